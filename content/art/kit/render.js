@@ -1,0 +1,27 @@
+// Turns SVG texts into pixels and puts layers together. The renderer is the librsvg inside sharp: no process to
+// start, and several pictures at once.
+'use strict';
+const sharp = require('sharp');
+
+sharp.cache(false);
+sharp.concurrency(1);  // the baker already runs one process for each core
+
+const pixels = (svg) => sharp(Buffer.from(svg), { unlimited: true });
+
+// PNG with few colours too many for the eye: half the size, no visible difference in figures.
+const PNG = { compressionLevel: 7, effort: 3 };
+
+// As a file's bytes, by the ending of its name. o: quality, colours (a palette; for small flat things), exact.
+async function encode(image, name, o = {}) {
+  if (/\.jpe?g$/.test(name)) return image.flatten({ background: o.background || '#000' }).jpeg({ quality: o.quality || 88, chromaSubsampling: '4:4:4' }).toBuffer();
+  if (/\.webp$/.test(name)) return image.webp({ quality: o.quality || 90 }).toBuffer();
+  return image.png(o.colours ? { palette: true, colours: o.colours, dither: 0.6, effort: 4 } : PNG).toBuffer();
+}
+
+// Draws at twice the size and reduces: finer edges for large soft scenes.
+async function fine(svg, width, height) {
+  const large = await sharp(Buffer.from(svg), { unlimited: true, density: 144 }).png({ compressionLevel: 0 }).toBuffer();
+  return sharp(large).resize(width, height, { kernel: 'lanczos3', fit: 'fill' });
+}
+
+module.exports = { sharp, pixels, encode, fine };

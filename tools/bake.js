@@ -1,0 +1,156 @@
+#!/usr/bin/env node
+// Bakes the game's pictures from the recipes under content/art/ into build/package/, on all cores, only what changed.
+//
+//   node tools/bake.js                         everything, and the sounds
+//   node tools/bake.js assets/heroes/jane …    only files whose package path begins so
+//   node tools/bake.js --sheet [folder]        one contact sheet for each baked folder, in build/sheets/
+//
+// A recipe is a module that exports `pictures`: a list of { file, size: [w, h], draw }. draw() gives the SVG, or
+// bytes, or a picture in the making (sharp), or text for a .json file. What was baked once is kept in a cache
+// (TRELVO_BAKE_CACHE, or .cache/bake), by content, so several checkouts can share one.
+'use strict';
+const fs = require('fs');
+const os = require('os');
+const path = require('path');
+const { fork, spawn } = require('child_process');
+const { Cache } = require('./bake/cache');
+const { findRecipes } = require('./bake/recipes');
+
+const ROOT = path.resolve(__dirname, '..');
+const PACKAGE = path.join(ROOT, 'build', 'package');
+const STAMPS = path.join(ROOT, 'build', 'baked.json');  // which version of each file lies in the package
+
+const readJson = (file, otherwise) => { try { return JSON.parse(fs.readFileSync(file, 'utf8')); } catch { return otherwise; } };
+
+// Runs jobs on as many worker processes as there are cores. Each job is answered by one message.
+class Workers {
+  constructor(count) {
+    this.queue = [];
+    this.idle = [];
+    this.all = [];
+    this.count = count;
+  }
+
+  run(job) {
+    return new Promise((resolve, reject) => {
+      this.queue.push({ job, resolve, reject });
+      this.next();
+    });
+  }
+
+  next() {
+    if (!this.queue.length) return;
+    const worker = this.idle.pop() || (this.all.length < this.count && this.start());
+    if (!worker) return;
+    const { job, resolve, reject } = this.queue.shift();
+    const free = () => { worker.removeAllListeners(); this.idle.push(worker); this.next(); };
+    worker.once('message', (answer) => { free(); answer.error ? reject(new Error(answer.error)) : resolve(answer); });
+    worker.once('exit', (code) => reject(new Error(`A worker ended with code ${code} at ${job.files ? job.files[0] : job.recipe}.`)));
+    worker.send(job);
+  }
+
+  start() {
+    const worker = fork(path.join(__dirname, 'bake', 'worker.js'), { cwd: ROOT, env: { ...process.env, UV_THREADPOOL_SIZE: '2' } });
+    this.all.push(worker);
+    return worker;
+  }
+
+  stop() {
+    for (const worker of this.all) worker.kill();
+  }
+}
+
+// Bakes one recipe's missing files; returns { file: key } for every wanted one.
+async function bakeRecipe(recipe, wanted, cache, workers, spent) {
+  const index = cache.index(recipe.hash) || { files: (await workers.run({ recipe: recipe.file })).files, keys: {} };
+  const files = index.files.filter(wanted);
+  const missing = files.filter((file) => !index.keys[file] || !cache.has(index.keys[file]));
+  const jobs = [];
+  for (let i = 0; i < missing.length; i += 6) jobs.push({ recipe: recipe.file, hash: recipe.hash, files: missing.slice(i, i + 6) });
+  const answers = await Promise.allSettled(jobs.map((job) => workers.run(job)));
+  for (const { value } of answers) {
+    if (!value) continue;
+    Object.assign(index.keys, value.keys);
+    spent.push({ recipe: recipe.file, ms: value.ms, files: value.drawn });
+  }
+  cache.keepIndex(recipe.hash, index);
+  const failed = answers.filter((a) => a.status === 'rejected').map((a) => a.reason.message);
+  return { keys: Object.fromEntries(files.filter((f) => index.keys[f]).map((f) => [f, index.keys[f]])), failed };
+}
+
+// Puts the chosen versions into the package, and takes out what no recipe makes any more.
+function deliver(chosen, cache, whole) {
+  const stamps = readJson(STAMPS, {});
+  let written = 0;
+  for (const [file, key] of Object.entries(chosen)) {
+    const target = path.join(PACKAGE, file);
+    if (stamps[file] === key && fs.existsSync(target)) continue;
+    fs.mkdirSync(path.dirname(target), { recursive: true });
+    cache.copy(key, target);
+    stamps[file] = key;
+    written++;
+  }
+  for (const file of whole ? Object.keys(stamps) : []) {
+    if (chosen[file]) continue;
+    fs.rmSync(path.join(PACKAGE, file), { force: true });
+    delete stamps[file];
+  }
+  fs.mkdirSync(path.dirname(STAMPS), { recursive: true });
+  fs.writeFileSync(STAMPS, JSON.stringify(stamps));
+  return written;
+}
+
+function bakeSounds(prefixes) {
+  const script = path.join(__dirname, 'bake_sound.js');
+  if (!fs.existsSync(script)) return Promise.resolve(0);
+  return new Promise((resolve) => spawn(process.execPath, [script, ...prefixes], { cwd: ROOT, stdio: 'inherit' }).on('exit', (code) => resolve(code ?? 1)));
+}
+
+async function bakePictures(prefixes) {
+  const began = Date.now();
+  const wanted = (file) => !prefixes.length || prefixes.some((p) => file.startsWith(p));
+  const cache = new Cache(process.env.TRELVO_BAKE_CACHE || path.join(ROOT, '.cache', 'bake'));
+  const workers = new Workers(+process.env.TRELVO_BAKE_JOBS || os.cpus().length);
+  const chosen = {}, problems = [], spent = [], owner = {};
+  await Promise.all(findRecipes(ROOT).map(async (recipe) => {
+    try {
+      const { keys, failed } = await bakeRecipe(recipe, wanted, cache, workers, spent);
+      problems.push(...failed);
+      for (const file of Object.keys(keys)) {
+        if (owner[file]) problems.push(`Both ${owner[file]} and ${recipe.file} make ${file}.`);
+        owner[file] = recipe.file;
+      }
+      Object.assign(chosen, keys);
+    } catch (error) {
+      problems.push(`${recipe.file}: ${error.message}`);
+    }
+  }));
+  workers.stop();
+  const written = deliver(chosen, cache, !prefixes.length && !problems.length);
+  if (process.env.TRELVO_BAKE_TIMES) reportTimes(spent);
+  for (const problem of [...new Set(problems)]) console.error(problem);
+  const seconds = ((Date.now() - began) / 1000).toFixed(1);
+  console.log(`Pictures: ${Object.keys(chosen).length} in the package, ${spent.reduce((n, s) => n + s.files, 0)} baked, ${written} written, ${seconds} s.`);
+  return problems.length ? 1 : 0;
+}
+
+function reportTimes(spent) {
+  const sums = {};
+  for (const s of spent) {
+    const sum = (sums[s.recipe] ||= { ms: 0, files: 0 });
+    sum.ms += s.ms;
+    sum.files += s.files;
+  }
+  for (const [recipe, { ms, files }] of Object.entries(sums).sort((a, b) => b[1].ms - a[1].ms)) {
+    console.log(`${(ms / 1000).toFixed(1).padStart(7)} s ${String(files).padStart(5)} pictures  ${recipe}`);
+  }
+}
+
+async function main() {
+  const given = process.argv.slice(2);
+  if (given[0] === '--sheet') return require('./bake/sheet').makeSheets(PACKAGE, path.join(ROOT, 'build', 'sheets'), given[1]);
+  const [pictures, sounds] = await Promise.all([bakePictures(given), bakeSounds(given)]);
+  return pictures || sounds;
+}
+
+main().then((code) => process.exit(code || 0), (error) => { console.error(error.message); process.exit(1); });

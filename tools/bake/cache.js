@@ -1,0 +1,31 @@
+// Baked files by content. blobs/ holds the bytes, named by a key; indexes/ remembers, for each version of a recipe,
+// which files it makes and under which key each of them lies. Writes are atomic, so checkouts can share one cache.
+'use strict';
+const fs = require('fs');
+const path = require('path');
+
+class Cache {
+  constructor(folder) {
+    this.folder = folder;
+    for (const part of ['blobs', 'indexes']) fs.mkdirSync(path.join(folder, part), { recursive: true });
+  }
+
+  blob(key) { return path.join(this.folder, 'blobs', key); }
+  has(key) { return fs.existsSync(this.blob(key)); }
+  copy(key, target) { fs.copyFileSync(this.blob(key), target, fs.constants.COPYFILE_FICLONE); }
+  keep(key, bytes) { this.write(this.blob(key), bytes); }
+
+  index(hash) {
+    try { return JSON.parse(fs.readFileSync(path.join(this.folder, 'indexes', hash), 'utf8')); } catch { return null; }
+  }
+
+  keepIndex(hash, index) { this.write(path.join(this.folder, 'indexes', hash), JSON.stringify(index)); }
+
+  write(file, bytes) {
+    const half = `${file}.${process.pid}`;
+    fs.writeFileSync(half, bytes);
+    fs.renameSync(half, file);
+  }
+}
+
+module.exports = { Cache };

@@ -1,0 +1,35 @@
+// One of the baker's processes. Loads a recipe, then lists its files or draws some of them into the cache.
+'use strict';
+const path = require('path');
+const { Cache } = require('./cache');
+const { sha } = require('./recipes');
+const { pixels, encode } = require('../../content/art/kit/render');
+
+const cache = new Cache(process.env.TRELVO_BAKE_CACHE || path.join(process.cwd(), '.cache', 'bake'));
+
+// A drawing that is SVG text is known by that text: a change of the kit that leaves it alone costs nothing.
+async function bake(picture, hash) {
+  const drawn = await picture.draw();
+  const isText = typeof drawn === 'string';
+  const key = sha(isText ? `${picture.file}\n${JSON.stringify(picture.encode || 0)}\n${drawn}` : `${hash}\n${picture.file}`);
+  if (isText && cache.has(key)) return key;
+  const isSvg = isText && drawn.startsWith('<svg');
+  const bytes = Buffer.isBuffer(drawn) || (isText && !isSvg) ? drawn : await encode(isSvg ? pixels(drawn) : drawn, picture.file, picture.encode);
+  cache.keep(key, bytes);
+  return key;
+}
+
+process.on('message', async ({ recipe, hash, files }) => {
+  const began = Date.now();
+  let file = recipe;
+  try {
+    const { pictures } = require(path.resolve(recipe));
+    if (!files) return process.send({ files: pictures.map((p) => p.file) });
+    const keys = {};
+    for (file of files) keys[file] = await bake(pictures.find((p) => p.file === file), hash);
+    process.send({ keys, ms: Date.now() - began, drawn: files.length });
+  } catch (error) {
+    process.send({ error: `${recipe} could not bake ${file}: ${process.env.TRELVO_BAKE_TIMES ? error.stack : error.message}` });
+  }
+});
+process.on('disconnect', () => process.exit());
