@@ -1,0 +1,149 @@
+#include "base/files.h"
+#include <algorithm>
+#include <cerrno>
+#include <cstdlib>
+#include <dirent.h>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace files {
+
+void (*before_step)(const char* step) = nullptr;
+
+namespace {
+
+std::string user_folder;
+
+void step(const char* name) { if (before_step) before_step(name); }
+
+struct Open {
+  int file;
+  Open(const std::string& path, int how, mode_t rights = 0) : file(::open(path.c_str(), how | O_CLOEXEC, rights)) {}
+  Open(const Open&) = delete;
+  ~Open() { if (file >= 0) ::close(file); }
+};
+
+int write_all(int file, std::string_view bytes) {
+  while (!bytes.empty()) {
+    ssize_t done = ::write(file, bytes.data(), bytes.size());
+    if (done < 0 && errno == EINTR) continue;
+    if (done < 0) return errno;
+    bytes.remove_prefix(size_t(done));
+  }
+  return 0;
+}
+
+// A file that was moved is only safe when its folder is on the disk too.
+void flush_folder_of(const std::string& path) {
+  size_t slash = path.rfind('/');
+  Open folder(slash == std::string::npos ? "." : path.substr(0, slash + 1), O_RDONLY | O_DIRECTORY);
+  if (folder.file >= 0) ::fsync(folder.file);
+}
+
+std::string default_folder() {
+  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/trelvo";
+  const char* home = std::getenv("HOME");
+  return std::string(home ? home : ".") + "/.local/share/trelvo";
+}
+
+}  // namespace
+
+std::string user(std::string_view name) {
+  if (user_folder.empty()) user_folder = default_folder();
+  return name.empty() ? user_folder : user_folder + "/" + std::string(name);
+}
+void set_user_folder(std::string path) { user_folder = std::move(path); }
+
+bool exists(const std::string& path) { struct stat s; return ::stat(path.c_str(), &s) == 0; }
+bool is_folder(const std::string& path) { struct stat s; return ::stat(path.c_str(), &s) == 0 && S_ISDIR(s.st_mode); }
+int64_t modified(const std::string& path) { struct stat s; return ::stat(path.c_str(), &s) == 0 ? int64_t(s.st_mtime) : 0; }
+
+std::optional<std::string> read(const std::string& path, size_t most) {
+  Open in(path, O_RDONLY);
+  struct stat s;
+  if (in.file < 0 || ::fstat(in.file, &s) != 0 || !S_ISREG(s.st_mode) || size_t(s.st_size) > most) return std::nullopt;
+  std::string bytes(size_t(s.st_size), '\0');
+  size_t have = 0;
+  while (have < bytes.size()) {
+    ssize_t got = ::read(in.file, bytes.data() + have, bytes.size() - have);
+    if (got < 0 && errno == EINTR) continue;
+    if (got < 0) return std::nullopt;
+    if (got == 0) break;
+    have += size_t(got);
+  }
+  bytes.resize(have);
+  return bytes;
+}
+
+std::vector<std::string> list(const std::string& folder) {
+  std::vector<std::string> names;
+  DIR* dir = ::opendir(folder.c_str());
+  if (!dir) return names;
+  while (dirent* entry = ::readdir(dir)) {
+    std::string name = entry->d_name;
+    if (name != "." && name != ".." && !is_folder(folder + "/" + name)) names.push_back(std::move(name));
+  }
+  ::closedir(dir);
+  std::sort(names.begin(), names.end());
+  return names;
+}
+
+int write_flushed(const std::string& path, std::string_view bytes, Rights rights) {
+  step("open");
+  mode_t mode = rights == Rights::OWNER ? 0600 : 0644;
+  Open out(path, O_WRONLY | O_CREAT | O_TRUNC, mode);
+  if (out.file < 0) return errno;
+  if (rights == Rights::OWNER && ::fchmod(out.file, mode) != 0) return errno;  // it may have been there with other rights
+  step("write");
+  if (int error = write_all(out.file, bytes)) return error;
+  step("flush");
+  if (::fsync(out.file) != 0) return errno;
+  return 0;
+}
+
+int move(const std::string& from, const std::string& to) {
+  step("move");
+  if (::rename(from.c_str(), to.c_str()) != 0) return errno;
+  step("flush folder");
+  flush_folder_of(to);
+  return 0;
+}
+
+int save(const std::string& path, std::string_view bytes, Rights rights) {
+  std::string beside = path + ".tmp";
+  int error = write_flushed(beside, bytes, rights);
+  if (!error) error = move(beside, path);
+  if (error) ::unlink(beside.c_str());
+  return error;
+}
+
+int copy(const std::string& from, const std::string& to, Rights rights) {
+  auto bytes = read(from);
+  if (!bytes) return errno ? errno : EIO;
+  return save(to, *bytes, rights);
+}
+
+int append(const std::string& path, std::string_view bytes) {
+  Open out(path, O_WRONLY | O_CREAT | O_APPEND, 0644);
+  return out.file < 0 ? errno : write_all(out.file, bytes);
+}
+
+int remove(const std::string& path) { return ::unlink(path.c_str()) == 0 || errno == ENOENT ? 0 : errno; }
+
+int make_folder(const std::string& path) {
+  for (size_t slash = path.find('/', 1); ; slash = path.find('/', slash + 1)) {
+    std::string part = path.substr(0, slash);
+    if (::mkdir(part.c_str(), 0755) != 0 && errno != EEXIST) return errno;
+    if (slash == std::string::npos) return is_folder(path) ? 0 : ENOTDIR;
+  }
+}
+
+std::string safe_name(std::string_view name) {
+  std::string safe(name);
+  for (char& c : safe) if (std::string_view(":/\\?*\"|%<>").find(c) != std::string_view::npos || static_cast<unsigned char>(c) < 32) c = '_';
+  if (safe.empty() || safe == "." || safe == "..") safe = "_";
+  return safe;
+}
+
+}  // namespace files

@@ -1,0 +1,40 @@
+// Files on the player's disk. What matters is never written over: save() writes beside the old file, makes sure that
+// it is on the disk, and only then lets it take the old one's place. Whenever the machine stops, the old or the new
+// file is there, whole.
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace files {
+
+// The folder of this player's files: save, settings, caches, patches, maps.
+std::string user(std::string_view name = "");
+void set_user_folder(std::string path);
+
+enum class Rights { EVERYONE, OWNER };  // who else on this machine may read it; files with a token are the owner's
+
+bool exists(const std::string& path);
+bool is_folder(const std::string& path);
+std::optional<std::string> read(const std::string& path, size_t most = size_t(-1));  // nothing when larger or unreadable
+std::vector<std::string> list(const std::string& folder);  // names of its files, in text order
+int64_t modified(const std::string& path);                 // Unix seconds, 0 when absent
+
+// All of these answer 0, or the system's number for what went wrong (it is shown to the player).
+int save(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);
+int write_flushed(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);  // in place; on the disk when it answers
+int move(const std::string& from, const std::string& to);  // over an existing file; on the disk when it answers
+int copy(const std::string& from, const std::string& to, Rights rights = Rights::EVERYONE);
+int append(const std::string& path, std::string_view bytes);
+int remove(const std::string& path);       // 0 also when it was not there
+int make_folder(const std::string& path);  // with its parents
+
+// A name from outside made safe as one file name: no separators, no signs that a system refuses.
+std::string safe_name(std::string_view name);
+
+// Tests are told before each step that changes the disk, and may end the program there.
+extern void (*before_step)(const char* step);
+
+}  // namespace files

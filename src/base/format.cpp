@@ -1,0 +1,109 @@
+#include "base/format.h"
+#include <cmath>
+#include <cstdio>
+#include <rapidjson/internal/dtoa.h>
+#include "base/json.h"
+#include "base/maths.h"
+
+namespace format {
+namespace {
+
+// One place to fill: "%+05.1f".
+struct Place {
+  bool plus = false, zeros = false, left = false;
+  int width = 0, decimals = -1;
+  char kind = 0;
+  size_t end = 0;  // behind it; 0 when it is none
+};
+
+Place place_at(std::string_view s, size_t at) {
+  Place p;
+  for (at++; at < s.size(); at++) {
+    if (s[at] == '+') p.plus = true;
+    else if (s[at] == '0' && !p.width) p.zeros = true;
+    else if (s[at] == '-') p.left = true;
+    else break;
+  }
+  for (; at < s.size() && s[at] >= '0' && s[at] <= '9'; at++) p.width = std::min(p.width * 10 + (s[at] - '0'), 100);
+  if (at < s.size() && s[at] == '.') {
+    p.decimals = 0;
+    for (at++; at < s.size() && s[at] >= '0' && s[at] <= '9'; at++) p.decimals = std::min(p.decimals * 10 + (s[at] - '0'), 20);
+  }
+  if (at >= s.size() || (s[at] != 's' && s[at] != 'd' && s[at] != 'f')) return {};
+  p.kind = s[at];
+  p.end = at + 1;
+  return p;
+}
+
+std::string filled(const Place& p, const Value& value) {
+  std::string s;
+  if (p.kind == 's') s = shown(value);
+  else if (p.kind == 'd') s = std::to_string(value.whole());
+  else s = fixed(value.real(), p.decimals < 0 ? 6 : p.decimals);
+  if (p.kind != 's' && p.plus && s[0] != '-') s.insert(0, 1, '+');
+  if (int(s.size()) >= p.width) return s;
+  size_t room = size_t(p.width) - s.size();
+  if (p.left) return s.append(room, ' ');
+  bool sign = p.zeros && p.kind != 's' && (s[0] == '-' || s[0] == '+');
+  return s.insert(size_t(sign), room, p.zeros && p.kind != 's' ? '0' : ' ');
+}
+
+}  // namespace
+
+std::string fill(std::string_view pattern, std::span<const Value> values) {
+  std::string out;
+  size_t used = 0;
+  for (size_t at = 0; at < pattern.size();) {
+    size_t sign = std::min(pattern.find('%', at), pattern.size());
+    out.append(pattern.substr(at, sign - at));
+    at = sign;
+    if (at == pattern.size()) break;
+    if (pattern.substr(at, 2) == "%%") { out += '%'; at += 2; continue; }
+    Place place = place_at(pattern, at);
+    if (!place.end || used >= values.size()) { out += '%'; at++; continue; }
+    out += filled(place, values[used++]);
+    at = place.end;
+  }
+  return out;
+}
+
+std::string fixed(double n, int decimals) {
+  if (!std::isfinite(n)) n = 0;
+  char digits[400];
+  int length = std::snprintf(digits, sizeof digits, "%.*f", maths::clamp(decimals, 0, 20), n);
+  std::string s(digits, size_t(length));
+  for (char& c : s) if (c == ',') c = '.';  // whatever the system's locale says
+  if (s[0] == '-' && s.find_first_of("123456789") == std::string::npos) s.erase(0, 1);  // no "-0"
+  return s;
+}
+
+std::string plain(double n) {
+  if (!std::isfinite(n)) return "0.0";
+  char digits[32];
+  return std::string(digits, rapidjson::internal::dtoa(n, digits));
+}
+
+std::string trimmed(double n, int most) {
+  std::string s = fixed(n, most);
+  if (s.find('.') == std::string::npos) return s;
+  while (s.back() == '0') s.pop_back();
+  if (s.back() == '.') s.pop_back();
+  return s;
+}
+
+std::string grouped(int64_t n) {
+  std::string s = std::to_string(n);
+  for (int at = int(s.size()) - 3; at > (n < 0); at -= 3) s.insert(size_t(at), 1, ',');
+  return s;
+}
+
+std::string shown(const Value& value) {
+  switch (value.kind()) {
+    case Value::NONE: return "";
+    case Value::TEXT: return value.text();
+    case Value::REAL: return plain(value.real());
+    default: return json::write(value);
+  }
+}
+
+}  // namespace format

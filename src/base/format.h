@@ -1,0 +1,28 @@
+// Numbers as texts, and patterns with places to fill: "%s", "%d", "%02d", "%.1f", "%+d", "%%".
+// Patterns come from translations, so they are data: a place without a value stays as it stands, a value too many
+// is left out, and a filled-in value is never read as a pattern again.
+#pragma once
+#include <cstdint>
+#include <initializer_list>
+#include <span>
+#include <string>
+#include <string_view>
+#include "base/value.h"
+
+namespace format {
+
+std::string fill(std::string_view pattern, std::span<const Value> values);
+template <class... A> std::string fill(std::string_view pattern, const A&... values) {
+  const Value all[sizeof...(A) + 1] = {Value(values)...};
+  return fill(pattern, std::span<const Value>(all, sizeof...(A)));
+}
+
+std::string fixed(double n, int decimals);        // "12.50"
+std::string plain(double n);                      // fewest digits, at least one decimal: "15.0", "0.75"
+std::string trimmed(double n, int most = 2);      // at most so many decimals, none that are zero: "5", "1.5"
+std::string grouped(int64_t n);                   // "1,234,567"
+
+// A value as a text, as "%s" shows it.
+std::string shown(const Value& value);
+
+}  // namespace format

@@ -1,0 +1,63 @@
+// The player's language, and texts that know how to show themselves in it.
+//
+// A string literal given to a control is English and passes the translation table when it is shown. Everything else
+// says what it is, so that a text that slips through untranslated does not compile:
+//   "Apply"                       English, translated
+//   english(record["name"])       the same, from data
+//   exact(player_name)            shown as it stands
+//   both("Apply", "ใช้งาน")        a page's own pair
+//   fill("Wave %d", wave)         the pattern is translated first, then filled
+#pragma once
+#include <string>
+#include <string_view>
+#include "base/format.h"
+#include "base/signal.h"
+
+namespace locale {
+
+const std::string& current();         // "en", "th", or as the system says: "th_TH"
+void set(std::string language);
+bool thai();                          // begins with "th"
+Signal<>& changed();
+
+// An English text in the player's language; itself when the table has none.
+const std::string& translate(const std::string& english);
+
+// Whoever keeps the table: asked once for each text, in Thai only. An empty answer means "as it stands".
+void set_translator(std::string (*translator)(std::string_view english));
+
+}  // namespace locale
+
+class Text {
+ public:
+  Text() = default;
+  template <size_t N> Text(const char (&english)[N]) : words_(english) {}
+  static Text made(std::string words, bool exact) {
+    Text t;
+    t.words_ = std::move(words);
+    t.exact_ = exact;
+    return t;
+  }
+
+  const std::string& shown() const { return exact_ ? words_ : locale::translate(words_); }
+  const std::string& words() const { return words_; }  // as written
+  bool is_exact() const { return exact_; }
+  bool empty() const { return words_.empty(); }
+  bool operator==(const Text&) const = default;
+
+ private:
+  std::string words_;
+  bool exact_ = false;
+};
+
+inline Text exact(std::string text) { return Text::made(std::move(text), true); }
+inline Text exact(int64_t number) { return exact(std::to_string(number)); }
+inline Text english(std::string text) { return Text::made(std::move(text), false); }
+inline Text both(const char* english, const char* thai) { return exact(locale::thai() ? thai : english); }
+
+inline Value fill_value(const Text& text) { return Value(text.shown()); }
+template <class T> Value fill_value(const T& value) { return Value(value); }
+template <class... A> Text fill(const Text& pattern, const A&... values) {
+  const Value all[sizeof...(A) + 1] = {fill_value(values)...};
+  return exact(format::fill(pattern.shown(), std::span<const Value>(all, sizeof...(A))));
+}

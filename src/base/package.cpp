@@ -1,0 +1,81 @@
+#include "base/package.h"
+#include <cstdlib>
+#include <map>
+#include <physfs.h>
+#include "base/files.h"
+#include "base/json.h"
+#include "base/module_state.h"
+#include "base/must.h"
+
+namespace package {
+namespace {
+
+struct Documents {
+  std::map<std::string, Value, std::less<>> kept, pretended;
+};
+ModuleState<Documents> documents;
+
+void ready() { if (!PHYSFS_isInit()) open(nullptr); }
+
+std::string at_home(const char* part) {
+  const char* home = std::getenv("TRELVO_HOME");
+  return std::string(home && *home ? home : TRELVO_HOME) + part;
+}
+
+}  // namespace
+
+void open(const char* program) {
+  if (PHYSFS_isInit()) return;
+  if (!must(PHYSFS_init(program) != 0, "the package reader starts")) return;
+  // An installed game carries one pack beside the program; a checkout has its content in two folders.
+  std::string pack = std::string(PHYSFS_getBaseDir()) + "trelvo.pack";
+  if (files::exists(pack) && mount(pack, Where::UNDER)) return;
+  bool documents_found = mount(at_home("/content"), Where::UNDER);
+  mount(at_home("/build/package"), Where::UNDER);
+  must(documents_found, "the game's content is beside the program or in its checkout");
+}
+
+bool mount(const std::string& path, Where where) {
+  ready();
+  if (!PHYSFS_mount(path.c_str(), nullptr, where == Where::UNDER)) {
+    journal::warn("Cannot mount " + path + ": " + PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()));
+    return false;
+  }
+  documents->kept.clear();
+  return true;
+}
+
+bool unmount(const std::string& path) {
+  ready();
+  documents->kept.clear();
+  return PHYSFS_unmount(path.c_str()) != 0;
+}
+
+bool has(std::string_view path) {
+  ready();
+  return documents->pretended.count(path) || PHYSFS_exists(std::string(path).c_str());
+}
+
+std::optional<std::string> read(std::string_view path) {
+  ready();
+  PHYSFS_File* file = PHYSFS_openRead(std::string(path).c_str());
+  if (!file) return std::nullopt;
+  std::string bytes(size_t(std::max<PHYSFS_sint64>(PHYSFS_fileLength(file), 0)), '\0');
+  PHYSFS_sint64 got = PHYSFS_readBytes(file, bytes.data(), bytes.size());
+  PHYSFS_close(file);
+  if (got != PHYSFS_sint64(bytes.size())) return std::nullopt;
+  return bytes;
+}
+
+Value document(std::string_view path) {
+  if (auto it = documents->pretended.find(path); it != documents->pretended.end()) return it->second;
+  if (auto it = documents->kept.find(path); it != documents->kept.end()) return it->second;
+  auto text = read(path);
+  auto value = text ? json::read(*text) : std::nullopt;
+  if (text && !value) journal::warn("Not valid JSON: " + std::string(path));
+  return documents->kept[std::string(path)] = value.value_or(Value::dict());
+}
+
+void pretend(std::string_view path, Value document) { documents->pretended[std::string(path)] = std::move(document); }
+
+}  // namespace package

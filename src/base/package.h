@@ -1,0 +1,30 @@
+// What is shipped with the game: documents, pictures, sounds, fonts. Paths are relative with forward slashes
+// ("data/gear.json", "assets/fonts/Itim-Regular.ttf"), whichever folder or pack holds them.
+// Reading bytes is safe on any thread; documents belong to the main thread.
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include "base/value.h"
+
+namespace package {
+
+// Opens the game's own folders (and packs) once; `program` is the first word of the command line.
+void open(const char* program);
+
+// A further pack or folder: over the game's files of the same path, or only adding what is missing.
+// False, and nothing changed, when it cannot be read.
+enum class Where { OVER, UNDER };
+bool mount(const std::string& path, Where where);
+bool unmount(const std::string& path);
+
+bool has(std::string_view path);
+std::optional<std::string> read(std::string_view path);
+
+// A JSON document, parsed once and kept: asking again costs a look-up. An empty dictionary when it is missing or damaged.
+Value document(std::string_view path);
+
+// Tests put documents of their own in place of the shipped ones.
+void pretend(std::string_view path, Value document);
+
+}  // namespace package
