@@ -1,0 +1,72 @@
+// Finds the recipe of an effect, plays it and masters it to the loudness that its cue needs.
+const fs = require('fs');
+const path = require('path');
+const synth = require('./synth');
+const { impact, limit, toWav } = require('./measure');
+const { HEARD, CUES, volume } = require('../../content/sound/package');
+
+const BOOKS = path.join(__dirname, '../../content/sound');
+const SOFTEST = -24, LOUDEST = -11;       // what a short recording can hold without noise or squashing
+
+/** All recipes by name: { make, family, book }. */
+function recipes() {
+  const found = {};
+  for (const book of ['weapons', 'hits', 'skills', 'interface', 'monsters']) {
+    for (const [family, sounds] of Object.entries(require(path.join(BOOKS, book)))) {
+      for (const [name, make] of Object.entries(sounds)) {
+        if (found[name]) throw new Error(`two recipes for "${name}"`);
+        found[name] = { make, family, book };
+      }
+    }
+  }
+  return found;
+}
+
+/** The effect behind a file name: its recipe, whether it is a second recording, and the loudness to bake. */
+function effect(book, file) {
+  const base = file.replace(/_2$/, ''), second = base !== file && !book[file];
+  const cue = CUES[file] || CUES[base] || base;
+  const name = [file, base, cue].find(key => book[key]);
+  if (!name) throw new Error(`no recipe for the sound "${file}"`);
+  const { family } = book[name];
+  const wanted = HEARD[family] - volume(cue, family);
+  return { recipe: name, second, family, level: Math.max(SOFTEST, Math.min(LOUDEST, wanted)) };
+}
+
+/** Cuts silence away at both ends and closes them, so that nothing clicks. */
+function trimmed(sound) {
+  const loud = sound.reduce((most, sample) => Math.max(most, Math.abs(sample)), 0);
+  const heard = sample => Math.abs(sample) > loud * 0.0025;
+  const start = Math.max(0, sound.findIndex(heard) - 20);
+  let end = sound.length;
+  while (end > start && !heard(sound[end - 1])) end--;
+  const out = sound.slice(start, end);
+  const rise = 24, fall = Math.min(1300, out.length >> 1);
+  for (let i = 0; i < rise; i++) out[i] *= i / rise;
+  for (let i = 0; i < fall; i++) out[out.length - 1 - i] *= 0.5 - 0.5 * Math.cos(Math.PI * i / fall);
+  return out;
+}
+
+/** Turns a sound to a loudness; loud ones are held under the ceiling. */
+function levelled(sound, level) {
+  let out = [sound];
+  for (let round = 0, turn = 0; round < 4; round++) {
+    turn += level - impact(out);
+    out = limit([sound.map(sample => sample * Math.pow(10, turn / 20))]);
+  }
+  return out;
+}
+
+function render({ recipe, second, family, level }) {
+  synth.seed(recipe + (second ? ' again' : ''));
+  let sound = recipes()[recipe].make();
+  if (second) sound = synth.bend(sound, 0.96);
+  if (family === 'loop') return toWav(levelled(sound, level));
+  return toWav(levelled(trimmed(synth.low(synth.high(sound, 38), 11000)), level));
+}
+
+/** The texts that a recipe is made of; the baker renders again when one of them changes. */
+const sources = ({ book }) => [path.join(BOOKS, `${book}.js`), path.join(__dirname, 'synth.js'), path.join(__dirname, 'measure.js'), __filename]
+  .map(file => fs.readFileSync(file));
+
+module.exports = { recipes, effect, render, sources };
