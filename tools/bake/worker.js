@@ -3,9 +3,11 @@
 const path = require('path');
 const { Cache } = require('./cache');
 const { sha } = require('./recipes');
-const { pixels, encode } = require('../../content/art/kit/render');
+const { pixels, fine, encode } = require('../../content/art/kit/render');
 
 const cache = new Cache(process.env.TRELVO_BAKE_CACHE || path.join(process.cwd(), '.cache', 'bake'));
+
+const toPixels = (svg, { size, encode: o = {} }) => (o.fine ? fine(svg, ...size) : pixels(svg));
 
 // A drawing that is SVG text is known by that text: a change of the kit that leaves it alone costs nothing.
 async function bake(picture, hash) {
@@ -14,7 +16,7 @@ async function bake(picture, hash) {
   const key = sha(isText ? `${picture.file}\n${JSON.stringify(picture.encode || 0)}\n${drawn}` : `${hash}\n${picture.file}`);
   if (isText && cache.has(key)) return key;
   const isSvg = isText && drawn.startsWith('<svg');
-  const bytes = Buffer.isBuffer(drawn) || (isText && !isSvg) ? drawn : await encode(isSvg ? pixels(drawn) : drawn, picture.file, picture.encode);
+  const bytes = Buffer.isBuffer(drawn) || (isText && !isSvg) ? drawn : await encode(isSvg ? await toPixels(drawn, picture) : drawn, picture.file, picture.encode);
   cache.keep(key, bytes);
   return key;
 }
