@@ -1,0 +1,24 @@
+// The running program: window, sound, tree and renderer, and the loop that gives each frame its time.
+#pragma once
+#include <functional>
+#include <memory>
+#include "engine/canvas/renderer.h"
+#include "engine/tree/tree.h"
+
+class App {
+ public:
+  App();
+  ~App();
+
+  // Opens what there is (a window only with a display), builds the first scene and runs until machine::quit().
+  int run(const std::string& title, const std::function<Own<Item>()>& first_scene);
+
+  Tree& tree() { return tree_; }
+  void frame(double seconds);                   // one frame; tests call it with a time of their choice
+  Image capture(Vec2 pixels);                   // what the player sees, also without a window; empty without any GL
+
+ private:
+  Tree tree_;
+  std::unique_ptr<Renderer> renderer_;
+  bool display_open_ = false;
+};

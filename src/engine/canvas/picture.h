@@ -1,0 +1,79 @@
+// Pictures to draw, and their pixels to work on.
+//
+// A Picture is small and copied freely; what it shows is loaded once and kept while somebody holds it. It can be a region
+// of another one. An Image is pixels in memory, for work that is done before something is shown.
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include "base/color.h"
+#include "base/geometry.h"
+#include "base/task.h"
+
+class Image {
+ public:
+  Image() = default;
+  Image(int width, int height, Color fill = {0, 0, 0, 0});
+  static std::optional<Image> decode(std::string_view bytes);   // PNG, JPEG, WebP, SVG, told by their first bytes
+  static std::optional<Image> load(std::string_view path);      // packaged
+  bool save_png(const std::string& file) const;
+
+  int width() const { return width_; }
+  int height() const { return height_; }
+  bool empty() const { return !width_; }
+  uint8_t* row(int y) { return pixels_.data() + size_t(y) * size_t(width_) * 4; }  // red, green, blue, opacity
+  const uint8_t* row(int y) const { return const_cast<Image*>(this)->row(y); }
+  Color at(int x, int y) const;
+  void set(int x, int y, Color color);
+
+  Image resized(int width, int height) const;     // Lanczos: sharp, without fringe
+  Image part(Rect region) const;
+  void blend(const Image& over, int x, int y);    // alpha-over
+  Rect opaque_bounds() const;                     // the smallest rectangle around all that can be seen
+
+ private:
+  int width_ = 0, height_ = 0;
+  std::vector<uint8_t> pixels_;
+};
+
+class Picture {
+ public:
+  Picture() = default;
+  explicit Picture(const Image& image);           // made in code
+
+  explicit operator bool() const { return bool(source_); }
+  bool operator==(const Picture& other) const { return source_ == other.source_ && region_ == other.region_; }
+  Vec2 size() const { return region_.size(); }    // in its own pixels
+  Rect region() const { return region_; }         // within its source
+  const std::string& path() const;                // of the packaged file; empty for one made in code
+  Picture part(Rect region) const;                // sampling never leaves it
+  Picture trimmed(Vec2 canvas, Vec2 offset) const;  // stands as a part of a larger, otherwise empty picture
+  Image image() const;                            // its pixels; empty when it has none to read
+  void update(const Image& image);                // new pixels for one made in code; all who hold it see them
+
+  struct Source;
+
+ private:
+  friend class Canvas;
+  friend class Renderer;
+  friend class Surface;
+  friend struct PictureMaker;
+  std::shared_ptr<Source> source_;
+  Rect region_;
+  Vec2 canvas_, offset_;
+};
+
+namespace pictures {
+
+bool has(std::string_view path);
+Picture load(std::string_view path);              // now; an empty one when it is missing (said once in the log)
+std::optional<Picture> decode(std::string_view bytes);  // from a reply; nothing when it is damaged or too large to hold
+
+enum class State { UNKNOWN, LOADING, READY, FAILED };
+Later<Picture> request(std::string_view path);    // in the background
+State state(std::string_view path);
+bool in_memory(std::string_view path);
+void poll();                                      // the tree's side: hands over what the loaders have ready
+
+}  // namespace pictures

@@ -1,0 +1,27 @@
+// Drawings that are pictures: a surface holds ordinary items and is drawn off the screen; a screen copy catches what
+// has been drawn so far for a material to read.
+#pragma once
+#include "engine/canvas/picture.h"
+#include "engine/tree/item.h"
+
+class Surface : public Item {
+ public:
+  enum Refresh { ALWAYS, ONCE };  // with every frame, or when asked for
+  explicit Surface(Vec2 size, Refresh refresh = ALWAYS);
+  const Vec2 size;
+
+  Picture picture() const;        // live: shows what was drawn last
+  void refresh();
+  Later<Image> read();            // its pixels, once the next frame is drawn; an empty image without a display
+
+ private:
+  friend class Renderer;
+  struct Inside;
+  std::shared_ptr<Inside> inside_;
+};
+
+// From here on, materials of later items read the screen as drawn until now.
+class ScreenCopy : public Item {
+ public:
+  float blur = 0;  // in root units; softened once, however many read it
+};

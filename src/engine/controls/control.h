@@ -1,0 +1,128 @@
+// The base of everything on a page: a rectangle in its parent, a way with the pointer, the keyboard, tooltips and drags.
+//
+// Pages place controls by rectangle and build them anew on every press, so a control is cheap to make, and its minimum
+// size is known as soon as it is built. Behaviours can be attached to any finished control.
+#pragma once
+#include <functional>
+#include <optional>
+#include "base/locale.h"
+#include "engine/controls/theme.h"
+#include "engine/system/input.h"
+#include "engine/tree/item.h"
+
+enum class Pointer {
+  IGNORE,  // goes through to what lies beneath; the default of all that is only looked at
+  PASS,    // takes it and lets the parent have it too
+  STOP,    // takes it
+};
+
+class Behaviour;
+
+class Control : public Item {
+ public:
+  Control();
+  ~Control() override;
+
+  // ---- place ----
+  Vec2 size;
+  Rect rect() const { return {position, size}; }
+  void place(Rect rect) { position = rect.place(), size = rect.size(); }
+  Rect bounds() const override { return {Vec2(), size}; }
+  Rect on_screen() const;                       // its rectangle in the root's units
+
+  Shown<Vec2> least{*this};                     // no smaller than this, whatever it shows
+  Vec2 minimum() const;                         // what it needs: its own least, its content, its children in containers
+  void shrink() { size = minimum(); }           // to exactly that
+
+  // Held to lines of the parent, given as fractions of its size; the rectangle then counts from them and follows.
+  struct Hold { float left = 0, top = 0, right = 0, bottom = 0; bool operator==(const Hold&) const = default; };
+  void hold(Hold lines, Sides distance = {});   // {0, 0, 1, 1} with no distance covers the parent
+  void cover_parent() { hold({0, 0, 1, 1}); }
+  void hold_point(Vec2 fraction, Rect rect);    // a fixed size whose origin is a point of the parent: {1, 0} its upper right corner
+  bool expands = false;                         // in a row or column: takes the room that is left
+
+  // ---- pointer, keyboard ----
+  Pointer pointer = Pointer::IGNORE;
+  Cursor cursor = Cursor::ARROW;
+  bool focusable = false;
+  void take_focus();
+  void give_up_focus();
+  bool focused() const;
+  bool hovered() const;                         // the pointer is over it or something in it
+
+  using Handler = std::function<bool(const InputEvent&)>;
+  void on_input(Handler handler);               // before its own handling; true takes the event: no press follows
+  Signal<> pointer_entered, pointer_left;       // always in pairs, also when it goes away under the pointer
+  Signal<> resized, hidden;
+  Signal<bool> focus_changed;
+
+  // ---- tooltips: a text, or a card of its own ----
+  Text tip;
+  virtual std::string tip_text(Vec2 at) const;  // empty: none
+  virtual Own<Control> build_tip(double screen_scale);  // none: the text is shown plainly
+
+  // ---- drag and drop; data is any value ----
+  virtual Value drag_data(Vec2 at);             // none: cannot be dragged from there. A drag cancels the press.
+  virtual Own<Control> drag_preview();
+  virtual bool accepts(const Value& data, Vec2 at);
+  virtual void drop(const Value& data, Vec2 at);
+
+  // ---- look ----
+  ThemePtr theme;                               // for it and everything below
+  const Font& font() const;                     // in force: its own, or the theme's
+  void set_font(const Font& font);
+  BoxStyle themed_style(std::string_view part) const;
+  Color themed_color(std::string_view part, Color otherwise) const;
+  Picture themed_picture(std::string_view part) const;
+  double themed_number(std::string_view part, double otherwise) const;
+  virtual std::string_view kind() const { return "Control"; }  // under which themes know it
+
+  // ---- behaviours ----
+  template <class B, class... A> B& attach(A&&... args) {
+    auto made = make<B>(std::forward<A>(args)...);
+    B& behaviour = *made;
+    add_behaviour(std::move(made));
+    return behaviour;
+  }
+  template <class B> B* behaviour() const {
+    for (const auto& b : behaviours_) if (B* found = dynamic_cast<B*>(b.get())) return found;
+    return nullptr;
+  }
+
+ protected:
+  friend class Tree;
+  virtual bool input(const InputEvent&) { return false; }  // true: taken
+  virtual Vec2 content_size() const { return {}; }         // the least room for what it shows
+  virtual void lay_out_children() {}                       // containers place theirs; called when sizes changed
+
+ private:
+  void add_behaviour(Own<Behaviour> behaviour);
+  struct Inside;
+  std::unique_ptr<Inside> control_;
+  std::vector<Own<Behaviour>> behaviours_;
+};
+
+// Something that a finished control can do besides: glow, carry a card as its tooltip, be dragged.
+class Behaviour : public Object {
+ public:
+  Control& control() const { return *control_; }
+
+ protected:
+  friend class Control;
+  friend class Tree;
+  virtual void attached() {}
+  virtual void entered() {}                                // the control is in the tree
+  virtual void left() {}
+  virtual void update(double) {}
+  virtual void draw(Canvas&) {}                            // over the control's own drawing
+  virtual bool input(const InputEvent&) { return false; }
+  virtual std::optional<std::string> tip_text(Vec2) const { return std::nullopt; }
+  virtual Own<Control> build_tip(double) { return nullptr; }
+  virtual Value drag_data(Vec2) { return {}; }
+  virtual Own<Control> drag_preview() { return nullptr; }
+  virtual bool accepts(const Value&, Vec2) { return false; }
+  virtual void drop(const Value&, Vec2) {}
+
+ private:
+  Control* control_ = nullptr;
+};

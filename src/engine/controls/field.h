@@ -1,0 +1,70 @@
+// Texts to write. "Edited" tells of the player's own changes only, never of a text set by code.
+#pragma once
+#include "engine/controls/control.h"
+#include "engine/text/text_block.h"
+
+class TextField : public Control {
+ public:
+  explicit TextField(Text placeholder = {}, int most = 0);
+
+  Shown<Text> placeholder{*this};
+  Shown<int> text_size{*this, 20};
+  Shown<Across> align{*this, Across::LEFT};
+  Shown<bool> editable{*this, true};
+  Shown<bool> secret{*this, false};     // dots instead of letters
+  Shown<bool> disabled{*this, false};
+  int most = 0;                         // characters; 0: any number
+  bool numbers = false;                 // phones show digits
+  bool context_menu = true;
+
+  const std::string& text() const { return text_; }
+  void set_text(std::string text);
+  size_t caret() const { return caret_; }
+  void set_caret(size_t character);     // beyond the end: at the end
+  void select_all();
+
+  Signal<std::string> edited, submitted;
+  std::string_view kind() const override { return "TextField"; }
+
+ protected:
+  void draw(Canvas& canvas) override;
+  void update(double seconds) override;
+  bool input(const InputEvent& event) override;
+  Vec2 content_size() const override;
+
+  virtual bool many_lines() const { return false; }
+  void replace_selection(std::string_view typed);
+  std::string text_;
+  size_t caret_ = 0, anchor_ = 0;       // the selection lies between them, in characters
+  std::string composing_;               // from the input method, not yet part of the text
+  Vec2 scrolled_;
+  double blink_ = 0;
+};
+
+// Several lines, broken at words.
+class TextArea : public TextField {
+ public:
+  using TextField::TextField;
+  std::string_view kind() const override { return "TextArea"; }
+
+ protected:
+  bool many_lines() const override { return true; }
+};
+
+// A whole number with a step up and a step down.
+class NumberField : public Control {
+ public:
+  NumberField(int64_t least, int64_t most, int64_t value);
+  int64_t value() const { return value_; }
+  void set_value(int64_t value);
+  Signal<int64_t> changed;
+  TextField& field() const { return *field_; }
+
+ protected:
+  void lay_out_children() override;
+  Vec2 content_size() const override;
+
+ private:
+  int64_t least_, most_, value_;
+  TextField* field_;
+};

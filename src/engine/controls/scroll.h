@@ -1,0 +1,35 @@
+// A window onto something larger. Offsets are whole pixels. The wheel scrolls it; dragging is the game's own work
+// on top of offset().
+#pragma once
+#include "engine/controls/control.h"
+
+class Scroll : public Control {
+ public:
+  enum Bar { WHEN_NEEDED, ALWAYS, NEVER };
+  explicit Scroll(bool down = true, bool across = false);
+
+  Shown<bool> down{*this, true}, across{*this, false};  // the directions in which it scrolls
+  Shown<Bar> bar{*this, WHEN_NEEDED};
+  Shown<float> bar_width{*this, 8.0f};
+  float wheel_step = 40;
+
+  Control& content() const { return *content_; }  // pages add to this; its size is set by hand, or by a container in it
+  Vec2 offset() const { return offset_; }
+  void set_offset(Vec2 offset);      // held within the content; one set before the layout is done holds once it is
+  void show(const Control& child);   // until it can be seen
+  Vec2 range() const;                // how far it can scroll; zero when all is in view
+  bool scrolls() const { return range().x > 0 || range().y > 0; }
+  Signal<> scrolled, range_changed;
+  std::string_view kind() const override { return "Scroll"; }
+
+ protected:
+  void draw(Canvas& canvas) override;
+  bool input(const InputEvent& event) override;
+  Vec2 content_size() const override;
+  void lay_out_children() override;
+
+ private:
+  Control* content_;
+  Vec2 offset_, wanted_;
+  int dragged_bar_ = 0;
+};

@@ -1,0 +1,70 @@
+// The whole picture: a root for the scene and for what outlives it, layers above the main canvas, and the frame that
+// runs them in one fixed order. Without a display everything works but the drawing.
+#pragma once
+#include <functional>
+#include "engine/system/input.h"
+#include "engine/tree/item.h"
+
+class Control;
+class Renderer;
+
+// Drawn whole above the main canvas, in the order of their numbers: 100 hover cards, 101 tooltips, 120 the logo,
+// 128 loading screens. It has a transform of its own.
+class Layer : public Item {
+ public:
+  explicit Layer(int number) : number(number) {}
+  const int number;
+};
+
+class Tree {
+ public:
+  explicit Tree(Vec2 size = {1280, 720});
+  ~Tree();
+
+  Item& root() { return *root_; }
+  Item* scene() const;                       // the current scene, a child of the root
+  void change_scene(Own<Item> scene);        // at the end of the frame; the old one goes first
+  void change_scene(std::function<Own<Item>()> build);  // built only when the old one has gone
+
+  Vec2 size() const { return size_; }        // of the root, in pixels of the rendered picture
+  void resize(Vec2 size);
+  Signal<> resized;
+  Signal<Node&> node_entered;                // any node, anywhere
+  Signal<Control*> focus_changed;            // the control that takes the keyboard, or none
+
+  // One frame: timers and tasks, tweens, updates, end-of-frame queue, removals, layout. Drawing follows apart.
+  void advance(double seconds);
+  void lay_out();                            // now: sizes and places are right when it returns
+
+  // Input is handled before the call returns. Real events and made-up ones take the same way:
+  // watchers in the order they came, the control under the pointer and its parents, unhandled-key listeners.
+  void send(const InputEvent& event);
+  using Watcher = std::function<bool(const InputEvent&)>;  // true: swallowed
+  void watch_input(const Object& owner, Watcher watcher);  // sees everything before the controls do
+  void watch_keys(const Object& owner, Watcher watcher);   // sees keys that no control used; the latest first
+
+  Vec2 pointer() const { return pointer_; }  // in the root's units
+  bool held(PointerButton button) const;
+  bool modifier(Modifier modifier) const;    // is it held now?
+  Control* under(Vec2 point) const;          // the topmost control that does not ignore the pointer
+  Control* hovered() const;
+  Control* focus() const;
+  void set_focus(Control* control);
+
+  // A control being dragged, if any: what it carries, and who is told when it ends, wherever that is.
+  const Value& dragged() const { return dragged_; }
+  Signal<> drag_ended;
+
+  double frame_rate() const;
+  uint64_t redraws() const;                  // draw lists rebuilt so far; a page at rest adds none
+
+ private:
+  friend class Node;
+  friend class Renderer;
+  friend class Control;
+  struct Inside;
+  std::unique_ptr<Inside> inside_;
+  Own<Item> root_;
+  Vec2 size_, pointer_;
+  Value dragged_;
+};
