@@ -1,0 +1,11 @@
+// Is there anything to claim on the daily pages, and how long is the day still?
+#pragma once
+#include <string>
+#include "base/value.h"
+
+namespace daily_status {
+
+bool claimable(const Value& state, const std::string& category = "");  // "Daily Quest", "Weekly Quest", "Progress" or all
+std::string countdown();                                              // "05:12:59"
+
+}  // namespace daily_status

@@ -1,0 +1,44 @@
+// A piece of gear: how it is rolled, what it adds to a hero, how it is named, and whether a stored one is sound.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+#include "base/random.h"
+#include "base/value.h"
+#include "game/rules/stat_ledger.h"
+#include "game/rules/tiers.h"
+
+namespace gear {
+
+inline constexpr std::array<std::string_view, 6> SLOTS = {"gloves", "glasses", "shirt", "vest", "hat", "boots"};
+bool is_slot(std::string_view slot);
+
+// What pages show of a piece.
+struct Definition {
+  std::string appearance, display_name, slot_type, tier, description, set_id;
+  std::vector<ItemStat> modifiers;
+  int potential = 0, potential_resets = 0;
+};
+
+Value config();                          // data/gear.json
+int option_count(std::string_view tier); // common 1 … ur 6, anything else 0
+// A new piece; empty when none can be made.
+Value generate(const std::string& slot, const std::string& tier, Random& random, const Value& config);
+Value common_options(const std::string& tier, Random& random);
+double common_scale_of(const Value& config);
+double common_base(const std::string& tier, double roll, const Value& config);
+
+std::vector<ItemStat> modifiers(const Value& piece, const Value& config, int account_level = 1);
+Definition definition(const Value& piece, const Value& config, int account_level = 1);
+int64_t cost(const Value& piece, const Value& config);  // Gold for one attempt at the forge, 0 when it takes none
+bool valid(const Value& piece);
+
+// Bring what older games wrote up to date.
+void migrate_instance(Value& piece, const std::string& uid);
+void migrate_fixed(Value& piece, const std::string& uid);
+void migrate_state(Value& state);
+void migrate_legacy(Value& state, const Value& content);
+
+}  // namespace gear

@@ -1,0 +1,44 @@
+// Every rule that changes the player's record, by the name under which it travels to the server ("gear_forge.upgrade").
+// The stand-in server applies requests with it, and tests walk through it at random. Each module lists its own
+// operations in its .cpp; operations.cpp names the modules.
+#pragma once
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+#include "base/random.h"
+#include "base/value.h"
+#include "game/rules/player_profile.h"
+
+namespace operations {
+
+// One request: whose record, and with what.
+struct Call {
+  PlayerProfile& profile;
+  const Value& content;    // the catalogue of game_data
+  Random& random;
+  const Value& arguments;  // as they came over the wire: any type may stand anywhere
+
+  const Value& operator[](int place) const { return arguments[place]; }
+  const std::string& text(int place) const { return arguments[place].text(); }
+  int64_t whole(int place) const { return arguments[place].whole(); }
+  int count(int place) const;  // a whole number held within 32 bits
+  bool flag(int place) const { return arguments[place].flag(); }
+};
+
+struct Operation {
+  const char* name;
+  // What each argument is, in words: "gear flag". Tests make arguments from it. Words in use: hero tier gear slot count
+  // level flag item exchange mail quest step points stage floor index receipt mode quote places set gem monster entry
+  // category talent achievement box command crop_or_food
+  const char* arguments;
+  Value (*run)(const Call& call);
+};
+using List = std::span<const Operation>;
+
+const std::vector<Operation>& all();
+const Operation* find(std::string_view name);
+// Applies one request. An unknown name answers none.
+Value run(PlayerProfile& profile, const Value& content, Random& random, std::string_view name, const Value& arguments);
+
+}  // namespace operations

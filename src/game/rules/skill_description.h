@@ -1,0 +1,13 @@
+// Words and numbers for a hero's skill, at the strength of its card and in the player's language.
+#pragma once
+#include <string>
+#include "base/value.h"
+#include "game/rules/stat_ledger.h"
+
+namespace skill_description {
+
+std::string detail(const Value& skill, const Stats& stats = {});        // may carry bold and italic tags
+std::string plain_detail(const Value& skill, const Stats& stats = {});  // no tags
+std::string effect_label(const std::string& key);
+
+}  // namespace skill_description

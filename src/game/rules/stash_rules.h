@@ -1,0 +1,18 @@
+// How much gear the stash holds and in which order it is listed. Every commit enforces the limit: protected items stay
+// whatever happens, and of the others those listed last go first.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+#include "base/value.h"
+
+namespace stash_rules {
+
+constexpr int MAX_PAGES = 10, PAGE_SIZE = 64, MAX_ITEMS = MAX_PAGES * PAGE_SIZE;
+
+int pages(const Value& state);
+std::vector<std::string> ordered_ids(const Value& state);
+bool exceeds_limit(const Value& state);
+void enforce(Value& state);
+
+}  // namespace stash_rules
