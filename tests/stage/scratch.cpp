@@ -1,0 +1,45 @@
+#include "stage/scratch.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <unistd.h>
+#include "base/clocks.h"
+#include "base/files.h"
+#include "base/module_state.h"
+#include "base/must.h"
+#include "base/random.h"
+
+namespace scratch {
+namespace {
+
+std::vector<std::string> lines;
+
+class EachTest : public testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override {
+    journal::listen([](std::string_view line) { lines.emplace_back(line); });
+    AnyModuleState::reset_all();
+    loose_random().seed(1);
+    clocks::drive(START);
+    folder_ = std::filesystem::temp_directory_path() / ("trelvo-test-" + std::to_string(::getpid()));
+    std::filesystem::create_directories(folder_);
+    files::set_user_folder(folder_);
+  }
+  void OnTestEnd(const testing::TestInfo& test) override {
+    if (test.result()->Failed()) for (const std::string& line : lines) std::fprintf(stderr, "journal: %s\n", line.c_str());
+    lines.clear();
+    journal::listen(nullptr);
+    std::error_code ignored;
+    std::filesystem::remove_all(folder_, ignored);
+  }
+  std::filesystem::path folder_;
+};
+
+const bool LISTENING = (testing::UnitTest::GetInstance()->listeners().Append(new EachTest), true);
+
+}  // namespace
+
+bool said(std::string_view words) {
+  for (const std::string& line : lines) if (line.find(words) != std::string::npos) return true;
+  return false;
+}
+
+}  // namespace scratch

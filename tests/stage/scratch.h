@@ -1,0 +1,14 @@
+// Every test starts as a new player on a new machine, without asking for it: an empty user folder, the game's own
+// state as at its start, a clock that only clocks::advance() moves, and the same "random" numbers each time.
+// What the game writes to its journal is kept, and shown when the test fails.
+#pragma once
+#include <string_view>
+
+namespace scratch {
+
+constexpr double START = 1'790'000'000;  // what the clock says when a test begins: 21 September 2026, 14:13:20 UTC
+
+// Did the journal get a line with these words since the test began?
+bool said(std::string_view words);
+
+}  // namespace scratch

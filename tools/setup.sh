@@ -1,0 +1,62 @@
+# What ./play, ./test and ./bench have in common: install what is missing, then build. They source this file and
+# stand in the project's folder. Everything that is done already is skipped, so a second call takes a moment.
+
+LOG=build/setup.log
+
+say() { printf '%s\n' "$*"; }
+stop() { printf '\n%s\n' "$*" >&2; exit 1; }
+
+# Runs a command quietly. When it fails, the end of what it said is shown and the rest stays in the log.
+quietly() {
+  "$@" >>"$LOG" 2>&1 && return
+  tail -n 15 "$LOG" >&2
+  return 1
+}
+
+as_root() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
+
+apt_install() {
+  as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 install -y --no-install-recommends "$@"
+}
+
+# Installs those of the named Debian packages that are not there yet, in one go.
+need_packages() {
+  command -v dpkg-query >/dev/null || return 0  # another system: the build names what it lacks
+  local there missing
+  there=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' "$@" 2>/dev/null | sed -n 's/^installed //p')
+  missing=$(printf '%s\n' "$@" | grep -vxF -e "$there") || return 0
+  say "Installing what the game needs, once:" $missing
+  [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || stop "That needs the rights of the administrator. Ask for: apt-get install" $missing
+  apt_install $missing >>"$LOG" 2>&1 && return  # fails when the lists of packages are missing or old
+  quietly as_root apt-get update && quietly apt_install $missing ||
+    stop "The packages could not be installed: is the network there, and may you install? $LOG has every word."
+}
+
+# Fonts and the sources of the pictures. A linked folder belongs to another checkout and is left as it is.
+need_node_packages() {
+  [ -L node_modules ] || cmp -s package-lock.json node_modules/.installed || {
+    say "Fetching fonts and picture sources"
+    node -e 'process.exit(process.versions.node.split(".")[0] < 18)' || stop "Node.js $(node --version) is too old to bake the pictures: 18 or newer is needed."
+    quietly npm ci --no-audit --no-fund || stop "The npm packages could not be fetched: is the network there? $LOG has every word."
+    cp package-lock.json node_modules/.installed
+  }
+}
+
+# build PRESET: everything up to date, for one of the presets of CMakePresets.json
+build() {
+  local preset=$1 runtime=
+  mkdir -p build
+  : >"$LOG"
+  need_packages $(cat tools/packages.txt) $(command -v node >/dev/null || echo nodejs) $(command -v npm >/dev/null || echo npm)
+  if [ "$preset" = sanitize ]; then  # the package has the compiler's version in its name
+    runtime=libclang-rt-$(clang -dumpversion | cut -d. -f1)-dev
+    [ -e "$(clang -print-file-name=libclang_rt.asan-"$(uname -m)".a)" ] || need_packages "$runtime"
+  fi
+  need_node_packages
+  [ "build/$preset/build.ninja" -nt CMakePresets.json ] || {
+    say "Preparing the build ($preset)"
+    quietly cmake --preset "$preset" || stop "The build could not be prepared. $LOG has every word."
+  }
+  cmake --build "build/$preset" || stop "The game could not be built."
+  node tools/bake.js || stop "The pictures and sounds could not be baked."
+}
