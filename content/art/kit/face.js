@@ -14,9 +14,9 @@ const MOUTHS = {
 };
 
 // o: iris [dark, light], lash, brow, browTilt (degrees, plus is cross), mouth (name above), blink 0..1,
-// cheeks (opacity), look (units towards the right that all features move; the nose moves further).
+// cheeks (opacity), skin (colour), look (units towards the right that all features move; the nose moves further).
 function heroFace(o = {}) {
-  const { iris = ['#2c1b3d', '#7a4436'], lash = '#3a1f2e', brow = '#a2492f', browTilt = 0, mouth = 'smile', blink = 0, cheeks = 0.42, look = 0, lashes = 0 } = o;
+  const { iris = ['#2c1b3d', '#7a4436'], lash = '#3a1f2e', brow = '#a2492f', browTilt = 0, mouth = 'smile', blink = 0, cheeks = 0.42, look = 0, lashes = 0, skin = '#eeb792' } = o;
   const eye = (x, y, k) => {
     if (blink >= 0.95) return line(`M${round(x - 1.8 * k)} ${y + 0.3}Q${round(x)} ${y + 1.9} ${round(x + 1.8 * k)} ${y + 0.3}`, lash, 0.66);
     const open = 1 - blink * 0.75, ry = 2.3 * k * open;
@@ -31,8 +31,8 @@ function heroFace(o = {}) {
   const cheek = (x) => oval(x, 20.9, 2, 1.15, '#ff7a72', `opacity="${cheeks}" filter="${blur(0.5)}"`);
   return cheek(9.1 + look * 0.6) + cheek(23 + look * 0.6) + eye(left, 17.9, 1) + eye(right, 17.9, look > 0 ? narrow : 1) +
     eyebrow(left - 0.4, browTilt) + eyebrow(right + 0.4, -browTilt) +
-    at(`translate(${round(look * 1.4)},0)`, oval(16.3, 20.35, 0.8, 0.5, '#ffd9b5', 'opacity=".9"'),
-      line('M15.5 20.9Q16.1 21.35 16.8 20.95', '#b9604f', 0.4, 'opacity=".8"')) +
+    at(`translate(${round(look * 1.4)},0)`, oval(16.3, 20.35, 0.8, 0.5, mix(skin, '#fff0d0', 0.5), 'opacity=".9"'),
+      line('M15.5 20.9Q16.1 21.35 16.8 20.95', mix(skin, '#8a2a3a', 0.5), 0.4, 'opacity=".8"')) +
     at(`translate(${round(look * 1.1)},0)`, MOUTHS[mouth]);
 }
 

@@ -4,7 +4,7 @@
 'use strict';
 const { svgPathBbox } = require('svg-path-bbox');
 const svgpath = require('svgpath');
-const { HEX, lightness, ramp } = require('./colour');
+const { HEX, channels, toHex, lightness, ramp } = require('./colour');
 const { adopt, nameFor } = require('./draw');
 
 const SET = require('@iconify-json/fluent-emoji/icons.json');
@@ -51,6 +51,14 @@ function numbers(list) {
   });
 }
 
+// The set's soft inner shades are colours too, written as a matrix.
+const SHADE = /values="0 0 0 0 ([\d.]+) 0 0 0 0 ([\d.]+) 0 0 0 0 ([\d.]+) 0 0 0 ([\d.]+) 0"/g;
+const eachShade = (text, colour) => text.replace(SHADE, (all, r, g, b, a) => {
+  if (+r + +g + +b === 0) return all;
+  const [x, y, z] = channels(colour(toHex([r, g, b].map((v) => v * 255)))).map((v) => (v / 255).toFixed(3));
+  return `values="0 0 0 0 ${x} 0 0 0 0 ${y} 0 0 0 0 ${z} 0 0 0 ${a} 0"`;
+});
+
 const loaded = new Map();
 
 class Fluent {
@@ -88,12 +96,13 @@ class Fluent {
   // o: low, high fix that range, so that several parts share it.
   paint(list, colours, o = {}) {
     const chosen = numbers(list), parts = [...this.parts], gradients = { ...this.gradients };
-    const used = new Set(chosen.flatMap((i) => [...parts[i].matchAll(/url\(#([^)]+)\)/g)].map((m) => m[1])).filter((id) => /Gradient/.test(gradients[id] || '')));
-    const shades = [...chosen.map((i) => parts[i].replace(/url\([^)]+\)/g, '')), ...[...used].map((id) => gradients[id])]
+    const used = new Set(chosen.flatMap((i) => [...parts[i].matchAll(/url\(#([^)]+)\)/g)].map((m) => m[1])).filter((id) => /Gradient|filter/.test(gradients[id] || '')));
+    const shades = [...chosen.map((i) => parts[i].replace(/url\([^)]+\)/g, '')), ...[...used].map((id) => gradients[id]).filter((text) => /Gradient/.test(text))]
       .flatMap((text) => (text.match(HEX) || []).map(lightness));
     let low = o.low ?? Math.min(...shades), high = o.high ?? Math.max(...shades);
     if (high - low < 0.02) { high += 0.1; low -= 0.1; }
-    const paint = ramp(colours), repaint = (text) => text.replace(HEX, (c) => paint((lightness(c) - low) / (high - low)));
+    const paint = ramp(colours), shade = (c) => paint((lightness(c) - low) / (high - low));
+    const repaint = (text) => eachShade(text.replace(HEX, shade), shade);
     const renamed = {};
     for (const id of used) {
       const text = repaint(gradients[id].replace(`id="${id}"`, 'id="@@"'));
@@ -111,7 +120,7 @@ class Fluent {
     const swap = (text) => text.replace(/url\(#([^)]+)\)/g, 'url(@$1)').replace(HEX, colour).replace(/url\(@/g, 'url(#');
     const renamed = {}, gradients = {};
     for (const [id, original] of Object.entries(this.gradients)) {
-      const text = original.replace(`id="${id}"`, 'id="@@"').replace(/stop-color="(#[^"]+)"/g, (all, c) => `stop-color="${colour(c)}"`);
+      const text = eachShade(original.replace(`id="${id}"`, 'id="@@"').replace(/stop-color="(#[^"]+)"/g, (all, c) => `stop-color="${colour(c)}"`), colour);
       const fresh = (renamed[id] = nameFor('rc', id + text));
       adopt(fresh, (gradients[fresh] = text.replace('@@', fresh)));
     }
