@@ -7,9 +7,9 @@
 //   @coin                      one of our own drawings (shapes.js)
 //   pot-of-food + crown 17,-1,13    layers; the numbers place a layer: left, top, size, turn
 'use strict';
-const { tint } = require('./colour');
+const { tint, mix } = require('./colour');
 const { define, linearAt, picture, at, through, round } = require('./draw');
-const { clay, rim } = require('./clay');
+const { clay, rim, drop } = require('./clay');
 const { raw } = require('./fluent');
 const SIGNS = require('@iconify-json/game-icons/icons.json').icons;
 
@@ -24,7 +24,7 @@ const SOLID = { lightness: 0.62, shadiness: 0.34, region: FIELD };
 // How wide the rim is, in 1/32 of the icon, by the size at which the icon is mostly shown.
 const rimWidth = (shown) => (shown <= 30 ? 0.72 : shown <= 60 ? 0.5 : shown <= 110 ? 0.4 : 0.26);
 
-const toneFill = (tone) => linearAt(24, 2, 8, 30, ...TONES[tone]);
+const toneFill = (tone) => linearAt(24, 2, 8, 30, ...(TONES[tone] || tone));
 
 // Livelier colours and a little more warmth for pictures of the set.
 const lively = () => define('gr', 'lively', (id) =>
@@ -67,12 +67,29 @@ function icon(source, size, shown = size / 2, o) {
   return picture(size, size, worn(source, shown, o), [-1, -1, 34, 34]);
 }
 
-// A table of icons: "name   source" on each line, all in one folder. `shown`: the usual size on the page.
-function iconTable(folder, { size, shown = size / 2, ...look }, table) {
+// The lines of a table in text: [name, the rest of the line].
+function rows(table) {
   return table.trim().split('\n').map((row) => row.trim()).filter(Boolean).map((row) => {
     const [name, ...source] = row.split(/\s+/);
-    return { file: `${folder}/${name}.png`, size: [size, size], draw: () => icon(source.join(' '), size, shown, look) };
+    return [name, source.join(' ')];
   });
 }
 
-module.exports = { TONES, SOLID, FIELD, SIGNS, toneFill, sign, drawing, worn, icon, iconTable, rimWidth };
+// A table of icons: "name   source" on each line, all in one folder. `shown`: the usual size on the page.
+function iconTable(folder, { size, shown = size / 2, ...look }, table) {
+  return rows(table).map(([name, source]) => ({ file: `${folder}/${name}.png`, size: [size, size], draw: () => icon(source, size, shown, look) }));
+}
+
+// A round badge with a pale sign on it, such as an attribute or a talent. metal: tone of its edge.
+function badge(signName, tone, { metal = 'cream', shown = 32, scale = 1 } = {}) {
+  const pale = '#fffdf2', deep = (TONES[tone] || tone)[1];
+  const mark = signName.startsWith('@') ? require('./shapes').own(signName.slice(1)) : `<g fill="${pale}" stroke="${pale}" stroke-width="${shown <= 30 ? 18 : 10}" stroke-linejoin="round">${SIGNS[signName].body.replace(/fill="currentColor"/g, '')}</g>`;
+  const size = 17.6 * scale, place = 16 - size / 2, unit = signName.startsWith('@') ? size / 32 : size / 512;
+  return through(clay(1.6, SOLID), `<circle cx="16" cy="16" r="15" fill="${toneFill(metal)}"/>`) +
+    through(clay(1.4, { ...SOLID, lightness: 0.4 }), `<circle cx="16" cy="16" r="12.9" fill="${toneFill(tone)}"/>`) +
+    through(drop(-0.3, 0.6, 0.5, { colour: mix(deep, '#1c0f3a', 0.5), opacity: 0.6 }), at(`translate(${round(place)} ${round(place)}) scale(${Math.round(unit * 1e5) / 1e5})`, mark));
+}
+
+const badgePicture = (size, ...words) => picture(size, size, through(rim(0.4, { opacity: 0.5 }), badge(...words)), [-1, -1, 34, 34]);
+
+module.exports = { TONES, SOLID, FIELD, SIGNS, toneFill, sign, drawing, worn, icon, iconTable, rows, badge, badgePicture, rimWidth };

@@ -139,6 +139,22 @@ const DISHES = {
   'star-rice': () => bowl(['#f0e6ff', '#b9a6ee'], ['#5a5fb8', '#2a2a70'], oval(16, 11, 10, 6, linear(0.8, 0, 0.2, 1, '#ffffff', '#cfc4f4')) + [[12, 9.6, 2.2], [18.6, 7.8, 2.8], [21, 12, 1.8], [14.6, 12.8, 1.6]].map(([x, y, r]) => shape(star(x, y, r, 5, 0.5), '#ffc93d')).join('')) ,
 };
 
+// ---- bottles and candy
+const glass = (d, liquid, level) => through(soft(1.6), shape(d, linear(0.8, 0, 0.2, 1, '#f2fbff@.95', '#b6c8dc@.9')), liquid) + level;
+function flask([pale, deep]) {
+  return glass('M12.6 6H19.4V12.4Q28 15.6 28 22A12 9.6 0 0 1 4 22Q4 15.6 12.6 12.4Z', shape('M6 19.6Q11 17.4 16 19.6T26 19.6Q27.6 28.6 16 29.6Q4.4 28.6 6 19.6Z', linear(0.8, 0, 0.2, 1, pale, deep)),
+    disc(11, 24, 1.3, '#fff', 'opacity=".7"') + disc(14.6, 26.6, 0.8, '#fff', 'opacity=".7"') + line('M20.6 14.4Q24.8 16.4 25.4 19.6', '#fff', 1.6, 'opacity=".9"')) +
+    through(soft(1), box(11, 2, 10, 5, 1.8, fill('wood')));
+}
+const BOTTLES = {
+  'red-potion': () => flask(['#ff9a86', '#d92f4f']),
+  'green-potion': () => flask(['#c9f58a', '#2f9a58']),
+  'purple-potion': () => flask(['#e2b4ff', '#7a3fd0']),
+  candy: () => at('rotate(-24 16 16)', through(soft(1.2), shape('M9 16L2 10.4Q.8 16 2 21.6ZM23 16L30 10.4Q31.2 16 30 21.6Z', fill('rose'))), through(soft(1.8), disc(16, 16, 8.6, fill('cream')),
+    shape('M16 7.4A8.6 8.6 0 0 1 23.4 11.6L16 16Z', '#ff6f6f'), shape('M24.6 16A8.6 8.6 0 0 1 20.4 23.4L16 16Z', '#6fd07a'), shape('M11.6 23.4A8.6 8.6 0 0 1 7.4 16L16 16Z', '#5fb0f2'))),
+  inkwell: () => through(soft(1.8), shape('M9 12H23L27 17V26Q27 29 24 29H8Q5 29 5 26V17Z', fill('slate'))) + oval(16, 12, 7, 2.4, '#2b2458') + through(soft(0.8), shape('M16.4 13C14.6 8 19 2.4 27 1.4C28 6 24 11 18.4 13.4Z', fill('sky'))) + line('M16 13.6Q19 7 25 3.2', '#fff', 0.9) + line('M9 20H23', '#fff', 1.2, 'opacity=".6"'),
+};
+
 // ---- clothes of the wayfarer
 const CLOTHES = {
   hood: () => through(soft(1.9), shape('M16 2.4C25 3 27.6 11 27.2 18Q27.6 24.6 30 29.4H2Q4.4 24.6 4.8 18C4.4 11 7 3 16 2.4Z', linear(0.85, 0, 0.2, 1, '#7ed0b0', '#2b6e78'))) +
@@ -164,7 +180,7 @@ const GARDEN = {
   sprout: () => fluent('seedling').draw(),
 };
 
-const ALL = { ...BUTTONS, ...MATERIALS, ...THINGS, ...DISHES, ...CLOTHES, ...GARDEN };
+const ALL = { ...BUTTONS, ...MATERIALS, ...THINGS, ...DISHES, ...BOTTLES, ...CLOTHES, ...GARDEN };
 
 function own(name, options) {
   if (!ALL[name]) throw new Error(`There is no drawing "@${name}" in kit/shapes.js.`);
