@@ -9,6 +9,7 @@
 #include "engine/canvas/picture.h"
 
 class Font;
+struct DrawList;
 struct TextBlock;
 
 struct TextLook {

@@ -10,6 +10,7 @@
 #include <string_view>
 #include "base/color.h"
 #include "base/geometry.h"
+#include "base/value.h"
 
 enum class Blend { NORMAL, ADD };
 

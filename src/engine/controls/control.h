@@ -22,6 +22,7 @@ class Control : public Item {
  public:
   Control();
   ~Control() override;
+  Control* as_control() override { return this; }
 
   // ---- place ----
   Vec2 size;
@@ -93,14 +94,33 @@ class Control : public Item {
   friend class Tree;
   virtual bool input(const InputEvent&) { return false; }  // true: taken
   virtual Vec2 content_size() const { return {}; }         // the least room for what it shows
-  virtual void lay_out_children() {}                       // containers place theirs; called when sizes changed
+  virtual void lay_out_children() {}                       // containers place theirs, with every layout
+  virtual bool keeps_minimum() const { return true; }      // grows until its minimum fits; labels keep the box they were given
+  virtual void press_cancelled() {}                        // a drag began, or the window lost the pointer
 
  private:
+  friend void shown_changed(Item& item);
+  struct Held { Hold lines; Sides distance; Vec2 point_offset, point_size; bool on = false, by_point = false; };
+  void step(double seconds) override;
+  void paint(Canvas& canvas) override;
+  bool take(const InputEvent& event);                      // handlers, behaviours, then its own input()
+  void lay_out(Vec2 parent_size);
   void add_behaviour(Own<Behaviour> behaviour);
-  struct Inside;
-  std::unique_ptr<Inside> control_;
+
+  Held held_;
+  Vec2 laid_size_{-1, -1};
+  mutable Vec2 content_;                                   // what content_size() said last
+  mutable uint32_t content_version_ = 0;                   // and when; 0: ask again
+  const Font* font_ = nullptr;
+  std::vector<Handler> handlers_;
   std::vector<Own<Behaviour>> behaviours_;
 };
+
+namespace controls {
+// A font, the language or a theme changed: everything is measured and drawn again.
+void restyle();
+uint32_t version();
+}
 
 // Something that a finished control can do besides: glow, carry a card as its tooltip, be dragged.
 class Behaviour : public Object {

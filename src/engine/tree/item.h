@@ -16,6 +16,7 @@ class Item : public Node {
  public:
   Item();
   ~Item() override;
+  Item* as_item() override { return this; }
 
   Vec2 position;
   double rotation = 0;
@@ -43,6 +44,7 @@ class Item : public Node {
   Vec2 to_global(Vec2 own) const { return global() * own; }
   Vec2 to_own(Vec2 global_point) const { return global().inverse() * global_point; }
   bool shown() const;                                      // it and all its parents are visible, and it is in the tree
+  virtual int layer_number() const { return 0; }           // above 0: a Layer
   virtual Rect bounds() const { return {}; }               // in its own units; what clips and is hit
 
  protected:
@@ -51,7 +53,9 @@ class Item : public Node {
  private:
   friend class Renderer;
   friend class Tree;
-  std::unique_ptr<DrawList> list_;
+  // All that belongs to its own drawing: its commands, then what others add.
+  virtual void paint(Canvas& canvas);
+  std::shared_ptr<DrawList> list_;  // the renderer's
   bool needs_redraw_ = true;
 };
 

@@ -13,6 +13,8 @@
 #include "base/object.h"
 #include "base/signal.h"
 
+class Control;
+class Item;
 class Tree;
 
 class Node : public Object {
@@ -58,6 +60,8 @@ class Node : public Object {
   void remove();      // hidden and not found any more from now on; freed at the end of the frame
   void remove_now();  // the rare case: a new node of the same name follows in the same call
   void remove_children();
+  virtual Item* as_item() { return nullptr; }        // cheaper than asking for its kind
+  virtual Control* as_control() { return nullptr; }
   bool in_tree() const { return tree_; }
   Tree& tree() const;  // only while it is in the tree
 
@@ -69,6 +73,7 @@ class Node : public Object {
   virtual void enter() {}             // set-up that needs the tree
   virtual void update(double) {}      // every frame, with the time since the last one
   virtual void leave() {}
+  virtual void step(double seconds) { if (updating) update(seconds); }  // a frame, for it and what is attached to it
 
  private:
   template <class T, class F> T* pick(const F& fits, bool deep) const {
@@ -80,12 +85,21 @@ class Node : public Object {
     return nullptr;
   }
   void enter_branch(Tree& tree);
+  void end_branch_tasks();
   void leave_branch();
+  void forget_branch();
+  Own<Node> taken_from_parent();
 
   Node* parent_ = nullptr;
   Tree* tree_ = nullptr;
   std::vector<Own<Node>> children_;
+  bool waits_to_go_ = false;
 };
+
+namespace nodes {
+// The tree's side: what was removed during this frame leaves and is freed.
+void bury();
+}
 
 // named("SettingsModal", game.open_modal("SETTINGS"))
 template <class T> T& named(std::string name, T& node) {

@@ -14,6 +14,7 @@ class Layer : public Item {
  public:
   explicit Layer(int number) : number(number) {}
   const int number;
+  int layer_number() const override { return number; }
 };
 
 class Tree {
@@ -63,6 +64,19 @@ class Tree {
   friend class Renderer;
   friend class Control;
   struct Inside;
+  bool watched(std::vector<struct InputWatch>& watchers, const InputEvent& event, bool latest_first);
+  bool offer(Control* control, const InputEvent& event);
+  void press(const InputEvent& event);
+  void release(const InputEvent& event);
+  void move(const InputEvent& event);
+  void touch(const InputEvent& event);
+  void let_go();
+  bool begin_drag(Vec2 at);
+  void finish_drag(Vec2 at);
+  Control* drop_target(Vec2 at, const Value& data) const;
+  void look_under_pointer();
+  void count_redraw();
+
   std::unique_ptr<Inside> inside_;
   Own<Item> root_;
   Vec2 size_, pointer_;

@@ -26,7 +26,7 @@ class Tween {
   Tween& loop(int rounds = 0);       // the whole again; 0: without end
   void stop();
   bool running() const;
-  Signal<> finished;                 // never for one that was stopped
+  Signal<>& finished();               // never for one that was stopped
 
   struct Inside;
   explicit Tween(Node& owner);

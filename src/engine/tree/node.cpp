@@ -1,0 +1,146 @@
+#include "engine/tree/node.h"
+#include <algorithm>
+#include "base/must.h"
+#include "engine/tree/item.h"
+#include "engine/tree/tree.h"
+
+namespace {
+
+// Nodes marked for removal, and those taken out at once: a node may be in the middle of its own code, so all are freed
+// at the end of the frame.
+struct Graveyard {
+  std::vector<Node*> leaving;
+  std::vector<Own<Node>> taken_out;
+};
+Graveyard graveyard;
+
+}  // namespace
+
+Node::Node() = default;
+
+Node::~Node() {
+  if (waits_to_go_) std::erase(graveyard.leaving, this);
+}
+
+Node& Node::adopt(Own<Node> child, int place) {
+  Node& node = *child;
+  node.parent_ = this;
+  auto at = place < 0 || size_t(place) >= children_.size() ? children_.end() : children_.begin() + place;
+  children_.insert(at, std::move(child));
+  if (tree_) node.enter_branch(*tree_);
+  return node;
+}
+
+Own<Node> Node::taken_from_parent() {
+  if (!must(parent_, "a node that is moved has a parent")) return nullptr;
+  auto& brothers = parent_->children_;
+  auto it = std::find_if(brothers.begin(), brothers.end(), [&](const Own<Node>& n) { return n.get() == this; });
+  Own<Node> self = std::move(*it);
+  brothers.erase(it);
+  parent_ = nullptr;
+  return self;
+}
+
+Own<Node> Node::release() {
+  if (tree_) leave_branch();
+  return taken_from_parent();
+}
+
+void Node::move_to(Node& parent) {
+  bool same_tree = tree_ && tree_ == parent.tree_;
+  if (tree_ && !same_tree) leave_branch();
+  Own<Node> self = taken_from_parent();
+  self->parent_ = &parent;
+  parent.children_.push_back(std::move(self));
+  if (parent.tree_ && !same_tree) enter_branch(*parent.tree_);
+}
+
+void Node::put_at(int place) {
+  Node* parent = parent_;
+  Own<Node> self = taken_from_parent();
+  self->parent_ = parent;
+  auto& brothers = parent->children_;
+  brothers.insert(brothers.begin() + std::clamp<std::ptrdiff_t>(place, 0, std::ptrdiff_t(brothers.size())), std::move(self));
+}
+
+void Node::put_after(const Node& brother) {
+  if (!must(brother.parent_ == parent_ && &brother != this, "a node is put after a brother of its own")) return;
+  int to = brother.place();
+  put_at(place() < to ? to : to + 1);
+}
+
+int Node::place() const {
+  if (!parent_) return 0;
+  const auto& brothers = parent_->children_;
+  return int(std::find_if(brothers.begin(), brothers.end(), [&](const Own<Node>& n) { return n.get() == this; }) - brothers.begin());
+}
+
+bool Node::is_below(const Node& other) const {
+  for (const Node* n = parent_; n; n = n->parent_) if (n == &other) return true;
+  return false;
+}
+
+Tree& Node::tree() const {
+  must(tree_, "the tree is asked for only by nodes in it");
+  return *tree_;
+}
+
+void Node::enter_branch(Tree& tree) {
+  if (tree_) return;
+  tree_ = &tree;
+  enter();
+  entered.emit();
+  tree.node_entered.emit(*this);
+  for (size_t i = 0; i < children_.size(); i++) children_[i]->enter_branch(tree);
+}
+
+void Node::end_branch_tasks() {
+  end_tasks();
+  for (size_t i = 0; i < children_.size(); i++) children_[i]->end_branch_tasks();
+}
+
+void Node::leave_branch() {
+  if (!tree_) return;
+  for (size_t i = 0; i < children_.size(); i++) children_[i]->leave_branch();
+  leave();
+  left.emit();
+  tree_ = nullptr;
+}
+
+void Node::forget_branch() {
+  forget();
+  for (size_t i = 0; i < children_.size(); i++) children_[i]->forget_branch();
+}
+
+void Node::remove() {
+  if (waits_to_go_) return;
+  waits_to_go_ = true;
+  if (Item* item = as_item()) item->visible = false;
+  forget_branch();
+  graveyard.leaving.push_back(this);
+}
+
+void Node::remove_now() {
+  if (Item* item = as_item()) item->visible = false;
+  forget_branch();
+  end_branch_tasks();
+  leave_branch();
+  if (parent_) graveyard.taken_out.push_back(taken_from_parent());
+}
+
+void Node::remove_children() {
+  for (size_t i = 0; i < children_.size(); i++) children_[i]->remove();
+}
+
+void nodes::bury() {
+  // Leaving may remove more; those go in the same breath.
+  while (!graveyard.leaving.empty()) {
+    Node* node = graveyard.leaving.front();
+    graveyard.leaving.erase(graveyard.leaving.begin());
+    node->remove_now();
+  }
+  while (!graveyard.taken_out.empty()) {
+    auto gone = std::move(graveyard.taken_out);
+    graveyard.taken_out.clear();
+  }
+}

@@ -1,0 +1,294 @@
+#include "engine/tree/tree.h"
+#include <algorithm>
+#include "base/must.h"
+#include "engine/controls/control.h"
+#include "engine/tree/tween.h"
+
+namespace {
+constexpr float DRAG_BEGINS = 6;       // pixels that a press may move before it is a drag
+constexpr int PREVIEW_LAYER = 102;     // what is dragged is seen above pages and their tooltips
+}  // namespace
+
+struct InputWatch { AnyHandle owner; Tree::Watcher look; };
+
+struct Tree::Inside {
+  std::vector<InputWatch> watchers, key_watchers;
+  Handle<Item> scene;
+  std::vector<Handle<Control>> under_pointer;  // the hovered control and the parents it passes the pointer to
+  Handle<Control> pressed, focus;
+  Vec2 pressed_at;
+  bool held[4] = {}, shift = false, ctrl = false, alt = false;
+  bool may_drag = false;
+  Handle<Control> preview;
+  double frame_rate = 60;
+  uint64_t redraws = 0;
+};
+
+Tree::Tree(Vec2 size) : inside_(std::make_unique<Inside>()), root_(make<Item>()), size_(size) {
+  root_->name = "Root";
+  root_->enter_branch(*this);
+}
+
+Tree::~Tree() {
+  root_->forget_branch();
+  root_->end_branch_tasks();
+  root_->leave_branch();
+  nodes::bury();
+}
+
+Item* Tree::scene() const { return inside_->scene.get(); }
+
+void Tree::change_scene(Own<Item> scene) {
+  auto held = std::make_shared<Own<Item>>(std::move(scene));
+  change_scene([held] { return std::move(*held); });
+}
+
+void Tree::change_scene(std::function<Own<Item>()> build) {
+  at_frame_end(*root_, [this, build = std::move(build)] {
+    if (inside_->scene) inside_->scene->remove_now();
+    Own<Item> scene = build();
+    if (!scene) return;
+    inside_->scene = *scene;
+    root_->adopt(Own<Node>(scene.release()), 0);  // beneath what outlives scenes
+  });
+}
+
+void Tree::resize(Vec2 size) {
+  if (size == size_) return;
+  size_ = size;
+  lay_out();
+  resized.emit();
+}
+
+// ---- frames ----
+
+void Tree::advance(double seconds) {
+  if (seconds > 0) inside_->frame_rate += (1 / seconds - inside_->frame_rate) * 0.1;
+  frame::begin(seconds);
+  tweens::advance(seconds);
+  auto update = [seconds](auto& self, Node& node) -> void {
+    for (size_t i = 0; i < node.children_.size(); i++) {
+      Node& child = *node.children_[i];
+      if (child.gone()) continue;
+      child.step(seconds);
+      self(self, child);
+    }
+  };
+  update(update, *root_);
+  frame::finish();
+  nodes::bury();
+  lay_out();
+  look_under_pointer();
+}
+
+void Tree::lay_out() {
+  auto walk = [](auto& self, Item& item, Vec2 room) -> void {
+    for (size_t i = 0; i < item.children().size(); i++) {
+      Item* child = item.children()[i]->as_item();
+      if (!child || child->gone()) continue;
+      Control* control = child->as_control();
+      if (control) control->lay_out(room);
+      self(self, *child, control ? control->size : room);
+    }
+  };
+  walk(walk, *root_, size_);
+}
+
+double Tree::frame_rate() const { return inside_->frame_rate; }
+uint64_t Tree::redraws() const { return inside_->redraws; }
+void Tree::count_redraw() { inside_->redraws++; }
+
+// ---- what lies under a point ----
+
+namespace {
+
+struct Found { Control* control = nullptr; int layer = 0, z = 0; };
+
+// The way goes through the tree as drawing does; among those that hold the point the one drawn last wins.
+void look(Item& item, Vec2 point, int layer, int z, Found& found) {
+  if (!item.visible || item.gone()) return;
+  Vec2 own = item.local().inverse() * point;
+  if (int number = item.layer_number()) layer = number, z = 0;
+  z = item.z_absolute ? item.z : z + item.z;
+  bool inside = item.bounds().has(own);
+  Control* control = item.as_control();
+  if (control && control->pointer != Pointer::IGNORE && inside && (layer > found.layer || (layer == found.layer && z >= found.z) || !found.control)) found = {control, layer, z};
+  if (item.clips && !inside) return;
+  for (size_t i = 0; i < item.children().size(); i++) if (Item* child = item.children()[i]->as_item()) look(*child, own, layer, z, found);
+}
+
+}  // namespace
+
+Control* Tree::under(Vec2 point) const {
+  Found found;
+  look(*root_, point, 0, 0, found);
+  return found.control;
+}
+
+Control* Tree::hovered() const { return inside_->under_pointer.empty() ? nullptr : inside_->under_pointer.front().get(); }
+
+void Tree::look_under_pointer() {
+  std::vector<Handle<Control>> now;
+  for (Control* c = dragged_.is_none() ? under(pointer_) : nullptr; c;) {
+    now.emplace_back(*c);
+    c = c->pointer == Pointer::PASS ? c->above<Control>() : nullptr;
+  }
+  auto& before = inside_->under_pointer;
+  if (now == before) return;
+  auto old = std::exchange(before, now);
+  auto has = [](const std::vector<Handle<Control>>& all, const Handle<Control>& one) { return std::find(all.begin(), all.end(), one) != all.end(); };
+  for (auto& control : old) if (control && !has(now, control)) control->redraw(), control->pointer_left.emit();
+  for (auto& control : now) if (control && !has(old, control)) control->redraw(), control->pointer_entered.emit();
+}
+
+// ---- input ----
+
+void Tree::watch_input(const Object& owner, Watcher watcher) { inside_->watchers.push_back({AnyHandle(owner), std::move(watcher)}); }
+void Tree::watch_keys(const Object& owner, Watcher watcher) { inside_->key_watchers.push_back({AnyHandle(owner), std::move(watcher)}); }
+
+bool Tree::held(PointerButton button) const { return inside_->held[int(button)]; }
+bool Tree::modifier(Modifier m) const { return m == Modifier::SHIFT ? inside_->shift : m == Modifier::CTRL ? inside_->ctrl : inside_->alt; }
+
+Control* Tree::focus() const { return inside_->focus.get(); }
+
+void Tree::set_focus(Control* control) {
+  Handle<Control> old = inside_->focus;
+  if (old == control) return;
+  inside_->focus = Handle<Control>(control);
+  if (old) old->redraw(), old->focus_changed.emit(false);
+  if (inside_->focus) inside_->focus->redraw(), inside_->focus->focus_changed.emit(true);
+  focus_changed.emit(inside_->focus.get());
+}
+
+void Tree::send(const InputEvent& event) {
+  using E = InputEvent;
+  inside_->shift = event.shift, inside_->ctrl = event.ctrl, inside_->alt = event.alt;
+  if (event.kind == E::PRESS || event.kind == E::RELEASE || event.kind == E::MOVE) pointer_ = event.at;
+  if (event.kind == E::PRESS || event.kind == E::RELEASE) inside_->held[int(event.button)] = event.kind == E::PRESS;
+
+  if (watched(inside_->watchers, event, false)) return;
+  switch (event.kind) {
+    case E::PRESS: press(event); break;
+    case E::RELEASE: release(event); break;
+    case E::MOVE: move(event); break;
+    case E::WHEEL: offer(under(event.at), event); break;
+    case E::TOUCH_DOWN: case E::TOUCH_MOVE: case E::TOUCH_UP: case E::TOUCH_CANCEL: touch(event); break;
+    case E::FOCUS_LOST: let_go(); break;
+    case E::FOCUS_GAINED: break;
+    default:
+      if (!offer(focus(), event) && event.kind == E::KEY_DOWN) watched(inside_->key_watchers, event, true);
+  }
+}
+
+// True when one of them took the event. The list may grow while it is walked; the dead are dropped.
+bool Tree::watched(std::vector<InputWatch>& watchers, const InputEvent& event, bool latest_first) {
+  std::erase_if(watchers, [](const InputWatch& w) { return !w.owner.object(); });
+  auto now = watchers;
+  if (latest_first) std::reverse(now.begin(), now.end());
+  for (auto& watch : now) if (watch.owner.object() && watch.look(event)) return true;
+  return false;
+}
+
+// To a control and on through its parents, until one takes it. The pointer stops where a control says so; the wheel
+// and keys go on, so that a list scrolls also over its buttons.
+bool Tree::offer(Control* control, const InputEvent& event) {
+  bool pointer = event.kind == InputEvent::PRESS || event.kind == InputEvent::RELEASE || event.kind == InputEvent::MOVE;
+  for (Handle<Control> now(control); now;) {
+    Handle<Control> next(now->above<Control>());
+    bool ends = pointer && now->pointer == Pointer::STOP;
+    if (now->take(event)) return true;
+    if (ends) return false;
+    now = next;
+  }
+  return false;
+}
+
+void Tree::press(const InputEvent& event) {
+  look_under_pointer();
+  Control* target = under(event.at);
+  if (event.button == PointerButton::LEFT) {
+    inside_->pressed = Handle<Control>(target);
+    inside_->pressed_at = event.at;
+    inside_->may_drag = target;
+    Control* focusable = target;
+    while (focusable && !focusable->focusable) focusable = focusable->above<Control>();
+    // A press elsewhere ends writing; other controls keep the keyboard until another takes it.
+    if (focusable || (focus() && focus()->cursor == Cursor::TEXT)) set_focus(focusable);
+  }
+  offer(target, event);
+}
+
+void Tree::release(const InputEvent& event) {
+  if (event.button == PointerButton::LEFT && !dragged_.is_none()) return finish_drag(event.at);
+  Handle<Control> target = event.button == PointerButton::LEFT && inside_->pressed ? inside_->pressed : Handle<Control>(under(event.at));
+  if (event.button == PointerButton::LEFT) inside_->pressed = {}, inside_->may_drag = false;
+  offer(target.get(), event);
+  look_under_pointer();
+}
+
+void Tree::move(const InputEvent& event) {
+  if (!dragged_.is_none()) {
+    if (inside_->preview) static_cast<Layer*>(inside_->preview->parent())->position = event.at;
+    return;
+  }
+  if (inside_->pressed && inside_->may_drag && event.at.distance(inside_->pressed_at) > DRAG_BEGINS) {
+    inside_->may_drag = false;
+    if (begin_drag(event.at)) return;
+  }
+  look_under_pointer();
+  offer(inside_->pressed ? inside_->pressed.get() : under(event.at), event);
+}
+
+bool Tree::begin_drag(Vec2 at) {
+  for (Control* c = inside_->pressed.get(); c; c = c->pointer == Pointer::PASS ? c->above<Control>() : nullptr) {
+    Value data = c->drag_data(c->to_own(inside_->pressed_at));
+    if (data.is_none()) continue;
+    Own<Control> preview = c->drag_preview();
+    inside_->pressed->press_cancelled();
+    inside_->pressed = {};
+    dragged_ = std::move(data);
+    if (preview) {
+      Layer& layer = root_->add<Layer>(PREVIEW_LAYER);
+      layer.name = "DragPreview";
+      inside_->preview = *preview;
+      layer.adopt(Own<Node>(preview.release()));
+      layer.position = at;
+    }
+    look_under_pointer();
+    return true;
+  }
+  return false;
+}
+
+void Tree::finish_drag(Vec2 at) {
+  Value data = dragged_;
+  if (inside_->preview) inside_->preview->parent()->remove();
+  Handle<Control> target(drop_target(at, data));
+  dragged_ = {};
+  if (target) target->drop(data, target->to_own(at));
+  drag_ended.emit();
+  look_under_pointer();
+}
+
+Control* Tree::drop_target(Vec2 at, const Value& data) const {
+  for (Control* c = under(at); c; c = c->above<Control>()) if (c->accepts(data, c->to_own(at))) return c;
+  return nullptr;
+}
+
+// Fingers are seen by watchers as they are; controls get the mouse events that a platform makes up from the first one.
+void Tree::touch(const InputEvent& event) {
+  if (event.finger != 0) return;
+  InputEvent mouse = event;
+  mouse.made_from_touch = true;
+  mouse.button = PointerButton::LEFT;
+  mouse.kind = event.kind == InputEvent::TOUCH_DOWN ? InputEvent::PRESS : event.kind == InputEvent::TOUCH_MOVE ? InputEvent::MOVE : InputEvent::RELEASE;
+  if (event.kind == InputEvent::TOUCH_CANCEL) return let_go();
+  send(mouse);
+}
+
+void Tree::let_go() {
+  if (inside_->pressed) inside_->pressed->press_cancelled();
+  inside_->pressed = {};
+  std::fill(std::begin(inside_->held), std::end(inside_->held), false);
+  if (!dragged_.is_none()) finish_drag({-1e6f, -1e6f});
+}
