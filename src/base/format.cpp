@@ -97,6 +97,16 @@ std::string grouped(int64_t n) {
   return s;
 }
 
+std::string compact(double n) {
+  constexpr const char* UNITS[] = {"m", "b", "t", "qa", "qi", "sx", "sp", "oc", "no", "dc"};
+  if (std::abs(n) < 1e6) return grouped(maths::round(n));
+  size_t unit = 0;
+  n /= 1e6;
+  // Two decimals must never round up to a thousand of the smaller unit.
+  for (; std::abs(n) >= 999.995 && unit + 1 < std::size(UNITS); unit++) n /= 1000;
+  return trimmed(n, 2) + UNITS[unit];
+}
+
 std::string shown(const Value& value) {
   switch (value.kind()) {
     case Value::NONE: return "";
