@@ -1,10 +1,18 @@
 // Keeps a player's record whole: fills in whatever an older game did not write yet, and rolls the day, the week and the
 // pass over to now. Every rule that reads dated records runs it first; running it twice changes nothing.
 #pragma once
+#include <cstdint>
+#include <string>
 #include "base/value.h"
 
 namespace state_rules {
 
+constexpr int64_t MOST = 1'000'000'000'000;  // no count of the record grows beyond it
+
 void initialize(Value& state);
+
+// Adds to a count at the top of the record ("coins", "tickets"), or takes away with a negative amount. Whoever pays
+// has tested the balance before. What would pass the limit is cut off, so the record always stays one that can be read.
+void gain(Value& state, const std::string& key, int64_t amount);
 
 }  // namespace state_rules

@@ -1,0 +1,243 @@
+#include "game/rules/stat_ledger.h"
+#include <algorithm>
+#include <cmath>
+#include <unordered_map>
+#include "base/maths.h"
+#include "game/rules/attribute_rules.h"
+
+namespace {
+
+const std::array<std::string, STAT_COUNT + 1> NAMES = {
+  "max_hp", "atk", "str", "dex", "int", "def", "mdef",
+  "crit", "crit_damage", "headshot", "headshot_damage",
+  "attack_speed", "attack_range", "projectile_speed", "reload_seconds", "reload_speed", "magazine_size",
+  "damage_increase", "cooldown_reduce", "skill_damage", "skill_crit",
+  "regen_flat", "regen_percent", "hp_regen", "regen_max_hp",
+  "boss_damage", "physical_damage", "magical_damage", "ignore_def", "ignore_mdef",
+  "evasion", "damage_reduce", "incoming_hit_cap",
+  "silver_income", "wood_income", "blood_income", "xp_income", "loot_quantity", "silver_rate", "blood_rate",
+  "multishot", "ricochet", "multishot_damage", "ricochet_damage",
+  "crit_reduction", "crit_to_headshot", "",
+};
+
+template <class... S> constexpr uint64_t these(S... stats) { return ((uint64_t(1) << size_t(stats)) | ...); }
+constexpr bool among(uint64_t set, Stat stat) { return set >> size_t(stat) & 1; }
+
+// Shown as percent points: fractions and factors, whose bonuses add to the value itself.
+constexpr uint64_t POINT_STATS = these(
+  Stat::CRIT, Stat::HEADSHOT, Stat::CRIT_DAMAGE, Stat::HEADSHOT_DAMAGE, Stat::RELOAD_SPEED, Stat::DAMAGE_INCREASE,
+  Stat::REGEN_PERCENT, Stat::COOLDOWN_REDUCE, Stat::SKILL_DAMAGE, Stat::BOSS_DAMAGE, Stat::SILVER_INCOME,
+  Stat::LOOT_QUANTITY, Stat::WOOD_INCOME, Stat::PHYSICAL_DAMAGE, Stat::MAGICAL_DAMAGE, Stat::MDEF, Stat::IGNORE_DEF,
+  Stat::IGNORE_MDEF, Stat::EVASION, Stat::DAMAGE_REDUCE, Stat::XP_INCOME, Stat::BLOOD_INCOME, Stat::MULTISHOT,
+  Stat::RICOCHET, Stat::MULTISHOT_DAMAGE, Stat::RICOCHET_DAMAGE, Stat::SILVER_RATE, Stat::BLOOD_RATE, Stat::REGEN_MAX_HP);
+
+// An item adds to these; every other stat it scales.
+constexpr uint64_t ADDITIVE_ITEM_STATS = these(
+  Stat::RELOAD_SPEED, Stat::REGEN_FLAT, Stat::REGEN_PERCENT, Stat::COOLDOWN_REDUCE, Stat::SKILL_DAMAGE, Stat::BOSS_DAMAGE,
+  Stat::SILVER_INCOME, Stat::LOOT_QUANTITY, Stat::WOOD_INCOME, Stat::PHYSICAL_DAMAGE, Stat::MAGICAL_DAMAGE, Stat::MDEF,
+  Stat::IGNORE_DEF, Stat::IGNORE_MDEF);
+
+// Every ledger has these, at 0 unless the hero or its weapon say more.
+constexpr Stat AT_ZERO[] = {
+  Stat::ATK, Stat::STR, Stat::DEX, Stat::INT, Stat::MDEF, Stat::DAMAGE_INCREASE, Stat::COOLDOWN_REDUCE, Stat::SKILL_DAMAGE,
+  Stat::SKILL_CRIT, Stat::REGEN_FLAT, Stat::REGEN_PERCENT, Stat::REGEN_MAX_HP, Stat::BOSS_DAMAGE, Stat::PHYSICAL_DAMAGE,
+  Stat::MAGICAL_DAMAGE, Stat::IGNORE_DEF, Stat::IGNORE_MDEF, Stat::EVASION, Stat::DAMAGE_REDUCE, Stat::INCOMING_HIT_CAP,
+  Stat::SILVER_INCOME, Stat::WOOD_INCOME, Stat::BLOOD_INCOME, Stat::XP_INCOME, Stat::LOOT_QUANTITY, Stat::SILVER_RATE,
+  Stat::BLOOD_RATE, Stat::MULTISHOT, Stat::RICOCHET,
+};
+
+double share(double n) { return maths::clamp(n, 0.0, 1.0); }
+double leading_attribute(const Stats& stats) { return std::max({stats[Stat::STR], stats[Stat::DEX], stats[Stat::INT]}); }
+
+Modifier::Operation item_operation(Stat stat) { return among(ADDITIVE_ITEM_STATS, stat) ? Modifier::FLAT : Modifier::PERCENT; }
+
+}  // namespace
+
+Stat stat_of(std::string_view name) {
+  static const auto by_name = [] {
+    std::unordered_map<std::string_view, Stat> found;
+    for (size_t i = 0; i < STAT_COUNT; i++) found.emplace(NAMES[i], Stat(i));
+    return found;
+  }();
+  auto it = by_name.find(name);
+  return it == by_name.end() ? Stat::NONE : it->second;
+}
+const std::string& name_of(Stat stat) { return NAMES[size_t(stat)]; }
+bool is_point_stat(Stat stat) { return among(POINT_STATS, stat); }
+
+Stats::Stats(const Value& by_name) {
+  for (const auto& [name, value] : by_name.entries()) set(stat_of(name), value.real());
+}
+
+Modifiers modifiers_of(const Value& records, double times) {
+  Modifiers found;
+  found.reserve(records.size());
+  for (const auto& record : records.items()) {
+    const auto& word = record["operation"].text();
+    auto operation = word == "percent" ? Modifier::PERCENT : word == "set" ? Modifier::SET : Modifier::FLAT;
+    found.push_back({stat_of(record["stat"].text()), operation, record["value"].real() * times});
+  }
+  return found;
+}
+void append(Modifiers& to, const Modifiers& more) { to.insert(to.end(), more.begin(), more.end()); }
+
+void StatLedger::setup(const Stats& base, int magazine_limit) {
+  base_ = base;
+  for (Stat stat : AT_ZERO) if (!base_.has(stat)) base_.set(stat, 0);
+  for (Stat stat : {Stat::MULTISHOT_DAMAGE, Stat::RICOCHET_DAMAGE}) if (!base_.has(stat)) base_.set(stat, MULTI_TARGET_BASE_DAMAGE);
+  magazine_limit_ = magazine_limit;
+  sources_.clear();
+}
+
+Modifiers& StatLedger::entries_of(std::string_view id) {
+  for (auto& source : sources_) if (source.id == id) return source.entries;
+  return sources_.emplace_back(Source{std::string(id), {}}).entries;
+}
+
+std::span<const Modifier> StatLedger::source(std::string_view id) const {
+  for (const auto& source : sources_) if (source.id == id) return source.entries;
+  return {};
+}
+
+void StatLedger::set_source(std::string_view id, std::span<const Modifier> entries) {
+  entries_of(id).assign(entries.begin(), entries.end());
+}
+
+void StatLedger::add_bonus(std::string_view id, Stat stat, double value, Modifier::Operation operation) {
+  auto& entries = entries_of(id);
+  for (auto& entry : entries) {
+    if (entry.stat != stat || entry.operation != operation) continue;
+    entry.value += value;
+    return;
+  }
+  entries.push_back({stat, operation, value});
+}
+
+void StatLedger::apply_level_choice(Stat stat, double amount) {
+  if (stat == Stat::ATK) return add_bonus("level_up", stat, amount, Modifier::PERCENT);
+  if (is_point_stat(stat)) return add_flat("level_up", stat, amount);
+  add_flat("level_up", stat, attribute_parts(stat).base * amount);  // a share of what the stat is worth now
+}
+
+StatLedger::Totals StatLedger::totals() const {
+  Totals sums;
+  for (const auto& source : sources_) {
+    for (const auto& entry : source.entries) {
+      const auto place = size_t(entry.stat);
+      if (entry.stat == Stat::NONE) continue;
+      if (entry.operation == Modifier::FLAT) sums.flat[place] += entry.value;
+      else if (entry.operation == Modifier::PERCENT) sums.percent[place] += entry.value;
+      else sums.locked[place] = entry.value, sums.is_locked |= uint64_t(1) << place;
+    }
+  }
+  return sums;
+}
+
+Stats StatLedger::values() const {
+  const auto sums = totals();
+  auto flat = [&](Stat stat) { return sums.flat[size_t(stat)]; };
+  auto percent = [&](Stat stat) { return sums.percent[size_t(stat)]; };
+
+  Stats final = base_;
+  for (size_t i = 0; i < STAT_COUNT; i++) {
+    const auto stat = Stat(i);
+    if (sums.locks(stat)) final.set(stat, sums.locked[i]);
+    else if (base_.has(stat)) final.set(stat, (base_[stat] + sums.flat[i]) * (1 + sums.percent[i]));
+  }
+
+  // Attack grows with the leading attribute, health with strength.
+  final.set(Stat::ATK, (leading_attribute(final) + base_[Stat::ATK] + flat(Stat::ATK)) * (1 + percent(Stat::ATK)));
+  if (final.has(Stat::MAX_HP)) {
+    const double from_str = final[Stat::STR] * attribute_rules::HP_PER_STR;
+    final.set(Stat::MAX_HP, (base_[Stat::MAX_HP] + flat(Stat::MAX_HP) + from_str) * (1 + percent(Stat::MAX_HP)));
+  }
+
+  final.set(Stat::MDEF, maths::clamp(final[Stat::MDEF], 0.0, 0.75));
+  for (Stat stat : {Stat::IGNORE_DEF, Stat::IGNORE_MDEF, Stat::EVASION, Stat::DAMAGE_REDUCE, Stat::INCOMING_HIT_CAP, Stat::CRIT, Stat::HEADSHOT})
+    if (final.has(stat)) final.set(stat, share(final[stat]));
+  final.set(Stat::CRIT, final[Stat::CRIT] * (1 - share(flat(Stat::CRIT_REDUCTION))));
+  final.set(Stat::COOLDOWN_REDUCE, effective_cooldown_reduction(final[Stat::COOLDOWN_REDUCE]));
+  final.set(Stat::SKILL_DAMAGE, std::max(0.0, final[Stat::SKILL_DAMAGE]));
+
+  if (final.has(Stat::RELOAD_SECONDS))
+    final.set(Stat::RELOAD_SECONDS, std::max(0.35, final[Stat::RELOAD_SECONDS] / std::max(0.01, final.get(Stat::RELOAD_SPEED, 1))));
+  if (final.has(Stat::MAGAZINE_SIZE)) {
+    double size = std::max(1.0, std::round(final[Stat::MAGAZINE_SIZE]));
+    final.set(Stat::MAGAZINE_SIZE, magazine_limit_ > 0 ? std::min(size, double(magazine_limit_)) : size);
+  }
+  final.set(Stat::HP_REGEN, std::max(0.0, final[Stat::REGEN_FLAT] * (1 + final[Stat::REGEN_PERCENT])));
+  final.set(Stat::CRIT, std::max(final[Stat::CRIT], critical_floor));
+  if (final.has(Stat::HEADSHOT) && !sums.locks(Stat::HEADSHOT))
+    final.set(Stat::HEADSHOT, share(final[Stat::HEADSHOT] + final[Stat::CRIT] * std::max(0.0, flat(Stat::CRIT_TO_HEADSHOT))));
+  return final;
+}
+
+StatLedger::AttributeParts StatLedger::attribute_parts(Stat stat) const {
+  const auto sums = totals();
+  AttributeParts parts;
+  parts.base = base_[stat] + sums.flat[size_t(stat)];
+  if (stat == Stat::ATK) parts.base += leading_attribute(values());
+  parts.percent = sums.percent[size_t(stat)];
+  parts.bonus = parts.base * parts.percent;
+  return parts;
+}
+
+Stats StatLedger::white_values() const {
+  Stats white;
+  for (size_t i = 0; i < STAT_COUNT; i++) if (base_.has(Stat(i))) white.set(Stat(i), attribute_parts(Stat(i)).base);
+  return white;
+}
+
+double StatLedger::percentage_bonus(Stat stat) const {
+  if (!is_point_stat(stat)) return totals().percent[size_t(stat)];
+  const double base = stat == Stat::COOLDOWN_REDUCE ? effective_cooldown_reduction(base_[stat]) : base_[stat];
+  return values()[stat] - base;
+}
+
+double StatLedger::effective_cooldown_reduction(double raw) {
+  const double asked = std::max(0.0, raw);
+  return std::min(1.0, std::min(asked, COOLDOWN_SOFT_CAP) + COOLDOWN_OVER_CAP_RATE * std::max(0.0, asked - COOLDOWN_SOFT_CAP));
+}
+
+Modifiers StatLedger::loadout_modifiers(const Value& skills, std::span<const ItemStat> items) {
+  Modifiers found;
+  auto add = [&](Stat stat, Modifier::Operation operation, double value) { found.push_back({stat, operation, value}); };
+  auto add_percent = [&](const Value& record) {
+    if (record["operation"].text() != "add_percent") return;
+    const Stat stat = stat_of(record["stat"].text());
+    add(stat, item_operation(stat), record["value"].real());
+  };
+
+  for (const auto& skill : skills.items()) {
+    if (skill["kind"].text() != "passive") continue;
+    const auto& effect = skill["effect"];
+    const auto& type = effect["type"].text();
+    if (effect.has("int_bonus")) add(Stat::INT, Modifier::PERCENT, effect["int_bonus"].real());
+    if (effect.has("ricochet_targets")) add(Stat::RICOCHET, Modifier::FLAT, effect["ricochet_targets"].real());
+    if (effect.has("boss_damage_bonus")) add(Stat::BOSS_DAMAGE, Modifier::FLAT, effect["boss_damage_bonus"].real());
+
+    if (type == "low_health_reload") {
+      add(Stat::CRIT, Modifier::FLAT, effect["crit_bonus"].real());
+    } else if (type == "precision_lock") {
+      add(Stat::HEADSHOT, Modifier::SET, 1);
+      add(Stat::CRIT_REDUCTION, Modifier::FLAT, effect["crit_reduction"].real());
+    } else if (type == "john_headshot") {
+      add(Stat::CRIT_TO_HEADSHOT, Modifier::FLAT, effect["crit_to_headshot"].real());
+    } else if (type == "critical_headshot") {
+      add(Stat::CRIT, Modifier::FLAT, effect["crit_bonus"].real());
+      add(Stat::HEADSHOT, Modifier::FLAT, effect["headshot_bonus"].real());
+    } else if (type == "saki_autospell") {
+      add(Stat::CRIT_DAMAGE, Modifier::FLAT, effect["crit_damage_bonus"].real());
+      add(Stat::HEADSHOT, Modifier::SET, 0);
+      add(Stat::SKILL_CRIT, Modifier::SET, 1);
+    } else if (type == "steve_burn" || type == "evelyn_toxin") {
+      add(Stat::HEADSHOT, Modifier::SET, 0);
+      if (effect.has("crit_bonus")) add(Stat::CRIT, Modifier::FLAT, effect["crit_bonus"].real());
+    }
+
+    if (type == "stat_modifiers") for (const auto& record : effect["modifiers"].items()) add_percent(record);
+    else add_percent(effect);
+  }
+  for (const auto& item : items) add(item.stat, item_operation(item.stat), item.value);
+  return found;
+}
