@@ -1,0 +1,40 @@
+#include "engine/canvas/draw_list.h"
+#include "engine/canvas/shapes.h"
+
+namespace shapes {
+
+Slots& slots() {
+  static Slots* all = new Slots;  // never taken apart: lists may outlive everything else
+  return *all;
+}
+
+uint32_t take(const Shape& shape) {
+  Slots& all = slots();
+  uint32_t slot;
+  if (all.free.empty()) {
+    slot = uint32_t(all.shapes.size());
+    all.shapes.push_back(shape);
+  } else {
+    slot = all.free.back();
+    all.free.pop_back();
+    all.shapes[slot] = shape;
+  }
+  all.changed_from = std::min(all.changed_from, slot);
+  all.changed_to = std::max(all.changed_to, slot + 1);
+  return slot;
+}
+
+void give_back(uint32_t slot) { slots().free.push_back(slot); }
+
+}  // namespace shapes
+
+void DrawList::clear() {
+  for (uint32_t slot : slots) shapes::give_back(slot);
+  slots.clear();
+  commands.clear();
+  points.clear();
+  uvs.clear();
+  colors.clear();
+  corners.clear();
+  glyphs.clear();
+}

@@ -1,0 +1,56 @@
+// What an item has drawn, in its own units. It is kept until the item asks for a redraw; the renderer turns it into
+// vertices again only when the item's place, size on the screen or tint have changed.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <vector>
+#include "base/color.h"
+#include "base/geometry.h"
+#include "engine/canvas/box_style.h"
+
+struct PictureRegion;
+
+// A box, shadow, ring or glow: what the shader has to know about it beyond its corners. All shapes lie in one texture,
+// each in a slot that its draw list owns, so moving or tinting a box sends nothing but its corners.
+struct Shape {
+  enum Kind { BOX, SHADOW, GLOW, GLASS = 4, RAINBOW = 8 };
+  float half_width, half_height, kind, size;  // size: how far a shadow reaches
+  Corners radius;
+  Sides rim;                                  // a shadow's first two: how far right and down of its box it lies
+  Color fill, border;
+};
+
+namespace shapes {
+uint32_t take(const Shape& shape);
+void give_back(uint32_t slot);
+}  // namespace shapes
+
+struct DrawList {
+  DrawList() = default;
+  DrawList(const DrawList&) = delete;
+  ~DrawList() { clear(); }
+  void clear();
+
+  struct Glyph { uint32_t face, id; Vec2 at; };
+
+  struct Command {
+    enum Kind : uint8_t { PICTURE, SHAPE, DISC, LINES, POLYGON, TRIANGLES, GLYPHS };
+    Kind kind;
+    bool closed = false;           // LINES
+    float width = 0;               // LINES: their width; GLYPHS: size; SHAPE: room around the box that the shape needs
+    float outline = 0;             // GLYPHS
+    Color color = WHITE;
+    Transform place;               // PICTURE: of the unit square; others: of their own units
+    Rect part{0, 0, 1, 1};         // PICTURE: what of it is seen, as fractions; a negative width mirrors
+    uint32_t first = 0, count = 0;               // in points, uvs and colors, or in glyphs; SHAPE: its slot
+    uint32_t first_corner = 0, corner_count = 0; // three corners make a triangle
+    std::shared_ptr<PictureRegion> picture;
+  };
+
+  std::vector<Command> commands;
+  std::vector<Vec2> points, uvs;   // uvs: as many as points where a picture is used, else none
+  std::vector<Color> colors;       // one for each point of a command that has them, else none
+  std::vector<uint16_t> corners;
+  std::vector<Glyph> glyphs;
+  std::vector<uint32_t> slots;     // its shapes
+};

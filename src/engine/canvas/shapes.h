@@ -1,0 +1,16 @@
+// All shapes that draw lists own, as they lie in the renderer's texture.
+#pragma once
+#include <algorithm>
+#include <vector>
+#include "engine/canvas/draw_list.h"
+
+namespace shapes {
+
+struct Slots {
+  std::vector<Shape> shapes;
+  std::vector<uint32_t> free;
+  uint32_t changed_from = UINT32_MAX, changed_to = 0;  // since the renderer last looked
+};
+Slots& slots();
+
+}  // namespace shapes
