@@ -19,6 +19,7 @@ struct TextLook {
   Color shadow{0, 0, 0, 0};
   Vec2 shadow_offset{1, 1};
   float shadow_outline = 0;
+  bool rainbow = false;        // the ink runs through all hues
 };
 
 class Canvas {
@@ -53,6 +54,8 @@ class Canvas {
   // ---- what follows is moved, turned, squashed ----
   void push(const Transform& transform);
   void pop();
+  void push_clip(Rect rect);           // what follows is cut off at it
+  void pop_clip();
 
   Vec2 size() const { return size_; }  // of the item that draws
 

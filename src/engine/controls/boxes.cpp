@@ -11,11 +11,18 @@ template <class F> void each_child(const Control& box, F&& f) {
 // A row or column is the same thing along another line: `along` and `across` pick the two sides of a size.
 using Side = float Vec2::*;
 
+// Texts in a column are wrapped at its width, so they know it before they say how high they are.
+Vec2 child_size(const Control& box, Control& child, Side along) {
+  float width = std::max(box.size.x, box.least->x);
+  if (along == &Vec2::y && width > 0) child.size.x = width;
+  return child.minimum();
+}
+
 Vec2 line_size(const Control& box, float gap, Side along, Side across) {
   Vec2 all;
   int count = 0;
   each_child(box, [&](Control& c) {
-    Vec2 size = c.minimum();
+    Vec2 size = child_size(box, c, along);
     all.*along += size.*along + (count++ ? gap : 0);
     all.*across = std::max(all.*across, size.*across);
   });
@@ -30,7 +37,7 @@ void lay_line(Control& box, float gap, bool centred, Side along, Side across) {
   each_child(box, [&](Control& c) {
     c.position = {};
     c.position.*along = at;
-    c.size = c.minimum();
+    c.size = child_size(box, c, along);
     c.size.*across = box.size.*across;
     if (c.expands) c.size.*along += spare / float(growing);
     at += c.size.*along + gap;

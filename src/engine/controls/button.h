@@ -14,6 +14,7 @@ constexpr std::array<Look, LOOKS> ALL_LOOKS = {Look::NORMAL, Look::HOVER, Look::
 class Button : public Control {
  public:
   explicit Button(Text text = {}, int size = 20);
+  ~Button() override;
 
   Shown<Text> text{*this};
   Shown<int> text_size{*this, 20};
@@ -45,18 +46,24 @@ class Button : public Control {
   void set_ink(Look look, Color ink);
   Color ink(Look look) const;
   void set_icon_tint(Look look, Color tint);
+  Color icon_tint(Look look) const;
   std::string_view kind() const override { return "Button"; }
 
  protected:
   void draw(Canvas& canvas) override;
   bool input(const InputEvent& event) override;
   Vec2 content_size() const override;
+  void press_cancelled() override;
+  void draw_caption(Canvas& canvas, Rect inside, Look look);  // icon and text
 
   bool held_ = false, on_ = false;
 
  private:
   friend class ButtonGroup;
   struct Dress;  // what it has of its own; none while it only inherits
+  Dress& dress();
+  Vec2 icon_size() const;
+  void act();
   std::unique_ptr<Dress> dress_;
   std::shared_ptr<class ButtonGroup> group_;
 };
@@ -70,16 +77,20 @@ class CheckBox : public Button {
  protected:
   void draw(Canvas& canvas) override;
   Vec2 content_size() const override;
+
+ private:
+  Picture mark() const;
 };
 
 // Of several switches exactly one is on.
 class ButtonGroup {
  public:
   static std::shared_ptr<ButtonGroup> of(std::initializer_list<Button*> buttons);
-  void add(Button& button);
   Button* chosen() const;
 
  private:
+  friend class Button;
+  void choose(Button& chosen);  // the others go off
   std::vector<Handle<Button>> buttons_;
 };
 
@@ -96,8 +107,12 @@ class DropDown : public Button {
   int list_text_size = 16;
   std::string_view kind() const override { return "DropDown"; }
 
+ protected:
+  void draw(Canvas& canvas) override;
+
  private:
   void open_list();
+  Handle<Control> list_;
   std::vector<Entry> entries_;
   int chosen_ = 0;
 };

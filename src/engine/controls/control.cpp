@@ -26,7 +26,11 @@ Rect Control::on_screen() const { return global().bounds({Vec2(), size}); }
 Vec2 Control::minimum() const {
   // What a control shows changes rarely; what a container holds is asked anew, its children remember.
   bool container = !children().empty();
-  if (container || content_version_ != measure_version) content_ = content_size(), content_version_ = measure_version;
+  if (container || content_version_ != measure_version || content_width_ != size.x) {
+    content_ = content_size();
+    content_version_ = measure_version;
+    content_width_ = size.x;
+  }
   return {std::max(content_.x, least->x), std::max(content_.y, least->y)};
 }
 

@@ -110,6 +110,7 @@ class Control : public Item {
   Held held_;
   Vec2 laid_size_{-1, -1};
   mutable Vec2 content_;                                   // what content_size() said last
+  mutable float content_width_ = -1;                       // at which width (wrapped texts grow down)
   mutable uint32_t content_version_ = 0;                   // and when; 0: ask again
   const Font* font_ = nullptr;
   std::vector<Handler> handlers_;

@@ -33,6 +33,7 @@ class Label : public Control {
  protected:
   void draw(Canvas& canvas) override;
   Vec2 content_size() const override;
+  bool keeps_minimum() const override { return false; }
 };
 
 class RichLabel : public Control {

@@ -28,7 +28,7 @@ class Bar : public Control {
   explicit Bar(double most = 100) { this->most = most; }
   Shown<double> value{*this, 0.0}, most{*this, 100.0};
   Shown<bool> busy{*this, false};       // something is going on, nobody knows how long
-  Shown<BoxStyle> track{*this}, filled{*this};
+  Shown<BoxStyle> track{*this, BoxStyle::none()}, filled{*this, BoxStyle::none()};
   std::string_view kind() const override { return "Bar"; }
 
  protected:

@@ -23,13 +23,22 @@ class Scroll : public Control {
   std::string_view kind() const override { return "Scroll"; }
 
  protected:
-  void draw(Canvas& canvas) override;
+  void enter() override;
   bool input(const InputEvent& event) override;
   Vec2 content_size() const override;
   void lay_out_children() override;
+  void press_cancelled() override;
 
  private:
+  class Bars;  // drawn over the content
+  enum Held { NOTHING, BAR_ACROSS, BAR_DOWN };
+  void move_to_wanted();
+  bool bar_shown(bool vertical) const;
+  Rect thumb(bool vertical) const;
+  void drag_bar(Vec2 at);
+
   Control* content_;
-  Vec2 offset_, wanted_;
-  int dragged_bar_ = 0;
+  Control* bars_ = nullptr;
+  Vec2 offset_, wanted_, last_range_, grip_;
+  Held held_ = NOTHING;
 };

@@ -1,0 +1,310 @@
+#include "engine/controls/button.h"
+#include <algorithm>
+#include "engine/controls/panel.h"
+#include "engine/controls/scroll.h"
+#include "engine/tree/tree.h"
+
+namespace {
+
+constexpr const char* PARTS[LOOKS] = {"normal", "hover", "pressed", "hover_pressed", "disabled", "focus"};
+constexpr const char* INKS[LOOKS] = {"ink", "ink_hover", "ink_pressed", "ink_hover_pressed", "ink_disabled", "ink_focus"};
+constexpr const char* TINTS[LOOKS] = {"icon", "icon_hover", "icon_pressed", "icon_hover_pressed", "icon_disabled", "icon_focus"};
+
+}  // namespace
+
+struct Button::Dress {
+  std::array<std::optional<BoxStyle>, LOOKS> styles;
+  std::array<std::optional<Color>, LOOKS> inks, icon_tints;
+};
+
+Button::Button(Text text, int size) {
+  this->text = std::move(text);
+  text_size = size;
+  pointer = Pointer::STOP;
+  focusable = true;
+}
+Button::~Button() = default;
+
+// ---- look ----
+
+Look Button::look() const {
+  if (disabled) return Look::DISABLED;
+  bool over = hovered(), down = held_ || on_;
+  return down ? (over ? Look::HOVER_PRESSED : Look::PRESSED) : over ? Look::HOVER : Look::NORMAL;
+}
+
+Button::Dress& Button::dress() {
+  if (!dress_) dress_ = std::make_unique<Dress>();
+  return *dress_;
+}
+
+void Button::set_style(Look look, BoxStyle style) {
+  dress().styles[size_t(look)] = style;
+  shown_changed(*this);
+}
+BoxStyle Button::style(Look look) const {
+  if (dress_ && dress_->styles[size_t(look)]) return *dress_->styles[size_t(look)];
+  return themed_style(PARTS[size_t(look)]);
+}
+void Button::set_ink(Look look, Color ink) {
+  dress().inks[size_t(look)] = ink;
+  redraw();
+}
+Color Button::ink(Look look) const {
+  if (dress_ && dress_->inks[size_t(look)]) return *dress_->inks[size_t(look)];
+  return themed_color(INKS[size_t(look)], look == Look::DISABLED ? WHITE.alpha(0.5) : WHITE);
+}
+void Button::set_icon_tint(Look look, Color tint) {
+  dress().icon_tints[size_t(look)] = tint;
+  redraw();
+}
+Color Button::icon_tint(Look look) const {
+  if (dress_ && dress_->icon_tints[size_t(look)]) return *dress_->icon_tints[size_t(look)];
+  return themed_color(TINTS[size_t(look)], look == Look::DISABLED ? WHITE.alpha(0.45) : WHITE);
+}
+
+// ---- caption and icon ----
+
+Vec2 Button::icon_size() const {
+  if (!*icon) return {};
+  Vec2 own = icon->size();
+  float width = icon_width > 0 ? std::min<float>(icon_width, own.x) : own.x;
+  return own.x > 0 ? own * (width / own.x) : Vec2();
+}
+
+Vec2 Button::content_size() const {
+  if (!asks_for_room) return {};
+  Vec2 words = text->empty() ? Vec2() : set_text(text->shown(), font(), text_size)->extent, picture = icon_size();
+  if (ellipsis) words.x = 0;
+  float gap = *icon && !text->empty() ? float(icon_gap) : 0;
+  Vec2 inside = icon_side == ABOVE ? Vec2(std::max(words.x, picture.x), words.y + gap + picture.y) : Vec2(words.x + gap + picture.x, std::max(words.y, picture.y));
+  Sides room = style(Look::NORMAL).room();
+  return inside + Vec2(room.left + room.right, room.top + room.bottom);
+}
+
+void Button::draw(Canvas& canvas) {
+  Look now = look();
+  BoxStyle box = style(now);
+  canvas.box(box, {Vec2(), size});
+  if (focused() && !disabled) canvas.box(style(Look::FOCUS), {Vec2(), size});
+  Sides room = box.room();
+  draw_caption(canvas, {room.left, room.top, size.x - room.left - room.right, size.y - room.top - room.bottom}, now);
+}
+
+void Button::draw_caption(Canvas& canvas, Rect inside, Look now) {
+  Vec2 picture = icon_size();
+  float gap = *icon && !text->empty() ? float(icon_gap) : 0;
+  bool above = icon_side == ABOVE;
+  float width = above ? inside.width : inside.width - picture.x - gap;
+
+  TextSetting setting;
+  setting.ellipsis = ellipsis;
+  if (ellipsis) setting.width = std::max(width, 1.0f);
+  TextBlockPtr words = set_text(text->shown(), font(), text_size, setting);
+  Vec2 extent = text->empty() ? Vec2() : words->extent;
+
+  // Icon and caption stand together as one thing; aligning moves both.
+  Vec2 all = above ? Vec2(std::max(extent.x, picture.x), picture.y + gap + extent.y) : Vec2(picture.x + gap + extent.x, std::max(picture.y, extent.y));
+  float x = align == Across::LEFT ? inside.x : align == Across::RIGHT ? inside.right() - all.x : inside.x + (inside.width - all.x) / 2;
+  float y = inside.y + (inside.height - all.y) / 2;
+  Vec2 picture_at, words_at;
+  if (above) {
+    picture_at = {x + (all.x - picture.x) / 2, y};
+    words_at = {x + (all.x - extent.x) / 2, y + picture.y + gap};
+  } else {
+    bool right = icon_side == RIGHT;
+    picture_at = {right ? x + extent.x + gap : x, inside.y + (inside.height - picture.y) / 2};
+    words_at = {right ? x : x + picture.x + gap, inside.y + (inside.height - extent.y) / 2};
+  }
+  if (*icon) canvas.picture(icon, {picture_at, picture}, icon_tint(now));
+  if (text->empty()) return;
+  TextLook look;
+  look.ink = ink(now);
+  look.outline = outline, look.outline_width = outline_width;
+  canvas.text(*words, words_at, look);
+}
+
+// ---- pressing ----
+
+void Button::press() {
+  if (disabled) return;
+  Handle<Button> self(*this);
+  went_down.emit();
+  if (self) act();
+}
+
+void Button::act() {
+  Handle<Button> self(*this);
+  if (switches) {
+    if (group_ && on_) return;  // the chosen one of a group stays chosen
+    if (group_) group_->choose(*this);
+    on_ = !on_;
+    redraw();
+    toggled.emit(on_);
+  }
+  if (self) pressed.emit();
+}
+
+void Button::set_on(bool on) {
+  if (on_ == on) return;
+  if (on && group_) group_->choose(*this);
+  on_ = on;
+  redraw();
+}
+
+void Button::press_cancelled() {
+  held_ = false;
+  redraw();
+}
+
+bool Button::input(const InputEvent& event) {
+  using E = InputEvent;
+  if (event.kind == E::KEY_DOWN && (event.key == Key::ENTER || event.key == Key::SPACE) && !event.repeated) {
+    press();
+    return true;
+  }
+  if (event.button != PointerButton::LEFT) return false;
+  if (event.kind == E::PRESS) {
+    if (disabled) return true;
+    held_ = true;
+    redraw();
+    went_down.emit();
+    return true;
+  }
+  if (event.kind == E::RELEASE && held_) {
+    held_ = false;
+    redraw();
+    if (!disabled && bounds().has(to_own(event.at))) act();
+    return true;
+  }
+  return false;
+}
+
+// ---- switches that belong together ----
+
+std::shared_ptr<ButtonGroup> ButtonGroup::of(std::initializer_list<Button*> buttons) {
+  auto group = std::make_shared<ButtonGroup>();
+  for (Button* button : buttons) {
+    group->buttons_.emplace_back(*button);
+    button->switches = true;
+    button->group_ = group;
+  }
+  return group;
+}
+
+void ButtonGroup::choose(Button& chosen) {
+  for (auto& button : buttons_) if (button && button.get() != &chosen && button->on_) {
+    button->on_ = false;
+    button->redraw();
+    button->toggled.emit(false);
+  }
+}
+
+Button* ButtonGroup::chosen() const {
+  for (auto& button : buttons_) if (button && button->on_) return button.get();
+  return nullptr;
+}
+
+// ---- tick box ----
+
+CheckBox::CheckBox(Text text, bool on) : Button(std::move(text)) {
+  switches = true;
+  align = Across::LEFT;
+  set_on(on);
+}
+
+Picture CheckBox::mark() const {
+  Picture mark = themed_picture(on_ ? (disabled ? "on_disabled" : "on") : (disabled ? "off_disabled" : "off"));
+  return mark ? mark : themed_picture(on_ ? "on" : "off");
+}
+
+Vec2 CheckBox::content_size() const {
+  Vec2 words = Button::content_size(), tick = mark().size();
+  return {words.x + tick.x + (text->empty() ? 0 : float(icon_gap)), std::max(words.y, tick.y)};
+}
+
+void CheckBox::draw(Canvas& canvas) {
+  Look now = look();
+  BoxStyle box = style(now);
+  canvas.box(box, {Vec2(), size});
+  if (focused() && !disabled) canvas.box(style(Look::FOCUS), {Vec2(), size});
+  Sides room = box.room();
+  Picture tick = mark();
+  Vec2 side = tick.size();
+  if (tick) canvas.picture(tick, {room.left, (size.y - side.y) / 2, side.x, side.y});
+  float x = room.left + side.x + float(icon_gap);
+  draw_caption(canvas, {x, room.top, size.x - x - room.right, size.y - room.top - room.bottom}, now);
+}
+
+// ---- list that opens ----
+
+namespace {
+constexpr float ROW_HEIGHT = 34, ARROW_MARGIN = 16, MOST_ROWS = 10;
+}  // namespace
+
+DropDown::DropDown(std::vector<Entry> entries, int chosen) : entries_(std::move(entries)) {
+  align = Across::LEFT;
+  ellipsis = true;
+  choose(chosen);
+  pressed.connect([this] { open_list(); });
+}
+
+const Value& DropDown::value() const {
+  static const Value none;
+  return size_t(chosen_) < entries_.size() ? entries_[size_t(chosen_)].value : none;
+}
+
+void DropDown::choose(int place) {
+  if (place < 0 || size_t(place) >= entries_.size()) return;
+  chosen_ = place;
+  text = entries_[size_t(place)].caption;
+}
+
+void DropDown::draw(Canvas& canvas) {
+  Button::draw(canvas);
+  if (Picture arrow = themed_picture("arrow")) {
+    Vec2 side = arrow.size() * (16 / std::max(arrow.size().x, 1.0f));
+    canvas.picture(arrow, {size.x - side.x - ARROW_MARGIN, (size.y - side.y) / 2, side.x, side.y}, ink(look()));
+  }
+}
+
+void DropDown::open_list() {
+  if (list_) return list_->remove();
+  // Above everything, in the button's own scale; a press anywhere else closes it.
+  Layer& layer = tree().root().add<Layer>(101);
+  Control& cover = layer.add<Control>();
+  list_ = cover;
+  cover.name = "DropDownList";
+  cover.size = tree().size();
+  cover.pointer = Pointer::STOP;
+  cover.on_input([&cover](const InputEvent& e) {
+    if (e.kind == InputEvent::PRESS) cover.parent()->remove();
+    return true;
+  });
+  Transform place = global();
+  float rows = std::min(float(entries_.size()), MOST_ROWS), height = rows * ROW_HEIGHT + 8;
+  Scroll& list = cover.add<Scroll>();
+  list.scale = place.scale();
+  Vec2 below = place * Vec2(0, size.y + 4), above = place * Vec2(0, -4 - height);
+  list.position = below.y + height * list.scale.y <= tree().size().y ? below : above;
+  list.size = {size.x, height};
+  list.theme = theme;
+  list.content().size = {size.x, float(entries_.size()) * ROW_HEIGHT + 8};
+  Panel& paper = list.content().add<Panel>(themed_style("list"));
+  paper.cover_parent();
+  for (size_t i = 0; i < entries_.size(); i++) {
+    Button& row = list.content().add<Button>(entries_[i].caption, list_text_size);
+    row.place({4, 4 + ROW_HEIGHT * float(i), size.x - 8, ROW_HEIGHT});
+    row.align = Across::LEFT;
+    row.ellipsis = true;
+    for (Look look : ALL_LOOKS) row.set_style(look, themed_style(look == Look::HOVER || look == Look::HOVER_PRESSED ? "list_hover" : "list_row"));
+    for (Look look : ALL_LOOKS) row.set_ink(look, themed_color("list_ink", ink(Look::NORMAL)));
+    row.pressed.connect([self = Handle<DropDown>(*this), cover = Handle<Control>(cover), i] {
+      if (cover) cover->parent()->remove();
+      if (!self || self->chosen_ == int(i)) return;
+      self->choose(int(i));
+      self->changed.emit(int(i));
+    });
+  }
+  after(list, 0, [list = &list, i = float(chosen_)] { list->set_offset({0, (i - MOST_ROWS / 2) * ROW_HEIGHT}); });
+}
