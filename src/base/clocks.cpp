@@ -62,7 +62,8 @@ int64_t unix_time(std::string_view s) {
   Date d{digits(s, 0, 4), digits(s, 5, 2), digits(s, 8, 2), digits(s, 11, 2), digits(s, 14, 2), digits(s, 17, 2)};
   bool sound = s[4] == '-' && s[7] == '-' && (s[10] == 'T' || s[10] == ' ') && s[13] == ':' && s[16] == ':' && d.year >= 0 && d.month >= 1 &&
                d.month <= 12 && d.day >= 1 && d.day <= 31 && d.hour >= 0 && d.hour < 24 && d.minute >= 0 && d.minute < 60 && d.second >= 0 && d.second <= 60;
-  return sound ? unix_time(d) : 0;
+  int64_t t = sound ? unix_time(d) : 0;
+  return date(t).day == d.day || d.second == 60 ? t : 0;  // there is no 30 February
 }
 
 Date local_date() {

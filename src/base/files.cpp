@@ -113,6 +113,8 @@ int move(const std::string& from, const std::string& to) {
 int save(const std::string& path, std::string_view bytes, Rights rights) {
   std::string beside = path + ".tmp";
   int error = write_flushed(beside, bytes, rights);
+  size_t slash = path.rfind('/');
+  if (error == ENOENT && slash != std::string::npos && make_folder(path.substr(0, slash)) == 0) error = write_flushed(beside, bytes, rights);
   if (!error) error = move(beside, path);
   if (error) ::unlink(beside.c_str());
   return error;

@@ -23,7 +23,7 @@ std::vector<std::string> list(const std::string& folder);  // names of its files
 int64_t modified(const std::string& path);                 // Unix seconds, 0 when absent
 
 // All of these answer 0, or the system's number for what went wrong (it is shown to the player).
-int save(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);
+int save(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);  // makes its folder too
 int write_flushed(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);  // in place; on the disk when it answers
 int move(const std::string& from, const std::string& to);  // over an existing file; on the disk when it answers
 int copy(const std::string& from, const std::string& to, Rights rights = Rights::EVERYONE);

@@ -1,9 +1,11 @@
 #include "base/format.h"
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <rapidjson/internal/dtoa.h>
 #include "base/json.h"
 #include "base/maths.h"
+#include "base/text.h"
 
 namespace format {
 namespace {
@@ -41,8 +43,9 @@ std::string filled(const Place& p, const Value& value) {
   else if (p.kind == 'd') s = std::to_string(value.whole());
   else s = fixed(value.real(), p.decimals < 0 ? 6 : p.decimals);
   if (p.kind != 's' && p.plus && s[0] != '-') s.insert(0, 1, '+');
-  if (int(s.size()) >= p.width) return s;
-  size_t room = size_t(p.width) - s.size();
+  size_t length = text::length(s);
+  if (length >= size_t(p.width)) return s;
+  size_t room = size_t(p.width) - length;
   if (p.left) return s.append(room, ' ');
   bool sign = p.zeros && p.kind != 's' && (s[0] == '-' || s[0] == '+');
   return s.insert(size_t(sign), room, p.zeros && p.kind != 's' ? '0' : ' ');
@@ -80,7 +83,8 @@ std::string fixed(double n, int decimals) {
 std::string plain(double n) {
   if (!std::isfinite(n)) return "0.0";
   char digits[32];
-  return std::string(digits, rapidjson::internal::dtoa(n, digits));
+  std::snprintf(digits, sizeof digits, "%.15g", n);  // 0.1 + 0.2 is 0.3 to a player
+  return std::string(digits, rapidjson::internal::dtoa(std::strtod(digits, nullptr), digits));
 }
 
 std::string trimmed(double n, int most) {

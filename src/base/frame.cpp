@@ -1,5 +1,6 @@
 #include "base/frame.h"
 #include <algorithm>
+#include <cmath>
 #include "base/module_state.h"
 
 namespace {
@@ -48,7 +49,6 @@ int start_timer(const Object& owner, double seconds, double period, Action actio
 }
 
 void run_due_timers() {
-  std::vector<Timer> again;  // a repeating timer runs once a frame, however long the frame was
   while (!state->timers.empty() && state->timers.front().at <= state->time) {
     Timer timer = take_timer();
     if (owner_gone(timer.owner)) continue;
@@ -57,10 +57,10 @@ void run_due_timers() {
     state->running_timer = 0;
     bool stopped = std::erase(state->stopped, timer.number) > 0;
     if (timer.period <= 0 || stopped) continue;
-    timer.at = std::max(timer.at + timer.period, state->time);
-    again.push_back(std::move(timer));
+    // At most once a frame, however long the frame was.
+    timer.at = std::max(timer.at + timer.period, std::nextafter(state->time, INFINITY));
+    add_timer(std::move(timer));
   }
-  for (Timer& timer : again) add_timer(std::move(timer));
 }
 
 }  // namespace
@@ -102,12 +102,10 @@ Line& next_line() { return state->next; }
 Line& drawn_line() { return state->drawn; }
 
 void Line::resume_all() {
-  // Each is looked up again: resuming one may end another.
-  std::vector<TaskBase*> now = tasks;
-  for (TaskBase* task : now) {
-    auto it = std::find(tasks.begin(), tasks.end(), task);
-    if (it == tasks.end()) continue;
-    tasks.erase(it);
+  now.swap(tasks);
+  while (!now.empty()) {  // resuming one may end others, which leave the line
+    TaskBase* task = now.front();
+    now.erase(now.begin());
     task->resume();
   }
 }

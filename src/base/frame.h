@@ -32,16 +32,17 @@ void drawn();                // the picture is on the screen
 
 // A line of tasks that wait for one thing.
 struct Line {
-  std::vector<TaskBase*> tasks;
+  std::vector<TaskBase*> tasks, now;
   void resume_all();  // those that wait now, not those who join meanwhile
+  void leave(TaskBase* task) { std::erase(tasks, task); std::erase(now, task); }
 };
 class WaitInLine {
  public:
   explicit WaitInLine(Line& line) : line_(line) {}
   WaitInLine(const WaitInLine&) = delete;
-  ~WaitInLine() { if (task_) std::erase(line_.tasks, task_); }
+  ~WaitInLine() { if (task_) line_.leave(task_); }
   bool await_ready() { return false; }
-  template <class P> void await_suspend(std::coroutine_handle<P> h) { line_.tasks.push_back(task_ = &h.promise()); }
+  template <class P> void await_suspend(std::coroutine_handle<P> h) { line_.tasks.push_back(task_ = h.promise().parked()); }
   void await_resume() {}
 
  private:
@@ -65,7 +66,7 @@ class seconds {
   seconds(const seconds&) = delete;
   ~seconds() { if (timer_) stop_timer(timer_); }
   bool await_ready() { return time_ <= 0; }
-  template <class P> void await_suspend(std::coroutine_handle<P> h) { wait(&h.promise()); }
+  template <class P> void await_suspend(std::coroutine_handle<P> h) { wait(h.promise().parked()); }
   void await_resume() {}
 
  private:
@@ -82,7 +83,7 @@ template <class... A> class next {
   ~next() { *live_ = false; }
   bool await_ready() { return false; }
   template <class P> void await_suspend(std::coroutine_handle<P> h) {
-    signal_.once([task = static_cast<TaskBase*>(&h.promise()), live = live_](A...) { if (std::exchange(*live, false)) task->resume(); });
+    signal_.once([task = h.promise().parked(), live = live_](A...) { if (std::exchange(*live, false)) task->resume(); });
   }
   void await_resume() {}
 

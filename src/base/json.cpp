@@ -6,6 +6,7 @@
 #include <rapidjson/internal/dtoa.h>
 #include <rapidjson/internal/itoa.h>
 #include <rapidjson/reader.h>
+#include "base/text.h"
 
 namespace json {
 namespace {
@@ -93,9 +94,15 @@ class Writer {
     size_t from = 0;
     for (size_t i = 0; i < s.size(); i++) {
       auto c = static_cast<unsigned char>(s[i]);
-      if (c >= 0x20 && c != '"' && c != '\\') continue;
+      if (c >= 0x80) {
+        size_t end = i;
+        if (::text::next(s, end) != 0xFFFD || end > i + 1) { i = end - 1; continue; }
+      } else if (c >= 0x20 && c != '"' && c != '\\') {
+        continue;
+      }
       out_.append(s, from, i - from);
       from = i + 1;
+      if (c >= 0x80) { out_ += "\xEF\xBF\xBD"; continue; }  // one broken byte would make the whole file unreadable
       switch (c) {
         case '"': out_ += "\\\""; break;
         case '\\': out_ += "\\\\"; break;

@@ -23,7 +23,8 @@ enum class Layout {
 enum class Order { KEPT, SORTED };  // names of every dictionary as they stand, or by text order
 
 // Wholes are written without a fraction and reals with one (5.0), so each kind reads back as itself.
-// Reals take the fewest digits that read back to the same number. What JSON cannot say (infinity) is written as 0.
+// Reals take the fewest digits that read back to the same number. What JSON cannot say (infinity) is written as 0,
+// and broken bytes as U+FFFD: whatever is written can be read again.
 std::string write(const Value& value, Layout layout = Layout::LINE, Order order = Order::KEPT);
 
 // A text as a JSON string, in its quotes; safe to paste into a script of the page.

@@ -17,12 +17,13 @@ ModuleState<Documents> documents;
 
 void ready() { if (!PHYSFS_isInit()) open(nullptr); }
 
-std::string at_home(const char* part) {
-  const char* home = std::getenv("TRELVO_HOME");
-  return std::string(home && *home ? home : TRELVO_HOME) + part;
-}
-
 }  // namespace
+
+std::string home(std::string_view name) {
+  const char* chosen = std::getenv("TRELVO_HOME");
+  std::string folder = chosen && *chosen ? chosen : TRELVO_HOME;
+  return name.empty() ? folder : folder + "/" + std::string(name);
+}
 
 void open(const char* program) {
   if (PHYSFS_isInit()) return;
@@ -30,8 +31,8 @@ void open(const char* program) {
   // An installed game carries one pack beside the program; a checkout has its content in two folders.
   std::string pack = std::string(PHYSFS_getBaseDir()) + "trelvo.pack";
   if (files::exists(pack) && mount(pack, Where::UNDER)) return;
-  bool documents_found = mount(at_home("/content"), Where::UNDER);
-  mount(at_home("/build/package"), Where::UNDER);
+  bool documents_found = mount(home("content"), Where::UNDER);
+  mount(home("build/package"), Where::UNDER);
   must(documents_found, "the game's content is beside the program or in its checkout");
 }
 

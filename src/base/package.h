@@ -12,6 +12,9 @@ namespace package {
 // Opens the game's own folders (and packs) once; `program` is the first word of the command line.
 void open(const char* program);
 
+// The folder that a checkout plays from, or a file in it: content, build, the run log. TRELVO_HOME names another.
+std::string home(std::string_view name = "");
+
 // A further pack or folder: over the game's files of the same path, or only adding what is missing.
 // False, and nothing changed, when it cannot be read.
 enum class Where { OVER, UNDER };

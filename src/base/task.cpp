@@ -25,6 +25,7 @@ void TaskBase::end() {
   held->cut = true;
   leave();
   if (running) return;  // in the middle of its own code: it ends at its next wait
+  held->over = true;
   TaskBase* next = std::exchange(held->waiter, nullptr);
   frame.destroy();
   held->release();

@@ -22,8 +22,9 @@
 // What a Task and its frame have in common; outlives both.
 struct TaskShared {
   int refs = 2;
-  bool done = false, cut = false;
+  bool done = false, cut = false, over = false;  // came to its end; was told to stop; has stopped
   TaskBase* waiter = nullptr;
+  TaskBase* first_run = nullptr;  // until the call that made the task has returned, or it waits
   virtual ~TaskShared() = default;
   void release() { if (--refs == 0) delete this; }
 };
@@ -43,6 +44,11 @@ struct TaskBase {
     running++;
     frame.resume();
     settle();
+  }
+  // Whoever keeps a task to resume it later takes it by this: nobody is inside its frame now.
+  TaskBase* parked() {
+    if (shared->first_run && !shared->cut) shared->first_run = nullptr, running--;
+    return this;
   }
   void settle();  // after each run, when nobody is inside the frame
   void end();     // its object goes: who waits for a task that was cut ends as well
@@ -65,6 +71,7 @@ template <class T = void> class TaskOf {
     template <class First, class... Rest> explicit promise_type(First&& first, Rest&&... rest) {
       using Kind = std::remove_cvref_t<First>;
       shared = new TaskResult<T>;
+      shared->first_run = this;
       frame = std::coroutine_handle<promise_type>::from_promise(*this);
       if constexpr (std::derived_from<Kind, Object>) {
         begin(const_cast<Kind&>(static_cast<const Kind&>(first)));
@@ -74,7 +81,7 @@ template <class T = void> class TaskOf {
       }
     }
     template <class O, class... A> static Object& first_of(O& object, A&...) { return const_cast<std::remove_const_t<O>&>(object); }
-    TaskOf get_return_object() { return TaskOf(static_cast<TaskResult<T>*>(shared), this); }
+    TaskOf get_return_object() { return TaskOf(static_cast<TaskResult<T>*>(shared)); }
     std::suspend_never initial_suspend() noexcept { return {}; }
     struct Last {
       bool await_ready() noexcept { return false; }
@@ -86,10 +93,9 @@ template <class T = void> class TaskOf {
   };
 
   TaskOf() requires std::is_void_v<T> = default;  // a task that had nothing to wait for
-  TaskOf(TaskOf&& other) noexcept : shared_(std::exchange(other.shared_, nullptr)), first_(std::exchange(other.first_, nullptr)) {}
+  TaskOf(TaskOf&& other) noexcept : shared_(std::exchange(other.shared_, nullptr)) {}
   TaskOf& operator=(TaskOf&& other) noexcept {
     std::swap(shared_, other.shared_);
-    std::swap(first_, other.first_);
     return *this;
   }
   ~TaskOf() {  // letting go of a Task does not stop it
@@ -97,9 +103,10 @@ template <class T = void> class TaskOf {
     if (shared_) shared_->release();
   }
 
+  // Has it ended, of itself or with its object?
   bool done() {
     start();
-    return !shared_ || shared_->done;
+    return !shared_ || shared_->done || shared_->over;
   }
 
   class Wait {
@@ -108,7 +115,11 @@ template <class T = void> class TaskOf {
     Wait(const Wait&) = delete;
     ~Wait() { if (waiting_ && !shared_->done) shared_->waiter = nullptr; }  // who waited is gone; the task runs on
     bool await_ready() { return !shared_ || shared_->done; }
-    template <class P> void await_suspend(std::coroutine_handle<P> h) { shared_->waiter = &h.promise(); waiting_ = true; }
+    template <class P> void await_suspend(std::coroutine_handle<P> h) {
+      if (shared_->over) { h.promise().shared->cut = true; return; }  // it will never answer: who waits ends as well
+      shared_->waiter = h.promise().parked();
+      waiting_ = true;
+    }
     T await_resume() { if constexpr (!std::is_void_v<T>) return std::move(*shared_->value); }
 
    private:
@@ -121,11 +132,12 @@ template <class T = void> class TaskOf {
   }
 
  private:
-  TaskOf(TaskResult<T>* shared, TaskBase* first) : shared_(shared), first_(first) {}
-  void start() { if (TaskBase* task = std::exchange(first_, nullptr)) task->settle(); }  // the first run is over
+  explicit TaskOf(TaskResult<T>* shared) : shared_(shared) {}
+  void start() {  // the first run is over
+    if (shared_ && shared_->first_run) std::exchange(shared_->first_run, nullptr)->settle();
+  }
 
   TaskResult<T>* shared_ = nullptr;
-  TaskBase* first_ = nullptr;
 };
 using Task = TaskOf<>;
 
@@ -195,7 +207,7 @@ template <class T> class Later {
     Wait(const Wait&) = delete;
     ~Wait() { if (task_) std::erase(state_->waiters, task_); }
     bool await_ready() { return state_->value.has_value(); }
-    template <class P> void await_suspend(std::coroutine_handle<P> h) { state_->waiters.push_back(task_ = &h.promise()); }
+    template <class P> void await_suspend(std::coroutine_handle<P> h) { state_->waiters.push_back(task_ = h.promise().parked()); }
     T await_resume() { return *state_->value; }
 
    private:

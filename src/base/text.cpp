@@ -145,6 +145,12 @@ bool contains(std::string_view s, std::string_view what) { return s.find(what) !
 bool begins(std::string_view s, std::string_view with) { return s.substr(0, with.size()) == with; }
 bool ends(std::string_view s, std::string_view with) { return s.size() >= with.size() && s.substr(s.size() - with.size()) == with; }
 
+std::string base_name(std::string_view path) {
+  path.remove_prefix(path.rfind('/') + 1);  // nothing found is -1
+  size_t dot = path.rfind('.');
+  return std::string(path.substr(0, dot == 0 ? path.size() : dot));
+}
+
 std::string without_tags(std::string_view s) {
   std::string out;
   while (!s.empty()) {

@@ -29,6 +29,7 @@ std::string replace(std::string_view s, std::string_view what, std::string_view 
 bool contains(std::string_view s, std::string_view what);
 bool begins(std::string_view s, std::string_view with);
 bool ends(std::string_view s, std::string_view with);
+std::string base_name(std::string_view path);               // "assets/ui/coin.png" -> "coin"
 std::string without_tags(std::string_view s);               // "[b]Bold[/b]" -> "Bold"
 
 bool is_whole(std::string_view s);                          // an optional sign and digits, nothing else

@@ -40,6 +40,24 @@ struct Value::Keys {
     index.assign(room, 0);
     for (size_t i = 0; i < names.size(); i++) put(i);
   }
+  // Closes the gap in the index in place of building it anew: a stash of thousands is sold piece by piece.
+  void erase(size_t place) {
+    if (names.size() <= SHORT + 1) {
+      names.erase(names.begin() + std::ptrdiff_t(place));
+      return build_index();
+    }
+    size_t mask = index.size() - 1, gap = hash(names[place]) & mask;
+    while (index[gap] != place + 1) gap = (gap + 1) & mask;
+    for (size_t at = (gap + 1) & mask; index[at]; at = (at + 1) & mask) {
+      size_t home = hash(names[index[at] - 1]) & mask;
+      if (((at - home) & mask) < ((at - gap) & mask)) continue;
+      index[gap] = index[at];
+      gap = at;
+    }
+    index[gap] = 0;
+    for (uint32_t& entry : index) entry -= entry > place + 1;
+    names.erase(names.begin() + std::ptrdiff_t(place));
+  }
   void add(std::string_view name) {
     names.emplace_back(name);
     if (names.size() <= SHORT) return;
@@ -247,9 +265,8 @@ bool Value::erase_at(const Step* way, size_t steps) {
   holder.own_keys();
   Keys& keys = *holder.u_.dict->keys;
   int place = keys.find(last.name);
-  keys.names.erase(keys.names.begin() + place);
+  keys.erase(size_t(place));
   holder.u_.dict->values.erase(holder.u_.dict->values.begin() + place);
-  keys.build_index();
   return true;
 }
 

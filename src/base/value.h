@@ -9,6 +9,7 @@
 // the whole player's record before a change is one assignment. Shared values stay on one thread.
 #pragma once
 #include <concepts>
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -27,6 +28,7 @@ class Value {
   Value(std::string text);
   Value(std::string_view text) : Value(std::string(text)) {}
   Value(const char* text) : Value(std::string(text)) {}
+  Value(std::nullptr_t) = delete;  // nothing is Value()
   Value(const Value& other) : u_(other.u_), kind_(other.kind_) { hold(); }
   Value(Value&& other) noexcept : u_(other.u_), kind_(std::exchange(other.kind_, NONE)) {}
   Value& operator=(Value other) noexcept {
@@ -70,7 +72,7 @@ class Value {
   const std::string& name_at(size_t place) const;   // the name of a dictionary's entry, by place
   const Value& value_at(size_t place) const;        // its value
   // Is it the same record still, not only an equal one? One comparison.
-  bool same_as(const Value& other) const { return kind_ == other.kind_ && u_.whole == other.u_.whole; }
+  bool same_as(const Value& other) const { return kind_ == other.kind_ && (kind_ == NONE || u_.whole == other.u_.whole); }
   // A number that no other record has while this one lives; for caches that hold the Value themselves.
   const void* identity() const { return kind_ >= TEXT ? u_.shared : nullptr; }
 

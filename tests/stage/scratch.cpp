@@ -1,5 +1,7 @@
 #include "stage/scratch.h"
+#include <cstdlib>
 #include <filesystem>
+#include <new>
 #include <gtest/gtest.h>
 #include <unistd.h>
 #include "base/clocks.h"
@@ -7,6 +9,15 @@
 #include "base/module_state.h"
 #include "base/must.h"
 #include "base/random.h"
+
+static size_t asked = 0;
+void* operator new(size_t size) {
+  asked++;
+  if (void* memory = std::malloc(size ? size : 1)) return memory;
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace scratch {
 namespace {
@@ -36,6 +47,8 @@ class EachTest : public testing::EmptyTestEventListener {
 const bool LISTENING = (testing::UnitTest::GetInstance()->listeners().Append(new EachTest), true);
 
 }  // namespace
+
+size_t allocations() { return asked; }
 
 bool said(std::string_view words) {
   for (const std::string& line : lines) if (line.find(words) != std::string::npos) return true;

@@ -2,6 +2,7 @@
 // state as at its start, a clock that only clocks::advance() moves, and the same "random" numbers each time.
 // What the game writes to its journal is kept, and shown when the test fails.
 #pragma once
+#include <cstddef>
 #include <string_view>
 
 namespace scratch {
@@ -10,5 +11,8 @@ constexpr double START = 1'790'000'000;  // what the clock says when a test begi
 
 // Did the journal get a line with these words since the test began?
 bool said(std::string_view words);
+
+// How often memory was asked for since the program began. What must not allocate is held between two of these.
+size_t allocations();
 
 }  // namespace scratch

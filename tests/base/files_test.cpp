@@ -1,0 +1,126 @@
+#include "base/files.h"
+#include <gtest/gtest.h>
+#include <csignal>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include "base/hashes.h"
+#include "base/json.h"
+#include "base/package.h"
+#include "base/settings_file.h"
+#include "stage/scratch.h"
+
+namespace {
+
+int steps = 0, last_step = 0;
+
+// Does the work in a process that dies just before a step. True when it got so far.
+template <class Work> bool killed_before(int step, Work work) {
+  pid_t child = ::fork();
+  if (child == 0) {
+    steps = 0, last_step = step;
+    files::before_step = [](const char*) { if (++steps == last_step) ::raise(SIGKILL); };
+    work();
+    ::_exit(0);
+  }
+  int how = 0;
+  ::waitpid(child, &how, 0);
+  return WIFSIGNALED(how) && WTERMSIG(how) == SIGKILL;
+}
+
+}  // namespace
+
+TEST(Files, ASaveKilledAtAnyStepLeavesTheOldOrTheNewFileWhole) {
+  const std::string path = files::user("save.json"), old_text(50'000, 'o'), new_text(70'000, 'n');
+  int step = 1, saw_old = 0, saw_new = 0;
+  for (;; step++) {
+    ASSERT_EQ(files::save(path, old_text), 0);
+    if (!killed_before(step, [&] { files::save(path, new_text); })) break;
+    auto left = files::read(path);
+    ASSERT_TRUE(left == old_text || left == new_text) << "killed before step " << step;
+    (left == old_text ? saw_old : saw_new)++;
+  }
+  EXPECT_GE(saw_old, 4);  // open, write, flush, move
+  EXPECT_GE(saw_new, 1);  // flush of the folder
+  EXPECT_EQ(files::read(path), new_text);
+  EXPECT_EQ(files::list(files::user()), std::vector<std::string>{"save.json"});  // what was left over is taken away
+}
+
+TEST(Files, AFailedSaveSaysSoAndKeepsTheOldFile) {
+  EXPECT_EQ(files::save(files::user("a/b/new folder/x"), "1"), 0);
+  EXPECT_EQ(files::read(files::user("a/b/new folder/x")), "1");
+  EXPECT_EQ(files::save(files::user("a/b/new folder/x/y"), "2"), ENOTDIR);
+  EXPECT_EQ(files::save(files::user("a/b"), "2"), EISDIR);  // a folder of that name
+  EXPECT_FALSE(files::exists(files::user("a/b.tmp")));
+  EXPECT_FALSE(files::read(files::user("a")));
+  EXPECT_FALSE(files::read(files::user("a/b/new folder/x"), 0));  // larger than asked for
+  EXPECT_EQ(files::copy(files::user("nothing"), files::user("copy")), ENOENT);
+  EXPECT_EQ(files::remove(files::user("nothing")), 0);
+}
+
+TEST(Files, SecretsAreTheOwners) {
+  const std::string path = files::user("session");
+  files::append(path + ".tmp", "old");  // left over, and open to everyone
+  ASSERT_EQ(files::save(path, "token", files::Rights::OWNER), 0);
+  struct stat s;
+  ASSERT_EQ(::stat(path.c_str(), &s), 0);
+  EXPECT_EQ(s.st_mode & 0777, 0600u);
+}
+
+TEST(Files, NamesFromOutside) {
+  EXPECT_EQ(files::safe_name("a/b:c\\d\n%"), "a_b_c_d__");
+  EXPECT_EQ(files::safe_name(".."), "_");
+  EXPECT_EQ(files::safe_name("กข.pck"), "กข.pck");
+}
+
+TEST(SettingsFile, KeepsEveryTypeAndEveryName) {
+  const std::string nasty[] = {"https://a.b:8080", "a=b", "]", "\"q\" \\", "# no comment", "new\nline\n[display]", " blank ", "ก", "", "[x]"};
+  SettingsFile file;
+  const Value values = dict_of("on", true, "whole", 3, "real", 3.0, "text", "a\nb", "size", list_of(1920, 1080), "slots", dict_of("a", dict_of("b", 1)));
+  for (const std::string& section : nasty) {
+    for (auto [name, value] : values.entries()) file.set(section, name, value);
+    for (const std::string& name : nasty) file.set(section, name, name);
+  }
+  ASSERT_TRUE(file.save(files::user("nasty.cfg")));
+  SettingsFile again;
+  ASSERT_TRUE(again.load(files::user("nasty.cfg")));
+  EXPECT_EQ(again.written(), file.written());
+  for (const std::string& section : nasty) {
+    EXPECT_EQ(again.section(section).size(), values.size() + std::size(nasty));
+    EXPECT_EQ(again.get(section, "real").kind(), Value::REAL);
+    for (const std::string& name : nasty) EXPECT_EQ(again.get(section, name).text(), name);
+  }
+}
+
+TEST(SettingsFile, DamagedLinesAreLeftOut) {
+  SettingsFile file;
+  file.read("early=1\n[display]\r\nfullscreen = true\r\nbroken=[1,\nsize=[1, 2]\n; comment\nno sign\n[broken\nlost=1\n[speed]\nspeed=2.0");
+  EXPECT_EQ(file.written(), "[display]\nfullscreen=true\nsize=[1,2]\n\n[speed]\nspeed=2.0\n");
+  EXPECT_FALSE(file.load(files::user("missing.cfg")));
+  EXPECT_EQ(file.written(), "");
+}
+
+TEST(Package, DocumentsPacksAndPretence) {
+  EXPECT_TRUE(package::document("data/combat.json").size() > 0);
+  EXPECT_TRUE(package::document("data/combat.json").same_as(package::document("data/combat.json")));  // parsed once
+  EXPECT_TRUE(package::document("data/nothing.json").is_dict());
+  EXPECT_FALSE(package::read("../CMakeLists.txt"));
+  EXPECT_FALSE(package::mount(files::user("no.pack"), package::Where::OVER));
+
+  Value shipped = package::document("data/combat.json");
+  files::save(files::user("patch/data/combat.json"), "{\"patched\": 1}");
+  files::save(files::user("patch/data/extra.json"), "[");
+  ASSERT_TRUE(package::mount(files::user("patch"), package::Where::UNDER));
+  EXPECT_EQ(package::document("data/combat.json"), shipped);
+  EXPECT_TRUE(package::has("data/extra.json"));
+  EXPECT_TRUE(package::document("data/extra.json").is_dict());
+  EXPECT_TRUE(scratch::said("data/extra.json"));
+  ASSERT_TRUE(package::unmount(files::user("patch")));
+  ASSERT_TRUE(package::mount(files::user("patch"), package::Where::OVER));
+  EXPECT_EQ(package::document("data/combat.json")["patched"].whole(), 1);
+  ASSERT_TRUE(package::unmount(files::user("patch")));
+  EXPECT_EQ(package::document("data/combat.json"), shipped);
+
+  package::pretend("data/combat.json", dict_of("pretended", 1));
+  EXPECT_EQ(package::document("data/combat.json")["pretended"].whole(), 1);
+}

@@ -1,0 +1,256 @@
+#include "base/task.h"
+#include <gtest/gtest.h>
+#include "base/frame.h"
+
+namespace {
+
+using Log = std::vector<std::string>;
+
+struct Page : Object {
+  Log* log;
+  Signal<int> pressed;
+  explicit Page(Log& to) : log(&to) {}
+  Task wait_frames(int count) {
+    Guard undo([this] { log->push_back("undone"); });
+    for (int i = 0; i < count; i++) co_await next_frame();
+    log->push_back("done");
+  }
+};
+
+TaskOf<int> answer_after(Object&, double time, int answer) {
+  co_await seconds(time);
+  co_return answer;
+}
+
+Task add_up(Object& owner, Log& log) {
+  Guard undo([&log] { log.push_back("undone"); });
+  int a = co_await answer_after(owner, 0, 1);
+  int b = co_await answer_after(owner, 0, 2);
+  log.push_back(std::to_string(a + b));
+}
+
+Task wait_for(Object&, Object& other, Log& log) {
+  Guard undo([&log] { log.push_back("waiter undone"); });
+  int n = co_await answer_after(other, 1, 5);
+  log.push_back(std::to_string(n));
+}
+
+Task end_myself(Object& owner, Log& log) {
+  Guard undo([&log] { log.push_back("undone"); });
+  owner.end_tasks();
+  log.push_back("still here");
+  co_await next_frame();
+  log.push_back("never");
+}
+
+Task wait_for_reply(Object&, Later<int> reply, Log& log) {
+  int n = co_await reply;
+  log.push_back("got " + std::to_string(n));
+}
+
+Task wait_for_press(Object&, Signal<int>& pressed, Log& log) {
+  co_await next(pressed);
+  log.push_back("pressed");
+}
+
+void frames(int count, double each = 0.1) {
+  for (int i = 0; i < count; i++) frame::begin(each), frame::finish(), frame::drawn();
+}
+
+}  // namespace
+
+TEST(Task, GoesOnInTheSameCallWhenAllIsThere) {
+  Log log;
+  Object owner;
+  add_up(owner, log);
+  wait_for_reply(owner, Later<int>(7), log);
+  EXPECT_EQ(log, (Log{"3", "undone", "got 7"}));
+}
+
+TEST(Task, WaitsForFrames) {
+  Log log;
+  auto page = make<Page>(log);
+  Task task = page->wait_frames(2);
+  frames(1);
+  EXPECT_FALSE(task.done());
+  frames(1);
+  EXPECT_TRUE(task.done());
+  EXPECT_EQ(log, (Log{"done", "undone"}));
+}
+
+TEST(Task, EndsBeforeItsObject) {
+  Log log;
+  auto page = make<Page>(log);
+  Task kept = page->wait_frames(5);  // whoever keeps the Task keeps nothing of the page
+  page->wait_frames(5);
+  page.reset();
+  EXPECT_EQ(log, (Log{"undone", "undone"}));
+  EXPECT_TRUE(kept.done());
+  frames(6);
+  EXPECT_EQ(log.size(), 2u);
+}
+
+TEST(Task, EndedInItsOwnCodeItStopsAtTheNextWait) {
+  Log log;
+  Object owner;
+  Task kept = end_myself(owner, log);
+  EXPECT_TRUE(kept.done());
+  EXPECT_EQ(log, (Log{"still here", "undone"}));
+  frames(2);
+  EXPECT_EQ(log.size(), 2u);
+}
+
+TEST(Task, WhoWaitsForACutTaskEndsAsWell) {
+  Log log;
+  auto page = make<Page>(log), other = make<Page>(log);
+  Task waiter = wait_for(*page, *other, log);
+  other.reset();
+  EXPECT_EQ(log, (Log{"waiter undone"}));
+  EXPECT_TRUE(waiter.done());
+}
+
+TEST(Task, RunsOnWhenWhoWaitedIsGone) {
+  Log log;
+  auto page = make<Page>(log), other = make<Page>(log);
+  wait_for(*page, *other, log);
+  page.reset();
+  EXPECT_EQ(log, (Log{"waiter undone"}));
+  frames(11);  // the inner task comes to its end, and nobody asks
+  EXPECT_EQ(log.size(), 1u);
+}
+
+namespace {
+Task wait_for_given(Object&, Task task, Log& log) {
+  Guard undo([&log] { log.push_back("waiter undone"); });
+  co_await std::move(task);
+  log.push_back("went on");
+}
+}  // namespace
+
+TEST(Task, CanBeWaitedForAfterItEnded) {
+  Log log;
+  Object owner;
+  auto page = make<Page>(log);
+  wait_for_given(owner, page->wait_frames(0), log);
+  EXPECT_EQ(log, (Log{"done", "undone", "went on", "waiter undone"}));
+  log.clear();
+  Task cut = page->wait_frames(1);
+  page.reset();
+  wait_for_given(owner, std::move(cut), log);  // it will never answer
+  EXPECT_EQ(log, (Log{"undone", "waiter undone"}));
+}
+
+TEST(Task, ActionsMayWaitOrNot) {
+  Log log;
+  Object owner;
+  Action none, plain = [&log] { log.push_back("plain"); }, waiting = [&] { return add_up(owner, log); };
+  EXPECT_FALSE(none);
+  none();
+  plain();
+  EXPECT_TRUE(waiting().done());
+  EXPECT_EQ(log, (Log{"plain", "3", "undone"}));
+}
+
+TEST(Later, TellsAllInOrderAndOnlyOnce) {
+  Log log;
+  Object owner;
+  auto page = make<Page>(log);
+  Later<int> reply;
+  wait_for_reply(owner, reply, log);
+  wait_for_reply(*page, reply, log);
+  reply.then([&](int n) { log.push_back("then " + std::to_string(n)); page.reset(); });
+  reply.resolve(1);
+  reply.resolve(2);
+  EXPECT_EQ(log, (Log{"then 1", "got 1"}));
+}
+
+TEST(Signal, CallsThoseWhoWereThereInOrder) {
+  Log log;
+  auto page = make<Page>(log);
+  Signal<int> signal;
+  int second = 0;
+  signal.connect([&](int n) {
+    log.push_back("first " + std::to_string(n));
+    signal.disconnect(second);
+    signal.connect([&](int) { log.push_back("late"); });
+  });
+  second = signal.connect([&](int) { log.push_back("second"); });
+  signal.connect(*page, [&](int) { log.push_back("page"); });
+  signal.once([&](int) { log.push_back("once"); signal.emit(9); });
+  wait_for_press(*page, signal, log);
+  signal.emit(1);
+  EXPECT_EQ(log, (Log{"first 1", "page", "once", "first 9", "page", "pressed", "late"}));
+  log.clear();
+  page.reset();
+  signal.disconnect_all();
+  signal.emit(2);
+  EXPECT_EQ(log, Log{});
+}
+
+TEST(Signal, OutlivesItsSender) {
+  Log log;
+  auto page = make<Page>(log);
+  page->pressed.connect([&](int) { page.reset(); });
+  page->pressed.connect([&](int n) { log.push_back("after " + std::to_string(n)); });
+  page->pressed.emit(3);
+  EXPECT_EQ(log, Log{"after 3"});
+}
+
+TEST(Handle, AnswersNullOnceTheObjectIsOnItsWayOut) {
+  Log log;
+  auto page = make<Page>(log);
+  Handle<Page> handle = *page, never;
+  Handle<Object> as_object = handle;
+  uint64_t id = page->id();
+  EXPECT_EQ(handle.get(), page.get());
+  page->forget();
+  EXPECT_FALSE(handle);
+  EXPECT_FALSE(as_object);
+  EXPECT_FALSE(Handle<Page>(*page));  // too late for a new one
+  EXPECT_TRUE(handle.any().was_set());
+  EXPECT_FALSE(never.any().was_set());
+  page = make<Page>(log);
+  EXPECT_FALSE(handle);
+  EXPECT_NE(page->id(), id);
+}
+
+TEST(Frame, TimersRunInTimeAndStopWithTheirOwner) {
+  Log log;
+  Object owner;
+  auto page = make<Page>(log);
+  int ticks = 0, other = 0;
+  after(owner, 0.25, [&] { log.push_back("b"); });
+  after(owner, 0.15, [&] { log.push_back("a"); });
+  after(owner, 0, [&] { log.push_back("now"); });
+  after(*page, 0.15, [&] { log.push_back("never"); });
+  every(owner, 0.01, [&] { ticks++; });  // at most once a frame
+  int timer = every(owner, 0.1, [&] { if (++other == 2) stop_timer(timer); });
+  page.reset();
+  frames(1);
+  EXPECT_EQ(log, Log{"now"});
+  frames(9);
+  EXPECT_EQ(log, (Log{"now", "a", "b"}));
+  EXPECT_EQ(ticks, 10);
+  EXPECT_EQ(other, 2);
+}
+
+TEST(Frame, ATimerCanStopAnotherThatJustRan) {
+  Object owner;
+  int ran = 0;
+  int first = every(owner, 0.1, [&] { ran++; });
+  every(owner, 0.1, [&] { stop_timer(first); });
+  frames(5);
+  EXPECT_EQ(ran, 1);
+}
+
+TEST(Frame, TheEndOfAFrameKeepsItsOrder) {
+  Log log;
+  auto page = make<Page>(log);
+  at_frame_end([&] { log.push_back("a"); at_frame_end([&] { log.push_back("added"); }); page.reset(); });
+  at_frame_end(*page, [&] { log.push_back("never"); });
+  at_frame_end([&] { log.push_back("b"); });
+  frame::begin(0.1);
+  EXPECT_EQ(log, Log{});
+  frame::finish();
+  EXPECT_EQ(log, (Log{"a", "b", "added"}));
+}
