@@ -17,6 +17,7 @@
 #include "base/random.h"
 #include "base/signal.h"
 #include "base/value.h"
+#include "game/rules/save_text.h"
 #include "game/rules/stat_ledger.h"
 
 // The signed-in side of a profile, as far as rules know it. The online client is one.
@@ -95,4 +96,16 @@ class PlayerProfile : public Object {
   std::vector<ItemStat> equipped_items(const Value& content, const std::string& hero_id) const;  // all their stats, item by item
   bool can_equip(const Value& content, const std::string& hero_id, const std::string& attachment_id) const;  // old attachments
   Stats preview_gear_stats(const Value& content, const std::string& hero_id, const std::string& uid) const;  // as if it were worn
+
+ private:
+  bool load_from(const std::string& file, const std::string& text, const Value& record);
+  bool archive(const std::string& file, const std::string& text, const std::string& name, const std::string& again);
+  bool apply_pending_grant(const std::string& request_path, const char* currency, const char* receipt_key);
+  bool back_up();
+  void fill_sources(StatLedger& ledger, const Value& state_with_gear, const Value& hero) const;
+  Stats base_stats(const Value& content, const Value& loadout, const std::string& tier, int enhancement) const;
+
+  // The save as it was last read or written, so that it need not be checked afresh before each backup.
+  struct Known { std::string text; Value record; bool good = false, checked = false; } known_;
+  SaveText save_text_;
 };

@@ -1,0 +1,220 @@
+#include "game/rules/player_profile.h"
+#include <cerrno>
+#include "base/clocks.h"
+#include "base/files.h"
+#include "base/format.h"
+#include "base/json.h"
+#include "base/maths.h"
+#include "base/must.h"
+#include "game/rules/card_rewards.h"
+#include "game/rules/farm_collection.h"
+#include "game/rules/game_data.h"
+#include "game/rules/stash_rules.h"
+#include "game/rules/state_check.h"
+#include "game/rules/state_rules.h"
+
+using files::Rights;  // a save holds the token of the social service: it is its owner's alone
+
+PlayerProfile::PlayerProfile() : state(fresh()), path(files::user("player_profile_v1.json")) {}
+
+Value PlayerProfile::fresh() {
+  const Value none = Value::dict(), empty = Value::list();
+  return dict_of(
+    "schema_version", 7,
+    "iron", 0,
+    "materials", none,
+    "boss_wins", none,
+    "crystals", 0,
+    "enhancement", none,
+    "daily", none,
+    "event_receipts", empty,
+    "stash_pages", 1,
+    "gear", none,
+    "gear_equipped", none,
+    "gear_migrated", false,
+    "coins", 0,
+    "tickets", 0,
+    "starter_tickets_claimed", false,
+    "owned_heroes", list_of("jane"),
+    "cards", dict_of("jane", dict_of("uncommon", 1)),
+    "items", none,
+    "equipped", none,
+    "cleared", none,
+    "claimed_runs", empty);
+}
+
+std::optional<Value> PlayerProfile::parse_file(const std::string& path) {
+  auto text = files::read(path);
+  return text ? json::read(*text) : std::nullopt;
+}
+
+bool PlayerProfile::valid(const Value& record) { return state_check::valid(record); }
+
+Value PlayerProfile::migrate(const Value& old) {
+  Value record = old;
+  if (record["schema_version"].whole() == 1) {
+    Value cards = Value::dict();
+    for (const auto& hero : old["owned_heroes"].items()) cards.set(hero.id(), "uncommon", 1);
+    record.set("cards", cards);
+    record.set("schema_version", 2);
+  }
+  if (record["schema_version"].whole() == 2) {
+    record.set("tickets", 0);
+    record.set("schema_version", 3);
+  }
+  if (record["schema_version"].whole() == 3) {
+    record.set("starter_tickets_claimed", false);
+    record.set("schema_version", 4);
+  }
+  if (record["schema_version"].whole() == 4) {
+    record.set("gear", Value::dict());
+    record.set("gear_equipped", Value::dict());
+    record.set("gear_migrated", false);
+    record.set("schema_version", 5);
+  }
+  state_rules::initialize(record);
+  return record;
+}
+
+// ---- loading ----
+
+bool PlayerProfile::load_profile() {
+  const std::string candidates[] = {path, path + ".bak"};
+  bool any = false;
+  for (const auto& file : candidates) {
+    if (!files::exists(file)) continue;
+    any = true;
+    auto text = files::read(file);
+    auto record = text ? json::read(*text) : std::nullopt;
+    if (record && valid(*record)) return load_from(file, *text, *record);
+  }
+  if (any) {
+    error = "Cannot read player save. Original files kept; progression saving disabled.";
+    persistent = false;
+    return false;
+  }
+  return ensure_gear(game_data::read_all()) && grant_starter_tickets() && apply_pending_ticket_grant() && apply_pending_gold_grant();
+}
+
+bool PlayerProfile::load_from(const std::string& file, const std::string& text, const Value& record) {
+  const bool too_full = stash_rules::exceeds_limit(record), old = record["schema_version"].whole() < SCHEMA_VERSION;
+  if (persistent && too_full && !archive(file, text, ".pre-stash-cap-v0755.bak", ".pre-stash-cap-v0755-%s.bak")) {
+    error = "Cannot back up save before stash limit.";
+    persistent = false;
+    return false;
+  }
+  if (persistent && old && !archive(file, text, ".pre-v081.bak", ".pre-v081.bak.%s")) {
+    error = "Cannot back up save before profile migration.";
+    persistent = false;
+    return false;
+  }
+  if (file == path) known_ = {text, record, true, true};
+  state = migrate(record);
+  if ((too_full || old || !(state == record)) && !save_profile()) return false;
+  if (!ensure_gear(game_data::read_all()) || !grant_starter_tickets() || !apply_pending_ticket_grant() || !apply_pending_gold_grant()) return false;
+  error = file == path ? "" : "Recovered backup save.";
+  return true;
+}
+
+// Keeps a copy of the file as it was read. One with the same contents is enough; another one is never written over.
+bool PlayerProfile::archive(const std::string& file, const std::string& text, const std::string& name, const std::string& again) {
+  std::string copy = file + name;
+  if (files::exists(copy)) {
+    if (files::read(copy) == text) return true;
+    copy = file + format::fill(again, clocks::running_us());
+  }
+  return files::save(copy, text, Rights::OWNER) == 0;
+}
+
+bool PlayerProfile::grant_starter_tickets() {
+  if (state["starter_tickets_claimed"].flag()) return true;
+  const Value previous = state;
+  state_rules::gain(state, "tickets", STARTER_TICKETS);
+  state.set("starter_tickets_claimed", true);
+  return commit(previous);
+}
+
+bool PlayerProfile::apply_pending_ticket_grant() { return apply_pending_grant(path + ".ticket_grant.json", "tickets", "local_ticket_grants"); }
+bool PlayerProfile::apply_pending_gold_grant() { return apply_pending_grant(path + ".gold_grant.json", "coins", "local_gold_grants"); }
+
+// A gift that somebody placed beside the save. Its id is remembered, so it counts once even if the file stays.
+bool PlayerProfile::apply_pending_grant(const std::string& request_path, const char* currency, const char* receipt_key) {
+  if (!persistent || !files::exists(request_path)) return true;
+  const Value request = parse_file(request_path).value_or(Value());
+  const std::string id = request["id"].id();
+  const int64_t amount = request["amount"].whole();
+  if (id.empty() || !maths::is_whole(request["amount"], 1, state_rules::MOST)) return false;
+
+  const auto& applied = state[receipt_key];
+  bool known = false;
+  for (const auto& receipt : applied.items()) known = known || receipt.id() == id;
+  if (!known) {
+    if (state[currency].whole() > state_rules::MOST - amount) return false;
+    const Value previous = state;
+    state_rules::gain(state, currency, amount);
+    state.push(receipt_key, id);
+    if (!commit(previous)) return false;
+  }
+  files::remove(request_path);
+  return true;
+}
+
+// ---- saving ----
+
+bool PlayerProfile::save_profile() {
+  if (online) return false;
+  if (!persistent) return true;
+  const std::string text = save_text_.of(state), beside = path + ".tmp";
+  int code = files::write_flushed(beside, text, Rights::OWNER);
+  if (code == ENOENT && files::make_folder(path.substr(0, path.rfind('/'))) == 0) code = files::write_flushed(beside, text, Rights::OWNER);
+  if (code) {
+    const bool was_open = code == ENOSPC || code == EDQUOT || code == EFBIG || code == EIO;
+    error = was_open ? "Save write failed." : format::fill("Cannot write save (%s).", code);
+    return false;
+  }
+  if (!back_up()) {
+    error = "Cannot back up save.";
+    return false;
+  }
+  if (files::move(beside, path) != 0) {
+    error = "Cannot replace save; previous save preserved.";
+    return false;
+  }
+  known_ = {text, state, false, false};
+  error.clear();
+  return true;
+}
+
+// The save that is about to be replaced becomes the backup, if it is one that could be loaded. Any other file (a newer
+// game's, a damaged one) is put aside: it may be all that is left of something.
+bool PlayerProfile::back_up() {
+  auto text = files::read(path);
+  if (!text) return !files::exists(path);
+  if (*text != known_.text) {
+    auto record = json::read(*text);
+    known_ = {*text, record.value_or(Value()), record && valid(*record), true};
+  }
+  if (!known_.checked) known_.good = valid(known_.record), known_.checked = true;
+  return files::save(path + (known_.good ? ".bak" : ".unread.bak"), *text, Rights::OWNER) == 0;
+}
+
+bool PlayerProfile::commit(const Value& previous) {
+  if (online) {
+    state = previous;
+    error = "Online changes require a server transaction.";
+    return false;
+  }
+  card_rewards::remember_owned(state);
+  if (state.has("farm")) {
+    Value farm = state["farm"];
+    farm_collection::remember(farm);
+    if (!farm.same_as(state["farm"])) state.set("farm", std::move(farm));
+  }
+  stash_rules::enforce(state);
+  if (!save_profile()) {
+    state = previous;
+    return false;
+  }
+  inventory_committed.emit();
+  return true;
+}
