@@ -109,7 +109,7 @@ function bakeSounds(prefixes) {
 async function bakePictures(prefixes) {
   const began = Date.now();
   const wanted = (file) => !prefixes.length || prefixes.some((p) => file.startsWith(p));
-  const cache = new Cache(process.env.TRELVO_BAKE_CACHE || path.join(ROOT, '.cache', 'bake'));
+  const cache = Cache.ofBaker();
   const workers = new Workers(+process.env.TRELVO_BAKE_JOBS || os.cpus().length);
   const chosen = {}, problems = [], spent = [], owner = {};
   await Promise.all(findRecipes(ROOT).map(async (recipe) => {

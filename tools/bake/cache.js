@@ -10,8 +10,14 @@ class Cache {
     for (const part of ['blobs', 'indexes']) fs.mkdirSync(path.join(folder, part), { recursive: true });
   }
 
+  // The one that all of the baker's processes share.
+  static ofBaker() {
+    return new Cache(process.env.TRELVO_BAKE_CACHE || path.resolve(__dirname, '../../.cache/bake'));
+  }
+
   blob(key) { return path.join(this.folder, 'blobs', key); }
   has(key) { return fs.existsSync(this.blob(key)); }
+  read(key) { return fs.readFileSync(this.blob(key)); }
   copy(key, target) { fs.copyFileSync(this.blob(key), target, fs.constants.COPYFILE_FICLONE); }
   keep(key, bytes) { this.write(this.blob(key), bytes); }
 

@@ -5,7 +5,7 @@ const { Cache } = require('./cache');
 const { sha } = require('./recipes');
 const { pixels, fine, encode } = require('../../content/art/kit/render');
 
-const cache = new Cache(process.env.TRELVO_BAKE_CACHE || path.join(process.cwd(), '.cache', 'bake'));
+const cache = Cache.ofBaker();
 
 const toPixels = (svg, { size, encode: o = {} }) => (o.fine ? fine(svg, ...size) : pixels(svg));
 

@@ -1,10 +1,14 @@
 // Turns SVG texts into pixels and puts layers together. The renderer is the librsvg inside sharp: no process to
 // start, and several pictures at once.
 'use strict';
+const { createHash } = require('crypto');
 const sharp = require('sharp');
+const { Cache } = require('../../../tools/bake/cache');
 
 sharp.cache(false);
 sharp.concurrency(1);  // the baker already runs one process for each core
+
+const cache = Cache.ofBaker(), kept = new Map();
 
 const pixels = (svg) => sharp(Buffer.from(svg), { unlimited: true });
 
@@ -24,4 +28,15 @@ async function fine(svg, width, height) {
   return sharp(large).resize(width, height, { kernel: 'lanczos3', fit: 'fill' });
 }
 
-module.exports = { sharp, pixels, encode, fine };
+// A layer that many pictures share, such as a card frame or a hero: drawn once, by whichever process comes first, and
+// kept in the baker's cache by its text. Gives the bytes of a PNG.
+async function layer(svg) {
+  const key = 'layer' + createHash('sha256').update(svg).digest('hex').slice(0, 24);
+  if (!kept.has(key)) {
+    if (!cache.has(key)) cache.keep(key, await pixels(svg).png({ compressionLevel: 1 }).toBuffer());
+    kept.set(key, cache.read(key));
+  }
+  return kept.get(key);
+}
+
+module.exports = { layer, sharp, pixels, encode, fine };
