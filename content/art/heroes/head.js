@@ -30,10 +30,13 @@ function hairPieces(kind, colour) {
   return { back: style.back ? picture.draw(style.back) : '', front: picture.draw(style.front) };
 }
 
-const skin = ({ skull = 'soft', tone = 'medium-light' }) => fluent(`${SKULLS[skull].picture}-${tone}`).draw(SKULLS[skull].parts);
+// Skin by the tone's name; the set's own soft shading is laid over it, warm in the light and rosy in the shade.
+const SKIN = { light: '#ffd2ac', 'medium-light': '#f3b98c', medium: '#c98f66', 'medium-dark': '#9c6a4c', dark: '#74503c' };
 
-// Skin colour of hands, for the tone's name.
-const SKIN = { light: '#f7cdb0', 'medium-light': '#eeb792', medium: '#c08d6c', 'medium-dark': '#98674f', dark: '#70503f' };
+function skin({ skull = 'soft', tone = 'medium-light' }) {
+  const { picture, parts } = SKULLS[skull], c = SKIN[tone];
+  return fluent(`${picture}-medium-light`).paint(parts, [mix(c, '#a03a5e', 0.55), mix(c, '#d0605e', 0.16), c, mix(c, '#fff0cc', 0.45)]).draw(parts);
+}
 
 function beard(colour, kind) {
   const c = [pale(colour, 0.25), deep(colour, 0.4)];

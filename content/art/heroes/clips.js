@@ -1,0 +1,92 @@
+// How the heroes move on the wall. A clip is a list of poses for `hero()`; the numbers are figure pixels and
+// degrees. Movement is small and well timed: wind up, strike, overshoot, settle.
+'use strict';
+const { TURN } = require('../kit');
+
+const AIM = [236, 332, -3];
+const gun = (dx = 0, dy = 0, turn = 0) => [AIM[0] + dx, AIM[1] + dy, AIM[2] + turn];
+const count = (n, make) => Array.from({ length: n }, (_, i) => make(i / n, i));
+
+// Breathing: the body leads, the weapon follows, the head nods last.
+const breathe = (t) => ({
+  bob: -1.6 + 1.6 * Math.cos(t * TURN), lean: 0.5 * Math.sin(t * TURN), gun: gun(0, 1.6 * Math.sin(t * TURN - 0.7), 0.8 * Math.sin(t * TURN - 0.9)), tilt: -1 + 0.9 * Math.sin(t * TURN - 1.3),
+});
+
+const recoil = (k) => ({ gun: gun(-17 * k, -3 * k, -6 * k), lean: -2.4 * k, tilt: -1 - 2.5 * k, browTilt: 9, squash: 1 - 0.012 * k });
+
+// The hand that lets go of the weapon: to the belt, to the magazine, a push, and back.
+const RELOAD = [
+  { gun: gun(-4, 4, 6), tilt: 2 },
+  { gun: gun(-8, 8, 15), tilt: 5, hands: { near: [168, 372] }, look: 1.1 },
+  { gun: gun(-8, 8, 18), tilt: 6, hands: { near: [160, 386] }, look: 0.9 },
+  { gun: gun(-6, 6, 16), tilt: 5, hands: { near: [206, 378] }, look: 1.1 },
+  { gun: gun(-4, -5, 8), tilt: 1, hands: { near: [222, 352] }, squash: 1.012 },
+  { gun: gun(2, -2, -5), tilt: -3, browTilt: 6 },
+];
+
+// An open throw with the near hand, the weapon resting in the other.
+const THROW = [
+  { gun: gun(0, 12, 14), hands: { near: [150, 330] }, lean: -3, tilt: -3 },
+  { gun: gun(-4, 16, 18), hands: { near: [112, 286] }, lean: -7, tilt: -6, mouth: 'firm', squash: 0.985 },
+  { gun: gun(-4, 16, 18), hands: { near: [118, 262] }, lean: -8, tilt: -7, mouth: 'firm', squash: 0.98 },
+  { gun: gun(4, 12, 12), hands: { near: [206, 262] }, lean: 4, tilt: 2, mouth: 'shout', squash: 1.02 },
+  { gun: gun(6, 10, 10), hands: { near: [262, 296] }, lean: 8, tilt: 5, mouth: 'shout', squash: 1.01 },
+  { gun: gun(4, 8, 8), hands: { near: [252, 326] }, lean: 5, tilt: 3 },
+  { gun: gun(0, 4, 3), hands: { near: [214, 344] }, lean: 2, tilt: 0 },
+];
+
+// The weapon goes up, a cheer, and down again.
+const CHEER = [
+  { gun: gun(-4, 10, 8), squash: 0.97, tilt: 2 },
+  { gun: gun(-2, -16, -30), squash: 1.03, tilt: -4, mouth: 'shout' },
+  { gun: gun(2, -34, -58), squash: 1.04, tilt: -6, mouth: 'shout', bob: -8 },
+  { gun: gun(2, -30, -54), squash: 1.01, tilt: -5, mouth: 'shout', bob: -3 },
+  { gun: gun(0, -10, -22), tilt: -2 },
+];
+
+// Lean in, hold the weapon steady and high, let go with the whole body.
+const FOCUS = [
+  { gun: gun(-8, -4, -2), lean: -2, browTilt: 8, squash: 0.985 },
+  { gun: gun(-16, -10, -6), lean: -5, browTilt: 12, squash: 0.97, mouth: 'firm' },
+  { gun: gun(-18, -11, -7), lean: -6, browTilt: 14, squash: 0.965, mouth: 'firm' },
+  { gun: gun(16, -16, -11), lean: 6, browTilt: 14, squash: 1.03, mouth: 'shout' },
+  { gun: gun(-12, -14, -14), lean: -3, browTilt: 12, mouth: 'shout' },
+  { gun: gun(-4, -8, -7), lean: -1, browTilt: 8 },
+  { gun: gun(2, -2, -2), lean: 1 },
+];
+
+const steps = (...starts) => starts;
+
+const COMMON = {
+  idle: { fps: 5, loop: true, poses: count(12, breathe) },
+  blink: { fps: 20, poses: [0.55, 1, 0.5].map((blink) => ({ ...breathe(0), blink })) },
+  fire: { fps: 24, duration: 0.22, poses: [1, 0.72, 0.36, -0.12].map(recoil) },
+  reload: { fps: 8, poses: RELOAD },
+  cast: { fps: 15, duration: 0.47, release: 0.2, hand: [262, 296], poses: THROW },
+  buff: { fps: 8, duration: 0.8, pose_starts: steps(0, 0.1, 0.22, 0.36, 0.74, 0.9), poses: CHEER },
+  skill1: { fps: 12, duration: 0.6, release: 0.26, hand: [262, 296], poses: THROW },
+  skill2: { fps: 10, duration: 0.75, release: 0.32, hand: [330, 300], poses: FOCUS },
+};
+
+const shaken = (t) => ({ gun: gun(-7 + 5 * Math.sin(t * TURN), -2, -3 + 1.4 * Math.sin(t * TURN * 2)), lean: -1.5, browTilt: 12, mouth: 'shout', tilt: -2 + Math.sin(t * TURN) });
+
+// Clips that only one hero has, or has in an own way.
+const OWN = {
+  emily: { rage: { fps: 12, loop: true, poses: count(6, shaken) } },
+  joy: { fire_gold: { fps: 20, loop: true, poses: count(4, shaken) } },
+  lucas: {
+    fire: { fps: 24, duration: 0.26, poses: [{ gun: gun(6, 0, 1), weapon: { draw: -0.1 }, hands: { near: [206, 340] } }, { gun: gun(2), weapon: { draw: 0 }, hands: { near: [190, 344] } }, { weapon: { draw: 0.35 } }, { weapon: { draw: 0.8 } }] },
+    reload: { fps: 8, poses: [{ weapon: { draw: 0 }, hands: { near: [150, 320] } }, { weapon: { draw: 0 }, hands: { near: [132, 272] }, tilt: -6 }, { weapon: { draw: 0 }, hands: { near: [138, 262] }, tilt: -6 }, { weapon: { draw: 0 }, hands: { near: [214, 326] } }, { weapon: { draw: 0.5 } }, { weapon: { draw: 0.9 } }] },
+  },
+  lin: { fire: { fps: 24, duration: 0.26, poses: [{ gun: gun(-14, -20, -34), lean: -4 }, { gun: gun(14, 4, 16), lean: 4 }, { gun: gun(12, 8, 22), lean: 3 }, { gun: gun(4, 3, 8), lean: 1 }] } },
+  charlotte: { fire: { fps: 24, duration: 0.24, poses: [{ gun: gun(-22, -22, -24), lean: -5, browTilt: 12 }, { gun: gun(30, -4, 8), lean: 6, browTilt: 12 }, { gun: gun(22, 0, 6), lean: 4 }, { gun: gun(8), lean: 1 }] } },
+  saki: {
+    laser_raise: { fps: 16, poses: [{ gun: gun(-4, 4, 4) }, { gun: gun(-6, -6, -4), lean: -2 }, { gun: gun(4, -12, -5), lean: 2, browTilt: 8 }] },
+    laser_hold: { fps: 14, loop: true, poses: count(6, (t) => ({ gun: gun(6 + 2 * Math.sin(t * TURN), -12 + 1.5 * Math.cos(t * TURN), -4 + 1.2 * Math.sin(t * TURN * 2)), lean: 2.4, browTilt: 9, mouth: 'shout' })) },
+    laser_lower: { fps: 14, poses: [{ gun: gun(2, -8, -3), lean: 1 }, { gun: gun(0, -2, 2) }, { gun: gun(0, 2, 1) }] },
+  },
+};
+
+const clipsOf = (id) => ({ ...COMMON, ...OWN[id] });
+
+module.exports = { clipsOf, breathe };
