@@ -12,10 +12,13 @@ const cache = Cache.ofBaker(), kept = new Map();
 
 const pixels = (svg) => sharp(Buffer.from(svg), { unlimited: true });
 
-// PNG with few colours too many for the eye: half the size, no visible difference in figures.
-const PNG = { compressionLevel: 7, effort: 3 };
+const PNG = { compressionLevel: 8 };
 
-// As a file's bytes, by the ending of its name. o: quality, colours (a palette; for small flat things), exact.
+// Raise it when the same drawing would be written differently: the cache then draws everything anew.
+const FORMAT = 2;
+
+// As a file's bytes, by the ending of its name. o: quality (JPEG, WebP), colours (PNG with a palette: a third of the
+// size, a little grain; for large pictures of which there are many).
 async function encode(image, name, o = {}) {
   if (/\.jpe?g$/.test(name)) return image.flatten({ background: o.background || '#000' }).jpeg({ quality: o.quality || 88, chromaSubsampling: '4:4:4' }).toBuffer();
   if (/\.webp$/.test(name)) return image.webp({ quality: o.quality || 90 }).toBuffer();
@@ -39,4 +42,4 @@ async function layer(svg) {
   return kept.get(key);
 }
 
-module.exports = { layer, sharp, pixels, encode, fine };
+module.exports = { FORMAT, layer, sharp, pixels, encode, fine };
