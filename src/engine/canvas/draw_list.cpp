@@ -10,15 +10,14 @@ Slots& slots() {
 
 uint32_t take(const Shape& shape) {
   Slots& all = slots();
-  uint32_t slot;
   if (all.free.empty()) {
-    slot = uint32_t(all.shapes.size());
-    all.shapes.push_back(shape);
-  } else {
-    slot = all.free.back();
-    all.free.pop_back();
-    all.shapes[slot] = shape;
+    uint32_t first = uint32_t(all.shapes.size());
+    all.shapes.resize(first + SHAPES_IN_ROW);
+    for (uint32_t i = SHAPES_IN_ROW; i-- > 0;) all.free.push_back(first + i);
   }
+  uint32_t slot = all.free.back();
+  all.free.pop_back();
+  all.shapes[slot] = shape;
   all.changed_from = std::min(all.changed_from, slot);
   all.changed_to = std::max(all.changed_to, slot + 1);
   return slot;
@@ -31,6 +30,7 @@ void give_back(uint32_t slot) { slots().free.push_back(slot); }
 void DrawList::clear() {
   for (uint32_t slot : slots) shapes::give_back(slot);
   slots.clear();
+  moves = reach_known = false;
   commands.clear();
   points.clear();
   uvs.clear();

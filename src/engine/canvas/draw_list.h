@@ -7,6 +7,7 @@
 #include "base/color.h"
 #include "base/geometry.h"
 #include "engine/canvas/box_style.h"
+#include "engine/canvas/material.h"
 
 struct PictureRegion;
 
@@ -37,11 +38,12 @@ struct DrawList {
     enum Kind : uint8_t { PICTURE, SHAPE, DISC, LINES, POLYGON, TRIANGLES, GLYPHS };
     Kind kind;
     bool closed = false;           // LINES
-    float width = 0;               // LINES: their width; GLYPHS: size; SHAPE: room around the box that the shape needs
+    bool glass = false;            // SHAPE
+    float width = 0;               // LINES: their width; GLYPHS: size; SHAPE: how far it reaches around its box
     float outline = 0;             // GLYPHS
     Color color = WHITE;
     Transform place;               // PICTURE: of the unit square; others: of their own units
-    Rect part{0, 0, 1, 1};         // PICTURE: what of it is seen, as fractions; a negative width mirrors
+    Rect part{0, 0, 1, 1};         // PICTURE: what of it is seen, as fractions; a negative width mirrors. SHAPE: half its size
     uint32_t first = 0, count = 0;               // in points, uvs and colors, or in glyphs; SHAPE: its slot
     uint32_t first_corner = 0, corner_count = 0; // three corners make a triangle
     std::shared_ptr<PictureRegion> picture;
@@ -53,4 +55,24 @@ struct DrawList {
   std::vector<uint16_t> corners;
   std::vector<Glyph> glyphs;
   std::vector<uint32_t> slots;     // its shapes
+
+  // ---- the renderer's notes ----
+  enum Role : uint8_t { NEW, PLAIN, SURFACE, SCREEN_COPY };
+  Role role = NEW;
+  bool changed = true;             // since the last frame
+  bool moved = false;              // it stood elsewhere in the last frame
+  bool moves = false;              // has something that runs by itself: a rainbow
+  bool unsettled = false;          // its letters were drawn while it moved, and stand at full sharpness when it rests
+  Blend blend = Blend::NORMAL;
+  Material material;
+  Transform place;                 // where it was, in pixels of the picture
+  Color tint{0, 0, 0, 0};
+  float letter_scale = 0;          // at which its letters were made
+  Rect reach;                      // around all of it, in its own units
+  bool reach_known = false;
+  uint64_t built = 0;              // the buffer that holds its vertices, and where
+  uint32_t first_quad = 0, quads = 0;
+  unsigned texture = 0;            // what they are drawn with: 0 is the atlas
+  uint8_t features = 0;
+  bool mixed = false;              // more than one texture: its vertices cannot be taken over as they are
 };

@@ -11,6 +11,7 @@
 #include "base/color.h"
 #include "base/geometry.h"
 #include "base/value.h"
+#include "base/value.h"
 
 enum class Blend { NORMAL, ADD };
 
@@ -36,9 +37,9 @@ class Material {
   Value get(std::string_view input) const;
 
   struct Inside;
+  const Inside* inside() const { return inside_.get(); }
 
  private:
-  friend class Renderer;
   std::shared_ptr<Inside> inside_;
 };
 

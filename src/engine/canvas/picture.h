@@ -43,8 +43,8 @@ class Picture {
   explicit Picture(const Image& image);           // made in code
 
   explicit operator bool() const { return bool(source_); }
-  bool operator==(const Picture& other) const { return source_ == other.source_ && region_ == other.region_; }
-  Vec2 size() const { return region_.size(); }    // in its own pixels
+  bool operator==(const Picture& other) const { return source_ == other.source_ && region_ == other.region_ && canvas_ == other.canvas_ && offset_ == other.offset_; }
+  Vec2 size() const { return canvas_ == Vec2() ? region_.size() : canvas_; }  // in its own pixels
   Rect region() const { return region_; }         // within its source
   const std::string& path() const;                // of the packaged file; empty for one made in code
   Picture part(Rect region) const;                // sampling never leaves it
@@ -61,7 +61,7 @@ class Picture {
   friend struct PictureMaker;
   std::shared_ptr<Source> source_;
   Rect region_;
-  Vec2 canvas_, offset_;
+  Vec2 canvas_, offset_;  // of a trimmed one
 };
 
 namespace pictures {

@@ -10,9 +10,12 @@ class Renderer {
   ~Renderer();
 
   void draw(Tree& tree, Vec2 window_pixels);  // into the window
+  void forget_window();                       // the window has lost its picture: the next frame is drawn in any case
   Image capture(Tree& tree, Vec2 pixels);     // the same as an image, at any size
 
-  struct Costs { double own_ms; int draw_calls, vertices; bool repeated; };  // of the last frame; repeated: nothing had changed
+  // Of the last frame. Repeated: nothing had changed, so nothing was made or sent. Resting: nothing was drawn either,
+  // because the window shows it already.
+  struct Costs { double own_ms = 0; int draw_calls = 0, vertices = 0; bool repeated = false, resting = false; };
   const Costs& costs() const;
 
   struct Inside;

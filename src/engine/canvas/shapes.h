@@ -6,6 +6,8 @@
 
 namespace shapes {
 
+constexpr uint32_t SHAPES_IN_ROW = 128;  // of the texture; there are only whole rows
+
 struct Slots {
   std::vector<Shape> shapes;
   std::vector<uint32_t> free;

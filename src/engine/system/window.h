@@ -2,6 +2,7 @@
 // what they need with Screen.
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 #include "base/signal.h"
@@ -49,6 +50,7 @@ std::string environment(const char* name);
 struct Battery { int percent = -1; bool charging = false; };
 Battery battery();                            // phones only; percent -1: none
 void quit(int exit_code = 0);                 // at the end of this frame
+std::optional<int> asked_to_quit();           // with which code; the loop's side
 
 // Tests set what the machine says and read what it was told.
 struct Pretended { std::string locale, clipboard; std::vector<std::string> opened; Battery battery; bool on = false; };

@@ -1,0 +1,68 @@
+#include "engine/app.h"
+#include <chrono>
+#include <thread>
+#include "base/clocks.h"
+#include "base/edition.h"
+#include "base/frame.h"
+#include "engine/system/sdl_window.h"
+
+namespace {
+
+constexpr Vec2 FIRST_SIZE{1280, 720};
+constexpr double LONGEST_STEP = 0.25;  // after a pause the game goes on where it was, it does not catch up
+
+// Holds the frames apart when no swap does it: at rest, in memory, or without a display.
+class Pace {
+ public:
+  void wait(double period) {
+    next_ = std::max(next_ + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(period)), Clock::now());
+    std::this_thread::sleep_until(next_);
+  }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point next_ = Clock::now();
+};
+
+}  // namespace
+
+App::App() = default;
+
+App::~App() {
+  renderer_.reset();
+  sdl_window::close();
+}
+
+int App::run(const std::string& title, const std::function<Own<Item>()>& first_scene) {
+  if (edition().display) display_open_ = sdl_window::open(sdl_window::Place::SCREEN, title, FIRST_SIZE);
+  if (display_open_) renderer_ = std::make_unique<Renderer>();
+  tree_.change_scene(first_scene);
+  Pace pace;
+  double before = clocks::running();
+  while (!machine::asked_to_quit()) {
+    double now = clocks::running();
+    frame(std::min(now - before, LONGEST_STEP));
+    before = now;
+    bool swapped = display_open_ && !renderer_->costs().resting;
+    pace.wait(swapped ? 0 : 1 / sdl_window::refresh_rate());
+  }
+  return *machine::asked_to_quit();
+}
+
+void App::frame(double seconds) {
+  if (display_open_) sdl_window::take_events(tree_);
+  tree_.resize(display_open_ ? sdl_window::picture_size() : Window::current().size());
+  pictures::poll();
+  tree_.advance(seconds);
+  if (display_open_) {
+    if (sdl_window::lost_picture()) renderer_->forget_window();
+    renderer_->draw(tree_, Window::current().size());
+    if (!renderer_->costs().resting) sdl_window::show();
+  }
+  frame::drawn();
+}
+
+Image App::capture(Vec2 pixels) {
+  if (!renderer_ && sdl_window::open(sdl_window::Place::MEMORY, "", {16, 16})) renderer_ = std::make_unique<Renderer>();
+  return renderer_ ? renderer_->capture(tree_, pixels) : Image();
+}

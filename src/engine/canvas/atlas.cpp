@@ -1,0 +1,208 @@
+#include "engine/canvas/atlas.h"
+#include "engine/text/glyphs.h"
+
+namespace {
+
+// Colours weighted by their opacity, as the graphics side wants them.
+uint32_t weighted(const uint8_t* p) {
+  uint32_t a = p[3];
+  auto times = [a](uint32_t c) { return (c * a + 127) / 255; };
+  return times(p[0]) | times(p[1]) << 8 | times(p[2]) << 16 | a << 24;
+}
+
+int rounded_up(int n) { return (n + 3) & ~3; }  // cells of like sizes can follow one another
+
+std::vector<uint32_t> all_weighted(const Image& image) {
+  std::vector<uint32_t> pixels(size_t(image.width()) * size_t(image.height()));
+  for (size_t i = 0; i < pixels.size(); i++) pixels[i] = weighted(image.row(0) + i * 4);
+  return pixels;
+}
+
+void set_filter(GLenum kind, GLint smaller) {
+  glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, smaller);
+  glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(kind, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
+std::shared_ptr<GpuTexture> own_texture(const Image& image, bool all_sizes, std::shared_ptr<GpuTexture> old) {
+  if (old && !old->good()) old = nullptr;
+  auto texture = old;
+  if (!texture) {
+    GLuint id = 0;
+    glGenTextures(1, &id);
+    texture = std::make_shared<GpuTexture>(id);
+  }
+  glActiveTexture(GL_TEXTURE0 + 1);
+  glBindTexture(GL_TEXTURE_2D, texture->id());
+  auto pixels = all_weighted(image);
+  if (old) glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, image.width(), image.height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  else glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, image.width(), image.height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  if (all_sizes) glGenerateMipmap(GL_TEXTURE_2D);
+  set_filter(GL_TEXTURE_2D, all_sizes ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+  return texture;
+}
+
+}  // namespace
+
+Atlas::Atlas() {
+  glGenFramebuffers(1, &frame_);
+  set_layers(1);
+  start_anew();
+}
+
+Atlas::~Atlas() {
+  glDeleteTextures(1, &texture_);
+  glDeleteFramebuffers(1, &frame_);
+}
+
+void Atlas::set_layers(int count) {
+  GLuint larger = 0;
+  glGenTextures(1, &larger);
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, larger);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, SIZE, SIZE, count);
+  set_filter(GL_TEXTURE_2D_ARRAY, GL_LINEAR);
+  GLint before = 0;
+  glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
+  for (int layer = 0; layer < layers_; layer++) {
+    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture_, 0, layer);
+    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, SIZE, SIZE);
+  }
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(before));
+  glDeleteTextures(1, &texture_);
+  texture_ = larger;
+  layers_ = count;
+}
+
+void Atlas::start_anew() {
+  static uint32_t last_round = 0;
+  round_ = ++last_round;
+  renewed_ = true;
+  shelves_.clear();
+  free_.clear();
+  glyphs_.clear();
+  std::fill(std::begin(shelf_bottom_), std::end(shelf_bottom_), 0);
+  AtlasCell white;  // at the origin of the first layer: shapes read their colour there
+  find_room(2, 2, white);
+  send(white, std::vector<uint32_t>(16, 0xffffffff));
+}
+
+// Cells stand on shelves: rows of about equal height.
+bool Atlas::find_room(int width, int height, AtlasCell& cell) {
+  int w = rounded_up(width + 2), h = rounded_up(height + 2);
+  cell = {0, 0, uint16_t(width), uint16_t(height), 0, round_};
+  auto stand = [&](int x, int y, int layer) { cell.x = uint16_t(x + 1), cell.y = uint16_t(y + 1), cell.layer = uint8_t(layer); };
+  if (auto it = free_.find({w, h}); it != free_.end() && !it->second.empty()) {
+    AtlasCell old = it->second.back();
+    it->second.pop_back();
+    stand(old.x - 1, old.y - 1, old.layer);
+    return true;
+  }
+  Shelf* best = nullptr;
+  for (Shelf& shelf : shelves_) if (shelf.height >= h && shelf.height <= h + h / 4 + 4 && shelf.used + w <= SIZE && (!best || shelf.height < best->height)) best = &shelf;
+  for (int layer = 0; !best && layer < layers_; layer++) {
+    if (shelf_bottom_[layer] + h > SIZE) continue;
+    best = &shelves_.emplace_back(Shelf{layer, shelf_bottom_[layer], h, 0});
+    shelf_bottom_[layer] += h;
+  }
+  if (!best) return false;
+  stand(best->used, best->y, best->layer);
+  best->used += w;
+  return true;
+}
+
+bool Atlas::place(int width, int height, AtlasCell& cell) {
+  if (find_room(width, height, cell)) return true;
+  collect_free();
+  if (find_room(width, height, cell)) return true;
+  if (layers_ < MOST_LAYERS) {
+    set_layers(std::min(layers_ * 2, MOST_LAYERS));
+    return find_room(width, height, cell);
+  }
+  if (renewed_) return false;  // one frame alone fills it: the rest gets textures of its own
+  start_anew();
+  return find_room(width, height, cell);
+}
+
+void Atlas::collect_free() {
+  for (const AtlasCell& cell : AtlasCell::let_go()) if (cell.round == round_) free_[{rounded_up(cell.width + 2), rounded_up(cell.height + 2)}].push_back(cell);
+  AtlasCell::let_go().clear();
+}
+
+void Atlas::send(const AtlasCell& cell, const std::vector<uint32_t>& pixels) {
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, texture_);
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, cell.x - 1, cell.y - 1, cell.layer, cell.width + 2, cell.height + 2, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+}
+
+Rect Atlas::uv(const AtlasCell& cell) { return {cell.x / float(SIZE), cell.y / float(SIZE), cell.width / float(SIZE), cell.height / float(SIZE)}; }
+
+const PictureRegion::Copy& Atlas::picture(PictureRegion& region, int halved) {
+  PictureRegion::Copy& copy = region.copies[size_t(halved)];
+  bool good = copy.ready && (copy.texture ? copy.texture->good() || region.source.live : copy.cell.round == round_);
+  if (!good) fill(region, halved);
+  return copy;
+}
+
+void Atlas::fill(PictureRegion& region, int halved) {
+  PictureRegion::Copy& copy = region.copies[size_t(halved)];
+  if (region.source.live) {
+    copy.texture = region.source.live;
+    copy.uv = {region.area.place() / region.source.size, region.size() / region.source.size};
+    copy.ready = true;
+    return;
+  }
+  Image image = region.pixels(halved);
+  bool was_ready = copy.ready && !copy.texture && copy.cell.round == round_;
+  copy.ready = true;
+  copy.version = region.source.version;
+  int width = image.width(), height = image.height();
+  if (std::max(width, height) > LARGEST || (!was_ready && !place(width, height, copy.cell))) {
+    copy.texture = own_texture(image, false, copy.texture);
+    copy.uv = {0, 0, 1, 1};
+    return;
+  }
+  copy.texture = nullptr;
+  copy.uv = uv(copy.cell);
+  // The edge is repeated around the picture, so that a neighbour never shines in.
+  std::vector<uint32_t> pixels;
+  pixels.reserve(size_t(width + 2) * size_t(height + 2));
+  for (int y = -1; y <= height; y++) {
+    const uint8_t* row = image.row(std::clamp(y, 0, height - 1));
+    for (int x = -1; x <= width; x++) pixels.push_back(weighted(row + std::clamp(x, 0, width - 1) * 4));
+  }
+  send(copy.cell, pixels);
+}
+
+GLuint Atlas::for_material(PictureRegion& region) {
+  if (region.source.live && region.whole()) return region.source.live->id();
+  PictureRegion::Copy& copy = region.for_material;
+  if (!copy.ready || !copy.texture->good() || copy.version != region.source.version) {
+    copy.texture = own_texture(region.pixels(0), true, copy.texture);
+    copy.version = region.source.version;
+    copy.ready = true;
+  }
+  return copy.texture->id();
+}
+
+void Atlas::refresh(Picture::Source& source) {
+  for (auto& region : source.regions) for (size_t i = 0; i < region->copies.size(); i++) if (region->copies[i].ready) fill(*region, int(i));
+}
+
+const Atlas::Glyph& Atlas::glyph(const GlyphKey& key) {
+  if (auto it = glyphs_.find(key); it != glyphs_.end()) return it->second;
+  GlyphImage image = glyphs::image(key.face, key.id, key.size / 8.0f, key.outline / 8.0f, key.shift / 4.0f);
+  Glyph glyph{{}, int16_t(image.left), int16_t(image.top), int16_t(image.width), int16_t(image.height), 0};
+  AtlasCell cell;
+  if (!image.width || !image.height || !place(image.width, image.height, cell)) return glyphs_[key] = {};
+  glyph.uv = uv(cell);
+  glyph.layer = cell.layer;
+  std::vector<uint32_t> pixels(size_t(image.width + 2) * size_t(image.height + 2));
+  for (int y = 0; y < image.height; y++) {
+    for (int x = 0; x < image.width; x++) pixels[size_t((y + 1) * (image.width + 2) + x + 1)] = image.cover[size_t(y * image.width + x)] * 0x01010101u;
+  }
+  send(cell, pixels);
+  return glyphs_[key] = glyph;
+}

@@ -1,0 +1,61 @@
+// Where small pictures and letters lie together, so that a whole page is drawn at once.
+//
+// The atlas grows by layers. When it is full it starts anew: whatever is still shown asks for its place again. What is
+// too large for it gets a texture of its own.
+#pragma once
+#include <GLES3/gl3.h>
+#include <map>
+#include <unordered_map>
+#include "engine/canvas/picture_source.h"
+
+class Atlas {
+ public:
+  static constexpr int SIZE = 2048, MOST_LAYERS = 8;
+  static constexpr int LARGEST = 512;              // pictures with a longer side have their own texture
+
+  Atlas();
+  ~Atlas();
+  Atlas(const Atlas&) = delete;
+
+  GLuint texture() const { return texture_; }
+  uint32_t round() const { return round_; }        // another number whenever it starts anew
+  void begin_frame() { renewed_ = false; }
+
+  // The copy of a picture that is so many times halved.
+  const PictureRegion::Copy& picture(PictureRegion& region, int halved);
+  GLuint for_material(PictureRegion& region);      // a texture of its own, with all sizes
+  void refresh(Picture::Source& source);           // its pixels have changed
+
+  struct Glyph { Rect uv; int16_t left, top, width, height; uint8_t layer; };
+  struct GlyphKey {
+    uint32_t face, id;
+    uint16_t size, outline;   // in eighths of a pixel
+    uint8_t shift;            // in quarters
+    bool operator==(const GlyphKey&) const = default;
+  };
+  const Glyph& glyph(const GlyphKey& key);
+
+ private:
+  struct Shelf { int layer, y, height, used; };
+  struct HashKey {
+    size_t operator()(const GlyphKey& k) const { return (size_t(k.id) * 0x9e3779b97f4a7c15u) ^ (size_t(k.face) << 40) ^ (size_t(k.size) << 20) ^ (size_t(k.outline) << 8) ^ k.shift; }
+  };
+
+  bool find_room(int width, int height, AtlasCell& cell);
+  bool place(int width, int height, AtlasCell& cell);
+  void start_anew();
+  void set_layers(int count);
+  void send(const AtlasCell& cell, const std::vector<uint32_t>& pixels);  // with a margin of one pixel around
+  static Rect uv(const AtlasCell& cell);
+  void fill(PictureRegion& region, int halved);
+  void collect_free();
+
+  GLuint texture_ = 0, frame_ = 0;
+  int layers_ = 0;
+  uint32_t round_ = 0;
+  bool renewed_ = false;      // in this frame already
+  std::vector<Shelf> shelves_;
+  int shelf_bottom_[MOST_LAYERS] = {};
+  std::map<std::pair<int, int>, std::vector<AtlasCell>> free_;
+  std::unordered_map<GlyphKey, Glyph, HashKey> glyphs_;
+};

@@ -1,0 +1,287 @@
+#include "engine/canvas/canvas.h"
+#include "base/maths.h"
+#include "engine/canvas/draw_list.h"
+#include "engine/canvas/picture_source.h"
+#include "engine/canvas/triangles.h"
+#include "engine/text/glyphs.h"
+#include "engine/text/text_block.h"
+
+namespace {
+
+using Command = DrawList::Command;
+
+constexpr size_t MOST_CELLS = 512;    // of one picture
+
+Transform placed(Rect rect) { return {{rect.width, 0}, {0, rect.height}, rect.place()}; }
+
+// How many pieces make a curve of that radius look round, also on a window of twice the size.
+int pieces(float radius, double sweep) {
+  return int(maths::clamp(std::ceil(std::abs(sweep) * std::sqrt(std::max(radius, 0.0f)) * 1.6), 3.0, 160.0));
+}
+
+std::vector<Vec2> curve(Vec2 centre, float radius, double from, double to) {
+  int count = pieces(radius, to - from);
+  std::vector<Vec2> points(size_t(count) + 1);
+  for (int i = 0; i <= count; i++) points[size_t(i)] = centre + Vec2::at_angle(from + (to - from) * i / count, radius);
+  return points;
+}
+
+class Writer {
+ public:
+  Writer(DrawList& list, const std::vector<Transform>& transforms) : list_(list), transforms_(transforms) {}
+
+  Command& add(Command::Kind kind, const Transform& place, Color color) {
+    Command& command = list_.commands.emplace_back();
+    command.kind = kind;
+    command.place = transforms_.empty() ? place : transforms_.back() * place;
+    command.color = color;
+    return command;
+  }
+  Command& add_points(Command::Kind kind, std::span<const Vec2> points, Color color, std::span<const Color> colors = {}) {
+    Command& command = add(kind, {}, color);
+    command.first = uint32_t(list_.points.size());
+    command.count = uint32_t(points.size());
+    list_.points.insert(list_.points.end(), points.begin(), points.end());
+    // Colours and texture places keep step with the points, so that one number finds all three.
+    if (!colors.empty() || !list_.colors.empty()) {
+      list_.colors.resize(command.first, WHITE);
+      for (size_t i = 0; i < points.size(); i++) list_.colors.push_back(i < colors.size() ? colors[i] : WHITE);
+    }
+    return command;
+  }
+  void set_corners(Command& command, std::span<const uint16_t> corners) {
+    command.first_corner = uint32_t(list_.corners.size());
+    command.corner_count = uint32_t(corners.size());
+    list_.corners.insert(list_.corners.end(), corners.begin(), corners.end());
+  }
+  void set_uv(Command& command, std::span<const Vec2> uv) {
+    list_.uvs.resize(command.first);
+    list_.uvs.insert(list_.uvs.end(), uv.begin(), uv.end());
+    list_.uvs.resize(list_.points.size());
+  }
+  void add_shape(const Shape& shape, Vec2 middle, float room = 0) {
+    Command& command = add(Command::SHAPE, {{1, 0}, {0, 1}, middle}, WHITE);
+    command.part = {0, 0, shape.half_width, shape.half_height};
+    command.width = room;
+    command.first = shapes::take(shape);
+    command.glass = int(shape.kind) & Shape::GLASS;
+    if (int(shape.kind) & Shape::RAINBOW) list_.moves = true;
+    list_.slots.push_back(command.first);
+  }
+
+ private:
+  DrawList& list_;
+  const std::vector<Transform>& transforms_;
+};
+
+// No corner is rounder than the box allows.
+Corners fitting(Corners r, Vec2 half) {
+  float most = std::max(0.0f, std::min(half.x, half.y));
+  return {std::min(r.top_left, most), std::min(r.top_right, most), std::min(r.bottom_right, most), std::min(r.bottom_left, most)};
+}
+
+Shape shape(Shape::Kind kind, Vec2 half, Corners radius, Sides rim, Color fill, Color border) {
+  return {half.x, half.y, float(kind), 0, fitting(radius, half), rim, fill, border};
+}
+
+}  // namespace
+
+// ---- shapes ----
+
+void Canvas::rect(Rect rect, Color color) {
+  if (!rect.empty()) Writer(list_, transforms_).add_shape(shape(Shape::BOX, rect.size() / 2, 0, 0, color, CLEAR), rect.middle());
+}
+
+void Canvas::frame(Rect rect, float width, Color color) {
+  if (!rect.empty()) Writer(list_, transforms_).add_shape(shape(Shape::BOX, rect.size() / 2, 0, width, color.faded(0), color), rect.middle());
+}
+
+void Canvas::gradient(Rect rect, Color top_left, Color top_right, Color bottom_right, Color bottom_left) {
+  Vec2 points[] = {rect.place(), {rect.right(), rect.y}, {rect.right(), rect.bottom()}, {rect.x, rect.bottom()}};
+  Color colors[] = {top_left, top_right, bottom_right, bottom_left};
+  uint16_t corners[] = {0, 1, 2, 0, 2, 3};
+  Writer writer(list_, transforms_);
+  writer.set_corners(writer.add_points(Command::TRIANGLES, points, WHITE, colors), corners);
+}
+
+void Canvas::box(const BoxStyle& style, Rect rect) {
+  if (!style.drawn || rect.empty()) return;
+  Writer writer(list_, transforms_);
+  Vec2 half = rect.size() / 2;
+  if (style.shadow.a > 0 && (style.shadow_size > 0 || style.shadow_offset != Vec2())) {
+    Shape shadow = shape(Shape::SHADOW, half, style.radius, {style.shadow_offset.x, style.shadow_offset.y, 0, 0}, style.shadow, CLEAR);
+    shadow.size = std::max(style.shadow_size, 0.5f);
+    writer.add_shape(shadow, rect.middle(), shadow.size + std::max(std::abs(style.shadow_offset.x), std::abs(style.shadow_offset.y)));
+  }
+  bool rim = style.border_width != Sides(0) && (style.border.a > 0 || style.rainbow);
+  bool fill = style.filled && (style.fill.a > 0 || style.glass);
+  if (!rim && !fill) return;
+  Shape box = shape(Shape::BOX, half, style.radius, style.border_width, style.filled ? style.fill : style.border.alpha(0), style.border);
+  if (style.glass && style.filled) box.kind += float(Shape::GLASS);
+  if (style.rainbow) {
+    box.kind += float(Shape::RAINBOW);
+    if (style.border.a <= 0) box.border = WHITE;  // its colours are its own
+  }
+  writer.add_shape(box, rect.middle());
+}
+
+void Canvas::disc(Vec2 centre, float radius, Color color) {
+  if (radius > 0) Writer(list_, transforms_).add(Command::DISC, {{radius, 0}, {0, radius}, centre}, color);
+}
+
+void Canvas::ring(Vec2 centre, float radius, float width, Color color) {
+  float outer = radius + width / 2;  // the line lies across the radius, as for an arc
+  if (outer > 0) Writer(list_, transforms_).add_shape(shape(Shape::BOX, {outer, outer}, outer, width, color.alpha(0), color), centre);
+}
+
+void Canvas::glow(Vec2 centre, float radius, Color middle, Color edge) {
+  if (radius > 0) Writer(list_, transforms_).add_shape(shape(Shape::GLOW, {radius, radius}, radius, 0, middle, edge), centre);
+}
+
+void Canvas::arc(Vec2 centre, float radius, double from, double to, float width, Color color) {
+  if (std::abs(to - from) >= maths::TURN - 1e-4) return ring(centre, radius, width, color);
+  if (from != to) lines(curve(centre, radius, from, to), width, color);
+}
+
+void Canvas::pie(Vec2 centre, float radius, double from, double to, Color color) {
+  if (std::abs(to - from) >= maths::TURN - 1e-4) return disc(centre, radius, color);
+  if (from == to || radius <= 0) return;
+  std::vector<Vec2> points = curve(centre, radius, from, to);
+  points.push_back(centre);
+  std::vector<uint16_t> corners;
+  uint16_t tip = uint16_t(points.size() - 1);
+  for (uint16_t i = 0; i + 1 < tip; i++) corners.insert(corners.end(), {tip, i, uint16_t(i + 1)});
+  Writer writer(list_, transforms_);
+  writer.set_corners(writer.add_points(Command::POLYGON, points, color), corners);
+}
+
+void Canvas::line(Vec2 from, Vec2 to, float width, Color color) {
+  Vec2 points[] = {from, to};
+  lines(points, width, color);
+}
+
+void Canvas::lines(std::span<const Vec2> points, float width, Color color, bool closed) {
+  if (points.empty() || width <= 0) return;
+  Command& command = Writer(list_, transforms_).add_points(Command::LINES, points, color);
+  command.width = width;
+  command.closed = closed && points.size() > 2;
+}
+
+void Canvas::lines(std::span<const Vec2> points, float width, std::span<const Color> colors) {
+  if (points.empty() || width <= 0) return;
+  Writer(list_, transforms_).add_points(Command::LINES, points, WHITE, colors).width = width;
+}
+
+void Canvas::dashes(Vec2 from, Vec2 to, float width, float dash, Color color) {
+  float length = from.distance(to);
+  Vec2 way = (to - from).unit();
+  for (float at = 0; dash > 0 && at < length; at += dash * 2) line(from + way * at, from + way * std::min(at + dash, length), width, color);
+}
+
+void Canvas::polygon(std::span<const Vec2> points, Color color) {
+  if (points.size() < 3) return;
+  Writer writer(list_, transforms_);
+  writer.set_corners(writer.add_points(Command::POLYGON, points, color), triangles::fill(points));
+}
+
+void Canvas::polygon(std::span<const Vec2> points, std::span<const Color> colors) {
+  if (points.size() < 3) return;
+  Writer writer(list_, transforms_);
+  writer.set_corners(writer.add_points(Command::POLYGON, points, WHITE, colors), triangles::fill(points));
+}
+
+void Canvas::polygon(std::span<const Vec2> points, std::span<const Vec2> uv, const Picture& picture, Color tint) {
+  if (points.size() >= 3) triangles(points, uv, triangles::fill(points), picture, tint);
+}
+
+void Canvas::triangles(std::span<const Vec2> points, std::span<const Vec2> uv, std::span<const uint16_t> corners, const Picture& picture, Color tint) {
+  if (!picture || points.size() != uv.size()) return;
+  Writer writer(list_, transforms_);
+  Command& command = writer.add_points(Command::TRIANGLES, points, tint);
+  command.picture = std::shared_ptr<PictureRegion>(picture.source_, &picture.source_->region(picture.region_));
+  writer.set_corners(command, corners);
+  writer.set_uv(command, uv);
+}
+
+// ---- pictures ----
+
+void Canvas::picture(const Picture& picture, Rect at, Color tint, Fit fit, bool mirrored) {
+  if (!picture || at.empty()) return;
+  Vec2 size = picture.size();
+  Rect part{Vec2(), size};
+  float across = at.width / size.x, down = at.height / size.y;
+  if (fit == CONTAIN) {
+    Vec2 room = size * std::min(across, down);
+    at = {at.middle() - room / 2, room};
+  } else if (fit == COVER) {
+    Vec2 seen = at.size() / std::max(across, down);
+    part = {(size - seen) / 2, seen};
+  }
+  // A trimmed picture stands somewhere in a larger, empty one.
+  Rect pixels{picture.offset_, picture.region_.size()};
+  Rect seen = picture.canvas_ == Vec2() ? part : part.within(pixels);
+  if (seen.empty()) return;
+  Vec2 grown = at.size() / part.size();
+  Rect place{at.place() + (seen.place() - part.place()) * grown, seen.size() * grown};
+  if (mirrored) place.x = at.x + at.right() - place.right();
+  Command& command = Writer(list_, transforms_).add(Command::PICTURE, placed(place), tint);
+  command.part = {(seen.place() - pixels.place()) / pixels.size(), seen.size() / pixels.size()};
+  if (mirrored) command.part.x += command.part.width, command.part.width = -command.part.width;
+  command.picture = std::shared_ptr<PictureRegion>(picture.source_, &picture.source_->region(picture.region_));
+}
+
+void Canvas::picture(const Picture& whole, Rect part, Rect at, Color tint) {
+  if (!whole || part.empty() || at.empty()) return;
+  // Cells of a sheet are kept apart from their neighbours. A part that is not cut at whole pixels is a window that
+  // slides over the picture (a bar that fills), and there would be no end of them.
+  bool cell = part.x == std::floor(part.x) && part.y == std::floor(part.y) && part.width == std::floor(part.width) && part.height == std::floor(part.height);
+  if (cell && whole.source_->regions.size() < MOST_CELLS) return picture(whole.part(part), at, tint);
+  picture(whole, at, tint);
+  Rect& seen = list_.commands.back().part;
+  seen = {part.place() / whole.size(), part.size() / whole.size()};
+}
+
+void Canvas::sprite(const Picture& picture, const Transform& place, Color tint) {
+  push(place);
+  this->picture(picture, {-picture.size() / 2, picture.size()}, tint);
+  pop();
+}
+
+// ---- texts ----
+
+namespace {
+
+void add_glyphs(Writer& writer, uint32_t first, uint32_t count, int size, Vec2 place, float outline, Color color) {
+  if (color.a <= 0) return;
+  Command& command = writer.add(Command::GLYPHS, {{1, 0}, {0, 1}, place}, color);
+  command.first = first;
+  command.count = count;
+  command.width = float(size);
+  command.outline = outline;
+}
+
+}  // namespace
+
+void Canvas::text(const TextBlock& block, Vec2 place, const TextLook& look) {
+  uint32_t first = uint32_t(list_.glyphs.size()), count = uint32_t(block.glyphs.size());
+  uint32_t faces[16] = {};
+  for (const TextBlock::Glyph& glyph : block.glyphs) {
+    uint32_t& face = faces[glyph.face & 15];
+    if (!face) face = glyphs::face(*block.font, glyph.face);
+    list_.glyphs.push_back({face, glyph.id, glyph.at});
+  }
+  // Each layer of the whole text lies beneath the next, so no letter's outline covers its neighbour.
+  Writer writer(list_, transforms_);
+  if (look.shadow.a > 0) add_glyphs(writer, first, count, block.size, place + look.shadow_offset, look.shadow_outline, look.shadow);
+  if (look.outline_width > 0) add_glyphs(writer, first, count, block.size, place, look.outline_width, look.outline);
+  add_glyphs(writer, first, count, block.size, place, 0, look.ink);
+}
+
+void Canvas::text(std::string_view words, const Font& font, int size, Vec2 baseline, const TextLook& look) {
+  TextBlockPtr block = set_text(words, font, size);
+  if (block->lines.empty()) return;
+  text(*block, baseline - Vec2(0, block->lines.front().baseline), look);
+}
+
+void Canvas::push(const Transform& transform) { transforms_.push_back(transforms_.empty() ? transform : transforms_.back() * transform); }
+void Canvas::pop() { transforms_.pop_back(); }

@@ -1,0 +1,217 @@
+#include <SDL_image.h>
+#include <cmath>
+#include "base/files.h"
+#include "base/maths.h"
+#include "base/package.h"
+#include "engine/canvas/picture_source.h"
+
+namespace {
+
+constexpr int MOST_PIXELS = 64'000'000, LONGEST_SIDE = 16384;  // larger ones are treated as damaged
+
+int two_bytes(const uint8_t* at) { return at[0] << 8 | at[1]; }
+int two_bytes_back(const uint8_t* at) { return at[1] << 8 | at[0]; }
+
+// The size that a file claims, read before anything is set aside for it. {0, 0}: not a kind that we know.
+struct Claim { int64_t width = 0, height = 0; };
+Claim claimed_size(std::string_view bytes) {
+  auto at = reinterpret_cast<const uint8_t*>(bytes.data());
+  if (bytes.size() > 24 && bytes.substr(0, 4) == "\x89PNG") return {int64_t(two_bytes(at + 16)) << 16 | two_bytes(at + 18), int64_t(two_bytes(at + 20)) << 16 | two_bytes(at + 22)};
+  if (bytes.size() > 30 && bytes.substr(0, 4) == "RIFF" && bytes.substr(8, 4) == "WEBP") {
+    std::string_view kind = bytes.substr(12, 4);
+    if (kind == "VP8 ") return {two_bytes_back(at + 26) & 0x3fff, two_bytes_back(at + 28) & 0x3fff};
+    if (kind == "VP8L") {
+      uint32_t bits = uint32_t(two_bytes_back(at + 21)) | uint32_t(two_bytes_back(at + 23)) << 16;
+      return {(bits & 0x3fff) + 1, (bits >> 14 & 0x3fff) + 1};
+    }
+    return {(two_bytes_back(at + 24) | at[26] << 16) + 1, (two_bytes_back(at + 27) | at[29] << 16) + 1};
+  }
+  if (bytes.size() > 4 && bytes.substr(0, 3) == "\xff\xd8\xff") {
+    for (size_t i = 2; i + 9 < bytes.size() && at[i] == 0xff;) {
+      int mark = at[i + 1];
+      if (mark == 0xff) { i++; continue; }
+      bool frame = mark >= 0xc0 && mark <= 0xcf && mark != 0xc4 && mark != 0xc8 && mark != 0xcc;
+      if (frame) return {two_bytes(at + i + 7), two_bytes(at + i + 5)};
+      i += 2 + size_t(two_bytes(at + i + 2));
+    }
+  }
+  return {};
+}
+
+bool is_svg(std::string_view bytes) { return bytes.substr(0, 1024).find("<svg") != std::string_view::npos; }
+
+struct FreeSurface { void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); } };
+using SurfacePtr = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+float lanczos(float x) {
+  constexpr float LOBES = 3;
+  x = std::abs(x);
+  if (x < 1e-5f) return 1;
+  if (x >= LOBES) return 0;
+  float p = x * float(maths::PI);
+  return LOBES * std::sin(p) * std::sin(p / LOBES) / (p * p);
+}
+
+// For every new pixel of a row: where its share of the old ones begins, and how much each counts.
+struct Shares { std::vector<int> first; std::vector<float> weights; int taps; };
+Shares shares(int from, int to) {
+  float step = float(from) / float(to), reach = 3 * std::max(1.0f, step), shrink = std::max(1.0f, step);
+  Shares s{std::vector<int>(size_t(to)), {}, int(std::ceil(reach * 2)) + 1};
+  s.weights.resize(size_t(to) * size_t(s.taps));
+  for (int i = 0; i < to; i++) {
+    float middle = (float(i) + 0.5f) * step - 0.5f, sum = 0;
+    int first = s.first[size_t(i)] = int(std::ceil(middle - reach));
+    float* w = &s.weights[size_t(i) * size_t(s.taps)];
+    for (int t = 0; t < s.taps; t++) sum += w[t] = lanczos((float(first + t) - middle) / shrink);
+    for (int t = 0; t < s.taps; t++) w[t] /= sum;
+  }
+  return s;
+}
+
+uint8_t byte(float n) { return uint8_t(maths::clamp(n + 0.5f, 0.0f, 255.0f)); }
+
+}  // namespace
+
+Image::Image(int width, int height, Color fill) : width_(std::max(width, 0)), height_(std::max(height, 0)) {
+  if (!width_ || !height_) width_ = height_ = 0;
+  pixels_.resize(size_t(width_) * size_t(height_) * 4);
+  if (fill == Color{0, 0, 0, 0} || empty()) return;
+  set(0, 0, fill);
+  for (size_t i = 4; i < pixels_.size(); i++) pixels_[i] = pixels_[i - 4];
+}
+
+std::optional<Image> Image::decode(std::string_view bytes) {
+  static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP);
+  (void)ready;
+  Claim claim = claimed_size(bytes);
+  if (!claim.width && !is_svg(bytes)) return std::nullopt;
+  if (claim.width > LONGEST_SIDE || claim.height > LONGEST_SIDE || claim.width * claim.height > MOST_PIXELS) return std::nullopt;
+  SurfacePtr read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
+  if (!read) return std::nullopt;
+  SurfacePtr surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  if (!surface) return std::nullopt;
+  Image image(surface->w, surface->h);
+  for (int y = 0; y < image.height_; y++) std::memcpy(image.row(y), static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch, size_t(image.width_) * 4);
+  return image;
+}
+
+std::optional<Image> Image::load(std::string_view path) {
+  auto bytes = package::read(path);
+  return bytes ? decode(*bytes) : std::nullopt;
+}
+
+bool Image::save_png(const std::string& file) const {
+  if (empty()) return false;
+  SurfacePtr surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(row(0)), width_, height_, 32, width_ * 4, SDL_PIXELFORMAT_RGBA32));
+  return surface && IMG_SavePNG(surface.get(), file.c_str()) == 0;
+}
+
+Color Image::at(int x, int y) const {
+  if (x < 0 || y < 0 || x >= width_ || y >= height_) return {0, 0, 0, 0};
+  const uint8_t* p = row(y) + x * 4;
+  return {p[0] / 255.0f, p[1] / 255.0f, p[2] / 255.0f, p[3] / 255.0f};
+}
+
+void Image::set(int x, int y, Color color) {
+  if (x < 0 || y < 0 || x >= width_ || y >= height_) return;
+  uint8_t* p = row(y) + x * 4;
+  p[0] = byte(color.r * 255), p[1] = byte(color.g * 255), p[2] = byte(color.b * 255), p[3] = byte(color.a * 255);
+}
+
+// First across, then down, on colours weighted by their opacity: what cannot be seen leaves no fringe.
+Image Image::resized(int width, int height) const {
+  Image to(width, height);
+  if (empty() || to.empty()) return to;
+  if (width == width_ && height == height_) return *this;
+  Shares across = shares(width_, width), down = shares(height_, height);
+  std::vector<float> narrow(size_t(width) * size_t(height_) * 4), line(size_t(width_) * 4);
+  for (int y = 0; y < height_; y++) {
+    const uint8_t* from = row(y);
+    for (int x = 0; x < width_; x++) {
+      float a = float(from[x * 4 + 3]);
+      for (int c = 0; c < 3; c++) line[size_t(x * 4 + c)] = float(from[x * 4 + c]) * a / 255;
+      line[size_t(x * 4 + 3)] = a;
+    }
+    for (int x = 0; x < width; x++) {
+      float* sum = &narrow[(size_t(y) * size_t(width) + size_t(x)) * 4];
+      const float* w = &across.weights[size_t(x * across.taps)];
+      for (int t = 0; t < across.taps; t++) {
+        const float* p = &line[size_t(maths::clamp(across.first[size_t(x)] + t, 0, width_ - 1)) * 4];
+        for (int c = 0; c < 4; c++) sum[c] += p[c] * w[t];
+      }
+    }
+  }
+  std::vector<float> sums(size_t(width) * 4);
+  for (int y = 0; y < height; y++) {
+    std::fill(sums.begin(), sums.end(), 0.0f);
+    const float* w = &down.weights[size_t(y * down.taps)];
+    for (int t = 0; t < down.taps; t++) {
+      const float* from = &narrow[size_t(maths::clamp(down.first[size_t(y)] + t, 0, height_ - 1)) * size_t(width) * 4];
+      for (size_t i = 0; i < sums.size(); i++) sums[i] += from[i] * w[t];
+    }
+    uint8_t* p = to.row(y);
+    for (int x = 0; x < width; x++, p += 4) {
+      const float* s = &sums[size_t(x) * 4];
+      float a = maths::clamp(s[3], 0.0f, 255.0f);
+      for (int c = 0; c < 3; c++) p[c] = a > 0 ? byte(s[c] * 255 / a) : 0;
+      p[3] = byte(a);
+    }
+  }
+  return to;
+}
+
+Image Image::part(Rect region) const {
+  int left = int(std::lround(region.x)), top = int(std::lround(region.y));
+  Image to(int(std::lround(region.right())) - left, int(std::lround(region.bottom())) - top);
+  int from_x = std::max(left, 0), count = std::min(left + to.width_, width_) - from_x;
+  for (int y = std::max(-top, 0); count > 0 && y < to.height_ && y + top < height_; y++) std::memcpy(to.row(y) + (from_x - left) * 4, row(y + top) + from_x * 4, size_t(count) * 4);
+  return to;
+}
+
+void Image::blend(const Image& over, int x, int y) {
+  for (int from_y = std::max(-y, 0); from_y < over.height_ && from_y + y < height_; from_y++) {
+    for (int from_x = std::max(-x, 0); from_x < over.width_ && from_x + x < width_; from_x++) {
+      const uint8_t* top = over.row(from_y) + from_x * 4;
+      uint8_t* p = row(from_y + y) + (from_x + x) * 4;
+      float a = top[3] / 255.0f, rest = p[3] / 255.0f * (1 - a), all = a + rest;
+      if (a <= 0) continue;
+      for (int c = 0; c < 3; c++) p[c] = byte((top[c] * a + p[c] * rest) / all);
+      p[3] = byte(all * 255);
+    }
+  }
+}
+
+Rect Image::opaque_bounds() const {
+  int left = width_, top = height_, right = 0, bottom = 0;
+  for (int y = 0; y < height_; y++) {
+    const uint8_t* p = row(y);
+    for (int x = 0; x < width_; x++) {
+      if (!p[x * 4 + 3]) continue;
+      left = std::min(left, x), right = std::max(right, x + 1);
+      top = std::min(top, y), bottom = y + 1;
+    }
+  }
+  return right ? Rect{left, top, right - left, bottom - top} : Rect{};
+}
+
+Image halved(const Image& image) {
+  int width = std::max(image.width() / 2, 1), height = std::max(image.height() / 2, 1);
+  Image to(width, height);
+  for (int y = 0; y < height; y++) {
+    const uint8_t* above = image.row(std::min(y * 2, image.height() - 1));
+    const uint8_t* below = image.row(std::min(y * 2 + 1, image.height() - 1));
+    uint8_t* p = to.row(y);
+    int step = image.width() > 1 ? 4 : 0;
+    for (int x = 0; x < width; x++, p += 4, above += 2 * step, below += 2 * step) {
+      const uint8_t* four[] = {above, above + step, below, below + step};
+      unsigned a = 0, sum[3] = {};
+      for (const uint8_t* q : four) {
+        a += q[3];
+        for (int c = 0; c < 3; c++) sum[c] += unsigned(q[c]) * q[3];
+      }
+      if (a) for (int c = 0; c < 3; c++) p[c] = uint8_t((sum[c] + a / 2) / a);
+      p[3] = uint8_t((a + 2) / 4);
+    }
+  }
+  return to;
+}

@@ -1,0 +1,264 @@
+#include "engine/canvas/painter.h"
+#include "base/maths.h"
+#include "engine/canvas/shapes.h"
+
+namespace {
+
+constexpr int SHAPES_IN_ROW = int(shapes::SHAPES_IN_ROW), TEXELS_OF_SHAPE = 5;  // the vertex program knows both
+static_assert(sizeof(Shape) == TEXELS_OF_SHAPE * 16);
+
+void bind(int unit, GLenum kind, GLuint texture) {
+  glActiveTexture(GL_TEXTURE0 + GLenum(unit));
+  glBindTexture(kind, texture);
+}
+
+}  // namespace
+
+Sheet::~Sheet() {
+  if (!corners || !GpuTexture::alive()) return;
+  glDeleteBuffers(1, &corners);
+  glDeleteVertexArrays(1, &layout);
+}
+
+Painter::Painter() {
+  glGenBuffers(1, &indices_);
+  glGenVertexArrays(1, &empty_layout_);
+  glGenTextures(1, &white_);
+  bind(Programs::PICTURE, GL_TEXTURE_2D, white_);
+  uint32_t white = 0xffffffff;
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &white);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+Painter::~Painter() {
+  glDeleteBuffers(1, &indices_);
+  glDeleteVertexArrays(1, &empty_layout_);
+  for (GLuint texture : {shape_table_, white_}) glDeleteTextures(1, &texture);
+  for (Pool& pool : copies_) drop(pool);
+  drop(soft_);
+}
+
+// ---- what is sent ----
+
+void Painter::need_indices(size_t quads) {
+  if (quads <= indexed_) return;
+  indexed_ = std::max(quads, indexed_ * 2);
+  std::vector<uint32_t> all;
+  all.reserve(indexed_ * 6);
+  for (uint32_t i = 0; i < indexed_; i++) for (uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) all.push_back(i * 4 + corner);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(all.size() * 4), all.data(), GL_STATIC_DRAW);
+}
+
+void Painter::send(Sheet& sheet, const Quads& quads) {
+  if (!sheet.layout) {
+    glGenVertexArrays(1, &sheet.layout);
+    glGenBuffers(1, &sheet.corners);
+  }
+  glBindVertexArray(sheet.layout);
+  need_indices(quads.size());
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
+  glBindBuffer(GL_ARRAY_BUFFER, sheet.corners);
+  glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(quads.size() * 4 * sizeof(Vertex)), quads.size() ? quads.at(0) : nullptr, GL_STREAM_DRAW);
+  auto place = [](size_t offset) { return reinterpret_cast<const void*>(offset); };
+  glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), place(offsetof(Vertex, x)));
+  glVertexAttribPointer(1, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), place(offsetof(Vertex, u)));
+  glVertexAttribPointer(2, 4, GL_UNSIGNED_SHORT, GL_TRUE, sizeof(Vertex), place(offsetof(Vertex, color)));
+  glVertexAttribIPointer(3, 1, GL_UNSIGNED_INT, sizeof(Vertex), place(offsetof(Vertex, word)));
+  for (GLuint i = 0; i < 4; i++) glEnableVertexAttribArray(i);
+}
+
+void Painter::send_shapes() {
+  shapes::Slots& slots = shapes::slots();
+  int rows = std::max(int(slots.shapes.size()) / SHAPES_IN_ROW, 1);
+  if (rows > shape_rows_) {
+    glDeleteTextures(1, &shape_table_);
+    glGenTextures(1, &shape_table_);
+    shape_rows_ = std::max(rows, shape_rows_ * 2);
+    bind(Programs::SHAPE_TABLE, GL_TEXTURE_2D, shape_table_);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA32F, SHAPES_IN_ROW * TEXELS_OF_SHAPE, shape_rows_);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    slots.changed_from = 0, slots.changed_to = uint32_t(slots.shapes.size());
+  }
+  if (slots.changed_from >= slots.changed_to) return;
+  int first = int(slots.changed_from) / SHAPES_IN_ROW, last = int(slots.changed_to - 1) / SHAPES_IN_ROW;
+  bind(Programs::SHAPE_TABLE, GL_TEXTURE_2D, shape_table_);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, SHAPES_IN_ROW * TEXELS_OF_SHAPE, last - first + 1, GL_RGBA, GL_FLOAT, slots.shapes.data() + first * SHAPES_IN_ROW);
+  slots.changed_from = UINT32_MAX, slots.changed_to = 0;
+}
+
+// ---- drawing ----
+
+void Painter::paint(const Target& target, Sheet& sheet, const std::vector<Call>& calls, const std::vector<Clip>& clips, double time, Color ground) {
+  glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+  glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(ground.r * ground.a, ground.g * ground.a, ground.b * ground.a, ground.a);
+  glClear(GL_COLOR_BUFFER_BIT);
+  screen_ = nullptr;
+  for (const Call& call : calls) {
+    if (call.copies_screen) {
+      copy_screen(target, call.softness);
+      continue;
+    }
+    use(target, call, clips[call.clip], time);
+    glBindVertexArray(sheet.layout);
+    glDrawElements(GL_TRIANGLES, GLsizei(call.quads * 6), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(call.first) * 24));
+  }
+  glDisable(GL_SCISSOR_TEST);
+}
+
+void Painter::use(const Target& target, const Call& call, const Clip& clip, double time) {
+  uint8_t features = call.features | (clip.round ? Programs::CLIP : 0);
+  if (!screen_) features &= uint8_t(~Programs::GLASS);  // no copy to shine through: plain fills
+  const Material::Inside* material = call.material;
+  const Programs::Program& program = material ? programs_.material(material->recipe, clip.round) : programs_.plain(features);
+  glUseProgram(program.id);
+
+  float width = target.size.x, height = target.size.y;
+  if (target.top_first) glUniform4f(program.view, 2 / width, 2 / height, -1, -1);
+  else glUniform4f(program.view, 2 / width, -2 / height, -1, 1);
+  if (program.time >= 0) glUniform1f(program.time, float(std::fmod(time, 3600)));
+  if (program.screen_size >= 0) glUniform2f(program.screen_size, width, height);
+  if (program.screen_step >= 0) glUniform2f(program.screen_step, target.scale, target.top_first ? target.scale : -target.scale);
+  bind(Programs::ATLAS, GL_TEXTURE_2D_ARRAY, atlas.texture());
+  bind(Programs::SHAPE_TABLE, GL_TEXTURE_2D, shape_table_);
+  bind(Programs::PICTURE, GL_TEXTURE_2D, call.texture ? call.texture : white_);
+  bind(Programs::SCREEN, GL_TEXTURE_2D, screen_ ? screen_->texture : white_);
+  if (material) set_inputs(program, *material);
+
+  if (call.clip) {
+    int left = int(std::lround(clip.box.x)), top = int(std::lround(clip.box.y));
+    int right = int(std::lround(clip.box.right())), bottom = int(std::lround(clip.box.bottom()));
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(left, target.top_first ? top : int(height) - bottom, std::max(right - left, 0), std::max(bottom - top, 0));
+  } else {
+    glDisable(GL_SCISSOR_TEST);
+  }
+  if (clip.round) {
+    // The shader counts from the target's first row, which is the window's lowest.
+    Transform to_pixels = target.top_first ? Transform() : Transform{{1, 0}, {0, -1}, {0, height}};
+    Transform t = clip.to_own * to_pixels;
+    float axes[] = {t.right.x, t.right.y, 0, t.down.x, t.down.y, 0, t.origin.x, t.origin.y, 1};
+    glUniformMatrix3fv(program.clip_axes, 1, GL_FALSE, axes);
+    glUniform3f(program.clip_box, clip.half.x, clip.half.y, clip.radius);
+  }
+}
+
+void Painter::set_inputs(const Programs::Program& program, const Material::Inside& material) {
+  int unit = Programs::FIRST_INPUT;
+  for (size_t i = 0; i < material.inputs.size(); i++) {
+    using Input = MaterialRecipe::Input;
+    const auto& n = material.inputs[i].numbers;
+    GLint at = program.inputs.size() > i ? program.inputs[i] : -1;
+    switch (material.recipe->inputs[i].kind) {
+      case Input::NUMBER: glUniform1f(at, n[0]); break;
+      case Input::TWO: glUniform2f(at, n[0], n[1]); break;
+      case Input::THREE: glUniform3f(at, n[0], n[1], n[2]); break;
+      case Input::FOUR: glUniform4f(at, n[0], n[1], n[2], n[3]); break;
+      case Input::PICTURE: {
+        const Picture& picture = material.inputs[i].picture;
+        GLuint texture = white_;
+        if (picture) texture = atlas.for_material(PictureMaker::source(picture)->region(picture.region()));
+        bind(unit++, GL_TEXTURE_2D, texture ? texture : white_);
+      }
+    }
+  }
+}
+
+// ---- the screen as drawn until now ----
+
+void Painter::make(Pool& pool, Vec2 size) {
+  if (pool.size == size) return;
+  drop(pool);
+  pool.size = size;
+  glGenTextures(1, &pool.texture);
+  bind(Programs::PICTURE, GL_TEXTURE_2D, pool.texture);
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, GLsizei(size.x), GLsizei(size.y));
+  for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+  for (GLenum way : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, way, GL_LINEAR);
+  GLint before = 0;
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
+  glGenFramebuffers(1, &pool.frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, pool.frame);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, pool.texture, 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, GLuint(before));
+}
+
+void Painter::drop(Pool& pool) {
+  glDeleteFramebuffers(1, &pool.frame);
+  glDeleteTextures(1, &pool.texture);
+  pool = {};
+}
+
+// Shrunk by halves, softened across and down, and stretched back by whoever reads it: a wide blur for little work.
+void Painter::copy_screen(const Target& target, const ScreenSoftness& softness) {
+  glDisable(GL_SCISSOR_TEST);
+  int halves = softness.blur < 3 ? 0 : softness.blur < 9 ? 1 : 2;
+  Vec2 size = target.size;
+  GLuint from = target.frame;
+  for (int i = 0; i <= halves; i++) {
+    Vec2 next = i ? Vec2(std::max(std::floor(size.x / 2), 1.0f), std::max(std::floor(size.y / 2), 1.0f)) : size;
+    if (i == 0 && halves) continue;  // the first halving reads the target itself
+    Pool& to = copies_[i];
+    make(to, next);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frame);
+    glBlitFramebuffer(0, 0, GLint(size.x), GLint(size.y), 0, 0, GLint(next.x), GLint(next.y), GL_COLOR_BUFFER_BIT, next == size ? GL_NEAREST : GL_LINEAR);
+    from = to.frame, size = next;
+  }
+
+  float sigma = std::max(softness.blur / float(1 << halves), 0.01f), taps[9], sum = 0;
+  for (int i = 0; i < 9; i++) sum += (taps[i] = std::exp(-float(i * i) / (2 * sigma * sigma))) * (i ? 2.0f : 1.0f);
+  for (float& tap : taps) tap /= sum;
+  make(copies_[3], size);
+  make(soft_, size);
+  const Programs::Blur& blur = programs_.blur();
+  glUseProgram(blur.id);
+  glUniform1fv(blur.taps, 9, taps);
+  glBindVertexArray(empty_layout_);
+  glViewport(0, 0, GLsizei(size.x), GLsizei(size.y));
+  glDisable(GL_BLEND);
+  auto pass = [&](const Pool& source, const Pool& to, Vec2 step, float saturation, Color wash) {
+    glBindFramebuffer(GL_FRAMEBUFFER, to.frame);
+    bind(Programs::PICTURE, GL_TEXTURE_2D, source.texture);
+    glUniform2f(blur.step, step.x, step.y);
+    glUniform1f(blur.saturation, saturation);
+    glUniform4f(blur.wash, wash.r, wash.g, wash.b, wash.a);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+  };
+  pass(copies_[halves], copies_[3], {1 / size.x, 0}, 1, CLEAR);
+  pass(copies_[3], soft_, {0, 1 / size.y}, softness.saturation, softness.wash);
+  glEnable(GL_BLEND);
+  screen_ = &soft_;
+  glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+  glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
+}
+
+void Painter::stretch(const Pool& from, Vec2 window) {
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frame);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glBlitFramebuffer(0, 0, GLint(from.size.x), GLint(from.size.y), 0, GLint(window.y), GLint(window.x), 0, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
+Image Painter::read(GLuint frame, Vec2 size) {
+  Image image(int(size.x), int(size.y));
+  if (image.empty()) return image;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(0, 0, image.width(), image.height(), GL_RGBA, GL_UNSIGNED_BYTE, image.row(0));
+  for (int y = 0; y < image.height(); y++) {
+    uint8_t* p = image.row(y);
+    for (int x = 0; x < image.width(); x++, p += 4) {
+      if (p[3] == 255 || !p[3]) continue;
+      for (int c = 0; c < 3; c++) p[c] = uint8_t(std::min(255, (p[c] * 255 + p[3] / 2) / p[3]));
+    }
+  }
+  return image;
+}

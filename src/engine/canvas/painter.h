@@ -1,0 +1,80 @@
+// The graphics side of a frame: takes finished quads and the few calls that draw them, and talks to OpenGL.
+#pragma once
+#include "engine/canvas/atlas.h"
+#include "engine/canvas/programs.h"
+#include "engine/canvas/tracer.h"
+
+// What cuts off the items below: an upright rectangle in pixels, and perhaps a box with round corners, turned or not.
+struct Clip {
+  Rect box;
+  bool round = false;
+  Transform to_own;  // from pixels to the box's own units, counted from its middle
+  Vec2 half;
+  float radius = 0;
+  bool operator==(const Clip&) const = default;
+};
+
+struct ScreenSoftness {
+  float blur = 0, saturation = 1;  // blur in pixels
+  Color wash = CLEAR;
+  bool operator==(const ScreenSoftness&) const = default;
+};
+
+struct Call {
+  uint32_t first = 0, quads = 0;
+  GLuint texture = 0;      // 0: the atlas
+  uint8_t features = 0;
+  uint16_t clip = 0;       // 0: none
+  const Material::Inside* material = nullptr;
+  bool copies_screen = false;
+  ScreenSoftness softness;
+};
+
+// One drawing surface with the buffer that fills it.
+struct Sheet {
+  GLuint corners = 0, layout = 0;
+  Sheet() = default;
+  Sheet(const Sheet&) = delete;
+  ~Sheet();
+};
+
+struct Target {
+  GLuint frame = 0;        // 0: the window
+  Vec2 size;
+  bool top_first = false;  // its first row is the top one: all but the window
+  float scale = 1;         // pixels for one unit of the root
+};
+
+class Painter {
+ public:
+  Painter();
+  ~Painter();
+  Painter(const Painter&) = delete;
+
+  Atlas atlas;
+
+  void send(Sheet& sheet, const Quads& quads);
+  void send_shapes();
+  void paint(const Target& target, Sheet& sheet, const std::vector<Call>& calls, const std::vector<Clip>& clips, double time, Color ground);
+
+  // Textures that can be drawn into.
+  struct Pool { GLuint texture = 0, frame = 0; Vec2 size; };
+  void make(Pool& pool, Vec2 size);
+  static void drop(Pool& pool);
+  static Image read(GLuint frame, Vec2 size);
+  void stretch(const Pool& from, Vec2 window);  // onto the window
+
+ private:
+  void copy_screen(const Target& target, const ScreenSoftness& softness);
+  void use(const Target& target, const Call& call, const Clip& clip, double time);
+  void set_inputs(const Programs::Program& program, const Material::Inside& material);
+  void need_indices(size_t quads);
+
+  Programs programs_;
+  GLuint indices_ = 0, shape_table_ = 0, white_ = 0, empty_layout_ = 0;
+  size_t indexed_ = 0;
+  int shape_rows_ = 0;
+  Pool copies_[4];                              // whole, half, a quarter, softened across
+  Pool soft_;                                   // what materials and glass read
+  const Pool* screen_ = nullptr;
+};

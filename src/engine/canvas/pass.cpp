@@ -1,0 +1,139 @@
+#include "engine/canvas/pass.h"
+#include "engine/canvas/surface.h"
+
+namespace {
+
+uint64_t last_built = 0;  // every set of vertices has a number of its own
+
+bool later(const Pass::Entry& a, const Pass::Entry& b) { return a.layer != b.layer ? a.layer < b.layer : a.z < b.z; }
+
+// Does all of it lie within the clip, so that nothing has to be cut?
+bool holds(const Clip& clip, const Transform& place, Rect reach) {
+  Rect seen = place.bounds(reach);
+  if (seen.x < clip.box.x || seen.y < clip.box.y || seen.right() > clip.box.right() || seen.bottom() > clip.box.bottom()) return false;
+  if (!clip.round) return true;
+  Rect own = clip.to_own.bounds(seen);
+  float corner = clip.radius * 0.3f;  // a box so much smaller touches the round corners from inside
+  return own.x >= corner - clip.half.x && own.y >= corner - clip.half.y && own.right() <= clip.half.x - corner && own.bottom() <= clip.half.y - corner;
+}
+
+ScreenSoftness softness_of(const ScreenCopy& copy, float scale) { return {copy.blur * scale, copy.saturation, copy.wash}; }
+
+}  // namespace
+
+void Pass::begin() {
+  std::swap(entries_, before_);
+  std::swap(clips_, clips_before_);
+  entries_.clear();
+  clips_.assign(1, Clip{});
+  mixed_order_ = changed_ = moves_ = false;
+}
+
+uint16_t Pass::add_clip(uint16_t outer, const Transform& place, Rect bounds, float radius) {
+  Clip clip = clips_[outer];
+  Rect seen = place.bounds(bounds);
+  bool turned = place.right.y != 0 || place.down.x != 0;
+  clip.box = outer ? clip.box.within(seen) : seen;
+  if (radius > 0 || turned) {
+    clip.round = true;
+    clip.half = bounds.size() / 2;
+    clip.radius = std::min(radius, std::min(clip.half.x, clip.half.y));
+    clip.to_own = place.inverse();
+    clip.to_own.origin -= bounds.middle();
+  }
+  if (clips_.size() > 65000) return outer;
+  clips_.push_back(clip);
+  return uint16_t(clips_.size() - 1);
+}
+
+void Pass::add(const Entry& entry) {
+  Entry own = entry;
+  DrawList& list = *entry.list;
+  if (own.clip && !own.copy) {
+    if (!list.reach_known) list.reach = Tracer::reach(list), list.reach_known = true;
+    const Clip& clip = clips_[own.clip];
+    if (!list.place.bounds(list.reach).meets(clip.box)) return;
+    if (holds(clip, list.place, list.reach)) own.clip = 0;
+  }
+  if (!entries_.empty() && later(own, entries_.back())) mixed_order_ = true;
+  changed_ |= list.changed;
+  moves_ |= list.moves;
+  entries_.push_back(own);
+}
+
+bool Pass::unchanged(float scale) const {
+  if (changed_ || entries_ != before_ || clips_ != clips_before_) return false;
+  size_t copies = 0;
+  for (const Entry& entry : entries_) {
+    if (!entry.copy) continue;
+    while (copies < calls_.size() && !calls_[copies].copies_screen) copies++;
+    if (copies == calls_.size() || calls_[copies++].softness != softness_of(*entry.copy, scale)) return false;
+  }
+  return true;
+}
+
+bool Pass::build(Atlas& atlas, float scale) {
+  if (mixed_order_) std::stable_sort(entries_.begin(), entries_.end(), later);
+  if (atlas_round_ == atlas.round() && unchanged(scale)) return false;
+  atlas.begin_frame();
+  trace_all(atlas, scale);
+  // The atlas was full on the way and started anew: what was traced before that points to nowhere.
+  if (atlas_round_ != atlas.round()) trace_all(atlas, scale);
+  return true;
+}
+
+void Pass::trace_all(Atlas& atlas, float scale) {
+  bool again = atlas_round_ != atlas.round();
+  atlas_round_ = atlas.round();
+  uint64_t before = built_;
+  built_ = ++last_built;
+  const Quads& old = quads_[now_];
+  now_ = 1 - now_;
+  Quads& quads = quads_[now_];
+  quads.clear();
+  calls_.clear();
+  Tracer tracer(atlas);
+  for (const Entry& entry : entries_) {
+    DrawList& list = *entry.list;
+    if (entry.copy) {
+      Call& call = calls_.emplace_back();
+      call.copies_screen = true;
+      call.softness = softness_of(*entry.copy, scale);
+      list.changed = false;
+      continue;
+    }
+    uint32_t first = uint32_t(quads.size());
+    if (!list.changed && !again && list.built == before && !list.mixed) {
+      if (list.quads) std::memcpy(quads.add(list.quads), old.at(list.first_quad), list.quads * 4 * sizeof(Vertex));
+      add_run({first, list.quads, list.texture, list.features}, entry);
+    } else {
+      const auto& runs = tracer.trace(list, list.moved, quads);
+      for (const Tracer::Run& run : runs) add_run(run, entry);
+      list.mixed = runs.size() > 1;
+      list.texture = runs[0].texture;
+      list.features = runs[0].features;
+      list.quads = uint32_t(quads.size()) - first;
+    }
+    list.first_quad = first;
+    list.built = built_;
+    list.changed = false;
+  }
+}
+
+void Pass::add_run(const Tracer::Run& run, const Entry& entry) {
+  if (!run.quads) return;
+  const Material::Inside* material = entry.list->material.inside();
+  if (!calls_.empty()) {
+    Call& last = calls_.back();
+    if (!last.copies_screen && last.texture == run.texture && last.clip == entry.clip && last.material == material && last.first + last.quads == run.first) {
+      last.quads += run.quads;
+      last.features |= run.features;
+      return;
+    }
+  }
+  Call& call = calls_.emplace_back();
+  call.first = run.first, call.quads = run.quads;
+  call.texture = run.texture, call.features = run.features;
+  call.clip = entry.clip;
+  call.material = material;
+}

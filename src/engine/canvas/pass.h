@@ -1,0 +1,51 @@
+// Everything that is drawn onto one target, in its order: the window, or one surface.
+//
+// A pass remembers the frame before. When the same lists come in the same order and none has changed, there is nothing
+// to do; else what stayed as it was is copied from the last frame's vertices, and only the rest is traced anew.
+#pragma once
+#include "engine/canvas/painter.h"
+
+class ScreenCopy;
+
+class Pass {
+ public:
+  struct Entry {
+    DrawList* list;
+    const ScreenCopy* copy;  // none for what draws
+    int z;
+    uint16_t layer, clip;
+    bool operator==(const Entry&) const = default;
+  };
+
+  void begin();
+  uint16_t add_clip(uint16_t outer, const Transform& place, Rect bounds, float radius);
+  const Clip& clip(uint16_t number) const { return clips_[number]; }
+  void add(const Entry& entry);
+  size_t mark() const { return entries_.size(); }
+  // What came after `from` is drawn before what came after `to`.
+  void put_before(size_t to, size_t from) { std::rotate(entries_.begin() + long(to), entries_.begin() + long(from), entries_.end()); }
+
+  // True when there is something new to send.
+  bool build(Atlas& atlas, float scale);
+  void paint(Painter& painter, const Target& target, double time, Color ground) { painter.paint(target, sheet_, calls_, clips_, time, ground); }
+  void send(Painter& painter) { painter.send(sheet_, quads_[now_]); }
+
+  bool moves() const { return moves_; }        // looks different in the next frame, although nothing changed
+  const std::vector<Call>& calls() const { return calls_; }
+  size_t quads() const { return quads_[now_].size(); }
+
+ private:
+  bool unchanged(float scale) const;
+  void trace_all(Atlas& atlas, float scale);
+  void add_run(const Tracer::Run& run, const Entry& entry);
+
+  std::vector<Entry> entries_, before_;
+  std::vector<Clip> clips_, clips_before_;
+  std::vector<Call> calls_;
+  Quads quads_[2];
+  Sheet sheet_;
+  int now_ = 0;
+  uint64_t built_ = 0;      // the number of its vertices
+  uint32_t atlas_round_ = 0;
+  bool mixed_order_ = false, changed_ = false, moves_ = false;
+};

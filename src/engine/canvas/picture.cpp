@@ -1,0 +1,266 @@
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include "base/frame.h"
+#include "base/module_state.h"
+#include "base/must.h"
+#include "base/package.h"
+#include "engine/canvas/picture_source.h"
+
+std::vector<std::weak_ptr<Picture::Source>>& changed_pictures() {
+  static auto* all = new std::vector<std::weak_ptr<Picture::Source>>;
+  return *all;
+}
+
+namespace {
+uint32_t contexts = 0;
+bool context_lives = false;
+}  // namespace
+
+bool GpuTexture::begin() {
+  contexts++;
+  let_go().clear();
+  return context_lives = true;
+}
+void GpuTexture::end() { context_lives = false; }
+bool GpuTexture::alive() { return context_lives; }
+uint32_t GpuTexture::current() { return contexts; }
+
+std::vector<unsigned>& GpuTexture::let_go() {
+  static auto* all = new std::vector<unsigned>;  // pictures in module state may die last
+  return *all;
+}
+
+std::vector<AtlasCell>& AtlasCell::let_go() {
+  static auto* all = new std::vector<AtlasCell>;
+  return *all;
+}
+
+PictureRegion::~PictureRegion() {
+  for (Copy& copy : copies) if (copy.ready && !copy.texture) AtlasCell::let_go().push_back(copy.cell);
+}
+
+bool PictureRegion::whole() const { return area == Rect(Vec2(), source.size); }
+
+Image PictureRegion::pixels(int times) const {
+  if (whole()) return source.halved(times);
+  Image own = source.pixels.part(area);
+  while (times-- > 0) own = ::halved(own);
+  return own;
+}
+
+const Image& Picture::Source::halved(int times) {
+  while (int(smaller.size()) < times) smaller.push_back(::halved(smaller.empty() ? pixels : smaller.back()));
+  return times > 0 ? smaller[size_t(times) - 1] : pixels;
+}
+
+PictureRegion& Picture::Source::region(Rect area) {
+  for (auto& known : regions) if (known->area == area) return *known;
+  regions.push_back(std::make_unique<PictureRegion>(*this, area));
+  return *regions.back();
+}
+
+Picture PictureMaker::make(std::shared_ptr<Picture::Source> source) {
+  Picture picture;
+  picture.region_ = {Vec2(), source->size};
+  picture.source_ = std::move(source);
+  return picture;
+}
+
+Picture::Picture(const Image& image) {
+  if (image.empty()) return;
+  source_ = std::make_shared<Source>();
+  source_->pixels = image;
+  source_->size = {image.width(), image.height()};
+  region_ = {Vec2(), source_->size};
+}
+
+const std::string& Picture::path() const {
+  static const std::string none;
+  return source_ ? source_->path : none;
+}
+
+Picture Picture::part(Rect region) const {
+  Picture part = *this;
+  part.canvas_ = part.offset_ = {};
+  part.region_ = region.moved(region_.place() - offset_).within(region_);
+  return part;
+}
+
+Picture Picture::trimmed(Vec2 canvas, Vec2 offset) const {
+  Picture larger = *this;
+  larger.canvas_ = canvas;
+  larger.offset_ = offset;
+  return larger;
+}
+
+Image Picture::image() const {
+  if (!source_ || source_->pixels.empty()) return {};
+  Image own = region_ == Rect(Vec2(), source_->size) ? source_->pixels : source_->pixels.part(region_);
+  if (canvas_ == Vec2()) return own;
+  Image all(int(canvas_.x), int(canvas_.y));
+  all.blend(own, int(offset_.x), int(offset_.y));
+  return all;
+}
+
+void Picture::update(const Image& image) {
+  if (!source_) return void(*this = Picture(image));
+  Vec2 size{image.width(), image.height()};
+  if (!must(size == source_->size && source_->path.empty(), "a picture made in code is updated with pixels of the same size")) return;
+  source_->pixels = image;
+  source_->smaller.clear();
+  source_->version++;
+  changed_pictures().push_back(source_);
+}
+
+namespace pictures {
+namespace {
+
+constexpr double KEPT_UNTAKEN = 10;  // seconds that a picture loaded in the background waits to be asked for
+
+std::shared_ptr<Picture::Source> source_of(std::string_view path, Image image) {
+  auto source = std::make_shared<Picture::Source>();
+  source->path = path;
+  source->size = {image.width(), image.height()};
+  source->pixels = std::move(image);
+  return source;
+}
+
+// Threads that read and decode. They know nothing but paths and pixels.
+class Loaders {
+ public:
+  ~Loaders() {
+    {
+      std::lock_guard lock(mutex_);
+      ending_ = true;
+    }
+    wake_.notify_all();
+    for (std::thread& thread : threads_) thread.join();
+  }
+
+  void ask(std::string path) {
+    {
+      std::lock_guard lock(mutex_);
+      asked_.push_back(std::move(path));
+    }
+    if (threads_.size() < 3) threads_.emplace_back([this] { work(); });
+    wake_.notify_one();
+  }
+
+  using Done = std::pair<std::string, std::optional<Image>>;
+  std::vector<Done> take() {
+    std::lock_guard lock(mutex_);
+    return std::exchange(done_, {});
+  }
+
+ private:
+  void work() {
+    std::unique_lock lock(mutex_);
+    while (true) {
+      wake_.wait(lock, [this] { return ending_ || !asked_.empty(); });
+      if (ending_) return;
+      std::string path = std::move(asked_.front());
+      asked_.pop_front();
+      lock.unlock();
+      auto image = Image::load(path);
+      lock.lock();
+      done_.emplace_back(std::move(path), std::move(image));
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  std::deque<std::string> asked_;
+  std::vector<Done> done_;
+  std::vector<std::thread> threads_;
+  bool ending_ = false;
+};
+Loaders& loaders() {
+  static Loaders all;
+  return all;
+}
+
+struct Request {
+  Later<Picture> result;
+  State state = State::LOADING;
+  double ready_at = 0;
+};
+
+struct Memory {
+  std::unordered_map<std::string, std::weak_ptr<Picture::Source>> known;
+  std::unordered_map<std::string, Request> requests;  // running, failed, or ready and not yet taken
+};
+ModuleState<Memory> memory;
+
+Picture known(const std::string& path) {
+  auto it = memory->known.find(path);
+  auto source = it == memory->known.end() ? nullptr : it->second.lock();
+  return source ? PictureMaker::make(std::move(source)) : Picture();
+}
+
+Picture keep(const std::string& path, Image image) {
+  auto source = source_of(path, std::move(image));
+  memory->known[path] = source;
+  return PictureMaker::make(std::move(source));
+}
+
+}  // namespace
+
+bool has(std::string_view path) { return package::has(path); }
+
+Picture load(std::string_view name) {
+  std::string path(name);
+  Picture picture = known(path);
+  if (auto it = memory->requests.find(path); picture && it != memory->requests.end() && it->second.state == State::READY) memory->requests.erase(it);
+  if (picture || path.empty()) return picture;
+  auto [slot, first] = memory->known.try_emplace(path);
+  auto image = Image::load(path);
+  if (image) return keep(path, std::move(*image));
+  if (first) journal::warn("No picture " + path);
+  return {};
+}
+
+std::optional<Picture> decode(std::string_view bytes) {
+  auto image = Image::decode(bytes);
+  if (!image) return std::nullopt;
+  return Picture(*image);
+}
+
+Later<Picture> request(std::string_view name) {
+  std::string path(name);
+  if (auto it = memory->requests.find(path); it != memory->requests.end() && it->second.state != State::FAILED) {
+    Later<Picture> result = it->second.result;
+    if (it->second.state == State::READY) memory->requests.erase(it);
+    return result;
+  }
+  if (Picture picture = known(path)) return Later<Picture>(picture);
+  Request& request = memory->requests[path] = {};
+  loaders().ask(path);
+  return request.result;
+}
+
+State state(std::string_view name) {
+  std::string path(name);
+  if (auto it = memory->requests.find(path); it != memory->requests.end()) return it->second.state;
+  return known(path) ? State::READY : State::UNKNOWN;
+}
+
+bool in_memory(std::string_view path) { return bool(known(std::string(path))); }
+
+void poll() {
+  if (memory->requests.empty()) return;
+  for (auto& [path, image] : loaders().take()) {
+    auto it = memory->requests.find(path);
+    if (it == memory->requests.end()) continue;
+    Picture picture = known(path);  // somebody may have loaded it at once meanwhile
+    if (!picture && image) picture = keep(path, std::move(*image));
+    it->second.state = picture ? State::READY : State::FAILED;
+    it->second.ready_at = frame::time();
+    Later<Picture> result = it->second.result;
+    result.resolve(picture);
+  }
+  std::erase_if(memory->requests, [](const auto& entry) { return entry.second.state == State::READY && frame::time() - entry.second.ready_at > KEPT_UNTAKEN; });
+}
+
+}  // namespace pictures

@@ -1,0 +1,90 @@
+// What stands behind a Picture: its pixels, and where the renderer has put them.
+//
+// The renderer never shrinks a picture by much: it keeps smaller copies, each half as large as the one before, and
+// takes the one that fits the size on the screen. Small copies share one atlas, so they can be drawn together; large
+// ones have textures of their own. A region of a picture is kept apart from its neighbours, so no edge ever shows them.
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+#include "engine/canvas/picture.h"
+
+// A texture on the graphics side. It may be let go anywhere, also after the renderer; that one frees it when it comes by.
+class GpuTexture {
+ public:
+  GpuTexture() = default;
+  explicit GpuTexture(unsigned id) { hold(id); }
+  GpuTexture(const GpuTexture&) = delete;
+  ~GpuTexture() { if (good()) let_go().push_back(id_); }
+
+  void hold(unsigned id) { id_ = id, context_ = current(); }
+  unsigned id() const { return good() ? id_ : 0; }
+  bool good() const { return id_ && context_ == current() && alive(); }  // a texture dies with its renderer
+
+  static bool begin();  // a renderer lives from now on
+  static void end();
+  static bool alive();
+  static std::vector<unsigned>& let_go();
+
+ private:
+  static uint32_t current();
+  unsigned id_ = 0;
+  uint32_t context_ = 0;
+};
+
+// A place in the atlas.
+struct AtlasCell {
+  uint16_t x = 0, y = 0, width = 0, height = 0;  // without its margin
+  uint8_t layer = 0;
+  uint32_t round = 0;                            // counted through all renderers: the atlas starts anew when it is full; older cells are void
+  static std::vector<AtlasCell>& let_go();
+};
+
+struct PictureRegion {
+  struct Copy {                         // of a certain size: the whole, half, a quarter …
+    bool ready = false;
+    std::shared_ptr<GpuTexture> texture;  // none: it lies in the atlas
+    AtlasCell cell;
+    Rect uv{0, 0, 1, 1};
+    uint32_t version = 0;               // of the pixels that were sent
+  };
+
+  explicit PictureRegion(Picture::Source& source, Rect area) : source(source), area(area) {}
+  ~PictureRegion();
+  Vec2 size() const { return area.size(); }
+  bool whole() const;
+
+  Image pixels(int halved) const;       // that often halved
+
+  Picture::Source& source;
+  const Rect area;
+  std::array<Copy, 12> copies;
+  Copy for_material;                    // a texture of its own with all its sizes, read as the material likes
+};
+
+struct Picture::Source {
+  std::string path;
+  Image pixels;
+  Vec2 size;
+  uint32_t version = 1;                 // counts up with update()
+  std::vector<std::unique_ptr<PictureRegion>> regions;
+  std::shared_ptr<GpuTexture> live;     // a surface: drawn, not loaded
+
+  std::vector<Image> smaller;           // each half as large as the one before
+
+  PictureRegion& region(Rect area);
+  const Image& halved(int times);
+};
+
+struct PictureMaker {
+  static Picture make(std::shared_ptr<Picture::Source> source);
+  static const std::shared_ptr<Picture::Source>& source(const Picture& picture) { return picture.source_; }
+};
+
+// Pictures whose pixels were changed after they had been made; the renderer takes the list.
+std::vector<std::weak_ptr<Picture::Source>>& changed_pictures();
+
+// Half as wide and high, on colours weighted by their opacity.
+Image halved(const Image& image);

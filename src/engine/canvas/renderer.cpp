@@ -1,0 +1,217 @@
+#include "engine/canvas/renderer.h"
+#include <chrono>
+#include "base/frame.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/surface_inside.h"
+
+Surface::Inside::~Inside() {
+  pool.texture = 0;  // belongs to the picture, which may be shown for longer
+  if (GpuTexture::alive()) Painter::drop(pool);
+}
+
+namespace {
+
+double now_ms() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+}  // namespace
+
+struct Renderer::Inside {
+  const bool begun = GpuTexture::begin();  // before anything is made
+  Painter painter;
+  Pass window;
+  Painter::Pool stretched, captured;
+  Costs costs;
+  uint64_t material_changes_seen = 0;
+  bool window_lost = true;
+  std::vector<Surface*> surfaces;  // met on the way, to be drawn before what shows them
+
+  // What reaches an item from above.
+  struct From { Transform place; Color tint; int z = 0, layer = 0; uint16_t clip = 0; };
+
+  void walk(Pass& pass, Item& item, const From& from);
+  void walk_children(Pass& pass, Item& item, const From& from, size_t own);
+  void note(Item& item, const Transform& place, Color tint);
+  void repaint(Item& item);
+  bool draw_surfaces();
+  bool draw_surface(Surface& surface);
+  bool prepare(Pass& pass, Tree& tree, Vec2 pixels);
+  void free_textures();
+};
+
+// ---- the way through the tree ----
+
+void Renderer::Inside::repaint(Item& item) {
+  item.needs_redraw_ = false;
+  DrawList& list = *item.list_;
+  list.clear();
+  Canvas canvas(list, item.bounds().size());
+  item.paint(canvas);
+  list.changed = true;
+  item.tree().count_redraw();
+}
+
+// Compares the item with the frame before, and keeps how it is now.
+void Renderer::Inside::note(Item& item, const Transform& place, Color tint) {
+  DrawList& list = *item.list_;
+  if (item.own_tint != WHITE) tint = tint * item.own_tint;
+  list.moved = list.built && place != list.place;
+  list.changed |= list.moved || list.unsettled || tint != list.tint || item.blend != list.blend || !(item.material == list.material);
+  list.place = place;
+  list.tint = tint;
+  list.blend = item.blend;
+  if (!(item.material == list.material)) list.material = item.material;
+}
+
+void Renderer::Inside::walk(Pass& pass, Item& item, const From& above) {
+  if (!item.visible || item.gone()) return;
+  From here = above;
+  if (item.tint != WHITE) here.tint = above.tint * item.tint;
+  if (here.tint.a <= 0) return;
+  here.place = above.place * item.local();
+  if (int layer = item.layer_number()) here.layer = layer, here.z = 0;
+  here.z = item.z_absolute ? item.z : here.z + item.z;
+
+  if (!item.list_) {
+    item.list_ = std::make_shared<DrawList>();
+    item.list_->role = dynamic_cast<Surface*>(&item) ? DrawList::SURFACE : dynamic_cast<ScreenCopy*>(&item) ? DrawList::SCREEN_COPY : DrawList::PLAIN;
+  }
+  DrawList& list = *item.list_;
+  if (list.role == DrawList::SURFACE) return surfaces.push_back(static_cast<Surface*>(&item));
+  if (item.needs_redraw_) repaint(item);
+  size_t own = pass.mark();
+  bool copies = list.role == DrawList::SCREEN_COPY;
+  if (!list.commands.empty() || copies) {
+    note(item, here.place, here.tint);
+    pass.add({&list, copies ? static_cast<ScreenCopy*>(&item) : nullptr, here.z, uint16_t(here.layer), here.clip});
+  }
+  if (!item.children().empty()) walk_children(pass, item, here, own);
+}
+
+void Renderer::Inside::walk_children(Pass& pass, Item& item, const From& above, size_t own) {
+  const auto& children = item.children();
+  From here = above;
+  if (item.clips) {
+    here.clip = pass.add_clip(above.clip, above.place, item.bounds(), item.clip_radius);
+    if (pass.clip(here.clip).box.empty()) return;
+  }
+  if (item.sort_children) {
+    std::vector<Item*> sorted;
+    for (const auto& child : children) if (Item* one = child ? child->as_item() : nullptr) sorted.push_back(one);
+    std::stable_sort(sorted.begin(), sorted.end(), [](Item* a, Item* b) { return a->position.y < b->position.y; });
+    for (Item* child : sorted) walk(pass, *child, here);
+    return;
+  }
+  for (size_t i = 0; i < children.size(); i++) {
+    Item* child = children[i] ? children[i]->as_item() : nullptr;
+    if (!child) continue;
+    size_t from = pass.mark();
+    walk(pass, *child, here);
+    if (!child->behind_parent) continue;
+    pass.put_before(own, from);
+    own += pass.mark() - from;
+  }
+}
+
+// ---- surfaces ----
+
+bool Renderer::Inside::draw_surfaces() {
+  bool any = false;
+  auto found = std::exchange(surfaces, {});
+  for (Surface* surface : found) any |= draw_surface(*surface);
+  return any;
+}
+
+bool Renderer::Inside::draw_surface(Surface& surface) {
+  Surface::Inside& inside = *surface.inside_;
+  bool fresh = inside.pool.size != surface.size;
+  if (fresh) {
+    painter.make(inside.pool, surface.size);
+    inside.source->live->hold(inside.pool.texture);
+  }
+  bool drawn = false;
+  if (fresh || inside.asked || inside.refresh == Surface::ALWAYS) {
+    inside.pass.begin();
+    if (surface.needs_redraw_) repaint(surface);
+    From from{{}, WHITE};
+    walk_children(inside.pass, surface, from, 0);
+    bool others = draw_surfaces();  // those within it
+    bool changed = inside.pass.build(painter.atlas, 1);
+    if (changed) inside.pass.send(painter);
+    drawn = fresh || changed || others || inside.asked || inside.pass.moves();
+    if (drawn) {
+      painter.send_shapes();
+      inside.pass.paint(painter, {inside.pool.frame, surface.size, true, 1}, frame::time(), {0, 0, 0, 0});
+    }
+    inside.asked = false;
+  }
+  for (auto& reader : std::exchange(inside.readers, {})) reader.resolve(Painter::read(inside.pool.frame, surface.size));
+  return drawn;
+}
+
+// ---- frames ----
+
+bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels) {
+  free_textures();
+  bool pictures = !changed_pictures().empty();
+  for (auto& changed : std::exchange(changed_pictures(), {})) if (auto source = changed.lock()) painter.atlas.refresh(*source);
+  Vec2 scale = pixels / tree.size();
+  surfaces.clear();
+  pass.begin();
+  walk(pass, tree.root(), {Transform::of({}, 0, scale), WHITE});
+  bool drawn_apart = draw_surfaces();
+  bool changed = pass.build(painter.atlas, scale.y);
+  if (changed) pass.send(painter);
+  painter.send_shapes();
+  bool materials = material_changes_seen != material_changes;
+  material_changes_seen = material_changes;
+  costs.repeated = !changed;
+  return changed || drawn_apart || pictures || materials || pass.moves();
+}
+
+void Renderer::Inside::free_textures() {
+  auto& ids = GpuTexture::let_go();
+  if (!ids.empty()) glDeleteTextures(GLsizei(ids.size()), ids.data());
+  ids.clear();
+}
+
+Renderer::Renderer() : inside_(std::make_unique<Inside>()) {}
+
+Renderer::~Renderer() {
+  Painter::drop(inside_->stretched);
+  Painter::drop(inside_->captured);
+  inside_.reset();
+  GpuTexture::end();
+}
+
+void Renderer::forget_window() { inside_->window_lost = true; }
+
+void Renderer::draw(Tree& tree, Vec2 window_pixels) {
+  Inside& in = *inside_;
+  double began = now_ms();
+  bool news = in.prepare(in.window, tree, tree.size());
+  in.costs.own_ms = now_ms() - began;
+  in.costs.draw_calls = int(in.window.calls().size());
+  in.costs.vertices = int(in.window.quads() * 4);
+  in.costs.resting = !news && !in.window_lost;
+  if (in.costs.resting) return;
+  in.window_lost = false;
+  if (tree.size() == window_pixels) {
+    in.window.paint(in.painter, {0, window_pixels, false, 1}, frame::time(), BLACK);
+    return;
+  }
+  in.painter.make(in.stretched, tree.size());
+  in.window.paint(in.painter, {in.stretched.frame, tree.size(), true, 1}, frame::time(), BLACK);
+  in.painter.stretch(in.stretched, window_pixels);
+}
+
+Image Renderer::capture(Tree& tree, Vec2 pixels) {
+  Inside& in = *inside_;
+  in.prepare(in.window, tree, pixels);
+  in.prepare(in.window, tree, pixels);  // at another size letters are stretched at first, and sharp when it rests
+  in.painter.make(in.captured, pixels);
+  in.window.paint(in.painter, {in.captured.frame, pixels, true, pixels.y / tree.size().y}, frame::time(), BLACK);
+  in.window_lost = true;
+  return Painter::read(in.captured.frame, pixels);
+}
+
+const Renderer::Costs& Renderer::costs() const { return inside_->costs; }

@@ -1,0 +1,289 @@
+#include "engine/canvas/tracer.h"
+#include "base/maths.h"
+
+namespace {
+
+constexpr uint32_t OWN_TEXTURE_LAYER = 31;
+constexpr Vec2 WHITE_SPOT{1.5 / Atlas::SIZE, 1.5 / Atlas::SIZE};  // of the atlas
+constexpr float LARGEST_LETTER = 400;                             // pixels; larger ones are stretched
+
+uint32_t layer_word(uint32_t layer) { return layer << 3; }
+float squared(Vec2 v) { return v.dot(v); }
+float smaller_axis(const Transform& t) { return std::sqrt(std::min(squared(t.right), squared(t.down))); }
+
+}  // namespace
+
+void Quads::grow(size_t quads) {
+  size_t room = std::max({room_ * 2, used_ + quads, size_t(1024)});
+  std::unique_ptr<Vertex[]> larger(new Vertex[room * 4]);
+  if (used_) std::memcpy(larger.get(), corners_.get(), used_ * 4 * sizeof(Vertex));
+  corners_ = std::move(larger);
+  room_ = room;
+}
+
+Tracer::Ink Tracer::ink(Color color) {
+  const float all[] = {color.r, color.g, color.b, color.a};
+  Ink ink;
+  for (int i = 0; i < 4; i++) {
+    float n = all[i] * (65535 / COLOR_RANGE) + 0.5f;
+    ink.channels[i] = uint16_t(int(n < 0 ? 0 : n > 65535 ? 65535 : n));
+  }
+  return ink;
+}
+
+void Tracer::use(GLuint texture, uint8_t features) {
+  uint32_t now = uint32_t(quads_->size());
+  Run& run = runs_.back();
+  if (run.first == now) {
+    run.texture = texture, run.features = features;
+  } else if (run.texture == texture) {
+    run.features |= features;
+  } else {
+    run.quads = now - run.first;
+    runs_.push_back({now, 0, texture, features});
+  }
+}
+
+const std::vector<Tracer::Run>& Tracer::trace(DrawList& list, bool moved, Quads& quads) {
+  list_ = &list;
+  quads_ = &quads;
+  place_ = list.place;
+  tint_ = list.tint;
+  adds_ = list.blend == Blend::ADD ? Vertex::ADDS : 0;
+  moved_ = moved;
+  list.unsettled = false;
+  runs_.clear();
+  runs_.push_back({uint32_t(quads.size()), 0, 0, 0});
+  for (const DrawList::Command& command : list.commands) {
+    switch (command.kind) {
+      case DrawList::Command::PICTURE: picture(command); break;
+      case DrawList::Command::SHAPE: shape(command); break;
+      case DrawList::Command::DISC: disc(command); break;
+      case DrawList::Command::LINES: lines(command); break;
+      case DrawList::Command::POLYGON: polygon(command); break;
+      case DrawList::Command::TRIANGLES: triangles(command); break;
+      case DrawList::Command::GLYPHS: glyphs(command); break;
+    }
+  }
+  runs_.back().quads = uint32_t(quads.size()) - runs_.back().first;
+  return runs_;
+}
+
+void Tracer::quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& ink, uint32_t word) {
+  Vertex* v = quads_->add(1);
+  for (int i = 0; i < 4; i++) {
+    v[i] = {corners[i].x, corners[i].y, places[i].x, places[i].y, {ink.channels[0], ink.channels[1], ink.channels[2], ink.channels[3]}, word};
+  }
+}
+
+// ---- pictures ----
+
+// The copy that is at most twice as large as it will be seen; `across` and `down`: screen pixels for each of its own,
+// squared.
+const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, float down, uint32_t& word) {
+  if (list_->material) {
+    use(atlas_.for_material(region), Programs::OWN_TEXTURE);
+    word = layer_word(OWN_TEXTURE_LAYER) | adds_;
+    static const PictureRegion::Copy whole;
+    return &whole;
+  }
+  int halved = 0, most = region.source.live ? 0 : int(region.copies.size()) - 1;
+  float scale = std::max(across, down), side = std::max(region.area.width, region.area.height);
+  for (; halved < most && scale <= 0.26f && side > 8; halved++) scale *= 4, side /= 2;
+  const PictureRegion::Copy& copy = atlas_.picture(region, halved);
+  if (copy.texture && !copy.texture->good()) list_->unsettled = true;  // a surface that was never drawn: look again
+  use(copy.texture ? copy.texture->id() : 0, copy.texture ? Programs::OWN_TEXTURE : 0);
+  word = layer_word(copy.texture ? OWN_TEXTURE_LAYER : copy.cell.layer) | adds_;
+  return &copy;
+}
+
+void Tracer::picture(const DrawList::Command& command) {
+  Transform at = place_ * command.place;
+  PictureRegion& region = *command.picture;
+  Vec2 pixels = region.size() * Vec2(command.part.width, command.part.height);
+  uint32_t word;
+  const Rect& uv = copy_of(region, squared(at.right) / (pixels.x * pixels.x), squared(at.down) / (pixels.y * pixels.y), word)->uv;
+  float left = uv.x + uv.width * command.part.x, top = uv.y + uv.height * command.part.y;
+  float right = left + uv.width * command.part.width, bottom = top + uv.height * command.part.height;
+  Ink tint = ink(tint_ * command.color);
+  Vec2 a = at.origin, b = a + at.right, c = b + at.down, d = a + at.down;
+  quad({a, b, c, d}, {{left, top}, {right, top}, {right, bottom}, {left, bottom}}, tint, word);
+}
+
+void Tracer::triangles(const DrawList::Command& command) {
+  Transform at = place_ * command.place;
+  const Vec2* points = &list_->points[command.first];
+  const uint16_t* corners = list_->corners.data() + command.first_corner;
+  if (command.corner_count < 3) return;
+  uint32_t word = adds_;
+  Rect uv{WHITE_SPOT, Vec2()};
+  const Vec2* places = nullptr;
+  if (command.picture) {
+    // How large the picture is seen: a triangle on the screen beside the same one on the picture.
+    places = &list_->uvs[command.first];
+    auto area = [corners](const Vec2* p) { return std::abs((p[corners[1]] - p[corners[0]]).cross(p[corners[2]] - p[corners[0]])); };
+    Vec2 size = command.picture->size();
+    float seen = area(points) * std::abs(at.right.cross(at.down)), own = area(places) * size.x * size.y, scale = own > 0 ? seen / own : 1;
+    uv = copy_of(*command.picture, scale, scale, word)->uv;
+  } else {
+    use(0, 0);
+  }
+  bool many = !list_->colors.empty();
+  Ink same = ink(tint_ * command.color);
+  Vertex* v = quads_->add(command.corner_count / 3);
+  for (uint32_t i = 0; i + 2 < command.corner_count; i += 3, v += 4) {
+    for (uint32_t k = 0; k < 4; k++) {
+      uint16_t corner = corners[i + std::min(k, 2u)];
+      Vec2 p = at * points[corner], t = places ? uv.place() + places[corner] * uv.size() : WHITE_SPOT;
+      Ink c = many ? ink(color_at(command, corner)) : same;
+      v[k] = {p.x, p.y, t.x, t.y, {c.channels[0], c.channels[1], c.channels[2], c.channels[3]}, word};
+    }
+  }
+}
+
+Color Tracer::color_at(const DrawList::Command& command, size_t point) const {
+  size_t place = command.first + point;
+  return tint_ * command.color * (place < list_->colors.size() ? list_->colors[place] : WHITE);
+}
+
+// ---- shapes ----
+
+void Tracer::shape(const DrawList::Command& command) {
+  use(0, uint8_t(Programs::SHAPES | (command.glass ? Programs::GLASS : 0)));
+  Transform at = place_ * command.place;
+  float room = command.width + 1 / std::max(smaller_axis(at), 1e-4f);
+  float x = command.part.width + room, y = command.part.height + room;
+  Vec2 places[] = {{-x, -y}, {x, -y}, {x, y}, {-x, y}};
+  quad({at * places[0], at * places[1], at * places[2], at * places[3]}, places, ink(tint_ * command.color), Vertex::SHAPE | adds_ | command.first << 8);
+}
+
+void Tracer::disc(const DrawList::Command& command) {
+  use(0, Programs::SHAPES);
+  Transform at = place_ * command.place;
+  float room = 1 + 1 / std::max(smaller_axis(at), 1e-3f);
+  Vec2 places[] = {{-room, -room}, {room, -room}, {room, room}, {-room, room}};
+  quad({at * places[0], at * places[1], at * places[2], at * places[3]}, places, ink(tint_ * command.color), Vertex::DISC | adds_);
+}
+
+void Tracer::polygon(const DrawList::Command& command) {
+  use(0, 0);
+  Transform at = place_ * command.place;
+  size_t count = command.count;
+  const Vec2* points = &list_->points[command.first];
+  outer_.resize(count);
+  inner_.resize(count);
+  float area = 0;
+  for (size_t i = 0; i < count; i++) outer_[i] = at * points[i];
+  for (size_t i = 0; i < count; i++) area += outer_[i].cross(outer_[(i + 1) % count]);
+  float side = area < 0 ? -0.5f : 0.5f;
+  // The rim lies half a pixel on either side of the outline.
+  std::vector<Vec2> away(count);
+  for (size_t i = 0; i < count; i++) {
+    Vec2 before = (outer_[i] - outer_[(i + count - 1) % count]).unit().side(), after = (outer_[(i + 1) % count] - outer_[i]).unit().side();
+    away[i] = (before + after) / std::max(1 + before.dot(after), 0.25f) * side;
+  }
+  for (size_t i = 0; i < count; i++) inner_[i] = outer_[i] - away[i], outer_[i] += away[i];
+
+  uint32_t word = Vertex::PICTURE | adds_;
+  auto set = [&](Vertex& v, Vec2 p, Color color) {
+    Ink c = ink(color);
+    v = {p.x, p.y, WHITE_SPOT.x, WHITE_SPOT.y, {c.channels[0], c.channels[1], c.channels[2], c.channels[3]}, word};
+  };
+  const uint16_t* corners = list_->corners.data() + command.first_corner;
+  Vertex* v = quads_->add(command.corner_count / 3 + count);
+  for (uint32_t i = 0; i + 2 < command.corner_count; i += 3, v += 4) {
+    for (uint32_t k = 0; k < 4; k++) {
+      uint16_t corner = corners[i + std::min(k, 2u)];
+      set(v[k], inner_[corner], color_at(command, corner));
+    }
+  }
+  for (size_t i = 0; i < count; i++, v += 4) {
+    size_t next = (i + 1) % count;
+    Color a = color_at(command, i), b = color_at(command, next);
+    set(v[0], inner_[i], a), set(v[1], inner_[next], b), set(v[2], outer_[next], b.alpha(0)), set(v[3], outer_[i], a.alpha(0));
+  }
+}
+
+void Tracer::lines(const DrawList::Command& command) {
+  use(0, Programs::SHAPES);
+  Transform at = place_ * command.place;
+  float half = command.width / 2 * std::sqrt(std::abs(at.right.cross(at.down)));
+  float least = 0.5f, thin = std::min(half / least, 1.0f);  // a hair is one pixel wide and pale
+  points_.clear();
+  for (size_t i = 0; i < command.count; i++) {
+    Vec2 p = at * list_->points[command.first + i];
+    if (!points_.empty() && squared(p - points_.back().at) < 1e-4f) continue;
+    points_.push_back({p, ink(color_at(command, i).faded(thin))});
+  }
+  stroke(points_, command.closed, std::max(half, least));
+}
+
+// ---- letters ----
+
+void Tracer::glyphs(const DrawList::Command& command) {
+  use(0, 0);
+  Transform at = place_ * command.place;
+  float scale = at.down.length();
+  bool upright = at.right.y == 0 && at.down.x == 0 && at.right.x > 0 && std::abs(at.right.x - at.down.y) < 0.001f * scale;
+  // While it grows or shrinks its letters are stretched; once it rests they are made anew for their real size.
+  float made = moved_ && list_->letter_scale > scale * 0.6f && list_->letter_scale < scale * 1.7f ? list_->letter_scale : scale;
+  made = std::min(made, LARGEST_LETTER / command.width);
+  list_->letter_scale = made;
+  list_->unsettled |= moved_;
+  bool exact = !moved_ && upright && made == scale;
+
+  Atlas::GlyphKey key{0, 0, uint16_t(std::max(maths::round(command.width * made * 8), int64_t(8))), uint16_t(maths::round(command.outline * made * 8)), 0};
+  float own = command.width / (float(key.size) / 8);  // units that one pixel of a letter covers
+  Ink color = ink(tint_ * command.color);
+  const DrawList::Glyph* glyph = &list_->glyphs[command.first];
+  for (uint32_t i = 0; i < command.count; i++, glyph++) {
+    key.face = glyph->face, key.id = glyph->id;
+    Vec2 a, b, c, d;
+    const Atlas::Glyph* image;
+    if (exact) {
+      Vec2 pen = at * glyph->at;
+      float x = std::floor(pen.x * 4 + 0.5f) / 4, whole = std::floor(x);
+      key.shift = uint8_t((x - whole) * 4);
+      image = &atlas_.glyph(key);
+      if (!image->width) continue;
+      a = {whole + image->left, std::floor(pen.y + 0.5f) + image->top};
+      c = a + Vec2(image->width, image->height);
+      b = {c.x, a.y}, d = {a.x, c.y};
+    } else {
+      image = &atlas_.glyph(key);
+      if (!image->width) continue;
+      Vec2 from = glyph->at + Vec2(image->left, image->top) * own, size = Vec2(image->width, image->height) * own;
+      a = at * from, b = a + at.right * size.x, d = a + at.down * size.y, c = b + at.down * size.y;
+    }
+    const Rect& uv = image->uv;
+    quad({a, b, c, d}, {uv.place(), {uv.right(), uv.y}, {uv.right(), uv.bottom()}, {uv.x, uv.bottom()}}, color, layer_word(image->layer) | adds_);
+  }
+}
+
+// ---- how far a list reaches ----
+
+Rect Tracer::reach(const DrawList& list) {
+  float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
+  auto add = [&](Vec2 p, float room) {
+    left = std::min(left, p.x - room), right = std::max(right, p.x + room);
+    top = std::min(top, p.y - room), bottom = std::max(bottom, p.y + room);
+  };
+  for (const DrawList::Command& command : list.commands) {
+    float grown = std::max(command.place.right.length(), command.place.down.length());
+    auto add_box = [&](Rect box) {
+      Rect all = command.place.bounds(box);
+      add(all.place(), 0), add(all.place() + all.size(), 0);
+    };
+    switch (command.kind) {
+      case DrawList::Command::PICTURE: add_box({0, 0, 1, 1}); break;
+      case DrawList::Command::DISC: add_box({-1, -1, 2, 2}); break;
+      case DrawList::Command::SHAPE: add_box(Rect{-command.part.width, -command.part.height, command.part.width * 2, command.part.height * 2}.grown(command.width)); break;
+      case DrawList::Command::GLYPHS:
+        for (uint32_t i = 0; i < command.count; i++) add(command.place * list.glyphs[command.first + i].at, (command.width * 1.3f + command.outline) * grown);
+        break;
+      default:
+        for (uint32_t i = 0; i < command.count; i++) add(command.place * list.points[command.first + i], command.width * grown);
+    }
+  }
+  return left > right ? Rect() : Rect{left, top, right - left, bottom - top};
+}

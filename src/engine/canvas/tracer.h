@@ -1,0 +1,72 @@
+// Turns what an item has drawn into vertices, at its place on the screen.
+//
+// Everything is made of quads of four corners, so one list of indices serves all. Edges are smooth: boxes, discs and
+// lines by their distance, which the shader knows; polygons by a rim of one pixel that fades.
+#pragma once
+#include "engine/canvas/atlas.h"
+#include "engine/canvas/draw_list.h"
+#include "engine/canvas/programs.h"
+
+// Corners in a row, not cleared when it grows.
+class Quads {
+ public:
+  Vertex* add(size_t quads) {
+    if (used_ + quads > room_) grow(quads);
+    Vertex* at = corners_.get() + used_ * 4;
+    used_ += quads;
+    return at;
+  }
+  void clear() { used_ = 0; }
+  size_t size() const { return used_; }
+  const Vertex* at(size_t quad) const { return corners_.get() + quad * 4; }
+
+ private:
+  void grow(size_t quads);
+  std::unique_ptr<Vertex[]> corners_;
+  size_t used_ = 0, room_ = 0;
+};
+
+class Tracer {
+ public:
+  struct Run { uint32_t first, quads; GLuint texture; uint8_t features; };
+
+  explicit Tracer(Atlas& atlas) : atlas_(atlas) {}
+
+  // `moved`: it stood elsewhere a frame ago. The runs are good until the next call.
+  const std::vector<Run>& trace(DrawList& list, bool moved, Quads& quads);
+
+  // The rectangle around all that a list draws, in its own units.
+  static Rect reach(const DrawList& list);
+
+ private:
+  struct Ink { uint16_t channels[4]; };
+  static Ink ink(Color color);
+
+  void use(GLuint texture, uint8_t features);
+  void quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& ink, uint32_t word);
+  void picture(const DrawList::Command& command);
+  void shape(const DrawList::Command& command);
+  void disc(const DrawList::Command& command);
+  void lines(const DrawList::Command& command);
+  void polygon(const DrawList::Command& command);
+  void triangles(const DrawList::Command& command);
+  void glyphs(const DrawList::Command& command);
+  const PictureRegion::Copy* copy_of(PictureRegion& region, float across, float down, uint32_t& word);
+  Color color_at(const DrawList::Command& command, size_t point) const;
+
+  // Lines on the screen, in pixels.
+  struct Point { Vec2 at; Ink ink; };
+  void stroke(std::vector<Point>& points, bool closed, float half_width);
+  void joint(const Point& point, Vec2 before, Vec2 after, float half_width, float room);
+
+  Atlas& atlas_;
+  DrawList* list_ = nullptr;
+  Quads* quads_ = nullptr;
+  std::vector<Run> runs_;
+  Transform place_;
+  Color tint_;
+  uint32_t adds_ = 0;
+  bool moved_ = false;
+  std::vector<Point> points_;
+  std::vector<Vec2> inner_, outer_;
+};

@@ -1,0 +1,103 @@
+#include <SDL.h>
+#include <cstdlib>
+#include "base/edition.h"
+#include "base/module_state.h"
+#include "base/must.h"
+#include "engine/system/window.h"
+#ifndef _WIN32
+#include <spawn.h>
+#include <sys/wait.h>
+extern char** environ;
+#endif
+
+namespace machine {
+namespace {
+
+struct State {
+  Pretended pretended;
+  std::string clipboard;  // where there is no window system
+  std::optional<int> quit;
+  std::vector<int64_t> started;
+};
+ModuleState<State> state;
+
+bool has_window_system() { return SDL_WasInit(SDL_INIT_VIDEO) && !state->pretended.on; }
+
+}  // namespace
+
+Pretended& pretend() { return state->pretended; }
+
+std::string clipboard() {
+  if (state->pretended.on) return state->pretended.clipboard;
+  if (!has_window_system()) return state->clipboard;
+  char* text = SDL_GetClipboardText();
+  std::string copy = text ? text : "";
+  SDL_free(text);
+  return copy;
+}
+
+void set_clipboard(const std::string& text) {
+  if (state->pretended.on) state->pretended.clipboard = text;
+  else if (has_window_system()) SDL_SetClipboardText(text.c_str());
+  else state->clipboard = text;
+}
+
+bool open_url(const std::string& url) {
+  if (url.rfind("https://", 0) != 0 && url.rfind("http://", 0) != 0) return false;
+  for (unsigned char c : url) if (c <= ' ' || c == 127) return false;
+  if (state->pretended.on) return state->pretended.opened.push_back(url), true;
+  if (!edition().display || edition().test_mode) return false;
+  return SDL_OpenURL(url.c_str()) == 0;  // one argument of the system's own opener
+}
+
+int64_t start(const std::vector<std::string>& program_and_arguments) {
+  if (program_and_arguments.empty()) return 0;
+#ifdef _WIN32
+  journal::warn("Cannot start " + program_and_arguments[0] + " on this system");
+  return 0;
+#else
+  std::erase_if(state->started, [](int64_t id) { return waitpid(pid_t(id), nullptr, WNOHANG) != 0; });  // those that have ended
+  std::vector<char*> words;
+  for (const std::string& word : program_and_arguments) words.push_back(const_cast<char*>(word.c_str()));
+  words.push_back(nullptr);
+  posix_spawnattr_t how;
+  posix_spawnattr_init(&how);
+#ifdef POSIX_SPAWN_SETSID
+  posix_spawnattr_setflags(&how, POSIX_SPAWN_SETSID);  // it stays when the game ends
+#endif
+  pid_t id = 0;
+  int error = posix_spawnp(&id, words[0], nullptr, &how, words.data(), environ);
+  posix_spawnattr_destroy(&how);
+  if (error) return 0;
+  state->started.push_back(id);
+  return id;
+#endif
+}
+
+std::string locale() {
+  if (state->pretended.on) return state->pretended.locale;
+  std::string name = "en";
+  SDL_Locale* preferred = SDL_GetPreferredLocales();
+  if (preferred && preferred->language) name = std::string(preferred->language) + (preferred->country ? std::string("_") + preferred->country : "");
+  SDL_free(preferred);
+  return name;
+}
+
+std::string environment(const char* name) {
+  const char* value = std::getenv(name);
+  return value ? value : "";
+}
+
+Battery battery() {
+  if (state->pretended.on) return state->pretended.battery;
+  if (!edition().phone) return {};
+  Battery battery;
+  SDL_PowerState power = SDL_GetPowerInfo(nullptr, &battery.percent);
+  battery.charging = power == SDL_POWERSTATE_CHARGING || power == SDL_POWERSTATE_CHARGED;
+  return battery;
+}
+
+void quit(int exit_code) { state->quit = exit_code; }
+std::optional<int> asked_to_quit() { return state->quit; }
+
+}  // namespace machine

@@ -1,0 +1,297 @@
+#include "engine/system/sdl_window.h"
+#include <SDL.h>
+#include <array>
+#include <map>
+#include "base/must.h"
+#include "engine/canvas/picture.h"
+#include "engine/system/current_window.h"
+#include "engine/tree/tree.h"
+
+namespace {
+
+struct FreeCursor { void operator()(SDL_Cursor* c) const { SDL_FreeCursor(c); } };
+using CursorPtr = std::unique_ptr<SDL_Cursor, FreeCursor>;
+
+SDL_SystemCursor system_cursor(Cursor shape) {
+  switch (shape) {
+    case Cursor::ARROW: return SDL_SYSTEM_CURSOR_ARROW;
+    case Cursor::HAND: return SDL_SYSTEM_CURSOR_HAND;
+    case Cursor::TEXT: return SDL_SYSTEM_CURSOR_IBEAM;
+    case Cursor::WAIT: return SDL_SYSTEM_CURSOR_WAIT;
+    case Cursor::BUSY: return SDL_SYSTEM_CURSOR_WAITARROW;
+    case Cursor::RESIZE_ACROSS: return SDL_SYSTEM_CURSOR_SIZEWE;
+    case Cursor::RESIZE_DOWN: return SDL_SYSTEM_CURSOR_SIZENS;
+    case Cursor::MOVE: return SDL_SYSTEM_CURSOR_SIZEALL;
+    case Cursor::FORBIDDEN: return SDL_SYSTEM_CURSOR_NO;
+  }
+  return SDL_SYSTEM_CURSOR_ARROW;
+}
+
+class SdlWindow : public Window {
+ public:
+  SdlWindow(SDL_Window* window, SDL_GLContext context) : window_(window), context_(context) {}
+  ~SdlWindow() override {
+    cursors_.clear();
+    SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+  }
+
+  void open(const std::string& title, Vec2 size) override {
+    SDL_SetWindowTitle(window_, title.c_str());
+    set_size(size);
+    SDL_ShowWindow(window_);
+  }
+
+  Mode mode() const override { return SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP ? FULLSCREEN : WINDOWED; }
+  void set_mode(Mode mode) override { if (mode != this->mode()) SDL_SetWindowFullscreen(window_, mode == FULLSCREEN ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
+  void set_borderless(bool borderless) override { if (borderless != this->borderless()) SDL_SetWindowBordered(window_, SDL_bool(!borderless)); }
+  bool borderless() const override { return SDL_GetWindowFlags(window_) & SDL_WINDOW_BORDERLESS; }
+
+  Vec2 size() const override {
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    return {width, height};
+  }
+  void set_size(Vec2 size) override {
+    Vec2 points = size / pixels_in_point();
+    SDL_SetWindowSize(window_, int(points.x + 0.5f), int(points.y + 0.5f));
+  }
+  Vec2 position() const override {
+    int x = 0, y = 0;
+    SDL_GetWindowPosition(window_, &x, &y);
+    return {x, y};
+  }
+  void set_position(Vec2 position) override { SDL_SetWindowPosition(window_, int(position.x), int(position.y)); }
+
+  Screen screen() const override {
+    int display = std::max(SDL_GetWindowDisplayIndex(window_), 0);
+    SDL_Rect all{0, 0, 1920, 1080}, usable = all;
+    SDL_GetDisplayBounds(display, &all);
+    SDL_GetDisplayUsableBounds(display, &usable);
+    return {{all.w, all.h}, {usable.x, usable.y, usable.w, usable.h}};
+  }
+
+  void set_picture_size(Vec2 size) override { picture_size_ = size; }
+  Vec2 picture_size() const { return picture_size_ == Vec2() ? size() : picture_size_; }
+
+  void set_cursor(Cursor shape) override {
+    if (shape == shown_) return;
+    shown_ = shape;
+    CursorPtr& cursor = cursors_[shape];
+    if (!cursor) cursor.reset(SDL_CreateSystemCursor(system_cursor(shape)));
+    if (cursor) SDL_SetCursor(cursor.get());
+  }
+  void set_cursor_picture(Cursor shape, const Picture& picture, Vec2 hot_spot) override {
+    Image image = picture.image();
+    if (image.empty()) return;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(image.row(0), image.width(), image.height(), 32, image.width() * 4, SDL_PIXELFORMAT_RGBA32);
+    CursorPtr made(surface ? SDL_CreateColorCursor(surface, int(hot_spot.x), int(hot_spot.y)) : nullptr);
+    SDL_FreeSurface(surface);
+    if (!made) return;
+    if (shown_ == shape) SDL_SetCursor(made.get());
+    cursors_[shape] = std::move(made);
+  }
+
+  void set_text_input(bool on, Rect caret) override {
+    if (on != bool(SDL_IsTextInputActive())) on ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (!on) return;
+    Vec2 to_points = points() / picture_size();
+    SDL_Rect at{int(caret.x * to_points.x), int(caret.y * to_points.y), int(caret.width * to_points.x), int(caret.height * to_points.y)};
+    SDL_SetTextInputRect(&at);
+  }
+
+  Vec2 points() const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window_, &width, &height);
+    return {std::max(width, 1), std::max(height, 1)};
+  }
+  SDL_Window* window() const { return window_; }
+
+ private:
+  float pixels_in_point() const { return std::max(size().x / points().x, 0.1f); }
+
+  SDL_Window* window_;
+  SDL_GLContext context_;
+  Vec2 picture_size_;
+  std::map<Cursor, CursorPtr> cursors_;
+  Cursor shown_ = Cursor::ARROW;
+};
+
+SdlWindow* current = nullptr;
+bool lost = false;
+
+Key key_of(SDL_Keycode code) {
+  if (code >= SDLK_a && code <= SDLK_z) return Key(int(Key::A) + code - SDLK_a);
+  if (code >= SDLK_0 && code <= SDLK_9) return Key(int(Key::DIGIT_0) + code - SDLK_0);
+  if (code >= SDLK_F1 && code <= SDLK_F12) return Key(int(Key::F1) + code - SDLK_F1);
+  switch (code) {
+    case SDLK_ESCAPE: case SDLK_AC_BACK: return Key::ESCAPE;  // a phone's back button
+    case SDLK_RETURN: case SDLK_KP_ENTER: return Key::ENTER;
+    case SDLK_TAB: return Key::TAB;
+    case SDLK_SPACE: return Key::SPACE;
+    case SDLK_BACKSPACE: return Key::BACKSPACE;
+    case SDLK_DELETE: return Key::DELETE;
+    case SDLK_LEFT: return Key::LEFT;
+    case SDLK_RIGHT: return Key::RIGHT;
+    case SDLK_UP: return Key::UP;
+    case SDLK_DOWN: return Key::DOWN;
+    case SDLK_HOME: return Key::HOME;
+    case SDLK_END: return Key::END;
+    case SDLK_PAGEUP: return Key::PAGE_UP;
+    case SDLK_PAGEDOWN: return Key::PAGE_DOWN;
+  }
+  return Key::OTHER;
+}
+
+PointerButton button_of(uint8_t button) {
+  return button == SDL_BUTTON_LEFT ? PointerButton::LEFT : button == SDL_BUTTON_RIGHT ? PointerButton::RIGHT : button == SDL_BUTTON_MIDDLE ? PointerButton::MIDDLE : PointerButton::NONE;
+}
+
+InputEvent made(InputEvent::Kind kind) {
+  InputEvent event;
+  event.kind = kind;
+  SDL_Keymod held = SDL_GetModState();
+  event.shift = held & KMOD_SHIFT;
+  event.ctrl = held & (KMOD_CTRL | KMOD_GUI);
+  event.alt = held & KMOD_ALT;
+  return event;
+}
+
+std::optional<InputEvent> pointer_event(const SDL_Event& e, Vec2 scale) {
+  if (e.type == SDL_MOUSEMOTION) {
+    InputEvent event = made(InputEvent::MOVE);
+    event.at = Vec2(e.motion.x, e.motion.y) * scale;
+    return event;
+  }
+  if (e.type == SDL_MOUSEWHEEL) {
+    InputEvent event = made(InputEvent::WHEEL);
+    event.at = Vec2(e.wheel.mouseX, e.wheel.mouseY) * scale;
+    float way = e.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f;
+    event.wheel = e.wheel.preciseY * way;
+    event.wheel_across = e.wheel.preciseX * way;
+    return event;
+  }
+  if (e.type != SDL_MOUSEBUTTONDOWN && e.type != SDL_MOUSEBUTTONUP) return std::nullopt;
+  InputEvent event = made(e.type == SDL_MOUSEBUTTONDOWN ? InputEvent::PRESS : InputEvent::RELEASE);
+  event.at = Vec2(e.button.x, e.button.y) * scale;
+  event.button = button_of(e.button.button);
+  event.twice = e.button.clicks == 2;
+  if (event.button == PointerButton::NONE) return std::nullopt;
+  return event;
+}
+
+// Fingers get small numbers, the first one 0, for as long as they touch.
+std::optional<InputEvent> touch_event(const SDL_Event& e, Vec2 size) {
+  static std::vector<SDL_FingerID> fingers;
+  if (e.type != SDL_FINGERDOWN && e.type != SDL_FINGERMOTION && e.type != SDL_FINGERUP) return std::nullopt;
+  auto found = std::find(fingers.begin(), fingers.end(), e.tfinger.fingerId);
+  if (found == fingers.end()) {
+    if (e.type != SDL_FINGERDOWN) return std::nullopt;
+    found = std::find(fingers.begin(), fingers.end(), SDL_FingerID(-1));
+    if (found == fingers.end()) found = fingers.insert(found, SDL_FingerID(-1));
+    *found = e.tfinger.fingerId;
+  }
+  InputEvent event = made(e.type == SDL_FINGERDOWN ? InputEvent::TOUCH_DOWN : e.type == SDL_FINGERUP ? InputEvent::TOUCH_UP : InputEvent::TOUCH_MOVE);
+  event.finger = int(found - fingers.begin());
+  event.at = Vec2(e.tfinger.x, e.tfinger.y) * size;
+  if (e.type == SDL_FINGERUP) *found = SDL_FingerID(-1);
+  return event;
+}
+
+std::optional<InputEvent> key_event(const SDL_Event& e) {
+  if (e.type == SDL_TEXTINPUT || e.type == SDL_TEXTEDITING) {
+    InputEvent event = made(e.type == SDL_TEXTINPUT ? InputEvent::TYPED : InputEvent::COMPOSING);
+    event.text = e.type == SDL_TEXTINPUT ? e.text.text : e.edit.text;
+    return event;
+  }
+  if (e.type != SDL_KEYDOWN && e.type != SDL_KEYUP) return std::nullopt;
+  InputEvent event = made(e.type == SDL_KEYDOWN ? InputEvent::KEY_DOWN : InputEvent::KEY_UP);
+  event.key = key_of(e.key.keysym.sym);
+  event.repeated = e.key.repeat;
+  if (event.key == Key::OTHER) event.text = SDL_GetKeyName(e.key.keysym.sym);
+  return event;
+}
+
+void window_event(const SDL_WindowEvent& e, Tree& tree) {
+  switch (e.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED: lost = true; current->resized.emit(); break;
+    case SDL_WINDOWEVENT_EXPOSED: case SDL_WINDOWEVENT_SHOWN: case SDL_WINDOWEVENT_RESTORED: lost = true; break;
+    case SDL_WINDOWEVENT_FOCUS_LOST: tree.send(made(InputEvent::FOCUS_LOST)); break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED: tree.send(made(InputEvent::FOCUS_GAINED)); break;
+  }
+}
+
+void close_asked() {
+  auto asked = current->close_asked;
+  if (!asked || asked()) machine::quit();
+}
+
+}  // namespace
+
+namespace sdl_window {
+
+bool open(Place place, const std::string& title, Vec2 size) {
+  if (current) return true;
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // the tree makes mouse events from fingers itself
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  bool memory = place == Place::MEMORY;
+  if (memory) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    journal::say(std::string("No window: ") + SDL_GetError());
+    return false;
+  }
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (memory ? 0 : SDL_WINDOW_ALLOW_HIGHDPI);
+  SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
+  SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr;
+  if (!context) {
+    journal::say(std::string("No OpenGL: ") + SDL_GetError());
+    if (window) SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+  }
+  SDL_GL_SetSwapInterval(memory ? 0 : 1);
+  SDL_StopTextInput();  // fields ask for it
+  auto made = std::make_unique<SdlWindow>(window, context);
+  current = made.get();
+  set_current_window(std::move(made));
+  return true;
+}
+
+void close() {
+  if (!current) return;
+  current = nullptr;
+  set_current_window(nullptr);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool is_open() { return current; }
+
+void take_events(Tree& tree) {
+  SDL_Event e;
+  while (current && SDL_PollEvent(&e)) {
+    Vec2 scale = tree.size() / current->points();
+    if (e.type == SDL_QUIT) close_asked();
+    else if (e.type == SDL_WINDOWEVENT) window_event(e.window, tree);
+    else if (auto pointer = pointer_event(e, scale)) tree.send(*pointer);
+    else if (auto touch = touch_event(e, tree.size())) tree.send(*touch);
+    else if (auto key = key_event(e)) tree.send(*key);
+  }
+}
+
+bool lost_picture() { return std::exchange(lost, false); }
+void show() { if (current) SDL_GL_SwapWindow(current->window()); }
+Vec2 picture_size() { return current ? current->picture_size() : Window::current().size(); }
+
+double refresh_rate() {
+  SDL_DisplayMode mode;
+  bool known = current && SDL_GetWindowDisplayMode(current->window(), &mode) == 0 && mode.refresh_rate > 0;
+  return known ? mode.refresh_rate : 60;
+}
+
+}  // namespace sdl_window

@@ -1,0 +1,28 @@
+// Pages to look at: any file below tests/ whose name ends in "_page.cpp" can add some, and `snap` draws them.
+//
+//   SNAP_PAGE("buttons") { page.add<Button>(…); }
+//
+//   snap                                    names all pages
+//   snap buttons --out /tmp/buttons.png [--size 2560x1440] [--thai] [--seconds 1.0]
+#pragma once
+#include <string>
+#include <vector>
+#include "engine/tree/tree.h"
+
+namespace snap {
+
+struct Page { std::string name; void (*build)(Item& page); };
+inline std::vector<Page>& pages() {
+  static std::vector<Page> all;
+  return all;
+}
+struct Entry { Entry(const char* name, void (*build)(Item&)) { pages().push_back({name, build}); } };
+
+}  // namespace snap
+
+#define SNAP_JOIN_(a, b) a##b
+#define SNAP_JOIN(a, b) SNAP_JOIN_(a, b)
+#define SNAP_PAGE(name)                                                                  \
+  static void SNAP_JOIN(build_page_, __LINE__)(Item & page);                             \
+  static const snap::Entry SNAP_JOIN(entry_, __LINE__)(name, SNAP_JOIN(build_page_, __LINE__)); \
+  static void SNAP_JOIN(build_page_, __LINE__)([[maybe_unused]] Item & page)
