@@ -18,10 +18,12 @@ const PNG = { compressionLevel: 8 };
 const FORMAT = 2;
 
 // As a file's bytes, by the ending of its name. o: quality (JPEG, WebP), colours (PNG with a palette: a third of the
-// size, a little grain; for large pictures of which there are many).
+// size, a little grain; for large pictures of which there are many), scene (PNG that fills the screen: it packs a
+// third smaller this way, figures and icons do not).
 async function encode(image, name, o = {}) {
   if (/\.jpe?g$/.test(name)) return image.flatten({ background: o.background || '#000' }).jpeg({ quality: o.quality || 88, chromaSubsampling: '4:4:4' }).toBuffer();
   if (/\.webp$/.test(name)) return image.webp({ quality: o.quality || 90 }).toBuffer();
+  if (o.scene) return image.removeAlpha().png({ compressionLevel: 9, adaptiveFiltering: true }).toBuffer();
   return image.png(o.colours ? { palette: true, colours: o.colours, dither: 0.6, effort: 4 } : PNG).toBuffer();
 }
 

@@ -70,15 +70,15 @@ void initialize(Value& state) {
   if (state["schema_version"].whole() != PlayerProfile::SCHEMA_VERSION) state.set("schema_version", PlayerProfile::SCHEMA_VERSION);
 }
 
+int64_t sum(int64_t held, int64_t amount) {
+  const int64_t limit = std::max(held, MOST);  // an old save may hold more; nothing is taken from it
+  return amount > limit - held ? limit : std::max<int64_t>(0, held + amount);
+}
+
 void gain(Value& state, const std::string& key, int64_t amount) {
-  const Value& held = state[key];
-  if (held.kind() == Value::REAL && held.real() != std::floor(held.real())) {  // old saves may hold half a coin
-    state.set(key, maths::clamp(held.real() + double(amount), 0.0, std::max(held.real(), double(MOST))));
-    return;
-  }
-  const int64_t count = held.whole();
-  const int64_t limit = std::max(count, MOST);
-  state.set(key, amount > limit - count ? limit : std::max<int64_t>(0, count + amount));
+  const double held = state[key].real();
+  if (held == std::floor(held)) state.set(key, sum(state[key].whole(), amount));
+  else state.set(key, maths::clamp(held + double(amount), 0.0, std::max(held, double(MOST))));  // half a coin, from an old save
 }
 
 }  // namespace state_rules

@@ -11,8 +11,10 @@ constexpr int64_t MOST = 1'000'000'000'000;  // no count of the record grows bey
 
 void initialize(Value& state);
 
+// The sum of a count and what comes to it, or goes with a negative amount: never below 0, and never grown past MOST.
+int64_t sum(int64_t held, int64_t amount);
 // Adds to a count at the top of the record ("coins", "tickets"), or takes away with a negative amount. Whoever pays
-// has tested the balance before. What would pass the limit is cut off, so the record always stays one that can be read.
+// has tested the balance before. What would pass the limit is cut off, so the record always stays one that can be loaded.
 void gain(Value& state, const std::string& key, int64_t amount);
 
 }  // namespace state_rules

@@ -1,0 +1,33 @@
+#include "game/rules/daily_status.h"
+#include <algorithm>
+#include "base/clocks.h"
+#include "base/format.h"
+#include "game/rules/progression_rules.h"
+#include "game/rules/weekly_rules.h"
+
+namespace daily_status {
+
+bool claimable(const Value& state, const std::string& category) {
+  const bool all = category.empty();
+  if ((all || category == "Weekly Quest") && weekly_rules::claimable(state)) return true;
+  if ((all || category == "Progress") && weekly_rules::claimable(state, true)) return true;
+  if (category == "Weekly Quest" || category == "Progress") return false;
+
+  const auto& today = state["daily"];
+  if (today["day"].text() != progression_rules::day()) return false;
+  for (const auto& quest : progression_rules::QUESTS) {
+    if (today[quest.counter].whole() < quest.target) continue;
+    bool claimed = false;
+    for (const auto& id : today["claimed"].items()) claimed = claimed || id.text() == quest.id;
+    if (!claimed) return true;
+  }
+  const auto& chests = progression_rules::DAILY_POINT_REWARDS;
+  return std::any_of(chests.begin(), chests.end(), [&](const auto& chest) { return progression_rules::daily_point_claimable(state, chest.points); });
+}
+
+std::string countdown() {
+  const int64_t left = clocks::DAY - (int64_t(clocks::unix_time()) + clocks::GAME_ZONE) % clocks::DAY;
+  return format::fill("%02d:%02d:%02d", left / 3600, left / 60 % 60, left % 60);
+}
+
+}  // namespace daily_status

@@ -1,0 +1,17 @@
+#include "game/rules/game_clock.h"
+#include "base/clocks.h"
+#include "base/module_state.h"
+
+namespace game_clock {
+namespace {
+struct Server { double time = -1, heard_at = 0; };
+ModuleState<Server> server;
+}  // namespace
+
+void sync(double server_time) {
+  if (server_time > 0) *server = {server_time, clocks::running()};
+}
+double now() { return synced() ? server->time + clocks::running() - server->heard_at : clocks::unix_time(); }
+bool synced() { return server->time > 0; }
+
+}  // namespace game_clock
