@@ -1,0 +1,21 @@
+// The battle stages as files: one background for each map, the arena, and the picture that stands for "any field".
+'use strict';
+const { pixels } = require('../kit');
+const { render } = require('./stage');
+
+const MAPS = {
+  desert_bunker: require('./desert'), city_rooftops: require('./city'), haunted_school: require('./school'), storm_harbor: require('./harbour'), night_hospital: require('./garden'),
+};
+
+const bake = (st, scale) => async () => {
+  const { svg, cut } = await render(st, scale);
+  return pixels(svg).extract(cut).removeAlpha();
+};
+
+const pictures = [
+  ...Object.entries(MAPS).map(([id, st]) => ({ file: `assets/published_maps/${id}/background.png`, draw: bake(st, 1.5) })),
+  { file: 'assets/maps/worldboss/worldboss_arena.png', draw: bake(require('./arena'), 1.5) },
+  { file: 'assets/soft_diorama_v1/battlefield-v0.3.2.png', draw: bake(MAPS.desert_bunker, 1) },
+];
+
+module.exports = { MAPS, pictures };
