@@ -66,7 +66,8 @@ async function bakeRecipe(recipe, wanted, cache, workers, spent) {
   const files = index.files.filter(wanted);
   const missing = files.filter((file) => !index.keys[file] || !cache.has(index.keys[file]));
   const jobs = [];
-  for (let i = 0; i < missing.length; i += 6) jobs.push({ recipe: recipe.file, hash: recipe.hash, files: missing.slice(i, i + 6) });
+  const share = Math.max(1, Math.min(8, Math.ceil(missing.length / 40)));  // few pictures of a recipe are large ones
+  for (let i = 0; i < missing.length; i += share) jobs.push({ recipe: recipe.file, hash: recipe.hash, files: missing.slice(i, i + share) });
   const answers = await Promise.allSettled(jobs.map((job) => workers.run(job)));
   for (const { value } of answers) {
     if (!value) continue;

@@ -6,7 +6,7 @@ const { solid, pale, deep } = require('./solids');
 
 // A skull of the set: its parts and how its features sit on it.
 const SKULLS = {
-  soft: { picture: 'boy', parts: '0-5' },
+  soft: { picture: 'boy', parts: '0-4' },
   square: { picture: 'man-bald', parts: '0-5' },
 };
 

@@ -15,7 +15,7 @@ const OPACITY = { aura: 0.9, heal_aura: 0.95, rage_aura: 0.9, berserk_aura: 0.85
 
 const frameFile = (id, clip, i) => `assets/heroes/${id}/${clip}_${String(i).padStart(2, '0')}.webp`;
 const drawIn = ({ size, view }, id, pose) => picture(...size, hero(id, pose).svg, view);
-const onWall = (id, pose) => drawIn(FIELD, id, { view: 'aim', legs: false, ...pose });
+const onWall = (id, pose) => drawIn(FIELD, id, { view: 'aim', ...pose });
 
 function clipRecord(id, name, { poses, hand, ...clip }) {
   return { frames: poses.map((_, i) => frameFile(id, name, i)), ...clip, ...(hand ? { hand: fraction(FIELD, hand) } : {}) };

@@ -129,12 +129,15 @@ class Fluent {
   }
 }
 
+// The set's inner shades treat half-covered edge pixels as full ones, which frays small pictures. This keeps them smooth.
+const soften = (body) => body.replace(/0 0 0 127 0"/g, '0 0 0 1 0"');
+
 // The whole picture as the set has it; its names made its own.
 function raw(name) {
   const entry = SET.icons[name] || SET.icons[(SET.aliases?.[name] || {}).parent];
   if (!entry) throw new Error(`There is no picture "${name}" in the Fluent set.`);
   const own = name.replace(/\W/g, '_') + '_';
-  return entry.body.replace(/id="([^"]+)"/g, `id="${own}$1"`).replace(/url\(#([^)]+)\)/g, `url(#${own}$1)`).replace(/href="#([^"]+)"/g, `href="#${own}$1"`);
+  return soften(entry.body).replace(/id="([^"]+)"/g, `id="${own}$1"`).replace(/url\(#([^)]+)\)/g, `url(#${own}$1)`).replace(/href="#([^"]+)"/g, `href="#${own}$1"`);
 }
 
 const has = (name) => Boolean(SET.icons[name] || SET.aliases?.[name]);
