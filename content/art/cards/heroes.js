@@ -7,7 +7,7 @@ const { hero, CAST } = require('../heroes/figure');
 const { TIERS, WIDTH, HEIGHT, PIXELS, back, front, plate, stars, nameInk, inWindow, svg } = require('./frames');
 const { heroes } = require('../../data/core/heroes.json');
 
-const FOLDER = 'assets/cards/heroes';
+const FOLDER = 'assets/cards';
 const FACE = [585, 740];   // where portraits look for the face, in pixels of the card
 const SCALE = 2.5;         // card pixels for one figure pixel
 const FIT_WIDTHS = [120, 144, 208, 288];

@@ -35,7 +35,7 @@ function manifest(id) {
     portrait: { canvas: PORTRAIT.size, clips: { idle: { frames: [`${folder}/portrait.png`], fps: 1, loop: true }, blink: { frames: [`${folder}/portrait_blink.png`], fps: 8 } } },
     field: { canvas: FIELD.size, trim_rect: [0, 0, ...FIELD.size], clips, circle_slots: [[0.2, 0.72], [0.78, 0.72], [0.5, 0.1]], circle_size: 46, ...(id === 'max' ? { berserk: { glow_px: [2.5, 5], glow: [1, 0.1, 0.03, 0.55], tint: [1, 0.62, 0.56] } } : {}) },
     full_body: { poses: [{ id: 'ready', file: `${folder}/full.png` }, { id: 'cheer', file: `${folder}/cheer.png` }, { id: 'aim', file: `${folder}/field.png` }] },
-    card: { file: `assets/cards/heroes/soft_glass_v1/${id}_ur.png` },
+    card: { file: `assets/cards/soft_glass_v1/${id}_ur.png` },
   };
 }
 
