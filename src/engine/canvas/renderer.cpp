@@ -151,6 +151,7 @@ bool Renderer::Inside::draw_surface(Surface& surface) {
 // ---- frames ----
 
 bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels) {
+  double began = now_ms();
   free_textures();
   bool pictures = !changed_pictures().empty();
   for (auto& changed : std::exchange(changed_pictures(), {})) if (auto source = changed.lock()) painter.atlas.refresh(*source);
@@ -160,6 +161,7 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels) {
   walk(pass, tree.root(), {Transform::of({}, 0, scale), WHITE});
   bool drawn_apart = draw_surfaces();
   bool changed = pass.build(painter.atlas, scale.y);
+  costs.own_ms = now_ms() - began;
   if (changed) pass.send(painter);
   painter.send_shapes();
   bool materials = material_changes_seen != material_changes;
@@ -187,9 +189,7 @@ void Renderer::forget_window() { inside_->window_lost = true; }
 
 void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   Inside& in = *inside_;
-  double began = now_ms();
   bool news = in.prepare(in.window, tree, tree.size());
-  in.costs.own_ms = now_ms() - began;
   in.costs.draw_calls = int(in.window.calls().size());
   in.costs.vertices = int(in.window.quads() * 4);
   in.costs.resting = !news && !in.window_lost;
