@@ -40,6 +40,7 @@ Painter::~Painter() {
   glDeleteVertexArrays(1, &empty_layout_);
   for (GLuint texture : {shape_table_, white_}) glDeleteTextures(1, &texture);
   for (Pool& pool : copies_) drop(pool);
+  drop(across_);
   drop(soft_);
 }
 
@@ -200,7 +201,7 @@ void Painter::drop(Pool& pool) {
 // Shrunk by halves, softened across and down, and stretched back by whoever reads it: a wide blur for little work.
 void Painter::copy_screen(const Target& target, const ScreenSoftness& softness) {
   glDisable(GL_SCISSOR_TEST);
-  int halves = softness.blur < 3 ? 0 : softness.blur < 9 ? 1 : 2;
+  int halves = softness.blur < 3 ? 0 : softness.blur < 9 ? 1 : softness.blur < 20 ? 2 : 3;
   Vec2 size = target.size;
   GLuint from = target.frame;
   for (int i = 0; i <= halves; i++) {
@@ -217,7 +218,7 @@ void Painter::copy_screen(const Target& target, const ScreenSoftness& softness) 
   float sigma = std::max(softness.blur / float(1 << halves), 0.01f), taps[9], sum = 0;
   for (int i = 0; i < 9; i++) sum += (taps[i] = std::exp(-float(i * i) / (2 * sigma * sigma))) * (i ? 2.0f : 1.0f);
   for (float& tap : taps) tap /= sum;
-  make(copies_[3], size);
+  make(across_, size);
   make(soft_, size);
   const Programs::Blur& blur = programs_.blur();
   glUseProgram(blur.id);
@@ -233,8 +234,8 @@ void Painter::copy_screen(const Target& target, const ScreenSoftness& softness) 
     glUniform4f(blur.wash, wash.r, wash.g, wash.b, wash.a);
     glDrawArrays(GL_TRIANGLES, 0, 3);
   };
-  pass(copies_[halves], copies_[3], {1 / size.x, 0}, 1, CLEAR);
-  pass(copies_[3], soft_, {0, 1 / size.y}, softness.saturation, softness.wash);
+  pass(copies_[halves], across_, {1 / size.x, 0}, 1, CLEAR);
+  pass(across_, soft_, {0, 1 / size.y}, softness.saturation, softness.wash);
   glEnable(GL_BLEND);
   screen_ = &soft_;
   glBindFramebuffer(GL_FRAMEBUFFER, target.frame);

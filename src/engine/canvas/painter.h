@@ -74,7 +74,7 @@ class Painter {
   GLuint indices_ = 0, shape_table_ = 0, white_ = 0, empty_layout_ = 0;
   size_t indexed_ = 0;
   int shape_rows_ = 0;
-  Pool copies_[4];                              // whole, half, a quarter, softened across
-  Pool soft_;                                   // what materials and glass read
+  Pool copies_[4];                              // whole, half, a quarter, an eighth
+  Pool across_, soft_;                          // softened in one way, in both: materials and glass read this one
   const Pool* screen_ = nullptr;
 };

@@ -1,0 +1,286 @@
+// Small pictures, looked at in a few places. They need OpenGL in memory; where a machine has none they are left out.
+#include <gtest/gtest.h>
+#include "engine/canvas/renderer.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/surface.h"
+#include "engine/system/sdl_window.h"
+
+namespace {
+
+const Color RED{1, 0, 0}, GREEN{0, 1, 0}, BLUE{0, 0, 1}, YELLOW{1, 1, 0};
+
+std::string words(Color c) { return c.hex() + " " + std::to_string(c.a); }
+
+// A tree of 100 × 100 units and its picture.
+class Drawn : public testing::Test {
+ protected:
+  void SetUp() override {
+    if (!sdl_window::open(sdl_window::Place::MEMORY, "", {100, 100})) GTEST_SKIP() << "no OpenGL here";
+    renderer = std::make_unique<Renderer>();
+  }
+  void TearDown() override {
+    renderer.reset();
+    sdl_window::close();
+  }
+  Item& root() { return tree.root(); }
+  Image look(Vec2 size = {100, 100}) {
+    tree.advance(0.01);
+    return renderer->capture(tree, size);
+  }
+  Item& block(Item& parent, Rect rect, Color color) { return parent.add<Drawing>([=](Canvas& canvas) { canvas.rect(rect, color); }); }
+
+  Tree tree{{100, 100}};
+  std::unique_ptr<Renderer> renderer;
+};
+
+testing::AssertionResult shows(const Image& image, int x, int y, Color wanted, float off = 0.02f) {
+  Color c = image.at(x, y);
+  if (std::abs(c.r - wanted.r) <= off && std::abs(c.g - wanted.g) <= off && std::abs(c.b - wanted.b) <= off) return testing::AssertionSuccess();
+  return testing::AssertionFailure() << "at " << x << ", " << y << " stands " << words(c) << " in place of " << words(wanted);
+}
+
+struct Opening : Item { Rect bounds() const override { return {10, 10, 40, 40}; } };
+
+}  // namespace
+
+TEST_F(Drawn, order_follows_tree_then_z_then_layers) {
+  Item& first = block(root(), {0, 0, 100, 100}, RED);
+  Item& second = block(root(), {0, 0, 50, 100}, GREEN);
+  EXPECT_TRUE(shows(look(), 20, 20, GREEN));
+
+  first.z = 1;
+  EXPECT_TRUE(shows(look(), 20, 20, RED));
+
+  Item& child = block(second, {0, 0, 20, 20}, BLUE);
+  child.z = 2;  // added to its parent's
+  EXPECT_TRUE(shows(look(), 10, 10, BLUE));
+  second.z = -5;
+  EXPECT_TRUE(shows(look(), 10, 10, RED));
+  child.z_absolute = true;
+  EXPECT_TRUE(shows(look(), 10, 10, BLUE));
+
+  first.z = 1000;
+  Layer& layer = root().add<Layer>(100);
+  block(layer, {0, 0, 5, 5}, YELLOW).z = -10;
+  EXPECT_TRUE(shows(look(), 2, 2, YELLOW));
+  EXPECT_TRUE(shows(look(), 10, 10, RED));
+}
+
+TEST_F(Drawn, children_can_lie_behind_their_parent_or_be_sorted_by_height) {
+  Item& parent = block(root(), {0, 0, 50, 50}, RED);
+  Item& child = block(parent, {0, 0, 100, 100}, GREEN);
+  child.behind_parent = true;
+  block(child, {0, 0, 30, 100}, BLUE);
+  Image image = look();
+  EXPECT_TRUE(shows(image, 10, 10, RED));
+  EXPECT_TRUE(shows(image, 10, 80, BLUE));
+  EXPECT_TRUE(shows(image, 80, 80, GREEN));
+
+  Item& crowd = root().add<Item>();
+  crowd.sort_children = true;
+  Item& near = block(crowd, {0, -60, 20, 60}, YELLOW);
+  Item& far = block(crowd, {0, -60, 20, 60}, BLUE);
+  near.position = {60, 90}, far.position = {60, 80};
+  EXPECT_TRUE(shows(look(), 70, 50, YELLOW));
+  far.position.y = 95;
+  EXPECT_TRUE(shows(look(), 70, 50, BLUE));
+}
+
+TEST_F(Drawn, tints_multiply_downward_and_own_tints_do_not) {
+  Item& parent = block(root(), {0, 0, 50, 50}, WHITE);
+  Item& child = block(parent, {50, 50, 50, 50}, WHITE);
+  parent.tint = {1, 0.5, 0.5};
+  child.own_tint = {0.5, 1, 1};
+  Image image = look();
+  EXPECT_TRUE(shows(image, 25, 25, {1, 0.5, 0.5}));
+  EXPECT_TRUE(shows(image, 75, 75, {0.5, 0.5, 0.5}));
+  parent.own_tint = {0, 0, 0};
+  image = look();
+  EXPECT_TRUE(shows(image, 25, 25, BLACK));
+  EXPECT_TRUE(shows(image, 75, 75, {0.5, 0.5, 0.5}));
+
+  child.own_tint = {4, 4, 4};  // brightens
+  EXPECT_TRUE(shows(look(), 75, 75, WHITE));
+}
+
+TEST_F(Drawn, clips_cut_children_also_at_round_corners_and_when_turned) {
+  auto& window = root().add<Opening>();
+  window.clips = true;
+  block(window, {0, 0, 100, 100}, RED);
+  Image image = look();
+  EXPECT_TRUE(shows(image, 11, 11, RED));
+  EXPECT_TRUE(shows(image, 9, 30, BLACK));
+  EXPECT_TRUE(shows(image, 51, 30, BLACK));
+
+  window.clip_radius = 20;
+  image = look();
+  EXPECT_TRUE(shows(image, 12, 12, BLACK));
+  EXPECT_TRUE(shows(image, 12, 48, BLACK));
+  EXPECT_TRUE(shows(image, 30, 11, RED));
+
+  window.clip_radius = 0;
+  window.pivot = {30, 30}, window.rotation = 0.7854;
+  image = look();
+  EXPECT_TRUE(shows(image, 12, 12, BLACK));
+  EXPECT_TRUE(shows(image, 30, 5, RED));
+
+  // A clip within a clip leaves what both let through.
+  window.rotation = 0;
+  auto& inner = window.add<Opening>();
+  inner.position = {20, 20};
+  inner.clips = true;
+  block(inner, {0, 0, 100, 100}, GREEN);
+  image = look();
+  EXPECT_TRUE(shows(image, 45, 45, GREEN));
+  EXPECT_TRUE(shows(image, 55, 45, BLACK));
+}
+
+TEST_F(Drawn, regions_never_show_their_neighbours) {
+  Image sheet(64, 32, GREEN);
+  for (int y = 0; y < 32; y++) for (int x = 32; x < 64; x++) sheet.set(x, y, RED);
+  Picture left = Picture(sheet).part({0, 0, 32, 32});
+  root().add<Drawing>([=](Canvas& canvas) {
+    canvas.picture(left, {0, 0, 90, 40});       // stretched
+    canvas.picture(left, {0, 50.4, 7.3, 7.3});  // shrunk
+  });
+  Image image = look();
+  for (int x = 0; x < 90; x++) ASSERT_TRUE(shows(image, x, 20, GREEN, 0.005f));
+  for (int x = 0; x < 7; x++) ASSERT_TRUE(shows(image, x, 54, GREEN, 0.005f));
+}
+
+TEST_F(Drawn, pictures_fit_mirror_and_follow_new_pixels) {
+  Image half(20, 10, RED);
+  for (int y = 0; y < 10; y++) for (int x = 10; x < 20; x++) half.set(x, y, BLUE);
+  Picture picture(half);
+  root().add<Drawing>([=](Canvas& canvas) {
+    canvas.picture(picture, {0, 0, 40, 40}, WHITE, Canvas::CONTAIN);
+    canvas.picture(picture, {50, 0, 40, 40}, WHITE, Canvas::COVER);
+    canvas.picture(picture, {0, 50, 40, 40}, WHITE, Canvas::STRETCH, true);
+    canvas.picture(picture.trimmed({40, 40}, {0, 30}), {50, 50, 40, 40});
+  });
+  Image image = look();
+  EXPECT_TRUE(shows(image, 10, 5, BLACK));
+  EXPECT_TRUE(shows(image, 10, 20, RED));
+  EXPECT_TRUE(shows(image, 52, 2, RED));
+  EXPECT_TRUE(shows(image, 88, 38, BLUE));
+  EXPECT_TRUE(shows(image, 5, 70, BLUE));
+  EXPECT_TRUE(shows(image, 35, 70, RED));
+  EXPECT_TRUE(shows(image, 52, 60, BLACK));
+  EXPECT_TRUE(shows(image, 52, 85, RED));
+  picture.update(Image(20, 10, GREEN));
+  EXPECT_TRUE(shows(look(), 10, 20, GREEN));
+}
+
+TEST_F(Drawn, a_box_has_its_rim_its_corners_and_a_shadow_only_around_it) {
+  block(root(), {0, 0, 100, 100}, WHITE);
+  BoxStyle style = BoxStyle::flat({0, 0, 1, 0.5}, 20);
+  style.border = RED;
+  style.border_width = {4, 0, 0, 10};
+  style.shadow = BLACK;
+  style.shadow_size = 12;
+  root().add<Drawing>([=](Canvas& canvas) { canvas.box(style, {20, 20, 60, 60}); });
+  Image image = look();
+  EXPECT_TRUE(shows(image, 50, 50, {0.5, 0.5, 1}));  // no shadow beneath
+  EXPECT_TRUE(shows(image, 50, 21, RED));
+  EXPECT_TRUE(shows(image, 25, 50, RED));
+  EXPECT_TRUE(shows(image, 78, 50, {0.5, 0.5, 1}));
+  EXPECT_LT(image.at(50, 82).r, 0.6f);
+  EXPECT_GT(image.at(50, 95).r, 0.95f);
+}
+
+TEST_F(Drawn, translucent_lines_have_one_colour_in_their_corners) {
+  block(root(), {0, 0, 100, 100}, WHITE);
+  root().add<Drawing>([](Canvas& canvas) {
+    Vec2 points[] = {{10, 80}, {50, 20}, {90, 80}};
+    canvas.lines(points, 14, {0, 0, 0, 0.5}, true);
+  });
+  Image image = look({400, 400});
+  for (int y = 0; y < 400; y++) for (int x = 0; x < 400; x++) ASSERT_GE(image.at(x, y).r, 0.48f) << x << ", " << y;
+  EXPECT_TRUE(shows(image, 200, 80, {0.5, 0.5, 0.5}));
+}
+
+TEST_F(Drawn, added_light_brightens_and_hollow_polygons_stay_hollow) {
+  block(root(), {0, 0, 100, 100}, {0.5, 0, 0});
+  block(root(), {0, 0, 50, 50}, {0.25, 0.5, 0}).blend = Blend::ADD;
+  root().add<Drawing>([](Canvas& canvas) {
+    Vec2 notched[] = {{60, 60}, {95, 60}, {95, 95}, {60, 95}, {78, 78}};
+    canvas.polygon(notched, BLUE);
+  });
+  Image image = look();
+  EXPECT_TRUE(shows(image, 25, 25, {0.75, 0.5, 0}));
+  EXPECT_TRUE(shows(image, 80, 65, BLUE));
+  EXPECT_TRUE(shows(image, 64, 78, {0.5, 0, 0}));
+}
+
+TEST_F(Drawn, materials_shade_with_inputs_of_their_own) {
+  Picture white(Image(10, 10, WHITE));
+  auto add = [&](Vec2 at) -> Item& {
+    auto& item = root().add<Drawing>([=](Canvas& canvas) { canvas.picture(white, {0, 0, 40, 40}); });
+    item.position = at;
+    return item;
+  };
+  Material tinted = Material::of("test_tinted", "vec4 ink = vec4(1.0, 0.0, 0.0, 1.0); sampler2D mask;", "return vec4(ink.rgb * picture(uv).rgb, texture(mask, uv).a);");
+  Image half(2, 1, WHITE);
+  half.set(0, 0, {1, 1, 1, 0});
+  tinted.set("mask", Picture(half));
+  Material other = tinted.copy();
+  other.set("ink", BLUE);
+  add({0, 0}).material = tinted;
+  add({50, 0}).material = other;
+  Item& grey = add({0, 50});
+  grey.material = materials::grey(), grey.tint = {1, 0, 0};
+  add({50, 50}).material = materials::rounded({40, 40}, 20);
+  Image image = look();
+  EXPECT_TRUE(shows(image, 38, 20, RED));
+  EXPECT_TRUE(shows(image, 2, 20, BLACK));
+  EXPECT_TRUE(shows(image, 88, 20, BLUE));
+  EXPECT_TRUE(shows(image, 20, 70, {0.299, 0.299, 0.299}));
+  EXPECT_TRUE(shows(image, 70, 70, WHITE));
+  EXPECT_TRUE(shows(image, 52, 52, BLACK));
+  tinted.set("ink", GREEN);
+  EXPECT_TRUE(shows(look(), 38, 20, GREEN));
+}
+
+TEST_F(Drawn, a_surface_is_a_picture_that_can_be_read) {
+  auto& surface = root().add<Surface>(Vec2(20, 20), Surface::ONCE);
+  Item& dot = block(surface, {0, 0, 10, 20}, RED);
+  root().add<Drawing>([live = surface.picture()](Canvas& canvas) { canvas.picture(live, {50, 50, 40, 40}); });
+  Later<Image> pixels = surface.read();
+  Image image = look();
+  EXPECT_TRUE(shows(image, 5, 5, BLACK));  // not where it stands
+  EXPECT_TRUE(shows(image, 55, 70, RED));
+  ASSERT_TRUE(pixels.ready());
+  EXPECT_TRUE(pixels.value().at(2, 2) == RED);
+  EXPECT_EQ(pixels.value().at(15, 2).a, 0);
+
+  dot.position.x = 10;
+  EXPECT_TRUE(shows(look(), 55, 70, RED));  // drawn once
+  surface.refresh();
+  EXPECT_TRUE(shows(look(), 85, 70, RED));
+}
+
+TEST_F(Drawn, glass_shows_the_softened_screen_beneath_it) {
+  for (int x = 0; x < 100; x += 4) block(root(), {x, 0, 2, 100}, WHITE);
+  root().add<ScreenCopy>().blur = 10;
+  BoxStyle style = BoxStyle::flat({1, 0, 0, 0.5});
+  style.glass = true;
+  root().add<Drawing>([=](Canvas& canvas) { canvas.box(style, {20, 20, 60, 60}); });
+  Image image = look();
+  for (int x = 40; x < 60; x++) ASSERT_TRUE(shows(image, x, 50, {0.75, 0.25, 0.25}, 0.04f));
+}
+
+TEST_F(Drawn, a_frame_like_the_last_one_costs_nothing) {
+  Item& moving = block(root(), {0, 0, 10, 10}, RED);
+  for (int i = 0; i < 100; i++) block(root(), {i, 50, 1, 10}, GREEN);
+  renderer->draw(tree, tree.size());
+  EXPECT_FALSE(renderer->costs().repeated);
+  uint64_t redraws = tree.redraws();
+  renderer->draw(tree, tree.size());
+  EXPECT_TRUE(renderer->costs().repeated);
+  EXPECT_TRUE(renderer->costs().resting);
+  moving.position.x = 5;
+  renderer->draw(tree, tree.size());
+  EXPECT_FALSE(renderer->costs().repeated);
+  EXPECT_EQ(renderer->costs().draw_calls, 1);
+  EXPECT_EQ(tree.redraws(), redraws);
+}
