@@ -8,6 +8,7 @@ const { Account } = require('./balance/account');
 
 const PROMISES = {
   first: { seeds: 8, lowest_health: 0.4, seconds: [1200, 1800], level: [30, 40] },
+  accounts: [7, 8, 9, 10, 11],
   // the day on which a player with four missions a day first wins in a sector; the last row is the game's last difficulty
   months: [['sector 2', [1, 0], 1, 4], ['sector 3', [2, 0], 3, 10], ['sector 4', [3, 0], 9, 30], ['sector 5', [4, 0], 25, 70], ['the last difficulty', [4, 4], 90, 240]],
   hunts: { first: 0.25, days: 60 }, // the first try brings something home, the kill follows within so many days
@@ -40,23 +41,23 @@ function first(data) {
   table('The first mission', ['choices', 'won', 'least health', 'seconds', 'level', 'kills', 'seconds a boss', 'card sets'], rows);
 }
 
-// Months of play: every day up to four new difficulties, until two attempts are lost.
-function months(data) {
-  const account = new Account(data, 'jane'), rows = [], first_win = {}, hunts = [];
-  let seed = 0;
+// The story of one account: every day up to four new difficulties, until two attempts are lost.
+function live(data, seed) {
+  const account = new Account(data, 'jane', seed), rows = [], first_win = {}, hunts = [];
+  let tries = 0;
   for (let day = 0; day <= 400 && !(hunts[4] && hunts[4].killed); day += day < 14 ? 1 : 7) {
     if (day) account.live(day <= 14 ? 1 : 7);
     const won = [], most = day <= 14 ? 4 : 28;
     for (let lost = 0; lost < 2 && won.length < most;) {
       const sector = account.cleared.findIndex(n => n < 5), floor = account.cleared[sector];
       if (sector < 0) break;
-      if (!new Fight(data, 'jane', account.loadout(), sector, floor, { seed: ++seed }).run().won) { lost++; continue; }
+      if (!new Fight(data, 'jane', account.loadout(), sector, floor, { seed: ++tries }).run().won) { lost++; continue; }
       account.cleared[sector]++;
       first_win[[sector, floor]] = { day, power: account.power() };
       won.push(`${sector + 1}-${floor + 1}`);
     }
     data.bosses.forEach((boss, sector) => {
-      const hunt = hunts[sector] ??= { name: boss.name };
+      const hunt = hunts[sector] ??= {};
       if (account.cleared[sector] < 5 || hunt.killed !== undefined) return;
       const share = new Fight(data, 'jane', account.loadout(), sector, 0, { seed: day }).hunt(boss, data.boss_hunt);
       if (hunt.opened === undefined) Object.assign(hunt, { opened: day, first: share });
@@ -65,19 +66,27 @@ function months(data) {
     const { values: v } = account.stats();
     if (won.length) rows.push([day, account.level, `${account.tier} +${account.enhancement}`, Math.round(v.atk), Math.round(v.max_hp), account.power(), won.length > 3 ? `${won[0]} to ${won[won.length - 1]}` : won.join(', ')]);
   }
-  table('Months of play (Jane, four missions a day, no guild, nothing bought)', ['day', 'account', 'card', 'ATK', 'HP', 'power', 'first wins'], rows);
-  for (const [name, place, low, high] of PROMISES.months) {
-    const win = first_win[place];
-    expect(win && within(win.day, [low, high]), win ? `${name} is first won on day ${win.day}, not between ${low} and ${high}` : `${name} is never won`);
-  }
-  table('Boss hunts', ['boss', 'opens on day', 'first try takes', 'killed on day'], hunts.map(h => [h.name, h.opened, `${Math.round(h.first * 100)}%`, h.killed]));
-  for (const h of hunts) expect(h.first >= PROMISES.hunts.first && h.killed - h.opened <= PROMISES.hunts.days, `the hunt for ${h.name} opens on day ${h.opened} with ${Math.round(h.first * 100)}% and is won on day ${h.killed}`);
-  const recommended = (sector, floor) => {
-    const c = data.combat.combat_power, f = data.floors[floor];
-    return c.stages[sector] * f.monster_hp_multiplier ** c.offence_weight * f.monster_damage_multiplier ** (1 - c.offence_weight);
-  };
-  const ratios = Object.entries(first_win).filter(([, w]) => w.day > 1).map(([place, w]) => [place, w.power / recommended(...place.split(',').map(Number))]);
-  for (const [place, ratio] of ratios) expect(within(ratio, PROMISES.power), `the recommended power of ${place.split(',').map(n => +n + 1).join('-')} is ${ratio.toFixed(1)} times off`);
+  return { rows, first_win, hunts };
+}
+
+// Months of play. Luck with cards and gems moves single dates by weeks, so the promises count for the middle of several accounts.
+function months(data) {
+  const lives = PROMISES.accounts.map(seed => live(data, seed)), middle = pick => lives.map(pick).sort((a, b) => a - b)[lives.length >> 1];
+  const day = place => middle(l => l.first_win[place] ? l.first_win[place].day : Infinity);
+  table('Months of play (Jane, four missions a day, no guild, nothing bought)', ['day', 'account', 'card', 'ATK', 'HP', 'power', 'first wins'], lives[0].rows);
+  table('First win of each difficulty, in days (middle account)', ['sector', ...data.floors.map(f => `difficulty ${f.floor}`)], data.stages.map((stage, sector) => [stage.display_name, ...data.floors.map((_, floor) => day([sector, floor]))]));
+  for (const [name, place, low, high] of PROMISES.months) expect(within(day(place), [low, high]), `${name} is first won on day ${day(place)}, not between ${low} and ${high}`);
+
+  const hunts = data.bosses.map((boss, i) => ({ name: boss.name, first: middle(l => l.hunts[i].first), wait: middle(l => l.hunts[i].killed - l.hunts[i].opened) }));
+  table('Boss hunts', ['boss', 'first try takes', 'killed after days'], hunts.map(h => [h.name, `${Math.round(h.first * 100)}%`, h.wait]));
+  for (const h of hunts) expect(h.first >= PROMISES.hunts.first && h.wait <= PROMISES.hunts.days, `the first hunt for ${h.name} takes ${Math.round(h.first * 100)}%, the kill follows ${h.wait} days later`);
+
+  const c = data.combat.combat_power;
+  data.floors.forEach((f, floor) => c.stages.forEach((power, sector) => {
+    if (sector === 0) return; // a new player's power jumps within the first evening
+    const wanted = power * f.monster_hp_multiplier ** c.offence_weight * f.monster_damage_multiplier ** (1 - c.offence_weight), had = middle(l => l.first_win[[sector, floor]].power);
+    expect(within(had / wanted, PROMISES.power), `${sector + 1}-${floor + 1} recommends ${Math.round(wanted)} power and is won with ${had}`);
+  }));
 }
 
 // How strong the monsters may be so that a hero still wins two of three missions.

@@ -5,8 +5,8 @@ const { TIERS, item_modifier, passive_modifiers, fold, base_stats, scaled_skill 
 const { power } = require('./power');
 const { Random } = require('./random');
 
-// A day's income: five quests and all point chests, and a seventh of the weekly ones.
-const DAY = { missions: 4, tickets: 15 + 25 + 18, pick_axes: 25 + 4, endless_cards: 4 };
+// A day's income: five quests, all point chests and a seventh of the weekly ones; after the missions ten minutes of endless play.
+const DAY = { missions: 4, tickets: 15 + 25 + 18, pick_axes: 25 + 4, endless_cards: 20 };
 const GEMS = { ruby: ['str'], amber: ['str'], emerald: ['dex'], jade: ['dex'], sapphire: ['int'], lapis_lazuli: ['int'], diamonds: ['str', 'dex', 'int'] };
 const GEM = { base: [10, 20, 30, 40, 50, 100], weight: [59, 20, 12, 5, 3, 1], fragments: [1, 2, 3, 5, 10, 50], price: [10, 20, 30, 50, 100, 500] };
 const GEM_PERCENT = ['amber', 'jade', 'lapis_lazuli', 'diamonds'], GEM_GROWS = ['ruby', 'emerald', 'sapphire', 'diamonds'], GEM_GROWTH = 300;
