@@ -48,15 +48,15 @@ function bush(x, y, size, colour) {
 }
 
 // A row of soft crowns far away.
-function crowns(y, height, colour, seed, softness, step, width = 1330) {
+function crowns(y, height, colour, seed, softness, step, light = '#fff4cf') {
   const r = chance(seed);
   let trees = '';
-  for (let x = -40; x < width; x += step * (0.7 + r() * 0.6)) {
+  for (let x = -40; x < 1330; x += step * (0.7 + r() * 0.6)) {
     const h = height * (0.75 + r() * 0.5), w = h * 0.62;
     trees += r() < 0.36 ? shape(curve([[x, y - h * 1.12], [x + w * 0.2, y - h * 0.72], [x + w * 0.42, y - h * 0.2], [x + w * 0.4, y + 30], [x - w * 0.4, y + 30], [x - w * 0.42, y - h * 0.2], [x - w * 0.2, y - h * 0.72]]), colour)
       : box(x - w * 0.55, y - h * 0.74, w * 1.1, h, w * 0.5, colour) + disc(x + w * 0.08, y - h * 0.78, w * 0.34, colour);
   }
-  return through(blur(softness), through(toy(height * 0.12, { lightness: 0.55, shade: '#2f7f74', shadiness: 0.3 }), trees));
+  return through(blur(softness), through(toy(height * 0.12, { light, lightness: 0.55, shade: mix(colour, '#1f5f6a', 0.7), shadiness: 0.4 }), trees));
 }
 
 // Uneven round stones and leaves of grass.
