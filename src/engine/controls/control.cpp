@@ -152,9 +152,10 @@ template <class F> auto from_themes(const Control& control, F ask) -> decltype(a
 
 }  // namespace
 
-const Font& Control::font() const {
-  if (font_) return *font_;
-  const Font* themed = from_themes(*this, [&](const Theme& t) { return t.font(kind()); });
+const Font& Control::font() const { return font_ ? *font_ : themed_font(kind()); }
+
+const Font& Control::themed_font(std::string_view kind) const {
+  const Font* themed = from_themes(*this, [&](const Theme& t) { return t.font(kind); });
   return themed ? *themed : default_font();
 }
 

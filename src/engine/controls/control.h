@@ -72,6 +72,7 @@ class Control : public Item {
   ThemePtr theme;                               // for it and everything below
   const Font& font() const;                     // in force: its own, or the theme's
   void set_font(const Font& font);
+  const Font& themed_font(std::string_view kind) const;
   BoxStyle themed_style(std::string_view part) const;
   Color themed_color(std::string_view part, Color otherwise) const;
   Picture themed_picture(std::string_view part) const;

@@ -34,11 +34,24 @@ class TextField : public Control {
 
   virtual bool many_lines() const { return false; }
   void replace_selection(std::string_view typed);
+  std::string selected() const;
+
+ private:
+  TextBlockPtr block() const;
+  Rect inside() const;
+  Vec2 text_origin(const TextBlock& block) const;
+  void keep_caret_in_view(const TextBlock& block);
+  void draw_selection(Canvas& canvas, const TextBlock& block, Vec2 origin);
+  bool key(const InputEvent& event);
+  bool point(const InputEvent& event);
+  void select_word(size_t place);
+
   std::string text_;
   size_t caret_ = 0, anchor_ = 0;       // the selection lies between them, in characters
   std::string composing_;               // from the input method, not yet part of the text
   Vec2 scrolled_;
   double blink_ = 0;
+  bool selecting_ = false;
 };
 
 // Several lines, broken at words.
@@ -65,6 +78,7 @@ class NumberField : public Control {
   Vec2 content_size() const override;
 
  private:
+  void change(int64_t value, bool rewrite = true);
   int64_t least_, most_, value_;
   TextField* field_;
 };

@@ -57,8 +57,11 @@ class RichLabel : public Control {
   void update(double seconds) override;     // only rainbows move
   bool input(const InputEvent& event) override;
   Vec2 content_size() const override;
+  bool keeps_minimum() const override { return fits_content; }
 
  private:
   struct Setting;
-  std::shared_ptr<Setting> setting_;
+  const Setting& setting(float width) const;
+  mutable std::shared_ptr<Setting> setting_;  // remembered until something changes
+  const Font* bold_ = nullptr;
 };

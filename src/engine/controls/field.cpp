@@ -1,0 +1,297 @@
+#include "engine/controls/field.h"
+#include <algorithm>
+#include <cmath>
+#include "base/text.h"
+#include "engine/canvas/canvas.h"
+#include "engine/controls/button.h"
+#include "engine/system/window.h"
+#include "engine/tree/tree.h"
+
+namespace {
+constexpr double BLINK = 1.0;   // seconds from one flash of the caret to the next
+constexpr float CARET_WIDTH = 2;
+constexpr const char* DOT = "•";
+}  // namespace
+
+TextField::TextField(Text placeholder, int most) : most(most) {
+  this->placeholder = std::move(placeholder);
+  pointer = Pointer::STOP;
+  cursor = Cursor::TEXT;
+  focusable = true;
+  clips = true;
+  focus_changed.connect([this](bool focused) {
+    blink_ = 0;
+    if (!focused) composing_.clear(), anchor_ = caret_;
+    if (editable) Window::current().set_text_input(focused, on_screen());
+  });
+}
+
+void TextField::set_text(std::string text) {
+  text_ = most > 0 ? text::left(text, size_t(most)) : std::move(text);
+  caret_ = anchor_ = std::min(caret_, text::length(text_));
+  redraw();
+}
+
+void TextField::set_caret(size_t character) {
+  caret_ = anchor_ = std::min(character, text::length(text_));
+  blink_ = 0;
+  redraw();
+}
+
+void TextField::select_all() {
+  anchor_ = 0;
+  caret_ = text::length(text_);
+  redraw();
+}
+
+void TextField::replace_selection(std::string_view typed) {
+  if (!editable || disabled) return;
+  size_t from = std::min(caret_, anchor_), to = std::max(caret_, anchor_);
+  std::string clean = text::valid(typed);
+  std::erase_if(clean, [&](char c) { return static_cast<unsigned char>(c) < 32 && !(c == '\n' && many_lines()); });
+  if (most > 0) clean = text::left(clean, size_t(std::max<int64_t>(0, most - int64_t(text::length(text_) - (to - from)))));
+  std::string now = text::left(text_, from) + clean + text::from(text_, to);
+  if (now == text_) return;
+  text_ = std::move(now);
+  caret_ = anchor_ = from + text::length(clean);
+  blink_ = 0;
+  redraw();
+  edited.emit(text_);
+}
+
+// ---- look ----
+
+// What stands on the screen: dots for a secret, and what the input method has not finished yet.
+TextBlockPtr TextField::block() const {
+  std::string shown = text_;
+  if (secret) {
+    shown.clear();
+    for (size_t i = text::length(text_); i--;) shown += DOT;
+  }
+  if (!composing_.empty()) shown = text::left(shown, caret_) + composing_ + text::from(shown, caret_);
+  TextSetting setting;
+  if (many_lines()) setting.wrap = true, setting.width = inside().width;
+  return ::set_text(shown, font(), text_size, setting);
+}
+
+Rect TextField::inside() const {
+  Sides room = themed_style("normal").room();
+  return {room.left, room.top, size.x - room.left - room.right, size.y - room.top - room.bottom};
+}
+
+// Where the text begins, once it is aligned and moved so that the caret can be seen.
+Vec2 TextField::text_origin(const TextBlock& block) const {
+  Rect at = inside();
+  float free = at.width - block.extent.x, x = many_lines() || free < 0 || align == Across::LEFT ? 0 : align == Across::CENTRE ? free / 2 : free;
+  float y = many_lines() ? 0 : (at.height - block.extent.y) / 2;
+  return at.place() + Vec2(x, y) - scrolled_;
+}
+
+void TextField::keep_caret_in_view(const TextBlock& block) {
+  Vec2 caret = block.caret(caret_ + text::length(composing_));
+  Rect at = inside();
+  float line = font().line_height(text_size);
+  scrolled_.x = many_lines() ? 0 : std::clamp(scrolled_.x, std::max(0.0f, caret.x + CARET_WIDTH - at.width), std::max(0.0f, caret.x));
+  scrolled_.y = many_lines() ? std::clamp(scrolled_.y, std::max(0.0f, caret.y + line - at.height), std::max(0.0f, caret.y)) : 0;
+}
+
+void TextField::draw(Canvas& canvas) {
+  canvas.box(themed_style(!editable || disabled ? "disabled" : "normal"), {Vec2(), size});
+  if (focused()) canvas.box(themed_style("focus"), {Vec2(), size});
+  TextBlockPtr words = block();
+  keep_caret_in_view(*words);
+  Vec2 origin = text_origin(*words);
+  canvas.push_clip(inside().grown(2));
+  if (text_.empty() && composing_.empty()) {
+    TextSetting setting;
+    setting.width = inside().width, setting.wrap = many_lines(), setting.ellipsis = !many_lines(), setting.align = align;
+    TextBlockPtr hint = ::set_text(placeholder->shown(), font(), text_size, setting);
+    TextLook look;
+    look.ink = themed_color("placeholder", themed_color("ink", WHITE).faded(0.5));
+    canvas.text(*hint, {inside().x, origin.y}, look);
+  }
+  if (focused() && caret_ != anchor_) draw_selection(canvas, *words, origin);
+  TextLook look;
+  look.ink = themed_color(disabled ? "ink_disabled" : "ink", WHITE);
+  canvas.text(*words, origin, look);
+  if (focused() && editable && blink_ < BLINK / 2) {
+    Vec2 at = origin + words->caret(caret_ + text::length(composing_));
+    canvas.rect({at.x, at.y, CARET_WIDTH, font().line_height(text_size)}, themed_color("caret", WHITE));
+  }
+  canvas.pop_clip();
+}
+
+void TextField::draw_selection(Canvas& canvas, const TextBlock& block, Vec2 origin) {
+  size_t from = std::min(caret_, anchor_), to = std::max(caret_, anchor_);
+  Color color = themed_color("selection", Color(0.3, 0.5, 0.9, 0.4));
+  Vec2 begin = block.caret(from), end = block.caret(to);
+  float line = font().line_height(text_size);
+  for (const auto& one : block.lines) {
+    float top = one.baseline - font().ascent(text_size);
+    if (top + 0.5f < begin.y || top > end.y + 0.5f) continue;
+    float left = std::abs(top - begin.y) < 1 ? begin.x : one.x, right = std::abs(top - end.y) < 1 ? end.x : one.x + one.width;
+    canvas.rect({origin.x + left, origin.y + top, std::max(right - left, 3.0f), line}, color);
+  }
+}
+
+void TextField::update(double seconds) {
+  if (!focused()) return;
+  bool shown = blink_ < BLINK / 2;
+  blink_ = std::fmod(blink_ + seconds, BLINK);
+  if (shown != blink_ < BLINK / 2) redraw();
+}
+
+Vec2 TextField::content_size() const {
+  Sides room = themed_style("normal").room();
+  return {0, font().line_height(text_size) + room.top + room.bottom};
+}
+
+// ---- writing ----
+
+bool TextField::input(const InputEvent& event) {
+  using E = InputEvent;
+  if (disabled) return false;
+  switch (event.kind) {
+    case E::TYPED:
+      composing_.clear();
+      replace_selection(event.text);
+      return true;
+    case E::COMPOSING:
+      composing_ = event.text;
+      redraw();
+      return true;
+    case E::KEY_DOWN: return key(event);
+    case E::PRESS:
+    case E::MOVE: return point(event);
+    case E::RELEASE: return std::exchange(selecting_, false);
+    case E::WHEEL: return false;
+    default: return false;
+  }
+}
+
+bool TextField::point(const InputEvent& event) {
+  if (event.kind == InputEvent::PRESS && event.button != PointerButton::LEFT) return false;
+  if (event.kind == InputEvent::MOVE && !selecting_) return false;
+  TextBlockPtr words = block();
+  size_t place = std::min(words->character_at(to_own(event.at) - text_origin(*words)), text::length(text_));
+  if (event.kind == InputEvent::PRESS && event.twice) {
+    select_word(place);
+    return true;
+  }
+  caret_ = place;
+  if (event.kind == InputEvent::PRESS && !event.shift) anchor_ = caret_;
+  selecting_ = true;
+  blink_ = 0;
+  redraw();
+  return true;
+}
+
+void TextField::select_word(size_t place) {
+  anchor_ = 0;
+  caret_ = text::length(text_);
+  for (size_t end : word_breaks(text_)) {
+    if (end > place) { caret_ = end; break; }
+    anchor_ = end;
+  }
+  redraw();
+}
+
+bool TextField::key(const InputEvent& event) {
+  size_t end = text::length(text_);
+  auto go = [&](size_t to) {
+    caret_ = std::min(to, end);
+    if (!event.shift) anchor_ = caret_;
+    blink_ = 0;
+    redraw();
+    return true;
+  };
+  auto erase = [&](size_t from, size_t to) {
+    if (caret_ == anchor_) anchor_ = from, caret_ = to;
+    if (caret_ != anchor_) replace_selection("");
+    return true;
+  };
+  auto line = [&](float by) {
+    TextBlockPtr words = block();
+    float height = font().line_height(text_size);
+    return go(words->character_at(words->caret(caret_) + Vec2(0, height / 2 + by * height)));
+  };
+  size_t step = event.ctrl ? end : 1;
+  switch (event.key) {
+    case Key::LEFT: return go(caret_ > step ? caret_ - step : 0);
+    case Key::RIGHT: return go(caret_ + step);
+    case Key::HOME: return go(0);
+    case Key::END: return go(end);
+    case Key::UP: return many_lines() && line(-1);
+    case Key::DOWN: return many_lines() && line(1);
+    case Key::BACKSPACE: return erase(caret_ ? caret_ - 1 : 0, caret_);
+    case Key::DELETE: return erase(caret_, std::min(caret_ + 1, end));
+    case Key::ENTER:
+      if (many_lines()) return replace_selection("\n"), true;
+      submitted.emit(text_);
+      return true;
+    case Key::A:
+      if (event.ctrl) select_all();
+      return true;
+    case Key::C:
+    case Key::X:
+      if (!event.ctrl) return true;
+      if (!secret && caret_ != anchor_) machine::set_clipboard(selected());
+      if (event.key == Key::X && !secret && caret_ != anchor_) replace_selection("");
+      return true;
+    case Key::V:
+      if (event.ctrl) replace_selection(machine::clipboard());
+      return true;
+    case Key::OTHER:
+    case Key::ESCAPE:
+    case Key::TAB: return false;
+    default: return event.key < Key::F1 || event.key > Key::F12;  // letters come as TYPED; the game must not see them as its keys
+  }
+}
+
+std::string TextField::selected() const {
+  size_t from = std::min(caret_, anchor_);
+  return text::left(text::from(text_, from), std::max(caret_, anchor_) - from);
+}
+
+// ---- numbers ----
+
+namespace {
+constexpr float STEP_BUTTON = 32;
+}  // namespace
+
+NumberField::NumberField(int64_t least, int64_t most, int64_t value) : least_(least), most_(most), value_(std::clamp(value, least, most)) {
+  auto step = [this](int64_t by) { return [this, by] { change(value_ + by); }; };
+  Button& down = named("Decrease", add<Button>(exact("−")));
+  field_ = &named("Value", add<TextField>());
+  Button& up = named("Increase", add<Button>(exact("+")));
+  down.pressed.connect(step(-1));
+  up.pressed.connect(step(1));
+  field_->align = Across::CENTRE;
+  field_->numbers = true;
+  field_->set_text(std::to_string(value_));
+  field_->edited.connect([this](const std::string& typed) { if (text::is_whole(typed)) change(text::to_whole(typed), false); });
+  field_->focus_changed.connect([this](bool focused) { if (!focused) field_->set_text(std::to_string(value_)); });
+}
+
+void NumberField::set_value(int64_t value) {
+  value_ = std::clamp(value, least_, most_);
+  field_->set_text(std::to_string(value_));
+}
+
+void NumberField::change(int64_t value, bool rewrite) {
+  value = std::clamp(value, least_, most_);
+  if (rewrite) field_->set_text(std::to_string(value));
+  if (value == value_) return;
+  value_ = value;
+  changed.emit(value_);
+}
+
+Vec2 NumberField::content_size() const { return {2 * STEP_BUTTON + 40, field_->minimum().y}; }
+
+void NumberField::lay_out_children() {
+  for (const auto& node : children()) {
+    Control& c = *node->as_control();
+    if (&c == field_) c.place({STEP_BUTTON, 0, size.x - 2 * STEP_BUTTON, size.y});
+    else c.place({c.name == "Decrease" ? 0 : size.x - STEP_BUTTON, 0, STEP_BUTTON, size.y});
+  }
+}
