@@ -25,7 +25,7 @@ class Font {
   bool has(uint32_t character) const;
 
   struct Inside;
-  Inside& inside() const { return *inside_; }
+  Inside& inside() const;
 
  private:
   std::unique_ptr<Inside> inside_;
