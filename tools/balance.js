@@ -1,6 +1,7 @@
 #!/usr/bin/env node
-// Shows whether the numbers under content/data/ still give the game that content/data/BALANCE.md promises, and fails when they do not.
-// It plays whole missions with the game's rules. Without arguments all three parts run (under a minute); name parts to run only those: first, months, heroes.
+// Shows whether the numbers under content/data/ still give the game that content/data/BALANCE.md promises, and fails when
+// they do not. It plays whole missions with the game's rules, which takes about a minute; name parts to run only those:
+// first, months, heroes.
 'use strict';
 const { load } = require('./balance/data');
 const { Fight } = require('./balance/fight');
@@ -10,32 +11,61 @@ const PROMISES = {
   first: { seeds: 8, lowest_health: 0.4, seconds: [1200, 1800], level: [30, 40] },
   accounts: [7, 8, 9, 10, 11],
   // the day on which a player with four missions a day first wins in a sector; the last row is the game's last difficulty
-  months: [['sector 2', [1, 0], 1, 4], ['sector 3', [2, 0], 3, 10], ['sector 4', [3, 0], 9, 30], ['sector 5', [4, 0], 25, 70], ['the last difficulty', [4, 4], 90, 240]],
+  months: [
+    ['sector 2', [1, 0], 1, 4],
+    ['sector 3', [2, 0], 3, 10],
+    ['sector 4', [3, 0], 9, 30],
+    ['sector 5', [4, 0], 25, 70],
+    ['the last difficulty', [4, 4], 90, 240],
+  ],
   hunts: { first: 0.25, days: 60 }, // the first try brings something home, the kill follows within so many days
   power: [0.5, 2], // power at the first win against the power that the mission page recommends
   heroes: [0.7, 1.4], // monster health that a hero can beat, against the middle one of all heroes
 };
 const NEW = { tier: 'uncommon', enhancement: 0, modifiers: [] };
 const faults = [];
-const expect = (holds, sentence) => { if (!holds) faults.push(sentence); };
+const expect = (holds, sentence) => {
+  if (!holds) faults.push(sentence);
+};
 const within = (value, [low, high]) => value >= low && value <= high;
 const mean = (list, key) => list.reduce((sum, r) => sum + r[key], 0) / list.length;
 
 function table(title, head, rows) {
-  const all = [head, ...rows].map(row => row.map(String)), width = head.map((_, i) => Math.max(...all.map(row => row[i].length)));
+  const all = [head, ...rows].map(row => row.map(String)),
+    width = head.map((_, i) => Math.max(...all.map(row => row[i].length)));
   console.log(`\n${title}`);
-  for (const row of all) console.log('  ' + row.map((cell, i) => i ? cell.padStart(width[i]) : cell.padEnd(width[i])).join('  '));
+  for (const row of all) console.log('  ' + row.map((cell, i) => (i ? cell.padStart(width[i]) : cell.padEnd(width[i]))).join('  '));
 }
 
 // A new player with Jane's first card, on the first mission.
 function first(data) {
-  const p = PROMISES.first, rows = [];
-  for (const [style, name] of [['plain', 'only stat picks and Blood'], ['player', 'also run cards and books']]) {
-    const runs = Array.from({ length: p.seeds }, (_, i) => new Fight(data, 'jane', NEW, 0, 0, { style, seed: i + 1 }).run()), won = runs.filter(r => r.won).length;
-    rows.push([name, `${won}/${p.seeds}`, mean(runs, 'lowest').toFixed(2), Math.round(mean(runs, 'seconds')), mean(runs, 'level').toFixed(0), Math.round(mean(runs, 'kills')), Math.round(mean(runs, 'boss_seconds')), mean(runs, 'sets').toFixed(1)]);
+  const p = PROMISES.first,
+    rows = [];
+  for (const [style, name] of [
+    ['plain', 'only stat picks and Blood'],
+    ['player', 'also run cards and books'],
+  ]) {
+    const runs = Array.from({ length: p.seeds }, (_, i) => new Fight(data, 'jane', NEW, 0, 0, { style, seed: i + 1 }).run()),
+      won = runs.filter(r => r.won).length;
+    rows.push([
+      name,
+      `${won}/${p.seeds}`,
+      mean(runs, 'lowest').toFixed(2),
+      Math.round(mean(runs, 'seconds')),
+      mean(runs, 'level').toFixed(0),
+      Math.round(mean(runs, 'kills')),
+      Math.round(mean(runs, 'boss_seconds')),
+      mean(runs, 'sets').toFixed(1),
+    ]);
     expect(won === p.seeds, `a new player with ${name} wins ${won} of ${p.seeds} first missions`);
-    expect(mean(runs, 'lowest') >= p.lowest_health, `a new player with ${name} falls to ${mean(runs, 'lowest').toFixed(2)} of the health on average`);
-    expect(runs.every(r => within(r.seconds, p.seconds)), `a first mission does not last ${p.seconds.join(' to ')} seconds`);
+    expect(
+      mean(runs, 'lowest') >= p.lowest_health,
+      `a new player with ${name} falls to ${mean(runs, 'lowest').toFixed(2)} of the health on average`,
+    );
+    expect(
+      runs.every(r => within(r.seconds, p.seconds)),
+      `a first mission does not last ${p.seconds.join(' to ')} seconds`,
+    );
     expect(within(mean(runs, 'level'), p.level), `a first mission ends at level ${mean(runs, 'level')}`);
   }
   table('The first mission', ['choices', 'won', 'least health', 'seconds', 'level', 'kills', 'seconds a boss', 'card sets'], rows);
@@ -43,77 +73,154 @@ function first(data) {
 
 // The story of one account: every day up to four new difficulties, until two attempts are lost.
 function live(data, seed) {
-  const account = new Account(data, 'jane', seed), rows = [], first_win = {}, hunts = [];
+  const account = new Account(data, 'jane', seed),
+    rows = [],
+    first_win = {},
+    hunts = [];
   let tries = 0;
   for (let day = 0; day <= 400 && !(hunts[4] && hunts[4].killed); day += day < 14 ? 1 : 7) {
     if (day) account.live(day <= 14 ? 1 : 7);
-    const won = [], most = day <= 14 ? 4 : 28;
+    const won = [],
+      most = day <= 14 ? 4 : 28;
     for (let lost = 0; lost < 2 && won.length < most;) {
-      const sector = account.cleared.findIndex(n => n < 5), floor = account.cleared[sector];
+      const sector = account.cleared.findIndex(n => n < 5),
+        floor = account.cleared[sector];
       if (sector < 0) break;
-      if (!new Fight(data, 'jane', account.loadout(), sector, floor, { seed: ++tries }).run().won) { lost++; continue; }
+      if (!new Fight(data, 'jane', account.loadout(), sector, floor, { seed: ++tries }).run().won) {
+        lost++;
+        continue;
+      }
       account.cleared[sector]++;
       first_win[[sector, floor]] = { day, power: account.power() };
       won.push(`${sector + 1}-${floor + 1}`);
     }
     data.bosses.forEach((boss, sector) => {
-      const hunt = hunts[sector] ??= {};
+      const hunt = (hunts[sector] ??= {});
       if (account.cleared[sector] < 5 || hunt.killed !== undefined) return;
       const share = new Fight(data, 'jane', account.loadout(), sector, 0, { seed: day }).hunt(boss, data.boss_hunt);
       if (hunt.opened === undefined) Object.assign(hunt, { opened: day, first: share });
       if (share === 1) hunt.killed = day;
     });
     const { values: v } = account.stats();
-    if (won.length) rows.push([day, account.level, `${account.tier} +${account.enhancement}`, Math.round(v.atk), Math.round(v.max_hp), account.power(), won.length > 3 ? `${won[0]} to ${won[won.length - 1]}` : won.join(', ')]);
+    if (won.length)
+      rows.push([
+        day,
+        account.level,
+        `${account.tier} +${account.enhancement}`,
+        Math.round(v.atk),
+        Math.round(v.max_hp),
+        account.power(),
+        won.length > 3 ? `${won[0]} to ${won[won.length - 1]}` : won.join(', '),
+      ]);
   }
   return { rows, first_win, hunts };
 }
 
 // Months of play. Luck with cards and gems moves single dates by weeks, so the promises count for the middle of several accounts.
 function months(data) {
-  const lives = PROMISES.accounts.map(seed => live(data, seed)), middle = pick => lives.map(pick).sort((a, b) => a - b)[lives.length >> 1];
-  const day = place => middle(l => l.first_win[place] ? l.first_win[place].day : Infinity);
-  table('Months of play (Jane, four missions a day, no guild, nothing bought)', ['day', 'account', 'card', 'ATK', 'HP', 'power', 'first wins'], lives[0].rows);
-  table('First win of each difficulty, in days (middle account)', ['sector', ...data.floors.map(f => `difficulty ${f.floor}`)], data.stages.map((stage, sector) => [stage.display_name, ...data.floors.map((_, floor) => day([sector, floor]))]));
-  for (const [name, place, low, high] of PROMISES.months) expect(within(day(place), [low, high]), `${name} is first won on day ${day(place)}, not between ${low} and ${high}`);
+  const lives = PROMISES.accounts.map(seed => live(data, seed)),
+    middle = pick => lives.map(pick).sort((a, b) => a - b)[lives.length >> 1];
+  const day = place => middle(l => (l.first_win[place] ? l.first_win[place].day : Infinity));
+  table(
+    'Months of play (Jane, four missions a day, no guild, nothing bought)',
+    ['day', 'account', 'card', 'ATK', 'HP', 'power', 'first wins'],
+    lives[0].rows,
+  );
+  table(
+    'First win of each difficulty, in days (middle account)',
+    ['sector', ...data.floors.map(f => `difficulty ${f.floor}`)],
+    data.stages.map((stage, sector) => [stage.display_name, ...data.floors.map((_, floor) => day([sector, floor]))]),
+  );
+  for (const [name, place, low, high] of PROMISES.months)
+    expect(within(day(place), [low, high]), `${name} is first won on day ${day(place)}, not between ${low} and ${high}`);
 
-  const hunts = data.bosses.map((boss, i) => ({ name: boss.name, first: middle(l => l.hunts[i].first), wait: middle(l => l.hunts[i].killed - l.hunts[i].opened) }));
-  table('Boss hunts', ['boss', 'first try takes', 'killed after days'], hunts.map(h => [h.name, `${Math.round(h.first * 100)}%`, h.wait]));
-  for (const h of hunts) expect(h.first >= PROMISES.hunts.first && h.wait <= PROMISES.hunts.days, `the first hunt for ${h.name} takes ${Math.round(h.first * 100)}%, the kill follows ${h.wait} days later`);
+  const hunts = data.bosses.map((boss, i) => ({
+    name: boss.name,
+    first: middle(l => l.hunts[i].first),
+    wait: middle(l => l.hunts[i].killed - l.hunts[i].opened),
+  }));
+  table(
+    'Boss hunts',
+    ['boss', 'first try takes', 'killed after days'],
+    hunts.map(h => [h.name, `${Math.round(h.first * 100)}%`, h.wait]),
+  );
+  for (const h of hunts)
+    expect(
+      h.first >= PROMISES.hunts.first && h.wait <= PROMISES.hunts.days,
+      `the first hunt for ${h.name} takes ${Math.round(h.first * 100)}%, the kill follows ${h.wait} days later`,
+    );
 
   const c = data.combat.combat_power;
-  data.floors.forEach((f, floor) => c.stages.forEach((power, sector) => {
-    if (sector === 0) return; // a new player's power jumps within the first evening
-    const wanted = power * f.monster_hp_multiplier ** c.offence_weight * f.monster_damage_multiplier ** (1 - c.offence_weight), had = middle(l => l.first_win[[sector, floor]].power);
-    expect(within(had / wanted, PROMISES.power), `${sector + 1}-${floor + 1} recommends ${Math.round(wanted)} power and is won with ${had}`);
-  }));
+  data.floors.forEach((f, floor) =>
+    c.stages.forEach((power, sector) => {
+      if (sector === 0) return; // a new player's power jumps within the first evening
+      const wanted = power * f.monster_hp_multiplier ** c.offence_weight * f.monster_damage_multiplier ** (1 - c.offence_weight),
+        had = middle(l => l.first_win[[sector, floor]].power);
+      expect(
+        within(had / wanted, PROMISES.power),
+        `${sector + 1}-${floor + 1} recommends ${Math.round(wanted)} power and is won with ${had}`,
+      );
+    }),
+  );
 }
 
 // How strong the monsters may be so that a hero still wins two of three missions.
 function strength(data, hero, account, stage) {
-  let low = 0.3, high = 9;
+  let low = 0.3,
+    high = 9;
   for (let i = 0; i < 6; i++) {
-    const health = Math.sqrt(low * high), changed = { ...data, mission: { ...data.mission, mission_hp_base: health } };
+    const health = Math.sqrt(low * high),
+      changed = { ...data, mission: { ...data.mission, mission_hp_base: health } };
     let won = 0;
-    for (let seed = 1; seed <= 3 && won < 2 && seed - won < 3; seed++) won += new Fight(changed, hero, account, stage, 0, { seed }).run().won;
-    if (won >= 2) low = health; else high = health;
+    for (let seed = 1; seed <= 3 && won < 2 && seed - won < 3; seed++)
+      won += new Fight(changed, hero, account, stage, 0, { seed }).run().won;
+    if (won >= 2) low = health;
+    else high = health;
   }
   return Math.sqrt(low * high);
 }
 
 function heroes(data) {
   const rows = Object.values(data.heroes).map(hero => {
-    const grown = { tier: 'ssr', enhancement: 15, modifiers: [['flat', 700, hero.primary_stat], ['percent', 1, hero.primary_stat], ['percent', 0.6, 'atk'], ['flat', 4000, 'max_hp'], ['percent', 1.5, 'max_hp']].map(([operation, value, stat]) => ({ stat, operation, value })) };
+    const grown = {
+      tier: 'ssr',
+      enhancement: 15,
+      modifiers: [
+        ['flat', 700, hero.primary_stat],
+        ['percent', 1, hero.primary_stat],
+        ['percent', 0.6, 'atk'],
+        ['flat', 4000, 'max_hp'],
+        ['percent', 1.5, 'max_hp'],
+      ].map(([operation, value, stat]) => ({ stat, operation, value })),
+    };
     return { hero, values: [strength(data, hero.id, NEW, 0), strength(data, hero.id, grown, 2)] };
   });
   const middle = [0, 1].map(i => rows.map(r => r.values[i]).sort((a, b) => a - b)[rows.length >> 1]);
-  table('Heroes: monster health that each can beat, against the middle hero', ['hero', 'line', 'new', 'grown'], rows.map(r => [r.hero.display_name, r.hero.primary_stat.toUpperCase(), ...r.values.map((v, i) => `${Math.round(v / middle[i] * 100)}%`)]));
-  for (const r of rows) r.values.forEach((v, i) => expect(within(v / middle[i], PROMISES.heroes), `${r.hero.display_name} stands at ${Math.round(v / middle[i] * 100)}% of the middle hero when ${['new', 'grown'][i]}`));
+  table(
+    'Heroes: monster health that each can beat, against the middle hero',
+    ['hero', 'line', 'new', 'grown'],
+    rows.map(r => [
+      r.hero.display_name,
+      r.hero.primary_stat.toUpperCase(),
+      ...r.values.map((v, i) => `${Math.round((v / middle[i]) * 100)}%`),
+    ]),
+  );
+  for (const r of rows)
+    r.values.forEach((v, i) =>
+      expect(
+        within(v / middle[i], PROMISES.heroes),
+        `${r.hero.display_name} stands at ${Math.round((v / middle[i]) * 100)}% of the middle hero when ${['new', 'grown'][i]}`,
+      ),
+    );
 }
 
-const parts = { first, months, heroes }, asked = process.argv.slice(2);
+const parts = { first, months, heroes },
+  asked = process.argv.slice(2);
 const unknown = asked.find(name => !parts[name]);
-if (unknown) { console.error(`No part "${unknown}"; there are: ${Object.keys(parts).join(', ')}`); process.exit(2); }
+if (unknown) {
+  console.error(`No part "${unknown}"; there are: ${Object.keys(parts).join(', ')}`);
+  process.exit(2);
+}
 const data = load();
 for (const name of asked.length ? asked : Object.keys(parts)) parts[name](data);
 console.log(faults.length ? `\nBroken promises:\n  ${faults.join('\n  ')}` : '\nAll promises hold.');

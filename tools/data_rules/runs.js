@@ -6,47 +6,70 @@ const TIERS = ['common', 'uncommon', 'rare', 'sr', 'ssr', 'ur'];
 const TRIGGERS = ['per_second', 'per_kill', 'kill_haste', 'income_second'];
 
 const near = (a, b) => Math.abs(a - b) < 1e-9;
-const repeated = (list) => list.filter((item, at) => list.indexOf(item) !== at);
+const repeated = list => list.filter((item, at) => list.indexOf(item) !== at);
 
 module.exports = function runs(load, fail) {
-  const labels = load('combat.json').stat_labels, stat = (id, where) => { if (!labels[id]) fail(`${where}: there is no stat ${id}`); };
-  const bonus = (m, where) => { stat(m.stat, where); if (!['flat', 'percent'].includes(m.operation) || !(m.value > 0)) fail(`${where}: a bonus to ${m.stat} that does nothing`); };
+  const labels = load('combat.json').stat_labels,
+    stat = (id, where) => {
+      if (!labels[id]) fail(`${where}: there is no stat ${id}`);
+    };
+  const bonus = (m, where) => {
+    stat(m.stat, where);
+    if (!['flat', 'percent'].includes(m.operation) || !(m.value > 0)) fail(`${where}: a bonus to ${m.stat} that does nothing`);
+  };
 
   function shop() {
-    const { shop: items, ...economy } = load('run_economy.json'), { exp_book: exp, wood_bundle: wood, green_potion: green, tri_candy: candy } = items;
+    const { shop: items, ...economy } = load('run_economy.json'),
+      { exp_book: exp, wood_bundle: wood, green_potion: green, tri_candy: candy } = items;
     if (exp.xp !== 200) fail('run_economy: the tooltip of the EXP book says +100, half of its value');
-    if (wood.wood_min !== 50 || wood.wood_max !== 200 || !(wood.wood > 0)) fail('run_economy: the tooltip of the wood bundle says 50 to 200');
-    if (green.value !== 0.1 || !near(green.regen_value, green.duration / 100)) fail('run_economy: the green potion heals 10%, then 1% a second');
+    if (wood.wood_min !== 50 || wood.wood_max !== 200 || !(wood.wood > 0))
+      fail('run_economy: the tooltip of the wood bundle says 50 to 200');
+    if (green.value !== 0.1 || !near(green.regen_value, green.duration / 100))
+      fail('run_economy: the green potion heals 10%, then 1% a second');
     if (candy.max_uses !== 3 || candy.value !== 0.15) fail('run_economy: the candy moves 15%, three times');
     for (const [id, item] of Object.entries(items)) {
-      if (!Number.isInteger(item.silver_cost) || !item.label || !item.description || !item.icon) fail(`run_economy: ${id} is unfinished`);
-      if ((item.mode === 'manual') !== ['timed', 'heal', 'choice', 'candy', 'store'].includes(item.effect)) fail(`run_economy: ${id} cannot be used`);
-      if (item.effect === 'book') item.modifiers.forEach((m) => bonus(m, `run_economy, ${id}`));
+      if (!Number.isInteger(item.silver_cost) || !item.label || !item.description || !item.icon)
+        fail(`run_economy: ${id} is unfinished`);
+      if ((item.mode === 'manual') !== ['timed', 'heal', 'choice', 'candy', 'store'].includes(item.effect))
+        fail(`run_economy: ${id} cannot be used`);
+      if (item.effect === 'book') item.modifiers.forEach(m => bonus(m, `run_economy, ${id}`));
     }
-    if (repeated(Object.values(items).filter((item) => item.effect === 'book').map((item) => item.icon)).length) fail('run_economy: two books with one icon would count as one');
-    if (Object.values(items).filter((item) => !item.wood).length < 3) fail('run_economy: a boss hunt needs three offers without wood');
+    if (
+      repeated(
+        Object.values(items)
+          .filter(item => item.effect === 'book')
+          .map(item => item.icon),
+      ).length
+    )
+      fail('run_economy: two books with one icon would count as one');
+    if (Object.values(items).filter(item => !item.wood).length < 3)
+      fail('run_economy: a boss hunt needs three offers without wood');
     if (!(economy.silver_min <= economy.silver_max)) fail('run_economy: silver drops');
     levels(economy);
   }
 
   function levels({ level_up: table, stat_rarities: rarities, stat_choice_count: count, stat_percent_bands: bands }) {
     if (!(count >= 1 && count <= 3)) fail('run_economy: the level panel has three rows');
-    if (String(rarities.map((r) => r.id)) !== String(TIERS) || rarities.reduce((sum, r) => sum + r.weight, 0) !== 100) fail('run_economy: the weights of the six rarities make 100');
+    if (String(rarities.map(r => r.id)) !== String(TIERS) || rarities.reduce((sum, r) => sum + r.weight, 0) !== 100)
+      fail('run_economy: the weights of the six rarities make 100');
     for (const [id, entry] of Object.entries(table.stats)) {
       stat(id, 'run_economy, levels');
-      if (entry.bands.length !== table.band_levels.length || entry.bands.some(([low, high]) => !(low > 0 && low <= high))) fail(`run_economy: the bands of ${id}`);
+      if (entry.bands.length !== table.band_levels.length || entry.bands.some(([low, high]) => !(low > 0 && low <= high)))
+        fail(`run_economy: the bands of ${id}`);
     }
-    if (bands.some((band) => band.ranges.length !== 6)) fail('run_economy: six ranges in each percent band');
+    if (bands.some(band => band.ranges.length !== 6)) fail('run_economy: six ranges in each percent band');
   }
 
   function perks() {
     const { perks: list, choices, kills_needed: kills } = load('perks.json');
-    if (repeated(list.map((perk) => perk.id)).length || !(kills > 0)) fail('perks: each perk once');
-    if (list.filter((perk) => perk.effect === 'store_card').length >= choices) fail('perks: an offer could hold nothing that can be taken');
+    if (repeated(list.map(perk => perk.id)).length || !(kills > 0)) fail('perks: each perk once');
+    if (list.filter(perk => perk.effect === 'store_card').length >= choices)
+      fail('perks: an offer could hold nothing that can be taken');
     for (const perk of list) {
       const hunt = ['elites', 'boss'].includes(perk.effect);
       if (!hunt && !['store_card', 'buff', 'heal'].includes(perk.effect)) fail(`perks: ${perk.id} does nothing`);
-      if (hunt && !Object.keys(perk.reward || {}).every((key) => ['wood', 'silver', 'blood'].includes(key))) fail(`perks: the reward of ${perk.id}`);
+      if (hunt && !Object.keys(perk.reward || {}).every(key => ['wood', 'silver', 'blood'].includes(key)))
+        fail(`perks: the reward of ${perk.id}`);
       if (!perk.art || !/^[0-9a-f]{6}$/.test(perk.color)) fail(`perks: ${perk.id} cannot be shown`);
       for (const m of [...(perk.modifiers || []), ...(perk.reward_modifiers || [])]) bonus(m, `perks, ${perk.id}`);
     }
@@ -54,46 +77,78 @@ module.exports = function runs(load, fail) {
 
   function effects(owner, where) {
     for (const effect of owner.effects) {
-      if (effect.kind === 'income_second') { if (!['wood', 'silver', 'blood'].includes(effect.stat)) fail(`${where}: no income of ${effect.stat}`); }
-      else if (effect.kind === 'kill_haste') { if (!(effect.cap && effect.duration)) fail(`${where}: the haste never ends`); }
-      else stat(effect.stat, where);
+      if (effect.kind === 'income_second') {
+        if (!['wood', 'silver', 'blood'].includes(effect.stat)) fail(`${where}: no income of ${effect.stat}`);
+      } else if (effect.kind === 'kill_haste') {
+        if (!(effect.cap && effect.duration)) fail(`${where}: the haste never ends`);
+      } else stat(effect.stat, where);
       if (effect.kind && !TRIGGERS.includes(effect.kind)) fail(`${where}: unknown ${effect.kind}`);
-      if (!effect.kind && !['flat', 'percent', 'snapshot'].includes(effect.operation)) fail(`${where}: unknown ${effect.operation}`);
+      if (!effect.kind && !['flat', 'percent', 'snapshot'].includes(effect.operation))
+        fail(`${where}: unknown ${effect.operation}`);
       if (!(effect.value > 0)) fail(`${where} gives nothing`);
     }
-    if (repeated(owner.effects.filter((e) => e.kind).map((e) => e.stat || e.kind)).length) fail(`${where}: two growing effects on one stat share a clock`);
+    if (repeated(owner.effects.filter(e => e.kind).map(e => e.stat || e.kind)).length)
+      fail(`${where}: two growing effects on one stat share a clock`);
   }
 
   function cards() {
-    const { cards: list, sets, ...rules } = load('field_cards.json'), card = (id) => list.find((entry) => entry.id === id);
-    if (rules.draw_cost_wood !== 200 || rules.initial_refreshes !== 3 || rules.initial_slots !== 5 || rules.choices_per_draw !== 3) fail('field_cards: 200 wood, 3 refreshes, 5 slots and 3 choices are written on the screen');
-    if (repeated([...list, ...sets].map((entry) => entry.id)).length) fail('field_cards: cards and sets need ids of their own');
+    const { cards: list, sets, ...rules } = load('field_cards.json'),
+      card = id => list.find(entry => entry.id === id);
+    if (rules.draw_cost_wood !== 200 || rules.initial_refreshes !== 3 || rules.initial_slots !== 5 || rules.choices_per_draw !== 3)
+      fail('field_cards: 200 wood, 3 refreshes, 5 slots and 3 choices are written on the screen');
+    if (repeated([...list, ...sets].map(entry => entry.id)).length) fail('field_cards: cards and sets need ids of their own');
     for (const entry of list) {
-      const set = sets.find((other) => other.id === entry.set_id);
+      const set = sets.find(other => other.id === entry.set_id);
       if (!set || !set.required.includes(entry.id)) fail(`field_cards: ${entry.id} is in no set`);
-      if (!TIERS.includes(entry.tier) || !entry.art || !entry.name || !entry.bonus_text || !entry.description) fail(`field_cards: ${entry.id} is unfinished`);
-      if (entry.name.split(' ').length < 2) fail(`field_cards: "${entry.name}" is a common word and would be coloured in other texts`);
+      if (!TIERS.includes(entry.tier) || !entry.art || !entry.name || !entry.bonus_text || !entry.description)
+        fail(`field_cards: ${entry.id} is unfinished`);
+      if (entry.name.split(' ').length < 2)
+        fail(`field_cards: "${entry.name}" is a common word and would be coloured in other texts`);
       effects(entry, `field_cards, ${entry.id}`);
     }
     for (const set of sets) {
-      if (set.required.some((id) => !card(id) || card(id).set_id !== set.id)) fail(`field_cards: ${set.id} asks for a card of another set`);
+      if (set.required.some(id => !card(id) || card(id).set_id !== set.id))
+        fail(`field_cards: ${set.id} asks for a card of another set`);
       if (set.required.length > rules.initial_slots) fail(`field_cards: ${set.id} does not fit the slots`);
       effects(set, `field_cards, ${set.id}`);
     }
-    if (list.filter((entry) => entry.available_from_start || ['common', 'uncommon', 'ur'].includes(entry.tier)).length < 3) fail('field_cards: the first draw is not full');
-    const haste = [...list, ...sets].flatMap((owner) => owner.effects.filter((e) => e.kind === 'kill_haste').map((e) => [owner.id, e.value, e.cap, e.duration]));
-    if (String(haste) !== 'overdrive_courier,0.04,3,5' || !card('courier_motor')) fail('field_cards: the buff bar knows one haste, that of the couriers');
+    if (list.filter(entry => entry.available_from_start || ['common', 'uncommon', 'ur'].includes(entry.tier)).length < 3)
+      fail('field_cards: the first draw is not full');
+    const haste = [...list, ...sets].flatMap(owner =>
+      owner.effects.filter(e => e.kind === 'kill_haste').map(e => [owner.id, e.value, e.cap, e.duration]),
+    );
+    if (String(haste) !== 'overdrive_courier,0.04,3,5' || !card('courier_motor'))
+      fail('field_cards: the buff bar knows one haste, that of the couriers');
   }
 
   function challenges() {
-    const data = load('mission_challenges.json'), { gate_center: [x], gate_radius: [rx], wood } = data;
+    const data = load('mission_challenges.json'),
+      {
+        gate_center: [x],
+        gate_radius: [rx],
+        wood,
+      } = data;
     if (String(Object.keys(data.rewards)) !== 'exp,blood,silver,wood') fail('mission_challenges: the four buttons');
-    for (const key of ['elite_count', 'elite_hp_multiplier', 'recharge_seconds', 'respawn_seconds', 'population_base', 'population_per_chapter', 'population_per_wave', 'chapter_hp_step', 'chapter_damage_step']) if (!(data[key] > 0)) fail(`mission_challenges: ${key} is missing`);
+    for (const key of [
+      'elite_count',
+      'elite_hp_multiplier',
+      'recharge_seconds',
+      'respawn_seconds',
+      'population_base',
+      'population_per_chapter',
+      'population_per_wave',
+      'chapter_hp_step',
+      'chapter_damage_step',
+    ])
+      if (!(data[key] > 0)) fail(`mission_challenges: ${key} is missing`);
     if (data.charge_cap !== 2) fail('mission_challenges: the buttons count to two');
-    if (!['max_level', 'boss_interval', 'hp_step', 'attack_step'].every((key) => wood[key] > 0)) fail('mission_challenges: the wood ladder');
+    if (!['max_level', 'boss_interval', 'hp_step', 'attack_step'].every(key => wood[key] > 0))
+      fail('mission_challenges: the wood ladder');
     if (x - rx < 700 || x + rx > 1280) fail('mission_challenges: the gate must lie on the field');
-    if (data.population_base + 4 * data.population_per_chapter + 3 * data.population_per_wave > 60) fail('mission_challenges: too many monsters for the last field');
-    for (const key of ['minute_growth_hp', 'minute_growth_atk']) if (data[key].length !== load('combat.json').waves.length) fail(`mission_challenges: ${key} needs a value for each wave`);
+    if (data.population_base + 4 * data.population_per_chapter + 3 * data.population_per_wave > 60)
+      fail('mission_challenges: too many monsters for the last field');
+    for (const key of ['minute_growth_hp', 'minute_growth_atk'])
+      if (data[key].length !== load('combat.json').waves.length) fail(`mission_challenges: ${key} needs a value for each wave`);
   }
 
   for (const rules of [shop, perks, cards, challenges]) rules();

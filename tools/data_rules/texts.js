@@ -5,12 +5,36 @@ const fs = require('fs');
 const path = require('path');
 
 const CATALOGUE = path.join(__dirname, '../../content/data/localization/th.json');
-const places = (text) => text.match(/%(?:[-+0]*\d*(?:\.\d+)?[sdf%])/g) || [];
-const SHOWN = ['display_name', 'summary', 'name', 'short', 'full_name', 'material_name', 'label', 'description', 'story', 'bonus_text'];
-const DOCUMENTS = ['core/heroes.json', 'core/weapons.json', 'core/skills.json', 'core/card_tiers.json', 'core/stages.json', 'bosses.json', 'monster_cards.json', 'boss_parts.json', 'run_economy.json', 'perks.json', 'field_cards.json'];
+const places = text => text.match(/%(?:[-+0]*\d*(?:\.\d+)?[sdf%])/g) || [];
+const SHOWN = [
+  'display_name',
+  'summary',
+  'name',
+  'short',
+  'full_name',
+  'material_name',
+  'label',
+  'description',
+  'story',
+  'bonus_text',
+];
+const DOCUMENTS = [
+  'core/heroes.json',
+  'core/weapons.json',
+  'core/skills.json',
+  'core/card_tiers.json',
+  'core/stages.json',
+  'bosses.json',
+  'monster_cards.json',
+  'boss_parts.json',
+  'run_economy.json',
+  'perks.json',
+  'field_cards.json',
+];
 
 module.exports = function texts(load, fail) {
-  const thai = load('localization/th.json').messages, heroes = load('core/heroes.json').heroes.map((hero) => hero.display_name);
+  const thai = load('localization/th.json').messages,
+    heroes = load('core/heroes.json').heroes.map(hero => hero.display_name);
 
   for (const [english, text] of Object.entries(thai)) {
     if (typeof text !== 'string' || !text.trim()) fail(`th: nothing stands for "${english}"`);
@@ -33,5 +57,6 @@ module.exports = function texts(load, fail) {
     }
   }
   for (const file of DOCUMENTS) walk(load(file), file);
-  for (const text of [...Object.values(load('combat.json').stat_labels), ...Object.values(load('boss_parts.json').part_names)]) if (!(text in thai)) fail(`no Thai for "${text}"`);
+  for (const text of [...Object.values(load('combat.json').stat_labels), ...Object.values(load('boss_parts.json').part_names)])
+    if (!(text in thai)) fail(`no Thai for "${text}"`);
 };
