@@ -158,7 +158,7 @@ exports.pictures = [
     joy_showstopper           glowing-star
     joy_golden_rounds         bullets/gold
     joy_guard                 round-shield/gold
-    lin_second_wind           wind-face
+    lin_turning_wind          wind-face
     lin_tornado               tornado
     lin_fire_gust             fire-wave/coral
     noah_heavy_water          droplet
