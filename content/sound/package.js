@@ -108,8 +108,11 @@ const FOLDERS = {
 const MANIFESTS = ['v0748', 'v0751'];
 
 // Music and the sounds of the lobby's surroundings, as OGG files.
-const MUSIC = {};
-const SURROUNDINGS = {};
+const MUSIC = { v0748: 'menu_piano', v0753: 'lobby stage1 stage2 stage3 stage4 stage5' };
+const SURROUNDINGS = {
+  sfx_v1010: `amb_day amb_night birds_01 birds_02 birds_03 birds_04 birds_05
+    crickets_01 crickets_02 crickets_03 crickets_04 crickets_05`,
+};
 
 const words = text => text.trim().split(/\s+/);
 

@@ -75,7 +75,7 @@ const skill = {
     its end is its beginning. */
 function spin() {
   const { RATE } = require('../../tools/sound/synth');
-  const length = RATE * 1.2, turns = 12, out = new Float64Array(length);
+  const length = RATE * 1.2, turns = 12, out = new Float32Array(length);
   const noise = low(air(2400, 2.6, { q: 1.3, attack: 0.01, hold: 2.5 }), 5000);
   const blend = RATE * 0.3;
   for (let i = 0; i < length; i++) {

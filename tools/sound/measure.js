@@ -5,7 +5,7 @@ const { RATE } = require('./synth');
 const decibel = power => 10 * Math.log10(power + 1e-12);
 
 function biquad(sound, [b0, b1, b2, a1, a2]) {
-  const out = new Float64Array(sound.length);
+  const out = new Float32Array(sound.length);
   let x1 = 0, x2 = 0, y1 = 0, y2 = 0;
   for (let i = 0; i < sound.length; i++) {
     const x = sound[i], y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
@@ -29,7 +29,7 @@ function weighted(sound) {
 /** Loudness of every stretch of `length` seconds, a quarter of it apart. */
 function stretches(channels, length) {
   const size = Math.round(length * RATE), step = Math.round(size / 4);
-  const power = new Float64Array(channels[0].length);
+  const power = new Float32Array(channels[0].length);
   for (const channel of channels.map(weighted)) {
     for (let i = 0; i < power.length; i++) power[i] += channel[i] * channel[i];
   }
@@ -62,7 +62,7 @@ function peak(channels) {
 /** Holds peaks under a ceiling by turning down a little before each of them. */
 function limit(channels, ceiling = 0.89, release = 0.08) {
   const length = channels[0].length, ahead = Math.round(0.002 * RATE);
-  const need = new Float64Array(length + ahead).fill(1);
+  const need = new Float32Array(length + ahead).fill(1);
   for (const channel of channels) {
     for (let i = 0; i < length; i++) {
       const wanted = ceiling / Math.max(ceiling, Math.abs(channel[i]));
@@ -70,7 +70,7 @@ function limit(channels, ceiling = 0.89, release = 0.08) {
     }
   }
   // The smallest need within the time ahead, then an average over the same time: never too late, no corner.
-  const least = new Float64Array(length + ahead), queue = new Int32Array(length + ahead);
+  const least = new Float32Array(length + ahead), queue = new Int32Array(length + ahead);
   let head = 0, tail = 0;
   for (let i = 0; i < need.length; i++) {
     while (tail > head && need[queue[tail - 1]] >= need[i]) tail--;
@@ -79,7 +79,7 @@ function limit(channels, ceiling = 0.89, release = 0.08) {
     least[i] = need[queue[head]];
   }
   const rise = 1 - Math.exp(-1 / (release * RATE));
-  const out = channels.map(() => new Float64Array(length));
+  const out = channels.map(() => new Float32Array(length));
   let held = 1, sum = ahead;
   const recent = new Float64Array(ahead).fill(1);
   for (let i = 0; i < length + ahead; i++) {
@@ -123,7 +123,7 @@ function fromWav(file) {
   const count = format.readUInt16LE(2), bits = format.readUInt16LE(14);
   if (format.readUInt16LE(0) !== 1 || bits !== 16) throw new Error('not 16 bits a sample');
   const frames = Math.floor(data.length / (2 * count));
-  const channels = Array.from({ length: count }, () => new Float64Array(frames));
+  const channels = Array.from({ length: count }, () => new Float32Array(frames));
   for (let i = 0; i < frames; i++) {
     for (let c = 0; c < count; c++) channels[c][i] = data.readInt16LE(2 * (i * count + c)) / 32768;
   }

@@ -1,1 +1,123 @@
-module.exports = { renderScore() {}, renderPlace() {}, scoreSources: () => [], placeSources: () => [] };
+// Plays scores and the sounds of places, and makes loops of them that have no seam.
+const fs = require('fs');
+const os = require('os');
+const path = require('path');
+const { execFileSync } = require('child_process');
+const { RATE, seed, gain, high, low } = require('./synth');
+const { biquad, limit, loudness, toWav } = require('./measure');
+const { parse, toMidi } = require('./score');
+const places = require('../../content/sound/places');
+
+const SCORES = path.join(__dirname, '../../content/sound/scores');
+const SOUND_FONT = '/usr/share/sounds/sf2/TimGM6mb.sf2';
+const MUSIC = -18, PLACE = -26, CALL = -24;   // LUFS; the game turns music down by 8 dB, a place by 16
+
+/** Runs a program on files in a folder of its own and answers the file that it made. */
+function through(files, made, program, args) {
+  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'trelvo-sound-'));
+  try {
+    for (const [name, data] of Object.entries(files)) fs.writeFileSync(path.join(folder, name), data);
+    execFileSync(program, args, { cwd: folder, stdio: ['ignore', 'ignore', 'pipe'] });
+    return fs.readFileSync(path.join(folder, made));
+  } finally {
+    fs.rmSync(folder, { recursive: true, force: true });
+  }
+}
+
+const toOgg = (channels, quality) =>
+  through({ 'sound.wav': toWav(channels) }, 'sound.ogg', 'oggenc', ['-Q', '-s', '1', '-q', String(quality), '-o', 'sound.ogg', 'sound.wav']);
+
+function play(midi) {
+  if (!fs.existsSync(SOUND_FONT)) throw new Error(`the sound font ${SOUND_FONT} is missing (package timgm6mb-soundfont)`);
+  const raw = through({ 'piece.mid': midi }, 'piece.raw', 'fluidsynth',
+    ['-n', '-i', '-q', '-R', '0', '-C', '0', '-g', '0.4', '-r', String(RATE), '-o', 'synth.polyphony=512',
+      '-T', 'raw', '-O', 'float', '-E', 'little', '-F', 'piece.raw', SOUND_FONT, 'piece.mid']);
+  const samples = new Float32Array(raw.buffer, raw.byteOffset, raw.length >> 2);
+  return [0, 1].map(side => {
+    const channel = new Float32Array(samples.length >> 1);
+    for (let i = 0; i < channel.length; i++) channel[i] = samples[2 * i + side];
+    return channel;
+  });
+}
+
+/** What rings on after the last bar rings into the first one. */
+function wrapped(channel, length) {
+  const out = channel.slice(0, length);
+  for (let i = length; i < channel.length; i++) out[i % length] += channel[i];
+  return out;
+}
+
+/** A hall: eight echoes that feed each other, softer and darker each time. */
+function hall([left, right], amount, seconds) {
+  const lines = [1433, 1601, 1867, 2053, 2251, 2399, 2617, 2903].map(length => new Float32Array(length));
+  const backs = lines.map(line => Math.pow(10, -3 * line.length / RATE / seconds));
+  const soft = new Float32Array(8), heard = new Float32Array(8);
+  const sends = [left, right].map(side => low(high(side, 260), 6500));
+  const out = [new Float32Array(left.length), new Float32Array(left.length)];
+  for (let i = 0; i < left.length; i++) {
+    let sum = 0;
+    for (let n = 0; n < 8; n++) {
+      soft[n] += 0.55 * (lines[n][i % lines[n].length] - soft[n]);
+      heard[n] = soft[n] * backs[n];
+      sum += heard[n];
+    }
+    for (let n = 0; n < 8; n++) {
+      lines[n][i % lines[n].length] = 0.35 * sends[n % 2][i] + heard[n] - sum / 4;
+      out[n % 2][i] += soft[n] * (n < 4 ? 1 : -1);
+    }
+  }
+  for (const [c, side] of [left, right].entries()) {
+    for (let i = 0; i < side.length; i++) out[c][i] = side[i] + amount * out[c][i];
+  }
+  return out;
+}
+
+/** A gentle lift or cut around a pitch, in decibels. */
+function tilt(sound, pitch, decibels, q = 0.7) {
+  const a = Math.pow(10, decibels / 40), w = 2 * Math.PI * pitch / RATE, s = Math.sin(w) / (2 * q), c = Math.cos(w);
+  return biquad(sound, [(1 + s * a) / (1 + s / a), -2 * c / (1 + s / a), (1 - s * a) / (1 + s / a), -2 * c / (1 + s / a), (1 - s / a) / (1 + s / a)]);
+}
+
+/** The mixing desk. A loop is led in by its own end, so that hall and limiter are in full swing where it begins. */
+function mixed(channels, level, work) {
+  const lead = Math.min(channels[0].length, 6 * RATE);
+  const led = channels.map(channel => {
+    const out = new Float32Array(lead + channel.length);
+    out.set(channel.subarray(channel.length - lead));
+    out.set(channel, lead);
+    return out;
+  });
+  const worked = work(led);
+  const turn = Math.pow(10, (level - loudness(worked)) / 20);
+  for (const channel of worked) gain(channel, turn);
+  return limit(worked, 0.84, 0.2).map(channel => channel.subarray(lead));
+}
+
+function renderScore({ name }) {
+  const score = parse(fs.readFileSync(path.join(SCORES, `${name}.txt`), 'utf8'));
+  const { midi, seconds } = toMidi(score);
+  const loop = play(midi).map(side => wrapped(side, Math.round(seconds * RATE)));
+  return toOgg(mixed(loop, MUSIC, sides => hall(sides.map(side => tilt(tilt(high(side, 36), 240, -1.5), 3200, -2)), 0.32, 1.9)), 3);
+}
+
+function renderPlace({ name }) {
+  seed(name);
+  const { loop, channels } = places.make(name);
+  if (loop) return toOgg(mixed(channels, PLACE, sides => sides), 2);
+  const turn = Math.pow(10, (CALL - loudness(channels)) / 20);
+  return toOgg(limit(channels.map(channel => gain(channel, turn))), 3);
+}
+
+/** How loud a piece is baked, and whether it is a loop. */
+function aim(kind, name) {
+  if (kind === 'score') return { level: MUSIC, loop: true };
+  return name.startsWith('amb_') ? { level: PLACE, loop: true } : { level: CALL, loop: false };
+}
+
+const read = (...files) => files.map(file => fs.readFileSync(file));
+const tools = () => read(__filename, path.join(__dirname, 'synth.js'), path.join(__dirname, 'measure.js'));
+
+const scoreSources = name => [...tools(), ...read(path.join(__dirname, 'score.js'), path.join(SCORES, `${name}.txt`))];
+const placeSources = () => [...tools(), ...read(path.join(SCORES, '../places.js'))];
+
+module.exports = { aim, renderScore, renderPlace, scoreSources, placeSources };

@@ -59,7 +59,7 @@ const WAVES = {
 /** A pitched sound. `vibrato` is [times a second, share of the pitch]; `ring` is [ratio, depth] of a
     second oscillator that colours the first. */
 function tone(pitch, time, { wave = 'sine', vibrato, ring, ...envelope } = {}) {
-  const out = new Float64Array(samples(time));
+  const out = new Float32Array(samples(time));
   const form = WAVES[wave];
   let phase = 0, second = 0;
   for (let i = 0; i < out.length; i++) {
@@ -75,11 +75,11 @@ function tone(pitch, time, { wave = 'sine', vibrato, ring, ...envelope } = {}) {
 
 /** Runs a sound through a resonant filter whose pitch may glide. `kind` is low, band or high. */
 function filter(sound, kind, pitch, q = 0.7) {
-  const out = new Float64Array(sound.length);
+  const out = new Float32Array(sound.length);
   let first = 0, second = 0, g = 0;
-  const k = 1 / q;
+  const k = 1 / q, still = typeof pitch === 'number';
   for (let i = 0; i < sound.length; i++) {
-    if (i % 16 === 0) g = Math.tan(Math.PI * Math.min(20000, along(pitch, i / sound.length)) / RATE);
+    if (i === 0 || (!still && i % 16 === 0)) g = Math.tan(Math.PI * Math.min(20000, along(pitch, i / sound.length)) / RATE);
     const a = 1 / (1 + g * (g + k));
     const high = (sound[i] - (g + k) * first - second) * a;
     const band = g * high + first;
@@ -98,7 +98,7 @@ const band = (sound, pitch, q) => filter(sound, 'band', pitch, q);
 /** Breath, sand, fire, air: noise around a pitch that may glide. A low `q` is wide. It is as loud as a tone,
     wherever its pitch lies. */
 function air(pitch, time, { q = 0.8, ...envelope } = {}) {
-  const out = new Float64Array(samples(time));
+  const out = new Float32Array(samples(time));
   for (let i = 0; i < out.length; i++) out[i] = between(-1, 1);
   const pitches = [pitch].flat(), middle = pitches.reduce((sum, hz) => sum + hz, 0) / pitches.length;
   return shape(gain(band(out, pitch, q), 0.7 * Math.sqrt(RATE * q / (Math.PI * middle))), envelope);
@@ -118,7 +118,7 @@ const MATERIALS = {
 
 /** Something struck: it rings at the pitches of its material. `soft` is the beater, 0 hard to 1 felt. */
 function knock(material, pitch, time, { soft = 0.4 } = {}) {
-  const out = new Float64Array(samples(time));
+  const out = new Float32Array(samples(time));
   for (const [ratio, strength, length] of MATERIALS[material]) {
     const hz = pitch * ratio;
     if (hz > 15000) continue;
@@ -134,9 +134,9 @@ function knock(material, pitch, time, { soft = 0.4 } = {}) {
 
 /** A plucked string: a bow, a tripwire, a harp. `damp` 0 rings on, 1 is muffled. */
 function pluck(pitch, time, { damp = 0.4 } = {}) {
-  const out = new Float64Array(samples(time));
+  const out = new Float32Array(samples(time));
   const length = Math.round(RATE / pitch);
-  const loop = Float64Array.from({ length }, () => between(-1, 1));
+  const loop = Float32Array.from({ length }, () => between(-1, 1));
   let before = 0;
   for (let i = 0; i < out.length; i++) {
     const now = loop[i % length];
@@ -156,7 +156,7 @@ const VOWELS = { a: [760, 1250, 2600], e: [480, 1850, 2600], i: [300, 2250, 3000
 /** A creature's voice. `vowels` is passed through like a glide ("oa" opens the mouth); `size` above 1 is a
     larger throat; `growl` and `breath` roughen it. */
 function voice(pitch, time, { vowels = 'a', size = 1, growl = 0, breath = 0.1, wobble = 0.02, ...envelope } = {}) {
-  const source = new Float64Array(samples(time));
+  const source = new Float32Array(samples(time));
   let phase = 0, drift = 0;
   for (let i = 0; i < source.length; i++) {
     drift += 0.002 * (between(-1, 1) - drift);
@@ -168,7 +168,7 @@ function voice(pitch, time, { vowels = 'a', size = 1, growl = 0, breath = 0.1, w
     source[i] = pulse * rough + breath * between(-1, 1);
   }
   const mouth = [...(vowels.length === 1 ? vowels + vowels : vowels)].map(letter => VOWELS[letter]);
-  const out = new Float64Array(source.length);
+  const out = new Float32Array(source.length);
   [1, 0.55, 0.22].forEach((strength, n) => {
     const formant = band(source, mouth.map(vowel => vowel[n] / size), 5 - n);
     for (let i = 0; i < out.length; i++) out[i] += strength * formant[i];
@@ -187,7 +187,7 @@ function gain(sound, amount) {
 function mix(...parts) {
   const placed = parts.map(part => Array.isArray(part) ? part : [0, part, 1]);
   const length = Math.max(...placed.map(([when, sound]) => samples(when) + sound.length));
-  const out = new Float64Array(length);
+  const out = new Float32Array(length);
   for (const [when, sound, amount = 1] of placed) {
     const start = when > 0 ? samples(when) : 0;
     for (let i = 0; i < sound.length; i++) out[start + i] += amount * sound[i];
@@ -208,7 +208,7 @@ function warm(sound, amount = 1) {
 
 /** Pulls a sound faster and higher (above 1) or slower and lower. */
 function bend(sound, factor) {
-  const out = new Float64Array(Math.floor((sound.length - 1) / factor));
+  const out = new Float32Array(Math.floor((sound.length - 1) / factor));
   for (let i = 0; i < out.length; i++) {
     const at = i * factor, left = Math.floor(at);
     out[i] = sound[left] + (sound[left + 1] - sound[left]) * (at - left);
@@ -219,13 +219,13 @@ function bend(sound, factor) {
 /** A small room around a sound: early reflections and a soft tail of `time` seconds. */
 function room(sound, amount = 0.25, time = 0.5) {
   const tail = samples(time);
-  const dry = new Float64Array(sound.length + tail);
+  const dry = new Float32Array(sound.length + tail);
   dry.set(sound);
-  const wet = new Float64Array(dry.length);
+  const wet = new Float32Array(dry.length);
   for (const ms of [29.7, 37.1, 41.1, 43.7]) {
     const length = Math.round(ms * RATE / 1000);
     const back = Math.pow(10, -3 * (ms / 1000) / time);
-    const line = new Float64Array(length);
+    const line = new Float32Array(length);
     let soft = 0;
     for (let i = 0; i < dry.length; i++) {
       const old = line[i % length];
@@ -235,7 +235,7 @@ function room(sound, amount = 0.25, time = 0.5) {
     }
   }
   for (const ms of [5.0, 1.7]) {
-    const length = Math.round(ms * RATE / 1000), line = new Float64Array(length);
+    const length = Math.round(ms * RATE / 1000), line = new Float32Array(length);
     for (let i = 0; i < wet.length; i++) {
       const old = line[i % length];
       line[i % length] = wet[i] + 0.6 * old;

@@ -1,0 +1,43 @@
+#!/usr/bin/env node
+// Measures the baked sounds in build/package/: every file is there and in its format, none clips or clicks, each
+// family is as loud as it should be, loops close, and every monster of the game has its voice.
+const fs = require('fs');
+const path = require('path');
+const crew = require('./sound/crew');
+const { plan, PACKAGE, AUDIO } = require('./sound/plan');
+const { MANIFESTS } = require('../content/sound/package');
+
+const has = file => fs.existsSync(path.join(PACKAGE, file));
+const json = file => JSON.parse(fs.readFileSync(file, 'utf8'));
+
+/** What the game's data asks for, whatever our own list of files says. */
+function monsterFiles() {
+  const sets = json(path.join(__dirname, '../content/data/monster_sets.json'));
+  const ids = Object.keys(sets).filter(key => key.startsWith('stage_')).flatMap(key => [...sets[key].normal, sets[key].boss].map(({ id }) => id));
+  return ids.flatMap(id => ['attack', 'hit', 'death'].map(move => `${AUDIO}/monsters/${id}_${move}.wav`));
+}
+
+/** A manifest that names a file that is not there would leave its cue silent. */
+function manifestFiles() {
+  return MANIFESTS.flatMap(folder => {
+    const manifest = `${AUDIO}/${folder}/manifest.json`;
+    const names = has(manifest) ? json(path.join(PACKAGE, manifest)).map(({ name }) => `${AUDIO}/${folder}/${name}.wav`) : [];
+    return [manifest, ...names];
+  });
+}
+
+async function main() {
+  const all = plan();
+  const missing = new Set([...all.map(({ file }) => file), ...monsterFiles(), ...manifestFiles()].filter(file => !has(file)));
+  // A sound that lies in several folders is measured once.
+  const sounds = [...new Map(all.filter(({ file }) => !missing.has(file)).map(sound => [sound.key, sound])).values()];
+  sounds.sort((a, b) => (a.kind < b.kind ? 1 : -1));
+  const results = await crew.run(sounds.map(sound => ({ task: 'check', ...sound })));
+  const faults = [...missing].map(file => `${file} is missing`);
+  for (const { job, answer, error } of results) faults.push(...(error ? [`cannot be read: ${error}`] : answer).map(fault => `${job.file} ${fault}`));
+  for (const fault of faults) console.error(fault);
+  console.log(`Sounds: ${sounds.length} measured, ${faults.length} faults.`);
+  process.exitCode = faults.length ? 1 : 0;
+}
+
+main();

@@ -1,0 +1,56 @@
+// Measures one baked sound and says what is wrong with it.
+const fs = require('fs');
+const path = require('path');
+const { execFileSync } = require('child_process');
+const { PACKAGE } = require('./plan');
+const { RATE } = require('./synth');
+const { impact, loudness, peak, fromWav } = require('./measure');
+
+function read(file) {
+  if (file.endsWith('.wav')) return fromWav(fs.readFileSync(file));
+  return fromWav(execFileSync('oggdec', ['-Q', '-o', '-', file], { maxBuffer: 1 << 28 }));
+}
+
+/** How far the sound bends where its end meets its beginning, against the largest bend anywhere near it. */
+function seam(channel) {
+  const at = i => channel[(i + channel.length) % channel.length];
+  const bend = i => Math.abs(at(i + 1) - 2 * at(i) + at(i - 1));
+  let usual = 1 / 32768;
+  for (let i = 2; i < RATE / 4; i++) usual = Math.max(usual, bend(i), bend(-i - 2));
+  return Math.max(bend(-1), bend(0)) / usual;
+}
+
+/** How much the level changes over the seam, in decibels. */
+function step(channel) {
+  const power = part => part.reduce((sum, sample) => sum + sample * sample, 1e-6);
+  const reach = Math.min(RATE / 2, channel.length >> 2);
+  return Math.abs(10 * Math.log10(power(channel.subarray(0, reach)) / power(channel.subarray(-reach))));
+}
+
+function loopFaults(kind, channel) {
+  const found = [];
+  if (seam(channel) > 1.5) found.push(`jumps where it loops (${seam(channel).toFixed(1)} times the usual)`);
+  // A tune may end in a rest and begin with a chord; a noise that goes on may not change.
+  if (kind !== 'score' && step(channel) > 6) found.push(`changes by ${step(channel).toFixed(0)} dB where it loops`);
+  return found;
+}
+
+/** The faults of a sound of the plan, each a few words that follow its name. */
+function faults({ file, kind, level, loop }) {
+  const { rate, bits, channels } = read(path.join(PACKAGE, file)), found = [];
+  const sides = kind !== 'effect' && loop ? 2 : 1;
+  if (rate !== RATE || bits !== 16 || channels.length !== sides) found.push(`is ${rate} Hz, ${bits} bits, ${channels.length} channels`);
+  const highest = 20 * Math.log10(peak(channels));
+  if (highest > -0.3) found.push(`peaks at ${highest.toFixed(1)} dB`);
+  const heard = kind === 'effect' ? impact(channels) : loudness(channels);
+  // Very short sounds cannot be as loud as long ones without being crushed, so they may stay below.
+  const under = kind === 'effect' ? 3 : 1;
+  if (!(heard < level + 1 && heard > level - under)) found.push(`is heard at ${heard.toFixed(1)} LUFS instead of ${level.toFixed(1)}`);
+  for (const channel of channels) {
+    if (loop) found.push(...loopFaults(kind, channel));
+    else if (Math.max(Math.abs(channel[0]), Math.abs(channel[channel.length - 1])) > 0.004) found.push('clicks at an end');
+  }
+  return [...new Set(found)];
+}
+
+module.exports = { faults };
