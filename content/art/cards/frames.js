@@ -77,7 +77,7 @@ function frame(tier) {
   return (glow || '') + through(clay(3.6 + level * 0.4, { light: '#fff4cf', lightness: 0.75, shade: ur ? '#7a3fb0' : '#1f1747', shadiness: 0.34, ...AREA }), box(...grown(0), metalOf(tier))) + (second || '');
 }
 
-const jewel = (x, y, r, pale, deep) => through(clay(r * 0.32, { lightness: 0.8, ...AREA }), shape(`M${x} ${y - r}L${x + r * 0.8} ${y}L${x} ${y + r}L${x - r * 0.8} ${y}Z`, linear(0.9, 0, 0.1, 1, pale, deep), `stroke="${deep}" stroke-width="1.2" stroke-linejoin="round"`)) +
+const jewel = (x, y, r, pale, deep, area = AREA) => through(clay(r * 0.32, { lightness: 0.8, ...area }), shape(`M${x} ${y - r}L${x + r * 0.8} ${y}L${x} ${y + r}L${x - r * 0.8} ${y}Z`, linear(0.9, 0, 0.1, 1, pale, deep), `stroke="${deep}" stroke-width="1.2" stroke-linejoin="round"`)) +
   line(`M${x + r * 0.1} ${y - r * 0.6}L${x + r * 0.45} ${y}`, '#fff', r * 0.16, 'opacity=".9"');
 
 // A claw of metal with a gem over each corner.
