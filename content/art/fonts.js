@@ -1,0 +1,18 @@
+// The fonts: packaged as they are, under the names that the game asks for.
+'use strict';
+const fs = require('fs');
+const path = require('path');
+
+const FACES = {
+  'Itim-Regular.ttf': 'itim/400Regular/Itim_400Regular.ttf',
+  'Itim-Counters.ttf': 'itim/400Regular/Itim_400Regular.ttf',
+  'Mitr-Regular.ttf': 'mitr/400Regular/Mitr_400Regular.ttf',
+  'Mitr-Medium.ttf': 'mitr/500Medium/Mitr_500Medium.ttf',
+  'Mitr-SemiBold.ttf': 'mitr/600SemiBold/Mitr_600SemiBold.ttf',
+  'LilitaOne-Regular.ttf': 'lilita-one/400Regular/LilitaOne_400Regular.ttf',
+};
+
+exports.pictures = Object.entries(FACES).map(([file, source]) => ({
+  file: `assets/fonts/${file}`,
+  draw: () => fs.readFileSync(path.join(__dirname, '../../node_modules/@expo-google-fonts', source)),
+}));
