@@ -4,7 +4,7 @@
 #include "base/geometry.h"
 
 enum class PointerButton { NONE, LEFT, RIGHT, MIDDLE };
-enum class Modifier { SHIFT, CTRL, ALT };
+enum class HeldKey { SHIFT, CTRL, ALT };
 
 // Keys that the game asks for. Others arrive as OTHER with their name.
 enum class Key {

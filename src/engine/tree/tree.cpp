@@ -147,7 +147,7 @@ void Tree::watch_input(const Object& owner, Watcher watcher) { inside_->watchers
 void Tree::watch_keys(const Object& owner, Watcher watcher) { inside_->key_watchers.push_back({AnyHandle(owner), std::move(watcher)}); }
 
 bool Tree::held(PointerButton button) const { return inside_->held[int(button)]; }
-bool Tree::modifier(Modifier m) const { return m == Modifier::SHIFT ? inside_->shift : m == Modifier::CTRL ? inside_->ctrl : inside_->alt; }
+bool Tree::holds(HeldKey key) const { return key == HeldKey::SHIFT ? inside_->shift : key == HeldKey::CTRL ? inside_->ctrl : inside_->alt; }
 
 Control* Tree::focus() const { return inside_->focus.get(); }
 

@@ -46,7 +46,7 @@ class Tree {
 
   Vec2 pointer() const { return pointer_; }  // in the root's units
   bool held(PointerButton button) const;
-  bool modifier(Modifier modifier) const;    // is it held now?
+  bool holds(HeldKey key) const;             // is it held now?
   Control* under(Vec2 point) const;          // the topmost control that does not ignore the pointer
   Control* hovered() const;
   Control* focus() const;
