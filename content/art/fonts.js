@@ -10,6 +10,7 @@ const FACES = {
   'Mitr-Medium.ttf': 'mitr/500Medium/Mitr_500Medium.ttf',
   'Mitr-SemiBold.ttf': 'mitr/600SemiBold/Mitr_600SemiBold.ttf',
   'LilitaOne-Regular.ttf': 'lilita-one/400Regular/LilitaOne_400Regular.ttf',
+  'Symbols-Regular.ttf': 'noto-sans-symbols-2/400Regular/NotoSansSymbols2_400Regular.ttf',  // ● ✕ ✓ ★, which the others lack
 };
 
 exports.pictures = Object.entries(FACES).map(([file, source]) => ({

@@ -12,13 +12,13 @@ function resolve(from, name) {
   return [base, base + '.js', base + '.json', path.join(base, 'index.js')].find((f) => fs.existsSync(f) && fs.statSync(f).isFile());
 }
 
-// The text of a module and the local modules it names.
+// The text of a module, the local modules it requires and the files it reads by path.join(__dirname, '…').
 function reader() {
   const seen = new Map();
   return (file) => {
     if (!seen.has(file)) {
       const text = fs.readFileSync(file, 'utf8');
-      const needs = file.endsWith('.js') ? [...text.matchAll(/require\('(\.[^']+)'\)/g)].map((m) => resolve(file, m[1])).filter(Boolean) : [];
+      const needs = file.endsWith('.js') ? [...text.matchAll(/(?:require\(|__dirname, )'(\.[^']+)'\)/g)].map((m) => resolve(file, m[1])).filter(Boolean) : [];
       seen.set(file, { text, needs });
     }
     return seen.get(file);
