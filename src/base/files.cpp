@@ -126,6 +126,18 @@ int copy(const std::string& from, const std::string& to, Rights rights) {
   return save(to, *bytes, rights);
 }
 
+int keep(const std::string& path, const std::string& name, Rights rights) {
+  const std::string beside = name + ".tmp";
+  step("keep");
+  ::unlink(beside.c_str());
+  if (::link(path.c_str(), beside.c_str()) != 0) return copy(path, name, rights);  // some disks know no second names
+  if (rights == Rights::OWNER) ::chmod(beside.c_str(), 0600);
+  step("keep over");
+  const int error = ::rename(beside.c_str(), name.c_str()) == 0 ? 0 : errno;
+  ::unlink(beside.c_str());  // it stays when both names meant the same file already
+  return error;
+}
+
 int append(const std::string& path, std::string_view bytes) {
   Open out(path, O_WRONLY | O_CREAT | O_APPEND, 0644);
   return out.file < 0 ? errno : write_all(out.file, bytes);

@@ -27,6 +27,9 @@ int save(const std::string& path, std::string_view bytes, Rights rights = Rights
 int write_flushed(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);  // in place; on the disk when it answers
 int move(const std::string& from, const std::string& to);  // over an existing file; on the disk when it answers
 int copy(const std::string& from, const std::string& to, Rights rights = Rights::EVERYONE);
+// Keeps a file under a second name too, before another takes its place: nothing is copied where the disk can do without.
+// Not flushed; whatever is moved next to it flushes the folder.
+int keep(const std::string& path, const std::string& name, Rights rights = Rights::EVERYONE);
 int append(const std::string& path, std::string_view bytes);
 int remove(const std::string& path);       // 0 also when it was not there
 int make_folder(const std::string& path);  // with its parents

@@ -124,3 +124,15 @@ TEST(Package, DocumentsPacksAndPretence) {
   package::pretend("data/combat.json", dict_of("pretended", 1));
   EXPECT_EQ(package::document("data/combat.json")["pretended"].whole(), 1);
 }
+
+TEST(Files, AKeptFileStaysWhenAnotherTakesItsPlace) {
+  const std::string path = files::user("save"), kept = files::user("save.bak");
+  ASSERT_EQ(files::save(path, "old"), 0);
+  ASSERT_EQ(files::keep(path, kept, files::Rights::OWNER), 0);
+  ASSERT_EQ(files::keep(path, kept, files::Rights::OWNER), 0);
+  ASSERT_EQ(files::save(path, "new"), 0);
+  EXPECT_EQ(files::read(kept), "old");
+  EXPECT_EQ(files::list(files::user()), (std::vector<std::string>{"save", "save.bak"}));
+  EXPECT_EQ(files::keep(files::user("nothing"), kept), ENOENT);
+  EXPECT_EQ(files::read(kept), "old");
+}
