@@ -177,7 +177,7 @@ TEST(Save, WheneverTheMachineStopsTheOldOrTheNewRecordIsThere) {
     profile = std::move(left);
     if (!WIFSIGNALED(how)) {
       EXPECT_EQ(now, before + 1);
-      EXPECT_GT(step, 8);  // the save, its backup, and the exchange
+      EXPECT_GE(step, 8);  // the save, its backup, and the exchange
       break;
     }
   }

@@ -195,7 +195,7 @@ bool PlayerProfile::back_up() {
     known_ = {*text, record.value_or(Value()), record && valid(*record), true};
   }
   if (!known_.checked) known_.good = valid(known_.record), known_.checked = true;
-  return files::save(path + (known_.good ? ".bak" : ".unread.bak"), *text, Rights::OWNER) == 0;
+  return files::keep(path, path + (known_.good ? ".bak" : ".unread.bak"), Rights::OWNER) == 0;
 }
 
 bool PlayerProfile::commit(const Value& previous) {
