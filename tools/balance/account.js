@@ -227,7 +227,7 @@ class Account {
     for (const id in sets) {
       const step = [6, 4, 2].find(n => sets[id] >= n),
         bonuses = step ? this.data.gear_sets[id].bonuses[step] : {};
-      for (const stat in bonuses) out.push(item_modifier({ stat, value: bonuses[stat] }));
+      for (const stat in bonuses) out.push({ stat, operation: 'flat', value: bonuses[stat] });
     }
     return out;
   }
@@ -250,7 +250,7 @@ class Account {
       out = held.flatMap(e => e.modifiers);
     for (const hero in this.cards) {
       const count = held.filter(e => e.hero_id === hero).length;
-      for (const step of [...sets.milestones, ...(sets.hero_milestones[hero] || [])])
+      for (const step of sets.hero_milestones[hero] || sets.milestones)
         if (count >= step.count) out.push(...step.modifiers);
     }
     return out;

@@ -192,20 +192,5 @@ module.exports = function collecting(load, fail) {
       if (!/^[A-Z]{2}$/.test(country.code) || !text(country.en) || !text(country.th)) fail(`countries: ${country.code} needs both names`);
   }
 
-  // A Thai player meets every one of these texts; heroes keep their names.
-  function thai() {
-    const names = load('core/heroes.json').heroes.map(hero => hero.display_name);
-    const known = load('localization/th.json').messages;
-    const shown = ['name', 'title', 'subtitle', 'text', 'description', 'short'];
-    function look(value, where) {
-      if (!value || typeof value !== 'object') return;
-      for (const [key, part] of Object.entries(value))
-        if (!shown.includes(key) || typeof part !== 'string') look(part, where);
-        else if (!known[part] && !names.includes(part)) fail(`${where}: no Thai for "${part}"`);
-    }
-    for (const path of ['inventory_items.json', 'market_materials.json', 'shop.json', 'gear_sets.json', 'talents.json',
-      'farm.json', 'guild_talents.json', 'lore.json']) look(load(path), path);
-  }
-
-  for (const rules of [draws, items, shop, gear, fusion, collection, talents, farm, guild, stories, thai]) rules();
+  for (const rules of [draws, items, shop, gear, fusion, collection, talents, farm, guild, stories]) rules();
 };

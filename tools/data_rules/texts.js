@@ -17,6 +17,9 @@ const SHOWN = [
   'description',
   'story',
   'bonus_text',
+  'title',
+  'subtitle',
+  'text',
 ];
 const DOCUMENTS = [
   'core/heroes.json',
@@ -30,6 +33,14 @@ const DOCUMENTS = [
   'run_economy.json',
   'perks.json',
   'field_cards.json',
+  'inventory_items.json',
+  'market_materials.json',
+  'shop.json',
+  'gear_sets.json',
+  'talents.json',
+  'farm.json',
+  'guild_talents.json',
+  'lore.json',
 ];
 
 module.exports = function texts(load, fail) {
