@@ -150,6 +150,7 @@ function reportTimes(spent) {
 async function main() {
   const given = process.argv.slice(2);
   if (given[0] === '--sheet') return require('./bake/sheet').makeSheets(PACKAGE, path.join(ROOT, 'build', 'sheets'), given[1]);
+  await Cache.ofBaker().alone();
   const [pictures, sounds] = await Promise.all([bakePictures(given), bakeSounds(given)]);
   return pictures || sounds;
 }

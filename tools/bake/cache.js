@@ -27,6 +27,23 @@ class Cache {
 
   keepIndex(hash, index) { this.write(path.join(this.folder, 'indexes', hash), JSON.stringify(index)); }
 
+  // Waits until no other process bakes into this cache: what one has made, the next finds ready.
+  async alone() {
+    const lock = path.join(this.folder, 'lock');
+    for (;;) {
+      try {
+        fs.writeFileSync(lock, String(process.pid), { flag: 'wx' });
+        process.on('exit', () => fs.rmSync(lock, { force: true }));
+        return;
+      } catch {
+        const owner = Number(fs.readFileSync(lock, { encoding: 'utf8', flag: 'a+' }));
+        const living = owner && (() => { try { process.kill(owner, 0); return true; } catch { return false; } })();
+        if (owner && !living) fs.rmSync(lock, { force: true });
+        else await new Promise((resolve) => setTimeout(resolve, 200 + Math.random() * 200));
+      }
+    }
+  }
+
   write(file, bytes) {
     const half = `${file}.${process.pid}`;
     fs.writeFileSync(half, bytes);
