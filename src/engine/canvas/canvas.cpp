@@ -28,12 +28,13 @@ std::vector<Vec2> curve(Vec2 centre, float radius, double from, double to) {
 
 class Writer {
  public:
-  Writer(DrawList& list, const std::vector<Transform>& transforms) : list_(list), transforms_(transforms) {}
+  Writer(DrawList& list, const std::vector<Transform>& transforms, const std::vector<uint16_t>& cuts) : list_(list), transforms_(transforms), cut_(cuts.empty() ? uint16_t(0) : cuts.back()) {}
 
   Command& add(Command::Kind kind, const Transform& place, Color color) {
     Command& command = list_.commands.emplace_back();
     command.kind = kind;
     command.place = transforms_.empty() ? place : transforms_.back() * place;
+    command.cut = cut_;
     command.color = color;
     return command;
   }
@@ -72,6 +73,7 @@ class Writer {
  private:
   DrawList& list_;
   const std::vector<Transform>& transforms_;
+  uint16_t cut_;
 };
 
 // No corner is rounder than the box allows.
@@ -89,24 +91,24 @@ Shape shape(Shape::Kind kind, Vec2 half, Corners radius, Sides rim, Color fill, 
 // ---- shapes ----
 
 void Canvas::rect(Rect rect, Color color) {
-  if (!rect.empty()) Writer(list_, transforms_).add_shape(shape(Shape::BOX, rect.size() / 2, 0, 0, color, CLEAR), rect.middle());
+  if (!rect.empty()) Writer(list_, transforms_, cuts_).add_shape(shape(Shape::BOX, rect.size() / 2, 0, 0, color, CLEAR), rect.middle());
 }
 
 void Canvas::frame(Rect rect, float width, Color color) {
-  if (!rect.empty()) Writer(list_, transforms_).add_shape(shape(Shape::BOX, rect.size() / 2, 0, width, color.faded(0), color), rect.middle());
+  if (!rect.empty()) Writer(list_, transforms_, cuts_).add_shape(shape(Shape::BOX, rect.size() / 2, 0, width, color.faded(0), color), rect.middle());
 }
 
 void Canvas::gradient(Rect rect, Color top_left, Color top_right, Color bottom_right, Color bottom_left) {
   Vec2 points[] = {rect.place(), {rect.right(), rect.y}, {rect.right(), rect.bottom()}, {rect.x, rect.bottom()}};
   Color colors[] = {top_left, top_right, bottom_right, bottom_left};
   uint16_t corners[] = {0, 1, 2, 0, 2, 3};
-  Writer writer(list_, transforms_);
+  Writer writer(list_, transforms_, cuts_);
   writer.set_corners(writer.add_points(Command::TRIANGLES, points, WHITE, colors), corners);
 }
 
 void Canvas::box(const BoxStyle& style, Rect rect) {
   if (!style.drawn || rect.empty()) return;
-  Writer writer(list_, transforms_);
+  Writer writer(list_, transforms_, cuts_);
   Vec2 half = rect.size() / 2;
   if (style.shadow.a > 0 && (style.shadow_size > 0 || style.shadow_offset != Vec2())) {
     Shape shadow = shape(Shape::SHADOW, half, style.radius, {style.shadow_offset.x, style.shadow_offset.y, 0, 0}, style.shadow, CLEAR);
@@ -126,16 +128,16 @@ void Canvas::box(const BoxStyle& style, Rect rect) {
 }
 
 void Canvas::disc(Vec2 centre, float radius, Color color) {
-  if (radius > 0) Writer(list_, transforms_).add(Command::DISC, {{radius, 0}, {0, radius}, centre}, color);
+  if (radius > 0) Writer(list_, transforms_, cuts_).add(Command::DISC, {{radius, 0}, {0, radius}, centre}, color);
 }
 
 void Canvas::ring(Vec2 centre, float radius, float width, Color color) {
   float outer = radius + width / 2;  // the line lies across the radius, as for an arc
-  if (outer > 0) Writer(list_, transforms_).add_shape(shape(Shape::BOX, {outer, outer}, outer, width, color.alpha(0), color), centre);
+  if (outer > 0) Writer(list_, transforms_, cuts_).add_shape(shape(Shape::BOX, {outer, outer}, outer, width, color.alpha(0), color), centre);
 }
 
 void Canvas::glow(Vec2 centre, float radius, Color middle, Color edge) {
-  if (radius > 0) Writer(list_, transforms_).add_shape(shape(Shape::GLOW, {radius, radius}, radius, 0, middle, edge), centre);
+  if (radius > 0) Writer(list_, transforms_, cuts_).add_shape(shape(Shape::GLOW, {radius, radius}, radius, 0, middle, edge), centre);
 }
 
 void Canvas::arc(Vec2 centre, float radius, double from, double to, float width, Color color) {
@@ -151,7 +153,7 @@ void Canvas::pie(Vec2 centre, float radius, double from, double to, Color color)
   std::vector<uint16_t> corners;
   uint16_t tip = uint16_t(points.size() - 1);
   for (uint16_t i = 0; i + 1 < tip; i++) corners.insert(corners.end(), {tip, i, uint16_t(i + 1)});
-  Writer writer(list_, transforms_);
+  Writer writer(list_, transforms_, cuts_);
   writer.set_corners(writer.add_points(Command::POLYGON, points, color), corners);
 }
 
@@ -162,14 +164,14 @@ void Canvas::line(Vec2 from, Vec2 to, float width, Color color) {
 
 void Canvas::lines(std::span<const Vec2> points, float width, Color color, bool closed) {
   if (points.empty() || width <= 0) return;
-  Command& command = Writer(list_, transforms_).add_points(Command::LINES, points, color);
+  Command& command = Writer(list_, transforms_, cuts_).add_points(Command::LINES, points, color);
   command.width = width;
   command.closed = closed && points.size() > 2;
 }
 
 void Canvas::lines(std::span<const Vec2> points, float width, std::span<const Color> colors) {
   if (points.empty() || width <= 0) return;
-  Writer(list_, transforms_).add_points(Command::LINES, points, WHITE, colors).width = width;
+  Writer(list_, transforms_, cuts_).add_points(Command::LINES, points, WHITE, colors).width = width;
 }
 
 void Canvas::dashes(Vec2 from, Vec2 to, float width, float dash, Color color) {
@@ -180,13 +182,13 @@ void Canvas::dashes(Vec2 from, Vec2 to, float width, float dash, Color color) {
 
 void Canvas::polygon(std::span<const Vec2> points, Color color) {
   if (points.size() < 3) return;
-  Writer writer(list_, transforms_);
+  Writer writer(list_, transforms_, cuts_);
   writer.set_corners(writer.add_points(Command::POLYGON, points, color), triangles::fill(points));
 }
 
 void Canvas::polygon(std::span<const Vec2> points, std::span<const Color> colors) {
   if (points.size() < 3) return;
-  Writer writer(list_, transforms_);
+  Writer writer(list_, transforms_, cuts_);
   writer.set_corners(writer.add_points(Command::POLYGON, points, WHITE, colors), triangles::fill(points));
 }
 
@@ -196,7 +198,7 @@ void Canvas::polygon(std::span<const Vec2> points, std::span<const Vec2> uv, con
 
 void Canvas::triangles(std::span<const Vec2> points, std::span<const Vec2> uv, std::span<const uint16_t> corners, const Picture& picture, Color tint) {
   if (!picture || points.size() != uv.size()) return;
-  Writer writer(list_, transforms_);
+  Writer writer(list_, transforms_, cuts_);
   Command& command = writer.add_points(Command::TRIANGLES, points, tint);
   command.picture = std::shared_ptr<PictureRegion>(picture.source_, &picture.source_->region(picture.region_));
   writer.set_corners(command, corners);
@@ -224,7 +226,7 @@ void Canvas::picture(const Picture& picture, Rect at, Color tint, Fit fit, bool 
   Vec2 grown = at.size() / part.size();
   Rect place{at.place() + (seen.place() - part.place()) * grown, seen.size() * grown};
   if (mirrored) place.x = at.x + at.right() - place.right();
-  Command& command = Writer(list_, transforms_).add(Command::PICTURE, placed(place), tint);
+  Command& command = Writer(list_, transforms_, cuts_).add(Command::PICTURE, placed(place), tint);
   command.part = {(seen.place() - pixels.place()) / pixels.size(), seen.size() / pixels.size()};
   if (mirrored) command.part.x += command.part.width, command.part.width = -command.part.width;
   command.picture = std::shared_ptr<PictureRegion>(picture.source_, &picture.source_->region(picture.region_));
@@ -271,7 +273,7 @@ void Canvas::text(const TextBlock& block, Vec2 place, const TextLook& look) {
     list_.glyphs.push_back({face, glyph.id, glyph.at});
   }
   // Each layer of the whole text lies beneath the next, so no letter's outline covers its neighbour.
-  Writer writer(list_, transforms_);
+  Writer writer(list_, transforms_, cuts_);
   if (look.shadow.a > 0) add_glyphs(writer, first, count, block.size, place + look.shadow_offset, look.shadow_outline, look.shadow);
   if (look.outline_width > 0) add_glyphs(writer, first, count, block.size, place, look.outline_width, look.outline);
   add_glyphs(writer, first, count, block.size, place, 0, look.ink);
@@ -285,3 +287,12 @@ void Canvas::text(std::string_view words, const Font& font, int size, Vec2 basel
 
 void Canvas::push(const Transform& transform) { transforms_.push_back(transforms_.empty() ? transform : transforms_.back() * transform); }
 void Canvas::pop() { transforms_.pop_back(); }
+
+void Canvas::push_clip(Rect rect) {
+  if (!transforms_.empty()) rect = transforms_.back().bounds(rect);
+  if (list_.cuts.empty()) list_.cuts.emplace_back();
+  if (!cuts_.empty()) rect = rect.within(list_.cuts[cuts_.back()]);
+  cuts_.push_back(uint16_t(list_.cuts.size()));
+  list_.cuts.push_back(rect);
+}
+void Canvas::pop_clip() { cuts_.pop_back(); }

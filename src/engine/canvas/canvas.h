@@ -66,4 +66,5 @@ class Canvas {
   DrawList& list_;
   Vec2 size_;
   std::vector<Transform> transforms_;
+  std::vector<uint16_t> cuts_;
 };

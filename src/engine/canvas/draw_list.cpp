@@ -37,4 +37,5 @@ void DrawList::clear() {
   colors.clear();
   corners.clear();
   glyphs.clear();
+  cuts.clear();
 }

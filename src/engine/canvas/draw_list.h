@@ -46,6 +46,7 @@ struct DrawList {
     Rect part{0, 0, 1, 1};         // PICTURE: what of it is seen, as fractions; a negative width mirrors. SHAPE: half its size
     uint32_t first = 0, count = 0;               // in points, uvs and colors, or in glyphs; SHAPE: its slot
     uint32_t first_corner = 0, corner_count = 0; // three corners make a triangle
+    uint16_t cut = 0;              // place in `cuts` of what it is cut off at; 0: nothing
     std::shared_ptr<PictureRegion> picture;
   };
 
@@ -55,6 +56,7 @@ struct DrawList {
   std::vector<uint16_t> corners;
   std::vector<Glyph> glyphs;
   std::vector<uint32_t> slots;     // its shapes
+  std::vector<Rect> cuts;          // in its own units; the first stands for none
 
   // ---- the renderer's notes ----
   enum Role : uint8_t { NEW, PLAIN, SURFACE, SCREEN_COPY };

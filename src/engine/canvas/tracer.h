@@ -18,6 +18,7 @@ class Quads {
   }
   void clear() { used_ = 0; }
   size_t size() const { return used_; }
+  Vertex* at(size_t quad) { return corners_.get() + quad * 4; }
   const Vertex* at(size_t quad) const { return corners_.get() + quad * 4; }
 
  private:
@@ -44,6 +45,7 @@ class Tracer {
 
   void use(GLuint texture, uint8_t features);
   void quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& ink, uint32_t word);
+  void cut(size_t first, Rect at);
   void picture(const DrawList::Command& command);
   void shape(const DrawList::Command& command);
   void disc(const DrawList::Command& command);
