@@ -95,19 +95,19 @@ Vec2 Stage::place(const Spot& spot) {
 
 // ---- doing ----
 
-InputEvent Stage::pointer(InputEvent::Kind kind, Vec2 at, How how) {
+InputEvent Stage::pointer(InputEvent::Kind kind, Vec2 at, With with) {
   InputEvent event;
-  event.kind = kind, event.at = at, event.button = how.button, event.twice = how.twice;
-  event.shift = how.shift, event.ctrl = how.ctrl, event.alt = how.alt;
+  event.kind = kind, event.at = at, event.button = with.button, event.twice = with.twice;
+  event.shift = with.shift, event.ctrl = with.ctrl, event.alt = with.alt;
   return event;
 }
 
-void Stage::press(Spot spot, How how) {
+void Stage::press(Spot spot, With with) {
   Vec2 at = place(spot);
   send(pointer(InputEvent::MOVE, at, {PointerButton::NONE}));
-  send(pointer(InputEvent::PRESS, at, how));
-  how.twice = false;
-  send(pointer(InputEvent::RELEASE, at, how));
+  send(pointer(InputEvent::PRESS, at, with));
+  with.twice = false;
+  send(pointer(InputEvent::RELEASE, at, with));
   run();
 }
 
@@ -135,8 +135,8 @@ void Stage::wheel(Spot spot, float steps) {
   run();
 }
 
-void Stage::key(Key key, How how) {
-  InputEvent event = pointer(InputEvent::KEY_DOWN, tree().pointer(), how);
+void Stage::key(Key key, With with) {
+  InputEvent event = pointer(InputEvent::KEY_DOWN, tree().pointer(), with);
   event.button = PointerButton::NONE;
   event.key = key;
   send(event);
@@ -146,7 +146,7 @@ void Stage::key(Key key, How how) {
 }
 
 void Stage::type(std::string_view typed) {
-  if (!dynamic_cast<TextField*>(tree().focus())) fail({}, "cannot be written: no field has the keyboard");
+  if (!dynamic_cast<TextField*>(tree().focus())) fail(std::string(typed), "cannot be written: no field has the keyboard");
   for (size_t at = 0; at < typed.size();) {
     size_t from = at;
     text::next(typed, at);

@@ -13,6 +13,9 @@
 #include "engine/app.h"
 #include "engine/controls/control.h"
 
+// With which button and keys held: stage.press("Item", {.shift = true}).
+struct With { PointerButton button = PointerButton::LEFT; bool shift = false, ctrl = false, alt = false, twice = false; };
+
 class Stage {
  public:
   explicit Stage(Vec2 window = {1280, 720});
@@ -43,14 +46,13 @@ class Stage {
     const char* file_ = nullptr;
     int line_ = 0;
   };
-  struct How { PointerButton button = PointerButton::LEFT; bool shift = false, ctrl = false, alt = false, twice = false; };
 
   // Each ends with a frame, so that what it has set off is done.
-  void press(Spot spot, How how = {});
+  void press(Spot spot, With with = {});
   void hover(Spot spot);
   void drag(Spot from, Spot to);
   void wheel(Spot spot, float steps);            // up is positive
-  void key(Key key, How how = {});
+  void key(Key key, With with = {});
   void type(std::string_view text);              // into the field that has the keyboard
   void send(const InputEvent& event) { tree().send(event); }
 
@@ -68,5 +70,5 @@ class Stage {
   Control& find(const Spot& spot);
   Vec2 place(const Spot& spot);                  // checked: a press there reaches the control
   [[noreturn]] void fail(const Spot& spot, const std::string& why);
-  InputEvent pointer(InputEvent::Kind kind, Vec2 at, How how);
+  InputEvent pointer(InputEvent::Kind kind, Vec2 at, With with);
 };
