@@ -1,6 +1,7 @@
 #!/usr/bin/env node
 // Measures the baked sounds in build/package/: every file is there and in its format, none clips or clicks, each
 // family is as loud as it should be, loops close, and every monster of the game has its voice.
+const crypto = require('crypto');
 const fs = require('fs');
 const path = require('path');
 const crew = require('./sound/crew');
@@ -26,11 +27,17 @@ function manifestFiles() {
   });
 }
 
+/** Many sounds lie in several folders; each is measured once, as long as the files are the same. */
+function different(sounds) {
+  const seen = new Map();
+  for (const sound of sounds) seen.set(sound.key + crypto.createHash('md5').update(fs.readFileSync(path.join(PACKAGE, sound.file))).digest('hex'), sound);
+  return [...seen.values()];
+}
+
 async function main() {
   const all = plan();
   const missing = new Set([...all.map(({ file }) => file), ...monsterFiles(), ...manifestFiles()].filter(file => !has(file)));
-  // A sound that lies in several folders is measured once.
-  const sounds = [...new Map(all.filter(({ file }) => !missing.has(file)).map(sound => [sound.key, sound])).values()];
+  const sounds = different(all.filter(({ file }) => !missing.has(file)));
   sounds.sort((a, b) => (a.kind < b.kind ? 1 : -1));
   const results = await crew.run(sounds.map(sound => ({ task: 'check', ...sound })));
   const faults = [...missing].map(file => `${file} is missing`);

@@ -11,13 +11,20 @@ function read(file) {
   return fromWav(execFileSync('oggdec', ['-Q', '-o', '-', file], { maxBuffer: 1 << 28 }));
 }
 
-/** How far the sound bends where its end meets its beginning, against the largest bend anywhere near it. */
-function seam(channel) {
+/** Whether one hears a click where the end of a loop meets its beginning: the sound turns there more sharply than it
+    does around, and by more than a small part of its level. (A compressed loop is never perfectly smooth.) */
+function clicks(channel) {
   const at = i => channel[(i + channel.length) % channel.length];
   const bend = i => Math.abs(at(i + 1) - 2 * at(i) + at(i - 1));
-  let usual = 1 / 32768;
-  for (let i = 2; i < RATE / 4; i++) usual = Math.max(usual, bend(i), bend(-i - 2));
-  return Math.max(bend(-1), bend(0)) / usual;
+  const bends = [];
+  let power = 0;
+  for (let i = -RATE / 100; i < RATE / 100; i++) {
+    power += at(i) ** 2;
+    if (i < -2 || i > 1) bends.push(bend(i));
+  }
+  const usual = bends.sort((a, b) => a - b)[Math.floor(bends.length * 0.9)];
+  const level = Math.sqrt(power / (RATE / 50)), sharpest = Math.max(bend(-1), bend(0));
+  return sharpest > 2 * usual && sharpest > 0.25 * level;
 }
 
 /** How much the level changes over the seam, in decibels. */
@@ -29,17 +36,19 @@ function step(channel) {
 
 function loopFaults(kind, channel) {
   const found = [];
-  if (seam(channel) > 1.5) found.push(`jumps where it loops (${seam(channel).toFixed(1)} times the usual)`);
+  if (clicks(channel)) found.push('clicks where it loops');
   // A tune may end in a rest and begin with a chord; a noise that goes on may not change.
   if (kind !== 'score' && step(channel) > 6) found.push(`changes by ${step(channel).toFixed(0)} dB where it loops`);
   return found;
 }
 
 /** The faults of a sound of the plan, each a few words that follow its name. */
-function faults({ file, kind, level, loop }) {
+function faults({ file, kind, level, loop, seconds }) {
   const { rate, bits, channels } = read(path.join(PACKAGE, file)), found = [];
   const sides = kind !== 'effect' && loop ? 2 : 1;
   if (rate !== RATE || bits !== 16 || channels.length !== sides) found.push(`is ${rate} Hz, ${bits} bits, ${channels.length} channels`);
+  const lasts = channels[0].length / rate;
+  if (seconds && Math.abs(lasts - seconds) > 0.001) found.push(`lasts ${lasts.toFixed(2)} s instead of ${seconds.toFixed(2)}`);
   const highest = 20 * Math.log10(peak(channels));
   if (highest > -0.3) found.push(`peaks at ${highest.toFixed(1)} dB`);
   const heard = kind === 'effect' ? impact(channels) : loudness(channels);

@@ -5,12 +5,12 @@ const path = require('path');
 const { execFileSync } = require('child_process');
 const { RATE, seed, gain, high, low } = require('./synth');
 const { biquad, limit, loudness, toWav } = require('./measure');
-const { parse, toMidi } = require('./score');
+const { parse, duration, toMidi } = require('./score');
 const places = require('../../content/sound/places');
 
 const SCORES = path.join(__dirname, '../../content/sound/scores');
 const SOUND_FONT = '/usr/share/sounds/sf2/TimGM6mb.sf2';
-const MUSIC = -18, PLACE = -26, CALL = -24;   // LUFS; the game turns music down by 8 dB, a place by 16
+const MUSIC = -18, PLACE = -20, CALL = -17;   // LUFS; the game turns music down by 8 dB, a place by 16
 
 /** Runs a program on files in a folder of its own and answers the file that it made. */
 function through(files, made, program, args) {
@@ -93,11 +93,18 @@ function mixed(channels, level, work) {
   return limit(worked, 0.84, 0.2).map(channel => channel.subarray(lead));
 }
 
+function score(name) {
+  try {
+    return parse(fs.readFileSync(path.join(SCORES, `${name}.txt`), 'utf8'));
+  } catch (error) {
+    throw new Error(`the score "${name}": ${error.message}`);
+  }
+}
+
 function renderScore({ name }) {
-  const score = parse(fs.readFileSync(path.join(SCORES, `${name}.txt`), 'utf8'));
-  const { midi, seconds } = toMidi(score);
-  const loop = play(midi).map(side => wrapped(side, Math.round(seconds * RATE)));
-  return toOgg(mixed(loop, MUSIC, sides => hall(sides.map(side => tilt(tilt(high(side, 36), 240, -1.5), 3200, -2)), 0.32, 1.9)), 3);
+  const piece = score(name), length = Math.round(duration(piece) * RATE);
+  const loop = play(toMidi(piece)).map(side => wrapped(side, length));
+  return toOgg(mixed(loop, MUSIC, sides => hall(sides.map(side => tilt(tilt(high(side, 36), 240, -1.5), 8500, 4, 0.5)), 0.32, 1.9)), 4);
 }
 
 function renderPlace({ name }) {
@@ -108,10 +115,10 @@ function renderPlace({ name }) {
   return toOgg(limit(channels.map(channel => gain(channel, turn))), 3);
 }
 
-/** How loud a piece is baked, and whether it is a loop. */
+/** What a baked piece has to measure up to: its loudness, whether it is a loop, and how long that lasts. */
 function aim(kind, name) {
-  if (kind === 'score') return { level: MUSIC, loop: true };
-  return name.startsWith('amb_') ? { level: PLACE, loop: true } : { level: CALL, loop: false };
+  if (kind === 'score') return { level: MUSIC, loop: true, seconds: duration(score(name)) };
+  return name in places.beds ? { level: PLACE, loop: true, seconds: places.BED } : { level: CALL, loop: false };
 }
 
 const read = (...files) => files.map(file => fs.readFileSync(file));

@@ -140,10 +140,14 @@ function hand(seed) {
 
 const TICKS = 480;
 
-/** A MIDI file of the piece, and its length in seconds without the last notes' ringing. */
+/** How long one round of the piece lasts, in seconds. */
+const duration = score =>
+  score.order.reduce((bars, name) => bars + score.sections[name].chords.length, 0) * score.beats * 60 / score.tempo;
+
+/** A MIDI file of the piece. The last notes have time to ring out. */
 function toMidi(score) {
   const { found, beats } = notes(score);
-  const events = [], jitter = hand(7);
+  const events = [], jitter = hand(7), perSecond = score.tempo / 60;
   const add = (beat, order, ...bytes) => events.push({ tick: Math.max(0, Math.round(beat * TICKS)), order, bytes });
   const tempo = Math.round(60000000 / score.tempo);
   add(0, 0, 0xff, 0x51, 3, tempo >> 16, (tempo >> 8) & 255, tempo & 255);
@@ -160,7 +164,6 @@ function toMidi(score) {
       add(beat, 1, 0xb0 | channel, 11, Math.round(88 + 32 * wave));
     }
   }
-  const perSecond = score.tempo / 60;
   for (const { instrument, pitch, start, length, strength } of found) {
     const { touch, drums } = score.instruments[instrument], channel = channels[instrument];
     const inBar = start % score.beats, half = inBar % 1;
@@ -184,7 +187,7 @@ function toMidi(score) {
   const head = Buffer.from('MThd\0\0\0\x06\0\0\0\x01\0\0MTrk\0\0\0\0', 'latin1');
   head.writeUInt16BE(TICKS, 12);
   head.writeUInt32BE(body.length, 18);
-  return { midi: Buffer.concat([head, Buffer.from(body)]), seconds: beats / perSecond };
+  return Buffer.concat([head, Buffer.from(body)]);
 }
 
-module.exports = { parse, notes, toMidi };
+module.exports = { parse, notes, duration, toMidi };
