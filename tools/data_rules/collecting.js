@@ -25,6 +25,9 @@ const whole = (value, least, most = 1e12) => Number.isInteger(value) && value >=
 const text = value => typeof value === 'string' && value.trim() === value && value !== '';
 const repeated = list => list.filter((item, at) => list.indexOf(item) !== at);
 
+// Size of the standing portraits on which the eyes of the heroes are marked.
+const PORTRAIT = require('../../content/art/heroes/frames').FULL.size;
+
 module.exports = function collecting(load, fail) {
   const heroes = load('core/heroes.json').heroes.map(hero => hero.id);
 
@@ -192,5 +195,14 @@ module.exports = function collecting(load, fail) {
       if (!/^[A-Z]{2}$/.test(country.code) || !text(country.en) || !text(country.th)) fail(`countries: ${country.code} needs both names`);
   }
 
-  for (const rules of [draws, items, shop, gear, fusion, collection, talents, farm, guild, stories]) rules();
+  // The same eyes are marked twice, in pixels and as shares of the portrait; a new size of the portraits moves them.
+  function eyes() {
+    const shares = load('crew_idle.json'), pixels = load('crew_idle_v0842.json');
+    for (const hero of heroes)
+      for (const side of [0, 1])
+        for (const at of [0, 1, 2, 3])
+          if (!(Math.abs(shares[hero]?.eyes[side][at] * PORTRAIT[at % 2] - pixels[hero]?.[side][at]) < 1)) return fail(`crew_idle: ${hero} blinks beside the eyes`);
+  }
+
+  for (const rules of [draws, items, shop, gear, fusion, collection, talents, farm, guild, stories, eyes]) rules();
 };
