@@ -2,9 +2,8 @@
 
 find_program(CCACHE ccache)
 if(CCACHE)
-  # Paths are kept relative, so that several checkouts share what was compiled once.
-  set(launcher ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+  set(launcher ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CMAKE_SOURCE_DIR}/cmake/cached_compile.sh)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
   set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
   if(CMAKE_CXX_COMPILER_ID MATCHES "Clang")
@@ -19,3 +18,9 @@ foreach(linker mold lld)
     break()
   endif()
 endforeach()
+
+# precompile(target folder header): parses a header of an include folder once for all sources of a target
+function(precompile target folder header)
+  target_precompile_headers(${target} PRIVATE <${header}>)
+  configure_file(${CMAKE_SOURCE_DIR}/${folder}/${header} ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.pch.sum COPYONLY)
+endfunction()
