@@ -2,6 +2,8 @@
 # stand in the project's folder. Everything that is done already is skipped, so a second call takes a moment.
 
 LOG=build/setup.log
+# Pictures and sounds take minutes to bake; like ccache's files, they are kept for all checkouts of this user.
+export TRELVO_BAKE_CACHE=${TRELVO_BAKE_CACHE:-${XDG_CACHE_HOME:-${HOME:-$PWD}/.cache}/trelvo-bake}
 
 say() { printf '%s\n' "$*"; }
 stop() { printf '\n%s\n' "$*" >&2; exit 1; }
@@ -58,5 +60,7 @@ build() {
     quietly cmake --preset "$preset" || stop "The build could not be prepared. $LOG has every word."
   }
   cmake --build "build/$preset" || stop "The game could not be built."
-  node tools/bake.js || stop "The pictures and sounds could not be baked."
 }
+
+bake() { node tools/bake.js || stop "The pictures and sounds could not be baked."; }
+bake_once() { [ -e build/baked.json ] || bake; }  # for work that makes do with older pictures
