@@ -1,0 +1,25 @@
+// Short news at the top of the screen, and notices of the staff that wait for a tap. One queue for the whole game.
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include "base/value.h"
+
+class Game;
+
+namespace announce_popup {
+
+enum class Kind { STAFF, GUILD, RARE, ACHIEVEMENT };
+
+void announce(Game& game, Kind kind, const std::string& title, const std::string& body = {}, const std::string& who = {}, bool chat_line = true);
+void achievement(Game& game, int count);                            // so many rewards can be claimed now
+void rare_drops(Game& game, const Value& rewards, std::string_view source = {});  // the player's own; source: "pack", "fusion", "box"
+void remote_rare(Game& game, const std::string& who, const Value& card, const std::string& line_text);
+void check_staff(Game& game);                                       // the shipped notices that were not seen yet
+std::string source_text(std::string_view source, int count = 1);
+
+// The chat takes announcements as lines too, once it is there.
+struct ChatLine { std::string channel, who, text; };
+void set_chat(std::function<void(Game&, const ChatLine&)> post);
+
+}  // namespace announce_popup

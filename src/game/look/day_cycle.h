@@ -1,0 +1,28 @@
+// The time of day in the game's zone (UTC+7): names its phase, and shows it in the lobby as a clock and as the light of
+// the clearing.
+#pragma once
+#include <array>
+#include <string>
+#include <string_view>
+#include "game/hub/game.h"
+
+namespace day_cycle {
+inline constexpr std::array<std::string_view, 7> IDS = {"predawn", "morning", "noon", "afternoon", "evening", "dusk", "night"};
+inline constexpr const char* BACKGROUND = "ForestBackground";  // the lobby's picture that changes with the hours
+std::string_view phase_at(double unix_time);
+}
+
+class DayCycle : public Node {  // a child of the lobby's root
+ public:
+  DayCycle(Game& game, Control& lobby) : game_(game), lobby_(lobby) {}
+
+ protected:
+  void enter() override;
+
+ private:
+  void refresh();
+  Game& game_;
+  Control& lobby_;
+  Label* time_label_ = nullptr;
+  std::string_view current_;
+};

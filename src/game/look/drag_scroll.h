@@ -1,0 +1,25 @@
+// Scrolls any list by pressing and dragging, with the mouse or a finger. A press without movement still clicks what lies
+// under it: it is held back and played again when it is let go.
+#pragma once
+#include "engine/controls/scroll.h"
+
+class DragScroll : public Node {  // a child of the game
+ public:
+  static constexpr double THRESHOLD = 8;  // pixels of the picture before a press becomes a drag
+
+ protected:
+  void enter() override;
+
+ private:
+  bool watch(const InputEvent& event);
+  bool mouse(const InputEvent& event);
+  bool touch(const InputEvent& event);
+  void scroll_to(Vec2 at);
+
+  Handle<Scroll> target_;
+  Vec2 origin_, initial_;
+  InputEvent down_;
+  bool dragging_ = false, replaying_ = false;
+  int touch_index_ = -1;
+  int64_t emulated_block_until_ = 0;
+};

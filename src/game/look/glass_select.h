@@ -1,0 +1,34 @@
+// A button that opens a short list to choose from, drawn as glass.
+#pragma once
+#include <vector>
+#include "engine/controls/panel.h"
+#include "game/hub/game.h"
+
+class GlassSelect : public Button {
+ public:
+  explicit GlassSelect(Game& game) : game_(game) {}
+
+  float row_height = 42;
+  bool open_upward = false;
+
+  void add_item(Text caption);
+  void clear();
+  void select(int place);                 // tells nobody
+  int selected() const { return selected_; }
+  const std::vector<Text>& choices() const { return choices_; }
+  Signal<int> item_selected;              // by the player, also the same again
+
+  void toggle_popup();
+  void close_popup();
+  bool open() const { return bool(popup_); }
+
+ protected:
+  void enter() override;
+
+ private:
+  void choose(int place);
+  Game& game_;
+  Handle<Panel> popup_;
+  std::vector<Text> choices_;
+  int selected_ = 0;
+};

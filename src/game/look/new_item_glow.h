@@ -1,0 +1,20 @@
+// The golden rim with a running light, and the red dot, around a tile whose item the player has not looked at yet.
+// Whoever keeps what was seen shows and hides it.
+#pragma once
+#include "engine/controls/control.h"
+
+class NewItemGlow : public Control {  // covers its tile
+ public:
+  static constexpr const char* NAME = "NewItemGlow";
+  void show(bool unread);
+
+ protected:
+  void enter() override;
+  void update(double seconds) override;
+  void draw(Canvas& canvas) override;
+
+ private:
+  void build_rim();
+  std::vector<Vec2> rim_;
+  double elapsed_ = 0;
+};

@@ -1,0 +1,18 @@
+// The small card that says what a press brought in. Every button of the game is watched: what the player owns is noted
+// when it goes down and compared after its action.
+#pragma once
+#include <vector>
+#include "engine/controls/button.h"
+#include "game/look/reward_receipt.h"
+
+namespace reward_popup {
+
+inline constexpr const char* NAME = "RewardPopup";
+inline constexpr const char* LAST_SHOWN = "reward_popup_ms";  // mark on the game: a page that shows its own receipt sets it to the running clock
+
+void watch(Game& game, Button& button);                       // after its own action is connected; a second call changes nothing
+Value snapshot(const Game& game);
+void show(Game& game, const std::vector<RewardEntry>& entries);
+bool gacha_busy(const Game& game);                            // a reveal holds the screen
+
+}  // namespace reward_popup

@@ -1,0 +1,14 @@
+// Texts that must fit a box in both languages: broken at words (Thai by dictionary), and written smaller until they fit.
+#pragma once
+#include <string>
+#include "engine/controls/label.h"
+
+namespace thai_wrap {
+
+// The text with line feeds, in lines no wider than the width; the last allowed line takes the rest.
+std::string lines(const Text& text, const Font& font, int size, float width, int most_lines = 3);
+
+// The largest size from `largest` down at which the label's text fits its box in so many lines.
+void fit(Label& label, int largest, int smallest = 10, int most_lines = 3, Vec2 box = {});
+
+}  // namespace thai_wrap
