@@ -1,7 +1,6 @@
 #include "engine/app.h"
 #include <chrono>
 #include <thread>
-#include "base/clocks.h"
 #include "base/edition.h"
 #include "base/frame.h"
 #include "engine/system/sdl_window.h"
@@ -11,9 +10,13 @@ namespace {
 constexpr Vec2 FIRST_SIZE{1280, 720};
 constexpr double LONGEST_STEP = 0.25;  // after a pause the game goes on where it was, it does not catch up
 
-// Holds the frames apart when no swap does it: at rest, in memory, or without a display.
+// Measures the frames, and holds them apart when no swap does it: at rest, or without a display.
 class Pace {
  public:
+  double since_last_frame() {
+    Clock::time_point now = Clock::now();
+    return std::min(std::chrono::duration<double>(now - std::exchange(last_, now)).count(), LONGEST_STEP);
+  }
   void wait(double period) {
     next_ = std::max(next_ + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(period)), Clock::now());
     std::this_thread::sleep_until(next_);
@@ -21,7 +24,7 @@ class Pace {
 
  private:
   using Clock = std::chrono::steady_clock;
-  Clock::time_point next_ = Clock::now();
+  Clock::time_point next_ = Clock::now(), last_ = next_;
 };
 
 }  // namespace
@@ -38,11 +41,8 @@ int App::run(const std::string& title, const std::function<Own<Item>()>& first_s
   if (display_open_) renderer_ = std::make_unique<Renderer>();
   tree_.change_scene(first_scene);
   Pace pace;
-  double before = clocks::running();
   while (!machine::asked_to_quit()) {
-    double now = clocks::running();
-    frame(std::min(now - before, LONGEST_STEP));
-    before = now;
+    frame(pace.since_last_frame());
     bool swapped = display_open_ && !renderer_->costs().resting;
     pace.wait(swapped ? 0 : 1 / sdl_window::refresh_rate());
   }

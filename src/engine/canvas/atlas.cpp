@@ -10,6 +10,8 @@ uint32_t weighted(const uint8_t* p) {
   return times(p[0]) | times(p[1]) << 8 | times(p[2]) << 16 | a << 24;
 }
 
+constexpr size_t MOST_EXACT = 6;  // copies of exact sizes for one picture
+
 int rounded_up(int n) { return (n + 3) & ~3; }  // cells of like sizes can follow one another
 
 std::vector<uint32_t> all_weighted(const Image& image) {
@@ -154,10 +156,28 @@ void Atlas::fill(PictureRegion& region, int halved) {
     copy.ready = true;
     return;
   }
-  Image image = region.pixels(halved);
+  keep(copy, region.pixels(halved), region.source.version);
+}
+
+const PictureRegion::Copy* Atlas::exact(PictureRegion& region, int width, int height) {
+  if (region.source.live) return nullptr;
+  PictureRegion::Exact* found = nullptr;
+  for (auto& one : region.exact) if (one.width == width && one.height == height) found = &one;
+  if (found && found->copy.version == region.source.version && found->copy.cell.round == round_) return &found->copy;
+  if (!found && region.exact.size() >= MOST_EXACT) return nullptr;
+  // From the smallest copy that is still twice as large: as sharp as from the whole, for a fraction of the work.
+  int halved = 0;
+  for (Vec2 half = region.size() / 2; half.x >= float(width * 2) && half.y >= float(height * 2); half = half / 2) halved++;
+  if (!found) found = &region.exact.emplace_back(PictureRegion::Exact{width, height, {}});
+  keep(found->copy, region.pixels(halved).resized(width, height), region.source.version);
+  return &found->copy;
+}
+
+// Sends the pixels of a copy to its place, and finds one when it has none.
+void Atlas::keep(PictureRegion::Copy& copy, const Image& image, uint32_t version) {
   bool was_ready = copy.ready && !copy.texture && copy.cell.round == round_;
   copy.ready = true;
-  copy.version = region.source.version;
+  copy.version = version;
   int width = image.width(), height = image.height();
   if (std::max(width, height) > LARGEST || (!was_ready && !place(width, height, copy.cell))) {
     copy.texture = own_texture(image, false, copy.texture);
@@ -188,7 +208,10 @@ GLuint Atlas::for_material(PictureRegion& region) {
 }
 
 void Atlas::refresh(Picture::Source& source) {
-  for (auto& region : source.regions) for (size_t i = 0; i < region->copies.size(); i++) if (region->copies[i].ready) fill(*region, int(i));
+  for (auto& region : source.regions) {
+    for (size_t i = 0; i < region->copies.size(); i++) if (region->copies[i].ready) fill(*region, int(i));
+    for (size_t i = 0; i < region->exact.size(); i++) exact(*region, region->exact[i].width, region->exact[i].height);
+  }
 }
 
 const Atlas::Glyph& Atlas::glyph(const GlyphKey& key) {

@@ -63,8 +63,9 @@ struct DrawList {
   Role role = NEW;
   bool changed = true;             // since the last frame
   bool moved = false;              // it stood elsewhere in the last frame
+  int still = 0;                   // frames since it moved or was drawn anew
   bool moves = false;              // has something that runs by itself: a rainbow
-  bool unsettled = false;          // its letters were drawn while it moved, and stand at full sharpness when it rests
+  bool unsettled = false;          // its letters and pictures can be sharper once it rests
   Blend blend = Blend::NORMAL;
   Material material;
   Transform place;                 // where it was, in pixels of the picture

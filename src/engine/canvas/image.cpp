@@ -52,6 +52,13 @@ float lanczos(float x) {
   return LOBES * std::sin(p) * std::sin(p / LOBES) / (p * p);
 }
 
+// Red, green, blue and opacity, reckoned with all at once.
+typedef float Channels __attribute__((vector_size(16)));
+Channels weighted(const uint8_t* p) {
+  float a = float(p[3]) / 255;
+  return Channels{float(p[0]), float(p[1]), float(p[2]), 255} * a;
+}
+
 // For every new pixel of a row: where its share of the old ones begins, and how much each counts.
 struct Shares { std::vector<int> first; std::vector<float> weights; int taps; };
 Shares shares(int from, int to) {
@@ -124,34 +131,34 @@ Image Image::resized(int width, int height) const {
   if (empty() || to.empty()) return to;
   if (width == width_ && height == height_) return *this;
   Shares across = shares(width_, width), down = shares(height_, height);
-  std::vector<float> narrow(size_t(width) * size_t(height_) * 4), line(size_t(width_) * 4);
+  std::vector<Channels> narrow(size_t(width) * size_t(height_)), line(size_t(width_ + 2 * across.taps));
   for (int y = 0; y < height_; y++) {
+    // The edge goes on beyond the picture, so that no place has to be looked after.
     const uint8_t* from = row(y);
-    for (int x = 0; x < width_; x++) {
-      float a = float(from[x * 4 + 3]);
-      for (int c = 0; c < 3; c++) line[size_t(x * 4 + c)] = float(from[x * 4 + c]) * a / 255;
-      line[size_t(x * 4 + 3)] = a;
-    }
+    Channels* middle = &line[size_t(across.taps)];
+    for (int x = 0; x < width_; x++, from += 4) middle[x] = weighted(from);
+    for (int x = 0; x < across.taps; x++) line[size_t(x)] = middle[0], middle[width_ + x] = middle[width_ - 1];
+    Channels* out = &narrow[size_t(y) * size_t(width)];
     for (int x = 0; x < width; x++) {
-      float* sum = &narrow[(size_t(y) * size_t(width) + size_t(x)) * 4];
       const float* w = &across.weights[size_t(x * across.taps)];
-      for (int t = 0; t < across.taps; t++) {
-        const float* p = &line[size_t(maths::clamp(across.first[size_t(x)] + t, 0, width_ - 1)) * 4];
-        for (int c = 0; c < 4; c++) sum[c] += p[c] * w[t];
-      }
+      const Channels* p = middle + across.first[size_t(x)];
+      Channels sum{};
+      for (int t = 0; t < across.taps; t++) sum += p[t] * w[t];
+      out[x] = sum;
     }
   }
-  std::vector<float> sums(size_t(width) * 4);
+  std::vector<Channels> sums(static_cast<size_t>(width));
   for (int y = 0; y < height; y++) {
-    std::fill(sums.begin(), sums.end(), 0.0f);
+    std::fill(sums.begin(), sums.end(), Channels{});
     const float* w = &down.weights[size_t(y * down.taps)];
     for (int t = 0; t < down.taps; t++) {
-      const float* from = &narrow[size_t(maths::clamp(down.first[size_t(y)] + t, 0, height_ - 1)) * size_t(width) * 4];
-      for (size_t i = 0; i < sums.size(); i++) sums[i] += from[i] * w[t];
+      if (w[t] == 0) continue;
+      const Channels* from = &narrow[size_t(maths::clamp(down.first[size_t(y)] + t, 0, height_ - 1)) * size_t(width)];
+      for (int x = 0; x < width; x++) sums[size_t(x)] += from[x] * w[t];
     }
     uint8_t* p = to.row(y);
     for (int x = 0; x < width; x++, p += 4) {
-      const float* s = &sums[size_t(x) * 4];
+      Channels s = sums[size_t(x)];
       float a = maths::clamp(s[3], 0.0f, 255.0f);
       for (int c = 0; c < 3; c++) p[c] = a > 0 ? byte(s[c] * 255 / a) : 0;
       p[3] = byte(a);

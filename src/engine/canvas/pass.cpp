@@ -72,17 +72,17 @@ bool Pass::unchanged(float scale) const {
   return true;
 }
 
-bool Pass::build(Atlas& atlas, float scale) {
+bool Pass::build(Atlas& atlas, float scale, bool at_rest) {
   if (mixed_order_) std::stable_sort(entries_.begin(), entries_.end(), later);
   if (atlas_round_ == atlas.round() && unchanged(scale)) return false;
   atlas.begin_frame();
-  trace_all(atlas, scale);
+  trace_all(atlas, scale, at_rest);
   // The atlas was full on the way and started anew: what was traced before that points to nowhere.
-  if (atlas_round_ != atlas.round()) trace_all(atlas, scale);
+  if (atlas_round_ != atlas.round()) trace_all(atlas, scale, at_rest);
   return true;
 }
 
-void Pass::trace_all(Atlas& atlas, float scale) {
+void Pass::trace_all(Atlas& atlas, float scale, bool at_rest) {
   bool again = atlas_round_ != atlas.round();
   atlas_round_ = atlas.round();
   uint64_t before = built_;
@@ -92,7 +92,7 @@ void Pass::trace_all(Atlas& atlas, float scale) {
   Quads& quads = quads_[now_];
   quads.clear();
   calls_.clear();
-  Tracer tracer(atlas);
+  Tracer tracer(atlas, at_rest);
   for (const Entry& entry : entries_) {
     DrawList& list = *entry.list;
     if (entry.copy) {
@@ -107,7 +107,7 @@ void Pass::trace_all(Atlas& atlas, float scale) {
       if (list.quads) std::memcpy(quads.add(list.quads), old.at(list.first_quad), list.quads * 4 * sizeof(Vertex));
       add_run({first, list.quads, list.texture, list.features}, entry);
     } else {
-      const auto& runs = tracer.trace(list, list.moved, quads);
+      const auto& runs = tracer.trace(list, quads);
       for (const Tracer::Run& run : runs) add_run(run, entry);
       list.mixed = runs.size() > 1;
       list.texture = runs[0].texture;

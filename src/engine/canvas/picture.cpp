@@ -38,7 +38,9 @@ std::vector<AtlasCell>& AtlasCell::let_go() {
 }
 
 PictureRegion::~PictureRegion() {
-  for (Copy& copy : copies) if (copy.ready && !copy.texture) AtlasCell::let_go().push_back(copy.cell);
+  auto free = [](const Copy& copy) { if (copy.ready && !copy.texture) AtlasCell::let_go().push_back(copy.cell); };
+  for (const Copy& copy : copies) free(copy);
+  for (const Exact& one : exact) free(one.copy);
 }
 
 bool PictureRegion::whole() const { return area == Rect(Vec2(), source.size); }

@@ -1,7 +1,7 @@
 // What stands behind a Picture: its pixels, and where the renderer has put them.
 //
 // The renderer never shrinks a picture by much: it keeps smaller copies, each half as large as the one before, and
-// takes the one that fits the size on the screen. Small copies share one atlas, so they can be drawn together; large
+// takes the one that fits the size on the screen. What rests there gets a copy of exactly its size. Small copies share one atlas, so they can be drawn together; large
 // ones have textures of their own. A region of a picture is kept apart from its neighbours, so no edge ever shows them.
 #pragma once
 #include <array>
@@ -61,6 +61,8 @@ struct PictureRegion {
   Picture::Source& source;
   const Rect area;
   std::array<Copy, 12> copies;
+  struct Exact { int width, height; Copy copy; };
+  std::vector<Exact> exact;             // made for the very size at which it rests on the screen
   Copy for_material;                    // a texture of its own with all its sizes, read as the material likes
 };
 

@@ -34,7 +34,7 @@ struct Renderer::Inside {
   void repaint(Item& item);
   bool draw_surfaces();
   bool draw_surface(Surface& surface);
-  bool prepare(Pass& pass, Tree& tree, Vec2 pixels);
+  bool prepare(Pass& pass, Tree& tree, Vec2 pixels, bool at_rest = false);
   void free_textures();
 };
 
@@ -55,6 +55,7 @@ void Renderer::Inside::note(Item& item, const Transform& place, Color tint) {
   DrawList& list = *item.list_;
   if (item.own_tint != WHITE) tint = tint * item.own_tint;
   list.moved = list.built && place != list.place;
+  list.still = list.moved || list.changed ? 0 : list.still + 1;
   list.changed |= list.moved || list.unsettled || tint != list.tint || item.blend != list.blend || !(item.material == list.material);
   list.place = place;
   list.tint = tint;
@@ -150,7 +151,7 @@ bool Renderer::Inside::draw_surface(Surface& surface) {
 
 // ---- frames ----
 
-bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels) {
+bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, bool at_rest) {
   double began = now_ms();
   free_textures();
   bool pictures = !changed_pictures().empty();
@@ -160,7 +161,7 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels) {
   pass.begin();
   walk(pass, tree.root(), {Transform::of({}, 0, scale), WHITE});
   bool drawn_apart = draw_surfaces();
-  bool changed = pass.build(painter.atlas, scale.y);
+  bool changed = pass.build(painter.atlas, scale.y, at_rest);
   costs.own_ms = now_ms() - began;
   if (changed) pass.send(painter);
   painter.send_shapes();
@@ -207,7 +208,7 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
 Image Renderer::capture(Tree& tree, Vec2 pixels) {
   Inside& in = *inside_;
   in.prepare(in.window, tree, pixels);
-  in.prepare(in.window, tree, pixels);  // at another size letters are stretched at first, and sharp when it rests
+  in.prepare(in.window, tree, pixels, true);  // nothing moves in a picture: all of it can be sharp
   in.painter.make(in.captured, pixels);
   in.window.paint(in.painter, {in.captured.frame, pixels, true, pixels.y / tree.size().y}, frame::time(), BLACK);
   in.window_lost = true;

@@ -5,6 +5,8 @@ namespace {
 
 constexpr uint32_t OWN_TEXTURE_LAYER = 31;
 constexpr Vec2 WHITE_SPOT{1.5 / Atlas::SIZE, 1.5 / Atlas::SIZE};  // of the atlas
+constexpr int LARGEST_EXACT = 200, FRAMES_OF_REST = 6;             // pictures up to that size get exact copies, after that time
+constexpr int SHARPENED_IN_FRAME = 40'000;                        // pixels, so that no frame takes long
 constexpr float LARGEST_LETTER = 400;                             // pixels; larger ones are stretched
 
 uint32_t layer_word(uint32_t layer) { return layer << 3; }
@@ -44,13 +46,13 @@ void Tracer::use(GLuint texture, uint8_t features) {
   }
 }
 
-const std::vector<Tracer::Run>& Tracer::trace(DrawList& list, bool moved, Quads& quads) {
+const std::vector<Tracer::Run>& Tracer::trace(DrawList& list, Quads& quads) {
   list_ = &list;
   quads_ = &quads;
   place_ = list.place;
   tint_ = list.tint;
   adds_ = list.blend == Blend::ADD ? Vertex::ADDS : 0;
-  moved_ = moved;
+  moved_ = list.moved && !at_rest_;
   list.unsettled = false;
   runs_.clear();
   runs_.push_back({uint32_t(quads.size()), 0, 0, 0});
@@ -131,8 +133,32 @@ const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, 
   return &copy;
 }
 
+// A picture that rests upright on the screen is shown pixel by pixel, from a copy of exactly its size.
+bool Tracer::sharp_picture(const DrawList::Command& command, const Transform& at) {
+  if (at.right.y != 0 || at.down.x != 0 || at.right.x <= 0 || at.down.y <= 0 || list_->material) return false;
+  if (at.right.x > LARGEST_EXACT || at.down.y > LARGEST_EXACT || std::abs(command.part.width) != 1 || command.part.height != 1) return false;
+  Vec2 size = command.picture->size();
+  if (at.right.x >= size.x || at.down.y >= size.y || command.picture->source.live) return false;
+  if (!at_rest_ && (list_->still < FRAMES_OF_REST || sharpened_ > SHARPENED_IN_FRAME)) {
+    list_->unsettled = true;
+    return false;
+  }
+  float left = std::round(at.origin.x), top = std::round(at.origin.y);
+  float right = std::max(std::round(at.origin.x + at.right.x), left + 1), bottom = std::max(std::round(at.origin.y + at.down.y), top + 1);
+  size_t before = command.picture->exact.size();
+  const PictureRegion::Copy* copy = atlas_.exact(*command.picture, int(right - left), int(bottom - top));
+  if (!copy || copy->texture) return false;
+  if (command.picture->exact.size() != before) sharpened_ += int((right - left) * (bottom - top));
+  use(0, 0);
+  Rect uv = copy->uv;
+  if (command.part.width < 0) uv = {uv.right(), uv.y, -uv.width, uv.height};
+  quad({{left, top}, {right, top}, {right, bottom}, {left, bottom}}, {uv.place(), {uv.right(), uv.y}, {uv.right(), uv.bottom()}, {uv.x, uv.bottom()}}, ink(tint_ * command.color), layer_word(copy->cell.layer) | adds_);
+  return true;
+}
+
 void Tracer::picture(const DrawList::Command& command) {
   Transform at = place_ * command.place;
+  if (sharp_picture(command, at)) return;
   PictureRegion& region = *command.picture;
   Vec2 pixels = region.size() * Vec2(command.part.width, command.part.height);
   uint32_t word;

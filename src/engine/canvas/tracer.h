@@ -31,10 +31,11 @@ class Tracer {
  public:
   struct Run { uint32_t first, quads; GLuint texture; uint8_t features; };
 
-  explicit Tracer(Atlas& atlas) : atlas_(atlas) {}
+  // One for each frame. `at_rest`: nothing moves, whatever the lists say.
+  Tracer(Atlas& atlas, bool at_rest) : atlas_(atlas), at_rest_(at_rest) {}
 
-  // `moved`: it stood elsewhere a frame ago. The runs are good until the next call.
-  const std::vector<Run>& trace(DrawList& list, bool moved, Quads& quads);
+  // The runs are good until the next call.
+  const std::vector<Run>& trace(DrawList& list, Quads& quads);
 
   // The rectangle around all that a list draws, in its own units.
   static Rect reach(const DrawList& list);
@@ -47,6 +48,7 @@ class Tracer {
   void quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& ink, uint32_t word);
   void cut(size_t first, Rect at);
   void picture(const DrawList::Command& command);
+  bool sharp_picture(const DrawList::Command& command, const Transform& at);
   void shape(const DrawList::Command& command);
   void disc(const DrawList::Command& command);
   void lines(const DrawList::Command& command);
@@ -62,6 +64,8 @@ class Tracer {
   void joint(const Point& point, Vec2 before, Vec2 after, float half_width, float room);
 
   Atlas& atlas_;
+  const bool at_rest_;
+  int sharpened_ = 0;       // pixels of exact copies made in this frame
   DrawList* list_ = nullptr;
   Quads* quads_ = nullptr;
   std::vector<Run> runs_;

@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+#include <chrono>
+#include <thread>
+#include "base/files.h"
+#include "base/package.h"
+#include "engine/canvas/picture.h"
+
+namespace {
+
+std::string png_of(const Image& image) {
+  std::string file = files::user("picture.png");
+  files::make_folder(files::user());
+  EXPECT_TRUE(image.save_png(file));
+  return files::read(file).value_or("");
+}
+
+// A folder in the player's place, mounted as content.
+struct Content {
+  Content() {
+    files::make_folder(folder);
+    EXPECT_TRUE(package::mount(folder, package::Where::OVER));
+  }
+  ~Content() { package::unmount(folder); }
+  std::string folder = files::user("content");
+};
+
+void wait_for(std::string_view path) {
+  for (int i = 0; i < 2000 && pictures::state(path) == pictures::State::LOADING; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pictures::poll();
+}
+
+}  // namespace
+
+TEST(Picture, a_png_comes_back_as_it_was_written) {
+  Image image(3, 2, {1, 0.4, 0, 0.6});
+  image.set(2, 1, {0, 1, 1, 0});
+  auto read = Image::decode(png_of(image));
+  ASSERT_TRUE(read);
+  ASSERT_EQ(read->width(), 3);
+  ASSERT_EQ(read->height(), 2);
+  for (int y = 0; y < 2; y++) for (int x = 0; x < 3; x++) EXPECT_TRUE(read->at(x, y) == image.at(x, y)) << x << ", " << y;
+}
+
+TEST(Picture, damaged_and_monstrous_files_are_refused) {
+  std::string good = png_of(Image(40, 40, {1, 0, 0, 1})), huge = good;
+  huge[18] = huge[22] = '\x7f';  // it claims 32,000 pixels each way
+  for (const std::string& bytes : {std::string(), std::string("not a picture"), good.substr(0, good.size() / 2), good.substr(0, 20), huge}) {
+    EXPECT_FALSE(pictures::decode(bytes)) << bytes.size();
+  }
+  EXPECT_TRUE(pictures::decode(good));
+}
+
+TEST(Picture, shrinking_keeps_edges_clean) {
+  Image image(64, 64, {0, 0, 0, 0});  // what cannot be seen is black
+  for (int y = 16; y < 48; y++) for (int x = 16; x < 48; x++) image.set(x, y, {1, 1, 1, 1});
+  Image small = image.resized(20, 20);
+  EXPECT_EQ(small.width(), 20);
+  EXPECT_EQ(small.at(10, 10).a, 1);
+  EXPECT_LT(small.at(1, 1).a, 0.02f);
+  for (int i = 0; i < 20; i++) if (small.at(i, 10).a > 0.05f) EXPECT_GT(small.at(i, 10).r, 0.98f) << i;
+  Rect seen = image.opaque_bounds();
+  EXPECT_TRUE(seen == Rect(16, 16, 32, 32));
+  EXPECT_TRUE(Image(5, 5).opaque_bounds().empty());
+}
+
+TEST(Picture, one_picture_over_another_and_parts_past_the_edge) {
+  Image ground(4, 4, {1, 0, 0, 1});
+  ground.blend(Image(4, 4, {0, 0, 1, 0.5}), 2, -2);
+  EXPECT_TRUE(ground.at(1, 0) == Color(1, 0, 0, 1));
+  EXPECT_NEAR(ground.at(3, 1).b, 0.5f, 0.01f);
+  Image part = ground.part({-1, 3, 3, 3});
+  EXPECT_EQ(part.at(0, 0).a, 0);
+  EXPECT_TRUE(part.at(1, 0) == Color(1, 0, 0, 1));
+  EXPECT_EQ(part.at(1, 1).a, 0);
+}
+
+TEST(Picture, loads_in_the_background_and_is_kept_while_somebody_holds_it) {
+  Content content;
+  ASSERT_TRUE(Image(8, 8, {0, 1, 0, 1}).save_png(content.folder + "/leaf.png"));
+  EXPECT_EQ(pictures::state("leaf.png"), pictures::State::UNKNOWN);
+  Later<Picture> leaf = pictures::request("leaf.png"), none = pictures::request("none.png");
+  EXPECT_EQ(pictures::state("leaf.png"), pictures::State::LOADING);
+  wait_for("leaf.png"), wait_for("none.png");
+  ASSERT_TRUE(leaf.ready() && none.ready());
+  EXPECT_FALSE(none.value());
+  EXPECT_EQ(pictures::state("none.png"), pictures::State::FAILED);
+  {
+    Picture picture = pictures::load("leaf.png");
+    EXPECT_TRUE(picture == leaf.value());
+    EXPECT_EQ(picture.path(), "leaf.png");
+    EXPECT_TRUE(picture.size() == Vec2(8, 8));
+  }
+  leaf = {};
+  EXPECT_FALSE(pictures::in_memory("leaf.png"));
+}
