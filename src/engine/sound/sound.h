@@ -24,6 +24,7 @@ class Bus {
  public:
   static Bus& named(std::string_view name);
   static bool exists(std::string_view name);
+  const std::string& name() const;
   void send_to(std::string_view bus);
   const std::string& sends_to() const;
   void set_level(double decibels);

@@ -1,0 +1,111 @@
+// Sounds play, loop and end, and nothing leaves a bus louder than it may. The mixer is asked for what the speakers
+// would get.
+#include <gtest/gtest.h>
+#include <cmath>
+#include "base/maths.h"
+#include "engine/sound/mixer.h"
+#include "engine/sound/sound.h"
+#include "stage/sounds.h"
+#include "stage/stage.h"
+
+namespace {
+
+std::vector<float> heard(double seconds) {
+  std::vector<float> out(size_t(seconds * mixer::RATE) * 2);
+  std::lock_guard guard(mixer::current().lock);
+  mixer::current().mix(out.data(), out.size() / 2);
+  return out;
+}
+float loudest(const std::vector<float>& sound, size_t from = 0) {
+  float most = 0;
+  for (size_t i = from; i < sound.size(); i++) most = std::max(most, std::abs(sound[i]));
+  return most;
+}
+
+TEST(Sound, without_a_device_voices_move_on_and_end) {
+  Stage stage;
+  Clip clip = sounds::tone(440, 0.5, 0.5);
+  ASSERT_NEAR(clip.seconds(), 0.5, 0.001);
+  Voice voice("UI");
+  voice.play(clip, 0.1);
+  stage.run(0.2);
+  EXPECT_TRUE(voice.playing());
+  EXPECT_NEAR(voice.at(), 0.3, 0.01);
+  stage.run(0.25);
+  EXPECT_FALSE(voice.playing());
+  voice.set_loop(true);
+  voice.set_pitch(2);
+  voice.play(clip);
+  stage.run(0.35);
+  EXPECT_TRUE(voice.playing());
+  EXPECT_NEAR(voice.at(), 0.2, 0.02);
+  voice.stop();
+  EXPECT_FALSE(voice.playing());
+  voice.play(Clip::load("assets/audio/no_such.wav"));
+  EXPECT_FALSE(voice.playing());
+}
+
+TEST(Sound, levels_follow_the_way_to_the_speakers) {
+  Clip clip = sounds::tone(440, 2, 0.5);
+  Bus::named("SFX").set_level(-6.0206);
+  Bus::named("Gun").send_to("SFX");
+  Voice voice("Gun");
+  voice.set_loop(true);
+  voice.play(clip);
+  heard(0.1);
+  EXPECT_NEAR(loudest(heard(0.1)), 0.25, 0.01);
+  voice.set_level(-6.0206);
+  heard(0.1);
+  EXPECT_NEAR(loudest(heard(0.1)), 0.125, 0.01);
+  Bus::named("SFX").set_muted(true);
+  heard(0.1);
+  EXPECT_EQ(loudest(heard(0.1)), 0);
+  EXPECT_EQ(Bus::named("Gun").sends_to(), "SFX");
+  EXPECT_EQ(Bus::named("SFX").sends_to(), "Master");
+  EXPECT_FALSE(Bus::exists("Music"));
+}
+
+TEST(Sound, a_limited_bus_never_goes_over_its_ceiling) {
+  Clip clip = sounds::tone(200, 1, 0.9);
+  Bus::named("SFX").set_limiter(-1);
+  std::vector<Voice> all;
+  for (int i = 0; i < 12; i++) all.emplace_back("SFX"), all.back().play(clip);
+  EXPECT_LE(loudest(heard(0.5)), std::pow(10, -1 / 20.0) + 1e-4);
+  EXPECT_GT(loudest(heard(0.2)), 0.8);
+}
+
+TEST(Sound, loops_have_no_seam_and_changes_do_not_click) {
+  // 441 whole waves: the end runs into the beginning. A step larger than the wave's own would be a click.
+  Clip clip = sounds::tone(441, 1, 0.5);
+  Voice voice;
+  voice.set_loop(true);
+  voice.play(clip);
+  auto sound = heard(2.5);
+  float step = 0, steepest = float(0.5 * maths::TURN * 441 / mixer::RATE) * 1.05f;
+  for (size_t i = 2; i < sound.size(); i += 2) step = std::max(step, std::abs(sound[i] - sound[i - 2]));
+  EXPECT_LE(step, steepest);
+  voice.stop();
+  sound = heard(0.05);
+  for (size_t i = 2; i < sound.size(); i += 2) step = std::max(step, std::abs(sound[i] - sound[i - 2]));
+  EXPECT_LE(step, steepest);
+  EXPECT_EQ(loudest(sound, 2048), 0);
+}
+
+TEST(Sound, music_is_read_while_it_plays_and_runs_round_without_a_gap) {
+  Clip clip = sounds::music(441, 1, 0.5);
+  if (!clip) GTEST_SKIP() << "oggenc is not installed";
+  EXPECT_NEAR(clip.seconds(), 1, 1e-6);
+  Voice voice("Music");
+  voice.set_loop(true);
+  voice.play(clip, 0.5);
+  auto sound = heard(3);
+  // Every fiftieth of a second is as loud as the others, also where the end meets the beginning.
+  size_t part = mixer::RATE / 50 * 2;
+  for (size_t at = part; at + part <= sound.size(); at += part) {
+    float most = loudest({sound.begin() + std::ptrdiff_t(at), sound.begin() + std::ptrdiff_t(at + part)});
+    ASSERT_NEAR(most, 0.5, 0.08) << at / 2 / double(mixer::RATE);
+  }
+  EXPECT_NEAR(voice.at(), 0.5, 0.02);
+}
+
+}  // namespace
