@@ -3,6 +3,8 @@
 #include <thread>
 #include "base/edition.h"
 #include "base/frame.h"
+#include "engine/net/http.h"
+#include "engine/sound/sound.h"
 #include "engine/system/sdl_window.h"
 
 namespace {
@@ -32,6 +34,7 @@ class Pace {
 App::App() = default;
 
 App::~App() {
+  sound::close();
   renderer_.reset();
   sdl_window::close();
 }
@@ -39,6 +42,7 @@ App::~App() {
 int App::run(const std::string& title, const std::function<Own<Item>()>& first_scene) {
   if (edition().display) display_open_ = sdl_window::open(sdl_window::Place::SCREEN, title, FIRST_SIZE);
   if (display_open_) renderer_ = std::make_unique<Renderer>();
+  sound::open(edition().test_mode || !edition().display);
   tree_.change_scene(first_scene);
   Pace pace;
   while (!machine::asked_to_quit()) {
@@ -52,6 +56,7 @@ int App::run(const std::string& title, const std::function<Own<Item>()>& first_s
 void App::frame(double seconds) {
   if (display_open_) sdl_window::take_events(tree_);
   tree_.resize(display_open_ ? sdl_window::picture_size() : Window::current().size());
+  http::poll();
   pictures::poll();
   tree_.advance(seconds);
   if (display_open_) {
@@ -59,6 +64,7 @@ void App::frame(double seconds) {
     renderer_->draw(tree_, Window::current().size());
     if (!renderer_->costs().resting) sdl_window::show();
   }
+  sound::update(seconds);
   frame::drawn();
 }
 

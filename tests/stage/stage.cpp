@@ -9,6 +9,7 @@
 #include "engine/controls/label.h"
 #include "engine/controls/scroll.h"
 #include "engine/system/window.h"
+#include "stage/loopback_server.h"
 
 namespace {
 
@@ -33,6 +34,7 @@ void Stage::run(double seconds) {
   for (int frames = std::max(1, int(std::round(seconds / FRAME))); frames > 0; frames--) {
     clocks::advance(FRAME);
     app.frame(FRAME);
+    LoopbackServer::poll_all();
   }
 }
 

@@ -17,7 +17,8 @@ class Socket {
   std::optional<std::string> receive(); // the next text, in order
   void close();
 
- private:
   struct Inside;
+
+ private:
   std::unique_ptr<Inside> inside_;
 };

@@ -1,0 +1,69 @@
+// A server on the loopback address that answers with functions of the test. It works within the frames that the stage
+// plays, on the main thread: its routes may use the game's own rules, and its delays follow the test's clock.
+//
+//   LoopbackServer server;
+//   server.on("/health", [](auto&) { return LoopbackServer::Answer{.body = R"({"ok":true})"}; });
+//   Transfer reply = http::get(server.url("/health"));
+//   stage.run(0.1);
+#pragma once
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+#include "engine/net/http.h"
+
+class LoopbackServer {
+ public:
+  struct Call {
+    std::string method, path, query, body;
+    http::Headers headers;
+    std::string header(std::string_view name) const;
+  };
+  struct Answer {
+    int status = 200;
+    std::string body;
+    http::Headers headers;
+    double delay = 0;              // seconds before anything is sent
+    size_t per_frame = 0;          // a slow body: so many bytes a frame; 0: all at once
+    size_t cut_after = size_t(-1); // the connection breaks after so many bytes of the body
+    bool gzip = false;
+    bool close = false;            // the connection is not used again
+    bool silent = false;           // never answers
+  };
+  using Route = std::function<Answer(const Call&)>;
+
+  LoopbackServer();
+  ~LoopbackServer();
+  LoopbackServer(const LoopbackServer&) = delete;
+
+  std::string url(std::string_view path = "") const;       // "http://127.0.0.1:41234/health"
+  std::string push_url(std::string_view path = "") const;  // the same as a WebSocket
+  void on(std::string path, Route route) { routes_[std::move(path)] = std::move(route); }  // "" for all others, else 404
+  void stop_listening();                                    // who connects now is refused
+
+  std::vector<Call> calls;         // all so far
+  int connections = 0;             // opened so far
+  int open() const;                // open now
+
+  // WebSockets: every path takes them.
+  void push(std::string_view text);
+  std::vector<std::string> heard;  // texts from the game
+  int listeners() const;
+  void hang_up();                  // breaks all connections
+
+  void poll();                     // the stage's side, once a frame
+  static void poll_all();
+
+ private:
+  struct Line;
+  void read(Line& line);
+  void read_frames(Line& line);
+  void answer(Line& line, const Call& call);
+  void upgrade(Line& line, const Call& call);
+  void write(Line& line);
+
+  std::map<std::string, Route> routes_;
+  std::vector<std::unique_ptr<Line>> lines_;
+  int listener_ = -1, port_ = 0;
+};
