@@ -16,7 +16,8 @@ const LONGEST_FIRST = ['score', 'place', 'effect'];
 
 /** Renders what the cache lacks; answers what went wrong. */
 async function render(sounds) {
-  const jobs = sounds.map(({ file, kind, order, key }) => ({ task: 'render', file, kind, order, target: path.join(CACHE, key) }));
+  const jobs = sounds.map(({ file, kind, order, key }) => ({ task: 'render', file, kind, order,
+    target: path.join(CACHE, key) }));
   jobs.sort((a, b) => LONGEST_FIRST.indexOf(a.kind) - LONGEST_FIRST.indexOf(b.kind));
   const results = await crew.run(jobs);
   return results.filter(({ error }) => error).map(({ job, error }) => `${job.file}: ${error}`);
@@ -29,10 +30,11 @@ function publish(file, data) {
 }
 
 /** Removes sounds that no recipe makes any more, so that the package never holds more than the plan. */
-function sweep(kept) {
-  for (const name of fs.readdirSync(path.join(PACKAGE, AUDIO), { recursive: true })) {
-    const file = path.posix.join(AUDIO, name.replaceAll(path.sep, '/')), whole = path.join(PACKAGE, file);
-    if (!kept.has(file) && fs.statSync(whole).isFile()) fs.rmSync(whole);
+function sweep(folder, kept) {
+  for (const entry of fs.readdirSync(path.join(PACKAGE, folder), { withFileTypes: true })) {
+    const file = `${folder}/${entry.name}`;
+    if (entry.isDirectory()) sweep(file, kept);
+    else if (!kept.has(file)) fs.rmSync(path.join(PACKAGE, file));
   }
 }
 
@@ -45,9 +47,11 @@ async function bake(prefixes) {
   if (failures.length) return false;
 
   for (const { file, key } of sounds) publish(file, fs.readFileSync(path.join(CACHE, key)));
-  const manifests = MANIFESTS.map(folder => [`${AUDIO}/${folder}/manifest.json`, words(FOLDERS[folder]).map(name => ({ name }))]);
-  for (const [file, records] of manifests) if (wanted(file)) publish(file, Buffer.from(`${JSON.stringify(records, null, 1)}\n`));
-  if (!prefixes.length) sweep(new Set([...sounds.map(({ file }) => file), ...manifests.map(([file]) => file)]));
+  const manifests = MANIFESTS.map(folder => [`${AUDIO}/${folder}/manifest.json`,
+    words(FOLDERS[folder]).map(name => ({ name }))]);
+  for (const [file, records] of manifests) if (wanted(file)) publish(file,
+    Buffer.from(`${JSON.stringify(records, null, 1)}\n`));
+  if (!prefixes.length) sweep(AUDIO, new Set([...sounds.map(({ file }) => file), ...manifests.map(([file]) => file)]));
   console.log(`Sounds: ${sounds.length} in the package, ${missing.size} baked.`);
   return true;
 }

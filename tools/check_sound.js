@@ -14,7 +14,8 @@ const json = file => JSON.parse(fs.readFileSync(file, 'utf8'));
 /** What the game's data asks for, whatever our own list of files says. */
 function monsterFiles() {
   const sets = json(path.join(__dirname, '../content/data/monster_sets.json'));
-  const ids = Object.keys(sets).filter(key => key.startsWith('stage_')).flatMap(key => [...sets[key].normal, sets[key].boss].map(({ id }) => id));
+  const ids = Object.keys(sets).filter(key => key.startsWith('stage_')).flatMap(key => [...sets[key].normal,
+    sets[key].boss].map(({ id }) => id));
   return ids.flatMap(id => ['attack', 'hit', 'death'].map(move => `${AUDIO}/monsters/${id}_${move}.wav`));
 }
 
@@ -30,7 +31,8 @@ function manifestFiles() {
 /** Many sounds lie in several folders; each is measured once, as long as the files are the same. */
 function different(sounds) {
   const seen = new Map();
-  for (const sound of sounds) seen.set(sound.key + crypto.createHash('md5').update(fs.readFileSync(path.join(PACKAGE, sound.file))).digest('hex'), sound);
+  for (const sound of sounds) seen.set(sound.key + crypto.createHash('md5').update(fs.readFileSync(path.join(PACKAGE,
+    sound.file))).digest('hex'), sound);
   return [...seen.values()];
 }
 
@@ -41,7 +43,10 @@ async function main() {
   sounds.sort((a, b) => (a.kind < b.kind ? 1 : -1));
   const results = await crew.run(sounds.map(sound => ({ task: 'check', ...sound })));
   const faults = [...missing].map(file => `${file} is missing`);
-  for (const { job, answer, error } of results) faults.push(...(error ? [`cannot be read: ${error}`] : answer).map(fault => `${job.file} ${fault}`));
+  for (const { job, answer, error } of results) {
+    const own = error ? [`cannot be read: ${error}`] : answer;
+    faults.push(...own.map(fault => `${job.file} ${fault}`));
+  }
   for (const fault of faults) console.error(fault);
   console.log(`Sounds: ${sounds.length} measured, ${faults.length} faults.`);
   process.exitCode = faults.length ? 1 : 0;

@@ -44,13 +44,17 @@ const hit = {
 // What skills do to a monster: short, because they come in swarms.
 const skillHit = {
   shuriken_hit: () => mix(punch(210, 0.07), [0, knock('glass', 1397, 0.14), 0.4]),
-  charlotte_shuriken_slice: () => mix(air([1800, 4600, 2400], 0.09, { q: 1.6, attack: 0.012 }), [0.02, knock('glass', 1760, 0.12), 0.3], [0.02, punch(240, 0.05), 0.4]),
+  charlotte_shuriken_slice: () => mix(air([1800, 4600, 2400], 0.09, { q: 1.6, attack: 0.012 }),
+    [0.02, knock('glass', 1760, 0.12), 0.3], [0.02, punch(240, 0.05), 0.4]),
   lin_tornado_hit: () => mix(air([500, 1500, 700], 0.18, { q: 1.7, attack: 0.03 }), [0.02, tone([240, 150], 0.1), 0.6]),
   lin_gust_hit: () => mix(air([900, 2300, 800], 0.15, { q: 1.5, attack: 0.015 }), [0.01, knock('marimba', 494, 0.14), 0.4]),
-  lucas_rain_hit: () => mix(knock('wood', 280, 0.09), [0, air([2600, 900], 0.06), 0.5], [0.01, pluck(140, 0.14, { damp: 0.9 }), 0.5]),
-  marry_fire_hit: () => mix(air([1400, 600], 0.2, { q: 0.8, attack: 0.01 }), [0, tone([220, 130], 0.1), 0.5]),
+  lucas_rain_hit: () => mix(knock('wood', 280, 0.09), [0, air([2600, 900], 0.06), 0.5],
+    [0.01, pluck(140, 0.14, { damp: 0.9 }), 0.5]),
+  marry_fire_hit: () => warm(mix(air([1400, 600], 0.2, { q: 0.8, attack: 0.01, hold: 0.05 }),
+    [0, tone([220, 130], 0.12, { hold: 0.03 }), 0.6]), 2),
   evelyn_poison_hit: () => series(3, 0.045, n => drop([310, 250, 370][n], 0.08)),
-  rose_thorn_hit: () => mix(knock('bone', 520, 0.08), [0, pluck(392, 0.14, { damp: 0.9 }), 0.6], [0, air([2600, 1400], 0.04), 0.4]),
+  rose_thorn_hit: () => mix(knock('bone', 520, 0.08), [0, pluck(392, 0.14, { damp: 0.9 }), 0.6],
+    [0, air([2600, 1400], 0.04), 0.4]),
   saki_hit: () => mix(tone([900, 520], 0.1, { wave: 'round', ring: [1.5, 0.8] }), [0.01, knock('bell', 1047, 0.2), 0.35]),
 };
 

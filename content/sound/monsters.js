@@ -1,6 +1,6 @@
 // Monsters. A monster is a throat and a body: its throat gives the attack, the hit and the death their
 // pitch and vowels, its body (shell, bone, paper, water ...) is what one hears being struck.
-const { tone, air, knock, pluck, drop, voice, mix, warm, room, low, series, between } = require('../../tools/sound/synth');
+const { tone, air, knock, drop, voice, mix, warm, room, series } = require('../../tools/sound/synth');
 
 const swing = (from, to, time = 0.16) => air([from, to, from * 0.7], time, { q: 1.3, attack: time * 0.4 });
 
@@ -18,32 +18,38 @@ const bodies = {
 
 /** The moves of one monster. `cry` is the pitch of its throat, `say` its vowels, `times` how often it calls
     in one attack (a rat squeaks twice, a bone man rattles). */
-function creature({ cry, say = 'ae', times = 1, size = 1, growl = 0.3, breath = 0.15, body = 'soft', skin = 240, big = false, spell }) {
+function creature({ cry, say = 'ae', times = 1, size = 1, growl = 0.3, breath = 0.15, body = 'soft', skin = 240, big = false,
+  spell }) {
   const long = big ? 1.5 : 1, land = bodies[body], back = [...say].reverse().join('');
   const call = (pitches, time, vowels) =>
     voice(pitches.map(step => cry * step), time, { vowels, size, growl, breath, wobble: 0.03 });
   const moves = {
-    attack: () => mix([0, series(times, 0.27 * long / times, n => call([0.8, 1.45 + 0.1 * n, 1], 0.3 * long / times + 0.03, say))],
+    attack: () => mix([0, series(times, 0.27 * long / times,
+    n => call([0.8, 1.45 + 0.1 * n, 1], 0.3 * long / times + 0.03, say))],
       [0.14 * long, swing(500 / size, 1900 / size, 0.14 * long), 0.25], [0.22 * long, land(skin * 0.8), 0.35],
       [0.22 * long, tone([190 / size, 80 / size], 0.12), big ? 0.5 : 0.2]),
     hit: () => mix([0, land(skin), 0.6], [0.01, call([1.2, 1.6, 1.3], 0.13 * long, back), 0.8]),
     death: () => mix([0, call([1.2, 1.6, 1.1, 0.8, 0.5], 0.55 * long, back + say[0])],
-      [0.4 * long, land(skin * 0.7), 0.5], [0.49 * long, land(skin * 0.55), 0.25], [0.42 * long, air([900, 250], 0.22, { q: 0.6 }), 0.12],
+      [0.4 * long, land(skin * 0.7), 0.5], [0.49 * long, land(skin * 0.55), 0.25],
+      [0.42 * long, air([900, 250], 0.22, { q: 0.6 }), 0.12],
       [0.42 * long, tone([120, 48], 0.3), big ? 0.6 : 0]),
   };
-  if (spell) moves.cast = () => room(mix([0, call([0.9, 1.1, 1.5], 0.4 * long, say + say), 0.7], [0.12, spell(), 0.6]), 0.2, 0.4);
+  if (spell) moves.cast = () => room(mix([0, call([0.9, 1.1, 1.5], 0.4 * long, say + say), 0.7], [0.12, spell(), 0.6]), 0.2,
+    0.4);
   return moves;
 }
 
 const chimes = (...notes) => () => series(notes.length, 0.07, n => knock('bell', notes[n], 0.35));
 const bubbles = () => series(6, 0.055, n => drop(260 + 60 * n, 0.1));
-const rumble = () => warm(mix(tone([70, 110, 55], 0.6, { wave: 'round', attack: 0.1, hold: 0.1 }), [0, air([300, 900, 200], 0.6, { attack: 0.15 }), 0.6]), 0.6);
+const rumble = () => warm(mix(tone([70, 110, 55], 0.6, { wave: 'round', attack: 0.1, hold: 0.1 }),
+  [0, air([300, 900, 200], 0.6, { attack: 0.15 }), 0.6]), 0.6);
 
 const monsters = {
   // The desert
   mantis: creature({ times: 3, cry: 330, say: 'ie', size: 0.75, growl: 0.5, breath: 0.3, body: 'shell', skin: 620 }),
   worm: creature({ cry: 105, say: 'uo', size: 1.35, growl: 0.4, breath: 0.35, body: 'soft', skin: 190 }),
-  scarab: creature({ times: 2, cry: 210, say: 'eu', size: 0.95, growl: 0.6, body: 'shell', skin: 430, spell: chimes(440, 554, 659) }),
+  scarab: creature({ times: 2, cry: 210, say: 'eu', size: 0.95, growl: 0.6, body: 'shell', skin: 430,
+    spell: chimes(440, 554, 659) }),
   scorpion: creature({ cry: 92, say: 'oa', size: 1.5, growl: 0.6, body: 'shell', skin: 290, big: true, spell: rumble }),
   // The city
   rat: creature({ times: 2, cry: 390, say: 'ia', size: 0.72, growl: 0.2, body: 'soft', skin: 330 }),
@@ -52,19 +58,25 @@ const monsters = {
   ratking: creature({ cry: 130, say: 'oe', size: 1.35, growl: 0.5, body: 'soft', skin: 170, big: true, spell: rumble }),
   // The school
   skeleton: creature({ times: 4, cry: 180, say: 'ea', size: 1, growl: 0.1, breath: 0.5, body: 'bone', skin: 540 }),
-  chalk: creature({ cry: 440, say: 'ui', size: 0.85, growl: 0, breath: 0.5, body: 'chalk', skin: 620, spell: chimes(880, 831, 988) }),
-  bookghost: creature({ cry: 240, say: 'uo', size: 1, growl: 0, breath: 0.4, body: 'paper', skin: 360, spell: chimes(523, 622, 784) }),
-  headmaster: creature({ cry: 115, say: 'oae', size: 1.3, growl: 0.25, breath: 0.35, body: 'paper', skin: 260, big: true, spell: chimes(262, 311, 370, 523) }),
+  chalk: creature({ cry: 440, say: 'ui', size: 0.85, growl: 0, breath: 0.5, body: 'chalk', skin: 620,
+    spell: chimes(880, 831, 988) }),
+  bookghost: creature({ cry: 240, say: 'uo', size: 1, growl: 0, breath: 0.4, body: 'paper', skin: 360,
+    spell: chimes(523, 622, 784) }),
+  headmaster: creature({ cry: 115, say: 'oae', size: 1.3, growl: 0.25, breath: 0.35, body: 'paper', skin: 260, big: true,
+    spell: chimes(262, 311, 370, 523) }),
   // The harbour
   crab: creature({ times: 2, cry: 230, say: 'oe', size: 0.9, growl: 0.5, body: 'shell', skin: 520 }),
   puffer: creature({ cry: 290, say: 'uo', size: 0.9, growl: 0.1, body: 'water', skin: 260 }),
   jelly: creature({ cry: 370, say: 'ui', size: 0.95, growl: 0, breath: 0.25, body: 'water', skin: 380, spell: bubbles }),
-  kraken: creature({ cry: 78, say: 'uoa', size: 1.6, growl: 0.45, breath: 0.25, body: 'water', skin: 150, big: true, spell: () => mix(rumble(), [0.1, bubbles(), 0.6]) }),
+  kraken: creature({ cry: 78, say: 'uoa', size: 1.6, growl: 0.45, breath: 0.25, body: 'water', skin: 150, big: true,
+    spell: () => mix(rumble(), [0.1, bubbles(), 0.6]) }),
   // The hospital
   zpatient: creature({ cry: 140, say: 'ua', size: 1.1, growl: 0.4, breath: 0.3, body: 'soft', skin: 210 }),
   znurse: creature({ cry: 235, say: 'ea', size: 0.95, growl: 0.3, breath: 0.3, body: 'soft', skin: 260 }),
-  zdoctor: creature({ cry: 165, say: 'oi', size: 1.05, growl: 0.35, body: 'soft', skin: 230, spell: () => mix(bubbles(), [0.1, knock('glass', 1175, 0.4), 0.4]) }),
-  zhead: creature({ cry: 108, say: 'aoe', size: 1.35, growl: 0.5, breath: 0.25, body: 'metal', skin: 260, big: true, spell: rumble }),
+  zdoctor: creature({ cry: 165, say: 'oi', size: 1.05, growl: 0.35, body: 'soft', skin: 230,
+    spell: () => mix(bubbles(), [0.1, knock('glass', 1175, 0.4), 0.4]) }),
+  zhead: creature({ cry: 108, say: 'aoe', size: 1.35, growl: 0.5, breath: 0.25, body: 'metal', skin: 260, big: true,
+    spell: rumble }),
 };
 
 // World bosses arrive through a gate in the air and leave by it. Their strikes are spells of the skills,
@@ -72,11 +84,13 @@ const monsters = {
 const gate = up => room(mix(
   tone(up ? [48, 90, 150] : [150, 80, 42], 1.3, { wave: 'round', attack: 0.35, hold: 0.4, vibrato: [5, 0.04] }),
   [0, air(up ? [240, 900, 2200] : [2200, 800, 200], 1.3, { q: 2, attack: 0.4, hold: 0.3 }), 0.6],
-  [up ? 0.95 : 0.1, series(5, 0.06, n => knock('bell', (up ? 392 : 784) * Math.pow(1.19, up ? n : -n), 0.5)), 0.25]), 0.3, 0.6);
+  [up ? 0.95 : 0.1, series(5, 0.06, n => knock('bell', (up ? 392 : 784) * Math.pow(1.19, up ? n : -n), 0.5)), 0.25]), 0.3,
+    0.6);
 
 function worldBoss(form) {
   const { hit, death } = creature({ ...form, big: true });
-  const cry = () => voice([form.cry, form.cry * 1.4, form.cry * 0.9], 0.9, { vowels: form.say, size: form.size, growl: form.growl });
+  const cry = () => voice([form.cry, form.cry * 1.4, form.cry * 0.9], 0.9,
+    { vowels: form.say, size: form.size, growl: form.growl });
   return { spawn: () => mix(gate(true), [0.9, cry(), 0.9]), hit, death, warpout: () => mix(gate(false), [0, cry(), 0.4]) };
 }
 
@@ -92,9 +106,13 @@ const all = (...moves) => Object.fromEntries(Object.entries(monsters).flatMap(([
 
 // Ordinary zombies share three ways to fall over.
 const zombieDeath = {
-  zombie_death_1: () => mix(voice([150, 130, 70], 0.32, { vowels: 'ao', size: 1.1, growl: 0.4 }), [0.2, tone([140, 60], 0.14), 0.8]),
-  zombie_death_2: () => mix(voice([190, 140, 85], 0.28, { vowels: 'eo', size: 1, growl: 0.3 }), [0.17, bodies.soft(180), 0.9]),
-  zombie_death_3: () => mix(voice([125, 110, 62], 0.36, { vowels: 'oau', size: 1.2, growl: 0.5 }), [0.22, tone([120, 52], 0.16), 0.9]),
+  zombie_death_1: () => mix(voice([150, 130, 70], 0.32, { vowels: 'ao', size: 1.1, growl: 0.4 }),
+    [0.2, tone([140, 60], 0.14), 0.8]),
+  zombie_death_2: () => mix(voice([190, 140, 85], 0.28, { vowels: 'eo', size: 1, growl: 0.3 }),
+    [0.17, bodies.soft(180), 0.9]),
+  zombie_death_3: () => mix(voice([125, 110, 62], 0.36, { vowels: 'oau', size: 1.2, growl: 0.5 }),
+    [0.22, tone([120, 52], 0.16), 0.9]),
 };
 
-module.exports = { monsterHit: all('hit'), monster: all('attack', 'cast', 'death'), worldBoss: all('spawn', 'warpout'), zombieDeath };
+module.exports = { monsterHit: all('hit'), monster: all('attack', 'cast', 'death'), worldBoss: all('spawn', 'warpout'),
+  zombieDeath };

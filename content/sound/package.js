@@ -17,7 +17,8 @@ const VOLUMES = {
   [-2]: 'rose_flower_shot charlotte_shuriken_spin_loop',
   [-2.1]: 'saki_autospell lucas_rain_hit',
   [-2.4]: 'evelyn_reload',
-  [-3]: 'gacha_reveal_ssr gacha_reveal_ur gem_orb_charge gem_reveal_ur arrow charlotte_reload_ready max_toss marry_fire_ground steve_shot',
+  [-3]: `gacha_reveal_ssr gacha_reveal_ur gem_orb_charge gem_reveal_ur arrow charlotte_reload_ready max_toss
+    marry_fire_ground steve_shot`,
   [-3.2]: 'lucas_headshot',
   [-3.3]: 'throw rose_turret_shot',
   [-3.5]: 'emily_heal',
@@ -26,17 +27,20 @@ const VOLUMES = {
   [-4.4]: 'rose_thorn_hit',
   [-5]: 'garden_water gacha_orb_charge garden_plant max_overdrive rose_shot shotgun',
   [-5.4]: 'saki_hit',
-  [-6]: 'click levelup_account ui_hero_switch ui_perk_ready ui_card_choose suppressed deagle charlotte_skill_shuriken kenny_shot kenny_combo john_shot noah_shot',
+  [-6]: `click levelup_account ui_hero_switch ui_perk_ready ui_card_choose suppressed deagle charlotte_skill_shuriken
+    kenny_shot kenny_combo john_shot noah_shot`,
   [-6.5]: 'evelyn_signal noah_wave lin_tornado',
   [-6.6]: 'joy_gold',
   [-6.8]: 'kenny_tracer',
   [-6.9]: 'lin_gust',
-  [-7]: 'ui_item_get ui_card_stored ui_shop_buy ui_gear_upgrade ui_challenge ui_talent_pick ui_card_appear arrow_skill arrow_rain magic_fire lucas_critical lucas_combo rocket',
+  [-7]: `ui_item_get ui_card_stored ui_shop_buy ui_gear_upgrade ui_challenge ui_talent_pick ui_card_appear arrow_skill
+    arrow_rain magic_fire lucas_critical lucas_combo rocket`,
   [-7.9]: 'emily_rage evelyn_poison_hit joy_guard',
-  [-8]: `rifle levelup_run garden_harvest gacha_ssr ui_back ui_exit glock jane_shot jane_headshot jane_critical charlotte_reload_draw
-    charlotte_shot charlotte_headshot charlotte_critical charlotte_combo charlotte_skill_flow emily_headshot emily_critical emily_reload
-    max_shot max_headshot max_critical max_reload kenny_headshot kenny_critical kenny_reload john_headshot john_critical john_reload
-    john_magazine marry_shot marry_reload steve_headshot evelyn_buff wind ak47`,
+  [-8]: `rifle levelup_run garden_harvest gacha_ssr ui_back ui_exit glock wind ak47 evelyn_buff steve_headshot
+    jane_shot jane_headshot jane_critical charlotte_reload_draw charlotte_shot charlotte_headshot charlotte_critical
+    charlotte_combo charlotte_skill_flow emily_headshot emily_critical emily_reload max_shot max_headshot max_critical
+    max_reload kenny_headshot kenny_critical kenny_reload john_headshot john_critical john_reload john_magazine
+    marry_shot marry_reload`,
   [-8.3]: 'marry_turret_land',
   [-8.5]: 'jane_buff',
   [-9.5]: 'charlotte_shuriken_slice',
@@ -62,7 +66,8 @@ const CUES = {
   headshot_entry_exit: 'headshot', m4a1_shot_1: 'rifle', m4a1_shot_2: 'rifle', m4a1_shot_3: 'rifle',
   zombie_death_1: 'death', zombie_death_2: 'death', zombie_death_3: 'death', ui_click: 'click',
   gacha_draw: 'draw', gacha_pack_tear: 'pack_tear', gacha_reveal_rare: 'reveal_rare',
-  saki_shot: 'laser', saki_fireball: 'magic_fire', saki_lightning: 'magic_chain', lin_shot: 'wind', evelyn_shot: 'syringe',
+  saki_shot: 'laser', saki_fireball: 'magic_fire', saki_lightning: 'magic_chain',
+  lin_shot: 'wind', evelyn_shot: 'syringe',
   lucas_bow_shot: 'arrow', lucas_arrow_rain: 'arrow_rain', lucas_pierce_shot: 'arrow_skill', lucas_speed_buff: 'arrow_skill',
 };
 
@@ -78,9 +83,9 @@ const FOLDERS = {
     thorn_cast laser magic_chain magic_fire plant_cast heal_cast airstrike`,
   v089: 'forge_hammer forge_success forge_failed',
   v0842: 'garden_water garden_harvest',
-  jane_v1008: 'jane_reload_out jane_reload_drop jane_reload_in jane_shot jane_headshot jane_critical jane_grenade jane_buff',
-  charlotte_v1008: `charlotte_reload_draw charlotte_reload_ready charlotte_shot charlotte_headshot charlotte_critical charlotte_combo
-    charlotte_shuriken_slice charlotte_skill_shuriken charlotte_skill_flow charlotte_shuriken_spin_loop`,
+  jane_v1008: `jane_reload_out jane_reload_drop jane_reload_in jane_shot jane_headshot jane_critical jane_grenade jane_buff`,
+  charlotte_v1008: `charlotte_reload_draw charlotte_reload_ready charlotte_shot charlotte_headshot charlotte_critical
+    charlotte_combo charlotte_shuriken_slice charlotte_skill_shuriken charlotte_skill_flow charlotte_shuriken_spin_loop`,
   emily_v7: 'emily_shot emily_headshot emily_critical emily_heal emily_rage emily_reload',
   max_v1010: 'max_shot max_headshot max_critical max_overdrive max_flashbang max_reload max_toss',
   kenny_v1010: 'kenny_shot kenny_headshot kenny_critical kenny_combo kenny_blackhole kenny_tracer kenny_reload',
@@ -95,7 +100,7 @@ const FOLDERS = {
   lin_v1023: 'lin_shot lin_tornado lin_gust lin_autospell lin_tornado_hit lin_gust_hit',
   lucas_v1010: 'lucas_arrow_rain lucas_pierce_shot lucas_bow_shot',
   lucas_v1011: 'lucas_bow_shot lucas_arrow_rain lucas_speed_buff lucas_rain_hit lucas_headshot lucas_critical lucas_combo',
-  sfx_v1010: 'levelup_run levelup_account garden_water garden_harvest gacha_draw gacha_pack_tear gacha_reveal_rare gacha_ssr',
+  sfx_v1010: `levelup_run levelup_account garden_water garden_harvest gacha_draw gacha_pack_tear gacha_reveal_rare gacha_ssr`,
   sfx_v1011: `ui_click ui_back ui_exit garden_plant garden_water ui_hero_switch ui_item_get gacha_orb_charge gacha_reveal_sr
     gacha_reveal_ssr gacha_reveal_ur gem_orb_charge gem_reveal_sr gem_reveal_ssr gem_reveal_ur`,
   sfx_v1014: 'ui_shop_buy ui_gear_upgrade ui_challenge ui_talent_pick ui_perk_ready ui_card_appear ui_card_choose',

@@ -28,7 +28,8 @@ function wander(seconds, from, to) {
 /** Wind that comes in gusts, and the leaves that it moves: thousands of tiny ticks, the more the stronger it blows. */
 function breeze(seconds, pitch, rustle) {
   const gust = wander(seconds, 0.15, 1), steps = Math.round(seconds * 2);
-  const wind = air(Array.from({ length: steps }, (_, n) => pitch * (0.5 + gust(n / 2))), seconds, { q: 1.1, attack: 0.01, hold: seconds });
+  const wind = air(Array.from({ length: steps }, (_, n) => pitch * (0.5 + gust(n / 2))), seconds,
+    { q: 1.1, attack: 0.01, hold: seconds });
   const ticks = new Float32Array(wind.length);
   for (let i = 0; i < wind.length; i++) {
     const now = gust(i / RATE);
@@ -46,18 +47,22 @@ const birds = [
   () => series(3, 0.24, n => chirp([2900, 3700, 3200 - 150 * n], 0.13)),
   () => mix(chirp([2300, 2350], 0.28), [0.36, chirp([1850, 1870], 0.34)]),
   () => series(7, n => 0.085 * n - 0.002 * n * n, n => chirp([3500 - 90 * n, 4100 - 90 * n], 0.06)),
-  () => mix(chirp([2100, 2900, 2500], 0.2), [0.27, series(2, 0.12, () => chirp([3300, 2700], 0.09))], [0.62, chirp([2500, 3000, 2200], 0.3)]),
-  () => series(2, 0.5, () => mix(tone([760, 820, 700], 0.22, { wave: 'round', attack: 0.06, hold: 0.06 }), [0.25, tone([640, 660, 620], 0.2, { wave: 'round', attack: 0.06, hold: 0.05 }), 0.8])),
+  () => mix(chirp([2100, 2900, 2500], 0.2), [0.27, series(2, 0.12, () => chirp([3300, 2700], 0.09))],
+    [0.62, chirp([2500, 3000, 2200], 0.3)]),
+  () => series(2, 0.5, () => mix(tone([760, 820, 700], 0.22, { wave: 'round', attack: 0.06, hold: 0.06 }),
+    [0.25, tone([640, 660, 620], 0.2, { wave: 'round', attack: 0.06, hold: 0.05 }), 0.8])),
 ];
 
 /** A cricket rubs its wings: short pulses in groups. */
 const cricket = (pitch, groups, pulses, gap) => series(groups, gap, () =>
-  series(pulses, 0.034, n => gain(tone([pitch * 0.99, pitch], 0.028, { attack: 0.009, hold: 0.006, fall: 0.5 }), 0.6 + 0.4 * n / pulses)));
+  series(pulses, 0.034, n => gain(tone([pitch * 0.99, pitch], 0.028, { attack: 0.009, hold: 0.006, fall: 0.5 }),
+    0.6 + 0.4 * n / pulses)));
 const crickets = [[4100, 3, 3, 0.42], [3650, 4, 4, 0.36], [4500, 2, 5, 0.5], [3900, 5, 2, 0.27], [3350, 3, 6, 0.55]];
 
 /** Calls strewn over a bed, far away. */
 const strewn = (seconds, count, make) => mix([0, new Float32Array(Math.round(seconds * RATE))],
-  ...Array.from({ length: count }, (_, n) => [(n + between(0.1, 0.7)) * seconds / count, low(far(make(n), 0.8), 3800), between(0.4, 1)]))
+  ...Array.from({ length: count },
+    (_, n) => [(n + between(0.1, 0.7)) * seconds / count, low(far(make(n), 0.8), 3800), between(0.4, 1)]))
   .subarray(0, Math.round(seconds * RATE));
 
 /** Two ears hear different leaves, but the same birds, a little to one side. */
@@ -68,7 +73,8 @@ function wide(ground, life, amount) {
 
 const beds = {
   amb_day: () => wide(seconds => breeze(seconds, 460, 0.5), seconds => strewn(seconds, 5, n => birds[(n * 3) % 5]()), 0.4),
-  amb_night: () => wide(seconds => breeze(seconds, 300, 0.12), seconds => strewn(seconds, 26, n => cricket(...crickets[n % 5])), 0.9),
+  amb_night: () => wide(seconds => breeze(seconds, 300, 0.12),
+    seconds => strewn(seconds, 26, n => cricket(...crickets[n % 5])), 0.9),
 };
 
 /** A sound of the surroundings by its file name: its channels, and whether it loops. */

@@ -13,7 +13,8 @@ function gun({ pop, time = 0.12, puff = 2600, air: blow = 0.5, thump = 0, snap =
   ), 0.8);
 }
 
-const clack = (pitch, time = 0.07) => mix(knock('tin', pitch, time, { soft: 0.7 }), [0.004, knock('wood', pitch / 2, time), 0.7]);
+const clack = (pitch, time = 0.07) => mix(knock('tin', pitch, time, { soft: 0.7 }),
+  [0.004, knock('wood', pitch / 2, time), 0.7]);
 const slide = (from, to, time) => air([from, to], time, { q: 1.6, attack: time * 0.4 });
 
 const shot = {
@@ -25,10 +26,12 @@ const shot = {
   minigun: () => gun({ pop: 260, time: 0.1, puff: 3400, snap: 0.4 }),
   deagle: () => room(gun({ pop: 128, time: 0.19, puff: 2200, thump: 58 }), 0.2, 0.35),
   glock: () => gun({ pop: 235, time: 0.1, puff: 2400, snap: 0.45 }),
-  ak47: () => mix(gun({ pop: 150, time: 0.13, puff: 1900, thump: 72, wave: 'hollow' }), [0.012, knock('wood', 410, 0.09), 0.45]),
+  ak47: () => mix(gun({ pop: 150, time: 0.13, puff: 1900, thump: 72, wave: 'hollow' }),
+    [0.012, knock('wood', 410, 0.09), 0.45]),
 
   // Jane: a light, dry rifle that one can hear all day.
-  jane_shot: () => mix(gun({ pop: 215, time: 0.1, puff: 3100, snap: 0.3 }), [0.016, knock('tin', 1500, 0.05, { soft: 0.8 }), 0.12]),
+  jane_shot: () => mix(gun({ pop: 215, time: 0.1, puff: 3100, snap: 0.3 }),
+    [0.016, knock('tin', 1500, 0.05, { soft: 0.8 }), 0.12]),
   // Emily: small and quick, almost a typewriter.
   emily_shot: () => gun({ pop: 330, time: 0.085, puff: 3600, snap: 0.5, wave: 'hollow' }),
   // Max: a shotgun; a wide boom, and the pump after it.
@@ -38,9 +41,11 @@ const shot = {
   kenny_shot: () => room(mix(gun({ pop: 168, time: 0.17, puff: 4200, air: 0.8, thump: 66 }),
     [0.01, tone([2100, 900], 0.3, { attack: 0.004 }), 0.1]), 0.5, 0.75),
   // John: a heavy pistol with a ring of brass.
-  john_shot: () => mix(gun({ pop: 122, time: 0.17, puff: 2300, thump: 60, snap: 0.4 }), [0.012, knock('bell', 1180, 0.28), 0.11]),
+  john_shot: () => mix(gun({ pop: 122, time: 0.17, puff: 2300, thump: 60, snap: 0.4 }),
+    [0.012, knock('bell', 1180, 0.28), 0.11]),
   // Marry: a slug through a thick barrel, "thoomp".
-  marry_shot: () => mix(low(gun({ pop: 108, time: 0.18, puff: 800, air: 0.7, thump: 64, snap: 0 }), 1900), [0, drop(210, 0.11), 0.5]),
+  marry_shot: () => mix(low(gun({ pop: 108, time: 0.18, puff: 800, air: 0.7, thump: 64, snap: 0 }), 1900),
+    [0, drop(210, 0.11), 0.5]),
   // Steve: a rocket leaves its tube.
   steve_shot: () => mix(gun({ pop: 84, time: 0.22, puff: 900, air: 0.8, thump: 48 }),
     [0.03, air([700, 1900, 900, 400], 0.5, { q: 0.9, attack: 0.07, hold: 0.1, fall: 0.6 }), 1.1]),
@@ -51,7 +56,8 @@ const shot = {
   rose_turret_shot: () => mix(tone([300, 660], 0.07, { wave: 'hollow' }), [0.01, air([2200, 900], 0.08), 0.3]),
   marry_turret_gun: () => mix(tone([900, 420, 300], 0.13, { wave: 'hollow' }), [0, air([3000, 1200], 0.06), 0.3]),
   // Noah: a jet of water, plop.
-  noah_shot: () => mix(drop(260, 0.13), [0.03, drop(420, 0.08), 0.5], [0, air([900, 2200, 1100], 0.2, { attack: 0.02 }), 0.45]),
+  noah_shot: () => mix(drop(260, 0.13), [0.03, drop(420, 0.08), 0.5],
+    [0, air([900, 2200, 1100], 0.2, { attack: 0.02 }), 0.45]),
   // Lucas: the string, then the arrow.
   arrow: () => mix(pluck(165, 0.22, { damp: 0.75 }), [0, knock('wood', 330, 0.05), 0.5],
     [0.02, air([1300, 2700, 1500], 0.24, { q: 1.8, attack: 0.05, hold: 0.03 }), 1.1]),
@@ -62,7 +68,8 @@ const shot = {
   syringe: () => mix(air([3200, 1300], 0.1, { q: 1.1, attack: 0.003 }), [0, tone([520, 260], 0.08), 0.7],
     [0.025, knock('glass', 1760, 0.16), 0.22]),
   // Lin: a breath over the mouth of a flute.
-  wind: () => mix(air([700, 1500, 900], 0.3, { q: 2.2, attack: 0.05 }), [0.01, tone([590, 660, 620], 0.26, { attack: 0.05 }), 0.35]),
+  wind: () => mix(air([700, 1500, 900], 0.3, { q: 2.2, attack: 0.05 }),
+    [0.01, tone([590, 660, 620], 0.26, { attack: 0.05 }), 0.35]),
   // Charlotte: a flick of the wrist, a thin blade.
   kunai: () => mix(air([1600, 3900, 2200], 0.13, { q: 1.8, attack: 0.02 }), [0.015, knock('glass', 1480, 0.14), 0.25]),
   charlotte_shot: () => mix(air([1400, 4200, 1800], 0.15, { q: 2, attack: 0.025 }), [0, tone([310, 190], 0.06), 0.5],
@@ -71,20 +78,26 @@ const shot = {
 
 const reload = {
   jane_reload_out: () => mix(clack(760), [0.05, slide(1800, 900, 0.12), 0.4]),
-  jane_reload_drop: () => mix(knock('tin', 420, 0.12), [0.07, knock('tin', 470, 0.09), 0.45], [0.115, knock('tin', 510, 0.06), 0.2]),
+  jane_reload_drop: () => mix(knock('tin', 420, 0.12), [0.07, knock('tin', 470, 0.09), 0.45],
+    [0.115, knock('tin', 510, 0.06), 0.2]),
   jane_reload_in: () => mix([0, slide(900, 1900, 0.1), 0.4], [0.09, clack(620, 0.1), 1], [0.24, clack(980), 0.7]),
   charlotte_reload_draw: () => mix(slide(1300, 4300, 0.24), [0.08, knock('glass', 2093, 0.4), 0.3]),
-  charlotte_reload_ready: () => mix(clack(1150, 0.06), [0.03, knock('glass', 1568, 0.4), 0.5], [0.09, knock('glass', 2349, 0.4), 0.35]),
+  charlotte_reload_ready: () => mix(clack(1150, 0.06), [0.03, knock('glass', 1568, 0.4), 0.5],
+    [0.09, knock('glass', 2349, 0.4), 0.35]),
   emily_reload: () => mix(series(5, 0.055, n => clack(980 + 70 * n, 0.045)), [0.34, clack(700, 0.1), 1.2]),
-  max_reload: () => mix([0, clack(520, 0.1), 1], [0.16, clack(560, 0.1), 1], [0.38, slide(700, 1500, 0.12), 0.5], [0.46, clack(430, 0.14), 1.3]),
-  kenny_reload: () => mix([0, clack(880), 0.8], [0.08, slide(1500, 800, 0.16), 0.5], [0.3, slide(800, 1700, 0.12), 0.5], [0.41, clack(690, 0.12), 1.1]),
-  john_reload: () => mix(series(6, n => 0.004 * n * n + 0.04 * n, () => knock('tin', 1250, 0.05)), [0.46, clack(540, 0.14), 1.5]),
+  max_reload: () => mix([0, clack(520, 0.1), 1], [0.16, clack(560, 0.1), 1], [0.38, slide(700, 1500, 0.12), 0.5],
+    [0.46, clack(430, 0.14), 1.3]),
+  kenny_reload: () => mix([0, clack(880), 0.8], [0.08, slide(1500, 800, 0.16), 0.5], [0.3, slide(800, 1700, 0.12), 0.5],
+    [0.41, clack(690, 0.12), 1.1]),
+  john_reload: () => mix(series(6, n => 0.004 * n * n + 0.04 * n, () => knock('tin', 1250, 0.05)),
+    [0.46, clack(540, 0.14), 1.5]),
   marry_reload: () => mix([0, low(clack(380, 0.16), 1800), 1], [0.15, drop(190, 0.14), 0.7], [0.36, clack(460, 0.14), 1]),
-  steve_reload: () => mix(slide(500, 1200, 0.25), [0.22, knock('metal', 210, 0.3, { soft: 0.9 }), 0.8], [0.42, clack(400, 0.16), 1.2]),
-  evelyn_reload: () => mix(series(4, 0.075, n => drop(430 + 90 * n, 0.07)), [0.34, knock('glass', 1319, 0.25), 0.6], [0.4, clack(900), 0.5]),
-  joy_reload: () => mix([0, clack(560, 0.1), 1], [0.14, knock('wood', 300, 0.12), 0.9], [0.33, clack(740, 0.08), 0.8], [0.41, clack(500, 0.12), 1.1]),
-  john_magazine: () => mix([0, slide(700, 2100, 0.14), 0.5], [0.11, clack(500, 0.14), 1.2],
-    [0.2, knock('bell', 784, 0.5), 0.35], [0.28, knock('bell', 1175, 0.5), 0.35]),
+  steve_reload: () => mix(slide(500, 1200, 0.25), [0.22, knock('metal', 210, 0.3, { soft: 0.9 }), 0.8],
+    [0.42, clack(400, 0.16), 1.2]),
+  evelyn_reload: () => mix(series(4, 0.075, n => drop(430 + 90 * n, 0.07)), [0.34, knock('glass', 1319, 0.25), 0.6],
+    [0.4, clack(900), 0.5]),
+  joy_reload: () => mix([0, clack(560, 0.1), 1], [0.14, knock('wood', 300, 0.12), 0.9], [0.33, clack(740, 0.08), 0.8],
+    [0.41, clack(500, 0.12), 1.1]),
 };
 
 module.exports = { shot, reload };

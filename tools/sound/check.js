@@ -45,19 +45,22 @@ function loopFaults(kind, channel) {
 /** The faults of a sound of the plan, each a few words that follow its name. */
 function faults({ file, kind, level, loop, seconds }) {
   const { rate, bits, channels } = read(path.join(PACKAGE, file)), found = [];
+  const expect = (good, fault) => { if (!good) found.push(fault); };
+
   const sides = kind !== 'effect' && loop ? 2 : 1;
-  if (rate !== RATE || bits !== 16 || channels.length !== sides) found.push(`is ${rate} Hz, ${bits} bits, ${channels.length} channels`);
+  expect(rate === RATE && bits === 16 && channels.length === sides, `is ${rate} Hz, ${bits} bits, ${channels.length} channels`);
   const lasts = channels[0].length / rate;
-  if (seconds && Math.abs(lasts - seconds) > 0.001) found.push(`lasts ${lasts.toFixed(2)} s instead of ${seconds.toFixed(2)}`);
+  expect(!seconds || Math.abs(lasts - seconds) < 0.001, `lasts ${lasts.toFixed(2)} s instead of ${seconds}`);
   const highest = 20 * Math.log10(peak(channels));
-  if (highest > -0.3) found.push(`peaks at ${highest.toFixed(1)} dB`);
-  const heard = kind === 'effect' ? impact(channels) : loudness(channels);
+  expect(highest < -0.3, `peaks at ${highest.toFixed(1)} dB`);
+
   // Very short sounds cannot be as loud as long ones without being crushed, so they may stay below.
-  const under = kind === 'effect' ? 3 : 1;
-  if (!(heard < level + 1 && heard > level - under)) found.push(`is heard at ${heard.toFixed(1)} LUFS instead of ${level.toFixed(1)}`);
+  const heard = kind === 'effect' ? impact(channels) : loudness(channels), under = kind === 'effect' ? 3 : 1;
+  expect(heard < level + 1 && heard > level - under, `is heard at ${heard.toFixed(1)} LUFS instead of ${level.toFixed(1)}`);
+
   for (const channel of channels) {
     if (loop) found.push(...loopFaults(kind, channel));
-    else if (Math.max(Math.abs(channel[0]), Math.abs(channel[channel.length - 1])) > 0.004) found.push('clicks at an end');
+    else expect(Math.max(Math.abs(channel[0]), Math.abs(channel[channel.length - 1])) < 0.004, 'clicks at an end');
   }
   return [...new Set(found)];
 }

@@ -26,7 +26,7 @@ function run(jobs) {
     });
     next();
   });
-  const lanes = Math.min(queue.length, Number(process.env.TRELVO_BAKE_JOBS) || os.availableParallelism());
+  const lanes = Math.min(queue.length, Number(process.env.TRELVO_BAKE_JOBS) || os.cpus().length);
   return Promise.all(Array.from({ length: lanes }, lane)).then(() => done);
 }
 

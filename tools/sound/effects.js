@@ -6,7 +6,7 @@ const { impact, limit, toWav } = require('./measure');
 const { HEARD, CUES, volume } = require('../../content/sound/package');
 
 const BOOKS = path.join(__dirname, '../../content/sound');
-const SOFTEST = -24, LOUDEST = -11;       // what a short recording can hold without noise or squashing
+const SOFTEST = -24, LOUDEST = -8;       // what a short recording can hold without noise or squashing
 
 /** All recipes by name: { make, family, book }. */
 function recipes() {
@@ -66,7 +66,8 @@ function render({ recipe, second, family, level }) {
 }
 
 /** The texts that a recipe is made of; the baker renders again when one of them changes. */
-const sources = ({ book }) => [path.join(BOOKS, `${book}.js`), path.join(__dirname, 'synth.js'), path.join(__dirname, 'measure.js'), __filename]
+const sources = ({ book }) => [path.join(BOOKS, `${book}.js`), path.join(__dirname, 'synth.js'),
+  path.join(__dirname, 'measure.js'), __filename]
   .map(file => fs.readFileSync(file));
 
 module.exports = { recipes, effect, render, sources };

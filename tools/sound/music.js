@@ -25,7 +25,8 @@ function through(files, made, program, args) {
 }
 
 const toOgg = (channels, quality) =>
-  through({ 'sound.wav': toWav(channels) }, 'sound.ogg', 'oggenc', ['-Q', '-s', '1', '-q', String(quality), '-o', 'sound.ogg', 'sound.wav']);
+  through({ 'sound.wav': toWav(channels) }, 'sound.ogg', 'oggenc',
+    ['-Q', '-s', '1', '-q', String(quality), '-o', 'sound.ogg', 'sound.wav']);
 
 function play(midi) {
   if (!fs.existsSync(SOUND_FONT)) throw new Error(`the sound font ${SOUND_FONT} is missing (package timgm6mb-soundfont)`);
@@ -75,7 +76,8 @@ function hall([left, right], amount, seconds) {
 /** A gentle lift or cut around a pitch, in decibels. */
 function tilt(sound, pitch, decibels, q = 0.7) {
   const a = Math.pow(10, decibels / 40), w = 2 * Math.PI * pitch / RATE, s = Math.sin(w) / (2 * q), c = Math.cos(w);
-  return biquad(sound, [(1 + s * a) / (1 + s / a), -2 * c / (1 + s / a), (1 - s * a) / (1 + s / a), -2 * c / (1 + s / a), (1 - s / a) / (1 + s / a)]);
+  return biquad(sound, [(1 + s * a) / (1 + s / a), -2 * c / (1 + s / a), (1 - s * a) / (1 + s / a), -2 * c / (1 + s / a),
+    (1 - s / a) / (1 + s / a)]);
 }
 
 /** The mixing desk. A loop is led in by its own end, so that hall and limiter are in full swing where it begins. */
@@ -104,7 +106,8 @@ function score(name) {
 function renderScore({ name }) {
   const piece = score(name), length = Math.round(duration(piece) * RATE);
   const loop = play(toMidi(piece)).map(side => wrapped(side, length));
-  return toOgg(mixed(loop, MUSIC, sides => hall(sides.map(side => tilt(tilt(high(side, 36), 240, -1.5), 8500, 4, 0.5)), 0.32, 1.9)), 4);
+  return toOgg(mixed(loop, MUSIC, sides => hall(sides.map(side => tilt(tilt(high(side, 36), 240, -1.5), 8500, 4, 0.5)), 0.32,
+    1.9)), 4);
 }
 
 function renderPlace({ name }) {

@@ -31,7 +31,8 @@ function plan() {
     add(folder, name, 'effect', order, texts[recipe.book], { level: order.level, loop: order.family === 'loop' });
   };
   for (const [folder, names] of Object.entries(FOLDERS)) for (const name of words(names)) addEffect(folder, name);
-  for (const name in book) if (book[name].book === 'monsters' && book[name].family !== 'zombieDeath') addEffect('monsters', name);
+  for (const name in book) if (book[name].book === 'monsters' && book[name].family !== 'zombieDeath') addEffect('monsters',
+    name);
   for (const [folder, names] of Object.entries(MUSIC)) {
     for (const name of words(names)) add(folder, name, 'score', { name }, music.scoreSources(name), music.aim('score', name));
   }

@@ -8,7 +8,8 @@ const CHORDS = {
 };
 // Drum letters, by the General MIDI percussion map.
 const DRUMS = {
-  k: 36, s: 38, x: 37, h: 42, o: 46, r: 51, c: 49, l: 45, t: 47, T: 50, g: 54, m: 70, w: 76, W: 77, b: 61, B: 60, q: 64, Q: 63, i: 81, d: 35,
+  k: 36, s: 38, x: 37, h: 42, o: 46, r: 51, c: 49, l: 45, t: 47, T: 50, g: 54, m: 70, w: 76, W: 77, b: 61, B: 60, q: 64,
+    Q: 63, i: 81, d: 35,
 };
 
 function pitchClass(name) {
@@ -67,7 +68,11 @@ function parse(text) {
     if (!word) return;
     try {
       if (['tempo', 'beats', 'swing'].includes(word)) score[word] = Number(rest[0]);
-      else if (word === 'order') score.order.push(...rest);
+      else if (word === 'order') {
+        const unknown = rest.find(name => !score.sections[name]);
+        if (unknown) throw new Error(`no section "${unknown}"`);
+        score.order.push(...rest);
+      }
       else if (word === 'section') {
         const [name, like, model] = rest;
         if (like && !score.sections[model]) throw new Error(`no section "${model}"`);
@@ -99,37 +104,41 @@ function instrumentOf([, program, ...settings]) {
   return made;
 }
 
+/** One instrument's way through a section: its notes, with times in beats from where the section begins. */
+function part(setup, bars, chords, beats) {
+  const found = [];
+  let held = [];          // what a "-" holds on
+  const chordAt = time => {
+    const bar = Math.floor(time / beats + 1e-6), names = chords[bar];
+    return names[Math.floor((time / beats - bar) * names.length + 1e-6)];
+  };
+  const play = (words, start, length) => words.forEach((word, n) => {
+    const slot = length / words.length, at = start + n * slot;
+    if (Array.isArray(word)) return play(word, at, slot);
+    if (word === '-') return held.forEach(note => { note.length += slot; });
+    const strength = word.endsWith('!') ? 14 : word.endsWith('?') ? -16 : 0;
+    const pitches = word === '.' ? [] : word.replace(/[!?]$/, '').split('+').map(name => pitchOf(name, setup, chordAt(at)));
+    held = pitches.map(pitch => ({ pitch, start: at, length: slot, strength }));
+    found.push(...held);
+  });
+  chords.forEach((_, n) => play(grouped(bars[n % bars.length]), n * beats, beats));
+  return found;
+}
+
 /** All notes of the piece: { instrument, pitch, start, length, strength }, times in beats. */
 function notes(score) {
   const found = [];
-  let bar = 0;
+  let start = 0;
   for (const name of score.order) {
-    const section = score.sections[name];
-    if (!section) throw new Error(`no section "${name}"`);
-    const chords = section.chords.map(text => text.split(/\s+/).map(chordOf));
+    const section = score.sections[name], chords = section.chords.map(bar => bar.split(/\s+/).map(chordOf));
     for (const [instrument, setup] of Object.entries(score.instruments)) {
-      const bars = section[instrument];
-      if (!bars) continue;
-      if (chords.length % bars.length) throw new Error(`section ${name}: ${bars.length} bars of ${instrument} do not fit ${chords.length} bars`);
-      let open = [];
-      const play = (words, start, length, chordBar) => words.forEach((word, n) => {
-        const slot = length / words.length, at = start + n * slot;
-        if (Array.isArray(word)) return play(word, at, slot, chordBar);
-        if (word === '-') { for (const note of open) note.length += slot; return; }
-        open = [];
-        if (word === '.') return;
-        const strength = word.endsWith('!') ? 14 : word.endsWith('?') ? -16 : 0;
-        const chord = chordBar[Math.min(chordBar.length - 1, Math.floor((at % score.beats) / score.beats * chordBar.length + 1e-6))];
-        for (const part of word.replace(/[!?]$/, '').split('+')) {
-          open.push({ instrument, pitch: pitchOf(part, setup, chord), start: at, length: slot, strength });
-        }
-        found.push(...open);
-      });
-      chords.forEach((chordBar, n) => play(grouped(bars[n % bars.length]), (bar + n) * score.beats, score.beats, chordBar));
+      const bars = section[instrument] || ['.'];
+      if (chords.length % bars.length) throw new Error(`section ${name}: ${instrument} has ${bars.length} bars of ${chords.length}`);
+      for (const note of part(setup, bars, chords, score.beats)) found.push({ ...note, instrument, start: start + note.start });
     }
-    bar += chords.length;
+    start += chords.length * score.beats;
   }
-  return { found, beats: bar * score.beats };
+  return { found, beats: start };
 }
 
 /** Hands are not machines: small, repeatable differences in time and strength. */
@@ -157,7 +166,8 @@ function toMidi(score) {
     const channel = setup.drums ? 9 : free === 9 ? (free += 2) - 1 : free++;
     channels[name] = channel;
     add(0, 1, 0xc0 | channel, setup.program);
-    for (const [control, value] of [[7, setup.volume], [10, 64 + setup.pan], [91, 0], [93, 0]]) add(0, 1, 0xb0 | channel, control, value);
+    for (const [control, value] of [[7, setup.volume], [10, 64 + setup.pan], [91, 0], [93, 0]]) add(0, 1, 0xb0 | channel,
+    control, value);
     // Long notes breathe over phrases of four bars.
     for (let beat = 0; setup.swell && beat < beats; beat += 0.5) {
       const wave = Math.sin(Math.PI * (beat / score.beats % 4) / 4);
