@@ -1,6 +1,7 @@
 // The player's save: nothing that happens to a machine or a file may cost more than the last change.
 #include <gtest/gtest.h>
 #include <csignal>
+#include <fstream>
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
@@ -147,6 +148,30 @@ TEST(Save, ABrokenSaveIsReplacedByItsBackupAndPutAside) {
   }
 }
 
+TEST(Save, WhateverStandsInAFileOnlyASoundRecordIsTaken) {
+  const std::vector<Value> JUNK = {Value(), true, -1, 0, 2.5, 1e300, "", "jane", "ur", "stage_01", Value::list(), Value::dict(), list_of("a", "a"), dict_of("a", 1), dict_of("jane", dict_of("ur", 1))};
+  const Value newest = fixture::player()->state;
+  Random random(9);
+  int taken = 0, refused = 0;
+  for (int i = 0; i < 600; i++) {
+    Value record = record_of(int(random.whole(1, 11)));
+    for (int changes = int(random.whole(1, 3)); changes > 0; changes--) {
+      const std::string name = random.chance(0.5) ? record.name_at(size_t(random.whole(0, int64_t(record.size()) - 1))) : newest.name_at(size_t(random.whole(0, int64_t(newest.size()) - 1)));
+      const Value& inner = record[name];
+      if (random.chance(0.5) && inner.is_dict() && !inner.empty()) record.set(name, inner.name_at(size_t(random.whole(0, int64_t(inner.size()) - 1))), random.pick(JUNK));
+      else if (random.chance(0.2)) record.erase(name);
+      else record.set(name, random.pick(JUNK));
+    }
+    std::ofstream(save_path()) << written(record);
+    auto profile = make<PlayerProfile>();  // reads, and writes nothing
+    const bool loaded = profile->load_profile();
+    ASSERT_TRUE(!loaded || PlayerProfile::valid(profile->state)) << written(record);
+    ++(loaded ? taken : refused);
+  }
+  EXPECT_GT(taken, 100);
+  EXPECT_GT(refused, 100);
+}
+
 TEST(Save, NothingIsWrittenWhenNoSaveCanBeRead) {
   for (const char* file : {"", ".bak"}) ASSERT_EQ(files::save(save_path() + file, "not a save"), 0);
   auto profile = loaded(false);
@@ -229,6 +254,16 @@ TEST(Save, WhereNothingCanBeWrittenThePlayerIsToldWhy) {
   EXPECT_EQ(old->error, "Cannot back up save before profile migration.");
   EXPECT_FALSE(old->persistent);
   EXPECT_EQ(files::read(save_path()), written(record_of(5)));
+}
+
+TEST(Save, InAFolderThatNobodyMayWriteToNothingChanges) {
+  auto profile = profile_on_disk();
+  profile->path = "/sys/player.json";
+  EXPECT_FALSE(profile->load_profile());
+  EXPECT_EQ(profile->error.substr(0, 19), "Cannot write save (");
+  EXPECT_EQ(profile->state, PlayerProfile::fresh());
+  EXPECT_FALSE(earn(*profile, 5));
+  EXPECT_EQ(profile->state["coins"].whole(), 0);
 }
 
 TEST(Save, AStashBeyondItsLimitIsCopiedBeforeItIsTrimmed) {

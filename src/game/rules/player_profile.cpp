@@ -86,7 +86,10 @@ bool PlayerProfile::load_profile() {
     any = true;
     auto text = files::read(file);
     auto record = text ? json::read(*text) : std::nullopt;
-    if (record && valid(*record)) return load_from(file, *text, *record);
+    if (!record || !valid(*record)) continue;
+    const Value now = migrate(*record);
+    if (valid(now)) return load_from(file, *text, *record, now);
+    journal::warn("A save of an older game cannot be brought up to date: " + file);
   }
   if (any) {
     error = "Cannot read player save. Original files kept; progression saving disabled.";
@@ -96,7 +99,7 @@ bool PlayerProfile::load_profile() {
   return ensure_gear(game_data::read_all()) && grant_starter_tickets() && apply_pending_ticket_grant() && apply_pending_gold_grant();
 }
 
-bool PlayerProfile::load_from(const std::string& file, const std::string& text, const Value& record) {
+bool PlayerProfile::load_from(const std::string& file, const std::string& text, const Value& record, const Value& now) {
   const bool too_full = stash_rules::exceeds_limit(record), old = record["schema_version"].whole() < SCHEMA_VERSION;
   if (persistent && too_full && !archive(file, text, ".pre-stash-cap-v0755.bak", ".pre-stash-cap-v0755-%s.bak")) {
     error = "Cannot back up save before stash limit.";
@@ -109,7 +112,7 @@ bool PlayerProfile::load_from(const std::string& file, const std::string& text, 
     return false;
   }
   if (file == path) known_ = {text, record, true, true};
-  state = migrate(record);
+  state = now;
   if ((too_full || old || !(state == record)) && !save_profile()) return false;
   if (!ensure_gear(game_data::read_all()) || !grant_starter_tickets() || !apply_pending_ticket_grant() || !apply_pending_gold_grant()) return false;
   error = file == path ? "" : "Recovered backup save.";

@@ -98,7 +98,7 @@ class PlayerProfile : public Object {
   Stats preview_gear_stats(const Value& content, const std::string& hero_id, const std::string& uid) const;  // as if it were worn
 
  private:
-  bool load_from(const std::string& file, const std::string& text, const Value& record);
+  bool load_from(const std::string& file, const std::string& text, const Value& record, const Value& now);
   bool archive(const std::string& file, const std::string& text, const std::string& name, const std::string& again);
   bool apply_pending_grant(const std::string& request_path, const char* currency, const char* receipt_key);
   bool back_up();
