@@ -13,6 +13,12 @@ SNAP_PAGE("letters") {
       canvas.text("The camp is quiet tonight 0123456789", default_font(), size, {30, y}, {.ink = rgb(0x38434a)});
       y += float(size) * 0.5f;
     }
+    y += 20;
+    for (int size : {12, 14, 17, 20, 30, 44}) {
+      y += float(size) * 1.1f;
+      canvas.text("คืนนี้ค่ายเงียบสงบ ผู้พิทักษ์ที่ดีที่สุด ปั้นน้ำแข็ง", default_font(), size, {30, y}, {.ink = rgb(0x38434a)});
+      y += float(size) * 0.6f;
+    }
     TextLook look{.ink = WHITE, .outline = rgb(0x141d20), .outline_width = 2};
     canvas.text("WAVE 12", default_font(), 40, {760, 60}, look);
     look.outline_width = 6, look.shadow = rgb(0x000000, 0.4), look.shadow_offset = {3, 5}, look.shadow_outline = 6;
