@@ -25,7 +25,7 @@ const turned = ([x, y], [ox, oy, angle]) => {
 
 function sleeve(from, to, bend, colour, width) {
   const [ex, ey] = joint(from, to, ...ARM, bend).map(round);
-  return tube(`M${from}Q${ex} ${ey} ${to.map(round)}`, width, colour, 8, [20, 160, 460, 340]);
+  return tube(`M${from}Q${ex} ${ey} ${to.map(round)}`, width, colour, 8);
 }
 
 function glove([x, y], colour, angle = 0) {

@@ -4,8 +4,7 @@
 const { line, disc, oval, linear, shape, star, mix, at, round } = require('../kit');
 const { solid, ball, egg, pale, deep, tube } = require('./solids');
 
-const HEAD = [-30, -34, 92, 92];
-const band = (d, width, colours, size) => tube(d, width, colours, size, HEAD);
+const band = tube;
 const glint = (x, y, r) => line(`M${round(x - r * 0.1)} ${round(y - r * 0.42)}Q${round(x + r * 0.42)} ${round(y - r * 0.4)} ${round(x + r * 0.46)} ${round(y)}`, '#ffffff', r * 0.14, 'opacity=".9"');
 
 function lens(x, y, r, glass = ['#d6fbf4', '#5fc9c6', '#23708c'], frame = ['#ffe9a6', '#c9773a']) {

@@ -36,9 +36,7 @@ function roundBox(x, y, w, h, r) {
 const block = (x, y, w, h, r, colours, size = Math.min(w, h) * 0.16) => solid(roundBox(x, y, w, h, r), colours, round(size));
 
 // A thick soft tube through points: sleeves, hoses, cables.
-function tube(d, width, colours, size = width * 0.2, region = [-160, -120, 760, 760]) {
-  return through(ownToy(round(size), pair(colours), { region }), line(d, sheen(colours), width));
-}
+const tube = (d, width, colours, size = width * 0.2) => through(ownToy(round(size), pair(colours)), line(d, sheen(colours), width));
 
 // A flat band along a line with a notch at its end: scarves and ribbons.
 function ribbon(points, width, end) {

@@ -7,9 +7,8 @@ const { define, round, oval, blur, at } = require('./draw');
 const DAY = { light: '#ffeab8', lightness: 0.5, shade: '#4a1f5c', shadiness: 0.42 };
 const NIGHT = { light: '#cfe4ff', lightness: 0.64, shade: '#0c0c3c', shadiness: 0.55 };
 
-// size: about 2 to 3 % of the thing's height, in drawing units. o: colours as in DAY, soft (blur factor),
-// region [x, y, w, h] in drawing units. Without a region the thing's own box is taken, which is the fastest,
-// but cuts strokes: give a region for anything drawn with line().
+// size: about 2 to 3 % of the thing's height, in drawing units. o: colours as in DAY, soft (blur factor). Here and
+// below picture() finds out which region the filter needs.
 function clay(size = 1, o = {}) {
   const p = { ...DAY, soft: 1, ...o };
   return define('cl', JSON.stringify([size, p]), (id) => {

@@ -4,6 +4,7 @@
 'use strict';
 const { createHash } = require('crypto');
 const { mix } = require('./colour');
+const { fitFilters } = require('./fit');
 
 const round = (v) => Math.round(v * 100) / 100;
 
@@ -127,8 +128,21 @@ function chance(seed) {
   };
 }
 
+const isFilter = (id) => { const text = definitions.get(id); return text && text.startsWith('<filter') ? text : null; };
+
+// The same filter for another region.
+function withRegion(id, text, region) {
+  const fitted = nameFor('ft', id + region);
+  if (!definitions.has(fitted)) {
+    const [x, y, width, height] = region.map(round), more = text.slice(0, text.indexOf('>')).match(/color-interpolation-filters="\w+"/);
+    definitions.set(fitted, `<filter id="${fitted}" filterUnits="userSpaceOnUse" x="${x}" y="${y}" width="${width}" height="${height}" ${more ? more[0] : ''}>${text.slice(text.indexOf('>') + 1)}`);
+  }
+  return fitted;
+}
+
 // A whole picture. view: [x, y, w, h] in drawing units; width and height in pixels.
-function picture(width, height, body, view = [0, 0, width, height]) {
+function picture(width, height, drawing, view = [0, 0, width, height]) {
+  const body = fitFilters(drawing, width / view[2], isFilter, withRegion);
   return `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" ` +
     `viewBox="${view.join(' ')}"><defs>${definitionsFor(body)}</defs>${body}</svg>`;
 }
