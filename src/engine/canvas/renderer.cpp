@@ -26,6 +26,7 @@ struct Renderer::Inside {
   std::vector<Surface*> surfaces;  // met on the way, to be drawn before what shows them
 
   // What reaches an item from above.
+  Transform root_place;
   struct From { Transform place; Color tint; int z = 0, layer = 0; uint16_t clip = 0; };
 
   void walk(Pass& pass, Item& item, const From& from);
@@ -68,8 +69,9 @@ void Renderer::Inside::walk(Pass& pass, Item& item, const From& above) {
   From here = above;
   if (item.tint != WHITE) here.tint = above.tint * item.tint;
   if (here.tint.a <= 0) return;
-  here.place = above.place * item.local();
-  if (int layer = item.layer_number()) here.layer = layer, here.z = 0;
+  int layer = item.layer_number();
+  if (layer) here.layer = layer, here.z = 0, here.clip = 0;
+  here.place = (layer ? root_place : above.place) * item.local();
   here.z = item.z_absolute ? item.z : here.z + item.z;
 
   if (!item.list_) {
@@ -159,7 +161,8 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, bool at_rest
   Vec2 scale = pixels / tree.size();
   surfaces.clear();
   pass.begin();
-  walk(pass, tree.root(), {Transform::of({}, 0, scale), WHITE});
+  root_place = Transform::of({}, 0, scale);
+  walk(pass, tree.root(), {root_place, WHITE});
   bool drawn_apart = draw_surfaces();
   bool changed = pass.build(painter.atlas, scale.y, at_rest);
   costs.own_ms = now_ms() - began;

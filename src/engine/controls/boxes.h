@@ -9,6 +9,8 @@ class Row : public Control {
   Shown<float> gap{*this};
   Shown<bool> centred{*this, false};   // its children together in the middle
 
+  bool holds_children() const override { return true; }
+
  protected:
   Vec2 content_size() const override;
   void lay_out_children() override;
@@ -19,6 +21,8 @@ class Column : public Control {
   explicit Column(float gap = 4) { this->gap = gap; }
   Shown<float> gap{*this};
   Shown<bool> centred{*this, false};
+
+  bool holds_children() const override { return true; }
 
  protected:
   Vec2 content_size() const override;
@@ -31,6 +35,8 @@ class Grid : public Control {
   const int columns;
   const float gap_across, gap_down;
 
+  bool holds_children() const override { return true; }
+
  protected:
   Vec2 content_size() const override;
   void lay_out_children() override;
@@ -38,6 +44,9 @@ class Grid : public Control {
 
 // Its child in the middle, at its minimum size.
 class Centre : public Control {
+ public:
+  bool holds_children() const override { return true; }
+
  protected:
   Vec2 content_size() const override;
   void lay_out_children() override;
@@ -48,6 +57,8 @@ class Padding : public Control {
  public:
   explicit Padding(Sides sides) : sides(sides) {}
   const Sides sides;
+
+  bool holds_children() const override { return true; }
 
  protected:
   Vec2 content_size() const override;

@@ -268,8 +268,13 @@ void DropDown::draw(Canvas& canvas) {
   }
 }
 
+bool DropDown::input(const InputEvent& event) {
+  if (event.kind == InputEvent::KEY_DOWN && event.key == Key::ESCAPE && list_) return list_->parent()->remove(), true;
+  return Button::input(event);
+}
+
 void DropDown::open_list() {
-  if (list_) return list_->remove();
+  if (list_) return list_->parent()->remove();
   // Above everything, in the button's own scale; a press anywhere else closes it.
   Layer& layer = tree().root().add<Layer>(101);
   Control& cover = layer.add<Control>();
@@ -288,7 +293,7 @@ void DropDown::open_list() {
   Vec2 below = place * Vec2(0, size.y + 4), above = place * Vec2(0, -4 - height);
   list.position = below.y + height * list.scale.y <= tree().size().y ? below : above;
   list.size = {size.x, height};
-  list.theme = theme;
+  for (Control* c = this; c && !list.theme; c = c->above<Control>()) list.theme = c->theme;  // it hangs elsewhere, and looks the same
   list.content().size = {size.x, float(entries_.size()) * ROW_HEIGHT + 8};
   Panel& paper = list.content().add<Panel>(themed_style("list"));
   paper.cover_parent();

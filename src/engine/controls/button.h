@@ -109,6 +109,7 @@ class DropDown : public Button {
 
  protected:
   void draw(Canvas& canvas) override;
+  bool input(const InputEvent& event) override;
 
  private:
   void open_list();

@@ -58,8 +58,13 @@ void Control::lay_out(Vec2 room) {
     size = {std::max(size.x, least_size.x), std::max(size.y, least_size.y)};
   }
   bool changed = size != laid_size_, first = laid_size_.x < 0;
+  if (theme != laid_theme_) {  // another theme restyles what stands here already
+    laid_theme_ = theme;
+    if (!first) controls::restyle();
+  }
+  if (changed || laid_version_ != measure_version) redraw();
   laid_size_ = size;
-  if (changed) redraw();
+  laid_version_ = measure_version;
   if (!children().empty()) lay_out_children();
   if (changed && !first) resized.emit();
 }

@@ -34,6 +34,7 @@ class Control : public Item {
   Shown<Vec2> least{*this};                     // no smaller than this, whatever it shows
   Vec2 minimum() const;                         // what it needs: its own least, its content, its children in containers
   void shrink() { size = minimum(); }           // to exactly that
+  virtual bool holds_children() const { return false; }  // a container: places its children, and needs room for them
 
   // Held to lines of the parent, given as fractions of its size; the rectangle then counts from them and follows.
   struct Hold { float left = 0, top = 0, right = 0, bottom = 0; bool operator==(const Hold&) const = default; };
@@ -106,10 +107,14 @@ class Control : public Item {
   void paint(Canvas& canvas) override;
   bool take(const InputEvent& event);                      // handlers, behaviours, then its own input()
   void lay_out(Vec2 parent_size);
+  void note_shown(bool shown) { if (std::exchange(shown_, shown) && !shown) hidden.emit(); }
   void add_behaviour(Own<Behaviour> behaviour);
 
   Held held_;
   Vec2 laid_size_{-1, -1};
+  uint32_t laid_version_ = 0;
+  ThemePtr laid_theme_;
+  bool shown_ = false;
   mutable Vec2 content_;                                   // what content_size() said last
   mutable float content_width_ = -1;                       // at which width (wrapped texts grow down)
   mutable uint32_t content_version_ = 0;                   // and when; 0: ask again

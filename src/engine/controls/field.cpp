@@ -215,16 +215,25 @@ bool TextField::key(const InputEvent& event) {
     float height = font().line_height(text_size);
     return go(words->character_at(words->caret(caret_) + Vec2(0, height / 2 + by * height)));
   };
-  size_t step = event.ctrl ? end : 1;
+  // The next place to either side: by letters with their marks, or by words.
+  auto before = [&] {
+    size_t to = 0;
+    for (size_t place : event.ctrl ? word_breaks(text_) : letter_ends(text_)) if (place < caret_) to = place;
+    return to;
+  };
+  auto behind = [&] {
+    for (size_t place : event.ctrl ? word_breaks(text_) : letter_ends(text_)) if (place > caret_) return place;
+    return end;
+  };
   switch (event.key) {
-    case Key::LEFT: return go(caret_ > step ? caret_ - step : 0);
-    case Key::RIGHT: return go(caret_ + step);
+    case Key::LEFT: return go(before());
+    case Key::RIGHT: return go(behind());
     case Key::HOME: return go(0);
     case Key::END: return go(end);
     case Key::UP: return many_lines() && line(-1);
     case Key::DOWN: return many_lines() && line(1);
-    case Key::BACKSPACE: return erase(caret_ ? caret_ - 1 : 0, caret_);
-    case Key::DELETE: return erase(caret_, std::min(caret_ + 1, end));
+    case Key::BACKSPACE: return erase(event.ctrl ? before() : caret_ ? caret_ - 1 : 0, caret_);  // the last mark alone, as Thai is corrected
+    case Key::DELETE: return erase(caret_, behind());
     case Key::ENTER:
       if (many_lines()) return replace_selection("\n"), true;
       submitted.emit(text_);

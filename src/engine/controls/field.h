@@ -15,7 +15,6 @@ class TextField : public Control {
   Shown<bool> disabled{*this, false};
   int most = 0;                         // characters; 0: any number
   bool numbers = false;                 // phones show digits
-  bool context_menu = true;
 
   const std::string& text() const { return text_; }
   void set_text(std::string text);

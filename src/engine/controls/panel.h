@@ -17,6 +17,7 @@ class Panel : public Control {
 class FittedPanel : public Panel {
  public:
   using Panel::Panel;
+  bool holds_children() const override { return true; }
 
  protected:
   Vec2 content_size() const override;

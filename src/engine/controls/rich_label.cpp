@@ -33,19 +33,21 @@ struct RichLabel::Setting {
 
 namespace {
 
+// Sets runs in lines. A word stays together also where its look changes in the middle, so breaks are looked for in the
+// text of a whole paragraph.
 class RichSetter {
  public:
   RichSetter(const RichLabel& label, const Font& plain, const Font& bold, float width) : label_(label), plain_(plain), bold_(bold), width_(width) {}
 
   void set(const std::vector<markup::Run>& runs, std::vector<Piece>& out, float& height, float& widest) {
     out_ = &out;
-    for (size_t i = 0; i < runs.size(); i++) {
-      const markup::Run& run = runs[i];
-      align_ = run.align;
-      if (run.break_after) { end_line(run); continue; }
-      if (!run.image.empty()) add_picture(run); else add_text(run, i + 1 < runs.size() ? runs[i + 1].text : "");
+    std::vector<const markup::Run*> line;
+    for (const markup::Run& run : runs) {
+      if (!run.break_after) { line.push_back(&run); continue; }
+      paragraph(line, run);
+      line.clear();
     }
-    end_line(runs.empty() ? markup::Run() : runs.back(), true);
+    if (!line.empty() || runs.empty()) paragraph(line, runs.empty() ? markup::Run() : *line.back());
     height = std::max(0.0f, top_ - label_.line_gap);
     widest = widest_;
   }
@@ -54,59 +56,113 @@ class RichSetter {
   const Font& font(const markup::Run& run) const { return run.bold ? bold_ : plain_; }
   int size(const markup::Run& run) const { return run.size ? run.size : int(label_.text_size); }
 
-  void add_picture(const markup::Run& run) {
-    Piece piece{&run, {}, nullptr, pictures::load(run.image), {}};
-    Vec2 own = piece.picture.size();
-    float width = run.image_width, height = run.image_height;
-    if (!width && !height) width = own.x, height = own.y;
-    else if (!height) height = own.x > 0 ? width * own.y / own.x : width;
-    else if (!width) width = own.y > 0 ? height * own.x / own.y : height;
-    piece.at = {x_, 0, width, height};
-    if (width_ > 0 && x_ > 0 && x_ + width > width_) wrap(run);
-    piece.at.x = x_;
-    x_ += width;
-    line_.push_back(std::move(piece));
-  }
+  // A run on its way: where each of its characters begins, and how many of them stand in lines already.
+  struct Part { const markup::Run* run; std::vector<size_t> bytes; std::vector<float> x; size_t from = 0; };
 
-  // Words go onto the line one by one; what stays together on it becomes one piece again.
-  void add_text(const markup::Run& run, const std::string& next) {
-    size_t from = 0;
-    std::string stretch;
-    float begin = x_;
-    auto flush = [&] {
-      if (stretch.empty()) return;
-      TextBlockPtr block = set_text(stretch, font(run), size(run));
-      line_.push_back({&run, stretch, block, {}, {begin, 0, block->extent.x, block->extent.y}});
-      stretch.clear();
-    };
-    std::string with_next = run.text + text::left(next, 1);  // a word may go on in the next run
-    for (size_t end : word_breaks(with_next)) {
-      end = std::min(end, text::length(run.text));
-      if (end <= from) break;
-      std::string word = text::left(text::from(run.text, from), end - from);
-      from = end;
-      float solid = text_width(exact(std::string(word).erase(word.find_last_not_of(' ') + 1)), font(run), size(run));
-      if (width_ > 0 && x_ > 0 && x_ + solid > width_ + 0.01f) {
-        flush();
-        wrap(run);
-        begin = x_;
-      }
-      stretch += word;
-      x_ = begin + text_width(exact(stretch), font(run), size(run));
+  Part part_of(const markup::Run& run) const {
+    Part part{&run, {}, {}};
+    TextBlockPtr whole = set_text(run.text, font(run), size(run));
+    size_t glyph = 0;
+    float x = 0;
+    for (size_t at = 0; at < run.text.size(); text::next(run.text, at)) {
+      while (glyph < whole->glyphs.size() && whole->glyphs[glyph].byte < at) x += whole->glyphs[glyph++].advance;
+      part.bytes.push_back(at), part.x.push_back(x);
     }
-    flush();
+    part.bytes.push_back(run.text.size()), part.x.push_back(whole->extent.x);
+    return part;
   }
 
-  void wrap(const markup::Run& run) { end_line(run); }
+  void paragraph(const std::vector<const markup::Run*>& runs, const markup::Run& last) {
+    std::string all;
+    std::vector<Part> parts;
+    for (const markup::Run* run : runs) {
+      all += run->image.empty() ? run->text : PICTURE;
+      parts.push_back(run->image.empty() ? part_of(*run) : Part{run, {0, 0}, {0, 0}});
+    }
+    align_ = last.align;
+    size_t first = 0, begin = 0;  // the part in which the next word begins, and the character before that part
+    std::vector<size_t> breaks = width_ > 0 ? word_breaks(all) : std::vector<size_t>{text::length(all)};
+    for (size_t end : breaks) {
+      word(parts, first, begin, end);
+      while (first < parts.size() && begin + parts[first].bytes.size() - 1 <= end) begin += parts[first++].bytes.size() - 1;
+    }
+    end_line(last);
+  }
 
-  void end_line(const markup::Run& run, bool last = false) {
-    if (last && line_.empty() && top_ > 0) return;
+  // The characters up to `end` of the paragraph; they lie in one part or several.
+  void word(std::vector<Part>& parts, size_t first, size_t begin, size_t end) {
+    float solid = 0;  // without the blanks behind it
+    size_t before = begin;
+    for (size_t i = first; i < parts.size() && before < end; before += parts[i++].bytes.size() - 1) {
+      const Part& part = parts[i];
+      if (!part.run->image.empty()) { solid += picture_size(*part.run).x; continue; }
+      size_t to = std::min(end - before, part.bytes.size() - 1), filled = to;
+      while (filled > part.from && part.run->text[part.bytes[filled - 1]] == ' ') filled--;
+      solid += part.x[filled] - part.x[part.from];
+    }
+    if (width_ > 0 && x_ > 0 && x_ + solid > width_ + 0.01f) end_line(*parts[first].run);
+    for (size_t i = first; i < parts.size() && begin < end; begin += parts[i++].bytes.size() - 1) {
+      if (!parts[i].run->image.empty()) add_picture(*parts[i].run);
+      else add_text(parts[i], std::min(end - begin, parts[i].bytes.size() - 1));
+    }
+  }
+
+  Vec2 picture_size(const markup::Run& run) const {
+    Vec2 own = pictures::load(run.image).size(), size{run.image_width, run.image_height};
+    if (size == Vec2()) return own;
+    if (!size.y) size.y = own.x > 0 ? size.x * own.y / own.x : size.x;
+    if (!size.x) size.x = own.y > 0 ? size.y * own.x / own.y : size.y;
+    return size;
+  }
+
+  void add_picture(const markup::Run& run) {
+    Vec2 size = picture_size(run);
+    line_.push_back({&run, {}, nullptr, pictures::load(run.image), {Vec2(x_, 0), size}});
+    x_ += size.x;
+  }
+
+  // What follows on the same line in the same look belongs to the same piece. A word that is too wide for any line goes
+  // on in the next one.
+  void add_text(Part& part, size_t to) {
+    while (part.from < to) {
+      size_t end = to;
+      while (width_ > 0 && end > part.from + 1 && x_ + part.x[end] - part.x[part.from] > width_ + 0.01f && part.run->text[part.bytes[end - 1]] != ' ') end--;
+      if (end < to) end = letter_end(part, end);
+      std::string_view more = std::string_view(part.run->text).substr(part.bytes[part.from], part.bytes[end] - part.bytes[part.from]);
+      float width = part.x[end] - part.x[part.from];
+      if (!line_.empty() && line_.back().run == part.run) line_.back().text += more, line_.back().at.width += width;
+      else line_.push_back({part.run, std::string(more), nullptr, {}, {x_, 0, width, 0}});
+      x_ += width;
+      part.from = end;
+      if (end < to) end_line(*part.run);
+    }
+  }
+
+  // Marks stay with their letter: the last end of a letter up to there, or the first one.
+  static size_t letter_end(const Part& part, size_t end) {
+    size_t best = 0;
+    for (size_t place : letter_ends(part.run->text)) if (place > part.from && (place <= end || !best)) best = place;
+    return best;
+  }
+
+  void end_line(const markup::Run& run) {
     float ascent = 0, descent = 0, pictures = 0;
     if (line_.empty()) ascent = font(run).ascent(size(run)), descent = font(run).descent(size(run));
-    for (const Piece& piece : line_) {
-      if (!piece.block) { pictures = std::max(pictures, piece.at.height); continue; }
-      ascent = std::max(ascent, piece.block->font->ascent(piece.block->size));
-      descent = std::max(descent, piece.block->font->descent(piece.block->size));
+    for (Piece& piece : line_) {
+      if (!piece.run->image.empty()) { pictures = std::max(pictures, piece.at.height); continue; }
+      const Font& own = font(*piece.run);
+      piece.block = set_text(piece.text, own, size(*piece.run));
+      piece.at.height = piece.block->extent.y;
+      ascent = std::max(ascent, own.ascent(size(*piece.run)));
+      descent = std::max(descent, own.descent(size(*piece.run)));
+    }
+    while (!line_.empty() && line_.back().block && text::ends(line_.back().text, " ")) {  // blanks at the end take no room
+      Piece& last = line_.back();
+      size_t solid = last.text.find_last_not_of(' ') + 1;
+      float width = solid ? set_text(last.text.substr(0, solid), font(*last.run), size(*last.run))->extent.x : 0;
+      x_ -= last.at.width - width;
+      last.at.width = width;
+      break;
     }
     float height = std::max(ascent + descent, pictures), baseline = top_ + (height - ascent - descent) / 2 + ascent;
     float free = width_ > 0 ? width_ - x_ : 0, shift = align_ == markup::Run::LEFT ? 0 : align_ == markup::Run::CENTRE ? free / 2 : free;
@@ -121,6 +177,7 @@ class RichSetter {
     top_ += height + label_.line_gap;
   }
 
+  static constexpr const char* PICTURE = "\uFFFC";  // stands for one where breaks are looked for
   const RichLabel& label_;
   const Font &plain_, &bold_;
   float width_, x_ = 0, top_ = 0, widest_ = 0;
@@ -181,11 +238,14 @@ void RichLabel::draw(Canvas& canvas) {
     look.ink = run.has_color ? run.color : *ink;
     if (run.italic) canvas.push({{1, 0}, {-SLANT, 1}, {(at.y + at.height * 0.75f) * SLANT, 0}});
     if (run.rainbow.frequency > 0) {
-      size_t count = text::length(piece.text);
-      for (size_t i = 0; i < count; i++) {
-        float x = piece.block->caret(i).x;
+      const auto& glyphs = piece.block->glyphs;
+      for (size_t i = 0; i < glyphs.size();) {  // letter by letter, each with its marks
+        size_t from = i, byte = glyphs[i].byte;
+        while (i < glyphs.size() && glyphs[i].byte == byte) i++;
+        float x = glyphs[from].at.x;
         look.ink = Color::hsv(run.rainbow.frequency * (frame::time() + (at.x + x) / 50), run.rainbow.saturation, run.rainbow.value);
-        canvas.text(*set_text(text::left(text::from(piece.text, i), 1), *piece.block->font, piece.block->size), {at.x + x, at.y}, look);
+        std::string letter = piece.text.substr(byte, i < glyphs.size() ? glyphs[i].byte - byte : std::string::npos);
+        canvas.text(*set_text(letter, *piece.block->font, piece.block->size), {at.x + x, at.y}, look);
       }
     } else {
       canvas.text(*piece.block, at.place(), look);

@@ -4,15 +4,101 @@
 #include "engine/canvas/canvas.h"
 
 namespace {
+
 constexpr float SMALLEST_THUMB = 24;
+
+// Down and across are the same thing along another line.
+using Side = float Vec2::*;
+constexpr Side ACROSS = &Vec2::x, DOWN = &Vec2::y;
+
 }  // namespace
+
+// ---- what is seen through the window ----
+
+class Scroll::Content : public Control {
+ protected:
+  Vec2 content_size() const override {
+    Vec2 all;
+    for (const auto& node : children()) {
+      Control* c = node->as_control();
+      if (!c || !c->holds_children() || !c->visible || c->gone()) continue;
+      Vec2 end = c->position + c->minimum();
+      all = {std::max(all.x, end.x), std::max(all.y, end.y)};
+    }
+    return all;
+  }
+};
+
+// ---- the bar at one side: a track with a thumb to drag ----
+
+class Scroll::Track : public Control {
+ public:
+  Track(Scroll& scroll, Side along) : scroll_(scroll), along_(along) { pointer = Pointer::STOP; }
+
+  void place_at_edge() {
+    bool down = along_ == DOWN, scrolls = down ? scroll_.down : scroll_.across;
+    visible = scrolls && scroll_.bar != NEVER && (scroll_.bar == ALWAYS || scroll_.range().*along_ > 0);
+    float width = scroll_.bar_width;
+    place(down ? Rect(scroll_.size.x - width, 0, width, scroll_.size.y) : Rect(0, scroll_.size.y - width, scroll_.size.x, width));
+  }
+  std::string_view kind() const override { return "Scroll"; }
+
+ protected:
+  void draw(Canvas& canvas) override {
+    canvas.box(themed_style("track"), {Vec2(), size});
+    canvas.box(themed_style(held_ ? "thumb_held" : hovered() ? "thumb_hover" : "thumb"), thumb());
+  }
+
+  bool input(const InputEvent& event) override {
+    using E = InputEvent;
+    float at = to_own(event.at).*along_;
+    if (event.kind == E::PRESS && event.button == PointerButton::LEFT) {
+      Rect now = thumb();
+      held_ = true;
+      grip_ = now.has(to_own(event.at)) ? at - now.place().*along_ : now.size().*along_ / 2;  // beside it: its middle jumps there
+    } else if (event.kind == E::RELEASE && held_) {
+      press_cancelled();
+      return true;
+    } else if (event.kind != E::MOVE || !held_) {
+      return false;
+    }
+    Vec2 to = scroll_.offset();
+    float room = size.*along_ - thumb().size().*along_;
+    if (room > 0) to.*along_ = (at - grip_) / room * scroll_.range().*along_;
+    scroll_.set_offset(to);
+    redraw();
+    return true;
+  }
+  void press_cancelled() override { held_ = false, redraw(); }
+
+ private:
+  Rect thumb() const {
+    float view = size.*along_, all = scroll_.content().size.*along_, most = scroll_.range().*along_;
+    float length = all > 0 ? maths::clamp(view * view / all, std::min(SMALLEST_THUMB, view), view) : view;
+    float at = most > 0 ? scroll_.offset().*along_ / most * (view - length) : 0;
+    return along_ == DOWN ? Rect(0, at, size.x, length) : Rect(at, 0, length, size.y);
+  }
+
+  Scroll& scroll_;
+  Side along_;
+  float grip_ = 0;
+  bool held_ = false;
+};
+
+// ---- the window ----
 
 Scroll::Scroll(bool down, bool across) {
   this->down = down, this->across = across;
   pointer = Pointer::PASS;
   clips = true;
-  content_ = &add<Control>();
+  content_ = &add<Content>();
   content_->name = "Content";
+}
+
+void Scroll::enter() {  // last, so that they lie above whatever was added until now
+  if (track_down_) return;
+  track_across_ = &add<Track>(*this, ACROSS);
+  track_down_ = &add<Track>(*this, DOWN);
 }
 
 Vec2 Scroll::range() const {
@@ -29,108 +115,45 @@ void Scroll::move_to_wanted() {
   content_->position = -to;
   if (to == offset_) return;
   offset_ = to;
-  if (bars_) bars_->redraw();
+  if (track_down_) track_down_->redraw(), track_across_->redraw();
   scrolled.emit();
 }
 
 void Scroll::show(const Control& child) {
   Vec2 at = content_->to_own(child.to_global({})), to = offset_;
-  if (at.y + child.size.y > offset_.y + size.y) to.y = at.y + child.size.y - size.y;
-  if (at.y < to.y) to.y = at.y;
-  if (at.x + child.size.x > offset_.x + size.x) to.x = at.x + child.size.x - size.x;
-  if (at.x < to.x) to.x = at.x;
+  for (Side along : {ACROSS, DOWN}) {
+    to.*along = std::max(to.*along, at.*along + child.size.*along - size.*along);
+    to.*along = std::min(to.*along, at.*along);
+  }
   set_offset(to);
 }
 
 Vec2 Scroll::content_size() const { return {across ? 0 : content_->minimum().x, down ? 0 : content_->minimum().y}; }
 
 void Scroll::lay_out_children() {
-  // A direction that does not scroll is as wide as the view; the other keeps what was set, or what it needs.
-  Vec2 need = content_->minimum();
+  // A direction that does not scroll is as wide as the view; the other is what its containers need, or what was set.
   if (!across) content_->size.x = size.x;
   if (!down) content_->size.y = size.y;
-  content_->size = {std::max(content_->size.x, need.x), std::max(content_->size.y, need.y)};
-  if (Vec2 now = range(); now != last_range_) {
-    last_range_ = now;
-    if (bars_) bars_->redraw();
+  Vec2 need = content_->minimum();
+  for (Side along : {ACROSS, DOWN}) if (need.*along > 0 && (along == DOWN ? down : across)) content_->size.*along = need.*along;
+  Vec2 now = range();
+  bool changed = now != last_range_;
+  last_range_ = now;
+  if (track_down_) track_down_->place_at_edge(), track_across_->place_at_edge();
+  move_to_wanted();   // an offset asked for before the content had its size holds now
+  wanted_ = offset_;  // and later changes of the size do not bring it back
+  if (changed) {
+    if (track_down_) track_down_->redraw(), track_across_->redraw();
     range_changed.emit();
   }
-  move_to_wanted();  // an offset asked for before the content had its size holds now
-}
-
-Rect Scroll::thumb(bool vertical) const {
-  float view = vertical ? size.y : size.x, all = vertical ? content_->size.y : content_->size.x, most = vertical ? range().y : range().x;
-  float length = all > 0 ? maths::clamp(view * view / all, SMALLEST_THUMB, view) : view;
-  float at = most > 0 ? (vertical ? offset_.y : offset_.x) / most * (view - length) : 0;
-  return vertical ? Rect(size.x - bar_width, at, float(bar_width), length) : Rect(at, size.y - bar_width, length, float(bar_width));
-}
-
-class Scroll::Bars : public Control {
- public:
-  explicit Bars(Scroll& scroll) : scroll_(scroll) { cover_parent(); }
-
- protected:
-  void draw(Canvas& canvas) override {
-    for (bool vertical : {true, false}) {
-      if (!scroll_.bar_shown(vertical)) continue;
-      Rect at = scroll_.thumb(vertical), track = vertical ? Rect(at.x, 0, at.width, size.y) : Rect(0, at.y, size.x, at.height);
-      canvas.box(scroll_.themed_style("track"), track);
-      canvas.box(scroll_.themed_style(scroll_.held_ == (vertical ? BAR_DOWN : BAR_ACROSS) ? "thumb_held" : "thumb"), at);
-    }
-  }
-
- private:
-  Scroll& scroll_;
-};
-
-bool Scroll::bar_shown(bool vertical) const {
-  if (!(vertical ? *down : *across) || bar == NEVER) return false;
-  return bar == ALWAYS || (vertical ? range().y : range().x) > 0;
-}
-
-void Scroll::enter() {
-  if (!bars_) bars_ = &add<Bars>(*this);
 }
 
 bool Scroll::input(const InputEvent& event) {
-  using E = InputEvent;
-  if (event.kind == E::WHEEL) {
-    Vec2 most = range(), to = offset_;
-    bool sideways = most.y <= 0 || event.shift;
-    if (sideways) to.x -= event.wheel * wheel_step; else to.y -= event.wheel * wheel_step;
-    to.x += event.wheel_across * wheel_step;
-    if (most == Vec2()) return false;
-    set_offset(to);
-    return true;
-  }
-  if (event.button == PointerButton::LEFT && event.kind == E::PRESS) {
-    Vec2 at = to_own(event.at);
-    for (bool vertical : {true, false}) {
-      if (!bar_shown(vertical)) continue;
-      Rect thumb = this->thumb(vertical), track = vertical ? Rect(thumb.x, 0, thumb.width, size.y) : Rect(0, thumb.y, size.x, thumb.height);
-      if (!track.has(at)) continue;
-      held_ = vertical ? BAR_DOWN : BAR_ACROSS;
-      grip_ = thumb.has(at) ? at - thumb.place() : thumb.size() / 2;
-      drag_bar(at);
-      return true;
-    }
-  }
-  if (event.kind == E::MOVE && held_) return drag_bar(to_own(event.at)), true;
-  if (event.kind == E::RELEASE && held_) return press_cancelled(), true;
-  return false;
-}
-
-void Scroll::drag_bar(Vec2 at) {
-  bool vertical = held_ == BAR_DOWN;
-  Rect thumb = this->thumb(vertical);
-  Vec2 to = offset_, most = range();
-  float room = vertical ? size.y - thumb.height : size.x - thumb.width;
-  if (room <= 0) return;
-  if (vertical) to.y = (at.y - grip_.y) / room * most.y; else to.x = (at.x - grip_.x) / room * most.x;
-  set_offset(to);
-}
-
-void Scroll::press_cancelled() {
-  held_ = NOTHING;
-  if (bars_) bars_->redraw();
+  if (event.kind != InputEvent::WHEEL || !scrolls()) return false;
+  Vec2 most = range(), to = offset_;
+  bool sideways = most.y <= 0 || event.shift;
+  (sideways ? to.x : to.y) -= event.wheel * wheel_step;
+  to.x += event.wheel_across * wheel_step;
+  set_offset({std::min(to.x, most.x), std::min(to.y, most.y)});
+  return true;
 }

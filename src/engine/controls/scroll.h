@@ -1,5 +1,5 @@
-// A window onto something larger. Offsets are whole pixels. The wheel scrolls it; dragging is the game's own work
-// on top of offset().
+// A window onto something larger. Offsets are whole pixels. The wheel scrolls it, and so do its bars; dragging the page
+// is the game's own work on top of offset().
 #pragma once
 #include "engine/controls/control.h"
 
@@ -13,7 +13,8 @@ class Scroll : public Control {
   Shown<float> bar_width{*this, 8.0f};
   float wheel_step = 40;
 
-  Control& content() const { return *content_; }  // pages add to this; its size is set by hand, or by a container in it
+  // Pages add to this. It is as large as a row, column or grid in it needs; else its size is set by hand.
+  Control& content() const { return *content_; }
   Vec2 offset() const { return offset_; }
   void set_offset(Vec2 offset);      // held within the content; one set before the layout is done holds once it is
   void show(const Control& child);   // until it can be seen
@@ -27,18 +28,13 @@ class Scroll : public Control {
   bool input(const InputEvent& event) override;
   Vec2 content_size() const override;
   void lay_out_children() override;
-  void press_cancelled() override;
 
  private:
-  class Bars;  // drawn over the content
-  enum Held { NOTHING, BAR_ACROSS, BAR_DOWN };
+  class Content;
+  class Track;
   void move_to_wanted();
-  bool bar_shown(bool vertical) const;
-  Rect thumb(bool vertical) const;
-  void drag_bar(Vec2 at);
 
   Control* content_;
-  Control* bars_ = nullptr;
-  Vec2 offset_, wanted_, last_range_, grip_;
-  Held held_ = NOTHING;
+  Track *track_down_ = nullptr, *track_across_ = nullptr;
+  Vec2 offset_, wanted_, last_range_;
 };

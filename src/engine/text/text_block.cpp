@@ -100,13 +100,16 @@ std::shared_ptr<const Shaped> shape(std::string_view text, const Font& font) {
 
 // ---- where lines may end ----
 
-std::vector<size_t> break_bytes(std::string_view text) {
-  static UBreakIterator* breaks = [] {
-    UErrorCode error = U_ZERO_ERROR;
-    UBreakIterator* made = ubrk_open(UBRK_LINE, "th", nullptr, 0, &error);
-    must(U_SUCCESS(error), "texts can be broken into lines");
-    return made;
-  }();
+UBreakIterator* breaks_at(UBreakIteratorType kind) {
+  UErrorCode error = U_ZERO_ERROR;
+  UBreakIterator* made = ubrk_open(kind, "th", nullptr, 0, &error);
+  must(U_SUCCESS(error), "texts can be broken into lines and letters");
+  return made;
+}
+
+std::vector<size_t> break_bytes(std::string_view text, UBreakIteratorType kind = UBRK_LINE) {
+  static UBreakIterator *lines = breaks_at(UBRK_LINE), *letters = breaks_at(UBRK_CHARACTER);
+  UBreakIterator* breaks = kind == UBRK_LINE ? lines : letters;
   UErrorCode error = U_ZERO_ERROR;
   UText reader = UTEXT_INITIALIZER;
   utext_openUTF8(&reader, text.data(), int64_t(text.size()), &error);
@@ -257,16 +260,23 @@ TextBlockPtr set_text(std::string_view shown, const Font& font, int size, const 
   return blocks.put(key, Setter(shown, font, size, how).set());
 }
 
-std::vector<size_t> word_breaks(std::string_view text) {
+namespace {
+
+std::vector<size_t> in_characters(std::string_view text, const std::vector<size_t>& bytes) {
   std::vector<size_t> places;
   size_t characters = 0, from = 0;
-  for (size_t byte : break_bytes(text)) {
+  for (size_t byte : bytes) {
     characters += text::length(text.substr(from, byte - from));
     from = byte;
     places.push_back(characters);
   }
   return places;
 }
+
+}  // namespace
+
+std::vector<size_t> word_breaks(std::string_view text) { return in_characters(text, break_bytes(text)); }
+std::vector<size_t> letter_ends(std::string_view text) { return in_characters(text, break_bytes(text, UBRK_CHARACTER)); }
 
 size_t TextBlock::character_at(Vec2 point) const {
   if (lines.empty()) return 0;

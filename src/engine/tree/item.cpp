@@ -20,7 +20,10 @@ Transform Item::local() const {
 
 Transform Item::global() const {
   Transform all = local();
-  for (Node* n = parent(); n; n = n->parent()) if (auto* item = n->as_item()) all = item->local() * all;
+  bool apart = layer_number() > 0;  // a layer does not move with its parents
+  for (Node* n = parent(); n && !apart; n = n->parent()) {
+    if (auto* item = n->as_item()) all = item->local() * all, apart = item->layer_number() > 0;
+  }
   return all;
 }
 

@@ -102,6 +102,7 @@ void Node::end_branch_tasks() {
 void Node::leave_branch() {
   if (!tree_) return;
   for (size_t i = 0; i < children_.size(); i++) children_[i]->leave_branch();
+  if (Control* control = as_control()) tree_->forget_control(*control);
   leave();
   left.emit();
   tree_ = nullptr;

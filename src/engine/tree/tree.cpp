@@ -14,8 +14,10 @@ struct InputWatch { AnyHandle owner; Tree::Watcher look; };
 struct Tree::Inside {
   std::vector<InputWatch> watchers, key_watchers;
   Handle<Item> scene;
-  std::vector<Handle<Control>> under_pointer;  // the hovered control and the parents it passes the pointer to
-  Handle<Control> pressed, focus;
+  // Both are told when they go, so these are cleared then and never point to what is no more.
+  std::vector<Control*> under_pointer;  // the hovered control and the parents it passes the pointer to
+  Control* focus = nullptr;
+  Handle<Control> pressed;
   Vec2 pressed_at;
   bool held[4] = {}, shift = false, ctrl = false, alt = false;
   bool may_drag = false;
@@ -27,6 +29,7 @@ struct Tree::Inside {
 Tree::Tree(Vec2 size) : inside_(std::make_unique<Inside>()), root_(make<Item>()), size_(size) {
   root_->name = "Root";
   root_->enter_branch(*this);
+  locale::changed().connect(*root_, [] { controls::restyle(); });
 }
 
 Tree::~Tree() {
@@ -82,16 +85,17 @@ void Tree::advance(double seconds) {
 }
 
 void Tree::lay_out() {
-  auto walk = [](auto& self, Item& item, Vec2 room) -> void {
+  auto walk = [this](auto& self, Item& item, Vec2 room, bool shown) -> void {
     for (size_t i = 0; i < item.children().size(); i++) {
       Item* child = item.children()[i]->as_item();
       if (!child || child->gone()) continue;
       Control* control = child->as_control();
-      if (control) control->lay_out(room);
-      self(self, *child, control ? control->size : room);
+      bool seen = shown && child->visible;
+      if (control) control->lay_out(room), control->note_shown(seen);
+      self(self, *child, control ? control->size : child->layer_number() ? size_ : room, seen);
     }
   };
-  walk(walk, *root_, size_);
+  walk(walk, *root_, size_, root_->visible);
 }
 
 double Tree::frame_rate() const { return inside_->frame_rate; }
@@ -105,40 +109,64 @@ namespace {
 struct Found { Control* control = nullptr; int layer = 0, z = 0; };
 
 // The way goes through the tree as drawing does; among those that hold the point the one drawn last wins.
-void look(Item& item, Vec2 point, int layer, int z, Found& found) {
+void look(Item& item, Vec2 root_point, Vec2 point, int layer, int z, Found& found) {
   if (!item.visible || item.gone()) return;
-  Vec2 own = item.local().inverse() * point;
-  if (int number = item.layer_number()) layer = number, z = 0;
+  if (int number = item.layer_number()) layer = number, z = 0, point = root_point;
+  Transform place = item.local();
+  if (place.right.cross(place.down) == 0) return;  // squashed to nothing
+  Vec2 own = place.inverse() * point;
   z = item.z_absolute ? item.z : z + item.z;
   bool inside = item.bounds().has(own);
   Control* control = item.as_control();
   if (control && control->pointer != Pointer::IGNORE && inside && (layer > found.layer || (layer == found.layer && z >= found.z) || !found.control)) found = {control, layer, z};
   if (item.clips && !inside) return;
-  for (size_t i = 0; i < item.children().size(); i++) if (Item* child = item.children()[i]->as_item()) look(*child, own, layer, z, found);
+  for (size_t i = 0; i < item.children().size(); i++) if (Item* child = item.children()[i]->as_item()) look(*child, root_point, own, layer, z, found);
 }
 
 }  // namespace
 
 Control* Tree::under(Vec2 point) const {
   Found found;
-  look(*root_, point, 0, 0, found);
+  look(*root_, point, point, 0, 0, found);
   return found.control;
 }
 
-Control* Tree::hovered() const { return inside_->under_pointer.empty() ? nullptr : inside_->under_pointer.front().get(); }
+Control* Tree::hovered() const {
+  for (Control* c : inside_->under_pointer) if (!c->gone()) return c;
+  return nullptr;
+}
 
 void Tree::look_under_pointer() {
   std::vector<Handle<Control>> now;
-  for (Control* c = dragged_.is_none() ? under(pointer_) : nullptr; c;) {
+  bool ends = false;
+  for (Control* c = dragged_.is_none() ? under(pointer_) : nullptr; c && !ends; c = c->above<Control>()) {
+    if (c->pointer == Pointer::IGNORE) continue;
     now.emplace_back(*c);
-    c = c->pointer == Pointer::PASS ? c->above<Control>() : nullptr;
+    ends = c->pointer == Pointer::STOP;
   }
+  // A listener may remove what stands here; that is taken out of the list then, so it is searched anew each time.
   auto& before = inside_->under_pointer;
-  if (now == before) return;
-  auto old = std::exchange(before, now);
-  auto has = [](const std::vector<Handle<Control>>& all, const Handle<Control>& one) { return std::find(all.begin(), all.end(), one) != all.end(); };
-  for (auto& control : old) if (control && !has(now, control)) control->redraw(), control->pointer_left.emit();
-  for (auto& control : now) if (control && !has(old, control)) control->redraw(), control->pointer_entered.emit();
+  for (;;) {
+    auto it = std::find_if(before.begin(), before.end(), [&](Control* c) { return std::find(now.begin(), now.end(), c) == now.end(); });
+    if (it == before.end()) break;
+    Control& left = **it;
+    before.erase(it);
+    left.redraw();
+    left.pointer_left.emit();
+  }
+  for (auto& control : now) {
+    if (!control || std::find(before.begin(), before.end(), control.get()) != before.end()) continue;
+    before.push_back(control.get());
+    control->redraw();
+    control->pointer_entered.emit();
+  }
+  auto place = [&](Control* c) { return std::find(now.begin(), now.end(), c) - now.begin(); };
+  std::sort(before.begin(), before.end(), [&](Control* a, Control* b) { return place(a) < place(b); });
+}
+
+void Tree::forget_control(Control& control) {
+  if (std::erase(inside_->under_pointer, &control)) control.pointer_left.emit();
+  if (inside_->focus == &control) set_focus(nullptr);
 }
 
 // ---- input ----
@@ -149,15 +177,14 @@ void Tree::watch_keys(const Object& owner, Watcher watcher) { inside_->key_watch
 bool Tree::held(PointerButton button) const { return inside_->held[int(button)]; }
 bool Tree::holds(HeldKey key) const { return key == HeldKey::SHIFT ? inside_->shift : key == HeldKey::CTRL ? inside_->ctrl : inside_->alt; }
 
-Control* Tree::focus() const { return inside_->focus.get(); }
+Control* Tree::focus() const { return inside_->focus && !inside_->focus->gone() ? inside_->focus : nullptr; }
 
 void Tree::set_focus(Control* control) {
-  Handle<Control> old = inside_->focus;
-  if (old == control) return;
-  inside_->focus = Handle<Control>(control);
+  if (control == inside_->focus) return;
+  Control* old = std::exchange(inside_->focus, control);
   if (old) old->redraw(), old->focus_changed.emit(false);
-  if (inside_->focus) inside_->focus->redraw(), inside_->focus->focus_changed.emit(true);
-  focus_changed.emit(inside_->focus.get());
+  if (control && inside_->focus == control) control->redraw(), control->focus_changed.emit(true);
+  if (inside_->focus == control) focus_changed.emit(control);
 }
 
 void Tree::send(const InputEvent& event) {
@@ -195,8 +222,8 @@ bool Tree::offer(Control* control, const InputEvent& event) {
   bool pointer = event.kind == InputEvent::PRESS || event.kind == InputEvent::RELEASE || event.kind == InputEvent::MOVE;
   for (Handle<Control> now(control); now;) {
     Handle<Control> next(now->above<Control>());
-    bool ends = pointer && now->pointer == Pointer::STOP;
-    if (now->take(event)) return true;
+    bool ends = pointer && now->pointer == Pointer::STOP, through = pointer && now->pointer == Pointer::IGNORE;
+    if (!through && now->take(event)) return true;
     if (ends) return false;
     now = next;
   }
@@ -220,8 +247,10 @@ void Tree::press(const InputEvent& event) {
 
 void Tree::release(const InputEvent& event) {
   if (event.button == PointerButton::LEFT && !dragged_.is_none()) return finish_drag(event.at);
-  Handle<Control> target = event.button == PointerButton::LEFT && inside_->pressed ? inside_->pressed : Handle<Control>(under(event.at));
-  if (event.button == PointerButton::LEFT) inside_->pressed = {}, inside_->may_drag = false;
+  // The one that was pressed hears of it, wherever the pointer is now. When it is gone nobody does: what has taken its
+  // place was not pressed.
+  Handle<Control> target = event.button == PointerButton::LEFT ? std::exchange(inside_->pressed, {}) : Handle<Control>(under(event.at));
+  inside_->may_drag = false;
   offer(target.get(), event);
   look_under_pointer();
 }

@@ -9,7 +9,7 @@ class Control;
 class Renderer;
 
 // Drawn whole above the main canvas, in the order of their numbers: 100 hover cards, 101 tooltips, 120 the logo,
-// 128 loading screens. It has a transform of its own.
+// 128 loading screens. It has a place of its own: its units are the root's, wherever it is added.
 class Layer : public Item {
  public:
   explicit Layer(int number) : number(number) {}
@@ -75,6 +75,7 @@ class Tree {
   void finish_drag(Vec2 at);
   Control* drop_target(Vec2 at, const Value& data) const;
   void look_under_pointer();
+  void forget_control(Control& control);  // it leaves: pointer and keyboard let go of it
   void count_redraw();
 
   std::unique_ptr<Inside> inside_;

@@ -79,6 +79,7 @@ struct Tween::Inside {
     return stages.back().emplace_back(std::move(step));
   }
   void advance(double time) {
+    double whole = time;
     while (!over && stage < stages.size()) {
       double left = time;
       bool waits = false;
@@ -93,7 +94,8 @@ struct Tween::Inside {
       if (rounds > 1) rounds--;
       stage = 0;
       for (auto& steps : stages) for (Step& step : steps) step.restart();
-      if (time <= 0) return;
+      if (time <= 0 || time == whole) return;  // a round without any length runs once a frame
+      whole = time;
     }
     if (over || stages.empty()) return;
     over = true;
@@ -106,8 +108,10 @@ ModuleState<std::vector<std::shared_ptr<Tween::Inside>>> all;
 }  // namespace
 
 void tweens::advance(double seconds) {
-  auto now = *all;  // what is begun meanwhile starts with the next frame
-  for (auto& tween : now) if (tween->owner.object()) tween->advance(seconds);
+  for (size_t i = 0, now = all->size(); i < now; i++) {  // what is begun meanwhile starts with the next frame
+    std::shared_ptr<Tween::Inside> tween = (*all)[i];
+    if (tween->owner.object()) tween->advance(seconds);
+  }
   std::erase_if(*all, [](const auto& t) { return t->over || !t->owner.object(); });
 }
 
