@@ -1,32 +1,253 @@
 // What the player points at, presses, drags and types reaches the right control, once.
+#include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>
 #include "engine/controls/button.h"
+#include "engine/controls/label.h"
+#include "engine/controls/panel.h"
+#include "engine/controls/scroll.h"
 #include "stage/stage.h"
 
 namespace {
 
-Button& button(Node& parent, std::string name, Rect at) {
-  Button& made = named(std::move(name), parent.add<Button>("Press"));
-  made.place(at);
-  return made;
+struct Pointing : testing::Test {
+  Stage stage;
+  std::string log;
+
+  template <class T, class... A> T& place(Node& parent, std::string name, Rect at, A&&... args) {
+    T& made = named(std::move(name), parent.add<T>(std::forward<A>(args)...));
+    made.place(at);
+    return made;
+  }
+  Button& button(Node& parent, std::string name, Rect at) {
+    Button& made = place<Button>(parent, name, at, "Press");
+    made.went_down.connect([this, name] { log += name + " down, "; });
+    made.pressed.connect([this, name] { log += name + " pressed, "; });
+    return made;
+  }
+  std::string said() { return std::exchange(log, {}); }
+  Item& root() { return stage.tree().root(); }
+};
+
+TEST_F(Pointing, a_press_counts_when_it_is_let_go_over_the_button) {
+  Button& play = button(root(), "Play", {100, 100, 200, 50});
+  stage.run();
+  stage.press("Play");
+  EXPECT_EQ(said(), "Play down, Play pressed, ");
+  stage.drag("Play", Vec2(600, 600));
+  EXPECT_EQ(said(), "Play down, ") << "let go beside it";
+  stage.press("Play", {PointerButton::RIGHT});
+  EXPECT_EQ(said(), "");
+  stage.key(Key::ENTER);
+  EXPECT_EQ(said(), "Play down, Play pressed, ") << "the last one pressed has the keyboard";
+  play.disabled = true;
+  play.press();
+  stage.key(Key::ENTER);
+  stage.drag(play.on_screen().middle(), play.on_screen().middle());
+  EXPECT_EQ(said(), "");
 }
 
-TEST(Pointer, a_press_counts_when_it_is_let_go_over_the_button) {
-  Stage stage;
-  Button& play = button(stage.tree().root(), "Play", {100, 100, 200, 50});
-  int downs = 0, presses = 0;
-  play.went_down.connect([&] { downs++; });
-  play.pressed.connect([&] { presses++; });
-  stage.run();
+TEST_F(Pointing, hover_comes_and_goes_in_pairs_however_the_control_goes) {
+  auto& card = place<Panel>(root(), "Card", {100, 100, 300, 300});
+  card.pointer = Pointer::STOP;
+  auto watch = [this](Control& c) {
+    c.pointer_entered.connect([this, &c] { log += "+" + c.name + " "; });
+    c.pointer_left.connect([this, &c] { log += "-" + c.name + " "; });
+  };
+  watch(card);
+  for (const char* how : {"move", "hide", "remove", "remove_now", "cover"}) {
+    Button& tile = button(card, "Tile", {10, 10, 100, 100});
+    tile.pointer = Pointer::PASS;
+    watch(tile);
+    stage.run();
+    stage.hover("Tile");
+    EXPECT_EQ(said(), "+Tile +Card ") << how;
+    EXPECT_TRUE(card.hovered() && tile.hovered());
+    stage.run(0.1);
+    std::string way = how;
+    if (way == "hide") tile.visible = false;
+    if (way == "remove") tile.remove();
+    if (way == "remove_now") tile.remove_now();
+    if (way == "cover") place<Control>(root(), "Cover", {0, 0, 1280, 720}).pointer = Pointer::STOP;
+    if (way == "move") stage.hover(Vec2(350, 350)); else stage.run();
+    EXPECT_EQ(said(), way == "cover" ? "-Tile -Card " : "-Tile ") << how;
+    if (!tile.gone()) tile.remove();
+    stage.hover(Vec2(1000, 600));
+    said();
+  }
+}
 
+TEST_F(Pointing, a_page_may_remove_itself_in_its_own_press) {
+  auto build = [&](auto& self, int page) -> void {
+    if (auto* old = root().find<Panel>("Page")) old->remove();
+    auto& panel = place<Panel>(root(), "Page", {0, 0, 800, 600});
+    auto& row = place<Panel>(panel, "Row", {0, 0, 800, 600});  // reacts to a release over it, as lists do
+    row.pointer = Pointer::STOP;
+    row.on_input([this](const InputEvent& e) { return e.kind == InputEvent::RELEASE && (log += "row, ", true); });
+    Button& next = button(panel, "Next", {100, 100, 200, 50});
+    next.went_down.connect([=, &self] { if (page == 1) self(self, 2); });
+    next.pressed.connect([=, &self] { self(self, page + 1); });
+  };
+  build(build, 0);
+  stage.run();
+  stage.press("Next");
+  EXPECT_EQ(said(), "Next down, Next pressed, ");
+  stage.press("Next");
+  EXPECT_EQ(said(), "Next down, ") << "the page that came under the pointer meanwhile was not pressed";
+  EXPECT_EQ(root().children().size(), 1u);
+}
+
+TEST_F(Pointing, the_pointer_goes_through_what_ignores_it_and_on_to_parents_of_what_passes_it) {
+  auto listen = [this](Control& c) { c.on_input([this, &c](const InputEvent& e) { return log += e.kind == InputEvent::PRESS ? c.name + " " : "", false; }); };
+  auto& body = place<Panel>(root(), "Body", {0, 0, 600, 600});
+  auto& frame = place<Panel>(body, "Frame", {0, 0, 600, 600});
+  auto& row = place<Panel>(frame, "Row", {0, 0, 600, 100});
+  auto& words = place<Label>(row, "Words", {0, 0, 600, 100}, "Words");
+  body.pointer = Pointer::STOP, row.pointer = Pointer::PASS;
+  for (Control* c : {&body, &frame, &row}) listen(*c);
+  listen(words);
+  stage.run();
+  stage.press("Row");
+  EXPECT_EQ(said(), "Row Body ");
+  row.pointer = Pointer::STOP;
+  stage.press("Row");
+  EXPECT_EQ(said(), "Row ");
+  row.scale = {0, 0};
+  stage.press("Body");
+  EXPECT_EQ(said(), "Body ") << "a card that grows from nothing is nowhere yet";
+}
+
+TEST_F(Pointing, layers_lie_above_and_stand_still_when_their_parents_move) {
+  auto& hub = place<Control>(root(), "Hub", {0, 0, 1280, 720});
+  hub.position = {300, 0}, hub.scale = {0.5, 0.5};
+  Layer& layer = hub.add<Layer>(101);
+  button(layer, "Above", {100, 100, 200, 50});
+  button(root(), "Below", {100, 100, 200, 50}).z = 4000;
+  stage.run();
+  EXPECT_EQ(stage.get("Above").on_screen(), Rect(100, 100, 200, 50));
+  stage.press(Vec2(150, 120));
+  EXPECT_EQ(said(), "Above down, Above pressed, ");
+}
+
+TEST_F(Pointing, the_wheel_scrolls_through_buttons_and_only_as_far_as_there_is_something) {
+  auto& list = place<Scroll>(root(), "List", {100, 100, 300, 200});
+  auto& rows = list.content().add<Control>();
+  for (int i = 0; i < 20; i++) button(rows, "Row" + std::to_string(i), {0, i * 50, 300, 50});
+  list.content().size.y = 1000;
+  list.set_offset({0, 120.4});
+  stage.run();
+  EXPECT_EQ(list.offset(), Vec2(0, 120)) << "asked for before it had its size";
+  stage.wheel("Row3", -1);
+  EXPECT_EQ(list.offset(), Vec2(0, 160));
+  stage.wheel(list, -100);
+  EXPECT_EQ(list.offset(), Vec2(0, 800));
+  list.content().size.y = 500;
+  stage.run();
+  EXPECT_EQ(list.offset(), Vec2(0, 300));
+  list.content().size.y = 1000;
+  stage.run();
+  EXPECT_EQ(list.offset(), Vec2(0, 300)) << "it does not jump back when there is more again";
+  stage.press("Row1");
+  EXPECT_EQ(said(), "Row1 down, Row1 pressed, ");
+  EXPECT_EQ(list.offset(), Vec2(0, 50));
+  stage.drag(Vec2(396, 115), Vec2(396, 700));  // its bar
+  EXPECT_EQ(list.offset(), Vec2(0, 800));
+  EXPECT_EQ(said(), "") << "the rows below the bar are not pressed";
+}
+
+// A tile that can be dragged, and takes what is dropped on it.
+struct Tile : Button {
+  std::string holds, *log;
+  Tile(std::string holds, std::string* log) : Button(exact(holds)), holds(std::move(holds)), log(log) {}
+  Value drag_data(Vec2) override { return holds.empty() ? Value() : Value(holds); }
+  Own<Control> drag_preview() override { return make<Button>("Preview"); }
+  bool accepts(const Value& data, Vec2) override { return data.text() != holds; }
+  void drop(const Value& data, Vec2) override { *log += data.text() + " onto " + holds + ", "; }
+};
+
+TEST_F(Pointing, things_are_dragged_with_a_preview_and_dropped_where_they_are_accepted) {
+  place<Tile>(root(), "A", {0, 0, 60, 60}, "a", &log).pressed.connect([this] { log += "pressed, "; });
+  place<Tile>(root(), "B", {200, 0, 60, 60}, "b", &log);
+  place<Tile>(root(), "None", {400, 0, 60, 60}, "", &log);
+  stage.tree().drag_ended.connect([this] { log += "ended"; });
+  stage.run();
+  stage.drag("A", "B");
+  EXPECT_EQ(said(), "a onto b, ended");
+  stage.drag("A", Vec2(800, 600));
+  EXPECT_EQ(said(), "ended");
+  stage.drag("None", "B");
+  EXPECT_EQ(said(), "") << "it has nothing to carry";
+  stage.press("A");
+  EXPECT_EQ(said(), "pressed, ") << "a press without a way is no drag";
+
+  InputEvent event{.kind = InputEvent::PRESS, .at = {30, 30}, .button = PointerButton::LEFT};
+  stage.send(event);
+  event.kind = InputEvent::MOVE, event.at = {100, 100};
+  stage.send(event);
+  EXPECT_EQ(stage.tree().dragged(), Value("a"));
+  ASSERT_TRUE(root().find("DragPreview"));
+  stage.get("A").remove();  // the page it came from may go
+  stage.run();
+  event.kind = InputEvent::FOCUS_LOST;
+  stage.send(event);
+  stage.run();
+  EXPECT_EQ(said(), "ended");
+  EXPECT_FALSE(root().find("DragPreview"));
+  EXPECT_TRUE(stage.tree().dragged().is_none());
+}
+
+TEST_F(Pointing, watchers_see_everything_first_and_keys_that_nobody_used_last) {
+  button(root(), "Play", {100, 100, 200, 50});
+  stage.run();
+  bool swallow = false;
+  auto& watcher = root().add<Node>();
+  stage.tree().watch_input(watcher, [&](const InputEvent& e) { return swallow && e.kind == InputEvent::PRESS; });
+  stage.tree().watch_keys(watcher, [&](const InputEvent&) { return log += "first, ", true; });
+  stage.tree().watch_keys(root(), [&](const InputEvent& e) { return log += "latest, ", e.key == Key::F1; });
+  stage.key(Key::ESCAPE);
+  EXPECT_EQ(said(), "latest, first, ");
+  stage.key(Key::F1);
+  EXPECT_EQ(said(), "latest, ");
+  swallow = true;
   stage.press("Play");
-  EXPECT_EQ(downs, 1);
-  EXPECT_EQ(presses, 1);
-  stage.drag("Play", Vec2(600, 600));
-  EXPECT_EQ(downs, 2);
-  EXPECT_EQ(presses, 1) << "let go beside it";
-  stage.press("Play", {PointerButton::RIGHT});
-  EXPECT_EQ(downs, 2) << "the right button is no press";
+  EXPECT_EQ(said(), "");
+  watcher.remove();
+  stage.run();
+  stage.press("Play");
+  EXPECT_EQ(said(), "Play down, Play pressed, ");
+  stage.key(Key::ESCAPE);
+  EXPECT_EQ(said(), "latest, ");
+
+  // A finger is seen as it is, then as the mouse; a press made up by code is handled before the call returns.
+  InputEvent touch{.kind = InputEvent::TOUCH_DOWN, .at = {150, 120}};
+  stage.send(touch);
+  touch.kind = InputEvent::TOUCH_UP;
+  stage.send(touch);
+  EXPECT_EQ(said(), "Play down, Play pressed, ");
+}
+
+TEST_F(Pointing, the_stage_says_what_a_player_could_not_do) {
+  auto reason = [&](auto act) {
+    testing::TestPartResultArray found;
+    {
+      testing::ScopedFakeTestPartResultReporter reporter(testing::ScopedFakeTestPartResultReporter::INTERCEPT_ALL_THREADS, &found);
+      try { act(); } catch (const testing::AssertionException&) {}
+    }
+    std::string said = found.size() ? found.GetTestPartResult(0).message() : "";
+    return said.substr(said.find('\n') + 1);
+  };
+  Button& play = button(root(), "Play", {100, 100, 200, 50});
+  stage.run();
+  EXPECT_EQ(reason([&] { stage.press("Play"); }), "");
+  EXPECT_EQ(reason([&] { stage.press("Missing"); }), "\"Missing\" is not there");
+  auto& veil = place<Panel>(root(), "Veil", {0, 0, 1280, 720});
+  veil.pointer = Pointer::STOP;
+  EXPECT_EQ(reason([&] { stage.press("Play"); }), "\"Play\" is covered by \"Veil\"");
+  veil.remove();
+  play.disabled = true;
+  EXPECT_EQ(reason([&] { stage.press("Play"); }), "\"Play\" is disabled");
+  play.visible = false;
+  EXPECT_EQ(reason([&] { stage.press("Play"); }), "\"Play\" is hidden");
+  EXPECT_EQ(reason([&] { stage.type("x"); }), "\"x\" cannot be written: no field has the keyboard");
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ bool Stage::shows(std::string_view words) {
   return found;
 }
 
-Vec2 Stage::place(const Spot& spot) {
+Vec2 Stage::place(const Spot& spot, bool through_children) {
   if (spot.name_.empty() && !spot.control_.any().was_set()) return spot.point_;
   Control& control = find(spot);
   if (!control.shown()) fail(spot, "is hidden");
@@ -91,6 +91,7 @@ Vec2 Stage::place(const Spot& spot) {
   Vec2 at = control.to_global(control.size / 2);
   Control* top = tree().under(at);
   for (Control* c = top; c; c = c->pointer == Pointer::PASS ? c->above<Control>() : nullptr) if (c == &control) return at;
+  if (through_children && top && top->is_below(control)) return at;
   if (control.pointer == Pointer::IGNORE) fail(spot, "lets the pointer through");
   fail(spot, !top ? "lies outside of what can be seen" : "is covered by \"" + (top->name.empty() ? std::string(top->kind()) : top->name) + "\"");
 }
@@ -131,7 +132,7 @@ void Stage::drag(Spot from, Spot to) {
 }
 
 void Stage::wheel(Spot spot, float steps) {
-  InputEvent event = pointer(InputEvent::WHEEL, place(spot), {PointerButton::NONE});
+  InputEvent event = pointer(InputEvent::WHEEL, place(spot, true), {PointerButton::NONE});
   event.wheel = steps;
   send(event);
   run();

@@ -68,7 +68,7 @@ class Stage {
  private:
   Control* visible(std::string_view name);
   Control& find(const Spot& spot);
-  Vec2 place(const Spot& spot);                  // checked: a press there reaches the control
+  Vec2 place(const Spot& spot, bool through_children = false);  // checked: a press there reaches the control
   [[noreturn]] void fail(const Spot& spot, const std::string& why);
   InputEvent pointer(InputEvent::Kind kind, Vec2 at, With with);
 };

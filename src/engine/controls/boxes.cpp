@@ -108,7 +108,12 @@ void Centre::lay_out_children() {
 
 Vec2 Padding::content_size() const {
   Vec2 all;
-  each_child(*this, [&](Control& c) { Vec2 s = c.minimum(); all = {std::max(all.x, s.x), std::max(all.y, s.y)}; });
+  float width = std::max(size.x, least->x) - sides.left - sides.right;
+  each_child(*this, [&](Control& c) {
+    if (width > 0) c.size.x = width;
+    Vec2 s = c.minimum();
+    all = {std::max(all.x, s.x), std::max(all.y, s.y)};
+  });
   return all + Vec2(sides.left + sides.right, sides.top + sides.bottom);
 }
 void Padding::lay_out_children() {

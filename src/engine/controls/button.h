@@ -28,7 +28,7 @@ class Button : public Control {
   Shown<Side> icon_side{*this, LEFT};
   Shown<float> outline_width{*this, 0.0f};
   Shown<Color> outline{*this, BLACK};
-  bool asks_for_room = true;                // false: it may be smaller than its text
+  Shown<bool> asks_for_room{*this, true};   // false: it may be smaller than its text
 
   Signal<> went_down, pressed;
   void press();                             // by code: the same listeners, nothing when disabled

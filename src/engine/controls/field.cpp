@@ -189,6 +189,7 @@ bool TextField::point(const InputEvent& event) {
 void TextField::select_word(size_t place) {
   anchor_ = 0;
   caret_ = text::length(text_);
+  place = std::min(place, caret_ ? caret_ - 1 : 0);  // behind the last word is in it
   for (size_t end : word_breaks(text_)) {
     if (end > place) { caret_ = end; break; }
     anchor_ = end;

@@ -4,13 +4,15 @@ void Panel::draw(Canvas& canvas) { canvas.box(style, {Vec2(), size}); }
 
 Vec2 FittedPanel::content_size() const {
   Vec2 all;
+  Sides room = style->room();
+  float width = std::max(size.x, least->x) - room.left - room.right;
   for (const auto& node : children()) {
     Control* c = node->as_control();
     if (!c || !c->visible || c->gone()) continue;
+    if (width > 0) c->size.x = width;  // so that wrapped texts know how high they are
     Vec2 least = c->minimum();
     all = {std::max(all.x, least.x), std::max(all.y, least.y)};
   }
-  Sides room = style->room();
   return all + Vec2(room.left + room.right, room.top + room.bottom);
 }
 

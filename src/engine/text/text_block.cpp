@@ -284,7 +284,7 @@ size_t TextBlock::character_at(Vec2 point) const {
   while (chosen + 1 < lines.size() && point.y > lines[chosen].baseline + font->descent(size)) chosen++;
   const Line& line = lines[chosen];
   for (size_t i = line.first; i < line.last; i++) {
-    if (point.x < glyphs[i].at.x + glyphs[i].advance / 2) return character_of(text, glyphs[i].byte);
+    if (glyphs[i].advance > 0 && point.x < glyphs[i].at.x + glyphs[i].advance / 2) return character_of(text, glyphs[i].byte);
   }
   return character_of(text, size_t(line.text.data() - text.data()) + line.text.size());
 }
