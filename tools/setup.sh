@@ -30,7 +30,8 @@ need_packages() {
   say "Installing what the game needs, once:" $missing
   [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || stop "That needs the rights of the administrator. Ask for: apt-get install" $missing
   apt_install $missing >>"$LOG" 2>&1 && return  # fails when the lists of packages are missing or old
-  quietly as_root apt-get update && quietly apt_install $missing ||
+  quietly as_root apt-get update
+  quietly apt_install $missing ||
     stop "The packages could not be installed: is the network there, and may you install? $LOG has every word."
 }
 
@@ -63,4 +64,8 @@ build() {
 }
 
 bake() { node tools/bake.js || stop "The pictures and sounds could not be baked."; }
-bake_once() { [ -e build/baked.json ] || bake; }  # for work that makes do with older pictures
+# For work that makes do with older pictures.
+bake_once() {
+  [ -e build/baked.json ] || bake
+  say "Pictures and sounds are those of the last ./play or full ./test."
+}
