@@ -21,8 +21,8 @@ function run(jobs) {
     };
     worker.on('message', result => { done.push({ job, ...result }); next(); });
     worker.on('exit', () => {
-      if (job) done.push({ job, error: 'the process ended' });
-      finish();
+      if (job) done.push({ job, error: 'its process ended' });
+      finish(queue.length ? lane() : undefined);
     });
     next();
   });
