@@ -28,7 +28,7 @@ const button = {
 const page = {
   draw: () => mix(paper(800, 2700, 0.2), [0.13, tune('marimba', [E5, A5], 0.07, 0.35), 0.6]),
   reveal: () => mix(paper(1000, 2400, 0.1), [0.06, tune('marimba', [G5, C6], 0.07, 0.4), 0.7]),
-  pack_tear: () => mix(series(9, 0.026, n => air(1700 + 190 * n, 0.05, { q: 0.8 })),
+  pack_tear: () => mix(series(9, 0.026, n => air(1100 + 130 * n, 0.05, { q: 1 })),
     [0.22, air([3000, 900], 0.2, { attack: 0.02 }), 0.7]),
   upgrade: () => mix(tap(420, 0.1), [0.06, tune('marimba', [C5, E5, G5], 0.06, 0.4), 0.8],
     [0.19, knock('bell', C6, 0.6), 0.3]),

@@ -41,7 +41,7 @@ function creature({ cry, say = 'ae', times = 1, size = 1, growl = 0.3, breath = 
 
 const chimes = (...notes) => () => series(notes.length, 0.07, n => knock('bell', notes[n], 0.35));
 const bubbles = () => series(6, 0.055, n => drop(260 + 60 * n, 0.1));
-const rumble = () => warm(mix(tone([70, 110, 55], 0.6, { wave: 'round', attack: 0.1, hold: 0.1 }),
+const rumble = () => warm(mix(tone([110, 165, 92], 0.6, { wave: 'reed', attack: 0.1, hold: 0.1 }),
   [0, air([300, 900, 200], 0.6, { attack: 0.15 }), 0.6]), 0.6);
 
 const monsters = {
@@ -82,7 +82,7 @@ const monsters = {
 // World bosses arrive through a gate in the air and leave by it. Their strikes are spells of the skills,
 // so they need no attack of their own.
 const gate = up => room(mix(
-  tone(up ? [48, 90, 150] : [150, 80, 42], 1.3, { wave: 'round', attack: 0.35, hold: 0.4, vibrato: [5, 0.04] }),
+  tone(up ? [85, 150, 260] : [260, 140, 75], 1.3, { wave: 'round', attack: 0.35, hold: 0.4, vibrato: [5, 0.04] }),
   [0, air(up ? [240, 900, 2200] : [2200, 800, 200], 1.3, { q: 2, attack: 0.4, hold: 0.3 }), 0.6],
   [up ? 0.95 : 0.1, series(5, 0.06, n => knock('bell', (up ? 392 : 784) * Math.pow(1.19, up ? n : -n), 0.5)), 0.25]), 0.3,
     0.6);

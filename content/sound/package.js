@@ -1,4 +1,7 @@
 // Which sounds the game's package holds, where, and how loud each is to be heard.
+//
+// A new effect needs a recipe in one of the files beside this one, under its cue's name, and a place in FOLDERS.
+// Monsters' sounds find their places by themselves. `node tools/bake_sound.js` makes it, tools/check_sound.js measures it.
 
 // How loud a family is heard in the game, in LUFS over the loudest tenth of a second. Music plays near -30.
 const HEARD = {

@@ -60,7 +60,7 @@ const shot = {
     [0, air([900, 2200, 1100], 0.2, { attack: 0.02 }), 0.45]),
   // Lucas: the string, then the arrow.
   arrow: () => mix(pluck(165, 0.22, { damp: 0.75 }), [0, knock('wood', 330, 0.05), 0.5],
-    [0.02, air([1300, 2700, 1500], 0.24, { q: 1.8, attack: 0.05, hold: 0.03 }), 1.1]),
+    [0.02, air([1000, 2100, 1200], 0.24, { q: 2, attack: 0.05, hold: 0.03 }), 1.1]),
   // Saki: a warm beam, two voices an octave apart.
   laser: () => mix(tone([1050, 700, 560], 0.2, { wave: 'round', ring: [1.01, 0.6], hold: 0.06 }),
     [0, tone([525, 350, 280], 0.2, { wave: 'round', hold: 0.06 }), 0.8]),

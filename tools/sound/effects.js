@@ -62,7 +62,7 @@ function render({ recipe, second, family, level }) {
   let sound = recipes()[recipe].make();
   if (second) sound = synth.bend(sound, 0.96);
   if (family === 'loop') return toWav(levelled(sound, level));
-  return toWav(levelled(trimmed(synth.low(synth.high(sound, 38), 11000)), level));
+  return toWav(levelled(trimmed(synth.low(synth.high(sound, 45), 8500)), level));
 }
 
 /** The texts that a recipe is made of; the baker renders again when one of them changes. */
