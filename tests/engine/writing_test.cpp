@@ -123,6 +123,10 @@ TEST_F(Rich, links_answer_where_they_stand) {
   stage.press(Vec2(5, 10));
   stage.press(Vec2(width("See Rusty Blade no"), 10));
   EXPECT_EQ(pressed, "item:7");
+  chat.text = exact("[center][url=middle]M[/url][/center]\n[right][url=end]E[/url][/right]");
+  stage.press(Vec2(300, 10));
+  stage.press(Vec2(597, 35));
+  EXPECT_EQ(pressed, "item:7middleend") << "each line stands where its own tag says";
 }
 
 // ---- fields ----

@@ -288,6 +288,7 @@ void DropDown::open_list() {
   });
   Transform place = global();
   float rows = std::min(float(entries_.size()), MOST_ROWS), height = rows * ROW_HEIGHT + 8;
+  Panel& paper = cover.add<Panel>(themed_style("list"));
   Scroll& list = cover.add<Scroll>();
   list.scale = place.scale();
   Vec2 below = place * Vec2(0, size.y + 4), above = place * Vec2(0, -4 - height);
@@ -295,8 +296,7 @@ void DropDown::open_list() {
   list.size = {size.x, height};
   for (Control* c = this; c && !list.theme; c = c->above<Control>()) list.theme = c->theme;  // it hangs elsewhere, and looks the same
   list.content().size = {size.x, float(entries_.size()) * ROW_HEIGHT + 8};
-  Panel& paper = list.content().add<Panel>(themed_style("list"));
-  paper.cover_parent();
+  paper.place({list.position, list.size}), paper.scale = list.scale;
   for (size_t i = 0; i < entries_.size(); i++) {
     Button& row = list.content().add<Button>(entries_[i].caption, list_text_size);
     row.place({4, 4 + ROW_HEIGHT * float(i), size.x - 8, ROW_HEIGHT});

@@ -274,6 +274,7 @@ NumberField::NumberField(int64_t least, int64_t most, int64_t value) : least_(le
   Button& down = named("Decrease", add<Button>(exact("−")));
   field_ = &named("Value", add<TextField>());
   Button& up = named("Increase", add<Button>(exact("+")));
+  down.asks_for_room = up.asks_for_room = false;
   down.pressed.connect(step(-1));
   up.pressed.connect(step(1));
   field_->align = Across::CENTRE;

@@ -64,7 +64,9 @@ void Bar::draw(Canvas& canvas) {
   }
   float share = most > 0 ? float(maths::clamp(value / most, 0.0, 1.0)) : 0;
   if (share <= 0) return;
-  canvas.push_clip({0, 0, size.x * share, size.y});  // so that a small value keeps the round start
-  canvas.box(inside, all);
+  // Round at both ends; a value too small for that shows a part of the round start.
+  float width = size.x * share;
+  canvas.push_clip({0, 0, width, size.y});
+  canvas.box(inside, {0, 0, std::max(width, std::min(size.x, size.y)), size.y});
   canvas.pop_clip();
 }

@@ -79,7 +79,7 @@ class RichSetter {
       all += run->image.empty() ? run->text : PICTURE;
       parts.push_back(run->image.empty() ? part_of(*run) : Part{run, {0, 0}, {0, 0}});
     }
-    align_ = last.align;
+    align_ = runs.empty() ? last.align : runs[0]->align;
     size_t first = 0, begin = 0;  // the part in which the next word begins, and the character before that part
     std::vector<size_t> breaks = width_ > 0 ? word_breaks(all) : std::vector<size_t>{text::length(all)};
     for (size_t end : breaks) {
