@@ -134,6 +134,12 @@ std::string Value::id() const {
 
 size_t Value::size() const { return kind_ == DICT ? u_.dict->values.size() : kind_ == LIST ? u_.list->items.size() : 0; }
 
+bool Value::lists(std::string_view id) const {
+  if (kind_ != LIST) return false;
+  for (const Value& item : u_.list->items) if (item.kind_ == TEXT ? item.u_.str->text == id : !item.is_none() && item.id() == id) return true;
+  return false;
+}
+
 const std::string& Value::name_at(size_t place) const {
   return kind_ == DICT && place < u_.dict->values.size() ? u_.dict->keys->names[place] : NO_TEXT;
 }

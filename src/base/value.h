@@ -69,6 +69,7 @@ class Value {
   size_t size() const;  // entries of a list or dictionary, else 0
   bool empty() const { return size() == 0; }
   bool has(std::string_view name) const { return find(name) >= 0; }
+  bool lists(std::string_view id) const;  // is it a list with this id in it?
   const std::string& name_at(size_t place) const;   // the name of a dictionary's entry, by place
   const Value& value_at(size_t place) const;        // its value
   // Is it the same record still, not only an equal one? One comparison.

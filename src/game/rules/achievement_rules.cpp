@@ -27,10 +27,6 @@ const Family* family_of(const std::string& id) {
   return nullptr;
 }
 
-bool lists(const Value& list, const std::string& id) {
-  for (const auto& claimed : list.items()) if (claimed.text() == id) return true;
-  return false;
-}
 std::string claim_key(const std::string& stage_id, int difficulty, int index) { return track(stage_id, difficulty) + ":" + std::to_string(MILESTONES[size_t(index)]); }
 bool is_index(int index) { return index >= 0 && size_t(index) < MILESTONES.size(); }
 
@@ -51,7 +47,7 @@ void record_clear(Value& state, const std::string& stage_id, int difficulty) {
 int reward(const std::string& stage_id, int index) { return is_index(index) ? BASE_REWARDS[size_t(index)] * progression_rules::sector_number(stage_id) : 0; }
 
 bool claimed(const Value& state, const std::string& stage_id, int difficulty, int index) {
-  return is_index(index) && lists(state["achievement_claims"], claim_key(stage_id, difficulty, index));
+  return is_index(index) && state["achievement_claims"].lists(claim_key(stage_id, difficulty, index));
 }
 bool claimable(const Value& state, const std::string& stage_id, int difficulty, int index) {
   return is_index(index) && clears(state, stage_id, difficulty) >= MILESTONES[size_t(index)] && !claimed(state, stage_id, difficulty, index);
@@ -110,7 +106,7 @@ MilestoneReward milestone_reward(const std::string& id) {
   return {family_of(id)->item, family_of(id)->amounts[size_t(index)]};
 }
 
-bool milestone_claimed(const Value& state, const std::string& id) { return lists(state["achievement_claims"], id); }
+bool milestone_claimed(const Value& state, const std::string& id) { return state["achievement_claims"].lists(id); }
 bool milestone_claimable(const PlayerProfile& profile, const Value& content, const std::string& id) {
   return milestone_reward(id).amount > 0 && !milestone_claimed(profile.state, id) && milestone_value(profile, content, id) >= milestone_target(content, id);
 }

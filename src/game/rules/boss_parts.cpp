@@ -41,9 +41,7 @@ std::string stage_of_boss(const std::string& boss_id) {
 
 bool known(const std::string& boss_id, const std::string& part) {
   const Value rules = config();
-  if (!rules["bosses"].has(boss_id)) return false;
-  for (const auto& kind : rules["parts"].items()) if (kind.text() == part) return true;
-  return false;
+  return rules["bosses"].has(boss_id) && rules["parts"].lists(part);
 }
 
 int64_t count(const Value& state, const std::string& boss_id, const std::string& part) { return state["boss_parts"][boss_id][part].whole(); }

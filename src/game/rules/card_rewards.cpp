@@ -148,9 +148,7 @@ Value receive(Value& state, const std::string& hero_id, const std::string& tier,
 
 void grant(Value& state, const std::string& hero_id, const std::string& tier) {
   state.set("cards", hero_id, tier, state["cards"][hero_id][tier].whole() + 1);
-  bool owned = false;
-  for (const auto& hero : state["owned_heroes"].items()) owned = owned || hero.id() == hero_id;
-  if (!owned) state.push("owned_heroes", hero_id);
+  if (!state["owned_heroes"].lists(hero_id)) state.push("owned_heroes", hero_id);
   remember_owned(state);
 }
 

@@ -54,11 +54,6 @@ const Book& book() {
 struct Sum { std::vector<Value> from; Modifiers modifiers; };
 ModuleState<Sum> last_sum;
 
-bool registered(const Value& state, const std::string& id) {
-  for (const auto& known : state["collections"].items()) if (known.text() == id) return true;
-  return false;
-}
-
 void put_in_book(Value& state, const Value& entry) {
   if (entry.has("material")) {
     const auto& material = entry["material"].text();
@@ -106,13 +101,11 @@ int64_t count(const PlayerProfile& profile, const Value& entry) {
 
 bool discovered(const PlayerProfile& profile, const Value& entry) {
   if (entry.has("monster_id")) return monster_cards::discovered(profile.state, entry["monster_id"].text(), entry["tier"].text());
-  if (count(profile, entry) > 0) return true;
-  for (const auto& id : profile.state["card_history"].items()) if (id == entry["id"]) return true;
-  return false;
+  return count(profile, entry) > 0 || profile.state["card_history"].lists(entry["id"].text());
 }
 
 bool can_register(const PlayerProfile& profile, const Value& entry) {
-  if (profile.loadout_locked || entry.is_none() || registered(profile.state, entry["id"].text())) return false;
+  if (profile.loadout_locked || entry.is_none() || profile.state["collections"].lists(entry["id"].text())) return false;
   return entry.has("material") ? count(profile, entry) > 0 : discovered(profile, entry);
 }
 

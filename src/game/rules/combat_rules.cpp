@@ -14,7 +14,7 @@ Value read_data() {
 }
 
 int multi_target_count(const Stats& stats, const Value& data, const std::string& hero_id, Stat stat) {
-  for (const auto& hero : data["multi_target"]["excluded_heroes"].items()) if (hero.text() == hero_id) return 0;
+  if (data["multi_target"]["excluded_heroes"].lists(hero_id)) return 0;
   return int(std::clamp(std::floor(stats[stat] + 0.001), 0.0, 1e6));  // sums such as 2.9995 count as 3
 }
 

@@ -15,12 +15,8 @@ bool claimable(const Value& state, const std::string& category) {
 
   const auto& today = state["daily"];
   if (today["day"].text() != progression_rules::day()) return false;
-  for (const auto& quest : progression_rules::QUESTS) {
-    if (today[quest.counter].whole() < quest.target) continue;
-    bool claimed = false;
-    for (const auto& id : today["claimed"].items()) claimed = claimed || id.text() == quest.id;
-    if (!claimed) return true;
-  }
+  for (const auto& quest : progression_rules::QUESTS)
+    if (today[quest.counter].whole() >= quest.target && !today["claimed"].lists(quest.id)) return true;
   const auto& chests = progression_rules::DAILY_POINT_REWARDS;
   return std::any_of(chests.begin(), chests.end(), [&](const auto& chest) { return progression_rules::daily_point_claimable(state, chest.points); });
 }

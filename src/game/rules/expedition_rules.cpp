@@ -92,8 +92,7 @@ int hunt_tier(double share) {
 
 Value finish_boss(PlayerProfile& profile, const std::string& stage_id, const std::string& run_id, Random& random, bool won, double damage, const Value& events) {
   auto& state = profile.state;
-  if (run_id.empty()) return Value::dict();
-  for (const auto& run : state["claimed_runs"].items()) if (run.text() == run_id) return Value::dict();
+  if (run_id.empty() || state["claimed_runs"].lists(run_id)) return Value::dict();
   const double share = damage < 0 ? (won ? 1 : 0) : hunt_share(stage_id, damage, won);
   const int tier = hunt_tier(share);
   Value result = dict_of("coins", 0, "item_count", 0, "gear_uids", Value::list(), "hunt_share", share, "hunt_tier", tier);

@@ -37,21 +37,16 @@ const Bonus* bonus_of(const std::string& food) {
 }
 bool scales(Stat stat) { return stat == Stat::STR || stat == Stat::DEX || stat == Stat::INT || stat == Stat::ATK; }
 
-bool lists(const Value& list, const std::string& id) {
-  for (const auto& item : list.items()) if (item.text() == id) return true;
-  return false;
-}
-
 }  // namespace
 
 void remember(Value& farm) {
   if (!farm.has("discovered")) farm.set("discovered", dict_of("produce", Value::list(), "foods", Value::list()));
   for (const char* bucket : {"produce", "foods"})
     for (const auto& [id, count] : farm[bucket].entries())
-      if (count.whole() > 0 && !lists(farm["discovered"][bucket], id)) farm.push("discovered", bucket, id);
+      if (count.whole() > 0 && !farm["discovered"][bucket].lists(id)) farm.push("discovered", bucket, id);
 }
 
-bool has(const Value& farm, const std::string& food_id) { return lists(farm["discovered"]["foods"], food_id); }
+bool has(const Value& farm, const std::string& food_id) { return farm["discovered"]["foods"].lists(food_id); }
 
 bool valid(const Value& farm, const Value& config) {
   if (!farm.has("discovered")) return true;

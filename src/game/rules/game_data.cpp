@@ -15,10 +15,6 @@ namespace {
 constexpr const char* DOCUMENTS[] = {"heroes", "weapons", "skills", "card_tiers", "attachments", "stages"};
 constexpr const char* WEAPON_CATEGORY_IDS[] = {"assault_rifle", "lmg", "sniper", "shotgun", "hand_gun", "flex"};
 
-bool among(const Value& list, const std::string& text) {
-  for (const auto& item : list.items()) if (item.id() == text) return true;
-  return false;
-}
 template <size_t N> bool among(const char* const (&list)[N], const std::string& text) {
   return std::find(std::begin(list), std::end(list), text) != std::end(list);
 }
@@ -97,7 +93,7 @@ void Reader::weapons() {
     for (const char* key : {"attack_speed", "attack_range", "projectile_speed", "reload_seconds", "magazine_size"})
       if (!(weapon["combat"][key].real() > 0)) error("Weapon %s has invalid combat.%s", id, key);
     for (const auto& slot : weapon["attachment_slots"].items())
-      if (!among(slot_types, slot.id())) error("Weapon %s uses unknown attachment slot %s", id, slot.id());
+      if (!slot_types.lists(slot.id())) error("Weapon %s uses unknown attachment slot %s", id, slot.id());
   }
 }
 
@@ -181,7 +177,7 @@ void Reader::attachments() {
       const bool sound = modifier["operation"].text() == "add_percent" && among(STATS, modifier["stat"].text()) && std::isfinite(value) && value >= 0;
       if (!sound) error("Attachment %s has an invalid modifier", id);
     }
-    if (!among(content["documents"]["attachments"]["slot_types"], attachment["slot_type"].id())) error("Attachment %s uses an unknown slot type", id);
+    if (!content["documents"]["attachments"]["slot_types"].lists(attachment["slot_type"].id())) error("Attachment %s uses an unknown slot type", id);
     for (const auto& category : attachment["compatible_weapon_category_ids"].items())
       if (!content["weapon_categories"].has(category.id())) error("Attachment %s references unknown weapon category %s", id, category.id());
   }
@@ -194,7 +190,7 @@ void Reader::drop_pools() {
     for (const auto& item : pool["item_ids"].items()) {
       const auto& attachment = content["attachments"][item.id()];
       if (attachment.is_none()) error("Drop pool %s references unknown attachment %s", id, item.id());
-      else if (!among(attachment["compatible_weapon_category_ids"], category)) error("Drop pool %s includes incompatible attachment %s", id, item.id());
+      else if (!attachment["compatible_weapon_category_ids"].lists(category)) error("Drop pool %s includes incompatible attachment %s", id, item.id());
     }
   }
 }

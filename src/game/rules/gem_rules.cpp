@@ -37,11 +37,6 @@ Gem gem_of(const std::string& id) {
   return it == TYPES.end() || tier < 0 ? Gem{} : Gem{int(it - TYPES.begin()), tier};
 }
 
-bool owned(const Value& state, const std::string& id) {
-  for (const auto& gem : state["gems"].items()) if (gem.text() == id) return true;
-  return false;
-}
-
 bool pending_valid(const Value& receipt, const std::unordered_set<std::string>& gems) {
   const auto& id = receipt["id"].text();
   const auto& fragments = receipt["fragments"];
@@ -128,7 +123,7 @@ Value receive(Value& state, const std::string& id) {
   }
   const Gem gem = gem_of(id);
   if (gem.kind < 0) return Value::dict();
-  const bool duplicate = owned(state, id);
+  const bool duplicate = state["gems"].lists(id);
   const int fragments = duplicate ? FRAGMENTS[size_t(gem.tier)] : 0;
   if (duplicate) state_rules::gain(state, "gem_fragments", fragments); else state.push("gems", id);
   return dict_of("id", id, "duplicate", duplicate, "fragments", fragments);
@@ -159,7 +154,7 @@ Value draw(PlayerProfile& profile, int count, Random& random) {
 
 bool can_exchange(const Value& state, const std::string& id) {
   const Gem gem = gem_of(id);
-  return gem.kind >= 0 && !owned(state, id) && state["gem_fragments"].whole() >= EXCHANGE[size_t(gem.tier)];
+  return gem.kind >= 0 && !state["gems"].lists(id) && state["gem_fragments"].whole() >= EXCHANGE[size_t(gem.tier)];
 }
 
 bool exchange(PlayerProfile& profile, const std::string& id) {

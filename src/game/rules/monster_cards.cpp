@@ -104,19 +104,14 @@ int64_t count(const Value& state, const std::string& id, const std::string& tier
 
 void add(Value& state, const std::string& id, const std::string& tier, int64_t amount) {
   state.set("monster_cards", id, tier_id(tier), state_rules::sum(count(state, id, tier), amount));
-  if (amount <= 0) return;
   const std::string entry = entry_id(id, tier);
-  for (const auto& known : state["monster_card_history"].items()) if (known.text() == entry) return;
-  state.push("monster_card_history", entry);
+  if (amount > 0 && !state["monster_card_history"].lists(entry)) state.push("monster_card_history", entry);
 }
 
 std::string entry_id(const std::string& id, const std::string& tier) { return "monster_" + id + "_" + tier_id(tier); }
 
 bool discovered(const Value& state, const std::string& id, const std::string& tier) {
-  if (count(state, id, tier) > 0) return true;
-  const std::string entry = entry_id(id, tier);
-  for (const auto& known : state["monster_card_history"].items()) if (known.text() == entry) return true;
-  return false;
+  return count(state, id, tier) > 0 || state["monster_card_history"].lists(entry_id(id, tier));
 }
 
 bool endless_unlocked(const Value& state, const std::string& stage_id) {

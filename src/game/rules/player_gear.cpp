@@ -9,11 +9,6 @@
 
 namespace {
 
-bool lists(const Value& list, const std::string& text) {
-  for (const auto& item : list.items()) if (item.id() == text) return true;
-  return false;
-}
-
 // The stats of all worn pieces, one after the other.
 std::vector<ItemStat> stats_of_worn(const Value& state, const Value& slots) {
   std::vector<ItemStat> stats;
@@ -47,7 +42,7 @@ Value PlayerProfile::shared_gear() const {
 }
 
 bool PlayerProfile::can_equip_gear(const std::string& hero_id, const std::string& uid) const {
-  return !loadout_locked && lists(state["owned_heroes"], hero_id) && state["gear"].has(uid);
+  return !loadout_locked && state["owned_heroes"].lists(hero_id) && state["gear"].has(uid);
 }
 
 bool PlayerProfile::equip_gear(const std::string& hero_id, const std::string& uid) {
@@ -82,9 +77,9 @@ bool PlayerProfile::can_equip(const Value& content, const std::string& hero_id, 
   const auto& hero = content["heroes"][hero_id];
   const auto& attachment = content["attachments"][id];
   const auto& weapon = content["weapons"][hero["weapon_id"].id()];
-  if (!lists(state["owned_heroes"], hero_id) || hero.is_none() || attachment.is_none()) return false;
-  if (!lists(attachment["compatible_weapon_category_ids"], weapon["category_id"].id())) return false;
-  if (!lists(weapon["attachment_slots"], attachment["slot_type"].id())) return false;
+  if (!state["owned_heroes"].lists(hero_id) || hero.is_none() || attachment.is_none()) return false;
+  if (!attachment["compatible_weapon_category_ids"].lists(weapon["category_id"].id())) return false;
+  if (!weapon["attachment_slots"].lists(attachment["slot_type"].id())) return false;
   int64_t worn_by_others = 0;
   for (const auto& [other, slots] : state["equipped"].entries()) {
     bool wears = false;

@@ -148,10 +148,7 @@ bool PlayerProfile::apply_pending_grant(const std::string& request_path, const c
   const int64_t amount = request["amount"].whole();
   if (id.empty() || !maths::is_whole(request["amount"], 1, state_rules::MOST)) return false;
 
-  const auto& applied = state[receipt_key];
-  bool known = false;
-  for (const auto& receipt : applied.items()) known = known || receipt.id() == id;
-  if (!known) {
+  if (!state[receipt_key].lists(id)) {
     if (state[currency].whole() > state_rules::MOST - amount) return false;
     const Value previous = state;
     state_rules::gain(state, currency, amount);

@@ -5,10 +5,7 @@
 namespace profile_identity {
 
 bool available(const Value& state, const std::string& hero, const std::string& tier) {
-  if (!tiers::known(tier)) return false;
-  if (state["cards"][hero][tier].whole() > 0) return true;
-  for (const auto& id : state["collections"].items()) if (id.text() == hero + "_" + tier) return true;
-  return false;
+  return tiers::known(tier) && (state["cards"][hero][tier].whole() > 0 || state["collections"].lists(hero + "_" + tier));
 }
 
 bool valid(const Value& state) {

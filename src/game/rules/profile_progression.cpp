@@ -56,11 +56,6 @@ int64_t mission_gold(const Value& state, const Value& content, const std::string
   return maths::round(double(gold) * (1 + gear_sets::bonus(state, Stat::LOOT_QUANTITY)));
 }
 
-bool is_claimed(const Value& record, const char* id) {
-  for (const auto& claimed : record["claimed"].items()) if (claimed.text() == id) return true;
-  return false;
-}
-
 void claim_quest(Value& state, const progression_rules::Quest& quest) {
   state.push("daily", "claimed", quest.id);
   state_rules::gain(state, "tickets", quest.tickets);
@@ -69,7 +64,7 @@ void claim_quest(Value& state, const progression_rules::Quest& quest) {
   weekly_rules::add(state, "daily_claims", 1);
 }
 bool claimable(const Value& state, const progression_rules::Quest& quest) {
-  return !is_claimed(state["daily"], quest.id) && state["daily"][quest.counter].whole() >= quest.target;
+  return !state["daily"]["claimed"].lists(quest.id) && state["daily"][quest.counter].whole() >= quest.target;
 }
 
 void claim_quest(Value& state, const weekly_rules::Quest& quest) {
@@ -78,7 +73,7 @@ void claim_quest(Value& state, const weekly_rules::Quest& quest) {
   pass_rules::add_exp(state, weekly_rules::PASS_EXP);
 }
 bool claimable(const Value& state, const weekly_rules::Quest& quest) {
-  return !is_claimed(state["weekly"], quest.id) && weekly_rules::count(state, quest) >= quest.target;
+  return !state["weekly"]["claimed"].lists(quest.id) && weekly_rules::count(state, quest) >= quest.target;
 }
 
 template <class Quests> int claim_each(Value& state, const Quests& quests) {
@@ -121,8 +116,7 @@ void apply_events(PlayerProfile& profile, const Value& events, Random* random, b
 
 Value finish(PlayerProfile& profile, const Value& content, const std::string& stage_id, int difficulty, const std::string& run_id, Random& random, bool won, const Value& events) {
   auto& state = profile.state;
-  if (run_id.empty() || !content["stages"][stage_id]["enabled"].flag() || !profile.floor_unlocked(stage_id, difficulty)) return Value::dict();
-  for (const auto& run : state["claimed_runs"].items()) if (run.id() == run_id) return Value::dict();
+  if (run_id.empty() || state["claimed_runs"].lists(run_id) || !content["stages"][stage_id]["enabled"].flag() || !profile.floor_unlocked(stage_id, difficulty)) return Value::dict();
 
   const Value previous = state;
   const uint64_t before = random.state();
@@ -202,11 +196,9 @@ bool claim_all(PlayerProfile& profile, bool weekly) {
 bool enhance(PlayerProfile& profile, const std::string& hero_id) {
   if (auto reply = profile.server("profile_progression.enhance", hero_id)) return reply->flag();
   auto& state = profile.state;
-  bool owned = false;
-  for (const auto& hero : state["owned_heroes"].items()) owned = owned || hero.id() == hero_id;
   const int level = profile.enhancement_level(hero_id);
   const int64_t price = PRICE_PER_LEVEL * (level + 1);
-  if (profile.loadout_locked || !owned || level >= MAX_ENHANCEMENT || state["crystals"].whole() < price) return false;
+  if (profile.loadout_locked || !state["owned_heroes"].lists(hero_id) || level >= MAX_ENHANCEMENT || state["crystals"].whole() < price) return false;
   const Value previous = state;
   state_rules::initialize(state);
   state_rules::gain(state, "crystals", -price);

@@ -18,10 +18,6 @@ const Quest* quest_of(const std::string& id) {
   for (const auto& quest : QUESTS) if (id == quest.id) return &quest;
   return nullptr;
 }
-bool is_claimed(const Value& record, const char* id) {
-  for (const auto& claimed : record["claimed"].items()) if (claimed.text() == id) return true;
-  return false;
-}
 bool is_step(int64_t step) { return std::find(MILESTONES.begin(), MILESTONES.end(), step) != MILESTONES.end(); }
 
 }  // namespace
@@ -57,7 +53,7 @@ bool claim(PlayerProfile& profile, const std::string& quest_id) {
   const Value previous = state;
   initialize(state);
   const Quest* quest = quest_of(quest_id);
-  if (!quest || is_claimed(state["weekly"], quest->id) || count(state, *quest) < quest->target) return false;
+  if (!quest || state["weekly"]["claimed"].lists(quest->id) || count(state, *quest) < quest->target) return false;
   state.push("weekly", "claimed", quest_id);
   pass_rules::add_exp(state, PASS_EXP);
   state_rules::gain(state, "tickets", quest->tickets);
@@ -80,7 +76,7 @@ bool claimable(const Value& state, bool progress) {
   const auto& record = state["weekly"];
   if (record["week"].text() != week()) return false;
   if (progress) return std::any_of(MILESTONES.begin(), MILESTONES.end(), [&](int step) { return !progress_claimed(state, step) && record["daily_claims"].whole() >= step; });
-  return std::any_of(QUESTS.begin(), QUESTS.end(), [&](const Quest& quest) { return !is_claimed(record, quest.id) && count(state, quest) >= quest.target; });
+  return std::any_of(QUESTS.begin(), QUESTS.end(), [&](const Quest& quest) { return !record["claimed"].lists(quest.id) && count(state, quest) >= quest.target; });
 }
 
 bool progress_claimed(const Value& state, int step) {
