@@ -36,10 +36,12 @@ TEST(HeroFrames, ShowByTimeByProgressOrByTheirOwnTimings) {
 
 TEST(HeroFrames, WhatAManifestLacksIsSaid) {
   pretend_file("a.png");
-  Value manifest = json::read_object(R"({"schema_version": 1, "portrait": {"clips": {"idle": {"fps": 5, "frames": ["a.png"]}, "blink": {"frames": ["a.png", "b.png"]}}},
+  Value manifest = json::read_object(
+      R"({"schema_version": 1, "portrait": {"clips": {"idle": {"fps": 5, "frames": ["a.png"]}, "blink": {"frames": ["a.png", "b.png"]}}},
     "field": {"clips": {"reload": {"fps": 5, "frames": ["a.png", "a.png", "a.png"], "pose_starts": [0.0, 0.4, 0.4, 1.0]}}}})");
   auto found = hero_manifest::check(manifest);
-  EXPECT_EQ(found.errors, (std::vector<std::string>{"portrait/blink has invalid FPS", "Missing frame: b.png", "Pose timings must increase within normalized reload duration"}));
+  EXPECT_EQ(found.errors, (std::vector<std::string>{"portrait/blink has invalid FPS", "Missing frame: b.png",
+                                                    "Pose timings must increase within normalized reload duration"}));
   EXPECT_EQ(found.warnings.size(), 6u);  // four clips, the poses, the card
   EXPECT_EQ(found.warnings[0], "field/idle: final frames pending");
   manifest.set("status", "final");
@@ -65,11 +67,13 @@ TEST(CardArt, TheCopyFitsTheSizeOnScreen) {
   const std::string card = "assets/cards/soft_glass_v1/jane_ur.png";
   EXPECT_EQ(card_art::fit_path(card, 208), "");
   EXPECT_EQ(card_art::small_path(card), "");
-  for (const char* folder : {"fit_v082/w208", "display_v082", "thumbnails_v082"}) pretend_file("assets/cards/" + std::string(folder) + "/jane_ur.png");
+  for (const char* folder : {"fit_v082/w208", "display_v082", "thumbnails_v082"})
+    pretend_file("assets/cards/" + std::string(folder) + "/jane_ur.png");
   EXPECT_EQ(card_art::fit_path(card, 208), "assets/cards/fit_v082/w208/jane_ur.png");
   EXPECT_EQ(card_art::full_path(card), "assets/cards/display_v082/jane_ur.png");
   EXPECT_EQ(card_art::small_path(card), "assets/cards/thumbnails_v082/jane_ur.png");
-  for (const std::string& copy : {card_art::fit_path(card, 208), card_art::full_path(card), card_art::small_path(card)}) EXPECT_EQ(card_art::source_path(copy), card);
+  for (const std::string& copy : {card_art::fit_path(card, 208), card_art::full_path(card), card_art::small_path(card)})
+    EXPECT_EQ(card_art::source_path(copy), card);
   EXPECT_EQ(card_art::source_path("assets/other.png"), "");
   const Value jane = package::document("data/core/heroes.json")["heroes"][0];
   EXPECT_EQ(card_art::category(jane["assets"]["cards"]["ur"].text()), jane["primary_stat"].text());

@@ -13,7 +13,10 @@
 namespace {
 
 Value content() { static const Value all = game_data::read_all(); return all; }
-void chance_of_fusion(double chance) { package::pretend("data/fusion.json", dict_of("success_chance", chance, "pity_limits", json::read_object(R"({"common": 10, "uncommon": 10, "rare": 10, "sr": 10, "ssr": 10})"))); }
+void chance_of_fusion(double chance) {
+  package::pretend("data/fusion.json", dict_of("success_chance", chance, "pity_limits",
+                                               json::read_object(R"({"common": 10, "uncommon": 10, "rare": 10, "sr": 10, "ssr": 10})")));
+}
 
 }  // namespace
 
@@ -65,7 +68,8 @@ TEST(CardReceipts, PricesEndAfterFiveRolls) {
 }
 
 TEST(CardReceipts, OldRecordsAreCompletedAndRefundedOnce) {
-  Value state = json::read_object(R"({"schema_version": 9, "cards": {"jane": {"rare": 1}, "ghost": {"rare": 1}}, "owned_heroes": ["jane"], "collections": ["max_sr"],
+  Value state = json::read_object(
+      R"({"schema_version": 9, "cards": {"jane": {"rare": 1}, "ghost": {"rare": 1}}, "owned_heroes": ["jane"], "collections": ["max_sr"],
     "card_receipts": [{"id": "card_1", "hero_id": "max", "tier_id": "sr", "source": "gacha", "rerolls": 3, "pool": ["max", "jane"]}], "card_receipt_serial": 1})");
   card_rewards::initialize(state);
   EXPECT_TRUE(card_rewards::valid(state)) << json::write(state);
@@ -94,7 +98,9 @@ TEST(Fusion, OffersOnlyWhatMayBeUsedUp) {
   auto profile = fixture::player();
   auto& state = profile->state;
   state.set("cards", "max", json::read_object(R"({"rare": 1, "common": 45})"));
-  auto quote = [&](const char* mode, const char* tier, const Value& selected) { return fusion_rules::quote(*profile, content(), mode, tier, selected); };
+  auto quote = [&](const char* mode, const char* tier, const Value& selected) {
+    return fusion_rules::quote(*profile, content(), mode, tier, selected);
+  };
   EXPECT_TRUE(fusion_rules::available(*profile, content(), "cards", "rare").empty());
   const Value pool = fusion_rules::available(*profile, content(), "cards", "common");
   EXPECT_EQ(pool.size(), 45u);
@@ -202,7 +208,10 @@ TEST(Gems, ASecondFindBecomesFragmentsThatBuyWhatIsMissing) {
   state.set("gem_fragments", 100);
   EXPECT_FALSE(gem_rules::exchange(*profile, "ruby:ur"));
   EXPECT_TRUE(gem_rules::exchange(*profile, "sapphire:ssr"));
-  EXPECT_EQ(gem_rules::modifiers(state), (Modifiers{{Stat::STR, Modifier::FLAT, 100}, {Stat::STR, Modifier::PERCENT, 0.25}, {Stat::STR, Modifier::FLAT, 100}, {Stat::INT, Modifier::FLAT, 50}}));
+  EXPECT_EQ(gem_rules::modifiers(state), (Modifiers{{Stat::STR, Modifier::FLAT, 100},
+                                                    {Stat::STR, Modifier::PERCENT, 0.25},
+                                                    {Stat::STR, Modifier::FLAT, 100},
+                                                    {Stat::INT, Modifier::FLAT, 50}}));
   EXPECT_EQ(gem_rules::growth(state, 0.9), (Modifiers{{Stat::STR, Modifier::FLAT, 0}}));
   EXPECT_EQ(gem_rules::growth(state, 700), (Modifiers{{Stat::STR, Modifier::FLAT, 600}}));
 

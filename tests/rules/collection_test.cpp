@@ -72,7 +72,9 @@ TEST(Collection, MilestonesAndCombatBonusesCountRegisteredTiers) {
 
   state.set("account", "talents", "dex_ultimate_left", 1);
   const auto targets = ultimate_talents::multi_target_modifiers(state, dict_of("id", "max", "primary_stat", "dex"));
-  EXPECT_EQ(targets, (Modifiers{{Stat::MULTISHOT, Modifier::FLAT, 1}, {Stat::MULTISHOT_DAMAGE, Modifier::FLAT, 0.1}, {Stat::MULTISHOT, Modifier::FLAT, 1}}));
+  EXPECT_EQ(targets, (Modifiers{{Stat::MULTISHOT, Modifier::FLAT, 1},
+                                {Stat::MULTISHOT_DAMAGE, Modifier::FLAT, 0.1},
+                                {Stat::MULTISHOT, Modifier::FLAT, 1}}));
   EXPECT_EQ(sum(ultimate_talents::multi_target_modifiers(state, dict_of("id", "jane", "primary_stat", "int")), Stat::RICOCHET, Modifier::FLAT), 2);
 }
 
@@ -96,7 +98,8 @@ TEST(MonsterCards, DropRarelyAndAreCountedByIdOrLetter) {
   pretend_monsters();
   Random random(5);
   int normal = 0, boss = 0;
-  for (int i = 0; i < 20'000; i++) normal += !monster_cards::roll_drop(false, random, "bat").empty(), boss += !monster_cards::roll_drop(true, random, "big_rat").empty();
+  for (int i = 0; i < 20'000; i++)
+    normal += !monster_cards::roll_drop(false, random, "bat").empty(), boss += !monster_cards::roll_drop(true, random, "big_rat").empty();
   EXPECT_NEAR(normal, 300, 60);
   EXPECT_NEAR(boss, 3000, 200);  // its stage gives half more
 
@@ -130,10 +133,13 @@ TEST(BossParts, EveryReachedStepOfASetCounts) {
 }
 
 TEST(GuildSkills, TheActiveOneOfEachRowCounts) {
-  package::pretend("data/guild_talents.json", *json::read(R"([{"id": "aim", "row": 1, "stat": "crit", "operation": "flat", "value": 0.01, "name": "Aim"},
+  package::pretend("data/guild_talents.json",
+                   *json::read(R"([{"id": "aim", "row": 1, "stat": "crit", "operation": "flat", "value": 0.01, "name": "Aim"},
     {"id": "arms", "row": 1, "stat": "atk", "operation": "percent", "value": 0.01}, {"id": "wall", "row": 2, "stat": "def", "operation": "flat", "value": 10}])"));
   auto profile = fixture::player();
-  guild_talents::apply(*profile, json::read_object(R"({"level": 4, "talents": {"aim": 12, "arms": 9, "wall": -2}, "active_buffs": {"1": "aim", "2": "wall"}})"));
+  guild_talents::apply(
+      *profile,
+      json::read_object(R"({"level": 4, "talents": {"aim": 12, "arms": 9, "wall": -2}, "active_buffs": {"1": "aim", "2": "wall"}})"));
   EXPECT_EQ(profile->guild_level, 4);
   ASSERT_EQ(profile->guild_bonuses.size(), 1u);
   EXPECT_NEAR(profile->guild_bonuses[0].value, 0.1, 1e-12);

@@ -99,7 +99,8 @@ TEST(Skills, GrowWithTheCardsTier) {
     {R"({"type": "evelyn_toxin"})", "rare", "poison_multiplier", 0.14},
     {R"({"type": "x", "value": 1})", "", "value", 1},
   };
-  for (const auto& c : CASES) EXPECT_NEAR(skill_balance::scaled(skill(c.effect), c.tier)["effect"][c.key].real(-1), c.value, 1e-12) << c.effect << c.tier;
+  for (const auto& c : CASES)
+    EXPECT_NEAR(skill_balance::scaled(skill(c.effect), c.tier)["effect"][c.key].real(-1), c.value, 1e-12) << c.effect << c.tier;
 
   const Value tuned = skill_balance::scaled(skill(R"({"type": "x", "radius": 5, "chance": 0.5})", "tuned"), "ur");
   EXPECT_EQ(tuned["effect"], json::read_object(R"({"type": "x", "chance": 6, "shots": 3})"));

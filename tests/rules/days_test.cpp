@@ -114,7 +114,8 @@ TEST(Stages, AreWorthMoreTheFartherTheyAre) {
     EXPECT_EQ(progression_rules::sector_number(c.stage), c.sector) << c.stage;
     EXPECT_DOUBLE_EQ(progression_rules::resource_multiplier(c.stage, c.difficulty), c.multiplier) << c.stage;
   }
-  for (auto [level, bonus] : {std::pair(-3, 0.0), {5, 0.05}, {10, 0.125}, {15, 0.25}, {25, 0.4}}) EXPECT_NEAR(progression_rules::enhance_bonus(level), bonus, 1e-12);
+  for (auto [level, bonus] : {std::pair(-3, 0.0), {5, 0.05}, {10, 0.125}, {15, 0.25}, {25, 0.4}})
+    EXPECT_NEAR(progression_rules::enhance_bonus(level), bonus, 1e-12);
   const Value easy = progression_rules::item_weights("stage_01", 1), hard = progression_rules::item_weights("stage_01", 5);
   const std::string last = easy.name_at(easy.size() - 1);
   EXPECT_EQ(hard["common"].real(), easy["common"].real() - 10);

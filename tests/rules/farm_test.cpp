@@ -21,7 +21,9 @@ struct Garden {
   Own<PlayerProfile> profile = fixture::player();
   Value& state = profile->state;
   Random random{1};
-  bool act(const char* command, const char* id = "", int index = 0, int quantity = 1) { return farm_rules::action(*profile, command, id, index, quantity, &random); }
+  bool act(const char* command, const char* id = "", int index = 0, int quantity = 1) {
+    return farm_rules::action(*profile, command, id, index, quantity, &random);
+  }
   Value plot(int index = 0) { return farm_rules::view(state["farm"], index, clocks::unix_time()); }
 };
 
@@ -145,7 +147,8 @@ TEST(Food, FeastsChangeTheGardenForGood) {
 }
 
 TEST(Garden, LevelsNeedMoreAndMore) {
-  for (auto [xp, level] : {std::pair<int64_t, int>(49, 1), {50, 2}, {199, 2}, {200, 3}, {9799, 14}, {9800, 15}, {1'000'000'000, 15}}) EXPECT_EQ(farm_rules::level(dict_of("xp", xp)), level) << xp;
+  for (auto [xp, level] : {std::pair<int64_t, int>(49, 1), {50, 2}, {199, 2}, {200, 3}, {9799, 14}, {9800, 15}, {1'000'000'000, 15}})
+    EXPECT_EQ(farm_rules::level(dict_of("xp", xp)), level) << xp;
   EXPECT_EQ(farm_rules::level_xp(15), 9800);
 }
 

@@ -85,7 +85,8 @@ TEST(Gear, BonusesGrowWithThePieceAndTheAccount) {
 }
 
 TEST(Gear, OldPiecesAlwaysComeOutTheSame) {
-  Value old = json::read_object(R"({"slot": "hat", "tier": "uncommon", "level": 2, "options": [{"stat": "int", "value": 0.1}, {"stat": "atk", "value": 0.2}]})");
+  Value old = json::read_object(
+      R"({"slot": "hat", "tier": "uncommon", "level": 2, "options": [{"stat": "int", "value": 0.1}, {"stat": "atk", "value": 0.2}]})");
   Value one = old, two = old, other = old;
   gear::migrate_instance(one, "a");
   gear::migrate_instance(two, "a");
@@ -185,7 +186,10 @@ TEST(Locks, ProtectWhatIsWornOrKeptElsewhere) {
 }
 
 TEST(Sets, OnlyTheHighestStepCounts) {
-  package::pretend("data/gear_sets.json", json::read_object(R"({"wind": {"name": "Wind", "bonuses": {"2": {"evasion": 0.05}, "4": {"evasion": 0.1, "loot_quantity": 0.2}, "6": {"crit": 0.3}}}})"));
+  package::pretend(
+      "data/gear_sets.json",
+      json::read_object(
+          R"({"wind": {"name": "Wind", "bonuses": {"2": {"evasion": 0.05}, "4": {"evasion": 0.1, "loot_quantity": 0.2}, "6": {"crit": 0.3}}}})"));
   auto profile = fixture::player();
   auto& state = profile->state;
   fixture::give_gear(state, 6);

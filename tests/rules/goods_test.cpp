@@ -33,7 +33,8 @@ TEST(Stash, TheLimitSparesWhatIsProtected) {
   for (const char* gone : {"g618", "g679"}) EXPECT_FALSE(state["gear"].has(gone)) << gone;
   EXPECT_EQ(state["gear_equipped"]["shared"]["gloves"].text(), "g678");
 
-  for (int i = 0; i < 650; i++) state.set("gear", "locked" + std::to_string(i), fixture::piece("hat")), state.set("gear", "locked" + std::to_string(i), "locked", true);
+  for (int i = 0; i < 650; i++)
+    state.set("gear", "locked" + std::to_string(i), fixture::piece("hat")), state.set("gear", "locked" + std::to_string(i), "locked", true);
   stash_rules::enforce(state);
   EXPECT_EQ(state["gear"].size(), 671u);  // protected pieces stay, even when they alone are too many
 }
@@ -109,7 +110,8 @@ TEST(Mail, IsClaimedWholeOrNotAtAll) {
 }
 
 TEST(Mail, OnlyKnownThingsMayBeAttached) {
-  const std::string crop = package::document("data/farm.json")["crops"].name_at(0), boss = package::document("data/boss_parts.json")["bosses"].name_at(0);
+  const std::string crop = package::document("data/farm.json")["crops"].name_at(0),
+                    boss = package::document("data/boss_parts.json")["bosses"].name_at(0);
   const std::string part = package::document("data/boss_parts.json")["parts"][0].text();
   struct Case { Value item; bool valid; };
   const Case CASES[] = {

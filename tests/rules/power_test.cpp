@@ -39,7 +39,9 @@ int64_t sum(const combat_power::Rows& rows) {
 }  // namespace
 
 TEST(CombatPower, RatesRollsAndFireByTheirExpectedWorth) {
-  EXPECT_NEAR(combat_power::roll_factor(Stats(json::read_object(R"({"headshot": 0.2, "crit": 0.5, "crit_damage": 1.5, "headshot_damage": 2})"))), 1.4, 1e-12);
+  EXPECT_NEAR(
+      combat_power::roll_factor(Stats(json::read_object(R"({"headshot": 0.2, "crit": 0.5, "crit_damage": 1.5, "headshot_damage": 2})"))),
+      1.4, 1e-12);
   const Stats gun(json::read_object(R"({"attack_speed": 4, "magazine_size": 10, "reload_seconds": 2.5})"));
   EXPECT_DOUBLE_EQ(combat_power::fire_rate(gun, Value()), 2);
   EXPECT_DOUBLE_EQ(combat_power::fire_rate(gun, dict_of("infinite_ammo", true)), 4);
@@ -75,23 +77,28 @@ TEST(CombatPower, APreviewIsWhatWearingItWillGive) {
 TEST(CombatPower, GearOfAnotherLineCountsLessAndSaysSo) {
   auto profile = veteran();
   const Value numbers = data(1);
-  EXPECT_NE(combat_power::breakdown_text(*profile, content(), "jane", numbers).find("DEX gear + DEX hero = matching line, full CP"), std::string::npos);
+  EXPECT_NE(combat_power::breakdown_text(*profile, content(), "jane", numbers).find("DEX gear + DEX hero = matching line, full CP"),
+            std::string::npos);
   profile->guild_bonuses = {{Stat::STR, Modifier::FLAT, 5000}};
-  EXPECT_NE(combat_power::breakdown_text(*profile, content(), "jane", numbers).find("Gear favours STR but the hero is DEX = wrong line, lower CP"), std::string::npos);
+  EXPECT_NE(combat_power::breakdown_text(*profile, content(), "jane", numbers)
+                .find("Gear favours STR but the hero is DEX = wrong line, lower CP"),
+            std::string::npos);
   EXPECT_EQ(combat_power::breakdown_text(*profile, content(), "nobody", numbers), "");
 }
 
 TEST(CombatPower, CollectedCardsCountOnceAndOnlyForHeroesThatAreHeld) {
   const Value numbers = data(3);
   const auto& points = numbers["combat_power"]["v3"]["card_points"];
-  const Value state = json::read_object(R"({"collections": ["jane_sr", "jane_sr", "max_ur", "jane_golden", "material_horn"], "cards": {"jane": {}}, "owned_heroes": []})");
+  const Value state = json::read_object(
+      R"({"collections": ["jane_sr", "jane_sr", "max_ur", "jane_golden", "material_horn"], "cards": {"jane": {}}, "owned_heroes": []})");
   EXPECT_EQ(combat_power::collected_cards_power(state, numbers), points["sr"].real());
   EXPECT_EQ(combat_power::collected_cards_power(state, numbers, "max"), 0);
 }
 
 TEST(CombatPower, StagesRecommendRoundNumbers) {
   const Value numbers = json::read_object(R"({"combat_power": {"stages": [12345, 12350], "offence_weight": 0.5}})");
-  const Value floors = *json::read(R"([{"monster_hp_multiplier": 1, "monster_damage_multiplier": 1}, {"monster_hp_multiplier": 4, "monster_damage_multiplier": 1}])");
+  const Value floors = *json::read(
+      R"([{"monster_hp_multiplier": 1, "monster_damage_multiplier": 1}, {"monster_hp_multiplier": 4, "monster_damage_multiplier": 1}])");
   EXPECT_EQ(combat_power::recommended(numbers, floors, 1, 1), 12'300);
   EXPECT_EQ(combat_power::recommended(numbers, floors, 2, 1), 12'400);
   EXPECT_EQ(combat_power::recommended(numbers, floors, 1, 2), 24'700);

@@ -23,7 +23,8 @@ Value kills(const std::string& run, int count, int bosses = 0) {
   Value events = Value::list();
   for (int i = 0; i < count + bosses; i++) {
     const bool boss = i >= count;
-    events.push(dict_of("id", run + "_kill_" + std::to_string(i), "day", progression_rules::day(), "kills", boss ? 0 : 1, "bosses", boss ? 1 : 0, "crystals", boss ? 5 : 0, "iron", boss ? 2 : 0));
+    events.push(dict_of("id", run + "_kill_" + std::to_string(i), "day", progression_rules::day(), "kills", boss ? 0 : 1, "bosses",
+                        boss ? 1 : 0, "crystals", boss ? 5 : 0, "iron", boss ? 2 : 0));
   }
   return events;
 }
@@ -63,7 +64,8 @@ TEST(Missions, GiveEverythingOnceForEachRun) {
   EXPECT_TRUE(profile_progression::finish(*profile, content(), "stage_99", 1, "other", random, true).empty());
   EXPECT_EQ(state, after);
 
-  const Value lost = profile_progression::finish(*profile, content(), "stage_01", 1, "lost", random, false, kills("run", 310, 2));  // 302 of them were counted
+  const Value lost = profile_progression::finish(*profile, content(), "stage_01", 1, "lost", random, false,
+                                                 kills("run", 310, 2));  // 302 of them were counted
   EXPECT_EQ(lost["coins"].whole(), 8);
   EXPECT_EQ(lost["total_crystals"].whole(), 0);
   EXPECT_EQ(profile_progression::finish(*profile, content(), "stage_01", 1, "long", random, false, kills("long", 12'000))["coins"].whole(), 10'000);
@@ -245,7 +247,8 @@ TEST(Achievements, CountEveryClearAndPayBySector) {
   EXPECT_TRUE(achievement_rules::claim_milestone(*profile, content(), "heroes_0"));
   EXPECT_EQ(state["pick_axes"].whole(), 55);
   state.set("account", "level", 100);
-  for (const char* id : {"heroes_0", "heroes_1", "level_3", "power_9", "heroes_x", "heroes_"}) EXPECT_FALSE(achievement_rules::claim_milestone(*profile, content(), id)) << id;
+  for (const char* id : {"heroes_0", "heroes_1", "level_3", "power_9", "heroes_x", "heroes_"})
+    EXPECT_FALSE(achievement_rules::claim_milestone(*profile, content(), id)) << id;
   Value few = Value::dict();
   few.set("heroes", dict_of("jane", 1, "max", 1));
   EXPECT_EQ(achievement_rules::milestone_target(few, "heroes_2"), 2);
@@ -254,7 +257,8 @@ TEST(Achievements, CountEveryClearAndPayBySector) {
 TEST(BossHunts, PayByTheShareOfHealthTakenOff) {
   const double health = expedition_rules::hunt_hp("stage_01");
   struct Case { double share; bool won; int tier; int gloves; };
-  for (const auto& c : {Case{0.2, false, 0, 0}, {0.3, false, 1, 0}, {0.6, false, 2, 0}, {0.8, false, 3, 1}, {0.9995, false, 3, 1}, {0.9995, true, 4, 2}}) {
+  for (const auto& c :
+       {Case{0.2, false, 0, 0}, {0.3, false, 1, 0}, {0.6, false, 2, 0}, {0.8, false, 3, 1}, {0.9995, false, 3, 1}, {0.9995, true, 4, 2}}) {
     auto profile = hunter();
     Random random(4);
     const Value result = expedition_rules::finish_boss(*profile, "stage_01", "hunt", random, c.won, health * c.share, kills("hunt", 5));

@@ -134,7 +134,8 @@ TEST(Save, ABrokenSaveIsReplacedByItsBackupAndPutAside) {
   const std::string whole = *files::read(save_path()), backup = *files::read(save_path() + ".bak");
   Value newer = profile->state;
   newer.set("schema_version", 13);
-  for (const std::string& broken : {whole.substr(0, whole.size() / 2), std::string(), std::string("[1, 2]"), std::string("\x89PNG\r\n\0\xff", 8), written(newer)}) {
+  for (const std::string& broken :
+       {whole.substr(0, whole.size() / 2), std::string(), std::string("[1, 2]"), std::string("\x89PNG\r\n\0\xff", 8), written(newer)}) {
     ASSERT_EQ(files::save(save_path(), broken), 0);
     ASSERT_EQ(files::save(save_path() + ".bak", backup), 0);
     auto recovered = loaded();
@@ -149,16 +150,19 @@ TEST(Save, ABrokenSaveIsReplacedByItsBackupAndPutAside) {
 }
 
 TEST(Save, WhateverStandsInAFileOnlyASoundRecordIsTaken) {
-  const std::vector<Value> JUNK = {Value(), true, -1, 0, 2.5, 1e300, "", "jane", "ur", "stage_01", Value::list(), Value::dict(), list_of("a", "a"), dict_of("a", 1), dict_of("jane", dict_of("ur", 1))};
+  const std::vector<Value> JUNK = {Value(), true, -1, 0, 2.5, 1e300, "", "jane", "ur", "stage_01", Value::list(), Value::dict(),
+                                   list_of("a", "a"), dict_of("a", 1), dict_of("jane", dict_of("ur", 1))};
   const Value newest = fixture::player()->state;
   Random random(9);
   int taken = 0, refused = 0;
   for (int i = 0; i < 600; i++) {
     Value record = record_of(int(random.whole(1, 11)));
     for (int changes = int(random.whole(1, 3)); changes > 0; changes--) {
-      const std::string name = random.chance(0.5) ? record.name_at(size_t(random.whole(0, int64_t(record.size()) - 1))) : newest.name_at(size_t(random.whole(0, int64_t(newest.size()) - 1)));
+      const std::string name = random.chance(0.5) ? record.name_at(size_t(random.whole(0, int64_t(record.size()) - 1)))
+                                                  : newest.name_at(size_t(random.whole(0, int64_t(newest.size()) - 1)));
       const Value& inner = record[name];
-      if (random.chance(0.5) && inner.is_dict() && !inner.empty()) record.set(name, inner.name_at(size_t(random.whole(0, int64_t(inner.size()) - 1))), random.pick(JUNK));
+      if (random.chance(0.5) && inner.is_dict() && !inner.empty())
+        record.set(name, inner.name_at(size_t(random.whole(0, int64_t(inner.size()) - 1))), random.pick(JUNK));
       else if (random.chance(0.2)) record.erase(name);
       else record.set(name, random.pick(JUNK));
     }
@@ -320,7 +324,10 @@ TEST(Save, TheTextOfUnchangedPartsIsUsedAgainAndStaysRight) {
 TEST(Save, OnlineTheServerOwnsTheRecord) {
   struct Server : OnlineLink {
     Value asked;
-    Value transact(const std::string& operation, const Value& arguments) override { asked = dict_of("op", operation, "args", arguments); return true; }
+    Value transact(const std::string& operation, const Value& arguments) override {
+      asked = dict_of("op", operation, "args", arguments);
+      return true;
+    }
     void perform(std::function<void()> action, bool) override { action(); }
     double server_now() const override { return 0; }
   } server;

@@ -38,7 +38,8 @@ class Walk {
     for (int i = 0; i < steps; i++) {
       const std::string what = step();
       if (PlayerProfile::valid(profile_->state)) continue;
-      ADD_FAILURE() << "step " << i << ": " << what << " made a record that cannot be loaded\n" << json::write(profile_->state, json::Layout::BLANKS).substr(0, 20000);
+      ADD_FAILURE() << "step " << i << ": " << what << " made a record that cannot be loaded\n"
+                    << json::write(profile_->state, json::Layout::BLANKS).substr(0, 20000);
       return false;
     }
     return true;
@@ -56,7 +57,8 @@ class Walk {
 
     const auto& operation = random_.pick(operations::all());
     Value arguments = Value::list();
-    for (const auto& word : text::split(operation.arguments, " ")) if (!word.empty()) arguments.push(random_.chance(0.05) ? nonsense() : argument(word));
+    for (const auto& word : text::split(operation.arguments, " "))
+      if (!word.empty()) arguments.push(random_.chance(0.05) ? nonsense() : argument(word));
     const Value before = profile_->state;
     const Value result = operations::run(*profile_, content_, random_, operation.name, arguments);
     if (result.flag() || !result.empty()) done[operation.name]++;
@@ -98,9 +100,12 @@ class Walk {
     }
     for (const char* counter : {"wins", "kills", "draws", "daily_claims"}) state.set("weekly", counter, random_.whole(0, 20'000));
     for (int i = 0; i < 5; i++) state.set("stage_clears", argument("stage").text() + ":" + std::to_string(i + 1), random_.whole(0, 40));
-    for (const auto& mode : fusion_rules::MODES) state.set("fusion_pity", fusion_rules::key(std::string(mode), argument("tier").text()), random_.whole(0, 99));
-    state.push("mail", dict_of("id", "mail " + std::to_string(random_.bits()), "title", "", "body", "", "claimed", false, "rewards", dict_of("tickets", random_.whole(0, 9), "mithril", 1),
-                               "attachments", list_of(dict_of("kind", "gear", "uid", "sent " + std::to_string(random_.whole(0, 50)), "gear", fixture::piece("hat", "sr", random_.bits())))));
+    for (const auto& mode : fusion_rules::MODES)
+      state.set("fusion_pity", fusion_rules::key(std::string(mode), argument("tier").text()), random_.whole(0, 99));
+    state.push("mail", dict_of("id", "mail " + std::to_string(random_.bits()), "title", "", "body", "", "claimed", false, "rewards",
+                               dict_of("tickets", random_.whole(0, 9), "mithril", 1), "attachments",
+                               list_of(dict_of("kind", "gear", "uid", "sent " + std::to_string(random_.whole(0, 50)), "gear",
+                                               fixture::piece("hat", "sr", random_.bits())))));
     const Value previous = state;
     EXPECT_TRUE(profile_->commit(previous));
     return "gifts";
@@ -113,14 +118,17 @@ class Walk {
     const int kills = int(random_.whole(0, 60));
     for (int i = 0; i < kills; i++) {
       const bool boss = i % 20 == 19;
-      events.push(dict_of("id", id + "_kill_" + std::to_string(i), "day", progression_day(), "kills", !boss ? 1 : 0, "bosses", boss ? 1 : 0, "crystals", boss ? 5 : 0, "iron", boss ? 2 : 0));
+      events.push(dict_of("id", id + "_kill_" + std::to_string(i), "day", progression_day(), "kills", !boss ? 1 : 0, "bosses", boss ? 1 : 0,
+                          "crystals", boss ? 5 : 0, "iron", boss ? 2 : 0));
     }
     const std::string stage = argument("stage").text();
     if (random_.chance(0.5)) {
       Value result = profile_progression::finish(*profile_, content_, stage, int(random_.whole(1, 5)), id, random_, random_.chance(0.8), events);
       done["finish"] += !result.empty();
     } else {
-      Value result = expedition_rules::finish_boss(*profile_, stage, id, random_, random_.chance(0.7), random_.chance(0.2) ? -1 : random_.real(0, 2 * expedition_rules::hunt_hp(stage)), events);
+      Value result =
+          expedition_rules::finish_boss(*profile_, stage, id, random_, random_.chance(0.7),
+                                        random_.chance(0.2) ? -1 : random_.real(0, 2 * expedition_rules::hunt_hp(stage)), events);
       done["hunt"] += !result.empty();
     }
     done["eat"] += farm_rules::consume(*profile_)["ok"].flag();
@@ -141,13 +149,18 @@ class Walk {
     }
   }
 
-  template <class Dict> Value name_in(const Dict& dict) { return dict.empty() ? Value("") : Value(dict.name_at(size_t(random_.whole(0, int64_t(dict.size()) - 1)))); }
+  template <class Dict>
+  Value name_in(const Dict& dict) {
+    return dict.empty() ? Value("") : Value(dict.name_at(size_t(random_.whole(0, int64_t(dict.size()) - 1))));
+  }
   Value id_in(const Value& list, const char* key = "id") { return list.empty() ? Value("") : list[random_.whole(0, int64_t(list.size()) - 1)][key]; }
 
   // Something that may well be accepted, for each word that operations use for their arguments.
   Value argument(const std::string& word) {
     const auto& state = profile_->state;
-    if (word == "hero") return random_.chance(0.5) ? state["owned_heroes"][random_.whole(0, int64_t(state["owned_heroes"].size()) - 1)] : name_in(content_["heroes"]);
+    if (word == "hero")
+      return random_.chance(0.5) ? state["owned_heroes"][random_.whole(0, int64_t(state["owned_heroes"].size()) - 1)]
+                                 : name_in(content_["heroes"]);
     if (word == "gear") return name_in(state["gear"]);
     if (word == "slot") return random_.pick(gear::SLOTS);
     if (word == "tier") return tiers::ALL[size_t(random_.whole(0, 5))];
@@ -164,7 +177,8 @@ class Walk {
     if (word == "item") return name_in(inventory_rules::catalog());
     if (word == "mail") return id_in(state["mail"]);
     if (word == "receipt") return id_in(state["card_receipts"]);
-    if (word == "quest") return random_.chance(0.5) ? Value(random_.pick(progression_rules::QUESTS).id) : Value(random_.pick(weekly_rules::QUESTS).id);
+    if (word == "quest")
+      return random_.chance(0.5) ? Value(random_.pick(progression_rules::QUESTS).id) : Value(random_.pick(weekly_rules::QUESTS).id);
     if (word == "mode") return random_.pick(fusion_rules::MODES);
     if (word == "places") return random_.chance(0.5) ? list_of(0) : list_of(random_.whole(0, 5), random_.whole(0, 5));
     if (word == "gem") return id_in(gem_rules::all());
@@ -174,7 +188,9 @@ class Walk {
     if (word == "talent") return name_in(package::document("data/talents.json")["nodes"]);
     if (word == "achievement") return random_.pick(std::vector<const char*>{"heroes_0", "heroes_1", "level_0", "power_0", "power_1", "power_9"});
     if (word == "box") return random_.pick(std::vector<const char*>{"rare_sr", "ssr", "pending"});
-    if (word == "command") return random_.pick(std::vector<const char*>{"sync", "buy_seed", "unlock", "sprinkler", "plant", "water", "harvest", "sell", "cook", "equip_food"});
+    if (word == "command")
+      return random_.pick(
+          std::vector<const char*>{"sync", "buy_seed", "unlock", "sprinkler", "plant", "water", "harvest", "sell", "cook", "equip_food"});
     if (word == "crop_or_food") return random_.chance(0.6) ? name_in(farm_rules::config()["crops"]) : name_in(farm_rules::config()["foods"]);
     if (word == "quote") {
       const std::string mode(random_.pick(fusion_rules::MODES)), tier(tiers::ALL[size_t(random_.whole(0, 4))]);

@@ -41,14 +41,16 @@ Value reward_win(Value& state, const std::string& date) {
   }
   state.set("account", account);
   const bool mithril = inventory_rules::add(state, "mithril", 1);
-  return dict_of("account_exp", reward, "account_levels", now - before, "talent_points", POINTS_PER_LEVEL * (now - before), "mithril", mithril ? 1 : 0);
+  return dict_of("account_exp", reward, "account_levels", now - before, "talent_points", POINTS_PER_LEVEL * (now - before), "mithril",
+                 mithril ? 1 : 0);
 }
 
 bool valid(const Value& state) {
   const auto& account = state["account"];
   if (!account.is_dict() || !maths::is_whole(account["level"], 1, MAX_LEVEL) || !maths::is_whole(account["exp"], 0, EXP_PER_LEVEL - 1)) return false;
   if (account["level"].whole() == MAX_LEVEL && account["exp"].whole() != 0) return false;
-  return maths::is_whole(account["talent_points"], 0, MOST_POINTS) && maths::is_whole(account["wins"]) && account["day"].is_text() && talent_rules::valid(account);
+  return maths::is_whole(account["talent_points"], 0, MOST_POINTS) && maths::is_whole(account["wins"]) && account["day"].is_text() &&
+         talent_rules::valid(account);
 }
 
 }  // namespace account_progression

@@ -27,7 +27,9 @@ const Family* family_of(const std::string& id) {
   return nullptr;
 }
 
-std::string claim_key(const std::string& stage_id, int difficulty, int index) { return track(stage_id, difficulty) + ":" + std::to_string(MILESTONES[size_t(index)]); }
+std::string claim_key(const std::string& stage_id, int difficulty, int index) {
+  return track(stage_id, difficulty) + ":" + std::to_string(MILESTONES[size_t(index)]);
+}
 bool is_index(int index) { return index >= 0 && size_t(index) < MILESTONES.size(); }
 
 }  // namespace
@@ -44,7 +46,9 @@ void record_clear(Value& state, const std::string& stage_id, int difficulty) {
   state.set("stage_clears", track(stage_id, difficulty), state_rules::sum(clears(state, stage_id, difficulty), 1));
 }
 
-int reward(const std::string& stage_id, int index) { return is_index(index) ? BASE_REWARDS[size_t(index)] * progression_rules::sector_number(stage_id) : 0; }
+int reward(const std::string& stage_id, int index) {
+  return is_index(index) ? BASE_REWARDS[size_t(index)] * progression_rules::sector_number(stage_id) : 0;
+}
 
 bool claimed(const Value& state, const std::string& stage_id, int difficulty, int index) {
   return is_index(index) && state["achievement_claims"].lists(claim_key(stage_id, difficulty, index));
@@ -108,7 +112,8 @@ MilestoneReward milestone_reward(const std::string& id) {
 
 bool milestone_claimed(const Value& state, const std::string& id) { return state["achievement_claims"].lists(id); }
 bool milestone_claimable(const PlayerProfile& profile, const Value& content, const std::string& id) {
-  return milestone_reward(id).amount > 0 && !milestone_claimed(profile.state, id) && milestone_value(profile, content, id) >= milestone_target(content, id);
+  return milestone_reward(id).amount > 0 && !milestone_claimed(profile.state, id) &&
+         milestone_value(profile, content, id) >= milestone_target(content, id);
 }
 bool any_milestone_claimable(const PlayerProfile& profile, const Value& content, const std::string& category) {
   const auto ids = milestone_ids(category);

@@ -57,7 +57,9 @@ void add(Value& state, const std::string& boss_id, const std::string& part, int6
   if (amount != 0 && known(boss_id, part)) state.set("boss_parts", boss_id, part, state_rules::sum(count(state, boss_id, part), amount));
 }
 
-int64_t sellable(const Value& state, const std::string& boss_id, const std::string& part) { return std::max<int64_t>(0, count(state, boss_id, part) - 1); }
+int64_t sellable(const Value& state, const std::string& boss_id, const std::string& part) {
+  return std::max<int64_t>(0, count(state, boss_id, part) - 1);
+}
 
 Value roll_drop(Value& state, const std::string& stage_id, Random& random) {
   const std::string boss = boss_of_stage(stage_id);

@@ -102,7 +102,9 @@ bool choices_valid(const Value& receipt) {
 bool receipt_valid(const Value& receipt, int64_t serial, bool needs_choices) {
   const auto& id = receipt["id"].text();
   if (!text::begins(id, "card_") || !text::is_whole(id.substr(5)) || !maths::is_whole(text::to_whole(id.substr(5)), 1, serial)) return false;
-  if (!is_hero(receipt["hero_id"].text()) || high_place(receipt["tier_id"].text()) < 0 || !maths::is_whole(receipt["rerolls"], 0, MOST_REROLLS)) return false;
+  if (!is_hero(receipt["hero_id"].text()) || high_place(receipt["tier_id"].text()) < 0 ||
+      !maths::is_whole(receipt["rerolls"], 0, MOST_REROLLS))
+    return false;
   if (std::find(std::begin(SOURCES), std::end(SOURCES), receipt["source"].text()) == std::end(SOURCES) || !receipt["pool"].is_list()) return false;
   std::unordered_set<std::string> pool;
   for (const auto& hero : receipt["pool"].items()) if (!is_hero(hero.text()) || !pool.insert(hero.text()).second) return false;
@@ -180,7 +182,8 @@ int64_t roll_price(const std::string& tier, int rerolls) {
 
 std::string highest_pending(const Value& state) {
   int highest = -1;
-  for (const auto& receipt : state["card_receipts"].items()) if (is_pending(receipt)) highest = std::max(highest, high_place(receipt["tier_id"].text()));
+  for (const auto& receipt : state["card_receipts"].items())
+    if (is_pending(receipt)) highest = std::max(highest, high_place(receipt["tier_id"].text()));
   return highest < 0 ? "" : std::string(HIGH[size_t(highest)]);
 }
 

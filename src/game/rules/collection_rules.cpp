@@ -71,7 +71,8 @@ Modifiers sum_of(const Value& state) {
   const auto& all_entries = book();
   for (const auto& entry : all_entries.entries.items()) if (ids.count(entry["id"].text())) append(all, modifiers_of(entry["modifiers"]));
   for (const auto& hero : all_entries.hero_ids) {
-    const auto reached = std::count_if(tiers::ALL.begin(), tiers::ALL.end(), [&](auto tier) { return ids.count(hero + "_" + std::string(tier)) != 0; });
+    const auto reached =
+        std::count_if(tiers::ALL.begin(), tiers::ALL.end(), [&](auto tier) { return ids.count(hero + "_" + std::string(tier)) != 0; });
     const Value steps = milestones(hero);
     for (const auto& milestone : steps.items()) if (milestone["count"].whole() <= reached) append(all, modifiers_of(milestone["modifiers"]));
   }
@@ -133,7 +134,8 @@ bool register_all(PlayerProfile& profile, const std::string& category) {
 Modifiers modifiers(const Value& state) {
   const std::vector<Value> from = {state["collections"], state["farm"]["discovered"], state["boss_parts"], set_config(), book().entries,
                                    boss_parts::config(), monster_cards::config()};
-  if (!std::equal(from.begin(), from.end(), last_sum->from.begin(), last_sum->from.end(), [](const Value& a, const Value& b) { return a.same_as(b); }))
+  if (!std::equal(from.begin(), from.end(), last_sum->from.begin(), last_sum->from.end(),
+                  [](const Value& a, const Value& b) { return a.same_as(b); }))
     *last_sum = {from, sum_of(state)};
   return last_sum->modifiers;
 }
@@ -146,7 +148,8 @@ Value milestones(const std::string& hero_id) {
 int hero_count(const Value& state, const std::string& hero_id) {
   int found = 0;
   for (const auto& id : state["collections"].items())
-    for (const auto& tier : tiers::ALL) found += id.text().size() == hero_id.size() + 1 + tier.size() && id.text() == hero_id + "_" + std::string(tier);
+    for (const auto& tier : tiers::ALL)
+      found += id.text().size() == hero_id.size() + 1 + tier.size() && id.text() == hero_id + "_" + std::string(tier);
   return found;
 }
 int jane_count(const Value& state) { return hero_count(state, "jane"); }

@@ -224,7 +224,8 @@ double toughness(const Stats& stats, const Value& data) {
 Parts parts(const Stats& stats, const Value& weapon, const Value& hero, const Value& skills, const Value& data) {
   const double weight = share(config(data)["offence_weight"].real(0.7));
   Parts found{offence(stats, weapon, hero, skills, data), toughness(stats, data)};
-  found.cp = maths::round(std::pow(std::max(1.0, found.offence), weight) * std::pow(std::max(1.0, found.toughness), 1 - weight) * config(data)["scale"].real(1));
+  found.cp = maths::round(std::pow(std::max(1.0, found.offence), weight) * std::pow(std::max(1.0, found.toughness), 1 - weight) *
+                          config(data)["scale"].real(1));
   return found;
 }
 
@@ -332,7 +333,9 @@ std::string breakdown_text(const PlayerProfile& profile, const Value& content, c
 }
 
 std::string best_hero(const PlayerProfile& profile, const Value& content, const Value& data) { return strongest(profile, content, data).id; }
-int64_t best(const PlayerProfile& profile, const Value& content, const Value& data) { return std::max<int64_t>(0, strongest(profile, content, data).power); }
+int64_t best(const PlayerProfile& profile, const Value& content, const Value& data) {
+  return std::max<int64_t>(0, strongest(profile, content, data).power);
+}
 
 int64_t recommended(const Value& data, const Value& floors, int sector, int floor) {
   const auto& set = config(data);

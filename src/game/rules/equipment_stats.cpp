@@ -38,14 +38,15 @@ std::array<Modifiers, 6> source_modifiers(const PlayerProfile& profile, const st
   }
   Value worn = state;
   worn.set("gear_equipped", dict_of("shared", slots));
-  const double guild = profile.guild_level * 0.01;
+  Modifiers guild;
+  for (Stat stat : {Stat::MAX_HP, Stat::STR, Stat::DEX, Stat::INT}) guild.push_back({stat, Modifier::PERCENT, profile.guild_level * 0.01});
   return {
     StatLedger::loadout_modifiers(Value(), items),
     gear_sets::modifiers(worn),
     collection_rules::modifiers(state),
     gem_rules::modifiers(state),
     talent_rules::modifiers(state),
-    {{Stat::MAX_HP, Modifier::PERCENT, guild}, {Stat::STR, Modifier::PERCENT, guild}, {Stat::DEX, Modifier::PERCENT, guild}, {Stat::INT, Modifier::PERCENT, guild}},
+    guild,
   };
 }
 

@@ -90,7 +90,8 @@ int hunt_tier(double share) {
   return tier;
 }
 
-Value finish_boss(PlayerProfile& profile, const std::string& stage_id, const std::string& run_id, Random& random, bool won, double damage, const Value& events) {
+Value finish_boss(PlayerProfile& profile, const std::string& stage_id, const std::string& run_id, Random& random, bool won, double damage,
+                  const Value& events) {
   auto& state = profile.state;
   if (run_id.empty() || state["claimed_runs"].lists(run_id)) return Value::dict();
   const double share = damage < 0 ? (won ? 1 : 0) : hunt_share(stage_id, damage, won);

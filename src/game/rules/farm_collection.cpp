@@ -69,7 +69,8 @@ Modifiers modifiers(const Value& state) {
   const double points = POINTS_PER_CROP * double(discovered["produce"].size());
   if (points > 0) for (Stat stat : {Stat::STR, Stat::DEX, Stat::INT}) found.push_back({stat, Modifier::FLAT, points});
   for (const auto& food : discovered["foods"].items())
-    if (const auto* bonus = bonus_of(food.text())) found.push_back({bonus->stat, scales(bonus->stat) ? Modifier::PERCENT : Modifier::FLAT, bonus->value});
+    if (const auto* bonus = bonus_of(food.text()))
+      found.push_back({bonus->stat, scales(bonus->stat) ? Modifier::PERCENT : Modifier::FLAT, bonus->value});
   return found;
 }
 

@@ -36,7 +36,8 @@ void sprinkle(const Value& farm, Value& plot, double now) {
 
 bool plot_valid(const Value& plot, int index, const Value& farm, const Value& crops) {
   if (!plot.is_dict()) return false;
-  return plot.empty() || (index < farm["unlocked"].whole() && crops.has(plot["crop"].text()) && maths::is_whole(plot["watered"], 0, STAGES) && is_moment(plot["started"]));
+  return plot.empty() || (index < farm["unlocked"].whole() && crops.has(plot["crop"].text()) &&
+                          maths::is_whole(plot["watered"], 0, STAGES) && is_moment(plot["started"]));
 }
 
 bool counts_valid(const Value& counts, const Value& known) {
@@ -94,13 +95,17 @@ struct Work {
   }
   bool plant() {
     const auto& crop = content["crops"][id];
-    if (index >= farm()["unlocked"].whole() || !plot().empty() || crop.is_none() || held("seeds", id) < 1 || level(farm()) < crop["level"].whole()) return false;
+    if (index >= farm()["unlocked"].whole() || !plot().empty() || crop.is_none() || held("seeds", id) < 1 ||
+        level(farm()) < crop["level"].whole())
+      return false;
     put("seeds", id, held("seeds", id) - 1);
     state.set("farm", "plots", index, dict_of("crop", id, "watered", 0, "started", now));
     return true;
   }
   bool water() {
-    if (plot().empty() || farm()["sprinkler"].flag() || plot()["watered"].whole() >= STAGES || now < plot()["started"].real() + stage_length(farm(), plot())) return false;
+    if (plot().empty() || farm()["sprinkler"].flag() || plot()["watered"].whole() >= STAGES ||
+        now < plot()["started"].real() + stage_length(farm(), plot()))
+      return false;
     state.set("farm", "plots", index, "watered", plot()["watered"].whole() + 1);
     state.set("farm", "plots", index, "started", now);
     return true;
@@ -154,8 +159,9 @@ Value config() { return package::document("data/farm.json"); }
 void initialize(Value& state) {
   if (!state.has("farm")) {
     std::vector<Value> plots(size_t(PLOTS), Value::dict());
-    state.set("farm", dict_of("version", 1, "xp", 0, "unlocked", FIRST_PLOTS, "sprinkler", false, "last_time", 0.0, "plots", Value::list(std::move(plots)),
-                              "seeds", dict_of("carrot", 12), "produce", Value::dict(), "foods", Value::dict(), "food_slots", list_of("", "", "")));
+    state.set("farm", dict_of("version", 1, "xp", 0, "unlocked", FIRST_PLOTS, "sprinkler", false, "last_time", 0.0, "plots",
+                              Value::list(std::move(plots)), "seeds", dict_of("carrot", 12), "produce", Value::dict(), "foods",
+                              Value::dict(), "food_slots", list_of("", "", "")));
   }
   Value farm = state["farm"];
   farm_collection::remember(farm);
@@ -172,7 +178,9 @@ bool valid(const Value& farm) {
   const Value content = config();
   const auto& crops = content["crops"];
   if (!farm.is_dict() || !farm_collection::valid(farm, content)) return false;
-  if (!maths::is_whole(farm["version"], 1, 1) || !maths::is_whole(farm["xp"], 0, LIMIT) || !maths::is_whole(farm["unlocked"], FIRST_PLOTS, PLOTS)) return false;
+  if (!maths::is_whole(farm["version"], 1, 1) || !maths::is_whole(farm["xp"], 0, LIMIT) ||
+      !maths::is_whole(farm["unlocked"], FIRST_PLOTS, PLOTS))
+    return false;
   if (farm["sprinkler"].kind() != Value::FLAG || !is_moment(farm["last_time"])) return false;
   if (!counts_valid(farm["seeds"], crops) || !counts_valid(farm["produce"], crops) || !counts_valid(farm["foods"], content["foods"])) return false;
   const auto& slots = farm["food_slots"];

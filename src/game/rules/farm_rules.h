@@ -25,7 +25,8 @@ void advance(Value& farm, double now);
 // The plot's record with {ready, remaining, waiting, progress}; empty when nothing grows there.
 Value view(const Value& farm, int index, double now);
 // sync, buy_seed, unlock, sprinkler, plant, water, harvest, sell, cook, equip_food
-bool action(PlayerProfile& profile, const std::string& command, const std::string& id = "", int index = 0, int quantity = 1, Random* random = nullptr);
+bool action(PlayerProfile& profile, const std::string& command, const std::string& id = "", int index = 0, int quantity = 1,
+            Random* random = nullptr);
 bool execute(Value& state, const std::string& command, const std::string& id, int index, int quantity, double now, Random& random);
 
 Value selected_counts(const Value& farm);

@@ -60,7 +60,9 @@ Value make(Value& state, const Value& content, const std::string& mode, const st
   std::vector<std::string> known;
   for (const auto& monster : monster_cards::catalog().items()) {
     const auto& id = monster["id"].text();
-    if (std::any_of(tiers::ALL.begin(), tiers::ALL.end(), [&](auto each) { return monster_cards::discovered(state, id, std::string(each)); })) known.push_back(id);
+    if (std::any_of(tiers::ALL.begin(), tiers::ALL.end(),
+                    [&](auto each) { return monster_cards::discovered(state, id, std::string(each)); }))
+      known.push_back(id);
   }
   if (known.empty()) known.push_back(monster_cards::catalog()[0]["id"].text());
   const std::string monster = random.pick(known);
@@ -106,7 +108,8 @@ Value guaranteed(PlayerProfile& profile, const Value& content, const std::string
   Value results = Value::list();
   for (int64_t i = 0; i < count; i++) {
     points -= limit;
-    Value result = dict_of("success", true, "guaranteed", true, "mode", mode, "source_tier", tier, "tier_id", target, "points", points, "limit", limit);
+    Value result = dict_of("success", true, "guaranteed", true, "mode", mode, "source_tier", tier, "tier_id", target, "points", points,
+                           "limit", limit);
     merge(result, make(state, content, mode, target, random, "guarantee"));
     results.push(result);
   }
@@ -134,7 +137,8 @@ Value available(const PlayerProfile& profile, const Value& content, const std::s
   const auto& state = profile.state;
   Value pool = Value::list();
   if (mode == "cards") {
-    for (const auto& [id, hero] : content["heroes"].entries()) for (int64_t i = std::min(MOST_LISTED, profile.spendable_card_count(id, tier)); i > 0; i--) pool.push(id);
+    for (const auto& [id, hero] : content["heroes"].entries())
+      for (int64_t i = std::min(MOST_LISTED, profile.spendable_card_count(id, tier)); i > 0; i--) pool.push(id);
   } else if (mode == "monsters") {
     for (const auto& monster : monster_cards::catalog().items())
       for (int64_t i = std::min(MOST_LISTED, monster_cards::count(state, monster["id"].text(), tier)); i > 0; i--) pool.push(monster["id"]);

@@ -107,7 +107,8 @@ void Reader::skills() {
     if (kind != "passive" || effect["modifiers"].empty()) error("Skill %s needs passive modifiers", id);
     for (const auto& modifier : effect["modifiers"].items()) {
       const auto& stat = modifier["stat"].text();
-      const bool sound = modifier["operation"].text() == "add_percent" && (stat == "reload_speed" || stat == "attack_range") && modifier["value"].real() > 0;
+      const bool sound = modifier["operation"].text() == "add_percent" && (stat == "reload_speed" || stat == "attack_range") &&
+                         modifier["value"].real() > 0;
       if (!sound) error("Skill %s has an invalid passive modifier", id);
     }
   }
@@ -160,7 +161,8 @@ void Reader::hero_tier(const std::string& id, const Value& hero, const std::stri
   for (const auto& slot : hero["skill_slots"].items()) {
     const auto& upgrade = upgrades[slot.id()];
     if (upgrade.is_dict()) {
-      for (const auto& [stat, value] : upgrade.entries()) if (!(value.real() > 0)) error("Hero %s has an invalid %s %s skill upgrade", id, tier, stat);
+      for (const auto& [stat, value] : upgrade.entries())
+        if (!(value.real() > 0)) error("Hero %s has an invalid %s %s skill upgrade", id, tier, stat);
     } else if (!upgrade.is_none() && !(upgrade.real() > 0)) {
       error("Hero %s has an invalid %s skill upgrade", id, tier);
     }
@@ -190,7 +192,8 @@ void Reader::drop_pools() {
     for (const auto& item : pool["item_ids"].items()) {
       const auto& attachment = content["attachments"][item.id()];
       if (attachment.is_none()) error("Drop pool %s references unknown attachment %s", id, item.id());
-      else if (!attachment["compatible_weapon_category_ids"].lists(category)) error("Drop pool %s includes incompatible attachment %s", id, item.id());
+      else if (!attachment["compatible_weapon_category_ids"].lists(category))
+        error("Drop pool %s includes incompatible attachment %s", id, item.id());
     }
   }
 }
@@ -227,7 +230,8 @@ Value read_all() {
   content.set("documents", Value::dict());
   for (const char* key : DOCUMENTS) content.set("documents", key, reader.document(key));
   content.set("active_hero_id", content["documents"]["heroes"]["active_hero_id"].id());
-  for (const char* key : {"heroes", "weapons", "weapon_categories", "skills", "card_tiers", "card_tier_ids", "attachments", "drop_pools", "stages", "campaigns"})
+  for (const char* key : {"heroes", "weapons", "weapon_categories", "skills", "card_tiers", "card_tier_ids", "attachments", "drop_pools",
+                          "stages", "campaigns"})
     content.set(key, Value::dict());
 
   content.set("weapon_categories", reader.index("weapons", "categories", "weapon category"));

@@ -29,9 +29,14 @@ constexpr Look LOOKS[] = {
   {"Trail Boots",        "Wayfarer Boots",   ""},
 };
 
-template <size_t N> bool among(const std::string_view (&list)[N], std::string_view text) { return std::find(std::begin(list), std::end(list), text) != std::end(list); }
+template <size_t N>
+bool among(const std::string_view (&list)[N], std::string_view text) {
+  return std::find(std::begin(list), std::end(list), text) != std::end(list);
+}
 bool is_attribute(std::string_view stat) { return among(ATTRIBUTES, stat); }
-bool is_flat(std::string_view stat) { return stat == "regen_flat" || stat == "regen_percent" || stat == "mdef" || stat == "ignore_def" || stat == "ignore_mdef"; }
+bool is_flat(std::string_view stat) {
+  return stat == "regen_flat" || stat == "regen_percent" || stat == "mdef" || stat == "ignore_def" || stat == "ignore_mdef";
+}
 bool is_count(const Value& value, int64_t most) { return maths::is_whole(value, 0, most); }
 
 int slot_place(std::string_view slot) {
@@ -68,7 +73,8 @@ bool options_valid(const Value& options, size_t wanted) {
 Value legacy_option(const Value& attachment, const std::string& uid) {
   for (const auto& modifier : attachment["modifiers"].items()) {
     const auto& stat = modifier["stat"].text();
-    if (among(OPTION_STATS, stat) && modifier["value"].real() > 0 && std::isfinite(modifier["value"].real())) return dict_of("stat", stat, "value", modifier["value"]);
+    if (among(OPTION_STATS, stat) && modifier["value"].real() > 0 && std::isfinite(modifier["value"].real()))
+      return dict_of("stat", stat, "value", modifier["value"]);
   }
   const Value pool = config()["option_pool"];
   return pool.empty() ? Value() : pool[text::hash(uid) % pool.size()];
@@ -90,7 +96,8 @@ int option_count(std::string_view tier) { return tiers::place(tier) + 1; }
 Value generate(const std::string& slot, const std::string& tier, Random& random, const Value& rules) {
   const size_t wanted = size_t(option_count(tier));
   const Value sets = gear_sets::config();
-  if (!is_slot(slot) || !wanted || !rules["random_options_enabled"].flag() || rules["option_pool"].size() < wanted || sets.empty()) return Value::dict();
+  if (!is_slot(slot) || !wanted || !rules["random_options_enabled"].flag() || rules["option_pool"].size() < wanted || sets.empty())
+    return Value::dict();
 
   Value pool = rules["option_pool"], options = Value::list();
   while (options.size() < wanted) {
@@ -141,7 +148,8 @@ std::vector<ItemStat> modifiers(const Value& piece, const Value& rules, int acco
   }
   for (const auto& option : piece["options"].items()) {
     const auto& stat = option["stat"].text();
-    found.push_back({stat == "satk" ? Stat::INT : stat_of(stat), option["value"].real() * grown, is_flat(stat), known_tier(option["tier"].text("common")), false});
+    found.push_back({stat == "satk" ? Stat::INT : stat_of(stat), option["value"].real() * grown, is_flat(stat),
+                     known_tier(option["tier"].text("common")), false});
   }
   return found;
 }

@@ -49,7 +49,9 @@ Value upgrade(PlayerProfile& profile, const std::string& uid, bool mithril, Rand
   auto& state = profile.state;
   const Value piece = state["gear"][uid];
   const Value price = expedition_rules::upgrade_cost(piece, gear::config());
-  if (profile.loadout_locked || piece.is_none() || piece["potential"].whole() < 1 || (mithril && inventory_rules::count(state, "mithril") < 1)) return Value::dict();
+  if (profile.loadout_locked || piece.is_none() || piece["potential"].whole() < 1 ||
+      (mithril && inventory_rules::count(state, "mithril") < 1))
+    return Value::dict();
   if (price["coins"].whole() <= 0 || !expedition_rules::affordable(state, price)) return Value::dict();
 
   const Value previous = state;
@@ -57,7 +59,8 @@ Value upgrade(PlayerProfile& profile, const std::string& uid, bool mithril, Rand
   const int percent = chance(piece, mithril);
   const bool success = random.whole(1, 100) <= percent;
   for (const char* key : {"coins", "iron"}) state_rules::gain(state, key, -price[key].whole());
-  for (const auto& [material, amount] : price["materials"].entries()) state.set("materials", material, state["materials"][material].whole() - amount.whole());
+  for (const auto& [material, amount] : price["materials"].entries())
+    state.set("materials", material, state["materials"][material].whole() - amount.whole());
   if (mithril) take_item(state, "mithril");
   const int64_t potential = piece["potential"].whole() - 1, level = piece["level"].whole() + success;
   state.set("gear", uid, "potential", potential);
@@ -72,7 +75,9 @@ bool reroll(PlayerProfile& profile, const std::string& uid, const Value& selecte
   auto& state = profile.state;
   const Value piece = state["gear"][uid];
   const int64_t price = reroll_price(int(selected.size()));
-  if (profile.loadout_locked || piece.is_none() || price == 0 || state["iron"].whole() < price || piece["potential"].whole() < REROLL_POTENTIAL) return false;
+  if (profile.loadout_locked || piece.is_none() || price == 0 || state["iron"].whole() < price ||
+      piece["potential"].whole() < REROLL_POTENTIAL)
+    return false;
   if (!places_valid(selected, piece["common_options"].size())) return false;
 
   const Value previous = state;
@@ -108,7 +113,9 @@ bool repotential(PlayerProfile& profile, const std::string& uid, Random& random)
   if (auto reply = profile.server("gear_forge.repotential", uid)) return reply->flag();
   auto& state = profile.state;
   const Value piece = state["gear"][uid];
-  if (profile.loadout_locked || piece.is_none() || inventory_rules::count(state, "aetherite") < 1 || piece["potential_resets"].whole() >= MOST_RESETS) return false;
+  if (profile.loadout_locked || piece.is_none() || inventory_rules::count(state, "aetherite") < 1 ||
+      piece["potential_resets"].whole() >= MOST_RESETS)
+    return false;
   const Value previous = state;
   const uint64_t dice = random.state();
   state.set("gear", uid, "potential", random.whole(LEAST_NEW_POTENTIAL, MOST_POTENTIAL));

@@ -67,7 +67,8 @@ Value definition(const std::string& id) {
 
 Value reward_definition(const std::string& id) {
   if (id != POTENTIAL_REWARD) return definition(id);
-  return dict_of("id", id, "kind", "aetherite", "tier", "sr", "name", inventory_rules::catalog()["aetherite"]["name"], "quantity", 1, "material", "aetherite");
+  return dict_of("id", id, "kind", "aetherite", "tier", "sr", "name", inventory_rules::catalog()["aetherite"]["name"], "quantity", 1,
+                 "material", "aetherite");
 }
 
 Value all() {
@@ -132,7 +133,8 @@ Value receive(Value& state, const std::string& id) {
 Value draw(PlayerProfile& profile, int count, Random& random) {
   if (auto reply = profile.server("gem_rules.draw", count)) return *reply;
   auto& state = profile.state;
-  if (profile.loadout_locked || (count != 1 && count != 10) || !state["gem_pending"].empty() || state["pick_axes"].whole() < count) return Value::list();
+  if (profile.loadout_locked || (count != 1 && count != 10) || !state["gem_pending"].empty() || state["pick_axes"].whole() < count)
+    return Value::list();
   const Value previous = state;
   const uint64_t before = random.state();
   auto undo = [&] { state = previous; random.set_state(before); return Value::list(); };

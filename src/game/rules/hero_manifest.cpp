@@ -83,7 +83,8 @@ Findings check(const Value& manifest) {
   }
   for (const char* channel : {"portrait", "field"}) {
     const auto names = clips(channel);
-    for (size_t i = 0; i < names.size(); i++) check_clip(channel, names[i], manifest[channel]["clips"][names[i]], int(i) < required_clips(channel), found);
+    for (size_t i = 0; i < names.size(); i++)
+      check_clip(channel, names[i], manifest[channel]["clips"][names[i]], int(i) < required_clips(channel), found);
   }
   const auto& poses = manifest["full_body"]["poses"];
   for (const auto& pose : poses.items()) {

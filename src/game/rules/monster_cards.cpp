@@ -219,9 +219,9 @@ Value collection_entries() {
   Value entries = Value::list();
   for (const auto& card : catalog().items())
     for (const auto& tier : tiers::ALL)
-      entries.push(dict_of("id", entry_id(card["id"].text(), std::string(tier)), "category", "Monsters", "monster_id", card["id"], "stage_id", card["stage_id"],
-                           "tier", tier, "name", card["name"], "short_name", card["short_name"], "boss", card["boss"], "role", card["role"],
-                           "damage_bonus", shares[tier], "modifiers", Value::list()));
+      entries.push(dict_of("id", entry_id(card["id"].text(), std::string(tier)), "category", "Monsters", "monster_id", card["id"],
+                           "stage_id", card["stage_id"], "tier", tier, "name", card["name"], "short_name", card["short_name"], "boss",
+                           card["boss"], "role", card["role"], "damage_bonus", shares[tier], "modifiers", Value::list()));
   return entries;
 }
 

@@ -47,7 +47,8 @@ void initialize(Value& state, const std::string& date) {
   if (!state.has("reward_boxes")) state.set("reward_boxes", dict_of("rare_sr", 0, "ssr", 0));
   if (!state.has("box_reveal")) state.set("box_reveal", Value::list());
   if (!state.has("season_pass"))
-    state.set("season_pass", dict_of("xp", 0, "premium", false, "claimed_free", Value::list(), "claimed_premium", Value::list(), "day", today, "matches", 0));
+    state.set("season_pass", dict_of("xp", 0, "premium", false, "claimed_free", Value::list(), "claimed_premium", Value::list(), "day",
+                                     today, "matches", 0));
   if (state["season_pass"]["day"].text() >= today) return;
   state.set("season_pass", "day", today);
   state.set("season_pass", "matches", 0);
@@ -186,7 +187,9 @@ bool valid(const Value& pass) {
 bool inventory_valid(const Value& state) {
   const auto& boxes = state["reward_boxes"];
   const auto& reveal = state["box_reveal"];
-  if ((state.has("reward_boxes") && !boxes.is_dict()) || (state.has("box_reveal") && !reveal.is_list()) || reveal.size() > size_t(MAX_REVEAL)) return false;
+  if ((state.has("reward_boxes") && !boxes.is_dict()) || (state.has("box_reveal") && !reveal.is_list()) ||
+      reveal.size() > size_t(MAX_REVEAL))
+    return false;
   for (const auto& [box, count] : boxes.entries()) if ((box != "rare_sr" && box != "ssr") || !maths::is_whole(count)) return false;
   for (const auto& card : reveal.items()) if (!card["hero_id"].is_text() || !is_box_tier(card["tier_id"].text())) return false;
   return true;

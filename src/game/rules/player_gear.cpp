@@ -98,7 +98,8 @@ Stats PlayerProfile::preview_gear_stats(const Value& content, const std::string&
   worn.set("gear_equipped", dict_of("shared", slots));
 
   StatLedger ledger;
-  ledger.setup(base_stats(content, loadout, current_card_tier(hero_id), enhancement_level(hero_id)), int(loadout["weapon"]["magazine_limit"].whole()));
+  ledger.setup(base_stats(content, loadout, current_card_tier(hero_id), enhancement_level(hero_id)),
+               int(loadout["weapon"]["magazine_limit"].whole()));
   ledger.set_source("preview", StatLedger::loadout_modifiers(loadout["skills"], stats_of_worn(state, slots)));
   fill_sources(ledger, worn, loadout["hero"]);
   return ledger.values();
@@ -108,8 +109,9 @@ namespace player_profile {
 
 operations::List offered() {
   using operations::Call;
+  static const auto draw = [](const Call& c) { return c.profile.draw_cards(c.content, package::document("data/gacha.json"), c.count(0), c.random); };
   static const operations::Operation LIST[] = {
-    {"player_profile.draw_cards",   "count",     [](const Call& c) -> Value { return c.profile.draw_cards(c.content, package::document("data/gacha.json"), c.count(0), c.random); }},
+    {"player_profile.draw_cards",   "count",     draw},
     {"player_profile.equip_gear",   "hero gear", [](const Call& c) -> Value { return c.profile.equip_gear(c.text(0), c.text(1)); }},
     {"player_profile.unequip_gear", "hero slot", [](const Call& c) -> Value { return c.profile.unequip_gear(c.text(0), c.text(1)); }},
   };

@@ -96,7 +96,8 @@ StatLedger PlayerProfile::hero_stat_ledger(const Value& content, const std::stri
   StatLedger ledger;
   const Value loadout = hero_loadout(content, hero_id);
   if (loadout.empty()) return ledger;
-  ledger.setup(base_stats(content, loadout, current_card_tier(hero_id), enhancement_level(hero_id)), int(loadout["weapon"]["magazine_limit"].whole()));
+  ledger.setup(base_stats(content, loadout, current_card_tier(hero_id), enhancement_level(hero_id)),
+               int(loadout["weapon"]["magazine_limit"].whole()));
   ledger.set_source("loadout", StatLedger::loadout_modifiers(loadout["skills"], equipped_items(content, hero_id)));
   fill_sources(ledger, state, loadout["hero"]);
   return ledger;

@@ -114,9 +114,12 @@ void apply_events(PlayerProfile& profile, const Value& events, Random* random, b
   state.set("event_receipts", receipts);
 }
 
-Value finish(PlayerProfile& profile, const Value& content, const std::string& stage_id, int difficulty, const std::string& run_id, Random& random, bool won, const Value& events) {
+Value finish(PlayerProfile& profile, const Value& content, const std::string& stage_id, int difficulty, const std::string& run_id,
+             Random& random, bool won, const Value& events) {
   auto& state = profile.state;
-  if (run_id.empty() || state["claimed_runs"].lists(run_id) || !content["stages"][stage_id]["enabled"].flag() || !profile.floor_unlocked(stage_id, difficulty)) return Value::dict();
+  if (run_id.empty() || state["claimed_runs"].lists(run_id) || !content["stages"][stage_id]["enabled"].flag() ||
+      !profile.floor_unlocked(stage_id, difficulty))
+    return Value::dict();
 
   const Value previous = state;
   const uint64_t before = random.state();
@@ -128,7 +131,8 @@ Value finish(PlayerProfile& profile, const Value& content, const std::string& st
   const int64_t crystals = state["crystals"].whole(), iron = state["iron"].whole(), from_kills = kill_gold(state, events);
   apply_events(profile, events, &random, won, progression_rules::resource_multiplier(stage_id, difficulty));
 
-  Value result = dict_of("account_exp", 0, "account_levels", 0, "talent_points", 0, "mithril", 0, "coins", from_kills, "gear_uids", Value::list(), "item_count", 0, "pass_exp", 0);
+  Value result = dict_of("account_exp", 0, "account_levels", 0, "talent_points", 0, "mithril", 0, "coins", from_kills, "gear_uids",
+                         Value::list(), "item_count", 0, "pass_exp", 0);
   if (won) {
     const Value uids = drop_gear(state, stage_id, difficulty, run_id, random);
     result.set("gear_uids", uids);

@@ -81,14 +81,17 @@ bool gear_stash(const Value& record) {
 }
 
 bool daily(const Value& record) {
-  if (!has_counts(record, {"crystals", "stash_pages"}) || !has_dicts(record, {"enhancement", "daily"}) || !record["event_receipts"].is_list()) return false;
+  if (!has_counts(record, {"crystals", "stash_pages"}) || !has_dicts(record, {"enhancement", "daily"}) ||
+      !record["event_receipts"].is_list())
+    return false;
   const auto& day = record["daily"];
   if (!day.empty() && (!day["day"].is_text() || !day["claimed"].is_list() || !has_counts(day, {"wins", "kills", "bosses", "draws"}))) return false;
   return each(record["enhancement"], [](const Value& level) { return is_count(level, 20); });
 }
 
 bool materials(const Value& record) {
-  return has_dicts(record, {"materials", "boss_wins"}) && is_count(record["iron"]) && each(record["materials"], [](const Value& n) { return is_count(n); }) &&
+  return has_dicts(record, {"materials", "boss_wins"}) && is_count(record["iron"]) &&
+         each(record["materials"], [](const Value& n) { return is_count(n); }) &&
          each(record["boss_wins"], [](const Value& day) { return day.is_text(); });
 }
 

@@ -31,7 +31,8 @@ std::string week(const std::string& day) {
 void initialize(Value& state, const std::string& day) {
   const std::string now = week(day);
   if (state["weekly"]["week"].text() >= now) return;
-  state.set("weekly", dict_of("week", now, "wins", 0, "kills", 0, "draws", 0, "daily_claims", 0, "claimed", Value::list(), "progress_claimed", Value::list()));
+  state.set("weekly", dict_of("week", now, "wins", 0, "kills", 0, "draws", 0, "daily_claims", 0, "claimed", Value::list(),
+                              "progress_claimed", Value::list()));
 }
 
 void add(Value& state, const std::string& counter, int64_t amount, const std::string& day) {
@@ -75,8 +76,11 @@ bool claim_progress(PlayerProfile& profile, int step) {
 bool claimable(const Value& state, bool progress) {
   const auto& record = state["weekly"];
   if (record["week"].text() != week()) return false;
-  if (progress) return std::any_of(MILESTONES.begin(), MILESTONES.end(), [&](int step) { return !progress_claimed(state, step) && record["daily_claims"].whole() >= step; });
-  return std::any_of(QUESTS.begin(), QUESTS.end(), [&](const Quest& quest) { return !record["claimed"].lists(quest.id) && count(state, quest) >= quest.target; });
+  if (progress)
+    return std::any_of(MILESTONES.begin(), MILESTONES.end(),
+                       [&](int step) { return !progress_claimed(state, step) && record["daily_claims"].whole() >= step; });
+  return std::any_of(QUESTS.begin(), QUESTS.end(),
+                     [&](const Quest& quest) { return !record["claimed"].lists(quest.id) && count(state, quest) >= quest.target; });
 }
 
 bool progress_claimed(const Value& state, int step) {
