@@ -45,7 +45,8 @@ function person(p, o) {
   const far = [-12.6 - out, -16.4 + w * 0.8 - up], near = [-6.8 - out * 1.1, -12.8 - w * 0.8 - up * 1.1];
   const headAt = `translate(-.6,${round(-16.2 - hurt * 0.3)}) rotate(${round(w * 3.4 - wind * 6 + hurt * 14 - cast * 8)}) scale(.94) translate(-16,-21.2)`;
   const bob = -Math.abs(wave(p.ph || 0)) * 1.1 * step;
-  return posed(p, lit(leg(-1.9, (p.ph || 0) + 0.5, p, dark(pants), dark(shoe), skinDark)) + lit(leg(2.1, p.ph || 0, p, pants, shoe, skinDark)) +
+  const legs = p.legless ? '' : lit(leg(-1.9, (p.ph || 0) + 0.5, p, dark(pants), dark(shoe), skinDark)) + lit(leg(2.1, p.ph || 0, p, pants, shoe, skinDark));
+  return posed(p, legs +
     at(`translate(0,${round(bob)}) rotate(-6,0,-8)`, lit(arm([-4.2, -15.6], far, dark(o.sleeve || shirt), skinDark)), lit(line('M0 -17L-.4 -15.5', skinDark, 4.4) + o.torso), lit(at(headAt, o.head)),
       lit(arm([4.4, -15.2], near, pale(o.sleeve || shirt, 0.1), skin)), o.held ? at(`translate(${near.map(round)})`, o.held) : ''));
 }
@@ -56,7 +57,9 @@ const shirtOf = (c) => shape('M-5.6 -15.6C-5.8 -18 -3 -19 0 -19S5.8 -18 5.9 -15.
 // A long gown or coat that swings with the steps.
 const gownOf = (c, w, hem = -4.4) => shape(`M-5.6 -15.6C-5.8 -18 -3 -19 0 -19S5.8 -18 5.9 -15.4L${round(7 + w)} ${hem}Q${round(3 + w)} ${hem + 1.3} ${round(w)} ${hem + 0.3}T${round(-6.8 + w)} ${hem}Z`, linear(0, 0, 1, 0, dark(c, 0.24), c + '/.5', pale(c, 0.35)));
 
-const zombie = (kind, shirt, pants, hair) => (p) => person(p, { head: turnedHead(kind, -1.5, hair), torso: shirtOf(shirt), shirt, pants });
+// The three zombies: head, shirt, trousers.
+const ZOMBIES = { zombie_a: ['person-zombie', '#c8553d', '#6c5f96'], zombie_b: ['woman-zombie', '#3d8f93', '#8a5a7a'], zombie_c: ['man-zombie', '#e0a93f', '#4f6a9a'] };
+const zombie = ([kind, shirt, pants]) => (p) => person(p, { head: turnedHead(kind, -1.5), torso: shirtOf(shirt), shirt, pants });
 
 const patient = (p) => {
   const w = wave(p.ph || 0) * (p.step ?? 1) * 0.7, c = '#a8e0dc';
@@ -111,11 +114,9 @@ function director(p) {
 const withCast = { ...CLIPS, cast: CAST };
 
 module.exports = {
-  person, turnedHead, gownOf,
+  ZOMBIES,
   PEOPLE: {
-    zombie_a: { draw: zombie('person-zombie', '#c8553d', '#6c5f96'), body: [17, 33], clips: CLIPS },
-    zombie_b: { draw: zombie('woman-zombie', '#3d8f93', '#8a5a7a'), body: [17, 33], clips: CLIPS },
-    zombie_c: { draw: zombie('man-zombie', '#e0a93f', '#4f6a9a'), body: [17, 33], clips: CLIPS },
+    ...Object.fromEntries(Object.entries(ZOMBIES).map(([id, look]) => [id, { draw: zombie(look), body: [17, 33], clips: CLIPS }])),
     zpatient: { draw: patient, body: [17, 33], clips: CLIPS }, znurse: { draw: nurse, body: [17, 34], clips: withCast }, zdoctor: { draw: doctor, body: [17, 33], clips: withCast },
     zhead: { draw: director, body: [20, 39], boss: true, clips: calmer(withCast, 0.8) }, skeleton: { draw: skeleton, body: [16, 33], clips: CLIPS },
   },
