@@ -22,15 +22,18 @@ async function bake(picture, hash) {
   return key;
 }
 
+// Time on the processor, so that other work on the machine does not count.
+const spentSince = (began) => { const { user, system } = process.cpuUsage(began); return (user + system) / 1000; };
+
 process.on('message', async ({ recipe, hash, files }) => {
-  const began = Date.now();
+  const began = process.cpuUsage();
   let file = recipe;
   try {
     const { pictures } = require(path.resolve(recipe));
     if (!files) return process.send({ files: pictures.map((p) => p.file) });
     const keys = {};
     for (file of files) keys[file] = await bake(pictures.find((p) => p.file === file), hash);
-    process.send({ keys, ms: Date.now() - began, drawn: files.length });
+    process.send({ keys, ms: spentSince(began), drawn: files.length });
   } catch (error) {
     process.send({ error: `${recipe} could not bake ${file}: ${process.env.TRELVO_BAKE_TIMES ? error.stack : error.message}` });
   }
