@@ -95,9 +95,9 @@ std::string trimmed(double n, int most) {
   return s;
 }
 
-std::string grouped(int64_t n) {
-  std::string s = std::to_string(n);
-  for (int at = int(s.size()) - 3; at > (n < 0); at -= 3) s.insert(size_t(at), 1, ',');
+std::string grouped(const Value& number) {
+  std::string s = number.kind() == Value::REAL ? fixed(std::round(number.real()), 0) : std::to_string(number.whole());
+  for (int at = int(s.size()) - 3; at > (s[0] == '-'); at -= 3) s.insert(size_t(at), 1, ',');
   return s;
 }
 

@@ -20,7 +20,7 @@ template <class... A> std::string fill(std::string_view pattern, const A&... val
 std::string fixed(double n, int decimals);        // "12.50"
 std::string plain(double n);                      // fewest digits, at least one decimal: "15.0", "0.75"
 std::string trimmed(double n, int most = 2);      // at most so many decimals, none that are zero: "5", "1.5"
-std::string grouped(int64_t n);                   // "1,234,567"
+std::string grouped(const Value& number);         // "1,234,567"; reals are rounded first
 std::string compact(double n);                    // damage and other large amounts: "999,999", "1.23m", "2.5b"
 
 // A value as a text, as "%s" shows it.

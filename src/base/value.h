@@ -70,7 +70,7 @@ class Value {
   bool empty() const { return size() == 0; }
   bool has(std::string_view name) const { return find(name) >= 0; }
   bool lists(std::string_view id) const;  // is it a list with this id in it?
-  const std::string& name_at(size_t place) const;   // the name of a dictionary's entry, by place
+  const std::string& name_at(size_t place) const;   // the name of an entry, by place; copy it before you add others
   const Value& value_at(size_t place) const;        // its value
   // Is it the same record still, not only an equal one? One comparison.
   bool same_as(const Value& other) const { return kind_ == other.kind_ && (kind_ == NONE || u_.whole == other.u_.whole); }

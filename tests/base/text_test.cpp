@@ -84,6 +84,8 @@ TEST(Format, NumbersAsTexts) {
   }
   EXPECT_EQ(format::grouped(1234567), "1,234,567");
   EXPECT_EQ(format::grouped(-123), "-123");
+  EXPECT_EQ(format::grouped(-1234.5), "-1,235");
+  EXPECT_EQ(format::grouped(2e20), "200,000,000,000,000,000,000");  // a boss's health
   EXPECT_EQ(format::grouped(INT64_MIN), "-9,223,372,036,854,775,808");
 }
 
