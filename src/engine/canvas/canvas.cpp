@@ -1,4 +1,5 @@
 #include "engine/canvas/canvas.h"
+#include "base/frame.h"
 #include "base/maths.h"
 #include "engine/canvas/draw_list.h"
 #include "engine/canvas/picture_source.h"
@@ -276,7 +277,11 @@ void Canvas::text(const TextBlock& block, Vec2 place, const TextLook& look) {
   Writer writer(list_, transforms_, cuts_);
   if (look.shadow.a > 0) add_glyphs(writer, first, count, block.size, place + look.shadow_offset, look.shadow_outline, look.shadow);
   if (look.outline_width > 0) add_glyphs(writer, first, count, block.size, place, look.outline_width, look.outline);
-  add_glyphs(writer, first, count, block.size, place, 0, look.ink);
+  if (!look.rainbow) return add_glyphs(writer, first, count, block.size, place, 0, look.ink);
+  for (uint32_t i = 0; i < count; i++) {
+    double hue = frame::time() * 0.25 - double(block.glyphs[i].at.x) / 160;  // the hues run along the words
+    add_glyphs(writer, first + i, 1, block.size, place, 0, Color::hsv(hue, 0.55, 0.95, look.ink.a));
+  }
 }
 
 void Canvas::text(std::string_view words, const Font& font, int size, Vec2 baseline, const TextLook& look) {
