@@ -17,7 +17,7 @@ bool holds(const Clip& clip, const Transform& place, Rect reach) {
   return own.x >= corner - clip.half.x && own.y >= corner - clip.half.y && own.right() <= clip.half.x - corner && own.bottom() <= clip.half.y - corner;
 }
 
-ScreenSoftness softness_of(const ScreenCopy& copy, float scale) { return {copy.blur * scale, copy.saturation, copy.wash}; }
+ScreenSoftness softness_of(const Pass::Entry& entry) { return {entry.copy->blur * entry.list->place.scale().x, entry.copy->saturation, entry.copy->wash}; }
 
 }  // namespace
 
@@ -61,28 +61,28 @@ void Pass::add(const Entry& entry) {
   entries_.push_back(own);
 }
 
-bool Pass::unchanged(float scale) const {
+bool Pass::unchanged() const {
   if (changed_ || entries_ != before_ || clips_ != clips_before_) return false;
   size_t copies = 0;
   for (const Entry& entry : entries_) {
     if (!entry.copy) continue;
     while (copies < calls_.size() && !calls_[copies].copies_screen) copies++;
-    if (copies == calls_.size() || calls_[copies++].softness != softness_of(*entry.copy, scale)) return false;
+    if (copies == calls_.size() || calls_[copies++].softness != softness_of(entry)) return false;
   }
   return true;
 }
 
-bool Pass::build(Atlas& atlas, float scale, bool at_rest) {
+bool Pass::build(Atlas& atlas, bool at_rest) {
   if (mixed_order_) std::stable_sort(entries_.begin(), entries_.end(), later);
-  if (atlas_round_ == atlas.round() && unchanged(scale)) return false;
+  if (atlas_round_ == atlas.round() && unchanged()) return false;
   atlas.begin_frame();
-  trace_all(atlas, scale, at_rest);
+  trace_all(atlas, at_rest);
   // The atlas was full on the way and started anew: what was traced before that points to nowhere.
-  if (atlas_round_ != atlas.round()) trace_all(atlas, scale, at_rest);
+  if (atlas_round_ != atlas.round()) trace_all(atlas, at_rest);
   return true;
 }
 
-void Pass::trace_all(Atlas& atlas, float scale, bool at_rest) {
+void Pass::trace_all(Atlas& atlas, bool at_rest) {
   bool again = atlas_round_ != atlas.round();
   atlas_round_ = atlas.round();
   uint64_t before = built_;
@@ -98,7 +98,7 @@ void Pass::trace_all(Atlas& atlas, float scale, bool at_rest) {
     if (entry.copy) {
       Call& call = calls_.emplace_back();
       call.copies_screen = true;
-      call.softness = softness_of(*entry.copy, scale);
+      call.softness = softness_of(entry);
       list.changed = false;
       continue;
     }

@@ -26,7 +26,7 @@ class Pass {
   void put_before(size_t to, size_t from) { std::rotate(entries_.begin() + long(to), entries_.begin() + long(from), entries_.end()); }
 
   // True when there is something new to send. `at_rest`: everything is made as sharp as it can be, however long it takes.
-  bool build(Atlas& atlas, float scale, bool at_rest = false);
+  bool build(Atlas& atlas, bool at_rest = false);
   void paint(Painter& painter, const Target& target, double time, Color ground) { painter.paint(target, sheet_, calls_, clips_, time, ground); }
   void send(Painter& painter) { painter.send(sheet_, quads_[now_]); }
 
@@ -35,8 +35,8 @@ class Pass {
   size_t quads() const { return quads_[now_].size(); }
 
  private:
-  bool unchanged(float scale) const;
-  void trace_all(Atlas& atlas, float scale, bool at_rest);
+  bool unchanged() const;
+  void trace_all(Atlas& atlas, bool at_rest);
   void add_run(const Tracer::Run& run, const Entry& entry);
 
   std::vector<Entry> entries_, before_;

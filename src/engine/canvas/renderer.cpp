@@ -138,7 +138,7 @@ bool Renderer::Inside::draw_surface(Surface& surface) {
     From from{{}, WHITE};
     walk_children(inside.pass, surface, from, 0);
     bool others = draw_surfaces();  // those within it
-    bool changed = inside.pass.build(painter.atlas, 1);
+    bool changed = inside.pass.build(painter.atlas);
     if (changed) inside.pass.send(painter);
     drawn = fresh || changed || others || inside.asked || inside.pass.moves();
     if (drawn) {
@@ -164,7 +164,7 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, bool at_rest
   root_place = Transform::of({}, 0, scale);
   walk(pass, tree.root(), {root_place, WHITE});
   bool drawn_apart = draw_surfaces();
-  bool changed = pass.build(painter.atlas, scale.y, at_rest);
+  bool changed = pass.build(painter.atlas, at_rest);
   costs.own_ms = now_ms() - began;
   if (changed) pass.send(painter);
   painter.send_shapes();

@@ -23,7 +23,7 @@ class Surface : public Item {
 // From here on, materials of later items read the screen as drawn until now.
 class ScreenCopy : public Item {
  public:
-  float blur = 0;         // in root units; softened once, however many read it
+  float blur = 0;         // in its own units; softened once, however many read it
   float saturation = 1;   // of the copy, before
   Color wash = CLEAR;     // this is laid over it: what makes glass warm
 };
