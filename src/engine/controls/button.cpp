@@ -73,7 +73,7 @@ Vec2 Button::icon_size() const {
 }
 
 Vec2 Button::content_size() const {
-  if (!asks_for_room) return {};
+  if (!asks_for_room || shrinks) return {};
   Vec2 words = text->empty() ? Vec2() : set_text(text->shown(), font(), text_size)->extent, picture = icon_size();
   if (ellipsis) words.x = 0;
   float gap = *icon && !text->empty() ? float(icon_gap) : 0;
@@ -91,16 +91,40 @@ void Button::draw(Canvas& canvas) {
   draw_caption(canvas, {room.left, room.top, size.x - room.left - room.right, size.y - room.top - room.bottom}, now);
 }
 
+TextBlockPtr Button::caption(Vec2 room) const {
+  if (shrinks) return fitted_caption(room);
+  TextSetting setting;
+  if (ellipsis) setting.ellipsis = true, setting.width = std::max(room.x, 1.0f);
+  return set_text(text->shown(), font(), text_size, setting);
+}
+
+// The largest size that has room. Two lines are better than a single one that is much smaller.
+TextBlockPtr Button::fitted_caption(Vec2 room) const {
+  const std::string& words = text->shown();
+  constexpr double ONE_LINE = 0.85, SMALLEST = 0.6;
+  int size = text_size, least = std::max(int(size * SMALLEST), 1);
+  TextSetting setting;
+  setting.width = std::max(room.x, 1.0f);
+  for (; size > least; size--) {
+    TextBlockPtr block = set_text(words, font(), size);
+    if (block->extent.x <= room.x) return block;
+    if (size > text_size * ONE_LINE || words.find('\n') != words.npos) continue;
+    setting.wrap = true;
+    block = set_text(words, font(), size, setting);
+    if (block->lines.size() > 2 || block->extent.y > room.y + 4 || cuts_words(*block)) continue;
+    setting.width = block->extent.x + 1;  // as wide as its words, so that it stands close to its icon
+    setting.align = Across::CENTRE;
+    return set_text(words, font(), size, setting);
+  }
+  setting.wrap = false, setting.ellipsis = true;
+  return set_text(words, font(), size, setting);
+}
+
 void Button::draw_caption(Canvas& canvas, Rect inside, Look now) {
   Vec2 picture = icon_size();
   float gap = *icon && !text->empty() ? float(icon_gap) : 0;
   bool above = icon_side == ABOVE;
-  float width = above ? inside.width : inside.width - picture.x - gap;
-
-  TextSetting setting;
-  setting.ellipsis = ellipsis;
-  if (ellipsis) setting.width = std::max(width, 1.0f);
-  TextBlockPtr words = set_text(text->shown(), font(), text_size, setting);
+  TextBlockPtr words = caption({above ? inside.width : inside.width - picture.x - gap, inside.height});
   Vec2 extent = text->empty() ? Vec2() : words->extent;
 
   // Icon and caption stand together as one thing; aligning moves both.
@@ -116,7 +140,11 @@ void Button::draw_caption(Canvas& canvas, Rect inside, Look now) {
     picture_at = {right ? x + extent.x + gap : x, inside.y + (inside.height - picture.y) / 2};
     words_at = {right ? x : x + picture.x + gap, inside.y + (inside.height - extent.y) / 2};
   }
-  if (*icon) canvas.picture(icon, {picture_at, picture}, icon_tint(now));
+  if (*icon) {
+    Color tint = icon_tint(now);
+    if (icon_shadow->a > 0) canvas.picture(icon, {picture_at + PICTURE_SHADOW, picture}, icon_shadow->faded(tint.a));
+    canvas.picture(icon, {picture_at, picture}, tint);
+  }
   if (text->empty()) return;
   TextLook look;
   look.ink = ink(now);
@@ -210,6 +238,7 @@ Button* ButtonGroup::chosen() const {
 CheckBox::CheckBox(Text text, bool on) : Button(std::move(text)) {
   switches = true;
   align = Across::LEFT;
+  icon_gap = 8;
   set_on(on);
 }
 
@@ -218,8 +247,14 @@ Picture CheckBox::mark() const {
   return mark ? mark : themed_picture(on_ ? "on" : "off");
 }
 
+Vec2 CheckBox::mark_size() const {
+  Vec2 own = mark().size();
+  return own.x > 0 ? own * (themed_number("mark", double(own.x)) / own.x) : Vec2();
+}
+
 Vec2 CheckBox::content_size() const {
-  Vec2 words = Button::content_size(), tick = mark().size();
+  Vec2 words = Button::content_size(), tick = mark_size();
+  if (shrinks) return {};
   return {words.x + tick.x + (text->empty() ? 0 : float(icon_gap)), std::max(words.y, tick.y)};
 }
 
@@ -229,11 +264,11 @@ void CheckBox::draw(Canvas& canvas) {
   canvas.box(box, {Vec2(), size});
   if (focused() && !disabled) canvas.box(style(Look::FOCUS), {Vec2(), size});
   Sides room = box.room();
-  Picture tick = mark();
-  Vec2 side = tick.size();
-  if (tick) canvas.picture(tick, {room.left, (size.y - side.y) / 2, side.x, side.y});
-  float x = room.left + side.x + float(icon_gap);
-  draw_caption(canvas, {x, room.top, size.x - x - room.right, size.y - room.top - room.bottom}, now);
+  Rect inside{room.left, room.top, size.x - room.left - room.right, size.y - room.top - room.bottom};
+  Vec2 tick = mark_size();
+  float taken = tick.x + float(icon_gap);
+  if (Picture picture = mark()) canvas.picture(picture, {mark_behind() ? inside.right() - tick.x : inside.x, (size.y - tick.y) / 2, tick.x, tick.y});
+  draw_caption(canvas, {mark_behind() ? inside.x : inside.x + taken, inside.y, inside.width - taken, inside.height}, now);
 }
 
 // ---- list that opens ----

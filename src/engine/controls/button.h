@@ -20,10 +20,12 @@ class Button : public Control {
   Shown<int> text_size{*this, 20};
   Shown<Across> align{*this, Across::CENTRE};
   Shown<bool> ellipsis{*this, false};       // too long a caption ends with "…" instead of asking for room
+  Shown<bool> shrinks{*this, false};        // or is written smaller, or in two lines, until it has room
   Shown<bool> disabled{*this, false};       // still shows its tooltip
   Shown<Picture> icon{*this};
   Shown<float> icon_width{*this, 0.0f};     // at most; 0: the picture's own
   Shown<float> icon_gap{*this, 4.0f};
+  Shown<Color> icon_shadow{*this, CLEAR};
   enum Side { LEFT, ABOVE, MIDDLE, RIGHT };
   Shown<Side> icon_side{*this, LEFT};
   Shown<float> outline_width{*this, 0.0f};
@@ -63,12 +65,14 @@ class Button : public Control {
   struct Dress;  // what it has of its own; none while it only inherits
   Dress& dress();
   Vec2 icon_size() const;
+  TextBlockPtr caption(Vec2 room) const;    // as it is set in so much room
+  TextBlockPtr fitted_caption(Vec2 room) const;
   void act();
   std::unique_ptr<Dress> dress_;
   std::shared_ptr<class ButtonGroup> group_;
 };
 
-// A switch with a tick before its text.
+// A switch with a tick before its text. The theme's number "mark" says how wide the tick is shown.
 class CheckBox : public Button {
  public:
   explicit CheckBox(Text text = {}, bool on = false);
@@ -77,9 +81,21 @@ class CheckBox : public Button {
  protected:
   void draw(Canvas& canvas) override;
   Vec2 content_size() const override;
+  virtual bool mark_behind() const { return false; }
 
  private:
   Picture mark() const;
+  Vec2 mark_size() const;
+};
+
+// A switch with a lever at its right end.
+class Toggle : public CheckBox {
+ public:
+  using CheckBox::CheckBox;
+  std::string_view kind() const override { return "Toggle"; }
+
+ protected:
+  bool mark_behind() const override { return true; }
 };
 
 // Of several switches exactly one is on.

@@ -73,6 +73,7 @@ class Control : public Item {
   ThemePtr theme;                               // for it and everything below
   const Font& font() const;                     // in force: its own, or the theme's
   void set_font(const Font& font);
+  bool has_font() const { return font_; }       // one of its own
   const Font& themed_font(std::string_view kind) const;
   BoxStyle themed_style(std::string_view part) const;
   Color themed_color(std::string_view part, Color otherwise) const;

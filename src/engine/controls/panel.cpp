@@ -24,4 +24,8 @@ void FittedPanel::lay_out_children() {
 
 void ColorArea::draw(Canvas& canvas) { canvas.rect({Vec2(), size}, color); }
 
-void PictureArea::draw(Canvas& canvas) { if (*picture) canvas.picture(picture, {Vec2(), size}, WHITE, fit, mirrored); }
+void PictureArea::draw(Canvas& canvas) {
+  if (!*picture) return;
+  if (shadow->a > 0) canvas.picture(picture, {PICTURE_SHADOW, size}, shadow, fit, mirrored);
+  canvas.picture(picture, {Vec2(), size}, WHITE, fit, mirrored);
+}

@@ -33,6 +33,8 @@ class ColorArea : public Control {
   void draw(Canvas& canvas) override;
 };
 
+constexpr Vec2 PICTURE_SHADOW{1.1, 1.7};  // how far a picture's shadow lies to the right and below
+
 // Keeps its own size whatever the picture's.
 class PictureArea : public Control {
  public:
@@ -40,6 +42,7 @@ class PictureArea : public Control {
   Shown<Picture> picture{*this};
   Shown<Canvas::Fit> fit{*this, Canvas::CONTAIN};
   Shown<bool> mirrored{*this, false};
+  Shown<Color> shadow{*this, CLEAR};        // of the picture's own shape
 
  protected:
   void draw(Canvas& canvas) override;

@@ -120,6 +120,9 @@ std::vector<size_t> break_bytes(std::string_view text, UBreakIteratorType kind =
   return bytes;
 }
 
+// Thai vowels that are written before their consonant, U+0E40 to U+0E44: no line ends behind them.
+bool leads(std::string_view text, size_t byte) { return text.size() > byte + 2 && text[byte] == '\xe0' && text[byte + 1] == '\xb9' && text[byte + 2] >= '\x80' && text[byte + 2] <= '\x84'; }
+
 // ---- setting ----
 
 class Setter {
@@ -172,7 +175,7 @@ class Setter {
     size_t good = 0, fits = first;
     for (size_t i = first; i < signs.size(); i++) {
       if (i > first && signs[i].byte != signs[i - 1].byte) {
-        fits = i;
+        if (!leads(text, signs[i - 1].byte)) fits = i;
         if (std::binary_search(breaks.begin(), breaks.end(), size_t(signs[i].byte))) good = i;
       }
       bool blank = text[signs[i].byte] == ' ';  // blanks may hang over the edge
@@ -258,6 +261,15 @@ TextBlockPtr set_text(std::string_view shown, const Font& font, int size, const 
   std::string key = key_of(shown, font.inside().faces.version, size, how.width, how.wrap, how.most_lines, how.ellipsis, how.align, how.line_gap);
   if (auto* known = blocks.find(key)) return *known;
   return blocks.put(key, Setter(shown, font, size, how).set());
+}
+
+bool cuts_words(const TextBlock& block) {
+  std::vector<size_t> breaks = break_bytes(block.text);
+  for (size_t i = 1; i < block.lines.size(); i++) {
+    size_t begin = size_t(block.lines[i].text.data() - block.text.data());
+    if (!std::binary_search(breaks.begin(), breaks.end(), begin)) return true;
+  }
+  return false;
 }
 
 namespace {

@@ -38,6 +38,9 @@ struct TextBlock {
 using TextBlockPtr = std::shared_ptr<const TextBlock>;
 TextBlockPtr set_text(std::string_view shown, const Font& font, int size, const TextSetting& setting = {});
 
+// Does a line end inside a word, because that word alone is too wide?
+bool cuts_words(const TextBlock& block);
+
 // Where a line may be broken, in characters, by the dictionary for Thai; a zero-width space always is such a place.
 std::vector<size_t> word_breaks(std::string_view text);
 // Where a caret may stand, in characters: behind a letter with all its marks.
