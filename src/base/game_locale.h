@@ -5,6 +5,5 @@
 namespace game_locale {
 
 void apply(std::string_view language);  // "en" or "th"; anything else is English
-void apply_first_choice();              // nothing chosen yet: Thai on a Thai machine
 
 }  // namespace game_locale

@@ -6,7 +6,7 @@
 #include "base/clocks.h"
 #include "base/edition.h"
 #include "base/files.h"
-#include "base/locale.h"
+#include "base/game_locale.h"
 #include "base/must.h"
 #include "engine/app.h"
 #include "engine/system/window.h"
@@ -56,7 +56,7 @@ int main(int count, char** words) {
   edition().test_mode = true;
   edition().display = false;
   clocks::drive(1'790'000'000);
-  locale::set(wish->thai ? "th" : "en");
+  game_locale::apply(wish->thai ? "th" : "en");
 
   int result = 0;
   {
