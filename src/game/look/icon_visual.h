@@ -3,5 +3,6 @@
 #include "engine/controls/panel.h"
 
 namespace icon_visual {
+inline constexpr Color SHADOW = rgb(0x2a1d3c, 0.34);
 void shadow(PictureArea& picture);
 }

@@ -20,9 +20,8 @@ const Font& counter();                 // counts on items: always Itim
 const std::string& current();          // the family in force, "itim" at first
 void apply(std::string_view family);   // anything but "mitr" is "itim"
 
-void button_text(Control& label);      // bold when it stands on a button; item counters and card titles keep their own
+void button_text(Control& label);      // bold when it stands on a button and has no font of its own
 void item_count(Label& label, bool keep_color = false);
-void keep_font(Label& label);          // exempt from button_text: titles of cards
 void rich(RichLabel& label);
 void theme_fonts(Theme& theme);
 

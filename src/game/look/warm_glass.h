@@ -4,6 +4,7 @@
 // The palette starts as the light honey theme; ui_theme writes another one into it. Styles copy their colours, so a new
 // palette reaches what is built afterwards.
 #pragma once
+#include "engine/canvas/surface.h"
 #include "engine/controls/button.h"
 #include "engine/controls/theme.h"
 
@@ -47,6 +48,15 @@ inline constexpr Color TOOLTIP{0.98, 0.99, 1, 0.9}, POPUP = TOOLTIP, TIP_INK = r
 BoxStyle surface(Color fill, Color border = BORDER, float radius = 16, bool background = false);
 BoxStyle button_style(Look state, float radius = 16, bool selected = false);
 BoxStyle tooltip_style();                                        // hover cards and pop-up cards
+
+// A soft ring of shadow around a box: the higher it stands, the wider.
+enum class Height { BUTTON, PANEL, DOCK, PAGE, CARD };
+void cast_shadow(BoxStyle& style, Height height);
+
+// From here on glass looks at one soft, warmly washed copy of what was drawn until now: once behind the lobby's or the
+// battlefield's controls, and once behind every page.
+enum class Behind { SCENE, PAGE };
+ScreenCopy& look_through(Node& parent, Behind what = Behind::SCENE);
 
 void apply_button(Button& button, float radius = 16, bool selected = false);  // all of a button's look, and its glint
 void select_button(Button& button, float radius = 12);           // marks the chosen tab, filter or row; keeps its margins

@@ -1,0 +1,203 @@
+// The calls that build every page: one control each, placed in its parent, dressed as glass.
+#include "base/text.h"
+#include "engine/controls/boxes.h"
+#include "engine/system/window.h"
+#include "engine/tree/tree.h"
+#include "game/hub/game.h"
+#include "game/look/claim_glow.h"
+#include "game/look/icon_visual.h"
+#include "game/look/menu_icons.h"
+#include "game/look/rarity_ui.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/ui_theme.h"
+#include "game/rules/card_art.h"
+#include "game/rules/material_inventory.h"
+
+Color Game::INK = ui_theme::GAME_INK, Game::INK_MUTED = ui_theme::GAME_MUTED, Game::GLASS = warm_glass::NORMAL, Game::GLASS_SOLID = warm_glass::PANEL;
+Color Game::GLASS_CLEAR = ui_theme::GLASS_CLEAR, Game::GLASS_BORDER = warm_glass::BORDER, Game::TRACK = ui_theme::TRACK;
+
+// ---- texts ----
+
+Label& Game::label(Node& parent, Text text, Rect at, int size, Color ink) {
+  Label& label = parent.add<Label>(std::move(text), size, ink);
+  label.place(at);
+  if (rarity_ui::is_ur(ink)) rarity_ui::watch_label(label);
+  return label;
+}
+
+Label& Game::heading(Node& parent, Text text, Rect at, int size, Color ink) {
+  constexpr int DISPLAY_SIZE = 24, SMALLEST = 12;
+  bool plus = text.words() == "+";
+  Label& heading = label(parent, std::move(text), at, size, plus ? BLACK : ink);
+  bool large = size >= DISPLAY_SIZE && !plus;
+  const Font& font = large ? ui_fonts::display() : ui_fonts::bold();
+  heading.set_font(font);
+  if (!large || at.width <= 0) return heading;
+  float width = text_width(heading.text, font, size);
+  if (width > at.width) heading.text_size = std::max(SMALLEST, int(float(size) * at.width / width));
+  return heading;
+}
+
+RichLabel& Game::rich_label(Node& parent, Text markup, Rect at, int size) {
+  RichLabel& label = parent.add<RichLabel>(std::move(markup), size);
+  label.place(at);
+  label.ink = INK;
+  ui_fonts::rich(label);
+  return label;
+}
+
+RichLabel& Game::centered_rich_label(Node& parent, Text markup, Rect at, int size) {
+  Column& column = parent.add<Column>(0);
+  column.place(at);
+  column.centred = true;
+  RichLabel& label = rich_label(column, std::move(markup), {0, 0, at.width, 0}, size);
+  label.fits_content = true;
+  return label;
+}
+
+// ---- surfaces ----
+
+BoxStyle Game::style(Color fill, Color border, float radius) {
+  BoxStyle style = warm_glass::surface(fill, border, radius);
+  if (rarity_ui::is_ur(border)) rarity_ui::watch_style(style);
+  return style;
+}
+
+Panel& Game::panel(Node& parent, Rect at, Color fill) {
+  BoxStyle style = warm_glass::surface(fill, GLASS_BORDER, 16, true);
+  if (style.glass) warm_glass::cast_shadow(style, warm_glass::Height::PANEL);
+  Panel& panel = parent.add<Panel>(style);
+  panel.place(at);
+  return panel;
+}
+
+Bar& Game::bar(Node& parent, Rect at, Color fill) {
+  Bar& bar = parent.add<Bar>();
+  bar.place(at);
+  bar.track = style(TRACK, WHITE.alpha(0.58), 10);
+  bar.filled = style(fill, WHITE.alpha(0.9), 10);
+  return bar;
+}
+
+// ---- buttons ----
+
+std::string Game::button_sound(const std::string& caption) {
+  std::string words = text::lower(caption);
+  if (text::begins(words, "back") || words == "cancel") return "ui_back";
+  if (words == "x" || words == "×" || words == "✕") return "ui_exit";
+  for (const char* leaving : {"exit", "quit", "close", "leave", "return to"}) if (text::begins(words, leaving)) return "ui_exit";
+  return "click";
+}
+
+void Game::style_button(Button& button) { warm_glass::apply_button(button, 16); }
+
+Button& Game::button(Node& parent, Text text, Rect at, Action action, int size) {
+  std::string caption = text.words();
+  Button& button = parent.add<Button>(std::move(text), size);
+  button.place(at);
+  button.shrinks = true;
+  style_button(button);
+  menu_icons::apply(button, caption);
+  if (action) button.pressed.connect([this, action = std::move(action)] { perform(action); });
+  if (caption == "Claim" || caption == "Claim All" || caption == "Collect" || caption == "Collect All") claim_glow::attach(button);
+  return button;
+}
+
+Button& Game::folder_tab(Node& parent, Text caption, Rect at, Action action, bool selected, bool below_panel) {
+  std::string words = caption.words();
+  Button& tab = named("FolderTab" + words, button(parent, std::move(caption), at, std::move(action), 17));
+  for (Look look : ALL_LOOKS) {
+    BoxStyle style = warm_glass::button_style(look, 12, selected);
+    float edge = selected ? 2 : 1;
+    if (below_panel) {
+      style.radius.top_left = style.radius.top_right = 0;
+      style.border_width.bottom = style.border_width.top;
+      style.border_width.top = edge;
+    } else {
+      style.radius.bottom_left = style.radius.bottom_right = 0;
+      style.border_width.bottom = edge;
+    }
+    tab.set_style(look, style);
+  }
+  menu_icons::apply(tab, words);
+  return tab;
+}
+
+Button& Game::navigation_button(Node& parent, Text caption, const std::string& icon, Vec2 at, Action action) {
+  constexpr float ROOM = 70;
+  std::string words = caption.words();
+  Button& button = named("Nav" + text::replace(words, " ", ""), this->button(parent, Text(), {at, {74, 75}}, std::move(action), 12));
+  button.tip = caption;
+  warm_glass::apply_button(button, 15);
+  picture(button, icon, {19, 8, 36, 36}, true);
+  Label& title = named("NavigationCaption", heading(button, caption, {2, 48, ROOM, 23}, 12));
+  title.align = Across::CENTRE;
+  title.ellipsis = title.clipped = true;
+  while (title.text_size > 7 && text_width(title.text, title.font(), title.text_size) > ROOM) title.text_size = title.text_size - 1;
+  return button;
+}
+
+// ---- pictures ----
+
+namespace {
+
+// The frame of the highest rarity runs through all hues; the figure on it stays as it is.
+Material ur_card() {
+  static const Material made = Material::of("ur_card", "", R"(
+    vec2 side = min(uv, 1.0 - uv) * vec2(1.0, 1.5);
+    float frame = 1.0 - smoothstep(0.045, 0.07, min(side.x, side.y));
+    vec3 hues = 0.72 + 0.3 * cos(6.28318 * (uv.x * 0.6 + uv.y * 0.9 - time * 0.12 + vec3(0.0, 0.67, 0.33)));
+    float light = dot(color.rgb, vec3(0.299, 0.587, 0.114));
+    return vec4(mix(color.rgb, hues * (0.45 + 0.75 * light), 0.6 * frame), color.a);)");
+  return made;
+}
+
+}  // namespace
+
+PictureArea& Game::picture(Node& parent, const std::string& path, Rect at, bool stretch) {
+  std::string file = path;
+  if (text::begins(path, "assets/ui/base/")) {  // the first icons have successors
+    std::string newer = material_inventory::icon_path(text::base_name(path));
+    if (pictures::has(newer)) file = newer;
+  }
+  if (text::contains(path, "/cards/soft_glass_v1/")) {
+    Vec2 window = Window::current().size();
+    std::string fitting = card_art::fit_path(path, card_art::fit_width(at.width, window.x, window.y));
+    if (!fitting.empty()) file = fitting;
+  }
+  PictureArea& picture = parent.add<PictureArea>(pictures::load(file), stretch ? Canvas::STRETCH : Canvas::CONTAIN);
+  picture.place(at);
+
+  bool card = text::contains(path, "/cards/");
+  if (card && (text::ends(path, "_ur.png") || text::ends(path, "/ur_master.png"))) picture.material = ur_card();
+  bool on_button = at.width <= 140 && !card && dynamic_cast<Button*>(&parent);
+  if (on_button || text::ends(path, "/plus.png")) icon_visual::shadow(picture);
+  return picture;
+}
+
+void Game::currency_amount(Node& parent, const std::string& icon, int64_t amount, Rect at, int size) {
+  picture(parent, icon, {at.x, at.y, 30, at.height});
+  label(parent, exact(format::grouped(amount)), {at.x + 38, at.y, at.width - 38, at.height}, size).align_down = Down::MIDDLE;
+}
+
+void Game::material_cost(Node& parent, const std::string& material, int64_t owned, int64_t required, Rect at) {
+  picture(parent, material_inventory::icon_path(material), {at.x, at.y, 30, at.height});
+  const char* ink = owned < required ? "c83f45" : "23863e";
+  Text amounts = fill(exact("[color=#%s]%s[/color] / %s"), ink, format::grouped(owned), format::grouped(required));
+  named("UpgradeCost_" + material, rich_label(parent, amounts, {at.x + 36, at.y + 3, at.width - 36, at.height}));
+}
+
+// ---- what a stored layout may move ----
+
+void Game::register_layout(const std::string& id, const std::string& title, Control& node) { hud.layout_targets[id] = {title, &node}; }
+
+Control& Game::group_layout(const std::string& id, const std::string& title, Rect at, const std::vector<Control*>& items) {
+  Control& group = add<Control>();
+  group.place(at);
+  for (Control* item : items) {
+    item->move_to(group);
+    item->position -= at.place();
+  }
+  register_layout(id, title, group);
+  return group;
+}

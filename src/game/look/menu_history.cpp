@@ -1,0 +1,33 @@
+#include "game/look/menu_history.h"
+#include <algorithm>
+
+void MenuHistory::route(std::string key, Action rebuild) { pending_ = Entry{std::move(key), std::move(rebuild)}; }
+
+void MenuHistory::commit(const std::string& title) {
+  Entry entry = pending_ ? std::move(*pending_) : Entry{"dialog:" + title, {}};
+  pending_.reset();
+  if (restoring_) {
+    restoring_ = false;
+    if (!entries_.empty()) entries_.back() = std::move(entry);
+    return;
+  }
+  auto same = std::find_if(entries_.rbegin(), entries_.rend(), [&](const Entry& e) { return e.key == entry.key; });
+  if (same != entries_.rend()) entries_.erase(same.base() - 1, entries_.end());
+  entries_.push_back(std::move(entry));
+  if (entries_.size() > MOST) entries_.erase(entries_.begin());
+}
+
+Action MenuHistory::back() {
+  pending_.reset();
+  if (!entries_.empty()) entries_.pop_back();
+  while (!entries_.empty() && !entries_.back().rebuild) entries_.pop_back();
+  if (entries_.empty()) return {};
+  restoring_ = true;
+  return entries_.back().rebuild;
+}
+
+void MenuHistory::clear() {
+  entries_.clear();
+  pending_.reset();
+  restoring_ = false;
+}

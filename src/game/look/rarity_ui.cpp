@@ -1,0 +1,39 @@
+#include "game/look/rarity_ui.h"
+#include "base/text.h"
+#include "game/hub/game.h"
+#include "game/rules/tiers.h"
+
+namespace rarity_ui {
+
+Color color(std::string_view tier) {
+  int place = tiers::place(tier);
+  return COLORS[size_t(std::max(place, 0))];
+}
+
+bool is_ur(Color color) { return color.alpha(1).near(ur_tint); }
+
+void watch_style(BoxStyle& box) {
+  box.rainbow = true;
+  box.shadow_size = std::max(box.shadow_size, 3.0f);
+  box.shadow = ur_tint.alpha(0.4);
+}
+
+void watch_label(Label& label) { label.rainbow = true; }
+
+std::string text(std::string_view tier, const Text& caption) {
+  if (tier == "ur") return "[rainbow freq=0.35 sat=0.8 val=0.8]" + caption.shown() + "[/rainbow]";
+  return "[color=#" + color(tier).hex() + "]" + caption.shown() + "[/color]";
+}
+
+RichLabel& label(Game& game, Node& parent, std::string_view tier, const Text& caption, Rect at, int size) {
+  const std::string& words = caption.words();
+  for (std::string side : {"center", "right"}) {  // the alignment stays outside the colour
+    std::string open = "[" + side + "]", close = "[/" + side + "]";
+    if (!text::begins(words, open) || !text::ends(words, close)) continue;
+    Text inner = Text::made(words.substr(open.size(), words.size() - open.size() - close.size()), caption.is_exact());
+    return game.rich_label(parent, exact(open + text(tier, inner) + close), at, size);
+  }
+  return game.rich_label(parent, exact(text(tier, caption)), at, size);
+}
+
+}  // namespace rarity_ui

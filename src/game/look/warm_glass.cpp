@@ -1,0 +1,153 @@
+#include "game/look/warm_glass.h"
+#include <map>
+#include "base/module_state.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glint.h"
+
+namespace warm_glass {
+namespace {
+
+constexpr float CLEAREST_GLASS = 0.5f;  // what is clearer is a sunken well: it lies on its panel and shows it
+
+// How near-white fills look as the ground that others lie on.
+constexpr Color GROUND{0.73, 0.76, 0.78};
+constexpr double GROUND_OPACITY = 0.72;
+
+bool neutral(Color c) { return c.r > 0.9f && c.g > 0.9f && c.b > 0.9f && std::abs(c.r - c.b) < 0.06f; }
+
+Color rim_color(Color border) {
+  bool white = border.r > 0.9f && border.g > 0.9f && border.b > 0.9f;
+  return DARK && white ? BORDER.faded(border.a) : border;
+}
+
+void set_margin(BoxStyle& style, float left_and_right) { style.margin.left = style.margin.right = left_and_right; }
+
+struct Ticks { std::map<std::string, Picture> made; };
+ModuleState<Ticks> ticks;
+
+// How far a point lies from the edge of the box of 28 by 28 units with corners of 7; negative inside.
+float from_edge(Vec2 p) {
+  Vec2 q{std::abs(p.x - 14) - 7, std::abs(p.y - 14) - 7};
+  return Vec2(std::max(q.x, 0.0f), std::max(q.y, 0.0f)).length() + std::min(std::max(q.x, q.y), 0.0f) - 7;
+}
+
+}  // namespace
+
+BoxStyle surface(Color fill, Color border, float radius, bool background) {
+  BoxStyle style = BoxStyle::flat(fill, radius);
+  bool ground = background && fill.a > 0.05f;
+  if (neutral(fill) && TINTED) style.fill = ground ? BACKDROP.alpha(fill.a * GROUND_OPACITY) : PAPER.alpha(fill.a);
+  else if (neutral(fill) && ground) style.fill = GROUND.alpha(fill.a * GROUND_OPACITY);
+  style.border = rim_color(border);
+  style.border_width = 1;
+  style.glass = style.fill.a >= CLEAREST_GLASS && style.fill.a < 1;
+  return style;
+}
+
+BoxStyle button_style(Look state, float radius, bool selected) {
+  Color fill = selected ? SELECTED : NORMAL, rim = selected ? SELECTED_RIM : BORDER;
+  if (state != Look::NORMAL) rim = RIM;
+  if (state == Look::HOVER) fill = HOVER;
+  if (state == Look::PRESSED || state == Look::HOVER_PRESSED) fill = PRESSED;
+  if (state == Look::DISABLED) fill = DISABLED, rim = RIM.faded(0.52);
+
+  BoxStyle style = surface(fill, rim, radius);
+  style.fill = fill;
+  if (state == Look::FOCUS) {  // drawn over the button's other look
+    style.filled = style.glass = false;
+    style.fill = CLEAR;
+    style.border_width = 2;
+    return style;
+  }
+  style.glass = true;
+  style.border_width = {2, 1, selected && state != Look::DISABLED ? 2 : 1, 1};
+  if (state == Look::NORMAL) cast_shadow(style, Height::BUTTON);
+  if (state == Look::HOVER) style.shadow = HOVER_SHADOW, style.shadow_size = 4, style.shadow_offset = {0, 1};
+  return style;
+}
+
+void cast_shadow(BoxStyle& style, Height height) {
+  struct Shadow { float size, down; Color day; double night; };
+  constexpr Shadow SHADOWS[] = {
+      {6, 2.5, rgb(0x2c3f46, 0.16), 0.34},   // BUTTON
+      {9, 4, rgb(0x2c3f46, 0.26), 0.46},     // PANEL
+      {16, 6, rgb(0x23404a, 0.34), 0.60},    // DOCK
+      {30, 12, rgb(0x10263a, 0.50), 0.60},   // PAGE
+      {24, 9, rgb(0x1c2b3a, 0.34), 0.50},    // CARD
+  };
+  const Shadow& shadow = SHADOWS[int(height)];
+  style.shadow = DARK ? rgb(0x05030c, shadow.night) : shadow.day;
+  style.shadow_size = shadow.size;
+  style.shadow_offset = {0, shadow.down};
+}
+
+ScreenCopy& look_through(Node& parent, Behind what) {
+  ScreenCopy& copy = parent.add<ScreenCopy>();
+  bool page = what == Behind::PAGE;
+  copy.blur = page ? 32 : 17;
+  copy.saturation = DARK ? 1.25f : page ? 1 : 0.8f;
+  copy.wash = DARK ? rgb(0x402c16, 0.3) : page ? rgb(0xfff0d0, 0.5) : rgb(0xffecc6, 0.46);
+  return copy;
+}
+
+void apply_button(Button& button, float radius, bool selected) {
+  bool has_mark = dynamic_cast<CheckBox*>(&button);
+  for (Look state : ALL_LOOKS) {
+    BoxStyle style = button_style(state, radius, selected);
+    if (has_mark) set_margin(style, 12);
+    button.set_style(state, style);
+    button.set_ink(state, state == Look::DISABLED ? MUTED : INK);
+    button.set_icon_tint(state, state == Look::DISABLED ? WHITE.alpha(0.45) : WHITE);
+  }
+  button.set_font(ui_fonts::bold());
+  if (!button.behaviour<WarmGlint>()) button.attach<WarmGlint>();
+}
+
+void select_button(Button& button, float radius) {
+  for (Look state : ALL_LOOKS) {
+    BoxStyle style = button_style(state, radius, true);
+    style.margin = button.style(state).margin;
+    button.set_style(state, style);
+  }
+}
+
+BoxStyle tooltip_style() {
+  BoxStyle style = surface(TOOLTIP, WHITE, 12);
+  style.fill = TOOLTIP;
+  style.border = WHITE.alpha(0.94);
+  style.border_width = {2, 1, 1, 1};
+  style.margin = 14;
+  style.shadow = {0.16, 0.17, 0.19, 0.18};
+  style.shadow_size = 7;
+  style.glass = true;
+  return style;
+}
+
+Picture tick_icon(bool on, bool disabled, int side) {
+  std::string key = std::to_string(DARK) + "_" + std::to_string(on) + "_" + std::to_string(disabled) + "_" + std::to_string(side);
+  if (Picture& known = ticks->made[key]) return known;
+
+  Color fill = on ? rgb(0xf2d29a) : DARK ? rgb(0x2b3238) : WHITE;
+  Color rim = on ? rgb(0xe2bd7c) : DARK ? rgb(0x7f878e) : rgb(0xb9b09a), ink = rgb(0x4a3b22);
+  auto color_at = [&](Vec2 p) -> std::optional<Color> {
+    float edge = from_edge(p);
+    if (edge >= 0) return std::nullopt;
+    bool tick = on && (geometry::distance_to_segment(p, {7.5, 14.5}, {12, 19}) < 1.75f || geometry::distance_to_segment(p, {12, 19}, {20.5, 9.5}) < 1.75f);
+    return tick ? ink : edge > -2 ? rim : fill;
+  };
+
+  Image image(side, side);
+  constexpr int SAMPLES = 4;  // across and down, so that edges are smooth
+  for (int y = 0; y < side; y++) for (int x = 0; x < side; x++) {
+    Color sum{0, 0, 0, 0};
+    int inside = 0;
+    for (int i = 0; i < SAMPLES * SAMPLES; i++) {
+      Vec2 p = Vec2(x + (i % SAMPLES + 0.5) / SAMPLES, y + (i / SAMPLES + 0.5) / SAMPLES) * (28.0 / side);
+      if (auto c = color_at(p)) sum = {sum.r + c->r, sum.g + c->g, sum.b + c->b, 0}, inside++;
+    }
+    if (inside) image.set(x, y, {sum.r / inside, sum.g / inside, sum.b / inside, double(inside) / (SAMPLES * SAMPLES) * (disabled ? 0.5 : 1)});
+  }
+  return ticks->made[key] = Picture(image);
+}
+
+}  // namespace warm_glass
