@@ -1,7 +1,5 @@
 // Requests and the push channel, against a server on the loopback address.
 #include <gtest/gtest.h>
-#include <chrono>
-#include <thread>
 #include "base/files.h"
 #include "engine/net/http.h"
 #include "engine/net/socket.h"
@@ -17,15 +15,11 @@ struct Net : testing::Test {
   Stage stage;
   LoopbackServer server;
 
-  // Frames until it has answered; the network has real time of its own.
   const Reply& wait(const http::Transfer& transfer) {
-    for (int i = 0; i < 5000 && !transfer.reply().ready(); i++) {
-      stage.run();
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
     static const Reply none;
-    EXPECT_TRUE(transfer.reply().ready());
-    return transfer.reply().ready() ? transfer.reply().value() : none;
+    bool came = stage.wait_for([&] { return transfer.reply().ready(); });
+    EXPECT_TRUE(came);
+    return came ? transfer.reply().value() : none;
   }
   const Reply& ask(http::Request request) {
     last = http::send(std::move(request));
@@ -134,10 +128,7 @@ TEST_F(Net, a_reply_may_start_and_stop_other_requests) {
 
 TEST_F(Net, the_push_channel_carries_texts_both_ways_until_it_breaks) {
   Socket socket(server.push_url("/chat"));
-  auto until = [&](auto reached) {
-    for (int i = 0; i < 3000 && !reached(); i++) stage.run(), socket.poll(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    return reached();
-  };
+  auto until = [&](auto reached) { return stage.wait_for([&] { return socket.poll(), reached(); }); };
   EXPECT_FALSE(socket.send("too early"));
   ASSERT_TRUE(until([&] { return socket.state() == Socket::OPEN; }));
   std::string thai = "สวัสดี", large(70'000, 'x');

@@ -1,5 +1,7 @@
 #include "stage/stage.h"
+#include <chrono>
 #include <cmath>
+#include <thread>
 #include <gtest/gtest.h>
 #include "base/clocks.h"
 #include "base/edition.h"
@@ -36,6 +38,16 @@ void Stage::run(double seconds) {
     app.frame(FRAME);
     LoopbackServer::poll_all();
   }
+}
+
+bool Stage::wait_for(const std::function<bool()>& come_about) {
+  auto until = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+  while (!come_about()) {
+    if (std::chrono::steady_clock::now() > until) return false;
+    run();
+    std::this_thread::sleep_for(std::chrono::microseconds(500));
+  }
+  return true;
 }
 
 // ---- finding ----
