@@ -3,7 +3,6 @@
 //   starting up: content, settings, the chosen profile, the server and the lobby
 //   the battlefield with its HUD, the frame loop and the keys
 #include "game/hub/game.h"
-#include "engine/controls/field.h"
 #include "engine/tree/tree.h"
 #include "game/look/menu_history.h"
 #include "game/look/ui_fonts.h"
@@ -24,7 +23,6 @@ void Game::enter() {
     if (!control) return;
     std::string_view kind = control->kind();
     if (kind == "Label" || kind == "RichLabel") ui_fonts::button_text(*control);
-    else if (kind == "TextField" || kind == "TextArea") static_cast<TextField*>(control)->context_menu = false;
   });
   fit_display_canvas();
 }
