@@ -4,6 +4,10 @@
 const fs = require('fs');
 const path = require('path');
 
+const pause = () => new Promise((resolve) => setTimeout(resolve, 150 + Math.random() * 150));
+const lives = (pid) => { try { process.kill(pid, 0); return true; } catch { return false; } };
+const readOr = (file, otherwise) => { try { return fs.readFileSync(file, 'utf8'); } catch { return otherwise; } };
+
 class Cache {
   constructor(folder) {
     this.folder = folder;
@@ -27,21 +31,32 @@ class Cache {
 
   keepIndex(hash, index) { this.write(path.join(this.folder, 'indexes', hash), JSON.stringify(index)); }
 
+  // Makes what is missing, once: whichever process comes second waits for the first.
+  async once(key, make) {
+    while (!this.has(key)) {
+      const claim = this.blob(key) + '.claim';
+      if (!this.take(claim)) { await pause(); continue; }
+      try { this.keep(key, await make()); } finally { fs.rmSync(claim, { force: true }); }
+    }
+  }
+
+  // Puts our name on a file that only one process may have; the name of a dead process does not count.
+  take(claim) {
+    try {
+      fs.writeFileSync(claim, String(process.pid), { flag: 'wx' });
+      return true;
+    } catch {
+      const owner = Number(readOr(claim, ''));
+      if (owner && !lives(owner)) fs.rmSync(claim, { force: true });
+      return false;
+    }
+  }
+
   // Waits until no other process bakes into this cache: what one has made, the next finds ready.
   async alone() {
     const lock = path.join(this.folder, 'lock');
-    for (;;) {
-      try {
-        fs.writeFileSync(lock, String(process.pid), { flag: 'wx' });
-        process.on('exit', () => fs.rmSync(lock, { force: true }));
-        return;
-      } catch {
-        const owner = Number(fs.readFileSync(lock, { encoding: 'utf8', flag: 'a+' }));
-        const living = owner && (() => { try { process.kill(owner, 0); return true; } catch { return false; } })();
-        if (owner && !living) fs.rmSync(lock, { force: true });
-        else await new Promise((resolve) => setTimeout(resolve, 200 + Math.random() * 200));
-      }
-    }
+    while (!this.take(lock)) await pause();
+    process.on('exit', () => fs.rmSync(lock, { force: true }));
   }
 
   write(file, bytes) {

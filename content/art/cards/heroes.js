@@ -1,10 +1,11 @@
 // Hero cards: fifteen heroes in six frames. The figure of a hero is drawn once and set into each frame. Beside the
 // full cards lie smaller copies with the attribute badge on them, at the widths that pages show most.
 'use strict';
-const { layer, sharp, picture, through, clay, oval, blur, at, drop, badge, round } = require('../kit');
+const { sharp, picture, oval, blur, at, badge } = require('../kit');
 const { lettering } = require('../kit/lettering');
 const { hero, CAST } = require('../heroes/figure');
-const { TIERS, WIDTH, HEIGHT, PIXELS, back, front, plate, stars, nameInk, inWindow, svg } = require('./frames');
+const { TIERS, WIDTH, PIXELS, plate, stars, nameInk, svg } = require('./frames');
+const { compose, reduced } = require('./compose');
 const { heroes } = require('../../data/core/heroes.json');
 
 const FOLDER = 'assets/cards';
@@ -20,23 +21,9 @@ function figure(id) {
   return picture(...PIXELS, oval(540, 1300, 360, 130, '#2a1d4a', `opacity=".28" filter="${blur(40)}"`) + at(place, body));
 }
 
-// The window of a tier as a mask: the figure stays inside the frame.
-const mask = (tier) => svg(inWindow(tier, `<rect width="${WIDTH}" height="${HEIGHT}" fill="#fff"/>`));
-
 const nameplate = (tier, name) => svg(plate(tier, 285, 47) + lettering(name, { x: WIDTH / 2, y: 307.5, size: 22, fit: 180, fill: nameInk(tier), bold: 0.7 }) + stars(tier, 321));
 
-// The full card as pixels. The one drawn last is kept: its copies are asked for right after it.
-let last = { name: '' };
-async function card(id, tier) {
-  const name = id + tier.id;
-  if (last.name !== name) {
-    const raw = { raw: { width: PIXELS[0], height: PIXELS[1], channels: 4 } };
-    const inside = await sharp(await layer(figure(id))).composite([{ input: await layer(mask(tier)), blend: 'dest-in' }]).raw().toBuffer();
-    const pixels = await sharp(await layer(back(tier))).composite([{ input: inside, ...raw }, { input: await layer(front(tier)) }, { input: await layer(nameplate(tier, CAST[id].name)) }]).raw().toBuffer();
-    last = { name, pixels, raw };
-  }
-  return sharp(last.pixels, last.raw);
-}
+const card = (id, tier) => compose(id + tier.id, tier, { figure: figure(id), over: nameplate(tier, CAST[id].name) });
 
 const attribute = Object.fromEntries(heroes.map((h) => [h.id, h.primary_stat || 'dex']));
 const ATTRIBUTES = { str: ['biceps', 'coral'], dex: ['high-shot', 'leaf'], int: ['sparkles', 'sky'] };
@@ -45,7 +32,7 @@ const ATTRIBUTES = { str: ['biceps', 'coral'], dex: ['high-shot', 'leaf'], int: 
 async function copy(id, tier, width) {
   const height = Math.round(width * 1.5), size = Math.round(width * BADGE.size);
   const mark = picture(size, size, badge(...ATTRIBUTES[attribute[id]], { shown: size }), [-0.5, -0.5, 33, 33]);
-  const small = await (await card(id, tier)).resize(width, height, { kernel: 'lanczos3' }).sharpen({ sigma: 0.6, m1: 0.4, m2: 0.8 }).png({ compressionLevel: 0 }).toBuffer();
+  const small = await reduced(await card(id, tier), width).png({ compressionLevel: 0 }).toBuffer();
   return sharp(small).composite([{ input: Buffer.from(mark), left: Math.round(width * BADGE.left), top: Math.round(height * BADGE.top) }]);
 }
 

@@ -4,6 +4,7 @@
 const { createHash } = require('crypto');
 const sharp = require('sharp');
 const { Cache } = require('../../../tools/bake/cache');
+const { picture } = require('./draw');
 
 sharp.cache(false);
 sharp.concurrency(1);  // the baker already runs one process for each core
@@ -38,10 +39,22 @@ async function fine(svg, width, height) {
 async function layer(svg) {
   const key = 'layer' + createHash('sha256').update(svg).digest('hex').slice(0, 24);
   if (!kept.has(key)) {
-    if (!cache.has(key)) cache.keep(key, await pixels(svg).png({ compressionLevel: 1 }).toBuffer());
+    await cache.once(key, () => pixels(svg).png({ compressionLevel: 1 }).toBuffer());
     kept.set(key, cache.read(key));
   }
   return kept.get(key);
 }
 
-module.exports = { FORMAT, layer, sharp, pixels, encode, fine };
+// The box of what is drawn firmly, glows left out: [left, top, right, bottom] in the drawing's own units.
+async function solidBox(body, [x, y, w, h]) {
+  const { data, info: { width, height } } = await pixels(picture(w * 2, h * 2, body, [x, y, w, h])).extractChannel(3).raw().toBuffer({ resolveWithObject: true });
+  const box = [width, height, 0, 0];
+  data.forEach((alpha, i) => {
+    if (alpha < 150) return;
+    const px = i % width, py = Math.floor(i / width);
+    box[0] = Math.min(box[0], px); box[1] = Math.min(box[1], py); box[2] = Math.max(box[2], px + 1); box[3] = Math.max(box[3], py + 1);
+  });
+  return box.map((v, i) => v / 2 + [x, y][i % 2]);
+}
+
+module.exports = { solidBox, FORMAT, layer, sharp, pixels, encode, fine };

@@ -1,15 +1,16 @@
 // The battle stages as files: one background for each map, the arena, and the picture that stands for "any field".
 'use strict';
-const { pixels } = require('../kit');
+const { sharp, layer } = require('../kit');
 const { render } = require('./stage');
 
 const MAPS = {
   desert_bunker: require('./desert'), city_rooftops: require('./city'), haunted_school: require('./school'), storm_harbor: require('./harbour'), night_hospital: require('./garden'),
 };
 
+// As a layer: other pictures show the same places.
 const bake = (st, scale) => async () => {
   const { svg, cut } = await render(st, scale);
-  return pixels(svg).extract(cut).removeAlpha();
+  return sharp(await layer(svg)).extract(cut).removeAlpha();
 };
 
 const pictures = [
@@ -18,4 +19,4 @@ const pictures = [
   { file: 'assets/soft_diorama_v1/battlefield-v0.3.2.png', draw: bake(MAPS.desert_bunker, 1) },
 ];
 
-module.exports = { MAPS, pictures };
+module.exports = { MAPS, bake, pictures };

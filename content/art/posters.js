@@ -1,0 +1,70 @@
+// Pictures of fights for pages: three of each stage, one of each boss, and the world bosses. They show the battlefields
+// themselves, nearer, with who walks on them. The subject stands right of the middle; texts lie on the left.
+'use strict';
+const { sharp, picture, oval, box, disc, blur, at, through, contour, glow, linear, radial, round } = require('./kit');
+const { MONSTERS } = require('./monsters');
+const { MAPS, bake } = require('./stages/pictures');
+const { stages } = require('../data/core/stages.json');
+const sets = require('../data/monster_sets.json');
+const bosses = require('../data/bosses.json');
+const arena = require('./stages/arena');
+
+const SIZE = [1280, 720], SMALL = [480, 270];
+
+// A monster standing at (x, y), so many pixels tall.
+function standing(id, x, y, height, pose = {}) {
+  const { body: [wide, tall], draw } = MONSTERS[id], k = round(height / tall);
+  return oval(x, y, wide * k * 0.46, wide * k * 0.075, '#2a1440', `opacity=".42" filter="${blur(Math.round(height * 0.03))}"`) +
+    at(`translate(${x} ${y}) scale(${k})`, through(contour(Math.min(0.45, 6 / k), { region: [-90, -90, 180, 130], opacity: 0.4 }), draw({ ph: 0.1, ...pose })));
+}
+
+// A part of a battlefield as large as the whole picture. view: [x, y, width] on the canvas of 1280 × 720.
+async function place(stage, [x, y, width], [w, h]) {
+  const whole = await (await bake(stage, 1.5)()).png({ compressionLevel: 1 }).toBuffer(), k = 1.5;
+  return sharp(whole).extract({ left: Math.round(x * k), top: Math.round(y * k), width: Math.round(width * k), height: Math.round((width * h / w) * k) }).resize(w, h, { kernel: 'lanczos3' }).png({ compressionLevel: 1 }).toBuffer();
+}
+
+// Draws figures over a place; the one made last is kept for its small copy.
+let last = { name: '' };
+async function poster(name, stage, view, figures, size = SIZE) {
+  if (last.name !== name) last = { name, pixels: await sharp(await place(stage, view, size)).composite([{ input: Buffer.from(picture(...size, figures)) }]).png({ compressionLevel: 1 }).toBuffer() };
+  return sharp(last.pixels);
+}
+
+const corners = (colour, [w, h] = SIZE) => box(0, 0, w, h, 0, radial(0.66, 0.45, 0.8, `${colour}@0`, `${colour}@0/.5`, `${colour}@.55`));
+
+// What happens on the three pictures of a stage: where we look, and who stands where [which of the stage, x, y, height].
+const SHOTS = [
+  { view: [300, 60, 980], who: [[1, 1130, 420, 190], [0, 780, 560, 280], [2, 1010, 640, 290]] },
+  { view: [520, 150, 700], who: [[2, 700, 440, 190], [1, 900, 640, 400]] },
+  { view: [460, 40, 820], who: [[0, 1080, 450, 210], [2, 820, 600, 330]] },
+];
+
+function stagePictures({ id, map_id }) {
+  const stage = MAPS[map_id], { normal, boss } = sets[id], colour = bosses.find((b) => b.stage === id).color;
+  const shots = SHOTS.map(({ view, who }, i) => [`${id}_${i + 1}`, view, () => who.map(([n, x, y, height]) => standing(normal[n].id, x, y, height, { ph: n * 0.3 })).join('') + corners(stage.corner)]);
+  const fight = [`boss_${id}`, [430, 70, 850], () => box(0, 0, ...SIZE, 0, linear(0, 0, 1, 0, `${stage.corner}@.5`, `${stage.corner}@.1`)) + disc(880, 400, 460, glow(colour, 0.55)) + standing(boss.id, 890, 640, 540, { wind: -0.4 }) + corners(stage.corner)];
+  return [...shots, fight].flatMap(([name, view, figures]) => {
+    const draw = () => poster(name, stage, view, figures());
+    return [{ file: `assets/ui_bg/stages/${name}.jpg`, draw, encode: { quality: 86 } }, { file: `assets/ui_bg/stages/${name}_s.jpg`, draw: async () => (await draw()).resize(...SMALL, { kernel: 'lanczos3' }).sharpen({ sigma: 0.5 }), encode: { quality: 84 } }];
+  });
+}
+
+// ---- the world bosses before their gate; pages cut them to head and figure, so their places are fixed
+const WORLD = {
+  gatetitan: { at: [940, 880, 770], light: '#ffd9a0' },
+  gatequeen: { at: [1030, 725, 650], light: '#c8a0ff' },
+  voiddragon: { at: [1060, 905, 690], light: '#ff9aa8' },
+};
+const GREAT = [1440, 928];
+const worldBoss = (id, size = GREAT) => {
+  const { at: [x, y, height], light } = WORLD[id];
+  return poster(id + size, arena, [330, 60, 900], disc(x, y - height / 2, height * 0.8, glow(light, 0.7)) + standing(id, x, y, height, { wind: -0.2 }) + corners('#1a0f3c', size), size);
+};
+
+const pictures = [
+  ...stages.flatMap(stagePictures),
+  ...Object.keys(WORLD).map((id) => ({ file: `assets/ui/worldboss/select/${id}.jpg`, draw: () => worldBoss(id), encode: { quality: 86 } })),
+  { file: 'assets/ui/worldboss/gatequeen_banner.jpg', draw: () => worldBoss('gatequeen'), encode: { quality: 88 } },
+];
+module.exports = { pictures };
