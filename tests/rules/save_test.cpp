@@ -307,7 +307,8 @@ TEST(Save, AGiftBesideTheSaveCountsOnce) {
 TEST(Save, TheTextOfUnchangedPartsIsUsedAgainAndStaysRight) {
   SaveText text;
   Value record = fixture::player()->state;
-  auto same = [&] { return text.of(record) == written(record); };
+  std::string now;
+  auto same = [&] { return text.write(record, now), now == written(record); };
   EXPECT_TRUE(same());
   fixture::give_gear(record, 30, "ur");
   EXPECT_TRUE(same());

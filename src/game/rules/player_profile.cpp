@@ -164,9 +164,10 @@ bool PlayerProfile::apply_pending_grant(const std::string& request_path, const c
 bool PlayerProfile::save_profile() {
   if (online) return false;
   if (!persistent) return true;
-  const std::string text = save_text_.of(state), beside = path + ".tmp";
-  int code = files::write_flushed(beside, text, Rights::OWNER);
-  if (code == ENOENT && files::make_folder(path.substr(0, path.rfind('/'))) == 0) code = files::write_flushed(beside, text, Rights::OWNER);
+  const std::string beside = path + ".tmp";
+  save_text_.write(state, text_);
+  int code = files::write_flushed(beside, text_, Rights::OWNER);
+  if (code == ENOENT && files::make_folder(path.substr(0, path.rfind('/'))) == 0) code = files::write_flushed(beside, text_, Rights::OWNER);
   if (code) {
     const bool was_open = code == ENOSPC || code == EDQUOT || code == EFBIG || code == EIO;
     error = was_open ? "Save write failed." : format::fill("Cannot write save (%s).", code);
@@ -180,7 +181,9 @@ bool PlayerProfile::save_profile() {
     error = "Cannot replace save; previous save preserved.";
     return false;
   }
-  known_ = {text, state, false, false};
+  std::swap(known_.text, text_);  // both keep their room: a save is half a megabyte
+  known_.record = state;
+  known_.checked = false;
   error.clear();
   return true;
 }

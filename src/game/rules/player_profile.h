@@ -108,4 +108,5 @@ class PlayerProfile : public Object {
   // The save as it was last read or written, so that it need not be checked afresh before each backup.
   struct Known { std::string text; Value record; bool good = false, checked = false; } known_;
   SaveText save_text_;
+  std::string text_;
 };

@@ -33,30 +33,31 @@ const std::string& SaveText::part(Parts& kept, const std::string& name, const Va
   return part.text;
 }
 
-std::string SaveText::many(const std::string& name, const Value& dict) {
-  std::string text = "\t" + json::write(Value(name)) + ": {";
+void SaveText::many(const std::string& name, const Value& dict, std::string& text) {
+  text = "\t" + json::write(Value(name)) + ": {";
   bool first = true;
   for (const auto& entry : sorted_names(dict)) {
     join(text, part(gear_, entry, dict[entry], 2), first);
     first = false;
   }
+  text += "\n\t}";
   if (gear_.size() > dict.size() * 2 + 64) gear_.clear();  // pieces that are long gone
-  return text + "\n\t}";
 }
 
-std::string SaveText::of(const Value& record) {
-  std::string text = "{";
+void SaveText::write(const Value& record, std::string& text) {
+  text = "{";
   bool first = true;
   for (const auto& name : sorted_names(record)) {
     const Value& value = record[name];
     if (name == "gear" && !value.empty()) {
       Part& gear = entries_[name];
-      if (!gear.value.same_as(value)) gear = {value, many(name, value)};
+      if (!gear.value.same_as(value)) many(name, value, gear.text);
+      gear.value = value;
       join(text, gear.text, first);
     } else {
       join(text, part(entries_, name, value, 1), first);
     }
     first = false;
   }
-  return text + "\n}";
+  text += "\n}";
 }

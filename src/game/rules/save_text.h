@@ -7,13 +7,13 @@
 
 class SaveText {
  public:
-  std::string of(const Value& record);
+  void write(const Value& record, std::string& text);  // in place of what stands there
 
  private:
   struct Part { Value value; std::string text; };  // "name": value, without what stands around it
   using Parts = std::unordered_map<std::string, Part>;
   const std::string& part(Parts& kept, const std::string& name, const Value& value, int depth);
-  std::string many(const std::string& name, const Value& dict);
+  void many(const std::string& name, const Value& dict, std::string& text);
 
   Parts entries_, gear_;
 };
