@@ -10,18 +10,26 @@
 #include "base/must.h"
 #include "base/random.h"
 
+#ifndef __has_feature
+#define __has_feature(x) 0
+#endif
+#if __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+#endif
+
+// Counts every request for memory. The address sanitizer has a door for that and keeps its own checks.
 static size_t asked = 0;
+#if __has_feature(address_sanitizer)
+static const int COUNTING = __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t) { asked++; }, [](const volatile void*) {});
+#else
 void* operator new(size_t size) {
   asked++;
   if (void* memory = std::malloc(size ? size : 1)) return memory;
   throw std::bad_alloc();
 }
-void* operator new(size_t size, const std::nothrow_t&) noexcept {  // the graphics driver's, which must match as well
-  asked++;
-  return std::malloc(size ? size : 1);
-}
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+#endif
 
 namespace scratch {
 namespace {
