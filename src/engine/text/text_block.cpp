@@ -169,18 +169,22 @@ class Setter {
     return all * float(size_);
   }
 
-  // The sign behind the last one that still fits: at a word's end, or inside a word that alone is too wide.
+  // The sign behind the last one that still fits: at a word's end, or inside a word that alone is too wide. A letter
+  // stays whole with its marks, however narrow the room.
   size_t line_end(std::string_view text, const std::vector<Sign>& signs, size_t first, const std::vector<size_t>& breaks) const {
     float x = 0;
-    size_t good = 0, fits = first;
+    size_t word = 0, letter = 0;
+    bool full = false;
     for (size_t i = first; i < signs.size(); i++) {
-      if (i > first && signs[i].byte != signs[i - 1].byte) {
-        if (!leads(text, signs[i - 1].byte)) fits = i;
-        if (std::binary_search(breaks.begin(), breaks.end(), size_t(signs[i].byte))) good = i;
+      if (i > first && signs[i].byte != signs[i - 1].byte && !leads(text, signs[i - 1].byte)) {
+        if (full) return i;
+        letter = i;
+        if (std::binary_search(breaks.begin(), breaks.end(), size_t(signs[i].byte))) word = i;
       }
       bool blank = text[signs[i].byte] == ' ';  // blanks may hang over the edge
       x += signs[i].advance * float(size_);
-      if (x > how_.width + 0.01f && !blank) return good > first ? good : std::max(fits, first + 1);
+      full = x > how_.width + 0.01f && !blank;
+      if (full && letter) return word ? word : letter;
     }
     return signs.size();
   }
