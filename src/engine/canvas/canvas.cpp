@@ -279,8 +279,8 @@ void Canvas::text(const TextBlock& block, Vec2 place, const TextLook& look) {
   if (look.outline_width > 0) add_glyphs(writer, first, count, block.size, place, look.outline_width, look.outline);
   if (!look.rainbow) return add_glyphs(writer, first, count, block.size, place, 0, look.ink);
   for (uint32_t i = 0; i < count; i++) {
-    double hue = frame::time() * 0.25 - double(block.glyphs[i].at.x) / 160;  // the hues run along the words
-    add_glyphs(writer, first + i, 1, block.size, place, 0, Color::hsv(hue, 0.55, 0.95, look.ink.a));
+    double hue = frame::time() * 0.25 - double(block.glyphs[i].at.x) / 160;  // the hues run along the words, dark enough for light paper
+    add_glyphs(writer, first + i, 1, block.size, place, 0, Color::hsv(hue, 0.75, 0.8, look.ink.a));
   }
 }
 

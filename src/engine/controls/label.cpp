@@ -1,4 +1,6 @@
 #include "engine/controls/label.h"
+#include <cmath>
+#include "base/frame.h"
 
 Label::Label(Text text, int size, Color ink) {
   this->text = std::move(text);
@@ -23,6 +25,11 @@ int Label::lines() const { return int(block()->lines.size()); }
 Vec2 Label::content_size() const {
   if (!wrap) return set_text(text->shown(), font(), text_size)->extent;
   return {0, size.x > 0 ? block()->extent.y : font().line_height(text_size)};
+}
+
+void Label::update(double seconds) {
+  constexpr double STEP = 0.06;  // often enough for the eye
+  if (rainbow && std::floor(frame::time() / STEP) != std::floor((frame::time() - seconds) / STEP) && shown()) redraw();
 }
 
 void Label::draw(Canvas& canvas) {

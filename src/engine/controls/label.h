@@ -32,6 +32,7 @@ class Label : public Control {
 
  protected:
   void draw(Canvas& canvas) override;
+  void update(double seconds) override;     // only rainbows move
   Vec2 content_size() const override;
   bool keeps_minimum() const override { return false; }
 };
