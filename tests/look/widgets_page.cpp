@@ -74,7 +74,7 @@ void tiles(Game& game, Panel& body) {
 
 void texts(Game& game, Panel& body) {
   for (int i = 0; i < 6; i++) {
-    rarity_ui::label(game, body, tiers::ALL[size_t(i)], english(text::upper(tiers::ALL[size_t(i)])), {24 + 74.f * i, 326, 90, 24}, 13);
+    rarity_ui::label(game, body, tiers::ALL[size_t(i)], english(text::upper(tiers::ALL[size_t(i)])), {24 + 74.f * i, 326, 90, 24}, 11);
   }
   game.label(body, "Combat Power", {24, 354, 200, 28}, 18);
   game.label(body, exact("UR +12%"), {240, 354, 100, 28}, 18, rarity_ui::ur_tint);
@@ -113,7 +113,7 @@ void controls(Game& game, Panel& body) {
   x = 500;
   game.button(body, "Claim All", {x, y + 52, 210, 46}, {}, 20);
   game.button(body, "Return to base", {x + 224, y + 52, 110, 46}, {}, 20);
-  for (Text sign : {Text("+"), Text("−"), Text("?")}) game.button(body, sign, {x + 344, y + 52, 40, 40}, {}), x += 44;
+  for (Text sign : {Text("+"), Text("−")}) game.button(body, sign, {x + 344, y + 54, 42, 42}, {}), x += 48;
 }
 
 Panel& widgets(Game& game) {

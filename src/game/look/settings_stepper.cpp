@@ -1,5 +1,6 @@
 #include "game/look/settings_stepper.h"
 #include "base/maths.h"
+#include "game/look/thai_wrap.h"
 
 namespace {
 constexpr float ARROW_WIDTH = 56, CHEVRON = 16;
@@ -11,7 +12,6 @@ void SettingsStepper::enter() {
   game_.panel(*this, {0, 0, size.x, size.y}, Game::GLASS_CLEAR);
   caption_ = &named("Value", game_.label(*this, Text(), {ARROW_WIDTH + 8, 0, size.x - 2 * ARROW_WIDTH - 16, size.y}));
   caption_->align = Across::CENTRE, caption_->align_down = Down::MIDDLE;
-  caption_->ellipsis = true;
   for (int direction : {-1, 1}) {
     Text tip = direction < 0 ? Text("Previous") : Text("Next");
     Button& arrow = named(tip.words(), game_.button(*this, Text(), {direction < 0 ? 0 : size.x - ARROW_WIDTH, 0, ARROW_WIDTH, size.y}, [this, direction] { step_by(direction); }));
@@ -30,7 +30,9 @@ void SettingsStepper::enter() {
 
 void SettingsStepper::select(int place) {
   selected_ = choices_.empty() ? -1 : std::clamp(place, 0, int(choices_.size()) - 1);
-  if (caption_) caption_->text = selected_ < 0 ? Text() : choices_[size_t(selected_)];
+  if (!caption_) return;
+  caption_->text = selected_ < 0 ? Text() : choices_[size_t(selected_)];
+  thai_wrap::fit(*caption_, 20, 13, 1);
 }
 
 void SettingsStepper::step_by(int direction) {

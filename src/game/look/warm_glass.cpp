@@ -60,6 +60,7 @@ BoxStyle button_style(Look state, float radius, bool selected) {
     return style;
   }
   style.glass = true;
+  set_margin(style, radius / 2);  // captions keep away from the round ends
   style.border_width = {2, 1, selected && state != Look::DISABLED ? 2 : 1, 1};
   if (state == Look::NORMAL) cast_shadow(style, Height::BUTTON);
   if (state == Look::HOVER) style.shadow = HOVER_SHADOW, style.shadow_size = 4, style.shadow_offset = {0, 1};

@@ -1,0 +1,106 @@
+// The small controls do what a player expects of them, by pointer and by keyboard.
+#include <gtest/gtest.h>
+#include "game/look/currency_view.h"
+#include "game/look/glass_select.h"
+#include "game/look/new_item_glow.h"
+#include "game/look/quantity_input.h"
+#include "game/look/settings_stepper.h"
+#include "game/rules/player_profile.h"
+#include "stage/stage.h"
+
+namespace {
+
+struct Inputs : testing::Test {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  std::vector<int64_t> told;
+  std::vector<int64_t> heard() { return std::exchange(told, {}); }
+  using Told = std::vector<int64_t>;
+};
+
+TEST_F(Inputs, a_list_opens_and_closes_as_expected) {
+  GlassSelect& select = game.add<GlassSelect>(game);
+  select.place({100, 100, 200, 44});
+  select.item_selected.connect([&](int i) { told.push_back(i); });
+  stage.press(select);
+  EXPECT_FALSE(select.open()) << "nothing to choose from";
+  for (const char* item : {"All", "Common", "Rare"}) select.add_item(exact(item));
+  stage.press(select);
+  stage.press("GlassOption_2");
+  EXPECT_EQ(heard(), Told{2});
+  EXPECT_EQ(select.text->words(), "Rare");
+  stage.press(select);
+  stage.key(Key::ESCAPE);
+  EXPECT_FALSE(select.open());
+  int pressed = 0;
+  Button& other = game.button(game, "Play", {600, 100, 160, 44}, [&] { pressed++; });
+  stage.press(select);
+  stage.press(other);
+  EXPECT_FALSE(select.open());
+  EXPECT_EQ(pressed, 1) << "the press goes on to what it was meant for";
+  stage.press(select);
+  stage.press(select);
+  EXPECT_FALSE(select.open());
+  select.clear();
+  EXPECT_EQ(select.selected(), -1);
+  EXPECT_TRUE(select.text->empty());
+  EXPECT_EQ(heard(), Told{});
+}
+
+TEST_F(Inputs, a_stepper_runs_around) {
+  auto made = make<SettingsStepper>(game, std::vector<Text>{"High", "Saver", "Off"});
+  SettingsStepper& stepper = *made;
+  stepper.place({100, 100, 330, 46});
+  stepper.item_selected.connect([&](int i) { told.push_back(i); });
+  game.adopt(std::move(made));
+  stage.press("Previous");
+  EXPECT_TRUE(stage.shows("Off"));
+  stage.press("Next");
+  stage.key(Key::RIGHT);  // the arrow that was pressed has the keyboard
+  stage.key(Key::LEFT);
+  EXPECT_EQ(heard(), (Told{2, 0, 1, 0}));
+}
+
+TEST_F(Inputs, a_quantity_stays_within_its_limit) {
+  TextField& field = quantity_input::build(game, game, {100, 100}, 3, [&](int64_t n) { told.push_back(n); });
+  EXPECT_EQ(heard(), Told{1});
+  stage.press("Max");
+  EXPECT_EQ(heard(), Told{3});
+  field.set_text("");
+  stage.press(field);
+  stage.type("5");
+  EXPECT_EQ(heard(), Told{0}) << "more than there are";
+  struct Case { const char* typed; const char* after_plus; };
+  for (Case c : {Case{"2.5", "3"}, {"abc", "1"}, {"99999999999999999999", "3"}}) {
+    field.set_text(c.typed);
+    stage.press(Vec2(100 + 268 + 20, 120));
+    EXPECT_EQ(field.text(), c.after_plus);
+  }
+  field.set_text("1");
+  stage.press(Vec2(120, 120));
+  EXPECT_EQ(field.text(), "1");
+  heard();
+  quantity_input::build(game, game, {100, 200}, 0, [&](int64_t n) { told.push_back(n); });
+  EXPECT_EQ(heard(), Told{0}) << "there are none";
+}
+
+TEST_F(Inputs, currencies_are_listed_with_all_cash) {
+  game.profile->state.set("coins", 1'234'567);
+  game.profile->state.set("diamonds", 120);
+  game.profile->state.set("cash_market", 30);
+  currency_view::open(game);
+  stage.run();
+  EXPECT_TRUE(stage.shows("1234567"));
+  EXPECT_TRUE(stage.shows("150"));
+}
+
+TEST_F(Inputs, an_unseen_item_glows_until_it_is_seen) {
+  Panel& tile = game.panel(game, {100, 100, 66, 66});
+  NewItemGlow& glow = tile.add<NewItemGlow>();
+  stage.run();
+  EXPECT_EQ(glow.size, Vec2(66, 66));
+  glow.show(false);
+  EXPECT_FALSE(glow.shown());
+}
+
+}  // namespace

@@ -1,0 +1,77 @@
+// Texts are translated whole, broken between words, and fit their boxes in both languages.
+#include <gtest/gtest.h>
+#include "base/game_locale.h"
+#include "base/package.h"
+#include "base/text.h"
+#include "base/ui_translation.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
+
+namespace {
+
+void pretend_table() {
+  package::pretend("data/localization/th.json", dict_of("messages", dict_of("Gold", "ทอง", "Gold shop", "ร้านทอง", "Level %d", "เลเวล %d", "Jane", "เจน", "Two\nlines", "สองบรรทัด", std::string(150, 'a'), "ยาว")));
+  package::pretend("data/core/heroes.json", dict_of("heroes", list_of(dict_of("display_name", "Jane"))));
+}
+
+TEST(Translation, knows_whole_texts_first_then_phrases) {
+  pretend_table();
+  struct Case { std::string english, thai; };
+  for (const Case& c : {Case{"Gold", "ทอง"}, {"  Gold ", "  ทอง "}, {"Gold shop: Gold", "ร้านทอง: ทอง"}, {"Golden", "Golden"}, {"x2Gold", "x2Gold"}, {"(Gold)", "(ทอง)"}, {"12", ""}, {"-2.5", ""}, {"", ""},
+                        {"Jane", "Jane"}, {"JANE has Gold", "JANE has ทอง"}, {"Two\nlines", "สองบรรทัด"}, {"Nothing\nGold", "Nothing\nทอง"}, {std::string(150, 'a'), "ยาว"},
+                        {std::string(150, 'a') + " b", std::string(150, 'a') + " b"}}) {
+    EXPECT_EQ(ui_translation::translate(c.english), c.thai) << c.english;
+  }
+  package::pretend("data/localization/th.json", {});
+  package::pretend("data/core/heroes.json", {});
+}
+
+TEST(Translation, is_shown_only_to_thai_players) {
+  game_locale::apply("th");
+  EXPECT_EQ(Text("Settings").shown(), "ตั้งค่า");
+  EXPECT_EQ(exact("Settings").shown(), "Settings");
+  game_locale::apply("fr");
+  EXPECT_EQ(locale::current(), "en");
+  EXPECT_EQ(Text("Settings").shown(), "Settings");
+}
+
+constexpr const char* THAI = "ป้องกันกำแพงจากฝูงมอนสเตอร์แล้วเก็บรางวัลกลับฐานเพื่ออัปเกรดอุปกรณ์ของฮีโร่";
+
+TEST(Wrapping, thai_never_breaks_before_a_mark_or_behind_a_leading_vowel) {
+  for (float width = 12; width < 300; width += 3) {
+    std::string set = thai_wrap::lines(exact(THAI), ui_fonts::regular(), 18, width, 99);
+    EXPECT_EQ(text::replace(set, "\n", ""), THAI);
+    for (const std::string& line : text::split(set, "\n")) {
+      std::u32string signs = text::characters(line);
+      ASSERT_FALSE(signs.empty());
+      char32_t first = signs.front(), last = signs.back();
+      EXPECT_FALSE(first == 0xe31 || (first >= 0xe34 && first <= 0xe3a) || (first >= 0xe47 && first <= 0xe4e)) << set;
+      EXPECT_FALSE(last >= 0xe40 && last <= 0xe44) << set;
+    }
+  }
+}
+
+TEST(Wrapping, takes_the_rest_into_the_last_line) {
+  Text words = exact("one two three four five six");
+  EXPECT_EQ(thai_wrap::lines(words, ui_fonts::regular(), 18, 70, 1), words.shown());
+  std::string two = thai_wrap::lines(words, ui_fonts::regular(), 18, 70, 2);
+  EXPECT_EQ(text::split(two, "\n").size(), 2u);
+  EXPECT_EQ(text::replace(two, "\n", " "), words.shown());
+}
+
+TEST(Fitting, writes_as_large_as_the_box_allows) {
+  Label label(exact(THAI), 30);
+  label.set_font(ui_fonts::regular());
+  thai_wrap::fit(label, 30, 8, 2, {260, 50});
+  int size = label.text_size;
+  EXPECT_GT(size, 8);
+  EXPECT_LT(size, 30);
+  EXPECT_LE(label.lines(), 2);
+  EXPECT_LE(label.block()->extent.y, 52);
+  thai_wrap::fit(label, 30, 8, 2, {520, 100});
+  EXPECT_GT(label.text_size, size) << "a larger box, a larger size";
+  thai_wrap::fit(label, 30, 20, 1, {40, 20});
+  EXPECT_EQ(label.text_size, 20) << "never below the smallest";
+}
+
+}  // namespace
