@@ -70,7 +70,7 @@ TEST_F(Pointing, hover_comes_and_goes_in_pairs_however_the_control_goes) {
     if (way == "cover") place<Control>(root(), "Cover", {0, 0, 1280, 720}).pointer = Pointer::STOP;
     if (way == "move") stage.hover(Vec2(350, 350)); else stage.run();
     EXPECT_EQ(said(), way == "cover" ? "-Tile -Card " : "-Tile ") << how;
-    if (!tile.gone()) tile.remove();
+    if (auto* left = card.find("Tile")) left->remove();
     stage.hover(Vec2(1000, 600));
     said();
   }

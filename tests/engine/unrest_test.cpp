@@ -38,7 +38,7 @@ Task fill_page(Panel& page, std::string url) {
 struct Unrest : testing::Test {
   Stage stage;
   LoopbackServer server;
-  Random random{7};
+  Random random{uint64_t(7 + GTEST_FLAG_GET(random_seed))};  // --gtest_random_seed=5 tries others
   Clip clip = sounds::tone(300, 0.3, 0.2);
   std::vector<http::Transfer> transfers;
   std::vector<Voice> voices;

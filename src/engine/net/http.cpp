@@ -130,6 +130,7 @@ bool Transfer::Inside::start(CURLM* all) {
   set(CURLOPT_USERAGENT, ("Trelvo/" + edition().version).c_str());
   set(CURLOPT_SSL_VERIFYPEER, 1L);
   set(CURLOPT_SSL_VERIFYHOST, 2L);
+  set(CURLOPT_CAPATH, nullptr);  // the system's one file of authorities is read once and kept; its folder would be read each time
   if (is_local(request.url)) set(CURLOPT_PROXY, "");
 
   // Only what asks may be sent elsewhere, and never out of a secured connection into an open one.

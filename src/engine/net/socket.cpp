@@ -10,28 +10,6 @@
 
 namespace {
 
-// A name on its way to an address. Looking it up may take seconds, so it has a thread of its own that owns nothing of
-// the game's: who loses interest simply lets go.
-struct Lookup {
-  std::string name, address;
-  std::atomic<bool> done = false;
-
-  static std::shared_ptr<Lookup> begin(std::string name) {
-    auto lookup = std::make_shared<Lookup>();
-    lookup->name = std::move(name);
-    std::thread([lookup] {
-      addrinfo wish{}, *found = nullptr;
-      wish.ai_socktype = SOCK_STREAM;
-      char text[NI_MAXHOST] = "";
-      if (getaddrinfo(lookup->name.c_str(), nullptr, &wish, &found) == 0 && found) getnameinfo(found->ai_addr, found->ai_addrlen, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
-      if (found) freeaddrinfo(found);
-      lookup->address = text;
-      lookup->done = true;
-    }).detach();
-    return lookup;
-  }
-};
-
 struct Address { bool secure = false; std::string host, path = "/"; int port = 0; };
 
 std::optional<Address> read_address(std::string_view url) {
@@ -57,7 +35,7 @@ std::optional<Address> read_address(std::string_view url) {
 
 struct Socket::Inside {
   Address address;
-  std::shared_ptr<Lookup> lookup;
+  std::shared_ptr<Preparation> preparation;
   State state = CONNECTING;
   lws* line = nullptr;
   size_t most_waiting = 0, waiting = 0;
@@ -99,7 +77,7 @@ int on_event(lws* line, lws_callback_reasons reason, void* user, void* bytes, si
   }
 }
 
-// What all sockets share; made for the first one.
+// What all sockets share.
 struct Service {
   lws_context* context = nullptr;
   Service() {
@@ -118,20 +96,44 @@ ModuleState<std::unique_ptr<Service>> service;
 
 }  // namespace
 
+// What takes long before a connection can begin: finding the address of a name, and reading the system's certificates
+// for the first one. It has a thread of its own that owns nothing of the game's; who loses interest simply lets go.
+struct Socket::Preparation {
+  std::string name, address;
+  std::unique_ptr<Service> service;
+  std::atomic<bool> done = false;
+
+  static std::shared_ptr<Preparation> begin(std::string name) {
+    auto all = std::make_shared<Preparation>();
+    all->name = std::move(name);
+    std::thread([all, first = !*::service] {
+      addrinfo wish{}, *found = nullptr;
+      wish.ai_socktype = SOCK_STREAM;
+      char text[NI_MAXHOST] = "";
+      if (getaddrinfo(all->name.c_str(), nullptr, &wish, &found) == 0 && found) getnameinfo(found->ai_addr, found->ai_addrlen, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
+      if (found) freeaddrinfo(found);
+      all->address = text;
+      if (first) all->service = std::make_unique<Service>();
+      all->done = true;
+    }).detach();
+    return all;
+  }
+};
+
 void Socket::Inside::connect() {
-  if (lookup->address.empty()) return end();
-  if (!*service) *service = std::make_unique<Service>();
+  auto ready = std::exchange(preparation, nullptr);
+  if (!*service) *service = std::move(ready->service);
+  if (ready->address.empty() || !*service) return end();
   std::string host = address.host + ((address.secure ? 443 : 80) == address.port ? "" : ":" + std::to_string(address.port));
   lws_client_connect_info info{};
   info.context = (*service)->context;
-  info.address = lookup->address.c_str();
+  info.address = ready->address.c_str();
   info.port = address.port;
   info.path = address.path.c_str();
   info.host = info.origin = host.c_str();  // by this name the certificate is checked
   info.ssl_connection = address.secure ? LCCSCF_USE_SSL : 0;
   info.userdata = this;
   info.pwsi = &line;
-  lookup.reset();
   if (!info.context || !lws_client_connect_via_info(&info)) end();
 }
 
@@ -161,7 +163,7 @@ Socket::Socket(const std::string& url, size_t most_waiting) : inside_(std::make_
   auto address = read_address(url);
   if (address) {
     inside_->address = *address;
-    inside_->lookup = Lookup::begin(address->host);
+    inside_->preparation = Preparation::begin(address->host);
   } else {
     inside_->end();
   }
@@ -177,8 +179,8 @@ Socket::State Socket::state() const { return inside_->state; }
 
 void Socket::poll() {
   if (inside_->state == CLOSED) return;
-  if (inside_->lookup) {
-    if (!inside_->lookup->done) return;
+  if (inside_->preparation) {
+    if (!inside_->preparation->done) return;
     inside_->connect();
   }
   if (*service && (*service)->context) lws_service((*service)->context, -1);
@@ -201,7 +203,7 @@ std::optional<std::string> Socket::receive() {
 
 void Socket::close() {
   if (inside_->state == CLOSED) return;
-  if (!inside_->line) return inside_->lookup.reset(), inside_->end();
+  if (!inside_->line) return inside_->preparation.reset(), inside_->end();
   inside_->state = CLOSING;
   lws_callback_on_writable(inside_->line);
 }

@@ -18,6 +18,7 @@ class Socket {
   void close();
 
   struct Inside;
+  struct Preparation;
 
  private:
   std::unique_ptr<Inside> inside_;
