@@ -59,6 +59,7 @@ void App::frame(double seconds) {
   http::poll();
   pictures::poll();
   tree_.advance(seconds);
+  Window::current().set_cursor(tree_.cursor());
   if (display_open_) {
     if (sdl_window::lost_picture()) renderer_->forget_window();
     renderer_->draw(tree_, Window::current().size());

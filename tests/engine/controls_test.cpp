@@ -212,6 +212,27 @@ TEST_F(Controls, tell_when_they_are_not_to_be_seen_any_more) {
   EXPECT_EQ(hidden, 1);
 }
 
+TEST_F(Controls, stand_where_they_stand_with_or_without_a_display) {
+  Column& column = root().add<Column>(3);
+  column.size.x = 301.5f;
+  for (int size = 9; size < 40; size += 3) {
+    column.add<Label>(exact("Sharp at every size ที่สุด"), size);
+    column.add<RichLabel>(exact("[b]Rich[/b] and [i]wrapped[/i] over several lines, as chats are ในแชต"), size).fits_content = true;
+    Label& wrapped = column.add<Label>(exact("ทหารยิงซอมบี้ในป่าใหญ่ hold the wall tonight"), size);
+    wrapped.wrap = true;
+  }
+  auto places = [&] {
+    controls::restyle();
+    stage.run(0.05);
+    std::vector<Rect> all;
+    column.each([&](Node& node) { all.push_back(node.as_control()->rect()); });
+    return all;
+  };
+  auto before = places();
+  if (stage.app.capture({2000, 1100}).empty()) GTEST_SKIP() << "nothing here can draw";
+  EXPECT_EQ(places(), before);
+}
+
 // ---- over time ----
 
 TEST_F(Controls, tweens_run_in_order_side_by_side_and_end_with_their_node) {

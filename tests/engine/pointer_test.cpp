@@ -106,7 +106,9 @@ TEST_F(Pointing, the_pointer_goes_through_what_ignores_it_and_on_to_parents_of_w
   for (Control* c : {&body, &frame, &row}) listen(*c);
   listen(words);
   stage.run();
+  body.cursor = Cursor::HAND;
   stage.press("Row");
+  EXPECT_EQ(stage.tree().cursor(), Cursor::HAND);
   EXPECT_EQ(said(), "Row Body ");
   row.pointer = Pointer::STOP;
   stage.press("Row");

@@ -136,6 +136,11 @@ Control* Tree::hovered() const {
   return nullptr;
 }
 
+Cursor Tree::cursor() const {
+  for (Control* c : inside_->under_pointer) if (!c->gone() && c->cursor != Cursor::ARROW) return c->cursor;
+  return Cursor::ARROW;
+}
+
 void Tree::look_under_pointer() {
   std::vector<Handle<Control>> now;
   bool ends = false;

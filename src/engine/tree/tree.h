@@ -49,6 +49,7 @@ class Tree {
   bool holds(HeldKey key) const;             // is it held now?
   Control* under(Vec2 point) const;          // the topmost control that does not ignore the pointer
   Control* hovered() const;
+  Cursor cursor() const;                     // the shape that what lies under the pointer asks for
   Control* focus() const;
   void set_focus(Control* control);
 
