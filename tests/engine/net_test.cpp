@@ -1,9 +1,13 @@
 // Requests and the push channel, against a server on the loopback address.
 #include <gtest/gtest.h>
+#include <csignal>
 #include "base/files.h"
+#include "base/text.h"
 #include "engine/net/http.h"
 #include "engine/net/socket.h"
+#include "engine/system/window.h"
 #include "stage/loopback_server.h"
+#include "stage/scratch.h"
 #include "stage/stage.h"
 
 namespace {
@@ -124,6 +128,26 @@ TEST_F(Net, a_reply_may_start_and_stop_other_requests) {
   wait(first);
   EXPECT_EQ(slow.reply().value().result, Reply::CANCELLED);
   EXPECT_TRUE(wait(next).ok());
+}
+
+TEST_F(Net, a_server_that_nobody_vouches_for_is_refused) {
+  std::string key = files::user("key.pem"), paper = files::user("paper.pem");
+  std::string make = "openssl req -x509 -newkey rsa:2048 -nodes -days 2 -subj /CN=localhost -keyout '" + key + "' -out '" + paper + "' 2>/dev/null";
+  if (std::system(make.c_str()) != 0) GTEST_SKIP() << "openssl is not installed";
+  std::string address;
+  {
+    LoopbackServer free;  // whose port nobody else uses
+    address = free.url().substr(7);
+  }
+  int64_t program = machine::start({"openssl", "s_server", "-quiet", "-www", "-accept", address, "-key", key, "-cert", paper});
+  ASSERT_NE(program, 0);
+  Guard end([program] { ::kill(pid_t(program), SIGTERM); });
+  std::string problem;
+  ASSERT_TRUE(stage.wait_for([&] { return problem = ask({.url = "https://" + address}).problem, !text::contains(problem, "connect"); }));
+  EXPECT_TRUE(text::contains(problem, "certificate")) << problem;
+  Socket socket("wss://" + address);
+  ASSERT_TRUE(stage.wait_for([&] { return socket.poll(), socket.state() == Socket::CLOSED; }));
+  EXPECT_TRUE(scratch::said("SSL")) << "it was the certificate, nothing else";
 }
 
 TEST_F(Net, the_push_channel_carries_texts_both_ways_until_it_breaks) {

@@ -106,6 +106,17 @@ ModuleState<std::unique_ptr<Client>> client;
 
 bool begins(std::string_view url, std::string_view scheme) { return text::begins(text::lower(url.substr(0, scheme.size())), scheme); }
 
+// Most systems keep the authorities that vouch for servers twice: all in one file, and each under its number in a folder.
+// Reading the file takes longer than a frame; from the folder only the one that is needed is read.
+bool authorities_in_folder() {
+  static const bool numbered = [] {
+    const char* folder = curl_version_info(CURLVERSION_NOW)->capath;
+    for (const std::string& name : files::list(folder ? folder : "")) if (text::ends(name, ".0")) return true;
+    return false;
+  }();
+  return numbered;
+}
+
 // The machine's proxy is not asked for the machine itself.
 bool is_local(std::string_view url) {
   std::string_view host = url.substr(url.find("//") + 2);
@@ -130,7 +141,7 @@ bool Transfer::Inside::start(CURLM* all) {
   set(CURLOPT_USERAGENT, ("Trelvo/" + edition().version).c_str());
   set(CURLOPT_SSL_VERIFYPEER, 1L);
   set(CURLOPT_SSL_VERIFYHOST, 2L);
-  set(CURLOPT_CAPATH, nullptr);  // the system's one file of authorities is read once and kept; its folder would be read each time
+  set(authorities_in_folder() ? CURLOPT_CAINFO : CURLOPT_CAPATH, nullptr);
   if (is_local(request.url)) set(CURLOPT_PROXY, "");
 
   // Only what asks may be sent elsewhere, and never out of a secured connection into an open one.
