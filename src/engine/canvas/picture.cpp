@@ -97,6 +97,11 @@ Picture Picture::trimmed(Vec2 canvas, Vec2 offset) const {
   return larger;
 }
 
+Rect Picture::content() const {
+  if (canvas_ == Vec2()) return {0, 0, 1, 1};
+  return {offset_ / canvas_, region_.size() / canvas_};
+}
+
 Image Picture::image() const {
   if (!source_ || source_->pixels.empty()) return {};
   Image own = region_ == Rect(Vec2(), source_->size) ? source_->pixels : source_->pixels.part(region_);

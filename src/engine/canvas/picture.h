@@ -46,6 +46,7 @@ class Picture {
   bool operator==(const Picture& other) const { return source_ == other.source_ && region_ == other.region_ && canvas_ == other.canvas_ && offset_ == other.offset_; }
   Vec2 size() const { return canvas_ == Vec2() ? region_.size() : canvas_; }  // in its own pixels
   Rect region() const { return region_; }         // within its source
+  Rect content() const;                           // where its pixels lie in it, in fractions; all of it but for a trimmed one
   const std::string& path() const;                // of the packaged file; empty for one made in code
   Picture part(Rect region) const;                // sampling never leaves it
   Picture trimmed(Vec2 canvas, Vec2 offset) const;  // stands as a part of a larger, otherwise empty picture
