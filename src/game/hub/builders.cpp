@@ -8,6 +8,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/menu_icons.h"
 #include "game/look/rarity_ui.h"
+#include "game/look/reward_popup.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/card_art.h"
@@ -100,6 +101,7 @@ Button& Game::button(Node& parent, Text text, Rect at, Action action, int size) 
   menu_icons::apply(button, caption);
   if (action) button.pressed.connect([this, action = std::move(action)] { perform(action); });
   if (caption == "Claim" || caption == "Claim All" || caption == "Collect" || caption == "Collect All") claim_glow::attach(button);
+  reward_popup::watch(*this, button);  // last: it compares what the action has changed
   return button;
 }
 

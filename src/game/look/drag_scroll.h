@@ -5,7 +5,7 @@
 
 class DragScroll : public Node {  // a child of the game
  public:
-  static constexpr double THRESHOLD = 8;  // pixels of the picture before a press becomes a drag
+  static constexpr double THRESHOLD = 8;  // pixels of the window before a press becomes a drag
 
  protected:
   void enter() override;
@@ -14,10 +14,13 @@ class DragScroll : public Node {  // a child of the game
   bool watch(const InputEvent& event);
   bool mouse(const InputEvent& event);
   bool touch(const InputEvent& event);
+  void take(Scroll& list, const InputEvent& event);
+  void let_go();
   void scroll_to(Vec2 at);
+  void replay(std::initializer_list<InputEvent> events);
 
   Handle<Scroll> target_;
-  Vec2 origin_, initial_;
+  Vec2 origin_, initial_;     // where the press began, and how far the list was scrolled then
   InputEvent down_;
   bool dragging_ = false, replaying_ = false;
   int touch_index_ = -1;

@@ -63,7 +63,6 @@ class UpgradePulse : public Control {            // an upgrade can be paid
   void set_enabled(bool enabled);
 
  protected:
-  void enter() override;
   void update(double seconds) override;
   void draw(Canvas& canvas) override;
 
@@ -78,7 +77,6 @@ class AutoSkillBorder : public Control {         // a skill that casts itself
   void set_active(bool active);
 
  protected:
-  void enter() override;
   void update(double seconds) override;
   void draw(Canvas& canvas) override;
 

@@ -30,6 +30,7 @@ class OnlineLink {
   virtual void perform(std::function<void()> action, bool queue_if_busy = false) = 0;
   virtual double server_now() const = 0;       // Unix seconds
   virtual int waiting_mail() const { return 0; }
+  virtual bool busy() const { return false; }  // an action waits for its answer
 };
 
 class PlayerProfile : public Object {

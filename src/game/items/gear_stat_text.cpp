@@ -1,0 +1,59 @@
+#include "game/items/gear_stat_text.h"
+#include "base/format.h"
+#include "base/locale.h"
+#include "base/text.h"
+
+namespace gear_stat_text {
+namespace {
+
+struct Name { std::string_view key, english, thai; };
+constexpr Name NAMES[] = {
+    {"atk", "ATK", "ATK"},
+    {"def", "DEF", "DEF"},
+    {"mdef", "MDEF", "MDEF"},
+    {"max_hp", "Max HP", "HP สูงสุด"},
+    {"str", "STR", "STR"},
+    {"dex", "DEX", "DEX"},
+    {"int", "INT", "INT"},
+    {"crit", "Crit Chance", "โอกาสคริ"},
+    {"crit_damage", "Crit Damage", "ดาเมจคริ"},
+    {"headshot", "Headshot", "โอกาสเฮดช็อต"},
+    {"headshot_damage", "HS Damage", "ดาเมจเฮดช็อต"},
+    {"attack_speed", "Attack Speed", "ความเร็วโจมตี"},
+    {"attack_range", "Range", "ระยะยิง"},
+    {"projectile_speed", "Bullet Speed", "ความเร็วกระสุน"},
+    {"reload_seconds", "Reload (s)", "เวลารีโหลด (วิ)"},
+    {"reload_speed", "Reload Speed", "ความเร็วรีโหลด"},
+    {"magazine_size", "Magazine", "กระสุนต่อแม็ก"},
+    {"regen_flat", "HP Regen / sec", "ฟื้น HP/วิ"},
+    {"regen_percent", "Regen Bonus", "โบนัสฟื้น HP"},
+    {"hp_regen", "Total Regen / sec", "ฟื้น HP รวม/วิ"},
+    {"cooldown_reduce", "Cooldown Reduce", "ลดคูลดาวน์"},
+    {"skill_damage", "Skill Damage", "ดาเมจสกิล"},
+    {"boss_damage", "Boss Damage", "ดาเมจใส่บอส"},
+    {"ignore_def", "Ignore DEF", "เจาะ DEF"},
+    {"ignore_mdef", "Ignore MDEF", "เจาะ MDEF"},
+    {"evasion", "Evasion", "โอกาสหลบ"},
+    {"damage_reduce", "Damage Reduce", "ลดดาเมจ"},
+    {"damage_increase", "Damage +", "ดาเมจเพิ่ม"},
+    {"physical_damage", "Physical Damage", "ดาเมจกายภาพ"},
+    {"magical_damage", "Magic Damage", "ดาเมจเวท"},
+    {"silver_income", "Silver Income", "Silver ที่ได้รับ"},
+    {"wood_income", "Wood Income", "Wood ที่ได้รับ"},
+    {"loot_quantity", "Item Quantity", "จำนวนไอเทม"},
+    {"xp_income", "EXP Income", "EXP ที่ได้รับ"},
+};
+
+}  // namespace
+
+std::string stat_name(std::string_view key) {
+  for (const Name& name : NAMES) if (name.key == key) return std::string(locale::thai() ? name.thai : name.english);
+  return text::upper(text::replace(key, "_", " "));
+}
+
+std::string signed_number(double value, int decimals) {
+  std::string number = format::trimmed(value, decimals);
+  return value < 0 ? number : "+" + number;
+}
+
+}  // namespace gear_stat_text

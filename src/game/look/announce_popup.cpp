@@ -1,0 +1,316 @@
+#include "game/look/announce_popup.h"
+#include <deque>
+#include "base/clocks.h"
+#include "base/module_state.h"
+#include "base/options.h"
+#include "base/package.h"
+#include "base/settings_file.h"
+#include "base/text.h"
+#include "engine/tree/tree.h"
+#include "engine/tree/tween.h"
+#include "game/hub/game.h"
+#include "game/look/menu_icons.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/player_profile.h"
+
+namespace announce_popup {
+namespace {
+
+constexpr const char *NAME = "AnnouncePopup", *STAFF_FILE = "data/announcements.json", *SEEN = "seen";
+constexpr int LAYER = 110;  // above tooltips
+constexpr Color GOLD = rgb(0xf0c95a), PARCHMENT = rgb(0xfffbea);
+
+struct Look { const char* tag; Color color; const char* icon; };
+constexpr Look LOOKS_OF[] = {
+    {"STAFF ANNOUNCEMENT", rgb(0x3b78d8), "assets/ui/imagegen_v0769/base/mail.png"},
+    {"GUILD ANNOUNCEMENT", rgb(0x2f8f4e), "assets/ui/glass_ink_v085/actions/shield.png"},
+    {"RARE DROP", rgb(0xb0569e), "assets/ui/glass_ink_v085/actions/gift.png"},
+    {"NEW ACHIEVEMENT", rgb(0xd29a22), "assets/ui/glass_ink_v085/actions/gift.png"},
+};
+const Look& look_of(Kind kind) { return LOOKS_OF[int(kind)]; }
+
+struct News {
+  Kind kind = Kind::STAFF;
+  std::string title, body, who, icon;
+};
+
+struct Desk {
+  std::deque<News> waiting;  // outlives the layer that shows it
+  std::function<void(Game&, const ChatLine&)> post;
+};
+ModuleState<Desk> desk;
+
+Label& add_text(Game& game, Node& parent, const Text& words, Rect at, int size, Color ink, bool bold = false) {
+  Label& label = bold ? game.heading(parent, words, at, size, ink) : game.label(parent, words, at, size, ink);
+  label.align_down = Down::MIDDLE;
+  return label;
+}
+
+// ---- a toast: a card that slides in at the top, stays a while, and opens when it has more to say ----
+
+class Toast : public Panel {
+ public:
+  static constexpr Vec2 SIZE{500, 56};
+  static constexpr float OPENED = 28;
+  static constexpr double TIME = 6;
+
+  Toast(Game& game, const News& news) : body_(news.body) {
+    name = "AnnounceToast";
+    size = SIZE;
+    pointer = Pointer::STOP;
+    cursor = Cursor::HAND;
+    const Look& look = look_of(news.kind);
+    BoxStyle box = warm_glass::surface(Color(0.957, 0.965, 0.97, 0.96), look.color, 14);
+    box.border = look.color;
+    box.border_width = {0, 0, 0, 8};
+    box.shadow = BLACK.alpha(0.3);
+    box.shadow_size = 8;
+    box.shadow_offset = {0, 3};
+    style = box;
+    game.picture(*this, news.icon.empty() ? look.icon : news.icon, {16, 9, 38, 38});
+    add_text(game, *this, english(look.tag), {64, 4, 420, 22}, 13, Game::INK_MUTED);
+    add_text(game, *this, exact(news.title), {64, 23, 420, 28}, 18, Game::INK, true).ellipsis = true;
+    if (!body_.empty()) {
+      Label& more = add_text(game, *this, exact(body_), {64, 50, 420, 28}, 15, Game::INK_MUTED);
+      more.ellipsis = true;
+      more.visible = false;
+      more_ = &more;
+    }
+  }
+
+  Signal<> opened, dismissed;
+
+ protected:
+  void enter() override {
+    constexpr double STEP = 0.25;
+    every(*this, STEP, [this] {
+      if (!hovered() && (left_ -= STEP) <= 0) dismissed.emit();
+    });
+  }
+  bool input(const InputEvent& event) override {
+    if (event.kind != InputEvent::PRESS || event.button != PointerButton::LEFT) return false;
+    if (!more_ || more_->visible) return dismissed.emit(), true;
+    more_->visible = true;
+    size.y = SIZE.y + OPENED;
+    left_ = TIME;
+    opened.emit();
+    return true;
+  }
+
+ private:
+  std::string body_;
+  Label* more_ = nullptr;
+  double left_ = TIME;
+};
+
+// ---- the layer that shows what waits ----
+
+class Board : public Layer {
+ public:
+  explicit Board(Game& game) : Layer(LAYER), game_(game) { name = NAME; }
+
+ protected:
+  void enter() override {
+    stage_ = &named("AnnounceStage", add<Control>());
+    stage_->size = Game::CANVAS;
+    tree().resized.connect(*this, [this] { fit(); });
+    fit();
+  }
+
+  void update(double) override {
+    if (!game_) return remove();
+    auto& waiting = desk->waiting;
+    if (waiting.empty() || staff_open_ || game_->gacha_animating || game_->stage_loading) return;
+    bool fighting = game_->phase == Phase::WAVE || game_->phase == Phase::BOSS;
+    auto can_go = [&](const News& news) { return news.kind == Kind::STAFF ? !fighting : toasts_.size() < MOST_TOASTS; };
+    auto next = std::find_if(waiting.begin(), waiting.end(), can_go);
+    if (next == waiting.end()) return;
+    stage_->theme = game_->theme;
+    News news = std::move(*next);
+    waiting.erase(next);
+    news.kind == Kind::STAFF ? show_notice(news) : show_toast(news);
+  }
+
+ private:
+  static constexpr size_t MOST_TOASTS = 3;
+  static constexpr float TOP = 96, GAP = 10;
+
+  void fit() {
+    Vec2 window = tree().size();
+    float factor = std::min(window.x / Game::CANVAS.x, window.y / Game::CANVAS.y);
+    stage_->scale = {factor, factor};
+    stage_->position = (window - Game::CANVAS * factor) / 2;
+  }
+
+  // ---- toasts, one below the other ----
+
+  void show_toast(const News& news) {
+    constexpr float SLIDE = 18;
+    Toast& toast = stage_->add<Toast>(*game_, news);
+    toast.position = {(Game::CANVAS.x - Toast::SIZE.x) / 2, top_of(toasts_.size()) - SLIDE};
+    toast.tint = WHITE.alpha(0);
+    tween(toast).fade(toast, 1, 0.2).together().move(toast, toast.position + Vec2(0, SLIDE), 0.25, Ease::CUBIC_OUT);
+    toast.opened.connect(*this, [this] { restack(); });
+    toast.dismissed.connect(*this, [this, &toast] { dismiss(toast); });
+    toasts_.push_back(toast);
+  }
+
+  float top_of(size_t place) const {
+    float top = TOP;
+    for (size_t i = 0; i < place; i++) top += toasts_[i]->size.y + GAP;
+    return top;
+  }
+
+  void dismiss(Toast& toast) {
+    if (!std::erase_if(toasts_, [&](const Handle<Toast>& one) { return one == &toast; })) return;
+    tween(toast).fade(toast, 0, 0.2).call([&toast] { toast.remove(); });
+    restack();
+  }
+
+  void restack() {
+    for (size_t i = 0; i < toasts_.size(); i++) tween(*toasts_[i]).move(*toasts_[i], {toasts_[i]->position.x, top_of(i)}, 0.2, Ease::CUBIC_OUT);
+  }
+
+  // ---- a notice of the staff, over everything ----
+
+  void show_notice(const News& news) {
+    staff_open_ = true;
+    Control& notice = named("StaffAnnouncement", stage_->add<Control>());
+    notice.size = Game::CANVAS;
+    notice.pointer = Pointer::STOP;
+    notice.add<ColorArea>(Color(0.03, 0.04, 0.07, 0.6)).place(Rect(Vec2(), Game::CANVAS).grown(2000));
+    game_->picture(notice, look_of(news.kind).icon, {604, 210, 72, 72});
+    notice.add<ColorArea>(GOLD).place({560, 382, 160, 3});
+
+    auto line = [&](const Text& words, Rect at, int size, Color ink, bool bold = false) -> Label& {
+      Label& label = add_text(*game_, notice, words, at, size, ink, bold);
+      label.align = Across::CENTRE;
+      label.shadow = BLACK.alpha(0.55);
+      label.shadow_offset = {0, 2};
+      return label;
+    };
+    line(english(look_of(news.kind).tag), {0, 292, 1280, 28}, 17, WHITE.alpha(0.82));
+    line(exact(news.title), {60, 322, 1160, 54}, 38, PARCHMENT, true);
+    Label& body = line(exact(news.body), {140, 398, 1000, 56}, 18, PARCHMENT);
+    body.wrap = true;
+    body.align_down = Down::TOP;
+    if (!news.who.empty()) line(exact("— " + news.who), {0, 454, 1280, 22}, 14, WHITE.alpha(0.75));
+    line("Tap anywhere to close", {0, 486, 1280, 24}, 14, WHITE.alpha(0.7));
+
+    notice.tint = WHITE.alpha(0);
+    tween(notice).fade(notice, 1, 0.25);
+    notice.on_input([this, &notice, opened = clocks::running_ms()](const InputEvent& event) {
+      constexpr int64_t TOO_SOON_MS = 400;  // a press that was meant for what stood there before
+      bool press = event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL;
+      if (press && clocks::running_ms() - opened >= TOO_SOON_MS) close_notice(notice);
+      return true;
+    });
+  }
+
+  void close_notice(Control& notice) {
+    if (closing_ == &notice) return;
+    closing_ = notice;
+    tween(notice).fade(notice, 0, 0.2).call([this, &notice] {
+      notice.remove();
+      staff_open_ = false;
+    });
+  }
+
+  Handle<Game> game_;
+  Control* stage_ = nullptr;
+  std::vector<Handle<Toast>> toasts_;
+  Handle<Control> closing_;
+  bool staff_open_ = false;
+};
+
+void ensure(Game& game) {
+  if (!game.in_tree()) return;
+  Item& root = game.tree().root();
+  if (!root.child(NAME)) root.add<Board>(game);
+}
+
+// ---- rare cards ----
+
+std::string system_name() { return locale::translate("System"); }
+
+// Which of them are told is the player's choice.
+bool wants_to_know(const std::string& tier) {
+  if (tier != "ssr" && tier != "ur") return false;
+  return options::get(tier + "_announcements").flag(true);
+}
+
+std::string rare_title(const std::string& who, const std::string& tier) { return fill("%s got a %s card!", who, text::upper(tier)).shown(); }
+
+std::string rare_body(const Value& hero, const std::string& tier, const std::string& origin) {
+  std::string card = "[" + locale::translate(hero["display_name"].text()) + " · " + text::upper(tier) + "]";
+  return origin.empty() ? card : card + " " + origin;
+}
+
+}  // namespace
+
+void set_chat(std::function<void(Game&, const ChatLine&)> post) { desk->post = std::move(post); }
+
+void announce(Game& game, Kind kind, const std::string& title, const std::string& body, const std::string& who, bool chat_line) {
+  if (title.empty()) return;
+  desk->waiting.push_back({kind, title, body, who, {}});
+  if (chat_line && desk->post) {
+    bool more = !body.empty() && !text::begins(body, "— ");
+    desk->post(game, {kind == Kind::GUILD ? "Guild" : "System", who.empty() ? system_name() : who, more ? title + "  " + body : title});
+  }
+  ensure(game);
+}
+
+void achievement(Game& game, int count) {
+  if (count <= 0) return;
+  Text title = fill(both("%d achievement reward(s) to claim", "มีรางวัลความสำเร็จให้รับ %d อย่าง"), count);
+  Text body = both("Open More > Achievement", "กดดูที่ เพิ่มเติม > ความสำเร็จ");
+  desk->waiting.push_back({Kind::ACHIEVEMENT, title.shown(), body.shown(), {}, menu_icons::path("Achievement")});
+  ensure(game);
+}
+
+std::string source_text(std::string_view source, int count) {
+  if (source == "pack") return fill("from pack x%d", count).shown();
+  if (source == "fusion") return locale::translate("from fusion");
+  if (source == "box") return locale::translate("from a box");
+  return {};
+}
+
+void rare_drops(Game& game, const Value& rewards, std::string_view source) {
+  std::string origin = source_text(source, int(rewards.size()));
+  const Value& state = game.profile->state;
+  std::string who = state.has("display_name") ? state["display_name"].text() : options::get("player_name").text();
+  if (who.empty()) who = locale::translate("You");
+  for (const Value& reward : rewards.items()) {
+    const std::string& tier = reward["tier_id"].text();
+    const Value& hero = game.content["heroes"][reward["hero_id"].text()];
+    if (!reward["success"].flag(true) || hero.is_none() || !wants_to_know(tier)) continue;
+    announce(game, Kind::RARE, rare_title(who, tier), rare_body(hero, tier, origin), who, !game.profile->online);
+  }
+}
+
+void remote_rare(Game& game, const std::string& who, const Value& card, const std::string& line_text) {
+  std::string tier = text::lower(card["tier"].text());
+  if (!wants_to_know(tier)) return;
+  const Value& hero = game.content["heroes"][card["hero_id"].text()];
+  std::string origin = source_text(card["source"].text(), int(card["count"].whole(1)));
+  std::string shown = who.empty() ? system_name() : who;
+  announce(game, Kind::RARE, rare_title(shown, tier), hero.is_none() ? line_text : rare_body(hero, tier, origin), shown, false);
+}
+
+void check_staff(Game& game) {
+  Value notices = package::document(STAFF_FILE);
+  std::string seen_path = files::user("announcements_seen.cfg");
+  SettingsFile seen;
+  seen.load(seen_path);
+  bool news = false;
+  for (const Value& notice : notices.items()) {
+    const std::string& id = notice["id"].text();
+    if (id.empty() || seen.has(SEEN, id)) continue;
+    seen.set(SEEN, id, true);
+    news = true;
+    announce(game, Kind::STAFF, notice["title"].text(), notice["body"].text(), notice["who"].text());
+  }
+  if (news) seen.save(seen_path);
+}
+
+}  // namespace announce_popup

@@ -1,0 +1,68 @@
+#include "game/look/aspect_bars.h"
+#include <array>
+#include "engine/canvas/surface.h"
+#include "engine/controls/panel.h"
+#include "engine/tree/tree.h"
+#include "game/hub/game.h"
+
+namespace aspect_bars {
+namespace {
+
+constexpr int ABOVE_THE_GAME = 300;
+constexpr float SOFTNESS = 14;  // of what the bars mirror, in pixels
+
+// The picture goes on behind frosted dark glass: mirrored at its edge, darker the further away. `axis` runs across the
+// bar, `edge` is where the picture begins, in fractions of the window.
+Material frosted() {
+  return Material::of("aspect_bar", "vec2 axis = vec2(1.0, 0.0); vec2 edge = vec2(0.0); float thickness = 100.0", R"(
+    float across = dot(uv, axis), after = step(0.5, dot(edge, axis));
+    float away = mix(1.0 - across, across, after) * thickness;
+    vec2 back = axis * (2.0 * away + 6.0) * mix(1.0, -1.0, after);
+    vec3 scene = screen(vec2(back.x, back.y)).rgb;
+    float shadow = exp(-away / 9.0);
+    vec3 dusk = mix(scene * 0.52, vec3(0.055, 0.075, 0.105), 0.45 + 0.35 * smoothstep(0.0, 360.0, away));
+    return vec4(dusk * (1.0 - 0.45 * shadow), 1.0);)");
+}
+
+class Bars : public Control {
+ protected:
+  void enter() override {
+    z = ABOVE_THE_GAME;
+    cover_parent();
+    copy_ = &add<ScreenCopy>();
+    copy_->blur = SOFTNESS;
+    for (auto& strip : strips_) {
+      strip = &add<ColorArea>(WHITE);
+      strip->material = frosted();
+    }
+    tree().resized.connect(*this, [this] { arrange(); });
+    arrange();
+  }
+
+ private:
+  void arrange() {
+    Vec2 window = tree().size(), picture = Game::CANVAS * std::min(window.x / Game::CANVAS.x, window.y / Game::CANVAS.y);
+    Vec2 origin = (window - picture) / 2, end = origin + picture;
+    bool level = origin.y > 0.5f, upright = !level && origin.x > 0.5f;
+    copy_->visible = strips_[0]->visible = strips_[1]->visible = level || upright;
+    if (!copy_->visible) return;
+    strips_[0]->place(level ? Rect(0, 0, window.x, origin.y) : Rect(0, 0, origin.x, window.y));
+    strips_[1]->place(level ? Rect(0, end.y, window.x, origin.y) : Rect(end.x, 0, origin.x, window.y));
+    Vec2 edges[] = {origin / window, end / window};
+    for (size_t i = 0; i < 2; i++) strips_[i]->material.set("axis", level ? Vec2(0, 1) : Vec2(1, 0)).set("edge", edges[i]).set("thickness", level ? origin.y : origin.x);
+  }
+
+  ScreenCopy* copy_ = nullptr;
+  std::array<ColorArea*, 2> strips_{};
+};
+
+}  // namespace
+
+void ensure(Game& game) {
+  at_frame_end(game, [&game] {
+    Node* parent = game.parent();
+    if (parent && !parent->child(NAME)) named(NAME, parent->add<Bars>());
+  });
+}
+
+}  // namespace aspect_bars

@@ -1,0 +1,134 @@
+#include "game/look/glass_tooltips.h"
+#include "base/options.h"
+#include "base/text.h"
+#include "engine/tree/tree.h"
+#include "game/hub/game.h"
+#include "game/look/warm_glass.h"
+
+namespace glass_tooltips {
+namespace {
+
+constexpr int LAYER = 101;           // above pages
+constexpr double DELAY = 0.5;        // seconds that the pointer rests first
+constexpr float WIDEST = 520, MARGIN = 4;
+constexpr Vec2 BESIDE{14, 22};       // from the pointer to the card
+constexpr float ABOVE = 8;           // where there is no room below it
+constexpr int TEXT_SIZE = 18;
+
+float widest_line(const std::string& words, const Font& font) {
+  float widest = 0;
+  for (const std::string& line : text::split(words, "\n")) widest = std::max(widest, text_width(exact(line), font, TEXT_SIZE));
+  return widest;
+}
+
+class Tips : public Layer {
+ public:
+  explicit Tips(Game& game) : Layer(LAYER), game_(game) {}
+
+ protected:
+  void enter() override {
+    if (card_) return;
+    card_ = &named("CanvasTooltip", add<FittedPanel>(warm_glass::tooltip_style()));
+    card_->visible = false;
+    label_ = &card_->add<Label>(Text(), TEXT_SIZE, warm_glass::TIP_INK);
+    label_->wrap = true;
+    tree().watch_input(*this, [this](const InputEvent& event) {
+      if (event.kind == InputEvent::PRESS) if (Control* source = look()) hold_back(*source);
+      return false;
+    });
+  }
+
+  void update(double seconds) override {
+    Control* found = allowed(look());
+    std::string words = found ? words_of(*found) : std::string();
+    if (found != source_.get() || words != words_) {
+      source_ = found;
+      words_ = words;
+      rest();
+    }
+    if (words_.empty() || tree().held(PointerButton::LEFT)) return rest();
+    waited_ += seconds;
+    if (waited_ < DELAY) return;
+    if (!card_->visible && !built_) show();
+    place();
+  }
+
+ private:
+  std::string words_of(const Control& control) const { return control.tip_text(control.to_own(tree().pointer())); }
+
+  // What lies under the pointer, or the nearest thing around it that has something to say.
+  Control* look() const {
+    for (Control* control = tree().hovered(); control; control = control->above<Control>()) {
+      if (!words_of(*control).empty()) return control;
+      if (control->pointer != Pointer::PASS) return nullptr;
+    }
+    return nullptr;
+  }
+
+  // After a press a tip stays away until the pointer has been to another one, and so does that of whatever lies under the
+  // pointer when a page opens: nobody asked for it.
+  Control* allowed(Control* found) {
+    uint64_t modal = game_.modal ? game_.modal->id() : 0;
+    if (std::exchange(last_modal_, modal) != modal) new_page_frames_ = 2;  // the first still sees what stood there before
+    bool new_page = new_page_frames_ > 0 && new_page_frames_--;
+    if (found && (new_page || tree().held(PointerButton::LEFT))) hold_back(*found);
+    if (held_back_ && found == held_back_.get()) return nullptr;
+    if (found) held_back_ = {};
+    return found;
+  }
+  void hold_back(Control& control) { held_back_ = control; }
+
+  void rest() {
+    waited_ = 0;
+    card_->visible = false;
+    if (built_) built_->remove();
+    built_ = {};
+  }
+
+  void show() {
+    Own<Control> built = source_->build_tip(game_.global().scale().x);
+    if (!built) {
+      card_->style = warm_glass::tooltip_style();
+      float width = std::min(widest_line(words_, label_->font()) + 2, WIDEST);
+      label_->text = exact(words_);
+      label_->least = {width, 0};
+      label_->size = {width, 0};
+      card_->size = {};
+      card_->visible = true;
+      return;
+    }
+    built_ = *built;
+    built->pointer = Pointer::IGNORE;
+    built->each([](Node& node) { if (Control* control = node.as_control()) control->pointer = Pointer::IGNORE; });
+    adopt(Own<Node>(built.release()));
+  }
+
+  void place() {
+    Control& tip = built_ ? *built_ : *card_;
+    double chosen = options::get("tooltip_scale").real(1);
+    double scale = built_ ? chosen : chosen * game_.global().scale().x;  // who builds a card knows the size of the screen
+    tip.shrink();
+    tip.scale = Vec2(scale, scale);
+    Vec2 size = tip.size * scale, window = tree().size(), pointer = tree().pointer(), at = pointer + BESIDE;
+    if (at.x + size.x > window.x - MARGIN) at.x = window.x - size.x - MARGIN;
+    if (at.y + size.y > window.y - MARGIN) at.y = pointer.y - size.y - ABOVE;
+    tip.position = {std::round(std::max(MARGIN, at.x)), std::round(std::max(MARGIN, at.y))};
+  }
+
+  Game& game_;
+  Handle<Control> source_, held_back_, built_;
+  std::string words_;
+  double waited_ = 0;
+  uint64_t last_modal_ = 0;
+  int new_page_frames_ = 0;
+  FittedPanel* card_ = nullptr;
+  Label* label_ = nullptr;
+};
+
+}  // namespace
+
+void install(Game& game) {
+  if (!game.child(NAME)) named(NAME, game.add<Tips>(game));
+}
+
+}  // namespace glass_tooltips

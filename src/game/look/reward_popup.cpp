@@ -1,0 +1,130 @@
+#include "game/look/reward_popup.h"
+#include "base/clocks.h"
+#include "base/format.h"
+#include "engine/tree/tween.h"
+#include "game/hub/game.h"
+#include "game/look/currency_view.h"
+#include "game/look/icon_visual.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/player_profile.h"
+
+namespace reward_popup {
+namespace {
+
+constexpr const char* WATCHED = "reward_watch";  // mark on a button
+constexpr int ABOVE_PAGES = 120;
+constexpr int64_t QUIET_MS = 600;                // after one popup: what comes in then belongs to it
+constexpr double SHOWN = 2.8;
+
+// Signed in, what a press brings comes with the server's answer: it is looked for five times in two seconds.
+constexpr int LOOKS_FOR_ANSWER = 4;
+constexpr double BETWEEN_LOOKS = 0.5, BETWEEN_WAITS = 0.3;
+constexpr int MOST_WAITS = 1200;                 // for a reveal that never ends
+
+void check(Game& game, const Value& before, int attempt) {
+  auto entries = reward_receipt::delta(before, game.profile->state);
+  auto again = [&](double seconds, int next) { after(game, seconds, [&game, before, next] { check(game, before, next); }); };
+  if (entries.empty()) {
+    if (game.profile->online && attempt < LOOKS_FOR_ANSWER) again(BETWEEN_LOOKS, attempt + 1);
+    return;
+  }
+  if (clocks::running_ms() - game.marks[LAST_SHOWN].whole(-100'000) < QUIET_MS) return;
+  if (game.find(reward_receipt::CLOSE)) return;
+  if (gacha_busy(game) && attempt < MOST_WAITS) return again(BETWEEN_WAITS, std::max(attempt + 1, LOOKS_FOR_ANSWER));
+  show(game, entries);
+}
+
+// ---- the card ----
+
+constexpr int IN_ROW = 6;
+constexpr float TILE = 120, ACROSS = 132, DOWN = 150, FIRST_ROW = 72;
+
+void add_tile(Game& game, Panel& card, const RewardEntry& entry, Vec2 at) {
+  Panel& tile = game.panel(card, {at, Vec2(TILE, TILE)});
+  tile.style = warm_glass::surface(WHITE.alpha(0.7), Color(0.91, 0.73, 0.29, 0.9), 16);
+  tile.drawn.connect([](Canvas& canvas) { canvas.glow({TILE / 2, 46}, 54, rgb(0xffd87a, 0.55), rgb(0xffd87a, 0)); });
+  icon_visual::shadow(game.picture(tile, entry.path, {18, 8, 84, 76}));
+  Label& amount = game.label(tile, exact("×" + format::grouped(entry.amount)), {0, 84, TILE, 30}, 20);
+  amount.set_font(ui_fonts::bold());
+  amount.align = Across::CENTRE, amount.align_down = Down::MIDDLE;
+  thai_wrap::fit(amount, 20, 12, 1);
+  Label& name = game.label(card, english(entry.name), {at.x - 6, at.y + TILE + 2, ACROSS, 24}, 14, Game::INK_MUTED);
+  name.align = Across::CENTRE;
+  name.clipped = name.ellipsis = true;
+  thai_wrap::fit(name, 14, 11, 1);
+}
+
+Panel& build_card(Game& game, Control& overlay, const std::vector<RewardEntry>& entries) {
+  int count = int(entries.size()), rows = (count + IN_ROW - 1) / IN_ROW;
+  Vec2 size{std::clamp(float(std::min(count, IN_ROW)) * ACROSS + 48, 340.0f, 840.0f), 112 + float(rows) * DOWN};
+  Panel& card = game.panel(overlay, {(Game::CANVAS - size) / 2, size});
+  BoxStyle style = warm_glass::surface(WHITE.alpha(0.92), WHITE, 22);
+  style.shadow = rgb(0xffc94d, 0.6);  // it shines
+  style.shadow_size = 46;
+  card.style = style;
+  Label& title = game.heading(card, "Rewards Received", {0, 18, size.x, 40}, 26);
+  title.align = Across::CENTRE;
+  for (int i = 0; i < count; i++) {
+    int row = i / IN_ROW, in_row = std::min(IN_ROW, count - row * IN_ROW);
+    float left = (size.x - float(in_row) * ACROSS + ACROSS - TILE) / 2;
+    add_tile(game, card, entries[size_t(i)], {left + float(i % IN_ROW) * ACROSS, FIRST_ROW + float(row) * DOWN});
+  }
+  return card;
+}
+
+void close(Control& overlay) {
+  constexpr const char* CLOSING = "closing";
+  if (overlay.marks.has(CLOSING)) return;
+  overlay.marks.set(CLOSING, true);
+  tween(overlay).fade(overlay, 0, 0.18).call([&overlay] { overlay.remove(); });
+}
+
+}  // namespace
+
+Value snapshot(const Game& game) {
+  const Value& state = game.profile->state;
+  Value held = dict_of("item_inventory", state["item_inventory"]);
+  for (const auto& item : currency_view::ITEMS) held.set(item.key, state[item.key].whole());
+  return held;
+}
+
+void watch(Game& game, Button& button) {
+  if (button.marks.has(WATCHED)) return;
+  button.marks.set(WATCHED, true);
+  auto before = std::make_shared<Value>();
+  button.went_down.connect(game, [&game, before] { *before = snapshot(game); });
+  button.pressed.connect(game, [&game, before] { if (!before->is_none()) check(game, *before, 0); });
+}
+
+bool gacha_busy(const Game& game) {
+  const Control* open_all = game.find<Control>("GachaOpenAll");
+  return game.gacha_animating || (open_all && open_all->shown());
+}
+
+void show(Game& game, const std::vector<RewardEntry>& entries) {
+  if (entries.empty()) return;
+  game.marks.set(LAST_SHOWN, clocks::running_ms());
+  if (Node* old = game.child(NAME)) old->remove_now();
+
+  Control& overlay = named(NAME, game.add<Control>());
+  overlay.place({Vec2(), Game::CANVAS});
+  overlay.z = ABOVE_PAGES;
+  overlay.pointer = Pointer::STOP;
+  overlay.on_input([&overlay](const InputEvent& event) {
+    if (event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL) close(overlay);
+    return true;
+  });
+  overlay.add<ColorArea>(Color(0.10, 0.12, 0.14, 0.35)).cover_parent();
+
+  Panel& card = build_card(game, overlay, entries);
+  double fits = std::min(1.0, double(Game::CANVAS.y - 24) / card.size.y);  // a whole mailbox at once
+  card.pivot = card.size / 2;
+  card.scale = Vec2(0.8, 0.8) * fits;
+  card.tint = WHITE.alpha(0);
+  tween(card).scale(card, Vec2(fits, fits), 0.22, Ease::BACK_OUT).together().fade(card, 1, 0.15);
+  after(overlay, SHOWN, [&overlay] { close(overlay); });
+}
+
+}  // namespace reward_popup

@@ -1,0 +1,97 @@
+#include "game/look/reward_receipt.h"
+#include "base/maths.h"
+#include "base/text.h"
+#include "engine/controls/boxes.h"
+#include "engine/controls/scroll.h"
+#include "game/items/collection_entry.h"
+#include "game/items/gear_stat_text.h"
+#include "game/look/currency_view.h"
+#include "game/look/thai_wrap.h"
+#include "game/rules/collection_rules.h"
+#include "game/rules/inventory_rules.h"
+#include "game/rules/player_profile.h"
+
+namespace reward_receipt {
+namespace {
+
+constexpr const char* ANY_ITEM = "assets/ui/imagegen_v0769/base/item.png";
+
+std::string icon_of(const Value& item) {
+  for (const char* key : {"icon", "image"}) if (item.has(key)) return item[key].text();
+  return ANY_ITEM;
+}
+
+// The sums of two lists of bonuses side by side, in the order in which they first occur.
+class Gains {
+ public:
+  void add(const Modifiers& modifiers, double times) {
+    for (const Modifier& m : modifiers) {
+      auto same = [&](const Modifier& known) { return known.stat == m.stat && known.operation == m.operation; };
+      auto known = std::find_if(sums_.begin(), sums_.end(), same);
+      if (known == sums_.end()) known = sums_.insert(sums_.end(), {m.stat, m.operation, 0});
+      known->value += m.value * times;
+    }
+  }
+  std::string words() const {
+    std::vector<std::string> parts;
+    for (const Modifier& sum : sums_) {
+      if (maths::near(sum.value, 0)) continue;
+      bool percent = sum.operation == Modifier::PERCENT || is_point_stat(sum.stat);
+      std::string name = gear_stat_text::stat_name(name_of(sum.stat));
+      parts.push_back(name + " " + gear_stat_text::signed_number(sum.value * (percent ? 100 : 1)) + (percent ? "%" : ""));
+    }
+    return text::join(parts, " · ");
+  }
+
+ private:
+  Modifiers sums_;
+};
+
+}  // namespace
+
+std::vector<RewardEntry> delta(const Value& before, const Value& after) {
+  std::vector<RewardEntry> gained;
+  auto add = [&](std::string name, std::string path, int64_t amount) { if (amount > 0) gained.push_back({std::move(name), std::move(path), amount}); };
+  for (const auto& item : currency_view::ITEMS) add(item.caption, item.icon, after[item.key].whole() - before[item.key].whole());
+  Value catalog = inventory_rules::catalog();
+  for (const auto& [id, count] : after["item_inventory"].entries()) {
+    const Value& item = catalog[id];
+    add(item["name"].text(id), icon_of(item), count.whole() - before["item_inventory"][id].whole());
+  }
+  return gained;
+}
+
+void open(Game& game, const std::vector<RewardEntry>& entries, Action back, const std::string& details) {
+  constexpr float CELL = 138, CELL_HEIGHT = 172;
+  Panel& body = game.open_modal("Rewards received", 600, 820);
+  Scroll& list = body.add<Scroll>();
+  list.place({30, 90, 760, 355});
+  Grid& grid = list.content().add<Grid>(5, 12, 10);
+  for (const RewardEntry& entry : entries) {
+    Control& cell = grid.add<Control>();
+    cell.least = {CELL, CELL_HEIGHT};
+    game.picture(cell, entry.path, {14, 4, 110, 125});
+    Text caption = entry.amount > 0 ? fill(exact("%s ×%d"), locale::translate(entry.name), entry.amount) : english(entry.name);
+    Label& label = game.label(cell, caption, {3, 131, 132, 39}, 14);
+    label.align = Across::CENTRE;
+    thai_wrap::fit(label, 14, 11, 2);
+  }
+  game.rich_label(body, exact(details), {35, 455, 750, 65}, 16);
+  named(CLOSE, game.button(body, "Close", {235, 535, 350, 43}, std::move(back), 21));
+}
+
+void collection(Game& game, const Value& before, Action back) {
+  const Value& now = game.profile->state;
+  std::vector<RewardEntry> fresh;
+  for (const Value& entry : collection_rules::entries().items()) {
+    const Value& id = entry["id"];
+    if (!now["collections"].lists(id.text()) || before["collections"].lists(id.text())) continue;
+    fresh.push_back({collection_entry::title(game, entry), collection_entry::art_path(game, entry)});
+  }
+  Gains gains;
+  gains.add(collection_rules::modifiers(before), -1);
+  gains.add(collection_rules::modifiers(now), 1);
+  open(game, fresh, std::move(back), "[color=#23863e]" + gains.words() + "[/color]");
+}
+
+}  // namespace reward_receipt

@@ -1,0 +1,142 @@
+#include "base/clocks.h"
+#include "game/hub/game.h"
+#include "game/look/reward_popup.h"
+#include "game/rules/player_profile.h"
+#include "stage/stage.h"
+
+namespace {
+
+struct Claims {
+  Claims() {
+    named("Claim", game.button(game, "Take it", {100, 100, 200, 60}, [this] { if (action) action(); }));
+    stage.run();
+  }
+  void gain(const char* key, int64_t amount) { game.profile->state.set(key, game.profile->state[key].whole() + amount); }
+  bool popup() { return stage.has(reward_popup::NAME); }
+
+  Stage stage;
+  Game& game = stage.add<Game>();
+  std::function<void()> action;
+};
+
+struct Server : OnlineLink {
+  Value transact(const std::string&, const Value&) override { return {}; }
+  void perform(std::function<void()> action, bool) override { action(); }
+  double server_now() const override { return 0; }
+};
+
+}  // namespace
+
+TEST(Rewards, whatever_a_press_brings_in_is_named) {
+  Claims t;
+  t.action = [&] { t.gain("coins", 12'500); t.game.profile->state.set("item_inventory", "mithril", 3); };
+  t.stage.press("Claim");
+  EXPECT_TRUE(t.popup());
+  EXPECT_TRUE(t.stage.shows("Gold") && t.stage.shows("×12,500"));
+  EXPECT_TRUE(t.stage.shows("Mithril") && t.stage.shows("×3"));
+  t.stage.run(2.7);
+  EXPECT_TRUE(t.popup());
+  t.stage.run(0.5);
+  EXPECT_FALSE(t.popup());
+}
+
+TEST(Rewards, nothing_gained_or_only_spent_shows_nothing) {
+  Claims t;
+  t.gain("coins", 500);
+  t.action = [&] { t.gain("coins", -100); t.gain("cash_market", 50); };
+  t.stage.press("Claim");
+  t.stage.run(3);
+  EXPECT_FALSE(t.popup());
+}
+
+TEST(Rewards, a_press_anywhere_closes_the_card_and_reaches_nothing_beneath) {
+  Claims t;
+  int pressed = 0;
+  t.action = [&] { t.gain("coins", 1), pressed++; };
+  t.stage.press("Claim");
+  t.stage.run(0.5);
+  t.stage.press(Vec2(200, 130));
+  t.stage.run(0.3);
+  EXPECT_FALSE(t.popup());
+  EXPECT_EQ(pressed, 1);
+}
+
+TEST(Rewards, a_page_that_showed_its_own_receipt_is_not_doubled) {
+  Claims t;
+  t.action = [&] {
+    t.gain("coins", 1);
+    t.game.marks.set(reward_popup::LAST_SHOWN, clocks::running_ms());
+  };
+  t.stage.press("Claim");
+  EXPECT_FALSE(t.popup());
+  t.action = [&] { t.gain("coins", 1); };
+  t.stage.run(0.7);
+  reward_receipt::open(t.game, {{"Gold", "", 5}}, {});
+  t.game.button(*t.game.modal, exact("More"), {0, 0, 90, 40}, [&] { t.gain("coins", 1); });
+  t.stage.run();
+  t.stage.press("More");
+  EXPECT_FALSE(t.popup());
+}
+
+TEST(Rewards, the_servers_answer_is_waited_for_two_seconds) {
+  for (double delay : {1.3, 2.5}) {
+    Claims t;
+    Server server;
+    t.game.profile->online = &server;
+    t.action = [&] { after(t.game, delay, [&] { t.gain("crystals", 20); }); };
+    t.stage.press("Claim");
+    EXPECT_FALSE(t.popup());
+    t.stage.run(3);
+    EXPECT_EQ(t.popup(), delay < 2) << delay;
+  }
+}
+
+TEST(Rewards, a_reveal_ends_first) {
+  Claims t;
+  t.action = [&] { t.gain("tickets", 1); t.game.gacha_animating = true; };
+  t.stage.press("Claim");
+  t.stage.run(4);
+  EXPECT_FALSE(t.popup());
+  t.game.gacha_animating = false;
+  Button& open_all = named("GachaOpenAll", t.game.button(t.game, "Open all", {400, 600, 200, 50}, {}));
+  t.stage.run(1);
+  EXPECT_FALSE(t.popup());
+  open_all.visible = false;
+  t.stage.run(0.4);
+  EXPECT_TRUE(t.popup());
+}
+
+TEST(Rewards, the_card_is_as_large_as_what_it_holds) {
+  struct Case { int entries; Vec2 size; Vec2 last_tile; };
+  for (auto [count, size, last_tile] : {Case{1, {340, 262}, {110, 72}}, {6, {840, 262}, {690, 72}}, {7, {840, 412}, {360, 222}}}) {
+    Claims t;
+    reward_popup::show(t.game, std::vector<RewardEntry>(size_t(count), {"Gold", "assets/ui/imagegen_v0769/base/coin.png", 5}));
+    t.stage.run(0.5);
+    Control* card = t.game.find<Control>(reward_popup::NAME)->children().back()->as_control();
+    EXPECT_EQ(card->size, size);
+    Control* tile = nullptr;
+    for (auto& child : card->children()) if (Control* c = child->as_control(); c->size == Vec2(120, 120)) tile = c;
+    ASSERT_TRUE(tile);
+    EXPECT_EQ(tile->position, last_tile);
+  }
+  Claims t;  // a whole mailbox still fits the screen
+  reward_popup::show(t.game, std::vector<RewardEntry>(40, {"Gold", "", 5}));
+  t.stage.run(0.5);
+  Rect seen = t.game.find<Control>(reward_popup::NAME)->children().back()->as_control()->on_screen();
+  EXPECT_GE(seen.y, 0);
+  EXPECT_LE(seen.bottom(), 720);
+}
+
+TEST(Rewards, a_new_collection_says_what_it_adds) {
+  Claims t;
+  t.game.content = dict_of("heroes", dict_of("jane", dict_of("display_name", "Jane")));
+  Value before = t.game.profile->state;
+  t.game.profile->state.set("collections", list_of("jane_common", "jane_uncommon"));
+  bool back = false;
+  reward_receipt::collection(t.game, before, [&] { back = true; });
+  t.stage.run();
+  EXPECT_TRUE(t.stage.shows("Jane / C") && t.stage.shows("Jane / U"));
+  EXPECT_TRUE(t.stage.shows("Max HP +1% · Reload Speed +1%"));
+  t.stage.press(reward_receipt::CLOSE);
+  EXPECT_TRUE(back);
+}

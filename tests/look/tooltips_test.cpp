@@ -1,0 +1,140 @@
+#include "base/options.h"
+#include "engine/controls/panel.h"
+#include "game/hub/game.h"
+#include "stage/stage.h"
+
+namespace {
+
+struct Tips {
+  explicit Tips(Vec2 window = {1280, 720}) : stage(window) {}
+  Button& button(Rect at, const char* tip, const char* name) {
+    Button& made = named(name, game.button(game, exact("b"), at, {}));
+    made.tip = exact(tip);
+    return made;
+  }
+  Control* card() {
+    auto* card = game.find<Control>("CanvasTooltip");
+    return card && card->shown() ? card : nullptr;
+  }
+  void rest_on(Vec2 at) {
+    stage.hover(at);
+    stage.run(0.6);
+  }
+
+  Stage stage;
+  Game& game = stage.add<Game>();
+};
+
+}  // namespace
+
+TEST(Tooltips, a_tip_comes_after_half_a_second_beside_the_pointer_and_stays_on_the_screen) {
+  Tips t;
+  t.button({0, 0, 1280, 720}, "Opens the mail", "All");
+  t.stage.hover(Vec2(400, 300));
+  t.stage.run(0.4);
+  EXPECT_FALSE(t.card());
+  t.stage.run(0.2);
+  ASSERT_TRUE(t.card());
+  EXPECT_EQ(t.card()->position, Vec2(414, 322));
+
+  t.stage.hover(Vec2(1270, 300));
+  t.stage.run(0.1);
+  EXPECT_NEAR(t.card()->position.x + t.card()->size.x, 1276, 1);
+  t.stage.hover(Vec2(400, 710));
+  t.stage.run(0.1);
+  EXPECT_NEAR(t.card()->position.y + t.card()->size.y, 702, 1);
+}
+
+TEST(Tooltips, long_texts_wrap_and_short_ones_fit) {
+  Tips t;
+  t.button({0, 0, 600, 300}, "Short", "Short");
+  t.button({0, 400, 600, 300}, "A text that says so much about one small button that it would run far beyond the edge of any screen if nobody broke it", "Long");
+  t.rest_on({100, 100});
+  float one_line = t.card()->size.y;
+  EXPECT_LT(t.card()->size.x, 100);
+  t.rest_on({100, 410});
+  EXPECT_NEAR(t.card()->size.x, 520 + 28, 1);
+  EXPECT_GT(t.card()->size.y, one_line + 15);
+  t.rest_on({100, 100});
+  EXPECT_LT(t.card()->size.x, 100);
+  EXPECT_EQ(t.card()->size.y, one_line);
+}
+
+TEST(Tooltips, they_are_as_large_as_the_player_chose) {
+  Tips t({1920, 1080});
+  options::set("tooltip_scale", 2.0);
+  t.button({0, 0, 600, 300}, "Text", "Text");
+  t.rest_on({100, 100});
+  EXPECT_FLOAT_EQ(t.card()->scale.x, 3);
+}
+
+TEST(Tooltips, after_a_press_a_tip_waits_until_another_one_was_asked_for) {
+  Tips t;
+  t.button({0, 0, 200, 200}, "One", "One");
+  t.button({400, 0, 200, 200}, "Two", "Two");
+  t.rest_on({100, 100});
+  EXPECT_TRUE(t.card());
+  t.stage.press(Vec2(100, 100));
+  t.stage.run(1);
+  EXPECT_FALSE(t.card());
+  t.rest_on({300, 500});  // empty space is no other tip
+  t.rest_on({100, 100});
+  EXPECT_FALSE(t.card());
+  t.rest_on({500, 100});
+  EXPECT_TRUE(t.card());
+  t.rest_on({100, 100});
+  EXPECT_TRUE(t.card());
+}
+
+TEST(Tooltips, a_page_that_opens_under_a_resting_pointer_stays_quiet) {
+  Tips t;
+  t.stage.hover(Vec2(640, 360));
+  Panel& body = t.game.open_modal("PAGE");
+  Button& button = t.game.button(body, exact("b"), {0, 0, 556, 448}, {});
+  button.tip = exact("Nobody asked");
+  t.stage.run(1);
+  EXPECT_FALSE(t.card());
+}
+
+TEST(Tooltips, a_part_of_a_button_that_has_nothing_to_say_shows_the_buttons_tip) {
+  Tips t;
+  Button& button = t.button({0, 0, 200, 200}, "The button's", "One");
+  Control& part = button.add<Control>();
+  part.size = {200, 200};
+  for (Pointer way : {Pointer::PASS, Pointer::STOP}) {
+    part.pointer = way;
+    t.rest_on({600, 600});
+    t.rest_on({100, 100});
+    EXPECT_EQ(bool(t.card()), way == Pointer::PASS);
+  }
+}
+
+namespace {
+struct Card : Button {
+  int built = 0;
+  Own<Control> build_tip(double) override {
+    built++;
+    auto card = make<Panel>();
+    card->name = "BuiltCard";
+    card->least = {200, 80};
+    card->pointer = Pointer::STOP;
+    return card;
+  }
+};
+}  // namespace
+
+TEST(Tooltips, a_card_of_its_own_is_built_once_and_never_takes_the_pointer) {
+  Tips t;
+  Card& card = t.game.add<Card>();
+  card.size = {300, 300};
+  card.tip = exact("item");
+  t.rest_on({100, 100});
+  ASSERT_TRUE(t.stage.has("BuiltCard"));
+  EXPECT_FALSE(t.card());
+  t.stage.hover(Vec2(120, 130));
+  t.stage.run(0.3);
+  EXPECT_EQ(card.built, 1);
+  EXPECT_EQ(t.stage.get<Control>("BuiltCard").position, Vec2(134, 152));
+  t.stage.hover(Vec2(600, 600));
+  EXPECT_FALSE(t.stage.has("BuiltCard"));
+}
