@@ -1,0 +1,134 @@
+// What appears for a moment or in battle: rewards, news, tooltips, rings; and the pages that belong to this floor.
+#include "engine/tree/tree.h"
+#include "game/hub/game.h"
+#include "game/items/material_tab.h"
+#include "game/look/announce_popup.h"
+#include "game/look/day_cycle.h"
+#include "game/look/ornaments.h"
+#include "game/look/reward_popup.h"
+#include "game/look/ui_backdrop.h"
+#include "game/look/ui_theme.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/expedition_rules.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/profile_slots.h"
+#include "game/start/profile_slots_page.h"
+#include "stage/snap.h"
+
+namespace {
+
+Game& scene(Item& page, std::string_view theme = ui_theme::DEFAULT) {
+  page.scale = {1, 1}, page.position = {};
+  ui_theme::apply(theme);
+  Game& game = page.add<Game>();
+  named(day_cycle::BACKGROUND, game.picture(game, ui_theme::is_dark() ? "assets/art_v0827/night.png" : "assets/art_v0827/noon.png", {0, 0, 1280, 720}, true));
+  warm_glass::look_through(game);
+  return game;
+}
+
+void rewards(Item& page, std::string_view theme, int count) {
+  std::vector<RewardEntry> all = {
+      {"Gold", "assets/ui/imagegen_v0769/base/coin.png", 12'500}, {"Crystal", "assets/ui/imagegen_v0769/base/crystal.png", 320},
+      {"Gacha Ticket", "assets/ui/imagegen_v0769/currency/ticket.png", 10}, {"Iron", "assets/items/materials/iron.png", 1'250},
+      {"SR Hero Pack", "assets/items/v081/card_box_rare_sr.png", 2}, {"Gem Fragment", "assets/gems/v080/gem_fragment.png", 45},
+      {"Mithril", "assets/items/v081/mithril.png", 3}, {"Set Stone", "assets/ui/v086/set_stone.png", 1}};
+  all.resize(size_t(count));
+  reward_popup::show(scene(page, theme), all);
+}
+
+// The pointer rests on something that has a tip.
+void rest(Item& page, Vec2 at) {
+  after(page, 0.05, [&page, at] {
+    InputEvent event;
+    event.at = at / Vec2(1280, 720) * page.tree().size();
+    page.tree().send(event);
+  });
+}
+
+void tooltip(Item& page, std::string_view theme) {
+  Game& game = scene(page, theme);
+  Button& button = game.button(game, "Upgrade", {560, 300, 200, 56}, {});
+  button.tip = both("Raises the level of this piece.\nEach level adds to all of its common stats, and every third one is harder to reach than the one before.",
+                    "เพิ่มเลเวลของชิ้นนี้\nแต่ละเลเวลเพิ่มค่าสถานะทั่วไปทุกค่า และทุกเลเวลที่สามจะตียากกว่าเลเวลก่อนหน้า");
+  rest(page, {640, 330});
+}
+
+}  // namespace
+
+SNAP_PAGE("rewards-one") { rewards(page, ui_theme::DEFAULT, 1); }
+SNAP_PAGE("rewards") { rewards(page, ui_theme::DEFAULT, 8); }
+SNAP_PAGE("rewards-dark") { rewards(page, "lavender_dark", 4); }
+SNAP_PAGE("tooltip") { tooltip(page, ui_theme::DEFAULT); }
+SNAP_PAGE("tooltip-dark") { tooltip(page, "sky_dark"); }
+
+SNAP_PAGE("receipt") {
+  Game& game = scene(page);
+  std::vector<RewardEntry> all;
+  for (const char* id : {"iron", "coin", "crystal"}) all.push_back({"Jane / SSR", "assets/items/materials/" + std::string(id) + ".png", 0});
+  reward_receipt::open(game, all, {}, "[color=#23863e]Max HP +1% · Reload Speed +1%[/color]");
+}
+
+static void news(Item& page, std::string_view theme) {
+  Game& game = scene(page, theme);
+  using announce_popup::Kind;
+  announce_popup::announce(game, Kind::RARE, "Mali got a UR card!", "[Jane · UR] from pack x10");
+  announce_popup::announce(game, Kind::GUILD, "Boss raid tonight at eight, bring your best soup and everyone you know", "— Nok");
+  announce_popup::achievement(game, 3);
+}
+SNAP_PAGE("news") { news(page, ui_theme::DEFAULT); }
+SNAP_PAGE("news-dark") { news(page, "honey_dark"); }
+SNAP_PAGE("staff") {
+  announce_popup::announce(scene(page), announce_popup::Kind::STAFF, "The harvest festival is here", "Pumpkins grow twice as fast until Sunday. Thank you for playing with us!", "Trelvo");
+}
+
+SNAP_PAGE("ornaments") {
+  Game& game = scene(page);
+  Panel& body = game.panel(game, {60, 60, 1160, 600}, Game::GLASS_SOLID);
+  for (int i = 0; i < 5; i++) {
+    PortalRing& wave = body.add<PortalRing>();
+    wave.place({20 + 220.f * float(i), 20, 130, 130});
+    wave.progress = i / 4.0, wave.gem_count = i * 2, wave.gem_lit = i;
+    LevelRing& level = body.add<LevelRing>();
+    level.place({20 + 120.f * float(i), 180, 64, 64});
+    level.progress = i / 4.0, level.show_tip = i == 2;
+    ShopRing& shop = body.add<ShopRing>();
+    shop.place({650 + 90.f * float(i), 190, 44, 44});
+    shop.set_progress(1 - i / 4.0);
+  }
+  LoadSpinner::add(game.panel(body, {20, 280, 160, 160}, BLACK.alpha(0.5)));
+  game.button(body, "Upgrade", {220, 300, 180, 60}, {}).add<UpgradePulse>().set_enabled(true);
+  Button& skill = game.button(body, exact(""), {450, 290, 84, 84}, {});
+  skill.add<AutoSkillBorder>().set_active(true);
+  ItemShadow::attach(body, {600, 330, 84, 32});
+  game.picture(body, "assets/items/v081/mithril.png", {598, 276, 88, 88});
+}
+
+SNAP_PAGE("backdrops") {
+  Game& game = scene(page);
+  ui_backdrop::add(game, {40, 40, 560, 300}, ui_backdrop::gacha_path(), 18, 0.65f);
+  ui_backdrop::add(game, {640, 40, 300, 640}, ui_backdrop::portrait_path(), 16);
+  if (PictureArea* play = ui_backdrop::add(game, {40, 380, 260, 300}, "assets/ui_bg/play_01.jpg", 13)) play->material.set("foot", 0.36);
+  ui_backdrop::add(game, {330, 380, 270, 130}, "assets/ui_bg/play_02.jpg", 21, 0.2f);
+  game.add<DayCycle>(game, game);
+}
+
+static void material_page(Item& page, std::string_view theme) {
+  Game& game = scene(page, theme);
+  Value& state = game.profile->state;
+  state.set("iron", 48'215);
+  int count = 3;
+  for (const Value& boss : expedition_rules::bosses().items()) state.set("materials", boss["material"].text(), count += 9);
+  for (const char* id : {"mithril", "aetherite", "set_stone"}) state.set("item_inventory", id, count += 111);
+  Panel& body = game.open_modal("MATERIALS", 600, 560);
+  material_tab::build(game, body, {54, 96});
+  rest(page, {640 - 252 + 9 + 54 + 60, 360 - 270 + 90 + 20});
+}
+SNAP_PAGE("materials") { material_page(page, ui_theme::DEFAULT); }
+SNAP_PAGE("materials-dark") { material_page(page, "mint_dark"); }
+
+SNAP_PAGE("profiles") {
+  Game& game = scene(page);
+  game.profile_slots = std::make_shared<ProfileSlots>();
+  for (const char* name : {"Late game", "ทดสอบกิลด์", "A name as long as it may b"}) game.profile_slots->slots.set("test_" + std::to_string(game.profile_slots->slots.size()), name);
+  profile_slots_page::open(game);
+}
