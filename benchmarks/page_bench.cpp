@@ -5,6 +5,7 @@
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
+#include "engine/controls/scroll.h"
 #include "engine/tree/tree.h"
 
 namespace {
@@ -114,5 +115,28 @@ void page_rest_500(benchmark::State& state) {
   for (auto _ : state) tree.advance(1.0 / 60);
 }
 BENCHMARK(page_rest_500)->Unit(benchmark::kMillisecond);
+
+// The same for a long list of rows that place themselves, as chats and rankings are.
+void list_rest_100(benchmark::State& state) {
+  package::open("");
+  Tree tree;
+  Scroll& list = tree.root().add<Scroll>();
+  list.size = {600, 400};
+  Column& rows = list.content().add<Column>(6);
+  rows.size.x = 590;
+  for (int i = 0; i < 100; i++) {
+    FittedPanel& row = rows.add<FittedPanel>(BoxStyle::flat(WHITE, 8));
+    Row& parts = row.add<Row>(8);
+    parts.add<Label>(words(i), 14);
+    Column& middle = parts.add<Column>(2);
+    middle.expands = true;
+    middle.add<Label>(words(i + 1), 12);
+    middle.add<RichLabel>(words(i + 2), 12).fits_content = true;
+    parts.add<Button>(words(i + 3), 12);
+  }
+  tree.advance(1.0 / 60);
+  for (auto _ : state) tree.advance(1.0 / 60);
+}
+BENCHMARK(list_rest_100)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -101,9 +101,10 @@ TEST_F(Controls, a_list_is_as_long_as_its_rows) {
   Column& rows = list.content().add<Column>(0);
   for (int i = 0; i < 5; i++) rows.add<Button>("Row").least = {0, 50};
   int changes = 0;
-  list.range_changed.connect([&] { changes++; });
+  list.range_changed.connect([&] { changes++, list.set_offset({0, 9999}); });  // as a chat does
   stage.run();
   EXPECT_EQ(list.range(), Vec2(0, 150));
+  EXPECT_EQ(list.offset(), Vec2(0, 150));
   rows.children()[0]->remove();
   stage.run(0.1);
   EXPECT_EQ(list.range(), Vec2(0, 100));

@@ -222,9 +222,11 @@ TEST_F(Pointing, watchers_see_everything_first_and_keys_that_nobody_used_last) {
   // A finger is seen as it is, then as the mouse; a press made up by code is handled before the call returns.
   InputEvent touch{.kind = InputEvent::TOUCH_DOWN, .at = {150, 120}};
   stage.send(touch);
+  EXPECT_TRUE(stage.get("Play").hovered());
   touch.kind = InputEvent::TOUCH_UP;
   stage.send(touch);
   EXPECT_EQ(said(), "Play down, Play pressed, ");
+  EXPECT_FALSE(stage.get("Play").hovered()) << "a lifted finger is over nothing";
 }
 
 TEST_F(Pointing, the_stage_says_what_a_player_could_not_do) {

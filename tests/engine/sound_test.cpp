@@ -45,6 +45,20 @@ TEST(Sound, without_a_device_voices_move_on_and_end) {
   EXPECT_FALSE(voice.playing());
 }
 
+TEST(Sound, a_device_takes_what_it_needs_by_itself) {
+  Stage stage;
+  sound::open(false);
+  Voice voice;
+  voice.play(sounds::tone(440, 0.05, 0.5));
+  EXPECT_TRUE(stage.wait_for([&] { return !voice.playing(); }));
+  EXPECT_NEAR(voice.at(), 0.05, 0.001);
+  voice.set_loop(true);
+  voice.play(sounds::tone(440, 0.05, 0.5));
+  sound::close();
+  stage.run(1);
+  EXPECT_TRUE(voice.playing()) << "it goes on in silence when the device goes";
+}
+
 TEST(Sound, levels_follow_the_way_to_the_speakers) {
   Clip clip = sounds::tone(440, 2, 0.5);
   Bus::named("SFX").set_level(-6.0206);

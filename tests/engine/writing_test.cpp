@@ -221,6 +221,34 @@ TEST_F(Field, its_handler_may_rewrite_or_remove_it) {
   EXPECT_EQ(stage.tree().focus(), nullptr);
 }
 
+TEST_F(Field, a_text_longer_than_its_box_moves_with_the_caret) {
+  field.most = 0;
+  stage.type("The quick brown fox jumps over the lazy dog and runs into the forest");
+  stage.press(Vec2(495, 120));
+  EXPECT_GE(field.caret(), 67u);
+  stage.key(Key::HOME);
+  stage.press(Vec2(101, 120));
+  EXPECT_EQ(field.caret(), 0u);
+}
+
+TEST_F(Field, the_tab_key_goes_round_the_fields_of_a_form) {
+  Control& form = stage.add<Control>();
+  std::vector<TextField*> fields;
+  for (int i = 0; i < 3; i++) {
+    fields.push_back(&form.add<Control>().add<TextField>());
+    fields.back()->place({100, 200 + i * 60, 300, 40});
+  }
+  fields[1]->disabled = true;
+  stage.run();
+  fields[0]->take_focus();
+  stage.key(Key::TAB);
+  EXPECT_TRUE(fields[2]->focused());
+  stage.key(Key::TAB);
+  EXPECT_TRUE(fields[0]->focused());
+  stage.key(Key::TAB, {.shift = true});
+  EXPECT_TRUE(fields[2]->focused());
+}
+
 TEST(NumberFields, step_and_hold_their_bounds) {
   Stage stage;
   NumberField& count = stage.add<NumberField>(1, 20, 5);

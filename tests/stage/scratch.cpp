@@ -42,6 +42,7 @@ class EachTest : public testing::EmptyTestEventListener {
     AnyModuleState::reset_all();
     loose_random().seed(1);
     clocks::drive(START);
+    ::setenv("SDL_AUDIODRIVER", "dummy", 1);  // sounds play as always, and nobody hears them
     folder_ = std::filesystem::temp_directory_path() / ("trelvo-test-" + std::to_string(::getpid()));
     std::filesystem::create_directories(folder_);
     files::set_user_folder(folder_);

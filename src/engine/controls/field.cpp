@@ -80,7 +80,8 @@ Rect TextField::inside() const {
 }
 
 // Where the text begins, once it is aligned and moved so that the caret can be seen.
-Vec2 TextField::text_origin(const TextBlock& block) const {
+Vec2 TextField::text_origin(const TextBlock& block) {
+  keep_caret_in_view(block);
   Rect at = inside();
   float free = at.width - block.extent.x, x = many_lines() || free < 0 || align == Across::LEFT ? 0 : align == Across::CENTRE ? free / 2 : free;
   float y = many_lines() ? 0 : (at.height - block.extent.y) / 2;
@@ -99,7 +100,6 @@ void TextField::draw(Canvas& canvas) {
   canvas.box(themed_style(!editable || disabled ? "disabled" : "normal"), {Vec2(), size});
   if (focused()) canvas.box(themed_style("focus"), {Vec2(), size});
   TextBlockPtr words = block();
-  keep_caret_in_view(*words);
   Vec2 origin = text_origin(*words);
   canvas.push_clip(inside().grown(2));
   if (text_.empty() && composing_.empty()) {
@@ -251,11 +251,29 @@ bool TextField::key(const InputEvent& event) {
     case Key::V:
       if (event.ctrl) replace_selection(machine::clipboard());
       return true;
+    case Key::TAB: return next_field(event.shift);
     case Key::OTHER:
-    case Key::ESCAPE:
-    case Key::TAB: return false;
+    case Key::ESCAPE: return false;
     default: return event.key < Key::F1 || event.key > Key::F12;  // letters come as TYPED; the game must not see them as its keys
   }
+}
+
+// To the next field of the same form: the smallest part of the page that holds more than this one.
+bool TextField::next_field(bool back) {
+  std::vector<TextField*> fields;
+  for (Node* form = parent(); form && fields.size() < 2; form = form->parent()) {
+    fields.clear();
+    form->each([&](Node& node) {
+      auto* field = dynamic_cast<TextField*>(&node);
+      if (field && field->shown() && field->editable && !field->disabled) fields.push_back(field);
+    });
+  }
+  size_t count = fields.size(), place = size_t(std::find(fields.begin(), fields.end(), this) - fields.begin());
+  if (count < 2) return false;
+  TextField& next = *fields[(place + (back ? count - 1 : 1)) % count];
+  next.take_focus();
+  next.select_all();
+  return true;
 }
 
 std::string TextField::selected() const {

@@ -38,7 +38,8 @@ class TextField : public Control {
  private:
   TextBlockPtr block() const;
   Rect inside() const;
-  Vec2 text_origin(const TextBlock& block) const;
+  Vec2 text_origin(const TextBlock& block);
+  bool next_field(bool back);
   void keep_caret_in_view(const TextBlock& block);
   void draw_selection(Canvas& canvas, const TextBlock& block, Vec2 origin);
   bool key(const InputEvent& event);

@@ -33,7 +33,7 @@ class Scroll::Content : public Control {
 
 class Scroll::Track : public Control {
  public:
-  Track(Scroll& scroll, Side along) : scroll_(scroll), along_(along) { pointer = Pointer::STOP; }
+  Track(Scroll& scroll, Side along) : scroll_(scroll), along_(along) { name = "ScrollBar", pointer = Pointer::STOP; }
 
   void place_at_edge() {
     bool down = along_ == DOWN, scrolls = down ? scroll_.down : scroll_.across;

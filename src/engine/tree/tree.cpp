@@ -7,6 +7,7 @@
 
 namespace {
 constexpr float DRAG_BEGINS = 6;       // pixels that a press may move before it is a drag
+constexpr Vec2 NOWHERE{-1e6, -1e6};
 constexpr int PREVIEW_LAYER = 102;     // what is dragged is seen above pages and their tooltips
 }  // namespace
 
@@ -111,14 +112,14 @@ struct Found { Control* control = nullptr; int layer = 0, z = 0; };
 
 // The way goes through the tree as drawing does; among those that hold the point the one drawn last wins.
 void look(Item& item, Vec2 root_point, Vec2 point, int layer, int z, Found& found) {
-  if (!item.visible || item.gone()) return;
+  Control* control = item.as_control();
+  if (!item.visible || item.gone() || (!control && item.children().empty())) return;
   if (int number = item.layer_number()) layer = number, z = 0, point = root_point;
   Transform place = item.local();
   if (place.right.cross(place.down) == 0) return;  // squashed to nothing
   Vec2 own = place.inverse() * point;
   z = item.z_absolute ? item.z : z + item.z;
   bool inside = item.bounds().has(own);
-  Control* control = item.as_control();
   if (control && control->pointer != Pointer::IGNORE && inside && (layer > found.layer || (layer == found.layer && z >= found.z) || !found.control)) found = {control, layer, z};
   if (item.clips && !inside) return;
   for (size_t i = 0; i < item.children().size(); i++) if (Item* child = item.children()[i]->as_item()) look(*child, root_point, own, layer, z, found);
@@ -319,13 +320,15 @@ void Tree::touch(const InputEvent& event) {
   mouse.made_from_touch = true;
   mouse.button = PointerButton::LEFT;
   mouse.kind = event.kind == InputEvent::TOUCH_DOWN ? InputEvent::PRESS : event.kind == InputEvent::TOUCH_MOVE ? InputEvent::MOVE : InputEvent::RELEASE;
-  if (event.kind == InputEvent::TOUCH_CANCEL) return let_go();
-  send(mouse);
+  if (event.kind == InputEvent::TOUCH_CANCEL) let_go(); else send(mouse);
+  if (event.kind == InputEvent::TOUCH_MOVE || event.kind == InputEvent::TOUCH_DOWN) return;
+  pointer_ = NOWHERE;  // a lifted finger is over nothing
+  look_under_pointer();
 }
 
 void Tree::let_go() {
   if (inside_->pressed) inside_->pressed->press_cancelled();
   inside_->pressed = {};
   std::fill(std::begin(inside_->held), std::end(inside_->held), false);
-  if (!dragged_.is_none()) finish_drag({-1e6f, -1e6f});
+  if (!dragged_.is_none()) finish_drag(NOWHERE);
 }
