@@ -6,9 +6,12 @@
 
 namespace {
 uint32_t measure_version = 1;
+uint32_t layout_number = 0, last_layout = 0;  // 0: none is being made
 }  // namespace
 
 uint32_t controls::version() { return measure_version; }
+controls::Layout::Layout() : before_(std::exchange(layout_number, ++last_layout)) {}
+controls::Layout::~Layout() { layout_number = before_; }
 void controls::restyle() { measure_version++; }
 
 void shown_changed(Item& item) {
@@ -24,9 +27,10 @@ Control::~Control() = default;
 Rect Control::on_screen() const { return global().bounds({Vec2(), size}); }
 
 Vec2 Control::minimum() const {
-  // What a control shows changes rarely; what a container holds is asked anew, its children remember.
-  bool container = !children().empty();
-  if (container || content_version_ != measure_version || content_width_ != size.x) {
+  // What a control shows changes rarely. What a container holds is asked anew, once for each layout; its children remember.
+  bool container = !children().empty(), asked = layout_number && content_layout_ == layout_number;
+  if ((container && !asked) || content_version_ != measure_version || content_width_ != size.x) {
+    content_layout_ = layout_number;
     content_ = content_size();
     content_version_ = measure_version;
     content_width_ = size.x;

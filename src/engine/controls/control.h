@@ -119,6 +119,7 @@ class Control : public Item {
   mutable Vec2 content_;                                   // what content_size() said last
   mutable float content_width_ = -1;                       // at which width (wrapped texts grow down)
   mutable uint32_t content_version_ = 0;                   // and when; 0: ask again
+  mutable uint32_t content_layout_ = 0;
   const Font* font_ = nullptr;
   std::vector<Handler> handlers_;
   std::vector<Own<Behaviour>> behaviours_;
@@ -128,7 +129,16 @@ namespace controls {
 // A font, the language or a theme changed: everything is measured and drawn again.
 void restyle();
 uint32_t version();
-}
+// While one lives a layout is being made: containers ask for the size of what they hold once.
+class Layout {
+ public:
+  Layout();
+  ~Layout();
+
+ private:
+  uint32_t before_;
+};
+}  // namespace controls
 
 // Something that a finished control can do besides: glow, carry a card as its tooltip, be dragged.
 class Behaviour : public Object {

@@ -87,6 +87,7 @@ void Tree::advance(double seconds) {
 }
 
 void Tree::lay_out() {
+  controls::Layout layout;
   auto walk = [this](auto& self, Item& item, Vec2 room, bool shown) -> void {
     for (size_t i = 0; i < item.children().size(); i++) {
       Item* child = item.children()[i]->as_item();
