@@ -80,4 +80,39 @@ void page_rest(benchmark::State& state) {
 }
 BENCHMARK(page_rest)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(500);
 
+// The shapes of a fight: each effect draws itself anew in every frame.
+class Effect : public Item {
+ public:
+  explicit Effect(int number) : phase_(float(number) * 0.37f) { position = {number * 37 % 1280, number * 91 % 720}; }
+
+ protected:
+  void draw(Canvas& canvas) override {
+    float r = 10 + 8 * (phase_ - std::floor(phase_));
+    canvas.glow({}, r * 2, {1, 0.9, 0.6, 0.5}, {1, 0.9, 0.6, 0});
+    canvas.ring({}, r, 3, WHITE);
+    canvas.arc({}, r, 0, 2, 4, {1, 0.5, 0, 1});
+    Vec2 streak[] = {{-r, 0}, {0, r}, {r, 0}};
+    canvas.lines(streak, 3, {1, 1, 1, 0.5});
+    canvas.push(Transform::of({}, phase_));
+    Vec2 star[] = {{0, -r}, {3, -3}, {r, 0}, {3, 3}, {0, r}, {-3, 3}, {-r, 0}, {-3, -3}};
+    canvas.polygon(star, WHITE);
+    canvas.pop();
+  }
+  void update(double seconds) override { phase_ += float(seconds), redraw(); }
+
+ private:
+  float phase_;
+};
+
+void effects_300(benchmark::State& state) {
+  Stage stage;
+  if (!stage.renderer) return state.SkipWithError("no OpenGL here");
+  for (int i = 0; i < 300; i++) stage.tree.root().add<Effect>(i).blend = i % 2 ? Blend::ADD : Blend::NORMAL;
+  for (auto _ : state) state.SetIterationTime(stage.frame());
+  state.counters["best_advance"] = stage.best_advance;
+  state.counters["best_draw"] = stage.best_draw;
+  state.counters["draw_calls"] = stage.renderer->costs().draw_calls;
+}
+BENCHMARK(effects_300)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(200);
+
 }  // namespace

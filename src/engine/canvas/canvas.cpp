@@ -20,10 +20,17 @@ int pieces(float radius, double sweep) {
   return int(maths::clamp(std::ceil(std::abs(sweep) * std::sqrt(std::max(radius, 0.0f)) * 1.6), 3.0, 160.0));
 }
 
-std::vector<Vec2> curve(Vec2 centre, float radius, double from, double to) {
+// Good until the next call.
+std::vector<Vec2>& curve(Vec2 centre, float radius, double from, double to) {
+  static std::vector<Vec2> points;
   int count = pieces(radius, to - from);
-  std::vector<Vec2> points(size_t(count) + 1);
-  for (int i = 0; i <= count; i++) points[size_t(i)] = centre + Vec2::at_angle(from + (to - from) * i / count, radius);
+  points.resize(size_t(count) + 1);
+  Vec2 arm = Vec2::at_angle(from, radius);
+  float c = float(std::cos((to - from) / count)), s = float(std::sin((to - from) / count));
+  for (Vec2& point : points) {
+    point = centre + arm;
+    arm = {arm.x * c - arm.y * s, arm.x * s + arm.y * c};
+  }
   return points;
 }
 
@@ -87,7 +94,17 @@ Shape shape(Shape::Kind kind, Vec2 half, Corners radius, Sides rim, Color fill, 
   return {half.x, half.y, float(kind), 0, fitting(radius, half), rim, fill, border};
 }
 
+// What push() needs is lent from one drawing to the next, so that effects ask for no memory.
+struct Lent { std::vector<Transform> transforms; std::vector<uint16_t> cuts; } lent;
+
 }  // namespace
+
+Canvas::Canvas(DrawList& list, Vec2 size) : list_(list), size_(size), transforms_(std::exchange(lent.transforms, {})), cuts_(std::exchange(lent.cuts, {})) {}
+
+Canvas::~Canvas() {
+  transforms_.clear(), cuts_.clear();
+  lent = {std::move(transforms_), std::move(cuts_)};
+}
 
 // ---- shapes ----
 
@@ -149,9 +166,10 @@ void Canvas::arc(Vec2 centre, float radius, double from, double to, float width,
 void Canvas::pie(Vec2 centre, float radius, double from, double to, Color color) {
   if (std::abs(to - from) >= maths::TURN - 1e-4) return disc(centre, radius, color);
   if (from == to || radius <= 0) return;
-  std::vector<Vec2> points = curve(centre, radius, from, to);
+  std::vector<Vec2>& points = curve(centre, radius, from, to);
   points.push_back(centre);
-  std::vector<uint16_t> corners;
+  static std::vector<uint16_t> corners;
+  corners.clear();
   uint16_t tip = uint16_t(points.size() - 1);
   for (uint16_t i = 0; i + 1 < tip; i++) corners.insert(corners.end(), {tip, i, uint16_t(i + 1)});
   Writer writer(list_, transforms_, cuts_);

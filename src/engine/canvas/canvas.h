@@ -62,7 +62,8 @@ class Canvas {
  private:
   friend class Renderer;
   friend class Item;
-  explicit Canvas(DrawList& list, Vec2 size) : list_(list), size_(size) {}
+  Canvas(DrawList& list, Vec2 size);
+  ~Canvas();
   DrawList& list_;
   Vec2 size_;
   std::vector<Transform> transforms_;

@@ -237,7 +237,8 @@ void Tracer::polygon(const DrawList::Command& command) {
   for (size_t i = 0; i < count; i++) area += outer_[i].cross(outer_[(i + 1) % count]);
   float side = area < 0 ? -0.5f : 0.5f;
   // The rim lies half a pixel on either side of the outline.
-  std::vector<Vec2> away(count);
+  static thread_local std::vector<Vec2> away;
+  away.resize(count);
   for (size_t i = 0; i < count; i++) {
     Vec2 before = (outer_[i] - outer_[(i + count - 1) % count]).unit().side(), after = (outer_[(i + 1) % count] - outer_[i]).unit().side();
     away[i] = (before + after) / std::max(1 + before.dot(after), 0.25f) * side;

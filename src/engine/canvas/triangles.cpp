@@ -9,8 +9,9 @@ bool inside(Vec2 p, Vec2 a, Vec2 b, Vec2 c) { return turn(a, b, p) >= 0 && turn(
 
 }  // namespace
 
-std::vector<uint16_t> fill(std::span<const Vec2> outline) {
-  std::vector<uint16_t> corners, left;
+const std::vector<uint16_t>& fill(std::span<const Vec2> outline) {
+  static std::vector<uint16_t> corners, left;  // shapes that change in every frame ask for no memory
+  corners.clear(), left.clear();
   float area = 0;
   for (size_t i = 0; i < outline.size(); i++) area += outline[i].cross(outline[(i + 1) % outline.size()]);
   for (size_t i = 0; i < outline.size(); i++) left.push_back(uint16_t(area >= 0 ? i : outline.size() - 1 - i));

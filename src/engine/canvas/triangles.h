@@ -8,6 +8,7 @@
 namespace triangles {
 
 // Three corners for each triangle, as places in `outline`; the outline runs either way round and does not cross itself.
-std::vector<uint16_t> fill(std::span<const Vec2> outline);
+// Good until the next call.
+const std::vector<uint16_t>& fill(std::span<const Vec2> outline);
 
 }  // namespace triangles
