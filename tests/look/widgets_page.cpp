@@ -148,6 +148,14 @@ SNAP_PAGE("widgets_open") {  // with its list open
   Panel& body = widgets(lobby(page, "honey_light"));
   after(body, 0, [&body] { body.find_kind<GlassSelect>()->toggle_popup(); });
 }
+SNAP_PAGE("widgets_hover") {  // with the pointer on a button
+  Panel& body = widgets(lobby(page, "honey_light"));
+  after(body, 0.1, [&body] {
+    InputEvent move;
+    for (const auto& child : body.children()) if (auto* button = dynamic_cast<Button*>(child.get()); button && button->text->words() == "Upgrade") move.at = button->on_screen().middle();
+    body.tree().send(move);
+  });
+}
 SNAP_PAGE("currencies") {
   Game& game = lobby(page, "honey_light");
   game.profile->state.set("coins", 1'234'567);
