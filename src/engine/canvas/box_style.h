@@ -31,6 +31,7 @@ struct BoxStyle {
   float shadow_size = 0;
   Vec2 shadow_offset;
   bool glass = false;         // the nearest ScreenCopy shines softly through the fill
+  float sheen = 0;            // light from above on its upper half: how much white at the top
   bool rainbow = false;       // the rim runs through all hues (the highest rarity)
 
   static constexpr float BORDER = -1;

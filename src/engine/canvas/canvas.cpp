@@ -138,6 +138,7 @@ void Canvas::box(const BoxStyle& style, Rect rect) {
   if (!rim && !fill) return;
   Shape box = shape(Shape::BOX, half, style.radius, style.border_width, style.filled ? style.fill : style.border.alpha(0), style.border);
   if (style.glass && style.filled) box.kind += float(Shape::GLASS);
+  box.size = style.sheen;
   if (style.rainbow) {
     box.kind += float(Shape::RAINBOW);
     if (style.border.a <= 0) box.border = WHITE;  // its colours are its own

@@ -15,7 +15,7 @@ struct PictureRegion;
 // each in a slot that its draw list owns, so moving or tinting a box sends nothing but its corners.
 struct Shape {
   enum Kind { BOX, SHADOW, GLOW, GLASS = 4, RAINBOW = 8 };
-  float half_width, half_height, kind, size;  // size: how far a shadow reaches
+  float half_width, half_height, kind, size;  // size: how far a shadow reaches, how bright a box shines
   Corners radius;
   Sides rim;                                  // a shadow's first two: how far right and down of its box it lies
   Color fill, border;

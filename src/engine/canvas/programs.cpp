@@ -57,7 +57,7 @@ void main() {
     } else {                       // rim: top, right, bottom, left
       v_half = vec4(size.xy, size.xy - 0.5 * vec2(rim.y + rim.w, rim.x + rim.z));
       v_inner_radius = max(v_radius - 0.5 * vec4(rim.x + rim.w, rim.x + rim.y, rim.z + rim.y, rim.z + rim.w), 0.0);
-      v_inner = vec4(0.5 * vec2(rim.w - rim.y, rim.x - rim.z), (flags & 3) == 2 ? 2.0 : 0.0, 0.0);
+      v_inner = vec4(0.5 * vec2(rim.w - rim.y, rim.x - rim.z), (flags & 3) == 2 ? 2.0 : 0.0, size.w);
     }
     if ((flags & 8) != 0) {        // all hues, one after another around the box
       float hue = (place.x < 0.0 ? (place.y < 0.0 ? 0.0 : 0.75) : (place.y < 0.0 ? 0.25 : 0.5)) + time * 0.25;
@@ -98,7 +98,8 @@ vec4 shaped(vec4 fill, vec4 rim) {
   float shadow = (1.0 - far) * (1.0 - far) * (1.0 + 2.0 * far) * (1.0 - box);
   float ring = clamp(length(v_own / v_half.xy), 0.0, 1.0);
   vec4 glow = mix(fill, rim, ring * ring * (3.0 - 2.0 * ring)) * box;
-  vec4 plain = fill * inner + rim * max(box - inner, 0.0);
+  float sheen = v_inner.w * clamp(-1.05 * v_own.y / v_half.y, 0.0, 1.0) * step(v_own.y, 0.0);
+  vec4 plain = mix(fill, vec4(fill.a), sheen) * inner + rim * max(box - inner, 0.0);
   return v_inner.z > 1.5 ? glow : v_inner.z > 0.5 ? fill * shadow : plain;
 }
 )";
