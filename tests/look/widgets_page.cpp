@@ -107,13 +107,15 @@ void controls(Game& game, Panel& body) {
   slider.place({x, 320, 300, 26});
   float y = 356;
   for (Text caption : {Text("Upgrade"), Text("Sell"), Text("Re-Potential")}) {
-    game.button(body, caption, {x, y, 150, 42}, {}, 18).disabled = caption.words() == "Sell";
+    Button& button = game.button(body, caption, {x, y, 150, 42}, {}, 18);
+    button.disabled = caption.words() == "Sell";
+    if (caption.words() == "Upgrade") warm_glass::gold_button(button);
     x += 158;
   }
   x = 500;
   game.button(body, "Claim All", {x, y + 52, 210, 46}, {}, 20);
   game.button(body, "Return to base", {x + 224, y + 52, 110, 46}, {}, 20);
-  for (Text sign : {Text("+"), Text("−")}) game.button(body, sign, {x + 344, y + 54, 42, 42}, {}), x += 48;
+  warm_glass::green_button(game.button(body, "Start", {x + 344, y + 52, 110, 46}, {}, 20));
 }
 
 Panel& widgets(Game& game) {

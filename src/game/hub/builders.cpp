@@ -184,8 +184,9 @@ void Game::currency_amount(Node& parent, const std::string& icon, int64_t amount
 
 void Game::material_cost(Node& parent, const std::string& material, int64_t owned, int64_t required, Rect at) {
   picture(parent, material_inventory::icon_path(material), {at.x, at.y, 30, at.height});
-  const char* ink = owned < required ? "c83f45" : "23863e";
-  Text amounts = fill(exact("[color=#%s]%s[/color] / %s"), ink, format::grouped(owned), format::grouped(required));
+  Color ink = owned < required ? rgb(0xc83f45) : rgb(0x23863e);
+  if (warm_glass::DARK) ink = ink.lighter(0.35);  // to be read on dark glass
+  Text amounts = fill(exact("[color=#%s]%s[/color] / %s"), ink.hex(), format::grouped(owned), format::grouped(required));
   named("UpgradeCost_" + material, rich_label(parent, amounts, {at.x + 36, at.y + 3, at.width - 36, at.height}));
 }
 

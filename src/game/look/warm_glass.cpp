@@ -112,6 +112,36 @@ void select_button(Button& button, float radius) {
   }
 }
 
+namespace {
+
+struct Accent { Color fill, hover, pressed, rim, ink, shadow; float radius; };
+
+void dress(Button& button, const Accent& accent) {
+  for (Look state : ALL_LOOKS) {
+    if (state == Look::FOCUS) {
+      button.set_ink(state, accent.ink);
+      continue;
+    }
+    bool disabled = state == Look::DISABLED, pressed = state == Look::PRESSED;
+    BoxStyle style = surface(disabled ? Color(0.8, 0.78, 0.84, 0.45) : pressed ? accent.pressed : state == Look::NORMAL ? accent.fill : accent.hover, disabled ? WHITE.alpha(0.4) : accent.rim, accent.radius);
+    style.border_width = 2;
+    style.margin = button.style(state).margin;
+    if (!disabled) style.sheen = pressed ? 0.1f : 0.4f;
+    if (!disabled && !pressed) style.shadow = accent.shadow, style.shadow_size = 10, style.shadow_offset = {0, 4};
+    button.set_style(state, style);
+    button.set_ink(state, !disabled ? accent.ink : DARK ? WHITE.alpha(0.75) : accent.ink.alpha(0.7));
+  }
+}
+
+}  // namespace
+
+void gold_button(Button& button) {
+  dress(button, {palette.PRIMARY, palette.PRIMARY_HOVER, palette.PRIMARY_PRESSED, palette.PRIMARY_RIM, palette.PRIMARY_INK, palette.PRIMARY.darker(0.4).alpha(0.42), 14});
+}
+void green_button(Button& button) {
+  dress(button, {palette.SUCCESS, palette.SUCCESS_HOVER, palette.SUCCESS_PRESSED, palette.SUCCESS_LIGHT_RIM, palette.SUCCESS_INK, Color(0.39, 0.67, 0.39, 0.35), 16});
+}
+
 BoxStyle tooltip_style() {
   BoxStyle style = surface(TOOLTIP, WHITE, 12);
   style.fill = TOOLTIP;

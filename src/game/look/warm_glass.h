@@ -61,6 +61,10 @@ ScreenCopy& look_through(Node& parent, Behind what = Behind::SCENE);
 void apply_button(Button& button, float radius = 16, bool selected = false);  // all of a button's look, and its glint
 void select_button(Button& button, float radius = 12);           // marks the chosen tab, filter or row; keeps its margins
 
+// Over the usual look: the main action of a page, and "go".
+void gold_button(Button& button);
+void green_button(Button& button);
+
 Picture tick_icon(bool on, bool disabled = false, int side = 28);  // the mark of a check box
 std::shared_ptr<Theme> theme();                                  // for the game's root: what controls look like by themselves
 

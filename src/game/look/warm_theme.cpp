@@ -13,7 +13,7 @@ constexpr int MARK = 28, MARK_PIXELS = 84;  // tick boxes stay sharp in large wi
 Picture picture(const char* name) { return pictures::load(std::string(WARM) + name); }
 
 BoxStyle plain(Color fill, float radius, Sides margin) {
-  BoxStyle style = surface(fill, CLEAR, radius);
+  BoxStyle style = BoxStyle::flat(fill, radius);
   style.margin = margin;
   return style;
 }
