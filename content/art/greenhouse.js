@@ -60,5 +60,5 @@ function greenhouse() {
     beams([[1180, 90, 0.28], [940, 70, 0.22], [700, 60, 0.16], [420, 50, 0.12]]) + spray([-60, -60, 180, 30], 14, 4, 80, 4) + spray([1120, -60, 1320, 40], 14, 6, 84, 4) + spray([1190, 660, 1330, 760], 10, 8, 90, 5) + spray([-60, 690, 300, 770], 12, 12, 80, 5);
 }
 
-const pictures = [{ file: 'assets/farm/v088/greenhouse.png', draw: () => scene(greenhouse(), [1600, 900]), encode: { scene: true } }];
+const pictures = [{ file: 'assets/farm/v088/greenhouse.png', draw: () => scene(greenhouse(), [1600, 900]) }];
 module.exports = { pictures };

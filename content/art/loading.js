@@ -38,5 +38,5 @@ const SCENES = {
     [330, 400, 470, 540].map((x, i) => at(`translate(${x} ${560 + (i % 2) * 24}) scale(2)`, raw(i % 2 ? 'rose' : 'tulip'))).join('') }) + sparkle(7, 60, '#e8ffb0') + standing('charlotte', 700, 712, 1.0, { tilt: -3 }) + standing('rose', 1020, 712, 0.98, { tilt: 3 }, true) + leaves(17, ['#2f4a78', '#3f6a90', '#5f8ab0', '#26385f']),
 };
 
-const pictures = Object.keys(SCENES).map((name) => ({ file: `assets/ui/loading/loading_${name}.png`, draw: () => scene(SCENES[name](), SIZE), encode: { scene: true } }));
+const pictures = Object.keys(SCENES).map((name) => ({ file: `assets/ui/loading/loading_${name}.png`, draw: () => scene(SCENES[name](), SIZE) }));
 module.exports = { pictures, standing };

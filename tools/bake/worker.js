@@ -3,7 +3,7 @@
 const path = require('path');
 const { Cache } = require('./cache');
 const { sha } = require('./recipes');
-const { FORMAT, pixels, fine, encode } = require('../../content/art/kit/render');
+const { formatOf, pixels, fine, encode } = require('../../content/art/kit/render');
 
 const cache = Cache.ofBaker();
 
@@ -13,7 +13,7 @@ const toPixels = (svg, { size, encode: o = {} }) => (o.fine ? fine(svg, ...size)
 async function bake(picture, hash) {
   const drawn = await picture.draw();
   const isText = typeof drawn === 'string';
-  const kind = [FORMAT, path.extname(picture.file), JSON.stringify(picture.encode || 0)].join();
+  const kind = [formatOf(picture.file, picture.encode), path.extname(picture.file), JSON.stringify(picture.encode || 0)].join();
   const key = sha(isText ? `${kind}\n${drawn}` : `${kind}\n${hash}\n${picture.file}`);
   if (isText && cache.has(key)) return key;
   const isSvg = isText && drawn.startsWith('<svg');

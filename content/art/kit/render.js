@@ -4,6 +4,7 @@
 const { createHash } = require('crypto');
 const sharp = require('sharp');
 const { Cache } = require('../../../tools/bake/cache');
+const { nearPng } = require('./near_png');
 const { picture } = require('./draw');
 
 sharp.cache(false);
@@ -13,19 +14,17 @@ const cache = Cache.ofBaker(), kept = new Map();
 
 const pixels = (svg) => sharp(Buffer.from(svg), { unlimited: true });
 
-const PNG = { compressionLevel: 8 };
-
-// Raise it when the same drawing would be written differently: the cache then draws everything anew.
-const FORMAT = 2;
+// Raise a number when the same drawing would be written differently: the cache then draws it anew.
+const formatOf = (name, o = {}) => (/\.png$/.test(name) && !o.colours ? 3 : 2);
 
 // As a file's bytes, by the ending of its name. o: quality (JPEG, WebP), colours (PNG with a palette: a third of the
-// size, a little grain; for large pictures of which there are many), scene (PNG that fills the screen: it packs a
-// third smaller this way, figures and icons do not).
+// size, a little grain; for large pictures of which there are many).
 async function encode(image, name, o = {}) {
   if (/\.jpe?g$/.test(name)) return image.flatten({ background: o.background || '#000' }).jpeg({ quality: o.quality || 88, chromaSubsampling: '4:4:4' }).toBuffer();
   if (/\.webp$/.test(name)) return image.webp({ quality: o.quality || 90 }).toBuffer();
-  if (o.scene) return image.removeAlpha().png({ compressionLevel: 9, adaptiveFiltering: true }).toBuffer();
-  return image.png(o.colours ? { palette: true, colours: o.colours, dither: 0.6, effort: 4 } : PNG).toBuffer();
+  if (o.colours) return image.png({ palette: true, colours: o.colours, dither: 0.6, effort: 4 }).toBuffer();
+  const { data, info } = await image.ensureAlpha().raw().toBuffer({ resolveWithObject: true });
+  return nearPng(data, info.width, info.height);
 }
 
 // Draws at twice the size and reduces: finer edges for large soft scenes.
@@ -57,4 +56,4 @@ async function solidBox(body, [x, y, w, h]) {
   return box.map((v, i) => v / 2 + [x, y][i % 2]);
 }
 
-module.exports = { solidBox, FORMAT, layer, sharp, pixels, encode, fine };
+module.exports = { solidBox, formatOf, layer, sharp, pixels, encode, fine };

@@ -46,7 +46,7 @@ async function hour(name) {
 }
 
 const pictures = [
-  ...Object.keys(HOURS).map((name) => ({ file: `assets/art_v0827/${name}.png`, draw: () => hour(name), encode: { scene: true } })),
-  { file: 'assets/art_v0734/base_outpost_open.png', draw: () => hour('noon'), encode: { scene: true } },
+  ...Object.keys(HOURS).map((name) => ({ file: `assets/art_v0827/${name}.png`, draw: () => hour(name) })),
+  { file: 'assets/art_v0734/base_outpost_open.png', draw: () => hour('noon') },
 ];
 module.exports = { pictures, scene };
