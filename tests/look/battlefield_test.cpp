@@ -116,6 +116,20 @@ TEST(Battlefield, the_glow_comes_and_goes_with_the_players_choice) {
   }
 }
 
+TEST(Battlefield, scenery_hides_the_hero_where_it_was_painted) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  game.art_data = dict_of("active_map_profile", "city");
+  game.scene.hero = &game.add<PictureArea>(Picture(Image(64, 64, WHITE)), Canvas::STRETCH);
+  game.scene.hero->as_control()->place({100, 100, 400, 400});
+  EXPECT_TRUE(runtime_layout::apply(game, with("strokes", list_of(stroke(true, 0.25)))));
+  stage.run();
+  Image seen = stage.app.capture({1280, 720});
+  if (seen.empty()) GTEST_SKIP() << "this machine cannot draw";
+  EXPECT_LT(seen.at(300, 300).r, 0.1);
+  EXPECT_GT(seen.at(120, 120).r, 0.9);
+}
+
 TEST(Battlefield, the_parapet_shows_the_part_of_the_picture_beneath_it) {
   Stage stage;
   Image image(200, 100, BLACK);

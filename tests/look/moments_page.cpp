@@ -1,4 +1,5 @@
 // What appears for a moment or in battle: rewards, news, tooltips, rings; and the pages that belong to this floor.
+#include "base/options.h"
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
 #include "game/items/material_tab.h"
@@ -8,6 +9,7 @@
 #include "game/look/reward_popup.h"
 #include "game/look/ui_backdrop.h"
 #include "game/look/ui_theme.h"
+#include "game/look/visual_polish.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
@@ -71,14 +73,24 @@ SNAP_PAGE("receipt") {
 static void news(Item& page, std::string_view theme) {
   Game& game = scene(page, theme);
   using announce_popup::Kind;
-  announce_popup::announce(game, Kind::RARE, "Mali got a UR card!", "[Jane · UR] from pack x10");
-  announce_popup::announce(game, Kind::GUILD, "Boss raid tonight at eight, bring your best soup and everyone you know", "— Nok");
-  announce_popup::achievement(game, 3);
+  after(page, 0, [&game] {
+    announce_popup::announce(game, Kind::RARE, fill("%s got a %s card!", "Mali", "UR").shown(), "[Jane · UR] from pack x10");
+    announce_popup::announce(game, Kind::GUILD, "Boss raid tonight at eight, bring your best soup and everyone you know", "— Nok");
+    announce_popup::achievement(game, 3);
+  });
+  after(page, 0.6, [&game] {  // the first one is opened
+    InputEvent press;
+    press.kind = InputEvent::PRESS, press.button = PointerButton::LEFT, press.at = game.to_global({640, 124});
+    game.tree().send(press);
+  });
 }
 SNAP_PAGE("news") { news(page, ui_theme::DEFAULT); }
 SNAP_PAGE("news-dark") { news(page, "honey_dark"); }
 SNAP_PAGE("staff") {
-  announce_popup::announce(scene(page), announce_popup::Kind::STAFF, "The harvest festival is here", "Pumpkins grow twice as fast until Sunday. Thank you for playing with us!", "Trelvo");
+  Game& game = scene(page);
+  after(page, 0, [&game] {
+    announce_popup::announce(game, announce_popup::Kind::STAFF, "The harvest festival is here", "Pumpkins grow twice as fast until Sunday. Thank you for playing with us!", "Trelvo");
+  });
 }
 
 SNAP_PAGE("ornaments") {
@@ -103,6 +115,18 @@ SNAP_PAGE("ornaments") {
   game.picture(body, "assets/items/v081/mithril.png", {598, 276, 88, 88});
 }
 
+SNAP_PAGE("glow") {
+  options::set("glow", true);
+  Game& game = scene(page);
+  Item& world = game.add<Item>();
+  game.picture(world, "assets/art_v0827/night.png", {0, 0, 1280, 720}, true);
+  world.add<Drawing>([](Canvas& canvas) {
+    for (int i = 0; i < 6; i++) canvas.disc({200 + 160.f * float(i), 400}, 6 + 4.f * float(i), i % 2 ? rgb(0xfff6c0) : rgb(0x9ff4ff));
+  });
+  world.add<VisualPolish>(game);
+  game.panel(game, {40, 40, 300, 90});
+}
+
 SNAP_PAGE("backdrops") {
   Game& game = scene(page);
   ui_backdrop::add(game, {40, 40, 560, 300}, ui_backdrop::gacha_path(), 18, 0.65f);
@@ -115,7 +139,7 @@ SNAP_PAGE("backdrops") {
 static void material_page(Item& page, std::string_view theme) {
   Game& game = scene(page, theme);
   Value& state = game.profile->state;
-  state.set("iron", 48'215);
+  state.set("iron", 1'248'215);
   int count = 3;
   for (const Value& boss : expedition_rules::bosses().items()) state.set("materials", boss["material"].text(), count += 9);
   for (const char* id : {"mithril", "aetherite", "set_stone"}) state.set("item_inventory", id, count += 111);

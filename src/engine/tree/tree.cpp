@@ -2,7 +2,6 @@
 #include <algorithm>
 #include "base/must.h"
 #include "engine/controls/control.h"
-#include "engine/system/window.h"
 #include "engine/tree/tween.h"
 
 namespace {
@@ -170,8 +169,6 @@ void Tree::look_under_pointer() {
   }
   auto place = [&](Control* c) { return std::find(now.begin(), now.end(), c) - now.begin(); };
   std::sort(before.begin(), before.end(), [&](Control* a, Control* b) { return place(a) < place(b); });
-  Control* over = hovered();
-  Window::current().set_cursor(over ? over->cursor : Cursor::ARROW);
 }
 
 void Tree::forget_control(Control& control) {

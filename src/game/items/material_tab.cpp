@@ -1,6 +1,7 @@
 #include "game/items/material_tab.h"
 #include "game/look/ornaments.h"
 #include "game/look/rarity_ui.h"
+#include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/material_inventory.h"
@@ -14,8 +15,7 @@ constexpr float TILE = 52, STEP = 57;
 
 BoxStyle boss_style(float radius) {
   Color sr = rarity_ui::color("sr");
-  BoxStyle style = warm_glass::surface(sr.lighter(0.72), sr, radius);
-  return style;
+  return warm_glass::surface(sr.lighter(0.72), sr, radius);
 }
 
 void fill_tile(Game& game, Panel& tile, const material_inventory::Entry& entry) {
@@ -28,6 +28,7 @@ void fill_tile(Game& game, Panel& tile, const material_inventory::Entry& entry) 
   Label& count = named("MaterialCount", game.heading(tile, exact(entry.count), {2, 30, 46, 20}, 13, WHITE));
   count.align = Across::RIGHT;
   ui_fonts::item_count(count);
+  thai_wrap::fit(count, 13, 8, 1);
 }
 
 }  // namespace

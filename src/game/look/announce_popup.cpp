@@ -10,6 +10,7 @@
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
 #include "game/look/menu_icons.h"
+#include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/player_profile.h"
 
@@ -69,10 +70,13 @@ class Toast : public Panel {
     style = box;
     game.picture(*this, news.icon.empty() ? look.icon : news.icon, {16, 9, 38, 38});
     add_text(game, *this, english(look.tag), {64, 4, 420, 22}, 13, Game::INK_MUTED);
-    add_text(game, *this, exact(news.title), {64, 23, 420, 28}, 18, Game::INK, true).ellipsis = true;
+    Label& title = add_text(game, *this, exact(news.title), {64, 23, 420, 28}, 18, Game::INK, true);
+    title.ellipsis = true;
+    thai_wrap::fit(title, 18, 14, 1);
     if (!body_.empty()) {
       Label& more = add_text(game, *this, exact(body_), {64, 50, 420, 28}, 15, Game::INK_MUTED);
       more.ellipsis = true;
+      thai_wrap::fit(more, 15, 12, 1);
       more.visible = false;
       more_ = &more;
     }

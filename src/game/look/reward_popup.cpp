@@ -61,8 +61,8 @@ Panel& build_card(Game& game, Control& overlay, const std::vector<RewardEntry>& 
   Vec2 size{std::clamp(float(std::min(count, IN_ROW)) * ACROSS + 48, 340.0f, 840.0f), 112 + float(rows) * DOWN};
   Panel& card = game.panel(overlay, {(Game::CANVAS - size) / 2, size});
   BoxStyle style = warm_glass::surface(WHITE.alpha(0.92), WHITE, 22);
-  style.shadow = rgb(0xffc94d, 0.6);  // it shines
-  style.shadow_size = 46;
+  style.shadow = rgb(0xfff1c4, 0.5);  // it shines
+  style.shadow_size = 40;
   card.style = style;
   Label& title = game.heading(card, "Rewards Received", {0, 18, size.x, 40}, 26);
   title.align = Across::CENTRE;

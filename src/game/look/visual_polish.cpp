@@ -7,20 +7,21 @@ namespace {
 
 bool on(std::string_view extra) { return options::get(extra).flag(); }
 
-// Bright places shine onto what surrounds them, as soft light: it lifts colours and never burns them out.
+// Bright places shine onto what surrounds them, as soft light: it lifts colours and never burns them out. It is added to
+// the sharp picture; what it is made from is a softened copy, so that a few dozen looks around each pixel are enough.
 Material glow_material() {
   return Material::of("polish_glow", "", R"(
-    const float INTENSITY = 0.55, STRENGTH = 0.9, THRESHOLD = 0.9;
+    const float INTENSITY = 0.55, STRENGTH = 0.9, THRESHOLD = 0.9, REACH = 46.0, LOOKS = 64.0;
     vec3 scene = screen(vec2(0.0)).rgb, light = vec3(0.0);
     float all = 0.0;
-    for (int ring = 0; ring < 4; ring++) for (int i = 0; i < 8; i++) {
-      float angle = (float(i) + 0.5 * float(ring)) * 0.785398, weight = exp(-0.45 * float(ring));
-      vec3 near = screen(vec2(cos(angle), sin(angle)) * (3.0 + 7.0 * float(ring))).rgb;
-      light += near * smoothstep(THRESHOLD, 1.0, max(near.r, max(near.g, near.b))) * weight;
+    for (float i = 0.5; i < LOOKS; i += 1.0) {
+      float away = sqrt(i / LOOKS), weight = exp(-3.0 * away * away), angle = i * 2.399963;
+      vec3 there = screen(vec2(cos(angle), sin(angle)) * away * REACH).rgb;
+      light += there * smoothstep(THRESHOLD - 0.3, 0.95, max(there.r, max(there.g, there.b))) * weight;
       all += weight;
     }
-    light = clamp(light / all * INTENSITY * STRENGTH * 2.0, 0.0, 1.0);
-    return vec4(scene + light * (sqrt(scene) - scene), 1.0);)");
+    light = min(light / all * INTENSITY * STRENGTH * 12.0, 1.0);
+    return vec4(light * (sqrt(scene) - scene), 1.0);)");
 }
 
 class Glow : public Item {
@@ -28,8 +29,10 @@ class Glow : public Item {
   void enter() override {
     constexpr float EVERYWHERE = 8000;
     z = 1;  // as high as the world again
-    add<ScreenCopy>();
-    add<Drawing>([](Canvas& canvas) { canvas.rect({-EVERYWHERE, -EVERYWHERE, 2 * EVERYWHERE, 2 * EVERYWHERE}, WHITE); }).material = glow_material();
+    add<ScreenCopy>().blur = 4;
+    auto& light = add<Drawing>([](Canvas& canvas) { canvas.rect({-EVERYWHERE, -EVERYWHERE, 2 * EVERYWHERE, 2 * EVERYWHERE}, WHITE); });
+    light.material = glow_material();
+    light.blend = Blend::ADD;
   }
 };
 

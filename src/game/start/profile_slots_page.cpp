@@ -10,7 +10,7 @@ namespace profile_slots_page {
 namespace {
 
 void add_row(Game& game, Node& rows, const std::string& id, const std::string& name) {
-  constexpr float HEIGHT = 54, WIDTH = 654;
+  constexpr float HEIGHT = 54, WIDTH = 670;
   bool active = id == game.profile_slots->active;
   Panel& row = game.panel(rows, {0, 0, WIDTH, HEIGHT}, Game::GLASS_CLEAR);
   row.least = {0, HEIGHT};
