@@ -10,13 +10,13 @@ const CRAB = ['#7a1838', '#e0483e', '#ffb07a'];
 function crab(p) {
   const f = fluent('crab').paint('0-9,12-29', CRAB), t = p.ph || 0, step = p.step ?? 1, w = wave(t) * step, wind = p.wind || 0, hurt = p.hurt || 0;
   // Legs swing in two alternating sets; each turns about the place where it leaves the shell.
-  const LEGS = [['0,26', 24, 21, 0], ['1,28', 23, 18.5, 1], ['2,29', 22, 24, 1], ['3,19', 20, 25, 0], ['4,27', 8.6, 21, 1], ['5', 9.6, 18.5, 0], ['6,20', 10.6, 24, 0], ['7,21', 12.6, 25, 1]];
+  const LEGS = [['0,28', 24, 21, 0], ['1,26', 23, 18.5, 1], ['2,29', 22, 24, 1], ['3,19', 20, 25, 0], ['4', 8.6, 21, 1], ['5,27', 9.6, 18.5, 0], ['6,20', 10.6, 24, 0], ['7,21', 12.6, 25, 1]];
   const legs = LEGS.map(([parts, x, y, set]) => f.draw(parts, `rotate(${round((set ? 1 : -1) * w * 15 + hurt * (x < 16 ? 22 : -22))},${x},${y})`)).join('');
   const raise = Math.max(0, -wind) * 2.2 - Math.max(0, wind) * 1.6 + hurt * 1.4, open = 8 + w * 5 + Math.max(0, -wind) * 16 - Math.max(0, wind) * 6;
   const claw = (parts, x, y, side) => at(`translate(${round(-Math.max(0, wind) * 3)},${round(-raise)}) rotate(${round(side * (open + hurt * 14))},${x},${y})`, f.draw(parts));
   const stalks = line('M13 13.6V9.4M19.4 13.6V9.4', CRAB[1], 1.8) + eyes(p, [[12.6, 8.4, 2.3, { lid: CRAB[1], tilt: -0.3 }], [19.6, 8.2, 2.4, { lid: CRAB[1], tilt: 0.3 }]]);
   const gape = 1 + Math.max(0, wind) * 0.6 + hurt * 0.5, mouth = shape(`M11 20.4Q16 ${round(19.4)} 21 20.4Q20 ${round(20.6 + 5 * gape)} 16 ${round(20.8 + 5 * gape)}Q12 ${round(20.6 + 5 * gape)} 11 20.4Z`, '#4a0f2c') + shape('M12.4 20.3l1.2 2.4l1.2 -2.6zM17.2 20.1l1.2 2.6l1.2 -2.4z', '#fff4dc');
-  return posed(p, at(`rotate(${round(w * 2.6)},0,-4) translate(-16,${round(-29.4 - Math.abs(w) * 1.2)})`, lit(legs), lit(claw('8-9,12-14,17,25', 9, 15, -1)), lit(claw('15-16,18,22,24', 23.5, 15, 1)), lit(f.draw('23') + mouth), lit(stalks)));
+  return posed(p, at(`rotate(${round(w * 2.6)},0,-4) translate(-16,${round(-29.4 - Math.abs(w) * 1.2)})`, lit(legs), lit(claw('8-9,12-14,25', 9, 15, -1)), lit(claw('15-18,22,24', 23.5, 15, 1)), lit(f.draw('23') + mouth), lit(stalks)));
 }
 
 // Swims in the air; swells before it shoots.
