@@ -18,9 +18,15 @@ const { findRecipes } = require('./bake/recipes');
 
 const ROOT = path.resolve(__dirname, '..');
 const PACKAGE = path.join(ROOT, 'build', 'package');
-const STAMPS = path.join(ROOT, 'build', 'baked.json');  // which version of each file lies in the package
+const STAMPS = path.join(ROOT, 'build', 'baked.json'); // which version of each file lies in the package
 
-const readJson = (file, otherwise) => { try { return JSON.parse(fs.readFileSync(file, 'utf8')); } catch { return otherwise; } };
+const readJson = (file, otherwise) => {
+  try {
+    return JSON.parse(fs.readFileSync(file, 'utf8'));
+  } catch {
+    return otherwise;
+  }
+};
 
 // Runs jobs on as many worker processes as there are cores. Each job is answered by one message.
 class Workers {
@@ -43,14 +49,26 @@ class Workers {
     const worker = this.idle.pop() || (this.all.length < this.count && this.start());
     if (!worker) return;
     const { job, resolve, reject } = this.queue.shift();
-    const free = () => { worker.removeAllListeners(); this.idle.push(worker); this.next(); };
-    worker.once('message', (answer) => { free(); answer.error ? reject(new Error(answer.error)) : resolve(answer); });
-    worker.once('exit', (code) => reject(new Error(`A worker ended with code ${code} at ${job.files ? job.files[0] : job.recipe}.`)));
+    const free = () => {
+      worker.removeAllListeners();
+      this.idle.push(worker);
+      this.next();
+    };
+    worker.once('message', (answer) => {
+      free();
+      answer.error ? reject(new Error(answer.error)) : resolve(answer);
+    });
+    worker.once('exit', (code) =>
+      reject(new Error(`A worker ended with code ${code} at ${job.files ? job.files[0] : job.recipe}.`)),
+    );
     worker.send(job);
   }
 
   start() {
-    const worker = fork(path.join(__dirname, 'bake', 'worker.js'), { cwd: ROOT, env: { ...process.env, UV_THREADPOOL_SIZE: '2' } });
+    const worker = fork(path.join(__dirname, 'bake', 'worker.js'), {
+      cwd: ROOT,
+      env: { ...process.env, UV_THREADPOOL_SIZE: '2' },
+    });
     this.all.push(worker);
     return worker;
   }
@@ -66,8 +84,9 @@ async function bakeRecipe(recipe, wanted, cache, workers, spent) {
   const files = index.files.filter(wanted);
   const missing = files.filter((file) => !index.keys[file] || !cache.has(index.keys[file]));
   const jobs = [];
-  const share = Math.max(1, Math.min(8, Math.ceil(missing.length / 40)));  // few pictures of a recipe are large ones
-  for (let i = 0; i < missing.length; i += share) jobs.push({ recipe: recipe.file, hash: recipe.hash, files: missing.slice(i, i + share) });
+  const share = Math.max(1, Math.min(8, Math.ceil(missing.length / 40))); // few pictures of a recipe are large ones
+  for (let i = 0; i < missing.length; i += share)
+    jobs.push({ recipe: recipe.file, hash: recipe.hash, files: missing.slice(i, i + share) });
   const answers = await Promise.allSettled(jobs.map((job) => workers.run(job)));
   for (const { value } of answers) {
     if (!value) continue;
@@ -104,7 +123,9 @@ function deliver(chosen, cache, whole) {
 function bakeSounds(prefixes) {
   const script = path.join(__dirname, 'bake_sound.js');
   if (!fs.existsSync(script)) return Promise.resolve(0);
-  return new Promise((resolve) => spawn(process.execPath, [script, ...prefixes], { cwd: ROOT, stdio: 'inherit' }).on('exit', (code) => resolve(code ?? 1)));
+  return new Promise((resolve) =>
+    spawn(process.execPath, [script, ...prefixes], { cwd: ROOT, stdio: 'inherit' }).on('exit', (code) => resolve(code ?? 1)),
+  );
 }
 
 async function bakePictures(prefixes) {
@@ -112,26 +133,33 @@ async function bakePictures(prefixes) {
   const wanted = (file) => !prefixes.length || prefixes.some((p) => file.startsWith(p));
   const cache = Cache.ofBaker();
   const workers = new Workers(+process.env.TRELVO_BAKE_JOBS || os.cpus().length);
-  const chosen = {}, problems = [], spent = [], owner = {};
-  await Promise.all(findRecipes(ROOT).map(async (recipe) => {
-    try {
-      const { keys, failed } = await bakeRecipe(recipe, wanted, cache, workers, spent);
-      problems.push(...failed);
-      for (const file of Object.keys(keys)) {
-        if (owner[file]) problems.push(`Both ${owner[file]} and ${recipe.file} make ${file}.`);
-        owner[file] = recipe.file;
+  const chosen = {},
+    problems = [],
+    spent = [],
+    owner = {};
+  await Promise.all(
+    findRecipes(ROOT).map(async (recipe) => {
+      try {
+        const { keys, failed } = await bakeRecipe(recipe, wanted, cache, workers, spent);
+        problems.push(...failed);
+        for (const file of Object.keys(keys)) {
+          if (owner[file]) problems.push(`Both ${owner[file]} and ${recipe.file} make ${file}.`);
+          owner[file] = recipe.file;
+        }
+        Object.assign(chosen, keys);
+      } catch (error) {
+        problems.push(`${recipe.file}: ${error.message}`);
       }
-      Object.assign(chosen, keys);
-    } catch (error) {
-      problems.push(`${recipe.file}: ${error.message}`);
-    }
-  }));
+    }),
+  );
   workers.stop();
   const written = deliver(chosen, cache, !prefixes.length && !problems.length);
   if (process.env.TRELVO_BAKE_TIMES) reportTimes(spent);
   for (const problem of [...new Set(problems)]) console.error(problem);
   const seconds = ((Date.now() - began) / 1000).toFixed(1);
-  console.log(`Pictures: ${Object.keys(chosen).length} in the package, ${spent.reduce((n, s) => n + s.files, 0)} baked, ${written} written, ${seconds} s.`);
+  console.log(
+    `Pictures: ${Object.keys(chosen).length} in the package, ${spent.reduce((n, s) => n + s.files, 0)} baked, ${written} written, ${seconds} s.`,
+  );
   return problems.length ? 1 : 0;
 }
 
@@ -155,4 +183,10 @@ async function main() {
   return pictures || sounds;
 }
 
-main().then((code) => process.exit(code || 0), (error) => { console.error(error.message); process.exit(1); });
+main().then(
+  (code) => process.exit(code || 0),
+  (error) => {
+    console.error(error.message);
+    process.exit(1);
+  },
+);

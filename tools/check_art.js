@@ -22,7 +22,10 @@ const CHECKS = {
   async 'Light comes from the upper right, and stays inside the outline'() {
     const ball = kit.picture(100, 100, kit.through(kit.clay(10), kit.disc(50, 50, 40, '#3f8a6a')));
     const [lit, plain, shaded, outside] = await pixelsOf(ball, [76, 24], [50, 50], [24, 76], [84, 16]);
-    assert(bright(lit) > bright(plain) + 40 && bright(shaded) < bright(plain) - 25, 'the crescents of light and shade are missing');
+    assert(
+      bright(lit) > bright(plain) + 40 && bright(shaded) < bright(plain) - 25,
+      'the crescents of light and shade are missing',
+    );
     assert.strictEqual(outside[3], 0);
   },
 
@@ -35,7 +38,8 @@ const CHECKS = {
   },
 
   'A part keeps its place when it is painted anew'() {
-    const crab = kit.fluent('crab'), blue = crab.paint('23', ['#102040', '#4080ff']);
+    const crab = kit.fluent('crab'),
+      blue = crab.paint('23', ['#102040', '#4080ff']);
     assert.deepStrictEqual(blue.boxes, crab.boxes);
     assert.notStrictEqual(blue.parts[23], crab.parts[23]);
     assert.strictEqual(blue.parts[0], crab.parts[0]);
@@ -44,15 +48,23 @@ const CHECKS = {
   'Every monster has its frames in the table'() {
     assert.deepStrictEqual(Object.keys(TABLE).sort(), Object.keys(MONSTERS).sort());
     for (const [id, { clips }] of Object.entries(MONSTERS)) {
-      const drawn = Object.fromEntries(Object.entries(clips).map(([name, clip]) => [name, [clip.fps, Boolean(clip.loop), clip.frames.length]]));
-      const listed = Object.fromEntries(Object.entries(TABLE[id].anims).map(([name, clip]) => [name, [clip.fps, clip.loop, clip.frames.length]]));
+      const drawn = Object.fromEntries(
+        Object.entries(clips).map(([name, clip]) => [name, [clip.fps, Boolean(clip.loop), clip.frames.length]]),
+      );
+      const listed = Object.fromEntries(
+        Object.entries(TABLE[id].anims).map(([name, clip]) => [name, [clip.fps, clip.loop, clip.frames.length]]),
+      );
       assert.deepStrictEqual(listed, drawn, `${id} moves otherwise than the table says; run node tools/bake/frames.js ${id}`);
     }
   },
 
   'Heroes and bunker stand where the data says'() {
     for (const [name, document] of Object.entries(documents())) {
-      assert.deepStrictEqual(JSON.parse(fs.readFileSync(path.join(DATA, name), 'utf8')), document, `${name} is out of date; run node tools/bake/places.js`);
+      assert.deepStrictEqual(
+        JSON.parse(fs.readFileSync(path.join(DATA, name), 'utf8')),
+        document,
+        `${name} is out of date; run node tools/bake/places.js`,
+      );
     }
   },
 };

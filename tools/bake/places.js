@@ -12,9 +12,23 @@ const places = require('../../content/art/stages/places.json');
 const DATA = path.resolve(__dirname, '../../content/data');
 
 const heroVisual = (id) => {
-  const file = `heroes/${id}.png`, width = Math.round(FIELD.view[2] * FIELD_SCALE), seat = fraction(FIELD, SEAT), muzzle = fraction(FIELD, hero(id, { view: 'aim' }).muzzle);
+  const file = `heroes/${id}.png`,
+    width = Math.round(FIELD.view[2] * FIELD_SCALE),
+    seat = fraction(FIELD, SEAT),
+    muzzle = fraction(FIELD, hero(id, { view: 'aim' }).muzzle);
   const bounds = [0, 0, ...FIELD.size];
-  return { file, field_file: file, bounds, field_bounds: bounds, width, field_width: width, seat_anchor: seat, field_seat_anchor: seat, muzzle_anchor: muzzle, field_muzzle_anchor: muzzle };
+  return {
+    file,
+    field_file: file,
+    bounds,
+    field_bounds: bounds,
+    width,
+    field_width: width,
+    seat_anchor: seat,
+    field_seat_anchor: seat,
+    muzzle_anchor: muzzle,
+    field_muzzle_anchor: muzzle,
+  };
 };
 
 const PLACED = ['canvas_size', 'hero_socket', 'bunker_hit', 'enemy_spawn', 'enemy_stop'];
@@ -42,10 +56,16 @@ function documents() {
 
 // Whatever fits stays on one line.
 function write(value, indent = '') {
-  const short = JSON.stringify(value, null, 1).replace(/\n\s*/g, ' ').replace(/([[{]) /g, '$1').replace(/ ([\]}])/g, '$1');
+  const short = JSON.stringify(value, null, 1)
+    .replace(/\n\s*/g, ' ')
+    .replace(/([[{]) /g, '$1')
+    .replace(/ ([\]}])/g, '$1');
   if (typeof value !== 'object' || value === null || (indent && short.length + indent.length < 132)) return short;
-  const deeper = indent + '  ', list = Array.isArray(value);
-  const lines = list ? value.map((v) => write(v, deeper)) : Object.entries(value).map(([k, v]) => `${JSON.stringify(k)}: ${write(v, deeper)}`);
+  const deeper = indent + '  ',
+    list = Array.isArray(value);
+  const lines = list
+    ? value.map((v) => write(v, deeper))
+    : Object.entries(value).map(([k, v]) => `${JSON.stringify(k)}: ${write(v, deeper)}`);
   return `${list ? '[' : '{'}\n${deeper}${lines.join(`,\n${deeper}`)}\n${indent}${list ? ']' : '}'}`;
 }
 

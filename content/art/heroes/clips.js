@@ -9,10 +9,19 @@ const count = (n, make) => Array.from({ length: n }, (_, i) => make(i / n, i));
 
 // Breathing: the body leads, the weapon follows, the head nods last.
 const breathe = (t) => ({
-  bob: -1.6 + 1.6 * Math.cos(t * TURN), lean: 0.5 * Math.sin(t * TURN), gun: gun(0, 1.6 * Math.sin(t * TURN - 0.7), 0.8 * Math.sin(t * TURN - 0.9)), tilt: -1 + 0.9 * Math.sin(t * TURN - 1.3),
+  bob: -1.6 + 1.6 * Math.cos(t * TURN),
+  lean: 0.5 * Math.sin(t * TURN),
+  gun: gun(0, 1.6 * Math.sin(t * TURN - 0.7), 0.8 * Math.sin(t * TURN - 0.9)),
+  tilt: -1 + 0.9 * Math.sin(t * TURN - 1.3),
 });
 
-const recoil = (k) => ({ gun: gun(-17 * k, -3 * k, -6 * k), lean: -2.4 * k, tilt: -1 - 2.5 * k, browTilt: 9, squash: 1 - 0.012 * k });
+const recoil = (k) => ({
+  gun: gun(-17 * k, -3 * k, -6 * k),
+  lean: -2.4 * k,
+  tilt: -1 - 2.5 * k,
+  browTilt: 9,
+  squash: 1 - 0.012 * k,
+});
 
 // The hand that lets go of the weapon: to the belt, to the magazine, a push, and back.
 const RELOAD = [
@@ -68,25 +77,84 @@ const COMMON = {
   skill2: { fps: 10, duration: 0.75, release: 0.32, hand: [330, 300], poses: FOCUS },
 };
 
-const shaken = (t) => ({ gun: gun(-7 + 5 * Math.sin(t * TURN), -2, -3 + 1.4 * Math.sin(t * TURN * 2)), lean: -1.5, browTilt: 12, mouth: 'shout', tilt: -2 + Math.sin(t * TURN) });
+const shaken = (t) => ({
+  gun: gun(-7 + 5 * Math.sin(t * TURN), -2, -3 + 1.4 * Math.sin(t * TURN * 2)),
+  lean: -1.5,
+  browTilt: 12,
+  mouth: 'shout',
+  tilt: -2 + Math.sin(t * TURN),
+});
 
 // Clips that only one hero has, or has in an own way.
 const OWN = {
   emily: { rage: { fps: 12, loop: true, poses: count(6, shaken) } },
   joy: { fire_gold: { fps: 20, loop: true, poses: count(4, shaken) } },
   lucas: {
-    fire: { fps: 24, duration: 0.26, poses: [{ gun: gun(6, 0, 1), weapon: { draw: -0.1 }, hands: { near: [206, 340] } }, { gun: gun(2), weapon: { draw: 0 }, hands: { near: [190, 344] } }, { weapon: { draw: 0.35 } }, { weapon: { draw: 0.8 } }] },
-    reload: { fps: 8, poses: [{ weapon: { draw: 0 }, hands: { near: [150, 320] } }, { weapon: { draw: 0 }, hands: { near: [132, 272] }, tilt: -6 }, { weapon: { draw: 0 }, hands: { near: [138, 262] }, tilt: -6 }, { weapon: { draw: 0 }, hands: { near: [214, 326] } }, { weapon: { draw: 0.5 } }, { weapon: { draw: 0.9 } }] },
+    fire: {
+      fps: 24,
+      duration: 0.26,
+      poses: [
+        { gun: gun(6, 0, 1), weapon: { draw: -0.1 }, hands: { near: [206, 340] } },
+        { gun: gun(2), weapon: { draw: 0 }, hands: { near: [190, 344] } },
+        { weapon: { draw: 0.35 } },
+        { weapon: { draw: 0.8 } },
+      ],
+    },
+    reload: {
+      fps: 8,
+      poses: [
+        { weapon: { draw: 0 }, hands: { near: [150, 320] } },
+        { weapon: { draw: 0 }, hands: { near: [132, 272] }, tilt: -6 },
+        { weapon: { draw: 0 }, hands: { near: [138, 262] }, tilt: -6 },
+        { weapon: { draw: 0 }, hands: { near: [214, 326] } },
+        { weapon: { draw: 0.5 } },
+        { weapon: { draw: 0.9 } },
+      ],
+    },
   },
-  lin: { fire: { fps: 24, duration: 0.26, poses: [{ gun: gun(-14, -20, -34), lean: -4 }, { gun: gun(14, 4, 16), lean: 4 }, { gun: gun(12, 8, 22), lean: 3 }, { gun: gun(4, 3, 8), lean: 1 }] } },
-  charlotte: { fire: { fps: 24, duration: 0.24, poses: [{ gun: gun(-22, -22, -24), lean: -5, browTilt: 12 }, { gun: gun(30, -4, 8), lean: 6, browTilt: 12 }, { gun: gun(22, 0, 6), lean: 4 }, { gun: gun(8), lean: 1 }] } },
+  lin: {
+    fire: {
+      fps: 24,
+      duration: 0.26,
+      poses: [
+        { gun: gun(-14, -20, -34), lean: -4 },
+        { gun: gun(14, 4, 16), lean: 4 },
+        { gun: gun(12, 8, 22), lean: 3 },
+        { gun: gun(4, 3, 8), lean: 1 },
+      ],
+    },
+  },
+  charlotte: {
+    fire: {
+      fps: 24,
+      duration: 0.24,
+      poses: [
+        { gun: gun(-22, -22, -24), lean: -5, browTilt: 12 },
+        { gun: gun(30, -4, 8), lean: 6, browTilt: 12 },
+        { gun: gun(22, 0, 6), lean: 4 },
+        { gun: gun(8), lean: 1 },
+      ],
+    },
+  },
   saki: {
-    laser_raise: { fps: 16, poses: [{ gun: gun(-4, 4, 4) }, { gun: gun(-6, -6, -4), lean: -2 }, { gun: gun(4, -12, -5), lean: 2, browTilt: 8 }] },
-    laser_hold: { fps: 14, loop: true, poses: count(6, (t) => ({ gun: gun(6 + 2 * Math.sin(t * TURN), -12 + 1.5 * Math.cos(t * TURN), -4 + 1.2 * Math.sin(t * TURN * 2)), lean: 2.4, browTilt: 9, mouth: 'shout' })) },
+    laser_raise: {
+      fps: 16,
+      poses: [{ gun: gun(-4, 4, 4) }, { gun: gun(-6, -6, -4), lean: -2 }, { gun: gun(4, -12, -5), lean: 2, browTilt: 8 }],
+    },
+    laser_hold: {
+      fps: 14,
+      loop: true,
+      poses: count(6, (t) => ({
+        gun: gun(6 + 2 * Math.sin(t * TURN), -12 + 1.5 * Math.cos(t * TURN), -4 + 1.2 * Math.sin(t * TURN * 2)),
+        lean: 2.4,
+        browTilt: 9,
+        mouth: 'shout',
+      })),
+    },
     laser_lower: { fps: 14, poses: [{ gun: gun(2, -8, -3), lean: 1 }, { gun: gun(0, -2, 2) }, { gun: gun(0, 2, 1) }] },
   },
 };
 
 const clipsOf = (id) => ({ ...COMMON, ...OWN[id] });
 
-module.exports = { clipsOf, breathe };
+module.exports = { clipsOf };

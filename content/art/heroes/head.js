@@ -34,27 +34,54 @@ function hairPieces(kind, colour) {
 const SKIN = { light: '#ffd2ac', 'medium-light': '#f3b98c', medium: '#c98f66', 'medium-dark': '#9c6a4c', dark: '#74503c' };
 
 function skin({ skull = 'soft', tone = 'medium-light' }) {
-  const { picture, parts } = SKULLS[skull], c = SKIN[tone];
-  return fluent(`${picture}-medium-light`).paint(parts, [mix(c, '#a03a5e', 0.55), mix(c, '#d0605e', 0.16), c, mix(c, '#fff0cc', 0.45)]).draw(parts);
+  const { picture, parts } = SKULLS[skull],
+    c = SKIN[tone];
+  return fluent(`${picture}-medium-light`)
+    .paint(parts, [mix(c, '#a03a5e', 0.55), mix(c, '#d0605e', 0.16), c, mix(c, '#fff0cc', 0.45)])
+    .draw(parts);
 }
 
 function beard(colour, kind) {
   const c = [pale(colour, 0.25), deep(colour, 0.4)];
   if (kind === 'full') {
-    return solid('M5.6 16.5C5.4 26 8.4 33.5 16 35.5C23.6 33.5 26.8 26 26.6 16.5C25 20.6 22.6 21.6 19.6 21.3C17.6 20.9 14.6 20.9 12.6 21.3C9.6 21.6 7.2 20.6 5.6 16.5Z', c, 1) +
-      solid('M16.1 21.2C13.6 19.9 10.4 20.8 8.9 23.3C11.4 24.4 14.4 24.4 16.1 22.9C17.8 24.4 20.8 24.4 23.3 23.3C21.8 20.8 18.6 19.9 16.1 21.2Z', [pale(colour, 0.4), deep(colour, 0.2)], 0.6);
+    return (
+      solid(
+        'M5.6 16.5C5.4 26 8.4 33.5 16 35.5C23.6 33.5 26.8 26 26.6 16.5C25 20.6 22.6 21.6 19.6 21.3C17.6 20.9 14.6 20.9 12.6 21.3C9.6 21.6 7.2 20.6 5.6 16.5Z',
+        c,
+        1,
+      ) +
+      solid(
+        'M16.1 21.2C13.6 19.9 10.4 20.8 8.9 23.3C11.4 24.4 14.4 24.4 16.1 22.9C17.8 24.4 20.8 24.4 23.3 23.3C21.8 20.8 18.6 19.9 16.1 21.2Z',
+        [pale(colour, 0.4), deep(colour, 0.2)],
+        0.6,
+      )
+    );
   }
-  if (kind === 'moustache') return solid('M16.1 21.4C13.8 20.4 10.9 21.2 9.2 23.9C11.8 24.6 14.6 24.2 16.1 23C17.6 24.2 20.4 24.6 23 23.9C21.3 21.2 18.4 20.4 16.1 21.4Z', c, 0.6);
+  if (kind === 'moustache')
+    return solid(
+      'M16.1 21.4C13.8 20.4 10.9 21.2 9.2 23.9C11.8 24.6 14.6 24.2 16.1 23C17.6 24.2 20.4 24.6 23 23.9C21.3 21.2 18.4 20.4 16.1 21.4Z',
+      c,
+      0.6,
+    );
   return '';
 }
 
 // look: units to the right (the hero turns the face). Gives layers, back to front.
 function head(o, { look = 0, blink = 0, mouth, browTilt } = {}) {
-  const hair = o.hair || {}, pieces = hairPieces(hair.kind || 'none', hair.colour || '#7a4a34');
+  const hair = o.hair || {},
+    pieces = hairPieces(hair.kind || 'none', hair.colour || '#7a4a34');
   const own = hair.own ? hair.own(hair.colour) : {};
   const face = heroFace({
-    brow: deep(hair.brow || hair.colour || '#7a4a34', 0.25), iris: o.iris, lash: mix('#3a1f2e', '#000000', o.tone === 'dark' ? 0.2 : 0), mouth: mouth || o.mouth,
-    browTilt: browTilt ?? o.browTilt ?? 0, lashes: o.lashes, blink, look, cheeks: o.cheeks ?? 0.42, skin: SKIN[o.tone],
+    brow: deep(hair.brow || hair.colour || '#7a4a34', 0.25),
+    iris: o.iris,
+    lash: mix('#3a1f2e', '#000000', o.tone === 'dark' ? 0.2 : 0),
+    mouth: mouth || o.mouth,
+    browTilt: browTilt ?? o.browTilt ?? 0,
+    lashes: o.lashes,
+    blink,
+    look,
+    cheeks: o.cheeks ?? 0.42,
+    skin: SKIN[o.tone],
   });
   const turned = (share, svg) => (svg && look ? at(`translate(${round(look * share)},0)`, svg) : svg || '');
   return {
@@ -64,4 +91,4 @@ function head(o, { look = 0, blink = 0, mouth, browTilt } = {}) {
   };
 }
 
-module.exports = { head, SKIN, shades };
+module.exports = { head, SKIN };

@@ -4,12 +4,20 @@
 const { picture } = require('../kit');
 const { hero, CAST } = require('./figure');
 const { clipsOf } = require('./clips');
-const { AURAS, N } = require('./auras');
+const { N } = require('./auras');
 const { FIELD, FULL, PORTRAIT, fraction } = require('./frames');
 
 const OVERLAYS = {
-  jane: ['aura'], kenny: ['aura', 'overdrive_aura'], max: ['aura', 'overdrive_aura', 'berserk_aura'], charlotte: ['aura'], emily: ['heal_aura', 'rage_aura'],
-  john: ['overdrive_aura'], evelyn: ['overdrive_aura'], joy: ['aura', 'shield'], lucas: ['rage_aura'], steve: ['aura'],
+  jane: ['aura'],
+  kenny: ['aura', 'overdrive_aura'],
+  max: ['aura', 'overdrive_aura', 'berserk_aura'],
+  charlotte: ['aura'],
+  emily: ['heal_aura', 'rage_aura'],
+  john: ['overdrive_aura'],
+  evelyn: ['overdrive_aura'],
+  joy: ['aura', 'shield'],
+  lucas: ['rage_aura'],
+  steve: ['aura'],
 };
 const OPACITY = { aura: 0.9, heal_aura: 0.95, rage_aura: 0.9, berserk_aura: 0.85, overdrive_aura: 0.9, shield: 0.9 };
 
@@ -23,7 +31,14 @@ function clipRecord(id, name, { poses, hand, ...clip }) {
 
 function overlayRecord(name) {
   const frames = Array.from({ length: N }, (_, i) => `assets/heroes/auras/${name}_${String(i).padStart(2, '0')}.webp`);
-  return { frames, fps: 12, loop: true, opacity: OPACITY[name], overlay_center: fraction(FIELD, [210, 260]), ...(name === 'shield' ? { overlay_size: 0.86 } : {}) };
+  return {
+    frames,
+    fps: 12,
+    loop: true,
+    opacity: OPACITY[name],
+    overlay_center: fraction(FIELD, [210, 260]),
+    ...(name === 'shield' ? { overlay_size: 0.86 } : {}),
+  };
 }
 
 function manifest(id) {
@@ -31,10 +46,34 @@ function manifest(id) {
   for (const name of OVERLAYS[id] || []) clips[name] = overlayRecord(name);
   const folder = `assets/heroes/${id}`;
   return {
-    schema_version: 1, status: 'final',
-    portrait: { canvas: PORTRAIT.size, clips: { idle: { frames: [`${folder}/portrait.png`], fps: 1, loop: true }, blink: { frames: [`${folder}/portrait_blink.png`], fps: 8 } } },
-    field: { canvas: FIELD.size, trim_rect: [0, 0, ...FIELD.size], clips, circle_slots: [[0.2, 0.72], [0.78, 0.72], [0.5, 0.1]], circle_size: 46, ...(id === 'max' ? { berserk: { glow_px: [2.5, 5], glow: [1, 0.1, 0.03, 0.55], tint: [1, 0.62, 0.56] } } : {}) },
-    full_body: { poses: [{ id: 'ready', file: `${folder}/full.png` }, { id: 'cheer', file: `${folder}/cheer.png` }, { id: 'aim', file: `${folder}/field.png` }] },
+    schema_version: 1,
+    status: 'final',
+    portrait: {
+      canvas: PORTRAIT.size,
+      clips: {
+        idle: { frames: [`${folder}/portrait.png`], fps: 1, loop: true },
+        blink: { frames: [`${folder}/portrait_blink.png`], fps: 8 },
+      },
+    },
+    field: {
+      canvas: FIELD.size,
+      trim_rect: [0, 0, ...FIELD.size],
+      clips,
+      circle_slots: [
+        [0.2, 0.72],
+        [0.78, 0.72],
+        [0.5, 0.1],
+      ],
+      circle_size: 46,
+      ...(id === 'max' ? { berserk: { glow_px: [2.5, 5], glow: [1, 0.1, 0.03, 0.55], tint: [1, 0.62, 0.56] } } : {}),
+    },
+    full_body: {
+      poses: [
+        { id: 'ready', file: `${folder}/full.png` },
+        { id: 'cheer', file: `${folder}/cheer.png` },
+        { id: 'aim', file: `${folder}/field.png` },
+      ],
+    },
     card: { file: `assets/cards/soft_glass_v1/${id}_ur.png` },
   };
 }
@@ -43,7 +82,8 @@ function manifest(id) {
 const STANDING = { lin: 'assets/art_v0858/portraits/lin_base.png', evelyn: 'assets/heroes/v0868/evelyn.png' };
 
 function picturesOf(id) {
-  const folder = `assets/heroes/${id}`, full = () => drawIn(FULL, id, {});
+  const folder = `assets/heroes/${id}`,
+    full = () => drawIn(FULL, id, {});
   return [
     { file: `${folder}/manifest.json`, draw: () => JSON.stringify(manifest(id), null, 1) },
     { file: `${folder}/portrait.png`, draw: () => drawIn(PORTRAIT, id, {}) },
@@ -54,10 +94,12 @@ function picturesOf(id) {
     ...(STANDING[id] ? [] : [{ file: `assets/heroes/v0842/${id}_closed.png`, draw: () => drawIn(FULL, id, { blink: 1 }) }]),
     { file: `${folder}/field.png`, draw: () => onWall(id, {}) },
     { file: `assets/soft_diorama_v1/heroes/${id}.png`, draw: () => onWall(id, {}) },
-    ...Object.entries(clipsOf(id)).flatMap(([name, { poses }]) => poses.map((pose, i) => ({ file: frameFile(id, name, i), encode: { quality: 88 }, draw: () => onWall(id, pose) }))),
+    ...Object.entries(clipsOf(id)).flatMap(([name, { poses }]) =>
+      poses.map((pose, i) => ({ file: frameFile(id, name, i), encode: { quality: 88 }, draw: () => onWall(id, pose) })),
+    ),
   ];
 }
 
 const pictures = Object.keys(CAST).flatMap(picturesOf);
 
-module.exports = { manifest, AURAS, pictures };
+module.exports = { pictures };

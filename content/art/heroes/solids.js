@@ -26,8 +26,10 @@ const pair = (colours) => (Array.isArray(colours) ? colours : [pale(colours, 0.2
 const sheen = (colours) => linear(1, 0, 0, 1, ...pair(colours));
 
 const solid = (d, colours, size = 6) => shape(d, sheen(colours), size ? `filter="${ownToy(size, pair(colours))}"` : '');
-const ball = (x, y, r, colours, size = r * 0.3) => disc(x, y, r, sheen(colours), `filter="${ownToy(round(size), pair(colours))}"`);
-const egg = (x, y, rx, ry, colours, size = Math.min(rx, ry) * 0.3) => oval(x, y, rx, ry, sheen(colours), `filter="${ownToy(round(size), pair(colours))}"`);
+const ball = (x, y, r, colours, size = r * 0.3) =>
+  disc(x, y, r, sheen(colours), `filter="${ownToy(round(size), pair(colours))}"`);
+const egg = (x, y, rx, ry, colours, size = Math.min(rx, ry) * 0.3) =>
+  oval(x, y, rx, ry, sheen(colours), `filter="${ownToy(round(size), pair(colours))}"`);
 
 function roundBox(x, y, w, h, r) {
   r = Math.min(r, w / 2, h / 2);
@@ -36,23 +38,33 @@ function roundBox(x, y, w, h, r) {
 const block = (x, y, w, h, r, colours, size = Math.min(w, h) * 0.16) => solid(roundBox(x, y, w, h, r), colours, round(size));
 
 // A thick soft tube through points: sleeves, hoses, cables.
-const tube = (d, width, colours, size = width * 0.2) => through(ownToy(round(size), pair(colours)), line(d, sheen(colours), width));
+const tube = (d, width, colours, size = width * 0.2) =>
+  through(ownToy(round(size), pair(colours)), line(d, sheen(colours), width));
 
 // A flat band along a line with a notch at its end: scarves and ribbons.
 function ribbon(points, width, end) {
-  const left = [], right = [], last = points.length - 1;
+  const left = [],
+    right = [],
+    last = points.length - 1;
   points.forEach((p, i) => {
-    const a = points[Math.max(0, i - 1)], b = points[Math.min(last, i + 1)], l = Math.hypot(b[0] - a[0], b[1] - a[1]) || 1;
-    const half = (width + ((end - width) * i) / last) / 2, nx = (-(b[1] - a[1]) / l) * half, ny = ((b[0] - a[0]) / l) * half;
+    const a = points[Math.max(0, i - 1)],
+      b = points[Math.min(last, i + 1)],
+      l = Math.hypot(b[0] - a[0], b[1] - a[1]) || 1;
+    const half = (width + ((end - width) * i) / last) / 2,
+      nx = (-(b[1] - a[1]) / l) * half,
+      ny = ((b[0] - a[0]) / l) * half;
     left.push([p[0] + nx, p[1] + ny]);
     right.push([p[0] - nx, p[1] - ny]);
   });
-  const e = points[last], b = points[last - 1], l = Math.hypot(e[0] - b[0], e[1] - b[1]);
+  const e = points[last],
+    b = points[last - 1],
+    l = Math.hypot(e[0] - b[0], e[1] - b[1]);
   const notch = [e[0] - ((e[0] - b[0]) / l) * end * 0.4, e[1] - ((e[1] - b[1]) / l) * end * 0.4].map(round);
   return `${curve(left, false)}L${notch.join(' ')}L${curve(right.reverse(), false).slice(1)}Z`;
 }
 
-const hollow = (x, y, rx, ry, opacity = 0.4, soft = 5) => oval(x, y, rx, ry, '#2a1d52', `opacity="${opacity}" filter="${blur(soft)}"`);
+const hollow = (x, y, rx, ry, opacity = 0.4, soft = 5) =>
+  oval(x, y, rx, ry, '#2a1d52', `opacity="${opacity}" filter="${blur(soft)}"`);
 const stitch = (d, colour, width = 2.4, opacity = 0.7) => line(d, colour, width, `opacity="${opacity}"`);
 
 module.exports = { toy, deep, pale, pair, sheen, solid, ball, egg, block, roundBox, tube, ribbon, hollow, stitch };

@@ -14,7 +14,8 @@ function channels(colour) {
 const toHex = (rgb) => '#' + rgb.map((v) => clamp(Math.round(v), 0, 255).toString(16).padStart(2, '0')).join('');
 
 function mix(a, b, share) {
-  const x = channels(a), y = channels(b);
+  const x = channels(a),
+    y = channels(b);
   return toHex(x.map((v, i) => v + (y[i] - v) * share));
 }
 
@@ -38,16 +39,30 @@ function ramp(stops) {
 
 function toHsl(colour) {
   const [r, g, b] = channels(colour).map((v) => v / 255);
-  const high = Math.max(r, g, b), low = Math.min(r, g, b), l = (high + low) / 2, d = high - low;
+  const high = Math.max(r, g, b),
+    low = Math.min(r, g, b),
+    l = (high + low) / 2,
+    d = high - low;
   if (!d) return [0, 0, l];
   const hue = high === r ? ((g - b) / d + 6) % 6 : high === g ? (b - r) / d + 2 : (r - g) / d + 4;
   return [hue * 60, d / (1 - Math.abs(2 * l - 1)), l];
 }
 
 function fromHsl([hue, saturation, l]) {
-  const h = ((hue % 360) + 360) % 360, s = clamp(saturation, 0, 1), bright = clamp(l, 0, 1);
-  const c = (1 - Math.abs(2 * bright - 1)) * s, x = c * (1 - Math.abs(((h / 60) % 2) - 1)), m = bright - c / 2;
-  const rgb = [[c, x, 0], [x, c, 0], [0, c, x], [0, x, c], [x, 0, c], [c, 0, x]][Math.floor(h / 60) % 6];
+  const h = ((hue % 360) + 360) % 360,
+    s = clamp(saturation, 0, 1),
+    bright = clamp(l, 0, 1);
+  const c = (1 - Math.abs(2 * bright - 1)) * s,
+    x = c * (1 - Math.abs(((h / 60) % 2) - 1)),
+    m = bright - c / 2;
+  const rgb = [
+    [c, x, 0],
+    [x, c, 0],
+    [0, c, x],
+    [0, x, c],
+    [x, 0, c],
+    [c, 0, x],
+  ][Math.floor(h / 60) % 6];
   return toHex(rgb.map((v) => (v + m) * 255));
 }
 
@@ -67,7 +82,9 @@ function mainHue(svg) {
 // Gives a function that moves the main hue of a picture to another one. Greys and trims of other hues stay.
 // o: from (hue to move), width (how far from it still counts), keep (share of the spread), sat, light, lift.
 function tint(hue, o = {}) {
-  const width = o.width || 70, keep = o.keep ?? 0.45, sat = o.sat ?? 1;
+  const width = o.width || 70,
+    keep = o.keep ?? 0.45,
+    sat = o.sat ?? 1;
   return (svg) => {
     const base = o.from ?? mainHue(svg);
     const move = (colour) => {
@@ -78,10 +95,12 @@ function tint(hue, o = {}) {
     };
     // The set's soft inner shades are colours too, written as a matrix.
     const matrix = /values="0 0 0 0 ([\d.]+) 0 0 0 0 ([\d.]+) 0 0 0 0 ([\d.]+) 0 0 0 ([\d.]+) 0"/g;
-    return svg.replace(PAINTED, (all, key, colour) => `${key}="${move(colour)}"`).replace(matrix, (all, r, g, b, a) => {
-      const moved = channels(move(toHex([r, g, b].map((v) => v * 255)))).map((v) => (v / 255).toFixed(3));
-      return `values="0 0 0 0 ${moved.join(' 0 0 0 0 ')} 0 0 0 ${a} 0"`;
-    });
+    return svg
+      .replace(PAINTED, (all, key, colour) => `${key}="${move(colour)}"`)
+      .replace(matrix, (all, r, g, b, a) => {
+        const moved = channels(move(toHex([r, g, b].map((v) => v * 255)))).map((v) => (v / 255).toFixed(3));
+        return `values="0 0 0 0 ${moved.join(' 0 0 0 0 ')} 0 0 0 ${a} 0"`;
+      });
   };
 }
 

@@ -3,7 +3,10 @@
 'use strict';
 const zlib = require('zlib');
 
-const CRC = new Int32Array(256).map((_, n) => { for (let k = 0; k < 8; k++) n = n & 1 ? 0xedb88320 ^ (n >>> 1) : n >>> 1; return n; });
+const CRC = new Int32Array(256).map((_, n) => {
+  for (let k = 0; k < 8; k++) n = n & 1 ? 0xedb88320 ^ (n >>> 1) : n >>> 1;
+  return n;
+});
 
 function chunk(type, data) {
   const out = Buffer.alloc(12 + data.length);
@@ -17,7 +20,9 @@ function chunk(type, data) {
 }
 
 function paeth(a, b, c) {
-  const pa = Math.abs(b - c), pb = Math.abs(a - c), pc = Math.abs(a + b - 2 * c);
+  const pa = Math.abs(b - c),
+    pb = Math.abs(a - c),
+    pc = Math.abs(a + b - 2 * c);
   return pa <= pb && pa <= pc ? a : pb <= pc ? b : c;
 }
 
@@ -28,7 +33,8 @@ function filterRow(kind, source, at, above, row, steps, width, most) {
   for (let x = 0, i = 0; x < width; x++) {
     const clear = source[at + i + 3] === 0;
     for (let c = 0; c < 4; c++, i++) {
-      const left = x ? row[i - 4] : 0, up = above[i];
+      const left = x ? row[i - 4] : 0,
+        up = above[i];
       const guess = kind === 2 ? up : kind === 3 ? (left + up) >> 1 : paeth(left, up, x ? above[i - 4] : 0);
       let step = clear && c < 3 ? 0 : source[at + i] - guess;
       if (c < 3 && step) {
@@ -46,13 +52,19 @@ function filterRow(kind, source, at, above, row, steps, width, most) {
 
 // pixels: RGBA, 8 bits each. most: size of the steps; colours are off by half of it at most.
 function nearPng(pixels, width, height, most = 3) {
-  const stride = width * 4, out = Buffer.alloc((stride + 1) * height), rows = [2, 3, 4].map((kind) => ({ kind, row: new Uint8Array(stride), steps: new Uint8Array(stride) }));
+  const stride = width * 4,
+    out = Buffer.alloc((stride + 1) * height),
+    rows = [2, 3, 4].map((kind) => ({ kind, row: new Uint8Array(stride), steps: new Uint8Array(stride) }));
   let above = new Uint8Array(stride);
   for (let y = 0; y < height; y++) {
-    let best = null, least = Infinity;
+    let best = null,
+      least = Infinity;
     for (const r of rows) {
       const cost = filterRow(r.kind, pixels, y * stride, above, r.row, r.steps, width, most);
-      if (cost < least) { least = cost; best = r; }
+      if (cost < least) {
+        least = cost;
+        best = r;
+      }
     }
     out[y * (stride + 1)] = best.kind;
     out.set(best.steps, y * (stride + 1) + 1);
@@ -61,7 +73,12 @@ function nearPng(pixels, width, height, most = 3) {
   const header = Buffer.from([0, 0, 0, 0, 0, 0, 0, 0, 8, 6, 0, 0, 0]);
   header.writeUInt32BE(width, 0);
   header.writeUInt32BE(height, 4);
-  return Buffer.concat([Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]), chunk('IHDR', header), chunk('IDAT', zlib.deflateSync(out, { level: 8, memLevel: 9 })), chunk('IEND', Buffer.alloc(0))]);
+  return Buffer.concat([
+    Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),
+    chunk('IHDR', header),
+    chunk('IDAT', zlib.deflateSync(out, { level: 8, memLevel: 9 })),
+    chunk('IEND', Buffer.alloc(0)),
+  ]);
 }
 
 module.exports = { nearPng };

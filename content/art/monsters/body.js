@@ -3,9 +3,10 @@
 'use strict';
 const { TURN, clay, through, at, line, round, mix, ball, disc, joint, radial } = require('../kit');
 
-const lit = (...parts) => through(clay(0.95), ...parts);  // one solid; several of them make a figure
+const lit = (...parts) => through(clay(0.95), ...parts); // one solid; several of them make a figure
 
-const dark = (c, share = 0.35) => mix(c, '#2a1440', share), pale = (c, share = 0.25) => mix(c, '#ffe9bd', share);
+const dark = (c, share = 0.35) => mix(c, '#2a1440', share),
+  pale = (c, share = 0.25) => mix(c, '#ffe9bd', share);
 const wave = (t, shift = 0) => Math.sin((t + shift) * TURN);
 const P = (...points) => 'M' + points.map((p) => p.map(round).join(' ')).join('L');
 
@@ -16,12 +17,24 @@ function foot(t, stride = 3, lift = 1.9) {
 
 // A leg of an animal: from the body over a knee to a foot on the ground. side -1 looks left.
 function insectLeg(x, y, reach, t, colour, tip, step = 1) {
-  const [fx, fy] = foot(t, 1.6 * step, 1.6 * step), end = [x + reach + fx, -0.3 + fy], knee = joint([x, y], end, Math.abs(reach) * 0.72 + 2.6, Math.abs(reach) * 0.72 + 2.6, reach < 0 ? 1 : -1);
+  const [fx, fy] = foot(t, 1.6 * step, 1.6 * step),
+    end = [x + reach + fx, -0.3 + fy],
+    knee = joint([x, y], end, Math.abs(reach) * 0.72 + 2.6, Math.abs(reach) * 0.72 + 2.6, reach < 0 ? 1 : -1);
   return line(P([x, y], knee), colour, 1.7) + line(P(knee, end), tip, 1.25);
 }
 
-const aura = (x, y, r, colour, strength = 0.8) => (strength > 0.02 ? disc(x, y, r, radial(0.5, 0.5, 0.5, `${colour}@${round(strength)}`, `${colour}@${round(strength * 0.4)}/.45`, `${colour}@0`)) : '');
-const orb = (x, y, r, colour, strength = 1) => aura(x, y, r * (2 + strength * 0.8), colour, 0.8 * strength) + disc(x, y, r, radial(0.6, 0.35, 0.75, '#ffffff', colour + '/.5', mix(colour, '#1a2a7a', 0.4)));
+const aura = (x, y, r, colour, strength = 0.8) =>
+  strength > 0.02
+    ? disc(
+        x,
+        y,
+        r,
+        radial(0.5, 0.5, 0.5, `${colour}@${round(strength)}`, `${colour}@${round(strength * 0.4)}/.45`, `${colour}@0`),
+      )
+    : '';
+const orb = (x, y, r, colour, strength = 1) =>
+  aura(x, y, r * (2 + strength * 0.8), colour, 0.8 * strength) +
+  disc(x, y, r, radial(0.6, 0.35, 0.75, '#ffffff', colour + '/.5', mix(colour, '#1a2a7a', 0.4)));
 const button = (x, y, r, c) => disc(x, y, r, ball(c));
 
 // ---- clips
@@ -29,33 +42,127 @@ const button = (x, y, r, c) => disc(x, y, r, ball(c));
 // hurt (0 … 1), shut (eyes); and for the whole figure lean (minus is forward), squash, dx, dy, rot about the heel, fade.
 const walk = (n = 8, fps = 10) => ({ fps, loop: true, frames: Array.from({ length: n }, (_, i) => ({ ph: i / n })) });
 
-const ATTACK = { fps: 9, frames: [
-  { wind: -0.5, lean: 6, squash: 0.96, step: 0.5 }, { wind: -1, lean: 12, squash: 0.92, step: 0.4, dx: 1.4 }, { wind: 1, lean: -14, squash: 1.05, step: 1.1, dx: -4, ph: 0.02 },
-  { wind: 0.85, lean: -10, squash: 0.96, step: 1, dx: -3.6, ph: 0.02 }, { wind: 0.3, lean: -4, dx: -1.6, step: 0.7 }, { wind: 0, step: 0.5 }] };
-const CAST = { fps: 8, frames: [
-  { cast: 0.3, lean: 5, squash: 0.95, step: 0.4 }, { cast: 0.7, lean: 8, squash: 0.94, step: 0.4 }, { cast: 1, lean: -6, squash: 1.06, step: 0.5, dy: -0.8 }, { cast: 0.9, lean: -4, squash: 1.02, step: 0.5 }, { cast: 0.4, step: 0.5 }] };
-const HIT = { fps: 10, frames: [{ hurt: 1, shut: true, lean: 16, squash: 0.88, dx: 2.6, step: 0.5 }, { hurt: 0.6, shut: true, lean: 8, squash: 1.05, dx: 1.6, step: 0.5 }, { hurt: 0.2, lean: 2, dx: 0.4, step: 0.5 }] };
+const ATTACK = {
+  fps: 9,
+  frames: [
+    { wind: -0.5, lean: 6, squash: 0.96, step: 0.5 },
+    { wind: -1, lean: 12, squash: 0.92, step: 0.4, dx: 1.4 },
+    { wind: 1, lean: -14, squash: 1.05, step: 1.1, dx: -4, ph: 0.02 },
+    { wind: 0.85, lean: -10, squash: 0.96, step: 1, dx: -3.6, ph: 0.02 },
+    { wind: 0.3, lean: -4, dx: -1.6, step: 0.7 },
+    { wind: 0, step: 0.5 },
+  ],
+};
+const CAST = {
+  fps: 8,
+  frames: [
+    { cast: 0.3, lean: 5, squash: 0.95, step: 0.4 },
+    { cast: 0.7, lean: 8, squash: 0.94, step: 0.4 },
+    { cast: 1, lean: -6, squash: 1.06, step: 0.5, dy: -0.8 },
+    { cast: 0.9, lean: -4, squash: 1.02, step: 0.5 },
+    { cast: 0.4, step: 0.5 },
+  ],
+};
+const HIT = {
+  fps: 10,
+  frames: [
+    { hurt: 1, shut: true, lean: 16, squash: 0.88, dx: 2.6, step: 0.5 },
+    { hurt: 0.6, shut: true, lean: 8, squash: 1.05, dx: 1.6, step: 0.5 },
+    { hurt: 0.2, lean: 2, dx: 0.4, step: 0.5 },
+  ],
+};
 // Thrown back, over the heel, a bounce, and gone.
-const TOPPLE = { fps: 10, frames: [
-  { hurt: 1, shut: true, lean: 18, squash: 0.92, dx: 1.5 }, { hurt: 1, shut: true, rot: 34, dx: 2.5, dy: -2.2 }, { hurt: 1, shut: true, rot: 70, dx: 4, dy: -1.4 }, { hurt: 0.8, shut: true, rot: 88, dx: 5, squash: 0.94 }, { hurt: 0.7, shut: true, rot: 84, dx: 5 },
-  { hurt: 0.7, shut: true, rot: 87, dx: 5, fade: 0.7 }, { hurt: 0.7, shut: true, rot: 88, dx: 5, fade: 0.3 }] };
+const TOPPLE = {
+  fps: 10,
+  frames: [
+    { hurt: 1, shut: true, lean: 18, squash: 0.92, dx: 1.5 },
+    { hurt: 1, shut: true, rot: 34, dx: 2.5, dy: -2.2 },
+    { hurt: 1, shut: true, rot: 70, dx: 4, dy: -1.4 },
+    { hurt: 0.8, shut: true, rot: 88, dx: 5, squash: 0.94 },
+    { hurt: 0.7, shut: true, rot: 84, dx: 5 },
+    { hurt: 0.7, shut: true, rot: 87, dx: 5, fade: 0.7 },
+    { hurt: 0.7, shut: true, rot: 88, dx: 5, fade: 0.3 },
+  ],
+};
 // For things with many legs: thrown up, on the back, legs curl.
-const FLIP = { fps: 10, frames: [
-  { hurt: 1, shut: true, lean: 14, squash: 0.9 }, { hurt: 1, shut: true, spin: 50, dx: 2, dy: -8 }, { hurt: 1, shut: true, spin: 130, dx: 4, dy: -7 }, { hurt: 0.9, shut: true, spin: 180, dx: 5, squash: 0.84 }, { hurt: 1, shut: true, spin: 180, dx: 5, squash: 0.94 }, { hurt: 1, shut: true, spin: 180, dx: 5, squash: 0.9, fade: 0.7 }, { hurt: 1, shut: true, spin: 180, dx: 5, squash: 0.88, fade: 0.3 }] };
+const FLIP = {
+  fps: 10,
+  frames: [
+    { hurt: 1, shut: true, lean: 14, squash: 0.9 },
+    { hurt: 1, shut: true, spin: 50, dx: 2, dy: -8 },
+    { hurt: 1, shut: true, spin: 130, dx: 4, dy: -7 },
+    { hurt: 0.9, shut: true, spin: 180, dx: 5, squash: 0.84 },
+    { hurt: 1, shut: true, spin: 180, dx: 5, squash: 0.94 },
+    { hurt: 1, shut: true, spin: 180, dx: 5, squash: 0.9, fade: 0.7 },
+    { hurt: 1, shut: true, spin: 180, dx: 5, squash: 0.88, fade: 0.3 },
+  ],
+};
 // For what floats: it swells, sinks and dissolves.
-const VANISH = { fps: 10, frames: [
-  { hurt: 1, shut: true, lean: 14, squash: 1.08 }, { hurt: 1, shut: true, lean: 18, squash: 0.9, dx: 2, dy: -2 }, { hurt: 1, shut: true, lean: 10, squash: 1.16, dx: 3, dy: -4, fade: 0.85 }, { hurt: 1, shut: true, lean: -6, squash: 1.22, dx: 3, dy: -7, fade: 0.6 }, { hurt: 1, shut: true, lean: 8, squash: 1.28, dx: 4, dy: -10, fade: 0.35 }, { hurt: 1, shut: true, squash: 1.34, dx: 4, dy: -13, fade: 0.14 }] };
+const VANISH = {
+  fps: 10,
+  frames: [
+    { hurt: 1, shut: true, lean: 14, squash: 1.08 },
+    { hurt: 1, shut: true, lean: 18, squash: 0.9, dx: 2, dy: -2 },
+    { hurt: 1, shut: true, lean: 10, squash: 1.16, dx: 3, dy: -4, fade: 0.85 },
+    { hurt: 1, shut: true, lean: -6, squash: 1.22, dx: 3, dy: -7, fade: 0.6 },
+    { hurt: 1, shut: true, lean: 8, squash: 1.28, dx: 4, dy: -10, fade: 0.35 },
+    { hurt: 1, shut: true, squash: 1.34, dx: 4, dy: -13, fade: 0.14 },
+  ],
+};
 
 const CLIPS = { walk: walk(), attack: ATTACK, hit: HIT, death: TOPPLE };
 
 // Heavier things lean and hop less.
-const calmer = (clips, k) => Object.fromEntries(Object.entries(clips).map(([name, clip]) => [name, { ...clip, frames: clip.frames.map((p) => ({ ...p, lean: (p.lean || 0) * k, dx: (p.dx || 0) * k, dy: (p.dy || 0) * k, squash: 1 + ((p.squash || 1) - 1) * k })) }]));
+const calmer = (clips, k) =>
+  Object.fromEntries(
+    Object.entries(clips).map(([name, clip]) => [
+      name,
+      {
+        ...clip,
+        frames: clip.frames.map((p) => ({
+          ...p,
+          lean: (p.lean || 0) * k,
+          dx: (p.dx || 0) * k,
+          dy: (p.dy || 0) * k,
+          squash: 1 + ((p.squash || 1) - 1) * k,
+        })),
+      },
+    ]),
+  );
 
 // The whole figure as the pose moves it. mid: height about which a spin turns.
 function posed(p, svg, mid = 13) {
-  const turn = p.spin ? ` rotate(${p.spin},0,${-mid})` : p.rot ? ` rotate(${p.rot},4,0)` : p.lean ? ` rotate(${round(p.lean)},0,-2)` : '', k = p.squash || 1;
+  const turn = p.spin
+      ? ` rotate(${p.spin},0,${-mid})`
+      : p.rot
+        ? ` rotate(${p.rot},4,0)`
+        : p.lean
+          ? ` rotate(${round(p.lean)},0,-2)`
+          : '',
+    k = p.squash || 1;
   const body = at(`translate(${round(p.dx || 0)},${round(p.dy || 0)})${turn} scale(${round(2 - k)},${round(k)})`, svg);
   return p.fade ? `<g opacity="${p.fade}">${body}</g>` : body;
 }
 
-module.exports = { lit, dark, pale, wave, P, foot, insectLeg, aura, orb, button, walk, CLIPS, CAST, ATTACK, HIT, TOPPLE, FLIP, VANISH, calmer, posed };
+module.exports = {
+  lit,
+  dark,
+  pale,
+  wave,
+  P,
+  foot,
+  insectLeg,
+  aura,
+  orb,
+  button,
+  walk,
+  CLIPS,
+  CAST,
+  ATTACK,
+  HIT,
+  TOPPLE,
+  FLIP,
+  VANISH,
+  calmer,
+  posed,
+};

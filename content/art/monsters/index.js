@@ -16,8 +16,15 @@ const pixelsPerUnit = (id) => bodyHeight(id) / MONSTERS[id].body[1];
 
 // One frame on a canvas of whole pixels; reach: [left, top, right, bottom] in pixels around the feet.
 function frame(id, pose, [left, top, right, bottom], shrink = 1) {
-  const s = pixelsPerUnit(id), w = right - left, h = bottom - top;
-  return picture(Math.ceil(w / shrink), Math.ceil(h / shrink), MONSTERS[id].draw(pose), [left, top, w, h].map((v) => round(v * 100 / s) / 100));
+  const s = pixelsPerUnit(id),
+    w = right - left,
+    h = bottom - top;
+  return picture(
+    Math.ceil(w / shrink),
+    Math.ceil(h / shrink),
+    MONSTERS[id].draw(pose),
+    [left, top, w, h].map((v) => round((v * 100) / s) / 100),
+  );
 }
 
 module.exports = { MONSTERS, WORLD_BOSSES, bodyHeight, pixelsPerUnit, frame };

@@ -7,7 +7,8 @@ const TABLE = require('../../data/enemy_frames.json');
 
 // A drawing that reaches beyond its place would be cut in the game: the table is then out of date.
 async function fits(id, clip, png) {
-  const { data, info } = await sharp(png).extractChannel(3).raw().toBuffer({ resolveWithObject: true }), { width, height } = info;
+  const { data, info } = await sharp(png).extractChannel(3).raw().toBuffer({ resolveWithObject: true }),
+    { width, height } = info;
   let loud = 0;
   for (let x = 0; x < width; x++) loud = Math.max(loud, data[x], data[(height - 1) * width + x]);
   for (let y = 0; y < height; y++) loud = Math.max(loud, data[y * width], data[y * width + width - 1]);
@@ -15,31 +16,47 @@ async function fits(id, clip, png) {
 }
 
 async function sheet(id) {
-  const { canvas, foot, anims } = TABLE[id], layers = new Map(), half = canvas[0] / 2, ground = canvas[1] - foot;
+  const { canvas, foot, anims } = TABLE[id],
+    layers = new Map(),
+    half = canvas[0] / 2,
+    ground = canvas[1] - foot;
   for (const [name, clip] of Object.entries(anims)) {
     for (const [i, [x, y, w, h, dx, dy]] of clip.frames.entries()) {
       if (layers.has(`${x},${y}`)) continue;
-      const left = dx - half, top = dy - ground;
+      const left = dx - half,
+        top = dy - ground;
       const input = await layer(frame(id, MONSTERS[id].clips[name].frames[i], [left, top, left + w, top + h]));
       await fits(id, name, input);
       layers.set(`${x},${y}`, { input, left: x, top: y, right: x + w, bottom: y + h });
     }
   }
-  const all = [...layers.values()], width = Math.max(...all.map((l) => l.right)), height = Math.max(...all.map((l) => l.bottom));
-  return sharp({ create: { width, height, channels: 4, background: '#0000' } }).composite(all.map(({ input, left, top }) => ({ input, left, top })));
+  const all = [...layers.values()],
+    width = Math.max(...all.map((l) => l.right)),
+    height = Math.max(...all.map((l) => l.bottom));
+  return sharp({ create: { width, height, channels: 4, background: '#0000' } }).composite(
+    all.map(({ input, left, top }) => ({ input, left, top })),
+  );
 }
 
 // A monster standing, on its own.
 function still(id, height) {
-  const [w] = MONSTERS[id].body, h = MONSTERS[id].body[1], k = height / (h + 6);
+  const [w] = MONSTERS[id].body,
+    h = MONSTERS[id].body[1],
+    k = height / (h + 6);
   return picture(Math.round((w + 12) * k), height, MONSTERS[id].draw({ ph: 0.1 }), [-(w + 12) / 2, -h - 4, w + 12, h + 6]);
 }
 
 const pictures = [
-  ...Object.keys(MONSTERS).map((id) => ({ file: `assets/monsters/${WORLD_BOSSES[id] ? 'worldboss/' : ''}${id}.png`, draw: () => sheet(id) })),
-  ...['zombie_a', 'zombie_b', 'zombie_c'].map((id) => ({ file: `assets/soft_diorama_v1/enemies/${id}.png`, draw: () => still(id, 260) })),
+  ...Object.keys(MONSTERS).map((id) => ({
+    file: `assets/monsters/${WORLD_BOSSES[id] ? 'worldboss/' : ''}${id}.png`,
+    draw: () => sheet(id),
+  })),
+  ...['zombie_a', 'zombie_b', 'zombie_c'].map((id) => ({
+    file: `assets/soft_diorama_v1/enemies/${id}.png`,
+    draw: () => still(id, 260),
+  })),
   { file: 'assets/soft_diorama_v1/enemies/boss.png', draw: () => still('scorpion', 420) },
   { file: 'assets/monsters/fx/warpgate.png', draw: () => picture(240, 340, gate(0, 0, 8, 11.6, 1, 0.1), [-12, -17, 24, 34]) },
 ];
 
-module.exports = { still, pictures };
+module.exports = { pictures };

@@ -4,13 +4,19 @@ const { sharp, layer } = require('../kit');
 const { render } = require('./stage');
 
 const MAPS = {
-  desert_bunker: require('./desert'), city_rooftops: require('./city'), haunted_school: require('./school'), storm_harbor: require('./harbour'), night_hospital: require('./garden'),
+  desert_bunker: require('./desert'),
+  city_rooftops: require('./city'),
+  haunted_school: require('./school'),
+  storm_harbor: require('./harbour'),
+  night_hospital: require('./garden'),
 };
 
 // As a layer: other pictures show the same places.
 const bake = (st, scale) => async () => {
   const { svg, cut } = await render(st, scale);
-  return sharp(await layer(svg)).extract(cut).removeAlpha();
+  return sharp(await layer(svg))
+    .extract(cut)
+    .removeAlpha();
 };
 
 const pictures = [

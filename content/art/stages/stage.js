@@ -13,19 +13,33 @@ const YARD = `M-60 240L${wallX(222) - 50} 222L${wallX(780) - 54} 780H-60Z`;
 function compose(st) {
   const fill = (stops) => linear(0, 0, 0, 1, ...stops);
   return [
-    box(-60, -60, W + 120, 420, 0, fill(st.sky)), st.far(st),
-    shape('M-60 240C200 234 420 244 640 240S1080 234 1340 242V780H-60Z', fill(st.ground)), shape(FIELD, fill(st.field)), st.onField(st),
-    farStep(252, 12, st.steps.far, st, st.steps), nearStep(612, st.steps.near, st.steps), st.bank(st),
-    shape(YARD, fill(st.yard)), st.inYard(st), bunker(st), st.beforeWall(st), st.air ? st.air(st) : '',
-    box(-60, -60, W + 120, H + 120, 0, radial(0.56, 0.42, 0.78, `${st.corner}@0`, `${st.corner}@0/.62`, `${st.corner}@.42`)), box(-60, 540, W + 120, 240, 0, fill([`${st.corner}@0`, `${st.corner}@.5`])),
+    box(-60, -60, W + 120, 420, 0, fill(st.sky)),
+    st.far(st),
+    shape('M-60 240C200 234 420 244 640 240S1080 234 1340 242V780H-60Z', fill(st.ground)),
+    shape(FIELD, fill(st.field)),
+    st.onField(st),
+    farStep(252, 12, st.steps.far, st, st.steps),
+    nearStep(612, st.steps.near, st.steps),
+    st.bank(st),
+    shape(YARD, fill(st.yard)),
+    st.inYard(st),
+    bunker(st),
+    st.beforeWall(st),
+    st.air ? st.air(st) : '',
+    box(-60, -60, W + 120, H + 120, 0, radial(0.56, 0.42, 0.78, `${st.corner}@0`, `${st.corner}@0/.62`, `${st.corner}@.42`)),
+    box(-60, 540, W + 120, 240, 0, fill([`${st.corner}@0`, `${st.corner}@.5`])),
   ].join('');
 }
 
-const PAD = 48;  // blurs pale at a picture's edge: more is drawn than shown
+const PAD = 48; // blurs pale at a picture's edge: more is drawn than shown
 
 async function render(st, scale = 1) {
-  const [w, h] = [W, H].map((v) => Math.round(v * scale)), pad = Math.round(PAD * scale);
-  return { svg: picture(w + 2 * pad, h + 2 * pad, await settle(compose(st), scale), [-PAD, -PAD, W + 2 * PAD, H + 2 * PAD]), cut: { left: pad, top: pad, width: w, height: h } };
+  const [w, h] = [W, H].map((v) => Math.round(v * scale)),
+    pad = Math.round(PAD * scale);
+  return {
+    svg: picture(w + 2 * pad, h + 2 * pad, await settle(compose(st), scale), [-PAD, -PAD, W + 2 * PAD, H + 2 * PAD]),
+    cut: { left: pad, top: pad, width: w, height: h },
+  };
 }
 
 module.exports = { compose, render };
