@@ -138,6 +138,11 @@ int keep(const std::string& path, const std::string& name, Rights rights) {
   return error;
 }
 
+int jot(const std::string& path, std::string_view bytes) {
+  Open out(path, O_WRONLY | O_CREAT | O_TRUNC, 0644);
+  return out.file < 0 ? errno : write_all(out.file, bytes);
+}
+
 int append(const std::string& path, std::string_view bytes) {
   Open out(path, O_WRONLY | O_CREAT | O_APPEND, 0644);
   return out.file < 0 ? errno : write_all(out.file, bytes);
