@@ -10,9 +10,11 @@
 namespace {
 
 constexpr Vec2 FIRST_SIZE{1280, 720};
+constexpr double SHORT_OF_THE_SCREEN = 0.9;  // of a period: a swap that waits by itself is never made late
 constexpr double LONGEST_STEP = 0.25;  // after a pause the game goes on where it was, it does not catch up
 
-// Measures the frames, and holds them apart when no swap does it: at rest, or without a display.
+// Measures the frames, and holds them apart when no swap does it: at rest, without a display, or with a driver that does
+// not wait for the screen.
 class Pace {
  public:
   double since_last_frame() {
@@ -48,17 +50,19 @@ int App::run(const std::string& title, const std::function<Own<Item>()>& first_s
   while (!machine::asked_to_quit()) {
     frame(pace.since_last_frame());
     bool swapped = display_open_ && !renderer_->costs().resting;
-    pace.wait(swapped ? 0 : 1 / sdl_window::refresh_rate());
+    pace.wait((swapped ? SHORT_OF_THE_SCREEN : 1) / sdl_window::refresh_rate());
   }
   return *machine::asked_to_quit();
 }
 
 void App::frame(double seconds) {
   if (display_open_) sdl_window::take_events(tree_);
-  tree_.resize(display_open_ ? sdl_window::picture_size() : Window::current().size());
+  auto fit = [this] { tree_.resize(display_open_ ? sdl_window::picture_size() : Window::current().size()); };
+  fit();
   http::poll();
   pictures::poll();
   tree_.advance(seconds);
+  fit();  // the game may have changed its window just now
   Window::current().set_cursor(tree_.cursor());
   if (display_open_) {
     if (sdl_window::lost_picture()) renderer_->forget_window();

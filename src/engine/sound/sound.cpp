@@ -147,6 +147,7 @@ double Voice::at() const {
   std::lock_guard guard(inside_->mixer->lock);
   return inside_->playing ? inside_->playing->at / inside_->playing->rate : 0;
 }
+void Voice::set_bus(std::string_view bus) { inside_->bus = Bus::named(bus).inside_->bus; }
 void Voice::set_loop(bool loop) { inside_->loop = loop, inside_->change([=](mixer::Playing& p) { p.loop = loop; }); }
 void Voice::set_level(double decibels) { inside_->level = factor(decibels), inside_->change([this](mixer::Playing& p) { p.level = inside_->level; }); }
 void Voice::set_pitch(double factor) {

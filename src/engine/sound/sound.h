@@ -50,6 +50,7 @@ class Voice {
   void stop();
   bool playing() const;
   double at() const;                 // seconds into the clip
+  void set_bus(std::string_view bus);  // for what it plays from now on
   void set_loop(bool loop);
   void set_level(double decibels);   // also while it plays
   void set_pitch(double factor);

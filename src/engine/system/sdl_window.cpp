@@ -68,7 +68,7 @@ class SdlWindow : public Window {
     SDL_Rect all{0, 0, 1920, 1080}, usable = all;
     SDL_GetDisplayBounds(display, &all);
     SDL_GetDisplayUsableBounds(display, &usable);
-    return {{all.w, all.h}, {usable.x, usable.y, usable.w, usable.h}};
+    return {{all.w, all.h}, {usable.x, usable.y, usable.w, usable.h}, {all.x, all.y}};
   }
 
   void set_picture_size(Vec2 size) override { picture_size_ = size; }
@@ -106,6 +106,7 @@ class SdlWindow : public Window {
     return {std::max(width, 1), std::max(height, 1)};
   }
   SDL_Window* window() const { return window_; }
+  bool drawn_before = false;
 
  private:
   float pixels_in_point() const { return std::max(size().x / points().x, 0.1f); }
@@ -254,7 +255,7 @@ bool open(Place place, const std::string& title, Vec2 size) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-  uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (memory ? 0 : SDL_WINDOW_ALLOW_HIGHDPI);
+  uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | (memory ? 0 : SDL_WINDOW_ALLOW_HIGHDPI);
   SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.x), int(size.y), flags);
   SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr;
   if (!context) {
@@ -294,7 +295,15 @@ void take_events(Tree& tree) {
 }
 
 bool lost_picture() { return std::exchange(lost, false); }
-void show() { if (current) SDL_GL_SwapWindow(current->window()); }
+void show() {
+  if (!current) return;
+  if (SDL_GetWindowFlags(current->window()) & SDL_WINDOW_HIDDEN) {
+    // Some drivers draw the first picture in the size that the window was made with: nobody sees that one.
+    if (!std::exchange(current->drawn_before, true)) lost = true;
+    else SDL_ShowWindow(current->window());
+  }
+  SDL_GL_SwapWindow(current->window());
+}
 Vec2 picture_size() { return current ? current->picture_size() : Window::current().size(); }
 
 double refresh_rate() {

@@ -9,7 +9,8 @@ namespace sdl_window {
 
 enum class Place { SCREEN, MEMORY };
 
-// Opens a window with an OpenGL context and makes it Window::current(). False when the machine cannot.
+// Opens a window with an OpenGL context and makes it Window::current(). It is seen from the first show() on.
+// False when the machine cannot.
 bool open(Place place, const std::string& title, Vec2 size);
 void close();                 // Window::current() is the plain one again
 bool is_open();

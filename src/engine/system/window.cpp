@@ -12,7 +12,7 @@ class PlainWindow : public Window {
   void set_mode(Mode mode) override {
     if (mode == mode_) return;
     mode_ = mode;
-    if (mode == FULLSCREEN) set_size(screen_.size);
+    if (mode == FULLSCREEN) set_size(screen().size);
   }
   void set_borderless(bool borderless) override { borderless_ = borderless; }
   bool borderless() const override { return borderless_; }
@@ -24,14 +24,13 @@ class PlainWindow : public Window {
   }
   Vec2 position() const override { return position_; }
   void set_position(Vec2 position) override { position_ = position; }
-  Screen screen() const override { return screen_; }
+  Screen screen() const override { return machine::pretend().screen; }
   void set_picture_size(Vec2) override {}
   void set_cursor(Cursor) override {}
   void set_cursor_picture(Cursor, const Picture&, Vec2) override {}
   void set_text_input(bool, Rect) override {}
 
  private:
-  Screen screen_;
   Vec2 size_{1280, 720}, position_;
   Mode mode_ = WINDOWED;
   bool borderless_ = false;

@@ -1,5 +1,5 @@
 // The window and the machine around it. Without a display it answers as a plain 1280 × 720 window would; tests set
-// what they need with Screen.
+// what they need with machine::pretend().
 #pragma once
 #include <functional>
 #include <optional>
@@ -9,7 +9,7 @@
 #include "base/geometry.h"
 #include "engine/system/input.h"
 
-struct Screen { Vec2 size{1920, 1080}; Rect usable{0, 0, 1920, 1040}; };  // usable: without task bars
+struct Screen { Vec2 size{1920, 1080}; Rect usable{0, 0, 1920, 1040}; Vec2 place; };  // usable: without task bars
 
 class Window {
  public:
@@ -53,7 +53,7 @@ void quit(int exit_code = 0);                 // at the end of this frame
 std::optional<int> asked_to_quit();           // with which code; the loop's side
 
 // Tests set what the machine says and read what it was told.
-struct Pretended { std::string locale, clipboard; std::vector<std::string> opened; Battery battery; bool on = false; };
+struct Pretended { std::string locale, clipboard; std::vector<std::string> opened; Battery battery; Screen screen; bool on = false; };
 Pretended& pretend();
 
 }  // namespace machine

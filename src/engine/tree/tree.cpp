@@ -23,7 +23,7 @@ struct Tree::Inside {
   bool held[4] = {}, shift = false, ctrl = false, alt = false;
   bool may_drag = false;
   Handle<Control> preview;
-  double frame_rate = 60;
+  double frame_time = 1.0 / 60;
   uint64_t redraws = 0;
 };
 
@@ -67,7 +67,7 @@ void Tree::resize(Vec2 size) {
 // ---- frames ----
 
 void Tree::advance(double seconds) {
-  if (seconds > 0) inside_->frame_rate += (1 / seconds - inside_->frame_rate) * 0.1;
+  inside_->frame_time += (std::max(seconds, 0.001) - inside_->frame_time) * 0.1;
   frame::begin(seconds);
   tweens::advance(seconds);
   auto update = [seconds](auto& self, Node& node) -> void {
@@ -100,7 +100,7 @@ void Tree::lay_out() {
   walk(walk, *root_, size_, root_->visible);
 }
 
-double Tree::frame_rate() const { return inside_->frame_rate; }
+double Tree::frame_rate() const { return 1 / inside_->frame_time; }
 uint64_t Tree::redraws() const { return inside_->redraws; }
 void Tree::count_redraw() { inside_->redraws++; }
 
