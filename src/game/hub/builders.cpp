@@ -13,6 +13,7 @@
 #include "game/look/ui_theme.h"
 #include "game/rules/card_art.h"
 #include "game/rules/material_inventory.h"
+#include "game/start/game_audio.h"
 
 Color Game::INK = ui_theme::GAME_INK, Game::INK_MUTED = ui_theme::GAME_MUTED, Game::GLASS = warm_glass::NORMAL, Game::GLASS_SOLID = warm_glass::PANEL;
 Color Game::GLASS_CLEAR = ui_theme::GLASS_CLEAR, Game::GLASS_BORDER = warm_glass::BORDER, Game::TRACK = ui_theme::TRACK;
@@ -99,7 +100,12 @@ Button& Game::button(Node& parent, Text text, Rect at, Action action, int size) 
   button.shrinks = true;
   style_button(button);
   menu_icons::apply(button, caption);
-  if (action) button.pressed.connect([this, action = std::move(action)] { perform(action); });
+  // The sound comes after the action, which may take the button away; so what it is called is read before.
+  button.pressed.connect([this, &button, action = std::move(action), sound = button_sound(caption)] {
+    std::string cue = button.marks["click_sound"].text(sound);
+    if (action) perform(action);
+    if (sfx) sfx->play(sfx->has(cue) ? cue : "click");
+  });
   if (caption == "Claim" || caption == "Claim All" || caption == "Collect" || caption == "Collect All") claim_glow::attach(button);
   reward_popup::watch(*this, button);  // last: it compares what the action has changed
   return button;

@@ -125,6 +125,18 @@ class Game : public Control {
   bool exit_result_modal();
   bool login_gate_open() const { return modal && login_gate; }
 
+  // ---- around every page (shell.cpp) ----
+  void menu();                                  // the pause menu, where most pages' "Cancel" leads
+  void confirm_quit();
+  void save_and_quit();
+  void toggle_fullscreen();
+  bool dev_tools_enabled() const;               // nobody is signed in, and this is a developer's build
+
+  // ---- the lobby ----
+  void show_base();
+  void rebuild_base();                          // in other colours or words, when it is open
+  static std::vector<std::string> first_pictures();  // what to load before the main scene opens
+
   // Runs a player's action: through the server while signed in, else at once.
   void perform(Action action);
 
@@ -133,4 +145,14 @@ class Game : public Control {
 
  protected:
   void enter() override;
+
+ private:
+  void stand();
+  void start_up();                              // its order: start_up.cpp
+  void watch_texts();
+  bool check_content();
+  void load_player();
+  void grant_playtest_heroes();
+  void choose_saved_hero();
+  bool key(const InputEvent& event);
 };

@@ -20,6 +20,7 @@ struct Hud {
   std::map<std::string, LayoutTarget> layout_targets;
   Control* ui_root = nullptr;
   Control* run_hud = nullptr;
+  Control* damage_meter = nullptr;
   Button* plus = nullptr;                   // on the bunker: choose a defender
 
   // ---- the hero's plate ----

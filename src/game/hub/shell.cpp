@@ -1,0 +1,57 @@
+// What is around every page: the pause menu, the way out of the game, and the keys that no control has used.
+// Still to join: signing out, the way back from a run to the lobby, and settling a run before the game ends.
+#include "base/edition.h"
+#include "engine/system/window.h"
+#include "game/hub/game.h"
+#include "game/rules/player_profile.h"
+#include "game/start/community_badges.h"
+#include "game/start/user_settings.h"
+
+bool Game::dev_tools_enabled() const { return !profile->online && edition().developer && !edition().has("--release-test"); }
+
+void Game::toggle_fullscreen() { settings->set_fullscreen(Window::current().mode() != Window::FULLSCREEN); }
+
+// ---- the pause menu ----
+
+void Game::menu() {
+  struct Entry { const char* name; Text caption; Action action; };
+  std::vector<Entry> entries = {
+      {"MenuResume", "Resume", [this] { close_modal(); }},
+      {"MenuSettings", "Settings", [this] { settings->open(*this); }},
+      {"MenuQuit", "Quit game", [this] { confirm_quit(); }},
+  };
+  constexpr float TOP = 86, STEP = 65, BADGES = 98;
+  menu_route("pause", [this] { menu(); });
+  Panel& body = open_modal("MENU", TOP + STEP * float(entries.size()) + BADGES);
+  float y = TOP;
+  for (const Entry& entry : entries) {
+    Button& button = named(entry.name, this->button(body, entry.caption, {94, y, 370, 50}, entry.action));
+    if (y == TOP) button.take_focus();
+    y += STEP;
+  }
+  community_badges::add(*this, body, {214, y - 1});
+}
+
+// ---- leaving ----
+
+void Game::confirm_quit() {
+  if (gacha_animating) return;
+  if (login_gate_open()) return machine::quit();
+  Panel& body = named("QuitGameDialog", open_modal("QUIT GAME?", 170, 480));
+  named("ConfirmQuit", button(body, "Confirm", {42, 95, 182, 46}, [this] { save_and_quit(); }));
+  named("CancelQuit", button(body, "Cancel", {256, 95, 182, 46}, [this] { menu(); }));
+}
+
+void Game::save_and_quit() { machine::quit(); }  // whatever the player did is saved already
+
+// ---- keys ----
+
+// Keys that no control has used.
+bool Game::key(const InputEvent& event) {
+  if (event.repeated || login_gate_open()) return false;
+  if (stage_loading) return true;
+  if (event.key != Key::ESCAPE) return false;
+  if (modal) menu_back();
+  else menu();
+  return true;
+}

@@ -1,0 +1,76 @@
+#include "game/start/entry_scene.h"
+#include "base/edition.h"
+#include "base/game_locale.h"
+#include "base/text.h"
+#include "engine/controls/panel.h"
+#include "engine/system/window.h"
+#include "engine/tree/tween.h"
+#include "game/hub/game.h"
+#include "game/look/ui_fonts.h"
+#include "game/start/display_mode.h"
+#include "game/start/patch_check.h"
+#include "game/start/web_extra.h"
+#include "game/start/web_keyboard.h"
+
+namespace {
+constexpr int LOGO_LAYER = 120;
+constexpr double LOGO_HOLD = 1, LOGO_FADE = 0.35;
+constexpr double EXTRA_SHARE = 0.6;  // of the loading screen's ring, for content that a browser fetches first
+}  // namespace
+
+void EntryScene::enter() {
+  has_saved_ = !edition().test_mode && saved_.load(files::user("settings.cfg"));
+  if (!edition().web && !edition().phone) DisplayMode::read(saved_).apply();
+  if (!edition().web) show_logo();
+  start();
+}
+
+Task EntryScene::start() {
+  Own<PatchCheck> made = make<PatchCheck>();
+  made->min_seconds = patch_seconds;
+  made->patched.connect(*this, [this] { preload_game(); });
+  PatchCheck& check = *made;
+  adopt(Own<Node>(made.release()));
+  co_await next(check.finished);
+
+  apply_preferences();
+  screen_ = tree().root().add<StartupLoading>(StartupLoading::START, 0.0);
+  web_keyboard::ensure(tree());
+  if (web_extra::begin(tree())) {
+    waits_for_content_ = true;
+    std::vector<std::string> parts;
+    if (!web_extra::returning()) parts = {web_extra::BASE};
+    co_await web_extra::wait(*this, parts, screen_, 0.0, EXTRA_SHARE);
+    waits_for_content_ = false;
+  }
+  preload_game();
+}
+
+void EntryScene::show_logo() {
+  WindowSheet& cover = named("StartLogo", tree().root().add<WindowSheet>(LOGO_LAYER));
+  cover.page().add<ColorArea>(WHITE).cover_parent();
+  cover.page().add<PictureArea>(pictures::load("assets/ui/logo/trelvo_logo.png")).hold({0.3, 0.25, 0.7, 0.75});
+  tween(cover).wait(LOGO_HOLD).fade(cover, 0, LOGO_FADE).call([&cover] { cover.remove(); });
+}
+
+void EntryScene::apply_preferences() {
+  if (std::exchange(preferences_applied_, true)) return;
+  if (has_saved_) ui_fonts::apply(saved_.get("display", "font").text("mitr"));
+  game_locale::apply(has_saved_ ? saved_.get("gameplay", "language").text("en") : text::begins(machine::locale(), "th") ? "th" : "en");
+}
+
+void EntryScene::preload_game() {
+  bool too_early = edition().web && (!screen_ || waits_for_content_);  // what it needs may still be on its way
+  if (too_early || !pictures_.empty()) return;
+  apply_preferences();
+  for (const std::string& path : Game::first_pictures()) pictures_.push_back(pictures::request(path));
+}
+
+void EntryScene::update(double) {
+  if (!screen_ || pictures_.empty()) return;
+  size_t ready = size_t(std::count_if(pictures_.begin(), pictures_.end(), [](const auto& picture) { return picture.ready(); }));
+  screen_->progress = double(ready) / double(pictures_.size());
+  if (ready < pictures_.size()) return;
+  updating = false;
+  tree().change_scene([] { return Own<Item>(make<Game>().release()); });
+}

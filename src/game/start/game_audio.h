@@ -1,0 +1,61 @@
+// Plays every short sound of the game and its music. Callers name a cue ("rifle", "ui_back"); which recording is heard, how
+// loud and through which bus is decided here, and bursts are thinned out: twelve sounds at once, and none piles up on itself.
+#pragma once
+#include <array>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+#include "base/random.h"
+#include "engine/sound/sound.h"
+#include "engine/tree/node.h"
+
+class GameAudio : public Node {  // a child of the game
+ public:
+  explicit GameAudio(bool muted = false);
+
+  const bool muted;                                 // nothing plays at all
+  bool has(std::string_view cue) const;             // a cue without a recording is there too, and silent
+
+  void play(std::string_view cue);                  // some cues wait a moment for what one sees
+  void play_now(std::string_view cue);
+  bool monster(std::string_view id, std::string_view move);  // does it have a sound for this move, heard now or not?
+  void load_monster(std::string_view id);           // before a stage: its attack, hit and death
+
+  void play_music(const std::string& track);        // "lobby", "stage3"; goes on when it is playing already
+  void preview_music();                             // stops it, or starts it again
+  void stop_music() { music_.stop(); }
+  bool music_playing() const { return music_.playing(); }
+  void stop_all();
+
+  static void ensure_buses();
+
+ protected:
+  void enter() override;
+
+ private:
+  struct Cue {
+    std::vector<std::string> files;
+    std::vector<Clip> clips;                        // of those files, once it has been asked for
+    double volume, pitch_range, delay;
+    int64_t gap, last_played = -1'000'000;
+    bool priority;
+    std::string_view bus;
+  };
+  struct Player { Voice voice; std::string key; bool priority = false; };
+
+  Task load_clips();
+  static void load(Cue& cue);
+  Player* idle_player();
+  Player* player_to_take_over();
+  void start(Player& player, const Clip& clip, std::string key, std::string_view bus, double volume, double pitch_range);
+  void stop_young_deaths();
+
+  std::map<std::string, Cue, std::less<>> cues_;
+  std::vector<Player> players_;
+  std::map<std::string, Clip, std::less<>> monster_clips_, tracks_;
+  std::map<std::string, int64_t, std::less<>> monster_played_;
+  Voice music_;
+  std::string track_;
+  Random random_;
+};

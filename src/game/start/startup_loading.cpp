@@ -1,0 +1,196 @@
+#include "game/start/startup_loading.h"
+#include <cmath>
+#include "base/edition.h"
+#include "base/maths.h"
+#include "base/package.h"
+#include "base/random.h"
+#include "base/settings_file.h"
+#include "engine/controls/boxes.h"
+#include "engine/tree/tween.h"
+#include "game/look/ui_fonts.h"
+
+namespace {
+
+constexpr double FADE_IN = 0.35, REST = 0.15, FADE_OUT = 0.45;
+constexpr const char *LOGO = "assets/ui/logo/trelvo_logo.png", *SCENES = "data/loading_scenes.json";
+
+constexpr Color DUSK = rgb(0x2b2238), PLUM{0.17, 0.11, 0.22}, SHADE{0.094, 0.078, 0.204};
+constexpr Color HONEY = rgb(0xffe6a3), PINK = rgb(0xf3b9d6), LILAC = rgb(0xefe6ff);
+
+// ---- the ring ----
+constexpr float RING = 264, TRACK_RADIUS = 103, TRACK_WIDTH = 21;
+constexpr int MOST_PIECES = 72;
+
+struct Caption { const char* name; const char* english; const char* thai; };
+constexpr Caption CAPTIONS[] = {
+    {StartupLoading::START, "Loading game", "กำลังโหลดเกม"},   {StartupLoading::STAGE, "Loading stage", "กำลังโหลดด่าน"},
+    {StartupLoading::DEPLOY, "Loading stage", "กำลังโหลดด่าน"}, {StartupLoading::RAID, "Loading raid", "กำลังโหลดเรด"},
+};
+
+Text caption_of(const std::string& name) {
+  for (const Caption& caption : CAPTIONS) if (name == caption.name) return both(caption.english, caption.thai);
+  return both("Loading", "กำลังโหลด");
+}
+
+// The pictures take turns, also from one start of the game to the next.
+Value next_scene() {
+  const Value all = package::document(SCENES)["scenes"];
+  if (all.empty()) return {};
+  SettingsFile file;
+  std::string path = files::user("startup_loading.cfg");
+  if (!edition().test_mode) file.load(path);
+  int64_t index = maths::wrap(file.get("loading", "next").whole(), int64_t(all.size()));
+  file.set("loading", "next", (index + 1) % int64_t(all.size()));
+  if (!edition().test_mode) files::jot(path, file.written());
+  return all[index];
+}
+
+}  // namespace
+
+StartupLoading::StartupLoading(std::string name, double progress) : WindowSheet(LAYER), progress(progress) { this->name = std::move(name); }
+
+void StartupLoading::enter() {
+  WindowSheet::enter();
+  if (name != START) {
+    if (auto* first = tree().root().child<StartupLoading>(START)) {
+      first->game_ready = true;
+      updating = false;
+      return remove();
+    }
+  }
+  scene_ = next_scene();
+  build();
+}
+
+// ---- what stands on it ----
+
+void StartupLoading::stroke(Label& label, int size, float outline) {
+  label.set_font(ui_fonts::bold());
+  label.text_size = size;
+  label.outline = PLUM;
+  label.outline_width = outline;
+  label.shadow = Color(0.1, 0.06, 0.14, 0.55);
+  label.shadow_offset = Vec2(0, 3);
+  label.shadow_outline = outline + 2;
+}
+
+void StartupLoading::build() {
+  Control& page = this->page();
+  page.pointer = Pointer::STOP;
+  page.add<ColorArea>(DUSK).cover_parent();
+  PictureArea& art = page.add<PictureArea>(Picture(), Canvas::COVER);
+  art.cover_parent();
+  fading_in_ = name == START ? &page : &art;  // the first one comes over the logo, as a whole
+  fading_in_->tint = CLEAR;
+  pictures::request(scene_["art"].text()).then([this, art = Handle(art)](const Picture& picture) {
+    if (art) art->picture = picture, art_ready_ = true;
+  });
+
+  Control& corner = page.add<Control>();
+  corner.hold_point({1, 1}, {0, 0, 0, 0});
+  corner.scale = {930, 540};
+  corner.drawn.connect([](Canvas& canvas) { canvas.glow({0, 0}, 1, SHADE.alpha(0.72), SHADE.alpha(0)); });
+
+  if (name != STAGE && pictures::has(LOGO)) page.add<PictureArea>(pictures::load(LOGO)).place({44, 32, 300, 282});
+  add_lore(page);
+
+  Label& caption = page.add<Label>(caption_of(name));
+  stroke(caption, 39, 5);
+  caption.align = Across::RIGHT, caption.align_down = Down::MIDDLE;
+  caption.hold_point({1, 1}, {-1344, -200, 900, 60});
+  dots_ = &page.add<Control>();
+  dots_->hold_point({1, 1}, {-432, -178, 60, 16});
+  dots_->drawn.connect([this](Canvas& canvas) { draw_dots(canvas); });
+  ring_ = &page.add<Control>();
+  ring_->hold_point({1, 1}, {-333, -324, RING, RING});
+  ring_->drawn.connect([this](Canvas& canvas) { draw_ring(canvas); });
+}
+
+void StartupLoading::add_lore(Control& page) {
+  const Value lore = scene_["lore"];
+  if (lore.empty()) return;
+  constexpr float WIDEST = 786, EDGE = 54;
+  bool thai = locale::thai();
+  BoxStyle glass;
+  glass.fill = WHITE.alpha(0.55), glass.border = WHITE, glass.border_width = 2, glass.radius = 24;
+  glass.margin = Sides(16, 27, 18, 27);
+  glass.shadow = Color(0.04, 0.03, 0.12, 0.25), glass.shadow_size = 16, glass.shadow_offset = {0, 8};
+  FittedPanel& card = page.add<FittedPanel>(glass);
+  Column& column = card.add<Column>(0);
+
+  Text who = exact(scene_[thai ? "who_th" : "who"].text());
+  if (!who.empty()) column.add<Label>(who, 21, rgb(0x8a6bb8)).set_font(ui_fonts::bold());
+  Text line = exact(lore[loose_random().whole(0, int64_t(lore.size()) - 1)][thai ? "th" : "en"].text());
+  Label& words = column.add<Label>(line, 24, rgb(0x394247));
+  words.set_font(ui_fonts::bold());
+  words.wrap = true;
+  words.size.x = std::min(WIDEST, text_width(line, ui_fonts::bold(), 24) + 4);
+  words.least = words.size;
+
+  card.shrink();
+  card.hold_point({0, 1}, {EDGE, -EDGE - card.size.y, card.size.x, card.size.y});
+}
+
+void StartupLoading::draw_ring(Canvas& canvas) const {
+  constexpr Vec2 C{RING / 2, RING / 2};
+  canvas.ring(C, 134, 5, Color(0.04, 0.03, 0.12, 0.18));
+  canvas.disc(C, 132, WHITE.alpha(0.2));
+  canvas.ring(C, 130.5, 3, WHITE.alpha(0.75));
+  canvas.ring(C, TRACK_RADIUS, TRACK_WIDTH, WHITE.alpha(0.22));
+  if (shown_ > 0.002) {
+    // The colour changes along the fill, so it is laid in short pieces.
+    int pieces = std::max(2, int(std::ceil(shown_ * MOST_PIECES)));
+    double top = -maths::PI / 2, piece = shown_ * maths::TURN / pieces;
+    for (int i = 0; i < pieces; i++) canvas.arc(C, TRACK_RADIUS, top + piece * i, top + piece * (i + 1), TRACK_WIDTH, HONEY.mix(PINK, (i + 0.5) / pieces));
+  }
+
+  const Font& font = ui_fonts::bold();
+  auto write = [&](const std::string& words, int size, Vec2 at, float outline, Color ink, double depth) {
+    TextLook look;
+    look.ink = ink, look.outline = PLUM.alpha(depth), look.outline_width = outline;
+    canvas.text(words, font, size, at, look);
+  };
+  std::string percent = std::to_string(maths::round(shown_ * 100));
+  float number = text_width(exact(percent), font, 69), sign = text_width(exact("%"), font, 33), left = C.x - (number + 3 + sign) / 2;
+  write(percent, 69, {left, C.y + 10}, 4, WHITE, 0.9);
+  write("%", 33, {left + number + 3, C.y + 10}, 3, WHITE, 0.9);
+  Text word = both("Loading", "กำลังโหลด");
+  write(word.shown(), 21, {C.x - text_width(word, font, 21) / 2, C.y + 52}, 2.5, LILAC, 0.9);
+}
+
+void StartupLoading::draw_dots(Canvas& canvas) const {
+  constexpr double TRAIL[] = {1, 0.7, 0.35};
+  int lead = int(clock_ * 3) % 3;
+  for (int i = 0; i < 3; i++) {
+    double light = TRAIL[(lead - i + 3) % 3];
+    Vec2 at{6 + 21 * i, 8};
+    canvas.disc(at, 7.5, PLUM.alpha(0.7 * light));
+    canvas.disc(at, 6, WHITE.alpha(light));
+  }
+}
+
+// ---- how it goes on ----
+
+bool StartupLoading::fill(double seconds) {
+  double time = std::min(clock_ / LEAST_TIME, 1.0);
+  if (progress < 0) {
+    shown_ = 1 - (1 - time) * (1 - time);
+    return time >= 1;
+  }
+  // It creeps forward by itself, never goes back, and keeps the last tenth until the work is done.
+  double creep = 1 - std::exp(-clock_ / 4), goal = game_ready ? 1 : 0.9 * std::max(progress, creep);
+  shown_ = maths::toward(shown_, std::max(shown_, goal), seconds * (game_ready ? 2.5 : 0.8));
+  return game_ready && shown_ >= 1 && time >= 1;
+}
+
+void StartupLoading::update(double seconds) {
+  clock_ += seconds;
+  if (art_ready_ && fading_in_->tint.a < 1) fading_in_->tint = WHITE.alpha(std::min(1.0, fading_in_->tint.a + seconds / FADE_IN));
+  bool full = fill(seconds);
+  ring_->redraw();
+  dots_->redraw();
+  if (!full) return;
+  updating = false;
+  over.resolve(true);
+  tween(*this).wait(REST).fade(*this, 0, FADE_OUT).call([this] { remove(); });
+}

@@ -1,0 +1,48 @@
+// The one loading screen of the game: a picture of heroes on their way with a line about them, a ring that fills, and what
+// is being loaded. Whoever makes one says how far the work is, and when it is done:
+//
+//   Handle<StartupLoading> screen = tree().root().add<StartupLoading>(StartupLoading::STAGE, 0.0);
+//   if (screen) screen->progress = 0.4;  …  screen->game_ready = true;
+//   co_await over;                    // a copy of screen->over, only where nothing may go on beneath it
+//
+// It then fills to the end, fades and removes itself. Without any progress it fills by the clock.
+// While the game starts there is one screen for everybody: any other that is made then only tells it that all is ready.
+#pragma once
+#include <string>
+#include "engine/controls/label.h"
+#include "engine/controls/panel.h"
+#include "game/start/window_sheet.h"
+
+class StartupLoading : public WindowSheet {
+ public:
+  // Its name says what is loaded.
+  static constexpr const char *START = "StartupLoading", *STAGE = "StageLoading", *DEPLOY = "DeployLoading", *RAID = "RaidLoading", *EXTRA = "ExtraLoading";
+  static constexpr int LAYER = 128;
+  static constexpr double LEAST_TIME = 1.4;    // before it leaves
+
+  explicit StartupLoading(std::string name = "", double progress = -1);
+
+  double progress;                             // 0 to 1; below 0: by the clock
+  bool game_ready = false;
+  Later<bool> over;                            // it fades, or is no more
+
+  const Value& scene() const { return scene_; }  // {art, who, who_th, lore}; the sign-in page goes on with its picture
+  static void stroke(Label& label, int size, float outline);  // the lettering of loading screens
+
+ protected:
+  void enter() override;
+  void update(double seconds) override;
+  void leave() override { over.resolve(true); }
+
+ private:
+  void build();
+  void add_lore(Control& page);
+  void draw_ring(Canvas& canvas) const;
+  void draw_dots(Canvas& canvas) const;
+  bool fill(double seconds);                   // true when the ring is full and it may go
+
+  Value scene_;
+  Control *fading_in_ = nullptr, *ring_ = nullptr, *dots_ = nullptr;
+  bool art_ready_ = false;                     // loaded, or it never will be
+  double clock_ = 0, shown_ = 0;
+};

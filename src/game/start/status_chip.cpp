@@ -1,0 +1,207 @@
+#include "game/start/status_chip.h"
+#include <cmath>
+#include "base/edition.h"
+#include "base/json.h"
+#include "base/maths.h"
+#include "base/package.h"
+#include "base/text.h"
+#include "engine/system/page.h"
+#include "engine/system/window.h"
+#include "engine/tree/tree.h"
+#include "game/hub/game.h"
+#include "game/look/ui_fonts.h"
+#include "game/start/phone_page.h"
+
+namespace status_chip {
+namespace {
+
+constexpr int LAYER = 100, VALUE_SIZE = 10, UNIT_SIZE = 7;
+constexpr float MARGIN = 2, HEIGHT = 15, PAD = 6, ICON_GAP = 3, PART_GAP = 5, BATTERY_WIDTH = 15, ICON_WIDTH = 11;
+constexpr double REFRESH = 0.5;
+
+constexpr Color INK = rgb(0x3b4247), MUTED = rgb(0x7a8388);
+struct Tone { Color fill, text; };
+constexpr Tone TONES[] = {{rgb(0x7cc995), rgb(0x3d9660)}, {rgb(0xefc463), rgb(0xa87b14)}, {rgb(0xec9a9a), rgb(0xc45656)}};  // good, middling, bad
+
+constexpr const char* READ = R"((function () {
+  const own = window.__trelvoStatus || {}, net = navigator.connection || navigator.mozConnection || navigator.webkitConnection || {};
+  const number = (n) => typeof n === 'number' ? n : null;
+  return JSON.stringify({ level: number(own.level), charging: !!own.charging, rtt: number(net.rtt), type: net.effectiveType || null, online: navigator.onLine !== false });
+}()))";
+
+int quality(double value, double good, double middling) { return value >= good ? 0 : value >= middling ? 1 : 2; }
+
+struct Part { enum Kind { SIGNAL, BATTERY, FRAMES } kind; std::string value, unit; int quality; };
+
+// What the machine says, as it is shown.
+struct Status {
+  int64_t frames = 0, battery = -1;      // -1: not shown
+  bool charging = false;
+  int bars = -1, signal_quality = 0;
+  std::string signal;
+
+  void signal_by_time(int64_t ms) {
+    signal = std::to_string(ms);
+    signal_quality = ms <= 100 ? 0 : ms <= 200 ? 1 : 2;
+    bars = ms <= 60 ? 4 : ms <= 100 ? 3 : ms <= 200 ? 2 : 1;
+  }
+  void signal_by_kind(const std::string& kind) {
+    signal = text::upper(kind);
+    bars = kind == "4g" ? 4 : kind == "3g" ? 2 : kind == "2g" || kind == "slow-2g" ? 1 : 3;
+    signal_quality = bars >= 3 ? 0 : bars == 2 ? 1 : 2;
+  }
+  void read_page() {
+    const Value answer = json::read_object(Page::current()->run(READ).text());
+    if (answer.empty()) return;
+    if (answer["level"].is_number()) battery = maths::clamp<int64_t>(maths::round(answer["level"].real() * 100), 0, 100), charging = answer["charging"].flag();
+    if (!answer["online"].flag(true)) bars = 0, signal = "--", signal_quality = 2;
+    else if (answer["rtt"].real() > 0) signal_by_time(maths::round(answer["rtt"].real()));
+    else if (!answer["type"].text().empty()) signal_by_kind(answer["type"].text());
+  }
+  void read_machine() {
+    machine::Battery now = machine::battery();
+    if (now.percent >= 0) battery = std::min(now.percent, 100), charging = now.charging;
+  }
+
+  std::vector<Part> parts() const {
+    std::vector<Part> all;
+    if (bars >= 0) all.push_back({Part::SIGNAL, signal, text::is_whole(signal) ? "ms" : "", signal_quality});
+    if (battery >= 0) all.push_back({Part::BATTERY, std::to_string(battery), "%", quality(double(battery), 50, 20)});
+    all.push_back({Part::FRAMES, std::to_string(frames), "FPS", quality(double(frames), 50, 30)});
+    return all;
+  }
+};
+
+float width(const std::string& words, int size) { return words.empty() ? 0 : text_width(exact(words), ui_fonts::regular(), size); }
+float width(const Part& part) {
+  return (part.kind == Part::BATTERY ? BATTERY_WIDTH : ICON_WIDTH) + ICON_GAP + width(part.value, VALUE_SIZE) + (part.unit.empty() ? 0 : 1 + width(part.unit, UNIT_SIZE));
+}
+
+class Chip : public Control {
+ public:
+  void show(Status status) {
+    status_ = std::move(status);
+    float all = 2 * PAD - 2 * PART_GAP - 1;
+    for (const Part& part : status_.parts()) all += width(part) + 2 * PART_GAP + 1;
+    size = {std::ceil(all), HEIGHT};
+    redraw();
+  }
+
+ protected:
+  void draw(Canvas& canvas) override {
+    BoxStyle capsule = BoxStyle::flat(WHITE.alpha(0.78), 7);
+    capsule.border = WHITE, capsule.border_width = 1;
+    capsule.shadow = Color(0.16, 0.2, 0.24, 0.18), capsule.shadow_size = 2, capsule.shadow_offset = {0, 1};
+    canvas.box(capsule, {Vec2(), size});
+    float x = PAD;
+    for (const Part& part : status_.parts()) {
+      if (x > PAD) {
+        canvas.line({x + PART_GAP, 4}, {x + PART_GAP, HEIGHT - 4}, 1, INK.alpha(0.16));
+        x += 2 * PART_GAP + 1;
+      }
+      draw_part(canvas, part, x);
+      x += width(part);
+    }
+  }
+
+ private:
+  void draw_part(Canvas& canvas, const Part& part, float x) {
+    constexpr float MIDDLE = HEIGHT / 2, BASELINE = MIDDLE + 3.6f;
+    const Tone& tone = TONES[part.quality];
+    Vec2 at{x, MIDDLE};
+    if (part.kind == Part::SIGNAL) draw_bars(canvas, at, tone.fill);
+    else if (part.kind == Part::BATTERY) draw_battery(canvas, at, tone.fill);
+    else draw_gauge(canvas, at, tone.fill);
+    x += (part.kind == Part::BATTERY ? BATTERY_WIDTH : ICON_WIDTH) + ICON_GAP;
+    TextLook look;
+    look.ink = part.kind == Part::SIGNAL || part.quality == 2 ? tone.text : INK;
+    canvas.text(part.value, ui_fonts::regular(), VALUE_SIZE, {x, BASELINE}, look);
+    look.ink = MUTED;
+    if (!part.unit.empty()) canvas.text(part.unit, ui_fonts::regular(), UNIT_SIZE, {x + width(part.value, VALUE_SIZE) + 1, BASELINE}, look);
+  }
+
+  void draw_bars(Canvas& canvas, Vec2 at, Color fill) {
+    for (int i = 0; i < 4; i++) {
+      float height = 3 + 2 * float(i);
+      Rect bar{at.x + 2.8f * float(i), at.y + 4.5f - height, 2.1f, height};
+      bool lit = i < status_.bars;
+      canvas.rect(bar, lit ? fill : WHITE.alpha(0.9));
+      canvas.frame(bar.grown(0.4), 0.8f, lit ? INK : INK.alpha(0.45));
+    }
+  }
+
+  void draw_battery(Canvas& canvas, Vec2 at, Color fill) {
+    Rect body{at.x, at.y - 3.5f, 13, 7};
+    canvas.rect(body, WHITE.alpha(0.92));
+    canvas.rect({body.x + 1.2f, body.y + 1.2f, std::max(1.0, 10.6 * double(status_.battery) / 100), 4.6f}, fill);
+    canvas.frame(body, 0.8f, INK);
+    canvas.rect({at.x + 13, at.y - 1.6f, 1.6f, 3.2f}, INK);
+    if (!status_.charging) return;
+    constexpr Vec2 BOLT[] = {{7.9, -4.6}, {4.4, 0.4}, {6.6, 0.4}, {5.7, 4.6}, {9.4, -0.6}, {7.2, -0.6}};
+    std::array<Vec2, 6> bolt;
+    for (size_t i = 0; i < bolt.size(); i++) bolt[i] = at + BOLT[i];
+    canvas.polygon(bolt, rgb(0xffe27a));
+    canvas.lines(bolt, 0.7f, INK, true);
+  }
+
+  void draw_gauge(Canvas& canvas, Vec2 at, Color fill) {
+    constexpr float RADIUS = 5.2f;
+    Vec2 c = at + Vec2(5.5, 3.2);
+    canvas.pie(c, RADIUS, -maths::PI, 0, WHITE.alpha(0.92));
+    double needle = -maths::PI + maths::PI * 0.84 * maths::clamp(double(status_.frames) / 60, 0.0, 1.0);
+    if (status_.frames > 0) canvas.arc(c, 3.8f, -maths::PI, needle, 2, fill);
+    canvas.arc(c, RADIUS, -maths::PI, 0, 0.8f, INK);
+    canvas.line(c - Vec2(RADIUS, 0), c + Vec2(RADIUS, 0), 0.8f, INK);
+    canvas.line(c, c + Vec2::at_angle(needle, 3.6), 1, INK);
+  }
+
+  Status status_;
+};
+
+class ChipLayer : public Layer {
+ public:
+  ChipLayer() : Layer(LAYER), chip_(add<Chip>()) {}
+
+ protected:
+  void enter() override {
+    phone_page_ = phone_page::is_phone();
+    if (phone_page_) Page::current()->run(package::read("data/page/status.js").value_or(""));
+    every(*this, REFRESH, [this] { refresh(); });
+    tree().resized.connect(*this, [this] { place(); });
+    refresh();
+  }
+
+ private:
+  void refresh() {
+    Status status;
+    status.frames = maths::round(tree().frame_rate());
+    if (phone_page_) status.read_page();
+    else if (!edition().web && edition().phone) status.read_machine();
+    chip_.show(std::move(status));
+    place();
+  }
+
+  // At the lower left; during a run at the upper left, beside the damage meter if that is there.
+  void place() {
+    Vec2 window = tree().size();
+    float factor = std::min(window.x / Game::CANVAS.x, window.y / Game::CANVAS.y);
+    chip_.scale = {factor, factor};
+    chip_.position = Vec2(MARGIN * factor, window.y - (MARGIN + HEIGHT) * factor);
+    auto* game = dynamic_cast<Game*>(tree().scene());
+    if (!game || game->base_menu || !game->hud.run_hud || !game->hud.run_hud->visible) return;
+    chip_.position = Vec2(MARGIN, MARGIN) * factor;
+    Control* meter = game->hud.damage_meter;
+    if (meter && meter->shown() && chip_.on_screen().meets(meter->on_screen())) chip_.position.x = meter->on_screen().right() + 4 * factor;
+  }
+
+  Chip& chip_;
+  bool phone_page_ = false;
+};
+
+}  // namespace
+
+void ensure(Tree& tree) {
+  if (!tree.root().child(NAME)) named(NAME, tree.root().add<ChipLayer>());
+}
+
+}  // namespace status_chip

@@ -1,0 +1,180 @@
+#include "game/start/user_settings.h"
+#include <algorithm>
+#include "base/edition.h"
+#include "base/game_locale.h"
+#include "base/maths.h"
+#include "base/must.h"
+#include "base/options.h"
+#include "base/text.h"
+#include "engine/sound/sound.h"
+#include "engine/system/window.h"
+#include "game/hub/game.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/ui_theme.h"
+#include "game/start/game_audio.h"
+#include "game/start/sound_cues.h"
+
+namespace {
+
+template <class List, class T> bool is_one_of(const List& list, const T& value) { return std::find(list.begin(), list.end(), value) != list.end(); }
+
+// A field as the file says, or as it is when the file says nothing of use.
+struct Read {
+  const SettingsFile& file;
+  void operator()(const char* section, const char* name, bool& field, bool otherwise) const { field = file.get(section, name).flag(otherwise); }
+  void operator()(const char* section, const char* name, double& field, double otherwise) const { field = file.get(section, name).real(otherwise); }
+  void operator()(const char* section, const char* name, std::string& field, const char* otherwise) const { field = file.get(section, name).text(otherwise); }
+  void operator()(const char* section, const char* name, Value& field) const {
+    const Value& kept = file.get(section, name);
+    field = kept.is_dict() ? kept : Value::dict();
+  }
+};
+
+struct Write {
+  SettingsFile& file;
+  template <class T, class... Otherwise> void operator()(const char* section, const char* name, const T& field, Otherwise...) const { file.set(section, name, Value(field)); }
+};
+
+}  // namespace
+
+// Every setting once, in the order of the file, with what holds when it is not there.
+template <class Settings, class Each> void UserSettings::each(Settings& s, Each&& f) {
+  f("cards", "auto_skip", s.auto_skip, false);
+  f("gameplay", "screen_shake", s.screen_shake, true);
+  f("gameplay", "ssr_announcements", s.ssr_announcements, true);
+  f("gameplay", "ur_announcements", s.ur_announcements, true);
+  f("gameplay", "tooltip_scale", s.tooltip_scale, 1.0);
+  f("gameplay", "language", s.language, "en");
+  f("profile", "name", s.player_name, "");
+  f("profile", "background", s.profile_background, "default");
+  f("inventory", "notices", s.inventory_notices);
+  f("display", "stage_lighting", s.stage_lighting, true);
+  f("display", "glow", s.glow, false);
+  f("display", "foot_shadows", s.foot_shadows, false);
+  f("display", "damage_numbers", s.damage_numbers, true);
+  f("display", "skill_effects", s.skill_effects, true);
+  f("display", "monster_effects", s.monster_effects, true);
+  f("display", "hero_quality", s.hero_quality, "high");
+  f("display", "font", s.font, "itim");
+  f("display", "ui_theme", s.ui_theme, "honey_light");
+  f("display", "hud_colour", s.hud_colour, "default");
+  f("sound", "master", s.master_volume, 1.0);
+  f("sound", "sfx", s.sfx_volume, 1.0);
+  f("sound", "music", s.music_volume, 0.6);
+  for (size_t i = 0; i < s.group_volumes.size(); i++) f("sound", text::lower(sound_cues::GROUP_BUSES[i]).c_str(), s.group_volumes[i], 1.0);
+}
+
+UserSettings::UserSettings() : path(files::user("settings.cfg")), language(text::begins(machine::locale(), "th") ? "th" : "en") {}
+
+// ---- the file ----
+
+void UserSettings::load_preferences() {
+  SettingsFile file;
+  if (!file.load(path)) return;
+  each(*this, Read{file});
+  display = DisplayMode::read(file);
+  if (file.get("display", "font_version").whole() < FONT_VERSION) font = "itim";
+  correct();
+  publish();
+  ui_fonts::apply(font);
+  ui_theme::apply(ui_theme);
+  apply_sound();
+  display.apply();
+}
+
+// What an older game wrote, or somebody by hand, must not reach those who read the settings.
+void UserSettings::correct() {
+  if (!is_one_of(TOOLTIP_SCALES, tooltip_scale)) tooltip_scale = 1;
+  if (language != "th") language = "en";
+  if (hero_quality != "saver") hero_quality = "high";
+  if (!is_one_of(ui_fonts::CHOICES, font)) font = "itim";
+  if (!is_one_of(ui_theme::IDS, ui_theme)) ui_theme = ui_theme::DEFAULT;
+  if (!is_one_of(HUD_COLOURS, hud_colour)) hud_colour = "default";
+  for (double* volume : {&master_volume, &sfx_volume, &music_volume}) *volume = maths::clamp(*volume, 0.0, 1.0);
+  for (double& volume : group_volumes) volume = maths::clamp(volume, 0.0, 1.0);
+}
+
+void UserSettings::publish() const {
+  options::set("tooltip_scale", tooltip_scale);
+  options::set("stage_lighting", stage_lighting);
+  options::set("glow", glow);
+  options::set("foot_shadows", foot_shadows);
+  options::set("damage_numbers", damage_numbers);
+  options::set("skill_effects", skill_effects);
+  options::set("monster_effects", monster_effects);
+  options::set("hero_quality", hero_quality);
+}
+
+void UserSettings::save() {
+  publish();
+  if (!persistent) return;
+  if (!hold_save_) return write();
+  pending_ = true;
+  apply_button_state();
+}
+
+void UserSettings::write() {
+  SettingsFile file;
+  each(std::as_const(*this), Write{file});
+  file.set("display", "fullscreen", display.fullscreen);
+  file.set("display", "borderless", display.borderless);
+  file.set("display", "resolution", list_of(display.resolution.width, display.resolution.height));
+  file.set("display", "font_version", FONT_VERSION);
+  if (!file.save(path)) journal::warn("Unable to save settings.");
+}
+
+bool UserSettings::shows_rare(std::string_view tier) const { return tier == "ssr" ? ssr_announcements : tier == "ur" ? ur_announcements : true; }
+
+// ---- changing ----
+
+void UserSettings::set_fullscreen(bool on) { set_window_mode(on ? 1 : display.borderless ? 2 : 0); }
+
+void UserSettings::set_window_mode(int index) {
+  display.fullscreen = index == 1;
+  display.borderless = index == 2 && !edition().web;
+  display.apply();
+  save();
+}
+
+void UserSettings::set_volume(std::string_view bus, double volume) {
+  volume = maths::clamp(volume, 0.0, 1.0);
+  size_t group = size_t(std::find(sound_cues::GROUP_BUSES.begin(), sound_cues::GROUP_BUSES.end(), bus) - sound_cues::GROUP_BUSES.begin());
+  if (bus == "Master") master_volume = volume;
+  else if (bus == "Music") music_volume = volume;
+  else if (group < group_volumes.size()) group_volumes[group] = volume;
+  else sfx_volume = volume;
+  apply_sound();
+  save();
+}
+
+double UserSettings::volume(std::string_view bus) const {
+  for (size_t i = 0; i < group_volumes.size(); i++) if (bus == sound_cues::GROUP_BUSES[i]) return group_volumes[i];
+  return bus == "Master" ? master_volume : bus == "Music" ? music_volume : sfx_volume;
+}
+
+void UserSettings::apply_sound() const {
+  constexpr double EFFECTS_LOWER = -3;  // effects leave room for the music
+  GameAudio::ensure_buses();
+  auto apply = [this](std::string_view name) {
+    Bus& bus = Bus::named(name);
+    double share = volume(name);
+    bus.set_muted(share <= 0);
+    bus.set_level(sound::from_share(share) + (name == "SFX" ? EFFECTS_LOWER : 0));
+  };
+  for (std::string_view name : {"Master", "SFX", "Music"}) apply(name);
+  for (std::string_view name : sound_cues::GROUP_BUSES) apply(name);
+}
+
+void UserSettings::set_ui_theme(Game& game, int index) {
+  ui_theme = ui_theme::IDS[size_t(std::clamp(index, 0, int(ui_theme::IDS.size()) - 1))];
+  ui_theme::apply(ui_theme);
+  ui_theme::refresh(game);
+  save();
+  game.rebuild_base();
+}
+
+void UserSettings::set_language(std::string_view value) {
+  language = value == "th" ? "th" : "en";
+  game_locale::apply(language);
+  save();
+}

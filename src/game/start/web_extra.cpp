@@ -1,0 +1,207 @@
+#include "game/start/web_extra.h"
+#include "base/clocks.h"
+#include "base/files.h"
+#include "base/edition.h"
+#include "base/json.h"
+#include "base/maths.h"
+#include "base/module_state.h"
+#include "base/must.h"
+#include "base/package.h"
+#include "base/text.h"
+#include "engine/controls/boxes.h"
+#include "engine/controls/button.h"
+#include "engine/system/page.h"
+#include "game/hub/game.h"
+#include "game/look/warm_glass.h"
+
+namespace web_extra {
+namespace {
+
+constexpr const char *MANIFEST = "web_extra.json", *FOLDER = "/tmp/trelvo-extra/", *NODE = "WebExtra";
+constexpr double POLL = 0.2, PATIENCE = 60;   // seconds; so long nothing may arrive before the player is asked
+constexpr int SILENT_POLLS = 25;              // then the page is loaded anew, once
+
+struct Pack { std::string file, part; int64_t expected = 0, total = 0, loaded = 0; bool mounted = false; };
+struct State {
+  std::vector<Pack> packs;
+  std::string trouble;
+  double moved_at = 0;                        // when something last arrived
+};
+ModuleState<State> state;
+
+bool wanted_one(const Pack& pack, const Parts& wanted) { return wanted.empty() || std::find(wanted.begin(), wanted.end(), pack.part) != wanted.end(); }
+int64_t size_of(const Pack& pack) { return pack.total > 0 ? pack.total : pack.expected; }
+
+void read_manifest() {
+  const Value listed = package::document(MANIFEST)["parts"];
+  for (const Value& entry : listed.items()) {
+    std::string part = entry["part"].text(), file = entry["file"].text("index.extra-" + part + ".pack");
+    bool known = std::any_of(state->packs.begin(), state->packs.end(), [&](const Pack& pack) { return pack.file == file; });
+    if (!part.empty() && !known) state->packs.push_back({file, part, entry["bytes"].whole()});
+  }
+}
+
+void start_downloads() {
+  Value files = Value::list();
+  for (const Pack& pack : state->packs) if (!pack.mounted) files.push(dict_of("name", pack.file, "bytes", pack.expected));
+  state->moved_at = clocks::running();
+  Page::current()->run("if (window.TrelvoExtra) TrelvoExtra.start(" + json::write(files) + ", " + json::quoted(FOLDER) + ")");
+}
+
+// Asks the page how far it is, five times a second, until everything is mounted.
+class Poller : public Node {
+ protected:
+  void update(double seconds) override {
+    clock_ += seconds;
+    if (clock_ < POLL) return;
+    clock_ = 0;
+    poll();
+    if (ready()) updating = false;
+  }
+
+ private:
+  void poll() {
+    auto answer = json::read(Page::current()->run("window.TrelvoExtra ? TrelvoExtra.status() : ''").text());
+    if (!answer || !answer->is_dict()) {
+      state->trouble = "loader";
+      if (++silent_ == SILENT_POLLS) Page::current()->run("if (!sessionStorage.getItem('trelvo-extra-reload')) { sessionStorage.setItem('trelvo-extra-reload', '1'); location.reload() }");
+      return;
+    }
+    state->trouble.clear();
+    for (Pack& pack : state->packs) if ((*answer)[pack.file].is_dict()) look_at(pack, (*answer)[pack.file]);
+  }
+
+  void look_at(Pack& pack, const Value& status) {
+    int64_t loaded = status["loaded"].whole();
+    if (loaded > pack.loaded) state->moved_at = clocks::running();
+    pack.loaded = loaded;
+    if (status["total"].whole() > 0) pack.total = status["total"].whole();
+    if (!status["error"].text().empty()) state->trouble = status["error"].text();
+    if (!pack.mounted && status["state"].text() == "stored") mount(pack);
+  }
+
+  // A pack only adds files. One that cannot be read now is tried again at every poll.
+  void mount(Pack& pack) {
+    if (!package::mount(FOLDER + pack.file, package::Where::UNDER)) {
+      state->trouble = "mount " + pack.file;
+      return journal::warn("WebExtra: could not mount " + pack.file);
+    }
+    pack.mounted = true;
+    state->moved_at = clocks::running();
+    journal::say("WebExtra: mounted " + pack.file);
+    auto* game = dynamic_cast<Game*>(tree().scene());
+    if (ready() && game) game->hero_frames_pending = true;
+  }
+
+  double clock_ = 0;
+  int silent_ = 0;
+};
+
+// What stands under the ring while one waits, and the way out when nothing comes.
+class Note {
+ public:
+  explicit Note(StartupLoading& screen) {
+    label_ = named("ExtraLoadingNote", screen.page().add<Label>(Text(), 20, rgb(0xfff3d6)));
+    StartupLoading::stroke(*label_, 20, 4);
+    label_->align = Across::CENTRE;
+    label_->hold_point({0.5, 1}, {-480, -64, 960, 34});
+  }
+  ~Note() {
+    if (label_) label_->remove();
+    if (choice_) choice_->remove();
+  }
+
+  void show(double share) {
+    if (!label_) return;
+    if (!state->trouble.empty()) label_->text = both("Download interrupted, trying again…", "ดาวน์โหลดสะดุด กำลังลองใหม่…");
+    else label_->text = fill(both("Downloading game data %d%%", "กำลังดาวน์โหลดข้อมูลเกม %d%%"), maths::round(share * 100));
+    bool stuck = clocks::running() - state->moved_at > PATIENCE;
+    if (stuck && !choice_) offer();
+    if (!stuck && choice_) choice_->remove();
+  }
+  bool given_up() const { return *given_up_; }
+
+ private:
+  void offer() {
+    Row& row = named("ExtraLoadingChoice", label_->parent()->add<Row>(20));
+    row.centred = true;
+    row.hold_point({0.5, 1}, {-480, -140, 960, 60});
+    auto add = [&](const char* name, Text caption, Action action) {
+      Button& button = named(name, row.add<Button>(std::move(caption), 22));
+      button.least = Vec2(220, 52);
+      warm_glass::apply_button(button);
+      button.pressed.connect([action] { action(); });
+    };
+    add("ExtraRetry", both("Try again", "ลองใหม่"), [] { start_downloads(); });
+    add("ExtraBack", both("Back", "กลับ"), [given_up = given_up_] { *given_up = true; });
+    choice_ = row;
+  }
+
+  Handle<Label> label_;
+  Handle<Row> choice_;
+  std::shared_ptr<bool> given_up_ = std::make_shared<bool>(false);
+};
+
+}  // namespace
+
+bool begin(Tree& tree) {
+  if (!state->packs.empty()) return true;
+  if (!edition().web || !Page::current()) return false;
+  read_manifest();
+  if (state->packs.empty()) return false;
+  start_downloads();
+  named(NODE, tree.root().add<Poller>());
+  return true;
+}
+
+bool ready(const Parts& wanted) {
+  return std::all_of(state->packs.begin(), state->packs.end(), [&](const Pack& pack) { return pack.mounted || !wanted_one(pack, wanted); });
+}
+
+double fraction(const Parts& wanted) {
+  double sum = 0, known = 0, need = 0, have = 0;
+  for (const Pack& pack : state->packs) if (size_of(pack) > 0) sum += double(size_of(pack)), known++;
+  double average = known > 0 ? sum / known : 1;
+  for (const Pack& pack : state->packs) {
+    if (!wanted_one(pack, wanted)) continue;
+    double size = size_of(pack) > 0 ? double(size_of(pack)) : average;
+    need += size;
+    have += pack.mounted ? size : std::min(size, double(pack.loaded));
+  }
+  return need > 0 ? maths::clamp(have / need, 0.0, 1.0) : 1;
+}
+
+bool returning() { return files::exists(files::user("player_profile_v1.json")) || files::exists(files::user("online_session.cfg")); }
+const std::string& trouble() { return state->trouble; }
+
+TaskOf<bool> wait(Node& host, Parts wanted, Handle<StartupLoading> screen, double from, double to) {
+  if (ready(wanted) || !host.in_tree()) co_return true;
+  bool own = !screen;
+  if (own) screen = host.tree().root().add<StartupLoading>(StartupLoading::EXTRA, 0.0);
+  std::optional<Note> note;
+  if (screen) note.emplace(*screen);
+  while (!ready(wanted) && !(note && note->given_up())) {
+    double share = fraction(wanted);
+    if (screen) screen->progress = from + (to - from) * share;
+    if (note) note->show(share);
+    co_await next_frame();
+  }
+  note.reset();
+  if (own && screen) {
+    screen->progress = 1, screen->game_ready = true;
+    const Later<bool> over = screen->over;
+    co_await over;
+  }
+  co_return ready(wanted);
+}
+
+TaskOf<bool> wait_for_profile(Node& host, Value state) {
+  bool starter = state["owned_heroes"].size() <= 1 && state["active_hero_id"].text("jane") == "jane";
+  for (const auto& [hero, cards] : state["cards"].entries()) starter = starter && hero == "jane";
+  if (starter) co_return true;
+  const Parts all;
+  bool there = co_await wait(host, all);
+  co_return there;
+}
+
+}  // namespace web_extra

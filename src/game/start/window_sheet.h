@@ -1,0 +1,19 @@
+// A sheet over the whole window, above the game's own canvas: the logo, the patch check, loading screens. What stands on
+// it is placed in units of a 1920 × 1080 screen, whatever the window's size; a window of another shape only has more room.
+#pragma once
+#include "engine/controls/control.h"
+#include "engine/tree/tree.h"
+
+class WindowSheet : public Layer {
+ public:
+  static constexpr Vec2 UNITS{1920, 1080};
+  explicit WindowSheet(int number) : Layer(number), page_(&add<Control>()) {}
+  Control& page() const { return *page_; }  // as large as the window
+
+ protected:
+  void enter() override;
+
+ private:
+  void fit();
+  Control* page_;
+};

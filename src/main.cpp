@@ -1,0 +1,15 @@
+#include "base/edition.h"
+#include "base/package.h"
+#include "engine/app.h"
+#include "game/start/entry_scene.h"
+#include "game/start/preview.h"
+
+int main(int count, char** words) {
+  edition().read_arguments(count, words);
+  package::open(count > 0 ? words[0] : nullptr);
+  App app;
+  return app.run("Trelvo", []() -> Own<Item> {
+    if (edition().has("--preview")) return make<Preview>();
+    return make<EntryScene>();
+  });
+}
