@@ -188,6 +188,17 @@ TEST_F(Drawn, a_box_has_its_rim_its_corners_and_a_shadow_only_around_it) {
   EXPECT_GT(image.at(50, 95).r, 0.95f);
 }
 
+TEST_F(Drawn, a_large_box_has_no_seams) {
+  block(root(), {0, 0, 100, 100}, WHITE);
+  BoxStyle style = BoxStyle::flat({0, 0, 0, 0.5}, 9);
+  style.shadow = {0, 0, 0, 0.5}, style.shadow_size = 3;
+  root().add<Drawing>([=](Canvas& canvas) { canvas.box(style, {10.3, 10.7, 80.1, 79.4}); });
+  Image image = look({777, 777});
+  Color middle = image.at(388, 388);
+  EXPECT_NEAR(middle.r, 0.5f, 0.01f);
+  for (int y = 110; y < 670; y++) for (int x = 110; x < 670; x++) ASSERT_TRUE(image.at(x, y) == middle) << x << ", " << y;
+}
+
 TEST_F(Drawn, translucent_lines_have_one_colour_in_their_corners) {
   block(root(), {0, 0, 100, 100}, WHITE);
   root().add<Drawing>([](Canvas& canvas) {

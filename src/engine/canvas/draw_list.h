@@ -75,7 +75,5 @@ struct DrawList {
   bool reach_known = false;
   uint64_t built = 0;              // the buffer that holds its vertices, and where
   uint32_t first_quad = 0, quads = 0;
-  unsigned texture = 0;            // what they are drawn with: 0 is the atlas
-  uint8_t features = 0;
-  bool mixed = false;              // more than one texture: its vertices cannot be taken over as they are
+  uint32_t first_run = 0, runs = 0;  // and with which programs they are drawn
 };

@@ -198,10 +198,34 @@ void Painter::drop(Pool& pool) {
   pool = {};
 }
 
+namespace {
+
+// A bell curve as wide as asked, read two pixels at a time.
+void send_taps(const Programs::Blur& blur, float sigma) {
+  auto bell = [sigma](int i) { return sigma > 0 ? std::exp(-float(i * i) / (2 * sigma * sigma)) : i ? 0.0f : 1.0f; };
+  int count = std::min(int(std::ceil(sigma * 1.25f)) + 1, 5);
+  float taps[10] = {0, bell(0)}, sum = taps[1];
+  for (int i = 1; i < count; i++) {
+    float near = bell(i * 2 - 1), far = bell(i * 2), both = near + far;
+    taps[i * 2] = both > 0 ? float(i * 2 - 1) + far / both : 0;
+    taps[i * 2 + 1] = both;
+    sum += both * 2;
+  }
+  for (int i = 0; i < count; i++) taps[i * 2 + 1] /= sum;
+  glUniform2fv(blur.taps, 5, taps);
+  glUniform1i(blur.count, count);
+}
+
+}  // namespace
+
 // Shrunk by halves, softened across and down, and stretched back by whoever reads it: a wide blur for little work.
 void Painter::copy_screen(const Target& target, const ScreenSoftness& softness) {
   glDisable(GL_SCISSOR_TEST);
-  int halves = softness.blur < 3 ? 0 : softness.blur < 9 ? 1 : softness.blur < 20 ? 2 : 3;
+  int halves = softness.blur < 3 ? 0 : softness.blur < 6 ? 1 : softness.blur < 13 ? 2 : 3;
+  auto back = [&target] {
+    glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
+    glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
+  };
   Vec2 size = target.size;
   GLuint from = target.frame;
   for (int i = 0; i <= halves; i++) {
@@ -215,14 +239,15 @@ void Painter::copy_screen(const Target& target, const ScreenSoftness& softness) 
     from = to.frame, size = next;
   }
 
-  float sigma = std::max(softness.blur / float(1 << halves), 0.01f), taps[9], sum = 0;
-  for (int i = 0; i < 9; i++) sum += (taps[i] = std::exp(-float(i * i) / (2 * sigma * sigma))) * (i ? 2.0f : 1.0f);
-  for (float& tap : taps) tap /= sum;
+  if (softness.blur <= 0 && softness.saturation == 1 && softness.wash.a <= 0) {
+    screen_ = &copies_[0];
+    return back();
+  }
   make(across_, size);
   make(soft_, size);
   const Programs::Blur& blur = programs_.blur();
   glUseProgram(blur.id);
-  glUniform1fv(blur.taps, 9, taps);
+  send_taps(blur, softness.blur / float(1 << halves));
   glBindVertexArray(empty_layout_);
   glViewport(0, 0, GLsizei(size.x), GLsizei(size.y));
   glDisable(GL_BLEND);
@@ -238,8 +263,7 @@ void Painter::copy_screen(const Target& target, const ScreenSoftness& softness) 
   pass(across_, soft_, {0, 1 / size.y}, softness.saturation, softness.wash);
   glEnable(GL_BLEND);
   screen_ = &soft_;
-  glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
-  glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
+  back();
 }
 
 void Painter::stretch(const Pool& from, Vec2 window) {

@@ -88,9 +88,12 @@ void Pass::trace_all(Atlas& atlas, bool at_rest) {
   uint64_t before = built_;
   built_ = ++last_built;
   const Quads& old = quads_[now_];
+  const auto& old_runs = runs_[now_];
   now_ = 1 - now_;
   Quads& quads = quads_[now_];
+  auto& runs = runs_[now_];
   quads.clear();
+  runs.clear();
   calls_.clear();
   Tracer tracer(atlas, at_rest);
   for (const Entry& entry : entries_) {
@@ -102,37 +105,36 @@ void Pass::trace_all(Atlas& atlas, bool at_rest) {
       list.changed = false;
       continue;
     }
-    uint32_t first = uint32_t(quads.size());
-    if (!list.changed && !again && list.built == before && !list.mixed) {
+    uint32_t first = uint32_t(quads.size()), first_run = uint32_t(runs.size());
+    if (!list.changed && !again && list.built == before) {
       if (list.quads) std::memcpy(quads.add(list.quads), old.at(list.first_quad), list.quads * 4 * sizeof(Vertex));
-      add_run({first, list.quads, list.texture, list.features}, entry);
+      runs.insert(runs.end(), old_runs.begin() + list.first_run, old_runs.begin() + list.first_run + list.runs);
     } else {
-      const auto& runs = tracer.trace(list, quads);
-      for (const Tracer::Run& run : runs) add_run(run, entry);
-      list.mixed = runs.size() > 1;
-      list.texture = runs[0].texture;
-      list.features = runs[0].features;
+      tracer.trace(list, quads, runs);
       list.quads = uint32_t(quads.size()) - first;
+      list.runs = uint32_t(runs.size()) - first_run;
     }
+    for (uint32_t i = first_run; i < runs.size(); i++) add_call(runs[i], first, entry);
     list.first_quad = first;
+    list.first_run = first_run;
     list.built = built_;
     list.changed = false;
   }
 }
 
-void Pass::add_run(const Tracer::Run& run, const Entry& entry) {
+void Pass::add_call(const Tracer::Run& run, uint32_t first_quad, const Entry& entry) {
   if (!run.quads) return;
   const Material::Inside* material = entry.list->material.inside();
   if (!calls_.empty()) {
     Call& last = calls_.back();
-    if (!last.copies_screen && last.texture == run.texture && last.clip == entry.clip && last.material == material && last.first + last.quads == run.first) {
+    if (!last.copies_screen && run.joins(last.texture, last.features) && last.clip == entry.clip && last.material == material && last.first + last.quads == first_quad + run.first) {
       last.quads += run.quads;
       last.features |= run.features;
       return;
     }
   }
   Call& call = calls_.emplace_back();
-  call.first = run.first, call.quads = run.quads;
+  call.first = first_quad + run.first, call.quads = run.quads;
   call.texture = run.texture, call.features = run.features;
   call.clip = entry.clip;
   call.material = material;

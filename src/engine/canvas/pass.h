@@ -37,12 +37,13 @@ class Pass {
  private:
   bool unchanged() const;
   void trace_all(Atlas& atlas, bool at_rest);
-  void add_run(const Tracer::Run& run, const Entry& entry);
+  void add_call(const Tracer::Run& run, uint32_t first_quad, const Entry& entry);
 
   std::vector<Entry> entries_, before_;
   std::vector<Clip> clips_, clips_before_;
   std::vector<Call> calls_;
   Quads quads_[2];
+  std::vector<Tracer::Run> runs_[2];
   Sheet sheet_;
   int now_ = 0;
   uint64_t built_ = 0;      // the number of its vertices

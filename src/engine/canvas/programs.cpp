@@ -53,11 +53,11 @@ void main() {
     if ((flags & 3) == 1) {        // a shadow: the same box, moved
       v_half = size.xyxy;
       v_inner_radius = v_radius;
-      v_inner = vec4(rim.xy, 1.0, size.w);
+      v_inner = vec4(rim.xy, 1.0, 1.0 / (1.5 * size.w));
     } else {                       // rim: top, right, bottom, left
       v_half = vec4(size.xy, size.xy - 0.5 * vec2(rim.y + rim.w, rim.x + rim.z));
       v_inner_radius = max(v_radius - 0.5 * vec4(rim.x + rim.w, rim.x + rim.y, rim.z + rim.y, rim.z + rim.w), 0.0);
-      v_inner = vec4(0.5 * vec2(rim.w - rim.y, rim.x - rim.z), (flags & 3) == 2 ? 2.0 : 0.0, size.w);
+      v_inner = vec4(0.5 * vec2(rim.w - rim.y, rim.x - rim.z), (flags & 3) == 2 ? 2.0 : 0.0, (flags & 3) == 2 ? 1.0 / size.x : 1.05 * size.w / size.y);
     }
     if ((flags & 8) != 0) {        // all hues, one after another around the box
       float hue = (place.x < 0.0 ? (place.y < 0.0 ? 0.0 : 0.75) : (place.y < 0.0 ? 0.25 : 0.5)) + time * 0.25;
@@ -87,20 +87,23 @@ float outside(vec2 p, vec2 half_size, vec4 radii, out vec2 away) {
 }
 
 // The colour of a shape at this pixel. Its edges are as wide as one pixel, however it is turned or squashed.
+// Without a graphics card every step of this is paid for each pixel, whatever the shape, so there are few.
 vec4 shaped(vec4 fill, vec4 rim) {
   vec2 away, unused, across = dFdx(v_own), down = dFdy(v_own);
   float out_of_box = outside(v_own, v_half.xy, v_radius, away);
   float out_of_inner = outside(v_own - v_inner.xy, v_half.zw, v_inner_radius, unused);
-  float pixel = max(length(vec2(dot(away, across), dot(away, down))), 1e-6);
-  float box = clamp(0.5 - out_of_box / pixel, 0.0, 1.0);
-  float inner = clamp(0.5 - out_of_inner / pixel, 0.0, 1.0);
-  float far = clamp((out_of_inner / max(v_inner.w, 1e-6) + 0.5) / 1.5, 0.0, 1.0);
-  float shadow = (1.0 - far) * (1.0 - far) * (1.0 + 2.0 * far) * (1.0 - box);
-  float ring = clamp(length(v_own / v_half.xy), 0.0, 1.0);
-  vec4 glow = mix(fill, rim, ring * ring * (3.0 - 2.0 * ring)) * box;
-  float sheen = v_inner.w * clamp(-1.05 * v_own.y / v_half.y, 0.0, 1.0) * step(v_own.y, 0.0);
-  vec4 plain = mix(fill, vec4(fill.a), sheen) * inner + rim * max(box - inner, 0.0);
-  return v_inner.z > 1.5 ? glow : v_inner.z > 0.5 ? fill * shadow : plain;
+  vec2 step_ = vec2(dot(away, across), dot(away, down));
+  float pixels = inversesqrt(max(dot(step_, step_), 1e-12));
+  float box = clamp(0.5 - out_of_box * pixels, 0.0, 1.0);
+  float inner = clamp(0.5 - out_of_inner * pixels, 0.0, 1.0);
+  // Shadows fade outward from their box, glows from their middle.
+  bool shadow = v_inner.z == 1.0, glow = v_inner.z == 2.0;
+  float way = clamp((glow ? out_of_box : out_of_inner) * v_inner.w + (glow ? 1.0 : 0.333333), 0.0, 1.0);
+  float fades = way * way * (3.0 - 2.0 * way);
+  float filled = shadow ? (1.0 - fades) * (1.0 - box) : glow ? (1.0 - fades) * box : inner;
+  float rimmed = shadow ? 0.0 : glow ? fades * box : max(box - inner, 0.0);
+  float shine = v_inner.z == 0.0 ? max(-v_own.y * v_inner.w, 0.0) : 0.0;  // from above, down to the middle
+  return mix(fill, vec4(fill.a), shine) * filled + rim * rimmed;
 }
 )";
 
@@ -130,7 +133,9 @@ uniform sampler2D behind;
 uniform vec2 screen_size;
 #endif
 void main() {
-#ifdef OWN_TEXTURE
+#ifdef INSIDE
+  vec4 color = vec4(1.0);
+#elif defined(OWN_TEXTURE)
   vec4 color = texture(picture, v_texture.xy);
 #else
   vec4 color = texture(atlas, v_texture);
@@ -141,7 +146,11 @@ void main() {
   // Glass is whole: what shines through it is the softened copy, not the sharp picture beneath.
   if (v_adds < 0.0) fill = vec4(fill.rgb + texture(behind, gl_FragCoord.xy / screen_size).rgb * max(-1.0 - v_adds - fill.a, 0.0), -1.0 - v_adds);
 #endif
+#ifdef INSIDE
+  color = fill;
+#else
   color *= shaped(fill, v_rim);
+#endif
 #else
   color *= v_fill;
 #endif
@@ -203,10 +212,11 @@ uniform sampler2D picture;
 uniform vec2 step_;
 uniform float saturation;
 uniform vec4 wash;
-uniform float taps[9];
+uniform vec2 taps[5];  // how far, how much; each lies between two pixels and reads both at once
+uniform int count;
 void main() {
-  vec3 sum = texture(picture, uv).rgb * taps[0];
-  for (int i = 1; i < 9; i++) sum += (texture(picture, uv + step_ * float(i)).rgb + texture(picture, uv - step_ * float(i)).rgb) * taps[i];
+  vec3 sum = texture(picture, uv).rgb * taps[0].y;
+  for (int i = 1; i < count; i++) sum += (texture(picture, uv + step_ * taps[i].x).rgb + texture(picture, uv - step_ * taps[i].x).rgb) * taps[i].y;
   sum = mix(vec3(dot(sum, vec3(0.299, 0.587, 0.114))), sum, saturation);
   result = vec4(mix(sum, wash.rgb, wash.a), 1.0);
 }
@@ -283,8 +293,9 @@ const Programs::Program& Programs::plain(uint8_t features) {
   if (features & SHAPES) head += "#define SHAPES\n";
   if (features & GLASS) head += "#define GLASS\n";
   if (features & CLIP) head += "#define CLIP\n";
+  if (features & INSIDE) head += "#define INSIDE\n";
   if (features & OWN_TEXTURE) head += "#define OWN_TEXTURE\n";
-  std::string parts = std::string(features & SHAPES ? DISTANCE : "") + (features & CLIP ? CLIPPED : "");
+  std::string parts = std::string(features & SHAPES && !(features & INSIDE) ? DISTANCE : "") + (features & CLIP ? CLIPPED : "");
   return program = finish(link(head + VERTEX, head + parts + FRAGMENT, "the canvas"));
 }
 
@@ -309,5 +320,5 @@ const Programs::Blur& Programs::blur() {
   GLuint id = link(std::string(HEAD) + WHOLE_VERTEX, std::string(HEAD) + BLUR_FRAGMENT, "the blur");
   glUseProgram(id);
   set_unit(id, "picture", PICTURE);
-  return blur_ = {id, glGetUniformLocation(id, "step_"), glGetUniformLocation(id, "saturation"), glGetUniformLocation(id, "wash"), glGetUniformLocation(id, "taps")};
+  return blur_ = {id, glGetUniformLocation(id, "step_"), glGetUniformLocation(id, "saturation"), glGetUniformLocation(id, "wash"), glGetUniformLocation(id, "taps"), glGetUniformLocation(id, "count")};
 }

@@ -20,7 +20,8 @@ constexpr float COLOR_RANGE = 4;
 
 class Programs {
  public:
-  enum Feature : uint8_t { SHAPES = 1, GLASS = 2, CLIP = 4, OWN_TEXTURE = 8 };
+  // INSIDE: of shapes only what lies well within them, where no edge has to be reckoned.
+  enum Feature : uint8_t { SHAPES = 1, GLASS = 2, CLIP = 4, OWN_TEXTURE = 8, INSIDE = 16 };
   enum Unit { ATLAS, PICTURE, SHAPE_TABLE, SCREEN, FIRST_INPUT };
   struct Program {
     GLuint id = 0;
@@ -35,11 +36,11 @@ class Programs {
   const Program& material(const std::shared_ptr<const MaterialRecipe>& recipe, bool clipped);
 
   // For whole pictures: one triangle over the target.
-  struct Blur { GLuint id = 0; GLint step = -1, saturation = -1, wash = -1, taps = -1; };
+  struct Blur { GLuint id = 0; GLint step = -1, saturation = -1, wash = -1, taps = -1, count = -1; };
   const Blur& blur();
 
  private:
-  std::array<Program, 16> plain_;
+  std::array<Program, 32> plain_;
   std::unordered_map<const MaterialRecipe*, std::array<Program, 2>> materials_;
   std::vector<std::shared_ptr<const MaterialRecipe>> kept_;
   Blur blur_;

@@ -1,10 +1,12 @@
 #include "engine/canvas/tracer.h"
 #include "base/maths.h"
+#include "engine/canvas/shapes.h"
 
 namespace {
 
 constexpr uint32_t OWN_TEXTURE_LAYER = 31;
 constexpr Vec2 WHITE_SPOT{1.5 / Atlas::SIZE, 1.5 / Atlas::SIZE};  // of the atlas
+constexpr float LARGE_SHAPE = 20'000;                             // pixels
 constexpr int LARGEST_EXACT = 200, FRAMES_OF_REST = 6;             // pictures up to that size get exact copies, after that time
 constexpr int SHARPENED_IN_FRAME = 40'000;                        // pixels, so that no frame takes long
 constexpr float LARGEST_LETTER = 400;                             // pixels; larger ones are stretched
@@ -34,19 +36,19 @@ Tracer::Ink Tracer::ink(Color color) {
 }
 
 void Tracer::use(GLuint texture, uint8_t features) {
-  uint32_t now = uint32_t(quads_->size());
-  Run& run = runs_.back();
+  uint32_t now = uint32_t(quads_->size()) - first_quad_;
+  Run& run = runs_->back();
   if (run.first == now) {
     run.texture = texture, run.features = features;
-  } else if (run.texture == texture) {
+  } else if (run.joins(texture, features)) {
     run.features |= features;
   } else {
     run.quads = now - run.first;
-    runs_.push_back({now, 0, texture, features});
+    runs_->push_back({now, 0, texture, features});
   }
 }
 
-const std::vector<Tracer::Run>& Tracer::trace(DrawList& list, Quads& quads) {
+void Tracer::trace(DrawList& list, Quads& quads, std::vector<Run>& runs) {
   list_ = &list;
   quads_ = &quads;
   place_ = list.place;
@@ -54,8 +56,9 @@ const std::vector<Tracer::Run>& Tracer::trace(DrawList& list, Quads& quads) {
   adds_ = list.blend == Blend::ADD ? Vertex::ADDS : 0;
   moved_ = list.moved && !at_rest_;
   list.unsettled = false;
-  runs_.clear();
-  runs_.push_back({uint32_t(quads.size()), 0, 0, 0});
+  runs_ = &runs;
+  first_quad_ = uint32_t(quads.size());
+  runs.push_back({0, 0, 0, 0});
   for (const DrawList::Command& command : list.commands) {
     size_t before = quads.size();
     switch (command.kind) {
@@ -69,8 +72,7 @@ const std::vector<Tracer::Run>& Tracer::trace(DrawList& list, Quads& quads) {
     }
     if (command.cut) cut(before, list.cuts[command.cut]);
   }
-  runs_.back().quads = uint32_t(quads.size()) - runs_.back().first;
-  return runs_;
+  runs.back().quads = uint32_t(quads.size()) - first_quad_ - runs.back().first;
 }
 
 // Trims the quads from `first` on to a rectangle in the item's own units. Boxes, pictures and letters stand upright in
@@ -208,9 +210,43 @@ Color Tracer::color_at(const DrawList::Command& command, size_t point) const {
 
 // ---- shapes ----
 
+// Most of a large box lies far from its edges, and none of its shadow lies beneath it. So its edges are drawn as a frame
+// of four strips, and the inside, if there is one, in the simplest way.
+bool Tracer::large_shape(const DrawList::Command& command, const Transform& at) {
+  float width = at.right.x * command.part.width * 2, height = at.down.y * command.part.height * 2;
+  if (width * height < LARGE_SHAPE || at.right.y != 0 || at.down.x != 0 || list_->material) return false;
+  const Shape& shape = shapes::slots().shapes[command.first];
+  int kind = int(shape.kind) & 3;
+  bool even = kind == Shape::SHADOW || (kind == Shape::BOX && shape.size == 0);  // no shine from above
+  if (!even || int(shape.kind) & Shape::RAINBOW) return false;
+  const Corners& r = shape.radius;
+  const Sides rim = kind == Shape::SHADOW ? Sides() : shape.rim;
+  float pixel = 1 / std::min(at.right.x, at.down.y), round = std::max({r.top_left, r.top_right, r.bottom_right, r.bottom_left}) * 0.3f + pixel * 1.5f;
+  float x = command.part.width + command.width + pixel, y = command.part.height + command.width + pixel;  // outward
+  float left = -command.part.width + rim.left + round, right = command.part.width - rim.right - round;
+  float top = -command.part.height + rim.top + round, bottom = command.part.height - rim.bottom - round;
+  if (left >= right || top >= bottom) return false;
+
+  Ink tint = ink(tint_ * command.color);
+  uint32_t word = Vertex::SHAPE | adds_ | command.first << 8;
+  auto part = [&](float x0, float y0, float x1, float y1) {
+    Vec2 places[] = {{x0, y0}, {x1, y0}, {x1, y1}, {x0, y1}};
+    quad({at * places[0], at * places[1], at * places[2], at * places[3]}, places, tint, word);
+  };
+  uint8_t glass = command.glass ? Programs::GLASS : 0;
+  use(0, Programs::SHAPES | glass);
+  part(-x, -y, x, top), part(-x, bottom, x, y), part(-x, top, left, bottom), part(right, top, x, bottom);
+  if (kind != Shape::SHADOW && (shape.fill.a > 0 || glass)) {
+    use(0, Programs::SHAPES | Programs::INSIDE | glass);
+    part(left, top, right, bottom);
+  }
+  return true;
+}
+
 void Tracer::shape(const DrawList::Command& command) {
-  use(0, uint8_t(Programs::SHAPES | (command.glass ? Programs::GLASS : 0)));
   Transform at = place_ * command.place;
+  if (large_shape(command, at)) return;
+  use(0, uint8_t(Programs::SHAPES | (command.glass ? Programs::GLASS : 0)));
   float room = command.width + 1 / std::max(smaller_axis(at), 1e-4f);
   float x = command.part.width + room, y = command.part.height + room;
   Vec2 places[] = {{-x, -y}, {x, -y}, {x, y}, {-x, y}};

@@ -29,13 +29,18 @@ class Quads {
 
 class Tracer {
  public:
-  struct Run { uint32_t first, quads; GLuint texture; uint8_t features; };
+  // Quads that one program can draw; `first` counts from the list's own first quad.
+  struct Run {
+    uint32_t first, quads;
+    GLuint texture;
+    uint8_t features;
+    bool joins(GLuint other, uint8_t others) const { return texture == other && !((features ^ others) & Programs::INSIDE); }
+  };
 
   // One for each frame. `at_rest`: nothing moves, whatever the lists say.
   Tracer(Atlas& atlas, bool at_rest) : atlas_(atlas), at_rest_(at_rest) {}
 
-  // The runs are good until the next call.
-  const std::vector<Run>& trace(DrawList& list, Quads& quads);
+  void trace(DrawList& list, Quads& quads, std::vector<Run>& runs);
 
   // The rectangle around all that a list draws, in its own units.
   static Rect reach(const DrawList& list);
@@ -50,6 +55,7 @@ class Tracer {
   void picture(const DrawList::Command& command);
   bool sharp_picture(const DrawList::Command& command, const Transform& at);
   void shape(const DrawList::Command& command);
+  bool large_shape(const DrawList::Command& command, const Transform& at);
   void disc(const DrawList::Command& command);
   void lines(const DrawList::Command& command);
   void polygon(const DrawList::Command& command);
@@ -68,7 +74,8 @@ class Tracer {
   int sharpened_ = 0;       // pixels of exact copies made in this frame
   DrawList* list_ = nullptr;
   Quads* quads_ = nullptr;
-  std::vector<Run> runs_;
+  std::vector<Run>* runs_ = nullptr;
+  uint32_t first_quad_ = 0;
   Transform place_;
   Color tint_;
   uint32_t adds_ = 0;
