@@ -34,7 +34,7 @@ void open(Game& game) {
   }, 19);
   create.name = "ProfileCreate";
   Column& rows = scrolling_rows(body, {30, 190, 670, 370});
-  for (const auto& [id, slot] : game.profile_slots->slots.entries()) add_row(game, rows, id, slot.text());
+  for (const auto& [id, slot] : game.profile_slots->slots.entries()) add_row(game, rows, id, id == "main" ? locale::translate(slot.text()) : slot.text());
 }
 
 bool switch_to(Game& game, const std::string& id) {
