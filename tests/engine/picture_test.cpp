@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 #include <chrono>
+#include <filesystem>
 #include <thread>
+#include "base/edition.h"
 #include "base/files.h"
+#include "base/frame.h"
 #include "base/package.h"
 #include "engine/canvas/picture.h"
 
@@ -71,6 +74,32 @@ TEST(Picture, one_picture_over_another_and_parts_past_the_edge) {
   EXPECT_EQ(part.at(0, 0).a, 0);
   EXPECT_TRUE(part.at(1, 0) == Color(1, 0, 0, 1));
   EXPECT_EQ(part.at(1, 1).a, 0);
+}
+
+TEST(Picture, a_large_one_lets_go_of_its_pixels_until_they_are_wanted) {
+  Content content;
+  ASSERT_TRUE(Image(400, 400, {0, 1, 0, 1}).save_png(content.folder + "/large.png"));
+  Picture picture = pictures::load("large.png");
+  std::filesystem::rename(content.folder + "/large.png", content.folder + "/moved.png");
+  frame::begin(10), pictures::poll();
+  EXPECT_TRUE(picture.image().at(5, 5) == Color(0, 1, 0, 1));  // still there
+  frame::begin(30), pictures::poll();
+  std::filesystem::rename(content.folder + "/moved.png", content.folder + "/large.png");
+  EXPECT_TRUE(picture.part({5, 5, 2, 2}).image().at(1, 1) == Color(0, 1, 0, 1));  // read again
+  frame::begin(30), pictures::poll();
+  std::filesystem::remove(content.folder + "/large.png");
+  EXPECT_EQ(picture.image().at(5, 5).a, 0);  // gone for good: nothing to see, and no crash
+}
+
+TEST(Picture, loads_without_threads_one_in_each_frame) {
+  Content content;
+  edition().threads = false;
+  ASSERT_TRUE(Image(8, 8, {0, 1, 0, 1}).save_png(content.folder + "/a.png") && Image(8, 8).save_png(content.folder + "/b.png"));
+  Later<Picture> a = pictures::request("a.png"), b = pictures::request("b.png");
+  pictures::poll();
+  EXPECT_NE(a.ready(), b.ready());
+  pictures::poll();
+  EXPECT_TRUE(a.ready() && b.ready());
 }
 
 TEST(Picture, loads_in_the_background_and_is_kept_while_somebody_holds_it) {

@@ -2,6 +2,8 @@
 #include <deque>
 #include <mutex>
 #include <thread>
+#include <unordered_set>
+#include "base/edition.h"
 #include "base/frame.h"
 #include "base/module_state.h"
 #include "base/must.h"
@@ -47,14 +49,25 @@ bool PictureRegion::whole() const { return area == Rect(Vec2(), source.size); }
 
 Image PictureRegion::pixels(int times) const {
   if (whole()) return source.halved(times);
-  Image own = source.pixels.part(area);
+  Image own = source.image().part(area);
   while (times-- > 0) own = ::halved(own);
   return own;
 }
 
+const Image& Picture::Source::image() {
+  used = frame::time();
+  if (pixels.empty() && !path.empty()) {
+    auto again = Image::load(path);
+    if (again && Vec2(again->width(), again->height()) == size) pixels = std::move(*again);
+    else pixels = Image(int(size.x), int(size.y));  // the file went away meanwhile
+  }
+  return pixels;
+}
+
 const Image& Picture::Source::halved(int times) {
-  while (int(smaller.size()) < times) smaller.push_back(::halved(smaller.empty() ? pixels : smaller.back()));
-  return times > 0 ? smaller[size_t(times) - 1] : pixels;
+  used = frame::time();
+  while (int(smaller.size()) < times) smaller.push_back(::halved(smaller.empty() ? image() : smaller.back()));
+  return times > 0 ? smaller[size_t(times) - 1] : image();
 }
 
 PictureRegion& Picture::Source::region(Rect area) {
@@ -103,8 +116,9 @@ Rect Picture::content() const {
 }
 
 Image Picture::image() const {
-  if (!source_ || source_->pixels.empty()) return {};
-  Image own = region_ == Rect(Vec2(), source_->size) ? source_->pixels : source_->pixels.part(region_);
+  if (!source_ || source_->live) return {};
+  const Image& all_pixels = source_->image();
+  Image own = region_ == Rect(Vec2(), source_->size) ? all_pixels : all_pixels.part(region_);
   if (canvas_ == Vec2()) return own;
   Image all(int(canvas_.x), int(canvas_.y));
   all.blend(own, int(offset_.x), int(offset_.y));
@@ -124,6 +138,8 @@ void Picture::update(const Image& image) {
 namespace pictures {
 namespace {
 
+constexpr double PIXELS_REST = 20;   // seconds after which a large picture lets go of pixels that nobody asked for
+constexpr float LARGE = 300 * 300;
 constexpr double KEPT_UNTAKEN = 10;  // seconds that a picture loaded in the background waits to be asked for
 
 std::shared_ptr<Picture::Source> source_of(std::string_view path, Image image) {
@@ -131,6 +147,7 @@ std::shared_ptr<Picture::Source> source_of(std::string_view path, Image image) {
   source->path = path;
   source->size = {image.width(), image.height()};
   source->pixels = std::move(image);
+  source->used = frame::time();
   return source;
 }
 
@@ -195,6 +212,8 @@ struct Request {
 };
 
 struct Memory {
+  double tidied = 0;
+  std::unordered_set<std::string> missing;
   std::unordered_map<std::string, std::weak_ptr<Picture::Source>> known;
   std::unordered_map<std::string, Request> requests;  // running, failed, or ready and not yet taken
 };
@@ -212,6 +231,21 @@ Picture keep(const std::string& path, Image image) {
   return PictureMaker::make(std::move(source));
 }
 
+// What is shown has its copies on the graphics side. Large pictures need not lie in memory a second time; should their
+// pixels be wanted again, they are read from the package.
+void tidy() {
+  memory->tidied = frame::time();
+  for (auto it = memory->known.begin(); it != memory->known.end();) {
+    auto source = it->second.lock();
+    if (!source) {
+      it = memory->known.erase(it);
+      continue;
+    }
+    if (source->size.x * source->size.y > LARGE && frame::time() - source->used > PIXELS_REST) source->pixels = {}, source->smaller = {};
+    ++it;
+  }
+}
+
 }  // namespace
 
 bool has(std::string_view path) { return package::has(path); }
@@ -221,10 +255,9 @@ Picture load(std::string_view name) {
   Picture picture = known(path);
   if (auto it = memory->requests.find(path); picture && it != memory->requests.end() && it->second.state == State::READY) memory->requests.erase(it);
   if (picture || path.empty()) return picture;
-  auto [slot, first] = memory->known.try_emplace(path);
   auto image = Image::load(path);
   if (image) return keep(path, std::move(*image));
-  if (first) journal::warn("No picture " + path);
+  if (memory->missing.insert(path).second) journal::warn("No picture " + path);
   return {};
 }
 
@@ -243,8 +276,9 @@ Later<Picture> request(std::string_view name) {
   }
   if (Picture picture = known(path)) return Later<Picture>(picture);
   Request& request = memory->requests[path] = {};
-  loaders().ask(path);
-  return request.result;
+  Later<Picture> result = request.result;
+  if (edition().threads) loaders().ask(path);
+  return result;
 }
 
 State state(std::string_view name) {
@@ -255,9 +289,17 @@ State state(std::string_view name) {
 
 bool in_memory(std::string_view path) { return bool(known(std::string(path))); }
 
+// Without threads one picture is read in each frame.
+static std::vector<Loaders::Done> take_read() {
+  if (edition().threads) return loaders().take();
+  for (auto& [path, request] : memory->requests) if (request.state == State::LOADING) return {{path, Image::load(path)}};
+  return {};
+}
+
 void poll() {
+  if (frame::time() - memory->tidied > PIXELS_REST / 4) tidy();
   if (memory->requests.empty()) return;
-  for (auto& [path, image] : loaders().take()) {
+  for (auto& [path, image] : take_read()) {
     auto it = memory->requests.find(path);
     if (it == memory->requests.end()) continue;
     Picture picture = known(path);  // somebody may have loaded it at once meanwhile

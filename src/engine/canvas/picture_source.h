@@ -68,7 +68,7 @@ struct PictureRegion {
 
 struct Picture::Source {
   std::string path;
-  Image pixels;
+  Image pixels;                         // may be let go while the renderer has its copies; see pictures::poll()
   Vec2 size;
   uint32_t version = 1;                 // counts up with update()
   std::vector<std::unique_ptr<PictureRegion>> regions;
@@ -76,7 +76,10 @@ struct Picture::Source {
 
   std::vector<Image> smaller;           // each half as large as the one before
 
+  double used = 0;                      // when its pixels were last asked for
+
   PictureRegion& region(Rect area);
+  const Image& image();                 // read again when they had been let go
   const Image& halved(int times);
 };
 
