@@ -61,7 +61,9 @@ void GlassSelect::toggle_popup() {
   list.pointer = Pointer::STOP;
   popup_ = list;
   for (int i = 0; i < int(choices_.size()); i++) {
-    Button& row = named("GlassOption_" + std::to_string(i), game_.button(list, choices_[size_t(i)], {MARGIN, MARGIN + float(i) * row_height, size.x - 2 * MARGIN, row_height}, [this, i] { choose(i); }, row_height == 42 ? 20 : 13));
+    Rect at{MARGIN, MARGIN + float(i) * row_height, size.x - 2 * MARGIN, row_height};
+    auto chosen = [self = Handle<GlassSelect>(*this), i] { if (self) self->choose(i); };
+    Button& row = named("GlassOption_" + std::to_string(i), game_.button(list, choices_[size_t(i)], at, chosen, row_height == 42 ? 20 : 13));
     row.align = Across::LEFT;
     BoxStyle plain = BoxStyle::flat(CLEAR, 9), hover = warm_glass::button_style(Look::HOVER, 9);
     plain.margin = hover.margin = {0, 10, 0, 10};

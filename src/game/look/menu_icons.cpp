@@ -181,13 +181,13 @@ class Content : public Behaviour {
  protected:
   void draw(Canvas&) override {
     const Button& button = static_cast<const Button&>(control());
-    caption_.ink = button.ink(button.disabled ? Look::DISABLED : Look::NORMAL);
+    if (caption_) caption_->ink = button.ink(button.disabled ? Look::DISABLED : Look::NORMAL);
     if (icon_) icon_->tint = WHITE.alpha(button.disabled ? 0.45 : 1);
   }
 
  private:
-  Label& caption_;
-  PictureArea* icon_;
+  Handle<Label> caption_;
+  Handle<PictureArea> icon_;
 };
 
 }  // namespace

@@ -14,7 +14,8 @@ void SettingsStepper::enter() {
   caption_->align = Across::CENTRE, caption_->align_down = Down::MIDDLE;
   for (int direction : {-1, 1}) {
     Text tip = direction < 0 ? Text("Previous") : Text("Next");
-    Button& arrow = named(tip.words(), game_.button(*this, Text(), {direction < 0 ? 0 : size.x - ARROW_WIDTH, 0, ARROW_WIDTH, size.y}, [this, direction] { step_by(direction); }));
+    auto step = [self = Handle<SettingsStepper>(*this), direction] { if (self) self->step_by(direction); };
+    Button& arrow = named(tip.words(), game_.button(*this, Text(), {direction < 0 ? 0 : size.x - ARROW_WIDTH, 0, ARROW_WIDTH, size.y}, step));
     arrow.tip = tip;
     PictureArea& chevron = game_.picture(arrow, "assets/ui/imagegen_v0769/chevron_down.png", {(ARROW_WIDTH - CHEVRON) / 2, (size.y - CHEVRON) / 2, CHEVRON, CHEVRON}, true);
     chevron.pivot = {CHEVRON / 2, CHEVRON / 2};

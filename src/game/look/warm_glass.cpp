@@ -123,7 +123,8 @@ void dress(Button& button, const Accent& accent) {
       continue;
     }
     bool disabled = state == Look::DISABLED, pressed = state == Look::PRESSED;
-    BoxStyle style = surface(disabled ? Color(0.8, 0.78, 0.84, 0.45) : pressed ? accent.pressed : state == Look::NORMAL ? accent.fill : accent.hover, disabled ? WHITE.alpha(0.4) : accent.rim, accent.radius);
+    Color fill = disabled ? Color(0.8, 0.78, 0.84, 0.45) : pressed ? accent.pressed : state == Look::NORMAL ? accent.fill : accent.hover;
+    BoxStyle style = surface(fill, disabled ? WHITE.alpha(0.4) : accent.rim, accent.radius);
     style.border_width = 2;
     style.margin = button.style(state).margin;
     if (!disabled) style.sheen = pressed ? 0.1f : 0.4f;
