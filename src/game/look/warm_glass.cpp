@@ -86,7 +86,7 @@ ScreenCopy& look_through(Node& parent, Behind what) {
   ScreenCopy& copy = parent.add<ScreenCopy>();
   bool page = what == Behind::PAGE;
   copy.blur = page ? 32 : 17;
-  copy.saturation = DARK ? 1.25f : page ? 1 : 0.8f;
+  copy.saturation = DARK ? 1.25f : page ? 0.7f : 0.8f;
   copy.wash = DARK ? rgb(0x402c16, 0.3) : page ? rgb(0xfff0d0, 0.5) : rgb(0xffecc6, 0.46);
   return copy;
 }
