@@ -1,8 +1,8 @@
-#include "base/options.h"
 #include "base/package.h"
 #include "game/hub/game.h"
 #include "game/look/announce_popup.h"
 #include "game/rules/player_profile.h"
+#include "game/start/user_settings.h"
 #include "stage/stage.h"
 
 namespace {
@@ -79,8 +79,8 @@ TEST(News, rare_cards_are_told_as_the_player_wishes) {
   t.game.content = dict_of("heroes", dict_of("jane", dict_of("display_name", "Jane")));
   std::vector<std::string> lines;
   announce_popup::set_chat([&](Game&, const announce_popup::ChatLine& line) { lines.push_back(line.who + ": " + line.text); });
-  options::set("player_name", "Mali");
-  options::set("ssr_announcements", false);
+  t.game.settings->player_name = "Mali";
+  t.game.settings->ssr_announcements = false;
   announce_popup::rare_drops(t.game, list_of(card("ssr"), card("ur"), card("sr"), card("ur", "nobody")), "pack");
   t.stage.run(0.5);
   EXPECT_EQ(t.toasts().size(), 1u);

@@ -2,16 +2,18 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
 #include "game/start/profile_slots_page.h"
+#include "rules/fixture.h"
 #include "stage/stage.h"
 
 namespace {
 
+constexpr double START = 4;  // until the loading screen has gone
+
 struct Slots {
   Slots() {
+    fixture::pretend_pictures();
     stage.tree().change_scene([]() -> Own<Item> { return make<Game>(); });
-    stage.run();
-    game().profile_slots = std::make_shared<ProfileSlots>();
-    game().profile_slots->slots.set("test_1", "Late game");
+    stage.run(START);
   }
   Game& game() { return static_cast<Game&>(*stage.tree().scene()); }
   Stage stage;
@@ -19,18 +21,25 @@ struct Slots {
 
 }  // namespace
 
-TEST(ProfileSlots, another_profile_starts_the_game_anew) {
+TEST(ProfileSlots, a_new_profile_is_played_at_once_and_the_old_one_is_still_there) {
   Slots t;
-  uint64_t before = t.game().id();
-  auto slots = t.game().profile_slots;
+  t.game().profile->state.set("coins", 77);
+  EXPECT_TRUE(t.game().profile->save_profile());
+  t.stage.key(Key::ESCAPE);
+  t.stage.press("MenuProfiles");
+  t.stage.press("ProfileName");
+  t.stage.type("Farmer");
+  t.stage.press("ProfileCreate");
+  t.stage.run(START);
+  EXPECT_EQ(t.game().profile->state["coins"].whole(), 50'000);
+  EXPECT_EQ(t.game().profile_slots->slots[t.game().profile_slots->active].text(), "Farmer");
+
   profile_slots_page::open(t.game());
   t.stage.run();
-  EXPECT_TRUE(t.stage.get<Button>("Switch_main").disabled);
-  t.stage.press("Switch_test_1");
-  t.stage.run();
-  EXPECT_EQ(slots->active, "test_1");
-  EXPECT_NE(t.game().id(), before);
-  EXPECT_FALSE(t.game().modal);
+  EXPECT_TRUE(t.stage.get<Button>("Switch_" + t.game().profile_slots->active).disabled);
+  t.stage.press("Switch_main");
+  t.stage.run(START);
+  EXPECT_EQ(t.game().profile->state["coins"].whole(), 77);
 }
 
 TEST(ProfileSlots, a_run_a_server_or_an_unknown_name_keeps_the_profile) {
@@ -39,24 +48,14 @@ TEST(ProfileSlots, a_run_a_server_or_an_unknown_name_keeps_the_profile) {
     void perform(std::function<void()> action, bool) override { action(); }
     double server_now() const override { return 0; }
   } server;
-  Slots t;
-  EXPECT_FALSE(profile_slots_page::switch_to(t.game(), "test_2"));
-  t.game().profile->loadout_locked = true;
-  EXPECT_FALSE(profile_slots_page::switch_to(t.game(), "test_1"));
-  t.game().profile->loadout_locked = false;
-  t.game().profile->online = &server;
-  EXPECT_FALSE(profile_slots_page::switch_to(t.game(), "test_1"));
-  EXPECT_EQ(t.game().profile_slots->active, "main");
-}
-
-TEST(ProfileSlots, a_new_profile_is_played_at_once) {
-  Slots t;
-  auto slots = t.game().profile_slots;
-  profile_slots_page::open(t.game());
-  t.stage.run();
-  t.stage.press("ProfileName");
-  t.stage.type("Farmer");
-  t.stage.press("ProfileCreate");
-  EXPECT_EQ(slots->slots.size(), 3u);
-  EXPECT_EQ(slots->slots[slots->active].text(), "Farmer");
+  Stage stage;
+  Game& game = stage.add<Game>();
+  game.profile_slots->slots.set("test_1", "Late game");
+  EXPECT_FALSE(profile_slots_page::switch_to(game, "test_2"));
+  game.profile->loadout_locked = true;
+  EXPECT_FALSE(profile_slots_page::switch_to(game, "test_1"));
+  game.profile->loadout_locked = false;
+  game.profile->online = &server;
+  EXPECT_FALSE(profile_slots_page::switch_to(game, "test_1"));
+  EXPECT_EQ(game.profile_slots->active, "main");
 }

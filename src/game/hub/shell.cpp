@@ -5,6 +5,7 @@
 #include "game/hub/game.h"
 #include "game/rules/player_profile.h"
 #include "game/start/community_badges.h"
+#include "game/start/profile_slots_page.h"
 #include "game/start/user_settings.h"
 
 bool Game::dev_tools_enabled() const { return !profile->online && edition().developer && !edition().has("--release-test"); }
@@ -20,6 +21,8 @@ void Game::menu() {
       {"MenuSettings", "Settings", [this] { settings->open(*this); }},
       {"MenuQuit", "Quit game", [this] { confirm_quit(); }},
   };
+  bool running = profile->loadout_locked || phase != Phase::SELECT;
+  if (dev_tools_enabled() && !running) entries.insert(entries.begin() + 1, {"MenuProfiles", "Profiles", [this] { profile_slots_page::open(*this); }});
   constexpr float TOP = 86, STEP = 65, BADGES = 98;
   menu_route("pause", [this] { menu(); });
   Panel& body = open_modal("MENU", TOP + STEP * float(entries.size()) + BADGES);

@@ -3,6 +3,7 @@
 #include "game/hub/game.h"
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
+#include "game/start/web_extra.h"
 
 namespace box_opening {
 namespace {
@@ -29,10 +30,12 @@ void go_on(Game& game) {
 
 void set_pages(Pages known) { *pages = std::move(known); }
 
-void open(Game& game, const std::string& box_id, int quantity) {
-  if (!pages->reveal) return;  // before anything is spent
+Task open(Game& game, std::string box_id, int quantity) {
+  if (!pages->reveal) co_return;  // before anything is spent
+  bool ready = co_await web_extra::wait(game, web_extra::GACHA);
+  if (!ready) co_return;
   Value cards = pass_rules::open_box(*game.profile, game.content, box_id, game.rng, quantity);
-  if (cards.empty()) return;
+  if (cards.empty()) co_return;
   Value first = Value::list();
   for (size_t i = 0; i < std::min(cards.size(), SHOWN_AT_ONCE); i++) first.push(cards[i]);
   pages->reveal(game, first, [&game] { go_on(game); });

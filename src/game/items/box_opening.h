@@ -10,7 +10,7 @@ class Game;
 
 namespace box_opening {
 
-void open(Game& game, const std::string& box_id, int quantity = 1);
+Task open(Game& game, std::string box_id, int quantity = 1);
 
 // The two pages that it leads to; they say here how they are opened.
 struct Pages {

@@ -2,7 +2,6 @@
 #include <deque>
 #include "base/clocks.h"
 #include "base/module_state.h"
-#include "base/options.h"
 #include "base/package.h"
 #include "base/settings_file.h"
 #include "base/text.h"
@@ -13,6 +12,7 @@
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/player_profile.h"
+#include "game/start/user_settings.h"
 
 namespace announce_popup {
 namespace {
@@ -238,10 +238,7 @@ void ensure(Game& game) {
 std::string system_name() { return locale::translate("System"); }
 
 // Which of them are told is the player's choice.
-bool wants_to_know(const std::string& tier) {
-  if (tier != "ssr" && tier != "ur") return false;
-  return options::get(tier + "_announcements").flag(true);
-}
+bool wants_to_know(const Game& game, const std::string& tier) { return (tier == "ssr" || tier == "ur") && game.settings->shows_rare(tier); }
 
 std::string rare_title(const std::string& who, const std::string& tier) { return fill("%s got a %s card!", who, text::upper(tier)).shown(); }
 
@@ -282,19 +279,19 @@ std::string source_text(std::string_view source, int count) {
 void rare_drops(Game& game, const Value& rewards, std::string_view source) {
   std::string origin = source_text(source, int(rewards.size()));
   const Value& state = game.profile->state;
-  std::string who = state.has("display_name") ? state["display_name"].text() : options::get("player_name").text();
+  std::string who = state.has("display_name") ? state["display_name"].text() : game.settings->player_name;
   if (who.empty()) who = locale::translate("You");
   for (const Value& reward : rewards.items()) {
     const std::string& tier = reward["tier_id"].text();
     const Value& hero = game.content["heroes"][reward["hero_id"].text()];
-    if (!reward["success"].flag(true) || hero.is_none() || !wants_to_know(tier)) continue;
+    if (!reward["success"].flag(true) || hero.is_none() || !wants_to_know(game, tier)) continue;
     announce(game, Kind::RARE, rare_title(who, tier), rare_body(hero, tier, origin), who, !game.profile->online);
   }
 }
 
 void remote_rare(Game& game, const std::string& who, const Value& card, const std::string& line_text) {
   std::string tier = text::lower(card["tier"].text());
-  if (!wants_to_know(tier)) return;
+  if (!wants_to_know(game, tier)) return;
   const Value& hero = game.content["heroes"][card["hero_id"].text()];
   std::string origin = source_text(card["source"].text(), int(card["count"].whole(1)));
   std::string shown = who.empty() ? system_name() : who;

@@ -9,6 +9,7 @@
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/player_profile.h"
+#include "game/start/game_audio.h"
 
 namespace reward_popup {
 namespace {
@@ -106,6 +107,7 @@ bool gacha_busy(const Game& game) {
 void show(Game& game, const std::vector<RewardEntry>& entries) {
   if (entries.empty()) return;
   game.marks.set(LAST_SHOWN, clocks::running_ms());
+  if (game.sfx) game.sfx->play("ui_item_get");
   if (Node* old = game.child(NAME)) old->remove_now();
 
   Control& overlay = named(NAME, game.add<Control>());
