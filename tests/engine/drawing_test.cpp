@@ -1,6 +1,7 @@
 // Small pictures, looked at in a few places. They need OpenGL in memory; where a machine has none they are left out.
 #include <gtest/gtest.h>
 #include "engine/canvas/renderer.h"
+#include "engine/canvas/shapes.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/surface.h"
 #include "engine/system/sdl_window.h"
@@ -294,4 +295,21 @@ TEST_F(Drawn, a_frame_like_the_last_one_costs_nothing) {
   EXPECT_FALSE(renderer->costs().repeated);
   EXPECT_EQ(renderer->costs().draw_calls, 1);
   EXPECT_EQ(tree.redraws(), redraws);
+}
+
+TEST_F(Drawn, pages_that_come_and_go_leave_nothing_behind) {
+  auto open_and_close = [&](int round) {
+    Item& page = root().add<Item>();
+    for (int i = 0; i < 100; i++) {
+      Picture picture(Image(30 + i % 7, 30, GREEN));
+      page.add<Drawing>([=](Canvas& canvas) { canvas.rect({i, round, 5, 5}, RED), canvas.picture(picture, {i, 50, 15, 15}); });
+    }
+    for (int frame = 0; frame < 9; frame++) tree.advance(0.02), renderer->draw(tree, tree.size());
+    page.remove();
+  };
+  for (int i = 0; i < 3; i++) open_and_close(i);
+  size_t shapes = shapes::slots().shapes.size(), textures = renderer->texture_bytes();
+  for (int i = 0; i < 60; i++) open_and_close(i);
+  EXPECT_EQ(shapes::slots().shapes.size(), shapes);
+  EXPECT_EQ(renderer->texture_bytes(), textures);
 }

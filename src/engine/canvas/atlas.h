@@ -19,6 +19,7 @@ class Atlas {
 
   GLuint texture() const { return texture_; }
   uint32_t round() const { return round_; }        // another number whenever it starts anew
+  size_t bytes() const { return size_t(layers_) * SIZE * SIZE * 4; }
   void begin_frame() { renewed_ = false; }
 
   // The copy of a picture that is so many times halved.

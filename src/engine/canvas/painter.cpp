@@ -105,7 +105,7 @@ void Painter::paint(const Target& target, Sheet& sheet, const std::vector<Call>&
   screen_ = nullptr;
   for (const Call& call : calls) {
     if (call.copies_screen) {
-      copy_screen(target, call.softness);
+      if (call.read) copy_screen(target, call.softness);
       continue;
     }
     use(target, call, clips[call.clip], time);
@@ -119,7 +119,7 @@ void Painter::use(const Target& target, const Call& call, const Clip& clip, doub
   uint8_t features = call.features | (clip.round ? Programs::CLIP : 0);
   if (!screen_) features &= uint8_t(~Programs::GLASS);  // no copy to shine through: plain fills
   const Material::Inside* material = call.material;
-  const Programs::Program& program = material ? programs_.material(material->recipe, clip.round) : programs_.plain(features);
+  const Programs::Program& program = material ? programs_.material(material->recipe, features & uint8_t(~Programs::GLASS)) : programs_.plain(features);
   glUseProgram(program.id);
 
   float width = target.size.x, height = target.size.y;
@@ -228,10 +228,12 @@ void Painter::copy_screen(const Target& target, const ScreenSoftness& softness) 
   };
   Vec2 size = target.size;
   GLuint from = target.frame;
-  for (int i = 0; i <= halves; i++) {
-    Vec2 next = i ? Vec2(std::max(std::floor(size.x / 2), 1.0f), std::max(std::floor(size.y / 2), 1.0f)) : size;
-    if (i == 0 && halves) continue;  // the first halving reads the target itself
-    Pool& to = copies_[i];
+  // The first step may leave pixels out: the blur is wider than any gap. Where there is none every pixel counts.
+  int at_once = std::min(halves, 2);
+  for (int step = at_once; step <= halves; step++) {
+    float shrink = step == at_once ? float(1 << at_once) : 2;
+    Vec2 next(std::max(std::floor(size.x / shrink), 1.0f), std::max(std::floor(size.y / shrink), 1.0f));
+    Pool& to = copies_[step];
     make(to, next);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frame);

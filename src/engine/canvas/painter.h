@@ -26,7 +26,7 @@ struct Call {
   uint8_t features = 0;
   uint16_t clip = 0;       // 0: none
   const Material::Inside* material = nullptr;
-  bool copies_screen = false;
+  bool copies_screen = false, read = false;  // read: something looks at that copy
   ScreenSoftness softness;
 };
 

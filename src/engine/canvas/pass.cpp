@@ -120,6 +120,15 @@ void Pass::trace_all(Atlas& atlas, bool at_rest) {
     list.built = built_;
     list.changed = false;
   }
+  look_who_reads_copies();
+}
+
+void Pass::look_who_reads_copies() {
+  bool read = false;
+  for (auto call = calls_.rbegin(); call != calls_.rend(); ++call) {
+    if (call->copies_screen) call->read = std::exchange(read, false);
+    else read |= call->features & Programs::GLASS || (call->material && call->material->recipe->reads_screen);
+  }
 }
 
 void Pass::add_call(const Tracer::Run& run, uint32_t first_quad, const Entry& entry) {

@@ -37,6 +37,7 @@ class Pass {
  private:
   bool unchanged() const;
   void trace_all(Atlas& atlas, bool at_rest);
+  void look_who_reads_copies();
   void add_call(const Tracer::Run& run, uint32_t first_quad, const Entry& entry);
 
   std::vector<Entry> entries_, before_;

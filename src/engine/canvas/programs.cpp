@@ -183,10 +183,21 @@ vec4 screen(vec2 offset) { return vec4(texture(behind, (gl_FragCoord.xy + offset
 constexpr const char* MATERIAL_TAIL = R"(
 void main() {
   texel = 1.0 / vec2(textureSize(picture_, 0));
+#ifdef OWN_TEXTURE
+  vec2 uv = v_texture.xy;
+  vec4 color = v_fill * texture(picture_, uv);
+#elif defined(INSIDE)
+  vec2 uv = v_own / v_half.xy * 0.5 + 0.5;
+  vec4 color = v_fill;
+#elif defined(SHAPES)
   bool is_shape = v_inner.z > -0.5;
   vec2 uv = is_shape ? v_own / v_half.xy * 0.5 + 0.5 : v_texture.xy;
+  vec4 color = is_shape ? shaped(v_fill, v_rim) : v_fill * texture(atlas, v_texture);
+#else
+  vec2 uv = v_texture.xy;
+  vec4 color = v_fill * texture(atlas, v_texture);
+#endif
   pixel = fwidth(uv);
-  vec4 color = is_shape ? shaped(v_fill, v_rim) : v_fill * (v_texture.z > 30.5 ? texture(picture_, uv) : texture(atlas, v_texture));
   color = shade(uv, clear_of_opacity(color));
   color = clamp(color, 0.0, 1.0);
   color.rgb *= color.a;
@@ -286,27 +297,40 @@ Programs::~Programs() {
   glDeleteProgram(blur_.id);
 }
 
+namespace {
+
+// What a variant leaves out, for both shaders, and what its pixels need before their own program.
+struct Variant { std::string head, parts; };
+Variant variant(uint8_t features) {
+  using P = Programs;
+  std::string head = HEAD;
+  if (features & P::SHAPES) head += "#define SHAPES\n";
+  if (features & P::GLASS) head += "#define GLASS\n";
+  if (features & P::CLIP) head += "#define CLIP\n";
+  if (features & P::INSIDE) head += "#define INSIDE\n";
+  if (features & P::OWN_TEXTURE) head += "#define OWN_TEXTURE\n";
+  bool edges = features & P::SHAPES && !(features & P::INSIDE);
+  std::string parts = edges ? DISTANCE : features & P::INSIDE ? "in vec2 v_own;\nflat in vec4 v_half;\n" : "";
+  return {head, parts + (features & P::CLIP ? CLIPPED : "")};
+}
+
+}  // namespace
+
 const Programs::Program& Programs::plain(uint8_t features) {
   Program& program = plain_[features];
   if (program.id) return program;
-  std::string head = HEAD;
-  if (features & SHAPES) head += "#define SHAPES\n";
-  if (features & GLASS) head += "#define GLASS\n";
-  if (features & CLIP) head += "#define CLIP\n";
-  if (features & INSIDE) head += "#define INSIDE\n";
-  if (features & OWN_TEXTURE) head += "#define OWN_TEXTURE\n";
-  std::string parts = std::string(features & SHAPES && !(features & INSIDE) ? DISTANCE : "") + (features & CLIP ? CLIPPED : "");
-  return program = finish(link(head + VERTEX, head + parts + FRAGMENT, "the canvas"));
+  Variant v = variant(features);
+  return program = finish(link(v.head + VERTEX, v.head + v.parts + FRAGMENT, "the canvas"));
 }
 
-const Programs::Program& Programs::material(const std::shared_ptr<const MaterialRecipe>& recipe, bool clipped) {
+const Programs::Program& Programs::material(const std::shared_ptr<const MaterialRecipe>& recipe, uint8_t features) {
   auto [it, first] = materials_.try_emplace(recipe.get());
   if (first) kept_.push_back(recipe);
-  Program& program = it->second[clipped];
+  Program& program = it->second[features];
   if (program.id) return program;
-  std::string head = std::string(HEAD) + "#define SHAPES\n" + (clipped ? "#define CLIP\n" : "");
+  Variant v = variant(features);
   std::string body = std::string(MATERIAL_HEAD) + recipe->declarations + "vec4 shade(vec2 uv, vec4 color) {\n" + recipe->program + "\n}\n";
-  program = finish(link(head + VERTEX, head + DISTANCE + (clipped ? CLIPPED : "") + body + MATERIAL_TAIL, "the material " + recipe->name));
+  program = finish(link(v.head + VERTEX, v.head + v.parts + body + MATERIAL_TAIL, "the material " + recipe->name));
   int unit = FIRST_INPUT;
   for (const auto& input : recipe->inputs) {
     program.inputs.push_back(glGetUniformLocation(program.id, input.name.c_str()));

@@ -33,7 +33,7 @@ class Programs {
   Programs(const Programs&) = delete;
   ~Programs();
   const Program& plain(uint8_t features);
-  const Program& material(const std::shared_ptr<const MaterialRecipe>& recipe, bool clipped);
+  const Program& material(const std::shared_ptr<const MaterialRecipe>& recipe, uint8_t features);
 
   // For whole pictures: one triangle over the target.
   struct Blur { GLuint id = 0; GLint step = -1, saturation = -1, wash = -1, taps = -1, count = -1; };
@@ -41,7 +41,7 @@ class Programs {
 
  private:
   std::array<Program, 32> plain_;
-  std::unordered_map<const MaterialRecipe*, std::array<Program, 2>> materials_;
+  std::unordered_map<const MaterialRecipe*, std::array<Program, 32>> materials_;
   std::vector<std::shared_ptr<const MaterialRecipe>> kept_;
   Blur blur_;
 };

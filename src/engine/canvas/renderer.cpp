@@ -218,4 +218,5 @@ Image Renderer::capture(Tree& tree, Vec2 pixels) {
   return Painter::read(in.captured.frame, pixels);
 }
 
+size_t Renderer::texture_bytes() const { return inside_->painter.atlas.bytes(); }
 const Renderer::Costs& Renderer::costs() const { return inside_->costs; }

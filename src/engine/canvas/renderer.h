@@ -17,6 +17,7 @@ class Renderer {
   // because the window shows it already.
   struct Costs { double own_ms = 0; int draw_calls = 0, vertices = 0; bool repeated = false, resting = false; };
   const Costs& costs() const;
+  size_t texture_bytes() const;               // of the atlas, which small pictures and letters share
 
   struct Inside;
 

@@ -214,7 +214,7 @@ Color Tracer::color_at(const DrawList::Command& command, size_t point) const {
 // of four strips, and the inside, if there is one, in the simplest way.
 bool Tracer::large_shape(const DrawList::Command& command, const Transform& at) {
   float width = at.right.x * command.part.width * 2, height = at.down.y * command.part.height * 2;
-  if (width * height < LARGE_SHAPE || at.right.y != 0 || at.down.x != 0 || list_->material) return false;
+  if (width * height < LARGE_SHAPE || at.right.y != 0 || at.down.x != 0) return false;
   const Shape& shape = shapes::slots().shapes[command.first];
   int kind = int(shape.kind) & 3;
   bool even = kind == Shape::SHADOW || (kind == Shape::BOX && shape.size == 0);  // no shine from above
@@ -243,9 +243,20 @@ bool Tracer::large_shape(const DrawList::Command& command, const Transform& at) 
   return true;
 }
 
+// A plain rectangle under a material, such as a whole backdrop: nothing but the material's own work.
+bool Tracer::shaded_rect(const DrawList::Command& command, const Transform& at) {
+  const Shape& shape = shapes::slots().shapes[command.first];
+  if (int(shape.kind) != Shape::BOX || shape.size != 0 || shape.radius != Corners() || shape.rim != Sides()) return false;
+  use(0, Programs::SHAPES | Programs::INSIDE);
+  float x = command.part.width, y = command.part.height;
+  Vec2 places[] = {{-x, -y}, {x, -y}, {x, y}, {-x, y}};
+  quad({at * places[0], at * places[1], at * places[2], at * places[3]}, places, ink(tint_ * command.color), Vertex::SHAPE | adds_ | command.first << 8);
+  return true;
+}
+
 void Tracer::shape(const DrawList::Command& command) {
   Transform at = place_ * command.place;
-  if (large_shape(command, at)) return;
+  if (list_->material ? shaded_rect(command, at) : large_shape(command, at)) return;
   use(0, uint8_t(Programs::SHAPES | (command.glass ? Programs::GLASS : 0)));
   float room = command.width + 1 / std::max(smaller_axis(at), 1e-4f);
   float x = command.part.width + room, y = command.part.height + room;

@@ -56,6 +56,7 @@ class Tracer {
   bool sharp_picture(const DrawList::Command& command, const Transform& at);
   void shape(const DrawList::Command& command);
   bool large_shape(const DrawList::Command& command, const Transform& at);
+  bool shaded_rect(const DrawList::Command& command, const Transform& at);
   void disc(const DrawList::Command& command);
   void lines(const DrawList::Command& command);
   void polygon(const DrawList::Command& command);
