@@ -54,7 +54,9 @@ bool unmount(const std::string& path) {
 
 bool has(std::string_view path) {
   ready();
-  return documents->pretended.count(path) || PHYSFS_exists(std::string(path).c_str());
+  if (documents->pretended.count(path)) return true;
+  PHYSFS_Stat found;  // a folder is none of the game's files, and the empty path is one
+  return PHYSFS_stat(std::string(path).c_str(), &found) && found.filetype != PHYSFS_FILETYPE_DIRECTORY;
 }
 
 std::optional<std::string> read(std::string_view path) {

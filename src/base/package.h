@@ -21,7 +21,7 @@ enum class Where { OVER, UNDER };
 bool mount(const std::string& path, Where where);
 bool unmount(const std::string& path);
 
-bool has(std::string_view path);
+bool has(std::string_view path);  // a file, not a folder
 std::optional<std::string> read(std::string_view path);
 
 // A JSON document, parsed once and kept: asking again costs a look-up. An empty dictionary when it is missing or damaged.

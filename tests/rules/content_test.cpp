@@ -51,6 +51,7 @@ TEST(Content, EveryMistakeIsNamed) {
     {"heroes", changed("heroes", "active_hero_id", "nobody"), "active_hero_id 'nobody' does not reference a hero"},
     {"heroes", changed("heroes", "heroes", 0, "weapon_id", "spoon"), "Hero " + id + " references an unknown weapon"},
     {"heroes", changed("heroes", "heroes", 0, "assets", "field", "nowhere.png"), "Hero " + id + " is missing required field asset"},
+    {"heroes", changed("heroes", "heroes", 0, "assets", "portrait", ""), "Hero " + id + " is missing required portrait asset"},
     {"heroes", changed("heroes", "heroes", 0, "skill_tier_effects", "sr", hero["skill_slots"][0].text(), "atk", 0), "Hero " + id + " has an invalid sr atk skill upgrade"},
     {"heroes", changed("heroes", "heroes", 1, twin), "Duplicate hero id: " + id},
     {"heroes", changed("heroes", "schema_version", 2), "Unsupported schema_version in data/core/heroes.json"},
