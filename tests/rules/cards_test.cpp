@@ -215,7 +215,7 @@ TEST(Gems, ASecondFindBecomesFragmentsThatBuyWhatIsMissing) {
   EXPECT_EQ(gem_rules::growth(state, 0.9), (Modifiers{{Stat::STR, Modifier::FLAT, 0}}));
   EXPECT_EQ(gem_rules::growth(state, 700), (Modifiers{{Stat::STR, Modifier::FLAT, 600}}));
 
-  state.set("item_inventory", "aetherite", inventory_rules::MOST), state.set("pick_axes", 10);
+  state.set("item_inventory", "aetherite", state_rules::MOST), state.set("pick_axes", 10);
   const Value full = state;
   while (!gem_rules::draw(*profile, 10, random).empty()) state = full;  // until a dig finds what there is no room for
   EXPECT_EQ(state, full);

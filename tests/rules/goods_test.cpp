@@ -60,7 +60,7 @@ TEST(Inventory, ExchangesPayOnceAndStopAtTheLimit) {
     }
   }
   auto profile = fixture::player();
-  profile->state.set("coins", 10), profile->state.set("iron", inventory_rules::MOST - 1000);
+  profile->state.set("coins", 10), profile->state.set("iron", state_rules::MOST - 1000);
   EXPECT_TRUE(inventory_rules::exchange(*profile, "iron", 1));
   EXPECT_FALSE(inventory_rules::exchange(*profile, "iron", 1));
   EXPECT_EQ(profile->state["coins"].whole(), 9);

@@ -147,7 +147,7 @@ TEST(Account, GrowsWithWinsAndEndsAtLevelHundred) {
   EXPECT_EQ(exp, 525);
   clocks::advance(clocks::DAY);
   EXPECT_EQ(account_progression::reward_win(state)["account_exp"].whole(), 100);
-  state.set("item_inventory", "mithril", inventory_rules::MOST);
+  state.set("item_inventory", "mithril", state_rules::MOST);
   EXPECT_EQ(account_progression::reward_win(state)["mithril"].whole(), 0);  // no room: it is not said to be given
 }
 
@@ -194,7 +194,7 @@ TEST(Pass, PaysEachLevelOnceOnEachTrack) {
   EXPECT_TRUE(pass_rules::claim(*profile, 10, true));
   EXPECT_EQ(inventory_rules::count(state, "card_box_rare_sr"), 2);
 
-  state.set("item_inventory", "card_box_rare_sr", inventory_rules::MOST);
+  state.set("item_inventory", "card_box_rare_sr", state_rules::MOST);
   pass_rules::add_exp(state, 1'000'000'000);
   EXPECT_EQ(state["season_pass"]["xp"].whole(), 1'004'900);
   EXPECT_FALSE(pass_rules::claim(*profile, 20, false));  // no room for the box: the level stays

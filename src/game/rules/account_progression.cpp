@@ -14,8 +14,7 @@ constexpr int MOST_POINTS = POINTS_PER_LEVEL * (MAX_LEVEL - 1);
 }  // namespace
 
 void initialize(Value& state) {
-  if (state.has("account")) return;
-  state.set("account", dict_of("level", 1, "exp", 0, "talent_points", 0, "day", "", "wins", 0, "talents", Value::dict()));
+  state_rules::add_missing(state, "account", dict_of("level", 1, "exp", 0, "talent_points", 0, "day", "", "wins", 0, "talents", Value::dict()));
 }
 
 int level(const Value& state) { return int(maths::clamp<int64_t>(state["account"]["level"].whole(1), 1, MAX_LEVEL)); }

@@ -94,7 +94,7 @@ std::string part_name(const std::string& boss_id, const std::string& part) {
 
 std::string icon_path(const std::string& boss_id, const std::string& part) {
   const std::string own = config()["icon_folder"].text() + "/" + boss_id + "_" + part + ".png";
-  if (package::has(own)) return own;
+  if (known(boss_id, part) && package::has(own)) return own;  // ids of market goods come from other players
   const Value boss = record_of(boss_id);
   return boss.is_none() ? "assets/ui/imagegen_v0769/base/lock.png" : "assets/items/materials/" + boss["material"].text() + ".png";
 }

@@ -9,10 +9,13 @@
 #include "game/rules/operations.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/state_rules.h"
 #include "game/rules/tiers.h"
 
 namespace card_rewards {
 namespace {
+
+using state_rules::add_missing;
 
 constexpr int MOST_REROLLS = 5;
 constexpr int64_t PRICES[3][MOST_REROLLS] = {
@@ -50,10 +53,6 @@ int place_of(const Value& state, const std::string& id) {
   const auto& receipts = state["card_receipts"];
   for (size_t i = 0; i < receipts.size(); i++) if (receipts[i]["id"].text() == id && is_pending(receipts[i])) return int(i);
   return -1;
-}
-
-void add_missing(Value& state, const char* key, const Value& otherwise) {
-  if (!state.has(key)) state.set(key, otherwise);
 }
 
 void complete_receipts(Value& state) {
@@ -214,16 +213,14 @@ bool reroll(PlayerProfile& profile, const std::string& receipt_id, Random& rando
   if (candidates.empty()) return false;
 
   const Value previous = state;
-  const uint64_t before = random.state();
+  const uint64_t dice = random.state();
   const Value& hero = candidates[random.whole(0, int64_t(candidates.size()) - 1)];
   state.set("card_receipts", place, "hero_id", hero);
   state.set("card_receipts", place, "rerolls", receipt["rerolls"].whole() + 1);
   state.push("card_receipts", place, "choices", hero);
   state.set("card_receipts", place, "selected_index", receipt["choices"].size());
   outpost_shop::spend_cash(state, cost);
-  if (profile.commit(previous)) return true;
-  random.set_state(before);
-  return false;
+  return profile.commit(previous, random, dice);
 }
 
 bool claim(PlayerProfile& profile, const std::string& receipt_id) {

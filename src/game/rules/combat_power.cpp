@@ -87,20 +87,6 @@ Rows rows_v3(const PlayerProfile& profile, const Value& content, const Value& da
   return rows_v3(profile, content, data, profile.equipped_items(content, profile.state["owned_heroes"][0].id()));
 }
 
-// Worn pieces with the candidate in its slot.
-Items items_with(const PlayerProfile& profile, const std::string& uid) {
-  const auto& gear = profile.state["gear"];
-  Value slots = profile.shared_gear();
-  slots.set(gear[uid]["slot"].text(), uid);
-  Items items;
-  for (const auto& [slot, worn] : slots.entries()) {
-    if (!gear.has(worn.text())) continue;
-    const auto more = gear::modifiers(gear[worn.text()], gear::config(), account_progression::level(profile.state));
-    items.insert(items.end(), more.begin(), more.end());
-  }
-  return items;
-}
-
 int64_t power_of(const Stats& stats, const Value& loadout, const Value& data) {
   return parts(stats, loadout["weapon"], loadout["hero"], loadout["skills"], data).cp;
 }
@@ -299,8 +285,8 @@ int64_t without_gear(const PlayerProfile& profile, const Value& content, const s
 int64_t preview_gear(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const std::string& uid, const Value& data) {
   const int chosen = formula(data);
   if (chosen != 1 && !profile.state["gear"].has(uid)) return hero(profile, content, hero_id, data);
-  if (chosen == 3) return total(rows_v3(profile, content, data, items_with(profile, uid)));
-  if (chosen == 2) return total(rows_v2(profile, content, hero_id, data, items_with(profile, uid)));
+  if (chosen == 3) return total(rows_v3(profile, content, data, gear::worn_modifiers(profile.wearing(uid))));
+  if (chosen == 2) return total(rows_v2(profile, content, hero_id, data, gear::worn_modifiers(profile.wearing(uid))));
   const Value loadout = profile.hero_loadout(content, hero_id);
   return loadout.empty() ? 0 : power_of(profile.preview_gear_stats(content, hero_id, uid), loadout, data);
 }

@@ -1,5 +1,4 @@
 #include "game/rules/daily_status.h"
-#include <algorithm>
 #include "base/clocks.h"
 #include "base/format.h"
 #include "game/rules/progression_rules.h"
@@ -13,12 +12,10 @@ bool claimable(const Value& state, const std::string& category) {
   if ((all || category == "Progress") && weekly_rules::claimable(state, true)) return true;
   if (category == "Weekly Quest" || category == "Progress") return false;
 
-  const auto& today = state["daily"];
-  if (today["day"].text() != progression_rules::day()) return false;
-  for (const auto& quest : progression_rules::QUESTS)
-    if (today[quest.counter].whole() >= quest.target && !today["claimed"].lists(quest.id)) return true;
-  const auto& chests = progression_rules::DAILY_POINT_REWARDS;
-  return std::any_of(chests.begin(), chests.end(), [&](const auto& chest) { return progression_rules::daily_point_claimable(state, chest.points); });
+  if (state["daily"]["day"].text() != progression_rules::day()) return false;
+  for (const auto& quest : progression_rules::QUESTS) if (progression_rules::claimable(state, quest)) return true;
+  for (const auto& chest : progression_rules::DAILY_POINT_REWARDS) if (progression_rules::daily_point_claimable(state, chest.points)) return true;
+  return false;
 }
 
 std::string countdown() {

@@ -3,7 +3,6 @@
 #include "base/format.h"
 #include "base/maths.h"
 #include "base/text.h"
-#include "game/rules/account_progression.h"
 #include "game/rules/collection_rules.h"
 #include "game/rules/gear.h"
 #include "game/rules/gear_sets.h"
@@ -27,21 +26,11 @@ constexpr std::array<Source, 6> SOURCES = {{
 // The bonuses of each source, in the order above.
 std::array<Modifiers, 6> source_modifiers(const PlayerProfile& profile, const std::string& candidate) {
   const auto& state = profile.state;
-  const auto& stash = state["gear"];
-  Value slots = profile.shared_gear();
-  if (stash.has(candidate)) slots.set(stash[candidate]["slot"].text(), candidate);
-  std::vector<ItemStat> items;
-  for (const auto& [slot, uid] : slots.entries()) {
-    if (!stash.has(uid.text())) continue;
-    const auto more = gear::modifiers(stash[uid.text()], gear::config(), account_progression::level(state));
-    items.insert(items.end(), more.begin(), more.end());
-  }
-  Value worn = state;
-  worn.set("gear_equipped", dict_of("shared", slots));
+  const Value worn = profile.wearing(candidate);
   Modifiers guild;
   for (Stat stat : {Stat::MAX_HP, Stat::STR, Stat::DEX, Stat::INT}) guild.push_back({stat, Modifier::PERCENT, profile.guild_level * 0.01});
   return {
-    StatLedger::loadout_modifiers(Value(), items),
+    StatLedger::loadout_modifiers(Value(), gear::worn_modifiers(worn)),
     gear_sets::modifiers(worn),
     collection_rules::modifiers(state),
     gem_rules::modifiers(state),

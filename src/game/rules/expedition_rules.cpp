@@ -20,30 +20,11 @@ namespace {
 
 constexpr int KILLED = 4;        // the highest tier
 constexpr int MOST_GLOVES = 2;
-constexpr int64_t GOLD_PER_SECTOR = 1000, UPGRADE_IRON = 100;
+constexpr int64_t UPGRADE_IRON = 100;
 constexpr double SET_STONE_CHANCE = 0.4;
 
 struct Totals { int64_t crystals, iron; };
 Totals totals_of(const Value& state) { return {state["crystals"].whole(), state["iron"].whole()}; }
-
-void record_run(Value& state, const std::string& run_id) {
-  Value runs = state["claimed_runs"];
-  runs.push(run_id);
-  runs.cut_front(profile_progression::KEPT_RUNS);
-  state.set("claimed_runs", runs);
-}
-
-Value drop_gloves(Value& state, const std::string& stage_id, const std::string& run_id, int wanted, Random& random) {
-  Value uids = Value::list();
-  for (int i = 0; i < wanted && state["gear"].size() < size_t(stash_rules::MAX_ITEMS); i++) {
-    const Value piece = progression_rules::roll_gear(stage_id, 1, random, "gloves");
-    if (piece.empty()) continue;
-    const std::string uid = "boss_" + run_id + "_" + std::to_string(i);
-    state.set("gear", uid, piece);
-    uids.push(uid);
-  }
-  return uids;
-}
 
 // What only a kill gives, into the record and the result.
 void reward_kill(Value& state, const std::string& stage_id, Random& random, Value& result) {
@@ -93,7 +74,7 @@ int hunt_tier(double share) {
 Value finish_boss(PlayerProfile& profile, const std::string& stage_id, const std::string& run_id, Random& random, bool won, double damage,
                   const Value& events) {
   auto& state = profile.state;
-  if (run_id.empty() || state["claimed_runs"].lists(run_id)) return Value::dict();
+  if (run_id.empty() || profile_progression::settled(state, run_id)) return Value::dict();
   const double share = damage < 0 ? (won ? 1 : 0) : hunt_share(stage_id, damage, won);
   const int tier = hunt_tier(share);
   Value result = dict_of("coins", 0, "item_count", 0, "gear_uids", Value::list(), "hunt_share", share, "hunt_tier", tier);
@@ -103,13 +84,14 @@ Value finish_boss(PlayerProfile& profile, const std::string& stage_id, const std
   }
 
   const Value previous = state;
-  const uint64_t before = random.state();
+  const uint64_t dice = random.state();
   const Totals had = totals_of(state);
   profile_progression::apply_events(profile, events, &random, tier > 0);
   if (tier > 0) {
     for (const char* key : {"account_exp", "account_levels", "talent_points", "mithril", "set_stone", "crystals", "iron"}) result.set(key, 0);
     result.set("boss_part", Value::dict());
-    const Value uids = drop_gloves(state, stage_id, run_id, tier == KILLED ? MOST_GLOVES : tier == 3 ? 1 : 0, random);
+    const int gloves = tier == KILLED ? MOST_GLOVES : tier == 3 ? 1 : 0;
+    const Value uids = profile_progression::drop_gear(state, stage_id, 1, "boss_" + run_id, gloves, random, "gloves");
     result.set("gear_uids", uids);
     result.set("item_count", uids.size());
 
@@ -122,19 +104,17 @@ Value finish_boss(PlayerProfile& profile, const std::string& stage_id, const std
       result.set("iron", gear_sets::quantity(iron, loot, random));
       for (const char* key : {"crystals", "iron"}) state_rules::gain(state, key, result[key].whole());
     }
-    const int64_t gold = maths::round(double(GOLD_PER_SECTOR * progression_rules::sector_number(stage_id)) * (1 + loot));
+    const int64_t gold = profile_progression::stage_gold(state, stage_id);
     state_rules::gain(state, "coins", gold);
     result.set("coins", gold);
     if (tier == KILLED) reward_kill(state, stage_id, random, result);
     state.set("boss_wins", stage_id, progression_rules::day());
   }
-  record_run(state, run_id);
+  profile_progression::record_run(state, run_id);
   const Totals has = totals_of(state);
   result.set("total_crystals", has.crystals - had.crystals);
   result.set("total_iron", has.iron - had.iron);
-  if (profile.commit(previous)) return result;
-  random.set_state(before);
-  return dict_of("error", profile.error);
+  return profile.commit(previous, random, dice) ? result : dict_of("error", profile.error);
 }
 
 Value upgrade_cost(const Value& piece, const Value& gear_config) {

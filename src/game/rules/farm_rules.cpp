@@ -240,12 +240,11 @@ bool action(PlayerProfile& profile, const std::string& command, const std::strin
   state.set("farm", farm);
 
   Random own;
-  Random& dice = random ? *random : own;
-  const uint64_t before = dice.state();
-  const bool done = execute(state, command, id, index, quantity, now, dice);
-  if (!done) state = previous;
-  if (done && profile.commit(previous)) return true;
-  dice.set_state(before);
+  Random& used = random ? *random : own;
+  const uint64_t dice = used.state();
+  if (execute(state, command, id, index, quantity, now, used)) return profile.commit(previous, used, dice);
+  state = previous;
+  used.set_state(dice);
   return false;
 }
 

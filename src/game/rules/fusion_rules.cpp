@@ -115,9 +115,7 @@ Value guaranteed(PlayerProfile& profile, const Value& content, const std::string
   }
   state.set("fusion_pity", key(mode, tier), points);
   state.set("fusion_pending", results);
-  if (profile.commit(previous)) return results;
-  random.set_state(dice);
-  return Value::list();
+  return profile.commit(previous, random, dice) ? results : Value::list();
 }
 
 }  // namespace
@@ -206,9 +204,7 @@ Value execute(PlayerProfile& profile, const Value& content, const Value& expecte
   }
   state.set("fusion_pity", key(mode, tier), points);
   state.set("fusion_pending", results);
-  if (profile.commit(previous)) return results;
-  random.set_state(dice);
-  return Value::list();
+  return profile.commit(previous, random, dice) ? results : Value::list();
 }
 
 Value claim_guarantee_all(PlayerProfile& profile, const Value& content, const std::string& mode, const std::string& tier, Random& random) {

@@ -5,12 +5,13 @@
 #include "base/maths.h"
 #include "base/package.h"
 #include "base/text.h"
+#include "game/rules/account_progression.h"
 #include "game/rules/gear_sets.h"
 
 namespace gear {
 namespace {
 
-constexpr int MOST_POTENTIAL = 100, LEAST_NEW_POTENTIAL = 70, MOST_RESETS = 3, MOST_ATTEMPTS = 400, MOST_PLAIN_LEVEL = 20;
+constexpr int MOST_POTENTIAL = 100, LEAST_NEW_POTENTIAL = 70, MOST_ATTEMPTS = 400, MOST_PLAIN_LEVEL = 20;
 constexpr int64_t GOLD_PER_ATTEMPT = 100, MOST_LEGACY_COPIES = 640;
 
 constexpr std::string_view ATTRIBUTES[] = {"str", "dex", "int"};
@@ -107,7 +108,7 @@ Value generate(const std::string& slot, const std::string& tier, Random& random,
   }
   const char* appearance = random.chance(0.5) ? "wayfarer" : "field";
   const Value commons = common_options(tier, random);
-  const int64_t potential = random.whole(LEAST_NEW_POTENTIAL, MOST_POTENTIAL);
+  const int64_t potential = roll_potential(random);
   const std::string set_id = sets.name_at(size_t(random.whole(0, int64_t(sets.size()) - 1)));
   return dict_of("slot", slot, "tier", tier, "level", 0, "options", options, "common_options", commons, "potential", potential,
                  "potential_resets", 0, "forge_attempts", 0, "appearance", appearance, "set_id", set_id);
@@ -122,6 +123,8 @@ Value common_options(const std::string& tier, Random& random) {
   }
   return options;
 }
+
+int64_t roll_potential(Random& random) { return random.whole(LEAST_NEW_POTENTIAL, MOST_POTENTIAL); }
 
 double common_scale_of(const Value& rules) { return rules["common_scale"].real(1); }
 
@@ -150,6 +153,19 @@ std::vector<ItemStat> modifiers(const Value& piece, const Value& rules, int acco
     const auto& stat = option["stat"].text();
     found.push_back({stat == "satk" ? Stat::INT : stat_of(stat), option["value"].real() * grown, is_flat(stat),
                      known_tier(option["tier"].text("common")), false});
+  }
+  return found;
+}
+
+std::vector<ItemStat> worn_modifiers(const Value& state) {
+  const Value rules = config();
+  const int level = account_progression::level(state);
+  std::vector<ItemStat> found;
+  for (const auto& [slot, uid] : state["gear_equipped"]["shared"].entries()) {
+    const auto& piece = state["gear"][uid.text()];
+    if (piece.is_none()) continue;
+    const auto more = modifiers(piece, rules, level);
+    found.insert(found.end(), more.begin(), more.end());
   }
   return found;
 }
@@ -190,7 +206,7 @@ void migrate_instance(Value& piece, const std::string& uid) {
   if (piece.has("common_options")) return;
   Random random(text::hash("gear-v081:" + uid));  // the same piece always comes out the same
   piece.set("common_options", common_options(piece["tier"].text(), random));
-  piece.set("potential", random.whole(LEAST_NEW_POTENTIAL, MOST_POTENTIAL));
+  piece.set("potential", roll_potential(random));
   piece.set("potential_resets", 0);
   piece.set("forge_attempts", 0);
 }

@@ -14,6 +14,7 @@ namespace gear {
 
 inline constexpr std::array<std::string_view, 6> SLOTS = {"gloves", "glasses", "shirt", "vest", "hat", "boots"};
 bool is_slot(std::string_view slot);
+constexpr int MOST_RESETS = 3;           // of a piece's potential
 
 // What pages show of a piece.
 struct Definition {
@@ -27,10 +28,12 @@ int option_count(std::string_view tier); // common 1 … ur 6, anything else 0
 // A new piece; empty when none can be made.
 Value generate(const std::string& slot, const std::string& tier, Random& random, const Value& config);
 Value common_options(const std::string& tier, Random& random);
+int64_t roll_potential(Random& random);
 double common_scale_of(const Value& config);
 double common_base(const std::string& tier, double roll, const Value& config);
 
 std::vector<ItemStat> modifiers(const Value& piece, const Value& config, int account_level = 1);
+std::vector<ItemStat> worn_modifiers(const Value& state);  // of all worn pieces, one after the other
 Definition definition(const Value& piece, const Value& config, int account_level = 1);
 int64_t cost(const Value& piece, const Value& config);  // Gold for one attempt at the forge, 0 when it takes none
 bool valid(const Value& piece);

@@ -16,14 +16,6 @@ namespace {
 constexpr int64_t REROLL_PRICES[] = {1000, 800, 600, 400, 200, 100};  // iron for 1 to 6 options at once
 constexpr int64_t SET_REROLL_IRON = 500, REROLL_POTENTIAL = 5;
 constexpr int SAFE_LEVEL = 10, LOST_PER_LEVEL = 2, LEAST_CHANCE = 10, MITHRIL_CHANCE = 20;
-constexpr int MOST_RESETS = 3, LEAST_NEW_POTENTIAL = 70, MOST_POTENTIAL = 100;
-
-// Saves the change. When that fails the dice go back too, so that another try rolls the same.
-bool commit(PlayerProfile& profile, const Value& previous, Random& random, uint64_t dice) {
-  if (profile.commit(previous)) return true;
-  random.set_state(dice);
-  return false;
-}
 
 void take_item(Value& state, const char* id) { state.set("item_inventory", id, inventory_rules::count(state, id) - 1); }
 
@@ -66,7 +58,7 @@ Value upgrade(PlayerProfile& profile, const std::string& uid, bool mithril, Rand
   state.set("gear", uid, "potential", potential);
   state.set("gear", uid, "forge_attempts", piece["forge_attempts"].whole() + 1);
   if (success) state.set("gear", uid, "level", level);
-  if (!commit(profile, previous, random, dice)) return Value::dict();
+  if (!profile.commit(previous, random, dice)) return Value::dict();
   return dict_of("success", success, "level", level, "potential", potential, "chance", percent);
 }
 
@@ -86,7 +78,7 @@ bool reroll(PlayerProfile& profile, const std::string& uid, const Value& selecte
   for (const auto& place : selected.items()) state.set("gear", uid, "common_options", place.whole(), rolled[place.whole()]);
   state.set("gear", uid, "potential", piece["potential"].whole() - REROLL_POTENTIAL);
   state_rules::gain(state, "iron", -price);
-  return commit(profile, previous, random, dice);
+  return profile.commit(previous, random, dice);
 }
 
 bool reroll_set(PlayerProfile& profile, const std::string& uid, Random& random) {
@@ -106,7 +98,7 @@ bool reroll_set(PlayerProfile& profile, const std::string& uid, Random& random) 
   state.set("gear", uid, "potential", piece["potential"].whole() - REROLL_POTENTIAL);
   state_rules::gain(state, "iron", -SET_REROLL_IRON);
   take_item(state, "set_stone");
-  return commit(profile, previous, random, dice);
+  return profile.commit(previous, random, dice);
 }
 
 bool repotential(PlayerProfile& profile, const std::string& uid, Random& random) {
@@ -114,14 +106,14 @@ bool repotential(PlayerProfile& profile, const std::string& uid, Random& random)
   auto& state = profile.state;
   const Value piece = state["gear"][uid];
   if (profile.loadout_locked || piece.is_none() || inventory_rules::count(state, "aetherite") < 1 ||
-      piece["potential_resets"].whole() >= MOST_RESETS)
+      piece["potential_resets"].whole() >= gear::MOST_RESETS)
     return false;
   const Value previous = state;
   const uint64_t dice = random.state();
-  state.set("gear", uid, "potential", random.whole(LEAST_NEW_POTENTIAL, MOST_POTENTIAL));
+  state.set("gear", uid, "potential", gear::roll_potential(random));
   state.set("gear", uid, "potential_resets", piece["potential_resets"].whole() + 1);
   take_item(state, "aetherite");
-  return commit(profile, previous, random, dice);
+  return profile.commit(previous, random, dice);
 }
 
 operations::List offered() {

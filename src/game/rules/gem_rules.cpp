@@ -50,8 +50,8 @@ bool pending_valid(const Value& receipt, const std::unordered_set<std::string>& 
 }  // namespace
 
 void initialize(Value& state) {
-  for (const char* key : {"pick_axes", "gem_fragments", "gem_draws"}) if (!state.has(key)) state.set(key, 0);
-  for (const char* key : {"gems", "gem_pending"}) if (!state.has(key)) state.set(key, Value::list());
+  for (const char* key : {"pick_axes", "gem_fragments", "gem_draws"}) state_rules::add_missing(state, key, 0);
+  for (const char* key : {"gems", "gem_pending"}) state_rules::add_missing(state, key, Value::list());
 }
 
 std::string id_of(std::string_view kind, std::string_view tier) { return std::string(kind) + ":" + std::string(tier); }
@@ -136,9 +136,7 @@ Value draw(PlayerProfile& profile, int count, Random& random) {
   if (profile.loadout_locked || (count != 1 && count != 10) || !state["gem_pending"].empty() || state["pick_axes"].whole() < count)
     return Value::list();
   const Value previous = state;
-  const uint64_t before = random.state();
-  auto undo = [&] { state = previous; random.set_state(before); return Value::list(); };
-
+  const uint64_t dice = random.state();
   initialize(state);
   state_rules::gain(state, "pick_axes", -count);
   Value found = Value::list();
@@ -146,12 +144,16 @@ Value draw(PlayerProfile& profile, int count, Random& random) {
     const std::string tier = roll_tier(random);
     const auto kind = size_t(random.whole(0, tier == tiers::ALL[SR] ? int64_t(TYPES.size()) : int64_t(TYPES.size()) - 1));
     const Value receipt = receive(state, kind == TYPES.size() ? POTENTIAL_REWARD : id_of(TYPES[kind], tier));
-    if (receipt.empty()) return undo();
+    if (receipt.empty()) {  // no room for it: nothing was dug
+      state = previous;
+      random.set_state(dice);
+      return Value::list();
+    }
     found.push(receipt);
   }
   state_rules::gain(state, "gem_draws", count);
   state.set("gem_pending", found);
-  return profile.commit(previous) ? found : undo();
+  return profile.commit(previous, random, dice) ? found : Value::list();
 }
 
 bool can_exchange(const Value& state, const std::string& id) {

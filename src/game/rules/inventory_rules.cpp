@@ -8,13 +8,16 @@
 
 namespace inventory_rules {
 namespace {
+
+using state_rules::MOST;
 constexpr int64_t MOST_UNITS = 1'000'000;
-}
+
+}  // namespace
 
 Value catalog() { return package::document("data/inventory_items.json"); }
 
 void initialize(Value& state) {
-  if (!state.has("item_inventory")) state.set("item_inventory", Value::dict());
+  state_rules::add_missing(state, "item_inventory", Value::dict());
   if (state["reward_boxes"].empty() && state.has("reward_boxes")) return;
   // Boxes were once counted apart. One that finds no room stays where it is.
   Value left = Value::dict();

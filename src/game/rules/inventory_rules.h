@@ -9,8 +9,6 @@ class PlayerProfile;
 
 namespace inventory_rules {
 
-constexpr int64_t MOST = 1'000'000'000'000;  // of any count in the record
-
 struct Category { const char* key; const char* label; };
 inline constexpr std::array<Category, 4> CATEGORIES = {{{"all", "All"}, {"cards", "Cards"}, {"diamonds", "Cash"}, {"food", "Food"}}};
 

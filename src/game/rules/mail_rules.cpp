@@ -45,9 +45,7 @@ bool add_rewards(Value& state, const Value& rewards) {
 
 }  // namespace
 
-void initialize(Value& state) {
-  if (!state.has("mail")) state.set("mail", Value::list());
-}
+void initialize(Value& state) { state_rules::add_missing(state, "mail", Value::list()); }
 
 bool pending(const PlayerProfile& profile) {
   if (profile.online) return profile.online->waiting_mail() > 0;

@@ -70,7 +70,7 @@ std::string icon(const Value& item) {
   const auto& slot = piece["slot"].text();
   const bool wayfarer = piece["appearance"].text() == "wayfarer";
   const std::string path = wayfarer ? "assets/items/wayfarer_v087/" + slot + ".png" : "assets/items/gear/" + slot + "_v1.png";
-  return package::has(path) ? path : "assets/ui/imagegen_v0769/base/loadout.png";
+  return gear::is_slot(slot) && package::has(path) ? path : "assets/ui/imagegen_v0769/base/loadout.png";
 }
 
 bool attachment_valid(const Value& item) {

@@ -44,11 +44,10 @@ bool claim_endless(Value& state, bool premium) {
 
 void initialize(Value& state, const std::string& date) {
   const std::string today = date.empty() ? progression_rules::day() : date;
-  if (!state.has("reward_boxes")) state.set("reward_boxes", dict_of("rare_sr", 0, "ssr", 0));
-  if (!state.has("box_reveal")) state.set("box_reveal", Value::list());
-  if (!state.has("season_pass"))
-    state.set("season_pass", dict_of("xp", 0, "premium", false, "claimed_free", Value::list(), "claimed_premium", Value::list(), "day",
-                                     today, "matches", 0));
+  state_rules::add_missing(state, "reward_boxes", dict_of("rare_sr", 0, "ssr", 0));
+  state_rules::add_missing(state, "box_reveal", Value::list());
+  state_rules::add_missing(state, "season_pass", dict_of("xp", 0, "premium", false, "claimed_free", Value::list(), "claimed_premium",
+                                                         Value::list(), "day", today, "matches", 0));
   if (state["season_pass"]["day"].text() >= today) return;
   state.set("season_pass", "day", today);
   state.set("season_pass", "matches", 0);
@@ -151,15 +150,13 @@ Value open_box(PlayerProfile& profile, const Value& content, const std::string& 
   const Value pool = Value::list({heroes.begin(), heroes.end()});
 
   const Value previous = state;
-  const uint64_t before = random.state();
+  const uint64_t dice = random.state();
   initialize(state);
   state.set("item_inventory", item, inventory_rules::count(state, item) - quantity);
   Value found = Value::list();
   for (int64_t i = 0; i < cards; i++) found.push(card_rewards::receive(state, random.pick(heroes), tier, "box", pool));
   state.set("box_reveal", found);
-  if (profile.commit(previous)) return found;
-  random.set_state(before);
-  return Value::list();
+  return profile.commit(previous, random, dice) ? found : Value::list();
 }
 
 bool acknowledge_box(PlayerProfile& profile) {

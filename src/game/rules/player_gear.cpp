@@ -1,29 +1,9 @@
 // What the profile knows of worn gear: one loadout that all heroes share, and the way there from what old saves wore.
 #include "base/package.h"
-#include "game/rules/account_progression.h"
-#include "game/rules/game_data.h"
 #include "game/rules/gear.h"
 #include "game/rules/operations.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/state_rules.h"
-
-namespace {
-
-// The stats of all worn pieces, one after the other.
-std::vector<ItemStat> stats_of_worn(const Value& state, const Value& slots) {
-  std::vector<ItemStat> stats;
-  const Value config = gear::config();
-  const int level = account_progression::level(state);
-  for (const auto& [slot, uid] : slots.entries()) {
-    const auto& piece = state["gear"][uid.text()];
-    if (piece.is_none()) continue;
-    const auto more = gear::modifiers(piece, config, level);
-    stats.insert(stats.end(), more.begin(), more.end());
-  }
-  return stats;
-}
-
-}  // namespace
 
 bool PlayerProfile::ensure_gear(const Value& content) {
   if (online || (state["gear_migrated"].flag() && state["shared_loadout"].flag())) return true;
@@ -39,6 +19,13 @@ bool PlayerProfile::ensure_gear(const Value& content) {
 Value PlayerProfile::shared_gear() const {
   const auto& shared = state["gear_equipped"]["shared"];
   return shared.is_dict() ? shared : Value::dict();
+}
+
+Value PlayerProfile::wearing(const std::string& uid) const {
+  Value slots = shared_gear(), worn = state;
+  if (state["gear"].has(uid)) slots.set(state["gear"][uid]["slot"].text(), uid);
+  worn.set("gear_equipped", dict_of("shared", slots));
+  return worn;
 }
 
 bool PlayerProfile::can_equip_gear(const std::string& hero_id, const std::string& uid) const {
@@ -63,7 +50,7 @@ bool PlayerProfile::unequip_gear(const std::string& hero_id, const std::string& 
 }
 
 std::vector<ItemStat> PlayerProfile::equipped_items(const Value& content, const std::string& hero_id) const {
-  if (state["gear_migrated"].flag()) return stats_of_worn(state, shared_gear());
+  if (state["gear_migrated"].flag()) return gear::worn_modifiers(state);
   std::vector<ItemStat> stats;
   for (const auto& [slot, id] : state["equipped"][hero_id].entries()) {
     const auto& attachment = content["attachments"][id.text()];
@@ -92,15 +79,11 @@ bool PlayerProfile::can_equip(const Value& content, const std::string& hero_id, 
 Stats PlayerProfile::preview_gear_stats(const Value& content, const std::string& hero_id, const std::string& uid) const {
   const Value loadout = hero_loadout(content, hero_id);
   if (loadout.empty()) return {};
-  Value slots = shared_gear();
-  if (state["gear"].has(uid)) slots.set(state["gear"][uid]["slot"].text(), uid);
-  Value worn = state;
-  worn.set("gear_equipped", dict_of("shared", slots));
-
+  const Value worn = wearing(uid);
   StatLedger ledger;
   ledger.setup(base_stats(content, loadout, current_card_tier(hero_id), enhancement_level(hero_id)),
                int(loadout["weapon"]["magazine_limit"].whole()));
-  ledger.set_source("preview", StatLedger::loadout_modifiers(loadout["skills"], stats_of_worn(state, slots)));
+  ledger.set_source("preview", StatLedger::loadout_modifiers(loadout["skills"], gear::worn_modifiers(worn)));
   fill_sources(ledger, worn, loadout["hero"]);
   return ledger.values();
 }

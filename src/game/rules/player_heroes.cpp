@@ -39,7 +39,7 @@ Value PlayerProfile::draw_cards(const Value& content, const Value& config, int c
   const int64_t total = total_weight(content, config), cost = count * config["ticket_cost_per_draw"].whole();
   if (loadout_locked || count < 1 || count > MOST_DRAWS || total <= 0 || cost < 0 || state["tickets"].whole() < cost) return Value::list();
 
-  const uint64_t before = random.state();
+  const uint64_t dice = random.state();
   Value drawn = Value::list();
   for (int i = 0; i < count; i++) {
     const Value& tier = rolled_tier(config["tiers"], random.whole(1, total));
@@ -55,9 +55,7 @@ Value PlayerProfile::draw_cards(const Value& content, const Value& config, int c
     const Value given = card_rewards::receive(state, drawn[i]["hero_id"].text(), drawn[i]["tier_id"].text(), "gacha", config["hero_ids"]);
     for (const auto& [name, value] : given.entries()) drawn.set(i, name, value);
   }
-  if (commit(previous)) return drawn;
-  random.set_state(before);
-  return Value::list();
+  return commit(previous, random, dice) ? drawn : Value::list();
 }
 
 int64_t PlayerProfile::card_count(const std::string& hero_id, const std::string& tier) const { return state["cards"][hero_id][tier].whole(); }

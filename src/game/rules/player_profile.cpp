@@ -221,3 +221,9 @@ bool PlayerProfile::commit(const Value& previous) {
   inventory_committed.emit();
   return true;
 }
+
+bool PlayerProfile::commit(const Value& previous, Random& random, uint64_t dice) {
+  if (commit(previous)) return true;
+  random.set_state(dice);
+  return false;
+}

@@ -58,6 +58,9 @@ class PlayerProfile : public Object {
   bool save_profile();
   // Saves the change just made to `state`; when that fails, `previous` is back and `error` says why.
   bool commit(const Value& previous);
+  // The same for a change that was rolled. When it fails, `dice` (the state of `random` before) is back too, so that
+  // another try rolls the same.
+  bool commit(const Value& previous, Random& random, uint64_t dice);
   bool grant_starter_tickets();
   bool apply_pending_ticket_grant();
   bool apply_pending_gold_grant();
@@ -91,6 +94,7 @@ class PlayerProfile : public Object {
   // ---- worn gear: one loadout that all heroes share ----
   bool ensure_gear(const Value& content);       // turns what old saves wore into it
   Value shared_gear() const;                    // slot -> uid
+  Value wearing(const std::string& uid) const;  // the record as it would be with this piece worn
   bool can_equip_gear(const std::string& hero_id, const std::string& uid) const;
   bool equip_gear(const std::string& hero_id, const std::string& uid);
   bool unequip_gear(const std::string& hero_id, const std::string& slot);

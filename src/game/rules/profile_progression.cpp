@@ -18,6 +18,7 @@ namespace profile_progression {
 namespace {
 
 constexpr int64_t GOLD_PER_SECTOR = 1000, PRICE_PER_LEVEL = 10;
+constexpr size_t KEPT_RUNS = 128, KEPT_EVENTS = 2048;
 
 std::unordered_set<std::string> counted_events(const Value& state) {
   std::unordered_set<std::string> ids;
@@ -34,56 +35,14 @@ int64_t kill_gold(const Value& state, const Value& events) {
   return gold;
 }
 
-Value drop_gear(Value& state, const std::string& stage_id, int difficulty, const std::string& run_id, Random& random) {
-  const Value rewards = progression_rules::drops();
-  const int64_t room = std::max<int64_t>(0, stash_rules::MAX_ITEMS - int64_t(state["gear"].size()));
-  const int64_t count = std::min(room, random.whole(rewards["minimum_items"].whole(), rewards["maximum_items"].whole()));
-  Value uids = Value::list();
-  for (int64_t i = 0; i < count; i++) {
-    const Value piece = progression_rules::roll_gear(stage_id, difficulty, random);
-    if (piece.empty()) continue;
-    const std::string uid = "drop_" + run_id + "_" + std::to_string(i);
-    state.set("gear", uid, piece);
-    uids.push(uid);
-  }
-  return uids;
-}
-
-// Gold of a won mission, before the kills.
-int64_t mission_gold(const Value& state, const Value& content, const std::string& stage_id, int difficulty) {
-  const double multiplier = content["documents"]["stages"]["difficulty_floors"][difficulty - 1]["reward_multiplier"].real(1);
-  const int64_t gold = maths::round(double(GOLD_PER_SECTOR * progression_rules::sector_number(stage_id)) * multiplier);
-  return maths::round(double(gold) * (1 + gear_sets::bonus(state, Stat::LOOT_QUANTITY)));
-}
-
-void claim_quest(Value& state, const progression_rules::Quest& quest) {
+bool claim_quest(Value& state, const progression_rules::Quest& quest) {
+  if (!progression_rules::claimable(state, quest)) return false;
   state.push("daily", "claimed", quest.id);
   state_rules::gain(state, "tickets", quest.tickets);
   if (quest.pick_axes) state_rules::gain(state, "pick_axes", quest.pick_axes);
   pass_rules::add_exp(state, quest.pass_exp);
   weekly_rules::add(state, "daily_claims", 1);
-}
-bool claimable(const Value& state, const progression_rules::Quest& quest) {
-  return !state["daily"]["claimed"].lists(quest.id) && state["daily"][quest.counter].whole() >= quest.target;
-}
-
-void claim_quest(Value& state, const weekly_rules::Quest& quest) {
-  state.push("weekly", "claimed", quest.id);
-  state_rules::gain(state, "tickets", quest.tickets);
-  pass_rules::add_exp(state, weekly_rules::PASS_EXP);
-}
-bool claimable(const Value& state, const weekly_rules::Quest& quest) {
-  return !state["weekly"]["claimed"].lists(quest.id) && weekly_rules::count(state, quest) >= quest.target;
-}
-
-template <class Quests> int claim_each(Value& state, const Quests& quests) {
-  int done = 0;
-  for (const auto& quest : quests) {
-    if (!claimable(state, quest)) continue;
-    claim_quest(state, quest);
-    done++;
-  }
-  return done;
+  return true;
 }
 
 }  // namespace
@@ -114,15 +73,41 @@ void apply_events(PlayerProfile& profile, const Value& events, Random* random, b
   state.set("event_receipts", receipts);
 }
 
+Value drop_gear(Value& state, const std::string& stage_id, int difficulty, const std::string& name, int64_t most, Random& random,
+                const std::string& slot) {
+  Value uids = Value::list();
+  for (int64_t i = 0; i < most && state["gear"].size() < size_t(stash_rules::MAX_ITEMS); i++) {
+    const Value piece = progression_rules::roll_gear(stage_id, difficulty, random, slot);
+    if (piece.empty()) continue;
+    const std::string uid = name + "_" + std::to_string(i);
+    state.set("gear", uid, piece);
+    uids.push(uid);
+  }
+  return uids;
+}
+
+int64_t stage_gold(const Value& state, const std::string& stage_id, double multiplier) {
+  const int64_t gold = maths::round(double(GOLD_PER_SECTOR * progression_rules::sector_number(stage_id)) * multiplier);
+  return maths::round(double(gold) * (1 + gear_sets::bonus(state, Stat::LOOT_QUANTITY)));
+}
+
+bool settled(const Value& state, const std::string& run_id) { return state["claimed_runs"].lists(run_id); }
+void record_run(Value& state, const std::string& run_id) {
+  Value runs = state["claimed_runs"];
+  runs.push(run_id);
+  runs.cut_front(KEPT_RUNS);
+  state.set("claimed_runs", runs);
+}
+
 Value finish(PlayerProfile& profile, const Value& content, const std::string& stage_id, int difficulty, const std::string& run_id,
              Random& random, bool won, const Value& events) {
   auto& state = profile.state;
-  if (run_id.empty() || state["claimed_runs"].lists(run_id) || !content["stages"][stage_id]["enabled"].flag() ||
+  if (run_id.empty() || settled(state, run_id) || !content["stages"][stage_id]["enabled"].flag() ||
       !profile.floor_unlocked(stage_id, difficulty))
     return Value::dict();
 
   const Value previous = state;
-  const uint64_t before = random.state();
+  const uint64_t dice = random.state();
   if (!state["gear_migrated"].flag()) {
     gear::migrate_legacy(state, content);
     state.set("shared_loadout", false);  // so that what each hero wore is brought together next
@@ -134,14 +119,17 @@ Value finish(PlayerProfile& profile, const Value& content, const std::string& st
   Value result = dict_of("account_exp", 0, "account_levels", 0, "talent_points", 0, "mithril", 0, "coins", from_kills, "gear_uids",
                          Value::list(), "item_count", 0, "pass_exp", 0);
   if (won) {
-    const Value uids = drop_gear(state, stage_id, difficulty, run_id, random);
+    const Value rewards = progression_rules::drops();
+    const int64_t items = random.whole(rewards["minimum_items"].whole(), rewards["maximum_items"].whole());
+    const Value uids = drop_gear(state, stage_id, difficulty, "drop_" + run_id, items, random);
     result.set("gear_uids", uids);
     result.set("item_count", uids.size());
     progression_rules::add_daily(state, "mission_runs", 1);
     const Value win = account_progression::reward_win(state);
     for (const auto& [name, amount] : win.entries()) result.set(name, amount);
     result.set("pass_exp", pass_rules::mission_win(state));
-    const int64_t gold = mission_gold(state, content, stage_id, difficulty);
+    const auto& floor = content["documents"]["stages"]["difficulty_floors"][difficulty - 1];
+    const int64_t gold = stage_gold(state, stage_id, floor["reward_multiplier"].real(1));
     state_rules::gain(state, "coins", gold);
     result.set("coins", gold + from_kills);
     achievement_rules::record_clear(state, stage_id, difficulty);
@@ -149,15 +137,10 @@ Value finish(PlayerProfile& profile, const Value& content, const std::string& st
     progression_rules::add_daily(state, "wins", 1);
   }
   state_rules::gain(state, "coins", from_kills);
-  Value runs = state["claimed_runs"];
-  runs.push(run_id);
-  runs.cut_front(KEPT_RUNS);
-  state.set("claimed_runs", runs);
+  record_run(state, run_id);
   result.set("total_crystals", state["crystals"].whole() - crystals);
   result.set("total_iron", state["iron"].whole() - iron);
-  if (profile.commit(previous)) return result;
-  random.set_state(before);
-  return dict_of("error", profile.error);
+  return profile.commit(previous, random, dice) ? result : dict_of("error", profile.error);
 }
 
 bool claim_daily(PlayerProfile& profile, const std::string& quest_id) {
@@ -165,11 +148,7 @@ bool claim_daily(PlayerProfile& profile, const std::string& quest_id) {
   auto& state = profile.state;
   const Value previous = state;
   state_rules::initialize(state);
-  for (const auto& quest : progression_rules::QUESTS) {
-    if (quest_id != quest.id || !claimable(state, quest)) continue;
-    claim_quest(state, quest);
-    return profile.commit(previous);
-  }
+  for (const auto& quest : progression_rules::QUESTS) if (quest_id == quest.id) return claim_quest(state, quest) && profile.commit(previous);
   return false;
 }
 
@@ -193,7 +172,9 @@ bool claim_all(PlayerProfile& profile, bool weekly) {
   auto& state = profile.state;
   const Value previous = state;
   state_rules::initialize(state);
-  const int done = weekly ? claim_each(state, weekly_rules::QUESTS) : claim_each(state, progression_rules::QUESTS);
+  int done = 0;
+  if (weekly) for (const auto& quest : weekly_rules::QUESTS) done += weekly_rules::claim_quest(state, quest);
+  else for (const auto& quest : progression_rules::QUESTS) done += claim_quest(state, quest);
   return done > 0 && profile.commit(previous);
 }
 

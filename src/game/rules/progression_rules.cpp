@@ -42,6 +42,10 @@ void add_daily(Value& state, const std::string& counter, int64_t count, const st
   if (state["daily"]["day"].text() == when) state.set("daily", counter, state_rules::sum(state["daily"][counter].whole(), count));
 }
 
+bool claimable(const Value& state, const Quest& quest) {
+  return state["daily"][quest.counter].whole() >= quest.target && !state["daily"]["claimed"].lists(quest.id);
+}
+
 int daily_points(const Value& state) { return std::min(100, DAILY_POINTS_PER_QUEST * int(state["daily"]["claimed"].size())); }
 
 bool daily_point_claimable(const Value& state, int points) {

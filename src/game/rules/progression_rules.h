@@ -29,6 +29,7 @@ std::string day(double unix_time = -1);
 
 void daily(Value& state, const std::string& date = "");  // starts a new day's record when it is time
 void add_daily(Value& state, const std::string& counter, int64_t count, const std::string& date = "");
+bool claimable(const Value& state, const Quest& quest);  // reached, and not claimed yet
 int daily_points(const Value& state);
 bool daily_point_claimable(const Value& state, int points);
 

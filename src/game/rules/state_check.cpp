@@ -14,14 +14,14 @@
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_identity.h"
+#include "game/rules/state_rules.h"
 #include "game/rules/tiers.h"
 #include "game/rules/weekly_rules.h"
 
 namespace state_check {
 namespace {
 
-// A file may say 1e300. Beyond this a count is no longer exact, and adding to it could fail.
-constexpr int64_t MOST_READABLE = 9'000'000'000'000'000;
+using state_rules::MOST_READABLE;
 
 bool is_count(const Value& value, int64_t most = MOST_READABLE) { return maths::is_whole(value, 0, most); }
 bool is_amount(const Value& value) { return value.is_number() && value.real() >= 0 && value.real() <= double(MOST_READABLE); }

@@ -18,10 +18,6 @@
 namespace state_rules {
 namespace {
 
-void add_missing(Value& state, const char* key, const Value& otherwise) {
-  if (!state.has(key)) state.set(key, otherwise);
-}
-
 // Heroes once wore gear of their own. Jane's comes first, then each other hero's fills the slots that are still free.
 void share_loadout(Value& state) {
   if (state["shared_loadout"].flag()) return;
@@ -41,6 +37,10 @@ void rename_old_stats(Value& state, const char* key) {
 }
 
 }  // namespace
+
+void add_missing(Value& state, const std::string& key, const Value& otherwise) {
+  if (!state.has(key)) state.set(key, otherwise);
+}
 
 void initialize(Value& state) {
   add_missing(state, "crystals", 0);

@@ -8,8 +8,11 @@
 namespace state_rules {
 
 constexpr int64_t MOST = 1'000'000'000'000;  // no count of the record grows beyond it
+// A file may say 1e300. Beyond this a count is no longer exact, and adding to it could fail: such a record is refused.
+constexpr int64_t MOST_READABLE = 9'000'000'000'000'000;
 
 void initialize(Value& state);
+void add_missing(Value& state, const std::string& key, const Value& otherwise);
 
 // The sum of a count and what comes to it, or goes with a negative amount: never below 0, and never grown past MOST.
 int64_t sum(int64_t held, int64_t amount);

@@ -48,17 +48,25 @@ int64_t count(const Value& state, const Quest& quest) {
   return std::count_if(QUESTS.begin(), QUESTS.end() - 1, [&](const Quest& other) { return record[other.counter].whole() >= other.target; });
 }
 
+bool claimable(const Value& state, const Quest& quest) {
+  return !state["weekly"]["claimed"].lists(quest.id) && count(state, quest) >= quest.target;
+}
+
+bool claim_quest(Value& state, const Quest& quest) {
+  if (!claimable(state, quest)) return false;
+  state.push("weekly", "claimed", quest.id);
+  pass_rules::add_exp(state, PASS_EXP);
+  state_rules::gain(state, "tickets", quest.tickets);
+  return true;
+}
+
 bool claim(PlayerProfile& profile, const std::string& quest_id) {
   if (auto reply = profile.server("weekly_rules.claim", quest_id)) return reply->flag();
   auto& state = profile.state;
   const Value previous = state;
   initialize(state);
   const Quest* quest = quest_of(quest_id);
-  if (!quest || state["weekly"]["claimed"].lists(quest->id) || count(state, *quest) < quest->target) return false;
-  state.push("weekly", "claimed", quest_id);
-  pass_rules::add_exp(state, PASS_EXP);
-  state_rules::gain(state, "tickets", quest->tickets);
-  return profile.commit(previous);
+  return quest && claim_quest(state, *quest) && profile.commit(previous);
 }
 
 bool claim_progress(PlayerProfile& profile, int step) {
@@ -79,8 +87,7 @@ bool claimable(const Value& state, bool progress) {
   if (progress)
     return std::any_of(MILESTONES.begin(), MILESTONES.end(),
                        [&](int step) { return !progress_claimed(state, step) && record["daily_claims"].whole() >= step; });
-  return std::any_of(QUESTS.begin(), QUESTS.end(),
-                     [&](const Quest& quest) { return !record["claimed"].lists(quest.id) && count(state, quest) >= quest.target; });
+  return std::any_of(QUESTS.begin(), QUESTS.end(), [&](const Quest& quest) { return claimable(state, quest); });
 }
 
 bool progress_claimed(const Value& state, int step) {
@@ -90,7 +97,7 @@ bool progress_claimed(const Value& state, int step) {
 
 bool valid(const Value& record) {
   if (!record["week"].is_text() || !record["claimed"].is_list() || !record["progress_claimed"].is_list()) return false;
-  for (const char* counter : {"wins", "kills", "draws", "daily_claims"}) if (!maths::is_whole(record[counter], 0, INT64_MAX)) return false;
+  for (const char* counter : {"wins", "kills", "draws", "daily_claims"}) if (!maths::is_whole(record[counter], 0, state_rules::MOST_READABLE)) return false;
   std::unordered_set<std::string> seen;
   for (const auto& id : record["claimed"].items()) if (!quest_of(id.text()) || !seen.insert(id.text()).second) return false;
   for (const auto& step : record["progress_claimed"].items())

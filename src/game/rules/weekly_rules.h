@@ -25,6 +25,8 @@ std::string week(const std::string& day = "");  // the day key of its Monday
 void initialize(Value& state, const std::string& day = "");
 void add(Value& state, const std::string& counter, int64_t amount, const std::string& day = "");
 int64_t count(const Value& state, const Quest& quest);
+bool claimable(const Value& state, const Quest& quest);  // reached, and not claimed yet
+bool claim_quest(Value& state, const Quest& quest);      // gives its reward if it is; does not save
 bool claim(PlayerProfile& profile, const std::string& quest_id);
 bool claim_progress(PlayerProfile& profile, int step);
 bool claimable(const Value& state, bool progress = false);
