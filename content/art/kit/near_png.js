@@ -19,33 +19,35 @@ function chunk(type, data) {
   return out;
 }
 
-function paeth(a, b, c) {
-  const pa = Math.abs(b - c),
-    pb = Math.abs(a - c),
-    pc = Math.abs(a + b - 2 * c);
-  return pa <= pb && pa <= pc ? a : pb <= pc ? b : c;
-}
+// Steps rounded to a multiple, by value + 255: looked up, since there are millions of them.
+const rounded = (most) => Int16Array.from({ length: 511 }, (_, i) => Math.round((i - 255) / most) * most);
 
 // One row by one of PNG's filters (2 up, 3 average, 4 Paeth). above: the row before as it will be read again. Fills
-// steps (what is stored) and row (what is read); answers how much there is to store.
-function filterRow(kind, source, at, above, row, steps, width, most) {
+// steps (what is stored) and row (what is read, after one empty pixel); answers how much there is to store.
+function filterRow(kind, source, at, above, row, steps, most, round) {
   let cost = 0;
-  for (let x = 0, i = 0; x < width; x++) {
-    const clear = source[at + i + 3] === 0;
-    for (let c = 0; c < 4; c++, i++) {
-      const left = x ? row[i - 4] : 0,
-        up = above[i];
-      const guess = kind === 2 ? up : kind === 3 ? (left + up) >> 1 : paeth(left, up, x ? above[i - 4] : 0);
-      let step = clear && c < 3 ? 0 : source[at + i] - guess;
-      if (c < 3 && step) {
-        step = Math.round(step / most) * most;
-        while (guess + step > 255) step -= most;
-        while (guess + step < 0) step += most;
-      }
-      row[i] = guess + step;
-      steps[i] = step & 255;
-      cost += step < 0 ? -step : step;
+  for (let i = 0; i < steps.length; i++) {
+    const left = row[i],
+      up = above[i + 4],
+      colour = (i & 3) < 3;
+    let guess = up;
+    if (kind === 3) guess = (left + up) >> 1;
+    else if (kind === 4) {
+      const corner = above[i],
+        a = Math.abs(up - corner),
+        b = Math.abs(left - corner),
+        c = Math.abs(left + up - 2 * corner);
+      guess = a <= b && a <= c ? left : b <= c ? up : corner;
     }
+    let step = source[at + i] - guess;
+    if (colour) {
+      step = source[at + (i | 3)] ? round[step + 255] : 0; // what is not seen may have any colour
+      if (guess + step > 255) step -= most;
+      else if (guess + step < 0) step += most;
+    }
+    row[i + 4] = guess + step;
+    steps[i] = step;
+    cost += step < 0 ? -step : step;
   }
   return cost;
 }
@@ -54,20 +56,22 @@ function filterRow(kind, source, at, above, row, steps, width, most) {
 function nearPng(pixels, width, height, most = 3) {
   const stride = width * 4,
     out = Buffer.alloc((stride + 1) * height),
-    rows = [2, 3, 4].map((kind) => ({ kind, row: new Uint8Array(stride), steps: new Uint8Array(stride) }));
-  let above = new Uint8Array(stride);
+    round = rounded(most);
+  const rows = [2, 3, 4].map((kind) => ({ kind, row: new Uint8Array(stride + 4), steps: new Int16Array(stride) }));
+  let above = new Uint8Array(stride + 4);
   for (let y = 0; y < height; y++) {
     let best = null,
       least = Infinity;
     for (const r of rows) {
-      const cost = filterRow(r.kind, pixels, y * stride, above, r.row, r.steps, width, most);
+      const cost = filterRow(r.kind, pixels, y * stride, above, r.row, r.steps, most, round);
       if (cost < least) {
         least = cost;
         best = r;
       }
     }
-    out[y * (stride + 1)] = best.kind;
-    out.set(best.steps, y * (stride + 1) + 1);
+    const at = y * (stride + 1);
+    out[at] = best.kind;
+    for (let i = 0; i < stride; i++) out[at + 1 + i] = best.steps[i];
     [above, best.row] = [best.row, above];
   }
   const header = Buffer.from([0, 0, 0, 0, 0, 0, 0, 0, 8, 6, 0, 0, 0]);
@@ -76,7 +80,7 @@ function nearPng(pixels, width, height, most = 3) {
   return Buffer.concat([
     Buffer.from([137, 80, 78, 71, 13, 10, 26, 10]),
     chunk('IHDR', header),
-    chunk('IDAT', zlib.deflateSync(out, { level: 8, memLevel: 9 })),
+    chunk('IDAT', zlib.deflateSync(out, { level: 6, memLevel: 9 })),
     chunk('IEND', Buffer.alloc(0)),
   ]);
 }
