@@ -168,8 +168,13 @@ TEST_F(Drawn, pictures_fit_mirror_and_follow_new_pixels) {
   EXPECT_TRUE(shows(image, 35, 70, RED));
   EXPECT_TRUE(shows(image, 52, 60, BLACK));
   EXPECT_TRUE(shows(image, 52, 85, RED));
+  auto& shaded = root().add<Drawing>([=](Canvas& canvas) { canvas.picture(picture, {0, 0, 10, 10}); });
+  shaded.position = {40, 40}, shaded.material = materials::rounded({10, 10}, 0);
+  EXPECT_TRUE(shows(look(), 42, 45, RED));
   picture.update(Image(20, 10, GREEN));
-  EXPECT_TRUE(shows(look(), 10, 20, GREEN));
+  image = look();
+  EXPECT_TRUE(shows(image, 10, 20, GREEN));
+  EXPECT_TRUE(shows(image, 42, 45, GREEN));
 }
 
 TEST_F(Drawn, a_box_has_its_rim_its_corners_and_a_shadow_only_around_it) {
@@ -269,6 +274,25 @@ TEST_F(Drawn, a_surface_is_a_picture_that_can_be_read) {
   EXPECT_TRUE(shows(look(), 55, 70, RED));  // drawn once
   surface.refresh();
   EXPECT_TRUE(shows(look(), 85, 70, RED));
+}
+
+TEST_F(Drawn, a_surface_shows_nothing_until_it_was_drawn) {
+  auto& surface = root().add<Surface>(Vec2(20, 20));
+  surface.visible = false;
+  block(surface, {0, 0, 20, 20}, RED);
+  Material grey = materials::grey();
+  for (bool shaded : {false, true}) {
+    auto& item = root().add<Drawing>([live = surface.picture()](Canvas& canvas) { canvas.picture(live, {0, 0, 40, 40}); });
+    item.position = {shaded ? 50 : 0, 50};
+    if (shaded) item.material = grey;
+  }
+  Image image = look();
+  EXPECT_TRUE(shows(image, 20, 70, BLACK));
+  EXPECT_TRUE(shows(image, 70, 70, BLACK));
+  surface.visible = true;
+  image = look();
+  EXPECT_TRUE(shows(image, 20, 70, RED));
+  EXPECT_TRUE(shows(image, 70, 70, {0.299, 0.299, 0.299}));
 }
 
 TEST_F(Drawn, glass_shows_the_softened_screen_beneath_it) {

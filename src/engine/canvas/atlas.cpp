@@ -27,6 +27,14 @@ void set_filter(GLenum kind, GLint smaller) {
   glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
+bool seen_at_edge(const Image& image) {
+  constexpr uint8_t FAINT = 40;
+  int right = image.width() - 1, bottom = image.height() - 1;
+  for (int x = 0; x <= right; x++) if (image.row(0)[x * 4 + 3] > FAINT || image.row(bottom)[x * 4 + 3] > FAINT) return true;
+  for (int y = 0; y <= bottom; y++) if (image.row(y)[3] > FAINT || image.row(y)[right * 4 + 3] > FAINT) return true;
+  return false;
+}
+
 std::shared_ptr<GpuTexture> own_texture(const Image& image, bool all_sizes, std::shared_ptr<GpuTexture> old) {
   if (old && !old->good()) old = nullptr;
   auto texture = old;
@@ -178,6 +186,7 @@ void Atlas::keep(PictureRegion::Copy& copy, const Image& image, uint32_t version
   bool was_ready = copy.ready && !copy.texture && copy.cell.round == round_;
   copy.ready = true;
   copy.version = version;
+  copy.to_the_edge = seen_at_edge(image);
   int width = image.width(), height = image.height();
   if (std::max(width, height) > LARGEST || (!was_ready && !place(width, height, copy.cell))) {
     copy.texture = own_texture(image, false, copy.texture);
@@ -211,6 +220,7 @@ void Atlas::refresh(Picture::Source& source) {
   for (auto& region : source.regions) {
     for (size_t i = 0; i < region->copies.size(); i++) if (region->copies[i].ready) fill(*region, int(i));
     for (size_t i = 0; i < region->exact.size(); i++) exact(*region, region->exact[i].width, region->exact[i].height);
+    if (region->for_material.ready) for_material(*region);
   }
 }
 

@@ -48,6 +48,7 @@ struct PictureRegion {
     std::shared_ptr<GpuTexture> texture;  // none: it lies in the atlas
     AtlasCell cell;
     Rect uv{0, 0, 1, 1};
+    bool to_the_edge = false;           // its outermost pixels can be seen, so its edge shows when it is turned
     uint32_t version = 0;               // of the pixels that were sent
   };
 

@@ -7,7 +7,7 @@ namespace {
 constexpr uint32_t OWN_TEXTURE_LAYER = 31;
 constexpr Vec2 WHITE_SPOT{1.5 / Atlas::SIZE, 1.5 / Atlas::SIZE};  // of the atlas
 constexpr float LARGE_SHAPE = 20'000;                             // pixels
-constexpr int LARGEST_EXACT = 200, FRAMES_OF_REST = 6;             // pictures up to that size get exact copies, after that time
+constexpr int LARGEST_EXACT = 360, FRAMES_OF_REST = 6;             // pictures up to that size get exact copies, after that time
 constexpr int SHARPENED_IN_FRAME = 40'000;                        // pixels, so that no frame takes long
 constexpr float LARGEST_LETTER = 400;                             // pixels; larger ones are stretched
 
@@ -116,11 +116,17 @@ void Tracer::quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& 
 
 // ---- pictures ----
 
-// The copy that is at most twice as large as it will be seen; `across` and `down`: screen pixels for each of its own,
+// The copy that is at most twice as large as it will be seen, or none while there is nothing to see; `across` and `down`: screen pixels for each of its own,
 // squared.
 const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, float down, uint32_t& word) {
+  auto not_drawn = [this]() -> const PictureRegion::Copy* {  // a surface without a picture yet: look again in the next frame
+    list_->unsettled = true;
+    return nullptr;
+  };
   if (list_->material) {
-    use(atlas_.for_material(region), Programs::OWN_TEXTURE);
+    GLuint texture = atlas_.for_material(region);
+    if (!texture) return not_drawn();
+    use(texture, Programs::OWN_TEXTURE);
     word = layer_word(OWN_TEXTURE_LAYER) | adds_;
     static const PictureRegion::Copy whole;
     return &whole;
@@ -129,7 +135,7 @@ const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, 
   float scale = std::max(across, down), side = std::max(region.area.width, region.area.height);
   for (; halved < most && scale <= 0.26f && side > 8; halved++) scale *= 4, side /= 2;
   const PictureRegion::Copy& copy = atlas_.picture(region, halved);
-  if (copy.texture && !copy.texture->good()) list_->unsettled = true;  // a surface that was never drawn: look again
+  if (copy.texture && !copy.texture->good()) return not_drawn();
   use(copy.texture ? copy.texture->id() : 0, copy.texture ? Programs::OWN_TEXTURE : 0);
   word = layer_word(copy.texture ? OWN_TEXTURE_LAYER : copy.cell.layer) | adds_;
   return &copy;
@@ -164,12 +170,31 @@ void Tracer::picture(const DrawList::Command& command) {
   PictureRegion& region = *command.picture;
   Vec2 pixels = region.size() * Vec2(command.part.width, command.part.height);
   uint32_t word;
-  const Rect& uv = copy_of(region, squared(at.right) / (pixels.x * pixels.x), squared(at.down) / (pixels.y * pixels.y), word)->uv;
+  const PictureRegion::Copy* copy = copy_of(region, squared(at.right) / (pixels.x * pixels.x), squared(at.down) / (pixels.y * pixels.y), word);
+  if (!copy) return;
+  const Rect& uv = copy->uv;
   float left = uv.x + uv.width * command.part.x, top = uv.y + uv.height * command.part.y;
   float right = left + uv.width * command.part.width, bottom = top + uv.height * command.part.height;
-  Ink tint = ink(tint_ * command.color);
   Vec2 a = at.origin, b = a + at.right, c = b + at.down, d = a + at.down;
-  quad({a, b, c, d}, {{left, top}, {right, top}, {right, bottom}, {left, bottom}}, tint, word);
+  Vec2 corners[] = {a, b, c, d}, places[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
+  Color tint = tint_ * command.color;
+  if (copy->to_the_edge && (at.right.y != 0 || at.down.x != 0)) turned_picture(corners, places, tint, word);
+  else quad(corners, places, ink(tint), word);
+}
+
+// Its edge fades over one pixel, where an upright one simply ends.
+void Tracer::turned_picture(const Vec2 (&corners)[4], const Vec2 (&places)[4], Color tint, uint32_t word) {
+  Vec2 across = (corners[1] - corners[0]).unit() * 0.5f, down = (corners[3] - corners[0]).unit() * 0.5f;
+  Vec2 outward[] = {-across - down, across - down, across + down, down - across}, inner[4];
+  for (int i = 0; i < 4; i++) inner[i] = corners[i] - outward[i];
+  quad(inner, places, ink(tint), word);
+  Ink seen = ink(tint), gone = ink(tint.faded(0));
+  for (int i = 0; i < 4; i++) {
+    int next = (i + 1) % 4;
+    quad({inner[i], inner[next], corners[next] + outward[next], corners[i] + outward[i]}, {places[i], places[next], places[next], places[i]}, seen, word);
+    Vertex* v = quads_->at(quads_->size() - 1);
+    for (int k = 2; k < 4; k++) std::copy_n(gone.channels, 4, v[k].color);
+  }
 }
 
 void Tracer::triangles(const DrawList::Command& command) {
@@ -186,7 +211,9 @@ void Tracer::triangles(const DrawList::Command& command) {
     auto area = [corners](const Vec2* p) { return std::abs((p[corners[1]] - p[corners[0]]).cross(p[corners[2]] - p[corners[0]])); };
     Vec2 size = command.picture->size();
     float seen = area(points) * std::abs(at.right.cross(at.down)), own = area(places) * size.x * size.y, scale = own > 0 ? seen / own : 1;
-    uv = copy_of(*command.picture, scale, scale, word)->uv;
+    const PictureRegion::Copy* copy = copy_of(*command.picture, scale, scale, word);
+    if (!copy) return;
+    uv = copy->uv;
   } else {
     use(0, 0);
   }

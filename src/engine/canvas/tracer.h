@@ -53,6 +53,7 @@ class Tracer {
   void quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& ink, uint32_t word);
   void cut(size_t first, Rect at);
   void picture(const DrawList::Command& command);
+  void turned_picture(const Vec2 (&corners)[4], const Vec2 (&places)[4], Color tint, uint32_t word);
   bool sharp_picture(const DrawList::Command& command, const Transform& at);
   void shape(const DrawList::Command& command);
   bool large_shape(const DrawList::Command& command, const Transform& at);
