@@ -36,6 +36,30 @@ void reward_kill(Value& state, const std::string& stage_id, Random& random, Valu
   progression_rules::add_daily(state, "hunts", 1);
 }
 
+// What a hunt gives that took off enough, into the record and the result.
+void reward_hunt(Value& state, const std::string& stage_id, const std::string& run_id, int tier, Random& random, Value& result) {
+  for (const char* key : {"account_exp", "account_levels", "talent_points", "mithril", "set_stone", "crystals", "iron"}) result.set(key, 0);
+  result.set("boss_part", Value::dict());
+  const int gloves = tier == KILLED ? MOST_GLOVES : tier == 3 ? 1 : 0;
+  const Value uids = profile_progression::drop_gear(state, stage_id, 1, "boss_" + run_id, gloves, random, "gloves");
+  result.set("gear_uids", uids);
+  result.set("item_count", uids.size());
+  if (tier >= 2) {
+    const Value prey = boss(stage_id);
+    const double loot = gear_sets::bonus(state, Stat::LOOT_QUANTITY);
+    const int64_t crystals = random.whole(prey["crystals"].whole(), prey["crystals_max"].whole(prey["crystals"].whole()));
+    const int64_t iron = random.whole(prey["iron"].whole(), prey["iron_max"].whole(prey["iron"].whole()));
+    result.set("crystals", gear_sets::quantity(crystals, loot, random));
+    result.set("iron", gear_sets::quantity(iron, loot, random));
+    for (const char* key : {"crystals", "iron"}) state_rules::gain(state, key, result[key].whole());
+  }
+  const int64_t gold = profile_progression::stage_gold(state, stage_id);
+  state_rules::gain(state, "coins", gold);
+  result.set("coins", gold);
+  if (tier == KILLED) reward_kill(state, stage_id, random, result);
+  state.set("boss_wins", stage_id, progression_rules::day());
+}
+
 }  // namespace
 
 Value bosses() { return package::document("data/bosses.json"); }
@@ -87,29 +111,7 @@ Value finish_boss(PlayerProfile& profile, const std::string& stage_id, const std
   const uint64_t dice = random.state();
   const Totals had = totals_of(state);
   profile_progression::apply_events(profile, events, &random, tier > 0);
-  if (tier > 0) {
-    for (const char* key : {"account_exp", "account_levels", "talent_points", "mithril", "set_stone", "crystals", "iron"}) result.set(key, 0);
-    result.set("boss_part", Value::dict());
-    const int gloves = tier == KILLED ? MOST_GLOVES : tier == 3 ? 1 : 0;
-    const Value uids = profile_progression::drop_gear(state, stage_id, 1, "boss_" + run_id, gloves, random, "gloves");
-    result.set("gear_uids", uids);
-    result.set("item_count", uids.size());
-
-    const double loot = gear_sets::bonus(state, Stat::LOOT_QUANTITY);
-    if (tier >= 2) {
-      const Value prey = boss(stage_id);
-      const int64_t crystals = random.whole(prey["crystals"].whole(), prey["crystals_max"].whole(prey["crystals"].whole()));
-      const int64_t iron = random.whole(prey["iron"].whole(), prey["iron_max"].whole(prey["iron"].whole()));
-      result.set("crystals", gear_sets::quantity(crystals, loot, random));
-      result.set("iron", gear_sets::quantity(iron, loot, random));
-      for (const char* key : {"crystals", "iron"}) state_rules::gain(state, key, result[key].whole());
-    }
-    const int64_t gold = profile_progression::stage_gold(state, stage_id);
-    state_rules::gain(state, "coins", gold);
-    result.set("coins", gold);
-    if (tier == KILLED) reward_kill(state, stage_id, random, result);
-    state.set("boss_wins", stage_id, progression_rules::day());
-  }
+  if (tier > 0) reward_hunt(state, stage_id, run_id, tier, random, result);
   profile_progression::record_run(state, run_id);
   const Totals has = totals_of(state);
   result.set("total_crystals", has.crystals - had.crystals);

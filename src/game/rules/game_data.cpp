@@ -221,6 +221,20 @@ void Reader::stages() {
       if (!content["stages"].has(stage.id())) error("Campaign %s references unknown stage %s", id, stage.id());
 }
 
+// A hero may say itself how strong a skill is at a card tier. Only some kinds of effects listen.
+void apply_upgrade(Value& skill, const Value& upgrade) {
+  const std::string type = skill["effect"]["type"].text();
+  if (type == "stat_modifier") skill.set("effect", "value", upgrade.real());
+  if (type == "area_damage") skill.set("effect", "damage_multiplier", upgrade.real());
+  if (type == "forced_headshot") skill.set("effect", "duration_seconds", upgrade.real());
+  if (type != "stat_modifiers") return;
+  const Value modifiers = skill["effect"]["modifiers"];
+  for (size_t i = 0; i < modifiers.size(); i++) {
+    const auto& value = upgrade[modifiers[i]["stat"].text()];
+    if (value.is_number()) skill.set("effect", "modifiers", i, "value", value.real());
+  }
+}
+
 }  // namespace
 
 Value read_all() {
@@ -272,22 +286,7 @@ Value hero_loadout(const Value& content, const std::string& hero_id, const std::
   for (const auto& slot : hero["skill_slots"].items()) {
     Value skill = content["skills"][slot.id()];
     const auto& upgrade = upgrades[slot.id()];
-    const std::string type = skill["effect"]["type"].text();
-    if (upgrade.is_none()) {
-      // as the skills document has it
-    } else if (type == "stat_modifier") {
-      skill.set("effect", "value", upgrade.real());
-    } else if (type == "stat_modifiers") {
-      const Value modifiers = skill["effect"]["modifiers"];
-      for (size_t i = 0; i < modifiers.size(); i++) {
-        const auto& value = upgrade[modifiers[i]["stat"].text()];
-        if (value.is_number()) skill.set("effect", "modifiers", i, "value", value.real());
-      }
-    } else if (type == "area_damage") {
-      skill.set("effect", "damage_multiplier", upgrade.real());
-    } else if (type == "forced_headshot") {
-      skill.set("effect", "duration_seconds", upgrade.real());
-    }
+    if (!upgrade.is_none()) apply_upgrade(skill, upgrade);
     skills.push_back(skill_balance::scaled(skill, tier));
   }
   return dict_of("hero", hero, "weapon", weapon.is_none() ? Value::dict() : weapon, "skills", Value::list(std::move(skills)));

@@ -245,6 +245,7 @@ void migrate_state(Value& state) {
 }
 
 void migrate_legacy(Value& state, const Value& content) {
+  if (state["gear_migrated"].flag()) return;
   // Pieces that were won before this ran stay: only what is missing is added.
   for (const char* key : {"gear", "gear_equipped"}) if (!state[key].is_dict()) state.set(key, Value::dict());
   const Value owned = state["items"], worn = state["equipped"];
@@ -271,6 +272,7 @@ void migrate_legacy(Value& state, const Value& content) {
     }
   }
   state.set("gear_migrated", true);
+  state.set("shared_loadout", false);  // so that what each hero wore is brought together next
   migrate_state(state);
 }
 

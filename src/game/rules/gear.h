@@ -42,6 +42,6 @@ bool valid(const Value& piece);
 void migrate_instance(Value& piece, const std::string& uid);
 void migrate_fixed(Value& piece, const std::string& uid);
 void migrate_state(Value& state);
-void migrate_legacy(Value& state, const Value& content);
+void migrate_legacy(Value& state, const Value& content);  // what old saves wore; state_rules::initialize has to follow
 
 }  // namespace gear

@@ -20,8 +20,6 @@ std::unordered_set<std::string> protected_uids(const Value& state) {
   return uids;
 }
 
-bool blocked(const Value& state, const std::string& uid) { return is_locked(state, uid) || is_held(state, uid); }
-
 std::string reason(const Value& state, const std::string& uid) {
   if (is_locked(state, uid)) return "This item is locked.";
   return is_held(state, uid) ? "Unequip it or take it out of its preset first." : "";

@@ -8,10 +8,7 @@
 bool PlayerProfile::ensure_gear(const Value& content) {
   if (online || (state["gear_migrated"].flag() && state["shared_loadout"].flag())) return true;
   const Value previous = state;
-  if (!state["gear_migrated"].flag()) {
-    gear::migrate_legacy(state, content);
-    state.set("shared_loadout", false);  // so that what each hero wore is brought together next
-  }
+  gear::migrate_legacy(state, content);
   state_rules::initialize(state);
   return commit(previous);
 }
@@ -74,18 +71,6 @@ bool PlayerProfile::can_equip(const Value& content, const std::string& hero_id, 
     worn_by_others += wears && other != hero_id;
   }
   return state["items"][id].whole() > worn_by_others;
-}
-
-Stats PlayerProfile::preview_gear_stats(const Value& content, const std::string& hero_id, const std::string& uid) const {
-  const Value loadout = hero_loadout(content, hero_id);
-  if (loadout.empty()) return {};
-  const Value worn = wearing(uid);
-  StatLedger ledger;
-  ledger.setup(base_stats(content, loadout, current_card_tier(hero_id), enhancement_level(hero_id)),
-               int(loadout["weapon"]["magazine_limit"].whole()));
-  ledger.set_source("preview", StatLedger::loadout_modifiers(loadout["skills"], gear::worn_modifiers(worn)));
-  fill_sources(ledger, worn, loadout["hero"]);
-  return ledger.values();
 }
 
 namespace player_profile {

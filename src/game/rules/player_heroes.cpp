@@ -3,6 +3,7 @@
 #include "game/rules/card_rewards.h"
 #include "game/rules/collection_rules.h"
 #include "game/rules/game_data.h"
+#include "game/rules/gear.h"
 #include "game/rules/gear_sets.h"
 #include "game/rules/gem_rules.h"
 #include "game/rules/player_profile.h"
@@ -80,24 +81,29 @@ Stats PlayerProfile::base_stats(const Value& content, const Value& loadout, cons
   return progression_rules::enhanced_base(game_data::apply_card_tier(bare, content, tier), enhancement);
 }
 
-// Everything that the account adds, in the order in which the ledger lists it.
-void PlayerProfile::fill_sources(StatLedger& ledger, const Value& worn, const Value& hero) const {
-  ledger.set_source("collection", collection_rules::modifiers(state));
-  ledger.set_source("gems", gem_rules::modifiers(state));
-  ledger.set_source("talents", talent_rules::modifiers(state));
-  ledger.set_source("gear_sets", gear_sets::modifiers(worn));
-  apply_hero_rules(ledger);
-  ledger.set_source("multi_target", ultimate_talents::multi_target_modifiers(state, hero));
+StatLedger PlayerProfile::hero_stat_ledger(const Value& content, const std::string& hero_id) const {
+  return ledger_with(content, hero_id, equipped_items(content, hero_id), state);
 }
 
-StatLedger PlayerProfile::hero_stat_ledger(const Value& content, const std::string& hero_id) const {
+Stats PlayerProfile::preview_gear_stats(const Value& content, const std::string& hero_id, const std::string& uid) const {
+  const Value worn = wearing(uid);
+  return ledger_with(content, hero_id, gear::worn_modifiers(worn), worn).values();
+}
+
+// Everything that the account adds to the hero; the gear sets are those that `worn` wears.
+StatLedger PlayerProfile::ledger_with(const Value& content, const std::string& hero_id, const std::vector<ItemStat>& items, const Value& worn) const {
   StatLedger ledger;
   const Value loadout = hero_loadout(content, hero_id);
   if (loadout.empty()) return ledger;
   ledger.setup(base_stats(content, loadout, current_card_tier(hero_id), enhancement_level(hero_id)),
                int(loadout["weapon"]["magazine_limit"].whole()));
-  ledger.set_source("loadout", StatLedger::loadout_modifiers(loadout["skills"], equipped_items(content, hero_id)));
-  fill_sources(ledger, state, loadout["hero"]);
+  ledger.set_source("loadout", StatLedger::loadout_modifiers(loadout["skills"], items));
+  ledger.set_source("collection", collection_rules::modifiers(state));
+  ledger.set_source("gems", gem_rules::modifiers(state));
+  ledger.set_source("talents", talent_rules::modifiers(state));
+  ledger.set_source("gear_sets", gear_sets::modifiers(worn));
+  apply_hero_rules(ledger);
+  ledger.set_source("multi_target", ultimate_talents::multi_target_modifiers(state, loadout["hero"]));
   return ledger;
 }
 

@@ -107,7 +107,7 @@ class PlayerProfile : public Object {
   bool archive(const std::string& file, const std::string& text, const std::string& name, const std::string& again);
   bool apply_pending_grant(const std::string& request_path, const char* currency, const char* receipt_key);
   bool back_up();
-  void fill_sources(StatLedger& ledger, const Value& state_with_gear, const Value& hero) const;
+  StatLedger ledger_with(const Value& content, const std::string& hero_id, const std::vector<ItemStat>& items, const Value& worn) const;
   Stats base_stats(const Value& content, const Value& loadout, const std::string& tier, int enhancement) const;
 
   // The save as it was last read or written, so that it need not be checked afresh before each backup.

@@ -45,6 +45,27 @@ bool claim_quest(Value& state, const progression_rules::Quest& quest) {
   return true;
 }
 
+// What only a won mission gives, into the record and the result.
+void reward_mission(Value& state, const Value& content, const std::string& stage_id, int difficulty, const std::string& run_id,
+                    Random& random, Value& result) {
+  const Value rewards = progression_rules::drops();
+  const int64_t items = random.whole(rewards["minimum_items"].whole(), rewards["maximum_items"].whole());
+  const Value uids = drop_gear(state, stage_id, difficulty, "drop_" + run_id, items, random);
+  result.set("gear_uids", uids);
+  result.set("item_count", uids.size());
+  progression_rules::add_daily(state, "mission_runs", 1);
+  const Value win = account_progression::reward_win(state);
+  for (const auto& [name, amount] : win.entries()) result.set(name, amount);
+  result.set("pass_exp", pass_rules::mission_win(state));
+  const auto& floor = content["documents"]["stages"]["difficulty_floors"][difficulty - 1];
+  const int64_t gold = stage_gold(state, stage_id, floor["reward_multiplier"].real(1));
+  state_rules::gain(state, "coins", gold);
+  result.set("coins", gold + result["coins"].whole());
+  achievement_rules::record_clear(state, stage_id, difficulty);
+  if (state["cleared"][stage_id].whole() < difficulty) state.set("cleared", stage_id, difficulty);
+  progression_rules::add_daily(state, "wins", 1);
+}
+
 }  // namespace
 
 void apply_events(PlayerProfile& profile, const Value& events, Random* random, bool allow_drops, double multiplier) {
@@ -108,34 +129,14 @@ Value finish(PlayerProfile& profile, const Value& content, const std::string& st
 
   const Value previous = state;
   const uint64_t dice = random.state();
-  if (!state["gear_migrated"].flag()) {
-    gear::migrate_legacy(state, content);
-    state.set("shared_loadout", false);  // so that what each hero wore is brought together next
-  }
+  gear::migrate_legacy(state, content);
   state_rules::initialize(state);
   const int64_t crystals = state["crystals"].whole(), iron = state["iron"].whole(), from_kills = kill_gold(state, events);
   apply_events(profile, events, &random, won, progression_rules::resource_multiplier(stage_id, difficulty));
 
   Value result = dict_of("account_exp", 0, "account_levels", 0, "talent_points", 0, "mithril", 0, "coins", from_kills, "gear_uids",
                          Value::list(), "item_count", 0, "pass_exp", 0);
-  if (won) {
-    const Value rewards = progression_rules::drops();
-    const int64_t items = random.whole(rewards["minimum_items"].whole(), rewards["maximum_items"].whole());
-    const Value uids = drop_gear(state, stage_id, difficulty, "drop_" + run_id, items, random);
-    result.set("gear_uids", uids);
-    result.set("item_count", uids.size());
-    progression_rules::add_daily(state, "mission_runs", 1);
-    const Value win = account_progression::reward_win(state);
-    for (const auto& [name, amount] : win.entries()) result.set(name, amount);
-    result.set("pass_exp", pass_rules::mission_win(state));
-    const auto& floor = content["documents"]["stages"]["difficulty_floors"][difficulty - 1];
-    const int64_t gold = stage_gold(state, stage_id, floor["reward_multiplier"].real(1));
-    state_rules::gain(state, "coins", gold);
-    result.set("coins", gold + from_kills);
-    achievement_rules::record_clear(state, stage_id, difficulty);
-    if (state["cleared"][stage_id].whole() < difficulty) state.set("cleared", stage_id, difficulty);
-    progression_rules::add_daily(state, "wins", 1);
-  }
+  if (won) reward_mission(state, content, stage_id, difficulty, run_id, random, result);
   state_rules::gain(state, "coins", from_kills);
   record_run(state, run_id);
   result.set("total_crystals", state["crystals"].whole() - crystals);
