@@ -103,25 +103,37 @@ void Painter::paint(const Target& target, Sheet& sheet, const std::vector<Call>&
   glClearColor(ground.r * ground.a, ground.g * ground.a, ground.b * ground.a, ground.a);
   glClear(GL_COLOR_BUFFER_BIT);
   screen_ = nullptr;
+  in_use_ = 0;
   for (const Call& call : calls) {
     if (call.copies_screen) {
       if (call.read) copy_screen(target, call.softness);
+      in_use_ = 0;
       continue;
     }
-    use(target, call, clips[call.clip], time);
+    if (!use(target, call, clips[call.clip], time)) continue;
     glBindVertexArray(sheet.layout);
     glDrawElements(GL_TRIANGLES, GLsizei(call.quads * 6), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(call.first) * 24));
   }
   glDisable(GL_SCISSOR_TEST);
 }
 
-void Painter::use(const Target& target, const Call& call, const Clip& clip, double time) {
+bool Painter::use(const Target& target, const Call& call, const Clip& clip, double time) {
   uint8_t features = call.features | (clip.round ? Programs::CLIP : 0);
   if (!screen_) features &= uint8_t(~Programs::GLASS);  // no copy to shine through: plain fills
   const Material::Inside* material = call.material;
   const Programs::Program& program = material ? programs_.material(material->recipe, features & uint8_t(~Programs::GLASS)) : programs_.plain(features);
-  glUseProgram(program.id);
+  if (!program.id) return false;  // it could not be compiled, and said so
+  if (program.id != in_use_) begin(program, target, time);
+  if (material) set_inputs(program, *material);
+  bind(Programs::PICTURE, GL_TEXTURE_2D, call.texture ? call.texture : white_);
+  set_clip(program, target, call.clip ? &clip : nullptr);
+  return true;
+}
 
+// What stays the same for all calls in a row that share a program.
+void Painter::begin(const Programs::Program& program, const Target& target, double time) {
+  in_use_ = program.id;
+  glUseProgram(program.id);
   float width = target.size.x, height = target.size.y;
   if (target.top_first) glUniform4f(program.view, 2 / width, 2 / height, -1, -1);
   else glUniform4f(program.view, 2 / width, -2 / height, -1, 1);
@@ -130,26 +142,22 @@ void Painter::use(const Target& target, const Call& call, const Clip& clip, doub
   if (program.screen_step >= 0) glUniform2f(program.screen_step, target.scale, target.top_first ? target.scale : -target.scale);
   bind(Programs::ATLAS, GL_TEXTURE_2D_ARRAY, atlas.texture());
   bind(Programs::SHAPE_TABLE, GL_TEXTURE_2D, shape_table_);
-  bind(Programs::PICTURE, GL_TEXTURE_2D, call.texture ? call.texture : white_);
   bind(Programs::SCREEN, GL_TEXTURE_2D, screen_ ? screen_->texture : white_);
-  if (material) set_inputs(program, *material);
+}
 
-  if (call.clip) {
-    int left = int(std::lround(clip.box.x)), top = int(std::lround(clip.box.y));
-    int right = int(std::lround(clip.box.right())), bottom = int(std::lround(clip.box.bottom()));
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(left, target.top_first ? top : int(height) - bottom, std::max(right - left, 0), std::max(bottom - top, 0));
-  } else {
-    glDisable(GL_SCISSOR_TEST);
-  }
-  if (clip.round) {
-    // The shader counts from the target's first row, which is the window's lowest.
-    Transform to_pixels = target.top_first ? Transform() : Transform{{1, 0}, {0, -1}, {0, height}};
-    Transform t = clip.to_own * to_pixels;
-    float axes[] = {t.right.x, t.right.y, 0, t.down.x, t.down.y, 0, t.origin.x, t.origin.y, 1};
-    glUniformMatrix3fv(program.clip_axes, 1, GL_FALSE, axes);
-    glUniform3f(program.clip_box, clip.half.x, clip.half.y, clip.radius);
-  }
+void Painter::set_clip(const Programs::Program& program, const Target& target, const Clip* clip) {
+  if (!clip) return glDisable(GL_SCISSOR_TEST);
+  int left = int(std::lround(clip->box.x)), top = int(std::lround(clip->box.y));
+  int right = int(std::lround(clip->box.right())), bottom = int(std::lround(clip->box.bottom()));
+  glEnable(GL_SCISSOR_TEST);
+  glScissor(left, target.top_first ? top : int(target.size.y) - bottom, std::max(right - left, 0), std::max(bottom - top, 0));
+  if (!clip->round) return;
+  // The shader counts from the target's first row, which is the window's lowest.
+  Transform to_pixels = target.top_first ? Transform() : Transform{{1, 0}, {0, -1}, {0, target.size.y}};
+  Transform t = clip->to_own * to_pixels;
+  float axes[] = {t.right.x, t.right.y, 0, t.down.x, t.down.y, 0, t.origin.x, t.origin.y, 1};
+  glUniformMatrix3fv(program.clip_axes, 1, GL_FALSE, axes);
+  glUniform3f(program.clip_box, clip->half.x, clip->half.y, clip->radius);
 }
 
 void Painter::set_inputs(const Programs::Program& program, const Material::Inside& material) {

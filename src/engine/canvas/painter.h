@@ -66,13 +66,16 @@ class Painter {
 
  private:
   void copy_screen(const Target& target, const ScreenSoftness& softness);
-  void use(const Target& target, const Call& call, const Clip& clip, double time);
+  bool use(const Target& target, const Call& call, const Clip& clip, double time);
+  void begin(const Programs::Program& program, const Target& target, double time);
+  void set_clip(const Programs::Program& program, const Target& target, const Clip* clip);
   void set_inputs(const Programs::Program& program, const Material::Inside& material);
   void need_indices(size_t quads);
 
   Programs programs_;
   GLuint indices_ = 0, shape_table_ = 0, white_ = 0, empty_layout_ = 0;
   size_t indexed_ = 0;
+  GLuint in_use_ = 0;                           // the program of the last call
   int shape_rows_ = 0;
   Pool copies_[4];                              // whole, half, a quarter, an eighth
   Pool across_, soft_;                          // softened in one way, in both: materials and glass read this one
