@@ -148,7 +148,7 @@ class Game : public Control {
 
  private:
   void stand();
-  void start_up();                              // its order: start_up.cpp
+  Task start_up();                              // its order: start_up.cpp
   void watch_texts();
   bool check_content();
   void load_player();

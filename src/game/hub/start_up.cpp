@@ -46,10 +46,16 @@ void Game::stand() {
   glass_tooltips::install(*this);
 }
 
-void Game::start_up() {
-  tree().root().add<StartupLoading>();  // covers what follows, or tells the one that is up that all is ready
+Task Game::start_up() {
+  // The loading screen is up, or it comes now; between the steps it goes on. Without a display nobody waits.
+  Handle<StartupLoading> screen = tree().root().child<StartupLoading>(StartupLoading::START);
+  if (!screen) screen = tree().root().add<StartupLoading>("", 0.0);
   status_chip::ensure(tree());
-  if (!check_content()) return;
+  if (!check_content()) {
+    if (screen) screen->game_ready = true;
+    co_return;
+  }
+  if (edition().display) co_await next_frame();
 
   bool plays = !edition().test_mode;
   profile->persistent = settings->persistent = plays;
@@ -62,9 +68,15 @@ void Game::start_up() {
   settings->apply_sound();
   game_locale::apply(settings->language);
   ui_theme::refresh(*this);
+  if (edition().display) co_await next_frame();
+
   if (plays) load_player();
   choose_saved_hero();
+  if (edition().display) co_await next_frame();
+
   show_base();
+  if (edition().display) co_await frame_drawn();  // drawn once beneath it, all pictures are where they are needed
+  if (screen) screen->game_ready = true;
 }
 
 // Texts on buttons are bold, whoever puts them there.
