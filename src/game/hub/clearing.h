@@ -1,5 +1,5 @@
 // The clearing where the camp stands, in the light of the hour. It is what the main scene shows while there is no lobby:
-// the picture, the clock, and the way to the menu.
+// the picture with the player's hero, the clock, and the way to the menu.
 #pragma once
 #include "game/hub/game.h"
 
@@ -12,5 +12,6 @@ class Clearing : public Control {
   void enter() override;
 
  private:
+  void add_hero();
   Game& game_;
 };

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr Vec2 CANVAS{1280, 720};
-constexpr Color LIGHT_INK = rgb(0xf1f7ef), INK = rgb(0x394247), FAINT_INK = rgb(0x747c80);
+constexpr Color INK = rgb(0x394247), FAINT_INK = rgb(0x747c80);
 
 BoxStyle box(Color fill, Color border = WHITE.alpha(0.78)) {
   BoxStyle style = BoxStyle::flat(fill, 12);
@@ -29,7 +29,7 @@ PictureArea& Preview::picture(Node& parent, const char* file, Rect at, bool stre
 }
 
 Label& Preview::label(Node& parent, Text text, Rect at, int size) {
-  Label& label = parent.add<Label>(std::move(text), size, LIGHT_INK);
+  Label& label = parent.add<Label>(std::move(text), size, INK);
   label.place(at);
   return label;
 }

@@ -1,0 +1,59 @@
+// The screens of the start, the menu and the settings, to look at.
+#include "base/edition.h"
+#include "base/package.h"
+#include "game/hub/clearing.h"
+#include "game/look/ui_theme.h"
+#include "game/start/patch_check.h"
+#include "game/start/preview.h"
+#include "game/start/startup_loading.h"
+#include "game/start/user_settings.h"
+#include "stage/snap.h"
+
+namespace {
+
+// The main scene as a player finds it, with a page open.
+Game& scene(Item& page, std::string_view theme) {
+  page.scale = {1, 1}, page.position = {};
+  ui_theme::apply(theme);
+  Game& game = page.add<Game>();
+  game.settings->ui_theme = theme;
+  game.settings->language = locale::current();
+  game.show_base();
+  return game;
+}
+
+void loading(Item& page, const char* name, double progress) {
+  const Value scenes = package::document("data/loading_scenes.json")["scenes"];
+  page.add<PictureArea>(pictures::load(scenes[0]["art"].text())).visible = false;  // there at once
+  page.tree().root().add<StartupLoading>(name, progress);
+}
+
+}  // namespace
+
+SNAP_PAGE("clearing") { scene(page, "honey_light"); }
+SNAP_PAGE("menu") { scene(page, "honey_light").menu(); }
+SNAP_PAGE("menu_dark") { scene(page, "honey_dark").menu(); }
+SNAP_PAGE("quit") { scene(page, "honey_light").confirm_quit(); }
+SNAP_PAGE("settings_display") { Game& game = scene(page, "honey_light"); game.settings->open(game); }
+SNAP_PAGE("settings_display_dark") { Game& game = scene(page, "honey_dark"); game.settings->open(game); }
+SNAP_PAGE("settings_sound") { Game& game = scene(page, "mint_light"); game.settings->open(game, "sound"); }
+SNAP_PAGE("settings_gameplay") { Game& game = scene(page, "honey_light"); game.settings->open(game, "gameplay"); }
+SNAP_PAGE("settings_gameplay_dark") { Game& game = scene(page, "sakura_dark"); game.settings->open(game, "gameplay"); }
+SNAP_PAGE("settings_extras") {
+  Game& game = scene(page, "honey_light");
+  game.settings->open(game);
+  after(game, 0.1, [&game] { game.find<Button>("DisplayAdvanced")->press(); });
+}
+SNAP_PAGE("loading") { after(page, 0, [&page] { loading(page, StartupLoading::START, 0.7); }); }
+SNAP_PAGE("loading_stage") { after(page, 0, [&page] { loading(page, StartupLoading::STAGE, 0.4); }); }
+SNAP_PAGE("patch") {
+  PatchCheck& check = *make<PatchCheck>().release();
+  check.force = true, check.min_seconds = 10;
+  check.latest_url = "http://127.0.0.1:1/none";
+  page.adopt(Own<Node>(&check));
+}
+SNAP_PAGE("preview") {
+  page.scale = {1, 1}, page.position = {};
+  Preview& preview = page.add<Preview>();
+  after(preview, 0, [&preview] { preview.deploy(); });
+}
