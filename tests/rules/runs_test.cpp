@@ -244,7 +244,9 @@ TEST(Achievements, CountEveryClearAndPayBySector) {
   EXPECT_EQ(state["pick_axes"].whole(), 50);
 
   state.set("owned_heroes", list_of("jane", "max", "kenny"));
+  EXPECT_TRUE(achievement_rules::any_milestone_claimable(*profile, content(), "heroes"));
   EXPECT_TRUE(achievement_rules::claim_milestone(*profile, content(), "heroes_0"));
+  EXPECT_FALSE(achievement_rules::any_milestone_claimable(*profile, content(), "heroes"));
   EXPECT_EQ(state["pick_axes"].whole(), 55);
   state.set("account", "level", 100);
   for (const char* id : {"heroes_0", "heroes_1", "level_3", "power_9", "heroes_x", "heroes_"})

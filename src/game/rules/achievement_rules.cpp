@@ -116,8 +116,17 @@ bool milestone_claimable(const PlayerProfile& profile, const Value& content, con
          milestone_value(profile, content, id) >= milestone_target(content, id);
 }
 bool any_milestone_claimable(const PlayerProfile& profile, const Value& content, const std::string& category) {
-  const auto ids = milestone_ids(category);
-  return std::any_of(ids.begin(), ids.end(), [&](const auto& id) { return milestone_claimable(profile, content, id); });
+  for (const auto& family : families()) {
+    if (category != family.category) continue;
+    // Steps rise, so the lowest open one decides; asking for the best power of all heroes takes its time.
+    for (size_t i = 0; i < family.steps.size(); i++) {
+      const std::string id = family.prefix + std::to_string(i);
+      if (milestone_claimed(profile.state, id)) continue;
+      if (milestone_claimable(profile, content, id)) return true;
+      break;
+    }
+  }
+  return false;
 }
 
 bool claim_milestone(PlayerProfile& profile, const Value& content, const std::string& id) {
