@@ -110,13 +110,14 @@ TEST(Missions, OldAttachmentsBecomeGearWithoutLosingAnything) {
   auto& state = profile->state;
   state.set("items", json::read_object(R"({"scope": 2, "drum": 1000000000, "bell": 1, "gone": 5})"));
   state.set("equipped", json::read_object(R"({"max": {"optic": "scope"}, "jane": {"optic": "scope", "magazine": "drum"}})"));
-  state.set("gear", "won before", fixture::piece("boots"));
+  state.set("gear", "won before", fixture::piece("vest"));
+  state.set("gear_equipped", "shared", "vest", "won before");
   Random random(1);
   EXPECT_FALSE(profile_progression::finish(*profile, old_content, "stage_01", 1, "run", random, false).empty());
   EXPECT_TRUE(PlayerProfile::valid(state));
   EXPECT_TRUE(state["gear"].has("won before"));
   EXPECT_EQ(state["gear"].size(), 640u);
-  EXPECT_EQ(state["gear_equipped"], json::read_object(R"({"shared": {"glasses": "legacy_scope_1", "vest": "legacy_drum_0"}})"));
+  EXPECT_EQ(state["gear_equipped"], json::read_object(R"({"shared": {"vest": "won before", "glasses": "legacy_scope_1"}})"));
   EXPECT_EQ(state["gear"]["legacy_scope_0"]["options"][0]["stat"].text(), "atk");
 }
 

@@ -18,13 +18,16 @@
 namespace state_rules {
 namespace {
 
-// Heroes once wore gear of their own. Jane's comes first, then each other hero's fills the slots that are still free.
+// Heroes once wore gear of their own. What is shared already stays, Jane's comes next, and each other hero's fills the
+// slots that are still free.
 void share_loadout(Value& state) {
   if (state["shared_loadout"].flag()) return;
   const Value worn = state["gear_equipped"];
-  Value shared = worn["jane"].is_dict() ? worn["jane"] : Value::dict();
-  for (const auto& [hero, slots] : worn.entries())
-    for (const auto& [slot, uid] : slots.entries()) if (!shared.has(slot)) shared.set(slot, uid);
+  Value shared = Value::dict();
+  auto fill_free = [&](const Value& slots) { for (const auto& [slot, uid] : slots.entries()) if (!shared.has(slot)) shared.set(slot, uid); };
+  fill_free(worn["shared"]);
+  fill_free(worn["jane"]);
+  for (const auto& [hero, slots] : worn.entries()) fill_free(slots);
   state.set("gear_equipped", dict_of("shared", shared));
   state.set("shared_loadout", true);
 }
