@@ -4,7 +4,7 @@
 #include "game/start/sound_cues.h"
 
 namespace {
-constexpr size_t PLAYERS = 12, MOST_MONSTERS = 3;   // hits, and deaths, of monsters heard at once
+constexpr int PLAYERS = 12, MOST_MONSTERS = 3;      // hits, and deaths, of monsters heard at once
 constexpr double MUSIC_VOLUME = -8, MONSTER_HIT = -8.5, MONSTER = -6, MONSTER_PITCH = 0.06;
 constexpr int64_t HIT_GAP = 70, MOVE_GAP = 40;      // milliseconds
 constexpr double YOUNG = 0.1;                       // seconds into a sound
@@ -23,7 +23,7 @@ void GameAudio::ensure_buses() {
 GameAudio::GameAudio(bool muted) : muted(muted), music_("Music") {
   name = "GameAudio";
   ensure_buses();
-  for (size_t i = 0; i < PLAYERS; i++) players_.push_back({Voice("SFX"), ""});
+  for (int i = 0; i < PLAYERS; i++) players_.push_back({Voice("SFX"), ""});
   for (auto& [cue, files] : sound_cues::read()) {
     cues_[cue] = {std::move(files), {}, sound_cues::volume(cue), sound_cues::pitch_range(cue), sound_cues::delay(cue), sound_cues::gap(cue), -1'000'000, sound_cues::has_priority(cue), sound_cues::bus(cue)};
   }
@@ -112,8 +112,7 @@ bool GameAudio::monster(std::string_view id, std::string_view move) {
   played->second = now;
   if (death) stop_young_deaths();
   std::string kind = "mon_" + std::string(move);
-  auto same = std::count_if(players_.begin(), players_.end(), [&](const Player& player) { return player.key == kind && player.voice.playing(); });
-  if ((hit || death) && size_t(same) >= MOST_MONSTERS) return true;
+  if ((hit || death) && heard(kind) >= MOST_MONSTERS) return true;
   if (Player* player = idle_player()) {
     player->priority = false;
     start(*player, known->second, kind, "Monster", hit ? MONSTER_HIT : MONSTER, MONSTER_PITCH);
@@ -150,6 +149,10 @@ void GameAudio::preview_music() {
   if (music_.playing()) return music_.stop();
   if (track_.empty() && !tracks_.count(track_) && package::has(FIRST_TRACK)) tracks_[track_] = Clip::load(FIRST_TRACK);
   music_.play(tracks_[track_]);
+}
+
+int GameAudio::heard(std::string_view cue) const {
+  return int(std::count_if(players_.begin(), players_.end(), [&](const Player& player) { return player.voice.playing() && (cue.empty() || player.key == cue); }));
 }
 
 void GameAudio::stop_all() {

@@ -27,6 +27,7 @@ class GameAudio : public Node {  // a child of the game
   void stop_music() { music_.stop(); }
   bool music_playing() const { return music_.playing(); }
   void stop_all();
+  int heard(std::string_view cue = {}) const;       // how many play now; of monsters by their move, "mon_hit"
 
   static void ensure_buses();
 

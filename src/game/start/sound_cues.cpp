@@ -112,7 +112,6 @@ constexpr Folder HEROES[] = {
 
 // Later recordings take the place of earlier ones, folder after folder. "=" names the file where it is not the cue's own.
 constexpr Folder BEFORE_MANIFESTS[] = {
-    {"v089/", "forge_hammer forge_success forge_failed"},
     {"v0842/", "garden_water garden_harvest"},
     {"sfx_v1010/", "levelup_run levelup_account garden_water garden_harvest"},
 };
@@ -202,6 +201,7 @@ Table read() {
   Reader all;
   all.fill("", OWN_FILES);
   for (const Folder& hero : HEROES) all.fill_with_stand_ins(hero);
+  all.fill("v089/", "forge_hammer forge_success forge_failed");
   all.replace(BEFORE_MANIFESTS);
   all.read_manifest("v0748/", false);
   all.read_manifest("v0751/", true);

@@ -1,0 +1,110 @@
+#include "base/files.h"
+#include "base/package.h"
+#include "game/start/game_audio.h"
+#include "game/start/sound_cues.h"
+#include "stage/stage.h"
+
+namespace {
+
+// Only what a test puts there is in the package.
+void record(const std::string& name) { package::pretend(sound_cues::FOLDER + name, Value::dict()); }
+
+}  // namespace
+
+TEST(Cues, go_through_the_bus_of_their_group) {
+  const std::pair<const char*, const char*> cases[] = {{"explosion", "Skill"}, {"gacha_ssr", "UI"}, {"death", "Monster"}, {"rifle", "Gun"}, {"magic_fire", "Skill"}, {"levelup_run", "UI"}};
+  for (auto [cue, bus] : cases) EXPECT_EQ(sound_cues::bus(cue), bus) << cue;
+  EXPECT_EQ(sound_cues::volume("headshot"), -14);
+  EXPECT_EQ(sound_cues::volume("jane_headshot"), -8);
+  EXPECT_EQ(sound_cues::volume("never heard of"), -9);
+}
+
+TEST(Cues, later_recordings_take_the_place_of_earlier_ones) {
+  package::unmount(package::home("build/package"));
+  record("flow_buff.wav"), record("arrow.wav"), record("lucas_v1010/lucas_bow_shot.wav"), record("sfx_v1011/ui_click.wav"), record("click.wav");
+  record("rifle"), record("v0751/rifle_2.wav"), record("m4a1_shot_1.wav");
+  package::pretend("assets/audio/v0751/manifest.json", list_of(dict_of("name", "rifle_2"), dict_of("name", "nobody_2")));
+  auto cues = sound_cues::read();
+  EXPECT_EQ(cues.size(), 144u);
+  auto only = [&](const char* cue) { return cues[cue].size() == 1 ? cues[cue][0].substr(13) : "?"; };
+  EXPECT_EQ(only("arrow"), "lucas_v1010/lucas_bow_shot.wav");
+  EXPECT_EQ(only("click"), "sfx_v1011/ui_click.wav");
+  EXPECT_EQ(only("jane_buff"), "flow_buff.wav");
+  EXPECT_EQ(cues["rifle"].size(), 2u);
+  EXPECT_TRUE(cues["explosion"].empty());
+  package::mount(package::home("build/package"), package::Where::UNDER);
+}
+
+namespace {
+
+// Sounds that last, so that players stay busy.
+struct Heard {
+  Stage stage;
+  GameAudio* audio = nullptr;
+  explicit Heard(std::vector<std::string> files) {
+    package::unmount(package::home("build/package"));
+    std::string tone = wav(2);
+    for (const std::string& file : files) files::save(folder() + "/" + sound_cues::FOLDER + file, tone);
+    package::mount(folder(), package::Where::OVER);
+    audio = &stage.add<GameAudio>();
+    stage.run(3);  // until they are loaded
+  }
+  ~Heard() {
+    package::unmount(folder());
+    package::mount(package::home("build/package"), package::Where::UNDER);
+  }
+  static std::string folder() { return files::user("pack"); }
+  static std::string wav(double seconds) {
+    constexpr uint32_t RATE = 8000;
+    uint32_t size = uint32_t(seconds * RATE) * 2;
+    auto number = [](uint32_t n, int bytes) {
+      std::string s;
+      for (int i = 0; i < bytes; i++) s += char(n >> (8 * i) & 255);
+      return s;
+    };
+    return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(RATE, 4) + number(2 * RATE, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) + std::string(size, '\1');
+  }
+};
+
+}  // namespace
+
+TEST(Audio, a_cue_never_piles_up_on_itself_and_skills_come_first) {
+  Heard t({"click.wav", "magic_fire.wav", "m4a1_shot_1.wav"});
+  t.audio->play("rifle");
+  t.audio->play("rifle");                     // within 45 ms: once
+  EXPECT_EQ(t.audio->heard(), 1);
+  for (int i = 0; i < 20; i++) {
+    t.stage.run(0.05);
+    t.audio->play("rifle");
+  }
+  EXPECT_EQ(t.audio->heard(), 12);
+  t.audio->play("click");
+  EXPECT_EQ(t.audio->heard("click"), 0);      // no player is free
+  t.audio->play("magic_fire");
+  EXPECT_EQ(t.audio->heard("magic_fire"), 1);
+  EXPECT_EQ(t.audio->heard("rifle"), 11);
+}
+
+TEST(Audio, monsters_are_heard_three_at_a_time_and_their_own_death_replaces_the_general_one) {
+  Heard t({"zombie_death_1.wav", "monsters/a_hit.wav", "monsters/b_hit.wav", "monsters/c_hit.wav", "monsters/d_hit.wav", "monsters/a_death.wav"});
+  for (const char* id : {"a", "a", "b", "c", "d"}) EXPECT_TRUE(t.audio->monster(id, "hit"));
+  EXPECT_EQ(t.audio->heard("mon_hit"), 3);
+  EXPECT_FALSE(t.audio->monster("a", "spawn"));
+  EXPECT_FALSE(t.audio->monster("", "hit"));
+
+  t.audio->play("death");
+  t.stage.run(0.2);
+  t.audio->play("death");
+  EXPECT_EQ(t.audio->heard("death"), 2);
+  EXPECT_TRUE(t.audio->monster("a", "death"));
+  EXPECT_EQ(t.audio->heard("death"), 1);      // the older one goes on
+}
+
+TEST(Audio, some_cues_wait_for_what_one_sees) {
+  Heard t({"arrow_rain.wav"});
+  t.audio->play("arrow_rain");
+  t.stage.run(0.35);
+  EXPECT_EQ(t.audio->heard(), 0);
+  t.stage.run(0.1);
+  EXPECT_EQ(t.audio->heard(), 1);
+}

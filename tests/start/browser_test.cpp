@@ -1,0 +1,149 @@
+// What only the web build does, against a page that a test scripts.
+#include <filesystem>
+#include <unistd.h>
+#include "base/edition.h"
+#include "base/files.h"
+#include "base/json.h"
+#include "base/module_state.h"
+#include "base/package.h"
+#include "engine/controls/field.h"
+#include "game/start/startup_loading.h"
+#include "game/start/status_chip.h"
+#include "game/start/web_extra.h"
+#include "game/start/web_keyboard.h"
+#include "stage/scripted_page.h"
+#include "stage/stage.h"
+
+namespace {
+
+struct Browser {
+  Browser() { edition().web = true; }
+  ScriptedPage& page = ScriptedPage::open();
+  Stage stage;
+};
+
+// Three packs; what the page says of them is the test's. Their folder is the same for all tests that run side by side, so
+// their names are not.
+struct Downloads : Browser {
+  const std::string own = std::to_string(::getpid()), a = own + "a", b = own + "b", c = own + "c";
+  Value status = Value::dict();
+  Downloads() {
+    package::pretend("web_extra.json", dict_of("parts", list_of(
+        dict_of("part", "base", "file", a, "bytes", 100), dict_of("part", "cards", "file", b), dict_of("part", "gacha", "file", c, "bytes", 300),
+        dict_of("part", "gacha", "file", a), dict_of("file", "nobody"), 7)));
+    page.when("status()", [this] { return Value(json::write(status)); });
+  }
+  ~Downloads() { for (const std::string& pack : {a, b, c}) package::unmount(place(pack)), std::filesystem::remove_all(place(pack)); }
+  static std::string place(const std::string& pack) { return "/tmp/trelvo-extra/" + pack; }
+  void arrive(const std::string& pack) {
+    files::make_folder(place(pack));  // a folder can be mounted like a pack
+    status.set(pack, dict_of("loaded", 100, "state", "stored"));
+  }
+};
+
+}  // namespace
+
+TEST(WebExtra, parts_are_waited_for_by_their_bytes_and_mounted_when_they_have_come) {
+  Downloads t;
+  ASSERT_TRUE(web_extra::begin(t.stage.tree()));
+  EXPECT_TRUE(t.page.ran(format::fill(R"(TrelvoExtra.start([{"name":"%s","bytes":100},{"name":"%s","bytes":0},{"name":"%s","bytes":300}], "/tmp/trelvo-extra/"))", t.a, t.b, t.c)));
+  t.status.set(t.b, dict_of("loaded", 50));
+  t.arrive(t.c);
+  t.stage.run(0.25);
+  EXPECT_NEAR(web_extra::fraction(web_extra::GACHA), 0.7, 1e-9);
+  EXPECT_FALSE(web_extra::ready(web_extra::GACHA));
+
+  auto waiting = web_extra::wait(t.stage.tree().root(), web_extra::GACHA);
+  t.stage.run(0.1);
+  EXPECT_TRUE(t.stage.shows("Downloading game data 70%"));
+  t.arrive(t.b);
+  t.stage.run(3);
+  EXPECT_TRUE(waiting.done());
+  EXPECT_FALSE(web_extra::ready());
+  t.arrive(t.a);
+  t.stage.run(0.25);
+  EXPECT_TRUE(web_extra::ready());
+}
+
+TEST(WebExtra, a_pack_that_cannot_be_read_is_tried_again_and_nobody_waits_for_ever) {
+  Downloads t;
+  web_extra::begin(t.stage.tree());
+  t.status.set(t.a, dict_of("loaded", 100, "state", "stored"));  // but it is not there
+  auto waiting = web_extra::wait(t.stage.tree().root(), {"base"});
+  t.stage.run(1);
+  EXPECT_EQ(web_extra::trouble(), "mount " + t.a);
+  EXPECT_TRUE(t.stage.shows("Download interrupted"));
+  t.stage.run(61);
+  t.stage.press("ExtraBack");
+  t.stage.run(3);
+  EXPECT_TRUE(waiting.done());
+  t.arrive(t.a);
+  t.stage.run(0.3);
+  EXPECT_TRUE(web_extra::ready({"base"}));
+}
+
+TEST(WebExtra, a_silent_page_is_loaded_anew_once) {
+  Downloads t;
+  t.page.when("status()", [] { return Value(); });
+  web_extra::begin(t.stage.tree());
+  t.stage.run(4);
+  EXPECT_FALSE(t.page.ran("location.reload"));
+  t.stage.run(6);
+  EXPECT_EQ(std::count_if(t.page.scripts.begin(), t.page.scripts.end(), [](auto& s) { return s.find("location.reload") != s.npos; }), 1);
+}
+
+TEST(WebExtra, a_new_account_goes_on_at_once) {
+  Downloads t;
+  web_extra::begin(t.stage.tree());
+  auto starts_at_once = [&](Value state) { return web_extra::wait_for_profile(t.stage.tree().root(), state).done(); };
+  EXPECT_TRUE(starts_at_once(dict_of("owned_heroes", list_of("jane"), "cards", dict_of("jane", dict_of("common", 1)))));
+  EXPECT_FALSE(starts_at_once(dict_of("owned_heroes", list_of("jane", "kenny"))));
+  EXPECT_FALSE(starts_at_once(dict_of("active_hero_id", "kenny")));
+}
+
+TEST(WebKeyboard, a_field_is_written_in_the_page_and_cancelling_takes_it_back) {
+  Browser t;
+  edition().phone = true;
+  t.page.objects = {"TrelvoKeyboard"};
+  web_keyboard::ensure(t.stage.tree());
+  TextField& field = t.stage.add<TextField>(exact("  Player \"name\" "), 20);
+  field.place({100, 100, 300, 40});
+  field.set_text("Mali");
+  std::vector<std::string> edited, submitted;
+  field.edited.connect([&](std::string text) { edited.push_back(text); });
+  field.submitted.connect([&](std::string text) { submitted.push_back(text); });
+  t.stage.run();
+
+  t.stage.press(field);
+  EXPECT_TRUE(t.page.ran(R"(TrelvoKeyboard.show("Mali", 20, false, "Player \"name\"", "OK", "Cancel", false, "Tap the box to type"))"));
+  t.page.call("TrelvoKeyboard", "cb", list_of("input", "Malinda"));
+  EXPECT_EQ(field.text(), "Malinda");
+  t.page.call("TrelvoKeyboard", "cb", list_of("cancel", "Malinda"));
+  EXPECT_EQ(field.text(), "Mali");
+  EXPECT_EQ(edited, (std::vector<std::string>{"Malinda", "Mali"}));
+  EXPECT_FALSE(field.focused());
+
+  t.stage.press(field);
+  t.page.call("TrelvoKeyboard", "cb", list_of("ok", "Mali"));
+  EXPECT_EQ(submitted, std::vector<std::string>{"Mali"});
+  t.page.call("TrelvoKeyboard", "cb", list_of("input", "late"));
+  EXPECT_EQ(field.text(), "Mali");
+}
+
+TEST(StatusChip, is_wider_for_what_a_phone_knows_and_there_once) {
+  auto width = [](const char* answer) {
+    AnyModuleState::reset_all();
+    Browser t;
+    edition().phone = true;
+    t.page.when("JSON.stringify", [answer] { return Value(answer); });
+    status_chip::ensure(t.stage.tree());
+    status_chip::ensure(t.stage.tree());
+    t.stage.run(0.6);
+    EXPECT_EQ(t.stage.tree().root().children().size(), 1u);
+    return t.stage.tree().root().find_kind<Control>()->size.x;
+  };
+  float alone = width("no answer"), battery = width(R"({"level": 0.5})"), all = width(R"({"level": 0.5, "rtt": 50, "online": true})");
+  EXPECT_LT(alone, battery);
+  EXPECT_LT(battery, all);
+  EXPECT_GT(width(R"({"online": false})"), alone);
+}

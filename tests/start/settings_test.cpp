@@ -1,0 +1,214 @@
+#include "base/files.h"
+#include "base/options.h"
+#include "base/settings_file.h"
+#include "engine/controls/range.h"
+#include "engine/sound/sound.h"
+#include "engine/system/window.h"
+#include "game/hub/game.h"
+#include "game/look/settings_stepper.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/ui_theme.h"
+#include "game/start/user_settings.h"
+#include "stage/scratch.h"
+#include "stage/stage.h"
+
+namespace {
+
+// The settings as the next start of the game would have them.
+std::shared_ptr<UserSettings> loaded(std::string_view file) {
+  files::save(files::user("settings.cfg"), file);
+  std::shared_ptr<UserSettings> settings = make<UserSettings>();
+  settings->load_preferences();
+  return settings;
+}
+
+SettingsFile saved() {
+  SettingsFile file;
+  file.load(files::user("settings.cfg"));
+  return file;
+}
+
+// The main scene with the settings open, saving to the player's folder.
+struct Page {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  UserSettings& settings = *game.settings;
+  explicit Page(std::string tab = "display") {
+    settings.persistent = true;
+    settings.language = "en";
+    settings.open(game, tab);
+    stage.run();
+  }
+  void step(const std::string& name) {  // its right arrow
+    stage.press(*stage.get<SettingsStepper>(name).find<Button>("Next"));
+  }
+};
+
+}  // namespace
+
+TEST(Settings, every_one_is_there_after_a_restart) {
+  auto settings = loaded("");
+  settings->persistent = true;
+  settings->display = {false, true, {2560, 1440}};
+  settings->auto_skip = settings->glow = settings->foot_shadows = true;
+  settings->screen_shake = settings->ssr_announcements = settings->ur_announcements = false;
+  settings->stage_lighting = settings->damage_numbers = settings->skill_effects = settings->monster_effects = false;
+  settings->hero_quality = "saver", settings->font = "mitr", settings->ui_theme = "mint_dark", settings->hud_colour = "07";
+  settings->language = "th", settings->tooltip_scale = 1.5;
+  settings->master_volume = 0.1, settings->sfx_volume = 0.2, settings->music_volume = 0.3, settings->group_volumes = {0.4, 0.5, 0.6, 0.7, 0.8};
+  settings->player_name = "มะลิ \"the = brave\"\n[x]", settings->profile_background = "sea";
+  settings->inventory_notices = dict_of("a|b", dict_of("unread", dict_of("iron", true), "revision", -1));
+  settings->save();
+
+  std::string first = *files::read(files::user("settings.cfg"));
+  auto again = loaded(first);
+  again->persistent = true;
+  again->save();
+  EXPECT_EQ(*files::read(files::user("settings.cfg")), first);
+  EXPECT_EQ(again->player_name, settings->player_name);
+  EXPECT_EQ(again->display.resolution, (Resolution{2560, 1440}));
+  EXPECT_EQ(again->group_volumes, settings->group_volumes);
+  EXPECT_EQ(again->inventory_notices, settings->inventory_notices);
+  EXPECT_TRUE(ui_theme::is_dark());
+  EXPECT_EQ(ui_fonts::current(), "mitr");
+  EXPECT_EQ(options::get("hero_quality").text(), "saver");
+}
+
+TEST(Settings, a_damaged_or_older_file_gives_what_makes_sense_and_keeps_the_rest) {
+  auto s = loaded(R"([gameplay]
+tooltip_scale=1.25
+language="fr"
+screen_shake="no"
+[display]
+fullscreen=true
+borderless=true
+resolution=[1366, 768]
+font="mitr"
+ui_theme="neon"
+hud_colour=7
+hero_quality="ultra"
+[sound]
+master=7.5
+music=-1
+gun=0.25
+half a li)");
+  EXPECT_EQ(s->tooltip_scale, 1);
+  EXPECT_EQ(s->language, "en");
+  EXPECT_TRUE(s->screen_shake);
+  EXPECT_TRUE(s->display.fullscreen);
+  EXPECT_FALSE(s->display.borderless);
+  EXPECT_EQ(s->display.resolution, Resolution());
+  EXPECT_EQ(s->font, "itim") << "from before the fonts changed";
+  EXPECT_EQ(s->ui_theme, "honey_light");
+  EXPECT_EQ(s->hud_colour, "default");
+  EXPECT_EQ(s->hero_quality, "high");
+  EXPECT_EQ(s->master_volume, 1);
+  EXPECT_EQ(s->music_volume, 0);
+  EXPECT_EQ(s->group_volumes[1], 0.25);
+}
+
+TEST(Settings, the_first_start_speaks_the_language_of_the_machine) {
+  machine::pretend().on = true;
+  machine::pretend().locale = "th_TH";
+  EXPECT_EQ(make<UserSettings>()->language, "th");
+  machine::pretend().locale = "de_DE";
+  EXPECT_EQ(make<UserSettings>()->language, "en");
+}
+
+TEST(Settings, volumes_are_heard_in_decibels_and_nothing_at_zero) {
+  auto s = make<UserSettings>();
+  s->set_volume("SFX", 0.5);
+  s->set_volume("Gun", 0.5);
+  s->set_volume("Music", 0);
+  EXPECT_NEAR(Bus::named("SFX").level(), -9.02, 0.01);
+  EXPECT_NEAR(Bus::named("Gun").level(), -6.02, 0.01);
+  EXPECT_TRUE(Bus::named("Music").muted());
+  EXPECT_FALSE(Bus::named("SFX").muted());
+}
+
+TEST(Settings, the_window_stands_as_the_player_wants_it) {
+  struct Case { DisplayMode mode; Rect usable; Vec2 size, place; };
+  const Case cases[] = {
+      {{false, false, {1280, 720}}, {0, 0, 1920, 1040}, {1280, 720}, {320, 160}},
+      {{false, false, {2560, 1440}}, {0, 25, 1920, 1040}, {1920, 1040}, {0, 25}},
+      {{false, true, {1280, 720}}, {0, 0, 1920, 1040}, {1920, 1080}, {1920, 0}},
+  };
+  for (const Case& c : cases) {
+    machine::pretend().screen = {{1920, 1080}, c.usable, {c.mode.borderless ? 1920 : 0, 0}};
+    c.mode.apply();
+    EXPECT_EQ(Window::current().size(), c.size);
+    EXPECT_EQ(Window::current().position(), c.place);
+    EXPECT_EQ(Window::current().borderless(), c.mode.borderless);
+  }
+}
+
+// ---- the page ----
+
+TEST(SettingsPage, changes_are_seen_at_once_and_written_when_the_player_says_so) {
+  Page t;
+  EXPECT_TRUE(files::exists(files::user("settings.cfg")));
+  t.step("DisplayUiTheme");
+  EXPECT_TRUE(ui_theme::is_dark());
+  EXPECT_EQ(saved().get("display", "ui_theme").text(), "honey_light");
+  t.stage.press("SettingsTab_sound");                   // another tab keeps what was changed
+  t.stage.run(0.3);
+  t.stage.press("SettingsApply");
+  EXPECT_EQ(saved().get("display", "ui_theme").text(), "honey_dark");
+  EXPECT_TRUE(t.stage.shows("Saved"));
+  t.stage.press("Back");
+  t.stage.run(0.3);
+  EXPECT_FALSE(t.game.modal);
+}
+
+TEST(SettingsPage, going_back_asks_and_discarding_restores_what_the_page_changed) {
+  Page t("gameplay");
+  t.step("GameplayLanguage");
+  EXPECT_EQ(locale::current(), "th");
+  t.settings.player_name = "Mali";                      // meanwhile, from elsewhere
+  t.settings.save();
+  t.stage.press("กลับ");
+  EXPECT_TRUE(t.stage.has("SettingsBackAsk"));
+  t.stage.press("ไม่ใช้");
+  EXPECT_EQ(locale::current(), "en");
+  EXPECT_EQ(saved().get("gameplay", "language").text(), "en");
+  EXPECT_EQ(saved().get("profile", "name").text(), "Mali");
+}
+
+TEST(SettingsPage, closing_it_with_changes_asks_and_opening_another_page_keeps_them) {
+  Page t("gameplay");
+  t.stage.press("GameplayScreenShake");
+  t.stage.press("ModalClose");
+  t.stage.run(0.3);
+  ASSERT_TRUE(t.stage.has("SettingsUnapplied"));
+  t.stage.press("Discard");
+  t.stage.run(0.3);
+  EXPECT_TRUE(t.settings.screen_shake);
+
+  t.settings.open(t.game, "gameplay");
+  t.stage.run();
+  t.stage.press("GameplayAutoSkip");
+  t.game.menu();
+  t.stage.run(0.3);
+  EXPECT_TRUE(saved().get("cards", "auto_skip").flag());
+}
+
+TEST(SettingsPage, a_slider_sets_its_volume) {
+  Page t("sound");
+  Slider& slider = t.stage.get<Slider>("Volume_Monster");
+  t.stage.press(slider);
+  EXPECT_NEAR(t.settings.group_volumes[3], 0.5, 0.02);
+  EXPECT_TRUE(t.stage.shows("50%"));
+}
+
+TEST(SettingsPage, nothing_is_held_or_written_while_settings_do_not_last) {
+  Page t;
+  t.game.close_modal();
+  t.stage.run(0.3);
+  files::remove(files::user("settings.cfg"));
+  t.settings.persistent = false;
+  t.settings.open(t.game, "gameplay");
+  t.stage.run();
+  t.stage.press("GameplayScreenShake");
+  EXPECT_TRUE(t.stage.get<Button>("SettingsApply").disabled);
+  EXPECT_FALSE(files::exists(files::user("settings.cfg")));
+}
