@@ -152,6 +152,7 @@ class Game : public Control {
   void watch_texts();
   bool check_content();
   void load_player();
+  void tell_of_broken_save();
   void grant_playtest_heroes();
   void choose_saved_hero();
   bool key(const InputEvent& event);

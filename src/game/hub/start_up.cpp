@@ -75,6 +75,7 @@ Task Game::start_up() {
   if (edition().display) co_await next_frame();
 
   show_base();
+  if (!profile->error.empty()) tell_of_broken_save();
   if (edition().display) co_await frame_drawn();  // drawn once beneath it, all pictures are where they are needed
   if (screen) screen->game_ready = true;
 }
@@ -115,6 +116,16 @@ void Game::load_player() {
   };
   profile->load_profile();
   if (slot == "main" && dev_tools_enabled()) grant_playtest_heroes();
+}
+
+// The save could not be read and stays as it is. Nothing of this evening will be kept, and the player should know.
+void Game::tell_of_broken_save() {
+  Panel& body = named("SaveBroken", open_modal("SAVE FAILED", 270, 650));
+  Label& label = this->label(body, both("Your save could not be read. You can play, but nothing will be saved.", "อ่านเซฟไม่ได้ เล่นต่อได้แต่จะไม่มีการบันทึก"), {32, 84, 586, 60}, 20);
+  label.wrap = true;
+  Label& reason = this->label(body, exact(profile->error), {32, 146, 586, 44}, 14, INK_MUTED);
+  reason.wrap = reason.clipped = true;
+  button(body, "Resume", {225, 204, 200, 46}, [this] { close_modal(); });
 }
 
 // Heroes that developers want to play with at once. Each grant is given once a save, and its receipt is kept there.

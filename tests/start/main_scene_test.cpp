@@ -1,0 +1,136 @@
+#include "base/edition.h"
+#include "base/files.h"
+#include "engine/system/window.h"
+#include "game/hub/game.h"
+#include "game/rules/player_profile.h"
+#include "game/start/game_audio.h"
+#include "game/start/preview.h"
+#include "game/start/user_settings.h"
+#include "rules/fixture.h"
+#include "stage/scratch.h"
+#include "stage/stage.h"
+
+namespace {
+
+constexpr double LOADING = 2.2;
+
+// The main scene, with the loading screen gone.
+struct Scene {
+  Stage stage;
+  explicit Scene(Value state = {}) {
+    fixture::pretend_pictures();
+    if (!state.is_none()) {
+      auto profile = fixture::player();
+      profile->path = files::user("player_profile_v1.json");
+      profile->persistent = true;
+      for (const auto& [name, value] : state.entries()) profile->state.set(name, value);
+      EXPECT_TRUE(profile->save_profile());
+    }
+    stage.tree().change_scene([]() -> Own<Item> { return make<Game>(); });
+    stage.run(LOADING);
+  }
+  Game& game() { return static_cast<Game&>(*stage.tree().scene()); }
+};
+
+}  // namespace
+
+TEST(MainScene, begins_with_the_players_own_hero_save_and_settings) {
+  Scene t(dict_of("owned_heroes", list_of("jane", "kenny"), "cards", dict_of("jane", dict_of("common", 1), "kenny", dict_of("common", 1)), "active_hero_id", "kenny", "coins", 321));
+  EXPECT_EQ(t.game().content["active_hero_id"].text(), "kenny");
+  EXPECT_EQ(t.game().profile->state["coins"].whole(), 321);
+  EXPECT_TRUE(t.game().profile->persistent && t.game().settings->persistent);
+  EXPECT_TRUE(t.game().base_menu);
+}
+
+TEST(MainScene, a_save_that_cannot_be_read_is_left_alone_and_the_player_knows) {
+  files::save(files::user("player_profile_v1.json"), "{\"coins\": 5");
+  Scene t;
+  EXPECT_TRUE(t.stage.has("SaveBroken"));
+  t.stage.press("Resume");
+  t.stage.run(1);
+  EXPECT_EQ(*files::read(files::user("player_profile_v1.json")), "{\"coins\": 5");
+}
+
+TEST(MainScene, a_hero_that_is_not_owned_does_not_lead) {
+  edition().developer = false;
+  Scene t(dict_of("owned_heroes", list_of("jane"), "active_hero_id", "kenny"));
+  EXPECT_EQ(t.game().content["active_hero_id"].text(), "jane");
+}
+
+TEST(MainScene, developers_get_their_heroes_once) {
+  edition().developer = true;
+  {
+    Scene t;
+    EXPECT_TRUE(t.game().profile->state["owned_heroes"].lists("marry"));
+    Value state = t.game().profile->state;
+    state.set("owned_heroes", list_of("jane"));
+    t.game().profile->state = state;
+    EXPECT_TRUE(t.game().profile->save_profile());
+  }
+  Scene again;
+  EXPECT_FALSE(again.game().profile->state["owned_heroes"].lists("marry"));
+}
+
+TEST(MainScene, with_test_in_its_arguments_it_touches_no_file) {
+  edition().test_mode = true;
+  Scene t;
+  EXPECT_TRUE(files::list(files::user()).empty());
+  EXPECT_TRUE(t.game().sfx->muted);
+}
+
+TEST(MainScene, broken_content_ends_the_game_with_a_message) {
+  package::pretend("data/core/heroes.json", Value::dict());
+  Stage stage;
+  edition().display = true;
+  stage.tree().change_scene([]() -> Own<Item> { return make<Game>(); });
+  stage.run(LOADING);
+  EXPECT_TRUE(scratch::said("Data Core validation failed"));
+  EXPECT_TRUE(files::list(files::user()).empty() || !files::exists(files::user("player_profile_v1.json")));
+  stage.press("Quit game");
+  EXPECT_EQ(machine::asked_to_quit(), 1);
+}
+
+TEST(MainScene, escape_opens_the_menu_and_leads_back_page_by_page) {
+  Scene t;
+  t.stage.key(Key::ESCAPE);
+  EXPECT_TRUE(t.stage.shows("MENU"));
+  t.stage.press("Settings");
+  EXPECT_TRUE(t.stage.shows("SETTINGS"));
+  t.stage.key(Key::ESCAPE);
+  EXPECT_TRUE(t.stage.shows("MENU"));
+  t.stage.key(Key::ESCAPE);
+  EXPECT_FALSE(t.game().modal);
+  t.game().stage_loading = true;
+  t.stage.key(Key::ESCAPE);
+  EXPECT_FALSE(t.game().modal);
+}
+
+TEST(MainScene, closing_the_window_asks_first) {
+  Scene t;
+  EXPECT_FALSE(Window::current().close_asked());
+  t.stage.run();
+  t.stage.press("Cancel");
+  EXPECT_TRUE(t.stage.shows("MENU"));
+  EXPECT_FALSE(machine::asked_to_quit());
+  t.stage.press("Quit game");
+  t.stage.press("Confirm");
+  EXPECT_EQ(machine::asked_to_quit(), 0);
+}
+
+TEST(MainScene, its_canvas_fits_every_window) {
+  struct Case { Vec2 window, place; float factor; };
+  for (Case c : {Case{{1920, 1080}, {0, 0}, 1.5f}, Case{{2560, 1080}, {320, 0}, 1.5f}, Case{{1000, 1000}, {0, 218.75f}, 0.78125f}}) {
+    Stage stage(c.window);
+    Game& game = stage.add<Game>();
+    EXPECT_EQ(game.position, c.place);
+    EXPECT_EQ(game.scale.x, c.factor);
+  }
+}
+
+TEST(Preview, checks_itself) {
+  edition().arguments = {"--smoke-test"};
+  Stage stage;
+  stage.add<Preview>();
+  stage.run(0.1);
+  EXPECT_EQ(machine::asked_to_quit(), 0);
+}
