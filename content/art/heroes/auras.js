@@ -1,6 +1,7 @@
 // Light around a hero on the wall: six loops shared by all of them, drawn on the hero's own canvas. Also the healing
 // ring of the green potion.
 'use strict';
+const { FIELD } = require('./frames');
 const { TURN, picture, radial, glow, disc, oval, line, shape, star, at, faint, round, chance, blur } = require('../kit');
 
 const CENTRE = [210, 270],
@@ -106,7 +107,9 @@ const pictures = [
       file: `assets/heroes/auras/${name}_${String(i).padStart(2, '0')}.webp`,
       encode: { quality: 80 },
       draw: () =>
-        name === 'shield' ? picture(210, 210, draw(i / N), VIEW.shield) : picture(220, 252, draw(i / N), [-75, -135, 550, 630]),
+        name === 'shield'
+          ? picture(210, 210, draw(i / N), VIEW.shield)
+          : picture(...FIELD.size.map((v) => Math.round(v / 2)), draw(i / N), FIELD.view),
     })),
   ),
   ...Array.from({ length: 18 }, (_, i) => ({

@@ -36,10 +36,10 @@ const RELOAD = [
 // An open throw with the near hand, the weapon resting in the other.
 const THROW = [
   { gun: gun(0, 12, 14), hands: { near: [150, 330] }, lean: -3, tilt: -3 },
-  { gun: gun(-4, 16, 18), hands: { near: [112, 286] }, lean: -7, tilt: -6, mouth: 'firm', squash: 0.985 },
-  { gun: gun(-4, 16, 18), hands: { near: [118, 262] }, lean: -8, tilt: -7, mouth: 'firm', squash: 0.98 },
+  { gun: gun(-4, 16, 18), hands: { near: [112, 286] }, lean: -5, tilt: -5, mouth: 'firm', squash: 0.985 },
+  { gun: gun(-4, 16, 18), hands: { near: [118, 262] }, lean: -6, tilt: -5, mouth: 'firm', squash: 0.98 },
   { gun: gun(4, 12, 12), hands: { near: [206, 262] }, lean: 4, tilt: 2, mouth: 'shout', squash: 1.02 },
-  { gun: gun(6, 10, 10), hands: { near: [262, 296] }, lean: 8, tilt: 5, mouth: 'shout', squash: 1.01 },
+  { gun: gun(6, 10, 10), hands: { near: [262, 296] }, lean: 6, tilt: 4, mouth: 'shout', squash: 1.01 },
   { gun: gun(4, 8, 8), hands: { near: [252, 326] }, lean: 5, tilt: 3 },
   { gun: gun(0, 4, 3), hands: { near: [214, 344] }, lean: 2, tilt: 0 },
 ];
@@ -47,10 +47,10 @@ const THROW = [
 // The weapon goes up, a cheer, and down again.
 const CHEER = [
   { gun: gun(-4, 10, 8), squash: 0.97, tilt: 2 },
-  { gun: gun(-2, -16, -30), squash: 1.03, tilt: -4, mouth: 'shout' },
-  { gun: gun(2, -34, -58), squash: 1.04, tilt: -6, mouth: 'shout', bob: -8 },
-  { gun: gun(2, -30, -54), squash: 1.01, tilt: -5, mouth: 'shout', bob: -3 },
-  { gun: gun(0, -10, -22), tilt: -2 },
+  { gun: gun(42, -14, -36), squash: 1.02, tilt: -5, lean: -1, mouth: 'shout' },
+  { gun: gun(74, -40, -68), squash: 1.02, tilt: -8, lean: -2, mouth: 'shout', bob: -3 },
+  { gun: gun(72, -36, -64), squash: 1.01, tilt: -7, lean: -2, mouth: 'shout', bob: -3 },
+  { gun: gun(30, -10, -24), tilt: -3 },
 ];
 
 // Lean in, hold the weapon steady and high, let go with the whole body.
@@ -58,7 +58,7 @@ const FOCUS = [
   { gun: gun(-8, -4, -2), lean: -2, browTilt: 8, squash: 0.985 },
   { gun: gun(-16, -10, -6), lean: -5, browTilt: 12, squash: 0.97, mouth: 'firm' },
   { gun: gun(-18, -11, -7), lean: -6, browTilt: 14, squash: 0.965, mouth: 'firm' },
-  { gun: gun(16, -16, -11), lean: 6, browTilt: 14, squash: 1.03, mouth: 'shout' },
+  { gun: gun(16, -16, -11), lean: 6, browTilt: 14, squash: 1.02, mouth: 'shout' },
   { gun: gun(-12, -14, -14), lean: -3, browTilt: 12, mouth: 'shout' },
   { gun: gun(-4, -8, -7), lean: -1, browTilt: 8 },
   { gun: gun(2, -2, -2), lean: 1 },

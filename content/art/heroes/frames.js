@@ -3,7 +3,7 @@
 
 const frame = (view, scale) => ({ view, size: [Math.round(view[2] * scale), Math.round(view[3] * scale)] });
 
-const FIELD = frame([-75, -135, 550, 630], 0.72); // on the wall; shown at FIELD_SCALE
+const FIELD = frame([-108, -157, 596, 652], 0.72); // on the wall; shown at FIELD_SCALE
 const FULL = frame([-65, -130, 550, 682], 1.4); // standing on the lower edge
 const PORTRAIT = frame([-5, -76, 430, 430], 0.95);
 const FIELD_SCALE = 0.4; // canvas pixels for a figure pixel

@@ -103,7 +103,7 @@ const aviators = () => ({
 // The archer's long pointed hat with a feather.
 const feather = (c, plume) => ({
   back: at(
-    'rotate(-14 6 4)',
+    'rotate(-10 6 4) translate(.9 .6) scale(.88)',
     solid('M7 6C1 -3 -7 -9 -16 -9.4C-13.6 -7.6 -13.6 -6.4 -15 -5C-11.4 -4.6 -11 -3 -12 -1.6C-7.4 -1.2 -4 1.4 1 8Z', plume, 1) +
       line('M4 5C-2 -3 -8 -7 -13.4 -8.2', '#fff6d8', 0.5, 'opacity=".7"'),
   ),

@@ -89,7 +89,7 @@ function picturesOf(id) {
     { file: `${folder}/portrait.png`, draw: () => drawIn(PORTRAIT, id, {}) },
     { file: `${folder}/portrait_blink.png`, draw: () => drawIn(PORTRAIT, id, { blink: 1 }) },
     { file: `${folder}/full.png`, draw: full },
-    { file: `${folder}/cheer.png`, draw: () => drawIn(FULL, id, { gun: [226, 306, -58], tilt: -6, bob: -4, mouth: 'smile' }) },
+    { file: `${folder}/cheer.png`, draw: () => drawIn(FULL, id, { gun: [304, 288, -68], tilt: -8, lean: -2, bob: -6, mouth: 'smile' }) },
     { file: STANDING[id] || `assets/heroes/v0842/${id}.png`, draw: full },
     ...(STANDING[id] ? [] : [{ file: `assets/heroes/v0842/${id}_closed.png`, draw: () => drawIn(FULL, id, { blink: 1 }) }]),
     { file: `${folder}/field.png`, draw: () => onWall(id, {}) },
