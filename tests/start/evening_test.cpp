@@ -82,18 +82,24 @@ class Player : public Node {
   }
 
  protected:
-  void enter() override { evening_(*this); }
+  void enter() override { watch_frames(), evening_(*this); }
   void update(double) override {
     if (!first_picture && frame::number() > 3) first_picture = clocks::running();
     if (!main_scene && dynamic_cast<Game*>(tree().scene()) && !tree().root().find(StartupLoading::START)) main_scene = clocks::running();
     if (main_scene) return;
-    // From here to the end of what the frame has put off: all the game's own work but the drawing.
-    at_frame_end(*this, [this, began = worked()] {
-      at_frame_end(*this, [this, began] { if (first_picture) longest_frame = std::max(longest_frame, worked() - began); });
+    // Until what the frame has put off is done: all the game's own work but the drawing.
+    at_frame_end(*this, [this] {
+      at_frame_end(*this, [this] { if (first_picture) longest_frame = std::max(longest_frame, worked() - began_); });
     });
   }
 
  private:
+  Task watch_frames() {
+    while (!main_scene) {
+      co_await frame_drawn();
+      began_ = worked();
+    }
+  }
   static Vec2 spot(Rect at, double across) { return {at.x + at.width * float(across), at.middle().y}; }
   void point(uint32_t type, Rect at, double across) {
     Vec2 place = spot(at, across) / tree().size() * Window::current().size();
@@ -105,6 +111,7 @@ class Player : public Node {
   }
 
   Evening evening_;
+  double began_ = 0;
 };
 
 struct Outcome { int code; double first_picture, main_scene, longest_frame; };
@@ -149,7 +156,7 @@ Task second_evening(Player& player) {
 }  // namespace
 
 TEST(Evening, what_the_player_chose_is_there_the_next_time) {
-  ::setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  ::setenv("SDL_VIDEODRIVER", "offscreen", 0);  // SDL_VIDEODRIVER=x11 lets you watch
   ::setenv("SDL_AUDIODRIVER", "dummy", 1);
   clocks::release();
   double began = clocks::running();

@@ -14,7 +14,8 @@ void Clearing::add_hero() {
   Drawing& shadow = add<Drawing>([](Canvas& canvas) { canvas.glow({0, 0}, 1, rgb(0x101c34, 0.85), rgb(0x101c34, 0)); });
   shadow.position = {428, 576};
   shadow.scale = {130, 18};
-  PictureArea& hero = named("ClearingHero", add<PictureArea>(pictures::load(file)));
+  PictureArea& hero = named("ClearingHero", add<PictureArea>());
+  pictures::request(file).then([hero = Handle(hero)](const Picture& picture) { if (hero) hero->picture = picture; });
   hero.place({272, 126, 350, 484});
   hero.tint = phase == "night" || phase == "predawn" ? Color(0.8, 0.71, 0.88) : phase == "dusk" || phase == "evening" ? Color(1, 0.88, 0.86) : WHITE;
 }
