@@ -48,8 +48,9 @@ function still(id, height) {
 
 const pictures = [
   ...Object.keys(MONSTERS).map((id) => ({
-    file: `assets/monsters/${WORLD_BOSSES[id] ? 'worldboss/' : ''}${id}.png`,
+    file: WORLD_BOSSES[id] ? `assets/monsters/worldboss/${id}.png` : `assets/monsters/${id}.webp`,
     draw: () => sheet(id),
+    encode: { quality: 92 },
   })),
   ...['zombie_a', 'zombie_b', 'zombie_c'].map((id) => ({
     file: `assets/soft_diorama_v1/enemies/${id}.png`,
