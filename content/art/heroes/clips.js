@@ -155,6 +155,18 @@ const OWN = {
   },
 };
 
-const clipsOf = (id) => ({ ...COMMON, ...OWN[id] });
+// What is heard while a hero reloads, by the part of the reload at which it begins.
+const RELOAD_SOUNDS = {
+  jane: { jane_reload_out: 0.12, jane_reload_drop: 0.3, jane_reload_in: 0.62 },
+  charlotte: { charlotte_reload_draw: 0.15, charlotte_reload_ready: 0.7 },
+  ...Object.fromEntries(
+    ['kenny', 'max', 'marry', 'emily', 'john', 'evelyn', 'steve', 'joy'].map((id) => [id, { [`${id}_reload`]: 0.2 }]),
+  ),
+};
+
+function clipsOf(id) {
+  const clips = { ...COMMON, ...OWN[id] };
+  return RELOAD_SOUNDS[id] ? { ...clips, reload: { ...clips.reload, sounds: RELOAD_SOUNDS[id] } } : clips;
+}
 
 module.exports = { clipsOf };
