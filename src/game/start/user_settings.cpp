@@ -24,6 +24,8 @@ struct Read {
   void operator()(const char* section, const char* name, bool& field, bool otherwise) const { field = file.get(section, name).flag(otherwise); }
   void operator()(const char* section, const char* name, double& field, double otherwise) const { field = file.get(section, name).real(otherwise); }
   void operator()(const char* section, const char* name, std::string& field, const char* otherwise) const { field = file.get(section, name).text(otherwise); }
+  void operator()(const char*, const char*, Resolution&) const {}  // display modes are read as a whole
+  void operator()(const char*, const char*, const int&) const {}
   void operator()(const char* section, const char* name, Value& field) const {
     const Value& kept = file.get(section, name);
     field = kept.is_dict() ? kept : Value::dict();
@@ -32,6 +34,7 @@ struct Read {
 
 struct Write {
   SettingsFile& file;
+  void operator()(const char* section, const char* name, Resolution size) const { file.set(section, name, list_of(size.width, size.height)); }
   template <class T, class... Otherwise> void operator()(const char* section, const char* name, const T& field, Otherwise...) const { file.set(section, name, Value(field)); }
 };
 
@@ -48,6 +51,9 @@ template <class Settings, class Each> void UserSettings::each(Settings& s, Each&
   f("profile", "name", s.player_name, "");
   f("profile", "background", s.profile_background, "default");
   f("inventory", "notices", s.inventory_notices);
+  f("display", "fullscreen", s.display.fullscreen, false);
+  f("display", "borderless", s.display.borderless, false);
+  f("display", "resolution", s.display.resolution);
   f("display", "stage_lighting", s.stage_lighting, true);
   f("display", "glow", s.glow, false);
   f("display", "foot_shadows", s.foot_shadows, false);
@@ -56,6 +62,7 @@ template <class Settings, class Each> void UserSettings::each(Settings& s, Each&
   f("display", "monster_effects", s.monster_effects, true);
   f("display", "hero_quality", s.hero_quality, "high");
   f("display", "font", s.font, "itim");
+  f("display", "font_version", FONT_VERSION);
   f("display", "ui_theme", s.ui_theme, "honey_light");
   f("display", "hud_colour", s.hud_colour, "default");
   f("sound", "master", s.master_volume, 1.0);
@@ -116,10 +123,6 @@ void UserSettings::save() {
 void UserSettings::write() {
   SettingsFile file;
   each(std::as_const(*this), Write{file});
-  file.set("display", "fullscreen", display.fullscreen);
-  file.set("display", "borderless", display.borderless);
-  file.set("display", "resolution", list_of(display.resolution.width, display.resolution.height));
-  file.set("display", "font_version", FONT_VERSION);
   if (!file.save(path)) journal::warn("Unable to save settings.");
 }
 
