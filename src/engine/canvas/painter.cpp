@@ -96,7 +96,7 @@ void Painter::send_shapes() {
 
 // ---- drawing ----
 
-void Painter::paint(const Target& target, Sheet& sheet, const std::vector<Call>& calls, const std::vector<Clip>& clips, double time, Color ground) {
+void Painter::paint(const Target& target, Sheet& sheet, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground) {
   glBindFramebuffer(GL_FRAMEBUFFER, target.frame);
   glViewport(0, 0, GLsizei(target.size.x), GLsizei(target.size.y));
   glDisable(GL_SCISSOR_TEST);
@@ -117,7 +117,7 @@ void Painter::paint(const Target& target, Sheet& sheet, const std::vector<Call>&
   glDisable(GL_SCISSOR_TEST);
 }
 
-bool Painter::use(const Target& target, const Call& call, const Clip& clip, double time) {
+bool Painter::use(const Target& target, const Call& call, const CutOff& clip, double time) {
   uint8_t features = call.features | (clip.round ? Programs::CLIP : 0);
   if (!screen_) features &= uint8_t(~Programs::GLASS);  // no copy to shine through: plain fills
   const Material::Inside* material = call.material;
@@ -145,7 +145,7 @@ void Painter::begin(const Programs::Program& program, const Target& target, doub
   bind(Programs::SCREEN, GL_TEXTURE_2D, screen_ ? screen_->texture : white_);
 }
 
-void Painter::set_clip(const Programs::Program& program, const Target& target, const Clip* clip) {
+void Painter::set_clip(const Programs::Program& program, const Target& target, const CutOff* clip) {
   if (!clip) return glDisable(GL_SCISSOR_TEST);
   int left = int(std::lround(clip->box.x)), top = int(std::lround(clip->box.y));
   int right = int(std::lround(clip->box.right())), bottom = int(std::lround(clip->box.bottom()));

@@ -5,13 +5,13 @@
 #include "engine/canvas/tracer.h"
 
 // What cuts off the items below: an upright rectangle in pixels, and perhaps a box with round corners, turned or not.
-struct Clip {
+struct CutOff {
   Rect box;
   bool round = false;
   Transform to_own;  // from pixels to the box's own units, counted from its middle
   Vec2 half;
   float radius = 0;
-  bool operator==(const Clip&) const = default;
+  bool operator==(const CutOff&) const = default;
 };
 
 struct ScreenSoftness {
@@ -55,7 +55,7 @@ class Painter {
 
   void send(Sheet& sheet, const Quads& quads);
   void send_shapes();
-  void paint(const Target& target, Sheet& sheet, const std::vector<Call>& calls, const std::vector<Clip>& clips, double time, Color ground);
+  void paint(const Target& target, Sheet& sheet, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground);
 
   // Textures that can be drawn into.
   struct Pool { GLuint texture = 0, frame = 0; Vec2 size; };
@@ -66,9 +66,9 @@ class Painter {
 
  private:
   void copy_screen(const Target& target, const ScreenSoftness& softness);
-  bool use(const Target& target, const Call& call, const Clip& clip, double time);
+  bool use(const Target& target, const Call& call, const CutOff& clip, double time);
   void begin(const Programs::Program& program, const Target& target, double time);
-  void set_clip(const Programs::Program& program, const Target& target, const Clip* clip);
+  void set_clip(const Programs::Program& program, const Target& target, const CutOff* clip);
   void set_inputs(const Programs::Program& program, const Material::Inside& material);
   void need_indices(size_t quads);
 

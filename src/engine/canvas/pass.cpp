@@ -8,7 +8,7 @@ uint64_t last_built = 0;  // every set of vertices has a number of its own
 bool later(const Pass::Entry& a, const Pass::Entry& b) { return a.layer != b.layer ? a.layer < b.layer : a.z < b.z; }
 
 // Does all of it lie within the clip, so that nothing has to be cut?
-bool holds(const Clip& clip, const Transform& place, Rect reach) {
+bool holds(const CutOff& clip, const Transform& place, Rect reach) {
   Rect seen = place.bounds(reach);
   if (seen.x < clip.box.x || seen.y < clip.box.y || seen.right() > clip.box.right() || seen.bottom() > clip.box.bottom()) return false;
   if (!clip.round) return true;
@@ -25,12 +25,12 @@ void Pass::begin() {
   std::swap(entries_, before_);
   std::swap(clips_, clips_before_);
   entries_.clear();
-  clips_.assign(1, Clip{});
+  clips_.assign(1, CutOff{});
   mixed_order_ = changed_ = moves_ = false;
 }
 
 uint16_t Pass::add_clip(uint16_t outer, const Transform& place, Rect bounds, float radius) {
-  Clip clip = clips_[outer];
+  CutOff clip = clips_[outer];
   Rect seen = place.bounds(bounds);
   bool turned = place.right.y != 0 || place.down.x != 0;
   clip.box = outer ? clip.box.within(seen) : seen;
@@ -51,7 +51,7 @@ void Pass::add(const Entry& entry) {
   DrawList& list = *entry.list;
   if (own.clip && !own.copy) {
     if (!list.reach_known) list.reach = Tracer::reach(list), list.reach_known = true;
-    const Clip& clip = clips_[own.clip];
+    const CutOff& clip = clips_[own.clip];
     if (!list.place.bounds(list.reach).meets(clip.box)) return;
     if (holds(clip, list.place, list.reach)) own.clip = 0;
   }

@@ -19,7 +19,7 @@ class Pass {
 
   void begin();
   uint16_t add_clip(uint16_t outer, const Transform& place, Rect bounds, float radius);
-  const Clip& clip(uint16_t number) const { return clips_[number]; }
+  const CutOff& clip(uint16_t number) const { return clips_[number]; }
   void add(const Entry& entry);
   size_t mark() const { return entries_.size(); }
   // What came after `from` is drawn before what came after `to`.
@@ -41,7 +41,7 @@ class Pass {
   void add_call(const Tracer::Run& run, uint32_t first_quad, const Entry& entry);
 
   std::vector<Entry> entries_, before_;
-  std::vector<Clip> clips_, clips_before_;
+  std::vector<CutOff> clips_, clips_before_;
   std::vector<Call> calls_;
   Quads quads_[2];
   std::vector<Tracer::Run> runs_[2];
