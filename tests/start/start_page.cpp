@@ -1,5 +1,5 @@
 // The screens of the start, the menu and the settings, to look at.
-#include "base/edition.h"
+#include "base/files.h"
 #include "base/package.h"
 #include "game/hub/clearing.h"
 #include "game/look/ui_theme.h"
@@ -43,6 +43,23 @@ SNAP_PAGE("settings_extras") {
   Game& game = scene(page, "honey_light");
   game.settings->open(game);
   after(game, 0.1, [&game] { game.find<Button>("DisplayAdvanced")->press(); });
+}
+SNAP_PAGE("settings_ask") {
+  Game& game = scene(page, "honey_light");
+  files::save(game.settings->path, "");
+  game.settings->persistent = true;
+  game.settings->open(game, "gameplay");
+  after(game, 0.1, [&game] {
+    game.settings->save();
+    game.find<Panel>("SettingsModal")->find<Button>("SettingsBack")->press();
+  });
+}
+SNAP_PAGE("settings_unapplied") {
+  Game& game = scene(page, "honey_light");
+  files::save(game.settings->path, "");
+  game.settings->persistent = true;
+  game.settings->open(game, "gameplay");
+  after(game, 0.1, [&game] { game.settings->save(), game.close_modal(); });
 }
 SNAP_PAGE("loading") { after(page, 0, [&page] { loading(page, StartupLoading::START, 0.7); }); }
 SNAP_PAGE("loading_stage") { after(page, 0, [&page] { loading(page, StartupLoading::STAGE, 0.4); }); }

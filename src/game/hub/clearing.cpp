@@ -15,7 +15,10 @@ void Clearing::add_hero() {
   shadow.position = {428, 576};
   shadow.scale = {130, 18};
   PictureArea& hero = named("ClearingHero", add<PictureArea>());
-  pictures::request(file).then([hero = Handle(hero)](const Picture& picture) { if (hero) hero->picture = picture; });
+  shadow.visible = false;
+  pictures::request(file).then([hero = Handle(hero), shadow = Handle(shadow)](const Picture& picture) {
+    if (hero) hero->picture = picture, shadow->visible = true;
+  });
   hero.place({272, 126, 350, 484});
   hero.tint = phase == "night" || phase == "predawn" ? Color(0.8, 0.71, 0.88) : phase == "dusk" || phase == "evening" ? Color(1, 0.88, 0.86) : WHITE;
 }

@@ -109,6 +109,10 @@ Task PatchCheck::run() {
     finish();
     co_return;
   }
+  offer_retry(stored);
+}
+
+void PatchCheck::offer_retry(const Pack& stored) {
   say("Could not download the update.");
   choose({{"Retry", [this] { run(); }}, {"Play anyway", [this, stored] { mount(stored), finish(); }}});
 }

@@ -37,6 +37,7 @@ class PatchCheck : public WindowSheet {
   Pack stored_pack() const;
   void keep(const Pack& pack) const;           // the only one from now on
   void mount(const Pack& pack) const;
+  void offer_retry(const Pack& stored);
   void need_new_download();
   Task finish();
 

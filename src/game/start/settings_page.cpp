@@ -70,7 +70,7 @@ void UserSettings::open(Game& game, std::string page) {
   else if (page == "sound") add_sound(game, rows);
   else add_gameplay(game, rows);
 
-  game.button(body, "Back", {674, 493, 150, 42}, [this, &game, body = Handle(body)] { if (body) settings_back(game, *body); }, 19);
+  named("SettingsBack", game.button(body, "Back", {674, 493, 150, 42}, [this, &game, body = Handle(body)] { if (body) settings_back(game, *body); }, 19));
   apply_button_ = named("SettingsApply", game.button(body, Text(), {508, 493, 150, 42}, [this] { apply_now(); }, 19));
   if (persistent && !hold_save_) {
     if (!files::exists(path)) write();
