@@ -139,6 +139,8 @@ int keep(const std::string& path, const std::string& name, Rights rights) {
 }
 
 int jot(const std::string& path, std::string_view bytes) {
+  size_t slash = path.rfind('/');
+  if (slash != std::string::npos) make_folder(path.substr(0, slash));
   Open out(path, O_WRONLY | O_CREAT | O_TRUNC, 0644);
   return out.file < 0 ? errno : write_all(out.file, bytes);
 }

@@ -57,6 +57,7 @@ TEST(Loading, while_the_game_starts_any_other_screen_only_says_that_all_is_ready
 }
 
 TEST(Loading, the_pictures_take_turns_from_one_start_to_the_next) {
+  files::set_user_folder(files::user("new"));  // which is not there at the first start
   Stage stage;
   std::vector<std::string> seen;
   for (int i = 0; i < 5; i++) seen.push_back(show(stage, "", -1).scene()["who"].text());

@@ -98,7 +98,8 @@ bool Game::check_content() {
   std::string all = text::join(errors, "\n");
   journal::warn("Data Core validation failed: " + all);
   if (edition().test_mode || !edition().display) return machine::quit(1), false;
-  Panel& body = named("ContentBroken", open_modal("THE GAME IS DAMAGED", 420, 760));
+  Panel& body = named("ContentBroken", open_modal(both("THE GAME IS DAMAGED", "ไฟล์เกมเสียหาย"), 420, 760));
+  result_exit = [] { machine::quit(1); };  // there is no way around it
   Label& label = this->label(body, both("Some of the game's files are missing or broken. Please install it again.", "ไฟล์บางส่วนของเกมหายหรือเสียหาย โปรดติดตั้งเกมใหม่"), {32, 84, 696, 60}, 20);
   label.wrap = true;
   Label& details = this->label(body, exact(all), {32, 150, 696, 190}, 14, INK_MUTED);
