@@ -66,10 +66,10 @@ int64_t unix_time(std::string_view s) {
   return date(t).day == d.day || d.second == 60 ? t : 0;  // there is no 30 February
 }
 
-Date local_date() {
-  time_t now = time_t(unix_time());
+Date local_date(int64_t unix_seconds) {
+  time_t moment = time_t(unix_seconds);
   tm t{};
-  localtime_r(&now, &t);
+  localtime_r(&moment, &t);
   return {t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec, t.tm_wday};
 }
 

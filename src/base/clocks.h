@@ -20,7 +20,7 @@ constexpr int64_t DAY = 86400, GAME_ZONE = 7 * 3600;
 Date date(int64_t unix_seconds);
 int64_t unix_time(const Date& date);       // the weekday is not read
 int64_t unix_time(std::string_view iso);   // "2026-12-31T18:00:00…", the first 19 characters as UTC; 0 when it is no date
-Date local_date();                         // as the device's owner sees it
+Date local_date(int64_t unix_seconds);     // as the device's owner sees it
 
 // For tests: from now on time moves only through advance().
 void drive(double unix_time);

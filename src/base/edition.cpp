@@ -1,6 +1,5 @@
 #include "base/edition.h"
 #include "base/module_state.h"
-#include "base/options.h"
 #include "base/text.h"
 
 namespace { ModuleState<Edition> the_edition; }
@@ -16,9 +15,3 @@ void Edition::read_arguments(int count, char** words) {
   arguments.assign(words + (count > 0), words + count);
   for (const std::string& word : arguments) if (text::contains(word, "test") || text::contains(word, "capture")) test_mode = true;
 }
-
-namespace options {
-namespace { ModuleState<Value> chosen; }
-const Value& get(std::string_view name) { return (*chosen)[name]; }
-void set(std::string_view name, Value value) { chosen->set(name, std::move(value)); }
-}  // namespace options

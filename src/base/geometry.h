@@ -3,6 +3,8 @@
 #pragma once
 #include <algorithm>
 #include <cmath>
+#include <span>
+#include <vector>
 
 struct Vec2 {
   float x = 0, y = 0;
@@ -52,6 +54,11 @@ struct Rect {
     float left = std::max(x, o.x), top = std::max(y, o.y);
     return {left, top, std::max(0.0f, std::min(right(), o.right()) - left), std::max(0.0f, std::min(bottom(), o.bottom()) - top)};
   }
+  // The largest rectangle of these proportions that has room, in the middle.
+  constexpr Rect fit(Vec2 proportions) const {
+    Vec2 s = proportions * std::min(width / proportions.x, height / proportions.y);
+    return {middle() - s / 2, s};
+  }
   constexpr bool operator==(const Rect&) const = default;
 };
 
@@ -86,4 +93,11 @@ struct Transform {
 namespace geometry {
 Vec2 nearest_on_segment(Vec2 point, Vec2 from, Vec2 to);
 inline float distance_to_segment(Vec2 point, Vec2 from, Vec2 to) { return point.distance(nearest_on_segment(point, from, to)); }
+
+// For lights that run around a box: its outline, clockwise from the right end of the upper edge and closed, and points
+// on a line that lie equally far apart, from its beginning on.
+using Line = std::vector<Vec2>;
+Line rounded_outline(Rect rect, float radius);
+float length(std::span<const Vec2> line);
+Line evenly(std::span<const Vec2> line, int count);
 }  // namespace geometry

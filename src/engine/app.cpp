@@ -11,7 +11,7 @@ namespace {
 
 constexpr Vec2 FIRST_SIZE{1280, 720};
 constexpr double SHORT_OF_THE_SCREEN = 0.9;  // of a period: a swap that waits by itself is never made late
-constexpr double LONGEST_STEP = 0.25;  // after a pause the game goes on where it was, it does not catch up
+constexpr double LONGEST_STEP = 1;  // a slow frame counts in full; after a pause the game goes on where it was
 
 // Measures the frames, and holds them apart when no swap does it: at rest, without a display, or with a driver that does
 // not wait for the screen.

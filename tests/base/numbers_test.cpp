@@ -121,6 +121,15 @@ TEST(Geometry, ATransformAndItsInverseCancel) {
   EXPECT_NEAR((Transform::of({}, maths::PI / 2) * Vec2(1, 0)).y, 1, 1e-6);  // clockwise: right turns down
   EXPECT_NEAR(geometry::distance_to_segment({5, 3}, {0, 0}, {4, 0}), std::sqrt(10.0f), 1e-5);
   EXPECT_EQ(geometry::distance_to_segment({3, 4}, {0, 0}, {0, 0}), 5);
+  EXPECT_EQ(Rect(10, 0, 200, 50).fit({16, 8}), Rect(60, 0, 100, 50));
+
+  geometry::Line outline = geometry::rounded_outline({10, 10, 40, 20}, 0), places = geometry::evenly(outline, 12);
+  EXPECT_EQ(geometry::length(outline), 120);
+  ASSERT_EQ(places.size(), 12u);
+  EXPECT_EQ(places[1], Vec2(50, 20));
+  EXPECT_EQ(places[2], Vec2(50, 30));
+  EXPECT_EQ(places[11], Vec2(40, 10));
+  EXPECT_NEAR(geometry::length(geometry::rounded_outline({0, 0, 40, 40}, 100)), 40 * maths::PI, 0.3);  // no rounder than a circle
 }
 
 TEST(Clocks, DatesThereAndBack) {

@@ -233,8 +233,7 @@ void Canvas::picture(const Picture& picture, Rect at, Color tint, Fit fit, bool 
   Rect part{Vec2(), size};
   float across = at.width / size.x, down = at.height / size.y;
   if (fit == CONTAIN) {
-    Vec2 room = size * std::min(across, down);
-    at = {at.middle() - room / 2, room};
+    at = at.fit(size);
   } else if (fit == COVER) {
     Vec2 seen = at.size() / std::max(across, down);
     part = {(size - seen) / 2, seen};

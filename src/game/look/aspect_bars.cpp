@@ -41,8 +41,9 @@ class Bars : public Control {
 
  private:
   void arrange() {
-    Vec2 window = tree().size(), picture = Game::CANVAS * std::min(window.x / Game::CANVAS.x, window.y / Game::CANVAS.y);
-    Vec2 origin = (window - picture) / 2, end = origin + picture;
+    Vec2 window = tree().size();
+    Rect picture = Rect(Vec2(), window).fit(Game::CANVAS);
+    Vec2 origin = picture.place(), end = origin + picture.size();
     bool level = origin.y > 0.5f, upright = !level && origin.x > 0.5f;
     copy_->visible = strips_[0]->visible = strips_[1]->visible = level || upright;
     if (!copy_->visible) return;

@@ -15,6 +15,6 @@ class NewItemGlow : public Control {  // covers its tile
 
  private:
   void build_rim();
-  std::vector<Vec2> rim_;
+  geometry::Line rim_, places_;  // the light runs from place to place
   double elapsed_ = 0;
 };
