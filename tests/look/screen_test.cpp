@@ -173,7 +173,7 @@ TEST(Screen, a_backdrop_covers_its_place_without_stretching) {
   pictures.add("assets/ui_bg/stages/boss_stage_01.jpg", Image(200, 100, WHITE));
   EXPECT_EQ(ui_backdrop::stage_path("stage_01", 2, true), "assets/ui_bg/stages/stage_01_2_s.jpg");
   EXPECT_EQ(ui_backdrop::stage_path("stage_99", 1), "");
-  EXPECT_EQ(ui_backdrop::boss_path("stage_01", true), "");
+  EXPECT_EQ(ui_backdrop::boss_path("stage_99", true), "");
   Stage stage;
   Game& game = stage.add<Game>();
   EXPECT_FALSE(ui_backdrop::add(game, {0, 0, 50, 50}, "assets/ui_bg/nothing.jpg"));
