@@ -4,29 +4,19 @@
 #include "game/hub/game.h"
 #include "game/items/material_tab.h"
 #include "game/look/announce_popup.h"
-#include "game/look/day_cycle.h"
 #include "game/look/ornaments.h"
 #include "game/look/reward_popup.h"
 #include "game/look/ui_backdrop.h"
-#include "game/look/ui_theme.h"
 #include "game/look/visual_polish.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
 #include "game/start/profile_slots_page.h"
+#include "look/clearing.h"
 #include "stage/snap.h"
 
 namespace {
-
-Game& scene(Item& page, std::string_view theme = ui_theme::DEFAULT) {
-  page.scale = {1, 1}, page.position = {};
-  ui_theme::apply(theme);
-  Game& game = page.add<Game>();
-  named(day_cycle::BACKGROUND, game.picture(game, ui_theme::is_dark() ? "assets/art_v0827/night.png" : "assets/art_v0827/noon.png", {0, 0, 1280, 720}, true));
-  warm_glass::look_through(game);
-  return game;
-}
 
 void rewards(Item& page, std::string_view theme, int count) {
   std::vector<RewardEntry> all = {
@@ -35,7 +25,7 @@ void rewards(Item& page, std::string_view theme, int count) {
       {"SR Hero Pack", "assets/items/v081/card_box_rare_sr.png", 2}, {"Gem Fragment", "assets/gems/v080/gem_fragment.png", 45},
       {"Mithril", "assets/items/v081/mithril.png", 3}, {"Set Stone", "assets/ui/v086/set_stone.png", 1}};
   all.resize(size_t(count));
-  reward_popup::show(scene(page, theme), all);
+  reward_popup::show(over_clearing(page, theme), all);
 }
 
 // The pointer rests on something that has a tip.
@@ -48,7 +38,7 @@ void rest(Item& page, Vec2 at) {
 }
 
 void tooltip(Item& page, std::string_view theme) {
-  Game& game = scene(page, theme);
+  Game& game = over_clearing(page, theme);
   Button& button = game.button(game, "Upgrade", {560, 300, 200, 56}, {});
   button.tip = both("Raises the level of this piece.\nEach level adds to all of its common stats, and every third one is harder to reach than the one before.",
                     "เพิ่มเลเวลของชิ้นนี้\nแต่ละเลเวลเพิ่มค่าสถานะทั่วไปทุกค่า และทุกเลเวลที่สามจะตียากกว่าเลเวลก่อนหน้า");
@@ -64,14 +54,14 @@ SNAP_PAGE("tooltip") { tooltip(page, ui_theme::DEFAULT); }
 SNAP_PAGE("tooltip-dark") { tooltip(page, "sky_dark"); }
 
 SNAP_PAGE("receipt") {
-  Game& game = scene(page);
+  Game& game = over_clearing(page);
   std::vector<RewardEntry> all;
   for (const char* id : {"iron", "coin", "crystal"}) all.push_back({"Jane / SSR", "assets/items/materials/" + std::string(id) + ".png", 0});
   reward_receipt::open(game, all, {}, "[color=#23863e]Max HP +1% · Reload Speed +1%[/color]");
 }
 
 static void news(Item& page, std::string_view theme) {
-  Game& game = scene(page, theme);
+  Game& game = over_clearing(page, theme);
   using announce_popup::Kind;
   after(page, 0, [&game] {
     announce_popup::announce(game, Kind::RARE, fill("%s got a %s card!", "Mali", "UR").shown(), "[Jane · UR] from pack x10");
@@ -87,14 +77,14 @@ static void news(Item& page, std::string_view theme) {
 SNAP_PAGE("news") { news(page, ui_theme::DEFAULT); }
 SNAP_PAGE("news-dark") { news(page, "honey_dark"); }
 SNAP_PAGE("staff") {
-  Game& game = scene(page);
+  Game& game = over_clearing(page);
   after(page, 0, [&game] {
     announce_popup::announce(game, announce_popup::Kind::STAFF, "The harvest festival is here", "Pumpkins grow twice as fast until Sunday. Thank you for playing with us!", "Trelvo");
   });
 }
 
 SNAP_PAGE("ornaments") {
-  Game& game = scene(page);
+  Game& game = over_clearing(page);
   Panel& body = game.panel(game, {60, 60, 1160, 600}, Game::GLASS_SOLID);
   for (int i = 0; i < 5; i++) {
     PortalRing& wave = body.add<PortalRing>();
@@ -117,7 +107,7 @@ SNAP_PAGE("ornaments") {
 
 SNAP_PAGE("glow") {
   options::set("glow", true);
-  Game& game = scene(page);
+  Game& game = over_clearing(page);
   Item& world = game.add<Item>();
   game.picture(world, "assets/art_v0827/night.png", {0, 0, 1280, 720}, true);
   world.add<Drawing>([](Canvas& canvas) {
@@ -128,7 +118,7 @@ SNAP_PAGE("glow") {
 }
 
 SNAP_PAGE("backdrops") {
-  Game& game = scene(page);
+  Game& game = over_clearing(page);
   ui_backdrop::add(game, {40, 40, 560, 300}, ui_backdrop::gacha_path(), 18, 0.65f);
   ui_backdrop::add(game, {640, 40, 300, 640}, ui_backdrop::portrait_path(), 16);
   if (PictureArea* play = ui_backdrop::add(game, {40, 380, 260, 300}, "assets/ui_bg/play_01.jpg", 13)) play->material.set("foot", 0.36);
@@ -137,7 +127,7 @@ SNAP_PAGE("backdrops") {
 }
 
 static void material_page(Item& page, std::string_view theme) {
-  Game& game = scene(page, theme);
+  Game& game = over_clearing(page, theme);
   Value& state = game.profile->state;
   state.set("iron", 1'248'215);
   int count = 3;
@@ -151,7 +141,7 @@ SNAP_PAGE("materials") { material_page(page, ui_theme::DEFAULT); }
 SNAP_PAGE("materials-dark") { material_page(page, "mint_dark"); }
 
 SNAP_PAGE("profiles") {
-  Game& game = scene(page);
+  Game& game = over_clearing(page);
   game.profile_slots = std::make_shared<ProfileSlots>();
   for (const char* name : {"Late game", "ทดสอบกิลด์", "A name as long as it may b"}) game.profile_slots->slots.set("test_" + std::to_string(game.profile_slots->slots.size()), name);
   profile_slots_page::open(game);

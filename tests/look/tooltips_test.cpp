@@ -1,6 +1,7 @@
 #include "base/options.h"
-#include "engine/controls/panel.h"
+#include "engine/controls/boxes.h"
 #include "game/hub/game.h"
+#include "game/look/glass_tooltips.h"
 #include "stage/stage.h"
 
 namespace {
@@ -109,32 +110,23 @@ TEST(Tooltips, a_part_of_a_button_that_has_nothing_to_say_shows_the_buttons_tip)
   }
 }
 
-namespace {
-struct Card : Button {
-  int built = 0;
-  Own<Control> build_tip(double) override {
-    built++;
-    auto card = make<Panel>();
-    card->name = "BuiltCard";
-    card->least = {200, 80};
-    card->pointer = Pointer::STOP;
-    return card;
-  }
-};
-}  // namespace
-
-TEST(Tooltips, a_card_of_its_own_is_built_once_and_never_takes_the_pointer) {
-  Tips t;
-  Card& card = t.game.add<Card>();
-  card.size = {300, 300};
-  card.tip = exact("item");
+TEST(Tooltips, a_card_is_filled_once_for_each_rest_and_never_takes_the_pointer) {
+  Tips t({1920, 1080});
+  options::set("tooltip_scale", 2.0);
+  Button& tile = t.button({0, 0, 300, 300}, "", "Tile");
+  int filled = 0;
+  glass_tooltips::card(tile, "Gloves", [&filled](Column& rows) {
+    filled++;
+    named("InCard", rows.add<Button>()).least = {200, 80};
+  });
   t.rest_on({100, 100});
-  ASSERT_TRUE(t.stage.has("BuiltCard"));
+  ASSERT_TRUE(t.stage.has("InCard"));
   EXPECT_FALSE(t.card());
+  EXPECT_EQ(t.stage.get<Control>("InCard").pointer, Pointer::IGNORE);
+  EXPECT_FLOAT_EQ(t.stage.get<Control>("InCard").on_screen().width, 600);  // the window's scale and the player's choice
   t.stage.hover(Vec2(120, 130));
   t.stage.run(0.3);
-  EXPECT_EQ(card.built, 1);
-  EXPECT_EQ(t.stage.get<Control>("BuiltCard").position, Vec2(134, 152));
-  t.stage.hover(Vec2(600, 600));
-  EXPECT_FALSE(t.stage.has("BuiltCard"));
+  EXPECT_EQ(filled, 1);
+  t.stage.hover(Vec2(900, 900));
+  EXPECT_FALSE(t.stage.has("InCard"));
 }

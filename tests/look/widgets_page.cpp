@@ -3,7 +3,6 @@
 #include "engine/controls/boxes.h"
 #include "engine/controls/field.h"
 #include "engine/tree/tree.h"
-#include "game/hub/game.h"
 #include "game/look/currency_view.h"
 #include "game/look/glass_select.h"
 #include "game/look/menu_icons.h"
@@ -14,21 +13,17 @@
 #include "game/look/settings_stepper.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
-#include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/tiers.h"
+#include "look/clearing.h"
 #include "stage/snap.h"
 
 namespace {
 
 // The game over the clearing, with the buttons of a lobby.
 Game& lobby(Item& page, std::string_view theme, std::string_view font = "itim") {
-  page.scale = {1, 1}, page.position = {};
   ui_fonts::apply(font);
-  ui_theme::apply(theme);
-  Game& game = page.add<Game>();
-  game.picture(game, ui_theme::is_dark() ? "assets/art_v0827/night.png" : "assets/art_v0827/noon.png", {0, 0, 1280, 720}, true);
-  warm_glass::look_through(game);
+  Game& game = over_clearing(page, theme);
 
   game.panel(game, {16, 14, 372, 92});
   game.label(game, exact("Mali"), {114, 22, 200, 30}, 20);
@@ -59,15 +54,10 @@ Game& lobby(Item& page, std::string_view theme, std::string_view font = "itim") 
 void tiles(Game& game, Panel& body) {
   for (int i = 0; i < 18; i++) {
     std::string_view tier = tiers::ALL[size_t(5 - i % 6)];
-    Color tone = rarity_ui::color(tier);
     Panel& tile = game.panel(body, {24 + 74.f * (i % 6), 96 + 74.f * (i / 6), 66, 66});
-    BoxStyle style = game.style(tone.lighter(0.76).alpha(0.95), tone, 10);
-    style.border_width = 2;
-    tile.style = style;
+    tile.style = rarity_ui::tile(tier);
     game.picture(tile, "assets/items/gear/gloves_v1.png", {11, 8, 44, 44});
-    Label& count = game.label(tile, exact("+" + std::to_string(i % 8)), {0, 42, 60, 20}, 18);
-    count.align = Across::RIGHT;
-    ui_fonts::item_count(count);
+    ui_fonts::item_count(game.label(tile, exact("+" + std::to_string(i % 8)), {0, 42, 60, 20}, 18).aligned(Across::RIGHT));
     if (i == 8) tile.add<NewItemGlow>().show(true);
   }
 }

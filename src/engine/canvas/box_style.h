@@ -42,6 +42,7 @@ struct BoxStyle {
     auto side = [](float margin, float rim) { return margin < 0 ? rim : margin; };
     return {side(margin.top, border_width.top), side(margin.right, border_width.right), side(margin.bottom, border_width.bottom), side(margin.left, border_width.left)};
   }
+  BoxStyle rimmed(Sides width) const { BoxStyle s = *this; s.border_width = width; return s; }
   static BoxStyle none() { BoxStyle s; s.drawn = false; return s; }
   static BoxStyle flat(Color fill, float radius = 0) { BoxStyle s; s.fill = fill; s.radius = radius; return s; }
   bool operator==(const BoxStyle&) const = default;

@@ -122,8 +122,8 @@ std::string Control::tip_text(Vec2 at) const {
   return tip.shown();
 }
 
-Own<Control> Control::build_tip(double screen_scale) {
-  for (auto& behaviour : behaviours_) if (auto card = behaviour->build_tip(screen_scale)) return card;
+Own<Control> Control::build_tip() {
+  for (auto& behaviour : behaviours_) if (auto card = behaviour->build_tip()) return card;
   return nullptr;
 }
 

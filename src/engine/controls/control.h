@@ -61,7 +61,7 @@ class Control : public Item {
   // ---- tooltips: a text, or a card of its own ----
   Text tip;
   virtual std::string tip_text(Vec2 at) const;  // empty: none
-  virtual Own<Control> build_tip(double screen_scale);  // none: the text is shown plainly
+  virtual Own<Control> build_tip();             // none: the text is shown plainly
 
   // ---- drag and drop; data is any value ----
   virtual Value drag_data(Vec2 at);             // none: cannot be dragged from there. A drag cancels the press.
@@ -155,7 +155,7 @@ class Behaviour : public Object {
   virtual void draw(Canvas&) {}                            // over the control's own drawing
   virtual bool input(const InputEvent&) { return false; }
   virtual std::optional<std::string> tip_text(Vec2) const { return std::nullopt; }
-  virtual Own<Control> build_tip(double) { return nullptr; }
+  virtual Own<Control> build_tip() { return nullptr; }
   virtual Value drag_data(Vec2) { return {}; }
   virtual Own<Control> drag_preview() { return nullptr; }
   virtual bool accepts(const Value&, Vec2) { return false; }

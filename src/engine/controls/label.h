@@ -26,6 +26,12 @@ class Label : public Control {
   Shown<float> shadow_outline{*this, 0.0f};
   Shown<bool> rainbow{*this, false};        // the ink of the highest rarity
 
+  // Where its text stands in its box: game.label(body, "Price", at).aligned(Across::RIGHT)
+  Label& aligned(Across across, Down down = Down::MIDDLE) {
+    align = across, align_down = down;
+    return *this;
+  }
+
   TextBlockPtr block() const;               // as it is set now
   int lines() const;
   std::string_view kind() const override { return "Label"; }

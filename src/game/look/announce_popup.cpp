@@ -8,6 +8,7 @@
 #include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
+#include "game/look/canvas_layer.h"
 #include "game/look/menu_icons.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
@@ -109,18 +110,14 @@ class Toast : public Panel {
 
 // ---- the layer that shows what waits ----
 
-class Board : public Layer {
+class Board : public CanvasLayer {
  public:
-  explicit Board(Game& game) : Layer(LAYER), game_(game) { name = NAME; }
-
- protected:
-  void enter() override {
-    stage_ = &named("AnnounceStage", add<Control>());
-    stage_->size = Game::CANVAS;
-    tree().resized.connect(*this, [this] { fit(); });
-    fit();
+  explicit Board(Game& game) : CanvasLayer(LAYER), game_(game) {
+    name = NAME;
+    canvas().name = "AnnounceStage";
   }
 
+ protected:
   void update(double) override {
     if (!game_) return remove();
     auto& waiting = desk->waiting;
@@ -129,7 +126,7 @@ class Board : public Layer {
     auto can_go = [&](const News& news) { return news.kind == Kind::STAFF ? !fighting : toasts_.size() < MOST_TOASTS; };
     auto next = std::find_if(waiting.begin(), waiting.end(), can_go);
     if (next == waiting.end()) return;
-    stage_->theme = game_->theme;
+    canvas().theme = game_->theme;
     News news = std::move(*next);
     waiting.erase(next);
     news.kind == Kind::STAFF ? show_notice(news) : show_toast(news);
@@ -139,18 +136,11 @@ class Board : public Layer {
   static constexpr size_t MOST_TOASTS = 3;
   static constexpr float TOP = 96, GAP = 10;
 
-  void fit() {
-    Vec2 window = tree().size();
-    float factor = std::min(window.x / Game::CANVAS.x, window.y / Game::CANVAS.y);
-    stage_->scale = {factor, factor};
-    stage_->position = (window - Game::CANVAS * factor) / 2;
-  }
-
   // ---- toasts, one below the other ----
 
   void show_toast(const News& news) {
     constexpr float SLIDE = 18;
-    Toast& toast = stage_->add<Toast>(*game_, news);
+    Toast& toast = canvas().add<Toast>(*game_, news);
     toast.position = {(Game::CANVAS.x - Toast::SIZE.x) / 2, top_of(toasts_.size()) - SLIDE};
     toast.tint = WHITE.alpha(0);
     tween(toast).fade(toast, 1, 0.2).together().move(toast, toast.position + Vec2(0, SLIDE), 0.25, Ease::CUBIC_OUT);
@@ -179,7 +169,7 @@ class Board : public Layer {
 
   void show_notice(const News& news) {
     staff_open_ = true;
-    Control& notice = named("StaffAnnouncement", stage_->add<Control>());
+    Control& notice = named("StaffAnnouncement", canvas().add<Control>());
     notice.size = Game::CANVAS;
     notice.pointer = Pointer::STOP;
     notice.add<ColorArea>(Color(0.03, 0.04, 0.07, 0.6)).place(Rect(Vec2(), Game::CANVAS).grown(2000));
@@ -221,7 +211,6 @@ class Board : public Layer {
   }
 
   Handle<Game> game_;
-  Control* stage_ = nullptr;
   std::vector<Handle<Toast>> toasts_;
   Handle<Control> closing_;
   bool staff_open_ = false;

@@ -1,6 +1,7 @@
 #include "game/look/glass_tooltips.h"
 #include "base/options.h"
 #include "base/text.h"
+#include "engine/controls/boxes.h"
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
 #include "game/look/warm_glass.h"
@@ -14,6 +15,7 @@ constexpr float WIDEST = 520, MARGIN = 4;
 constexpr Vec2 BESIDE{14, 22};       // from the pointer to the card
 constexpr float ABOVE = 8;           // where there is no room below it
 constexpr int TEXT_SIZE = 18;
+constexpr double SMALLEST_CARD = 16.0 / 22;  // small windows shrink a card no further, so that its words can be read
 
 float widest_line(const std::string& words, const Font& font) {
   float widest = 0;
@@ -86,7 +88,7 @@ class Tips : public Layer {
   }
 
   void show() {
-    Own<Control> built = source_->build_tip(game_.global().scale().x);
+    Own<Control> built = source_->build_tip();
     if (!built) {
       card_->style = warm_glass::tooltip_style();
       float width = std::min(widest_line(words_, label_->font()) + 2, WIDEST);
@@ -98,6 +100,7 @@ class Tips : public Layer {
       return;
     }
     built_ = *built;
+    built_scale_ = built->scale.x;
     built->pointer = Pointer::IGNORE;
     built->each([](Node& node) { if (Control* control = node.as_control()) control->pointer = Pointer::IGNORE; });
     adopt(Own<Node>(built.release()));
@@ -105,8 +108,9 @@ class Tips : public Layer {
 
   void place() {
     Control& tip = built_ ? *built_ : *card_;
-    double chosen = options::get("tooltip_scale").real(1);
-    double scale = built_ ? chosen : chosen * game_.global().scale().x;  // who builds a card knows the size of the screen
+    double scale = game_.global().scale().x;
+    if (built_) scale = std::max(scale, SMALLEST_CARD) * built_scale_;
+    scale *= options::get("tooltip_scale").real(1);
     tip.shrink();
     tip.scale = Vec2(scale, scale);
     Vec2 size = tip.size * scale, window = tree().size(), pointer = tree().pointer(), at = pointer + BESIDE;
@@ -118,7 +122,7 @@ class Tips : public Layer {
   Game& game_;
   Handle<Control> source_, held_back_, built_;
   std::string words_;
-  double waited_ = 0;
+  double waited_ = 0, built_scale_ = 1;
   uint64_t last_modal_ = 0;
   int new_page_frames_ = 0;
   FittedPanel* card_ = nullptr;
@@ -126,6 +130,30 @@ class Tips : public Layer {
 };
 
 }  // namespace
+
+namespace {
+
+class CardTip : public Behaviour {
+ public:
+  explicit CardTip(std::function<void(Column&)> fill) : fill_(std::move(fill)) {}
+
+ protected:
+  Own<Control> build_tip() override {
+    auto card = make<FittedPanel>(warm_glass::tooltip_style());
+    fill_(card->add<Column>());
+    return card;
+  }
+
+ private:
+  std::function<void(Column&)> fill_;
+};
+
+}  // namespace
+
+void card(Control& control, Text name, std::function<void(Column&)> fill) {
+  control.tip = std::move(name);
+  control.attach<CardTip>(std::move(fill));
+}
 
 void install(Game& game) {
   if (!game.child(NAME)) named(NAME, game.add<Tips>(game));

@@ -1,12 +1,20 @@
 // All tooltips: a card of glass that follows the pointer after a short rest, in the size that the player chose. Controls
-// say what it shows with their tip, or build a card of their own (Control::build_tip).
+// say what it shows with their tip. One that has more to say gets a card, or builds one itself (Control::build_tip): it is
+// laid out in the units of a page and drawn as large as the screen allows.
 #pragma once
+#include <functional>
+#include "base/locale.h"
 
+class Column;
+class Control;
 class Game;
 
 namespace glass_tooltips {
 
 inline constexpr const char* NAME = "CanvasTips";
 void install(Game& game);   // the game's styles, and the layer above its pages
+
+// A card of rows, filled each time it is shown. `name` says what it is about.
+void card(Control& control, Text name, std::function<void(Column& rows)> fill);
 
 }  // namespace glass_tooltips

@@ -213,7 +213,7 @@ void centered_content(Button& button, const Text& caption, bool vertical, float 
   }
   Label& label = named("Caption", group.add<Label>(caption, button.text_size, button.ink(Look::NORMAL)));
   label.set_font(font);
-  label.align = Across::CENTRE, label.align_down = Down::MIDDLE;
+  label.aligned(Across::CENTRE);
   button.attach<Content>(label, icon);
 }
 

@@ -1,6 +1,7 @@
 #include "game/look/rarity_ui.h"
 #include "base/text.h"
 #include "game/hub/game.h"
+#include "game/look/warm_glass.h"
 #include "game/rules/tiers.h"
 
 namespace rarity_ui {
@@ -19,6 +20,16 @@ void watch_style(BoxStyle& box) {
 }
 
 void watch_label(Label& label) { label.rainbow = true; }
+
+BoxStyle tile(std::string_view tier, float radius) {
+  Color tone = color(tier);
+  BoxStyle box = warm_glass::surface(tone.lighter(0.76).alpha(0.95), tone, radius).rimmed(2);
+  box.sheen = 0.6f;
+  box.shadow = tone.darker(0.5).alpha(0.3);
+  box.shadow_size = 4, box.shadow_offset = {0, 2};
+  if (is_ur(tone)) watch_style(box);
+  return box;
+}
 
 std::string text(std::string_view tier, const Text& caption) {
   if (tier == "ur") return "[rainbow freq=0.35 sat=0.8 val=0.8]" + caption.shown() + "[/rainbow]";

@@ -19,6 +19,8 @@ bool is_ur(Color color);                                    // whatever its opac
 void watch_style(BoxStyle& box);                            // its rim and shadow become the rainbow
 void watch_label(Label& label);
 
+BoxStyle tile(std::string_view tier, float radius = 10);    // under a thing of that rarity: gear, cards, gems
+
 std::string text(std::string_view tier, const Text& caption);  // markup of the caption in the tier's colour
 RichLabel& label(Game& game, Node& parent, std::string_view tier, const Text& caption, Rect at, int size = 16);
 

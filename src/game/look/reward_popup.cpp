@@ -47,9 +47,8 @@ void add_tile(Game& game, Panel& card, const RewardEntry& entry, Vec2 at) {
   tile.style = warm_glass::surface(WHITE.alpha(0.7), Color(0.91, 0.73, 0.29, 0.9), 16);
   tile.drawn.connect([](Canvas& canvas) { canvas.glow({TILE / 2, 46}, 54, rgb(0xffd87a, 0.55), rgb(0xffd87a, 0)); });
   icon_visual::shadow(game.picture(tile, entry.path, {18, 8, 84, 76}));
-  Label& amount = game.label(tile, exact("×" + format::grouped(entry.amount)), {0, 84, TILE, 30}, 20);
+  Label& amount = game.label(tile, exact("×" + format::grouped(entry.amount)), {0, 84, TILE, 30}, 20).aligned(Across::CENTRE);
   amount.set_font(ui_fonts::bold());
-  amount.align = Across::CENTRE, amount.align_down = Down::MIDDLE;
   thai_wrap::fit(amount, 20, 12, 1);
   Label& name = game.label(card, english(entry.name), {at.x - 6, at.y + TILE + 2, ACROSS, 24}, 14, Game::INK_MUTED);
   name.align = Across::CENTRE;
@@ -65,8 +64,7 @@ Panel& build_card(Game& game, Control& overlay, const std::vector<RewardEntry>& 
   style.shadow = rgb(0xfff1c4, 0.5);  // it shines
   style.shadow_size = 40;
   card.style = style;
-  Label& title = game.heading(card, "Rewards Received", {0, 18, size.x, 40}, 26);
-  title.align = Across::CENTRE;
+  game.heading(card, "Rewards Received", {0, 18, size.x, 40}, 26).aligned(Across::CENTRE, Down::TOP);
   for (int i = 0; i < count; i++) {
     int row = i / IN_ROW, in_row = std::min(IN_ROW, count - row * IN_ROW);
     float left = (size.x - float(in_row) * ACROSS + ACROSS - TILE) / 2;

@@ -10,8 +10,7 @@ SettingsStepper::SettingsStepper(Game& game, std::vector<Text> choices, int sele
 
 void SettingsStepper::enter() {
   game_.panel(*this, {0, 0, size.x, size.y}, Game::GLASS_CLEAR);
-  caption_ = &named("Value", game_.label(*this, Text(), {ARROW_WIDTH + 8, 0, size.x - 2 * ARROW_WIDTH - 16, size.y}));
-  caption_->align = Across::CENTRE, caption_->align_down = Down::MIDDLE;
+  caption_ = &named("Value", game_.label(*this, Text(), {ARROW_WIDTH + 8, 0, size.x - 2 * ARROW_WIDTH - 16, size.y}).aligned(Across::CENTRE));
   for (int direction : {-1, 1}) {
     Text tip = direction < 0 ? Text("Previous") : Text("Next");
     auto step = [self = Handle<SettingsStepper>(*this), direction] { if (self) self->step_by(direction); };

@@ -112,6 +112,17 @@ void select_button(Button& button, float radius) {
   }
 }
 
+void color_button(Button& button, const BoxStyle& style, double lighter, double darker) {
+  for (Look state : ALL_LOOKS) {
+    if (state == Look::FOCUS) continue;
+    BoxStyle own = style;
+    if (state == Look::HOVER) own.fill = style.fill.lighter(lighter);
+    if (state == Look::PRESSED || state == Look::HOVER_PRESSED) own.fill = style.fill.darker(darker);
+    if (state == Look::DISABLED) own.fill = style.fill.faded(0.55), own.border = style.border.faded(0.55);
+    button.set_style(state, own);
+  }
+}
+
 namespace {
 
 struct Accent { Color fill, hover, pressed, rim, ink, shadow; float radius; };
@@ -141,6 +152,12 @@ void gold_button(Button& button) {
 }
 void green_button(Button& button) {
   dress(button, {palette.SUCCESS, palette.SUCCESS_HOVER, palette.SUCCESS_PRESSED, palette.SUCCESS_LIGHT_RIM, palette.SUCCESS_INK, Color(0.39, 0.67, 0.39, 0.35), 16});
+}
+
+BoxStyle paper(float radius) {
+  BoxStyle style = surface(NORMAL, BORDER, radius);
+  cast_shadow(style, Height::BUTTON);
+  return style;
 }
 
 BoxStyle tooltip_style() {

@@ -47,6 +47,7 @@ inline constexpr Color TOOLTIP{0.98, 0.99, 1, 0.9}, POPUP = TOOLTIP, TIP_INK = r
 // A box with a thin rim. Near-white fills and rims take the theme's colours; `background`: it is what others lie on.
 BoxStyle surface(Color fill, Color border = BORDER, float radius = 16, bool background = false);
 BoxStyle button_style(Look state, float radius = 16, bool selected = false);
+BoxStyle paper(float radius = 16);                               // a bright sheet on a page: what the player looks at first
 BoxStyle tooltip_style();                                        // hover cards and pop-up cards
 
 // A soft ring of shadow around a box: the higher it stands, the wider.
@@ -60,6 +61,9 @@ ScreenCopy& look_through(Node& parent, Behind what = Behind::SCENE);
 
 void apply_button(Button& button, float radius = 16, bool selected = false);  // all of a button's look, and its glint
 void select_button(Button& button, float radius = 12);           // marks the chosen tab, filter or row; keeps its margins
+
+// A button of a colour of its own: a little lighter under the pointer, a little darker while it is held.
+void color_button(Button& button, const BoxStyle& style, double lighter = 0.18, double darker = 0.06);
 
 // Over the usual look: the main action of a page, and "go".
 void gold_button(Button& button);
