@@ -37,7 +37,7 @@ async function copy(id, tier, width) {
 }
 
 const pictures = Object.keys(CAST).flatMap((id) => TIERS.flatMap((tier) => {
-  const name = `${id}_${tier.id}.png`, colours = { colours: 256 };
+  const name = `${id}_${tier.id}.png`, colours = { colours: 256, dither: 0.3 };
   return [
     { file: `${FOLDER}/soft_glass_v1/${name}`, draw: () => card(id, tier), encode: colours },
     { file: `${FOLDER}/display_v082/${name}`, draw: () => copy(id, tier, 512), encode: colours },

@@ -22,5 +22,5 @@ const card = async (id, tier) => compose(id + tier.id, tier, { figure: await fig
 
 const stages = Object.entries(sets).filter(([stage]) => stage.startsWith('stage_'));
 const pictures = stages.flatMap(([stage, { normal, boss }]) => [...normal, boss].flatMap(({ id }) => TIERS.flatMap((tier) => [['monsters', 512], ['monsters_thumbs', 176]].map(([folder, width]) => (
-  { file: `assets/cards/${folder}/${stage}/${id}_${tier.id}.png`, draw: async () => reduced(await card(id, tier), width), encode: { colours: 256 } })))));
+  { file: `assets/cards/${folder}/${stage}/${id}_${tier.id}.png`, draw: async () => reduced(await card(id, tier), width), encode: { colours: 256, dither: 0.3 } })))));
 module.exports = { pictures };

@@ -84,6 +84,12 @@ function radial(cx, cy, r, ...list) {
   );
 }
 
+// The same in the units of the drawing: for rays that fade with their distance from (x, y).
+function radialAt(x, y, r, ...list) {
+  return define('ru', [x, y, r, ...list], (id) =>
+    `<radialGradient id="${id}" gradientUnits="userSpaceOnUse" cx="${x}" cy="${y}" r="${r}">${stops(list)}</radialGradient>`);
+}
+
 // Soft glow that fades to nothing at its edge.
 const glow = (colour, strength = 0.8) =>
   radial(0.5, 0.5, 0.5, `${colour}@${strength}`, `${colour}@${round(strength * 0.4)}/.42`, `${colour}@0`);
@@ -202,6 +208,7 @@ module.exports = {
   linear,
   linearAt,
   radial,
+  radialAt,
   glow,
   ball,
   blur,

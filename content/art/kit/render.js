@@ -18,11 +18,11 @@ const pixels = (svg) => sharp(Buffer.from(svg), { unlimited: true });
 const formatOf = (name, o = {}) => (/\.png$/.test(name) && !o.colours ? 3 : 2);
 
 // As a file's bytes, by the ending of its name. o: quality (JPEG, WebP), colours (PNG with a palette: a third of the
-// size, a little grain; for large pictures of which there are many).
+// size, a little grain; for large pictures of which there are many; less dither, smaller still).
 async function encode(image, name, o = {}) {
   if (/\.jpe?g$/.test(name)) return image.flatten({ background: o.background || '#000' }).jpeg({ quality: o.quality || 88, chromaSubsampling: '4:4:4' }).toBuffer();
   if (/\.webp$/.test(name)) return image.webp({ quality: o.quality || 90 }).toBuffer();
-  if (o.colours) return image.png({ palette: true, colours: o.colours, dither: 0.6, effort: 4 }).toBuffer();
+  if (o.colours) return image.png({ palette: true, colours: o.colours, dither: o.dither ?? 0.6, effort: 4 }).toBuffer();
   const { data, info } = await image.ensureAlpha().raw().toBuffer({ resolveWithObject: true });
   return nearPng(data, info.width, info.height);
 }
