@@ -19,14 +19,25 @@ function expand(pattern) {
   const span = pattern.match(/\[(\d+)-(\d+)\]/);
   if (!span) return [pattern];
   const [, from, to] = span, count = to - from + 1;
-  return Array.from({ length: count }, (_, i) => expand(pattern.replace(span[0], String(+from + i).padStart(from.length, '0')))).flat();
+  return Array.from({ length: count },
+    (_, i) => expand(pattern.replace(span[0], String(+from + i).padStart(from.length, '0')))).flat();
 }
 
 function readExpected() {
-  const rows = fs.readFileSync(path.join(ROOT, 'content/art/expected.txt'), 'utf8').split('\n').filter((row) => row.trim() && !row.startsWith('#'));
+  const rows = fs.readFileSync(path.join(ROOT, 'content/art/expected.txt'), 'utf8').split('\n').filter((row) =>
+    row.trim() && !row.startsWith('#')
+  );
   return rows.flatMap((row) => {
-    const [pattern, size, ...reader] = row.split(/\s+/), exact = size.startsWith('='), [width, height] = size.replace('=', '').split('x').map(Number);
-    return expand(pattern.replace('~', '')).map((file) => ({ file, exact, width, height, reader: reader.join(' '), optional: pattern.startsWith('~') }));
+    const [pattern, size, ...reader] = row.split(/\s+/), exact = size.startsWith('='),
+      [width, height] = size.replace('=', '').split('x').map(Number);
+    return expand(pattern.replace('~', '')).map((file) => ({
+      file,
+      exact,
+      width,
+      height,
+      reader: reader.join(' '),
+      optional: pattern.startsWith('~'),
+    }));
   });
 }
 
@@ -35,7 +46,10 @@ function namedInData(folder = path.join(ROOT, 'content/data')) {
   return fs.readdirSync(folder, { withFileTypes: true }).flatMap((entry) => {
     const file = path.join(folder, entry.name);
     if (entry.isDirectory()) return namedInData(file);
-    return [...fs.readFileSync(file, 'utf8').matchAll(/"(assets\/[^"%]+)"/g)].map((m) => ({ file: m[1], reader: path.relative(ROOT, file) }));
+    return [...fs.readFileSync(file, 'utf8').matchAll(/"(assets\/[^"%]+)"/g)].map((m) => ({
+      file: m[1],
+      reader: path.relative(ROOT, file),
+    }));
   });
 }
 
@@ -50,7 +64,8 @@ async function fault({ file, exact, width, height }) {
 
 async function main() {
   if (!fs.existsSync(PACKAGE)) throw new Error('Nothing is baked yet: node tools/bake.js');
-  const all = process.argv.includes('--all'), wanted = [...readExpected(), ...namedInData()].filter((w) => all || !w.optional);
+  const all = process.argv.includes('--all'),
+    wanted = [...readExpected(), ...namedInData()].filter((w) => all || !w.optional);
   const faults = new Map();
   for (const w of wanted) {
     const found = await fault(w);
@@ -61,4 +76,7 @@ async function main() {
   return faults.size ? 1 : 0;
 }
 
-main().then((code) => process.exit(code), (error) => { console.error(error.message); process.exit(1); });
+main().then((code) => process.exit(code), (error) => {
+  console.error(error.message);
+  process.exit(1);
+});

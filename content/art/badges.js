@@ -1,25 +1,39 @@
 // Round badges with a pale sign: attributes, talents, guild skills, achievements; guild emblems and skill pictures.
 'use strict';
-const { iconTable, rows, badge, badgePicture, picture, through, clay, rim, shape, linear, star, line, at, SOLID, disc } = require('./kit');
+const { iconTable, rows, badge, badgePicture, picture, through, clay, rim, shape, linear, star, line, at, SOLID,
+  disc } = require('./kit');
 
 const TONE_OF = { str: 'coral', dex: 'leaf', int: 'sky' };
 const SIGN_OF = { str: 'biceps', dex: 'high-shot', int: 'sparkles' };
 
 const badges = (folder, size, shown, table, tone, look) => rows(table).map(([name, source]) => {
   const [sign, own = tone] = source.split('/');
-  return { file: `${folder}/${name}.png`, size: [size, size], draw: () => badgePicture(size, sign, own, { shown, ...look }) };
+  return {
+    file: `${folder}/${name}.png`,
+    size: [size, size],
+    draw: () => badgePicture(size, sign, own, { shown, ...look }),
+  };
 });
 
 const talents = (branch, table) => badges('assets/ui/talent_v1010', 128, 30, table, TONE_OF[branch]);
-const greatTalents = (branch, table) => badges('assets/ui/talent_v1010', 144, 40, table, TONE_OF[branch], { metal: 'gold', scale: 1.08 });
+const greatTalents = (branch, table) =>
+  badges('assets/ui/talent_v1010', 144, 40, table, TONE_OF[branch], { metal: 'gold', scale: 1.08 });
 
 // A medal on a ribbon. Each family has its ribbon, each step a nobler metal.
 const METALS = [['#f0c09a', '#a8623f'], ['#eef2fa', '#8b94b0'], ['#fff2b0', '#d98a1f'], ['#ffe6fb', '#8f62dc']];
 function medal(sign, ribbon, step) {
   const band = (d, colour) => shape(d, colour);
-  const ribbonBody = through(clay(1.4, SOLID), band('M5.4 1H12.4L17.4 13H10.4Z', linear(0.8, 0, 0.2, 1, ...ribbon)), band('M26.6 1H19.6L14.6 13H21.6Z', linear(0.8, 0, 0.2, 1, ribbon[0], ribbon[1]))) + line('M8.9 1L13.9 13M23.1 1L18.1 13', '#fff', 1.4, 'opacity=".7"');
-  const points = step === 3 ? through(clay(1, SOLID), shape(star(16, 20, 12.6, 12, 0.84), linear(0.8, 0, 0.2, 1, '#ffd0ec', '#b59cff', '#8fd8ff'))) : '';
-  return picture(288, 288, through(rim(0.3), ribbonBody, points, at('translate(5.6 9.6) scale(.65)', badge(sign, ribbon, { metal: METALS[step], shown: 60 }))), [-1, -1, 34, 34]);
+  const ribbonBody =
+    through(clay(1.4, SOLID), band('M5.4 1H12.4L17.4 13H10.4Z', linear(0.8, 0, 0.2, 1, ...ribbon)),
+      band('M26.6 1H19.6L14.6 13H21.6Z', linear(0.8, 0, 0.2, 1, ribbon[0], ribbon[1]))) +
+    line('M8.9 1L13.9 13M23.1 1L18.1 13', '#fff', 1.4, 'opacity=".7"');
+  const points = step === 3
+    ? through(clay(1, SOLID),
+      shape(star(16, 20, 12.6, 12, 0.84), linear(0.8, 0, 0.2, 1, '#ffd0ec', '#b59cff', '#8fd8ff')))
+    : '';
+  return picture(288, 288,
+    through(rim(0.3), ribbonBody, points,
+      at('translate(5.6 9.6) scale(.65)', badge(sign, ribbon, { metal: METALS[step], shown: 60 }))), [-1, -1, 34, 34]);
 }
 const medals = (family, sign, ribbon, count) => Array.from({ length: count }, (_, i) => {
   const step = count === 3 ? i + 1 : i;
@@ -29,9 +43,21 @@ const medals = (family, sign, ribbon, count) => Array.from({ length: count }, (_
 exports.pictures = [
   // ---- attributes: on cards, on pages, and as the lanes of the talent board
   ...Object.keys(TONE_OF).flatMap((stat) => [
-    { file: `assets/gems/v080/attribute_${stat}.png`, size: [256, 256], draw: () => badgePicture(256, SIGN_OF[stat], TONE_OF[stat], { shown: 60 }) },
-    { file: `assets/ui/v087/${stat}.png`, size: [128, 128], draw: () => badgePicture(128, SIGN_OF[stat], TONE_OF[stat], { shown: 24 }) },
-    { file: `assets/ui/v087/${stat}_notable.png`, size: [128, 128], draw: () => badgePicture(128, SIGN_OF[stat], TONE_OF[stat], { shown: 24, metal: 'gold' }) },
+    {
+      file: `assets/gems/v080/attribute_${stat}.png`,
+      size: [256, 256],
+      draw: () => badgePicture(256, SIGN_OF[stat], TONE_OF[stat], { shown: 60 }),
+    },
+    {
+      file: `assets/ui/v087/${stat}.png`,
+      size: [128, 128],
+      draw: () => badgePicture(128, SIGN_OF[stat], TONE_OF[stat], { shown: 24 }),
+    },
+    {
+      file: `assets/ui/v087/${stat}_notable.png`,
+      size: [128, 128],
+      draw: () => badgePicture(128, SIGN_OF[stat], TONE_OF[stat], { shown: 24, metal: 'gold' }),
+    },
   ]),
 
   ...talents('str', `

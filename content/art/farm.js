@@ -6,13 +6,22 @@ const { iconTable, picture, through, clay, linear, box, oval, line, blur, faint,
 function bed() {
   const r = chance(11), wood = linear(0.6, 0, 0.4, 1, '#f2c893', '#c58d62/.45', '#8b5a50');
   const region = { region: [-6, -6, 158, 107] };
-  const rows = [30, 43, 56].map((y) => line(`M22 ${y}Q73 ${y + 3} 124 ${y}`, '#5a343c', 5, 'opacity=".4"') + line(`M22 ${y - 3}Q73 ${y} 124 ${y - 3}`, '#c08a64', 2, 'opacity=".55"')).join('');
-  const crumbs = Array.from({ length: 26 }, () => oval(r(20, 126), r(26, 66), r(0.8, 2), r(0.6, 1.3), r() > 0.5 ? '#5a343c' : '#c99a74', 'opacity=".55"')).join('');
+  const rows = [30, 43, 56].map((y) =>
+    line(`M22 ${y}Q73 ${y + 3} 124 ${y}`, '#5a343c', 5, 'opacity=".4"') +
+    line(`M22 ${y - 3}Q73 ${y} 124 ${y - 3}`, '#c08a64', 2, 'opacity=".55"')
+  ).join('');
+  const crumbs = Array.from({ length: 26 },
+    () => oval(r(20, 126), r(26, 66), r(0.8, 2), r(0.6, 1.3), r() > 0.5 ? '#5a343c' : '#c99a74', 'opacity=".55"')).join(
+      '',
+    );
   return picture(438, 285, oval(70, 84, 66, 8, '#2c1a34', `opacity=".3" filter="${blur(3)}"`) +
     through(clay(2.2, region), box(6, 14, 134, 20, 6, linear(0, 0, 0, 1, '#d9a878', '#96664f'))) +
-    through(clay(2, { ...region, light: '#3f2330', shade: '#d9a06c', shadiness: 0.4, lightness: 0.35 }), box(12, 19, 122, 56, 8, linear(0.5, 0, 0.5, 1, '#6f463f', '#a06c4f'))) + rows + crumbs +
+    through(clay(2, { ...region, light: '#3f2330', shade: '#d9a06c', shadiness: 0.4, lightness: 0.35 }),
+      box(12, 19, 122, 56, 8, linear(0.5, 0, 0.5, 1, '#6f463f', '#a06c4f'))) +
+    rows + crumbs +
     through(clay(2.4, region), box(4, 66, 138, 21, 6, wood)) + line('M10 77H136', '#8b5a50', 1.4, 'opacity=".5"') +
-    through(clay(2, region), box(2, 12, 12, 76, 5, wood), box(132, 12, 12, 76, 5, wood)) + faint(0.7, line('M8 70H138', '#fff0cf', 1.4)), [0, 0, 146, 95]);
+    through(clay(2, region), box(2, 12, 12, 76, 5, wood), box(132, 12, 12, 76, 5, wood)) +
+    faint(0.7, line('M8 70H138', '#fff0cf', 1.4)), [0, 0, 146, 95]);
 }
 
 exports.pictures = [

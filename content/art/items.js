@@ -13,8 +13,14 @@ const BOSS_PARTS = rows(`
 
 // The picture on a perk: its icon floating over a soft light.
 function perk(source, seed) {
-  const r = chance(seed), sparks = Array.from({ length: 9 }, () => shape(star(r(8, 102), r(12, 128), r(2, 5), 4, 0.16), '#fff', `opacity="${r(0.4, 0.95).toFixed(2)}"`)).join('');
-  return picture(220, 300, disc(55, 66, 64, glow('#fff0c0', 0.9)) + oval(55, 128, 34, 7, '#3a1c4a', `opacity=".32" filter="${blur(3)}"`) + at('translate(10 20) scale(2.8)', worn(source, 90)) + sparks, [0, 0, 110, 150]);
+  const r = chance(seed),
+    sparks = Array.from({ length: 9 },
+      () => shape(star(r(8, 102), r(12, 128), r(2, 5), 4, 0.16), '#fff', `opacity="${r(0.4, 0.95).toFixed(2)}"`)).join(
+        '',
+      );
+  return picture(220, 300,
+    disc(55, 66, 64, glow('#fff0c0', 0.9)) + oval(55, 128, 34, 7, '#3a1c4a', `opacity=".32" filter="${blur(3)}"`) +
+      at('translate(10 20) scale(2.8)', worn(source, 90)) + sparks, [0, 0, 110, 150]);
 }
 
 exports.pictures = [
@@ -123,10 +129,16 @@ exports.pictures = [
     clear_mind       brain
     warm_meal        pot-of-food
     card_keeper      @cards
-    skull_medal      death-skull/cream`).map(([name, source], i) => ({ file: `assets/items/perks/${name}.png`, size: [220, 300], draw: () => perk(source, i + 3) })),
+    skull_medal      death-skull/cream`).map(([name, source], i) => ({
+    file: `assets/items/perks/${name}.png`,
+    size: [220, 300],
+    draw: () => perk(source, i + 3),
+  })),
 
-  ...Object.entries(BOSS_TONES).flatMap(([boss, tone]) => iconTable('assets/items/boss_parts', { size: 128, shown: 44 },
-    BOSS_PARTS.map(([part, sign]) => `${boss}_${part} ${sign}/${tone}`).join('\n'))),
+  ...Object.entries(BOSS_TONES).flatMap(([boss, tone]) =>
+    iconTable('assets/items/boss_parts', { size: 128, shown: 44 },
+      BOSS_PARTS.map(([part, sign]) => `${boss}_${part} ${sign}/${tone}`).join('\n'))
+  ),
 
   ...iconTable('assets/ui/shop', { size: 224, shown: 80 }, `
     premium_pass     admission-tickets + crown 15,-2,18,14

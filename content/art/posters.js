@@ -14,24 +14,39 @@ const SIZE = [1280, 720], SMALL = [480, 270];
 // A monster standing at (x, y), so many pixels tall.
 function standing(id, x, y, height, pose = {}) {
   const { body: [wide, tall], draw } = MONSTERS[id], k = round(height / tall);
-  return oval(x, y, wide * k * 0.46, wide * k * 0.075, '#2a1440', `opacity=".42" filter="${blur(Math.round(height * 0.03))}"`) +
-    at(`translate(${x} ${y}) scale(${k})`, through(contour(Math.min(0.45, 6 / k), { region: [-90, -90, 180, 130], opacity: 0.4 }), draw({ ph: 0.1, ...pose })));
+  return oval(x, y, wide * k * 0.46, wide * k * 0.075, '#2a1440',
+    `opacity=".42" filter="${blur(Math.round(height * 0.03))}"`) +
+    at(`translate(${x} ${y}) scale(${k})`,
+      through(contour(Math.min(0.45, 6 / k), { region: [-90, -90, 180, 130], opacity: 0.4 }),
+        draw({ ph: 0.1, ...pose })));
 }
 
 // A part of a battlefield as large as the whole picture. view: [x, y, width] on the canvas of 1280 × 720.
 async function place(stage, [x, y, width], [w, h]) {
   const whole = await (await bake(stage, 1.5)()).png({ compressionLevel: 1 }).toBuffer(), k = 1.5;
-  return sharp(whole).extract({ left: Math.round(x * k), top: Math.round(y * k), width: Math.round(width * k), height: Math.round((width * h / w) * k) }).resize(w, h, { kernel: 'lanczos3' }).png({ compressionLevel: 1 }).toBuffer();
+  return sharp(whole).extract({
+    left: Math.round(x * k),
+    top: Math.round(y * k),
+    width: Math.round(width * k),
+    height: Math.round((width * h / w) * k),
+  }).resize(w, h, { kernel: 'lanczos3' }).png({ compressionLevel: 1 }).toBuffer();
 }
 
 // Draws figures over a place; the one made last is kept for its small copy.
 let last = { name: '' };
 async function poster(name, stage, view, figures, size = SIZE) {
-  if (last.name !== name) last = { name, pixels: await sharp(await place(stage, view, size)).composite([{ input: Buffer.from(picture(...size, figures)) }]).png({ compressionLevel: 1 }).toBuffer() };
+  if (last.name !== name) {
+    last = {
+      name,
+      pixels: await sharp(await place(stage, view, size)).composite([{ input: Buffer.from(picture(...size, figures)) }])
+        .png({ compressionLevel: 1 }).toBuffer(),
+    };
+  }
   return sharp(last.pixels);
 }
 
-const corners = (colour, [w, h] = SIZE) => box(0, 0, w, h, 0, radial(0.66, 0.45, 0.8, `${colour}@0`, `${colour}@0/.5`, `${colour}@.55`));
+const corners = (colour, [w, h] = SIZE) =>
+  box(0, 0, w, h, 0, radial(0.66, 0.45, 0.8, `${colour}@0`, `${colour}@0/.5`, `${colour}@.55`));
 
 // What happens on the three pictures of a stage: where we look, and who stands where [which of the stage, x, y, height].
 const SHOTS = [
@@ -42,11 +57,32 @@ const SHOTS = [
 
 function stagePictures({ id, map_id }) {
   const stage = MAPS[map_id], { normal, boss } = sets[id], colour = bosses.find((b) => b.stage === id).color;
-  const shots = SHOTS.map(({ view, who }, i) => [`${id}_${i + 1}`, view, () => who.map(([n, x, y, height]) => standing(normal[n].id, x, y, height, { ph: n * 0.3 })).join('') + corners(stage.corner)]);
-  const fight = [`boss_${id}`, [430, 70, 850], () => box(0, 0, ...SIZE, 0, linear(0, 0, 1, 0, `${stage.corner}@.5`, `${stage.corner}@.1`)) + disc(880, 400, 460, glow(colour, 0.55)) + standing(boss.id, 890, 640, 540, { wind: -0.4 }) + corners(stage.corner)];
+  const shots = SHOTS.map(({ view, who },
+    i) => [
+    `${id}_${i + 1}`,
+    view,
+    () =>
+      who.map(([n, x, y, height]) => standing(normal[n].id, x, y, height, { ph: n * 0.3 })).join('') +
+      corners(stage.corner),
+  ]);
+  const fight = [
+    `boss_${id}`,
+    [430, 70, 850],
+    () =>
+      box(0, 0, ...SIZE, 0, linear(0, 0, 1, 0, `${stage.corner}@.5`, `${stage.corner}@.1`)) +
+      disc(880, 400, 460, glow(colour, 0.55)) + standing(boss.id, 890, 640, 540, { wind: -0.4 }) +
+      corners(stage.corner),
+  ];
   return [...shots, fight].flatMap(([name, view, figures]) => {
     const draw = () => poster(name, stage, view, figures());
-    return [{ file: `assets/ui_bg/stages/${name}.jpg`, draw, encode: { quality: 86 } }, { file: `assets/ui_bg/stages/${name}_s.jpg`, draw: async () => (await draw()).resize(...SMALL, { kernel: 'lanczos3' }).sharpen({ sigma: 0.5 }), encode: { quality: 84 } }];
+    return [
+      { file: `assets/ui_bg/stages/${name}.jpg`, draw, encode: { quality: 86 } },
+      {
+        file: `assets/ui_bg/stages/${name}_s.jpg`,
+        draw: async () => (await draw()).resize(...SMALL, { kernel: 'lanczos3' }).sharpen({ sigma: 0.5 }),
+        encode: { quality: 84 },
+      },
+    ];
   });
 }
 
@@ -59,12 +95,18 @@ const WORLD = {
 const GREAT = [1440, 928];
 const worldBoss = (id, size = GREAT) => {
   const { at: [x, y, height], light } = WORLD[id];
-  return poster(id + size, arena, [330, 60, 900], disc(x, y - height / 2, height * 0.8, glow(light, 0.7)) + standing(id, x, y, height, { wind: -0.2 }) + corners('#1a0f3c', size), size);
+  return poster(id + size, arena, [330, 60, 900],
+    disc(x, y - height / 2, height * 0.8, glow(light, 0.7)) + standing(id, x, y, height, { wind: -0.2 }) +
+      corners('#1a0f3c', size), size);
 };
 
 const pictures = [
   ...stages.flatMap(stagePictures),
-  ...Object.keys(WORLD).map((id) => ({ file: `assets/ui/worldboss/select/${id}.jpg`, draw: () => worldBoss(id), encode: { quality: 86 } })),
+  ...Object.keys(WORLD).map((id) => ({
+    file: `assets/ui/worldboss/select/${id}.jpg`,
+    draw: () => worldBoss(id),
+    encode: { quality: 86 },
+  })),
   { file: 'assets/ui/worldboss/gatequeen_banner.jpg', draw: () => worldBoss('gatequeen'), encode: { quality: 88 } },
 ];
 module.exports = { pictures };

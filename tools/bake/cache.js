@@ -5,8 +5,21 @@ const fs = require('fs');
 const path = require('path');
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, 150 + Math.random() * 150));
-const lives = (pid) => { try { process.kill(pid, 0); return true; } catch { return false; } };
-const readOr = (file, otherwise) => { try { return fs.readFileSync(file, 'utf8'); } catch { return otherwise; } };
+const lives = (pid) => {
+  try {
+    process.kill(pid, 0);
+    return true;
+  } catch {
+    return false;
+  }
+};
+const readOr = (file, otherwise) => {
+  try {
+    return fs.readFileSync(file, 'utf8');
+  } catch {
+    return otherwise;
+  }
+};
 
 class Cache {
   constructor(folder) {
@@ -19,24 +32,47 @@ class Cache {
     return new Cache(process.env.TRELVO_BAKE_CACHE || path.resolve(__dirname, '../../.cache/bake'));
   }
 
-  blob(key) { return path.join(this.folder, 'blobs', key); }
-  has(key) { return fs.existsSync(this.blob(key)); }
-  read(key) { return fs.readFileSync(this.blob(key)); }
-  copy(key, target) { fs.copyFileSync(this.blob(key), target, fs.constants.COPYFILE_FICLONE); }
-  keep(key, bytes) { this.write(this.blob(key), bytes); }
-
-  index(hash) {
-    try { return JSON.parse(fs.readFileSync(path.join(this.folder, 'indexes', hash), 'utf8')); } catch { return null; }
+  blob(key) {
+    return path.join(this.folder, 'blobs', key);
+  }
+  has(key) {
+    return fs.existsSync(this.blob(key));
+  }
+  read(key) {
+    return fs.readFileSync(this.blob(key));
+  }
+  copy(key, target) {
+    fs.copyFileSync(this.blob(key), target, fs.constants.COPYFILE_FICLONE);
+  }
+  keep(key, bytes) {
+    this.write(this.blob(key), bytes);
   }
 
-  keepIndex(hash, index) { this.write(path.join(this.folder, 'indexes', hash), JSON.stringify(index)); }
+  index(hash) {
+    try {
+      return JSON.parse(fs.readFileSync(path.join(this.folder, 'indexes', hash), 'utf8'));
+    } catch {
+      return null;
+    }
+  }
+
+  keepIndex(hash, index) {
+    this.write(path.join(this.folder, 'indexes', hash), JSON.stringify(index));
+  }
 
   // Makes what is missing, once: whichever process comes second waits for the first.
   async once(key, make) {
     while (!this.has(key)) {
       const claim = this.blob(key) + '.claim';
-      if (!this.take(claim)) { await pause(); continue; }
-      try { this.keep(key, await make()); } finally { fs.rmSync(claim, { force: true }); }
+      if (!this.take(claim)) {
+        await pause();
+        continue;
+      }
+      try {
+        this.keep(key, await make());
+      } finally {
+        fs.rmSync(claim, { force: true });
+      }
     }
   }
 

@@ -15,14 +15,20 @@ let last = { name: '' };
 // figure and over are SVG texts of a whole card's size; centre: where the light behind the figure shines from.
 async function compose(name, tier, { figure, over, centre }) {
   if (last.name !== name) {
-    const inside = await sharp(await layer(figure)).composite([{ input: await layer(mask(tier)), blend: 'dest-in' }]).raw().toBuffer();
-    const pixels = await sharp(await layer(back(tier, centre))).composite([{ input: inside, ...RAW }, { input: await layer(front(tier)) }, { input: await layer(over) }]).raw().toBuffer();
+    const inside = await sharp(await layer(figure)).composite([{ input: await layer(mask(tier)), blend: 'dest-in' }])
+      .raw().toBuffer();
+    const pixels = await sharp(await layer(back(tier, centre))).composite([
+      { input: inside, ...RAW },
+      { input: await layer(front(tier)) },
+      { input: await layer(over) },
+    ]).raw().toBuffer();
     last = { name, pixels };
   }
   return sharp(last.pixels, RAW);
 }
 
 // A smaller card, sharpened for its size.
-const reduced = (card, width) => card.resize(width, Math.round(width * 1.5), { kernel: 'lanczos3' }).sharpen({ sigma: 0.6, m1: 0.4, m2: 0.8 });
+const reduced = (card, width) =>
+  card.resize(width, Math.round(width * 1.5), { kernel: 'lanczos3' }).sharpen({ sigma: 0.6, m1: 0.4, m2: 0.8 });
 
 module.exports = { compose, reduced };

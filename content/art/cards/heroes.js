@@ -9,19 +9,25 @@ const { compose, reduced } = require('./compose');
 const { heroes } = require('../../data/core/heroes.json');
 
 const FOLDER = 'assets/cards';
-const FACE = [585, 740];   // where portraits look for the face, in pixels of the card
-const SCALE = 2.5;         // card pixels for one figure pixel
+const FACE = [585, 740]; // where portraits look for the face, in pixels of the card
+const SCALE = 2.5; // card pixels for one figure pixel
 const FIT_WIDTHS = [120, 144, 208, 288];
-const BADGE = { size: 0.205, left: 0.045, top: 0.115 };  // shares of the card
+const BADGE = { size: 0.205, left: 0.045, top: 0.115 }; // shares of the card
 
 // The figure on a sheet of the card's size, its face where portraits expect it.
 function figure(id) {
   const { svg: body } = hero(id, { tilt: -2 });
   const place = `translate(${FACE[0] - 212 * SCALE} ${FACE[1] - 152 * SCALE}) scale(${SCALE})`;
-  return picture(...PIXELS, oval(540, 1300, 360, 130, '#2a1d4a', `opacity=".28" filter="${blur(40)}"`) + at(place, body));
+  return picture(...PIXELS,
+    oval(540, 1300, 360, 130, '#2a1d4a', `opacity=".28" filter="${blur(40)}"`) + at(place, body));
 }
 
-const nameplate = (tier, name) => svg(plate(tier, 285, 47) + lettering(name, { x: WIDTH / 2, y: 307.5, size: 22, fit: 180, fill: nameInk(tier), bold: 0.7 }) + stars(tier, 321));
+const nameplate = (tier, name) =>
+  svg(
+    plate(tier, 285, 47) +
+      lettering(name, { x: WIDTH / 2, y: 307.5, size: 22, fit: 180, fill: nameInk(tier), bold: 0.7 }) +
+      stars(tier, 321),
+  );
 
 const card = (id, tier) => compose(id + tier.id, tier, { figure: figure(id), over: nameplate(tier, CAST[id].name) });
 
@@ -33,7 +39,11 @@ async function copy(id, tier, width) {
   const height = Math.round(width * 1.5), size = Math.round(width * BADGE.size);
   const mark = picture(size, size, badge(...ATTRIBUTES[attribute[id]], { shown: size }), [-0.5, -0.5, 33, 33]);
   const small = await reduced(await card(id, tier), width).png({ compressionLevel: 0 }).toBuffer();
-  return sharp(small).composite([{ input: Buffer.from(mark), left: Math.round(width * BADGE.left), top: Math.round(height * BADGE.top) }]);
+  return sharp(small).composite([{
+    input: Buffer.from(mark),
+    left: Math.round(width * BADGE.left),
+    top: Math.round(height * BADGE.top),
+  }]);
 }
 
 const pictures = Object.keys(CAST).flatMap((id) => TIERS.flatMap((tier) => {
@@ -42,7 +52,11 @@ const pictures = Object.keys(CAST).flatMap((id) => TIERS.flatMap((tier) => {
     { file: `${FOLDER}/soft_glass_v1/${name}`, draw: () => card(id, tier), encode: colours },
     { file: `${FOLDER}/display_v082/${name}`, draw: () => copy(id, tier, 512), encode: colours },
     { file: `${FOLDER}/thumbnails_v082/${name}`, draw: () => copy(id, tier, 176), encode: colours },
-    ...FIT_WIDTHS.map((width) => ({ file: `${FOLDER}/fit_v082/w${width}/${name}`, draw: () => copy(id, tier, width), encode: colours })),
+    ...FIT_WIDTHS.map((width) => ({
+      file: `${FOLDER}/fit_v082/w${width}/${name}`,
+      draw: () => copy(id, tier, width),
+      encode: colours,
+    })),
   ];
 }));
 module.exports = { pictures };

@@ -13,10 +13,19 @@ const { clay, rim, drop } = require('./clay');
 const { raw } = require('./fluent');
 const SIGNS = require('@iconify-json/game-icons/icons.json').icons;
 
-const TONES = {  // light at the upper right, dark at the lower left
-  honey: ['#ffe07a', '#f08f26'], coral: ['#ff9a70', '#e0424f'], leaf: ['#b8ea6a', '#2f9a58'], sky: ['#8fe6ff', '#2f76d2'],
-  plum: ['#d9b2ff', '#7443cf'], rose: ['#ffa9cb', '#df4a8a'], slate: ['#cfd6e6', '#66709a'], cream: ['#fffaea', '#cdb8a6'],
-  teal: ['#8ff0dc', '#1f8f92'], wood: ['#f0c48e', '#8b5a50'], gold: ['#fff2b0', '#d98a1f'], night: ['#8d86c8', '#3a3468'],
+const TONES = { // light at the upper right, dark at the lower left
+  honey: ['#ffe07a', '#f08f26'],
+  coral: ['#ff9a70', '#e0424f'],
+  leaf: ['#b8ea6a', '#2f9a58'],
+  sky: ['#8fe6ff', '#2f76d2'],
+  plum: ['#d9b2ff', '#7443cf'],
+  rose: ['#ffa9cb', '#df4a8a'],
+  slate: ['#cfd6e6', '#66709a'],
+  cream: ['#fffaea', '#cdb8a6'],
+  teal: ['#8ff0dc', '#1f8f92'],
+  wood: ['#f0c48e', '#8b5a50'],
+  gold: ['#fff2b0', '#d98a1f'],
+  night: ['#8d86c8', '#3a3468'],
 };
 const FIELD = [-2, -2, 36, 36];
 const SOLID = { lightness: 0.62, shadiness: 0.34, region: FIELD };
@@ -27,9 +36,11 @@ const rimWidth = (shown) => (shown <= 30 ? 0.72 : shown <= 60 ? 0.5 : shown <= 1
 const toneFill = (tone) => linearAt(24, 2, 8, 30, ...(TONES[tone] || tone));
 
 // Livelier colours and a little more warmth for pictures of the set.
-const lively = () => define('gr', 'lively', (id) =>
-  `<filter id="${id}" filterUnits="userSpaceOnUse" x="-2" y="-2" width="36" height="36" color-interpolation-filters="sRGB"><feColorMatrix type="saturate" values="1.08"/>` +
-  '<feColorMatrix values="1.02 .02 0 0 .012  0 1 .01 0 .006  0 0 .95 0 .002  0 0 0 1 0"/></filter>');
+const lively = () =>
+  define('gr', 'lively',
+    (id) =>
+      `<filter id="${id}" filterUnits="userSpaceOnUse" x="-2" y="-2" width="36" height="36" color-interpolation-filters="sRGB"><feColorMatrix type="saturate" values="1.08"/>` +
+      '<feColorMatrix values="1.02 .02 0 0 .012  0 1 .01 0 .006  0 0 .95 0 .002  0 0 0 1 0"/></filter>');
 
 // A flat sign becomes a toy: its edges rounded by a stroke of its own colour, lit like everything else.
 function sign(name, tone, shown) {
@@ -37,12 +48,16 @@ function sign(name, tone, shown) {
   const paint = linearAt(400, 0, 110, 512, ...(TONES[tone] || tone));
   const body = SIGNS[name].body.replace(/fill="currentColor"/g, '');
   return through(clay(1.7, SOLID),
-    `<g transform="translate(3 3) scale(${round(26 / 512 * 1e4) / 1e4 || 0.0508})" fill="${paint}" stroke="${paint}" stroke-width="${shown <= 30 ? 26 : 15}" stroke-linejoin="round">${body}</g>`);
+    `<g transform="translate(3 3) scale(${
+      round(26 / 512 * 1e4) / 1e4 || 0.0508
+    })" fill="${paint}" stroke="${paint}" stroke-width="${shown <= 30 ? 26 : 15}" stroke-linejoin="round">${body}</g>`);
 }
 
 function layer(text, shown) {
   const [name, ...words] = text.trim().split(/\s+/);
-  const options = Object.fromEntries(words.filter((w) => w.includes(':')).map((w) => w.split(':')).map(([k, v]) => [k, +v]));
+  const options = Object.fromEntries(
+    words.filter((w) => w.includes(':')).map((w) => w.split(':')).map(([k, v]) => [k, +v]),
+  );
   const place = words.find((w) => !w.includes(':'));
   let body;
   if (name.startsWith('@')) body = require('./shapes').own(name.slice(1), options);
@@ -60,7 +75,8 @@ function layer(text, shown) {
 const drawing = (source, shown = 64) => source.split(' + ').map((text) => layer(text, shown)).join('');
 
 // With its rim, still in the field of 32: for use inside a larger picture.
-const worn = (source, shown = 64, o) => through(rim(rimWidth(shown), { opacity: shown <= 30 ? 0.7 : 0.55, ...o }), drawing(source, shown));
+const worn = (source, shown = 64, o) =>
+  through(rim(rimWidth(shown), { opacity: shown <= 30 ? 0.7 : 0.55, ...o }), drawing(source, shown));
 
 // A square picture of its own, a little smaller than its frame so that the rim has room.
 function icon(source, size, shown = size / 2, o) {
@@ -77,19 +93,44 @@ function rows(table) {
 
 // A table of icons: "name   source" on each line, all in one folder. `shown`: the usual size on the page.
 function iconTable(folder, { size, shown = size / 2, ...look }, table) {
-  return rows(table).map(([name, source]) => ({ file: `${folder}/${name}.png`, size: [size, size], draw: () => icon(source, size, shown, look) }));
+  return rows(table).map(([name, source]) => ({
+    file: `${folder}/${name}.png`,
+    size: [size, size],
+    draw: () => icon(source, size, shown, look),
+  }));
 }
 
 // A round badge with a pale sign on it, such as an attribute or a talent. metal: tone of its edge.
 function badge(signName, tone, { metal = 'cream', shown = 32, scale = 1 } = {}) {
   const pale = '#fffdf2', deep = (TONES[tone] || tone)[1];
-  const mark = signName.startsWith('@') ? require('./shapes').own(signName.slice(1)) : `<g fill="${pale}" stroke="${pale}" stroke-width="${shown <= 30 ? 18 : 10}" stroke-linejoin="round">${SIGNS[signName].body.replace(/fill="currentColor"/g, '')}</g>`;
+  const mark = signName.startsWith('@')
+    ? require('./shapes').own(signName.slice(1))
+    : `<g fill="${pale}" stroke="${pale}" stroke-width="${shown <= 30 ? 18 : 10}" stroke-linejoin="round">${
+      SIGNS[signName].body.replace(/fill="currentColor"/g, '')
+    }</g>`;
   const size = 17.6 * scale, place = 16 - size / 2, unit = signName.startsWith('@') ? size / 32 : size / 512;
   return through(clay(1.6, SOLID), `<circle cx="16" cy="16" r="15" fill="${toneFill(metal)}"/>`) +
     through(clay(1.4, { ...SOLID, lightness: 0.4 }), `<circle cx="16" cy="16" r="12.9" fill="${toneFill(tone)}"/>`) +
-    through(drop(-0.3, 0.6, 0.5, { colour: mix(deep, '#1c0f3a', 0.5), opacity: 0.6 }), at(`translate(${round(place)} ${round(place)}) scale(${Math.round(unit * 1e5) / 1e5})`, mark));
+    through(drop(-0.3, 0.6, 0.5, { colour: mix(deep, '#1c0f3a', 0.5), opacity: 0.6 }),
+      at(`translate(${round(place)} ${round(place)}) scale(${Math.round(unit * 1e5) / 1e5})`, mark));
 }
 
-const badgePicture = (size, ...words) => picture(size, size, through(rim(0.4, { opacity: 0.5 }), badge(...words)), [-1, -1, 34, 34]);
+const badgePicture = (size, ...words) =>
+  picture(size, size, through(rim(0.4, { opacity: 0.5 }), badge(...words)), [-1, -1, 34, 34]);
 
-module.exports = { TONES, SOLID, FIELD, SIGNS, toneFill, sign, drawing, worn, icon, iconTable, rows, badge, badgePicture, rimWidth };
+module.exports = {
+  TONES,
+  SOLID,
+  FIELD,
+  SIGNS,
+  toneFill,
+  sign,
+  drawing,
+  worn,
+  icon,
+  iconTable,
+  rows,
+  badge,
+  badgePicture,
+  rimWidth,
+};

@@ -30,7 +30,8 @@ function lettering(text, o) {
   const k = Math.min(1, fit / width), left = round(x - (anchor === 'middle' ? (width * k) / 2 : 0));
   const place = `transform="translate(${left} ${round(y)}) scale(${round(k)})"`;
   const stroke = (colour, w) => `stroke="${colour}" stroke-width="${w}" stroke-linejoin="round"`;
-  return (o.edge ? `<path d="${d}" ${place} fill="${o.edge}" ${stroke(o.edge, o.edgeWidth || 3)}/>` : '') + `<path d="${d}" ${place} fill="${fill}" ${o.bold ? stroke(fill, o.bold) : ''}/>`;
+  return (o.edge ? `<path d="${d}" ${place} fill="${o.edge}" ${stroke(o.edge, o.edgeWidth || 3)}/>` : '') +
+    `<path d="${d}" ${place} fill="${fill}" ${o.bold ? stroke(fill, o.bold) : ''}/>`;
 }
 
 module.exports = { lettering, outline };

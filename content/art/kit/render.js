@@ -8,7 +8,7 @@ const { nearPng } = require('./near_png');
 const { picture } = require('./draw');
 
 sharp.cache(false);
-sharp.concurrency(1);  // the baker already runs one process for each core
+sharp.concurrency(1); // the baker already runs one process for each core
 
 const cache = Cache.ofBaker(), kept = new Map();
 
@@ -20,7 +20,12 @@ const formatOf = (name, o = {}) => (/\.png$/.test(name) && !o.colours ? 3 : 2);
 // As a file's bytes, by the ending of its name. o: quality (JPEG, WebP), colours (PNG with a palette: a third of the
 // size, a little grain; for large pictures of which there are many; less dither, smaller still).
 async function encode(image, name, o = {}) {
-  if (/\.jpe?g$/.test(name)) return image.flatten({ background: o.background || '#000' }).jpeg({ quality: o.quality || 88, chromaSubsampling: '4:4:4' }).toBuffer();
+  if (/\.jpe?g$/.test(name)) {
+    return image.flatten({ background: o.background || '#000' }).jpeg({
+      quality: o.quality || 88,
+      chromaSubsampling: '4:4:4',
+    }).toBuffer();
+  }
   if (/\.webp$/.test(name)) return image.webp({ quality: o.quality || 90 }).toBuffer();
   if (o.colours) return image.png({ palette: true, colours: o.colours, dither: o.dither ?? 0.6, effort: 4 }).toBuffer();
   const { data, info } = await image.ensureAlpha().raw().toBuffer({ resolveWithObject: true });
@@ -29,7 +34,8 @@ async function encode(image, name, o = {}) {
 
 // Draws at twice the size and reduces: finer edges for large soft scenes.
 async function fine(svg, width, height) {
-  const large = await sharp(Buffer.from(svg), { unlimited: true, density: 144 }).png({ compressionLevel: 0 }).toBuffer();
+  const large = await sharp(Buffer.from(svg), { unlimited: true, density: 144 }).png({ compressionLevel: 0 })
+    .toBuffer();
   return sharp(large).resize(width, height, { kernel: 'lanczos3', fit: 'fill' });
 }
 
@@ -46,12 +52,16 @@ async function layer(svg) {
 
 // The box of what is drawn firmly, glows left out: [left, top, right, bottom] in the drawing's own units.
 async function solidBox(body, [x, y, w, h]) {
-  const { data, info: { width, height } } = await pixels(picture(w * 2, h * 2, body, [x, y, w, h])).extractChannel(3).raw().toBuffer({ resolveWithObject: true });
+  const { data, info: { width, height } } = await pixels(picture(w * 2, h * 2, body, [x, y, w, h])).extractChannel(3)
+    .raw().toBuffer({ resolveWithObject: true });
   const box = [width, height, 0, 0];
   data.forEach((alpha, i) => {
     if (alpha < 150) return;
     const px = i % width, py = Math.floor(i / width);
-    box[0] = Math.min(box[0], px); box[1] = Math.min(box[1], py); box[2] = Math.max(box[2], px + 1); box[3] = Math.max(box[3], py + 1);
+    box[0] = Math.min(box[0], px);
+    box[1] = Math.min(box[1], py);
+    box[2] = Math.max(box[2], px + 1);
+    box[3] = Math.max(box[3], py + 1);
   });
   return box.map((v, i) => v / 2 + [x, y][i % 2]);
 }
