@@ -69,12 +69,11 @@ const portal = (look) =>
   picture(600, 680,
     `<clipPath id="ho"><ellipse cx="150" cy="170" rx="150" ry="170"/></clipPath><g clip-path="url(#ho)">` +
       box(0, 0, 300, 340, 0, radial(0.5, 0.5, 0.6, ...look.glow)) +
-      Array.from({ length: 18 },
-        (_, i) =>
-          polygon([
-            [150, 170],
-            ...[-0.06, 0.06].map((d) => [150 + 260 * Math.cos(i * 0.349 + d), 170 + 260 * Math.sin(i * 0.349 + d)]),
-          ], '#fff', 'opacity=".2"')).join('') +
+      Array.from({ length: 18 }, (_, i) =>
+        polygon([
+          [150, 170],
+          ...[-0.06, 0.06].map((d) => [150 + 260 * Math.cos(i * 0.349 + d), 170 + 260 * Math.sin(i * 0.349 + d)]),
+        ], '#fff', 'opacity=".2"')).join('') +
       disc(150, 170, 90, glow('#ffffff', 0.9)) + '</g>', [0, 0, 300, 340]);
 
 // Arms of light that the game turns.

@@ -1,10 +1,10 @@
 // Backdrops of pages: the heroes' showcase through the day, profile backgrounds, the draw hall and the garden's card.
 'use strict';
-const { at, raw, fluent, tint, round, linear, shape, disc, glow, box, star, chance } = require('./kit');
-const { view, HORIZON, petals, tree, lantern, prop, campfire, fence, tinted, starry } = require('./scenery/views');
+const { at, fluent, tint, round, linear, shape, disc, glow, box, star, chance } = require('./kit');
+const { view, petals, starry } = require('./scenery/views');
 const { cabin } = require('./scenery/buildings');
-const { bed, cloud, pumpkin } = require('./scenery/props');
-const { scene } = require('./lobby/hours');
+const { picked, prop, tree, lantern, campfire, fence, tinted, bed, cloud, pumpkin } = require('./scenery/props');
+const { scene } = require('./scenery/scene');
 
 const ROUND = 'deciduous-tree', POINTED = 'evergreen-tree';
 const PINK = tint(335, { width: 60, lift: 0.18, sat: 1.2 }), AUTUMN = tint(32, { width: 60, lift: 0.04, sat: 1.2 }),
@@ -13,7 +13,7 @@ const row = (kind, xs, y, size, edit, far = 0.04) =>
   xs.map((x, i) => tree(kind, x, y + (i % 2) * 14, size * (1 - (i % 3) * 0.1), far, { edit })).join('');
 const lamps = (places, size = 13) => places.map(([x, y, ground]) => lantern(x, y, ground, size)).join('');
 const camp = (edit) =>
-  at('translate(250 404) scale(6.4)', edit(fluent('tent').draw('2-7'))) + campfire(620, 580, 90) +
+  picked('tent', 250, 404, 205, () => edit(fluent('tent').draw('2-7'))) + campfire(620, 580, 90) +
   lamps([[980, 470, 600], [140, 440, 560]]);
 
 const GREEN = ['#dff0a8', '#9fd26a/.4', '#4f9f5a'], GREENS = ['#4d9f55', '#cfe97f'];
@@ -181,15 +181,14 @@ function dreamSky() {
   const r = chance(12),
     sparks = Array.from({ length: 70 },
       () => shape(star(r(1280), r(720), r(3, 14), 4, 0.14), '#fff', `opacity="${round(r(0.4, 1))}"`)).join('');
-  const rays = Array.from({ length: 22 },
-    (_, i) =>
-      shape(
-        `M820 300L${round(820 + 1300 * Math.cos(i * 0.2856))} ${round(300 + 1300 * Math.sin(i * 0.2856))}L${
-          round(820 + 1300 * Math.cos(i * 0.2856 + 0.12))
-        } ${round(300 + 1300 * Math.sin(i * 0.2856 + 0.12))}Z`,
-        '#fff',
-        'opacity=".16"',
-      )).join('');
+  const rays = Array.from({ length: 22 }, (_, i) =>
+    shape(
+      `M820 300L${round(820 + 1300 * Math.cos(i * 0.2856))} ${round(300 + 1300 * Math.sin(i * 0.2856))}L${
+        round(820 + 1300 * Math.cos(i * 0.2856 + 0.12))
+      } ${round(300 + 1300 * Math.sin(i * 0.2856 + 0.12))}Z`,
+      '#fff',
+      'opacity=".16"',
+    )).join('');
   const arcs = ['#ff9db0', '#ffc888', '#fff0a0', '#a8f0c0', '#9cdcff', '#c8b0ff'].map((c, i) =>
     `<circle cx="820" cy="560" r="${420 - i * 16}" fill="none" stroke="${c}" stroke-width="16" opacity=".55"/>`
   ).join('');
@@ -218,8 +217,8 @@ const farm = () =>
       row(ROUND, [60, 1230], 470, 230) + at('translate(120 220) scale(.92)', cabin()) +
       [[900, 520, 300, 44], [560, 640, 340, 56], [960, 660, 340, 56]].map((b) => bed(...b)).join('') +
       [820, 900, 980].map((x) => pumpkin(x, 516, 64)).join('') +
-      [440, 510, 580, 650].map((x) => at(`translate(${x} 560) scale(2)`, raw('leafy-green'))).join('') +
-      [840, 910, 980, 1050].map((x) => at(`translate(${x} 566) scale(2.3)`, raw('tulip'))).join('') +
+      [440, 510, 580, 650].map((x) => picked('leafy-green', x, 560, 64)).join('') +
+      [840, 910, 980, 1050].map((x) => picked('tulip', x, 566, 74)).join('') +
       [250, 330].map((x) => prop('sunflower', x, 600, 130, { base: 31, width: 0.5 })).join(''),
   });
 
@@ -234,4 +233,4 @@ const pictures = [
   jpeg('assets/ui_bg/gacha_04.jpg', dreamSky),
   jpeg('assets/ui/play_cards/farming_01.jpg', farm),
 ];
-module.exports = { pictures, VIEWS, HORIZON };
+module.exports = { pictures, VIEWS };

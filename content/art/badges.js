@@ -1,7 +1,7 @@
 // Round badges with a pale sign: attributes, talents, guild skills, achievements; guild emblems and skill pictures.
 'use strict';
-const { iconTable, rows, badge, badgePicture, picture, through, clay, rim, shape, linear, star, line, at, SOLID,
-  disc } = require('./kit');
+const { rows, badge, badgePicture, picture, through, clay, rim, shape, linear, star, line, at, SOLID, iconTable } =
+  require('./kit');
 
 const TONE_OF = { str: 'coral', dex: 'leaf', int: 'sky' };
 const SIGN_OF = { str: 'biceps', dex: 'high-shot', int: 'sparkles' };

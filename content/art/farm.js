@@ -1,6 +1,6 @@
 // The garden's goods: what grows, what is cooked from it, and the tools of the trade.
 'use strict';
-const { iconTable, picture, through, clay, linear, box, oval, line, blur, faint, shape, chance } = require('./kit');
+const { picture, through, clay, linear, box, oval, line, blur, faint, chance, iconTable } = require('./kit');
 
 // A plot: soil in a wooden frame, seen from the front and above. Plants stand in the middle of the soil.
 function bed() {

@@ -105,12 +105,11 @@ function halo(t) {
 }
 
 const clip = (name, count, frame) =>
-  Array.from({ length: count },
-    (_, i) => ({
-      file: `assets/vfx/gacha/${name}/f${String(i).padStart(2, '0')}.jpg`,
-      draw: () => frame(i / (count - 1)),
-      encode: { quality: 80 },
-    }));
+  Array.from({ length: count }, (_, i) => ({
+    file: `assets/vfx/gacha/${name}/f${String(i).padStart(2, '0')}.jpg`,
+    draw: () => frame(i / (count - 1)),
+    encode: { quality: 80 },
+  }));
 
 const pictures = [
   { file: 'assets/gacha/machine.png', draw: machine },

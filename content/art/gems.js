@@ -1,8 +1,8 @@
 // Gems and everything around digging for them. A cut stone is an outline, a smaller one inside it (the table), and
 // facets between the two, each as bright as it faces the light at the upper right.
 'use strict';
-const { ramp, mix, linear, radial, shape, disc, oval, box, line, at, through, faint, polygon, star, blur, picture,
-  round, clay, rim, iconTable } = require('./kit');
+const { ramp, mix, linear, radial, shape, disc, oval, line, at, through, polygon, star, blur, picture, round, clay, rim,
+  iconTable } = require('./kit');
 
 const GEMS = 'assets/gems/v080';
 const AREA = [-2, -2, 36, 36];

@@ -1,11 +1,10 @@
 // The greenhouse in which the garden lies. The middle of the floor stays free for sixteen plots, the lower left for the
 // seed tray, a spot at the right for the sprinkler; lanterns hang where the game lets them glow.
 'use strict';
-const { linear, radial, shape, disc, oval, box, line, at, through, faint, chance, round, blur, glow, raw, mix } =
-  require('./kit');
-const { toy, lit, part, soft, crowns, lantern, spray, beams, prop, cloud, blob, WIDE, tuft } =
+const { linear, radial, shape, disc, oval, box, line, at, through, faint, chance, round, glow, mix } = require('./kit');
+const { toy, lit, part, soft, crowns, lantern, spray, beams, picked, prop, cloud, blob, WIDE, tuft } =
   require('./scenery/props');
-const { scene } = require('./lobby/hours');
+const { scene } = require('./scenery/scene');
 
 const LANTERNS = [[492, 80, 11], [75, 320, 12], [944, 130, 11], [1178, 242, 12], [1146, 576, 13]];
 const PLOTS = [322, 210, 636, 408]; // the free floor: x, y, width, height
@@ -86,7 +85,7 @@ function floor() {
 // A staging of two boards with pots on it.
 const pot = (name, x, y, size, pots = ['#f09a70', '#a8524a']) =>
   soft(x - 6, y, size * 0.4, 6, 0.4, 3, '#5a2f4a') +
-  at(`translate(${round(x - size / 2)} ${round(y - size * 1.28)}) scale(${round(size / 32)})`, raw(name)) +
+  picked(name, x - size / 2, y - size * 1.28, size) +
   part(x - size * 0.3, y - size * 0.42, size * 0.6, size * 0.42, 6, lit(...pots), 3) +
   part(x - size * 0.35, y - size * 0.46, size * 0.7, size * 0.15, 4, lit(...pots), 2);
 const bench = (x, y, w, depth) =>

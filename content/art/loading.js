@@ -1,12 +1,13 @@
 // The pictures of the loading screens: heroes on their way, right of the middle. Logo, lore and ring lie over the
 // left and the lower edge.
 'use strict';
-const { at, contour, through, oval, blur, clay, raw, disc, glow, star, shape, chance, round } = require('./kit');
-const { view, petals, tree, lantern, tinted } = require('./scenery/views');
-const { bush, spray, fence, campfire } = require('./scenery/props');
-const { cabin, tower, van } = require('./scenery/buildings');
 const { VIEWS } = require('./backdrops');
-const { scene } = require('./lobby/hours');
+const { at, contour, through, oval, blur, clay, disc, glow, star, shape, chance, round } = require('./kit');
+const { view, petals } = require('./scenery/views');
+const { picked, tree, lantern, tinted, bush, spray, fence, campfire } = require('./scenery/props');
+const { cabin, tower, van } = require('./scenery/buildings');
+
+const { scene } = require('./scenery/scene');
 const { hero } = require('./heroes/figure');
 
 const SIZE = [1600, 900];
@@ -67,9 +68,7 @@ const SCENES = {
         tree('deciduous-tree', 60, 510, 280, 0, { edit: tinted(0.5, 0.62, 1.05) }) +
         tree('deciduous-tree', 1240, 510, 280, 0, { edit: tinted(0.5, 0.62, 1.05) }) +
         [430, 500, 1180].map((x) => lantern(x, 430, 600, 15)).join('') + disc(860, 600, 380, glow('#ffcf86', 0.3)) +
-        [330, 400, 470, 540].map((x, i) =>
-          at(`translate(${x} ${560 + (i % 2) * 24}) scale(2)`, raw(i % 2 ? 'rose' : 'tulip'))
-        ).join(''),
+        [330, 400, 470, 540].map((x, i) => picked(i % 2 ? 'rose' : 'tulip', x, 560 + (i % 2) * 24, 64)).join(''),
     }) + sparkle(7, 60, '#e8ffb0') + standing('charlotte', 700, 712, 1.0, { tilt: -3 }) +
     standing('rose', 1020, 712, 0.98, { tilt: 3 }, true) + leaves(17, ['#2f4a78', '#3f6a90', '#5f8ab0', '#26385f']),
 };

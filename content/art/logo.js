@@ -44,12 +44,11 @@ function tower() {
 }
 
 function logo() {
-  const rays = Array.from({ length: 20 },
-    (_, i) =>
-      polygon([
-        [200, 170],
-        ...[-0.075, 0.075].map((d) => [200 + 178 * Math.cos(i * 0.31416 + d), 170 + 178 * Math.sin(i * 0.31416 + d)]),
-      ], '#fff6cf', 'opacity=".5"')).join('');
+  const rays = Array.from({ length: 20 }, (_, i) =>
+    polygon([
+      [200, 170],
+      ...[-0.075, 0.075].map((d) => [200 + 178 * Math.cos(i * 0.31416 + d), 170 + 178 * Math.sin(i * 0.31416 + d)]),
+    ], '#fff6cf', 'opacity=".5"')).join('');
   const sun = through(toy(6), disc(200, 166, 142, radial(0.62, 0.3, 0.8, '#fff8d0', '#ffd873/.5', '#f79a4c'))) +
     `<clipPath id="sn"><circle cx="200" cy="166" r="136"/></clipPath><g clip-path="url(#sn)">${rays}${
       [[110, 252, 70], [292, 250, 76], [200, 282, 96]].map(([x, y, r], i) =>

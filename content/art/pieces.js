@@ -1,8 +1,8 @@
 // Parts of controls: grabbers, switches, pointers, stars, portrait frames, sign-in badges, locks, stamps.
 'use strict';
-const { iconTable, icon, worn, picture, linear, linearAt, radial, shape, disc, oval, box, line, at, through, faint,
-  star, polygon, blur, clay, rim, drop, badgePicture, round, mix, glow, chance } = require('./kit');
-const { TIERS, metalOf, spark } = require('./cards/frames');
+const { icon, worn, picture, linear, linearAt, shape, disc, oval, box, line, at, through, faint, star, blur, clay, drop,
+  badgePicture, round, mix, glow, chance, iconTable } = require('./kit');
+const { metalOf, spark, TIERS } = require('./cards/frames');
 
 // ---- sliders and switches
 const knob = (x, y, r, colours) =>

@@ -57,8 +57,7 @@ const SHOTS = [
 
 function stagePictures({ id, map_id }) {
   const stage = MAPS[map_id], { normal, boss } = sets[id], colour = bosses.find((b) => b.stage === id).color;
-  const shots = SHOTS.map(({ view, who },
-    i) => [
+  const shots = SHOTS.map(({ view, who }, i) => [
     `${id}_${i + 1}`,
     view,
     () =>

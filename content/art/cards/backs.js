@@ -1,9 +1,9 @@
 // Card backs, the empty frames of gem cards, and the pack that cards come in.
 'use strict';
-const { linear, linearAt, radial, shape, disc, box, line, at, through, polygon, star, chance, round, blur, clay,
-  picture, glow, mix } = require('../kit');
+const { linear, linearAt, radial, shape, disc, box, line, at, through, polygon, star, chance, round, clay, picture,
+  glow, mix } = require('../kit');
 const { lettering } = require('../kit/lettering');
-const { BEHIND_GEM, TIERS, WIDTH, PIXELS, spark, back, front, plate, stars, jewel } = require('./frames');
+const { BEHIND_GEM, WIDTH, PIXELS, spark, back, front, plate, stars, jewel, TIERS } = require('./frames');
 const { layer, sharp } = require('../kit');
 
 // Where pages write a gem's name, in card pixels.
@@ -79,12 +79,11 @@ function pack() {
     line(`M14 ${y}H286`, '#fff', 1.4, 'opacity=".5"') + line(`M14 ${y + 2}H286`, '#3a2486', 1.2, 'opacity=".35"')
   ).join('');
   const r = chance(4), region = { region: [-10, -10, 320, 470] };
-  const rays = Array.from({ length: 14 },
-    (_, i) =>
-      polygon([
-        [150, 232],
-        ...[-0.09, 0.09].map((d) => [150 + 400 * Math.cos(i * 0.4488 + d), 232 + 400 * Math.sin(i * 0.4488 + d)]),
-      ], '#fff', 'opacity=".13"')).join('');
+  const rays = Array.from({ length: 14 }, (_, i) =>
+    polygon([
+      [150, 232],
+      ...[-0.09, 0.09].map((d) => [150 + 400 * Math.cos(i * 0.4488 + d), 232 + 400 * Math.sin(i * 0.4488 + d)]),
+    ], '#fff', 'opacity=".13"')).join('');
   const cards = [[-20, 84, '#bda0ff', '#6a48b8'], [16, 96, '#9fe0ff', '#2588c7'], [-3, 90, '#fff8e0', '#f0c98a']].map((
     [turn, x, pale, deep],
   ) =>

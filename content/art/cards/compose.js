@@ -12,15 +12,18 @@ const mask = (tier) => svg(inWindow(tier, `<rect width="${WIDTH}" height="400" f
 // The card composed last is kept: its smaller copies are asked for right after it.
 let last = { name: '' };
 
-// figure and over are SVG texts of a whole card's size; centre: where the light behind the figure shines from.
+// figure and over give SVG texts of a whole card's size, when they are needed; centre: where the light behind the figure shines from.
 async function compose(name, tier, { figure, over, centre }) {
   if (last.name !== name) {
-    const inside = await sharp(await layer(figure)).composite([{ input: await layer(mask(tier)), blend: 'dest-in' }])
+    const inside = await sharp(await layer(await figure())).composite([{
+      input: await layer(mask(tier)),
+      blend: 'dest-in',
+    }])
       .raw().toBuffer();
     const pixels = await sharp(await layer(back(tier, centre))).composite([
       { input: inside, ...RAW },
       { input: await layer(front(tier)) },
-      { input: await layer(over) },
+      { input: await layer(over()) },
     ]).raw().toBuffer();
     last = { name, pixels };
   }

@@ -1,8 +1,8 @@
 // The card of each rarity: what lies behind the picture and what lies over it. Heroes, monsters and gems share the
 // six frames; the rarer a card, the more light, metal and ornament. Drawn in units of 236 × 354 for 1024 × 1536 px.
 'use strict';
-const { define, linear, linearAt, radial, shape, disc, oval, box, line, at, through, faint, curve, star, chance, round,
-  blur, mix, clay, worn, picture } = require('../kit');
+const { define, linear, radial, shape, disc, box, line, at, through, curve, star, chance, round, blur, mix, clay, worn,
+  picture } = require('../kit');
 const { lettering } = require('../kit/lettering');
 
 const WIDTH = 236, HEIGHT = 354, PIXELS = [1024, 1536];

@@ -4,7 +4,7 @@
 const { sharp, picture, oval, blur, at, badge } = require('../kit');
 const { lettering } = require('../kit/lettering');
 const { hero, CAST } = require('../heroes/figure');
-const { TIERS, WIDTH, PIXELS, plate, stars, nameInk, svg } = require('./frames');
+const { TIERS, WIDTH, plate, stars, nameInk, svg, PIXELS } = require('./frames');
 const { compose, reduced } = require('./compose');
 const { heroes } = require('../../data/core/heroes.json');
 
@@ -29,7 +29,8 @@ const nameplate = (tier, name) =>
       stars(tier, 321),
   );
 
-const card = (id, tier) => compose(id + tier.id, tier, { figure: figure(id), over: nameplate(tier, CAST[id].name) });
+const card = (id, tier) =>
+  compose(id + tier.id, tier, { figure: () => figure(id), over: () => nameplate(tier, CAST[id].name) });
 
 const attribute = Object.fromEntries(heroes.map((h) => [h.id, h.primary_stat || 'dex']));
 const ATTRIBUTES = { str: ['biceps', 'coral'], dex: ['high-shot', 'leaf'], int: ['sparkles', 'sky'] };

@@ -2,7 +2,7 @@
 'use strict';
 const { picture, oval, blur, at, through, contour, round, solidBox } = require('../kit');
 const { MONSTERS } = require('../monsters');
-const { TIERS, HEIGHT, PIXELS, BEHIND_GEM, plate, stars, svg } = require('./frames');
+const { TIERS, HEIGHT, BEHIND_GEM, plate, stars, svg, PIXELS } = require('./frames');
 const { compose, reduced } = require('./compose');
 const sets = require('../../data/monster_sets.json');
 
@@ -24,11 +24,11 @@ async function figure(id) {
       at(`translate(${x} ${round(ground - Math.max(bottom, 0) * k)}) scale(${k})`, through(edge, body)));
 }
 
-const card = async (id, tier) =>
+const card = (id, tier) =>
   compose(id + tier.id, tier, {
-    figure: await figure(id),
+    figure: () => figure(id),
     centre: BEHIND_GEM,
-    over: svg(stars(tier, PLATE.top - 8) + plate(tier, PLATE.top, PLATE.height)),
+    over: () => svg(stars(tier, PLATE.top - 8) + plate(tier, PLATE.top, PLATE.height)),
   });
 
 const stages = Object.entries(sets).filter(([stage]) => stage.startsWith('stage_'));

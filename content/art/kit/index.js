@@ -1,4 +1,14 @@
 // The art kit: everything that recipes draw with. `const kit = require('../kit')` and see the modules for the words.
 'use strict';
-module.exports = { ...require('./colour'), ...require('./draw'), ...require('./clay'), ...require('./fluent'), ...require('./face'), ...require('./limbs'), ...require('./render'),
-  ...require('./icon'), ...require('./shapes') };
+module.exports = {
+  ...require('./colour'),
+  ...require('./draw'),
+  ...require('./clay'),
+  ...require('./fluent'),
+  ...require('./face'),
+  ...require('./limbs'),
+  ...require('./render'),
+  ...require('./piece'),
+  ...require('./icon'),
+  ...require('./shapes'),
+};

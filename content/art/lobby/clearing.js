@@ -1,9 +1,9 @@
 // The clearing where the outpost lives, at noon, back to front: sky, far crowns in haze, ground, path, cabin, tower,
 // van, garden, campfire, and the shade and leaves of trees close to the eye.
 'use strict';
-const { linear, radial, shape, oval, disc, box, line, at, through, faint, curve, chance, round, blur, raw } =
+const { linear, radial, shape, oval, disc, box, line, at, through, faint, curve, chance, round, blur } =
   require('../kit');
-const { SHADE, toy, soft, shadow, prop, tinted, tree, bush, crowns, blob, tuft, lantern, fence, bed, log, campfire,
+const { SHADE, toy, soft, picked, prop, tinted, tree, bush, crowns, blob, tuft, lantern, fence, bed, log, campfire,
   pumpkin, spray, beams, mound } = require('../scenery/props');
 const { cabin, smoke, tower, van } = require('../scenery/buildings');
 const { LANTERNS } = require('./places');
@@ -119,12 +119,11 @@ const forest = () =>
 
 const target = () =>
   soft(770, 318, 20, 4, 0.4, 2.4) + line('M765 292L758 318M787 292L794 317M776 286V313', '#8b5a50', 3.4) +
-  at('translate(757 264) scale(1.19)', raw('bullseye'));
+  picked('bullseye', 757, 264, 38);
 
 function garden() {
   const planted = (name, from, y, step, count, size, drop) =>
-    Array.from({ length: count },
-      (_, i) => at(`translate(${from + i * step} ${y + i * drop}) scale(${round(size / 32)})`, raw(name))).join('');
+    Array.from({ length: count }, (_, i) => picked(name, from + i * step, y + i * drop, size)).join('');
   return [[1120, 318, 64], [1168, 322, 74], [1216, 326, 66], [1262, 330, 76]].map(([x, y, s]) =>
     prop('sunflower', x, y, s, { base: 31, width: 0.5, dark: 0.25 })
   ).join('') + bed(1010, 352, 150, 26) + bed(1200, 364, 170, 28) +

@@ -1,19 +1,10 @@
 // The lobby at seven hours of the day: one noon picture times a map of light. Halos, fireflies and mist are the
 // game's own; here is only the light that falls on things.
 'use strict';
-const { layer, sharp, picture, box, oval, linear, radial, round } = require('../kit');
+const { sharp, picture, box, oval, linear, radial, round } = require('../kit');
+const { scene } = require('../scenery/scene');
 const { clearing } = require('./clearing');
 const { SIZE, LANTERNS, WINDOWS, HEADLIGHTS } = require('./places');
-
-// A scene is drawn with a margin that is cut off: blurs would pale at its edge.
-const MARGIN = 64;
-async function scene(body, [width, height] = SIZE) {
-  const unit = 1280 / width, pad = MARGIN * unit;
-  const large = await layer(
-    picture(width + 2 * MARGIN, height + 2 * MARGIN, body, [-pad, -pad, 1280 + 2 * pad, 720 + 2 * pad].map(round)),
-  );
-  return sharp(large).extract({ left: MARGIN, top: MARGIN, width, height }).flatten({ background: '#cfe8c0' });
-}
 
 // ambient: colour of the light from top to bottom; sky: a patch of brighter sky, upper right; lamps: 0..1;
 // warmth: a veil of colour laid over everything ("screen"), strongest at the upper right;
@@ -73,7 +64,7 @@ const veil = ([colour, strength]) =>
 async function hour(name) {
   const look = HOURS[name], layers = [{ input: Buffer.from(lightMap(look)), blend: 'multiply' }];
   if (look.warmth) layers.push({ input: Buffer.from(veil(look.warmth)), blend: 'screen' });
-  const day = await (await scene(clearing())).modulate({ saturation: 1.1 }).linear(1.1, -14).png({
+  const day = await (await scene(clearing(), SIZE)).modulate({ saturation: 1.1 }).linear(1.1, -14).png({
     compressionLevel: 0,
   }).toBuffer();
   const lit = await sharp(day).composite(layers).png({ compressionLevel: 0 }).toBuffer();
@@ -84,4 +75,4 @@ const pictures = [
   ...Object.keys(HOURS).map((name) => ({ file: `assets/art_v0827/${name}.png`, draw: () => hour(name) })),
   { file: 'assets/art_v0734/base_outpost_open.png', draw: () => hour('noon') },
 ];
-module.exports = { pictures, scene };
+module.exports = { pictures };

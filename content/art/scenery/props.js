@@ -1,8 +1,8 @@
 // Things that stand in landscapes: trees, bushes, lanterns, fences, beds, logs. All take the point on the ground where
 // they stand, in pixels of a 1280 × 720 scene, and bring their own shadow. The light comes from the upper right.
 'use strict';
-const { linear, linearAt, radial, shape, disc, oval, box, line, at, through, faint, curve, chance, round, blur, mix,
-  clay, raw, define, fluent, channels, toHex, HEX } = require('../kit');
+const { linear, radial, shape, disc, oval, box, line, at, through, curve, chance, round, blur, mix, clay, raw, piece,
+  define, fluent, channels, toHex } = require('../kit');
 
 const SHADE = '#0f4a50'; // every shadow on grass
 const WIDE = { region: [-60, -60, 1400, 840] };
@@ -23,13 +23,16 @@ const shadow = (x, y, w, opacity = 0.36) =>
   soft(x - w * 0.34, y + w * 0.06, w * 0.66, w * 0.14, opacity * 0.62, Math.max(2, Math.round(w * 0.045))) +
   soft(x - w * 0.03, y, w * 0.42, w * 0.085, opacity, 2);
 
-// A picture of the set standing on the ground. base: how far down its feet are, of 32.
+// A picture of the set with its upper left corner at (x, y).
+const picked = (name, x, y, size, edit = (svg) => svg) =>
+  piece(`translate(${round(x)} ${round(y)}) scale(${Math.round((size / 32) * 1000) / 1000})`, edit(raw(name)));
+
+// The same standing on the ground. base: how far down its feet are, of 32.
 function prop(name, x, y, size, o = {}) {
-  const { base = 30, width = 0.8, dark, flip, edit = (s) => s } = o, k = round(size / 32 * 1000) / 1000;
-  const place = `translate(${round(x - size / 2)} ${round(y - (base / 32) * size)}) scale(${k})${
-    flip ? ' translate(32 0) scale(-1 1)' : ''
-  }`;
-  return (o.floating ? '' : shadow(x, y - 1, size * width, dark)) + at(place, edit(raw(name)));
+  const { base = 30, width = 0.8, dark, flip, edit = (s) => s } = o;
+  const turned = (svg) => (flip ? at('translate(32 0) scale(-1 1)', edit(svg)) : edit(svg));
+  return (o.floating ? '' : shadow(x, y - 1, size * width, dark)) +
+    picked(name, x - size / 2, y - (base / 32) * size, size, turned);
 }
 
 // Each channel of every colour times a factor: trees of one kind in different greens.
@@ -53,10 +56,10 @@ function tree(kind, x, y, size, far = 0, o = {}) {
       [a, b],
     ) => [x + w * a, y + w * b]),
   );
-  const standing = prop(kind, x, y, size, { dark: 0.25, ...o });
+  const { edit = (svg) => svg } = o, hazed = (svg) => (far ? through(haze(air, far), edit(svg)) : edit(svg));
   return shape(cast, SHADE,
     `opacity="${round(0.34 * (1 - far * 1.6))}" filter="${blur(Math.max(3, Math.round(w * 0.03)))}"`) +
-    (far ? through(haze(air, far), standing) : standing);
+    prop(kind, x, y, size, { dark: 0.25, ...o, edit: hazed });
 }
 
 function bush(x, y, size, colour) {
@@ -179,13 +182,12 @@ function campfire(x, y, size = 46) {
     stones.map(([dx, dy, s]) =>
       oval(x + dx * k, y + (dy - 46) * k, s * k, s * 0.7 * k, linear(0.7, 0, 0.3, 1, '#eee6ee', '#8a84a0'),
         `filter="${toy(2 * k)}"`)
-    ).join('') + at(`translate(${round(x - 22 * k)} ${round(y - 46 * k)}) scale(${round(size / 32)})`, raw('fire'));
+    ).join('') + picked('fire', x - 22 * k, y - 46 * k, size);
 }
 
 const pumpkin = (x, y, size) =>
   shadow(x, y, size * 0.8, 0.3) +
-  fluent('jack-o-lantern').draw('0-2,6',
-    `translate(${round(x - size / 2)} ${round(y - size * 0.94)}) scale(${round(size / 32 * 1000) / 1000})`);
+  picked('jack-o-lantern', x - size / 2, y - size * 0.94, size, () => fluent('jack-o-lantern').draw('0-2,6'));
 
 // Leaves close to the eye, out of focus.
 function spray([x0, y0, x1, y1], count, seed, length, softness, greens = ['#2f8a55', '#4ba655', '#7cc455', '#1f6f58']) {
@@ -229,6 +231,7 @@ module.exports = {
   part,
   soft,
   shadow,
+  picked,
   prop,
   tinted,
   haze,
@@ -249,6 +252,4 @@ module.exports = {
   beams,
   mound,
   cloud,
-  faint,
-  HEX,
 };

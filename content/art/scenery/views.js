@@ -3,8 +3,7 @@
 'use strict';
 const { linear, radial, shape, disc, oval, box, line, through, faint, curve, star, chance, round, blur, mix, glow } =
   require('../kit');
-const { toy, soft, tree, crowns, tuft, lantern, cloud, mound, prop, campfire, fence, tinted, haze, beams } =
-  require('./props');
+const { toy, crowns, tuft, cloud, mound, beams } = require('./props');
 
 const HORIZON = 430;
 
@@ -18,11 +17,9 @@ function moon([x, y, r]) {
 }
 function starry(count, seed = 3, depth = 360) {
   const r = chance(seed);
-  return Array.from({ length: count },
-    (_,
-      i) => (i % 9
-        ? disc(r(-40, 1320), r(-40, depth), r(0.6, 1.9), '#fff', `opacity="${round(r(0.3, 0.9))}"`)
-        : shape(star(r(0, 1280), r(0, depth), r(4, 9), 4, 0.14), '#fff', 'opacity=".85"'))).join('');
+  return Array.from({ length: count }, (_, i) => (i % 9
+    ? disc(r(-40, 1320), r(-40, depth), r(0.6, 1.9), '#fff', `opacity="${round(r(0.3, 0.9))}"`)
+    : shape(star(r(0, 1280), r(0, depth), r(4, 9), 4, 0.14), '#fff', 'opacity=".85"'))).join('');
 }
 
 // A town far away: rounded blocks, some windows lit.
@@ -133,20 +130,4 @@ function view(o) {
     (o.sun && o.beams !== false ? beams([[1180, 90, 0.26], [1010, 60, 0.2], [840, 50, 0.14]], o.sun[3]) : '');
 }
 
-module.exports = {
-  view,
-  HORIZON,
-  starry,
-  skyline,
-  petals,
-  sun,
-  moon,
-  tree,
-  lantern,
-  prop,
-  campfire,
-  fence,
-  tinted,
-  haze,
-  soft,
-};
+module.exports = { view, petals, starry };

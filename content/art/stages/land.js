@@ -1,9 +1,7 @@
 // Ground of the battle stages: steps at the far and near bank, clouds, hills, props with their shadows, sand bags.
 'use strict';
 const {
-  layer,
-  picture,
-  nameFor,
+  piece,
   mix,
   linear,
   radial,
@@ -29,33 +27,6 @@ const { sizeAt } = require('./stone');
 
 const W = 1280,
   H = 720;
-
-// Pictures of the set are full of small filters, which are dear on a large canvas. So each one that stands in a stage
-// is drawn on its own little canvas first and then put in place as an image; see `settle`.
-const FIELD = [-3, -6, 38, 40]; // what is drawn of a 32 unit picture
-const pieces = new Map();
-
-function piece(transform, body) {
-  const key = nameFor('piece', body);
-  pieces.set(key, body);
-  return at(
-    transform,
-    `<image x="${FIELD[0]}" y="${FIELD[1]}" width="${FIELD[2]}" height="${FIELD[3]}" xlink:href="${key}:${transform.match(/scale\((-?[\d.]+)/)[1]}"/>`,
-  );
-}
-
-// Draws the pieces that a stage's body names, at the size in which they stand there, and puts them in.
-async function settle(body, scale) {
-  const names = [...new Set([...body.matchAll(/xlink:href="(piece[^"]+)"/g)].map((m) => m[1]))],
-    drawn = {};
-  for (const name of names) {
-    const [key, size] = name.split(':'),
-      k = Math.abs(size) * scale * 1.25;
-    const png = await layer(picture(Math.ceil(FIELD[2] * k), Math.ceil(FIELD[3] * k), pieces.get(key), FIELD));
-    drawn[name] = `data:image/png;base64,${png.toString('base64')}`;
-  }
-  return body.replace(/xlink:href="(piece[^"]+)"/g, (all, name) => `xlink:href="${drawn[name]}"`);
-}
 
 // A long line that rises and falls a little.
 function wave(y, amplitude, seed, steps = 12) {
@@ -285,7 +256,6 @@ const pool = (x, y, rx, ry, strength = 0.5, colours = ['#f3bd8c', '#d294a0', '#9
 module.exports = {
   W,
   H,
-  settle,
   wave,
   farStep,
   nearStep,

@@ -1,9 +1,9 @@
 // Puts a battle stage together, back to front: sky, far rows, field between two banks, what stands on the far bank,
 // the yard, the bunker, and dusk in the corners. A stage says what is its own: colours, far shapes, props.
 'use strict';
-const { linear, radial, shape, box, picture } = require('../kit');
+const { linear, radial, shape, box, picture, settle } = require('../kit');
 const { bunker, wallX } = require('./stone');
-const { W, H, farStep, nearStep, settle } = require('./land');
+const { W, H, farStep, nearStep } = require('./land');
 
 const FIELD = `M${wallX(250) - 30} 250H1400V640H${wallX(640) - 30}Z`;
 const YARD = `M-60 240L${wallX(222) - 50} 222L${wallX(780) - 54} 780H-60Z`;
