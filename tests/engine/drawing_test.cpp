@@ -229,6 +229,19 @@ TEST_F(Drawn, added_light_brightens_and_hollow_polygons_stay_hollow) {
   EXPECT_TRUE(shows(image, 64, 78, {0.5, 0, 0}));
 }
 
+TEST_F(Drawn, a_part_cut_from_a_picture_has_smooth_edges) {
+  root().add<Drawing>([](Canvas& canvas) {
+    Vec2 slope[] = {{0, 20}, {100, 40}, {100, 100}, {0, 100}}, places[] = {{0, 0.2}, {1, 0.4}, {1, 1}, {0, 1}};
+    canvas.polygon(slope, places, Picture(Image(100, 100, WHITE)));
+  });
+  Image image = look({100, 100});
+  int between = 0;
+  for (int x = 0; x < 100; x++) for (int y = 0; y < 100; y++) between += image.at(x, y).r > 0.1f && image.at(x, y).r < 0.9f;
+  EXPECT_GT(between, 50);  // pixels along the slope
+  EXPECT_TRUE(shows(image, 50, 36, WHITE));
+  EXPECT_TRUE(shows(image, 50, 24, BLACK));
+}
+
 TEST_F(Drawn, materials_shade_with_inputs_of_their_own) {
   Picture white(Image(10, 10, WHITE));
   auto add = [&](Vec2 at) -> Item& {

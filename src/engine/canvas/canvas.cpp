@@ -213,7 +213,9 @@ void Canvas::polygon(std::span<const Vec2> points, std::span<const Color> colors
 }
 
 void Canvas::polygon(std::span<const Vec2> points, std::span<const Vec2> uv, const Picture& picture, Color tint) {
-  if (points.size() >= 3) triangles(points, uv, triangles::fill(points), picture, tint);
+  if (points.size() < 3 || !picture || points.size() != uv.size()) return;
+  triangles(points, uv, triangles::fill(points), picture, tint);
+  list_.commands.back().closed = true;
 }
 
 void Canvas::triangles(std::span<const Vec2> points, std::span<const Vec2> uv, std::span<const uint16_t> corners, const Picture& picture, Color tint) {

@@ -37,7 +37,7 @@ struct DrawList {
   struct Command {
     enum Kind : uint8_t { PICTURE, SHAPE, DISC, LINES, POLYGON, TRIANGLES, GLYPHS };
     Kind kind;
-    bool closed = false;           // LINES
+    bool closed = false;           // LINES; TRIANGLES: their points are an outline, which fades
     bool glass = false;            // SHAPE
     float width = 0;               // LINES: their width; GLYPHS: size; SHAPE: how far it reaches around its box
     float outline = 0;             // GLYPHS

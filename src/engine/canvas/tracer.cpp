@@ -188,12 +188,10 @@ void Tracer::turned_picture(const Vec2 (&corners)[4], const Vec2 (&places)[4], C
   Vec2 outward[] = {-across - down, across - down, across + down, down - across}, inner[4];
   for (int i = 0; i < 4; i++) inner[i] = corners[i] - outward[i];
   quad(inner, places, ink(tint), word);
-  Ink seen = ink(tint), gone = ink(tint.faded(0));
   for (int i = 0; i < 4; i++) {
     int next = (i + 1) % 4;
-    quad({inner[i], inner[next], corners[next] + outward[next], corners[i] + outward[i]}, {places[i], places[next], places[next], places[i]}, seen, word);
-    Vertex* v = quads_->at(quads_->size() - 1);
-    for (int k = 2; k < 4; k++) std::copy_n(gone.channels, 4, v[k].color);
+    quad({inner[i], inner[next], corners[next] + outward[next], corners[i] + outward[i]}, {places[i], places[next], places[next], places[i]}, ink(tint), word);
+    fade_far_side();
   }
 }
 
@@ -228,6 +226,41 @@ void Tracer::triangles(const DrawList::Command& command) {
       v[k] = {p.x, p.y, t.x, t.y, {c.channels[0], c.channels[1], c.channels[2], c.channels[3]}, word};
     }
   }
+  if (command.closed && places) faded_rim(command, at, uv, word);
+}
+
+// Around a part of a picture: one pixel in which it fades, so that the part has no steps where it hides something.
+void Tracer::faded_rim(const DrawList::Command& command, const Transform& at, Rect uv, uint32_t word) {
+  outer_.resize(command.count);
+  for (size_t i = 0; i < command.count; i++) outer_[i] = at * list_->points[command.first + i];
+  const std::vector<Vec2>& away = half_pixel_outward(outer_);
+  Color color = tint_ * command.color;
+  for (size_t i = 0; i < command.count; i++) {
+    size_t next = (i + 1) % command.count;
+    Vec2 a = uv.place() + list_->uvs[command.first + i] * uv.size(), b = uv.place() + list_->uvs[command.first + next] * uv.size();
+    quad({outer_[i], outer_[next], outer_[next] + away[next] * 2, outer_[i] + away[i] * 2}, {a, b, b, a}, ink(color), word);
+    fade_far_side();
+  }
+}
+
+// The last quad runs out toward its third and fourth corner.
+void Tracer::fade_far_side() {
+  Vertex* v = quads_->at(quads_->size() - 1);
+  for (int k = 2; k < 4; k++) v[k].color[3] = 0;
+}
+
+// For each corner of an outline on the screen: the way to where the outline would be if it were half a pixel larger.
+const std::vector<Vec2>& Tracer::half_pixel_outward(const std::vector<Vec2>& outline) {
+  const size_t count = outline.size();
+  float area = 0;
+  for (size_t i = 0; i < count; i++) area += outline[i].cross(outline[(i + 1) % count]);
+  float side = area < 0 ? -0.5f : 0.5f;
+  away_.resize(count);
+  for (size_t i = 0; i < count; i++) {
+    Vec2 before = (outline[i] - outline[(i + count - 1) % count]).unit().side(), after = (outline[(i + 1) % count] - outline[i]).unit().side();
+    away_[i] = (before + after) / std::max(1 + before.dot(after), 0.25f) * side;
+  }
+  return away_;
 }
 
 Color Tracer::color_at(const DrawList::Command& command, size_t point) const {
@@ -306,17 +339,8 @@ void Tracer::polygon(const DrawList::Command& command) {
   const Vec2* points = &list_->points[command.first];
   outer_.resize(count);
   inner_.resize(count);
-  float area = 0;
   for (size_t i = 0; i < count; i++) outer_[i] = at * points[i];
-  for (size_t i = 0; i < count; i++) area += outer_[i].cross(outer_[(i + 1) % count]);
-  float side = area < 0 ? -0.5f : 0.5f;
-  // The rim lies half a pixel on either side of the outline.
-  static thread_local std::vector<Vec2> away;
-  away.resize(count);
-  for (size_t i = 0; i < count; i++) {
-    Vec2 before = (outer_[i] - outer_[(i + count - 1) % count]).unit().side(), after = (outer_[(i + 1) % count] - outer_[i]).unit().side();
-    away[i] = (before + after) / std::max(1 + before.dot(after), 0.25f) * side;
-  }
+  const std::vector<Vec2>& away = half_pixel_outward(outer_);  // the rim lies on either side of the outline
   for (size_t i = 0; i < count; i++) inner_[i] = outer_[i] - away[i], outer_[i] += away[i];
 
   uint32_t word = Vertex::PICTURE | adds_;

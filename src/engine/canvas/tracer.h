@@ -62,6 +62,9 @@ class Tracer {
   void lines(const DrawList::Command& command);
   void polygon(const DrawList::Command& command);
   void triangles(const DrawList::Command& command);
+  void faded_rim(const DrawList::Command& command, const Transform& at, Rect uv, uint32_t word);
+  void fade_far_side();
+  const std::vector<Vec2>& half_pixel_outward(const std::vector<Vec2>& outline);
   void glyphs(const DrawList::Command& command);
   const PictureRegion::Copy* copy_of(PictureRegion& region, float across, float down, uint32_t& word);
   Color color_at(const DrawList::Command& command, size_t point) const;
@@ -83,5 +86,5 @@ class Tracer {
   uint32_t adds_ = 0;
   bool moved_ = false;
   std::vector<Point> points_;
-  std::vector<Vec2> inner_, outer_;
+  std::vector<Vec2> inner_, outer_, away_;
 };
