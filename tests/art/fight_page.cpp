@@ -1,0 +1,241 @@
+// How the baked figures move, at the size the game shows them: a fight on every stage, a full field, every hero's clips.
+// Nobody decides anything here; each figure plays its part by the clock, so that two pictures can be compared.
+#include "base/maths.h"
+#include "base/package.h"
+#include "engine/canvas/canvas.h"
+#include "game/combat/enemy_frames.h"
+#include "game/hub/game.h"
+#include "game/look/scene_art.h"
+#include "game/rules/hero_manifest.h"
+#include "game/rules/monster_sets.h"
+#include "stage/snap.h"
+
+namespace {
+
+constexpr double WALK = 27 * 1.872, BOSS_WALK = 27 * 0.65;  // the first wave's pace
+constexpr double FIRE_EVERY = 0.4;
+
+Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
+Value first_look(const std::string& cast, size_t place) {
+  const Value set = monster_sets::sets()[cast];
+  return place < set["normal"].size() ? set["normal"][place] : set["boss"];
+}
+
+// Stands on its own origin. Walks to its line, strikes there, flinches between two strikes, and falls when its time has come.
+class Monster : public Item {
+ public:
+  Monster(const Value& look, bool boss, Vec2 at, double stop_x, double falls_at)
+      : boss_(boss), stop_x_(stop_x), falls_at_(falls_at), pace_((boss ? BOSS_WALK : WALK) * look["speed"].real(1)) {
+    const std::string sheet = look["sheet"].text();
+    const Value entry = enemy_frames::info(sheet);
+    const Vec2 canvas = pair(entry["canvas"]), body = pair(entry["body"]);
+    const double size = look["height"].real() / body.y;
+    width_ = float(body.x * size);
+    position = at;
+    figure_ = &add<AnimatedPicture>(enemy_frames::frames(sheet));
+    figure_->centred = false;
+    figure_->scale = {size, size};
+    figure_->position = Vec2(-canvas.x / 2, entry["foot"].real() - canvas.y) * size;
+    figure_->play("walk");
+    figure_->finished.connect(*this, [this] { if (!fallen_) rest(); });
+  }
+
+ protected:
+  void draw(Canvas& canvas) override {
+    canvas.push(Transform::of(boss_ ? Vec2(2, 1) : Vec2(-0.06 * width_, 0), 0, {1, boss_ ? 0.24 : 0.26}));
+    if (boss_) for (int r = 0; r < 6; r++) canvas.disc({}, width_ * (0.23f + 0.031f * float(r)), Color(0.1, 0.13, 0.16, 0.045 - 0.004 * r));
+    else for (float share : {1.0f, 0.8f, 0.6f, 0.4f}) canvas.disc({}, 0.42f * width_ * share, Color(0.05, 0.04, 0.06, 0.07));
+    canvas.pop();
+  }
+
+  void update(double seconds) override {
+    const double before = age_;
+    age_ += seconds;
+    auto passes = [&](double moment) { return before < moment && age_ >= moment; };
+    if (fallen_) {
+      own_tint = tint = WHITE.alpha(maths::clamp(1 - (age_ - gone_at_) / 0.3, 0.0, 1.0));
+      return;
+    }
+    if (falls_at_ > 0 && passes(falls_at_)) {
+      fallen_ = true;
+      gone_at_ = age_ + enemy_frames::length(figure_->frames, "death");
+      return figure_->play("death");
+    }
+    if (position.x > stop_x_) {
+      position.x = float(std::max(stop_x_, position.x - pace_ * seconds));
+      return;
+    }
+    strike_in_ -= seconds;
+    if (strike_in_ <= 0) {
+      strike_in_ += boss_ ? 1.25 : 1.5;
+      flinch_in_ = 0.85;
+      strikes_++;
+      figure_->play(strikes_ % 3 == 0 && figure_->frames->clip("cast") ? "cast" : "attack");
+    }
+    if (flinch_in_ > 0 && (flinch_in_ -= seconds) <= 0) figure_->play("hit");
+  }
+
+ private:
+  void rest() {
+    figure_->play(figure_->frames->clip("idle") ? "idle" : "walk");
+    if (figure_->clip() == "walk") figure_->pause();
+  }
+
+  AnimatedPicture* figure_;
+  bool boss_, fallen_ = false;
+  double stop_x_, falls_at_, pace_, age_ = 0, gone_at_ = 0, strike_in_ = 0, flinch_in_ = 0;
+  float width_;
+  int strikes_ = 0;
+};
+
+// A hero on the wall, with the seat of the picture on its origin.
+class Hero : public Item {
+ public:
+  explicit Hero(const std::string& id) : visual_(package::document("data/scene_art.json")["hero_visuals"][id]) {
+    manifest_ = hero_manifest::read("assets/heroes/" + id + "/manifest.json")["field"]["clips"];
+    still_ = scene_art::cutout(visual_["field_file"].text(), scene_art::ROOT, visual_["field_bounds"]);
+    size_ = still_.size() * (visual_["field_width"].real() / still_.size().x);
+  }
+
+  Vec2 muzzle() const { return size_ * (pair(visual_["field_muzzle_anchor"]) - pair(visual_["field_seat_anchor"])); }
+  const Value& clips() const { return manifest_; }
+
+  void show(const std::string& clip, double progress, double elapsed) {
+    const Value& record = manifest_[clip];
+    const int count = int(record["frames"].size());
+    int frame = record["loop"].flag() || clip == "blink" || clip == "cast" ? hero_manifest::frame(record, count, elapsed) : hero_manifest::posed_frame(record, count, progress);
+    if (clip == "reload") {
+      auto blend = hero_manifest::reload_sample(record, count, progress);
+      frame = blend.weight > 0.5 ? blend.second : blend.first;
+    }
+    Picture next = frame == hero_manifest::STILL ? still_ : pictures::load(record["frames"][size_t(frame)].text());
+    if (next == shown_) return;
+    shown_ = next;
+    redraw();
+  }
+
+ protected:
+  void draw(Canvas& canvas) override { canvas.picture(shown_ ? shown_ : still_, {-size_ * pair(visual_["field_seat_anchor"]), size_}); }
+
+ private:
+  Value visual_, manifest_;
+  Picture still_, shown_;
+  Vec2 size_;
+};
+
+// Waits, fires a few times, reloads; its shots leave where the game lets them leave.
+class Gunner : public Hero {
+ public:
+  explicit Gunner(const std::string& id) : Hero(id), ball_(pictures::load("assets/vfx/bullet.png")) {}
+
+ protected:
+  void update(double seconds) override {
+    constexpr double WAIT = 0.4, FIRE = 1.6, RELOAD = 1.2;
+    age_ += seconds;
+    const double at = std::fmod(age_, WAIT + FIRE + RELOAD), shot = std::fmod(at - WAIT, FIRE_EVERY), pose = clips()["fire"]["duration"].real();
+    flying_ = at >= WAIT && at < WAIT + FIRE ? shot : -1;
+    if (at >= WAIT + FIRE) show("reload", (at - WAIT - FIRE) / RELOAD, 0);
+    else if (flying_ >= 0 && shot < pose) show("fire", shot / pose, 0);
+    else show("idle", 0, age_);
+    redraw();
+  }
+  void draw(Canvas& canvas) override {
+    Hero::draw(canvas);
+    if (flying_ >= 0) canvas.picture(ball_, {muzzle() + Vec2(flying_ * 900 - 8, -8), {16, 16}}, Color(1, 0.9, 0.5));
+  }
+
+ private:
+  Picture ball_;
+  double age_ = 0, flying_ = -1;
+};
+
+struct Field {
+  Item& page;
+  Value map;
+  Item* monsters;
+
+  Field(Item& page_, const std::string& id, const std::string& hero) : page(page_), map(package::document("data/published_maps/" + id + ".json")["profile"]) {
+    const Picture ground = pictures::load(map["background_file"].text());
+    page.add<Drawing>([ground](Canvas& canvas) { canvas.picture(ground, {0, 0, 1280, 720}); });
+    page.add<Gunner>(hero).position = pair(map["hero_socket"]);
+    std::vector<Vec2> outline;
+    for (const Value& point : map["parapet_outline"].items()) outline.push_back(pair(point));
+    page.adopt(scene_art::foreground(ground, outline, pair(map["canvas_size"])));
+    monsters = &page.add<Item>();
+    monsters->sort_children = true;
+  }
+
+  void monster(const Value& look, bool boss, Vec2 at, double falls_at = 0) {
+    const Value line = package::document("data/combat.json")["melee_stop_line"];
+    const Vec2 socket = pair(map["hero_socket"]);
+    double x = line["points"][0][0].real(), y = at.y - socket.y;
+    for (size_t i = 1; i < line["points"].size(); i++) {
+      const Vec2 from = pair(line["points"][i - 1]), to = pair(line["points"][i]);
+      if (y > from.y) x = maths::mix(double(from.x), double(to.x), std::min(1.0, (y - from.y) / (to.y - from.y)));
+    }
+    monsters->add<Monster>(look, boss, at, socket.x + x + (boss ? line["boss_offset"].real() : 0), falls_at);
+  }
+};
+
+void fight(Item& page, const std::string& map, const std::string& cast, const std::string& hero) {
+  Field field(page, map, hero);
+  Value zombie = package::document("data/scene_art.json")["zombies"][0];
+  zombie.set("height", 140);
+  field.monster(first_look(cast, 0), false, {440, 330});        // at the wall
+  field.monster(first_look(cast, 1), false, {450, 470});
+  field.monster(first_look(cast, 2), false, {560, 390}, 0.9);   // falls on its way
+  field.monster(first_look(cast, 0), false, {640, 520}, 1.6);
+  field.monster(first_look(cast, 1), false, {740, 320});
+  field.monster(first_look(cast, 2), false, {800, 545});
+  field.monster(first_look(cast, 0), false, {1120, 310});
+  field.monster(first_look(cast, 1), false, {1180, 520});
+  field.monster(zombie, false, {690, 430});
+  field.monster(first_look(cast, 3), true, {940, 440});
+}
+
+}  // namespace
+
+SNAP_PAGE("fight_desert") { fight(page, "desert_bunker", "stage_01", "jane"); }
+SNAP_PAGE("fight_city") { fight(page, "city_rooftops", "stage_02", "kenny"); }
+SNAP_PAGE("fight_school") { fight(page, "haunted_school", "stage_03", "charlotte"); }
+SNAP_PAGE("fight_harbour") { fight(page, "storm_harbor", "stage_04", "lucas"); }
+SNAP_PAGE("fight_hospital") { fight(page, "night_hospital", "stage_05", "saki"); }
+
+// As many as the field can hold.
+SNAP_PAGE("fight_crowd") {
+  Field field(page, "desert_bunker", "max");
+  for (int i = 0; i < 120; i++)
+    field.monster(first_look("stage_01", size_t(i % 3)), false, {460 + 790 * maths::sine_hash(i + 1), 300 + 248 * maths::sine_hash(i + 500)}, i % 5 ? 0 : 0.1 * i);
+}
+
+// Each hero plays all of their clips, one after another.
+SNAP_PAGE("heroes_clips") {
+  class Player : public Hero {
+   public:
+    using Hero::Hero;
+
+   protected:
+    void update(double seconds) override {
+      age_ += seconds;
+      double at = age_;
+      for (;;) {
+        for (const auto& [name, clip] : clips().entries()) {
+          if (clip.has("overlay_center")) continue;
+          const double length = clip["duration"].real(double(clip["frames"].size()) / clip["fps"].real());
+          if (at < length) return show(name, at / length, at);
+          at -= length;
+        }
+      }
+    }
+
+   private:
+    double age_ = 0;
+  };
+  page.add<Drawing>([](Canvas& canvas) { canvas.rect({0, 0, 1280, 720}, Color(0.86, 0.72, 0.55)); });
+  const Value heroes = package::document("data/scene_art.json")["hero_visuals"];
+  int place = 0;
+  for (const auto& [id, visual] : heroes.entries()) {
+    page.add<Player>(id).position = Vec2(130 + 252 * (place % 5), 205 + 232 * (place / 5));
+    place++;
+  }
+}
