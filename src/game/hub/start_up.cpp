@@ -47,6 +47,7 @@ void Game::stand() {
 }
 
 Task Game::start_up() {
+  stage_loading = true;
   // The loading screen is up, or it comes now; between the steps it goes on. Without a display nobody waits.
   Handle<StartupLoading> screen = tree().root().child<StartupLoading>(StartupLoading::START);
   if (!screen) screen = tree().root().add<StartupLoading>("", 0.0);
@@ -76,8 +77,9 @@ Task Game::start_up() {
 
   show_base();
   if (!profile->error.empty()) tell_of_broken_save();
-  if (edition().display) co_await frame_drawn();  // drawn once beneath it, all pictures are where they are needed
+  if (edition().display) co_await appear_part_by_part(*this, *base_menu);
   if (screen) screen->game_ready = true;
+  stage_loading = false;
 }
 
 // Texts on buttons are bold, whoever puts them there.

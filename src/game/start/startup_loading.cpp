@@ -104,6 +104,7 @@ void StartupLoading::build() {
   ring_ = &page.add<Control>();
   ring_->hold_point({1, 1}, {-333, -324, RING, RING});
   ring_->drawn.connect([this](Canvas& canvas) { draw_ring(canvas); });
+  if (edition().display) appear_part_by_part(*this, page);
 }
 
 void StartupLoading::add_lore(Control& page) {

@@ -1,5 +1,16 @@
 #include "game/start/window_sheet.h"
 
+Task appear_part_by_part(Node&, Item& whole) {
+  std::vector<Handle<Item>> parts;
+  for (const auto& child : whole.children()) if (Item* part = child->as_item(); part && part->visible) parts.emplace_back(*part);
+  for (auto& part : parts) part->visible = false;
+  for (auto& part : parts) {
+    if (!part) continue;
+    part->visible = true;
+    co_await frame_drawn();
+  }
+}
+
 void WindowSheet::enter() {
   tree().resized.connect(*this, [this] { fit(); });
   fit();

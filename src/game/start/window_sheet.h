@@ -1,5 +1,5 @@
-// A sheet over the whole window, above the game's own canvas: the logo, the patch check, loading screens. What stands on
-// it is placed in units of a 1920 × 1080 screen, whatever the window's size; a window of another shape only has more room.
+// A sheet over the whole window, above the game's own canvas: the logo, the patch check, loading screens. What stands on it
+// is placed in units of a 1920 × 1080 screen, whatever the window's size; a window of another shape only has more room.
 #pragma once
 #include "engine/controls/control.h"
 #include "engine/tree/tree.h"
@@ -17,3 +17,7 @@ class WindowSheet : public Layer {
   void fit();
   Control* page_;
 };
+
+// Lets the parts of an item appear one after the other, each in a frame of its own. What a part needs from the graphics
+// driver is made when it is first drawn; for a whole scene at once that takes longer than a frame.
+Task appear_part_by_part(Node& owner, Item& whole);
