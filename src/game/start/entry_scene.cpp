@@ -16,6 +16,18 @@ namespace {
 constexpr int LOGO_LAYER = 120;
 constexpr double LOGO_HOLD = 1, LOGO_FADE = 0.35;
 constexpr double EXTRA_SHARE = 0.6;  // of the loading screen's ring, for content that a browser fetches first
+
+// The logo stands its time, and until the loading screen hides what comes beneath.
+Task leave_logo(WindowSheet& cover) {
+  co_await seconds(LOGO_HOLD);
+  while (true) {
+    auto* screen = cover.tree().root().child<StartupLoading>(StartupLoading::START);
+    if (!screen || screen->covers()) break;
+    co_await next_frame();
+  }
+  tween(cover).fade(cover, 0, LOGO_FADE).call([&cover] { cover.remove(); });
+}
+
 }  // namespace
 
 void EntryScene::enter() {
@@ -50,7 +62,7 @@ void EntryScene::show_logo() {
   WindowSheet& cover = named("StartLogo", tree().root().add<WindowSheet>(LOGO_LAYER));
   cover.page().add<ColorArea>(WHITE).cover_parent();
   cover.page().add<PictureArea>(pictures::load("assets/ui/logo/trelvo_logo.png")).hold({0.3, 0.25, 0.7, 0.75});
-  tween(cover).wait(LOGO_HOLD).fade(cover, 0, LOGO_FADE).call([&cover] { cover.remove(); });
+  leave_logo(cover);
 }
 
 void EntryScene::apply_preferences() {

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr double FADE_IN = 0.35, REST = 0.15, FADE_OUT = 0.45;
+constexpr double UNSEEN = 0.003;  // drawn, but no eye can tell
 constexpr const char *LOGO = "assets/ui/logo/trelvo_logo.png", *SCENES = "data/loading_scenes.json";
 
 constexpr Color DUSK = rgb(0x2b2238), PLUM{0.17, 0.11, 0.22}, SHADE{0.094, 0.078, 0.204};
@@ -60,6 +61,16 @@ void StartupLoading::enter() {
   }
   scene_ = next_scene();
   build();
+  prepare();
+}
+
+// The first screen of all is there before it is seen, so that it comes as a whole.
+Task StartupLoading::prepare() {
+  if (name == START && edition().display) {
+    fading_in_->tint = WHITE.alpha(UNSEEN);
+    co_await appear_part_by_part(*this, page());
+  }
+  prepared_ = true;
 }
 
 // ---- what stands on it ----
@@ -104,13 +115,12 @@ void StartupLoading::build() {
   ring_ = &page.add<Control>();
   ring_->hold_point({1, 1}, {-333, -324, RING, RING});
   ring_->drawn.connect([this](Canvas& canvas) { draw_ring(canvas); });
-  if (edition().display) appear_part_by_part(*this, page);
 }
 
 void StartupLoading::add_lore(Control& page) {
   const Value lore = scene_["lore"];
   if (lore.empty()) return;
-  constexpr float WIDEST = 786, EDGE = 54;
+  constexpr float WIDEST = 786, EDGE = 54, UNEVEN = 1.12f;
   bool thai = locale::thai();
   BoxStyle glass;
   glass.fill = WHITE.alpha(0.55), glass.border = WHITE, glass.border_width = 2, glass.radius = 24;
@@ -125,7 +135,8 @@ void StartupLoading::add_lore(Control& page) {
   Label& words = column.add<Label>(line, 24, rgb(0x394247));
   words.set_font(ui_fonts::bold());
   words.wrap = true;
-  words.size.x = std::min(WIDEST, text_width(line, ui_fonts::bold(), 24) + 4);
+  float width = text_width(line, ui_fonts::bold(), 24) + 4, lines = std::ceil(width / WIDEST);
+  words.size.x = lines <= 1 ? width : width / lines * UNEVEN;  // no line holds a single word
   words.least = words.size;
 
   card.shrink();
@@ -172,6 +183,8 @@ void StartupLoading::draw_dots(Canvas& canvas) const {
 
 // ---- how it goes on ----
 
+bool StartupLoading::covers() const { return fading_in_ && fading_in_->tint.a >= 1; }
+
 bool StartupLoading::fill(double seconds) {
   double time = std::min(clock_ / LEAST_TIME, 1.0);
   if (progress < 0) {
@@ -185,6 +198,7 @@ bool StartupLoading::fill(double seconds) {
 }
 
 void StartupLoading::update(double seconds) {
+  if (name == START && edition().display && !(art_ready_ && prepared_)) return;  // its time begins when it is seen
   clock_ += seconds;
   if (art_ready_ && fading_in_->tint.a < 1) fading_in_->tint = WHITE.alpha(std::min(1.0, fading_in_->tint.a + seconds / FADE_IN));
   bool full = fill(seconds);

@@ -26,6 +26,7 @@ class StartupLoading : public WindowSheet {
   bool game_ready = false;
   Later<bool> over;                            // it fades, or is no more
 
+  bool covers() const;                         // nothing shines through any more
   const Value& scene() const { return scene_; }  // {art, who, who_th, lore}; the sign-in page goes on with its picture
   static void stroke(Label& label, int size, float outline);  // the lettering of loading screens
 
@@ -36,6 +37,7 @@ class StartupLoading : public WindowSheet {
 
  private:
   void build();
+  Task prepare();
   void add_lore(Control& page);
   void draw_ring(Canvas& canvas) const;
   void draw_dots(Canvas& canvas) const;
@@ -43,6 +45,6 @@ class StartupLoading : public WindowSheet {
 
   Value scene_;
   Control *fading_in_ = nullptr, *ring_ = nullptr, *dots_ = nullptr;
-  bool art_ready_ = false;                     // loaded, or it never will be
+  bool art_ready_ = false, prepared_ = false;  // loaded, or it never will be; drawn once
   double clock_ = 0, shown_ = 0;
 };
