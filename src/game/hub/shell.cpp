@@ -53,7 +53,8 @@ void Game::save_and_quit() { machine::quit(); }  // whatever the player did is s
 bool Game::key(const InputEvent& event) {
   if (event.repeated || login_gate_open()) return false;
   if (stage_loading) return true;
-  if (event.key != Key::ESCAPE) return false;
+  bool over = !base_menu && (phase == Phase::WON || phase == Phase::LOST);  // the summary is left by its own buttons
+  if (event.key != Key::ESCAPE || over) return false;
   if (modal) menu_back();
   else menu();
   return true;
