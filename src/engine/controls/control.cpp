@@ -189,9 +189,3 @@ double Control::themed_number(std::string_view part, double otherwise) const {
   const double* number = from_themes(*this, [&](const Theme& t) { return t.number(kind(), part); });
   return number ? *number : otherwise;
 }
-
-const Font* Theme::font(std::string_view kind) const {
-  auto it = fonts_.find(kind);
-  if (it == fonts_.end()) it = fonts_.find("");
-  return it == fonts_.end() ? nullptr : it->second;
-}

@@ -4,9 +4,7 @@
 //
 // Kinds and parts are short names: style("Button", "hover"), color("TextField", "caret"), picture("CheckBox", "on").
 #pragma once
-#include <map>
 #include <memory>
-#include <string>
 #include <string_view>
 #include "engine/canvas/box_style.h"
 #include "engine/canvas/picture.h"
@@ -14,33 +12,25 @@
 
 class Theme {
  public:
-  void set(std::string_view kind, std::string_view part, BoxStyle style) { styles_[key(kind, part)] = style; }
-  void set(std::string_view kind, std::string_view part, Color color) { colors_[key(kind, part)] = color; }
-  void set(std::string_view kind, std::string_view part, Picture picture) { pictures_[key(kind, part)] = std::move(picture); }
-  void set(std::string_view kind, std::string_view part, double number) { numbers_[key(kind, part)] = number; }
-  void set_font(std::string_view kind, const Font& font) { fonts_[std::string(kind)] = &font; }  // "" for all kinds
+  Theme();
+  Theme(const Theme& other);
+  ~Theme();
 
-  const BoxStyle* style(std::string_view kind, std::string_view part) const { return look(styles_, kind, part); }
-  const Color* color(std::string_view kind, std::string_view part) const { return look(colors_, kind, part); }
-  const Picture* picture(std::string_view kind, std::string_view part) const { return look(pictures_, kind, part); }
-  const double* number(std::string_view kind, std::string_view part) const { return look(numbers_, kind, part); }
+  void set(std::string_view kind, std::string_view part, const BoxStyle& style);
+  void set(std::string_view kind, std::string_view part, Color color);
+  void set(std::string_view kind, std::string_view part, const Picture& picture);
+  void set(std::string_view kind, std::string_view part, double number);
+  void set_font(std::string_view kind, const Font& font);  // "" for all kinds
+
+  // None: this theme does not say.
+  const BoxStyle* style(std::string_view kind, std::string_view part) const;
+  const Color* color(std::string_view kind, std::string_view part) const;
+  const Picture* picture(std::string_view kind, std::string_view part) const;
+  const double* number(std::string_view kind, std::string_view part) const;
   const Font* font(std::string_view kind) const;
 
  private:
-  static std::string key(std::string_view kind, std::string_view part) { return std::string(kind).append("/").append(part); }
-  template <class T> static const T* look(const std::map<std::string, T, std::less<>>& all, std::string_view kind, std::string_view part) {
-    char name[96];  // asked thousands of times while a page is built, so the key is put together in place
-    if (kind.size() + part.size() + 1 > sizeof name) return nullptr;
-    kind.copy(name, kind.size());
-    name[kind.size()] = '/';
-    part.copy(name + kind.size() + 1, part.size());
-    auto it = all.find(std::string_view(name, kind.size() + 1 + part.size()));
-    return it == all.end() ? nullptr : &it->second;
-  }
-  std::map<std::string, BoxStyle, std::less<>> styles_;
-  std::map<std::string, Color, std::less<>> colors_;
-  std::map<std::string, Picture, std::less<>> pictures_;
-  std::map<std::string, double, std::less<>> numbers_;
-  std::map<std::string, const Font*, std::less<>> fonts_;
+  struct Entries;
+  std::unique_ptr<Entries> entries_;
 };
 using ThemePtr = std::shared_ptr<const Theme>;
