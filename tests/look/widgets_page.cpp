@@ -87,6 +87,10 @@ void controls(Game& game, Panel& body) {
   for (Text item : {Text("All"), Text("Common"), Text("Rare")}) select.add_item(item);
   TextField& field = body.add<TextField>("Player name", 20);
   field.place({x + 212, 208, 218, 44});
+  TextField& letter = body.add<TextField>("Message");
+  letter.place({x + 320, 312, 140, 40});
+  letter.text_size = 16;
+  warm_glass::bright_field(letter);
   CheckBox& tick = body.add<CheckBox>("Sound", true);
   tick.place({x, 264, 150, 44});
   CheckBox& off = body.add<CheckBox>("Music", false);

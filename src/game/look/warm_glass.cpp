@@ -1,6 +1,7 @@
 #include "game/look/warm_glass.h"
 #include <map>
 #include "base/module_state.h"
+#include "engine/controls/field.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glint.h"
 
@@ -152,6 +153,16 @@ void gold_button(Button& button) {
 }
 void green_button(Button& button) {
   dress(button, {palette.SUCCESS, palette.SUCCESS_HOVER, palette.SUCCESS_PRESSED, palette.SUCCESS_LIGHT_RIM, palette.SUCCESS_INK, Color(0.39, 0.67, 0.39, 0.35), 16});
+}
+
+void bright_field(TextField& field, float radius) {
+  BoxStyle rest = surface(WHITE.alpha(0.88), BORDER, radius), writing = surface(WHITE.alpha(0.5), rgb(0xe9c98a), radius).rimmed(2);
+  rest.margin = {8, 16, 8, 16};
+  auto look = std::make_shared<Theme>();
+  look->set(field.kind(), "normal", rest);
+  look->set(field.kind(), "focus", writing);  // drawn over the other
+  look->set(field.kind(), "placeholder", MUTED.faded(0.85));
+  field.theme = look;
 }
 
 BoxStyle paper(float radius) {

@@ -8,6 +8,8 @@
 #include "engine/controls/button.h"
 #include "engine/controls/theme.h"
 
+class TextField;
+
 namespace warm_glass {
 
 // Every colour that follows the player's theme. Pages read them by their names below and in ui_theme.
@@ -68,6 +70,9 @@ void color_button(Button& button, const BoxStyle& style, double lighter = 0.18, 
 // Over the usual look: the main action of a page, and "go".
 void gold_button(Button& button);
 void green_button(Button& button);
+
+// Fields that are the point of their page (signing in, writing a letter) are bright; all others have the theme's look.
+void bright_field(TextField& field, float radius = 14);
 
 Picture tick_icon(bool on, bool disabled = false, int side = 28);  // the mark of a check box
 std::shared_ptr<Theme> theme();                                  // for the game's root: what controls look like by themselves
