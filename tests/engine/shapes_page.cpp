@@ -92,7 +92,6 @@ SNAP_PAGE("shapes") {
   };
   show({360, 350}, materials::grey(0.75));
   show({480, 350}, materials::rounded({100, 100}, 30));
-  show({600, 350}, materials::blurred_screen(6, rgb(0x263e54, 0.22)));
 
   // A round window onto something turned.
   struct Frame : Item { Rect bounds() const override { return {0, 0, 160, 120}; } };

@@ -3,6 +3,7 @@
 #include "game/look/currency_view.h"
 #include "game/look/glass_select.h"
 #include "game/look/new_item_glow.h"
+#include "game/look/notification_dot.h"
 #include "game/look/quantity_input.h"
 #include "game/look/settings_stepper.h"
 #include "game/rules/player_profile.h"
@@ -101,6 +102,18 @@ TEST_F(Inputs, an_unseen_item_glows_until_it_is_seen) {
   EXPECT_EQ(glow.size, Vec2(66, 66));
   glow.show(false);
   EXPECT_FALSE(glow.shown());
+}
+
+TEST_F(Inputs, a_dot_shows_by_itself_that_something_waits) {
+  bool waits = true;
+  Button& tab = game.button(game, "Mail", {100, 100, 120, 40}, {});
+  Control& dot = notification_dot(tab, [&waits] { return waits; });
+  stage.run();
+  EXPECT_TRUE(dot.shown());
+  EXPECT_EQ(dot.position, Vec2(106, 2));
+  waits = false;
+  stage.run(0.3);
+  EXPECT_FALSE(dot.shown());
 }
 
 }  // namespace

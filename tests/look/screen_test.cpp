@@ -6,6 +6,7 @@
 #include "engine/system/current_window.h"
 #include "game/hub/game.h"
 #include "game/look/aspect_bars.h"
+#include "game/look/canvas_layer.h"
 #include "game/look/day_cycle.h"
 #include "game/look/game_cursors.h"
 #include "game/look/icon_trim.h"
@@ -38,6 +39,16 @@ Image spot(int side, Rect at) {
 }
 
 }  // namespace
+
+TEST(Screen, a_canvas_above_the_game_follows_the_window) {
+  Stage stage({2560, 1080});
+  CanvasLayer& layer = stage.add<CanvasLayer>(120);
+  stage.run();
+  EXPECT_EQ(layer.canvas().on_screen(), Rect(320, 0, 1920, 1080));
+  Window::current().set_size({1000, 1000});
+  stage.run();
+  EXPECT_EQ(layer.canvas().on_screen(), Rect(0, 218.75, 1000, 562.5));
+}
 
 TEST(Screen, bars_cover_what_the_picture_leaves_free) {
   struct Case { Vec2 window; std::vector<Rect> bars; };

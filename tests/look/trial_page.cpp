@@ -6,6 +6,7 @@
 #include "game/look/fact_row.h"
 #include "game/look/glass_tooltips.h"
 #include "game/look/new_item_glow.h"
+#include "game/look/notification_dot.h"
 #include "game/look/ornaments.h"
 #include "game/look/quantity_input.h"
 #include "game/look/rarity_ui.h"
@@ -82,6 +83,7 @@ void items(Game& game, int open = 1) {
   for (int i = 0; i < 3; i++) {
     Button& tab = game.button(body, tabs[i], {434 + 164 * i, 16, 156, 46}, [&game, i] { items(game, i); }, 18);
     if (i == open) warm_glass::select_button(tab, 16);
+    notification_dot(tab, [i] { return i == 2; });
   }
   add_details(game, body, {1});
   for (int i = 0; i < 48; i++) {

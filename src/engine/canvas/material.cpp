@@ -157,15 +157,4 @@ Material rounded(Vec2 size, float radius) {
       .set("size", size).set("radius", std::min(double(radius), double(std::min(size.x, size.y)) / 2));
 }
 
-Material blurred_screen(double blur, Color veil) {
-  return Material::of("blurred_screen", "float blur = 4.0; vec4 veil = vec4(0.0)", R"(
-    vec4 sum = screen(vec2(0.0));
-    for (int ring = 1; ring <= 2; ring++) for (int i = 0; i < 8; i++) {
-      float angle = (float(i) + 0.5 * float(ring)) * 0.785398;
-      sum += screen(vec2(cos(angle), sin(angle)) * blur * float(ring) * 0.5);
-    }
-    return vec4(mix(sum.rgb / 17.0, veil.rgb, veil.a), color.a);)")
-      .set("blur", blur).set("veil", veil);
-}
-
 }  // namespace materials

@@ -11,7 +11,6 @@
 #include "base/color.h"
 #include "base/geometry.h"
 #include "base/value.h"
-#include "base/value.h"
 
 enum class Blend { NORMAL, ADD };
 
@@ -46,5 +45,4 @@ class Material {
 namespace materials {
 Material grey(double opacity = 1);                       // 0.299 red, 0.587 green, 0.114 blue, after the tints
 Material rounded(Vec2 size, float radius);               // a picture cut to rounded corners, or a circle
-Material blurred_screen(double blur, Color veil);        // for items above a ScreenCopy
 }  // namespace materials
