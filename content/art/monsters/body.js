@@ -10,17 +10,11 @@ const dark = (c, share = 0.35) => mix(c, '#2a1440', share),
 const wave = (t, shift = 0) => Math.sin((t + shift) * TURN);
 const P = (...points) => 'M' + points.map((p) => p.map(round).join(' ')).join('L');
 
-// Where a foot is at phase t of its step: on the ground it goes back under the body, then it is lifted forward.
+// Where a foot is at phase t of its step: lifted forward, then on the ground, where it goes back under the body as fast
+// as the body walks on.
 function foot(t, stride = 3, lift = 1.9) {
-  return [Math.cos(t * TURN) * stride, -Math.max(0, Math.sin(t * TURN)) * lift];
-}
-
-// A leg of an animal: from the body over a knee to a foot on the ground. side -1 looks left.
-function insectLeg(x, y, reach, t, colour, tip, step = 1) {
-  const [fx, fy] = foot(t, 1.6 * step, 1.6 * step),
-    end = [x + reach + fx, -0.3 + fy],
-    knee = joint([x, y], end, Math.abs(reach) * 0.72 + 2.6, Math.abs(reach) * 0.72 + 2.6, reach < 0 ? 1 : -1);
-  return line(P([x, y], knee), colour, 1.7) + line(P(knee, end), tip, 1.25);
+  const u = t - Math.floor(t);
+  return u < 0.5 ? [Math.cos(u * TURN) * stride, -Math.sin(u * TURN) * lift] : [(4 * u - 3) * stride, 0];
 }
 
 const aura = (x, y, r, colour, strength = 0.8) =>
@@ -38,21 +32,29 @@ const orb = (x, y, r, colour, strength = 1) =>
 const button = (x, y, r, c) => disc(x, y, r, ball(c));
 
 // ---- clips
-// Channels of a pose: ph (phase of the walk), step (size of the steps), wind (-1 drawn back … 1 struck), cast (0 … 1),
-// hurt (0 … 1), shut (eyes); and for the whole figure lean (minus is forward), squash, dx, dy, rot about the heel, fade.
-const walk = (n = 8, fps = 10) => ({ fps, loop: true, frames: Array.from({ length: n }, (_, i) => ({ ph: i / n })) });
+// Channels of a pose: ph (phase of the walk), step (size of the steps), gait (only their length), wind (-1 drawn back …
+// 1 struck), cast (0 … 1), hurt (0 … 1), shut (eyes); and for the whole figure lean (minus is forward), squash, dx, dy,
+// rot about the heel, fade. A pose that is held stands twice: equal drawings share their place on the sheet.
+const walk = (n = 8, fps = 10, gait = 1) => ({ fps, loop: true, frames: Array.from({ length: n }, (_, i) => ({ ph: i / n, gait })) });
 
+// Drawn back and held, so that the blow is seen coming; it lands 0.3 s in, when it is heard and shots leave.
+const DRAWN = { wind: -1, lean: 12, squash: 0.92, step: 0.4, dx: 1.4 },
+  STANDING = { wind: 0, step: 0.5 };
 const ATTACK = {
-  fps: 9,
+  fps: 10,
   frames: [
     { wind: -0.5, lean: 6, squash: 0.96, step: 0.5 },
-    { wind: -1, lean: 12, squash: 0.92, step: 0.4, dx: 1.4 },
+    DRAWN,
+    DRAWN,
     { wind: 1, lean: -14, squash: 1.05, step: 1.1, dx: -4, ph: 0.02 },
     { wind: 0.85, lean: -10, squash: 0.96, step: 1, dx: -3.6, ph: 0.02 },
     { wind: 0.3, lean: -4, dx: -1.6, step: 0.7 },
-    { wind: 0, step: 0.5 },
+    STANDING,
   ],
 };
+// Waits at the wall and breathes.
+const BREATH = { ...STANDING, squash: 0.98 };
+const IDLE = { fps: 5, loop: true, frames: [STANDING, BREATH, { ...STANDING, squash: 0.96, lean: 1 }, BREATH] };
 const CAST = {
   fps: 8,
   frames: [
@@ -68,23 +70,25 @@ const HIT = {
   frames: [
     { hurt: 1, shut: true, lean: 16, squash: 0.88, dx: 2.6, step: 0.5 },
     { hurt: 0.6, shut: true, lean: 8, squash: 1.05, dx: 1.6, step: 0.5 },
-    { hurt: 0.2, lean: 2, dx: 0.4, step: 0.5 },
+    STANDING,
   ],
 };
-// Thrown back, over the heel, a bounce, and gone.
+// Thrown back, the feet slip forward, and it lies above its shadow: the game fades whoever has fallen.
+const FALLEN = { hurt: 0.7, shut: true, rot: 87, dx: -12 };
 const TOPPLE = {
   fps: 10,
   frames: [
     { hurt: 1, shut: true, lean: 18, squash: 0.92, dx: 1.5 },
-    { hurt: 1, shut: true, rot: 34, dx: 2.5, dy: -2.2 },
-    { hurt: 1, shut: true, rot: 70, dx: 4, dy: -1.4 },
-    { hurt: 0.8, shut: true, rot: 88, dx: 5, squash: 0.94 },
-    { hurt: 0.7, shut: true, rot: 84, dx: 5 },
-    { hurt: 0.7, shut: true, rot: 87, dx: 5, fade: 0.7 },
-    { hurt: 0.7, shut: true, rot: 88, dx: 5, fade: 0.3 },
+    { hurt: 1, shut: true, rot: 34, dx: -1, dy: -2.2 },
+    { hurt: 1, shut: true, rot: 70, dx: -7, dy: -1.4 },
+    { hurt: 0.8, shut: true, rot: 88, dx: -12, squash: 0.94 },
+    FALLEN,
+    FALLEN,
+    FALLEN,
   ],
 };
 // For things with many legs: thrown up, on the back, legs curl.
+const ON_BACK = { hurt: 1, shut: true, spin: 180, dx: 5, squash: 0.9 };
 const FLIP = {
   fps: 10,
   frames: [
@@ -92,9 +96,9 @@ const FLIP = {
     { hurt: 1, shut: true, spin: 50, dx: 2, dy: -8 },
     { hurt: 1, shut: true, spin: 130, dx: 4, dy: -7 },
     { hurt: 0.9, shut: true, spin: 180, dx: 5, squash: 0.84 },
-    { hurt: 1, shut: true, spin: 180, dx: 5, squash: 0.94 },
-    { hurt: 1, shut: true, spin: 180, dx: 5, squash: 0.9, fade: 0.7 },
-    { hurt: 1, shut: true, spin: 180, dx: 5, squash: 0.88, fade: 0.3 },
+    ON_BACK,
+    ON_BACK,
+    ON_BACK,
   ],
 };
 // For what floats: it swells, sinks and dissolves.
@@ -110,15 +114,21 @@ const VANISH = {
   ],
 };
 
-const CLIPS = { walk: walk(), attack: ATTACK, hit: HIT, death: TOPPLE };
+const CLIPS = { walk: walk(), attack: ATTACK, hit: HIT, death: TOPPLE, idle: IDLE };
+// What flies or writhes never stands still.
+const RESTLESS = { ...CLIPS, death: VANISH, idle: CLIPS.walk };
 
-// Heavier things lean and hop less.
+// Bosses come three times slower than the others and are much larger: slow steps, and short ones.
+const marching = (clips, gait, frames = 10) => ({ ...clips, walk: walk(frames, frames * 0.75, gait) });
+
+// Heavier things lean and hop less, and take their time.
 const calmer = (clips, k) =>
   Object.fromEntries(
     Object.entries(clips).map(([name, clip]) => [
       name,
       {
         ...clip,
+        fps: clip.loop ? clip.fps * 0.8 : clip.fps,
         frames: clip.frames.map((p) => ({
           ...p,
           lean: (p.lean || 0) * k,
@@ -151,12 +161,12 @@ module.exports = {
   wave,
   P,
   foot,
-  insectLeg,
   aura,
   orb,
   button,
   walk,
   CLIPS,
+  RESTLESS,
   CAST,
   ATTACK,
   HIT,
@@ -164,5 +174,6 @@ module.exports = {
   FLIP,
   VANISH,
   calmer,
+  marching,
   posed,
 };

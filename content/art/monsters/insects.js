@@ -1,7 +1,7 @@
 // Stage 1: what crawls out of the sand. Mantis, worm and scarab follow Kharos, the Scorpion King.
 'use strict';
 const { fluent, monsterEye, chain, line, shape, disc, oval, linear, at, round, ball, mix, define } = require('../kit');
-const { lit, dark, pale, wave, P, foot, aura, orb, button, CLIPS, CAST, FLIP, VANISH, calmer, posed } = require('./body');
+const { lit, dark, pale, wave, P, foot, aura, orb, button, CLIPS, RESTLESS, CAST, FLIP, calmer, marching, posed } = require('./body');
 
 const eyes = (p, list) => list.map(([x, y, r, o], i) => monsterEye(x, y, r, { ...o, shut: p.shut ? (i ? -1 : 1) : 0 })).join('');
 
@@ -24,7 +24,7 @@ function mantis(p) {
     );
   };
   const leg = (x, t, c) => {
-    const [fx, fy] = foot((p.ph || 0) + t, 2.4 * (p.step ?? 1), 1.9 * (p.step ?? 1));
+    const [fx, fy] = foot((p.ph || 0) + t, 3.1 * (p.step ?? 1), 1.9 * (p.step ?? 1));
     return line(`M${x} 18L${round(x - 1.8 + fx * 0.4)} ${round(21 + fy * 0.5)}L${round(x + fx)} ${round(27.4 + fy)}`, c, 1.7);
   };
   const swing = Math.max(0, -wind) * 62 - Math.max(0, wind) * 46 + hurt * 34;
@@ -169,7 +169,7 @@ function scorpion(p) {
     coil = Math.max(0, -wind) + (p.cast || 0),
     hurt = p.hurt || 0;
   const leg = (x, y, phase, colour, dir) => {
-    const [fx, fy] = foot(t + phase, 1.5 * step, 1.6 * step),
+    const [fx, fy] = foot(t + phase, 1.5 * step * (p.gait ?? 1), 1.6 * step),
       end = [x + dir * 5.4 + fx, -0.2 + fy];
     return (
       line(`M${x} ${y}Q${round(x + dir * 2.4)} ${round(y - 2.8)} ${round(x + dir * 4)} ${round(y * 0.52)}`, colour, 1.9) +
@@ -257,9 +257,9 @@ function scorpion(p) {
 
 const INSECTS = {
   mantis: { draw: mantis, body: [30, 32], clips: { ...CLIPS, death: FLIP } },
-  worm: { draw: worm, body: [30, 24], clips: { ...CLIPS, death: WORM_DEATH } },
-  scarab: { draw: scarab, body: [24, 33], clips: { ...CLIPS, cast: CAST, death: VANISH } },
-  scorpion: { draw: scorpion, body: [40, 30], boss: true, clips: calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.55) },
+  worm: { draw: worm, body: [30, 24], clips: { ...RESTLESS, death: WORM_DEATH } },
+  scarab: { draw: scarab, body: [24, 33], clips: { ...RESTLESS, cast: CAST } },
+  scorpion: { draw: scorpion, body: [40, 30], boss: true, clips: marching(calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.55), 0.75) },
 };
 
 module.exports = { INSECTS, eyes };

@@ -2,7 +2,7 @@
 // carries them all: two-bone legs, a torso that rocks over them, a nodding head, arms that reach.
 'use strict';
 const { fluent, monsterEye, joint, hand, line, shape, disc, linear, at, round, radial, ball, star } = require('../kit');
-const { lit, dark, pale, wave, P, foot, aura, CLIPS, CAST, posed, button, calmer } = require('./body');
+const { lit, dark, pale, wave, P, foot, aura, CLIPS, CAST, posed, button, calmer, marching } = require('./body');
 
 const SKIN = '#6fa8a0',
   SKIN_DARK = '#4a7d86';
@@ -43,7 +43,7 @@ function turnedHead(kind, shift, hair) {
 }
 
 function leg(hipX, t, p, cloth, shoe, skin) {
-  const [fx, fy] = foot(t, 3.1 * (p.step ?? 1)),
+  const [fx, fy] = foot(t, 3.1 * (p.step ?? 1) * (p.gait ?? 1), 1.9 * (p.step ?? 1)),
     x = hipX * 0.55 + fx,
     y = -1.2 + fy,
     toe = fy < -0.4 ? 14 : 0;
@@ -332,7 +332,7 @@ module.exports = {
     zpatient: { draw: patient, body: [17, 33], clips: CLIPS },
     znurse: { draw: nurse, body: [17, 34], clips: withCast },
     zdoctor: { draw: doctor, body: [17, 33], clips: withCast },
-    zhead: { draw: director, body: [20, 39], boss: true, clips: calmer(withCast, 0.8) },
+    zhead: { draw: director, body: [20, 39], boss: true, clips: marching(calmer(withCast, 0.8), 0.45) },
     skeleton: { draw: skeleton, body: [16, 33], clips: CLIPS },
   },
 };

@@ -1,7 +1,7 @@
 // Stage 4: what the storm leaves on the quay. Crab, puffer and jelly follow Maelstra, the Kraken.
 'use strict';
 const { fluent, chain, line, shape, disc, oval, linear, radial, at, round } = require('../kit');
-const { lit, dark, pale, wave, aura, orb, CLIPS, CAST, FLIP, VANISH, calmer, posed } = require('./body');
+const { lit, dark, pale, wave, aura, orb, CLIPS, RESTLESS, CAST, FLIP, calmer, posed } = require('./body');
 const { eyes } = require('./insects');
 const { crown } = require('./vermin');
 
@@ -239,9 +239,9 @@ function kraken(p) {
 
 const SEA = {
   crab: { draw: crab, body: [30, 27], clips: { ...CLIPS, death: FLIP } },
-  puffer: { draw: puffer, body: [28, 29], clips: { ...CLIPS, cast: CAST, death: VANISH } },
-  jelly: { draw: jelly, body: [22, 37], clips: { ...CLIPS, cast: CAST, death: VANISH } },
-  kraken: { draw: kraken, body: [36, 38], boss: true, clips: calmer({ ...CLIPS, cast: CAST, death: VANISH }, 0.55) },
+  puffer: { draw: puffer, body: [28, 29], clips: { ...RESTLESS, cast: CAST } },
+  jelly: { draw: jelly, body: [22, 37], clips: { ...RESTLESS, cast: CAST } },
+  kraken: { draw: kraken, body: [36, 38], boss: true, clips: calmer({ ...RESTLESS, cast: CAST }, 0.55) },
 };
 
 module.exports = { SEA };

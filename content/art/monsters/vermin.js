@@ -1,7 +1,7 @@
 // Stage 2: what came up when the lights went out. Alley rats, a crow, a shaman, and Grimtail, their king.
 'use strict';
 const { fluent, line, shape, disc, oval, linear, at, round, ball, mix, joint } = require('../kit');
-const { lit, dark, pale, wave, P, foot, orb, button, CLIPS, CAST, FLIP, VANISH, calmer, posed } = require('./body');
+const { lit, dark, pale, wave, P, foot, orb, button, CLIPS, RESTLESS, CAST, FLIP, VANISH, calmer, marching, posed } = require('./body');
 const { eyes } = require('./insects');
 
 const BROWN = ['#46263e', '#a06a6a', '#f0c4a4'],
@@ -25,7 +25,7 @@ function ratOf(tint, king) {
       hurt = p.hurt || 0;
     // A gallop: hind legs push together, front legs catch a moment later.
     const paw = (x, phase, c, top) => {
-      const [fx, fy] = foot(t + phase, 3.2 * step, 2.2 * step);
+      const [fx, fy] = foot(t + phase, 3.2 * step * (p.gait ?? 1), 2.2 * step);
       return (
         shape(
           `M${x - 2.6} ${top}C${x - 3} ${top + 3} ${round(x + fx - 1.6)} 21 ${round(x + fx - 1.2)} ${round(24 + fy)}H${round(x + fx + 1.3)}C${round(x + fx + 1.6)} 21 ${x + 3.2} ${top + 3} ${x + 2.8} ${top}Z`,
@@ -105,12 +105,12 @@ function shaman(p) {
     cast = p.cast || 0,
     wind = p.wind || 0,
     hurt = p.hurt || 0,
-    cloth = '#6a4a7a';
+    cloth = '#b07c5e';
   const feet = [
     [-2.4, 0.5, '#c88088'],
     [2.6, 0, '#eb9195'],
   ].map(([x, phase, c]) => {
-    const [fx, fy] = foot(t + phase, 2.6 * step, 1.7 * step);
+    const [fx, fy] = foot(t + phase, 3.4 * step, 1.7 * step);
     return oval(x + fx - 1, -0.8 + fy, 2.9, 1.3, c);
   });
   const robe =
@@ -165,7 +165,7 @@ function shaman(p) {
 
 // The standing bird laid flat, beak to the front, wings of our own.
 function crow(p) {
-  const tint = ['#1c1838', '#4a4480', '#a9a4e0'],
+  const tint = ['#2c1c50', '#7c5cb4', '#d9c2ff'],
     f = fluent('blackbird').paint('7-9,12-14', tint).paint('6', ['#8a5a2a', '#f0a63a', '#ffe49a']),
     t = p.ph || 0,
     wind = p.wind || 0,
@@ -202,13 +202,14 @@ const VERMIN = {
     draw: crow,
     body: [28, 33],
     clips: {
-      ...CLIPS,
+      ...RESTLESS,
       cast: CAST,
-      death: { ...VANISH, frames: VANISH.frames.map((q, i) => ({ ...q, dy: i * 2.2, spin: i * 38, squash: 1 })) },
+      // Tumbles out of the air.
+      death: { ...VANISH, frames: VANISH.frames.map((q, i) => ({ ...q, dy: i * 2.8, spin: i * 38, squash: 1, fade: 1 })) },
     },
   },
   ratshaman: { draw: shaman, body: [20, 36], clips: { ...CLIPS, cast: CAST } },
-  ratking: { draw: ratOf(GREY, true), body: [38, 33], boss: true, clips: calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.6) },
+  ratking: { draw: ratOf(GREY, true), body: [38, 33], boss: true, clips: marching(calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.6), 0.4) },
 };
 
 module.exports = { VERMIN, crown };

@@ -1,7 +1,7 @@
 // The three world bosses that step out of the gate, and the gate itself.
 'use strict';
 const { chain, line, shape, disc, oval, linear, radial, at, round, star, TURN } = require('../kit');
-const { lit, dark, pale, wave, P, foot, aura, orb, button, CLIPS, CAST, VANISH, TOPPLE, calmer, posed } = require('./body');
+const { lit, dark, pale, wave, P, foot, aura, orb, button, CLIPS, CAST, VANISH, TOPPLE, calmer, marching, posed } = require('./body');
 const { eyes } = require('./insects');
 const { sheet, sleeve } = require('./haunt');
 
@@ -146,7 +146,7 @@ function titan(p) {
       c,
     );
   const leg = (x, phase, c) => {
-    const [fx, fy] = foot(t + phase, 3 * step, 2.4 * step);
+    const [fx, fy] = foot(t + phase, 3 * step * (p.gait ?? 1), 2.4 * step);
     return (
       line(P([x, -11], [x + fx * 0.6, -5 + fy]), light, 1.6) +
       block(x + fx * 0.5, -8.4 + fy * 0.6, 4, 3.6, c) +
@@ -367,7 +367,7 @@ const clips = (death, k = 0.5) => ({
 
 const WORLD_BOSSES = {
   gatequeen: { draw: arriving(queen), body: [30, 52], boss: true, clips: clips(VANISH) },
-  gatetitan: { draw: arriving(titan), body: [36, 46], boss: true, clips: clips(TOPPLE) },
+  gatetitan: { draw: arriving(titan), body: [36, 46], boss: true, clips: marching(clips(TOPPLE), 0.4, 8) },
   voiddragon: { draw: arriving(dragon), body: [44, 46], boss: true, clips: clips(VANISH) },
 };
 
