@@ -93,6 +93,7 @@ class Hero : public Item {
  public:
   explicit Hero(const std::string& id) : visual_(package::document("data/scene_art.json")["hero_visuals"][id]) {
     manifest_ = hero_manifest::read("assets/heroes/" + id + "/manifest.json")["field"]["clips"];
+    for (const auto& [name, clip] : manifest_.entries()) for (const Value& frame : clip["frames"].items()) frames_[name].push_back(pictures::load(frame.text()));
     still_ = scene_art::cutout(visual_["field_file"].text(), scene_art::ROOT, visual_["field_bounds"]);
     size_ = still_.size() * (visual_["field_width"].real() / still_.size().x);
   }
@@ -108,7 +109,7 @@ class Hero : public Item {
       auto blend = hero_manifest::reload_sample(record, count, progress);
       frame = blend.weight > 0.5 ? blend.second : blend.first;
     }
-    Picture next = frame == hero_manifest::STILL ? still_ : pictures::load(record["frames"][size_t(frame)].text());
+    Picture next = frame == hero_manifest::STILL ? still_ : frames_[clip][size_t(frame)];
     if (next == shown_) return;
     shown_ = next;
     redraw();
@@ -119,6 +120,7 @@ class Hero : public Item {
 
  private:
   Value visual_, manifest_;
+  std::map<std::string, std::vector<Picture>> frames_;
   Picture still_, shown_;
   Vec2 size_;
 };
@@ -215,6 +217,10 @@ SNAP_PAGE("heroes_clips") {
     using Hero::Hero;
 
    protected:
+    void draw(Canvas& canvas) override {
+      Hero::draw(canvas);
+      canvas.disc(muzzle(), 2.5, WHITE);  // where shots leave
+    }
     void update(double seconds) override {
       age_ += seconds;
       double at = age_;
