@@ -144,7 +144,7 @@ exports.pictures = Object.keys(CLIPS).flatMap((clip) =>
     {
       file: `assets/vfx/gacha/cutscene/${clip}/${part}/f${String(i).padStart(2, '0')}.jpg`,
       draw: () => frame(clip, from + i / frames),
-      encode: { quality: 82 },
+      encode: { quality: 74 },
     }
   )))
 );

@@ -304,12 +304,9 @@ module.exports = {
   WIDTH,
   HEIGHT,
   PIXELS,
-  BODY,
   RAINBOW,
-  rainbow,
   spark,
   inWindow,
-  windowOf,
   back,
   front,
   plate,
@@ -319,5 +316,4 @@ module.exports = {
   metalOf,
   jewel,
   frame,
-  innerRim,
 };

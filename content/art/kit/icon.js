@@ -42,15 +42,20 @@ const lively = () =>
       `<filter id="${id}" filterUnits="userSpaceOnUse" x="-2" y="-2" width="36" height="36" color-interpolation-filters="sRGB"><feColorMatrix type="saturate" values="1.08"/>` +
       '<feColorMatrix values="1.02 .02 0 0 .012  0 1 .01 0 .006  0 0 .95 0 .002  0 0 0 1 0"/></filter>');
 
-// A flat sign becomes a toy: its edges rounded by a stroke of its own colour, lit like everything else.
-function sign(name, tone, shown) {
+const SIGN_SCALE = 0.0508; // signs are 512 units wide; here they are 26
+
+// The outline of a sign in one paint, its corners rounded by a stroke of the same.
+function signShape(name, paint, stroke) {
   if (!SIGNS[name]) throw new Error(`There is no sign "${name}" in Game Icons.`);
-  const paint = linearAt(400, 0, 110, 512, ...(TONES[tone] || tone));
   const body = SIGNS[name].body.replace(/fill="currentColor"/g, '');
+  return `<g fill="${paint}" stroke="${paint}" stroke-width="${stroke}" stroke-linejoin="round">${body}</g>`;
+}
+
+// A flat sign becomes a toy, lit like everything else.
+function sign(name, tone, shown) {
+  const paint = linearAt(400, 0, 110, 512, ...(TONES[tone] || tone));
   return through(clay(1.7, SOLID),
-    `<g transform="translate(3 3) scale(${
-      round(26 / 512 * 1e4) / 1e4 || 0.0508
-    })" fill="${paint}" stroke="${paint}" stroke-width="${shown <= 30 ? 26 : 15}" stroke-linejoin="round">${body}</g>`);
+    at(`translate(3 3) scale(${SIGN_SCALE})`, signShape(name, paint, shown <= 30 ? 26 : 15)));
 }
 
 function layer(text, shown) {
@@ -60,7 +65,7 @@ function layer(text, shown) {
   );
   const place = words.find((w) => !w.includes(':'));
   let body;
-  if (name.startsWith('@')) body = require('./shapes').own(name.slice(1), options);
+  if (name.startsWith('@')) body = require('./shapes').own(name.slice(1));
   else if (name.includes('/')) body = sign(...name.split('/'), shown);
   else {
     const picked = raw(name);
@@ -102,35 +107,19 @@ function iconTable(folder, { size, shown = size / 2, ...look }, table) {
 
 // A round badge with a pale sign on it, such as an attribute or a talent. metal: tone of its edge.
 function badge(signName, tone, { metal = 'cream', shown = 32, scale = 1 } = {}) {
-  const pale = '#fffdf2', deep = (TONES[tone] || tone)[1];
-  const mark = signName.startsWith('@')
+  const deep = (TONES[tone] || tone)[1], size = 17.6 * scale, place = round(16 - size / 2),
+    ours = signName.startsWith('@');
+  const mark = ours
     ? require('./shapes').own(signName.slice(1))
-    : `<g fill="${pale}" stroke="${pale}" stroke-width="${shown <= 30 ? 18 : 10}" stroke-linejoin="round">${
-      SIGNS[signName].body.replace(/fill="currentColor"/g, '')
-    }</g>`;
-  const size = 17.6 * scale, place = 16 - size / 2, unit = signName.startsWith('@') ? size / 32 : size / 512;
+    : signShape(signName, '#fffdf2', shown <= 30 ? 18 : 10);
+  const unit = Math.round((size / (ours ? 32 : 512)) * 1e5) / 1e5;
   return through(clay(1.6, SOLID), `<circle cx="16" cy="16" r="15" fill="${toneFill(metal)}"/>`) +
     through(clay(1.4, { ...SOLID, lightness: 0.4 }), `<circle cx="16" cy="16" r="12.9" fill="${toneFill(tone)}"/>`) +
     through(drop(-0.3, 0.6, 0.5, { colour: mix(deep, '#1c0f3a', 0.5), opacity: 0.6 }),
-      at(`translate(${round(place)} ${round(place)}) scale(${Math.round(unit * 1e5) / 1e5})`, mark));
+      at(`translate(${place} ${place}) scale(${unit})`, mark));
 }
 
 const badgePicture = (size, ...words) =>
   picture(size, size, through(rim(0.4, { opacity: 0.5 }), badge(...words)), [-1, -1, 34, 34]);
 
-module.exports = {
-  TONES,
-  SOLID,
-  FIELD,
-  SIGNS,
-  toneFill,
-  sign,
-  drawing,
-  worn,
-  icon,
-  iconTable,
-  rows,
-  badge,
-  badgePicture,
-  rimWidth,
-};
+module.exports = { TONES, SOLID, drawing, worn, icon, iconTable, rows, badge, badgePicture };

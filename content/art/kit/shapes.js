@@ -329,9 +329,9 @@ const GARDEN = {
 
 const ALL = { ...BUTTONS, ...MATERIALS, ...THINGS, ...DISHES, ...BOTTLES, ...CLOTHES, ...GARDEN };
 
-function own(name, options) {
+function own(name) {
   if (!ALL[name]) throw new Error(`There is no drawing "@${name}" in kit/shapes.js.`);
-  return ALL[name](options);
+  return ALL[name]();
 }
 
-module.exports = { own, solid, bar, soft, spire, crystals, ingot, coin, stamp, page, chest };
+module.exports = { own, solid, soft };

@@ -104,4 +104,4 @@ function van() {
     wheel(156, 322, 13, 17) + wheel(212, 333, 13, 18) + front;
 }
 
-module.exports = { cabin, smoke, tower, van, glowingWindow, planks, ROOF };
+module.exports = { cabin, smoke, tower, van };

@@ -241,8 +241,6 @@ module.exports = {
   blob,
   tuft,
   lantern,
-  post,
-  rail,
   fence,
   bed,
   log,
