@@ -182,7 +182,7 @@ const THINGS = {
     at('rotate(9 19 18)', page(11.6, 4, 16.4, 23, '#fff8e0', '#f0c98a', orange(19.8, 15.8, 5))),
   card: () => at('rotate(6 16 16)', page(7, 3, 18, 26, '#fff8e0', '#f0c98a', orange(16, 16, 5.6))),
   chest: () => chest(),
-  'chest-open': () => chest(true),
+  'chest-open': () => at('translate(1.4 2.8) scale(.91)', chest(true)),
   pumpkin: () => fluent('jack-o-lantern').draw('0-2,6'),
   // A hero's head, with the face that all heroes have.
   hero: () => {
