@@ -6,7 +6,8 @@
 #include "base/files.h"
 #include "base/frame.h"
 #include "base/package.h"
-#include "engine/canvas/picture.h"
+#include "engine/canvas/animation.h"
+#include "engine/tree/tree.h"
 
 namespace {
 
@@ -120,4 +121,37 @@ TEST(Picture, loads_in_the_background_and_is_kept_while_somebody_holds_it) {
   }
   leaf = {};
   EXPECT_FALSE(pictures::in_memory("leaf.png"));
+}
+
+TEST(FrameClip, shows_its_frames_round_and_round_or_stays_on_the_last) {
+  Content content;
+  for (int number : {1, 2, 4}) ASSERT_TRUE(Image(number, 1, WHITE).save_png(content.folder + "/spark_0" + std::to_string(number) + ".png"));
+  FrameClip clip = FrameClip::load("spark_%02d.png", 1, 4, 10);
+  ASSERT_EQ(clip.frames.size(), 3u);  // one is missing
+  EXPECT_EQ(clip.at(0.25).size().x, 4);
+  EXPECT_EQ(clip.at(0.35).size().x, 1);
+  clip.loop = false;
+  EXPECT_EQ(clip.at(99).size().x, 4);
+  EXPECT_FALSE(FrameClip().at(1));
+
+  FrameClip cells = FrameClip::cut(Picture(Image(40, 20)), 4, 2);
+  ASSERT_EQ(cells.frames.size(), 8u);
+  EXPECT_EQ(cells.frames[5].region(), Rect(10, 10, 10, 10));
+}
+
+TEST(AnimatedPicture, plays_a_clip_to_its_end_once) {
+  auto set = std::make_shared<FrameSet>();
+  set->clips["hit"] = FrameClip::cut(Picture(Image(30, 10)), 3, 1, 10, false);
+  Tree tree;
+  AnimatedPicture& figure = tree.root().add<AnimatedPicture>(set);
+  int ended = 0;
+  figure.finished.connect([&ended] { ended++; });
+  figure.speed = 2;
+  figure.play("hit");
+  tree.advance(0.06);
+  EXPECT_EQ(figure.frame(), 1);
+  for (int i = 0; i < 5; i++) tree.advance(0.06);
+  EXPECT_EQ(figure.frame(), 2);
+  EXPECT_EQ(ended, 1);
+  EXPECT_FALSE(figure.playing());
 }

@@ -69,6 +69,16 @@ TEST(Tooltips, they_are_as_large_as_the_player_chose) {
   EXPECT_FLOAT_EQ(t.card()->scale.x, 3);
 }
 
+TEST(Tooltips, a_large_card_still_fits_the_screen) {
+  Tips t;
+  options::set("tooltip_scale", 2.0);
+  glass_tooltips::card(t.button({0, 0, 300, 300}, "", "Tile"), "Gloves", [](Column& rows) { named("InCard", rows.add<Control>()).least = {430, 600}; });
+  t.rest_on({250, 250});
+  Rect card = t.stage.get<Control>("InCard").on_screen();
+  EXPECT_GT(card.height, 600);
+  EXPECT_TRUE(card.y > 0 && card.bottom() < 720) << card.y << " to " << card.bottom();
+}
+
 TEST(Tooltips, after_a_press_a_tip_waits_until_another_one_was_asked_for) {
   Tips t;
   t.button({0, 0, 200, 200}, "One", "One");

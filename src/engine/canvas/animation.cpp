@@ -1,6 +1,33 @@
 #include "engine/canvas/animation.h"
-#include <cmath>
+#include "base/format.h"
+#include "base/maths.h"
 #include "engine/canvas/canvas.h"
+
+FrameClip FrameClip::load(std::string_view pattern, int first, int last, double per_second, bool loop) {
+  FrameClip clip{{}, per_second, loop};
+  for (int number = first; number <= last; number++) {
+    std::string path = format::fill(pattern, number);
+    if (pictures::has(path)) clip.frames.push_back(pictures::load(path));
+  }
+  return clip;
+}
+
+FrameClip FrameClip::cut(const Picture& sheet, int columns, int rows, double per_second, bool loop) {
+  FrameClip clip{{}, per_second, loop};
+  Vec2 cell = sheet.size() / Vec2(columns, rows);
+  for (int i = 0; sheet && i < columns * rows; i++) clip.frames.push_back(sheet.part({Vec2(i % columns, i / columns) * cell, cell}));
+  return clip;
+}
+
+int FrameClip::frame(double age) const {
+  int64_t count = int64_t(frames.size()), now = maths::floor(age * per_second);
+  return int(loop ? maths::wrap(now, count) : maths::clamp<int64_t>(now, 0, std::max<int64_t>(count - 1, 0)));
+}
+
+const Picture& FrameClip::at(double age) const {
+  static const Picture none;
+  return frames.empty() ? none : frames[size_t(frame(age))];
+}
 
 const FrameClip* FrameSet::clip(std::string_view name) const {
   auto it = clips.find(name);
@@ -9,7 +36,7 @@ const FrameClip* FrameSet::clip(std::string_view name) const {
 
 void AnimatedPicture::play(std::string_view clip) {
   clip_ = clip;
-  at_ = 0;
+  age_ = 0;
   playing_ = true;
   show_frame(0);
 }
@@ -17,7 +44,7 @@ void AnimatedPicture::pause() { playing_ = false; }
 void AnimatedPicture::resume() { playing_ = true; }
 void AnimatedPicture::stop() {
   playing_ = false;
-  at_ = 0;
+  age_ = 0;
   show_frame(0);
 }
 
@@ -29,12 +56,10 @@ void AnimatedPicture::show_frame(int frame) {
 void AnimatedPicture::update(double seconds) {
   const FrameClip* clip = playing_ && frames ? frames->clip(clip_) : nullptr;
   if (!clip) return;
-  at_ += seconds * speed * clip->per_second;
-  int count = int(clip->frames.size()), frame = int(at_);
-  bool over = !clip->loop && frame >= count;
-  frame = clip->loop ? frame % count : std::min(frame, count - 1);
+  age_ += seconds * speed;
+  int frame = clip->frame(age_);
   if (frame != frame_) show_frame(frame);
-  if (!over) return;
+  if (clip->loop || age_ * clip->per_second < double(clip->frames.size())) return;
   playing_ = false;
   finished.emit();
 }

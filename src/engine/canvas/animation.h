@@ -1,4 +1,5 @@
-// Pictures that move: sets of frames under names, shared by all who show them, and the item that plays one.
+// Pictures that move: clips of frames, sets of clips under names, shared by all who show them, and the item that plays
+// one. Effects that draw hundreds of things in one item ask a clip for its frame: canvas.sprite(bolt.at(age), place).
 #pragma once
 #include <map>
 #include <memory>
@@ -11,7 +12,15 @@ struct FrameClip {
   std::vector<Picture> frames;
   double per_second = 10;
   bool loop = true;
+
+  // From files numbered in a row, "assets/vfx/bolt_%02d.png"; missing ones are left out.
+  static FrameClip load(std::string_view pattern, int first, int last, double per_second = 24, bool loop = true);
+  // From a sheet of equal cells, row after row.
+  static FrameClip cut(const Picture& sheet, int columns, int rows, double per_second = 24, bool loop = true);
+
   double seconds() const { return double(frames.size()) / (per_second > 1 ? per_second : 1); }
+  int frame(double age) const;             // which one shows so many seconds after the start: round and round, or the last
+  const Picture& at(double age) const;     // that one; an empty picture when there is none
 };
 
 struct FrameSet {
@@ -46,7 +55,7 @@ class AnimatedPicture : public Item {
  private:
   const Picture* current() const;
   std::string clip_;
-  double at_ = 0;
+  double age_ = 0;
   int frame_ = 0;
   bool playing_ = false;
 };

@@ -112,8 +112,10 @@ class Tips : public Layer {
     if (built_) scale = std::max(scale, SMALLEST_CARD) * built_scale_;
     scale *= options::get("tooltip_scale").real(1);
     tip.shrink();
+    Vec2 window = tree().size(), most = (window - Vec2(2 * MARGIN, 2 * MARGIN)) / tip.size;
+    scale = std::min({scale, double(most.x), double(most.y)});  // whatever was chosen, all of it can be seen
     tip.scale = Vec2(scale, scale);
-    Vec2 size = tip.size * scale, window = tree().size(), pointer = tree().pointer(), at = pointer + BESIDE;
+    Vec2 size = tip.size * scale, pointer = tree().pointer(), at = pointer + BESIDE;
     if (at.x + size.x > window.x - MARGIN) at.x = window.x - size.x - MARGIN;
     if (at.y + size.y > window.y - MARGIN) at.y = pointer.y - size.y - ABOVE;
     tip.position = {std::round(std::max(MARGIN, at.x)), std::round(std::max(MARGIN, at.y))};
