@@ -1,7 +1,7 @@
 // What all monsters share: units, light, legs that walk, and the poses of their clips. A monster is a function of a
 // pose that draws it in units with its feet on (0, 0), looking left, about 26 units tall.
 'use strict';
-const { TURN, clay, through, at, line, round, mix, ball, disc, joint, radial } = require('../kit');
+const { TURN, clay, through, at, line, round, mix, ball, disc, radial } = require('../kit');
 
 const lit = (...parts) => through(clay(0.95), ...parts); // one solid; several of them make a figure
 

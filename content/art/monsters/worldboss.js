@@ -343,7 +343,7 @@ const SPAWN = {
     ph: i / 12,
   })),
 };
-const WARPOUT = { fps: 12, frames: [...SPAWN.frames].reverse().map((q, i) => ({ ...q, ph: i / 12, cast: 0.4 })) };
+const WARPOUT = { fps: 12, frames: [...SPAWN.frames].reverse() }; // the same drawings
 
 // A body that grows out of the gate while the gate itself keeps its size.
 const arriving = (draw) => (p) => {

@@ -144,7 +144,8 @@ function banner(x, y, cloth) {
   );
 }
 
-// The part of the picture that hides the hero: the nest's front with its teeth, as the map profiles outline it.
+// The part of the picture that hides the hero: the nest's front with its teeth, as the map profiles outline it. It hides
+// monsters too, so it is no larger than the hero needs: who strikes at the nest from the right stands before it.
 function parapetOutline() {
   const { x: cx, y: cy, rx, ry, height } = NEST,
     top = cy - height,
@@ -167,19 +168,10 @@ function parapetOutline() {
     [37, 20],
     [37, 0],
     [52, 0],
-    [68, 0],
-    [90, 0],
   ];
-  return [
-    ...rim.map(([a, up]) => point(a, up)),
-    [cx + rx, top],
-    [cx + rx, cy],
-    [cx + 61, cy + 26],
-    [cx, cy + ry + 1],
-    [cx - 61, cy + 26],
-    [cx - rx, cy],
-    [cx - rx, top],
-  ];
+  const right = point(52, 0)[0],
+    feet = top + 60; // no hero reaches lower
+  return [...rim.map(([a, up]) => point(a, up)), [right, feet], [cx - rx, feet], [cx - rx, top]];
 }
 
 // The drum in which the hero stands. The game draws its front again over the hero.
