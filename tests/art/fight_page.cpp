@@ -151,6 +151,13 @@ class Gunner : public Hero {
   double age_ = 0, flying_ = -1;
 };
 
+// The part of the ground's picture that hides the hero.
+Own<Item> parapet(const Value& map, const Picture& ground) {
+  std::vector<Vec2> outline;
+  for (const Value& point : map["parapet_outline"].items()) outline.push_back(pair(point));
+  return scene_art::foreground(ground, outline, pair(map["canvas_size"]));
+}
+
 struct Field {
   Item& page;
   Value map;
@@ -159,10 +166,12 @@ struct Field {
   Field(Item& page_, const std::string& id, const std::string& hero) : page(page_), map(package::document("data/published_maps/" + id + ".json")["profile"]) {
     const Picture ground = pictures::load(map["background_file"].text());
     page.add<Drawing>([ground](Canvas& canvas) { canvas.picture(ground, {0, 0, 1280, 720}); });
-    page.add<Gunner>(hero).position = pair(map["hero_socket"]);
-    std::vector<Vec2> outline;
-    for (const Value& point : map["parapet_outline"].items()) outline.push_back(pair(point));
-    page.adopt(scene_art::foreground(ground, outline, pair(map["canvas_size"])));
+    auto& gunner = page.add<Gunner>(hero);
+    gunner.position = pair(map["hero_socket"]);
+    gunner.z = int(map["hero_z_index"].whole());
+    Own<Item> wall = parapet(map, ground);
+    wall->z = int(map["parapet_z_index"].whole());
+    page.adopt(std::move(wall));
     monsters = &page.add<Item>();
     monsters->sort_children = true;
   }
@@ -203,6 +212,13 @@ SNAP_PAGE("fight_school") { fight(page, "haunted_school", "stage_03", "charlotte
 SNAP_PAGE("fight_harbour") { fight(page, "storm_harbor", "stage_04", "lucas"); }
 SNAP_PAGE("fight_hospital") { fight(page, "night_hospital", "stage_05", "saki"); }
 
+// Where everyone stands who has come as far as they can, from the wall's upper end to its lower one.
+SNAP_PAGE("fight_wall") {
+  Field field(page, "storm_harbor", "marry");
+  const char* casts[] = {"stage_04", "stage_01", "stage_02", "stage_05"};
+  for (int i = 0; i < 9; i++) field.monster(first_look(casts[i % 4], 0), false, {440, 300 + 31 * i});
+}
+
 // As many as the field can hold.
 SNAP_PAGE("fight_crowd") {
   Field field(page, "desert_bunker", "max");
@@ -237,11 +253,18 @@ SNAP_PAGE("heroes_clips") {
    private:
     double age_ = 0;
   };
-  page.add<Drawing>([](Canvas& canvas) { canvas.rect({0, 0, 1280, 720}, Color(0.86, 0.72, 0.55)); });
-  const Value heroes = package::document("data/scene_art.json")["hero_visuals"];
+  // Each stands in a nest of their own, cut from the same ground.
+  const Vec2 tile{256, 240}, corner{170, 214};
+  const Value map = package::document("data/published_maps/desert_bunker.json")["profile"];
+  const Picture ground = pictures::load(map["background_file"].text());
+  const float sharp = ground.size().x / 1280;
   int place = 0;
-  for (const auto& [id, visual] : heroes.entries()) {
-    page.add<Player>(id).position = Vec2(130 + 252 * (place % 5), 205 + 232 * (place / 5));
+  for (const auto& [id, visual] : package::document("data/scene_art.json")["hero_visuals"].entries()) {
+    Item& nest = page.add<Item>();
+    nest.position = tile * Vec2(place % 5, place / 5) - corner;
     place++;
+    nest.add<Drawing>([=](Canvas& canvas) { canvas.picture(ground, {corner * sharp, tile * sharp}, {corner, tile}); });
+    nest.add<Player>(id).position = pair(map["hero_socket"]);
+    nest.adopt(parapet(map, ground));
   }
 }
