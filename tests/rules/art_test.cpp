@@ -64,14 +64,14 @@ TEST(CardArt, TheCopyFitsTheSizeOnScreen) {
   EXPECT_EQ(card_art::fit_width(300, 2560, 1440), 512);
   EXPECT_EQ(card_art::fit_width(181, 640, 360), 208);
 
-  const std::string card = "assets/cards/soft_glass_v1/jane_ur.png";
+  const std::string card = "assets/cards/soft_glass_v1/nobody_ur.png";
   EXPECT_EQ(card_art::fit_path(card, 208), "");
   EXPECT_EQ(card_art::small_path(card), "");
   for (const char* folder : {"fit_v082/w208", "display_v082", "thumbnails_v082"})
-    pretend_file("assets/cards/" + std::string(folder) + "/jane_ur.png");
-  EXPECT_EQ(card_art::fit_path(card, 208), "assets/cards/fit_v082/w208/jane_ur.png");
-  EXPECT_EQ(card_art::full_path(card), "assets/cards/display_v082/jane_ur.png");
-  EXPECT_EQ(card_art::small_path(card), "assets/cards/thumbnails_v082/jane_ur.png");
+    pretend_file("assets/cards/" + std::string(folder) + "/nobody_ur.png");
+  EXPECT_EQ(card_art::fit_path(card, 208), "assets/cards/fit_v082/w208/nobody_ur.png");
+  EXPECT_EQ(card_art::full_path(card), "assets/cards/display_v082/nobody_ur.png");
+  EXPECT_EQ(card_art::small_path(card), "assets/cards/thumbnails_v082/nobody_ur.png");
   for (const std::string& copy : {card_art::fit_path(card, 208), card_art::full_path(card), card_art::small_path(card)})
     EXPECT_EQ(card_art::source_path(copy), card);
   EXPECT_EQ(card_art::source_path("assets/other.png"), "");
