@@ -35,7 +35,7 @@ const button = (x, y, r, c) => disc(x, y, r, ball(c));
 // Channels of a pose: ph (phase of the walk), step (size of the steps), gait (only their length), wind (-1 drawn back …
 // 1 struck), cast (0 … 1), hurt (0 … 1), shut (eyes); and for the whole figure lean (minus is forward), squash, dx, dy,
 // rot about the heel, fade. A pose that is held stands twice: equal drawings share their place on the sheet.
-const walk = (n = 8, fps = 10, gait = 1) => ({ fps, loop: true, frames: Array.from({ length: n }, (_, i) => ({ ph: i / n, gait })) });
+const walk = (n = 12, fps = 15, gait = 1) => ({ fps, loop: true, frames: Array.from({ length: n }, (_, i) => ({ ph: i / n, gait })) });
 
 // Drawn back and held, so that the blow is seen coming; it lands 0.3 s in, when it is heard and shots leave.
 const DRAWN = { wind: -1, lean: 12, squash: 0.92, step: 0.4, dx: 1.4 },
@@ -119,7 +119,7 @@ const CLIPS = { walk: walk(), attack: ATTACK, hit: HIT, death: TOPPLE, idle: IDL
 const RESTLESS = { ...CLIPS, death: VANISH, idle: CLIPS.walk };
 
 // Bosses come three times slower than the others and are much larger: slow steps, and short ones.
-const marching = (clips, gait, frames = 10) => ({ ...clips, walk: walk(frames, frames * 0.75, gait) });
+const marching = (clips, gait, frames = 16) => ({ ...clips, walk: walk(frames, frames * 0.75, gait) });
 
 // Heavier things lean and hop less, and take their time.
 const calmer = (clips, k) =>

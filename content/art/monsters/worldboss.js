@@ -360,7 +360,7 @@ const arriving = (draw) => (p) => {
 
 const clips = (death, k = 0.5) => ({
   ...calmer({ ...CLIPS, cast: CAST, death }, k),
-  idle: { fps: 7, loop: true, frames: Array.from({ length: 8 }, (_, i) => ({ ph: i / 8, step: 0 })) },
+  idle: { fps: 10, loop: true, frames: Array.from({ length: 12 }, (_, i) => ({ ph: i / 12, step: 0 })) },
   spawn: SPAWN,
   warpout: WARPOUT,
 });
