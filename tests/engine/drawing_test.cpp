@@ -1,5 +1,9 @@
 // Small pictures, looked at in a few places. They need OpenGL in memory; where a machine has none they are left out.
 #include <gtest/gtest.h>
+#include <chrono>
+#include <thread>
+#include "base/files.h"
+#include "base/package.h"
 #include "engine/canvas/renderer.h"
 #include "engine/canvas/shapes.h"
 #include "engine/canvas/canvas.h"
@@ -349,4 +353,33 @@ TEST_F(Drawn, pages_that_come_and_go_leave_nothing_behind) {
   for (int i = 0; i < 60; i++) open_and_close(i);
   EXPECT_EQ(shapes::slots().shapes.size(), shapes);
   EXPECT_EQ(renderer->texture_bytes(), textures);
+}
+
+TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
+  std::string folder = files::user("content");
+  files::make_folder(folder);
+  ASSERT_TRUE(package::mount(folder, package::Where::OVER));
+  ASSERT_TRUE(Image(40, 40, RED).save_png(folder + "/red.png"));
+  Picture red = pictures::load("red.png");
+  EXPECT_EQ(red.size(), Vec2(40, 40));
+  EXPECT_FALSE(pictures::in_memory("red.png"));
+  root().add<Drawing>([=](Canvas& canvas) { canvas.picture(red, {0, 0, 40, 40}); });
+
+  auto frame = [this] {
+    pictures::poll();
+    tree.advance(0.01);
+    renderer->draw(tree, tree.size());
+    return renderer->costs().vertices;
+  };
+  EXPECT_EQ(frame(), 0);
+  for (int i = 0; i < 2000 && !frame(); i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EXPECT_EQ(frame(), 4);
+  for (int i = 0; i < 10; i++) frame();
+  EXPECT_TRUE(renderer->costs().resting);
+
+  // What is captured waits for all of its pictures.
+  ASSERT_TRUE(Image(40, 40, GREEN).save_png(folder + "/green.png"));
+  root().add<Drawing>([green = pictures::load("green.png")](Canvas& canvas) { canvas.picture(green, {50, 50, 40, 40}); });
+  EXPECT_TRUE(shows(look(), 60, 60, GREEN));
+  package::unmount(folder);
 }

@@ -81,6 +81,7 @@ TEST(Picture, a_large_one_lets_go_of_its_pixels_until_they_are_wanted) {
   Content content;
   ASSERT_TRUE(Image(400, 400, {0, 1, 0, 1}).save_png(content.folder + "/large.png"));
   Picture picture = pictures::load("large.png");
+  picture.image();
   std::filesystem::rename(content.folder + "/large.png", content.folder + "/moved.png");
   frame::begin(10), pictures::poll();
   EXPECT_TRUE(picture.image().at(5, 5) == Color(0, 1, 0, 1));  // still there
@@ -105,7 +106,7 @@ TEST(Picture, loads_without_threads_one_in_each_frame) {
 
 TEST(Picture, loads_in_the_background_and_is_kept_while_somebody_holds_it) {
   Content content;
-  ASSERT_TRUE(Image(8, 8, {0, 1, 0, 1}).save_png(content.folder + "/leaf.png"));
+  ASSERT_TRUE(Image(400, 300, {0, 1, 0, 1}).save_png(content.folder + "/leaf.png"));
   EXPECT_EQ(pictures::state("leaf.png"), pictures::State::UNKNOWN);
   Later<Picture> leaf = pictures::request("leaf.png"), none = pictures::request("none.png");
   EXPECT_EQ(pictures::state("leaf.png"), pictures::State::LOADING);
@@ -117,7 +118,7 @@ TEST(Picture, loads_in_the_background_and_is_kept_while_somebody_holds_it) {
     Picture picture = pictures::load("leaf.png");
     EXPECT_TRUE(picture == leaf.value());
     EXPECT_EQ(picture.path(), "leaf.png");
-    EXPECT_TRUE(picture.size() == Vec2(8, 8));
+    EXPECT_TRUE(picture.size() == Vec2(400, 300));
   }
   leaf = {};
   EXPECT_FALSE(pictures::in_memory("leaf.png"));

@@ -2,12 +2,15 @@
 #include "base/format.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/picture_source.h"
 
 FrameClip FrameClip::load(std::string_view pattern, int first, int last, double per_second, bool loop) {
   FrameClip clip{{}, per_second, loop};
   for (int number = first; number <= last; number++) {
     std::string path = format::fill(pattern, number);
-    if (pictures::has(path)) clip.frames.push_back(pictures::load(path));
+    if (!pictures::has(path)) continue;
+    clip.frames.push_back(pictures::load(path));
+    if (GpuTexture::alive()) pictures::request(path);  // each is read before its turn comes
   }
   return clip;
 }

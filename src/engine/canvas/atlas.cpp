@@ -149,11 +149,19 @@ void Atlas::send(const AtlasCell& cell, const std::vector<uint32_t>& pixels) {
 
 Rect Atlas::uv(const AtlasCell& cell) { return {cell.x / float(SIZE), cell.y / float(SIZE), cell.width / float(SIZE), cell.height / float(SIZE)}; }
 
+bool Atlas::has(const PictureRegion& region, int halved) const {
+  const PictureRegion::Copy& copy = region.copies[size_t(halved)];
+  return copy.ready && (copy.texture ? copy.texture->good() || region.source.live : copy.cell.round == round_);
+}
+
+bool Atlas::has(const PictureRegion& region, int width, int height) const {
+  for (const auto& one : region.exact) if (one.width == width && one.height == height) return one.copy.version == region.source.version && one.copy.cell.round == round_;
+  return false;
+}
+
 const PictureRegion::Copy& Atlas::picture(PictureRegion& region, int halved) {
-  PictureRegion::Copy& copy = region.copies[size_t(halved)];
-  bool good = copy.ready && (copy.texture ? copy.texture->good() || region.source.live : copy.cell.round == round_);
-  if (!good) fill(region, halved);
-  return copy;
+  if (!has(region, halved)) fill(region, halved);
+  return region.copies[size_t(halved)];
 }
 
 void Atlas::fill(PictureRegion& region, int halved) {
@@ -171,7 +179,7 @@ const PictureRegion::Copy* Atlas::exact(PictureRegion& region, int width, int he
   if (region.source.live) return nullptr;
   PictureRegion::Exact* found = nullptr;
   for (auto& one : region.exact) if (one.width == width && one.height == height) found = &one;
-  if (found && found->copy.version == region.source.version && found->copy.cell.round == round_) return &found->copy;
+  if (found && has(region, width, height)) return &found->copy;
   if (!found && region.exact.size() >= MOST_EXACT) return nullptr;
   // From the smallest copy that is still twice as large: as sharp as from the whole, for a fraction of the work.
   int halved = 0;

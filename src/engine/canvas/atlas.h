@@ -22,6 +22,10 @@ class Atlas {
   size_t bytes() const { return size_t(layers_) * SIZE * SIZE * 4; }
   void begin_frame() { renewed_ = false; }
 
+  // Are they there already? Else the picture's pixels are needed to make them.
+  bool has(const PictureRegion& region, int halved) const;
+  bool has(const PictureRegion& region, int width, int height) const;
+
   // The copy of a picture that is so many times halved.
   const PictureRegion::Copy& picture(PictureRegion& region, int halved);
   // A copy of exactly that size, sharper than any shrinking on the way; none when the picture has too many already.

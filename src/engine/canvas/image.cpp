@@ -87,12 +87,16 @@ Image::Image(int width, int height, Color fill) : width_(std::max(width, 0)), he
   for (size_t i = 4; i < pixels_.size(); i++) pixels_[i] = pixels_[i - 4];
 }
 
+Vec2 Image::size_in(std::string_view bytes) {
+  Claim claim = claimed_size(bytes);
+  bool monstrous = claim.width > LONGEST_SIDE || claim.height > LONGEST_SIDE || claim.width * claim.height > MOST_PIXELS;
+  return monstrous ? Vec2() : Vec2(claim.width, claim.height);
+}
+
 std::optional<Image> Image::decode(std::string_view bytes) {
   static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP);
   (void)ready;
-  Claim claim = claimed_size(bytes);
-  if (!claim.width && !is_svg(bytes)) return std::nullopt;
-  if (claim.width > LONGEST_SIDE || claim.height > LONGEST_SIDE || claim.width * claim.height > MOST_PIXELS) return std::nullopt;
+  if (size_in(bytes) == Vec2() && !is_svg(bytes)) return std::nullopt;
   SurfacePtr read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
   if (!read) return std::nullopt;
   SurfacePtr surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));

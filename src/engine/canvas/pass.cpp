@@ -72,17 +72,17 @@ bool Pass::unchanged() const {
   return true;
 }
 
-bool Pass::build(Atlas& atlas, bool at_rest) {
+bool Pass::build(Atlas& atlas, Tracer::Care care) {
   if (mixed_order_) std::stable_sort(entries_.begin(), entries_.end(), later);
   if (atlas_round_ == atlas.round() && unchanged()) return false;
   atlas.begin_frame();
-  trace_all(atlas, at_rest);
+  trace_all(atlas, care);
   // The atlas was full on the way and started anew: what was traced before that points to nowhere.
-  if (atlas_round_ != atlas.round()) trace_all(atlas, at_rest);
+  if (atlas_round_ != atlas.round()) trace_all(atlas, care);
   return true;
 }
 
-void Pass::trace_all(Atlas& atlas, bool at_rest) {
+void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
   bool again = atlas_round_ != atlas.round();
   atlas_round_ = atlas.round();
   uint64_t before = built_;
@@ -95,7 +95,7 @@ void Pass::trace_all(Atlas& atlas, bool at_rest) {
   quads.clear();
   runs.clear();
   calls_.clear();
-  Tracer tracer(atlas, at_rest);
+  Tracer tracer(atlas, care);
   for (const Entry& entry : entries_) {
     DrawList& list = *entry.list;
     if (entry.copy) {

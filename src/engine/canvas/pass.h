@@ -25,8 +25,7 @@ class Pass {
   // What came after `from` is drawn before what came after `to`.
   void put_before(size_t to, size_t from) { std::rotate(entries_.begin() + long(to), entries_.begin() + long(from), entries_.end()); }
 
-  // True when there is something new to send. `at_rest`: everything is made as sharp as it can be, however long it takes.
-  bool build(Atlas& atlas, bool at_rest = false);
+  bool build(Atlas& atlas, Tracer::Care care);  // true when there is something new to send
   void paint(Painter& painter, const Target& target, double time, Color ground) { painter.paint(target, sheet_, calls_, clips_, time, ground); }
   void send(Painter& painter) { painter.send(sheet_, quads_[now_]); }
 
@@ -36,7 +35,7 @@ class Pass {
 
  private:
   bool unchanged() const;
-  void trace_all(Atlas& atlas, bool at_rest);
+  void trace_all(Atlas& atlas, Tracer::Care care);
   void look_who_reads_copies();
   void add_call(const Tracer::Run& run, uint32_t first_quad, const Entry& entry);
 

@@ -54,13 +54,20 @@ Image PictureRegion::pixels(int times) const {
   return own;
 }
 
+bool Picture::Source::at_hand() {
+  if (!pixels.empty() || path.empty() || live || !edition().threads) return true;
+  if (!std::exchange(awaited, true)) pictures::read_for(*this);
+  return false;
+}
+
 const Image& Picture::Source::image() {
   used = frame::time();
   if (pixels.empty() && !path.empty()) {
     auto again = Image::load(path);
     if (again && Vec2(again->width(), again->height()) == size) pixels = std::move(*again);
-    else pixels = Image(int(size.x), int(size.y));  // the file went away meanwhile
+    else pixels = Image(int(size.x), int(size.y));  // the file is damaged, or went away meanwhile
   }
+  read = true;
   return pixels;
 }
 
@@ -142,15 +149,6 @@ constexpr double PIXELS_REST = 20;   // seconds after which a large picture lets
 constexpr float LARGE = 300 * 300;
 constexpr double KEPT_UNTAKEN = 10;  // seconds that a picture loaded in the background waits to be asked for
 
-std::shared_ptr<Picture::Source> source_of(std::string_view path, Image image) {
-  auto source = std::make_shared<Picture::Source>();
-  source->path = path;
-  source->size = {image.width(), image.height()};
-  source->pixels = std::move(image);
-  source->used = frame::time();
-  return source;
-}
-
 // Threads that read and decode. They know nothing but paths and pixels.
 class Loaders {
  public:
@@ -163,10 +161,11 @@ class Loaders {
     for (std::thread& thread : threads_) thread.join();
   }
 
-  void ask(std::string path) {
+  // What is to be seen now goes before what is only loaded ahead.
+  void ask(std::string path, bool now = false) {
     {
       std::lock_guard lock(mutex_);
-      asked_.push_back(std::move(path));
+      (now ? wanted_now_ : asked_).push_back(std::move(path));
     }
     if (threads_.size() < 3) threads_.emplace_back([this] { work(); });
     wake_.notify_one();
@@ -182,10 +181,11 @@ class Loaders {
   void work() {
     std::unique_lock lock(mutex_);
     while (true) {
-      wake_.wait(lock, [this] { return ending_ || !asked_.empty(); });
+      wake_.wait(lock, [this] { return ending_ || !asked_.empty() || !wanted_now_.empty(); });
       if (ending_) return;
-      std::string path = std::move(asked_.front());
-      asked_.pop_front();
+      auto& line = wanted_now_.empty() ? asked_ : wanted_now_;
+      std::string path = std::move(line.front());
+      line.pop_front();
       lock.unlock();
       auto image = Image::load(path);
       lock.lock();
@@ -195,7 +195,7 @@ class Loaders {
 
   std::mutex mutex_;
   std::condition_variable wake_;
-  std::deque<std::string> asked_;
+  std::deque<std::string> asked_, wanted_now_;
   std::vector<Done> done_;
   std::vector<std::thread> threads_;
   bool ending_ = false;
@@ -213,6 +213,8 @@ struct Request {
 
 struct Memory {
   double tidied = 0;
+  std::array<std::shared_ptr<Picture::Source>, 128> lately;  // small ones, so that a page that opens again is whole at once
+  size_t next_lately = 0;
   std::unordered_set<std::string> missing;
   std::unordered_map<std::string, std::weak_ptr<Picture::Source>> known;
   std::unordered_map<std::string, Request> requests;  // running, failed, or ready and not yet taken
@@ -224,11 +226,31 @@ Picture known(const std::string& path) {
   auto source = it == memory->known.end() ? nullptr : it->second.lock();
   return source ? PictureMaker::make(std::move(source)) : Picture();
 }
+Picture read_before(const std::string& path) {
+  Picture picture = known(path);
+  return picture && PictureMaker::source(picture)->read ? picture : Picture();
+}
 
-Picture keep(const std::string& path, Image image) {
-  auto source = source_of(path, std::move(image));
+Picture keep(const std::string& path, Vec2 size) {
+  auto source = std::make_shared<Picture::Source>();
+  source->path = path;
+  source->size = size;
+  source->used = frame::time();
   memory->known[path] = source;
+  if (size.x * size.y <= LARGE) memory->lately[memory->next_lately++ % memory->lately.size()] = source;
   return PictureMaker::make(std::move(source));
+}
+
+// What a loader has read goes to the picture that was waiting for it, or makes a new one.
+Picture take_pixels(const std::string& path, std::optional<Image> image, bool wanted) {
+  Picture picture = known(path);
+  if (!picture && image && wanted) picture = keep(path, {image->width(), image->height()});
+  if (!picture) return picture;
+  Picture::Source& source = *PictureMaker::source(picture);
+  source.awaited = false;
+  if (image && source.pixels.empty() && source.size == Vec2(image->width(), image->height())) source.pixels = std::move(*image);
+  source.image();  // a damaged one is blank from now on
+  return picture;
 }
 
 // What is shown has its copies on the graphics side. Large pictures need not lie in memory a second time; should their
@@ -255,8 +277,10 @@ Picture load(std::string_view name) {
   Picture picture = known(path);
   if (auto it = memory->requests.find(path); picture && it != memory->requests.end() && it->second.state == State::READY) memory->requests.erase(it);
   if (picture || path.empty()) return picture;
-  auto image = Image::load(path);
-  if (image) return keep(path, std::move(*image));
+  auto bytes = package::read(path);
+  Vec2 size = bytes ? Image::size_in(*bytes) : Vec2();
+  if (size != Vec2()) return keep(path, size);
+  if (auto image = bytes ? Image::decode(*bytes) : std::nullopt) return take_pixels(path, std::move(image), true);  // one that does not say its size
   if (memory->missing.insert(path).second) journal::warn("No picture " + path);
   return {};
 }
@@ -274,7 +298,7 @@ Later<Picture> request(std::string_view name) {
     if (it->second.state == State::READY) memory->requests.erase(it);
     return result;
   }
-  if (Picture picture = known(path)) return Later<Picture>(picture);
+  if (Picture picture = read_before(path)) return Later<Picture>(picture);
   Request& request = memory->requests[path] = {};
   Later<Picture> result = request.result;
   if (edition().threads) loaders().ask(path);
@@ -284,10 +308,12 @@ Later<Picture> request(std::string_view name) {
 State state(std::string_view name) {
   std::string path(name);
   if (auto it = memory->requests.find(path); it != memory->requests.end()) return it->second.state;
-  return known(path) ? State::READY : State::UNKNOWN;
+  return read_before(path) ? State::READY : State::UNKNOWN;
 }
 
-bool in_memory(std::string_view path) { return bool(known(std::string(path))); }
+bool in_memory(std::string_view path) { return bool(read_before(std::string(path))); }
+
+void read_for(const Picture::Source& source) { loaders().ask(source.path, true); }
 
 // Without threads one picture is read in each frame.
 static std::vector<Loaders::Done> take_read() {
@@ -298,12 +324,12 @@ static std::vector<Loaders::Done> take_read() {
 
 void poll() {
   if (frame::time() - memory->tidied > PIXELS_REST / 4) tidy();
-  if (memory->requests.empty()) return;
   for (auto& [path, image] : take_read()) {
     auto it = memory->requests.find(path);
-    if (it == memory->requests.end()) continue;
-    Picture picture = known(path);  // somebody may have loaded it at once meanwhile
-    if (!picture && image) picture = keep(path, std::move(*image));
+    bool requested = it != memory->requests.end(), good = image.has_value();
+    Picture picture = take_pixels(path, std::move(image), requested);
+    if (!requested) continue;
+    if (!good) picture = {};
     it->second.state = picture ? State::READY : State::FAILED;
     it->second.ready_at = frame::time();
     Later<Picture> result = it->second.result;

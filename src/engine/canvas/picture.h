@@ -1,7 +1,8 @@
 // Pictures to draw, and their pixels to work on.
 //
-// A Picture is small and copied freely; what it shows is loaded once and kept while somebody holds it. It can be a region
-// of another one. An Image is pixels in memory, for work that is done before something is shown.
+// A Picture is small and copied freely; what it shows is loaded once and kept while somebody holds it, small ones a little
+// longer. Its pixels are read in the background when they are first drawn, so a page full of pictures opens at once. It can
+// be a region of another one. An Image is pixels in memory, for work that is done before something is shown.
 #pragma once
 #include <memory>
 #include <optional>
@@ -17,6 +18,7 @@ class Image {
   Image(int width, int height, Color fill = {0, 0, 0, 0});
   static std::optional<Image> decode(std::string_view bytes);   // PNG, JPEG, WebP, SVG, told by their first bytes
   static std::optional<Image> load(std::string_view path);      // packaged
+  static Vec2 size_in(std::string_view bytes);                  // as the head of a file says; zero when it does not, or says too much
   bool save_png(const std::string& file) const;
 
   int width() const { return width_; }
@@ -68,11 +70,11 @@ class Picture {
 namespace pictures {
 
 bool has(std::string_view path);
-Picture load(std::string_view path);              // now; an empty one when it is missing (said once in the log)
+Picture load(std::string_view path);              // an empty one when it is missing (said once in the log)
 std::optional<Picture> decode(std::string_view bytes);  // from a reply; nothing when it is damaged or too large to hold
 
 enum class State { UNKNOWN, LOADING, READY, FAILED };
-Later<Picture> request(std::string_view path);    // in the background
+Later<Picture> request(std::string_view path);    // with its pixels, in the background: for what must be there when it is shown
 State state(std::string_view path);
 bool in_memory(std::string_view path);
 void poll();                                      // the tree's side: hands over what the loaders have ready

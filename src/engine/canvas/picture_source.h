@@ -78,9 +78,11 @@ struct Picture::Source {
   std::vector<Image> smaller;           // each half as large as the one before
 
   double used = 0;                      // when its pixels were last asked for
+  bool read = false, awaited = false;   // they have been there once; they are being read
 
   PictureRegion& region(Rect area);
-  const Image& image();                 // read again when they had been let go
+  bool at_hand();                       // false: its pixels must be read first, and now they are, in the background
+  const Image& image();                 // read here and now when they are not there
   const Image& halved(int times);
 };
 
@@ -88,6 +90,8 @@ struct PictureMaker {
   static Picture make(std::shared_ptr<Picture::Source> source);
   static const std::shared_ptr<Picture::Source>& source(const Picture& picture) { return picture.source_; }
 };
+
+namespace pictures { void read_for(const Picture::Source& source); }  // in the background, before all that is loaded ahead
 
 // Pictures whose pixels were changed after they had been made; the renderer takes the list.
 std::vector<std::weak_ptr<Picture::Source>>& changed_pictures();

@@ -33,9 +33,9 @@ struct Renderer::Inside {
   void walk_children(Pass& pass, Item& item, const From& from, size_t own);
   void note(Item& item, const Transform& place, Color tint);
   void repaint(Item& item);
-  bool draw_surfaces();
-  bool draw_surface(Surface& surface);
-  bool prepare(Pass& pass, Tree& tree, Vec2 pixels, bool at_rest = false);
+  bool draw_surfaces(Tracer::Care care);
+  bool draw_surface(Surface& surface, Tracer::Care care);
+  bool prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care);
   void free_textures();
 };
 
@@ -117,15 +117,16 @@ void Renderer::Inside::walk_children(Pass& pass, Item& item, const From& above, 
 
 // ---- surfaces ----
 
-bool Renderer::Inside::draw_surfaces() {
+bool Renderer::Inside::draw_surfaces(Tracer::Care care) {
   bool any = false;
   auto found = std::exchange(surfaces, {});
-  for (Surface* surface : found) any |= draw_surface(*surface);
+  for (Surface* surface : found) any |= draw_surface(*surface, care);
   return any;
 }
 
-bool Renderer::Inside::draw_surface(Surface& surface) {
+bool Renderer::Inside::draw_surface(Surface& surface, Tracer::Care care) {
   Surface::Inside& inside = *surface.inside_;
+  care = care == Tracer::QUICK && inside.refresh == Surface::ALWAYS ? Tracer::QUICK : Tracer::WHOLE;
   bool fresh = inside.pool.size != surface.size;
   if (fresh) {
     painter.make(inside.pool, surface.size);
@@ -137,8 +138,8 @@ bool Renderer::Inside::draw_surface(Surface& surface) {
     if (surface.needs_redraw_) repaint(surface);
     From from{{}, WHITE};
     walk_children(inside.pass, surface, from, 0);
-    bool others = draw_surfaces();  // those within it
-    bool changed = inside.pass.build(painter.atlas);
+    bool others = draw_surfaces(care);  // those within it
+    bool changed = inside.pass.build(painter.atlas, care);
     if (changed) inside.pass.send(painter);
     drawn = fresh || changed || others || inside.asked || inside.pass.moves();
     if (drawn) {
@@ -153,7 +154,7 @@ bool Renderer::Inside::draw_surface(Surface& surface) {
 
 // ---- frames ----
 
-bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, bool at_rest) {
+bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care) {
   double began = now_ms();
   free_textures();
   bool pictures = !changed_pictures().empty();
@@ -163,8 +164,8 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, bool at_rest
   pass.begin();
   root_place = Transform::of({}, 0, scale);
   walk(pass, tree.root(), {root_place, WHITE});
-  bool drawn_apart = draw_surfaces();
-  bool changed = pass.build(painter.atlas, at_rest);
+  bool drawn_apart = draw_surfaces(care);
+  bool changed = pass.build(painter.atlas, care);
   costs.own_ms = now_ms() - began;
   if (changed) pass.send(painter);
   painter.send_shapes();
@@ -193,7 +194,7 @@ void Renderer::forget_window() { inside_->window_lost = true; }
 
 void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   Inside& in = *inside_;
-  bool news = in.prepare(in.window, tree, tree.size());
+  bool news = in.prepare(in.window, tree, tree.size(), Tracer::QUICK);
   in.costs.draw_calls = int(in.window.calls().size());
   in.costs.vertices = int(in.window.quads() * 4);
   in.costs.resting = !news && !in.window_lost;
@@ -210,8 +211,8 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
 
 Image Renderer::capture(Tree& tree, Vec2 pixels) {
   Inside& in = *inside_;
-  in.prepare(in.window, tree, pixels);
-  in.prepare(in.window, tree, pixels, true);  // nothing moves in a picture: all of it can be sharp
+  in.prepare(in.window, tree, pixels, Tracer::WHOLE);
+  in.prepare(in.window, tree, pixels, Tracer::BEST);
   in.painter.make(in.captured, pixels);
   in.window.paint(in.painter, {in.captured.frame, pixels, true, pixels.y / tree.size().y}, frame::time(), BLACK);
   in.window_lost = true;

@@ -54,7 +54,7 @@ void Tracer::trace(DrawList& list, Quads& quads, std::vector<Run>& runs) {
   place_ = list.place;
   tint_ = list.tint;
   adds_ = list.blend == Blend::ADD ? Vertex::ADDS : 0;
-  moved_ = list.moved && !at_rest_;
+  moved_ = list.moved && care_ != BEST;
   list.unsettled = false;
   runs_ = &runs;
   first_quad_ = uint32_t(quads.size());
@@ -118,12 +118,19 @@ void Tracer::quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& 
 
 // The copy that is at most twice as large as it will be seen, or none while there is nothing to see; `across` and `down`: screen pixels for each of its own,
 // squared.
+bool Tracer::at_hand(PictureRegion& region) {
+  if (care_ != QUICK || region.source.at_hand()) return true;
+  list_->unsettled = true;  // look again in the next frame
+  return false;
+}
+
 const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, float down, uint32_t& word) {
   auto not_drawn = [this]() -> const PictureRegion::Copy* {  // a surface without a picture yet: look again in the next frame
     list_->unsettled = true;
     return nullptr;
   };
   if (list_->material) {
+    if (!region.for_material.ready && !at_hand(region)) return nullptr;
     GLuint texture = atlas_.for_material(region);
     if (!texture) return not_drawn();
     use(texture, Programs::OWN_TEXTURE);
@@ -134,6 +141,11 @@ const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, 
   int halved = 0, most = region.source.live ? 0 : int(region.copies.size()) - 1;
   float scale = std::max(across, down), side = std::max(region.area.width, region.area.height);
   for (; halved < most && scale <= 0.26f && side > 8; halved++) scale *= 4, side /= 2;
+  if (!atlas_.has(region, halved) && !at_hand(region)) {  // until then another copy stands in, if there is one
+    halved = 0;
+    while (halved <= most && !atlas_.has(region, halved)) halved++;
+    if (halved > most) return nullptr;
+  }
   const PictureRegion::Copy& copy = atlas_.picture(region, halved);
   if (copy.texture && !copy.texture->good()) return not_drawn();
   use(copy.texture ? copy.texture->id() : 0, copy.texture ? Programs::OWN_TEXTURE : 0);
@@ -147,14 +159,16 @@ bool Tracer::sharp_picture(const DrawList::Command& command, const Transform& at
   if (at.right.x > LARGEST_EXACT || at.down.y > LARGEST_EXACT || std::abs(command.part.width) != 1 || command.part.height != 1) return false;
   Vec2 size = command.picture->size();
   if (at.right.x >= size.x || at.down.y >= size.y || command.picture->source.live) return false;
-  if (!at_rest_ && (list_->still < FRAMES_OF_REST || sharpened_ > SHARPENED_IN_FRAME)) {
+  if (care_ != BEST && (list_->still < FRAMES_OF_REST || sharpened_ > SHARPENED_IN_FRAME)) {
     list_->unsettled = true;
     return false;
   }
   float left = std::round(at.origin.x), top = std::round(at.origin.y);
   float right = std::max(std::round(at.origin.x + at.right.x), left + 1), bottom = std::max(std::round(at.origin.y + at.down.y), top + 1);
+  int width = int(right - left), height = int(bottom - top);
+  if (!atlas_.has(*command.picture, width, height) && !at_hand(*command.picture)) return false;
   size_t before = command.picture->exact.size();
-  const PictureRegion::Copy* copy = atlas_.exact(*command.picture, int(right - left), int(bottom - top));
+  const PictureRegion::Copy* copy = atlas_.exact(*command.picture, width, height);
   if (!copy || copy->texture) return false;
   if (command.picture->exact.size() != before) sharpened_ += int((right - left) * (bottom - top));
   use(0, 0);

@@ -37,8 +37,15 @@ class Tracer {
     bool joins(GLuint other, uint8_t others) const { return texture == other && !((features ^ others) & Programs::INSIDE); }
   };
 
-  // One for each frame. `at_rest`: nothing moves, whatever the lists say.
-  Tracer(Atlas& atlas, bool at_rest) : atlas_(atlas), at_rest_(at_rest) {}
+  // How much time there is. In a frame of the game pictures may come a little later than the rest, when they are read.
+  enum Care {
+    QUICK,
+    WHOLE,  // everything must be there
+    BEST,   // and as sharp as it can be: nothing moves, whatever the lists say
+  };
+
+  // One for each frame.
+  Tracer(Atlas& atlas, Care care) : atlas_(atlas), care_(care) {}
 
   void trace(DrawList& list, Quads& quads, std::vector<Run>& runs);
 
@@ -66,6 +73,7 @@ class Tracer {
   void fade_far_side();
   const std::vector<Vec2>& half_pixel_outward(const std::vector<Vec2>& outline);
   void glyphs(const DrawList::Command& command);
+  bool at_hand(PictureRegion& region);
   const PictureRegion::Copy* copy_of(PictureRegion& region, float across, float down, uint32_t& word);
   Color color_at(const DrawList::Command& command, size_t point) const;
 
@@ -75,7 +83,7 @@ class Tracer {
   void joint(const Point& point, Vec2 before, Vec2 after, float half_width, float room);
 
   Atlas& atlas_;
-  const bool at_rest_;
+  const Care care_;
   int sharpened_ = 0;       // pixels of exact copies made in this frame
   DrawList* list_ = nullptr;
   Quads* quads_ = nullptr;
