@@ -47,7 +47,7 @@ ThemePtr theme() {
     for (const char* ink : {"ink", "ink_hover", "ink_pressed", "ink_hover_pressed"}) theme->set(kind, ink, INK);
     theme->set(kind, "ink_disabled", rgb(0xa39c8d));
   }
-  theme->set("DropDown", "arrow", drawn("<path d=\"M5 10l9 9 9-9\" fill=\"none\" stroke=\"white\" stroke-width=\"4\" stroke-linecap=\"round\" stroke-linejoin=\"round\"/>"));
+  theme->set("DropDown", "arrow", drawn("<path d=\"M5 10l9 9 9-9\" fill=\"none\" stroke=\"#4a4f55\" stroke-width=\"4\" stroke-linecap=\"round\" stroke-linejoin=\"round\"/>"));
   theme->set("DropDown", "list", raised(box(PAPER, LINE), 0.3));
   theme->set("DropDown", "list_row", box(CLEAR, CLEAR, 0, 8, {4, 12, 4, 12}));
   theme->set("DropDown", "list_hover", box(rgb(0xfbecc9), CLEAR, 0, 8, {4, 12, 4, 12}));

@@ -157,3 +157,11 @@ SNAP_PAGE("currencies") {
   game.profile->state.set("coins", 1'234'567);
   currency_view::open(game);
 }
+SNAP_PAGE("widgets_long_list") {  // countries, for example
+  Panel& body = over_clearing(page).open_modal("SET UP", 480, 620);
+  std::vector<DropDown::Entry> entries;
+  for (const char* name : {"Argentina", "Brazil", "Canada", "Denmark", "Egypt", "Finland", "Ghana", "Hungary", "Iceland", "Japan", "Kenya", "Laos", "Malaysia", "Nepal"}) entries.push_back({exact(name), name});
+  DropDown& list = body.add<DropDown>(entries, 9);
+  list.place({40, 100, 300, 46});
+  after(list, 0.1, [&list] { list.press(); });
+}

@@ -1,8 +1,9 @@
 // What stands behind a Picture: its pixels, and where the renderer has put them.
 //
 // The renderer never shrinks a picture by much: it keeps smaller copies, each half as large as the one before, and
-// takes the one that fits the size on the screen. What rests there gets a copy of exactly its size. Small copies share one atlas, so they can be drawn together; large
-// ones have textures of their own. A region of a picture is kept apart from its neighbours, so no edge ever shows them.
+// takes the one that fits the size on the screen. What rests there gets a copy of exactly its size. Small copies share one
+// atlas, so they can be drawn together; large ones have textures of their own. A region of a picture is kept apart from
+// its neighbours, so no edge ever shows them.
 #pragma once
 #include <array>
 #include <cstdint>

@@ -116,14 +116,14 @@ void Tracer::quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& 
 
 // ---- pictures ----
 
-// The copy that is at most twice as large as it will be seen, or none while there is nothing to see; `across` and `down`: screen pixels for each of its own,
-// squared.
 bool Tracer::at_hand(PictureRegion& region) {
   if (care_ != QUICK || region.source.at_hand()) return true;
   list_->unsettled = true;  // look again in the next frame
   return false;
 }
 
+// The copy that is at most twice as large as it will be seen, or none while there is nothing to see; `across` and `down`:
+// screen pixels for each of its own, squared.
 const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, float down, uint32_t& word) {
   auto not_drawn = [this]() -> const PictureRegion::Copy* {  // a surface without a picture yet: look again in the next frame
     list_->unsettled = true;

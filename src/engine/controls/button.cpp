@@ -299,7 +299,7 @@ void DropDown::draw(Canvas& canvas) {
   Button::draw(canvas);
   if (Picture arrow = themed_picture("arrow")) {
     Vec2 side = arrow.size() * (16 / std::max(arrow.size().x, 1.0f));
-    canvas.picture(arrow, {size.x - side.x - ARROW_MARGIN, (size.y - side.y) / 2, side.x, side.y}, ink(look()));
+    canvas.picture(arrow, {size.x - side.x - ARROW_MARGIN, (size.y - side.y) / 2, side.x, side.y}, icon_tint(look()));
   }
 }
 
@@ -337,7 +337,7 @@ void DropDown::open_list() {
     row.place({4, 4 + ROW_HEIGHT * float(i), size.x - 8, ROW_HEIGHT});
     row.align = Across::LEFT;
     row.ellipsis = true;
-    for (Look look : ALL_LOOKS) row.set_style(look, themed_style(look == Look::HOVER || look == Look::HOVER_PRESSED ? "list_hover" : "list_row"));
+    for (Look look : ALL_LOOKS) row.set_style(look, themed_style(look == Look::HOVER || look == Look::HOVER_PRESSED || int(i) == chosen_ ? "list_hover" : "list_row"));
     for (Look look : ALL_LOOKS) row.set_ink(look, themed_color("list_ink", ink(Look::NORMAL)));
     row.pressed.connect([self = Handle<DropDown>(*this), cover = Handle<Control>(cover), i] {
       if (cover) cover->parent()->remove();

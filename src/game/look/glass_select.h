@@ -1,4 +1,4 @@
-// A button that opens a short list to choose from, drawn as glass.
+// A button that opens a short list to choose from, drawn as glass. Long lists, which scroll, are a DropDown.
 #pragma once
 #include <vector>
 #include "engine/controls/panel.h"

@@ -20,10 +20,12 @@ BoxStyle plain(Color fill, float radius, Sides margin) {
 
 void buttons(Theme& theme) {
   for (const char* kind : {"Button", "DropDown", "CheckBox", "Toggle"}) {
-    bool marked = kind == std::string_view("CheckBox") || kind == std::string_view("Toggle");
+    constexpr float BEFORE_ARROW = 38;
+    bool opens = kind == std::string_view("DropDown"), marked = kind != std::string_view("Button");
     for (Look look : ALL_LOOKS) {
       BoxStyle style = button_style(look, 12);
       if (marked) style.margin.left = style.margin.right = 12;
+      if (opens) style.margin.right = BEFORE_ARROW;
       theme.set(kind, LOOK_NAMES[int(look)], style);
       theme.set(kind, INK_NAMES[int(look)], look == Look::DISABLED ? MUTED : INK);
     }
