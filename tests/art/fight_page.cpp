@@ -5,8 +5,8 @@
 #include "engine/canvas/canvas.h"
 #include "game/combat/enemy_frames.h"
 #include "game/hub/game.h"
+#include "game/look/hero_assets.h"
 #include "game/look/scene_art.h"
-#include "game/rules/hero_manifest.h"
 #include "game/rules/monster_sets.h"
 #include "stage/snap.h"
 
@@ -92,24 +92,21 @@ class Monster : public Item {
 class Hero : public Item {
  public:
   explicit Hero(const std::string& id) : visual_(package::document("data/scene_art.json")["hero_visuals"][id]) {
-    manifest_ = hero_manifest::read("assets/heroes/" + id + "/manifest.json")["field"]["clips"];
-    for (const auto& [name, clip] : manifest_.entries()) for (const Value& frame : clip["frames"].items()) frames_[name].push_back(pictures::load(frame.text()));
+    assets_.read("assets/heroes/" + id + "/manifest.json");
     still_ = scene_art::cutout(visual_["field_file"].text(), scene_art::ROOT, visual_["field_bounds"]);
     size_ = still_.size() * (visual_["field_width"].real() / still_.size().x);
   }
 
   Vec2 muzzle() const { return size_ * (pair(visual_["field_muzzle_anchor"]) - pair(visual_["field_seat_anchor"])); }
-  const Value& clips() const { return manifest_; }
+  const Value& clips() const { return assets_.manifest["field"]["clips"]; }
 
   void show(const std::string& clip, double progress, double elapsed) {
-    const Value& record = manifest_[clip];
-    const int count = int(record["frames"].size());
-    int frame = record["loop"].flag() || clip == "blink" || clip == "cast" ? hero_manifest::frame(record, count, elapsed) : hero_manifest::posed_frame(record, count, progress);
+    const bool timed = assets_.clip("field", clip)["loop"].flag() || clip == "blink" || clip == "cast";
+    Picture next = timed ? assets_.frame("field", clip, elapsed, still_) : assets_.posed_frame("field", clip, progress, still_);
     if (clip == "reload") {
-      auto blend = hero_manifest::reload_sample(record, count, progress);
-      frame = blend.weight > 0.5 ? blend.second : blend.first;
+      const auto blend = assets_.reload_sample(progress, still_);
+      next = blend.weight > 0.5 ? blend.second : blend.first;
     }
-    Picture next = frame == hero_manifest::STILL ? still_ : frames_[clip][size_t(frame)];
     if (next == shown_) return;
     shown_ = next;
     redraw();
@@ -119,8 +116,8 @@ class Hero : public Item {
   void draw(Canvas& canvas) override { canvas.picture(shown_ ? shown_ : still_, {-size_ * pair(visual_["field_seat_anchor"]), size_}); }
 
  private:
-  Value visual_, manifest_;
-  std::map<std::string, std::vector<Picture>> frames_;
+  Value visual_;
+  HeroAssets assets_;
   Picture still_, shown_;
   Vec2 size_;
 };

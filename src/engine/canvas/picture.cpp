@@ -48,7 +48,10 @@ PictureRegion::~PictureRegion() {
 bool PictureRegion::whole() const { return area == Rect(Vec2(), source.size); }
 
 Image PictureRegion::pixels(int times) const {
-  if (whole()) return source.halved(times);
+  if (whole()) {
+    source.ahead = false;
+    return source.halved(times);
+  }
   Image own = source.image().part(area);
   while (times-- > 0) own = ::halved(own);
   return own;
@@ -248,13 +251,15 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
   if (!picture) return picture;
   Picture::Source& source = *PictureMaker::source(picture);
   source.awaited = false;
+  source.ahead = source.ahead || wanted;
   if (image && source.pixels.empty() && source.size == Vec2(image->width(), image->height())) source.pixels = std::move(*image);
   source.image();  // a damaged one is blank from now on
   return picture;
 }
 
 // What is shown has its copies on the graphics side. Large pictures need not lie in memory a second time; should their
-// pixels be wanted again, they are read from the package.
+// pixels be wanted again, they are read from the package. What a loading screen has asked for is not shown yet: the first
+// shot of a hero must not blink.
 void tidy() {
   memory->tidied = frame::time();
   for (auto it = memory->known.begin(); it != memory->known.end();) {
@@ -263,7 +268,7 @@ void tidy() {
       it = memory->known.erase(it);
       continue;
     }
-    if (source->size.x * source->size.y > LARGE && frame::time() - source->used > PIXELS_REST) source->pixels = {}, source->smaller = {};
+    if (!source->ahead && source->size.x * source->size.y > LARGE && frame::time() - source->used > PIXELS_REST) source->pixels = {}, source->smaller = {};
     ++it;
   }
 }
@@ -283,6 +288,17 @@ Picture load(std::string_view name) {
   if (auto image = bytes ? Image::decode(*bytes) : std::nullopt) return take_pixels(path, std::move(image), true);  // one that does not say its size
   if (memory->missing.insert(path).second) journal::warn("No picture " + path);
   return {};
+}
+
+Picture sharp(const Image& image) {
+  Picture picture(image);
+  if (!picture) return picture;
+  auto& smaller = PictureMaker::source(picture)->smaller;
+  for (const Image* last = &image; last->width() > 1 || last->height() > 1; last = &smaller.back()) {
+    Image half = last->resized(std::max(last->width() / 2, 1), std::max(last->height() / 2, 1));
+    smaller.push_back(std::move(half));
+  }
+  return picture;
 }
 
 std::optional<Picture> decode(std::string_view bytes) {

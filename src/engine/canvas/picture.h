@@ -71,6 +71,7 @@ namespace pictures {
 
 bool has(std::string_view path);
 Picture load(std::string_view path);              // an empty one when it is missing (said once in the log)
+Picture sharp(const Image& image);                // its smaller copies are made with more care: for fine print that moves
 std::optional<Picture> decode(std::string_view bytes);  // from a reply; nothing when it is damaged or too large to hold
 
 enum class State { UNKNOWN, LOADING, READY, FAILED };

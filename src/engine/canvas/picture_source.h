@@ -80,6 +80,7 @@ struct Picture::Source {
 
   double used = 0;                      // when its pixels were last asked for
   bool read = false, awaited = false;   // they have been there once; they are being read
+  bool ahead = false;                   // asked for before anybody showed it whole: its pixels stay until then
 
   PictureRegion& region(Rect area);
   bool at_hand();                       // false: its pixels must be read first, and now they are, in the background

@@ -1,9 +1,9 @@
 // The calls that build every page: one control each, placed in its parent, dressed as glass.
 #include "base/text.h"
 #include "engine/controls/boxes.h"
-#include "engine/system/window.h"
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
+#include "game/look/card_textures.h"
 #include "game/look/claim_glow.h"
 #include "game/look/icon_visual.h"
 #include "game/look/menu_icons.h"
@@ -11,7 +11,6 @@
 #include "game/look/reward_popup.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
-#include "game/rules/card_art.h"
 #include "game/rules/material_inventory.h"
 #include "game/start/game_audio.h"
 
@@ -168,12 +167,8 @@ PictureArea& Game::picture(Node& parent, const std::string& path, Rect at, bool 
     std::string newer = material_inventory::icon_path(text::base_name(path));
     if (pictures::has(newer)) file = newer;
   }
-  if (text::contains(path, "/cards/soft_glass_v1/")) {
-    Vec2 window = Window::current().size();
-    std::string fitting = card_art::fit_path(path, card_art::fit_width(at.width, window.x, window.y));
-    if (!fitting.empty()) file = fitting;
-  }
-  PictureArea& picture = parent.add<PictureArea>(pictures::load(file), stretch ? Canvas::STRETCH : Canvas::CONTAIN);
+  const Picture shown = text::contains(path, "/cards/soft_glass_v1/") ? card_textures::fit(path, at.width) : pictures::load(file);
+  PictureArea& picture = parent.add<PictureArea>(shown, stretch ? Canvas::STRETCH : Canvas::CONTAIN);
   picture.place(at);
 
   bool card = text::contains(path, "/cards/");

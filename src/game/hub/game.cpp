@@ -2,6 +2,7 @@
 #include "game/hub/game.h"
 #include "base/package.h"
 #include "engine/tree/tree.h"
+#include "game/look/hero_assets.h"
 #include "game/look/menu_history.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/combat_rules.h"
@@ -12,6 +13,7 @@
 
 Game::Game()
     : profile(make<PlayerProfile>()), settings(make<UserSettings>()), profile_slots(make<ProfileSlots>()), menu_history(std::make_shared<MenuHistory>()),
+      hero_assets(std::make_shared<HeroAssets>()),
       data(combat_rules::read_data()), content(game_data::read_all()), art_data(package::document("data/scene_art.json")) {
   name = "Game";
   size = CANVAS;

@@ -155,5 +155,6 @@ class Game : public Control {
   void tell_of_broken_save();
   void grant_playtest_heroes();
   void choose_saved_hero();
+  void read_hero_pictures();
   bool key(const InputEvent& event);
 };

@@ -4,7 +4,7 @@
 // Each part of the game joins here when it exists, at the place where it stands in this list:
 //   the online client and the social one   before the profile is chosen
 //   marks on new things                    after the save is read, before anything is built
-//   the hero's stats and moving pictures   after the saved hero is chosen
+//   the hero's stats                       after the saved hero is chosen
 //   maps, the battlefield and its display  then; the developer's map tools after them
 //   signing in                             last: it leads to the lobby, which opens by itself until then
 #include "base/edition.h"
@@ -19,6 +19,7 @@
 #include "game/look/drag_scroll.h"
 #include "game/look/game_cursors.h"
 #include "game/look/glass_tooltips.h"
+#include "game/look/hero_assets.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
@@ -73,6 +74,7 @@ Task Game::start_up() {
 
   if (plays) load_player();
   choose_saved_hero();
+  read_hero_pictures();
   if (edition().display) co_await next_frame();
 
   show_base();
@@ -150,6 +152,12 @@ void Game::grant_playtest_heroes() {
 void Game::choose_saved_hero() {
   std::string hero = profile->state["active_hero_id"].text(content["active_hero_id"].text());
   if (content["heroes"].has(hero) && profile->state["owned_heroes"].lists(hero)) content.set("active_hero_id", hero);
+}
+
+// They are read from the disk when a fight is near; from here on it is known which there are.
+void Game::read_hero_pictures() {
+  const Value& hero = content["heroes"][content["active_hero_id"].text()];
+  if (!hero_assets->read(hero["assets"]["animation_manifest"].text())) journal::warn("Hero assets: " + text::join(hero_assets->errors, ", "));
 }
 
 // ---- the lobby ----

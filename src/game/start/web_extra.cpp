@@ -12,6 +12,8 @@
 #include "engine/controls/button.h"
 #include "engine/system/page.h"
 #include "game/hub/game.h"
+#include "game/look/card_textures.h"
+#include "game/look/hero_assets.h"
 #include "game/look/warm_glass.h"
 
 namespace web_extra {
@@ -89,8 +91,9 @@ class Poller : public Node {
     pack.mounted = true;
     state->moved_at = clocks::running();
     journal::say("WebExtra: mounted " + pack.file);
+    if (pack.part == "cards") card_textures::forget();
     auto* game = dynamic_cast<Game*>(tree().scene());
-    if (ready() && game) game->hero_frames_pending = true;
+    if (ready() && game && !game->hero_assets->errors.empty()) game->hero_frames_pending = true;
   }
 
   double clock_ = 0;

@@ -1,0 +1,145 @@
+#include "game/look/hero_assets.h"
+#include <algorithm>
+#include "base/maths.h"
+#include "base/module_state.h"
+#include "game/rules/hero_manifest.h"
+
+namespace {
+
+constexpr const char* CHANNELS[] = {"portrait", "field"};
+constexpr double SAVER_SCALE = 0.65;
+
+ModuleState<std::map<std::string, Later<Picture>>> asked_ahead;  // by path
+
+// One that was asked for ahead is handed over, also while it is still being read.
+Picture fetch(const std::string& path) {
+  auto it = asked_ahead->find(path);
+  if (it == asked_ahead->end()) return pictures::load(path);
+  const Later<Picture> ahead = it->second;
+  asked_ahead->erase(it);
+  return ahead.ready() ? ahead.value() : pictures::load(path);
+}
+
+Vec2 canvas_of(const Value& channel, bool saver) {
+  const Value& size = channel["canvas"];
+  if (size.size() != 2) return {};
+  const double scale = saver ? SAVER_SCALE : 1;
+  return {maths::round(size[0].real() * scale), maths::round(size[1].real() * scale)};
+}
+
+Picture frame_at(const std::vector<Picture>& frames, int place, const Picture& fallback) {
+  return place == hero_manifest::STILL ? fallback : frames[size_t(place)];
+}
+
+}  // namespace
+
+bool HeroAssets::read(const std::string& manifest_path) {
+  textures_.clear();
+  warnings.clear();
+  const Value document = hero_manifest::read(manifest_path);
+  if (document.is_none()) {
+    errors = {"Invalid hero visual manifest"};
+    return false;
+  }
+  manifest = document;
+  auto found = hero_manifest::check(manifest);
+  warnings = std::move(found.warnings);
+  errors = std::move(found.errors);
+  for (const char* channel : CHANNELS) for (const std::string& name : hero_manifest::clips(channel)) read_clip(channel, name);
+  drop_unused();
+  return errors.empty();
+}
+
+void HeroAssets::read_clip(const std::string& channel, const std::string& name) {
+  const Value record = clip(channel, name);
+  const std::vector<std::string> sources = hero_manifest::clip_sources(channel, record);
+  if (sources.empty()) return;
+  const bool saver = hero_manifest::is_saver_copy(sources[0]), overlay = record.has("overlay_center");
+  const Vec2 canvas = canvas_of(manifest[channel], saver);
+  const Value& trim = manifest["field"]["trim_rect"];
+  const bool trims = channel == "field" && !overlay && trim.size() == 4;
+
+  auto error = [this](const char* words, const std::string& path) { errors.push_back(words + path); };
+  std::vector<Picture>& frames = textures_[channel][name];
+  Vec2 first_size;
+  for (const std::string& path : sources) {
+    if (!pictures::has(path)) continue;  // the manifest's check has told of it
+    Picture picture = fetch(path);
+    if (!picture) {
+      error("Not a texture: ", path);
+      continue;
+    }
+    const Vec2 size = picture.size();
+    if (first_size == Vec2()) first_size = size;
+    if (size != first_size) error("Inconsistent frame canvas: ", path);
+    if (!overlay && (canvas == Vec2() || size != canvas)) error("Frame does not match channel canvas: ", path);
+    if (trims) {
+      const Rect part{trim[0].real(), trim[1].real(), trim[2].real(), trim[3].real()};
+      const Vec2 full = saver ? canvas_of(manifest[channel], false) : size;
+      if (part.x < 0 || part.y < 0 || part.right() > full.x || part.bottom() > full.y) error("Trim outside frame canvas: ", path);
+      const Vec2 scale = saver && full != Vec2() ? size / full : Vec2(1, 1);
+      picture = picture.part({part.place() * scale, part.size() * scale});
+    }
+    frames.push_back(std::move(picture));
+  }
+}
+
+// ---- which frame shows ----
+
+const std::vector<Picture>& HeroAssets::textures(std::string_view channel, std::string_view clip) const {
+  static const std::vector<Picture> none;
+  const auto clips = textures_.find(channel);
+  if (clips == textures_.end()) return none;
+  const auto frames = clips->second.find(clip);
+  return frames == clips->second.end() ? none : frames->second;
+}
+
+Picture HeroAssets::frame(std::string_view channel, std::string_view name, double elapsed, const Picture& fallback) const {
+  const auto& frames = textures(channel, name);
+  return frame_at(frames, hero_manifest::frame(clip(channel, name), int(frames.size()), elapsed), fallback);
+}
+
+Picture HeroAssets::fitted_frame(std::string_view channel, std::string_view name, double progress, const Picture& fallback) const {
+  const auto& frames = textures(channel, name);
+  return frame_at(frames, hero_manifest::fitted_frame(int(frames.size()), progress), fallback);
+}
+
+Picture HeroAssets::posed_frame(std::string_view channel, std::string_view name, double progress, const Picture& fallback) const {
+  const auto& frames = textures(channel, name);
+  return frame_at(frames, hero_manifest::posed_frame(clip(channel, name), int(frames.size()), progress), fallback);
+}
+
+HeroAssets::Blend HeroAssets::reload_sample(double progress, const Picture& fallback) const {
+  const auto& frames = textures("field", "reload");
+  const auto places = hero_manifest::reload_sample(clip("field", "reload"), int(frames.size()), progress);
+  const Picture first = frame_at(frames, places.first, fallback);
+  if (!places.blends) return {first, {}, 0};
+  return {first, frame_at(frames, places.second, fallback), places.weight};
+}
+
+// ---- ahead of time ----
+
+void HeroAssets::prefetch(const std::string& manifest_path) {
+  const Value manifest = hero_manifest::read(manifest_path);
+  for (const char* channel : CHANNELS) {
+    for (const std::string& name : hero_manifest::clips(channel)) {
+      for (const std::string& path : hero_manifest::clip_sources(channel, manifest[channel]["clips"][name])) {
+        if (!asked_ahead->count(path) && !pictures::in_memory(path) && pictures::has(path)) asked_ahead->emplace(path, pictures::request(path));
+      }
+    }
+  }
+}
+
+std::vector<std::string> HeroAssets::prefetched() {
+  std::vector<std::string> paths;
+  for (const auto& [path, picture] : *asked_ahead) paths.push_back(path);
+  return paths;
+}
+
+bool HeroAssets::prefetching() {
+  return std::any_of(asked_ahead->begin(), asked_ahead->end(), [](const auto& one) { return !one.second.ready(); });
+}
+
+void HeroAssets::drop_unused() {
+  std::erase_if(*asked_ahead, [](const auto& one) { return one.second.ready(); });
+}
