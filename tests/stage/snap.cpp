@@ -3,11 +3,16 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <set>
 #include "base/clocks.h"
 #include "base/edition.h"
 #include "base/files.h"
 #include "base/game_locale.h"
-#include "base/must.h"
+#include "base/locale.h"
+#include "base/module_state.h"
+#include "base/package.h"
+#include "base/text.h"
+#include "base/ui_translation.h"
 #include "engine/app.h"
 #include "engine/system/window.h"
 
@@ -17,8 +22,27 @@ struct Wish {
   std::string page, out = "snap.png";
   Vec2 size{1280, 720};
   double seconds = 1;
-  bool thai = false;
+  bool thai = false, words = false;
 };
+
+// What Thai players would read in English on the pages that were shown since: texts that pass the table and are not in it.
+std::set<std::string> untranslated;
+std::string noting_translator(std::string_view english) {
+  static const Value table = package::document("data/localization/th.json")["messages"], heroes = package::document("data/core/heroes.json")["heroes"];
+  std::string shown = ui_translation::translate(english), rest = shown;
+  if (table.has(text::trim(english))) return shown;  // also one that is the same in both languages
+  for (const Value& hero : heroes.items()) rest = text::replace(rest, hero["display_name"].text(), "");
+  std::string word;
+  for (char c : rest + " ") {
+    if (std::isalpha(static_cast<unsigned char>(c))) {
+      word += c;
+      continue;
+    }
+    if (word.size() > 1 && !table.has(word)) untranslated.emplace(english);  // those in it, like "HP", are the same in both
+    word.clear();
+  }
+  return shown;
+}
 
 std::optional<Wish> read_wish(int count, char** words) {
   Wish wish;
@@ -26,6 +50,7 @@ std::optional<Wish> read_wish(int count, char** words) {
     std::string word = words[i];
     bool more = i + 1 < count;
     if (word == "--thai") wish.thai = true;
+    else if (word == "--words") wish.words = wish.thai = true;
     else if (word == "--out" && more) wish.out = words[++i];
     else if (word == "--seconds" && more) wish.seconds = std::atof(words[++i]);
     else if (word == "--size" && more) {
@@ -38,48 +63,62 @@ std::optional<Wish> read_wish(int count, char** words) {
   return wish;
 }
 
+// Plays the page for its time, then draws it.
+bool show(const snap::Page& page, const Wish& wish) {
+  App app;
+  Window::current().set_size(wish.size);
+  app.tree().resize(wish.size);
+  // Pages are laid out for 1280 × 720 and fit themselves into the window, as in the game.
+  app.tree().change_scene([&]() -> Own<Item> {
+    Own<Item> scene = make<Item>();
+    float fit = std::min(wish.size.x / 1280, wish.size.y / 720);
+    scene->scale = {fit, fit};
+    scene->position = (wish.size - Vec2(1280, 720) * fit) / 2;
+    page.build(*scene);
+    return scene;
+  });
+  constexpr double STEP = 1.0 / 60;
+  for (double t = -STEP; t < wish.seconds; t += STEP) {
+    clocks::advance(STEP);
+    app.frame(STEP);
+  }
+  if (wish.words) {
+    app.capture(wish.size / 8);  // labels ask for their words when they are drawn
+    return true;
+  }
+  Image image = app.capture(wish.size);
+  if (!image.empty() && image.save_png(wish.out)) return true;
+  std::fprintf(stderr, image.empty() ? "This machine cannot draw\n" : "Cannot write %s\n", wish.out.c_str());
+  return false;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
   auto wish = read_wish(count, words);
   auto& pages = snap::pages();
   std::sort(pages.begin(), pages.end(), [](const snap::Page& a, const snap::Page& b) { return a.name < b.name; });
-  auto page = std::find_if(pages.begin(), pages.end(), [&](const snap::Page& p) { return wish && p.name == wish->page; });
-  if (page == pages.end()) {
-    std::printf("snap NAME --out FILE.png [--size 1280x720] [--thai] [--seconds 1.0]\n");
+  std::vector<snap::Page> chosen;
+  for (const snap::Page& page : pages) if (wish && (page.name == wish->page || (wish->words && wish->page.empty()))) chosen.push_back(page);
+  if (chosen.empty()) {
+    std::printf("snap NAME --out FILE.png [--size 1280x720] [--thai] [--seconds 1.0]\nsnap [NAME] --words    which texts have no Thai\n");
     for (const snap::Page& one : pages) std::printf("  %s\n", one.name.c_str());
     return wish && wish->page.empty() && count == 1 ? 0 : 1;
   }
 
   std::string folder = (std::filesystem::temp_directory_path() / ("trelvo-snap-" + std::to_string(clocks::running_us()))).string();
-  files::set_user_folder(folder);
-  edition().test_mode = true;
-  edition().display = false;
-  clocks::drive(1'790'000'000);
-  game_locale::apply(wish->thai ? "th" : "en");
-
   int result = 0;
-  {
-    App app;
-    Window::current().set_size(wish->size);
-    app.tree().resize(wish->size);
-    // Pages are laid out for 1280 × 720 and fit themselves into the window, as in the game.
-    app.tree().change_scene([&]() -> Own<Item> {
-      Own<Item> scene = make<Item>();
-      float fit = std::min(wish->size.x / 1280, wish->size.y / 720);
-      scene->scale = {fit, fit};
-      scene->position = (wish->size - Vec2(1280, 720) * fit) / 2;
-      page->build(*scene);
-      return scene;
-    });
-    constexpr double STEP = 1.0 / 60;
-    for (double t = -STEP; t < wish->seconds; t += STEP) {
-      clocks::advance(STEP);
-      app.frame(STEP);
-    }
-    Image image = app.capture(wish->size);
-    if (image.empty() || !image.save_png(wish->out)) {
-      std::fprintf(stderr, image.empty() ? "This machine cannot draw\n" : "Cannot write %s\n", wish->out.c_str());
+  for (const snap::Page& page : chosen) {
+    AnyModuleState::reset_all();
+    files::set_user_folder(folder);
+    edition().test_mode = true;
+    edition().display = false;
+    clocks::drive(1'790'000'000);
+    game_locale::apply(wish->thai ? "th" : "en");
+    if (wish->words) locale::set_translator(noting_translator);
+    if (!show(page, *wish)) result = 1;
+    for (const std::string& words : std::exchange(untranslated, {})) {
+      std::printf("%s: no Thai for \"%s\"\n", page.name.c_str(), words.c_str());
       result = 1;
     }
   }

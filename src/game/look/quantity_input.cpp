@@ -22,7 +22,8 @@ TextField& quantity_input::build(Game& game, Node& parent, Vec2 at, int64_t limi
 
   game.button(parent, "−", {at, {46, 42}}, [step] { step(-1); }, 23);
   game.button(parent, "+", {at + Vec2(268, 0), {46, 42}}, [step] { step(1); }, 23);
-  game.button(parent, "Max", {at + Vec2(324, 0), {106, 42}}, [set, limit] { set(limit); }, 18);
+  // The table would take it for the hero of that name.
+  game.button(parent, both("Max", "สูงสุด"), {at + Vec2(324, 0), {106, 42}}, [set, limit] { set(limit); }, 18);
   field.edited.connect(report);
   set(1);
   return field;
