@@ -3,9 +3,8 @@
 const fs = require('fs');
 const path = require('path');
 
+// The copyright notices that belong to it stand in credits.md.
 const MIT = `MIT License
-
-Copyright (c) Microsoft Corporation.
 
 Permission is hereby granted, free of charge, to any person obtaining a copy of this software and associated documentation files (the "Software"), to deal in the Software without restriction, including without limitation the rights to use, copy, modify, merge, publish, distribute, sublicense, and/or sell copies of the Software, and to permit persons to whom the Software is furnished to do so, subject to the following conditions:
 

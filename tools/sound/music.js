@@ -9,7 +9,7 @@ const { parse, duration, toMidi } = require('./score');
 const places = require('../../content/sound/places');
 
 const SCORES = path.join(__dirname, '../../content/sound/scores');
-const SOUND_FONT = '/usr/share/sounds/sf2/TimGM6mb.sf2';
+const SOUND_FONT = '/usr/share/sounds/sf3/MuseScore_General_Lite.sf3';
 const MUSIC = -18, PLACE = -20, CALL = -17;   // LUFS; the game turns music down by 8 dB, a place by 16
 
 /** Runs a program on files in a folder of its own and answers the file that it made. */
@@ -29,10 +29,11 @@ const toOgg = (channels, quality) =>
     ['-Q', '-s', '1', '-q', String(quality), '-o', 'sound.ogg', 'sound.wav']);
 
 function play(midi) {
-  if (!fs.existsSync(SOUND_FONT)) throw new Error(`the sound font ${SOUND_FONT} is missing (package timgm6mb-soundfont)`);
+  if (!fs.existsSync(SOUND_FONT)) throw new Error(`the sound font ${SOUND_FONT} is missing (see tools/packages.txt)`);
   const raw = through({ 'piece.mid': midi }, 'piece.raw', 'fluidsynth',
     ['-n', '-i', '-q', '-R', '0', '-C', '0', '-g', '0.4', '-r', String(RATE), '-o', 'synth.polyphony=512',
-      '-T', 'raw', '-O', 'float', '-E', 'little', '-F', 'piece.raw', SOUND_FONT, 'piece.mid']);
+      '-o', 'synth.dynamic-sample-loading=1', '-T', 'raw', '-O', 'float', '-E', 'little', '-F', 'piece.raw',
+      SOUND_FONT, 'piece.mid']);
   const samples = new Float32Array(raw.buffer, raw.byteOffset, raw.length >> 2);
   return [0, 1].map(side => {
     const channel = new Float32Array(samples.length >> 1);
@@ -74,8 +75,8 @@ function hall([left, right], amount, seconds) {
 }
 
 /** A gentle lift or cut around a pitch, in decibels. */
-function tilt(sound, pitch, decibels, q = 0.7) {
-  const a = Math.pow(10, decibels / 40), w = 2 * Math.PI * pitch / RATE, s = Math.sin(w) / (2 * q), c = Math.cos(w);
+function tilt(sound, pitch, decibels) {
+  const a = Math.pow(10, decibels / 40), w = 2 * Math.PI * pitch / RATE, s = Math.sin(w) / 1.4, c = Math.cos(w);
   return biquad(sound, [(1 + s * a) / (1 + s / a), -2 * c / (1 + s / a), (1 - s * a) / (1 + s / a), -2 * c / (1 + s / a),
     (1 - s / a) / (1 + s / a)]);
 }
@@ -106,8 +107,7 @@ function score(name) {
 function renderScore({ name }) {
   const piece = score(name), length = Math.round(duration(piece) * RATE);
   const loop = play(toMidi(piece)).map(side => wrapped(side, length));
-  return toOgg(mixed(loop, MUSIC, sides => hall(sides.map(side => tilt(tilt(high(side, 36), 240, -1.5), 8500, 4, 0.5)), 0.32,
-    1.9)), 4);
+  return toOgg(mixed(loop, MUSIC, sides => hall(sides.map(side => tilt(high(side, 36), 240, -1.5)), 0.32, 1.9)), 4);
 }
 
 function renderPlace({ name }) {

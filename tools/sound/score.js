@@ -94,9 +94,10 @@ function parse(text) {
 }
 
 function instrumentOf([, program, ...settings]) {
-  const made = { program: Number(program), low: 48, volume: 80, pan: 0, touch: 80, drums: false, swell: false };
+  const made = { program: Number(program), low: 48, volume: 80, pan: 0, touch: 80, drums: false, swell: false,
+    ring: false };
   for (let i = 0; i < settings.length; i++) {
-    if (settings[i] === 'drums' || settings[i] === 'swell') made[settings[i]] = true;
+    if (['drums', 'swell', 'ring'].includes(settings[i])) made[settings[i]] = true;
     else if (settings[i] === 'low') made.low = noteNumber(settings[++i]);
     else if (settings[i] in made) made[settings[i]] = Number(settings[++i]);
     else throw new Error(`no such setting: "${settings[i]}"`);
@@ -125,9 +126,9 @@ function part(setup, bars, chords, beats) {
   return found;
 }
 
-/** All notes of the piece: { instrument, pitch, start, length, strength }, times in beats. */
+/** All notes of the piece, { instrument, pitch, start, length, strength }, and when its chords change, in beats. */
 function notes(score) {
-  const found = [];
+  const found = [], changes = [];
   let start = 0;
   for (const name of score.order) {
     const section = score.sections[name], chords = section.chords.map(bar => bar.split(/\s+/).map(chordOf));
@@ -136,9 +137,10 @@ function notes(score) {
       if (chords.length % bars.length) throw new Error(`section ${name}: ${instrument} has ${bars.length} bars of ${chords.length}`);
       for (const note of part(setup, bars, chords, score.beats)) found.push({ ...note, instrument, start: start + note.start });
     }
+    chords.forEach((bar, n) => bar.forEach((_, part) => changes.push(start + (n + part / bar.length) * score.beats)));
     start += chords.length * score.beats;
   }
-  return { found, beats: start };
+  return { found, changes: [...changes, start], beats: start };
 }
 
 /** Hands are not machines: small, repeatable differences in time and strength. */
@@ -155,7 +157,7 @@ const duration = score =>
 
 /** A MIDI file of the piece. The last notes have time to ring out. */
 function toMidi(score) {
-  const { found, beats } = notes(score);
+  const { found, changes, beats } = notes(score);
   const events = [], jitter = hand(7), perSecond = score.tempo / 60;
   const add = (beat, order, ...bytes) => events.push({ tick: Math.max(0, Math.round(beat * TICKS)), order, bytes });
   const tempo = Math.round(60000000 / score.tempo);
@@ -172,6 +174,11 @@ function toMidi(score) {
     for (let beat = 0; setup.swell && beat < beats; beat += 0.5) {
       const wave = Math.sin(Math.PI * (beat / score.beats % 4) / 4);
       add(beat, 1, 0xb0 | channel, 11, Math.round(88 + 32 * wave));
+    }
+    // The pedal comes up with each chord, and down again as soon as its first notes are held.
+    for (const change of setup.ring ? changes : []) {
+      add(change, 1, 0xb0 | channel, 64, 0);
+      add(change + 0.1, 1, 0xb0 | channel, 64, 127);
     }
   }
   for (const { instrument, pitch, start, length, strength } of found) {
