@@ -1,7 +1,9 @@
 #include "base/edition.h"
 #include "base/files.h"
+#include "base/package.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/look/hero_assets.h"
 #include "game/rules/player_profile.h"
 #include "game/start/game_audio.h"
 #include "game/start/preview.h"
@@ -35,11 +37,24 @@ struct Scene {
 }  // namespace
 
 TEST(MainScene, begins_with_the_players_own_hero_save_and_settings) {
+  package::pretend("assets/heroes/kenny/manifest.json", dict_of("schema_version", 1, "status", "Kenny's"));
   Scene t(dict_of("owned_heroes", list_of("jane", "kenny"), "cards", dict_of("jane", dict_of("common", 1), "kenny", dict_of("common", 1)), "active_hero_id", "kenny", "coins", 321));
   EXPECT_EQ(t.game().content["active_hero_id"].text(), "kenny");
   EXPECT_EQ(t.game().profile->state["coins"].whole(), 321);
   EXPECT_TRUE(t.game().profile->persistent && t.game().settings->persistent);
   EXPECT_TRUE(t.game().base_menu);
+  EXPECT_EQ(t.game().hero_assets->manifest["status"].text(), "Kenny's");
+}
+
+TEST(MainScene, the_purse_opens_over_a_fight_that_goes_on) {
+  Scene t(dict_of("coins", 1321));
+  t.game().menu();
+  t.game().show_currency();
+  t.stage.run();
+  EXPECT_TRUE(t.stage.shows("1321"));
+  EXPECT_FALSE(t.game().modal_pauses_combat);
+  t.stage.key(Key::ESCAPE);
+  EXPECT_TRUE(t.stage.has("MenuResume"));
 }
 
 TEST(MainScene, a_save_that_cannot_be_read_is_left_alone_and_the_player_knows) {

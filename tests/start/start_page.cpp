@@ -3,6 +3,7 @@
 #include "base/package.h"
 #include "game/hub/clearing.h"
 #include "game/look/ui_theme.h"
+#include "game/rules/player_profile.h"
 #include "game/start/patch_check.h"
 #include "game/start/preview.h"
 #include "game/start/startup_loading.h"
@@ -33,6 +34,14 @@ void loading(Item& page, const char* name, double progress) {
 SNAP_PAGE("clearing") { scene(page, "honey_light"); }
 SNAP_PAGE("menu") { scene(page, "honey_light").menu(); }
 SNAP_PAGE("menu_dark") { scene(page, "honey_dark").menu(); }
+SNAP_PAGE("currency") {
+  Game& game = scene(page, "honey_light");
+  game.profile->state.set("coins", 1234567);
+  game.show_currency();
+  float x = 600;
+  for (const char* key : {"Q", "W", "1"}) game.hotkey_badge(*game.modal, key, {x += 22, 40});
+  game.picture(*game.modal, "assets/items/field825/camp_handcart.png", {1000, 100, 224, 224});
+}
 SNAP_PAGE("quit") { scene(page, "honey_light").confirm_quit(); }
 SNAP_PAGE("settings_display") { Game& game = scene(page, "honey_light"); game.settings->open(game); }
 SNAP_PAGE("settings_display_dark") { Game& game = scene(page, "honey_dark"); game.settings->open(game); }

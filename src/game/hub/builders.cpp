@@ -159,6 +159,12 @@ Material ur_card() {
   return made;
 }
 
+// Things on field cards lie on bright colours, where the haze around them would look like dirt.
+Material card_alpha() {
+  static const Material made = Material::of("card_alpha", "", "return vec4(color.rgb, color.a * smoothstep(0.1, 0.6, color.a));");
+  return made;
+}
+
 }  // namespace
 
 PictureArea& Game::picture(Node& parent, const std::string& path, Rect at, bool stretch) {
@@ -171,6 +177,7 @@ PictureArea& Game::picture(Node& parent, const std::string& path, Rect at, bool 
   PictureArea& picture = parent.add<PictureArea>(shown, stretch ? Canvas::STRETCH : Canvas::CONTAIN);
   picture.place(at);
 
+  if (text::contains(path, "assets/items/field825/")) picture.material = card_alpha();
   bool card = text::contains(path, "/cards/");
   if (card && (text::ends(path, "_ur.png") || text::ends(path, "/ur_master.png"))) picture.material = ur_card();
   bool on_button = at.width <= 140 && !card && dynamic_cast<Button*>(&parent);

@@ -1,8 +1,13 @@
 // What is around every page: the pause menu, the way out of the game, and the keys that no control has used.
-// Still to join: signing out, the way back from a run to the lobby, and settling a run before the game ends.
+// Still to join:
+//   signing out, and keys that rest while the server is asked        with the online client
+//   the way back from a run to the lobby, starting a run anew,
+//   settling a run before the game ends ("SAVE FAILED" when it can't) with the runs
+//   1 to 6, Q, W, E, F and the developer's F4                        with the fight
 #include "base/edition.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "game/start/community_badges.h"
 #include "game/start/profile_slots_page.h"
@@ -46,6 +51,42 @@ void Game::confirm_quit() {
 }
 
 void Game::save_and_quit() { machine::quit(); }  // whatever the player did is saved already
+
+// ---- for any page or display that needs them ----
+
+void Game::show_currency() {
+  struct Row { Text name; int64_t amount; const char* icon; };
+  const Value& state = profile->state;
+  const Row rows[] = {
+      {"Gold", state["coins"].whole(), "assets/ui/imagegen_v0769/base/coin.png"},
+      {"Draw tickets", state["tickets"].whole(), "assets/ui/imagegen_v0769/currency/ticket.png"},
+      {"Crystals", state["crystals"].whole(), "assets/ui/imagegen_v0769/base/crystal.png"},
+      {"Cash", outpost_shop::cash_total(state), "assets/ui/imagegen_v0769/currency/cash.png"},
+  };
+  menu_route("currency", [this] { show_currency(); });
+  Panel& body = open_modal("CURRENCY", 480, 620, false);
+  float y = 86;
+  for (const Row& row : rows) {
+    Panel& line = panel(body, {28, y, 564, 76});
+    picture(line, row.icon, {14, 10, 56, 56});
+    label(line, row.name, {88, 0, 220, 76}, 21).align_down = Down::MIDDLE;
+    Label& amount = heading(line, exact(row.amount), {300, 0, 240, 76}, 25);
+    amount.align = Across::RIGHT;
+    amount.align_down = Down::MIDDLE;
+    y += 88;
+  }
+}
+
+Panel& Game::hotkey_badge(Node& parent, const std::string& caption, Vec2 at) {
+  constexpr Vec2 SIZE{18, 18};
+  Panel& badge = named("Hotkey" + caption, panel(parent, {at, SIZE}, rgb(0xf2f0e7)));
+  badge.style = style(rgb(0xf2f0e7), GLASS_BORDER, 5);
+  badge.z = 1;
+  Label& key = label(badge, exact(caption), {Vec2(), SIZE}, 10, rgb(0x394247));  // dark in every theme
+  key.align = Across::CENTRE;
+  key.align_down = Down::MIDDLE;
+  return badge;
+}
 
 // ---- keys ----
 

@@ -2,11 +2,13 @@
 // save are read; the settings before the language and the colours; the player before whatever shows what they own.
 //
 // Each part of the game joins here when it exists, at the place where it stands in this list:
-//   the online client and the social one   before the profile is chosen
+//   the online client and the social one   before the profile is chosen; what a card draw loads ahead, beside them
 //   marks on new things                    after the save is read, before anything is built
 //   the hero's stats                       after the saved hero is chosen
+//   pictures of monster cards              then, in the background
 //   maps, the battlefield and its display  then; the developer's map tools after them
 //   signing in                             last: it leads to the lobby, which opens by itself until then
+//   --smoke-test, --capture-game           when all stands: the game plays a moment of a fight by itself
 #include "base/edition.h"
 #include "base/game_locale.h"
 #include "base/must.h"

@@ -4,5 +4,5 @@
 
 namespace icon_visual {
 inline constexpr Color SHADOW = rgb(0x2a1d3c, 0.34);
-void shadow(PictureArea& picture);
+void shadow(PictureArea& picture, bool grey = false);  // grey: of something that is not chosen
 }
