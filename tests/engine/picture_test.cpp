@@ -7,6 +7,7 @@
 #include "base/frame.h"
 #include "base/package.h"
 #include "engine/canvas/animation.h"
+#include "engine/canvas/picture_source.h"
 #include "engine/tree/tree.h"
 
 namespace {
@@ -91,6 +92,24 @@ TEST(Picture, a_large_one_lets_go_of_its_pixels_until_they_are_wanted) {
   frame::begin(30), pictures::poll();
   std::filesystem::remove(content.folder + "/large.png");
   EXPECT_EQ(picture.image().at(5, 5).a, 0);  // gone for good: nothing to see, and no crash
+}
+
+TEST(Picture, one_that_was_read_ahead_keeps_its_pixels_until_it_is_shown) {
+  Content content;
+  ASSERT_TRUE(Image(400, 400, {0, 1, 0, 1}).save_png(content.folder + "/ahead.png"));
+  Later<Picture> ahead = pictures::request("ahead.png");
+  wait_for("ahead.png");
+  std::filesystem::remove(content.folder + "/ahead.png");
+  frame::begin(60), pictures::poll();
+  ASSERT_TRUE(ahead.ready());
+  EXPECT_EQ(ahead.value().image().at(5, 5).g, 1);
+}
+
+TEST(Picture, a_sharp_one_has_smaller_copies_down_to_a_pixel) {
+  const Picture picture = pictures::sharp(Image(9, 2, WHITE));
+  std::vector<Vec2> sizes;
+  for (const Image& copy : PictureMaker::source(picture)->smaller) sizes.emplace_back(copy.width(), copy.height());
+  EXPECT_EQ(sizes, (std::vector<Vec2>{{4, 1}, {2, 1}, {1, 1}}));
 }
 
 TEST(Picture, loads_without_threads_one_in_each_frame) {

@@ -1,9 +1,9 @@
 // What is around every page: the pause menu, the way out of the game, and the keys that no control has used.
 // Still to join:
-//   signing out, and keys that rest while the server is asked        with the online client
-//   the way back from a run to the lobby, starting a run anew,
-//   settling a run before the game ends ("SAVE FAILED" when it can't) with the runs
-//   1 to 6, Q, W, E, F and the developer's F4                        with the fight
+//   with the online client  signing out, the account page of the profiles, keys that rest while the server is asked
+//   with the runs           the way back to the lobby, starting anew, and settling a run before the game ends or another
+//                           profile is chosen ("SAVE FAILED" when it cannot)
+//   with the fight          1 to 6, Q, W, E, F and the developer's F4
 #include "base/edition.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
