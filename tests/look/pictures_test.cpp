@@ -126,8 +126,12 @@ TEST(HeroAssets, every_hero_of_the_game_is_complete) {
   for (const Value& record : package::document("data/core/heroes.json")["heroes"].items()) {
     const std::string manifest = record["assets"]["animation_manifest"].text();
     if (!package::has(manifest)) GTEST_SKIP() << "The pictures are not baked";
-    HeroAssets hero;
-    EXPECT_TRUE(hero.read(manifest)) << record["id"].text() << ": " << (hero.errors.empty() ? "" : hero.errors[0]);
+    for (const char* quality : {"high", "saver"}) {
+      options::set("hero_quality", quality);
+      HeroAssets hero;
+      EXPECT_TRUE(hero.read(manifest)) << record["id"].text() << ": " << (hero.errors.empty() ? "" : hero.errors[0]);
+      EXPECT_EQ(hero.textures("field", "fire")[0].size().x < 300, quality == std::string("saver"));
+    }
   }
 }
 

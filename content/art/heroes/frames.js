@@ -4,6 +4,7 @@
 const frame = (view, scale) => ({ view, size: [Math.round(view[2] * scale), Math.round(view[3] * scale)] });
 
 const FIELD = frame([-108, -157, 596, 652], 0.72); // on the wall; shown at FIELD_SCALE
+const SAVER = { ...FIELD, size: FIELD.size.map((side) => Math.round(side * 0.65)) }; // for phones, and who chooses it
 const FULL = frame([-65, -130, 550, 682], 1.4); // standing on the lower edge
 const PORTRAIT = frame([-5, -76, 430, 430], 0.95);
 const FIELD_SCALE = 0.4; // canvas pixels for a figure pixel
@@ -12,4 +13,4 @@ const SEAT = [210, 398]; // the belt: this point sits on the map's hero socket
 // A point of the figure as shares of a picture's width and height.
 const fraction = ({ view }, [x, y]) => [(x - view[0]) / view[2], (y - view[1]) / view[3]].map((v) => Math.round(v * 1000) / 1000);
 
-module.exports = { FIELD, FULL, PORTRAIT, FIELD_SCALE, SEAT, fraction };
+module.exports = { FIELD, SAVER, FULL, PORTRAIT, FIELD_SCALE, SEAT, fraction };

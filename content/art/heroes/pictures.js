@@ -5,7 +5,7 @@ const { picture } = require('../kit');
 const { hero, CAST } = require('./figure');
 const { clipsOf } = require('./clips');
 const { N } = require('./auras');
-const { FIELD, FULL, PORTRAIT, fraction } = require('./frames');
+const { FIELD, SAVER, FULL, PORTRAIT, fraction } = require('./frames');
 
 const OVERLAYS = {
   jane: ['aura'],
@@ -23,7 +23,7 @@ const OPACITY = { aura: 0.9, heal_aura: 0.95, rage_aura: 0.9, berserk_aura: 0.85
 
 const frameFile = (id, clip, i) => `assets/heroes/${id}/${clip}_${String(i).padStart(2, '0')}.webp`;
 const drawIn = ({ size, view }, id, pose) => picture(...size, hero(id, pose).svg, view);
-const onWall = (id, pose) => drawIn(FIELD, id, { view: 'aim', ...pose });
+const onWall = (id, pose, frame = FIELD) => drawIn(frame, id, { view: 'aim', ...pose });
 
 function clipRecord(id, name, { poses, hand, ...clip }) {
   return { frames: poses.map((_, i) => frameFile(id, name, i)), ...clip, ...(hand ? { hand: fraction(FIELD, hand) } : {}) };
@@ -95,7 +95,14 @@ function picturesOf(id) {
     { file: `${folder}/field.png`, draw: () => onWall(id, {}) },
     { file: `assets/soft_diorama_v1/heroes/${id}.png`, draw: () => onWall(id, {}) },
     ...Object.entries(clipsOf(id)).flatMap(([name, { poses }]) =>
-      poses.map((pose, i) => ({ file: frameFile(id, name, i), encode: { quality: 88 }, draw: () => onWall(id, pose) })),
+      poses.flatMap((pose, i) => {
+        const file = frameFile(id, name, i),
+          encode = { quality: 88 };
+        return [
+          { file, encode, draw: () => onWall(id, pose) },
+          { file: file.replace('/heroes/', '/heroes_lite/'), encode, draw: () => onWall(id, pose, SAVER) },
+        ];
+      }),
     ),
   ];
 }
