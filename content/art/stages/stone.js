@@ -101,6 +101,11 @@ function wallRun(from, to, { wall: c, shadow }) {
 const cosine = (degrees) => Math.cos((degrees * Math.PI) / 180),
   sine = (degrees) => Math.sin((degrees * Math.PI) / 180);
 
+// Where the nest's teeth stand, in the order in which they hide each other. One stands before the hero's legs, and none
+// where the weapon looks out.
+const BACK_TEETH = [163, 203, 123, 243],
+  FRONT_TEETH = [-77, -37, 3];
+
 // A stone tooth on the nest's rim. Angle 0 looks at the viewer, 90 to the right.
 function tooth(angle, yTop, c) {
   const { x: cx, rx, ry } = NEST,
@@ -151,26 +156,18 @@ function parapetOutline() {
     top = cy - height,
     point = (a, up) => [cx + sine(a) * (rx - 17), top + cosine(a) * (ry - 7.14) - up].map(Math.round);
   const rim = [
-    [-90, 0],
-    [-73, 0],
-    [-73, 20],
-    [-60, 20],
-    [-47, 20],
-    [-47, 0],
-    [-31, 0],
-    [-31, 20],
-    [-18, 20],
-    [-5, 20],
-    [-5, 0],
-    [11, 0],
-    [11, 20],
-    [24, 20],
-    [37, 20],
-    [37, 0],
+    ...FRONT_TEETH.flatMap((a) => [
+      [a - 13, 0],
+      [a - 13, 20],
+      [a, 20],
+      [a + 13, 20],
+      [a + 13, 0],
+    ]),
+    [34, 0],
     [52, 0],
   ];
   const right = point(52, 0)[0],
-    feet = top + 60; // no hero reaches lower
+    feet = top + 66; // no hero reaches lower
   return [...rim.map(([a, up]) => point(a, up)), [right, feet], [cx - rx, feet], [cx - rx, top]];
 }
 
@@ -181,9 +178,6 @@ function nest(st) {
     top = cy - height,
     depth = 17,
     inner = ry - depth * 0.42;
-  const teeth = [132, 174, 216, 258, 300, 342, 24].sort((a, b) => cosine(a) - cosine(b)),
-    back = teeth.filter((a) => cosine(a) <= 0),
-    front = teeth.filter((a) => cosine(a) > 0);
   const body = linear(
     0,
     0,
@@ -207,7 +201,7 @@ function nest(st) {
     oval(cx, top, rx, ry, c.merlon.top) +
     oval(cx, top + 1, rx - depth, inner, mix(c.front, '#2c1440', 0.25)) +
     oval(cx - 10, top + 6, rx - depth - 16, inner - 7, mix(c.right, c.front, 0.35), `opacity=".9" filter="${blur(3)}"`) +
-    back.map((a) => tooth(a, top, c.merlon)).join('') +
+    BACK_TEETH.map((a) => tooth(a, top, c.merlon)).join('') +
     shape(`M${cx - rx} ${top}V${cy}A${rx} ${ry} 0 0 0 ${cx + rx} ${cy}V${top}A${rx} ${ry} 0 0 1 ${cx - rx} ${top}Z`, body);
   const rows = [0, 0.34, 0.67, 1];
   for (const t of rows.slice(1, 3))
@@ -230,7 +224,7 @@ function nest(st) {
       `M${cx - rx} ${top}A${rx} ${ry} 0 0 0 ${cx + rx} ${top}L${cx + rx - depth} ${top}A${rx - depth} ${round(inner)} 0 0 1 ${cx - rx + depth} ${top}Z`,
       c.merlon.top,
     ) + line(arc(top + 1), c.edge, 1.8, 'opacity=".9"');
-  return s + front.map((a) => tooth(a, top, c.merlon)).join('') + banner(cx + 6, top + ry + 7, st.banner);
+  return s + FRONT_TEETH.map((a) => tooth(a, top, c.merlon)).join('') + banner(cx + 6, top + ry + 7, st.banner);
 }
 
 function flag(x, y, height, cloth) {
