@@ -146,7 +146,7 @@ exports.pictures = [
 
   ...iconTable('assets/ui/skills', { size: 160, shown: 40 }, `
     jane_field_drill          winchester-rifle/wood
-    jane_frag_grenade         bomb from:275 tint:178 light:.17 sat:.6 width:75 keep:.3
+    jane_frag_grenade         @grenade
     jane_steady_aim           bullseye
     kenny_clean_line          arrow-scope/sky
     kenny_gravity_grenade     vortex/plum

@@ -24,7 +24,7 @@ exports.pictures = [
     missions         crossed-swords
     boss             death-skull/plum
     character        @hero
-    crew             three-friends/leaf
+    crew             @crew
     guild            castle
     loadout          backpack
     item             package
@@ -51,10 +51,10 @@ exports.pictures = [
 
   ...iconTable(ACTIONS, { size: 128, shown: 30 }, `
     sell             label
-    logout           exit-door/coral
-    power            power-button/coral
+    logout           @leave
+    power            @power
     stats            bar-chart
-    talent           brain/rose
+    talent           brain
     help             @help
     gift             wrapped-gift
     reset            @reset
@@ -62,23 +62,23 @@ exports.pictures = [
     home             house
     play             @play
     pause            @pause
-    auto_pick        magic-wand
+    auto_pick        @wand
     open             @chest-open
     equip            t-shirt tint:170
-    forge            anvil/slate
+    forge            @anvil
     online           globe-with-meridians
     flag             triangular-flag
     shield           shield
     search           @search
-    save             floppy-disk
+    save             floppy-disk tint:215 lift:.16
     choose_card      @card
     pickaxe          pick
     grid             @grid
     sort             @sort
     filter           @filter
-    learn            graduation-cap tint:262 lift:.12
+    learn            graduate-cap/plum
     swords           crossed-swords
-    members          three-friends/sky`),
+    members          @members`),
 
   ...iconTable(WARM + '/currency', { size: 192, shown: 48 }, `
     cash             @cash
@@ -88,7 +88,7 @@ exports.pictures = [
   ...iconTable(WARM + '/settings', { size: 128, shown: 30 }, `
     display          desktop-computer
     sound            speaker-high-volume
-    gameplay         video-game`),
+    gameplay         video-game tint:262 lift:.2`),
 
   ...iconTable(WARM + '/hud', { size: 128, shown: 30 }, `
     wood             wood
@@ -96,7 +96,7 @@ exports.pictures = [
     silver           @silver
     equipment        safety-vest tint:170
     skill_rifle      heavy-bullets/honey
-    skill_grenade    bomb from:275 tint:178 light:.17 sat:.6 width:75 keep:.3
+    skill_grenade    @grenade
     skill_aimbot     bullseye`),
 
   ...iconTable(WARM + '/guild', { size: 192, shown: 48 }, `

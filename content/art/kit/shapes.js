@@ -327,7 +327,42 @@ const GARDEN = {
   sprout: () => fluent('seedling').draw(),
 };
 
-const ALL = { ...BUTTONS, ...MATERIALS, ...THINGS, ...DISHES, ...BOTTLES, ...CLOTHES, ...GARDEN };
+// ---- signs that must read at 24 pixels: few parts, thick, each with a dark line where it lies on another
+const EDGE = '#4a2f4f';
+const bustShape = 'M0 -7.4A5.4 5.4 0 0 1 0 3.4A5.4 5.4 0 0 1 0 -7.4ZM-8.8 13.4Q-8.8 5 0 5Q8.8 5 8.8 13.4Q8.8 15 7.2 15H-7.2Q-8.8 15 -8.8 13.4Z';
+const bust = (x, y, scale, tone, edge = 0) =>
+  at(`translate(${x} ${y}) scale(${scale})`,
+    edge ? shape(bustShape, EDGE, `stroke="${EDGE}" stroke-width="${edge}" stroke-linejoin="round" opacity=".6"`) : '',
+    through(clay(1.6, { lightness: 0.7, shadiness: 0.32, region: [-12, -12, 24, 30] }),
+      shape(bustShape, linearAt(7, -8, -6, 15, ...tones()[tone]))));
+const sparkle = (x, y, r) => shape(star(x, y, r, 4, 0.34), '#ffd24f');
+
+const SIGNS = {
+  crew: () => bust(21.6, 11.4, 0.94, 'sky') + bust(11.6, 13.4, 1.1, 'leaf', 1.7),
+  members: () => bust(7.6, 12, 0.74, 'plum') + bust(24.4, 12, 0.74, 'plum') + bust(16, 13.6, 1.1, 'sky', 1.7),
+  power: () => bar('M9.6 9.2A10.2 10.2 0 1 0 22.4 9.2', 'coral', 4.6) + bar('M16 4.6V14.6', 'coral', 4.6),
+  leave: () =>
+    through(soft(1.8), box(3, 2.6, 17, 26.8, 3.2, fill('wood'))) + box(6.2, 5.8, 10.6, 23.6, 1.4, '#5a3550') +
+    line('M13 17H27M22.4 11.6L27.8 17L22.4 22.4', EDGE, 7, 'opacity=".8"') +
+    bar('M13 17H27M22.4 11.6L27.8 17L22.4 22.4', 'coral', 4.4, 1.2),
+  anvil: () =>
+    solid('M2.4 12.4Q2 11 3.6 11H28Q30 11 29.6 13Q28.4 18 21 18.6Q20 22 23.4 24.2Q25 25 25 27V28Q25 29.4 23.6 29.4H9.4Q8 29.4 8 28V27Q8 25 9.6 24.2Q13 22 11.6 18.8Q4 18.4 2.4 12.4Z',
+      'slate', 2) +
+    through(soft(1), box(9.4, 6.4, 14, 5.2, 2, linear(0, 0, 0, 1, '#fff0a0', '#ff8a3c'))) +
+    sparkle(6, 5.4, 3) + sparkle(27, 5, 3.6),
+  wand: () =>
+    bar('M6 26.6L16.4 16', 'plum', 5) + line('M5.8 26.8L7.6 25', '#fff6dc', 4) +
+    through(soft(1.3), shape(star(20.6, 11.6, 8.4, 5, 0.52), fill('honey'),
+      `stroke="#ffc24a" stroke-width="2" stroke-linejoin="round"`)) + sparkle(7, 9.4, 3.8) + sparkle(26.2, 25, 3.8),
+  grenade: () =>
+    bar('M19.4 6.6Q27 7 26.4 17', 'slate', 3.2, 0.9) +
+    through(soft(2.2), oval(14.6, 19.6, 10, 10.2, linearAt(21, 9, 8, 29, '#a6ec9c', '#1f7f6c'))) +
+    faint(0.5, line('M5.6 17Q14.6 20.4 23.6 17M6.2 23.6Q14.6 26.6 23 23.6M11.4 10.6Q9.4 19 11.6 28.4M18 10.6Q20 19 17.8 28.4', '#12504e', 1.5)) +
+    through(soft(1), box(10, 4.6, 9.6, 6, 1.8, fill('slate'))) +
+    line('M9.6 7A3.4 3.4 0 1 1 9.5 6.8', '#ffc24a', 2.2),
+};
+
+const ALL = { ...BUTTONS, ...SIGNS, ...MATERIALS, ...THINGS, ...DISHES, ...BOTTLES, ...CLOTHES, ...GARDEN };
 
 function own(name) {
   if (!ALL[name]) throw new Error(`There is no drawing "@${name}" in kit/shapes.js.`);
