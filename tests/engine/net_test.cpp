@@ -118,6 +118,11 @@ TEST_F(Net, a_download_shows_how_far_it_is_and_leaves_no_half_file) {
   EXPECT_FALSE(files::exists(file));
 }
 
+TEST_F(Net, a_long_download_ends_when_nothing_arrives_any_more) {
+  server.on("/patch", [](auto&) { return Answer{.silent = true}; });
+  EXPECT_EQ(ask({.url = server.url("/patch"), .seconds = 0, .silent_seconds = 1, .to_file = files::user("patch.tmp")}).result, Reply::TIMED_OUT);
+}
+
 TEST_F(Net, a_reply_may_start_and_stop_other_requests) {
   server.on("/", [](auto&) { return Answer{}; });
   server.on("/slow", [](auto&) { return Answer{.delay = 5}; });

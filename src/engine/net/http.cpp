@@ -136,6 +136,11 @@ bool Transfer::Inside::start(CURLM* all) {
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_QUICK_EXIT, 1L);  // giving up does not wait for a name that is still being looked up
   set(CURLOPT_TIMEOUT_MS, long(request.seconds * 1000));
+  if (request.seconds <= 0) {
+    set(CURLOPT_CONNECTTIMEOUT, request.silent_seconds);
+    set(CURLOPT_LOW_SPEED_TIME, request.silent_seconds);
+    set(CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
+  }
   set(CURLOPT_MAXAGE_CONN, IDLE_SECONDS);
   set(CURLOPT_BUFFERSIZE, PIECE);
   set(CURLOPT_USERAGENT, ("Trelvo/" + edition().version).c_str());

@@ -16,7 +16,8 @@ struct Request {
   std::string method = "GET";
   Headers headers;
   std::string body;
-  double seconds = 15;                   // for all of it; 0: no limit
+  double seconds = 15;                   // for all of it; 0: as long as something still arrives
+  long silent_seconds = 30;              // without such a limit: so long nothing may arrive before it is given up
   size_t most_bytes = 4'000'000;         // of the body as it comes over the wire
   bool unpack = true;                    // a gzip body, to at most 64 MB
   std::string to_file;                   // the body goes there instead, in pieces
