@@ -1,4 +1,4 @@
-// Small things that the tests of the rules share.
+// Small things that the tests of the rules, and of pages over them, share.
 #pragma once
 #include <string>
 #include "base/object.h"
@@ -39,5 +39,18 @@ inline Value piece(const std::string& slot, const std::string& tier = "common", 
 inline void give_gear(Value& state, int count, const std::string& tier = "common") {
   for (int i = 0; i < count; i++) state.set("gear", "g" + std::to_string(i), piece(std::string(gear::SLOTS[size_t(i) % 6]), tier, uint64_t(i)));
 }
+
+// A server to be signed in to. It keeps what it was asked, gives the answer that the test chose, and runs actions at once.
+struct Server : OnlineLink {
+  Value asked, answer;
+  bool waits = false;
+  Value transact(const std::string& operation, const Value& arguments) override {
+    asked = dict_of("op", operation, "args", arguments);
+    return answer;
+  }
+  void perform(std::function<void()> action, bool) override { action(); }
+  double server_now() const override { return 0; }
+  bool busy() const override { return waits; }
+};
 
 }  // namespace fixture

@@ -1,7 +1,9 @@
 #include "game/hub/game.h"
+#include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
 #include "game/start/profile_slots_page.h"
+#include "game/start/user_settings.h"
 #include "rules/fixture.h"
 #include "stage/stage.h"
 
@@ -25,6 +27,8 @@ TEST(ProfileSlots, a_new_profile_is_played_at_once_and_the_old_one_is_still_ther
   Slots t;
   t.game().profile->state.set("coins", 77);
   EXPECT_TRUE(t.game().profile->save_profile());
+  t.game().settings->set_ui_theme(t.game(), 1);
+  EXPECT_TRUE(ui_theme::is_dark());
   t.stage.key(Key::ESCAPE);
   t.stage.press("MenuProfiles");
   t.stage.press("ProfileName");
@@ -33,6 +37,7 @@ TEST(ProfileSlots, a_new_profile_is_played_at_once_and_the_old_one_is_still_ther
   t.stage.run(START);
   EXPECT_EQ(t.game().profile->state["coins"].whole(), 50'000);
   EXPECT_EQ(t.game().profile_slots->slots[t.game().profile_slots->active].text(), "Farmer");
+  EXPECT_FALSE(ui_theme::is_dark()) << "a new profile begins with its own settings";
 
   profile_slots_page::open(t.game());
   t.stage.run();
@@ -40,14 +45,11 @@ TEST(ProfileSlots, a_new_profile_is_played_at_once_and_the_old_one_is_still_ther
   t.stage.press("Switch_main");
   t.stage.run(START);
   EXPECT_EQ(t.game().profile->state["coins"].whole(), 77);
+  EXPECT_TRUE(ui_theme::is_dark());
 }
 
 TEST(ProfileSlots, a_run_a_server_or_an_unknown_name_keeps_the_profile) {
-  struct Server : OnlineLink {
-    Value transact(const std::string&, const Value&) override { return {}; }
-    void perform(std::function<void()> action, bool) override { action(); }
-    double server_now() const override { return 0; }
-  } server;
+  fixture::Server server;
   Stage stage;
   Game& game = stage.add<Game>();
   game.profile_slots->slots.set("test_1", "Late game");

@@ -77,16 +77,19 @@ UserSettings::UserSettings() : path(files::user("settings.cfg")), language(text:
 
 void UserSettings::load_preferences() {
   SettingsFile file;
-  if (!file.load(path)) return;
-  each(*this, Read{file});
-  display = DisplayMode::read(file);
-  if (file.get("display", "font_version").whole() < FONT_VERSION) font = "itim";
-  correct();
+  bool saved = file.load(path);
+  if (saved) {
+    each(*this, Read{file});
+    display = DisplayMode::read(file);
+    if (file.get("display", "font_version").whole() < FONT_VERSION) font = "itim";
+    correct();
+  }
+  // Also for a new profile: what is in force may be another's. Only the window stays as it stands.
   publish();
   ui_fonts::apply(font);
   ui_theme::apply(ui_theme);
   apply_sound();
-  display.apply();
+  if (saved) display.apply();
 }
 
 // What an older game wrote, or somebody by hand, must not reach those who read the settings.
