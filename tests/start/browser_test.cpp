@@ -82,6 +82,21 @@ TEST(WebExtra, a_pack_that_cannot_be_read_is_tried_again_and_nobody_waits_for_ev
   EXPECT_TRUE(web_extra::ready({"base"}));
 }
 
+TEST(WebExtra, who_waits_while_the_game_starts_sees_why_and_can_leave) {
+  Downloads t;
+  web_extra::begin(t.stage.tree());
+  Handle<StartupLoading> start = t.stage.add<StartupLoading>(StartupLoading::START, 0.0);
+  t.stage.run(2);
+  auto waiting = web_extra::wait(t.stage.tree().root());
+  t.stage.run(3);
+  EXPECT_FALSE(start);
+  EXPECT_TRUE(t.stage.shows("Downloading game data"));
+  t.stage.run(61);
+  t.stage.press("ExtraBack");
+  t.stage.run(3);
+  EXPECT_TRUE(waiting.done());
+}
+
 TEST(WebExtra, a_silent_page_is_loaded_anew_once) {
   Downloads t;
   t.page.when("status()", [] { return Value(); });

@@ -180,10 +180,13 @@ const std::string& trouble() { return state->trouble; }
 TaskOf<bool> wait(Node& host, Parts wanted, Handle<StartupLoading> screen, double from, double to) {
   if (ready(wanted) || !host.in_tree()) co_return true;
   bool own = !screen;
-  if (own) screen = host.tree().root().add<StartupLoading>(StartupLoading::EXTRA, 0.0);
   std::optional<Note> note;
   if (screen) note.emplace(*screen);
   while (!ready(wanted) && !(note && note->given_up())) {
+    if (own && !screen) {  // the screen of the game's start takes none beside it: ours then comes when that has gone
+      screen = host.tree().root().add<StartupLoading>(StartupLoading::EXTRA, 0.0);
+      if (screen) note.emplace(*screen);
+    }
     double share = fraction(wanted);
     if (screen) screen->progress = from + (to - from) * share;
     if (note) note->show(share);
