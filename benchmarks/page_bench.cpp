@@ -50,13 +50,17 @@ void measure(Tree& tree, Control& page) {
   });
 }
 
-void page_build_500(benchmark::State& state) {
+// `before` happens ahead of each page and is not measured.
+void build_pages(benchmark::State& state, void (*before)()) {
   package::open("");
   Tree tree;
   Control& hub = tree.root().add<Control>();
   hub.theme = theme();
   int round = 0;
   for (auto _ : state) {
+    state.PauseTiming();
+    before();
+    state.ResumeTiming();
     Control& page = hub.add<Control>();
     page.size = {1280, 720};
     build(page, ++round);
@@ -67,27 +71,17 @@ void page_build_500(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
+
+void page_build_500(benchmark::State& state) { build_pages(state, [] {}); }
 BENCHMARK(page_build_500)->Unit(benchmark::kMillisecond);
 
 // The same for the first page of a session: nothing is remembered yet.
 void page_build_500_first(benchmark::State& state) {
-  package::open("");
-  Tree tree;
-  int round = 0;
-  for (auto _ : state) {
-    state.PauseTiming();
+  build_pages(state, [] {
     auto faces = default_font().faces();
     default_font().set_faces({faces[0]});  // forgets every text that was set
     default_font().set_faces(faces);
-    state.ResumeTiming();
-    Control& page = tree.root().add<Control>();
-    build(page, ++round);
-    measure(tree, page);
-    state.PauseTiming();
-    page.remove();
-    tree.advance(1.0 / 60);
-    state.ResumeTiming();
-  }
+  });
 }
 BENCHMARK(page_build_500_first)->Unit(benchmark::kMillisecond);
 

@@ -2,13 +2,12 @@
 #include <gtest/gtest.h>
 #include <chrono>
 #include <thread>
-#include "base/files.h"
-#include "base/package.h"
 #include "engine/canvas/renderer.h"
 #include "engine/canvas/shapes.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/surface.h"
 #include "engine/system/sdl_window.h"
+#include "stage/content_folder.h"
 
 namespace {
 
@@ -356,11 +355,8 @@ TEST_F(Drawn, pages_that_come_and_go_leave_nothing_behind) {
 }
 
 TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
-  std::string folder = files::user("content");
-  files::make_folder(folder);
-  ASSERT_TRUE(package::mount(folder, package::Where::OVER));
-  ASSERT_TRUE(Image(40, 40, RED).save_png(folder + "/red.png"));
-  Picture red = pictures::load("red.png");
+  ContentFolder content;
+  Picture red = pictures::load(content.paint("red.png", Image(40, 40, RED)));
   EXPECT_EQ(red.size(), Vec2(40, 40));
   EXPECT_FALSE(pictures::in_memory("red.png"));
   root().add<Drawing>([=](Canvas& canvas) { canvas.picture(red, {0, 0, 40, 40}); });
@@ -378,8 +374,6 @@ TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
   EXPECT_TRUE(renderer->costs().resting);
 
   // What is captured waits for all of its pictures.
-  ASSERT_TRUE(Image(40, 40, GREEN).save_png(folder + "/green.png"));
-  root().add<Drawing>([green = pictures::load("green.png")](Canvas& canvas) { canvas.picture(green, {50, 50, 40, 40}); });
+  root().add<Drawing>([green = pictures::load(content.paint("green.png", Image(40, 40, GREEN)))](Canvas& canvas) { canvas.picture(green, {50, 50, 40, 40}); });
   EXPECT_TRUE(shows(look(), 60, 60, GREEN));
-  package::unmount(folder);
 }

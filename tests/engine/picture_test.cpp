@@ -5,10 +5,10 @@
 #include "base/edition.h"
 #include "base/files.h"
 #include "base/frame.h"
-#include "base/package.h"
 #include "engine/canvas/animation.h"
 #include "engine/canvas/picture_source.h"
 #include "engine/tree/tree.h"
+#include "stage/content_folder.h"
 
 namespace {
 
@@ -18,16 +18,6 @@ std::string png_of(const Image& image) {
   EXPECT_TRUE(image.save_png(file));
   return files::read(file).value_or("");
 }
-
-// A folder in the player's place, mounted as content.
-struct Content {
-  Content() {
-    files::make_folder(folder);
-    EXPECT_TRUE(package::mount(folder, package::Where::OVER));
-  }
-  ~Content() { package::unmount(folder); }
-  std::string folder = files::user("content");
-};
 
 void wait_for(std::string_view path) {
   for (int i = 0; i < 2000 && pictures::state(path) == pictures::State::LOADING; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pictures::poll();
@@ -79,27 +69,27 @@ TEST(Picture, one_picture_over_another_and_parts_past_the_edge) {
 }
 
 TEST(Picture, a_large_one_lets_go_of_its_pixels_until_they_are_wanted) {
-  Content content;
-  ASSERT_TRUE(Image(400, 400, {0, 1, 0, 1}).save_png(content.folder + "/large.png"));
+  ContentFolder content;
+  content.paint("large.png", Image(400, 400, {0, 1, 0, 1}));
   Picture picture = pictures::load("large.png");
   picture.image();
-  std::filesystem::rename(content.folder + "/large.png", content.folder + "/moved.png");
+  std::filesystem::rename(content.file("large.png"), content.file("moved.png"));
   frame::begin(10), pictures::poll();
   EXPECT_TRUE(picture.image().at(5, 5) == Color(0, 1, 0, 1));  // still there
   frame::begin(30), pictures::poll();
-  std::filesystem::rename(content.folder + "/moved.png", content.folder + "/large.png");
+  std::filesystem::rename(content.file("moved.png"), content.file("large.png"));
   EXPECT_TRUE(picture.part({5, 5, 2, 2}).image().at(1, 1) == Color(0, 1, 0, 1));  // read again
   frame::begin(30), pictures::poll();
-  std::filesystem::remove(content.folder + "/large.png");
+  std::filesystem::remove(content.file("large.png"));
   EXPECT_EQ(picture.image().at(5, 5).a, 0);  // gone for good: nothing to see, and no crash
 }
 
 TEST(Picture, one_that_was_read_ahead_keeps_its_pixels_until_it_is_shown) {
-  Content content;
-  ASSERT_TRUE(Image(400, 400, {0, 1, 0, 1}).save_png(content.folder + "/ahead.png"));
+  ContentFolder content;
+  content.paint("ahead.png", Image(400, 400, {0, 1, 0, 1}));
   Later<Picture> ahead = pictures::request("ahead.png");
   wait_for("ahead.png");
-  std::filesystem::remove(content.folder + "/ahead.png");
+  std::filesystem::remove(content.file("ahead.png"));
   frame::begin(60), pictures::poll();
   ASSERT_TRUE(ahead.ready());
   EXPECT_EQ(ahead.value().image().at(5, 5).g, 1);
@@ -113,9 +103,9 @@ TEST(Picture, a_sharp_one_has_smaller_copies_down_to_a_pixel) {
 }
 
 TEST(Picture, loads_without_threads_one_in_each_frame) {
-  Content content;
+  ContentFolder content;
   edition().threads = false;
-  ASSERT_TRUE(Image(8, 8, {0, 1, 0, 1}).save_png(content.folder + "/a.png") && Image(8, 8).save_png(content.folder + "/b.png"));
+  content.paint("a.png", Image(8, 8, {0, 1, 0, 1})), content.paint("b.png", Image(8, 8));
   Later<Picture> a = pictures::request("a.png"), b = pictures::request("b.png");
   pictures::poll();
   EXPECT_NE(a.ready(), b.ready());
@@ -124,8 +114,8 @@ TEST(Picture, loads_without_threads_one_in_each_frame) {
 }
 
 TEST(Picture, loads_in_the_background_and_is_kept_while_somebody_holds_it) {
-  Content content;
-  ASSERT_TRUE(Image(400, 300, {0, 1, 0, 1}).save_png(content.folder + "/leaf.png"));
+  ContentFolder content;
+  content.paint("leaf.png", Image(400, 300, {0, 1, 0, 1}));
   EXPECT_EQ(pictures::state("leaf.png"), pictures::State::UNKNOWN);
   Later<Picture> leaf = pictures::request("leaf.png"), none = pictures::request("none.png");
   EXPECT_EQ(pictures::state("leaf.png"), pictures::State::LOADING);
@@ -144,8 +134,8 @@ TEST(Picture, loads_in_the_background_and_is_kept_while_somebody_holds_it) {
 }
 
 TEST(FrameClip, shows_its_frames_round_and_round_or_stays_on_the_last) {
-  Content content;
-  for (int number : {1, 2, 4}) ASSERT_TRUE(Image(number, 1, WHITE).save_png(content.folder + "/spark_0" + std::to_string(number) + ".png"));
+  ContentFolder content;
+  for (int number : {1, 2, 4}) content.paint("spark_0" + std::to_string(number) + ".png", Image(number, 1, WHITE));
   FrameClip clip = FrameClip::load("spark_%02d.png", 1, 4, 10);
   ASSERT_EQ(clip.frames.size(), 3u);  // one is missing
   EXPECT_EQ(clip.at(0.25).size().x, 4);

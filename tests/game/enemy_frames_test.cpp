@@ -1,7 +1,7 @@
-#include "base/files.h"
 #include "base/package.h"
 #include "game/combat/enemy_frames.h"
 #include "stage/common.h"
+#include "stage/content_folder.h"
 
 namespace {
 
@@ -54,10 +54,8 @@ TEST_F(Sheets, are_cut_once_and_kept_as_long_as_they_are_wanted) {
 }
 
 TEST_F(Sheets, frames_stand_on_their_canvas_where_the_table_puts_them) {
-  const std::string folder = files::user("content");
-  files::make_folder(folder);
-  for (const char* name : {"/boss.png", "/boss_2.png", "/boss_3.png", "/old.png"}) ASSERT_TRUE(Image(240, 360).save_png(folder + name));
-  ASSERT_TRUE(package::mount(folder, package::Where::OVER));
+  ContentFolder content;
+  for (const char* name : {"boss.png", "boss_2.png", "boss_3.png", "old.png"}) content.paint(name, Image(240, 360));
 
   const auto& walk = enemy_frames::frames("boss.png")->clip("walk")->frames;
   EXPECT_EQ(walk[0].size(), Vec2(64, 64));
@@ -69,5 +67,4 @@ TEST_F(Sheets, frames_stand_on_their_canvas_where_the_table_puts_them) {
   const Picture& old = enemy_frames::frames("old.png")->clip("attack")->frames[2];
   EXPECT_EQ(old.region(), Rect(120, 90, 60, 90));
   EXPECT_EQ(old.content().place() * old.size(), Vec2(20, 30));  // in the middle, on the ground
-  package::unmount(folder);
 }

@@ -6,6 +6,7 @@
 #include "game/look/menu_history.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
+#include "rules/fixture.h"
 #include "stage/stage.h"
 
 namespace {
@@ -118,11 +119,9 @@ TEST_F(Pages, they_fit_every_window) {
 }
 
 // While the server is asked, an action is its business.
-struct Asking : OnlineLink {
+struct Asking : fixture::Server {
   std::function<void()> waiting;
-  Value transact(const std::string&, const Value&) override { return {}; }
   void perform(std::function<void()> action, bool) override { waiting = std::move(action); }
-  double server_now() const override { return 0; }
 };
 
 TEST_F(Pages, online_the_client_runs_what_is_pressed) {

@@ -6,23 +6,14 @@
 #include "engine/system/window.h"
 #include "game/look/card_textures.h"
 #include "game/look/hero_assets.h"
+#include "stage/content_folder.h"
 #include "stage/stage.h"
 
 namespace {
 
-// A hero of plain frames, each with a size of its own choice, in a folder that is mounted as content.
-struct Studio {
-  Studio() {
-    files::make_folder(folder);
-    EXPECT_TRUE(package::mount(folder, package::Where::OVER));
-  }
-  ~Studio() { package::unmount(folder); }
-
-  std::string paint(const std::string& path, int width = 40, int height = 20, Color color = WHITE) {
-    files::make_folder(folder + "/" + path.substr(0, path.rfind('/')));
-    EXPECT_TRUE(Image(width, height, color).save_png(folder + "/" + path));
-    return path;
-  }
+// A hero of plain frames, each with a size of its own choice.
+struct Studio : ContentFolder {
+  std::string paint(const std::string& path, int width = 40, int height = 20, Color color = WHITE) { return ContentFolder::paint(path, Image(width, height, color)); }
   Value clip(const std::string& name, int frames, const std::string& root = "assets/heroes/nobody/") {
     Value paths = Value::list();
     for (int i = 0; i < frames; i++) paths.push(paint(root + name + std::to_string(i) + ".png"));
@@ -34,7 +25,6 @@ struct Studio {
     package::pretend("nobody.json", manifest);
     return "nobody.json";
   }
-  std::string folder = files::user("content");
 };
 
 // Cards of one hero, without any copies: each is a new picture whenever its badge is drawn on.
@@ -80,7 +70,7 @@ TEST(HeroAssets, what_is_wrong_with_a_frame_is_told_and_the_others_show) {
   clip.set("frames", 2, studio.paint("assets/heroes/nobody/large.png", 80, 20));
   clip.set("frames", 3, "assets/heroes/nobody/none.png");
   clip.set("frames", 4, "assets/heroes/nobody/text.png");
-  ASSERT_EQ(files::save(studio.folder + "/assets/heroes/nobody/text.png", "no picture"), 0);
+  ASSERT_EQ(files::save(studio.file("assets/heroes/nobody/text.png"), "no picture"), 0);
   HeroAssets hero;
   EXPECT_FALSE(hero.read(studio.hero(dict_of("fire", clip))));
   EXPECT_EQ(hero.textures("field", "fire").size(), 3u);

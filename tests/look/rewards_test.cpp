@@ -2,6 +2,7 @@
 #include "game/hub/game.h"
 #include "game/look/reward_popup.h"
 #include "game/rules/player_profile.h"
+#include "rules/fixture.h"
 #include "stage/stage.h"
 
 namespace {
@@ -17,12 +18,6 @@ struct Claims {
   Stage stage;
   Game& game = stage.add<Game>();
   std::function<void()> action;
-};
-
-struct Server : OnlineLink {
-  Value transact(const std::string&, const Value&) override { return {}; }
-  void perform(std::function<void()> action, bool) override { action(); }
-  double server_now() const override { return 0; }
 };
 
 }  // namespace
@@ -81,7 +76,7 @@ TEST(Rewards, a_page_that_showed_its_own_receipt_is_not_doubled) {
 TEST(Rewards, the_servers_answer_is_waited_for_two_seconds) {
   for (double delay : {1.3, 2.5}) {
     Claims t;
-    Server server;
+    fixture::Server server;
     t.game.profile->online = &server;
     t.action = [&] { after(t.game, delay, [&] { t.gain("crystals", 20); }); };
     t.stage.press("Claim");

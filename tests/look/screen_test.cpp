@@ -1,8 +1,6 @@
 // How the game sits in its window, and what follows the hours: bars, cursors, the time of day, backdrops.
 #include <thread>
 #include "base/clocks.h"
-#include "base/files.h"
-#include "base/package.h"
 #include "engine/system/current_window.h"
 #include "game/hub/game.h"
 #include "game/look/aspect_bars.h"
@@ -13,24 +11,11 @@
 #include "game/look/ui_backdrop.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/player_profile.h"
+#include "rules/fixture.h"
+#include "stage/content_folder.h"
 #include "stage/stage.h"
 
 namespace {
-
-// Packaged pictures that need no baking.
-struct Pictures {
-  Pictures() { package::mount(folder, package::Where::OVER); }
-  ~Pictures() { package::unmount(folder); }
-  void add(const std::string& path, Image image) {
-    files::make_folder(folder + "/" + path.substr(0, path.rfind('/')));
-    image.save_png(folder + "/" + path);
-  }
-  std::string folder = [] {
-    std::string made = files::user("pictures");
-    files::make_folder(made);
-    return made;
-  }();
-};
 
 Image spot(int side, Rect at) {
   Image image(side, side);
@@ -93,26 +78,18 @@ struct WatchedWindow : Window {
   void set_text_input(bool, Rect) override {}
 };
 
-struct Server : OnlineLink {
-  bool waits = false;
-  Value transact(const std::string&, const Value&) override { return {}; }
-  void perform(std::function<void()> action, bool) override { action(); }
-  double server_now() const override { return 0; }
-  bool busy() const override { return waits; }
-};
-
 }  // namespace
 
 TEST(Screen, the_cursor_says_what_a_press_would_do) {
-  Pictures pictures;
-  for (const char* id : {"normal", "harvest", "water", "busy"}) pictures.add("assets/ui/v0842/cursor_" + std::string(id) + ".png", Image(32, 32, WHITE));
+  ContentFolder pictures;
+  for (const char* id : {"normal", "harvest", "water", "busy"}) pictures.paint("assets/ui/v0842/cursor_" + std::string(id) + ".png", Image(32, 32, WHITE));
   auto owned = std::make_unique<WatchedWindow>();
   WatchedWindow& window = *owned;
   set_current_window(std::move(owned));
   {
     Stage stage;
     Game& game = stage.add<Game>();
-    Server server;
+    fixture::Server server;
     game.profile->online = &server;
     auto shown = [&] { return window.pictures[Cursor::ARROW]; };
     Button& plot = game.button(game, exact("Plot"), {0, 0, 200, 200}, {});
@@ -149,8 +126,8 @@ TEST(Screen, the_day_has_seven_phases) {
 }
 
 TEST(Screen, the_lobby_changes_its_light_with_the_hour) {
-  Pictures pictures;
-  for (const char* phase : {"night", "dusk"}) pictures.add("assets/art_v0827/" + std::string(phase) + ".png", Image(4, 4, WHITE));
+  ContentFolder pictures;
+  for (const char* phase : {"night", "dusk"}) pictures.paint("assets/art_v0827/" + std::string(phase) + ".png", Image(4, 4, WHITE));
   Stage stage;
   Game& game = stage.add<Game>();
   game_clock::sync(86'400.0 * 20'000 + 20 * 3600 + 3598 - clocks::GAME_ZONE);  // 20:59:58
@@ -168,10 +145,10 @@ TEST(Screen, the_lobby_changes_its_light_with_the_hour) {
 }
 
 TEST(Screen, icons_with_wide_borders_are_cut_to_a_square_around_what_is_seen) {
-  Pictures pictures;
-  pictures.add("a/small.png", spot(100, {20, 30, 50, 30}));
-  pictures.add("a/full.png", spot(100, {2, 3, 95, 93}));
-  pictures.add("a/empty.png", Image(100, 100));
+  ContentFolder pictures;
+  pictures.paint("a/small.png", spot(100, {20, 30, 50, 30}));
+  pictures.paint("a/full.png", spot(100, {2, 3, 95, 93}));
+  pictures.paint("a/empty.png", Image(100, 100));
   Picture small = icon_trim::trimmed(pictures::load("a/small.png"));
   EXPECT_EQ(small.region(), Rect(18, 18, 54, 54));
   EXPECT_EQ(icon_trim::trimmed(pictures::load("a/small.png")), small);
@@ -179,9 +156,9 @@ TEST(Screen, icons_with_wide_borders_are_cut_to_a_square_around_what_is_seen) {
 }
 
 TEST(Screen, a_backdrop_covers_its_place_without_stretching) {
-  Pictures pictures;
-  pictures.add("assets/ui_bg/stages/stage_01_2_s.jpg", Image(200, 100, WHITE));
-  pictures.add("assets/ui_bg/stages/boss_stage_01.jpg", Image(200, 100, WHITE));
+  ContentFolder pictures;
+  pictures.paint("assets/ui_bg/stages/stage_01_2_s.jpg", Image(200, 100, WHITE));
+  pictures.paint("assets/ui_bg/stages/boss_stage_01.jpg", Image(200, 100, WHITE));
   EXPECT_EQ(ui_backdrop::stage_path("stage_01", 2, true), "assets/ui_bg/stages/stage_01_2_s.jpg");
   EXPECT_EQ(ui_backdrop::stage_path("stage_99", 1), "");
   EXPECT_EQ(ui_backdrop::boss_path("stage_99", true), "");

@@ -323,15 +323,8 @@ TEST(Save, TheTextOfUnchangedPartsIsUsedAgainAndStaysRight) {
 }
 
 TEST(Save, OnlineTheServerOwnsTheRecord) {
-  struct Server : OnlineLink {
-    Value asked;
-    Value transact(const std::string& operation, const Value& arguments) override {
-      asked = dict_of("op", operation, "args", arguments);
-      return true;
-    }
-    void perform(std::function<void()> action, bool) override { action(); }
-    double server_now() const override { return 0; }
-  } server;
+  fixture::Server server;
+  server.answer = true;
   auto profile = fixture::player();
   profile->online = &server;
   const Value before = profile->state;

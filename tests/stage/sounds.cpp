@@ -10,7 +10,9 @@ namespace {
 
 template <class N> void put(std::string& bytes, N number) { bytes.append(reinterpret_cast<const char*>(&number), sizeof number); }
 
-std::string wav(double hertz, double seconds, double loudness, int rate) {
+}  // namespace
+
+std::string sounds::wav(double hertz, double seconds, double loudness, int rate) {
   uint32_t frames = uint32_t(std::lround(seconds * rate));
   std::string bytes = "RIFF";
   put(bytes, uint32_t(36 + frames * 2));
@@ -21,8 +23,6 @@ std::string wav(double hertz, double seconds, double loudness, int rate) {
   for (uint32_t i = 0; i < frames; i++) put(bytes, int16_t(std::lround(std::sin(maths::TURN * hertz * i / rate) * loudness * 32767)));
   return bytes;
 }
-
-}  // namespace
 
 Clip sounds::tone(double hertz, double seconds, double loudness, int rate) {
   std::string name = "tone_" + std::to_string(hertz) + "_" + std::to_string(seconds) + "_" + std::to_string(loudness) + ".wav";

@@ -2,6 +2,7 @@
 #include "base/package.h"
 #include "game/start/game_audio.h"
 #include "game/start/sound_cues.h"
+#include "stage/sounds.h"
 #include "stage/stage.h"
 
 namespace {
@@ -43,7 +44,7 @@ struct Heard {
   GameAudio* audio = nullptr;
   explicit Heard(std::vector<std::string> files) {
     package::unmount(package::home("build/package"));
-    std::string tone = wav(2);
+    std::string tone = sounds::wav(440, 2, 0.1, 8000);
     for (const std::string& file : files) files::save(folder() + "/" + sound_cues::FOLDER + file, tone);
     package::mount(folder(), package::Where::OVER);
     audio = &stage.add<GameAudio>();
@@ -54,16 +55,6 @@ struct Heard {
     package::mount(package::home("build/package"), package::Where::UNDER);
   }
   static std::string folder() { return files::user("pack"); }
-  static std::string wav(double seconds) {
-    constexpr uint32_t RATE = 8000;
-    uint32_t size = uint32_t(seconds * RATE) * 2;
-    auto number = [](uint32_t n, int bytes) {
-      std::string s;
-      for (int i = 0; i < bytes; i++) s += char(n >> (8 * i) & 255);
-      return s;
-    };
-    return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(RATE, 4) + number(2 * RATE, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) + std::string(size, '\1');
-  }
 };
 
 }  // namespace
