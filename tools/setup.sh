@@ -2,8 +2,10 @@
 # stand in the project's folder. Everything that is done already is skipped, so a second call takes a moment.
 
 LOG=build/setup.log
+# Some users, such as those of CI, have no home to write to. Their caches and saves stay in this checkout.
+[ -d "$HOME" ] && [ -w "$HOME" ] || { export HOME=$PWD/.cache/home; mkdir -p "$HOME"; }
 # Pictures and sounds take minutes to bake; like ccache's files, they are kept for all checkouts of this user.
-export TRELVO_BAKE_CACHE=${TRELVO_BAKE_CACHE:-${XDG_CACHE_HOME:-${HOME:-$PWD}/.cache}/trelvo-bake}
+export TRELVO_BAKE_CACHE=${TRELVO_BAKE_CACHE:-${XDG_CACHE_HOME:-$HOME/.cache}/trelvo-bake}
 
 say() { printf '%s\n' "$*"; }
 stop() { printf '\n%s\n' "$*" >&2; exit 1; }
@@ -45,10 +47,21 @@ need_node_packages() {
   }
 }
 
+# Two calls in one checkout would write the same files. The second waits here until the first has built and baked; the
+# lock goes with the script, or when the game or the tests take its place.
+take_turns() {
+  command -v flock >/dev/null || return 0
+  exec 9>build/lock
+  flock -n 9 || { say "Another ./play, ./test or ./bench is building here. Waiting for it"; flock 9; }
+}
+# Starts what was built in place of this script.
+start() { exec "$@" 9>&-; }
+
 # build PRESET: everything up to date, for one of the presets of CMakePresets.json
 build() {
   local preset=$1 runtime=
   mkdir -p build
+  take_turns
   : >"$LOG"
   need_packages $(cat tools/packages.txt) $(command -v node >/dev/null || echo nodejs) $(command -v npm >/dev/null || echo npm)
   if [ "$preset" = sanitize ]; then  # the package has the compiler's version in its name
