@@ -5,20 +5,18 @@ const fs = require('fs');
 const path = require('path');
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, 150 + Math.random() * 150));
-const lives = (pid) => {
+const or = (otherwise, ask) => {
   try {
-    process.kill(pid, 0);
-    return true;
-  } catch {
-    return false;
-  }
-};
-const readOr = (file, otherwise) => {
-  try {
-    return fs.readFileSync(file, 'utf8');
+    return ask();
   } catch {
     return otherwise;
   }
+};
+
+// A process by its number and the moment it began: numbers are given again, above all in containers.
+const signature = (pid) => {
+  const facts = or('', () => fs.readFileSync(`/proc/${pid}/stat`, 'utf8'));
+  return `${pid} ${facts.split(') ').pop().split(' ')[19]}`;
 };
 
 class Cache {
@@ -49,11 +47,7 @@ class Cache {
   }
 
   index(hash) {
-    try {
-      return JSON.parse(fs.readFileSync(path.join(this.folder, 'indexes', hash), 'utf8'));
-    } catch {
-      return null;
-    }
+    return or(null, () => JSON.parse(fs.readFileSync(path.join(this.folder, 'indexes', hash), 'utf8')));
   }
 
   keepIndex(hash, index) {
@@ -76,14 +70,16 @@ class Cache {
     }
   }
 
-  // Puts our name on a file that only one process may have; the name of a dead process does not count.
+  // Claims what only one process may have. A claim is a link that leads to its owner's name, so it is there with the name
+  // or not at all; that of a dead process does not count.
   take(claim) {
     try {
-      fs.writeFileSync(claim, String(process.pid), { flag: 'wx' });
+      fs.symlinkSync(signature(process.pid), claim);
       return true;
-    } catch {
-      const owner = Number(readOr(claim, ''));
-      if (owner && !lives(owner)) fs.rmSync(claim, { force: true });
+    } catch (error) {
+      if (error.code !== 'EEXIST') throw error; // such as a folder that we may not write to: waiting would not help
+      const owner = or('', () => fs.readlinkSync(claim));
+      if (owner !== signature(owner.split(' ')[0])) fs.rmSync(claim, { force: true });
       return false;
     }
   }

@@ -7,6 +7,8 @@ const { createHash } = require('crypto');
 
 const sha = (text) => createHash('sha256').update(text).digest('hex').slice(0, 24);
 
+const KEEPER = path.join(__dirname, 'cache.js'); // how pictures are kept changes none of them
+
 function resolve(from, name) {
   const base = path.resolve(path.dirname(from), name);
   return [base, base + '.js', base + '.json', path.join(base, 'index.js')].find((f) => fs.existsSync(f) && fs.statSync(f).isFile());
@@ -18,7 +20,7 @@ function reader() {
   return (file) => {
     if (!seen.has(file)) {
       const text = fs.readFileSync(file, 'utf8');
-      const needs = file.endsWith('.js') ? [...text.matchAll(/(?:require\(|__dirname, )'(\.[^']+)'\)/g)].map((m) => resolve(file, m[1])).filter(Boolean) : [];
+      const needs = file.endsWith('.js') ? [...text.matchAll(/(?:require\(|__dirname, )'(\.[^']+)'\)/g)].map((m) => resolve(file, m[1])).filter((f) => f && f !== KEEPER) : [];
       seen.set(file, { text, needs });
     }
     return seen.get(file);
