@@ -62,6 +62,7 @@ const bool LISTENING = (testing::UnitTest::GetInstance()->listeners().Append(new
 }  // namespace
 
 size_t allocations() { return asked; }
+double slowdown() { return __has_feature(address_sanitizer) ? 5 : 1; }
 
 bool said(std::string_view words) {
   for (const std::string& line : lines) if (line.find(words) != std::string::npos) return true;

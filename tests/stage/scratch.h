@@ -15,4 +15,7 @@ bool said(std::string_view words);
 // How often memory was asked for since the program began. What must not allocate is held between two of these.
 size_t allocations();
 
+// How many times as long the same work may take: 1, and more under the sanitizers.
+double slowdown();
+
 }  // namespace scratch

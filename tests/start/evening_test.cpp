@@ -163,7 +163,7 @@ TEST(Evening, what_the_player_chose_is_there_the_next_time) {
   Outcome first = play(first_evening);
   if (scratch::said("No OpenGL") || scratch::said("No window")) GTEST_SKIP() << "this machine cannot draw";
   EXPECT_EQ(first.code, 0);
-  EXPECT_LT(first.longest_frame, 0.05);
+  EXPECT_LT(first.longest_frame, 0.05 * scratch::slowdown());
   std::printf("first picture %.2f s, main scene %.2f s, longest frame %.0f ms of work\n", first.first_picture - began, first.main_scene - began, first.longest_frame * 1000);
   AnyModuleState::reset_all();
   clocks::release();
