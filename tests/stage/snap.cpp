@@ -113,6 +113,7 @@ int main(int count, char** words) {
     files::set_user_folder(folder);
     edition().test_mode = true;
     edition().display = false;
+    edition().threads = false;  // pictures come with the frames, however fast those are played
     clocks::drive(1'790'000'000);
     game_locale::apply(wish->thai ? "th" : "en");
     if (wish->words) locale::set_translator(noting_translator);

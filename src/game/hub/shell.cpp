@@ -7,6 +7,7 @@
 #include "base/edition.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/look/menu_icons.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "game/start/community_badges.h"
@@ -34,6 +35,7 @@ void Game::menu() {
   float y = TOP;
   for (const Entry& entry : entries) {
     Button& button = named(entry.name, this->button(body, entry.caption, {94, y, 370, 50}, entry.action));
+    menu_icons::in_column(button, 126);
     if (y == TOP) button.take_focus();
     y += STEP;
   }

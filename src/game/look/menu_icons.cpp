@@ -157,6 +157,16 @@ void apply(Button& button, std::string_view caption) {
   }
 }
 
+void in_column(Button& button, float left) {
+  button.align = Across::LEFT;
+  for (Look look : ALL_LOOKS) {
+    if (look == Look::FOCUS) continue;
+    BoxStyle style = button.style(look);
+    style.margin.left = left;
+    button.set_style(look, style);
+  }
+}
+
 Picture light_close(const Picture& picture, const std::string& key) {
   if (auto it = light->pictures.find(key); it != light->pictures.end()) return it->second;
   Image image = picture.image();

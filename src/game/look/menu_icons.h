@@ -11,6 +11,9 @@ std::string path(std::string_view caption);                // the picture's pack
 // Gives the button its picture, sized for its width; "X", "+", "‹" and the like become pictures with a tooltip.
 void apply(Button& button, std::string_view caption);
 
+// For buttons below each other: icons and captions begin so far from the left edge, in columns.
+void in_column(Button& button, float left);
+
 // Dark signs (close, plus, minus) as dark themes show them: cream with a brown outline.
 Picture light_close(const Picture& picture, const std::string& key = "close");
 

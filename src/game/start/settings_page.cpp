@@ -62,6 +62,7 @@ void UserSettings::open(Game& game, std::string page) {
       warm_glass::select_button(button);
       game.heading(body, tab.caption, {278, 104, 490, 38}, 25);
     }
+    menu_icons::in_column(button, 24);
     y += 64;
   }
 
