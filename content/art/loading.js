@@ -1,5 +1,5 @@
-// The pictures of the loading screens: heroes on their way, right of the middle. Logo, lore and ring lie over the
-// left and the lower edge.
+// The pictures of the loading screens: heroes on their way, in the middle. Logo, lore and ring lie over the left
+// and the lower edge, so no feet stand below y 600.
 'use strict';
 const { VIEWS } = require('./backdrops');
 const { at, contour, through, oval, blur, clay, disc, glow, star, shape, chance, round } = require('./kit');
@@ -38,14 +38,14 @@ const SCENES = {
       ...VIEWS.portrait_05,
       sun: [1120, 80, 44],
       things: () =>
-        tree('deciduous-tree', 60, 520, 270, 0.05) + at('translate(-66 172)', cabin()) +
-        at('translate(940 250) scale(.86)', van()) +
-        fence([[60, 640, 70, 18], [170, 650, 70, 18], [290, 660, 70, 18]]) + bush(1240, 560, 60, '#63b552'),
+        tree('deciduous-tree', 60, 520, 270, 0.05) + at('translate(-176 172)', cabin()) +
+        at('translate(985 250) scale(.7)', van()) +
+        fence([[166, 566, 62, 16], [262, 574, 62, 16], [362, 582, 62, 16]]) + bush(1240, 560, 60, '#63b552'),
     }) +
-    standing('joy', 1010, 700, 0.93, { tilt: 3 }, true) + standing('jane', 730, 716, 1.02, { tilt: -4 }) + leaves(5),
+    standing('joy', 884, 584, 0.8, { tilt: 3 }, true) + standing('jane', 640, 594, 0.88, { tilt: -4 }) + leaves(5),
   // Lyn among cherry trees in the wind.
   lin: () =>
-    view({ ...VIEWS.portrait_09, sun: [1060, 100, 46] }) + standing('lin', 850, 712, 1.08, { tilt: -5 }) +
+    view({ ...VIEWS.portrait_09, sun: [1060, 100, 46] }) + standing('lin', 740, 592, 0.92, { tilt: -5 }) +
     petals('#ff9cc0', 9, 70) + petals('#ffffff', 19, 30) + leaves(9, ['#f29ab8', '#ffc0d4', '#e07a9c', '#ffb0c8']),
   // Emily and Max at the evening fire.
   emilymax_v2: () =>
@@ -54,10 +54,10 @@ const SCENES = {
       road: undefined,
       things: () =>
         tree('evergreen-tree', 90, 520, 270, 0.05, { edit: tinted(0.8, 0.7, 0.8) }) +
-        at('translate(300 236) scale(1)', tower(914, 272)) + disc(880, 600, 300, glow('#ffd08a', 0.5)),
+        at('translate(300 236) scale(1)', tower(914, 272)) + disc(756, 520, 290, glow('#ffd08a', 0.5)),
     }) +
-    sparkle(4, 40, '#ffe0a0') + standing('max', 680, 706, 1.0, { tilt: -2 }) +
-    standing('emily', 1060, 706, 0.98, { tilt: 3 }, true) + campfire(876, 668, 120) +
+    sparkle(4, 40, '#ffe0a0') + standing('max', 590, 588, 0.86, { tilt: -2 }) +
+    standing('emily', 920, 588, 0.84, { tilt: 3 }, true) + campfire(756, 566, 104) +
     leaves(13, ['#8a5a3c', '#c07a48', '#e0a058', '#6a4448']),
   // Charlotte and Rose in the garden under the moon.
   charlotterose: () =>
@@ -67,10 +67,10 @@ const SCENES = {
       things: () =>
         tree('deciduous-tree', 60, 510, 280, 0, { edit: tinted(0.5, 0.62, 1.05) }) +
         tree('deciduous-tree', 1240, 510, 280, 0, { edit: tinted(0.5, 0.62, 1.05) }) +
-        [430, 500, 1180].map((x) => lantern(x, 430, 600, 15)).join('') + disc(860, 600, 380, glow('#ffcf86', 0.3)) +
-        [330, 400, 470, 540].map((x, i) => picked(i % 2 ? 'rose' : 'tulip', x, 560 + (i % 2) * 24, 64)).join(''),
-    }) + sparkle(7, 60, '#e8ffb0') + standing('charlotte', 700, 712, 1.0, { tilt: -3 }) +
-    standing('rose', 1020, 712, 0.98, { tilt: 3 }, true) + leaves(17, ['#2f4a78', '#3f6a90', '#5f8ab0', '#26385f']),
+        [430, 500, 1180].map((x) => lantern(x, 430, 600, 15)).join('') + disc(750, 500, 380, glow('#ffcf86', 0.3)) +
+        [270, 340, 410, 480].map((x, i) => picked(i % 2 ? 'rose' : 'tulip', x, 548 + (i % 2) * 20, 60)).join(''),
+    }) + sparkle(7, 60, '#e8ffb0') + standing('charlotte', 620, 590, 0.86, { tilt: -3 }) +
+    standing('rose', 890, 588, 0.84, { tilt: 3 }, true) + leaves(17, ['#2f4a78', '#3f6a90', '#5f8ab0', '#26385f']),
 };
 
 const pictures = Object.keys(SCENES).map((name) => ({

@@ -1,7 +1,11 @@
 // What the layout preview of the battle screen shows: cut from the first stage and from the game's own figures.
 'use strict';
-const { picture, box, linear, sharp } = require('./kit');
+const { picture, box, linear, sharp, polygon } = require('./kit');
 const { MAPS, bake } = require('./stages/pictures');
+const { parapetOutline } = require('./stages/stone');
+const { hero_socket: SOCKET } = require('./stages/places.json');
+const { hero } = require('./heroes/figure');
+const { FIELD_SCALE, SEAT } = require('./heroes/frames');
 
 const ROOT = 'assets/quillet_v1/';
 
@@ -12,6 +16,15 @@ const part = (x, y, width, height) => async () => {
   const cut = await (await field()).extract({ left: Math.round(LEFT + x / GROWN), top: y, width: Math.round(width / GROWN), height }).png().toBuffer();
   return sharp(cut).resize(width, height, { fit: 'fill' });
 };
+
+// Jane as far as the nest's front does not hide her, for the box in which the preview shows her.
+function jane() {
+  const [x, y, width, height] = [148, 247, 184, 168], view = [LEFT + x / GROWN, y, width / GROWN, height];
+  const place = `translate(${SOCKET}) scale(${FIELD_SCALE}) translate(${SEAT.map((v) => -v)})`;
+  const front = polygon(parapetOutline(), '#000');
+  const seen = `<mask id="seen" maskUnits="userSpaceOnUse" x="0" y="0" width="1280" height="720"><path d="M0 0H1280V720H0Z" fill="#fff"/>${front}</mask>`;
+  return picture(width * 3, height * 3, `${seen}<g mask="url(#seen)"><g transform="${place}">${hero('jane', { view: 'aim' }).svg}</g></g>`, view);
+}
 
 // As another recipe draws it.
 const same = (recipe, file) => () => require(recipe).pictures.find((p) => p.file === file).draw();
@@ -24,7 +37,7 @@ const pictures = [
   { file: `${ROOT}background.png`, draw: part(0, 0, 1280, 600) },
   { file: `${ROOT}ground.png`, draw: part(0, 350, 1280, 240) },
   { file: `${ROOT}bunker.png`, draw: part(-10, 290, 430, 290) },
-  { file: `${ROOT}hero.png`, draw: same('./heroes/pictures', 'assets/heroes/jane/field.png') },
+  { file: `${ROOT}hero.png`, draw: jane },
   { file: `${ROOT}portrait.png`, draw: same('./heroes/pictures', 'assets/heroes/jane/portrait.png') },
   { file: `${ROOT}zombie.png`, draw: same('./monsters/pictures', 'assets/soft_diorama_v1/enemies/zombie_a.png') },
   { file: `${ROOT}boss.png`, draw: same('./monsters/pictures', 'assets/soft_diorama_v1/enemies/boss.png') },

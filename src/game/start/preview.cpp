@@ -77,6 +77,7 @@ void Preview::fit() {
 }
 
 void Preview::build_field() {
+  add<ColorArea>(rgb(0xb9856b)).place({0, 600, 1280, 120});  // the ground goes on below the hero's bar
   picture(*this, "background.png", {0, 0, 1280, 600}, true);
   picture(*this, "ground.png", {0, 350, 1280, 240}, true);
   picture(*this, "bunker.png", {-10, 290, 430, 290});
