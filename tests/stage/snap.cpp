@@ -18,10 +18,12 @@
 
 namespace {
 
+constexpr double MIDNIGHT = 1'789'923'600;  // in the game's zone
+
 struct Wish {
   std::string page, out = "snap.png";
   Vec2 size{1280, 720};
-  double seconds = 1;
+  double seconds = 1, hour = 21.2;  // of the game's day
   bool thai = false, words = false;
 };
 
@@ -53,6 +55,7 @@ std::optional<Wish> read_wish(int count, char** words) {
     else if (word == "--words") wish.words = wish.thai = true;
     else if (word == "--out" && more) wish.out = words[++i];
     else if (word == "--seconds" && more) wish.seconds = std::atof(words[++i]);
+    else if (word == "--hour" && more) wish.hour = std::atof(words[++i]);
     else if (word == "--size" && more) {
       int width = 0, height = 0;
       if (std::sscanf(words[++i], "%dx%d", &width, &height) != 2 || width < 1 || height < 1) return std::nullopt;
@@ -101,7 +104,7 @@ int main(int count, char** words) {
   std::vector<snap::Page> chosen;
   for (const snap::Page& page : pages) if (wish && (page.name == wish->page || (wish->words && wish->page.empty()))) chosen.push_back(page);
   if (chosen.empty()) {
-    std::printf("snap NAME --out FILE.png [--size 1280x720] [--thai] [--seconds 1.0]\nsnap [NAME] --words    which texts have no Thai\n");
+    std::printf("snap NAME --out FILE.png [--size 1280x720] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap [NAME] --words    which texts have no Thai\n");
     for (const snap::Page& one : pages) std::printf("  %s\n", one.name.c_str());
     return wish && wish->page.empty() && count == 1 ? 0 : 1;
   }
@@ -114,7 +117,7 @@ int main(int count, char** words) {
     edition().test_mode = true;
     edition().display = false;
     edition().threads = false;  // pictures come with the frames, however fast those are played
-    clocks::drive(1'790'000'000);
+    clocks::drive(MIDNIGHT + wish->hour * 3600);
     game_locale::apply(wish->thai ? "th" : "en");
     if (wish->words) locale::set_translator(noting_translator);
     if (!show(page, *wish)) result = 1;
