@@ -137,7 +137,7 @@ const fences = () =>
   fence([[1024, 550, 58, 16], [1088, 566, 52, 14], [1152, 584, 54, 15], [1216, 604, 50, 16], [1290, 626, 58, 16]]);
 
 // Post of each lantern: where it meets the ground (0 hangs) and its size, in the order of LANTERNS.
-const POSTS = [[0, 8], [312, 10], [352, 10], [286, 8.5], [528, 14], [566, 14], [0, 13], [0, 13], [0, 13.5]];
+const POSTS = [[0, 8], [0, 8.5], [352, 10], [286, 8.5], [528, 14], [566, 14], [0, 13], [0, 13], [0, 13.5]];
 const lights = (...which) => which.map((i) => lantern(LANTERNS[i][0], LANTERNS[i][1], ...POSTS[i])).join('');
 
 const camp = () =>
@@ -168,9 +168,9 @@ const leaves = () =>
 
 function clearing() {
   return sky() + distance() + ground() + meadow() + forest() + cabin() + tower(914, 272) + target() +
-    bush(462, 272, 24, '#63b552') + bush(706, 274, 26, '#7cc455') + bush(744, 268, 17, '#94cf5d') + van() + garden() +
+    bush(500, 276, 20, '#63b552') + bush(706, 274, 26, '#7cc455') + bush(744, 268, 17, '#94cf5d') + van() + garden() +
     fences() +
-    line('M566 146Q574 140 574 148', '#5b4560', 3) + lights(0, 1, 2, 3, 6, 7, 8) + camp() + lights(4, 5) +
+    line('M566 146Q574 140 574 148M468 232Q436 218 433.3 236', '#5b4560', 3) + lights(0, 1, 2, 3, 6, 7, 8) + camp() + lights(4, 5) +
     bush(116, 546, 34, '#4fa35a') + bush(22, 560, 42, '#3f9460') + bush(196, 356, 18, '#5fae55') +
     prop('mushroom', 160, 566, 34) + prop('mushroom', 182, 574, 24) + prop('brown-mushroom', 300, 566, 26) +
     prop('rock', 1130, 640, 50) + prop('cat', 872, 398, 46, { base: 30.5, flip: true }) + smoke(497, 52) +
