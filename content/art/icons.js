@@ -37,7 +37,7 @@ exports.pictures = [
     achievement      sports-medal
     daily            calendar
     event            party-popper
-    settings         gear
+    settings         cog/slate
     mail             love-letter
     more             @more
     back             @back

@@ -21,12 +21,12 @@ const circleArrow = (tone) =>
 const tile = (x, y, tone) => through(soft(1.5), box(x - 5.6, y - 5.6, 11.2, 11.2, 3.4, fill(tone)));
 
 const BUTTONS = {
-  close: () => bar('M8.5 8.5L23.5 23.5M23.5 8.5L8.5 23.5', 'coral', 6),
-  plus: () => bar('M16 7V25M7 16H25', 'leaf', 6.4),
-  minus: () => bar('M7 16H25', 'coral', 6.4),
+  close: () => bar('M6.2 6.2L25.8 25.8M25.8 6.2L6.2 25.8', 'coral', 7.2),
+  plus: () => bar('M16 5.6V26.4M5.6 16H26.4', 'leaf', 7.2),
+  minus: () => bar('M5.6 16H26.4', 'coral', 7.2),
   check: () => bar('M6.5 16.5L13 23L25.5 9', 'leaf', 6.2),
-  back: () => bar('M19.5 6.5L10 16L19.5 25.5', 'honey', 6.2),
-  forward: () => bar('M12.5 6.5L22 16L12.5 25.5', 'honey', 6.2),
+  back: () => bar('M20.4 5.4L9.8 16L20.4 26.6', 'honey', 7),
+  forward: () => bar('M11.6 5.4L22.2 16L11.6 26.6', 'honey', 7),
   down: () => bar('M6.5 12L16 21.5L25.5 12', 'slate', 6.2),
   more: () => tile(9, 9, 'coral') + tile(23, 9, 'honey') + tile(9, 23, 'sky') + tile(23, 23, 'leaf'),
   grid: () => [[9, 9], [23, 9], [9, 23], [23, 23]].map(([x, y]) => tile(x, y, 'sky')).join(''),
