@@ -43,8 +43,8 @@ class Monster : public Item {
  protected:
   void draw(Canvas& canvas) override {
     canvas.push(Transform::of(boss_ ? Vec2(2, 1) : Vec2(-0.06 * width_, 0), 0, {1, boss_ ? 0.24 : 0.26}));
-    if (boss_) for (int r = 0; r < 6; r++) canvas.disc({}, width_ * (0.23f + 0.031f * float(r)), Color(0.1, 0.13, 0.16, 0.045 - 0.004 * r));
-    else for (float share : {1.0f, 0.8f, 0.6f, 0.4f}) canvas.disc({}, 0.42f * width_ * share, Color(0.05, 0.04, 0.06, 0.07));
+    const Color shade = boss_ ? Color(0.1, 0.13, 0.16, 0.3) : Color(0.05, 0.04, 0.06, 0.34);
+    canvas.glow({}, width_ * (boss_ ? 0.4f : 0.44f), shade, shade.alpha(0));
     canvas.pop();
   }
 
