@@ -35,6 +35,9 @@ int append(const std::string& path, std::string_view bytes);
 int remove(const std::string& path);       // 0 also when it was not there
 int make_folder(const std::string& path);  // with its parents
 
+// Holds a file until the program ends, however it ends. False while another one holds it.
+bool hold(const std::string& path);
+
 // A name from outside made safe as one file name: no separators, no signs that a system refuses.
 std::string safe_name(std::string_view name);
 

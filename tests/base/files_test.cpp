@@ -46,6 +46,13 @@ TEST(Files, ASaveKilledAtAnyStepLeavesTheOldOrTheNewFileWhole) {
   EXPECT_EQ(files::list(files::user()), std::vector<std::string>{"save.json"});  // what was left over is taken away
 }
 
+TEST(Files, OneProgramHoldsAFileUntilItEnds) {
+  const std::string path = files::user("new/running");
+  ASSERT_TRUE(killed_before(1, [&] { if (files::hold(path)) ::raise(SIGKILL); }));
+  EXPECT_TRUE(files::hold(path));
+  EXPECT_FALSE(killed_before(1, [&] { if (files::hold(path)) ::raise(SIGKILL); }));
+}
+
 TEST(Files, AFailedSaveSaysSoAndKeepsTheOldFile) {
   EXPECT_EQ(files::save(files::user("a/b/new folder/x"), "1"), 0);
   EXPECT_EQ(files::read(files::user("a/b/new folder/x")), "1");
