@@ -54,7 +54,7 @@ const SCENES = {
       road: undefined,
       things: () =>
         tree('evergreen-tree', 90, 520, 270, 0.05, { edit: tinted(0.8, 0.7, 0.8) }) +
-        at('translate(300 236) scale(1)', tower(914, 272)) + disc(756, 520, 290, glow('#ffd08a', 0.5)),
+        at('translate(236 206)', tower(914, 272)) + disc(756, 520, 290, glow('#ffd08a', 0.5)),
     }) +
     sparkle(4, 40, '#ffe0a0') + standing('max', 590, 588, 0.86, { tilt: -2 }) +
     standing('emily', 920, 588, 0.84, { tilt: 3 }, true) + campfire(756, 566, 104) +
