@@ -1,4 +1,5 @@
 #include "engine/canvas/atlas.h"
+#include <bit>
 #include "engine/text/glyphs.h"
 
 namespace {
@@ -14,10 +15,17 @@ constexpr size_t MOST_EXACT = 6;  // copies of exact sizes for one picture
 
 int rounded_up(int n) { return (n + 3) & ~3; }  // cells of like sizes can follow one another
 
-std::vector<uint32_t> all_weighted(const Image& image) {
-  std::vector<uint32_t> pixels(size_t(image.width()) * size_t(image.height()));
-  for (size_t i = 0; i < pixels.size(); i++) pixels[i] = weighted(image.row(0) + i * 4);
-  return pixels;
+// In bands, because the system takes longer to hand out memory for a second large picture than the rest takes.
+void send_in_bands(const Image& image) {
+  constexpr int BAND = 1 << 15;  // pixels
+  int rows = std::max(BAND / std::max(image.width(), 1), 1);
+  std::vector<uint32_t> band(size_t(rows) * size_t(image.width()));
+  for (int top = 0; top < image.height(); top += rows) {
+    rows = std::min(rows, image.height() - top);
+    const uint8_t* from = image.row(top);
+    for (size_t i = 0; i < size_t(rows) * size_t(image.width()); i++) band[i] = weighted(from + i * 4);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, image.width(), rows, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
+  }
 }
 
 void set_filter(GLenum kind, GLint smaller) {
@@ -45,9 +53,8 @@ std::shared_ptr<GpuTexture> own_texture(const Image& image, bool all_sizes, std:
   }
   glActiveTexture(GL_TEXTURE0 + 1);
   glBindTexture(GL_TEXTURE_2D, texture->id());
-  auto pixels = all_weighted(image);
-  if (old) glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, image.width(), image.height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  else glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, image.width(), image.height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  if (!old) glTexStorage2D(GL_TEXTURE_2D, all_sizes ? std::bit_width(unsigned(std::max(image.width(), image.height()))) : 1, GL_RGBA8, image.width(), image.height());
+  send_in_bands(image);
   if (all_sizes) glGenerateMipmap(GL_TEXTURE_2D);
   set_filter(GL_TEXTURE_2D, all_sizes ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
   return texture;
@@ -172,7 +179,8 @@ void Atlas::fill(PictureRegion& region, int halved) {
     copy.ready = true;
     return;
   }
-  keep(copy, region.pixels(halved), region.source.version);
+  Image own;
+  keep(copy, region.pixels(halved, own), region.source.version);
 }
 
 const PictureRegion::Copy* Atlas::exact(PictureRegion& region, int width, int height) {
@@ -185,7 +193,8 @@ const PictureRegion::Copy* Atlas::exact(PictureRegion& region, int width, int he
   int halved = 0;
   for (Vec2 half = region.size() / 2; half.x >= float(width * 2) && half.y >= float(height * 2); half = half / 2) halved++;
   if (!found) found = &region.exact.emplace_back(PictureRegion::Exact{width, height, {}});
-  keep(found->copy, region.pixels(halved).resized(width, height), region.source.version);
+  Image own;
+  keep(found->copy, region.pixels(halved, own).resized(width, height), region.source.version);
   return &found->copy;
 }
 
@@ -217,7 +226,8 @@ GLuint Atlas::for_material(PictureRegion& region) {
   if (region.source.live && region.whole()) return region.source.live->id();
   PictureRegion::Copy& copy = region.for_material;
   if (!copy.ready || !copy.texture->good() || copy.version != region.source.version) {
-    copy.texture = own_texture(region.pixels(0), true, copy.texture);
+    Image own;
+    copy.texture = own_texture(region.pixels(0, own), true, copy.texture);
     copy.version = region.source.version;
     copy.ready = true;
   }

@@ -47,12 +47,12 @@ PictureRegion::~PictureRegion() {
 
 bool PictureRegion::whole() const { return area == Rect(Vec2(), source.size); }
 
-Image PictureRegion::pixels(int times) const {
+const Image& PictureRegion::pixels(int times, Image& own) const {
   if (whole()) {
     source.ahead = false;
     return source.halved(times);
   }
-  Image own = source.image().part(area);
+  own = source.image().part(area);
   while (times-- > 0) own = ::halved(own);
   return own;
 }

@@ -58,7 +58,7 @@ struct PictureRegion {
   Vec2 size() const { return area.size(); }
   bool whole() const;
 
-  Image pixels(int halved) const;       // that often halved
+  const Image& pixels(int halved, Image& own) const;  // that often halved; those of a part are cut out into `own`
 
   Picture::Source& source;
   const Rect area;
