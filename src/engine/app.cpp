@@ -43,7 +43,10 @@ App::~App() {
 
 int App::run(const std::string& title, const std::function<Own<Item>()>& first_scene) {
   if (edition().display) display_open_ = sdl_window::open(sdl_window::Place::SCREEN, title, FIRST_SIZE);
-  if (display_open_) renderer_ = std::make_unique<Renderer>();
+  if (display_open_) {
+    renderer_ = std::make_unique<Renderer>();
+    renderer_->warm_up();
+  }
   sound::open(edition().test_mode || !edition().display);
   tree_.change_scene(first_scene);
   Pace pace;

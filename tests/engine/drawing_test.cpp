@@ -1,4 +1,5 @@
 // Small pictures, looked at in a few places. They need OpenGL in memory; where a machine has none they are left out.
+#include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 #include <chrono>
 #include <thread>
@@ -178,6 +179,32 @@ TEST_F(Drawn, pictures_fit_mirror_and_follow_new_pixels) {
   image = look();
   EXPECT_TRUE(shows(image, 10, 20, GREEN));
   EXPECT_TRUE(shows(image, 42, 45, GREEN));
+}
+
+TEST_F(Drawn, large_pictures_arrive_with_every_row) {
+  Image rows(700, 901);
+  auto color_rows = [&rows](int first) {
+    for (int y = 0; y < rows.height(); y++) for (int x = 0; x < rows.width(); x++) rows.set(x, y, {float((y + first) % 256) / 255, float(y / 256) / 4, 0});
+  };
+  auto expect_all = [&](const Image& seen) {
+    for (int y = 0; y < rows.height(); y++) ASSERT_TRUE(shows(seen, 350, y, rows.at(350, y))) << "row " << y;
+  };
+  color_rows(0);
+  Picture picture(rows);
+  root().add<Drawing>([picture](Canvas& canvas) { canvas.picture(picture, {0, 0, 100, 100}); });
+  expect_all(look({700, 901}));
+  color_rows(100);
+  picture.update(rows);
+  expect_all(look({700, 901}));
+}
+
+TEST_F(Drawn, warming_up_leaves_no_trace) {
+  block(root(), {0, 0, 50, 100}, RED);
+  renderer->warm_up();
+  EXPECT_EQ(glGetError(), GLenum(GL_NO_ERROR));
+  Image seen = look();
+  EXPECT_TRUE(shows(seen, 20, 20, RED));
+  EXPECT_TRUE(shows(seen, 70, 70, BLACK));
 }
 
 TEST_F(Drawn, a_box_has_its_rim_its_corners_and_a_shadow_only_around_it) {

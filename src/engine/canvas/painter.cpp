@@ -44,6 +44,26 @@ Painter::~Painter() {
   drop(soft_);
 }
 
+// Drivers finish a program when it first draws, and some take longer for that than a frame has. So each of the usual ones
+// draws once before the first frame: a quad that covers nothing. They finish another one for textures whose sides are
+// powers of two, which pictures seldom are; hence the odd sizes.
+void Painter::warm_up() {
+  Sheet sheet;
+  Quads nothing;
+  std::fill_n(nothing.add(1), 4, Vertex{});
+  send(sheet, nothing);
+  send_shapes();
+  Pool picture;
+  make(picture, {18, 14});
+  using P = Programs;
+  std::vector<Call> calls;
+  for (int features : {0, int(P::OWN_TEXTURE), int(P::SHAPES), P::SHAPES | P::INSIDE}) calls.push_back({.quads = 1, .texture = features == P::OWN_TEXTURE ? picture.texture : 0, .features = uint8_t(features)});
+  calls.push_back({.copies_screen = true, .read = true, .softness = {.blur = 16}});
+  calls.push_back({.quads = 1, .features = P::SHAPES | P::GLASS});
+  paint({0, {72, 56}, false, 1}, sheet, calls, {CutOff{}}, 0, BLACK);
+  drop(picture);
+}
+
 // ---- what is sent ----
 
 void Painter::need_indices(size_t quads) {

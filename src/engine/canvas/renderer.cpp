@@ -190,6 +190,7 @@ Renderer::~Renderer() {
   GpuTexture::end();
 }
 
+void Renderer::warm_up() { inside_->painter.warm_up(); }
 void Renderer::forget_window() { inside_->window_lost = true; }
 
 void Renderer::draw(Tree& tree, Vec2 window_pixels) {

@@ -9,6 +9,7 @@ class Renderer {
   Renderer();
   ~Renderer();
 
+  void warm_up();                             // takes a moment that would else be missing in the first frames
   void draw(Tree& tree, Vec2 window_pixels);  // into the window
   void forget_window();                       // the window has lost its picture: the next frame is drawn in any case
   Image capture(Tree& tree, Vec2 pixels);     // the same as an image, at any size
