@@ -14,6 +14,7 @@ int main(int count, char** words) {
     journal::warn("Trelvo is running already.");
     return 1;
   }
+  if (edition().display) EntryScene::read_ahead();
   App app;
   return app.run("Trelvo", []() -> Own<Item> {
     if (edition().has("--preview")) return make<Preview>();

@@ -106,7 +106,7 @@ class SdlWindow : public Window {
     return {std::max(width, 1), std::max(height, 1)};
   }
   SDL_Window* window() const { return window_; }
-  bool drawn_before = false;
+  int pictures_unseen = 0;
 
  private:
   float pixels_in_point() const { return std::max(size().x / points().x, 0.1f); }
@@ -298,8 +298,9 @@ bool lost_picture() { return std::exchange(lost, false); }
 void show() {
   if (!current) return;
   if (SDL_GetWindowFlags(current->window()) & SDL_WINDOW_HIDDEN) {
-    // Some drivers draw the first picture in the size that the window was made with: nobody sees that one.
-    if (!std::exchange(current->drawn_before, true)) lost = true;
+    // Some drivers draw the first picture in the size that the window was made with, and make room for the right size with
+    // the second: nobody sees those two.
+    if (current->pictures_unseen++ < 2) lost = true;
     else SDL_ShowWindow(current->window());
   }
   SDL_GL_SwapWindow(current->window());

@@ -13,6 +13,7 @@
 #include "game/start/web_keyboard.h"
 
 namespace {
+constexpr const char* LOGO = "assets/ui/logo/trelvo_logo.png";
 constexpr int LOGO_LAYER = 120;
 constexpr double LOGO_HOLD = 1, LOGO_FADE = 0.35;
 constexpr double EXTRA_SHARE = 0.6;  // of the loading screen's ring, for content that a browser fetches first
@@ -29,6 +30,8 @@ Task leave_logo(WindowSheet& cover) {
 }
 
 }  // namespace
+
+void EntryScene::read_ahead() { pictures::request(LOGO); }
 
 void EntryScene::enter() {
   has_saved_ = !edition().test_mode && saved_.load(files::user("settings.cfg"));
@@ -61,7 +64,7 @@ Task EntryScene::start() {
 void EntryScene::show_logo() {
   WindowSheet& cover = named("StartLogo", tree().root().add<WindowSheet>(LOGO_LAYER));
   cover.page().add<ColorArea>(WHITE).cover_parent();
-  cover.page().add<PictureArea>(pictures::load("assets/ui/logo/trelvo_logo.png")).hold({0.3, 0.25, 0.7, 0.75});
+  cover.page().add<PictureArea>(pictures::load(LOGO)).hold({0.3, 0.25, 0.7, 0.75});
   leave_logo(cover);
 }
 
@@ -83,7 +86,7 @@ void EntryScene::update(double) {
   if (!screen_ || pictures_.empty()) return;
   size_t ready = size_t(std::count_if(pictures_.begin(), pictures_.end(), [](const auto& picture) { return picture.ready(); }));
   screen_->progress = double(ready) / double(pictures_.size());
-  if (ready < pictures_.size()) return;
+  if (ready < pictures_.size() || !screen_->prepared()) return;  // one after the other, so that no frame has to do both
   updating = false;
   tree().change_scene([] { return Own<Item>(make<Game>().release()); });
 }

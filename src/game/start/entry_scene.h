@@ -9,6 +9,7 @@
 class EntryScene : public Item {
  public:
   EntryScene() { name = "EntryScene"; }
+  static void read_ahead();         // before the window opens, so that the logo is there with it
   double patch_seconds = 3.5;       // the patch check, once built, is seen at least until then
 
  protected:

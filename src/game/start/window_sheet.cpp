@@ -4,6 +4,7 @@ Task appear_part_by_part(Node&, Item& whole) {
   std::vector<Handle<Item>> parts;
   for (const auto& child : whole.children()) if (Item* part = child->as_item(); part && part->visible) parts.emplace_back(*part);
   for (auto& part : parts) part->visible = false;
+  co_await frame_drawn();  // to make them was enough for one frame
   for (auto& part : parts) {
     if (!part) continue;
     part->visible = true;
