@@ -1,4 +1,6 @@
+#include <algorithm>
 #include "base/files.h"
+#include "base/frame.h"
 #include "base/settings_file.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
@@ -65,6 +67,17 @@ TEST(Loading, the_pictures_take_turns_from_one_start_to_the_next) {
   files::save(files::user("startup_loading.cfg"), "[loading]\nnext=7\n");
   EXPECT_EQ(show(stage, "", -1).scene()["who"].text(), "Charlotte & Rose");
   EXPECT_EQ(next_picture(), 0);
+}
+
+TEST(Loading, what_appears_part_by_part_has_a_frame_for_each_and_one_to_be_made_in) {
+  Stage stage;
+  Item& whole = stage.add<Item>();
+  for (int i = 0; i < 3; i++) whole.add<Item>();
+  whole.add<Item>().visible = false;  // stays so
+  appear_part_by_part(whole, whole);
+  std::vector<long> seen;
+  for (int i = 0; i < 5; i++, frame::drawn()) seen.push_back(std::ranges::count_if(whole.children(), [](const auto& part) { return part->as_item()->visible; }));
+  EXPECT_EQ(seen, (std::vector<long>{0, 1, 2, 3, 3}));
 }
 
 TEST(Entry, leads_from_the_logo_to_the_main_scene_with_what_was_chosen_before) {
