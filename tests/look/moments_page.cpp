@@ -1,4 +1,5 @@
 // What appears for a moment or in battle: rewards, news, tooltips, rings; and the pages that belong to this floor.
+#include "base/text.h"
 #include "base/options.h"
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
@@ -56,7 +57,7 @@ SNAP_PAGE("tooltip-dark") { tooltip(page, "sky_dark"); }
 SNAP_PAGE("receipt") {
   Game& game = over_clearing(page);
   std::vector<RewardEntry> all;
-  for (const char* id : {"iron", "coin", "crystal"}) all.push_back({"Jane / SSR", "assets/items/materials/" + std::string(id) + ".png", 0});
+  for (const char* hero : {"jane", "rose", "lin"}) all.push_back({text::first_upper(hero) + " / SSR", "assets/cards/soft_glass_v1/" + std::string(hero) + "_ssr.png", 0});
   reward_receipt::open(game, all, {}, "[color=#23863e]Max HP +1% · Reload Speed +1%[/color]");
 }
 
@@ -64,7 +65,7 @@ static void news(Item& page, std::string_view theme) {
   Game& game = over_clearing(page, theme);
   using announce_popup::Kind;
   after(page, 0, [&game] {
-    announce_popup::announce(game, Kind::RARE, fill("%s got a %s card!", "Mali", "UR").shown(), "[Jane · UR] from pack x10");
+    announce_popup::announce(game, Kind::RARE, fill("%s got a %s card!", "Mali", "UR").shown(), "[Jane · UR] " + announce_popup::source_text("pack", 10));
     announce_popup::announce(game, Kind::GUILD, "Boss raid tonight at eight, bring your best soup and everyone you know", "— Nok");
     announce_popup::achievement(game, 3);
   });

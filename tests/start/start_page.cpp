@@ -1,6 +1,7 @@
 // The screens of the start, the menu and the settings, to look at.
 #include "base/files.h"
 #include "base/package.h"
+#include "base/settings_file.h"
 #include "game/hub/clearing.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
@@ -73,6 +74,9 @@ SNAP_PAGE("settings_unapplied") {
 SNAP_PAGE("loading") { after(page, 0, [&page] { loading(page, StartupLoading::START, 0.7); }); }
 SNAP_PAGE("loading_stage") { after(page, 0, [&page] { loading(page, StartupLoading::STAGE, 0.4); }); }
 SNAP_PAGE("patch") {
+  SettingsFile settings;  // it comes before everything else, and reads the language itself
+  settings.set("gameplay", "language", locale::current());
+  settings.save(files::user("settings.cfg"));
   PatchCheck& check = *make<PatchCheck>().release();
   check.force = true, check.min_seconds = 10;
   check.latest_url = "http://127.0.0.1:1/none";

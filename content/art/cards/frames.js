@@ -11,60 +11,12 @@ const RAINBOW = ['#ff8d9f', '#ffbf66', '#fff08a', '#8df0ae', '#7ad2ff', '#bda0ff
 const AREA = { region: [-20, -20, 280, 400] };
 
 const TIERS = [
-  {
-    id: 'common',
-    letters: 'C',
-    ink: '#808985',
-    metal: ['#c3cbc6', '#808985', '#5c6664'],
-    sky: ['#e9efe6', '#b9c8bb'],
-    frame: 8,
-    glow: 0,
-  },
-  {
-    id: 'uncommon',
-    letters: 'U',
-    ink: '#299d49',
-    metal: ['#9be08a', '#299d49', '#176a48'],
-    sky: ['#f3f8c8', '#86cf86'],
-    frame: 8.6,
-    glow: 0.3,
-  },
-  {
-    id: 'rare',
-    letters: 'R',
-    ink: '#2588c7',
-    metal: ['#9fe0ff', '#2588c7', '#1c4f98'],
-    sky: ['#e8fbff', '#6fbdec'],
-    frame: 9.4,
-    glow: 0.42,
-  },
-  {
-    id: 'sr',
-    letters: 'SR',
-    ink: '#9854c9',
-    metal: ['#e6bfff', '#9854c9', '#4f2a93'],
-    sky: ['#ffd0f0', '#6a49b8'],
-    frame: 10.2,
-    glow: 0.6,
-  },
-  {
-    id: 'ssr',
-    letters: 'SSR',
-    ink: '#be881b',
-    metal: ['#fff0b0', '#e2a62e', '#9a5a1c'],
-    sky: ['#fff9dc', '#f0a23c'],
-    frame: 11,
-    glow: 0.75,
-  },
-  {
-    id: 'ur',
-    letters: 'UR',
-    ink: '#db6388',
-    metal: ['#ffffff', '#ffd3ea', '#b48ae0'],
-    sky: ['#ffe9fb', '#6a5ad8'],
-    frame: 11,
-    glow: 0.9,
-  },
+  { id: 'common',   letters: 'C',   ink: '#808985', metal: ['#c3cbc6', '#808985', '#5c6664'], sky: ['#e9efe6', '#b9c8bb'], frame: 8,    glow: 0 },
+  { id: 'uncommon', letters: 'U',   ink: '#299d49', metal: ['#9be08a', '#299d49', '#176a48'], sky: ['#f3f8c8', '#86cf86'], frame: 8.6,  glow: 0.3 },
+  { id: 'rare',     letters: 'R',   ink: '#2588c7', metal: ['#9fe0ff', '#2588c7', '#1c4f98'], sky: ['#e8fbff', '#6fbdec'], frame: 9.4,  glow: 0.42 },
+  { id: 'sr',       letters: 'SR',  ink: '#9854c9', metal: ['#e6bfff', '#9854c9', '#4f2a93'], sky: ['#ffd0f0', '#6a49b8'], frame: 10.2, glow: 0.6 },
+  { id: 'ssr',      letters: 'SSR', ink: '#be881b', metal: ['#fff0b0', '#e2a62e', '#9a5a1c'], sky: ['#fff9dc', '#f0a23c'], frame: 11,   glow: 0.75 },
+  { id: 'ur',       letters: 'UR',  ink: '#db6388', metal: ['#ffffff', '#ffd3ea', '#b48ae0'], sky: ['#ffe9fb', '#6a5ad8'], frame: 11,   glow: 0.9 },
 ].map((tier, level) => ({ ...tier, level }));
 
 const rainbow = (x1, y1, x2, y2, opacity = 1) =>
