@@ -1,5 +1,4 @@
 // What appears for a moment or in battle: rewards, news, tooltips, rings; and the pages that belong to this floor.
-#include "base/text.h"
 #include "base/options.h"
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
@@ -57,7 +56,7 @@ SNAP_PAGE("tooltip-dark") { tooltip(page, "sky_dark"); }
 SNAP_PAGE("receipt") {
   Game& game = over_clearing(page);
   std::vector<RewardEntry> all;
-  for (const char* hero : {"jane", "rose", "lin"}) all.push_back({text::first_upper(hero) + " / SSR", "assets/cards/soft_glass_v1/" + std::string(hero) + "_ssr.png", 0});
+  for (const char* hero : {"jane", "rose", "lin"}) all.push_back({game.content["heroes"][hero]["display_name"].text() + " / SSR", game.content["heroes"][hero]["assets"]["cards"]["ssr"].text(), 0});
   reward_receipt::open(game, all, {}, "[color=#23863e]Max HP +1% · Reload Speed +1%[/color]");
 }
 
