@@ -21,7 +21,7 @@ function bed() {
     rows + crumbs +
     through(clay(2.4, region), box(4, 66, 138, 21, 6, wood)) + line('M10 77H136', '#8b5a50', 1.4, 'opacity=".5"') +
     through(clay(2, region), box(2, 12, 12, 76, 5, wood), box(132, 12, 12, 76, 5, wood)) +
-    faint(0.7, line('M8 70H138', '#fff0cf', 1.4)), [0, 0, 146, 95]);
+    faint(0.7, line('M15 70H131', '#fff0cf', 1.4)), [0, 0, 146, 95]);
 }
 
 exports.pictures = [
@@ -68,6 +68,7 @@ exports.pictures = [
     watering_can    @watering-can
     seed_bag        @seed-bag
     sprout          seedling
+    young           @young
     plus            @plus
     lock            locked`),
   ...iconTable('assets/farm/v088/kit', { size: 300, shown: 145 }, `

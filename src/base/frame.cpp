@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include "base/module_state.h"
+#include "base/must.h"
 
 namespace {
 
@@ -118,7 +119,9 @@ void begin(double seconds) {
 }
 
 void finish() {
+  constexpr size_t TOO_MANY = 100'000;
   for (size_t i = 0; i < state->deferred.size(); i++) {
+    if (!must(i < TOO_MANY, "a call for the end of the frame does not ask for itself again: it waits with next_frame()")) break;
     Deferred now = std::move(state->deferred[i]);
     if (!owner_gone(now.owner)) now.action();
   }

@@ -25,7 +25,7 @@ class Object {
   // From now on every handle to it answers null. Its tasks go on until end_tasks().
   void forget();
   // Stops whatever waits on its behalf; guards in those tasks run now.
-  void end_tasks();
+  virtual void end_tasks();
 
   Value marks;
 

@@ -141,6 +141,15 @@ template <class T = void> class TaskOf {
 };
 using Task = TaskOf<>;
 
+// What a waiting function is given must still be there when it goes on: a `const T&` may stand for a temporary that is gone
+// by then. (The first argument is the object that it belongs to.)
+template <class P> constexpr bool outlives_the_call =
+    !std::is_reference_v<P> || std::derived_from<std::remove_cvref_t<P>, Object> || (std::is_lvalue_reference_v<P> && !std::is_const_v<std::remove_reference_t<P>>);
+template <class T, class Owner, class... P> struct std::coroutine_traits<TaskOf<T>, Owner, P...> {
+  static_assert((outlives_the_call<P> && ...), "a waiting function takes its arguments by value");
+  using promise_type = typename TaskOf<T>::promise_type;
+};
+
 // Runs its function when the scope is left, however it is left: undoes busy flags of tasks that are cut.
 class Guard {
  public:

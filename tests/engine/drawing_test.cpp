@@ -3,11 +3,13 @@
 #include <gtest/gtest.h>
 #include <chrono>
 #include <thread>
+#include "base/maths.h"
 #include "engine/canvas/renderer.h"
 #include "engine/canvas/shapes.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/surface.h"
 #include "engine/system/sdl_window.h"
+#include "engine/text/font.h"
 #include "stage/content_folder.h"
 
 namespace {
@@ -270,6 +272,34 @@ TEST_F(Drawn, a_part_cut_from_a_picture_has_smooth_edges) {
   EXPECT_GT(between, 50);  // pixels along the slope
   EXPECT_TRUE(shows(image, 50, 36, WHITE));
   EXPECT_TRUE(shows(image, 50, 24, BLACK));
+}
+
+TEST_F(Drawn, letters_run_through_their_colours_also_when_turned) {
+  constexpr int SIZE = 90, LINE = 85;
+  Drawing& letter = root().add<Drawing>([](Canvas& canvas) {
+    TextLook look;
+    look.shades = Shades{RED, GREEN, BLUE};
+    canvas.text("I", default_font(), SIZE, {40, LINE}, look);
+  });
+  letter.pivot = {50, 50};
+  for (bool turned : {false, true}) {
+    letter.rotation = turned ? maths::TURN / 4 : 0;
+    Image image = look();
+    auto ink = [&](int above) {  // the brightest place of the stem, so far above its line
+      int down = LINE - above;
+      Color best{0, 0, 0};
+      for (int i = 0; i < 100; i++) {
+        Color c = turned ? image.at(99 - down, i) : image.at(i, down);
+        if (c.r + c.g + c.b > best.r + best.g + best.b) best = c;
+      }
+      return best;
+    };
+    const int high = int(default_font().capitals(SIZE));
+    EXPECT_GT(ink(high - 4).r, 0.8f) << turned;
+    EXPECT_GT(ink(high / 2).g, 0.9f) << turned;
+    EXPECT_GT(ink(4).b, 0.8f) << turned;
+    EXPECT_LT(ink(high - 4).b + ink(4).r, 0.05f) << turned;
+  }
 }
 
 TEST_F(Drawn, materials_shade_with_inputs_of_their_own) {

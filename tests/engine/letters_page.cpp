@@ -28,6 +28,11 @@ SNAP_PAGE("letters") {
     canvas.push(Transform::of({760, 420}, -0.2));
     canvas.text("Turned a little", default_font(), 30, {}, {.ink = rgb(0x7443cf)});
     canvas.pop();
+    look = {.outline = rgb(0x5a2410), .outline_width = 6, .shades = Shades{rgb(0xfff3b0), rgb(0xffd24a), rgb(0xff8a26)}};
+    canvas.text("Happy!", default_font(), 70, {836, 600}, look);
+    canvas.push(Transform::of({1070, 650}, -0.4));
+    canvas.text("Happy!", default_font(), 70, {}, look);
+    canvas.pop();
   });
   auto& growing = page.add<Drawing>([](Canvas& canvas) { canvas.text("Growing", default_font(), 20, {}, {.ink = rgb(0xe0424f)}); });
   growing.position = {1000, 420};

@@ -23,7 +23,7 @@ TEST(Theme, derives_every_tone_from_its_few_colours) {
   EXPECT_TRUE(looks(NORMAL, 0xf1eef8, 0.72));
   EXPECT_TRUE(looks(SELECTED, 0xfadfe9, 0.88));
   EXPECT_TRUE(looks(PRESSED, 0xe0dcea, 0.86));
-  EXPECT_TRUE(looks(PANEL, 0xbcbac1, 0.6));
+  EXPECT_TRUE(looks(PANEL, 0xf5f3fa, 0.9));
   EXPECT_TRUE(looks(HOVER_SHADOW, 0x635a79, 0.16));
   ui_theme::apply("lavender_dark");
   EXPECT_TRUE(looks(BORDER, 0xd9ccf5, 0.42));
@@ -50,7 +50,7 @@ TEST(Theme, names_itself_in_both_languages) {
 }
 
 TEST(Surface, near_white_takes_the_colour_of_its_place) {
-  EXPECT_TRUE(looks(surface(NORMAL, BORDER, 16, true).fill, 0xbac2c7, 0.5184));
+  EXPECT_TRUE(looks(surface(NORMAL, BORDER, 16, true).fill, 0xfff8ec, 0.5184));
   EXPECT_EQ(surface(WHITE.alpha(0.04), BORDER, 16, true).fill, WHITE.alpha(0.04));
   EXPECT_EQ(surface(rgb(0xf3dea7)).fill, rgb(0xf3dea7));
   ui_theme::apply("sky_dark");

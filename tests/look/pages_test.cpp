@@ -139,7 +139,7 @@ TEST_F(Pages, buttons_that_hand_out_rewards_are_green_while_they_can) {
   Button& claim = game.button(game, "Claim", {20, 20, 160, 50}, {});
   game.button(game, "Claimed", {20, 90, 160, 50}, {});
   stage.run();
-  EXPECT_EQ(claim.style(Look::NORMAL).fill, ui_theme::CLAIM);
+  EXPECT_EQ(claim.style(Look::NORMAL).fill, warm_glass::ripe(ui_theme::CLAIM, 0.7f));
   claim.disabled = true;
   stage.run();
   EXPECT_EQ(claim.style(Look::NORMAL).fill, warm_glass::NORMAL);

@@ -1,6 +1,10 @@
 #include "base/clocks.h"
+#include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/look/reward_popup.h"
+#include "game/rules/farm_rules.h"
+#include "game/rules/inventory_rules.h"
+#include "game/rules/market_items.h"
 #include "game/rules/player_profile.h"
 #include "rules/fixture.h"
 #include "stage/stage.h"
@@ -134,4 +138,17 @@ TEST(Rewards, a_new_collection_says_what_it_adds) {
   EXPECT_TRUE(t.stage.shows("Max HP +1% · Reload Speed +1%"));
   t.stage.press(reward_receipt::CLOSE);
   EXPECT_TRUE(back);
+}
+
+TEST(Rewards, all_that_a_reward_can_name_has_a_name_and_a_picture) {
+  const Value farm = farm_rules::config();
+  std::vector<std::string> ids = {"coins", "crystals", "diamonds", "tickets", "iron", "pick_axes", "gem_fragments", "account_exp"};
+  for (const Value& known : {inventory_rules::catalog(), market_items::materials(), farm["crops"], farm["foods"]}) {
+    for (const auto& [id, facts] : known.entries()) ids.push_back(std::string(id));
+  }
+  for (const std::string& id : ids) {
+    EXPECT_FALSE(item_names::name(id).empty()) << id;
+    EXPECT_TRUE(pictures::has(item_names::icon(id))) << id;
+  }
+  EXPECT_EQ(item_names::name("moon_dust").words(), "Moon dust") << "a server may know more than this game";
 }

@@ -102,7 +102,10 @@ int main(int count, char** words) {
   auto& pages = snap::pages();
   std::sort(pages.begin(), pages.end(), [](const snap::Page& a, const snap::Page& b) { return a.name < b.name; });
   std::vector<snap::Page> chosen;
-  for (const snap::Page& page : pages) if (wish && (page.name == wish->page || (wish->words && wish->page.empty()))) chosen.push_back(page);
+  for (const snap::Page& page : pages) {
+    bool all = wish && wish->words && wish->page.empty() && !page.sketch;
+    if (all || (wish && page.name == wish->page)) chosen.push_back(page);
+  }
   if (chosen.empty()) {
     std::printf("snap NAME --out FILE.png [--size 1280x720] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap [NAME] --words    which texts have no Thai\n");
     for (const snap::Page& one : pages) std::printf("  %s\n", one.name.c_str());

@@ -12,18 +12,21 @@
 
 namespace snap {
 
-struct Page { std::string name; void (*build)(Item& page); };
+struct Page { std::string name; void (*build)(Item& page); bool sketch = false; };
 inline std::vector<Page>& pages() {
   static std::vector<Page> all;
   return all;
 }
-struct Entry { Entry(const char* name, void (*build)(Item&)) { pages().push_back({name, build}); } };
+struct Entry { Entry(const char* name, void (*build)(Item&), bool sketch = false) { pages().push_back({name, build, sketch}); } };
 
 }  // namespace snap
 
 #define SNAP_JOIN_(a, b) a##b
 #define SNAP_JOIN(a, b) SNAP_JOIN_(a, b)
-#define SNAP_PAGE(name)                                                                  \
+// A sketch shows what a page is going to look like, with made-up goods and words that nobody has translated.
+#define SNAP_SKETCH(name) SNAP_ENTRY(name, true)
+#define SNAP_PAGE(name) SNAP_ENTRY(name, false)
+#define SNAP_ENTRY(name, sketch)                                                                 \
   static void SNAP_JOIN(build_page_, __LINE__)(Item & page);                             \
-  static const snap::Entry SNAP_JOIN(entry_, __LINE__)(name, SNAP_JOIN(build_page_, __LINE__)); \
+  static const snap::Entry SNAP_JOIN(entry_, __LINE__)(name, SNAP_JOIN(build_page_, __LINE__), sketch); \
   static void SNAP_JOIN(build_page_, __LINE__)([[maybe_unused]] Item & page)

@@ -184,6 +184,10 @@ const THINGS = {
   chest: () => chest(),
   'chest-open': () => at('translate(1.4 2.8) scale(.91)', chest(true)),
   pumpkin: () => fluent('jack-o-lantern').draw('0-2,6'),
+  // Between the sprout and the harvest: a leafy plant on the sprout's own mound.
+  young: () =>
+    at('translate(15.5 23.5) scale(1.3) translate(-16 -19.2)', fluent('potted-plant').draw('0-10,12-17,21-23')) +
+    fluent('seedling').draw('6'),
   // A hero's head, with the face that all heroes have.
   hero: () => {
     const head = fluent('woman-red-hair-medium-light');

@@ -68,6 +68,14 @@ class Writer {
     list_.uvs.insert(list_.uvs.end(), uv.begin(), uv.end());
     list_.uvs.resize(list_.points.size());
   }
+  // GLYPHS: the colours that stand at these heights.
+  void set_shades(Command& command, std::span<const Vec2> heights, std::span<const Color> colors) {
+    command.first_corner = uint32_t(list_.points.size());
+    command.corner_count = uint32_t(heights.size());
+    list_.points.insert(list_.points.end(), heights.begin(), heights.end());
+    list_.colors.resize(command.first_corner, WHITE);
+    list_.colors.insert(list_.colors.end(), colors.begin(), colors.end());
+  }
   void add_shape(const Shape& shape, Vec2 middle, float room = 0) {
     Command& command = add(Command::SHAPE, {{1, 0}, {0, 1}, middle}, WHITE);
     command.part = {0, 0, shape.half_width, shape.half_height};
@@ -274,13 +282,26 @@ void Canvas::sprite(const Picture& picture, const Transform& place, Color tint) 
 
 namespace {
 
-void add_glyphs(Writer& writer, uint32_t first, uint32_t count, int size, Vec2 place, float outline, Color color) {
-  if (color.a <= 0) return;
+Command& add_letters(Writer& writer, uint32_t first, uint32_t count, int size, Vec2 place, Color color) {
   Command& command = writer.add(Command::GLYPHS, {{1, 0}, {0, 1}, place}, color);
   command.first = first;
   command.count = count;
   command.width = float(size);
-  command.outline = outline;
+  return command;
+}
+
+void add_glyphs(Writer& writer, uint32_t first, uint32_t count, int size, Vec2 place, float outline, Color color) {
+  if (color.a > 0) add_letters(writer, first, count, size, place, color).outline = outline;
+}
+
+// Each line begins with the first colour again.
+void add_shaded(Writer& writer, const TextBlock& block, uint32_t first, Vec2 place, const Shades& shades) {
+  const float high = block.font->capitals(block.size);
+  for (const TextBlock::Line& line : block.lines) {
+    const Vec2 heights[] = {{0, line.baseline - high}, {0, line.baseline - high / 2}, {0, line.baseline}};
+    const Color colors[] = {shades.top, shades.middle, shades.foot};
+    writer.set_shades(add_letters(writer, first + uint32_t(line.first), uint32_t(line.last - line.first), block.size, place, WHITE), heights, colors);
+  }
 }
 
 }  // namespace
@@ -297,6 +318,7 @@ void Canvas::text(const TextBlock& block, Vec2 place, const TextLook& look) {
   Writer writer(list_, transforms_, cuts_);
   if (look.shadow.a > 0) add_glyphs(writer, first, count, block.size, place + look.shadow_offset, look.shadow_outline, look.shadow);
   if (look.outline_width > 0) add_glyphs(writer, first, count, block.size, place, look.outline_width, look.outline);
+  if (look.shades) return add_shaded(writer, block, first, place, *look.shades);
   if (!look.rainbow) return add_glyphs(writer, first, count, block.size, place, 0, look.ink);
   for (uint32_t i = 0; i < count; i++) {
     double hue = frame::time() * 0.25 - double(block.glyphs[i].at.x) / 160;  // the hues run along the words, dark enough for light paper

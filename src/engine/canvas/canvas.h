@@ -1,6 +1,7 @@
 // What an item draws with. Everything is in the item's own units, smooth at every scale, and blended in the order of
 // the calls. Angles are radians, clockwise; 0 points right.
 #pragma once
+#include <optional>
 #include <span>
 #include "base/color.h"
 #include "base/geometry.h"
@@ -12,6 +13,12 @@ class Font;
 struct DrawList;
 struct TextBlock;
 
+// Letters in three colours, one running into the next: at the top of their capitals, half-way down, and on their line.
+struct Shades {
+  Color top, middle, foot;
+  bool operator==(const Shades&) const = default;
+};
+
 struct TextLook {
   Color ink = WHITE;
   Color outline{0, 0, 0, 1};
@@ -20,6 +27,7 @@ struct TextLook {
   Vec2 shadow_offset{1, 1};
   float shadow_outline = 0;
   bool rainbow = false;        // the ink runs through all hues
+  std::optional<Shades> shades = {};  // in place of the ink
 };
 
 class Canvas {

@@ -102,7 +102,8 @@ vec4 shaped(vec4 fill, vec4 rim) {
   float fades = way * way * (3.0 - 2.0 * way);
   float filled = shadow ? (1.0 - fades) * (1.0 - box) : glow ? (1.0 - fades) * box : inner;
   float rimmed = shadow ? 0.0 : glow ? fades * box : max(box - inner, 0.0);
-  float shine = v_inner.z == 0.0 ? max(-v_own.y * v_inner.w, 0.0) : 0.0;  // from above, down to the middle
+  float up = 0.5 - 0.5 * v_own.y / v_half.y;
+  float shine = v_inner.z == 0.0 ? up * up * v_half.y * v_inner.w : 0.0;  // from above, fading all the way down
   return mix(fill, vec4(fill.a), shine) * filled + rim * rimmed;
 }
 )";

@@ -408,6 +408,7 @@ void Tracer::glyphs(const DrawList::Command& command) {
   Atlas::GlyphKey key{0, 0, uint16_t(std::max(maths::round(command.width * made * 8), int64_t(8))), uint16_t(maths::round(command.outline * made * 8)), 0};
   float own = command.width / (float(key.size) / 8);  // units that one pixel of a letter covers
   Ink color = ink(tint_ * command.color);
+  const Transform to_own = command.corner_count ? at.inverse() : Transform();
   const DrawList::Glyph* glyph = &list_->glyphs[command.first];
   for (uint32_t i = 0; i < command.count; i++, glyph++) {
     key.face = glyph->face, key.id = glyph->id;
@@ -429,7 +430,35 @@ void Tracer::glyphs(const DrawList::Command& command) {
       a = at * from, b = a + at.right * size.x, d = a + at.down * size.y, c = b + at.down * size.y;
     }
     const Rect& uv = image->uv;
-    quad({a, b, c, d}, {uv.place(), {uv.right(), uv.y}, {uv.right(), uv.bottom()}, {uv.x, uv.bottom()}}, color, layer_word(image->layer) | adds_);
+    const Vec2 corners[] = {a, b, c, d}, places[] = {uv.place(), {uv.right(), uv.y}, {uv.right(), uv.bottom()}, {uv.x, uv.bottom()}};
+    uint32_t word = layer_word(image->layer) | adds_;
+    if (command.corner_count) shaded(command, to_own, corners, places, word);
+    else quad(corners, places, color, word);
+  }
+}
+
+// A letter in three colours is cut where each of them stands, so that they run evenly from one to the next.
+void Tracer::shaded(const DrawList::Command& command, const Transform& to_own, const Vec2 (&corners)[4], const Vec2 (&places)[4], uint32_t word) {
+  const Vec2* heights = &list_->points[command.first_corner];
+  const Color* colors = &list_->colors[command.first_corner];
+  float top = (to_own * corners[0]).y, high = (to_own * corners[3]).y - top;
+  auto color_at = [&](float share) {
+    float y = top + share * high;
+    int below = y < heights[1].y ? 1 : 2;
+    float way = (y - heights[below - 1].y) / (heights[below].y - heights[below - 1].y);
+    return ink(tint_ * colors[below - 1].mix(colors[below], maths::clamp(way, 0.0f, 1.0f)));
+  };
+  float from = 0;
+  for (uint32_t i = 0; i <= command.corner_count; i++) {
+    float to = i < command.corner_count ? (heights[i].y - top) / high : 1;
+    to = maths::clamp(to, from, 1.0f);
+    if (to == from) continue;
+    auto strip = [=](const Vec2 (&p)[4], int corner) { return p[corner % 3 ? 1 : 0].mix(p[corner % 3 ? 2 : 3], corner < 2 ? from : to); };
+    quad({strip(corners, 0), strip(corners, 1), strip(corners, 2), strip(corners, 3)}, {strip(places, 0), strip(places, 1), strip(places, 2), strip(places, 3)}, color_at(from), word);
+    Ink foot = color_at(to);
+    Vertex* v = quads_->at(quads_->size() - 1);
+    for (int corner : {2, 3}) std::copy(std::begin(foot.channels), std::end(foot.channels), v[corner].color);
+    from = to;
   }
 }
 

@@ -73,6 +73,7 @@ class Tracer {
   void fade_far_side();
   const std::vector<Vec2>& half_pixel_outward(const std::vector<Vec2>& outline);
   void glyphs(const DrawList::Command& command);
+  void shaded(const DrawList::Command& command, const Transform& to_own, const Vec2 (&corners)[4], const Vec2 (&places)[4], uint32_t word);
   bool at_hand(PictureRegion& region);
   const PictureRegion::Copy* copy_of(PictureRegion& region, float across, float down, uint32_t& word);
   Color color_at(const DrawList::Command& command, size_t point) const;

@@ -107,7 +107,11 @@ TextBlockPtr Button::fitted_caption(Vec2 room) const {
   setting.width = std::max(room.x, 1.0f);
   for (; size > least; size--) {
     TextBlockPtr block = set_text(words, font(), size);
-    if (block->extent.x <= room.x) return block;
+    if (block->extent.x <= room.x) {
+      if (words.find('\n') == words.npos) return block;
+      setting.width = block->extent.x + 1, setting.align = Across::CENTRE;  // lines that its caption asks for
+      return set_text(words, font(), size, setting);
+    }
     if (size > text_size * ONE_LINE || words.find('\n') != words.npos) continue;
     setting.wrap = true;
     block = set_text(words, font(), size, setting);

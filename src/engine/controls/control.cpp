@@ -22,6 +22,11 @@ void shown_changed(Item& item) {
 Control::Control() = default;
 Control::~Control() = default;
 
+void Control::end_tasks() {
+  Item::end_tasks();
+  for (size_t i = 0; i < behaviours_.size(); i++) behaviours_[i]->end_tasks();
+}
+
 // ---- place ----
 
 Rect Control::on_screen() const { return global().bounds({Vec2(), size}); }

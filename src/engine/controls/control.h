@@ -23,6 +23,7 @@ class Control : public Item {
   Control();
   ~Control() override;
   Control* as_control() override { return this; }
+  void end_tasks() override;                    // and those of its behaviours
 
   // ---- place ----
   Vec2 size;

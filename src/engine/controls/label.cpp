@@ -44,6 +44,7 @@ void Label::draw(Canvas& canvas) {
   look.outline = outline, look.outline_width = outline_width;
   look.shadow = shadow, look.shadow_offset = shadow_offset, look.shadow_outline = shadow_outline;
   look.rainbow = rainbow;
+  look.shades = shades;
   if (clipped) canvas.push_clip({Vec2(), size});
   canvas.text(*lines, {x, y}, look);
   if (clipped) canvas.pop_clip();

@@ -25,6 +25,7 @@ class Label : public Control {
   Shown<Vec2> shadow_offset{*this, Vec2(1, 1)};
   Shown<float> shadow_outline{*this, 0.0f};
   Shown<bool> rainbow{*this, false};        // the ink of the highest rarity
+  Shown<std::optional<Shades>> shades{*this};  // in place of the ink
 
   // Where its text stands in its box: game.label(body, "Price", at).aligned(Across::RIGHT)
   Label& aligned(Across across, Down down = Down::MIDDLE) {

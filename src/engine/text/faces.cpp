@@ -37,6 +37,8 @@ void load(Face& face) {
   face.unit = 1.0 / face.shapes->units_per_EM;
   face.ascent = face.shapes->ascender * face.unit;
   face.descent = -face.shapes->descender * face.unit;
+  hb_position_t capitals = 0;
+  if (hb_ot_metrics_get_position(face.shaper, HB_OT_METRICS_TAG_CAP_HEIGHT, &capitals) && capitals > 0) face.capitals = capitals * face.unit;
 }
 
 }  // namespace

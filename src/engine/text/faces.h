@@ -14,7 +14,7 @@ struct Face {
   FT_Face shapes = nullptr;   // none: the file is missing, and every sign is blank
   hb_font_t* shaper = nullptr;
   double unit = 1;            // one design unit, as a share of the size
-  double ascent = 0.8, descent = 0.2;
+  double ascent = 0.8, descent = 0.2, capitals = 0.7;
 
   bool has(uint32_t character) const { return shapes && FT_Get_Char_Index(shapes, character); }
 };

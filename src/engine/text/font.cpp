@@ -32,6 +32,7 @@ Font::Inside& Font::inside() const {
 
 float Font::ascent(int size) const { return float(faces::of(inside().faces.numbers[0]).ascent * size); }
 float Font::descent(int size) const { return float(faces::of(inside().faces.numbers[0]).descent * size); }
+float Font::capitals(int size) const { return float(faces::of(inside().faces.numbers[0]).capitals * size); }
 
 bool Font::has(uint32_t character) const {
   for (uint32_t number : inside().faces.numbers) if (faces::of(number).has(character)) return true;

@@ -21,6 +21,7 @@ class Font {
 
   float ascent(int size) const;     // above the baseline
   float descent(int size) const;    // below it, positive
+  float capitals(int size) const;   // how high they stand on it
   float line_height(int size) const { return ascent(size) + descent(size); }
   bool has(uint32_t character) const;
 

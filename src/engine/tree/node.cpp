@@ -94,9 +94,9 @@ void Node::enter_branch(Tree& tree) {
   for (size_t i = 0; i < children_.size(); i++) children_[i]->enter_branch(tree);
 }
 
-void Node::end_branch_tasks() {
-  end_tasks();
-  for (size_t i = 0; i < children_.size(); i++) children_[i]->end_branch_tasks();
+void Node::end_tasks() {
+  Object::end_tasks();
+  for (size_t i = 0; i < children_.size(); i++) children_[i]->end_tasks();
 }
 
 void Node::leave_branch() {
@@ -124,7 +124,7 @@ void Node::remove() {
 void Node::remove_now() {
   if (Item* item = as_item()) item->visible = false;
   forget_branch();
-  end_branch_tasks();
+  end_tasks();
   leave_branch();
   if (parent_) graveyard.taken_out.push_back(taken_from_parent());
 }

@@ -62,6 +62,7 @@ class Node : public Object {
   void remove_children();
   virtual Item* as_item() { return nullptr; }        // cheaper than asking for its kind
   virtual Control* as_control() { return nullptr; }
+  void end_tasks() override;                         // of the whole branch
   bool in_tree() const { return tree_; }
   Tree& tree() const;  // only while it is in the tree
 
@@ -85,7 +86,6 @@ class Node : public Object {
     return nullptr;
   }
   void enter_branch(Tree& tree);
-  void end_branch_tasks();
   void leave_branch();
   void forget_branch();
   Own<Node> taken_from_parent();
@@ -94,6 +94,7 @@ class Node : public Object {
   Tree* tree_ = nullptr;
   std::vector<Own<Node>> children_;
   bool waits_to_go_ = false;
+  uint64_t updated_ = 0;  // in which frame it was last: brothers may come, go and change places meanwhile
 };
 
 namespace nodes {

@@ -35,7 +35,7 @@ Tree::Tree(Vec2 size) : inside_(std::make_unique<Inside>()), root_(make<Item>())
 
 Tree::~Tree() {
   root_->forget_branch();
-  root_->end_branch_tasks();
+  root_->end_tasks();
   root_->leave_branch();
   nodes::bury();
 }
@@ -73,7 +73,7 @@ void Tree::advance(double seconds) {
   auto update = [seconds](auto& self, Node& node) -> void {
     for (size_t i = 0; i < node.children_.size(); i++) {
       Node& child = *node.children_[i];
-      if (child.gone()) continue;
+      if (child.gone() || std::exchange(child.updated_, frame::number()) == frame::number()) continue;
       child.step(seconds);
       self(self, child);
     }

@@ -3,7 +3,7 @@
 #include "base/package.h"
 #include "engine/tree/tree.h"
 #include "game/look/hero_assets.h"
-#include "game/look/menu_history.h"
+#include "game/look/reward_popup.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/combat_rules.h"
 #include "game/rules/game_data.h"
@@ -12,7 +12,7 @@
 #include "game/start/user_settings.h"
 
 Game::Game()
-    : profile(make<PlayerProfile>()), settings(make<UserSettings>()), profile_slots(make<ProfileSlots>()), menu_history(std::make_shared<MenuHistory>()),
+    : profile(make<PlayerProfile>()), settings(make<UserSettings>()), profile_slots(make<ProfileSlots>()),
       hero_assets(std::make_shared<HeroAssets>()),
       data(combat_rules::read_data()), content(game_data::read_all()), art_data(package::document("data/scene_art.json")) {
   name = "Game";
@@ -33,12 +33,20 @@ void Game::perform(Action action) {
   else action();
 }
 
-void Game::sync_ui_theme() {
-  INK = ui_theme::GAME_INK;
-  INK_MUTED = ui_theme::GAME_MUTED;
-  GLASS = warm_glass::NORMAL;
-  GLASS_SOLID = warm_glass::PANEL;
-  GLASS_CLEAR = ui_theme::GLASS_CLEAR;
-  GLASS_BORDER = warm_glass::BORDER;
-  TRACK = ui_theme::TRACK;
+// A press that brought something in is answered with a small card; it compares what the action has changed.
+void Game::button_made(Button& button) { reward_popup::watch(*this, button); }
+
+// ---- what a stored layout may move ----
+
+void Game::register_layout(const std::string& id, const std::string& title, Control& node) { hud.layout_targets[id] = {title, &node}; }
+
+Control& Game::group_layout(const std::string& id, const std::string& title, Rect at, const std::vector<Control*>& items) {
+  Control& group = add<Control>();
+  group.place(at);
+  for (Control* item : items) {
+    item->move_to(group);
+    item->position -= at.place();
+  }
+  register_layout(id, title, group);
+  return group;
 }

@@ -7,24 +7,18 @@
 #include <memory>
 #include <string>
 #include "base/random.h"
-#include "engine/canvas/canvas.h"
-#include "engine/controls/button.h"
-#include "engine/controls/label.h"
-#include "engine/controls/panel.h"
-#include "engine/controls/range.h"
 #include "game/hub/battle_scene.h"
 #include "game/hub/hud.h"
 #include "game/hub/run_state.h"
+#include "game/look/pages.h"
 #include "game/rules/stat_ledger.h"
 
 class BoundaryPaint;
 class DamageTest;
 class FieldCards;
-class GameAudio;
 class HeroAssets;
 class HeroCombat;
 class InventoryAttention;
-class MenuHistory;
 class OnlineClient;
 class PerkRun;
 class PlayerProfile;
@@ -35,11 +29,8 @@ class RunItems;
 class SocialClient;
 class UserSettings;
 
-class Game : public Control {
+class Game : public Pages {
  public:
-  static constexpr Vec2 CANVAS{1280, 720};
-  static constexpr double UI_SCALE = 0.9;  // of every layer but the battlefield, about the canvas's middle
-
   Game();
   ~Game() override;
 
@@ -47,11 +38,9 @@ class Game : public Control {
   std::shared_ptr<PlayerProfile> profile;       // a fresh one, bound to the server, after signing in
   std::shared_ptr<UserSettings> settings;
   std::shared_ptr<ProfileSlots> profile_slots;
-  std::shared_ptr<MenuHistory> menu_history;
   std::shared_ptr<HeroAssets> hero_assets;
   OnlineClient* online_client = nullptr;
   SocialClient* social = nullptr;
-  GameAudio* sfx = nullptr;
   InventoryAttention* inventory_attention = nullptr;
   Item* base_menu = nullptr;                    // the lobby, while it is open
 
@@ -84,46 +73,12 @@ class Game : public Control {
   std::shared_ptr<BoundaryPaint> boundary_paint;
 
   // ---- the shell ----
-  Control* modal = nullptr;                     // the open page
-  std::function<void()> result_exit;            // leaving the open page runs this instead of closing it
-  bool login_gate = false;                      // the open page is the sign-in or the first set-up
-  bool modal_pauses_combat = true;
-  bool gacha_animating = false;                 // a reveal is under way: pages stay until it ends
   bool stage_loading = false;                   // a loading screen is up: keys rest
   bool hero_frames_pending = false;
-
-  // ---- colours of texts and surfaces, taken from the player's theme ----
-  static Color INK, INK_MUTED, GLASS, GLASS_SOLID, GLASS_CLEAR, GLASS_BORDER, TRACK;
-  static void sync_ui_theme();
-
-  // ---- building pages ----
-  Label& label(Node& parent, Text text, Rect at, int size = 20, Color ink = INK);
-  Label& heading(Node& parent, Text text, Rect at, int size = 22, Color ink = INK);  // bold; large ones shrink until they fit
-  RichLabel& rich_label(Node& parent, Text markup, Rect at, int size = 17);
-  RichLabel& centered_rich_label(Node& parent, Text markup, Rect at, int size = 17);
-  Panel& panel(Node& parent, Rect at, Color fill = GLASS);
-  Button& button(Node& parent, Text text, Rect at, Action action, int size = 20);
-  Button& folder_tab(Node& parent, Text caption, Rect at, Action action, bool selected, bool below_panel = false);
-  Button& navigation_button(Node& parent, Text caption, const std::string& icon, Vec2 at, Action action);
-  PictureArea& picture(Node& parent, const std::string& path, Rect at, bool stretch = false);
-  Bar& bar(Node& parent, Rect at, Color fill);
-  void currency_amount(Node& parent, const std::string& icon, int64_t amount, Rect at, int size = 18);
-  void material_cost(Node& parent, const std::string& material, int64_t owned, int64_t required, Rect at);
-  BoxStyle style(Color fill, Color border = GLASS_BORDER, float radius = 16);
-  void style_button(Button& button);
-  static std::string button_sound(const std::string& caption);  // the cue that a caption clicks with
 
   // Controls of the HUD that a stored layout may move.
   void register_layout(const std::string& id, const std::string& title, Control& node);
   Control& group_layout(const std::string& id, const std::string& title, Rect at, const std::vector<Control*>& items);
-
-  // ---- pages: one at a time, with a way back ----
-  void menu_route(std::string key, Action rebuild);  // call before open_modal: how this page is built again
-  Panel& open_modal(Text title, float height = 448, float width = 556, bool pause_combat = true);
-  void close_modal(bool clear_history = true);
-  void menu_back();
-  bool exit_result_modal();
-  bool login_gate_open() const { return modal && login_gate; }
 
   // ---- around every page (shell.cpp) ----
   void menu();                                  // the pause menu, where most pages' "Cancel" leads
@@ -139,14 +94,15 @@ class Game : public Control {
   void rebuild_base();                          // in other colours or words, when it is open
   static std::vector<std::string> first_pictures();  // what to load before the main scene opens
 
-  // Runs a player's action: through the server while signed in, else at once.
-  void perform(Action action);
+  void perform(Action action) override;
 
   // Scales the canvas to the window and centres it; what the window leaves free is covered by bars.
   void fit_display_canvas();
 
  protected:
   void enter() override;
+  bool left_by_its_own_buttons() const override { return phase == Phase::WON || phase == Phase::LOST; }
+  void button_made(Button& button) override;
 
  private:
   void stand();

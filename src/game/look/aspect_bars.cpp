@@ -3,7 +3,7 @@
 #include "engine/canvas/surface.h"
 #include "engine/controls/panel.h"
 #include "engine/tree/tree.h"
-#include "game/hub/game.h"
+#include "game/look/pages.h"
 
 namespace aspect_bars {
 namespace {
@@ -42,7 +42,7 @@ class Bars : public Control {
  private:
   void arrange() {
     Vec2 window = tree().size();
-    Rect picture = Rect(Vec2(), window).fit(Game::CANVAS);
+    Rect picture = Rect(Vec2(), window).fit(Pages::CANVAS);
     Vec2 origin = picture.place(), end = origin + picture.size();
     bool level = origin.y > 0.5f, upright = !level && origin.x > 0.5f;
     copy_->visible = strips_[0]->visible = strips_[1]->visible = level || upright;
@@ -59,7 +59,7 @@ class Bars : public Control {
 
 }  // namespace
 
-void ensure(Game& game) {
+void ensure(Pages& game) {
   at_frame_end(game, [&game] {
     Node* parent = game.parent();
     if (parent && !parent->child(NAME)) named(NAME, parent->add<Bars>());

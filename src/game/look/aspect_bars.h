@@ -1,9 +1,9 @@
 // Covers what the fitted picture of the game leaves free in the window: above and below, or left and right.
 #pragma once
 
-class Game;
+class Pages;
 
 namespace aspect_bars {
 inline constexpr const char* NAME = "AspectBars";
-void ensure(Game& game);   // beside the game, once
+void ensure(Pages& game);   // beside the game, once
 }

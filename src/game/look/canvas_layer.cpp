@@ -1,7 +1,7 @@
 #include "game/look/canvas_layer.h"
-#include "game/hub/game.h"
+#include "game/look/pages.h"
 
-CanvasLayer::CanvasLayer(int number) : Layer(number), canvas_(&add<Control>()) { canvas_->size = Game::CANVAS; }
+CanvasLayer::CanvasLayer(int number) : Layer(number), canvas_(&add<Control>()) { canvas_->size = Pages::CANVAS; }
 
 void CanvasLayer::enter() {
   tree().resized.connect(*this, [this] { fit(); });
@@ -9,7 +9,7 @@ void CanvasLayer::enter() {
 }
 
 void CanvasLayer::fit() {
-  Rect place = Rect(Vec2(), tree().size()).fit(Game::CANVAS);
+  Rect place = Rect(Vec2(), tree().size()).fit(Pages::CANVAS);
   canvas_->position = place.place();
-  canvas_->scale = place.size() / Game::CANVAS;
+  canvas_->scale = place.size() / Pages::CANVAS;
 }

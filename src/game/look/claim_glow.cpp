@@ -40,7 +40,9 @@ void ClaimGlow::dress(bool on) {
       button_->set_ink(look, inks_[size_t(look)]);
       continue;
     }
-    BoxStyle green = warm_glass::surface(look == Look::NORMAL ? ui_theme::CLAIM : ui_theme::CLAIM_HOVER, ui_theme::SUCCESS_RIM, RADIUS);
+    BoxStyle green = warm_glass::surface(warm_glass::ripe(look == Look::NORMAL ? ui_theme::CLAIM : ui_theme::CLAIM_HOVER, 0.7f), WHITE.alpha(0.95), RADIUS);
+    green.sheen = 0.5f;
+    green.shadow = ui_theme::SUCCESS_RIM.darker(0.35).alpha(0.5), green.shadow_size = 8, green.shadow_offset = {0, 3};
     if (look == Look::FOCUS) green.filled = green.glass = false;  // it is drawn over the others
     green.border_width = 2;
     green.margin = original->margin;

@@ -4,7 +4,7 @@
 #include <array>
 #include <string>
 #include <string_view>
-#include "game/hub/game.h"
+#include "game/look/pages.h"
 
 namespace day_cycle {
 inline constexpr std::array<std::string_view, 7> IDS = {"predawn", "morning", "noon", "afternoon", "evening", "dusk", "night"};
@@ -14,14 +14,14 @@ std::string_view phase_at(double unix_time);
 
 class DayCycle : public Node {  // a child of the lobby's root
  public:
-  DayCycle(Game& game, Control& lobby) : game_(game), lobby_(lobby) {}
+  DayCycle(Pages& game, Control& lobby) : game_(game), lobby_(lobby) {}
 
  protected:
   void enter() override;
 
  private:
   void refresh();
-  Game& game_;
+  Pages& game_;
   Control& lobby_;
   Label* time_label_ = nullptr;
   std::string_view current_;

@@ -2,11 +2,11 @@
 #pragma once
 #include <vector>
 #include "engine/controls/panel.h"
-#include "game/hub/game.h"
+#include "game/look/pages.h"
 
 class GlassSelect : public Button {
  public:
-  explicit GlassSelect(Game& game) : game_(game) {}
+  explicit GlassSelect(Pages& game) : game_(game) {}
 
   float row_height = 42;
   bool open_upward = false;
@@ -27,7 +27,7 @@ class GlassSelect : public Button {
 
  private:
   void choose(int place);
-  Game& game_;
+  Pages& game_;
   Handle<Panel> popup_;
   std::vector<Text> choices_;
   int selected_ = 0;

@@ -3,7 +3,7 @@
 #include "base/text.h"
 #include "engine/controls/boxes.h"
 #include "engine/tree/tree.h"
-#include "game/hub/game.h"
+#include "game/look/pages.h"
 #include "game/look/warm_glass.h"
 
 namespace glass_tooltips {
@@ -25,7 +25,7 @@ float widest_line(const std::string& words, const Font& font) {
 
 class Tips : public Layer {
  public:
-  explicit Tips(Game& game) : Layer(LAYER), game_(game) {}
+  explicit Tips(Pages& game) : Layer(LAYER), game_(game) {}
 
  protected:
   void enter() override {
@@ -121,7 +121,7 @@ class Tips : public Layer {
     tip.position = {std::round(std::max(MARGIN, at.x)), std::round(std::max(MARGIN, at.y))};
   }
 
-  Game& game_;
+  Pages& game_;
   Handle<Control> source_, held_back_, built_;
   std::string words_;
   double waited_ = 0, built_scale_ = 1;
@@ -157,7 +157,7 @@ void card(Control& control, Text name, std::function<void(Column&)> fill) {
   control.attach<CardTip>(std::move(fill));
 }
 
-void install(Game& game) {
+void install(Pages& game) {
   if (!game.child(NAME)) named(NAME, game.add<Tips>(game));
 }
 

@@ -7,12 +7,12 @@
 
 class Column;
 class Control;
-class Game;
+class Pages;
 
 namespace glass_tooltips {
 
 inline constexpr const char* NAME = "CanvasTips";
-void install(Game& game);   // the game's styles, and the layer above its pages
+void install(Pages& game);   // the game's styles, and the layer above its pages
 
 // A card of rows, filled each time it is shown. `name` says what it is about.
 void card(Control& control, Text name, std::function<void(Column& rows)> fill);

@@ -23,6 +23,18 @@ void diamond(Canvas& canvas, Vec2 at, float half, Color color) {
 
 }  // namespace
 
+Drawing& tick(Node& parent, Vec2 middle, float radius) {
+  Drawing& mark = parent.add<Drawing>([radius](Canvas& canvas) {
+    constexpr Color GREEN = rgb(0x4fae62);
+    const Vec2 line[] = {Vec2(-0.45, 0.02) * radius, Vec2(-0.1, 0.38) * radius, Vec2(0.48, -0.32) * radius};
+    canvas.disc({}, radius + 2, WHITE);
+    canvas.disc({}, radius, GREEN);
+    canvas.lines(line, radius * 0.27f, WHITE);
+  });
+  mark.position = middle;
+  return mark;
+}
+
 // ---- the shadow under an item ----
 
 ItemShadow& ItemShadow::attach(Node& parent, Rect at) {

@@ -10,6 +10,8 @@ class ItemShadow : public Control {
   void draw(Canvas& canvas) override;
 };
 
+Drawing& tick(Node& parent, Vec2 middle, float radius);  // a green disc with a white tick: done, taken
+
 class LevelRing : public Control {
  public:
   Shown<double> progress{*this, 0.0};            // 0 to 1

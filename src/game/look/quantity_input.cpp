@@ -2,7 +2,7 @@
 #include "base/text.h"
 #include "game/look/warm_glass.h"
 
-TextField& quantity_input::build(Game& game, Node& parent, Vec2 at, int64_t limit, std::function<void(int64_t)> changed) {
+TextField& quantity_input::build(Pages& game, Node& parent, Vec2 at, int64_t limit, std::function<void(int64_t)> changed) {
   TextField& field = named("QuantityInput", parent.add<TextField>(Text(), 10));
   field.place({at + Vec2(54, 0), {206, 42}});
   field.text_size = 22;

@@ -1,6 +1,6 @@
 #include "game/look/rarity_ui.h"
 #include "base/text.h"
-#include "game/hub/game.h"
+#include "game/look/pages.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/tiers.h"
 
@@ -36,7 +36,7 @@ std::string text(std::string_view tier, const Text& caption) {
   return "[color=#" + color(tier).hex() + "]" + caption.shown() + "[/color]";
 }
 
-RichLabel& label(Game& game, Node& parent, std::string_view tier, const Text& caption, Rect at, int size) {
+RichLabel& label(Pages& game, Node& parent, std::string_view tier, const Text& caption, Rect at, int size) {
   const std::string& words = caption.words();
   for (std::string side : {"center", "right"}) {  // the alignment stays outside the colour
     std::string open = "[" + side + "]", close = "[/" + side + "]";

@@ -7,7 +7,7 @@
 #include "base/locale.h"
 #include "engine/controls/label.h"
 
-class Game;
+class Pages;
 
 namespace rarity_ui {
 
@@ -22,6 +22,6 @@ void watch_label(Label& label);
 BoxStyle tile(std::string_view tier, float radius = 10);    // under a thing of that rarity: gear, cards, gems
 
 std::string text(std::string_view tier, const Text& caption);  // markup of the caption in the tier's colour
-RichLabel& label(Game& game, Node& parent, std::string_view tier, const Text& caption, Rect at, int size = 16);
+RichLabel& label(Pages& game, Node& parent, std::string_view tier, const Text& caption, Rect at, int size = 16);
 
 }  // namespace rarity_ui

@@ -6,10 +6,10 @@ namespace {
 constexpr float ARROW_WIDTH = 56, CHEVRON = 16;
 }  // namespace
 
-SettingsStepper::SettingsStepper(Game& game, std::vector<Text> choices, int selected) : game_(game), choices_(std::move(choices)), selected_(selected) {}
+SettingsStepper::SettingsStepper(Pages& game, std::vector<Text> choices, int selected) : game_(game), choices_(std::move(choices)), selected_(selected) {}
 
 void SettingsStepper::enter() {
-  game_.panel(*this, {0, 0, size.x, size.y}, Game::GLASS_CLEAR);
+  game_.panel(*this, {0, 0, size.x, size.y}, Pages::GLASS_CLEAR);
   caption_ = &named("Value", game_.label(*this, Text(), {ARROW_WIDTH + 8, 0, size.x - 2 * ARROW_WIDTH - 16, size.y}).aligned(Across::CENTRE));
   for (int direction : {-1, 1}) {
     Text tip = direction < 0 ? Text("Previous") : Text("Next");

@@ -1,11 +1,11 @@
 // One of several choices, with an arrow at each side. Steps run on from the last to the first.
 #pragma once
 #include <vector>
-#include "game/hub/game.h"
+#include "game/look/pages.h"
 
 class SettingsStepper : public Control {
  public:
-  SettingsStepper(Game& game, std::vector<Text> choices, int selected = 0);
+  SettingsStepper(Pages& game, std::vector<Text> choices, int selected = 0);
 
   int selected() const { return selected_; }
   void select(int place);                 // tells nobody
@@ -16,7 +16,7 @@ class SettingsStepper : public Control {
   void enter() override;                  // its rectangle is known by then
 
  private:
-  Game& game_;
+  Pages& game_;
   std::vector<Text> choices_;
   int selected_;
   Label* caption_ = nullptr;

@@ -18,6 +18,7 @@ std::vector<std::string> faces(const char* face) {
 struct State {
   std::string current = "itim";
   Font regular{faces(ITIM.regular)}, bold{faces(ITIM.bold), ITIM.bolder}, display{faces(ITIM.display), ITIM.boldest}, counter{faces("Itim-Counters")};
+  Font loud{faces("LilitaOne-Regular")};
 };
 // Controls keep pointers to these, so the fonts stay and only their faces are set back.
 struct Fonts : AnyModuleState {
@@ -31,6 +32,7 @@ const Font& regular() { return fonts.state.regular; }
 const Font& bold() { return fonts.state.bold; }
 const Font& display() { return fonts.state.display; }
 const Font& counter() { return fonts.state.counter; }
+const Font& loud() { return fonts.state.loud; }
 const std::string& current() { return fonts.state.current; }
 
 void apply(std::string_view family) {

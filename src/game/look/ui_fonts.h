@@ -16,6 +16,7 @@ const Font& regular();
 const Font& bold();                    // buttons, headings
 const Font& display();                 // headings from size 24
 const Font& counter();                 // counts on items: always Itim
+const Font& loud();                    // the few words that are shouted: always Lilita
 
 const std::string& current();          // the family in force, "itim" at first
 void apply(std::string_view family);   // anything but "mitr" is "itim"

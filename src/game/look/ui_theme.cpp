@@ -2,7 +2,7 @@
 #include "base/module_state.h"
 #include "base/text.h"
 #include "engine/controls/label.h"
-#include "game/hub/game.h"
+#include "game/look/pages.h"
 
 namespace ui_theme {
 namespace {
@@ -84,18 +84,28 @@ void dark_glass(Palette& p, const Tone& t) {
 
 void light_glass(Palette& p, const Tone& t) {
   const auto& m = t.light;
-  Color backdrop = m.glass.darker(0.22);
+  Color backdrop = m.glass.lighter(0.3);
   texts(p, m.text, m.muted);
   p.NORMAL = m.sec.lighter(0.25).alpha(0.72);
   p.HOVER = t.pri.mix(t.sel, 0.5).alpha(0.72);
   p.SELECTED = t.sel.lighter(0.4).alpha(0.88);
   p.PRESSED = m.sec.darker(0.05).alpha(0.86);
   p.DISABLED = m.sec.mix({0.9, 0.9, 0.9}, 0.5).alpha(0.46);
-  p.PANEL = backdrop.alpha(0.6);
+  p.PANEL = backdrop.alpha(0.9);
   p.BACKDROP = backdrop;
   p.PAPER = m.sec.lighter(0.5);
   p.HOVER_SHADOW = t.pri.darker(0.5).alpha(0.16);
-  p.GLASS_CLEAR = backdrop.darker(0.05).alpha(0.36);
+  p.GLASS_CLEAR = m.text.alpha(0.05);
+  p.TRACK = m.text.alpha(0.16);
+}
+
+Palette palette_of(const Tone& tone, bool dark) {
+  Palette palette;
+  if (!dark && text::begins(DEFAULT, tone.id)) return palette;
+  palette.TINTED = true;
+  accents(palette, tone);
+  dark ? dark_glass(palette, tone) : light_glass(palette, tone);
+  return palette;
 }
 
 }  // namespace
@@ -116,18 +126,13 @@ std::vector<Text> captions() {
 
 void apply(std::string_view id) {
   state->current = std::find(IDS.begin(), IDS.end(), id) != IDS.end() ? id : DEFAULT;
-  Palette palette;
-  if (current() != DEFAULT) {
-    const Tone& tone = tone_of(current());
-    palette.TINTED = true;
-    accents(palette, tone);
-    is_dark() ? dark_glass(palette, tone) : light_glass(palette, tone);
-  }
-  warm_glass::palette = palette;
+  warm_glass::palette = palette_of(tone_of(current()), is_dark());
 }
 
-void refresh(Game& game) {
-  Game::sync_ui_theme();
+Palette by_day() { return palette_of(tone_of(current()), false); }
+
+void refresh(Pages& game) {
+  Pages::sync_ui_theme();
   game.theme = warm_glass::theme();
   controls::restyle();
 }

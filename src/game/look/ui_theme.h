@@ -8,7 +8,7 @@
 #include "base/locale.h"
 #include "game/look/warm_glass.h"
 
-class Game;
+class Pages;
 
 namespace ui_theme {
 
@@ -20,7 +20,8 @@ bool is_dark();
 std::string_view tone();              // "honey"
 std::vector<Text> captions();         // for the list of settings, in the order of IDS
 void apply(std::string_view id);      // an unknown one counts as the default
-void refresh(Game& game);
+warm_glass::Palette by_day();         // the light theme of the same tone
+void refresh(Pages& game);
 
 inline constexpr const Color &PRIMARY = warm_glass::palette.PRIMARY, &PRIMARY_HOVER = warm_glass::palette.PRIMARY_HOVER, &PRIMARY_PRESSED = warm_glass::palette.PRIMARY_PRESSED;
 inline constexpr const Color &PRIMARY_RIM = warm_glass::palette.PRIMARY_RIM, &PRIMARY_INK = warm_glass::palette.PRIMARY_INK;              // the main action of a page

@@ -11,7 +11,7 @@ namespace {
 constexpr float CLEAREST_GLASS = 0.5f;  // what is clearer is a sunken well: it lies on its panel and shows it
 
 // How near-white fills look as the ground that others lie on.
-constexpr Color GROUND{0.73, 0.76, 0.78};
+constexpr Color GROUND = rgb(0xfff8ec);
 constexpr double GROUND_OPACITY = 0.72;
 
 bool neutral(Color c) { return c.r > 0.9f && c.g > 0.9f && c.b > 0.9f && std::abs(c.r - c.b) < 0.06f; }
@@ -87,8 +87,8 @@ ScreenCopy& look_through(Node& parent, Behind what) {
   ScreenCopy& copy = parent.add<ScreenCopy>();
   bool page = what == Behind::PAGE;
   copy.blur = page ? 32 : 17;
-  copy.saturation = DARK ? 1.25f : page ? 0.7f : 0.8f;
-  copy.wash = DARK ? rgb(0x402c16, 0.3) : page ? rgb(0xfff0d0, 0.5) : rgb(0xffecc6, 0.46);
+  copy.saturation = DARK ? 1.25f : page ? 1.35f : 0.9f;
+  copy.wash = DARK ? rgb(0x402c16, 0.3) : page ? rgb(0xfff2e8, 0.68) : rgb(0xffecc6, 0.46);
   return copy;
 }
 
@@ -139,8 +139,8 @@ void dress(Button& button, const Accent& accent) {
     BoxStyle style = surface(fill, disabled ? WHITE.alpha(0.4) : accent.rim, accent.radius);
     style.border_width = 2;
     style.margin = button.style(state).margin;
-    if (!disabled) style.sheen = pressed ? 0.1f : 0.4f;
-    if (!disabled && !pressed) style.shadow = accent.shadow, style.shadow_size = 10, style.shadow_offset = {0, 4};
+    if (!disabled) style.sheen = pressed ? 0.1f : 0.55f;
+    if (!disabled && !pressed) style.shadow = accent.shadow, style.shadow_size = 14, style.shadow_offset = {0, 5};
     button.set_style(state, style);
     button.set_ink(state, !disabled ? accent.ink : DARK ? WHITE.alpha(0.75) : accent.ink.alpha(0.7));
   }
@@ -148,16 +148,27 @@ void dress(Button& button, const Accent& accent) {
 
 }  // namespace
 
+Color ripe(Color c, float more) {
+  constexpr float RIPE = 0.62f;  // of all that shall be pressed, in every tone: how far its channels lie apart
+  float light = c.light(), apart = std::max({c.r, c.g, c.b}) - std::min({c.r, c.g, c.b});
+  more = std::min(more, RIPE / std::max(apart, 0.01f) - 1);
+  auto channel = [=](float v) { return std::clamp(light + (v - light) * (1 + more), 0.0f, 1.0f); };
+  return {channel(c.r), channel(c.g), channel(c.b), c.a};
+}
+
 void gold_button(Button& button) {
-  dress(button, {palette.PRIMARY, palette.PRIMARY_HOVER, palette.PRIMARY_PRESSED, palette.PRIMARY_RIM, palette.PRIMARY_INK, palette.PRIMARY.darker(0.4).alpha(0.42), 14});
+  Color fill = ripe(palette.PRIMARY);
+  dress(button, {fill, fill.lighter(0.28), fill.darker(0.06), palette.PRIMARY_RIM, palette.PRIMARY_INK, fill.darker(0.32).alpha(0.5), 16});
 }
 void green_button(Button& button) {
-  dress(button, {palette.SUCCESS, palette.SUCCESS_HOVER, palette.SUCCESS_PRESSED, palette.SUCCESS_LIGHT_RIM, palette.SUCCESS_INK, Color(0.39, 0.67, 0.39, 0.35), 16});
+  Color fill = ripe(palette.SUCCESS, 0.9f);
+  dress(button, {fill, fill.lighter(0.28), fill.darker(0.06), palette.SUCCESS_LIGHT_RIM, palette.SUCCESS_INK, fill.darker(0.4).alpha(0.45), 16});
 }
 
 void bright_field(TextField& field, float radius) {
   BoxStyle rest = surface(WHITE.alpha(0.88), BORDER, radius), writing = surface(WHITE.alpha(0.5), rgb(0xe9c98a), radius).rimmed(2);
   rest.margin = {8, 16, 8, 16};
+  cast_shadow(rest, Height::BUTTON);  // white on cream: its shadow is its edge
   auto look = std::make_shared<Theme>();
   look->set(field.kind(), "normal", rest);
   look->set(field.kind(), "focus", writing);  // drawn over the other
@@ -166,7 +177,7 @@ void bright_field(TextField& field, float radius) {
 }
 
 BoxStyle paper(float radius) {
-  BoxStyle style = surface(NORMAL, BORDER, radius);
+  BoxStyle style = surface(DARK ? NORMAL : NORMAL.alpha(0.86), BORDER, radius);
   cast_shadow(style, Height::BUTTON);
   return style;
 }

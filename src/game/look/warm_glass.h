@@ -20,10 +20,10 @@ struct Palette {
   Color NORMAL{1, 1, 1, 0.72};                               // buttons: at rest,
   Color HOVER = rgb(0xf3dea7, 0xb8 / 255.0);                 // under the pointer,
   Color SELECTED{1, 0.947, 0.81, 0.88}, SELECTED_RIM{1, 1, 1, 0.94};
-  Color PRESSED{0.94, 0.94, 0.95, 0.86}, DISABLED{0.92, 0.92, 0.93, 0.46};
-  Color PANEL{0.73, 0.76, 0.78, 0.6};                        // bodies of pages, cards
+  Color PRESSED{0.94, 0.94, 0.95, 0.86}, DISABLED = rgb(0xf0ebe0, 0.8);
+  Color PANEL = rgb(0xfff8ec, 0.64);                        // bodies of pages, cards
   bool TINTED = false, DARK = false;                         // neutral fills take the two colours below; a dark theme is on
-  Color PAPER = WHITE, BACKDROP{0.73, 0.76, 0.78};
+  Color PAPER = WHITE, BACKDROP = rgb(0xfff8ec);
   Color RIM = WHITE;                                         // of all button states but rest
   Color HOVER_SHADOW{0.75, 0.55, 0.2, 0.16};
 
@@ -32,7 +32,7 @@ struct Palette {
   Color SUCCESS = rgb(0xa9d8b0), SUCCESS_HOVER = rgb(0xc2e6c7), SUCCESS_PRESSED = rgb(0x97cba0), SUCCESS_RIM = rgb(0x8cc79a), SUCCESS_LIGHT_RIM = rgb(0xe6f5e8), SUCCESS_INK = rgb(0x24452c);
   Color CLAIM = rgb(0xa8dbb5, 0xd9 / 255.0), CLAIM_HOVER = rgb(0xbee6c8, 0xe6 / 255.0);
   Color GAME_INK = rgb(0x394247), GAME_MUTED = rgb(0x697277);
-  Color GLASS_CLEAR{0.69, 0.72, 0.74, 0.36}, TRACK{0.35, 0.35, 0.35, 0.28};
+  Color GLASS_CLEAR = rgb(0xb98a3c, 0.06), TRACK = rgb(0x6b5431, 0.18);
 
   bool operator==(const Palette&) const = default;
 };
@@ -66,6 +66,9 @@ void select_button(Button& button, float radius = 12);           // marks the ch
 
 // A button of a colour of its own: a little lighter under the pointer, a little darker while it is held.
 void color_button(Button& button, const BoxStyle& style, double lighter = 0.18, double darker = 0.06);
+
+// The accents are pastels, made for large tints; the few things that shall be pressed wear them ripe.
+Color ripe(Color accent, float more = 0.85f);
 
 // Over the usual look: the main action of a page, and "go".
 void gold_button(Button& button);

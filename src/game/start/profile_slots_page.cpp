@@ -2,6 +2,7 @@
 #include "engine/controls/field.h"
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
+#include "game/hub/places.h"
 #include "game/look/scrolling_rows.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
@@ -35,6 +36,11 @@ void open(Game& game) {
   create.name = "ProfileCreate";
   Column& rows = scrolling_rows(body, {30, 190, 670, 370});
   for (const auto& [id, slot] : game.profile_slots->slots.entries()) add_row(game, rows, id, id == "main" ? locale::translate(slot.text()) : slot.text());
+}
+
+places::List places_here() {
+  static const places::Place LIST[] = {{"profiles", [](Game& game, const Value&) { open(game); }}};
+  return LIST;
 }
 
 bool switch_to(Game& game, const std::string& id) {

@@ -8,6 +8,7 @@
 #include "engine/controls/scroll.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/hub/places.h"
 #include "game/look/menu_icons.h"
 #include "game/look/settings_stepper.h"
 #include "game/look/ui_fonts.h"
@@ -42,6 +43,13 @@ void set_bottom(Control& rows, float bottom) {
 }
 
 }  // namespace
+
+namespace settings_page {
+places::List places_here() {
+  static const places::Place LIST[] = {{"settings", [](Game& game, const Value& tab) { game.settings->open(game, tab.text()); }}};
+  return LIST;
+}
+}  // namespace settings_page
 
 Text UserSettings::say(const char* english, const char* thai) const { return exact(language == "th" ? thai : english); }
 

@@ -1,7 +1,9 @@
 // Pages: one at a time over the battlefield or the lobby, with a way back to those before it.
 #include "engine/canvas/surface.h"
-#include "game/hub/game.h"
+#include "game/look/icon_visual.h"
 #include "game/look/menu_history.h"
+#include "game/look/menu_icons.h"
+#include "game/look/pages.h"
 #include "game/look/warm_glass.h"
 
 namespace {
@@ -11,10 +13,9 @@ constexpr int MODAL_Z = 100;  // above the HUD and the lobby
 // What lies behind a page: soft, a little darker and cooler, so that the page is the warm thing.
 Material menu_backdrop() {
   static const Material made = Material::of("menu_backdrop", "", R"(
-    vec3 scene = screen(vec2(0.0)).rgb * 0.8 + 0.03;
-    scene = mix(scene, vec3(0.149, 0.243, 0.329), 0.22);
-    float corner = smoothstep(0.4, 0.72, length(uv - 0.5));
-    return vec4(mix(scene, vec3(0.047, 0.133, 0.2), 0.42 * corner), 1.0);)");
+    float corner = smoothstep(0.36, 0.76, length(uv - 0.5));
+    vec3 shade = mix(vec3(0.80, 0.88, 0.86), vec3(0.42, 0.62, 0.64), corner);  // multiplied: veils laid over would turn it grey
+    return vec4(screen(vec2(0.0)).rgb * shade, 1.0);)");
   return made;
 }
 
@@ -29,9 +30,9 @@ void add_backdrop(Control& modal) {
 
 }  // namespace
 
-void Game::menu_route(std::string key, Action rebuild) { menu_history->route(std::move(key), std::move(rebuild)); }
+void Pages::menu_route(std::string key, Action rebuild) { menu_history->route(std::move(key), std::move(rebuild)); }
 
-Panel& Game::open_modal(Text title, float height, float width, bool pause_combat) {
+Panel& Pages::open_modal(Text title, float height, float width, bool pause_combat) {
   menu_history->commit(title.words());
   gacha_animating = false;  // a page that replaces a reveal ends it: the old one must not stay beneath
   close_modal(false);
@@ -49,11 +50,17 @@ Panel& Game::open_modal(Text title, float height, float width, bool pause_combat
   Panel& body = panel(content, {(CANVAS.x - width) / 2, (CANVAS.y - height) / 2, width, height}, GLASS_SOLID);
   BoxStyle style = body.style;
   warm_glass::cast_shadow(style, warm_glass::Height::PAGE);
+  style.radius = 22, style.border_width = {3, 1.5, 1.5, 1.5};  // light lies on its upper edge
+  if (!warm_glass::DARK) style.sheen = 0.45f;
   body.style = style;
   body.pointer = Pointer::STOP;
-  heading(body, std::move(title), {28, 22, width - 150, 40}, 26);
+  // The page's sign stands before its title, as on the button that opened it.
+  const std::string sign = menu_icons::path(title.words().substr(0, title.words().find(" / ")));
+  if (!sign.empty()) icon_visual::shadow(picture(body, sign, {20, 18, 44, 44}));
+  float left = sign.empty() ? 28 : 74;
+  heading(body, std::move(title), {left, 20, width - left - 130, 40}, 28);
 
-  if (phase == Phase::WON || phase == Phase::LOST) return body;  // the summary is left by its own buttons
+  if (left_by_its_own_buttons()) return body;  // the summary is left by its own buttons
   Button& close = named("ModalClose", button(body, "X", {width - 66, 18, 44, 40}, [this] { close_modal(); }));
   close.take_focus();
   Button& back = named("MenuBack", button(body, "‹", {width - 118, 18, 44, 40}, [this] { menu_back(); }));
@@ -62,7 +69,7 @@ Panel& Game::open_modal(Text title, float height, float width, bool pause_combat
   return body;
 }
 
-void Game::close_modal(bool clear_history) {
+void Pages::close_modal(bool clear_history) {
   if (gacha_animating) return;
   if (clear_history) {
     if (exit_result_modal()) return;
@@ -75,14 +82,14 @@ void Game::close_modal(bool clear_history) {
   modal_pauses_combat = true;
 }
 
-void Game::menu_back() {
-  if (gacha_animating || phase == Phase::WON || phase == Phase::LOST) return;
+void Pages::menu_back() {
+  if (gacha_animating || left_by_its_own_buttons()) return;
   if (exit_result_modal()) return;
   if (Action rebuild = menu_history->back()) rebuild();
   else close_modal();
 }
 
-bool Game::exit_result_modal() {
+bool Pages::exit_result_modal() {
   if (!modal || !result_exit) return false;
   perform(result_exit);
   return true;

@@ -2,31 +2,34 @@
 #include "base/text.h"
 #include "engine/controls/boxes.h"
 #include "engine/tree/tree.h"
-#include "game/hub/game.h"
 #include "game/look/card_textures.h"
 #include "game/look/claim_glow.h"
 #include "game/look/icon_visual.h"
+#include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
+#include "game/look/pages.h"
 #include "game/look/rarity_ui.h"
-#include "game/look/reward_popup.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/material_inventory.h"
 #include "game/start/game_audio.h"
 
-Color Game::INK = ui_theme::GAME_INK, Game::INK_MUTED = ui_theme::GAME_MUTED, Game::GLASS = warm_glass::NORMAL, Game::GLASS_SOLID = warm_glass::PANEL;
-Color Game::GLASS_CLEAR = ui_theme::GLASS_CLEAR, Game::GLASS_BORDER = warm_glass::BORDER, Game::TRACK = ui_theme::TRACK;
+Color Pages::INK = ui_theme::GAME_INK, Pages::INK_MUTED = ui_theme::GAME_MUTED, Pages::GLASS = warm_glass::NORMAL, Pages::GLASS_SOLID = warm_glass::PANEL;
+Color Pages::GLASS_CLEAR = ui_theme::GLASS_CLEAR, Pages::GLASS_BORDER = warm_glass::BORDER, Pages::TRACK = ui_theme::TRACK;
+
+Pages::Pages() : menu_history(std::make_shared<MenuHistory>()) {}
+Pages::~Pages() = default;
 
 // ---- texts ----
 
-Label& Game::label(Node& parent, Text text, Rect at, int size, Color ink) {
+Label& Pages::label(Node& parent, Text text, Rect at, int size, Color ink) {
   Label& label = parent.add<Label>(std::move(text), size, ink);
   label.place(at);
   if (rarity_ui::is_ur(ink)) rarity_ui::watch_label(label);
   return label;
 }
 
-Label& Game::heading(Node& parent, Text text, Rect at, int size, Color ink) {
+Label& Pages::heading(Node& parent, Text text, Rect at, int size, Color ink) {
   constexpr int DISPLAY_SIZE = 24, SMALLEST = 12;
   bool plus = text.words() == "+";
   Label& heading = label(parent, std::move(text), at, size, plus ? BLACK : ink);
@@ -39,7 +42,7 @@ Label& Game::heading(Node& parent, Text text, Rect at, int size, Color ink) {
   return heading;
 }
 
-RichLabel& Game::rich_label(Node& parent, Text markup, Rect at, int size) {
+RichLabel& Pages::rich_label(Node& parent, Text markup, Rect at, int size) {
   RichLabel& label = parent.add<RichLabel>(std::move(markup), size);
   label.place(at);
   label.ink = INK;
@@ -47,7 +50,7 @@ RichLabel& Game::rich_label(Node& parent, Text markup, Rect at, int size) {
   return label;
 }
 
-RichLabel& Game::centered_rich_label(Node& parent, Text markup, Rect at, int size) {
+RichLabel& Pages::centered_rich_label(Node& parent, Text markup, Rect at, int size) {
   Column& column = parent.add<Column>(0);
   column.place(at);
   column.centred = true;
@@ -58,13 +61,13 @@ RichLabel& Game::centered_rich_label(Node& parent, Text markup, Rect at, int siz
 
 // ---- surfaces ----
 
-BoxStyle Game::style(Color fill, Color border, float radius) {
+BoxStyle Pages::style(Color fill, Color border, float radius) {
   BoxStyle style = warm_glass::surface(fill, border, radius);
   if (rarity_ui::is_ur(border)) rarity_ui::watch_style(style);
   return style;
 }
 
-Panel& Game::panel(Node& parent, Rect at, Color fill) {
+Panel& Pages::panel(Node& parent, Rect at, Color fill) {
   BoxStyle style = warm_glass::surface(fill, GLASS_BORDER, 16, true);
   if (style.glass) warm_glass::cast_shadow(style, warm_glass::Height::PANEL);
   Panel& panel = parent.add<Panel>(style);
@@ -72,7 +75,7 @@ Panel& Game::panel(Node& parent, Rect at, Color fill) {
   return panel;
 }
 
-Bar& Game::bar(Node& parent, Rect at, Color fill) {
+Bar& Pages::bar(Node& parent, Rect at, Color fill) {
   Bar& bar = parent.add<Bar>();
   bar.place(at);
   bar.track = style(TRACK, WHITE.alpha(0.58), 10);
@@ -82,7 +85,7 @@ Bar& Game::bar(Node& parent, Rect at, Color fill) {
 
 // ---- buttons ----
 
-std::string Game::button_sound(const std::string& caption) {
+std::string Pages::button_sound(const std::string& caption) {
   std::string words = text::lower(caption);
   if (text::begins(words, "back") || words == "cancel") return "ui_back";
   if (words == "x" || words == "×" || words == "✕") return "ui_exit";
@@ -90,9 +93,9 @@ std::string Game::button_sound(const std::string& caption) {
   return "click";
 }
 
-void Game::style_button(Button& button) { warm_glass::apply_button(button, 16); }
+void Pages::style_button(Button& button) { warm_glass::apply_button(button, 16); }
 
-Button& Game::button(Node& parent, Text text, Rect at, Action action, int size) {
+Button& Pages::button(Node& parent, Text text, Rect at, Action action, int size) {
   std::string caption = text.words();
   Button& button = parent.add<Button>(std::move(text), size);
   button.place(at);
@@ -106,11 +109,11 @@ Button& Game::button(Node& parent, Text text, Rect at, Action action, int size) 
     if (sfx) sfx->play(sfx->has(cue) ? cue : "click");
   });
   if (caption == "Claim" || caption == "Claim All" || caption == "Collect" || caption == "Collect All") claim_glow::attach(button);
-  reward_popup::watch(*this, button);  // last: it compares what the action has changed
+  button_made(button);
   return button;
 }
 
-Button& Game::folder_tab(Node& parent, Text caption, Rect at, Action action, bool selected, bool below_panel) {
+Button& Pages::folder_tab(Node& parent, Text caption, Rect at, Action action, bool selected, bool below_panel) {
   std::string words = caption.words();
   Button& tab = named("FolderTab" + words, button(parent, std::move(caption), at, std::move(action), 17));
   for (Look look : ALL_LOOKS) {
@@ -130,7 +133,7 @@ Button& Game::folder_tab(Node& parent, Text caption, Rect at, Action action, boo
   return tab;
 }
 
-Button& Game::navigation_button(Node& parent, Text caption, const std::string& icon, Vec2 at, Action action) {
+Button& Pages::navigation_button(Node& parent, Text caption, const std::string& icon, Vec2 at, Action action) {
   constexpr float ROOM = 70;
   std::string words = caption.words();
   Button& button = named("Nav" + text::replace(words, " ", ""), this->button(parent, Text(), {at, {74, 75}}, std::move(action), 12));
@@ -167,7 +170,7 @@ Material card_alpha() {
 
 }  // namespace
 
-PictureArea& Game::picture(Node& parent, const std::string& path, Rect at, bool stretch) {
+PictureArea& Pages::picture(Node& parent, const std::string& path, Rect at, bool stretch) {
   std::string file = path;
   if (text::begins(path, "assets/ui/base/")) {  // the first icons have successors
     std::string newer = material_inventory::icon_path(text::base_name(path));
@@ -185,12 +188,12 @@ PictureArea& Game::picture(Node& parent, const std::string& path, Rect at, bool 
   return picture;
 }
 
-void Game::currency_amount(Node& parent, const std::string& icon, int64_t amount, Rect at, int size) {
+void Pages::currency_amount(Node& parent, const std::string& icon, int64_t amount, Rect at, int size) {
   picture(parent, icon, {at.x, at.y, 30, at.height});
   label(parent, exact(format::grouped(amount)), {at.x + 38, at.y, at.width - 38, at.height}, size).align_down = Down::MIDDLE;
 }
 
-void Game::material_cost(Node& parent, const std::string& material, int64_t owned, int64_t required, Rect at) {
+void Pages::material_cost(Node& parent, const std::string& material, int64_t owned, int64_t required, Rect at) {
   picture(parent, material_inventory::icon_path(material), {at.x, at.y, 30, at.height});
   Color ink = owned < required ? rgb(0xc83f45) : rgb(0x23863e);
   if (warm_glass::DARK) ink = ink.lighter(0.35);  // to be read on dark glass
@@ -198,17 +201,12 @@ void Game::material_cost(Node& parent, const std::string& material, int64_t owne
   named("UpgradeCost_" + material, rich_label(parent, amounts, {at.x + 36, at.y + 3, at.width - 36, at.height}));
 }
 
-// ---- what a stored layout may move ----
-
-void Game::register_layout(const std::string& id, const std::string& title, Control& node) { hud.layout_targets[id] = {title, &node}; }
-
-Control& Game::group_layout(const std::string& id, const std::string& title, Rect at, const std::vector<Control*>& items) {
-  Control& group = add<Control>();
-  group.place(at);
-  for (Control* item : items) {
-    item->move_to(group);
-    item->position -= at.place();
-  }
-  register_layout(id, title, group);
-  return group;
+void Pages::sync_ui_theme() {
+  INK = ui_theme::GAME_INK;
+  INK_MUTED = ui_theme::GAME_MUTED;
+  GLASS = warm_glass::NORMAL;
+  GLASS_SOLID = warm_glass::PANEL;
+  GLASS_CLEAR = ui_theme::GLASS_CLEAR;
+  GLASS_BORDER = warm_glass::BORDER;
+  TRACK = ui_theme::TRACK;
 }

@@ -1,0 +1,70 @@
+#include "game/goods/gear_tile.h"
+#include <algorithm>
+#include "game/look/notification_dot.h"
+#include "game/look/ornaments.h"
+#include "game/look/paper.h"
+#include "game/look/rarity_ui.h"
+#include "game/look/ui_fonts.h"
+#include "game/rules/market_items.h"
+
+namespace {
+
+struct Hue { std::string_view id; double hue; };
+constexpr Hue SETS[] = {
+    {"red_comet", 0.98}, {"old_guard", 0.11}, {"lucky_scouts", 0.33}, {"wall_watch", 0.47},
+    {"storm_caller", 0.57}, {"gate_scholar", 0.66}, {"night_hunter", 0.77}, {"boss_breaker", 0.9},
+};
+// In which hue each picture is painted: that one is dyed. Greys, trims and soles keep theirs.
+constexpr Hue PAINTED[] = {{"gloves", 0.045}, {"glasses", 0.47}, {"shirt", 0.6}, {"vest", 0.02}, {"hat", 0.24}, {"boots", 0.075}};
+
+double hue_of(std::span<const Hue> all, std::string_view id) {
+  auto found = std::find_if(all.begin(), all.end(), [id](const Hue& one) { return one.id == id; });
+  return found == all.end() ? -1 : found->hue;
+}
+
+Material dye(double painted, double wanted) {
+  return Material::of("gear_dye", "float painted = 0.0; float wanted = 0.0", R"(
+    vec3 c = color.rgb;
+    float hi = max(c.r, max(c.g, c.b)), lo = min(c.r, min(c.g, c.b)), d = hi - lo, h = 0.0;
+    if (d > 0.001) h = hi == c.r ? (c.g - c.b) / d : hi == c.g ? 2.0 + (c.b - c.r) / d : 4.0 + (c.r - c.g) / d;
+    float off = fract(h / 6.0 - painted + 1.5) - 0.5;
+    float dyes = (1.0 - smoothstep(0.13, 0.2, abs(off))) * smoothstep(0.1, 0.22, d);
+    vec3 hue = clamp(abs(fract(fract(wanted + off * 0.45) + vec3(0.0, 0.6667, 0.3333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
+    vec3 dyed = lo + d * hue;
+    vec3 w = vec3(0.299, 0.587, 0.114);
+    dyed *= mix(1.0, dot(c, w) / max(dot(dyed, w), 0.01), 0.45);  // no darker or lighter than before
+    return vec4(mix(c, clamp(dyed, 0.0, 1.0), dyes), color.a);)").set("painted", painted).set("wanted", wanted);
+}
+
+}  // namespace
+
+PictureArea& gear_picture(Pages& game, Node& parent, const Value& piece, Rect at) {
+  PictureArea& picture = game.picture(parent, market_items::icon(piece), at);
+  double painted = hue_of(PAINTED, piece["slot"].text()), wanted = hue_of(SETS, piece["set_id"].text());
+  bool plain = piece["appearance"].text("field") == "field";  // other appearances have colours of their own
+  if (plain && painted >= 0 && wanted >= 0) picture.material = dye(painted, wanted);
+  return picture;
+}
+
+Button& gear_tile(Pages& game, Node& parent, const Value& piece, Rect at, Action pressed, GearMarks marks) {
+  constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock.png";
+  const float edge = at.width;
+  Button& tile = game.button(parent, Text(), at, std::move(pressed));
+  BoxStyle style = rarity_ui::tile(piece["tier"].text(), 10);
+  if (marks.chosen) {
+    style.rainbow = false;
+    style.border = HONEY;
+    style.border_width = 3;
+    style.shadow = rgb(0xffa91f, 0.9);
+    style.shadow_size = 12;
+    style.shadow_offset = {};
+  }
+  warm_glass::color_button(tile, style);
+  ItemShadow::attach(tile, {edge * 0.14, edge * 0.64, edge * 0.72, edge * 0.24});
+  gear_picture(game, tile, piece, {edge * 0.13, edge * 0.08, edge * 0.74, edge * 0.74});
+  if (int64_t level = piece["level"].whole()) ui_fonts::item_count(game.label(tile, fill(exact("+%d"), level), {0, edge - 23, edge - 5, 22}, 17).aligned(Across::RIGHT));
+  if (marks.worn) pill(game, tile, {-4, -4, 20, 20}, exact("E"), rgb(0x246a3e), WHITE, 12);
+  if (piece["locked"].flag()) game.picture(tile, LOCK, {edge - 19, 2, 17, 17});
+  if (marks.fresh) notification_dot(tile, {edge - 6, 5}, [] { return true; });
+  return tile;
+}

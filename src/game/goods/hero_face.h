@@ -1,0 +1,10 @@
+// A hero's face in a round frame, on the hero's own colour, so that people are told apart before their names are read:
+// sign-in, rankings, friends, guild, player cards.
+#pragma once
+#include <string>
+#include <string_view>
+#include "game/look/pages.h"
+
+Control& hero_face(Pages& game, Node& parent, Vec2 middle, float radius, const std::string& hero, Color ring = WHITE);
+void mark_presence(Control& face, bool here);  // a dot at its foot: is that player in the game now?
+Color hero_colour(std::string_view hero);      // light, for what stands behind a hero

@@ -1,0 +1,53 @@
+#include "game/hub/places.h"
+#include <algorithm>
+#include "game/hub/game.h"
+#include "game/look/notification_dot.h"
+
+// Each of these pages lists the names under which it can be opened, in its own .cpp:
+//   places::List places_here() {
+//     static const places::Place LIST[] = {{"profiles", [](Game& game, const Value&) { open(game); }}};
+//     return LIST;
+//   }
+#define PAGES(X) X(settings_page) X(profile_slots_page)
+
+#define DECLARE(page) namespace page { places::List places_here(); }
+PAGES(DECLARE)
+#undef DECLARE
+
+namespace places {
+namespace {
+
+const Place* find(std::string_view name) {
+  static const std::vector<Place> all = [] {
+    std::vector<Place> found;
+#define ADD(page) for (const Place& place : page::places_here()) found.push_back(place);
+    PAGES(ADD)
+#undef ADD
+    return found;
+  }();
+  auto place = std::find_if(all.begin(), all.end(), [name](const Place& one) { return name == one.name; });
+  return place == all.end() ? nullptr : &*place;
+}
+
+}  // namespace
+
+bool stands(std::string_view name) { return find(name); }
+
+void open(Game& game, std::string_view name, const Value& with) {
+  if (const Place* place = find(name)) place->open(game, with);
+}
+
+bool waits(const Game& game, std::string_view name) {
+  const Place* place = find(name);
+  return place && place->waits && place->waits(game);
+}
+
+Button& button(Game& game, Node& parent, Text caption, Rect at, std::string name, int size) {
+  Button& made = game.button(parent, std::move(caption), at, [&game, name] { open(game, name); }, size);
+  made.disabled = !stands(name);
+  const Place* place = find(name);
+  if (place && place->waits) notification_dot(made, [&game, name] { return waits(game, name); });
+  return made;
+}
+
+}  // namespace places

@@ -1,0 +1,41 @@
+#include "game/look/light.h"
+
+ColorArea& sunlight(Node& parent, Rect at, Vec2 heart, Color ink, const Sunlight& look, Blend blend) {
+  constexpr const char* INPUTS = "vec2 rect_size = vec2(100.0); vec2 heart = vec2(50.0); float count = 18.0; float reach = 400.0; float width = 0.5; float prism = 0.0; float turn = 0.1";
+  ColorArea& area = parent.add<ColorArea>(ink);
+  area.place(at);
+  area.blend = blend;
+  area.material = Material::of("sunlight", INPUTS, R"(
+    vec2 p = uv * rect_size - heart;
+    float far = length(p) / reach, a = atan(p.y, p.x) / 6.28318, light = 0.0;
+    vec3 hue = vec3(0.0);
+    for (int layer = 0; layer < 2; layer++) {  // two wheels, turning against each other
+      float n = layer == 0 ? count : floor(count * 0.62), s = fract(a + (layer == 0 ? turn : -0.7 * turn) * time * 0.16 + 0.13 * float(layer)) * n;
+      float which = floor(s), h = fract(sin(which * 12.9898 + float(layer) * 4.1) * 43758.5453), h2 = fract(h * 57.31);
+      float one = 1.0 - smoothstep(0.0, 1.0, abs(fract(s) - 0.5) / (0.5 * clamp(width * (0.55 + 0.9 * h), 0.05, 0.98)));
+      one *= pow(clamp(1.0 - far / (0.6 + 0.5 * h2), 0.0, 1.0), 1.3) * (layer == 0 ? 1.0 : 0.75);
+      light += one;
+      hue += one * clamp(abs(fract(which / n * 3.0 + vec3(0.0, 0.6667, 0.3333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
+    }
+    vec3 shown = mix(color.rgb, mix(hue / max(light, 0.001), vec3(1.0), 0.12), prism);
+    return vec4(mix(shown, vec3(1.0), 0.5 * clamp(1.0 - far * 3.0, 0.0, 1.0)), clamp(light * color.a, 0.0, 1.0));)")
+    .set("rect_size", at.size()).set("heart", heart).set("count", look.count).set("reach", look.reach)
+    .set("width", look.width).set("prism", look.prism).set("turn", look.turn);
+  return area;
+}
+
+void soft_spot(Canvas& canvas, Vec2 middle, Vec2 reach, Color color) {
+  canvas.push(Transform::of(middle, 0, reach));
+  canvas.glow({}, 1, color, color.alpha(0));
+  canvas.pop();
+}
+
+void star(Canvas& canvas, Vec2 middle, double size, Color ink) {
+  constexpr double WAIST = 0.13, GLOW = 1.1, GLOW_STRENGTH = 0.42;
+  const double waist = size * WAIST;
+  const Vec2 corners[] = {{0, -size}, {waist, -waist}, {size, 0}, {waist, waist}, {0, size}, {-waist, waist}, {-size, 0}, {-waist, -waist}};
+  canvas.glow(middle, float(size * GLOW), ink.faded(GLOW_STRENGTH), ink.alpha(0));
+  canvas.push({{1, 0}, {0, 1}, middle});
+  canvas.polygon(corners, ink);
+  canvas.pop();
+}

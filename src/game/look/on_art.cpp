@@ -1,0 +1,37 @@
+#include "game/look/on_art.h"
+#include <algorithm>
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
+
+namespace on_art {
+namespace {
+constexpr Color DUSK{0.08, 0.05, 0.16}, RIM{0.1, 0.06, 0.16, 0.9};
+}  // namespace
+
+Label& words(Pages& game, Node& parent, Text words, Rect at, int size, Across across) {
+  Label& label = game.label(parent, std::move(words), at, size, LIGHT).aligned(across);
+  label.set_font(ui_fonts::bold());
+  ink(label, 2);
+  return label;
+}
+
+void ink(Label& label, float width) {
+  constexpr float WIDEST = 3;
+  label.outline = RIM;
+  label.outline_width = std::min(width, WIDEST);
+}
+
+void dark_button(Button& button) {
+  for (Look look : ALL_LOOKS) {
+    if (look != Look::FOCUS) {
+      bool pressed = look == Look::PRESSED, rests = look == Look::NORMAL || look == Look::DISABLED;
+      BoxStyle style = warm_glass::surface(pressed ? DUSK.alpha(0.7) : rests ? DUSK.alpha(0.5) : WHITE.alpha(0.22), WHITE.alpha(0.5), 14);
+      style.margin = button.style(look).margin;
+      style.glass = false;  // it shows the picture, not what lies behind the page
+      button.set_style(look, style);
+    }
+    button.set_ink(look, look == Look::DISABLED ? WHITE.alpha(0.5) : LIGHT);
+  }
+}
+
+}  // namespace on_art

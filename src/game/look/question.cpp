@@ -1,0 +1,126 @@
+#include "game/look/question.h"
+#include "engine/tree/tree.h"
+#include "engine/tree/tween.h"
+#include "game/look/menu_history.h"
+#include "game/look/paper.h"
+#include "game/look/ui_fonts.h"
+
+namespace {
+
+constexpr const char *YES = "QuestionYes", *NO = "QuestionNo";
+constexpr float WIDTH = 520, EDGE = 28, HEAD = 78, FOOT = 96, BUTTON = 54, UNDER_BUTTONS = 22;
+constexpr int SIZE = 19;
+
+// Everything below the title: the words, and room for a row of buttons.
+float height_for(const Text& words, float width) {
+  TextSetting setting;
+  setting.width = width - 2 * EDGE;
+  setting.wrap = true;
+  return HEAD + FOOT + (words.empty() ? 0 : set_text(words.shown(), ui_fonts::regular(), SIZE, setting)->extent.y);
+}
+
+void add_words(Pages& game, Panel& body, Text words) {
+  Label& label = game.label(body, std::move(words), {EDGE, HEAD, body.size.x - 2 * EDGE, body.size.y - HEAD - FOOT}, SIZE);
+  label.align = Across::CENTRE;
+  label.wrap = true;
+}
+
+// "No" at the left, where it has the keyboard, and "yes" in gold at the right.
+void add_answers(Pages& game, Panel& body, const Question& question, Action yes, Action no) {
+  float wide = (body.size.x - 3 * EDGE) / 2, top = body.size.y - BUTTON - UNDER_BUTTONS;
+  named(NO, game.button(body, question.no, {EDGE, top, wide, BUTTON}, std::move(no), SIZE)).take_focus();
+  warm_glass::gold_button(named(YES, game.button(body, question.yes, {2 * EDGE + wide, top, wide, BUTTON}, std::move(yes), SIZE)));
+}
+
+void close_answers(Control& body) {
+  for (const char* name : {YES, NO}) if (Button* button = body.find<Button>(name)) button->disabled = true;
+}
+
+// ---- as a page ----
+
+struct Asked { Handle<Control> page; bool left = false; };
+
+// The page before shows what the answer has changed. Signed in, the answer runs again once the server has spoken: then the
+// question has been left already, and the page that took its place is built again.
+void lead_back(Pages& game, Asked& asked) {
+  if (game.modal != asked.page.get()) return;  // the answer has opened a page of its own
+  const auto& way = game.menu_history->entries();
+  if (!std::exchange(asked.left, true) || !game.modal) {
+    game.menu_back();
+  } else if (!way.empty()) {
+    Action rebuild = way.back().rebuild;
+    rebuild();
+  }
+  asked.page = game.modal;
+}
+
+Task answer(Pages& game, std::shared_ptr<Asked> asked, Action action) {
+  if (!asked->left && asked->page) close_answers(*asked->page);
+  co_await action();
+  lead_back(game, *asked);
+}
+
+// ---- as a card ----
+
+void dismiss(Control& card) {
+  close_answers(card);
+  tween(card).fade(card, 0, 0.12).call([&card] { card.remove(); });  // until then it keeps a second press from the page
+}
+
+}  // namespace
+
+void ask(Pages& game, Question question, Action yes, Action no) {
+  Panel& body = game.open_modal(question.title, height_for(question.words, WIDTH), WIDTH, game.modal_pauses_combat);
+  auto asked = std::make_shared<Asked>(Asked{game.modal});
+  add_words(game, body, question.words);
+  add_answers(game, body, question, [&game, asked, yes] { return answer(game, asked, yes); }, [&game, asked, no] { return answer(game, asked, no); });
+}
+
+Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
+  constexpr int ABOVE = 50;
+  Control& shade = named("Question", page.add<Control>());
+  shade.cover_parent();
+  shade.z = ABOVE;
+  shade.pointer = Pointer::STOP;
+  Color dusk = warm_glass::DARK ? BLACK.alpha(0.45) : rgb(0x5a2c08, 0.4);  // warm: grey would look like dirt on the page
+  shade.add<Panel>(BoxStyle::flat(dusk, page.style->radius.top_left)).cover_parent();
+
+  float wide = std::min(WIDTH, page.size.x - EDGE), high = height_for(question.words, wide);
+  Panel& card = sheet(shade, {(page.size.x - wide) / 2, (page.size.y - high) / 2, wide, high}, 20);
+  BoxStyle style = card.style;
+  style.fill = warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : WHITE;
+  style.glass = false;
+  warm_glass::cast_shadow(style, warm_glass::Height::CARD);
+  card.style = style;
+  card.pointer = Pointer::STOP;
+  game.heading(card, question.title, {EDGE, 20, wide - 2 * EDGE, 40}, 26).aligned(Across::CENTRE);
+  add_words(game, card, question.words);
+
+  auto close = [card = Handle<Control>(shade)] { if (card) dismiss(*card); };
+  add_answers(game, card, question, [close, yes = std::move(yes)] {
+    close();
+    return yes();
+  }, close);
+  shade.on_input([close](const InputEvent& event) {
+    if (event.kind != InputEvent::PRESS) return false;
+    close();
+    return true;
+  });
+  if (shade.in_tree()) shade.tree().watch_keys(shade, [close](const InputEvent& event) {
+    if (event.key != Key::ESCAPE) return false;
+    close();
+    return true;
+  });
+  return shade;
+}
+
+void notice(Pages& game, Text title, Text words, Action back) {
+  constexpr float WIDE = 250;
+  Panel& body = game.open_modal(std::move(title), height_for(words, WIDTH), WIDTH, game.modal_pauses_combat);
+  auto asked = std::make_shared<Asked>(Asked{game.modal});
+  add_words(game, body, std::move(words));
+  Rect at{(WIDTH - WIDE) / 2, body.size.y - BUTTON - UNDER_BUTTONS, WIDE, BUTTON};
+  Button& close = named(YES, game.button(body, "OK", at, [&game, asked, back = std::move(back)] { return answer(game, asked, back); }, SIZE));
+  warm_glass::gold_button(close);
+  close.take_focus();
+}
