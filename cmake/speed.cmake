@@ -1,7 +1,7 @@
 # Faster builds where the machine has the means: a compiler cache and a fast linker.
 
 find_program(CCACHE ccache)
-if(CCACHE)
+if(CCACHE AND NOT EMSCRIPTEN)
   set(launcher ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CMAKE_SOURCE_DIR}/cmake/cached_compile.sh)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
@@ -13,7 +13,7 @@ endif()
 
 foreach(linker mold lld)
   find_program(LINKER_${linker} ld.${linker})
-  if(LINKER_${linker})
+  if(LINKER_${linker} AND NOT EMSCRIPTEN)
     add_link_options(-fuse-ld=${linker})
     break()
   endif()

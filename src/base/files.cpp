@@ -7,6 +7,9 @@
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#ifdef __EMSCRIPTEN__
+#include <emscripten.h>
+#endif
 
 namespace files {
 
@@ -35,11 +38,19 @@ int write_all(int file, std::string_view bytes) {
   return 0;
 }
 
+// A browser forgets files unless the page hands them to its storage. That takes a moment, and nobody can wait for it here.
+void hand_to_storage() {
+#ifdef __EMSCRIPTEN__
+  EM_ASM({ if (Module.keepFiles) Module.keepFiles(); });
+#endif
+}
+
 // A file that was moved is only safe when its folder is on the disk too.
 void flush_folder_of(const std::string& path) {
   size_t slash = path.rfind('/');
   Open folder(slash == std::string::npos ? "." : path.substr(0, slash + 1), O_RDONLY | O_DIRECTORY);
   if (folder.file >= 0) ::fsync(folder.file);
+  hand_to_storage();
 }
 
 std::string default_folder() {
@@ -100,6 +111,7 @@ int write_flushed(const std::string& path, std::string_view bytes, Rights rights
   if (int error = write_all(out.file, bytes)) return error;
   step("flush");
   if (::fsync(out.file) != 0) return errno;
+  hand_to_storage();
   return 0;
 }
 

@@ -6,6 +6,9 @@
 #include "engine/net/http.h"
 #include "engine/sound/sound.h"
 #include "engine/system/sdl_window.h"
+#ifdef __EMSCRIPTEN__
+#include <emscripten.h>
+#endif
 
 namespace {
 
@@ -49,6 +52,17 @@ int App::run(const std::string& title, const std::function<Own<Item>()>& first_s
   }
   sound::open(edition().test_mode || !edition().display);
   tree_.change_scene(first_scene);
+#ifdef __EMSCRIPTEN__
+  // A page has no loop of its own: the browser calls when the screen wants a frame, and this function never returns.
+  static App* const running = this;
+  emscripten_set_main_loop([] {
+    static Pace pace;
+    running->frame(pace.since_last_frame());
+    if (!machine::asked_to_quit()) return;
+    emscripten_cancel_main_loop();
+    emscripten_force_exit(*machine::asked_to_quit());
+  }, 0, true);
+#endif
   Pace pace;
   while (!machine::asked_to_quit()) {
     frame(pace.since_last_frame());

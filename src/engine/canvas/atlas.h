@@ -45,7 +45,7 @@ class Atlas {
  private:
   struct Shelf { int layer, y, height, used; };
   struct HashKey {
-    size_t operator()(const GlyphKey& k) const { return (size_t(k.id) * 0x9e3779b97f4a7c15u) ^ (size_t(k.face) << 40) ^ (size_t(k.size) << 20) ^ (size_t(k.outline) << 8) ^ k.shift; }
+    size_t operator()(const GlyphKey& k) const { return size_t((uint64_t(k.id) * 0x9e3779b97f4a7c15u) ^ (uint64_t(k.face) << 40) ^ (uint64_t(k.size) << 20) ^ (uint64_t(k.outline) << 8) ^ k.shift); }
   };
 
   bool find_room(int width, int height, AtlasCell& cell);

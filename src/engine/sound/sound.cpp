@@ -1,6 +1,7 @@
 #include "engine/sound/sound.h"
 #include <SDL.h>
 #include <cmath>
+#include "base/edition.h"
 #include "base/module_state.h"
 #include "base/must.h"
 #include "engine/sound/clip.h"
@@ -162,7 +163,8 @@ void sound::open(bool silent) {
   close();
   if (silent || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
   SDL_AudioSpec wish{};
-  wish.freq = mixer::RATE, wish.format = AUDIO_F32SYS, wish.channels = 2, wish.samples = mixer::BLOCK;
+  wish.freq = mixer::RATE, wish.format = AUDIO_F32SYS, wish.channels = 2;
+  wish.samples = edition().web ? 4 * mixer::BLOCK : mixer::BLOCK;  // a page mixes between its frames, which may be long
   wish.callback = more, wish.userdata = state->mixer.get();
   state->device = SDL_OpenAudioDevice(nullptr, 0, &wish, nullptr, 0);
   if (state->device) SDL_PauseAudioDevice(state->device, 0);

@@ -1,8 +1,10 @@
 #include <SDL.h>
 #include <cstdlib>
 #include "base/edition.h"
+#include "base/json.h"
 #include "base/module_state.h"
 #include "base/must.h"
+#include "engine/system/page.h"
 #include "engine/system/window.h"
 #ifndef _WIN32
 #include <spawn.h>
@@ -40,6 +42,7 @@ void set_clipboard(const std::string& text) {
   if (state->pretended.on) state->pretended.clipboard = text;
   else if (has_window_system()) SDL_SetClipboardText(text.c_str());
   else state->clipboard = text;
+  if (Page* page = Page::current()) page->run("navigator.clipboard && navigator.clipboard.writeText(" + json::quoted(text) + ")");
 }
 
 bool open_url(const std::string& url) {

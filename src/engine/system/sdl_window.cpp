@@ -148,10 +148,9 @@ PointerButton button_of(uint8_t button) {
   return button == SDL_BUTTON_LEFT ? PointerButton::LEFT : button == SDL_BUTTON_RIGHT ? PointerButton::RIGHT : button == SDL_BUTTON_MIDDLE ? PointerButton::MIDDLE : PointerButton::NONE;
 }
 
-InputEvent made(InputEvent::Kind kind) {
+InputEvent made(InputEvent::Kind kind, SDL_Keymod held = SDL_GetModState()) {
   InputEvent event;
   event.kind = kind;
-  SDL_Keymod held = SDL_GetModState();
   event.shift = held & KMOD_SHIFT;
   event.ctrl = held & (KMOD_CTRL | KMOD_GUI);
   event.alt = held & KMOD_ALT;
@@ -206,7 +205,8 @@ std::optional<InputEvent> key_event(const SDL_Event& e) {
     return event;
   }
   if (e.type != SDL_KEYDOWN && e.type != SDL_KEYUP) return std::nullopt;
-  InputEvent event = made(e.type == SDL_KEYDOWN ? InputEvent::KEY_DOWN : InputEvent::KEY_UP);
+  // In a slow frame Ctrl may have been let go already: what counts is how it was when the key went down.
+  InputEvent event = made(e.type == SDL_KEYDOWN ? InputEvent::KEY_DOWN : InputEvent::KEY_UP, SDL_Keymod(e.key.keysym.mod));
   event.key = key_of(e.key.keysym.sym);
   event.repeated = e.key.repeat;
   if (event.key == Key::OTHER) event.text = SDL_GetKeyName(e.key.keysym.sym);
@@ -245,6 +245,7 @@ bool open(Place place, const std::string& title, Vec2 size) {
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  SDL_SetHint(SDL_HINT_EMSCRIPTEN_KEYBOARD_ELEMENT, "#canvas");  // other inputs of the page keep their own keys
   bool memory = place == Place::MEMORY;
   if (memory) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {

@@ -65,7 +65,7 @@ void reward_hunt(Value& state, const std::string& stage_id, const std::string& r
 Value bosses() { return package::document("data/bosses.json"); }
 Value boss(const std::string& stage_id) { return bosses()[progression_rules::sector_number(stage_id) - 1]; }
 
-int capacity(const Value& state) { return stash_rules::pages(state) * stash_rules::PAGE_SIZE; }
+int capacity(const Value& state) { return stash_rules::pages(state) * stash_rules::ON_A_PAGE; }
 bool full(const Value& state) { return int(state["gear"].size()) + MOST_GLOVES > capacity(state); }
 
 bool boss_available(const Value& state, const std::string& stage_id) {

@@ -15,7 +15,7 @@ namespace {
 constexpr int64_t MOST_PARTS = 1000;
 
 bool deliver_gear(Value& state, const std::string& uid, const Value& piece) {
-  if (state["gear"].has(uid) || int(state["gear"].size()) >= stash_rules::pages(state) * stash_rules::PAGE_SIZE) return false;
+  if (state["gear"].has(uid) || int(state["gear"].size()) >= stash_rules::pages(state) * stash_rules::ON_A_PAGE) return false;
   Value order = Value::list();  // all others by name, so that the new piece is listed last
   for (const auto& other : stash_rules::ordered_ids(state)) order.push(other);
   order.push(uid);

@@ -8,7 +8,7 @@
 
 namespace stash_rules {
 
-constexpr int MAX_PAGES = 10, PAGE_SIZE = 64, MAX_ITEMS = MAX_PAGES * PAGE_SIZE;
+constexpr int MAX_PAGES = 10, ON_A_PAGE = 64, MAX_ITEMS = MAX_PAGES * ON_A_PAGE;
 
 int pages(const Value& state);
 std::vector<std::string> ordered_ids(const Value& state);

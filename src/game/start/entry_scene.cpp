@@ -36,7 +36,8 @@ void EntryScene::read_ahead() { pictures::request(LOGO); }
 void EntryScene::enter() {
   has_saved_ = !edition().test_mode && saved_.load(files::user("settings.cfg"));
   if (!edition().web && !edition().phone) DisplayMode::read(saved_).apply();
-  if (!edition().web) show_logo();
+  if (edition().web) add<ColorArea>(WHITE).cover_parent();  // as the page was until now
+  else show_logo();
   start();
 }
 

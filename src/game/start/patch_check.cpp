@@ -137,7 +137,7 @@ TaskOf<bool> PatchCheck::download(std::string url, Pack pack, int64_t size, std:
 
   http::Request request;
   request.url = url, request.to_file = part;
-  request.seconds = 0, request.most_bytes = size_t(1) << 40;
+  request.seconds = 0, request.most_bytes = size_t(-1) / 2;
   request_ = http::send(request);
   downloading_ = true;
   http::Transfer transfer = request_;

@@ -1,0 +1,79 @@
+// Packs the content for the web build: a small pack that comes before the first picture, and the parts that are fetched
+// behind the loading screen or while one plays already (web_extra.json lists them). Pictures and sounds are written anew,
+// smaller, under the names that the game knows: it looks at what a file holds, not at what it is called.
+//   node tools/web_packs.js FOLDER
+'use strict';
+const fs = require('fs'), path = require('path'), { execFileSync } = require('child_process');
+const { createHash } = require('crypto');
+const sharp = require('sharp');
+
+const [site] = process.argv.slice(2), STAGED = 'build/web-packs', AT_ONCE = 3;
+const PACKED_ALREADY = '.png:.jpg:.webp:.ogg:.wav';  // not worth packing a second time
+
+// The web build shows heroes by their lighter frames wherever there are some.
+const shownLighter = name => name.startsWith('assets/heroes/') && fs.existsSync(path.join('build/package', name.replace('/heroes/', '/heroes_lite/')));
+const SOURCES = [['content', name => !/^(art|sound)\//.test(name)], ['build/package', name => !shownLighter(name)]];
+
+// Every file goes to the first part that it fits. "core" is the game's own pack; a new player waits for "base", a returning
+// one, and everybody before a fight, for all of them.
+const PARTS = {
+  core: [/^(data|assets\/fonts|assets\/ui\/loading|assets\/ui\/logo)\//, /^credits/],
+  cards: [/^assets\/cards\//],
+  gacha: [/^assets\/(vfx\/gacha|gacha)\//],
+  base: [/^assets\/(?!heroes|monsters|vfx|audio|ui_bg\/stages|published_maps)/, /^assets\/heroes(_lite)?\/(jane|auras|v0842)\//, /^assets\/heroes\/.*\.json$/,
+         /^assets\/audio\/([^/]*$|v0753\/lobby)/],
+  fight: [/./],
+};
+const FETCHED = ['base', 'fight', 'cards', 'gacha'];  // in this order
+const partOf = name => Object.keys(PARTS).find(part => PARTS[part].some(pattern => pattern.test(name)));
+
+function* filesIn(folder, below = '') {
+  for (const entry of fs.readdirSync(path.join(folder, below), { withFileTypes: true })) {
+    const name = path.posix.join(below, entry.name);
+    if (entry.isDirectory()) yield* filesIn(folder, name);
+    else yield name;
+  }
+}
+
+async function smaller(file, bytes) {
+  if (/\.(png|jpg)$/.test(file)) return sharp(bytes).webp({ quality: 88, alphaQuality: 95, smartSubsample: true }).toBuffer();
+  if (/\.wav$/.test(file)) return execFileSync('oggenc', ['-Q', '-q', '5', '-o', '-', file], { maxBuffer: 1e8 });
+  return bytes;
+}
+
+async function stage([folder, name]) {
+  const from = path.join(folder, name), to = path.join(STAGED, name);
+  if (fs.existsSync(to) && fs.statSync(to).mtimeMs >= fs.statSync(from).mtimeMs) return;
+  const bytes = fs.readFileSync(from), other = await smaller(from, bytes);
+  fs.mkdirSync(path.dirname(to), { recursive: true });
+  fs.writeFileSync(to, other.length < bytes.length ? other : bytes);
+}
+
+function pack(file, names) {
+  const to = path.resolve(site, file);
+  fs.rmSync(to, { force: true });
+  execFileSync('zip', ['-q', '-X', '-9', '-n', PACKED_ALREADY, to, '-@'], { cwd: STAGED, input: names.sort().join('\n') });
+  console.log(`${(fs.statSync(to).size / 1e6).toFixed(1).padStart(6)} MB  ${file}`);
+  return to;
+}
+
+// Named after what it holds: browsers may keep it for ever.
+function packPart(part, names) {
+  const hash = createHash('sha256');
+  for (const name of names.sort()) hash.update(name).update(fs.readFileSync(path.join(STAGED, name)));
+  const file = `${part}.${hash.digest('hex').slice(0, 12)}.pack`;
+  return { part, file, bytes: fs.statSync(pack(file, names)).size };
+}
+
+(async () => {
+  sharp.concurrency(1);
+  fs.mkdirSync(site, { recursive: true });
+  const all = SOURCES.flatMap(([folder, wanted]) => [...filesIn(folder)].filter(wanted).map(name => [folder, name]));
+  const waiting = [...all];
+  await Promise.all(Array.from({ length: AT_ONCE }, async () => { while (waiting.length) await stage(waiting.pop()); }));
+  const namesOf = part => all.map(([, name]) => name).filter(name => partOf(name) === part);
+  for (const file of fs.readdirSync(site)) if (file.endsWith('.pack')) fs.rmSync(path.join(site, file));
+  const parts = FETCHED.map(part => packPart(part, namesOf(part)));
+  fs.writeFileSync(path.join(STAGED, 'web_extra.json'), JSON.stringify({ parts }));
+  pack('trelvo.pack', [...namesOf('core'), 'web_extra.json']);
+})();
