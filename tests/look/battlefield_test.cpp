@@ -106,7 +106,7 @@ TEST(Battlefield, shadows_show_how_high_a_monster_is_and_how_much_of_it_is_there
 TEST(Battlefield, the_glow_comes_and_goes_with_the_players_choice) {
   Stage stage;
   Game& game = stage.add<Game>();
-  auto& polish = game.add<VisualPolish>(game);
+  auto& polish = game.add<VisualPolish>();
   for (bool on : {true, false, true}) {
     options::set("glow", on);
     stage.run(0.1);

@@ -113,7 +113,7 @@ SNAP_PAGE("glow") {
   world.add<Drawing>([](Canvas& canvas) {
     for (int i = 0; i < 6; i++) canvas.disc({200 + 160.f * float(i), 400}, 6 + 4.f * float(i), i % 2 ? rgb(0xfff6c0) : rgb(0x9ff4ff));
   });
-  world.add<VisualPolish>(game);
+  world.add<VisualPolish>();
   game.panel(game, {40, 40, 300, 90});
 }
 

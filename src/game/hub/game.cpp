@@ -2,6 +2,7 @@
 #include "game/hub/game.h"
 #include "base/package.h"
 #include "engine/tree/tree.h"
+#include "game/fight/fight.h"
 #include "game/look/hero_assets.h"
 #include "game/look/reward_popup.h"
 #include "game/look/ui_theme.h"
@@ -14,7 +15,8 @@
 Game::Game()
     : profile(make<PlayerProfile>()), settings(make<UserSettings>()), profile_slots(make<ProfileSlots>()),
       hero_assets(std::make_shared<HeroAssets>()),
-      data(combat_rules::read_data()), content(game_data::read_all()), art_data(package::document("data/scene_art.json")) {
+      data(combat_rules::read_data()), content(game_data::read_all()), art_data(package::document("data/scene_art.json")),
+      fight_(std::make_unique<Fight>()), fight(*fight_) {
   name = "Game";
   size = CANVAS;
   ui_theme::refresh(*this);

@@ -1,7 +1,7 @@
 // The game itself: one object that owns what lives as long as the main scene, holds the state of the current run, and
 // builds every page. Nearly every page, effect and rule of the fight takes it as its first argument.
 //
-// Its state is grouped: kind and run (run_state.h), pose (the hero on the wall), scene (battle_scene.h), hud (hud.h).
+// Its state is grouped: kind and run (run_state.h), fight (fight/fight.h), scene (battle_scene.h), hud (hud.h).
 // Pages are built with the calls below, on a canvas of 1280 × 720 units that always fits the window.
 #pragma once
 #include <memory>
@@ -17,7 +17,6 @@ class BoundaryPaint;
 class DamageTest;
 class FieldCards;
 class HeroAssets;
-class HeroCombat;
 class InventoryAttention;
 class OnlineClient;
 class PerkRun;
@@ -28,6 +27,7 @@ class RunEconomy;
 class RunItems;
 class SocialClient;
 class UserSettings;
+struct Fight;
 
 class Game : public Pages {
  public:
@@ -54,7 +54,8 @@ class Game : public Pages {
   Phase phase = Phase::SELECT;
   RunKind kind;
   RunState run;
-  HeroPose pose;
+  const std::unique_ptr<Fight> fight_;          // a pointer, so that pages need not know what it is made of
+  Fight& fight;                                 // who and what is on the field
   BattleScene scene;
   Hud hud;
   Stats stats;                                  // the hero's, folded from the ledger
@@ -63,7 +64,6 @@ class Game : public Pages {
   double test_speed = 1;                        // play speed: 1, 2 or 16
   Value endless_cards;                          // monster id -> tier -> how many dropped
   std::string selected_defender_id;
-  std::shared_ptr<HeroCombat> weapon_state;
   std::shared_ptr<RunEconomy> run_economy;
   std::shared_ptr<RunItems> run_items;
   std::shared_ptr<FieldCards> field_cards;

@@ -52,24 +52,4 @@ struct RunState {
   std::vector<double> boss_times;       // how long each wave boss lived
   int64_t run_iron = 0, run_crystals = 0;
 
-  // ---- what changes the fight ----
-  double growth_hp = 1, growth_atk = 1;  // of monsters, minute by minute
-  Value monster_damage_bonus;            // monster id -> extra damage from collected cards
-  std::string damage_source;             // the skill being cast, for the damage meter; only within a frame
-};
-
-// Which clip the hero on the wall shows, and how far it is.
-struct HeroPose {
-  double recoil = 0, fire_clip_length = 0.09;
-  int fire_cycle = 0, fire_cue_serial = 0;
-  double cast_left = 0, cast_total = 0.45;
-  double buff_pose_left = 0, buff_pose_total = 0.9;
-  double skill_pose_left = 0, skill_pose_total = 1, skill_pose_started = -99;
-  std::string skill_pose_clip;
-  double aura_fade = 0, berserk_fade = 0, buff_aura_fade = 0, potion_fade = 0, shield_fade = 0;
-  double reload_cue_progress = -1;
-  // A laser is raised, held and lowered, with a small movement now and then.
-  std::string laser_state, laser_insert;
-  double laser_clock = 0, laser_since_shot = 99, laser_next_insert = 3.5;
-  int laser_insert_index = 0;
 };

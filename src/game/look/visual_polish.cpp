@@ -1,6 +1,7 @@
 #include "game/look/visual_polish.h"
 #include "base/maths.h"
 #include "base/options.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/surface.h"
 
 namespace {
@@ -46,7 +47,7 @@ FootShadow foot_shadow(const Footprint& foot, double scale) {
   return {float(foot.art_size.x * std::abs(scale) * WIDTH * shrink), OPACITY * alpha * shrink};
 }
 
-VisualPolish::VisualPolish(Game& game) : game_(game) {
+VisualPolish::VisualPolish() {
   name = NAME;
   z = -1;
 }
@@ -55,25 +56,4 @@ void VisualPolish::update(double) {
   Node* glow = child(GLOW);
   if (on("glow") && !glow) named(GLOW, add<Glow>());
   if (!on("glow") && glow) glow->remove();
-  bool shadows = on("foot_shadows");
-  if (shadows || had_shadows_) redraw();
-  had_shadows_ = shadows;
-}
-
-void VisualPolish::draw(Canvas& canvas) {
-  if (!on("foot_shadows")) return;
-  constexpr float FLAT = 0.3f, CORE = 0.65f;
-  Transform to_own = global().inverse();
-  for (const auto& enemy : game_.scene.enemies) {
-    Object* object = enemy.any().object();
-    auto* caster = dynamic_cast<CastsFootShadow*>(object);
-    auto* item = dynamic_cast<Item*>(object);
-    if (!caster || !item || !item->shown()) continue;
-    Transform place = item->global();
-    FootShadow shadow = foot_shadow(caster->footprint(), place.right.length() / global().right.length());
-    canvas.push(Transform::of(to_own * place.origin, 0, {1, FLAT}));
-    canvas.disc({}, shadow.width, BLACK.alpha(shadow.opacity));
-    canvas.disc({}, shadow.width * CORE, BLACK.alpha(shadow.opacity * 0.6));
-    canvas.pop();
-  }
 }

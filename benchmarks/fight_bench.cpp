@@ -1,0 +1,135 @@
+// The largest battle that is planned for: 120 enemies, 200 bullets, 300 effects.
+#include <benchmark/benchmark.h>
+#include <chrono>
+#include "engine/app.h"
+#include "engine/system/sdl_window.h"
+#include "game/fight/battle.h"
+#include "game/fight/battle_setup.h"
+#include "game/fight/battlefield.h"
+#include "game/fight/fight.h"
+#include "game/fight/firing.h"
+#include "game/fight/hero_stats.h"
+#include "game/fight/hits.h"
+#include "game/fight/sparks.h"
+#include "game/fight/spectacle.h"
+#include "game/fight/waves.h"
+#include "game/hub/game.h"
+
+namespace {
+
+constexpr double STEP = 1.0 / 30;
+
+// Nobody falls, the hero never reloads, and the bunker holds.
+void fill(Game& game, const char* hero, size_t enemies) {
+  game.content.set("active_hero_id", hero);
+  battle_setup::prepare(game);
+  game.rng.seed(1);
+  waves::begin(game);
+  Fight& fight = game.fight;
+  fight.population.wanted = int(enemies);
+  fight.weapon.unlimited = true;
+  waves::populate(game, 0);
+  for (Enemy& enemy : fight.enemies) {
+    enemy.at = {game.rng.real(430, 1250), game.rng.real(300, 548)};
+    enemy.hp = enemy.max_hp = 1e12;
+  }
+}
+
+void keep_full(Game& game, size_t bullets) {
+  game.run.hp = 1e9;
+  game.run.wave_time = 300;
+  game.run.elapsed = 1;
+  int place = 0;
+  for (Enemy& enemy : game.fight.enemies) if (++place % 2 && !enemy.walks()) enemy.at.x = 1250;  // half of them are on their way
+  while (game.fight.bullets.size() < bullets) {
+    for (Enemy& enemy : game.fight.enemies) {
+      if (game.fight.bullets.size() >= bullets) break;
+      firing::pattern(game, enemy, {.feedback = false});
+    }
+  }
+}
+
+void fight_step(benchmark::State& state, const char* hero, bool watched) {
+  const Own<Game> game = make<Game>();
+  Spectacle spectacle;
+  fill(*game, hero, 120);
+  if (watched) game->fight.spectacle = &spectacle;
+  size_t sights = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    keep_full(*game, 200);
+    while (watched && spectacle.sights.size() + spectacle.numbers.size() < 300) sparks::hit(*game, {700, 400}, true, true);
+    sights += spectacle.sights.size() + spectacle.numbers.size();
+    state.ResumeTiming();
+    battle::step(*game, STEP);
+  }
+  state.counters["enemies"] = double(game->fight.enemies.size());
+  state.counters["effects"] = double(sights) / double(state.iterations());
+}
+BENCHMARK_CAPTURE(fight_step, jane, "jane", false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(fight_step, kenny_pierces, "kenny", false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(fight_step, steve_explodes, "steve", false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(fight_step, jane_watched, "jane", true)->Unit(benchmark::kMicrosecond);
+
+void fold_stats(benchmark::State& state) {
+  const Own<Game> game = make<Game>();
+  fill(*game, "jane", 1);
+  for (auto _ : state) hero_stats::rebuild(*game);
+}
+BENCHMARK(fold_stats)->Unit(benchmark::kMicrosecond);
+
+// A frame of the same battle on the screen: the step, the battlefield and the renderer's own work, without OpenGL's.
+void fight_frame(benchmark::State& state) {
+  Tree tree;
+  if (!sdl_window::open(sdl_window::Place::MEMORY, "", {1280, 720})) return state.SkipWithError("no OpenGL here");
+  auto renderer = std::make_unique<Renderer>();
+  Game& game = tree.root().add<Game>();
+  fill(game, "jane", size_t(state.range(0)));
+  game.add<Battlefield>(game);
+  Spectacle& seen = *game.fight.spectacle;
+  auto now = [] { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
+  double stepped = 0, advanced = 0, drawn = 0, numbers = 0, best = 1e9;
+  for (auto _ : state) {
+    keep_full(game, size_t(state.range(1)));
+    if (state.range(2) % 10) seen.numbers.clear();
+    if (!state.range(2)) seen.sights.clear(), seen.numbers.clear();
+    while (seen.sights.size() + seen.numbers.size() < size_t(state.range(2))) sparks::hit(game, {game.rng.real(400, 1200), game.rng.real(300, 500)}, true, false);
+    numbers += double(seen.numbers.size());
+    const double begun = now();
+    battle::step(game, 1.0 / 60);
+    const double after_step = now();
+    tree.advance(1.0 / 60);
+    const double after_advance = now();
+    renderer->draw(tree, {1280, 720});
+    const double own = renderer->costs().own_ms / 1000;
+    stepped += after_step - begun, advanced += after_advance - after_step, drawn += own;
+    best = std::min(best, after_advance - begun + own);
+    state.SetIterationTime(after_advance - begun + own);
+  }
+  const double frames = double(state.iterations());
+  state.counters["step_us"] = stepped / frames * 1e6;
+  state.counters["advance_us"] = advanced / frames * 1e6;
+  state.counters["draw_us"] = drawn / frames * 1e6;
+  state.counters["numbers"] = numbers / frames;
+  state.counters["best_ms"] = best * 1000;
+  renderer.reset();
+  sdl_window::close();
+}
+BENCHMARK(fight_frame)->Args({120, 200, 300})->Args({120, 0, 0})->Args({120, 200, 0})->Args({120, 200, 211})->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(300);
+
+// A whole mission's first wave, as the balance report plays it.
+void fight_wave(benchmark::State& state) {
+  const Own<Game> game = make<Game>();
+  double seconds = 0;
+  for (auto _ : state) {
+    battle_setup::prepare(*game);
+    game->rng.seed(1);
+    waves::begin(*game);
+    while (battle::on(*game)) battle::step(*game, STEP);
+    seconds += game->run.elapsed;
+  }
+  state.counters["times_real_time"] = benchmark::Counter(seconds, benchmark::Counter::kIsRate);
+}
+BENCHMARK(fight_wave)->Unit(benchmark::kMillisecond);
+
+}  // namespace

@@ -1,0 +1,78 @@
+#include "game/fight/battle.h"
+#include "game/fight/bunker.h"
+#include "game/fight/casting.h"
+#include "game/fight/fight.h"
+#include "game/fight/firing.h"
+#include "game/fight/hero_stats.h"
+#include "game/fight/spectacle.h"
+#include "game/fight/waves.h"
+#include "game/hub/game.h"
+
+namespace battle {
+namespace {
+
+void advance_clock(Game& game, double seconds) { game.run.elapsed += seconds; }
+
+// Waiting time passes faster with less of it.
+void advance_weapon(Game& game, double seconds) {
+  const double reduced = game.stats[Stat::COOLDOWN_REDUCE];
+  if (reduced >= 1) game.fight.weapon.cooldowns = {};
+  game.fight.weapon.advance(seconds, seconds / std::max(0.001, 1 - reduced));
+}
+
+void advance_spectacle(Game& game, double seconds) { if (game.fight.spectacle) game.fight.spectacle->advance(seconds); }
+
+// Each takes its turn for the same slice of time and sees what those before it have done. The order is behaviour; when the run
+// ends on the way, the rest of the step doesn't happen.
+// Each part of a run joins here when it exists, at its place:
+//   field cards                    after the bunker recovers
+//   income, the run's shop         after the hero's stats
+//   potions and the bag            after the skills' first turn
+//   damage test, perks, raid, hunt after the bullets
+using Turn = void (*)(Game& game, double seconds);
+constexpr Turn TURNS[] = {
+    advance_clock,
+    waves::populate,
+    waves::grow,
+    bunker::recover,
+    hero_stats::refresh,
+    advance_weapon,
+    deployed::advance_before_enemies,
+    afflictions::advance,
+    hero_stats::refresh,              // with what the weapon and the skills have just changed
+    waves::advance_clock,
+    enemies::advance,
+    deployed::advance_after_enemies,
+    hostile_shots::advance,
+    casting::advance,
+    firing::advance,
+    firing::advance_volleys,
+    bullets::advance,
+    waves::go_on,
+};
+
+void tidy(Fight& fight) {
+  fight.enemies.tidy();
+  fight.bullets.tidy();
+  fight.volleys.tidy();
+  fight.hostile_shots.tidy();
+  fight.deployed.tidy();
+  fight.afflictions.tidy();
+}
+
+}  // namespace
+
+bool on(const Game& game) { return game.phase == Phase::WAVE || game.phase == Phase::BOSS; }
+
+void step(Game& game, double seconds) {
+  if (!on(game)) return;
+  for (Turn turn : TURNS) if (on(game)) turn(game, seconds);
+  advance_spectacle(game, seconds);
+  tidy(game.fight);
+}
+
+void finish(Game& game, bool won) {
+  if (on(game)) game.phase = won ? Phase::WON : Phase::LOST;
+}
+
+}  // namespace battle

@@ -1,0 +1,162 @@
+#include "game/fight/battle_setup.h"
+#include "base/maths.h"
+#include "base/package.h"
+#include "game/fight/fight.h"
+#include "game/fight/spectacle.h"
+#include "game/hub/game.h"
+#include "game/rules/attribute_rules.h"
+#include "game/rules/combat_rules.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/progression_rules.h"
+
+namespace battle_setup {
+namespace {
+
+Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
+std::vector<double> reals(const Value& list) {
+  std::vector<double> all;
+  for (const Value& one : list.items()) all.push_back(one.real());
+  return all;
+}
+
+std::vector<Wave> read_waves(const Value& data) {
+  std::vector<Wave> waves;
+  for (const Value& wave : data["waves"].items())
+    waves.push_back({wave["duration"].real(), wave["hp"].real(), wave["atk"].real(), wave["boss_hp"].real(), wave["boss_atk"].real(), wave["def"].real(),
+                     wave["mdef"].real(0.05), wave["boss_mdef"].real(0.15), wave["speed"].real(), wave["damage_type"].text() == "magical", wave["xp"].whole()});
+  return waves;
+}
+
+Ground read_ground(const Game& game, const Value& mission, int sector) {
+  const Value &map = game.map_profile, &line = game.data["melee_stop_line"];
+  const Vec2 socket = pair(map["hero_socket"]);
+  Ground ground;
+  ground.hit_point = pair(map["bunker_hit"]);
+  ground.spawn_x = map["enemy_spawn"]["x"].real();
+  ground.spawn_from = map["enemy_spawn"]["min_y"].real();
+  ground.spawn_to = map["enemy_spawn"]["max_y"].real();
+  for (const Value& point : line["points"].items()) ground.stop_line.push_back(socket + pair(point));
+  if (ground.stop_line.empty()) {
+    const Value& stop = map["enemy_stop"];
+    for (double y : {stop["lane_top"].real(), 720.0}) ground.stop_line.push_back({stop["base_x"].real() + (y - stop["lane_top"].real()) * stop["slope"].real(), y});
+  }
+  ground.boss_offset = line["boss_offset"].real();
+  ground.impact_radius = line["impact_radius"].real(92);
+  ground.gate = pair(mission["gate_center"]);
+  ground.gate_radius = pair(mission["gate_radius"]);
+  ground.defense_k = combat_rules::defense_k(game.data, sector, game.kind.difficulty_floor, game.kind.boss_mode);
+  return ground;
+}
+
+Growth read_growth(const Game& game, const Value& mission, int sector) {
+  const Value& floor = game.content["documents"]["stages"]["difficulty_floors"][game.kind.difficulty_floor - 1];
+  Growth growth;
+  growth.hp_rate = reals(mission["minute_growth_hp"]);
+  growth.attack_rate = reals(mission["minute_growth_atk"]);
+  growth.boss_factor = mission["minute_growth_boss_factor"].real(1.5);
+  growth.hp_scale = floor["monster_hp_multiplier"].real(1) * mission["mission_hp_base"].real(1);
+  growth.hp_scale *= std::pow(mission["chapter_hp_step"].real(), sector - 1);
+  growth.attack_scale = floor["monster_damage_multiplier"].real(1) * mission["mission_damage_base"].real(1) * mission["stage_damage_multiplier"].real(1);
+  growth.attack_scale *= std::pow(mission["chapter_damage_step"].real(), sector - 1);
+  return growth;
+}
+
+Passives read_passives(const Value& skills) {
+  Passives all;
+  for (const Value& skill : skills.items()) {
+    if (skill["kind"].text() != "passive") continue;
+    const Value& effect = skill["effect"];
+    const std::string& type = effect["type"].text();
+    all.combos |= effect["allow_critical_headshot"].flag();
+    all.boss_headshot += effect["boss_headshot_chance_bonus"].real();
+    all.boss_crit += effect["boss_crit_chance_bonus"].real();
+    if (type == "precision_lock") all.headshot_damage = effect["conditional_damage_multiplier"].real(1);
+    if (type == "critical_headshot") all.combo_damage = effect["conditional_damage_multiplier"].real(1);
+    if (type == "echo") {
+      all.echo_chance = effect["chance"].real();
+      all.echo_damage = effect["damage_multiplier"].real(0.5);
+    }
+    if (type == "piercing") {
+      all.pierces = true;
+      all.keeps = effect["retention"].real();
+      all.keeps_least = effect["minimum_retention"].real();
+    }
+  }
+  return all;
+}
+
+// Where the weapon's mouth is in the hero's picture, which sits on the wall by its seat.
+Vec2 read_muzzle(const Game& game) {
+  const Value& look = game.art_data["hero_visuals"][game.hero_definition["assets"]["field_visual_id"].text()];
+  const Vec2 picture{look["field_bounds"][2].real(), look["field_bounds"][3].real()};
+  const Vec2 size = picture * (look["field_width"].real() * game.map_profile["hero_scale"].real(1) / picture.x);
+  const Vec2 from_seat = size * (pair(look["field_muzzle_anchor"]) - pair(look["field_seat_anchor"]));
+  return pair(game.map_profile["hero_socket"]) + from_seat + pair(game.map_profile["muzzle_offset"]);
+}
+
+Fighter read_hero(const Game& game) {
+  Fighter hero;
+  const Value& skills = game.active_loadout["skills"];
+  hero.craft = &crafts::of_hero(game.hero_definition["id"].text());
+  hero.look = hero.craft->look;
+  for (size_t i = 0; i < hero.skills.size(); i++) {
+    const Value& skill = skills[i];
+    hero.skills[i] = {crafts::of_skill(skill["effect"]["type"].text()), skill["effect"], skill["cooldown_seconds"].real(), skill["kind"].text() == "active"};
+  }
+  hero.passives = read_passives(skills);
+  const Value& pattern = game.weapon_definition["shot_pattern"];
+  hero.damage_coefficient = game.weapon_definition["damage_coefficient"].real(1);
+  hero.pellets = std::max(1, int(pattern["pellets"].whole(1)));
+  hero.spread = pattern["spread_degrees"].real() * maths::PI / 180;
+  hero.magical = std::string_view(attribute_rules::damage_type(game.hero_definition)) == "magical";
+  hero.hits_more = !game.data["multi_target"]["excluded_heroes"].lists(game.hero_definition["id"].text());
+  hero.muzzle = read_muzzle(game);
+  return hero;
+}
+
+void clear(Fight& fight) {
+  fight.enemies.clear();
+  fight.bullets.clear();
+  fight.volleys.clear();
+  fight.hostile_shots.clear();
+  fight.deployed.clear();
+  fight.afflictions.clear();
+  if (fight.spectacle) *fight.spectacle = {};
+}
+
+}  // namespace
+
+void prepare(Game& game) {
+  Fight& fight = game.fight;
+  clear(fight);
+  const std::string& hero = game.content["active_hero_id"].text();
+  game.active_loadout = game.profile->hero_loadout(game.content, hero);
+  game.hero_definition = game.active_loadout["hero"];
+  game.weapon_definition = game.active_loadout["weapon"];
+  game.map_profile = package::document("data/published_maps/" + game.content["stages"][game.kind.stage_id]["map_id"].text() + ".json")["profile"];
+
+  const Value mission = package::document("data/mission_challenges.json");
+  const int sector = progression_rules::sector_number(game.kind.stage_id);
+  fight.waves = read_waves(game.data);
+  fight.ground = read_ground(game, mission, sector);
+  fight.growth = read_growth(game, mission, sector);
+  fight.population.wanted = int(mission["population_base"].whole() + (sector - 1) * mission["population_per_chapter"].whole());
+  fight.population.for_each_wave = int(mission["population_per_wave"].whole());
+  fight.population.respawn_seconds = mission["respawn_seconds"].real();
+  fight.population.returning.clear();
+  fight.monsters = &breeds::cast_of(game.kind.stage_id);
+  fight.hero = read_hero(game);
+  fight.max_level = int(game.data["max_level"].whole());
+  fight.smart_targeting = game.data["smart_targeting"].flag();
+  fight.lost_bullets_hit = game.data["orphan_bullets_hit"].flag();
+  fight.bounce_range = game.data["multi_target"]["ricochet_range"].real(520);
+  fight.double_volley_delay = game.data["double_volley_delay"].real();
+
+  game.run = {};
+  game.stat_ledger = game.profile->hero_stat_ledger(game.content, hero);
+  game.stats = game.stat_ledger.values();
+  fight.weapon.reset(game.stats, game.weapon_definition["infinite_ammo"].flag());
+  game.run.hp = game.run.max_hp_peak = game.run.starting_hp = game.stats[Stat::MAX_HP];
+}
+
+}  // namespace battle_setup

@@ -1,0 +1,71 @@
+// What all enemies of one kind share: their body, how long their clips last, and what the stage's cast makes of them. A breed is
+// read from the data once and stays where it is and as it is; an enemy points to its own. No pictures here: the battlefield
+// finds them by the sheet, and a fight that nobody watches needs none.
+#pragma once
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+#include "base/color.h"
+#include "base/geometry.h"
+#include "base/value.h"
+
+class Game;
+
+enum class Move : uint8_t { WALK, IDLE, ATTACK, CAST, HIT, DEATH, SPAWN, WARPOUT };
+constexpr std::array<const char*, 8> MOVES = {"walk", "idle", "attack", "cast", "hit", "death", "spawn", "warpout"};
+
+// How the shots of a kind look and fly.
+struct ShotStyle {
+  Color color = WHITE;
+  int head = 2;                 // 0, 1 and 4 are pointed, 3 has spokes, the others are round
+  double speed = 340;
+  double release = 0;           // seconds from the attack until the shot leaves
+  bool hidden = false;
+  float alpha = 0.75f;
+  std::string sprite;           // a picture in place of trail and head
+  float width = 52;
+  double spin = 0;              // radians a second
+};
+
+// Gives shields to those around it.
+struct ShieldRule {
+  double first = 2.5, every = 8, share = 0.25, radius = 450;
+  int targets = 3;
+  bool bosses = false;
+};
+
+struct Breed {
+  std::string id;               // "mantis"; empty for those that belong to no cast
+  std::string sheet;
+  double weight = 1;            // how often it comes, among the others of its cast
+
+  // ---- its body, in pixels; points count from its feet ----
+  Vec2 size, head, body;        // where shots to the head and to the body aim
+  float bar_height = 0;
+  std::array<double, MOVES.size()> seconds{};  // how long each clip lasts; 0: it has none
+
+  // ---- against others of its wave ----
+  double hp = 1, attack = 1, speed = 1;
+  std::optional<bool> magical;
+  std::optional<ShieldRule> shield;
+  std::optional<ShotStyle> shot, hunt_shot;         // a shooter's; that of a boss who is hunted
+  double fire_range = 0, halt = 0, interval = 2.5, windup = 0.6;
+  Vec2 stands_off{160, 260};                        // how far before the wall a shooter stays: from, to
+
+  bool has(Move clip) const { return seconds[size_t(clip)] > 0; }
+  double length(Move clip) const { return seconds[size_t(clip)]; }
+};
+
+struct MonsterCast {
+  std::vector<Breed> regular;
+  Breed boss;
+  Vec2 spawn_x;                 // from where to where they enter; zero: as the map says
+  double boss_aura = 0;         // share of all damage that the living boss takes off
+};
+
+namespace breeds {
+
+const MonsterCast& cast_of(const std::string& stage);      // the plain zombies where a stage has none of its own
+
+}  // namespace breeds

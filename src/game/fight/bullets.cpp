@@ -1,0 +1,180 @@
+#include "game/fight/bullets.h"
+#include "base/maths.h"
+#include "game/fight/aiming.h"
+#include "game/fight/fight.h"
+#include "game/fight/hits.h"
+#include "game/hub/game.h"
+#include "game/rules/combat_rules.h"
+
+namespace bullets {
+namespace {
+
+enum class Flight { ON, HIT, SPENT };
+
+constexpr double MOST_SECONDS = 3, FADE = 140;
+constexpr Rect FIELD{-100, -100, 1600, 920};  // beyond it nobody is hit
+
+// What this hit does, from the bullet's own strength.
+double damage_to(const Enemy& enemy, const Bullet& bullet, double share) {
+  const double past = combat_rules::past_defense(bullet.blow.raw, enemy.defense, bullet.blow.ignored);
+  const double hit = combat_rules::emphasised(past, {bullet.blow.critical, bullet.at_head}, {bullet.blow.crit_multiplier, bullet.head_multiplier});
+  return hit * share * (enemy.boss ? 1 + bullet.blow.boss_bonus : 1) * bullet.blow.bonus;
+}
+
+double share_of_hit(const Bullet& bullet) {
+  if (bullet.bounces + bullet.bounced > 0) return bullet.bounced ? bullet.bounce_damage : 1;
+  if (bullet.ar_pro) return bullet.follow_up;
+  return std::max(bullet.keeps_least, std::pow(bullet.keeps, bullet.pierced));
+}
+
+// Every straight bullet asks who stands in its way, and again after each hit. So where they all stand in this step is laid out
+// once, from left to right, and a bullet looks only at the few beside the piece of its line that it flies now.
+struct Mark { Vec2 at; float radius; Enemy* enemy; };
+struct Marks {
+  std::vector<Mark> heads, bodies;
+  bool laid_out = false;
+} marks;
+constexpr float WIDEST = 26;    // of all circles
+
+const std::vector<Mark>& laid_out(const Fight& fight, bool at_head) {
+  if (!marks.laid_out) {
+    marks.heads.clear(), marks.bodies.clear();
+    for (Enemy& enemy : fight.enemies) {
+      marks.heads.push_back({aim(enemy, true), enemy.head_radius, &enemy});
+      marks.bodies.push_back({aim(enemy), enemy.body_radius, &enemy});
+    }
+    for (std::vector<Mark>* all : {&marks.heads, &marks.bodies}) std::sort(all->begin(), all->end(), [](const Mark& a, const Mark& b) { return a.at.x < b.at.x; });
+    marks.laid_out = true;
+  }
+  return at_head ? marks.heads : marks.bodies;
+}
+
+// How far it flies until it enters the circle around the place that is aimed at; beyond `most` when it doesn't.
+float way_to(const Mark& mark, const Bullet& bullet, float most) {
+  const float never = most + 1;
+  const Vec2 way = mark.at - bullet.at;
+  const float along = way.dot(bullet.direction), across = way.cross(bullet.direction);
+  const float inside = mark.radius * mark.radius - across * across;
+  if (inside < 0 || along > most + mark.radius || along < -mark.radius) return never;
+  const float half = std::sqrt(inside);
+  return along + half < 0 ? never : std::max(0.0f, along - half);
+}
+
+void strike(Bullet& bullet, Enemy& enemy, Vec2 at) {
+  bullet.at = bullet.hit_at = at;
+  bullet.target = enemy;
+  bullet.struck.push_back(enemy.serial);
+  if (bullet.most_hits > 0 && int(bullet.struck.size()) >= bullet.most_hits) bullet.stops = true;
+}
+
+// The first on the piece of line that is left of this step; of two at the same place, who came first.
+Enemy* first_in_way(const Fight& fight, const Bullet& bullet, float& nearest) {
+  const std::vector<Mark>& all = laid_out(fight, bullet.at_head);
+  const float end = bullet.at.x + bullet.direction.x * nearest;
+  const float left = std::min(bullet.at.x, end) - WIDEST, right = std::max(bullet.at.x, end) + WIDEST;
+  Enemy* first = nullptr;
+  auto mark = std::lower_bound(all.begin(), all.end(), left, [](const Mark& one, float x) { return one.at.x < x; });
+  for (; mark != all.end() && mark->at.x <= right; ++mark) {
+    const float way = way_to(*mark, bullet, nearest);
+    if (way > nearest || !mark->enemy->alive()) continue;
+    if (first && way == nearest && first->serial < mark->enemy->serial) continue;
+    if (std::find(bullet.struck.begin(), bullet.struck.end(), mark->enemy->serial) != bullet.struck.end()) continue;
+    first = mark->enemy;
+    nearest = way;
+  }
+  return first;
+}
+
+Flight fly_straight(const Fight& fight, Bullet& bullet) {
+  if (bullet.age > MOST_SECONDS || !FIELD.has(bullet.at)) return Flight::SPENT;
+  float nearest = float(bullet.step_left);
+  Enemy* first = bullet.lost ? nullptr : first_in_way(fight, bullet, nearest);
+  bullet.at += bullet.direction * nearest;
+  bullet.step_left -= nearest;
+  if (!first) return Flight::ON;
+  strike(bullet, *first, bullet.at);
+  bullet.damage = damage_to(*first, bullet, share_of_hit(bullet));
+  return Flight::HIT;
+}
+
+Flight fly_home(Bullet& bullet, Enemy& target, double step) {
+  const Vec2 goal = aim(target, bullet.at_head), way = goal - bullet.at;
+  const float distance = way.length();
+  if (distance <= step) {
+    bullet.at = bullet.hit_at = goal;
+    if (bullet.bounces + bullet.bounced > 0) bullet.damage = damage_to(target, bullet, share_of_hit(bullet));
+    return Flight::HIT;
+  }
+  bullet.direction = way / distance;
+  bullet.at += bullet.direction * step;
+  return Flight::ON;
+}
+
+// Its target fell on its way.
+void lose_target(const Fight& fight, Bullet& bullet) {
+  bullet.straight = bullet.stops = true;
+  if (fight.lost_bullets_hit) return;
+  bullet.lost = true;
+  bullet.reach = std::min(bullet.reach, bullet.flown + FADE);
+}
+
+// After a hit, 0 seconds look for the next on its line.
+Flight fly(Game& game, Bullet& bullet, double seconds) {
+  if (seconds <= 0) return bullet.straight ? fly_straight(game.fight, bullet) : Flight::ON;
+  bullet.age += seconds;
+  const double step = std::min(bullet.speed * seconds, bullet.reach - bullet.flown);
+  if (step <= 0) return Flight::SPENT;
+  bullet.flown += step;
+  if (!bullet.straight) {
+    if (bullet.age > MOST_SECONDS) return Flight::SPENT;
+    Enemy* target = bullet.target.get();
+    if (target && target->hp > 0) return fly_home(bullet, *target, step);
+    lose_target(game.fight, bullet);
+  }
+  bullet.step_left = step;
+  return fly_straight(game.fight, bullet);
+}
+
+// On to the nearest whom it has not hit yet, else to any but the last.
+bool bounce(Game& game, Bullet& bullet) {
+  if (bullet.bounces <= 0) return false;
+  Enemy* next = aiming::nearest(game, bullet.hit_at, bullet.struck);
+  if (!next || aim(*next).distance(bullet.hit_at) > game.fight.bounce_range) {
+    const uint32_t last = bullet.target.serial();
+    next = aiming::nearest(game, bullet.hit_at, {&last, 1});
+  }
+  if (!next || aim(*next).distance(bullet.hit_at) > game.fight.bounce_range) return false;
+  const float way = bullet.at.distance(aim(*next));
+  bullet.procs = false;
+  bullet.echo = false;
+  bullet.straight = false;
+  bullet.bounces--;
+  bullet.bounced++;
+  bullet.target = *next;
+  bullet.struck.push_back(next->serial);
+  bullet.age = bullet.flown = 0;
+  bullet.reach = std::max(600.0f, way + 30);
+  return true;
+}
+
+// One bullet's step, with all that it hits on its way. False when it is over.
+bool go_on(Game& game, Bullet& bullet, double seconds) {
+  Flight flight = fly(game, bullet, seconds);
+  while (flight == Flight::HIT) {
+    hits::land(game, bullet);
+    if (bounce(game, bullet)) return true;
+    if (!bullet.straight || bullet.stops) return false;
+    bullet.pierced++;
+    flight = fly(game, bullet, 0);
+  }
+  return flight == Flight::ON;
+}
+
+}  // namespace
+
+void advance(Game& game, double seconds) {
+  marks.laid_out = false;
+  for (Bullet& bullet : game.fight.bullets) if (!go_on(game, bullet, seconds)) game.fight.bullets.remove(bullet);
+}
+
+}  // namespace bullets

@@ -1,0 +1,39 @@
+#include "game/fight/bunker.h"
+#include "base/format.h"
+#include "game/fight/battle.h"
+#include "game/fight/fight.h"
+#include "game/hub/game.h"
+#include "game/rules/combat_rules.h"
+
+namespace bunker {
+namespace {
+
+constexpr double LEAST_SPREAD = 0.8, MOST_SPREAD = 1.2;
+constexpr Color LOSS = rgb(0xff8f82), EVADED = rgb(0xb9e6ed);
+
+}  // namespace
+
+void recover(Game& game, double seconds) {
+  const double most = game.stats[Stat::MAX_HP], each_second = game.stats[Stat::HP_REGEN] + most * game.stats[Stat::REGEN_MAX_HP];
+  game.run.hp = std::min(most, game.run.hp + each_second * seconds);
+}
+
+void strike(Game& game, double attack, bool magical) {
+  for (const Deployed& one : game.fight.deployed) if (one.kind->guards) return;
+  const Stats& stats = game.stats;
+  const double held = combat_rules::incoming(attack, stats, magical, game.fight.ground.defense_k);
+  if (held <= 0) return;
+  const Vec2 at = game.fight.ground.hit_point;
+  if (stats[Stat::EVASION] > 0 && game.rng.chance(stats[Stat::EVASION])) return show::words(game, at, "EVADE", EVADED);
+  double blow = held * game.rng.real(LEAST_SPREAD, MOST_SPREAD) * (1 - stats[Stat::DAMAGE_REDUCE]);
+  if (stats[Stat::INCOMING_HIT_CAP] > 0) blow = std::min(blow, stats[Stat::MAX_HP] * stats[Stat::INCOMING_HIT_CAP]);
+  const double lost = std::min(game.run.hp, blow);
+  game.run.damage_taken += lost;
+  game.run.hp -= lost;
+  char text[24];
+  snprintf(text, sizeof text, "-%.0f", lost);
+  show::words(game, at, text, LOSS);
+  if (game.run.hp <= 0) battle::finish(game, false);
+}
+
+}  // namespace bunker

@@ -1,0 +1,17 @@
+#include "game/fight/crafts.h"
+#include "game/fight/heroes/all.h"
+
+namespace crafts {
+
+const HeroCraft& of_hero(const std::string& id) {
+  for (const HeroCraft* craft : heroes::ALL) if (craft->id == id) return *craft;
+  static const HeroCraft plain{.id = "", .look = &heroes::PLAIN_BULLET};
+  return plain;
+}
+
+const SkillCraft* of_skill(const std::string& type) {
+  for (const SkillCraft* craft : heroes::SKILLS) if (craft->type == type) return craft;
+  return nullptr;
+}
+
+}  // namespace crafts

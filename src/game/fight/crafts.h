@@ -1,0 +1,51 @@
+// What sets one hero apart from another in a fight, as two kinds of rows: a HeroCraft for what the hero's passive and shots do,
+// a SkillCraft for each skill that is cast. Every hero has a file of their own below heroes/, with their rows and the
+// functions that those name; heroes/all.h lists them. The fight calls what a row has and never asks who the hero is.
+//
+// What a cast leaves behind stands in deployed.h, what it does to an enemy for a while in afflictions.h.
+#pragma once
+#include "base/value.h"
+#include "game/fight/blow.h"
+#include "game/fight/bullets.h"
+#include "game/rules/stat_ledger.h"
+
+class Canvas;
+
+struct BulletLook {             // of a shot in the air
+  void (*draw)(Canvas& canvas, const Bullet& bullet);
+  bool flashes = true;          // at the muzzle
+};
+
+struct HeroCraft {
+  const char* id;
+
+  // ---- what is heard and seen of their shots ----
+  const char* shot = "rifle";
+  const char *headshot = "headshot", *critical = "critical", *combo = "combo";
+  const BulletLook* look = nullptr;
+
+  // ---- what their passive does; most heroes have one or two of these ----
+  void (*fired)(Game& game, Bullet& bullet) = nullptr;                    // a shot has left that passives act on
+  bool (*takes_hit)(Game& game, Bullet& bullet, Enemy& enemy) = nullptr;  // true: in place of the hit's own damage
+  void (*hit)(Game& game, Bullet& bullet) = nullptr;                      // after everything else that a hit does
+  void (*modifiers)(const Game& game, Modifiers& add) = nullptr;          // to the stats, at this moment
+};
+
+struct Casting {
+  const Value& effect;          // the skill's own numbers
+  Enemy* target;                // alive, or none
+  Blow blow;                    // the hero's strength now
+  bool automatic = false;
+};
+struct SkillCraft {
+  const char* type;             // of the effect, in the data
+  void (*cast)(Game& game, const Casting& casting);
+  bool needs_target = false;
+};
+
+namespace crafts {
+
+const HeroCraft& of_hero(const std::string& id);
+const SkillCraft* of_skill(const std::string& type);  // none for passives
+
+}  // namespace crafts

@@ -1,0 +1,175 @@
+#include "game/fight/enemies.h"
+#include "base/maths.h"
+#include "game/fight/battle.h"
+#include "game/fight/bunker.h"
+#include "game/fight/fight.h"
+#include "game/fight/marks.h"
+#include "game/hub/game.h"
+
+bool Enemy::walks() const { return at.x > stop_x && !maths::near(at.x, stop_x); }
+
+namespace enemies {
+namespace {
+
+constexpr double MELEE_SECONDS = 1.5, BOSS_MELEE_SECONDS = 1.25;
+constexpr double THROWN_SECONDS = 0.8, THROWN_HEIGHT = 80;
+constexpr double SWAY = 0.035, SWAY_SPEED = 10;
+constexpr float FLASH_SECONDS = 0.1f, GLOW_SECONDS = 0.6f;
+constexpr int CAST_EVERY = 3;   // attacks
+
+void run_down(double& clock, double seconds) { clock = std::max(0.0, clock - seconds); }
+void run_down(float& clock, double seconds) { clock = std::max(0.0f, clock - float(seconds)); }
+
+// Where it is hit, as it stands now. A lean is small enough for its sine to be itself.
+void hold(Enemy& enemy, double lean, double lift) {
+  enemy.lean = float(lean);
+  enemy.lift = float(lift);
+  const Vec2 middle{0, -enemy.breed->size.y / 2}, up{0, -lift};
+  auto leaning = [&](Vec2 point) { return point + Vec2(middle.y - point.y, point.x - middle.x) * lean + up; };
+  enemy.head = leaning(enemy.breed->head * enemy.scale);
+  enemy.body = leaning(enemy.breed->body * enemy.scale);
+}
+
+// Thrown up, it does nothing but fall. True while it is in the air.
+bool flies(Enemy& enemy, double seconds) {
+  if (enemy.airborne_left <= 0) return false;
+  run_down(enemy.airborne_left, seconds);
+  hold(enemy, 0, THROWN_HEIGHT * std::sin(maths::PI * enemy.airborne_left / THROWN_SECONDS));
+  return enemy.airborne_left > 0;
+}
+
+bool appears(Enemy& enemy, double seconds) {
+  if (enemy.spawn_left <= 0) return false;
+  run_down(enemy.spawn_left, seconds);
+  run_down(enemy.flash, seconds);
+  enemy.clip_age += seconds;
+  if (enemy.spawn_left <= 0) enemy.play(Move::WALK);
+  return true;
+}
+
+// To the nearest of those who need one most: less than half of it is left to them.
+void shield_others(Game& game, Enemy& enemy, double seconds) {
+  if (!enemy.shields) return;
+  enemy.shield_clock -= seconds;
+  if (enemy.shield_clock > 0) return;
+  const ShieldRule& rule = *enemy.shields;
+  enemy.shield_clock = rule.every;
+  for (int given = 0; given < rule.targets; given++) {
+    Enemy* nearest = nullptr;
+    for (Enemy& other : game.fight.enemies) {
+      if (other.hp <= 0 || (other.boss && !rule.bosses) || other.shield >= other.max_hp * rule.share / 2 || other.at.distance(enemy.at) > rule.radius) continue;
+      if (!nearest || other.at.distance(enemy.at) < nearest->at.distance(enemy.at)) nearest = &other;
+    }
+    if (!nearest) return;
+    give_shield(*nearest, nearest->max_hp * rule.share);
+  }
+}
+
+// Slows and pulls take their share of the time in which it could walk.
+double time_to_walk(Enemy& enemy, double seconds) {
+  double walking = seconds - std::min(seconds, enemy.slow_left) * enemy.slow;
+  run_down(enemy.slow_left, seconds);
+  if (enemy.pull_left <= 0) return walking;
+  const double pulled = std::min(seconds, enemy.pull_left);
+  enemy.at = enemy.at.mix(enemy.pull_to, pulled / enemy.pull_left);
+  run_down(enemy.pull_left, pulled);
+  return std::max(0.0, walking - pulled * (1 - enemy.slow));
+}
+
+void start(Game& game, Enemy& enemy, Move clip) {
+  enemy.play(clip);
+  enemy.action_left = enemy.breed->length(clip);
+  show::sound(game, *enemy.breed, clip);
+}
+
+// On its way. A shooter that is near enough stands still for each shot.
+bool walk(Game& game, Enemy& enemy, double seconds, double walking) {
+  if (enemy.lean != 0 || enemy.lift != 0) hold(enemy, 0, 0);
+  if (enemy.halt_left > 0) {
+    run_down(enemy.halt_left, seconds);
+    return false;
+  }
+  enemy.at.x = std::max(float(enemy.stop_x), enemy.at.x - float(enemy.speed * walking));
+  if (enemy.action_left <= 0 && enemy.clip != Move::WALK) enemy.play(Move::WALK);
+  const double range = enemy.ranged ? enemy.breed->fire_range : 0;
+  if (range <= 0 || enemy.at.x - enemy.stop_x > range) return false;
+  enemy.attack_clock -= seconds;
+  if (enemy.attack_clock > 0) return false;
+  enemy.attack_clock += enemy.attack_interval;
+  enemy.halt_left = enemy.breed->halt;
+  start(game, enemy, Move::ATTACK);
+  return true;
+}
+
+bool fight_at_line(Game& game, Enemy& enemy, double seconds) {
+  hold(enemy, enemy.world_boss ? 0 : SWAY * std::sin(SWAY_SPEED * enemy.age), 0);
+  if (enemy.action_left <= 0 && enemy.clip != Move::IDLE) enemy.play(Move::IDLE);
+  enemy.attack_clock -= seconds;
+  if (enemy.attack_clock > 0) return false;
+  enemy.attack_clock += enemy.ranged ? enemy.attack_interval : enemy.boss ? BOSS_MELEE_SECONDS : MELEE_SECONDS;
+  enemy.attacks_made++;
+  start(game, enemy, enemy.attacks_made % CAST_EVERY == 0 && enemy.breed->has(Move::CAST) ? Move::CAST : Move::ATTACK);
+  return true;
+}
+
+// One step of its life. True when it attacks now.
+bool act(Game& game, Enemy& enemy, double seconds) {
+  if (flies(enemy, seconds) || enemy.hp <= 0 || appears(enemy, seconds)) return false;
+  run_down(enemy.shield_glow, seconds);
+  shield_others(game, enemy, seconds);
+  const double stunned = std::min(seconds, enemy.stun_left);
+  run_down(enemy.stun_left, seconds);
+  seconds -= stunned;
+  if (seconds <= 0) return false;
+  enemy.age += seconds;
+  enemy.clip_age += seconds;
+  run_down(enemy.action_left, seconds);
+  run_down(enemy.flash, seconds);
+  const double walking = time_to_walk(enemy, seconds);
+  if (enemy.walks()) return walk(game, enemy, seconds, walking);
+  return enemy.pull_left <= 0 && fight_at_line(game, enemy, seconds);
+}
+
+}  // namespace
+
+void advance(Game& game, double seconds) {
+  for (Enemy& enemy : game.fight.enemies) {
+    if (!act(game, enemy, seconds)) continue;
+    if (enemy.ranged) {
+      hostile_shots::launch(game, enemy);
+      continue;
+    }
+    marks::claws(game, enemy);
+    bunker::strike(game, enemy.attack, enemy.magical);
+    if (!battle::on(game)) return;
+  }
+}
+
+void hurt(Game& game, Enemy& enemy, double amount) {
+  const double soaked = std::min(enemy.shield, amount);
+  enemy.shield -= soaked;
+  enemy.hp = std::max(0.0, enemy.hp - (amount - soaked));
+  enemy.flash = FLASH_SECONDS;
+  const bool stands = !enemy.walks() || enemy.halt_left > 0;
+  if (enemy.hp > 0 && enemy.action_left <= 0 && enemy.spawn_left <= 0 && stands) start(game, enemy, Move::HIT);
+}
+
+void stun(Enemy& enemy, double seconds) {
+  if (!enemy.boss) enemy.stun_left = std::max(enemy.stun_left, seconds);
+}
+
+void slow(Enemy& enemy, double seconds, double share) { pull(enemy, enemy.at, 0, seconds, share); }
+
+void pull(Enemy& enemy, Vec2 to, double seconds, double slow_seconds, double share) {
+  enemy.pull_to = to;
+  enemy.pull_left = seconds;
+  enemy.slow_left = slow_seconds;
+  enemy.slow = maths::clamp(share, 0.0, 1.0);
+}
+
+void give_shield(Enemy& enemy, double amount) {
+  enemy.shield = std::max(enemy.shield, amount);
+  enemy.shield_glow = GLOW_SECONDS;
+}
+
+}  // namespace enemies

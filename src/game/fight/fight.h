@@ -1,0 +1,48 @@
+// Everything that takes part in the fight, as game.fight. The modules of this folder are its rules; the lists are walked in
+// every step and read by the battlefield in every frame.
+//
+// The run's own numbers (its clocks, the bunker's health, level, what was done) stand in game.run, the hero's stats in
+// game.stats.
+#pragma once
+#include "game/fight/afflictions.h"
+#include "game/fight/deployed.h"
+#include "game/fight/fighter.h"
+#include "game/fight/ground.h"
+#include "game/fight/hostile_shots.h"
+#include "game/fight/weapon.h"
+
+struct Spectacle;
+
+struct Volley : Comer { double left = 0; Ref<Enemy> target; };  // the second one of a double volley, a moment later
+
+struct Fight {
+  Crowd<Enemy> enemies;
+  Crowd<Bullet> bullets;
+  Crowd<Volley> volleys;
+  Crowd<HostileShot> hostile_shots;
+  Crowd<Deployed> deployed;
+  Crowd<Affliction> afflictions;
+
+  // ---- the hero ----
+  Fighter hero;
+  Weapon weapon;
+  std::array<bool, 3> casts_itself{};                    // which skills
+  std::array<double, SOURCES> dealt{}, dealt_magical{};  // for the damage meter
+
+  // ---- the mission ----
+  const MonsterCast* monsters = nullptr;
+  Ground ground;
+  std::vector<Wave> waves;
+  Growth growth;
+  Population population;
+  Ref<Enemy> shelter;                                    // the boss whose aura protects all of them now
+
+  // ---- settings of the fight's data ----
+  int max_level = 40;
+  bool smart_targeting = false;                          // nobody shoots at the doomed
+  bool lost_bullets_hit = false;                         // whose target fell on their way
+  double bounce_range = 520, double_volley_delay = 0;
+
+  uint32_t last_cast = 0;                                // its number
+  Spectacle* spectacle = nullptr;                        // of the battlefield, while there is one: show.h
+};

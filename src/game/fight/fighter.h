@@ -1,0 +1,44 @@
+// The hero on the wall as the fight needs them: what stands in their loadout, read once when the run begins, so that no step looks
+// anything up by name; and what they are doing, for the figure on the wall to show.
+#pragma once
+#include <array>
+#include "game/fight/crafts.h"
+
+struct Skill {
+  const SkillCraft* craft = nullptr;
+  Value effect;
+  double cooldown = 0;
+  bool active = false;
+};
+
+// What passive skills of any hero can do, all zero without.
+struct Passives {
+  double echo_chance = 0, echo_damage = 0.5;
+  bool pierces = false;
+  double keeps = 0, keeps_least = 0;
+  double headshot_damage = 1, combo_damage = 1;      // factors of such hits
+  bool combos = false;                               // a headshot can be critical
+  double boss_headshot = 0, boss_crit = 0;
+};
+
+struct Pose {                   // since when, in the run's time
+  double fired_at = -99, fire_seconds = 0.09;
+  int shots = 0;
+  const char* clip = nullptr;   // of a cast
+  double cast_at = -99, cast_seconds = 0.45;
+};
+
+struct Fighter {
+  const HeroCraft* craft = nullptr;
+  const BulletLook* look = nullptr;
+  std::array<Skill, 3> skills;
+  Passives passives;
+  double damage_coefficient = 1;
+  int pellets = 1;
+  double spread = 0;            // radians
+  bool magical = false;         // their skills
+  bool hits_more = true;        // extra targets and ricochets count for them
+  double double_volley = 0;     // chance, from the collection
+  Vec2 muzzle;                  // where shots leave
+  Pose pose;
+};

@@ -1,0 +1,14 @@
+// The hero's own attack: when it comes, and how many bullets it is.
+#pragma once
+#include "game/fight/bullets.h"
+
+namespace firing {
+
+void advance(Game& game, double seconds);           // fires as often as the weapon allows
+void advance_volleys(Game& game, double seconds);
+
+struct Shot { bool feedback = true, procs = true; double strength = 1; Vec2 offset; };
+void volley(Game& game, Enemy& target);
+void pattern(Game& game, Enemy& target, const Shot& shot = {});
+
+}  // namespace firing

@@ -1,0 +1,41 @@
+// The numbers that a stage, its map and the fight's data give to a fight, read once when it begins.
+#pragma once
+#include <vector>
+#include "base/geometry.h"
+#include "base/value.h"
+
+class Game;
+
+struct Wave {
+  double duration, hp, attack, boss_hp, boss_attack, defense, mdef, boss_mdef, speed;
+  bool magical;
+  int64_t xp;
+};
+
+struct Ground {
+  Vec2 hit_point;               // where the bunker is struck
+  double spawn_x = 0, spawn_from = 0, spawn_to = 0;
+  std::vector<Vec2> stop_line;  // from top to bottom: how far monsters come
+  double boss_offset = 0, impact_radius = 92;
+  Vec2 gate, gate_radius;       // where the regular ones of a mission enter
+  double defense_k = 100;
+
+  double stop_x(double y, bool boss = false) const;
+};
+
+// Monsters grow with every minute of a mission.
+struct Growth {
+  double hp = 1, attack = 1;
+  int minutes = 0;              // that have been counted
+  std::vector<double> hp_rate, attack_rate;          // by wave
+  double boss_factor = 1.5;
+  double hp_scale = 1, attack_scale = 1;             // of the stage and its difficulty
+  double of_hp(bool boss) const { return 1 + (hp - 1) * (boss ? boss_factor : 1); }
+  double of_attack(bool boss) const { return 1 + (attack - 1) * (boss ? boss_factor : 1); }
+};
+
+struct Population {
+  int wanted = 0, for_each_wave = 0;
+  double respawn_seconds = 2.5;
+  std::vector<double> returning;                     // seconds until each who fell is replaced
+};

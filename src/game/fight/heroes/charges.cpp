@@ -1,0 +1,44 @@
+// Skills that load the weapon: for so many attacks its shots are surer, stronger, or more.
+#include "game/fight/fight.h"
+#include "game/fight/heroes/all.h"
+#include "game/hub/game.h"
+
+namespace heroes {
+namespace {
+
+int shots(const Casting& casting, int otherwise = 0) { return int(casting.effect["shots"].whole(otherwise)); }
+
+void aim_at_heads(Game& game, const Casting& casting) {
+  show::sound(game, "jane_buff");
+  game.fight.weapon.sure_headshots = shots(casting);
+}
+
+void overdrive(Game& game, const Casting& casting) {
+  Weapon& weapon = game.fight.weapon;
+  show::sound(game, "max_overdrive");
+  weapon.buffed = shots(casting);
+  weapon.buff_crit = casting.effect["crit_bonus"].real();
+  weapon.buff_crit_damage = casting.effect["crit_damage_bonus"].real();
+  weapon.buff_headshot = casting.effect["headshot_bonus"].real();
+}
+
+void load_tracers(Game& game, const Casting& casting) {
+  Weapon& weapon = game.fight.weapon;
+  show::sound(game, "kenny_tracer");
+  weapon.tracers += std::max(1, shots(casting, 1));
+  weapon.tracer_damage = casting.effect["headshot_damage_bonus"].real();
+  weapon.tracer_chance = casting.effect["headshot_chance_bonus"].real();
+}
+
+void spread(Game& game, const Casting& casting) {
+  show::sound(game, "flow_buff");
+  game.fight.weapon.spread = shots(casting, 3);
+  game.fight.weapon.spread_targets = int(casting.effect["targets"].whole(3));
+}
+
+}  // namespace
+
+const SkillCraft SURE_HEADSHOTS{"forced_headshot", aim_at_heads}, OVERDRIVE{"combat_buff", overdrive};
+const SkillCraft TRACERS{"tracer_bullet", load_tracers}, SPREAD{"infinite_ammo", spread};
+
+}  // namespace heroes

@@ -1,0 +1,54 @@
+// Emily heals herself and shoots in a rage. Now and then one of her shots goes through a row of enemies.
+#include "game/fight/fight.h"
+#include "game/fight/heroes/all.h"
+#include "game/hub/game.h"
+
+namespace heroes {
+namespace {
+
+void thread(Game& game, Bullet& bullet) {
+  const Value& passive = game.fight.hero.skills[0].effect;
+  if (!game.rng.chance(passive["chance"].real())) return;
+  bullet.straight = true;
+  bullet.stops = false;
+  bullet.keeps = passive["retention"].real();
+  bullet.most_hits = int(passive["targets"].whole());
+  bullet.struck.clear();
+}
+
+const DeployedKind CARE{[](Game& game, Deployed& care, double seconds) {
+  const double most = game.stats[Stat::MAX_HP];
+  for (int pulses = deployed::full_seconds(care.clock, std::min(seconds, care.left)); pulses > 0; pulses--)
+    game.run.hp = std::min(most, game.run.hp + most * care.effect["heal_fraction"].real());
+  deployed::last(game, care, seconds);
+}};
+
+const DeployedKind RAGE{
+    .advance = deployed::last,
+    .modifiers = [](const Deployed& rage, Modifiers& add) { add.push_back({Stat::ATTACK_SPEED, Modifier::PERCENT, rage.effect["attack_speed_bonus"].real()}); },
+};
+
+void heal(Game& game, const Casting& casting) {
+  show::sound(game, "emily_heal");
+  deployed::renew(game, CARE, casting);
+}
+
+void rage(Game& game, const Casting& casting) {
+  show::sound(game, "emily_rage");
+  Weapon& weapon = game.fight.weapon;
+  weapon.free_fire_left = deployed::renew(game, RAGE, casting).left;
+  weapon.ammo = weapon.capacity;
+  weapon.reload_left = 0;
+}
+
+}  // namespace
+
+const HeroCraft EMILY{
+    .id = "emily",
+    .shot = "emily_shot", .headshot = "emily_headshot", .critical = "emily_critical", .combo = "emily_critical",
+    .look = &PLAIN_BULLET,
+    .fired = thread,
+};
+const SkillCraft FIELD_CARE{"emily_heal", heal}, EMILYS_RAGE{"emily_speed", rage};
+
+}  // namespace heroes

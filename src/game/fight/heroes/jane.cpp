@@ -1,0 +1,62 @@
+// Jane throws a grenade into the crowd. Her sure headshots are the weapon's.
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+#include "game/fight/fight.h"
+#include "game/fight/heroes/all.h"
+#include "game/fight/hits.h"
+#include "game/fight/sparks.h"
+#include "game/hub/game.h"
+
+namespace heroes {
+namespace {
+
+constexpr double FLIGHT = 0.65, HEIGHT = 95;
+
+void fly(Game& game, Deployed& grenade, double) {
+  if (grenade.age < FLIGHT) return;
+  game.fight.deployed.remove(grenade);
+  sparks::explosion(game, grenade.to, grenade.radius);
+  show::sound(game, "jane_grenade");
+  show::shake(game, 0.35, 7);
+  hits::area(game, grenade.to, grenade.radius, grenade.blow, grenade.share);
+}
+
+void draw(Canvas& canvas, const Deployed& grenade) {
+  const double t = grenade.age / FLIGHT;
+  const Vec2 at = grenade.from.mix(grenade.to, t) - Vec2(0, std::sin(maths::PI * t) * HEIGHT);
+  canvas.disc(at, 7.5f, Color(0.08, 0.08, 0.08));
+  canvas.disc(at, 6, rgb(0x596647));
+}
+
+const DeployedKind GRENADE{fly, draw, Depth::AIR};
+
+void throw_grenade(Game& game, const Casting& casting) {
+  show::sound(game, "throw");
+  deployed::add(game, GRENADE, casting, game.fight.hero.muzzle, aim(*casting.target));
+}
+
+}  // namespace
+
+const SkillCraft FRAG_GRENADE{"area_damage", throw_grenade, true};
+
+// A shot is a bright head with a tail that fades: its picture points to the right.
+const BulletLook PLAIN_BULLET{[](Canvas& canvas, const Bullet& bullet) {
+  static const Picture streak = pictures::load("assets/vfx/bullet.png");
+  const double seen = bullet.lost ? (bullet.reach - bullet.flown) / 140 : 1;
+  const float tail = float(std::min(1.0, bullet.flown / 38));
+  const Vec2 right = bullet.direction, down = -right.side();
+  auto lay = [&](float back, float front, float wide, Color color) {
+    const float length = (back + front) * tail;
+    canvas.sprite(streak, {right * length / streak.size().x, down * wide / streak.size().y, bullet.at + right * (front - length / 2)}, color.alpha(seen));
+  };
+  lay(58, 8, 22, bullet.at_head ? rgb(0xffcf70) : rgb(0xff7a2e));
+  lay(30, 6, 12, rgb(0xfff6c8));
+}};
+
+const HeroCraft JANE{
+    .id = "jane",
+    .shot = "jane_shot", .headshot = "jane_headshot", .critical = "jane_critical", .combo = "jane_critical",
+    .look = &PLAIN_BULLET,
+};
+
+}  // namespace heroes

@@ -1,0 +1,83 @@
+#include "game/fight/hits.h"
+#include "base/maths.h"
+#include "game/fight/fight.h"
+#include "game/fight/kills.h"
+#include "game/fight/sparks.h"
+#include "game/hub/game.h"
+#include "game/rules/attribute_rules.h"
+#include "game/rules/combat_rules.h"
+
+namespace hits {
+namespace {
+
+constexpr double LEAST_SPREAD = 0.8, MOST_SPREAD = 1.2;
+
+double mitigated(const Enemy& enemy, const Blow& blow, double raw) {
+  return blow.magical ? combat_rules::past_magic_defense(raw, enemy.mdef, blow.ignored) : combat_rules::past_defense(raw, enemy.defense, blow.ignored);
+}
+
+}  // namespace
+
+Blow skill_blow(Game& game, Source source) {
+  const Stats& stats = game.stats;
+  const bool magical = game.fight.hero.magical;
+  Blow blow;
+  blow.raw = attribute_rules::skill_attack(stats, game.hero_definition) * (1 + stats[Stat::SKILL_DAMAGE]);
+  blow.raw *= 1 + std::max(0.0, stats[magical ? Stat::MAGICAL_DAMAGE : Stat::PHYSICAL_DAMAGE]);
+  blow.magical = magical;
+  blow.ignored = stats[magical ? Stat::IGNORE_MDEF : Stat::IGNORE_DEF];
+  blow.boss_bonus = stats[Stat::BOSS_DAMAGE];
+  blow.bonus = 1 + stats[Stat::DAMAGE_INCREASE];
+  blow.crit_chance = stats[Stat::SKILL_CRIT] > 0 ? stats[Stat::CRIT] : 0;
+  blow.crit_multiplier = stats.get(Stat::CRIT_DAMAGE, 1.5);
+  blow.source = source;
+  blow.cast = ++game.fight.last_cast;
+  return blow;
+}
+
+void deal(Game& game, Enemy& enemy, const Blow& blow, double share) {
+  if (!enemy.alive()) return;
+  const bool critical = blow.rolls ? blow.crit_chance > 0 && game.rng.chance(blow.crit_chance) : blow.critical;
+  double damage = mitigated(enemy, blow, blow.raw * share) * (critical ? blow.crit_multiplier : 1) * blow.bonus;
+  if (enemy.boss) damage *= 1 + blow.boss_bonus;
+  const double dealt = apply(game, enemy, damage, blow.source, blow.magical);
+  show::number(game, enemy, dealt, {critical, false, blow.magical, blow.poison}, blow.cast);
+  kills::settle(game, enemy);
+}
+
+void area(Game& game, Vec2 at, double radius, const Blow& blow, double share) {
+  for (Enemy& enemy : game.fight.enemies) if (aim(enemy).distance(at) <= radius) deal(game, enemy, blow, share);
+}
+
+void land(Game& game, Bullet& bullet) {
+  Enemy* enemy = bullet.target.get();
+  if (!enemy || enemy->hp <= 0) return;
+  const HeroCraft& craft = *game.fight.hero.craft;
+  if (bullet.procs && craft.takes_hit && craft.takes_hit(game, bullet, *enemy)) return;
+  const bool critical = bullet.blow.critical, headshot = bullet.at_head;
+  const double dealt = apply(game, *enemy, bullet.damage);
+  game.run.headshot_hits += headshot;
+  game.run.crit_hits += critical;
+  if (critical || headshot) {
+    sparks::hit(game, bullet.hit_at, critical, headshot);
+    show::sound(game, critical && headshot ? craft.combo : headshot ? craft.headshot : craft.critical);
+  }
+  show::number(game, *enemy, dealt, {critical, headshot});
+  if (bullet.echo && enemy->alive()) deal(game, *enemy, skill_blow(game, Source::OTHER), game.fight.hero.passives.echo_damage);
+  kills::settle(game, *enemy);
+  if (bullet.procs && craft.hit) craft.hit(game, bullet);
+}
+
+double apply(Game& game, Enemy& enemy, double amount, Source source, bool magical) {
+  if (!enemy.alive()) return 0;
+  const Enemy* shelter = game.fight.shelter.get();
+  const double damage = std::max(0.0, amount) * (shelter ? 1 - shelter->aura : 1) * game.rng.real(LEAST_SPREAD, MOST_SPREAD) * (1 + enemy.card_bonus);
+  const double counted = std::min(damage, enemy.hp);
+  game.run.damage_dealt += counted;
+  if (game.kind.boss_mode && enemy.boss) game.run.hunt_damage += counted;
+  (magical ? game.fight.dealt_magical : game.fight.dealt)[size_t(source)] += counted;
+  enemies::hurt(game, enemy, damage);
+  return damage;
+}
+
+}  // namespace hits

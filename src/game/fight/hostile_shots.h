@@ -1,0 +1,20 @@
+// What enemies shoot at the bunker. It never misses; who shot it may fall while it is still being drawn back, and then it
+// never leaves.
+#pragma once
+#include "game/fight/enemies.h"
+
+struct HostileShot : Comer {
+  Vec2 at, to;
+  double wait = 0;              // until it leaves its shooter
+  double damage = 0, speed = 380, age = 0;
+  bool magical = false;
+  Ref<Enemy> shooter;
+  ShotStyle const* style = nullptr;
+};
+
+namespace hostile_shots {
+
+void launch(Game& game, Enemy& shooter);
+void advance(Game& game, double seconds);
+
+}  // namespace hostile_shots

@@ -1,0 +1,45 @@
+// How the fight tells what is to be seen and heard: one call, one word, and on with the next line. Nobody asks whether somebody
+// looks. Without a battlefield on the screen the calls return at once; with one, it keeps what they said, lets it age
+// in battle time, and draws it.
+//
+// A new kind of sight is one constant beside the function that draws it, in the file of whoever shows it:
+//   const SightKind SPARK{Depth::AIR, 0.4, [](Canvas& canvas, const Sight& spark) { … }};
+//   show::sight(game, SPARK, enemy.at);
+// Nothing here decides anything: these calls draw no numbers from the fight's dice, and the same fight goes the same way unseen.
+#pragma once
+#include <string_view>
+#include "game/fight/enemies.h"
+
+class Canvas;
+
+enum class Depth : uint8_t { GROUND, AIR, TOP };  // beneath all figures; before them; over everything, numbers too
+
+struct Sight;
+struct SightKind {
+  Depth depth;
+  double seconds;
+  void (*draw)(Canvas& canvas, const Sight& sight);
+};
+struct Sight {
+  const SightKind* kind;
+  Vec2 at, to;
+  float size;
+  float age;                    // below 0 it waits
+  uint32_t seed;                // for what varies from one to the next
+  double progress() const { return age / kind->seconds; }
+};
+
+namespace show {
+
+void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to = {}, double size = 1, double wait = 0);
+void sound(Game& game, const char* cue);             // also none
+void sound(Game& game, const Breed& breed, Move move);  // what a monster sounds like
+void shake(Game& game, double seconds = 0.13, double pixels = 1.7);
+void fall(Game& game, const Enemy& enemy);           // its last clip; it is off the field already
+
+// ---- numbers and words that rise ----
+struct Emphasis { bool critical = false, headshot = false, magical = false, poison = false; };
+void number(Game& game, const Enemy& on, double amount, Emphasis emphasis = {}, uint32_t cast = 0);
+void words(Game& game, Vec2 at, std::string_view text, Color color);
+
+}  // namespace show

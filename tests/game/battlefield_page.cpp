@@ -1,0 +1,56 @@
+// A fight as the game plays it: the first wave in the desert after some twenty seconds, and the largest that is planned for.
+#include "game/fight/battle.h"
+#include "game/fight/battle_setup.h"
+#include "game/fight/battlefield.h"
+#include "game/fight/casting.h"
+#include "game/fight/fight.h"
+#include "game/fight/waves.h"
+#include "game/hub/game.h"
+#include "stage/snap.h"
+
+namespace {
+
+// Advances the fight with the frames.
+class Player : public Node {
+ public:
+  explicit Player(Game& game) : game_(game) {}
+
+ protected:
+  void update(double seconds) override { battle::step(game_, seconds); }
+
+ private:
+  Game& game_;
+};
+
+Game& begin(Item& page, const char* stage, const char* hero, double seconds) {
+  page.scale = {1, 1}, page.position = {};  // the game fits itself into the window
+  Game& game = page.add<Game>();
+  game.kind.stage_id = stage;
+  game.content.set("active_hero_id", hero);
+  battle_setup::prepare(game);
+  game.rng.seed(5);
+  game.art_rng.seed(5);
+  waves::begin(game);
+  for (double time = 0; time < seconds; time += 1.0 / 30) battle::step(game, 1.0 / 30);  // nobody looks yet
+  game.add<Battlefield>(game);
+  game.add<Player>(game);
+  return game;
+}
+
+}  // namespace
+
+SNAP_PAGE("battlefield") {
+  Game& game = begin(page, "stage_01", "jane", 60);
+  for (int i = 0; i < 12; i++) waves::spawn(game).at = {game.rng.real(560, 1240), game.rng.real(310, 540)};
+  waves::spawn(game, {.boss = true}).at = {940, 430};
+  casting::use(game, 2);
+  casting::use(game, 1);
+}
+
+SNAP_PAGE("battlefield_crowd") {
+  Game& game = begin(page, "stage_02", "steve", 0);
+  game.fight.population.wanted = 120;
+  game.run.hp = 1e9;
+  waves::populate(game, 0);
+  for (Enemy& enemy : game.fight.enemies) enemy.at.x = float(game.rng.real(430, 1250));
+}

@@ -1,0 +1,184 @@
+#include "game/fight/battle.h"
+#include "game/fight/battle_setup.h"
+#include "game/fight/battlefield.h"
+#include "game/fight/casting.h"
+#include "game/fight/fight.h"
+#include "game/fight/hero_stats.h"
+#include "game/fight/hits.h"
+#include "game/fight/kills.h"
+#include "game/fight/spectacle.h"
+#include "game/fight/waves.h"
+#include "game/hub/game.h"
+#include "stage/scratch.h"
+#include "stage/stage.h"
+
+namespace {
+
+constexpr double STEP = 1.0 / 30;
+
+// A fight without a window.
+struct Bout {
+  const Own<Game> game = make<Game>();
+  Spectacle seen;
+
+  explicit Bout(const char* hero = "jane", const char* stage = "stage_01", bool watched = false) {
+    game->content.set("active_hero_id", hero);
+    game->kind.stage_id = stage;
+    battle_setup::prepare(*game);
+    if (watched) game->fight.spectacle = &seen;
+    game->rng.seed(7);
+    game->art_rng.seed(7);
+    waves::begin(*game);
+  }
+  void hold() {                 // whatever strikes the bunker
+    game->stat_ledger.add_flat("wall", Stat::DAMAGE_REDUCE, 1);
+    hero_stats::rebuild(*game);
+  }
+  void play(double seconds) {
+    for (double until = game->run.elapsed + seconds; battle::on(*game) && game->run.elapsed < until;) battle::step(*game, STEP);
+  }
+  Enemy& alone(Vec2 at, double hp = 1e6) {  // nobody else is on the field, and nobody comes
+    game->fight.population.wanted = 0;
+    Enemy& enemy = waves::spawn(*game);
+    enemy.at = at;
+    enemy.hp = enemy.max_hp = hp;
+    return enemy;
+  }
+};
+
+}  // namespace
+
+TEST(Fight, goes_the_same_way_whether_somebody_watches_or_not) {
+  for (const char* hero : {"jane", "kenny", "max", "steve", "emily"}) {
+    Bout unseen(hero, "stage_02"), watched(hero, "stage_02", true);
+    for (Bout* bout : {&unseen, &watched}) {
+      bout->hold();
+      bout->play(330);  // with the first boss
+    }
+    EXPECT_GT(unseen.game->run.kills, 20) << hero;
+    EXPECT_EQ(unseen.game->run.kills, watched.game->run.kills) << hero;
+    EXPECT_EQ(unseen.game->run.hp, watched.game->run.hp) << hero;
+    EXPECT_EQ(unseen.game->rng.state(), watched.game->rng.state()) << hero;
+    EXPECT_FALSE(watched.seen.numbers.empty());
+  }
+}
+
+TEST(Fight, has_an_audience_while_its_battlefield_stands) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  battle_setup::prepare(game);
+  waves::begin(game);
+  Battlefield& field = game.add<Battlefield>(game);
+  ASSERT_TRUE(game.fight.spectacle);
+  for (int i = 0; i < 600; i++) battle::step(game, STEP);
+  stage.run(0.1);
+  EXPECT_FALSE(game.fight.spectacle->numbers.empty());
+  field.remove();
+  stage.run();
+  EXPECT_FALSE(game.fight.spectacle);
+  battle::step(game, STEP);
+}
+
+TEST(Fight, asks_for_no_memory_once_it_is_under_way) {
+  for (const char* hero : {"jane", "kenny", "max", "steve"}) {
+    Bout bout(hero);
+    bout.hold();
+    bout.game->fight.population.wanted = 60;
+    bout.play(120);
+    const size_t before = scratch::allocations();
+    const int64_t kills = bout.game->run.kills;
+    bout.play(60);
+    EXPECT_GT(bout.game->run.kills, kills + 5) << hero;
+    EXPECT_EQ(scratch::allocations() - before, 0u) << hero;
+  }
+}
+
+TEST(Fight, who_has_fallen_is_gone_for_all_who_remember_them) {
+  Bout bout;
+  Enemy& enemy = bout.alone({700, 400}, 10);
+  const Ref<Enemy> known = enemy;
+  ASSERT_TRUE(known);
+  hits::deal(*bout.game, enemy, hits::skill_blow(*bout.game, Source::OTHER));
+  EXPECT_FALSE(known);
+  EXPECT_EQ(bout.game->run.kills, 1);
+  hits::deal(*bout.game, enemy, hits::skill_blow(*bout.game, Source::OTHER));  // a second hit in the same step
+  EXPECT_EQ(bout.game->run.kills, 1);
+  battle::step(*bout.game, STEP);
+  waves::spawn(*bout.game);  // in the same place of the list
+  EXPECT_FALSE(known);
+}
+
+TEST(Fight, a_melee_enemy_strikes_when_it_arrives_and_then_every_one_and_a_half_seconds) {
+  Bout bout;
+  bout.game->stats.set(Stat::ATTACK_RANGE, 0);  // the hero only looks on
+  Enemy& enemy = bout.alone({700, 400});
+  enemy.at.x = float(enemy.stop_x);
+  std::vector<double> struck;
+  for (int i = 0; i < 100; i++) {
+    const double before = bout.game->run.damage_taken;
+    battle::step(*bout.game, STEP);
+    if (bout.game->run.damage_taken > before) struck.push_back(bout.game->run.elapsed);
+  }
+  ASSERT_EQ(struck.size(), 3u);
+  EXPECT_NEAR(struck[1] - struck[0], 1.5, STEP);
+}
+
+TEST(Fight, a_thrown_grenade_strikes_all_who_stand_where_it_lands) {
+  Bout bout;
+  bout.game->stats.set(Stat::ATTACK_RANGE, 0);
+  Enemy &near = bout.alone({800, 400}), &beside = bout.alone({850, 400}), &far = bout.alone({1200, 400});
+  bout.game->stats.set(Stat::ATTACK_RANGE, 600);
+  ASSERT_TRUE(casting::use(*bout.game, 1));
+  EXPECT_FALSE(casting::use(*bout.game, 1));  // it has to be ready first
+  bout.game->stats.set(Stat::ATTACK_RANGE, 0);
+  bout.play(0.6);
+  EXPECT_EQ(near.hp, near.max_hp);
+  bout.play(0.1);
+  EXPECT_LT(near.hp, near.max_hp);
+  EXPECT_LT(beside.hp, beside.max_hp);
+  EXPECT_EQ(far.hp, far.max_hp);
+}
+
+TEST(Fight, what_a_skill_gives_the_hero_lasts_as_long_as_it_says) {
+  Bout bout("emily");
+  bout.alone({900, 400});
+  const double calm = bout.game->stats[Stat::ATTACK_SPEED];
+  ASSERT_TRUE(casting::use(*bout.game, 2));
+  bout.play(1);
+  EXPECT_GT(bout.game->stats[Stat::ATTACK_SPEED], calm * 1.1);
+  bout.play(bout.game->fight.hero.skills[2].effect["duration_seconds"].real());
+  EXPECT_EQ(bout.game->stats[Stat::ATTACK_SPEED], calm);
+}
+
+TEST(Fight, the_dead_pass_their_poison_on) {
+  Bout bout("evelyn");
+  Enemy &near = bout.alone({700, 400}), &beside = bout.alone({760, 400}), &far = bout.alone({1200, 400});
+  bout.play(1);
+  ASSERT_GT(near.poisons, 0);
+  EXPECT_EQ(beside.poisons, 0);
+  bout.game->stats.set(Stat::ATTACK_RANGE, 0);
+  bout.game->fight.bullets.clear();
+  near.hp = 0.001;
+  bout.play(1.1);
+  EXPECT_FALSE(near.here());
+  EXPECT_EQ(beside.poisons, 1);
+  EXPECT_EQ(far.poisons, 0);
+}
+
+TEST(Fight, after_the_boss_comes_the_next_wave_and_after_the_last_the_end) {
+  Bout bout;
+  for (int wave = 0; wave < 4; wave++) {
+    EXPECT_EQ(bout.game->run.wave_index, wave);
+    bout.game->run.wave_time = 0.01;
+    battle::step(*bout.game, STEP);
+    ASSERT_EQ(bout.game->phase, Phase::BOSS);
+    for (Enemy& enemy : bout.game->fight.enemies) {
+      if (!enemy.boss) continue;
+      enemy.hp = 0;
+      kills::settle(*bout.game, enemy);
+    }
+    battle::step(*bout.game, STEP);
+  }
+  EXPECT_EQ(bout.game->phase, Phase::WON);
+  EXPECT_EQ(bout.game->run.boss_kills, 4);
+}
