@@ -19,6 +19,20 @@
 #include "base/coroutine.h"
 #include "base/object.h"
 
+// On whose behalf the running code works. A task goes on with the errand it was started on, however long it waited; timers
+// and signals know none.
+class Errand {
+ public:
+  explicit Errand(std::shared_ptr<void> errand) : before_(std::exchange(now_, std::move(errand))) {}
+  ~Errand() { now_ = std::move(before_); }
+  Errand(const Errand&) = delete;
+  static const std::shared_ptr<void>& now() { return now_; }
+
+ private:
+  static inline std::shared_ptr<void> now_;
+  std::shared_ptr<void> before_;
+};
+
 // What a Task and its frame have in common; outlives both.
 struct TaskShared {
   int refs = 2;
@@ -34,6 +48,7 @@ struct TaskBase {
   std::coroutine_handle<> frame;
   Object* owner = nullptr;
   TaskShared* shared = nullptr;
+  std::shared_ptr<void> errand = Errand::now();
   int running = 1;  // it starts inside the call that makes it
 
   void begin(Object& object) {
@@ -42,7 +57,10 @@ struct TaskBase {
   }
   void resume() {
     running++;
-    frame.resume();
+    {
+      Errand own(errand);
+      frame.resume();
+    }
     settle();
   }
   // Whoever keeps a task to resume it later takes it by this: nobody is inside its frame now.

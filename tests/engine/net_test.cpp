@@ -65,6 +65,19 @@ TEST_F(Net, what_goes_wrong_has_a_name) {
   }
 }
 
+// A kept connection that breaks before the answer: the server may have acted, so only the caller may send again.
+TEST_F(Net, what_changes_something_is_sent_once) {
+  server.on("/", [](auto&) { return Answer{}; });
+  server.on("/buy", [](auto&) { return Answer{.hang_up = true}; });
+  for (const char* body : {"{}", ""}) {
+    ask({.url = server.url("/")});
+    server.calls.clear();
+    const Reply& reply = ask({.url = server.url("/buy"), .method = "POST", .body = body});
+    EXPECT_EQ(reply.result, Reply::FAILED);
+    EXPECT_EQ(server.calls.size(), 1u) << body;
+  }
+}
+
 TEST_F(Net, the_limit_counts_what_comes_over_the_wire) {
   server.on("/", [](auto& call) { return Answer{.body = std::string(50'000, 'x'), .gzip = call.header("accept-encoding") == "gzip"}; });
   const Reply& reply = ask({.url = server.url("/"), .most_bytes = 1000});

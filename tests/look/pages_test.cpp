@@ -120,8 +120,8 @@ TEST_F(Pages, they_fit_every_window) {
 
 // While the server is asked, an action is its business.
 struct Asking : fixture::Server {
-  std::function<void()> waiting;
-  void perform(std::function<void()> action, bool) override { waiting = std::move(action); }
+  Action waiting;
+  void perform(Action action, bool) override { waiting = std::move(action); }
 };
 
 TEST_F(Pages, online_the_client_runs_what_is_pressed) {

@@ -60,7 +60,7 @@ TEST_F(Questions, an_answer_that_waits_holds_the_question_and_may_open_a_page_of
 // Signed in, an action runs at once without an answer, and again when the server has spoken.
 struct Server : fixture::Server {
   std::function<void()> again;
-  void perform(std::function<void()> action, bool) override {
+  void perform(Action action, bool) override {
     again = action;
     action();
   }

@@ -48,7 +48,7 @@ struct Server : OnlineLink {
     asked = dict_of("op", operation, "args", arguments);
     return answer;
   }
-  void perform(std::function<void()> action, bool) override { action(); }
+  void perform(Action action, bool) override { action(); }
   double server_now() const override { return 0; }
   bool busy() const override { return waits; }
 };

@@ -17,6 +17,7 @@
 #include "game/rules/progression_rules.h"
 #include "game/rules/weekly_rules.h"
 #include "base/text.h"
+#include "rules/at_random.h"
 #include "rules/fixture.h"
 
 namespace {
@@ -56,9 +57,7 @@ class Walk {
     profile_->loadout_locked = random_.chance(0.05);
 
     const auto& operation = random_.pick(operations::all());
-    Value arguments = Value::list();
-    for (const auto& word : text::split(operation.arguments, " "))
-      if (!word.empty()) arguments.push(random_.chance(0.05) ? nonsense() : argument(word));
+    const Value arguments = at_random_.arguments(*profile_, operation);
     const Value before = profile_->state;
     const Value result = operations::run(*profile_, content_, random_, operation.name, arguments);
     if (result.flag() || !result.empty()) done[operation.name]++;
@@ -83,30 +82,9 @@ class Walk {
     return "load";
   }
 
-  // So that the walk comes to the expensive things too; now and then a balance is just below its limit.
   std::string gifts() {
-    auto& state = profile_->state;
-    for (const char* key : {"coins", "tickets", "crystals", "iron", "diamonds", "pick_axes", "gem_fragments"})
-      state.set(key, random_.chance(0.1) ? state_rules::MOST - random_.whole(0, 20) : random_.whole(0, 1'000'000));
-    const Value items = inventory_rules::catalog();
-    for (const auto& [id, item] : items.entries()) state.set("item_inventory", id, random_.chance(0.1) ? state_rules::MOST : random_.whole(0, 50));
-    const Value bosses = expedition_rules::bosses();
-    for (const auto& boss : bosses.items()) state.set("materials", boss["material"].text(), random_.whole(0, 3));
-    for (const auto& crop : farm_rules::config()["crops"].entries()) state.set("farm", "produce", crop.name, random_.whole(0, 100));
-    for (const auto& [hero, record] : content_["heroes"].entries())
-      if (random_.chance(0.3)) state.set("cards", hero, std::string(random_.pick(tiers::ALL)), random_.whole(0, 6));
-    for (int i = 0; i < 10; i++) {
-      monster_cards::add(state, id_in(monster_cards::catalog()).text(), std::string(random_.pick(tiers::ALL)), random_.whole(0, 9));
-    }
-    for (const char* counter : {"wins", "kills", "draws", "daily_claims"}) state.set("weekly", counter, random_.whole(0, 20'000));
-    for (int i = 0; i < 5; i++) state.set("stage_clears", argument("stage").text() + ":" + std::to_string(i + 1), random_.whole(0, 40));
-    for (const auto& mode : fusion_rules::MODES)
-      state.set("fusion_pity", fusion_rules::key(std::string(mode), argument("tier").text()), random_.whole(0, 99));
-    state.push("mail", dict_of("id", "mail " + std::to_string(random_.bits()), "title", "", "body", "", "claimed", false, "rewards",
-                               dict_of("tickets", random_.whole(0, 9), "mithril", 1), "attachments",
-                               list_of(dict_of("kind", "gear", "uid", "sent " + std::to_string(random_.whole(0, 50)), "gear",
-                                               fixture::piece("hat", "sr", random_.bits())))));
-    const Value previous = state;
+    at_random_.gifts(*profile_);
+    const Value previous = profile_->state;
     EXPECT_TRUE(profile_->commit(previous));
     return "gifts";
   }
@@ -136,73 +114,11 @@ class Walk {
   }
   std::string progression_day() { return profile_->state["daily"]["day"].text(); }
 
-  Value nonsense() {
-    switch (random_.whole(0, 7)) {
-      case 0: return Value();
-      case 1: return -1;
-      case 2: return INT64_MAX;
-      case 3: return 1.5;
-      case 4: return "";
-      case 5: return "no such thing";
-      case 6: return list_of(0, 0, "x");
-      default: return dict_of("mode", "cards", "selected", list_of(1));
-    }
-  }
-
-  template <class Dict>
-  Value name_in(const Dict& dict) {
-    return dict.empty() ? Value("") : Value(dict.name_at(size_t(random_.whole(0, int64_t(dict.size()) - 1))));
-  }
-  Value id_in(const Value& list, const char* key = "id") { return list.empty() ? Value("") : list[random_.whole(0, int64_t(list.size()) - 1)][key]; }
-
-  // Something that may well be accepted, for each word that operations use for their arguments.
-  Value argument(const std::string& word) {
-    const auto& state = profile_->state;
-    if (word == "hero")
-      return random_.chance(0.5) ? state["owned_heroes"][random_.whole(0, int64_t(state["owned_heroes"].size()) - 1)]
-                                 : name_in(content_["heroes"]);
-    if (word == "gear") return name_in(state["gear"]);
-    if (word == "slot") return random_.pick(gear::SLOTS);
-    if (word == "tier") return tiers::ALL[size_t(random_.whole(0, 5))];
-    if (word == "flag") return random_.chance(0.5);
-    if (word == "count") return random_.chance(0.6) ? random_.whole(0, 12) : random_.whole(0, 1100);
-    if (word == "dig") return random_.chance(0.5) ? 1 : 10;
-    if (word == "level") return random_.chance(0.3) ? 0 : random_.whole(0, 52);
-    if (word == "index") return random_.whole(0, 16);
-    if (word == "floor") return random_.whole(1, 5);
-    if (word == "step") return random_.pick(weekly_rules::MILESTONES);
-    if (word == "points") return 20 * random_.whole(0, 6);
-    if (word == "stage") return name_in(content_["stages"]);
-    if (word == "exchange") return random_.pick(inventory_rules::EXCHANGES).id;
-    if (word == "item") return name_in(inventory_rules::catalog());
-    if (word == "mail") return id_in(state["mail"]);
-    if (word == "receipt") return id_in(state["card_receipts"]);
-    if (word == "quest")
-      return random_.chance(0.5) ? Value(random_.pick(progression_rules::QUESTS).id) : Value(random_.pick(weekly_rules::QUESTS).id);
-    if (word == "mode") return random_.pick(fusion_rules::MODES);
-    if (word == "places") return random_.chance(0.5) ? list_of(0) : list_of(random_.whole(0, 5), random_.whole(0, 5));
-    if (word == "gem") return id_in(gem_rules::all());
-    if (word == "monster") return id_in(monster_cards::catalog());
-    if (word == "entry") return id_in(collection_rules::entries());
-    if (word == "category") return id_in(collection_rules::entries(), "category");
-    if (word == "talent") return name_in(package::document("data/talents.json")["nodes"]);
-    if (word == "achievement") return random_.pick(std::vector<const char*>{"heroes_0", "heroes_1", "level_0", "power_0", "power_1", "power_9"});
-    if (word == "box") return random_.pick(std::vector<const char*>{"rare_sr", "ssr", "pending"});
-    if (word == "command")
-      return random_.pick(
-          std::vector<const char*>{"sync", "buy_seed", "unlock", "sprinkler", "plant", "water", "harvest", "sell", "cook", "equip_food"});
-    if (word == "crop_or_food") return random_.chance(0.6) ? name_in(farm_rules::config()["crops"]) : name_in(farm_rules::config()["foods"]);
-    if (word == "quote") {
-      const std::string mode(random_.pick(fusion_rules::MODES)), tier(tiers::ALL[size_t(random_.whole(0, 4))]);
-      const Value pool = fusion_rules::pick_max(fusion_rules::available(*profile_, content_, mode, tier), mode);
-      return fusion_rules::quote(*profile_, content_, mode, tier, pool);
-    }
-    ADD_FAILURE() << "no arguments are known for the word " << word;
-    return {};
-  }
+  Value argument(const std::string& word) { return at_random_.argument(*profile_, word); }
 
   Random random_;
   Value content_;
+  AtRandom at_random_{random_, content_};
   Own<PlayerProfile> profile_ = make<PlayerProfile>();
 };
 

@@ -16,7 +16,7 @@ struct LoopbackServer::Line {
   std::string in, out;
   double not_before = 0;       // nothing is sent before that
   size_t per_frame = 0;
-  bool close_when_sent = false, broken = false, push = false;
+  bool close_when_sent = false, broken = false, push = false, held = false;
   explicit Line(int socket) : socket(socket) {}
   ~Line() { ::close(socket); }
 };
@@ -90,6 +90,7 @@ void LoopbackServer::poll() {
     connections++;
   }
   for (auto& line : lines_) read(*line), write(*line);
+  if (std::exchange(overtaken_, false)) for (auto& line : lines_) line->held = false;
   std::erase_if(lines_, [](auto& line) { return line->broken; });
 }
 
@@ -122,7 +123,10 @@ void LoopbackServer::answer(Line& line, const Call& call) {
   auto route = routes_.find(call.path);
   if (route == routes_.end()) route = routes_.find("");
   Answer answer = route != routes_.end() ? route->second(call) : Answer{.status = 404, .body = "{}"};
-  if (answer.silent) return;
+  line.broken = answer.hang_up;
+  if (answer.silent || answer.hang_up) return;
+  line.held = answer.hold;
+  overtaken_ |= !answer.hold;
   if (answer.gzip) answer.body = zipped(answer.body), answer.headers.emplace_back("Content-Encoding", "gzip");
   if (answer.close) answer.headers.emplace_back("Connection", "close");
   std::string out = "HTTP/1.1 " + std::to_string(answer.status) + " Answer\r\nContent-Length: " + std::to_string(answer.body.size()) + "\r\n";
@@ -134,7 +138,7 @@ void LoopbackServer::answer(Line& line, const Call& call) {
 }
 
 void LoopbackServer::write(Line& line) {
-  if (line.broken || clocks::running() < line.not_before) return;
+  if (line.broken || line.held || clocks::running() < line.not_before) return;
   while (!line.out.empty()) {
     size_t most = line.per_frame ? std::min(line.per_frame, line.out.size()) : line.out.size();
     ssize_t sent = ::send(line.socket, line.out.data(), most, MSG_NOSIGNAL);

@@ -30,6 +30,8 @@ class LoopbackServer {
     bool gzip = false;
     bool close = false;            // the connection is not used again
     bool silent = false;           // never answers
+    bool hang_up = false;          // the connection closes without a byte
+    bool hold = false;             // waits until a later call has been answered: replies overtake each other
   };
   using Route = std::function<Answer(const Call&)>;
 
@@ -66,4 +68,5 @@ class LoopbackServer {
   std::map<std::string, Route> routes_;
   std::vector<std::unique_ptr<Line>> lines_;
   int listener_ = -1, port_ = 0;
+  bool overtaken_ = false;         // a later call has been answered: what was held may go
 };

@@ -19,6 +19,7 @@ struct Transfer::Inside {
   curl_slist* lines = nullptr;
   std::FILE* file = nullptr;
   int64_t received = 0, announced = -1;
+  size_t sent = 0;                           // of the request's own body
   bool too_large = false, disk_failed = false;
 
   Inside() = default;
@@ -30,6 +31,7 @@ struct Transfer::Inside {
   void finish(CURLcode code);
   void finish_file();
   bool take(const char* bytes, size_t count);
+  size_t give(char* room, size_t most);
   void head(std::string_view line);
 };
 
@@ -156,8 +158,13 @@ bool Transfer::Inside::start(CURLM* all) {
   set(CURLOPT_FOLLOWLOCATION, asks ? 1L : 0L);
   set(CURLOPT_MAXREDIRS, REDIRECTS);
   if (!asks) {
+    // libcurl sends again by itself when a kept connection breaks before the answer, and the server may have acted on the
+    // first. A body that can be read only once keeps it from that; where there is none, a connection of its own does.
+    set(CURLOPT_POST, 1L);
     set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
-    set(CURLOPT_POSTFIELDS, request.body.data());
+    set(CURLOPT_READDATA, this);
+    set(CURLOPT_READFUNCTION, +[](char* room, size_t size, size_t count, void* self) { return static_cast<Inside*>(self)->give(room, size * count); });
+    if (request.body.empty()) set(CURLOPT_FRESH_CONNECT, 1L);
     set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
   }
 
@@ -189,6 +196,12 @@ void Transfer::Inside::head(std::string_view line) {
   if (colon == std::string_view::npos) return;
   reply.headers.emplace_back(line.substr(0, colon), text::trim(line.substr(colon + 1)));
   if (text::lower(reply.headers.back().first) == "content-length") announced = text::to_whole(reply.headers.back().second, -1);
+}
+
+size_t Transfer::Inside::give(char* room, size_t most) {
+  size_t count = request.body.copy(room, most, sent);
+  sent += count;
+  return count;
 }
 
 bool Transfer::Inside::take(const char* bytes, size_t count) {

@@ -31,7 +31,7 @@ void Game::fit_display_canvas() {
 }
 
 void Game::perform(Action action) {
-  if (profile->online) profile->online->perform([action = std::move(action)] { action(); });
+  if (profile->online) profile->online->perform(std::move(action));
   else action();
 }
 

@@ -1,6 +1,6 @@
 // What is around every page: the pause menu, the way out of the game, and the keys that no control has used.
 // Still to join:
-//   with the online client  signing out, the account page of the profiles, keys that rest while the server is asked
+//   with the online client  signing out, the account page of the profiles
 //   with the runs           the way back to the lobby, starting anew, and settling a run before the game ends or another
 //                           profile is chosen ("SAVE FAILED" when it cannot)
 //   with the fight          1 to 6, Q, W, E, F and the developer's F4
@@ -95,7 +95,7 @@ Panel& Game::hotkey_badge(Node& parent, const std::string& caption, Vec2 at) {
 // Keys that no control has used.
 bool Game::key(const InputEvent& event) {
   if (event.repeated || login_gate_open()) return false;
-  if (stage_loading) return true;
+  if (stage_loading || (profile->online && profile->online->busy())) return true;
   bool over = !base_menu && (phase == Phase::WON || phase == Phase::LOST);  // the summary is left by its own buttons
   if (event.key != Key::ESCAPE || over) return false;
   if (modal) menu_back();

@@ -16,6 +16,7 @@
 #include "base/object.h"
 #include "base/random.h"
 #include "base/signal.h"
+#include "base/task.h"
 #include "base/value.h"
 #include "game/rules/save_text.h"
 #include "game/rules/stat_ledger.h"
@@ -27,7 +28,7 @@ class OnlineLink {
   // The server's result when it has answered, until then a value that means "nothing decided yet".
   virtual Value transact(const std::string& operation, const Value& arguments) = 0;
   // Starts a player's action so that it can run again with the server's answers.
-  virtual void perform(std::function<void()> action, bool queue_if_busy = false) = 0;
+  virtual void perform(Action action, bool queue_if_busy = false) = 0;
   virtual double server_now() const = 0;       // Unix seconds
   virtual int waiting_mail() const { return 0; }
   virtual bool busy() const { return false; }  // an action waits for its answer

@@ -1,0 +1,131 @@
+#include "game/online/online_client.h"
+#include "base/clocks.h"
+#include "base/json.h"
+#include "base/must.h"
+#include "engine/net/http.h"
+#include "game/hub/game.h"
+#include "game/online/please_wait.h"
+#include "game/online/transactions.h"
+#include "game/rules/game_clock.h"
+#include "game/rules/guild_talents.h"
+
+namespace {
+
+Value failure(const char* reason) { return dict_of("error", reason); }
+
+bool is_being_renewed(int status) { return status == 502 || status == 503 || status == 504 || status >= 520; }
+
+// Every answer is an object, and whatever went wrong stands in its `error`.
+Value understood(const http::Reply& reply) {
+  if (reply.result == http::Reply::NOT_STARTED) return failure("Cannot connect to the server.");
+  if (reply.result != http::Reply::DONE) return failure("Connection interrupted. Retry safely with the same request.");
+  Value answer = json::read(reply.body).value_or(Value());
+  if (answer.kind() != Value::DICT) return failure(is_being_renewed(reply.status) ? "Server is updating. Wait a moment and retry." : "Invalid server response.");
+  if (reply.status < 400) return answer;
+  if (!answer.has("error")) answer = failure("Server rejected the request.");
+  answer.set("http_status", reply.status);
+  return answer;
+}
+
+bool waits(const Value& mail) {
+  if (mail.kind() != Value::DICT || mail["claimed"].flag()) return false;
+  return !mail["rewards"].empty() || !mail["attachments"].empty() || !mail["read"].flag(true);
+}
+
+}  // namespace
+
+OnlineClient::OnlineClient(Game& game) : game_(game), transactions_(make<Transactions>(*this, game)) { name = "OnlineClient"; }
+
+OnlineClient::~OnlineClient() = default;
+
+void OnlineClient::leave() { if (game_.profile->online == this) game_.profile->online = nullptr; }
+
+// ---- requests ----
+
+TaskOf<Value> OnlineClient::post(std::string path, Value payload) {
+  must(!transactions_->in_run() || !transactions_->looks_back(), "an action asks rules or posts itself, never both: it runs again, and would post again");
+  Value reply = co_await request("POST", path, json::write(payload));
+  co_return reply;
+}
+
+TaskOf<Value> OnlineClient::get(std::string path) {
+  Value reply = co_await request("GET", path, std::string());
+  co_return reply;
+}
+
+TaskOf<Value> OnlineClient::request(std::string method, std::string path, std::string body) {
+  const std::string asked_as = token;
+  http::Request request{.url = address.base + path, .method = method, .headers = {{"Content-Type", "application/json"}}, .body = body, .seconds = patience};
+  if (!token.empty()) request.headers.emplace_back("Authorization", "Bearer " + token);
+  http::Transfer transfer = http::send(request);
+  http::Reply answer = co_await transfer;
+  Value reply = understood(answer);
+
+  const std::string& reason = reply["error"].text();
+  const bool elsewhere = reason == "Signed in on another screen";
+  if (reply["http_status"].whole() == 401 && (elsewhere || reason == "Sign in required") && connected() && token == asked_as) kick(elsewhere);
+  if (reply["server_time"].real() > 0) {
+    server_time_ = reply["server_time"].real(), heard_ = clocks::running();
+    game_clock::sync(server_time_);
+  }
+  co_return reply;
+}
+
+double OnlineClient::server_now() const { return server_time_ > 0 ? server_time_ + clocks::running() - heard_ : 0; }
+
+// ---- who is signed in ----
+
+bool OnlineClient::connected() const { return !token.empty() && game_.profile->online == this; }
+
+void OnlineClient::sign_in(const std::string& new_token, const std::string& id, const Value& profile) {
+  token = new_token, player_id = id;
+  game_.profile = make<PlayerProfile>();  // the one on this device keeps its own record
+  game_.profile->online = this;
+  take_back_to(profile);
+}
+
+void OnlineClient::kick(bool elsewhere) {
+  token.clear();
+  transactions_->forget();
+  at_frame_end(*this, [this, elsewhere] { signed_out.emit(elsewhere); });
+}
+
+// ---- the record ----
+
+void OnlineClient::take(const Value& reply) { if (reply["revision"].whole(revision_) >= revision_) take_back_to(reply); }
+
+void OnlineClient::take_back_to(const Value& reply) {
+  if (reply["state"].kind() != Value::DICT) return;
+  newest_ = reply["state"];
+  revision_ = reply["revision"].whole(revision_);
+  tester_ = reply["tester"].flag(tester_);
+  waiting_mail_ = 0;
+  for (const auto& mail : newest_["mail"].items()) waiting_mail_ += waits(mail);
+  if (!transactions_->looks_back()) show_newest();  // else at the end of the press
+}
+
+void OnlineClient::show(const Value& state) {
+  PlayerProfile& profile = *game_.profile;
+  if (profile.state.same_as(state)) return;
+  profile.state = state;
+  guild_talents::apply(profile, state["online_guild"]);
+}
+
+TaskOf<bool> OnlineClient::renew() {
+  Value reply = co_await get("/profile");
+  const bool came = !reply.has("error") && reply["state"].kind() == Value::DICT;
+  if (came) take_back_to(reply);
+  co_return came;
+}
+
+// ---- one thing at a time ----
+
+OnlineClient::Turn::Turn(OnlineClient& client) : client_(client), wait_(std::make_unique<PleaseWait>(client.tree())) { client_.turns_++; }
+OnlineClient::Turn::~Turn() {
+  client_.turns_--;
+  at_frame_end(client_, [&client = client_] { client.transactions_->next(); });
+}
+
+bool OnlineClient::busy() const { return turns_ > 0 || transactions_->busy(); }
+Value OnlineClient::transact(const std::string& operation, const Value& arguments) { return transactions_->transact(operation, arguments); }
+void OnlineClient::perform(Action action, bool queue_if_busy) { transactions_->perform(std::move(action), queue_if_busy); }

@@ -1,0 +1,87 @@
+// The game's way to its server. Every request gets an answer, every answer sets the clock, and here is kept who is signed
+// in, the newest record that the server has sent, and whether the player has to wait.
+//
+//   Value reply = co_await client.post("/mail/send", letter);
+//   if (reply.has("error")) …
+//   client.take(reply);            // at any time: a record in it is taken when it is newer
+//
+// It lives as long as the main scene. Whoever waits for a reply when it goes ends as well, and guards in there run.
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include "engine/tree/node.h"
+#include "game/online/server_address.h"
+#include "game/rules/player_profile.h"
+
+class Game;
+class PleaseWait;
+class Transactions;
+
+class OnlineClient : public Node, public OnlineLink {
+ public:
+  explicit OnlineClient(Game& game);
+  ~OnlineClient() override;
+
+  ServerAddress address;
+  double patience = 15;                         // seconds for a request
+
+  // The server's JSON object. What went wrong is its `error`, with `http_status` when the server refused.
+  TaskOf<Value> post(std::string path, Value payload = Value::dict());
+  TaskOf<Value> get(std::string path);
+
+  // ---- who is signed in ----
+  std::string token, player_id;
+  std::string run_id;                           // the run that the server knows
+  bool connected() const;
+  // From now on the server owns the record. `profile` is the answer to GET /profile.
+  void sign_in(const std::string& token, const std::string& player_id, const Value& profile);
+  Signal<bool> signed_out;                      // by the server; true: somebody signed in on another screen
+  Signal<> setup_owed;                          // the server wants the first set-up first
+
+  // ---- the record ----
+  void take(const Value& reply);
+  void take_back_to(const Value& reply);        // also an older one: what the server says when asked for it
+  TaskOf<bool> renew();                         // asks for the record; true when it came
+  void show(const Value& state);                // what rules and pages read; a press looks at older ones on its way
+  void show_newest() { show(newest_); }
+  int64_t revision() const { return revision_; }
+  bool tester() const { return tester_; }
+
+  // ---- one thing at a time ----
+  // While one lives, no press and no other turn begins, and the player sees that the game waits.
+  class Turn {
+   public:
+    explicit Turn(OnlineClient& client);
+    ~Turn();
+    Turn(const Turn&) = delete;
+
+   private:
+    OnlineClient& client_;
+    std::unique_ptr<PleaseWait> wait_;
+  };
+
+  Transactions& transactions() { return *transactions_; }
+
+  // ---- what rules see (OnlineLink) ----
+  Value transact(const std::string& operation, const Value& arguments) override;
+  void perform(Action action, bool queue_if_busy = false) override;
+  double server_now() const override;
+  int waiting_mail() const override { return waiting_mail_; }
+  bool busy() const override;
+
+ protected:
+  void leave() override;
+
+ private:
+  TaskOf<Value> request(std::string method, std::string path, std::string body);
+  void kick(bool elsewhere);
+
+  Game& game_;
+  Value newest_;
+  int64_t revision_ = 0;
+  bool tester_ = false;
+  int waiting_mail_ = 0, turns_ = 0;
+  double server_time_ = 0, heard_ = 0;          // what the server's clock said, and when
+  Own<Transactions> transactions_;
+};

@@ -1,0 +1,311 @@
+#include "game/online/transactions.h"
+#include <algorithm>
+#include <array>
+#include "base/clocks.h"
+#include "base/hashes.h"
+#include "base/must.h"
+#include "base/text.h"
+#include "game/hub/game.h"
+#include "game/look/canvas_layer.h"
+#include "game/online/online_client.h"
+#include "game/online/please_wait.h"
+#include "game/online/server_words.h"
+#include "game/rules/player_profile.h"
+
+namespace {
+
+constexpr const char* PROFILE_CHANGED = "Profile changed; refresh and retry";
+constexpr const char* TERMS_OWED = "Accept the Terms of Service first";
+constexpr double LONGEST_RUN = 15;  // seconds that an action may wait for other things than the server
+constexpr int MOST_USES = 100;      // of one answer in one run
+
+constexpr const char *CARD = "monster_cards.grant", *LOOT = "endless_bag.claim_loot";
+constexpr const char *CARDS_TOO_FAST = "Too many card drops for the Endless kills saved", *LOOT_TOO_FAST = "Too many Endless kills for the time played";
+constexpr std::array<double, 5> QUIET_WAITS = {3, 5, 10, 20, 30};  // before each new try; the last one repeats
+constexpr double QUIET_LIMIT = 240, LOOT_REST = 20, NOTE_SECONDS = 5;
+constexpr int BELOW_PLEASE_WAIT = 119;
+constexpr const char *PROBLEM = "OnlineProblem", *DETAIL = "OnlineProblemDetail";
+
+bool quiet(const std::string& operation) { return operation == CARD || operation == LOOT; }
+
+// What a rule answers while the server has not: nothing, in the shape that its callers expect.
+Value nothing_yet(const std::string& operation) {
+  static const std::vector<std::string> LISTS = {
+      "market.list", "market.history", "gem_rules.draw", "player_profile.draw_cards", "fusion_rules.execute",
+      "fusion_rules.claim_guarantee", "fusion_rules.claim_guarantee_all", "pass_rules.open_box", "pass_rules.open_packs"};
+  if (operation == "gear_forge.upgrade") return Value::dict();
+  if (std::find(LISTS.begin(), LISTS.end(), operation) != LISTS.end()) return Value::list();
+  return false;
+}
+
+}  // namespace
+
+struct Transactions::Press {
+  struct Answer { std::string operation; Value arguments, reply; int uses = 0; };
+
+  Action action;
+  Value before = {};                  // the record it began with
+  std::vector<Answer> answers = {};
+  Value question = {};                // the request that waits for its answer, as it is sent
+  std::shared_ptr<void> errand = {};  // of the run that may ask
+  PressPtr outer = {};                // within whose run it was made, while that waits for it
+
+  bool asks() const { return !question.empty(); }
+  std::string operation() const { return question["op"].text(); }
+
+  // The answer to this question. An action may word it otherwise from run to run (with a time in it, or a roll): then the
+  // answer that this run has not used yet is meant, or it would be paid for again.
+  Answer* answer(const std::string& operation, const Value& arguments) {
+    Answer* found = nullptr;
+    for (Answer& one : answers) {
+      if (one.operation != operation) continue;
+      if (one.arguments == arguments) { found = &one; break; }
+      if (!one.uses && !found) found = &one;
+    }
+    return found;
+  }
+};
+
+Transactions::Transactions(OnlineClient& client, Game& game) : client_(client), game_(game) {}
+Transactions::~Transactions() = default;
+
+bool Transactions::busy() const { return now_ && now_->asks(); }
+bool Transactions::looks_back() const { return now_ && (now_->asks() || !now_->answers.empty()); }
+bool Transactions::in_run() const { return now_ && now_->errand && Errand::now() == now_->errand; }
+std::string Transactions::asked() const { return now_ ? now_->operation() : ""; }
+
+// ---- a press ----
+
+void Transactions::perform(Action action, bool queue_if_busy) {
+  if (in_run()) return perform_within(std::move(action));
+  if (!now_ && !client_.busy()) {
+    serve(std::make_shared<Press>(Press{std::move(action)}));
+  } else if (queue_if_busy) {
+    queue_.push_back(std::make_shared<Press>(Press{std::move(action)}));
+  } else if (busy() && quiet(asked()) && !wait_) {
+    wait_ = std::make_unique<PleaseWait>(client_.tree());
+  }
+}
+
+// Leaving a result runs a press within that of the button. When it asks, it goes on alone: run again, the button would find
+// another page. While the outer one waits for an answer it is left out, since the next run comes here again.
+void Transactions::perform_within(Action action) {
+  if (busy()) return;
+  auto press = std::make_shared<Press>(Press{std::move(action)});
+  press->outer = now_;
+  serve(press);
+  press->outer = nullptr;
+}
+
+void Transactions::perform_first(Action action) {
+  queue_.push_front(std::make_shared<Press>(Press{std::move(action)}));
+  next();
+}
+
+// From the first run to the last. A press that comes back after a failure begins with the question it still has.
+Task Transactions::serve(PressPtr press) {
+  now_ = press;
+  for (;;) {
+    if (!press->asks()) {
+      bool ended = co_await run(press);
+      if (now_ != press) co_return;
+      if (!press->asks() || !must(ended, "an action does not wait for the player: what he answers with is an action of its own")) break;
+    }
+    const bool reveal_waits = game_.modal && game_.modal->marks.has("gacha_pending");
+    if (!quiet(press->operation()) && !reveal_waits) wait_ = std::make_unique<PleaseWait>(client_.tree());
+    Value reply = co_await ask(press->question);
+    if (now_ != press) co_return;
+    wait_.reset();
+    if (reply.has("error")) {
+      fail(press, reply);
+      co_return;
+    }
+    if (tries_ && quiet(press->operation())) end_series();
+    if (press == troubled_ && game_.modal && game_.modal->find<Control>(PROBLEM)) game_.close_modal(false);
+    client_.take(reply);
+    game_.profile->error.clear();
+    press->answers.push_back({press->operation(), press->question["args"], reply});
+    press->question = Value();
+  }
+  if (press->outer && press->answers.empty()) {
+    now_ = press->outer;
+    co_return;
+  }
+  leave();
+  next();
+}
+
+TaskOf<bool> Transactions::run(PressPtr press) {
+  if (press->before.kind() == Value::NONE) press->before = game_.profile->state;
+  client_.show(press->before);
+  for (auto& answer : press->answers) answer.uses = 0;
+  press->errand = std::make_shared<char>();
+  Task task;
+  {
+    Errand errand(press->errand);
+    task = press->action();
+  }
+  const double until = clocks::running() + LONGEST_RUN;
+  while (!task.done() && clocks::running() < until) co_await next_frame();
+  press->errand = nullptr;
+  co_return task.done();
+}
+
+Value Transactions::transact(const std::string& operation, const Value& arguments) {
+  const Value nothing = nothing_yet(operation);
+  if (!client_.connected()) return nothing;
+  if (!in_run()) {
+    if (!client_.busy()) game_.profile->error = "This action must be started from its menu.";
+    return nothing;
+  }
+  if (auto* known = now_->answer(operation, arguments)) {
+    if (!must(known->uses++ < MOST_USES, "an action does not repeat an operation until it fails: the same question has the same answer")) return nothing;
+    client_.show(known->reply["state"]);
+    return known->reply["result"];
+  }
+  if (client_.busy()) return nothing;
+  if (operation == LOOT && clocks::running() < loot_rests_until_) return nothing;
+  if (parked_ && operation == CARD) {
+    if (behind_.empty() || behind_.back() != now_) behind_.push_back(now_);
+    return nothing;
+  }
+  if (parked_ && operation == LOOT && parked_->operation() == LOOT) return nothing;
+  const bool same = unheard_["op"].text() == operation && unheard_["args"] == arguments && unheard_["revision"].whole() == client_.revision();
+  now_->question = dict_of("op", operation, "args", arguments, "request_id", same ? unheard_["request_id"] : Value(hashes::secret_hex(20)));
+  return nothing;
+}
+
+TaskOf<Value> Transactions::ask(Value question) {
+  question.set("revision", client_.revision());
+  Value reply = co_await client_.post("/transaction", question);
+  if (reply["error"].text() != PROFILE_CHANGED) co_return reply;
+  bool renewed = co_await client_.renew();
+  if (!renewed) co_return reply;
+  question.set("revision", client_.revision());
+  reply = co_await client_.post("/transaction", question);
+  co_return reply;
+}
+
+// ---- its end ----
+
+void Transactions::leave() {
+  now_ = nullptr;
+  client_.show_newest();
+}
+
+void Transactions::next() {
+  if (now_ || client_.busy() || queue_.empty()) return;
+  PressPtr press = queue_.front();
+  queue_.pop_front();
+  serve(press);
+}
+
+void Transactions::forget() {
+  now_ = nullptr;
+  end_series();
+  queue_.clear();
+  troubled_ = nullptr;
+  unheard_ = Value();
+  wait_.reset();
+}
+
+void Transactions::fail(const PressPtr& press, const Value& reply) {
+  leave();
+  const std::string reason = reply["error"].text();
+  if (reason == TERMS_OWED) {
+    at_frame_end(client_, [this] { client_.setup_owed.emit(); });
+  } else if (!quiet(press->operation()) || !settle_quietly(press, reply)) {
+    game_.profile->error = reason;
+    show_problem(press, reply);
+  }
+}
+
+// ---- "Connection problem" ----
+
+void Transactions::show_problem(const PressPtr& press, const Value& reply) {
+  const std::string reason = reply["error"].text(), friendly = server_words::friendly(reason);
+  std::string detail = reason;
+  if (reply.has("http_status")) detail += "  (" + std::to_string(reply["http_status"].whole()) + ")";
+  const Text small = exact(text::trim(detail) != text::trim(friendly) ? detail : "");
+  if (Control* open = game_.find<Control>(PROBLEM)) {  // its buttons hold the first failure; another press comes after it
+    if (press != troubled_) queue_.push_back(press);
+    if (Label* label = open->find<Label>(DETAIL)) label->text = small;
+    return;
+  }
+  troubled_ = press;
+  unheard_ = press->question;
+  unheard_.set("revision", client_.revision());
+  Panel& body = named(PROBLEM, game_.open_modal(both("Connection problem", "เชื่อมต่อมีปัญหา"), 300, 680));
+  game_.label(body, exact(friendly), {40, 84, 600, 80}, 20).wrap = true;
+  named(DETAIL, game_.label(body, small, {40, 168, 600, 40}, 13, Game::INK_MUTED)).wrap = true;
+  const Handle<Transactions> here(*this);  // the page may outlive whoever was signed in
+  game_.button(body, "Retry", {40, 220, 290, 52}, [here, press] { if (here) here->queue_.push_front(press); });
+  game_.button(body, "Refresh", {350, 220, 290, 52}, [here, press] { return here ? here->refresh(press) : Task(); });
+}
+
+// With a fresh record the press goes on in a run; elsewhere it is given up, and the player sees what he has.
+Task Transactions::refresh(PressPtr press) {
+  OnlineClient::Turn turn(client_);
+  bool renewed = co_await client_.renew();
+  if (!renewed) co_return;
+  if (!client_.run_id.empty() || game_.run.endless) {
+    queue_.push_front(press);
+  } else {
+    game_.close_modal();
+    game_.show_base();
+  }
+}
+
+// ---- quiet operations ----
+
+bool Transactions::settle_quietly(const PressPtr& press, const Value& reply) {
+  if (game_.find<Control>(PROBLEM)) return false;
+  const std::string reason = reply["error"].text();
+  const int64_t status = reply["http_status"].whole();
+  const bool card = press->operation() == CARD, too_fast = status == 429 && text::begins(reason, card ? CARDS_TOO_FAST : LOOT_TOO_FAST);
+  const bool refused = status >= 400 && status < 500 && status != 408 && status != 429;
+  const bool final = too_fast || refused || text::begins(reason, "Daily ");
+  if (final && !parked_) end_series();
+  if (too_fast && !card) loot_rests_until_ = clocks::running() + LOOT_REST;
+  if (final && !too_fast) {
+    game_.profile->error = reason;
+    note((locale::thai() ? "บันทึกไม่ได้: " : "Not saved: ") + server_words::friendly(reason), NOTE_SECONDS);
+  }
+  if (final || parked_) return next(), true;  // beside a parked card the loot is given up: its next save brings it
+
+  if (!tries_) since_ = clocks::running();
+  if (clocks::running() - since_ < QUIET_LIMIT) return park(press), true;
+  end_series();
+  return card && status ? (next(), true) : false;
+}
+
+void Transactions::park(const PressPtr& press) {
+  parked_ = press;
+  note(locale::thai() ? "กำลังเชื่อมต่อใหม่… ของที่ได้จะบันทึกให้เอง" : "Reconnecting… drops are saved once it is back");
+  after(*this, QUIET_WAITS[std::min(size_t(tries_++), QUIET_WAITS.size() - 1)], [this] { send_parked(); });
+  next();
+}
+
+void Transactions::send_parked() {
+  if (!parked_) return;
+  if (now_ || client_.busy()) return void(after(*this, 1, [this] { send_parked(); }));
+  serve(std::exchange(parked_, nullptr));
+}
+
+void Transactions::end_series() {
+  queue_.insert(queue_.end(), behind_.begin(), behind_.end());
+  behind_.clear();
+  parked_ = nullptr;
+  tries_ = 0;
+  note("");
+}
+
+void Transactions::note(const std::string& words, double seconds) {
+  if (note_) note_->remove();
+  if (words.empty()) return;
+  CanvasLayer& layer = client_.tree().root().add<CanvasLayer>(BELOW_PLEASE_WAIT);
+  Panel& pad = game_.panel(layer.canvas(), {390, 24, 500, 44}, BLACK.alpha(0.6));
+  named("QuietNote", game_.label(pad, exact(words), {10, 0, 480, 44}, 15, WHITE)).aligned(Across::CENTRE).wrap = true;
+  if (seconds > 0) after(layer, seconds, [&layer] { layer.remove(); });
+  note_ = layer;
+}

@@ -1,0 +1,82 @@
+// How a press changes a record that the server owns.
+//
+// A rule is a plain function: where it would change the record it asks the server, and a plain function cannot wait. So a
+// press runs more than once. Its first run asks, and goes on with a value that means "nothing yet". When the answer is in,
+// the action runs again from the record it began with, and this time the rule returns what the server said. An action with
+// two questions runs three times.
+//
+// What keeps that honest:
+// - One press at a time, and one object holds all of it: the action, the record it began with, the answers, the question
+//   that is open. Who tries again later (a dialog, a timer) keeps that object, so the question keeps its request id.
+// - Every run starts from the same record, so it goes the same way up to the newest answer.
+// - Only the run itself may ask: not a timer, nor what is left of a run before.
+// - However a press ends, the record shown is the newest that the server has sent.
+#pragma once
+#include <deque>
+#include <memory>
+#include <string>
+#include <vector>
+#include "base/object.h"
+#include "base/task.h"
+#include "base/value.h"
+
+class CanvasLayer;
+class Game;
+class OnlineClient;
+class PleaseWait;
+
+class Transactions : public Object {
+ public:
+  Transactions(OnlineClient& client, Game& game);
+  ~Transactions() override;
+
+  void perform(Action action, bool queue_if_busy);
+  Value transact(const std::string& operation, const Value& arguments);
+
+  bool under_way() const { return bool(now_); }   // a press has not come to its end
+  bool busy() const;                              // it waits for the server
+  bool looks_back() const;                        // it sees the record as it was when it began
+  bool in_run() const;                            // the running code belongs to it
+  std::string asked() const;                      // for which operation
+  bool at_rest() const { return !now_ && !parked_ && queue_.empty() && behind_.empty(); }
+  void perform_first(Action action);              // before all that wait for their turn
+  // Sends one question {op, args, request_id} and answers the reply. A record that others have changed meanwhile is renewed
+  // once, unseen. Under the same request id it is carried out once, however often it is asked.
+  TaskOf<Value> ask(Value question);
+  void next();                                    // whoever waits for his turn, if it is free
+  void forget();                                  // nobody is signed in any more
+
+ private:
+  struct Press;
+  using PressPtr = std::shared_ptr<Press>;
+
+  void perform_within(Action action);
+  Task serve(PressPtr press);
+  TaskOf<bool> run(PressPtr press);
+  void fail(const PressPtr& press, const Value& reply);
+  void leave();
+
+  void show_problem(const PressPtr& press, const Value& reply);
+  Task refresh(PressPtr press);
+
+  // Quiet operations: what drops in an endless run. They never stop the player.
+  bool settle_quietly(const PressPtr& press, const Value& reply);
+  void park(const PressPtr& press);
+  void send_parked();
+  void end_series();
+  void note(const std::string& words, double seconds = 0);
+
+  OnlineClient& client_;
+  Game& game_;
+  PressPtr now_;
+  std::deque<PressPtr> queue_;
+  PressPtr troubled_;                             // for which "Connection problem" asks the player
+  Value unheard_;                                 // its question: pressed again before the record has changed, it is the same one
+  std::unique_ptr<PleaseWait> wait_;
+
+  PressPtr parked_;                               // to be sent again
+  std::vector<PressPtr> behind_;                  // card drops that wait for it
+  int tries_ = 0;
+  double since_ = 0, loot_rests_until_ = 0;
+  Handle<CanvasLayer> note_;
+};

@@ -1,0 +1,170 @@
+// A press while the server owns the record: it runs again with the answers, and whatever goes wrong, it is paid for once.
+#include <gtest/gtest.h>
+#include "base/files.h"
+#include "game/rules/inventory_rules.h"
+#include "game/rules/monster_cards.h"
+#include "server/town.h"
+
+namespace {
+
+Task renew(OnlineClient& client) { co_await client.renew(); }
+
+struct Transactions : testing::Test {
+  Town town;
+  Game& game = town.game;
+  int runs = 0;
+  bool bought = false;
+
+  Transactions() {
+    town.give([](Value& state) { state.set("coins", 1000); });
+    Task renewed = renew(*town.client);
+    town.stage.wait_for([&] { return renewed.done(); });
+  }
+
+  void press(Action action) {
+    Button& button = game.button(game, "Press", {20, 20, 160, 50}, std::move(action));
+    button.pressed.emit();
+    button.remove();
+    EXPECT_TRUE(town.settled());
+  }
+  void answer(const char* button) {
+    town.stage.press(button);
+    EXPECT_TRUE(town.settled());
+  }
+  // A ticket for one Gold.
+  void buy(int count = 1) {
+    press([this, count] { runs++, bought = inventory_rules::exchange(*game.profile, "tickets", count); });
+  }
+  int64_t coins() { return town.server.service.record(town.player())["coins"].whole(); }
+  void expect_same_record() { EXPECT_EQ(game.profile->state, town.server.service.record(town.player())); }
+  int asked() { return int(std::count_if(town.server.wire.calls.begin(), town.server.wire.calls.end(), [](auto& call) { return call.path == "/transaction"; })); }
+};
+
+TEST_F(Transactions, an_action_runs_again_with_each_answer) {
+  press([&] {
+    runs++;
+    bought = inventory_rules::exchange(*game.profile, "tickets", 1);
+    bought = inventory_rules::exchange(*game.profile, "tickets", 2) && bought;
+    bought = inventory_rules::exchange(*game.profile, "tickets", 2) && bought;  // the same again is the same question
+  });
+  EXPECT_EQ(runs, 3);
+  EXPECT_TRUE(bought);
+  EXPECT_EQ(coins(), 997);
+  expect_same_record();
+}
+
+TEST_F(Transactions, a_result_is_left_by_its_own_way) {
+  game.open_modal("RESULT");
+  game.result_exit = [this] {
+    bought = inventory_rules::exchange(*game.profile, "tickets", 1);
+    game.open_modal("SHOP");
+  };
+  answer("ModalClose");
+  EXPECT_TRUE(bought);
+  EXPECT_TRUE(town.stage.shows("SHOP"));
+  EXPECT_EQ(coins(), 999);
+}
+
+TEST_F(Transactions, a_lost_reply_is_asked_for_again_and_paid_once) {
+  for (const char* way : {"Retry", "ModalClose"}) {
+    const int64_t before = coins();
+    town.server.fault({.path = "/transaction", .kind = Fault::LOSE_REPLY});
+    buy();
+    EXPECT_FALSE(bought);
+    EXPECT_TRUE(town.stage.shows("Connection interrupted. Retry safely with the same request."));
+    answer(way);
+    if (way == std::string("ModalClose")) buy();  // who closes the dialog and presses again means the same
+    EXPECT_TRUE(bought);
+    EXPECT_EQ(coins(), before - 1) << way;
+    expect_same_record();
+    bought = false;
+  }
+}
+
+TEST_F(Transactions, whoever_retries_twice_pays_once) {
+  for (Fault::Kind kind : {Fault::LOSE_REPLY, Fault::LOSE_REQUEST}) town.server.fault({.path = "/transaction", .kind = kind});
+  buy();
+  answer("Retry");
+  answer("Retry");
+  EXPECT_TRUE(bought);
+  EXPECT_EQ(coins(), 999);
+  EXPECT_FALSE(town.stage.has("OnlineProblem"));
+}
+
+TEST_F(Transactions, a_card_that_drops_meanwhile_leaves_the_question_open) {
+  town.server.fault({.path = "/transaction", .kind = Fault::LOSE_REPLY});
+  buy();
+  town.client->perform([this] { monster_cards::grant(*game.profile, "rat", "common", 1); }, true);
+  EXPECT_TRUE(town.settled());
+  answer("Retry");
+  EXPECT_TRUE(bought);
+  EXPECT_EQ(coins(), 999);
+}
+
+TEST_F(Transactions, a_changed_record_is_renewed_unseen_once) {
+  town.server.fault({.path = "/transaction", .kind = Fault::CHANGED});
+  buy();
+  EXPECT_TRUE(bought);
+  expect_same_record();
+  town.server.fault({.path = "/transaction", .kind = Fault::CHANGED, .times = 2});
+  buy();
+  EXPECT_TRUE(town.stage.has("OnlineProblem"));
+  answer("Retry");
+  EXPECT_FALSE(town.stage.has("OnlineProblem"));
+  expect_same_record();
+}
+
+// What an action asks with may follow from the record: after a renewal it must not ask, and pay, anew.
+TEST_F(Transactions, a_question_made_from_the_record_is_paid_once_though_others_change_it) {
+  town.server.fault({.path = "/transaction", .kind = Fault::CHANGED});
+  press([&] { bought = inventory_rules::exchange(*game.profile, "tickets", int(game.profile->state["coins"].whole() % 7 + 1)); });
+  EXPECT_TRUE(bought);
+  EXPECT_EQ(asked(), 2) << "once refused, once carried out";
+}
+
+TEST_F(Transactions, card_drops_wait_for_the_line_and_never_stop_the_player) {
+  town.server.fault({.path = "/transaction", .op = "monster_cards.grant", .kind = Fault::LOSE_REPLY, .times = 2});
+  int64_t granted = 0;
+  for (int i = 0; i < 3; i++)
+    town.client->perform([&] { granted += monster_cards::grant(*game.profile, "rat", "common", 1).flag(); }, true);
+  town.stage.wait_for([&] { return town.stage.has("QuietNote"); });
+  EXPECT_FALSE(town.stage.has("OnlineProblem"));
+  buy();
+  EXPECT_TRUE(bought) << "play goes on";
+  town.stage.run(9);
+  EXPECT_TRUE(town.stage.wait_for([&] { return town.client->transactions().at_rest(); }));
+  EXPECT_EQ(granted, 3);
+  EXPECT_FALSE(town.stage.has("QuietNote"));
+  expect_same_record();
+}
+
+TEST_F(Transactions, after_four_minutes_without_a_line_the_player_is_asked) {
+  town.server.fault({.path = "/transaction", .kind = Fault::LOSE_REQUEST, .times = 100});
+  bool granted = false;
+  town.client->perform([&] { granted = monster_cards::grant(*game.profile, "rat", "common", 1).flag(); }, true);
+  town.stage.run(220);
+  EXPECT_TRUE(town.stage.has("QuietNote"));
+  EXPECT_FALSE(town.stage.has("OnlineProblem"));
+  town.stage.run(60);
+  town.server.heal();
+  answer("Retry");
+  EXPECT_TRUE(granted);
+  EXPECT_TRUE(town.client->transactions().at_rest());
+}
+
+TEST(Service, remembers_what_it_has_answered_after_it_was_started_again) {
+  const std::string file = files::user("server.sqlite3");
+  auto first = std::make_unique<Service>(file);
+  const Value guest = first->answer({"POST", "/auth/guest"}).body;
+  const std::string id = guest["player_id"].text();
+  first->change(id, [](Value& state) { state.set("coins", 10); });
+  const Service::Request request{"POST", "/transaction", guest["token"].text(),
+                                 dict_of("op", "inventory_rules.exchange", "args", list_of("tickets", 1), "revision", 2, "request_id", "r1")};
+  EXPECT_TRUE(first->answer(request).body["result"].flag());
+  first.reset();
+  Service second(file);
+  EXPECT_TRUE(second.answer(request).body["result"].flag());
+  EXPECT_EQ(second.record(id)["coins"].whole(), 9);
+}
+
+}  // namespace
