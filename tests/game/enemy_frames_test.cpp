@@ -1,5 +1,5 @@
 #include "base/package.h"
-#include "game/combat/enemy_frames.h"
+#include "game/fight/enemy_frames.h"
 #include "stage/common.h"
 #include "stage/content_folder.h"
 

@@ -1,7 +1,7 @@
 #include "base/package.h"
 #include "game/hub/game.h"
 #include "game/items/box_opening.h"
-#include "game/items/material_tab.h"
+#include "game/goods/material_tab.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
 #include "stage/stage.h"

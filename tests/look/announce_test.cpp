@@ -2,7 +2,7 @@
 #include "game/hub/game.h"
 #include "game/look/announce_popup.h"
 #include "game/rules/player_profile.h"
-#include "game/start/user_settings.h"
+#include "game/settings/user_settings.h"
 #include "stage/stage.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // The small controls do what a player expects of them, by pointer and by keyboard.
 #include <gtest/gtest.h>
-#include "game/look/currency_view.h"
+#include "game/lobby/currency_view.h"
 #include "game/look/glass_select.h"
 #include "game/look/new_item_glow.h"
 #include "game/look/notification_dot.h"

@@ -1,7 +1,7 @@
 #include "base/clocks.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
-#include "game/look/reward_popup.h"
+#include "game/goods/reward_popup.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/market_items.h"

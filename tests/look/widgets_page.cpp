@@ -3,7 +3,7 @@
 #include "engine/controls/boxes.h"
 #include "engine/controls/field.h"
 #include "engine/tree/tree.h"
-#include "game/look/currency_view.h"
+#include "game/lobby/currency_view.h"
 #include "game/look/glass_select.h"
 #include "game/look/menu_icons.h"
 #include "game/look/new_item_glow.h"

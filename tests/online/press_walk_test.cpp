@@ -6,7 +6,7 @@
 #include <set>
 #include "base/clocks.h"
 #include "base/json.h"
-#include "game/look/reward_popup.h"
+#include "game/goods/reward_popup.h"
 #include "rules/at_random.h"
 #include "server/town.h"
 

@@ -4,7 +4,7 @@
 #include "base/maths.h"
 #include "base/package.h"
 #include "engine/canvas/animation.h"
-#include "game/combat/enemy_frames.h"
+#include "game/fight/enemy_frames.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
 #include "game/look/light.h"

@@ -1,7 +1,7 @@
 #include "base/files.h"
 #include "base/package.h"
-#include "game/start/game_audio.h"
-#include "game/start/sound_cues.h"
+#include "game/sound/game_audio.h"
+#include "game/sound/sound_cues.h"
 #include "stage/sounds.h"
 #include "stage/stage.h"
 

@@ -17,9 +17,9 @@
 #include "game/hub/game.h"
 #include "game/look/ui_theme.h"
 #include "game/start/entry_scene.h"
-#include "game/start/game_audio.h"
+#include "game/sound/game_audio.h"
 #include "game/start/startup_loading.h"
-#include "game/start/user_settings.h"
+#include "game/settings/user_settings.h"
 #include "stage/scratch.h"
 
 namespace {

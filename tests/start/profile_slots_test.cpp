@@ -3,7 +3,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
 #include "game/start/profile_slots_page.h"
-#include "game/start/user_settings.h"
+#include "game/settings/user_settings.h"
 #include "rules/fixture.h"
 #include "stage/stage.h"
 

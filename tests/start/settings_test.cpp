@@ -8,7 +8,7 @@
 #include "game/look/settings_stepper.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
-#include "game/start/user_settings.h"
+#include "game/settings/user_settings.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
 

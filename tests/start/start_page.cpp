@@ -8,7 +8,7 @@
 #include "game/start/patch_check.h"
 #include "game/start/preview.h"
 #include "game/start/startup_loading.h"
-#include "game/start/user_settings.h"
+#include "game/settings/user_settings.h"
 #include "stage/snap.h"
 
 namespace {

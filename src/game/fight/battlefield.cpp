@@ -1,7 +1,7 @@
 #include "game/fight/battlefield.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
-#include "game/combat/enemy_frames.h"
+#include "game/fight/enemy_frames.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/fight/hero_on_wall.h"

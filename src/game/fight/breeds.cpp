@@ -3,7 +3,7 @@
 #include "base/maths.h"
 #include "base/module_state.h"
 #include "base/package.h"
-#include "game/combat/enemy_frames.h"
+#include "game/fight/enemy_frames.h"
 #include "game/rules/monster_sets.h"
 
 namespace breeds {

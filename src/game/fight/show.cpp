@@ -6,8 +6,8 @@
 #include "game/fight/spectacle.h"
 #include "game/hub/game.h"
 #include "game/rules/attribute_rules.h"
-#include "game/start/game_audio.h"
-#include "game/start/user_settings.h"
+#include "game/sound/game_audio.h"
+#include "game/settings/user_settings.h"
 
 namespace {
 

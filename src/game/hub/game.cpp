@@ -4,13 +4,13 @@
 #include "engine/tree/tree.h"
 #include "game/fight/fight.h"
 #include "game/look/hero_assets.h"
-#include "game/look/reward_popup.h"
+#include "game/goods/reward_popup.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/combat_rules.h"
 #include "game/rules/game_data.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
-#include "game/start/user_settings.h"
+#include "game/settings/user_settings.h"
 
 Game::Game()
     : profile(make<PlayerProfile>()), settings(make<UserSettings>()), profile_slots(make<ProfileSlots>()),

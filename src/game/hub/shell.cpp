@@ -12,7 +12,7 @@
 #include "game/rules/player_profile.h"
 #include "game/start/community_badges.h"
 #include "game/start/profile_slots_page.h"
-#include "game/start/user_settings.h"
+#include "game/settings/user_settings.h"
 
 bool Game::dev_tools_enabled() const { return !profile->online && edition().developer && !edition().has("--release-test"); }
 

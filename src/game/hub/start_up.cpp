@@ -26,10 +26,10 @@
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
-#include "game/start/game_audio.h"
+#include "game/sound/game_audio.h"
 #include "game/start/startup_loading.h"
 #include "game/start/status_chip.h"
-#include "game/start/user_settings.h"
+#include "game/settings/user_settings.h"
 
 void Game::enter() {
   stand();

@@ -13,7 +13,7 @@
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/player_profile.h"
-#include "game/start/user_settings.h"
+#include "game/settings/user_settings.h"
 
 namespace announce_popup {
 namespace {

@@ -12,7 +12,7 @@
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/material_inventory.h"
-#include "game/start/game_audio.h"
+#include "game/sound/game_audio.h"
 
 Color Pages::INK = ui_theme::GAME_INK, Pages::INK_MUTED = ui_theme::GAME_MUTED, Pages::GLASS = warm_glass::NORMAL, Pages::GLASS_SOLID = warm_glass::PANEL;
 Color Pages::GLASS_CLEAR = ui_theme::GLASS_CLEAR, Pages::GLASS_BORDER = warm_glass::BORDER, Pages::TRACK = ui_theme::TRACK;

@@ -1,7 +1,7 @@
-#include "game/start/game_audio.h"
+#include "game/sound/game_audio.h"
 #include "base/clocks.h"
 #include "base/package.h"
-#include "game/start/sound_cues.h"
+#include "game/sound/sound_cues.h"
 
 namespace {
 constexpr int PLAYERS = 12, MOST_MONSTERS = 3;      // hits, and deaths, of monsters heard at once

@@ -1,4 +1,4 @@
-#include "game/combat/enemy_frames.h"
+#include "game/fight/enemy_frames.h"
 #include <algorithm>
 #include <map>
 #include "base/module_state.h"

@@ -1,15 +1,15 @@
-#include "game/look/reward_popup.h"
+#include "game/goods/reward_popup.h"
 #include "base/clocks.h"
 #include "base/format.h"
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
-#include "game/look/currency_view.h"
+#include "game/lobby/currency_view.h"
 #include "game/look/icon_visual.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/player_profile.h"
-#include "game/start/game_audio.h"
+#include "game/sound/game_audio.h"
 
 namespace reward_popup {
 namespace {

@@ -1,4 +1,4 @@
-#include "game/look/runtime_layout.h"
+#include "game/hud/runtime_layout.h"
 #include <cmath>
 #include "base/maths.h"
 #include "game/hub/game.h"

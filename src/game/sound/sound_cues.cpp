@@ -1,4 +1,4 @@
-#include "game/start/sound_cues.h"
+#include "game/sound/sound_cues.h"
 #include <algorithm>
 #include "base/package.h"
 #include "base/text.h"

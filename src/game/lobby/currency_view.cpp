@@ -1,4 +1,4 @@
-#include "game/look/currency_view.h"
+#include "game/lobby/currency_view.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 

@@ -1,4 +1,4 @@
-#include "game/items/gear_stat_text.h"
+#include "game/goods/gear_stat_text.h"
 #include "base/format.h"
 #include "base/locale.h"
 #include "base/text.h"

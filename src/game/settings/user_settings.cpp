@@ -1,4 +1,4 @@
-#include "game/start/user_settings.h"
+#include "game/settings/user_settings.h"
 #include <algorithm>
 #include "base/edition.h"
 #include "base/game_locale.h"
@@ -11,8 +11,8 @@
 #include "game/hub/game.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
-#include "game/start/game_audio.h"
-#include "game/start/sound_cues.h"
+#include "game/sound/game_audio.h"
+#include "game/sound/sound_cues.h"
 
 namespace {
 

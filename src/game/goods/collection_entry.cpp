@@ -1,4 +1,4 @@
-#include "game/items/collection_entry.h"
+#include "game/goods/collection_entry.h"
 #include <array>
 #include "base/locale.h"
 #include "base/text.h"

@@ -1,4 +1,4 @@
-#include "game/items/material_tab.h"
+#include "game/goods/material_tab.h"
 #include "game/look/ornaments.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"

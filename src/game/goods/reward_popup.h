@@ -3,7 +3,7 @@
 #pragma once
 #include <vector>
 #include "engine/controls/button.h"
-#include "game/look/reward_receipt.h"
+#include "game/goods/reward_receipt.h"
 
 namespace reward_popup {
 

@@ -1,4 +1,4 @@
-#include "game/look/visual_polish.h"
+#include "game/fight/visual_polish.h"
 #include "base/maths.h"
 #include "base/options.h"
 #include "engine/canvas/canvas.h"

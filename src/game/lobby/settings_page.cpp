@@ -13,8 +13,8 @@
 #include "game/look/settings_stepper.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
-#include "game/start/game_audio.h"
-#include "game/start/user_settings.h"
+#include "game/sound/game_audio.h"
+#include "game/settings/user_settings.h"
 
 namespace {
 
