@@ -6,7 +6,7 @@ const fs = require('fs');
 const path = require('path');
 const sounds = require('../content/sound/package');
 
-const source = fs.readFileSync(path.join(__dirname, '../src/game/start/sound_cues.cpp'), 'utf8');
+const source = fs.readFileSync(path.join(__dirname, '../src/game/sound/sound_cues.cpp'), 'utf8');
 const table = source.slice(source.indexOf('VOLUMES[] = {'), source.indexOf('};', source.indexOf('VOLUMES[] = {')));
 const played = new Map();
 for (const [, decibels, texts] of table.matchAll(/\{(-?[\d.]+),((?:\s*"[^"]*")+)\}/g)) {
