@@ -1,6 +1,6 @@
 #include "base/package.h"
 #include "game/hub/game.h"
-#include "game/look/announce_popup.h"
+#include "game/goods/announce_popup.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
 #include "stage/stage.h"

@@ -1,5 +1,6 @@
 // The small controls do what a player expects of them, by pointer and by keyboard.
 #include <gtest/gtest.h>
+#include "game/hub/game.h"
 #include "game/lobby/currency_view.h"
 #include "game/look/glass_select.h"
 #include "game/look/new_item_glow.h"

@@ -3,7 +3,7 @@
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
 #include "game/goods/material_tab.h"
-#include "game/look/announce_popup.h"
+#include "game/goods/announce_popup.h"
 #include "game/look/ornaments.h"
 #include "game/goods/reward_popup.h"
 #include "game/look/ui_backdrop.h"

@@ -6,7 +6,7 @@
 #include "game/look/aspect_bars.h"
 #include "game/look/canvas_layer.h"
 #include "game/look/day_cycle.h"
-#include "game/look/game_cursors.h"
+#include "game/hub/game_cursors.h"
 #include "game/look/icon_trim.h"
 #include "game/look/ui_backdrop.h"
 #include "game/rules/game_clock.h"

@@ -3,6 +3,7 @@
 #include "engine/controls/boxes.h"
 #include "engine/controls/field.h"
 #include "engine/tree/tree.h"
+#include "game/goods/item_names.h"
 #include "game/lobby/currency_view.h"
 #include "game/look/glass_select.h"
 #include "game/look/menu_icons.h"
@@ -42,7 +43,7 @@ Game& lobby(Item& page, std::string_view theme, std::string_view font = "itim") 
     menu_icons::centered_content(tile, caption, true, 34);
     x += 140;
   }
-  for (x = 530; const auto& item : currency_view::ITEMS) {
+  for (x = 530; const auto& item : item_names::CURRENCIES) {
     if (x > 900) break;
     game.panel(game, {x, 22, 164, 50});
     game.currency_amount(game, item.icon, 128'450 / int64_t(x), {x + 10, 32, 140, 30}, 18);

@@ -3,6 +3,7 @@
 #include "base/package.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/lobby/currency_view.h"
 #include "game/look/hero_assets.h"
 #include "game/rules/player_profile.h"
 #include "game/sound/game_audio.h"
@@ -49,7 +50,7 @@ TEST(MainScene, begins_with_the_players_own_hero_save_and_settings) {
 TEST(MainScene, the_purse_opens_over_a_fight_that_goes_on) {
   Scene t(dict_of("coins", 1321));
   t.game().menu();
-  t.game().show_currency();
+  currency_view::show_currency(t.game());
   t.stage.run();
   EXPECT_TRUE(t.stage.shows("1321"));
   EXPECT_FALSE(t.game().modal_pauses_combat);

@@ -1,4 +1,5 @@
 #include "game/hub/game.h"
+#include "game/lobby/settings_page.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
@@ -27,7 +28,7 @@ TEST(ProfileSlots, a_new_profile_is_played_at_once_and_the_old_one_is_still_ther
   Slots t;
   t.game().profile->state.set("coins", 77);
   EXPECT_TRUE(t.game().profile->save_profile());
-  t.game().settings->set_ui_theme(t.game(), 1);
+  settings_page::set_ui_theme(t.game(), 1);
   EXPECT_TRUE(ui_theme::is_dark());
   t.stage.key(Key::ESCAPE);
   t.stage.press("MenuProfiles");

@@ -5,8 +5,8 @@
 #include "engine/sound/sound.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/lobby/settings_page.h"
 #include "game/look/settings_stepper.h"
-#include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
 #include "game/settings/user_settings.h"
 #include "stage/scratch.h"
@@ -36,7 +36,7 @@ struct Page {
   explicit Page(std::string tab = "display") {
     settings.persistent = true;
     settings.language = "en";
-    settings.open(game, tab);
+    settings_page::open(game, tab);
     stage.run();
   }
   void step(const std::string& name) {  // its right arrow
@@ -69,8 +69,8 @@ TEST(Settings, every_one_is_there_after_a_restart) {
   EXPECT_EQ(again->display.resolution, (Resolution{2560, 1440}));
   EXPECT_EQ(again->group_volumes, settings->group_volumes);
   EXPECT_EQ(again->inventory_notices, settings->inventory_notices);
-  EXPECT_TRUE(ui_theme::is_dark());
-  EXPECT_EQ(ui_fonts::current(), "mitr");
+  EXPECT_EQ(again->ui_theme, "mint_dark");
+  EXPECT_EQ(again->font, "mitr");
   EXPECT_EQ(options::get("hero_quality").text(), "saver");
 }
 
@@ -184,7 +184,7 @@ TEST(SettingsPage, closing_it_with_changes_asks_and_opening_another_page_keeps_t
   t.stage.run(0.3);
   EXPECT_TRUE(t.settings.screen_shake);
 
-  t.settings.open(t.game, "gameplay");
+  settings_page::open(t.game, "gameplay");
   t.stage.run();
   t.stage.press("GameplayAutoSkip");
   t.game.menu();
@@ -200,13 +200,29 @@ TEST(SettingsPage, a_slider_sets_its_volume) {
   EXPECT_TRUE(t.stage.shows("50%"));
 }
 
+TEST(SettingsPage, a_disk_that_refuses_is_not_called_saved) {
+  Page t;
+  t.game.close_modal();
+  t.stage.run(0.3);
+  files::save(files::user("in_the_way"), "");
+  t.settings.path = files::user("in_the_way/settings.cfg");
+  settings_page::open(t.game, "gameplay");
+  t.stage.run();
+  t.stage.press("GameplayScreenShake");
+  t.stage.press("SettingsApply");
+  EXPECT_TRUE(t.stage.shows("Not saved"));
+  t.settings.path = files::user("settings.cfg");
+  t.stage.press("SettingsApply");
+  EXPECT_TRUE(t.stage.shows("Saved"));
+}
+
 TEST(SettingsPage, nothing_is_held_or_written_while_settings_do_not_last) {
   Page t;
   t.game.close_modal();
   t.stage.run(0.3);
   files::remove(files::user("settings.cfg"));
   t.settings.persistent = false;
-  t.settings.open(t.game, "gameplay");
+  settings_page::open(t.game, "gameplay");
   t.stage.run();
   t.stage.press("GameplayScreenShake");
   EXPECT_TRUE(t.stage.get<Button>("SettingsApply").disabled);

@@ -3,6 +3,8 @@
 #include "base/package.h"
 #include "base/settings_file.h"
 #include "game/hub/clearing.h"
+#include "game/lobby/currency_view.h"
+#include "game/lobby/settings_page.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
 #include "game/start/patch_check.h"
@@ -38,27 +40,27 @@ SNAP_PAGE("menu_dark") { scene(page, "honey_dark").menu(); }
 SNAP_PAGE("currency") {
   Game& game = scene(page, "honey_light");
   game.profile->state.set("coins", 1234567);
-  game.show_currency();
+  currency_view::show_currency(game);
   float x = 600;
   for (const char* key : {"Q", "W", "1"}) game.hotkey_badge(*game.modal, key, {x += 22, 40});
   game.picture(*game.modal, "assets/items/field825/camp_handcart.png", {1000, 100, 224, 224});
 }
 SNAP_PAGE("quit") { scene(page, "honey_light").confirm_quit(); }
-SNAP_PAGE("settings_display") { Game& game = scene(page, "honey_light"); game.settings->open(game); }
-SNAP_PAGE("settings_display_dark") { Game& game = scene(page, "honey_dark"); game.settings->open(game); }
-SNAP_PAGE("settings_sound") { Game& game = scene(page, "mint_light"); game.settings->open(game, "sound"); }
-SNAP_PAGE("settings_gameplay") { Game& game = scene(page, "honey_light"); game.settings->open(game, "gameplay"); }
-SNAP_PAGE("settings_gameplay_dark") { Game& game = scene(page, "sakura_dark"); game.settings->open(game, "gameplay"); }
+SNAP_PAGE("settings_display") { Game& game = scene(page, "honey_light"); settings_page::open(game); }
+SNAP_PAGE("settings_display_dark") { Game& game = scene(page, "honey_dark"); settings_page::open(game); }
+SNAP_PAGE("settings_sound") { Game& game = scene(page, "mint_light"); settings_page::open(game, "sound"); }
+SNAP_PAGE("settings_gameplay") { Game& game = scene(page, "honey_light"); settings_page::open(game, "gameplay"); }
+SNAP_PAGE("settings_gameplay_dark") { Game& game = scene(page, "sakura_dark"); settings_page::open(game, "gameplay"); }
 SNAP_PAGE("settings_extras") {
   Game& game = scene(page, "honey_light");
-  game.settings->open(game);
+  settings_page::open(game);
   after(game, 0.1, [&game] { game.find<Button>("DisplayAdvanced")->press(); });
 }
 SNAP_PAGE("settings_ask") {
   Game& game = scene(page, "honey_light");
   files::save(game.settings->path, "");
   game.settings->persistent = true;
-  game.settings->open(game, "gameplay");
+  settings_page::open(game, "gameplay");
   after(game, 0.1, [&game] {
     game.settings->save();
     game.find<Panel>("SettingsModal")->find<Button>("SettingsBack")->press();
@@ -68,7 +70,7 @@ SNAP_PAGE("settings_unapplied") {
   Game& game = scene(page, "honey_light");
   files::save(game.settings->path, "");
   game.settings->persistent = true;
-  game.settings->open(game, "gameplay");
+  settings_page::open(game, "gameplay");
   after(game, 0.1, [&game] { game.settings->save(), game.close_modal(); });
 }
 SNAP_PAGE("loading") { after(page, 0, [&page] { loading(page, StartupLoading::START, 0.7); }); }

@@ -13,23 +13,15 @@
 namespace item_names {
 namespace {
 
-struct Currency { std::string_view id; const char *name, *icon; Color tone; };
-constexpr Currency CURRENCIES[] = {
-    {"coins", "Gold", "assets/ui/imagegen_v0769/base/coin.png", rgb(0xf0b83a)},
-    {"crystals", "Crystals", "assets/ui/imagegen_v0769/base/crystal.png", rgb(0x9a6ee0)},
-    {"diamonds", "Cash", "assets/ui/imagegen_v0769/currency/cash.png", rgb(0x4fae62)},
-    {"tickets", "Gacha Ticket", "assets/ui/imagegen_v0769/currency/ticket.png", rgb(0xe9a53a)},
-    {"iron", "Iron", "assets/items/materials/iron.png", rgb(0x8fa0b2)},
-    {"pick_axes", "Pick Axe", "assets/gems/v080/pick_axe.png", rgb(0x5fa8d8)},
-    {"gem_fragments", "Gem Fragment", "assets/gems/v080/gem_fragment.png", rgb(0x4fc0b4)},
-    {"account_exp", "EXP", "assets/items/v081/account_exp.png", rgb(0x5cb878)},
-};
+// Nobody pays with it, but rewards and mails name it like the others.
+constexpr Currency EXPERIENCE = {"account_exp", "EXP", "assets/items/v081/account_exp.png", rgb(0x5cb878)};
 constexpr Color MATERIAL = rgb(0x8fa0b2), CROP = rgb(0x58a36a), FOOD = rgb(0xe59a3f);
 constexpr const char* PARCEL = "assets/ui/imagegen_v0769/base/item.png";
 
 const Currency* currency(std::string_view id) {
-  auto found = std::find_if(std::begin(CURRENCIES), std::end(CURRENCIES), [id](const Currency& one) { return one.id == id; });
-  return found == std::end(CURRENCIES) ? nullptr : found;
+  if (id == EXPERIENCE.id) return &EXPERIENCE;
+  auto found = std::find_if(CURRENCIES.begin(), CURRENCIES.end(), [id](const Currency& one) { return id == one.id; });
+  return found == CURRENCIES.end() ? nullptr : &*found;
 }
 
 // Its entry in the catalogue that has it, with "name" and "icon".

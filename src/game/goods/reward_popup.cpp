@@ -2,8 +2,8 @@
 #include "base/clocks.h"
 #include "base/format.h"
 #include "engine/tree/tween.h"
+#include "game/goods/item_names.h"
 #include "game/hub/game.h"
-#include "game/lobby/currency_view.h"
 #include "game/look/icon_visual.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
@@ -85,7 +85,7 @@ void close(Control& overlay) {
 Value snapshot(const Game& game) {
   const Value& state = game.profile->state;
   Value held = dict_of("item_inventory", state["item_inventory"]);
-  for (const auto& item : currency_view::ITEMS) held.set(item.key, state[item.key].whole());
+  for (const auto& item : item_names::CURRENCIES) held.set(item.id, state[item.id].whole());
   return held;
 }
 

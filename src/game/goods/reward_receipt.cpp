@@ -5,7 +5,8 @@
 #include "engine/controls/scroll.h"
 #include "game/goods/collection_entry.h"
 #include "game/goods/gear_stat_text.h"
-#include "game/lobby/currency_view.h"
+#include "game/goods/item_names.h"
+#include "game/hub/game.h"
 #include "game/look/thai_wrap.h"
 #include "game/rules/collection_rules.h"
 #include "game/rules/inventory_rules.h"
@@ -52,7 +53,7 @@ class Gains {
 std::vector<RewardEntry> delta(const Value& before, const Value& after) {
   std::vector<RewardEntry> gained;
   auto add = [&](std::string name, std::string path, int64_t amount) { if (amount > 0) gained.push_back({std::move(name), std::move(path), amount}); };
-  for (const auto& item : currency_view::ITEMS) add(item.caption, item.icon, after[item.key].whole() - before[item.key].whole());
+  for (const auto& item : item_names::CURRENCIES) add(item.name, item.icon, after[item.id].whole() - before[item.id].whole());
   Value catalog = inventory_rules::catalog();
   for (const auto& [id, count] : after["item_inventory"].entries()) {
     const Value& item = catalog[id];

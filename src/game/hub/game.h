@@ -84,8 +84,6 @@ class Game : public Pages {
   void menu();                                  // the pause menu, where most pages' "Cancel" leads
   void confirm_quit();
   void save_and_quit();
-  void toggle_fullscreen();
-  void show_currency();                         // what the player can pay with; a fight goes on beneath
   Panel& hotkey_badge(Node& parent, const std::string& caption, Vec2 at);  // the key that does the same as a button
   bool dev_tools_enabled() const;               // nobody is signed in, and this is a developer's build
 

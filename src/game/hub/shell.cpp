@@ -7,16 +7,13 @@
 #include "base/edition.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/hub/places.h"
 #include "game/look/menu_icons.h"
-#include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "game/start/community_badges.h"
 #include "game/start/profile_slots_page.h"
-#include "game/settings/user_settings.h"
 
 bool Game::dev_tools_enabled() const { return !profile->online && edition().developer && !edition().has("--release-test"); }
-
-void Game::toggle_fullscreen() { settings->set_fullscreen(Window::current().mode() != Window::FULLSCREEN); }
 
 // ---- the pause menu ----
 
@@ -24,7 +21,7 @@ void Game::menu() {
   struct Entry { const char* name; Text caption; Action action; };
   std::vector<Entry> entries = {
       {"MenuResume", "Resume", [this] { close_modal(); }},
-      {"MenuSettings", "Settings", [this] { settings->open(*this); }},
+      {"MenuSettings", "Settings", [this] { places::open(*this, "settings"); }},
       {"MenuQuit", "Quit game", [this] { confirm_quit(); }},
   };
   bool running = profile->loadout_locked || phase != Phase::SELECT;
@@ -55,29 +52,6 @@ void Game::confirm_quit() {
 void Game::save_and_quit() { machine::quit(); }  // whatever the player did is saved already
 
 // ---- for any page or display that needs them ----
-
-void Game::show_currency() {
-  struct Row { Text name; int64_t amount; const char* icon; };
-  const Value& state = profile->state;
-  const Row rows[] = {
-      {"Gold", state["coins"].whole(), "assets/ui/imagegen_v0769/base/coin.png"},
-      {"Draw tickets", state["tickets"].whole(), "assets/ui/imagegen_v0769/currency/ticket.png"},
-      {"Crystals", state["crystals"].whole(), "assets/ui/imagegen_v0769/base/crystal.png"},
-      {"Cash", outpost_shop::cash_total(state), "assets/ui/imagegen_v0769/currency/cash.png"},
-  };
-  menu_route("currency", [this] { show_currency(); });
-  Panel& body = open_modal("CURRENCY", 480, 620, false);
-  float y = 86;
-  for (const Row& row : rows) {
-    Panel& line = panel(body, {28, y, 564, 76});
-    picture(line, row.icon, {14, 10, 56, 56});
-    label(line, row.name, {88, 0, 220, 76}, 21).align_down = Down::MIDDLE;
-    Label& amount = heading(line, exact(row.amount), {300, 0, 240, 76}, 25);
-    amount.align = Across::RIGHT;
-    amount.align_down = Down::MIDDLE;
-    y += 88;
-  }
-}
 
 Panel& Game::hotkey_badge(Node& parent, const std::string& caption, Vec2 at) {
   constexpr Vec2 SIZE{18, 18};

@@ -18,12 +18,12 @@
 #include "game/hub/clearing.h"
 #include "game/hub/game.h"
 #include "game/look/aspect_bars.h"
+#include "game/look/chosen_look.h"
 #include "game/look/drag_scroll.h"
-#include "game/look/game_cursors.h"
+#include "game/hub/game_cursors.h"
 #include "game/look/glass_tooltips.h"
 #include "game/look/hero_assets.h"
 #include "game/look/ui_fonts.h"
-#include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
 #include "game/sound/game_audio.h"
@@ -71,7 +71,7 @@ Task Game::start_up() {
   }
   settings->apply_sound();
   game_locale::apply(settings->language);
-  ui_theme::refresh(*this);
+  chosen_look::apply(*this, *settings);
   if (edition().display) co_await next_frame();
 
   if (plays) load_player();

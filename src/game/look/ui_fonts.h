@@ -1,7 +1,6 @@
 // The fonts that all controls share. The player's choice of family changes them in place, so every text on the screen
 // follows at once.
 #pragma once
-#include <array>
 #include <string>
 #include <string_view>
 #include "engine/controls/label.h"
@@ -9,8 +8,6 @@
 #include "engine/text/font.h"
 
 namespace ui_fonts {
-
-inline constexpr std::array<std::string_view, 2> CHOICES = {"mitr", "itim"};
 
 const Font& regular();
 const Font& bold();                    // buttons, headings

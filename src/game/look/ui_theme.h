@@ -1,19 +1,19 @@
 // The player's colour theme: five tones, each light and dark. apply() writes the palette; refresh() gives the game's root
 // the styles made from it. Controls that were dressed before keep their colours until their page is built again.
 #pragma once
-#include <array>
 #include <string>
 #include <string_view>
 #include <vector>
 #include "base/locale.h"
 #include "game/look/warm_glass.h"
+#include "game/settings/user_settings.h"
 
 class Pages;
 
 namespace ui_theme {
 
-inline constexpr std::array<std::string_view, 10> IDS = {"honey_light", "honey_dark", "lavender_light", "lavender_dark", "mint_light", "mint_dark", "sakura_light", "sakura_dark", "sky_light", "sky_dark"};
-inline constexpr std::string_view DEFAULT = "honey_light";
+inline constexpr auto& IDS = UserSettings::UI_THEMES;
+inline constexpr std::string_view DEFAULT = IDS[0];
 
 const std::string& current();
 bool is_dark();

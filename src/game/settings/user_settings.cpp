@@ -8,9 +8,6 @@
 #include "base/text.h"
 #include "engine/sound/sound.h"
 #include "engine/system/window.h"
-#include "game/hub/game.h"
-#include "game/look/ui_fonts.h"
-#include "game/look/ui_theme.h"
 #include "game/sound/game_audio.h"
 #include "game/sound/sound_cues.h"
 
@@ -86,8 +83,6 @@ void UserSettings::load_preferences() {
   }
   // Also for a new profile: what is in force may be another's. Only the window stays as it stands.
   publish();
-  ui_fonts::apply(font);
-  ui_theme::apply(ui_theme);
   apply_sound();
   if (saved) display.apply();
 }
@@ -97,8 +92,8 @@ void UserSettings::correct() {
   if (!is_one_of(TOOLTIP_SCALES, tooltip_scale)) tooltip_scale = 1;
   if (language != "th") language = "en";
   if (hero_quality != "saver") hero_quality = "high";
-  if (!is_one_of(ui_fonts::CHOICES, font)) font = "itim";
-  if (!is_one_of(ui_theme::IDS, ui_theme)) ui_theme = ui_theme::DEFAULT;
+  if (!is_one_of(FONTS, font)) font = "itim";
+  if (!is_one_of(UI_THEMES, ui_theme)) ui_theme = UI_THEMES[0];
   if (!is_one_of(HUD_COLOURS, hud_colour)) hud_colour = "default";
   for (double* volume : {&master_volume, &sfx_volume, &music_volume}) *volume = maths::clamp(*volume, 0.0, 1.0);
   for (double& volume : group_volumes) volume = maths::clamp(volume, 0.0, 1.0);
@@ -117,16 +112,46 @@ void UserSettings::publish() const {
 
 void UserSettings::save() {
   publish();
-  if (!persistent) return;
-  if (!hold_save_) return write();
-  pending_ = true;
-  apply_button_state();
+  if (persistent) {
+    unsaved_ = true;
+    if (!held_) write();
+  }
+  changed.emit();
 }
 
-void UserSettings::write() {
+bool UserSettings::write() {
   SettingsFile file;
   each(std::as_const(*this), Write{file});
-  if (!file.save(path)) journal::warn("Unable to save settings.");
+  bool written = file.save(path);
+  if (written) unsaved_ = false;
+  else journal::warn("Unable to save settings.");
+  return written;
+}
+
+void UserSettings::hold_saving() {
+  if (!persistent || held_) return;
+  unsaved_ = !files::exists(path) && !write();
+  held_ = true;
+}
+
+bool UserSettings::keep() {
+  held_ = false;
+  return !unsaved_ || write();
+}
+
+// What other parts of the game have kept here meanwhile was not changed by the player's hand, so it stays.
+void UserSettings::discard() {
+  const std::string name = player_name, background = profile_background;
+  const Value notices = inventory_notices;
+  load_preferences();
+  bool others_changed = name != player_name || background != profile_background || !(notices == inventory_notices);
+  player_name = name;
+  profile_background = background;
+  inventory_notices = notices;
+  held_ = false;
+  if (unsaved_ && others_changed) write();
+  unsaved_ = false;
+  game_locale::apply(language);
 }
 
 bool UserSettings::shows_rare(std::string_view tier) const { return tier == "ssr" ? ssr_announcements : tier == "ur" ? ur_announcements : true; }
@@ -134,6 +159,8 @@ bool UserSettings::shows_rare(std::string_view tier) const { return tier == "ssr
 // ---- changing ----
 
 void UserSettings::set_fullscreen(bool on) { set_window_mode(on ? 1 : display.borderless ? 2 : 0); }
+
+void UserSettings::toggle_fullscreen() { set_fullscreen(Window::current().mode() != Window::FULLSCREEN); }
 
 void UserSettings::set_window_mode(int index) {
   display.fullscreen = index == 1;
@@ -169,14 +196,6 @@ void UserSettings::apply_sound() const {
   };
   for (std::string_view name : {"Master", "SFX", "Music"}) apply(name);
   for (std::string_view name : sound_cues::GROUP_BUSES) apply(name);
-}
-
-void UserSettings::set_ui_theme(Game& game, int index) {
-  ui_theme = ui_theme::IDS[size_t(std::clamp(index, 0, int(ui_theme::IDS.size()) - 1))];
-  ui_theme::apply(ui_theme);
-  ui_theme::refresh(game);
-  save();
-  game.rebuild_base();
 }
 
 void UserSettings::set_language(std::string_view value) {

@@ -1,21 +1,20 @@
 // What the player has chosen on this device: display, effects, sound, language, font, colours, and a few facts that other
-// pages keep here. Every change takes effect at once and is saved at once, but for the settings page: while that is open
-// the file is only written when the player says so.
+// pages keep here. Every change is saved at once, but for the settings page: while that is open the file is only written
+// when the player says so. Window, sound and language follow the record by themselves; chosen_look puts font and colours in
+// force.
 #pragma once
 #include <array>
 #include <string>
 #include <string_view>
 #include "base/object.h"
-#include "engine/controls/button.h"
-#include "game/start/display_mode.h"
-
-class Game;
-class Panel;
-class SettingsStepper;
+#include "base/signal.h"
+#include "game/settings/display_mode.h"
 
 class UserSettings : public Object {
  public:
   static constexpr std::array<double, 4> TOOLTIP_SCALES = {0.5, 1, 1.5, 2};
+  static constexpr std::array<std::string_view, 2> FONTS = {"mitr", "itim"};
+  static constexpr std::array<std::string_view, 10> UI_THEMES = {"honey_light", "honey_dark", "lavender_light", "lavender_dark", "mint_light", "mint_dark", "sakura_light", "sakura_dark", "sky_light", "sky_dark"};
   static constexpr std::array<std::string_view, 13> HUD_COLOURS = {"default", "theme", "hero", "01", "02", "03", "04", "05", "06", "07", "08", "09", "10"};
   static constexpr int FONT_VERSION = 3;        // files from before it chose among other fonts
 
@@ -45,45 +44,32 @@ class UserSettings : public Object {
   std::string player_name, profile_background = "default";
   Value inventory_notices = Value::dict();
 
-  void load_preferences();                      // and applies them, but for the language
+  bool advanced_open = false;                   // the folded part of the settings page; until the game ends
+
+  void load_preferences();                      // and applies window and sound
   void save();
-  void write();
+  bool write();                                 // false: the disk refuses, and the old file is still there
   bool shows_rare(std::string_view tier) const;
+  Signal<> changed;                             // with every save()
 
   void set_fullscreen(bool on);
+  void toggle_fullscreen();
   void set_window_mode(int index);              // windowed, full screen, borderless
   void set_volume(std::string_view bus, double volume);
   double volume(std::string_view bus) const;
   void apply_sound() const;
-  void set_ui_theme(Game& game, int index);
   void set_language(std::string_view value);
 
-  // ---- the settings page (settings_page.cpp) ----
-  void open(Game& game, std::string page = "display");
+  // ---- while saving is held, save() only notes that the file is out of date ----
+  void hold_saving();                           // writes a file first when there is none: discard() goes back to it
+  bool saving_held() const { return held_; }
+  bool unsaved() const { return unsaved_; }
+  bool keep();                                  // what has changed is written, and saving goes on as usual
+  void discard();                               // back to what the file says
 
  private:
   template <class Settings, class Each> static void each(Settings& settings, Each&& f);
   void correct();
   void publish() const;                         // to those who read options without knowing this object
-
-  void add_display(Game& game, Control& page);
-  void add_extras(Game& game, Control& page, float y);
-  void add_sound(Game& game, Control& page);
-  void add_gameplay(Game& game, Control& page);
-  void add_announcements(Game& game, Control& page, float y);
-  SettingsStepper& selector(Game& game, Control& page, std::string name, std::vector<Text> captions, int selected, Rect at, std::function<void(int)> changed);
-  Button& toggle(Game& game, Control& page, std::string name, Text caption, Rect at, bool UserSettings::*setting);
-  Text say(const char* english, const char* thai) const;  // by the chosen language, not the one that still shows
-
-  // While the page is open, saving is held and only marked.
-  void apply_button_state();
-  void apply_now();
-  void settings_back(Game& game, Panel& body);
-  Task left_settings(Handle<Game> game);
-  void ask_unapplied(Game& game);
-  void keep_settings();
-  void discard(Game& game);
-
-  bool hold_save_ = false, pending_ = false, advanced_open_ = false;
-  Handle<Button> apply_button_;
+  bool held_ = false, unsaved_ = false;
 };

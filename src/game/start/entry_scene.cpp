@@ -7,7 +7,7 @@
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
 #include "game/look/ui_fonts.h"
-#include "game/start/display_mode.h"
+#include "game/settings/display_mode.h"
 #include "game/start/patch_check.h"
 #include "game/start/web_extra.h"
 #include "game/start/web_keyboard.h"

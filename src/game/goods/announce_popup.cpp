@@ -1,4 +1,4 @@
-#include "game/look/announce_popup.h"
+#include "game/goods/announce_popup.h"
 #include <deque>
 #include "base/clocks.h"
 #include "base/module_state.h"

@@ -1,4 +1,4 @@
-#include "game/start/display_mode.h"
+#include "game/settings/display_mode.h"
 #include <algorithm>
 #include <cmath>
 #include "base/edition.h"

@@ -1,4 +1,4 @@
-#include "game/look/game_cursors.h"
+#include "game/hub/game_cursors.h"
 #include "engine/system/window.h"
 #include "engine/tree/tree.h"
 #include "game/rules/player_profile.h"

@@ -1,0 +1,13 @@
+// The settings page: tabs at the left, rows in a list that scrolls, and "Apply". What the player changes is seen and heard
+// at once; the file is written when they say so, or when they leave and keep it.
+#pragma once
+#include <string>
+
+class Game;
+
+namespace settings_page {
+
+void open(Game& game, std::string tab = "display");  // "display", "sound", "gameplay"
+void set_ui_theme(Game& game, int place);            // in the order of ui_theme::IDS; open pages keep their colours
+
+}  // namespace settings_page
