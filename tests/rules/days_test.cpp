@@ -2,8 +2,10 @@
 #include <gtest/gtest.h>
 #include "base/clocks.h"
 #include "base/json.h"
+#include "game/rules/account_progression.h"
 #include "game/rules/daily_status.h"
 #include "game/rules/game_clock.h"
+#include "game/rules/pass_rules.h"
 #include "game/rules/profile_progression.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/weekly_rules.h"
@@ -48,11 +50,34 @@ TEST(Days, CountersBelongToTheirDayAndTheirWeek) {
   EXPECT_EQ(state["daily"]["kills"].whole(), 6);
   EXPECT_EQ(state["weekly"]["kills"].whole(), 12);
 
-  clocks::advance(-3 * clocks::DAY);  // the device's clock went back: nothing is rolled back, and nothing can be claimed
-  const Value later = state;
-  progression_rules::add_daily(state, "kills", 1000);
-  EXPECT_EQ(state["daily"], later["daily"]);
-  EXPECT_FALSE(daily_status::claimable(state));
+}
+
+TEST(Days, AClockThatRanAheadStopsNothing) {
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  clocks::advance(365 * clocks::DAY);
+  state_rules::initialize(state);  // one start with the wrong date
+  progression_rules::add_daily(state, "mission_runs", 1);
+  for (int i = 0; i < 5; i++) account_progression::reward_win(state), pass_rules::mission_win(state);
+  ASSERT_TRUE(profile_progression::claim_daily(*profile, "win_1"));
+  const std::string wrong = state["daily"]["day"].text();
+
+  clocks::advance(-365 * clocks::DAY);
+  progression_rules::add_daily(state, "kills", 1000, wrong);  // a run that began under it
+  EXPECT_EQ(state["daily"]["day"].text(), "2026-09-21");
+  EXPECT_EQ(state["weekly"]["week"].text(), "2026-09-21");
+  EXPECT_FALSE(profile_progression::claim_daily(*profile, "win_1"));  // what was claimed stays claimed
+  EXPECT_TRUE(profile_progression::claim_daily(*profile, "kill_1000"));
+  EXPECT_EQ(state["weekly"]["kills"].whole(), 1000);
+  EXPECT_EQ(pass_rules::mission_win(state), 0);
+  EXPECT_EQ(account_progression::reward_win(state)["account_exp"].whole(), 25);
+
+  clocks::advance(clocks::DAY);
+  state_rules::initialize(state);
+  EXPECT_EQ(state["daily"]["kills"].whole(), 0);
+  EXPECT_GT(pass_rules::mission_win(state), 0);
+  EXPECT_EQ(account_progression::reward_win(state)["account_exp"].whole(), 100);
+  EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
 TEST(Quests, PayOnce) {

@@ -146,6 +146,26 @@ TEST(Food, FeastsChangeTheGardenForGood) {
   EXPECT_EQ(bonuses[0], (Modifier{Stat::STR, Modifier::FLAT, 10}));
 }
 
+TEST(Garden, GoesOnWhenTheClockHadRunAheadForAYear) {
+  pretend_farm();
+  Garden garden;
+  ASSERT_TRUE(garden.act("plant", "carrot"));
+  clocks::advance(365 * clocks::DAY);
+  ASSERT_TRUE(garden.act("water"));
+  ASSERT_TRUE(garden.act("plant", "carrot", 1));
+  clocks::advance(10);
+  ASSERT_TRUE(garden.act("sync"));
+  clocks::advance(-365 * clocks::DAY);
+  state_rules::initialize(garden.state);  // as the next start does
+  for (int plot : {0, 1}) EXPECT_NEAR(garden.plot(plot)["remaining"].real(), 20, 1e-3) << plot;
+  clocks::advance(20.1);
+  EXPECT_TRUE(garden.act("water"));
+  EXPECT_TRUE(garden.act("water", "", 1));
+  EXPECT_EQ(garden.plot()["watered"].whole(), 2);
+  clocks::advance(30);
+  EXPECT_TRUE(garden.plot()["waiting"].flag());
+}
+
 TEST(Garden, LevelsNeedMoreAndMore) {
   for (auto [xp, level] : {std::pair<int64_t, int>(49, 1), {50, 2}, {199, 2}, {200, 3}, {9799, 14}, {9800, 15}, {1'000'000'000, 15}})
     EXPECT_EQ(farm_rules::level(dict_of("xp", xp)), level) << xp;

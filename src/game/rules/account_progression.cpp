@@ -19,11 +19,14 @@ void initialize(Value& state) {
 
 int level(const Value& state) { return int(maths::clamp<int64_t>(state["account"]["level"].whole(1), 1, MAX_LEVEL)); }
 
-Value reward_win(Value& state, const std::string& date) {
+Value reward_win(Value& state) {
   initialize(state);
-  const std::string today = date.empty() ? progression_rules::day() : date;
+  const std::string today = progression_rules::day();
+  if (progression_rules::is_over(state, "account", "day", today, today)) {
+    state.set("account", "day", today);
+    state.set("account", "wins", 0);
+  }
   Value account = state["account"];
-  if (account["day"].text() < today) account.set("day", today), account.set("wins", 0);
   int64_t reward = account["wins"].whole() < FULL_WINS ? FULL_EXP : LATER_EXP;
   account.set("wins", state_rules::sum(account["wins"].whole(), 1));
 

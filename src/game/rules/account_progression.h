@@ -10,7 +10,7 @@ constexpr int MAX_LEVEL = 100, EXP_PER_LEVEL = 1000, POINTS_PER_LEVEL = 5;
 void initialize(Value& state);
 int level(const Value& state);
 // {account_exp, account_levels, talent_points, mithril}
-Value reward_win(Value& state, const std::string& day = "");
+Value reward_win(Value& state);
 bool valid(const Value& state);
 
 }  // namespace account_progression

@@ -18,6 +18,7 @@ namespace {
 using state_rules::add_missing;
 
 constexpr int MOST_REROLLS = 5;
+constexpr size_t KEPT_LAPSED = 20;
 constexpr int64_t PRICES[3][MOST_REROLLS] = {
   {300,  500,  1000, 1500, 2000},
   {500,  1000, 2000, 3000, 4000},
@@ -70,6 +71,20 @@ void complete_receipts(Value& state) {
       state.set("card_receipts", i, "selected_index", 0);
     }
   }
+}
+
+// The newest lapsed receipts stay, though nobody can use them: if only the device's clock ran ahead, they are good again.
+void forget_lapsed(Value& state) {
+  const Value receipts = state["card_receipts"];
+  const size_t lapsed = receipts.size() - pending(state).size();
+  if (lapsed <= KEPT_LAPSED) return;
+  size_t too_many = lapsed - KEPT_LAPSED;
+  Value kept = Value::list();
+  for (const auto& receipt : receipts.items()) {
+    if (too_many > 0 && !is_pending(receipt)) too_many--;
+    else kept.push(receipt);
+  }
+  state.set("card_receipts", kept);
 }
 
 // Cards were once spent when they were registered in the book. They come back, once.
@@ -127,8 +142,7 @@ void initialize(Value& state) {
       for (const auto& [tier, count] : counts.entries()) if (is_hero(hero)) state.push("card_history", hero + "_" + tier);
   }
   refund_registered(state);
-  const Value alive = pending(state);
-  if (alive.size() != state["card_receipts"].size()) state.set("card_receipts", alive);
+  forget_lapsed(state);
   remember_owned(state);
 }
 

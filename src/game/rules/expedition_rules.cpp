@@ -70,7 +70,7 @@ bool full(const Value& state) { return int(state["gear"].size()) + MOST_GLOVES >
 
 bool boss_available(const Value& state, const std::string& stage_id) {
   if (state["cleared"][stage_id].whole() < 5) return false;
-  return !daily_reset_enabled() || state["boss_wins"][stage_id].text() < progression_rules::day();
+  return !daily_reset_enabled() || state["boss_wins"][stage_id].text() != progression_rules::day();  // a later day was never real
 }
 bool daily_reset_enabled() { return edition().boss_daily_reset; }
 

@@ -6,6 +6,7 @@
 #include "base/maths.h"
 #include "base/package.h"
 #include "game/rules/farm_collection.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/operations.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
@@ -21,6 +22,17 @@ bool is_moment(const Value& value) { return value.is_number() && std::isfinite(v
 
 double stage_length(const Value& farm, const Value& plot) {
   return config()["crops"][plot["crop"].text()]["seconds"].real() * farm_collection::time_scale(farm) / STAGES;
+}
+
+// A clock that is set back a little makes the garden wait. One that had run ahead for more than a day was wrong: the
+// garden comes back with it, and what was planted meanwhile has grown as long as it did.
+void come_back(Value& farm, double now) {
+  const double ahead = farm["last_time"].real() - now;
+  if (ahead < clocks::DAY) return;
+  farm.set("last_time", now);
+  const Value plots = farm["plots"];
+  for (size_t i = 0; i < plots.size(); i++)
+    if (plots[i]["started"].real() > now) farm.set("plots", i, "started", std::max(0.0, plots[i]["started"].real() - ahead));
 }
 
 // The sprinkler waters on time, also while nobody looks.
@@ -164,6 +176,7 @@ void initialize(Value& state) {
                               Value::dict(), "food_slots", list_of("", "", "")));
   }
   Value farm = state["farm"];
+  come_back(farm, game_clock::now());
   farm_collection::remember(farm);
   const Value slots = farm["food_slots"];
   std::unordered_set<std::string> seen;
@@ -234,9 +247,9 @@ bool action(PlayerProfile& profile, const std::string& command, const std::strin
   auto& state = profile.state;
   initialize(state);
   const Value previous = state;
-  const double now = std::max(clock(profile), state["farm"]["last_time"].real());
   Value farm = state["farm"];
-  advance(farm, now);
+  advance(farm, clock(profile));
+  const double now = farm["last_time"].real();
   state.set("farm", farm);
 
   Random own;

@@ -42,13 +42,13 @@ bool claim_endless(Value& state, bool premium) {
 
 }  // namespace
 
-void initialize(Value& state, const std::string& date) {
-  const std::string today = date.empty() ? progression_rules::day() : date;
+void initialize(Value& state) {
+  const std::string today = progression_rules::day();
   state_rules::add_missing(state, "reward_boxes", dict_of("rare_sr", 0, "ssr", 0));
   state_rules::add_missing(state, "box_reveal", Value::list());
   state_rules::add_missing(state, "season_pass", dict_of("xp", 0, "premium", false, "claimed_free", Value::list(), "claimed_premium",
                                                          Value::list(), "day", today, "matches", 0));
-  if (state["season_pass"]["day"].text() >= today) return;
+  if (!progression_rules::is_over(state, "season_pass", "day", today, today)) return;
   state.set("season_pass", "day", today);
   state.set("season_pass", "matches", 0);
 }

@@ -18,8 +18,11 @@ constexpr const char* DROPPED_SLOTS[] = {"glasses", "shirt", "vest", "hat", "boo
 constexpr double ENHANCEMENT[] = {1, 1.5, 2.5, 3};
 
 int held_difficulty(int difficulty) { return maths::clamp(difficulty, 1, 5); }
-// What is no date counts for today: a record dated "zzz" would never end.
-std::string or_today(const std::string& date) { return clocks::unix_time(date + "T00:00:00") > 0 ? date : day(); }
+// What is no date counts for today, and so does a day that is still to come: the device's clock ran ahead.
+std::string or_today(const std::string& date) {
+  const std::string today = day();
+  return clocks::unix_time(date + "T00:00:00") > 0 && date <= today ? date : today;
+}
 
 }  // namespace
 
@@ -28,10 +31,15 @@ std::string day(double unix_time) {
   return format::fill("%04d-%02d-%02d", date.year, date.month, date.day);
 }
 
+bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest) {
+  if (state[record][key].text() > latest) state.set(record, key, latest);
+  return state[record][key].text() < now;
+}
+
 void daily(Value& state, const std::string& date) {
-  const std::string today = or_today(date);
-  if (state["daily"].is_dict() && state["daily"]["day"].text() >= today) return;
-  state.set("daily", dict_of("day", today, "wins", 0, "kills", 0, "bosses", 0, "draws", 0, "world", 0, "hunts", 0,
+  const std::string now = or_today(date);
+  if (!is_over(state, "daily", "day", now, day())) return;
+  state.set("daily", dict_of("day", now, "wins", 0, "kills", 0, "bosses", 0, "draws", 0, "world", 0, "hunts", 0,
                              "claimed", Value::list(), "point_claims", Value::list()));
 }
 

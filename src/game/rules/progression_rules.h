@@ -27,6 +27,10 @@ inline constexpr std::array<PointReward, 5> DAILY_POINT_REWARDS = {{{20, 5, 0}, 
 // "2026-12-31"; day keys sort as texts. A negative time is now.
 std::string day(double unix_time = -1);
 
+// Is a dated record over when the day (or week) `now` begins? One that is dated later than the latest there can be was
+// begun while the device's clock ran ahead: it takes that date, keeps what was counted and claimed, and goes on.
+bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest);
+
 void daily(Value& state, const std::string& date = "");  // starts a new day's record when it is time
 void add_daily(Value& state, const std::string& counter, int64_t count, const std::string& date = "");
 bool claimable(const Value& state, const Quest& quest);  // reached, and not claimed yet

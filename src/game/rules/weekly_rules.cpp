@@ -30,7 +30,7 @@ std::string week(const std::string& day) {
 
 void initialize(Value& state, const std::string& day) {
   const std::string now = week(day);
-  if (state["weekly"]["week"].text() >= now) return;
+  if (!progression_rules::is_over(state, "weekly", "week", now, week())) return;
   state.set("weekly", dict_of("week", now, "wins", 0, "kills", 0, "draws", 0, "daily_claims", 0, "claimed", Value::list(),
                               "progress_claimed", Value::list()));
 }
