@@ -11,6 +11,7 @@
 #include "game/rules/inventory_rules.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/operations.h"
+#include "game/rules/outpost_shop.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/weekly_rules.h"
 #include "rules/fixture.h"
@@ -46,6 +47,7 @@ class AtRandom {
     if (word == "points") return 20 * random_.whole(0, 6);
     if (word == "stage") return name_in(content_["stages"]);
     if (word == "exchange") return random_.pick(inventory_rules::EXCHANGES).id;
+    if (word == "offer") return id_in(outpost_shop::shop_config()["cash_offers"]);
     if (word == "item") return name_in(inventory_rules::catalog());
     if (word == "mail") return id_in(state["mail"]);
     if (word == "receipt") return id_in(state["card_receipts"]);
@@ -58,7 +60,7 @@ class AtRandom {
     if (word == "entry") return id_in(collection_rules::entries());
     if (word == "category") return id_in(collection_rules::entries(), "category");
     if (word == "talent") return name_in(package::document("data/talents.json")["nodes"]);
-    if (word == "achievement") return random_.pick(std::vector<const char*>{"heroes_0", "heroes_1", "level_0", "power_0", "power_1", "power_9"});
+    if (word == "achievement") return random_.pick(std::vector<const char*>{"heroes_0", "heroes_1", "heroes_01", "level_0", "power_0", "power_1", "power_9"});
     if (word == "box") return random_.pick(std::vector<const char*>{"rare_sr", "ssr", "pending"});
     if (word == "command")
       return random_.pick(
@@ -88,6 +90,7 @@ class AtRandom {
     for (int i = 0; i < 10; i++) {
       monster_cards::add(state, id_in(monster_cards::catalog()).text(), std::string(random_.pick(tiers::ALL)), random_.whole(0, 9));
     }
+    for (const char* counter : {"mission_runs", "kills", "draws", "hunts", "world"}) state.set("daily", counter, random_.whole(0, 2000));
     for (const char* counter : {"wins", "kills", "draws", "daily_claims"}) state.set("weekly", counter, random_.whole(0, 20'000));
     for (int i = 0; i < 5; i++) state.set("stage_clears", argument(profile, "stage").text() + ":" + std::to_string(i + 1), random_.whole(0, 40));
     for (const auto& mode : fusion_rules::MODES)

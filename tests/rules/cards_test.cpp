@@ -56,8 +56,18 @@ TEST(CardReceipts, LetThePlayerRollAndChooseForThreeDays) {
   clocks::advance(card_rewards::LIFE_SECONDS);
   EXPECT_EQ(card_rewards::highest_pending(state), "");
   EXPECT_FALSE(card_rewards::claim_all(*profile));
-  card_rewards::initialize(state);
-  EXPECT_EQ(state["card_receipts"].size(), 0u);
+}
+
+TEST(CardReceipts, AClockThatRanAheadForADayTakesNoneAway) {
+  auto profile = fixture::player();
+  for (int i = 0; i < 30; i++) card_rewards::receive(profile->state, "max", "ur", "box", list_of("max", "jane"));
+  clocks::advance(365 * clocks::DAY);
+  state_rules::initialize(profile->state);
+  EXPECT_EQ(card_rewards::pending(profile->state).size(), 0u);
+  EXPECT_EQ(profile->state["card_receipts"].size(), 20u);  // lapsed ones do not pile up
+  clocks::advance(-365 * clocks::DAY);
+  EXPECT_TRUE(card_rewards::claim_all(*profile));
+  EXPECT_EQ(profile->card_count("max", "ur"), 20);
 }
 
 TEST(CardReceipts, PricesEndAfterFiveRolls) {
@@ -178,6 +188,25 @@ TEST(Fusion, UpgradedGearIsAskedForAndComesBackAsItWas) {
   EXPECT_EQ(state["gear"]["fusion_7"]["tier"].text(), "uncommon");
   EXPECT_EQ(state["fusion_pity"]["gear:common"].whole(), 5);
   EXPECT_TRUE(PlayerProfile::valid(state));
+}
+
+TEST(Fusion, AGuaranteeIsClaimedOnlyWhileThereIsRoom) {
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  Random random(3);
+  fixture::give_gear(state, 638);
+  const int64_t limit = fusion_rules::config()["pity_limits"]["common"].whole();
+  for (const char* mode : {"gear", "gloves", "cards"}) state.set("fusion_pity", fusion_rules::key(mode, "common"), 5 * limit);
+  EXPECT_EQ(fusion_rules::claim_guarantee_all(*profile, content(), "gear", "common", random).size(), 2u);
+  EXPECT_EQ(state["gear"].size(), 640u);
+  EXPECT_EQ(state["fusion_pity"]["gear:common"].whole(), 3 * limit);  // the other three wait
+  fusion_rules::acknowledge(*profile);
+
+  const Value full = state;
+  for (const char* mode : {"gear", "gloves"}) EXPECT_TRUE(fusion_rules::claim_guarantee(*profile, content(), mode, "common", random).empty());
+  EXPECT_EQ(state, full);
+  EXPECT_EQ(profile->error, "Not enough storage space");
+  EXPECT_EQ(fusion_rules::claim_guarantee_all(*profile, content(), "cards", "common", random).size(), 5u);
 }
 
 TEST(Gems, ASecondFindBecomesFragmentsThatBuyWhatIsMissing) {

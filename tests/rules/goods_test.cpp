@@ -5,6 +5,7 @@
 #include "game/rules/mail_rules.h"
 #include "game/rules/market_items.h"
 #include "game/rules/material_inventory.h"
+#include "game/rules/outpost_shop.h"
 #include "game/rules/stash_rules.h"
 #include "rules/fixture.h"
 
@@ -39,7 +40,18 @@ TEST(Stash, TheLimitSparesWhatIsProtected) {
   EXPECT_EQ(state["gear"].size(), 671u);  // protected pieces stay, even when they alone are too many
 }
 
+TEST(Inventory, WhatTheShopHidesCannotBeExchanged) {
+  auto profile = fixture::player();
+  profile->state.set("coins", 5000);
+  const Value before = profile->state, hidden = package::document("data/shop.json")["hidden_offers"];
+  ASSERT_TRUE(hidden.lists("diamonds"));
+  for (const auto& id : hidden.items()) EXPECT_FALSE(inventory_rules::exchange(*profile, id.text())) << id.text();
+  EXPECT_EQ(profile->state, before);
+  EXPECT_TRUE(inventory_rules::exchange(*profile, "card_box_ssr"));
+}
+
 TEST(Inventory, ExchangesPayOnceAndStopAtTheLimit) {
+  package::pretend("data/shop.json", Value::dict());  // nothing is hidden
   struct Case { const char* id; int64_t quantity; const char* pays; int64_t balance; bool done; };
   const Case CASES[] = {
     {"iron", 3, "coins", 3, true},
@@ -76,6 +88,40 @@ TEST(Inventory, OldBoxesBecomeItemsUnlessThereIsNoRoom) {
   EXPECT_FALSE(inventory_rules::add(state, "no such item", 1));
 }
 
+TEST(Shop, SellsPagesPassAndLicenceOnceEachAndTicketsByTheHundred) {
+  package::pretend("data/shop.json", json::read_object(R"({"stash_prices": [1000, 2000], "cash_offers": [
+    {"id": "pass", "kind": "premium_pass", "cost": 700}, {"id": "licence", "kind": "market_license"},
+    {"id": "tickets", "receive": "tickets", "cost": 3, "amount": 10}, {"id": "one", "receive": "pick_axes", "cost": 5},
+    {"id": "gold", "receive": "coins", "cost": 1, "amount": 1}, {"id": "top_up", "receive": "tickets", "cost": 0, "link": "https://…"}]})"));
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  state.set("coins", 3000), state.set("cash_market", 100), state.set("diamonds", 4705), state.set("tickets", 0);
+  auto buy = [&](const char* id, int count = 1) { return outpost_shop::buy_cash_offer(*profile, id, count); };
+
+  EXPECT_TRUE(outpost_shop::buy_stash(*profile));
+  EXPECT_TRUE(outpost_shop::buy_stash(*profile));
+  EXPECT_EQ(outpost_shop::stash_price(state), -1);
+  EXPECT_FALSE(outpost_shop::buy_stash(*profile));
+  EXPECT_EQ(state["stash_pages"].whole(), 3);
+  EXPECT_EQ(state["coins"].whole(), 0);
+
+  EXPECT_TRUE(buy("licence"));
+  EXPECT_FALSE(buy("licence"));
+  EXPECT_EQ(outpost_shop::cash_total(state), 3305);
+  EXPECT_TRUE(buy("pass", 7));  // one is all there is
+  EXPECT_FALSE(buy("pass"));
+  EXPECT_TRUE(buy("tickets", 100));
+  EXPECT_TRUE(buy("one"));
+  EXPECT_EQ(state["tickets"].whole(), 1000);
+  EXPECT_EQ(state["pick_axes"].whole(), 1);
+  const Value before = state;
+  for (const char* id : {"gold", "top_up", "nothing"}) EXPECT_FALSE(buy(id)) << id;
+  for (int count : {0, -1, 1001}) EXPECT_FALSE(buy("one", count)) << count;
+  profile->loadout_locked = true;
+  EXPECT_FALSE(buy("one"));
+  EXPECT_EQ(state, before);
+}
+
 TEST(Mail, IsClaimedWholeOrNotAtAll) {
   auto profile = fixture::player();
   auto& state = profile->state;
@@ -107,6 +153,21 @@ TEST(Mail, IsClaimedWholeOrNotAtAll) {
   EXPECT_EQ(inventory_rules::count(state, "mithril"), 2);
   EXPECT_EQ(state["tickets"].whole(), before["tickets"].whole() + 5);
   EXPECT_EQ(stash_rules::ordered_ids(state).back(), "a");
+}
+
+TEST(Mail, APieceFromAnOlderGameIsBroughtUpToDate) {
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  Value old = json::read_object(R"({"slot": "hat", "tier": "common", "level": 3, "options": [{"stat": "satk", "value": 5}]})");
+  ASSERT_TRUE(gear::valid(old));
+  state.push("mail", mail("from long ago", "{}", list_of(dict_of("kind", "gear", "uid", "a", "gear", old))));
+  ASSERT_TRUE(PlayerProfile::valid(state));
+  ASSERT_TRUE(mail_rules::claim(*profile, "from long ago"));
+  EXPECT_TRUE(PlayerProfile::valid(state)) << json::write(state["gear"]["a"]);
+  EXPECT_EQ(state["gear"]["a"]["common_options"].size(), 1u);
+  const Value delivered = state;
+  state_rules::initialize(state);  // as the next start does
+  EXPECT_EQ(state, delivered);
 }
 
 TEST(Mail, OnlyKnownThingsMayBeAttached) {

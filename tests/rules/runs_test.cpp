@@ -250,7 +250,7 @@ TEST(Achievements, CountEveryClearAndPayBySector) {
   EXPECT_FALSE(achievement_rules::any_milestone_claimable(*profile, content(), "heroes"));
   EXPECT_EQ(state["pick_axes"].whole(), 55);
   state.set("account", "level", 100);
-  for (const char* id : {"heroes_0", "heroes_1", "level_3", "power_9", "heroes_x", "heroes_"})
+  for (const char* id : {"heroes_0", "heroes_1", "level_3", "power_9", "heroes_x", "heroes_", "heroes_00", "heroes_+0", "heroes_0_1"})
     EXPECT_FALSE(achievement_rules::claim_milestone(*profile, content(), id)) << id;
   Value few = Value::dict();
   few.set("heroes", dict_of("jane", 1, "max", 1));
@@ -285,7 +285,9 @@ TEST(BossHunts, WhereTheDayCountsABossPaysOnceADay) {
   EXPECT_TRUE(expedition_rules::boss_available(profile->state, "stage_01"));
   edition().boss_daily_reset = true;
   EXPECT_TRUE(expedition_rules::finish_boss(*profile, "stage_01", "b", random, true)["already_claimed"].flag());
-  clocks::advance(clocks::DAY);
+  clocks::advance(-clocks::DAY);  // it had run ahead
+  EXPECT_TRUE(expedition_rules::boss_available(profile->state, "stage_01"));
+  clocks::advance(2 * clocks::DAY);
   EXPECT_TRUE(expedition_rules::boss_available(profile->state, "stage_01"));
 
   profile->state.set("stash_pages", 2);

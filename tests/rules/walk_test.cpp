@@ -56,7 +56,8 @@ class Walk {
     if (random_.chance(0.1)) return run();
     profile_->loadout_locked = random_.chance(0.05);
 
-    const auto& operation = random_.pick(operations::all());
+    const auto &one = random_.pick(operations::all()), &other = random_.pick(operations::all());
+    const auto& operation = done[one.name] <= done[other.name] ? one : other;  // what is often refused is tried more often
     const Value arguments = at_random_.arguments(*profile_, operation);
     const Value before = profile_->state;
     const Value result = operations::run(*profile_, content_, random_, operation.name, arguments);

@@ -85,10 +85,8 @@ std::vector<int64_t> milestone_steps(const std::string& id) {
 
 int milestone_index(const std::string& id) {
   const auto* family = family_of(id);
-  const auto parts = text::split(id, "_");
-  if (!family || parts.size() < 2 || !text::is_whole(parts[1])) return -1;
-  const int64_t index = text::to_whole(parts[1], -1);
-  return index >= 0 && index < int64_t(family->steps.size()) ? int(index) : -1;
+  for (size_t i = 0; family && i < family->steps.size(); i++) if (id == family->prefix + std::to_string(i)) return int(i);
+  return -1;
 }
 
 int64_t milestone_target(const Value& content, const std::string& id) {

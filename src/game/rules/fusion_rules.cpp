@@ -9,6 +9,7 @@
 #include "game/rules/operations.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
+#include "game/rules/stash_rules.h"
 #include "game/rules/state_rules.h"
 
 namespace fusion_rules {
@@ -94,14 +95,23 @@ Value give_back(Value& state, const Value& previous, const std::string& mode, co
   return dict_of("uid", id, "item", previous["gear"][id], "returned", true);
 }
 
+// So many more results find a place. Cards and monster cards always do.
+int64_t room_for(const Value& state, const std::string& mode) {
+  return mode == "gear" || mode == "gloves" ? stash_rules::room(state) : MOST_LISTED;
+}
+
 Value guaranteed(PlayerProfile& profile, const Value& content, const std::string& mode, const std::string& tier, Random& random, int64_t most) {
   auto& state = profile.state;
   if (profile.loadout_locked || !is_mode(mode) || !is_source(tier) || !state["fusion_pending"].empty()) return Value::list();
   const std::string target = next_tier(tier);
   const int64_t limit = std::max<int64_t>(1, config()["pity_limits"][tier].whole());
   int64_t points = state["fusion_pity"][key(mode, tier)].whole();
-  const int64_t count = std::min(points / limit, most);
-  if (count == 0 || !can_make(mode, target)) return Value::list();
+  if (points < limit || !can_make(mode, target)) return Value::list();
+  const int64_t count = std::min({points / limit, most, room_for(state, mode)});
+  if (count == 0) {
+    profile.error = "Not enough storage space";
+    return Value::list();
+  }
 
   const Value previous = state;
   const uint64_t dice = random.state();

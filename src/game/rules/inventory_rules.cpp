@@ -3,6 +3,7 @@
 #include "base/maths.h"
 #include "base/package.h"
 #include "game/rules/operations.h"
+#include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/state_rules.h"
 
@@ -40,6 +41,7 @@ bool exchange(PlayerProfile& profile, const std::string& id, int64_t quantity) {
   if (auto reply = profile.server("inventory_rules.exchange", id, quantity)) return reply->flag();
   auto offer = std::find_if(EXCHANGES.begin(), EXCHANGES.end(), [&](const Exchange& e) { return id == e.id; });
   if (profile.loadout_locked || offer == EXCHANGES.end() || quantity < 1 || quantity > MOST_UNITS) return false;
+  if (outpost_shop::hidden_offers().lists(id)) return false;  // what the shop does not show cannot be had by asking for it
 
   auto& state = profile.state;
   const int64_t cost = offer->cost * quantity, amount = offer->amount * quantity;

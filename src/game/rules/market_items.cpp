@@ -3,6 +3,7 @@
 #include "base/locale.h"
 #include "base/maths.h"
 #include "base/package.h"
+#include "game/rules/attribute_rules.h"
 #include "game/rules/boss_parts.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/gear.h"
@@ -14,12 +15,15 @@ namespace {
 
 constexpr int64_t MOST_PARTS = 1000;
 
-bool deliver_gear(Value& state, const std::string& uid, const Value& piece) {
+// A piece may have lain in a mail since an older game: it is brought up to date like those in the stash.
+bool deliver_gear(Value& state, const std::string& uid, Value piece) {
   if (state["gear"].has(uid) || int(state["gear"].size()) >= stash_rules::pages(state) * stash_rules::ON_A_PAGE) return false;
   Value order = Value::list();  // all others by name, so that the new piece is listed last
   for (const auto& other : stash_rules::ordered_ids(state)) order.push(other);
   order.push(uid);
-  state.set("gear", uid, piece);
+  attribute_rules::migrate_stat_entries(piece);
+  gear::migrate_instance(piece, uid);
+  state.set("gear", uid, std::move(piece));
   state.set("gear_order", order);
   return true;
 }

@@ -10,7 +10,7 @@
 #define MODULES(X) \
   X(player_profile) X(inventory_rules) X(mail_rules) X(profile_progression) X(weekly_rules) X(talent_rules) X(pass_rules) \
   X(achievement_rules) X(gear_forge) X(gear_lock) X(gear_presets) X(card_rewards) X(fusion_rules) X(gem_rules) \
-  X(collection_rules) X(monster_cards) X(farm_rules)
+  X(collection_rules) X(monster_cards) X(farm_rules) X(outpost_shop)
 
 #define DECLARE(module) namespace module { operations::List offered(); }
 MODULES(DECLARE)

@@ -30,7 +30,7 @@ struct Operation {
   const char* name;
   // What each argument is, in words: "gear flag". Tests make arguments from it. Words in use: hero tier gear slot count
   // level flag item exchange mail quest step points stage floor index receipt mode quote places set gem monster entry
-  // category talent achievement box command crop_or_food dig
+  // category talent achievement box command crop_or_food dig offer
   const char* arguments;
   Value (*run)(const Call& call);
 };

@@ -97,7 +97,7 @@ void apply_events(PlayerProfile& profile, const Value& events, Random* random, b
 Value drop_gear(Value& state, const std::string& stage_id, int difficulty, const std::string& name, int64_t most, Random& random,
                 const std::string& slot) {
   Value uids = Value::list();
-  for (int64_t i = 0; i < most && state["gear"].size() < size_t(stash_rules::MAX_ITEMS); i++) {
+  for (int64_t i = 0; i < most && stash_rules::room(state) > 0; i++) {
     const Value piece = progression_rules::roll_gear(stage_id, difficulty, random, slot);
     if (piece.empty()) continue;
     const std::string uid = name + "_" + std::to_string(i);

@@ -24,6 +24,8 @@ bool exceeds_limit(const Value& state) {
   return state["stash_pages"].whole(1) > MAX_PAGES || state["gear"].size() > size_t(MAX_ITEMS);
 }
 
+int room(const Value& state) { return std::max(0, MAX_ITEMS - int(state["gear"].size())); }
+
 void enforce(Value& state) {
   if (!(state["stash_pages"] == Value(pages(state)))) state.set("stash_pages", pages(state));
   if (state["gear"].size() <= size_t(MAX_ITEMS)) return;

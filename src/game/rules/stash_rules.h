@@ -13,6 +13,7 @@ constexpr int MAX_PAGES = 10, ON_A_PAGE = 64, MAX_ITEMS = MAX_PAGES * ON_A_PAGE;
 int pages(const Value& state);
 std::vector<std::string> ordered_ids(const Value& state);
 bool exceeds_limit(const Value& state);
+int room(const Value& state);  // so many pieces may still be won before the limit takes them away again
 void enforce(Value& state);
 
 }  // namespace stash_rules
