@@ -1,6 +1,7 @@
 // A press while the server owns the record: it runs again with the answers, and whatever goes wrong, it is paid for once.
 #include <gtest/gtest.h>
 #include "base/files.h"
+#include "base/package.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/monster_cards.h"
 #include "server/town.h"
@@ -16,6 +17,7 @@ struct Transactions : testing::Test {
   bool bought = false;
 
   Transactions() {
+    package::pretend("data/shop.json", Value::dict());  // the shop hides none of its exchanges
     town.give([](Value& state) { state.set("coins", 1000); });
     Task renewed = renew(*town.client);
     town.stage.wait_for([&] { return renewed.done(); });
@@ -153,6 +155,7 @@ TEST_F(Transactions, after_four_minutes_without_a_line_the_player_is_asked) {
 }
 
 TEST(Service, remembers_what_it_has_answered_after_it_was_started_again) {
+  package::pretend("data/shop.json", Value::dict());
   const std::string file = files::user("server.sqlite3");
   auto first = std::make_unique<Service>(file);
   const Value guest = first->answer({"POST", "/auth/guest"}).body;
