@@ -15,6 +15,7 @@
 #include "base/ui_translation.h"
 #include "engine/app.h"
 #include "engine/system/window.h"
+#include "game/look/game_canvas.h"
 
 namespace {
 
@@ -74,9 +75,7 @@ bool show(const snap::Page& page, const Wish& wish) {
   // Pages are laid out for 1280 × 720 and fit themselves into the window, as in the game.
   app.tree().change_scene([&]() -> Own<Item> {
     Own<Item> scene = make<Item>();
-    float fit = std::min(wish.size.x / 1280, wish.size.y / 720);
-    scene->scale = {fit, fit};
-    scene->position = (wish.size - Vec2(1280, 720) * fit) / 2;
+    game_canvas::fit(*scene, app.tree());
     page.build(*scene);
     return scene;
   });

@@ -42,7 +42,7 @@ class Bars : public Control {
  private:
   void arrange() {
     Vec2 window = tree().size();
-    Rect picture = Rect(Vec2(), window).fit(Pages::CANVAS);
+    Rect picture = game_canvas::in_window(tree());
     Vec2 origin = picture.place(), end = origin + picture.size();
     bool level = origin.y > 0.5f, upright = !level && origin.x > 0.5f;
     copy_->visible = strips_[0]->visible = strips_[1]->visible = level || upright;

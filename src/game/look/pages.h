@@ -8,13 +8,14 @@
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
 #include "engine/controls/range.h"
+#include "game/look/game_canvas.h"
 
 class GameAudio;
 class MenuHistory;
 
 class Pages : public Control {
  public:
-  static constexpr Vec2 CANVAS{1280, 720};
+  static constexpr Vec2 CANVAS = game_canvas::SIZE;
   static constexpr double UI_SCALE = 0.9;  // of every layer but the battlefield, about the canvas's middle
 
   Pages();

@@ -6,10 +6,11 @@
 #include "engine/canvas/surface.h"
 #include "engine/system/window.h"
 #include "engine/tree/tree.h"
+#include "game/look/game_canvas.h"
 
 namespace {
 
-constexpr Vec2 CANVAS{1280, 720};
+constexpr Vec2 CANVAS = game_canvas::SIZE;
 constexpr Color INK = rgb(0x394247), FAINT_INK = rgb(0x747c80);
 
 BoxStyle box(Color fill, Color border = WHITE.alpha(0.78)) {
@@ -56,24 +57,17 @@ Button& Preview::button(Node& parent, Text text, Rect at, Action action) {
 
 void Preview::enter() {
   size = CANVAS;
-  tree().resized.connect(*this, [this] { fit(); });
   tree().watch_keys(*this, [this](const InputEvent& event) {
     if (event.key != Key::ESCAPE || event.repeated) return false;
     modal_ ? close_modal() : menu();
     return true;
   });
-  fit();
+  game_canvas::keep_fitted(*this, tree());
   build_field();
   build_top();
   build_hero_bar();
   if (edition().has("--smoke-test")) smoke_test();
   else if (edition().has("--capture-preview")) capture();
-}
-
-void Preview::fit() {
-  float factor = std::min(tree().size().x / CANVAS.x, tree().size().y / CANVAS.y);
-  scale = {factor, factor};
-  position = (tree().size() - CANVAS * factor) / 2;
 }
 
 void Preview::build_field() {

@@ -28,7 +28,6 @@ class Preview : public Control {
   void build_field();
   void build_top();
   void build_hero_bar();
-  void fit();
   Task smoke_test();
   Task capture();
 

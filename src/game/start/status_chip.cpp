@@ -184,7 +184,7 @@ class ChipLayer : public Layer {
   // At the lower left; during a run at the upper left, beside the damage meter if that is there.
   void place() {
     Vec2 window = tree().size();
-    float factor = std::min(window.x / Game::CANVAS.x, window.y / Game::CANVAS.y);
+    float factor = game_canvas::unit(tree());
     chip_.scale = {factor, factor};
     chip_.position = Vec2(MARGIN * factor, window.y - (MARGIN + HEIGHT) * factor);
     auto* game = dynamic_cast<Game*>(tree().scene());

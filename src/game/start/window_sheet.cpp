@@ -1,4 +1,5 @@
 #include "game/start/window_sheet.h"
+#include "game/look/game_canvas.h"
 
 Task appear_part_by_part(Node&, Item& whole) {
   std::vector<Handle<Item>> parts;
@@ -18,8 +19,7 @@ void WindowSheet::enter() {
 }
 
 void WindowSheet::fit() {
-  Vec2 window = tree().size();
-  float factor = std::min(window.x / UNITS.x, window.y / UNITS.y);
-  page_->scale = {factor, factor};
-  page_->size = window / factor;
+  float unit = game_canvas::unit(tree()) * game_canvas::SIZE.x / UNITS.x;
+  page_->scale = {unit, unit};
+  page_->size = tree().size() / unit;
 }

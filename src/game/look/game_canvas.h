@@ -1,0 +1,15 @@
+// The canvas that everything of the game is laid out on: 1280 × 720 units that always fit into the window, in its middle.
+// The game, the layers above it and whatever must stand where they stand ask here.
+#pragma once
+#include "engine/tree/tree.h"
+
+namespace game_canvas {
+
+inline constexpr Vec2 SIZE{1280, 720};
+
+Rect in_window(const Tree& tree);           // what it covers of the window, in pixels
+float unit(const Tree& tree);               // how many pixels one of its units is
+void fit(Item& canvas, const Tree& tree);   // now; for a child of the root or of a layer
+void keep_fitted(Item& canvas, Tree& tree); // and whenever the window changes
+
+}  // namespace game_canvas
