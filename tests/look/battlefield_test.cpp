@@ -46,8 +46,8 @@ TEST(Battlefield, a_layout_moves_only_what_its_time_knew) {
   Game& game = stage.add<Game>();
   game.art_data = dict_of("active_map_profile", "city");
   Control &deploy = game.add<Control>(), &stats = game.add<Control>();
-  game.register_layout("deploy", "Deploy +", deploy);
-  game.register_layout("stats", "Stats button", stats);
+  runtime_layout::register_layout(game, "deploy", "Deploy +", deploy);
+  runtime_layout::register_layout(game, "stats", "Stats button", stats);
   game.scene.hero_socket = &game.add<Item>();
   game.scene.hero = &game.add<Item>();
   game.scene.parapet = &game.add<Item>();

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/hud/runtime_layout.h"
 #include "game/look/claim_glow.h"
 #include "game/look/menu_history.h"
 #include "game/look/ui_theme.h"
@@ -166,7 +167,7 @@ TEST_F(Pages, headings_shrink_into_their_place) {
 TEST_F(Pages, grouped_controls_stay_where_they_are_seen) {
   Label& wave = game.label(game, "Wave", {600, 30, 80, 30});
   Vec2 before = wave.on_screen().place();
-  Control& group = game.group_layout("wave", "Wave", {580, 14, 120, 120}, {&wave});
+  Control& group = runtime_layout::group_layout(game, "wave", "Wave", {580, 14, 120, 120}, {&wave});
   EXPECT_EQ(wave.on_screen().place(), before);
   EXPECT_EQ(game.hud.layout_targets.at("wave").node, &group);
 }

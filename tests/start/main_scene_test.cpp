@@ -3,6 +3,7 @@
 #include "base/package.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/hub/pause_menu.h"
 #include "game/lobby/currency_view.h"
 #include "game/look/hero_assets.h"
 #include "game/rules/player_profile.h"
@@ -49,7 +50,7 @@ TEST(MainScene, begins_with_the_players_own_hero_save_and_settings) {
 
 TEST(MainScene, the_purse_opens_over_a_fight_that_goes_on) {
   Scene t(dict_of("coins", 1321));
-  t.game().menu();
+  pause_menu::menu(t.game());
   currency_view::show_currency(t.game());
   t.stage.run();
   EXPECT_TRUE(t.stage.shows("1321"));
@@ -71,6 +72,14 @@ TEST(MainScene, a_hero_that_is_not_owned_does_not_lead) {
   edition().developer = false;
   Scene t(dict_of("owned_heroes", list_of("jane"), "active_hero_id", "kenny"));
   EXPECT_EQ(t.game().content["active_hero_id"].text(), "jane");
+}
+
+TEST(MainScene, whoever_leads_stands_in_the_camp) {
+  for (const char* hero : {"jane", "lin", "evelyn"}) {
+    package::pretend("assets/heroes/" + std::string(hero) + "/full.png", Value::dict());
+    Scene t(dict_of("owned_heroes", list_of("jane", hero), "active_hero_id", hero));
+    EXPECT_TRUE(t.game().base_menu->find("ClearingHero")) << hero;
+  }
 }
 
 TEST(MainScene, developers_get_their_heroes_once) {

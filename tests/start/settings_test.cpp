@@ -5,6 +5,7 @@
 #include "engine/sound/sound.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/hub/pause_menu.h"
 #include "game/lobby/settings_page.h"
 #include "game/look/settings_stepper.h"
 #include "game/look/ui_theme.h"
@@ -187,7 +188,7 @@ TEST(SettingsPage, closing_it_with_changes_asks_and_opening_another_page_keeps_t
   settings_page::open(t.game, "gameplay");
   t.stage.run();
   t.stage.press("GameplayAutoSkip");
-  t.game.menu();
+  pause_menu::menu(t.game);
   t.stage.run(0.3);
   EXPECT_TRUE(saved().get("cards", "auto_skip").flag());
 }

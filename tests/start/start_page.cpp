@@ -2,9 +2,12 @@
 #include "base/files.h"
 #include "base/package.h"
 #include "base/settings_file.h"
-#include "game/hub/clearing.h"
+#include "game/hub/game.h"
+#include "game/hub/pause_menu.h"
+#include "game/lobby/camp.h"
 #include "game/lobby/currency_view.h"
 #include "game/lobby/settings_page.h"
+#include "game/look/hotkey_badge.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
 #include "game/start/patch_check.h"
@@ -22,7 +25,7 @@ Game& scene(Item& page, std::string_view theme) {
   Game& game = page.add<Game>();
   game.settings->ui_theme = theme;
   game.settings->language = locale::current();
-  game.show_base();
+  camp::show_base(game);
   return game;
 }
 
@@ -35,17 +38,17 @@ void loading(Item& page, const char* name, double progress) {
 }  // namespace
 
 SNAP_PAGE("clearing") { scene(page, "honey_light"); }
-SNAP_PAGE("menu") { scene(page, "honey_light").menu(); }
-SNAP_PAGE("menu_dark") { scene(page, "honey_dark").menu(); }
+SNAP_PAGE("menu") { pause_menu::menu(scene(page, "honey_light")); }
+SNAP_PAGE("menu_dark") { pause_menu::menu(scene(page, "honey_dark")); }
 SNAP_PAGE("currency") {
   Game& game = scene(page, "honey_light");
   game.profile->state.set("coins", 1234567);
   currency_view::show_currency(game);
   float x = 600;
-  for (const char* key : {"Q", "W", "1"}) game.hotkey_badge(*game.modal, key, {x += 22, 40});
+  for (const char* key : {"Q", "W", "1"}) hotkey_badge(game, *game.modal, key, {x += 22, 40});
   game.picture(*game.modal, "assets/items/field825/camp_handcart.png", {1000, 100, 224, 224});
 }
-SNAP_PAGE("quit") { scene(page, "honey_light").confirm_quit(); }
+SNAP_PAGE("quit") { pause_menu::confirm_quit(scene(page, "honey_light")); }
 SNAP_PAGE("settings_display") { Game& game = scene(page, "honey_light"); settings_page::open(game); }
 SNAP_PAGE("settings_display_dark") { Game& game = scene(page, "honey_dark"); settings_page::open(game); }
 SNAP_PAGE("settings_sound") { Game& game = scene(page, "mint_light"); settings_page::open(game, "sound"); }

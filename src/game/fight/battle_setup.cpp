@@ -156,7 +156,7 @@ void prepare(Game& game) {
   game.stat_ledger = game.profile->hero_stat_ledger(game.content, hero);
   game.stats = game.stat_ledger.values();
   fight.weapon.reset(game.stats, game.weapon_definition["infinite_ammo"].flag());
-  game.run.hp = game.run.max_hp_peak = game.run.starting_hp = game.stats[Stat::MAX_HP];
+  game.run.hp = game.run.max_hp_peak = game.stats[Stat::MAX_HP];
 }
 
 }  // namespace battle_setup

@@ -3,14 +3,22 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 #include "base/value.h"
 #include "engine/canvas/picture.h"
 
+class Control;
 class Game;
 class Item;
 
 namespace runtime_layout {
 
+// ---- which controls of the HUD a layout may move ----
+void register_layout(Game& game, const std::string& id, const std::string& title, Control& node);
+// Puts several into one that moves as a whole; on the screen they stay where they are.
+Control& group_layout(Game& game, const std::string& id, const std::string& title, Rect at, const std::vector<Control*>& items);
+
+// ---- the layout of a map ----
 inline constexpr int MAX_POINTS = 30000, MASK_SIZE = 512;
 
 bool valid(const Value& layout, std::string_view map_id = {});

@@ -8,6 +8,7 @@
 #include "engine/system/window.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/lobby/camp.h"
 #include "game/look/chosen_look.h"
 #include "game/look/menu_icons.h"
 #include "game/look/settings_stepper.h"
@@ -209,7 +210,7 @@ void add_gameplay(Game& game, Control& rows) {
   game.label(rows, "Language", {LEFT, 163, HALF, 30}, 19);
   selector(game, rows, "GameplayLanguage", {exact("English"), exact("ไทย")}, settings.language == "th", {LEFT, 203, HALF, ROW}, [&game](int choice) {
     game.settings->set_language(choice ? "th" : "en");
-    game.rebuild_base();
+    camp::rebuild_lobby(game);
     open_again(game, "gameplay");
   });
   game.label(rows, "Font", {RIGHT, 163, HALF, 30}, 19);
@@ -252,7 +253,7 @@ void discard(Game& game) {
   const std::string language = settings.language, theme = settings.ui_theme;
   settings.discard();
   chosen_look::apply(game, settings);
-  if (settings.language != language || settings.ui_theme != theme) game.rebuild_base();
+  if (settings.language != language || settings.ui_theme != theme) camp::rebuild_lobby(game);
 }
 
 // Two buttons side by side that answer whether the changes shall stay; then the page is left in its own way.
@@ -347,7 +348,7 @@ void set_ui_theme(Game& game, int place) {
   game.settings->ui_theme = ui_theme::IDS[size_t(std::clamp(place, 0, int(ui_theme::IDS.size()) - 1))];
   game.settings->save();
   chosen_look::apply(game, *game.settings);
-  game.rebuild_base();
+  camp::rebuild_lobby(game);
 }
 
 places::List places_here() {

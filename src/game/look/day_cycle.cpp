@@ -24,7 +24,7 @@ std::string_view phase_at(double unix_time) {
 }  // namespace day_cycle
 
 void DayCycle::enter() {
-  Panel& frame = named("ClockFrame", game_.panel(lobby_, {20, 124, 153, 32}, Pages::GLASS_SOLID));
+  Panel& frame = named("ClockFrame", game_.panel(lobby_, {clock_, {153, 32}}, Pages::GLASS_SOLID));
   frame.style = warm_glass::surface(warm_glass::NORMAL);
   time_label_ = &game_.label(frame, {}, {0, 0, 153, 32}, 18, warm_glass::INK).aligned(Across::CENTRE);
   time_label_->set_font(ui_fonts::regular());

@@ -14,7 +14,7 @@ std::string_view phase_at(double unix_time);
 
 class DayCycle : public Node {  // a child of the lobby's root
  public:
-  DayCycle(Pages& game, Control& lobby) : game_(game), lobby_(lobby) {}
+  DayCycle(Pages& game, Control& lobby, Vec2 clock = {20, 124}) : game_(game), lobby_(lobby), clock_(clock) {}
 
  protected:
   void enter() override;
@@ -23,6 +23,7 @@ class DayCycle : public Node {  // a child of the lobby's root
   void refresh();
   Pages& game_;
   Control& lobby_;
+  Vec2 clock_;
   Label* time_label_ = nullptr;
   std::string_view current_;
 };

@@ -6,6 +6,7 @@
 #include "base/must.h"
 #include "base/text.h"
 #include "game/hub/game.h"
+#include "game/lobby/camp.h"
 #include "game/look/canvas_layer.h"
 #include "game/online/online_client.h"
 #include "game/online/please_wait.h"
@@ -252,7 +253,7 @@ Task Transactions::refresh(PressPtr press) {
     queue_.push_front(press);
   } else {
     game_.close_modal();
-    game_.show_base();
+    camp::show_base(game_);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "engine/system/window.h"
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
+#include "game/lobby/camp.h"
 #include "game/look/ui_fonts.h"
 #include "game/settings/display_mode.h"
 #include "game/start/patch_check.h"
@@ -80,7 +81,7 @@ void EntryScene::preload_game() {
   bool too_early = edition().web && (!screen_ || waits_for_content_);  // what it needs may still be on its way
   if (too_early || !pictures_.empty()) return;
   apply_preferences();
-  for (const std::string& path : Game::first_pictures()) pictures_.push_back(pictures::request(path));
+  for (const std::string& path : camp::first_pictures()) pictures_.push_back(pictures::request(path));
 }
 
 void EntryScene::update(double) {

@@ -11,6 +11,7 @@
 #include "engine/controls/boxes.h"
 #include "engine/controls/button.h"
 #include "engine/system/page.h"
+#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/look/card_textures.h"
 #include "game/look/hero_assets.h"
@@ -93,7 +94,7 @@ class Poller : public Node {
     journal::say("WebExtra: mounted " + pack.file);
     if (pack.part == "cards") card_textures::forget();
     auto* game = dynamic_cast<Game*>(tree().scene());
-    if (ready() && game && !game->hero_assets->errors.empty()) game->hero_frames_pending = true;
+    if (ready() && game && !game->hero_assets->errors.empty()) active_hero::read_pictures(*game);
   }
 
   double clock_ = 0;

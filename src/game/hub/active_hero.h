@@ -1,0 +1,11 @@
+// Who defends the wall. The id stands in game.content["active_hero_id"].
+#pragma once
+
+class Game;
+
+namespace active_hero {
+
+void choose_saved(Game& game);    // whom the player's record names, if they own them
+void read_pictures(Game& game);   // their moving pictures, as they are now in the package
+
+}  // namespace active_hero

@@ -1,0 +1,14 @@
+#include "game/hub/keys.h"
+#include "game/hub/game.h"
+#include "game/hub/pause_menu.h"
+#include "game/rules/player_profile.h"
+
+bool keys::take(Game& game, const InputEvent& event) {
+  if (event.repeated || game.login_gate_open()) return false;
+  if (game.stage_loading || (game.profile->online && game.profile->online->busy())) return true;
+  bool over = !game.base_menu && (game.phase == Phase::WON || game.phase == Phase::LOST);  // the summary is left by its own buttons
+  if (event.key != Key::ESCAPE || over) return false;
+  if (game.modal) game.menu_back();
+  else pause_menu::menu(game);
+  return true;
+}

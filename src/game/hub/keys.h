@@ -1,0 +1,9 @@
+// The keys that no control has used. Still to join, with the fight: 1 to 6, Q, W, E, F and the developer's F4.
+#pragma once
+#include "engine/system/input.h"
+
+class Game;
+
+namespace keys {
+bool take(Game& game, const InputEvent& event);  // true: it goes no further
+}

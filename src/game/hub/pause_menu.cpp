@@ -1,0 +1,46 @@
+#include "game/hub/pause_menu.h"
+#include "engine/system/window.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/look/menu_icons.h"
+#include "game/rules/player_profile.h"
+#include "game/start/community_badges.h"
+
+namespace pause_menu {
+
+void menu(Game& game) {
+  constexpr float TOP = 86, STEP = 65, BADGES = 98;
+  constexpr Vec2 SIZE{370, 50};
+  const bool in_run = game.profile->loadout_locked || game.phase != Phase::SELECT, profiles = game.dev_tools_enabled() && !in_run;
+  game.menu_route("pause", [&game] { menu(game); });
+  Panel& body = game.open_modal("MENU", TOP + STEP * (profiles ? 4 : 3) + BADGES);
+  Vec2 at{94, TOP};
+  auto add = [&at](const char* name, Button& button) -> Button& {
+    button.name = name;
+    menu_icons::in_column(button, 126);
+    at.y += STEP;
+    return button;
+  };
+  add("MenuResume", game.button(body, "Resume", {at, SIZE}, [&game] { game.close_modal(); })).take_focus();
+  if (profiles) add("MenuProfiles", places::button(game, body, "Profiles", {at, SIZE}, "profiles"));
+  add("MenuSettings", places::button(game, body, "Settings", {at, SIZE}, "settings"));
+  add("MenuQuit", game.button(body, "Quit game", {at, SIZE}, [&game] { confirm_quit(game); }));
+  community_badges::add(game, body, {214, at.y - 1});
+}
+
+void confirm_quit(Game& game) {
+  if (game.gacha_animating) return;
+  if (game.login_gate_open()) return machine::quit();
+  Panel& body = named("QuitGameDialog", game.open_modal("QUIT GAME?", 170, 480));
+  named("ConfirmQuit", game.button(body, "Confirm", {42, 95, 182, 46}, [&game] { save_and_quit(game); }));
+  named("CancelQuit", game.button(body, "Cancel", {256, 95, 182, 46}, [&game] { menu(game); }));
+}
+
+void save_and_quit(Game&) { machine::quit(); }  // whatever the player did is saved already
+
+places::List places_here() {
+  static const places::Place LIST[] = {{"menu", [](Game& game, const Value&) { menu(game); }}};
+  return LIST;
+}
+
+}  // namespace pause_menu

@@ -1,0 +1,14 @@
+// The pause menu, where most pages' "Cancel" leads, and the way out of the game.
+// Still to join: signing out and the account, with the online client; the way back to the camp, starting anew, and settling
+// a run before the game ends, with the runs.
+#pragma once
+
+class Game;
+
+namespace pause_menu {
+
+void menu(Game& game);
+void confirm_quit(Game& game);   // asks; also when the window is asked to close
+void save_and_quit(Game& game);
+
+}  // namespace pause_menu

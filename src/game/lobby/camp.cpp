@@ -1,0 +1,80 @@
+#include "game/lobby/camp.h"
+#include "base/edition.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/look/day_cycle.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/game_clock.h"
+#include "game/sound/game_audio.h"
+
+namespace camp {
+namespace {
+
+constexpr const char* MENU_SIGN = "assets/ui/imagegen_v0769/base/settings.png";
+
+std::string_view phase_now() { return day_cycle::phase_at(game_clock::now()); }
+std::string picture_now() { return "assets/art_v0827/" + std::string(phase_now()) + ".png"; }
+
+Color light_on_hero() {
+  std::string_view phase = phase_now();
+  if (phase == "night" || phase == "predawn") return {0.8, 0.71, 0.88};
+  if (phase == "dusk" || phase == "evening") return {1, 0.88, 0.86};
+  return WHITE;
+}
+
+// Whoever the player fights with stands before the cabin.
+void add_hero(Game& game, Control& clearing) {
+  const std::string file = game.content["heroes"][game.content["active_hero_id"].text()]["assets"]["showcase_full"].text();
+  if (!pictures::has(file)) return;
+  Drawing& shadow = clearing.add<Drawing>([](Canvas& canvas) { canvas.glow({0, 0}, 1, rgb(0x101c34, 0.85), rgb(0x101c34, 0)); });
+  shadow.position = {428, 576};
+  shadow.scale = {130, 18};
+  shadow.visible = false;
+  PictureArea& hero = named("ClearingHero", clearing.add<PictureArea>());
+  hero.place({272, 126, 350, 484});
+  hero.tint = light_on_hero();
+  pictures::request(file).then([hero = Handle(hero), shadow = Handle(shadow)](const Picture& picture) {
+    if (!hero) return;
+    hero->picture = picture;
+    shadow->visible = true;
+  });
+}
+
+void add_menu_button(Game& game, Control& clearing) {
+  Button& menu = named("LobbyMenu", places::button(game, clearing, Text(), {1202, 18, 58, 58}, "menu"));
+  menu.tip = "Menu";
+  game.picture(menu, MENU_SIGN, {12, 12, 34, 34});
+}
+
+void add_version(Game& game, Control& clearing) {
+  Label& version = game.label(clearing, exact("v" + edition().version), {1100, 698, 162, 18}, 13, WHITE);
+  version.align = Across::RIGHT;
+  version.shadow = BLACK.alpha(0.5);
+}
+
+}  // namespace
+
+std::vector<std::string> first_pictures() { return {picture_now(), MENU_SIGN}; }
+
+void show_base(Game& game) {
+  if (game.base_menu) game.base_menu->remove();
+  Control& clearing = named("Clearing", game.add<Control>());
+  clearing.place({Vec2(), Game::CANVAS});
+  game.base_menu = &clearing;
+  named(day_cycle::BACKGROUND, clearing.add<PictureArea>(pictures::load(picture_now()), Canvas::COVER)).cover_parent();
+  warm_glass::look_through(clearing);
+  clearing.add<DayCycle>(game, clearing, Vec2(20, 20));
+  add_hero(game, clearing);
+  add_menu_button(game, clearing);
+  add_version(game, clearing);
+  if (game.sfx) game.sfx->play_music("lobby");
+}
+
+void rebuild_lobby(Game& game) {
+  if (!game.base_menu) return;
+  int place = game.base_menu->place();
+  show_base(game);
+  game.base_menu->put_at(place);
+}
+
+}  // namespace camp
