@@ -1,18 +1,26 @@
-// A page as the game builds them by the hundred, with made-up goods: tabs, tiles with cards, a list, a purchase.
+// A page as the game builds them by the hundred, with made-up goods: tabs, tiles with cards, a list, a purchase, and a list
+// that the server fills.
 // It stays short: when it grows, the calls that it is made of want mending.
+#include "base/json.h"
 #include "base/text.h"
 #include "engine/controls/boxes.h"
 #include "engine/tree/tree.h"
+#include "game/goods/hero_face.h"
 #include "game/look/fact_row.h"
 #include "game/look/glass_tooltips.h"
 #include "game/look/new_item_glow.h"
 #include "game/look/notification_dot.h"
 #include "game/look/ornaments.h"
+#include "game/look/paper.h"
 #include "game/look/quantity_input.h"
 #include "game/look/rarity_ui.h"
+#include "game/look/seen_rows.h"
 #include "game/look/ui_fonts.h"
+#include "game/online/online_client.h"
+#include "game/online/server_area.h"
 #include "game/rules/tiers.h"
 #include "look/clearing.h"
+#include "stage/loopback_server.h"
 #include "stage/snap.h"
 
 namespace {
@@ -93,6 +101,43 @@ void items(Game& game, int open = 1) {
   }
 }
 
+void show_players(Game& game, Control& list, const Value& reply) {
+  SeenRows& rows = list.add<SeenRows>();
+  rows.place({16, 16, list.size.x - 32, list.size.y - 32});
+  auto height = [](int) { return 54.0f; };
+  rows.show(int(reply["players"].size()), height, [&game, players = reply["players"]](Control& row, int place) {
+    const Value& player = players[place];
+    Panel& strip = well(row, {0, 0, row.size.x, 48});
+    game.heading(strip, exact(place + 1), {18, 0, 40, 48}, 20).aligned(Across::LEFT);
+    hero_face(game, strip, {78, 24}, 19, player["hero"].text());
+    game.label(strip, exact(player["name"].text()), {112, 0, 360, 48}, 19).aligned(Across::LEFT);
+    game.currency_amount(strip, COIN, player["gold"].whole(), {row.size.x - 140, 9, 130, 30});
+  });
+}
+
+void ranking(Game& game) {
+  game.menu_route("ranking", [&game] { ranking(game); });
+  Panel& body = game.open_modal("LEADERBOARD", 560, 760);
+  Panel& list = sheet(body, {24, 84, 712, 452});
+  server_area(game, list, [&game] { return game.online_client->get("/ranking"); }, [&game](Control& area, const Value& reply) { show_players(game, area, reply); });
+}
+
+// A real server on this machine, as long as the page is shown.
+struct RankingServer : Node {
+  explicit RankingServer(LoopbackServer::Answer answer) {
+    wire.on("/ranking", [answer](auto&) { return answer; });
+  }
+  void update(double) override { wire.poll(); }
+  LoopbackServer wire;
+};
+void ask_for_ranking(Item& page, LoopbackServer::Answer answer) {
+  Game& game = over_clearing(page);
+  after(game, 0, [&game, answer] {
+    game.online_client->address.base = game.add<RankingServer>(answer).wire.url();
+    ranking(game);
+  });
+}
+
 void hover_tile(Item& page) {
   after(page, 0.1, [&page] {
     InputEvent move;
@@ -106,3 +151,9 @@ void hover_tile(Item& page) {
 SNAP_PAGE("trial") { items(over_clearing(page)), hover_tile(page); }
 SNAP_PAGE("trial_dark") { items(over_clearing(page, "honey_dark")), hover_tile(page); }
 SNAP_PAGE("trial_purchase") { buy(over_clearing(page), {2}); }
+SNAP_PAGE("trial_server") {
+  const Value players = list_of(dict_of("name", "Mali", "hero", "rose", "gold", 128450), dict_of("name", "ต้นกล้า", "hero", "max", "gold", 99120), dict_of("name", "Harvest Moon", "hero", "saki", "gold", 4200));
+  ask_for_ranking(page, {.body = json::write(dict_of("players", players))});
+}
+SNAP_PAGE("trial_server_waits") { ask_for_ranking(page, {.silent = true}); }
+SNAP_PAGE("trial_server_fails") { ask_for_ranking(page, {.hang_up = true}); }

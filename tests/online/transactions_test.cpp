@@ -10,6 +10,11 @@ namespace {
 
 Task renew(OnlineClient& client) { co_await client.renew(); }
 
+Task buy_after_a_moment(Game& game, int& bought) {
+  co_await seconds(0.3);
+  bought += inventory_rules::exchange(*game.profile, "tickets", 1);
+}
+
 struct Transactions : testing::Test {
   Town town;
   Game& game = town.game;
@@ -53,6 +58,19 @@ TEST_F(Transactions, an_action_runs_again_with_each_answer) {
   EXPECT_TRUE(bought);
   EXPECT_EQ(coins(), 997);
   expect_same_record();
+}
+
+TEST_F(Transactions, an_action_may_wait_before_it_asks_and_so_it_may_offline) {
+  int tickets = 0;
+  press([&] { return buy_after_a_moment(game, tickets); });
+  EXPECT_EQ(tickets, 1);
+  EXPECT_EQ(coins(), 999);
+
+  game.profile->online = nullptr;
+  press([&] { return buy_after_a_moment(game, tickets); });
+  town.stage.run(0.4);
+  EXPECT_EQ(tickets, 2);
+  EXPECT_EQ(coins(), 999);
 }
 
 TEST_F(Transactions, a_result_is_left_by_its_own_way) {

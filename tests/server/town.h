@@ -21,10 +21,12 @@ struct Town {
 
   // As after the main scene has started again: a new client, the same guest.
   void sign_in() {
-    if (client) client->remove();
-    client = &game.add<OnlineClient>(game);
+    if (client) {
+      client->remove();
+      game.online_client = &game.add<OnlineClient>(game);
+    }
+    client = game.online_client;
     client->address.base = server.wire.url();
-    game.online_client = client;
     Task task = enter_as_guest(*client, guest_key);
     EXPECT_TRUE(stage.wait_for([&] { return task.done(); }));
     EXPECT_TRUE(client->connected());

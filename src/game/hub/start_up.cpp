@@ -15,6 +15,7 @@
 #include "game/look/drag_scroll.h"
 #include "game/look/glass_tooltips.h"
 #include "game/look/ui_fonts.h"
+#include "game/online/online_client.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
 #include "game/settings/user_settings.h"
@@ -118,6 +119,7 @@ void furnish(Game& game) {
   game.sfx = &game.add<GameAudio>(edition().test_mode || tree.scene() != &game);
   game.add<DragScroll>();
   game.add<GameCursors>(game);
+  game.online_client = &game.add<OnlineClient>(game);
   watch_texts(game);
   tree.watch_keys(game, [&game](const InputEvent& event) { return keys::take(game, event); });
   game_canvas::keep_fitted(game, tree);
