@@ -26,10 +26,10 @@ void GameCursors::update(double) {
 std::string GameCursors::wanted() const {
   if (game_.profile->online && game_.profile->online->busy()) return "busy";
   for (Control* control = tree().hovered(); control; control = control->above<Control>()) {
-    if (control->marks.has(PLOT_HOVER)) {
-      const std::string& plot = control->marks[PLOT_HOVER].text();
-      return plot == "ready" ? "harvest" : plot == "water" ? "water" : "normal";
-    }
+    const std::string& plot = control->marks[PLOT_HOVER].text();
+    if (plot == "ready") return "harvest";
+    if (plot == "water") return "water";
+    if (control->marks.has(PLOT_HOVER)) return "normal";
     if (control->marks[BUSY_CURSOR].flag()) return "busy";
   }
   return "normal";

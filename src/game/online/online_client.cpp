@@ -65,7 +65,8 @@ TaskOf<Value> OnlineClient::request(std::string method, std::string path, std::s
   const bool elsewhere = reason == "Signed in on another screen";
   if (reply["http_status"].whole() == 401 && (elsewhere || reason == "Sign in required") && connected() && token == asked_as) kick(elsewhere);
   if (reply["server_time"].real() > 0) {
-    server_time_ = reply["server_time"].real(), heard_ = clocks::running();
+    server_time_ = reply["server_time"].real();
+    heard_ = clocks::running();
     game_clock::sync(server_time_);
   }
   co_return reply;
@@ -78,7 +79,8 @@ double OnlineClient::server_now() const { return server_time_ > 0 ? server_time_
 bool OnlineClient::connected() const { return !token.empty() && game_.profile->online == this; }
 
 void OnlineClient::sign_in(const std::string& new_token, const std::string& id, const Value& profile) {
-  token = new_token, player_id = id;
+  token = new_token;
+  player_id = id;
   game_.profile = make<PlayerProfile>();  // the one on this device keeps its own record
   game_.profile->online = this;
   take_back_to(profile);

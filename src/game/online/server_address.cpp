@@ -32,7 +32,8 @@ TaskOf<bool> ServerAddress::find(Object& /*owner*/, ServerAddress& address) {
   for (const char* server : LOCAL_SERVERS) probes.push_back(http::send({.url = std::string(server) + "/health", .seconds = PROBE_SECONDS}));
   auto under_way = [&probes] { return std::any_of(probes.begin(), probes.end(), [](auto& probe) { return !probe.reply().ready(); }); };
   while (under_way() && !is_server(probes[0])) co_await next_frame();
-  for (size_t i = 0; i < probes.size() && !address.found; i++)
-    if (is_server(probes[i])) address.base = LOCAL_SERVERS[i], address.found = true;
+  auto first = std::find_if(probes.begin(), probes.end(), is_server);
+  address.found = first != probes.end();
+  if (address.found) address.base = LOCAL_SERVERS[first - probes.begin()];
   co_return address.found;
 }

@@ -57,13 +57,13 @@ struct Transactions::Press {
   // The answer to this question. An action may word it otherwise from run to run (with a time in it, or a roll): then the
   // answer that this run has not used yet is meant, or it would be paid for again.
   Answer* answer(const std::string& operation, const Value& arguments) {
-    Answer* found = nullptr;
+    Answer* unused = nullptr;
     for (Answer& one : answers) {
       if (one.operation != operation) continue;
-      if (one.arguments == arguments) { found = &one; break; }
-      if (!one.uses && !found) found = &one;
+      if (one.arguments == arguments) return &one;
+      if (!one.uses && !unused) unused = &one;
     }
-    return found;
+    return unused;
   }
 };
 
@@ -106,14 +106,14 @@ void Transactions::perform_first(Action action) {
 // From the first run to the last. A press that comes back after a failure begins with the question it still has.
 Task Transactions::serve(PressPtr press) {
   now_ = press;
-  for (;;) {
+  while (true) {
     if (!press->asks()) {
       bool ended = co_await run(press);
       if (now_ != press) co_return;
-      if (!press->asks() || !must(ended, "an action does not wait for the player: what he answers with is an action of its own")) break;
+      if (!press->asks()) break;
+      if (!must(ended, "an action does not wait for the player: what he answers with is an action of its own")) break;
     }
-    const bool reveal_waits = game_.modal && game_.modal->marks.has("gacha_pending");
-    if (!quiet(press->operation()) && !reveal_waits) wait_ = std::make_unique<PleaseWait>(client_.tree());
+    show_wait(press);
     Value reply = co_await ask(press->question);
     if (now_ != press) co_return;
     wait_.reset();
@@ -121,12 +121,7 @@ Task Transactions::serve(PressPtr press) {
       fail(press, reply);
       co_return;
     }
-    if (tries_ && quiet(press->operation())) end_series();
-    if (press == troubled_ && game_.modal && game_.modal->find<Control>(PROBLEM)) game_.close_modal(false);
-    client_.take(reply);
-    game_.profile->error.clear();
-    press->answers.push_back({press->operation(), press->question["args"], reply});
-    press->question = Value();
+    keep_answer(press, reply);
   }
   if (press->outer && press->answers.empty()) {
     now_ = press->outer;
@@ -134,6 +129,20 @@ Task Transactions::serve(PressPtr press) {
   }
   leave();
   next();
+}
+
+void Transactions::show_wait(const PressPtr& press) {
+  const bool reveal_waits = game_.modal && game_.modal->marks.has("gacha_pending");
+  if (!quiet(press->operation()) && !reveal_waits) wait_ = std::make_unique<PleaseWait>(client_.tree());
+}
+
+void Transactions::keep_answer(const PressPtr& press, const Value& reply) {
+  if (tries_ && quiet(press->operation())) end_series();
+  if (press == troubled_ && game_.modal && game_.modal->find<Control>(PROBLEM)) game_.close_modal(false);
+  client_.take(reply);
+  game_.profile->error.clear();
+  press->answers.push_back({press->operation(), press->question["args"], reply});
+  press->question = Value();
 }
 
 TaskOf<bool> Transactions::run(PressPtr press) {
@@ -164,15 +173,10 @@ Value Transactions::transact(const std::string& operation, const Value& argument
     client_.show(known->reply["state"]);
     return known->reply["result"];
   }
-  if (client_.busy()) return nothing;
-  if (operation == LOOT && clocks::running() < loot_rests_until_) return nothing;
-  if (parked_ && operation == CARD) {
-    if (behind_.empty() || behind_.back() != now_) behind_.push_back(now_);
-    return nothing;
+  if (!client_.busy() && !rests(operation)) {
+    const bool same = unheard_["op"].text() == operation && unheard_["args"] == arguments && unheard_["revision"].whole() == client_.revision();
+    now_->question = dict_of("op", operation, "args", arguments, "request_id", same ? unheard_["request_id"] : Value(hashes::secret_hex(20)));
   }
-  if (parked_ && operation == LOOT && parked_->operation() == LOOT) return nothing;
-  const bool same = unheard_["op"].text() == operation && unheard_["args"] == arguments && unheard_["revision"].whole() == client_.revision();
-  now_->question = dict_of("op", operation, "args", arguments, "request_id", same ? unheard_["request_id"] : Value(hashes::secret_hex(20)));
   return nothing;
 }
 
@@ -259,25 +263,49 @@ Task Transactions::refresh(PressPtr press) {
 
 // ---- quiet operations ----
 
+// Is this one not to be sent now? What drops behind a parked card waits for its turn; loot is saved with the next lot.
+bool Transactions::rests(const std::string& operation) {
+  if (operation == LOOT) return clocks::running() < loot_rests_until_ || (parked_ && parked_->operation() == LOOT);
+  if (operation != CARD || !parked_) return false;
+  if (behind_.empty() || behind_.back() != now_) behind_.push_back(now_);
+  return true;
+}
+
+// True when the player need not be asked.
 bool Transactions::settle_quietly(const PressPtr& press, const Value& reply) {
   if (game_.find<Control>(PROBLEM)) return false;
   const std::string reason = reply["error"].text();
   const int64_t status = reply["http_status"].whole();
   const bool card = press->operation() == CARD, too_fast = status == 429 && text::begins(reason, card ? CARDS_TOO_FAST : LOOT_TOO_FAST);
   const bool refused = status >= 400 && status < 500 && status != 408 && status != 429;
-  const bool final = too_fast || refused || text::begins(reason, "Daily ");
-  if (final && !parked_) end_series();
-  if (too_fast && !card) loot_rests_until_ = clocks::running() + LOOT_REST;
-  if (final && !too_fast) {
-    game_.profile->error = reason;
-    note((locale::thai() ? "บันทึกไม่ได้: " : "Not saved: ") + server_words::friendly(reason), NOTE_SECONDS);
+  if (too_fast || refused || text::begins(reason, "Daily ")) {
+    give_up(press, reason, too_fast);
+    next();
+    return true;
   }
-  if (final || parked_) return next(), true;  // beside a parked card the loot is given up: its next save brings it
-
+  if (parked_) {  // beside a parked card the loot is given up: its next save brings it
+    next();
+    return true;
+  }
   if (!tries_) since_ = clocks::running();
-  if (clocks::running() - since_ < QUIET_LIMIT) return park(press), true;
+  if (clocks::running() - since_ < QUIET_LIMIT) {
+    park(press);
+    return true;
+  }
   end_series();
-  return card && status ? (next(), true) : false;
+  if (!card || !status) return false;
+  next();
+  return true;
+}
+
+void Transactions::give_up(const PressPtr& press, const std::string& reason, bool too_fast) {
+  if (!parked_) end_series();
+  if (too_fast) {
+    if (press->operation() == LOOT) loot_rests_until_ = clocks::running() + LOOT_REST;
+    return;
+  }
+  game_.profile->error = reason;
+  note((locale::thai() ? "บันทึกไม่ได้: " : "Not saved: ") + server_words::friendly(reason), NOTE_SECONDS);
 }
 
 void Transactions::park(const PressPtr& press) {
@@ -289,8 +317,8 @@ void Transactions::park(const PressPtr& press) {
 
 void Transactions::send_parked() {
   if (!parked_) return;
-  if (now_ || client_.busy()) return void(after(*this, 1, [this] { send_parked(); }));
-  serve(std::exchange(parked_, nullptr));
+  if (now_ || client_.busy()) after(*this, 1, [this] { send_parked(); });
+  else serve(std::exchange(parked_, nullptr));
 }
 
 void Transactions::end_series() {

@@ -53,6 +53,8 @@ class Transactions : public Object {
   void perform_within(Action action);
   Task serve(PressPtr press);
   TaskOf<bool> run(PressPtr press);
+  void show_wait(const PressPtr& press);
+  void keep_answer(const PressPtr& press, const Value& reply);
   void fail(const PressPtr& press, const Value& reply);
   void leave();
 
@@ -60,7 +62,9 @@ class Transactions : public Object {
   Task refresh(PressPtr press);
 
   // Quiet operations: what drops in an endless run. They never stop the player.
+  bool rests(const std::string& operation);
   bool settle_quietly(const PressPtr& press, const Value& reply);
+  void give_up(const PressPtr& press, const std::string& reason, bool too_fast);
   void park(const PressPtr& press);
   void send_parked();
   void end_series();

@@ -72,8 +72,12 @@ void EntryScene::show_logo() {
 
 void EntryScene::apply_preferences() {
   if (std::exchange(preferences_applied_, true)) return;
-  if (has_saved_) ui_fonts::apply(saved_.get("display", "font").text("mitr"));
-  game_locale::apply(has_saved_ ? saved_.get("gameplay", "language").text("en") : text::begins(machine::locale(), "th") ? "th" : "en");
+  std::string language = text::begins(machine::locale(), "th") ? "th" : "en";
+  if (has_saved_) {
+    ui_fonts::apply(saved_.get("display", "font").text("mitr"));
+    language = saved_.get("gameplay", "language").text("en");
+  }
+  game_locale::apply(language);
   locale::translate("Menu");  // so that the table is read now, while nothing moves yet
 }
 

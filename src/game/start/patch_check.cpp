@@ -66,28 +66,36 @@ void PatchCheck::enter() {
   WindowSheet::enter();
   started_ = clocks::running();
   bool runs = force || (!edition().web && (edition().system == "Windows" || android()));
-  if (!runs) return void(finish());
+  if (!runs) {
+    finish();
+    return;
+  }
   if (latest_url.empty()) latest_url = links::newest_patch(android());
   build();
   after(*this, SHOW_AFTER, [this] { reveal(); });
   run();
 }
 
-Task PatchCheck::run() {
-  const Pack stored = stored_pack();
-  say("Checking for updates…");
+// What is announced as the newest patch; empty when nobody answers.
+TaskOf<Value> PatchCheck::ask_for_latest() {
   http::Request question;
   question.url = latest_url + "?t=" + std::to_string(int64_t(clocks::unix_time()));
   question.headers = {{"Cache-Control", "no-cache"}};
   question.seconds = CHECK_SECONDS;
   http::Transfer transfer = http::send(question);
   const http::Reply reply = co_await transfer;
-  Value latest = reply.result == http::Reply::DONE && reply.status == 200 && safe_address(latest_url) ? json::read_object(reply.body) : Value::dict();
-  std::string base = base_build(), build = latest["build"].text(), url = latest["url"].text(), digest = latest["sha256"].text();
+  const bool answered = reply.result == http::Reply::DONE && reply.status == 200;
+  co_return answered && safe_address(latest_url) ? json::read_object(reply.body) : Value::dict();
+}
+
+Task PatchCheck::run() {
+  const Pack stored = stored_pack();
+  say("Checking for updates…");
+  const Value latest = co_await ask_for_latest();
+  const std::string base = base_build(), build = latest["build"].text(), url = latest["url"].text(), digest = latest["sha256"].text();
 
   if (latest.empty()) {
-    mount(stored);
-    finish();
+    play_with(stored);
     co_return;
   }
   if (const std::string& made_for = latest["base"].text(); !made_for.empty() && made_for != base) {
@@ -103,18 +111,22 @@ Task PatchCheck::run() {
   if (stored && stored.build == build && is_digest(digest)) have = co_await has_digest(stored.path, digest);
   if (have) pack = stored;
   else have = co_await download(url, pack, latest["size"].whole(), digest);
-  if (have) {
-    if (pack.path != stored.path || pack.build != stored.build) keep(pack);
-    mount(pack);
-    finish();
+  if (!have) {
+    offer_retry(stored);
     co_return;
   }
-  offer_retry(stored);
+  if (pack.path != stored.path || pack.build != stored.build) keep(pack);
+  play_with(pack);
 }
 
 void PatchCheck::offer_retry(const Pack& stored) {
   say("Could not download the update.");
-  choose({{"Retry", [this] { run(); }}, {"Play anyway", [this, stored] { mount(stored), finish(); }}});
+  choose({{"Retry", [this] { run(); }}, {"Play anyway", [this, stored] { play_with(stored); }}});
+}
+
+void PatchCheck::play_with(const Pack& pack) {
+  mount(pack);
+  finish();
 }
 
 // Reading a large file takes a while, so it is done beside the frames.
@@ -131,13 +143,16 @@ TaskOf<bool> PatchCheck::download(std::string url, Pack pack, int64_t size, std:
   }
   files::make_folder(folder());
   std::string part = pack.path + ".part";
-  size_ = size, file_ = text::base_name(pack.path) + ".pack";
+  size_ = size;
+  file_ = text::base_name(pack.path) + ".pack";
   say("Downloading update…");
   reveal();
 
   http::Request request;
-  request.url = url, request.to_file = part;
-  request.seconds = 0, request.most_bytes = size_t(-1) / 2;
+  request.url = url;
+  request.to_file = part;
+  request.seconds = 0;
+  request.most_bytes = size_t(-1) / 2;
   request_ = http::send(request);
   downloading_ = true;
   http::Transfer transfer = request_;
@@ -177,7 +192,7 @@ void PatchCheck::mount(const Pack& pack) const {
 void PatchCheck::need_new_download() {
   say("A new version of the game is out. Download it from", 100);
   status_->text = exact(words("A new version of the game is out. Download it from") + " " + links::site_name());
-  choose({{"Open website", [] { machine::open_url(links::site()); }}, {"Play anyway", [this] { mount(stored_pack()), finish(); }}});
+  choose({{"Open website", [] { machine::open_url(links::site()); }}, {"Play anyway", [this] { play_with(stored_pack()); }}});
 }
 
 Task PatchCheck::finish() {
@@ -218,7 +233,7 @@ void PatchCheck::build() {
   auto line = [&](std::string name, Rect at, int size, Color ink, Across align) {
     Label& label = named(std::move(name), page.add<Label>(Text(), size, ink));
     label.set_font(ui_fonts::regular());
-    label.align = align, label.align_down = Down::MIDDLE;
+    label.aligned(align);
     label.hold_point({0.5, 0.5}, at);
     return &label;
   };
@@ -233,7 +248,8 @@ void PatchCheck::build() {
   footer.hold_point({0.5, 1}, {-400, -72, 800, 33});
 
   bar_ = &page.add<Bar>();
-  bar_->track = BoxStyle::flat(rgb(0xeef1f3), 5), bar_->filled = BoxStyle::flat(SKY, 5);
+  bar_->track = BoxStyle::flat(rgb(0xeef1f3), 5);
+  bar_->filled = BoxStyle::flat(SKY, 5);
   bar_->hold_point({0.5, 0.5}, {-390, 162, 780, 9});
   buttons_ = &page.add<Row>(20);
   buttons_->centred = true;
@@ -253,7 +269,8 @@ void PatchCheck::choose(std::vector<Choice> choices) {
   reveal();
   auto look = [](Color fill, Color rim) {
     BoxStyle style = BoxStyle::flat(fill, 26);
-    style.border = rim, style.border_width = 2;
+    style.border = rim;
+    style.border_width = 2;
     return style;
   };
   for (Choice& choice : choices) {
@@ -293,7 +310,8 @@ void PatchCheck::tick() {
     double rate = double(bytes - speed_.bytes) * 1000 / double(now - speed_.at);
     speed_.rate = speed_.rate == 0 ? rate : speed_.rate + 0.3 * (rate - speed_.rate);
   }
-  speed_.at = now, speed_.bytes = bytes;
+  speed_.at = now;
+  speed_.bytes = bytes;
 
   std::vector<std::string> parts;
   if (speed_.rate > 0) parts.push_back(format::fill("%.1f MB/s", speed_.rate / MEGABYTE));

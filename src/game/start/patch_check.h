@@ -32,11 +32,13 @@ class PatchCheck : public WindowSheet {
   struct Choice { const char* caption; Action action; };
 
   Task run();
+  TaskOf<Value> ask_for_latest();
   TaskOf<bool> has_digest(std::string path, std::string digest);
   TaskOf<bool> download(std::string url, Pack pack, int64_t size, std::string digest);
   Pack stored_pack() const;
   void keep(const Pack& pack) const;           // the only one from now on
   void mount(const Pack& pack) const;
+  void play_with(const Pack& pack);
   void offer_retry(const Pack& stored);
   void need_new_download();
   Task finish();

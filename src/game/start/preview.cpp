@@ -15,7 +15,8 @@ constexpr Color INK = rgb(0x394247), FAINT_INK = rgb(0x747c80);
 
 BoxStyle box(Color fill, Color border = WHITE.alpha(0.78)) {
   BoxStyle style = BoxStyle::flat(fill, 12);
-  style.border = border, style.border_width = 2;
+  style.border = border;
+  style.border_width = 2;
   return style;
 }
 
@@ -59,7 +60,8 @@ void Preview::enter() {
   size = CANVAS;
   tree().watch_keys(*this, [this](const InputEvent& event) {
     if (event.key != Key::ESCAPE || event.repeated) return false;
-    modal_ ? close_modal() : menu();
+    if (modal_) close_modal();
+    else menu();
     return true;
   });
   game_canvas::keep_fitted(*this, tree());

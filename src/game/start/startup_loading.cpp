@@ -46,6 +46,39 @@ Value next_scene() {
   return all[index];
 }
 
+BoxStyle lore_glass() {
+  BoxStyle glass;
+  glass.fill = WHITE.alpha(0.55);
+  glass.border = WHITE;
+  glass.border_width = 2;
+  glass.radius = 24;
+  glass.margin = Sides(16, 27, 18, 27);
+  glass.shadow = Color(0.04, 0.03, 0.12, 0.25);
+  glass.shadow_size = 16;
+  glass.shadow_offset = {0, 8};
+  return glass;
+}
+
+// ---- what stands in the ring ----
+
+void write(Canvas& canvas, const std::string& words, int size, Vec2 at, float outline, Color ink) {
+  TextLook look;
+  look.ink = ink;
+  look.outline = PLUM.alpha(0.9);
+  look.outline_width = outline;
+  canvas.text(words, ui_fonts::bold(), size, at, look);
+}
+
+// The number and its sign side by side, "Loading" below.
+void write_percent(Canvas& canvas, Vec2 middle, double share) {
+  const Font& font = ui_fonts::bold();
+  const std::string percent = std::to_string(maths::round(share * 100)), word = both("Loading", "กำลังโหลด").shown();
+  const float number = text_width(exact(percent), font, 69), sign = text_width(exact("%"), font, 33), left = middle.x - (number + 3 + sign) / 2;
+  write(canvas, percent, 69, {left, middle.y + 10}, 4, WHITE);
+  write(canvas, "%", 33, {left + number + 3, middle.y + 10}, 3, WHITE);
+  write(canvas, word, 21, {middle.x - text_width(exact(word), font, 21) / 2, middle.y + 52}, 2.5, LILAC);
+}
+
 }  // namespace
 
 StartupLoading::StartupLoading(std::string name, double progress) : WindowSheet(LAYER), progress(progress) { this->name = std::move(name); }
@@ -88,26 +121,34 @@ void StartupLoading::stroke(Label& label, int size, float outline) {
 void StartupLoading::build() {
   Control& page = this->page();
   page.pointer = Pointer::STOP;
+  add_art(page);
+  if (name != STAGE && pictures::has(LOGO)) page.add<PictureArea>(pictures::load(LOGO)).place({44, 32, 300, 282});
+  add_lore(page);
+  add_progress(page);
+}
+
+void StartupLoading::add_art(Control& page) {
   page.add<ColorArea>(DUSK).cover_parent();
   PictureArea& art = page.add<PictureArea>(Picture(), Canvas::COVER);
   art.cover_parent();
   fading_in_ = name == START ? &page : &art;  // the first one comes over the logo, as a whole
   fading_in_->tint = CLEAR;
   pictures::request(scene_["art"].text()).then([this, art = Handle(art)](const Picture& picture) {
-    if (art) art->picture = picture, art_ready_ = true;
+    if (!art) return;
+    art->picture = picture;
+    art_ready_ = true;
   });
 
-  Control& corner = page.add<Control>();
+  Control& corner = page.add<Control>();  // darker, for ring and caption
   corner.hold_point({1, 1}, {0, 0, 0, 0});
   corner.scale = {930, 540};
   corner.drawn.connect([](Canvas& canvas) { canvas.glow({0, 0}, 1, SHADE.alpha(0.72), SHADE.alpha(0)); });
+}
 
-  if (name != STAGE && pictures::has(LOGO)) page.add<PictureArea>(pictures::load(LOGO)).place({44, 32, 300, 282});
-  add_lore(page);
-
+void StartupLoading::add_progress(Control& page) {
   Label& caption = page.add<Label>(caption_of(name));
   stroke(caption, 39, 5);
-  caption.align = Across::RIGHT, caption.align_down = Down::MIDDLE;
+  caption.aligned(Across::RIGHT);
   caption.hold_point({1, 1}, {-1344, -200, 900, 60});
   dots_ = &page.add<Control>();
   dots_->hold_point({1, 1}, {-432, -178, 60, 16});
@@ -122,11 +163,7 @@ void StartupLoading::add_lore(Control& page) {
   if (lore.empty()) return;
   constexpr float WIDEST = 786, EDGE = 54, UNEVEN = 1.12f;
   bool thai = locale::thai();
-  BoxStyle glass;
-  glass.fill = WHITE.alpha(0.55), glass.border = WHITE, glass.border_width = 2, glass.radius = 24;
-  glass.margin = Sides(16, 27, 18, 27);
-  glass.shadow = Color(0.04, 0.03, 0.12, 0.25), glass.shadow_size = 16, glass.shadow_offset = {0, 8};
-  FittedPanel& card = page.add<FittedPanel>(glass);
+  FittedPanel& card = page.add<FittedPanel>(lore_glass());
   Column& column = card.add<Column>(0);
 
   Text who = exact(scene_[thai ? "who_th" : "who"].text());
@@ -155,19 +192,7 @@ void StartupLoading::draw_ring(Canvas& canvas) const {
     double top = -maths::PI / 2, piece = shown_ * maths::TURN / pieces;
     for (int i = 0; i < pieces; i++) canvas.arc(C, TRACK_RADIUS, top + piece * i, top + piece * (i + 1), TRACK_WIDTH, HONEY.mix(PINK, (i + 0.5) / pieces));
   }
-
-  const Font& font = ui_fonts::bold();
-  auto write = [&](const std::string& words, int size, Vec2 at, float outline, Color ink, double depth) {
-    TextLook look;
-    look.ink = ink, look.outline = PLUM.alpha(depth), look.outline_width = outline;
-    canvas.text(words, font, size, at, look);
-  };
-  std::string percent = std::to_string(maths::round(shown_ * 100));
-  float number = text_width(exact(percent), font, 69), sign = text_width(exact("%"), font, 33), left = C.x - (number + 3 + sign) / 2;
-  write(percent, 69, {left, C.y + 10}, 4, WHITE, 0.9);
-  write("%", 33, {left + number + 3, C.y + 10}, 3, WHITE, 0.9);
-  Text word = both("Loading", "กำลังโหลด");
-  write(word.shown(), 21, {C.x - text_width(word, font, 21) / 2, C.y + 52}, 2.5, LILAC, 0.9);
+  write_percent(canvas, C, shown_);
 }
 
 void StartupLoading::draw_dots(Canvas& canvas) const {

@@ -39,7 +39,9 @@ class StartupLoading : public WindowSheet {
  private:
   void build();
   Task prepare();
+  void add_art(Control& page);
   void add_lore(Control& page);
+  void add_progress(Control& page);
   void draw_ring(Canvas& canvas) const;
   void draw_dots(Canvas& canvas) const;
   bool fill(double seconds);                   // true when the ring is full and it may go

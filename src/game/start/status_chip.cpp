@@ -29,7 +29,26 @@ constexpr const char* READ = R"((function () {
   return JSON.stringify({ level: number(own.level), charging: !!own.charging, rtt: number(net.rtt), type: net.effectiveType || null, online: navigator.onLine !== false });
 }()))";
 
-int quality(double value, double good, double middling) { return value >= good ? 0 : value >= middling ? 1 : 2; }
+int quality(double value, double good, double middling) {
+  if (value >= good) return 0;
+  return value >= middling ? 1 : 2;
+}
+
+// ---- how good the connection is, in lit bars: 0 to 4 ----
+
+constexpr int QUALITY_OF_BARS[] = {2, 2, 1, 0, 0};
+
+int bars_by_time(int64_t ms) {
+  struct Step { int64_t until; int bars; };
+  for (Step step : {Step{60, 4}, Step{100, 3}, Step{200, 2}}) if (ms <= step.until) return step.bars;
+  return 1;
+}
+
+int bars_by_kind(std::string_view kind) {
+  struct Kind { std::string_view name; int bars; };
+  for (Kind known : {Kind{"4g", 4}, Kind{"3g", 2}, Kind{"2g", 1}, Kind{"slow-2g", 1}}) if (kind == known.name) return known.bars;
+  return 3;
+}
 
 struct Part { enum Kind { SIGNAL, BATTERY, FRAMES } kind; std::string value, unit; int quality; };
 
@@ -37,35 +56,36 @@ struct Part { enum Kind { SIGNAL, BATTERY, FRAMES } kind; std::string value, uni
 struct Status {
   int64_t frames = 0, battery = -1;      // -1: not shown
   bool charging = false;
-  int bars = -1, signal_quality = 0;
+  int bars = -1;
   std::string signal;
 
-  void signal_by_time(int64_t ms) {
-    signal = std::to_string(ms);
-    signal_quality = ms <= 100 ? 0 : ms <= 200 ? 1 : 2;
-    bars = ms <= 60 ? 4 : ms <= 100 ? 3 : ms <= 200 ? 2 : 1;
-  }
-  void signal_by_kind(const std::string& kind) {
-    signal = text::upper(kind);
-    bars = kind == "4g" ? 4 : kind == "3g" ? 2 : kind == "2g" || kind == "slow-2g" ? 1 : 3;
-    signal_quality = bars >= 3 ? 0 : bars == 2 ? 1 : 2;
+  void show_signal(std::string words, int lit) {
+    signal = std::move(words);
+    bars = lit;
   }
   void read_page() {
     const Value answer = json::read_object(Page::current()->run(READ).text());
     if (answer.empty()) return;
-    if (answer["level"].is_number()) battery = maths::clamp<int64_t>(maths::round(answer["level"].real() * 100), 0, 100), charging = answer["charging"].flag();
-    if (!answer["online"].flag(true)) bars = 0, signal = "--", signal_quality = 2;
-    else if (answer["rtt"].real() > 0) signal_by_time(maths::round(answer["rtt"].real()));
-    else if (!answer["type"].text().empty()) signal_by_kind(answer["type"].text());
+    if (answer["level"].is_number()) {
+      battery = maths::clamp<int64_t>(maths::round(answer["level"].real() * 100), 0, 100);
+      charging = answer["charging"].flag();
+    }
+    const int64_t ms = maths::round(answer["rtt"].real());
+    const std::string& kind = answer["type"].text();
+    if (!answer["online"].flag(true)) show_signal("--", 0);
+    else if (answer["rtt"].real() > 0) show_signal(std::to_string(ms), bars_by_time(ms));
+    else if (!kind.empty()) show_signal(text::upper(kind), bars_by_kind(kind));
   }
   void read_machine() {
     machine::Battery now = machine::battery();
-    if (now.percent >= 0) battery = std::min(now.percent, 100), charging = now.charging;
+    if (now.percent < 0) return;
+    battery = std::min(now.percent, 100);
+    charging = now.charging;
   }
 
   std::vector<Part> parts() const {
     std::vector<Part> all;
-    if (bars >= 0) all.push_back({Part::SIGNAL, signal, text::is_whole(signal) ? "ms" : "", signal_quality});
+    if (bars >= 0) all.push_back({Part::SIGNAL, signal, text::is_whole(signal) ? "ms" : "", QUALITY_OF_BARS[bars]});
     if (battery >= 0) all.push_back({Part::BATTERY, std::to_string(battery), "%", quality(double(battery), 50, 20)});
     all.push_back({Part::FRAMES, std::to_string(frames), "FPS", quality(double(frames), 50, 30)});
     return all;
@@ -74,7 +94,8 @@ struct Status {
 
 float width(const std::string& words, int size) { return words.empty() ? 0 : text_width(exact(words), ui_fonts::regular(), size); }
 float width(const Part& part) {
-  return (part.kind == Part::BATTERY ? BATTERY_WIDTH : ICON_WIDTH) + ICON_GAP + width(part.value, VALUE_SIZE) + (part.unit.empty() ? 0 : 1 + width(part.unit, UNIT_SIZE));
+  const float icon = part.kind == Part::BATTERY ? BATTERY_WIDTH : ICON_WIDTH, unit = part.unit.empty() ? 0 : 1 + width(part.unit, UNIT_SIZE);
+  return icon + ICON_GAP + width(part.value, VALUE_SIZE) + unit;
 }
 
 class Chip : public Control {
@@ -90,8 +111,11 @@ class Chip : public Control {
  protected:
   void draw(Canvas& canvas) override {
     BoxStyle capsule = BoxStyle::flat(WHITE.alpha(0.78), 7);
-    capsule.border = WHITE, capsule.border_width = 1;
-    capsule.shadow = Color(0.16, 0.2, 0.24, 0.18), capsule.shadow_size = 2, capsule.shadow_offset = {0, 1};
+    capsule.border = WHITE;
+    capsule.border_width = 1;
+    capsule.shadow = Color(0.16, 0.2, 0.24, 0.18);
+    capsule.shadow_size = 2;
+    capsule.shadow_offset = {0, 1};
     canvas.box(capsule, {Vec2(), size});
     float x = PAD;
     for (const Part& part : status_.parts()) {

@@ -164,7 +164,11 @@ bool ready(const Parts& wanted) {
 
 double fraction(const Parts& wanted) {
   double sum = 0, known = 0, need = 0, have = 0;
-  for (const Pack& pack : state->packs) if (size_of(pack) > 0) sum += double(size_of(pack)), known++;
+  for (const Pack& pack : state->packs) {
+    if (size_of(pack) <= 0) continue;
+    sum += double(size_of(pack));
+    known++;
+  }
   double average = known > 0 ? sum / known : 1;
   for (const Pack& pack : state->packs) {
     if (!wanted_one(pack, wanted)) continue;
@@ -195,7 +199,8 @@ TaskOf<bool> wait(Node& host, Parts wanted, Handle<StartupLoading> screen, doubl
   }
   note.reset();
   if (own && screen) {
-    screen->progress = 1, screen->game_ready = true;
+    screen->progress = 1;
+    screen->game_ready = true;
     const Later<bool> over = screen->over;
     co_await over;
   }
