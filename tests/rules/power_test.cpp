@@ -66,6 +66,22 @@ TEST(CombatPower, TheRowsOfEveryFormulaAddUpToTheHeroesPower) {
   }
 }
 
+TEST(CombatPower, EachCardHasAPowerOfItsOwn) {
+  auto profile = veteran();
+  for (int formula : {1, 2, 3}) {
+    SCOPED_TRACE(formula);
+    const Value numbers = data(formula);
+    auto power = [&](const char* hero, const char* tier) { return combat_power::card_cp(*profile, content(), hero, tier, numbers); };
+    EXPECT_GT(power("jane", "ur"), power("jane", "rare"));
+    if (formula != 3) {
+      EXPECT_EQ(combat_power::card(*profile, content(), "jane", numbers), power("jane", profile->current_card_tier("jane").c_str()));
+    }
+  }
+  const Value numbers = data(3);
+  const int64_t points = numbers["combat_power"]["v3"]["card_points"]["ssr"].whole();
+  for (const char* hero : {"jane", "max"}) EXPECT_EQ(combat_power::card_cp(*profile, content(), hero, "ssr", numbers), points) << hero;
+}
+
 TEST(CombatPower, APreviewIsWhatWearingItWillGive) {
   auto profile = veteran();
   const Value numbers = data(1);

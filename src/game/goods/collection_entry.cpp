@@ -1,5 +1,4 @@
 #include "game/goods/collection_entry.h"
-#include <array>
 #include "base/locale.h"
 #include "base/text.h"
 #include "game/hub/game.h"
@@ -11,9 +10,8 @@ namespace collection_entry {
 namespace {
 
 std::string letter(const std::string& tier) {
-  constexpr std::array<const char*, 6> LETTERS = {"C", "U", "R", "SR", "SSR", "UR"};
   int place = tiers::place(tier);
-  return place < 0 ? "" : LETTERS[size_t(place)];
+  return place < 0 ? "" : std::string(tiers::LETTERS[size_t(place)]);
 }
 
 }  // namespace

@@ -262,9 +262,13 @@ int64_t hero(const PlayerProfile& profile, const Value& content, const std::stri
 }
 
 int64_t card(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data) {
+  if (formula(data) == 3) return hero_cards_power(profile, hero_id, data);
+  return card_cp(profile, content, hero_id, profile.current_card_tier(hero_id), data);
+}
+
+int64_t card_cp(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const std::string& tier, const Value& data) {
   const int chosen = formula(data);
-  const std::string tier = profile.current_card_tier(hero_id);
-  if (chosen == 3) return hero_cards_power(profile, hero_id, data);
+  if (chosen == 3) return maths::round(config(data)["v3"]["card_points"][tier].real());
   if (!content["heroes"].has(hero_id)) return 0;
   if (chosen == 2) return card_power(tier, profile.enhancement_level(hero_id), data);
   return power_of(profile.card_only_stats(content, hero_id, tier), profile.hero_loadout(content, hero_id), data);

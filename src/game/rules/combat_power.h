@@ -19,6 +19,8 @@ int formula(const Value& data);
 
 int64_t hero(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data);
 int64_t card(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data);
+// One card of a hero, for sorting them: under formula 3 the same for every hero.
+int64_t card_cp(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const std::string& tier, const Value& data);
 int64_t without_gear(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data);
 int64_t preview_gear(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const std::string& uid, const Value& data);
 Rows breakdown(const PlayerProfile& profile, const Value& content, const std::string& hero_id, const Value& data);

@@ -18,7 +18,6 @@ namespace monster_cards {
 namespace {
 
 constexpr int64_t MOST_AT_ONCE = 1000;
-constexpr std::string_view LETTERS[] = {"C", "U", "R", "SR", "SSR", "UR"};
 
 // The catalogue, made from the casts of all stages once.
 struct Catalogue {
@@ -75,7 +74,7 @@ int number_of(const Registered& registered, const std::string& id) {
 Value config() { return package::document("data/monster_cards.json"); }
 
 std::string tier_id(const std::string& tier) {
-  for (size_t i = 0; i < tiers::ALL.size(); i++) if (tier == LETTERS[i]) return std::string(tiers::ALL[i]);
+  for (size_t i = 0; i < tiers::ALL.size(); i++) if (tier == tiers::LETTERS[i]) return std::string(tiers::ALL[i]);
   return tier;
 }
 

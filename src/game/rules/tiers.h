@@ -8,6 +8,8 @@ namespace tiers {
 
 inline constexpr std::array<std::string_view, 6> ALL = {"common", "uncommon", "rare", "sr", "ssr", "ur"};
 
+inline constexpr std::array<std::string_view, 6> LETTERS = {"C", "U", "R", "SR", "SSR", "UR"};  // as they stand on cards and frames
+
 // Its place in the order; -1 for a text that is no tier.
 constexpr int place(std::string_view tier) {
   for (size_t i = 0; i < ALL.size(); i++) if (ALL[i] == tier) return int(i);
