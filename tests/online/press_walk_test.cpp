@@ -188,7 +188,8 @@ class PressWalk {
     expect_same_record();
     if (plan.gone) return;
     for (const auto& deed : done) {
-      if (deed.operation == "monster_cards.grant") continue;  // given up without a question when it is refused after a lost reply
+      // What drops in endless runs is given up without a question when it is refused after a lost reply.
+      if (deed.operation == "monster_cards.grant" || deed.operation == "endless_bag.claim_loot") continue;
       const bool told = std::any_of(plan.told.begin(), plan.told.end(), [&](const Deed& d) { return d.operation == deed.operation && d.result == deed.result; });
       EXPECT_TRUE(told) << deed.operation << " gave " << json::write(deed.result).substr(0, 300) << ", and the player was not told";
     }

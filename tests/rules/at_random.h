@@ -3,22 +3,26 @@
 #include <gtest/gtest.h>
 #include "base/package.h"
 #include "base/text.h"
+#include "game/rules/boss_parts.h"
 #include "game/rules/collection_rules.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/fusion_rules.h"
 #include "game/rules/gem_rules.h"
 #include "game/rules/inventory_rules.h"
+#include "game/rules/market_rules.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/operations.h"
-#include "game/rules/outpost_shop.h"
+#include "game/rules/player_look.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/weekly_rules.h"
 #include "rules/fixture.h"
 
 class AtRandom {
  public:
-  AtRandom(Random& random, const Value& content) : random_(random), content_(content) {}
+  // The server is the one whose runs and listings arguments name; none: a game of one's own.
+  AtRandom(Random& random, const Value& content, const operations::ServerSide* server = nullptr)
+    : random_(random), content_(content), server_(server) {}
 
   // For an operation; now and then something that no caller would send.
   Value arguments(const PlayerProfile& profile, const operations::Operation& operation) {
@@ -47,7 +51,17 @@ class AtRandom {
     if (word == "points") return 20 * random_.whole(0, 6);
     if (word == "stage") return name_in(content_["stages"]);
     if (word == "exchange") return random_.pick(inventory_rules::EXCHANGES).id;
-    if (word == "offer") return id_in(outpost_shop::shop_config()["cash_offers"]);
+    if (word == "name") return random_.pick(std::vector<const char*>{"Nong", " Somchai ", "น้องแมว", "Eleven chars", "a\nb", "Mo"});
+    if (word == "background") return random_.pick(player_look::BACKGROUNDS).id;
+    if (word == "kills") return random_.chance(0.9) ? 200 : random_.whole(0, 6000);
+    if (word == "day") return progression_rules::day();
+    if (word == "played") return random_.whole(0, 3);
+    if (word == "price") return random_.whole(1, 60);
+    if (word == "hours") return random_.chance(0.9) ? random_.pick(market_rules::DURATIONS).hours : 5;
+    if (word == "material" || word == "produce" || word == "boss_part") return id_in(market_rules::available(state, word), "key");
+    if (word == "listing") return server_ ? id_in(server_->market["listings"]) : Value("1");
+    if (word == "report") return report();
+    if (word == "offer") return random_.pick(std::vector<const char*>{"tickets_10", "tickets_55", "pick_axes_10", "no such offer"});
     if (word == "item") return name_in(inventory_rules::catalog());
     if (word == "mail") return id_in(state["mail"]);
     if (word == "receipt") return id_in(state["card_receipts"]);
@@ -80,6 +94,7 @@ class AtRandom {
     auto& state = profile.state;
     for (const char* key : {"coins", "tickets", "crystals", "iron", "diamonds", "pick_axes", "gem_fragments"})
       state.set(key, random_.chance(0.1) ? state_rules::MOST - random_.whole(0, 20) : random_.whole(0, 1'000'000));
+    if (random_.chance(0.3)) state.erase("market_license"), state.set("season_pass", "premium", false);  // sold once each
     const Value items = inventory_rules::catalog();
     for (const auto& [id, item] : items.entries()) state.set("item_inventory", id, random_.chance(0.1) ? state_rules::MOST : random_.whole(0, 50));
     const Value bosses = expedition_rules::bosses();
@@ -87,6 +102,8 @@ class AtRandom {
     for (const auto& crop : farm_rules::config()["crops"].entries()) state.set("farm", "produce", crop.name, random_.whole(0, 100));
     for (const auto& [hero, record] : content_["heroes"].entries())
       if (random_.chance(0.3)) state.set("cards", hero, std::string(random_.pick(tiers::ALL)), random_.whole(0, 6));
+    const Value parts = boss_parts::parts();
+    for (const auto& boss : boss_parts::boss_ids()) boss_parts::add(state, boss, parts[random_.whole(0, int64_t(parts.size()) - 1)].text(), 2);
     for (int i = 0; i < 10; i++) {
       monster_cards::add(state, id_in(monster_cards::catalog()).text(), std::string(random_.pick(tiers::ALL)), random_.whole(0, 9));
     }
@@ -102,6 +119,14 @@ class AtRandom {
   }
 
  private:
+  // Of the run that was started, or of another one.
+  Value report() {
+    const std::string run_id = server_ && random_.chance(0.9) ? server_->run["run_id"].text() : "another";
+    const Value kills = dict_of("id", run_id + "_kills_0", "day", progression_rules::day(), "kills", random_.whole(0, 1000), "bosses", 0);
+    const Value boss = dict_of("id", run_id + "_kill_7", "day", progression_rules::day(), "kills", 0, "bosses", 1, "crystals", 1'000'000);
+    return dict_of("run_id", run_id, "won", random_.chance(0.8), "events", list_of(boss, kills), "hunt_damage", random_.real(0, 1e6));
+  }
+
   Value nonsense() {
     switch (random_.whole(0, 7)) {
       case 0: return Value();
@@ -123,4 +148,5 @@ class AtRandom {
 
   Random& random_;
   const Value& content_;
+  const operations::ServerSide* server_;
 };

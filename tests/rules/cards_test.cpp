@@ -3,6 +3,7 @@
 #include "base/clocks.h"
 #include "base/json.h"
 #include "game/rules/card_rewards.h"
+#include "game/rules/fusion_picks.h"
 #include "game/rules/fusion_rules.h"
 #include "game/rules/gem_rules.h"
 #include "game/rules/inventory_rules.h"
@@ -207,6 +208,47 @@ TEST(Fusion, AGuaranteeIsClaimedOnlyWhileThereIsRoom) {
   EXPECT_EQ(state, full);
   EXPECT_EQ(profile->error, "Not enough storage space");
   EXPECT_EQ(fusion_rules::claim_guarantee_all(*profile, content(), "cards", "common", random).size(), 5u);
+}
+
+TEST(FusionPicks, FillWholeFusesAndSpreadOverManyCards) {
+  using namespace fusion_picks;
+  Random random(5);
+  auto copies = [](std::initializer_list<std::pair<const char*, int>> kinds) {
+    Value pool = Value::list();
+    for (auto [id, count] : kinds) for (int i = 0; i < count; i++) pool.push(id);
+    return pool;
+  };
+  auto count = [](const Value& list, const char* id) { return std::count_if(list.items().begin(), list.items().end(), [&](const Value& v) { return v.text() == id; }); };
+
+  EXPECT_EQ(pick_anew(copies({{"max", 50}}), "cards", random).size(), 40u);
+  const Value mixed = pick_anew(copies({{"max", 30}, {"jane", 12}, {"saki", 12}}), "cards", random);
+  EXPECT_EQ(mixed.size(), 40u);
+  EXPECT_GE(count(mixed, "jane"), 10);  // ten of each before an eleventh
+  EXPECT_GE(count(mixed, "saki"), 10);
+  const Value even = pick_anew(copies({{"max", 12}, {"jane", 12}, {"saki", 12}}), "cards", random);
+  ASSERT_EQ(even.size(), 36u);
+  for (const auto& stack : altar(even)) EXPECT_EQ(stack.count, 9u);
+  EXPECT_EQ(pick_anew(copies({{"max", 7}}), "cards", random).size(), 4u);
+  EXPECT_TRUE(pick_anew(copies({{"max", 3}}), "cards", random).empty());
+
+  struct Plus { int selected, left; size_t then; };
+  for (const auto& p : {Plus{3, 1, 4}, {4, 2, 4}, {5, 2, 5}, {4, 4, 8}, {40, 8, 40}}) {
+    const Value longer = more(copies({{"max", p.selected}}), copies({{"max", p.selected + p.left}}), "cards");
+    EXPECT_EQ(longer.size(), p.then) << p.selected << " and " << p.left;
+  }
+  for (auto [selected, left] : {std::pair(8, 4u), {6, 4u}, {4, 0u}, {1, 0u}, {0, 0u}}) EXPECT_EQ(less(copies({{"max", selected}})).size(), left) << selected;
+
+  const Value two = copies({{"max", 2}, {"jane", 1}});
+  EXPECT_EQ(press(copies({{"max", 1}}), two, "cards", "max"), copies({{"max", 2}}));
+  EXPECT_EQ(press(copies({{"max", 2}}), two, "cards", "max"), copies({{"max", 1}}));
+  EXPECT_EQ(press(copies({{"max", 40}}), two, "cards", "jane"), copies({{"max", 40}}));
+  EXPECT_EQ(press(Value(), two, "cards", "jane"), list_of("jane"));
+
+  const Value last_ones = list_of("bat", "rat", "worm", "cat", "owl");
+  EXPECT_EQ(auto_pool("monsters", last_ones), last_ones);
+  EXPECT_EQ(auto_pool("monsters", copies({{"bat", 6}})).size(), 5u);
+  const Value state = json::read_object(R"({"gear": {"a": {"level": 0}, "b": {"level": 2}, "c": {}}})");
+  EXPECT_EQ(pick_pool(state, "gear", list_of("a", "b", "c")), list_of("a", "c"));
 }
 
 TEST(Gems, ASecondFindBecomesFragmentsThatBuyWhatIsMissing) {

@@ -7,6 +7,8 @@
 #include "base/value.h"
 #include "game/rules/game_data.h"
 #include "game/rules/gear.h"
+#include "game/rules/market_rules.h"
+#include "game/rules/operations.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/state_rules.h"
 
@@ -38,6 +40,29 @@ inline Value piece(const std::string& slot, const std::string& tier = "common", 
 // Fills the stash; the pieces are called "g0", "g1" and so on.
 inline void give_gear(Value& state, int count, const std::string& tier = "common") {
   for (int i = 0; i < count; i++) state.set("gear", "g" + std::to_string(i), piece(std::string(gear::SLOTS[size_t(i) % 6]), tier, uint64_t(i)));
+}
+
+// What the market sent to a player: Cash at once, things by mail. The others' post stays.
+inline void deliver_post(operations::ServerSide& server, const std::string& player, Value& state) {
+  const Value post = market_rules::take_post(server.market);
+  for (const auto& parcel : post.items()) {
+    if (parcel["to"].text() != player) { server.market.push("post", parcel); continue; }
+    if (parcel["cash"].whole() > 0) state_rules::gain(state, "cash_market", parcel["cash"].whole());
+    state.push("mail", parcel["mail"]);
+  }
+}
+
+// A piece of gear and some iron of another player.
+inline void list_for_sale(operations::ServerSide& server, const std::string& seller, Random& random) {
+  auto profile = player();
+  for (const char* key : {"coins", "iron"}) profile->state.set(key, 10'000);
+  profile->state.set("market_license", true);
+  profile->state.set("gear", "a", piece("hat", "rare", random.bits()));
+  const std::string asking = std::exchange(server.player, seller);
+  market_rules::sell(*profile, "gear", "a", 1, random.whole(11, 500), 3, &server);
+  market_rules::sell(*profile, "material", "iron", random.whole(11, 100), random.whole(1, 9), 24, &server);
+  server.player = asking;
+  server.refusal.clear();
 }
 
 // A server to be signed in to. It keeps what it was asked, gives the answer that the test chose, and runs actions at once.

@@ -58,14 +58,24 @@ class Walk {
 
     const auto &one = random_.pick(operations::all()), &other = random_.pick(operations::all());
     const auto& operation = done[one.name] <= done[other.name] ? one : other;  // what is often refused is tried more often
+    serve();
     const Value arguments = at_random_.arguments(*profile_, operation);
-    const Value before = profile_->state;
-    const Value result = operations::run(*profile_, content_, random_, operation.name, arguments);
+    const Value result = operations::run(*profile_, content_, random_, operation.name, arguments, &server_);
+    fixture::deliver_post(server_, "us", profile_->state);
     if (result.flag() || !result.empty()) done[operation.name]++;
     EXPECT_TRUE(profile_->error.empty() || profile_->error == "Not enough storage space") << profile_->error;
     profile_->error.clear();
     profile_->loadout_locked = false;
     return std::string(operation.name) + json::write(arguments);
+  }
+
+  // A server beside the record: another run each time, and others who trade.
+  void serve() {
+    server_.day = progression_day();
+    server_.world_fights = int(random_.whole(0, 3));
+    server_.run = dict_of("run_id", "served_" + std::to_string(random_.whole(0, 5000)), "stage", argument("stage"), "floor", random_.whole(1, 5), "boss", random_.chance(0.5));
+    market_rules::close_expired(server_.market);
+    if (server_.market["listings"].size() < 10) fixture::list_for_sale(server_, "others", random_);
   }
 
   std::string load_again() {
@@ -119,7 +129,8 @@ class Walk {
 
   Random random_;
   Value content_;
-  AtRandom at_random_{random_, content_};
+  operations::ServerSide server_{.player = "us"};
+  AtRandom at_random_{random_, content_, &server_};
   Own<PlayerProfile> profile_ = make<PlayerProfile>();
 };
 

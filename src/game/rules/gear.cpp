@@ -171,15 +171,17 @@ std::vector<ItemStat> worn_modifiers(const Value& state) {
 }
 
 const char* slot_name(std::string_view slot) { return is_slot(slot) ? LOOKS[slot_place(slot)].field : "Equipment"; }
+const char* look_name(const Value& piece) {
+  const int place = slot_place(piece["slot"].text());
+  return place >= 0 && piece["appearance"].text() == "wayfarer" ? LOOKS[place].wayfarer : slot_name(piece["slot"].text());
+}
 const char* slot_description(std::string_view slot) { return is_slot(slot) ? LOOKS[slot_place(slot)].description : ""; }
 
 Definition definition(const Value& piece, const Value& rules, int account_level) {
   Definition found;
   found.appearance = piece["appearance"].text("field");
   found.slot_type = piece["slot"].text();
-  const int place = slot_place(found.slot_type);
-  const char* name = place >= 0 && found.appearance == "wayfarer" ? LOOKS[place].wayfarer : slot_name(found.slot_type);
-  found.display_name = format::fill("%s +%d", locale::translate(name), piece["level"].whole());
+  found.display_name = format::fill("%s +%d", locale::translate(look_name(piece)), piece["level"].whole());
   found.description = slot_description(found.slot_type);
   found.tier = piece["tier"].text();
   found.set_id = piece["set_id"].text();

@@ -16,6 +16,7 @@ inline constexpr std::array<std::string_view, 6> SLOTS = {"gloves", "glasses", "
 bool is_slot(std::string_view slot);
 // English, for pages that speak of a kind of gear and not of a piece.
 const char* slot_name(std::string_view slot);         // "Tactical Gloves"; "Equipment" for no slot
+const char* look_name(const Value& piece);              // the name of its look, in English
 const char* slot_description(std::string_view slot);  // empty for some
 constexpr int MOST_RESETS = 3;           // of a piece's potential
 

@@ -3,10 +3,13 @@
 #include "base/locale.h"
 #include "base/maths.h"
 #include "base/package.h"
+#include "base/text.h"
+#include "base/ui_translation.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/boss_parts.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/gear.h"
+#include "game/rules/gear_order.h"
 #include "game/rules/state_rules.h"
 #include "game/rules/stash_rules.h"
 
@@ -26,6 +29,15 @@ bool deliver_gear(Value& state, const std::string& uid, Value piece) {
   state.set("gear", uid, std::move(piece));
   state.set("gear_order", order);
   return true;
+}
+
+// The English parts of an item's name: a boss part has two.
+std::vector<std::string> names(const Value& item) {
+  const std::string what = kind(item);
+  if (what == "produce") return {farm_rules::config()["crops"][item["crop"].text()]["name"].text()};
+  if (what == "material") return {materials()[item["id"].text()]["name"].text()};
+  if (what == "boss_part") return {boss_parts::boss_name(item["boss"].text()), boss_parts::config()["part_names"][item["part"].text()].text()};
+  return {gear::look_name(item.has("gear") ? item["gear"] : item)};
 }
 
 bool deliver_produce(Value& state, const std::string& crop, int64_t quantity) {
@@ -77,6 +89,12 @@ std::string icon(const Value& item) {
   return gear::is_slot(slot) && package::has(path) ? path : "assets/ui/imagegen_v0769/base/loadout.png";
 }
 
+std::string name_th(const Value& item) {
+  auto parts = names(item);
+  for (auto& part : parts) if (std::string thai = ui_translation::translate(part); !thai.empty()) part = thai;
+  return text::join(parts, " - ");
+}
+
 bool attachment_valid(const Value& item) {
   if (!item.is_dict()) return false;
   const auto& what = item["kind"].text();
@@ -97,6 +115,16 @@ bool deliver(Value& state, const Value& item) {
   if (what == "material") return add(state, item["id"].text(), quantity);
   boss_parts::add(state, item["boss"].text(), item["part"].text(), quantity);
   return true;
+}
+
+void take_out(Value& state, const Value& item) {
+  const std::string what = kind(item);
+  const int64_t quantity = item["quantity"].whole(1);
+  if (what == "gear") return gear_order::take_out(state, item["uid"].text());
+  if (what == "boss_part") return boss_parts::add(state, item["boss"].text(), item["part"].text(), -quantity);
+  if (what == "produce") return state.set("farm", "produce", item["crop"].text(), state["farm"]["produce"][item["crop"].text()].whole() - quantity);
+  const std::string id = item["id"].text(), bucket = materials()[id]["bucket"].text();
+  if (bucket == "currency") state.set(id, count(state, id) - quantity); else state.set(bucket, id, count(state, id) - quantity);
 }
 
 }  // namespace market_items

@@ -10,7 +10,8 @@
 #define MODULES(X) \
   X(player_profile) X(inventory_rules) X(mail_rules) X(profile_progression) X(weekly_rules) X(talent_rules) X(pass_rules) \
   X(achievement_rules) X(gear_forge) X(gear_lock) X(gear_presets) X(card_rewards) X(fusion_rules) X(gem_rules) \
-  X(collection_rules) X(monster_cards) X(farm_rules) X(outpost_shop)
+  X(collection_rules) X(monster_cards) X(farm_rules) X(outpost_shop) \
+  X(player_look) X(hero_choice) X(gear_order) X(gear_salvage) X(endless_loot) X(world_boss_rewards) X(run_report) X(market_rules)
 
 #define DECLARE(module) namespace module { operations::List offered(); }
 MODULES(DECLARE)
@@ -38,9 +39,9 @@ const Operation* find(std::string_view name) {
   return nullptr;
 }
 
-Value run(PlayerProfile& profile, const Value& content, Random& random, std::string_view name, const Value& arguments) {
+Value run(PlayerProfile& profile, const Value& content, Random& random, std::string_view name, const Value& arguments, ServerSide* server) {
   const auto* operation = find(name);
-  return operation ? operation->run({profile, content, random, arguments}) : Value();
+  return operation ? operation->run({profile, content, random, arguments, server}) : Value();
 }
 
 }  // namespace operations

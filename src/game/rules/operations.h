@@ -12,12 +12,24 @@
 
 namespace operations {
 
+// What a server knows beyond the record of the player who asks. Rules change it only once their work is done, so it is kept
+// together with the record.
+struct ServerSide {
+  std::string player;    // who asks
+  std::string day;       // the game's day
+  int world_fights = 0;  // theirs against the world boss on that day
+  Value run;             // the run that they started and did not report: {run_id, stage, floor, boss}; empty when there is none
+  Value market;          // everybody's listings and trades, see market_rules
+  std::string refusal;   // set by a rule that refuses: the request is answered with this error
+};
+
 // One request: whose record, and with what.
 struct Call {
   PlayerProfile& profile;
-  const Value& content;    // the catalogue of game_data
+  const Value& content;          // the catalogue of game_data
   Random& random;
-  const Value& arguments;  // as they came over the wire: any type may stand anywhere
+  const Value& arguments;        // as they came over the wire: any type may stand anywhere
+  ServerSide* server = nullptr;  // null in a game of one's own: what needs it is refused there
 
   const Value& operator[](int place) const { return arguments[place]; }
   const std::string& text(int place) const { return arguments[place].text(); }
@@ -30,7 +42,8 @@ struct Operation {
   const char* name;
   // What each argument is, in words: "gear flag". Tests make arguments from it. Words in use: hero tier gear slot count
   // level flag item exchange mail quest step points stage floor index receipt mode quote places set gem monster entry
-  // category talent achievement box command crop_or_food dig offer
+  // category talent achievement box command crop_or_food dig offer name background kills day played report price hours
+  // material produce boss_part listing
   const char* arguments;
   Value (*run)(const Call& call);
 };
@@ -39,6 +52,7 @@ using List = std::span<const Operation>;
 const std::vector<Operation>& all();
 const Operation* find(std::string_view name);
 // Applies one request. An unknown name answers none.
-Value run(PlayerProfile& profile, const Value& content, Random& random, std::string_view name, const Value& arguments);
+Value run(PlayerProfile& profile, const Value& content, Random& random, std::string_view name, const Value& arguments,
+          ServerSide* server = nullptr);
 
 }  // namespace operations

@@ -12,8 +12,8 @@
 #include "game/rules/inventory_rules.h"
 #include "game/rules/mail_rules.h"
 #include "game/rules/pass_rules.h"
+#include "game/rules/player_look.h"
 #include "game/rules/player_profile.h"
-#include "game/rules/profile_identity.h"
 #include "game/rules/state_rules.h"
 #include "game/rules/tiers.h"
 #include "game/rules/weekly_rules.h"
@@ -152,7 +152,7 @@ bool valid(const Value& record) {
   if (!mail_rules::valid(record)) return false;
   if (version >= 12 && !account(record)) return false;
   if (record.has("farm") && !farm_rules::valid(record["farm"])) return false;
-  return gear_presets::valid(record) && profile_identity::valid(record);
+  return gear_presets::valid(record) && player_look::valid(record);
 }
 
 }  // namespace state_check

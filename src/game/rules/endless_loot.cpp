@@ -1,0 +1,125 @@
+#include "game/rules/endless_loot.h"
+#include <algorithm>
+#include "base/maths.h"
+#include "base/text.h"
+#include "game/rules/inventory_rules.h"
+#include "game/rules/operations.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/progression_rules.h"
+#include "game/rules/state_rules.h"
+
+namespace endless_loot {
+namespace {
+
+constexpr int64_t CHANCES = 1'000'000;                  // a chance is so many of them
+constexpr int64_t KILLS_A_SECOND = 300, CLAIM_SECONDS = 8;  // what a server believes between two claims
+
+Loot& operator-=(Loot& from, const Loot& share) {
+  from.kills -= share.kills;
+  from.gold -= share.gold;
+  from.iron -= share.iron;
+  from.mithril -= share.mithril;
+  return from;
+}
+
+// As much of the unclaimed loot as one claim may carry.
+Loot share_of(const Loot& unclaimed, int pace) {
+  const int64_t most = std::min(LOOT_MAX_KILLS, LOOT_SAVE_EVERY + KILLS_A_SECOND * CLAIM_SECONDS * maths::clamp(pace, 1, 2));
+  if (unclaimed.kills <= most) return unclaimed;
+  return {most, most * LOOT_GOLD, unclaimed.iron * most / unclaimed.kills, unclaimed.mithril * most / unclaimed.kills};
+}
+
+// The share is fixed when the question is asked: kills go on while the answer is on its way.
+void claim_share(Purse& purse, PlayerProfile& profile, int pace) {
+  const Loot share = share_of(purse.unclaimed, pace);
+  if (share.kills < 1) return;
+  const Handle<PlayerProfile> owner(profile);
+  auto claim = [&purse, owner, share] { if (owner && claim_loot(*owner, share)) purse.unclaimed -= share; };
+  if (profile.online) profile.online->perform(claim); else claim();
+}
+
+}  // namespace
+
+int64_t saved_today(const Value& state) {
+  return state["daily"]["day"].text() == progression_rules::day() ? state["daily"]["endless_kills"].whole() : 0;
+}
+
+int64_t left_today(const PlayerProfile& profile, const Purse& purse) {
+  const int64_t unclaimed = purse.owner == &profile ? purse.unclaimed.kills : 0;
+  return std::max<int64_t>(0, DAILY_KILLS - saved_today(profile.state) - unclaimed);
+}
+
+void kill_loot(Purse& purse, PlayerProfile& profile, const std::string& run_id, int pace) {
+  if (!(purse.owner == &profile)) purse = {.owner = profile};
+  if (purse.run != run_id) {
+    purse.run = run_id;
+    purse.earned = {};
+  }
+  if (left_today(profile, purse) == 0) return;
+
+  const std::string day = progression_rules::day();
+  const Loot found = loot_between(day, saved_today(profile.state) + purse.unclaimed.kills, 1);
+  for (Loot* loot : {&purse.earned, &purse.unclaimed}) {
+    loot->kills += found.kills;
+    loot->gold += found.gold;
+    loot->iron += found.iron;
+    loot->mithril += found.mithril;
+  }
+  if (purse.unclaimed.kills >= LOOT_SAVE_EVERY) save_loot(purse, profile, pace);
+}
+
+void save_loot(Purse& purse, PlayerProfile& profile, int pace) {
+  if (!(purse.owner == &profile) || purse.unclaimed.kills < 1) return;
+  if (!profile.online) return claim_share(purse, profile, pace);
+  if (purse.waiting) return;
+  purse.waiting = true;
+  const Handle<PlayerProfile> owner(profile);
+  profile.online->perform([&purse, owner, pace] {
+    purse.waiting = false;
+    if (owner) claim_share(purse, *owner, pace);
+  }, true);
+}
+
+bool claim_loot(PlayerProfile& profile, const Loot& loot) {
+  if (auto reply = profile.server("endless_bag.claim_loot", loot.kills, loot.gold, loot.iron, loot.mithril)) return reply->flag();
+  if (!loot_valid(loot)) return false;
+  auto& state = profile.state;
+  const Value previous = state;
+  progression_rules::daily(state);
+  const int64_t start = saved_today(state);
+  const Loot found = loot_between(state["daily"]["day"].text(), start, loot.kills);  // iron and mithril are not taken on trust
+  if (start + loot.kills > DAILY_KILLS || (found.mithril > 0 && !inventory_rules::add(state, "mithril", found.mithril))) {
+    state = previous;
+    return false;
+  }
+  state.set("daily", "endless_kills", start + loot.kills);
+  state_rules::gain(state, "coins", loot.gold);
+  state_rules::gain(state, "iron", found.iron);
+  return profile.commit(previous);
+}
+
+bool loot_valid(const Loot& loot) { return loot.kills >= 1 && loot.kills <= LOOT_MAX_KILLS && loot.gold == loot.kills * LOOT_GOLD; }
+
+bool loot_hit(const std::string& day, int64_t index, const std::string& kind, double chance) {
+  return text::hash(day + "|" + std::to_string(index) + "|" + kind) % CHANCES < maths::cut(chance * CHANCES);
+}
+
+Loot loot_between(const std::string& day, int64_t start, int64_t count) {
+  Loot found{count, count * LOOT_GOLD};
+  for (int64_t index = start; index < start + count; index++) {
+    found.iron += loot_hit(day, index, "iron", LOOT_IRON_CHANCE);
+    found.mithril += loot_hit(day, index, "mithril", LOOT_MITHRIL_CHANCE);
+  }
+  return found;
+}
+
+operations::List offered() {
+  using operations::Call;
+  static const operations::Operation LIST[] = {
+    {"endless_bag.claim_loot", "kills kills count count",
+     [](const Call& c) -> Value { return claim_loot(c.profile, {c.whole(0), c.whole(1), c.whole(2), c.whole(3)}); }},
+  };
+  return LIST;
+}
+
+}  // namespace endless_loot

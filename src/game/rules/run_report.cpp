@@ -1,0 +1,101 @@
+#include "game/rules/run_report.h"
+#include "base/maths.h"
+#include "game/rules/expedition_rules.h"
+#include "game/rules/operations.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/profile_progression.h"
+#include "game/rules/progression_rules.h"
+
+namespace run_report {
+namespace {
+
+// What a mission's kills give: every wave boss these, any other enemy a piece of iron now and then. A hunt pays at its end.
+constexpr int64_t BOSS_CRYSTALS = 5, BOSS_IRON = 2;
+constexpr double IRON_CHANCE = 0.01;
+constexpr int64_t MOST_KILLS = 1'000'000;
+
+bool event_valid(const Value& event) {
+  return !event["id"].id().empty() && event["day"].is_text() && maths::is_whole(event["kills"], 0, MOST_KILLS) && maths::is_whole(event["bosses"], 0, 1);
+}
+
+bool valid(const Value& report) {
+  if (report["won"].kind() != Value::FLAG || !report["events"].is_list()) return false;
+  if (report.has("hunt_damage") && !(report["hunt_damage"].is_number() && report["hunt_damage"].real() >= 0)) return false;
+  int64_t kills = 0;
+  for (const auto& event : report["events"].items()) {
+    if (!event_valid(event)) return false;
+    kills += event["kills"].whole();
+  }
+  return kills <= MOST_KILLS;
+}
+
+// The events with what they give, which is the server's to say. Plain kills come as a number: each may give iron.
+Value with_goods(const Value& events, bool hunt, Random& random) {
+  Value complete = events;
+  for (size_t i = 0; i < events.size(); i++) {
+    const int64_t bosses = hunt ? 0 : events[i]["bosses"].whole();
+    int64_t iron = bosses * BOSS_IRON;
+    if (!hunt) for (int64_t kill = events[i]["kills"].whole(); kill > 0; kill--) iron += random.chance(IRON_CHANCE);
+    complete.set(i, "crystals", bosses * BOSS_CRYSTALS);
+    complete.set(i, "iron", iron);
+  }
+  return complete;
+}
+
+// A hunt that gives nothing any more today is over all the same.
+bool close_unpaid(PlayerProfile& profile, const std::string& run_id) {
+  const Value previous = profile.state;
+  profile_progression::record_run(profile.state, run_id);
+  return profile.commit(previous);
+}
+
+Value refused(operations::ServerSide& server, const char* reason) {
+  server.refusal = reason;
+  return Value::dict();
+}
+
+}  // namespace
+
+Value kill_event(const std::string& run_id, int64_t number, bool boss, const std::string& challenge, bool hunt, Random& random) {
+  const bool wave_boss = boss && challenge.empty();
+  int64_t crystals = 0, iron = 0;
+  if (wave_boss && !hunt) {
+    crystals = BOSS_CRYSTALS;
+    iron = BOSS_IRON;
+  } else if (!hunt && challenge != "wood") {
+    iron = random.chance(IRON_CHANCE);
+  }
+  return dict_of("id", run_id + "_kill_" + std::to_string(number), "day", progression_rules::day(), "kills", boss ? 0 : 1, "bosses",
+                 wave_boss ? 1 : 0, "crystals", crystals, "iron", iron);
+}
+
+Value finish(PlayerProfile& profile, const Value& content, const Value& report, Random& random, operations::ServerSide* server) {
+  if (auto reply = profile.server("run_finish", report)) return *reply;
+  if (!server) return Value::dict();
+  const Value run = server->run;  // stage and kind are as they were started, whatever the report says
+  const std::string run_id = run["run_id"].text(), stage = run["stage"].text();
+  if (run_id.empty() || report["run_id"].text() != run_id) return refused(*server, "No matching active run");
+  if (!valid(report)) return refused(*server, "Invalid run report");
+
+  const uint64_t dice = random.state();
+  const bool won = report["won"].flag(), hunt = run["boss"].flag();
+  const Value events = with_goods(report["events"], hunt, random);
+  const Value result = hunt ? expedition_rules::finish_boss(profile, stage, run_id, random, won, report["hunt_damage"].real(), events)
+                            : profile_progression::finish(profile, content, stage, int(run["floor"].whole()), run_id, random, won, events);
+  if (result.empty() || result.has("error")) {
+    random.set_state(dice);
+    return refused(*server, "Invalid run report");
+  }
+  if (result["already_claimed"].flag() && !close_unpaid(profile, run_id)) return Value::dict();
+  server->run = Value();
+  return result;
+}
+
+operations::List offered() {
+  static const operations::Operation LIST[] = {
+    {"run_finish", "report", [](const operations::Call& c) { return finish(c.profile, c.content, c[0], c.random, c.server); }},
+  };
+  return LIST;
+}
+
+}  // namespace run_report
