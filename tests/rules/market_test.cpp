@@ -32,12 +32,13 @@ struct Market {
   void deliver() {
     for (auto& [name, profile] : players) fixture::deliver_post(server, name, profile->state);
   }
-  // Everybody takes out of the mail what is in it.
+  // Everybody takes out of the mail what is in it, and throws the letters away.
   void empty_mail() {
     deliver();
     for (auto& [name, profile] : players) {
       const Value mails = profile->state["mail"];
-      for (const auto& mail : mails.items()) mail_rules::claim(*profile, mail["id"].text());
+      for (const auto& mail : mails.items()) EXPECT_TRUE(mail_rules::claim(*profile, mail["id"].text())) << profile->error;
+      profile->state.set("mail", Value::list());
     }
   }
   std::string newest() { return server.market["listings"][server.market["listings"].size() - 1]["id"].text(); }
@@ -63,10 +64,11 @@ TEST(Market, TakesAnItemForAFeeAndPaysTheSellerLessATenth) {
   EXPECT_TRUE(market_rules::list(market["Bea"], &market.server).empty());
   EXPECT_EQ(outpost_shop::cash_total(market["Bea"].state), 9950);
   EXPECT_EQ(market["Bea"].state["cash_market"].whole(), 0);
+  market.deliver();
+  const Value receipt = market["Ann"].state["mail"][0]["market"];
   market.empty_mail();
   EXPECT_EQ(market["Bea"].state["gear"].size(), 2u);
   EXPECT_EQ(market["Ann"].state["cash_market"].whole(), 49);
-  const Value receipt = market["Ann"].state["mail"][0]["market"];
   EXPECT_EQ(receipt["kind"].text(), "sold");
   EXPECT_EQ(receipt["fee"].whole(), 6);
   EXPECT_EQ(receipt["net"].whole(), 49);
