@@ -19,6 +19,20 @@ Vec2 around(Vec2 size, double share) {
   return {0, 2 * (size.x + size.y) - d};
 }
 
+// The plain style in green; only its room for the text stays.
+BoxStyle ripe_style(Look look, const BoxStyle& plain) {
+  const Color fill = look == Look::NORMAL ? ui_theme::CLAIM : ui_theme::CLAIM_HOVER;
+  BoxStyle green = warm_glass::surface(warm_glass::ripe(fill, 0.7f), WHITE.alpha(0.95), RADIUS);
+  green.sheen = 0.5f;
+  green.shadow = ui_theme::SUCCESS_RIM.darker(0.35).alpha(0.5);
+  green.shadow_size = 8;
+  green.shadow_offset = {0, 3};
+  green.border_width = 2;
+  green.margin = plain.margin;
+  if (look == Look::FOCUS) green.filled = green.glass = false;  // it is drawn over the others
+  return green;
+}
+
 }  // namespace
 
 void ClaimGlow::enter() {
@@ -34,20 +48,13 @@ void ClaimGlow::dress(bool on) {
   for (Look look : ALL_LOOKS) {
     if (look == Look::DISABLED) continue;
     auto& original = originals_[size_t(look)];
-    if (!original) original = button_->style(look), inks_[size_t(look)] = button_->ink(look);
-    if (!on) {
-      button_->set_style(look, *original);
-      button_->set_ink(look, inks_[size_t(look)]);
-      continue;
+    Color& ink = inks_[size_t(look)];
+    if (!original) {
+      original = button_->style(look);
+      ink = button_->ink(look);
     }
-    BoxStyle green = warm_glass::surface(warm_glass::ripe(look == Look::NORMAL ? ui_theme::CLAIM : ui_theme::CLAIM_HOVER, 0.7f), WHITE.alpha(0.95), RADIUS);
-    green.sheen = 0.5f;
-    green.shadow = ui_theme::SUCCESS_RIM.darker(0.35).alpha(0.5), green.shadow_size = 8, green.shadow_offset = {0, 3};
-    if (look == Look::FOCUS) green.filled = green.glass = false;  // it is drawn over the others
-    green.border_width = 2;
-    green.margin = original->margin;
-    button_->set_style(look, green);
-    button_->set_ink(look, ui_theme::SUCCESS_INK);
+    button_->set_style(look, on ? ripe_style(look, *original) : *original);
+    button_->set_ink(look, on ? ui_theme::SUCCESS_INK : ink);
   }
 }
 

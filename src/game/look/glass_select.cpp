@@ -55,26 +55,31 @@ void GlassSelect::toggle_popup() {
   float height = float(choices_.size()) * row_height + 2 * MARGIN;
   Panel& list = named(LIST, game_.panel(*this, {0, open_upward ? -height - GAP : size.y + GAP, size.x, height}));
   BoxStyle paper = warm_glass::surface(WHITE);
-  paper.shadow = rgb(0x1c2b3a, 0.34), paper.shadow_size = 12, paper.shadow_offset = {0, 5};
+  paper.shadow = rgb(0x1c2b3a, 0.34);
+  paper.shadow_size = 12;
+  paper.shadow_offset = {0, 5};
   list.style = paper;
   list.z = 20;
   list.pointer = Pointer::STOP;
   popup_ = list;
-  for (int i = 0; i < int(choices_.size()); i++) {
-    Rect at{MARGIN, MARGIN + float(i) * row_height, size.x - 2 * MARGIN, row_height};
-    auto chosen = [self = Handle<GlassSelect>(*this), i] { if (self) self->choose(i); };
-    Button& row = named("GlassOption_" + std::to_string(i), game_.button(list, choices_[size_t(i)], at, chosen, row_height == 42 ? 20 : 13));
-    row.align = Across::LEFT;
-    BoxStyle plain = BoxStyle::flat(CLEAR, 9), hover = warm_glass::button_style(Look::HOVER, 9);
-    plain.margin = hover.margin = {0, 10, 0, 10};
-    row.set_style(Look::NORMAL, plain);
-    row.set_style(Look::HOVER, hover);
-    row.icon = Picture();
-    if (i != selected_) continue;
-    row.icon = pictures::load(CHOSEN);
-    row.icon_width = 18, row.icon_gap = 8;
-    row.take_focus();
-  }
+  for (int i = 0; i < int(choices_.size()); i++) add_option(list, i);
+}
+
+void GlassSelect::add_option(Panel& list, int place) {
+  const Rect at{MARGIN, MARGIN + float(place) * row_height, size.x - 2 * MARGIN, row_height};
+  auto chosen = [self = Handle<GlassSelect>(*this), place] { if (self) self->choose(place); };
+  Button& row = named("GlassOption_" + std::to_string(place), game_.button(list, choices_[size_t(place)], at, chosen, row_height == 42 ? 20 : 13));
+  row.align = Across::LEFT;
+  BoxStyle plain = BoxStyle::flat(CLEAR, 9), hover = warm_glass::button_style(Look::HOVER, 9);
+  plain.margin = hover.margin = {0, 10, 0, 10};
+  row.set_style(Look::NORMAL, plain);
+  row.set_style(Look::HOVER, hover);
+  row.icon = Picture();
+  if (place != selected_) return;
+  row.icon = pictures::load(CHOSEN);
+  row.icon_width = 18;
+  row.icon_gap = 8;
+  row.take_focus();
 }
 
 void GlassSelect::choose(int place) {

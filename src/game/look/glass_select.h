@@ -26,6 +26,7 @@ class GlassSelect : public Button {
   void enter() override;
 
  private:
+  void add_option(Panel& list, int place);
   void choose(int place);
   Pages& game_;
   Handle<Panel> popup_;

@@ -122,6 +122,15 @@ ModuleState<Light> light;
 
 bool dark_glyph(const std::string& path) { return text::ends(path, "/close.png") || text::ends(path, "/plus.png") || text::ends(path, "/minus.png"); }
 
+// How large the picture is on a button, and how far from its text and from the edges.
+struct Measures { float icon, gap, margin; };
+Measures measures(const Button& button) {
+  const float width = button.size.x;
+  if (width > 0 && width <= 90 && !button.text->empty()) return {13, 4, 5};
+  if (width > 0 && width < 150) return {18, 5, 10};
+  return {24, 10, 10};
+}
+
 }  // namespace
 
 std::string path(std::string_view caption) {
@@ -146,13 +155,13 @@ void apply(Button& button, std::string_view caption) {
   }
   if (caption == "Stats  +") button.text = "Stats";
 
-  bool compact = button.size.x > 0 && button.size.x < 150, tiny = button.size.x > 0 && button.size.x <= 90 && !button.text->empty();
-  button.icon_width = tiny ? 13 : compact ? 18 : 24;
-  button.icon_gap = tiny ? 4 : compact ? 5 : 10;
+  const Measures fitting = measures(button);
+  button.icon_width = fitting.icon;
+  button.icon_gap = fitting.gap;
   for (Look look : ALL_LOOKS) {
     if (look == Look::FOCUS) continue;
     BoxStyle style = button.style(look);
-    style.margin.left = style.margin.right = tiny ? 5 : 10;
+    style.margin.left = style.margin.right = fitting.margin;
     button.set_style(look, style);
   }
 }

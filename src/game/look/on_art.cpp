@@ -6,6 +6,11 @@
 namespace on_art {
 namespace {
 constexpr Color DUSK{0.08, 0.05, 0.16}, RIM{0.1, 0.06, 0.16, 0.9};
+
+Color fill_of(Look look) {
+  if (look == Look::PRESSED) return DUSK.alpha(0.7);
+  return look == Look::NORMAL || look == Look::DISABLED ? DUSK.alpha(0.5) : WHITE.alpha(0.22);
+}
 }  // namespace
 
 Label& words(Pages& game, Node& parent, Text words, Rect at, int size, Across across) {
@@ -23,14 +28,12 @@ void ink(Label& label, float width) {
 
 void dark_button(Button& button) {
   for (Look look : ALL_LOOKS) {
-    if (look != Look::FOCUS) {
-      bool pressed = look == Look::PRESSED, rests = look == Look::NORMAL || look == Look::DISABLED;
-      BoxStyle style = warm_glass::surface(pressed ? DUSK.alpha(0.7) : rests ? DUSK.alpha(0.5) : WHITE.alpha(0.22), WHITE.alpha(0.5), 14);
-      style.margin = button.style(look).margin;
-      style.glass = false;  // it shows the picture, not what lies behind the page
-      button.set_style(look, style);
-    }
     button.set_ink(look, look == Look::DISABLED ? WHITE.alpha(0.5) : LIGHT);
+    if (look == Look::FOCUS) continue;
+    BoxStyle style = warm_glass::surface(fill_of(look), WHITE.alpha(0.5), 14);
+    style.margin = button.style(look).margin;
+    style.glass = false;  // it shows the picture, not what lies behind the page
+    button.set_style(look, style);
   }
 }
 

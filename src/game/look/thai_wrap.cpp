@@ -3,18 +3,26 @@
 
 namespace thai_wrap {
 
-std::string lines(const Text& text, const Font& font, int size, float width, int most_lines) {
+namespace {
+
+TextBlockPtr wrapped(const Text& text, const Font& font, int size, float width) {
   TextSetting setting;
-  setting.wrap = true, setting.width = width;
-  std::string out, rest = text.shown();
-  TextBlockPtr block = set_text(rest, font, size, setting);
-  for (size_t i = 0; i < block->lines.size(); i++) {
-    if (i) out += '\n';
-    if (int(i) + 1 < most_lines || i + 1 == block->lines.size()) { out += block->lines[i].text; continue; }
-    out += text::trim(std::string_view(block->text).substr(size_t(block->lines[i].text.data() - block->text.data())));
-    break;
-  }
-  return out;
+  setting.wrap = true;
+  setting.width = width;
+  return set_text(text.shown(), font, size, setting);
+}
+
+}  // namespace
+
+std::string lines(const Text& text, const Font& font, int size, float width, int most_lines) {
+  TextBlockPtr block = wrapped(text, font, size, width);
+  const size_t count = std::min(block->lines.size(), size_t(std::max(most_lines, 1)));
+  std::string out;
+  for (size_t i = 0; i + 1 < count; i++) out += std::string(block->lines[i].text) + '\n';
+  if (count == 0) return out;
+  const std::string_view last = block->lines[count - 1].text;
+  if (count == block->lines.size()) return out + std::string(last);
+  return out + text::trim(std::string_view(block->text).substr(size_t(last.data() - block->text.data())));
 }
 
 void fit(Label& label, int largest, int smallest, int most_lines, Vec2 box) {
@@ -22,9 +30,7 @@ void fit(Label& label, int largest, int smallest, int most_lines, Vec2 box) {
   label.size = box;
   label.wrap = most_lines > 1;
   auto fits = [&](int size) {
-    TextSetting setting;
-    setting.wrap = true, setting.width = box.x;
-    TextBlockPtr block = set_text(label.text->shown(), label.font(), size, setting);
+    TextBlockPtr block = wrapped(label.text, label.font(), size, box.x);
     return int(block->lines.size()) <= most_lines && block->extent.x <= box.x && block->extent.y <= box.y + 2 && !cuts_words(*block);
   };
   int size = largest;

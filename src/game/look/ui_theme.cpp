@@ -42,8 +42,10 @@ const Tone& tone_of(std::string_view id) {
 }
 
 void accents(Palette& p, const Tone& t) {
-  p.PRIMARY = t.pri, p.PRIMARY_INK = t.pri_ink;
-  p.SUCCESS = t.ok, p.SUCCESS_INK = t.ok_ink;
+  p.PRIMARY = t.pri;
+  p.PRIMARY_INK = t.pri_ink;
+  p.SUCCESS = t.ok;
+  p.SUCCESS_INK = t.ok_ink;
   if (t.id == "honey") return;  // its other accents are the built-in ones
   p.PRIMARY_HOVER = t.pri.lighter(0.3);
   p.PRIMARY_PRESSED = t.pri.darker(0.06);
@@ -104,7 +106,8 @@ Palette palette_of(const Tone& tone, bool dark) {
   if (!dark && text::begins(DEFAULT, tone.id)) return palette;
   palette.TINTED = true;
   accents(palette, tone);
-  dark ? dark_glass(palette, tone) : light_glass(palette, tone);
+  if (dark) dark_glass(palette, tone);
+  else light_glass(palette, tone);
   return palette;
 }
 
@@ -118,8 +121,8 @@ std::vector<Text> captions() {
   std::vector<Text> all;
   for (std::string_view id : IDS) {
     const Tone& tone = tone_of(id);
-    bool dark = text::ends(id, "_dark");
-    all.push_back(fill(exact("%s (%s)"), both(tone.english, tone.thai), both(dark ? "Dark" : "Light", dark ? "มืด" : "สว่าง")));
+    const Text light = text::ends(id, "_dark") ? both("Dark", "มืด") : both("Light", "สว่าง");
+    all.push_back(fill(exact("%s (%s)"), both(tone.english, tone.thai), light));
   }
   return all;
 }

@@ -7,7 +7,11 @@ constexpr Color LIGHT{1, 0.98, 0.88, 0.82};
 }  // namespace
 
 void WarmGlint::attached() {
-  auto fade = [this](double to) { from_ = amount_, to_ = to, clock_ = 0; };
+  auto fade = [this](double to) {
+    from_ = amount_;
+    to_ = to;
+    clock_ = 0;
+  };
   control().pointer_entered.connect(*this, [fade] { fade(1); });
   control().pointer_left.connect(*this, [fade] { fade(0); });
 }

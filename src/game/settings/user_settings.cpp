@@ -154,11 +154,17 @@ void UserSettings::discard() {
   game_locale::apply(language);
 }
 
-bool UserSettings::shows_rare(std::string_view tier) const { return tier == "ssr" ? ssr_announcements : tier == "ur" ? ur_announcements : true; }
+bool UserSettings::shows_rare(std::string_view tier) const {
+  if (tier == "ssr") return ssr_announcements;
+  return tier != "ur" || ur_announcements;
+}
 
 // ---- changing ----
 
-void UserSettings::set_fullscreen(bool on) { set_window_mode(on ? 1 : display.borderless ? 2 : 0); }
+void UserSettings::set_fullscreen(bool on) {
+  const int windowed = display.borderless ? 2 : 0;
+  set_window_mode(on ? 1 : windowed);
+}
 
 void UserSettings::toggle_fullscreen() { set_fullscreen(Window::current().mode() != Window::FULLSCREEN); }
 
@@ -182,7 +188,8 @@ void UserSettings::set_volume(std::string_view bus, double volume) {
 
 double UserSettings::volume(std::string_view bus) const {
   for (size_t i = 0; i < group_volumes.size(); i++) if (bus == sound_cues::GROUP_BUSES[i]) return group_volumes[i];
-  return bus == "Master" ? master_volume : bus == "Music" ? music_volume : sfx_volume;
+  if (bus == "Master") return master_volume;
+  return bus == "Music" ? music_volume : sfx_volume;
 }
 
 void UserSettings::apply_sound() const {

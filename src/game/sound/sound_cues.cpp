@@ -60,6 +60,15 @@ constexpr Volume VOLUMES[] = {
     {-24, "laser"},
 };
 
+// Seconds until what one sees is there to be heard.
+struct Delay { std::string_view cue; double seconds; };
+constexpr Delay DELAYS[] = {{"arrow_skill", 0.1}, {"wind", 0.12}, {"john_magazine", 0.26}, {"arrow_rain", 0.4}};
+
+// How soon a cue is heard again at the earliest, in milliseconds.
+struct Gap { int64_t milliseconds; const char* cues; };
+constexpr int64_t OTHER_GAP = 28;
+constexpr Gap GAPS[] = {{100, "death marry_fire_hit evelyn_poison_hit"}, {45, "rifle jane_shot"}};
+
 constexpr const char* PRIORITY =
     "magic_chain magic_fire saki_autospell jane_grenade jane_buff charlotte_skill_shuriken charlotte_skill_flow emily_heal emily_rage "
     "max_overdrive max_flashbang max_toss kenny_blackhole kenny_tracer marry_fire_ground marry_turret_land lin_tornado lin_gust lin_autospell "
@@ -223,11 +232,20 @@ double volume(std::string_view cue) {
   return OTHER_CUES;
 }
 
-double pitch_range(std::string_view cue) { return holds(WIDE_PITCH, cue) ? 0.08 : holds(SOME_PITCH, cue) ? 0.04 : 0; }
+double pitch_range(std::string_view cue) {
+  if (holds(WIDE_PITCH, cue)) return 0.08;
+  return holds(SOME_PITCH, cue) ? 0.04 : 0;
+}
 
-double delay(std::string_view cue) { return cue == "wind" ? 0.12 : cue == "arrow_rain" ? 0.4 : cue == "arrow_skill" ? 0.1 : cue == "john_magazine" ? 0.26 : 0; }
+double delay(std::string_view cue) {
+  for (const Delay& one : DELAYS) if (cue == one.cue) return one.seconds;
+  return 0;
+}
 
-int64_t gap(std::string_view cue) { return holds("death marry_fire_hit evelyn_poison_hit", cue) ? 100 : holds("rifle jane_shot", cue) ? 45 : 28; }
+int64_t gap(std::string_view cue) {
+  for (const Gap& gap : GAPS) if (holds(gap.cues, cue)) return gap.milliseconds;
+  return OTHER_GAP;
+}
 
 bool has_priority(std::string_view cue) { return holds(PRIORITY, cue); }
 
