@@ -11,6 +11,7 @@
 #include "game/lobby/camp.h"
 #include "game/look/chosen_look.h"
 #include "game/look/menu_icons.h"
+#include "game/look/paper.h"
 #include "game/look/settings_stepper.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
@@ -273,7 +274,7 @@ void press_back(Game& game, Panel& body) {
   if (!game.settings->saving_held() || !game.settings->unsaved()) return game.menu_back();
   if (body.find(ASK)) return;
   if (auto* list = body.find<Scroll>(SCROLL)) list->visible = false;
-  Panel& ask = named(ASK, game.panel(body, AREA, Game::GLASS_SOLID));
+  Panel& ask = named(ASK, sheet(body, AREA));
   ask.pointer = Pointer::STOP;
   game.label(ask, both("Changes not applied. Save them?", "ยังไม่ได้กดใช้งาน จะบันทึกการตั้งค่าไหม?"), {30, 120, 546, 40}, 21).align = Across::CENTRE;
   add_answers(game, ask, {80, 200, 210, 46}, 236, [&game] { game.menu_back(); });
@@ -335,8 +336,8 @@ void open(Game& game, std::string id) {
   const Tab& tab = found == tabs().end() ? tabs()[0] : *found;
   game.menu_route("settings", [&game, id] { open(game, id); });
   Panel& body = named(BODY, game.open_modal("SETTINGS", 560, 880));
-  game.panel(body, {24, 86, 211, 386}, WHITE.alpha(0.65));
-  game.panel(body, AREA, WHITE.alpha(0.9));
+  well(body, {24, 86, 211, 386}, 16, 0.04);
+  sheet(body, AREA);
   add_tabs(game, body, tab);
   game.heading(body, tab.caption, {278, 104, 490, 38}, 25);
   tab.add_rows(game, list_on(body));

@@ -5,12 +5,13 @@
 namespace {
 constexpr int ABOVE_ALL = 120;
 constexpr double UNSEEN = 0.35;  // most answers are quicker
+constexpr float BEYOND = 2000;   // the window may be wider or higher than the canvas
 }
 
 PleaseWait::PleaseWait(Tree& tree) {
   CanvasLayer& layer = named(NAME, tree.root().add<CanvasLayer>(ABOVE_ALL));
-  ColorArea& veil = layer.add<ColorArea>(CLEAR);
-  veil.place({Vec2(), tree.size()});
+  ColorArea& veil = layer.canvas().add<ColorArea>(CLEAR);
+  veil.place(Rect(Vec2(), game_canvas::SIZE).grown(BEYOND));
   veil.pointer = Pointer::STOP;
   after(veil, UNSEEN, [&veil, &layer] {
     veil.color = BLACK.alpha(0.22);
