@@ -56,32 +56,33 @@ void HeroAssets::read_clip(const std::string& channel, const std::string& name) 
   if (sources.empty()) return;
   const bool saver = hero_manifest::is_saver_copy(sources[0]), overlay = record.has("overlay_center");
   const Vec2 canvas = canvas_of(manifest[channel], saver);
-  const Value& trim = manifest["field"]["trim_rect"];
-  const bool trims = channel == "field" && !overlay && trim.size() == 4;
+  const bool trims = channel == "field" && !overlay && manifest["field"]["trim_rect"].size() == 4;
 
-  auto error = [this](const char* words, const std::string& path) { errors.push_back(words + path); };
   std::vector<Picture>& frames = textures_[channel][name];
   Vec2 first_size;
   for (const std::string& path : sources) {
     if (!pictures::has(path)) continue;  // the manifest's check has told of it
-    Picture picture = fetch(path);
+    const Picture picture = fetch(path);
     if (!picture) {
-      error("Not a texture: ", path);
+      errors.push_back("Not a texture: " + path);
       continue;
     }
     const Vec2 size = picture.size();
     if (first_size == Vec2()) first_size = size;
-    if (size != first_size) error("Inconsistent frame canvas: ", path);
-    if (!overlay && (canvas == Vec2() || size != canvas)) error("Frame does not match channel canvas: ", path);
-    if (trims) {
-      const Rect part{trim[0].real(), trim[1].real(), trim[2].real(), trim[3].real()};
-      const Vec2 full = saver ? canvas_of(manifest[channel], false) : size;
-      if (part.x < 0 || part.y < 0 || part.right() > full.x || part.bottom() > full.y) error("Trim outside frame canvas: ", path);
-      const Vec2 scale = saver && full != Vec2() ? size / full : Vec2(1, 1);
-      picture = picture.part({part.place() * scale, part.size() * scale});
-    }
-    frames.push_back(std::move(picture));
+    if (size != first_size) errors.push_back("Inconsistent frame canvas: " + path);
+    if (!overlay && (canvas == Vec2() || size != canvas)) errors.push_back("Frame does not match channel canvas: " + path);
+    frames.push_back(trims ? trimmed(picture, path, saver) : picture);
   }
+}
+
+// The part of a field frame in which the hero is ever seen. It is given in pixels of the full-size frames.
+Picture HeroAssets::trimmed(const Picture& picture, const std::string& path, bool saver) {
+  const Value& trim = manifest["field"]["trim_rect"];
+  const Rect part{trim[0].real(), trim[1].real(), trim[2].real(), trim[3].real()};
+  const Vec2 size = picture.size(), full = saver ? canvas_of(manifest["field"], false) : size;
+  if (part.x < 0 || part.y < 0 || part.right() > full.x || part.bottom() > full.y) errors.push_back("Trim outside frame canvas: " + path);
+  const Vec2 scale = saver && full != Vec2() ? size / full : Vec2(1, 1);
+  return picture.part({part.place() * scale, part.size() * scale});
 }
 
 // ---- which frame shows ----

@@ -37,5 +37,6 @@ class HeroAssets {
 
  private:
   void read_clip(const std::string& channel, const std::string& name);
+  Picture trimmed(const Picture& picture, const std::string& path, bool saver);
   std::map<std::string, std::map<std::string, std::vector<Picture>, std::less<>>, std::less<>> textures_;  // by channel and clip
 };
