@@ -1,6 +1,9 @@
 #include "base/json.h"
 #include <algorithm>
+#include <charconv>
+#include <clocale>
 #include <cmath>
+#include <cstdlib>
 #include <numeric>
 #include <rapidjson/error/en.h>
 #include <rapidjson/internal/dtoa.h>
@@ -11,16 +14,41 @@
 namespace json {
 namespace {
 
+// Digits alone, as far as 64 bits reach.
+std::optional<int64_t> whole(std::string_view digits) {
+  const bool minus = digits[0] == '-';
+  if (minus) digits.remove_prefix(1);
+  if (digits.size() > 19) return {};
+  uint64_t n = 0;
+  for (char c : digits) {
+    if (c < '0' || c > '9') return {};
+    n = n * 10 + uint64_t(c - '0');
+  }
+  if (n > uint64_t(INT64_MAX) + minus) return {};
+  return int64_t(minus ? 0 - n : n);
+}
+
+// A number with a point or an exponent; the text ends with a zero. Infinite when it is beyond a double.
+double real(const char* digits, size_t length) {
+#ifdef __cpp_lib_to_chars  // three times as fast, but browsers' standard library lacks it
+  double n = 0;
+  if (std::from_chars(digits, digits + length, n).ec == std::errc()) return n;
+#endif
+  static const locale_t WITH_A_POINT = ::newlocale(LC_ALL_MASK, "C", nullptr);  // a player's own locale may read 0,5
+  return ::strtod_l(digits, nullptr, WITH_A_POINT);
+}
+
 // Collects what the reader meets on two stacks and folds them into a list or dictionary when it closes.
 class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
  public:
   bool Null() { return put({}); }
   bool Bool(bool flag) { return put(flag); }
-  bool Int(int n) { return put(n); }
-  bool Uint(unsigned n) { return put(n); }
-  bool Int64(int64_t n) { return put(n); }
-  bool Uint64(uint64_t n) { return n <= uint64_t(INT64_MAX) ? put(int64_t(n)) : put(double(n)); }
-  bool Double(double n) { return put(n); }
+  // The reader only finds where a number ends: its own conversion goes beyond the end of 0E-30 and takes 3e308 for infinity.
+  bool RawNumber(const char* digits, rapidjson::SizeType length, bool) {
+    if (auto n = whole({digits, length})) return put(*n);
+    const double n = real(digits, length);
+    return std::isfinite(n) && put(n);
+  }
   bool String(const char* text, rapidjson::SizeType length, bool) { return put(std::string(text, length)); }
   bool Key(const char* text, rapidjson::SizeType length, bool) {
     names_.push_back({uint32_t(name_texts_.size()), length});
@@ -177,7 +205,7 @@ class Writer {
 
 std::optional<Value> read(std::string_view text) {
   using namespace rapidjson;
-  constexpr unsigned HOW = kParseValidateEncodingFlag | kParseIterativeFlag | kParseFullPrecisionFlag;
+  constexpr unsigned HOW = kParseValidateEncodingFlag | kParseIterativeFlag | kParseNumbersAsStringsFlag;
   Builder builder;
   Stream stream{text.data(), text.data(), text.data() + text.size()};
   Reader reader;

@@ -1,5 +1,8 @@
 #include "base/json.h"
 #include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
 #include <gtest/gtest.h>
 #include "base/random.h"
 #include "base/settings_file.h"
@@ -17,6 +20,46 @@ TEST(Json, EveryKindReadsBackAsItself) {
     EXPECT_EQ(json::read(json::write(n))->kind(), Value::REAL);
   }
   for (int64_t n : {INT64_MIN, int64_t(-1), INT64_MAX}) EXPECT_EQ(json::read(json::write(n))->whole(), n);
+}
+
+// Whoever writes a number into a save, a settings file or a reply: the game reads the number or refuses the text.
+TEST(Json, NumbersOfEveryShapeAreReadExactlyOrRefused) {
+  struct { const char* text; double number; Value::Kind kind; } cases[] = {
+    {"0.000000000000000000000001e-325", 0, Value::REAL},  // smaller than any double
+    {"0E-30", 0, Value::REAL},
+    {"0.0000000000000000000000000000001e30", 0.1, Value::REAL},
+    {"-1e-400", 0, Value::REAL},
+    {"4.9e-324", 5e-324, Value::REAL},
+    {"1.7976931348623157e+308", 1.7976931348623157e308, Value::REAL},
+    {"12345678901234567890.5", 12345678901234567000.0, Value::REAL},
+    {"-9223372036854775808", -9223372036854775808.0, Value::WHOLE},
+    {"9223372036854775808", 9223372036854775808.0, Value::REAL},
+    {"-0", 0, Value::WHOLE},
+    {"3e308", 0, Value::NONE},
+    {"-17976931348623157999e290", 0, Value::NONE},
+    {"1e-", 0, Value::NONE},
+  };
+  for (const auto& c : cases) {
+    auto list = json::read("[" + std::string(c.text) + "]");
+    EXPECT_EQ(list.has_value(), c.kind != Value::NONE) << c.text;
+    if (!list) continue;
+    EXPECT_EQ((*list)[0].kind(), c.kind) << c.text;
+    EXPECT_EQ((*list)[0].real(), c.number) << c.text;
+  }
+
+  Random rng(3);
+  for (int i = 0; i < 100'000; i++) {
+    uint64_t bits = uint64_t(rng.whole(INT64_MIN, INT64_MAX));
+    double n;
+    std::memcpy(&n, &bits, sizeof n);
+    if (!std::isfinite(n)) continue;
+    char text[40];
+    std::snprintf(text, sizeof text, "%.*e", int(rng.whole(0, 30)), n);
+    auto value = json::read(text);
+    double expected = std::strtod(text, nullptr);
+    ASSERT_EQ(value.has_value(), std::isfinite(expected)) << text;
+    if (value) ASSERT_EQ(value->real(), expected) << text;
+  }
 }
 
 TEST(Json, ThreeForms) {
