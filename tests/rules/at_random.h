@@ -112,10 +112,13 @@ class AtRandom {
     for (int i = 0; i < 5; i++) state.set("stage_clears", argument(profile, "stage").text() + ":" + std::to_string(i + 1), random_.whole(0, 40));
     for (const auto& mode : fusion_rules::MODES)
       state.set("fusion_pity", fusion_rules::key(std::string(mode), argument(profile, "tier").text()), random_.whole(0, 99));
+    if (random_.chance(0.05)) fixture::give_gear(state, int(random_.whole(600, 640)));
+    for (int i = 0; i < 9; i++) if (const std::string uid = name_in(state["gear"]).text(); !uid.empty()) state.set("gear", uid, "level", random_.whole(0, 20));
+    Value sent = fixture::piece("hat", "sr", random_.bits());
+    if (random_.chance(0.5)) sent.erase("common_options");  // from an older game
     state.push("mail", dict_of("id", "mail " + std::to_string(random_.bits()), "title", "", "body", "", "claimed", false, "rewards",
                                dict_of("tickets", random_.whole(0, 9), "mithril", 1), "attachments",
-                               list_of(dict_of("kind", "gear", "uid", "sent " + std::to_string(random_.whole(0, 50)), "gear",
-                                               fixture::piece("hat", "sr", random_.bits())))));
+                               list_of(dict_of("kind", "gear", "uid", "sent " + std::to_string(random_.whole(0, 50)), "gear", sent))));
   }
 
  private:

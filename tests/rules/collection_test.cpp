@@ -111,6 +111,23 @@ TEST(MonsterCards, DropRarelyAndAreCountedByIdOrLetter) {
   monster_cards::add(profile->state, "bat", "rare", -3);
   EXPECT_EQ(monster_cards::count(profile->state, "bat", "R"), 0);
   EXPECT_TRUE(monster_cards::discovered(profile->state, "bat", "rare"));
+
+  operations::ServerSide server;  // a server looks whether the card could have dropped
+  auto sent = [&](const char* id, const char* tier, int count) {
+    server.refusal.clear();
+    return operations::run(*profile, Value(), random, "monster_cards.grant", list_of(id, tier, count), &server).flag();
+  };
+  EXPECT_FALSE(sent("bat", "SR", 1));
+  EXPECT_EQ(server.refusal, "Monster cards drop in Endless after a win on that stage");
+  profile->state.set("cleared", "stage_01", 1);
+  EXPECT_TRUE(sent("bat", "SR", 1));
+  for (auto [id, tier, count] : {std::tuple("bat", "SR", 2), {"bat", "C", 1}, {"cat", "SR", 1}}) {
+    EXPECT_FALSE(sent(id, tier, count)) << id << tier << count;
+    EXPECT_EQ(server.refusal, "Invalid card drop");
+  }
+  server.monster_cards = 2000;
+  EXPECT_FALSE(sent("bat", "SR", 1));
+  EXPECT_EQ(server.refusal, "Daily card drop limit reached");
 }
 
 TEST(BossParts, EveryReachedStepOfASetCounts) {

@@ -52,7 +52,7 @@ class Walk {
   std::string step() {
     if (random_.chance(0.02)) return load_again();
     if (random_.chance(0.03)) return gifts();
-    if (random_.chance(0.05)) return clocks::advance(random_.real(0, 3 * clocks::DAY)), "time";
+    if (random_.chance(0.05)) return clocks::advance(random_.chance(0.1) ? random_.real(-400, 400) * clocks::DAY : random_.real(0, 3 * clocks::DAY)), "time";
     if (random_.chance(0.1)) return run();
     profile_->loadout_locked = random_.chance(0.05);
 
@@ -61,12 +61,20 @@ class Walk {
     serve();
     const Value arguments = at_random_.arguments(*profile_, operation);
     const Value result = operations::run(*profile_, content_, random_, operation.name, arguments, &server_);
+    expect_kept(result, operation.name);
     fixture::deliver_post(server_, "us", profile_->state);
     if (result.flag() || !result.empty()) done[operation.name]++;
     EXPECT_TRUE(profile_->error.empty() || profile_->error == "Not enough storage space") << profile_->error;
     profile_->error.clear();
     profile_->loadout_locked = false;
     return std::string(operation.name) + json::write(arguments);
+  }
+
+  // Gear that a rule says it gave is there: the stash's limit did not take it away again.
+  void expect_kept(const Value& result, const std::string& what) {
+    const auto& gear = profile_->state["gear"];
+    for (const auto& one : result.items()) if (one.has("uid")) EXPECT_TRUE(gear.has(one["uid"].text())) << what;
+    for (const auto& uid : result["gear_uids"].items()) EXPECT_TRUE(gear.has(uid.text())) << what;
   }
 
   // A server beside the record: another run each time, and others who trade.
@@ -111,15 +119,17 @@ class Walk {
                           "crystals", boss ? 5 : 0, "iron", boss ? 2 : 0));
     }
     const std::string stage = argument("stage").text();
+    Value result;
     if (random_.chance(0.5)) {
-      Value result = profile_progression::finish(*profile_, content_, stage, int(random_.whole(1, 5)), id, random_, random_.chance(0.8), events);
+      result = profile_progression::finish(*profile_, content_, stage, int(random_.whole(1, 5)), id, random_, random_.chance(0.8), events);
       done["finish"] += !result.empty();
     } else {
-      Value result =
+      result =
           expedition_rules::finish_boss(*profile_, stage, id, random_, random_.chance(0.7),
                                         random_.chance(0.2) ? -1 : random_.real(0, 2 * expedition_rules::hunt_hp(stage)), events);
       done["hunt"] += !result.empty();
     }
+    expect_kept(result, "run");
     done["eat"] += farm_rules::consume(*profile_)["ok"].flag();
     return "run " + id + " " + stage;
   }

@@ -114,11 +114,14 @@ Loot loot_between(const std::string& day, int64_t start, int64_t count) {
 }
 
 operations::List offered() {
-  using operations::Call;
-  static const operations::Operation LIST[] = {
-    {"endless_bag.claim_loot", "kills kills count count",
-     [](const Call& c) -> Value { return claim_loot(c.profile, {c.whole(0), c.whole(1), c.whole(2), c.whole(3)}); }},
+  static const auto claim = [](const operations::Call& c) -> Value {
+    const Loot loot{c.whole(0), c.whole(1), c.whole(2), c.whole(3)};
+    const bool done = claim_loot(c.profile, loot);
+    if (c.server && !done && loot_valid(loot) && loot.kills > DAILY_KILLS - saved_today(c.profile.state))
+      c.server->refusal = "Daily Endless loot limit reached";
+    return done;
   };
+  static const operations::Operation LIST[] = {{"endless_bag.claim_loot", "kills kills count count", claim}};
   return LIST;
 }
 

@@ -70,9 +70,10 @@ Value attachment(Value& market, const Value& item) {
   return dict_of("kind", "gear", "uid", "market_" + next_number(market), "gear", item);
 }
 
-Value receipt(const char* kind, const Value& item, int64_t quantity) {
+// `net` is what the player paid or got; the rest of a sale's total is the market's.
+Value receipt(const char* kind, const Value& item, int64_t quantity, int64_t price = 0, int64_t total = 0, int64_t net = 0) {
   return dict_of("kind", kind, "qty", quantity, "item", item, "item_kind", market_items::kind(item), "name_th", market_items::name_th(item), "plus",
-                 item["level"].whole());
+                 item["level"].whole(), "price", price, "total", total, "fee", total - net, "net", net);
 }
 
 void post(Value& market, const std::string& to, const char* title, const Value& attachments, const Value& receipt, int64_t cash = 0) {
@@ -241,11 +242,9 @@ bool purchase(PlayerProfile& profile, const std::string& id, int64_t quantity, S
     market.set("listings", place, "item", "quantity", listed - quantity);
     market.set("listings", place, "total", price * (listed - quantity));
   }
-  Value bought = receipt("bought", item, quantity), sold = receipt("sold", item, quantity);
-  bought.set("price", price), bought.set("total", total), bought.set("net", total);
-  sold.set("total", total), sold.set("fee", tax(total)), sold.set("net", total - tax(total));
-  post(market, server->player, "Bought on the market", list_of(attachment(market, item)), bought);
-  post(market, seller, "Sold on the market", Value::list(), sold, total - tax(total));
+  const int64_t net = total - tax(total);
+  post(market, server->player, "Bought on the market", list_of(attachment(market, item)), receipt("bought", item, quantity, price, total, total));
+  post(market, seller, "Sold on the market", Value::list(), receipt("sold", item, quantity, price, total, net), net);
   remember(market, server->player, item, total, "Bought");
   remember(market, seller, item, total, "Sold");
   return true;

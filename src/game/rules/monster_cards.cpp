@@ -18,6 +18,7 @@ namespace monster_cards {
 namespace {
 
 constexpr int64_t MOST_AT_ONCE = 1000;
+constexpr int MOST_A_DAY = 2000;  // that a server believes
 
 // The catalogue, made from the casts of all stages once.
 struct Catalogue {
@@ -224,10 +225,26 @@ Value collection_entries() {
   return entries;
 }
 
+// A server takes no card on trust: it has to be one that could have dropped.
+const char* why_not(const operations::Call& c) {
+  const auto& card = monster(c.text(0));
+  const auto& chances = config()["endless"]["drop_chance"][card["boss"].flag() ? "boss" : "normal"];
+  if (card.is_none() || c.whole(2) != 1 || chances[tier_id(c.text(1))].real() <= 0) return "Invalid card drop";
+  if (!endless_unlocked(c.profile.state, card["stage_id"].text())) return "Monster cards drop in Endless after a win on that stage";
+  return c.server->monster_cards >= MOST_A_DAY ? "Daily card drop limit reached" : nullptr;
+}
+
 operations::List offered() {
-  static const operations::Operation LIST[] = {
-    {"monster_cards.grant", "monster tier count", [](const operations::Call& c) { return grant(c.profile, c.text(0), c.text(1), c.whole(2)); }},
+  static const auto drop = [](const operations::Call& c) -> Value {
+    const char* reason = c.server ? why_not(c) : nullptr;
+    if (reason) {
+      c.server->refusal = reason;
+      return false;
+    }
+    if (c.server) c.server->monster_cards++;
+    return grant(c.profile, c.text(0), c.text(1), c.whole(2));
   };
+  static const operations::Operation LIST[] = {{"monster_cards.grant", "monster tier count", drop}};
   return LIST;
 }
 

@@ -18,6 +18,7 @@ struct ServerSide {
   std::string player;    // who asks
   std::string day;       // the game's day
   int world_fights = 0;  // theirs against the world boss on that day
+  int monster_cards = 0; // that dropped for them on that day
   Value run;             // the run that they started and did not report: {run_id, stage, floor, boss}; empty when there is none
   Value market;          // everybody's listings and trades, see market_rules
   std::string refusal;   // set by a rule that refuses: the request is answered with this error
