@@ -67,7 +67,12 @@ std::string user(std::string_view name) {
 }
 void set_user_folder(std::string path) { user_folder = std::move(path); }
 
-bool exists(const std::string& path) { struct stat s; return ::stat(path.c_str(), &s) == 0; }
+// A folder that may not be searched, a disk that does not answer, a link to a disk that is not there yet: the file may well
+// be there, and nobody may take its place as if it were not.
+bool exists(const std::string& path) {
+  struct stat s;
+  return ::lstat(path.c_str(), &s) == 0 || (errno != ENOENT && errno != ENOTDIR);
+}
 bool is_folder(const std::string& path) { struct stat s; return ::stat(path.c_str(), &s) == 0 && S_ISDIR(s.st_mode); }
 int64_t modified(const std::string& path) { struct stat s; return ::stat(path.c_str(), &s) == 0 ? int64_t(s.st_mtime) : 0; }
 
@@ -106,7 +111,7 @@ int write_flushed(const std::string& path, std::string_view bytes, Rights rights
   mode_t mode = rights == Rights::OWNER ? 0600 : 0644;
   Open out(path, O_WRONLY | O_CREAT | O_TRUNC, mode);
   if (out.file < 0) return errno;
-  if (rights == Rights::OWNER && ::fchmod(out.file, mode) != 0) return errno;  // it may have been there with other rights
+  if (rights == Rights::OWNER) (void)::fchmod(out.file, mode);  // it may have been there with other rights; some disks know none
   step("write");
   if (int error = write_all(out.file, bytes)) return error;
   step("flush");

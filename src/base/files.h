@@ -16,7 +16,7 @@ void set_user_folder(std::string path);
 
 enum class Rights { EVERYONE, OWNER };  // who else on this machine may read it; files with a token are the owner's
 
-bool exists(const std::string& path);
+bool exists(const std::string& path);  // false only when it is certain that nothing has this name
 bool is_folder(const std::string& path);
 std::optional<std::string> read(const std::string& path, size_t most = size_t(-1));  // nothing when larger or unreadable
 std::vector<std::string> list(const std::string& folder);  // names of its files, in text order

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <csignal>
 #include <sys/stat.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include "base/hashes.h"
@@ -9,6 +10,14 @@
 #include "base/package.h"
 #include "base/settings_file.h"
 #include "stage/scratch.h"
+
+// A disk that knows no rights, as many memory cards and shared folders are.
+static bool refuses_rights = false;
+extern "C" int fchmod(int file, mode_t mode) noexcept {
+  if (!refuses_rights) return int(::syscall(SYS_fchmod, file, mode));
+  errno = EPERM;
+  return -1;
+}
 
 namespace {
 
@@ -72,6 +81,24 @@ TEST(Files, SecretsAreTheOwners) {
   struct stat s;
   ASSERT_EQ(::stat(path.c_str(), &s), 0);
   EXPECT_EQ(s.st_mode & 0777, 0600u);
+}
+
+TEST(Files, ADiskThatKnowsNoRightsStillKeepsFiles) {
+  refuses_rights = true;
+  const int error = files::save(files::user("session"), "token", files::Rights::OWNER);
+  refuses_rights = false;
+  EXPECT_EQ(error, 0);
+  EXPECT_EQ(files::read(files::user("session")), "token");
+}
+
+TEST(Files, OnlyWhatIsNotThereIsAbsent) {
+  ASSERT_EQ(files::save(files::user("file"), "1"), 0);
+  ASSERT_EQ(::symlink(files::user("circle").c_str(), files::user("circle").c_str()), 0);
+  ASSERT_EQ(::symlink("/no/such/disk", files::user("late").c_str()), 0);
+  struct { const char* name; bool exists; } cases[] = {
+    {"file", true}, {"", true}, {"circle", true}, {"circle/save", true}, {"late", true}, {"late/save", false}, {"other", false}, {"file/save", false},
+  };
+  for (const auto& c : cases) EXPECT_EQ(files::exists(files::user(c.name)), c.exists) << c.name;
 }
 
 TEST(Files, NamesFromOutside) {

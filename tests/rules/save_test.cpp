@@ -66,6 +66,13 @@ Value record_of(int version) {
   return record;
 }
 
+// Whatever its name is by now.
+int files_that_say(const std::string& text) {
+  int count = 0;
+  for (const std::string& name : files::list(files::user())) count += files::read(files::user(name)) == text;
+  return count;
+}
+
 bool only_owner_reads(const std::string& path) {
   struct stat s;
   return ::stat(path.c_str(), &s) == 0 && (s.st_mode & 0777) == 0600;
@@ -144,9 +151,57 @@ TEST(Save, ABrokenSaveIsReplacedByItsBackupAndPutAside) {
     ASSERT_TRUE(earn(*recovered, 1));
     EXPECT_EQ(recovered->error, "");
     EXPECT_EQ(files::read(save_path() + ".bak"), backup);
-    EXPECT_EQ(files::read(save_path() + ".unread.bak"), broken);
+    EXPECT_EQ(files_that_say(broken), 1);
     EXPECT_EQ(loaded()->state["coins"].whole(), 101);
   }
+}
+
+// A save that was restored or synced while the game ran, or lay on a disk that came late.
+TEST(Save, ASaveThatThisGameDidNotWriteIsKeptForGood) {
+  auto other = loaded();
+  ASSERT_TRUE(earn(*other, 5000));
+  const std::string theirs = *files::read(save_path());
+  for (const char* file : {"", ".bak"}) files::remove(save_path() + file);
+
+  auto profile = loaded();
+  for (int round = 0; round < 2; round++) {  // the same one twice is kept once
+    ASSERT_EQ(files::save(save_path(), theirs), 0);
+    for (int i = 0; i < 4; i++) ASSERT_TRUE(earn(*profile, 1));
+    EXPECT_EQ(files_that_say(theirs), 1);
+  }
+  EXPECT_EQ(files::list(files::user()).size(), 3u);  // save, backup, theirs
+  EXPECT_EQ(loaded()->state["coins"].whole(), 8);
+}
+
+TEST(Save, AFileThatCannotBeReadIsPutAsideAndNeverTakenForNone) {
+  auto profile = loaded();
+  ASSERT_TRUE(earn(*profile, 100));
+  ASSERT_TRUE(earn(*profile, 10));
+  files::remove(save_path());
+  ASSERT_EQ(::symlink(save_path().c_str(), save_path().c_str()), 0);  // stands for a disk that fails; works for every user
+  auto recovered = loaded();
+  EXPECT_EQ(recovered->error, "Recovered backup save.");
+  ASSERT_TRUE(earn(*recovered, 1)) << recovered->error;
+  EXPECT_EQ(loaded()->state["coins"].whole(), 101);
+
+  for (const char* file : {"", ".bak"}) {
+    files::remove(save_path() + file);
+    ASSERT_EQ(::symlink(save_path().c_str(), (save_path() + file).c_str()), 0);
+  }
+  EXPECT_FALSE(loaded(false)->persistent);  // and no new player takes its place
+  EXPECT_TRUE(files::exists(save_path()));
+}
+
+TEST(Save, AChangeThatNobodyCouldLoadAgainIsTakenBack) {
+  auto profile = loaded();
+  ASSERT_TRUE(earn(*profile, 100));
+  const Value previous = profile->state;
+  profile->state.set("tickets", -1);
+  EXPECT_FALSE(profile->commit(previous));
+  EXPECT_FALSE(profile->error.empty());
+  EXPECT_EQ(profile->state, previous);
+  EXPECT_TRUE(earn(*profile, 1));
+  EXPECT_EQ(loaded()->state["coins"].whole(), 101);
 }
 
 TEST(Save, WhateverStandsInAFileOnlyASoundRecordIsTaken) {
@@ -262,7 +317,8 @@ TEST(Save, WhereNothingCanBeWrittenThePlayerIsToldWhy) {
 
 TEST(Save, InAFolderThatNobodyMayWriteToNothingChanges) {
   auto profile = profile_on_disk();
-  profile->path = "/sys/player.json";
+  ASSERT_EQ(files::save(files::user("file"), ""), 0);
+  profile->path = files::user("file/player.json");  // no user may make a folder of a file
   EXPECT_FALSE(profile->load_profile());
   EXPECT_EQ(profile->error.substr(0, 19), "Cannot write save (");
   EXPECT_EQ(profile->state, PlayerProfile::fresh());

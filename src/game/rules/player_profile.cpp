@@ -3,6 +3,7 @@
 #include "base/clocks.h"
 #include "base/files.h"
 #include "base/format.h"
+#include "base/hashes.h"
 #include "base/json.h"
 #include "base/maths.h"
 #include "base/must.h"
@@ -111,7 +112,7 @@ bool PlayerProfile::load_from(const std::string& file, const std::string& text, 
     persistent = false;
     return false;
   }
-  if (file == path) known_ = {text, record, true, true};
+  if (file == path) known_ = text;
   state = now;
   if ((too_full || old || !(state == record)) && !save_profile()) return false;
   if (!ensure_gear(game_data::read_all()) || !grant_starter_tickets() || !apply_pending_ticket_grant() || !apply_pending_gold_grant()) return false;
@@ -122,9 +123,9 @@ bool PlayerProfile::load_from(const std::string& file, const std::string& text, 
 // Keeps a copy of the file as it was read. One with the same contents is enough; another one is never written over.
 bool PlayerProfile::archive(const std::string& file, const std::string& text, const std::string& name, const std::string& again) {
   std::string copy = file + name;
-  if (files::exists(copy)) {
+  for (int64_t number = clocks::running_us(); files::exists(copy); number++) {
     if (files::read(copy) == text) return true;
-    copy = file + format::fill(again, clocks::running_us());
+    copy = file + format::fill(again, number);
   }
   return files::save(copy, text, Rights::OWNER) == 0;
 }
@@ -164,6 +165,11 @@ bool PlayerProfile::apply_pending_grant(const std::string& request_path, const c
 bool PlayerProfile::save_profile() {
   if (online) return false;
   if (!persistent) return true;
+  if (!valid(state)) {  // nobody could load it: the last good save is worth more
+    journal::warn("A change would have made the save unreadable.");
+    error = "This change would damage the save, so it was taken back.";
+    return false;
+  }
   const std::string beside = path + ".tmp";
   save_text_.write(state, text_);
   int code = files::write_flushed(beside, text_, Rights::OWNER);
@@ -181,24 +187,25 @@ bool PlayerProfile::save_profile() {
     error = "Cannot replace save; previous save preserved.";
     return false;
   }
-  std::swap(known_.text, text_);  // both keep their room: a save is half a megabyte
-  known_.record = state;
-  known_.checked = false;
+  std::swap(known_, text_);  // both keep their room: a save is half a megabyte
   error.clear();
   return true;
 }
 
-// The save that is about to be replaced becomes the backup, if it is one that could be loaded. Any other file (a newer
-// game's, a damaged one) is put aside: it may be all that is left of something.
+// The save that is about to be replaced becomes the backup. One that this game neither read nor wrote was restored or synced
+// by somebody, lay on a disk that came late, is a newer game's or a damaged one. It may be all that is left of something, and
+// backups last for two changes: so it also gets a name of its own, for good.
 bool PlayerProfile::back_up() {
-  auto text = files::read(path);
-  if (!text) return !files::exists(path);
-  if (*text != known_.text) {
-    auto record = json::read(*text);
-    known_ = {*text, record.value_or(Value()), record && valid(*record), true};
+  if (!files::exists(path)) return true;
+  const auto text = files::read(path);
+  if (!text) return files::move(path, path + ".unread-" + std::to_string(int64_t(clocks::unix_time())) + ".bak") == 0;
+  if (known_.empty() || *text != known_) {
+    const std::string aside = path + ".unread-" + hashes::sha256(*text).substr(0, 16) + ".bak";
+    if (!files::exists(aside) && files::save(aside, *text, Rights::OWNER) != 0) return false;
+    const auto record = json::read(*text);
+    if (!record || !valid(*record)) return true;
   }
-  if (!known_.checked) known_.good = valid(known_.record), known_.checked = true;
-  return files::keep(path, path + (known_.good ? ".bak" : ".unread.bak"), Rights::OWNER) == 0;
+  return files::keep(path, path + ".bak", Rights::OWNER) == 0;
 }
 
 bool PlayerProfile::commit(const Value& previous) {

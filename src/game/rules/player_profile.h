@@ -111,8 +111,7 @@ class PlayerProfile : public Object {
   StatLedger ledger_with(const Value& content, const std::string& hero_id, const std::vector<ItemStat>& items, const Value& worn) const;
   Stats base_stats(const Value& content, const Value& loadout, const std::string& tier, int enhancement) const;
 
-  // The save as it was last read or written, so that it need not be checked afresh before each backup.
-  struct Known { std::string text; Value record; bool good = false, checked = false; } known_;
+  std::string known_;  // the save as this game last read or wrote it; empty before that
   SaveText save_text_;
   std::string text_;
 };
