@@ -74,6 +74,21 @@ TEST(News, the_staff_waits_for_the_end_of_a_fight_and_holds_up_nobody) {
   EXPECT_FALSE(t.stage.has("StaffAnnouncement"));
 }
 
+TEST(News, a_key_closes_a_notice_and_reaches_nothing_beneath) {
+  News t;
+  int pressed = 0;
+  t.game.button(t.game, "Buy", {100, 100, 160, 50}, [&] { pressed++; }).take_focus();
+  announce_popup::announce(t.game, Kind::STAFF, "Servers rest at nine");
+  t.stage.run(0.1);
+  t.stage.key(Key::ENTER);
+  EXPECT_TRUE(t.stage.has("StaffAnnouncement")) << "it was meant for what stood there before";
+  t.stage.run(0.5);
+  t.stage.key(Key::ENTER);
+  t.stage.run(0.3);
+  EXPECT_FALSE(t.stage.has("StaffAnnouncement"));
+  EXPECT_EQ(pressed, 0);
+}
+
 TEST(News, rare_cards_are_told_as_the_player_wishes) {
   News t;
   t.game.content = dict_of("heroes", dict_of("jane", dict_of("display_name", "Jane")));

@@ -60,6 +60,27 @@ TEST(Rewards, a_press_anywhere_closes_the_card_and_reaches_nothing_beneath) {
   EXPECT_EQ(pressed, 1);
 }
 
+TEST(Rewards, a_key_closes_the_card_and_reaches_nothing_beneath) {
+  for (Key key : {Key::ENTER, Key::SPACE, Key::ESCAPE}) {
+    Claims t;
+    int pressed = 0;
+    Panel& page = t.game.open_modal("MAIL");
+    t.game.button(page, exact("Take this"), {40, 100, 200, 60}, [&] { t.gain("coins", 1), pressed++; });
+    t.stage.press("Take this");  // it has the keyboard now
+    ASSERT_TRUE(t.popup());
+    t.stage.key(Key::OTHER);
+    t.stage.run(0.3);
+    EXPECT_TRUE(t.popup()) << "the volume was changed";
+    t.stage.key(key), t.stage.key(key);
+    EXPECT_EQ(pressed, 1);
+    EXPECT_TRUE(t.game.modal);
+    t.stage.run(0.3);
+    EXPECT_FALSE(t.popup());
+    t.stage.key(key);
+    EXPECT_TRUE(key == Key::ESCAPE ? !t.game.modal : pressed == 2) << "keys are the page's again";
+  }
+}
+
 TEST(Rewards, a_page_that_showed_its_own_receipt_is_not_doubled) {
   Claims t;
   t.action = [&] {

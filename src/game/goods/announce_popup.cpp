@@ -10,6 +10,7 @@
 #include "game/hub/game.h"
 #include "game/look/canvas_layer.h"
 #include "game/look/menu_icons.h"
+#include "game/look/own_keys.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/player_profile.h"
@@ -193,10 +194,13 @@ class Board : public CanvasLayer {
 
     notice.tint = WHITE.alpha(0);
     tween(notice).fade(notice, 1, 0.25);
-    notice.on_input([this, &notice, opened = clocks::running_ms()](const InputEvent& event) {
+    auto close = [this, &notice, opened = clocks::running_ms()] {
       constexpr int64_t TOO_SOON_MS = 400;  // a press that was meant for what stood there before
-      bool press = event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL;
-      if (press && clocks::running_ms() - opened >= TOO_SOON_MS) close_notice(notice);
+      if (clocks::running_ms() - opened >= TOO_SOON_MS) close_notice(notice);
+    };
+    own_keys(notice, close);
+    notice.on_input([close](const InputEvent& event) {
+      if (event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL) close();
       return true;
     });
   }

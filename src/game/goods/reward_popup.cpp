@@ -5,6 +5,7 @@
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/look/icon_visual.h"
+#include "game/look/own_keys.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -116,6 +117,7 @@ void show(Game& game, const std::vector<RewardEntry>& entries) {
     if (event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL) close(overlay);
     return true;
   });
+  if (overlay.in_tree()) own_keys(overlay, [&overlay] { close(overlay); });
   overlay.add<ColorArea>(Color(0.10, 0.12, 0.14, 0.35)).cover_parent();
 
   Panel& card = build_card(game, overlay, entries);
