@@ -10,6 +10,13 @@ Color Color::hsv(double hue, double saturation, double value, double opacity) {
   return {channel(5), channel(3), channel(1), opacity};
 }
 
+// Yellow and green are far lighter to the eye than blue: they are darkened, blue is lightened.
+Color Color::even_hue(double hue, double saturation, double luminance, double opacity) {
+  Color pure = hsv(hue, saturation, 1, opacity);
+  double by = std::sqrt(luminance / pure.luminance()), own = std::sqrt(pure.luminance());
+  return by <= 1 ? pure.darker(1 - by) : pure.lighter((std::sqrt(luminance) - own) / (1 - own));
+}
+
 Color Color::from_text(std::string_view s, Color otherwise) {
   if (!s.empty() && s[0] == '#') s.remove_prefix(1);
   if (s.size() != 6 && s.size() != 8) return otherwise;

@@ -23,6 +23,7 @@ struct Color {
   constexpr Color lighter(double by) const { return mix({1, 1, 1, a}, by); }  // toward white
   constexpr Color darker(double by) const { float k = 1 - float(by); return {r * k, g * k, b * k, a}; }
   constexpr float light() const { return 0.299f * r + 0.587f * g + 0.114f * b; }
+  constexpr float luminance() const { return 0.2126f * r * r + 0.7152f * g * g + 0.0722f * b * b; }  // what contrast is made of
   // The same to the eye: each channel within 0.002.
   bool near(Color o) const {
     auto close = [](float x, float y) { return std::abs(x - y) <= 0.002f; };
@@ -30,6 +31,7 @@ struct Color {
   }
 
   static Color hsv(double hue, double saturation, double value, double opacity = 1);  // any hue, taken modulo 1
+  static Color even_hue(double hue, double saturation, double luminance, double opacity = 1);  // all of them as easy to read as each other
   static Color from_text(std::string_view hex, Color otherwise = {1, 1, 1});  // "rrggbb", "#rrggbb", both with an opacity byte
   std::string hex() const;                                              // "rrggbb", for markup
 };

@@ -171,7 +171,7 @@ void texts(Panel& card) {
   outlined.text_size = 34, outlined.ink = WHITE, outlined.outline = rgb(0x5a3d12), outlined.outline_width = 4, outlined.shadow = rgb(0, 0.3), outlined.shadow_offset = {0, 3}, outlined.shadow_outline = 4;
   Label& rainbow = card.add<Label>("UR", 34);
   rainbow.place({210, y - 48, 100, 44});
-  rainbow.rainbow = true;
+  rainbow.ink = rgb(0xdb6388), rainbow.rainbow = *rainbow.ink;
   RichLabel& rich = card.add<RichLabel>(both("[b]Bold[/b], [i]slanted[/i], [u]underlined[/u], [color=#2f9a58]green[/color], [bgcolor=#fbecc9]marked[/bgcolor], [font_size=12]small[/font_size], [url=item:1][color=#2f76d2][Rusty Blade][/color][/url] and [rainbow freq=0.35 sat=0.8 val=0.8]every colour[/rainbow].\n[center]Centred[/center]\n[right]100[color=#e0424f]%[/color] right[/right]",
     "[b]ตัวหนา[/b] [i]ตัวเอียง[/i] [u]ขีดเส้นใต้[/u] [color=#2f9a58]สีเขียว[/color] [bgcolor=#fbecc9]เน้น[/bgcolor] [font_size=12]ตัวเล็ก[/font_size] [url=item:1][color=#2f76d2][ดาบสนิม][/color][/url] และ [rainbow freq=0.35 sat=0.8 val=0.8]สีรุ้งทุกตัวอักษร[/rainbow]\n[center]ตรงกลาง[/center]\n[right]100[color=#e0424f]%[/color] ชิดขวา[/right]"), 17);
   rich.ink = INK;

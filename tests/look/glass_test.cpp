@@ -141,6 +141,18 @@ TEST(Fonts, the_family_changes_everywhere_at_once) {
   EXPECT_EQ(label.block()->extent.x, itim);
 }
 
+TEST(Rarity, every_hue_of_the_rainbow_can_be_read) {
+  Game game;
+  for (std::string_view theme : {"honey_light", "honey_dark"}) {
+    ui_theme::apply(theme);
+    float ink = game.label(game, "UR", {}, 20, rarity_ui::ur_tint).ink->luminance(), paper = ui_theme::is_dark() ? warm_glass::PAPER.luminance() : 1;
+    for (double hue = 0; hue < 1; hue += 0.05) {
+      float word = Color::even_hue(hue, 0.8, ink).luminance();
+      EXPECT_GT((std::max(word, paper) + 0.05) / (std::min(word, paper) + 0.05), 3) << theme << " " << hue;
+    }
+  }
+}
+
 TEST(Rarity, colours_a_caption_and_keeps_its_place) {
   EXPECT_EQ(rarity_ui::text("ssr", exact("Ember")), "[color=#be881b]Ember[/color]");
   EXPECT_EQ(rarity_ui::text("mythic", exact("Ember")), "[color=#808985]Ember[/color]");
@@ -148,7 +160,10 @@ TEST(Rarity, colours_a_caption_and_keeps_its_place) {
   EXPECT_FALSE(rarity_ui::is_ur(rgb(0xdb6389)));
   Game game;
   EXPECT_EQ(rarity_ui::label(game, game, "ur", "[center]Ember[/center]", {}).text->words(), "[center][rainbow freq=0.35 sat=0.8 val=0.8]Ember[/rainbow][/center]");
-  EXPECT_TRUE(game.label(game, "UR", {}, 20, rarity_ui::ur_tint).rainbow);
+  Label& label = game.label(game, "UR", {}, 20, rarity_ui::ur_tint);
+  EXPECT_TRUE(label.in_all_hues());
+  label.ink = rarity_ui::color("rare");
+  EXPECT_FALSE(label.in_all_hues()) << "whoever recolours it means it";
   EXPECT_TRUE(game.style(WHITE, rarity_ui::ur_tint).rainbow);
 }
 

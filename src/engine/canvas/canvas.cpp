@@ -321,8 +321,8 @@ void Canvas::text(const TextBlock& block, Vec2 place, const TextLook& look) {
   if (look.shades) return add_shaded(writer, block, first, place, *look.shades);
   if (!look.rainbow) return add_glyphs(writer, first, count, block.size, place, 0, look.ink);
   for (uint32_t i = 0; i < count; i++) {
-    double hue = frame::time() * 0.25 - double(block.glyphs[i].at.x) / 160;  // the hues run along the words, dark enough for light paper
-    add_glyphs(writer, first + i, 1, block.size, place, 0, Color::hsv(hue, 0.75, 0.8, look.ink.a));
+    double hue = frame::time() * 0.25 - double(block.glyphs[i].at.x) / 160;
+    add_glyphs(writer, first + i, 1, block.size, place, 0, Color::even_hue(hue, 0.8, look.ink.luminance(), look.ink.a));
   }
 }
 

@@ -26,7 +26,7 @@ struct TextLook {
   Color shadow{0, 0, 0, 0};
   Vec2 shadow_offset{1, 1};
   float shadow_outline = 0;
-  bool rainbow = false;        // the ink runs through all hues
+  bool rainbow = false;        // all hues run along the words, as dark or light as the ink
   std::optional<Shades> shades = {};  // in place of the ink
 };
 

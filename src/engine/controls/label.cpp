@@ -29,7 +29,7 @@ Vec2 Label::content_size() const {
 
 void Label::update(double seconds) {
   constexpr double STEP = 0.06;  // often enough for the eye
-  if (rainbow && std::floor(frame::time() / STEP) != std::floor((frame::time() - seconds) / STEP) && shown()) redraw();
+  if (in_all_hues() && std::floor(frame::time() / STEP) != std::floor((frame::time() - seconds) / STEP) && shown()) redraw();
 }
 
 void Label::draw(Canvas& canvas) {
@@ -43,7 +43,7 @@ void Label::draw(Canvas& canvas) {
   look.ink = ink;
   look.outline = outline, look.outline_width = outline_width;
   look.shadow = shadow, look.shadow_offset = shadow_offset, look.shadow_outline = shadow_outline;
-  look.rainbow = rainbow;
+  look.rainbow = in_all_hues();
   look.shades = shades;
   if (clipped) canvas.push_clip({Vec2(), size});
   canvas.text(*lines, {x, y}, look);

@@ -24,7 +24,7 @@ class Label : public Control {
   Shown<Color> shadow{*this, CLEAR};
   Shown<Vec2> shadow_offset{*this, Vec2(1, 1)};
   Shown<float> shadow_outline{*this, 0.0f};
-  Shown<bool> rainbow{*this, false};        // the ink of the highest rarity
+  Shown<std::optional<Color>> rainbow{*this};  // all hues run along its words, while its ink is this one
   Shown<std::optional<Shades>> shades{*this};  // in place of the ink
 
   // Where its text stands in its box: game.label(body, "Price", at).aligned(Across::RIGHT)
@@ -33,6 +33,7 @@ class Label : public Control {
     return *this;
   }
 
+  bool in_all_hues() const { return *rainbow && (*rainbow)->near(ink); }
   TextBlockPtr block() const;               // as it is set now
   int lines() const;
   std::string_view kind() const override { return "Label"; }

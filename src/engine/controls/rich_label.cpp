@@ -238,12 +238,13 @@ void RichLabel::draw(Canvas& canvas) {
     look.ink = run.has_color ? run.color : *ink;
     if (run.italic) canvas.push({{1, 0}, {-SLANT, 1}, {(at.y + at.height * 0.75f) * SLANT, 0}});
     if (run.rainbow.frequency > 0) {
+      const double bright = ink->light() > 0.5f ? 0.6 : 0.27;  // on dark ground, and on light paper
       const auto& glyphs = piece.block->glyphs;
       for (size_t i = 0; i < glyphs.size();) {  // letter by letter, each with its marks
         size_t from = i, byte = glyphs[i].byte;
         while (i < glyphs.size() && glyphs[i].byte == byte) i++;
         float x = glyphs[from].at.x;
-        look.ink = Color::hsv(run.rainbow.frequency * (frame::time() + (at.x + x) / 50), run.rainbow.saturation, run.rainbow.value);
+        look.ink = Color::even_hue(run.rainbow.frequency * (frame::time() + (at.x + x) / 50), run.rainbow.saturation, bright * run.rainbow.value);
         std::string letter = piece.text.substr(byte, i < glyphs.size() ? glyphs[i].byte - byte : std::string::npos);
         canvas.text(*set_text(letter, *piece.block->font, piece.block->size), {at.x + x, at.y}, look);
       }

@@ -19,7 +19,10 @@ void watch_style(BoxStyle& box) {
   box.shadow = ur_tint.alpha(0.4);
 }
 
-void watch_label(Label& label) { label.rainbow = true; }
+void watch_label(Label& label) {
+  label.ink = (warm_glass::DARK ? ur_tint.lighter(0.45) : ur_tint.darker(0.08)).alpha(label.ink->a);  // the hues are as light as this
+  label.rainbow = *label.ink;
+}
 
 BoxStyle tile(std::string_view tier, float radius) {
   Color tone = color(tier);

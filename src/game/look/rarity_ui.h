@@ -17,7 +17,7 @@ inline constexpr Color ur_tint = COLORS[5];
 Color color(std::string_view tier);                         // grey for a text that is no tier
 bool is_ur(Color color);                                    // whatever its opacity
 void watch_style(BoxStyle& box);                            // its rim and shadow become the rainbow
-void watch_label(Label& label);
+void watch_label(Label& label);                             // until it is given another ink
 
 BoxStyle tile(std::string_view tier, float radius = 10);    // under a thing of that rarity: gear, cards, gems
 
