@@ -120,6 +120,8 @@ TEST(DragScroll, a_finger_scrolls_or_taps_once_though_the_platform_makes_a_mouse
   };
   tap({200, 250});
   EXPECT_EQ(t.clicks, 1);
+  t.stage.run();
+  EXPECT_EQ(t.stage.get<Button>("Row 3").look(), Look::NORMAL) << "a finger that has gone rests on nothing";
 
   t.send(E::TOUCH_DOWN, {200, 250}, 0);
   t.send(E::TOUCH_DOWN, {200, 150}, 1);  // a second finger changes nothing

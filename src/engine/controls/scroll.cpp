@@ -105,6 +105,12 @@ Vec2 Scroll::range() const {
   return {across ? std::max(0.0f, content_->size.x - size.x) : 0.0f, down ? std::max(0.0f, content_->size.y - size.y) : 0.0f};
 }
 
+float Scroll::width_beside_bar() const {
+  constexpr float GAP = 4;
+  bool barred = down && bar != NEVER && (bar == ALWAYS || range().y > 0);
+  return size.x - (barred ? bar_width + GAP : 0);
+}
+
 void Scroll::set_offset(Vec2 offset) {
   wanted_ = {std::round(std::max(0.0f, offset.x)), std::round(std::max(0.0f, offset.y))};
   move_to_wanted();
@@ -132,10 +138,10 @@ Vec2 Scroll::content_size() const { return {across ? 0 : content_->minimum().x, 
 
 void Scroll::lay_out_children() {
   // A direction that does not scroll is as wide as the view; the other is what its containers need, or what was set.
-  if (!across) content_->size.x = size.x;
   if (!down) content_->size.y = size.y;
   Vec2 need = content_->minimum();
   for (Side along : {ACROSS, DOWN}) if (need.*along > 0 && (along == DOWN ? down : across)) content_->size.*along = need.*along;
+  if (!across) content_->size.x = width_beside_bar();
   Vec2 now = range();
   bool changed = now != last_range_;
   last_range_ = now;

@@ -19,6 +19,7 @@ class Scroll : public Control {
   void set_offset(Vec2 offset);      // held within the content; one set before the layout is done holds once it is
   void show(const Control& child);   // until it can be seen
   Vec2 range() const;                // how far it can scroll; zero when all is in view
+  float width_beside_bar() const;    // of what it shows: a bar never lies on it
   bool scrolls() const { return range().x > 0 || range().y > 0; }
   Signal<> scrolled, range_changed;
   std::string_view kind() const override { return "Scroll"; }

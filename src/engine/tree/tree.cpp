@@ -200,7 +200,10 @@ void Tree::send(const InputEvent& event) {
   if (event.kind == E::PRESS || event.kind == E::RELEASE || event.kind == E::MOVE) pointer_ = event.at;
   if (event.kind == E::PRESS || event.kind == E::RELEASE) inside_->held[int(event.button)] = event.kind == E::PRESS;
 
-  if (watched(inside_->watchers, event, false)) return;
+  if (watched(inside_->watchers, event, false)) {
+    if (event.made_from_touch && event.kind == E::RELEASE) pointer_ = NOWHERE;  // a lifted finger is over nothing
+    return;
+  }
   switch (event.kind) {
     case E::PRESS: press(event); break;
     case E::RELEASE: release(event); break;

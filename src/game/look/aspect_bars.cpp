@@ -9,15 +9,17 @@ namespace aspect_bars {
 namespace {
 
 constexpr int ABOVE_THE_GAME = 300;
-constexpr float SOFTNESS = 14;  // of what the bars mirror, in pixels
+constexpr float SOFTNESS = 40;  // of what the bars show, in pixels
+constexpr float MARGIN = 44;    // how far pages keep away from the picture's edge, in its units
 
-// The picture goes on behind frosted dark glass: mirrored at its edge, darker the further away. `axis` runs across the
-// bar, `edge` is where the picture begins, in fractions of the window.
+// The picture goes on behind frosted dark glass, darker the further away. Only its margin is mirrored, stretched over the
+// whole bar: deeper in the open page would be seen, as a ghost. `axis` runs across the bar, `edge` is where the picture
+// begins, in fractions of the window.
 Material frosted() {
-  return Material::of("aspect_bar", "vec2 axis = vec2(1.0, 0.0); vec2 edge = vec2(0.0); float thickness = 100.0", R"(
+  return Material::of("aspect_bar", "vec2 axis = vec2(1.0, 0.0); vec2 edge = vec2(0.0); float thickness = 100.0; float margin = 44.0", R"(
     float across = dot(uv, axis), after = step(0.5, dot(edge, axis));
     float away = mix(1.0 - across, across, after) * thickness;
-    vec2 back = axis * (2.0 * away + 6.0) * mix(1.0, -1.0, after);
+    vec2 back = axis * (away + margin * (1.0 - exp(-away / margin)) + 6.0) * mix(1.0, -1.0, after);
     vec3 scene = screen(vec2(back.x, back.y)).rgb;
     float shadow = exp(-away / 9.0);
     vec3 dusk = mix(scene * 0.52, vec3(0.055, 0.075, 0.105), 0.45 + 0.35 * smoothstep(0.0, 360.0, away));
@@ -50,7 +52,7 @@ class Bars : public Control {
     strips_[0]->place(level ? Rect(0, 0, window.x, origin.y) : Rect(0, 0, origin.x, window.y));
     strips_[1]->place(level ? Rect(0, end.y, window.x, origin.y) : Rect(end.x, 0, origin.x, window.y));
     Vec2 edges[] = {origin / window, end / window};
-    for (size_t i = 0; i < 2; i++) strips_[i]->material.set("axis", level ? Vec2(0, 1) : Vec2(1, 0)).set("edge", edges[i]).set("thickness", level ? origin.y : origin.x);
+    for (size_t i = 0; i < 2; i++) strips_[i]->material.set("axis", level ? Vec2(0, 1) : Vec2(1, 0)).set("edge", edges[i]).set("thickness", level ? origin.y : origin.x).set("margin", MARGIN * picture.width / Pages::CANVAS.x - SOFTNESS / 2);
   }
 
   ScreenCopy* copy_ = nullptr;

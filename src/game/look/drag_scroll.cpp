@@ -8,6 +8,7 @@ namespace {
 
 constexpr int64_t MADE_UP_MS = 150;  // so long after a finger the mouse events made from it may still come
 constexpr int NO_FINGER = -1;
+constexpr Vec2 NOWHERE{-1e6, -1e6};
 
 // Fields, sliders and the bars of lists take their presses themselves.
 bool takes_presses(const Control& control) {
@@ -109,7 +110,9 @@ bool DragScroll::touch(const InputEvent& event) {
   press.button = PointerButton::LEFT;
   InputEvent release = press;
   release.kind = E::RELEASE;
-  replay({move, press, release});
+  InputEvent lifted;
+  lifted.at = NOWHERE;  // what was tapped would else look as if a pointer rested on it
+  replay({move, press, release, lifted});
   return true;
 }
 

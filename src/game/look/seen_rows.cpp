@@ -49,8 +49,8 @@ void SeenRows::lay_out_children() {
 }
 
 void SeenRows::build_seen() {
-  if (row_width() != built_width_) let_go([](const Row&) { return true; });
-  built_width_ = row_width();
+  if (width_beside_bar() != built_width_) let_go([](const Row&) { return true; });
+  built_width_ = width_beside_bar();
   // The first row that ends below the upper edge, and the first that begins below the lower one.
   auto begin = tops_.begin(), end = tops_.end();
   int first = std::max(int(std::upper_bound(begin, end, offset().y) - begin) - 1, 0);
@@ -78,9 +78,4 @@ bool SeenRows::in_use(const Control& row) const {
   if (!in_tree()) return false;
   const auto* writing = dynamic_cast<const TextField*>(tree().focus());
   return !tree().dragged().is_none() || (writing && writing->is_below(row));
-}
-
-float SeenRows::row_width() const {
-  constexpr float BESIDE_BAR = 4;
-  return bar == NEVER ? size.x : size.x - bar_width - BESIDE_BAR;
 }

@@ -31,7 +31,6 @@ class SeenRows : public Scroll {
   void build_seen();
   void let_go(const std::function<bool(const Row&)>& goes);
   bool in_use(const Control& row) const;
-  float row_width() const;
 
   Height height_;
   Fill fill_;
