@@ -1,6 +1,7 @@
 #include "base/locale.h"
 #include <unordered_map>
 #include "base/module_state.h"
+#include "base/text.h"
 
 namespace locale {
 namespace {
@@ -9,6 +10,7 @@ struct State {
   std::string language = "en";
   Signal<> changed;
   std::unordered_map<std::string, std::string> known;  // in Thai; looking a text up scans phrases, so each is kept
+  std::unordered_map<std::string, std::string> raised;
 };
 ModuleState<State> state;
 std::string (*translator)(std::string_view) = nullptr;
@@ -30,6 +32,12 @@ const std::string& translate(const std::string& english) {
   if (auto it = state->known.find(english); it != state->known.end()) return it->second;
   std::string words = translator(english);
   return state->known[english] = words.empty() ? english : std::move(words);
+}
+
+const std::string& raised(const std::string& words) {
+  auto [it, is_new] = state->raised.try_emplace(words);
+  if (is_new) it->second = text::upper(words);
+  return it->second;
 }
 
 void set_translator(std::string (*to)(std::string_view)) {

@@ -7,6 +7,7 @@
 //   exact(player_name)            shown as it stands
 //   both("Apply", "ใช้งาน")        a page's own pair
 //   fill("Wave %d", wave)         the pattern is translated first, then filled
+//   capitals("Daily Quest")       translated first, then raised: "DAILY QUEST" stands in no table
 #pragma once
 #include <string>
 #include <string_view>
@@ -22,6 +23,8 @@ Signal<>& changed();
 
 // An English text in the player's language; itself when the table has none.
 const std::string& translate(const std::string& english);
+
+const std::string& raised(const std::string& words);  // in capitals
 
 // Whoever keeps the table: asked once for each text, in Thai only. An empty answer means "as it stands".
 void set_translator(std::string (*translator)(std::string_view english));
@@ -39,20 +42,28 @@ class Text {
     return t;
   }
 
-  const std::string& shown() const { return exact_ ? words_ : locale::translate(words_); }
+  const std::string& shown() const {
+    const std::string& words = exact_ ? words_ : locale::translate(words_);
+    return capitals_ ? locale::raised(words) : words;
+  }
   const std::string& words() const { return words_; }  // as written
   bool is_exact() const { return exact_; }
   bool empty() const { return words_.empty(); }
   bool operator==(const Text&) const = default;
 
  private:
+  friend Text capitals(Text text);
   std::string words_;
-  bool exact_ = false;
+  bool exact_ = false, capitals_ = false;
 };
 
 inline Text exact(std::string text) { return Text::made(std::move(text), true); }
 inline Text exact(int64_t number) { return exact(std::to_string(number)); }
 inline Text english(std::string text) { return Text::made(std::move(text), false); }
+inline Text capitals(Text text) {
+  text.capitals_ = true;
+  return text;
+}
 inline Text both(const char* english, const char* thai) { return exact(locale::thai() ? thai : english); }
 
 inline Value fill_value(const Text& text) { return Value(text.shown()); }

@@ -7,6 +7,7 @@
 #include "game/look/notification_dot.h"
 #include "game/look/quantity_input.h"
 #include "game/look/settings_stepper.h"
+#include "game/look/ui_fonts.h"
 #include "game/rules/player_profile.h"
 #include "stage/stage.h"
 
@@ -68,10 +69,12 @@ TEST_F(Inputs, a_quantity_stays_within_its_limit) {
   EXPECT_EQ(heard(), Told{1});
   stage.press("Max");
   EXPECT_EQ(heard(), Told{3});
-  field.set_text("");
+  stage.press(field);
+  stage.type("2");
+  EXPECT_EQ(heard(), Told{2}) << "what is typed takes the place of what stood there";
   stage.press(field);
   stage.type("5");
-  EXPECT_EQ(heard(), Told{0}) << "more than there are";
+  EXPECT_EQ(heard(), Told{0}) << "25: a second press writes on where it was, and there are not so many";
   struct Case { const char* typed; const char* after_plus; };
   for (Case c : {Case{"2.5", "3"}, {"abc", "1"}, {"99999999999999999999", "3"}}) {
     field.set_text(c.typed);
@@ -84,6 +87,18 @@ TEST_F(Inputs, a_quantity_stays_within_its_limit) {
   heard();
   quantity_input::build(game, game, {100, 200}, 0, [&](int64_t n) { told.push_back(n); });
   EXPECT_EQ(heard(), Told{0}) << "there are none";
+}
+
+TEST_F(Inputs, fields_stay_in_their_row_in_every_font) {
+  TextField& name = game.add<TextField>("Player name", 20);
+  name.place({100, 300, 218, 44});
+  TextField& count = quantity_input::build(game, game, {100, 100}, 3, [](int64_t) {});
+  for (std::string_view font : ui_fonts::CHOICES) {
+    ui_fonts::apply(font);
+    stage.run();
+    EXPECT_EQ(count.size.y, 42) << font;
+    EXPECT_EQ(name.size.y, 44) << font;
+  }
 }
 
 TEST_F(Inputs, currencies_are_listed_with_all_cash) {

@@ -3,9 +3,12 @@
 #include "engine/tree/tree.h"
 #include "game/goods/gear_tile.h"
 #include "game/goods/hero_face.h"
+#include "game/goods/host.h"
 #include "game/goods/item_names.h"
+#include "game/goods/reward_popup.h"
 #include "game/hub/places.h"
 #include "game/look/countdown.h"
+#include "game/look/icon_visual.h"
 #include "game/look/light.h"
 #include "game/look/on_art.h"
 #include "game/look/ornaments.h"
@@ -15,6 +18,7 @@
 #include "game/look/rising.h"
 #include "game/look/seen_rows.h"
 #include "game/look/shout.h"
+#include "game/look/standing.h"
 #include "game/look/ui_fonts.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/gear.h"
@@ -109,8 +113,48 @@ void kit(Game& game) {
   ask_over(game, page, {"QUIT GAME?", both("What you did is saved.", "สิ่งที่คุณทำถูกบันทึกแล้ว")}, {});
 }
 
+// A page with a host, and cells in every state: taken, ready, to come, closed.
+Panel& calendar(Game& game, int open) {
+  game.menu_route("calendar", [&game, open] { calendar(game, open); });
+  Panel& body = game.open_modal("EVENT", 620, 1080);
+  game.panel(body, {20, 76, 214, 524}, Game::GLASS_CLEAR);
+  side_tabs(game, body, {32, 88, 190, 0}, {{"Daily Quest", {}, WAITS}, {"Event"}, {"Leaderboard"}}, open, [&game](int tab) { calendar(game, tab); });
+  host(game, body, {42, 300, 180, 290}, open == 1 ? "rose" : "joy");
+  game.heading(body, capitals("Daily Quest"), {260, 88, 500, 36}, 27);
+  const char* const GOODS[] = {"coins", "tickets", "iron", "crystals", "pick_axes", "gem_fragments", "card_box_ssr"};
+  for (int i = 0; i < 21; i++) {
+    Rect at{262 + 113 * (i % 7), 140 + 116 * (i / 7), 102, 104};
+    const bool done = i < 5, ready = i == 5, closed = i > 17;
+    Panel& cell = ready ? glowing(body, at) : done ? well(body, at) : sheet(body, at, 14);
+    game.label(cell, fill(both("Day %d", "วันที่ %d"), i + 1), {0, 6, 102, 20}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
+    icon_visual::shadow(game.picture(cell, item_names::icon(GOODS[i % 7]), {28, 26, 46, 46}));
+    game.heading(cell, exact("×" + format::grouped(250 << i % 7)), {0, 76, 102, 22}, 15).aligned(Across::CENTRE);
+    if (done) taken(cell, {51, 50}, 13);
+    if (closed) locked(cell, {86, 16}, 10);
+  }
+  const char* const PLAYERS[] = {"Mali", "นภา", "A name as long as it may b", "Émile", "7"};
+  for (int i = 0; i < 5; i++) {
+    Panel& row = sheet(body, {262 + 158 * i, 500, 150, 44}, 14);
+    hero_face(game, row, {24, 22}, 16, i == 2 ? "saki" : "", WHITE, PLAYERS[i]);
+    Label& name = game.label(row, exact(PLAYERS[i]), {48, 0, 96, 44}, 16).aligned(Across::LEFT);
+    name.ellipsis = true;
+  }
+  warm_glass::gold_button(game.button(body, both("Claim today's reward", "รับรางวัลวันนี้"), {792, 552, 262, 52}, [&game] { reward_popup::show(game, {{"Gold", item_names::icon("coins"), 500}}); }, 21));
+  return body;
+}
+
 }  // namespace
 
+SNAP_PAGE("kit_host") { calendar(over_clearing(page), 1); }
+SNAP_PAGE("kit_host_dark") { calendar(over_clearing(page, "honey_dark"), 0); }
+SNAP_PAGE("question_over") {
+  Game& game = over_clearing(page);
+  ask_over(game, calendar(game, 0), {"Sell", both("The piece and all that was forged into it are gone for good.", "อุปกรณ์และทุกอย่างที่ตีลงไปจะหายไปถาวร"), "Sell"}, {});
+}
+SNAP_PAGE("question_over_dark") {
+  Game& game = over_clearing(page, "mint_dark");
+  ask_over(game, calendar(game, 0), {"Sell", both("The piece and all that was forged into it are gone for good.", "อุปกรณ์และทุกอย่างที่ตีลงไปจะหายไปถาวร"), "Sell"}, {});
+}
 SNAP_PAGE("kit") { kit(over_clearing(page)); }
 SNAP_PAGE("kit_dark") { kit(over_clearing(page, "lavender_dark")); }
 SNAP_PAGE("question") {

@@ -1,10 +1,13 @@
 // Pages open one at a time, lead back to where the player came from, and keep what lies beneath out of reach.
 #include <gtest/gtest.h>
+#include "engine/controls/scroll.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
 #include "game/hud/runtime_layout.h"
 #include "game/look/claim_glow.h"
 #include "game/look/menu_history.h"
+#include "game/look/paper.h"
+#include "game/look/scrolling_rows.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
 #include "rules/fixture.h"
@@ -66,6 +69,27 @@ TEST_F(Pages, what_lies_beneath_a_page_cannot_be_pressed) {
   EXPECT_EQ(pressed, 2);
 }
 
+TEST_F(Pages, a_list_stays_where_the_player_left_it_until_its_page_is_turned) {
+  std::function<void(int)> bag = [&](int tab) {
+    game.menu_route("bag", [&, tab] { bag(tab); });
+    Panel& body = game.open_modal("BAG", 500, 600);
+    tabs(game, body, {24, 60, 400, 40}, {{"Gear"}, {"Food"}}, tab, bag);
+    Column& rows = scrolling_rows(body, {24, 110, 540, 300});
+    for (int i = 0; i < 30; i++) game.button(rows, exact("Lock " + std::to_string(i)), {}, [&, tab] { bag(tab); }).least = {0, 40};
+  };
+  auto offset = [&] { return game.modal->find_kind<Scroll>()->offset().y; };
+  bag(0);
+  stage.run();
+  stage.press("Lock 20");
+  const float there = offset();
+  EXPECT_GT(there, 500) << "its page was built again";
+  game.open_modal("SURE?");
+  stage.press("MenuBack");
+  EXPECT_EQ(offset(), there);
+  stage.press("Food");
+  EXPECT_EQ(offset(), 0);
+}
+
 TEST_F(Pages, combat_rests_only_while_a_page_wants_it) {
   open("items");
   EXPECT_TRUE(game.modal_pauses_combat);
@@ -88,8 +112,12 @@ TEST_F(Pages, a_reveal_holds_its_page_until_another_takes_its_place) {
   open("gacha");
   Handle<Control> reveal(game.modal);
   game.gacha_animating = true;
-  stage.press("ModalClose");
-  stage.press("MenuBack");
+  stage.run();
+  for (const char* way_out : {"ModalClose", "MenuBack"}) {
+    EXPECT_TRUE(stage.get<Button>(way_out).disabled);
+    stage.press(stage.get(way_out).on_screen().middle());
+  }
+  stage.key(Key::ESCAPE);
   EXPECT_TRUE(reveal);
   open("items");
   EXPECT_FALSE(reveal) << "nothing stays beneath the new page";

@@ -30,9 +30,11 @@ TEST(Translation, is_shown_only_to_thai_players) {
   game_locale::apply("th");
   EXPECT_EQ(Text("Settings").shown(), "ตั้งค่า");
   EXPECT_EQ(exact("Settings").shown(), "Settings");
+  EXPECT_EQ(capitals("Settings").shown(), "ตั้งค่า");
   game_locale::apply("fr");
   EXPECT_EQ(locale::current(), "en");
   EXPECT_EQ(Text("Settings").shown(), "Settings");
+  EXPECT_EQ(capitals("Settings").shown(), "SETTINGS");
 }
 
 constexpr const char* THAI = "ป้องกันกำแพงจากฝูงมอนสเตอร์แล้วเก็บรางวัลกลับฐานเพื่ออัปเกรดอุปกรณ์ของฮีโร่";

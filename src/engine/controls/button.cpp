@@ -109,7 +109,7 @@ TextBlockPtr Button::fitted_caption(Vec2 room) const {
     TextBlockPtr block = set_text(words, font(), size);
     if (block->extent.x <= room.x) {
       if (words.find('\n') == words.npos) return block;
-      setting.width = block->extent.x + 1, setting.align = Across::CENTRE;  // lines that its caption asks for
+      setting.width = block->extent.x + 1, setting.align = align;  // lines that its caption asks for
       return set_text(words, font(), size, setting);
     }
     if (size > text_size * ONE_LINE || words.find('\n') != words.npos) continue;
@@ -117,7 +117,7 @@ TextBlockPtr Button::fitted_caption(Vec2 room) const {
     block = set_text(words, font(), size, setting);
     if (block->lines.size() > 2 || block->extent.y > room.y + 4 || cuts_words(*block)) continue;
     setting.width = block->extent.x + 1;  // as wide as its words, so that it stands close to its icon
-    setting.align = Across::CENTRE;
+    setting.align = align;
     return set_text(words, font(), size, setting);
   }
   setting.wrap = false, setting.ellipsis = true;

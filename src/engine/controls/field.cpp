@@ -21,6 +21,8 @@ TextField::TextField(Text placeholder, int most) : most(most) {
   clips = true;
   focus_changed.connect([this](bool focused) {
     blink_ = 0;
+    just_entered_ = focused && replaces;
+    if (just_entered_) select_all();
     if (!focused) composing_.clear(), anchor_ = caret_;
     if (editable) Window::current().set_text_input(focused, on_screen());
   });
@@ -135,6 +137,7 @@ void TextField::draw_selection(Canvas& canvas, const TextBlock& block, Vec2 orig
 }
 
 void TextField::update(double seconds) {
+  just_entered_ = false;
   if (!focused()) return;
   bool shown = blink_ < BLINK / 2;
   blink_ = std::fmod(blink_ + seconds, BLINK);
@@ -172,6 +175,7 @@ bool TextField::input(const InputEvent& event) {
 bool TextField::point(const InputEvent& event) {
   if (event.kind == InputEvent::PRESS && event.button != PointerButton::LEFT) return false;
   if (event.kind == InputEvent::MOVE && !selecting_) return false;
+  if (just_entered_ && event.kind == InputEvent::PRESS) return true;  // all that it has just marked stays marked
   TextBlockPtr words = block();
   size_t place = std::min(words->character_at(to_own(event.at) - text_origin(*words)), text::length(text_));
   if (event.kind == InputEvent::PRESS && event.twice) {

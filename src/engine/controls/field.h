@@ -15,6 +15,7 @@ class TextField : public Control {
   Shown<bool> disabled{*this, false};
   int most = 0;                         // characters; 0: any number
   bool numbers = false;                 // phones show digits
+  bool replaces = false;                // pressing into it marks all there is, so that typing replaces it
 
   const std::string& text() const { return text_; }
   void set_text(std::string text);
@@ -51,7 +52,7 @@ class TextField : public Control {
   std::string composing_;               // from the input method, not yet part of the text
   Vec2 scrolled_;
   double blink_ = 0;
-  bool selecting_ = false;
+  bool selecting_ = false, just_entered_ = false;
 };
 
 // Several lines, broken at words.

@@ -12,8 +12,8 @@ void Item::paint(Canvas& canvas) {
 }
 
 Transform Item::local() const {
-  if (pivot == Vec2()) return Transform::of(position, rotation, scale);
-  Transform around = Transform::of(position + pivot, rotation, scale);
+  if (pivot == Vec2()) return Transform::of(position + shift, rotation, scale);
+  Transform around = Transform::of(position + shift + pivot, rotation, scale);
   around.origin = around * -pivot;
   return around;
 }

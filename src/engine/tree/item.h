@@ -22,6 +22,7 @@ class Item : public Node {
   double rotation = 0;
   Vec2 scale{1, 1};
   Vec2 pivot;            // turns and grows about this point, in its own units
+  Vec2 shift;            // for motion: seen so far from its place, which pages and containers go on setting
   bool visible = true;
   Color tint = WHITE;      // multiplies it and everything below; channels above 1 brighten
   Color own_tint = WHITE;  // multiplies only what it draws itself

@@ -1,5 +1,6 @@
 #include "game/goods/hero_face.h"
 #include <algorithm>
+#include "base/text.h"
 #include "game/look/light.h"
 
 namespace {
@@ -9,6 +10,11 @@ constexpr Tone TONES[] = {
     {"jane", rgb(0xffc48a)}, {"rose", rgb(0xc9ecc0)},  {"saki", rgb(0xd9c8ff)},  {"lucas", rgb(0xcfe9a8)},     {"joy", rgb(0xffc9dc)},
     {"emily", rgb(0xbfe9e2)}, {"kenny", rgb(0xbcd8ff)}, {"max", rgb(0xffd98a)},   {"marry", rgb(0xffd28f)},     {"lin", rgb(0xf9c3b6)},
     {"noah", rgb(0xb9e0ff)}, {"steve", rgb(0xe2d3b6)}, {"john", rgb(0xc8d4e2)},  {"evelyn", rgb(0xd5dbe4)},    {"charlotte", rgb(0xffd4b8)},
+};
+struct Letter { Color fill, ink; };
+constexpr Letter LETTERS[] = {
+    {rgb(0xd3eedb), rgb(0x3f7c57)}, {rgb(0xd6e6f7), rgb(0x4f74a0)}, {rgb(0xe3daf4), rgb(0x6b5a9a)},
+    {rgb(0xf8dccb), rgb(0xa2654a)}, {rgb(0xf5d5dc), rgb(0xa2556a)}, {rgb(0xf6ecc0), rgb(0x9a7a1f)},
 };
 constexpr Color UNKNOWN = rgb(0xe6e9ea), HERE = rgb(0x55c071), AWAY = rgb(0xb3babe);
 constexpr Rect HEAD{0.17f, 0.2f, 0.68f, 0.68f};  // where a portrait shows it, as shares
@@ -20,19 +26,24 @@ Color hero_colour(std::string_view hero) {
   return found == std::end(TONES) ? UNKNOWN : found->colour;
 }
 
-Control& hero_face(Pages& game, Node& parent, Vec2 middle, float radius, const std::string& hero, Color ring) {
+Control& hero_face(Pages& game, Node& parent, Vec2 middle, float radius, const std::string& hero, Color ring, const std::string& player) {
   const float edge = std::clamp(radius / 12, 2.0f, 5.0f), inside = radius - edge;
   const Vec2 heart{radius, radius};
+  const std::string portrait = "assets/heroes/" + hero + "/portrait.png";
+  const bool known = !hero.empty() && pictures::has(portrait);
+  const Letter& letter = LETTERS[text::hash(player) % std::size(LETTERS)];  // one name, one colour
   Control& face = parent.add<Control>();
   face.place({middle - heart, heart * 2});
-  face.drawn.connect([=, colour = hero_colour(hero)](Canvas& canvas) {
+  face.drawn.connect([=, colour = known || player.empty() ? hero_colour(hero) : letter.fill](Canvas& canvas) {
     soft_spot(canvas, heart + Vec2(0, radius * 0.12f + 2), heart * 1.13f, rgb(0x3a2a3c, 0.4));
     canvas.disc(heart, radius, ring);
     canvas.disc(heart, inside, colour);
     soft_spot(canvas, heart - Vec2(0, inside * 0.3f), Vec2(inside, inside) * 0.95f, WHITE.alpha(0.55));
   });
-  const std::string portrait = "assets/heroes/" + hero + "/portrait.png";
-  if (!pictures::has(portrait)) return face;  // of a hero that this game does not know yet
+  if (!known) {
+    if (!player.empty()) game.heading(face, exact(text::upper(text::left(player, 1))), {Vec2(), face.size}, int(radius * 0.85f), letter.ink).aligned(Across::CENTRE);
+    return face;
+  }
   PictureArea& head = game.picture(face, portrait, Rect(Vec2(), face.size).grown(-edge), true);
   const Picture whole = head.picture;
   head.picture = whole.part({whole.size() * HEAD.place(), whole.size() * HEAD.size()});

@@ -5,6 +5,7 @@
 #include <string_view>
 #include "game/look/pages.h"
 
-Control& hero_face(Pages& game, Node& parent, Vec2 middle, float radius, const std::string& hero, Color ring = WHITE);
+// `player`: whose first letter stands in the frame when their hero is not known here.
+Control& hero_face(Pages& game, Node& parent, Vec2 middle, float radius, const std::string& hero, Color ring = WHITE, const std::string& player = {});
 void mark_presence(Control& face, bool here);  // a dot at its foot: is that player in the game now?
 Color hero_colour(std::string_view hero);      // light, for what stands behind a hero

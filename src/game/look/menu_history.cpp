@@ -3,18 +3,29 @@
 
 void MenuHistory::route(std::string key, Action rebuild) { pending_ = Entry{std::move(key), std::move(rebuild)}; }
 
-void MenuHistory::commit(const std::string& title) {
+bool MenuHistory::commit(const std::string& title) {
   Entry entry = pending_ ? std::move(*pending_) : Entry{"dialog:" + title, {}};
   pending_.reset();
   if (restoring_) {
     restoring_ = false;
-    if (!entries_.empty()) entries_.back() = std::move(entry);
-    return;
+    if (entries_.empty()) return true;
+    entry.lists = std::move(entries_.back().lists);
+    entries_.back() = std::move(entry);
+    return false;
   }
+  const bool another = entries_.empty() || entries_.back().key != entry.key;
   auto same = std::find_if(entries_.rbegin(), entries_.rend(), [&](const Entry& e) { return e.key == entry.key; });
-  if (same != entries_.rend()) entries_.erase(same.base() - 1, entries_.end());
+  if (same != entries_.rend()) {
+    entry.lists = std::move(same->lists);
+    entries_.erase(same.base() - 1, entries_.end());
+  }
   entries_.push_back(std::move(entry));
   if (entries_.size() > MOST) entries_.erase(entries_.begin());
+  return another;
+}
+
+void MenuHistory::note_lists(std::vector<Vec2> offsets) {
+  if (!entries_.empty() && !restoring_) entries_.back().lists = std::move(offsets);  // else the open page has been left already
 }
 
 Action MenuHistory::back() {

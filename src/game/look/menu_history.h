@@ -4,15 +4,17 @@
 #include <optional>
 #include <string>
 #include <vector>
+#include "base/geometry.h"
 #include "base/task.h"
 
 class MenuHistory {
  public:
   static constexpr size_t MOST = 32;
-  struct Entry { std::string key; Action rebuild; };
+  struct Entry { std::string key; Action rebuild; std::vector<Vec2> lists = {}; };  // and how far its lists were scrolled
 
   void route(std::string key, Action rebuild);  // what the next page to open is
-  void commit(const std::string& title);        // a page opens; one without a route is a dialog that is never rebuilt
+  bool commit(const std::string& title);        // a page opens: another than before? One without a route is a dialog that is never rebuilt
+  void note_lists(std::vector<Vec2> offsets);   // of the open page, before another takes its place; it finds them again
   Action back();                                // leaves the newest page; how to build the one before, or nothing
   void clear();
   const std::vector<Entry>& entries() const { return entries_; }  // the newest is the open page

@@ -2,6 +2,7 @@
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "engine/tree/tween.h"
+#include "game/look/warm_glass.h"
 
 namespace {
 
@@ -58,8 +59,8 @@ void LevelRing::draw(Canvas& canvas) {
   Vec2 centre = size / 2;
   float radius = std::max(0.0f, half_of(*this) - (show_tip ? 7 : 4));
   double share = maths::clamp(*progress, 0.0, 1.0);
-  canvas.disc(centre, radius + 2, WHITE.alpha(0.92));
-  canvas.ring(centre, radius, WIDTH, GROOVE);
+  canvas.disc(centre, radius + 2, warm_glass::DARK ? warm_glass::PAPER.darker(0.3).alpha(0.92) : WHITE.alpha(0.92));
+  canvas.ring(centre, radius, WIDTH, warm_glass::DARK ? warm_glass::PAPER.lighter(0.14) : GROOVE);
   if (share >= 1) canvas.ring(centre, radius, WIDTH, progress_color);
   else if (share > 0) canvas.arc(centre, radius, TOP, TOP + TURN * share, WIDTH, progress_color);
   if (!show_tip) return;
@@ -153,7 +154,7 @@ void ShopRing::draw(Canvas& canvas) {
   Vec2 centre = size / 2;
   float radius = half_of(*this);
   canvas.disc(centre + Vec2(0, 1.5), radius, BLACK.alpha(0.08));
-  canvas.disc(centre, radius, WHITE.alpha(0.92));
+  canvas.disc(centre, radius, warm_glass::DARK ? warm_glass::PAPER.darker(0.3).alpha(0.92) : WHITE.alpha(0.92));
   canvas.ring(centre, radius - 0.5f, 1, BLACK.alpha(0.07));
   if (progress_ >= 1) canvas.ring(centre, radius - 3, 4, ARC);
   else if (progress_ > 0) canvas.arc(centre, radius - 3, TOP, TOP + TURN * progress_, 4, ARC);

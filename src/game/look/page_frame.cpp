@@ -1,8 +1,12 @@
 // Pages: one at a time over the battlefield or the lobby, with a way back to those before it.
 #include "engine/canvas/surface.h"
+#include "engine/controls/scroll.h"
+#include "engine/tree/tree.h"
+#include "engine/tree/tween.h"
 #include "game/look/icon_visual.h"
 #include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
+#include "game/look/motion.h"
 #include "game/look/pages.h"
 #include "game/look/warm_glass.h"
 
@@ -15,25 +19,76 @@ Material menu_backdrop() {
   static const Material made = Material::of("menu_backdrop", "", R"(
     float corner = smoothstep(0.36, 0.76, length(uv - 0.5));
     vec3 shade = mix(vec3(0.80, 0.88, 0.86), vec3(0.42, 0.62, 0.64), corner);  // multiplied: veils laid over would turn it grey
-    return vec4(screen(vec2(0.0)).rgb * shade, 1.0);)");
+    return vec4(screen(vec2(0.0)).rgb * shade, color.a);)");
   return made;
 }
 
-void add_backdrop(Control& modal) {
+void add_backdrop(Control& modal, bool fades_in) {
   named("MenuBackdropCopy", modal.add<ScreenCopy>()).blur = 6;
   ColorArea& backdrop = named("MenuBackdrop", modal.add<ColorArea>(WHITE));
   backdrop.cover_parent();
   backdrop.pointer = Pointer::STOP;
   backdrop.material = menu_backdrop();
+  if (fades_in && motion::on()) {
+    backdrop.tint = WHITE.alpha(0);
+    tween(backdrop).fade(backdrop, 1, 0.15);
+  }
   warm_glass::look_through(modal, warm_glass::Behind::PAGE);
 }
 
+// The ways out of a page are pale while a reveal holds it.
+class WaitsForReveal : public Behaviour {
+ public:
+  explicit WaitsForReveal(const Pages& game) : game_(game) {}
+
+ protected:
+  void update(double) override {
+    if (std::exchange(waits_, game_.gacha_animating) != game_.gacha_animating) static_cast<Button&>(control()).disabled = waits_;
+  }
+
+ private:
+  const Pages& game_;
+  bool waits_ = false;
+};
+
 }  // namespace
+
+// ---- how a page comes in ----
+
+void Pages::note_lists() {
+  if (!modal) return;
+  std::vector<Vec2> offsets;
+  modal->each([&](Node& node) { if (auto* list = dynamic_cast<Scroll*>(&node)) offsets.push_back(list->offset()); });
+  menu_history->note_lists(std::move(offsets));
+}
+
+// Another page springs up, and its rows follow each other. One that is built again after a press stands still, and so does
+// one to which the player comes back: as if it had lain beneath. Its lists are where they were, unless it was turned and
+// shows something else.
+void Pages::move_in(Control& content, bool anew) {
+  const MenuHistory::Entry& page = menu_history->entries().back();
+  const bool turns = std::exchange(turns_, false);
+  if (anew) motion::spring(content);
+  at_frame_end(content, [&content, moves = anew || turns, lists = turns ? std::vector<Vec2>() : page.lists] {  // it is complete by then
+    size_t which = 0;
+    content.each([&](Node& node) {
+      auto* list = dynamic_cast<Scroll*>(&node);
+      if (!list || which >= lists.size()) return;
+      if (list->offset() == Vec2()) list->set_offset(lists[which]);  // else the page has chosen where it begins
+      which++;
+    });
+    if (moves) motion::rows_one_by_one(content);
+  });
+}
+
+// ---- opening, closing, the way back ----
 
 void Pages::menu_route(std::string key, Action rebuild) { menu_history->route(std::move(key), std::move(rebuild)); }
 
 Panel& Pages::open_modal(Text title, float height, float width, bool pause_combat) {
-  menu_history->commit(title.words());
+  const bool first = !modal;
+  note_lists();
+  const bool anew = menu_history->commit(title.words()) || first;
   gacha_animating = false;  // a page that replaces a reveal ends it: the old one must not stay beneath
   close_modal(false);
   modal_pauses_combat = pause_combat;
@@ -42,11 +97,12 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
   modal->place({Vec2(), CANVAS});
   modal->z = MODAL_Z;
   modal->pointer = Pointer::STOP;
-  add_backdrop(*modal);
+  add_backdrop(*modal, first);
 
   Control& content = modal->add<Control>();
   content.place({CANVAS * ((1 - UI_SCALE) / 2), CANVAS});
   content.scale = Vec2(UI_SCALE, UI_SCALE);
+  move_in(content, anew);
   Panel& body = panel(content, {(CANVAS.x - width) / 2, (CANVAS.y - height) / 2, width, height}, GLASS_SOLID);
   BoxStyle style = body.style;
   warm_glass::cast_shadow(style, warm_glass::Height::PAGE);
@@ -58,7 +114,7 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
   const std::string sign = menu_icons::path(title.words().substr(0, title.words().find(" / ")));
   if (!sign.empty()) icon_visual::shadow(picture(body, sign, {20, 18, 44, 44}));
   float left = sign.empty() ? 28 : 74;
-  heading(body, std::move(title), {left, 20, width - left - 130, 40}, 28);
+  heading(body, std::move(title), {left, 20, width - left - 130, 40}, 28).aligned(Across::LEFT);
 
   if (left_by_its_own_buttons()) return body;  // the summary is left by its own buttons
   Button& close = named("ModalClose", button(body, "X", {width - 66, 18, 44, 40}, [this] { close_modal(); }));
@@ -66,6 +122,8 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
   Button& back = named("MenuBack", button(body, "‹", {width - 118, 18, 44, 40}, [this] { menu_back(); }));
   back.tip = "Back";
   back.marks.set("click_sound", "ui_back");
+  close.attach<WaitsForReveal>(*this);
+  back.attach<WaitsForReveal>(*this);
   return body;
 }
 

@@ -115,7 +115,11 @@ Button& Pages::button(Node& parent, Text text, Rect at, Action action, int size)
 
 Button& Pages::folder_tab(Node& parent, Text caption, Rect at, Action action, bool selected, bool below_panel) {
   std::string words = caption.words();
-  Button& tab = named("FolderTab" + words, button(parent, std::move(caption), at, std::move(action), 17));
+  auto turn = [this, action = std::move(action)] {
+    turn_page();
+    return action();
+  };
+  Button& tab = named("FolderTab" + words, button(parent, std::move(caption), at, turn, 17));
   for (Look look : ALL_LOOKS) {
     BoxStyle style = warm_glass::button_style(look, 12, selected);
     float edge = selected ? 2 : 1;

@@ -53,6 +53,7 @@ class Pages : public Control {
   // ---- pages: one at a time, with a way back ----
   void menu_route(std::string key, Action rebuild);  // call before open_modal: how this page is built again
   Panel& open_modal(Text title, float height = 448, float width = 556, bool pause_combat = true);
+  void turn_page() { turns_ = true; }                // the same page opens next, and shows something else: tabs say so by themselves
   void close_modal(bool clear_history = true);
   void menu_back();
   bool exit_result_modal();
@@ -64,4 +65,9 @@ class Pages : public Control {
  protected:
   virtual bool left_by_its_own_buttons() const { return false; }  // the open page has no way back
   virtual void button_made(Button&) {}                            // after its own action is connected
+
+ private:
+  void note_lists();
+  void move_in(Control& content, bool anew);
+  bool turns_ = false;
 };

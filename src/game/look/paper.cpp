@@ -62,12 +62,18 @@ Label& pill(Pages& game, Node& parent, Rect at, Text words, Color fill, Color in
 namespace {
 
 Button& add_tab(Pages& game, Node& parent, const PageTab& tab, Rect at, int size, Action choose) {
-  Button& button = named("Tab" + tab.caption.words(), game.button(parent, tab.caption, at, std::move(choose), size));
+  auto turn = [&game, choose = std::move(choose)] {
+    game.turn_page();
+    return choose();
+  };
+  Button& button = named("Tab" + tab.caption.words(), game.button(parent, tab.caption, at, turn, size));
   if (!tab.icon.empty()) button.icon = pictures::load(tab.icon);
   button.icon_shadow = icon_visual::SHADOW;
   if (tab.waits) notification_dot(button, tab.waits);
   return button;
 }
+
+constexpr float HIGHER = 4;  // the open tab, than the others
 
 BoxStyle standing_tab(bool open) {
   constexpr Color PAPER = rgb(0xfffbf2);
@@ -75,13 +81,14 @@ BoxStyle standing_tab(bool open) {
   style.radius = Corners(13, 13, 0, 0);
   style.border = open ? rgb(0xe9b949) : WHITE.alpha(warm_glass::DARK ? 0.2 : 0.8);
   style.border_width = Sides(open ? 3 : 1, 1, 0, 1);
+  style.margin = Sides(open ? HIGHER : 0, 6, 0, 6);  // the captions of all tabs stand on one line
   return style;
 }
 
 }  // namespace
 
 void tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose) {
-  constexpr float GAP = 4, HIGHER = 4, ICON = 24, BESIDE_ICON = 8, ROOM = 24, LEAST = 96;
+  constexpr float GAP = 4, ICON = 24, BESIDE_ICON = 8, ROOM = 24, LEAST = 96;
   constexpr int SIZE = 17;
   std::vector<float> widths;
   float all = -GAP;

@@ -7,7 +7,8 @@ TextField& quantity_input::build(Pages& game, Node& parent, Vec2 at, int64_t lim
   field.place({at + Vec2(54, 0), {206, 42}});
   field.text_size = 22;
   field.align = Across::CENTRE;
-  field.numbers = true;
+  field.numbers = field.replaces = true;
+  warm_glass::bright_field(field, 12);
 
   auto report = [changed = std::move(changed), limit](const std::string& typed) {
     int64_t n = text::to_whole(typed);

@@ -1,8 +1,10 @@
 #include "game/look/question.h"
+#include "engine/canvas/surface.h"
 #include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
 #include "game/look/menu_history.h"
 #include "game/look/paper.h"
+#include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 
 namespace {
@@ -22,7 +24,7 @@ float height_for(const Text& words, float width) {
 void add_words(Pages& game, Panel& body, Text words) {
   Label& label = game.label(body, std::move(words), {EDGE, HEAD, body.size.x - 2 * EDGE, body.size.y - HEAD - FOOT}, SIZE);
   label.align = Across::CENTRE;
-  label.wrap = true;
+  thai_wrap::balance(label);
 }
 
 // "No" at the left, where it has the keyboard, and "yes" in gold at the right.
@@ -62,6 +64,15 @@ Task answer(Pages& game, std::shared_ptr<Asked> asked, Action action) {
 
 // ---- as a card ----
 
+// The page steps back: softer, and darker in its own colours. A veil laid over it would look like dirt.
+Material in_shade(const Panel& page) {
+  return Material::of("question_shade", "vec2 rect_size = vec2(100.0); float radius = 22.0; vec3 dusk = vec3(0.68, 0.63, 0.74)", R"(
+    vec2 q = abs(uv - 0.5) * rect_size - rect_size * 0.5 + radius;
+    float d = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+    return vec4(screen(vec2(0.0)).rgb * dusk, color.a * clamp(0.5 - d / max(pixel.x * rect_size.x, 0.0001), 0.0, 1.0));)")
+      .set("rect_size", page.size).set("radius", page.style->radius.top_left);
+}
+
 void dismiss(Control& card) {
   close_answers(card);
   tween(card).fade(card, 0, 0.12).call([&card] { card.remove(); });  // until then it keeps a second press from the page
@@ -82,8 +93,10 @@ Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
   shade.cover_parent();
   shade.z = ABOVE;
   shade.pointer = Pointer::STOP;
-  Color dusk = warm_glass::DARK ? BLACK.alpha(0.45) : rgb(0x5a2c08, 0.4);  // warm: grey would look like dirt on the page
-  shade.add<Panel>(BoxStyle::flat(dusk, page.style->radius.top_left)).cover_parent();
+  shade.add<ScreenCopy>().blur = 4;
+  ColorArea& dusk = shade.add<ColorArea>(WHITE);
+  dusk.cover_parent();
+  dusk.material = in_shade(page);
 
   float wide = std::min(WIDTH, page.size.x - EDGE), high = height_for(question.words, wide);
   Panel& card = sheet(shade, {(page.size.x - wide) / 2, (page.size.y - high) / 2, wide, high}, 20);
@@ -101,6 +114,7 @@ Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
     close();
     return yes();
   }, close);
+  warm_glass::on_paper(*card.find<Button>(NO));
   shade.on_input([close](const InputEvent& event) {
     if (event.kind != InputEvent::PRESS) return false;
     close();

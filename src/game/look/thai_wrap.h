@@ -11,4 +11,7 @@ std::string lines(const Text& text, const Font& font, int size, float width, int
 // The largest size from `largest` down at which the label's text fits its box in so many lines.
 void fit(Label& label, int largest, int smallest = 10, int most_lines = 3, Vec2 box = {});
 
+// Breaks a centred text into lines of about one length, so that no word is left alone below the others.
+void balance(Label& label);
+
 }  // namespace thai_wrap

@@ -2,6 +2,7 @@
 #include <map>
 #include "base/module_state.h"
 #include "engine/controls/field.h"
+#include "game/look/motion.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glint.h"
 
@@ -60,8 +61,9 @@ BoxStyle button_style(Look state, float radius, bool selected) {
     style.border_width = 2;
     return style;
   }
-  style.glass = true;
-  set_margin(style, radius / 2);  // captions keep away from the round ends
+  style.glass = state != Look::DISABLED;     // what rests lies on its row and shows that
+  set_margin(style, radius / 2);             // captions keep away from the round ends
+  style.margin.top = style.margin.bottom = 2;  // and stand still while the rim changes
   style.border_width = {2, 1, selected && state != Look::DISABLED ? 2 : 1, 1};
   if (state == Look::NORMAL) cast_shadow(style, Height::BUTTON);
   if (state == Look::HOVER) style.shadow = HOVER_SHADOW, style.shadow_size = 4, style.shadow_offset = {0, 1};
@@ -113,6 +115,15 @@ void select_button(Button& button, float radius) {
   }
 }
 
+void on_paper(Button& button) {
+  for (Look state : ALL_LOOKS) {
+    BoxStyle style = button.style(state);
+    style.glass = false;
+    if (state == Look::NORMAL) style.border = INK.alpha(0.12);  // white on white needs an edge
+    button.set_style(state, style);
+  }
+}
+
 void color_button(Button& button, const BoxStyle& style, double lighter, double darker) {
   for (Look state : ALL_LOOKS) {
     if (state == Look::FOCUS) continue;
@@ -144,6 +155,7 @@ void dress(Button& button, const Accent& accent) {
     button.set_style(state, style);
     button.set_ink(state, !disabled ? accent.ink : DARK ? WHITE.alpha(0.75) : accent.ink.alpha(0.7));
   }
+  motion::call(button);
 }
 
 }  // namespace
@@ -165,9 +177,13 @@ void green_button(Button& button) {
   dress(button, {fill, fill.lighter(0.28), fill.darker(0.06), palette.SUCCESS_LIGHT_RIM, palette.SUCCESS_INK, fill.darker(0.4).alpha(0.45), 16});
 }
 
+// A single line stands in the middle of its field: room above it would only make fields grow out of their rows.
+float field_margin(std::string_view kind) { return kind == "TextArea" ? 8 : 3; }
+
 void bright_field(TextField& field, float radius) {
   BoxStyle rest = surface(WHITE.alpha(0.88), BORDER, radius), writing = surface(WHITE.alpha(0.5), rgb(0xe9c98a), radius).rimmed(2);
-  rest.margin = {8, 16, 8, 16};
+  const float above = field_margin(field.kind());
+  rest.margin = {above, 16, above, 16};
   cast_shadow(rest, Height::BUTTON);  // white on cream: its shadow is its edge
   auto look = std::make_shared<Theme>();
   look->set(field.kind(), "normal", rest);

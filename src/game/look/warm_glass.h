@@ -64,6 +64,8 @@ ScreenCopy& look_through(Node& parent, Behind what = Behind::SCENE);
 void apply_button(Button& button, float radius = 16, bool selected = false);  // all of a button's look, and its glint
 void select_button(Button& button, float radius = 12);           // marks the chosen tab, filter or row; keeps its margins
 
+void on_paper(Button& button);                                   // it lies on a card, not on the glass of a page: nothing shines through
+
 // A button of a colour of its own: a little lighter under the pointer, a little darker while it is held.
 void color_button(Button& button, const BoxStyle& style, double lighter = 0.18, double darker = 0.06);
 
@@ -76,6 +78,7 @@ void green_button(Button& button);
 
 // Fields that are the point of their page (signing in, writing a letter) are bright; all others have the theme's look.
 void bright_field(TextField& field, float radius = 14);
+float field_margin(std::string_view kind);                       // room above and below what is written
 
 Picture tick_icon(bool on, bool disabled = false, int side = 28);  // the mark of a check box
 std::shared_ptr<Theme> theme();                                  // for the game's root: what controls look like by themselves

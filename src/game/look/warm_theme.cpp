@@ -57,7 +57,7 @@ void lists(Theme& theme) {
 void fields(Theme& theme) {
   for (const char* kind : {"TextField", "TextArea"}) {
     BoxStyle normal = DARK ? surface(WHITE.alpha(0.85), BORDER, 8, true) : surface(PAPER.alpha(0.7), INK.alpha(0.16), 8);  // white on cream needs an edge
-    normal.margin = 8;
+    normal.margin = {field_margin(kind), 8, field_margin(kind), 8};
     theme.set(kind, "normal", normal);
     theme.set(kind, "focus", button_style(Look::FOCUS, 8));
     theme.set(kind, "disabled", button_style(Look::DISABLED, 8));

@@ -1,0 +1,77 @@
+#include "game/goods/host.h"
+#include <cmath>
+#include "base/clocks.h"
+#include "base/maths.h"
+#include "base/random.h"
+#include "game/goods/reward_popup.h"
+#include "game/look/light.h"
+#include "game/look/motion.h"
+
+namespace {
+
+constexpr double GLAD = 3.5;                   // seconds
+constexpr double BREATH = 2.4, DEPTH = 0.01;   // of the figure's height
+constexpr float FEET = 0.985f;                 // where it stands in its picture
+
+}  // namespace
+
+Host::Host(Pages& game, std::string hero) : game_(game), hero_(std::move(hero)) { name = "Host"; }
+
+void Host::enter() {
+  if (figure_) return;
+  add<Drawing>([this](Canvas& canvas) { soft_spot(canvas, {size.x / 2, size.y * 0.905f}, {size.x * 0.42f, 13}, rgb(0x6b4c17, 0.34)); });
+  const std::string folder = "assets/heroes/" + hero_ + "/";
+  calm_ = pictures::load(folder + "full.png");
+  figure_ = &add<PictureArea>(calm_);
+  figure_->cover_parent();
+  figure_->pivot = {size.x / 2, size.y * FEET};
+  const double ago = double(clocks::running_ms() - game_.marks[reward_popup::LAST_SHOWN].whole(-100'000)) / 1000;
+  if (ago < GLAD) glad_for_ = GLAD - ago;  // the page was built again after the press that brought it
+  // Other poses show once they are there: a figure must not vanish for the moment in which one is read.
+  auto ask = [this](const std::string& file, Picture Host::*pose) {
+    if (pictures::has(file)) pictures::request(file).then([host = Handle<Host>(*this), pose](const Picture& picture) {
+      if (!host) return;
+      host.get()->*pose = picture;
+      if (host->glad_for_ > 0) host->look(host->glad_);
+    });
+  };
+  ask("assets/heroes/v0842/" + hero_ + "_closed.png", &Host::closed_);
+  ask(folder + "cheer.png", &Host::glad_);
+  blink();
+}
+
+void Host::cheer() {
+  glad_for_ = GLAD;
+  look(glad_);
+}
+
+void Host::look(const Picture& pose) {
+  if (figure_ && pose) figure_->picture = pose;
+}
+
+void Host::update(double seconds) {
+  if (!figure_ || !motion::on()) return;
+  age_ += seconds;
+  figure_->scale.y = float(1 + DEPTH * std::sin(age_ * maths::TURN / BREATH));
+  if (glad_for_ > 0 && (glad_for_ -= seconds) <= 0) look(calm_);
+}
+
+Task Host::blink() {
+  constexpr double SHUT = 0.12;
+  for (;;) {
+    const double open = loose_random().real(3, 5);
+    co_await seconds(open);
+    if (glad_for_ > 0 || !closed_) continue;
+    look(closed_);
+    co_await seconds(SHUT);
+    if (glad_for_ <= 0) look(calm_);
+  }
+}
+
+Host& host(Pages& game, Node& parent, Rect at, const std::string& hero) {
+  auto made = make<Host>(game, hero);
+  made->place(at);
+  Host& host = *made;
+  parent.adopt(std::move(made));
+  return host;
+}

@@ -1,0 +1,20 @@
+// How pages move: one opens with a small spring, its rows follow each other, its loud button glints and sinks under a press.
+// Pages have all this by themselves. What they move on purpose (a drawer, a card, a grid that was filled anew) they ask for
+// here. A page at rest costs nothing.
+#pragma once
+#include "engine/canvas/canvas.h"
+#include "engine/controls/button.h"
+
+namespace motion {
+
+bool on();
+void set_on(bool on);                             // off: all stands where it belongs at once
+
+void spring(Control& content);                    // a page opens: from a little smaller to its own size
+void arrive(Item& item, Vec2 from, double seconds = 0.25);  // from so far beside its place: a drawer that rises, a frame from the left
+void one_by_one(const std::vector<Item*>& items);  // they appear, each a moment after the one before
+void rows_one_by_one(const Node& page);           // whatever stands on it in rows or cells: three or more things of one size
+
+void call(Button& button);                        // the one that shall be pressed: light crosses it now and then
+
+}  // namespace motion
