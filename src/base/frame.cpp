@@ -1,18 +1,23 @@
 #include "base/frame.h"
 #include <algorithm>
 #include <cmath>
+#include <unordered_map>
 #include "base/module_state.h"
 #include "base/must.h"
 
 namespace {
 
 struct Timer {
-  double at;
-  int number;
   double period;  // 0: once
   AnyHandle owner;
   Action action;
-  bool operator>(const Timer& other) const { return at != other.at ? at > other.at : number > other.number; }
+};
+
+// When a timer's turn comes. Those that were stopped meanwhile stay in the heap until then, or until they are the most.
+struct Turn {
+  double at;
+  int number;
+  bool operator>(const Turn& other) const { return at != other.at ? at > other.at : number > other.number; }
 };
 
 struct Deferred { AnyHandle owner; Action action; };
@@ -21,47 +26,50 @@ struct State {
   uint64_t number = 0;
   double time = 0;
   int last_timer = 0;
-  std::vector<Timer> timers;  // a heap, the next one due in front
-  std::vector<int> stopped;   // while their timer is running
+  std::unordered_map<int, Timer> timers;
+  std::vector<Turn> turns;  // a heap, the next one in front
   int running_timer = 0;
   std::vector<Deferred> deferred;
-  frame::Line next, drawn;
+  TaskLine next, drawn;
 };
 ModuleState<State> state;
 
 bool owner_gone(const AnyHandle& owner) { return owner.was_set() && !owner.object(); }
 
-void add_timer(Timer timer) {
-  state->timers.push_back(std::move(timer));
-  std::push_heap(state->timers.begin(), state->timers.end(), std::greater<>());
+void add_turn(double at, int number) {
+  state->turns.push_back({at, number});
+  std::push_heap(state->turns.begin(), state->turns.end(), std::greater<>());
 }
 
-Timer take_timer() {
-  std::pop_heap(state->timers.begin(), state->timers.end(), std::greater<>());
-  Timer timer = std::move(state->timers.back());
-  state->timers.pop_back();
-  return timer;
-}
-
-int start_timer(const Object& owner, double seconds, double period, Action action) {
+int start_timer(double seconds, Timer timer) {
   int number = ++state->last_timer;
-  add_timer({state->time + seconds, number, period, AnyHandle(owner), std::move(action)});
+  state->timers.emplace(number, std::move(timer));
+  add_turn(state->time + seconds, number);
   return number;
 }
 
 void run_due_timers() {
-  while (!state->timers.empty() && state->timers.front().at <= state->time) {
-    Timer timer = take_timer();
-    if (owner_gone(timer.owner)) continue;
-    state->running_timer = timer.number;
-    timer.action();
-    state->running_timer = 0;
-    bool stopped = std::erase(state->stopped, timer.number) > 0;
-    if (timer.period <= 0 || stopped) continue;
-    // At most once a frame, however long the frame was.
-    timer.at = std::max(timer.at + timer.period, std::nextafter(state->time, INFINITY));
-    add_timer(std::move(timer));
+  auto& turns = state->turns;
+  while (!turns.empty() && turns.front().at <= state->time) {
+    std::pop_heap(turns.begin(), turns.end(), std::greater<>());
+    const Turn turn = turns.back();
+    turns.pop_back();
+    auto entry = state->timers.extract(turn.number);  // its action may stop it, and must not lose itself by that
+    if (!entry || owner_gone(entry.mapped().owner)) continue;
+    state->running_timer = turn.number;
+    entry.mapped().action();
+    const bool stopped = std::exchange(state->running_timer, 0) == 0;
+    const double period = entry.mapped().period;
+    if (period <= 0 || stopped) continue;
+    state->timers.insert(std::move(entry));
+    add_turn(std::max(turn.at + period, std::nextafter(state->time, INFINITY)), turn.number);  // at most once a frame, however long it was
   }
+}
+
+void drop_stopped_turns() {
+  auto& turns = state->turns;
+  std::erase_if(turns, [](const Turn& turn) { return !state->timers.contains(turn.number); });
+  std::make_heap(turns.begin(), turns.end(), std::greater<>());
 }
 
 }  // namespace
@@ -70,46 +78,28 @@ void at_frame_end(Action action) { state->deferred.push_back({{}, std::move(acti
 void at_frame_end(const Object& owner, Action action) { state->deferred.push_back({AnyHandle(owner), std::move(action)}); }
 
 int after(const Object& owner, double seconds, Action action) {
-  if (seconds > 0) return start_timer(owner, seconds, 0, std::move(action));
+  if (seconds > 0) return start_timer(seconds, {0, AnyHandle(owner), std::move(action)});
   at_frame_end(owner, std::move(action));
   return 0;
 }
 
-int every(const Object& owner, double seconds, Action action) { return start_timer(owner, seconds, std::max(seconds, 1e-6), std::move(action)); }
+int every(const Object& owner, double seconds, Action action) { return start_timer(seconds, {std::max(seconds, 1e-6), AnyHandle(owner), std::move(action)}); }
 
 void stop_timer(int number) {
-  if (!number) return;
-  if (number == state->running_timer) {
-    state->stopped.push_back(number);
-    return;
-  }
-  auto& timers = state->timers;
-  auto it = std::find_if(timers.begin(), timers.end(), [&](const Timer& t) { return t.number == number; });
-  if (it == timers.end()) return;
-  timers.erase(it);
-  std::make_heap(timers.begin(), timers.end(), std::greater<>());
+  if (number == state->running_timer) state->running_timer = 0;
+  if (state->timers.erase(number) && state->turns.size() > state->timers.size() * 2 + 100) drop_stopped_turns();
 }
 
 void seconds::wait(TaskBase* task) {
-  timer_ = ++state->last_timer;
-  add_timer({state->time + time_, timer_, 0, {}, [this, task] { timer_ = 0; task->resume(); }});
+  timer_ = start_timer(time_, {0, {}, [this, task] { timer_ = 0; task->resume(); }});
 }
 
 namespace frame {
 
 uint64_t number() { return state->number; }
 double time() { return state->time; }
-Line& next_line() { return state->next; }
-Line& drawn_line() { return state->drawn; }
-
-void Line::resume_all() {
-  now.swap(tasks);
-  while (!now.empty()) {  // resuming one may end others, which leave the line
-    TaskBase* task = now.front();
-    now.erase(now.begin());
-    task->resume();
-  }
-}
+TaskLine& next_line() { return state->next; }
+TaskLine& drawn_line() { return state->drawn; }
 
 void begin(double seconds) {
   state->number++;

@@ -30,27 +30,19 @@ void begin(double seconds);  // a new frame: whoever waited for it goes on, then
 void finish();               // the end-of-frame queue, with what is added to it meanwhile
 void drawn();                // the picture is on the screen
 
-// A line of tasks that wait for one thing.
-struct Line {
-  std::vector<TaskBase*> tasks, now;
-  void resume_all();  // those that wait now, not those who join meanwhile
-  void leave(TaskBase* task) { std::erase(tasks, task); std::erase(now, task); }
-};
 class WaitInLine {
  public:
-  explicit WaitInLine(Line& line) : line_(line) {}
-  WaitInLine(const WaitInLine&) = delete;
-  ~WaitInLine() { if (task_) line_.leave(task_); }
+  explicit WaitInLine(TaskLine& line) : line_(line) {}
   bool await_ready() { return false; }
-  template <class P> void await_suspend(std::coroutine_handle<P> h) { line_.tasks.push_back(task_ = h.promise().parked()); }
+  template <class P> void await_suspend(std::coroutine_handle<P> h) { place_.join(line_, h.promise().parked()); }
   void await_resume() {}
 
  private:
-  Line& line_;
-  TaskBase* task_ = nullptr;
+  TaskLine& line_;
+  TaskLine::Place place_;
 };
-Line& next_line();
-Line& drawn_line();
+TaskLine& next_line();
+TaskLine& drawn_line();
 
 }  // namespace frame
 

@@ -3,7 +3,7 @@
 #include "base/task.h"
 
 Object::~Object() {
-  must(tasks_.empty(), "an object is freed through its owner (Own), which ends its tasks first");
+  must(!last_task_, "an object is freed through its owner (Own), which ends its tasks first");
   forget();
 }
 
@@ -22,7 +22,7 @@ void Object::forget() {
 }
 
 void Object::end_tasks() {
-  while (!tasks_.empty()) tasks_.back()->end();
+  while (last_task_) last_task_->end();
 }
 
 AnyHandle::AnyHandle(const Object& object) {

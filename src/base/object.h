@@ -7,7 +7,6 @@
 #include <memory>
 #include <type_traits>
 #include <utility>
-#include <vector>
 #include "base/value.h"
 
 struct TaskBase;
@@ -33,7 +32,7 @@ class Object {
   friend struct TaskBase;
   friend class AnyHandle;
   struct Life { Object* object; int refs; };
-  std::vector<TaskBase*> tasks_;
+  TaskBase* last_task_ = nullptr;  // the youngest; each knows the one before
   mutable Life* life_ = nullptr;
   mutable uint64_t id_ = 0;
   bool gone_ = false;

@@ -7,7 +7,6 @@
 // - co_await stands alone: `co_await f(named);` or `auto v = co_await f(named);`.
 // - A waiting lambda captures nothing: its captures would die with the lambda. Pass arguments.
 #pragma once
-#include <algorithm>
 #include <concepts>
 #include <exception>
 #include <functional>
@@ -47,14 +46,12 @@ struct TaskShared {
 struct TaskBase {
   std::coroutine_handle<> frame;
   Object* owner = nullptr;
+  TaskBase *older = nullptr, *younger = nullptr;  // among its owner's tasks
   TaskShared* shared = nullptr;
   std::shared_ptr<void> errand = Errand::now();
   int running = 1;  // it starts inside the call that makes it
 
-  void begin(Object& object) {
-    owner = &object;
-    object.tasks_.push_back(this);
-  }
+  void begin(Object& object);
   void resume() {
     running++;
     {
@@ -74,6 +71,34 @@ struct TaskBase {
  private:
   void leave();
   void finish();
+};
+
+// Tasks that wait for one thing, in the order in which they came. Each holds its own place, so coming and going cost the
+// same however long the line is, and nobody asks for memory.
+class TaskLine {
+ public:
+  class Place {
+   public:
+    Place() = default;
+    Place(const Place&) = delete;
+    ~Place() { leave(); }
+    void join(TaskLine& line, TaskBase* task);
+    void leave();
+
+   private:
+    friend class TaskLine;
+    Place *before_ = this, *behind_ = this;  // a ring, closed by the line's own place
+    TaskBase* task_ = nullptr;
+  };
+
+  TaskLine() = default;
+  TaskLine& operator=(TaskLine&& other);  // whoever waited here is never told, and may still leave
+  ~TaskLine() { forget_all(); }
+  void resume_all();                      // those that wait now, not those who join meanwhile
+
+ private:
+  void forget_all();
+  Place ends_;
 };
 
 template <class T> struct TaskResult : TaskShared { std::optional<T> value; };
@@ -209,11 +234,7 @@ template <class T> class Later {
     if (held->value) return;
     held->value = std::move(value);
     for (auto& listener : std::exchange(held->listeners, {})) listener(*held->value);
-    while (!held->waiters.empty()) {
-      TaskBase* task = held->waiters.front();
-      held->waiters.erase(held->waiters.begin());
-      task->resume();
-    }
+    held->waiters.resume_all();
   }
   // Told at once when it is already there.
   void then(std::function<void(const T&)> listener) const {
@@ -224,22 +245,20 @@ template <class T> class Later {
   struct State {
     std::optional<T> value;
     std::vector<std::function<void(const T&)>> listeners;
-    std::vector<TaskBase*> waiters;
+    TaskLine waiters;
   };
 
  public:
   class Wait {
    public:
     explicit Wait(std::shared_ptr<State> state) : state_(std::move(state)) {}
-    Wait(const Wait&) = delete;
-    ~Wait() { if (task_) std::erase(state_->waiters, task_); }
     bool await_ready() { return state_->value.has_value(); }
-    template <class P> void await_suspend(std::coroutine_handle<P> h) { state_->waiters.push_back(task_ = h.promise().parked()); }
+    template <class P> void await_suspend(std::coroutine_handle<P> h) { place_.join(state_->waiters, h.promise().parked()); }
     T await_resume() { return *state_->value; }
 
    private:
     std::shared_ptr<State> state_;
-    TaskBase* task_ = nullptr;
+    TaskLine::Place place_;
   };
   Wait operator co_await() const { return Wait(state_); }
 

@@ -1,6 +1,9 @@
 #include "base/task.h"
 #include <gtest/gtest.h>
+#include <ctime>
 #include "base/frame.h"
+#include "base/must.h"
+#include "stage/scratch.h"
 
 namespace {
 
@@ -88,6 +91,54 @@ TEST(Task, EndsBeforeItsObject) {
   EXPECT_TRUE(kept.done());
   frames(6);
   EXPECT_EQ(log.size(), 2u);
+}
+
+TEST(Task, ItsGuardsStillFindTheirObjectWhole) {
+  struct Room : Object {
+    Log* log;
+    std::string name = "room";
+    explicit Room(Log* log) : log(log) {}
+    ~Room() override { log->push_back("gone"); }
+    Task wait() {
+      Guard undo([this] { log->push_back("undone in the " + name); });
+      co_await next_frame();
+    }
+  };
+  Log log;
+  auto room = make<Room>(&log);
+  room->wait();
+  room.reset();
+  EXPECT_EQ(log, (Log{"undone in the room", "gone"}));
+}
+
+namespace {
+Task wait_for_all(Object&, Later<int> reply) {
+  co_await next_frame();
+  co_await seconds(1000);
+  co_await reply;
+}
+}  // namespace
+
+// A crowd that waits costs what it does one by one. Were it sought in a list each time, this would take many seconds.
+TEST(Task, ThousandsComeAndGoAtOnce) {
+  constexpr int MANY = 30'000;
+  const std::clock_t began = std::clock();
+  Later<int> reply;
+  Object one;
+  std::vector<Own<Object>> crowd;
+  for (int i = 0; i < MANY; i++) {
+    crowd.push_back(make<Object>());
+    wait_for_all(*crowd.back(), reply);
+    wait_for_all(one, reply);
+  }
+  for (int i = 0; i < MANY / 3; i++) crowd[size_t(i)].reset();  // while they wait for the frame
+  frames(1);
+  for (int i = MANY / 3; i < MANY / 3 * 2; i++) crowd[size_t(i)].reset();  // for the time
+  frames(1, 2000);
+  for (int i = MANY / 3 * 2; i < MANY; i++) crowd[size_t(i)].reset();  // for the reply
+  reply.resolve(1);
+  one.end_tasks();
+  EXPECT_LT(double(std::clock() - began) / CLOCKS_PER_SEC, 0.5 * scratch::slowdown());
 }
 
 TEST(Task, EndedInItsOwnCodeItStopsAtTheNextWait) {
@@ -242,6 +293,23 @@ TEST(Frame, ATimerCanStopAnotherThatJustRan) {
   frames(5);
   EXPECT_EQ(ran, 1);
 }
+
+TEST(Frame, StoppedTimersLeaveTheOthersInTheirOrder) {
+  Log log;
+  Object owner;
+  std::vector<int> numbers;
+  for (int i = 0; i < 1000; i++) numbers.push_back(after(owner, 0.1 * (i * 7 % 10 + 1), [&log, i] { log.push_back(std::to_string(i)); }));
+  for (int i = 0; i < 1000; i++) if (i % 11 != 10 || i > 43) stop_timer(numbers[size_t(i)]);
+  frames(12);
+  EXPECT_EQ(log, (Log{"10", "43", "32", "21"}));
+}
+
+#ifndef NDEBUG
+TEST(Frame, WhatAsksForItsEndAgainAndAgainIsStoppedWithASentence) {
+  std::function<void()> again = [&] { at_frame_end([&] { again(); }); };
+  EXPECT_DEATH((journal::listen(nullptr), again(), frame::finish()), "it waits with next_frame");
+}
+#endif
 
 TEST(Frame, TheEndOfAFrameKeepsItsOrder) {
   Log log;
