@@ -1,7 +1,9 @@
 // Nodes live and die with their parents, are found by name while they live, and every frame runs in one order.
 #include <gtest/gtest.h>
+#include <ctime>
 #include "engine/controls/button.h"
 #include "engine/tree/tween.h"
+#include "stage/scratch.h"
 #include "stage/stage.h"
 
 namespace {
@@ -69,6 +71,67 @@ TEST_F(Family, coming_and_going_is_told_parents_first_and_children_first) {
   EXPECT_EQ(said(), "") << "it leaves at the end of the frame";
   stage.run();
   EXPECT_EQ(said(), "-c!-p");
+}
+
+TEST_F(Family, an_update_may_move_its_own_node_among_its_brothers) {
+  struct Sinking : Item {
+    int updates = 0;
+    void update(double) override {
+      updates++;
+      put_at(0);
+      if (parent()->children().size() < 6) parent()->add<Item>();
+    }
+  };
+  std::vector<Sinking*> all;
+  for (int i = 0; i < 3; i++) all.push_back(&root().add<Sinking>());
+  stage.run();
+  stage.run();
+  for (Sinking* one : all) EXPECT_EQ(one->updates, 2);
+}
+
+TEST_F(Family, guards_of_a_branch_run_while_all_of_it_is_still_there) {
+  Item& page = named("page", root().add<Item>());
+  Item& row = named("row", page.add<Item>());
+  row.left.connect([this] { log += "left "; });
+  [](Item& row, std::string& log) -> Task {
+    Guard undo([&] { log += row.parent()->name + (row.in_tree() ? " there " : " gone "); });
+    co_await next_frame();
+  }(row, log);
+  page.remove_now();
+  EXPECT_EQ(said(), "page there left ");
+}
+
+// A list of thousands of rows, each of which waits for something, is cleared without a pause.
+TEST_F(Family, thousands_that_wait_are_removed_at_once) {
+  Item& list = root().add<Item>();
+  Item& last = list.add<Item>();
+  auto wait = [](Item& row) -> Task {
+    co_await next_frame();
+    co_await seconds(1000);
+  };
+  for (int i = 0; i < 20'000; i++) wait(list.add<Item>());
+  stage.run();
+  const std::clock_t began = std::clock();
+  for (auto& row : list.children()) if (row.get() != &last) row->remove();
+  stage.run();
+  EXPECT_LT(double(std::clock() - began) / CLOCKS_PER_SEC, 0.25 * scratch::slowdown());
+  ASSERT_EQ(list.children().size(), 1u);
+  EXPECT_EQ(list.children()[0].get(), &last);
+}
+
+TEST_F(Family, what_is_removed_while_others_leave_goes_with_them) {
+  Item& list = root().add<Item>();
+  Item *a = &list.add<Item>(), *b = &list.add<Item>(), *c = &list.add<Item>();
+  Own<Node> kept;
+  a->left.connect([&] { log += "a ", b->remove(), kept = c->release(); });
+  b->left.connect([&] { log += "b "; });
+  c->left.connect([&] { log += "c "; });
+  a->remove();
+  c->remove();
+  stage.run();
+  EXPECT_EQ(said(), "a c b ");
+  EXPECT_TRUE(list.children().empty());
+  kept.reset();
 }
 
 TEST_F(Family, a_frame_has_one_order) {

@@ -9,7 +9,7 @@ namespace {
 // Nodes marked for removal, and those taken out at once: a node may be in the middle of its own code, so all are freed
 // at the end of the frame.
 struct Graveyard {
-  std::vector<Node*> leaving;
+  std::vector<Node*> leaving;         // none: it was freed by somebody else meanwhile
   std::vector<Own<Node>> taken_out;
 };
 Graveyard graveyard;
@@ -19,7 +19,7 @@ Graveyard graveyard;
 Node::Node() = default;
 
 Node::~Node() {
-  if (waits_to_go_) std::erase(graveyard.leaving, this);
+  if (grave_) graveyard.leaving[grave_ - 1] = nullptr;
 }
 
 Node& Node::adopt(Own<Node> child, int place) {
@@ -50,6 +50,7 @@ void Node::move_to(Node& parent) {
   bool same_tree = tree_ && tree_ == parent.tree_;
   if (tree_ && !same_tree) leave_branch();
   Own<Node> self = taken_from_parent();
+  if (!self) return;
   self->parent_ = &parent;
   parent.children_.push_back(std::move(self));
   if (parent.tree_ && !same_tree) enter_branch(*parent.tree_);
@@ -58,6 +59,7 @@ void Node::move_to(Node& parent) {
 void Node::put_at(int place) {
   Node* parent = parent_;
   Own<Node> self = taken_from_parent();
+  if (!self) return;
   self->parent_ = parent;
   auto& brothers = parent->children_;
   brothers.insert(brothers.begin() + std::clamp<std::ptrdiff_t>(place, 0, std::ptrdiff_t(brothers.size())), std::move(self));
@@ -114,18 +116,23 @@ void Node::forget_branch() {
 }
 
 void Node::remove() {
-  if (waits_to_go_) return;
-  waits_to_go_ = true;
+  if (grave_) return;
   if (Item* item = as_item()) item->visible = false;
   forget_branch();
   graveyard.leaving.push_back(this);
+  grave_ = graveyard.leaving.size();
 }
 
-void Node::remove_now() {
+void Node::leave_for_good() {
   if (Item* item = as_item()) item->visible = false;
   forget_branch();
   end_tasks();
   leave_branch();
+  has_left_ = true;
+}
+
+void Node::remove_now() {
+  leave_for_good();
   if (parent_) graveyard.taken_out.push_back(taken_from_parent());
 }
 
@@ -134,14 +141,26 @@ void Node::remove_children() {
 }
 
 void nodes::bury() {
-  // Leaving may remove more; those go in the same breath.
-  while (!graveyard.leaving.empty()) {
-    Node* node = graveyard.leaving.front();
-    graveyard.leaving.erase(graveyard.leaving.begin());
-    node->remove_now();
-  }
-  while (!graveyard.taken_out.empty()) {
-    auto gone = std::move(graveyard.taken_out);
-    graveyard.taken_out.clear();
+  auto& [leaving, taken_out] = graveyard;
+  while (!leaving.empty() || !taken_out.empty()) {
+    for (size_t i = 0; i < leaving.size(); i++) if (leaving[i]) leaving[i]->leave_for_good();  // leaving may remove more: those go in the same breath
+    // Each parent lets go of all at once, since a list of thousands may go.
+    for (Node* node : leaving) {
+      if (!node || !node->parent_) continue;
+      auto& brothers = node->parent_->children_;
+      size_t stay = 0;
+      for (Own<Node>& brother : brothers) {
+        if (!brother->has_left_) {
+          brothers[stay++] = std::move(brother);
+          continue;
+        }
+        brother->parent_ = nullptr;
+        taken_out.push_back(std::move(brother));
+      }
+      brothers.resize(stay);
+    }
+    for (Node* node : leaving) if (node) node->grave_ = 0;
+    leaving.clear();
+    auto gone = std::exchange(taken_out, {});
   }
 }

@@ -16,6 +16,7 @@
 class Control;
 class Item;
 class Tree;
+namespace nodes { void bury(); }
 
 class Node : public Object {
  public:
@@ -71,6 +72,7 @@ class Node : public Object {
 
  protected:
   friend class Tree;
+  friend void nodes::bury();
   virtual void enter() {}             // set-up that needs the tree
   virtual void update(double) {}      // every frame, with the time since the last one
   virtual void leave() {}
@@ -89,18 +91,20 @@ class Node : public Object {
   void leave_branch();
   void forget_branch();
   Own<Node> taken_from_parent();
+  void leave_for_good();
 
   Node* parent_ = nullptr;
   Tree* tree_ = nullptr;
   std::vector<Own<Node>> children_;
-  bool waits_to_go_ = false;
+  size_t grave_ = 0;          // its place among those that leave, from 1; 0: it stays
+  bool has_left_ = false;     // for good: only its parent has to let go of it
   uint64_t updated_ = 0;  // in which frame it was last: brothers may come, go and change places meanwhile
 };
 
 namespace nodes {
 // The tree's side: what was removed during this frame leaves and is freed.
 void bury();
-}
+}  // namespace nodes
 
 // named("SettingsModal", game.open_modal("SETTINGS"))
 template <class T> T& named(std::string name, T& node) {
