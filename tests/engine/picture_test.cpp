@@ -42,6 +42,18 @@ TEST(Picture, damaged_and_monstrous_files_are_refused) {
     EXPECT_FALSE(pictures::decode(bytes)) << bytes.size();
   }
   EXPECT_TRUE(pictures::decode(good));
+  for (size_t length = 0; length < good.size(); length++) ASSERT_FALSE(pictures::decode(good.substr(0, length))) << length;
+}
+
+TEST(Picture, an_svg_is_as_large_as_it_says_and_no_larger_than_others) {
+  auto svg = [](std::string sides) { return "<svg xmlns='http://www.w3.org/2000/svg'" + sides + "><rect width='900' height='900' fill='#ff0000'/></svg>"; };
+  auto good = pictures::decode(svg(" width=\"30\" height=\"20\""));
+  ASSERT_TRUE(good);
+  EXPECT_EQ(good->size(), Vec2(30, 20));
+  EXPECT_TRUE(good->image().at(15, 10) == Color(1, 0, 0, 1));
+  for (const char* sides : {"", " width=\"30\"", " width=\"1e9\" height=\"20\"", " width=\"12000\" height=\"12000\"", " width=\"nan\" height=\"20\"", " width=\"-5\" height=\"5\""}) {
+    EXPECT_FALSE(pictures::decode(svg(sides))) << sides;
+  }
 }
 
 TEST(Picture, shrinking_keeps_edges_clean) {

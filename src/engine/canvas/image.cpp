@@ -38,7 +38,33 @@ Claim claimed_size(std::string_view bytes) {
   return {};
 }
 
+bool monstrous(Claim claim) { return claim.width > LONGEST_SIDE || claim.height > LONGEST_SIDE || claim.width * claim.height > MOST_PIXELS; }
+
+// Does a PNG come to its end? The library waits for ever for the rest of one that was cut short in its head.
+bool ends(std::string_view png) {
+  auto at = reinterpret_cast<const uint8_t*>(png.data());
+  for (size_t chunk = 8; chunk + 12 <= png.size();) {
+    const size_t length = size_t(two_bytes(at + chunk)) << 16 | size_t(two_bytes(at + chunk + 2));
+    if (length > png.size() - chunk - 12) return false;
+    if (png.substr(chunk + 4, 4) == "IEND") return true;
+    chunk += length + 12;
+  }
+  return false;
+}
+
 bool is_svg(std::string_view bytes) { return bytes.substr(0, 1024).find("<svg") != std::string_view::npos; }
+
+// The sides that an SVG names in its first tag. Ours all do; one that does not could be of any size.
+Claim size_of_svg(std::string_view bytes) {
+  const std::string_view rest = bytes.substr(bytes.find("<svg"));
+  const std::string tag(rest.substr(0, rest.find('>')));
+  auto side = [&tag](std::string_view name) -> int64_t {
+    const size_t at = tag.find(name);
+    const double pixels = at == std::string::npos ? 0 : std::strtod(tag.c_str() + at + name.size(), nullptr);
+    return pixels > 0 ? int64_t(std::ceil(std::min(pixels, LONGEST_SIDE + 1.0))) : 0;
+  };
+  return {side(" width=\""), side(" height=\"")};
+}
 
 struct FreeSurface { void operator()(SDL_Surface* s) const { SDL_FreeSurface(s); } };
 using SurfacePtr = std::unique_ptr<SDL_Surface, FreeSurface>;
@@ -88,16 +114,22 @@ Image::Image(int width, int height, Color fill) : width_(std::max(width, 0)), he
 }
 
 Vec2 Image::size_in(std::string_view bytes) {
-  Claim claim = claimed_size(bytes);
-  bool monstrous = claim.width > LONGEST_SIDE || claim.height > LONGEST_SIDE || claim.width * claim.height > MOST_PIXELS;
-  return monstrous ? Vec2() : Vec2(claim.width, claim.height);
+  const Claim claim = claimed_size(bytes);
+  return monstrous(claim) ? Vec2() : Vec2(claim.width, claim.height);
 }
 
 std::optional<Image> Image::decode(std::string_view bytes) {
   static const int ready = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG | IMG_INIT_WEBP);
   (void)ready;
-  if (size_in(bytes) == Vec2() && !is_svg(bytes)) return std::nullopt;
-  SurfacePtr read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
+  Claim claim = claimed_size(bytes);
+  const bool svg = !claim.width && is_svg(bytes);
+  if (svg) claim = size_of_svg(bytes);
+  if (!claim.width || !claim.height || monstrous(claim)) return std::nullopt;
+  if (bytes.substr(0, 4) == "\x89PNG" && !ends(bytes)) return std::nullopt;
+  SDL_RWops* reader = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+  // An SVG is made to fit what it named, whatever else it holds.
+  SurfacePtr read(svg ? IMG_LoadSizedSVG_RW(reader, int(claim.width), int(claim.height)) : IMG_Load_RW(reader, 1));
+  if (svg) SDL_RWclose(reader);
   if (!read) return std::nullopt;
   SurfacePtr surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!surface) return std::nullopt;
