@@ -1,9 +1,11 @@
 // Texts: broken at words, cut, measured, set in rich lines, and written by the player. In English and in Thai.
 #include <gtest/gtest.h>
+#include "base/package.h"
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "engine/controls/label.h"
 #include "engine/system/window.h"
+#include "engine/text/breaks.h"
 #include "stage/stage.h"
 
 namespace {
@@ -35,6 +37,29 @@ TEST(Writing, lines_break_between_words_also_in_thai) {
     EXPECT_EQ(letter_ends(line).back(), text::length(line));
     uint32_t first = text::characters(line)[0];
     EXPECT_FALSE(first == 0xE31 || (first >= 0xE34 && first <= 0xE3A) || (first >= 0xE47 && first <= 0xE4E)) << line << " begins with a mark";
+  }
+}
+
+TEST(Writing, a_blank_near_the_end_of_a_line_wins_over_a_later_word) {
+  struct { std::string fits, rest, first; } cases[] = {
+    {"ยิงเร็ว ขึ้น", "มากกว่าเดิม", "ยิงเร็ว"},
+    {"ยิง เร็วขึ้นทันที", "เมื่อโดน", "ยิง เร็วขึ้นทันที"},  // there it would leave the line half empty
+  };
+  for (auto& [fits, rest, first] : cases) EXPECT_EQ(lines(fits + rest, {.width = width(fits) + 1, .wrap = true})[0], first);
+}
+
+TEST(Writing, no_line_ends_inside_the_games_own_words) {
+  package::pretend("data/localization/thai_words.json", dict_of("words", list_of("คริติคอล", "กิลด์", "โอกาส", "บอก")));
+  struct { std::string text, wanted; } cases[] = {
+    {"โอกาสคริติคอลลดลง", "โอกาส|คริติคอล|ลดลง"},
+    {"ออกจากกิลด์ (กิลด์) กิลด์ๆ!", "ออก|จาก|กิลด์ |(กิลด์) |กิลด์ๆ!"},
+    {"กระบอก ต่าง ๆ", "กระบอก |ต่าง ๆ"},  // a part of a longer word; a sign that belongs to the word before it
+  };
+  for (auto& [text, wanted] : cases) {
+    std::string broken;
+    size_t from = 0;
+    for (size_t place : breaks::lines(text)) broken += (from ? "|" : "") + text.substr(from, place - from), from = place;
+    EXPECT_EQ(broken, wanted);
   }
 }
 

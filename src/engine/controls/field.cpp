@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/controls/button.h"
 #include "engine/system/window.h"
+#include "engine/text/breaks.h"
 #include "engine/tree/tree.h"
 
 namespace {

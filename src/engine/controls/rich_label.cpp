@@ -2,6 +2,7 @@
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
 #include "engine/controls/label.h"
+#include "engine/text/breaks.h"
 #include "engine/tree/tree.h"
 
 namespace {
@@ -23,7 +24,7 @@ struct RichLabel::Setting {
   std::string shown;
   float width = 0, line_gap = 0;
   int text_size = 0;
-  const Font* bold = nullptr;
+  const Font *plain = nullptr, *bold = nullptr;
   uint32_t version = 0;
   std::vector<markup::Run> runs;
   std::vector<Piece> pieces;
@@ -201,13 +202,13 @@ const RichLabel::Setting& RichLabel::setting(float width) const {
   if (!setting_) setting_ = std::make_shared<Setting>();
   Setting& s = *setting_;
   const std::string& shown = text->shown();
-  const Font& bold = bold_ ? *bold_ : themed_font("RichLabel/bold");
-  bool same = s.version == controls::version() && s.width == width && s.line_gap == line_gap && s.text_size == text_size && s.bold == &bold && s.shown == shown;
+  const Font &plain = font(), &bold = bold_ ? *bold_ : themed_font("RichLabel/bold");
+  bool same = s.version == controls::version() && s.width == width && s.line_gap == line_gap && s.text_size == text_size && s.plain == &plain && s.bold == &bold && s.shown == shown;
   if (same) return s;
   s = Setting();
-  s.version = controls::version(), s.width = width, s.line_gap = line_gap, s.text_size = text_size, s.bold = &bold, s.shown = shown;
+  s.version = controls::version(), s.width = width, s.line_gap = line_gap, s.text_size = text_size, s.plain = &plain, s.bold = &bold, s.shown = shown;
   s.runs = markup::read(shown);
-  RichSetter(*this, font(), bold, width).set(s.runs, s.pieces, s.height, s.widest);
+  RichSetter(*this, plain, bold, width).set(s.runs, s.pieces, s.height, s.widest);
   for (const auto& run : s.runs) s.moves |= run.rainbow.frequency > 0;
   return s;
 }

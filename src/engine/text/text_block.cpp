@@ -2,12 +2,10 @@
 #include <algorithm>
 #include <cmath>
 #include <unordered_map>
-#include <unicode/ubrk.h>
 #include <unicode/uchar.h>
 #include <unicode/uscript.h>
-#include <unicode/utext.h>
-#include "base/must.h"
 #include "base/text.h"
+#include "engine/text/breaks.h"
 #include "engine/text/font_inside.h"
 
 namespace {
@@ -98,32 +96,12 @@ std::shared_ptr<const Shaped> shape(std::string_view text, const Font& font) {
   return shapings.put(key, shaped);
 }
 
-// ---- where lines may end ----
-
-UBreakIterator* breaks_at(UBreakIteratorType kind) {
-  UErrorCode error = U_ZERO_ERROR;
-  UBreakIterator* made = ubrk_open(kind, "th", nullptr, 0, &error);
-  must(U_SUCCESS(error), "texts can be broken into lines and letters");
-  return made;
-}
-
-std::vector<size_t> break_bytes(std::string_view text, UBreakIteratorType kind = UBRK_LINE) {
-  static UBreakIterator *lines = breaks_at(UBRK_LINE), *letters = breaks_at(UBRK_CHARACTER);
-  UBreakIterator* breaks = kind == UBRK_LINE ? lines : letters;
-  UErrorCode error = U_ZERO_ERROR;
-  UText reader = UTEXT_INITIALIZER;
-  utext_openUTF8(&reader, text.data(), int64_t(text.size()), &error);
-  ubrk_setUText(breaks, &reader, &error);
-  std::vector<size_t> bytes;
-  if (U_SUCCESS(error)) for (int32_t at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) if (at > 0) bytes.push_back(size_t(at));
-  utext_close(&reader);
-  return bytes;
-}
-
 // Thai vowels that are written before their consonant, U+0E40 to U+0E44: no line ends behind them.
 bool leads(std::string_view text, size_t byte) { return text.size() > byte + 2 && text[byte] == '\xe0' && text[byte + 1] == '\xb9' && text[byte + 2] >= '\x80' && text[byte + 2] <= '\x84'; }
 
 // ---- setting ----
+
+constexpr size_t NEAR_THE_END = 8;  // characters
 
 class Setter {
  public:
@@ -153,7 +131,7 @@ class Setter {
     auto shaped = shape(text, font_);
     const auto& signs = shaped->signs;
     if (!how_.wrap || how_.width <= 0 || width(signs, 0, signs.size()) <= how_.width) return line(text, signs, 0, signs.size(), from);
-    std::vector<size_t> breaks = break_bytes(text);
+    std::vector<size_t> breaks = breaks::lines(text);
     for (size_t first = 0; first < signs.size();) {
       if (full()) { block_->cut = true; return; }
       size_t last = line_end(text, signs, first, breaks);
@@ -170,21 +148,24 @@ class Setter {
   }
 
   // The sign behind the last one that still fits: at a word's end, or inside a word that alone is too wide. A letter
-  // stays whole with its marks, however narrow the room.
+  // stays whole with its marks, however narrow the room. A blank that is near the end wins: a phrase reads better whole.
   size_t line_end(std::string_view text, const std::vector<Sign>& signs, size_t first, const std::vector<size_t>& breaks) const {
     float x = 0;
-    size_t word = 0, letter = 0;
+    size_t word = 0, letter = 0, after_blank = 0;
     bool full = false;
     for (size_t i = first; i < signs.size(); i++) {
       if (i > first && signs[i].byte != signs[i - 1].byte && !leads(text, signs[i - 1].byte)) {
         if (full) return i;
         letter = i;
+        if (text[signs[i - 1].byte] == ' ') after_blank = i;
         if (std::binary_search(breaks.begin(), breaks.end(), size_t(signs[i].byte))) word = i;
       }
       bool blank = text[signs[i].byte] == ' ';  // blanks may hang over the edge
       x += signs[i].advance * float(size_);
       full = x > how_.width + 0.01f && !blank;
-      if (full && letter) return word ? word : letter;
+      if (!full || !letter) continue;
+      if (after_blank && text::length(text.substr(signs[after_blank].byte, signs[letter].byte - signs[after_blank].byte)) < NEAR_THE_END) return after_blank;
+      return word ? word : letter;
     }
     return signs.size();
   }
@@ -268,31 +249,13 @@ TextBlockPtr set_text(std::string_view shown, const Font& font, int size, const 
 }
 
 bool cuts_words(const TextBlock& block) {
-  std::vector<size_t> breaks = break_bytes(block.text);
+  std::vector<size_t> breaks = breaks::lines(block.text);
   for (size_t i = 1; i < block.lines.size(); i++) {
     size_t begin = size_t(block.lines[i].text.data() - block.text.data());
     if (!std::binary_search(breaks.begin(), breaks.end(), begin)) return true;
   }
   return false;
 }
-
-namespace {
-
-std::vector<size_t> in_characters(std::string_view text, const std::vector<size_t>& bytes) {
-  std::vector<size_t> places;
-  size_t characters = 0, from = 0;
-  for (size_t byte : bytes) {
-    characters += text::length(text.substr(from, byte - from));
-    from = byte;
-    places.push_back(characters);
-  }
-  return places;
-}
-
-}  // namespace
-
-std::vector<size_t> word_breaks(std::string_view text) { return in_characters(text, break_bytes(text)); }
-std::vector<size_t> letter_ends(std::string_view text) { return in_characters(text, break_bytes(text, UBRK_CHARACTER)); }
 
 size_t TextBlock::character_at(Vec2 point) const {
   if (lines.empty()) return 0;

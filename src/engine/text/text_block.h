@@ -40,8 +40,3 @@ TextBlockPtr set_text(std::string_view shown, const Font& font, int size, const 
 
 // Does a line end inside a word, because that word alone is too wide?
 bool cuts_words(const TextBlock& block);
-
-// Where a line may be broken, in characters, by the dictionary for Thai; a zero-width space always is such a place.
-std::vector<size_t> word_breaks(std::string_view text);
-// Where a caret may stand, in characters: behind a letter with all its marks.
-std::vector<size_t> letter_ends(std::string_view text);
