@@ -54,7 +54,17 @@ void Control::hold_point(Vec2 fraction, Rect rect) {
   if (auto* parent = this->parent() ? this->parent()->as_control() : nullptr) lay_out(parent->size);
 }
 
+// Another theme changes the look and the room of what stands in this branch already, and of nothing else.
+void Control::follow_theme() {
+  const bool first = laid_size_.x < 0;
+  laid_theme_ = theme;
+  if (first) return;
+  shown_changed(*this);
+  each([](Node& node) { if (Control* control = node.as_control()) shown_changed(*control); });
+}
+
 void Control::lay_out(Vec2 room) {
+  if (theme != laid_theme_) follow_theme();
   if (held_.on && held_.by_point) {
     position = Vec2(held_.lines.left, held_.lines.top) * room + held_.point_offset;
   } else if (held_.on) {
@@ -67,10 +77,6 @@ void Control::lay_out(Vec2 room) {
     size = {std::max(size.x, least_size.x), std::max(size.y, least_size.y)};
   }
   bool changed = size != laid_size_, first = laid_size_.x < 0;
-  if (theme != laid_theme_) {  // another theme restyles what stands here already
-    laid_theme_ = theme;
-    if (!first) controls::restyle();
-  }
   if (changed || laid_version_ != measure_version) redraw();
   laid_size_ = size;
   laid_version_ = measure_version;

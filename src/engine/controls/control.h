@@ -109,6 +109,7 @@ class Control : public Item {
   void paint(Canvas& canvas) override;
   bool take(const InputEvent& event);                      // handlers, behaviours, then its own input()
   void lay_out(Vec2 parent_size);
+  void follow_theme();
   void note_shown(bool shown) { if (std::exchange(shown_, shown) && !shown) hidden.emit(); }
   void add_behaviour(Own<Behaviour> behaviour);
 
