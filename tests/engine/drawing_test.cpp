@@ -8,6 +8,7 @@
 #include "engine/canvas/shapes.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/surface.h"
+#include "engine/controls/button.h"
 #include "engine/system/sdl_window.h"
 #include "engine/text/font.h"
 #include "stage/content_folder.h"
@@ -140,6 +141,46 @@ TEST_F(Drawn, clips_cut_children_also_at_round_corners_and_when_turned) {
   image = look();
   EXPECT_TRUE(shows(image, 45, 45, GREEN));
   EXPECT_TRUE(shows(image, 55, 45, BLACK));
+}
+
+// What push_clip() cuts off: a drawing that stands upright, one that is turned, and within a clip that is turned itself.
+TEST_F(Drawn, a_drawing_is_cut_off_where_it_says_however_it_is_turned) {
+  Drawing& item = root().add<Drawing>([](Canvas& canvas) {
+    canvas.push_clip({20, 20, 60, 60});
+    canvas.push(Transform::of({50, 50}, 0.5));
+    canvas.picture(Picture(Image(8, 8, RED)), {-60, -60, 120, 60});
+    Vec2 half[] = {{-60, 0}, {60, 0}, {60, 60}, {-60, 60}};
+    canvas.polygon(half, GREEN);
+    canvas.push_clip({-10, -10, 20, 20});
+    canvas.rect({-60, -60, 120, 120}, BLUE);
+    canvas.pop_clip();
+    canvas.pop();
+    canvas.pop_clip();
+  });
+  item.pivot = {50, 50};
+  for (double turn : {0.0, 0.3}) {
+    item.rotation = turn;
+    Image image = look();
+    for (int y = 0; y < 100; y++) {
+      for (int x = 0; x < 100; x++) {
+        const Vec2 own = item.to_own({x + 0.5, y + 0.5}), inner = Transform::of({50, 50}, 0.5).inverse() * own;
+        const float edge = std::max(std::abs(own.x - 50), std::abs(own.y - 50)) - 30, inner_edge = std::max(std::abs(inner.x), std::abs(inner.y)) - 10;
+        if (std::abs(edge) < 1.5f || (edge < 0 && (std::abs(inner_edge) < 1.5f || std::abs(inner.y) < 1.5f))) continue;
+        const Color wanted = edge > 0 ? BLACK : inner_edge < 0 ? BLUE : inner.y < 0 ? RED : GREEN;
+        ASSERT_TRUE(shows(image, x, y, wanted)) << turn;
+      }
+    }
+  }
+}
+
+TEST_F(Drawn, a_text_without_letters_draws_nothing) {
+  root().add<Drawing>([](Canvas& canvas) {
+    TextLook look{.ink = RED, .outline_width = 2};
+    for (const char* text : {"", "\n", " \n\n "}) canvas.text(text, default_font(), 20, {50, 50}, look);
+    look.shades = Shades{RED, GREEN, BLUE};
+    canvas.text("\n", default_font(), 20, {50, 50}, look);
+  });
+  EXPECT_TRUE(shows(look(), 50, 45, BLACK));
 }
 
 TEST_F(Drawn, regions_never_show_their_neighbours) {
@@ -392,6 +433,22 @@ TEST_F(Drawn, a_frame_like_the_last_one_costs_nothing) {
   EXPECT_FALSE(renderer->costs().repeated);
   EXPECT_EQ(renderer->costs().draw_calls, 1);
   EXPECT_EQ(tree.redraws(), redraws);
+}
+
+TEST_F(Drawn, a_theme_given_late_redraws_only_what_it_reaches) {
+  auto theme = std::make_shared<Theme>();
+  theme->set("Button", "normal", BoxStyle::flat(RED));
+  Item& page = root().add<Item>();
+  for (int i = 0; i < 50; i++) page.add<Button>("").place({0, 50, 10, 10});
+  Button& card = root().add<Button>("");
+  card.place({20, 0, 50, 50});
+  card.add<Button>("").place({10, 10, 10, 10});
+  look();
+  const uint64_t before = tree.redraws();
+  card.theme = theme;
+  EXPECT_TRUE(shows(look(), 60, 40, RED));
+  look();
+  EXPECT_EQ(tree.redraws() - before, 2u);
 }
 
 TEST_F(Drawn, pages_that_come_and_go_leave_nothing_behind) {

@@ -336,10 +336,24 @@ void Canvas::push(const Transform& transform) { transforms_.push_back(transforms
 void Canvas::pop() { transforms_.pop_back(); }
 
 void Canvas::push_clip(Rect rect) {
-  if (!transforms_.empty()) rect = transforms_.back().bounds(rect);
+  const Transform place = transforms_.empty() ? Transform() : transforms_.back();
   if (list_.cuts.empty()) list_.cuts.emplace_back();
-  if (!cuts_.empty()) rect = rect.within(list_.cuts[cuts_.back()]);
+  DrawList::Cut cut{place.bounds(rect), uint32_t(list_.edges.size())};
+  if (!cuts_.empty()) {
+    const DrawList::Cut outer = list_.cuts[cuts_.back()];
+    cut.box = cut.box.within(outer.box);
+    for (uint32_t i = 0; i < outer.edges; i++) list_.edges.push_back(DrawList::Edge(list_.edges[outer.first_edge + i]));
+  }
+  if (place.right.y != 0 || place.down.x != 0) {
+    const Vec2 corners[] = {place * rect.place(), place * Vec2(rect.right(), rect.y), place * Vec2(rect.right(), rect.bottom()), place * Vec2(rect.x, rect.bottom())};
+    const double outside = place.right.cross(place.down) < 0 ? -1 : 1;  // a mirrored one runs the other way round
+    for (int i = 0; i < 4; i++) {
+      const Vec2 outward = (corners[(i + 1) % 4] - corners[i]).unit().side() * outside;
+      list_.edges.push_back({outward, outward.dot(corners[i])});
+    }
+  }
+  cut.edges = uint32_t(list_.edges.size()) - cut.first_edge;
   cuts_.push_back(uint16_t(list_.cuts.size()));
-  list_.cuts.push_back(rect);
+  list_.cuts.push_back(cut);
 }
 void Canvas::pop_clip() { cuts_.pop_back(); }

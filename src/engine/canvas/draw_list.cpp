@@ -38,4 +38,5 @@ void DrawList::clear() {
   corners.clear();
   glyphs.clear();
   cuts.clear();
+  edges.clear();
 }

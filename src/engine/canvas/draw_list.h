@@ -50,13 +50,19 @@ struct DrawList {
     std::shared_ptr<PictureRegion> picture;
   };
 
+  // What a part of the drawing is cut off at, in the list's own units: an upright box, and for a clip that was turned the
+  // lines along its sides; what lies on their outer side is not seen.
+  struct Edge { Vec2 outward; float distance; };
+  struct Cut { Rect box; uint32_t first_edge = 0, edges = 0; };
+
   std::vector<Command> commands;
   std::vector<Vec2> points, uvs;   // uvs: as many as points where a picture is used, else none
   std::vector<Color> colors;       // one for each point of a command that has them, else none
   std::vector<uint16_t> corners;
   std::vector<Glyph> glyphs;
   std::vector<uint32_t> slots;     // its shapes
-  std::vector<Rect> cuts;          // in its own units; the first stands for none
+  std::vector<Cut> cuts;           // the first stands for none
+  std::vector<Edge> edges;
 
   // ---- the renderer's notes ----
   enum Role : uint8_t { NEW, PLAIN, SURFACE, SCREEN_COPY };

@@ -75,38 +75,6 @@ void Tracer::trace(DrawList& list, Quads& quads, std::vector<Run>& runs) {
   runs.back().quads = uint32_t(quads.size()) - first_quad_ - runs.back().first;
 }
 
-// Trims the quads from `first` on to a rectangle in the item's own units. Boxes, pictures and letters stand upright in
-// it and are cut exactly; anything slanted is only left out when it lies wholly outside.
-void Tracer::cut(size_t first, Rect at) {
-  Transform own = place_.inverse();
-  for (size_t i = first; i < quads_->size(); i++) {
-    Vertex* v = quads_->at(i);
-    Vec2 p[4];
-    for (int k = 0; k < 4; k++) p[k] = own * Vec2(v[k].x, v[k].y);
-    float left = std::min({p[0].x, p[1].x, p[2].x, p[3].x}), right = std::max({p[0].x, p[1].x, p[2].x, p[3].x});
-    float top = std::min({p[0].y, p[1].y, p[2].y, p[3].y}), bottom = std::max({p[0].y, p[1].y, p[2].y, p[3].y});
-    if (left >= at.x && right <= at.right() && top >= at.y && bottom <= at.bottom()) continue;
-    if (left >= at.right() || right <= at.x || top >= at.bottom() || bottom <= at.y) {
-      for (int k = 1; k < 4; k++) v[k] = v[0];
-      continue;
-    }
-    auto same = [](float a, float b) { return std::abs(a - b) < 0.01f; };
-    if (!same(p[0].x, p[3].x) || !same(p[1].x, p[2].x) || !same(p[0].y, p[1].y) || !same(p[3].y, p[2].y)) continue;
-    auto share = [](float from, float to, float n) { return from == to ? 0 : maths::clamp((n - from) / (to - from), 0.0f, 1.0f); };
-    float across[] = {share(p[0].x, p[1].x, at.x), share(p[0].x, p[1].x, at.right())}, down[] = {share(p[0].y, p[3].y, at.y), share(p[0].y, p[3].y, at.bottom())};
-    if (across[0] > across[1]) std::swap(across[0], across[1]);
-    if (down[0] > down[1]) std::swap(down[0], down[1]);
-    Vertex whole[4] = {v[0], v[1], v[2], v[3]};
-    for (int k = 0; k < 4; k++) {
-      float s = across[k == 1 || k == 2], t = down[k >= 2];
-      auto mix = [s, t](float a, float b, float c, float d) { return maths::mix(maths::mix(a, b, s), maths::mix(d, c, s), t); };
-      v[k].x = mix(whole[0].x, whole[1].x, whole[2].x, whole[3].x), v[k].y = mix(whole[0].y, whole[1].y, whole[2].y, whole[3].y);
-      v[k].u = mix(whole[0].u, whole[1].u, whole[2].u, whole[3].u), v[k].v = mix(whole[0].v, whole[1].v, whole[2].v, whole[3].v);
-      for (int c = 0; c < 4; c++) v[k].color[c] = uint16_t(mix(whole[0].color[c], whole[1].color[c], whole[2].color[c], whole[3].color[c]));
-    }
-  }
-}
-
 void Tracer::quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& ink, uint32_t word) {
   Vertex* v = quads_->add(1);
   for (int i = 0; i < 4; i++) {
@@ -409,7 +377,7 @@ void Tracer::glyphs(const DrawList::Command& command) {
   float own = command.width / (float(key.size) / 8);  // units that one pixel of a letter covers
   Ink color = ink(tint_ * command.color);
   const Transform to_own = command.corner_count ? at.inverse() : Transform();
-  const DrawList::Glyph* glyph = &list_->glyphs[command.first];
+  const DrawList::Glyph* glyph = list_->glyphs.data() + command.first;  // there may be none: a text of blanks
   for (uint32_t i = 0; i < command.count; i++, glyph++) {
     key.face = glyph->face, key.id = glyph->id;
     Vec2 a, b, c, d;

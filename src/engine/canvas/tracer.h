@@ -17,6 +17,7 @@ class Quads {
     return at;
   }
   void clear() { used_ = 0; }
+  void keep(size_t quads) { used_ = quads; }       // the first ones
   size_t size() const { return used_; }
   Vertex* at(size_t quad) { return corners_.get() + quad * 4; }
   const Vertex* at(size_t quad) const { return corners_.get() + quad * 4; }
@@ -58,7 +59,8 @@ class Tracer {
 
   void use(GLuint texture, uint8_t features);
   void quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& ink, uint32_t word);
-  void cut(size_t first, Rect at);
+  void cut(size_t first, const DrawList::Cut& at);
+  void cut_triangle(const Vertex& a, const Vertex& b, const Vertex& c);
   void picture(const DrawList::Command& command);
   void turned_picture(const Vec2 (&corners)[4], const Vec2 (&places)[4], Color tint, uint32_t word);
   bool sharp_picture(const DrawList::Command& command, const Transform& at);
@@ -96,4 +98,6 @@ class Tracer {
   bool moved_ = false;
   std::vector<Point> points_;
   std::vector<Vec2> inner_, outer_, away_;
+  std::vector<Vertex> uncut_, corners_, corners_before_;
+  std::vector<DrawList::Edge> edges_;
 };
