@@ -77,6 +77,10 @@ const COMMON = {
   skill2: { fps: 10, duration: 0.75, release: 0.32, hand: [330, 300], poses: FOCUS },
 };
 
+// Mages cast faster than they can strike a pose. What comes in between rises from circles in the air.
+const casting = (clip) => ({ ...clip, min_gap: 0.9, overhead_auto: true, autospell_pose: true });
+const MAGIC = { skill1: casting(COMMON.skill1), skill2: casting(COMMON.skill2) };
+
 const shaken = (t) => ({
   gun: gun(-7 + 5 * Math.sin(t * TURN), -2, -3 + 1.4 * Math.sin(t * TURN * 2)),
   lean: -1.5,
@@ -113,6 +117,7 @@ const OWN = {
     },
   },
   lin: {
+    ...MAGIC,
     fire: {
       fps: 24,
       duration: 0.26,
@@ -137,6 +142,7 @@ const OWN = {
     },
   },
   saki: {
+    ...MAGIC,
     laser_raise: {
       fps: 16,
       poses: [{ gun: gun(-4, 4, 4) }, { gun: gun(-6, -6, -4), lean: -2 }, { gun: gun(4, -12, -5), lean: 2, browTilt: 8 }],

@@ -21,6 +21,14 @@ const OVERLAYS = {
 };
 const OPACITY = { aura: 0.9, heal_aura: 0.95, rage_aura: 0.9, berserk_aura: 0.85, overdrive_aura: 0.9, shield: 0.9 };
 
+// Where magic circles open: around the head, clear of hat and weapon.
+const CIRCLES = [
+  [28, -46],
+  [214, -112],
+  [404, -62],
+  [466, 92],
+];
+
 const frameFile = (id, clip, i) => `assets/heroes/${id}/${clip}_${String(i).padStart(2, '0')}.webp`;
 const drawIn = ({ size, view }, id, pose) => picture(...size, hero(id, pose).svg, view);
 const onWall = (id, pose, frame = FIELD) => drawIn(frame, id, { view: 'aim', ...pose });
@@ -59,12 +67,8 @@ function manifest(id) {
       canvas: FIELD.size,
       trim_rect: [0, 0, ...FIELD.size],
       clips,
-      circle_slots: [
-        [0.2, 0.72],
-        [0.78, 0.72],
-        [0.5, 0.1],
-      ],
-      circle_size: 46,
+      circle_slots: CIRCLES.map((place) => fraction(FIELD, place)),
+      circle_size: 44,
       ...(id === 'max' ? { berserk: { glow_px: [2.5, 5], glow: [1, 0.1, 0.03, 0.55], tint: [1, 0.62, 0.56] } } : {}),
     },
     full_body: {

@@ -85,4 +85,6 @@ Picture decorate(const Picture& picture, const std::string& path) {
   return Picture(card);
 }
 
+Picture sharp_mipmaps(const Image& card) { return pictures::sharp(card); }
+
 }  // namespace card_textures

@@ -12,6 +12,7 @@ Picture refit(const Picture& picture, double logical_width);        // the same 
 Picture full(const std::string& path);
 Picture small(const std::string& path);                             // for thumbnails and portraits
 Picture decorate(const Picture& picture, const std::string& path);  // a new one with its badge
+Picture sharp_mipmaps(const Image& card);                           // one drawn by the game: its small print stays clear at every size
 
 // For those who load fitted copies ahead.
 std::string fit_path(const std::string& path, double logical_width);  // empty when there is none
