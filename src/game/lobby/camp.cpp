@@ -3,6 +3,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/day_cycle.h"
+#include "game/look/hero_light.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/game_clock.h"
 #include "game/sound/game_audio.h"
@@ -15,24 +16,17 @@ constexpr const char* MENU_SIGN = "assets/ui/imagegen_v0769/base/settings.png";
 std::string_view phase_now() { return day_cycle::phase_at(game_clock::now()); }
 std::string picture_now() { return "assets/art_v0827/" + std::string(phase_now()) + ".png"; }
 
-Color light_on_hero() {
-  std::string_view phase = phase_now();
-  if (phase == "night" || phase == "predawn") return {0.8, 0.71, 0.88};
-  if (phase == "dusk" || phase == "evening") return {1, 0.88, 0.86};
-  return WHITE;
-}
-
 // Whoever the player fights with stands before the cabin.
 void add_hero(Game& game, Control& clearing) {
   const std::string file = game.content["heroes"][game.content["active_hero_id"].text()]["assets"]["showcase_full"].text();
   if (!pictures::has(file)) return;
   Drawing& shadow = clearing.add<Drawing>([](Canvas& canvas) { canvas.glow({0, 0}, 1, rgb(0x101c34, 0.85), rgb(0x101c34, 0)); });
-  shadow.position = {428, 576};
-  shadow.scale = {130, 18};
+  shadow.position = {428, 604};
+  shadow.scale = {150, 20};
   shadow.visible = false;
   PictureArea& hero = named("ClearingHero", clearing.add<PictureArea>());
-  hero.place({272, 126, 350, 484});
-  hero.tint = light_on_hero();
+  hero.place({199, 46, 437, 564});
+  light_hero(hero, phase_now());
   pictures::request(file).then([hero = Handle(hero), shadow = Handle(shadow)](const Picture& picture) {
     if (!hero) return;
     hero->picture = picture;
