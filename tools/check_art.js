@@ -7,6 +7,10 @@ const fs = require('fs');
 const path = require('path');
 const kit = require('../content/art/kit');
 const { MONSTERS } = require('../content/art/monsters');
+const { CAST, hero } = require('../content/art/heroes/figure');
+const { CHEER } = require('../content/art/heroes/poses');
+const { clipsOf } = require('../content/art/heroes/clips');
+const frames = require('../content/art/heroes/frames');
 const { documents, DATA } = require('./bake/places');
 const TABLE = require('../content/data/enemy_frames.json');
 
@@ -55,6 +59,20 @@ const CHECKS = {
         Object.entries(TABLE[id].anims).map(([name, clip]) => [name, [clip.fps, clip.loop, clip.frames.length]]),
       );
       assert.deepStrictEqual(listed, drawn, `${id} moves otherwise than the table says; run node tools/bake/frames.js ${id}`);
+    }
+  },
+
+  async 'No picture cuts off a hero'() {
+    const { FIELD, FULL, PORTRAIT } = frames, small = 0.2;
+    for (const id of Object.keys(CAST)) {
+      const { buff, cast } = clipsOf(id);
+      const wall = [buff.poses[2], cast.poses[2], cast.poses[4]].map((pose) => [FIELD, { view: 'aim', ...pose }]);
+      for (const [frame, pose] of [[FULL, {}], [FULL, CHEER[id]], [PORTRAIT, {}], ...wall]) {
+        const [width, height] = frame.view.slice(2).map((side) => Math.round(side * small));
+        const edge = [...Array(height * 0.7 | 0).keys()].flatMap((y) => [[0, y], [width - 1, y]]).concat([...Array(width).keys()].map((x) => [x, 0]));
+        const touched = (await pixelsOf(kit.picture(width, height, hero(id, pose).svg, frame.view), ...edge)).some((pixel) => pixel[3] > 20);
+        assert(!touched, `${id} reaches beyond the picture`);
+      }
     }
   },
 

@@ -30,40 +30,36 @@ void night(Game& game, Item& layer) {
 
 // ---- the card, and the hero who steps out of it ----
 
-PictureArea& piece_of(Item& layer, const std::string& file, Rect part) {  // part: shares of the card
-  const Picture whole = pictures::load(file);
-  const Vec2 size = whole.size();
-  PictureArea& area = layer.add<PictureArea>(whole.part({part.x * size.x, part.y * size.y, part.width * size.x, part.height * size.y}), Canvas::STRETCH);
-  area.place({CARD.x + part.x * CARD.width, CARD.y + part.y * CARD.height, part.width * CARD.width, part.height * CARD.height});
-  return area;
-}
-
 void card(Game& game, Item& layer, const std::string& hero) {
-  constexpr float PLATE = 0.806f;  // from here down the card's own foot covers the figure
+  constexpr float STEP = 1.22f, UP = 12;  // how much larger she is outside
+  const Value layout = package::document("assets/cards/templates/soft_glass_v1/layout.json");
+  const Vec2 scale = CARD.size() / Vec2(1024, 1536);
+  const auto on_card = [&](const Value& box) {
+    return Rect(CARD.place() + Vec2(box[0].real(), box[1].real()) * scale, Vec2(box[2].real(), box[3].real()) * scale);
+  };
+  const float foot = CARD.y + float(layout["foot"].real()) * scale.y;  // from here down the card's own foot covers the figure
   paint(layer, [](Canvas& canvas) {
     BoxStyle halo = BoxStyle::flat(CLEAR, 24);
     halo.filled = false;
-    for (auto [size, ink] : {std::pair(120.0f, rgb(0xff5ac8, 0.55)), std::pair(46.0f, rgb(0xfff0fb, 0.8)), std::pair(16.0f, rgb(0x4a1878, 0.7))}) halo.shadow = ink, halo.shadow_size = size, canvas.box(halo, CARD.grown(-4));
+    for (auto [size, ink] : {std::pair(120.0f, rgb(0xff5ac8, 0.55)), std::pair(46.0f, rgb(0xfff0fb, 0.8)), std::pair(16.0f, rgb(0x4a1878, 0.7))}) halo.shadow = ink, halo.shadow_size = size, canvas.box(halo, CARD.grown(-14));
   });
-  game.picture(layer, "assets/cards/gems/soft_glass_v1/ur_master.png", CARD, true);
-  constexpr float WIDE = 490, HIGH = WIDE * 955 / 770;
-  const Rect figure{HEART.x - 0.478 * WIDE, HEART.y - 4 - 0.437 * HIGH, WIDE, HIGH};
+  game.picture(layer, "assets/cards/reveal/frame.webp", CARD, true).shadow = CLEAR;
+  const Rect inside = on_card(layout["figures"][hero]);
+  const Vec2 pivot{CARD.middle().x, foot};
+  const Rect figure(pivot + (inside.place() - pivot) * STEP - Vec2(0, UP), inside.size() * STEP);
   // Within the card she ends where its foot begins; what hangs out at the sides (a cape, long hair) goes on beside it.
-  for (const Rect& part : {Rect(0, 0, CARD.x, 720), Rect(CARD.x, 0, CARD.width, CARD.y + CARD.height * PLATE + 2), Rect(CARD.right(), 0, 1280 - CARD.right(), 720)}) {
+  for (const Rect& part : {Rect(0, 0, CARD.x, 720), Rect(CARD.x, 0, CARD.width, foot + 2), Rect(CARD.right(), 0, 1280 - CARD.right(), 720)}) {
     Control& window = layer.add<Control>();
     window.place(part), window.clips = true;
     PictureArea& shade = game.picture(window, "assets/heroes/" + hero + "/cheer.png", figure.moved(Vec2(7, 10) - part.place()), true);
     shade.tint = Color(0.16, 0.05, 0.3, 0.5), shade.shadow = CLEAR;
     game.picture(window, "assets/heroes/" + hero + "/cheer.png", figure.moved(-part.place()), true).shadow = CLEAR;
   }
-  piece_of(layer, card_file(hero, "ur"), {0, PLATE, 1, 1 - PLATE});
-  paint(layer, [](Canvas& canvas) {  // its badge stays in front: cut out along its wings
-    // In pixels of the frame's picture (1024 × 1536): three feathers, the pill, three feathers, the crown.
-    constexpr Vec2 EDGE[] = {{322, 2}, {402, 22}, {434, 44}, {434, 60}, {470, 56}, {478, 20}, {512, -2}, {548, 16}, {556, 58}, {590, 60}, {592, 44}, {622, 24}, {738, 0}, {716, 44}, {770, 62}, {712, 96}, {744, 146}, {690, 158}, {624, 154}, {614, 172}, {586, 186}, {444, 186}, {414, 172}, {404, 154}, {338, 158}, {280, 146}, {314, 98}, {268, 62}, {334, 40}, {304, 0}};
-    Vec2 points[std::size(EDGE)], uv[std::size(EDGE)];
-    for (size_t i = 0; i < std::size(EDGE); i++) uv[i] = EDGE[i] / Vec2(1024, 1536), points[i] = CARD.place() + uv[i] * CARD.size();
-    canvas.polygon(points, uv, pictures::load("assets/cards/gems/soft_glass_v1/ur_master.png"));
-  });
+  const Picture whole = pictures::load(card_file(hero, "ur"));
+  const float share = (foot - CARD.y) / CARD.height;
+  PictureArea& below = layer.add<PictureArea>(whole.part({0, whole.size().y * share, whole.size().x, whole.size().y * (1 - share)}), Canvas::STRETCH);
+  below.place({CARD.x, foot, CARD.width, CARD.bottom() - foot});
+  game.picture(layer, "assets/cards/reveal/badge.webp", on_card(layout["badge"]), true).shadow = CLEAR;
 }
 
 // ---- before it ----

@@ -1,11 +1,12 @@
 #!/usr/bin/env node
-// Writes the numbers that follow from the art into the data: where each hero's belt and muzzle lie in the field
-// picture, and the bunker's places in every map profile. Run it after changing a pose, a weapon or the bunker.
+// Writes the numbers that follow from the art into the data: where each hero's belt and muzzle lie in the field picture
+// and the eyes in the standing one, and the bunker's places in every map profile. Run it after changing a pose, a weapon
+// or the bunker.
 'use strict';
 const fs = require('fs');
 const path = require('path');
 const { CAST, hero } = require('../../content/art/heroes/figure');
-const { FIELD, FIELD_SCALE, SEAT, fraction } = require('../../content/art/heroes/frames');
+const { FIELD, FIELD_SCALE, FULL, SEAT, fraction } = require('../../content/art/heroes/frames');
 const { parapetOutline } = require('../../content/art/stages/stone');
 const places = require('../../content/art/stages/places.json');
 
@@ -31,6 +32,14 @@ const heroVisual = (id) => {
   };
 };
 
+// The eyes of a standing hero, [x, y, width, height] in pixels of the picture: what blinks.
+const eyesOf = (id) =>
+  hero(id).eyes.map(([x, y]) => {
+    const scale = FULL.size[0] / FULL.view[2], size = [46, 44];
+    return [x - FULL.view[0] - size[0] / 2, y - FULL.view[1] - size[1] / 2, ...size].map((v) => Math.round(v * scale));
+  });
+const shares = (box) => box.map((v, i) => Math.round((v / FULL.size[i % 2]) * 1e4) / 1e4);
+
 const PLACED = ['canvas_size', 'hero_socket', 'bunker_hit', 'enemy_spawn', 'enemy_stop'];
 
 function withPlaces(profile) {
@@ -45,7 +54,12 @@ function documents() {
   const scene = read('scene_art.json');
   scene.hero_visuals = Object.fromEntries(Object.keys(CAST).map((id) => [id, heroVisual(id)]));
   for (const profile of Object.values(scene.map_profiles || {})) withPlaces(profile);
-  const all = { 'scene_art.json': scene };
+  const heroes = Object.keys(CAST), each = (tell) => Object.fromEntries(heroes.map((id) => [id, tell(id)]));
+  const all = {
+    'scene_art.json': scene,
+    'crew_idle.json': each((id) => ({ eyes: eyesOf(id).map(shares), blink: true })),
+    'crew_idle_v0842.json': each(eyesOf),
+  };
   for (const name of fs.readdirSync(path.join(DATA, 'published_maps'))) {
     const map = read(`published_maps/${name}`);
     withPlaces(map.profile);

@@ -132,11 +132,9 @@ const pictures = [
   ...TIERS.map((tier) => ({
     file: `assets/cards/gems/soft_glass_v1/${tier.id}_master.png`,
     draw: () => gemFrame(tier),
-    encode: { colours: 256, dither: 0.3 },
+    encode: { quality: 88, alpha: 90 },
   })),
   ...Object.keys(BACKS).map((name) => ({ file: `assets/gems/v080/${name}.png`, draw: () => cardBack(name) })),
   { file: 'assets/gacha/pack.png', draw: pack },
-  // The point of a hero card on which the HUD portrait is centred.
-  { file: 'assets/cards/templates/soft_glass_v1/layout.json', draw: () => JSON.stringify({ nose: [585, 770] }) },
 ];
 module.exports = { pictures };

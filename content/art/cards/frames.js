@@ -6,7 +6,8 @@ const { define, linear, radial, shape, disc, box, line, at, through, curve, star
 const { lettering } = require('../kit/lettering');
 
 const WIDTH = 236, HEIGHT = 354, PIXELS = [1024, 1536];
-const BODY = { x: 6, y: 12, w: 224, h: 337, r: 19 }; // the card itself; ornaments reach over its edge
+const BODY = { x: 8, y: 20, w: 220, h: 327, r: 19 }; // the card itself; wings, crown and glow have room around it
+const MIDDLE = WIDTH / 2, TOP = BODY.y, BOTTOM = BODY.y + BODY.h, SIDES = [BODY.x, BODY.x + BODY.w];
 const RAINBOW = ['#ff8d9f', '#ffbf66', '#fff08a', '#8df0ae', '#7ad2ff', '#bda0ff', '#ff98d6'];
 const AREA = { region: [-20, -20, 280, 400] };
 
@@ -113,7 +114,7 @@ function frame(tier) {
   const { level, id, metal } = tier, ur = id === 'ur';
   const glow = tier.glow &&
     box(...grown(1), ur ? rainbow(0, 0, 1, 1) : tier.ink,
-      `opacity="${tier.glow}" filter="${blur([0, 3, 3.4, 4, 4.6, 5][level])}"`);
+      `opacity="${tier.glow}" filter="${blur([0, 2.6, 2.8, 3, 3.2, 3.4][level])}"`);
   const second = level >= 2 &&
     box(...grown(-3.2), 'none', `stroke="${ur ? '#fff' : metal[0]}" stroke-width="1.3" opacity=".9"`);
   return (glow || '') +
@@ -145,52 +146,56 @@ function corners(tier) {
         ur ? rainbow(0, 0, 1, 1) : linear(0.8, 0, 0.2, 1, metal[0], metal[1]),
         `stroke="${ur ? '#fff' : metal[2]}" stroke-opacity="${ur ? 0.9 : 0.4}" stroke-width="1.2"`)) +
     jewel(10, 10, level > 3 ? 7.6 : 6.4, ...gem);
-  const [l, t, r, b] = [BODY.x, BODY.y, BODY.x + BODY.w, BODY.y + BODY.h];
-  return [[l, t, 1, 1], [r, t, -1, 1], [l, b, 1, -1], [r, b, -1, -1]].map(([x, y, sx, sy]) =>
+  const [l, r] = SIDES;
+  return [[l, TOP, 1, 1], [r, TOP, -1, 1], [l, BOTTOM, 1, -1], [r, BOTTOM, -1, -1]].map(([x, y, sx, sy]) =>
     at(`translate(${x} ${y}) scale(${sx} ${sy})`, claw)
   ).join('');
 }
 
 function ornaments(tier) {
-  const { level, id } = tier, ur = id === 'ur';
+  const { level, id } = tier, [left, right] = SIDES;
   if (id === 'uncommon') {
     const leaf = (x, y, turn) =>
       at(`translate(${x} ${y}) rotate(${turn})`,
         shape('M0 0C6 -12 20 -14 28 -8C22 2 10 6 0 0Z', linear(0.8, 0, 0.2, 1, '#d2f59a', '#3fa055'),
           `filter="${clay(1.8)}"`));
-    return leaf(30, 343, 196) + leaf(206, 18, 16);
+    return leaf(left + 24, BOTTOM - 6, 196) + leaf(right - 24, TOP + 6, 16);
   }
   if (id === 'rare') {
-    return [[118, 347], [11, 180], [225, 180]].map(([x, y]) => jewel(x, y, 7, '#e2fbff', '#3f9fe0')).join('');
+    return [[MIDDLE, BOTTOM - 2], [left + 5, 184], [right - 5, 184]].map(([x, y]) => jewel(x, y, 7, '#e2fbff', '#3f9fe0'))
+      .join('');
   }
-  if (level < 3) return '';
+  return level < 3 ? '' : corners(tier);
+}
+
+// Golden or rainbow feathers at both sides of the badge.
+function wings(tier) {
+  const ur = tier.id === 'ur';
+  if (tier.level < 4) return '';
   const wing = [[34, -4, -24], [30, 4, -8], [26, 11, 8]].map(([l, y, turn]) =>
     at(`translate(22 ${y}) rotate(${turn})`,
       shape(`M0 -6C${l * 0.4} -10 ${l} -8 ${l + 10} 0C${l} 5 ${l * 0.4} 7 0 6Z`,
         ur ? rainbow(0, 0, 1, 0) : linear(0.5, 0, 0.5, 1, '#fff6c8', '#e5a133'),
         `stroke="${ur ? '#fff' : '#a8641e'}" stroke-opacity=".5"`))
   ).join('');
-  const wings = level < 4
-    ? ''
-    : [1, -1].map((side) =>
-      at(`translate(118 19) scale(${side * 0.92} .92)`, through(clay(2.2, { lightness: 0.8, ...AREA }), wing))
-    ).join('');
-  return corners(tier) + wings;
+  return [1, -1].map((side) =>
+    at(`translate(${MIDDLE} ${TOP + 5}) scale(${side * 0.92} .92)`, through(clay(2.2, { lightness: 0.8, ...AREA }), wing))
+  ).join('');
 }
 
-// The letters of the rarity on the upper edge.
+// The letters of the rarity on the upper edge, with what crowns them.
 function tierBadge(tier) {
   const { level, id, metal, letters } = tier, ur = id === 'ur';
-  const w = [33, 33, 35, 48, 60, 52][level], h = [25, 25, 27, 28, 30, 30][level], x = 118 - w / 2, y = ur ? 13 : 4,
-    r = h / 2.3;
+  const w = [33, 33, 35, 48, 60, 52][level], h = [25, 25, 27, 28, 30, 30][level], x = MIDDLE - w / 2,
+    y = TOP - (ur ? 4 : 9), r = h / 2.3;
   const size = [16, 16, 17, 18, 18, 19][level],
-    crown = ur ? at('translate(106.8 -3) scale(.7)', worn('crown', 60)) : '';
-  return box(x, y + 2.6, w, h, r, '#1a1238', `opacity=".4" filter="${blur(2.4)}"`) +
+    crown = ur ? at(`translate(${MIDDLE - 10.4} ${TOP - 20}) scale(.65)`, worn('crown', 60)) : '';
+  return wings(tier) + box(x, y + 2.6, w, h, r, '#1a1238', `opacity=".4" filter="${blur(2.4)}"`) +
     box(x, y, w, h, r, ur ? rainbow(0, 0, 1, 0.4) : linear(0.7, 0, 0.3, 1, ...metal),
       `filter="${clay(2.6, { lightness: 0.8 })}"`) +
     box(x + 1.4, y + 1.4, w - 2.8, h - 2.8, r - 1, 'none', 'stroke="#fff" stroke-width="1.3" opacity=".85"') +
     lettering(letters, {
-      x: 118,
+      x: MIDDLE,
       y: y + h / 2 + size * 0.35,
       size,
       font: 'mitr',
@@ -235,14 +240,14 @@ const edgeSparks = (tier) => {
   const r = chance(tier.level + 50);
   return Array.from({ length: [0, 0, 0, 4, 9, 14][tier.level] }, () => {
     const side = Math.floor(r(4)), t = r();
-    return spark(side < 2 ? 10 + t * 216 : side === 2 ? 7 : 229, side < 2 ? (side ? 344 : 14) : 12 + t * 330, r(3.4, 8),
-      0.95);
+    return spark(side < 2 ? 12 + t * 212 : SIDES[side - 2], side < 2 ? [TOP + 2, BOTTOM - 3][side] : TOP + t * BODY.h,
+      r(3.4, 8), 0.95);
   }).join('');
 };
 
 const svg = (body) => picture(...PIXELS, body, [0, 0, WIDTH, HEIGHT]);
 
-// The two layers of a card. Between them comes the figure, cut to the window by cut().
+// The two layers of a card. Between them comes the figure, cut to the window.
 const back = (tier, centre = BEHIND_HEAD) => svg(frame(tier) + inWindow(tier, scene(tier, centre)));
 const front = (tier, ...more) =>
   svg(
@@ -261,6 +266,7 @@ module.exports = {
   inWindow,
   back,
   front,
+  tierBadge,
   plate,
   stars,
   nameInk,

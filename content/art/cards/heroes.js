@@ -1,36 +1,41 @@
 // Hero cards: fifteen heroes in six frames. The figure of a hero is drawn once and set into each frame. Beside the
 // full cards lie smaller copies with the attribute badge on them, at the widths that pages show most.
 'use strict';
-const { sharp, picture, oval, blur, at, badge } = require('../kit');
+const { sharp, layer, picture, at, badge, round } = require('../kit');
 const { lettering } = require('../kit/lettering');
 const { hero, CAST } = require('../heroes/figure');
-const { TIERS, WIDTH, plate, stars, nameInk, svg, PIXELS } = require('./frames');
+const { STAND, CHEER } = require('../heroes/poses');
+const { FULL } = require('../heroes/frames');
+const { TIERS, WIDTH, HEIGHT, back, front, tierBadge, plate, stars, nameInk, svg, PIXELS } = require('./frames');
 const { compose, reduced } = require('./compose');
 const { heroes } = require('../../data/core/heroes.json');
 
 const FOLDER = 'assets/cards';
-const FACE = [585, 740]; // where portraits look for the face, in pixels of the card
-const SCALE = 2.5; // card pixels for one figure pixel
+const NOSE = [556, 738]; // where portraits look for the face, in pixels of the card
+const SCALE = 2.85; // card pixels for one figure pixel
 const FIT_WIDTHS = [120, 144, 208, 288];
 const BADGE = { size: 0.205, left: 0.045, top: 0.115 }; // shares of the card
+const PLATE = { top: 288, height: 46 }; // in card units
 
-// The figure on a sheet of the card's size, its face where portraits expect it.
-function figure(id) {
-  const { svg: body } = hero(id, { tilt: -2 });
-  const place = `translate(${FACE[0] - 212 * SCALE} ${FACE[1] - 152 * SCALE}) scale(${SCALE})`;
-  return picture(...PIXELS,
-    oval(540, 1300, 360, 130, '#2a1d4a', `opacity=".28" filter="${blur(40)}"`) + at(place, body));
+// From sr on, heroes are glad to be drawn.
+const figureOf = (id, tier) => hero(id, tier.level < 3 ? STAND[id] : CHEER[id]);
+const placeOf = ({ nose }) => NOSE.map((at, i) => at - nose[i] * SCALE);
+
+// The figure on a sheet of the card's size, its nose where portraits expect it.
+function figure(id, tier) {
+  const drawn = figureOf(id, tier);
+  return picture(...PIXELS, at(`translate(${placeOf(drawn).map(round)}) scale(${SCALE})`, drawn.svg));
 }
 
 const nameplate = (tier, name) =>
   svg(
-    plate(tier, 285, 47) +
-      lettering(name, { x: WIDTH / 2, y: 307.5, size: 22, fit: 180, fill: nameInk(tier), bold: 0.7 }) +
-      stars(tier, 321),
+    plate(tier, PLATE.top, PLATE.height) +
+      lettering(name, { x: WIDTH / 2, y: PLATE.top + 22, size: 22, fit: 180, fill: nameInk(tier), bold: 0.7 }) +
+      stars(tier, PLATE.top + 35.5),
   );
 
 const card = (id, tier) =>
-  compose(id + tier.id, tier, { figure: () => figure(id), over: () => nameplate(tier, CAST[id].name) });
+  compose(id + tier.id, tier, { figure: () => figure(id, tier), over: () => nameplate(tier, CAST[id].name) });
 
 const attribute = Object.fromEntries(heroes.map((h) => [h.id, h.primary_stat || 'dex']));
 const ATTRIBUTES = { str: ['biceps', 'coral'], dex: ['high-shot', 'leaf'], int: ['sparkles', 'sky'] };
@@ -47,17 +52,41 @@ async function copy(id, tier, width) {
   }]);
 }
 
-const pictures = Object.keys(CAST).flatMap((id) => TIERS.flatMap((tier) => {
-  const name = `${id}_${tier.id}.png`, colours = { colours: 256, dither: 0.3 };
-  return [
-    { file: `${FOLDER}/soft_glass_v1/${name}`, draw: () => card(id, tier), encode: colours },
-    { file: `${FOLDER}/display_v082/${name}`, draw: () => copy(id, tier, 512), encode: colours },
-    { file: `${FOLDER}/thumbnails_v082/${name}`, draw: () => copy(id, tier, 176), encode: colours },
-    ...FIT_WIDTHS.map((width) => ({
-      file: `${FOLDER}/fit_v082/w${width}/${name}`,
-      draw: () => copy(id, tier, width),
-      encode: colours,
-    })),
-  ];
-}));
+const FULL_CARD = { quality: 88, alpha: 90 }, COPY = { quality: 90, alpha: 90 };
+const CROWN = [238, 0, 548, 204]; // where badge, wings and crown of a ur card lie
+
+// A ur card taken apart, for the hero who steps out of it: its empty frame, its badge, and in the layout the place of the
+// cheering figure and the height from which the card's own foot covers it.
+const reveal = TIERS.filter(({ id }) => id === 'ur').flatMap((tier) => [
+  { file: `${FOLDER}/reveal/frame.webp`, draw: async () => sharp(await layer(back(tier))).composite([{ input: await layer(front(tier)) }]) },
+  { file: `${FOLDER}/reveal/badge.webp`, draw: async () => cut(await layer(svg(tierBadge(tier))), CROWN) },
+]);
+const cut = (image, [left, top, width, height]) => sharp(image).extract({ left, top, width, height });
+const layout = () => ({
+  nose: NOSE,
+  foot: Math.round((PLATE.top / HEIGHT) * PIXELS[1]) - 6,
+  badge: CROWN,
+  figures: Object.fromEntries(Object.keys(CAST).map((id) => {
+    const [x, y] = placeOf(hero(id, CHEER[id])), [left, top, width, height] = FULL.view;
+    return [id, [x + left * SCALE, y + top * SCALE, width * SCALE, height * SCALE].map(Math.round)];
+  })),
+});
+
+const pictures = [
+  ...reveal,
+  { file: `${FOLDER}/templates/soft_glass_v1/layout.json`, draw: () => JSON.stringify(layout()) },
+  ...Object.keys(CAST).flatMap((id) => TIERS.flatMap((tier) => {
+    const name = `${id}_${tier.id}.png`;
+    return [
+      { file: `${FOLDER}/soft_glass_v1/${name}`, draw: () => card(id, tier), encode: FULL_CARD },
+      { file: `${FOLDER}/display_v082/${name}`, draw: () => copy(id, tier, 512), encode: COPY },
+      { file: `${FOLDER}/thumbnails_v082/${name}`, draw: () => copy(id, tier, 176), encode: COPY },
+      ...FIT_WIDTHS.map((width) => ({
+        file: `${FOLDER}/fit_v082/w${width}/${name}`,
+        draw: () => copy(id, tier, width),
+        encode: COPY,
+      })),
+    ];
+  })),
+];
 module.exports = { pictures };

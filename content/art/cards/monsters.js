@@ -38,7 +38,7 @@ const pictures = stages.flatMap(([stage, { normal, boss }]) =>
       {
         file: `assets/cards/${folder}/${stage}/${id}_${tier.id}.png`,
         draw: async () => reduced(await card(id, tier), width),
-        encode: { colours: 256, dither: 0.3 },
+        encode: { quality: 88, alpha: 90 },
       }
     )))
   )

@@ -1,51 +1,65 @@
 // The fifteen heroes: one entry each for face, hair, clothes and weapon. Outlines differ first, colours second.
 'use strict';
-const { solid, ball, pale, deep } = require('./solids');
+const { solid, ball, egg, pale, deep } = require('./solids');
 const gear = require('./gear');
 
 // Hair of our own, in head space: { back, front }.
+const shaded = (c, light = 0.3, dark = 0.4) => [pale(c, light), deep(c, dark)];
 const ponytail = (c) => ({
   back:
-    solid('M10 6C2 -6 -8 -8 -13 -1C-18 7 -12 16 -16 25C-9 24 -4 17 -4 9C-3 6 2 6 8 10Z', [pale(c, 0.3), deep(c, 0.4)], 1.2) +
-    ball(4.4, 4.6, 2.6, '#e0475a', 0.6),
+    solid('M10 5.4C5 -4.6 -4.4 -6 -7.6 -.4C-10.6 5.4 -7.2 12 -10.8 21.4C-4.6 20.4 -.8 16 -1 9.6C-.6 6.4 3.4 6.2 8.6 9.6Z', shaded(c), 1.2) +
+    ball(4.8, 4.4, 2.5, '#e0475a', 0.6),
 });
 const buns = (c) => ({
-  back:
-    ball(4.2, 4, 6, [pale(c, 0.3), deep(c, 0.4)], 1.2) + ball(28, 4, 6, [pale(c, 0.3), deep(c, 0.4)], 1.2) + ribbons('#ff8a9a'),
+  back: ball(4.2, 4, 6, shaded(c), 1.2) + ball(28, 4, 6, shaded(c), 1.2) + ribbons('#ff8a9a'),
   front: gear.band('M1.8 8.2Q5 9.6 8 7.4M24.4 7.4Q27.4 9.6 30.4 8.2', 1.5, '#ff8a9a', 0.3),
 });
 const ribbons = (c) =>
-  solid('M0 7C-6 12 -5 19 -10 26C-7 25.6 -5.6 26.4 -4.6 28.6C-1 21 1 14 3.4 9Z', c, 0.8) +
-  solid('M32.4 7C38 12 37 19 42 26C39 25.6 37.6 26.4 36.6 28.6C33 21 31.4 14 29 9Z', c, 0.8);
+  solid('M0 7C-5 11 -3.6 18 -7.6 24C-5 23.8 -3.8 24.6 -3 26.6C0 20 1.4 14 3.4 9Z', c, 0.8) +
+  solid('M32.4 7C37 11 35.6 18 39.6 24C37 23.8 35.8 24.6 35 26.6C32.4 20 31 14 29 9Z', c, 0.8);
 const spikes = (c) => ({
   back: solid(
-    'M3 17C-4 15 -6 9 -5 5C-2 7 0 6.4 1 5C-2 0 0 -6 4 -8C4.6 -4.6 6.6 -3.6 8.4 -4.4C9 -9 13 -12.4 18 -12C16 -9 17.4 -7 19.6 -6.6C23 -10 29 -9.6 32 -6C28.6 -5 28.4 -2.6 29.4 -.8C33 -.4 36 3 36 7.4C33.6 5.6 31.4 7 31 9C33 12 32 16 29.4 18Z',
-    [pale(c, 0.35), deep(c, 0.35)],
+    'M3 17C-3.6 15 -5.4 9.4 -4.6 5.6C-1.8 7.4 0 6.8 1 5.4C-1.8 .8 0 -4.6 3.8 -6.6C4.4 -3.4 6.4 -2.4 8.2 -3.2C8.8 -7.6 12.6 -10.6 17.6 -10.4C15.6 -7.6 17 -5.8 19.2 -5.4C22.6 -8.6 28.2 -8.2 31 -5C27.8 -4 27.6 -1.8 28.6 0C32 .2 34.8 3.6 34.8 7.6C32.6 6 30.8 7.2 30.4 9C32.4 12 31.4 16 29.4 18Z',
+    shaded(c, 0.35, 0.35),
     1.3,
   ),
 });
-const pigtails = (c) => ({
-  back:
-    solid('M5 24C-1 22 -6 25 -7 31C-8 37 -5 41 -7 46C-2 45 3 41 4 36C5 32 6 30 7 28Z', [pale(c, 0.3), deep(c, 0.35)], 1) +
-    solid(
-      'M27.4 24C33.4 22 38.4 25 39.4 31C40.4 37 37.4 41 39.4 46C34.4 45 29.4 41 28.4 36C27.4 32 26.4 30 25.4 28Z',
-      [pale(c, 0.2), deep(c, 0.4)],
-      1,
-    ) +
-    ball(1.4, 25.4, 2.4, '#ffd45c', 0.5) +
-    ball(31, 25.4, 2.4, '#ffd45c', 0.5),
+// Hair that hangs in rolls: each side a string of them, thick at the ear and thin below.
+const hanging = (rolls, c, squash) =>
+  [...rolls]
+    .reverse()
+    .flatMap(([x, y, r]) => [x, 32.4 - x].map((at, i) => egg(at, y, r, r * squash, shaded(c, 0.3 - i * 0.1), r * 0.24)))
+    .join('');
+const RINGLETS = [
+  [1, 13, 5],
+  [-1, 18, 5.2],
+  [-1.6, 23, 4.8],
+  [-1.2, 27.6, 4],
+  [-0.4, 31.6, 3],
+  [0.4, 34.6, 1.9],
+];
+const BRAIDS = [
+  [4.8, 26.4, 3],
+  [3.4, 30.4, 3.3],
+  [1.6, 34.8, 3.2],
+  [0.4, 39, 2.9],
+  [-0.2, 45.4, 2.2],
+];
+const ringlets = (c) => ({ back: hanging(RINGLETS, c, 0.7) });
+const braids = (c, tie) => ({
+  back: hanging(BRAIDS, c, 0.86) + ball(0, 42.6, 1.7, tie, 0.4) + ball(32.4, 42.6, 1.7, tie, 0.4),
 });
-const waves = (c) => ({
-  back: [
-    [0, 14, 6],
-    [-1.6, 21, 6.4],
-    [1, 28, 6],
-    [32, 14, 6],
-    [34, 21, 6.4],
-    [31, 28, 6],
-  ]
-    .map(([x, y, r]) => ball(x, y, r, [pale(c, 0.3), deep(c, 0.35)], 1.1))
-    .join(''),
+// Pinned up in a hurry, with a pencil through it.
+const pinned = (c) => ({
+  back:
+    gear.band('M9 -9.4L25.4 1', 1.4, '#ffc452', 0.3) +
+    ball(16.6, -3.4, 6.4, shaded(c), 1.3) +
+    solid('M2.6 21C-1 12 1.6 1 16.2 .6S33.4 12 29.8 21C29 26 27 28 24 29H8.4C5.4 28 3.4 26 2.6 21Z', shaded(c), 1.1),
+  front: solid('M4.6 15C2.4 6 8 .2 16.2 .2S30 6 27.8 15C27 10.4 24.6 8.6 21 8.4C17 8.2 13.6 6.6 12.4 5.4C12 9 7.4 9.4 4.6 15Z', shaded(c, 0.35, 0.3), 1),
+});
+// What looks out below a helmet: short, thick, and turned up at the ends.
+const bob = (c) => ({
+  back: solid('M2.8 12C-1.8 16 -2.4 22 -3.6 26C-4.4 29.4 -1 31 3 30.6C6.4 30.2 8 29 8.4 27H24C24.4 29 26 30.2 29.4 30.6C33.4 31 36.8 29.4 36 26C34.8 22 34.2 16 29.6 12Z', shaded(c), 1.2),
 });
 
 const CAST = {
@@ -85,6 +99,7 @@ const CAST = {
   },
   max: {
     name: 'Max',
+    broad: 1.08,
     tone: 'medium-light',
     skull: 'square',
     hair: { kind: 'short', colour: '#8a5434' },
@@ -125,11 +140,12 @@ const CAST = {
   marry: {
     name: 'Marry',
     tone: 'medium',
-    hair: { kind: 'swept', colour: '#5a2f2a' },
+    hair: { kind: 'none', colour: '#7a3f34', brow: '#5a2f2a', own: bob },
     gear: () => [gear.hardHat('#ffc23d')],
     outfit: 'overalls',
     weapon: 'slugger',
-    mouth: 'grin',
+    mouth: 'smile',
+    lashes: 1,
     coat: '#4f74b0',
     shirt: '#ff9a4e',
     pants: '#4f74b0',
@@ -163,12 +179,13 @@ const CAST = {
     name: 'John',
     tone: 'medium',
     skull: 'square',
-    hair: { kind: 'short', colour: '#4a3a34' },
-    gear: () => [gear.aviators(), gear.officer('#5f8060', '#ffd45c')],
+    broad: 1.1,
+    hair: { kind: 'short', colour: '#c9c2c6', brow: '#8a7f88' },
+    beard: 'moustache',
+    gear: () => [gear.officer('#5f8060', '#ffd45c'), gear.aviators()],
     outfit: 'coat',
     weapon: 'drum',
-    mouth: 'firm',
-    cheeks: 0.2,
+    mouth: 'none',
     coat: '#6a8a5f',
     shirt: '#d9c394',
     pants: '#7a6a4e',
@@ -222,7 +239,7 @@ const CAST = {
   rose: {
     name: 'Rose',
     tone: 'medium-light',
-    hair: { kind: 'swept', colour: '#e87a9a', brow: '#b84a70', own: waves },
+    hair: { kind: 'swept', colour: '#e87a9a', brow: '#b84a70', own: ringlets },
     gear: () => [gear.sunHat('#ffe3a0', '#6fbf7a', '#ff5c7c')],
     outfit: 'dress',
     weapon: 'watering',
@@ -241,7 +258,7 @@ const CAST = {
   evelyn: {
     name: 'Evelyn',
     tone: 'medium-light',
-    hair: { kind: 'bun', colour: '#4a4468', brow: '#3a3458' },
+    hair: { kind: 'none', colour: '#5a4f86', brow: '#3a3458', own: pinned },
     gear: () => [gear.roundGlasses()],
     outfit: 'coat',
     weapon: 'syringe',
@@ -260,6 +277,7 @@ const CAST = {
   },
   steve: {
     name: 'Steve',
+    broad: 1.14,
     tone: 'medium-light',
     skull: 'square',
     hair: { kind: 'none', colour: '#e0803a', brow: '#b85a2a' },
@@ -281,7 +299,7 @@ const CAST = {
   joy: {
     name: 'Joy',
     tone: 'light',
-    hair: { kind: 'side', colour: '#a8623e', own: pigtails },
+    hair: { kind: 'side', colour: '#a8623e', own: (c) => braids(c, '#ffd45c') },
     gear: () => [gear.bunny('#ff9ac0', '#fff0f4')],
     outfit: 'jacket',
     weapon: 'golden',
@@ -299,6 +317,7 @@ const CAST = {
   },
   lin: {
     name: 'Lyn',
+    broad: 0.94,
     tone: 'light',
     hair: { kind: 'side', colour: '#3a5a78', own: buns },
     gear: () => [],

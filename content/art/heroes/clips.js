@@ -33,24 +33,25 @@ const RELOAD = [
   { gun: gun(2, -2, -5), tilt: -3, browTilt: 6 },
 ];
 
-// An open throw with the near hand, the weapon resting in the other.
+// An open throw with the near hand, the weapon resting in the other: far back, then past the body with all its weight.
+const THROWN = [322, 282];
 const THROW = [
-  { gun: gun(0, 12, 14), hands: { near: [150, 330] }, lean: -3, tilt: -3 },
-  { gun: gun(-4, 16, 18), hands: { near: [112, 286] }, lean: -5, tilt: -5, mouth: 'firm', squash: 0.985 },
-  { gun: gun(-4, 16, 18), hands: { near: [118, 262] }, lean: -6, tilt: -5, mouth: 'firm', squash: 0.98 },
-  { gun: gun(4, 12, 12), hands: { near: [206, 262] }, lean: 4, tilt: 2, mouth: 'shout', squash: 1.02 },
-  { gun: gun(6, 10, 10), hands: { near: [262, 296] }, lean: 6, tilt: 4, mouth: 'shout', squash: 1.01 },
-  { gun: gun(4, 8, 8), hands: { near: [252, 326] }, lean: 5, tilt: 3 },
-  { gun: gun(0, 4, 3), hands: { near: [214, 344] }, lean: 2, tilt: 0 },
+  { gun: gun(0, 12, 14), hands: { near: [132, 336] }, lean: -3, tilt: -3 },
+  { gun: gun(-4, 16, 18), hands: { near: [86, 286, -30] }, lean: -6, tilt: -6, mouth: 'firm', squash: 0.985 },
+  { gun: gun(-4, 16, 18), hands: { near: [74, 252, -50] }, raised: true, lean: -8, tilt: -6, mouth: 'firm', squash: 0.98 },
+  { gun: gun(4, 14, 16), hands: { near: [232, 290, 20] }, lean: 5, tilt: 3, mouth: 'shout', squash: 1.02 },
+  { gun: gun(4, 16, 18), hands: { near: [...THROWN, 30] }, lean: 8, tilt: 5, mouth: 'shout', squash: 1.01 },
+  { gun: gun(4, 10, 10), hands: { near: [292, 326, 40] }, lean: 6, tilt: 3 },
+  { gun: gun(0, 4, 3), hands: { near: [224, 346] }, lean: 2, tilt: 0 },
 ];
 
-// The weapon goes up, a cheer, and down again.
+// The weapon goes up, the other hand too, a cheer, and down again.
 const CHEER = [
   { gun: gun(-4, 10, 8), squash: 0.97, tilt: 2 },
-  { gun: gun(42, -14, -36), squash: 1.02, tilt: -5, lean: -1, mouth: 'shout' },
-  { gun: gun(74, -40, -68), squash: 1.02, tilt: -8, lean: -2, mouth: 'shout', bob: -3 },
-  { gun: gun(72, -36, -64), squash: 1.01, tilt: -7, lean: -2, mouth: 'shout', bob: -3 },
-  { gun: gun(30, -10, -24), tilt: -3 },
+  { gun: gun(42, -14, -36), hands: { near: [112, 306, -20] }, squash: 1.02, tilt: -5, lean: -1, mouth: 'shout' },
+  { gun: gun(74, -50, -68), hands: { near: [72, 214, -16] }, raised: true, squash: 1.02, tilt: -8, lean: -2, mouth: 'shout', bob: -3 },
+  { gun: gun(72, -44, -64), hands: { near: [74, 222, -12] }, raised: true, squash: 1.01, tilt: -7, lean: -2, mouth: 'shout', bob: -3 },
+  { gun: gun(30, -10, -24), hands: { near: [126, 318, -10] }, tilt: -3 },
 ];
 
 // Lean in, hold the weapon steady and high, let go with the whole body.
@@ -71,9 +72,9 @@ const COMMON = {
   blink: { fps: 20, poses: [0.55, 1, 0.5].map((blink) => ({ ...breathe(0), blink })) },
   fire: { fps: 24, duration: 0.22, poses: [1, 0.72, 0.36, -0.12].map(recoil) },
   reload: { fps: 8, poses: RELOAD },
-  cast: { fps: 15, duration: 0.47, release: 0.2, hand: [262, 296], poses: THROW },
+  cast: { fps: 15, duration: 0.47, release: 0.2, hand: THROWN, poses: THROW },
   buff: { fps: 8, duration: 0.8, pose_starts: steps(0, 0.1, 0.22, 0.36, 0.74, 0.9), poses: CHEER },
-  skill1: { fps: 12, duration: 0.6, release: 0.26, hand: [262, 296], poses: THROW },
+  skill1: { fps: 12, duration: 0.6, release: 0.26, hand: THROWN, poses: THROW },
   skill2: { fps: 10, duration: 0.75, release: 0.32, hand: [330, 300], poses: FOCUS },
 };
 

@@ -3,10 +3,10 @@
 
 const frame = (view, scale) => ({ view, size: [Math.round(view[2] * scale), Math.round(view[3] * scale)] });
 
-const FIELD = frame([-108, -157, 596, 652], 0.72); // on the wall; shown at FIELD_SCALE
+const FIELD = frame([-76, -108, 552, 603], 0.72); // on the wall; shown at FIELD_SCALE
 const SAVER = { ...FIELD, size: FIELD.size.map((side) => Math.round(side * 0.65)) }; // for phones, and who chooses it
-const FULL = frame([-65, -130, 550, 682], 1.4); // standing on the lower edge
-const PORTRAIT = frame([-5, -76, 430, 430], 0.95);
+const FULL = frame([-44, -104, 508, 656], 1.4); // standing on the lower edge
+const PORTRAIT = frame([-12, -92, 444, 444], 0.95);
 const FIELD_SCALE = 0.4; // canvas pixels for a figure pixel
 const SEAT = [210, 398]; // the belt: this point sits on the map's hero socket
 

@@ -67,7 +67,7 @@ function beard(colour, kind) {
 }
 
 // look: units to the right (the hero turns the face). Gives layers, back to front.
-function head(o, { look = 0, blink = 0, mouth, browTilt } = {}) {
+function head(o, { look = 0, blink = 0, wink = 0, mouth, browTilt } = {}) {
   const hair = o.hair || {},
     pieces = hairPieces(hair.kind || 'none', hair.colour || '#7a4a34');
   const own = hair.own ? hair.own(hair.colour) : {};
@@ -79,6 +79,7 @@ function head(o, { look = 0, blink = 0, mouth, browTilt } = {}) {
     browTilt: browTilt ?? o.browTilt ?? 0,
     lashes: o.lashes,
     blink,
+    wink,
     look,
     cheeks: o.cheeks ?? 0.42,
     skin: SKIN[o.tone],
@@ -86,7 +87,7 @@ function head(o, { look = 0, blink = 0, mouth, browTilt } = {}) {
   const turned = (share, svg) => (svg && look ? at(`translate(${round(look * share)},0)`, svg) : svg || '');
   return {
     back: turned(-0.35, (own.back || '') + pieces.back),
-    face: skin(o) + turned(0.5, o.beard ? '' : '') + face + turned(0.7, o.beard ? beard(hair.colour, o.beard) : ''),
+    face: skin(o) + face + turned(0.7, o.beard ? beard(hair.colour, o.beard) : ''),
     front: turned(0.35, pieces.front + (own.front || '')),
   };
 }

@@ -4,6 +4,7 @@
 const { picture } = require('../kit');
 const { hero, CAST } = require('./figure');
 const { clipsOf } = require('./clips');
+const { CHEER } = require('./poses');
 const { N } = require('./auras');
 const { FIELD, SAVER, FULL, PORTRAIT, fraction } = require('./frames');
 
@@ -23,10 +24,10 @@ const OPACITY = { aura: 0.9, heal_aura: 0.95, rage_aura: 0.9, berserk_aura: 0.85
 
 // Where magic circles open: around the head, clear of hat and weapon.
 const CIRCLES = [
-  [28, -46],
-  [214, -112],
-  [404, -62],
-  [466, 92],
+  [14, -34],
+  [204, -96],
+  [402, -58],
+  [462, 92],
 ];
 
 const frameFile = (id, clip, i) => `assets/heroes/${id}/${clip}_${String(i).padStart(2, '0')}.webp`;
@@ -87,21 +88,24 @@ const STANDING = { lin: 'assets/art_v0858/portraits/lin_base.png', evelyn: 'asse
 
 function picturesOf(id) {
   const folder = `assets/heroes/${id}`,
-    full = () => drawIn(FULL, id, {});
+    full = () => drawIn(FULL, id, {}),
+    encode = { quality: 92, alpha: 95 };
   return [
     { file: `${folder}/manifest.json`, draw: () => JSON.stringify(manifest(id), null, 1) },
-    { file: `${folder}/portrait.png`, draw: () => drawIn(PORTRAIT, id, {}) },
-    { file: `${folder}/portrait_blink.png`, draw: () => drawIn(PORTRAIT, id, { blink: 1 }) },
-    { file: `${folder}/full.png`, draw: full },
-    { file: `${folder}/cheer.png`, draw: () => drawIn(FULL, id, { gun: [304, 288, -68], tilt: -8, lean: -2, bob: -6, mouth: 'smile' }) },
-    { file: STANDING[id] || `assets/heroes/v0842/${id}.png`, draw: full },
-    ...(STANDING[id] ? [] : [{ file: `assets/heroes/v0842/${id}_closed.png`, draw: () => drawIn(FULL, id, { blink: 1 }) }]),
-    { file: `${folder}/field.png`, draw: () => onWall(id, {}) },
-    { file: `assets/soft_diorama_v1/heroes/${id}.png`, draw: () => onWall(id, {}) },
+    { file: `${folder}/portrait.png`, encode, draw: () => drawIn(PORTRAIT, id, {}) },
+    { file: `${folder}/portrait_blink.png`, encode, draw: () => drawIn(PORTRAIT, id, { blink: 1 }) },
+    { file: `${folder}/full.png`, encode, draw: full },
+    { file: `${folder}/cheer.png`, encode, draw: () => drawIn(FULL, id, CHEER[id]) },
+    { file: STANDING[id] || `assets/heroes/v0842/${id}.png`, encode, draw: full },
+    ...(STANDING[id]
+      ? []
+      : [{ file: `assets/heroes/v0842/${id}_closed.png`, encode, draw: () => drawIn(FULL, id, { blink: 1 }) }]),
+    { file: `${folder}/field.png`, encode, draw: () => onWall(id, {}) },
+    { file: `assets/soft_diorama_v1/heroes/${id}.png`, encode, draw: () => onWall(id, {}) },
     ...Object.entries(clipsOf(id)).flatMap(([name, { poses }]) =>
       poses.flatMap((pose, i) => {
         const file = frameFile(id, name, i),
-          encode = { quality: 88 };
+          encode = { quality: 86, alpha: 80 };
         return [
           { file, encode, draw: () => onWall(id, pose) },
           { file: file.replace('/heroes/', '/heroes_lite/'), encode, draw: () => onWall(id, pose, SAVER) },

@@ -84,7 +84,7 @@ const WEAPONS = {
       fore: [58, 30],
       muzzle: [126, 8],
       svg: blade(-24, 62, 16) + blade(0, 66, 26) + blade(24, 62, 38),
-      low: blade(-104, -56, 8) + blade(-80, -48, 4),
+      low: blade(-104, -8, -8) + blade(-80, 0, -12), // in the near hand
     };
   },
 

@@ -15,7 +15,7 @@ const MOUTHS = {
   none: '',
 };
 
-// o: iris [dark, light], lash, brow, browTilt (degrees, plus is cross), mouth (name above), blink 0..1,
+// o: iris [dark, light], lash, brow, browTilt (degrees, plus is cross), mouth (name above), blink 0..1, wink,
 // cheeks (opacity), skin (colour), look (units towards the right that all features move; the nose moves further).
 function heroFace(o = {}) {
   const {
@@ -25,12 +25,13 @@ function heroFace(o = {}) {
     browTilt = 0,
     mouth = 'smile',
     blink = 0,
+    wink = 0,
     cheeks = 0.42,
     look = 0,
     lashes = 0,
     skin = '#eeb792',
   } = o;
-  const eye = (x, y, k) => {
+  const eye = (x, y, k, blink) => {
     if (blink >= 0.95)
       return line(`M${round(x - 1.8 * k)} ${y + 0.3}Q${round(x)} ${y + 1.9} ${round(x + 1.8 * k)} ${y + 0.3}`, lash, 0.66);
     const open = 1 - blink * 0.75,
@@ -57,8 +58,8 @@ function heroFace(o = {}) {
   return (
     cheek(9.1 + look * 0.6) +
     cheek(23 + look * 0.6) +
-    eye(left, 17.9, 1) +
-    eye(right, 17.9, look > 0 ? narrow : 1) +
+    eye(left, 17.9, 1, blink) +
+    eye(right, 17.9, look > 0 ? narrow : 1, Math.max(blink, wink)) +
     eyebrow(left - 0.4, browTilt) +
     eyebrow(right + 0.4, -browTilt) +
     at(

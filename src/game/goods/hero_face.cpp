@@ -17,7 +17,7 @@ constexpr Letter LETTERS[] = {
     {rgb(0xf8dccb), rgb(0xa2654a)}, {rgb(0xf5d5dc), rgb(0xa2556a)}, {rgb(0xf6ecc0), rgb(0x9a7a1f)},
 };
 constexpr Color UNKNOWN = rgb(0xe6e9ea), HERE = rgb(0x55c071), AWAY = rgb(0xb3babe);
-constexpr Rect HEAD{0.17f, 0.2f, 0.68f, 0.68f};  // where a portrait shows it, as shares
+constexpr Rect HEAD{0.18f, 0.23f, 0.66f, 0.66f};  // where a portrait shows it, as shares
 
 }  // namespace
 

@@ -1,0 +1,58 @@
+// How each hero stands when nobody attacks, and how each one cheers: who they are, told by their hands. Numbers are
+// figure pixels and degrees; figure.js lists what a pose may hold.
+'use strict';
+const { disc, glow, oval, shape, star } = require('../kit');
+
+const HIP = [138, 366, -18];
+
+// Magic over an open hand.
+const spell = (x, y) =>
+  disc(x, y, 44, glow('#c08cff', 0.9)) + shape(star(x, y, 17, 4, 0.3), '#fff4ff') + shape(star(x + 20, y - 16, 8, 4, 0.3), '#ffe9a0');
+// The small black hole from the lunch box.
+const hole = (x, y) =>
+  disc(x, y, 40, glow('#8a6bff', 0.9)) +
+  disc(x, y, 15, '#1a1038') +
+  oval(x, y, 27, 7, 'none', `stroke="#ffc46a" stroke-width="5" transform="rotate(-18 ${x} ${y})"`) +
+  oval(x, y, 27, 7, 'none', `stroke="#fff3c0" stroke-width="1.6" transform="rotate(-18 ${x} ${y})"`);
+
+const STAND = {
+  jane: { gun: [222, 338, -30], tilt: -3 },
+  kenny: { gun: [296, 318, -78], hands: { near: [98, 296, 0, 'palm'] }, extra: hole(98, 226), tilt: -5 },
+  max: { gun: [290, 300, -58], hands: { near: HIP }, tilt: 3 },
+  charlotte: { gun: [244, 322, -52], hands: { near: [134, 360, 196] }, tilt: -3 },
+  marry: { gun: [286, 296, -50], hands: { near: [98, 300, -16, 'wrench'] }, raised: true, tilt: 3 },
+  emily: { gun: [282, 316, -58], hands: { near: [98, 270, -12, 'palm'] }, raised: true, tilt: -4 },
+  john: { gun: [276, 322, -74], tilt: 0 },
+  lucas: { gun: [250, 326, -14], weapon: { draw: 0 }, hands: { near: HIP }, tilt: -3 },
+  saki: { gun: [300, 320, -80], hands: { near: [100, 300, 0, 'palm'] }, extra: spell(98, 232), tilt: -3 },
+  rose: { gun: [222, 338, -30], tilt: 4 },
+  evelyn: { gun: [282, 312, -64], hands: { near: HIP }, tilt: -4 },
+  steve: { gun: [250, 314, -16], tilt: 2 },
+  joy: { gun: [292, 318, -70], hands: { near: [96, 258, -10, 'peace'] }, raised: true, tilt: 5 },
+  lin: { gun: [244, 312, -46], hands: { near: [178, 352, 20] }, tilt: -4 },
+  noah: { gun: [290, 312, -62], hands: { near: HIP }, tilt: -5 },
+};
+
+// The weapon goes up on one side, a hand on the other.
+const UP = { gun: [312, 274, -70], hands: { near: [76, 216, -16] }, raised: true, extra: '', tilt: -7, lean: -2, bob: -6, mouth: 'shout' };
+const cheer = (hand, more) => ({ ...UP, hands: { near: hand }, ...more });
+
+const CHEER = {
+  jane: UP,
+  kenny: cheer([78, 228, -6, 'palm'], { extra: hole(74, 156) }),
+  max: cheer([72, 214, -16, 'palm'], { tilt: 6 }),
+  charlotte: cheer([78, 212, 10], { mouth: 'smile', browTilt: 2 }),
+  marry: cheer([72, 222, -14, 'wrench']),
+  emily: cheer([72, 204, -16, 'palm']),
+  john: cheer([100, 112, 58, 'palm'], { tilt: 0, lean: 0, mouth: 'none' }),
+  lucas: { ...UP, gun: [300, 272, -34], weapon: { draw: 0 } },
+  saki: cheer([78, 236, -6, 'palm'], { extra: spell(74, 166), gun: [316, 290, -82] }),
+  rose: cheer([72, 214, -18, 'palm'], { gun: [300, 300, -34], tilt: 6 }),
+  evelyn: cheer([74, 204, -10, 'peace'], { mouth: 'smile' }),
+  steve: cheer([76, 214, -14], { gun: [300, 282, -52], mouth: 'none' }),
+  joy: cheer([92, 166, 20, 'peace'], { wink: 1, tilt: 8, mouth: 'shout' }),
+  lin: cheer([78, 232, -14, 'palm'], { gun: [268, 288, -58], mouth: 'smile' }),
+  noah: cheer([76, 210, -14], { mouth: 'shout' }),
+};
+
+module.exports = { STAND, CHEER };
