@@ -1,4 +1,5 @@
 // A UR card is revealed, and ten cards lie side by side.
+#include "base/package.h"
 #include "sketches/items_kit.h"
 #include "stage/snap.h"
 

@@ -12,19 +12,20 @@ const { heroes } = require('../../data/core/heroes.json');
 
 const FOLDER = 'assets/cards';
 const NOSE = [556, 738]; // where portraits look for the face, in pixels of the card
-const SCALE = 2.85; // card pixels for one figure pixel
+const SCALE = 2.85, CHEERING = 2.7; // card pixels for one figure pixel
 const FIT_WIDTHS = [120, 144, 208, 288];
 const BADGE = { size: 0.205, left: 0.045, top: 0.115 }; // shares of the card
 const PLATE = { top: 288, height: 46 }; // in card units
 
-// From sr on, heroes are glad to be drawn.
-const figureOf = (id, tier) => hero(id, tier.level < 3 ? STAND[id] : CHEER[id]);
-const placeOf = ({ nose }) => NOSE.map((at, i) => at - nose[i] * SCALE);
+// The figure as it lies on a card, its nose where portraits expect it. From sr on, heroes are glad to be drawn.
+function onCard(id, cheers) {
+  const drawn = hero(id, cheers ? CHEER[id] : STAND[id]), scale = cheers ? CHEERING : SCALE;
+  return { drawn, scale, place: NOSE.map((at, i) => round(at - drawn.nose[i] * scale)) };
+}
 
-// The figure on a sheet of the card's size, its nose where portraits expect it.
 function figure(id, tier) {
-  const drawn = figureOf(id, tier);
-  return picture(...PIXELS, at(`translate(${placeOf(drawn).map(round)}) scale(${SCALE})`, drawn.svg));
+  const { drawn, scale, place } = onCard(id, tier.level >= 3);
+  return picture(...PIXELS, at(`translate(${place}) scale(${scale})`, drawn.svg));
 }
 
 const nameplate = (tier, name) =>
@@ -67,8 +68,8 @@ const layout = () => ({
   foot: Math.round((PLATE.top / HEIGHT) * PIXELS[1]) - 6,
   badge: CROWN,
   figures: Object.fromEntries(Object.keys(CAST).map((id) => {
-    const [x, y] = placeOf(hero(id, CHEER[id])), [left, top, width, height] = FULL.view;
-    return [id, [x + left * SCALE, y + top * SCALE, width * SCALE, height * SCALE].map(Math.round)];
+    const { place: [x, y], scale } = onCard(id, true), [left, top, width, height] = FULL.view;
+    return [id, [x + left * scale, y + top * scale, width * scale, height * scale].map(Math.round)];
   })),
 });
 

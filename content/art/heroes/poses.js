@@ -33,26 +33,26 @@ const STAND = {
   noah: { gun: [290, 312, -62], hands: { near: HIP }, tilt: -5 },
 };
 
-// The weapon goes up on one side, a hand on the other.
-const UP = { gun: [312, 274, -70], hands: { near: [76, 216, -16] }, raised: true, extra: '', tilt: -7, lean: -2, bob: -6, mouth: 'shout' };
+// The weapon goes up on one side, a hand on the other, both near enough to the face to be seen on a card.
+const UP = { gun: [302, 276, -72], hands: { near: [86, 218, -12] }, raised: true, extra: '', tilt: -7, lean: -2, bob: -6, mouth: 'shout' };
 const cheer = (hand, more) => ({ ...UP, hands: { near: hand }, ...more });
 
 const CHEER = {
   jane: UP,
-  kenny: cheer([78, 228, -6, 'palm'], { extra: hole(74, 156) }),
-  max: cheer([72, 214, -16, 'palm'], { tilt: 6 }),
-  charlotte: cheer([78, 212, 10], { mouth: 'smile', browTilt: 2 }),
-  marry: cheer([72, 222, -14, 'wrench']),
-  emily: cheer([72, 204, -16, 'palm']),
+  kenny: cheer([92, 240, -4, 'palm'], { extra: hole(92, 170) }),
+  max: cheer([88, 222, -8, 'palm'], { tilt: 6 }),
+  charlotte: cheer([88, 214, 10], { gun: [284, 284, -66], mouth: 'smile', browTilt: 2 }),
+  marry: cheer([86, 226, -14, 'wrench']),
+  emily: cheer([86, 212, -8, 'palm'], { mouth: 'smile' }),
   john: cheer([100, 112, 58, 'palm'], { tilt: 0, lean: 0, mouth: 'none' }),
-  lucas: { ...UP, gun: [300, 272, -34], weapon: { draw: 0 } },
-  saki: cheer([78, 236, -6, 'palm'], { extra: spell(74, 166), gun: [316, 290, -82] }),
-  rose: cheer([72, 214, -18, 'palm'], { gun: [300, 300, -34], tilt: 6 }),
-  evelyn: cheer([74, 204, -10, 'peace'], { mouth: 'smile' }),
-  steve: cheer([76, 214, -14], { gun: [300, 282, -52], mouth: 'none' }),
-  joy: cheer([92, 166, 20, 'peace'], { wink: 1, tilt: 8, mouth: 'shout' }),
-  lin: cheer([78, 232, -14, 'palm'], { gun: [268, 288, -58], mouth: 'smile' }),
-  noah: cheer([76, 210, -14], { mouth: 'shout' }),
+  lucas: { ...UP, gun: [284, 276, -40], weapon: { draw: 0 } },
+  saki: cheer([92, 246, -4, 'palm'], { extra: spell(90, 176), gun: [306, 290, -82] }),
+  rose: cheer([88, 224, -8, 'palm'], { gun: [284, 304, -34], tilt: 6, mouth: 'smile' }),
+  evelyn: cheer([88, 216, -6, 'peace'], { mouth: 'smile' }),
+  steve: cheer([84, 218, -14], { gun: [296, 284, -54], mouth: 'none' }),
+  joy: cheer([94, 170, 14, 'peace'], { wink: 1, tilt: 8 }),
+  lin: cheer([90, 240, -8, 'palm'], { gun: [256, 290, -62], mouth: 'smile' }),
+  noah: cheer([84, 214, -14]),
 };
 
 module.exports = { STAND, CHEER };
