@@ -35,7 +35,7 @@ const heroVisual = (id) => {
 // The eyes of a standing hero, [x, y, width, height] in pixels of the picture: what blinks.
 const eyesOf = (id) =>
   hero(id).eyes.map(([x, y]) => {
-    const scale = FULL.size[0] / FULL.view[2], size = [46, 44];
+    const scale = FULL.size[0] / FULL.view[2], size = [56, 46]; // with their lashes
     return [x - FULL.view[0] - size[0] / 2, y - FULL.view[1] - size[1] / 2, ...size].map((v) => Math.round(v * scale));
   });
 const shares = (box) => box.map((v, i) => Math.round((v / FULL.size[i % 2]) * 1e4) / 1e4);

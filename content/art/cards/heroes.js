@@ -1,12 +1,11 @@
 // Hero cards: fifteen heroes in six frames. The figure of a hero is drawn once and set into each frame. Beside the
 // full cards lie smaller copies with the attribute badge on them, at the widths that pages show most.
 'use strict';
-const { sharp, layer, picture, at, badge, round } = require('../kit');
+const { sharp, picture, at, badge, round } = require('../kit');
 const { lettering } = require('../kit/lettering');
 const { hero, CAST } = require('../heroes/figure');
 const { STAND, CHEER } = require('../heroes/poses');
-const { FULL } = require('../heroes/frames');
-const { TIERS, WIDTH, HEIGHT, back, front, tierBadge, plate, stars, nameInk, svg, PIXELS } = require('./frames');
+const { TIERS, WIDTH, plate, stars, nameInk, svg, PIXELS } = require('./frames');
 const { compose, reduced } = require('./compose');
 const { heroes } = require('../../data/core/heroes.json');
 
@@ -54,29 +53,9 @@ async function copy(id, tier, width) {
 }
 
 const FULL_CARD = { quality: 88, alpha: 90 }, COPY = { quality: 90, alpha: 90 };
-const CROWN = [238, 0, 548, 204]; // where badge, wings and crown of a ur card lie
 
-// A ur card taken apart, for the hero who steps out of it: its empty frame, its badge, and in the layout the place of the
-// cheering figure and the height from which the card's own foot covers it.
-const reveal = TIERS.filter(({ id }) => id === 'ur').flatMap((tier) => [
-  { file: `${FOLDER}/reveal/frame.webp`, draw: async () => sharp(await layer(back(tier))).composite([{ input: await layer(front(tier)) }]) },
-  { file: `${FOLDER}/reveal/badge.webp`, draw: async () => cut(await layer(svg(tierBadge(tier))), CROWN) },
-]);
-const cut = (image, [left, top, width, height]) => sharp(image).extract({ left, top, width, height });
-const layout = () => ({
-  nose: NOSE,
-  foot: Math.round((PLATE.top / HEIGHT) * PIXELS[1]) - 6,
-  badge: CROWN,
-  figures: Object.fromEntries(Object.keys(CAST).map((id) => {
-    const { place: [x, y], scale } = onCard(id, true), [left, top, width, height] = FULL.view;
-    return [id, [x + left * scale, y + top * scale, width * scale, height * scale].map(Math.round)];
-  })),
-});
-
-const pictures = [
-  ...reveal,
-  { file: `${FOLDER}/templates/soft_glass_v1/layout.json`, draw: () => JSON.stringify(layout()) },
-  ...Object.keys(CAST).flatMap((id) => TIERS.flatMap((tier) => {
+const pictures = Object.keys(CAST).flatMap((id) =>
+  TIERS.flatMap((tier) => {
     const name = `${id}_${tier.id}.png`;
     return [
       { file: `${FOLDER}/soft_glass_v1/${name}`, draw: () => card(id, tier), encode: FULL_CARD },
@@ -88,6 +67,6 @@ const pictures = [
         encode: COPY,
       })),
     ];
-  })),
-];
-module.exports = { pictures };
+  })
+);
+module.exports = { pictures, onCard, NOSE, PLATE };

@@ -102,7 +102,10 @@ function hero(id, pose = {}) {
     (p.legs === false ? '' : wide(outfit.legs)) +
     at(move, wide(outfit.body), arms, top, headAt(parts.face, parts.front, gearAt('front')), p.raised ? nearArm : '', p.extra || '');
   const svg = squash === 1 ? figure : at(`translate(210 548) scale(${round(2 - squash)} ${squash}) translate(-210 -548)`, figure);
-  const onHead = ([x, y]) => turned([HEAD.x + x * HEAD.size - 210, HEAD.y + y * HEAD.size - 240], [210, 240, p.tilt]);
+  const onHead = ([x, y]) => {
+    const [atX, atY] = turned([HEAD.x + x * HEAD.size - 210, HEAD.y + y * HEAD.size - 240], [210, 240, p.tilt]);
+    return turned([atX - 210, atY - 400], [210, 400 + (p.bob || 0), p.lean || 0]);
+  };
   return { svg, muzzle: turned(gun.muzzle, gunAt), eyes: EYES.map(onHead), nose: onHead(NOSE) };
 }
 

@@ -23,7 +23,7 @@ const STAND = {
   marry: { gun: [286, 296, -50], hands: { near: [98, 300, -16, 'wrench'] }, raised: true, tilt: 3 },
   emily: { gun: [282, 316, -58], hands: { near: [98, 270, -12, 'palm'] }, raised: true, tilt: -4 },
   john: { gun: [276, 322, -74], tilt: 0 },
-  lucas: { gun: [250, 326, -14], weapon: { draw: 0 }, hands: { near: HIP }, tilt: -3 },
+  lucas: { gun: [262, 304, -20], weapon: { draw: 0 }, hands: { near: HIP }, tilt: -3 },
   saki: { gun: [300, 320, -80], hands: { near: [100, 300, 0, 'palm'] }, extra: spell(98, 232), tilt: -3 },
   rose: { gun: [222, 338, -30], tilt: 4 },
   evelyn: { gun: [282, 312, -64], hands: { near: HIP }, tilt: -4 },
