@@ -70,7 +70,7 @@ const SCENES = {
         [430, 500, 1180].map((x) => lantern(x, 430, 600, 15)).join('') + disc(750, 500, 380, glow('#ffcf86', 0.3)) +
         [270, 340, 410, 480].map((x, i) => picked(i % 2 ? 'rose' : 'tulip', x, 548 + (i % 2) * 20, 60)).join(''),
     }) + sparkle(7, 60, '#e8ffb0') + standing('charlotte', 620, 590, 0.86, { tilt: -3 }) +
-    standing('rose', 890, 588, 0.84, { tilt: 3 }, true) + leaves(17, ['#2f4a78', '#3f6a90', '#5f8ab0', '#26385f']),
+    standing('rose', 916, 588, 0.84, { tilt: 3 }, true) + leaves(17, ['#2f4a78', '#3f6a90', '#5f8ab0', '#26385f']),
 };
 
 const pictures = Object.keys(SCENES).map((name) => ({

@@ -24,7 +24,7 @@ function figureBox(id) {
 }
 
 const layout = () => ({
-  nose: NOSE, // where portraits are centred
+  nose: [NOSE[0], NOSE[1] - 48], // where portraits are centred: a little higher, for the hats
   badge: BADGE,
   foot: Math.round((PLATE.top / HEIGHT) * PIXELS[1]),
   figures: Object.fromEntries(Object.keys(CAST).map((id) => [id, figureBox(id)])),
