@@ -59,13 +59,25 @@ TEST(MainScene, the_purse_opens_over_a_fight_that_goes_on) {
   EXPECT_TRUE(t.stage.has("MenuResume"));
 }
 
-TEST(MainScene, a_save_that_cannot_be_read_is_left_alone_and_the_player_knows) {
-  files::save(files::user("player_profile_v1.json"), "{\"coins\": 5");
-  Scene t;
-  EXPECT_TRUE(t.stage.has("SaveBroken"));
-  t.stage.press("Resume");
-  t.stage.run(1);
-  EXPECT_EQ(*files::read(files::user("player_profile_v1.json")), "{\"coins\": 5");
+// Three things can be wrong, and they mean different things to the player.
+TEST(MainScene, the_player_is_told_what_became_of_the_save) {
+  const std::string save = files::user("player_profile_v1.json"), broken = "{\"coins\": 5";
+  struct Case { const char* name; const char* told; void (*harm)(const std::string& save); };
+  const Case CASES[] = {
+    {"the backup is loaded", "SAVE RESTORED", [](const std::string& save) { files::copy(save, save + ".bak"), files::save(save, "{\"coins\": 5"); }},
+    {"nothing can be read", "SAVE NOT READABLE", [](const std::string& save) { files::remove(save + ".bak"), files::save(save, "{\"coins\": 5"); }},
+    {"nothing can be written", "SAVING IS NOT POSSIBLE", [](const std::string& save) { files::remove(save), files::make_folder(save + ".tmp"); }},
+  };
+  for (const auto& c : CASES) {
+    SCOPED_TRACE(c.name);
+    { Scene before(dict_of("coins", 500)); }
+    c.harm(save);
+    Scene t;
+    EXPECT_TRUE(t.stage.shows(c.told));
+    t.stage.press("Resume");
+    t.stage.run(0.3);
+    EXPECT_FALSE(t.game().modal);
+  }
 }
 
 TEST(MainScene, a_hero_that_is_not_owned_does_not_lead) {

@@ -4,6 +4,7 @@
 #include "base/settings_file.h"
 #include "game/hub/game.h"
 #include "game/hub/pause_menu.h"
+#include "game/hub/save_trouble.h"
 #include "game/lobby/camp.h"
 #include "game/lobby/currency_view.h"
 #include "game/lobby/settings_page.h"
@@ -49,6 +50,9 @@ SNAP_PAGE("currency") {
   game.picture(*game.modal, "assets/items/field825/camp_handcart.png", {1000, 100, 224, 224});
 }
 SNAP_PAGE("quit") { pause_menu::confirm_quit(scene(page, "honey_light")); }
+SNAP_PAGE("save_restored") { save_trouble::tell(scene(page, "honey_light"), PlayerProfile::RESTORED); }
+SNAP_PAGE("save_unreadable") { save_trouble::tell(scene(page, "honey_light"), PlayerProfile::UNREADABLE); }
+SNAP_PAGE("save_unwritable") { save_trouble::tell(scene(page, "honey_dark"), "Cannot write save (13)."); }
 SNAP_PAGE("settings_display") { Game& game = scene(page, "honey_light"); settings_page::open(game); }
 SNAP_PAGE("settings_display_dark") { Game& game = scene(page, "honey_dark"); settings_page::open(game); }
 SNAP_PAGE("settings_sound") { Game& game = scene(page, "mint_light"); settings_page::open(game, "sound"); }

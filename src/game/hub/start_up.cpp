@@ -9,6 +9,7 @@
 #include "game/hub/game_cursors.h"
 #include "game/hub/keys.h"
 #include "game/hub/pause_menu.h"
+#include "game/hub/save_trouble.h"
 #include "game/lobby/camp.h"
 #include "game/look/aspect_bars.h"
 #include "game/look/chosen_look.h"
@@ -90,7 +91,8 @@ void grant_playtest_heroes(PlayerProfile& profile) {
   }
 }
 
-void load_player(Game& game) {
+// Answers what was wrong with the save; empty when all is well.
+std::string load_player(Game& game) {
   const std::string& slot = game.profile_slots->active;
   std::string& name = game.settings->player_name;
   if (slot != "main" && name.empty()) name = game.profile_slots->slots[slot].text();
@@ -99,17 +101,11 @@ void load_player(Game& game) {
     return !game;
   };
   game.profile->load_profile();
+  std::string trouble = game.profile->error;
+  // The backup becomes the save again at once: what the player is told then holds.
+  if (trouble == PlayerProfile::RESTORED && !game.profile->save_profile()) trouble = game.profile->error;
   if (slot == "main" && game.dev_tools_enabled()) grant_playtest_heroes(*game.profile);
-}
-
-// The save could not be read and stays as it is. Nothing of this evening will be kept, and the player should know.
-void tell_of_broken_save(Game& game) {
-  Panel& body = named("SaveBroken", game.open_modal("SAVE FAILED", 270, 650));
-  Text words = both("Your save could not be read. You can play, but nothing will be saved.", "อ่านเซฟไม่ได้ เล่นต่อได้แต่จะไม่มีการบันทึก");
-  game.label(body, words, {32, 84, 586, 60}, 20).wrap = true;
-  Label& reason = game.label(body, exact(game.profile->error), {32, 146, 586, 44}, 14, Game::INK_MUTED);
-  reason.wrap = reason.clipped = true;
-  game.button(body, "Resume", {225, 204, 200, 46}, [&game] { game.close_modal(); });
+  return trouble;
 }
 
 }  // namespace
@@ -146,13 +142,14 @@ Task begin(Game& game) {
   read_settings(game, plays);
   if (edition().display) co_await next_frame();
 
-  if (plays) load_player(game);
+  std::string trouble;
+  if (plays) trouble = load_player(game);
   active_hero::choose_saved(game);
   active_hero::read_pictures(game);
   if (edition().display) co_await next_frame();
 
   camp::show_base(game);
-  if (!game.profile->error.empty()) tell_of_broken_save(game);
+  if (!trouble.empty()) save_trouble::tell(game, trouble);
   if (edition().display) co_await appear_part_by_part(game, *game.base_menu);
   if (screen) screen->game_ready = true;
   game.stage_loading = false;

@@ -93,7 +93,7 @@ bool PlayerProfile::load_profile() {
     journal::warn("A save of an older game cannot be brought up to date: " + file);
   }
   if (any) {
-    error = "Cannot read player save. Original files kept; progression saving disabled.";
+    error = UNREADABLE;
     persistent = false;
     return false;
   }
@@ -116,7 +116,7 @@ bool PlayerProfile::load_from(const std::string& file, const std::string& text, 
   state = now;
   if ((too_full || old || !(state == record)) && !save_profile()) return false;
   if (!ensure_gear(game_data::read_all()) || !grant_starter_tickets() || !apply_pending_ticket_grant() || !apply_pending_gold_grant()) return false;
-  error = file == path ? "" : "Recovered backup save.";
+  error = file == path ? "" : RESTORED;
   return true;
 }
 

@@ -38,6 +38,9 @@ class PlayerProfile : public Object {
  public:
   static constexpr int SCHEMA_VERSION = 12;
   static constexpr int STARTER_TICKETS = 10;
+  // What load_profile() may say in `error`; any other text tells why nothing can be written.
+  static constexpr const char* RESTORED = "Recovered backup save.";
+  static constexpr const char* UNREADABLE = "Cannot read player save. Original files kept; progression saving disabled.";
 
   PlayerProfile();
 
