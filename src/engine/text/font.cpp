@@ -14,7 +14,9 @@ void Font::set_faces(std::vector<std::string> paths, double bolder) {
   if (inside_->faces.version && paths == inside_->paths && bolder == inside_->bolder) return;
   inside_->paths = std::move(paths);
   inside_->bolder = bolder;
+  const bool fresh = !inside_->faces.version;
   inside_->faces = {{}, ++last_version};  // the files are opened when something is written
+  if (fresh) return;                      // nothing is written in it yet
   controls::restyle();
   changed.emit();
 }
