@@ -5,15 +5,15 @@
 //   node tools/bake.js assets/heroes/jane …    only files whose package path begins so
 //   node tools/bake.js --sheet [folder]        one contact sheet for each baked folder, in build/sheets/
 //
-// A recipe is a module that exports `pictures`: a list of { file, size: [w, h], draw }. draw() gives the SVG, or
-// bytes, or a picture in the making (sharp), or text for a .json file. What was baked once is kept in a cache
-// (TRELVO_BAKE_CACHE, or .cache/bake), by content, so several checkouts can share one.
+// A recipe is a module that exports `pictures`: a list of { file, draw }. draw() gives SVG text, or layers of it, or bytes,
+// or text for a .json file. What was baked once is kept in a cache (TRELVO_BAKE_CACHE, or .cache/bake) by its drawing: a
+// picture is made again only when it would look otherwise, and several checkouts can share one cache.
 'use strict';
 const fs = require('fs');
 const os = require('os');
 const path = require('path');
 const { fork, spawn } = require('child_process');
-const { Cache } = require('./bake/cache');
+const { Cache, sizeOf } = require('./bake/cache');
 const { findRecipes } = require('./bake/recipes');
 
 const ROOT = path.resolve(__dirname, '..');
@@ -27,6 +27,10 @@ const readJson = (file, otherwise) => {
     return otherwise;
   }
 };
+
+// Drawings take and give back memory by the megabyte. Kept in the process, it need not come from the kernel each time,
+// which halves the time (for glibc; others ignore these).
+const KEEP_MEMORY = { MALLOC_MMAP_THRESHOLD_: 2 ** 30, MALLOC_TRIM_THRESHOLD_: 2 ** 32, MALLOC_TOP_PAD_: 2 ** 26, MALLOC_ARENA_MAX: 2 };
 
 // Runs jobs on as many worker processes as there are cores. Each job is answered by one message.
 class Workers {
@@ -67,7 +71,7 @@ class Workers {
   start() {
     const worker = fork(path.join(__dirname, 'bake', 'worker.js'), {
       cwd: ROOT,
-      env: { ...process.env, UV_THREADPOOL_SIZE: '2' },
+      env: { ...process.env, ...KEEP_MEMORY, UV_THREADPOOL_SIZE: '2' },
     });
     this.all.push(worker);
     return worker;
@@ -84,9 +88,9 @@ async function bakeRecipe(recipe, wanted, cache, workers, spent) {
   const files = index.files.filter(wanted);
   const missing = files.filter((file) => !index.keys[file] || !cache.has(index.keys[file]));
   const jobs = [];
-  const share = Math.max(1, Math.min(8, Math.ceil(missing.length / 40))); // few pictures of a recipe are large ones
+  const share = Math.max(1, Math.min(16, Math.ceil(missing.length / 40))); // neighbours often share a large layer
   for (let i = 0; i < missing.length; i += share)
-    jobs.push({ recipe: recipe.file, hash: recipe.hash, files: missing.slice(i, i + share) });
+    jobs.push({ recipe: recipe.file, files: missing.slice(i, i + share) });
   const answers = await Promise.allSettled(jobs.map((job) => workers.run(job)));
   for (const { value } of answers) {
     if (!value) continue;
@@ -104,7 +108,7 @@ function deliver(chosen, cache, whole) {
   let written = 0;
   for (const [file, key] of Object.entries(chosen)) {
     const target = path.join(PACKAGE, file);
-    if (stamps[file] === key && fs.existsSync(target)) continue;
+    if (stamps[file] === key && sizeOf(target) === sizeOf(cache.blob(key))) continue;
     fs.mkdirSync(path.dirname(target), { recursive: true });
     cache.copy(key, target);
     stamps[file] = key;

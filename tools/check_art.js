@@ -16,8 +16,8 @@ const TABLE = require('../content/data/enemy_frames.json');
 
 // The colour of one pixel of a drawing, [r, g, b, alpha].
 async function pixelsOf(svg, ...points) {
-  const { data, info } = await kit.pixels(svg).ensureAlpha().raw().toBuffer({ resolveWithObject: true });
-  return points.map(([x, y]) => [...data.subarray((y * info.width + x) * 4, (y * info.width + x) * 4 + 4)]);
+  const { data, raw: { width } } = await kit.drawn(svg).pixels();
+  return points.map(([x, y]) => [...data.subarray((y * width + x) * 4, (y * width + x) * 4 + 4)]);
 }
 
 const bright = ([r, g, b]) => r + g + b;
@@ -47,6 +47,13 @@ const CHECKS = {
     assert.deepStrictEqual(blue.boxes, crab.boxes);
     assert.notStrictEqual(blue.parts[23], crab.parts[23]);
     assert.strictEqual(blue.parts[0], crab.parts[0]);
+  },
+
+  'A drawing is the same text, whoever used its parts before'() {
+    const crown = () => kit.picture(64, 64, kit.raw('crown'), [0, 0, 32, 32]),
+      first = crown();
+    kit.fluent('crown').draw();
+    assert.strictEqual(crown(), first);
   },
 
   'Every monster has its frames in the table'() {

@@ -1,7 +1,7 @@
 // Pictures of fights for pages: three of each stage, one of each boss, and the world bosses. They show the battlefields
 // themselves, nearer, with who walks on them. The subject stands right of the middle; texts lie on the left.
 'use strict';
-const { sharp, picture, oval, box, disc, blur, at, through, contour, glow, linear, radial, round } = require('./kit');
+const { layer, picture, oval, box, disc, blur, at, through, contour, glow, linear, radial, round } = require('./kit');
 const { MONSTERS } = require('./monsters');
 const { MAPS, bake } = require('./stages/pictures');
 const { stages } = require('../data/core/stages.json');
@@ -22,28 +22,19 @@ function standing(id, x, y, height, pose = {}) {
 }
 
 // A part of a battlefield as large as the whole picture. view: [x, y, width] on the canvas of 1280 × 720.
-async function place(stage, [x, y, width], [w, h]) {
-  const whole = await (await bake(stage, 1.5)()).png({ compressionLevel: 1 }).toBuffer(), k = 1.5;
-  return sharp(whole).extract({
+function place(stage, [x, y, width], [w, h]) {
+  const k = 1.5;
+  return bake(stage, k)().extract({
     left: Math.round(x * k),
     top: Math.round(y * k),
     width: Math.round(width * k),
     height: Math.round((width * h / w) * k),
-  }).resize(w, h, { kernel: 'lanczos3' }).png({ compressionLevel: 1 }).toBuffer();
+  }).resize(w, h, { kernel: 'lanczos3' });
 }
 
-// Draws figures over a place; the one made last is kept for its small copy.
-let last = { name: '' };
-async function poster(name, stage, view, figures, size = SIZE) {
-  if (last.name !== name) {
-    last = {
-      name,
-      pixels: await sharp(await place(stage, view, size)).composite([{ input: Buffer.from(picture(...size, figures)) }])
-        .png({ compressionLevel: 1 }).toBuffer(),
-    };
-  }
-  return sharp(last.pixels);
-}
+// Figures over a place.
+const poster = (stage, view, figures, size = SIZE) =>
+  place(stage, view, size).composite([{ over: layer(picture(...size, figures)) }]);
 
 const corners = (colour, [w, h] = SIZE) =>
   box(0, 0, w, h, 0, radial(0.66, 0.45, 0.8, `${colour}@0`, `${colour}@0/.5`, `${colour}@.55`));
@@ -73,12 +64,12 @@ function stagePictures({ id, map_id }) {
       corners(stage.corner),
   ];
   return [...shots, fight].flatMap(([name, view, figures]) => {
-    const draw = () => poster(name, stage, view, figures());
+    const draw = () => poster(stage, view, figures());
     return [
       { file: `assets/ui_bg/stages/${name}.jpg`, draw, encode: { quality: 86 } },
       {
         file: `assets/ui_bg/stages/${name}_s.jpg`,
-        draw: async () => (await draw()).resize(...SMALL, { kernel: 'lanczos3' }).sharpen({ sigma: 0.5 }),
+        draw: () => draw().resize(...SMALL, { kernel: 'lanczos3' }).sharpen({ sigma: 0.5 }),
         encode: { quality: 84 },
       },
     ];
@@ -94,7 +85,7 @@ const WORLD = {
 const GREAT = [1440, 928];
 const worldBoss = (id, size = GREAT) => {
   const { at: [x, y, height], light } = WORLD[id];
-  return poster(id + size, arena, [330, 60, 900],
+  return poster(arena, [330, 60, 900],
     disc(x, y - height / 2, height * 0.8, glow(light, 0.7)) + standing(id, x, y, height, { wind: -0.2 }) +
       corners('#1a0f3c', size), size);
 };

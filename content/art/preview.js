@@ -1,6 +1,6 @@
 // What the layout preview of the battle screen shows: cut from the first stage and from the game's own figures.
 'use strict';
-const { picture, box, linear, sharp, polygon } = require('./kit');
+const { picture, box, linear, polygon } = require('./kit');
 const { MAPS, bake } = require('./stages/pictures');
 const { parapetOutline } = require('./stages/stone');
 const { hero_socket: SOCKET } = require('./stages/places.json');
@@ -12,10 +12,10 @@ const ROOT = 'assets/quillet_v1/';
 // The stage is moved a little, so that its nest stands where the preview puts the hero.
 const LEFT = 56, WIDTH = 1280 - LEFT, GROWN = 1280 / WIDTH;
 const field = bake(MAPS.desert_bunker, 1);
-const part = (x, y, width, height) => async () => {
-  const cut = await (await field()).extract({ left: Math.round(LEFT + x / GROWN), top: y, width: Math.round(width / GROWN), height }).png().toBuffer();
-  return sharp(cut).resize(width, height, { fit: 'fill' });
-};
+const part = (x, y, width, height) => () =>
+  field()
+    .extract({ left: Math.round(LEFT + x / GROWN), top: y, width: Math.round(width / GROWN), height })
+    .resize(width, height, { fit: 'fill' });
 
 // Jane as far as the nest's front does not hide her, for the box in which the preview shows her.
 function jane() {

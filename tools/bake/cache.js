@@ -13,6 +13,8 @@ const or = (otherwise, ask) => {
   }
 };
 
+const sizeOf = (file) => fs.statSync(file, { throwIfNoEntry: false })?.size || 0;
+
 // A process by its number and the moment it began: numbers are given again, above all in containers.
 const signature = (pid) => {
   const facts = or('', () => fs.readFileSync(`/proc/${pid}/stat`, 'utf8'));
@@ -33,8 +35,9 @@ class Cache {
   blob(key) {
     return path.join(this.folder, 'blobs', key);
   }
+  // What a power cut left empty does not count.
   has(key) {
-    return fs.existsSync(this.blob(key));
+    return sizeOf(this.blob(key)) > 0;
   }
   read(key) {
     return fs.readFileSync(this.blob(key));
@@ -98,4 +101,4 @@ class Cache {
   }
 }
 
-module.exports = { Cache };
+module.exports = { Cache, sizeOf };

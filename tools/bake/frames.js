@@ -8,7 +8,7 @@
 const fs = require('fs');
 const path = require('path');
 const { MONSTERS, bodyHeight, pixelsPerUnit, frame } = require('../../content/art/monsters');
-const { pixels } = require('../../content/art/kit/render');
+const { drawn } = require('../../content/art/kit');
 const { write } = require('./places');
 
 const TABLE = path.resolve(__dirname, '../../content/data/enemy_frames.json');
@@ -21,13 +21,10 @@ const SHRINK = 3,
 async function visible(id, pose) {
   const size = bodyHeight(id),
     reach = [-2 * size, -2.2 * size, 2 * size, 0.6 * size].map(Math.round);
-  const { data, info } = await pixels(frame(id, pose, reach, SHRINK))
-    .ensureAlpha()
-    .raw()
-    .toBuffer({ resolveWithObject: true });
-  let [left, top, right, bottom] = [info.width, info.height, -1, -1];
-  for (let y = 0, i = 3; y < info.height; y++) {
-    for (let x = 0; x < info.width; x++, i += 4) {
+  const { data, raw: { width, height } } = await drawn(frame(id, pose, reach, SHRINK)).pixels();
+  let [left, top, right, bottom] = [width, height, -1, -1];
+  for (let y = 0, i = 3; y < height; y++) {
+    for (let x = 0; x < width; x++, i += 4) {
       if (data[i] < 5) continue;
       if (x < left) left = x;
       if (x > right) right = x;

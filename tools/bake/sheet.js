@@ -2,7 +2,7 @@
 'use strict';
 const fs = require('fs');
 const path = require('path');
-const { sharp } = require('../../content/art/kit/render');
+const sharp = require('sharp');
 
 const CELL = 150, GAP = 6, LABEL = 14, COLUMNS = 10, MOST = 140;
 

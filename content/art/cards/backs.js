@@ -4,15 +4,15 @@ const { linear, linearAt, radial, shape, disc, box, line, at, through, polygon, 
   glow, mix } = require('../kit');
 const { lettering } = require('../kit/lettering');
 const { BEHIND_GEM, WIDTH, PIXELS, spark, back, front, plate, stars, jewel, TIERS } = require('./frames');
-const { layer, sharp } = require('../kit');
+const { layer } = require('../kit');
 
 // Where pages write a gem's name, in card pixels.
 const TITLE = { y: 1326, height: 134 };
 const unit = WIDTH / PIXELS[0];
 
-const gemFrame = async (tier) =>
-  sharp(await layer(back(tier, BEHIND_GEM))).composite([{
-    input: await layer(front(tier, plate(tier, TITLE.y * unit, TITLE.height * unit), stars(tier, TITLE.y * unit - 9))),
+const gemFrame = (tier) =>
+  layer(back(tier, BEHIND_GEM)).composite([{
+    over: layer(front(tier, plate(tier, TITLE.y * unit, TITLE.height * unit), stars(tier, TITLE.y * unit - 9))),
   }]);
 
 // ---- the back: the team's star on woven cloth, plain or precious

@@ -1,7 +1,7 @@
 // Hero cards: fifteen heroes in six frames. The figure of a hero is drawn once and set into each frame. Beside the
 // full cards lie smaller copies with the attribute badge on them, at the widths that pages show most.
 'use strict';
-const { sharp, picture, at, badge, round } = require('../kit');
+const { layer, picture, at, badge, round } = require('../kit');
 const { lettering } = require('../kit/lettering');
 const { hero, CAST } = require('../heroes/figure');
 const { STAND, CHEER } = require('../heroes/poses');
@@ -35,18 +35,17 @@ const nameplate = (tier, name) =>
   );
 
 const card = (id, tier) =>
-  compose(id + tier.id, tier, { figure: () => figure(id, tier), over: () => nameplate(tier, CAST[id].name) });
+  compose(tier, { figure: figure(id, tier), over: nameplate(tier, CAST[id].name) });
 
 const attribute = Object.fromEntries(heroes.map((h) => [h.id, h.primary_stat || 'dex']));
 const ATTRIBUTES = { str: ['biceps', 'coral'], dex: ['high-shot', 'leaf'], int: ['sparkles', 'sky'] };
 
 // A smaller copy with its badge, made from the full card and sharpened for its size.
-async function copy(id, tier, width) {
+function copy(id, tier, width) {
   const height = Math.round(width * 1.5), size = Math.round(width * BADGE.size);
   const mark = picture(size, size, badge(...ATTRIBUTES[attribute[id]], { shown: size }), [-0.5, -0.5, 33, 33]);
-  const small = await reduced(await card(id, tier), width).png({ compressionLevel: 0 }).toBuffer();
-  return sharp(small).composite([{
-    input: Buffer.from(mark),
+  return reduced(card(id, tier), width).composite([{
+    over: layer(mark),
     left: Math.round(width * BADGE.left),
     top: Math.round(height * BADGE.top),
   }]);

@@ -24,11 +24,11 @@ async function figure(id) {
       at(`translate(${x} ${round(ground - Math.max(bottom, 0) * k)}) scale(${k})`, through(edge, body)));
 }
 
-const card = (id, tier) =>
-  compose(id + tier.id, tier, {
-    figure: () => figure(id),
+const card = async (id, tier) =>
+  compose(tier, {
+    figure: await figure(id),
     centre: BEHIND_GEM,
-    over: () => svg(stars(tier, PLATE.top - 8) + plate(tier, PLATE.top, PLATE.height)),
+    over: svg(stars(tier, PLATE.top - 8) + plate(tier, PLATE.top, PLATE.height)),
   });
 
 const stages = Object.entries(sets).filter(([stage]) => stage.startsWith('stage_'));

@@ -1,7 +1,7 @@
 // A UR card taken apart, for the hero who steps out of it: its empty frame and its badge. The layout says where they lie,
 // where the cheering figure stands, and from which height on the card's own foot covers it, all in pixels of the card.
 'use strict';
-const { sharp, layer } = require('../kit');
+const { layer } = require('../kit');
 const { CAST } = require('../heroes/figure');
 const { FULL } = require('../heroes/frames');
 const { TIERS, HEIGHT, PIXELS, back, front, tierBadge, svg } = require('./frames');
@@ -10,11 +10,11 @@ const { onCard, NOSE, PLATE } = require('./heroes');
 const BADGE = [238, 0, 548, 204]; // with its wings and crown
 const UR = TIERS.find(({ id }) => id === 'ur');
 
-const frame = async () => sharp(await layer(back(UR))).composite([{ input: await layer(front(UR)) }]);
+const frame = () => layer(back(UR)).composite([{ over: layer(front(UR)) }]);
 
-async function badge() {
+function badge() {
   const [left, top, width, height] = BADGE;
-  return sharp(await layer(svg(tierBadge(UR)))).extract({ left, top, width, height });
+  return layer(svg(tierBadge(UR))).extract({ left, top, width, height });
 }
 
 // Where heroes/<id>/cheer.png covers the figure on the card.

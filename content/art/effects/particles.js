@@ -15,7 +15,7 @@ const {
   radial,
   round,
   shape,
-  sharp,
+  blank,
   layer,
   star,
 } = require('../kit');
@@ -142,17 +142,14 @@ const single = (file, view, svg, scale = 1) => ({
 const sheet = (file, n, columns, view, draw, scale = 1) => ({
   file,
   encode: { colours: 255 },
-  draw: async () => {
+  draw: () => {
     const [w, h] = [view[2], view[3]].map((v) => Math.round(v * scale)),
-      rows = Math.ceil(n / columns),
-      cells = [];
-    for (let i = 0; i < n; i++)
-      cells.push({
-        input: await layer(picture(w, h, draw(i / n, i), view)),
+      cells = Array.from({ length: n }, (_, i) => ({
+        over: layer(picture(w, h, draw(i / n, i), view)),
         left: (i % columns) * w,
         top: Math.floor(i / columns) * h,
-      });
-    return sharp({ create: { width: columns * w, height: rows * h, channels: 4, background: '#0000' } }).composite(cells);
+      }));
+    return blank(columns * w, Math.ceil(n / columns) * h).composite(cells);
   },
 });
 

@@ -32,12 +32,12 @@ function adopt(id, text) {
 
 const REFERENCE = /url\(#([^)]+)\)|href="#([^"]+)"/g;
 
-function definitionsFor(body) {
+function definitionsFor(body, own) {
   const found = new Map();
   const search = (text) => {
     for (const m of text.matchAll(REFERENCE)) {
       const id = m[1] || m[2];
-      if (found.has(id) || !definitions.has(id)) continue;
+      if (found.has(id) || own.has(id) || !definitions.has(id)) continue;
       found.set(id, definitions.get(id));
       search(definitions.get(id));
     }
@@ -193,10 +193,12 @@ function withRegion(id, text, region) {
 
 // A whole picture. view: [x, y, w, h] in drawing units; width and height in pixels.
 function picture(width, height, drawing, view = [0, 0, width, height]) {
-  const body = fitFilters(drawing, width / view[2], isFilter, withRegion);
+  // What a drawing defines itself counts, whoever else has used the same name before: its text must not depend on that.
+  const own = new Set([...drawing.matchAll(/ id="([^"]+)"/g)].map((m) => m[1])), lookup = (id) => (own.has(id) ? null : isFilter(id));
+  const body = fitFilters(drawing, width / view[2], lookup, withRegion);
   return (
     `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" ` +
-    `viewBox="${view.join(' ')}"><defs>${definitionsFor(body)}</defs>${body}</svg>`
+    `viewBox="${view.join(' ')}"><defs>${definitionsFor(body, own)}</defs>${body}</svg>`
   );
 }
 

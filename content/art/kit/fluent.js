@@ -2,12 +2,37 @@
 // thirty). Parts are named by number or found by their box in the 32 unit field: skin tones and hair colours of
 // one figure number their parts differently, but their boxes hardly differ.
 'use strict';
+const fs = require('fs');
 const { svgPathBbox } = require('svg-path-bbox');
 const svgpath = require('svgpath');
 const { HEX, channels, toHex, lightness, ramp } = require('./colour');
 const { adopt, nameFor } = require('./draw');
 
-const SET = require('@iconify-json/fluent-emoji/icons.json');
+// The set is one file of 100 MB. To parse it takes seconds and 400 MB, in each of the baker's processes; so only the pictures
+// that are asked for are read. Each has a line of its own, after the line with its name.
+const SET = fs.openSync(require.resolve('@iconify-json/fluent-emoji/icons.json'), 'r');
+const BODY = '": {\n\t\t\t"body": ';
+
+function findPictures() {
+  const text = fs.readFileSync(SET),
+    found = new Map();
+  for (let at = text.indexOf(BODY); at >= 0; at = text.indexOf(BODY, at + 1)) {
+    const name = text.toString('utf8', text.lastIndexOf('"', at - 1) + 1, at),
+      from = at + BODY.length;
+    found.set(name, { from, length: text.indexOf('\n', from) - from });
+  }
+  return found;
+}
+const places = findPictures();
+
+function bodyOf(name) {
+  const place = places.get(name);
+  if (!place) throw new Error(`There is no picture "${name}" in the Fluent set.`);
+  const line = Buffer.alloc(place.length);
+  fs.readSync(SET, line, 0, place.length, place.from);
+  return JSON.parse(line.toString().replace(/,$/, ''));
+}
+
 const DEFINING = ['defs', 'mask', 'clipPath', 'linearGradient', 'radialGradient', 'filter'];
 
 function parse(text) {
@@ -179,16 +204,13 @@ const soften = (body) => body.replace(/0 0 0 127 0"/g, '0 0 0 1 0"');
 
 // The whole picture as the set has it; its names made its own.
 function raw(name) {
-  const entry = SET.icons[name] || SET.icons[(SET.aliases?.[name] || {}).parent];
-  if (!entry) throw new Error(`There is no picture "${name}" in the Fluent set.`);
   const own = name.replace(/\W/g, '_') + '_';
-  return soften(entry.body)
+  return soften(bodyOf(name))
     .replace(/id="([^"]+)"/g, `id="${own}$1"`)
     .replace(/url\(#([^)]+)\)/g, `url(#${own}$1)`)
     .replace(/href="#([^"]+)"/g, `href="#${own}$1"`);
 }
 
-const has = (name) => Boolean(SET.icons[name] || SET.aliases?.[name]);
 
 function fluent(name) {
   if (loaded.has(name)) return loaded.get(name);
@@ -224,4 +246,4 @@ function fluent(name) {
   return made;
 }
 
-module.exports = { fluent, raw, has };
+module.exports = { fluent, raw };

@@ -7,8 +7,8 @@ module.exports = {
   ...require('./fluent'),
   ...require('./face'),
   ...require('./limbs'),
-  ...require('./render'),
   ...require('./piece'),
+  ...require('./layer'),
   ...require('./icon'),
   ...require('./shapes'),
 };

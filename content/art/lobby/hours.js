@@ -1,7 +1,7 @@
 // The lobby at seven hours of the day: one noon picture times a map of light. Halos, fireflies and mist are the
 // game's own; here is only the light that falls on things.
 'use strict';
-const { sharp, picture, box, oval, linear, radial, round } = require('../kit');
+const { layer, picture, box, oval, linear, radial, round } = require('../kit');
 const { scene } = require('../scenery/scene');
 const { clearing } = require('./clearing');
 const { SIZE, LANTERNS, WINDOWS, HEADLIGHTS } = require('./places');
@@ -61,14 +61,11 @@ const veil = ([colour, strength]) =>
     720,
   ]);
 
-async function hour(name) {
-  const look = HOURS[name], layers = [{ input: Buffer.from(lightMap(look)), blend: 'multiply' }];
-  if (look.warmth) layers.push({ input: Buffer.from(veil(look.warmth)), blend: 'screen' });
-  const day = await (await scene(clearing(), SIZE)).modulate({ saturation: 1.1 }).linear(1.1, -14).png({
-    compressionLevel: 0,
-  }).toBuffer();
-  const lit = await sharp(day).composite(layers).png({ compressionLevel: 0 }).toBuffer();
-  return sharp(lit).modulate({ saturation: look.lively || 1 });
+function hour(name) {
+  const look = HOURS[name], light = [{ over: layer(lightMap(look)), blend: 'multiply' }];
+  if (look.warmth) light.push({ over: layer(veil(look.warmth)), blend: 'screen' });
+  const day = scene(clearing(), SIZE).modulate({ saturation: 1.1 }).linear(1.1, -14);
+  return day.composite(light).modulate({ saturation: look.lively || 1 });
 }
 
 const pictures = [

@@ -1,21 +1,20 @@
 // The monsters' sheets, drawn by the table of frames, and their still pictures.
 'use strict';
-const { sharp, layer, picture } = require('../kit');
+const { blank, layer, picture } = require('../kit');
 const { MONSTERS, WORLD_BOSSES, frame } = require('./index');
 const { gate } = require('./worldboss');
 const TABLE = require('../../data/enemy_frames.json');
 
 // A drawing that reaches beyond its place would be cut in the game: the table is then out of date.
-async function fits(id, clip, png) {
-  const { data, info } = await sharp(png).extractChannel(3).raw().toBuffer({ resolveWithObject: true }),
-    { width, height } = info;
+const within = (id, clip) => ({ data, raw: { width, height } }) => {
+  const alpha = (x, y) => data[(y * width + x) * 4 + 3];
   let loud = 0;
-  for (let x = 0; x < width; x++) loud = Math.max(loud, data[x], data[(height - 1) * width + x]);
-  for (let y = 0; y < height; y++) loud = Math.max(loud, data[y * width], data[y * width + width - 1]);
+  for (let x = 0; x < width; x++) loud = Math.max(loud, alpha(x, 0), alpha(x, height - 1));
+  for (let y = 0; y < height; y++) loud = Math.max(loud, alpha(0, y), alpha(width - 1, y));
   if (loud > 60) throw new Error(`the clip "${clip}" of ${id} has outgrown its frames; run node tools/bake/frames.js ${id}`);
-}
+};
 
-async function sheet(id) {
+function sheet(id) {
   const { canvas, foot, anims } = TABLE[id],
     layers = new Map(),
     half = canvas[0] / 2,
@@ -25,17 +24,14 @@ async function sheet(id) {
       if (layers.has(`${x},${y}`)) continue;
       const left = dx - half,
         top = dy - ground;
-      const input = await layer(frame(id, MONSTERS[id].clips[name].frames[i], [left, top, left + w, top + h]));
-      await fits(id, name, input);
-      layers.set(`${x},${y}`, { input, left: x, top: y, right: x + w, bottom: y + h });
+      const drawn = layer(frame(id, MONSTERS[id].clips[name].frames[i], [left, top, left + w, top + h]));
+      layers.set(`${x},${y}`, { over: drawn.checked(within(id, name)), left: x, top: y, right: x + w, bottom: y + h });
     }
   }
   const all = [...layers.values()],
     width = Math.max(...all.map((l) => l.right)),
     height = Math.max(...all.map((l) => l.bottom));
-  return sharp({ create: { width, height, channels: 4, background: '#0000' } }).composite(
-    all.map(({ input, left, top }) => ({ input, left, top })),
-  );
+  return blank(width, height).composite(all.map(({ over, left, top }) => ({ over, left, top })));
 }
 
 // A monster standing, on its own.

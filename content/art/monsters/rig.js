@@ -1,7 +1,7 @@
 // The sheet for the zombies that walk on jointed legs: for each of the three a torso and two straight legs, which the
 // game bends. The places on the sheet are fixed.
 'use strict';
-const { layer, linear, line, picture, shape, sharp } = require('../kit');
+const { blank, layer, linear, line, picture, shape } = require('../kit');
 const { lit, dark, pale } = require('./body');
 const { PEOPLE, ZOMBIES } = require('./people');
 
@@ -56,17 +56,15 @@ function leg(w, h, cloth, boot) {
   );
 }
 
-async function sheet() {
-  const layers = await Promise.all(
-    Object.entries(ZOMBIES).flatMap(([id, [, , cloth]], i) =>
-      PLACES[i].map(async ([x, y, w, h], part) => {
-        const svg =
-          part === 0 ? torso(id, w, h) : leg(w, h, part === 1 ? cloth : dark(cloth), part === 1 ? '#4a3654' : '#32233f');
-        return { input: await layer(svg), left: x, top: y };
-      }),
-    ),
+function sheet() {
+  const parts = Object.entries(ZOMBIES).flatMap(([id, [, , cloth]], i) =>
+    PLACES[i].map(([x, y, w, h], part) => {
+      const svg =
+        part === 0 ? torso(id, w, h) : leg(w, h, part === 1 ? cloth : dark(cloth), part === 1 ? '#4a3654' : '#32233f');
+      return { over: layer(svg), left: x, top: y };
+    }),
   );
-  return sharp({ create: { width: SHEET[0], height: SHEET[1], channels: 4, background: '#0000' } }).composite(layers);
+  return blank(...SHEET).composite(parts);
 }
 
 const pictures = [{ file: 'assets/art_v0723/enemies/zombie_rig_v0723.png', draw: sheet }];

@@ -1,6 +1,6 @@
 // Turns a landscape of 1280 × 720 units into a picture of any size.
 'use strict';
-const { layer, sharp, picture, round, settle } = require('../kit');
+const { layer, picture, round } = require('../kit');
 
 const MARGIN = 64; // drawn around the picture and cut off, in pixels: blurs would pale at its edge
 
@@ -14,11 +14,11 @@ function withoutLayers(svg) {
   });
 }
 
-async function scene(body, [width, height]) {
+function scene(body, [width, height]) {
   const unit = 1280 / width, pad = MARGIN * unit, view = [-pad, -pad, 1280 + 2 * pad, 720 + 2 * pad].map(round);
-  const drawn = await settle(withoutLayers(body), 1 / unit);
-  const large = await layer(picture(width + 2 * MARGIN, height + 2 * MARGIN, drawn, view));
-  return sharp(large).extract({ left: MARGIN, top: MARGIN, width, height }).flatten({ background: '#cfe8c0' });
+  return layer(picture(width + 2 * MARGIN, height + 2 * MARGIN, withoutLayers(body), view))
+    .extract({ left: MARGIN, top: MARGIN, width, height })
+    .flatten({ background: '#cfe8c0' });
 }
 
 module.exports = { scene };

@@ -1,6 +1,5 @@
 // The battle stages as files: one background for each map, the arena, and the picture that stands for "any field".
 'use strict';
-const { sharp, layer } = require('../kit');
 const { render } = require('./stage');
 
 const MAPS = {
@@ -11,13 +10,7 @@ const MAPS = {
   night_hospital: require('./garden'),
 };
 
-// As a layer: other pictures show the same places.
-const bake = (st, scale) => async () => {
-  const { svg, cut } = await render(st, scale);
-  return sharp(await layer(svg))
-    .extract(cut)
-    .removeAlpha();
-};
+const bake = (st, scale) => () => render(st, scale);
 
 const pictures = [
   ...Object.entries(MAPS).map(([id, st]) => ({ file: `assets/published_maps/${id}/background.png`, draw: bake(st, 1.5) })),

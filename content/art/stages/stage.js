@@ -1,7 +1,7 @@
 // Puts a battle stage together, back to front: sky, far rows, field between two banks, what stands on the far bank,
 // the yard, the bunker, and dusk in the corners. A stage says what is its own: colours, far shapes, props.
 'use strict';
-const { linear, radial, shape, box, picture, settle } = require('../kit');
+const { linear, radial, shape, box, layer, picture } = require('../kit');
 const { bunker, wallX } = require('./stone');
 const { W, H, farStep, nearStep } = require('./land');
 
@@ -33,13 +33,12 @@ function compose(st) {
 
 const PAD = 48; // blurs pale at a picture's edge: more is drawn than shown
 
-async function render(st, scale = 1) {
+function render(st, scale = 1) {
   const [w, h] = [W, H].map((v) => Math.round(v * scale)),
     pad = Math.round(PAD * scale);
-  return {
-    svg: picture(w + 2 * pad, h + 2 * pad, await settle(compose(st), scale), [-PAD, -PAD, W + 2 * PAD, H + 2 * PAD]),
-    cut: { left: pad, top: pad, width: w, height: h },
-  };
+  return layer(picture(w + 2 * pad, h + 2 * pad, compose(st), [-PAD, -PAD, W + 2 * PAD, H + 2 * PAD]))
+    .extract({ left: pad, top: pad, width: w, height: h })
+    .removeAlpha();
 }
 
 module.exports = { compose, render };

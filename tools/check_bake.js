@@ -1,0 +1,71 @@
+#!/usr/bin/env node
+// Checks the baker on a small project of its own: a change that leaves a drawing alone draws nothing, and what was lost
+// or cut short on the disk is there again after the next run.
+'use strict';
+const assert = require('assert');
+const fs = require('fs');
+const os = require('os');
+const path = require('path');
+const { execFileSync } = require('child_process');
+
+const HERE = path.resolve(__dirname, '..');
+const project = fs.mkdtempSync(path.join(os.tmpdir(), 'bake-'));
+const at = (file) => path.join(project, file);
+const cached = () => fs.readdirSync(at('cache/blobs')).map((name) => at(`cache/blobs/${name}`));
+
+function bake() {
+  const words = execFileSync(process.execPath, [at('tools/bake.js')], {
+    env: { ...process.env, TRELVO_BAKE_CACHE: at('cache'), TRELVO_BAKE_JOBS: '1' },
+  });
+  return +String(words).match(/(\d+) baked/)[1];
+}
+
+const recipe = (colour) => `
+const { picture, disc, layer, through, clay } = require('./kit');
+const ball = (colour) => picture(40, 40, through(clay(4), disc(20, 20, 15, colour)));
+exports.pictures = [
+  { file: 'assets/ball.png', draw: () => ball('#ff0000') },
+  { file: 'assets/two.png', draw: () => layer(ball('#ff0000')).composite([{ over: layer(ball('${colour}')), left: 9, top: 0 }]) },
+];`;
+
+const CHECKS = {
+  'Each picture is drawn once'() {
+    assert.deepStrictEqual([bake(), bake()], [2, 0]);
+  },
+  'A new line in the kit that changes no drawing draws nothing'() {
+    fs.appendFileSync(at('content/art/kit/clay.js'), '\n// words\n');
+    assert.strictEqual(bake(), 0);
+  },
+  'Only the picture whose drawing changed is drawn'() {
+    fs.writeFileSync(at('content/art/balls.js'), recipe('#0000ff'));
+    assert.strictEqual(bake(), 1);
+  },
+  'A picture that became empty is put back, also when the cache has lost it'() {
+    const sizes = () => ['ball', 'two'].map((name) => fs.statSync(at(`build/package/assets/${name}.png`)).size);
+    const whole = sizes();
+    fs.truncateSync(at('build/package/assets/two.png'));
+    assert.strictEqual(bake(), 0);
+    assert.deepStrictEqual(sizes(), whole);
+    for (const file of [...cached(), at('build/package/assets/ball.png')]) fs.truncateSync(file);
+    assert.strictEqual(bake(), 2);
+    assert.deepStrictEqual(sizes(), whole);
+  },
+};
+
+try {
+  for (const part of ['tools/bake.js', 'tools/bake', 'content/art/kit', 'package.json']) {
+    fs.cpSync(path.join(HERE, part), at(part), { recursive: true });
+  }
+  fs.symlinkSync(path.join(HERE, 'node_modules'), at('node_modules'));
+  fs.writeFileSync(at('content/art/balls.js'), recipe('#00ff00'));
+  for (const [name, check] of Object.entries(CHECKS)) {
+    try {
+      check();
+    } catch (error) {
+      console.error(`${name}: ${error.message}`);
+      process.exitCode = 1;
+    }
+  }
+} finally {
+  fs.rmSync(project, { recursive: true, force: true });
+}
