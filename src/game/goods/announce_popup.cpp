@@ -95,7 +95,10 @@ class Toast : public Panel {
   }
   bool input(const InputEvent& event) override {
     if (event.kind != InputEvent::PRESS || event.button != PointerButton::LEFT) return false;
-    if (!more_ || more_->visible) return dismissed.emit(), true;
+    if (!more_ || more_->visible) {
+      dismissed.emit();
+      return true;
+    }
     more_->visible = true;
     size.y = SIZE.y + OPENED;
     left_ = TIME;
@@ -249,7 +252,8 @@ void announce(Game& game, Kind kind, const std::string& title, const std::string
   desk->waiting.push_back({kind, title, body, who, {}});
   if (chat_line && desk->post) {
     bool more = !body.empty() && !text::begins(body, "— ");
-    desk->post(game, {kind == Kind::GUILD ? "Guild" : "System", who.empty() ? system_name() : who, more ? title + "  " + body : title});
+    const std::string channel = kind == Kind::GUILD ? "Guild" : "System", speaker = who.empty() ? system_name() : who;
+    desk->post(game, {channel, speaker, more ? title + "  " + body : title});
   }
   ensure(game);
 }

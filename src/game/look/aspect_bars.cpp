@@ -51,8 +51,13 @@ class Bars : public Control {
     if (!copy_->visible) return;
     strips_[0]->place(level ? Rect(0, 0, window.x, origin.y) : Rect(0, 0, origin.x, window.y));
     strips_[1]->place(level ? Rect(0, end.y, window.x, origin.y) : Rect(end.x, 0, origin.x, window.y));
-    Vec2 edges[] = {origin / window, end / window};
-    for (size_t i = 0; i < 2; i++) strips_[i]->material.set("axis", level ? Vec2(0, 1) : Vec2(1, 0)).set("edge", edges[i]).set("thickness", level ? origin.y : origin.x).set("margin", MARGIN * picture.width / Pages::CANVAS.x - SOFTNESS / 2);
+    strips_[0]->material.set("edge", origin / window);
+    strips_[1]->material.set("edge", end / window);
+    for (ColorArea* strip : strips_) {
+      strip->material.set("axis", level ? Vec2(0, 1) : Vec2(1, 0));
+      strip->material.set("thickness", level ? origin.y : origin.x);
+      strip->material.set("margin", MARGIN * game_canvas::unit(tree()) - SOFTNESS / 2);
+    }
   }
 
   ScreenCopy* copy_ = nullptr;

@@ -110,8 +110,9 @@ void draw_gems(Canvas& canvas, Vec2 centre, int count, int lit) {
   for (int i = 0; i < count; i++, at.x += gap) {
     bool boss = i == count - 1, on = i < lit;
     if (on && !boss) canvas.disc(at, 5.5f, GLOW.alpha(0.45));
+    const Color plain = on ? GLOW_CORE : GEM_OFF;
     diamond(canvas, at, 4.6f, boss ? BOSS_RIM : GEM_RIM);
-    diamond(canvas, at, 3.6f, boss ? GEM_BOSS : on ? GLOW_CORE : GEM_OFF);
+    diamond(canvas, at, 3.6f, boss ? GEM_BOSS : plain);
   }
 }
 

@@ -103,28 +103,41 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
   content.place({CANVAS * ((1 - UI_SCALE) / 2), CANVAS});
   content.scale = Vec2(UI_SCALE, UI_SCALE);
   move_in(content, anew);
-  Panel& body = panel(content, {(CANVAS.x - width) / 2, (CANVAS.y - height) / 2, width, height}, GLASS_SOLID);
+  Panel& body = page_panel(content, {(CANVAS.x - width) / 2, (CANVAS.y - height) / 2, width, height});
+  add_title(body, std::move(title));
+  if (!left_by_its_own_buttons()) add_ways_out(body);
+  return body;
+}
+
+Panel& Pages::page_panel(Control& content, Rect at) {
+  Panel& body = panel(content, at, GLASS_SOLID);
   BoxStyle style = body.style;
   warm_glass::cast_shadow(style, warm_glass::Height::PAGE);
-  style.radius = 22, style.border_width = {3, 1.5, 1.5, 1.5};  // light lies on its upper edge
+  style.radius = 22;
+  style.border_width = {3, 1.5, 1.5, 1.5};  // light lies on its upper edge
   if (!warm_glass::DARK) style.sheen = 0.45f;
   body.style = style;
   body.pointer = Pointer::STOP;
-  // The page's sign stands before its title, as on the button that opened it.
+  return body;
+}
+
+// The page's sign stands before its title, as on the button that opened it.
+void Pages::add_title(Panel& body, Text title) {
   const std::string sign = menu_icons::path(title.words().substr(0, title.words().find(" / ")));
   if (!sign.empty()) icon_visual::shadow(picture(body, sign, {20, 18, 44, 44}));
   float left = sign.empty() ? 28 : 74;
-  heading(body, std::move(title), {left, 20, width - left - 130, 40}, 28).aligned(Across::LEFT);
+  heading(body, std::move(title), {left, 20, body.size.x - left - 130, 40}, 28).aligned(Across::LEFT);
+}
 
-  if (left_by_its_own_buttons()) return body;  // the summary is left by its own buttons
-  Button& close = named("ModalClose", button(body, "X", {width - 66, 18, 44, 40}, [this] { close_modal(); }));
+void Pages::add_ways_out(Panel& body) {
+  const float right = body.size.x;
+  Button& close = named("ModalClose", button(body, "X", {right - 66, 18, 44, 40}, [this] { close_modal(); }));
   close.take_focus();
-  Button& back = named("MenuBack", button(body, "‹", {width - 118, 18, 44, 40}, [this] { menu_back(); }));
+  Button& back = named("MenuBack", button(body, "‹", {right - 118, 18, 44, 40}, [this] { menu_back(); }));
   back.tip = "Back";
   back.marks.set("click_sound", "ui_back");
   close.attach<WaitsForReveal>(*this);
   back.attach<WaitsForReveal>(*this);
-  return body;
 }
 
 void Pages::close_modal(bool clear_history) {

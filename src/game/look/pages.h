@@ -24,7 +24,7 @@ class Pages : public Control {
   std::shared_ptr<MenuHistory> menu_history;
   GameAudio* sfx = nullptr;
   Control* modal = nullptr;                     // the open page
-  std::function<void()> result_exit;            // leaving the open page runs this instead of closing it
+  Action result_exit;                           // leaving the open page runs this instead of closing it
   bool login_gate = false;                      // the open page is the sign-in or the first set-up
   bool modal_pauses_combat = true;
   bool gacha_animating = false;                 // a reveal is under way: pages stay until it ends
@@ -67,6 +67,9 @@ class Pages : public Control {
   virtual void button_made(Button&) {}                            // after its own action is connected
 
  private:
+  Panel& page_panel(Control& content, Rect at);
+  void add_title(Panel& body, Text title);
+  void add_ways_out(Panel& body);
   void note_lists();
   void move_in(Control& content, bool anew);
   bool turns_ = false;

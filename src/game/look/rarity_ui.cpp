@@ -29,7 +29,8 @@ BoxStyle tile(std::string_view tier, float radius) {
   BoxStyle box = warm_glass::surface(tone.lighter(0.76).alpha(0.95), tone, radius).rimmed(2);
   box.sheen = 0.6f;
   box.shadow = tone.darker(0.5).alpha(0.3);
-  box.shadow_size = 4, box.shadow_offset = {0, 2};
+  box.shadow_size = 4;
+  box.shadow_offset = {0, 2};
   if (is_ur(tone)) watch_style(box);
   return box;
 }

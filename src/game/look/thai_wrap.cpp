@@ -41,17 +41,16 @@ void fit(Label& label, int largest, int smallest, int most_lines, Vec2 box) {
 void balance(Label& label) {
   constexpr float STEP = 8;
   const float room = label.size.x;
-  TextSetting setting;
-  setting.wrap = true, setting.width = room;
-  const std::string& words = label.text->shown();
-  const size_t lines = set_text(words, label.font(), label.text_size, setting)->lines.size();
+  const size_t lines = wrapped(label.text, label.font(), label.text_size, room)->lines.size();
   label.wrap = true;
   if (lines < 2) return;
-  for (setting.width = room - STEP; setting.width > room / 2; setting.width -= STEP) {
-    TextBlockPtr narrower = set_text(words, label.font(), label.text_size, setting);
+  float width = room - STEP;
+  while (width > room / 2) {
+    TextBlockPtr narrower = wrapped(label.text, label.font(), label.text_size, width);
     if (narrower->lines.size() > lines || cuts_words(*narrower)) break;
+    width -= STEP;
   }
-  label.size.x = setting.width + STEP;
+  label.size.x = width + STEP;
   label.position.x += (room - label.size.x) / 2;
 }
 

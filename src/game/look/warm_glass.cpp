@@ -46,18 +46,28 @@ BoxStyle surface(Color fill, Color border, float radius, bool background) {
   return style;
 }
 
-BoxStyle button_style(Look state, float radius, bool selected) {
-  Color fill = selected ? SELECTED : NORMAL, rim = selected ? SELECTED_RIM : BORDER;
-  if (state != Look::NORMAL) rim = RIM;
-  if (state == Look::HOVER) fill = HOVER;
-  if (state == Look::PRESSED || state == Look::HOVER_PRESSED) fill = PRESSED;
-  if (state == Look::DISABLED) fill = DISABLED, rim = RIM.faded(0.52);
+namespace {
 
-  BoxStyle style = surface(fill, rim, radius);
-  style.fill = fill;
+struct Tones { Color fill, rim; };
+Tones button_tones(Look state, bool selected) {
+  switch (state) {
+    case Look::HOVER: return {HOVER, RIM};
+    case Look::PRESSED:
+    case Look::HOVER_PRESSED: return {PRESSED, RIM};
+    case Look::DISABLED: return {DISABLED, RIM.faded(0.52)};
+    case Look::FOCUS: return {CLEAR, RIM};
+    default: return selected ? Tones{SELECTED, SELECTED_RIM} : Tones{NORMAL, BORDER};
+  }
+}
+
+}  // namespace
+
+BoxStyle button_style(Look state, float radius, bool selected) {
+  const Tones tones = button_tones(state, selected);
+  BoxStyle style = surface(tones.fill, tones.rim, radius);
+  style.fill = tones.fill;
   if (state == Look::FOCUS) {  // drawn over the button's other look
     style.filled = style.glass = false;
-    style.fill = CLEAR;
     style.border_width = 2;
     return style;
   }
@@ -66,7 +76,11 @@ BoxStyle button_style(Look state, float radius, bool selected) {
   style.margin.top = style.margin.bottom = 2;  // and stand still while the rim changes
   style.border_width = {2, 1, selected && state != Look::DISABLED ? 2 : 1, 1};
   if (state == Look::NORMAL) cast_shadow(style, Height::BUTTON);
-  if (state == Look::HOVER) style.shadow = HOVER_SHADOW, style.shadow_size = 4, style.shadow_offset = {0, 1};
+  if (state == Look::HOVER) {
+    style.shadow = HOVER_SHADOW;
+    style.shadow_size = 4;
+    style.shadow_offset = {0, 1};
+  }
   return style;
 }
 
@@ -86,11 +100,13 @@ void cast_shadow(BoxStyle& style, Height height) {
 }
 
 ScreenCopy& look_through(Node& parent, Behind what) {
+  struct Sight { float blur, saturation; Color wash; };
+  constexpr Sight PAGE{32, 1.35f, rgb(0xfff2e8, 0.68)}, SCENE{17, 0.9f, rgb(0xffecc6, 0.46)};
+  const Sight& sight = what == Behind::PAGE ? PAGE : SCENE;
   ScreenCopy& copy = parent.add<ScreenCopy>();
-  bool page = what == Behind::PAGE;
-  copy.blur = page ? 32 : 17;
-  copy.saturation = DARK ? 1.25f : page ? 1.35f : 0.9f;
-  copy.wash = DARK ? rgb(0x402c16, 0.3) : page ? rgb(0xfff2e8, 0.68) : rgb(0xffecc6, 0.46);
+  copy.blur = sight.blur;
+  copy.saturation = DARK ? 1.25f : sight.saturation;
+  copy.wash = DARK ? rgb(0x402c16, 0.3) : sight.wash;
   return copy;
 }
 
@@ -130,7 +146,10 @@ void color_button(Button& button, const BoxStyle& style, double lighter, double 
     BoxStyle own = style;
     if (state == Look::HOVER) own.fill = style.fill.lighter(lighter);
     if (state == Look::PRESSED || state == Look::HOVER_PRESSED) own.fill = style.fill.darker(darker);
-    if (state == Look::DISABLED) own.fill = style.fill.faded(0.55), own.border = style.border.faded(0.55);
+    if (state == Look::DISABLED) {
+      own.fill = style.fill.faded(0.55);
+      own.border = style.border.faded(0.55);
+    }
     button.set_style(state, own);
   }
 }
@@ -139,22 +158,29 @@ namespace {
 
 struct Accent { Color fill, hover, pressed, rim, ink, shadow; float radius; };
 
+BoxStyle accent_style(const Accent& accent, Look state) {
+  if (state == Look::DISABLED) return surface({0.8, 0.78, 0.84, 0.45}, WHITE.alpha(0.4), accent.radius);
+  const bool pressed = state == Look::PRESSED;
+  const Color lit = state == Look::NORMAL ? accent.fill : accent.hover;
+  BoxStyle style = surface(pressed ? accent.pressed : lit, accent.rim, accent.radius);
+  style.sheen = pressed ? 0.1f : 0.55f;
+  if (pressed) return style;
+  style.shadow = accent.shadow;
+  style.shadow_size = 14;
+  style.shadow_offset = {0, 5};
+  return style;
+}
+
 void dress(Button& button, const Accent& accent) {
   for (Look state : ALL_LOOKS) {
-    if (state == Look::FOCUS) {
-      button.set_ink(state, accent.ink);
-      continue;
-    }
-    bool disabled = state == Look::DISABLED, pressed = state == Look::PRESSED;
-    Color fill = disabled ? Color(0.8, 0.78, 0.84, 0.45) : pressed ? accent.pressed : state == Look::NORMAL ? accent.fill : accent.hover;
-    BoxStyle style = surface(fill, disabled ? WHITE.alpha(0.4) : accent.rim, accent.radius);
+    button.set_ink(state, accent.ink);
+    if (state == Look::FOCUS) continue;
+    BoxStyle style = accent_style(accent, state);
     style.border_width = 2;
     style.margin = button.style(state).margin;
-    if (!disabled) style.sheen = pressed ? 0.1f : 0.55f;
-    if (!disabled && !pressed) style.shadow = accent.shadow, style.shadow_size = 14, style.shadow_offset = {0, 5};
     button.set_style(state, style);
-    button.set_ink(state, !disabled ? accent.ink : DARK ? WHITE.alpha(0.75) : accent.ink.alpha(0.7));
   }
+  button.set_ink(Look::DISABLED, DARK ? WHITE.alpha(0.75) : accent.ink.alpha(0.7));
   motion::call(button);
 }
 
@@ -210,29 +236,50 @@ BoxStyle tooltip_style() {
   return style;
 }
 
+namespace {
+
+// The colour of a check box of 28 by 28 units at a point of it; none outside.
+std::optional<Color> tick_color(Vec2 p, bool on) {
+  constexpr Color INSIDE = rgb(0xf2d29a), RIM_ON = rgb(0xe2bd7c), TICK = rgb(0x4a3b22);
+  constexpr Vec2 START{7.5, 14.5}, CORNER{12, 19}, END{20.5, 9.5};
+  constexpr float HALF_STROKE = 1.75f, RIM_WIDTH = 2;
+  const float edge = from_edge(p);
+  if (edge >= 0) return std::nullopt;
+  const bool rim = edge > -RIM_WIDTH;
+  if (on) {
+    const float stroke = std::min(geometry::distance_to_segment(p, START, CORNER), geometry::distance_to_segment(p, CORNER, END));
+    if (stroke < HALF_STROKE) return TICK;
+    return rim ? RIM_ON : INSIDE;
+  }
+  if (DARK) return rim ? rgb(0x7f878e) : rgb(0x2b3238);
+  return rim ? rgb(0xb9b09a) : WHITE;
+}
+
+// One pixel: the mean of several points, so that edges are smooth.
+Color tick_pixel(int x, int y, float units, bool on) {
+  constexpr int SAMPLES = 4;  // across and down
+  float red = 0, green = 0, blue = 0, inside = 0;
+  for (int i = 0; i < SAMPLES * SAMPLES; i++) {
+    const Vec2 point = Vec2(x + (i % SAMPLES + 0.5) / SAMPLES, y + (i / SAMPLES + 0.5) / SAMPLES) * units;
+    const auto color = tick_color(point, on);
+    if (!color) continue;
+    red += color->r;
+    green += color->g;
+    blue += color->b;
+    inside++;
+  }
+  if (inside == 0) return {0, 0, 0, 0};
+  return {red / inside, green / inside, blue / inside, inside / (SAMPLES * SAMPLES)};
+}
+
+}  // namespace
+
 Picture tick_icon(bool on, bool disabled, int side) {
   std::string key = std::to_string(DARK) + "_" + std::to_string(on) + "_" + std::to_string(disabled) + "_" + std::to_string(side);
   if (Picture& known = ticks->made[key]) return known;
-
-  Color fill = on ? rgb(0xf2d29a) : DARK ? rgb(0x2b3238) : WHITE;
-  Color rim = on ? rgb(0xe2bd7c) : DARK ? rgb(0x7f878e) : rgb(0xb9b09a), ink = rgb(0x4a3b22);
-  auto color_at = [&](Vec2 p) -> std::optional<Color> {
-    float edge = from_edge(p);
-    if (edge >= 0) return std::nullopt;
-    bool tick = on && (geometry::distance_to_segment(p, {7.5, 14.5}, {12, 19}) < 1.75f || geometry::distance_to_segment(p, {12, 19}, {20.5, 9.5}) < 1.75f);
-    return tick ? ink : edge > -2 ? rim : fill;
-  };
-
   Image image(side, side);
-  constexpr int SAMPLES = 4;  // across and down, so that edges are smooth
-  for (int y = 0; y < side; y++) for (int x = 0; x < side; x++) {
-    Color sum{0, 0, 0, 0};
-    int inside = 0;
-    for (int i = 0; i < SAMPLES * SAMPLES; i++) {
-      Vec2 p = Vec2(x + (i % SAMPLES + 0.5) / SAMPLES, y + (i / SAMPLES + 0.5) / SAMPLES) * (28.0 / side);
-      if (auto c = color_at(p)) sum = {sum.r + c->r, sum.g + c->g, sum.b + c->b, 0}, inside++;
-    }
-    if (inside) image.set(x, y, {sum.r / inside, sum.g / inside, sum.b / inside, double(inside) / (SAMPLES * SAMPLES) * (disabled ? 0.5 : 1)});
+  for (int y = 0; y < side; y++) {
+    for (int x = 0; x < side; x++) image.set(x, y, tick_pixel(x, y, 28.0f / float(side), on).faded(disabled ? 0.5 : 1));
   }
   return ticks->made[key] = Picture(image);
 }

@@ -43,7 +43,10 @@ void buttons(Theme& theme) {
 
 void lists(Theme& theme) {
   BoxStyle hover = button_style(Look::HOVER, 8), paper = tooltip_style();
-  if (DARK) hover = surface(rgb(0xf3dea7, 0xb8 / 255.0), WHITE, 8), hover.border = WHITE;  // the list is light in dark themes too
+  if (DARK) {  // the list is light there too
+    hover = surface(rgb(0xf3dea7, 0xb8 / 255.0), WHITE, 8);
+    hover.border = WHITE;
+  }
   paper.margin = 4;
   BoxStyle row = BoxStyle::flat(CLEAR, 8);
   row.margin = hover.margin = {0, 10, 0, 10};
