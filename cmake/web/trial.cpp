@@ -88,5 +88,6 @@ int main(int count, char** words) {
   Page::set_current(browser_page());
   package::open(words[0]);
   App app;
-  return app.run("Trial", []() -> Own<Item> { return make<Trial>(); });
+  app.open("Trial");
+  return app.run([]() -> Own<Item> { return make<Trial>(); });
 }

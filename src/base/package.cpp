@@ -31,9 +31,8 @@ void open(const char* program) {
   // An installed game carries one pack beside the program; a checkout has its content in two folders.
   std::string pack = std::string(PHYSFS_getBaseDir()) + "trelvo.pack";
   if (files::exists(pack) && mount(pack, Where::UNDER)) return;
-  bool documents_found = mount(home("content"), Where::UNDER);
+  mount(home("content"), Where::UNDER);
   mount(home("build/package"), Where::UNDER);
-  must(documents_found, "the game's content is beside the program or in its checkout");
 }
 
 bool mount(const std::string& path, Where where) {

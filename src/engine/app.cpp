@@ -44,12 +44,15 @@ App::~App() {
   sdl_window::close();
 }
 
-int App::run(const std::string& title, const std::function<Own<Item>()>& first_scene) {
-  if (edition().display) display_open_ = sdl_window::open(sdl_window::Place::SCREEN, title, FIRST_SIZE);
-  if (display_open_) {
-    renderer_ = std::make_unique<Renderer>();
-    renderer_->warm_up();
-  }
+bool App::open(const std::string& title) {
+  display_open_ = sdl_window::open(sdl_window::Place::SCREEN, title, FIRST_SIZE);
+  if (!display_open_) return false;
+  renderer_ = std::make_unique<Renderer>();
+  renderer_->warm_up();
+  return true;
+}
+
+int App::run(const std::function<Own<Item>()>& first_scene) {
   sound::open(edition().test_mode || !edition().display);
   tree_.change_scene(first_scene);
 #ifdef __EMSCRIPTEN__

@@ -10,8 +10,10 @@ class App {
   App();
   ~App();
 
-  // Opens what there is (a window only with a display), builds the first scene and runs until machine::quit().
-  int run(const std::string& title, const std::function<Own<Item>()>& first_scene);
+  // The window. False: there is no display, or none that OpenGL ES 3 can draw on. run() would then play unseen.
+  bool open(const std::string& title);
+  // Builds the first scene and runs until machine::quit(); its exit code.
+  int run(const std::function<Own<Item>()>& first_scene);
 
   Tree& tree() { return tree_; }
   void frame(double seconds);                   // one frame; tests call it with a time of their choice

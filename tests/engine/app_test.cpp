@@ -12,7 +12,8 @@ int play(const char* driver, int* drawn) {
   setenv("SDL_VIDEODRIVER", driver, 1);
   edition().display = true;
   App app;
-  return app.run("Test", [=]() -> Own<Item> {
+  app.open("Test");
+  return app.run([=]() -> Own<Item> {
     Own<Item> scene = make<Drawing>([=](Canvas& canvas) { (*drawn)++, canvas.disc({50, 50}, 20, WHITE); });
     after(*scene, 0.05, [] { machine::quit(7); });
     return scene;

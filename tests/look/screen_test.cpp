@@ -62,11 +62,8 @@ struct WatchedWindow : Window {
   std::map<Cursor, std::string> pictures;
   std::map<Cursor, Vec2> hot_spots;
   Cursor shape = Cursor::ARROW;
-  void open(const std::string&, Vec2) override {}
   Mode mode() const override { return WINDOWED; }
   void set_mode(Mode) override {}
-  void set_borderless(bool) override {}
-  bool borderless() const override { return false; }
   Vec2 size() const override { return {1280, 720}; }
   void set_size(Vec2) override {}
   Vec2 position() const override { return {}; }

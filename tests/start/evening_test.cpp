@@ -119,7 +119,8 @@ struct Outcome { int code; double first_picture, main_scene, longest_frame; };
 Outcome play(Player::Evening evening) {
   App app;
   Player& player = app.tree().root().add<Player>(evening);
-  int code = app.run("Trelvo", []() -> Own<Item> { return make<EntryScene>(); });
+  app.open("Trelvo");
+  int code = app.run([]() -> Own<Item> { return make<EntryScene>(); });
   return {code, player.first_picture, player.main_scene, player.longest_frame};
 }
 

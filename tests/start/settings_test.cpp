@@ -128,18 +128,20 @@ TEST(Settings, volumes_are_heard_in_decibels_and_nothing_at_zero) {
 }
 
 TEST(Settings, the_window_stands_as_the_player_wants_it) {
-  struct Case { DisplayMode mode; Rect usable; Vec2 size, place; };
+  struct Case { DisplayMode mode; Rect usable; Vec2 size, place, frame; };
   const Case cases[] = {
       {{false, false, {1280, 720}}, {0, 0, 1920, 1040}, {1280, 720}, {320, 160}},
       {{false, false, {2560, 1440}}, {0, 25, 1920, 1040}, {1920, 1040}, {0, 25}},
-      {{false, true, {1280, 720}}, {0, 0, 1920, 1040}, {1920, 1080}, {1920, 0}},
+      {{false, false, {1920, 1080}}, {0, 25, 1920, 1040}, {1910, 1003}, {0, 25}, {10, 37}},  // its title bar is seen as well
+      {{false, true, {1280, 720}}, {0, 0, 1920, 1040}, {1920, 1080}, {1920, 0}, {10, 37}},
   };
   for (const Case& c : cases) {
     machine::pretend().screen = {{1920, 1080}, c.usable, {c.mode.borderless ? 1920 : 0, 0}};
+    machine::pretend().window_frame = c.frame;
     c.mode.apply();
     EXPECT_EQ(Window::current().size(), c.size);
     EXPECT_EQ(Window::current().position(), c.place);
-    EXPECT_EQ(Window::current().borderless(), c.mode.borderless);
+    EXPECT_EQ(Window::current().mode(), c.mode.borderless ? Window::BORDERLESS : Window::WINDOWED);
   }
 }
 

@@ -29,6 +29,11 @@ bool has_window_system() { return SDL_WasInit(SDL_INIT_VIDEO) && !state->pretend
 
 Pretended& pretend() { return state->pretended; }
 
+void tell(const std::string& title, const std::string& words) {
+  journal::warn(words);
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), words.c_str(), nullptr);
+}
+
 std::string clipboard() {
   if (state->pretended.on) return state->pretended.clipboard;
   if (!has_window_system()) return state->clipboard;

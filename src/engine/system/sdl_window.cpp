@@ -27,6 +27,9 @@ SDL_SystemCursor system_cursor(Cursor shape) {
   return SDL_SYSTEM_CURSOR_ARROW;
 }
 
+// The title bar of a window that has not been seen yet: nobody knows it then, so this is rather too much.
+constexpr float LEAST_BAR = 40, USUAL_BAR = 1 / 24.0f;  // points; of the screen's height
+
 class SdlWindow : public Window {
  public:
   SdlWindow(SDL_Window* window, SDL_GLContext context) : window_(window), context_(context) {}
@@ -36,16 +39,19 @@ class SdlWindow : public Window {
     SDL_DestroyWindow(window_);
   }
 
-  void open(const std::string& title, Vec2 size) override {
-    SDL_SetWindowTitle(window_, title.c_str());
-    set_size(size);
-    SDL_ShowWindow(window_);
+  Mode mode() const override { return SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP ? cover_ : WINDOWED; }
+  void set_mode(Mode mode) override {
+    bool covered = this->mode() != WINDOWED, covers = mode != WINDOWED;
+    if (covers) cover_ = mode;
+    if (covers == covered) return;
+    // Systems put a hidden window up as it is, and only then over the whole screen: it has that size from the beginning.
+    if (covers && hidden()) {
+      Screen screen = this->screen();
+      SDL_SetWindowSize(window_, int(screen.size.x), int(screen.size.y));
+      SDL_SetWindowPosition(window_, int(screen.place.x), int(screen.place.y));
+    }
+    SDL_SetWindowFullscreen(window_, covers ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   }
-
-  Mode mode() const override { return SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP ? FULLSCREEN : WINDOWED; }
-  void set_mode(Mode mode) override { if (mode != this->mode()) SDL_SetWindowFullscreen(window_, mode == FULLSCREEN ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0); }
-  void set_borderless(bool borderless) override { if (borderless != this->borderless()) SDL_SetWindowBordered(window_, SDL_bool(!borderless)); }
-  bool borderless() const override { return SDL_GetWindowFlags(window_) & SDL_WINDOW_BORDERLESS; }
 
   Vec2 size() const override {
     int width = 0, height = 0;
@@ -56,12 +62,22 @@ class SdlWindow : public Window {
     Vec2 points = size / pixels_in_point();
     SDL_SetWindowSize(window_, int(points.x + 0.5f), int(points.y + 0.5f));
   }
+  Vec2 frame() const override {
+    if (mode() != WINDOWED) return {};
+    Vec2 known = bars().size();
+    return known == Vec2() ? Vec2(0, std::max(LEAST_BAR, screen().size.y * USUAL_BAR)) : known;
+  }
+  // SDL's place is that of the picture within its frame.
   Vec2 position() const override {
     int x = 0, y = 0;
     SDL_GetWindowPosition(window_, &x, &y);
-    return {x, y};
+    return Vec2(x, y) - bars().place();
   }
-  void set_position(Vec2 position) override { SDL_SetWindowPosition(window_, int(position.x), int(position.y)); }
+  void set_position(Vec2 position) override {
+    SDL_PumpEvents();  // what the system has told of the frame since it changed
+    Vec2 picture = position + bars().place();
+    SDL_SetWindowPosition(window_, int(picture.x), int(picture.y));
+  }
 
   Screen screen() const override {
     int display = std::max(SDL_GetWindowDisplayIndex(window_), 0);
@@ -106,14 +122,23 @@ class SdlWindow : public Window {
     return {std::max(width, 1), std::max(height, 1)};
   }
   SDL_Window* window() const { return window_; }
+  bool hidden() const { return SDL_GetWindowFlags(window_) & SDL_WINDOW_HIDDEN; }
   int pictures_unseen = 0;
 
  private:
+  // What the system has put around the picture: how far its corner is away, and how much there is in all. Nothing as long
+  // as the window has not been seen.
+  Rect bars() const {
+    int top = 0, left = 0, bottom = 0, right = 0;
+    if (SDL_GetWindowBordersSize(window_, &top, &left, &bottom, &right) != 0) return {};
+    return {left, top, left + right, top + bottom};
+  }
   float pixels_in_point() const { return std::max(size().x / points().x, 0.1f); }
 
   SDL_Window* window_;
   SDL_GLContext context_;
   Vec2 picture_size_;
+  Mode cover_ = FULLSCREEN;  // what a window over the whole screen is called
   std::map<Cursor, CursorPtr> cursors_;
   Cursor shown_ = Cursor::ARROW;
 };
@@ -222,6 +247,12 @@ void window_event(const SDL_WindowEvent& e, Tree& tree) {
   }
 }
 
+// Where there is no display SDL takes a driver that shows nothing, also when nobody has named it.
+bool can_be_seen() {
+  std::string_view driver = SDL_GetCurrentVideoDriver();
+  return SDL_GetHint(SDL_HINT_VIDEODRIVER) || (driver != "offscreen" && driver != "dummy");
+}
+
 void close_asked() {
   auto asked = current->close_asked;
   if (!asked || asked()) machine::quit();
@@ -250,6 +281,11 @@ bool open(Place place, const std::string& title, Vec2 size) {
   if (memory) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     journal::say(std::string("No window: ") + SDL_GetError());
+    return false;
+  }
+  if (!memory && !can_be_seen()) {
+    journal::say("No window: there is no display");
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return false;
   }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -298,7 +334,7 @@ void take_events(Tree& tree) {
 bool lost_picture() { return std::exchange(lost, false); }
 void show() {
   if (!current) return;
-  if (SDL_GetWindowFlags(current->window()) & SDL_WINDOW_HIDDEN) {
+  if (current->hidden()) {
     // Some drivers draw the first picture in the size that the window was made with, and make room for the right size with
     // the second: nobody sees those two.
     if (current->pictures_unseen++ < 2) lost = true;

@@ -7,21 +7,20 @@ namespace {
 
 class PlainWindow : public Window {
  public:
-  void open(const std::string&, Vec2 size) override { set_size(size); }
   Mode mode() const override { return mode_; }
   void set_mode(Mode mode) override {
-    if (mode == mode_) return;
     mode_ = mode;
-    if (mode == FULLSCREEN) set_size(screen().size);
+    if (mode == WINDOWED) return;
+    set_size(screen().size);
+    position_ = screen().place;
   }
-  void set_borderless(bool borderless) override { borderless_ = borderless; }
-  bool borderless() const override { return borderless_; }
   Vec2 size() const override { return size_; }
   void set_size(Vec2 size) override {
     if (size == size_) return;
     size_ = size;
     resized.emit();
   }
+  Vec2 frame() const override { return mode_ == WINDOWED ? machine::pretend().window_frame : Vec2(); }
   Vec2 position() const override { return position_; }
   void set_position(Vec2 position) override { position_ = position; }
   Screen screen() const override { return machine::pretend().screen; }
@@ -33,7 +32,6 @@ class PlainWindow : public Window {
  private:
   Vec2 size_{1280, 720}, position_;
   Mode mode_ = WINDOWED;
-  bool borderless_ = false;
 };
 
 struct Windows { std::unique_ptr<Window> plain = std::make_unique<PlainWindow>(); };

@@ -13,18 +13,16 @@ struct Screen { Vec2 size{1920, 1080}; Rect usable{0, 0, 1920, 1040}; Vec2 place
 
 class Window {
  public:
-  enum Mode { WINDOWED, FULLSCREEN };
+  enum Mode { WINDOWED, FULLSCREEN, BORDERLESS };  // the latter two cover the screen; only the player tells them apart
   virtual ~Window() = default;
   static Window& current();
 
-  virtual void open(const std::string& title, Vec2 size) = 0;
   virtual Mode mode() const = 0;
-  virtual void set_mode(Mode mode) = 0;       // only when it differs
-  virtual void set_borderless(bool borderless) = 0;
-  virtual bool borderless() const = 0;
+  virtual void set_mode(Mode mode) = 0;
   virtual Vec2 size() const = 0;              // in pixels
   virtual void set_size(Vec2 size) = 0;
-  virtual Vec2 position() const = 0;
+  virtual Vec2 frame() const { return {}; }   // so much larger it is with the bar and the borders that the system adds
+  virtual Vec2 position() const = 0;          // of that frame
   virtual void set_position(Vec2 position) = 0;
   virtual Screen screen() const = 0;
 
@@ -41,6 +39,7 @@ class Window {
 
 namespace machine {
 
+void tell(const std::string& title, const std::string& words);  // in a box of the system's own, until the player closes it
 std::string clipboard();
 void set_clipboard(const std::string& text);
 bool open_url(const std::string& url);        // http and https only; given to the browser as one argument, never through a shell
@@ -53,7 +52,14 @@ void quit(int exit_code = 0);                 // at the end of this frame
 std::optional<int> asked_to_quit();           // with which code; the loop's side
 
 // Tests set what the machine says and read what it was told.
-struct Pretended { std::string locale, clipboard; std::vector<std::string> opened; Battery battery; Screen screen; bool on = false; };
+struct Pretended {
+  std::string locale, clipboard;
+  std::vector<std::string> opened;
+  Battery battery;
+  Screen screen;
+  Vec2 window_frame;
+  bool on = false;
+};
 Pretended& pretend();
 
 }  // namespace machine

@@ -14,25 +14,22 @@ Vec2 picture_for(Resolution wanted, Vec2 screen) {
 }
 
 void centre(Window& window, Resolution wanted) {
-  Rect room = window.screen().usable;
-  Vec2 size(std::min(float(wanted.width), room.width), std::min(float(wanted.height), room.height)), rest = (room.size() - size) / 2;
+  Rect usable = window.screen().usable;
+  Vec2 room = usable.size() - window.frame();
+  Vec2 size(std::min(float(wanted.width), room.x), std::min(float(wanted.height), room.y));
+  Vec2 rest = (room - size) / 2;
   window.set_size(size);
-  window.set_position(room.place() + Vec2(std::trunc(rest.x), std::trunc(rest.y)));
+  window.set_position(usable.place() + Vec2(std::trunc(rest.x), std::trunc(rest.y)));
 }
 
 }  // namespace
 
 void DisplayMode::apply() const {
   Window& window = Window::current();
-  bool covers = fullscreen || borderless;
-  Vec2 screen = window.screen().size;
-  window.set_mode(fullscreen ? Window::FULLSCREEN : Window::WINDOWED);
-  if (!edition().web) window.set_borderless(borderless && !fullscreen);
-  window.set_picture_size(covers ? picture_for(resolution, screen) : Vec2());
-  if (fullscreen) return;
-  if (!borderless) return centre(window, resolution);
-  window.set_size(screen);
-  window.set_position(window.screen().place);
+  window.set_mode(fullscreen ? Window::FULLSCREEN : borderless ? Window::BORDERLESS : Window::WINDOWED);
+  bool covers = window.mode() != Window::WINDOWED;
+  window.set_picture_size(covers ? picture_for(resolution, window.screen().size) : Vec2());
+  if (!covers) centre(window, resolution);
 }
 
 DisplayMode DisplayMode::read(const SettingsFile& file) {
