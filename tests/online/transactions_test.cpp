@@ -1,6 +1,7 @@
 // A press while the server owns the record: it runs again with the answers, and whatever goes wrong, it is paid for once.
 #include <gtest/gtest.h>
 #include "base/files.h"
+#include "game/goods/reward_popup.h"
 #include "base/package.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/monster_cards.h"
@@ -71,6 +72,14 @@ TEST_F(Transactions, an_action_may_wait_before_it_asks_and_so_it_may_offline) {
   town.stage.run(0.4);
   EXPECT_EQ(tickets, 2);
   EXPECT_EQ(coins(), 999);
+}
+
+TEST_F(Transactions, what_a_slow_answer_brings_is_shown_like_any_other) {
+  town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .seconds = 5});
+  town.stage.press(game.button(game, "Buy", {20, 20, 160, 50}, [this] { inventory_rules::exchange(*game.profile, "tickets", 1); }));
+  EXPECT_TRUE(town.settled());
+  town.stage.run(0.6);
+  EXPECT_TRUE(town.stage.has(reward_popup::NAME));
 }
 
 TEST_F(Transactions, a_result_is_left_by_its_own_way) {

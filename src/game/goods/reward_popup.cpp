@@ -20,7 +20,8 @@ constexpr int ABOVE_PAGES = 120;
 constexpr int64_t QUIET_MS = 600;                // after one popup: what comes in then belongs to it
 constexpr double SHOWN = 2.8;
 
-// Signed in, what a press brings comes with the server's answer: it is looked for five times in two seconds.
+// Signed in, what a press brings comes with the server's answer: it is looked for while the server is asked, and five times
+// in two seconds besides.
 constexpr int LOOKS_FOR_ANSWER = 4;
 constexpr double BETWEEN_LOOKS = 0.5, BETWEEN_WAITS = 0.3;
 constexpr int MOST_WAITS = 1200;                 // for a reveal that never ends
@@ -29,7 +30,9 @@ void check(Game& game, const Value& before, int attempt) {
   auto entries = reward_receipt::delta(before, game.profile->state);
   auto again = [&](double seconds, int next) { after(game, seconds, [&game, before, next] { check(game, before, next); }); };
   if (entries.empty()) {
-    if (game.profile->online && attempt < LOOKS_FOR_ANSWER) again(BETWEEN_LOOKS, attempt + 1);
+    const OnlineLink* online = game.profile->online;
+    if (online && online->busy()) again(BETWEEN_LOOKS, attempt);
+    else if (online && attempt < LOOKS_FOR_ANSWER) again(BETWEEN_LOOKS, attempt + 1);
     return;
   }
   if (clocks::running_ms() - game.marks[LAST_SHOWN].whole(-100'000) < QUIET_MS) return;
