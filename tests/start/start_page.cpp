@@ -26,7 +26,7 @@ Game& scene(Item& page, std::string_view theme) {
   Game& game = page.add<Game>();
   game.settings->ui_theme = theme;
   game.settings->language = locale::current();
-  camp::show_base(game);
+  camp::open(game);
   return game;
 }
 

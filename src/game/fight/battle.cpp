@@ -71,8 +71,4 @@ void step(Game& game, double seconds) {
   tidy(game.fight);
 }
 
-void finish(Game& game, bool won) {
-  if (on(game)) game.phase = won ? Phase::WON : Phase::LOST;
-}
-
 }  // namespace battle

@@ -8,6 +8,5 @@ namespace battle {
 
 void step(Game& game, double seconds);              // nothing outside a fight
 bool on(const Game& game);                          // a wave or its boss is on
-void finish(Game& game, bool won);
 
 }  // namespace battle

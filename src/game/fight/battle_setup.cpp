@@ -6,6 +6,7 @@
 #include "game/hub/game.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/combat_rules.h"
+#include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 
@@ -114,7 +115,7 @@ Fighter read_hero(const Game& game) {
   return hero;
 }
 
-void clear(Fight& fight) {
+void clear_field(Fight& fight) {
   fight.enemies.clear();
   fight.bullets.clear();
   fight.volleys.clear();
@@ -126,9 +127,14 @@ void clear(Fight& fight) {
 
 }  // namespace
 
-void prepare(Game& game) {
+void clear(Game& game) {
+  clear_field(game.fight);
+  game.run = {};
+}
+
+void prepare(Game& game, const Value& foods) {
   Fight& fight = game.fight;
-  clear(fight);
+  clear(game);
   const std::string& hero = game.content["active_hero_id"].text();
   game.active_loadout = game.profile->hero_loadout(game.content, hero);
   game.hero_definition = game.active_loadout["hero"];
@@ -152,8 +158,9 @@ void prepare(Game& game) {
   fight.bounce_range = game.data["multi_target"]["ricochet_range"].real(520);
   fight.double_volley_delay = game.data["double_volley_delay"].real();
 
-  game.run = {};
+  game.run.run_foods = foods;
   game.stat_ledger = game.profile->hero_stat_ledger(game.content, hero);
+  game.stat_ledger.set_source("food", farm_rules::modifiers(foods));
   game.stats = game.stat_ledger.values();
   fight.weapon.reset(game.stats, game.weapon_definition["infinite_ammo"].flag());
   game.run.hp = game.run.max_hp_peak = game.stats[Stat::MAX_HP];

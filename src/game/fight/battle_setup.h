@@ -1,10 +1,13 @@
 // Reads what a fight needs from the data, the map and the player's record, once, so that no step asks for anything by name.
 #pragma once
+#include "base/value.h"
 
 class Game;
 
 namespace battle_setup {
 
-void prepare(Game& game);                           // for the hero and the stage that are chosen now; the field is empty
+// For the hero and the stage that are chosen now: the field is empty, the hero rested and fed.
+void prepare(Game& game, const Value& foods = {});
+void clear(Game& game);                             // nobody on the field, no run on
 
 }  // namespace battle_setup

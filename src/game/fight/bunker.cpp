@@ -1,9 +1,9 @@
 #include "game/fight/bunker.h"
 #include "base/format.h"
-#include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/rules/combat_rules.h"
+#include "game/run/run_life.h"
 
 namespace bunker {
 namespace {
@@ -33,7 +33,7 @@ void strike(Game& game, double attack, bool magical) {
   char text[24];
   snprintf(text, sizeof text, "-%.0f", lost);
   show::words(game, at, text, LOSS);
-  if (game.run.hp <= 0) battle::finish(game, false);
+  if (game.run.hp <= 0) run_life::finish(game, false);
 }
 
 }  // namespace bunker

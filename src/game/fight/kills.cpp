@@ -1,4 +1,5 @@
 #include "game/fight/kills.h"
+#include "base/clocks.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/rules/combat_rules.h"
@@ -7,6 +8,8 @@ namespace kills {
 namespace {
 
 constexpr double XP_SHARE = 0.5;
+constexpr uint8_t BOSS_CRYSTALS = 5, BOSS_IRON = 2;
+constexpr double IRON_CHANCE = 0.01;
 
 // The next boss with an aura takes over from the one who fell.
 void move_shelter(Fight& fight) {
@@ -15,6 +18,21 @@ void move_shelter(Fight& fight) {
     fight.shelter = enemy;
     return;
   }
+}
+
+// What the kill adds to the player's record once the run is settled.
+void earn(Game& game, const Enemy& enemy, bool wave_boss) {
+  if (!game.kind.reward_eligible || game.run.run_id.empty()) return;
+  Earned earned{game.run.kills, clocks::unix_time(), enemy.boss, wave_boss, 0, 0};
+  if (!game.kind.boss_mode) {
+    if (wave_boss) {
+      earned.crystals = BOSS_CRYSTALS;
+      earned.iron = BOSS_IRON;
+    } else if (enemy.summoner != Summoner::WOOD && game.rng.chance(IRON_CHANCE)) {
+      earned.iron = 1;
+    }
+  }
+  game.run.pending_progress.push_back(earned);
 }
 
 void gain_xp(Game& game, int64_t amount) {
@@ -45,6 +63,7 @@ void settle(Game& game, Enemy& enemy) {
     game.run.boss_kills++;
     game.run.boss_times.push_back(game.run.elapsed - enemy.spawned_at);
   }
+  if (!enemy.gate_boss && !game.run.endless) earn(game, enemy, enemy.boss && !summoned);
   if (!summoned) gain_xp(game, enemy.xp);
   if (!summoned && !enemy.boss) game.fight.population.returning.push_back(game.fight.population.respawn_seconds);
   show::fall(game, enemy);

@@ -3,6 +3,7 @@
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
+#include "game/run/run_life.h"
 
 namespace waves {
 namespace {
@@ -141,7 +142,7 @@ void advance_clock(Game& game, double seconds) {
 void go_on(Game& game, double) {
   if (game.phase != Phase::BOSS) return;
   for (const Enemy& enemy : game.fight.enemies) if (enemy.boss && enemy.hp > 0 && enemy.summoner == Summoner::NOBODY) return;
-  if (size_t(game.run.wave_index) + 1 >= game.fight.waves.size()) return battle::finish(game, true);
+  if (size_t(game.run.wave_index) + 1 >= game.fight.waves.size()) return run_life::finish(game, true);
   game.run.wave_index++;
   begin(game);
 }

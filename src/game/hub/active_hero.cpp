@@ -18,4 +18,9 @@ void read_pictures(Game& game) {
   if (!game.hero_assets->read(hero["assets"]["animation_manifest"].text())) journal::warn("Hero assets: " + text::join(game.hero_assets->errors, ", "));
 }
 
+void ensure_pictures(Game& game) {
+  const Value& hero = game.content["heroes"][game.content["active_hero_id"].text()];
+  if (game.hero_assets->path != hero["assets"]["animation_manifest"].text()) read_pictures(game);
+}
+
 }  // namespace active_hero

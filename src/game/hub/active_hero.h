@@ -7,5 +7,6 @@ namespace active_hero {
 
 void choose_saved(Game& game);    // whom the player's record names, if they own them
 void read_pictures(Game& game);   // their moving pictures, as they are now in the package
+void ensure_pictures(Game& game); // the same, where another hero's are still shown
 
 }  // namespace active_hero

@@ -3,6 +3,7 @@
 #include "base/package.h"
 #include "engine/tree/tree.h"
 #include "game/fight/fight.h"
+#include "game/fight/pace.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/start_up.h"
 #include "game/look/hero_assets.h"
@@ -27,6 +28,8 @@ void Game::enter() {
   start_up::furnish(*this);
   if (tree().scene() == this) start_up::begin(*this);  // else it is only there for the pages of a test
 }
+
+void Game::update(double seconds) { pace::advance(*this, seconds); }
 
 bool Game::dev_tools_enabled() const { return !profile->online && edition().developer && !edition().has("--release-test"); }
 

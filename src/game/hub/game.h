@@ -60,6 +60,7 @@ class Game : public Pages {
 
  protected:
   void enter() override;
+  void update(double seconds) override;         // the fight goes on
   bool left_by_its_own_buttons() const override { return phase == Phase::WON || phase == Phase::LOST; }
   void button_made(Button& button) override;
 };

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 #include <vector>
+#include "base/value.h"
 
 enum class Phase { SELECT, WAVE, BOSS, WON, LOST };
 
@@ -11,10 +12,30 @@ struct RunKind {
   std::string stage_id = "stage_01";
   int difficulty_floor = 1;
   bool boss_mode = false;               // a boss hunt or a raid
+  bool reward_eligible = false;         // started from a stage: what it earns is claimed
+};
+
+// What one kill has earned, until the run is settled.
+struct Earned {
+  int64_t kill;                         // which one it was, from 1
+  double at;                            // Unix seconds: it counts for that day
+  bool boss, wave_boss;
+  uint8_t crystals, iron;
 };
 
 struct RunState {
+  std::string run_id;                   // empty when no run is on
+  std::string selected_defender_id;     // chosen to defend the wall, before the run
   bool endless = false;
+  bool mission_cleared = false;         // the last wave was beaten
+  Value run_foods = Value::list();      // eaten for this run
+  std::vector<Earned> pending_progress;
+  Value reward_result;                  // what the settled run gave, or its `error`
+
+  // ---- play speed ----
+  double test_speed = 1;                // 1, 2 or 16
+  double run_speed_peak = 1;            // the highest that the player chose
+  int pace = 1;                         // up to which the server allows it
 
   // ---- clocks, in seconds of battle time ----
   int wave_index = 0;

@@ -148,7 +148,7 @@ Task begin(Game& game) {
   active_hero::read_pictures(game);
   if (edition().display) co_await next_frame();
 
-  camp::show_base(game);
+  camp::open(game);
   if (!trouble.empty()) save_trouble::tell(game, trouble);
   if (edition().display) co_await appear_part_by_part(game, *game.base_menu);
   if (screen) screen->game_ready = true;

@@ -50,7 +50,7 @@ void add_version(Game& game, Control& clearing) {
 
 std::vector<std::string> first_pictures() { return {picture_now(), MENU_SIGN}; }
 
-void show_base(Game& game) {
+void open(Game& game) {
   if (game.base_menu) game.base_menu->remove();
   Control& clearing = named("Clearing", game.add<Control>());
   clearing.place({Vec2(), Game::CANVAS});
@@ -67,7 +67,7 @@ void show_base(Game& game) {
 void rebuild_lobby(Game& game) {
   if (!game.base_menu) return;
   int place = game.base_menu->place();
-  show_base(game);
+  open(game);
   game.base_menu->put_at(place);
 }
 

@@ -8,7 +8,7 @@ class Game;
 
 namespace camp {
 
-void show_base(Game& game);                 // opens it, anew when it is open
+void open(Game& game);                      // anew when it is open
 void rebuild_lobby(Game& game);             // in other colours or words, beneath the page that is open; nothing while it is not
 std::vector<std::string> first_pictures();  // what to load before it is shown for the first time
 

@@ -34,6 +34,7 @@ Picture frame_at(const std::vector<Picture>& frames, int place, const Picture& f
 }  // namespace
 
 bool HeroAssets::read(const std::string& manifest_path) {
+  path = manifest_path;
   textures_.clear();
   warnings.clear();
   const Value document = hero_manifest::read(manifest_path);

@@ -16,6 +16,7 @@ class HeroAssets {
   // Takes the place of the hero before. False when something is wrong with the manifest; whatever is right shows all the same.
   bool read(const std::string& manifest_path);
 
+  std::string path;                               // of the manifest that was read last
   Value manifest;                                 // the last good one
   std::vector<std::string> warnings, errors;      // what is still to be drawn, and what is wrong
 

@@ -6,7 +6,7 @@
 #include "base/must.h"
 #include "base/text.h"
 #include "game/hub/game.h"
-#include "game/lobby/camp.h"
+#include "game/run/journey.h"
 #include "game/look/canvas_layer.h"
 #include "game/online/online_client.h"
 #include "game/online/please_wait.h"
@@ -257,7 +257,7 @@ Task Transactions::refresh(PressPtr press) {
     queue_.push_front(press);
   } else {
     game_.close_modal();
-    camp::show_base(game_);
+    journey::show_base(game_);
   }
 }
 

@@ -1,0 +1,88 @@
+#include "game/run/journey.h"
+#include "game/fight/battle.h"
+#include "game/fight/battlefield.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/lobby/camp.h"
+#include "game/rules/expedition_rules.h"
+#include "game/rules/player_profile.h"
+#include "game/run/battle_map.h"
+#include "game/run/entry.h"
+#include "game/run/run_life.h"
+#include "game/run/settlement.h"
+#include "game/run/stage_loading.h"
+
+namespace journey {
+namespace {
+
+constexpr const char* FIELD = "Battlefield";
+
+void leave_field(Game& game) {
+  if (Node* field = game.child(FIELD)) field->remove();
+}
+
+void close_base(Game& game) {
+  if (!game.base_menu) return;
+  game.base_menu->remove();
+  game.base_menu = nullptr;
+}
+
+// Leaving a mission that is won already ends it as won, which leads to its summary.
+void leave_run(Game& game) {
+  game.close_modal();
+  if (battle::on(game) && (game.run.mission_cleared || game.run.endless)) return run_life::finish(game, true);
+  show_base(game);
+}
+
+Text what_leaving_means(const RunState& run) {
+  if (run.endless) return "Leave Endless? The stage stays cleared and you keep its rewards and your monster cards.";
+  if (run.mission_cleared) return "Leave now? The stage is already cleared and you keep its rewards.";
+  return "Leave now? Unclaimed rewards and quest progress will be lost.";
+}
+
+}  // namespace
+
+void confirm_base(Game& game) {
+  Panel& body = named("ReturnToBaseDialog", game.open_modal("RETURN TO BASE?", 244, 480));
+  Label& words = named("ReturnToBaseMessage", game.label(body, what_leaving_means(game.run), {28, 82, 424, 64}, 18));
+  words.wrap = true;
+  game.button(body, "Confirm", {42, 169, 182, 46}, [&game] { leave_run(game); });
+  game.button(body, "Cancel", {256, 169, 182, 46}, [&game] { places::open(game, "menu"); });
+}
+
+void show_base(Game& game) {
+  if (!run_life::reset(game)) return;
+  game.kind.reward_eligible = game.kind.boss_mode = false;
+  leave_field(game);
+  camp::open(game);
+}
+
+Task prepare_stage(Game& game, std::string stage, int floor, bool as_boss) {
+  if (game.stage_loading) return Task();
+  return stage_loading::enter(game, std::move(stage), floor, as_boss);
+}
+
+std::optional<Text> start_stage(Game& game, const std::string& stage, int floor, bool as_boss) {
+  const Text refused = "Could not prepare this stage.";
+  if (!settlement::settle_progress(game)) return refused;
+  const Value& state = game.profile->state;
+  if (expedition_rules::full(state)) return Text("Stash full / list, fuse or salvage equipment before starting.");
+  if (as_boss && !expedition_rules::boss_available(state, stage)) return refused;
+  const Value& row = game.content["stages"][stage];
+  if (!row["enabled"].flag() || !game.profile->floor_unlocked(stage, floor)) return refused;
+  const std::string& map = row["map_id"].text();
+  const Value profile = battle_map::published(map);
+  if (profile.is_none()) return refused;
+
+  run_life::reset(game);
+  game.kind = {stage, floor, as_boss, true};
+  game.art_data.set("active_map_profile", map);
+  game.map_profile = profile;
+  close_base(game);
+  leave_field(game);
+  game.add<Battlefield>(game).put_at(0);
+  places::open(game, "defenders");
+  return std::nullopt;
+}
+
+}  // namespace journey

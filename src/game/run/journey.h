@@ -1,0 +1,22 @@
+// How the player comes from the camp to a stage and home again. Whatever a run still owes is settled on the way; while that
+// cannot be saved, nobody leaves.
+#pragma once
+#include <optional>
+#include <string>
+#include "base/task.h"
+#include "engine/controls/label.h"
+
+class Game;
+
+namespace journey {
+
+void show_base(Game& game);            // to the camp, whatever was on; it stays closed while the last run cannot be saved
+void confirm_base(Game& game);         // asks first: from the pause menu
+
+// To a stage, beneath a loading screen. It ends where the player chooses who defends the wall.
+Task prepare_stage(Game& game, std::string stage, int floor, bool as_boss = false);
+
+// What stands in the way of a stage; nothing: it is open now, and the camp is closed.
+std::optional<Text> start_stage(Game& game, const std::string& stage, int floor, bool as_boss = false);
+
+}  // namespace journey

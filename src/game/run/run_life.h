@@ -1,0 +1,14 @@
+// The life of one run: the hero takes the wall, the run ends, and everything is as before it. What happens in between is the
+// fight's (game/fight/battle.h); how the player comes to a stage and home again is told in journey.h.
+#pragma once
+#include "base/task.h"
+
+class Game;
+
+namespace run_life {
+
+Task deploy(Game& game);               // the chosen defender, on the stage that is open; the first wave begins
+void finish(Game& game, bool won);     // a cleared mission counts as won whatever follows; a second call changes nothing
+bool reset(Game& game);                // back to the choice of a defender. False: the last run is not settled yet
+
+}  // namespace run_life

@@ -1,0 +1,162 @@
+#include "game/run/stage_loading.h"
+#include "base/edition.h"
+#include "base/package.h"
+#include "engine/tree/tree.h"
+#include "game/fight/enemy_frames.h"
+#include "game/hub/active_hero.h"
+#include "game/hub/game.h"
+#include "game/look/hero_assets.h"
+#include "game/run/entry.h"
+#include "game/run/journey.h"
+#include "game/sound/game_audio.h"
+#include "game/start/startup_loading.h"
+#include "game/start/web_extra.h"
+
+namespace stage_loading {
+namespace {
+
+constexpr double FIRST_SHARE = 0.4;             // of the ring: what the web build and the hero need
+constexpr double LOOKS_AT_LEAST = 0.45;         // seconds at a defender, before his pictures load
+constexpr Color GOLD = rgb(0xf6c04a), CREAM = rgb(0xfffbea);
+
+// ---- what a stage needs ----
+
+// The monsters that can come, the boss last. Whom one hunts is read with the hunt.
+std::vector<Value> cast_of(const Game& game) {
+  std::vector<Value> all;
+  if (game.kind.boss_mode) return all;
+  const Value stage = package::document("data/monster_sets.json")[game.kind.stage_id];
+  for (const Value& monster : stage["normal"].items()) all.push_back(monster);
+  if (!stage["boss"].empty()) all.push_back(stage["boss"]);
+  return all;
+}
+
+std::vector<std::string> sheets_of(const Game& game) {
+  std::vector<std::string> all;
+  for (const Value& monster : cast_of(game)) {
+    const std::string& sheet = monster["sheet"].text();
+    if (pictures::has(sheet) && std::find(all.begin(), all.end(), sheet) == all.end()) all.push_back(sheet);
+  }
+  return all;
+}
+
+std::vector<std::string> files_of(const std::vector<std::string>& sheets) {
+  std::vector<std::string> files;
+  for (const std::string& sheet : sheets) for (const std::string& file : enemy_frames::sheet_files(sheet)) files.push_back(file);
+  return files;
+}
+
+bool on_its_way(const std::string& file) { return pictures::state(file) == pictures::State::LOADING; }
+
+// The frames hold the pictures from here on, and those of the stage before are let go.
+void keep(const std::vector<std::string>& sheets) {
+  enemy_frames::keep_only(sheets);
+  for (const std::string& sheet : sheets) enemy_frames::frames(sheet);
+}
+
+void load_sounds(Game& game) {
+  for (const Value& monster : cast_of(game)) game.sfx->load_monster(monster["id"].text());
+}
+
+// Looks once a frame how much has come. What fails to load counts as well, so every wait ends.
+Task wait(Game&, std::vector<std::string> files, Handle<StartupLoading> screen, double from, double to) {
+  while (!files.empty()) {
+    const size_t missing = size_t(std::count_if(files.begin(), files.end(), on_its_way));
+    if (screen) screen->progress = from + (to - from) * double(files.size() - missing) / double(files.size());
+    if (!missing) co_return;
+    co_await next_frame();
+  }
+}
+
+std::vector<std::string> request(const std::vector<std::string>& files) {
+  std::vector<std::string> asked;
+  for (const std::string& file : files) {
+    if (pictures::in_memory(file)) continue;
+    pictures::request(file);
+    asked.push_back(file);
+  }
+  return asked;
+}
+
+// ---- the screen on the way to a stage ----
+
+void add_banner(StartupLoading& screen, Text tag, const std::string& stage) {
+  Control& box = screen.page().add<Control>();
+  box.hold_point({0.5, 0}, {-560, 70, 1120, 150});
+  auto line = [&box](Text words, float y, float high, int size, float outline, Color ink) {
+    Label& label = box.add<Label>(std::move(words));
+    StartupLoading::stroke(label, size, outline / 2);
+    label.place({0, y, 1120, high});
+    label.ink = ink;
+    label.align = Across::CENTRE;
+    label.clipped = true;
+  };
+  line(std::move(tag), 0, 40, 33, 9, GOLD);
+  line(english(stage), 44, 90, 69, 16, CREAM);
+  for (float x : {330.0f, 640.0f}) box.add<ColorArea>(GOLD).place({x, 20, 150, 3});
+}
+
+Handle<StartupLoading> cover(Game& game, const char* name) {
+  game.stage_loading = true;
+  return game.tree().root().add<StartupLoading>(name, 0.0);
+}
+
+// It fades by itself from here; keys rest until it does.
+Task uncover(Game& game, Handle<StartupLoading> screen) {
+  if (screen) {
+    screen->progress = 1;
+    screen->game_ready = true;
+    const Later<bool> over = screen->over;
+    co_await over;
+  }
+  game.stage_loading = false;
+}
+
+}  // namespace
+
+Task enter(Game& game, std::string stage, int floor, bool as_boss) {
+  const Handle<StartupLoading> screen = cover(game, StartupLoading::STAGE);
+  if (screen && screen->updating) add_banner(*screen, as_boss ? Text("BOSS HUNT") : Text("OPERATION"), game.content["stages"][stage]["display_name"].text());
+  co_await next_frame();
+  co_await next_frame();
+  co_await web_extra::wait(game, {}, screen, 0, FIRST_SHARE);
+
+  if (const std::optional<Text> refused = journey::start_stage(game, stage, floor, as_boss)) {
+    if (screen) screen->remove();
+    game.stage_loading = false;
+    entry::notice(game, *refused);
+    co_return;
+  }
+  const std::vector<std::string> sheets = sheets_of(game), files = request(files_of(sheets));
+  co_await wait(game, files, screen, FIRST_SHARE, 1);
+  keep(sheets);
+  load_sounds(game);
+  co_await uncover(game, screen);
+}
+
+Task before_deploy(Game& game) {
+  if (!game.in_tree()) co_return;
+  co_await web_extra::wait(game);
+  const std::vector<std::string> sheets = sheets_of(game);
+  std::vector<std::string> files = request(files_of(sheets));
+  for (const std::string& file : HeroAssets::prefetched()) files.push_back(file);
+  if (std::any_of(files.begin(), files.end(), on_its_way)) {
+    const Handle<StartupLoading> screen = cover(game, StartupLoading::DEPLOY);
+    co_await wait(game, files, screen, 0, 1);
+    keep(sheets);
+    active_hero::ensure_pictures(game);
+    co_await uncover(game, screen);
+    co_return;
+  }
+  keep(sheets);
+  active_hero::ensure_pictures(game);
+}
+
+Task warm(Game& game, std::string hero) {
+  co_await seconds(LOOKS_AT_LEAST);
+  if (game.run.selected_defender_id != hero || game.content["active_hero_id"].text() == hero || !edition().threads) co_return;
+  HeroAssets::drop_unused();
+  HeroAssets::prefetch(game.content["heroes"][hero]["assets"]["animation_manifest"].text());
+}
+
+}  // namespace stage_loading
