@@ -3,10 +3,10 @@
 #include "base/package.h"
 #include "game/fight/fight.h"
 #include "game/fight/spectacle.h"
+#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/combat_rules.h"
-#include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 
@@ -135,10 +135,8 @@ void clear(Game& game) {
 void prepare(Game& game, const Value& foods) {
   Fight& fight = game.fight;
   clear(game);
-  const std::string& hero = game.content["active_hero_id"].text();
-  game.active_loadout = game.profile->hero_loadout(game.content, hero);
-  game.hero_definition = game.active_loadout["hero"];
-  game.weapon_definition = game.active_loadout["weapon"];
+  game.run.run_foods = foods;
+  active_hero::refresh(game);
   game.map_profile = package::document("data/published_maps/" + game.content["stages"][game.kind.stage_id]["map_id"].text() + ".json")["profile"];
 
   const Value mission = package::document("data/mission_challenges.json");
@@ -158,10 +156,6 @@ void prepare(Game& game, const Value& foods) {
   fight.bounce_range = game.data["multi_target"]["ricochet_range"].real(520);
   fight.double_volley_delay = game.data["double_volley_delay"].real();
 
-  game.run.run_foods = foods;
-  game.stat_ledger = game.profile->hero_stat_ledger(game.content, hero);
-  game.stat_ledger.set_source("food", farm_rules::modifiers(foods));
-  game.stats = game.stat_ledger.values();
   fight.weapon.reset(game.stats, game.weapon_definition["infinite_ammo"].flag());
   game.run.hp = game.run.max_hp_peak = game.stats[Stat::MAX_HP];
 }

@@ -1,6 +1,7 @@
 #include "game/fight/hero_on_wall.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/fight.h"
+#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
 #include "game/look/scene_art.h"
@@ -13,10 +14,15 @@ Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 
 HeroOnWall::HeroOnWall(Game& game) : game_(game) {
   name = "HeroOnWall";
-  game.hero_assets->read(game.hero_definition["assets"]["animation_manifest"].text());
-  const Value& visual = game.art_data["hero_visuals"][game.hero_definition["assets"]["field_visual_id"].text()];
+  dress();
+}
+
+void HeroOnWall::dress() {
+  hero_ = game_.hero_definition["id"].text();
+  active_hero::ensure_pictures(game_);
+  const Value& visual = game_.art_data["hero_visuals"][game_.hero_definition["assets"]["field_visual_id"].text()];
   still_ = shown_ = scene_art::cutout(visual["field_file"].text(), scene_art::ROOT, visual["field_bounds"]);
-  size_ = still_.size() * (visual["field_width"].real() * game.map_profile["hero_scale"].real(1) / still_.size().x);
+  size_ = still_.size() * (visual["field_width"].real() * game_.map_profile["hero_scale"].real(1) / still_.size().x);
   seat_ = size_ * pair(visual["field_seat_anchor"]);
 }
 
@@ -33,6 +39,8 @@ Picture HeroOnWall::frame() const {
 }
 
 void HeroOnWall::update(double) {
+  visible = game_.phase != Phase::SELECT;  // until then the wall waits for somebody
+  if (hero_ != game_.hero_definition["id"].text()) dress();
   const Pose& pose = game_.fight.hero.pose;
   const double now = game_.run.elapsed;
   const bool recoils = now - pose.fired_at < pose.fire_seconds;

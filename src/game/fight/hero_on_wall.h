@@ -1,6 +1,7 @@
 // The hero in the nest: which of their clips shows follows from what they are doing (Pose), the weapon and the clock. Nothing in
 // the fight waits for it.
 #pragma once
+#include <string>
 #include "engine/canvas/picture.h"
 #include "engine/tree/item.h"
 
@@ -15,8 +16,10 @@ class HeroOnWall : public Item {
   void update(double seconds) override;
 
  private:
+  void dress();                 // as the hero who is active now
   Picture frame() const;
   Game& game_;
+  std::string hero_;
   Picture still_, shown_;
   Vec2 size_, seat_;
 };

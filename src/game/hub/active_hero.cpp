@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
+#include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
 
 namespace active_hero {
@@ -11,6 +12,16 @@ void choose_saved(Game& game) {
   const Value& state = game.profile->state;
   std::string hero = state["active_hero_id"].text(game.content["active_hero_id"].text());
   if (game.content["heroes"].has(hero) && state["owned_heroes"].lists(hero)) game.content.set("active_hero_id", hero);
+}
+
+void refresh(Game& game) {
+  const std::string& hero = game.content["active_hero_id"].text();
+  game.active_loadout = game.profile->hero_loadout(game.content, hero);
+  game.hero_definition = game.active_loadout["hero"];
+  game.weapon_definition = game.active_loadout["weapon"];
+  game.stat_ledger = game.profile->hero_stat_ledger(game.content, hero);
+  game.stat_ledger.set_source("food", farm_rules::modifiers(game.run.run_foods));
+  game.stats = game.stat_ledger.values();
 }
 
 void read_pictures(Game& game) {

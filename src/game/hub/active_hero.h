@@ -6,6 +6,7 @@ class Game;
 namespace active_hero {
 
 void choose_saved(Game& game);    // whom the player's record names, if they own them
+void refresh(Game& game);         // loadout and stats, as the player's record has them now; what a run had added is gone
 void read_pictures(Game& game);   // their moving pictures, as they are now in the package
 void ensure_pictures(Game& game); // the same, where another hero's are still shown
 

@@ -26,6 +26,7 @@ struct Earned {
 struct RunState {
   std::string run_id;                   // empty when no run is on
   std::string selected_defender_id;     // chosen to defend the wall, before the run
+  bool deploying = false;               // on the way to the wall
   bool endless = false;
   bool mission_cleared = false;         // the last wave was beaten
   Value run_foods = Value::list();      // eaten for this run

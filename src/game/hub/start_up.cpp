@@ -145,6 +145,7 @@ Task begin(Game& game) {
   std::string trouble;
   if (plays) trouble = load_player(game);
   active_hero::choose_saved(game);
+  active_hero::refresh(game);
   active_hero::read_pictures(game);
   if (edition().display) co_await next_frame();
 

@@ -1,6 +1,7 @@
 #include "game/run/journey.h"
 #include "game/fight/battle.h"
 #include "game/fight/battlefield.h"
+#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
@@ -80,6 +81,7 @@ std::optional<Text> start_stage(Game& game, const std::string& stage, int floor,
   game.map_profile = profile;
   close_base(game);
   leave_field(game);
+  active_hero::refresh(game);
   game.add<Battlefield>(game).put_at(0);
   places::open(game, "defenders");
   return std::nullopt;

@@ -20,11 +20,10 @@ std::string new_run_id(Random& random) { return std::to_string(clocks::running_u
 }  // namespace
 
 Task deploy(Game& game) {
-  // While the loadout is locked, a deploy is on its way already: the second press of a quick hand.
-  if (game.phase != Phase::SELECT || game.profile->loadout_locked) co_return;
+  if (game.phase != Phase::SELECT || game.run.deploying) co_return;
   const bool earns = game.kind.reward_eligible;
   if (earns && !entry::allowed(game)) co_return;
-  game.profile->loadout_locked = true;
+  game.run.deploying = true;
   game.close_modal();
   co_await stage_loading::before_deploy(game);
 
@@ -33,13 +32,14 @@ Task deploy(Game& game) {
   if (earns) {
     const Value eaten = farm_rules::consume(*game.profile);
     if (!eaten["ok"].flag()) {
-      game.profile->loadout_locked = false;
+      game.run.deploying = false;
       entry::notice(game, "Not enough selected food");
       co_return;
     }
     foods = eaten["foods"];
   }
   battle_setup::prepare(game, foods);
+  game.profile->loadout_locked = true;
   game.run.run_id = new_run_id(game.rng);
   if (game.sfx) game.sfx->play_music("stage" + std::to_string(progression_rules::sector_number(game.kind.stage_id)));
   waves::begin(game);

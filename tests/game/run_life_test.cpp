@@ -1,0 +1,106 @@
+#include "game/run/run_life.h"
+#include "base/files.h"
+#include "game/fight/battle.h"
+#include "game/fight/fight.h"
+#include "game/fight/kills.h"
+#include "game/fight/pace.h"
+#include "game/hub/game.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/profile_progression.h"
+#include "game/run/journey.h"
+#include "game/run/settlement.h"
+#include "stage/stage.h"
+
+namespace {
+
+// From the camp to a wave of the first stage, as a player goes.
+struct Evening {
+  Stage stage;
+  Game& game = stage.add<Game>();
+
+  Evening() {
+    journey::show_base(game);
+    journey::prepare_stage(game, "stage_01", 1);
+    play_until([this] { return !game.stage_loading; });
+  }
+  // Loading takes the disk's time as well as the game's.
+  void play_until(const std::function<bool()>& come_about) {
+    EXPECT_TRUE(stage.wait_for([&] {
+      stage.run(0.05);
+      return come_about();
+    }));
+  }
+  void deploy() {
+    run_life::deploy(game);
+    play_until([this] { return battle::on(game) && !game.stage_loading; });
+  }
+  void fell_everybody() {
+    for (Enemy& enemy : game.fight.enemies) {
+      enemy.hp = 0;
+      kills::settle(game, enemy);
+    }
+  }
+  const Value& state() const { return game.profile->state; }
+};
+
+}  // namespace
+
+TEST(RunLife, what_a_run_earned_is_given_once) {
+  Evening evening;
+  evening.deploy();
+  Game& game = evening.game;
+  const std::string run = game.run.run_id;
+  evening.stage.run(3);
+  evening.fell_everybody();
+  const int64_t kills = evening.game.run.kills, counted = evening.state()["daily"]["kills"].whole();
+  ASSERT_GT(kills, 0);
+  run_life::finish(game, true);
+  EXPECT_TRUE(profile_progression::settled(evening.state(), run));
+  EXPECT_EQ(evening.state()["daily"]["kills"].whole(), counted + kills);
+  const Value settled = evening.state();
+  run_life::finish(game, false);
+  settlement::settle_progress(game);
+  evening.stage.press("Exit");
+  EXPECT_TRUE(evening.state().same_as(settled)) << "leaving gave something again";
+  EXPECT_TRUE(game.base_menu);
+  EXPECT_EQ(game.phase, Phase::SELECT);
+}
+
+TEST(RunLife, nobody_leaves_while_what_was_won_is_not_on_the_disk) {
+  Evening evening;
+  evening.deploy();
+  Game& game = evening.game;
+  game.profile->persistent = true;
+  files::jot(files::user("file"), "no folder");
+  game.profile->path = files::user("file") + "/save.json";
+  run_life::finish(game, true);
+  EXPECT_TRUE(game.run.reward_result.has("error"));
+  journey::show_base(game);
+  EXPECT_FALSE(game.base_menu);
+  game.profile->path = files::user("save.json");
+  evening.stage.press("Retry saving");
+  evening.stage.press("Exit");
+  EXPECT_TRUE(game.base_menu);
+}
+
+TEST(RunLife, a_second_press_on_the_way_to_the_wall_changes_nothing) {
+  Evening evening;
+  run_life::deploy(evening.game);
+  run_life::deploy(evening.game);
+  evening.play_until([&] { return battle::on(evening.game); });
+  const std::string run = evening.game.run.run_id;
+  evening.stage.run(1);
+  EXPECT_EQ(evening.game.run.run_id, run);
+}
+
+TEST(Pace, a_fast_fight_is_the_same_fight_in_less_time) {
+  struct Row { double speed, frame, passes; } rows[] = {{1, 0.5, 0.5}, {2, 1.0 / 60, 1.0 / 30}, {2, 0.5, 0.2}, {16, 1.0 / 60, 16.0 / 60}, {16, 0.5, 1.6}};
+  for (const Row& row : rows) {
+    Evening evening;
+    evening.deploy();
+    pace::set_speed(evening.game, row.speed);
+    const double before = evening.game.run.elapsed;
+    pace::advance(evening.game, row.frame);
+    EXPECT_NEAR(evening.game.run.elapsed - before, row.passes, 1e-3) << row.speed << " x " << row.frame;
+  }
+}
