@@ -25,10 +25,14 @@ struct Evening {
   }
   // Loading takes the disk's time as well as the game's.
   void play_until(const std::function<bool()>& come_about) {
-    EXPECT_TRUE(stage.wait_for([&] {
-      stage.run(0.05);
-      return come_about();
-    }));
+    for (int tries = 0; tries < 6 && !come_about(); tries++) {
+      stage.wait_for([&] {
+        stage.run(0.05);
+        return come_about();
+      });
+    }
+    ASSERT_TRUE(come_about());
+    stage.run(1);  // the loading screen fades
   }
   void deploy() {
     run_life::deploy(game);

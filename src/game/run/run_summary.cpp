@@ -1,6 +1,8 @@
 #include "game/run/run_summary.h"
+#include "base/clocks.h"
 #include "base/format.h"
 #include "game/goods/item_names.h"
+#include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/look/paper.h"
 #include "game/look/warm_glass.h"
@@ -36,8 +38,11 @@ void open(Game& game) {
   add_fact(game, facts, 2, "Damage", format::grouped(int64_t(run.damage_dealt)));
   add_fact(game, facts, 3, "Bosses", format::grouped(run.boss_kills));
   const Value& result = run.reward_result;
-  reward_tiles(game, body, {32, 296, 636, 80}, result);
-  add_buttons(game, body, !result.has("error"));
+  const bool saved = !result.has("error");
+  game.marks.set(reward_popup::LAST_SHOWN, clocks::running_ms());  // what came in stands here already
+  if (saved) reward_tiles(game, body, {32, 296, 636, 80}, result);
+  else game.label(body, exact(result["error"].text()), {32, 296, 636, 80}, 18, Game::INK_MUTED).wrap = true;
+  add_buttons(game, body, saved);
 }
 
 }  // namespace run_summary
