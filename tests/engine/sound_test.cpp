@@ -2,9 +2,12 @@
 // would get.
 #include <gtest/gtest.h>
 #include <cmath>
+#include <cstdlib>
+#include "base/files.h"
 #include "base/maths.h"
 #include "engine/sound/mixer.h"
 #include "engine/sound/sound.h"
+#include "stage/scratch.h"
 #include "stage/sounds.h"
 #include "stage/stage.h"
 
@@ -57,6 +60,22 @@ TEST(Sound, a_device_takes_what_it_needs_by_itself) {
   sound::close();
   stage.run(1);
   EXPECT_TRUE(voice.playing()) << "it goes on in silence when the device goes";
+}
+
+TEST(Sound, is_heard_again_after_the_sound_server_was_restarted) {
+  ::setenv("SDL_AUDIODRIVER", "disk", 1);               // the device is a file, lost when it takes no more
+  ::setenv("SDL_DISKAUDIOFILE", "/dev/full", 1);
+  const std::string heard = files::user("heard.raw");
+  Stage stage;
+  sound::open(false);
+  Voice voice;
+  voice.set_loop(true);
+  voice.play(sounds::tone(440, 0.05, 0.5));
+  ASSERT_TRUE(stage.wait_for([] { return scratch::said("went away"); }));
+  stage.run(5);                                         // still gone when it is first asked for again
+  EXPECT_TRUE(voice.playing());
+  ::setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+  EXPECT_TRUE(stage.wait_for([&] { return files::read(heard).value_or("").find_first_not_of('\0') != std::string::npos; }));
 }
 
 TEST(Sound, levels_follow_the_way_to_the_speakers) {

@@ -14,11 +14,14 @@ struct Bus::Inside {
 namespace {
 
 constexpr const char* MASTER = "Master";
+constexpr double SOON = 1, SELDOM = 30;  // seconds until a lost device is asked for again: soon at first, then less often
 
 struct State {
   std::shared_ptr<mixer::Mixer> mixer = std::make_shared<mixer::Mixer>();  // voices hold it too
   std::vector<std::unique_ptr<Bus>> buses;
   SDL_AudioDeviceID device = 0;
+  std::string lost;                // the driver whose device went away while it played, as a restarted sound server's does
+  double pause = 0, until_next = 0;  // between the tries to have it back
 
   State() = default;
   State& operator=(State&& other) noexcept {
@@ -31,6 +34,7 @@ struct State {
   void close() {
     if (device) SDL_CloseAudioDevice(device);  // waits until it asks no more
     device = 0;
+    lost.clear();
   }
 };
 ModuleState<State> state;
@@ -159,19 +163,46 @@ const Clip& Voice::clip() const { return inside_->clip; }
 
 // ---- the device ----
 
-void sound::open(bool silent) {
-  close();
-  if (silent || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+namespace {
+
+void open_device() {
   SDL_AudioSpec wish{};
   wish.freq = mixer::RATE, wish.format = AUDIO_F32SYS, wish.channels = 2;
   wish.samples = edition().web ? 4 * mixer::BLOCK : mixer::BLOCK;  // a page mixes between its frames, which may be long
   wish.callback = more, wish.userdata = state->mixer.get();
   state->device = SDL_OpenAudioDevice(nullptr, 0, &wish, nullptr, 0);
   if (state->device) SDL_PauseAudioDevice(state->device, 0);
-  else journal::say("No sound: " + std::string(SDL_GetError()));
+}
+
+void lose_device() {
+  const char* driver = SDL_GetCurrentAudioDriver();
+  state->close();
+  state->lost = driver;
+  state->pause = state->until_next = SOON;
+  journal::say("The sound device went away");
+}
+
+// Only from the driver that it had: another one might take the loudspeakers for itself before the sound server is back.
+void ask_again(double seconds) {
+  state->until_next -= seconds;
+  if (state->until_next > 0) return;
+  if (SDL_AudioInit(state->lost.c_str()) == 0) open_device();
+  if (state->device) state->lost.clear();
+  state->pause = state->until_next = std::min(state->pause * 2, SELDOM);
+}
+
+}  // namespace
+
+void sound::open(bool silent) {
+  close();
+  if (silent || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+  open_device();
+  if (!state->device) journal::say("No sound: " + std::string(SDL_GetError()));
 }
 
 void sound::update(double seconds) {
+  if (state->device && SDL_GetAudioDeviceStatus(state->device) == SDL_AUDIO_STOPPED) lose_device();
+  if (!state->lost.empty()) ask_again(seconds);
   if (state->device) return;  // it asks for what it needs
   std::lock_guard guard(state->mixer->lock);
   state->mixer->skip(seconds);
