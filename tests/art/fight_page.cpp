@@ -30,27 +30,27 @@ class Monster : public Item {
     const Value entry = enemy_frames::info(sheet);
     const Vec2 canvas = pair(entry["canvas"]), body = pair(entry["body"]);
     const double size = look["height"].real() / body.y;
-    width_ = float(body.x * size);
     position = at;
     figure_ = &add<AnimatedPicture>(enemy_frames::frames(sheet));
     figure_->centred = false;
     figure_->scale = {size, size};
     figure_->position = Vec2(-canvas.x / 2, entry["foot"].real() - canvas.y) * size;
+    const Value under = entry["shadow"];
+    const Vec2 ground = pair(under["canvas"]) * under["grain"].real() * size;
+    shadow_ = {-ground.x / 2, float(under["foot"].real() * under["grain"].real() * size) - ground.y, ground.x, ground.y};
     figure_->play("walk");
     figure_->finished.connect(*this, [this] { if (!fallen_) rest(); });
   }
 
  protected:
   void draw(Canvas& canvas) override {
-    canvas.push(Transform::of(boss_ ? Vec2(2, 1) : Vec2(-0.06 * width_, 0), 0, {1, boss_ ? 0.24 : 0.26}));
-    const Color shade = boss_ ? Color(0.1, 0.13, 0.16, 0.3) : Color(0.05, 0.04, 0.06, 0.34);
-    canvas.glow({}, width_ * (boss_ ? 0.4f : 0.44f), shade, shade.alpha(0));
-    canvas.pop();
+    if (const FrameClip* shadow = figure_->frames->clip(figure_->clip() + " shadow")) canvas.picture(shadow->frames[size_t(figure_->frame())], shadow_);
   }
 
   void update(double seconds) override {
     const double before = age_;
     age_ += seconds;
+    redraw();
     auto passes = [&](double moment) { return before < moment && age_ >= moment; };
     if (fallen_) {
       own_tint = tint = WHITE.alpha(maths::clamp(1 - (age_ - gone_at_) / 0.3, 0.0, 1.0));
@@ -84,7 +84,7 @@ class Monster : public Item {
   AnimatedPicture* figure_;
   bool boss_, fallen_ = false;
   double stop_x_, falls_at_, pace_, age_ = 0, gone_at_ = 0, strike_in_ = 0, flinch_in_ = 0;
-  float width_;
+  Rect shadow_;
   int strikes_ = 0;
 };
 

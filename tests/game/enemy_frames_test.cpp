@@ -13,10 +13,12 @@ struct Sheets : testing::Test {
     Value regions = Value::list();
     for (int i = 0; i < 16; i++) regions.push(list_of(60 * (i % 4), 90 * (i / 4), 60, 90));
     Value frame = list_of(10, 20, 30, 40, 5, 6), elsewhere = list_of(0, 0, 8, 8, 1, 2, 2);
+    Value walk = clip(24, true, list_of(frame, elsewhere));
+    walk.set("shadows", list_of(list_of(0, 80, 10, 4, 2, 12)));
     package::pretend("data/enemy_frames.json", dict_of(
       "old", dict_of("canvas", list_of(100, 120), "regions", regions),
-      "boss", dict_of("canvas", list_of(64, 64), "sheets", list_of("boss.png", "boss_2.png", "boss_3.png"),
-                      "anims", dict_of("walk", clip(24, true, list_of(frame, elsewhere)), "rest", clip(0, false, list_of(frame, frame, frame, frame))))));
+      "boss", dict_of("canvas", list_of(64, 64), "shadow", dict_of("canvas", list_of(20, 16)), "sheets", list_of("boss.png", "boss_2.png", "boss_3.png"),
+                      "anims", dict_of("walk", walk, "rest", clip(0, false, list_of(frame, frame, frame, frame))))));
   }
 };
 
@@ -63,6 +65,10 @@ TEST_F(Sheets, frames_stand_on_their_canvas_where_the_table_puts_them) {
   EXPECT_EQ(walk[0].region(), Rect(10, 20, 30, 40));
   EXPECT_EQ(walk[0].path(), "boss.png");
   EXPECT_EQ(walk[1].path(), "boss_3.png");  // its record names the third picture
+
+  const Picture& shadow = enemy_frames::frames("boss.png")->clip("walk shadow")->frames[0];
+  EXPECT_EQ(shadow.size(), Vec2(20, 16));
+  EXPECT_EQ(shadow.region(), Rect(0, 80, 10, 4));
 
   const Picture& old = enemy_frames::frames("old.png")->clip("attack")->frames[2];
   EXPECT_EQ(old.region(), Rect(120, 90, 60, 90));

@@ -1,27 +1,26 @@
 #!/usr/bin/env node
-// Lays out the monsters' sheets and writes content/data/enemy_frames.json: for every frame the part of the picture
-// that shows it and its place on the canvas. The baker draws the sheets by this table and complains when a figure has
+// Lays out the monsters' sheets and writes content/data/enemy_frames.json: for every frame and its shadow the part of the
+// picture that shows it and its place on the canvas. The baker draws the sheets by this table and complains when a figure has
 // outgrown it; then run this again.
 //
 //   node tools/bake/frames.js [monster …]
 'use strict';
 const fs = require('fs');
 const path = require('path');
-const { MONSTERS, bodyHeight, pixelsPerUnit, frame } = require('../../content/art/monsters');
+const { MONSTERS, GRAIN, bodyHeight, pixelsPerUnit, frame, shadow } = require('../../content/art/monsters');
 const { drawn } = require('../../content/art/kit');
 const { write } = require('./places');
 
 const TABLE = path.resolve(__dirname, '../../content/data/enemy_frames.json');
 const SHRINK = 3,
-  MARGIN = 5,
   WIDEST = 2048,
   GAP = 2;
 
-// The visible part of a frame in sheet pixels around the feet, with a little air, or null when nothing shows.
-async function visible(id, pose) {
+// The visible part of a drawing in sheet pixels around the feet, with a little air. grain: sheet pixels in one of the drawing.
+async function visible(id, draw, grain) {
   const size = bodyHeight(id),
-    reach = [-2 * size, -2.2 * size, 2 * size, 0.6 * size].map(Math.round);
-  const { data, raw: { width, height } } = await drawn(frame(id, pose, reach, SHRINK)).pixels();
+    reach = [-2.4 * size, -2.2 * size, 2 * size, 0.9 * size].map((v) => Math.round(v / 12) * 12);
+  const { data, raw: { width, height } } = await drawn(draw(reach)).pixels();
   let [left, top, right, bottom] = [width, height, -1, -1];
   for (let y = 0, i = 3; y < height; y++) {
     for (let x = 0; x < width; x++, i += 4) {
@@ -32,13 +31,8 @@ async function visible(id, pose) {
       bottom = y;
     }
   }
-  if (right < 0) return null;
-  return [
-    reach[0] + left * SHRINK - MARGIN,
-    reach[1] + top * SHRINK - MARGIN,
-    reach[0] + (right + 1) * SHRINK + MARGIN,
-    reach[1] + (bottom + 1) * SHRINK + MARGIN,
-  ];
+  if (right < 0) return [-12, -12, 12, 12];
+  return [left - 1, top - 1, right + 2, bottom + 2].map((v, i) => reach[i % 2] + v * grain);
 }
 
 // Rows of frames, the tallest first.
@@ -63,36 +57,54 @@ function pack(boxes) {
   return places;
 }
 
-async function entry(id) {
-  const { clips, body } = MONSTERS[id],
-    boxes = [],
-    known = new Map(),
-    anims = {};
-  for (const [name, clip] of Object.entries(clips)) {
-    const frames = [];
-    for (const pose of clip.frames) {
-      const text = frame(id, pose, [-10, -10, 10, 10]); // equal drawings share their place
-      if (!known.has(text)) {
-        known.set(text, boxes.length);
-        boxes.push((await visible(id, pose)) || [-2, -4, 2, 0]);
-      }
-      frames.push(known.get(text));
-    }
-    anims[name] = { loop: Boolean(clip.loop), fps: clip.fps, frames };
-  }
+// Frames that share a canvas: boxes are pixels around the feet, sizes those on the sheet.
+function canvasOf(boxes) {
   const half = Math.max(...boxes.map((b) => Math.max(-b[0], b[2]))),
     up = -Math.min(...boxes.map((b) => b[1])),
-    foot = Math.max(...boxes.map((b) => b[3])),
-    places = pack(boxes);
-  const record = (i) => [
-    ...places[i],
-    boxes[i][2] - boxes[i][0],
-    boxes[i][3] - boxes[i][1],
-    boxes[i][0] + half,
-    boxes[i][1] + up,
-  ];
-  for (const clip of Object.values(anims)) clip.frames = clip.frames.map(record);
-  return { canvas: [2 * half, up + foot], body: [Math.round(body[0] * pixelsPerUnit(id)), bodyHeight(id)], foot, anims };
+    foot = Math.max(...boxes.map((b) => b[3]));
+  return { canvas: [2 * half, up + foot], foot, place: (b) => [b[0] + half, b[1] + up] };
+}
+
+async function entry(id) {
+  const { clips, body } = MONSTERS[id],
+    poses = new Map(); // equal drawings share their place
+  for (const pose of Object.values(clips).flatMap((clip) => clip.frames)) {
+    const text = frame(id, pose, [-10, -10, 10, 10]);
+    if (!poses.has(text)) poses.set(text, pose);
+  }
+  const shadows = new Map();
+  for (const pose of poses.values()) {
+    const text = shadow(id, pose, [-12, -12, 12, 12]);
+    if (!shadows.has(text)) shadows.set(text, pose);
+  }
+  const figureBoxes = [], shadowBoxes = [];
+  for (const pose of poses.values()) figureBoxes.push(await visible(id, (reach) => frame(id, pose, reach, SHRINK), SHRINK));
+  for (const pose of shadows.values()) {
+    const box = await visible(id, (reach) => shadow(id, pose, reach), GRAIN);
+    shadowBoxes.push(box.map((v) => v / GRAIN));
+  }
+  const places = pack([...figureBoxes, ...shadowBoxes]), size = (b) => [b[2] - b[0], b[3] - b[1]];
+  const figures = canvasOf(figureBoxes), under = canvasOf(shadowBoxes);
+  const record = (texts, text, boxes, canvas, first) => {
+    const i = [...texts.keys()].indexOf(text);
+    return [...places[first + i], ...size(boxes[i]), ...canvas.place(boxes[i])];
+  };
+  const anims = {};
+  for (const [name, clip] of Object.entries(clips)) {
+    anims[name] = {
+      loop: Boolean(clip.loop),
+      fps: clip.fps,
+      frames: clip.frames.map((pose) => record(poses, frame(id, pose, [-10, -10, 10, 10]), figureBoxes, figures, 0)),
+      shadows: clip.frames.map((pose) => record(shadows, shadow(id, pose, [-12, -12, 12, 12]), shadowBoxes, under, figureBoxes.length)),
+    };
+  }
+  return {
+    canvas: figures.canvas,
+    body: [Math.round(body[0] * pixelsPerUnit(id)), bodyHeight(id)],
+    foot: figures.foot,
+    shadow: { canvas: under.canvas, foot: under.foot, grain: GRAIN },
+    anims,
+  };
 }
 
 async function main(ids) {

@@ -45,6 +45,7 @@ const PLACED = ['canvas_size', 'hero_socket', 'bunker_hit', 'enemy_spawn', 'enem
 function withPlaces(profile) {
   for (const key of PLACED) profile[key] = places[key];
   profile.parapet_outline = parapetOutline();
+  profile.layout.hero.position = places.hero_socket;
   return profile;
 }
 

@@ -226,9 +226,9 @@ function headmaster(p) {
 }
 
 const HAUNT = {
-  chalk: { draw: chalk, body: [22, 32], clips: { ...RESTLESS, cast: CAST } },
-  bookghost: { draw: bookghost, body: [28, 33], clips: { ...RESTLESS, cast: CAST } },
-  headmaster: { draw: headmaster, body: [24, 42], boss: true, clips: calmer({ ...RESTLESS, cast: CAST }, 0.75) },
+  chalk: { draw: chalk, flies: true, body: [22, 32], clips: { ...RESTLESS, cast: CAST } },
+  bookghost: { draw: bookghost, flies: true, body: [28, 33], clips: { ...RESTLESS, cast: CAST } },
+  headmaster: { draw: headmaster, flies: true, body: [24, 42], boss: true, clips: calmer({ ...RESTLESS, cast: CAST }, 0.75) },
 };
 
 module.exports = { HAUNT, sheet, sleeve };

@@ -1,6 +1,8 @@
-// All monsters by id, with the size at which their sheets are drawn.
+// All monsters by id, with the size at which their sheets are drawn and the light of the stage where they live.
 'use strict';
 const { picture, round } = require('../kit');
+const LIGHT = require('../stages/light');
+const { lit, standing, underfoot } = require('./light');
 const { PEOPLE } = require('./people');
 const { INSECTS } = require('./insects');
 const { VERMIN } = require('./vermin');
@@ -10,21 +12,35 @@ const { WORLD_BOSSES } = require('./worldboss');
 
 const MONSTERS = { ...PEOPLE, ...INSECTS, ...VERMIN, ...HAUNT, ...SEA, ...WORLD_BOSSES };
 
+const HOMES = {
+  city: ['rat', 'crow', 'ratshaman', 'ratking'],
+  school: ['skeleton', 'chalk', 'bookghost', 'headmaster'],
+  harbour: ['crab', 'puffer', 'jelly', 'kraken'],
+  garden: ['zpatient', 'znurse', 'zdoctor', 'zhead'],
+  arena: Object.keys(WORLD_BOSSES),
+};
+const lightOf = (id) => LIGHT[Object.keys(HOMES).find((home) => HOMES[home].includes(id)) || 'desert'];
+
 // Height of a standing body in sheet pixels: half as much again as the game shows it.
 const bodyHeight = (id) => (WORLD_BOSSES[id] ? 300 : MONSTERS[id].boss ? 270 : 156);
 const pixelsPerUnit = (id) => bodyHeight(id) / MONSTERS[id].body[1];
 
-// One frame on a canvas of whole pixels; reach: [left, top, right, bottom] in pixels around the feet.
-function frame(id, pose, [left, top, right, bottom], shrink = 1) {
-  const s = pixelsPerUnit(id),
-    w = right - left,
-    h = bottom - top;
-  return picture(
-    Math.ceil(w / shrink),
-    Math.ceil(h / shrink),
-    MONSTERS[id].draw(pose),
-    [left, top, w, h].map((v) => round((v * 100) / s) / 100),
-  );
+// One frame on a canvas of whole pixels; reach: [left, top, right, bottom] in pixels around the feet. shrink: how many of
+// those are one on the canvas.
+function onCanvas(id, drawing, [left, top, right, bottom], shrink) {
+  const s = pixelsPerUnit(id), w = right - left, h = bottom - top;
+  const svg = picture(Math.ceil(w / shrink), Math.ceil(h / shrink), drawing, [left, top, w, h].map((v) => round((v * 100) / s) / 100));
+  return lit(svg, lightOf(id).light);
 }
 
-module.exports = { MONSTERS, WORLD_BOSSES, bodyHeight, pixelsPerUnit, frame };
+const frame = (id, pose, reach, shrink = 1) =>
+  onCanvas(id, standing(MONSTERS[id].draw(pose), lightOf(id), round(0.8 / pixelsPerUnit(id))), reach, shrink);
+
+// The same frame's shadow. It is soft, so it is drawn small and shown large.
+const GRAIN = 4;
+function shadow(id, pose, reach) {
+  const { draw, body, flies } = MONSTERS[id];
+  return onCanvas(id, underfoot(draw(pose), lightOf(id), body[0], flies, pose), reach, GRAIN);
+}
+
+module.exports = { MONSTERS, WORLD_BOSSES, GRAIN, bodyHeight, pixelsPerUnit, frame, shadow };

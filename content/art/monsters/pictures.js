@@ -1,7 +1,7 @@
 // The monsters' sheets, drawn by the table of frames, and their still pictures.
 'use strict';
 const { blank, layer, picture } = require('../kit');
-const { MONSTERS, WORLD_BOSSES, frame } = require('./index');
+const { MONSTERS, WORLD_BOSSES, GRAIN, frame, shadow } = require('./index');
 const { gate } = require('./worldboss');
 const TABLE = require('../../data/enemy_frames.json');
 
@@ -15,20 +15,20 @@ const within = (id, clip) => ({ data, raw: { width, height } }) => {
 };
 
 function sheet(id) {
-  const { canvas, foot, anims } = TABLE[id],
-    layers = new Map(),
-    half = canvas[0] / 2,
-    ground = canvas[1] - foot;
+  const { canvas, foot, shadow: under, anims } = TABLE[id],
+    cells = new Map();
+  const cell = ([x, y, w, h, dx, dy], on, lowest, grain, draw) => {
+    const left = dx - on[0] / 2, top = dy - on[1] + lowest,
+      reach = [left, top, left + w, top + h].map((v) => v * grain);
+    if (!cells.has(`${x},${y}`)) cells.set(`${x},${y}`, { over: draw(reach), left: x, top: y, right: x + w, bottom: y + h });
+  };
   for (const [name, clip] of Object.entries(anims)) {
-    for (const [i, [x, y, w, h, dx, dy]] of clip.frames.entries()) {
-      if (layers.has(`${x},${y}`)) continue;
-      const left = dx - half,
-        top = dy - ground;
-      const drawn = layer(frame(id, MONSTERS[id].clips[name].frames[i], [left, top, left + w, top + h]));
-      layers.set(`${x},${y}`, { over: drawn.checked(within(id, name)), left: x, top: y, right: x + w, bottom: y + h });
+    for (const [i, pose] of MONSTERS[id].clips[name].frames.entries()) {
+      cell(clip.frames[i], canvas, foot, 1, (reach) => layer(frame(id, pose, reach)).checked(within(id, name)));
+      cell(clip.shadows[i], under.canvas, under.foot, GRAIN, (reach) => layer(shadow(id, pose, reach)));
     }
   }
-  const all = [...layers.values()],
+  const all = [...cells.values()],
     width = Math.max(...all.map((l) => l.right)),
     height = Math.max(...all.map((l) => l.bottom));
   return blank(width, height).composite(all.map(({ over, left, top }) => ({ over, left, top })));

@@ -239,8 +239,8 @@ function kraken(p) {
 
 const SEA = {
   crab: { draw: crab, body: [30, 27], clips: { ...CLIPS, death: FLIP } },
-  puffer: { draw: puffer, body: [28, 29], clips: { ...RESTLESS, cast: CAST } },
-  jelly: { draw: jelly, body: [22, 37], clips: { ...RESTLESS, cast: CAST } },
+  puffer: { draw: puffer, flies: true, body: [28, 29], clips: { ...RESTLESS, cast: CAST } },
+  jelly: { draw: jelly, flies: true, body: [22, 37], clips: { ...RESTLESS, cast: CAST } },
   kraken: { draw: kraken, body: [36, 38], boss: true, clips: calmer({ ...RESTLESS, cast: CAST }, 0.55) },
 };
 

@@ -200,6 +200,7 @@ const VERMIN = {
   rat: { draw: ratOf(BROWN), body: [32, 25], clips: { ...CLIPS, death: FLIP } },
   crow: {
     draw: crow,
+    flies: true,
     body: [28, 33],
     clips: {
       ...RESTLESS,

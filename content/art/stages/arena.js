@@ -2,6 +2,7 @@
 'use strict';
 const { TURN, linear, radial, line, shape, oval, disc, blur, at, through, round, chance, star } = require('../kit');
 const { haze, patches, shadows, prop, bags, stars, pool } = require('./land');
+const LIGHT = require('./light');
 
 const GATE = [1010, 132];
 
@@ -126,10 +127,9 @@ const inYard = (st) =>
   crystal(150, 402, 0.8, 4);
 
 module.exports = {
-  shadow: '#150a3c',
+  ...LIGHT.arena,
   banner: '#1fa5a0',
   corner: '#0c0630',
-  light: { light: '#e0d0ff', lightness: 0.6, shade: '#160a4a', shadiness: 0.52 },
   wall: {
     front: '#463a8a',
     right: '#8f86d0',

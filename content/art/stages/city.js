@@ -2,6 +2,7 @@
 'use strict';
 const { linear, line, oval, blur, faint, through } = require('../kit');
 const { cloud, haze, patches, shadows, prop, bags, towers, stars, moon, lamp, pool, polygon, lampLit } = require('./land');
+const LIGHT = require('./light');
 
 // Night ramps: walls turn to one of these, windows to lamp light.
 const WALLS = [
@@ -109,10 +110,9 @@ const inYard = (st) =>
   prop('package', 160, 398, 1.4, st, { ramp: ['#3a2450', '#8a6a86', '#d8b4b4'] });
 
 module.exports = {
-  shadow: '#0b0c35',
+  ...LIGHT.city,
   banner: '#1fa5a0',
   corner: '#0a0a34',
-  light: { light: '#cfe4ff', lightness: 0.64, shade: '#0c0c3c', shadiness: 0.55 },
   wall: {
     front: '#3b3d73',
     right: '#8390c8',

@@ -3,6 +3,7 @@
 const { mix, linear, linearAt, radial, line, shape, disc, blur, at, through, round, chance } = require('../kit');
 const { cloud, haze, patches, pebbles, shadows, prop, bags } = require('./land');
 const { sizeAt } = require('./stone');
+const LIGHT = require('./light');
 
 // Buttes: bundles of rounded pillars, lit on the sun's side, the same strata through all.
 function butte(x, y, w, h, c, seed, n = 7) {
@@ -204,10 +205,9 @@ function air() {
 }
 
 module.exports = {
-  shadow: '#5a2a55',
+  ...LIGHT.desert,
   banner: '#1f9c9a',
   corner: '#4a1f4c',
-  light: {},
   wall: {
     front: '#a5717c',
     right: '#f3c48f',

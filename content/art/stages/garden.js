@@ -2,6 +2,7 @@
 'use strict';
 const { linear, radial, shape, oval, disc, blur, at, through, round, chance, mix, channels, lightness } = require('../kit');
 const { cloud, haze, patches, shadows, prop, bags, stars, moon, lamp, pool, lampLit } = require('./land');
+const LIGHT = require('./light');
 
 const CLOUD = ['#d890a8', '#b0688c', '#6f3c70'];
 const WALLS = ['#3a1f58', '#7a4a88', '#bc88ac', '#f0c8cc'],
@@ -127,10 +128,9 @@ const inYard = (st) =>
   prop('potted-plant', 52, 402, 1.2, st);
 
 module.exports = {
-  shadow: '#2a1040',
+  ...LIGHT.garden,
   banner: '#1fa59a',
   corner: '#230e3a',
-  light: { light: '#ffe0d0', lightness: 0.56, shade: '#2c1258', shadiness: 0.48 },
   wall: {
     front: '#6a4478',
     right: '#d0a0b0',

@@ -2,6 +2,7 @@
 'use strict';
 const { linear, radial, line, shape, oval, disc, blur, at, faint, through, round, chance, mix, box } = require('../kit');
 const { cloud, haze, patches, shadows, prop, bags, pool } = require('./land');
+const LIGHT = require('./light');
 
 const CLOUD = ['#7f9cb0', '#56748c', '#2c4258'];
 
@@ -194,10 +195,9 @@ const inYard = (st) =>
   prop('oil-drum', 160, 404, 1.4, st, { ramp: ['#1c3a5a', '#3f8ab0', '#b0e4ec'] });
 
 module.exports = {
-  shadow: '#1c2440',
+  ...LIGHT.harbour,
   banner: '#1f9c9a',
   corner: '#141f3a',
-  light: { light: '#fff6d8', lightness: 0.56, shade: '#1f2a58', shadiness: 0.46 },
   wall: {
     front: '#5a6a84',
     right: '#b4c0c4',

@@ -2,6 +2,7 @@
 'use strict';
 const { linear, line, shape, oval, disc, blur, at, faint, through, round, chance, mix, box } = require('../kit');
 const { cloud, haze, patches, shadows, prop, bags, stars, moon, lamp, pool, lampLit } = require('./land');
+const LIGHT = require('./light');
 
 const WALLS = [
   ['#16303c', '#356068', '#6f9c8c', '#c4d8a8'],
@@ -151,10 +152,9 @@ const inYard = (st) =>
   prop('basketball', 52, 404, 0.9, st);
 
 module.exports = {
-  shadow: '#12283a',
+  ...LIGHT.school,
   banner: '#1fa59a',
   corner: '#10263a',
-  light: { light: '#f0ffc8', lightness: 0.58, shade: '#142a48', shadiness: 0.5 },
   wall: {
     front: '#45626a',
     right: '#9fb8a0',

@@ -17,13 +17,6 @@ constexpr float FADE = 0.3f, SHAKEN = 8;
 
 Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 
-void draw_shadow(Canvas& canvas, Vec2 feet, float width, bool boss) {
-  const Color shade = boss ? Color(0.1, 0.08, 0.2, 0.42) : Color(0.16, 0.05, 0.2, 0.36);
-  canvas.push(Transform::of(feet, 0, {1, 0.26}));
-  canvas.glow({}, width * 0.44f, shade, shade.alpha(0));
-  canvas.pop();
-}
-
 void draw_health(Canvas& canvas, const Enemy& enemy) {
   if (enemy.raid_boss || (!enemy.boss && enemy.hp >= enemy.max_hp && enemy.shield <= 0)) return;
   const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 5;
@@ -99,17 +92,22 @@ void Battlefield::update(double seconds) {
 
 const Battlefield::Look& Battlefield::look_of(const Breed& breed) {
   for (const Look& look : looks_) if (look.breed == &breed) return look;
-  Look look{&breed, enemy_frames::frames(breed.sheet), {}, {}, 1};
-  for (size_t i = 0; i < MOVES.size(); i++) look.clips[i] = look.frames->clip(MOVES[i]);
-  const Value entry = enemy_frames::info(breed.sheet);
-  const Vec2 canvas = pair(entry["canvas"]);
+  Look look{&breed, enemy_frames::frames(breed.sheet), {}, {}, {}, 1, {}};
+  for (size_t i = 0; i < MOVES.size(); i++) {
+    look.clips[i] = look.frames->clip(MOVES[i]);
+    look.shadows[i] = look.frames->clip(std::string(MOVES[i]) + " shadow");
+  }
+  const Value entry = enemy_frames::info(breed.sheet), shadow = entry["shadow"];
+  const Vec2 canvas = pair(entry["canvas"]), ground = pair(shadow["canvas"]);
   look.scale = breed.size.y / float(entry["body"][1].real());
   look.corner = Vec2(-canvas.x / 2, entry["foot"].real() - canvas.y) * look.scale;
+  const float grain = look.scale * float(shadow["grain"].real());  // shadows are soft, and kept small
+  look.shadow = {Vec2(-ground.x / 2, shadow["foot"].real() - ground.y) * grain, ground * grain};
   return looks_.emplace_back(look);
 }
 
 void Battlefield::draw_ground(Canvas& canvas) {
-  for (const Figure& figure : figures_) draw_shadow(canvas, figure.at, figure.breed->size.x, figure.breed == &game_.fight.monsters->boss);
+  for (const Figure& figure : figures_) draw_shadow(canvas, figure);
   draw_kinds(canvas, Depth::GROUND);
 }
 
@@ -120,16 +118,30 @@ void Battlefield::draw_near_figures(Canvas& canvas) {
   for (const Figure& figure : figures_) if (figure.at.y > NEST_FOOT) draw_figure(canvas, figure);
 }
 
+// What of it is still there: those who have fallen fade.
+double Battlefield::Figure::seen() const {
+  return fallen ? 1 - maths::clamp((fallen->age - breed->length(fallen->clip)) / FADE, 0.0, 1.0) : 1;
+}
+
+const Picture* Battlefield::Figure::frame(const FrameClip* const* clips) const {
+  const size_t move = size_t(enemy ? enemy->clip : fallen->clip);
+  const FrameClip* clip = clips[move] ? clips[move] : clips[0];
+  return clip ? &clip->at(enemy ? enemy->clip_age : fallen->age) : nullptr;
+}
+
+void Battlefield::draw_shadow(Canvas& canvas, const Figure& figure) {
+  const Look& look = look_of(*figure.breed);
+  const float size = figure.enemy ? figure.enemy->scale : 1;
+  const Picture* frame = figure.frame(look.shadows);
+  if (frame) canvas.picture(*frame, {figure.at + look.shadow.place() * size, look.shadow.size() * size}, WHITE.alpha(figure.seen()));
+}
+
 void Battlefield::draw_figure(Canvas& canvas, const Figure& figure) {
   const Look& look = look_of(*figure.breed);
-  const Move move = figure.enemy ? figure.enemy->clip : figure.fallen->clip;
-  const FrameClip* clip = look.clips[size_t(move)] ? look.clips[size_t(move)] : look.clips[0];
-  if (!clip) return;
-  const Picture& frame = clip->at(figure.enemy ? figure.enemy->clip_age : figure.fallen->age);
-  if (figure.fallen) {
-    const double faded = maths::clamp((figure.fallen->age - figure.breed->length(move)) / FADE, 0.0, 1.0);
-    return canvas.picture(frame, {figure.at + look.corner, frame.size() * look.scale}, WHITE.alpha(1 - faded));
-  }
+  const Picture* found = figure.frame(look.clips);
+  if (!found) return;
+  const Picture& frame = *found;
+  if (figure.fallen) return canvas.picture(frame, {figure.at + look.corner, frame.size() * look.scale}, WHITE.alpha(figure.seen()));
   const Enemy& enemy = *figure.enemy;
   const Vec2 middle{0, -figure.breed->size.y / 2};
   canvas.push(Transform::of(figure.at + middle - Vec2(0, enemy.lift), enemy.lean, Vec2(1, 1) * enemy.scale));

@@ -25,11 +25,19 @@ class Battlefield : public Item {
   struct Look {
     const Breed* breed;
     FrameSetPtr frames;
-    const FrameClip* clips[MOVES.size()];
+    const FrameClip *clips[MOVES.size()], *shadows[MOVES.size()];
     Vec2 corner;                // of a frame, from the feet
     float scale;
+    Rect shadow;                // of its frames, from the feet
   };
-  struct Figure { Vec2 at; const Breed* breed; const Enemy* enemy; const Fallen* fallen; };
+  struct Figure {
+    Vec2 at;
+    const Breed* breed;
+    const Enemy* enemy;           // or one who has fallen
+    const Fallen* fallen;
+    double seen() const;
+    const Picture* frame(const FrameClip* const* clips) const;
+  };
 
   void build_ground();
   Item& plane(int z, void (Battlefield::*draw)(Canvas&));
@@ -40,6 +48,7 @@ class Battlefield : public Item {
   void draw_near_figures(Canvas& canvas);
   void draw_air(Canvas& canvas);
   void draw_numbers(Canvas& canvas);
+  void draw_shadow(Canvas& canvas, const Figure& figure);
   void draw_figure(Canvas& canvas, const Figure& figure);
   void draw_kinds(Canvas& canvas, Depth depth);
 

@@ -20,9 +20,9 @@ Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 Rect region(const Value& list) { return {list[0].real(), list[1].real(), list[2].real(), list[3].real()}; }
 
 // A frame: x, y, width, height in its picture, its place on the canvas, and which picture when it is not the first.
-FrameClip named_clip(const Value& record, const std::vector<Picture>& sheets, Vec2 canvas) {
+FrameClip named_clip(const Value& record, const char* frames, const std::vector<Picture>& sheets, Vec2 canvas) {
   FrameClip clip{{}, record["fps"].real(), record["loop"].flag()};
-  for (const Value& frame : record["frames"].items()) {
+  for (const Value& frame : record[frames].items()) {
     size_t sheet = size_t(std::max<int64_t>(0, frame[6].whole()));
     if (!must(sheet < sheets.size(), "a frame lies in one of its sheet's pictures")) sheet = 0;
     clip.frames.push_back(sheets[sheet].part(region(frame)).trimmed(canvas, {frame[4].real(), frame[5].real()}));
@@ -50,7 +50,10 @@ FrameSetPtr cut(const std::string& sheet) {
   std::vector<Picture> sheets;
   for (const std::string& file : sheet_files(sheet)) sheets.push_back(pictures::load(file));
   const Vec2 canvas = pair(entry["canvas"]);
-  for (const auto& [name, record] : entry["anims"].entries()) set->clips[name] = named_clip(record, sheets, canvas);
+  for (const auto& [name, record] : entry["anims"].entries()) {
+    set->clips[name] = named_clip(record, "frames", sheets, canvas);
+    if (record.has("shadows")) set->clips[name + " shadow"] = named_clip(record, "shadows", sheets, pair(entry["shadow"]["canvas"]));
+  }
   if (!entry.has("anims"))
     for (int row = 0; row < int(std::size(ROWS)); row++) set->clips[ROWS[row].clip] = fixed_clip(entry["regions"], row, sheets[0], canvas);
   return set;
