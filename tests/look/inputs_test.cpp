@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "game/hub/game.h"
 #include "game/lobby/currency_view.h"
+#include "game/goods/amounts.h"
 #include "game/look/glass_select.h"
 #include "game/look/new_item_glow.h"
 #include "game/look/notification_dot.h"
@@ -120,6 +121,14 @@ TEST_F(Inputs, an_unseen_item_glows_until_it_is_seen) {
   EXPECT_FALSE(glow.shown());
 }
 
+TEST_F(Inputs, a_price_that_is_too_high_buys_nothing) {
+  int bought = 0;
+  price_button(game, game, {100, 100, 150, 46}, "coins", 1200, 1200, [&] { bought++; });
+  stage.press("1,200");
+  EXPECT_EQ(bought, 1);
+  EXPECT_TRUE(price_button(game, game, {100, 200, 150, 46}, "coins", 900, 899, {}).disabled);
+}
+
 TEST_F(Inputs, a_dot_shows_by_itself_that_something_waits) {
   bool waits = true;
   Button& tab = game.button(game, "Mail", {100, 100, 120, 40}, {});
@@ -130,6 +139,13 @@ TEST_F(Inputs, a_dot_shows_by_itself_that_something_waits) {
   waits = false;
   stage.run(0.3);
   EXPECT_FALSE(dot.shown());
+
+  int64_t letters = 0;
+  Control& badge = count_badge(tab, [&letters] { return letters; });
+  EXPECT_FALSE(badge.shown());
+  letters = 250;
+  stage.run(0.3);
+  EXPECT_TRUE(stage.shows("99+"));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // All that pages are made of, on one page: look here before you build something of your own.
 #include "base/text.h"
 #include "engine/tree/tree.h"
+#include "game/goods/amounts.h"
 #include "game/goods/gear_tile.h"
 #include "game/goods/hero_face.h"
 #include "game/goods/host.h"
@@ -10,6 +11,7 @@
 #include "game/look/countdown.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
+#include "game/look/notification_dot.h"
 #include "game/look/on_art.h"
 #include "game/look/ornaments.h"
 #include "game/look/painted_window.h"
@@ -39,8 +41,7 @@ void add_papers(Game& game, Panel& sheet) {
   };
   for (const Row& row : rows) {
     game.heading(row.ground, row.caption, {44, 0, 150, 50}, 17).aligned(Across::LEFT);
-    well(row.ground, {200, 21, 110, 8}, 4, 0.16);
-    slip(row.ground, {200, 21, 110 * row.done, 8}, HONEY, 4);
+    progress(row.ground, {200, 21, 110, 8}, row.done);
     pill(game, row.ground, {324, 12, 116, 26}, fill("+%d Points", 20), rgb(0xffe9b0), rgb(0x8a5f10), 14);
   }
   tick(rows[0].ground, {22, 25}, 10);
@@ -132,6 +133,15 @@ Panel& calendar(Game& game, int open) {
     if (done) taken(cell, {51, 50}, 13);
     if (closed) locked(cell, {86, 16}, 10);
   }
+  clock_pill(game, body, {560, 92, 190, 32}, game_clock::now() + 18'190);
+  clock_pill(game, body, {760, 92, 120, 32}, game_clock::now() + 200'000);
+  count_badge(game.button(body, "Claim All", {890, 84, 164, 44}, {}, 19), [] { return 12; });
+  amount_chip(game, body, {300, 18, 130, 42}, "diamonds", 50);
+  amount_chip(game, body, {440, 18, 160, 42}, "coins", 128'450);
+  amount_chip(game, body, {610, 18, 130, 42}, "tickets", 1'234'567'890);
+  price_button(game, body, {262, 556, 150, 46}, "coins", 1'200, 5'000, {});
+  price_button(game, body, {422, 556, 150, 46}, "crystals", 800, 20, {});
+  progress(body, {590, 572, 170, 14}, 0.02);
   const char* const PLAYERS[] = {"Mali", "นภา", "A name as long as it may b", "Émile", "7"};
   for (int i = 0; i < 5; i++) {
     Panel& row = sheet(body, {262 + 158 * i, 500, 150, 44}, 14);

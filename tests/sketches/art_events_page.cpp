@@ -89,7 +89,7 @@ Panel& centre(Game& game, Text title, const std::vector<PageTab>& tabs, int open
 
 void quests(Game& game) {
   Panel& body = centre(game, "DAILY", {{"Daily Quest", {}, WAITS}, {"Weekly Quest"}, {"Progress", CHEST}}, 0);
-  host(game, body, "joy", {34, 300, 210, 330});
+  host(game, body, {34, 300, 210, 330}, "joy");
   game.heading(body, "DAILY QUEST", {290, 88, 240, 40}, 27);
   reset_chip(game, body, {486, 92}, "05:03:10");
   Button& all = game.button(body, "Claim All", {914, 86, 170, 44}, {}, 20);
@@ -162,7 +162,7 @@ void calendar(Game& game) {
   coupon_tab(game, body, "Pass", "assets/ui/shop/premium_pass.png", 88, false, true);
   coupon_tab(game, body, "Event", BASE + "event.png", 162, true, false);
   coupon_tab(game, body, "Redeem Code", TICKET, 236, false, false);
-  host(game, body, "rose", {34, 310, 210, 320});
+  host(game, body, {34, 310, 210, 320}, "rose");
   game.heading(body, "EVENT", {290, 88, 240, 40}, 27);
 
   const std::tuple<const char*, const char*, bool> pages[] = {{"Harvest Calendar", "12 d 5 h left", false}, {"Double Crystals", "2 d 11 h left", true}, {"Soup Week", "6 d 3 h left", false}, {"Night Market", "20 d 0 h left", false}};

@@ -3,6 +3,7 @@
 #include "engine/controls/boxes.h"
 #include "engine/tree/tree.h"
 #include "game/goods/hero_face.h"
+#include "game/goods/host.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/look/icon_visual.h"
@@ -30,12 +31,6 @@ inline Label& bold(Game& game, Node& parent, Text words, Rect at, int size, Colo
   Label& label = game.label(parent, std::move(words), at, size, inked(ink)).aligned(across);
   label.set_font(ui_fonts::bold());
   return label;
-}
-
-// Who looks after a page: a hero at the foot of its column of tabs, on a soft patch of shade.
-inline void host(Game& game, Panel& body, const std::string& hero, Rect at) {
-  body.add<Drawing>([at](Canvas& canvas) { soft_spot(canvas, {at.middle().x, at.bottom() - 0.095f * at.height}, {at.width * 0.42f, 13}, rgb(0x6b4c17, 0.34)); });
-  game.picture(body, "assets/heroes/" + hero + "/full.png", at);
 }
 
 }  // namespace art

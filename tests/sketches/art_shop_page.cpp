@@ -48,7 +48,7 @@ void gacha(Game& game) {
   }
   game.panel(body, {18, 76, 196, 526}, Game::GLASS_CLEAR);
   side_tabs(game, body, {28, 86, 176, 0}, {{"Card Draw", BASE + "lucky_draw.png"}, {"GEM"}, {"Combine", {}, WAITS}}, 0, {});
-  host(game, body, "saki", {30, 330, 172, 268});
+  host(game, body, {30, 330, 172, 268}, "saki");
 
   // The hall of the draws fills the page: here colour may be loud.
   Panel& hall = body.add<Panel>();

@@ -81,7 +81,7 @@ static void draw(Item& page, std::string_view theme = ui_theme::DEFAULT) {
   }
   game.panel(body, {18, 76, 176, 526}, Game::GLASS_CLEAR);
   side_tabs(game, body, {27, 86, 158, 0}, {{"Card Draw", BASE + "lucky_draw.png"}, {"GEM"}, {"Combine", {}, WAITS}}, 0, {});
-  host(game, body, "saki", {14, 316, 184, 282});
+  host(game, body, {14, 316, 184, 282}, "saki");
 
   Panel& hall = body.add<Panel>();
   hall.place({204, 76, 818, 526});

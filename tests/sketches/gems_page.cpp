@@ -97,7 +97,7 @@ SNAP_SKETCH("gems") {
   }
   game.panel(body, {18, 76, 176, 526}, Game::GLASS_CLEAR);
   side_tabs(game, body, {27, 86, 158, 0}, {{"Card Draw", BASE + "lucky_draw.png"}, {"GEM"}, {"Combine", {}, WAITS}}, 1, {});
-  host(game, body, "marry", {14, 316, 184, 282});
+  host(game, body, {14, 316, 184, 282}, "marry");
 
   Panel& hall = body.add<Panel>();
   hall.place({204, 76, 818, 526}), hall.clips = true, hall.clip_radius = 20;

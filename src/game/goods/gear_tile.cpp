@@ -62,9 +62,11 @@ Button& gear_tile(Pages& game, Node& parent, const Value& piece, Rect at, Action
   warm_glass::color_button(tile, style);
   ItemShadow::attach(tile, {edge * 0.14, edge * 0.64, edge * 0.72, edge * 0.24});
   gear_picture(game, tile, piece, {edge * 0.13, edge * 0.08, edge * 0.74, edge * 0.74});
-  if (int64_t level = piece["level"].whole()) ui_fonts::item_count(game.label(tile, fill(exact("+%d"), level), {0, edge - 23, edge - 5, 22}, 17).aligned(Across::RIGHT));
+  if (int64_t level = piece["level"].whole()) {
+    ui_fonts::item_count(named("EnhancementBadge", game.label(tile, fill(exact("+%d"), level), {0, edge - 23, edge - 5, 22}, 17).aligned(Across::RIGHT)));
+  }
   if (marks.worn) pill(game, tile, {-4, -4, 20, 20}, exact("E"), rgb(0x246a3e), WHITE, 12);
-  if (piece["locked"].flag()) game.picture(tile, LOCK, {edge - 19, 2, 17, 17});
+  if (piece["locked"].flag()) named("LockBadge", game.picture(tile, LOCK, {edge - 19, 2, 17, 17}));
   if (marks.fresh) notification_dot(tile, {edge - 6, 5}, [] { return true; });
   return tile;
 }

@@ -3,6 +3,8 @@
 #include "base/frame.h"
 #include "base/maths.h"
 #include "engine/controls/label.h"
+#include "game/look/paper.h"
+#include "game/look/ui_fonts.h"
 #include "game/rules/game_clock.h"
 
 namespace {
@@ -30,4 +32,29 @@ void countdown(Label& label, double until, std::function<Text(int64_t seconds)> 
   label.marks.set(LATEST, number);
   label.text = words(left);
   if (left > 0) count(label, number, until, std::move(words), std::move(at_end));
+}
+
+Text time_left(int64_t seconds) {
+  constexpr int64_t HOUR = 3600, DAY = 24 * HOUR;
+  if (seconds >= DAY) return fill(both("%d d %d h", "%d วัน %d ชม."), seconds / DAY, seconds % DAY / HOUR);
+  return fill(exact("%02d:%02d:%02d"), seconds / HOUR, seconds / 60 % 60, seconds % 60);
+}
+
+Label& clock_pill(Pages& game, Node& parent, Rect at, double until, std::function<Text(int64_t)> words, Action at_end) {
+  constexpr Color CREAM = rgb(0xfff6de), RIM = rgb(0xeed49a), BRASS = rgb(0xc9923a), HANDS = rgb(0x6b4c17);
+  const float middle = at.height / 2, face = at.height * 0.28f;
+  Panel& ground = slip(parent, at, CREAM, middle, RIM, 1);
+  ground.drawn.connect([=](Canvas& canvas) {
+    const Vec2 heart{middle + 2, middle};
+    canvas.disc(heart, face, BRASS);
+    canvas.disc(heart, face * 0.76f, WHITE);
+    canvas.line(heart, heart - Vec2(0, face * 0.5f), face * 0.2f, HANDS);
+    canvas.line(heart, heart + Vec2(face * 0.36f, face * 0.18f), face * 0.2f, HANDS);
+  });
+  const float left = middle + face + 9;
+  Label& label = game.label(ground, Text(), {left, 0, at.width - left - 8, at.height}, int(at.height * 0.48f)).aligned(Across::LEFT);
+  label.set_font(ui_fonts::bold());
+  label.ellipsis = true;
+  countdown(label, until, words ? std::move(words) : time_left, std::move(at_end));
+  return label;
 }

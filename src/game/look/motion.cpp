@@ -110,7 +110,7 @@ class Calling : public Behaviour {
         Drawing& streak = window.add<Drawing>([high, slant](Canvas& canvas) {
           for (float side : {-WIDE, WIDE}) {
             const Vec2 corners[] = {{slant, 0}, {slant + side, 0}, {side, high}, {0, high}};
-            const Color colors[] = {WHITE.alpha(0.6), WHITE.alpha(0), WHITE.alpha(0), WHITE.alpha(0.6)};
+            const Color colors[] = {WHITE.alpha(0.42), WHITE.alpha(0), WHITE.alpha(0), WHITE.alpha(0.42)};
             canvas.polygon(corners, colors);
           }
         });

@@ -8,11 +8,14 @@
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
 #include "game/look/pages.h"
+#include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 
 namespace {
 
 constexpr int MODAL_Z = 100;  // above the HUD and the lobby
+constexpr const char* TITLE = "PageTitle";
+constexpr float BESIDE_EDGE = 28, WAYS_OUT = 130;  // room before a title without a sign, and for the buttons behind it
 
 // What lies behind a page: soft, a little darker and cooler, so that the page is the warm thing.
 Material menu_backdrop() {
@@ -123,10 +126,10 @@ Panel& Pages::page_panel(Control& content, Rect at) {
 
 // The page's sign stands before its title, as on the button that opened it.
 void Pages::add_title(Panel& body, Text title) {
-  const std::string sign = menu_icons::path(title.words().substr(0, title.words().find(" / ")));
-  if (!sign.empty()) icon_visual::shadow(picture(body, sign, {20, 18, 44, 44}));
-  float left = sign.empty() ? 28 : 74;
-  heading(body, std::move(title), {left, 20, body.size.x - left - 130, 40}, 28).aligned(Across::LEFT);
+  const std::string picture = menu_icons::path(title.words().substr(0, title.words().find(" / ")));
+  const Rect at{BESIDE_EDGE, 20, body.size.x - BESIDE_EDGE - WAYS_OUT, 40};
+  named(TITLE, heading(body, std::move(title), at, 28)).aligned(Across::LEFT);
+  if (!picture.empty()) sign(body, picture);
 }
 
 void Pages::add_ways_out(Panel& body) {
@@ -138,6 +141,16 @@ void Pages::add_ways_out(Panel& body) {
   back.marks.set("click_sound", "ui_back");
   close.attach<WaitsForReveal>(*this);
   back.attach<WaitsForReveal>(*this);
+}
+
+void Pages::sign(Panel& body, const std::string& picture) {
+  constexpr Rect AT{20, 18, 44, 44};
+  constexpr float BESIDE = 74;
+  icon_visual::shadow(this->picture(body, picture, AT));
+  Label* title = body.child<Label>(TITLE);
+  if (!title || title->position.x == BESIDE) return;
+  title->place({BESIDE, title->position.y, body.size.x - BESIDE - WAYS_OUT, title->size.y});
+  thai_wrap::fit(*title, title->text_size, 12, 1);
 }
 
 void Pages::close_modal(bool clear_history) {

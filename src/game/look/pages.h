@@ -53,6 +53,7 @@ class Pages : public Control {
   // ---- pages: one at a time, with a way back ----
   void menu_route(std::string key, Action rebuild);  // call before open_modal: how this page is built again
   Panel& open_modal(Text title, float height = 448, float width = 556, bool pause_combat = true);
+  void sign(Panel& body, const std::string& picture);  // stands before the title of a page whose caption has none in the menu
   void turn_page() { turns_ = true; }                // the same page opens next, and shows something else: tabs say so by themselves
   void close_modal(bool clear_history = true);
   void menu_back();

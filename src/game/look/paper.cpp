@@ -49,6 +49,17 @@ Panel& well(Node& parent, Rect at, float radius, double depth) { return put(pare
 Panel& slip(Node& parent, Rect at, Color fill, float radius, Color rim, float rim_width) { return put(parent, at, paper::slip(fill, radius, rim, rim_width)); }
 Panel& glowing(Node& parent, Rect at, float radius, float reach, Color tone) { return put(parent, at, paper::glowing(radius, reach, tone)); }
 
+void progress(Node& parent, Rect at, double share, Color fill) {
+  const float round = at.height / 2;
+  well(parent, at, round, 0.16);
+  if (share <= 0) return;
+  at.width = std::max(at.height, at.width * float(std::min(share, 1.0)));  // a beginning is a dot, not a splinter
+  Panel& filled = slip(parent, at, fill, round);
+  BoxStyle style = filled.style;
+  style.sheen = 0.45f;
+  filled.style = style;
+}
+
 Label& pill(Pages& game, Node& parent, Rect at, Text words, Color fill, Color ink, int size, Color rim) {
   Panel& ground = slip(parent, at, fill, at.height / 2, rim, rim.a > 0 ? 1 : 0);
   bool stays = dyed(fill) == fill;  // then its words stay as well

@@ -44,14 +44,14 @@ void balance(Label& label) {
   const size_t lines = wrapped(label.text, label.font(), label.text_size, room)->lines.size();
   label.wrap = true;
   if (lines < 2) return;
-  float width = room - STEP;
+  float width = room;
   while (width > room / 2) {
-    TextBlockPtr narrower = wrapped(label.text, label.font(), label.text_size, width);
+    TextBlockPtr narrower = wrapped(label.text, label.font(), label.text_size, width - STEP);
     if (narrower->lines.size() > lines || cuts_words(*narrower)) break;
     width -= STEP;
   }
-  label.size.x = width + STEP;
-  label.position.x += (room - label.size.x) / 2;
+  label.size.x = width;
+  label.position.x += (room - width) / 2;
 }
 
 }  // namespace thai_wrap

@@ -25,7 +25,7 @@ void WarmGlint::update(double seconds) {
 
 void WarmGlint::draw(Canvas& canvas) {
   const Button& button = static_cast<const Button&>(control());
-  if (button.disabled || amount_ < 0.01) return;
+  if (!visible || button.disabled || amount_ < 0.01) return;
   BoxStyle style = button.style(button.look() == Look::HOVER_PRESSED ? Look::HOVER_PRESSED : Look::HOVER);
   if (!style.drawn || style.fill.a < 0.1f) return;
   float from = std::min(style.radius.top_left, button.size.y / 2), to = button.size.x - std::min(style.radius.top_right, button.size.y / 2);

@@ -4,6 +4,7 @@
 
 class WarmGlint : public Behaviour {
  public:
+  bool visible = true;                       // off for buttons that only show their ring or their picture
   double amount() const { return amount_; }  // how bright it is, 0 to 1
 
  protected:

@@ -1,0 +1,9 @@
+// How much: what the player has of something, as a chip at the head of a page, and what something costs, on the button that
+// buys it. Both show the thing's picture and say its name in their tooltip.
+#pragma once
+#include "game/look/pages.h"
+
+Button& amount_chip(Pages& game, Node& parent, Rect at, const std::string& id, int64_t amount, Action pressed = {});
+
+// `owned`: what the player has of it. Too little greys the button and reddens the price.
+Button& price_button(Pages& game, Node& parent, Rect at, const std::string& id, int64_t price, int64_t owned, Action buy, int size = 20);
