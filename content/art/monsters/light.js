@@ -21,11 +21,11 @@ const SOLID = '<feComponentTransfer in="SourceAlpha"><feFuncA type="linear" slop
 const flood = (colour, opacity) =>
   `<feFlood flood-color="${colour}" flood-opacity="${opacity}"/><feComposite in2="m" operator="in" result="r"/>`;
 
-// The figure in the stage's air, with its edge. width: of the edge, in units.
-function standing(svg, { shadow, air }, width) {
-  const [r, g, b] = channels(air).map((v) => round(v / 255));
+// The figure in the stage's tinge, with its edge. width: of the edge, in units.
+function standing(svg, { shadow, tinge }, width) {
+  const [r, g, b] = channels(tinge).map((v) => round(v / 255));
   return through(
-    filter('ed', [shadow, air, width],
+    filter('ed', [shadow, tinge, width],
       SOLID + `<feGaussianBlur stdDeviation="${width}"/><feComponentTransfer result="m"><feFuncA type="linear" slope="2.6"/></feComponentTransfer>` +
         flood(shadow, 0.42) +
         `<feColorMatrix in="SourceGraphic" values="${r} 0 0 0 0 0 ${g} 0 0 0 0 0 ${b} 0 0 0 0 0 1 0" result="f"/>` +

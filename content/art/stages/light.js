@@ -1,36 +1,36 @@
 // The light of each battle stage, for its land and for the monsters that belong there: the colour of shadows and how dark they
-// are, the two colours of the toy light (see clay.js), and what the air does to every colour.
+// are, the two colours of the toy light (see clay.js), and the tinge it gives to every colour.
 'use strict';
 module.exports = {
-  desert: { shadow: '#5a2a55', dim: 0.36, light: {}, air: '#ffffff' },
+  desert: { shadow: '#5a2a55', dim: 0.36, light: {}, tinge: '#ffffff' },
   city: {
     shadow: '#0b0c35',
     dim: 0.5,
     light: { light: '#cfe4ff', lightness: 0.64, shade: '#0c0c3c', shadiness: 0.55 },
-    air: '#d2d8ff',
+    tinge: '#d2d8ff',
   },
   school: {
     shadow: '#12283a',
     dim: 0.46,
     light: { light: '#f0ffc8', lightness: 0.58, shade: '#142a48', shadiness: 0.5 },
-    air: '#e2f2e2',
+    tinge: '#e2f2e2',
   },
   harbour: {
     shadow: '#1c2440',
     dim: 0.4,
     light: { light: '#fff6d8', lightness: 0.56, shade: '#1f2a58', shadiness: 0.46 },
-    air: '#eef2fa',
+    tinge: '#eef2fa',
   },
   garden: {
     shadow: '#2a1040',
     dim: 0.46,
     light: { light: '#ffe0d0', lightness: 0.56, shade: '#2c1258', shadiness: 0.48 },
-    air: '#f2dcf4',
+    tinge: '#f2dcf4',
   },
   arena: {
     shadow: '#150a3c',
     dim: 0.5,
     light: { light: '#e0d0ff', lightness: 0.6, shade: '#160a4a', shadiness: 0.52 },
-    air: '#e2d8ff',
+    tinge: '#e2d8ff',
   },
 };
