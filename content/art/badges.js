@@ -114,7 +114,7 @@ exports.pictures = [
 
   ...badges('assets/ui/guild_v1014', 192, 72, `
     skill_crit             sheikah-eye/coral
-    skill_atk              drum/coral
+    skill_atk              crossed-swords/coral
     skill_headshot_damage  dead-eye/honey
     skill_def              brick-wall/slate
     skill_max_hp           hearts/rose

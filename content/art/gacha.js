@@ -36,7 +36,7 @@ function machine() {
       lettering('TRELVO', { x: 200, y: 266, size: 23, font: 'lilita', fill: '#9a2f54', spacing: 2 }) +
       [[44, 60, 16], [350, 40, 20], [366, 300, 12], [30, 330, 12]].map(([x, y, s]) =>
         shape(star(x, y, s, 4, 0.16), '#ffd45c')
-      ).join(''), [0, 0, 400, 500]);
+      ).join(''), [-16, -18, 432, 540]);
 }
 
 // ---- light on black, 640 × 360

@@ -84,7 +84,9 @@ const SIGN_IN = {
   facebook: () =>
     disc(16, 16, 15, linear(0.8, 0, 0.2, 1, '#4f9bff', '#1668d8')) +
     line('M19.8 9.4H18.6Q15.6 9.4 15.6 12.6V26M11.6 16.8H19.4', '#fff', 3.4),
-  guest: () => worn('person/slate', 40),
+  guest: () =>
+    disc(16, 16, 15, linear(0.8, 0, 0.2, 1, '#a9b4cc', '#66709a')) + disc(16, 12.4, 5, '#fff') +
+    shape('M6.9 24.6Q7.6 18.8 16 18.8Q24.4 18.8 25.1 24.6A12.6 12.6 0 0 1 6.9 24.6Z', '#fff'),
   discord: () =>
     through(clay(1.6, { region: [-2, -2, 36, 36] }),
       shape('M8 5H24Q30 5 30 11V18Q30 24 24 24H19L13 29.6V24H8Q2 24 2 18V11Q2 5 8 5Z',

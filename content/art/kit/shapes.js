@@ -183,7 +183,12 @@ const THINGS = {
   card: () => at('rotate(6 16 16)', page(7, 3, 18, 26, '#fff8e0', '#f0c98a', orange(16, 16, 5.6))),
   chest: () => chest(),
   'chest-open': () => at('translate(1.4 2.8) scale(.91)', chest(true)),
-  pumpkin: () => fluent('jack-o-lantern').draw('0-2,6'),
+  pumpkin: () =>
+    through(soft(0.9), shape('M14.4 9.4Q15 5.4 12.4 3.6L16.2 2Q19 5 18 9.6Z', fill('leaf'))) +
+    [[7.6, 6.2, 9.2], [24.4, 6.2, 9.2], [11.6, 6.4, 10.4], [20.4, 6.4, 10.4], [16, 5.6, 11]].map(([x, rx, ry], i) =>
+      through(soft(1.5), oval(x, 18.6, rx, ry, linear(0.7, 0, 0.3, 1, ['#ffb45c', '#ffbc64', '#ffc872'][i >> 1], '#f2762e/.55', '#d24a2c')))
+    ).join('') +
+    line('M17.4 9.6Q22 6.4 25.4 8.4Q27.4 9.8 26 11.4', '#5fa84c', 1.3),
   // Between the sprout and the harvest: a leafy plant on the sprout's own mound.
   young: () =>
     at('translate(15.5 23.5) scale(1.3) translate(-16 -19.2)', fluent('potted-plant').draw('0-10,12-17,21-23')) +
