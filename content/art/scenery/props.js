@@ -2,7 +2,7 @@
 // they stand, in pixels of a 1280 × 720 scene, and bring their own shadow. The light comes from the upper right.
 'use strict';
 const { linear, radial, shape, disc, oval, box, line, at, through, curve, chance, round, blur, mix, clay, raw, piece,
-  define, fluent, channels, toHex } = require('../kit');
+  define, channels, toHex, own } = require('../kit');
 
 const SHADE = '#0f4a50'; // every shadow on grass
 const WIDE = { region: [-60, -60, 1400, 840] };
@@ -187,7 +187,7 @@ function campfire(x, y, size = 46) {
 
 const pumpkin = (x, y, size) =>
   shadow(x, y, size * 0.8, 0.3) +
-  picked('jack-o-lantern', x - size / 2, y - size * 0.94, size, () => fluent('jack-o-lantern').draw('0-2,6'));
+  picked('jack-o-lantern', x - size / 2, y - size * 0.94, size, () => own('pumpkin'));
 
 // Leaves close to the eye, out of focus.
 function spray([x0, y0, x1, y1], count, seed, length, softness, greens = ['#2f8a55', '#4ba655', '#7cc455', '#1f6f58']) {

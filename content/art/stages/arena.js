@@ -78,20 +78,43 @@ const far = () =>
   ) +
   haze(150, 100, '#b08cff', 0.5);
 
-// Cracks full of light run over the ground.
+// A crack full of light: wide in its middle, with a dark lip on the side of the gate.
+function crack(x, y, length, r) {
+  const steps = 7, middle = [];
+  for (let i = 0; i <= steps; i++) {
+    middle.push([x, y, Math.sin((i / steps) * Math.PI) * length * 0.018]);
+    x += (length / steps) * r(0.7, 1.3);
+    y += (i % 2 ? 1 : -1) * r(0, 8) + r(-2, 2);
+  }
+  const outline = (grown) =>
+    'M' + [...middle.map(([u, v, w]) => [u, v - w - grown]), ...middle.reverse().map(([u, v, w]) => [u, v + w * 0.7 + grown])]
+      .map((p) => p.map(round).join(' ')).join('L') + 'Z';
+  const lip = outline(2.4);
+  middle.reverse();
+  return (
+    shape(outline(5), '#a88cff', `opacity=".5" filter="${blur(7)}"`) +
+    shape(lip, '#22124f') +
+    shape(outline(0), linear(0, 0, 1, 0, '#6f8cff', '#d6f2ff/.5', '#9a78ff'))
+  );
+}
+
+// The ring in which the world's bosses arrive.
+const ring = (x, y) => {
+  const light = '#e6d8ff';
+  return at(
+    `translate(${x},${y}) scale(1,.36)`,
+    disc(0, 0, 260, radial(0.5, 0.5, 0.5, '#d8c4ff@.5', '#b090ff@.2/.6', '#b090ff@0')),
+    ...[[206, 5], [192, 2], [128, 3]].map(([r, w]) => disc(0, 0, r, 'none', `stroke="${light}" stroke-width="${w}" opacity=".5"`)),
+    ...Array.from({ length: 12 }, (_, i) =>
+      at(`rotate(${i * 30})`, shape(i % 3 ? 'M-5 -160L0 -176L5 -160L0 -144Z' : star(0, -160, 19, 4, 0.3), light, 'opacity=".6"')),
+    ),
+    line(`${star(0, 0, 126, 3)}${star(0, 0, 126, 3, 0.5, 90)}`, light, 2.4, 'opacity=".34"'),
+  );
+};
+
 function onField() {
   const r = chance(57);
-  const cracks = Array.from({ length: 9 }, () => {
-    let x = r(420, 1160),
-      y = r(290, 580),
-      d = `M${round(x)} ${round(y)}`;
-    for (let i = 0; i < 5; i++) {
-      x += r(16, 44);
-      y += r(-11, 11);
-      d += `L${round(x)} ${round(y)}`;
-    }
-    return line(d, '#2a1a60', 4.6, 'opacity=".5"') + line(d, '#a8e8ff', 1.7, 'opacity=".85"');
-  }).join('');
+  const cracks = [[470, 322, 150], [640, 520, 190], [1070, 560, 170], [1120, 352, 130], [520, 436, 110], [780, 300, 120]];
   return (
     patches([
       [900, 300, 380, 22, '#d0b8ff', 0.4],
@@ -100,7 +123,8 @@ function onField() {
       [860, 520, 320, 24, '#2a1a60', 0.26],
     ]) +
     pool(1010, 316, 300, 70, 0.8, ['#e0c8ff', '#b094ff', '#8a74e0']) +
-    cracks
+    ring(890, 436) +
+    cracks.map((c) => crack(...c, r)).join('')
   );
 }
 

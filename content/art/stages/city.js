@@ -1,7 +1,7 @@
-// Stage 2: a street between sleeping houses, with a moon and two lamps.
+// Stage 2: a roof above the sleeping town. Its neighbours look over the edge, and somebody left the party lights on.
 'use strict';
-const { linear, line, oval, blur, faint, through } = require('../kit');
-const { cloud, haze, patches, shadows, prop, bags, towers, stars, moon, lamp, pool, polygon, lampLit } = require('./land');
+const { linear, line, oval, blur, faint, through, box, disc, shape, at, clay, glow, round } = require('../kit');
+const { cloud, haze, patches, shadows, prop, bags, towers, stars, moon, pool, polygon, lampLit } = require('./land');
 const LIGHT = require('./light');
 
 // Night ramps: walls turn to one of these, windows to lamp light.
@@ -24,20 +24,49 @@ const far = (st) =>
   haze(110, 140, '#d98fae', 0.62) +
   through(blur(0.8), towers(238, [50, 150], [54, 86], ['#2f3274', '#444a94', '#7a78c2'], '#ffce7a', 3, 0.34)) +
   haze(150, 100, '#a77abb', 0.5) +
-  house('department-store', 466, 246, 4.6, 0, st) +
-  house('office-building', 84, 250, 5.2, 1, st) +
-  house('bank', 640, 246, 3.9, 2, st) +
-  house('convenience-store', 770, 246, 3.3, 0, st) +
-  house('hotel', 908, 246, 4.2, 1, st) +
-  house('post-office', 1080, 246, 3.7, 2, st) +
-  house('office-building', 1222, 246, 5, 0, st) +
+  // Their lower floors lie behind the roof's edge.
+  house('department-store', 466, 306, 5.2, 0, st) +
+  house('office-building', 84, 304, 5.6, 1, st) +
+  house('bank', 640, 272, 3.9, 2, st) +
+  house('office-building', 770, 330, 4.4, 0, st) +
+  house('hotel', 908, 296, 4.9, 1, st) +
+  house('post-office', 1080, 280, 4, 2, st) +
+  house('office-building', 1222, 312, 5.6, 0, st) +
   haze(200, 52, '#8f78c4', 0.42);
 
-const cover = (x, y, s) =>
-  oval(x, y + 1.4, 17 * s, 6.4 * s, '#2a2d63') +
-  oval(x, y, 17 * s, 6.2 * s, linear(0, 0, 1, 0, '#4a4e90', '#8a90d0')) +
-  oval(x, y, 12.5 * s, 4.4 * s, '#474b8c') +
-  line(`M${x - 8 * s} ${y}h${16 * s}M${x - 6 * s} ${y - 2 * s}h${12 * s}M${x - 6 * s} ${y + 2 * s}h${12 * s}`, '#7c82c4', 1.1);
+// Lines that run away from the eye meet far behind the horizon.
+const away = (x, y) => round(x + ((x - 900) * (y - 252)) / 4200);
+const SEAMS = [268, 288, 313, 344, 382, 428, 482, 545];
+const slabs = () =>
+  SEAMS.map((y) => line(`M330 ${y}H1400`, '#2f3374', 2, 'opacity=".42"') + line(`M330 ${y + 2}H1400`, '#a4aae8', 1, 'opacity=".3"')).join('') +
+  Array.from({ length: 9 }, (_, i) => 396 + i * 118)
+    .map((x) => line(`M${away(x, 252)} 252L${away(x, 612)} 612`, '#2f3374', 2, 'opacity=".34"'))
+    .join('');
+
+// Where a helicopter may land.
+const helipad = (x, y) => {
+  const paint = ['#ffe2a0', 9, 'opacity=".46"'];
+  return at(
+    `translate(${x},${y}) scale(1,.4)`,
+    disc(0, 0, 150, '#30346f', 'opacity=".34"'),
+    `<circle r="136" fill="none" stroke="${paint[0]}" stroke-width="9" stroke-dasharray="62 23.4" opacity=".5"/>`,
+    line('M-46 -66L-52 66M46 -66L52 66M-48 0H48', '#ffe2a0', 21, 'opacity=".46"'),
+  );
+};
+
+// A window in the roof, with light under it.
+const skylight = (x, y, w, h) => {
+  const pane = (i) => {
+    const [l, r] = [x + (w / 4) * i + 2, x + (w / 4) * (i + 1) - 2];
+    return polygon([[l + 3, y + 3], [r + 3, y + 3], [r - 3, y + h - 3], [l - 3, y + h - 3]], linear(0.8, 0, 0.2, 1, '#ffe0a0', '#f0a862', '#b86a58'));
+  };
+  return (
+    oval(x + w / 2, y + h / 2, w * 0.95, h * 1.7, glow('#ffc878', 0.5)) +
+    polygon([[x - 2, y - 3], [x + w + 8, y - 3], [x + w + 1, y + h + 5], [x - 9, y + h + 5]], '#2a2d66') +
+    polygon([[x, y - 3], [x + w + 6, y - 3], [x + w + 6, y], [x, y]], '#c4cbf8') +
+    [0, 1, 2, 3].map(pane).join('')
+  );
+};
 const puddle = (x, y, rx, ry, glint) =>
   faint(
     0.62,
@@ -59,52 +88,100 @@ const onField = () =>
     [900, 470, 300, 20, '#32366f', 0.22],
     [1180, 330, 220, 14, '#32366f', 0.2],
   ]) +
-  Array.from({ length: 7 }, (_, i) => 430 + i * 128)
-    .map((x) =>
-      polygon(
-        [
-          [x, 421],
-          [x + 64, 421],
-          [x + 61, 430],
-          [x - 4, 430],
-        ],
-        '#cfd4f6',
-        'opacity=".34"',
-      ),
-    )
-    .join('') +
-  cover(742, 470, 1.1) +
-  cover(1120, 318, 0.8) +
+  slabs() +
+  helipad(880, 436) +
+  skylight(560, 322, 92, 24) +
+  skylight(1120, 522, 112, 32) +
   puddle(560, 548, 62, 9, '#ffc978') +
   puddle(980, 584, 80, 10, '#ff9db8') +
-  puddle(860, 300, 44, 5, '#ffc978') +
-  pool(700, 314, 230, 58, 0.85) +
-  pool(1098, 314, 230, 58, 0.85) +
+  puddle(990, 300, 44, 5, '#ffc978') +
+  pool(760, 300, 300, 46, 0.6) +
+  pool(1110, 306, 240, 50, 0.7) +
   pool(440, 460, 210, 70, 0.5);
 
-const LAMP = ['#2b2d68', '#8e96dc', '#3a3d80'];
+// ---- what stands on a roof
+const STEEL = ['#9aa3dc', '#5a60a8', '#2c2f6a'],
+  steel = () => linear(0.9, 0, 0.1, 1, ...STEEL);
+const toy = (size, st, ...parts) => through(clay(size, st.light), ...parts);
+
+const tank = (x, y, s, st) => {
+  const wood = linear(1, 0, 0, 0, '#d99a86', '#9a5a6e/.45', '#4a2a56');
+  return at(
+    `translate(${x},${y}) scale(${s})`,
+    line('M-20 0V-26M20 0V-26M-8 -2V-26M9 -2V-26M-20 -4L9 -24M20 -4L-8 -24', '#2a2c62', 3),
+    toy(2.4, st, box(-27, -76, 54, 52, 5, wood)),
+    [-18, -9, 0, 9, 18].map((i) => line(`M${i} -74V-27`, '#3a2250', 1, 'opacity=".4"')).join(''),
+    line('M-27 -64H27M-27 -38H27', '#d0d6ff', 1.8, 'opacity=".7"'),
+    toy(2, st, shape('M-31 -74L0 -98L31 -74Z', steel())),
+  );
+};
+
+const cooler = (x, y, s, st) =>
+  at(
+    `translate(${x},${y}) scale(${s})`,
+    toy(2, st, box(-22, -30, 44, 30, 4, steel())),
+    disc(-6, -15, 11, '#23265c'),
+    ...[0, 60, 120].map((turn) => at(`rotate(${turn} -6 -15)`, oval(-6, -15, 9.6, 2.6, '#7c84cc'))),
+    line('M11 -23H17M11 -18H17M11 -13H17', '#23265c', 1.8),
+  );
+
+const pipe = (x, y, h, st) =>
+  toy(1.4, st, box(x - 5, y - h, 10, h, 2, steel()), shape(`M${x - 10} ${y - h + 1}L${x} ${y - h - 9}L${x + 10} ${y - h + 1}Z`, steel()));
+
+// What brings the rats up here.
+const cheese = (x, y, st) =>
+  disc(x, y - 66, 74, glow('#ffcf6a', 0.55)) +
+  line(`M${x - 30} ${y}V${y - 40}M${x + 30} ${y}V${y - 40}`, '#23265c', 4.4) +
+  toy(2, st, box(x - 46, y - 96, 92, 58, 8, linear(0, 0, 0, 1, '#3a2f78', '#231f58'))) +
+  box(x - 41, y - 91, 82, 48, 5, 'none', `stroke="#ff9fb8" stroke-width="2.4"`) +
+  prop('cheese-wedge', x, y - 44, 1.3, { light: {} });
+
+// Bulbs on a wire from pole to pole.
+const party = (poles) => {
+  const bulbs = poles.slice(1).map(([x2, y2], i) => {
+    const [x1, y1] = poles[i],
+      on = (t) => [x1 + (x2 - x1) * t, y1 + (y2 - y1) * t + 26 * 4 * t * (1 - t)],
+      n = Math.round((x2 - x1) / 24);
+    const wire = `M${x1} ${y1}Q${round((x1 + x2) / 2)} ${round((y1 + y2) / 2 + 52)} ${x2} ${y2}`;
+    return (
+      line(wire, '#171a4a', 1.6) +
+      Array.from({ length: n - 1 }, (_, k) => {
+        const [x, y] = on((k + 1) / n),
+          colour = ['#ffd98a', '#ffb3a0', '#ffe9b8', '#a8e8ff'][k % 4];
+        return disc(x, y + 4, 10, glow(colour, 0.75)) + disc(x, y + 4, 2.9, '#fffbe6') + disc(x, y + 0.6, 1.4, '#171a4a');
+      }).join('')
+    );
+  });
+  return poles.map(([x, y]) => line(`M${x} 250V${y - 3}`, '#20235a', 3.6) + line(`M${x + 1} 250V${y - 3}`, '#8e96dc', 1)).join('') + bulbs.join('');
+};
+
 const bank = (st) =>
   shadows(st, [
-    [606, 248, 16],
-    [536, 249, 26],
-    [1004, 248, 16],
-    [724, 246, 12],
-    [1122, 246, 12],
+    [536, 249, 34],
+    [650, 249, 26],
+    [706, 249, 26],
+    [846, 249, 20],
+    [1010, 249, 12],
+    [1040, 249, 12],
+    [1180, 249, 34],
   ]) +
-  lamp(724, 246, 98, -1, LAMP) +
-  lamp(1122, 246, 98, -1, LAMP) +
-  prop('postbox', 606, 248, 1.1, st, { ramp: ['#4a1442', '#b0356e', '#ff9a9a'] }) +
-  prop('construction', 536, 249, 1.5, st) +
-  prop('wastebasket', 1004, 249, 1, st, { ramp: ['#23265a', '#5a60a6', '#aab2ea'] });
+  party([[440, 172], [600, 166], [776, 168], [940, 164], [1108, 168], [1290, 162]]) +
+  tank(536, 250, 1.15, st) +
+  cooler(650, 250, 1, st) +
+  cooler(706, 251, 1, st) +
+  prop('satellite-antenna', 846, 251, 1.7, st) +
+  pipe(1010, 250, 26, st) +
+  pipe(1040, 251, 18, st) +
+  cheese(1190, 251, st);
 
 const inYard = (st) =>
   shadows(st, [
-    [96, 352, 60],
+    [100, 352, 66],
     [50, 400, 22],
     [80, 410, 20],
     [160, 398, 20],
   ]) +
-  prop('police-car', 96, 352, 3.6, st) +
+  prop('helicopter', 104, 356, 4.4, st) +
   prop('oil-drum', 50, 400, 1.7, st, { ramp: ['#6b2a3a', '#d9604a', '#ffc08a'] }) +
   prop('oil-drum', 80, 410, 1.5, st, { ramp: ['#1a3a6a', '#3a86c0', '#a8e0f0'] }) +
   prop('package', 160, 398, 1.4, st, { ramp: ['#3a2450', '#8a6a86', '#d8b4b4'] });
