@@ -14,6 +14,7 @@
 #include "game/fight/spectacle.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
+#include "game/run/gate_crowd.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ void fill(Game& game, const char* hero, size_t enemies) {
   Fight& fight = game.fight;
   fight.population.wanted = int(enemies);
   fight.weapon.unlimited = true;
-  waves::populate(game, 0);
+  gate_crowd::advance(game, 0);
   for (Enemy& enemy : fight.enemies) {
     enemy.at = {game.rng.real(430, 1250), game.rng.real(300, 548)};
     enemy.hp = enemy.max_hp = 1e12;

@@ -6,6 +6,7 @@
 #include "game/fight/fight.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
+#include "game/run/gate_crowd.h"
 #include "stage/snap.h"
 
 namespace {
@@ -51,6 +52,6 @@ SNAP_PAGE("battlefield_crowd") {
   Game& game = begin(page, "stage_02", "steve", 0);
   game.fight.population.wanted = 120;
   game.run.hp = 1e9;
-  waves::populate(game, 0);
+  gate_crowd::advance(game, 0);
   for (Enemy& enemy : game.fight.enemies) enemy.at.x = float(game.rng.real(430, 1250));
 }

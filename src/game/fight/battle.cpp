@@ -4,9 +4,9 @@
 #include "game/fight/fight.h"
 #include "game/fight/firing.h"
 #include "game/fight/hero_stats.h"
-#include "game/fight/spectacle.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
+#include "game/run/gate_crowd.h"
 
 namespace battle {
 namespace {
@@ -20,19 +20,18 @@ void advance_weapon(Game& game, double seconds) {
   game.fight.weapon.advance(seconds, seconds / std::max(0.001, 1 - reduced));
 }
 
-void advance_spectacle(Game& game, double seconds) { if (game.fight.spectacle) game.fight.spectacle->advance(seconds); }
-
 // Each takes its turn for the same slice of time and sees what those before it have done. The order is behaviour; when the run
 // ends on the way, the rest of the step doesn't happen.
 // Each part of a run joins here when it exists, at its place:
-//   field cards                    after the bunker recovers
+//   field cards                    after the bunker recovers, which talents speed up
 //   income, the run's shop         after the hero's stats
 //   potions and the bag            after the skills' first turn
-//   damage test, perks, raid, hunt after the bullets
+//   damage test, perks, raid       after the bullets; the first and the last also cut the step's time, before all else
 using Turn = void (*)(Game& game, double seconds);
 constexpr Turn TURNS[] = {
     advance_clock,
-    waves::populate,
+    challenges::advance,
+    gate_crowd::advance,
     waves::grow,
     bunker::recover,
     hero_stats::refresh,
@@ -48,6 +47,7 @@ constexpr Turn TURNS[] = {
     firing::advance,
     firing::advance_volleys,
     bullets::advance,
+    waves::advance_hunt,
     waves::go_on,
 };
 
@@ -67,7 +67,7 @@ bool on(const Game& game) { return game.phase == Phase::WAVE || game.phase == Ph
 void step(Game& game, double seconds) {
   if (!on(game)) return;
   for (Turn turn : TURNS) if (on(game)) turn(game, seconds);
-  advance_spectacle(game, seconds);
+  show::advance(game, seconds);
   tidy(game.fight);
 }
 

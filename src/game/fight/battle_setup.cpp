@@ -1,17 +1,24 @@
 #include "game/fight/battle_setup.h"
 #include "base/maths.h"
+#include "base/must.h"
 #include "base/package.h"
 #include "game/fight/fight.h"
 #include "game/fight/spectacle.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/rules/attribute_rules.h"
+#include "game/rules/collection_rules.h"
 #include "game/rules/combat_rules.h"
+#include "game/rules/expedition_rules.h"
+#include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
+#include "game/run/battle_map.h"
 
 namespace battle_setup {
 namespace {
+
+constexpr const char* FIRST_MAP = "desert_bunker";
 
 Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 std::vector<double> reals(const Value& list) {
@@ -25,7 +32,17 @@ std::vector<Wave> read_waves(const Value& data) {
   for (const Value& wave : data["waves"].items())
     waves.push_back({wave["duration"].real(), wave["hp"].real(), wave["atk"].real(), wave["boss_hp"].real(), wave["boss_atk"].real(), wave["def"].real(),
                      wave["mdef"].real(0.05), wave["boss_mdef"].real(0.15), wave["speed"].real(), wave["damage_type"].text() == "magical", wave["xp"].whole()});
+  must(!waves.empty(), "a mission has at least one wave");
   return waves;
+}
+
+// Nobody starts a stage whose map is broken; a fight that is prepared all the same stands on the first one.
+Value read_map(const Game& game) {
+  const std::string& id = game.content["stages"][game.kind.stage_id]["map_id"].text();
+  const Value profile = battle_map::published(id);
+  if (!profile.is_none()) return profile;
+  journal::warn("No battlefield is known as \"" + id + "\"");
+  return battle_map::published(FIRST_MAP);
 }
 
 Ground read_ground(const Game& game, const Value& mission, int sector) {
@@ -57,9 +74,35 @@ Growth read_growth(const Game& game, const Value& mission, int sector) {
   growth.boss_factor = mission["minute_growth_boss_factor"].real(1.5);
   growth.hp_scale = floor["monster_hp_multiplier"].real(1) * mission["mission_hp_base"].real(1);
   growth.hp_scale *= std::pow(mission["chapter_hp_step"].real(), sector - 1);
-  growth.attack_scale = floor["monster_damage_multiplier"].real(1) * mission["mission_damage_base"].real(1) * mission["stage_damage_multiplier"].real(1);
+  growth.attack_scale = floor["monster_damage_multiplier"].real(1) * mission["mission_damage_base"].real(1);
   growth.attack_scale *= std::pow(mission["chapter_damage_step"].real(), sector - 1);
+  growth.mission_attack = mission["stage_damage_multiplier"].real(1);
   return growth;
+}
+
+Population read_population(const Value& mission, int sector) {
+  Population population;
+  population.wanted = int(mission["population_base"].whole() + (sector - 1) * mission["population_per_chapter"].whole());
+  population.for_each_wave = int(mission["population_per_wave"].whole());
+  population.respawn_seconds = mission["respawn_seconds"].real();
+  return population;
+}
+
+Spitting read_spitting(const Value& rule, int sector) {
+  const double share = rule["share_base"].real() + (sector - 1) * rule["share_per_stage"].real();
+  return {rule["start_seconds"].real(), share, rule["share_per_wave"].real(), rule["share_max"].real()};
+}
+
+Hunt read_hunt(const std::string& stage) {
+  const Value boss = expedition_rules::boss(stage);
+  Hunt hunt;
+  hunt.hp = expedition_rules::hunt_hp(stage);
+  hunt.attack = boss["atk"].real() * expedition_rules::hunt_attack_multiplier();
+  hunt.defense = boss["defense"].real();
+  hunt.speed = boss["speed"].real();
+  hunt.interval = boss["attack_interval"].real(2.5);
+  hunt.left = expedition_rules::hunt_seconds();
+  return hunt;
 }
 
 Passives read_passives(const Value& skills) {
@@ -95,6 +138,17 @@ Vec2 read_muzzle(const Game& game) {
   return pair(game.map_profile["hero_socket"]) + from_seat + pair(game.map_profile["muzzle_offset"]);
 }
 
+// What the player's collection gives to this hero's shots.
+void read_collection(const Game& game, Fighter& hero) {
+  const Value& state = game.profile->state;
+  const std::string& id = game.hero_definition["id"].text();
+  const collection_rules::CombatBonus bonus = collection_rules::combat_bonus(state, id);
+  if (bonus.kind == "double_volley") hero.double_volley = bonus.value;
+  if (!hero.craft->goes_on) return;
+  hero.goes_on = collection_rules::ar_pro_chance(state);
+  hero.follow_ups = reals(collection_rules::set_config()["ar_pro"]["damage_factors"]);
+}
+
 Fighter read_hero(const Game& game) {
   Fighter hero;
   const Value& skills = game.active_loadout["skills"];
@@ -112,6 +166,7 @@ Fighter read_hero(const Game& game) {
   hero.magical = std::string_view(attribute_rules::damage_type(game.hero_definition)) == "magical";
   hero.hits_more = !game.data["multi_target"]["excluded_heroes"].lists(game.hero_definition["id"].text());
   hero.muzzle = read_muzzle(game);
+  read_collection(game, hero);
   return hero;
 }
 
@@ -137,17 +192,18 @@ void prepare(Game& game, const Value& foods) {
   clear(game);
   game.run.run_foods = foods;
   active_hero::refresh(game);
-  game.map_profile = package::document("data/published_maps/" + game.content["stages"][game.kind.stage_id]["map_id"].text() + ".json")["profile"];
+  game.map_profile = read_map(game);
 
   const Value mission = package::document("data/mission_challenges.json");
   const int sector = progression_rules::sector_number(game.kind.stage_id);
   fight.waves = read_waves(game.data);
   fight.ground = read_ground(game, mission, sector);
   fight.growth = read_growth(game, mission, sector);
-  fight.population.wanted = int(mission["population_base"].whole() + (sector - 1) * mission["population_per_chapter"].whole());
-  fight.population.for_each_wave = int(mission["population_per_wave"].whole());
-  fight.population.respawn_seconds = mission["respawn_seconds"].real();
-  fight.population.returning.clear();
+  fight.population = read_population(mission, sector);
+  fight.spitting = read_spitting(game.data["spitter"], sector);
+  fight.hunt = read_hunt(game.kind.stage_id);
+  fight.boss_every = std::max(1.0, monster_cards::config()["endless"]["boss_interval_seconds"].real());
+  challenges::reset(game);
   fight.monsters = &breeds::cast_of(game.kind.stage_id);
   fight.hero = read_hero(game);
   fight.max_level = int(game.data["max_level"].whole());

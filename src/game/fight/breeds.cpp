@@ -4,18 +4,29 @@
 #include "base/module_state.h"
 #include "base/package.h"
 #include "game/fight/enemy_frames.h"
+#include "game/fight/spitters.h"
+#include "game/rules/expedition_rules.h"
 #include "game/rules/monster_sets.h"
+#include "game/rules/progression_rules.h"
 
 namespace breeds {
 namespace {
 
-constexpr double ZOMBIE_HEIGHT = 140, BOSS_HEIGHT = 221;
+constexpr double ZOMBIE_HEIGHT = 140, BOSS_HEIGHT = 221, HUNTED_HEIGHT = 273;
+
+// Where shots to head and body aim, as shares of the body: x and height of each.
+using Aim = std::array<double, 4>;
+constexpr Aim MONSTER = {-0.1, 0.8, 0, 0.4}, ZOMBIE = {-0.12, 0.78, 0, 0.36};
+constexpr Aim SECTOR_BOSSES[] = {{-0.3, 0.56, 0.1, 0.4}, {-0.17, 0.79, 0, 0.38}, {-0.24, 0.83, 0, 0.35}, {-0.28, 0.38, 0.15, 0.6}, {-0.17, 0.65, 0, 0.38}};
+
+// Of sheets that don't say how large a body is: their clips count for so long, whatever they show.
+constexpr std::array<double, MOVES.size()> PLAIN_SECONDS = {0.67, 0, 0.67, 0, 0.4, 0.85, 0, 0};
 
 Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 
 ShotStyle shot_style(const Value& record) {
   ShotStyle style;
-  style.color = Color::from_text(record["color"].text());
+  style.color = Color::from_text(record["color"].text("#ffffff"));
   style.head = int(record["kind"].whole(2));
   style.speed = record["speed"].real(340);
   style.release = record["release"].real();
@@ -38,45 +49,34 @@ ShieldRule shield_rule(const Value& record) {
   return rule;
 }
 
-void read_body(Breed& breed, const Value& entry) {
+void read_body(Breed& breed, const Value& entry, Aim aim, double height) {
   const Value sheet = enemy_frames::info(breed.sheet);
-  const double height = entry["height"].real(ZOMBIE_HEIGHT);
-  const Vec2 body = sheet.has("body") ? pair(sheet["body"]) : Vec2(1, 1);
-  breed.size = body * (height / body.y);
+  const bool has_body = sheet.has("body");
+  const Vec2 body = pair(has_body ? sheet["body"] : sheet.has("canvas") ? sheet["canvas"] : list_of(1, 1));
+  breed.size = body * (entry["height"].real(height) / std::max(1.0f, body.y));
   breed.bar_height = breed.size.y;
-  const Value points = entry.has("aim") ? entry["aim"] : list_of(-0.1, 0.8, 0, 0.4);
-  breed.head = breed.size * Vec2(points[0].real(), -points[1].real());
-  breed.body = breed.size * Vec2(points[2].real(), -points[3].real());
-  for (size_t i = 0; i < MOVES.size(); i++) {
+  for (size_t i = 0; i < aim.size() && entry["aim"].size() == aim.size(); i++) aim[i] = entry["aim"][i].real();
+  breed.head = breed.size * Vec2(aim[0], -aim[1]);
+  breed.body = breed.size * Vec2(aim[2], -aim[3]);
+  if (!has_body) breed.seconds = PLAIN_SECONDS;
+  for (size_t i = 0; i < MOVES.size() && has_body; i++) {
     const Value clip = sheet["anims"][MOVES[i]];
     breed.seconds[i] = double(clip["frames"].size()) / std::max(1.0, clip["fps"].real());
   }
 }
 
-Breed read(const Value& entry);
-
-MonsterCast plain_zombies() {
-  MonsterCast cast;
-  const Value art = package::document("data/scene_art.json");
-  for (const Value& zombie : art["zombies"].items()) cast.regular.push_back(read(zombie));
-  Value boss = art["zombies"][0];
-  boss.set("height", BOSS_HEIGHT);
-  cast.boss = read(boss);
-  return cast;
-}
-
-Breed read(const Value& entry) {
+Breed read(const Value& entry, const Aim& aim, double height) {
   Breed breed;
   breed.id = entry["id"].text();
   breed.sheet = entry["sheet"].text();
   breed.weight = entry["weight"].real(1);
-  read_body(breed, entry);
+  breed.gate = entry["gate"].flag();
+  read_body(breed, entry, aim, height);
   breed.hp = entry["hp"].real(1);
   breed.attack = entry["atk"].real(1);
   breed.speed = entry["speed"].real(1);
   if (entry.has("damage_type")) breed.magical = entry["damage_type"].text() == "magical";
   if (entry.has("shield")) breed.shield = shield_rule(entry["shield"]);
-  if (entry.has("hunt_shot")) breed.hunt_shot = shot_style(entry["hunt_shot"]);
   if (!entry.has("shot")) return breed;
   const Value shooters = monster_sets::sets()["_approach"];
   breed.shot = shot_style(entry["shot"]);
@@ -89,12 +89,51 @@ Breed read(const Value& entry) {
   return breed;
 }
 
+// The boss of the stage's sector, as it stands in the list of hunts.
+Breed sector_boss(const std::string& stage, double height) {
+  const Value entry = dict_of("sheet", expedition_rules::boss(stage)["sheet"]);
+  return read(entry, SECTOR_BOSSES[progression_rules::sector_number(stage) - 1], height);
+}
+
+// Hunted, the stage's boss looks as it does in a mission, but nothing else of it counts.
+Breed hunted(const std::string& stage, const Value& boss) {
+  const Value record = expedition_rules::boss(stage);
+  const bool known = boss["id"].text() == record["monster"].text() && !boss.empty();
+  Breed breed = sector_boss(stage, HUNTED_HEIGHT);
+  if (known) {
+    breed.sheet = boss["sheet"].text();
+    breed.gate = boss["gate"].flag();
+    read_body(breed, boss, MONSTER, HUNTED_HEIGHT);
+  }
+  if (known && boss.has("hunt_shot")) {
+    breed.shot = shot_style(boss["hunt_shot"]);
+    return breed;
+  }
+  ShotStyle plain;
+  plain.color = Color::from_text(record["color"].text("#ffffff"));
+  plain.head = progression_rules::sector_number(stage) - 1;
+  plain.speed = 380;
+  plain.alpha = 1;
+  breed.shot = plain;
+  return breed;
+}
+
+std::vector<Breed> plain_zombies() {
+  std::vector<Breed> all;
+  for (const Value& zombie : package::document("data/scene_art.json")["zombies"].items()) all.push_back(read(zombie, ZOMBIE, ZOMBIE_HEIGHT));
+  return all;
+}
+
 MonsterCast read_cast(const std::string& stage) {
   const Value set = monster_sets::sets()[stage];
-  if (set.empty()) return plain_zombies();
   MonsterCast cast;
-  for (const Value& entry : set["normal"].items()) cast.regular.push_back(read(entry));
-  cast.boss = read(set["boss"]);
+  for (const Value& entry : set["normal"].items()) cast.regular.push_back(read(entry, MONSTER, ZOMBIE_HEIGHT));
+  if (cast.regular.empty()) {
+    cast.regular = plain_zombies();
+    cast.spitters = spitters::of(cast.regular);
+  }
+  cast.boss = set.has("boss") ? read(set["boss"], MONSTER, BOSS_HEIGHT) : sector_boss(stage, BOSS_HEIGHT);
+  cast.hunted = hunted(stage, set["boss"]);
   if (set["spawn_x"].size() == 2) cast.spawn_x = pair(set["spawn_x"]);
   if (set.has("boss_aura")) cast.boss_aura = set["boss_aura"]["damage_cut"].real(0.2);
   return cast;

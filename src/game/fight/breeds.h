@@ -44,14 +44,19 @@ struct Breed {
   Vec2 size, head, body;        // where shots to the head and to the body aim
   float bar_height = 0;
   std::array<double, MOVES.size()> seconds{};  // how long each clip lasts; 0: it has none
+  Color tint = WHITE;
+  bool gate = false;            // a warp gate stands behind it while it appears
 
   // ---- against others of its wave ----
   double hp = 1, attack = 1, speed = 1;
   std::optional<bool> magical;
   std::optional<ShieldRule> shield;
-  std::optional<ShotStyle> shot, hunt_shot;         // a shooter's; that of a boss who is hunted
+
+  // ---- those who shoot ----
+  std::optional<ShotStyle> shot;
   double fire_range = 0, halt = 0, interval = 2.5, windup = 0.6;
-  Vec2 stands_off{160, 260};                        // how far before the wall a shooter stays: from, to
+  Vec2 stands_off{160, 260};    // how far before the wall: from, to
+  double reach_share = 0.9;     // but no farther than so much of the hero's range
 
   bool has(Move clip) const { return seconds[size_t(clip)] > 0; }
   double length(Move clip) const { return seconds[size_t(clip)]; }
@@ -59,7 +64,8 @@ struct Breed {
 
 struct MonsterCast {
   std::vector<Breed> regular;
-  Breed boss;
+  std::vector<Breed> spitters;  // the same ones, keeping their distance: only of plain zombies
+  Breed boss, hunted;           // at the end of a wave, and alone in a hunt
   Vec2 spawn_x;                 // from where to where they enter; zero: as the map says
   double boss_aura = 0;         // share of all damage that the living boss takes off
 };

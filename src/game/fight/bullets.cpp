@@ -14,13 +14,6 @@ enum class Flight { ON, HIT, SPENT };
 constexpr double MOST_SECONDS = 3, FADE = 140;
 constexpr Rect FIELD{-100, -100, 1600, 920};  // beyond it nobody is hit
 
-// What this hit does, from the bullet's own strength.
-double damage_to(const Enemy& enemy, const Bullet& bullet, double share) {
-  const double past = combat_rules::past_defense(bullet.blow.raw, enemy.defense, bullet.blow.ignored);
-  const double hit = combat_rules::emphasised(past, {bullet.blow.critical, bullet.at_head}, {bullet.blow.crit_multiplier, bullet.head_multiplier});
-  return hit * share * (enemy.boss ? 1 + bullet.blow.boss_bonus : 1) * bullet.blow.bonus;
-}
-
 double share_of_hit(const Bullet& bullet) {
   if (bullet.bounces + bullet.bounced > 0) return bullet.bounced ? bullet.bounce_damage : 1;
   if (bullet.ar_pro) return bullet.follow_up;
@@ -110,6 +103,14 @@ Flight fly_home(Bullet& bullet, Enemy& target, double step) {
   return Flight::ON;
 }
 
+// A beam is there at once, with all of its strength, also where it goes on to.
+Flight shine(Bullet& bullet) {
+  const Enemy* target = bullet.target.get();
+  if (!target || target->hp <= 0) return Flight::SPENT;
+  bullet.at = bullet.hit_at = aim(*target, bullet.at_head);
+  return Flight::HIT;
+}
+
 // Its target fell on its way.
 void lose_target(const Fight& fight, Bullet& bullet) {
   bullet.straight = bullet.stops = true;
@@ -120,6 +121,7 @@ void lose_target(const Fight& fight, Bullet& bullet) {
 
 // After a hit, 0 seconds look for the next on its line.
 Flight fly(Game& game, Bullet& bullet, double seconds) {
+  if (bullet.look && bullet.look->beam) return shine(bullet);
   if (seconds <= 0) return bullet.straight ? fly_straight(game.fight, bullet) : Flight::ON;
   bullet.age += seconds;
   const double step = std::min(bullet.speed * seconds, bullet.reach - bullet.flown);
@@ -171,6 +173,12 @@ bool go_on(Game& game, Bullet& bullet, double seconds) {
 }
 
 }  // namespace
+
+double damage_to(const Enemy& enemy, const Bullet& bullet, double share) {
+  const double past = combat_rules::past_defense(bullet.blow.raw, enemy.defense, bullet.blow.ignored);
+  const double hit = combat_rules::emphasised(past, {bullet.blow.critical, bullet.at_head}, {bullet.blow.crit_multiplier, bullet.head_multiplier});
+  return hit * share * (enemy.boss ? 1 + bullet.blow.boss_bonus : 1) * bullet.blow.bonus;
+}
 
 void advance(Game& game, double seconds) {
   marks.laid_out = false;

@@ -9,6 +9,7 @@ struct BulletLook;
 
 struct Bullet : Comer {
   Vec2 at, direction{1, 0};
+  Vec2 line{1, 0};              // its first direction, which follow-up shots keep
   double speed = 1050;
   double age = 0;
   double flown = 0, reach = 1e9;             // pixels, and how many it may
@@ -45,5 +46,8 @@ struct Bullet : Comer {
 namespace bullets {
 
 void advance(Game& game, double seconds);                // all of them, with what they hit
+
+// What a hit does, from the bullet's own strength and before the fight's own factors.
+double damage_to(const Enemy& enemy, const Bullet& bullet, double share = 1);
 
 }  // namespace bullets

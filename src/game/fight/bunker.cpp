@@ -27,12 +27,10 @@ void strike(Game& game, double attack, bool magical) {
   if (stats[Stat::EVASION] > 0 && game.rng.chance(stats[Stat::EVASION])) return show::words(game, at, "EVADE", EVADED);
   double blow = held * game.rng.real(LEAST_SPREAD, MOST_SPREAD) * (1 - stats[Stat::DAMAGE_REDUCE]);
   if (stats[Stat::INCOMING_HIT_CAP] > 0) blow = std::min(blow, stats[Stat::MAX_HP] * stats[Stat::INCOMING_HIT_CAP]);
-  const double lost = std::min(game.run.hp, blow);
+  const double lost = std::min(game.run.hp, blow);  // talents join before and after it: a shield, a second wind
   game.run.damage_taken += lost;
   game.run.hp -= lost;
-  char text[24];
-  snprintf(text, sizeof text, "-%.0f", lost);
-  show::words(game, at, text, LOSS);
+  if (game.fight.spectacle) show::words(game, at, "-" + format::grouped(lost), LOSS);
   if (game.run.hp <= 0) run_life::finish(game, false);
 }
 

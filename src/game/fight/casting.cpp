@@ -19,6 +19,7 @@ bool use(Game& game, size_t skill, By by) {
   const Skill& one = fight.hero.skills[skill];
   double& cooldown = fight.weapon.cooldowns[skill];
   if (!one.active || !one.craft || (cooldown > 0 && by != By::TALENT)) return false;
+  if (one.craft->waits && by != By::TALENT && one.craft->waits(game)) return false;
   Enemy* target = aiming::next_target(game);
   if (one.craft->needs_target && !target) return false;
   if (by != By::TALENT) cooldown = game.stats[Stat::COOLDOWN_REDUCE] < 1 ? one.cooldown : 0;

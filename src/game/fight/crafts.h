@@ -14,6 +14,7 @@ class Canvas;
 struct BulletLook {             // of a shot in the air
   void (*draw)(Canvas& canvas, const Bullet& bullet);
   bool flashes = true;          // at the muzzle
+  bool beam = false;            // it doesn't fly: it strikes as soon as it is fired
 };
 
 struct HeroCraft {
@@ -23,6 +24,8 @@ struct HeroCraft {
   const char* shot = "rifle";
   const char *headshot = "headshot", *critical = "critical", *combo = "combo";
   const BulletLook* look = nullptr;
+
+  bool goes_on = false;         // with a full collection their shots fly on to others behind
 
   // ---- what their passive does; most heroes have one or two of these ----
   void (*fired)(Game& game, Bullet& bullet) = nullptr;                    // a shot has left that passives act on
@@ -41,6 +44,7 @@ struct SkillCraft {
   const char* type;             // of the effect, in the data
   void (*cast)(Game& game, const Casting& casting);
   bool needs_target = false;
+  bool (*waits)(const Game& game) = nullptr;  // what it gave the last time isn't used up
 };
 
 namespace crafts {

@@ -15,6 +15,7 @@ constexpr double MELEE_SECONDS = 1.5, BOSS_MELEE_SECONDS = 1.25;
 constexpr double THROWN_SECONDS = 0.8, THROWN_HEIGHT = 80;
 constexpr double SWAY = 0.035, SWAY_SPEED = 10;
 constexpr float FLASH_SECONDS = 0.1f, GLOW_SECONDS = 0.6f;
+constexpr float HIT_SOUND_SECONDS = 0.35f;
 constexpr int CAST_EVERY = 3;   // attacks
 
 void run_down(double& clock, double seconds) { clock = std::max(0.0, clock - seconds); }
@@ -76,10 +77,9 @@ double time_to_walk(Enemy& enemy, double seconds) {
   return std::max(0.0, walking - pulled * (1 - enemy.slow));
 }
 
-void start(Game& game, Enemy& enemy, Move clip) {
+void start(Enemy& enemy, Move clip) {
   enemy.play(clip);
   enemy.action_left = enemy.breed->length(clip);
-  show::sound(game, *enemy.breed, clip);
 }
 
 // On its way. A shooter that is near enough stands still for each shot.
@@ -97,7 +97,8 @@ bool walk(Game& game, Enemy& enemy, double seconds, double walking) {
   if (enemy.attack_clock > 0) return false;
   enemy.attack_clock += enemy.attack_interval;
   enemy.halt_left = enemy.breed->halt;
-  start(game, enemy, Move::ATTACK);
+  if (enemy.halt_left > 0) start(enemy, Move::ATTACK);
+  show::attack(game, enemy, Move::ATTACK);
   return true;
 }
 
@@ -108,13 +109,17 @@ bool fight_at_line(Game& game, Enemy& enemy, double seconds) {
   if (enemy.attack_clock > 0) return false;
   enemy.attack_clock += enemy.ranged ? enemy.attack_interval : enemy.boss ? BOSS_MELEE_SECONDS : MELEE_SECONDS;
   enemy.attacks_made++;
-  start(game, enemy, enemy.attacks_made % CAST_EVERY == 0 && enemy.breed->has(Move::CAST) ? Move::CAST : Move::ATTACK);
+  const bool casts = enemy.attacks_made % CAST_EVERY == 0 && enemy.breed->has(Move::CAST);
+  start(enemy, casts ? Move::CAST : Move::ATTACK);
+  show::attack(game, enemy, enemy.clip);
   return true;
 }
 
 // One step of its life. True when it attacks now.
 bool act(Game& game, Enemy& enemy, double seconds) {
-  if (flies(enemy, seconds) || enemy.hp <= 0 || appears(enemy, seconds)) return false;
+  if (flies(enemy, seconds) || enemy.hp <= 0) return false;
+  run_down(enemy.hit_sound_left, seconds);
+  if (appears(enemy, seconds)) return false;
   run_down(enemy.shield_glow, seconds);
   shield_others(game, enemy, seconds);
   const double stunned = std::min(seconds, enemy.stun_left);
@@ -150,8 +155,12 @@ void hurt(Game& game, Enemy& enemy, double amount) {
   enemy.shield -= soaked;
   enemy.hp = std::max(0.0, enemy.hp - (amount - soaked));
   enemy.flash = FLASH_SECONDS;
+  if (enemy.hp <= 0) return;
   const bool stands = !enemy.walks() || enemy.halt_left > 0;
-  if (enemy.hp > 0 && enemy.action_left <= 0 && enemy.spawn_left <= 0 && stands) start(game, enemy, Move::HIT);
+  if (stands && enemy.action_left <= 0 && enemy.spawn_left <= 0 && enemy.breed->has(Move::HIT)) start(enemy, Move::HIT);
+  if (enemy.hit_sound_left > 0) return;
+  show::sound(game, *enemy.breed, Move::HIT);
+  enemy.hit_sound_left = HIT_SOUND_SECONDS;
 }
 
 void stun(Enemy& enemy, double seconds) {

@@ -47,8 +47,8 @@ struct Enemy : Comer {
   bool boss = false;
   bool gate_boss = false;       // of the damage test
   bool world_boss = false, raid_boss = false;
-  bool spitter = false;
   Summoner summoner = Summoner::NOBODY;
+  uint8_t challenge = 0;        // which one has called it, in game.fight.challenges
   int reward = 0, wood_level = 0;
   double aura = 0;              // share of all damage that it takes off while it lives
   const ShieldRule* shields = nullptr;  // it gives some to those around it
@@ -62,7 +62,7 @@ struct Enemy : Comer {
   double action_left = 0;       // of an attack, a cast or a flinch
   double spawn_left = 0;
   float lean = 0, lift = 0;
-  float flash = 0, shield_glow = 0;
+  float flash = 0, shield_glow = 0, hit_sound_left = 0;
   float scale = 1;
   Color tint = WHITE;
 

@@ -10,9 +10,11 @@
 #include "game/fight/ground.h"
 #include "game/fight/hostile_shots.h"
 #include "game/fight/weapon.h"
+#include "game/run/challenges.h"
 
 struct Spectacle;
 
+struct CardBonus { const Breed* breed; double share; };
 struct Volley : Comer { double left = 0; Ref<Enemy> target; };  // the second one of a double volley, a moment later
 
 struct Fight {
@@ -35,7 +37,14 @@ struct Fight {
   std::vector<Wave> waves;
   Growth growth;
   Population population;
+  Spitting spitting;
+  Challenges challenges;
+  std::vector<CardBonus> card_bonuses;                   // the player's cards against monsters of this stage
   Ref<Enemy> shelter;                                    // the boss whose aura protects all of them now
+
+  // ---- instead of waves ----
+  Hunt hunt;
+  double next_boss = 0, boss_every = 10;                 // seconds, in an endless run
 
   // ---- settings of the fight's data ----
   int max_level = 40;

@@ -39,6 +39,8 @@ struct Fighter {
   bool magical = false;         // their skills
   bool hits_more = true;        // extra targets and ricochets count for them
   double double_volley = 0;     // chance, from the collection
+  double goes_on = 0;           // chance that a shot flies on to others behind its target: jane's AR PRO
+  std::vector<double> follow_ups;                    // what those hits are worth, one after the other
   Vec2 muzzle;                  // where shots leave
   Pose pose;
 };

@@ -18,8 +18,8 @@ double interval(const Game& game) { return 1 / std::max(LEAST_SPEED, game.stats[
 // Sums such as 2.9995 count as 3.
 int extra(const Game& game, Stat stat) { return game.fight.hero.hits_more ? int(std::max(0.0, game.stats[stat] + 0.001)) : 0; }
 
-combat_rules::Flags roll(Game& game, const Enemy& target) {
-  const Weapon& weapon = game.fight.weapon;
+// With what the weapon is loaded with, or without.
+combat_rules::Flags roll(Game& game, const Enemy& target, const Weapon& weapon) {
   const Passives& passives = game.fight.hero.passives;
   double headshot = game.stats[Stat::HEADSHOT] + (weapon.tracers ? weapon.tracer_chance : 0), critical = game.stats[Stat::CRIT];
   if (target.boss) {
@@ -50,9 +50,7 @@ void load(const Game& game, Bullet& bullet, const Enemy& target, combat_rules::F
   if (flags.headshot) raw *= passives.headshot_damage;
   if (flags.headshot && flags.critical) raw *= passives.combo_damage;
   bullet.blow.raw = raw;
-  const double past = combat_rules::past_defense(raw, target.defense, bullet.blow.ignored);
-  const double hit = combat_rules::emphasised(past, flags, {bullet.blow.crit_multiplier, bullet.head_multiplier});
-  bullet.damage = hit * (target.boss ? 1 + bullet.blow.boss_bonus : 1) * bullet.blow.bonus;
+  bullet.damage = bullets::damage_to(target, bullet);
 }
 
 void pierce(const Fight& fight, Bullet& bullet) {
@@ -64,9 +62,11 @@ void pierce(const Fight& fight, Bullet& bullet) {
   bullet.struck.clear();
 }
 
+// Of the collection's gifts, the skill that a shot may cast by itself joins at the end.
 void apply_passives(Game& game, Bullet& bullet) {
   Fight& fight = game.fight;
   const Passives& passives = fight.hero.passives;
+  bullet.ar_pro = fight.hero.goes_on > 0 && game.rng.chance(fight.hero.goes_on);
   bullet.echo = passives.echo_chance > 0 && game.rng.chance(passives.echo_chance);
   if (passives.pierces) pierce(fight, bullet);
   if (fight.weapon.tracers > 0) fight.weapon.tracers--;
@@ -76,16 +76,16 @@ void apply_passives(Game& game, Bullet& bullet) {
   bullet.bounce_damage = game.stats.get(Stat::RICOCHET_DAMAGE, 0.3);
 }
 
-Bullet& fire(Game& game, Enemy& target, const Shot& shot, bool feedback) {
+Bullet& fire(Game& game, Enemy& target, combat_rules::Flags flags, const Shot& shot) {
   Fight& fight = game.fight;
   Bullet& bullet = fight.bullets.add();
-  load(game, bullet, target, roll(game, target), shot.strength);
+  load(game, bullet, target, flags, shot.strength);
   bullet.at = fight.hero.muzzle + shot.offset;
   bullet.target = target;
   bullet.struck.push_back(target.serial);
   bullet.speed = game.stats[Stat::PROJECTILE_SPEED];
   const Vec2 way = aim(target, bullet.at_head) - bullet.at;
-  bullet.direction = way.unit();
+  bullet.direction = bullet.line = way.unit();
   bullet.reach = std::max(game.stats[Stat::ATTACK_RANGE], double(way.length() + 20));
   bullet.look = fight.hero.look;
   bullet.procs = shot.procs;
@@ -95,11 +95,14 @@ Bullet& fire(Game& game, Enemy& target, const Shot& shot, bool feedback) {
   if (game.run.elapsed - pose.fired_at >= pose.fire_seconds) pose.shots++;
   pose.fired_at = game.run.elapsed;
   pose.fire_seconds = std::clamp(interval(game), SHORTEST_CLIP, LONGEST_CLIP);
-  if (!feedback) return bullet;
+  if (!shot.feedback) return bullet;
   if (!bullet.look || bullet.look->flashes) sparks::muzzle(game, bullet.at, bullet.direction);
   show::sound(game, fight.hero.craft->shot);
   return bullet;
 }
+
+// Further shots of a volley leave above and below the first.
+Vec2 beside(int place) { return {0, place % 2 ? 8 : -8}; }
 
 // The nearest to the muzzle whom this volley has not chosen yet.
 Enemy* another(Game& game, std::vector<uint32_t>& chosen) {
@@ -109,13 +112,13 @@ Enemy* another(Game& game, std::vector<uint32_t>& chosen) {
   return next;
 }
 
-// Some skills let each attack reach others, too.
+// Some skills let each attack reach others, too. What else the weapon is loaded with is for its own target.
 void shoot_others(Game& game, const Enemy& target) {
   int left = game.fight.weapon.spread > 0 ? game.fight.weapon.spread_targets - 1 : 0;
   for (Enemy& enemy : game.fight.enemies) {
     if (left <= 0) return;
     if (&enemy == &target || enemy.hp <= 0 || !aiming::reaches(game, enemy)) continue;
-    fire(game, enemy, {.procs = false}, false);
+    fire(game, enemy, roll(game, enemy, {}), {.feedback = false, .procs = false});
     left--;
   }
 }
@@ -126,7 +129,9 @@ void pattern(Game& game, Enemy& target, const Shot& shot) {
   const Fighter& hero = game.fight.hero;
   const Vec2 forward = (aim(target) - hero.muzzle).unit();
   for (int i = 0; i < hero.pellets; i++) {
-    Bullet& bullet = fire(game, target, shot, shot.feedback && i == 0);
+    Shot pellet = shot;
+    pellet.feedback = shot.feedback && i == 0;
+    Bullet& bullet = fire(game, target, roll(game, target, game.fight.weapon), pellet);
     if (hero.pellets == 1) continue;
     bullet.straight = bullet.stops = true;  // pellets hit whoever is in their way
     bullet.keeps = 1;
@@ -143,14 +148,19 @@ void volley(Game& game, Enemy& target) {
   pattern(game, target);
   static std::vector<uint32_t> chosen;
   chosen.assign(1, target.serial);
-  for (int i = 0, more = extra(game, Stat::MULTISHOT); i < more; i++) {
+  const int more = extra(game, Stat::MULTISHOT);
+  for (int i = 0; i < more; i++) {
     Enemy* next = another(game, chosen);
-    if (next) pattern(game, *next, {false, false, game.stats.get(Stat::MULTISHOT_DAMAGE, 0.3), {0, i % 2 ? 8 : -8}});
+    if (next) pattern(game, *next, {false, false, game.stats.get(Stat::MULTISHOT_DAMAGE, 0.3), beside(i)});
   }
   if (fight.hero.double_volley > 0 && game.rng.chance(fight.hero.double_volley)) {
-    Volley& second = fight.volleys.add();
-    second.left = fight.double_volley_delay;
-    second.target = first;
+    if (fight.double_volley_delay > 0) {
+      Volley& second = fight.volleys.add();
+      second.left = fight.double_volley_delay;
+      second.target = first;
+    } else {
+      pattern(game, target, {.feedback = false, .offset = beside(more)});
+    }
   }
   shoot_others(game, target);
   fight.weapon.attack_done();

@@ -7,7 +7,12 @@ namespace firing {
 void advance(Game& game, double seconds);           // fires as often as the weapon allows
 void advance_volleys(Game& game, double seconds);
 
-struct Shot { bool feedback = true, procs = true; double strength = 1; Vec2 offset; };
+struct Shot {
+  bool feedback = true;         // it flashes and sounds
+  bool procs = true;            // the hero's passives act on it
+  double strength = 1;
+  Vec2 offset;
+};
 void volley(Game& game, Enemy& target);
 void pattern(Game& game, Enemy& target, const Shot& shot = {});
 

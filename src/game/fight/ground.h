@@ -30,6 +30,7 @@ struct Growth {
   std::vector<double> hp_rate, attack_rate;          // by wave
   double boss_factor = 1.5;
   double hp_scale = 1, attack_scale = 1;             // of the stage and its difficulty
+  double mission_attack = 1;                         // in a mission, not in what follows it
   double of_hp(bool boss) const { return 1 + (hp - 1) * (boss ? boss_factor : 1); }
   double of_attack(bool boss) const { return 1 + (attack - 1) * (boss ? boss_factor : 1); }
 };
@@ -38,4 +39,13 @@ struct Population {
   int wanted = 0, for_each_wave = 0;
   double respawn_seconds = 2.5;
   std::vector<double> returning;                     // seconds until each who fell is replaced
+};
+
+// How many of the plain zombies spit: none before `start`, then more with every wave.
+struct Spitting { double start = 0, share = 0, for_each_wave = 0, most = 0; };
+
+// The boss of a hunt, who comes alone.
+struct Hunt {
+  double hp = 0, attack = 0, defense = 0, speed = 0, interval = 2.5;
+  double left = 0;              // seconds; a hunt without a limit stands at 0 from its start
 };

@@ -1,6 +1,7 @@
 #include "game/fight/hits.h"
 #include "base/maths.h"
 #include "game/fight/fight.h"
+#include "game/fight/follow_ups.h"
 #include "game/fight/kills.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
@@ -64,10 +65,12 @@ void land(Game& game, Bullet& bullet) {
   }
   show::number(game, *enemy, dealt, {critical, headshot});
   if (bullet.echo && enemy->alive()) deal(game, *enemy, skill_blow(game, Source::OTHER), game.fight.hero.passives.echo_damage);
+  follow_ups::send(game, bullet);
   kills::settle(game, *enemy);
   if (bullet.procs && craft.hit) craft.hit(game, bullet);
 }
 
+// Talents join here: what they add to every hit.
 double apply(Game& game, Enemy& enemy, double amount, Source source, bool magical) {
   if (!enemy.alive()) return 0;
   const Enemy* shelter = game.fight.shelter.get();

@@ -9,20 +9,28 @@ namespace hostile_shots {
 namespace {
 
 constexpr float ARRIVED = 2;    // pixels
+const ShotStyle PLAIN{.speed = 380, .alpha = 1};  // of a shooter without a style
 
-// Still being drawn back. When its shooter falls, it never leaves.
+void leave(HostileShot& shot, const Enemy& shooter) {
+  shot.at = aim(shooter, true);
+  shot.damage = shooter.attack;
+  shot.magical = shooter.magical;
+}
+
+// Still being drawn back.
 bool waits(Game& game, HostileShot& shot, double seconds) {
   if (shot.wait <= 0) return false;
   shot.wait -= seconds;
-  if (!shot.shooter) game.fight.hostile_shots.remove(shot);
-  else if (shot.wait <= 0) shot.at = aim(*shot.shooter.get(), true);
+  const Enemy* shooter = shot.shooter.get();
+  if (!shooter) game.fight.hostile_shots.remove(shot);
+  else if (shot.wait <= 0) leave(shot, *shooter);
   return true;
 }
 
 bool arrives(HostileShot& shot, double seconds) {
   shot.age += seconds;
   const Vec2 way = shot.to - shot.at;
-  const float step = float(shot.speed * seconds);
+  const float step = float(shot.style->speed * seconds);
   shot.at = way.length() <= step ? shot.to : shot.at + way.unit() * step;
   return shot.at.distance(shot.to) < ARRIVED;
 }
@@ -32,14 +40,10 @@ bool arrives(HostileShot& shot, double seconds) {
 void launch(Game& game, Enemy& shooter) {
   HostileShot& shot = game.fight.hostile_shots.add();
   shot.shooter = shooter;
-  shot.at = aim(shooter, true);
   shot.to = game.fight.ground.hit_point;
-  shot.damage = shooter.attack;
-  shot.magical = shooter.magical;
-  shot.style = shooter.shot;
-  if (!shot.style) return;
-  shot.speed = shot.style->speed;
+  shot.style = shooter.shot ? shooter.shot : &PLAIN;
   shot.wait = shot.style->release;
+  leave(shot, shooter);
 }
 
 void advance(Game& game, double seconds) {

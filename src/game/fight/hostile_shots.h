@@ -6,10 +6,10 @@
 struct HostileShot : Comer {
   Vec2 at, to;
   double wait = 0;              // until it leaves its shooter
-  double damage = 0, speed = 380, age = 0;
+  double damage = 0, age = 0;
   bool magical = false;
   Ref<Enemy> shooter;
-  ShotStyle const* style = nullptr;
+  const ShotStyle* style = nullptr;  // always one
 };
 
 namespace hostile_shots {

@@ -2,12 +2,12 @@
 #include "base/clocks.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
-#include "game/rules/combat_rules.h"
+#include "game/run/gate_crowd.h"
+#include "game/run/levels.h"
 
 namespace kills {
 namespace {
 
-constexpr double XP_SHARE = 0.5;
 constexpr uint8_t BOSS_CRYSTALS = 5, BOSS_IRON = 2;
 constexpr double IRON_CHANCE = 0.01;
 
@@ -35,37 +35,30 @@ void earn(Game& game, const Enemy& enemy, bool wave_boss) {
   game.run.pending_progress.push_back(earned);
 }
 
-void gain_xp(Game& game, int64_t amount) {
-  RunState& run = game.run;
-  if (run.endless || run.level >= game.fight.max_level) return;
-  run.xp_remainder += XP_SHARE * double(amount) * (1 + game.stats[Stat::XP_INCOME]);
-  run.last_xp_gain = int64_t(run.xp_remainder);
-  run.xp_remainder -= double(run.last_xp_gain);
-  run.xp += run.last_xp_gain;
-  for (int64_t need; run.level < game.fight.max_level && run.xp >= (need = combat_rules::xp_required(run.level, game.data));) {
-    run.xp -= need;
-    run.level++;
-    show::sound(game, "levelup_run");
-  }
-}
-
 }  // namespace
 
+// Who hears of a kill, in this order. Each of these joins when it exists:
+//   perks, talents, field cards, an endless run's loot    after it was counted
+//   silver and blood                                      with the experience
 void settle(Game& game, Enemy& enemy) {
   if (!enemy.here() || enemy.hp > 0) return;
+  RunState& run = game.run;
   afflictions::pass_on(game, enemy);
   game.fight.enemies.remove(enemy);
   if (enemy.aura > 0) move_shelter(game.fight);
   show::sound(game, "death");
-  game.run.kills++;
-  const bool summoned = enemy.summoner != Summoner::NOBODY;
-  if (enemy.boss && !summoned) {
-    game.run.boss_kills++;
-    game.run.boss_times.push_back(game.run.elapsed - enemy.spawned_at);
+  run.kills++;
+
+  const bool summoned = enemy.summoner != Summoner::NOBODY, wave_boss = enemy.boss && !summoned;
+  const bool counts = !run.endless && !enemy.gate_boss;  // what comes after the mission gives other things
+  if (wave_boss && counts) {
+    run.boss_kills++;
+    run.boss_times.push_back(run.elapsed - enemy.spawned_at);
   }
-  if (!enemy.gate_boss && !game.run.endless) earn(game, enemy, enemy.boss && !summoned);
-  if (!summoned) gain_xp(game, enemy.xp);
-  if (!summoned && !enemy.boss) game.fight.population.returning.push_back(game.fight.population.respawn_seconds);
+  if (counts) earn(game, enemy, wave_boss);
+  if (!summoned) levels::gain_xp(game, enemy.xp);
+  challenges::reward(game, enemy);
+  gate_crowd::on_defeated(game, enemy);
   show::fall(game, enemy);
 }
 

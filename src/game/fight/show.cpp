@@ -15,6 +15,7 @@ constexpr float LIFE = 0.95f, SUM_LIFE = 1.3f, CUT_SHORT = 0.3f;
 constexpr float ROW = 24, EMPHASISED_ROW = 31, YOUNG_ROW = 12, YOUNG = 0.32f, SUM_RISE = 110;
 constexpr float DRIFT = 30, MOST_DRIFT = 18, FALL_FADE = 0.3f;
 constexpr int MOST_IN_STACK = 5;
+constexpr double BLOW = 0.45;   // of an attack's clip
 constexpr size_t MOST_NUMBERS = 180;
 constexpr Color GOLDEN = rgb(0xffd65a);
 
@@ -108,6 +109,24 @@ void sound(Game& game, const char* cue) {
 
 void sound(Game& game, const Breed& breed, Move move) {
   if (game.sfx && game.fight.spectacle && !breed.id.empty()) game.sfx->monster(breed.id, MOVES[size_t(move)]);
+}
+
+void attack(Game& game, const Enemy& enemy, Move clip) {
+  Spectacle* seen = game.fight.spectacle;
+  if (!seen) return;
+  const double blow = enemy.shot ? enemy.shot->release : BLOW * enemy.breed->length(Move::ATTACK);
+  seen->cries.push_back({enemy, clip, clip == Move::CAST ? 0 : blow});
+}
+
+void advance(Game& game, double seconds) {
+  Spectacle* seen = game.fight.spectacle;
+  if (!seen) return;
+  for (Cry& cry : seen->cries) {
+    cry.wait -= seconds;
+    if (const Enemy* of = cry.wait <= 0 ? cry.of.get() : nullptr) sound(game, *of->breed, cry.clip);
+  }
+  std::erase_if(seen->cries, [](const Cry& cry) { return cry.wait <= 0; });
+  seen->advance(seconds);
 }
 
 void shake(Game& game, double seconds, double pixels) {

@@ -34,6 +34,8 @@ namespace show {
 void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to = {}, double size = 1, double wait = 0);
 void sound(Game& game, const char* cue);             // also none
 void sound(Game& game, const Breed& breed, Move move);  // what a monster sounds like
+void attack(Game& game, const Enemy& enemy, Move clip);  // heard when its blow falls, or its shot leaves
+void advance(Game& game, double seconds);            // last in each step: what is seen grows older
 void shake(Game& game, double seconds = 0.13, double pixels = 1.7);
 void fall(Game& game, const Enemy& enemy);           // its last clip; it is off the field already
 

@@ -27,7 +27,14 @@ struct Fallen {
   bool boss;
 };
 
+struct Cry {                    // of an attack that has begun
+  Ref<const Enemy> of;
+  Move clip;
+  double wait;
+};
+
 struct Spectacle {
+  std::vector<Cry> cries;
   std::vector<Sight> sights;
   std::vector<HitNumber> numbers;
   std::vector<Fallen> fallen;

@@ -2,7 +2,12 @@
 #include "base/maths.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
+#include "game/fight/pace.h"
+#include "game/fight/spitters.h"
 #include "game/hub/game.h"
+#include "game/rules/monster_cards.h"
+#include "game/rules/player_profile.h"
+#include "game/run/gate_crowd.h"
 #include "game/run/run_life.h"
 
 namespace waves {
@@ -13,9 +18,13 @@ constexpr double WALK = 1.872, BOSS_WALK = 0.65;     // of the wave's pace
 constexpr double HP = 1.3, BOSS_HP = 1.5, ATTACK = 1.2;
 constexpr double BOSS_DEFENSE = 8;
 constexpr int BOSS_XP = 15;
-constexpr double REACH_SHARE = 0.9;                   // a shooter stays where the hero can hit back
+constexpr size_t CROWDED = 120;                       // an endless run sends no boss into more than this
 
 constexpr double HEAD_WIDTH = 0.12, BODY_WIDTH = 0.17;  // of what a straight shot must meet, by the whole body's
+constexpr float ELITE_SCALE = 1.2f;
+constexpr Color SUMMONED = rgb(0xffd59b);
+constexpr Vec2 HUNTED_AT{1100, 430};
+constexpr double HUNTED_STOPS_AT = 680;
 
 float hit_radius(const Enemy& enemy, double share) {
   return float(maths::clamp(enemy.breed->size.x * share, 9.0, 20.0) * (enemy.boss ? 1.3 : 1));
@@ -24,6 +33,7 @@ const Wave& wave(const Game& game) { return game.fight.waves[size_t(game.run.wav
 double rate(const std::vector<double>& by_wave, int index) {
   return by_wave.empty() ? 2.0 / 3 : by_wave[std::min(size_t(index), by_wave.size() - 1)];
 }
+bool is_wave_boss(const Enemy& enemy) { return enemy.boss && enemy.summoner == Summoner::NOBODY; }
 
 const Breed& pick(const MonsterCast& cast, Random& random) {
   double sum = 0;
@@ -33,14 +43,32 @@ const Breed& pick(const MonsterCast& cast, Random& random) {
   return cast.regular.back();
 }
 
-// Health and attack start from the first wave's and grow by the minute; the rest is the wave's own.
+const Breed& breed_for(Game& game, const Request& request) {
+  const MonsterCast& cast = *game.fight.monsters;
+  if (request.boss) return game.kind.boss_mode ? cast.hunted : cast.boss;
+  const Breed& newcomer = pick(cast, game.art_rng);
+  return request.of_crowd ? spitters::perhaps(game, newcomer) : newcomer;
+}
+
+// ---- how strong it is ----
+// Health and attack start from the first wave's and grow by the minute; the rest is the wave's own. The wood ladder counts
+// from the first wave, with steps of its own.
 void set_strength(const Game& game, Enemy& enemy) {
-  const Wave &first = game.fight.waves[0], &now = wave(game);
+  const Wave& first = game.fight.waves[0];
   const Growth& growth = game.fight.growth;
-  const bool boss = enemy.boss;
-  enemy.max_hp = (boss ? first.boss_hp * BOSS_HP : first.hp) * growth.of_hp(boss) * growth.hp_scale * HP * enemy.breed->hp;
-  enemy.hp = enemy.max_hp;
-  enemy.attack = (boss ? first.boss_attack : first.attack) * growth.of_attack(boss) * growth.attack_scale * ATTACK * enemy.breed->attack;
+  const bool boss = enemy.boss, wood = enemy.summoner == Summoner::WOOD;
+  enemy.max_hp = (boss ? first.boss_hp * BOSS_HP : first.hp) * HP * growth.hp_scale * enemy.breed->hp;
+  enemy.attack = (boss ? first.boss_attack : first.attack) * ATTACK * growth.attack_scale * enemy.breed->attack;
+  if (!game.run.endless) enemy.attack *= growth.mission_attack;
+  if (wood) {
+    enemy.max_hp *= 1 + (enemy.wood_level - 1) * game.fight.challenges.wood_hp_step;
+    enemy.attack *= 1 + (enemy.wood_level - 1) * game.fight.challenges.wood_attack_step;
+  } else {
+    enemy.max_hp *= growth.of_hp(boss);
+    enemy.attack *= growth.of_attack(boss);
+  }
+
+  const Wave& now = wood ? first : wave(game);
   enemy.defense = now.defense + (boss ? BOSS_DEFENSE : 0);
   enemy.mdef = boss ? now.boss_mdef : now.mdef;
   enemy.speed = now.speed * (boss ? BOSS_WALK : WALK) * enemy.breed->speed;
@@ -48,76 +76,146 @@ void set_strength(const Game& game, Enemy& enemy) {
   enemy.xp = now.xp * (boss ? BOSS_XP : 1);
 }
 
-// A regular one comes through the gate, evenly spread over it; a boss from the edge.
+// Who is called by a challenge is tougher than the rest, and one sees it.
+void summon(const Game& game, Enemy& enemy) {
+  if (enemy.summoner != Summoner::CHALLENGE && enemy.summoner != Summoner::WOOD) return;
+  enemy.tint = SUMMONED;
+  if (enemy.boss) return;
+  enemy.scale = ELITE_SCALE;
+  enemy.max_hp *= game.fight.challenges.pack_hp;
+}
+
+void hunt(const Game& game, Enemy& enemy) {
+  const Hunt& hunt = game.fight.hunt;
+  enemy.max_hp = hunt.hp;
+  enemy.attack = hunt.attack;
+  enemy.defense = hunt.defense;
+  enemy.speed = hunt.speed;
+  enemy.ranged = true;
+  enemy.attack_interval = enemy.attack_clock = hunt.interval;
+  enemy.at = HUNTED_AT;
+  enemy.stop_x = HUNTED_STOPS_AT;
+}
+
+// ---- where it comes from, and how far it goes ----
+// A stage's own monsters come from the edge, unless somebody has called them.
 Vec2 place(Game& game, const Enemy& enemy) {
   const Ground& ground = game.fight.ground;
-  Vec2 at{ground.spawn_x, game.rng.real(ground.spawn_from, ground.spawn_to)};
-  if (!enemy.boss) at = ground.gate + Vec2::at_angle(game.rng.unit() * maths::TURN, std::sqrt(game.rng.unit())) * ground.gate_radius;
+  const bool gate = challenges::enabled(game) && (!enemy.boss || enemy.summoner == Summoner::WOOD);
+  Vec2 at = gate ? gate_crowd::place(game) : Vec2(ground.spawn_x, game.rng.real(ground.spawn_from, ground.spawn_to));
   const Vec2 edge = game.fight.monsters->spawn_x;
   if (edge != Vec2() && enemy.summoner == Summoner::NOBODY) at.x = float(game.art_rng.real(edge.x, edge.y));
   return at;
 }
 
-void make_shooter(Game& game, Enemy& enemy) {
+// It stays before the wall, but where the hero can hit back.
+void keep_distance(Game& game, Enemy& enemy) {
   const Breed& breed = *enemy.breed;
   enemy.ranged = true;
-  enemy.shot = &*breed.shot;
   enemy.attack_interval = breed.interval;
   enemy.attack_clock = breed.windup;
   const double wanted = enemy.stop_x + game.art_rng.real(breed.stands_off.x, breed.stands_off.y);
-  const double reach = game.fight.hero.muzzle.x + REACH_SHARE * game.stats[Stat::ATTACK_RANGE];
+  const double reach = game.fight.hero.muzzle.x + breed.reach_share * game.stats[Stat::ATTACK_RANGE];
   enemy.stop_x = std::max(enemy.stop_x, std::min(wanted, reach));
+}
+
+void embody(Enemy& enemy) {
+  enemy.head = enemy.breed->head * enemy.scale;
+  enemy.body = enemy.breed->body * enemy.scale;
+  enemy.head_radius = hit_radius(enemy, HEAD_WIDTH);
+  enemy.body_radius = hit_radius(enemy, BODY_WIDTH);
+  enemy.spawn_left = enemy.breed->length(Move::SPAWN);
+  if (enemy.spawn_left > 0) enemy.play(Move::SPAWN);
+}
+
+// Shields and the boss's aura belong to missions alone.
+void guard(Game& game, Enemy& enemy) {
+  if (game.run.endless || game.kind.boss_mode) return;
+  Fight& fight = game.fight;
+  if (enemy.breed->shield) {
+    enemy.shields = &*enemy.breed->shield;
+    enemy.shield_clock = enemy.shields->first;
+  }
+  if (!is_wave_boss(enemy)) return;
+  enemy.aura = fight.monsters->boss_aura;
+  if (enemy.aura > 0 && !fight.shelter) fight.shelter = enemy;
+}
+
+// ---- what the player's monster cards add against each of them; new ones count from the next wave on ----
+double card_bonus(const Fight& fight, const Breed& breed) {
+  for (const CardBonus& one : fight.card_bonuses) if (one.breed == &breed) return one.share;
+  return 0;
+}
+
+void read_card_bonuses(Game& game) {
+  Fight& fight = game.fight;
+  const Value bonuses = monster_cards::damage_bonuses(game.profile->state);
+  fight.card_bonuses.clear();
+  auto read = [&](const Breed& breed) {
+    const double share = bonuses[breed.id].real();
+    if (share > 0) fight.card_bonuses.push_back({&breed, share});
+  };
+  for (const Breed& breed : fight.monsters->regular) read(breed);
+  read(fight.monsters->boss);
+  for (Enemy& enemy : fight.enemies) enemy.card_bonus = card_bonus(fight, *enemy.breed);
+}
+
+void begin_hunt(Game& game) {
+  game.phase = Phase::BOSS;
+  spawn(game, {.boss = true});
+}
+
+// An endless run has one long wave, and a boss now and then.
+void send_endless_boss(Game& game, double seconds) {
+  Fight& fight = game.fight;
+  fight.next_boss -= seconds;
+  if (fight.next_boss > 0) return;
+  fight.next_boss += fight.boss_every;
+  if (fight.enemies.size() < CROWDED) spawn(game, {.boss = true});
 }
 
 }  // namespace
 
 void begin(Game& game) {
+  if (game.kind.boss_mode) return begin_hunt(game);
   game.phase = Phase::WAVE;
   game.run.wave_time = wave(game).duration;
+  game.fight.next_boss = game.fight.boss_every;
+  read_card_bonuses(game);
+  pace::apply_chosen(game);
 }
 
 Enemy& spawn(Game& game, const Request& request) {
+  const Breed& breed = breed_for(game, request);
   Enemy& enemy = game.fight.enemies.add();
+  enemy.breed = &breed;
   enemy.boss = request.boss;
   enemy.summoner = request.summoner;
   enemy.wood_level = request.wood_level;
-  enemy.breed = request.boss ? &game.fight.monsters->boss : &pick(*game.fight.monsters, game.art_rng);
-  set_strength(game, enemy);
   enemy.spawned_at = game.run.elapsed;
-  enemy.at = place(game, enemy);
-  enemy.stop_x = game.fight.ground.stop_x(enemy.at.y, enemy.boss);
-  enemy.head = enemy.breed->head;
-  enemy.body = enemy.breed->body;
-  enemy.head_radius = hit_radius(enemy, HEAD_WIDTH);
-  enemy.body_radius = hit_radius(enemy, BODY_WIDTH);
-  enemy.spawn_left = enemy.breed->length(Move::SPAWN);
-  if (enemy.spawn_left > 0) enemy.play(Move::SPAWN);
-  if (enemy.boss && enemy.summoner == Summoner::NOBODY && game.fight.monsters->boss_aura > 0) {
-    enemy.aura = game.fight.monsters->boss_aura;
-    if (!game.fight.shelter) game.fight.shelter = enemy;
+  enemy.card_bonus = card_bonus(game.fight, breed);
+  enemy.tint = breed.tint;
+  enemy.shot = breed.shot ? &*breed.shot : nullptr;
+  set_strength(game, enemy);
+  summon(game, enemy);
+  if (request.boss && game.kind.boss_mode) {
+    hunt(game, enemy);
+  } else {
+    enemy.at = place(game, enemy);
+    enemy.stop_x = game.fight.ground.stop_x(enemy.at.y, enemy.boss);
+    if (enemy.shot) keep_distance(game, enemy);
   }
-  if (enemy.breed->shield && !game.run.endless && !game.kind.boss_mode) {
-    enemy.shields = &*enemy.breed->shield;
-    enemy.shield_clock = enemy.shields->first;
-  }
-  if (enemy.breed->shot) make_shooter(game, enemy);
+  enemy.hp = enemy.max_hp;
+  embody(enemy);
+  guard(game, enemy);
   return enemy;
-}
-
-void populate(Game& game, double seconds) {
-  Population& population = game.fight.population;
-  for (double& left : population.returning) left -= seconds;
-  std::erase_if(population.returning, [](double left) { return left <= 1e-6; });
-  int missing = population.wanted + game.run.wave_index * population.for_each_wave - int(population.returning.size());
-  for (const Enemy& enemy : game.fight.enemies) missing -= !enemy.boss && enemy.summoner == Summoner::NOBODY;
-  for (; missing > 0; missing--) spawn(game);
 }
 
 // Those who live grow like new ones, and keep the share of health that they have.
 void grow(Game& game, double) {
   Growth& growth = game.fight.growth;
   const int passed = int(game.run.elapsed / MINUTE) - growth.minutes;
-  if (passed <= 0) return;
+  if (passed <= 0 || game.run.endless || game.kind.boss_mode) return;
   const double hp[] = {growth.of_hp(false), growth.of_hp(true)}, attack[] = {growth.of_attack(false), growth.of_attack(true)};
   growth.minutes += passed;
   growth.hp += passed * rate(growth.hp_rate, game.run.wave_index);
@@ -133,15 +231,28 @@ void grow(Game& game, double) {
 
 void advance_clock(Game& game, double seconds) {
   if (game.phase != Phase::WAVE) return;
+  if (game.run.endless) return send_endless_boss(game, seconds);
   game.run.wave_time = std::max(0.0, game.run.wave_time - seconds);
   if (game.run.wave_time > 0) return;
   game.phase = Phase::BOSS;
   spawn(game, {.boss = true});
 }
 
+void advance_hunt(Game& game, double seconds) {
+  double& left = game.fight.hunt.left;
+  if (!game.kind.boss_mode || game.phase != Phase::BOSS || left <= 0) return;
+  left = std::max(0.0, left - seconds);
+  if (left > 0) return;
+  for (const Enemy& enemy : game.fight.enemies) if (enemy.boss && enemy.hp > 0) return run_life::finish(game, false);
+}
+
 void go_on(Game& game, double) {
   if (game.phase != Phase::BOSS) return;
-  for (const Enemy& enemy : game.fight.enemies) if (enemy.boss && enemy.hp > 0 && enemy.summoner == Summoner::NOBODY) return;
+  for (const Enemy& enemy : game.fight.enemies) if (is_wave_boss(enemy) && enemy.hp > 0) return;
+  if (game.kind.boss_mode) {
+    game.run.hunt_damage = std::max(game.run.hunt_damage, game.fight.hunt.hp);  // a kill is the whole of it
+    return run_life::finish(game, true);
+  }
   if (size_t(game.run.wave_index) + 1 >= game.fight.waves.size()) return run_life::finish(game, true);
   game.run.wave_index++;
   begin(game);

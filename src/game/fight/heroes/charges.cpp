@@ -22,6 +22,8 @@ void overdrive(Game& game, const Casting& casting) {
   weapon.buff_headshot = casting.effect["headshot_bonus"].real();
 }
 
+bool has_tracers(const Game& game) { return game.fight.weapon.tracers > 0; }
+
 void load_tracers(Game& game, const Casting& casting) {
   Weapon& weapon = game.fight.weapon;
   show::sound(game, "kenny_tracer");
@@ -39,6 +41,6 @@ void spread(Game& game, const Casting& casting) {
 }  // namespace
 
 const SkillCraft SURE_HEADSHOTS{"forced_headshot", aim_at_heads}, OVERDRIVE{"combat_buff", overdrive};
-const SkillCraft TRACERS{"tracer_bullet", load_tracers}, SPREAD{"infinite_ammo", spread};
+const SkillCraft TRACERS{"tracer_bullet", load_tracers, false, has_tracers}, SPREAD{"infinite_ammo", spread};
 
 }  // namespace heroes

@@ -57,6 +57,7 @@ const HeroCraft JANE{
     .id = "jane",
     .shot = "jane_shot", .headshot = "jane_headshot", .critical = "jane_critical", .combo = "jane_critical",
     .look = &PLAIN_BULLET,
+    .goes_on = true,
 };
 
 }  // namespace heroes

@@ -1,0 +1,11 @@
+// The hero grows during a run, level by level. What a new level offers to choose from joins here.
+#pragma once
+#include <cstdint>
+
+class Game;
+
+namespace levels {
+
+void gain_xp(Game& game, int64_t amount);  // what of it counts: half, with the hero's bonus
+
+}  // namespace levels
