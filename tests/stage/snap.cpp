@@ -26,6 +26,7 @@ struct Wish {
   Vec2 size{1280, 720};
   double seconds = 1, hour = 21.2;  // of the game's day
   bool thai = false, words = false;
+  int film = 0;                     // tenths of a second that are recorded, each as a picture
 };
 
 // What Thai players would read in English on the pages that were shown since: texts that pass the table and are not in it.
@@ -57,6 +58,7 @@ std::optional<Wish> read_wish(int count, char** words) {
     else if (word == "--out" && more) wish.out = words[++i];
     else if (word == "--seconds" && more) wish.seconds = std::atof(words[++i]);
     else if (word == "--hour" && more) wish.hour = std::atof(words[++i]);
+    else if (word == "--film" && more) wish.film = int(std::atof(words[++i]) * 10);
     else if (word == "--size" && more) {
       int width = 0, height = 0;
       if (std::sscanf(words[++i], "%dx%d", &width, &height) != 2 || width < 1 || height < 1) return std::nullopt;
@@ -65,6 +67,14 @@ std::optional<Wish> read_wish(int count, char** words) {
     else return std::nullopt;
   }
   return wish;
+}
+
+bool write(App& app, const Wish& wish, const std::string& file) {
+  const Image image = app.capture(wish.size);
+  Window::current().set_size(wish.size);  // drawing has opened another one
+  if (!image.empty() && image.save_png(file)) return true;
+  std::fprintf(stderr, image.empty() ? "This machine cannot draw\n" : "Cannot write %s\n", file.c_str());
+  return false;
 }
 
 // Plays the page for its time, then draws it.
@@ -80,18 +90,26 @@ bool show(const snap::Page& page, const Wish& wish) {
     return scene;
   });
   constexpr double STEP = 1.0 / 60;
-  for (double t = -STEP; t < wish.seconds; t += STEP) {
-    clocks::advance(STEP);
-    app.frame(STEP);
-  }
+  auto play = [&app](double seconds) {
+    for (double t = STEP / 2; t < seconds; t += STEP) {
+      clocks::advance(STEP);
+      app.frame(STEP);
+    }
+  };
+  play(wish.seconds + STEP);
   if (wish.words) {
     app.capture(wish.size / 8);  // labels ask for their words when they are drawn
     return true;
   }
-  Image image = app.capture(wish.size);
-  if (!image.empty() && image.save_png(wish.out)) return true;
-  std::fprintf(stderr, image.empty() ? "This machine cannot draw\n" : "Cannot write %s\n", wish.out.c_str());
-  return false;
+  if (!wish.film) return write(app, wish, wish.out);
+  std::filesystem::create_directories(wish.out);
+  for (int i = 0; i < wish.film; i++) {
+    char name[16];
+    std::snprintf(name, sizeof name, "/%04d.png", i);
+    if (!write(app, wish, wish.out + name)) return false;
+    play(0.1);
+  }
+  return true;
 }
 
 }  // namespace
@@ -106,7 +124,7 @@ int main(int count, char** words) {
     if (all || (wish && page.name == wish->page)) chosen.push_back(page);
   }
   if (chosen.empty()) {
-    std::printf("snap NAME --out FILE.png [--size 1280x720] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap [NAME] --words    which texts have no Thai\n");
+    std::printf("snap NAME --out FILE.png [--size 1280x720] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap NAME --film 3 --out FOLDER    ten pictures a second\nsnap [NAME] --words    which texts have no Thai\n");
     for (const snap::Page& one : pages) std::printf("  %s\n", one.name.c_str());
     return wish && wish->page.empty() && count == 1 ? 0 : 1;
   }
