@@ -490,4 +490,9 @@ TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
   // What is captured waits for all of its pictures.
   root().add<Drawing>([green = pictures::load(content.paint("green.png", Image(40, 40, GREEN)))](Canvas& canvas) { canvas.picture(green, {50, 50, 40, 40}); });
   EXPECT_TRUE(shows(look(), 60, 60, GREEN));
+  Surface& surface = root().add<Surface>(Vec2(40, 40));
+  surface.add<Drawing>([blue = pictures::load(content.paint("blue.png", Image(40, 40, BLUE)))](Canvas& canvas) { canvas.picture(blue, {0, 0, 40, 40}); });
+  Later<Image> pixels = surface.read();
+  frame();
+  EXPECT_TRUE(shows(pixels.value(), 20, 20, BLUE));
 }

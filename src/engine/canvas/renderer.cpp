@@ -126,7 +126,8 @@ bool Renderer::Inside::draw_surfaces(Tracer::Care care) {
 
 bool Renderer::Inside::draw_surface(Surface& surface, Tracer::Care care) {
   Surface::Inside& inside = *surface.inside_;
-  care = care == Tracer::QUICK && inside.refresh == Surface::ALWAYS ? Tracer::QUICK : Tracer::WHOLE;
+  bool next_will_do = inside.refresh == Surface::ALWAYS && inside.readers.empty();  // who reads it wants all pictures now
+  care = care == Tracer::QUICK && next_will_do ? Tracer::QUICK : Tracer::WHOLE;
   bool fresh = inside.pool.size != surface.size;
   if (fresh) {
     painter.make(inside.pool, surface.size);
