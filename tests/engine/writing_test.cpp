@@ -227,11 +227,13 @@ TEST_F(Field, keys_of_the_game_do_not_reach_it_while_somebody_writes) {
   stage.tree().watch_keys(stage.tree().root(), [&](const InputEvent& e) { return keys += e.key == Key::ESCAPE ? "escape " : "letter ", true; });
   stage.key(Key::Q);
   stage.key(Key::DIGIT_1);
-  EXPECT_EQ(keys, "");
-  stage.key(Key::ESCAPE);
-  EXPECT_EQ(keys, "escape ");
   stage.press(Vec2(800, 600));  // a press elsewhere ends writing
   EXPECT_FALSE(field.focused());
+  field.take_focus();
+  stage.key(Key::ESCAPE);       // and so does this key, which closes no page then
+  EXPECT_FALSE(field.focused());
+  EXPECT_EQ(keys, "");
+  stage.key(Key::ESCAPE);
   stage.key(Key::Q);
   EXPECT_EQ(keys, "escape letter ");
 }

@@ -257,8 +257,10 @@ bool TextField::key(const InputEvent& event) {
       if (event.ctrl) replace_selection(machine::clipboard());
       return true;
     case Key::TAB: return next_field(event.shift);
-    case Key::OTHER:
-    case Key::ESCAPE: return false;
+    case Key::ESCAPE:
+      give_up_focus();  // the page stays: only the next one is for it
+      return true;
+    case Key::OTHER: return false;
     default: return event.key < Key::F1 || event.key > Key::F12;  // letters come as TYPED; the game must not see them as its keys
   }
 }
