@@ -229,6 +229,35 @@ TEST_F(Pointing, watchers_see_everything_first_and_keys_that_nobody_used_last) {
   EXPECT_FALSE(stage.get("Play").hovered()) << "a lifted finger is over nothing";
 }
 
+TEST_F(Pointing, a_finger_that_rests_is_a_right_button_or_reads_a_tip) {
+  button(root(), "Gear", {100, 100, 200, 50}).on_input([this](const InputEvent& e) {
+    bool menu = e.kind == InputEvent::PRESS && e.button == PointerButton::RIGHT;
+    if (menu) log += "menu, ";
+    return menu;
+  });
+  button(root(), "Mail", {100, 200, 200, 50}).tip = "What came in";
+  button(root(), "Play", {100, 300, 200, 50});
+  stage.run();
+  struct Case { const char* name; double rests; float moves; const char* said; bool reads; };
+  const Case cases[] = {
+      {"Gear", 0.3, 0, "Gear down, Gear pressed, ", false}, {"Gear", 0.7, 0, "Gear down, menu, ", false},
+      {"Mail", 0.3, 0, "Mail down, Mail pressed, ", false}, {"Mail", 0.7, 0, "Mail down, ", true},
+      {"Mail", 0.7, 15, "Mail down, Mail pressed, ", false}, {"Play", 0.7, 0, "Play down, Play pressed, ", false},
+  };
+  for (const Case& c : cases) {
+    InputEvent finger{.kind = InputEvent::TOUCH_DOWN, .at = stage.get(c.name).on_screen().middle()};
+    stage.send(finger);
+    finger.kind = InputEvent::TOUCH_MOVE, finger.at.x += c.moves;
+    stage.send(finger);
+    stage.run(c.rests);
+    EXPECT_EQ(stage.tree().finger_reads(), c.reads) << c.name << " after " << c.rests;
+    finger.kind = InputEvent::TOUCH_UP;
+    stage.send(finger);
+    EXPECT_EQ(said(), c.said) << "after " << c.rests;
+    EXPECT_FALSE(stage.tree().finger_reads());
+  }
+}
+
 TEST_F(Pointing, the_stage_says_what_a_player_could_not_do) {
   auto reason = [&](auto act) {
     testing::TestPartResultArray found;

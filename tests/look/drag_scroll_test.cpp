@@ -48,6 +48,24 @@ TEST(DragScroll, a_short_press_clicks_when_it_is_let_go_and_a_long_way_scrolls) 
   }
 }
 
+TEST(DragScroll, a_finger_that_rests_on_a_row_reads_its_tip_and_may_still_scroll) {
+  Lists t;
+  t.stage.get("Row 2").tip = exact("Two of twenty");
+  for (float way : {0.0f, 60.0f}) {
+    t.send(E::TOUCH_DOWN, {200, 225});
+    t.stage.run(0.6);
+    Control* card = t.game.find<Control>("CanvasTooltip");
+    EXPECT_TRUE(card->shown());
+    EXPECT_LT(card->on_screen().bottom(), 225 - 40) << "above the finger";
+    t.send(E::TOUCH_MOVE, {200, 225 - way});
+    t.send(E::TOUCH_UP, {200, 225 - way});
+    t.stage.run(1);
+    EXPECT_FALSE(card->shown());
+    EXPECT_EQ(t.list().offset().y, way);
+    EXPECT_EQ(t.clicks, 0);
+  }
+}
+
 TEST(DragScroll, the_list_follows_the_pointer_at_every_window_size) {
   Lists t({2560, 1440});
   t.stage.drag(Vec2(400, 500), Vec2(400, 300));

@@ -138,6 +138,14 @@ Own<Control> Control::build_tip() {
   return nullptr;
 }
 
+Control* Control::with_tip(Vec2 point) {
+  for (Control* control = this; control; control = control->above<Control>()) {
+    if (!control->tip_text(control->to_own(point)).empty()) return control;
+    if (control->pointer != Pointer::PASS) return nullptr;
+  }
+  return nullptr;
+}
+
 Value Control::drag_data(Vec2 at) {
   for (auto& behaviour : behaviours_) if (Value data = behaviour->drag_data(at); !data.is_none()) return data;
   return {};

@@ -63,6 +63,7 @@ class Control : public Item {
   Text tip;
   virtual std::string tip_text(Vec2 at) const;  // empty: none
   virtual Own<Control> build_tip();             // none: the text is shown plainly
+  Control* with_tip(Vec2 point);                // it, or the nearest around it, that has one for this point of the screen
 
   // ---- drag and drop; data is any value ----
   virtual Value drag_data(Vec2 at);             // none: cannot be dragged from there. A drag cancels the press.

@@ -8,7 +8,16 @@ namespace {
 constexpr float DRAG_BEGINS = 6;       // pixels that a press may move before it is a drag
 constexpr Vec2 NOWHERE{-1e6, -1e6};
 constexpr int PREVIEW_LAYER = 102;     // what is dragged is seen above pages and their tooltips
+constexpr double LONG_TOUCH = 0.5;     // seconds
+constexpr float TREMBLE = 1 / 90.0f;   // of the height: a finger that moves less still rests
 }  // namespace
+
+// The first finger on the screen.
+struct Finger {
+  enum Doing { NOTHING, RESTS, READS, PRESSED_RIGHT } doing = NOTHING;
+  Vec2 at;
+  double rested = 0;
+};
 
 struct InputWatch { AnyHandle owner; Tree::Watcher look; };
 
@@ -23,6 +32,7 @@ struct Tree::Inside {
   bool held[4] = {}, shift = false, ctrl = false, alt = false;
   bool may_drag = false;
   Handle<Control> preview;
+  Finger finger;
   double frame_time = 1.0 / 60;
   uint64_t redraws = 0;
 };
@@ -68,6 +78,7 @@ void Tree::resize(Vec2 size) {
 
 void Tree::advance(double seconds) {
   inside_->frame_time += (std::max(seconds, 0.001) - inside_->frame_time) * 0.1;
+  rest_finger(seconds);
   frame::begin(seconds);
   tweens::advance(seconds);
   auto update = [seconds](auto& self, Node& node) -> void {
@@ -194,8 +205,10 @@ void Tree::set_focus(Control* control) {
   if (inside_->focus == control) focus_changed.emit(control);
 }
 
-void Tree::send(const InputEvent& event) {
+void Tree::send(const InputEvent& sent) {
   using E = InputEvent;
+  InputEvent event = sent;
+  if (!follow_finger(event)) return;
   inside_->shift = event.shift, inside_->ctrl = event.ctrl, inside_->alt = event.alt;
   if (event.kind == E::PRESS || event.kind == E::RELEASE || event.kind == E::MOVE) pointer_ = event.at;
   if (event.kind == E::PRESS || event.kind == E::RELEASE) inside_->held[int(event.button)] = event.kind == E::PRESS;
@@ -325,6 +338,53 @@ void Tree::touch(const InputEvent& event) {
   if (event.kind == InputEvent::TOUCH_MOVE || event.kind == InputEvent::TOUCH_DOWN) return;
   pointer_ = NOWHERE;  // a lifted finger is over nothing
   look_under_pointer();
+}
+
+// ---- a finger that rests ----
+
+bool Tree::finger_reads() const { return inside_->finger.doing == Finger::READS; }
+
+// False: it has done its work and is only lifted now.
+bool Tree::follow_finger(InputEvent& event) {
+  using E = InputEvent;
+  Finger& finger = inside_->finger;
+  if (event.kind == E::TOUCH_DOWN) {
+    finger = {event.finger == 0 ? Finger::RESTS : Finger::NOTHING, event.at};  // two fingers want something else
+    return true;
+  }
+  bool moves = event.kind == E::TOUCH_MOVE, lifted = event.kind == E::TOUCH_UP || event.kind == E::TOUCH_CANCEL;
+  if (event.finger != 0 || (!moves && !lifted)) return true;
+  Finger::Doing did = finger.doing;
+  if (did == Finger::READS && lifted) event.kind = E::TOUCH_CANCEL;
+  bool goes_on = moves && (did == Finger::PRESSED_RIGHT || event.at.distance(finger.at) < size_.y * TREMBLE);
+  if (goes_on) return did != Finger::PRESSED_RIGHT;
+  finger.doing = Finger::NOTHING;
+  if (did == Finger::READS) {
+    pointer_ = NOWHERE;
+    look_under_pointer();
+  }
+  return did != Finger::PRESSED_RIGHT;
+}
+
+void Tree::rest_finger(double seconds) {
+  Finger& finger = inside_->finger;
+  if (finger.doing != Finger::RESTS) return;
+  finger.rested += seconds;
+  if (finger.rested < LONG_TOUCH) return;
+  finger.doing = Finger::NOTHING;
+  InputEvent press;
+  press.kind = InputEvent::PRESS, press.button = PointerButton::RIGHT, press.at = finger.at;
+  const Handle<Control> touched(under(press.at));
+  if (offer(touched.get(), press)) {
+    InputEvent lifted;
+    lifted.kind = InputEvent::TOUCH_CANCEL, lifted.at = press.at;
+    send(lifted);  // no press with the left button comes of it
+    finger.doing = Finger::PRESSED_RIGHT;
+  } else if (touched && touched->with_tip(press.at)) {
+    finger.doing = Finger::READS;
+    pointer_ = press.at;
+    look_under_pointer();
+  }
 }
 
 void Tree::let_go() {

@@ -49,6 +49,9 @@ class Tree {
   bool holds(HeldKey key) const;             // is it held now?
   Control* under(Vec2 point) const;          // the topmost control that does not ignore the pointer
   Control* hovered() const;
+  // A finger can rest where a mouse hovers or presses its right button. It does the latter where a control takes that. Where
+  // none does and there is a tip, it reads the tip until it is lifted or moves on, and what lies there is not pressed.
+  bool finger_reads() const;
   Cursor cursor() const;                     // the shape that what lies under the pointer asks for
   Control* focus() const;
   void set_focus(Control* control);
@@ -71,6 +74,8 @@ class Tree {
   void release(const InputEvent& event);
   void move(const InputEvent& event);
   void touch(const InputEvent& event);
+  bool follow_finger(InputEvent& event);
+  void rest_finger(double seconds);
   void let_go();
   bool begin_drag(Vec2 at);
   void finish_drag(Vec2 at);

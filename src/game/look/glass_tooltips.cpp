@@ -14,6 +14,7 @@ constexpr double DELAY = 0.5;        // seconds that the pointer rests first
 constexpr float WIDEST = 520, MARGIN = 4;
 constexpr Vec2 BESIDE{14, 22};       // from the pointer to the card
 constexpr float ABOVE = 8;           // where there is no room below it
+constexpr float FINGER = 44;         // so much a finger hides above its tip
 constexpr int TEXT_SIZE = 18;
 constexpr double SMALLEST_CARD = 16.0 / 22;  // small windows shrink a card no further, so that its words can be read
 
@@ -41,16 +42,17 @@ class Tips : public Layer {
   }
 
   void update(double seconds) override {
-    Control* found = allowed(look());
+    bool by_finger = tree().finger_reads();
+    Control* found = by_finger ? look() : allowed(look());
     std::string words = found ? words_of(*found) : std::string();
     if (found != source_.get() || words != words_) {
       source_ = found;
       words_ = words;
       rest();
     }
-    if (words_.empty() || tree().held(PointerButton::LEFT)) return rest();
+    if (words_.empty() || (tree().held(PointerButton::LEFT) && !by_finger)) return rest();
     waited_ += seconds;
-    if (waited_ < DELAY) return;
+    if (waited_ < DELAY && !by_finger) return;  // a finger has waited already
     if (!card_->visible && !built_) show();
     place();
   }
@@ -58,13 +60,9 @@ class Tips : public Layer {
  private:
   std::string words_of(const Control& control) const { return control.tip_text(control.to_own(tree().pointer())); }
 
-  // What lies under the pointer, or the nearest thing around it that has something to say.
   Control* look() const {
-    for (Control* control = tree().hovered(); control; control = control->above<Control>()) {
-      if (!words_of(*control).empty()) return control;
-      if (control->pointer != Pointer::PASS) return nullptr;
-    }
-    return nullptr;
+    Control* hovered = tree().hovered();
+    return hovered ? hovered->with_tip(tree().pointer()) : nullptr;
   }
 
   // After a press a tip stays away until the pointer has been to another one, and so does that of whatever lies under the
@@ -118,6 +116,10 @@ class Tips : public Layer {
     Vec2 size = tip.size * scale, pointer = tree().pointer(), at = pointer + BESIDE;
     if (at.x + size.x > window.x - MARGIN) at.x = window.x - size.x - MARGIN;
     if (at.y + size.y > window.y - MARGIN) at.y = pointer.y - size.y - ABOVE;
+    if (tree().finger_reads()) {
+      float hidden = FINGER * game_.global().scale().y, above = pointer.y - hidden - size.y;
+      at = {std::min(pointer.x - size.x / 2, window.x - MARGIN - size.x), above > MARGIN ? above : pointer.y + hidden};
+    }
     tip.position = {std::round(std::max(MARGIN, at.x)), std::round(std::max(MARGIN, at.y))};
   }
 
