@@ -214,9 +214,14 @@ TEST(SettingsPage, a_disk_that_refuses_is_not_called_saved) {
   t.stage.press("GameplayScreenShake");
   t.stage.press("SettingsApply");
   EXPECT_TRUE(t.stage.shows("Not saved"));
+  t.stage.press("Back");
+  t.stage.press("Apply");
+  ASSERT_TRUE(t.stage.has("SettingsBackAsk")) << "left although nothing was saved";
   t.settings.path = files::user("settings.cfg");
-  t.stage.press("SettingsApply");
-  EXPECT_TRUE(t.stage.shows("Saved"));
+  t.stage.press(*t.stage.get<Panel>("SettingsBackAsk").find<Button>(""));
+  t.stage.run(0.3);
+  EXPECT_FALSE(t.game.modal);
+  EXPECT_FALSE(saved().get("gameplay", "screen_shake").flag(true));
 }
 
 TEST(SettingsPage, nothing_is_held_or_written_while_settings_do_not_last) {

@@ -257,12 +257,16 @@ void discard(Game& game) {
   if (settings.language != language || settings.ui_theme != theme) camp::rebuild_lobby(game);
 }
 
-// Two buttons side by side that answer whether the changes shall stay; then the page is left in its own way.
+// Two buttons side by side that answer whether the changes shall stay; then the page is left in its own way. Where the disk
+// refuses them, the player reads that on the button and decides again.
 void add_answers(Game& game, Node& parent, Rect left, float step, Action leave) {
-  game.button(parent, both("Apply", "ใช้งาน"), left, [&game, leave] {
+  Button& apply = game.button(parent, both("Apply", "ใช้งาน"), left, {}, 19);
+  apply.pressed.connect([&game, &apply, leave] {
+    press_apply(game, apply);
+    if (game.settings->unsaved()) return;
     game.settings->keep();
     leave();
-  }, 19);
+  });
   left.x += step;
   game.button(parent, both("Discard", "ไม่ใช้"), left, [&game, leave] {
     discard(game);
