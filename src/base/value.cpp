@@ -172,29 +172,36 @@ bool Value::equals(const Value& other) const {
 
 // ---- writing: whatever is shared is copied one level deep, just before it changes ----
 
+// A reference into a record ends with the next write to it, yet mostly seems to live on. Under the address sanitizer every
+// write copies, so whoever uses a stale one is found by any test that comes by.
+#ifndef __has_feature
+#define __has_feature(x) 0
+#endif
+constexpr bool ALWAYS_COPIES = __has_feature(address_sanitizer);
+
 void Value::own_dict() {
-  if (u_.dict->refs == 1) return;
+  if (u_.dict->refs == 1 && !ALWAYS_COPIES) return;
   Dict* own = new Dict(u_.dict->keys);
   ++own->keys->refs;
   own->values = u_.dict->values;
-  --u_.dict->refs;
+  drop();
   u_.dict = own;
 }
 
 void Value::own_keys() {
   Keys*& keys = u_.dict->keys;
-  if (keys->refs == 1) return;
+  if (keys->refs == 1 && !ALWAYS_COPIES) return;
   Keys* own = new Keys;
   own->names = keys->names;
   own->index = keys->index;
-  --keys->refs;
+  if (--keys->refs == 0) delete keys;
   keys = own;
 }
 
 void Value::own_list() {
-  if (u_.list->refs == 1) return;
+  if (u_.list->refs == 1 && !ALWAYS_COPIES) return;
   List* own = new List{1, u_.list->items};
-  --u_.list->refs;
+  drop();
   u_.list = own;
 }
 
@@ -268,10 +275,9 @@ bool Value::erase_at(const Step* way, size_t steps) {
     return true;
   }
   holder.own_dict();
+  int place = holder.find(last.name);  // before the names change: it may be one of them
   holder.own_keys();
-  Keys& keys = *holder.u_.dict->keys;
-  int place = keys.find(last.name);
-  keys.erase(size_t(place));
+  holder.u_.dict->keys->erase(size_t(place));
   holder.u_.dict->values.erase(holder.u_.dict->values.begin() + place);
   return true;
 }

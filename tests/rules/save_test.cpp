@@ -240,29 +240,53 @@ TEST(Save, NothingIsWrittenWhenNoSaveCanBeRead) {
   EXPECT_EQ(files::list(files::user()).size(), 2u);
 }
 
-TEST(Save, WheneverTheMachineStopsTheOldOrTheNewRecordIsThere) {
-  auto profile = loaded();
+// Whatever the game does with its files: it is killed before each step of it, and started again.
+TEST(Save, WheneverTheMachineStopsNothingIsLost) {
+  const Value fresh = loaded()->state;
+  auto save_with = [&](int coins) {
+    Value record = fresh;
+    record.set("coins", coins);
+    return written(record);
+  };
+  struct Case {
+    const char* name;
+    std::string save, backup;   // what stands there
+    bool late;                  // only after the game has begun
+    int64_t before, after;      // the coins that the player may have then
+  };
+  const Case CASES[] = {
+    {"a new player", "", "", false, 0, 1},
+    {"a change", save_with(50), save_with(40), false, 50, 51},
+    {"a save of an older game", written(record_of(7)), "", false, 120, 121},
+    {"a broken save with a backup", "{\"coins\": 5", save_with(40), false, 40, 41},
+    {"a save on a disk that came late", save_with(70), "", true, 70, 1},
+  };
   static int steps, last;
-  for (int step = 1;; step++) {
-    const int64_t before = profile->state["coins"].whole();
-    const pid_t child = ::fork();
-    if (child == 0) {
-      steps = 0, last = step;
-      files::before_step = [](const char*) { if (++steps == last) ::raise(SIGKILL); };
-      earn(*profile, 1);
-      ::_exit(0);
-    }
-    int how = 0;
-    ::waitpid(child, &how, 0);
-    auto left = loaded();
-    EXPECT_EQ(left->error, "");
-    const int64_t now = left->state["coins"].whole();
-    EXPECT_TRUE(now == before || now == before + 1) << "killed before step " << step;
-    profile = std::move(left);
-    if (!WIFSIGNALED(how)) {
-      EXPECT_EQ(now, before + 1);
-      EXPECT_GE(step, 8);  // the save, its backup, and the exchange
-      break;
+  for (const Case& c : CASES) {
+    auto put = [&] {
+      if (!c.save.empty()) files::save(save_path(), c.save);
+      if (!c.backup.empty()) files::save(save_path() + ".bak", c.backup);
+    };
+    int how = SIGKILL;
+    for (int step = 1; how != 0; step++) {
+      SCOPED_TRACE(testing::Message() << c.name << ", killed before step " << step);
+      for (const std::string& name : files::list(files::user())) files::remove(files::user(name));
+      if (!c.late) put();
+      const pid_t child = ::fork();
+      if (child == 0) {
+        auto profile = profile_on_disk();
+        if (c.late) profile->load_profile(), put();
+        steps = 0, last = step;
+        files::before_step = [](const char*) { if (++steps == last) ::raise(SIGKILL); };
+        if (!c.late) profile->load_profile();
+        earn(*profile, 1);
+        ::_exit(0);
+      }
+      ::waitpid(child, &how, 0);
+      const int64_t coins = loaded()->state["coins"].whole();
+      EXPECT_TRUE(coins == c.after || (how != 0 && coins == c.before)) << coins;
+      if (!c.save.empty()) EXPECT_GE(files_that_say(c.save), 1);
+      ASSERT_TRUE(how == 0 || (WIFSIGNALED(how) && WTERMSIG(how) == SIGKILL && step < 60));
     }
   }
 }
