@@ -2,22 +2,14 @@
 #include <gtest/gtest.h>
 #include <csignal>
 #include <sys/stat.h>
-#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include "base/hashes.h"
 #include "base/json.h"
 #include "base/package.h"
 #include "base/settings_file.h"
+#include "stage/bad_disk.h"
 #include "stage/scratch.h"
-
-// A disk that knows no rights, as many memory cards and shared folders are.
-static bool refuses_rights = false;
-extern "C" int fchmod(int file, mode_t mode) noexcept {
-  if (!refuses_rights) return int(::syscall(SYS_fchmod, file, mode));
-  errno = EPERM;
-  return -1;
-}
 
 namespace {
 
@@ -84,10 +76,9 @@ TEST(Files, SecretsAreTheOwners) {
 }
 
 TEST(Files, ADiskThatKnowsNoRightsStillKeepsFiles) {
-  refuses_rights = true;
-  const int error = files::save(files::user("session"), "token", files::Rights::OWNER);
-  refuses_rights = false;
-  EXPECT_EQ(error, 0);
+  bad_disk::refuse(1, EPERM);  // memory cards and shared folders do that
+  EXPECT_EQ(files::save(files::user("session"), "token", files::Rights::OWNER), 0);
+  EXPECT_GE(bad_disk::calls, 2);
   EXPECT_EQ(files::read(files::user("session")), "token");
 }
 

@@ -11,6 +11,7 @@
 #include "base/json.h"
 #include "game/rules/save_text.h"
 #include "rules/fixture.h"
+#include "stage/bad_disk.h"
 
 namespace {
 
@@ -289,6 +290,26 @@ TEST(Save, WheneverTheMachineStopsNothingIsLost) {
       ASSERT_TRUE(how == 0 || (WIFSIGNALED(how) && WTERMSIG(how) == SIGKILL && step < 60));
     }
   }
+}
+
+// The change is there, in memory and on the disk, or it never happened and the player is told.
+TEST(Save, WhateverTheDiskRefusesMemoryAndFileStayTheSame) {
+  auto profile = loaded();
+  ASSERT_TRUE(earn(*profile, 100));
+  int refused = 0;
+  for (int call = 1, made = 0; made >= call - 1; call++) {  // until it would be the one after the last
+    SCOPED_TRACE(call);
+    const int64_t before = profile->state["coins"].whole();
+    bad_disk::refuse(call, EIO);
+    const bool saved = earn(*profile, 1);
+    made = bad_disk::calls;
+    bad_disk::refuse(0, 0);
+    EXPECT_EQ(profile->state["coins"].whole(), before + saved);
+    EXPECT_EQ(profile->error.empty(), saved);
+    EXPECT_EQ(loaded()->state, profile->state);
+    refused += !saved;
+  }
+  EXPECT_GE(refused, 3);  // the save, its backup, and the exchange
 }
 
 TEST(Save, AFullDiskCostsTheChangeAndNothingElse) {

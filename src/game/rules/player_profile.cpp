@@ -177,6 +177,7 @@ bool PlayerProfile::save_profile() {
   if (code) {
     const bool was_open = code == ENOSPC || code == EDQUOT || code == EFBIG || code == EIO;
     error = was_open ? "Save write failed." : format::fill("Cannot write save (%s).", code);
+    files::remove(beside);  // half a save takes room on a disk that has none
     return false;
   }
   if (!back_up()) {
@@ -202,6 +203,7 @@ bool PlayerProfile::back_up() {
   if (known_.empty() || *text != known_) {
     const std::string aside = path + ".unread-" + hashes::sha256(*text).substr(0, 16) + ".bak";
     if (!files::exists(aside) && files::save(aside, *text, Rights::OWNER) != 0) return false;
+    journal::warn("A save that this game did not write is kept as " + aside);
     const auto record = json::read(*text);
     if (!record || !valid(*record)) return true;
   }
