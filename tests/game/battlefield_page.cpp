@@ -4,6 +4,7 @@
 #include "game/fight/battlefield.h"
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
+#include "game/fight/heroes/all.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/run/gate_crowd.h"
@@ -54,4 +55,29 @@ SNAP_PAGE("battlefield_crowd") {
   game.run.hp = 1e9;
   gate_crowd::advance(game, 0);
   for (Enemy& enemy : game.fight.enemies) enemy.at.x = float(game.rng.real(430, 1250));
+}
+
+// Every hero's shot beside the others', and what the bosses of the five sectors send back.
+SNAP_PAGE("battlefield_shots") {
+  Game& game = begin(page, "stage_01", "jane", 0);
+  game.fight.population.wanted = 0;
+  game.fight.enemies.clear();
+  int place = 0;
+  for (const HeroCraft* hero : heroes::ALL) {
+    Bullet& bullet = game.fight.bullets.add();
+    bullet.look = hero->look;
+    bullet.straight = true;
+    bullet.speed = 20;
+    bullet.flown = 200;
+    bullet.at = {560.0f + 160 * float(place % 4), 320.0f + 50 * float(place / 4)};
+    if (hero->look->casing) show::sight(game, *hero->look->casing, bullet.at);
+    place++;
+  }
+  static std::array<ShotStyle, 5> styles;
+  for (int i = 0; i < 5; i++) {
+    styles[size_t(i)] = *breeds::cast_of("stage_0" + std::to_string(i + 1)).hunted.shot;
+    HostileShot& shot = game.fight.hostile_shots.add();
+    shot.style = &styles[size_t(i)];
+    shot.at = {560.0f + 130 * float(i), 530};
+  }
 }

@@ -153,7 +153,6 @@ Fighter read_hero(const Game& game) {
   Fighter hero;
   const Value& skills = game.active_loadout["skills"];
   hero.craft = &crafts::of_hero(game.hero_definition["id"].text());
-  hero.look = hero.craft->look;
   for (size_t i = 0; i < hero.skills.size(); i++) {
     const Value& skill = skills[i];
     hero.skills[i] = {crafts::of_skill(skill["effect"]["type"].text()), skill["effect"], skill["cooldown_seconds"].real(), skill["kind"].text() == "active"};

@@ -151,13 +151,8 @@ void Battlefield::draw_figure(Canvas& canvas, const Figure& figure) {
 }
 
 void Battlefield::draw_air(Canvas& canvas) {
-  for (const Bullet& bullet : game_.fight.bullets) if (bullet.look) bullet.look->draw(canvas, bullet);
-  for (const HostileShot& shot : game_.fight.hostile_shots) {
-    if (shot.wait > 0 || (shot.style && shot.style->hidden)) continue;
-    const Color color = shot.style ? shot.style->color : WHITE;
-    canvas.line(shot.at - (shot.to - shot.at).unit() * 22, shot.at, 9, color.alpha(0.3));
-    canvas.disc(shot.at, 9, color);
-  }
+  for (const Bullet& bullet : game_.fight.bullets) bullet.look->draw(canvas, bullet);
+  for (const HostileShot& shot : game_.fight.hostile_shots) hostile_shots::draw(canvas, shot);
   draw_kinds(canvas, Depth::AIR);
 }
 

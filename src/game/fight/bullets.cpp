@@ -121,7 +121,7 @@ void lose_target(const Fight& fight, Bullet& bullet) {
 
 // After a hit, 0 seconds look for the next on its line.
 Flight fly(Game& game, Bullet& bullet, double seconds) {
-  if (bullet.look && bullet.look->beam) return shine(bullet);
+  if (bullet.look->beam) return shine(bullet);
   if (seconds <= 0) return bullet.straight ? fly_straight(game.fight, bullet) : Flight::ON;
   bullet.age += seconds;
   const double step = std::min(bullet.speed * seconds, bullet.reach - bullet.flown);

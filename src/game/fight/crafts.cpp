@@ -1,11 +1,12 @@
 #include "game/fight/crafts.h"
+#include "game/fight/bullet_looks.h"
 #include "game/fight/heroes/all.h"
 
 namespace crafts {
 
 const HeroCraft& of_hero(const std::string& id) {
   for (const HeroCraft* craft : heroes::ALL) if (craft->id == id) return *craft;
-  static const HeroCraft plain{.id = "", .look = &heroes::PLAIN_BULLET};
+  static const HeroCraft plain{.id = "", .look = &bullet_looks::PLAIN};
   return plain;
 }
 

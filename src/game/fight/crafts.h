@@ -11,10 +11,15 @@
 
 class Canvas;
 
+struct SightKind;
+
 struct BulletLook {             // of a shot in the air
   void (*draw)(Canvas& canvas, const Bullet& bullet);
   bool flashes = true;          // at the muzzle
   bool beam = false;            // it doesn't fly: it strikes as soon as it is fired
+  const SightKind* casing = nullptr;                 // what the gun throws out, where, and how many seconds later
+  Vec2 casing_from;
+  double casing_wait = 0;
 };
 
 struct HeroCraft {

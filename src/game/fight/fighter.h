@@ -30,7 +30,6 @@ struct Pose {                   // since when, in the run's time
 
 struct Fighter {
   const HeroCraft* craft = nullptr;
-  const BulletLook* look = nullptr;
   std::array<Skill, 3> skills;
   Passives passives;
   double damage_coefficient = 1;

@@ -87,7 +87,7 @@ Bullet& fire(Game& game, Enemy& target, combat_rules::Flags flags, const Shot& s
   const Vec2 way = aim(target, bullet.at_head) - bullet.at;
   bullet.direction = bullet.line = way.unit();
   bullet.reach = std::max(game.stats[Stat::ATTACK_RANGE], double(way.length() + 20));
-  bullet.look = fight.hero.look;
+  bullet.look = fight.hero.craft->look;
   bullet.procs = shot.procs;
   if (shot.procs) apply_passives(game, bullet);
 
@@ -96,7 +96,9 @@ Bullet& fire(Game& game, Enemy& target, combat_rules::Flags flags, const Shot& s
   pose.fired_at = game.run.elapsed;
   pose.fire_seconds = std::clamp(interval(game), SHORTEST_CLIP, LONGEST_CLIP);
   if (!shot.feedback) return bullet;
-  if (!bullet.look || bullet.look->flashes) sparks::muzzle(game, bullet.at, bullet.direction);
+  const BulletLook& look = *bullet.look;
+  if (look.flashes) sparks::muzzle(game, bullet.at, bullet.direction);
+  if (look.casing) show::sight(game, *look.casing, bullet.at + look.casing_from, {}, 1, look.casing_wait);
   show::sound(game, fight.hero.craft->shot);
   return bullet;
 }

@@ -1,4 +1,6 @@
 #include "game/fight/hostile_shots.h"
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
 #include "game/fight/battle.h"
 #include "game/fight/bunker.h"
 #include "game/fight/fight.h"
@@ -35,6 +37,23 @@ bool arrives(HostileShot& shot, double seconds) {
   return shot.at.distance(shot.to) < ARRIVED;
 }
 
+// Its right-hand side leads, and it may spin.
+void draw_sprite(Canvas& canvas, const HostileShot& shot, Vec2 way) {
+  const Picture picture = pictures::load(shot.style->sprite);
+  const float scale = shot.style->width / std::max(1.0f, picture.size().x);
+  canvas.sprite(picture, Transform::of(shot.at, way.angle() + shot.style->spin * shot.age, Vec2(scale, scale)), WHITE.alpha(shot.style->alpha));
+}
+
+void draw_head(Canvas& canvas, const HostileShot& shot, Color color) {
+  const int head = shot.style->head;
+  if (head == 0 || head == 1 || head == 4) {
+    const Vec2 kite[] = {shot.at + Vec2(-12, 0), shot.at + Vec2(2, -7), shot.at + Vec2(11, 0), shot.at + Vec2(2, 7)};
+    return canvas.polygon(kite, color);
+  }
+  canvas.disc(shot.at, 9, color);
+  for (int i = 0; i < 6 && head == 3; i++) canvas.line(shot.at, shot.at + Vec2::at_angle(i * maths::TURN / 6 + shot.age, 16), 1, WHITE.alpha(color.a));
+}
+
 }  // namespace
 
 void launch(Game& game, Enemy& shooter) {
@@ -54,6 +73,16 @@ void advance(Game& game, double seconds) {
     bunker::strike(game, shot.damage, shot.magical);
     if (!battle::on(game)) return;
   }
+}
+
+void draw(Canvas& canvas, const HostileShot& shot) {
+  const ShotStyle& style = *shot.style;
+  if (shot.wait > 0 || style.hidden) return;
+  const Vec2 way = (shot.to - shot.at).unit();
+  if (!style.sprite.empty()) return draw_sprite(canvas, shot, way);
+  const Color color = style.color.alpha(style.alpha);
+  canvas.line(shot.at - way * 22, shot.at, 9, color.alpha(0.3));
+  draw_head(canvas, shot, color);
 }
 
 }  // namespace hostile_shots

@@ -3,6 +3,8 @@
 #pragma once
 #include "game/fight/enemies.h"
 
+class Canvas;
+
 struct HostileShot : Comer {
   Vec2 at, to;
   double wait = 0;              // until it leaves its shooter
@@ -16,5 +18,6 @@ namespace hostile_shots {
 
 void launch(Game& game, Enemy& shooter);
 void advance(Game& game, double seconds);
+void draw(Canvas& canvas, const HostileShot& shot);
 
 }  // namespace hostile_shots

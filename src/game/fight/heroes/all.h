@@ -4,10 +4,8 @@
 
 namespace heroes {
 
-extern const BulletLook PLAIN_BULLET;
-
-extern const HeroCraft JANE, JOHN, STEVE, EMILY, EVELYN;
-inline constexpr const HeroCraft* ALL[] = {&JANE, &JOHN, &STEVE, &EMILY, &EVELYN};
+extern const HeroCraft JANE, KENNY, MAX, CHARLOTTE, MARRY, EMILY, JOHN, LUCAS, SAKI, ROSE, EVELYN, STEVE, JOY, LIN, NOAH;
+inline constexpr const HeroCraft* ALL[] = {&JANE, &KENNY, &MAX, &CHARLOTTE, &MARRY, &EMILY, &JOHN, &LUCAS, &SAKI, &ROSE, &EVELYN, &STEVE, &JOY, &LIN, &NOAH};
 
 extern const SkillCraft SURE_HEADSHOTS, OVERDRIVE, TRACERS, SPREAD;
 extern const SkillCraft FRAG_GRENADE, TURRET, FIELD_CARE, EMILYS_RAGE;

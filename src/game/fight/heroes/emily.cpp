@@ -1,4 +1,5 @@
 // Emily heals herself and shoots in a rage. Now and then one of her shots goes through a row of enemies.
+#include "game/fight/bullet_looks.h"
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
 #include "game/hub/game.h"
@@ -46,7 +47,7 @@ void rage(Game& game, const Casting& casting) {
 const HeroCraft EMILY{
     .id = "emily",
     .shot = "emily_shot", .headshot = "emily_headshot", .critical = "emily_critical", .combo = "emily_critical",
-    .look = &PLAIN_BULLET,
+    .look = &bullet_looks::CARBINE,
     .fired = thread,
 };
 const SkillCraft FIELD_CARE{"emily_heal", heal}, EMILYS_RAGE{"emily_speed", rage};

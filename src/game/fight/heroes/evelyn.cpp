@@ -1,4 +1,5 @@
 // Evelyn's shots poison. Each dose runs by itself, and the dead pass theirs on to those around them.
+#include "game/fight/bullet_looks.h"
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
@@ -28,7 +29,7 @@ bool dose(Game& game, Bullet& bullet, Enemy& enemy) {
 const HeroCraft EVELYN{
     .id = "evelyn",
     .shot = "syringe",
-    .look = &PLAIN_BULLET,
+    .look = &bullet_looks::SYRINGE,
     .takes_hit = dose,
 };
 

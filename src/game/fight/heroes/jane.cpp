@@ -1,6 +1,7 @@
 // Jane throws a grenade into the crowd. Her sure headshots are the weapon's.
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/bullet_looks.h"
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
@@ -39,24 +40,10 @@ void throw_grenade(Game& game, const Casting& casting) {
 
 const SkillCraft FRAG_GRENADE{"area_damage", throw_grenade, true};
 
-// A shot is a bright head with a tail that fades: its picture points to the right.
-const BulletLook PLAIN_BULLET{[](Canvas& canvas, const Bullet& bullet) {
-  static const Picture streak = pictures::load("assets/vfx/bullet.png");
-  const double seen = bullet.lost ? (bullet.reach - bullet.flown) / 140 : 1;
-  const float tail = float(std::min(1.0, bullet.flown / 38));
-  const Vec2 right = bullet.direction, down = -right.side();
-  auto lay = [&](float back, float front, float wide, Color color) {
-    const float length = (back + front) * tail;
-    canvas.sprite(streak, {right * length / streak.size().x, down * wide / streak.size().y, bullet.at + right * (front - length / 2)}, color.alpha(seen));
-  };
-  lay(58, 8, 22, bullet.at_head ? rgb(0xffcf70) : rgb(0xff7a2e));
-  lay(30, 6, 12, rgb(0xfff6c8));
-}};
-
 const HeroCraft JANE{
     .id = "jane",
     .shot = "jane_shot", .headshot = "jane_headshot", .critical = "jane_critical", .combo = "jane_critical",
-    .look = &PLAIN_BULLET,
+    .look = &bullet_looks::RIFLE,
     .goes_on = true,
 };
 

@@ -1,4 +1,5 @@
 // John's headshots burst: whoever stands near is hit, too.
+#include "game/fight/bullet_looks.h"
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
@@ -20,7 +21,7 @@ void burst(Game& game, Bullet& bullet) {
 const HeroCraft JOHN{
     .id = "john",
     .shot = "john_shot", .headshot = "john_headshot", .critical = "john_critical", .combo = "john_critical",
-    .look = &PLAIN_BULLET,
+    .look = &bullet_looks::PLAIN,
     .hit = burst,
 };
 

@@ -1,6 +1,7 @@
 // Marry puts up turrets that shoot for her.
 #include "engine/canvas/canvas.h"
 #include "game/fight/aiming.h"
+#include "game/fight/bullet_looks.h"
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
@@ -58,6 +59,11 @@ void put_up(Game& game, const Casting& casting) {
 
 }  // namespace
 
+const HeroCraft MARRY{
+    .id = "marry",
+    .shot = "marry_shot",
+    .look = &bullet_looks::SLUG,
+};
 const SkillCraft TURRET{"turret", put_up};
 
 }  // namespace heroes

@@ -1,4 +1,5 @@
 // Steve's shots explode instead of hitting one, and set on fire whoever they leave standing.
+#include "game/fight/bullet_looks.h"
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
@@ -33,7 +34,7 @@ bool explode(Game& game, Bullet& bullet, Enemy&) {
 const HeroCraft STEVE{
     .id = "steve",
     .shot = "steve_shot", .headshot = "steve_headshot", .critical = "steve_critical", .combo = "steve_critical",
-    .look = &PLAIN_BULLET,
+    .look = &bullet_looks::ROCKET,
     .takes_hit = explode,
 };
 

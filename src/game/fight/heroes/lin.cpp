@@ -1,0 +1,13 @@
+// Lyn sends the wind.
+#include "game/fight/bullet_looks.h"
+#include "game/fight/heroes/all.h"
+
+namespace heroes {
+
+const HeroCraft LIN{
+    .id = "lin",
+    .shot = "wind",
+    .look = &bullet_looks::WIND,
+};
+
+}  // namespace heroes
