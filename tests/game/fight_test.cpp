@@ -1,52 +1,11 @@
-#include "game/fight/battle.h"
-#include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/casting.h"
-#include "game/fight/fight.h"
-#include "game/fight/hero_stats.h"
 #include "game/fight/hits.h"
-#include "game/fight/kills.h"
-#include "game/fight/spectacle.h"
-#include "game/fight/waves.h"
-#include "game/hub/game.h"
+#include "game/bout.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
 
-namespace {
-
-constexpr double STEP = 1.0 / 30;
-
-// A fight without a window.
-struct Bout {
-  const Own<Game> game = make<Game>();
-  Spectacle seen;
-
-  explicit Bout(const char* hero = "jane", const char* stage = "stage_01", bool watched = false) {
-    game->content.set("active_hero_id", hero);
-    game->kind.stage_id = stage;
-    battle_setup::prepare(*game);
-    if (watched) game->fight.spectacle = &seen;
-    game->rng.seed(7);
-    game->art_rng.seed(7);
-    waves::begin(*game);
-  }
-  void hold() {                 // whatever strikes the bunker
-    game->stat_ledger.add_flat("wall", Stat::DAMAGE_REDUCE, 1);
-    hero_stats::rebuild(*game);
-  }
-  void play(double seconds) {
-    for (double until = game->run.elapsed + seconds; battle::on(*game) && game->run.elapsed < until;) battle::step(*game, STEP);
-  }
-  Enemy& alone(Vec2 at, double hp = 1e6) {  // nobody else is on the field, and nobody comes
-    game->fight.population.wanted = 0;
-    Enemy& enemy = waves::spawn(*game);
-    enemy.at = at;
-    enemy.hp = enemy.max_hp = hp;
-    return enemy;
-  }
-};
-
-}  // namespace
+constexpr double STEP = Bout::STEP;
 
 TEST(Fight, goes_the_same_way_whether_somebody_watches_or_not) {
   for (const char* hero : {"jane", "kenny", "max", "steve", "emily"}) {
@@ -111,7 +70,9 @@ TEST(Fight, who_has_fallen_is_gone_for_all_who_remember_them) {
 TEST(Fight, a_melee_enemy_strikes_when_it_arrives_and_then_every_one_and_a_half_seconds) {
   Bout bout;
   bout.game->stats.set(Stat::ATTACK_RANGE, 0);  // the hero only looks on
-  Enemy& enemy = bout.alone({700, 400});
+  bout.nobody_comes();
+  Enemy& enemy = waves::spawn(*bout.game);
+  enemy.hp = 1e6;
   enemy.at.x = float(enemy.stop_x);
   std::vector<double> struck;
   for (int i = 0; i < 100; i++) {

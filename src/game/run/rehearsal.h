@@ -1,0 +1,36 @@
+// Plays a whole run without a window, as fast as the machine can: for tests, benchmarks and the balance report. It is the same
+// fight that a player sees; the one who plays it casts every skill as soon as it is ready. Choices within a run, such as
+// what a new level offers, are made here, too, once a run has them.
+#pragma once
+#include <cstdint>
+#include <string>
+#include "game/rules/stat_ledger.h"
+
+class Game;
+
+namespace rehearsal {
+
+struct Run {
+  std::string hero = "jane", stage = "stage_01";
+  int floor = 1;
+  bool hunt = false;
+  uint64_t seed = 1;
+  Modifiers more;               // to the hero's stats, beside what the player's record gives
+  double monster_hp = 1;        // times as much as the stage says
+};
+
+struct Outcome {
+  bool won = false;
+  int wave = 0;                 // the last one, from 1
+  double seconds = 0;
+  int level = 1;
+  int64_t kills = 0;
+  double least_health = 1;      // share of it
+  double boss_seconds = 0;      // that a boss lived, on average
+  double hunted = 0;            // share of the boss's health
+};
+
+constexpr double TOO_LONG = 3600;  // who has not won by then, has lost
+Outcome play(Game& game, const Run& run, double step = 1.0 / 30);
+
+}  // namespace rehearsal

@@ -1,0 +1,207 @@
+#include "game/bout.h"
+#include "game/fight/bunker.h"
+#include "game/fight/hits.h"
+#include "game/fight/spitters.h"
+#include "game/rules/progression_rules.h"
+
+namespace {
+
+constexpr double STEP = Bout::STEP;
+
+}  // namespace
+
+// Worked out by hand from the numbers of stages, difficulties and challenges.
+TEST(Monsters, are_as_strong_as_their_stage_their_minute_and_their_summoner_make_them) {
+  struct Case { const char* stage; int floor; double minutes; waves::Request request; double hp, attack; };
+  const Case cases[] = {
+      {"stage_01", 1, 0, {}, 190 * 1.3, 5 * 1.2},
+      {"stage_01", 1, 0, {.boss = true}, 4600 * 1.5 * 1.3, 24 * 1.2},
+      {"stage_01", 1, 2, {}, 190 * 1.3 * 1.16, 5 * 1.2 * 1.1},
+      {"stage_01", 1, 2, {.boss = true}, 4600 * 1.5 * 1.3 * (1 + 0.16 * 1.3), 24 * 1.2 * (1 + 0.1 * 1.3)},
+      {"stage_03", 1, 0, {}, 190 * 1.3 * 3.2 * 3.2, 5 * 1.2 * 3.2 * 3.2},
+      {"stage_01", 1, 2, {.summoner = Summoner::CHALLENGE}, 190 * 1.3 * 1.16 * 2.5, 5 * 1.2 * 1.1},
+      {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 1}, 190 * 1.3 * 2.5, 5 * 1.2},
+      {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 3}, 190 * 1.3 * 2.5 * 1.9, 5 * 1.2 * 1.36},
+      {"stage_01", 1, 2, {.boss = true, .summoner = Summoner::WOOD, .wood_level = 5}, 4600 * 1.5 * 1.3 * 2.8, 24 * 1.2 * 1.72},
+  };
+  for (const Case& one : cases) {
+    Bout bout("jane", one.stage);
+    bout.nobody_comes();
+    bout.game->run.elapsed = one.minutes * 60;
+    waves::grow(*bout.game, 0);
+    const Enemy& enemy = waves::spawn(*bout.game, one.request);
+    const Breed& breed = *enemy.breed;
+    const double place = double(&one - cases);
+    EXPECT_NEAR(enemy.max_hp, one.hp * breed.hp, 1e-6 * one.hp) << place;
+    EXPECT_NEAR(enemy.attack, one.attack * breed.attack, 1e-6 * one.attack) << place;
+    EXPECT_EQ(enemy.hp, enemy.max_hp);
+  }
+}
+
+TEST(Monsters, who_lives_grows_with_the_minutes_and_keeps_their_share_of_health) {
+  Bout bout;
+  Enemy &enemy = bout.alone({700, 400}, 100), &wood = bout.alone({800, 400}, 100, {.summoner = Summoner::WOOD, .wood_level = 1});
+  enemy.hp = 25;
+  bout.game->run.elapsed = 185;  // three minutes at once
+  waves::grow(*bout.game, 0);
+  EXPECT_NEAR(enemy.max_hp, 124, 1e-9);
+  EXPECT_NEAR(enemy.hp, 31, 1e-9);
+  EXPECT_EQ(wood.max_hp, 100);
+}
+
+TEST(Monsters, a_hunted_boss_comes_alone_and_either_falls_or_outlasts_the_clock) {
+  Bout won("jane", "stage_01", false, true), lost("jane", "stage_01", false, true);
+  ASSERT_EQ(won.fight.enemies.size(), 1u);
+  Enemy& boss = *won.fight.enemies.first();
+  EXPECT_EQ(boss.max_hp, 200'000);
+  EXPECT_EQ(boss.attack, 110);
+  EXPECT_EQ(boss.at, Vec2(1100, 430));
+  won.play(2);
+  EXPECT_EQ(won.fight.enemies.size(), 1u);
+  won.fell(boss);
+  battle::step(*won.game, STEP);
+  EXPECT_EQ(won.game->phase, Phase::WON);
+  EXPECT_EQ(won.game->run.hunt_damage, 200'000);  // however much of it was dealt
+
+  lost.hold();
+  lost.fix(Stat::ATTACK_RANGE, 1);
+  lost.play(179);
+  EXPECT_EQ(lost.game->phase, Phase::BOSS);
+  EXPECT_GT(lost.fight.hostile_shots.size() + size_t(lost.game->run.elapsed), 0u);
+  lost.play(2);
+  EXPECT_EQ(lost.game->phase, Phase::LOST);
+}
+
+TEST(Monsters, a_caster_shields_the_nearest_who_need_it) {
+  Bout bout;
+  static const ShieldRule rule{.first = 0.5, .every = 8, .share = 0.2, .radius = 300, .targets = 2};
+  Enemy &caster = bout.alone({800, 400}, 1000), &near = bout.alone({820, 400}, 1000), &next = bout.alone({900, 400}, 1000), &far = bout.alone({1200, 400}, 1000);
+  Enemy& boss = bout.alone({805, 400}, 1000, {.boss = true});
+  bout.fix(Stat::ATTACK_RANGE, 1);
+  near.shield = 150;  // enough
+  caster.shields = &rule;
+  caster.shield_clock = rule.first;
+  caster.stun_left = 10;  // it does so all the same
+  bout.play(0.6);
+  EXPECT_EQ(caster.shield, 200);
+  EXPECT_EQ(near.shield, 150);
+  EXPECT_EQ(next.shield, 200);
+  EXPECT_EQ(far.shield, 0);
+  EXPECT_EQ(boss.shield, 0);
+  enemies::hurt(*bout.game, next, 250);
+  EXPECT_EQ(next.shield, 0);
+  EXPECT_EQ(next.hp, 950);
+}
+
+TEST(Monsters, while_the_boss_with_an_aura_lives_all_take_less) {
+  Bout bout("jane", "stage_02");
+  Enemy& enemy = bout.alone({800, 400});
+  const auto taken = [&] {
+    bout.game->rng.seed(3);
+    return hits::apply(*bout.game, enemy, 1000);
+  };
+  const double plain = taken();
+  Enemy& summoned = bout.alone({900, 400}, 10, {.boss = true, .summoner = Summoner::WOOD, .wood_level = 5});
+  EXPECT_EQ(taken(), plain);
+  Enemy &boss = bout.alone({900, 400}, 10, {.boss = true}), &second = bout.alone({900, 400}, 10, {.boss = true});
+  EXPECT_NEAR(taken(), plain * 0.9, 1e-9);
+  bout.fell(boss);
+  EXPECT_NEAR(taken(), plain * 0.9, 1e-9);  // the second one takes over
+  bout.fell(second);
+  bout.fell(summoned);
+  EXPECT_EQ(taken(), plain);
+}
+
+TEST(Monsters, a_shooter_keeps_its_distance_and_needs_time_for_each_shot) {
+  Bout bout("jane", "stage_02");
+  bout.nobody_comes();
+  bout.fix(Stat::ATTACK_RANGE, 500);
+  Enemy* crow = nullptr;
+  for (int i = 0; i < 60 && !crow; i++) {
+    Enemy& enemy = waves::spawn(*bout.game);
+    if (enemy.breed->id == "crow") crow = &enemy;
+    else bout.fight.enemies.remove(enemy);
+  }
+  ASSERT_TRUE(crow);
+  crow->hp = crow->max_hp = 1e6;
+  const double line = bout.fight.ground.stop_x(crow->at.y);
+  EXPECT_GT(crow->stop_x, line);
+  EXPECT_LE(crow->stop_x, std::max(line, bout.fight.hero.muzzle.x + 450.0) + 0.01);
+  crow->at.x = float(crow->stop_x);
+  crow->attack_clock = 0.1;
+  bout.play(0.2);
+  ASSERT_EQ(bout.fight.hostile_shots.size(), 1u);
+  EXPECT_GT(bout.fight.hostile_shots.first()->wait, 0);
+  bout.fell(*crow);  // before it has left
+  bout.play(0.4);
+  EXPECT_EQ(bout.fight.hostile_shots.size(), 0u);
+  EXPECT_EQ(bout.game->run.damage_taken, 0);
+}
+
+TEST(Monsters, a_stage_that_nobody_has_cast_gets_zombies_of_whom_some_spit) {
+  Bout bout;
+  const MonsterCast& cast = breeds::cast_of("stage_99");
+  ASSERT_EQ(cast.regular.size(), 3u);
+  ASSERT_EQ(cast.spitters.size(), 3u);
+  bout.fight.monsters = &cast;
+  bout.fight.enemies.clear();
+  const auto spits = [&] {
+    int all = 0;
+    for (int i = 0; i < 500; i++) all += waves::spawn(*bout.game, {.of_crowd = true}).ranged;
+    return all / 500.0;
+  };
+  EXPECT_EQ(spits(), 0);          // not in the first minute
+  bout.game->run.elapsed = 61;
+  EXPECT_NEAR(spitters::share(*bout.game), 0.08, 1e-9);
+  bout.game->run.wave_index = 2;
+  EXPECT_NEAR(spitters::share(*bout.game), 0.16, 1e-9);
+  EXPECT_NEAR(spits(), 0.16, 0.05);
+  EXPECT_FALSE(waves::spawn(*bout.game, {.summoner = Summoner::CHALLENGE}).ranged);
+  bout.play(30);                  // and nothing breaks
+}
+
+TEST(Monsters, slows_pulls_stuns_and_throws_take_their_share_of_the_way) {
+  Bout bout;
+  bout.nobody_comes();
+  bout.fix(Stat::ATTACK_RANGE, 1);
+  const auto after = [&](double seconds, const std::function<void(Enemy&)>& treat) {
+    Enemy& enemy = waves::spawn(*bout.game);
+    enemy.at = {1000, 400};
+    enemy.speed = 30;
+    treat(enemy);
+    bout.play(seconds);
+    const Vec2 at = enemy.at;
+    bout.fight.enemies.remove(enemy);
+    return at;
+  };
+  EXPECT_NEAR(after(1, [](Enemy&) {}).x, 970, 1.1);
+  EXPECT_NEAR(after(1, [](Enemy& one) { enemies::slow(one, 2, 0.4); }).x, 982, 1.1);
+  EXPECT_NEAR(after(1, [](Enemy& one) { enemies::slow(one, 2, 1.5); }).x, 1000, 0.1);
+  EXPECT_NEAR(after(1, [](Enemy& one) { enemies::stun(one, 0.5), enemies::stun(one, 0.2); }).x, 985, 1.1);
+  EXPECT_NEAR(after(1, [](Enemy& one) { one.boss = true, enemies::stun(one, 5); }).x, 970, 1.1);
+  EXPECT_NEAR(after(1, [](Enemy& one) { one.airborne_left = 0.8; }).x, 994, 1.1);
+  const Vec2 pulled = after(0.5, [](Enemy& one) { enemies::pull(one, {900, 450}, 0.5, 2, 1); });
+  EXPECT_NEAR(pulled.x, 900, 0.1);
+  EXPECT_NEAR(pulled.y, 450, 0.1);
+}
+
+TEST(Monsters, a_blow_takes_no_more_than_the_hero_has_and_may_lose) {
+  Bout bout("jane", "stage_01", true);
+  Game& game = *bout.game;
+  bout.nobody_comes();
+  bout.fix(Stat::INCOMING_HIT_CAP, 0.1);
+  const double most = game.stats[Stat::MAX_HP];
+  bunker::strike(game, 1e9, false);
+  EXPECT_NEAR(game.run.hp, most * 0.9, 1e-6);
+  bout.fix(Stat::EVASION, 1);
+  bunker::strike(game, 1e9, false);
+  bunker::strike(game, 0, false);
+  EXPECT_NEAR(game.run.hp, most * 0.9, 1e-6);
+  EXPECT_STREQ(bout.seen.numbers.back().text, "EVADE");
+  bout.fix(Stat::EVASION, 0);
+  bout.fix(Stat::INCOMING_HIT_CAP, 0);
+  bunker::strike(game, 1e9, true);
+  EXPECT_EQ(game.run.hp, 0);
+  EXPECT_NEAR(game.run.damage_taken, most, 1e-6);
+  EXPECT_EQ(game.phase, Phase::LOST);
+}
