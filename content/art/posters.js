@@ -1,8 +1,9 @@
 // Pictures of fights for pages: three of each stage, one of each boss, and the world bosses. They show the battlefields
 // themselves, nearer, with who walks on them. The subject stands right of the middle; texts lie on the left.
 'use strict';
-const { layer, picture, oval, box, disc, blur, at, through, contour, glow, linear, radial, round } = require('./kit');
+const { layer, picture, box, disc, at, glow, linear, radial, round } = require('./kit');
 const { MONSTERS } = require('./monsters');
+const light = require('./monsters/light');
 const { MAPS, bake } = require('./stages/pictures');
 const { stages } = require('../data/core/stages.json');
 const sets = require('../data/monster_sets.json');
@@ -11,14 +12,11 @@ const arena = require('./stages/arena');
 
 const SIZE = [1280, 720], SMALL = [480, 270];
 
-// A monster standing at (x, y), so many pixels tall.
-function standing(id, x, y, height, pose = {}) {
-  const { body: [wide, tall], draw } = MONSTERS[id], k = round(height / tall);
-  return oval(x, y, wide * k * 0.46, wide * k * 0.075, '#2a1440',
-    `opacity=".42" filter="${blur(Math.round(height * 0.03))}"`) +
-    at(`translate(${x} ${y}) scale(${k})`,
-      through(contour(Math.min(0.45, 6 / k), { region: [-90, -90, 180, 130], opacity: 0.4 }),
-        draw({ ph: 0.1, ...pose })));
+// A monster standing at (x, y) of a stage, so many pixels tall, as the fight shows it.
+function standing(stage, id, x, y, height, pose = {}) {
+  const { body: [wide, tall], draw, flies } = MONSTERS[id], k = round(height / tall), figure = draw({ ph: 0.1, ...pose });
+  return at(`translate(${x} ${y}) scale(${k})`, light.underfoot(figure, stage, wide, flies, pose),
+    light.standing(figure, stage, round(2 / k)));
 }
 
 // A part of a battlefield as large as the whole picture. view: [x, y, width] on the canvas of 1280 × 720.
@@ -34,7 +32,7 @@ function place(stage, [x, y, width], [w, h]) {
 
 // Figures over a place.
 const poster = (stage, view, figures, size = SIZE) =>
-  place(stage, view, size).composite([{ over: layer(picture(...size, figures)) }]);
+  place(stage, view, size).composite([{ over: layer(light.lit(picture(...size, figures), stage.light)) }]);
 
 const corners = (colour, [w, h] = SIZE) =>
   box(0, 0, w, h, 0, radial(0.66, 0.45, 0.8, `${colour}@0`, `${colour}@0/.5`, `${colour}@.55`));
@@ -52,7 +50,7 @@ function stagePictures({ id, map_id }) {
     `${id}_${i + 1}`,
     view,
     () =>
-      who.map(([n, x, y, height]) => standing(normal[n].id, x, y, height, { ph: n * 0.3 })).join('') +
+      who.map(([n, x, y, height]) => standing(stage, normal[n].id, x, y, height, { ph: n * 0.3 })).join('') +
       corners(stage.corner),
   ]);
   const fight = [
@@ -60,7 +58,7 @@ function stagePictures({ id, map_id }) {
     [430, 70, 850],
     () =>
       box(0, 0, ...SIZE, 0, linear(0, 0, 1, 0, `${stage.corner}@.5`, `${stage.corner}@.1`)) +
-      disc(880, 400, 460, glow(colour, 0.55)) + standing(boss.id, 890, 640, 540, { wind: -0.4 }) +
+      disc(880, 400, 460, glow(colour, 0.55)) + standing(stage, boss.id, 890, 640, 540, { wind: -0.4 }) +
       corners(stage.corner),
   ];
   return [...shots, fight].flatMap(([name, view, figures]) => {
@@ -78,7 +76,7 @@ function stagePictures({ id, map_id }) {
 
 // ---- the world bosses before their gate; pages cut them to head and figure, so their places are fixed
 const WORLD = {
-  gatetitan: { at: [940, 880, 770], light: '#ffd9a0' },
+  gatetitan: { at: [940, 884, 735], light: '#ffd9a0' },
   gatequeen: { at: [1030, 725, 650], light: '#c8a0ff' },
   voiddragon: { at: [1060, 905, 690], light: '#ff9aa8' },
 };
@@ -86,7 +84,7 @@ const GREAT = [1440, 928];
 const worldBoss = (id, size = GREAT) => {
   const { at: [x, y, height], light } = WORLD[id];
   return poster(arena, [330, 60, 900],
-    disc(x, y - height / 2, height * 0.8, glow(light, 0.7)) + standing(id, x, y, height, { wind: -0.2 }) +
+    disc(x, y - height / 2, height * 0.8, glow(light, 0.7)) + standing(arena, id, x, y, height, { wind: -0.2 }) +
       corners('#1a0f3c', size), size);
 };
 

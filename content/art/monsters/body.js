@@ -114,6 +114,34 @@ const VANISH = {
   ],
 };
 
+// For soft things: they sink into themselves and stay there.
+const SLUMP = {
+  fps: 10,
+  frames: [
+    { hurt: 1, shut: true, lean: 12, squash: 1.08 },
+    { hurt: 1, shut: true, lean: -6, squash: 0.84 },
+    { hurt: 1, shut: true, lean: 4, squash: 0.62 },
+    { hurt: 0.9, shut: true, squash: 0.42 },
+    { hurt: 0.8, shut: true, squash: 0.48 },
+    { hurt: 0.8, shut: true, squash: 0.4 },
+    { hurt: 0.8, shut: true, squash: 0.4 },
+  ],
+};
+// For what is blown up: the air goes out, and so does it.
+const WHIZZ = {
+  fps: 12,
+  frames: [
+    { hurt: 1.4, shut: true, squash: 0.94, size: 1.12 },
+    { hurt: 1, shut: true, spin: -50, dx: 6, dy: -4, size: 0.9 },
+    { hurt: 0.6, shut: true, spin: -150, dx: 11, dy: -13, size: 0.74 },
+    { hurt: 0.3, shut: true, spin: -250, dx: 2, dy: -22, size: 0.6 },
+    { shut: true, spin: -340, dx: -9, dy: -17, size: 0.48 },
+    { shut: true, spin: -430, dx: -5, dy: -8, size: 0.38 },
+    { shut: true, spin: -500, dx: 4, dy: -12, size: 0.28, fade: 0.7 },
+    { shut: true, spin: -560, dx: 9, dy: -20, size: 0.2, fade: 0.3 },
+  ],
+};
+
 const CLIPS = { walk: walk(), attack: ATTACK, hit: HIT, death: TOPPLE, idle: IDLE };
 // What flies or writhes never stands still.
 const RESTLESS = { ...CLIPS, death: VANISH, idle: CLIPS.walk };
@@ -149,8 +177,9 @@ function posed(p, svg, mid = 13) {
         : p.lean
           ? ` rotate(${round(p.lean)},0,-2)`
           : '',
-    k = p.squash || 1;
-  const body = at(`translate(${round(p.dx || 0)},${round(p.dy || 0)})${turn} scale(${round(2 - k)},${round(k)})`, svg);
+    k = p.squash || 1,
+    size = p.size || 1;
+  const body = at(`translate(${round(p.dx || 0)},${round(p.dy || 0)})${turn} scale(${round((2 - k) * size)},${round(k * size)})`, svg);
   return p.fade ? `<g opacity="${p.fade}">${body}</g>` : body;
 }
 
@@ -172,6 +201,8 @@ module.exports = {
   HIT,
   TOPPLE,
   FLIP,
+  SLUMP,
+  WHIZZ,
   VANISH,
   calmer,
   marching,

@@ -91,6 +91,7 @@ function ratOf(tint, king) {
         lit(paw(11.6, 0.5, mid, 14)),
         at(hop, ruff, at(headTurn, lit(f.draw('2-3')), lit(face), king ? crown(10.4, 4.4, 0.44, -14) : '', lit(f.draw('14-17')))),
       ),
+      king ? 11 : 9.6,
     );
   };
 }

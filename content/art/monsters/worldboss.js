@@ -123,14 +123,23 @@ function titan(p) {
     wind = p.wind || 0,
     cast = p.cast || 0,
     hurt = p.hurt || 0,
-    stone = ['#ffe6bc', '#c08e6c/.45', '#5e3a58'],
-    dim = ['#d8b094', '#94685e/.45', '#46284e'],
+    stone = ['#fff6e4', '#d2beb6/.42', '#5a4878'],
+    dim = ['#d6c6ca', '#8e7c94/.45', '#38285e'],
     light = '#7fe8ff';
+  // Crystal has grown over him while he guarded; runes still hold him together.
+  const crystal = (x, y, size, turn, far) =>
+    at(
+      `translate(${round(x)},${round(y)}) rotate(${turn}) scale(${size})`,
+      shape('M-2.6 0L-3 -6L0 -12L3 -6.6L2.6 0Z', linear(1, 0, 0, 1, ...(far ? ['#b8c8ff', '#5a5cc0', '#2c2470'] : ['#f4ffff', '#6fd0ff/.5', '#4a4cd0']))),
+      shape('M-3 -6L-.8 -5.4L-.6 0H-2.6ZM0 -12L-.8 -5.4L-3 -6Z', '#2c2470', 'opacity=".3"'),
+    );
+  const cluster = (x, y, far) => crystal(x + 3.4, y, 0.74, 34, far) + crystal(x - 3.2, y, 0.62, -24, far) + crystal(x, y, 1.05, 6, far);
+  const rune = (d) => line(d, light, 2.4, 'opacity=".3"') + line(d, '#dcfbff', 0.8);
   const rock = (points, c = stone) =>
     shape(
       'M' + points.map((q) => q.map(round).join(' ')).join('L') + 'Z',
       linear(1, 0, 0, 1, ...c),
-      `stroke="${c === stone ? '#a0745e' : '#70485a'}" stroke-width="1.4" stroke-linejoin="round"`,
+      `stroke="${c === stone ? '#9c8694' : '#5c4a74'}" stroke-width="1.4" stroke-linejoin="round"`,
     );
   const block = (x, y, a, b, c) =>
     rock(
@@ -160,10 +169,12 @@ function titan(p) {
       fy = y + 13 - up + Math.max(0, wind) * 3;
     return (
       line(P([x, y], [(x + fx) / 2 - 2, (y + fy) / 2 + 1.5], [fx, fy]), light, 1.8) +
+      cluster(x + 0.6, y - 2, !near) +
       block(x - 0.6, y, 5, 4.2, c) +
       block((x + fx) / 2 - 2, (y + fy) / 2 + 1.5, 3.8, 3.6, c) +
       block(fx, fy, 6, 5.4, c) +
-      [-3, 0, 3].map((d) => line(P([fx - 3.6, fy + d], [fx - 6, fy + d * 1.1]), c[1].slice(0, 7), 2.6)).join('')
+      [-3, 0, 3].map((d) => line(P([fx - 3.6, fy + d], [fx - 6, fy + d * 1.1]), c[1].slice(0, 7), 2.6)).join('') +
+      (near ? rune(P([fx - 1, fy - 2.4], [fx + 1.8, fy], [fx - 1, fy + 2.4])) : '')
     );
   };
   const chest = rock([
@@ -175,7 +186,7 @@ function titan(p) {
       [5, -11],
       [-5, -11],
       [-10, -17],
-    ]),
+    ]) + rune('M-6.4 -29.6L-3.4 -27.4M5 -27.6L8.4 -29.6M-7.6 -17.6L-4.8 -18.6M5.4 -18.4L8.2 -17.2M0 -15.6V-13'),
     core = at(
       `translate(0,-22)`,
       disc(0, 0, 5.6, '#2a2060'),
@@ -195,27 +206,11 @@ function titan(p) {
         [-7.6, 1],
       ]),
     ),
-    lit(
-      rock(
-        [
-          [-3.6, -8.4],
-          [-8, -14],
-          [-1.4, -11],
-        ],
-        dim,
-      ) +
-        rock(
-          [
-            [3, -8.4],
-            [8.6, -14.6],
-            [6.4, -7.6],
-          ],
-          dim,
-        ),
-    ),
+    lit(crystal(-4.6, -6.4, 0.9, -26) + crystal(5.6, -6, 1.05, 28) + crystal(0.6, -7.4, 0.7, 2)),
+    rune('M-1 -5.6L.4 -3.8L1.8 -5.6'),
     eyes(p, [
-      [-3.6, -1.6, 1.9, { lid: '#a87a60', tilt: -0.36 }],
-      [2.6, -1.6, 2.1, { lid: '#c4946e', tilt: 0.36 }],
+      [-3.6, -1.6, 1.9, { lid: '#a88e98', tilt: -0.36 }],
+      [2.6, -1.6, 2.1, { lid: '#c6b0b0', tilt: 0.36 }],
     ]),
     line('M-4 2.8H3.6', '#2a2060', 1),
   );
@@ -366,9 +361,9 @@ const clips = (death, k = 0.5) => ({
 });
 
 const WORLD_BOSSES = {
-  gatequeen: { draw: arriving(queen), body: [30, 52], boss: true, clips: clips(VANISH) },
+  gatequeen: { draw: arriving(queen), flies: true, body: [30, 52], boss: true, clips: clips(VANISH) },
   gatetitan: { draw: arriving(titan), body: [36, 46], boss: true, clips: marching(clips(TOPPLE), 0.4, 8) },
-  voiddragon: { draw: arriving(dragon), body: [44, 46], boss: true, clips: clips(VANISH) },
+  voiddragon: { draw: arriving(dragon), flies: true, body: [44, 46], boss: true, clips: clips(VANISH) },
 };
 
 module.exports = { WORLD_BOSSES, gate };
