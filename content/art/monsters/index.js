@@ -34,7 +34,7 @@ function onCanvas(id, drawing, [left, top, right, bottom], shrink) {
 }
 
 const frame = (id, pose, reach, shrink = 1) =>
-  onCanvas(id, standing(MONSTERS[id].draw(pose), lightOf(id), round(0.8 / pixelsPerUnit(id))), reach, shrink);
+  onCanvas(id, standing(MONSTERS[id].draw(pose), lightOf(id), round(1.1 / pixelsPerUnit(id))), reach, shrink);
 
 // The same frame's shadow. It is soft, so it is drawn small and shown large.
 const GRAIN = 4;

@@ -27,7 +27,7 @@ function standing(svg, { shadow, tinge }, width) {
   return through(
     filter('ed', [shadow, tinge, width],
       SOLID + `<feGaussianBlur stdDeviation="${width}"/><feComponentTransfer result="m"><feFuncA type="linear" slope="2.6"/></feComponentTransfer>` +
-        flood(shadow, 0.42) +
+        flood(shadow, 0.62) +
         `<feColorMatrix in="SourceGraphic" values="${r} 0 0 0 0 0 ${g} 0 0 0 0 0 ${b} 0 0 0 0 0 1 0" result="f"/>` +
         '<feMerge><feMergeNode in="r"/><feMergeNode in="f"/></feMerge>'),
     svg);
