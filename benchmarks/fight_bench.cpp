@@ -15,6 +15,7 @@
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/run/gate_crowd.h"
+#include "game/run/rehearsal.h"
 
 namespace {
 
@@ -50,7 +51,7 @@ void keep_full(Game& game, size_t bullets) {
   }
 }
 
-void fight_step(benchmark::State& state, const char* hero, bool watched) {
+void battle_step(benchmark::State& state, const char* hero, bool watched) {
   const Own<Game> game = make<Game>();
   Spectacle spectacle;
   fill(*game, hero, 120);
@@ -67,10 +68,10 @@ void fight_step(benchmark::State& state, const char* hero, bool watched) {
   state.counters["enemies"] = double(game->fight.enemies.size());
   state.counters["effects"] = double(sights) / double(state.iterations());
 }
-BENCHMARK_CAPTURE(fight_step, jane, "jane", false)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(fight_step, kenny_pierces, "kenny", false)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(fight_step, steve_explodes, "steve", false)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(fight_step, jane_watched, "jane", true)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(battle_step, jane, "jane", false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(battle_step, kenny_pierces, "kenny", false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(battle_step, steve_explodes, "steve", false)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(battle_step, jane_watched, "jane", true)->Unit(benchmark::kMicrosecond);
 
 void fold_stats(benchmark::State& state) {
   const Own<Game> game = make<Game>();
@@ -80,7 +81,7 @@ void fold_stats(benchmark::State& state) {
 BENCHMARK(fold_stats)->Unit(benchmark::kMicrosecond);
 
 // A frame of the same battle on the screen: the step, the battlefield and the renderer's own work, without OpenGL's.
-void fight_frame(benchmark::State& state) {
+void battle_frame(benchmark::State& state) {
   Tree tree;
   if (!sdl_window::open(sdl_window::Place::MEMORY, "", {1280, 720})) return state.SkipWithError("no OpenGL here");
   auto renderer = std::make_unique<Renderer>();
@@ -116,21 +117,15 @@ void fight_frame(benchmark::State& state) {
   renderer.reset();
   sdl_window::close();
 }
-BENCHMARK(fight_frame)->Args({120, 200, 300})->Args({120, 0, 0})->Args({120, 200, 0})->Args({120, 200, 211})->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK(battle_frame)->Args({120, 200, 300})->Args({120, 0, 0})->Args({120, 200, 0})->Args({120, 200, 211})->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(300);
 
-// A whole mission's first wave, as the balance report plays it.
-void fight_wave(benchmark::State& state) {
+// A whole mission that is won, as the balance report plays it.
+void battle_mission(benchmark::State& state) {
   const Own<Game> game = make<Game>();
   double seconds = 0;
-  for (auto _ : state) {
-    battle_setup::prepare(*game);
-    game->rng.seed(1);
-    waves::begin(*game);
-    while (battle::on(*game)) battle::step(*game, STEP);
-    seconds += game->run.elapsed;
-  }
+  for (auto _ : state) seconds += rehearsal::play(*game, {.more = {{Stat::ATK, Modifier::PERCENT, 60}, {Stat::MAX_HP, Modifier::PERCENT, 60}}}).seconds;
   state.counters["times_real_time"] = benchmark::Counter(seconds, benchmark::Counter::kIsRate);
 }
-BENCHMARK(fight_wave)->Unit(benchmark::kMillisecond);
+BENCHMARK(battle_mission)->Unit(benchmark::kMillisecond);
 
 }  // namespace

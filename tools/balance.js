@@ -1,10 +1,10 @@
 #!/usr/bin/env node
 // Shows whether the numbers under content/data/ still give the game that content/data/BALANCE.md promises, and fails when
-// they do not. It plays whole missions with the game's rules, which takes about a minute; name parts to run only those:
-// first, months, heroes.
+// they do not. It plays whole missions through the built game, without a window; name parts to run only those: first, months,
+// heroes.
 'use strict';
 const { load } = require('./balance/data');
-const { Fight } = require('./balance/fight');
+const { Players } = require('./balance/players');
 const { Account } = require('./balance/account');
 
 const PROMISES = {
@@ -38,41 +38,38 @@ function table(title, head, rows) {
 }
 
 // A new player with Jane's first card, on the first mission.
-function first(data) {
+async function first(data, players) {
   const p = PROMISES.first,
-    rows = [];
-  for (const [style, name] of [
-    ['plain', 'only stat picks and Blood'],
-    ['player', 'also run cards and books'],
-  ]) {
-    const runs = Array.from({ length: p.seeds }, (_, i) => new Fight(data, 'jane', NEW, 0, 0, { style, seed: i + 1 }).run()),
-      won = runs.filter(r => r.won).length;
-    rows.push([
-      name,
-      `${won}/${p.seeds}`,
-      mean(runs, 'lowest').toFixed(2),
-      Math.round(mean(runs, 'seconds')),
-      mean(runs, 'level').toFixed(0),
-      Math.round(mean(runs, 'kills')),
-      Math.round(mean(runs, 'boss_seconds')),
-      mean(runs, 'sets').toFixed(1),
-    ]);
-    expect(won === p.seeds, `a new player with ${name} wins ${won} of ${p.seeds} first missions`);
-    expect(
-      mean(runs, 'lowest') >= p.lowest_health,
-      `a new player with ${name} falls to ${mean(runs, 'lowest').toFixed(2)} of the health on average`,
-    );
-    expect(
-      runs.every(r => within(r.seconds, p.seconds)),
-      `a first mission does not last ${p.seconds.join(' to ')} seconds`,
-    );
-    expect(within(mean(runs, 'level'), p.level), `a first mission ends at level ${mean(runs, 'level')}`);
-  }
-  table('The first mission', ['choices', 'won', 'least health', 'seconds', 'level', 'kills', 'seconds a boss', 'card sets'], rows);
+    runs = await Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', NEW, [0, 0], { seed: i + 1 }))),
+    won = runs.filter(r => r.won).length,
+    health = mean(runs, 'least_health'),
+    level = mean(runs, 'level');
+  table(
+    'The first mission',
+    ['won', 'wave', 'least health', 'seconds', 'level', 'kills', 'seconds a boss'],
+    [
+      [
+        `${won}/${p.seeds}`,
+        mean(runs, 'wave').toFixed(1),
+        health.toFixed(2),
+        Math.round(mean(runs, 'seconds')),
+        level.toFixed(0),
+        Math.round(mean(runs, 'kills')),
+        Math.round(mean(runs, 'boss_seconds')),
+      ],
+    ],
+  );
+  expect(won === p.seeds, `a new player wins ${won} of ${p.seeds} first missions`);
+  expect(health >= p.lowest_health, `a new player falls to ${health.toFixed(2)} of the health on average`);
+  expect(
+    runs.every(r => within(r.seconds, p.seconds)),
+    `a first mission does not last ${p.seconds.join(' to ')} seconds`,
+  );
+  expect(within(level, p.level), `a first mission ends at level ${level}`);
 }
 
 // The story of one account: every day up to four new difficulties, until two attempts are lost.
-function live(data, seed) {
+async function live(data, players, seed) {
   const account = new Account(data, 'jane', seed),
     rows = [],
     first_win = {},
@@ -86,7 +83,7 @@ function live(data, seed) {
       const sector = account.cleared.findIndex(n => n < 5),
         floor = account.cleared[sector];
       if (sector < 0) break;
-      if (!new Fight(data, 'jane', account.loadout(), sector, floor, { seed: ++tries }).run().won) {
+      if (!(await players.play('jane', account.loadout(), [sector, floor], { seed: ++tries })).won) {
         lost++;
         continue;
       }
@@ -94,13 +91,13 @@ function live(data, seed) {
       first_win[[sector, floor]] = { day, power: account.power() };
       won.push(`${sector + 1}-${floor + 1}`);
     }
-    data.bosses.forEach((boss, sector) => {
+    for (const sector of data.bosses.keys()) {
       const hunt = (hunts[sector] ??= {});
-      if (account.cleared[sector] < 5 || hunt.killed !== undefined) return;
-      const share = new Fight(data, 'jane', account.loadout(), sector, 0, { seed: day }).hunt(boss, data.boss_hunt);
+      if (account.cleared[sector] < 5 || hunt.killed !== undefined) continue;
+      const share = (await players.play('jane', account.loadout(), [sector, 0], { hunt: true, seed: day + 1 })).hunted;
       if (hunt.opened === undefined) Object.assign(hunt, { opened: day, first: share });
       if (share === 1) hunt.killed = day;
-    });
+    }
     const { values: v } = account.stats();
     if (won.length)
       rows.push([
@@ -117,8 +114,8 @@ function live(data, seed) {
 }
 
 // Months of play. Luck with cards and gems moves single dates by weeks, so the promises count for the middle of several accounts.
-function months(data) {
-  const lives = PROMISES.accounts.map(seed => live(data, seed)),
+async function months(data, players) {
+  const lives = await Promise.all(PROMISES.accounts.map(seed => live(data, players, seed))),
     middle = pick => lives.map(pick).sort((a, b) => a - b)[lives.length >> 1];
   const day = place => middle(l => (l.first_win[place] ? l.first_win[place].day : Infinity));
   table(
@@ -165,36 +162,37 @@ function months(data) {
 }
 
 // How strong the monsters may be so that a hero still wins two of three missions.
-function strength(data, hero, account, stage) {
+async function strength(players, hero, account, sector) {
   let low = 0.3,
     high = 9;
   for (let i = 0; i < 6; i++) {
     const health = Math.sqrt(low * high),
-      changed = { ...data, mission: { ...data.mission, mission_hp_base: health } };
-    let won = 0;
-    for (let seed = 1; seed <= 3 && won < 2 && seed - won < 3; seed++)
-      won += new Fight(changed, hero, account, stage, 0, { seed }).run().won;
-    if (won >= 2) low = health;
+      runs = await Promise.all([1, 2, 3].map(seed => players.play(hero, account, [sector, 0], { seed, monster_hp: health })));
+    if (runs.filter(r => r.won).length >= 2) low = health;
     else high = health;
   }
   return Math.sqrt(low * high);
 }
 
-function heroes(data) {
-  const rows = Object.values(data.heroes).map(hero => {
-    const grown = {
-      tier: 'ssr',
-      enhancement: 15,
-      modifiers: [
-        ['flat', 700, hero.primary_stat],
-        ['percent', 1, hero.primary_stat],
-        ['percent', 0.6, 'atk'],
-        ['flat', 4000, 'max_hp'],
-        ['percent', 1.5, 'max_hp'],
-      ].map(([operation, value, stat]) => ({ stat, operation, value })),
-    };
-    return { hero, values: [strength(data, hero.id, NEW, 0), strength(data, hero.id, grown, 2)] };
-  });
+const GROWN = hero => ({
+  tier: 'ssr',
+  enhancement: 15,
+  modifiers: [
+    ['flat', 700, hero.primary_stat],
+    ['percent', 1, hero.primary_stat],
+    ['percent', 0.6, 'atk'],
+    ['flat', 4000, 'max_hp'],
+    ['percent', 1.5, 'max_hp'],
+  ].map(([operation, value, stat]) => ({ stat, operation, value })),
+});
+
+async function heroes(data, players) {
+  const rows = await Promise.all(
+    Object.values(data.heroes).map(async hero => ({
+      hero,
+      values: await Promise.all([strength(players, hero.id, NEW, 0), strength(players, hero.id, GROWN(hero), 2)]),
+    })),
+  );
   const middle = [0, 1].map(i => rows.map(r => r.values[i]).sort((a, b) => a - b)[rows.length >> 1]);
   table(
     'Heroes: monster health that each can beat, against the middle hero',
@@ -221,7 +219,13 @@ if (unknown) {
   console.error(`No part "${unknown}"; there are: ${Object.keys(parts).join(', ')}`);
   process.exit(2);
 }
-const data = load();
-for (const name of asked.length ? asked : Object.keys(parts)) parts[name](data);
-console.log(faults.length ? `\nBroken promises:\n  ${faults.join('\n  ')}` : '\nAll promises hold.');
-process.exitCode = faults.length ? 1 : 0;
+
+async function report() {
+  const data = load(),
+    players = new Players();
+  for (const name of asked.length ? asked : Object.keys(parts)) await parts[name](data, players);
+  players.leave();
+  console.log(faults.length ? `\nBroken promises:\n  ${faults.join('\n  ')}` : '\nAll promises hold.');
+  process.exitCode = faults.length ? 1 : 0;
+}
+report();

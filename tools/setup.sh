@@ -57,9 +57,9 @@ take_turns() {
 # Starts what was built in place of this script.
 start() { exec "$@" 9>&-; }
 
-# build PRESET: everything up to date, for one of the presets of CMakePresets.json
+# build PRESET [TARGET]: everything, or one program of it, up to date, for one of the presets of CMakePresets.json
 build() {
-  local preset=$1 runtime=
+  local preset=$1 target=$2 runtime=
   mkdir -p build
   take_turns
   : >"$LOG"
@@ -73,7 +73,7 @@ build() {
     say "Preparing the build ($preset)"
     quietly cmake --preset "$preset" || stop "The build could not be prepared. $LOG has every word."
   }
-  cmake --build "build/$preset" || stop "The game could not be built."
+  cmake --build "build/$preset" ${target:+--target "$target"} || stop "The game could not be built."
 }
 
 bake() { node tools/bake.js || stop "The pictures and sounds could not be baked."; }

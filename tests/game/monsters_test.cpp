@@ -1,8 +1,11 @@
 #include "game/bout.h"
+#include "base/package.h"
+#include "game/fight/battlefield.h"
 #include "game/fight/bunker.h"
 #include "game/fight/hits.h"
 #include "game/fight/spitters.h"
-#include "game/rules/progression_rules.h"
+#include "stage/scratch.h"
+#include "stage/stage.h"
 
 namespace {
 
@@ -139,12 +142,10 @@ TEST(Monsters, a_shooter_keeps_its_distance_and_needs_time_for_each_shot) {
 }
 
 TEST(Monsters, a_stage_that_nobody_has_cast_gets_zombies_of_whom_some_spit) {
-  Bout bout;
-  const MonsterCast& cast = breeds::cast_of("stage_99");
-  ASSERT_EQ(cast.regular.size(), 3u);
-  ASSERT_EQ(cast.spitters.size(), 3u);
-  bout.fight.monsters = &cast;
-  bout.fight.enemies.clear();
+  Bout bout("jane", "stage_00");
+  EXPECT_TRUE(scratch::said("No battlefield is known"));  // it is the first one
+  EXPECT_EQ(bout.fight.monsters->spitters.size(), 3u);
+  bout.nobody_comes();
   const auto spits = [&] {
     int all = 0;
     for (int i = 0; i < 500; i++) all += waves::spawn(*bout.game, {.of_crowd = true}).ranged;
@@ -157,7 +158,22 @@ TEST(Monsters, a_stage_that_nobody_has_cast_gets_zombies_of_whom_some_spit) {
   EXPECT_NEAR(spitters::share(*bout.game), 0.16, 1e-9);
   EXPECT_NEAR(spits(), 0.16, 0.05);
   EXPECT_FALSE(waves::spawn(*bout.game, {.summoner = Summoner::CHALLENGE}).ranged);
-  bout.play(30);                  // and nothing breaks
+  bout.play(30);
+}
+
+// A cast that names a picture, a clip or a kind of shot that isn't there, drawn all the same.
+TEST(Monsters, whom_nobody_knows_fight_like_others) {
+  const Value shot = dict_of("sprite", "assets/nothing.png", "kind", 77), ghost = dict_of("id", "ghost", "sheet", "assets/monsters/ghost.webp", "shot", shot);
+  package::pretend("data/monster_sets.json", dict_of("stage_01", dict_of("normal", list_of(ghost))));
+  Stage stage;
+  Game& game = stage.add<Game>();
+  battle_setup::prepare(game);
+  waves::begin(game);
+  game.add<Battlefield>(game);
+  for (int i = 0; i < 1500; i++) battle::step(game, STEP);
+  stage.run(0.1);
+  EXPECT_EQ(game.fight.enemies.first()->breed->id, "ghost");
+  EXPECT_GT(game.run.kills + int64_t(game.run.damage_taken), 0);
 }
 
 TEST(Monsters, slows_pulls_stuns_and_throws_take_their_share_of_the_way) {

@@ -1,4 +1,4 @@
-// Reads the packaged documents that the balance report is made of, indexed the way the fight needs them.
+// Reads the packaged documents that an account's growth is made of.
 'use strict';
 const fs = require('fs'),
   path = require('path');
@@ -17,13 +17,8 @@ function load() {
     stages: stages.stages,
     floors: stages.difficulty_floors,
     combat: read('combat.json'),
-    mission: read('mission_challenges.json'),
     monster_sets: read('monster_sets.json'),
-    economy: read('run_economy.json'),
-    field_cards: read('field_cards.json'),
-    socket: read(`published_maps/${stages.stages[0].map_id}.json`).profile.hero_socket,
     bosses: read('bosses.json'),
-    boss_hunt: read('boss_hunt.json'),
     rewards: read('rewards.json'),
     monster_cards: read('monster_cards.json'),
     gear: read('gear.json'),

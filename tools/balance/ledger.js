@@ -7,13 +7,6 @@ const ADDED_BY_ITEMS = new Set([
   'silver_income', 'loot_quantity', 'wood_income', 'physical_damage', 'magical_damage', 'mdef', 'ignore_def',
   'ignore_mdef',
 ]);
-const FRACTIONS = new Set([
-  'crit', 'headshot', 'crit_damage', 'headshot_damage', 'reload_speed', 'damage_increase', 'regen_percent',
-  'cooldown_reduce', 'skill_damage', 'boss_damage', 'silver_income', 'loot_quantity', 'wood_income',
-  'physical_damage', 'magical_damage', 'mdef', 'ignore_def', 'ignore_mdef', 'evasion', 'damage_reduce',
-  'xp_income', 'blood_income', 'multishot', 'ricochet', 'multishot_damage', 'ricochet_damage', 'silver_rate',
-  'blood_rate', 'regen_max_hp',
-]);
 const HP_PER_STR = 5;
 const TIER_FACTOR = { common: 0.7, uncommon: 0.8, rare: 0.9, sr: 1, ssr: 1.1, ur: 1.3 };
 const TIERS = Object.keys(TIER_FACTOR);
@@ -160,9 +153,4 @@ function fold(base, modifiers, magazine_limit = 0) {
   return s;
 }
 
-// A value before its percentages: what snapshots and level-up picks are measured by.
-function white(base, modifiers, stat) {
-  return modifiers.reduce((sum, m) => sum + (m.stat === stat && m.operation === 'flat' ? m.value : 0), base[stat]);
-}
-
-module.exports = { TIERS, FRACTIONS, clamp, scaled_skill, passive_modifiers, item_modifier, base_stats, fold, white };
+module.exports = { TIERS, clamp, scaled_skill, passive_modifiers, item_modifier, base_stats, fold };

@@ -5,6 +5,7 @@
 #include "game/fight/fight.h"
 #include "game/fight/spectacle.h"
 #include "game/hub/game.h"
+#include "game/look/hero_assets.h"
 #include "game/rules/attribute_rules.h"
 #include "game/sound/game_audio.h"
 #include "game/settings/user_settings.h"
@@ -118,9 +119,21 @@ void attack(Game& game, const Enemy& enemy, Move clip) {
   seen->cries.push_back({enemy, clip, clip == Move::CAST ? 0 : blow});
 }
 
+// A magazine drops out and clicks in when the hero's moving picture says so.
+void hear_reload(Game& game, double& heard) {
+  const Weapon& weapon = game.fight.weapon;
+  const double done = weapon.reload_left > 0 ? 1 - weapon.reload_left / std::max(0.001, weapon.reload_seconds) : -1;
+  if (done >= 0 && game.hero_assets) {
+    for (const auto& [cue, at] : game.hero_assets->clip("field", "reload")["sounds"].entries())
+      if (at.real() > heard && at.real() <= done) sound(game, cue.c_str());
+  }
+  heard = done;
+}
+
 void advance(Game& game, double seconds) {
   Spectacle* seen = game.fight.spectacle;
   if (!seen) return;
+  hear_reload(game, seen->reload_heard);
   for (Cry& cry : seen->cries) {
     cry.wait -= seconds;
     if (const Enemy* of = cry.wait <= 0 ? cry.of.get() : nullptr) sound(game, *of->breed, cry.clip);

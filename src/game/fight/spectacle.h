@@ -35,6 +35,7 @@ struct Cry {                    // of an attack that has begun
 
 struct Spectacle {
   std::vector<Cry> cries;
+  double reload_heard = -1;     // how much of the hero's reload
   std::vector<Sight> sights;
   std::vector<HitNumber> numbers;
   std::vector<Fallen> fallen;

@@ -1,0 +1,63 @@
+// Plays runs through the built game, as many at once as the machine has cores. Each player is a process that takes a run as a line
+// of JSON and answers with its end.
+'use strict';
+const { spawn, spawnSync } = require('child_process'),
+  os = require('os'),
+  path = require('path'),
+  readline = require('readline');
+const ROOT = path.join(__dirname, '../..'),
+  PROGRAM = path.join(ROOT, 'build/play/rehearse');
+
+function build() {
+  const made = spawnSync('bash', ['-c', '. tools/setup.sh; build play rehearse && bake_once'], {
+    cwd: ROOT,
+    stdio: ['ignore', 'ignore', 'inherit'],
+  });
+  if (made.status) throw new Error('The game could not be built.');
+}
+
+class Players {
+  constructor(count = os.cpus().length) {
+    build();
+    this.waiting = [];
+    this.idle = Array.from({ length: count }, () => {
+      const child = spawn(PROGRAM, { stdio: ['pipe', 'pipe', 'ignore'] }),
+        player = { child, done: null };
+      readline.createInterface({ input: child.stdout }).on('line', line => {
+        const done = player.done;
+        this.idle.push(player);
+        this.next();
+        done(JSON.parse(line));
+      });
+      child.on('exit', code => {
+        if (player.done && code) throw new Error(`A player stopped with ${code}.`);
+      });
+      return player;
+    });
+    this.all = [...this.idle];
+  }
+
+  // account: what the player owns ({ tier, enhancement, modifiers }); place: [sector, difficulty], both from 0
+  play(hero, { tier, enhancement, modifiers }, [sector, floor], more = {}) {
+    const run = { hero, tier, enhancement, modifiers, stage: `stage_0${sector + 1}`, floor: floor + 1, ...more };
+    return new Promise(done => {
+      this.waiting.push({ run, done });
+      this.next();
+    });
+  }
+
+  next() {
+    while (this.idle.length && this.waiting.length) {
+      const player = this.idle.pop(),
+        { run, done } = this.waiting.shift();
+      player.done = done;
+      player.child.stdin.write(JSON.stringify(run) + '\n');
+    }
+  }
+
+  leave() {
+    for (const { child } of this.all) child.stdin.end();
+  }
+}
+
+module.exports = { Players };

@@ -1,0 +1,43 @@
+// Plays runs without a window for the balance report: reads one as a line of JSON, answers how it ended as another.
+//   {"hero": "jane", "tier": "sr", "enhancement": 3, "modifiers": [{"stat": "atk", "operation": "percent", "value": 0.5}],
+//    "stage": "stage_02", "floor": 1, "seed": 7, "hunt": false, "monster_hp": 1}
+#include <iostream>
+#include "base/edition.h"
+#include "base/json.h"
+#include "base/package.h"
+#include "game/hub/game.h"
+#include "game/rules/player_profile.h"
+#include "game/run/rehearsal.h"
+
+namespace {
+
+rehearsal::Run read(Game& game, const Value& line) {
+  rehearsal::Run run;
+  run.hero = line["hero"].text(run.hero);
+  run.stage = line["stage"].text(run.stage);
+  run.floor = int(line["floor"].whole(1));
+  run.hunt = line["hunt"].flag();
+  run.seed = uint64_t(line["seed"].whole(1));
+  run.more = modifiers_of(line["modifiers"]);
+  run.monster_hp = line["monster_hp"].real(1);
+  game.profile->state.set("cards", run.hero, dict_of(line["tier"].text("uncommon"), 1));
+  game.profile->state.set("enhancement", run.hero, line["enhancement"].whole());
+  return run;
+}
+
+Value write(const rehearsal::Outcome& end) {
+  Value line = dict_of("won", end.won, "wave", end.wave, "seconds", end.seconds, "level", end.level, "kills", end.kills);
+  line.set("least_health", end.least_health);
+  line.set("boss_seconds", end.boss_seconds);
+  line.set("hunted", end.hunted);
+  return line;
+}
+
+}  // namespace
+
+int main(int, char** words) {
+  edition().test_mode = true;     // no player's record is touched
+  package::open(words[0]);
+  const Own<Game> game = make<Game>();
+  for (std::string line; std::getline(std::cin, line);) std::cout << json::write(write(rehearsal::play(*game, read(*game, json::read_object(line))))) << std::endl;
+}
