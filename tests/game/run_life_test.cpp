@@ -1,53 +1,9 @@
 #include "game/run/run_life.h"
 #include "base/files.h"
-#include "game/fight/battle.h"
-#include "game/fight/fight.h"
-#include "game/fight/kills.h"
+#include "game/evening.h"
 #include "game/fight/pace.h"
-#include "game/hub/game.h"
-#include "game/rules/player_profile.h"
 #include "game/rules/profile_progression.h"
-#include "game/run/journey.h"
 #include "game/run/settlement.h"
-#include "stage/stage.h"
-
-namespace {
-
-// From the camp to a wave of the first stage, as a player goes.
-struct Evening {
-  Stage stage;
-  Game& game = stage.add<Game>();
-
-  Evening() {
-    journey::show_base(game);
-    journey::prepare_stage(game, "stage_01", 1);
-    play_until([this] { return !game.stage_loading; });
-  }
-  // Loading takes the disk's time as well as the game's.
-  void play_until(const std::function<bool()>& come_about) {
-    for (int tries = 0; tries < 6 && !come_about(); tries++) {
-      stage.wait_for([&] {
-        stage.run(0.05);
-        return come_about();
-      });
-    }
-    ASSERT_TRUE(come_about());
-    stage.run(1);  // the loading screen fades
-  }
-  void deploy() {
-    run_life::deploy(game);
-    play_until([this] { return battle::on(game) && !game.stage_loading; });
-  }
-  void fell_everybody() {
-    for (Enemy& enemy : game.fight.enemies) {
-      enemy.hp = 0;
-      kills::settle(game, enemy);
-    }
-  }
-  const Value& state() const { return game.profile->state; }
-};
-
-}  // namespace
 
 TEST(RunLife, what_a_run_earned_is_given_once) {
   Evening evening;

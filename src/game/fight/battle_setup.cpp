@@ -176,6 +176,7 @@ void clear_field(Fight& fight) {
   fight.hostile_shots.clear();
   fight.deployed.clear();
   fight.afflictions.clear();
+  fight.dealt = fight.dealt_magical = {};
   if (fight.spectacle) *fight.spectacle = {};
 }
 

@@ -1,9 +1,11 @@
 #include "game/hub/active_hero.h"
+#include "base/edition.h"
 #include "base/must.h"
 #include "base/text.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
 #include "game/rules/farm_rules.h"
+#include "game/rules/hero_choice.h"
 #include "game/rules/player_profile.h"
 
 namespace active_hero {
@@ -12,6 +14,15 @@ void choose_saved(Game& game) {
   const Value& state = game.profile->state;
   std::string hero = state["active_hero_id"].text(game.content["active_hero_id"].text());
   if (game.content["heroes"].has(hero) && state["owned_heroes"].lists(hero)) game.content.set("active_hero_id", hero);
+}
+
+// Their moving pictures begin to load; whoever hides the wait for them (stage_loading) takes them in.
+bool choose(Game& game, const std::string& hero) {
+  if (!hero_choice::select(*game.profile, game.content, hero)) return false;
+  game.content.set("active_hero_id", hero);
+  refresh(game);
+  if (edition().threads) HeroAssets::prefetch(game.hero_definition["assets"]["animation_manifest"].text());
+  return true;
 }
 
 void refresh(Game& game) {

@@ -1,11 +1,13 @@
 // Who defends the wall. The id stands in game.content["active_hero_id"].
 #pragma once
+#include <string>
 
 class Game;
 
 namespace active_hero {
 
 void choose_saved(Game& game);    // whom the player's record names, if they own them
+bool choose(Game& game, const std::string& hero);  // one of the player's own, until they choose anew; false: not saved, all is as before
 void refresh(Game& game);         // loadout and stats, as the player's record has them now; what a run had added is gone
 void read_pictures(Game& game);   // their moving pictures, as they are now in the package
 void ensure_pictures(Game& game); // the same, where another hero's are still shown

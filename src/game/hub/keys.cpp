@@ -1,4 +1,5 @@
 #include "game/hub/keys.h"
+#include "game/fight/pace.h"
 #include "game/hub/game.h"
 #include "game/hub/pause_menu.h"
 #include "game/rules/player_profile.h"
@@ -6,6 +7,10 @@
 bool keys::take(Game& game, const InputEvent& event) {
   if (event.repeated || game.login_gate_open()) return false;
   if (game.stage_loading || (game.profile->online && game.profile->online->busy())) return true;
+  if (event.key == Key::F4 && !game.base_menu && !game.modal && game.dev_tools_enabled()) {
+    pace::toggle_test(game);
+    return true;
+  }
   bool over = !game.base_menu && (game.phase == Phase::WON || game.phase == Phase::LOST);  // the summary is left by its own buttons
   if (event.key != Key::ESCAPE || over) return false;
   if (game.modal) game.menu_back();

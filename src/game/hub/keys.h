@@ -1,4 +1,4 @@
-// The keys that no control has used. Still to join, with the fight: 1 to 6, Q, W, E, F and the developer's F4.
+// The keys that no control has used. Still to join, with the fight: 1 to 6, Q, W, E and F.
 #pragma once
 #include "engine/system/input.h"
 

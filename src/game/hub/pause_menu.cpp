@@ -4,6 +4,7 @@
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
 #include "game/rules/player_profile.h"
+#include "game/run/journey.h"
 #include "game/start/community_badges.h"
 
 namespace pause_menu {
@@ -13,7 +14,8 @@ void menu(Game& game) {
   constexpr Vec2 SIZE{370, 50};
   const bool in_run = game.profile->loadout_locked || game.phase != Phase::SELECT, profiles = game.dev_tools_enabled() && !in_run;
   game.menu_route("pause", [&game] { menu(game); });
-  Panel& body = game.open_modal("MENU", TOP + STEP * (profiles ? 4 : 3) + BADGES);
+  const bool away = !game.base_menu;
+  Panel& body = game.open_modal("MENU", TOP + STEP * float(3 + profiles + away) + BADGES);
   Vec2 at{94, TOP};
   auto add = [&at](const char* name, Button& button) -> Button& {
     button.name = name;
@@ -24,6 +26,7 @@ void menu(Game& game) {
   add("MenuResume", game.button(body, "Resume", {at, SIZE}, [&game] { game.close_modal(); })).take_focus();
   if (profiles) add("MenuProfiles", places::button(game, body, "Profiles", {at, SIZE}, "profiles"));
   add("MenuSettings", places::button(game, body, "Settings", {at, SIZE}, "settings"));
+  if (away) add("MenuReturnToBase", game.button(body, "Main Menu", {at, SIZE}, [&game] { journey::confirm_base(game); }));
   add("MenuQuit", game.button(body, "Quit game", {at, SIZE}, [&game] { confirm_quit(game); }));
   community_badges::add(game, body, {214, at.y - 1});
 }

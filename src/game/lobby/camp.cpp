@@ -6,6 +6,7 @@
 #include "game/look/hero_light.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/game_clock.h"
+#include "game/run/journey.h"
 #include "game/sound/game_audio.h"
 
 namespace camp {
@@ -40,6 +41,12 @@ void add_menu_button(Game& game, Control& clearing) {
   game.picture(menu, MENU_SIGN, {12, 12, 34, 34});
 }
 
+// To the first stage, until the page stands where one chooses among them.
+void add_play_button(Game& game, Control& clearing) {
+  Button& play = game.button(clearing, "Play", {1064, 606, 192, 72}, [&game] { return journey::prepare_stage(game, "stage_01", 1); }, 28);
+  warm_glass::gold_button(play);
+}
+
 void add_version(Game& game, Control& clearing) {
   Label& version = game.label(clearing, exact("v" + edition().version), {1100, 698, 162, 18}, 13, WHITE);
   version.align = Across::RIGHT;
@@ -60,6 +67,7 @@ void open(Game& game) {
   clearing.add<DayCycle>(game, clearing, Vec2(20, 20));
   add_hero(game, clearing);
   add_menu_button(game, clearing);
+  add_play_button(game, clearing);
   add_version(game, clearing);
   if (game.sfx) game.sfx->play_music("lobby");
 }

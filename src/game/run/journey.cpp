@@ -4,6 +4,7 @@
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/hud/field_hud.h"
 #include "game/lobby/camp.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
@@ -16,10 +17,8 @@
 namespace journey {
 namespace {
 
-constexpr const char* FIELD = "Battlefield";
-
 void leave_field(Game& game) {
-  if (Node* field = game.child(FIELD)) field->remove();
+  for (const char* part : {"Battlefield", "FieldHud"}) if (Node* found = game.child(part)) found->remove();
 }
 
 void close_base(Game& game) {
@@ -83,6 +82,7 @@ std::optional<Text> start_stage(Game& game, const std::string& stage, int floor,
   leave_field(game);
   active_hero::refresh(game);
   game.add<Battlefield>(game).put_at(0);
+  game.add<FieldHud>(game).put_at(1);
   places::open(game, "defenders");
   return std::nullopt;
 }

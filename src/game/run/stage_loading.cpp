@@ -119,7 +119,8 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   if (screen && screen->updating) add_banner(*screen, as_boss ? Text("BOSS HUNT") : Text("OPERATION"), game.content["stages"][stage]["display_name"].text());
   co_await next_frame();
   co_await next_frame();
-  co_await web_extra::wait(game, {}, screen, 0, FIRST_SHARE);
+  const std::vector<std::string> all_parts;
+  co_await web_extra::wait(game, all_parts, screen, 0, FIRST_SHARE);
 
   if (const std::optional<Text> refused = journey::start_stage(game, stage, floor, as_boss)) {
     if (screen) screen->remove();

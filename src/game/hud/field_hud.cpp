@@ -1,0 +1,95 @@
+#include "game/hud/field_hud.h"
+#include "base/edition.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/hud/damage_meter.h"
+#include "game/hud/edge_look.h"
+#include "game/hud/plus_button.h"
+#include "game/hud/runtime_layout.h"
+#include "game/hud/speed_buttons.h"
+#include "game/hud/wave_ring.h"
+#include "game/look/ui_theme.h"
+#include "game/run/journey.h"
+
+namespace {
+
+constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
+constexpr int ABOVE_FIELD = 95, ABOVE_HUD = 1;
+constexpr Vec2 MIDDLE{0.5, 0}, LOWER_RIGHT{1, 1};
+
+Rect rect_of(const Value& list) { return {list[0].real(), list[1].real(), list[2].real(), list[3].real()}; }
+
+}  // namespace
+
+FieldHud::FieldHud(Game& game) : game_(game) {
+  name = "FieldHud";
+  size = Game::CANVAS;
+  z = ABOVE_FIELD;
+  build();
+}
+
+void FieldHud::leave() {
+  std::erase_if(game_.hud.layout_targets, [this](const auto& target) { return target.second.node->is_below(*this); });
+  if (game_.hud.damage_meter && game_.hud.damage_meter->is_below(*this)) game_.hud.damage_meter = nullptr;
+}
+
+void FieldHud::stand(Control& part, Vec2 at, Vec2 keeps, const char* layout_id, const char* title) {
+  const Vec2 corner = at + part.size * keeps * (1 - Game::UI_SCALE);
+  Control& holder = add<Control>();
+  holder.position = corner - at * Game::UI_SCALE;
+  holder.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
+  part.position = at;
+  part.move_to(holder);
+  if (layout_id) runtime_layout::register_layout(game_, layout_id, title, part);
+}
+
+void FieldHud::build() {
+  remove_children();
+  theme_ = ui_theme::current();
+  language_ = locale::current();
+
+  Button& plus = plus_button(game_, *this, rect_of(game_.map_profile["plus_rect"]));
+  plus.z = ABOVE_HUD;
+  runtime_layout::register_layout(game_, "deploy", "Deploy +", plus);
+  add_navigation();
+  stand(speed_buttons::add_test(game_, *this, {0, 0, 150, 44}), {252, 40}, {}, "speed", "Speed test button");
+  stand(speed_buttons::add_double(game_, *this, {0, 0, 110, 44}), {420, 40});
+  stand(add<WaveRing>(game_), {580, 14}, MIDDLE, "wave", "Wave / circular timer");
+
+  DamageMeter& meter = add<DamageMeter>(game_);
+  game_.hud.damage_meter = &meter;
+  stand(meter, {8, 40}, {}, "damage_meter", "Damage meter");
+
+  hint_ = &game_.heading(*this, Text(), {0, 0, 600, 52}, 24, WHITE).aligned(Across::CENTRE);
+  hint_->outline = rgb(0x27363b);
+  hint_->outline_width = 2.5f;
+  stand(*hint_, {340, 158}, MIDDLE, "hint", "Objective text");
+
+  home_ = &named("SelectBackToMenu", game_.button(*this, "Back to Menu", {0, 0, 199, 60}, [&game = game_] { journey::show_base(game); }, 20));
+  edge_look::dress(*home_);
+  stand(*home_, {1040, 607}, LOWER_RIGHT);
+
+  Label& version = game_.label(*this, exact("v" + edition().version), {0, 0, 110, 11}, 9, WHITE.alpha(0.6)).aligned(Across::RIGHT);
+  stand(version, {1158, 708}, LOWER_RIGHT, "version", "Version label");
+  show_phase();
+}
+
+void FieldHud::add_navigation() {
+  Button& menu = game_.navigation_button(*this, "Menu", std::string(SIGNS) + "settings.png", {}, [&game = game_] { places::open(game, "menu"); });
+  Button& loadout = game_.navigation_button(*this, "Loadout", std::string(SIGNS) + "loadout.png", {}, [&game = game_] { places::open(game, "items"); });
+  loadout.disabled = !places::stands("items");
+  for (Button* button : {&menu, &loadout}) edge_look::dress(*button, 15);
+  stand(menu, {1110, 16}, {}, "menu", "Menu");
+  stand(loadout, {1190, 16}, {}, "field_loadout", "View current loadout");
+}
+
+void FieldHud::update(double) {
+  if (theme_ != ui_theme::current() || language_ != locale::current()) return build();
+  if (choosing_ != (game_.phase == Phase::SELECT)) show_phase();
+}
+
+void FieldHud::show_phase() {
+  choosing_ = game_.phase == Phase::SELECT;
+  hint_->text = choosing_ ? Text("Click + on the bunker to choose your defender") : Text();
+  home_->visible = choosing_;
+}

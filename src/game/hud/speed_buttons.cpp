@@ -1,0 +1,55 @@
+#include "game/hud/speed_buttons.h"
+#include "game/fight/pace.h"
+#include "game/hub/game.h"
+#include "game/hud/edge_look.h"
+
+namespace speed_buttons {
+namespace {
+
+constexpr const char* SIGN = "assets/ui/imagegen_v0769/speed.png";
+
+// Keeps a button as the speed is, and hides it where it may not be used.
+class ShowsSpeed : public Behaviour {
+ public:
+  ShowsSpeed(Game& game, bool (*allowed)(const Game&), Text (*words)(double speed), Label& caption) : game_(game), allowed_(allowed), words_(words), caption_(caption) {}
+
+ protected:
+  void attached() override { update(0); }
+  void update(double) override {
+    control().visible = allowed_(game_);
+    if (std::exchange(speed_, game_.run.test_speed) != game_.run.test_speed) caption_.text = words_(speed_);
+  }
+
+ private:
+  Game& game_;
+  bool (*allowed_)(const Game&);
+  Text (*words_)(double speed);
+  Label& caption_;
+  double speed_ = 0;
+};
+
+Text double_words(double speed) { return exact(speed == 2 ? "x2" : "x1"); }
+Text test_words(double speed) { return fill("Speed x%d", int64_t(speed)); }
+
+}  // namespace
+
+Button& add_double(Game& game, Node& parent, Rect at) {
+  Button& button = named("PlayerSpeed", game.button(parent, Text(), at, [&game] { pace::toggle_double(game); }, 15));
+  edge_look::dress(button);
+  game.picture(button, SIGN, {14, 11, 22, 22});
+  Label& caption = game.heading(button, Text(), {38, 5, 62, 34}, 20, edge_look::tones().text).aligned(Across::CENTRE);
+  button.attach<ShowsSpeed>(game, pace::double_allowed, double_words, caption);
+  return button;
+}
+
+Button& add_test(Game& game, Node& parent, Rect at) {
+  Button& button = named("TestSpeed", game.button(parent, Text(), at, [&game] { pace::toggle_test(game); }, 15));
+  edge_look::dress(button);
+  button.tip = "Test speed: x1 / x16 (F4)";
+  game.picture(button, SIGN, {10, 11, 22, 22});
+  Label& caption = game.label(button, Text(), {37, 7, 108, 30}, 15, edge_look::tones().text).aligned(Across::LEFT);
+  button.attach<ShowsSpeed>(game, pace::test_allowed, test_words, caption);
+  return button;
+}
+
+}  // namespace speed_buttons

@@ -1,0 +1,30 @@
+// The wave: how long it still goes on, which stage this is, and how far the mission has come, with a gem for each wave.
+#pragma once
+#include "engine/controls/label.h"
+#include "game/look/ornaments.h"
+
+class Game;
+
+class WaveRing : public PortalRing {
+ public:
+  explicit WaveRing(Game& game);
+
+ protected:
+  void update(double seconds) override;
+
+ private:
+  // Everything that it shows, as numbers.
+  struct Facts {
+    bool on = false, boss = false, endless = false;
+    int wave = 0;
+    int64_t seconds = 0;
+    bool operator==(const Facts&) const = default;
+  };
+  Facts facts() const;
+  void show(const Facts& facts);
+  void call();
+  double duration(int wave) const;
+  Game& game_;
+  Facts shown_;
+  Label *stage_, *timer_, *wave_;
+};

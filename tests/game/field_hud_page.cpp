@@ -1,0 +1,57 @@
+// The way into a fight, as the player sees it: the choice of a defender, the free wall, and the upper edge while the fight goes on.
+#include "engine/tree/tree.h"
+#include "game/fight/battle.h"
+#include "game/fight/battle_setup.h"
+#include "game/fight/battlefield.h"
+#include "game/fight/waves.h"
+#include "game/hub/active_hero.h"
+#include "game/hub/game.h"
+#include "game/hud/field_hud.h"
+#include "game/look/ui_theme.h"
+#include "game/rules/player_profile.h"
+#include "game/run/battle_map.h"
+#include "game/run/defender_page.h"
+#include "stage/snap.h"
+
+namespace {
+
+// A player who owns a few cards, before the first stage.
+Game& begin(Item& page, std::string_view theme = ui_theme::DEFAULT) {
+  page.scale = {1, 1}, page.position = {};  // the game fits itself into the window
+  ui_theme::apply(theme);
+  Game& game = page.add<Game>();
+  struct Card { const char *hero, *tier; };
+  for (Card card : {Card{"saki", "ur"}, Card{"lucas", "sr"}, Card{"emily", "rare"}, Card{"rose", "ssr"}, Card{"marry", "uncommon"}}) {
+    game.profile->state.push("owned_heroes", card.hero);
+    game.profile->state.set("cards", card.hero, dict_of(card.tier, 1));
+  }
+  game.map_profile = battle_map::published("desert_bunker");
+  active_hero::refresh(game);
+  game.add<Battlefield>(game);
+  game.add<FieldHud>(game);
+  return game;
+}
+
+void fight(Game& game, double seconds) {
+  battle_setup::prepare(game);
+  game.rng.seed(5);
+  game.art_rng.seed(5);
+  waves::begin(game);
+  for (double time = 0; time < seconds; time += 1.0 / 30) battle::step(game, 1.0 / 30);
+}
+
+}  // namespace
+
+SNAP_PAGE("defenders") {
+  Game& game = begin(page);
+  game.content.set("active_hero_id", "saki");
+  defender_page::open(game);
+}
+SNAP_PAGE("defenders_dark") {
+  Game& game = begin(page, "honey_dark");
+  game.content.set("active_hero_id", "rose");
+  defender_page::open(game);
+}
+SNAP_PAGE("free_wall") { begin(page); }
+SNAP_PAGE("field_hud") { fight(begin(page), 45); }
+SNAP_PAGE("field_hud_dark") { fight(begin(page, "honey_dark"), 45); }

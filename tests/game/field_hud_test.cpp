@@ -1,0 +1,155 @@
+#include "game/hud/field_hud.h"
+#include "base/game_locale.h"
+#include "game/evening.h"
+#include "game/hud/damage_meter.h"
+#include "game/look/ui_theme.h"
+
+namespace {
+
+std::string facing(Evening& evening) { return evening.game.run.selected_defender_id; }
+
+}  // namespace
+
+TEST(FirstMission, leads_from_the_camp_to_the_wall_to_the_summary_and_home) {
+  Evening evening;
+  Stage& stage = evening.stage;
+  Game& game = evening.game;
+  EXPECT_TRUE(stage.shows("CHOOSE A DEFENDER CARD"));
+  stage.press("Next");
+  evening.play_until_wave();
+  EXPECT_FALSE(stage.has("DeployPlus"));
+  EXPECT_FALSE(stage.has("Back to Menu"));
+
+  stage.press("NavMenu");                              // the fight rests beneath the menu
+  const double paused = game.run.elapsed;
+  stage.run(1);
+  EXPECT_EQ(game.run.elapsed, paused);
+  stage.press("Resume");
+  stage.press("TestSpeed");
+  for (int minutes = 0; minutes < 60 && battle::on(game); minutes++) stage.run(60.0 / 16);
+  ASSERT_FALSE(battle::on(game)) << "the mission has no end";
+  EXPECT_GT(game.run.kills, 0);
+  EXPECT_TRUE(stage.shows(game.phase == Phase::WON ? "VICTORY" : "DEFEAT"));
+  stage.press("Exit");
+  EXPECT_TRUE(stage.has("Clearing"));
+  EXPECT_FALSE(stage.has("FieldHud"));
+  stage.press("Play");                                 // and once more
+  evening.play_until([&] { return !game.stage_loading; });
+  EXPECT_TRUE(stage.has("DefenderWheel"));
+}
+
+TEST(Defenders, the_wheel_goes_round_and_only_ones_own_heroes_go_to_the_wall) {
+  Evening evening({"saki", "lucas"});                  // besides jane, with whom everybody begins
+  Stage& stage = evening.stage;
+  EXPECT_EQ(facing(evening), "jane");
+  stage.press("DefenderWheelRight");
+  const std::string second = facing(evening);
+  EXPECT_TRUE(second == "saki" || second == "lucas");
+  stage.wheel("DefenderWheel", 1);
+  EXPECT_EQ(facing(evening), "jane");
+  stage.press("DefenderWheelLeft");                    // beyond the first stands the last, who is not owned
+  EXPECT_EQ(facing(evening), "");
+  EXPECT_TRUE(stage.get<Button>("Next").disabled);
+  EXPECT_TRUE(stage.shows("Locked"));
+
+  stage.press("DefenderFilter_3");                     // INT: saki alone is owned, and comes first
+  EXPECT_EQ(facing(evening), "saki");
+  stage.press("Next");
+  evening.play_until_wave();
+  EXPECT_EQ(evening.game.hero_definition["id"].text(), "saki");
+  EXPECT_EQ(evening.state()["active_hero_id"].text(), "saki");
+}
+
+TEST(Defenders, a_card_dragged_onto_the_free_place_goes_up_at_once) {
+  Evening evening({"saki"});
+  Stage& stage = evening.stage;
+  const Vec2 wall = stage.tree().root().find<Control>("DeployPlus")->on_screen().middle();
+  stage.run(0.3);
+  stage.drag("DefenderCard_saki", Vec2(900, 650));     // beside it: the page is back, and the choice stands
+  EXPECT_TRUE(stage.has("DefenderWheel"));
+  EXPECT_EQ(evening.game.phase, Phase::SELECT);
+  EXPECT_EQ(facing(evening), "saki");
+  stage.run(0.3);
+  stage.drag("DefenderCard_saki", wall);
+  evening.play_until_wave();
+  EXPECT_EQ(evening.game.hero_definition["id"].text(), "saki");
+  EXPECT_FALSE(evening.game.modal);
+}
+
+TEST(Defenders, who_rests_on_a_card_reads_who_it_is) {
+  Evening evening;
+  Stage& stage = evening.stage;
+  stage.hover("DefenderCard_jane");
+  stage.run(0.3);
+  EXPECT_FALSE(stage.has("HeroLoreTooltip"));
+  stage.run(0.3);
+  ASSERT_TRUE(stage.has("HeroLoreTooltip"));
+  const Rect card = stage.get("HeroLoreTooltip").on_screen();
+  EXPECT_TRUE(Rect(0, 0, 1280, 720).has(card.place()) && Rect(0, 0, 1280, 720).has(card.place() + card.size()));
+  stage.hover("Next");
+  EXPECT_FALSE(stage.has("HeroLoreTooltip"));
+}
+
+TEST(DamageMeter, amounts_are_short_and_shares_honest) {
+  struct Amount { double dealt; const char* words; };
+  for (Amount one : {Amount{0, "0"}, Amount{9876, "9,876"}, Amount{12345, "12.3k"}, Amount{15000, "15k"}, Amount{999960, "1000k"}, Amount{1234567, "1.23m"}}) {
+    EXPECT_EQ(DamageMeter::brief(one.dealt), one.words);
+  }
+  struct Share { double part, all; const char* words; };
+  for (Share one : {Share{0, 0, "0%"}, Share{0, 9, "0%"}, Share{4, 1000, "<1%"}, Share{1, 3, "33%"}, Share{5, 5, "100%"}}) {
+    EXPECT_EQ(DamageMeter::percent(one.part, one.all), one.words);
+  }
+}
+
+TEST(DamageMeter, lists_the_strongest_and_begins_anew_with_each_run) {
+  Evening evening;
+  evening.deploy();
+  Fight& fight = evening.game.fight;
+  fight.dealt = {0, 100, 900, 0, 0, 0};
+  fight.dealt_magical = {0, 0, 0, 0, 0, 3000};
+  evening.stage.run(0.3);
+  const Value& skills = evening.game.active_loadout["skills"];
+  EXPECT_TRUE(evening.stage.shows("Passive & other"));
+  EXPECT_TRUE(evening.stage.shows(skills[0]["display_name"].text()));
+  EXPECT_TRUE(evening.stage.shows("75%"));
+  evening.stage.press("DamageMeter");
+  EXPECT_FALSE(evening.stage.shows("Passive & other"));
+  EXPECT_TRUE(evening.stage.shows("Damage"));
+  run_life::reset(evening.game);
+  evening.stage.run(0.3);
+  EXPECT_FALSE(evening.stage.shows("Damage"));
+}
+
+TEST(FieldHud, follows_theme_and_language_and_leaves_nothing_behind) {
+  Evening evening;
+  Game& game = evening.game;
+  game.close_modal();
+  evening.stage.run(0.1);
+  EXPECT_TRUE(evening.stage.shows("Click + on the bunker to choose your defender"));
+  game_locale::apply("th");
+  ui_theme::apply("sky_dark");
+  evening.stage.run(0.1);
+  EXPECT_FALSE(evening.stage.shows("Back to Menu"));
+  EXPECT_TRUE(game.hud.layout_targets.count("wave"));
+  journey::show_base(game);
+  evening.stage.run(0.1);
+  EXPECT_TRUE(game.hud.layout_targets.empty());
+  EXPECT_FALSE(game.hud.damage_meter);
+}
+
+TEST(FieldHud, draws_nothing_anew_while_nothing_changes) {
+  Evening evening;
+  evening.deploy();
+  evening.game.find("Battlefield")->remove();          // which draws itself in every frame
+  evening.stage.press("NavMenu");                      // the fight rests
+  evening.stage.run(2);
+  auto draw = [&] {
+    evening.stage.run();
+    evening.stage.app.capture({1280, 720});
+    return evening.stage.tree().redraws();
+  };
+  draw();                                               // the first one makes what all later ones use
+  const uint64_t before = draw();
+  ASSERT_GT(before, 0u);
+  EXPECT_EQ(draw(), before);
+}
