@@ -3,7 +3,6 @@
 #include "base/must.h"
 #include "base/package.h"
 #include "engine/app.h"
-#include "engine/system/page.h"
 #include "engine/system/window.h"
 #include "game/look/ui_fonts.h"
 #include "game/start/entry_scene.h"
@@ -21,9 +20,6 @@ int cannot_play(const char* why) {
 
 int main(int count, char** words) {
   edition().read_arguments(count, words);
-#ifdef __EMSCRIPTEN__
-  Page::set_current(browser_page());
-#endif
   package::open(count > 0 ? words[0] : nullptr);
   if (!ui_fonts::regular().has('A')) return cannot_play("Some of the game's files are missing. Please install it again.");
   // Two games over one save would each write only what happened in their own.

@@ -85,7 +85,6 @@ class Trial : public Control {
 
 int main(int count, char** words) {
   edition().read_arguments(count, words);
-  Page::set_current(browser_page());
   package::open(words[0]);
   App app;
   app.open("Trial");

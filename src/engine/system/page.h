@@ -6,9 +6,6 @@
 #include <string>
 #include "base/value.h"
 
-class Page;
-std::unique_ptr<Page> browser_page();            // the web build's own
-
 class Page {
  public:
   virtual ~Page() = default;

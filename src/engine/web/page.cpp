@@ -2,10 +2,9 @@
 #include <SDL.h>
 #include <emscripten.h>
 #include <cstdlib>
-#include <memory>
 #include <vector>
 #include "base/json.h"
-#include "engine/system/page.h"
+#include "engine/web/browser_page.h"
 
 // clang-format off
 EM_JS(char*, page_run, (const char* script), {

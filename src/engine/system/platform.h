@@ -1,0 +1,16 @@
+// What each platform does in its own way. One of two implementations is built: engine/desktop/platform.cpp or
+// engine/web/platform.cpp.
+#pragma once
+#include <functional>
+
+namespace platform {
+
+// Once, before anything is saved. In a browser, the page around the game is Page::current() from here on, and what is saved
+// goes to its storage.
+void begin();
+
+// Calls `next` for each frame until the game wants to end, and answers its exit code. `next` says whether the screen got a
+// new picture. A browser calls by itself when its screen wants one: there this never returns, and the program ends with that code.
+int each_frame(std::function<bool()> next);
+
+}  // namespace platform
