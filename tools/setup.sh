@@ -69,6 +69,10 @@ build() {
     [ -e "$(clang -print-file-name=libclang_rt.asan-"$(uname -m)".a)" ] || need_packages "$runtime"
   fi
   need_node_packages
+  # A build names its sources by their whole path. In a folder that was moved or copied since, that is another one.
+  local made_for
+  made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null)
+  [ "$made_for" -ef . ] || rm -rf "build/$preset"
   [ "build/$preset/build.ninja" -nt CMakePresets.json ] || {
     say "Preparing the build ($preset)"
     quietly cmake --preset "$preset" || stop "The build could not be prepared. $LOG has every word."
