@@ -3,6 +3,7 @@
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
+#include "game/fight/fight.h"
 #include "game/fight/waves.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
@@ -10,7 +11,9 @@
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
 #include "game/run/battle_map.h"
+#include "game/run/challenges.h"
 #include "game/run/defender_page.h"
+#include "game/run/run_life.h"
 #include "stage/snap.h"
 
 namespace {
@@ -40,6 +43,20 @@ void fight(Game& game, double seconds) {
   for (double time = 0; time < seconds; time += 1.0 / 30) battle::step(game, 1.0 / 30);
 }
 
+// Struck, and with a level of wood on the field.
+void trouble(Game& game) {
+  fight(game, 45);
+  game.run.hp *= 0.28;
+  challenges::summon(game, "wood");
+  challenges::summon(game, "exp");
+  game.fight.dealt = {48200, 61000, 0, 0, 0, 2100};
+  game.fight.dealt_magical = {0, 0, 23000, 0, 0, 0};
+}
+void end(Game& game, bool won) {
+  fight(game, 45);
+  after(game, 0, [&game, won] { run_life::finish(game, won); });
+}
+
 }  // namespace
 
 SNAP_PAGE("defenders") {
@@ -53,5 +70,8 @@ SNAP_PAGE("defenders_dark") {
   defender_page::open(game);
 }
 SNAP_PAGE("free_wall") { begin(page); }
+SNAP_PAGE("field_trouble") { trouble(begin(page)); }
+SNAP_PAGE("run_won") { end(begin(page), true); }
+SNAP_PAGE("run_lost") { end(begin(page), false); }
 SNAP_PAGE("field_hud") { fight(begin(page), 45); }
 SNAP_PAGE("field_hud_dark") { fight(begin(page, "honey_dark"), 45); }

@@ -120,6 +120,31 @@ TEST(DamageMeter, lists_the_strongest_and_begins_anew_with_each_run) {
   EXPECT_FALSE(evening.stage.shows("Damage"));
 }
 
+TEST(ChallengeButtons, call_when_they_may_and_say_how_long_to_wait) {
+  Evening evening;
+  evening.deploy();
+  Stage& stage = evening.stage;
+  Challenges& all = evening.game.fight.challenges;
+  EXPECT_TRUE(stage.get<Button>("Challenge_exp").disabled);
+  stage.press("Challenge_wood");
+  EXPECT_TRUE(all.wood_is_on());
+  EXPECT_TRUE(stage.get<Button>("Challenge_wood").disabled);
+  stage.press("CancelWoodChallenge");
+  EXPECT_FALSE(all.wood_is_on());
+  EXPECT_FALSE(stage.has("CancelWoodChallenge"));
+
+  all.seconds = Challenges::OPEN_AFTER;
+  stage.run();
+  EXPECT_TRUE(stage.shows("1/2"));
+  stage.press("Challenge_exp");
+  EXPECT_TRUE(stage.shows("0/2"));
+  EXPECT_TRUE(stage.get<Button>("Challenge_exp").disabled);
+  all.wood_level = all.wood_levels + 1;
+  stage.run();
+  EXPECT_TRUE(stage.shows("MAX"));
+  EXPECT_TRUE(stage.get<Button>("Challenge_wood").disabled);
+}
+
 TEST(FieldHud, follows_theme_and_language_and_leaves_nothing_behind) {
   Evening evening;
   Game& game = evening.game;

@@ -2,6 +2,7 @@
 #include "base/edition.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/hud/challenge_buttons.h"
 #include "game/hud/damage_meter.h"
 #include "game/hud/edge_look.h"
 #include "game/hud/plus_button.h"
@@ -55,6 +56,9 @@ void FieldHud::build() {
   stand(speed_buttons::add_test(game_, *this, {0, 0, 150, 44}), {252, 40}, {}, "speed", "Speed test button");
   stand(speed_buttons::add_double(game_, *this, {0, 0, 110, 44}), {420, 40});
   stand(add<WaveRing>(game_), {580, 14}, MIDDLE, "wave", "Wave / circular timer");
+
+  stand(add<WoodStatus>(game_), {581, 126}, MIDDLE, "wood_challenge", "Wood Challenge");
+  stand(add<ChallengeButtons>(game_), {846, 22}, {}, "challenges", "Mission Challenges");
 
   DamageMeter& meter = add<DamageMeter>(game_);
   game_.hud.damage_meter = &meter;

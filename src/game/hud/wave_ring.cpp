@@ -1,7 +1,6 @@
 #include "game/hud/wave_ring.h"
 #include "base/maths.h"
 #include "engine/tree/tween.h"
-#include "game/fight/battle.h"
 #include "game/hub/game.h"
 #include "game/rules/progression_rules.h"
 
@@ -28,16 +27,16 @@ double WaveRing::duration(int wave) const { return game_.data["waves"][wave]["du
 
 WaveRing::Facts WaveRing::facts() const {
   const RunState& run = game_.run;
-  const bool on = battle::on(game_);
-  const double left = on ? run.wave_time : duration(0);
-  return {on, game_.phase == Phase::BOSS, run.endless, run.wave_index, run.endless ? maths::floor(run.elapsed) : maths::ceil(left)};
+  const bool begun = game_.phase != Phase::SELECT;
+  const double left = begun ? run.wave_time : duration(0);
+  return {begun, game_.phase == Phase::BOSS, run.endless, run.wave_index, run.endless ? maths::floor(run.elapsed) : maths::ceil(left)};
 }
 
 void WaveRing::update(double) {
-  if (shown_.on && !shown_.boss && !shown_.endless) progress = maths::snap(game_.run.wave_time / duration(shown_.wave), 1 / ARC_STEPS);
+  if (game_.phase == Phase::WAVE && !shown_.endless) progress = maths::snap(game_.run.wave_time / duration(shown_.wave), 1 / ARC_STEPS);
   const Facts now = facts();
   if (now == shown_) return;
-  const bool next = now.on && (!shown_.on || now.wave != shown_.wave);
+  const bool next = now.begun && (!shown_.begun || now.wave != shown_.wave);
   show(shown_ = now);
   if (next) call();
 }
@@ -49,10 +48,10 @@ void WaveRing::show(const Facts& now) {
   timer_->text = now.boss && !now.endless ? Text("BOSS") : exact(clock_words(now.seconds));
   const bool mission = !now.endless && !game_.kind.boss_mode;
   gem_count = mission ? waves : 0;
-  gem_lit = now.on ? now.wave + 1 : 0;
+  gem_lit = now.begun ? now.wave + 1 : 0;
   wave_->visible = !mission;
   wave_->text = now.endless ? Text("Endless") : Text("BOSS");
-  if (!now.on) progress = 1;
+  if (!now.begun) progress = 1;
   if (now.boss) progress = 0;
 }
 

@@ -15,7 +15,7 @@ class WaveRing : public PortalRing {
  private:
   // Everything that it shows, as numbers.
   struct Facts {
-    bool on = false, boss = false, endless = false;
+    bool begun = false, boss = false, endless = false;
     int wave = 0;
     int64_t seconds = 0;
     bool operator==(const Facts&) const = default;

@@ -1,0 +1,103 @@
+#include "game/hud/challenge_buttons.h"
+#include "base/text.h"
+#include "game/fight/fight.h"
+#include "game/hub/game.h"
+#include "game/hud/cooldown_pie.h"
+#include "game/hud/edge_look.h"
+#include "game/look/menu_icons.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
+
+namespace {
+
+constexpr float SIDE = 62, STEP = 72;
+constexpr Vec2 PILL{118, 24};
+constexpr double RESTING = 0.55;                       // how much is seen of what can't be called now
+constexpr const char* WOOD = "wood";
+
+std::string icon_of(const std::string& id) { return id == "exp" ? "assets/items/materials/exp_tome.png" : menu_icons::path(id); }
+
+bool can_call(const Game& game, const Challenge& one) {
+  const Challenges& all = game.fight.challenges;
+  if (!challenges::enabled(game)) return false;
+  if (one.id == WOOD) return !all.wood_is_on() && !all.wood_is_done();
+  return all.seconds >= Challenges::OPEN_AFTER && one.charges > 0;
+}
+
+// The share of the time until it opens, or until the next charge, that is still to pass.
+double waits(const Challenges& all, const Challenge& one) {
+  if (one.id == WOOD) return 0;
+  if (all.seconds < Challenges::OPEN_AFTER) return 1 - all.seconds / Challenges::OPEN_AFTER;
+  return one.charges < all.most_charges ? 1 - one.clock / all.recharge_seconds : 0;
+}
+
+Text level_words(const Challenges& all) {
+  return all.wood_is_done() ? Text("Wood MAX") : fill("Wood Lv. %d / %d", all.wood_level, all.wood_levels);
+}
+
+}  // namespace
+
+// ---- the buttons ----
+
+ChallengeButtons::ChallengeButtons(Game& game) : game_(game) {
+  name = "MissionChallenges";
+  visible = false;
+}
+
+void ChallengeButtons::build() {
+  remove_children();
+  all_.clear();
+  for (const Challenge& one : game_.fight.challenges.all) {
+    Button& button = named("Challenge_" + one.id, game_.button(*this, Text(), {STEP * float(all_.size()), 0, SIDE, SIDE}, [&game = game_, id = one.id] { challenges::summon(game, id); }));
+    edge_look::dress(button, SIDE / 2);
+    PictureArea& icon = game_.picture(button, icon_of(one.id), {14, 9, 34, 34});
+    CooldownPie& wait = named("Clock", button.add<CooldownPie>());
+    Label& count = named("Charges", game_.label(button, Text(), {0, 42, SIDE, 18}, 15).aligned(Across::CENTRE));
+    ui_fonts::item_count(count);
+    all_.push_back({&button, &icon, &wait, &count});
+  }
+  size = {STEP * float(all_.size()) - (STEP - SIDE), SIDE};
+}
+
+void ChallengeButtons::update(double) {
+  visible = challenges::enabled(game_) && !game_.run.endless;
+  if (!visible) return;
+  if (all_.size() != game_.fight.challenges.all.size()) build();
+  for (size_t i = 0; i < all_.size(); i++) show(i);
+}
+
+void ChallengeButtons::show(size_t which) {
+  const Challenges& all = game_.fight.challenges;
+  const Challenge& one = all.all[which];
+  One& mine = all_[which];
+  const bool ready = can_call(game_, one), wood = one.id == WOOD;
+  mine.button->disabled = !ready;
+  mine.icon->tint = WHITE.alpha(ready ? 1 : RESTING);
+  mine.wait->show(waits(all, one));
+  if (std::exchange(mine.shown, wood ? all.wood_level : one.charges) == mine.shown) return;
+  const Text level = all.wood_is_done() ? Text("MAX") : exact(all.wood_level), charges = fill(exact("%d/%d"), one.charges, all.most_charges);
+  mine.count->text = wood ? level : charges;
+  mine.button->tip = wood ? level_words(all) : fill(exact("%s %s"), english(text::upper(one.id)), charges);
+}
+
+// ---- the ladder ----
+
+WoodStatus::WoodStatus(Game& game) : game_(game) {
+  name = "WoodChallengeStatus";
+  size = PILL;
+  visible = false;
+  BoxStyle slip = edge_look::slip(PILL.y / 2);
+  pill_ = &named("WoodLevel", add<Panel>(slip));
+  pill_->place({Vec2(), PILL});
+  level_ = &game.heading(*pill_, Text(), {4, 0, PILL.x - 8, PILL.y}, 13, edge_look::tones().text).aligned(Across::CENTRE);
+  cancel_ = &named("CancelWoodChallenge", game.button(*this, "Cancel", {14, PILL.y + 6, PILL.x - 28, 28}, [&game] { challenges::cancel_wood(game); }, 13));
+  edge_look::dress(*cancel_, 14);
+}
+
+void WoodStatus::update(double) {
+  const Challenges& all = game_.fight.challenges;
+  visible = challenges::enabled(game_) && (all.wood_is_on() || !all.wood_is_done());
+  if (!visible) return;
+  cancel_->visible = all.wood_is_on();
+  if (std::exchange(shown_, all.wood_level) != all.wood_level) level_->text = level_words(all);
+}

@@ -1,0 +1,46 @@
+// The extra fights that one can call into a mission, as round buttons with their charges; and how far the ladder of wood has been
+// climbed, with the way out of a level that is too hard. The rules stand in run/challenges.h.
+#pragma once
+#include <vector>
+#include "engine/controls/button.h"
+#include "engine/controls/label.h"
+#include "engine/controls/panel.h"
+
+class CooldownPie;
+class Game;
+
+class ChallengeButtons : public Control {
+ public:
+  explicit ChallengeButtons(Game& game);
+
+ protected:
+  void update(double seconds) override;
+
+ private:
+  struct One {
+    Button* button;
+    PictureArea* icon;
+    CooldownPie* wait;
+    Label* count;
+    int shown = -1;                                    // charges, or the wood's level
+  };
+  void build();
+  void show(size_t which);
+  Game& game_;
+  std::vector<One> all_;
+};
+
+class WoodStatus : public Control {
+ public:
+  explicit WoodStatus(Game& game);
+
+ protected:
+  void update(double seconds) override;
+
+ private:
+  Game& game_;
+  Panel* pill_;
+  Label* level_;
+  Button* cancel_;
+  int shown_ = -1;
+};
