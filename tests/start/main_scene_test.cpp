@@ -66,7 +66,7 @@ TEST(MainScene, the_player_is_told_what_became_of_the_save) {
   const Case CASES[] = {
     {"the backup is loaded", "SAVE RESTORED", [](const std::string& save) { files::copy(save, save + ".bak"), files::save(save, "{\"coins\": 5"); }},
     {"nothing can be read", "SAVE NOT READABLE", [](const std::string& save) { files::remove(save + ".bak"), files::save(save, "{\"coins\": 5"); }},
-    {"nothing can be written", "SAVING IS NOT POSSIBLE", [](const std::string& save) { files::remove(save), files::make_folder(save + ".tmp"); }},
+    {"nothing can be written", "SAVING IS NOT POSSIBLE", [](const std::string& save) { files::make_folder(save + ".tmp"); }},
   };
   for (const auto& c : CASES) {
     SCOPED_TRACE(c.name);

@@ -10,8 +10,8 @@ struct Words { Text title, text; };
 Words words(const std::string& error) {
   if (error == PlayerProfile::RESTORED)
     return {both("SAVE RESTORED", "กู้คืนเซฟแล้ว"),
-            both("Your last save was damaged, so the one from just before it is loaded. From here on everything is saved as always.",
-                 "เซฟล่าสุดเสียหาย จึงโหลดเซฟก่อนหน้านั้นแทน ต่อจากนี้เกมจะบันทึกตามปกติ")};
+            both("Your last save cannot be read, so the one from just before it is loaded. From here on everything is saved as always.",
+                 "อ่านเซฟล่าสุดไม่ได้ จึงโหลดเซฟก่อนหน้านั้นแทน ต่อจากนี้เกมจะบันทึกตามปกติ")};
   if (error == PlayerProfile::UNREADABLE)
     return {both("SAVE NOT READABLE", "อ่านเซฟไม่ได้"),
             both("Your save cannot be read. It stays as it is. You can play, but nothing will be saved.",

@@ -102,8 +102,9 @@ std::string load_player(Game& game) {
   };
   game.profile->load_profile();
   std::string trouble = game.profile->error;
-  // The backup becomes the save again at once: what the player is told then holds.
-  if (trouble == PlayerProfile::RESTORED && !game.profile->save_profile()) trouble = game.profile->error;
+  // The backup becomes the save again at once. Who cannot save is told now, not after the first fight.
+  const bool saves = trouble == PlayerProfile::RESTORED ? game.profile->save_profile() : game.profile->can_save();
+  if (!saves) trouble = game.profile->error;
   if (slot == "main" && game.dev_tools_enabled()) grant_playtest_heroes(*game.profile);
   return trouble;
 }

@@ -162,6 +162,25 @@ bool PlayerProfile::apply_pending_grant(const std::string& request_path, const c
 
 // ---- saving ----
 
+namespace {
+
+std::string not_written(int code) {
+  const bool was_open = code == ENOSPC || code == EDQUOT || code == EFBIG || code == EIO;
+  return was_open ? "Save write failed." : format::fill("Cannot write save (%s).", code);
+}
+
+}  // namespace
+
+// As much as the save takes, beside it, and gone at once: nothing is flushed, so it costs no time.
+bool PlayerProfile::can_save() {
+  if (online || !persistent) return true;
+  const std::string beside = path + ".tmp";
+  const int code = files::jot(beside, known_);
+  files::remove(beside);
+  if (code) error = not_written(code);
+  return code == 0;
+}
+
 bool PlayerProfile::save_profile() {
   if (online) return false;
   if (!persistent) return true;
@@ -175,8 +194,7 @@ bool PlayerProfile::save_profile() {
   int code = files::write_flushed(beside, text_, Rights::OWNER);
   if (code == ENOENT && files::make_folder(path.substr(0, path.rfind('/'))) == 0) code = files::write_flushed(beside, text_, Rights::OWNER);
   if (code) {
-    const bool was_open = code == ENOSPC || code == EDQUOT || code == EFBIG || code == EIO;
-    error = was_open ? "Save write failed." : format::fill("Cannot write save (%s).", code);
+    error = not_written(code);
     files::remove(beside);  // half a save takes room on a disk that has none
     return false;
   }

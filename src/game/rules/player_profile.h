@@ -60,6 +60,7 @@ class PlayerProfile : public Object {
   static Value fresh();
   bool load_profile();
   bool save_profile();
+  bool can_save();  // would the disk take a save now? Else `error` says why not
   // Saves the change just made to `state`; when that fails, `previous` is back and `error` says why.
   bool commit(const Value& previous);
   // The same for a change that was rolled. When it fails, `dice` (the state of `random` before) is back too, so that
