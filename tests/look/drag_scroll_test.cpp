@@ -155,6 +155,22 @@ TEST(DragScroll, a_finger_scrolls_or_taps_once_though_the_platform_makes_a_mouse
   EXPECT_EQ(t.clicks, 1);
 }
 
+TEST(DragScroll, a_button_shows_that_it_is_touched_until_the_list_moves) {
+  for (bool finger : {false, true}) {
+    Lists t;
+    Button& row = t.stage.get<Button>("Row 3");
+    t.send(finger ? E::TOUCH_DOWN : E::PRESS, {200, 250});
+    EXPECT_TRUE(row.touched);
+    t.send(finger ? E::TOUCH_MOVE : E::MOVE, {200, 220});
+    EXPECT_FALSE(row.touched);
+    t.send(finger ? E::TOUCH_UP : E::RELEASE, {200, 220});
+    t.send(finger ? E::TOUCH_DOWN : E::PRESS, {200, 250});
+    t.send(finger ? E::TOUCH_UP : E::RELEASE, {200, 250});
+    EXPECT_EQ(t.clicks, 1);
+    EXPECT_FALSE(row.touched);
+  }
+}
+
 TEST(DragScroll, a_quick_tap_beside_the_list_counts) {
   Lists t;
   int outside = 0;

@@ -29,7 +29,7 @@ Button::~Button() = default;
 
 Look Button::look() const {
   if (disabled) return Look::DISABLED;
-  bool over = hovered(), down = held_ || on_;
+  bool over = hovered(), down = held_ || on_ || touched;
   return down ? (over ? Look::HOVER_PRESSED : Look::PRESSED) : over ? Look::HOVER : Look::NORMAL;
 }
 

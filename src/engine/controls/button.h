@@ -22,6 +22,7 @@ class Button : public Control {
   Shown<bool> ellipsis{*this, false};       // too long a caption ends with "…" instead of asking for room
   Shown<bool> shrinks{*this, false};        // or is written smaller, or in two lines, until it has room
   Shown<bool> disabled{*this, false};       // still shows its tooltip
+  Shown<bool> touched{*this, false};        // looks held: a finger lies on it, and may still scroll the list it stands in
   Shown<Picture> icon{*this};
   Shown<float> icon_width{*this, 0.0f};     // at most; 0: the picture's own
   Shown<float> icon_gap{*this, 4.0f};

@@ -5,6 +5,7 @@
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/look/icon_visual.h"
+#include "game/look/motion.h"
 #include "game/look/own_keys.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
@@ -128,6 +129,7 @@ void show(Game& game, const std::vector<RewardEntry>& entries) {
   card.pivot = card.size / 2;
   card.scale = Vec2(0.8, 0.8) * fits;
   card.tint = WHITE.alpha(0);
+  motion::rows_one_by_one(card);
   tween(card).scale(card, Vec2(fits, fits), 0.22, Ease::BACK_OUT).together().fade(card, 1, 0.15);
   after(overlay, SHOWN, [&overlay] { close(overlay); });
 }

@@ -45,7 +45,14 @@ bool DragScroll::watch(const InputEvent& event) {
   }
 }
 
+void DragScroll::touch_button(Button* button) {
+  if (touched_) touched_->touched = false;
+  touched_ = Handle<Button>(button);
+  if (button) button->touched = true;
+}
+
 void DragScroll::let_go() {
+  touch_button(nullptr);
   target_ = {};
   dragging_ = false;
   touch_index_ = NO_FINGER;
@@ -57,6 +64,13 @@ void DragScroll::take(Scroll& list, const InputEvent& event) {
   initial_ = list.offset();
   down_ = event;
   dragging_ = false;
+  Control* under = tree().under(event.at);
+  auto* button = dynamic_cast<Button*>(under);
+  while (under && !button && under->pointer == Pointer::PASS) {
+    under = under->above<Control>();
+    button = dynamic_cast<Button*>(under);
+  }
+  touch_button(button && !button->disabled ? button : nullptr);
 }
 
 bool DragScroll::mouse(const InputEvent& event) {
@@ -121,6 +135,7 @@ void DragScroll::scroll_to(Vec2 at) {
   Vec2 on_window = moved / tree().size() * Window::current().size();
   dragging_ = dragging_ || on_window.length() > THRESHOLD;
   if (!dragging_) return;
+  touch_button(nullptr);
   Vec2 own = target_->global().inverse().turn(moved);
   target_->set_offset({std::round(initial_.x - own.x), std::round(initial_.y - own.y)});
 }

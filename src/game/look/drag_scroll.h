@@ -1,6 +1,7 @@
 // Scrolls any list by pressing and dragging, with the mouse or a finger. A press without movement still clicks what lies
 // under it: it is held back and played again when it is let go.
 #pragma once
+#include "engine/controls/button.h"
 #include "engine/controls/scroll.h"
 
 class DragScroll : public Node {  // a child of the game
@@ -19,7 +20,10 @@ class DragScroll : public Node {  // a child of the game
   void scroll_to(Vec2 at);
   void replay(std::initializer_list<InputEvent> events);
 
+  void touch_button(Button* button);
+
   Handle<Scroll> target_;
+  Handle<Button> touched_;    // shows the press until it is known what it means
   Vec2 origin_, initial_;     // where the press began, and how far the list was scrolled then
   InputEvent down_;
   bool dragging_ = false, replaying_ = false;

@@ -90,7 +90,8 @@ class Calling : public Behaviour {
   void update(double seconds) override {
     constexpr float DEEP = 2;
     constexpr double WAY = 0.06;
-    const float deep = static_cast<const Button&>(control()).held() ? DEEP : 0, now = control().shift.y;
+    const Button& button = static_cast<const Button&>(control());
+    const float deep = button.held() || button.touched ? DEEP : 0, now = control().shift.y;
     if (now != deep) control().shift.y = std::clamp(deep, now - DEEP * float(seconds / WAY), now + DEEP * float(seconds / WAY));
   }
 

@@ -1,5 +1,6 @@
 #include "game/look/on_art.h"
 #include <algorithm>
+#include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 
@@ -17,6 +18,7 @@ Label& words(Pages& game, Node& parent, Text words, Rect at, int size, Across ac
   Label& label = game.label(parent, std::move(words), at, size, LIGHT).aligned(across);
   label.set_font(ui_fonts::bold());
   ink(label, 2);
+  if (at.width > 0) thai_wrap::fit(label, size, 10, 1);
   return label;
 }
 

@@ -3,6 +3,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/menu_icons.h"
 #include "game/look/notification_dot.h"
+#include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 
 namespace {
@@ -63,8 +64,10 @@ void progress(Node& parent, Rect at, double share, Color fill) {
 Label& pill(Pages& game, Node& parent, Rect at, Text words, Color fill, Color ink, int size, Color rim) {
   Panel& ground = slip(parent, at, fill, at.height / 2, rim, rim.a > 0 ? 1 : 0);
   bool stays = dyed(fill) == fill;  // then its words stay as well
-  Label& label = game.label(ground, std::move(words), {Vec2(), at.size()}, size, stays ? ink : lit(ink)).aligned(Across::CENTRE);
+  const float beside = std::min(8.0f, at.width * 0.1f);
+  Label& label = game.label(ground, std::move(words), {beside, 0, at.width - 2 * beside, at.height}, size, stays ? ink : lit(ink)).aligned(Across::CENTRE);
   label.set_font(ui_fonts::bold());
+  thai_wrap::fit(label, size, 8, 1);
   return label;
 }
 
@@ -124,10 +127,12 @@ void tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, 
 }
 
 void side_tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose) {
-  constexpr float HEIGHT = 60, STEP = 68, ICON = 32, LEFT = 16;
+  constexpr float HIGHEST = 60, GAP = 8, ICON = 32, LEFT = 16;
+  const float room = at.height > 0 && !tabs.empty() ? (at.height + GAP) / float(tabs.size()) - GAP : HIGHEST, height = std::min(HIGHEST, room);
   for (int i = 0; i < int(tabs.size()); i++) {
-    Button& tab = add_tab(game, parent, tabs[size_t(i)], {at.x, at.y + STEP * float(i), at.width, HEIGHT}, 19, [choose, i] { if (choose) choose(i); });
-    tab.icon_width = ICON;
+    const Rect place{at.x, at.y + (height + GAP) * float(i), at.width, height};
+    Button& tab = add_tab(game, parent, tabs[size_t(i)], place, 19, [choose, i] { if (choose) choose(i); });
+    tab.icon_width = std::min(ICON, height * 0.6f);
     menu_icons::in_column(tab, LEFT);
     if (i == open) warm_glass::select_button(tab, 16);
   }

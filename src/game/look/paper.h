@@ -32,5 +32,5 @@ struct PageTab {
 // Tabs on the upper edge of a sheet, each as wide as its caption; the open one runs into the sheet. `at` ends where that
 // begins. They are buttons named "Tab" and their caption.
 void tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose);
-// Tabs below each other, beside what they open.
+// Tabs below each other, beside what they open: as high as usual, or as all of them have room in `at`.
 void side_tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose);
