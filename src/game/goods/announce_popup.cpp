@@ -9,6 +9,7 @@
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
 #include "game/look/canvas_layer.h"
+#include "game/look/dusk.h"
 #include "game/look/menu_icons.h"
 #include "game/look/own_keys.h"
 #include "game/look/thai_wrap.h"
@@ -176,7 +177,7 @@ class Board : public CanvasLayer {
     Control& notice = named("StaffAnnouncement", canvas().add<Control>());
     notice.size = Game::CANVAS;
     notice.pointer = Pointer::STOP;
-    notice.add<ColorArea>(Color(0.03, 0.04, 0.07, 0.6)).place(Rect(Vec2(), Game::CANVAS).grown(2000));
+    dusk(notice, Rect(Vec2(), Game::CANVAS).grown(2000), NIGHTFALL);
     game_->picture(notice, look_of(news.kind).icon, {604, 210, 72, 72});
     notice.add<ColorArea>(GOLD).place({560, 382, 160, 3});
 

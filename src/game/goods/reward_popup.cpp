@@ -4,6 +4,7 @@
 #include "engine/tree/tween.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
+#include "game/look/dusk.h"
 #include "game/look/icon_visual.h"
 #include "game/look/motion.h"
 #include "game/look/own_keys.h"
@@ -122,7 +123,7 @@ void show(Game& game, const std::vector<RewardEntry>& entries) {
     return true;
   });
   if (overlay.in_tree()) own_keys(overlay, [&overlay] { close(overlay); });
-  overlay.add<ColorArea>(Color(0.10, 0.12, 0.14, 0.35)).cover_parent();
+  dusk(overlay, {Vec2(), Game::CANVAS});
 
   Panel& card = build_card(game, overlay, entries);
   double fits = std::min(1.0, double(Game::CANVAS.y - 24) / card.size.y);  // a whole mailbox at once

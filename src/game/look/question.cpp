@@ -1,7 +1,7 @@
 #include "game/look/question.h"
-#include "engine/canvas/surface.h"
 #include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
+#include "game/look/dusk.h"
 #include "game/look/menu_history.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
@@ -64,15 +64,6 @@ Task answer(Pages& game, std::shared_ptr<Asked> asked, Action action) {
 
 // ---- as a card ----
 
-// The page steps back: softer, and darker in its own colours. A veil laid over it would look like dirt.
-Material in_shade(const Panel& page) {
-  return Material::of("question_shade", "vec2 rect_size = vec2(100.0); float radius = 22.0; vec3 dusk = vec3(0.68, 0.63, 0.74)", R"(
-    vec2 q = abs(uv - 0.5) * rect_size - rect_size * 0.5 + radius;
-    float d = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
-    return vec4(screen(vec2(0.0)).rgb * dusk, color.a * clamp(0.5 - d / max(pixel.x * rect_size.x, 0.0001), 0.0, 1.0));)")
-      .set("rect_size", page.size).set("radius", page.style->radius.top_left);
-}
-
 void dismiss(Control& card) {
   close_answers(card);
   tween(card).fade(card, 0, 0.12).call([&card] { card.remove(); });  // until then it keeps a second press from the page
@@ -93,10 +84,7 @@ Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
   shade.cover_parent();
   shade.z = ABOVE;
   shade.pointer = Pointer::STOP;
-  shade.add<ScreenCopy>().blur = 4;
-  ColorArea& dusk = shade.add<ColorArea>(WHITE);
-  dusk.cover_parent();
-  dusk.material = in_shade(page);
+  dusk(shade, {Vec2(), page.size}, EVENING, page.style->radius.top_left);
 
   float wide = std::min(WIDTH, page.size.x - EDGE), high = height_for(question.words, wide);
   Panel& card = sheet(shade, {(page.size.x - wide) / 2, (page.size.y - high) / 2, wide, high}, 20);

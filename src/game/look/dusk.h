@@ -1,0 +1,9 @@
+// What a question, a reward or a notice stands before steps back: softer, and darker in its own colours. A veil laid over it
+// would take its colour away and look like dirt.
+#pragma once
+#include "engine/controls/panel.h"
+
+inline constexpr Color EVENING{0.68, 0.63, 0.74}, NIGHTFALL{0.44, 0.44, 0.56};
+
+// `radius`: the corners of the page that it lies on.
+ColorArea& dusk(Node& over, Rect at, Color shade = EVENING, float radius = 0);
