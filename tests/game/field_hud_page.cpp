@@ -53,7 +53,9 @@ void trouble(Game& game) {
   game.fight.dealt_magical = {0, 0, 23000, 0, 0, 0};
 }
 void end(Game& game, bool won) {
+  game.kind.reward_eligible = true;
   fight(game, 45);
+  game.run.run_id = "snap";
   after(game, 0, [&game, won] { run_life::finish(game, won); });
 }
 
@@ -68,6 +70,12 @@ SNAP_PAGE("defenders_dark") {
   Game& game = begin(page, "honey_dark");
   game.content.set("active_hero_id", "rose");
   defender_page::open(game);
+}
+// The wheel turns, for those who look at it in motion.
+SNAP_PAGE("defenders_turning") {
+  Game& game = begin(page);
+  defender_page::open(game);
+  after(game, 0.6, [&game] { defender_page::choose(game, "saki"); });
 }
 SNAP_PAGE("free_wall") { begin(page); }
 SNAP_PAGE("field_trouble") { trouble(begin(page)); }

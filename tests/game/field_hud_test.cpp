@@ -29,7 +29,13 @@ TEST(FirstMission, leads_from_the_camp_to_the_wall_to_the_summary_and_home) {
   for (int minutes = 0; minutes < 60 && battle::on(game); minutes++) stage.run(60.0 / 16);
   ASSERT_FALSE(battle::on(game)) << "the mission has no end";
   EXPECT_GT(game.run.kills, 0);
-  EXPECT_TRUE(stage.shows(game.phase == Phase::WON ? "VICTORY" : "DEFEAT"));
+  EXPECT_TRUE(stage.shows(game.phase == Phase::WON ? "STAGE CLEAR!" : "DEFEAT"));
+  stage.press("Play again");
+  EXPECT_EQ(game.phase, Phase::SELECT);
+  stage.press("Next");
+  evening.play_until_wave();
+  run_life::finish(game, true);
+  EXPECT_TRUE(stage.shows("Gold"));
   stage.press("Exit");
   EXPECT_TRUE(stage.has("Clearing"));
   EXPECT_FALSE(stage.has("FieldHud"));

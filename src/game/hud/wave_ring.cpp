@@ -1,7 +1,9 @@
 #include "game/hud/wave_ring.h"
 #include "base/maths.h"
 #include "engine/tree/tween.h"
+#include "game/fight/fight.h"
 #include "game/hub/game.h"
+#include "game/rules/expedition_rules.h"
 #include "game/rules/progression_rules.h"
 
 namespace {
@@ -27,13 +29,23 @@ double WaveRing::duration(int wave) const { return game_.data["waves"][wave]["du
 
 WaveRing::Facts WaveRing::facts() const {
   const RunState& run = game_.run;
-  const bool begun = game_.phase != Phase::SELECT;
-  const double left = begun ? run.wave_time : duration(0);
-  return {begun, game_.phase == Phase::BOSS, run.endless, run.wave_index, run.endless ? maths::floor(run.elapsed) : maths::ceil(left)};
+  const Hunt& hunt = game_.fight.hunt;
+  Facts now{game_.phase != Phase::SELECT, game_.phase == Phase::BOSS, run.endless, run.wave_index};
+  if (run.endless) now.seconds = maths::floor(run.elapsed);
+  else if (game_.kind.boss_mode) now.seconds = maths::ceil(hunt.left);
+  else now.seconds = maths::ceil(now.begun ? run.wave_time : duration(0));
+  if (game_.kind.boss_mode) now.taken = maths::floor(100 * run.hunt_damage / std::max(1.0, hunt.hp));
+  return now;
+}
+
+double WaveRing::left() const {
+  if (game_.phase == Phase::SELECT || game_.run.endless) return 1;
+  if (game_.kind.boss_mode) return game_.fight.hunt.left / std::max(1.0, expedition_rules::hunt_seconds());
+  return game_.phase == Phase::WAVE ? game_.run.wave_time / duration(game_.run.wave_index) : 0;
 }
 
 void WaveRing::update(double) {
-  if (game_.phase == Phase::WAVE && !shown_.endless) progress = maths::snap(game_.run.wave_time / duration(shown_.wave), 1 / ARC_STEPS);
+  progress = maths::snap(left(), 1 / ARC_STEPS);
   const Facts now = facts();
   if (now == shown_) return;
   const bool next = now.begun && (!shown_.begun || now.wave != shown_.wave);
@@ -42,17 +54,14 @@ void WaveRing::update(double) {
 }
 
 void WaveRing::show(const Facts& now) {
-  const int waves = int(game_.data["waves"].size());
+  const bool hunts = game_.kind.boss_mode, mission = !now.endless && !hunts, timed = now.endless || (hunts ? now.seconds > 0 : !now.boss);
   const int64_t stage = progression_rules::sector_number(game_.kind.stage_id);
-  stage_->text = game_.kind.boss_mode ? fill("HUNT %d", stage) : fill(exact("%d-%d"), stage, game_.kind.difficulty_floor);
-  timer_->text = now.boss && !now.endless ? Text("BOSS") : exact(clock_words(now.seconds));
-  const bool mission = !now.endless && !game_.kind.boss_mode;
-  gem_count = mission ? waves : 0;
+  stage_->text = hunts ? fill("HUNT %d", stage) : fill(exact("%d-%d"), stage, game_.kind.difficulty_floor);
+  timer_->text = timed ? exact(clock_words(now.seconds)) : Text("CLEAR");
+  gem_count = mission ? int(game_.data["waves"].size()) : 0;
   gem_lit = now.begun ? now.wave + 1 : 0;
   wave_->visible = !mission;
-  wave_->text = now.endless ? Text("Endless") : Text("BOSS");
-  if (!now.begun) progress = 1;
-  if (now.boss) progress = 0;
+  wave_->text = hunts ? fill(both("BOSS -%d%%", "บอส -%d%%"), now.taken) : Text("Endless");
 }
 
 // A new wave: it swells for a moment.

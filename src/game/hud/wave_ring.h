@@ -17,10 +17,11 @@ class WaveRing : public PortalRing {
   struct Facts {
     bool begun = false, boss = false, endless = false;
     int wave = 0;
-    int64_t seconds = 0;
+    int64_t seconds = 0, taken = 0;                    // and how many hundredths of the hunted boss's health are gone
     bool operator==(const Facts&) const = default;
   };
   Facts facts() const;
+  double left() const;                                 // the share of the time that the arc shows
   void show(const Facts& facts);
   void call();
   double duration(int wave) const;

@@ -62,6 +62,16 @@ Task prepare_stage(Game& game, std::string stage, int floor, bool as_boss) {
   return stage_loading::enter(game, std::move(stage), floor, as_boss);
 }
 
+// Everything is still there. Signed in, the server has to open the stage anew.
+Task play_again(Game& game) {
+  const RunKind kind = game.kind;
+  if (game.profile->online) return prepare_stage(game, kind.stage_id, kind.difficulty_floor, kind.boss_mode);
+  if (!run_life::reset(game)) return Task();
+  active_hero::refresh(game);
+  places::open(game, "defenders");
+  return Task();
+}
+
 std::optional<Text> start_stage(Game& game, const std::string& stage, int floor, bool as_boss) {
   const Text refused = "Could not prepare this stage.";
   if (!settlement::settle_progress(game)) return refused;

@@ -1,48 +1,145 @@
 #include "game/run/run_summary.h"
 #include "base/clocks.h"
-#include "base/format.h"
+#include "base/maths.h"
+#include "engine/controls/scroll.h"
+#include "engine/tree/tween.h"
+#include "game/goods/gear_tile.h"
 #include "game/goods/item_names.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
+#include "game/look/light.h"
 #include "game/look/paper.h"
-#include "game/look/warm_glass.h"
+#include "game/look/rarity_ui.h"
+#include "game/look/thai_wrap.h"
+#include "game/rules/account_progression.h"
+#include "game/rules/gear.h"
+#include "game/rules/player_profile.h"
 #include "game/run/journey.h"
 #include "game/run/settlement.h"
+#include "game/run/summary_art.h"
+#include "game/sound/game_audio.h"
 
 namespace run_summary {
 namespace {
 
-void add_fact(Game& game, Node& facts, int row, Text caption, std::string value) {
-  const float y = 20 + 42 * float(row);
-  game.label(facts, std::move(caption), {24, y, 220, 34}, 19, Game::INK_MUTED).aligned(Across::LEFT);
-  game.heading(facts, exact(std::move(value)), {244, y, 180, 34}, 21).aligned(Across::RIGHT);
+constexpr Vec2 PAGE{1010, 614};
+constexpr float LEFT = SUMMARY_ART_WIDTH + 22, INSIDE = PAGE.x - LEFT - 22;
+constexpr double COUNT_SECONDS = 0.5;
+
+// ---- what was done ----
+
+// Large numbers run up to what they are.
+void add_figure(Game& game, Panel& page, int place, Text caption, double amount, std::function<std::string(double)> words) {
+  const float wide = (INSIDE - 24) / 3;
+  Panel& tile = sheet(page, {LEFT + (wide + 12) * float(place), 24, wide, 78}, 14);
+  game.label(tile, std::move(caption), {4, 8, wide - 8, 20}, 13, Game::INK_MUTED).aligned(Across::CENTRE);
+  Label& value = game.heading(tile, exact(words(amount)), {4, 28, wide - 8, 44}, 30).aligned(Across::CENTRE);
+  tween(value).value(0, amount, COUNT_SECONDS, [&value, words = std::move(words)](double now) { value.text = exact(words(now)); }, Ease::QUAD_OUT);
 }
 
-void add_buttons(Game& game, Node& body, bool saved) {
-  const Rect at{200, 386, 300, 56};
-  if (!saved) {  // the only way on: nothing that was won is left behind
-    warm_glass::gold_button(game.button(body, "Retry saving", at, [&game] { if (settlement::settle_progress(game)) open(game); }, 22));
+void add_figures(Game& game, Panel& page) {
+  const RunState& run = game.run;
+  auto whole = [](double n) { return format::grouped(maths::round(n)); };
+  add_figure(game, page, 0, "DAMAGE DEALT", run.damage_dealt, [](double n) { return format::compact(std::round(n)); });
+  add_figure(game, page, 1, "ZOMBIES / BOSSES", double(run.kills - run.boss_kills), [whole, bosses = run.boss_kills](double n) { return whole(n) + " / " + format::grouped(bosses); });
+  add_figure(game, page, 2, "EQUIPMENT", run.reward_result["item_count"].real(), whole);
+  const Text counts = fill(exact("%s %d   /   %s %d   /   %s %d"), Text("Level"), run.level, both("Headshots", "เฮดช็อต"), run.headshot_hits, both("Critical hits", "คริติคอล"), run.crit_hits);
+  game.label(page, counts, {LEFT, 108, INSIDE, 24}, 15, Game::INK_MUTED).aligned(Across::CENTRE);
+}
+
+// ---- what came in ----
+
+struct Received {
+  std::string id;
+  int64_t count = 1;
+  Value gear;                                          // a piece, instead of so many of something
+};
+
+std::vector<Received> received(const Game& game, bool won) {
+  const Value& result = game.run.reward_result;
+  std::vector<Received> all;
+  for (const Value& uid : result["gear_uids"].items()) {
+    const Value& piece = game.profile->state["gear"][uid.text()];
+    if (!piece.empty()) all.push_back({uid.text(), 1, piece});
+  }
+  auto add = [&all](const std::string& id, int64_t count) {
+    if (count <= 0) return;
+    const auto known = std::find_if(all.begin(), all.end(), [&id](const Received& one) { return one.id == id; });
+    if (known == all.end()) all.push_back({id, count});
+    else known->count += count;
+  };
+  if (won) add("crystals", result["total_crystals"].whole());
+  add("coins", result["coins"].whole());
+  if (won) add("iron", result["total_iron"].whole());
+  for (const char* id : {"account_exp", "mithril", "set_stone"}) add(id, result[id].whole());
+  if (!result["material"].text().empty()) add(result["material"].text(), result["material_count"].whole(1));
+  return all;
+}
+
+void add_received(Game& game, Control& list, const Received& one, Rect at) {
+  const bool piece = !one.gear.empty();
+  const Color accent = piece ? rarity_ui::color(one.gear["tier"].text()) : item_names::tone(one.id);
+  Panel& tile = slip(list, at, accent.lighter(0.84), 10, accent, 1);
+  BoxStyle style = tile.style;
+  style.border_width = Sides(1, 1, 1, 6);
+  tile.style = style;
+  const Rect icon{14, 5, 42, 42};
+  if (piece) gear_picture(game, tile, one.gear, icon);
+  else game.picture(tile, item_names::icon(one.id), icon);
+  const Text name = piece ? english(gear::look_name(one.gear)) : item_names::name(one.id);
+  Label& words = game.heading(tile, name, {64, 0, 158, at.height}, 16).aligned(Across::LEFT);
+  thai_wrap::fit(words, 16, 11, 2);
+  game.heading(tile, exact("×" + format::grouped(one.count)), {at.width - 92, 0, 80, at.height}, 19, lit(accent.darker(0.35))).aligned(Across::RIGHT);
+}
+
+void add_rewards(Game& game, Panel& page, bool won) {
+  constexpr float GAP = 8, HIGH = 52;
+  game.heading(page, "ITEMS RECEIVED", {LEFT, 144, 400, 30}, 18).aligned(Across::LEFT);
+  const std::vector<Received> all = received(game, won);
+  Scroll& list = named("ReceivedRewards", page.add<Scroll>());
+  list.place({LEFT, 180, INSIDE, 298});
+  const float wide = (INSIDE - GAP) / 2;
+  for (size_t i = 0; i < all.size(); i++) {
+    add_received(game, list.content(), all[i], {(wide + GAP) * float(i % 2), (HIGH + GAP) * float(i / 2), wide, HIGH});
+  }
+  list.content().size = {INSIDE, (HIGH + GAP) * float((all.size() + 1) / 2)};
+  if (all.empty()) game.label(page, both("Nothing this time", "รอบนี้ยังไม่ได้อะไร"), {LEFT, 180, INSIDE, 120}, 18, Game::INK_MUTED).aligned(Across::CENTRE);
+}
+
+// ---- where to go from here ----
+
+void add_ways(Game& game, Panel& page) {
+  const Value& result = game.run.reward_result;
+  const Rect line{LEFT, 488, INSIDE, 30}, small{LEFT, 528, 190, 62}, large{LEFT + 202, 528, INSIDE - 202, 62};
+  if (result.has("error")) {  // the only way on: nothing that was won is left behind
+    game.heading(page, both("Not saved: Saving failed. Please retry.", "ยังไม่ได้บันทึก: บันทึกไม่สำเร็จ ลองใหม่อีกครั้ง"), line, 15, inked(rgb(0xc44747))).aligned(Across::LEFT);
+    warm_glass::gold_button(game.button(page, "Retry saving", large, [&game] { if (settlement::settle_progress(game)) open(game); }, 24));
     return;
   }
-  warm_glass::gold_button(game.button(body, "Exit", at, [&game] { journey::show_base(game); }, 22));
+  if (result["account_levels"].whole() > 0) {
+    if (game.sfx) game.sfx->play("levelup_account");
+    const Text words = both("Profile Lv.%d · Talent Points +%d", "โปรไฟล์ Lv.%d · แต้มทาเลนต์ +%d");
+    game.heading(page, fill(words, account_progression::level(game.profile->state), result["talent_points"].whole()), line, 15, inked(rgb(0x23863e))).aligned(Across::LEFT);
+  }
+  named("SummaryMainMenu", game.button(page, "Exit", small, [&game] { journey::show_base(game); }, 21));
+  warm_glass::gold_button(named("SummaryContinue", game.button(page, "Play again", large, [&game] { return journey::play_again(game); }, 26)));
 }
 
 }  // namespace
 
 void open(Game& game) {
-  const RunState& run = game.run;
-  Panel& body = named("RunSummary", game.open_modal(game.phase == Phase::WON ? Text("VICTORY") : Text("DEFEAT"), 470, 700));
-  Panel& facts = sheet(body, {32, 84, 448, 200});
-  add_fact(game, facts, 0, "Time", format::fill("%d:%02d", int64_t(run.elapsed) / 60, int64_t(run.elapsed) % 60));
-  add_fact(game, facts, 1, "Kills", format::grouped(run.kills));
-  add_fact(game, facts, 2, "Damage", format::grouped(int64_t(run.damage_dealt)));
-  add_fact(game, facts, 3, "Bosses", format::grouped(run.boss_kills));
-  const Value& result = run.reward_result;
-  const bool saved = !result.has("error");
+  const bool won = game.phase == Phase::WON;
+  Panel& page = named("RunSummary", game.open_modal(Text(), PAGE.y, PAGE.x));
   game.marks.set(reward_popup::LAST_SHOWN, clocks::running_ms());  // what came in stands here already
-  if (saved) reward_tiles(game, body, {32, 296, 636, 80}, result);
-  else game.label(body, exact(result["error"].text()), {32, 296, 636, 80}, 18, Game::INK_MUTED).wrap = true;
-  add_buttons(game, body, saved);
+  page.add<Drawing>([](Canvas& canvas) {  // lit from where the hero stands
+    canvas.push_clip({SUMMARY_ART_WIDTH, 1, PAGE.x - SUMMARY_ART_WIDTH - 1, PAGE.y - 2});
+    soft_spot(canvas, {SUMMARY_ART_WIDTH + 60, 60}, {630, 420}, rgb(0xfff1c8, warm_glass::DARK ? 0.14 : 0.85));
+    canvas.pop_clip();
+  });
+  summary_art(game, page, won);
+  add_figures(game, page);
+  add_rewards(game, page, won);
+  add_ways(game, page);
 }
 
 }  // namespace run_summary
