@@ -13,6 +13,7 @@
 #include "game/run/battle_map.h"
 #include "game/run/challenges.h"
 #include "game/run/defender_page.h"
+#include "game/run/journey.h"
 #include "game/run/run_life.h"
 #include "stage/snap.h"
 
@@ -71,6 +72,16 @@ SNAP_PAGE("defenders_dark") {
   game.content.set("active_hero_id", "rose");
   defender_page::open(game);
 }
+// The pointer rests on a card.
+SNAP_PAGE("defenders_lore") {
+  Game& game = begin(page);
+  defender_page::open(game);
+  after(game, 0.4, [&page] {
+    InputEvent move;
+    move.at = page.tree().size() * Vec2(0.5, 0.42);
+    page.tree().send(move);
+  });
+}
 // The wheel turns, for those who look at it in motion.
 SNAP_PAGE("defenders_turning") {
   Game& game = begin(page);
@@ -83,3 +94,26 @@ SNAP_PAGE("run_won") { end(begin(page), true); }
 SNAP_PAGE("run_lost") { end(begin(page), false); }
 SNAP_PAGE("field_hud") { fight(begin(page), 45); }
 SNAP_PAGE("field_hud_dark") { fight(begin(page, "honey_dark"), 45); }
+
+// From the camp to the first monsters, in motion: snap first_mission --seconds 0 --film 12
+namespace {
+
+Task play(Game& game) {
+  co_await seconds(0.4);
+  journey::prepare_stage(game, "stage_01", 1);
+  while (!game.modal || game.stage_loading) co_await next_frame();
+  co_await seconds(0.6);
+  defender_page::confirm(game);
+  while (!battle::on(game)) co_await next_frame();
+}
+
+}  // namespace
+
+SNAP_PAGE("first_mission") {
+  page.scale = {1, 1}, page.position = {};
+  Game& game = page.add<Game>();
+  after(game, 0, [&game] {
+    journey::show_base(game);
+    play(game);
+  });
+}

@@ -1,7 +1,6 @@
 // How a fight looks with everything that it has to show.
 #include "sketches/battle_choices.h"
 #include "sketches/battle_moment.h"
-#include "game/look/card_textures.h"
 #include "stage/snap.h"
 
 namespace {
@@ -90,131 +89,6 @@ SNAP_SKETCH("battle_choices") {
   Game& game = begin(page, "honey_light");
   desert(game);
   choices(game, silver());
-}
-
-// ---- choosing a defender ----
-
-namespace {
-
-struct Defender { const char *id, *tier; };  // no tier: not owned
-constexpr Defender WHEEL[] = {{"jane", "ssr"}, {"kenny", "sr"}, {"max", "rare"}, {"charlotte", "ssr"}, {"marry", "uncommon"}, {"emily", "rare"}, {"lucas", "sr"},
-                              {"saki", "ur"}, {"rose", "ssr"}, {"john", ""}, {"evelyn", ""}, {"steve", ""}, {"joy", ""}, {"lin", ""}, {"noah", ""}};
-
-void defender_card(Game& game, Control& wheel, const Defender& hero, double d) {
-  const double near = maths::clamp(1 - std::abs(d), 0.0, 1.0), angle = (4.3 * d + maths::clamp(d, -1.0, 1.0)) / 360 * maths::TURN;
-  Control& slot = wheel.add<Control>();
-  const Vec2 foot{wheel.size.x / 2 + 2200 * std::sin(angle), 70 + 2200 * (1 - std::cos(angle)) + 176 + 77 * near};
-  slot.place({foot - Vec2(59, 176), Vec2(118, 176)});
-  slot.pivot = {59, 176}, slot.rotation = angle, slot.scale = Vec2(1, 1) * (1 + 0.75 * near);
-  slot.z = 10 - int(std::round(std::abs(d)));
-  static constexpr Rect FRAME{5, 7, 108, 164};  // of the card within its picture; claws and wings stand out
-  const bool chosen = near > 0.9, owned = *hero.tier;
-  const Color tone = rarity_ui::color(chosen ? hero.tier : "common");
-  if (chosen) slot.add<Drawing>([tone](Canvas& canvas) {
-    soft_spot(canvas, {59, 88}, {100, 134}, tone.lighter(0.35).alpha(0.9));
-    canvas.box(box(rgb(0xe9c98a), CLEAR, 0, 7, rgb(0xffc65a, 0.95), 12), FRAME.grown(1));
-  });
-  else slot.add<Drawing>([](Canvas& canvas) { canvas.box(box(rgb(0x5a6270), CLEAR, 0, 7, rgb(0x2c3f46, 0.42), 8, 3), FRAME); });
-  const std::string path = "assets/cards/soft_glass_v1/" + std::string(hero.id) + "_" + (owned ? hero.tier : "common") + ".png";
-  PictureArea& card = game.picture(slot, path, {0, 0, 118, 176}, true);
-  card.picture = card_textures::fit(path, 118 * 1.75);
-  if (!owned) {
-    card.material = materials::grey(0.75);
-    game.picture(slot, "assets/ui/imagegen_v0769/base/lock.png", {41, 100, 36, 36});
-  } else if (!chosen) {
-    card.tint = Color(0.84, 0.86, 0.92);  // stands back, but stays in colour: grey is for those not owned
-  }
-  slot.tint = WHITE.alpha(maths::clamp(3.75 - std::abs(d), 0.0, 1.0));  // the row ends softly
-}
-
-void radar(Canvas& canvas, Vec2 size, const std::array<double, 6>& shares, Color tint) {
-  constexpr const char* NAMES[] = {"HP", "DEF", "CRIT", "INT", "DEX", "STR"};
-  const Vec2 centre = size / 2;
-  const float r = std::min(size.x, size.y) / 2 - 18;
-  auto corner = [&](int i, double f) { return centre + Vec2(std::sin(maths::TURN * i / 6), -std::cos(maths::TURN * i / 6)) * (r * f); };
-  auto ring = [&](double f) {
-    std::vector<Vec2> points;
-    for (int i = 0; i < 6; i++) points.push_back(corner(i, f));
-    return points;
-  };
-  canvas.polygon(ring(1), WHITE.alpha(0.75));
-  canvas.lines(ring(1), 1.5f, rgb(0xc9d2d8), true);
-  for (double f : {0.66, 0.33}) canvas.lines(ring(f), 1, rgb(0xdde3e7), true);
-  std::vector<Vec2> shape;
-  for (int i = 0; i < 6; i++) shape.push_back(corner(i, maths::clamp(shares[size_t(i)], 0.1, 1.0)));
-  canvas.polygon(shape, tint.alpha(0.35));
-  canvas.lines(shape, 2.5f, tint, true);
-  for (int i = 0; i < 6; i++) {
-    const Vec2 at = centre + (corner(i, 1) - centre) * ((r + 11) / r) + Vec2(0, 4);
-    TextLook look;
-    look.ink = rgb(0x69737a);
-    canvas.text(NAMES[i], ui_fonts::regular(), 12, at - Vec2(text_width(exact(NAMES[i]), ui_fonts::regular(), 12) / 2, 0), look);
-  }
-}
-
-void defender_details(Game& game, Panel& body) {
-  static constexpr Color INT = rgb(0x479ee2);
-  BoxStyle ground = warm_glass::paper();
-  Panel& info = game.panel(body, {24, 488, 1132, 150});
-  info.style = ground;
-  game.heading(info, exact("Saki"), {28, 10, 320, 46}, 34);
-  middle(game.heading(panel(info, {28, 62, 58, 26}, box(rgb(0xf2d29a), CLEAR, 0, 13)), exact("UR"), {0, 0, 58, 26}, 15, rgb(0x4a3b22)));
-  middle(game.heading(panel(info, {94, 62, 58, 26}, box(rgb(0xa9cbf3), CLEAR, 0, 13)), exact("INT"), {0, 0, 58, 26}, 15, rgb(0x1f3350)));
-  game.label(info, exact("Card CP 12,480"), {166, 62, 178, 26}, 17).align_down = Down::MIDDLE;
-  panel(info, {28, 98, 316, 40}, box(rgb(0xe9ebe8, 0.8), CLEAR, 0, 14));
-  game.label(info, "Weapon", {42, 98, 60, 40}, 13, Game::INK_MUTED).align_down = Down::MIDDLE;
-  game.label(info, exact("Prism Staff (Special Weapon)"), {102, 98, 236, 40}, 16).align_down = Down::MIDDLE;
-  panel(info, {366, 16, 2, 118}, box(rgb(0xd5dad8)));
-  Control& chart = info.add<Control>();
-  chart.place({382, 2, 150, 146});
-  chart.drawn.connect(chart, [](Canvas& canvas) { radar(canvas, {150, 146}, {0.42, 0.34, 0.55, 0.94, 0.5, 0.3}, INT); });
-  struct Stat { const char *name, *value; bool main; };
-  const Stat all[] = {{"HP", "1,840", false}, {"DEF", "86", false}, {"CRIT", "16%", false}, {"STR", "92", false}, {"DEX", "148", false}, {"INT", "364", true}};
-  for (int s = 0; s < 6; s++) {
-    const float x = 552 + 200 * float(s / 3), y = 17 + 40 * float(s % 3);
-    game.label(info, exact(all[s].name), {x, y, 70, 30}, 17, Game::INK_MUTED).align_down = Down::MIDDLE;
-    game.heading(info, exact(all[s].value), {x + 70, y, 104, 30}, 21, all[s].main ? INT.darker(0.12) : Game::INK).aligned(Across::RIGHT);
-    if (s % 3 < 2) panel(info, {x, y + 34, 174, 1.5}, box(BLACK.alpha(0.08)));
-  }
-}
-
-}  // namespace
-
-SNAP_SKETCH("battle_defenders") {
-  Game& game = begin(page, "honey_light");
-  Field field(game, "desert_bunker", "saki", "idle", 0);
-  Panel& body = game.open_modal("CHOOSE A DEFENDER CARD", 660, 1180);
-  game.label(body, "Select one owned card to defend the bunker.", {28, 60, 600, 26}, 17, Game::INK_MUTED);
-  struct Filter { Text words; const char* icon; Color ink; };
-  const Filter filters[] = {{exact("All  15"), "", Game::INK}, {exact("STR  4"), "str", rgb(0xc94545)}, {exact("DEX  7"), "dex", rgb(0x2f9a50)}, {exact("INT  4"), "int", rgb(0x2f7fd0)}};
-  for (int i = 0; i < 4; i++) {
-    Button& chip = game.button(body, filters[i].words, {676 + 94 * i, 20, 88, 38}, {}, 16);
-    warm_glass::apply_button(chip, 12, i == 0);
-    for (Look look : ALL_LOOKS) chip.set_ink(look, filters[i].ink);
-    if (!i) continue;
-    chip.icon = pictures::load(std::string("assets/gems/v080/attribute_") + filters[i].icon + ".png");
-    chip.icon_width = 18, chip.icon_gap = 3;
-  }
-  Control& wheel = body.add<Control>();
-  wheel.place({1, 92, 1178, 388});  // to the page's own edge: cards slide behind it instead of being cut off in the middle
-  wheel.clips = true;
-  // The chosen card stands in a light of its own; the row behind it fades toward the ends.
-  wheel.add<Drawing>([](Canvas& canvas) {
-    soft_spot(canvas, {589, 170}, {454, 168}, rgb(0xfff1c8));
-    soft_spot(canvas, {589, 332}, {190, 30}, rgb(0x4a2f4f, 0.5));
-  });
-  sunlight(wheel, {0, 0, 1178, 388}, {589, 170}, WHITE.alpha(0.9), {.count = 20, .reach = 360}, Blend::NORMAL);
-  for (int i = 0; i < 15; i++) {
-    const double d = maths::wrap(i - 7 + 7.5, 15.0) - 7.5;
-    if (std::abs(d) < 4.6) defender_card(game, wheel, WHEEL[i], d);
-  }
-  for (auto [x, sign] : {std::pair(40, "‹"), std::pair(1090, "›")}) {
-    Button& arrow = game.button(body, exact(sign), {x, 262, 50, 50}, {}, 28);
-    menu_icons::apply(arrow, sign);
-    arrow.z = 20;
-  }
-  defender_details(game, body);
-  warm_glass::gold_button(game.button(body, "Next", {980, 532, 152, 62}, {}, 24));
 }
 
 // ---- victory ----

@@ -52,6 +52,7 @@ void ChallengeButtons::build() {
     edge_look::dress(button, SIDE / 2);
     PictureArea& icon = game_.picture(button, icon_of(one.id), {14, 9, 34, 34});
     CooldownPie& wait = named("Clock", button.add<CooldownPie>());
+    wait.tint = WHITE.alpha(RESTING);                  // what it waits for can still be seen
     Label& count = named("Charges", game_.label(button, Text(), {0, 42, SIDE, 18}, 15).aligned(Across::CENTRE));
     ui_fonts::item_count(count);
     all_.push_back({&button, &icon, &wait, &count});
