@@ -39,7 +39,8 @@ Picture HeroOnWall::frame() const {
 }
 
 void HeroOnWall::update(double) {
-  visible = game_.phase != Phase::SELECT;  // until then the wall waits for somebody
+  visible = game_.phase != Phase::SELECT;
+  if (!visible) return;  // the wall waits for somebody, whose pictures are still on their way
   if (hero_ != game_.hero_definition["id"].text()) dress();
   const Pose& pose = game_.fight.hero.pose;
   const double now = game_.run.elapsed;
