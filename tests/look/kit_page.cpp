@@ -41,7 +41,7 @@ void add_papers(Game& game, Panel& sheet) {
   };
   for (const Row& row : rows) {
     game.heading(row.ground, row.caption, {44, 0, 150, 50}, 17).aligned(Across::LEFT);
-    progress(row.ground, {200, 21, 110, 8}, row.done);
+    progress_bar(row.ground, {200, 21, 110, 8}, row.done);
     pill(game, row.ground, {324, 12, 116, 26}, fill("+%d Points", 20), rgb(0xffe9b0), rgb(0x8a5f10), 14);
   }
   tick(rows[0].ground, {22, 25}, 10);
@@ -130,8 +130,8 @@ Panel& calendar(Game& game, int open) {
     game.label(cell, fill(both("Day %d", "วันที่ %d"), i + 1), {0, 6, 102, 20}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
     icon_visual::shadow(game.picture(cell, item_names::icon(GOODS[i % 7]), {28, 26, 46, 46}));
     game.heading(cell, exact("×" + format::grouped(250 << i % 7)), {0, 76, 102, 22}, 15).aligned(Across::CENTRE);
-    if (done) taken(cell, {51, 50}, 13);
-    if (closed) locked(cell, {86, 16}, 10);
+    if (done) mark_taken(cell, {51, 50}, 13);
+    if (closed) mark_locked(cell, {86, 16}, 10);
   }
   clock_pill(game, body, {560, 92, 190, 32}, game_clock::now() + 18'190);
   clock_pill(game, body, {760, 92, 120, 32}, game_clock::now() + 200'000);
@@ -141,7 +141,7 @@ Panel& calendar(Game& game, int open) {
   amount_chip(game, body, {610, 18, 130, 42}, "tickets", 1'234'567'890);
   price_button(game, body, {262, 556, 150, 46}, "coins", 1'200, 5'000, {});
   price_button(game, body, {422, 556, 150, 46}, "crystals", 800, 20, {});
-  progress(body, {590, 572, 170, 14}, 0.02);
+  progress_bar(body, {590, 572, 170, 14}, 0.02);
   const char* const PLAYERS[] = {"Mali", "นภา", "A name as long as it may b", "Émile", "7"};
   for (int i = 0; i < 5; i++) {
     Panel& row = sheet(body, {262 + 158 * i, 500, 150, 44}, 14);
@@ -156,6 +156,11 @@ Panel& calendar(Game& game, int open) {
 }  // namespace
 
 SNAP_PAGE("kit_host") { calendar(over_clearing(page), 1); }
+SNAP_PAGE("kit_turns") {  // after half a second its tab is changed: --film 1 shows how
+  Game& game = over_clearing(page);
+  calendar(game, 0);
+  after(page, 0.5, [&game] { game.find<Button>("TabEvent")->press(); });
+}
 SNAP_PAGE("kit_host_dark") { calendar(over_clearing(page, "honey_dark"), 0); }
 SNAP_PAGE("question_over") {
   Game& game = over_clearing(page);

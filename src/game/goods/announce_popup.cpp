@@ -177,7 +177,7 @@ class Board : public CanvasLayer {
     Control& notice = named("StaffAnnouncement", canvas().add<Control>());
     notice.size = Game::CANVAS;
     notice.pointer = Pointer::STOP;
-    dusk(notice, Rect(Vec2(), Game::CANVAS).grown(2000), NIGHTFALL);
+    lay_dusk(notice, Rect(Vec2(), Game::CANVAS).grown(2000), NIGHTFALL);
     game_->picture(notice, look_of(news.kind).icon, {604, 210, 72, 72});
     notice.add<ColorArea>(GOLD).place({560, 382, 160, 3});
 

@@ -123,7 +123,7 @@ void show(Game& game, const std::vector<RewardEntry>& entries) {
     return true;
   });
   if (overlay.in_tree()) own_keys(overlay, [&overlay] { close(overlay); });
-  dusk(overlay, {Vec2(), Game::CANVAS});
+  lay_dusk(overlay, {Vec2(), Game::CANVAS});
 
   Panel& card = build_card(game, overlay, entries);
   double fits = std::min(1.0, double(Game::CANVAS.y - 24) / card.size.y);  // a whole mailbox at once

@@ -2,7 +2,7 @@
 #include "engine/canvas/surface.h"
 #include "game/look/warm_glass.h"
 
-ColorArea& dusk(Node& over, Rect at, Color shade, float radius) {
+ColorArea& lay_dusk(Node& over, Rect at, Color shade, float radius) {
   constexpr float SOFTNESS = 4;
   over.add<ScreenCopy>().blur = SOFTNESS;
   ColorArea& area = over.add<ColorArea>(shade);

@@ -35,14 +35,14 @@ void arrive(Item& item, Vec2 from, double seconds) {
 
 // ---- rows and cells ----
 
-void one_by_one(const std::vector<Item*>& items) {
-  constexpr double APART = 0.02, ALL = 0.2, EACH = 0.14;  // seconds; however many they are, the last does not keep anyone waiting
+void one_by_one(const std::vector<Item*>& items, double within) {
+  constexpr double APART = 0.02, EACH = 0.14;
   constexpr float BELOW = 10;
   if (!on() || items.empty()) return;
   struct Coming { Handle<Item> item; float opacity; };
   std::vector<Coming> coming;
   for (Item* item : items) coming.push_back({*item, item->tint.a});
-  const double apart = std::min(APART, ALL / double(items.size())), seconds = apart * double(items.size() - 1) + EACH;
+  const double apart = std::min(APART, within / double(items.size())), seconds = apart * double(items.size() - 1) + EACH;
   auto show = [coming = std::move(coming), apart](double time) {
     for (size_t i = 0; i < coming.size(); i++) {
       Item* item = coming[i].item.get();
@@ -56,10 +56,10 @@ void one_by_one(const std::vector<Item*>& items) {
   tween(*items.front()->parent()).value(0, seconds, seconds, show);
 }
 
-void rows_one_by_one(const Node& page) {
+void rows_one_by_one(const Node& page, double within) {
   constexpr size_t LEAST = 3;
   if (!on()) return;
-  auto look = [](auto& self, const Node& parent) -> void {
+  auto look = [within](auto& self, const Node& parent) -> void {
     std::vector<std::vector<Item*>> alike;
     for (const auto& child : parent.children()) {
       Control* control = child->gone() ? nullptr : child->as_control();
@@ -70,7 +70,7 @@ void rows_one_by_one(const Node& page) {
       else same->push_back(control);
     }
     for (const auto& group : alike) {
-      if (group.size() >= LEAST) one_by_one(group);
+      if (group.size() >= LEAST) one_by_one(group, within);
       else for (Item* item : group) self(self, *item);
     }
   };

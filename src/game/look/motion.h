@@ -12,8 +12,10 @@ void set_on(bool on);                             // off: all stands where it be
 
 void spring(Control& content);                    // a page opens: from a little smaller to its own size
 void arrive(Item& item, Vec2 from, double seconds = 0.25);  // from so far beside its place: a drawer that rises, a frame from the left
-void one_by_one(const std::vector<Item*>& items);  // they appear, each a moment after the one before
-void rows_one_by_one(const Node& page);           // whatever stands on it in rows or cells: three or more things of one size
+// They appear, each a moment after the one before; however many there are, the last comes within that time.
+constexpr double UNHURRIED = 0.2, BRISK = 0.08;
+void one_by_one(const std::vector<Item*>& items, double within = UNHURRIED);
+void rows_one_by_one(const Node& page, double within = UNHURRIED);  // whatever stands on it in rows or cells: three or more things of one size
 
 void call(Button& button);                        // the one that shall be pressed: light crosses it now and then
 

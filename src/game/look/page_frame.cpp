@@ -72,7 +72,7 @@ void Pages::move_in(Control& content, bool anew) {
   const MenuHistory::Entry& page = menu_history->entries().back();
   const bool turns = std::exchange(turns_, false);
   if (anew) motion::spring(content);
-  at_frame_end(content, [&content, moves = anew || turns, lists = turns ? std::vector<Vec2>() : page.lists] {  // it is complete by then
+  at_frame_end(content, [&content, anew, turns, lists = turns ? std::vector<Vec2>() : page.lists] {  // it is complete by then
     size_t which = 0;
     content.each([&](Node& node) {
       auto* list = dynamic_cast<Scroll*>(&node);
@@ -80,7 +80,7 @@ void Pages::move_in(Control& content, bool anew) {
       if (list->offset() == Vec2()) list->set_offset(lists[which]);  // else the page has chosen where it begins
       which++;
     });
-    if (moves) motion::rows_one_by_one(content);
+    if (anew || turns) motion::rows_one_by_one(content, anew ? motion::UNHURRIED : motion::BRISK);
   });
 }
 

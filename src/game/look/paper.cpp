@@ -50,7 +50,7 @@ Panel& well(Node& parent, Rect at, float radius, double depth) { return put(pare
 Panel& slip(Node& parent, Rect at, Color fill, float radius, Color rim, float rim_width) { return put(parent, at, paper::slip(fill, radius, rim, rim_width)); }
 Panel& glowing(Node& parent, Rect at, float radius, float reach, Color tone) { return put(parent, at, paper::glowing(radius, reach, tone)); }
 
-void progress(Node& parent, Rect at, double share, Color fill) {
+void progress_bar(Node& parent, Rect at, double share, Color fill) {
   const float round = at.height / 2;
   well(parent, at, round, 0.16);
   if (share <= 0) return;

@@ -14,7 +14,7 @@ Panel& sheet(Node& parent, Rect at, float radius = 16);
 Panel& well(Node& parent, Rect at, float radius = 12, double depth = 0.07);  // tracks, empty cells, rows that rest
 Panel& slip(Node& parent, Rect at, Color fill, float radius, Color rim = CLEAR, float rim_width = 0);
 Panel& glowing(Node& parent, Rect at, float radius = 14, float reach = 12, Color tone = HONEY);
-void progress(Node& parent, Rect at, double share, Color fill = HONEY);      // a track, filled so far
+void progress_bar(Node& parent, Rect at, double share, Color fill = HONEY);      // a track, filled so far
 Label& pill(Pages& game, Node& parent, Rect at, Text words, Color fill, Color ink, int size = 13, Color rim = WHITE.alpha(0.9));
 
 // The same for buttons: warm_glass::color_button(tile, paper::glowing(16))

@@ -84,7 +84,7 @@ Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
   shade.cover_parent();
   shade.z = ABOVE;
   shade.pointer = Pointer::STOP;
-  dusk(shade, {Vec2(), page.size}, EVENING, page.style->radius.top_left);
+  lay_dusk(shade, {Vec2(), page.size}, EVENING, page.style->radius.top_left);
 
   float wide = std::min(WIDTH, page.size.x - EDGE), high = height_for(question.words, wide);
   Panel& card = sheet(shade, {(page.size.x - wide) / 2, (page.size.y - high) / 2, wide, high}, 20);

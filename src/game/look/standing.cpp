@@ -23,12 +23,12 @@ Material asleep() {
 
 }  // namespace
 
-void taken(Control& thing, Vec2 mark, float radius) {
+void mark_taken(Control& thing, Vec2 mark, float radius) {
   each_shown(thing, [](Item& item) { item.tint.a *= float(PALE); });
   tick(thing, mark, radius);
 }
 
-void locked(Control& thing, Vec2 mark, float radius) {
+void mark_locked(Control& thing, Vec2 mark, float radius) {
   constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock.png";
   each_shown(thing, [](Item& item) {
     if (auto* picture = dynamic_cast<PictureArea*>(&item); picture && !picture->material) picture->material = asleep();

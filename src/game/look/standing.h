@@ -5,5 +5,5 @@
 #include "game/look/pages.h"
 
 // Called once all is on it. Its buttons stay as they are; `mark` is where the tick or the lock has its middle.
-void taken(Control& thing, Vec2 mark, float radius = 10);
-void locked(Control& thing, Vec2 mark, float radius = 12);
+void mark_taken(Control& thing, Vec2 mark, float radius = 10);
+void mark_locked(Control& thing, Vec2 mark, float radius = 12);
