@@ -1,5 +1,6 @@
 #include "game/fight/battlefield.h"
 #include "game/fight/casting.h"
+#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
 #include "game/bout.h"
 #include "stage/scratch.h"
@@ -8,7 +9,8 @@
 constexpr double STEP = Bout::STEP;
 
 TEST(Fight, goes_the_same_way_whether_somebody_watches_or_not) {
-  for (const char* hero : {"jane", "kenny", "max", "steve", "emily"}) {
+  for (const HeroCraft* craft : heroes::ALL) {
+    const char* hero = craft->id;
     Bout unseen(hero, "stage_02"), watched(hero, "stage_02", true);
     for (Bout* bout : {&unseen, &watched}) {
       bout->hold();
@@ -39,7 +41,8 @@ TEST(Fight, has_an_audience_while_its_battlefield_stands) {
 }
 
 TEST(Fight, asks_for_no_memory_once_it_is_under_way) {
-  for (const char* hero : {"jane", "kenny", "max", "steve"}) {
+  for (const HeroCraft* craft : heroes::ALL) {
+    const char* hero = craft->id;
     Bout bout(hero);
     bout.hold();
     bout.game->fight.population.wanted = 60;

@@ -1,7 +1,10 @@
 #include "game/bout.h"
 #include "game/fight/bullets.h"
 #include "game/fight/firing.h"
+#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
+#include "game/sound/game_audio.h"
+#include "stage/stage.h"
 
 namespace {
 
@@ -194,6 +197,13 @@ TEST(Shots, every_hero_can_defend_the_wall_with_them) {
     bout.play(60);
     EXPECT_GT(bout.game->run.kills, 3) << id;
   }
+}
+
+TEST(Shots, all_their_sounds_are_known) {
+  Stage stage;
+  const GameAudio& audio = stage.add<GameAudio>(true);
+  for (const HeroCraft* hero : heroes::ALL)
+    for (const char* cue : {hero->shot, hero->headshot, hero->critical, hero->combo}) EXPECT_TRUE(audio.has(cue)) << hero->id << ": " << cue;
 }
 
 TEST(Shots, the_magazine_empties_reloads_and_is_never_overfilled) {

@@ -85,6 +85,7 @@ Population read_population(const Value& mission, int sector) {
   population.wanted = int(mission["population_base"].whole() + (sector - 1) * mission["population_per_chapter"].whole());
   population.for_each_wave = int(mission["population_per_wave"].whole());
   population.respawn_seconds = mission["respawn_seconds"].real();
+  population.returning.reserve(128);  // as many as can fall at once
   return population;
 }
 
