@@ -20,26 +20,23 @@ double share_of_hit(const Bullet& bullet) {
   return std::max(bullet.keeps_least, std::pow(bullet.keeps, bullet.pierced));
 }
 
-// Every straight bullet asks who stands in its way, and again after each hit. So where they all stand in this step is laid out
-// once, from left to right, and a bullet looks only at the few beside the piece of its line that it flies now.
+// Every straight bullet asks who stands in its way. So where they all stand in this step is laid out once, from left to right,
+// and a bullet looks only at the few beside the piece of its line that it flies now.
 struct Mark { Vec2 at; float radius; Enemy* enemy; };
 struct Marks {
-  std::vector<Mark> heads, bodies;
+  std::vector<Mark> all;
   bool laid_out = false;
-} marks;
+} heads, bodies;
 constexpr float WIDEST = 26;    // of all circles
 
 const std::vector<Mark>& laid_out(const Fight& fight, bool at_head) {
-  if (!marks.laid_out) {
-    marks.heads.clear(), marks.bodies.clear();
-    for (Enemy& enemy : fight.enemies) {
-      marks.heads.push_back({aim(enemy, true), enemy.head_radius, &enemy});
-      marks.bodies.push_back({aim(enemy), enemy.body_radius, &enemy});
-    }
-    for (std::vector<Mark>* all : {&marks.heads, &marks.bodies}) std::sort(all->begin(), all->end(), [](const Mark& a, const Mark& b) { return a.at.x < b.at.x; });
-    marks.laid_out = true;
-  }
-  return at_head ? marks.heads : marks.bodies;
+  Marks& marks = at_head ? heads : bodies;
+  if (marks.laid_out) return marks.all;
+  marks.all.clear();
+  for (Enemy& enemy : fight.enemies) marks.all.push_back({aim(enemy, at_head), at_head ? enemy.head_radius : enemy.body_radius, &enemy});
+  std::sort(marks.all.begin(), marks.all.end(), [](const Mark& a, const Mark& b) { return a.at.x < b.at.x; });
+  marks.laid_out = true;
+  return marks.all;
 }
 
 // How far it flies until it enters the circle around the place that is aimed at; beyond `most` when it doesn't.
@@ -53,41 +50,50 @@ float way_to(const Mark& mark, const Bullet& bullet, float most) {
   return along + half < 0 ? never : std::max(0.0f, along - half);
 }
 
-void strike(Bullet& bullet, Enemy& enemy, Vec2 at) {
-  bullet.at = bullet.hit_at = at;
-  bullet.target = enemy;
-  bullet.struck.push_back(enemy.serial);
-  if (bullet.most_hits > 0 && int(bullet.struck.size()) >= bullet.most_hits) bullet.stops = true;
-}
+bool has_struck(const Bullet& bullet, const Enemy& enemy) { return std::find(bullet.struck.begin(), bullet.struck.end(), enemy.serial) != bullet.struck.end(); }
 
-// The first on the piece of line that is left of this step; of two at the same place, who came first.
-Enemy* first_in_way(const Fight& fight, const Bullet& bullet, float& nearest) {
+// The way that the bullet at hand flies in this step, and whom it meets there. The next one stands last; of two at the same place
+// that is who came first.
+struct Meeting { float way; uint32_t serial; Enemy* enemy; };
+struct Path {
+  Vec2 from;
+  float length = 0;
+  std::vector<Meeting> meetings;
+} path;
+
+void look_ahead(const Fight& fight, const Bullet& bullet, float length) {
+  path.from = bullet.at;
+  path.length = length;
+  path.meetings.clear();
+  if (bullet.lost) return;
   const std::vector<Mark>& all = laid_out(fight, bullet.at_head);
-  const float end = bullet.at.x + bullet.direction.x * nearest;
+  path.meetings.reserve(all.size());
+  const float end = bullet.at.x + bullet.direction.x * length;
   const float left = std::min(bullet.at.x, end) - WIDEST, right = std::max(bullet.at.x, end) + WIDEST;
-  Enemy* first = nullptr;
   auto mark = std::lower_bound(all.begin(), all.end(), left, [](const Mark& one, float x) { return one.at.x < x; });
   for (; mark != all.end() && mark->at.x <= right; ++mark) {
-    const float way = way_to(*mark, bullet, nearest);
-    if (way > nearest || !mark->enemy->alive()) continue;
-    if (first && way == nearest && first->serial < mark->enemy->serial) continue;
-    if (std::find(bullet.struck.begin(), bullet.struck.end(), mark->enemy->serial) != bullet.struck.end()) continue;
-    first = mark->enemy;
-    nearest = way;
+    const float way = way_to(*mark, bullet, length);
+    if (way <= length && !has_struck(bullet, *mark->enemy)) path.meetings.push_back({way, mark->enemy->serial, mark->enemy});
   }
-  return first;
+  std::sort(path.meetings.begin(), path.meetings.end(), [](const Meeting& a, const Meeting& b) { return a.way != b.way ? a.way > b.way : a.serial > b.serial; });
 }
 
-Flight fly_straight(const Fight& fight, Bullet& bullet) {
+// To the next whom it meets, or to the end of its way.
+Flight fly_straight(Bullet& bullet) {
   if (bullet.age > MOST_SECONDS || !FIELD.has(bullet.at)) return Flight::SPENT;
-  float nearest = float(bullet.step_left);
-  Enemy* first = bullet.lost ? nullptr : first_in_way(fight, bullet, nearest);
-  bullet.at += bullet.direction * nearest;
-  bullet.step_left -= nearest;
-  if (!first) return Flight::ON;
-  strike(bullet, *first, bullet.at);
-  bullet.damage = damage_to(*first, bullet, share_of_hit(bullet));
-  return Flight::HIT;
+  while (!path.meetings.empty()) {
+    const Meeting next = path.meetings.back();
+    path.meetings.pop_back();
+    if (!next.enemy->alive()) continue;
+    bullet.at = bullet.hit_at = path.from + bullet.direction * next.way;
+    bullet.target = *next.enemy;
+    bullet.struck.push_back(next.serial);
+    if (bullet.most_hits > 0 && int(bullet.struck.size()) >= bullet.most_hits) bullet.stops = true;
+    bullet.damage = damage_to(*next.enemy, bullet, share_of_hit(bullet));
+    return Flight::HIT;
+  }
+  bullet.at = path.from + bullet.direction * path.length;
+  return Flight::ON;
 }
 
 Flight fly_home(Bullet& bullet, Enemy& target, double step) {
@@ -119,10 +125,10 @@ void lose_target(const Fight& fight, Bullet& bullet) {
   bullet.reach = std::min(bullet.reach, bullet.flown + FADE);
 }
 
-// After a hit, 0 seconds look for the next on its line.
+// After a hit, 0 seconds go on to the next on its line.
 Flight fly(Game& game, Bullet& bullet, double seconds) {
   if (bullet.look->beam) return shine(bullet);
-  if (seconds <= 0) return bullet.straight ? fly_straight(game.fight, bullet) : Flight::ON;
+  if (seconds <= 0) return bullet.straight ? fly_straight(bullet) : Flight::ON;
   bullet.age += seconds;
   const double step = std::min(bullet.speed * seconds, bullet.reach - bullet.flown);
   if (step <= 0) return Flight::SPENT;
@@ -133,8 +139,8 @@ Flight fly(Game& game, Bullet& bullet, double seconds) {
     if (target && target->hp > 0) return fly_home(bullet, *target, step);
     lose_target(game.fight, bullet);
   }
-  bullet.step_left = step;
-  return fly_straight(game.fight, bullet);
+  look_ahead(game.fight, bullet, float(step));
+  return fly_straight(bullet);
 }
 
 // On to the nearest whom it has not hit yet, else to any but the last.
@@ -181,7 +187,7 @@ double damage_to(const Enemy& enemy, const Bullet& bullet, double share) {
 }
 
 void advance(Game& game, double seconds) {
-  marks.laid_out = false;
+  heads.laid_out = bodies.laid_out = false;
   for (Bullet& bullet : game.fight.bullets) if (!go_on(game, bullet, seconds)) game.fight.bullets.remove(bullet);
 }
 

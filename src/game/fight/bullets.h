@@ -13,7 +13,6 @@ struct Bullet : Comer {
   double speed = 1050;
   double age = 0;
   double flown = 0, reach = 1e9;             // pixels, and how many it may
-  double step_left = 0;                      // of this step, after a hit
 
   // ---- whom it hits ----
   Ref<Enemy> target;            // of a straight one: the last it hit
