@@ -7,6 +7,7 @@
 #include "game/fight/waves.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
+#include "game/hub/pause_menu.h"
 #include "game/hud/field_hud.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
@@ -90,6 +91,11 @@ SNAP_PAGE("defenders_turning") {
 }
 SNAP_PAGE("free_wall") { begin(page); }
 SNAP_PAGE("field_trouble") { trouble(begin(page)); }
+SNAP_PAGE("menu_in_run") {
+  Game& game = begin(page);
+  fight(game, 45);
+  pause_menu::menu(game);
+}
 SNAP_PAGE("run_won") { end(begin(page), true); }
 SNAP_PAGE("run_lost") { end(begin(page), false); }
 SNAP_PAGE("field_hud") { fight(begin(page), 45); }

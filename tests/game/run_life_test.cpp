@@ -1,7 +1,9 @@
 #include "game/run/run_life.h"
 #include "base/files.h"
+#include "engine/system/window.h"
 #include "game/evening.h"
 #include "game/fight/pace.h"
+#include "game/hub/pause_menu.h"
 #include "game/rules/profile_progression.h"
 #include "game/run/settlement.h"
 
@@ -37,6 +39,10 @@ TEST(RunLife, nobody_leaves_while_what_was_won_is_not_on_the_disk) {
   EXPECT_TRUE(game.run.reward_result.has("error"));
   journey::show_base(game);
   EXPECT_FALSE(game.base_menu);
+  pause_menu::confirm_quit(game);                      // the window is asked to close
+  evening.stage.press("Confirm");
+  EXPECT_FALSE(machine::asked_to_quit());
+  evening.stage.press("Cancel");
   game.profile->path = files::user("save.json");
   evening.stage.press("Retry saving");
   evening.stage.press("Exit");

@@ -1,10 +1,13 @@
 #include "game/hub/pause_menu.h"
 #include "engine/system/window.h"
+#include "game/fight/battle.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
 #include "game/rules/player_profile.h"
 #include "game/run/journey.h"
+#include "game/run/run_summary.h"
+#include "game/run/settlement.h"
 #include "game/start/community_badges.h"
 
 namespace pause_menu {
@@ -31,15 +34,37 @@ void menu(Game& game) {
   community_badges::add(game, body, {214, at.y - 1});
 }
 
+namespace {
+
+// After the end of a run only its summary leads on.
+void leave_or_stay(Game& game) {
+  const bool over = game.phase == Phase::WON || game.phase == Phase::LOST;
+  if (over) run_summary::open(game);
+  else menu(game);
+}
+
+}  // namespace
+
 void confirm_quit(Game& game) {
   if (game.gacha_animating) return;
   if (game.login_gate_open()) return machine::quit();
   Panel& body = named("QuitGameDialog", game.open_modal("QUIT GAME?", 170, 480));
   named("ConfirmQuit", game.button(body, "Confirm", {42, 95, 182, 46}, [&game] { save_and_quit(game); }));
-  named("CancelQuit", game.button(body, "Cancel", {256, 95, 182, 46}, [&game] { menu(game); }));
+  named("CancelQuit", game.button(body, "Cancel", {256, 95, 182, 46}, [&game] { leave_or_stay(game); }));
 }
 
-void save_and_quit(Game&) { machine::quit(); }  // whatever the player did is saved already
+// What a player did is saved already, but for a run that is still owed. A mission once cleared counts as won, however it is left.
+void save_and_quit(Game& game) {
+  const Phase before = game.phase;
+  if (battle::on(game) && (game.run.endless || game.run.mission_cleared)) game.phase = Phase::WON;
+  if (settlement::settle_progress(game)) return machine::quit();
+  game.phase = before;  // the fight can go on
+  Panel& body = named("SaveFailed", game.open_modal("SAVE FAILED", 340, 650));
+  Label& words = game.label(body, exact(Text("Progress has not been saved yet.").shown() + "\n" + game.run.reward_result["error"].text()), {32, 90, 586, 140}, 19);
+  words.wrap = true;
+  game.button(body, "Retry save and exit", {32, 247, 315, 49}, [&game] { save_and_quit(game); }, 19);
+  game.button(body, "Cancel", {367, 247, 241, 49}, [&game] { leave_or_stay(game); });
+}
 
 places::List places_here() {
   static const places::Place LIST[] = {{"menu", [](Game& game, const Value&) { menu(game); }}};

@@ -1,6 +1,5 @@
 // The pause menu, where most pages' "Cancel" leads, and the way out of the game.
-// Still to join: signing out and the account, with the online client; starting anew, and settling a run before the game
-// ends, with the runs.
+// Still to join: signing out and the account, with the online client.
 #pragma once
 
 class Game;
