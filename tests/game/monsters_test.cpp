@@ -75,6 +75,25 @@ TEST(Monsters, a_hunted_boss_comes_alone_and_either_falls_or_outlasts_the_clock)
   EXPECT_EQ(lost.game->phase, Phase::LOST);
 }
 
+TEST(Monsters, what_follows_a_won_mission_never_ends_and_sends_a_boss_now_and_then) {
+  Bout bout("jane", "stage_02");
+  bout.hold();
+  bout.fix(Stat::ATTACK_RANGE, 1);
+  bout.game->run.endless = true;
+  bout.play(405);
+  EXPECT_EQ(bout.game->phase, Phase::WAVE);
+  EXPECT_EQ(bout.fight.growth.hp, 1);
+  int bosses = 0;
+  for (const Enemy& enemy : bout.fight.enemies) bosses += enemy.boss;
+  EXPECT_EQ(bosses, 40);
+  EXPECT_FALSE(bout.fight.shelter);
+  bout.fell(*bout.fight.enemies.first());
+  EXPECT_EQ(bout.game->run.xp, 0);
+  while (bout.fight.enemies.size() < 120) waves::spawn(*bout.game);
+  bout.play(30);
+  EXPECT_LE(bout.fight.enemies.size(), 121u);  // it is crowded
+}
+
 TEST(Monsters, a_caster_shields_the_nearest_who_need_it) {
   Bout bout;
   static const ShieldRule rule{.first = 0.5, .every = 8, .share = 0.2, .radius = 300, .targets = 2};

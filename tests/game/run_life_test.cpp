@@ -59,6 +59,23 @@ TEST(RunLife, a_second_press_on_the_way_to_the_wall_changes_nothing) {
   EXPECT_EQ(evening.game.run.run_id, run);
 }
 
+TEST(RunLife, a_hunt_is_one_boss_and_its_share_of_health) {
+  Evening evening;
+  Game& game = evening.game;
+  journey::show_base(game);
+  game.profile->state.set("cleared", "stage_01", 5);
+  journey::prepare_stage(game, "stage_01", 1, true);
+  evening.play_until([&] { return !game.stage_loading && !game.base_menu; });
+  evening.deploy();
+  ASSERT_EQ(game.phase, Phase::BOSS);
+  ASSERT_EQ(game.fight.enemies.size(), 1u);
+  evening.fell_everybody();
+  evening.stage.run(0.1);
+  EXPECT_EQ(game.phase, Phase::WON);
+  EXPECT_EQ(game.run.reward_result["hunt_share"].real(), 1);
+  EXPECT_GT(game.run.reward_result["total_crystals"].whole(), 0);
+}
+
 TEST(Pace, a_fast_fight_is_the_same_fight_in_less_time) {
   struct Row { double speed, frame, passes; } rows[] = {{1, 0.5, 0.5}, {2, 1.0 / 60, 1.0 / 30}, {2, 0.5, 0.2}, {16, 1.0 / 60, 16.0 / 60}, {16, 0.5, 1.6}};
   for (const Row& row : rows) {

@@ -178,6 +178,7 @@ void clear_field(Fight& fight) {
   fight.deployed.clear();
   fight.afflictions.clear();
   fight.dealt = fight.dealt_magical = {};
+  fight.casts_itself = {};
   if (fight.spectacle) *fight.spectacle = {};
 }
 

@@ -89,7 +89,7 @@ void advance(Game& game, double seconds) {
 
 bool summon(Game& game, const std::string& id) {
   Challenge* one = find(game.fight.challenges, id);
-  if (!one || !enabled(game) || (game.run.endless && id != WOOD)) return false;
+  if (!one || !enabled(game) || game.run.endless) return false;
   if (!(id == WOOD ? summon_wood(game) : summon_pack(game, *one))) return false;
   show::sound(game, "ui_challenge");
   return true;
