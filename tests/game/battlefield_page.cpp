@@ -8,6 +8,7 @@
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/run/gate_crowd.h"
+#include "game/run/gate_crowd.h"
 #include "stage/snap.h"
 
 namespace {
@@ -33,7 +34,10 @@ Game& begin(Item& page, const char* stage, const char* hero, double seconds) {
   game.rng.seed(5);
   game.art_rng.seed(5);
   waves::begin(game);
-  for (double time = 0; time < seconds; time += 1.0 / 30) battle::step(game, 1.0 / 30);  // nobody looks yet
+  for (double time = 0; time < seconds; time += 1.0 / 30) {  // nobody looks yet
+    game.run.hp = 1e9;
+    battle::step(game, 1.0 / 30);
+  }
   game.add<Battlefield>(game);
   game.add<Player>(game);
   return game;
@@ -41,12 +45,15 @@ Game& begin(Item& page, const char* stage, const char* hero, double seconds) {
 
 }  // namespace
 
+// Half a minute into a mission, with nobody choosing anything but skills.
 SNAP_PAGE("battlefield") {
-  Game& game = begin(page, "stage_01", "jane", 60);
-  for (int i = 0; i < 12; i++) waves::spawn(game).at = {game.rng.real(560, 1240), game.rng.real(310, 540)};
-  waves::spawn(game, {.boss = true}).at = {940, 430};
-  casting::use(game, 2);
+  Game& game = begin(page, "stage_01", "jane", 46);
   casting::use(game, 1);
+}
+
+SNAP_PAGE("battlefield_boss") {
+  Game& game = begin(page, "stage_02", "john", 40);
+  game.run.wave_time = 0.4;
 }
 
 SNAP_PAGE("battlefield_crowd") {
@@ -54,7 +61,10 @@ SNAP_PAGE("battlefield_crowd") {
   game.fight.population.wanted = 120;
   game.run.hp = 1e9;
   gate_crowd::advance(game, 0);
-  for (Enemy& enemy : game.fight.enemies) enemy.at.x = float(game.rng.real(430, 1250));
+  for (Enemy& enemy : game.fight.enemies) {
+    enemy.at.x = float(game.rng.real(430, 1250));
+    enemy.spawned_at = -10;
+  }
 }
 
 // Every hero's shot beside the others', and what the bosses of the five sectors send back.

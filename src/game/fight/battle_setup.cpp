@@ -116,6 +116,7 @@ Passives read_passives(const Value& skills) {
     all.boss_headshot += effect["boss_headshot_chance_bonus"].real();
     all.boss_crit += effect["boss_crit_chance_bonus"].real();
     if (type == "precision_lock") all.headshot_damage = effect["conditional_damage_multiplier"].real(1);
+    if (type == "low_health_reload") all.rages_below = effect["hp_threshold"].real();
     if (type == "critical_headshot") all.combo_damage = effect["conditional_damage_multiplier"].real(1);
     if (type == "echo") {
       all.echo_chance = effect["chance"].real();

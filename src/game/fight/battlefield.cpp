@@ -1,154 +1,168 @@
 #include "game/fight/battlefield.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
-#include "game/fight/enemy_frames.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/fight/hero_on_wall.h"
 #include "game/fight/hit_numbers.h"
+#include "game/fight/visual_polish.h"
 #include "game/hub/game.h"
+#include "game/hud/runtime_layout.h"
+#include "game/look/light.h"
 #include "game/look/scene_art.h"
+#include "game/run/battle_map.h"
+#include "game/run/mission_layout.h"
+#include "game/run/wall_mask.h"
+#include "game/settings/user_settings.h"
 
 namespace {
 
 constexpr float NEST_FOOT = 440;                     // who stands lower stands before the nest
-constexpr int HERO = 10, NEST = 20, NEAR = 25, AIR = 30, NUMBERS = 31;
-constexpr float FADE = 0.3f, SHAKEN = 8;
+constexpr int GROUND = 0, FAR = 1, NEAR = 25, SIGNS = 26, AIR = 30, NUMBERS = 31;
+constexpr float SHAKEN = 8;
+constexpr double DUSK = 1.5, FALLS = 0.18, LIFTS = 0.8;   // seconds: for a moment the world holds its breath
+constexpr Rect CANVAS{0, 0, 1280, 720};
 
 Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
-
-void draw_health(Canvas& canvas, const Enemy& enemy) {
-  if (enemy.raid_boss || (!enemy.boss && enemy.hp >= enemy.max_hp && enemy.shield <= 0)) return;
-  const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 5;
-  const double total = std::max(enemy.max_hp, enemy.hp + enemy.shield);
-  const Rect bar{enemy.at.x - width / 2, enemy.at.y - enemy.breed->bar_height - 12 - high, width, high};
-  BoxStyle back = BoxStyle::flat(rgb(0x2b1238, 0.86), high / 2 + 2);
-  if (enemy.boss) {
-    back.border = rgb(0xffe3a0);
-    back.border_width = 1.5f;
-  }
-  canvas.box(back, bar.grown(enemy.boss ? 3 : 1.5));
-  const float health = float(width * enemy.hp / total), shield = float(width * enemy.shield / total);
-  BoxStyle fill = BoxStyle::flat(enemy.boss ? rgb(0xff5a4e) : rgb(0x6fdc7a), high / 2);
-  fill.sheen = 0.45f;
-  canvas.box(fill, {bar.x, bar.y, health, high});
-  if (shield > 0) canvas.box(BoxStyle::flat(rgb(0xf4f7ff), high / 2), {bar.x + health, bar.y, shield, high});
-}
-
-Color tint_of(const Enemy& enemy) {
-  if (enemy.flash > 0) return enemy.boss ? Color(1.14, 1.08, 1.04) : Color(1.35, 1.25, 1.2);
-  return enemy.poisons > 0 ? Color(0.52, 1.0, 0.55) : enemy.tint;
-}
 
 }  // namespace
 
 Battlefield::Battlefield(Game& game) : game_(game) {
   name = "Battlefield";
-  build_ground();
-  plane(0, &Battlefield::draw_ground);
-  plane(1, &Battlefield::draw_figures);
-  add<HeroOnWall>(game).z = HERO;
-  plane(NEAR, &Battlefield::draw_near_figures);
+  ground_ = &add<Drawing>([this](Canvas& canvas) { draw_backdrop(canvas); });
+  plane(GROUND, &Battlefield::draw_gleams, Blend::ADD);
+  plane(GROUND, &Battlefield::draw_ground);
+  lit_.push_back(&plane(FAR, &Battlefield::draw_far_figures));
+  hero_ = &add<HeroOnWall>(game);
+  lit_.push_back(&plane(NEAR, &Battlefield::draw_near_figures));
+  plane(SIGNS, &Battlefield::draw_signs);
   plane(AIR, &Battlefield::draw_air);
   plane(NUMBERS, &Battlefield::draw_numbers);
+  add<VisualPolish>();
+  game_.scene.hero_socket = hero_;
+  game_.scene.hero = &hero_->art();
+  use_map();
+}
+
+Battlefield::~Battlefield() {
+  if (game_.scene.hero_socket == hero_) game_.scene = {};
 }
 
 void Battlefield::enter() { game_.fight.spectacle = &spectacle_; }
-void Battlefield::leave() { game_.fight.spectacle = nullptr; }
 
-void Battlefield::build_ground() {
-  const Value& map = game_.map_profile;
-  const Picture ground = pictures::load(map["background_file"].text());
-  add<Drawing>([ground](Canvas& canvas) {
-    canvas.picture(ground, Rect{0, 0, 1280, 720}.grown(SHAKEN));  // no bare edge while it shakes
-    canvas.picture(ground, {0, 0, 1280, 720});
-  });
-  std::vector<Vec2> outline;
-  for (const Value& point : map["parapet_outline"].items()) outline.push_back(pair(point));
-  Own<Item> nest = scene_art::foreground(ground, outline, pair(map["canvas_size"]));
-  nest->z = NEST;
-  adopt(std::move(nest));
+void Battlefield::leave() {
+  if (game_.fight.spectacle == &spectacle_) game_.fight.spectacle = nullptr;
+  game_.shift = {};
 }
 
-Item& Battlefield::plane(int z, void (Battlefield::*draw)(Canvas&)) {
+Item& Battlefield::plane(int z, void (Battlefield::*draw)(Canvas&), Blend blend) {
   Item& item = add<Drawing>([this, draw](Canvas& canvas) { (this->*draw)(canvas); });
   item.z = z;
+  item.blend = blend;
   planes_.push_back(&item);
   return item;
 }
 
-void Battlefield::update(double seconds) {
-  if (!battle::on(game_)) spectacle_.advance(seconds);  // after the end, the last ones still fall
-  figures_.clear();
-  for (const Enemy& enemy : game_.fight.enemies) figures_.push_back({enemy.at, enemy.breed, &enemy, nullptr});
-  for (const Fallen& fallen : spectacle_.fallen) figures_.push_back({fallen.at, fallen.breed, nullptr, &fallen});
-  std::sort(figures_.begin(), figures_.end(), [](const Figure& a, const Figure& b) { return a.at.y < b.at.y; });
-  for (Item* plane : planes_) plane->redraw();
+// ---- the map ----
 
-  double& left = spectacle_.shake_left;
-  left = std::max(0.0, left - seconds);
-  position = left > 0 ? Vec2(std::sin(left * 135), std::cos(left * 103)) * (spectacle_.shake_pixels * left / spectacle_.shake_seconds) : Vec2();
+void Battlefield::use_map() {
+  map_ = game_.map_profile;
+  const std::string& file = map_["background_file"].text();
+  if (file != backdrop_file_) {
+    if (const Picture found = battle_map::picture(file)) {
+      backdrop_ = found;
+      backdrop_file_ = file;
+    } else if (!backdrop_) {
+      backdrop_ = battle_map::picture(battle_map::FALLBACK);
+    }
+    light_ = stage_light::of(backdrop_file_, backdrop_.image(), pair(map_["hero_socket"]));
+    ground_->redraw();
+  }
+  const Value place = mission_layout::hero(game_);
+  hero_->position = pair(place["position"]);
+  hero_->scale = pair(place["scale"]);
+  hero_->rotation = map_["hero_rotation"].real() * maths::PI / 180;
+  hero_->z = int(map_["hero_z_index"].whole(10));
+  build_wall();
+  runtime_layout::apply(game_, map_["layout"]);
+  mission_layout::apply(game_);
 }
 
-const Battlefield::Look& Battlefield::look_of(const Breed& breed) {
-  for (const Look& look : looks_) if (look.breed == &breed) return look;
-  Look look{&breed, enemy_frames::frames(breed.sheet), {}, {}, {}, 1, {}};
-  for (size_t i = 0; i < MOVES.size(); i++) {
-    look.clips[i] = look.frames->clip(MOVES[i]);
-    look.shadows[i] = look.frames->clip(std::string(MOVES[i]) + " shadow");
+// The wall before the hero is a part of the same picture, cut out along its outline or through a painted mask.
+void Battlefield::build_wall() {
+  if (wall_) wall_->remove();
+  const Picture backdrop = backdrop_;
+  Own<Item> wall;
+  bool fit = true;
+  if (!map_["boundary_strokes"].empty()) {
+    wall = make<Drawing>([backdrop](Canvas& canvas) { canvas.picture(backdrop, CANVAS); });
+    wall->material = Material::of("battlefield_wall", "sampler2D wall", "return vec4(color.rgb, color.a * texture(wall, uv).a);").set("wall", Picture(wall_mask::paint(map_)));
+  } else {
+    std::vector<Vec2> outline;
+    for (const Value& point : map_["parapet_outline"].items()) outline.push_back(pair(point));
+    fit = battle_map::outline_valid(map_["parapet_outline"]);
+    wall = fit ? scene_art::foreground(backdrop, outline, CANVAS.size()) : make<Item>();
   }
-  const Value entry = enemy_frames::info(breed.sheet), shadow = entry["shadow"];
-  const Vec2 canvas = pair(entry["canvas"]), ground = pair(shadow["canvas"]);
-  look.scale = breed.size.y / float(entry["body"][1].real());
-  look.corner = Vec2(-canvas.x / 2, entry["foot"].real() - canvas.y) * look.scale;
-  const float grain = look.scale * float(shadow["grain"].real());  // shadows are soft, and kept small
-  look.shadow = {Vec2(-ground.x / 2, shadow["foot"].real() - ground.y) * grain, ground * grain};
-  return looks_.emplace_back(look);
+  wall->z = int(map_["parapet_z_index"].whole(20));
+  wall->visible = fit && map_["boundary_enabled"].flag();
+  wall_ = game_.scene.parapet = wall.get();
+  adopt(std::move(wall));
+}
+
+// ---- each frame ----
+
+void Battlefield::update(double seconds) {
+  if (!map_.same_as(game_.map_profile)) use_map();
+  if (!battle::on(game_)) spectacle_.advance(seconds);  // after the end, the last ones still fall
+  greet_bosses();
+  figures_.gather(spectacle_, seconds);
+  shine(seconds);
+  jolt(seconds);
+  for (Item* plane : planes_) plane->redraw();
+}
+
+void Battlefield::greet_bosses() {
+  for (const Enemy& enemy : game_.fight.enemies) {
+    if (!enemy.boss || enemy.serial <= last_boss_) continue;
+    last_boss_ = enemy.serial;
+    dusk_left_ = DUSK;
+    show::shake(game_, 0.5, 5);
+  }
+}
+
+void Battlefield::shine(double seconds) {
+  const Color dark = WHITE.mix(rgb(0x6f6a92), std::min({1.0, (DUSK - dusk_left_) / FALLS, dusk_left_ / LIFTS}));
+  dusk_left_ = std::max(0.0, dusk_left_ - seconds);
+  ground_->tint = wall_->tint = dark;
+  for (Item* plane : lit_) plane->tint = light_.tint(stage_light::ON_MONSTERS);
+  hero_->tint = light_.tint(stage_light::ON_HERO) * figures_.lit(hero_->position);
+}
+
+// The whole picture jolts, with all that stands on it, but only while there is a fight to be seen.
+void Battlefield::jolt(double seconds) {
+  if (!battle::on(game_) || game_.base_menu || !game_.settings->screen_shake) spectacle_.shake.left = 0;
+  game_.shift = spectacle_.shake.advance(seconds);
+}
+
+// ---- planes ----
+
+void Battlefield::draw_backdrop(Canvas& canvas) {
+  canvas.picture(backdrop_, CANVAS.grown(SHAKEN));     // no bare edge while it shakes
+  canvas.picture(backdrop_, CANVAS);
+}
+
+void Battlefield::draw_gleams(Canvas& canvas) {
+  for (const Gleam& gleam : spectacle_.gleams) soft_dot(canvas, gleam.at, Vec2(1, 0.42) * gleam.radius, gleam.color.faded(0.7 * gleam.strength()));
 }
 
 void Battlefield::draw_ground(Canvas& canvas) {
-  for (const Figure& figure : figures_) draw_shadow(canvas, figure);
+  figures_.draw_ground(canvas);
   draw_kinds(canvas, Depth::GROUND);
 }
 
-void Battlefield::draw_figures(Canvas& canvas) {
-  for (const Figure& figure : figures_) if (figure.at.y <= NEST_FOOT) draw_figure(canvas, figure);
-}
-void Battlefield::draw_near_figures(Canvas& canvas) {
-  for (const Figure& figure : figures_) if (figure.at.y > NEST_FOOT) draw_figure(canvas, figure);
-}
-
-// What of it is still there: those who have fallen fade.
-double Battlefield::Figure::seen() const {
-  return fallen ? 1 - maths::clamp((fallen->age - breed->length(fallen->clip)) / FADE, 0.0, 1.0) : 1;
-}
-
-const Picture* Battlefield::Figure::frame(const FrameClip* const* clips) const {
-  const size_t move = size_t(enemy ? enemy->clip : fallen->clip);
-  const FrameClip* clip = clips[move] ? clips[move] : clips[0];
-  return clip ? &clip->at(enemy ? enemy->clip_age : fallen->age) : nullptr;
-}
-
-void Battlefield::draw_shadow(Canvas& canvas, const Figure& figure) {
-  const Look& look = look_of(*figure.breed);
-  const float size = figure.enemy ? figure.enemy->scale : 1;
-  const Picture* frame = figure.frame(look.shadows);
-  if (frame) canvas.picture(*frame, {figure.at + look.shadow.place() * size, look.shadow.size() * size}, WHITE.alpha(figure.seen()));
-}
-
-void Battlefield::draw_figure(Canvas& canvas, const Figure& figure) {
-  const Look& look = look_of(*figure.breed);
-  const Picture* found = figure.frame(look.clips);
-  if (!found) return;
-  const Picture& frame = *found;
-  if (figure.fallen) return canvas.picture(frame, {figure.at + look.corner, frame.size() * look.scale}, WHITE.alpha(figure.seen()));
-  const Enemy& enemy = *figure.enemy;
-  const Vec2 middle{0, -figure.breed->size.y / 2};
-  canvas.push(Transform::of(figure.at + middle - Vec2(0, enemy.lift), enemy.lean, Vec2(1, 1) * enemy.scale));
-  canvas.picture(frame, {look.corner - middle, frame.size() * look.scale}, tint_of(enemy));
-  canvas.pop();
-  draw_health(canvas, enemy);
-}
+void Battlefield::draw_far_figures(Canvas& canvas) { figures_.draw(canvas, -1e9f, NEST_FOOT); }
+void Battlefield::draw_near_figures(Canvas& canvas) { figures_.draw(canvas, NEST_FOOT, 1e9f); }
+void Battlefield::draw_signs(Canvas& canvas) { figures_.draw_signs(canvas); }
 
 void Battlefield::draw_air(Canvas& canvas) {
   for (const Bullet& bullet : game_.fight.bullets) bullet.look->draw(canvas, bullet);
@@ -158,7 +172,7 @@ void Battlefield::draw_air(Canvas& canvas) {
 
 void Battlefield::draw_numbers(Canvas& canvas) {
   draw_kinds(canvas, Depth::TOP);
-  hit_numbers::draw(canvas, spectacle_.numbers);
+  hit_numbers::draw(canvas, spectacle_);
 }
 
 void Battlefield::draw_kinds(Canvas& canvas, Depth depth) {

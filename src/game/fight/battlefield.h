@@ -3,17 +3,21 @@
 // else there is to see and hear (show.h).
 //
 // From back to front: the map's ground, what lies on it, the hero in the nest, monsters by how near they stand, shots and sparks,
-// numbers. Each of these planes is one item with one drawing; there is no node for an enemy or a bullet.
+// numbers. Each of these planes is one item with one drawing; there is no node for an enemy or a bullet. When game.map_profile
+// becomes another one, the field changes with it.
 #pragma once
 #include <vector>
-#include "engine/canvas/animation.h"
+#include "engine/tree/item.h"
+#include "game/fight/figures.h"
 #include "game/fight/spectacle.h"
+#include "game/fight/stage_light.h"
 
 class HeroOnWall;
 
 class Battlefield : public Item {
  public:
   explicit Battlefield(Game& game);
+  ~Battlefield() override;
 
  protected:
   void enter() override;
@@ -21,40 +25,33 @@ class Battlefield : public Item {
   void update(double seconds) override;
 
  private:
-  // A breed's pictures, found once.
-  struct Look {
-    const Breed* breed;
-    FrameSetPtr frames;
-    const FrameClip *clips[MOVES.size()], *shadows[MOVES.size()];
-    Vec2 corner;                // of a frame, from the feet
-    float scale;
-    Rect shadow;                // of its frames, from the feet
-  };
-  struct Figure {
-    Vec2 at;
-    const Breed* breed;
-    const Enemy* enemy;           // or one who has fallen
-    const Fallen* fallen;
-    double seen() const;
-    const Picture* frame(const FrameClip* const* clips) const;
-  };
+  void use_map();
+  void build_wall();
+  Item& plane(int z, void (Battlefield::*draw)(Canvas&), Blend blend = Blend::NORMAL);
+  void greet_bosses();
+  void jolt(double seconds);
+  void shine(double seconds);
 
-  void build_ground();
-  Item& plane(int z, void (Battlefield::*draw)(Canvas&));
-  const Look& look_of(const Breed& breed);
-
+  void draw_backdrop(Canvas& canvas);
+  void draw_gleams(Canvas& canvas);
   void draw_ground(Canvas& canvas);
-  void draw_figures(Canvas& canvas);
+  void draw_far_figures(Canvas& canvas);
   void draw_near_figures(Canvas& canvas);
+  void draw_signs(Canvas& canvas);
   void draw_air(Canvas& canvas);
   void draw_numbers(Canvas& canvas);
-  void draw_shadow(Canvas& canvas, const Figure& figure);
-  void draw_figure(Canvas& canvas, const Figure& figure);
   void draw_kinds(Canvas& canvas, Depth depth);
 
   Game& game_;
   Spectacle spectacle_;
-  std::vector<Look> looks_;
-  std::vector<Figure> figures_;  // sorted by how near they stand
-  std::vector<Item*> planes_;
+  Figures figures_{game_};
+  Value map_;                     // in use
+  std::string backdrop_file_;
+  Picture backdrop_;
+  StageLight light_;
+  uint32_t last_boss_ = 0;        // whose coming was seen
+  double dusk_left_ = 0;
+  std::vector<Item*> planes_, lit_;
+  Item *ground_ = nullptr, *wall_ = nullptr;
+  HeroOnWall* hero_ = nullptr;
 };

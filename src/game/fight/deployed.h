@@ -14,6 +14,8 @@ struct DeployedKind {
   bool after_enemies = false;   // in each step: before the enemies move, or when they have
   void (*modifiers)(const Deployed& self, Modifiers& add) = nullptr;  // to the hero's stats while it lasts
   bool guards = false;          // while it lasts, nothing hurts the bunker
+  const char *pose = nullptr, *aura = nullptr;       // clips of the hero while it lasts: how they stand, what surrounds them
+  bool aura_behind = false;     // them
 };
 
 struct Deployed : Comer {

@@ -19,6 +19,7 @@ struct Passives {
   double headshot_damage = 1, combo_damage = 1;      // factors of such hits
   bool combos = false;                               // a headshot can be critical
   double boss_headshot = 0, boss_crit = 0;
+  double rages_below = 0;                            // share of their health
 };
 
 struct Pose {                   // since when, in the run's time

@@ -1,19 +1,38 @@
 #include "game/fight/hero_on_wall.h"
+#include "base/maths.h"
+#include "base/options.h"
+#include "engine/canvas/animation.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/fight.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
-#include "game/look/hero_assets.h"
+#include "game/hud/runtime_layout.h"
+#include "game/look/light.h"
 #include "game/look/scene_art.h"
 
 namespace {
+
 constexpr double BLINK_EVERY = 4.8, BLINK = 0.16;
 constexpr double BOB = 0.55, BOB_SPEED = 2.5, RECOIL = 1.2;
+constexpr double HOLDS_FIRE = 0.4;             // a beam is held so long after its last shot
+constexpr double RAGE_FADE = 0.4;
+constexpr Vec2 RETICLE{0.344, 0.295};          // of the picture; it floats above this point
+
+constexpr std::string_view FIRE_CLIPS[] = {"fire", "fire_b", "fire_c", "fire_d"};  // shots take turns
+
 Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
+bool begins(std::string_view text, std::string_view with) { return text.substr(0, with.size()) == with; }
+
 }  // namespace
 
 HeroOnWall::HeroOnWall(Game& game) : game_(game) {
   name = "HeroOnWall";
+  auto part = [this](void (HeroOnWall::*draw)(Canvas&) const) { return &add<Drawing>([this, draw](Canvas& canvas) { (this->*draw)(canvas); }); };
+  behind_ = part(&HeroOnWall::draw_behind);
+  glow_ = part(&HeroOnWall::draw_glow);
+  glow_->material = Material::of("silhouette", "vec4 ink", "return vec4(ink.rgb, color.a);");
+  art_ = part(&HeroOnWall::draw_art);
+  before_ = part(&HeroOnWall::draw_before);
   dress();
 }
 
@@ -21,36 +40,168 @@ void HeroOnWall::dress() {
   hero_ = game_.hero_definition["id"].text();
   active_hero::ensure_pictures(game_);
   const Value& visual = game_.art_data["hero_visuals"][game_.hero_definition["assets"]["field_visual_id"].text()];
-  still_ = shown_ = scene_art::cutout(visual["field_file"].text(), scene_art::ROOT, visual["field_bounds"]);
-  size_ = still_.size() * (visual["field_width"].real() * game_.map_profile["hero_scale"].real(1) / still_.size().x);
+  still_ = scene_art::cutout(visual["field_file"].text(), scene_art::ROOT, visual["field_bounds"]);
+  shown_ = {still_, {}, 0};
+  game_.scene.hero_texture = still_;
+  size_ = still_.size() * (visual["field_width"].real() * game_.map_profile["hero_scale"].real(1) / std::max(1.0f, still_.size().x));
   seat_ = size_ * pair(visual["field_seat_anchor"]);
+  const Value& glow = game_.hero_assets->manifest["field"]["berserk"]["glow"];
+  glow_->material.set("ink", Color(glow[0].real(1), glow[1].real(0.1), glow[2].real(0.03)));
+  auras_ = {};
+  for (Item* part : {glow_, behind_, art_, before_}) part->redraw();
 }
 
-Picture HeroOnWall::frame() const {
+bool HeroOnWall::has(const char* clip) const { return !game_.hero_assets->textures("field", clip).empty(); }
+
+// ---- what they do ----
+
+// Those whose weapon is a beam raise it, hold it while they fire, and lower it again.
+const char* HeroOnWall::beam_clip(double now) {
+  if (!has("laser_hold")) return nullptr;
+  const bool fires = now - game_.fight.hero.pose.fired_at < HOLDS_FIRE;
+  const double played = now - beam_since_;
+  auto length = [this](const char* clip) {
+    return double(game_.hero_assets->textures("field", clip).size()) / std::max(1.0, game_.hero_assets->clip("field", clip)["fps"].real(12));
+  };
+  const std::string_view did = beam_ ? beam_ : "";
+  const char* next = beam_;
+  if (did.empty() || did == "laser_lower") next = fires ? "laser_raise" : did.empty() || played >= length("laser_lower") ? nullptr : beam_;
+  else if (did == "laser_raise" && played >= length("laser_raise")) next = "laser_hold";
+  else if (did == "laser_hold" && !fires) next = "laser_lower";
+  if (next != beam_) beam_since_ = now;
+  return beam_ = next;
+}
+
+HeroAssets::Blend HeroOnWall::firing(double now) {
+  const HeroAssets& assets = *game_.hero_assets;
+  const Pose& pose = game_.fight.hero.pose;
+  if (game_.fight.weapon.spread > 0 && has("fire_gold")) return {assets.frame("field", "fire_gold", now, still_), {}, 0};
+  const char* clips[std::size(FIRE_CLIPS)];
+  int count = 0;
+  for (std::string_view clip : FIRE_CLIPS) if (has(clip.data())) clips[count++] = clip.data();
+  if (!count) return {still_, {}, 0};
+  const char* clip = clips[pose.shots % count];
+  if (assets.clip("field", clip)["loop"].flag()) return {assets.frame("field", clip, now, still_), {}, 0};
+  return {assets.fitted_frame("field", clip, (now - pose.fired_at) / std::max(0.001, pose.fire_seconds), still_), {}, 0};
+}
+
+HeroAssets::Blend HeroOnWall::pose() {
   const HeroAssets& assets = *game_.hero_assets;
   const Pose& pose = game_.fight.hero.pose;
   const Weapon& weapon = game_.fight.weapon;
   const double now = game_.run.elapsed, cast = now - pose.cast_at, fired = now - pose.fired_at;
-  if (pose.clip && cast < pose.cast_seconds) return assets.fitted_frame("field", pose.clip, cast / pose.cast_seconds, still_);
-  if (fired < pose.fire_seconds) return assets.fitted_frame("field", "fire", fired / pose.fire_seconds, still_);
-  if (weapon.reload_left > 0) return assets.reload_sample(1 - weapon.reload_left / weapon.reload_seconds, still_).first;
+  if (pose.clip && cast < pose.cast_seconds) {
+    const double progress = cast / std::max(0.001, pose.cast_seconds);
+    if (begins(pose.clip, "buff")) return {assets.posed_frame("field", pose.clip, progress, still_), {}, 0};
+    return {assets.fitted_frame("field", pose.clip, progress, still_), {}, 0};
+  }
+  const Deployed* raging = nullptr;
+  for (const Deployed& one : game_.fight.deployed) if (one.kind->pose && has(one.kind->pose)) raging = &one;
+  if (raging) return {assets.frame("field", raging->kind->pose, now, still_), {}, 0};
+  if (const char* beam = beam_clip(now)) return {assets.frame("field", beam, now - beam_since_, still_), {}, 0};
+  if (fired < pose.fire_seconds) return firing(now);
+  if (weapon.reload_left > 0) return assets.reload_sample(1 - weapon.reload_left / std::max(0.001, weapon.reload_seconds), still_);
   const double blink = std::fmod(now, BLINK_EVERY);
-  return assets.frame("field", blink < BLINK ? "blink" : "idle", blink, still_);
+  return {assets.frame("field", blink < BLINK ? "blink" : "idle", blink, still_), {}, 0};
 }
 
-void HeroOnWall::update(double) {
+// ---- what surrounds them ----
+
+void HeroOnWall::set(Around where, const char* clip, double fade_seconds, double seconds) {
+  Aura& aura = auras_[where];
+  const float step = float(seconds / fade_seconds);
+  if (clip && !has(clip)) clip = nullptr;
+  if (clip) aura.clip = clip;
+  aura.seen = clip ? std::min(1.0f, aura.seen + step) : std::max(0.0f, aura.seen - step);
+  if (aura.seen <= 0) aura.clip = nullptr;
+  aura.frame = aura.clip ? game_.hero_assets->frame("field", aura.clip, game_.run.elapsed, {}) : Picture();
+}
+
+void HeroOnWall::surround(double seconds) {
+  if (!options::get("skill_effects").flag(true)) {
+    auras_ = {};
+    rage_ = 0;
+    return;
+  }
+  const Weapon& weapon = game_.fight.weapon;
+  const Fighter& hero = game_.fight.hero;
+  const double left = game_.stats[Stat::MAX_HP] > 0 ? game_.run.hp / game_.stats[Stat::MAX_HP] : 1;
+  const bool rages = hero.passives.rages_below > 0 && left < hero.passives.rages_below;
+  rage_ = float(maths::toward(rage_, rages, seconds / RAGE_FADE));
+
+  const char *before = nullptr, *behind = nullptr, *shield = nullptr;
+  if (weapon.sure_headshots > 0 || (weapon.spread > 0 && !has("fire_gold"))) before = "aura";
+  if (weapon.buffed > 0) behind = "overdrive_aura";
+  if (rages) before = "berserk_aura";
+  for (const Deployed& one : game_.fight.deployed) {
+    if (one.kind->guards) shield = "shield";
+    if (one.kind->aura) (one.kind->aura_behind ? behind : before) = one.kind->aura;
+  }
+  set(BEHIND, behind, 0.25, seconds);
+  set(BEFORE, before, 0.3, seconds);
+  set(SHIELD, shield, 0.3, seconds);
+}
+
+// ---- each frame ----
+
+void HeroOnWall::update(double seconds) {
   visible = game_.phase != Phase::SELECT;
   if (!visible) return;  // the wall waits for somebody, whose pictures are still on their way
   if (hero_ != game_.hero_definition["id"].text()) dress();
   const Pose& pose = game_.fight.hero.pose;
   const double now = game_.run.elapsed;
   const bool recoils = now - pose.fired_at < pose.fire_seconds;
-  const Vec2 recoil = pair(game_.map_profile["recoil_direction"]).unit() * (recoils ? RECOIL : 0);
-  position = pair(game_.map_profile["hero_socket"]) + recoil + Vec2(0, BOB * std::sin(BOB_SPEED * now));
-  const Picture next = frame();
-  if (next == shown_) return;
+  shift = pair(game_.map_profile["recoil_direction"]).unit() * (recoils ? RECOIL : 0) + Vec2(0, BOB * std::sin(BOB_SPEED * now));
+
+  const bool was_lit = auras_[BEHIND].clip || auras_[BEFORE].clip || auras_[SHIELD].clip || rage_ > 0;
+  surround(seconds);
+  const bool lit = was_lit || auras_[BEHIND].clip || auras_[BEFORE].clip || auras_[SHIELD].clip || rage_ > 0;
+  const HeroAssets::Blend next = this->pose();
+  const bool moved = next.first != shown_.first || next.second != shown_.second || next.weight != shown_.weight;
   shown_ = next;
-  redraw();
+  if (moved) runtime_layout::fit_mask(*art_, next.first);
+  if (moved || lit) for (Item* part : {glow_, behind_, art_}) part->redraw();
+  if (lit || game_.fight.weapon.tracers > 0) before_->redraw();
 }
 
-void HeroOnWall::draw(Canvas& canvas) { canvas.picture(shown_, {-seat_, size_}); }
+// The first frame stays solid while the second comes, and goes when that one is: nobody looks through the hero.
+void HeroOnWall::draw_art(Canvas& canvas) const {
+  const Color tint = WHITE.mix(Color(1, 0.62, 0.56), rage_);
+  const Rect at{-seat_, size_};
+  canvas.picture(shown_.first, at, tint.alpha(std::min(1.0, 2 - 2 * shown_.weight)));
+  if (shown_.second) canvas.picture(shown_.second, at, tint.alpha(std::min(1.0, 2 * shown_.weight)));
+}
+
+// Copies of the figure in one colour, pushed out to all sides.
+void HeroOnWall::draw_glow(Canvas& canvas) const {
+  if (rage_ <= 0) return;
+  const Value& look = game_.hero_assets->manifest["field"]["berserk"];
+  const Value rings = look.has("glow_px") ? look["glow_px"] : list_of(2.5, 5.0);
+  int ring = 0;
+  for (const Value& far : rings.items()) {
+    const double seen = look["glow"][3].real(0.55) * rage_ / ++ring;
+    for (int i = 0; i < 8; i++) canvas.picture(shown_.first, {Vec2::at_angle(i * maths::TURN / 8, far.real()) - seat_, size_}, WHITE.alpha(seen));
+  }
+}
+
+void HeroOnWall::draw_behind(Canvas& canvas) const {
+  const Aura& aura = auras_[BEHIND];
+  if (aura.frame) canvas.picture(aura.frame, {-seat_, size_}, WHITE.alpha(aura.seen * game_.hero_assets->clip("field", aura.clip)["opacity"].real(1)), Canvas::CONTAIN);
+}
+
+void HeroOnWall::draw_before(Canvas& canvas) const {
+  auto opacity = [this](const Aura& aura) { return aura.seen * game_.hero_assets->clip("field", aura.clip)["opacity"].real(1); };
+  const Aura &aura = auras_[BEFORE], &shield = auras_[SHIELD];
+  if (aura.frame) canvas.picture(aura.frame, {-seat_, size_}, WHITE.alpha(opacity(aura)), Canvas::CONTAIN);
+  if (shield.frame) {
+    const Value& clip = game_.hero_assets->clip("field", shield.clip);
+    const Vec2 middle = size_ * Vec2(clip["overlay_center"][0].real(0.33), clip["overlay_center"][1].real(0.45)) - seat_;
+    const float side = size_.y * float(clip["overlay_size"].real(1.35));
+    canvas.picture(shield.frame, {middle - Vec2(side, side) / 2, Vec2(side, side)}, WHITE.alpha(opacity(shield)));
+  }
+  if (game_.fight.weapon.tracers <= 0) return;
+  static const FrameClip reticle = FrameClip::load("assets/vfx/kenny_fx/hs_buff_%02d.png", 0, 37, 24);
+  const Picture& frame = reticle.at(game_.run.elapsed);
+  const Vec2 size = frame ? frame.size() * (78 / frame.size().x) : Vec2();
+  canvas.picture(frame, {size_ * RETICLE - seat_ - Vec2(0, 40) - size / 2, size});
+}

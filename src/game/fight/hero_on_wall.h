@@ -1,25 +1,54 @@
-// The hero in the nest: which of their clips shows follows from what they are doing (Pose), the weapon and the clock. Nothing in
-// the fight waits for it.
+// The hero in the nest: which of their clips shows follows from what they are doing (Pose), the weapon and the clock; what
+// surrounds them from the skills that run. Nothing in the fight waits for it.
+//
+// Its place is where the hero's belt is. Layouts move and scale it; recoil and breath only shift what is seen.
 #pragma once
+#include <array>
 #include <string>
 #include "engine/canvas/picture.h"
 #include "engine/tree/item.h"
+#include "game/look/hero_assets.h"
 
 class Game;
 
 class HeroOnWall : public Item {
  public:
   explicit HeroOnWall(Game& game);
+  Item& art() const { return *art_; }  // the figure itself, which scenery may hide in parts
 
  protected:
-  void draw(Canvas& canvas) override;
   void update(double seconds) override;
 
  private:
+  // A light around the hero: a clip of their own that fades in and out.
+  struct Aura {
+    const char* clip = nullptr;
+    float seen = 0;
+    Picture frame;
+  };
+  enum Around : size_t { BEHIND, BEFORE, SHIELD };
+
   void dress();                 // as the hero who is active now
-  Picture frame() const;
+  HeroAssets::Blend pose();     // what they show now
+  HeroAssets::Blend firing(double now);
+  const char* beam_clip(double now);
+  void surround(double seconds);
+  void set(Around where, const char* clip, double fade_seconds, double seconds);
+  bool has(const char* clip) const;
+
+  void draw_glow(Canvas& canvas) const;
+  void draw_behind(Canvas& canvas) const;
+  void draw_art(Canvas& canvas) const;
+  void draw_before(Canvas& canvas) const;
+
   Game& game_;
   std::string hero_;
-  Picture still_, shown_;
+  Picture still_;
+  HeroAssets::Blend shown_;
   Vec2 size_, seat_;
+  std::array<Aura, 3> auras_;
+  float rage_ = 0;              // how far they are beside themselves: a red glow around the figure
+  const char* beam_ = nullptr;  // of those who hold a beam: what they do with it, since when
+  double beam_since_ = 0;
+  Item *glow_ = nullptr, *behind_ = nullptr, *art_ = nullptr, *before_ = nullptr;
 };

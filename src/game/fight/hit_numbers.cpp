@@ -1,27 +1,155 @@
 #include "game/fight/hit_numbers.h"
+#include <cstdio>
+#include "base/format.h"
 #include "base/maths.h"
+#include "base/options.h"
 #include "engine/canvas/canvas.h"
 #include "engine/text/font.h"
 
 namespace hit_numbers {
 namespace {
 
-constexpr float LIFE = 0.95f, FADE = 0.35f;
-constexpr int PLAIN_SIZE = 22, STRONG_SIZE = 30, SUM_SIZE = 40;
-constexpr Color PLUM = rgb(0x3a1236), CREAM = rgb(0xfff8e6), ORANGE = rgb(0xffa01f), PALE = rgb(0xffe98a);
+constexpr float LIFE = 0.95f, SUM_LIFE = 1.3f, CUT_SHORT = 0.3f;
+constexpr float ROW = 24, STRONG_ROW = 31, YOUNG_ROW = 12, YOUNG = 0.32f;
+constexpr float SUM_RISE = 110, NEAR_SUM = 140, TOP = 55;
+constexpr float DRIFT = 30, MOST_DRIFT = 18;
+constexpr int MOST_IN_STACK = 5;
+constexpr size_t MOST_NUMBERS = 180, MOST_SUMS = 256;
 
-const Font& font() {
-  static const Font made({"assets/fonts/LilitaOne-Regular.ttf", "assets/fonts/Itim-Regular.ttf"});
-  return made;
+constexpr int PLAIN_SIZE = 22, STRONG_SIZE = 30, SUM_SIZE = 40, WORD_SIZE = 22;
+constexpr float FADE = 0.35f, STAGGER = 0.022f, HOP = 13;
+constexpr Color PLUM = rgb(0x3a1236), CREAM = rgb(0xfff8e6), VENOM = rgb(0xa8f56a);
+
+// Numbers stay on the screen, whoever they belong to.
+Vec2 anchored(Vec2 at) { return {maths::clamp(at.x, 145.0f, 1135.0f), maths::clamp(at.y - 20, 190.0f, 520.0f)}; }
+bool strong(const HitNumber& number) { return number.emphasis.critical || number.emphasis.headshot; }
+bool golden(const HitNumber& number) { return number.total || strong(number); }
+int size(const HitNumber& number) { return number.total ? SUM_SIZE : strong(number) ? STRONG_SIZE : PLAIN_SIZE; }
+float age(const HitNumber& number) { return (number.total ? SUM_LIFE : LIFE) - number.life; }
+
+// ---- how they make room for each other ----
+
+// The oldest of too many go.
+void push_up(std::vector<HitNumber>& numbers, const HitNumber& fresh) {
+  const HitNumber* below = &fresh;
+  float height = 0;
+  int stacked = 1;
+  for (size_t i = numbers.size(); i-- > 0;) {
+    HitNumber& one = numbers[i];
+    if (one.total || one.key != fresh.key || one.column != fresh.column || one.life <= 0) continue;
+    if (++stacked > MOST_IN_STACK) {
+      one.life = 0;
+      continue;
+    }
+    height += strong(*below) || strong(one) ? STRONG_ROW : ROW;
+    if (age(*below) < YOUNG) height += YOUNG_ROW;
+    height = one.rise = std::max(one.rise, height);
+    one.anchor = fresh.anchor;
+    below = &one;
+  }
 }
 
-bool strong(const HitNumber& number) { return number.emphasis.critical || number.emphasis.headshot; }
-int size(const HitNumber& number) { return number.total ? SUM_SIZE : strong(number) ? STRONG_SIZE : PLAIN_SIZE; }
-double seen(const HitNumber& number) { return maths::clamp(number.life / FADE, 0.0f, 1.0f); }
-// In few sizes: letters are made anew for each, and then kept.
+HitNumber& put(std::vector<HitNumber>& numbers, const HitNumber& number) {
+  if (numbers.size() >= MOST_NUMBERS) numbers.erase(numbers.begin());
+  return numbers.emplace_back(number);
+}
+
+void write(HitNumber& number, std::string_view text, bool loud) { snprintf(number.text, sizeof number.text, "%.*s%s", int(text.size()), text.data(), loud ? "!" : ""); }
+
+CastSum& count(std::vector<CastSum>& sums, const HitNumber& hit, double amount) {
+  auto sum = std::find_if(sums.begin(), sums.end(), [&](const CastSum& one) { return one.key == hit.key && one.cast == hit.cast; });
+  if (sum == sums.end()) {
+    if (sums.size() >= MOST_SUMS) sums.erase(sums.begin());
+    sum = sums.insert(sums.end(), {hit.key, hit.cast, 0, 0});
+  }
+  sum->hits++;
+  sum->amount += std::max(0.0, amount);
+  return *sum;
+}
+
+// From the second hit of a cast on, their sum hangs above the target. A newer cast's takes its place.
+void show_sum(std::vector<HitNumber>& numbers, const HitNumber& hit, double amount) {
+  HitNumber* shown = nullptr;
+  for (HitNumber& one : numbers) if (one.total && one.key == hit.key && one.cast == hit.cast) shown = &one;
+  if (!shown) {
+    for (HitNumber& one : numbers) if (one.total && (one.key == hit.key || one.anchor.distance(hit.anchor) < NEAR_SUM)) one.life = std::min(one.life, CUT_SHORT);
+    HitNumber made = hit;
+    made.total = true;
+    made.column = made.drift = 0;
+    made.rise = SUM_RISE;
+    shown = &put(numbers, made);
+  }
+  shown->life = SUM_LIFE;
+  write(*shown, format::compact(amount), false);
+}
+
+// ---- the signs: pictures, so that each can hop and grow by itself (content/art/effects/digits.js) ----
+
+constexpr std::string_view SIGNS = "0123456789.,-+!%mbtqaisxpocnd";
+constexpr int COLUMNS = 15, SHEET_SIZE = 64, LINE = 66;
+constexpr Vec2 CELL{80, 96};
+
+struct Sign { Picture rim, white, gold; float width = 0; };  // of its place in the line, at size 1
+
+struct Sheet {
+  std::array<Sign, 128> signs;
+  Sheet() {
+    const Font font({"assets/fonts/LilitaOne-Regular.ttf"});
+    const Picture picture = pictures::load("assets/fx/hit/digits.png");
+    const int rows = (int(SIGNS.size()) + COLUMNS - 1) / COLUMNS;
+    for (int i = 0; i < int(SIGNS.size()); i++) {
+      auto cell = [&](int layer) { return picture.part({Vec2(i % COLUMNS, layer * rows + i / COLUMNS) * CELL, CELL}); };
+      const std::string sign(1, SIGNS[size_t(i)]);
+      signs[size_t(sign[0])] = {cell(0), cell(1), cell(2), text_width(exact(sign), font, SHEET_SIZE) / SHEET_SIZE};
+    }
+  }
+};
+const Sign& sign(char which) {
+  static const Sheet sheet;
+  return sheet.signs[size_t(which) & 127];
+}
+
+float width(const HitNumber& number) {
+  float all = 0;
+  for (const char* at = number.text; *at; at++) all += sign(*at).width;
+  return all * float(size(number));
+}
+
+// ---- how they move ----
+
 double pop(double age) {
-  const double grown = age < 0.16 ? 1.2 - 0.65 * std::pow(1 - age / 0.16, 3) : std::max(1.0, 1.2 - 0.2 * (age - 0.16) / 0.12);
-  return maths::snap(grown, 0.1);
+  return age < 0.16 ? 1.2 - 0.65 * std::pow(1 - age / 0.16, 3) : std::max(1.0, 1.2 - 0.2 * (age - 0.16) / 0.12);
+}
+double seen(const HitNumber& number) { return maths::clamp(number.life / (number.total ? 0.4f : FADE), 0.0f, 1.0f); }
+
+struct Place { float x, hop, scale; };  // of one sign, from the number's place
+Place place(const HitNumber& number, int which, float x) {
+  const float all = age(number);
+  if (number.total) return {x, 0, float(std::max(1.0, 1.12 - 0.8 * all))};
+  const float own = all - float(which) * STAGGER;
+  if (own < 0) return {x, 0, 0};
+  const double shrunk = maths::mix(1.0, 0.72, maths::clamp((all - 0.24) / 0.45, 0.0, 1.0));
+  return {x, -HOP * float(std::sin(maths::PI * std::min(1.0f, own / 0.32f))), float(pop(own) * shrunk)};
+}
+
+// All rims lie beneath all faces, so that no sign bites into its neighbour.
+void draw_signs(Canvas& canvas, const HitNumber& number) {
+  const float high = float(size(number)), left = -width(number) / 2, visible = float(seen(number));
+  const bool gold = golden(number);
+  const Color ink = gold ? WHITE : number.emphasis.poison ? VENOM : CREAM;
+  for (bool rim : {true, false}) {
+    float x = left;
+    int which = 0;
+    for (const char* at = number.text; *at; at++, which++) {
+      const Sign& drawn = sign(*at);
+      const float wide = drawn.width * high;
+      const Place place = hit_numbers::place(number, which, x + wide / 2);
+      x += wide;
+      const float grown = place.scale * high / SHEET_SIZE;
+      const Vec2 corner = number.at() + Vec2(place.x, place.hop) - Vec2(CELL.x / 2, LINE) * grown;
+      if (grown > 0) canvas.picture(rim ? drawn.rim : gold ? drawn.gold : drawn.white, {corner, CELL * grown}, (rim ? WHITE : ink).alpha(visible));
+    }
+  }
 }
 
 void draw_burst(Canvas& canvas, const HitNumber& number) {
@@ -29,40 +157,73 @@ void draw_burst(Canvas& canvas, const HitNumber& number) {
   static const Picture both = pictures::load("assets/fx/hit/dmgbg_both.png"), magic = pictures::load("assets/fx/hit/dmgbg_magic.png");
   const show::Emphasis& emphasis = number.emphasis;
   const Picture& picture = emphasis.critical && emphasis.headshot ? both : emphasis.headshot ? headshot : emphasis.magical ? magic : critical;
-  const float width = text_width(exact(std::string(number.text)), font(), size(number)) * 1.2f + 30;
-  const Vec2 extent = Vec2(width, width * 0.62) * pop(LIFE - number.life);
-  canvas.sprite(picture, Transform::of(number.at() - Vec2(0, 10), 0.06, extent / picture.size()), WHITE.alpha(0.85 * seen(number)));
+  const float old = age(number), across = width(number) * 1.2f + 30;
+  const Vec2 extent = Vec2(across, across * 0.62) * pop(old);
+  const double worn = maths::mix(0.95, 0.0, maths::clamp((old - 0.4) / 0.3, 0.0, 1.0));  // soon only the digits are left
+  canvas.sprite(picture, Transform::of(number.at() - Vec2(0, 10), 0.08 * std::sin(2.4 * old), extent / picture.size()), WHITE.alpha(worn * seen(number)));
 }
 
-// Gold needs two passes: the digits in orange, and again in pale yellow with everything below their middle cut off.
-void write(Canvas& canvas, const HitNumber& number) {
-  const int high = size(number);
-  const bool golden = number.total || strong(number);
-  const float width = text_width(exact(std::string(number.text)), font(), high);
-  const double visible = seen(number);
-  canvas.push(Transform::of(number.at(), 0, Vec2(1, 1) * (number.total ? 1 : pop(LIFE - number.life))));
+void draw_words(Canvas& canvas, const HitNumber& said) {
+  static const Font font({"assets/fonts/LilitaOne-Regular.ttf", "assets/fonts/Itim-Regular.ttf"});
   TextLook look;
-  look.ink = (golden ? ORANGE : number.digits ? CREAM : number.color).alpha(visible);
-  look.outline = PLUM.alpha(visible);
-  look.outline_width = golden ? 3.5f : 2.5f;
-  look.shadow = PLUM.alpha(0.45 * visible);
+  look.ink = said.color.alpha(seen(said));
+  look.outline = PLUM.alpha(seen(said));
+  look.outline_width = 2.5f;
+  look.shadow = PLUM.alpha(0.45 * seen(said));
   look.shadow_offset = {1, 3};
-  canvas.text(number.text, font(), high, {-width / 2, 0}, look);
-  if (golden) {
-    TextLook shine;
-    shine.ink = PALE.alpha(visible);
-    canvas.push_clip({-width, -float(high), 2 * width, float(high) * 0.66f});
-    canvas.text(number.text, font(), high, {-width / 2, 0}, shine);
-    canvas.pop_clip();
-  }
-  canvas.pop();
+  canvas.text(said.text, font, WORD_SIZE, said.at() - Vec2(text_width(exact(std::string(said.text)), font, WORD_SIZE) / 2, 0), look);
 }
+
+bool wanted() { return options::get("damage_numbers").flag(true); }
 
 }  // namespace
 
-void draw(Canvas& canvas, std::span<const HitNumber> numbers) {
-  for (const HitNumber& number : numbers) if (strong(number) && !number.total) draw_burst(canvas, number);
-  for (const HitNumber& number : numbers) write(canvas, number);
+void add(Spectacle& seen, const Enemy& on, double amount, show::Emphasis emphasis, uint32_t cast) {
+  if (!wanted()) return;
+  HitNumber hit{};
+  hit.emphasis = emphasis;
+  hit.digits = true;
+  write(hit, format::compact(std::round(amount)), strong(hit));
+  hit.on = on;
+  hit.key = on.serial;
+  hit.cast = cast;
+  hit.anchor = anchored(aim(on));
+  hit.column = on.boss ? (seen.side = -seen.side) : 0;
+  hit.life = LIFE;
+  push_up(seen.numbers, hit);
+  put(seen.numbers, hit);
+  if (!cast) return;
+  const CastSum& sum = count(seen.sums, hit, std::round(amount));
+  if (sum.hits > 1) show_sum(seen.numbers, hit, sum.amount);
+}
+
+void say(Spectacle& seen, Vec2 at, std::string_view text, Color color) {
+  const bool number = text.find_first_not_of("0123456789.,-+") == std::string_view::npos;
+  if (number && !wanted()) return;
+  HitNumber said{};
+  write(said, text, false);
+  said.color = color;
+  said.anchor = anchored(at);
+  said.life = LIFE;
+  put(seen.numbers, said);
+}
+
+void advance(Spectacle& seen, double seconds) {
+  const float time = float(seconds);
+  for (HitNumber& one : seen.numbers) {
+    one.life -= time;
+    if (const Enemy* on = one.on.get()) one.anchor = anchored(aim(*on));
+    if (one.total) one.rise = std::min(SUM_RISE, one.anchor.y - TOP);
+    else one.drift = std::min(MOST_DRIFT, one.drift + DRIFT * time);
+  }
+  std::erase_if(seen.numbers, [](const HitNumber& one) { return one.life <= 0; });
+}
+
+void draw(Canvas& canvas, const Spectacle& seen) {
+  for (const HitNumber& one : seen.numbers) if (strong(one) && !one.total) draw_burst(canvas, one);
+  for (const HitNumber& one : seen.numbers) if (one.digits && !one.total) draw_signs(canvas, one);
+  for (const HitNumber& one : seen.numbers) if (!one.digits) draw_words(canvas, one);
+  for (const HitNumber& one : seen.numbers) if (one.total) draw_signs(canvas, one);
 }
 
 }  // namespace hit_numbers

@@ -1,12 +1,16 @@
-// How the numbers of hits are written: plain ones in cream, those that matter larger, golden and on a burst.
+// Numbers that rise from whoever was hit: plain ones in cream, those that matter larger, golden and on a burst, and above
+// them the sum of one cast. New ones push older ones up. Words that are not numbers take the same way.
 #pragma once
-#include <span>
+#include <string_view>
 #include "game/fight/spectacle.h"
 
 class Canvas;
 
 namespace hit_numbers {
 
-void draw(Canvas& canvas, std::span<const HitNumber> numbers);
+void add(Spectacle& seen, const Enemy& on, double amount, show::Emphasis emphasis, uint32_t cast);
+void say(Spectacle& seen, Vec2 at, std::string_view text, Color color);
+void advance(Spectacle& seen, double seconds);
+void draw(Canvas& canvas, const Spectacle& seen);
 
 }  // namespace hit_numbers

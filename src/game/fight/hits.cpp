@@ -62,6 +62,8 @@ void land(Game& game, Bullet& bullet) {
   if (critical || headshot) {
     sparks::hit(game, bullet.hit_at, critical, headshot);
     show::sound(game, critical && headshot ? craft.combo : headshot ? craft.headshot : craft.critical);
+  } else {
+    sparks::chip(game, bullet.hit_at, bullet.direction);
   }
   show::number(game, *enemy, dealt, {critical, headshot});
   if (bullet.echo && enemy->alive()) deal(game, *enemy, skill_blow(game, Source::OTHER), game.fight.hero.passives.echo_damage);

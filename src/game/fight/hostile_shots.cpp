@@ -6,6 +6,7 @@
 #include "game/fight/fight.h"
 #include "game/fight/marks.h"
 #include "game/hub/game.h"
+#include "game/look/light.h"
 
 namespace hostile_shots {
 namespace {
@@ -50,7 +51,9 @@ void draw_head(Canvas& canvas, const HostileShot& shot, Color color) {
     const Vec2 kite[] = {shot.at + Vec2(-12, 0), shot.at + Vec2(2, -7), shot.at + Vec2(11, 0), shot.at + Vec2(2, 7)};
     return canvas.polygon(kite, color);
   }
-  canvas.disc(shot.at, 9, color);
+  canvas.disc(shot.at, 9, color.darker(0.25));
+  canvas.disc(shot.at, 7.5f, color);
+  canvas.disc(shot.at + Vec2(2, -2.5), 2.6f, WHITE.alpha(0.75 * color.a));
   for (int i = 0; i < 6 && head == 3; i++) canvas.line(shot.at, shot.at + Vec2::at_angle(i * maths::TURN / 6 + shot.age, 16), 1, WHITE.alpha(color.a));
 }
 
@@ -81,7 +84,8 @@ void draw(Canvas& canvas, const HostileShot& shot) {
   const Vec2 way = (shot.to - shot.at).unit();
   if (!style.sprite.empty()) return draw_sprite(canvas, shot, way);
   const Color color = style.color.alpha(style.alpha);
-  canvas.line(shot.at - way * 22, shot.at, 9, color.alpha(0.3));
+  for (int i = 3; i > 0; i--) soft_dot(canvas, shot.at - way * float(9 * i), Vec2(1, 1) * float(15 - 3 * i), color.faded(0.34));
+  soft_dot(canvas, shot.at, {24, 24}, color.faded(0.5));
   draw_head(canvas, shot, color);
 }
 

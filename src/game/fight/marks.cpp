@@ -2,43 +2,92 @@
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/fight.h"
+#include "game/fight/spectacle.h"
 #include "game/hub/game.h"
+#include "game/look/light.h"
 
 namespace marks {
 namespace {
 
-constexpr double SHIELD_SHARE = 0.9;  // the ripple lies a little nearer than the claws
+// ---- claws ----
+
+constexpr Color GROOVE = rgb(0x3d2b21), CUT = rgb(0xfff5db), GRIT = rgb(0xdbccb3), RIM = rgb(0xffedc7);
 
 void draw_claws(Canvas& canvas, const Sight& mark) {
-  const float fade = float(1 - mark.progress()), size = mark.size * float(0.75 + 0.5 * mark.progress());
+  const float t = float(mark.progress()), fade = 1 - t, size = mark.size * (0.75f + 0.5f * t);
   const Vec2 facing = (mark.to - mark.at).unit(), across = facing.side(), slant = across.turned(0.9);
   for (int i = -1; i <= 1; i++) {
     const Vec2 middle = mark.at + across * (9 * i) * size, half = slant * 15 * size;
-    canvas.line(middle - half, middle + half, 5 * size, Color(0.24, 0.17, 0.13, 0.5 * fade));
-    canvas.line(middle - half, middle + half, 2.2f * size, Color(1.0, 0.96, 0.86, 0.95 * fade));
+    canvas.line(middle - half, middle + half, 5 * size, GROOVE.alpha(0.5 * fade));
+    canvas.line(middle - half, middle + half, 2.2f * size, CUT.alpha(0.95 * fade));
   }
-  canvas.ring(mark.at, float(12 + 22 * mark.progress()) * size, 2, Color(1.0, 0.93, 0.78, 0.5 * fade));
+  for (int i = -2; i <= 2; i++) soft_dot(canvas, mark.at - facing.turned(i * 0.42) * (10 + 34 * t) * size, Vec2(1, 1) * (8 + 8 * t) * size, GRIT.alpha(0.6 * fade));
+  canvas.ring(mark.at, (12 + 22 * t) * size, 2, RIM.alpha(0.5 * fade));
+}
+
+// ---- the shield's ripple: hexagons that light up where the wave passes ----
+
+constexpr float CELL = 8, RADIUS = 42;
+constexpr int MOST_RIPPLES = 5;
+constexpr Color SHIELD = rgb(0x8cdbff), CORE = rgb(0xe0f7ff);
+
+const std::vector<Vec2>& cells() {
+  static const std::vector<Vec2> made = [] {
+    std::vector<Vec2> all;
+    const double high = std::sqrt(3.0) * CELL;
+    for (int column = -6; column <= 6; column++) {
+      for (int row = -6; row <= 6; row++) {
+        const Vec2 middle{1.5 * CELL * column, high * (row + (column % 2 ? 0.5 : 0))};
+        if (middle.length() <= RADIUS) all.push_back(middle);
+      }
+    }
+    return all;
+  }();
+  return made;
 }
 
 void draw_ripple(Canvas& canvas, const Sight& mark) {
-  const double out = 1 - std::pow(1 - std::min(1.0, mark.age / 0.3), 3);
+  const double a = mark.age, fade = 1 - maths::clamp((a - 0.18) / (mark.seconds - 0.18), 0.0, 1.0);
+  const double front = (RADIUS + CELL) * (1 - std::pow(1 - std::min(1.0, a / 0.3), 3));
   canvas.push(Transform::of(mark.at, 0, Vec2(0.62, 1) * mark.size));
-  canvas.ring({}, float(50 * out), 2.5f, Color(0.88, 0.97, 1.0, 0.8 * (1 - mark.progress())));
-  canvas.glow({}, float(50 * out), Color(0.55, 0.86, 1.0, 0.1), Color(0.55, 0.86, 1.0, 0.4 * (1 - mark.progress())));
+  soft_dot(canvas, {}, Vec2(1, 1) * RADIUS * 1.2f, SHIELD.alpha(0.3 * fade));
+  for (const Vec2 cell : cells()) {
+    const double far = cell.length(), wave = std::exp(-(far - front) * (far - front) / 60), glow = (0.9 * wave + 0.35 * (1 - far / RADIUS)) * fade;
+    if (glow <= 0.02) continue;
+    Vec2 corners[6];
+    for (int i = 0; i < 6; i++) corners[i] = cell + Vec2::at_angle(i * maths::TURN / 6, 0.92 * CELL);
+    canvas.lines(corners, 1.6f, (wave > 0.5 ? CORE : SHIELD).alpha(glow), true);
+  }
+  canvas.ring({}, float(front), 2.5f, CORE.alpha(0.8 * (1 - mark.progress())));
   canvas.pop();
+  const double flash = 1 - a / 0.14;
+  if (flash > 0) canvas.disc(mark.at, float(16 - 10 * flash) * mark.size, CORE.alpha(0.85 * flash));
 }
 
 const SightKind CLAWS{Depth::TOP, 0.3, draw_claws}, RIPPLE{Depth::TOP, 0.62, draw_ripple};
 
+constexpr double SHIELD_SHARE = 0.9;  // the ripple lies a little nearer than the claws
+
 }  // namespace
 
 void claws(Game& game, const Enemy& attacker) {
+  Spectacle* seen = game.fight.spectacle;
+  if (!seen) return;
   const Vec2 hit = game.fight.ground.hit_point, toward = aim(attacker) - hit;
-  if (toward.length() >= 1) show::sight(game, CLAWS, hit + toward.unit() * game.fight.ground.impact_radius, hit, attacker.boss ? 1.7 : 1);
+  if (toward.length() < 1) return;
+  const Vec2 scatter{seen->random.real(-10, 10), seen->random.real(-12, 12)};
+  show::sight(game, CLAWS, hit + toward.unit() * game.fight.ground.impact_radius + scatter, hit, attacker.boss ? 1.7 : 1);
 }
 
 void ripple(Game& game) {
-  show::sight(game, RIPPLE, game.fight.ground.hit_point + Vec2(game.fight.ground.impact_radius * SHIELD_SHARE, 0));
+  Spectacle* seen = game.fight.spectacle;
+  if (!seen) return;
+  const auto is_ripple = [](const Sight& one) { return one.kind == &RIPPLE; };
+  if (std::count_if(seen->sights.begin(), seen->sights.end(), is_ripple) >= MOST_RIPPLES) seen->sights.erase(std::find_if(seen->sights.begin(), seen->sights.end(), is_ripple));
+  Random& random = seen->random;
+  const Vec2 out = Vec2::at_angle(random.real(-0.45, 0.25), game.fight.ground.impact_radius * SHIELD_SHARE);
+  const Vec2 scatter{random.real(-10, 10), random.real(-12, 12)};
+  show::sight(game, RIPPLE, game.fight.ground.hit_point + out + scatter, {}, random.real(0.9, 1.1));
 }
 
 }  // namespace marks

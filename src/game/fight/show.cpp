@@ -1,107 +1,61 @@
 #include "game/fight/show.h"
-#include <cstdio>
-#include "base/format.h"
 #include "base/maths.h"
+#include "base/options.h"
 #include "game/fight/fight.h"
-#include "game/fight/spectacle.h"
+#include "game/fight/hit_numbers.h"
+#include "game/fight/sparks.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
-#include "game/rules/attribute_rules.h"
-#include "game/sound/game_audio.h"
 #include "game/settings/user_settings.h"
+#include "game/sound/game_audio.h"
 
 namespace {
 
-constexpr float LIFE = 0.95f, SUM_LIFE = 1.3f, CUT_SHORT = 0.3f;
-constexpr float ROW = 24, EMPHASISED_ROW = 31, YOUNG_ROW = 12, YOUNG = 0.32f, SUM_RISE = 110;
-constexpr float DRIFT = 30, MOST_DRIFT = 18, FALL_FADE = 0.3f;
-constexpr int MOST_IN_STACK = 5;
-constexpr double BLOW = 0.45;   // of an attack's clip
-constexpr size_t MOST_NUMBERS = 180;
-constexpr Color GOLDEN = rgb(0xffd65a);
-
-// Numbers stay on the screen, whoever they belong to.
-Vec2 anchored(Vec2 at) { return {maths::clamp(at.x, 145.0f, 1135.0f), maths::clamp(at.y - 20, 190.0f, 520.0f)}; }
-bool strong(const HitNumber& number) { return number.emphasis.critical || number.emphasis.headshot; }
-
-// A new number pushes those above it up; the oldest of too many go.
-void push_up(std::vector<HitNumber>& numbers, const HitNumber& fresh) {
-  const HitNumber* below = &fresh;
-  float height = 0;
-  int stacked = 1;
-  for (size_t i = numbers.size(); i-- > 0;) {
-    HitNumber& one = numbers[i];
-    if (one.total || one.key != fresh.key || one.column != fresh.column || one.life <= 0) continue;
-    if (++stacked > MOST_IN_STACK) {
-      one.life = 0;
-      continue;
-    }
-    height += strong(*below) || strong(one) ? EMPHASISED_ROW : ROW;
-    if (LIFE - below->life < YOUNG) height += YOUNG_ROW;
-    height = one.rise = std::max(one.rise, height);
-    one.anchor = fresh.anchor;
-    below = &one;
-  }
-}
-
-HitNumber& add(std::vector<HitNumber>& numbers, const HitNumber& number) {
-  if (numbers.size() >= MOST_NUMBERS) numbers.erase(numbers.begin());
-  return numbers.emplace_back(number);
-}
-
-void write(HitNumber& number, const std::string& text, bool loud) { snprintf(number.text, sizeof number.text, "%s%s", text.c_str(), loud ? "!" : ""); }
-
-// From the second hit of a cast on, their sum hangs above the target.
-void add_up(std::vector<HitNumber>& numbers, const HitNumber& hit) {
-  HitNumber* sum = nullptr;
-  int hits = 0;
-  double amount = 0;
-  for (HitNumber& one : numbers) {
-    if (one.key != hit.key || one.cast != hit.cast) continue;
-    if (one.total) {
-      sum = &one;
-      continue;
-    }
-    hits++;
-    amount += one.amount;
-  }
-  if (!sum && hits < 2) return;
-  if (!sum) {
-    for (HitNumber& one : numbers) if (one.total && (one.key == hit.key || one.anchor.distance(hit.anchor) < 140)) one.life = std::min(one.life, CUT_SHORT);
-    HitNumber made = hit;
-    made.total = true;
-    made.column = 0;
-    made.rise = SUM_RISE;
-    made.color = GOLDEN;
-    made.amount = amount - hit.amount;
-    sum = &add(numbers, made);
-  }
-  sum->amount += hit.amount;
-  sum->life = SUM_LIFE;
-  write(*sum, format::compact(sum->amount), false);
-}
+constexpr double BLOW = 0.45;                  // of an attack's clip, when it falls
+constexpr double LANDS = 0.4;                  // of the last clip, when the body meets the ground
+constexpr float FALL_FADE = 0.3f;
+constexpr double REST = 0.6;                   // after a shake
+constexpr size_t MOST_SIGHTS = 600;
 
 }  // namespace
+
+double Sight::chance(int which) const { return maths::sine_hash(seed % 1000 * 0.731 + which * 12.9898); }
+
+void Shake::begin(double for_seconds, double by_pixels) {
+  if ((left > 0 || rest > 0) && by_pixels <= pixels) return;
+  left = seconds = for_seconds;
+  pixels = by_pixels;
+}
+
+Vec2 Shake::advance(double frame_seconds) {
+  rest = std::max(0.0, rest - frame_seconds);
+  if (left > 0 && left <= frame_seconds) rest = REST;
+  left = std::max(0.0, left - frame_seconds);
+  age += frame_seconds;
+  return left > 0 ? Vec2(std::sin(age * 135), std::cos(age * 103)) * (pixels * left / seconds) : Vec2();
+}
 
 void Spectacle::advance(double seconds) {
   const float time = float(seconds);
   for (Sight& one : sights) one.age += time;
-  std::erase_if(sights, [](const Sight& one) { return one.age >= one.kind->seconds; });
+  std::erase_if(sights, [](const Sight& one) { return one.age >= one.seconds; });
+  for (Gleam& one : gleams) one.age += time;
+  std::erase_if(gleams, [](const Gleam& one) { return one.age >= one.seconds; });
   for (Fallen& one : fallen) one.age += time;
   std::erase_if(fallen, [](const Fallen& one) { return one.age >= one.breed->length(one.clip) + FALL_FADE; });
-  for (HitNumber& one : numbers) {
-    one.life -= time;
-    one.drift = one.total ? 0 : std::min(MOST_DRIFT, one.drift + DRIFT * time);
-    if (const Enemy* on = one.on.get()) one.anchor = anchored(aim(*on));
-  }
-  std::erase_if(numbers, [](const HitNumber& one) { return one.life <= 0; });
+  hit_numbers::advance(*this, seconds);
 }
 
 namespace show {
 
-void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to, double size, double wait) {
+void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to, double size, double wait, double seconds) {
   Spectacle* seen = game.fight.spectacle;
-  if (seen) seen->sights.push_back({&kind, at, to, float(size), float(-wait), seen->random.bits()});
+  if (!seen || seen->sights.size() >= MOST_SIGHTS) return;
+  seen->sights.push_back({&kind, at, to, float(size), float(-wait), float(seconds > 0 ? seconds : kind.seconds), seen->random.bits()});
+}
+
+void gleam(Game& game, Vec2 at, Color color, double radius, double seconds) {
+  if (Spectacle* seen = game.fight.spectacle) seen->gleams.push_back({at, color, float(radius), 0, float(seconds)});
 }
 
 void sound(Game& game, const char* cue) {
@@ -143,50 +97,27 @@ void advance(Game& game, double seconds) {
 }
 
 void shake(Game& game, double seconds, double pixels) {
-  Spectacle* seen = game.fight.spectacle;
-  if (!seen || (seen->shake_left > 0 && pixels <= seen->shake_pixels)) return;
-  seen->shake_left = seen->shake_seconds = seconds;
-  seen->shake_pixels = pixels;
+  if (game.fight.spectacle && game.settings->screen_shake) game.fight.spectacle->shake.begin(seconds, pixels);
 }
 
 void fall(Game& game, const Enemy& enemy) {
   Spectacle* seen = game.fight.spectacle;
   if (!seen) return;
   sound(game, *enemy.breed, Move::DEATH);
+  if (!enemy.boss && !options::get("monster_effects").flag(true)) return;  // gone at once
   seen->fallen.push_back({enemy.breed, enemy.at, Move::DEATH, 0, enemy.scale, enemy.boss});
+  sparks::dust(game, enemy.at, enemy.breed->size.x, LANDS * enemy.breed->length(Move::DEATH));
+  if (enemy.boss) sparks::great_fall(game, enemy.at, enemy.breed->size.y);
 }
 
 void number(Game& game, const Enemy& on, double amount, Emphasis emphasis, uint32_t cast) {
-  Spectacle* seen = game.fight.spectacle;
-  if (!seen || game.run.endless) return;  // there are too many in an endless run
-  static float side = 1;
-  HitNumber hit{};
-  hit.emphasis = emphasis;
-  hit.digits = true;
-  hit.amount = std::round(amount);
-  hit.color = strong(hit) ? GOLDEN : WHITE;
-  write(hit, format::compact(hit.amount), strong(hit));
-  hit.on = on;
-  hit.key = on.serial;
-  hit.cast = cast;
-  hit.anchor = anchored(aim(on));
-  hit.column = on.boss ? (side = -side) : 0;
-  hit.life = LIFE;
-  push_up(seen->numbers, hit);
-  add(seen->numbers, hit);
-  if (cast) add_up(seen->numbers, hit);
+  if (!game.fight.spectacle || game.run.endless) return;  // there are too many in an endless run
+  hit_numbers::add(*game.fight.spectacle, on, amount, emphasis, cast);
   if (emphasis.critical) shake(game);
 }
 
 void words(Game& game, Vec2 at, std::string_view text, Color color) {
-  Spectacle* seen = game.fight.spectacle;
-  if (!seen) return;
-  HitNumber said{};
-  snprintf(said.text, sizeof said.text, "%.*s", int(text.size()), text.data());
-  said.color = color;
-  said.anchor = anchored(at);
-  said.life = LIFE;
-  add(seen->numbers, said);
+  if (game.fight.spectacle) hit_numbers::say(*game.fight.spectacle, at, text, color);
 }
 
 }  // namespace show

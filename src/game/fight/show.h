@@ -25,13 +25,16 @@ struct Sight {
   Vec2 at, to;
   float size;
   float age;                    // below 0 it waits
+  float seconds;                // it lasts
   uint32_t seed;                // for what varies from one to the next
-  double progress() const { return age / kind->seconds; }
+  double progress() const { return age / seconds; }
+  double chance(int which) const;  // 0 to 1, always the same for the same sight
 };
 
 namespace show {
 
-void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to = {}, double size = 1, double wait = 0);
+void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to = {}, double size = 1, double wait = 0, double seconds = 0);  // 0: as its kind
+void gleam(Game& game, Vec2 at, Color color, double radius, double seconds);  // its light falls on all around it
 void sound(Game& game, const char* cue);             // also none
 void sound(Game& game, const Breed& breed, Move move);  // what a monster sounds like
 void attack(Game& game, const Enemy& enemy, Move clip);  // heard when its blow falls, or its shot leaves

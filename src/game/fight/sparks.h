@@ -1,13 +1,24 @@
-// The bright moment of a hit and of a shot.
+// The bright moments of a fight: what a shot, a hit, a blast and a fall look like. Blasts and shots light up the ground and
+// whoever stands near.
 #pragma once
+#include "base/color.h"
 #include "base/geometry.h"
 
+class Canvas;
 class Game;
 
 namespace sparks {
 
-void hit(Game& game, Vec2 at, bool critical, bool headshot);
 void muzzle(Game& game, Vec2 at, Vec2 direction);
+void chip(Game& game, Vec2 at, Vec2 direction);                     // a plain hit
+void hit(Game& game, Vec2 at, bool critical, bool headshot);        // one that matters
 void explosion(Game& game, Vec2 at, double radius);
+void blood(Game& game, Vec2 at);
+void black_hole(Game& game, Vec2 at, double seconds);
+void dust(Game& game, Vec2 feet, double width, double wait = 0);    // where something heavy meets the ground
+void great_fall(Game& game, Vec2 feet, double height);              // of a boss
+
+// What is thrown flies in an arc, turning; `way` runs from 0 to 1.
+void draw_thrown(Canvas& canvas, Vec2 from, Vec2 to, double way, Color body);
 
 }  // namespace sparks

@@ -15,9 +15,9 @@ struct HitNumber {
   Vec2 anchor;
   float column, rise, drift;
   float life;
-  double amount;                // of a sum
   Vec2 at() const { return anchor + Vec2(column * 46, -rise - drift); }
 };
+struct CastSum { uint32_t key, cast; int hits; double amount; };  // what one cast did to one enemy
 
 struct Fallen {
   const Breed* breed;
@@ -33,13 +33,30 @@ struct Cry {                    // of an attack that has begun
   double wait;
 };
 
+struct Gleam {                  // a light that falls on the ground and on whoever stands there
+  Vec2 at;
+  Color color;
+  float radius, age, seconds;
+  float strength() const { return (1 - age / seconds) * (1 - age / seconds); }
+};
+
+// The whole picture jolts. After one has run out, only a stronger one comes soon.
+struct Shake {
+  double left = 0, seconds = 0, pixels = 0, rest = 0, age = 0;
+  void begin(double for_seconds, double by_pixels);
+  Vec2 advance(double frame_seconds);                // how far it is off its place now
+};
+
 struct Spectacle {
   std::vector<Cry> cries;
   double reload_heard = -1;     // how much of the hero's reload
   std::vector<Sight> sights;
+  std::vector<Gleam> gleams;
   std::vector<HitNumber> numbers;
+  std::vector<CastSum> sums;    // the latest casts
   std::vector<Fallen> fallen;
-  double shake_left = 0, shake_seconds = 0, shake_pixels = 0;
+  Shake shake;
+  float side = 1;               // of a boss on which the next number stands
   Random random{1};             // varies looks; never the fight's own
 
   void advance(double seconds);

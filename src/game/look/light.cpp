@@ -1,4 +1,5 @@
 #include "game/look/light.h"
+#include "base/maths.h"
 
 ColorArea& sunlight(Node& parent, Rect at, Vec2 heart, Color ink, const Sunlight& look, Blend blend) {
   constexpr const char* INPUTS = "vec2 rect_size = vec2(100.0); vec2 heart = vec2(50.0); float count = 18.0; float reach = 400.0; float width = 0.5; float prism = 0.0; float turn = 0.1";
@@ -28,6 +29,17 @@ void soft_spot(Canvas& canvas, Vec2 middle, Vec2 reach, Color color) {
   canvas.push(Transform::of(middle, 0, reach));
   canvas.glow({}, 1, color, color.alpha(0));
   canvas.pop();
+}
+
+void soft_dot(Canvas& canvas, Vec2 middle, Vec2 reach, Color color) {
+  static const Picture dot = [] {
+    constexpr int SIZE = 64;
+    Image image(SIZE, SIZE);
+    for (int y = 0; y < SIZE; y++)
+      for (int x = 0; x < SIZE; x++) image.set(x, y, WHITE.alpha(1 - maths::smoothstep(0, 1, Vec2(x + 0.5, y + 0.5).distance({SIZE / 2, SIZE / 2}) / (SIZE / 2))));
+    return Picture(image);
+  }();
+  canvas.picture(dot, {middle - reach, reach * 2}, color);
 }
 
 void star(Canvas& canvas, Vec2 middle, double size, Color ink) {

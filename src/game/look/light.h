@@ -12,4 +12,6 @@ ColorArea& sunlight(Node& parent, Rect at, Vec2 heart, Color ink, const Sunlight
 
 // For drawings. A spot of light or shade runs out toward its edge, `reach` away from its middle.
 void soft_spot(Canvas& canvas, Vec2 middle, Vec2 reach, Color color);
+// The same from a picture: for drawings that have hundreds of them and change with every frame.
+void soft_dot(Canvas& canvas, Vec2 middle, Vec2 reach, Color color);
 void star(Canvas& canvas, Vec2 middle, double size, Color ink = WHITE);

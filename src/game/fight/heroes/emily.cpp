@@ -17,16 +17,20 @@ void thread(Game& game, Bullet& bullet) {
   bullet.struck.clear();
 }
 
-const DeployedKind CARE{[](Game& game, Deployed& care, double seconds) {
-  const double most = game.stats[Stat::MAX_HP];
-  for (int pulses = deployed::full_seconds(care.clock, std::min(seconds, care.left)); pulses > 0; pulses--)
-    game.run.hp = std::min(most, game.run.hp + most * care.effect["heal_fraction"].real());
-  deployed::last(game, care, seconds);
-}};
+const DeployedKind CARE{
+    .advance = [](Game& game, Deployed& care, double seconds) {
+      const double most = game.stats[Stat::MAX_HP];
+      for (int pulses = deployed::full_seconds(care.clock, std::min(seconds, care.left)); pulses > 0; pulses--)
+        game.run.hp = std::min(most, game.run.hp + most * care.effect["heal_fraction"].real());
+      deployed::last(game, care, seconds);
+    },
+    .aura = "heal_aura",
+};
 
 const DeployedKind RAGE{
     .advance = deployed::last,
     .modifiers = [](const Deployed& rage, Modifiers& add) { add.push_back({Stat::ATTACK_SPEED, Modifier::PERCENT, rage.effect["attack_speed_bonus"].real()}); },
+    .pose = "rage", .aura = "rage_aura",
 };
 
 void heal(Game& game, const Casting& casting) {

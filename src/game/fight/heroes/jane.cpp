@@ -11,7 +11,7 @@
 namespace heroes {
 namespace {
 
-constexpr double FLIGHT = 0.65, HEIGHT = 95;
+constexpr double FLIGHT = 0.65;
 
 void fly(Game& game, Deployed& grenade, double) {
   if (grenade.age < FLIGHT) return;
@@ -22,12 +22,7 @@ void fly(Game& game, Deployed& grenade, double) {
   hits::area(game, grenade.to, grenade.radius, grenade.blow, grenade.share);
 }
 
-void draw(Canvas& canvas, const Deployed& grenade) {
-  const double t = grenade.age / FLIGHT;
-  const Vec2 at = grenade.from.mix(grenade.to, t) - Vec2(0, std::sin(maths::PI * t) * HEIGHT);
-  canvas.disc(at, 7.5f, Color(0.08, 0.08, 0.08));
-  canvas.disc(at, 6, rgb(0x596647));
-}
+void draw(Canvas& canvas, const Deployed& grenade) { sparks::draw_thrown(canvas, grenade.from, grenade.to, grenade.age / FLIGHT, rgb(0x596647)); }
 
 const DeployedKind GRENADE{fly, draw, Depth::AIR};
 

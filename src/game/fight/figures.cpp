@@ -1,0 +1,216 @@
+#include "game/fight/figures.h"
+#include "base/maths.h"
+#include "base/options.h"
+#include "engine/canvas/canvas.h"
+#include "game/fight/enemy_frames.h"
+#include "game/fight/fight.h"
+#include "game/fight/visual_polish.h"
+#include "game/hub/game.h"
+#include "game/look/light.h"
+
+namespace {
+
+constexpr float FADE = 0.3f, SLIDE = 22;         // of the fallen: seconds, pixels
+constexpr float FLASH = 0.1f, BRIGHT = 0.04f;    // a blow shows so long; the first part of it is bright
+constexpr float GATE = 0.75f, STEPS_OUT = 0.12f, EDGE = 1270;  // who appears on the field itself comes through a gate
+constexpr float DANGER = 46;                     // pixels before the wall where its red pool begins
+constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, in seconds
+
+constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6);
+
+Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
+bool monster_effects() { return options::get("monster_effects").flag(true); }
+
+Color tint_of(const Enemy& enemy) {
+  const Color own = enemy.poisons > 0 ? Color(0.52, 1.0, 0.55) : enemy.tint;
+  if (enemy.flash <= BRIGHT) return own;
+  return own * (enemy.boss ? Color(1.16, 1.1, 1.06) : Color(1.42, 1.32, 1.26));
+}
+
+}  // namespace
+
+// ---- who is there ----
+
+const Figures::Look& Figures::look_of(const Breed& breed) {
+  for (const Look& look : looks_) if (look.breed == &breed) return look;
+  Look look{&breed, enemy_frames::frames(breed.sheet), {}, {}, {}, 1, {}};
+  for (size_t i = 0; i < MOVES.size(); i++) {
+    look.clips[i] = look.frames->clip(MOVES[i]);
+    look.shadows[i] = look.frames->clip(std::string(MOVES[i]) + " shadow");
+  }
+  const Value entry = enemy_frames::info(breed.sheet), shadow = entry["shadow"];
+  const Vec2 canvas = pair(entry["canvas"]), ground = pair(shadow["canvas"]);
+  look.scale = breed.size.y / std::max(1.0f, float(entry["body"][1].real()));
+  look.corner = Vec2(-canvas.x / 2, entry["foot"].real() - canvas.y) * look.scale;
+  const float grain = look.scale * float(shadow["grain"].real());  // shadows are soft, and kept small
+  look.shadow = {Vec2(-ground.x / 2, shadow["foot"].real() - ground.y) * grain, ground * grain};
+  return looks_.emplace_back(look);
+}
+
+const Picture* Figures::Figure::frame(const FrameClip* const* clips) const {
+  const size_t move = size_t(enemy ? enemy->clip : fallen->clip);
+  const FrameClip* clip = clips[move] ? clips[move] : clips[0];
+  return clip ? &clip->at(enemy ? enemy->clip_age : fallen->age) : nullptr;
+}
+
+float Figures::since(const Enemy& enemy) const { return float(game_.run.elapsed - enemy.spawned_at); }
+
+bool Figures::by_gate(const Enemy& enemy) const {
+  if (since(enemy) > GATE || !monster_effects()) return false;
+  return enemy.breed->gate || enemy.at.x + float(enemy.speed) * since(enemy) < EDGE;
+}
+
+void Figures::gather(const Spectacle& seen, double frame_seconds) {
+  figures_.clear();
+  for (const Enemy& enemy : game_.fight.enemies) {
+    const float out = by_gate(enemy) ? maths::clamp((since(enemy) - STEPS_OUT) / 0.2f, 0.0f, 1.0f) : 1;
+    figures_.push_back({enemy.at, &look_of(*enemy.breed), &enemy, nullptr, out});
+  }
+  for (const Fallen& fallen : seen.fallen) {
+    const float gone = maths::clamp(float(fallen.age - fallen.breed->length(fallen.clip)) / FADE, 0.0f, 1.0f);
+    const float slid = 1 - std::min(1.0f, fallen.age / 0.3f);
+    figures_.push_back({fallen.at + Vec2(fallen.boss ? 0 : SLIDE * (1 - slid * slid), 0), &look_of(*fallen.breed), nullptr, &fallen, 1 - gone});
+  }
+  std::sort(figures_.begin(), figures_.end(), [](const Figure& a, const Figure& b) { return a.at.y < b.at.y; });
+  gleams_ = seen.gleams;
+  follow_bosses(frame_seconds);
+}
+
+Color Figures::lit(Vec2 at) const {
+  Color light = WHITE;
+  for (const Gleam& gleam : gleams_) {
+    const float far = at.distance(gleam.at) / gleam.radius;
+    if (far >= 1) continue;
+    const float strength = gleam.strength() * gleam.color.a * (1 - far) * 0.8f;
+    light = light * Color(1 + gleam.color.r * strength, 1 + gleam.color.g * strength, 1 + gleam.color.b * strength);
+  }
+  return light;
+}
+
+// ---- on the ground ----
+
+void Figures::draw_ground(Canvas& canvas) {
+  const bool darker = options::get("foot_shadows").flag();
+  for (const Figure& figure : figures_) {
+    const Vec2 size = figure.look->breed->size;
+    const Enemy* enemy = figure.enemy;
+    if (enemy && !enemy->ranged && enemy->spawn_left <= 0) {
+      const float near = 1 - (enemy->at.x - float(enemy->stop_x)) / DANGER;
+      if (near > 0) soft_dot(canvas, figure.at, Vec2(0.95, 0.27) * size.x, RED.alpha(0.85 * std::min(1.0f, near)));
+    }
+    const float lift = enemy ? enemy->lift : 0, grown = (enemy ? enemy->scale : 1) * std::max(0.4f, 1 - lift / 160);
+    const Picture* frame = figure.frame(figure.look->shadows);
+    if (frame) canvas.picture(*frame, {figure.at + figure.look->shadow.place() * grown, figure.look->shadow.size() * grown}, WHITE.alpha(figure.there));
+    if (!darker) continue;
+    const FootShadow under = foot_shadow({size, enemy ? enemy->spawn_left : 0, figure.look->breed->length(Move::SPAWN), !enemy, lift});
+    soft_dot(canvas, figure.at, Vec2(1.2, 0.36) * under.width, BLACK.alpha(1.6 * under.opacity));
+  }
+}
+
+// ---- figures ----
+
+void Figures::draw(Canvas& canvas, float from, float to) {
+  for (const Figure& figure : figures_) {
+    if (figure.at.y <= from || figure.at.y > to) continue;
+    const Picture* frame = figure.frame(figure.look->clips);
+    if (!frame) continue;
+    if (figure.fallen) draw_fallen(canvas, figure, *frame);
+    else draw_enemy(canvas, figure, *frame);
+  }
+}
+
+// It opens wide at once and closes slowly.
+void Figures::draw_gate(Canvas& canvas, const Enemy& enemy) const {
+  static const Picture gate = pictures::load("assets/monsters/fx/warpgate.png");
+  const double t = since(enemy) / GATE, open = maths::clamp(std::min(t / 0.18, (1 - t) / 0.4), 0.0, 1.0);
+  const float high = 1.35f * enemy.breed->size.y;
+  const Vec2 size = gate.size() * (high / gate.size().y) * Vec2(0.15 + 0.85 * open, 0.6 + 0.4 * open);
+  canvas.picture(gate, {enemy.at - Vec2(size.x / 2, high / 2 - 6 + size.y / 2), size}, WHITE.alpha(open));
+}
+
+// A blow pushes it back and squashes it for a moment. All of that is looks: it stands where it stood.
+void Figures::draw_enemy(Canvas& canvas, const Figure& figure, const Picture& frame) const {
+  const Enemy& enemy = *figure.enemy;
+  const Look& look = *figure.look;
+  if (by_gate(enemy)) draw_gate(canvas, enemy);
+  const float struck = enemy.boss ? 0 : enemy.flash / FLASH, grown = enemy.scale * (0.7f + 0.3f * figure.there);
+  const Vec2 feet = enemy.at + Vec2(4 * struck, -enemy.lift);
+  const Color tint = tint_of(enemy) * lit(enemy.at).alpha(figure.there);
+  if (struck == 0 && enemy.lean == 0 && grown == 1) return canvas.picture(frame, {feet + look.corner, frame.size() * look.scale}, tint);
+  const Vec2 middle{0, -look.breed->size.y / 2};
+  canvas.push(Transform::of(feet, 0, Vec2(1 + 0.06 * struck, 1 - 0.06 * struck) * grown) * Transform::of(middle, enemy.lean + 0.05 * struck));
+  canvas.picture(frame, {look.corner - middle, frame.size() * look.scale}, tint);
+  canvas.pop();
+}
+
+void Figures::draw_fallen(Canvas& canvas, const Figure& figure, const Picture& frame) const {
+  const Fallen& fallen = *figure.fallen;
+  const float struck = std::max(0.0f, 1 - fallen.age / FLASH);
+  const Color tint = Color(1 + 0.5 * struck, 1 + 0.4 * struck, 1 + 0.35 * struck) * lit(figure.at).alpha(figure.there);
+  const Vec2 hop{0, fallen.boss ? 0 : -16 * std::sin(maths::PI * std::min(1.0f, fallen.age / 0.3f))};
+  canvas.picture(frame, {figure.at + hop + figure.look->corner * fallen.scale, frame.size() * figure.look->scale * fallen.scale}, tint);
+}
+
+// ---- over their heads ----
+
+void Figures::follow_bosses(double seconds) {
+  std::erase_if(bars_, [&](const BossBar& bar) {
+    return std::none_of(figures_.begin(), figures_.end(), [&](const Figure& one) { return one.enemy && one.enemy->serial == bar.serial; });
+  });
+  for (const Figure& figure : figures_) {
+    if (!figure.enemy || !figure.enemy->boss) continue;
+    auto bar = std::find_if(bars_.begin(), bars_.end(), [&](const BossBar& one) { return one.serial == figure.enemy->serial; });
+    if (bar == bars_.end()) bar = bars_.insert(bars_.end(), {figure.enemy->serial, 0, HOLDS});
+    const float now = float(figure.enemy->hp / figure.enemy->max_hp), time = float(seconds);
+    if (bar->shown <= now) {
+      bar->shown = std::min(now, bar->shown + time / FILLS);
+      bar->held = HOLDS;
+    } else if ((bar->held -= time) <= 0) {
+      bar->shown = std::max(now, bar->shown - time * std::max(0.1f, bar->shown - now) / DRAINS);
+    }
+  }
+}
+
+void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
+  if (enemy.raid_boss || (!enemy.boss && enemy.hp >= enemy.max_hp && enemy.shield <= 0)) return;
+  const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 5;
+  const double total = std::max(enemy.max_hp, enemy.hp + enemy.shield);
+  const Rect bar{enemy.at.x - width / 2, enemy.at.y - enemy.lift - enemy.breed->bar_height - 12 - high, width, high};
+  BoxStyle back = BoxStyle::flat(PLUM.alpha(0.86), high / 2 + 2);
+  if (enemy.boss) {
+    back.border = GOLD;
+    back.border_width = 1.5f;
+  }
+  canvas.box(back, bar.grown(enemy.boss ? 3 : 1.5));
+  float health = float(width * enemy.hp / total);
+  const float shield = float(width * enemy.shield / total);
+  for (const BossBar& one : bars_) {
+    if (one.serial != enemy.serial) continue;
+    const float lost = width * one.shown;
+    if (lost > health) canvas.box(BoxStyle::flat(WHITE, high / 2), {bar.x, bar.y, lost, high});
+    health = std::min(health, lost);
+  }
+  BoxStyle fill = BoxStyle::flat(enemy.boss ? rgb(0xff5a4e) : rgb(0x6fdc7a), high / 2);
+  fill.sheen = 0.45f;
+  if (health > 0) canvas.box(fill, {bar.x, bar.y, std::max(health, high), high});
+  if (shield > 0) canvas.box(BoxStyle::flat(SHIELD, high / 2), {bar.x + health, bar.y, shield, high});
+}
+
+void Figures::draw_signs(Canvas& canvas) {
+  for (const Figure& figure : figures_) {
+    if (!figure.enemy || figure.there < 1) continue;
+    const Enemy& enemy = *figure.enemy;
+    const Vec2 size = enemy.breed->size;
+    draw_health(canvas, enemy);
+    if (enemy.shield_glow > 0) {
+      const double spread = 1 - enemy.shield_glow / 0.6;
+      canvas.ring(enemy.at - Vec2(0, size.y / 2), size.x * float(0.45 + 0.25 * spread), 3, WHITE.alpha(0.85 * (1 - spread)));
+    }
+    for (int i = 0; enemy.stun_left > 0 && i < 3; i++) {
+      const Vec2 round = Vec2::at_angle(4 * game_.run.elapsed + i * maths::TURN / 3);
+      const Vec2 at = enemy.at + Vec2(16 * round.x, 4 * round.y - enemy.breed->bar_height - 14);
+      soft_dot(canvas, at, {9, 9}, STAR.alpha(0.7));
+      canvas.disc(at, 3, STAR);
+    }
+  }
+}

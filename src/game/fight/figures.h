@@ -1,0 +1,56 @@
+// How the monsters look: those who fight and those who fall, their shadows, what hangs over their heads, and the light that
+// blasts throw on them. Once a frame they are gathered and put in order of how near they stand; then the battlefield has them
+// drawn, layer by layer.
+#pragma once
+#include <deque>
+#include <vector>
+#include "engine/canvas/animation.h"
+#include "game/fight/spectacle.h"
+
+class Figures {
+ public:
+  explicit Figures(Game& game) : game_(game) {}
+
+  void gather(const Spectacle& seen, double frame_seconds);
+
+  void draw_ground(Canvas& canvas);                  // shadows, and a red pool under who strikes the wall
+  void draw(Canvas& canvas, float from, float to);   // those whose feet stand between these heights
+  void draw_signs(Canvas& canvas);                   // health, shields, stars
+
+  Color lit(Vec2 at) const;                          // what a figure there is multiplied with; white without a blast
+
+ private:
+  // A breed's pictures, found once.
+  struct Look {
+    const Breed* breed;
+    FrameSetPtr frames;
+    const FrameClip *clips[MOVES.size()], *shadows[MOVES.size()];
+    Vec2 corner;                  // of a frame, from the feet
+    float scale;
+    Rect shadow;                  // of its frames, from the feet
+  };
+  struct Figure {
+    Vec2 at;
+    const Look* look;
+    const Enemy* enemy;           // or one who has fallen
+    const Fallen* fallen;
+    float there;                  // 0 to 1: it comes out of a gate, or fades
+    const Picture* frame(const FrameClip* const* clips) const;
+  };
+  struct BossBar { uint32_t serial; float shown, held; };  // its health fills when it comes, and drains a moment after a blow
+
+  const Look& look_of(const Breed& breed);
+  void follow_bosses(double seconds);
+  float since(const Enemy& enemy) const;
+  bool by_gate(const Enemy& enemy) const;
+  void draw_gate(Canvas& canvas, const Enemy& enemy) const;
+  void draw_enemy(Canvas& canvas, const Figure& figure, const Picture& frame) const;
+  void draw_fallen(Canvas& canvas, const Figure& figure, const Picture& frame) const;
+  void draw_health(Canvas& canvas, const Enemy& enemy) const;
+
+  Game& game_;
+  std::deque<Look> looks_;
+  std::vector<Figure> figures_;   // from far to near
+  std::vector<Gleam> gleams_;
+  std::vector<BossBar> bars_;
+};

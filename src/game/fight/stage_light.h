@@ -1,0 +1,28 @@
+// The light of a stage, read from its picture: the colour of the air around the hero, how dark the night is, and where the
+// brightest light stands. The hero and the monsters are tinted with it, so that they belong to the place. What
+// data/stage_lighting.json says about a picture holds instead of what was read.
+#pragma once
+#include "base/color.h"
+#include "base/geometry.h"
+#include "base/value.h"
+
+class Image;
+
+struct StageLight {
+  Color air = WHITE;
+  double brightness = 1;        // 0.8 in the darkest night
+  Color key = CLEAR;            // of the brightest light
+  bool from_left = false;
+  double strength = 1;
+
+  Color tint(double share) const;  // what a thing is multiplied with that takes so much of the air's colour; white while the player wants none
+};
+
+namespace stage_light {
+
+constexpr double ON_HERO = 0.32, ON_MONSTERS = 0.22;
+
+StageLight of(const std::string& file, const Image& backdrop, Vec2 hero);  // hero: on the canvas of 1280 × 720
+StageLight read(const Image& backdrop, Vec2 hero);                         // from its pixels alone
+
+}  // namespace stage_light

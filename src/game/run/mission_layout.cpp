@@ -1,0 +1,58 @@
+#include "game/run/mission_layout.h"
+#include <algorithm>
+#include "base/edition.h"
+#include "base/package.h"
+#include "game/hub/game.h"
+#include "game/hud/runtime_layout.h"
+
+namespace mission_layout {
+namespace {
+
+constexpr const char* FILE = "data/mission_layout.json";
+constexpr std::string_view KEEPS_ITS_HERO = "desert_bunker";  // the first map, whose nest the others follow
+
+// Empty while nothing of it holds.
+Value document(const Game& game) {
+  const std::vector<std::string>& words = edition().arguments;
+  if (game.kind.boss_mode || std::find(words.begin(), words.end(), "--ignore-mission-layout") != words.end()) return {};
+  return package::document(FILE);
+}
+
+bool valid(const Value& layout) {
+  return runtime_layout::valid(dict_of("schema_version", 1, "hero", layout["hero"], "ui", layout["ui"], "strokes", Value::list()));
+}
+
+std::string_view open_map(const Game& game) { return game.art_data["active_map_profile"].text(); }
+
+void place(Item& item, const Value& transform) {
+  item.position = {transform["position"][0].real(), transform["position"][1].real()};
+  item.scale = {transform["scale"][0].real(), transform["scale"][1].real()};
+}
+
+}  // namespace
+
+Value hero(const Game& game) {
+  const Value shared = document(game), &map = game.map_profile;
+  if (open_map(game) != KEEPS_ITS_HERO && valid(shared)) return shared["hero"];
+  if (runtime_layout::valid(map["layout"])) return map["layout"]["hero"];
+  const double size = map["slot_scale"].real(1);
+  return dict_of("position", map["hero_socket"], "scale", list_of(size, size));
+}
+
+Value saved(const Game& game, std::string_view id) {
+  const Value layout = document(game), transform = layout["ui"][id];
+  return runtime_layout::ui_item_supported(layout, id) && runtime_layout::transform_valid(transform) ? transform : Value();
+}
+
+bool apply(Game& game) {
+  const Value layout = document(game);
+  if (!valid(layout)) return false;
+  if (game.scene.hero_socket && open_map(game) != KEEPS_ITS_HERO) place(*game.scene.hero_socket, layout["hero"]);
+  for (auto [id, transform] : layout["ui"].entries()) {
+    const auto target = game.hud.layout_targets.find(id);
+    if (target != game.hud.layout_targets.end() && runtime_layout::ui_item_supported(layout, id)) place(*target->second.node, transform);
+  }
+  return true;
+}
+
+}  // namespace mission_layout

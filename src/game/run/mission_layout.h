@@ -1,0 +1,15 @@
+// Where the hero stands and where the movable controls of the HUD lie: each map has its own layout, and missions share one that
+// goes before it. Hunts keep the map's.
+#pragma once
+#include <string_view>
+#include "base/value.h"
+
+class Game;
+
+namespace mission_layout {
+
+Value hero(const Game& game);                  // position and scale, by the layout that holds for this stage
+Value saved(const Game& game, std::string_view id);  // of one control; empty when missions leave it to the map
+bool apply(Game& game);                        // to what is on the screen; false: there is none, or it is not valid
+
+}  // namespace mission_layout
