@@ -7,7 +7,6 @@
 #include "game/fight/hit_numbers.h"
 #include "game/fight/visual_polish.h"
 #include "game/hub/game.h"
-#include "game/hud/runtime_layout.h"
 #include "game/look/light.h"
 #include "game/look/scene_art.h"
 #include "game/run/battle_map.h"
@@ -84,8 +83,7 @@ void Battlefield::use_map() {
   hero_->rotation = map_["hero_rotation"].real() * maths::PI / 180;
   hero_->z = int(map_["hero_z_index"].whole(10));
   build_wall();
-  runtime_layout::apply(game_, map_["layout"]);
-  mission_layout::apply(game_);
+  mission_layout::arrange(game_);
 }
 
 // The wall before the hero is a part of the same picture, cut out along its outline or through a painted mask.

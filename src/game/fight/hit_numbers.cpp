@@ -85,6 +85,7 @@ void show_sum(std::vector<HitNumber>& numbers, const HitNumber& hit, double amou
 
 // ---- the signs: pictures, so that each can hop and grow by itself (content/art/effects/digits.js) ----
 
+constexpr const char* DIGITS = "assets/fx/hit/digits.png";
 constexpr std::string_view SIGNS = "0123456789.,-+!%mbtqaisxpocnd";
 constexpr int COLUMNS = 15, SHEET_SIZE = 64, LINE = 66;
 constexpr Vec2 CELL{80, 96};
@@ -95,7 +96,7 @@ struct Sheet {
   std::array<Sign, 128> signs;
   Sheet() {
     const Font font({"assets/fonts/LilitaOne-Regular.ttf"});
-    const Picture picture = pictures::load("assets/fx/hit/digits.png");
+    const Picture picture = ::pictures::load(DIGITS);
     const int rows = (int(SIGNS.size()) + COLUMNS - 1) / COLUMNS;
     for (int i = 0; i < int(SIGNS.size()); i++) {
       auto cell = [&](int layer) { return picture.part({Vec2(i % COLUMNS, layer * rows + i / COLUMNS) * CELL, CELL}); };
@@ -152,11 +153,20 @@ void draw_signs(Canvas& canvas, const HitNumber& number) {
   }
 }
 
+enum Burst : size_t { CRITICAL, HEADSHOT, BOTH, MAGIC };
+constexpr const char* BURSTS[] = {"assets/fx/hit/dmgbg_crit.png", "assets/fx/hit/dmgbg_headshot.png", "assets/fx/hit/dmgbg_both.png", "assets/fx/hit/dmgbg_magic.png"};
+const std::vector<Picture>& bursts() {
+  static const std::vector<Picture> loaded = [] {
+    std::vector<Picture> all;
+    for (const char* file : BURSTS) all.push_back(::pictures::load(file));
+    return all;
+  }();
+  return loaded;
+}
+
 void draw_burst(Canvas& canvas, const HitNumber& number) {
-  static const Picture critical = pictures::load("assets/fx/hit/dmgbg_crit.png"), headshot = pictures::load("assets/fx/hit/dmgbg_headshot.png");
-  static const Picture both = pictures::load("assets/fx/hit/dmgbg_both.png"), magic = pictures::load("assets/fx/hit/dmgbg_magic.png");
   const show::Emphasis& emphasis = number.emphasis;
-  const Picture& picture = emphasis.critical && emphasis.headshot ? both : emphasis.headshot ? headshot : emphasis.magical ? magic : critical;
+  const Picture& picture = bursts()[emphasis.critical && emphasis.headshot ? BOTH : emphasis.headshot ? HEADSHOT : emphasis.magical ? MAGIC : CRITICAL];
   const float old = age(number), across = width(number) * 1.2f + 30;
   const Vec2 extent = Vec2(across, across * 0.62) * pop(old);
   const double worn = maths::mix(0.95, 0.0, maths::clamp((old - 0.4) / 0.3, 0.0, 1.0));  // soon only the digits are left
@@ -224,6 +234,18 @@ void draw(Canvas& canvas, const Spectacle& seen) {
   for (const HitNumber& one : seen.numbers) if (one.digits && !one.total) draw_signs(canvas, one);
   for (const HitNumber& one : seen.numbers) if (!one.digits) draw_words(canvas, one);
   for (const HitNumber& one : seen.numbers) if (one.total) draw_signs(canvas, one);
+}
+
+std::vector<std::string> files() {
+  std::vector<std::string> all(std::begin(BURSTS), std::end(BURSTS));
+  all.push_back(DIGITS);
+  return all;
+}
+
+std::vector<Picture> pictures() {
+  std::vector<Picture> all = bursts();
+  for (char which : SIGNS) for (const Picture* layer : {&sign(which).rim, &sign(which).white, &sign(which).gold}) all.push_back(*layer);
+  return all;
 }
 
 }  // namespace hit_numbers

@@ -2,6 +2,7 @@
 // them the sum of one cast. New ones push older ones up. Words that are not numbers take the same way.
 #pragma once
 #include <string_view>
+#include "engine/canvas/picture.h"
 #include "game/fight/spectacle.h"
 
 class Canvas;
@@ -12,5 +13,8 @@ void add(Spectacle& seen, const Enemy& on, double amount, show::Emphasis emphasi
 void say(Spectacle& seen, Vec2 at, std::string_view text, Color color);
 void advance(Spectacle& seen, double seconds);
 void draw(Canvas& canvas, const Spectacle& seen);
+
+std::vector<std::string> files();               // that they are made of, for loading screens
+std::vector<Picture> pictures();
 
 }  // namespace hit_numbers

@@ -21,19 +21,21 @@ void draw_sheet(Canvas& canvas, const Sight& spark, const FrameClip& sheet, floa
   const Picture& frame = sheet.frames[size_t(std::min(7, int(spark.progress() * 8)))];
   if (frame) canvas.sprite(frame, Transform::of(spark.at, 0, Vec2(1, 1) * width / frame.size().x), WHITE.alpha(std::min(1.0, (1 - spark.progress()) * 5)));
 }
-FrameClip sheet(const char* file) { return FrameClip::cut(pictures::load(file), 4, 2); }
+
+// Loaded when they are first asked for.
+const FrameClip& headshots() { static const FrameClip frames = FrameClip::cut(::pictures::load("assets/vfx/headshot_v1.png"), 4, 2); return frames; }
+const FrameClip& criticals() { static const FrameClip frames = FrameClip::cut(::pictures::load("assets/vfx/critical_v1.png"), 4, 2); return frames; }
+const FrameClip& combos() { static const FrameClip frames = FrameClip::cut(::pictures::load("assets/vfx/combo_v1.png"), 4, 2); return frames; }
+const FrameClip& bursts() { static const FrameClip frames = FrameClip::load("assets/vfx/grenade_v6/f%02d.png", 0, 14, 15 / 0.8, false); return frames; }
 
 const SightKind HEADSHOT{Depth::AIR, 0.4, [](Canvas& canvas, const Sight& spark) {
-  static const FrameClip frames = sheet("assets/vfx/headshot_v1.png");
-  draw_sheet(canvas, spark, frames, 70);
+  draw_sheet(canvas, spark, headshots(), 70);
 }};
 const SightKind CRITICAL{Depth::AIR, 0.4, [](Canvas& canvas, const Sight& spark) {
-  static const FrameClip frames = sheet("assets/vfx/critical_v1.png");
-  draw_sheet(canvas, spark, frames, 96);
+  draw_sheet(canvas, spark, criticals(), 96);
 }};
 const SightKind COMBO{Depth::AIR, 0.52, [](Canvas& canvas, const Sight& spark) {
-  static const FrameClip frames = sheet("assets/vfx/combo_v1.png");
-  draw_sheet(canvas, spark, frames, 96);
+  draw_sheet(canvas, spark, combos(), 96);
 }};
 
 // A few splinters fly on where the shot went.
@@ -55,7 +57,7 @@ const SightKind BLOOD{Depth::AIR, 0.73, [](Canvas& canvas, const Sight& splash) 
 // ---- shots ----
 
 const SightKind MUZZLE{Depth::TOP, 0.085, [](Canvas& canvas, const Sight& flash) {
-  static const Picture picture = pictures::load("assets/vfx/v0846/muzzle_flash.png");
+  static const Picture picture = ::pictures::load("assets/vfx/v0846/muzzle_flash.png");
   const double left = 1 - flash.progress();
   soft_dot(canvas, flash.at, Vec2(46, 46), rgb(0xffd27a, 0.6 * left));
   canvas.push(Transform::of(flash.at, flash.to.angle(), Vec2(0.85 + 0.4 * flash.chance(1), 0.8 + 0.5 * flash.chance(2))));
@@ -71,8 +73,7 @@ const SightKind SMOKE{Depth::AIR, 0.5, [](Canvas& canvas, const Sight& smoke) {
 // ---- blasts ----
 
 const SightKind BURST{Depth::AIR, 0.8, [](Canvas& canvas, const Sight& burst) {
-  static const FrameClip frames = FrameClip::load("assets/vfx/grenade_v6/f%02d.png", 0, 14, 15 / 0.8, false);
-  const Picture& frame = frames.at(burst.age);
+  const Picture& frame = bursts().at(burst.age);
   if (!frame) return;
   const Vec2 size = frame.size() * (burst.size * 2.31f / frame.size().x);
   canvas.picture(frame, {burst.at - size * Vec2(0.5, 0.807), size});
@@ -149,6 +150,18 @@ void great_fall(Game& game, Vec2 feet, double height) {
   show::gleam(game, feet, SAND.alpha(0.9), height * 1.8, 0.5);
   show::sight(game, EMBERS, feet - Vec2(0, height * 0.4), {}, height);
   for (double wait : {0.12, 0.34}) dust(game, feet, height * (1.2 + wait), wait);
+}
+
+std::vector<Picture> pictures() {
+  std::vector<Picture> all;
+  for (const FrameClip* clip : {&headshots(), &criticals(), &combos(), &bursts()}) all.insert(all.end(), clip->frames.begin(), clip->frames.end());
+  return all;
+}
+
+std::vector<std::string> files() {
+  std::vector<std::string> all = {"assets/vfx/v0846/muzzle_flash.png", "assets/vfx/bullet.png"};
+  for (const Picture& picture : pictures()) if (all.back() != picture.path()) all.push_back(picture.path());
+  return all;
 }
 
 void draw_thrown(Canvas& canvas, Vec2 from, Vec2 to, double way, Color body) {

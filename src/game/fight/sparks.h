@@ -1,8 +1,9 @@
 // The bright moments of a fight: what a shot, a hit, a blast and a fall look like. Blasts and shots light up the ground and
 // whoever stands near.
 #pragma once
-#include "base/color.h"
-#include "base/geometry.h"
+#include <string>
+#include <vector>
+#include "engine/canvas/picture.h"
 
 class Canvas;
 class Game;
@@ -17,6 +18,9 @@ void blood(Game& game, Vec2 at);
 void black_hole(Game& game, Vec2 at, double seconds);
 void dust(Game& game, Vec2 feet, double width, double wait = 0);    // where something heavy meets the ground
 void great_fall(Game& game, Vec2 feet, double height);              // of a boss
+
+std::vector<std::string> files();                                   // of all these, for loading screens
+std::vector<Picture> pictures();
 
 // What is thrown flies in an arc, turning; `way` runs from 0 to 1.
 void draw_thrown(Canvas& canvas, Vec2 from, Vec2 to, double way, Color body);

@@ -11,6 +11,7 @@
 #include "game/hud/wave_ring.h"
 #include "game/look/ui_theme.h"
 #include "game/run/journey.h"
+#include "game/run/mission_layout.h"
 
 namespace {
 
@@ -75,6 +76,7 @@ void FieldHud::build() {
 
   Label& version = game_.label(*this, exact("v" + edition().version), {0, 0, 110, 11}, 9, WHITE.alpha(0.6)).aligned(Across::RIGHT);
   stand(version, {1158, 708}, LOWER_RIGHT, "version", "Version label");
+  mission_layout::arrange(game_);
   show_phase();
 }
 

@@ -1,6 +1,7 @@
 #include "game/run/mission_layout.h"
 #include <algorithm>
 #include "base/edition.h"
+#include "base/must.h"
 #include "base/package.h"
 #include "game/hub/game.h"
 #include "game/hud/runtime_layout.h"
@@ -53,6 +54,12 @@ bool apply(Game& game) {
     if (target != game.hud.layout_targets.end() && runtime_layout::ui_item_supported(layout, id)) place(*target->second.node, transform);
   }
   return true;
+}
+
+void arrange(Game& game) {
+  const Value& map = game.map_profile["layout"];
+  if (!map.is_none() && !runtime_layout::apply(game, map)) journal::warn("The layout of the battlefield is not one for " + std::string(open_map(game)));
+  apply(game);
 }
 
 }  // namespace mission_layout

@@ -11,5 +11,6 @@ namespace mission_layout {
 Value hero(const Game& game);                  // position and scale, by the layout that holds for this stage
 Value saved(const Game& game, std::string_view id);  // of one control; empty when missions leave it to the map
 bool apply(Game& game);                        // to what is on the screen; false: there is none, or it is not valid
+void arrange(Game& game);                      // as the map says, then as all missions do: whenever something new is there
 
 }  // namespace mission_layout

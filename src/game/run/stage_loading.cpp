@@ -3,6 +3,7 @@
 #include "base/package.h"
 #include "engine/tree/tree.h"
 #include "game/fight/enemy_frames.h"
+#include "game/fight/first_showing.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
@@ -52,6 +53,14 @@ bool on_its_way(const std::string& file) { return pictures::state(file) == pictu
 void keep(const std::vector<std::string>& sheets) {
   enemy_frames::keep_only(sheets);
   for (const std::string& sheet : sheets) enemy_frames::frames(sheet);
+}
+
+// What the stage can show is drawn once, unseen beneath the loading screen.
+Task show_once(Game& game) {
+  if (!game.in_tree()) co_return;
+  const Handle<FirstShowing> showing = game.add<FirstShowing>(game);
+  while (showing && showing->progress() < 1) co_await next_frame();
+  if (showing) showing->remove();
 }
 
 void load_sounds(Game& game) {
@@ -128,10 +137,14 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
     entry::notice(game, *refused);
     co_return;
   }
-  const std::vector<std::string> sheets = sheets_of(game), files = request(files_of(sheets));
+  const std::vector<std::string> sheets = sheets_of(game);
+  std::vector<std::string> needed = files_of(sheets);
+  for (const std::string& file : FirstShowing::files()) needed.push_back(file);
+  const std::vector<std::string> files = request(needed);
   co_await wait(game, files, screen, FIRST_SHARE, 1);
   keep(sheets);
   load_sounds(game);
+  co_await show_once(game);
   co_await uncover(game, screen);
 }
 

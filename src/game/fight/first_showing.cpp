@@ -1,0 +1,49 @@
+#include "game/fight/first_showing.h"
+#include "engine/canvas/animation.h"
+#include "engine/canvas/canvas.h"
+#include "game/fight/breeds.h"
+#include "game/fight/enemy_frames.h"
+#include "game/fight/hit_numbers.h"
+#include "game/fight/sparks.h"
+#include "game/hub/game.h"
+
+namespace {
+
+constexpr size_t IN_ONE_FRAME = 24;
+
+}  // namespace
+
+std::vector<std::string> FirstShowing::files() {
+  std::vector<std::string> all = sparks::files();
+  for (const std::string& file : hit_numbers::files()) all.push_back(file);
+  return all;
+}
+
+FirstShowing::FirstShowing(Game& game) {
+  const MonsterCast& cast = breeds::cast_of(game.kind.stage_id);
+  for (const Breed& breed : cast.regular) add_sheet(breed.sheet, breed.size.y);
+  add_sheet(cast.boss.sheet, cast.boss.size.y);
+  for (const Picture& picture : sparks::pictures()) all_.push_back({picture, picture.size() / 2});
+  for (const Picture& picture : hit_numbers::pictures()) all_.push_back({picture, picture.size() / 2});
+}
+
+// At the size at which it will be seen.
+void FirstShowing::add_sheet(const std::string& sheet, float high) {
+  const Value entry = enemy_frames::info(sheet);
+  const float scale = high / std::max(1.0f, float(entry["body"][1].real()));
+  for (const auto& [name, clip] : enemy_frames::frames(sheet)->clips) {
+    const bool shadow = name.ends_with("shadow");
+    for (const Picture& frame : clip.frames) all_.push_back({frame, frame.size() * scale * (shadow ? float(entry["shadow"]["grain"].real(1)) : 1)});
+  }
+}
+
+void FirstShowing::update(double) {
+  if (begun_) next_ = std::min(all_.size(), next_ + IN_ONE_FRAME);
+  begun_ = true;
+  redraw();
+}
+
+void FirstShowing::draw(Canvas& canvas) {
+  const size_t last = std::min(all_.size(), next_ + IN_ONE_FRAME);
+  for (size_t i = next_; i < last; i++) canvas.picture(all_[i].picture, {Vec2(), all_[i].size}, CLEAR);
+}

@@ -1,0 +1,27 @@
+// Shows once all that a stage can show, unseen beneath a loading screen: the first time that a picture is drawn costs far more
+// than every other time, and no fight should stumble over it. A few pictures take their turn in each frame.
+#pragma once
+#include <vector>
+#include "engine/canvas/picture.h"
+#include "engine/tree/item.h"
+
+class Game;
+
+class FirstShowing : public Item {
+ public:
+  explicit FirstShowing(Game& game);             // with the monsters of the stage that is open
+  double progress() const { return all_.empty() ? 1 : double(next_) / double(all_.size()); }
+
+  static std::vector<std::string> files();       // of effects, which must be in memory first
+
+ protected:
+  void update(double seconds) override;
+  void draw(Canvas& canvas) override;
+
+ private:
+  struct Sight { Picture picture; Vec2 size; };
+  void add_sheet(const std::string& sheet, float high);
+  std::vector<Sight> all_;
+  size_t next_ = 0;
+  bool begun_ = false;
+};
