@@ -33,7 +33,6 @@ HeroOnWall::HeroOnWall(Game& game) : game_(game) {
   glow_->material = Material::of("silhouette", "vec4 ink", "return vec4(ink.rgb, color.a);");
   art_ = part(&HeroOnWall::draw_art);
   before_ = part(&HeroOnWall::draw_before);
-  dress();
 }
 
 void HeroOnWall::dress() {
