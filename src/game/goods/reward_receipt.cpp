@@ -7,6 +7,7 @@
 #include "game/goods/gear_stat_text.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
+#include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/rules/collection_rules.h"
 #include "game/rules/inventory_rules.h"
@@ -62,23 +63,43 @@ std::vector<RewardEntry> delta(const Value& before, const Value& after) {
   return gained;
 }
 
+// ---- the page ----
+
+namespace {
+
+constexpr int IN_ROW = 5, FEW = 3;      // so few are shown larger
+constexpr Vec2 CELL{138, 172}, GAP{12, 10};
+
+void add_entry(Game& game, Grid& grid, const RewardEntry& entry, double larger) {
+  Control& cell = grid.add<Control>();
+  cell.least = CELL * larger;
+  game.picture(cell, entry.path, {14 * larger, 4 * larger, 110 * larger, 125 * larger});
+  const Text caption = entry.amount > 0 ? fill(exact("%s ×%d"), locale::translate(entry.name), entry.amount) : english(entry.name);
+  const int size = int(14 * larger);
+  Label& label = game.label(cell, caption, {3, 131 * larger, CELL.x * larger - 6, 39 * larger}, size);
+  label.align = Across::CENTRE;
+  thai_wrap::fit(label, size, 11, 2);
+}
+
+}  // namespace
+
 void open(Game& game, const std::vector<RewardEntry>& entries, Action back, const std::string& details) {
-  constexpr float CELL = 138, CELL_HEIGHT = 172;
+  constexpr Rect LIST{30, 90, 760, 355}, DETAILS{30, 457, 760, 62};
   Panel& body = game.open_modal("Rewards received", 600, 820);
+  sheet(body, LIST, 18);
   Scroll& list = body.add<Scroll>();
-  list.place({30, 90, 760, 355});
-  Grid& grid = list.content().add<Grid>(5, 12, 10);
-  for (const RewardEntry& entry : entries) {
-    Control& cell = grid.add<Control>();
-    cell.least = {CELL, CELL_HEIGHT};
-    game.picture(cell, entry.path, {14, 4, 110, 125});
-    Text caption = entry.amount > 0 ? fill(exact("%s ×%d"), locale::translate(entry.name), entry.amount) : english(entry.name);
-    Label& label = game.label(cell, caption, {3, 131, 132, 39}, 14);
-    label.align = Across::CENTRE;
-    thai_wrap::fit(label, 14, 11, 2);
+  list.place(LIST);
+  Grid& grid = list.content().add<Grid>(IN_ROW, GAP.x, GAP.y);
+  const double larger = entries.size() <= size_t(FEW) ? 1.6 : 1;
+  for (const RewardEntry& entry : entries) add_entry(game, grid, entry, larger);
+  grid.shrink();
+  grid.position = {std::max(0.0f, (LIST.width - grid.size.x) / 2), std::max(0.0f, (LIST.height - grid.size.y) / 2)};
+  if (!details.empty()) {
+    slip(body, DETAILS, rgb(0xe1f3e8), 14);
+    game.centered_rich_label(body, exact("[center]" + details + "[/center]"), DETAILS.grown(-8), 17);
   }
-  game.rich_label(body, exact(details), {35, 455, 750, 65}, 16);
-  named(CLOSE, game.button(body, "Close", {235, 535, 350, 43}, std::move(back), 21));
+  Button& close = named(CLOSE, game.button(body, "Close", {235, 535, 350, 43}, std::move(back), 21));
+  warm_glass::gold_button(close);
 }
 
 void collection(Game& game, const Value& before, Action back) {
