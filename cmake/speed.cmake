@@ -1,9 +1,15 @@
 # Faster builds where the machine has the means: a compiler cache and a fast linker.
 
 find_program(CCACHE ccache)
-if(CCACHE AND NOT EMSCRIPTEN)
-  set(launcher ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
-      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CMAKE_SOURCE_DIR}/cmake/cached_compile.sh)
+set(launcher ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
+    CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime)
+if(EMSCRIPTEN)
+  execute_process(COMMAND ${CMAKE_C_COMPILER} --cflags OUTPUT_VARIABLE flags OUTPUT_STRIP_TRAILING_WHITESPACE)
+  list(APPEND launcher EMCC_FLAGS=${flags} ${CMAKE_SOURCE_DIR}/cmake/web/compile.sh)
+else()
+  list(APPEND launcher ${CMAKE_SOURCE_DIR}/cmake/cached_compile.sh)
+endif()
+if(CCACHE OR EMSCRIPTEN)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
   set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
   if(CMAKE_CXX_COMPILER_ID MATCHES "Clang")

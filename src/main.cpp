@@ -20,13 +20,13 @@ int cannot_play(const char* why) {
 
 int main(int count, char** words) {
   edition().read_arguments(count, words);
+  App app;
   package::open(count > 0 ? words[0] : nullptr);
   if (!ui_fonts::regular().has('A')) return cannot_play("Some of the game's files are missing. Please install it again.");
   // Two games over one save would each write only what happened in their own.
   bool alone = edition().test_mode || edition().has("--preview") || files::hold(files::user("running"));
   if (!alone) return cannot_play("Trelvo is running already.");
   EntryScene::read_ahead();
-  App app;
   bool seen = app.open("Trelvo");
   if (!seen && !edition().test_mode) return cannot_play("Trelvo cannot draw here: it needs a screen and a graphics driver with OpenGL ES 3.\nInstalling the newest driver often helps.");
   return app.run([]() -> Own<Item> {

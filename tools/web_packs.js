@@ -1,30 +1,31 @@
 // Packs the content for the web build: a small pack that comes before the first picture, and the parts that are fetched
 // behind the loading screen or while one plays already (web_extra.json lists them). Pictures and sounds are written anew,
 // smaller, under the names that the game knows: it looks at what a file holds, not at what it is called.
-//   node tools/web_packs.js FOLDER
+//   node tools/web_packs.js FOLDER [PART…]     only these of the fetched parts; the others never come, as on a very slow line
 'use strict';
 const fs = require('fs'), path = require('path'), { execFileSync } = require('child_process');
 const { createHash } = require('crypto');
 const sharp = require('sharp');
 
-const [site] = process.argv.slice(2), STAGED = 'build/web-packs', AT_ONCE = 3;
+const [site, ...only] = process.argv.slice(2), STAGED = 'build/web-packs', AT_ONCE = 3;
 const PACKED_ALREADY = '.png:.jpg:.webp:.ogg:.wav';  // not worth packing a second time
 
 // The web build shows heroes by their lighter frames wherever there are some.
 const shownLighter = name => name.startsWith('assets/heroes/') && fs.existsSync(path.join('build/package', name.replace('/heroes/', '/heroes_lite/')));
 const SOURCES = [['content', name => !/^(art|sound)\//.test(name)], ['build/package', name => !shownLighter(name)]];
 
-// Every file goes to the first part that it fits. "core" is the game's own pack; a new player waits for "base", a returning
-// one, and everybody before a fight, for all of them.
+// Every file goes to the first part that it fits. "core" is the game's own pack. At the start everybody waits for "base",
+// before a fight for all of them.
 const PARTS = {
   core: [/^(data|assets\/fonts|assets\/ui\/loading|assets\/ui\/logo)\//, /^credits/],
   cards: [/^assets\/cards\//],
   gacha: [/^assets\/(vfx\/gacha|gacha)\//],
   base: [/^assets\/(?!heroes|monsters|vfx|audio|ui_bg\/stages|published_maps)/, /^assets\/heroes(_lite)?\/(jane|auras|v0842)\//, /^assets\/heroes\/.*\.json$/,
          /^assets\/audio\/([^/]*$|v0753\/lobby)/],
+  heroes: [/^assets\/heroes(_lite)?\//],
   fight: [/./],
 };
-const FETCHED = ['base', 'fight', 'cards', 'gacha'];  // in this order
+const FETCHED = ['base', 'heroes', 'fight', 'cards', 'gacha'].filter(part => !only.length || only.includes(part));  // in this order
 const partOf = name => Object.keys(PARTS).find(part => PARTS[part].some(pattern => pattern.test(name)));
 
 function* filesIn(folder, below = '') {
@@ -68,15 +69,30 @@ function packPart(part, names) {
   return { part, file, bytes: fs.statSync(pack(file, names)).size };
 }
 
+async function forEach(list, work) {
+  const waiting = [...list];
+  await Promise.all(Array.from({ length: AT_ONCE }, async () => { while (waiting.length) await work(waiting.pop()); }));
+}
+
+// The game knows of every file that is on its way, and how large its picture is: pages keep its place free.
+async function describe(all) {
+  const files = {};
+  await forEach(all, async ([folder, name]) => {
+    if (!/\.(png|jpg|webp)$/.test(name)) return files[name] = [];
+    const { width, height } = await sharp(path.join(folder, name)).metadata();
+    files[name] = [width, height];
+  });
+  return files;
+}
+
 (async () => {
   sharp.concurrency(1);
   fs.mkdirSync(site, { recursive: true });
   const all = SOURCES.flatMap(([folder, wanted]) => [...filesIn(folder)].filter(wanted).map(name => [folder, name]));
-  const waiting = [...all];
-  await Promise.all(Array.from({ length: AT_ONCE }, async () => { while (waiting.length) await stage(waiting.pop()); }));
+  await forEach(all.filter(([, name]) => ['core', ...FETCHED].includes(partOf(name))), stage);
   const namesOf = part => all.map(([, name]) => name).filter(name => partOf(name) === part);
   for (const file of fs.readdirSync(site)) if (file.endsWith('.pack')) fs.rmSync(path.join(site, file));
   const parts = FETCHED.map(part => packPart(part, namesOf(part)));
-  fs.writeFileSync(path.join(STAGED, 'web_extra.json'), JSON.stringify({ parts }));
+  fs.writeFileSync(path.join(STAGED, 'web_extra.json'), JSON.stringify({ parts, files: await describe(all.filter(([, name]) => partOf(name) !== 'core')) }));
   pack('trelvo.pack', [...namesOf('core'), 'web_extra.json']);
 })();

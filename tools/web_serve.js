@@ -1,18 +1,33 @@
 // Serves the web build on this machine, to try it: node tools/web_serve.js FOLDER PORT
 'use strict';
 const fs = require('fs'), http = require('http'), path = require('path');
-const [folder, port] = process.argv.slice(2);
 const KINDS = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'application/wasm' };
 
-http.createServer((request, reply) => {
+// What a request asks for: a file, packed where that is at hand, and from which byte on.
+function find(folder, request) {
   const name = path.normalize(decodeURIComponent(request.url.split('?')[0])), file = path.join(folder, name === '/' ? 'index.html' : name);
-  const packed = fs.existsSync(file + '.gz');
-  if (!fs.statSync(file, { throwIfNoEntry: false })?.isFile()) return reply.writeHead(404).end();
-  reply.writeHead(200, {
-    'content-type': KINDS[path.extname(file)] || 'application/octet-stream',
-    'content-length': fs.statSync(packed ? file + '.gz' : file).size,
+  if (!fs.statSync(file, { throwIfNoEntry: false })?.isFile()) return null;
+  const packed = fs.existsSync(file + '.gz'), sent = packed ? file + '.gz' : file;
+  const from = packed ? 0 : Number(/^bytes=(\d+)-$/.exec(request.headers.range)?.[1] || 0);
+  return { name, sent, packed, from, size: fs.statSync(sent).size, kind: KINDS[path.extname(file)] || 'application/octet-stream' };
+}
+
+function answer(folder, request, reply) {
+  const { sent, packed, from, size, kind } = find(folder, request) || {};
+  if (!sent) return reply.writeHead(404).end();
+  if (from >= size && from > 0) return reply.writeHead(416, { 'content-range': `bytes */${size}` }).end();
+  reply.writeHead(from ? 206 : 200, {
+    'content-type': kind,
+    'content-length': size - from,
     'cache-control': 'no-cache',
-    ...(packed && { 'content-encoding': 'gzip' }),
+    ...(packed ? { 'content-encoding': 'gzip' } : { 'accept-ranges': 'bytes' }),
+    ...(from && { 'content-range': `bytes ${from}-${size - 1}/${size}` }),
   });
-  fs.createReadStream(packed ? file + '.gz' : file).pipe(reply);
-}).listen(Number(port), '127.0.0.1', () => console.log(`The game is at http://127.0.0.1:${port}`));
+  fs.createReadStream(sent, { start: from }).pipe(reply);
+}
+
+module.exports = { answer };
+if (require.main === module) {
+  const [folder, port] = process.argv.slice(2);
+  http.createServer((request, reply) => answer(folder, request, reply)).listen(Number(port), '127.0.0.1', () => console.log(`The game is at http://127.0.0.1:${port}`));
+}

@@ -85,8 +85,8 @@ class Trial : public Control {
 
 int main(int count, char** words) {
   edition().read_arguments(count, words);
-  package::open(words[0]);
   App app;
+  package::open(words[0]);
   app.open("Trial");
   return app.run([]() -> Own<Item> { return make<Trial>(); });
 }

@@ -5,18 +5,12 @@
 #include <string_view>
 #include <vector>
 
-#ifdef __EMSCRIPTEN__
-constexpr bool IN_BROWSER = true;
-#else
-constexpr bool IN_BROWSER = false;
-#endif
-
 struct Edition {
   std::string version = TRELVO_VERSION;
-  std::string system = IN_BROWSER ? "Web" : "Linux";    // "Windows", "Android", "Linux", "Web"
-  bool web = IN_BROWSER;           // runs in a browser page
+  std::string system = "Linux";    // "Windows", "Android", "Linux", "Web"
+  bool web = false;                // runs in a browser page
   bool phone = false;
-  bool threads = !IN_BROWSER;      // pictures can load in the background
+  bool threads = true;             // pictures load in the background
   bool developer = TRELVO_DEVELOPER;  // the developer's switch: play without a server, layout tools, profiles
   bool test_mode = false;          // nothing is loaded from or saved to the player's folder, no sound
   bool display = true;             // false: everything runs but the drawing

@@ -7,19 +7,18 @@
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
-#ifdef __EMSCRIPTEN__
-#include <emscripten.h>
-#endif
 
 namespace files {
 
 void (*before_step)(const char* step) = nullptr;
+void (*changed)(const std::string& path) = nullptr;
 
 namespace {
 
 std::string user_folder;
 
 void step(const char* name) { if (before_step) before_step(name); }
+void tell(const std::string& path) { if (changed) changed(path); }
 
 struct Open {
   int file;
@@ -38,19 +37,11 @@ int write_all(int file, std::string_view bytes) {
   return 0;
 }
 
-// A browser forgets files unless the page hands them to its storage. That takes a moment, and nobody can wait for it here.
-void hand_to_storage() {
-#ifdef __EMSCRIPTEN__
-  EM_ASM({ if (Module.keepFiles) Module.keepFiles(); });
-#endif
-}
-
 // A file that was moved is only safe when its folder is on the disk too.
 void flush_folder_of(const std::string& path) {
   size_t slash = path.rfind('/');
   Open folder(slash == std::string::npos ? "." : path.substr(0, slash + 1), O_RDONLY | O_DIRECTORY);
   if (folder.file >= 0) ::fsync(folder.file);
-  hand_to_storage();
 }
 
 std::string default_folder() {
@@ -116,7 +107,7 @@ int write_flushed(const std::string& path, std::string_view bytes, Rights rights
   if (int error = write_all(out.file, bytes)) return error;
   step("flush");
   if (::fsync(out.file) != 0) return errno;
-  hand_to_storage();
+  tell(path);
   return 0;
 }
 
@@ -125,6 +116,8 @@ int move(const std::string& from, const std::string& to) {
   if (::rename(from.c_str(), to.c_str()) != 0) return errno;
   step("flush folder");
   flush_folder_of(to);
+  tell(from);
+  tell(to);
   return 0;
 }
 
@@ -134,7 +127,7 @@ int save(const std::string& path, std::string_view bytes, Rights rights) {
   size_t slash = path.rfind('/');
   if (error == ENOENT && slash != std::string::npos && make_folder(path.substr(0, slash)) == 0) error = write_flushed(beside, bytes, rights);
   if (!error) error = move(beside, path);
-  if (error) ::unlink(beside.c_str());
+  if (error) remove(beside);
   return error;
 }
 
@@ -153,6 +146,7 @@ int keep(const std::string& path, const std::string& name, Rights rights) {
   step("keep over");
   const int error = ::rename(beside.c_str(), name.c_str()) == 0 ? 0 : errno;
   ::unlink(beside.c_str());  // it stays when both names meant the same file already
+  tell(name);
   return error;
 }
 
@@ -160,15 +154,25 @@ int jot(const std::string& path, std::string_view bytes) {
   size_t slash = path.rfind('/');
   if (slash != std::string::npos) make_folder(path.substr(0, slash));
   Open out(path, O_WRONLY | O_CREAT | O_TRUNC, 0644);
-  return out.file < 0 ? errno : write_all(out.file, bytes);
+  if (out.file < 0) return errno;
+  const int error = write_all(out.file, bytes);
+  tell(path);
+  return error;
 }
 
 int append(const std::string& path, std::string_view bytes) {
   Open out(path, O_WRONLY | O_CREAT | O_APPEND, 0644);
-  return out.file < 0 ? errno : write_all(out.file, bytes);
+  if (out.file < 0) return errno;
+  const int error = write_all(out.file, bytes);
+  tell(path);
+  return error;
 }
 
-int remove(const std::string& path) { return ::unlink(path.c_str()) == 0 || errno == ENOENT ? 0 : errno; }
+int remove(const std::string& path) {
+  if (::unlink(path.c_str()) != 0) return errno == ENOENT ? 0 : errno;
+  tell(path);
+  return 0;
+}
 
 bool hold(const std::string& path) {
   make_folder(path.substr(0, path.rfind('/')));

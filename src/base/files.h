@@ -44,4 +44,7 @@ std::string safe_name(std::string_view name);
 // Tests are told before each step that changes the disk, and may end the program there.
 extern void (*before_step)(const char* step);
 
+// Told of every file that has another content now, or is gone. A browser has no disk: there the page takes the file from here.
+extern void (*changed)(const std::string& path);
+
 }  // namespace files

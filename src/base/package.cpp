@@ -12,6 +12,7 @@ namespace {
 
 struct Documents {
   std::map<std::string, Value, std::less<>> kept, pretended;
+  Value expected = Value::dict();
 };
 ModuleState<Documents> documents;
 
@@ -51,12 +52,17 @@ bool unmount(const std::string& path) {
   return PHYSFS_unmount(path.c_str()) != 0;
 }
 
-bool has(std::string_view path) {
+bool has(std::string_view path) { return here(path) || documents->expected.has(path); }
+
+bool here(std::string_view path) {
   ready();
   if (documents->pretended.count(path)) return true;
   PHYSFS_Stat found;  // a folder is none of the game's files, and the empty path is one
   return PHYSFS_stat(std::string(path).c_str(), &found) && found.filetype != PHYSFS_FILETYPE_DIRECTORY;
 }
+
+void expect(Value sizes_by_path) { documents->expected = std::move(sizes_by_path); }
+Value on_its_way(std::string_view path) { return documents->expected[path]; }
 
 std::optional<std::string> read(std::string_view path) {
   ready();

@@ -21,8 +21,13 @@ enum class Where { OVER, UNDER };
 bool mount(const std::string& path, Where where);
 bool unmount(const std::string& path);
 
-bool has(std::string_view path);  // a file, not a folder
+bool has(std::string_view path);   // a file, not a folder
+bool here(std::string_view path);  // can be read now: a browser still fetches some of the files when the game has begun
 std::optional<std::string> read(std::string_view path);
+
+// What is on its way: has() counts it in from now on. The sizes of pictures are known before them, as [width, height].
+void expect(Value sizes_by_path);
+Value on_its_way(std::string_view path);  // its entry, or none
 
 // A JSON document, parsed once and kept: asking again costs a look-up. An empty dictionary when it is missing or damaged.
 Value document(std::string_view path);

@@ -26,7 +26,7 @@ class Stopwatch {
 
 }  // namespace
 
-App::App() { platform::begin(); }
+App::App() { platform::begin(tree_); }
 
 App::~App() {
   sound::close();

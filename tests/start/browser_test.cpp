@@ -1,5 +1,7 @@
 // What only the web build does, against a page that a test scripts.
+#include <chrono>
 #include <filesystem>
+#include <thread>
 #include <unistd.h>
 #include "base/edition.h"
 #include "base/files.h"
@@ -7,8 +9,10 @@
 #include "base/module_state.h"
 #include "base/package.h"
 #include "engine/controls/field.h"
+#include "engine/controls/panel.h"
 #include "game/start/startup_loading.h"
 #include "game/start/status_chip.h"
+#include "game/start/unsaved_note.h"
 #include "game/start/web_extra.h"
 #include "game/start/web_keyboard.h"
 #include "stage/scripted_page.h"
@@ -109,11 +113,46 @@ TEST(WebExtra, a_silent_page_is_loaded_anew_once) {
 
 TEST(WebExtra, a_new_account_goes_on_at_once) {
   Downloads t;
+  package::pretend("web_extra.json", dict_of("parts", list_of(dict_of("part", "heroes", "file", t.a), dict_of("part", "cards", "file", t.b))));
   web_extra::begin(t.stage.tree());
   auto starts_at_once = [&](Value state) { return web_extra::wait_for_profile(t.stage.tree().root(), state).done(); };
   EXPECT_TRUE(starts_at_once(dict_of("owned_heroes", list_of("jane"), "cards", dict_of("jane", dict_of("common", 1)))));
   EXPECT_FALSE(starts_at_once(dict_of("owned_heroes", list_of("jane", "kenny"))));
   EXPECT_FALSE(starts_at_once(dict_of("active_hero_id", "kenny")));
+}
+
+TEST(WebExtra, what_is_on_its_way_has_its_place_and_shows_once_it_has_come) {
+  Downloads t;
+  const std::string folder = Downloads::place(t.b), leaf = "assets/leaf.png";
+  package::pretend("web_extra.json", dict_of("parts", list_of(dict_of("part", "cards", "file", t.b)), "files", dict_of(leaf, list_of(30, 20))));
+  web_extra::begin(t.stage.tree());
+  Later<Picture> asked = pictures::request(leaf);
+  PictureArea& shown = t.stage.add<PictureArea>(pictures::load(leaf));
+  shown.place({0, 0, 30, 20});
+  EXPECT_TRUE(pictures::has(leaf));
+  EXPECT_EQ((*shown.picture).size(), Vec2(30, 20));
+  t.stage.run(1);
+  EXPECT_FALSE(asked.ready());
+
+  files::make_folder(folder + "/assets");
+  Image(30, 20, {0, 1, 0, 1}).save_png(folder + "/" + leaf);
+  t.arrive(t.b);
+  t.stage.run(0.3);
+  for (int tries = 0; tries < 500 && !asked.ready(); tries++) t.stage.run(), std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  ASSERT_TRUE(asked.ready());
+  EXPECT_EQ(asked.value().image().at(5, 5).g, 1);
+  EXPECT_EQ((*shown.picture).image().at(5, 5).g, 1);
+}
+
+TEST(UnsavedNote, is_there_as_long_as_the_browser_has_not_stored_the_save) {
+  Browser t;
+  t.page.objects = {"TrelvoSaves"};
+  unsaved_note::ensure(t.stage.tree());
+  EXPECT_FALSE(t.stage.shows("saved"));
+  t.page.call("TrelvoSaves", "told", list_of("full"));
+  EXPECT_TRUE(t.stage.shows("Not saved yet: your browser has no room left"));
+  t.page.call("TrelvoSaves", "told", list_of(""));
+  EXPECT_FALSE(t.stage.shows("saved"));
 }
 
 TEST(WebKeyboard, a_field_is_written_in_the_page_and_cancelling_takes_it_back) {

@@ -1,13 +1,10 @@
-#include <condition_variable>
-#include <deque>
-#include <mutex>
-#include <thread>
 #include <unordered_set>
 #include "base/edition.h"
 #include "base/frame.h"
 #include "base/module_state.h"
 #include "base/must.h"
 #include "base/package.h"
+#include "engine/canvas/picture_reader.h"
 #include "engine/canvas/picture_source.h"
 
 std::vector<std::weak_ptr<Picture::Source>>& changed_pictures() {
@@ -57,15 +54,23 @@ const Image& PictureRegion::pixels(int times, Image& own) const {
   return own;
 }
 
-bool Picture::Source::at_hand() {
-  if (!pixels.empty() || path.empty() || live || !edition().threads) return true;
+bool Picture::Source::at_hand(bool at_once) {
+  if (!pixels.empty() || path.empty() || live) return true;
+  if ((at_once || !edition().threads) && package::here(path)) return true;
   if (!std::exchange(awaited, true)) pictures::read_for(*this);
   return false;
+}
+
+// Stands in for a picture that is still on its way to a browser.
+static const Image& nothing(Vec2 size) {
+  static Image blank;
+  return blank = Image(int(size.x), int(size.y));
 }
 
 const Image& Picture::Source::image() {
   used = frame::time();
   if (pixels.empty() && !path.empty()) {
+    if (!package::here(path)) return nothing(size);
     auto again = Image::load(path);
     if (again && Vec2(again->width(), again->height()) == size) pixels = std::move(*again);
     else pixels = Image(int(size.x), int(size.y));  // the file is damaged, or went away meanwhile
@@ -150,63 +155,8 @@ namespace {
 
 constexpr double PIXELS_REST = 20;   // seconds after which a large picture lets go of pixels that nobody asked for
 constexpr float LARGE = 300 * 300;
+constexpr double ARRIVALS = 0.2;     // seconds between two looks whether something has come
 constexpr double KEPT_UNTAKEN = 10;  // seconds that a picture loaded in the background waits to be asked for
-
-// Threads that read and decode. They know nothing but paths and pixels.
-class Loaders {
- public:
-  ~Loaders() {
-    {
-      std::lock_guard lock(mutex_);
-      ending_ = true;
-    }
-    wake_.notify_all();
-    for (std::thread& thread : threads_) thread.join();
-  }
-
-  // What is to be seen now goes before what is only loaded ahead.
-  void ask(std::string path, bool now = false) {
-    {
-      std::lock_guard lock(mutex_);
-      (now ? wanted_now_ : asked_).push_back(std::move(path));
-    }
-    if (threads_.size() < 3) threads_.emplace_back([this] { work(); });
-    wake_.notify_one();
-  }
-
-  using Done = std::pair<std::string, std::optional<Image>>;
-  std::vector<Done> take() {
-    std::lock_guard lock(mutex_);
-    return std::exchange(done_, {});
-  }
-
- private:
-  void work() {
-    std::unique_lock lock(mutex_);
-    while (true) {
-      wake_.wait(lock, [this] { return ending_ || !asked_.empty() || !wanted_now_.empty(); });
-      if (ending_) return;
-      auto& line = wanted_now_.empty() ? asked_ : wanted_now_;
-      std::string path = std::move(line.front());
-      line.pop_front();
-      lock.unlock();
-      auto image = Image::load(path);
-      lock.lock();
-      done_.emplace_back(std::move(path), std::move(image));
-    }
-  }
-
-  std::mutex mutex_;
-  std::condition_variable wake_;
-  std::deque<std::string> asked_, wanted_now_;
-  std::vector<Done> done_;
-  std::vector<std::thread> threads_;
-  bool ending_ = false;
-};
-Loaders& loaders() {
-  static Loaders all;
-  return all;
-}
 
 struct Request {
   Later<Picture> result;
@@ -219,6 +169,8 @@ struct Memory {
   std::array<std::shared_ptr<Picture::Source>, 128> lately;  // small ones, so that a page that opens again is whole at once
   size_t next_lately = 0;
   std::unordered_set<std::string> missing;
+  std::vector<std::string> on_their_way;  // to a browser; they are read when they have come
+  double looked_for = 0;
   std::unordered_map<std::string, std::weak_ptr<Picture::Source>> known;
   std::unordered_map<std::string, Request> requests;  // running, failed, or ready and not yet taken
 };
@@ -242,6 +194,24 @@ Picture keep(const std::string& path, Vec2 size) {
   memory->known[path] = source;
   if (size.x * size.y <= LARGE) memory->lately[memory->next_lately++ % memory->lately.size()] = source;
   return PictureMaker::make(std::move(source));
+}
+
+// True: it is not here yet, and will be read as soon as it is.
+bool awaits(const std::string& path) {
+  if (package::here(path) || !package::has(path)) return false;
+  memory->on_their_way.push_back(path);
+  return true;
+}
+
+void read_what_has_come() {
+  if (memory->on_their_way.empty() || frame::time() - memory->looked_for < ARRIVALS) return;
+  memory->looked_for = frame::time();
+  for (const std::string& path : std::exchange(memory->on_their_way, {})) if (!awaits(path)) picture_reader::ask(path);
+}
+
+Vec2 size_on_its_way(const std::string& path) {
+  const Value size = package::on_its_way(path);
+  return {size[0].real(), size[1].real()};
 }
 
 // What a loader has read goes to the picture that was waiting for it, or makes a new one.
@@ -276,6 +246,7 @@ void tidy() {
 }  // namespace
 
 bool has(std::string_view path) { return package::has(path); }
+bool here(std::string_view path) { return package::here(path); }
 
 Picture load(std::string_view name) {
   std::string path(name);
@@ -284,6 +255,7 @@ Picture load(std::string_view name) {
   if (picture || path.empty()) return picture;
   auto bytes = package::read(path);
   Vec2 size = bytes ? Image::size_in(*bytes) : Vec2();
+  if (!bytes) size = size_on_its_way(path);
   if (size != Vec2()) return keep(path, size);
   if (auto image = bytes ? Image::decode(*bytes) : std::nullopt) return take_pixels(path, std::move(image), true);  // one that does not say its size
   if (memory->missing.insert(path).second) journal::warn("No picture " + path);
@@ -317,7 +289,7 @@ Later<Picture> request(std::string_view name) {
   if (Picture picture = read_before(path)) return Later<Picture>(picture);
   Request& request = memory->requests[path] = {};
   Later<Picture> result = request.result;
-  if (edition().threads) loaders().ask(path);
+  if (edition().threads && !awaits(path)) picture_reader::ask(path);
   return result;
 }
 
@@ -329,17 +301,20 @@ State state(std::string_view name) {
 
 bool in_memory(std::string_view path) { return bool(read_before(std::string(path))); }
 
-void read_for(const Picture::Source& source) { loaders().ask(source.path, true); }
+void read_for(const Picture::Source& source) {
+  if (!awaits(source.path)) picture_reader::ask_first(source.path);
+}
 
 // Without threads one picture is read in each frame.
-static std::vector<Loaders::Done> take_read() {
-  if (edition().threads) return loaders().take();
+static std::vector<picture_reader::Done> take_read() {
+  if (edition().threads) return picture_reader::take();
   for (auto& [path, request] : memory->requests) if (request.state == State::LOADING) return {{path, Image::load(path)}};
   return {};
 }
 
 void poll() {
   if (frame::time() - memory->tidied > PIXELS_REST / 4) tidy();
+  read_what_has_come();
   for (auto& [path, image] : take_read()) {
     auto it = memory->requests.find(path);
     bool requested = it != memory->requests.end(), good = image.has_value();

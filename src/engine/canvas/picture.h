@@ -70,6 +70,7 @@ class Picture {
 namespace pictures {
 
 bool has(std::string_view path);
+bool here(std::string_view path);                 // false also while a browser still fetches it; what shows it goes on showing nothing until then
 Picture load(std::string_view path);              // an empty one when it is missing (said once in the log)
 Picture sharp(const Image& image);                // its smaller copies are made with more care: for fine print that moves
 std::optional<Picture> decode(std::string_view bytes);  // from a reply; nothing when it is damaged or too large to hold

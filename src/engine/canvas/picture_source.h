@@ -83,7 +83,7 @@ struct Picture::Source {
   bool ahead = false;                   // asked for before anybody showed it whole: its pixels stay until then
 
   PictureRegion& region(Rect area);
-  bool at_hand();                       // false: its pixels must be read first, and now they are, in the background
+  bool at_hand(bool at_once);           // false: its pixels must be read or even fetched first, and now they are, in the background
   const Image& image();                 // read here and now when they are not there
   const Image& halved(int times);
 };

@@ -85,7 +85,7 @@ void Tracer::quad(const Vec2 (&corners)[4], const Vec2 (&places)[4], const Ink& 
 // ---- pictures ----
 
 bool Tracer::at_hand(PictureRegion& region) {
-  if (care_ != QUICK || region.source.at_hand()) return true;
+  if (region.source.at_hand(care_ != QUICK)) return true;
   list_->unsettled = true;  // look again in the next frame
   return false;
 }

@@ -24,7 +24,7 @@ class Pace {
 
 }  // namespace
 
-void begin() {}
+void begin(Tree&) {}
 
 int each_frame(std::function<bool()> next) {
   Pace pace;

@@ -3,11 +3,13 @@
 #pragma once
 #include <functional>
 
+class Tree;
+
 namespace platform {
 
 // Once, before anything is saved. In a browser, the page around the game is Page::current() from here on, and what is saved
-// goes to its storage.
-void begin();
+// goes to its storage; checks of the page can ask where a control of the tree stands.
+void begin(Tree& tree);
 
 // Calls `next` for each frame until the game wants to end, and answers its exit code. `next` says whether the screen got a
 // new picture. A browser calls by itself when its screen wants one: there this never returns, and the program ends with that code.

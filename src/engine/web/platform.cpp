@@ -1,11 +1,54 @@
 #include "engine/system/platform.h"
 #include <emscripten.h>
+#include "base/edition.h"
+#include "base/files.h"
+#include "engine/controls/control.h"
 #include "engine/system/window.h"
+#include "engine/tree/tree.h"
 #include "engine/web/browser_page.h"
+
+// clang-format off
+EM_JS(void, page_keep, (const char* path), { Module.keepFile(UTF8ToString(path)); });
+// clang-format on
+
+namespace {
+
+Tree* shown = nullptr;
+
+Control* find(std::string_view name) {
+  Control* found = nullptr;
+  shown->root().each([&](Node& node) {
+    Control* control = node.as_control();
+    if (!found && control && control->name == name && control->shown()) found = control;
+  });
+  return found;
+}
+
+}  // namespace
+
+// For checks of the page: the place of the control of this name, in shares of the picture: "left top width height". Empty when
+// it is not to be seen, or covered.
+extern "C" EMSCRIPTEN_KEEPALIVE const char* control_place(const char* name) {
+  static std::string answer;
+  answer.clear();
+  const Control* control = find(name);
+  if (!control) return "";
+  const Vec2 from = control->to_global({}), to = control->to_global(control->size);
+  const Control* top = shown->under((from + to) / 2);
+  if (!top || !(top == control || top->is_below(*control))) return "";
+  for (Vec2 part : {from, to - from}) answer += std::to_string(part.x / shown->size().x) + " " + std::to_string(part.y / shown->size().y) + " ";
+  return answer.c_str();
+}
 
 namespace platform {
 
-void begin() { Page::set_current(browser_page()); }
+void begin(Tree& tree) {
+  shown = &tree;
+  edition().system = "Web";
+  edition().web = true;
+  Page::set_current(browser_page());
+  files::changed = [](const std::string& path) { page_keep(path.c_str()); };
+}
 
 int each_frame(std::function<bool()> next) {
   static std::function<bool()> frame;

@@ -23,6 +23,7 @@
 #include "game/sound/game_audio.h"
 #include "game/start/startup_loading.h"
 #include "game/start/status_chip.h"
+#include "game/start/unsaved_note.h"
 
 namespace start_up {
 namespace {
@@ -131,6 +132,7 @@ Task begin(Game& game) {
   Handle<StartupLoading> screen = tree.root().child<StartupLoading>(StartupLoading::START);
   if (!screen) screen = tree.root().add<StartupLoading>("", 0.0);
   status_chip::ensure(tree);
+  unsaved_note::ensure(tree);
   if (!check_content(game)) {
     if (screen) screen->game_ready = true;
     co_return;

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <array>
 #include <set>
-#include "base/edition.h"
 #include "base/format.h"
 #include "base/json.h"
 #include "base/maths.h"
@@ -19,9 +18,6 @@ constexpr const char* WEAPON_CATEGORY_IDS[] = {"assault_rifle", "lmg", "sniper",
 template <size_t N> bool among(const char* const (&list)[N], const std::string& text) {
   return std::find(std::begin(list), std::end(list), text) != std::end(list);
 }
-
-// In a browser most pictures are still on their way when the game starts; they were looked for when it was packed.
-bool is_shipped(const std::string& path) { return edition().web || package::has(path); }
 
 // "drop pool" -> "Drop Pool"
 std::string titled(const std::string& label) { return text::words_from_id(text::replace(label, " ", "_")); }
@@ -154,13 +150,13 @@ void Reader::heroes() {
 void Reader::hero_art(const std::string& id, const Value& hero) {
   const auto& assets = hero["assets"];
   for (const char* key : {"portrait", "field"})
-    if (!is_shipped(assets[key].text())) error("Hero %s is missing required %s asset", id, key);
+    if (!package::has(assets[key].text())) error("Hero %s is missing required %s asset", id, key);
   if (assets["card"].text().empty()) warning("Hero %s has no card asset yet", id);
   if (assets["full_body"].empty()) warning("Hero %s has no full-body showcase assets yet", id);
 }
 
 void Reader::hero_tier(const std::string& id, const Value& hero, const std::string& tier) {
-  if (!is_shipped(hero["assets"]["cards"][tier].text())) error("Hero %s is missing %s card art", id, tier);
+  if (!package::has(hero["assets"]["cards"][tier].text())) error("Hero %s is missing %s card art", id, tier);
   const auto& upgrades = hero["skill_tier_effects"][tier];
   for (const auto& slot : hero["skill_slots"].items()) {
     const auto& upgrade = upgrades[slot.id()];

@@ -44,7 +44,8 @@ Task GameAudio::load_clips() {
 void GameAudio::load(Cue& cue) {
   if (!cue.clips.empty()) return;
   for (const std::string& file : cue.files) if (Clip clip = Clip::load(file)) cue.clips.push_back(std::move(clip));
-  if (cue.clips.empty()) cue.files.clear();
+  const bool all_here = std::all_of(cue.files.begin(), cue.files.end(), package::here);
+  if (cue.clips.empty() && all_here) cue.files.clear();  // damaged: it is not tried again
 }
 
 bool GameAudio::has(std::string_view cue) const { return cues_.find(cue) != cues_.end(); }
@@ -101,6 +102,7 @@ bool GameAudio::monster(std::string_view id, std::string_view move) {
   auto known = monster_clips_.find(key);
   if (known == monster_clips_.end()) {
     std::string path = sound_cues::FOLDER + ("monsters/" + key.substr(4) + ".wav");
+    if (package::has(path) && !package::here(path)) return false;  // a browser still fetches it
     known = monster_clips_.emplace(key, package::has(path) ? Clip::load(path) : Clip()).first;
   }
   if (!known->second) return false;
@@ -138,7 +140,7 @@ void GameAudio::stop_young_deaths() {
 void GameAudio::play_music(const std::string& track) {
   if (muted || (track == track_ && music_.playing())) return;
   std::string path = sound_cues::FOLDER + ("v0753/" + track + ".ogg");
-  if (!package::has(path)) return;  // whatever plays goes on
+  if (!package::here(path)) return;  // whatever plays goes on
   if (!tracks_.count(track)) tracks_[track] = Clip::load(path);
   track_ = track;
   music_.play(tracks_[track]);
@@ -147,7 +149,7 @@ void GameAudio::play_music(const std::string& track) {
 void GameAudio::preview_music() {
   if (muted) return;
   if (music_.playing()) return music_.stop();
-  if (track_.empty() && !tracks_.count(track_) && package::has(FIRST_TRACK)) tracks_[track_] = Clip::load(FIRST_TRACK);
+  if (track_.empty() && !tracks_.count(track_) && package::here(FIRST_TRACK)) tracks_[track_] = Clip::load(FIRST_TRACK);
   music_.play(tracks_[track_]);
 }
 

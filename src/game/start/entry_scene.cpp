@@ -55,9 +55,8 @@ Task EntryScene::start() {
   web_keyboard::ensure(tree());
   if (web_extra::begin(tree())) {
     waits_for_content_ = true;
-    std::vector<std::string> parts;
-    if (!web_extra::returning()) parts = {web_extra::BASE};
-    co_await web_extra::wait(*this, parts, screen_, 0.0, EXTRA_SHARE);
+    const web_extra::Parts first = {web_extra::BASE};
+    co_await web_extra::wait(*this, first, screen_, 0.0, EXTRA_SHARE);
     waits_for_content_ = false;
   }
   preload_game();

@@ -1,6 +1,5 @@
 #include "game/start/web_extra.h"
 #include "base/clocks.h"
-#include "base/files.h"
 #include "base/edition.h"
 #include "base/json.h"
 #include "base/maths.h"
@@ -36,8 +35,9 @@ bool wanted_one(const Pack& pack, const Parts& wanted) { return wanted.empty() |
 int64_t size_of(const Pack& pack) { return pack.total > 0 ? pack.total : pack.expected; }
 
 void read_manifest() {
-  const Value listed = package::document(MANIFEST)["parts"];
-  for (const Value& entry : listed.items()) {
+  const Value manifest = package::document(MANIFEST);
+  package::expect(manifest["files"]);
+  for (const Value& entry : manifest["parts"].items()) {
     std::string part = entry["part"].text(), file = entry["file"].text("index.extra-" + part + ".pack");
     bool known = std::any_of(state->packs.begin(), state->packs.end(), [&](const Pack& pack) { return pack.file == file; });
     if (!part.empty() && !known) state->packs.push_back({file, part, entry["bytes"].whole()});
@@ -179,7 +179,6 @@ double fraction(const Parts& wanted) {
   return need > 0 ? maths::clamp(have / need, 0.0, 1.0) : 1;
 }
 
-bool returning() { return files::exists(files::user("player_profile_v1.json")) || files::exists(files::user("online_session.cfg")); }
 const std::string& trouble() { return state->trouble; }
 
 TaskOf<bool> wait(Node& host, Parts wanted, Handle<StartupLoading> screen, double from, double to) {
@@ -211,8 +210,8 @@ TaskOf<bool> wait_for_profile(Node& host, Value state) {
   bool starter = state["owned_heroes"].size() <= 1 && state["active_hero_id"].text("jane") == "jane";
   for (const auto& [hero, cards] : state["cards"].entries()) starter = starter && hero == "jane";
   if (starter) co_return true;
-  const Parts all;
-  bool there = co_await wait(host, all);
+  const Parts heroes = {HEROES};
+  bool there = co_await wait(host, heroes);
   co_return there;
 }
 

@@ -1,0 +1,121 @@
+// Brings what the game does not begin with: packs of pictures and sounds that come while one plays already. They are kept in
+// the browser in pieces, as they arrive, so a download that broke off goes on where it stopped, also after the page was
+// closed. A pack is named after what it holds, so what was kept is good for ever.
+const PIECE = 2 << 20, SILENCE = 20, LONGEST_PAUSE = 30;  // bytes; seconds without a byte; seconds between two tries
+
+const storage = window.caches ? caches.open('trelvo-packs').catch(() => null) : Promise.resolve(null);
+const keyOf = (name, from) => `${name}?from=${from}`;
+
+async function keepPiece(name, from, bytes) {
+  const store = await storage;
+  if (store) await store.put(keyOf(name, from), new Response(bytes)).catch(problem => console.warn('A piece of a pack could not be kept: ' + problem));
+}
+
+async function forget(unwanted) {
+  const store = await storage;
+  if (store) for (const request of await store.keys()) if (unwanted(new URL(request.url).pathname.split('/').pop())) await store.delete(request);
+}
+
+let wake = () => {};
+// A moment, or less when the connection is back or the player wants to try again.
+const rest = seconds => new Promise(done => { wake = done; setTimeout(done, seconds * 1000); });
+addEventListener('online', () => wake());
+
+// One pack on its way: its bytes from the beginning up to `loaded`. Up to `kept` the browser has them too.
+class Pack {
+  constructor({ name, bytes }) {
+    this.name = name;
+    this.bytes = new Uint8Array(bytes);
+    this.loaded = this.kept = 0;
+    this.error = '';
+    this.state = 'waiting';
+  }
+
+  async bring() {
+    await this.readKept();
+    for (let pause = 1; this.loaded < this.bytes.length; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
+      const before = this.loaded;
+      try {
+        await this.goOn();
+      } catch (problem) {
+        if (this.loaded > before) pause = 1;
+        this.error = String(problem.message || problem);
+        await rest(pause);
+      }
+    }
+  }
+
+  async readKept() {
+    const store = await storage;
+    for (let piece; store && (piece = await store.match(keyOf(this.name, this.loaded)));) this.take(new Uint8Array(await piece.arrayBuffer()));
+    this.kept = this.loaded;
+  }
+
+  take(bytes) {
+    if (!bytes.length || this.loaded + bytes.length > this.bytes.length) throw new Error(this.name + ' has another size');
+    this.bytes.set(bytes, this.loaded);
+    this.loaded += bytes.length;
+    this.error = '';
+  }
+
+  async keep() {
+    const from = this.kept;
+    this.kept = this.loaded;
+    if (from < this.loaded) await keepPiece(this.name, from, this.bytes.slice(from, this.loaded));
+  }
+
+  // From where it is up to its end, unless the connection breaks.
+  async goOn() {
+    const breaker = new AbortController();
+    let clock = 0;
+    const listen = () => { clearTimeout(clock); clock = setTimeout(() => breaker.abort(), SILENCE * 1000); };
+    try {
+      listen();
+      const answer = await fetch(this.name, { signal: breaker.signal, headers: this.loaded ? { Range: `bytes=${this.loaded}-` } : {} });
+      if (!answer.ok) throw new Error(`${this.name}: ${answer.status}`);
+      if (answer.status !== 206) this.loaded = this.kept = 0;  // this server sends only whole files
+      for (const reader = answer.body.getReader(); ;) {
+        const { done, value } = await reader.read();
+        if (done) break;
+        listen();
+        this.take(value);
+        if (this.loaded - this.kept >= PIECE) await this.keep();
+      }
+      if (this.loaded < this.bytes.length) throw new Error(this.name + ' broke off');
+    } finally {
+      clearTimeout(clock);
+      await this.keep();
+    }
+  }
+}
+
+// The game calls start() and asks status() until every pack is "stored". It may start again: when the player does not want to
+// wait for the next try, and when it could not read a pack, which is then fetched anew.
+export const TrelvoExtra = {
+  packs: {},
+  waiting: [],
+  async start(files, folder) {
+    for (const file of files) {
+      const known = this.packs[file.name];
+      if (known && known.state !== 'stored') continue;
+      if (known) await forget(name => name === file.name);
+      this.waiting.push(this.packs[file.name] = new Pack(file));
+    }
+    wake();
+    if (this.bringing) return;
+    this.bringing = true;
+    for (let pack; (pack = this.waiting.shift());) {
+      await pack.bring();
+      FS.mkdirTree(folder);
+      FS.writeFile(folder + pack.name, pack.bytes, { canOwn: true });
+      pack.bytes = { length: pack.loaded };  // the game has them now
+      pack.state = 'stored';
+    }
+    this.bringing = false;
+    await forget(name => !(name in this.packs));
+  },
+  status() {
+    return JSON.stringify(Object.fromEntries(Object.entries(this.packs).map(
+      ([name, { loaded, bytes, error, state }]) => [name, { loaded, total: bytes.length, error, state }])));
+  },
+};

@@ -1,0 +1,69 @@
+// The page around the game: it brings the program and the first pack, gives the player's files back to the game, and says what
+// went wrong when the game itself cannot.
+import { TrelvoExtra } from './packs.js';
+import * as saves from './saves.js';
+
+const thai = navigator.language.startsWith('th');
+const canvas = document.querySelector('#canvas'), note = document.querySelector('#note'), bar = note.querySelector('i');
+
+function say(english, inThai) {
+  note.style.display = '';
+  note.querySelector('span').textContent = thai ? inThai : english;
+}
+
+// The game finds these in the page.
+Object.assign(window, { TrelvoExtra, TrelvoSaves: saves.TrelvoSaves });
+
+async function fetchFirstPack() {
+  const answer = await fetch('trelvo.pack', { cache: 'no-cache' });  // one of another version does not fit the program
+  if (!answer.ok) throw new Error(answer.status);
+  const total = Number(answer.headers.get('content-length')), parts = [];
+  let loaded = 0;
+  for (const reader = answer.body.getReader(); ;) {
+    const { done, value } = await reader.read();
+    if (done) return new Uint8Array(await new Blob(parts).arrayBuffer());
+    parts.push(value);
+    loaded += value.length;
+    bar.style.width = total ? loaded / total * 100 + '%' : '50%';
+  }
+}
+
+// The game begins when all that it needs lies in its folders.
+async function prepare(firstPack) {
+  if (!document.createElement('canvas').getContext('webgl2'))
+    return say('Trelvo needs WebGL 2, which this browser does not offer here.', 'Trelvo ต้องใช้ WebGL 2 ซึ่งเบราว์เซอร์นี้ใช้ไม่ได้');
+  if (!await saves.hold()) return say('Trelvo is open in another tab already.', 'Trelvo เปิดอยู่ในแท็บอื่นแล้ว');
+  ENV.XDG_DATA_HOME = saves.FOLDER;
+  await saves.read(FS);
+  try {
+    FS.writeFile('/trelvo.pack', await firstPack, { canOwn: true });
+  } catch (problem) {
+    return say(`The game could not be loaded (${problem.message}). Please load the page again.`, `โหลดเกมไม่ได้ (${problem.message}) โปรดโหลดหน้านี้อีกครั้ง`);
+  }
+  Module.removeRunDependency('files');
+}
+
+const firstPack = fetchFirstPack();
+firstPack.catch(() => {});  // prepare() tells
+window.Module = {
+  canvas,
+  thisProgram: '/trelvo',  // it looks for its pack beside itself
+  arguments: (new URLSearchParams(location.search).get('arguments') || '').split(' ').filter(word => word),
+  print: text => console.log(text),
+  printErr: text => (text.startsWith('Warning: ') ? console.error : console.log)(text),
+  preRun: [() => { Module.addRunDependency('files'); prepare(firstPack); }],
+  postRun: [() => { note.style.display = 'none'; canvas.focus(); }],
+  keepFile: saves.keep,
+  onExit: () => say('See you soon! Load the page to play again.', 'แล้วพบกันใหม่! โหลดหน้านี้อีกครั้งเพื่อเล่นต่อ'),
+  onAbort: () => say('The game has stopped. Please load the page again.', 'เกมหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง'),
+};
+
+canvas.addEventListener('pointerdown', () => canvas.focus());  // it takes the keys only while it has the focus
+canvas.addEventListener('webglcontextlost', () => say('The graphics have stopped. Please load the page again.', 'กราฟิกหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง'));
+document.addEventListener('contextmenu', event => event.preventDefault());
+if (navigator.storage && navigator.storage.persist) navigator.storage.persist();  // else a full disk may cost the save
+
+const program = document.createElement('script');
+program.src = 'trelvo.js';
+program.onerror = () => say('The game could not be loaded. Please load the page again.', 'โหลดเกมไม่ได้ โปรดโหลดหน้านี้อีกครั้ง');
+document.head.append(program);

@@ -1,0 +1,105 @@
+// Keeps the player's files. The game saves into a folder in memory; from there, every file that has changed goes into the
+// browser's storage. What changed in one frame goes together, so a page that is closed at any moment leaves the old state or
+// the new one, never a part of it.
+//
+// When the browser cannot store something, the game is told at once (it shows that to the player), and the file is tried
+// again until it is stored.
+export const FOLDER = '/saved';
+const STORE = 'files', LONGEST_PAUSE = 10;  // seconds between two tries
+
+const changed = new Set();
+let FS, opened = null, keeping = false, locked = false;
+
+// The game sets `told`, and hears "" when all is well, else the kind of trouble.
+export const TrelvoSaves = { trouble: '', told: null };
+function tell(trouble) {
+  if (trouble === TrelvoSaves.trouble) return;
+  TrelvoSaves.trouble = trouble;
+  if (TrelvoSaves.told) TrelvoSaves.told(trouble);
+}
+
+function open() {
+  opened ??= new Promise((resolve, reject) => {
+    const request = indexedDB.open('trelvo', 1);
+    request.onupgradeneeded = () => request.result.createObjectStore(STORE);
+    request.onsuccess = () => {
+      request.result.onclose = () => { opened = null; };  // some browsers close it while the page is hidden
+      resolve(request.result);
+    };
+    request.onerror = () => reject(request.error);
+  });
+  return opened;
+}
+
+// Two tabs over one save would each write only what happened in their own.
+export function hold() {
+  return new Promise(held => {
+    if (!navigator.locks) return held(true);  // an open connection, as in a home network
+    navigator.locks.request('trelvo', { ifAvailable: true }, lock => { held(!!lock); return lock && new Promise(() => {}); });
+  });
+}
+
+// Puts all that was kept into the game's folder. What cannot be read may still be there: nothing is written over it then.
+export async function read(fileSystem) {
+  FS = fileSystem;
+  FS.mkdirTree(FOLDER);
+  try {
+    const files = (await open()).transaction(STORE).objectStore(STORE);
+    const [names, kept] = await Promise.all([files.getAllKeys(), files.getAll()].map(request => new Promise((resolve, reject) => {
+      request.onsuccess = () => resolve(request.result);
+      request.onerror = () => reject(request.error);
+    })));
+    names.forEach((name, place) => {
+      FS.mkdirTree(name.slice(0, name.lastIndexOf('/')));
+      FS.writeFile(name, kept[place].bytes, { canOwn: true });
+      FS.utime(name, kept[place].time, kept[place].time);
+    });
+  } catch (problem) {
+    console.warn('No saved games can be read: ' + problem);
+    locked = true;
+    tell('unreadable');
+  }
+}
+
+function write(database, names) {
+  return new Promise((resolve, reject) => {
+    const change = database.transaction(STORE, 'readwrite', { durability: 'strict' }), files = change.objectStore(STORE);
+    change.oncomplete = resolve;
+    change.onabort = () => reject(change.error || new Error('the browser gave no reason'));
+    for (const name of names) {
+      if (FS.analyzePath(name).exists) files.put({ bytes: FS.readFile(name), time: FS.stat(name).mtime.getTime() }, name);
+      else files.delete(name);
+    }
+    if (change.commit) change.commit();  // then it is carried out even when the page is closed now
+  });
+}
+
+async function keepAll() {
+  for (let pause = 1; changed.size; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
+    const names = [...changed];
+    changed.clear();
+    try {
+      await write(await open(), names);
+      tell('');
+      pause = 0.5;
+    } catch (problem) {
+      console.warn('The save could not be kept: ' + problem);
+      names.forEach(name => changed.add(name));
+      opened = null;
+      tell(problem.name === 'QuotaExceededError' ? 'full' : 'failed');
+      await new Promise(done => setTimeout(done, pause * 1000));
+    }
+  }
+  keeping = false;
+}
+
+// The game calls this for each file that it has written or removed.
+export function keep(name) {
+  if (locked || !name.startsWith(FOLDER + '/')) return;
+  changed.add(name);
+  if (keeping) return;
+  keeping = true;
+  queueMicrotask(keepAll);  // when the frame is done
+}
+
+addEventListener('beforeunload', event => { if (TrelvoSaves.trouble && !locked) event.preventDefault(); });

@@ -1,0 +1,70 @@
+#include "engine/canvas/picture_reader.h"
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace picture_reader {
+namespace {
+
+// Threads that read and decode. They know nothing but paths and pixels.
+class Loaders {
+ public:
+  ~Loaders() {
+    {
+      std::lock_guard lock(mutex_);
+      ending_ = true;
+    }
+    wake_.notify_all();
+    for (std::thread& thread : threads_) thread.join();
+  }
+
+  void ask(std::string path, bool first) {
+    {
+      std::lock_guard lock(mutex_);
+      (first ? wanted_now_ : asked_).push_back(std::move(path));
+    }
+    if (threads_.size() < 3) threads_.emplace_back([this] { work(); });
+    wake_.notify_one();
+  }
+
+  std::vector<Done> take() {
+    std::lock_guard lock(mutex_);
+    return std::exchange(done_, {});
+  }
+
+ private:
+  void work() {
+    std::unique_lock lock(mutex_);
+    while (true) {
+      wake_.wait(lock, [this] { return ending_ || !asked_.empty() || !wanted_now_.empty(); });
+      if (ending_) return;
+      auto& line = wanted_now_.empty() ? asked_ : wanted_now_;
+      std::string path = std::move(line.front());
+      line.pop_front();
+      lock.unlock();
+      auto image = Image::load(path);
+      lock.lock();
+      done_.emplace_back(std::move(path), std::move(image));
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  std::deque<std::string> asked_, wanted_now_;
+  std::vector<Done> done_;
+  std::vector<std::thread> threads_;
+  bool ending_ = false;
+};
+Loaders& loaders() {
+  static Loaders all;
+  return all;
+}
+
+}  // namespace
+
+void ask(const std::string& path) { loaders().ask(path, false); }
+void ask_first(const std::string& path) { loaders().ask(path, true); }
+std::vector<Done> take() { return loaders().take(); }
+
+}  // namespace picture_reader

@@ -1,0 +1,65 @@
+#include "game/start/unsaved_note.h"
+#include "base/text.h"
+#include "engine/controls/label.h"
+#include "engine/controls/panel.h"
+#include "engine/system/page.h"
+#include "game/look/ui_fonts.h"
+#include "game/start/window_sheet.h"
+
+namespace unsaved_note {
+namespace {
+
+constexpr const char *NAME = "UnsavedNote", *OBJECT = "TrelvoSaves";
+constexpr int LAYER = 110, WORDS = 25;
+constexpr float HEIGHT = 54, TOP = 20, MARGIN = 30;
+constexpr Color FILL = rgb(0xfff4e2), INK = rgb(0x9a4a16), EDGE = rgb(0xe9a25c);
+
+Text words(const std::string& trouble) {
+  if (trouble == "unreadable") return both("Your browser does not let the game save. You can play, but nothing will be kept.", "เบราว์เซอร์ไม่ให้เกมบันทึก เล่นต่อได้ แต่จะไม่มีอะไรถูกเก็บไว้");
+  if (trouble == "full") return both("Not saved yet: your browser has no room left. Please free some; the game tries again.", "ยังไม่ได้บันทึก: เบราว์เซอร์ไม่มีที่ว่างแล้ว โปรดลบบางอย่างออก เกมกำลังลองใหม่");
+  return both("Not saved yet. Please leave this page open; the game tries again.", "ยังไม่ได้บันทึก โปรดเปิดหน้านี้ไว้ เกมกำลังลองใหม่");
+}
+
+class Note : public WindowSheet {
+ public:
+  Note() : WindowSheet(LAYER), box_(named("UnsavedWords", page().add<Panel>())), label_(box_.add<Label>(Text(), WORDS, INK)) {
+    BoxStyle style = BoxStyle::flat(FILL, HEIGHT / 2);
+    style.border = EDGE;
+    style.border_width = 2;
+    style.shadow = BLACK.alpha(0.25);
+    style.shadow_size = 8;
+    style.shadow_offset = {0, 3};
+    box_.style = style;
+    label_.aligned(Across::CENTRE).cover_parent();
+    box_.visible = false;
+  }
+
+ protected:
+  void enter() override {
+    WindowSheet::enter();
+    Page& page = *Page::current();
+    page.set_callback(OBJECT, "told", [self = Handle(*this)](const Value& arguments) { if (self) self->show(arguments[0].text()); });
+    show(page.run("TrelvoSaves.trouble").text());
+  }
+
+ private:
+  void show(const std::string& trouble) {
+    box_.visible = !trouble.empty();
+    if (trouble.empty()) return;
+    label_.text = words(trouble);
+    const float width = text_width(*label_.text, ui_fonts::regular(), WORDS) + 2 * MARGIN;
+    box_.hold_point({0.5, 0}, {-width / 2, TOP, width, HEIGHT});
+  }
+
+  Panel& box_;
+  Label& label_;
+};
+
+}  // namespace
+
+void ensure(Tree& tree) {
+  Page* page = Page::current();
+  if (page && page->has_object(OBJECT) && !tree.root().child(NAME)) named(NAME, tree.root().add<Note>());
+}
+
+}  // namespace unsaved_note

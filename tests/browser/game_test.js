@@ -1,0 +1,148 @@
+// The game in a real browser, as a player meets it: the first time on a line that breaks, and again later.
+//   node --test tests/browser/      SITE: the folder that is served; PICTURES: a folder for what the browser showed
+'use strict';
+const assert = require('assert'), http = require('http'), path = require('path'), { test, before, after } = require('node:test');
+const { execFileSync } = require('child_process');
+const { chromium } = require('playwright-core');
+const sharp = require('sharp');
+const { answer } = require('../../tools/web_serve.js');
+
+const SITE = process.env.SITE || 'build/site', CAMP = 'build/package/assets/art_v0827';
+const SIZE = { width: 1280, height: 720 }, PATIENCE = 120_000;  // milliseconds; the machine may be busy
+const SOFTWARE_GL = ['--use-gl=angle', '--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
+const QUIET = ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update', '--disable-sync'];
+
+const onPath = name => { try { return execFileSync('which', [name], { encoding: 'utf8' }).trim(); } catch { return ''; } };
+const pause = milliseconds => new Promise(done => setTimeout(done, milliseconds));
+async function until(what, look) {
+  for (const end = Date.now() + PATIENCE; Date.now() < end; await pause(100)) {
+    const found = await look();
+    if (found) return found;
+  }
+  throw new Error('This did not happen: ' + what);
+}
+
+// The server breaks the first answer with a pack after a part of it, and remembers what was asked for.
+const asked = [];
+const server = http.createServer((request, reply) => {
+  const pack = /^\/base\./.test(request.url);
+  if (pack) asked.push(request.headers.range || 'all');
+  if (pack && asked.length === 1) {
+    const write = reply.write.bind(reply);
+    let sent = 0;
+    reply.write = (bytes, ...rest) => {
+      sent += bytes.length;
+      if (sent > 3e6) setTimeout(() => reply.destroy(), 500);
+      return sent > 3e6 ? false : write(bytes, ...rest);
+    };
+  }
+  answer(SITE, request, reply);
+});
+
+let browser, player, page;
+const errors = [];
+
+// ---- what a player sees and does ----
+
+async function open(prepare = () => {}) {
+  page = await player.newPage();
+  await prepare();
+  const expected = message => message.location().url.includes('/base.');  // its line was broken above
+  page.on('console', message => { if (message.type() === 'error' && !expected(message)) errors.push(message.text()); });
+  page.on('pageerror', problem => errors.push(String(problem)));
+  await page.goto(`http://127.0.0.1:${server.address().port}/`);
+  await until('the camp shows', () => place('LobbyMenu'));
+}
+async function place(name) {
+  const shares = await page.evaluate(name => window.Module && Module.calledRun && Module.ccall('control_place', 'string', ['string'], [name]), name);
+  if (!shares) return null;
+  const [x, y, width, height] = shares.trim().split(' ').map((share, i) => share * (i % 2 ? SIZE.height : SIZE.width));
+  return { x, y, width, height };
+}
+async function press(name) {
+  const at = await until(name + ' can be pressed', () => place(name));
+  await page.mouse.click(at.x + at.width / 2, at.y + at.height / 2);
+}
+async function shot(name) {
+  const options = { type: 'png' };
+  if (process.env.PICTURES) options.path = path.join(process.env.PICTURES, name + '.png');
+  return page.screenshot(options);
+}
+
+// How far two pictures lie apart, 0 to 255, as seen from afar: small things before them hardly count.
+async function apart(one, other) {
+  const [a, b] = await Promise.all([one, other].map(picture => sharp(picture).removeAlpha().resize(32, 18, { fit: 'cover' }).raw().toBuffer()));
+  return a.reduce((sum, value, i) => sum + Math.abs(value - b[i]), 0) / a.length;
+}
+async function part(picture, { x, y, width, height }) {
+  return sharp(picture).extract({ left: Math.round(x), top: Math.round(y), width: Math.round(width), height: Math.round(height) }).toBuffer();
+}
+
+before(async () => {
+  await new Promise(done => server.listen(0, '127.0.0.1', done));
+  browser = await chromium.launch({
+    executablePath: process.env.CHROMIUM || onPath('chromium') || onPath('google-chrome'),
+    chromiumSandbox: process.getuid?.() !== 0,  // it cannot start as root with its own protection
+    args: [...SOFTWARE_GL, ...QUIET],
+  });
+  player = await browser.newContext({ viewport: SIZE, locale: 'en-GB' });
+});
+after(async () => {
+  await browser?.close();
+  server.close();
+  server.closeAllConnections();
+});
+
+// ---- what they may rely on ----
+
+test('the camp shows, and a download that broke off went on where it had stopped', async () => {
+  await open();
+  const seen = await shot('camp'), phases = ['dawn', 'day', 'dusk', 'night'];
+  const distances = await Promise.all((require('fs').readdirSync(CAMP)).filter(file => file.endsWith('.png')).map(file => apart(seen, path.join(CAMP, file))));
+  assert.ok(Math.min(...distances) < 20, `the window looks like none of the camp's pictures: ${distances.map(Math.round)}`);
+  assert.match(asked[1], /^bytes=\d{6,}-$/);
+});
+
+test('a press opens the menu, and what is chosen in the settings is there again after the page was closed', async () => {
+  await press('LobbyMenu');
+  await press('MenuSettings');
+  await press('SettingsTab_gameplay');
+  const toggle = await until('the switch shows', () => place('GameplayScreenShake'));
+  await pause(1000);  // the page has moved in
+  const first = await part(await shot('setting before'), toggle);
+  await press('GameplayScreenShake');
+  await press('SettingsApply');
+  await pause(1000);
+  await page.mouse.move(5, 5);
+  await pause(500);
+  const chosen = await part(await shot('setting chosen'), toggle);
+  await page.close();
+
+  await open();
+  await press('LobbyMenu');
+  await press('MenuSettings');
+  await press('SettingsTab_gameplay');
+  await until('the switch shows', () => place('GameplayScreenShake'));
+  await page.mouse.move(5, 5);
+  await pause(1500);
+  const again = await part(await shot('setting again'), toggle);
+  const kept = await apart(again, chosen), changed = await apart(first, chosen);
+  assert.ok(changed > 3 * kept + 1, `the switch looks ${kept.toFixed(1)} apart from how it was left, and ${changed.toFixed(1)} from how it was before`);
+});
+
+test('what the browser has no room to save is told to the player, and kept once there is room', async () => {
+  await player.close();
+  player = await browser.newContext({ viewport: SIZE, locale: 'en-GB' });
+  const origin = `http://127.0.0.1:${server.address().port}`;
+  let session;
+  await open(async () => {
+    session = await player.newCDPSession(page);
+    await session.send('Storage.overrideQuotaForOrigin', { origin, quotaSize: 1000 });
+  });
+  await until('a note says that nothing is saved', () => place('UnsavedWords'));
+  await shot('not saved');
+  await session.send('Storage.overrideQuotaForOrigin', { origin });
+  await until('the note has gone', async () => !await place('UnsavedWords'));
+});
+
+test('nothing was logged as an error', () => assert.deepEqual(errors, []));
