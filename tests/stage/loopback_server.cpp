@@ -1,4 +1,5 @@
 #include "stage/loopback_server.h"
+#include <algorithm>
 #include <arpa/inet.h>
 #include <fcntl.h>
 #include <libwebsockets.h>
