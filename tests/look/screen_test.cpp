@@ -63,11 +63,10 @@ struct WatchedWindow : Window {
   std::map<Cursor, Vec2> hot_spots;
   Cursor shape = Cursor::ARROW;
   Mode mode() const override { return WINDOWED; }
-  void set_mode(Mode) override {}
+  void set_mode(Mode, Vec2) override {}
   Vec2 size() const override { return {1280, 720}; }
   void set_size(Vec2) override {}
   Vec2 position() const override { return {}; }
-  void set_position(Vec2) override {}
   Screen screen() const override { return {}; }
   void set_picture_size(Vec2) override {}
   void set_cursor(Cursor cursor) override { shape = cursor; }

@@ -2,6 +2,7 @@
 #include <SDL.h>
 #include <array>
 #include <map>
+#include "base/edition.h"
 #include "base/must.h"
 #include "engine/canvas/picture.h"
 #include "engine/system/current_window.h"
@@ -27,8 +28,9 @@ SDL_SystemCursor system_cursor(Cursor shape) {
   return SDL_SYSTEM_CURSOR_ARROW;
 }
 
-// The title bar of a window that has not been seen yet: nobody knows it then, so this is rather too much.
+// The frame of a window that has not been seen yet: nobody knows it then, so this is rather too much.
 constexpr float LEAST_BAR = 40, USUAL_BAR = 1 / 24.0f;  // points; of the screen's height
+constexpr uint32_t SETTLES = 250;                       // milliseconds after a change, until the system has answered
 
 class SdlWindow : public Window {
  public:
@@ -39,18 +41,34 @@ class SdlWindow : public Window {
     SDL_DestroyWindow(window_);
   }
 
-  Mode mode() const override { return SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN_DESKTOP ? cover_ : WINDOWED; }
-  void set_mode(Mode mode) override {
-    bool covered = this->mode() != WINDOWED, covers = mode != WINDOWED;
+  Mode mode() const override { return has(SDL_WINDOW_FULLSCREEN_DESKTOP) ? cover_ : WINDOWED; }
+  void set_mode(Mode mode, Vec2 size) override {
+    Vec2 wanted = mode == WINDOWED ? size : Vec2();
+    if (mode == this->mode() && wanted == asked_) return;  // it stays where the player has moved it since
+    bool covers = mode != WINDOWED, covered = this->mode() != WINDOWED;
     if (covers) cover_ = mode;
-    if (covers == covered) return;
-    // Systems put a hidden window up as it is, and only then over the whole screen: it has that size from the beginning.
-    if (covers && hidden()) {
-      Screen screen = this->screen();
-      SDL_SetWindowSize(window_, int(screen.size.x), int(screen.size.y));
-      SDL_SetWindowPosition(window_, int(screen.place.x), int(screen.place.y));
+    if (covers && hidden()) place({screen().place, screen().size});  // or it would be seen in its old size first
+    if (covers != covered) SDL_SetWindowFullscreen(window_, covers ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    asked_ = wanted;
+    stands_ = covers || IN_BROWSER;  // a page gives its canvas the size
+    settles_until_ = SDL_GetTicks() + SETTLES;
+    settle();
+  }
+
+  // Systems answer late, and lose what they are told before that. So each change waits for the one before it: back from the
+  // whole screen first, then out of the largest size, then to the size that was asked for.
+  void settle() {
+    if (stands_ || (!hidden() && !SDL_TICKS_PASSED(SDL_GetTicks(), settles_until_))) return;
+    Rect at = middle();
+    bool fills = at.size() + frame() == screen().usable.size(), largest = has(SDL_WINDOW_MAXIMIZED);
+    if (largest && !fills) {
+      SDL_RestoreWindow(window_);
+      settles_until_ = SDL_GetTicks() + SETTLES;
+      return;
     }
-    SDL_SetWindowFullscreen(window_, covers ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    stands_ = true;
+    if (!fills || hidden()) place(at);
+    if (fills) SDL_MaximizeWindow(window_);  // the system knows best how much room there is
   }
 
   Vec2 size() const override {
@@ -62,21 +80,10 @@ class SdlWindow : public Window {
     Vec2 points = size / pixels_in_point();
     SDL_SetWindowSize(window_, int(points.x + 0.5f), int(points.y + 0.5f));
   }
-  Vec2 frame() const override {
-    if (mode() != WINDOWED) return {};
-    Vec2 known = bars().size();
-    return known == Vec2() ? Vec2(0, std::max(LEAST_BAR, screen().size.y * USUAL_BAR)) : known;
-  }
-  // SDL's place is that of the picture within its frame.
   Vec2 position() const override {
     int x = 0, y = 0;
     SDL_GetWindowPosition(window_, &x, &y);
-    return Vec2(x, y) - bars().place();
-  }
-  void set_position(Vec2 position) override {
-    SDL_PumpEvents();  // what the system has told of the frame since it changed
-    Vec2 picture = position + bars().place();
-    SDL_SetWindowPosition(window_, int(picture.x), int(picture.y));
+    return {x, y};
   }
 
   Screen screen() const override {
@@ -122,23 +129,39 @@ class SdlWindow : public Window {
     return {std::max(width, 1), std::max(height, 1)};
   }
   SDL_Window* window() const { return window_; }
-  bool hidden() const { return SDL_GetWindowFlags(window_) & SDL_WINDOW_HIDDEN; }
+  bool hidden() const { return has(SDL_WINDOW_HIDDEN); }
   int pictures_unseen = 0;
 
  private:
-  // What the system has put around the picture: how far its corner is away, and how much there is in all. Nothing as long
-  // as the window has not been seen.
+  bool has(uint32_t flag) const { return SDL_GetWindowFlags(window_) & flag; }
+  Rect middle() const { return screen().middle(asked_ / pixels_in_point(), frame()); }
+
+  // What the system puts around the picture: how far its corner is away, and how much there is in all.
   Rect bars() const {
     int top = 0, left = 0, bottom = 0, right = 0;
     if (SDL_GetWindowBordersSize(window_, &top, &left, &bottom, &right) != 0) return {};
     return {left, top, left + right, top + bottom};
   }
+  Vec2 frame() const {
+    Vec2 known = bars().size();
+    return known == Vec2() ? Vec2(0, std::max(LEAST_BAR, screen().size.y * USUAL_BAR)) : known;
+  }
+  // With the corner of its frame there.
+  void place(Rect at) {
+    Vec2 picture = at.place() + bars().place();
+    SDL_SetWindowSize(window_, int(at.width), int(at.height));
+    SDL_SetWindowPosition(window_, int(picture.x), int(picture.y));
+  }
+
   float pixels_in_point() const { return std::max(size().x / points().x, 0.1f); }
 
   SDL_Window* window_;
   SDL_GLContext context_;
   Vec2 picture_size_;
-  Mode cover_ = FULLSCREEN;  // what a window over the whole screen is called
+  Mode cover_ = FULLSCREEN;   // what a window over the whole screen is called
+  Vec2 asked_;                // the size of a window, in pixels
+  bool stands_ = true;        // as it was asked to
+  uint32_t settles_until_ = 0;
   std::map<Cursor, CursorPtr> cursors_;
   Cursor shown_ = Cursor::ARROW;
 };
@@ -320,6 +343,7 @@ void close() {
 bool is_open() { return current; }
 
 void take_events(Tree& tree) {
+  if (current) current->settle();
   SDL_Event e;
   while (current && SDL_PollEvent(&e)) {
     Vec2 scale = tree.size() / current->points();

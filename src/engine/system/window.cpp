@@ -1,5 +1,7 @@
 // The window of a game that has none: it remembers what it was told.
 #include "engine/system/window.h"
+#include <algorithm>
+#include <cmath>
 #include "base/module_state.h"
 #include "engine/system/current_window.h"
 
@@ -8,11 +10,12 @@ namespace {
 class PlainWindow : public Window {
  public:
   Mode mode() const override { return mode_; }
-  void set_mode(Mode mode) override {
+  void set_mode(Mode mode, Vec2 size) override {
     mode_ = mode;
-    if (mode == WINDOWED) return;
-    set_size(screen().size);
-    position_ = screen().place;
+    Rect place(screen().place, screen().size);
+    if (mode == WINDOWED) place = screen().middle(size, machine::pretend().window_frame);
+    position_ = place.place();
+    set_size(place.size());
   }
   Vec2 size() const override { return size_; }
   void set_size(Vec2 size) override {
@@ -20,9 +23,7 @@ class PlainWindow : public Window {
     size_ = size;
     resized.emit();
   }
-  Vec2 frame() const override { return mode_ == WINDOWED ? machine::pretend().window_frame : Vec2(); }
   Vec2 position() const override { return position_; }
-  void set_position(Vec2 position) override { position_ = position; }
   Screen screen() const override { return machine::pretend().screen; }
   void set_picture_size(Vec2) override {}
   void set_cursor(Cursor) override {}
@@ -39,6 +40,13 @@ ModuleState<Windows> windows;
 std::unique_ptr<Window> real;
 
 }  // namespace
+
+Rect Screen::middle(Vec2 size, Vec2 frame) const {
+  Vec2 room = usable.size() - frame;
+  size = {std::min(size.x, room.x), std::min(size.y, room.y)};
+  Vec2 rest = (room - size) / 2;
+  return {usable.place() + Vec2(std::trunc(rest.x), std::trunc(rest.y)), size};
+}
 
 Window& Window::current() { return real ? *real : *windows->plain; }
 

@@ -9,7 +9,14 @@
 #include "base/geometry.h"
 #include "engine/system/input.h"
 
-struct Screen { Vec2 size{1920, 1080}; Rect usable{0, 0, 1920, 1040}; Vec2 place; };  // usable: without task bars
+struct Screen {
+  Vec2 size{1920, 1080};
+  Rect usable{0, 0, 1920, 1040};              // without task bars
+  Vec2 place;
+  // Where a window stands in the middle of that: the corner of its frame, and as much of its size as there is room for when
+  // the system puts a frame around it.
+  Rect middle(Vec2 size, Vec2 frame) const;
+};
 
 class Window {
  public:
@@ -18,12 +25,10 @@ class Window {
   static Window& current();
 
   virtual Mode mode() const = 0;
-  virtual void set_mode(Mode mode) = 0;
+  virtual void set_mode(Mode mode, Vec2 size) = 0;  // size: in pixels, of a window; it stands in the middle of the screen
   virtual Vec2 size() const = 0;              // in pixels
   virtual void set_size(Vec2 size) = 0;
-  virtual Vec2 frame() const { return {}; }   // so much larger it is with the bar and the borders that the system adds
-  virtual Vec2 position() const = 0;          // of that frame
-  virtual void set_position(Vec2 position) = 0;
+  virtual Vec2 position() const = 0;
   virtual Screen screen() const = 0;
 
   // The size at which the picture is rendered; the window may show it stretched. Zero: as large as the window.

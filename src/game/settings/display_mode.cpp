@@ -1,6 +1,5 @@
 #include "game/settings/display_mode.h"
 #include <algorithm>
-#include <cmath>
 #include "base/edition.h"
 #include "engine/system/window.h"
 
@@ -13,23 +12,13 @@ Vec2 picture_for(Resolution wanted, Vec2 screen) {
   return screen / std::min(screen.x / float(wanted.width), screen.y / float(wanted.height));
 }
 
-void centre(Window& window, Resolution wanted) {
-  Rect usable = window.screen().usable;
-  Vec2 room = usable.size() - window.frame();
-  Vec2 size(std::min(float(wanted.width), room.x), std::min(float(wanted.height), room.y));
-  Vec2 rest = (room - size) / 2;
-  window.set_size(size);
-  window.set_position(usable.place() + Vec2(std::trunc(rest.x), std::trunc(rest.y)));
-}
-
 }  // namespace
 
 void DisplayMode::apply() const {
   Window& window = Window::current();
-  window.set_mode(fullscreen ? Window::FULLSCREEN : borderless ? Window::BORDERLESS : Window::WINDOWED);
+  window.set_mode(fullscreen ? Window::FULLSCREEN : borderless ? Window::BORDERLESS : Window::WINDOWED, Vec2(resolution.width, resolution.height));
   bool covers = window.mode() != Window::WINDOWED;
   window.set_picture_size(covers ? picture_for(resolution, window.screen().size) : Vec2());
-  if (!covers) centre(window, resolution);
 }
 
 DisplayMode DisplayMode::read(const SettingsFile& file) {
