@@ -50,7 +50,7 @@ class SdlWindow : public Window {
     if (covers && hidden()) place({screen().place, screen().size});  // or it would be seen in its old size first
     if (covers != covered) SDL_SetWindowFullscreen(window_, covers ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     asked_ = wanted;
-    stands_ = covers || IN_BROWSER;  // a page gives its canvas the size
+    stands_ = covers || edition().web;  // a page gives its canvas the size
     settles_until_ = SDL_GetTicks() + SETTLES;
     settle();
   }
