@@ -226,7 +226,11 @@ Value& Value::slot(const Step& step) {
 
 Value& Value::reach(const Step* way, size_t steps) {
   Value* spot = this;
-  for (size_t i = 0; i < steps; i++) spot = &spot->slot(way[i]);
+  Value replaced;  // what is in the way: a name further on may be a text in it
+  for (size_t i = 0; i < steps; i++) {
+    if (!spot->is_none() && spot->kind_ != (way[i].by_place ? LIST : DICT)) replaced = std::exchange(*spot, Value());
+    spot = &spot->slot(way[i]);
+  }
   return *spot;
 }
 

@@ -73,6 +73,10 @@ TEST(Value, ARecordCanBeWrittenFromItself) {
   EXPECT_EQ(json::write(v), R"({"a":{"b":1}})");
   for (auto [name, value] : v.entries()) v.set(name + "2", value), v.erase(name);  // while it is walked
   EXPECT_EQ(json::write(v), R"({"a2":{"b":1}})");
+  const std::string worn = "a name that is too long for a short text";
+  v = dict_of("hat", worn);
+  v.set("hat", v["hat"].text(), "level", 3);  // the text gives way to what it names
+  EXPECT_EQ(v["hat"][worn]["level"].whole(), 3) << json::write(v);
 }
 
 TEST(Value, EqualIsByContent) {
