@@ -4,6 +4,7 @@
 #include "base/json.h"
 #include "game/rules/farm_collection.h"
 #include "game/rules/farm_rules.h"
+#include "game/rules/game_clock.h"
 #include "rules/fixture.h"
 
 namespace {
@@ -164,6 +165,18 @@ TEST(Garden, GoesOnWhenTheClockHadRunAheadForAYear) {
   EXPECT_EQ(garden.plot()["watered"].whole(), 2);
   clocks::advance(30);
   EXPECT_TRUE(garden.plot()["waiting"].flag());
+}
+
+// Who plays without signing in may still have heard the server's time, from the news for instance.
+TEST(Garden, GrowsNoFasterWhenTheDevicesClockIsAheadOfTheServers) {
+  pretend_farm();
+  Garden garden;
+  game_clock::sync(clocks::unix_time() - 3 * clocks::DAY);
+  ASSERT_TRUE(garden.act("plant", "carrot"));
+  clocks::advance(29);
+  EXPECT_FALSE(garden.act("water"));
+  clocks::advance(1);
+  EXPECT_TRUE(garden.act("water"));
 }
 
 TEST(Garden, LevelsNeedMoreAndMore) {

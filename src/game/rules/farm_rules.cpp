@@ -176,7 +176,7 @@ void initialize(Value& state) {
                               Value::dict(), "food_slots", list_of("", "", "")));
   }
   Value farm = state["farm"];
-  come_back(farm, game_clock::now());
+  come_back(farm, std::max(game_clock::now(), clocks::unix_time()));  // the garden runs by either, and they may differ
   farm_collection::remember(farm);
   const Value slots = farm["food_slots"];
   std::unordered_set<std::string> seen;
