@@ -59,15 +59,26 @@ class Walk {
     const auto &one = random_.pick(operations::all()), &other = random_.pick(operations::all());
     const auto& operation = done[one.name] <= done[other.name] ? one : other;  // what is often refused is tried more often
     serve();
-    const Value arguments = at_random_.arguments(*profile_, operation);
+    const Value arguments = at_random_.arguments(*profile_, operation), before = profile_->state, market = server_.market;
     const Value result = operations::run(*profile_, content_, random_, operation.name, arguments, &server_);
     expect_kept(result, operation.name);
-    fixture::deliver_post(server_, "us", profile_->state);
     if (result.flag() || !result.empty()) done[operation.name]++;
+    else expect_unchanged(before, market, operation.name + json::write(arguments));
+    fixture::deliver_post(server_, "us", profile_->state);
     EXPECT_TRUE(profile_->error.empty() || profile_->error == "Not enough storage space") << profile_->error;
     profile_->error.clear();
     profile_->loadout_locked = false;
     return std::string(operation.name) + json::write(arguments);
+  }
+
+  // Who refuses may have tidied the record first, as every start does, and nothing else.
+  void expect_unchanged(const Value& before, const Value& market, const std::string& what) {
+    EXPECT_TRUE(server_.market == market) << what;
+    if (profile_->state == before) return;
+    Value tidy = before, now = profile_->state;
+    state_rules::initialize(tidy);
+    state_rules::initialize(now);
+    EXPECT_TRUE(now == tidy) << what;
   }
 
   // Gear that a rule says it gave is there: the stash's limit did not take it away again.
