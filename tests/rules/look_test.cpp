@@ -63,6 +63,7 @@ TEST(LocalScores, KeepTheBestOfEachNameAndThirtyLines) {
   EXPECT_EQ(local_scores::entries_stage(state, "stage_01"), list_of(dict_of("name", "ANN", "hero_id", "jane", "damage", 900)));
   EXPECT_TRUE(score("", 5));
   EXPECT_TRUE(score(std::string(40, 'x'), 5));
+  for (const std::string& name : {std::string(), std::string(40, 'x')}) EXPECT_EQ(local_scores::best_stage(state, "stage_01", name), 5) << name;
   for (double damage : {-1.0, double(INFINITY), double(NAN)}) EXPECT_FALSE(score("Bob", damage));
   EXPECT_FALSE(local_scores::record_stage(*profile, "", "Bob", "jane", 5));
   EXPECT_EQ(local_scores::entries_stage(state, "stage_01")[1]["name"].text(), "Player");

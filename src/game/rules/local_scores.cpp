@@ -14,6 +14,12 @@ bool better(const Value& a, const Value& b) {
   return text::lower(a["name"].text()) < text::lower(b["name"].text());
 }
 
+// As it stands on a board. Many never choose a name.
+std::string line_name(const std::string& player_name) {
+  const std::string name = text::left(text::trim(player_name), LONGEST_NAME);
+  return name.empty() ? "Player" : name;
+}
+
 // The place of a name on a board; its size when it has none.
 size_t place_of(const Value& board, const std::string& name) {
   const std::string wanted = text::lower(name);
@@ -36,8 +42,7 @@ Value with(const Value& board, const Value& score) {
 template <class... Way>
 bool add(PlayerProfile& profile, const Value& board, const std::string& player_name, const std::string& hero_id, double damage, const Way&... way) {
   if (!std::isfinite(damage) || damage < 0) return false;
-  std::string name = text::left(text::trim(player_name), LONGEST_NAME);
-  if (name.empty()) name = "Player";
+  const std::string name = line_name(player_name);
   const size_t place = place_of(board, name);
   if (place < board.size() && board[place]["damage"].real() >= damage) return true;
   const Value previous = profile.state;
@@ -54,7 +59,7 @@ Value entries(const Value& state) { return list_or_empty(state[ALL_STAGES]); }
 
 double best_stage(const Value& state, const std::string& stage_id, const std::string& player_name) {
   const Value board = entries_stage(state, stage_id);
-  return board[place_of(board, text::trim(player_name))]["damage"].real();
+  return board[place_of(board, line_name(player_name))]["damage"].real();
 }
 
 bool record_stage(PlayerProfile& profile, const std::string& stage_id, const std::string& player_name, const std::string& hero_id, double damage) {
