@@ -265,8 +265,8 @@ TEST(Save, WheneverTheMachineStopsNothingIsLost) {
   static int steps, last;
   for (const Case& c : CASES) {
     auto put = [&] {
-      if (!c.save.empty()) files::save(save_path(), c.save);
-      if (!c.backup.empty()) files::save(save_path() + ".bak", c.backup);
+      if (!c.save.empty()) files::jot(save_path(), c.save);
+      if (!c.backup.empty()) files::jot(save_path() + ".bak", c.backup);
     };
     int how = SIGKILL;
     for (int step = 1; how != 0; step++) {
