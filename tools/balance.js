@@ -133,8 +133,8 @@ async function months(data, players) {
 
   const hunts = data.bosses.map((boss, i) => ({
     name: boss.name,
-    first: middle(l => l.hunts[i].first),
-    wait: middle(l => l.hunts[i].killed - l.hunts[i].opened),
+    first: middle(l => l.hunts[i].first ?? 0), // nobody has come that far
+    wait: middle(l => (l.hunts[i].killed ?? Infinity) - (l.hunts[i].opened ?? 0)),
   }));
   table(
     'Boss hunts',
@@ -152,10 +152,10 @@ async function months(data, players) {
     c.stages.forEach((power, sector) => {
       if (sector === 0) return; // a new player's power jumps within the first evening
       const wanted = power * f.monster_hp_multiplier ** c.offence_weight * f.monster_damage_multiplier ** (1 - c.offence_weight),
-        had = middle(l => l.first_win[[sector, floor]].power);
+        had = middle(l => l.first_win[[sector, floor]]?.power ?? Infinity);
       expect(
         within(had / wanted, PROMISES.power),
-        `${sector + 1}-${floor + 1} recommends ${Math.round(wanted)} power and is won with ${had}`,
+        `${sector + 1}-${floor + 1} recommends ${Math.round(wanted)} power and is ${had < Infinity ? `won with ${had}` : 'never won'}`,
       );
     }),
   );
