@@ -1,6 +1,7 @@
 // The largest battle that is planned for: 120 enemies, 200 bullets, 300 effects.
 #include <benchmark/benchmark.h>
 #include <chrono>
+#include "base/edition.h"
 #include "engine/app.h"
 #include "engine/system/sdl_window.h"
 #include "game/fight/battle.h"
@@ -8,6 +9,7 @@
 #include "game/fight/battlefield.h"
 #include "game/fight/fight.h"
 #include "game/fight/firing.h"
+#include "game/fight/first_showing.h"
 #include "game/fight/hero_stats.h"
 #include "game/fight/hits.h"
 #include "game/fight/sparks.h"
@@ -84,13 +86,23 @@ BENCHMARK(fold_stats)->Unit(benchmark::kMicrosecond);
 void battle_frame(benchmark::State& state) {
   Tree tree;
   if (!sdl_window::open(sdl_window::Place::MEMORY, "", {1280, 720})) return state.SkipWithError("no OpenGL here");
+  edition().threads = false;      // pictures come with the frames
   auto renderer = std::make_unique<Renderer>();
   Game& game = tree.root().add<Game>();
   fill(game, "jane", size_t(state.range(0)));
   game.add<Battlefield>(game);
   Spectacle& seen = *game.fight.spectacle;
   auto now = [] { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
-  double stepped = 0, advanced = 0, drawn = 0, numbers = 0, best = 1e9;
+  double stepped = 0, advanced = 0, drawn = 0, numbers = 0;
+  std::vector<double> frames_ms;
+  const Handle<FirstShowing> first = game.add<FirstShowing>(game);
+  while (first->progress() < 1) {  // as behind the loading screen
+    battle::step(game, 1.0 / 60);
+    pictures::poll();
+    tree.advance(1.0 / 60);
+    renderer->draw(tree, {1280, 720});
+  }
+  first->remove();
   for (auto _ : state) {
     keep_full(game, size_t(state.range(1)));
     if (state.range(2) % 10) seen.numbers.clear();
@@ -105,7 +117,7 @@ void battle_frame(benchmark::State& state) {
     renderer->draw(tree, {1280, 720});
     const double own = renderer->costs().own_ms / 1000;
     stepped += after_step - begun, advanced += after_advance - after_step, drawn += own;
-    best = std::min(best, after_advance - begun + own);
+    frames_ms.push_back((after_advance - begun + own) * 1000);
     state.SetIterationTime(after_advance - begun + own);
   }
   const double frames = double(state.iterations());
@@ -113,7 +125,9 @@ void battle_frame(benchmark::State& state) {
   state.counters["advance_us"] = advanced / frames * 1e6;
   state.counters["draw_us"] = drawn / frames * 1e6;
   state.counters["numbers"] = numbers / frames;
-  state.counters["best_ms"] = best * 1000;
+  std::sort(frames_ms.begin(), frames_ms.end());
+  state.counters["median_ms"] = frames_ms[frames_ms.size() / 2];
+  state.counters["slow_ms"] = frames_ms[frames_ms.size() * 99 / 100];
   renderer.reset();
   sdl_window::close();
 }

@@ -43,14 +43,11 @@ Battlefield::Battlefield(Game& game) : game_(game) {
   use_map();
 }
 
-Battlefield::~Battlefield() {
-  if (game_.scene.hero_socket == hero_) game_.scene = {};
-}
-
 void Battlefield::enter() { game_.fight.spectacle = &spectacle_; }
 
 void Battlefield::leave() {
   if (game_.fight.spectacle == &spectacle_) game_.fight.spectacle = nullptr;
+  if (game_.scene.hero_socket == hero_) game_.scene = {};
   game_.shift = {};
 }
 

@@ -17,7 +17,6 @@ class HeroOnWall;
 class Battlefield : public Item {
  public:
   explicit Battlefield(Game& game);
-  ~Battlefield() override;
 
  protected:
   void enter() override;

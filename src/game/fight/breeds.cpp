@@ -5,6 +5,7 @@
 #include "base/package.h"
 #include "game/fight/enemy_frames.h"
 #include "game/fight/spitters.h"
+#include "game/fight/zombie_legs.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/monster_sets.h"
 #include "game/rules/progression_rules.h"
@@ -120,7 +121,10 @@ Breed hunted(const std::string& stage, const Value& boss) {
 
 std::vector<Breed> plain_zombies() {
   std::vector<Breed> all;
-  for (const Value& zombie : package::document("data/scene_art.json")["zombies"].items()) all.push_back(read(zombie, ZOMBIE, ZOMBIE_HEIGHT));
+  for (const Value& zombie : package::document("data/scene_art.json")["zombies"].items()) {
+    all.push_back(read(zombie, ZOMBIE, ZOMBIE_HEIGHT));
+    if (zombie["grounded_rig"].flag(true)) all.back().legs = zombie_legs::kind_of(all.back().sheet);
+  }
   return all;
 }
 

@@ -5,6 +5,7 @@
 #include "game/fight/enemy_frames.h"
 #include "game/fight/fight.h"
 #include "game/fight/visual_polish.h"
+#include "game/fight/zombie_legs.h"
 #include "game/hub/game.h"
 #include "game/look/light.h"
 
@@ -20,6 +21,10 @@ constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0),
 
 Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 bool monster_effects() { return options::get("monster_effects").flag(true); }
+
+// Some zombies walk on legs of their own, but for their blows.
+bool on_legs(const Enemy& enemy) { return enemy.breed->legs != zombie_legs::NONE && enemy.action_left <= 0; }
+zombie_legs::Legs legs_of(const Enemy& enemy) { return zombie_legs::after(-enemy.at.x / zombie_legs::scale(enemy.breed->size.y)); }
 
 Color tint_of(const Enemy& enemy) {
   const Color own = enemy.poisons > 0 ? Color(0.52, 1.0, 0.55) : enemy.tint;
@@ -100,6 +105,11 @@ void Figures::draw_ground(Canvas& canvas) {
     }
     const float lift = enemy ? enemy->lift : 0, grown = (enemy ? enemy->scale : 1) * std::max(0.4f, 1 - lift / 160);
     const Picture* frame = figure.frame(figure.look->shadows);
+    if (enemy && on_legs(*enemy)) {
+      const float unit = zombie_legs::scale(size.y);
+      for (const zombie_legs::Leg& leg : legs_of(*enemy))
+        soft_dot(canvas, figure.at + Vec2(leg.sole.x * unit, 0), Vec2(0.2, 0.06) * size.x, PLUM.alpha(0.5 * maths::clamp(1 + leg.sole.y * unit / 12, 0.25f, 1.0f)));
+    }
     if (frame) canvas.picture(*frame, {figure.at + figure.look->shadow.place() * grown, figure.look->shadow.size() * grown}, WHITE.alpha(figure.there));
     if (!darker) continue;
     const FootShadow under = foot_shadow({size, enemy ? enemy->spawn_left : 0, figure.look->breed->length(Move::SPAWN), !enemy, lift});
@@ -136,6 +146,12 @@ void Figures::draw_enemy(Canvas& canvas, const Figure& figure, const Picture& fr
   const float struck = enemy.boss ? 0 : enemy.flash / FLASH, grown = enemy.scale * (0.7f + 0.3f * figure.there);
   const Vec2 feet = enemy.at + Vec2(4 * struck, -enemy.lift);
   const Color tint = tint_of(enemy) * lit(enemy.at).alpha(figure.there);
+  if (on_legs(enemy)) {
+    canvas.push(Transform::of(feet, enemy.lean, Vec2(1 + 0.06 * struck, 1 - 0.06 * struck) * grown));
+    zombie_legs::draw(canvas, look.breed->legs, legs_of(enemy), zombie_legs::scale(look.breed->size.y), tint);
+    canvas.pop();
+    return;
+  }
   if (struck == 0 && enemy.lean == 0 && grown == 1) return canvas.picture(frame, {feet + look.corner, frame.size() * look.scale}, tint);
   const Vec2 middle{0, -look.breed->size.y / 2};
   canvas.push(Transform::of(feet, 0, Vec2(1 + 0.06 * struck, 1 - 0.06 * struck) * grown) * Transform::of(middle, enemy.lean + 0.05 * struck));

@@ -21,8 +21,9 @@ std::vector<std::string> FirstShowing::files() {
 
 FirstShowing::FirstShowing(Game& game) {
   const MonsterCast& cast = breeds::cast_of(game.kind.stage_id);
-  for (const Breed& breed : cast.regular) add_sheet(breed.sheet, breed.size.y);
-  add_sheet(cast.boss.sheet, cast.boss.size.y);
+  const Breed& boss = game.kind.boss_mode ? cast.hunted : cast.boss;
+  add_sheet(boss.sheet, boss.size.y);
+  if (!game.kind.boss_mode) for (const Breed& breed : cast.regular) add_sheet(breed.sheet, breed.size.y);
   for (const Picture& picture : sparks::pictures()) all_.push_back({picture, picture.size() / 2});
   for (const Picture& picture : hit_numbers::pictures()) all_.push_back({picture, picture.size() / 2});
 }
