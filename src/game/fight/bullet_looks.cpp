@@ -70,7 +70,7 @@ void draw_wake(Canvas& canvas, const Bullet& bullet) {
   }
 }
 
-// ---- what a gun throws out ----
+// ---- what a gun throws out: behind the hero, whose face stays free ----
 // Where it is follows from its age and its seed: nothing moves it. It falls, and bounces once where there is ground.
 struct Casing { Vec2 least, most; double spin_least, spin_most, floor; };
 
@@ -96,13 +96,13 @@ Transform place_of(const Sight& sight, const Casing& casing) {
 
 double left(const Sight& sight) { return maths::clamp((sight.kind->seconds - sight.age) / 0.25, 0.0, 1.0); }
 
-const SightKind BRASS{Depth::AIR, 0.7, [](Canvas& canvas, const Sight& sight) {
+const SightKind BRASS{Depth::GROUND, 0.7, [](Canvas& canvas, const Sight& sight) {
   canvas.push(place_of(sight, {{-160, -320}, {-60, -200}, 14, 24, 1e6}));
-  canvas.line({-3, 0}, {3, 0}, 2, rgb(0xdcaa3c, left(sight)));
+  canvas.line({-4, 0}, {4, 0}, 3, rgb(0xdcaa3c, left(sight)));
   canvas.pop();
 }};
 
-const SightKind SHELL{Depth::AIR, 1.1, [](Canvas& canvas, const Sight& sight) {
+const SightKind SHELL{Depth::GROUND, 1.1, [](Canvas& canvas, const Sight& sight) {
   canvas.push(place_of(sight, {{-160, -330}, {-110, -280}, -16, -10, 85}));
   canvas.rect({-9, -3.5, 13, 7}, rgb(0xc81e1e, left(sight)));
   canvas.rect({4, -3.5, 5, 7}, rgb(0xd8a83c, left(sight)));
