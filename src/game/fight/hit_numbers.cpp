@@ -15,6 +15,7 @@ constexpr float SUM_RISE = 110, NEAR_SUM = 140, TOP = 55;
 constexpr float DRIFT = 30, MOST_DRIFT = 18;
 constexpr int MOST_IN_STACK = 5;
 constexpr size_t MOST_NUMBERS = 180, MOST_SUMS = 256;
+constexpr uint32_t OF_A_PLACE = 1u << 31;      // a key that no enemy has
 
 constexpr int PLAIN_SIZE = 22, STRONG_SIZE = 30, SUM_SIZE = 40, WORD_SIZE = 22;
 constexpr float FADE = 0.35f, STAGGER = 0.022f, HOP = 13;
@@ -214,7 +215,9 @@ void say(Spectacle& seen, Vec2 at, std::string_view text, Color color) {
   write(said, text, false);
   said.color = color;
   said.anchor = anchored(at);
+  said.key = OF_A_PLACE | uint32_t(int(said.anchor.x) * 1024 + int(said.anchor.y));  // what is said at one place makes room, too
   said.life = LIFE;
+  push_up(seen.numbers, said);
   put(seen.numbers, said);
 }
 
