@@ -32,9 +32,13 @@ struct State {
   }
   ~State() { close(); }
   void close() {
+    close_device();
+    lost.clear();
+    if (SDL_WasInit(SDL_INIT_AUDIO)) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
+  void close_device() {
     if (device) SDL_CloseAudioDevice(device);  // waits until it asks no more
     device = 0;
-    lost.clear();
   }
 };
 ModuleState<State> state;
@@ -175,9 +179,8 @@ void open_device() {
 }
 
 void lose_device() {
-  const char* driver = SDL_GetCurrentAudioDriver();
-  state->close();
-  state->lost = driver;
+  state->close_device();
+  state->lost = SDL_GetCurrentAudioDriver();
   state->pause = state->until_next = SOON;
   journal::say("The sound device went away");
 }
