@@ -165,7 +165,7 @@ TEST_F(Net, a_server_that_nobody_vouches_for_is_refused) {
   EXPECT_TRUE(text::contains(problem, "certificate")) << problem;
   Socket socket("wss://" + address);
   ASSERT_TRUE(stage.wait_for([&] { return socket.poll(), socket.state() == Socket::CLOSED; }));
-  EXPECT_TRUE(scratch::said("SSL")) << "it was the certificate, nothing else";
+  EXPECT_TRUE(scratch::said("SSL") || scratch::said("cert")) << "it was the certificate, nothing else";
 }
 
 TEST_F(Net, the_push_channel_carries_texts_both_ways_until_it_breaks) {

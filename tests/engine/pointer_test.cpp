@@ -1,6 +1,7 @@
 // What the player points at, presses, drags and types reaches the right control, once.
 #include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>
+#include "base/text.h"
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
@@ -266,7 +267,7 @@ TEST_F(Pointing, the_stage_says_what_a_player_could_not_do) {
       try { act(); } catch (const testing::AssertionException&) {}
     }
     std::string said = found.size() ? found.GetTestPartResult(0).message() : "";
-    return said.substr(said.find('\n') + 1);
+    return text::trim(said.substr(said.find('\n') + 1));
   };
   Button& play = button(root(), "Play", {100, 100, 200, 50});
   stage.run();

@@ -2,7 +2,11 @@
 // would get.
 #include <gtest/gtest.h>
 #include <cmath>
+#include <csignal>
 #include <cstdlib>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
 #include "base/files.h"
 #include "base/maths.h"
 #include "engine/sound/mixer.h"
@@ -62,15 +66,21 @@ TEST(Sound, a_device_takes_what_it_needs_by_itself) {
   EXPECT_TRUE(voice.playing()) << "it goes on in silence when the device goes";
 }
 
+// The device is a pipe, and the server is whoever reads it.
 TEST(Sound, is_heard_again_after_the_sound_server_was_restarted) {
-  ::setenv("SDL_AUDIODRIVER", "disk", 1);               // the device is a file, lost when it takes no more
-  ::setenv("SDL_DISKAUDIOFILE", "/dev/full", 1);
-  const std::string heard = files::user("heard.raw");
   Stage stage;
-  sound::open(false);
   Voice voice;
   voice.set_loop(true);
   voice.play(sounds::tone(440, 0.05, 0.5));
+  const std::string pipe = files::user("pipe"), heard = files::user("heard.raw"), nowhere = files::user("no/such/folder");
+  ::signal(SIGPIPE, SIG_IGN);
+  ASSERT_EQ(::mkfifo(pipe.c_str(), 0600), 0);
+  int server = ::open(pipe.c_str(), O_RDONLY | O_NONBLOCK);
+  ::setenv("SDL_AUDIODRIVER", "disk", 1);
+  ::setenv("SDL_DISKAUDIOFILE", pipe.c_str(), 1);
+  sound::open(false);
+  ::setenv("SDL_DISKAUDIOFILE", nowhere.c_str(), 1);
+  ::close(server);
   ASSERT_TRUE(stage.wait_for([] { return scratch::said("went away"); }));
   stage.run(5);                                         // still gone when it is first asked for again
   EXPECT_TRUE(voice.playing());

@@ -105,7 +105,7 @@ TEST_F(Family, guards_of_a_branch_run_while_all_of_it_is_still_there) {
 TEST_F(Family, thousands_that_wait_are_removed_at_once) {
   Item& list = root().add<Item>();
   Item& last = list.add<Item>();
-  auto wait = [](Item& row) -> Task {
+  auto wait = [](Item&) -> Task {
     co_await next_frame();
     co_await seconds(1000);
   };
