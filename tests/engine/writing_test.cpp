@@ -53,6 +53,7 @@ TEST(Writing, no_line_ends_inside_the_games_own_words) {
   struct { std::string text, wanted; } cases[] = {
     {"โอกาสคริติคอลลดลง", "โอกาส|คริติคอล|ลดลง"},
     {"ออกจากกิลด์ (กิลด์) กิลด์ๆ!", "ออก|จาก|กิลด์ |(กิลด์) |กิลด์ๆ!"},
+    {"กิลด์ ออกจากกิลด์ กิลด์ใหม่", "กิลด์ |ออก|จาก|กิลด์ |กิลด์|ใหม่"},
     {"กระบอก ต่าง ๆ", "กระบอก |ต่าง ๆ"},  // a part of a longer word; a sign that belongs to the word before it
   };
   for (auto& [text, wanted] : cases) {
@@ -136,6 +137,16 @@ TEST_F(Rich, a_word_stays_whole_also_where_its_colour_changes) {
   EXPECT_GE(label(exact("[font_size=40]big[/font_size] small"), 4000).size.y, default_font().line_height(40) - 0.5);
   // A word that no line can hold goes on in the next ones.
   EXPECT_NEAR(label(exact(std::string(40, 'm')), width(std::string(10, 'm')) + 1).size.y, 4 * line, 0.5);
+}
+
+TEST_F(Rich, thai_lines_end_where_those_of_plain_labels_do) {
+  const std::string text = "เมื่อติดคริติคอล กระสุนนัดถัดไป ทะลุมอนสเตอร์ทุกตัวในแนวยิง และรีโหลดเร็วขึ้น";
+  const std::string coloured = text::replace(text, "ทะลุ", "[color=#ff0000]ทะลุ[/color]");
+  const float line = default_font().line_height(20);
+  for (float room = 100; room < 500; room += 7) {
+    const size_t plain = lines(text, {.width = room, .wrap = true}).size();
+    EXPECT_NEAR(label(exact(coloured), room).size.y, line * float(plain), 0.5) << room;
+  }
 }
 
 TEST_F(Rich, links_answer_where_they_stand) {

@@ -83,11 +83,35 @@ class RichSetter {
     align_ = runs.empty() ? last.align : runs[0]->align;
     size_t first = 0, begin = 0;  // the part in which the next word begins, and the character before that part
     std::vector<size_t> breaks = width_ > 0 ? word_breaks(all) : std::vector<size_t>{text::length(all)};
+    const std::u32string letters = text::characters(all);
+    size_t from = 0;
     for (size_t end : breaks) {
+      const bool phrase = width_ > 0 && x_ > 0 && from > 0 && letters[from - 1] == ' ';
+      if (phrase && breaks_early(parts, first, std::u32string_view(letters).substr(from, letters.find(' ', from) - from))) end_line(*parts[first].run);
       word(parts, first, begin, end);
       while (first < parts.size() && begin + parts[first].bytes.size() - 1 <= end) begin += parts[first++].bytes.size() - 1;
+      from = end;
     }
     end_line(last);
+  }
+
+  // As in plain labels: a phrase of several words moves to the next line when only its first few letters have room here.
+  bool breaks_early(const std::vector<Part>& parts, size_t first, std::u32string_view phrase) const {
+    float room = width_ - x_;
+    size_t fitting = 0;
+    for (size_t i = first; i < parts.size() && parts[i].run->image.empty(); i++) {
+      const Part& part = parts[i];
+      for (size_t at = part.from; at + 1 < part.x.size(); at++) {
+        if (fitting == phrase.size()) return false;
+        if (part.x[at + 1] - part.x[part.from] > room + 0.01f) {
+          while (fitting > 0 && (breaks::is_mark(phrase[fitting]) || breaks::leads(phrase[fitting - 1]))) fitting--;
+          return fitting < breaks::NEAR_THE_END;
+        }
+        fitting++;
+      }
+      room -= part.x.back() - part.x[part.from];
+    }
+    return false;
   }
 
   // The characters up to `end` of the paragraph; they lie in one part or several.

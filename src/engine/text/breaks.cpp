@@ -42,12 +42,7 @@ constexpr std::string_view AGAIN = "ๆ", CUT_SHORT = "ฯ";  // signs that belo
 bool thai_at(std::string_view text, size_t byte) { return byte + LETTER <= text.size() && text[byte] == '\xe0' && (text[byte + 1] == '\xb8' || text[byte + 1] == '\xb9'); }
 bool begins(std::string_view text, size_t byte, std::string_view with) { return text.substr(byte, with.size()) == with; }
 
-// Vowels above and below, tone marks: U+0E31, U+0E34 to U+0E3A, U+0E47 to U+0E4E.
-bool mark_at(std::string_view text, size_t byte) {
-  if (!thai_at(text, byte)) return false;
-  const uint32_t sign = text::next(text, byte);
-  return sign == 0xe31 || (sign >= 0xe34 && sign <= 0xe3a) || (sign >= 0xe47 && sign <= 0xe4e);
-}
+bool mark_at(std::string_view text, size_t byte) { return thai_at(text, byte) && is_mark(text::next(text, byte)); }
 
 struct Words {
   bool read = false;
@@ -102,7 +97,8 @@ bool has_own_word(std::string_view text, size_t from, size_t to) {
 }  // namespace
 
 std::vector<size_t> lines(std::string_view text) {
-  std::vector<size_t> places = by_dictionary(text);
+  const std::vector<size_t> known = by_dictionary(text);
+  std::vector<size_t> places = known;
   for (size_t at = 0; at < text.size();) {
     if (!thai_at(text, at)) {
       text::next(text, at);
@@ -111,11 +107,10 @@ std::vector<size_t> lines(std::string_view text) {
     const size_t from = at;
     while (thai_at(text, at)) at += LETTER;
     if (!has_own_word(text, from, at)) continue;
-    // What lies between Thai letters and other signs is not the dictionary's to say.
-    const bool may_end = std::binary_search(places.begin(), places.end(), at);
     std::erase_if(places, [from, at](size_t place) { return place > from && place <= at; });
     add_thai(text.substr(from, at - from), places, from);
-    if (!may_end) std::erase(places, at);
+    // Whether a line may end between Thai letters and another sign is not the dictionary's to say.
+    if (!std::binary_search(known.begin(), known.end(), at)) std::erase(places, at);
   }
   std::sort(places.begin(), places.end());
   std::erase_if(places, [text](size_t place) { return begins(text, place, AGAIN) || begins(text, place, CUT_SHORT); });

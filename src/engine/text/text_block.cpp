@@ -40,9 +40,9 @@ template <class T> class Memory {
 Memory<std::shared_ptr<const Shaped>> shapings(4000);
 Memory<TextBlockPtr> blocks(4000);
 
-template <class... Plain> std::string key_of(std::string_view text, const Plain&... parts) {
-  std::string key;
-  key.reserve(text.size() + (sizeof(Plain) + ... + 0));
+// Writes it where the last question of that kind stood: asking for what is known needs no memory.
+template <class... Plain> const std::string& key_of(std::string& key, std::string_view text, const Plain&... parts) {
+  key.clear();
   (key.append(reinterpret_cast<const char*>(&parts), sizeof parts), ...);
   return key.append(text);
 }
@@ -73,7 +73,8 @@ std::vector<Stretch> stretches(std::string_view text, const std::vector<uint32_t
 
 std::shared_ptr<const Shaped> shape(std::string_view text, const Font& font) {
   const FontFaces& faces = font.inside().faces;
-  std::string key = key_of(text, faces.version);
+  static std::string question;
+  const std::string& key = key_of(question, text, faces.version);
   if (auto* known = shapings.find(key)) return *known;
   auto shaped = std::make_shared<Shaped>();
   static hb_buffer_t* buffer = hb_buffer_create();
@@ -96,12 +97,9 @@ std::shared_ptr<const Shaped> shape(std::string_view text, const Font& font) {
   return shapings.put(key, shaped);
 }
 
-// Thai vowels that are written before their consonant, U+0E40 to U+0E44: no line ends behind them.
-bool leads(std::string_view text, size_t byte) { return text.size() > byte + 2 && text[byte] == '\xe0' && text[byte + 1] == '\xb9' && text[byte + 2] >= '\x80' && text[byte + 2] <= '\x84'; }
+uint32_t sign_at(std::string_view text, size_t byte) { return text::next(text, byte); }
 
 // ---- setting ----
-
-constexpr size_t NEAR_THE_END = 8;  // characters
 
 class Setter {
  public:
@@ -154,7 +152,7 @@ class Setter {
     size_t word = 0, letter = 0, after_blank = 0;
     bool full = false;
     for (size_t i = first; i < signs.size(); i++) {
-      if (i > first && signs[i].byte != signs[i - 1].byte && !leads(text, signs[i - 1].byte)) {
+      if (i > first && signs[i].byte != signs[i - 1].byte && !breaks::leads(sign_at(text, signs[i - 1].byte))) {
         if (full) return i;
         letter = i;
         if (text[signs[i - 1].byte] == ' ') after_blank = i;
@@ -164,7 +162,7 @@ class Setter {
       x += signs[i].advance * float(size_);
       full = x > how_.width + 0.01f && !blank;
       if (!full || !letter) continue;
-      if (after_blank && text::length(text.substr(signs[after_blank].byte, signs[letter].byte - signs[after_blank].byte)) < NEAR_THE_END) return after_blank;
+      if (after_blank && text::length(text.substr(signs[after_blank].byte, signs[letter].byte - signs[after_blank].byte)) < breaks::NEAR_THE_END) return after_blank;
       return word ? word : letter;
     }
     return signs.size();
@@ -243,7 +241,8 @@ size_t character_of(std::string_view text, size_t byte) { return text::length(te
 
 TextBlockPtr set_text(std::string_view shown, const Font& font, int size, const TextSetting& how) {
   size = std::clamp(size, 1, 2000);
-  std::string key = key_of(shown, font.inside().faces.version, size, how.width, how.wrap, how.most_lines, how.ellipsis, how.align, how.line_gap);
+  static std::string question;
+  const std::string& key = key_of(question, shown, font.inside().faces.version, size, how.width, how.wrap, how.most_lines, how.ellipsis, how.align, how.line_gap);
   if (auto* known = blocks.find(key)) return *known;
   return blocks.put(key, Setter(shown, font, size, how).set());
 }
