@@ -115,4 +115,43 @@ void effects_300(benchmark::State& state) {
 }
 BENCHMARK(effects_300)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(200);
 
+// Numbers that rise over a fight: signs from one sheet, each with its rim beneath all faces, hopping and growing by itself.
+class Numbers : public Item {
+ public:
+  Numbers() {
+    const Picture sheet(Image(1200, 576, {1, 0.5, 0.25, 1}));
+    for (int i = 0; i < 90; i++) signs_.push_back(sheet.part({i % 15 * 80, i / 15 * 96, 80, 96}));
+  }
+
+ protected:
+  void draw(Canvas& canvas) override {
+    for (int i = 0; i < 300; i++) {
+      const float age = phase_ + float(i) * 0.37f, rise = age - std::floor(age);
+      const Vec2 at{i * 37 % 1280, i * 91 % 720 - rise * 40};
+      for (int layer : {0, 30}) {
+        for (int k = 0, digits = 3 + i % 4; k < digits; k++) {
+          const double hop = std::max(0.0f, std::sin(rise * 20 - float(k))), grown = 0.3 * (1 + 0.2 * hop);
+          canvas.picture(signs_[size_t(layer + (i * 7 + k) % 10)], {at + Vec2(k * 13, -10 * hop), Vec2(80, 96) * grown}, WHITE.alpha(1 - rise));
+        }
+      }
+    }
+  }
+  void update(double seconds) override { phase_ += float(seconds), redraw(); }
+
+ private:
+  std::vector<Picture> signs_;
+  float phase_ = 0;
+};
+
+void numbers_300(benchmark::State& state) {
+  Stage stage;
+  if (!stage.renderer) return state.SkipWithError("no OpenGL here");
+  stage.tree.root().add<Numbers>();
+  for (auto _ : state) state.SetIterationTime(stage.frame());
+  state.counters["best_advance"] = stage.best_advance;
+  state.counters["best_draw"] = stage.best_draw;
+  state.counters["quads"] = stage.renderer->costs().vertices / 4;
+}
+BENCHMARK(numbers_300)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(200);
+
 }  // namespace

@@ -12,6 +12,7 @@
 #include "engine/system/sdl_window.h"
 #include "engine/text/font.h"
 #include "stage/content_folder.h"
+#include "stage/scratch.h"
 
 namespace {
 
@@ -433,6 +434,68 @@ TEST_F(Drawn, a_frame_like_the_last_one_costs_nothing) {
   EXPECT_FALSE(renderer->costs().repeated);
   EXPECT_EQ(renderer->costs().draw_calls, 1);
   EXPECT_EQ(tree.redraws(), redraws);
+}
+
+namespace {
+
+// Draws itself anew in every frame, with all that a fight uses.
+class Commotion : public Item {
+ public:
+  void draw(Canvas& canvas) override {
+    const float r = 10 + 8 * float(std::sin(age_));
+    canvas.glow({}, r, {1, 1, 1, 0.5}, {1, 1, 1, 0});
+    canvas.arc({}, r, 0, 2, 4, YELLOW);
+    canvas.push(Transform::of({}, age_));
+    canvas.push_clip({-r, -r, r, r});
+    Vec2 star[] = {{0, -r}, {3, -3}, {r, 0}, {3, 3}, {0, r}, {-3, 3}};
+    canvas.polygon(star, GREEN);
+    canvas.lines(star, 2, WHITE, true);
+    canvas.sprite(picture_, {});
+    canvas.pop_clip();
+    canvas.pop();
+    canvas.text("a standing text", default_font(), 12, {20, 20}, {});
+  }
+  void update(double seconds) override {
+    age_ += seconds;
+    position = Vec2::at_angle(age_, 30) + Vec2(50, 50);
+    if (material) material.set("share", std::sin(age_));
+    redraw();
+  }
+
+ private:
+  double age_ = 0;
+  Picture picture_{Image(8, 8, RED)};
+};
+
+Task wait_on(Object&) {
+  for (;;) co_await next_frame();
+}
+
+}  // namespace
+
+TEST_F(Drawn, a_steady_frame_asks_for_no_memory) {
+  Item& crowd = root().add<Item>();
+  crowd.sort_children = true;
+  crowd.clips = true;
+  auto& surface = root().add<Surface>(Vec2(50, 50));
+  for (Item* parent : {&root(), &crowd, static_cast<Item*>(&surface)}) {
+    for (int i = 0; i < 20; i++) {
+      Commotion& one = parent->add<Commotion>();
+      one.z = i % 3;
+      if (i % 5 == 0) one.material = Material::of("test_share", "float share = 1.0", "return vec4(color.rgb, color.a * share);");
+      wait_on(one);
+    }
+  }
+  int ticks = 0;
+  every(root(), 0.01, [&ticks] { ticks++; });
+  auto frames = [&](int count) {
+    const size_t before = scratch::allocations();
+    for (int i = 0; i < count; i++) tree.advance(0.02), renderer->draw(tree, tree.size());
+    return scratch::allocations() - before;
+  };
+  frames(400);
+  EXPECT_EQ(frames(100), 0u);
+  EXPECT_EQ(ticks, 500);
 }
 
 TEST_F(Drawn, a_theme_given_late_redraws_only_what_it_reaches) {

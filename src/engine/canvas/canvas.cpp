@@ -58,6 +58,11 @@ class Writer {
     }
     return command;
   }
+  // Many pictures in a row come from one sheet, which is held once.
+  PictureRegion* held(const std::shared_ptr<Picture::Source>& source, PictureRegion& region) {
+    if (list_.sources.empty() || list_.sources.back() != source) list_.sources.push_back(source);
+    return &region;
+  }
   void set_corners(Command& command, std::span<const uint16_t> corners) {
     command.first_corner = uint32_t(list_.corners.size());
     command.corner_count = uint32_t(corners.size());
@@ -230,7 +235,7 @@ void Canvas::triangles(std::span<const Vec2> points, std::span<const Vec2> uv, s
   if (!picture || points.size() != uv.size()) return;
   Writer writer(list_, transforms_, cuts_);
   Command& command = writer.add_points(Command::TRIANGLES, points, tint);
-  command.picture = std::shared_ptr<PictureRegion>(picture.source_, &picture.source_->region(picture.region_));
+  command.picture = writer.held(PictureMaker::source(picture), PictureMaker::region(picture));
   writer.set_corners(command, corners);
   writer.set_uv(command, uv);
 }
@@ -255,10 +260,11 @@ void Canvas::picture(const Picture& picture, Rect at, Color tint, Fit fit, bool 
   Vec2 grown = at.size() / part.size();
   Rect place{at.place() + (seen.place() - part.place()) * grown, seen.size() * grown};
   if (mirrored) place.x = at.x + at.right() - place.right();
-  Command& command = Writer(list_, transforms_, cuts_).add(Command::PICTURE, placed(place), tint);
+  Writer writer(list_, transforms_, cuts_);
+  Command& command = writer.add(Command::PICTURE, placed(place), tint);
   command.part = {(seen.place() - pixels.place()) / pixels.size(), seen.size() / pixels.size()};
   if (mirrored) command.part.x += command.part.width, command.part.width = -command.part.width;
-  command.picture = std::shared_ptr<PictureRegion>(picture.source_, &picture.source_->region(picture.region_));
+  command.picture = writer.held(PictureMaker::source(picture), PictureMaker::region(picture));
 }
 
 void Canvas::picture(const Picture& whole, Rect part, Rect at, Color tint) {

@@ -32,6 +32,7 @@ void DrawList::clear() {
   slots.clear();
   moves = reach_known = false;
   commands.clear();
+  sources.clear();
   points.clear();
   uvs.clear();
   colors.clear();

@@ -8,6 +8,7 @@
 #include "base/geometry.h"
 #include "engine/canvas/box_style.h"
 #include "engine/canvas/material.h"
+#include "engine/canvas/picture.h"
 
 struct PictureRegion;
 
@@ -47,7 +48,7 @@ struct DrawList {
     uint32_t first = 0, count = 0;               // in points, uvs and colors, or in glyphs; SHAPE: its slot
     uint32_t first_corner = 0, corner_count = 0; // three corners make a triangle; GLYPHS: three points and their colours, or none
     uint16_t cut = 0;              // place in `cuts` of what it is cut off at; 0: nothing
-    std::shared_ptr<PictureRegion> picture;
+    PictureRegion* picture = nullptr;
   };
 
   // What a part of the drawing is cut off at, in the list's own units: an upright box, and for a clip that was turned the
@@ -56,15 +57,8 @@ struct DrawList {
   struct Cut { Rect box; uint32_t first_edge = 0, edges = 0; };
 
   std::vector<Command> commands;
-  std::vector<Vec2> points, uvs;   // uvs: as many as points where a picture is used, else none
-  std::vector<Color> colors;       // one for each point of a command that has them, else none
-  std::vector<uint16_t> corners;
-  std::vector<Glyph> glyphs;
-  std::vector<uint32_t> slots;     // its shapes
-  std::vector<Cut> cuts;           // the first stands for none
-  std::vector<Edge> edges;
 
-  // ---- the renderer's notes ----
+  // ---- the renderer's notes: read for every item in every frame, so they lie together ----
   enum Role : uint8_t { NEW, PLAIN, SURFACE, SCREEN_COPY };
   Role role = NEW;
   bool changed = true;             // since the last frame
@@ -82,4 +76,14 @@ struct DrawList {
   uint64_t built = 0;              // the buffer that holds its vertices, and where
   uint32_t first_quad = 0, quads = 0;
   uint32_t first_run = 0, runs = 0;  // and with which programs they are drawn
+
+  // ---- what the commands refer to ----
+  std::vector<Vec2> points, uvs;   // uvs: as many as points where a picture is used, else none
+  std::vector<Color> colors;       // one for each point of a command that has them, else none
+  std::vector<uint16_t> corners;
+  std::vector<Glyph> glyphs;
+  std::vector<uint32_t> slots;     // its shapes
+  std::vector<std::shared_ptr<Picture::Source>> sources;  // of its pictures: they stay while they are shown
+  std::vector<Cut> cuts;           // the first stands for none
+  std::vector<Edge> edges;
 };

@@ -95,7 +95,7 @@ template <class Inside> auto* find_input(const std::shared_ptr<Inside>& inside, 
     bool fits = !kind || input.kind == kind || (kind == MaterialRecipe::Input::FOUR && input.kind == MaterialRecipe::Input::THREE);
     if (input.name == name && fits) found = &inside->inputs[i];
   }
-  must(found, "the material has an input of that name and kind: " + std::string(name));
+  if (!found) must(false, "the material has an input of that name and kind: " + std::string(name));
   return found;
 }
 

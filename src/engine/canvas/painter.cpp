@@ -194,7 +194,7 @@ void Painter::set_inputs(const Programs::Program& program, const Material::Insid
       case Input::PICTURE: {
         const Picture& picture = material.inputs[i].picture;
         GLuint texture = white_;
-        if (picture) texture = atlas.for_material(PictureMaker::source(picture)->region(picture.region()));
+        if (picture) texture = atlas.for_material(PictureMaker::region(picture));
         bind(unit++, GL_TEXTURE_2D, texture ? texture : white_);
       }
     }

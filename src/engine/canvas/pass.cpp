@@ -72,8 +72,13 @@ bool Pass::unchanged() const {
   return true;
 }
 
+void Pass::sort_entries() {
+  for (size_t i = 0; i < entries_.size(); i++) entries_[i].place = uint32_t(i);
+  std::sort(entries_.begin(), entries_.end(), [](const Entry& a, const Entry& b) { return later(a, b) || (!later(b, a) && a.place < b.place); });
+}
+
 bool Pass::build(Atlas& atlas, Tracer::Care care) {
-  if (mixed_order_) std::stable_sort(entries_.begin(), entries_.end(), later);
+  if (mixed_order_) sort_entries();
   if (atlas_round_ == atlas.round() && unchanged()) return false;
   atlas.begin_frame();
   trace_all(atlas, care);
@@ -95,7 +100,7 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
   quads.clear();
   runs.clear();
   calls_.clear();
-  Tracer tracer(atlas, care);
+  tracer_.begin_frame(atlas, care);
   for (const Entry& entry : entries_) {
     DrawList& list = *entry.list;
     if (entry.copy) {
@@ -110,7 +115,7 @@ void Pass::trace_all(Atlas& atlas, Tracer::Care care) {
       if (list.quads) std::memcpy(quads.add(list.quads), old.at(list.first_quad), list.quads * 4 * sizeof(Vertex));
       runs.insert(runs.end(), old_runs.begin() + list.first_run, old_runs.begin() + list.first_run + list.runs);
     } else {
-      tracer.trace(list, quads, runs);
+      tracer_.trace(list, quads, runs);
       list.quads = uint32_t(quads.size()) - first;
       list.runs = uint32_t(runs.size()) - first_run;
     }

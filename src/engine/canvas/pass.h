@@ -14,6 +14,7 @@ class Pass {
     const ScreenCopy* copy;  // none for what draws
     int z;
     uint16_t layer, clip;
+    uint32_t place = 0;      // on the way through the tree: what is equal else keeps that order
     bool operator==(const Entry&) const = default;
   };
 
@@ -37,11 +38,13 @@ class Pass {
   bool unchanged() const;
   void trace_all(Atlas& atlas, Tracer::Care care);
   void look_who_reads_copies();
+  void sort_entries();
   void add_call(const Tracer::Run& run, uint32_t first_quad, const Entry& entry);
 
   std::vector<Entry> entries_, before_;
   std::vector<CutOff> clips_, clips_before_;
   std::vector<Call> calls_;
+  Tracer tracer_;
   Quads quads_[2];
   std::vector<Tracer::Run> runs_[2];
   Sheet sheet_;

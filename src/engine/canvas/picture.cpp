@@ -114,6 +114,7 @@ const std::string& Picture::path() const {
 Picture Picture::part(Rect region) const {
   Picture part = *this;
   part.canvas_ = part.offset_ = {};
+  part.found_ = nullptr;
   part.region_ = region.moved(region_.place() - offset_).within(region_);
   return part;
 }

@@ -39,6 +39,8 @@ class Image {
   std::vector<uint8_t> pixels_;
 };
 
+struct PictureRegion;
+
 class Picture {
  public:
   Picture() = default;
@@ -65,6 +67,7 @@ class Picture {
   std::shared_ptr<Source> source_;
   Rect region_;
   Vec2 canvas_, offset_;  // of a trimmed one
+  mutable PictureRegion* found_ = nullptr;  // the renderer's notes on that region
 };
 
 namespace pictures {

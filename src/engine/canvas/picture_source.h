@@ -91,6 +91,10 @@ struct Picture::Source {
 struct PictureMaker {
   static Picture make(std::shared_ptr<Picture::Source> source);
   static const std::shared_ptr<Picture::Source>& source(const Picture& picture) { return picture.source_; }
+  static PictureRegion& region(const Picture& picture) {  // sought once; it lives as long as its source
+    if (!picture.found_) picture.found_ = &picture.source_->region(picture.region_);
+    return *picture.found_;
+  }
 };
 
 namespace pictures { void read_for(const Picture::Source& source); }  // in the background, before all that is loaded ahead

@@ -24,6 +24,8 @@ struct Renderer::Inside {
   uint64_t material_changes_seen = 0;
   bool window_lost = true;
   std::vector<Surface*> surfaces;  // met on the way, to be drawn before what shows them
+  struct Standing { float foot; uint32_t place; Item* item; };
+  std::vector<Standing> standing;  // children that are drawn by height; those of an inner item lie behind its parent's
 
   // What reaches an item from above.
   Transform root_place;
@@ -33,7 +35,8 @@ struct Renderer::Inside {
   void walk_children(Pass& pass, Item& item, const From& from, size_t own);
   void note(Item& item, const Transform& place, Color tint);
   void repaint(Item& item);
-  bool draw_surfaces(Tracer::Care care);
+  void walk_by_height(Pass& pass, Item& item, const From& here);
+  bool draw_surfaces(size_t from, Tracer::Care care);
   bool draw_surface(Surface& surface, Tracer::Care care);
   bool prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care);
   void free_textures();
@@ -97,13 +100,7 @@ void Renderer::Inside::walk_children(Pass& pass, Item& item, const From& above, 
     here.clip = pass.add_clip(above.clip, above.place, item.bounds(), item.clip_radius);
     if (pass.clip(here.clip).box.empty()) return;
   }
-  if (item.sort_children) {
-    std::vector<Item*> sorted;
-    for (const auto& child : children) if (Item* one = child ? child->as_item() : nullptr) sorted.push_back(one);
-    std::stable_sort(sorted.begin(), sorted.end(), [](Item* a, Item* b) { return a->position.y < b->position.y; });
-    for (Item* child : sorted) walk(pass, *child, here);
-    return;
-  }
+  if (item.sort_children) return walk_by_height(pass, item, here);
   for (size_t i = 0; i < children.size(); i++) {
     Item* child = children[i] ? children[i]->as_item() : nullptr;
     if (!child) continue;
@@ -115,12 +112,21 @@ void Renderer::Inside::walk_children(Pass& pass, Item& item, const From& above, 
   }
 }
 
+void Renderer::Inside::walk_by_height(Pass& pass, Item& item, const From& here) {
+  const size_t first = standing.size();
+  for (const auto& child : item.children()) if (Item* one = child ? child->as_item() : nullptr) standing.push_back({one->position.y, uint32_t(standing.size()), one});
+  std::sort(standing.begin() + std::ptrdiff_t(first), standing.end(), [](const Standing& a, const Standing& b) { return a.foot != b.foot ? a.foot < b.foot : a.place < b.place; });
+  for (size_t i = first, end = standing.size(); i < end; i++) walk(pass, *standing[i].item, here);
+  standing.resize(first);
+}
+
 // ---- surfaces ----
 
-bool Renderer::Inside::draw_surfaces(Tracer::Care care) {
+// Those met since there were `from`; they may hold others.
+bool Renderer::Inside::draw_surfaces(size_t from, Tracer::Care care) {
   bool any = false;
-  auto found = std::exchange(surfaces, {});
-  for (Surface* surface : found) any |= draw_surface(*surface, care);
+  for (size_t i = from, end = surfaces.size(); i < end; i++) any |= draw_surface(*surfaces[i], care);
+  surfaces.resize(from);
   return any;
 }
 
@@ -137,9 +143,9 @@ bool Renderer::Inside::draw_surface(Surface& surface, Tracer::Care care) {
   if (fresh || inside.asked || inside.refresh == Surface::ALWAYS) {
     inside.pass.begin();
     if (surface.needs_redraw_) repaint(surface);
-    From from{{}, WHITE};
-    walk_children(inside.pass, surface, from, 0);
-    bool others = draw_surfaces(care);  // those within it
+    const size_t met = surfaces.size();
+    walk_children(inside.pass, surface, {{}, WHITE}, 0);
+    bool others = draw_surfaces(met, care);  // those within it
     bool changed = inside.pass.build(painter.atlas, care);
     if (changed) inside.pass.send(painter);
     drawn = fresh || changed || others || inside.asked || inside.pass.moves();
@@ -165,7 +171,7 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care
   pass.begin();
   root_place = Transform::of({}, 0, scale);
   walk(pass, tree.root(), {root_place, WHITE});
-  bool drawn_apart = draw_surfaces(care);
+  bool drawn_apart = draw_surfaces(0, care);
   bool changed = pass.build(painter.atlas, care);
   costs.own_ms = now_ms() - began;
   if (changed) pass.send(painter);

@@ -99,7 +99,7 @@ const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, 
   };
   if (list_->material) {
     if (!region.for_material.ready && !at_hand(region)) return nullptr;
-    GLuint texture = atlas_.for_material(region);
+    GLuint texture = atlas_->for_material(region);
     if (!texture) return not_drawn();
     use(texture, Programs::OWN_TEXTURE);
     word = layer_word(OWN_TEXTURE_LAYER) | adds_;
@@ -109,12 +109,12 @@ const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, 
   int halved = 0, most = region.source.live ? 0 : int(region.copies.size()) - 1;
   float scale = std::max(across, down), side = std::max(region.area.width, region.area.height);
   for (; halved < most && scale <= 0.26f && side > 8; halved++) scale *= 4, side /= 2;
-  if (!atlas_.has(region, halved) && !at_hand(region)) {  // until then another copy stands in, if there is one
+  if (!atlas_->has(region, halved) && !at_hand(region)) {  // until then another copy stands in, if there is one
     halved = 0;
-    while (halved <= most && !atlas_.has(region, halved)) halved++;
+    while (halved <= most && !atlas_->has(region, halved)) halved++;
     if (halved > most) return nullptr;
   }
-  const PictureRegion::Copy& copy = atlas_.picture(region, halved);
+  const PictureRegion::Copy& copy = atlas_->picture(region, halved);
   if (copy.texture && !copy.texture->good()) return not_drawn();
   use(copy.texture ? copy.texture->id() : 0, copy.texture ? Programs::OWN_TEXTURE : 0);
   word = layer_word(copy.texture ? OWN_TEXTURE_LAYER : copy.cell.layer) | adds_;
@@ -134,9 +134,9 @@ bool Tracer::sharp_picture(const DrawList::Command& command, const Transform& at
   float left = std::round(at.origin.x), top = std::round(at.origin.y);
   float right = std::max(std::round(at.origin.x + at.right.x), left + 1), bottom = std::max(std::round(at.origin.y + at.down.y), top + 1);
   int width = int(right - left), height = int(bottom - top);
-  if (!atlas_.has(*command.picture, width, height) && !at_hand(*command.picture)) return false;
+  if (!atlas_->has(*command.picture, width, height) && !at_hand(*command.picture)) return false;
   size_t before = command.picture->exact.size();
-  const PictureRegion::Copy* copy = atlas_.exact(*command.picture, width, height);
+  const PictureRegion::Copy* copy = atlas_->exact(*command.picture, width, height);
   if (!copy || copy->texture) return false;
   if (command.picture->exact.size() != before) sharpened_ += int((right - left) * (bottom - top));
   use(0, 0);
@@ -386,13 +386,13 @@ void Tracer::glyphs(const DrawList::Command& command) {
       Vec2 pen = at * glyph->at;
       float x = std::floor(pen.x * 4 + 0.5f) / 4, whole = std::floor(x);
       key.shift = uint8_t((x - whole) * 4);
-      image = &atlas_.glyph(key);
+      image = &atlas_->glyph(key);
       if (!image->width) continue;
       a = {whole + image->left, std::floor(pen.y + 0.5f) + image->top};
       c = a + Vec2(image->width, image->height);
       b = {c.x, a.y}, d = {a.x, c.y};
     } else {
-      image = &atlas_.glyph(key);
+      image = &atlas_->glyph(key);
       if (!image->width) continue;
       Vec2 from = glyph->at + Vec2(image->left, image->top) * own, size = Vec2(image->width, image->height) * own;
       a = at * from, b = a + at.right * size.x, d = a + at.down * size.y, c = b + at.down * size.y;

@@ -45,9 +45,7 @@ class Tracer {
     BEST,   // and as sharp as it can be: nothing moves, whatever the lists say
   };
 
-  // One for each frame.
-  Tracer(Atlas& atlas, Care care) : atlas_(atlas), care_(care) {}
-
+  void begin_frame(Atlas& atlas, Care care) { atlas_ = &atlas, care_ = care, sharpened_ = 0; }
   void trace(DrawList& list, Quads& quads, std::vector<Run>& runs);
 
   // The rectangle around all that a list draws, in its own units.
@@ -85,8 +83,8 @@ class Tracer {
   void stroke(std::vector<Point>& points, bool closed, float half_width);
   void joint(const Point& point, Vec2 before, Vec2 after, float half_width, float room);
 
-  Atlas& atlas_;
-  const Care care_;
+  Atlas* atlas_ = nullptr;
+  Care care_ = QUICK;
   int sharpened_ = 0;       // pixels of exact copies made in this frame
   DrawList* list_ = nullptr;
   Quads* quads_ = nullptr;
