@@ -1,6 +1,7 @@
 // The page around the game: it brings the program and the first pack, gives the player's files back to the game, and says what
 // went wrong when the game itself cannot.
 import { TrelvoExtra } from './packs.js';
+import { Readers } from './readers.js';
 import * as saves from './saves.js';
 
 const thai = navigator.language.startsWith('th');
@@ -9,6 +10,11 @@ const canvas = document.querySelector('#canvas'), note = document.querySelector(
 function say(english, inThai) {
   note.style.display = '';
   note.querySelector('span').textContent = thai ? inThai : english;
+}
+
+function cannotLoad(problem) {
+  console.warn(problem);
+  say('The game could not be loaded. Please load the page again.', 'โหลดเกมไม่ได้ โปรดโหลดหน้านี้อีกครั้ง');
 }
 
 // The game finds these in the page.
@@ -28,6 +34,14 @@ async function fetchFirstPack() {
   }
 }
 
+async function compile() {
+  try {
+    return await WebAssembly.compileStreaming(fetch('trelvo.wasm'));
+  } catch {  // a server that does not say what this file is
+    return WebAssembly.compile(await (await fetch('trelvo.wasm')).arrayBuffer());
+  }
+}
+
 // The game begins when all that it needs lies in its folders.
 async function prepare(firstPack) {
   if (!document.createElement('canvas').getContext('webgl2'))
@@ -38,7 +52,7 @@ async function prepare(firstPack) {
   try {
     FS.writeFile('/trelvo.pack', await firstPack, { canOwn: true });
   } catch (problem) {
-    return say(`The game could not be loaded (${problem.message}). Please load the page again.`, `โหลดเกมไม่ได้ (${problem.message}) โปรดโหลดหน้านี้อีกครั้ง`);
+    return cannotLoad(problem);
   }
   Module.removeRunDependency('files');
 }
@@ -53,6 +67,13 @@ window.Module = {
   printErr: text => (text.startsWith('Warning: ') ? console.error : console.log)(text),
   preRun: [() => { Module.addRunDependency('files'); prepare(firstPack); }],
   postRun: [() => { note.style.display = 'none'; canvas.focus(); }],
+  instantiateWasm(imports, receive) {
+    compile().then(async program => {
+      Module.readers = new Readers(program);
+      receive(await WebAssembly.instantiate(program, imports));
+    }).catch(cannotLoad);
+    return {};
+  },
   keepFile: saves.keep,
   onExit: () => say('See you soon! Load the page to play again.', 'แล้วพบกันใหม่! โหลดหน้านี้อีกครั้งเพื่อเล่นต่อ'),
   onAbort: () => say('The game has stopped. Please load the page again.', 'เกมหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง'),
@@ -65,5 +86,5 @@ if (navigator.storage && navigator.storage.persist) navigator.storage.persist();
 
 const program = document.createElement('script');
 program.src = 'trelvo.js';
-program.onerror = () => say('The game could not be loaded. Please load the page again.', 'โหลดเกมไม่ได้ โปรดโหลดหน้านี้อีกครั้ง');
+program.onerror = cannotLoad;
 document.head.append(program);

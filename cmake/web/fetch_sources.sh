@@ -1,11 +1,13 @@
 #!/usr/bin/env bash
 # Brings the sources of the libraries that the web build takes along, from the same archive as the system's packages, into
 # the folder given. The system's own lists stay as they are.
-#   cmake/web/fetch_sources.sh build/web-sources
+#   cmake/web/fetch_sources.sh ~/.cache/trelvo-web-sources
 set -e
 PACKAGES="zlib libphysfs libsodium icu libogg libvorbis libwebp freetype harfbuzz libsdl2 libsdl2-image rapidjson"
 mkdir -p "$1/lists/partial" "$1/cache/archives/partial"
 cd "$1"
+exec 8>lock
+flock 8  # another checkout may be fetching them
 [ -e complete ] && exit
 
 apt-get indextargets --format 'deb-src $(SITE) $(RELEASE) $(COMPONENT) #$(ORIGIN)' 'Created-By: Packages' |

@@ -35,7 +35,8 @@ extern "C" EMSCRIPTEN_KEEPALIVE const char* control_place(const char* name) {
   if (!control) return "";
   const Vec2 from = control->to_global({}), to = control->to_global(control->size);
   const Control* top = shown->under((from + to) / 2);
-  if (!top || !(top == control || top->is_below(*control))) return "";
+  const bool on_top = top && (top == control || top->is_below(*control));
+  if (control->pointer != Pointer::IGNORE && !on_top) return "";
   for (Vec2 part : {from, to - from}) answer += std::to_string(part.x / shown->size().x) + " " + std::to_string(part.y / shown->size().y) + " ";
   return answer.c_str();
 }

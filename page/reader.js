@@ -1,0 +1,34 @@
+// Unpacks pictures beside the game. It is the game's own program once more, of which only one function runs.
+'use strict';
+let ready;
+
+function begin(program) {
+  return new Promise(done => {
+    self.Module = {
+      noInitialRun: true,
+      onRuntimeInitialized: done,
+      instantiateWasm(imports, receive) {
+        WebAssembly.instantiate(program, imports).then(receive);
+        return {};
+      },
+    };
+    importScripts('trelvo.js');
+  });
+}
+
+function unpack(bytes) {
+  const from = _malloc(bytes.length), size = _malloc(8);
+  HEAPU8.set(bytes, from);
+  const pixels = _unpack_picture(from, bytes.length, size);
+  const width = HEAP32[size >> 2], height = HEAP32[(size >> 2) + 1];
+  _free(from);
+  _free(size);
+  return { width, height, pixels: pixels ? HEAPU8.slice(pixels, pixels + width * height * 4) : new Uint8Array() };
+}
+
+onmessage = async ({ data: { program, path, bytes } }) => {
+  if (program) return void (ready = begin(program));
+  await ready;
+  const picture = unpack(bytes);
+  postMessage({ path, ...picture }, [picture.pixels.buffer]);
+};
