@@ -241,8 +241,11 @@ TEST(Save, NothingIsWrittenWhenNoSaveCanBeRead) {
   EXPECT_EQ(files::list(files::user()).size(), 2u);
 }
 
+class SaveKilled : public testing::TestWithParam<size_t> {};
+INSTANTIATE_TEST_SUITE_P(Each, SaveKilled, testing::Range(size_t(0), size_t(5)));
+
 // Whatever the game does with its files: it is killed before each step of it, and started again.
-TEST(Save, WheneverTheMachineStopsNothingIsLost) {
+TEST_P(SaveKilled, WheneverTheMachineStopsNothingIsLost) {
   const Value fresh = loaded()->state;
   auto save_with = [&](int coins) {
     Value record = fresh;
@@ -262,33 +265,32 @@ TEST(Save, WheneverTheMachineStopsNothingIsLost) {
     {"a broken save with a backup", "{\"coins\": 5", save_with(40), false, 40, 41},
     {"a save on a disk that came late", save_with(70), "", true, 70, 1},
   };
+  const Case& c = CASES[GetParam()];
+  auto put = [&] {
+    if (!c.save.empty()) files::jot(save_path(), c.save);
+    if (!c.backup.empty()) files::jot(save_path() + ".bak", c.backup);
+  };
   static int steps, last;
-  for (const Case& c : CASES) {
-    auto put = [&] {
-      if (!c.save.empty()) files::jot(save_path(), c.save);
-      if (!c.backup.empty()) files::jot(save_path() + ".bak", c.backup);
-    };
-    int how = SIGKILL;
-    for (int step = 1; how != 0; step++) {
-      SCOPED_TRACE(testing::Message() << c.name << ", killed before step " << step);
-      for (const std::string& name : files::list(files::user())) files::remove(files::user(name));
-      if (!c.late) put();
-      const pid_t child = ::fork();
-      if (child == 0) {
-        auto profile = profile_on_disk();
-        if (c.late) profile->load_profile(), put();
-        steps = 0, last = step;
-        files::before_step = [](const char*) { if (++steps == last) ::raise(SIGKILL); };
-        if (!c.late) profile->load_profile();
-        earn(*profile, 1);
-        ::_exit(0);
-      }
-      ::waitpid(child, &how, 0);
-      const int64_t coins = loaded()->state["coins"].whole();
-      EXPECT_TRUE(coins == c.after || (how != 0 && coins == c.before)) << coins;
-      if (!c.save.empty()) EXPECT_GE(files_that_say(c.save), 1);
-      ASSERT_TRUE(how == 0 || (WIFSIGNALED(how) && WTERMSIG(how) == SIGKILL && step < 60));
+  int how = SIGKILL;
+  for (int step = 1; how != 0; step++) {
+    SCOPED_TRACE(testing::Message() << c.name << ", killed before step " << step);
+    for (const std::string& name : files::list(files::user())) files::remove(files::user(name));
+    if (!c.late) put();
+    const pid_t child = ::fork();
+    if (child == 0) {
+      auto profile = profile_on_disk();
+      if (c.late) profile->load_profile(), put();
+      steps = 0, last = step;
+      files::before_step = [](const char*) { if (++steps == last) ::raise(SIGKILL); };
+      if (!c.late) profile->load_profile();
+      earn(*profile, 1);
+      ::_exit(0);
     }
+    ::waitpid(child, &how, 0);
+    const int64_t coins = loaded()->state["coins"].whole();
+    EXPECT_TRUE(coins == c.after || (how != 0 && coins == c.before)) << coins;
+    if (!c.save.empty()) EXPECT_GE(files_that_say(c.save), 1);
+    ASSERT_TRUE(how == 0 || (WIFSIGNALED(how) && WTERMSIG(how) == SIGKILL && step < 60));
   }
 }
 
