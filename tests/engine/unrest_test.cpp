@@ -112,6 +112,7 @@ TEST_F(Unrest, pages_come_and_go_at_random_moments) {
     if (random.chance(0.4)) stage.run();
     if (root().children().size() > 12) root().remove_children();
   }
+  stage.run();  // a new scene comes with the frame after it was asked for
   root().remove_children();
   for (auto& transfer : transfers) transfer.cancel();
   stage.run(1);
