@@ -49,6 +49,22 @@ TEST(RunLife, nobody_leaves_while_what_was_won_is_not_on_the_disk) {
   EXPECT_TRUE(game.base_menu);
 }
 
+TEST(RunLife, what_could_not_be_saved_is_tried_again_by_itself) {
+  Evening evening;
+  evening.deploy();
+  Game& game = evening.game;
+  game.profile->persistent = true;
+  files::jot(files::user("file"), "no folder");
+  game.profile->path = files::user("file") + "/save.json";
+  run_life::finish(game, true);
+  evening.stage.run(3.5);
+  EXPECT_TRUE(evening.stage.has("Retry saving"));
+  game.profile->path = files::user("save.json");
+  evening.stage.run(3.5);
+  EXPECT_FALSE(evening.stage.has("Retry saving"));
+  EXPECT_TRUE(profile_progression::settled(game.profile->state, game.run.run_id));
+}
+
 TEST(RunLife, a_second_press_on_the_way_to_the_wall_changes_nothing) {
   Evening evening;
   run_life::deploy(evening.game);

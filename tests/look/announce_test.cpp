@@ -58,7 +58,6 @@ TEST(News, a_toast_waits_while_it_is_read_and_opens_before_it_goes) {
 
 TEST(News, the_staff_waits_for_the_end_of_a_fight_and_holds_up_nobody) {
   News t;
-  t.game.updating = false;  // a fight in name only
   t.game.phase = Phase::WAVE;
   announce_popup::announce(t.game, Kind::STAFF, "Servers rest at nine");
   announce_popup::announce(t.game, Kind::RARE, "A card");

@@ -65,7 +65,7 @@ void tidy(Fight& fight) {
 bool on(const Game& game) { return game.phase == Phase::WAVE || game.phase == Phase::BOSS; }
 
 void step(Game& game, double seconds) {
-  if (!on(game)) return;
+  if (!on(game) || game.fight.waves.empty()) return;  // without waves nobody has prepared it
   for (Turn turn : TURNS) if (on(game)) turn(game, seconds);
   show::advance(game, seconds);
   tidy(game.fight);

@@ -1,5 +1,4 @@
 #include "game/fight/kills.h"
-#include "base/clocks.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/run/gate_crowd.h"
@@ -7,9 +6,6 @@
 
 namespace kills {
 namespace {
-
-constexpr uint8_t BOSS_CRYSTALS = 5, BOSS_IRON = 2;
-constexpr double IRON_CHANCE = 0.01;
 
 // The next boss with an aura takes over from the one who fell.
 void move_shelter(Fight& fight) {
@@ -21,18 +17,11 @@ void move_shelter(Fight& fight) {
 }
 
 // What the kill adds to the player's record once the run is settled.
-void earn(Game& game, const Enemy& enemy, bool wave_boss) {
+void earn(Game& game, const Enemy& enemy) {
   if (!game.kind.reward_eligible || game.run.run_id.empty()) return;
-  Earned earned{game.run.kills, clocks::unix_time(), enemy.boss, wave_boss, 0, 0};
-  if (!game.kind.boss_mode) {
-    if (wave_boss) {
-      earned.crystals = BOSS_CRYSTALS;
-      earned.iron = BOSS_IRON;
-    } else if (enemy.summoner != Summoner::WOOD && game.rng.chance(IRON_CHANCE)) {
-      earned.iron = 1;
-    }
-  }
-  game.run.pending_progress.push_back(earned);
+  using run_report::From;
+  const From from = enemy.summoner == Summoner::NOBODY ? From::WAVE : enemy.summoner == Summoner::WOOD ? From::WOOD_CHALLENGE : From::CHALLENGE;
+  game.run.pending_progress.push_back(run_report::note(game.run.kills, enemy.boss, from, game.kind.boss_mode, game.rng));
 }
 
 }  // namespace
@@ -55,7 +44,7 @@ void settle(Game& game, Enemy& enemy) {
     run.boss_kills++;
     run.boss_times.push_back(run.elapsed - enemy.spawned_at);
   }
-  if (counts) earn(game, enemy, wave_boss);
+  if (counts) earn(game, enemy);
   if (!summoned) levels::gain_xp(game, enemy.xp);
   challenges::reward(game, enemy);
   gate_crowd::on_defeated(game, enemy);

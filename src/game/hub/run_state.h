@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 #include "base/value.h"
+#include "game/rules/run_report.h"
 
 enum class Phase { SELECT, WAVE, BOSS, WON, LOST };
 
@@ -15,14 +16,6 @@ struct RunKind {
   bool reward_eligible = false;         // started from a stage: what it earns is claimed
 };
 
-// What one kill has earned, until the run is settled.
-struct Earned {
-  int64_t kill;                         // which one it was, from 1
-  double at;                            // Unix seconds: it counts for that day
-  bool boss, wave_boss;
-  uint8_t crystals, iron;
-};
-
 struct RunState {
   std::string run_id;                   // empty when no run is on
   std::string selected_defender_id;     // chosen to defend the wall, before the run
@@ -30,7 +23,7 @@ struct RunState {
   bool endless = false;
   bool mission_cleared = false;         // the last wave was beaten
   Value run_foods = Value::list();      // eaten for this run
-  std::vector<Earned> pending_progress;
+  std::vector<run_report::Kill> pending_progress;  // what was earned and is not settled yet
   Value reward_result;                  // what the settled run gave, or its `error`
 
   // ---- play speed ----

@@ -1,5 +1,6 @@
 #include "game/hub/save_trouble.h"
 #include "game/hub/game.h"
+#include "game/look/thai_wrap.h"
 #include "game/rules/player_profile.h"
 
 namespace save_trouble {
@@ -27,7 +28,9 @@ void tell(Game& game, const std::string& error) {
   const Words says = words(error);
   const float details = error == PlayerProfile::RESTORED ? 0 : 52;  // for whoever helps the player
   Panel& body = named("SaveTrouble", game.open_modal(says.title, 226 + details, 650));
-  game.label(body, says.text, {32, 84, 586, 64}, 20).wrap = true;
+  Label& text = game.label(body, says.text, {32, 84, 586, 64}, 20);
+  text.wrap = true;
+  thai_wrap::balance(text);
   if (details > 0) {
     const std::string reason = error == PlayerProfile::UNREADABLE ? "" : english(error).shown() + "\n";
     Label& label = game.label(body, exact(reason + game.profile->path), {32, 152, 586, 44}, 14, Game::INK_MUTED);

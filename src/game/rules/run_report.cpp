@@ -1,4 +1,5 @@
 #include "game/rules/run_report.h"
+#include "base/clocks.h"
 #include "base/maths.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/operations.h"
@@ -10,7 +11,7 @@ namespace run_report {
 namespace {
 
 // What a mission's kills give: every wave boss these, any other enemy a piece of iron now and then. A hunt pays at its end.
-constexpr int64_t BOSS_CRYSTALS = 5, BOSS_IRON = 2;
+constexpr uint8_t BOSS_CRYSTALS = 5, BOSS_IRON = 2;
 constexpr double IRON_CHANCE = 0.01;
 constexpr int64_t MOST_KILLS = 1'000'000;
 
@@ -56,17 +57,24 @@ Value refused(operations::ServerSide& server, const char* reason) {
 
 }  // namespace
 
-Value kill_event(const std::string& run_id, int64_t number, bool boss, const std::string& challenge, bool hunt, Random& random) {
-  const bool wave_boss = boss && challenge.empty();
-  int64_t crystals = 0, iron = 0;
-  if (wave_boss && !hunt) {
-    crystals = BOSS_CRYSTALS;
-    iron = BOSS_IRON;
-  } else if (!hunt && challenge != "wood") {
-    iron = random.chance(IRON_CHANCE);
+Kill note(int64_t number, bool boss, From from, bool hunt, Random& random) {
+  Kill kill{number, clocks::unix_time(), boss, boss && from == From::WAVE};
+  if (hunt) return kill;
+  if (kill.wave_boss) {
+    kill.crystals = BOSS_CRYSTALS;
+    kill.iron = BOSS_IRON;
+  } else if (from != From::WOOD_CHALLENGE) {
+    kill.iron = random.chance(IRON_CHANCE);
   }
-  return dict_of("id", run_id + "_kill_" + std::to_string(number), "day", progression_rules::day(), "kills", boss ? 0 : 1, "bosses",
-                 wave_boss ? 1 : 0, "crystals", crystals, "iron", iron);
+  return kill;
+}
+
+Value events(const std::string& run_id, std::span<const Kill> kills) {
+  Value all = Value::list();
+  for (const Kill& kill : kills)
+    all.push(dict_of("id", run_id + "_kill_" + std::to_string(kill.number), "day", progression_rules::day(kill.at), "kills", kill.boss ? 0 : 1,
+                     "bosses", kill.wave_boss ? 1 : 0, "crystals", kill.crystals, "iron", kill.iron));
+  return all;
 }
 
 Value finish(PlayerProfile& profile, const Value& content, const Value& report, Random& random, operations::ServerSide* server) {

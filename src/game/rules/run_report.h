@@ -1,6 +1,8 @@
 // What is reported of a run: its kills one by one, and at its end the whole of it. A run that was started on a server is
 // checked against what the server knows of it, and settled by the same rules as a run at home.
 #pragma once
+#include <cstdint>
+#include <span>
 #include <string>
 #include "base/random.h"
 #include "base/value.h"
@@ -10,9 +12,18 @@ namespace operations { struct ServerSide; }
 
 namespace run_report {
 
-// One kill, as an event that counts when the run is settled. `challenge` is the one that sent the enemy, empty for none;
-// `number` that of the run's kills with this one.
-Value kill_event(const std::string& run_id, int64_t number, bool boss, const std::string& challenge, bool hunt, Random& random);
+// One kill and what it gives once the run is settled. The fight notes one for each, so it is small.
+struct Kill {
+  int64_t number;               // of the run's kills, from 1
+  double at;                    // Unix seconds: it counts for that day
+  bool boss, wave_boss;         // no boss of a wave: a challenge has sent it
+  uint8_t crystals = 0, iron = 0;
+};
+enum class From { WAVE, CHALLENGE, WOOD_CHALLENGE };
+Kill note(int64_t number, bool boss, From from, bool hunt, Random& random);
+
+// As they are settled, each under an id of its own.
+Value events(const std::string& run_id, std::span<const Kill> kills);
 
 // {run_id, won, elapsed, kills, events, hunt_damage, …}. Answers what the run gave; empty when refused.
 Value finish(PlayerProfile& profile, const Value& content, const Value& report, Random& random, operations::ServerSide* server = nullptr);

@@ -22,6 +22,7 @@
 namespace run_summary {
 namespace {
 
+constexpr double BETWEEN_TRIES = 3;                    // seconds, while what was won could not be saved
 constexpr Vec2 PAGE{1010, 614};
 constexpr float LEFT = SUMMARY_ART_WIDTH + 22, INSIDE = PAGE.x - LEFT - 22;
 constexpr double COUNT_SECONDS = 0.5;
@@ -113,7 +114,9 @@ void add_ways(Game& game, Panel& page) {
   const Rect line{LEFT, 488, INSIDE, 30}, small{LEFT, 528, 190, 62}, large{LEFT + 202, 528, INSIDE - 202, 62};
   if (result.has("error")) {  // the only way on: nothing that was won is left behind
     game.heading(page, both("Not saved: Saving failed. Please retry.", "ยังไม่ได้บันทึก: บันทึกไม่สำเร็จ ลองใหม่อีกครั้ง"), line, 15, inked(rgb(0xc44747))).aligned(Across::LEFT);
-    warm_glass::gold_button(game.button(page, "Retry saving", large, [&game] { if (settlement::settle_progress(game)) open(game); }, 24));
+    const auto retry = [&game] { if (settlement::settle_progress(game)) open(game); };
+    warm_glass::gold_button(game.button(page, "Retry saving", large, retry, 24));
+    every(page, BETWEEN_TRIES, retry);
     return;
   }
   if (result["account_levels"].whole() > 0) {
