@@ -28,7 +28,7 @@ void tell(Game& game, const std::string& error) {
   const Words says = words(error);
   const float details = error == PlayerProfile::RESTORED ? 0 : 52;  // for whoever helps the player
   Panel& body = named("SaveTrouble", game.open_modal(says.title, 226 + details, 650));
-  Label& text = game.label(body, says.text, {32, 84, 586, 64}, 20);
+  Label& text = game.label(body, says.text, {32, 84, 586, 64}, 20).aligned(Across::CENTRE);
   text.wrap = true;
   thai_wrap::balance(text);
   if (details > 0) {
