@@ -1,4 +1,7 @@
 // A fight as the game plays it: the first wave in the desert after some twenty seconds, and the largest that is planned for.
+#include <cstdlib>
+#include "base/must.h"
+#include "base/text.h"
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
@@ -7,7 +10,6 @@
 #include "game/fight/heroes/all.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
-#include "game/run/gate_crowd.h"
 #include "game/run/gate_crowd.h"
 #include "stage/snap.h"
 
@@ -90,4 +92,22 @@ SNAP_PAGE("battlefield_shots") {
     shot.style = &styles[size_t(i)];
     shot.at = {560.0f + 130 * float(i), 530};
   }
+}
+
+// SKILL=saki/1: that skill of that hero, cast into a crowd a moment after the picture opens. Film it: --film 3.
+SNAP_PAGE("skill") {
+  const char* asked = std::getenv("SKILL");
+  const std::vector<std::string> words = text::split(asked ? asked : "jane/1", "/");
+  Game& game = begin(page, "stage_02", words[0].c_str(), 30);
+  game.fight.population.wanted = 24;
+  game.run.hp = 1e9;
+  gate_crowd::advance(game, 0);
+  for (Enemy& enemy : game.fight.enemies) {
+    enemy.at.x = float(game.rng.real(520, 1150));
+    enemy.spawned_at = -10;
+    enemy.hp = enemy.max_hp = 1e7;
+  }
+  game.fight.weapon.cooldowns = {};
+  const size_t skill = words.size() > 1 ? size_t(std::atoi(words[1].c_str())) : 1;
+  if (!casting::use(game, skill)) journal::warn("Nobody casts \"" + text::join(words, "/") + "\"");
 }

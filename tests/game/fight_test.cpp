@@ -95,9 +95,9 @@ TEST(Fight, a_thrown_grenade_strikes_all_who_stand_where_it_lands) {
   ASSERT_TRUE(casting::use(*bout.game, 1));
   EXPECT_FALSE(casting::use(*bout.game, 1));  // it has to be ready first
   bout.game->stats.set(Stat::ATTACK_RANGE, 0);
-  bout.play(0.6);
+  bout.play(0.65);                            // it has left the hand, and is in the air
   EXPECT_EQ(near.hp, near.max_hp);
-  bout.play(0.1);
+  bout.play(0.3);
   EXPECT_LT(near.hp, near.max_hp);
   EXPECT_LT(beside.hp, beside.max_hp);
   EXPECT_EQ(far.hp, far.max_hp);

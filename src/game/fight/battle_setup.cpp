@@ -131,13 +131,41 @@ Passives read_passives(const Value& skills) {
   return all;
 }
 
-// Where the weapon's mouth is in the hero's picture, which sits on the wall by its seat.
-Vec2 read_muzzle(const Game& game) {
-  const Value& look = game.art_data["hero_visuals"][game.hero_definition["assets"]["field_visual_id"].text()];
+// The hero's picture, which sits on the wall by its seat: where a point of it, from 0 to 1, lies on the field.
+struct Seated {
+  Vec2 corner, size;
+  Vec2 at(const Value& anchor) const { return corner + size * pair(anchor); }
+};
+Seated seat_of(const Game& game, const Value& look) {
   const Vec2 picture{look["field_bounds"][2].real(), look["field_bounds"][3].real()};
   const Vec2 size = picture * (look["field_width"].real() * game.map_profile["hero_scale"].real(1) / picture.x);
-  const Vec2 from_seat = size * (pair(look["field_muzzle_anchor"]) - pair(look["field_seat_anchor"]));
-  return pair(game.map_profile["hero_socket"]) + from_seat + pair(game.map_profile["muzzle_offset"]);
+  return {pair(game.map_profile["hero_socket"]) - size * pair(look["field_seat_anchor"]), size};
+}
+
+constexpr const char* CLIPS[] = {"skill0", "skill1", "skill2"};
+
+Gesture read_gesture(const Value& field, const char* name, const Seated& hero, Vec2 muzzle) {
+  const Value& clip = field["clips"][name];
+  if (clip.is_none()) return {.hand = muzzle};
+  return {name, clip["duration"].real(1), clip["release"].real(), clip["min_gap"].real(),
+          clip.has("hand") ? hero.at(clip["hand"]) : muzzle, clip["overhead_auto"].flag(), clip["autospell_pose"].flag()};
+}
+
+// Where shots and spells leave, and what the hero's hands do. All of it stands in the data: no fight waits for a picture.
+void read_body(const Game& game, Fighter& hero) {
+  const Value& assets = game.hero_definition["assets"];
+  const Value& look = game.art_data["hero_visuals"][assets["field_visual_id"].text()];
+  const Value field = package::document(assets["animation_manifest"].text())["field"];
+  const Seated seated = seat_of(game, look);
+  hero.muzzle = seated.at(look["field_muzzle_anchor"]) + pair(game.map_profile["muzzle_offset"]);
+  hero.casting = read_gesture(field, "cast", seated, hero.muzzle);
+  hero.loading = read_gesture(field, "buff", seated, hero.muzzle);
+  for (size_t i = 0; i < hero.skills.size(); i++) {
+    const Gesture own = read_gesture(field, CLIPS[i], seated, hero.muzzle);
+    hero.skills[i].gesture = own.clip ? own : hero.casting;
+  }
+  for (const Value& slot : field["circle_slots"].items()) hero.circles.push_back(seated.at(slot));
+  hero.circle_size = field["circle_size"].real(56);
 }
 
 // What the player's collection gives to this hero's shots.
@@ -146,6 +174,7 @@ void read_collection(const Game& game, Fighter& hero) {
   const std::string& id = game.hero_definition["id"].text();
   const collection_rules::CombatBonus bonus = collection_rules::combat_bonus(state, id);
   if (bonus.kind == "double_volley") hero.double_volley = bonus.value;
+  hero.spells = collection_rules::autospell_chance(state, game.hero_definition);
   if (!hero.craft->goes_on) return;
   hero.goes_on = collection_rules::ar_pro_chance(state);
   hero.follow_ups = reals(collection_rules::set_config()["ar_pro"]["damage_factors"]);
@@ -166,7 +195,7 @@ Fighter read_hero(const Game& game) {
   hero.spread = pattern["spread_degrees"].real() * maths::PI / 180;
   hero.magical = std::string_view(attribute_rules::damage_type(game.hero_definition)) == "magical";
   hero.hits_more = !game.data["multi_target"]["excluded_heroes"].lists(game.hero_definition["id"].text());
-  hero.muzzle = read_muzzle(game);
+  read_body(game, hero);
   read_collection(game, hero);
   return hero;
 }
@@ -179,7 +208,8 @@ void clear_field(Fight& fight) {
   fight.deployed.clear();
   fight.afflictions.clear();
   fight.dealt = fight.dealt_magical = {};
-  fight.casts_itself = {};
+  fight.casts_itself = fight.encores = {};
+  fight.talents = {};
   if (fight.spectacle) *fight.spectacle = {};
 }
 
@@ -209,6 +239,7 @@ void prepare(Game& game, const Value& foods) {
   challenges::reset(game);
   fight.monsters = &breeds::cast_of(game.kind.stage_id);
   fight.hero = read_hero(game);
+  fight.talents = talents::read(game.profile->state);
   fight.max_level = int(game.data["max_level"].whole());
   fight.smart_targeting = game.data["smart_targeting"].flag();
   fight.lost_bullets_hit = game.data["orphan_bullets_hit"].flag();

@@ -14,7 +14,8 @@ constexpr Color LOSS = rgb(0xff8f82), EVADED = rgb(0xb9e6ed);
 }  // namespace
 
 void recover(Game& game, double seconds) {
-  const double most = game.stats[Stat::MAX_HP], each_second = game.stats[Stat::HP_REGEN] + most * game.stats[Stat::REGEN_MAX_HP];
+  const double most = game.stats[Stat::MAX_HP], share = game.stats[Stat::REGEN_MAX_HP] + game.fight.talents.recovery;
+  const double each_second = game.stats[Stat::HP_REGEN] + most * share;
   game.run.hp = std::min(most, game.run.hp + each_second * seconds);
 }
 
@@ -27,10 +28,13 @@ void strike(Game& game, double attack, bool magical) {
   if (stats[Stat::EVASION] > 0 && game.rng.chance(stats[Stat::EVASION])) return show::words(game, at, "EVADE", EVADED);
   double blow = held * game.rng.real(LEAST_SPREAD, MOST_SPREAD) * (1 - stats[Stat::DAMAGE_REDUCE]);
   if (stats[Stat::INCOMING_HIT_CAP] > 0) blow = std::min(blow, stats[Stat::MAX_HP] * stats[Stat::INCOMING_HIT_CAP]);
-  const double lost = std::min(game.run.hp, blow);  // talents join before and after it: a shield, a second wind
+  blow = talents::absorb(game, blow);
+  if (blow <= 0) return show::words(game, at, "SHIELD", EVADED);
+  const double lost = std::min(game.run.hp, blow);
   game.run.damage_taken += lost;
   game.run.hp -= lost;
   if (game.fight.spectacle) show::words(game, at, "-" + format::grouped(lost), LOSS);
+  talents::wounded(game);
   if (game.run.hp <= 0) run_life::finish(game, false);
 }
 

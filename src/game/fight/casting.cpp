@@ -1,40 +1,92 @@
 #include "game/fight/casting.h"
+#include <utility>
 #include "game/fight/aiming.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/fight/hits.h"
+#include "game/fight/magic_circle.h"
 #include "game/hub/game.h"
 
 namespace casting {
 namespace {
 
-constexpr const char* CLIPS[] = {"skill0", "skill1", "skill2"};
 constexpr Source SOURCES_OF[] = {Source::SKILL_1, Source::SKILL_2, Source::SKILL_3};
+constexpr double CIRCLE_OPENS = 0.15;
+constexpr Vec2 AHEAD{250, 0};
+
+// The hero's hands show the cast, unless they are busy with the one before: then a mage opens a circle, and others make do with
+// a small throw.
+void begin(Game& game, const Skill& skill, By by, Casting& casting) {
+  Fighter& hero = game.fight.hero;
+  Pose& pose = hero.pose;
+  const double now = game.run.elapsed;
+  const Gesture& own = skill.craft->loads ? hero.loading : skill.gesture;
+  const bool rests = own.rest > 0 && (pose.casts(now) || now - pose.cast_at < own.rest);
+  const bool free = by == By::SHOT ? own.with_shots && !pose.casts(now) : !rests;
+  casting.overhead = own.overhead && skill.craft->circle && (by == By::SHOT || rests);
+  const Gesture& shown = free ? own : hero.casting;
+  if (free || !casting.overhead) {
+    pose.clip = shown.clip;
+    pose.cast_at = now;
+    pose.cast_seconds = shown.seconds;
+  }
+  casting.from = casting.overhead ? magic_circle::open(game, *skill.craft->circle) : shown.hand;
+  casting.release = casting.overhead ? CIRCLE_OPENS : shown.release;
+}
+
+void cast(Game& game, size_t index, Enemy* target, By by) {
+  const Skill& skill = game.fight.hero.skills[index];
+  Casting casting{.effect = skill.effect, .target = target, .blow = hits::skill_blow(game, SOURCES_OF[index]), .with_shot = by == By::SHOT};
+  casting.at = target ? aim(*target) : game.fight.hero.muzzle + AHEAD;
+  begin(game, skill, by, casting);
+  skill.craft->cast(game, casting);
+}
 
 }  // namespace
 
-bool use(Game& game, size_t skill, By by) {
+bool use(Game& game, size_t index, By by) {
   Fight& fight = game.fight;
-  if (!battle::on(game) || skill >= fight.hero.skills.size()) return false;
-  const Skill& one = fight.hero.skills[skill];
-  double& cooldown = fight.weapon.cooldowns[skill];
-  if (!one.active || !one.craft || (cooldown > 0 && by != By::TALENT)) return false;
-  if (one.craft->waits && by != By::TALENT && one.craft->waits(game)) return false;
-  Enemy* target = aiming::next_target(game);
-  if (one.craft->needs_target && !target) return false;
-  if (by != By::TALENT) cooldown = game.stats[Stat::COOLDOWN_REDUCE] < 1 ? one.cooldown : 0;
+  if (!battle::on(game) || index >= fight.hero.skills.size()) return false;
+  const Skill& skill = fight.hero.skills[index];
+  if (!skill.active || !skill.craft) return false;
+  const bool again = by == By::TALENT;
+  double& cooldown = fight.weapon.cooldowns[index];
+  if (!again && (cooldown > 0 || (skill.craft->waits && skill.craft->waits(game)))) return false;
+  Enemy* target = skill.craft->target ? skill.craft->target(game) : aiming::next_target(game);
+  if (skill.craft->needs_target && !target) return false;
+  if (!again) {
+    cooldown = game.stats[Stat::COOLDOWN_REDUCE] < 1 ? skill.cooldown * fight.talents.waiting : 0;
+    talents::cast(game);
+    fight.encores[index] = fight.talents.encore > 0 && game.rng.chance(fight.talents.encore);
+  }
+  cast(game, index, target, by);
+  return true;
+}
 
-  Pose& pose = fight.hero.pose;
-  pose.clip = CLIPS[skill];
-  pose.cast_at = game.run.elapsed;
-  one.craft->cast(game, {one.effect, target, hits::skill_blow(game, SOURCES_OF[skill]), by != By::HAND});
+void with_shot(Game& game, Enemy& target) {
+  Fighter& hero = game.fight.hero;
+  if (hero.spells <= 0 || !game.rng.chance(hero.spells)) return;
+  const size_t index = size_t(game.rng.whole(1, 2));
+  if (hero.skills[index].active && hero.skills[index].craft) cast(game, index, &target, By::SHOT);
+}
+
+bool can_cast_itself(const Game& game, size_t index) {
+  const Fight& fight = game.fight;
+  return battle::on(game) && index < fight.hero.skills.size() && fight.hero.skills[index].active;
+}
+
+bool toggle(Game& game, size_t index) {
+  if (!can_cast_itself(game, index)) return false;
+  game.fight.casts_itself[index] = !game.fight.casts_itself[index];
   return true;
 }
 
 void advance(Game& game, double) {
-  const std::array<bool, 3>& by_itself = game.fight.casts_itself;
-  if (by_itself == std::array<bool, 3>{} || !aiming::next_target(game)) return;
-  for (size_t i = 0; i < by_itself.size(); i++) if (by_itself[i]) use(game, i, By::ITSELF);
+  Fight& fight = game.fight;
+  const std::array<bool, 3> encores = std::exchange(fight.encores, {});
+  for (size_t i = 0; i < encores.size(); i++) if (encores[i]) use(game, i, By::TALENT);
+  if (fight.casts_itself == std::array<bool, 3>{} || !aiming::next_target(game)) return;
+  for (size_t i = 0; i < fight.casts_itself.size(); i++) if (fight.casts_itself[i]) use(game, i, By::ITSELF);
 }
 
 }  // namespace casting

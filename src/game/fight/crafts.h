@@ -7,6 +7,7 @@
 #include "base/value.h"
 #include "game/fight/blow.h"
 #include "game/fight/bullets.h"
+#include "game/fight/effect_clip.h"
 #include "game/rules/stat_ledger.h"
 
 class Canvas;
@@ -30,7 +31,9 @@ struct HeroCraft {
   const char *headshot = "headshot", *critical = "critical", *combo = "combo";
   const BulletLook* look = nullptr;
 
+  std::span<const EffectClip* const> clips = {};     // of their shots and skills, to be there before the first
   bool goes_on = false;         // with a full collection their shots fly on to others behind
+  bool skills_crit = false;     // else only with a stat for it
 
   // ---- what their passive does; most heroes have one or two of these ----
   void (*fired)(Game& game, Bullet& bullet) = nullptr;                    // a shot has left that passives act on
@@ -43,13 +46,20 @@ struct Casting {
   const Value& effect;          // the skill's own numbers
   Enemy* target;                // alive, or none
   Blow blow;                    // the hero's strength now
-  bool automatic = false;
+  bool with_shot = false;       // a shot has cast it: nobody aimed
+  Vec2 at;                      // its body, or a place before the wall
+  Vec2 from;                    // the hand that throws it, or a magic circle
+  double release = 0;           // seconds until it leaves there
+  bool overhead = false;        // it is a circle
 };
 struct SkillCraft {
   const char* type;             // of the effect, in the data
   void (*cast)(Game& game, const Casting& casting);
   bool needs_target = false;
   bool (*waits)(const Game& game) = nullptr;  // what it gave the last time isn't used up
+  Enemy* (*target)(Game& game) = nullptr;     // whom it is for, if not the next in range
+  const SightKind* circle = nullptr;          // the magic circle from which it can come
+  bool loads = false;           // the weapon: the hero shows that instead of a throw
 };
 
 namespace crafts {

@@ -31,6 +31,7 @@ Deployed& add(Game& game, const DeployedKind& kind, const Casting& casting, Vec2
   one.target = casting.target;
   one.from = one.at = from;
   one.to = to;
+  one.wait = casting.release;
   one.left = casting.effect["duration_seconds"].real();
   one.radius = casting.effect["radius"].real();
   one.share = casting.effect["damage_multiplier"].real(1);
@@ -39,7 +40,9 @@ Deployed& add(Game& game, const DeployedKind& kind, const Casting& casting, Vec2
 
 Deployed& renew(Game& game, const DeployedKind& kind, const Casting& casting) {
   for (Deployed& one : game.fight.deployed) if (one.kind == &kind) game.fight.deployed.remove(one);
-  return add(game, kind, casting);
+  Deployed& one = add(game, kind, casting);
+  one.wait = 0;                 // the hero has it at once
+  return one;
 }
 
 const Deployed* running(const Game& game, const DeployedKind& kind) {

@@ -9,6 +9,7 @@
 #include "game/fight/fighter.h"
 #include "game/fight/ground.h"
 #include "game/fight/hostile_shots.h"
+#include "game/fight/talents.h"
 #include "game/fight/weapon.h"
 #include "game/run/challenges.h"
 
@@ -28,7 +29,8 @@ struct Fight {
   // ---- the hero ----
   Fighter hero;
   Weapon weapon;
-  std::array<bool, 3> casts_itself{};                    // which skills
+  std::array<bool, 3> casts_itself{}, encores{};         // which skills; which are cast once more, by a talent
+  Talents talents;
   std::array<double, SOURCES> dealt{}, dealt_magical{};  // for the damage meter
 
   // ---- the mission ----

@@ -4,11 +4,22 @@
 #include <array>
 #include "game/fight/crafts.h"
 
+// What a moving picture of the hero says about a cast: how long it takes, and when and where the skill leaves the hand.
+struct Gesture {
+  const char* clip = nullptr;
+  double seconds = 0.45, release = 0;
+  double rest = 0;              // after one began, until it can show again
+  Vec2 hand;                    // on the field
+  bool overhead = false;        // while it can't show, the spell comes from a magic circle
+  bool with_shots = false;      // also when a shot casts the skill
+};
+
 struct Skill {
   const SkillCraft* craft = nullptr;
   Value effect;
   double cooldown = 0;
   bool active = false;
+  Gesture gesture;
 };
 
 // What passive skills of any hero can do, all zero without.
@@ -27,6 +38,7 @@ struct Pose {                   // since when, in the run's time
   int shots = 0;
   const char* clip = nullptr;   // of a cast
   double cast_at = -99, cast_seconds = 0.45;
+  bool casts(double now) const { return clip && now - cast_at < cast_seconds; }
 };
 
 struct Fighter {
@@ -41,6 +53,11 @@ struct Fighter {
   double double_volley = 0;     // chance, from the collection
   double goes_on = 0;           // chance that a shot flies on to others behind its target: jane's AR PRO
   std::vector<double> follow_ups;                    // what those hits are worth, one after the other
+  double spells = 0;            // chance, from the collection, that a shot casts one of their skills
   Vec2 muzzle;                  // where shots leave
+  Gesture casting, loading;     // for skills without a picture of their own; for those that load the weapon
+  std::vector<Vec2> circles;    // places of magic circles
+  double circle_size = 56;
+  size_t circle = 0;            // the last
   Pose pose;
 };

@@ -1,5 +1,6 @@
 #include "game/fight/firing.h"
 #include "game/fight/aiming.h"
+#include "game/fight/casting.h"
 #include "game/fight/fight.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
@@ -62,7 +63,6 @@ void pierce(const Fight& fight, Bullet& bullet) {
   bullet.struck.clear();
 }
 
-// Of the collection's gifts, the skill that a shot may cast by itself joins at the end.
 void apply_passives(Game& game, Bullet& bullet) {
   Fight& fight = game.fight;
   const Passives& passives = fight.hero.passives;
@@ -71,9 +71,11 @@ void apply_passives(Game& game, Bullet& bullet) {
   if (passives.pierces) pierce(fight, bullet);
   if (fight.weapon.tracers > 0) fight.weapon.tracers--;
   if (fight.hero.craft->fired) fight.hero.craft->fired(game, bullet);
-  if (bullet.straight) return;
-  bullet.bounces = extra(game, Stat::RICOCHET);
-  bullet.bounce_damage = game.stats.get(Stat::RICOCHET_DAMAGE, 0.3);
+  if (!bullet.straight) {
+    bullet.bounces = extra(game, Stat::RICOCHET);
+    bullet.bounce_damage = game.stats.get(Stat::RICOCHET_DAMAGE, 0.3);
+  }
+  if (Enemy* target = bullet.target.get()) casting::with_shot(game, *target);
 }
 
 Bullet& fire(Game& game, Enemy& target, combat_rules::Flags flags, const Shot& shot) {

@@ -29,7 +29,7 @@ Blow skill_blow(Game& game, Source source) {
   blow.ignored = stats[magical ? Stat::IGNORE_MDEF : Stat::IGNORE_DEF];
   blow.boss_bonus = stats[Stat::BOSS_DAMAGE];
   blow.bonus = 1 + stats[Stat::DAMAGE_INCREASE];
-  blow.crit_chance = stats[Stat::SKILL_CRIT] > 0 ? stats[Stat::CRIT] : 0;
+  blow.crit_chance = stats[Stat::SKILL_CRIT] > 0 || game.fight.hero.craft->skills_crit ? stats[Stat::CRIT] : 0;
   blow.crit_multiplier = stats.get(Stat::CRIT_DAMAGE, 1.5);
   blow.source = source;
   blow.cast = ++game.fight.last_cast;
@@ -56,7 +56,7 @@ void land(Game& game, Bullet& bullet) {
   const HeroCraft& craft = *game.fight.hero.craft;
   if (bullet.procs && craft.takes_hit && craft.takes_hit(game, bullet, *enemy)) return;
   const bool critical = bullet.blow.critical, headshot = bullet.at_head;
-  const double dealt = apply(game, *enemy, bullet.damage);
+  const double dealt = apply(game, *enemy, bullet.damage * (bullet.procs ? talents::hit(game, *enemy) : 1));
   game.run.headshot_hits += headshot;
   game.run.crit_hits += critical;
   if (critical || headshot) {
@@ -72,11 +72,10 @@ void land(Game& game, Bullet& bullet) {
   if (bullet.procs && craft.hit) craft.hit(game, bullet);
 }
 
-// Talents join here: what they add to every hit.
 double apply(Game& game, Enemy& enemy, double amount, Source source, bool magical) {
   if (!enemy.alive()) return 0;
   const Enemy* shelter = game.fight.shelter.get();
-  const double damage = std::max(0.0, amount) * (shelter ? 1 - shelter->aura : 1) * game.rng.real(LEAST_SPREAD, MOST_SPREAD) * (1 + enemy.card_bonus);
+  const double damage = std::max(0.0, amount) * (shelter ? 1 - shelter->aura : 1) * game.rng.real(LEAST_SPREAD, MOST_SPREAD) * (1 + enemy.card_bonus) * talents::damage(game);
   const double counted = std::min(damage, enemy.hp);
   game.run.damage_dealt += counted;
   if (game.kind.boss_mode && enemy.boss) game.run.hunt_damage += counted;

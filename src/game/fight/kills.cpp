@@ -27,7 +27,7 @@ void earn(Game& game, const Enemy& enemy) {
 }  // namespace
 
 // Who hears of a kill, in this order. Each of these joins when it exists:
-//   perks, talents, field cards, an endless run's loot    after it was counted
+//   perks, field cards, an endless run's loot    after it was counted
 //   silver and blood                                      with the experience
 void settle(Game& game, Enemy& enemy) {
   if (!enemy.here() || enemy.hp > 0) return;
@@ -37,6 +37,7 @@ void settle(Game& game, Enemy& enemy) {
   if (enemy.aura > 0) move_shelter(game.fight);
   show::sound(game, "death");
   run.kills++;
+  talents::killed(game);
 
   const bool summoned = enemy.summoner != Summoner::NOBODY, wave_boss = enemy.boss && !summoned;
   const bool counts = !run.endless && !enemy.gate_boss;  // what comes after the mission gives other things

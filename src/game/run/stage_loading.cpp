@@ -4,6 +4,7 @@
 #include "engine/tree/tree.h"
 #include "game/fight/enemy_frames.h"
 #include "game/fight/first_showing.h"
+#include "game/fight/heroes/all.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
@@ -45,6 +46,13 @@ std::vector<std::string> files_of(const std::vector<std::string>& sheets) {
   std::vector<std::string> files;
   for (const std::string& sheet : sheets) for (const std::string& file : enemy_frames::sheet_files(sheet)) files.push_back(file);
   return files;
+}
+
+// The moving pictures of this hero's skills; those of the others go.
+std::vector<std::string> skills_of(const std::string& hero) {
+  const HeroCraft& own = crafts::of_hero(hero);
+  for (const HeroCraft* other : heroes::ALL) if (other != &own) effect_clips::let_go(other->clips);
+  return effect_clips::files(own.clips);
 }
 
 bool on_its_way(const std::string& file) { return pictures::state(file) == pictures::State::LOADING; }
@@ -152,7 +160,9 @@ Task before_deploy(Game& game) {
   if (!game.in_tree()) co_return;
   co_await web_extra::wait(game);
   const std::vector<std::string> sheets = sheets_of(game);
-  std::vector<std::string> files = request(files_of(sheets));
+  std::vector<std::string> needed = files_of(sheets);
+  for (const std::string& file : skills_of(game.content["active_hero_id"].text())) needed.push_back(file);
+  std::vector<std::string> files = request(needed);
   for (const std::string& file : HeroAssets::prefetched()) files.push_back(file);
   if (std::any_of(files.begin(), files.end(), on_its_way)) {
     const Handle<StartupLoading> screen = cover(game, StartupLoading::DEPLOY);

@@ -33,14 +33,16 @@ void load_tracers(Game& game, const Casting& casting) {
 }
 
 void spread(Game& game, const Casting& casting) {
-  show::sound(game, "flow_buff");
+  show::sound(game, "charlotte_skill_flow");
   game.fight.weapon.spread = shots(casting, 3);
   game.fight.weapon.spread_targets = int(casting.effect["targets"].whole(3));
 }
 
 }  // namespace
 
-const SkillCraft SURE_HEADSHOTS{"forced_headshot", aim_at_heads}, OVERDRIVE{"combat_buff", overdrive};
-const SkillCraft TRACERS{"tracer_bullet", load_tracers, false, has_tracers}, SPREAD{"infinite_ammo", spread};
+const SkillCraft SURE_HEADSHOTS{.type = "forced_headshot", .cast = aim_at_heads, .loads = true};
+const SkillCraft OVERDRIVE{.type = "combat_buff", .cast = overdrive, .loads = true};
+const SkillCraft TRACERS{.type = "tracer_bullet", .cast = load_tracers, .waits = has_tracers, .loads = true};
+const SkillCraft SPREAD{.type = "infinite_ammo", .cast = spread, .loads = true};
 
 }  // namespace heroes

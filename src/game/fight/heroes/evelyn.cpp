@@ -30,6 +30,7 @@ const HeroCraft EVELYN{
     .id = "evelyn",
     .shot = "syringe",
     .look = &bullet_looks::SYRINGE,
+    .skills_crit = true,
     .takes_hit = dose,
 };
 

@@ -28,7 +28,7 @@ const DeployedKind GRENADE{fly, draw, Depth::AIR};
 
 void throw_grenade(Game& game, const Casting& casting) {
   show::sound(game, "throw");
-  deployed::add(game, GRENADE, casting, game.fight.hero.muzzle, aim(*casting.target));
+  deployed::add(game, GRENADE, casting, casting.from, casting.at);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@ const HeroCraft LIN{
     .id = "lin",
     .shot = "wind",
     .look = &bullet_looks::WIND,
+    .skills_crit = true,
 };
 
 }  // namespace heroes
