@@ -5,6 +5,7 @@
 #include <map>
 #include <set>
 #include "base/clocks.h"
+#include "base/files.h"
 #include "base/json.h"
 #include "game/goods/reward_popup.h"
 #include "rules/at_random.h"
@@ -60,7 +61,7 @@ class PressWalk {
   std::map<std::string, int> count;
 
  private:
-  static constexpr const char* DROP = "rat";
+  static constexpr const char* DROP = "mantis";
   static constexpr double PATIENCE = 0.06;  // real seconds, so that silence does not last
 
   Game& game() { return town_.game; }
@@ -72,6 +73,7 @@ class PressWalk {
       auto rich = make<PlayerProfile>();
       rich->state = state;
       at_random_.gifts(*rich);
+      rich->state.set("cleared", "stage_01", 1);  // where cards drop
       rich->state.erase("mail");
       state = rich->state;
     });
@@ -81,6 +83,7 @@ class PressWalk {
     for (int64_t i = random_.whole(1, 3); i > 0; i--) {
       Fault fault{.path = random_.chance(0.8) ? "/transaction" : "/profile", .kind = Fault::Kind(random_.whole(0, Fault::SIGN_OUT_AFTER)), .times = int(random_.whole(1, 2))};
       fault.seconds = random_.real(0, 0.5);
+      fault.commands = int(random_.whole(1, 15));
       fault.status = random_.pick(std::vector<int>{200, 400, 404, 408, 409, 429, 500, 502, 503, 520});
       if (fault.kind == Fault::EMPTY) fault.status = 404;
       if (fault.kind >= Fault::SIGN_OUT) {
@@ -150,7 +153,8 @@ class PressWalk {
       if (!settle()) return;
       if (!client().connected()) {
         count["signed out"]++, unheard_ = true;
-        town_.sign_in_again();
+        town_.server.heal();
+        town_.sign_in();
         client().patience = PATIENCE;
         return;
       }
@@ -216,7 +220,7 @@ class PressWalk {
   }
 
   Random random_;
-  Town town_;
+  Town town_{files::user("server.sqlite3")};
   AtRandom at_random_{random_, town_.game.content};
   std::vector<Deed> done_;
   std::set<std::string> requests_;

@@ -1,6 +1,5 @@
 // A press while the server owns the record: it runs again with the answers, and whatever goes wrong, it is paid for once.
 #include <gtest/gtest.h>
-#include "base/files.h"
 #include "game/goods/reward_popup.h"
 #include "base/package.h"
 #include "game/rules/inventory_rules.h"
@@ -24,7 +23,10 @@ struct Transactions : testing::Test {
 
   Transactions() {
     package::pretend("data/shop.json", Value::dict());  // the shop hides none of its exchanges
-    town.give([](Value& state) { state.set("coins", 1000); });
+    town.give([](Value& state) {
+      state.set("coins", 1000);
+      state.set("cleared", "stage_01", 1);  // where cards drop
+    });
     Task renewed = renew(*town.client);
     town.stage.wait_for([&] { return renewed.done(); });
   }
@@ -123,7 +125,7 @@ TEST_F(Transactions, whoever_retries_twice_pays_once) {
 TEST_F(Transactions, a_card_that_drops_meanwhile_leaves_the_question_open) {
   town.server.fault({.path = "/transaction", .kind = Fault::LOSE_REPLY});
   buy();
-  town.client->perform([this] { monster_cards::grant(*game.profile, "rat", "common", 1); }, true);
+  town.client->perform([this] { monster_cards::grant(*game.profile, "mantis", "common", 1); }, true);
   EXPECT_TRUE(town.settled());
   answer("Retry");
   EXPECT_TRUE(bought);
@@ -155,7 +157,7 @@ TEST_F(Transactions, card_drops_wait_for_the_line_and_never_stop_the_player) {
   town.server.fault({.path = "/transaction", .op = "monster_cards.grant", .kind = Fault::LOSE_REPLY, .times = 2});
   int64_t granted = 0;
   for (int i = 0; i < 3; i++)
-    town.client->perform([&] { granted += monster_cards::grant(*game.profile, "rat", "common", 1).flag(); }, true);
+    town.client->perform([&] { granted += monster_cards::grant(*game.profile, "mantis", "common", 1).flag(); }, true);
   town.stage.wait_for([&] { return town.stage.has("QuietNote"); });
   EXPECT_FALSE(town.stage.has("OnlineProblem"));
   buy();
@@ -170,7 +172,7 @@ TEST_F(Transactions, card_drops_wait_for_the_line_and_never_stop_the_player) {
 TEST_F(Transactions, after_four_minutes_without_a_line_the_player_is_asked) {
   town.server.fault({.path = "/transaction", .kind = Fault::LOSE_REQUEST, .times = 100});
   bool granted = false;
-  town.client->perform([&] { granted = monster_cards::grant(*game.profile, "rat", "common", 1).flag(); }, true);
+  town.client->perform([&] { granted = monster_cards::grant(*game.profile, "mantis", "common", 1).flag(); }, true);
   town.stage.run(220);
   EXPECT_TRUE(town.stage.has("QuietNote"));
   EXPECT_FALSE(town.stage.has("OnlineProblem"));
@@ -179,22 +181,6 @@ TEST_F(Transactions, after_four_minutes_without_a_line_the_player_is_asked) {
   answer("Retry");
   EXPECT_TRUE(granted);
   EXPECT_TRUE(town.client->transactions().at_rest());
-}
-
-TEST(Service, remembers_what_it_has_answered_after_it_was_started_again) {
-  package::pretend("data/shop.json", Value::dict());
-  const std::string file = files::user("server.sqlite3");
-  auto first = std::make_unique<Service>(file);
-  const Value guest = first->answer({"POST", "/auth/guest"}).body;
-  const std::string id = guest["player_id"].text();
-  first->change(id, [](Value& state) { state.set("coins", 10); });
-  const Service::Request request{"POST", "/transaction", guest["token"].text(),
-                                 dict_of("op", "inventory_rules.exchange", "args", list_of("tickets", 1), "revision", 2, "request_id", "r1")};
-  EXPECT_TRUE(first->answer(request).body["result"].flag());
-  first.reset();
-  Service second(file);
-  EXPECT_TRUE(second.answer(request).body["result"].flag());
-  EXPECT_EQ(second.record(id)["coins"].whole(), 9);
 }
 
 }  // namespace

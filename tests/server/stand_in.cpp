@@ -1,48 +1,76 @@
 #include "server/stand_in.h"
+#include "base/clocks.h"
 #include "base/json.h"
 #include "base/text.h"
 
 namespace {
 
-constexpr size_t PACKED_FROM = 1024, MOST = 4'000'000;
+using Answer = LoopbackServer::Answer;
+using Call = LoopbackServer::Call;
 
-std::string token_of(const LoopbackServer::Call& call) {
+constexpr size_t PACKED_FROM = 1024, MOST = 4'000'000, MOST_ASKED = 1'000'000;
+
+constexpr const char* KINDS[] = {  // as they are called over the wire, in the order of Fault::Kind
+    "lose_request", "lose_reply", "cut", "slow", "silent", "hold", "refuse", "page", "empty", "changed", "large", "badly_packed", "no_time", "die", "sign_out", "sign_out_after"};
+
+std::string token_of(const Call& call) {
   const std::string header = call.header("authorization");
   return text::begins(header, "Bearer ") ? header.substr(7) : "";
 }
 
-}  // namespace
+// A page from elsewhere could send a form here, but never JSON.
+bool is_from_game(const Call& call) { return call.method == "GET" || text::begins(call.header("content-type"), "application/json"); }
 
-StandIn::StandIn(const std::string& file) : service(file) {
-  wire.on("", [this](const LoopbackServer::Call& call) { return answer(call); });
+Answer written(const Service::Reply& reply) {
+  if (!reply.page.empty()) return {.status = reply.status, .body = reply.page, .headers = {{"Content-Type", "text/html; charset=utf-8"}}};
+  return {.status = reply.status, .body = json::write(reply.body), .headers = {{"Content-Type", "application/json"}}};
 }
 
-LoopbackServer::Answer StandIn::answer(const LoopbackServer::Call& call) {
-  const Value body = json::read_object(call.body);
-  const Service::Request request{call.method, call.path, token_of(call), body};
-  auto due = std::find_if(faults_.begin(), faults_.end(), [&](const Fault& f) { return (f.path.empty() || f.path == call.path) && (f.op.empty() || f.op == body["op"].text()); });
-  const Fault fault = due != faults_.end() ? *due : Fault{.times = 0};
-  if (due != faults_.end() && --due->times <= 0) faults_.erase(due);
-  const bool wrong = fault.times > 0;
-  auto is = [&](Fault::Kind kind) { return wrong && fault.kind == kind; };
-  const std::string player = service.player_of(request.token);
+}  // namespace
 
+StandIn::StandIn(const std::string& file, int port) : service(file), wire(port) {
+  service.address = wire.url();
+  wire.on("", [this](const Call& call) { return answer(call); });
+}
+
+Answer StandIn::answer(const Call& call) {
+  if (call.body.size() > MOST_ASKED) return written(Service::refusal(413, "Request too large"));
+  if (!is_from_game(call)) return written(Service::refusal(415, "Invalid request"));
+  const Service::Request request{call.method, call.path, token_of(call), json::read_object(call.body), call.query, call.header("cookie"), call.header("referer")};
+  if (tests_over_the_wire && text::begins(call.path, "/test/")) return written(command(request));
+  return answer_with(next_fault(request), request, text::contains(call.header("accept-encoding"), "gzip"));
+}
+
+// The first that was laid out for this request; one without `times` when all goes well.
+Fault StandIn::next_fault(const Service::Request& request) {
+  auto meant = [&request](const Fault& f) { return (f.path.empty() || f.path == request.path) && (f.op.empty() || f.op == request.body["op"].text()); };
+  const auto due = std::find_if(faults_.begin(), faults_.end(), meant);
+  if (due == faults_.end()) return {.times = 0};
+  const Fault fault = *due;
+  if (--due->times <= 0) faults_.erase(due);
+  return fault;
+}
+
+Answer StandIn::answer_with(const Fault& fault, const Service::Request& request, bool packed) {
+  auto is = [&fault](Fault::Kind kind) { return fault.times > 0 && fault.kind == kind; };
   if (is(Fault::LOSE_REQUEST)) return {.hang_up = true};
-  if (is(Fault::REFUSE)) return {.status = fault.status, .body = json::write(dict_of("error", fault.text))};
+  if (is(Fault::REFUSE)) return written(Service::refusal(fault.status, fault.text));
   if (is(Fault::PAGE)) return {.status = fault.status, .body = "<html><h1>Back soon</h1></html>"};
   if (is(Fault::EMPTY)) return {.status = fault.status, .body = "{}"};
+
+  const std::string player = service.player_of(request.token);
   if (is(Fault::SIGN_OUT)) service.end_sessions(player, fault.text);
   if (is(Fault::CHANGED) && !player.empty()) service.change(player, [](Value& state) { state.set("coins", state["coins"].whole() + 1); });
-
-  Service::Reply reply = service.answer(request);
+  Service::Reply reply = is(Fault::DIE) ? ask_and_die(request, fault.commands) : service.answer(request);
   if (is(Fault::SIGN_OUT_AFTER)) {
     service.end_sessions(player, fault.text);
     reply = service.answer(request);
   }
   if (is(Fault::NO_TIME)) reply.body.erase("server_time");
-  Answer answer{.status = reply.status, .body = json::write(reply.body), .headers = {{"Content-Type", "application/json"}}};
-  answer.gzip = answer.body.size() >= PACKED_FROM && text::contains(call.header("accept-encoding"), "gzip");
-  if (is(Fault::LOSE_REPLY)) answer.hang_up = true;
+
+  Answer answer = written(reply);
+  answer.gzip = packed && answer.body.size() >= PACKED_FROM;
+  if (is(Fault::LOSE_REPLY) || is(Fault::DIE)) answer.hang_up = true;
   if (is(Fault::CUT)) answer.cut_after = answer.body.size() / (answer.gzip ? 20 : 2);
   if (is(Fault::SLOW)) answer.delay = fault.seconds;
   if (is(Fault::SILENT)) answer.silent = true;
@@ -50,4 +78,49 @@ LoopbackServer::Answer StandIn::answer(const LoopbackServer::Call& call) {
   if (is(Fault::LARGE)) answer.body.assign(MOST + 1, ' '), answer.gzip = false;
   if (is(Fault::BADLY_PACKED)) answer.gzip = false, answer.headers.emplace_back("Content-Encoding", "gzip");
   return answer;
+}
+
+// What was carried out is told only when it outlived the server.
+Service::Reply StandIn::ask_and_die(const Service::Request& request, int commands) {
+  std::vector<std::pair<Value, Value>> deeds;
+  const std::string player = service.player_of(request.token);
+  const auto tell = std::exchange(service.carried_out, [&deeds](const Value& envelope, const Value& result) { deeds.emplace_back(envelope, result); });
+  service.database.die_after(commands);
+  const Service::Reply reply = service.answer(request);
+  service.go_on_after_its_death();
+  service.carried_out = tell;
+  for (const auto& [envelope, result] : deeds)
+    if (!service.database.ask("SELECT 1 FROM replies WHERE player = ? AND request = ?", player, envelope["request_id"]).empty()) tell(envelope, result);
+  return reply;
+}
+
+// ---- over the wire ----
+
+// /test/fault {path, op, kind, times, seconds, status, text}   what is to go wrong
+// /test/heal                                                   no more
+// /test/clock {time, speed}                                    Unix seconds, and how fast they pass
+// /test/give  {player, state}                                  laid over the player's record; by his UID, name or id
+Service::Reply StandIn::command(const Service::Request& request) {
+  const Value& body = request.body;
+  if (request.path == "/test/heal") return heal(), Service::Reply{};
+  if (request.path == "/test/fault") {
+    const auto kind = std::find(std::begin(KINDS), std::end(KINDS), body["kind"].text());
+    if (kind == std::end(KINDS)) return Service::refusal(400, "No such fault");
+    fault({.path = body["path"].text(), .op = body["op"].text(), .kind = Fault::Kind(kind - KINDS), .times = int(body["times"].whole(1)),
+           .seconds = body["seconds"].real(1), .status = int(body["status"].whole(500)), .text = body["text"].text("Storage unavailable")});
+    return {};
+  }
+  if (request.path == "/test/clock") {
+    clocks::drive(body["time"].real(clocks::unix_time()));
+    speed = body["speed"].real(1);
+    return {};
+  }
+  if (request.path != "/test/give") return Service::refusal(404, "Not found");
+  const std::string& who = body["player"].text();
+  const auto found = service.database.ask("SELECT player FROM accounts WHERE ? IN (player, uid, name, username)", who);
+  if (found.empty()) return Service::refusal(404, "Player not found");
+  service.change(found[0]["player"].text(), [&body](Value& state) {
+    for (const auto& [name, value] : body["state"].entries()) state.set(name, value);
+  });
+  return {};
 }

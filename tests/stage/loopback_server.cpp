@@ -5,6 +5,7 @@
 #include <libwebsockets.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 #include <zlib.h>
@@ -54,10 +55,13 @@ std::string LoopbackServer::Call::header(std::string_view name) const {
   return {};
 }
 
-LoopbackServer::LoopbackServer() {
+LoopbackServer::LoopbackServer(int port) {
   listener_ = ::socket(AF_INET, SOCK_STREAM, 0);
+  int on = 1;
+  ::setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
   sockaddr_in address{};
   address.sin_family = AF_INET;
+  address.sin_port = htons(uint16_t(port));
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   socklen_t size = sizeof address;
   bool ready = ::bind(listener_, reinterpret_cast<sockaddr*>(&address), size) == 0 && ::listen(listener_, 64) == 0;
@@ -93,6 +97,12 @@ void LoopbackServer::poll() {
   for (auto& line : lines_) read(*line), write(*line);
   if (std::exchange(overtaken_, false)) for (auto& line : lines_) line->held = false;
   std::erase_if(lines_, [](auto& line) { return line->broken; });
+}
+
+void LoopbackServer::wait(double seconds) {
+  std::vector<pollfd> all = {{listener_, POLLIN, 0}};
+  for (auto& line : lines_) all.push_back({line->socket, short(line->out.empty() || line->held ? POLLIN : POLLIN | POLLOUT), 0});
+  ::poll(all.data(), all.size(), int(seconds * 1000));
 }
 
 void LoopbackServer::read(Line& line) {

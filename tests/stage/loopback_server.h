@@ -35,7 +35,7 @@ class LoopbackServer {
   };
   using Route = std::function<Answer(const Call&)>;
 
-  LoopbackServer();
+  explicit LoopbackServer(int port = 0);                    // 0: any that is free
   ~LoopbackServer();
   LoopbackServer(const LoopbackServer&) = delete;
 
@@ -55,6 +55,7 @@ class LoopbackServer {
   void hang_up();                  // breaks all connections
 
   void poll();                     // the stage's side, once a frame
+  void wait(double seconds);       // for a program of its own: until somebody calls, and no longer
   static void poll_all();
 
  private:

@@ -1,0 +1,39 @@
+// The stand-in server as a program, for a developer's game: ./server starts it, and ./play finds it.
+#include <chrono>
+#include <csignal>
+#include <cstdio>
+#include "base/clocks.h"
+#include "base/package.h"
+#include "base/text.h"
+#include "server/stand_in.h"
+
+namespace {
+
+constexpr double PATIENCE = 0.25;  // seconds without a call, after which it looks whether it is to end
+volatile std::sig_atomic_t ended = 0;
+
+std::string word_after(int count, char** words, const std::string& name, const std::string& otherwise) {
+  for (int i = 1; i + 1 < count; i++) if (words[i] == name) return words[i + 1];
+  return otherwise;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { ended = 1; });
+  package::open(words[0]);
+  StandIn server(word_after(count, words, "--database", "build/server.sqlite3"), int(text::to_whole(word_after(count, words, "--port", "8790"))));
+  server.service.send_mail = [](const std::string& to, const std::string& mail) { std::printf("Mail to %s: %s\n", to.c_str(), mail.c_str()); };
+  for (int i = 1; i < count; i++) server.tests_over_the_wire |= words[i] == std::string("--test");
+  std::printf("The server answers at %s\n", server.wire.url().c_str());
+  std::fflush(stdout);
+
+  for (auto last = std::chrono::steady_clock::now(); !ended;) {
+    server.wire.wait(PATIENCE);
+    const auto now = std::chrono::steady_clock::now();
+    if (server.speed > 0) clocks::advance(std::chrono::duration<double>(now - last).count() * server.speed);
+    last = now;
+    server.wire.poll();
+    server.wire.calls.clear();  // they hold passwords
+  }
+}

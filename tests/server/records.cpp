@@ -1,0 +1,150 @@
+#include "server/records.h"
+#include "base/clocks.h"
+#include "base/json.h"
+#include "base/text.h"
+#include "game/rules/market_rules.h"
+#include "game/rules/operations.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/progression_rules.h"
+#include "game/rules/state_rules.h"
+#include "game/rules/weekly_rules.h"
+#include "server/accounts.h"
+#include "server/first_setup.h"
+#include "server/runs.h"
+
+namespace records {
+namespace {
+
+using operations::ServerSide;
+using Player = Service::Player;
+using Reply = Service::Reply;
+using Request = Service::Request;
+
+constexpr int64_t REPLIES_KEPT = 7 * clocks::DAY;
+constexpr const char* GUESTS_DO_NOT_TRADE = "Link your account (Google, Facebook or a username) to use the market";
+
+int64_t now() { return int64_t(clocks::unix_time()); }
+
+// ---- what a rule knows beyond the record ----
+
+ServerSide side_of(Service& service, const Player& player) {
+  ServerSide side;
+  side.player = player.id;
+  side.day = progression_rules::day();
+  const Value& today = player.own["today"];
+  if (today["day"].text() == side.day) {
+    side.world_fights = int(today["world_fights"].whole());
+    side.monster_cards = int(today["monster_cards"].whole());
+  }
+  side.run = runs::current(player);
+  side.market = service.shared("market");
+  return side;
+}
+
+Value own_from(const ServerSide& side) {
+  return dict_of("today", dict_of("day", side.day, "world_fights", side.world_fights, "monster_cards", side.monster_cards), "run", side.run);
+}
+
+// ---- the market's post ----
+
+void deliver_post(Service& service, Value& market) {
+  const Value post = market_rules::take_post(market);
+  for (const Value& parcel : post.items()) {
+    const std::string& to = parcel["to"].text();
+    deliver(service, to, parcel["mail"]);
+    const int64_t cash = parcel["cash"].whole();
+    if (cash > 0) service.change(to, [cash](Value& state) { state_rules::gain(state, "cash_market", cash); });
+  }
+}
+
+// What was not sold in time goes back before anybody looks.
+void close_expired(Service& service) {
+  const Value before = service.shared("market");
+  Value market = before;
+  market_rules::close_expired(market);
+  if (market == before) return;
+  deliver_post(service, market);
+  service.keep_shared("market", market);
+}
+
+// ---- requests ----
+
+Reply profile(Service& service, const Player& asking, const Request&) {
+  Player today = asking;
+  progression_rules::daily(today.state);
+  weekly_rules::initialize(today.state);
+  if (!(today.state == asking.state)) {
+    today.revision++;
+    service.keep(today);
+  }
+  const bool tester = accounts::of(service, asking.id)["tester"].whole() > 0;
+  return service.with_record(today, tester ? dict_of("tester", true) : Value::dict());
+}
+
+int status_of(const std::string& refusal) {
+  if (refusal == "No matching active run") return 404;
+  return text::begins(refusal, "Daily ") ? 429 : 400;
+}
+
+// What stands against it before any rule is asked.
+const char* why_not(Service& service, const Player& asking, const std::string& operation, const Value& arguments) {
+  const bool trades = text::begins(operation, "market.sell") || operation == "market.purchase";
+  if (trades && accounts::of(service, asking.id)["kind"].text() == "guest") return GUESTS_DO_NOT_TRADE;
+  if (operation != "profile_identity.rename") return nullptr;
+  const char* problem = first_setup::name_problem(service, asking.id, arguments[0].text());
+  return problem && problem == std::string("taken") ? first_setup::TAKEN : nullptr;
+}
+
+// The order matters: a request that is done already is recognised before its revision is looked at, since the lost reply
+// itself has moved that.
+Reply transaction(Service& service, const Player& asking, const Request& request) {
+  const Value& envelope = request.body;
+  const std::string &id = envelope["request_id"].text(), &name = envelope["op"].text();
+  if (id.empty()) return Service::refusal(400, "Invalid request");
+  const auto done = service.database.ask("SELECT result FROM replies WHERE player = ? AND request = ?", asking.id, id);
+  if (!done.empty()) return service.with_record(asking, dict_of("result", json::read(done[0]["result"].text()).value_or(Value())));
+  if (first_setup::owed(service, asking.id)) return Service::refusal(403, "Accept the Terms of Service first");
+  if (envelope["revision"].whole(-1) != asking.revision) return Service::refusal(409, "Profile changed; refresh and retry");
+  const auto* operation = operations::find(name);
+  if (!operation) return Service::refusal(400, "Operation not allowed");
+  if (const char* reason = why_not(service, asking, name, envelope["args"])) return Service::refusal(409, reason);
+
+  if (text::begins(name, "market.")) close_expired(service);
+  const Player before = service.player(asking.id);
+  ServerSide side = side_of(service, before);
+  auto copy = make<PlayerProfile>();
+  copy->state = before.state;
+  bool changed = false;
+  copy->inventory_committed.connect([&changed] { changed = true; });
+  const Value result = operation->run({*copy, service.content, service.random, envelope["args"], &side});
+  if (!side.refusal.empty()) return Service::refusal(status_of(side.refusal), side.refusal);
+  if (!changed) return service.with_record(before, dict_of("result", result));  // some rules tidy the record before they refuse
+  if (!PlayerProfile::valid(copy->state)) return Service::refusal(500, "Transaction produced invalid profile");
+
+  service.keep({before.id, before.revision + 1, copy->state, own_from(side)});
+  if (text::begins(name, "market.")) {
+    deliver_post(service, side.market);
+    service.keep_shared("market", side.market);
+  }
+  if (copy->state["display_name"].text() != before.state["display_name"].text()) first_setup::take_name(service, before.id, copy->state["display_name"].text());
+  service.database.ask("INSERT INTO replies VALUES (?, ?, ?, ?)", before.id, id, json::write(result), now());
+  service.database.ask("DELETE FROM replies WHERE at < ?", now() - REPLIES_KEPT);
+  service.carried_out(envelope, result);
+  return service.with_record(service.player(before.id), dict_of("result", result));
+}
+
+}  // namespace
+
+void join(Service& service) {
+  service.database.ask("CREATE TABLE IF NOT EXISTS replies (player TEXT, request TEXT, result TEXT, at INTEGER, PRIMARY KEY (player, request))");
+  service.on("GET /profile", profile);
+  service.on("POST /transaction", transaction);
+}
+
+void deliver(Service& service, const std::string& player, const Value& mail) {
+  Service::Player to = service.player(player);
+  to.state.push("mail", mail);
+  service.keep(to);
+}
+
+}  // namespace records

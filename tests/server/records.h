@@ -1,0 +1,13 @@
+// The players' records, and every rule that changes one. What a rule needs to know beyond the record is given to it here, and
+// what it brings to others is delivered: gear and Cash from the market.
+#pragma once
+#include "server/service.h"
+
+namespace records {
+
+void join(Service& service);
+
+// Into a player's mail. Nobody tells the game, and his next transaction needs no refresh for it.
+void deliver(Service& service, const std::string& player, const Value& mail);
+
+}  // namespace records
