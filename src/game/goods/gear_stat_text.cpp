@@ -56,4 +56,8 @@ std::string signed_number(double value, int decimals) {
   return value < 0 ? number : "+" + number;
 }
 
+double shown_value(const ItemStat& stat) { return stat.stat == Stat::REGEN_FLAT ? stat.value : stat.value * 100; }
+const char* unit(Stat stat) { return stat == Stat::REGEN_FLAT ? " HP/s" : "%"; }
+std::string amount(const ItemStat& stat) { return signed_number(shown_value(stat)) + unit(stat.stat); }
+
 }  // namespace gear_stat_text

@@ -1,5 +1,6 @@
 #include "game/goods/gear_tile.h"
 #include <algorithm>
+#include "game/goods/new_marks.h"
 #include "game/look/notification_dot.h"
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
@@ -46,8 +47,11 @@ PictureArea& gear_picture(Pages& game, Node& parent, const Value& piece, Rect at
   return picture;
 }
 
-Button& gear_tile(Pages& game, Node& parent, const Value& piece, Rect at, Action pressed, GearMarks marks) {
-  constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock.png";
+void lock_badge(Pages& game, Node& parent, Rect at) {
+  named("LockBadge", game.picture(parent, "assets/ui/locks/item_lock.png", at));
+}
+
+Button& gear_tile(Game& game, Node& parent, const Value& piece, Rect at, Action pressed, const GearMarks& marks) {
   const float edge = at.width;
   Button& tile = game.button(parent, Text(), at, std::move(pressed));
   BoxStyle style = rarity_ui::tile(piece["tier"].text(), 10);
@@ -66,7 +70,9 @@ Button& gear_tile(Pages& game, Node& parent, const Value& piece, Rect at, Action
     ui_fonts::item_count(named("EnhancementBadge", game.label(tile, fill(exact("+%d"), level), {0, edge - 23, edge - 5, 22}, 17).aligned(Across::RIGHT)));
   }
   if (marks.worn) pill(game, tile, {-4, -4, 20, 20}, exact("E"), rgb(0x246a3e), WHITE, 12);
-  if (piece["locked"].flag()) named("LockBadge", game.picture(tile, LOCK, {edge - 19, 2, 17, 17}));
+  if (piece["locked"].flag()) lock_badge(game, tile, {edge - 19, 2, 17, 17});
   if (marks.fresh) notification_dot(tile, {edge - 6, 5}, [] { return true; });
+  if (!marks.card.uid.empty()) new_marks::rim(game, tile, "gear:" + marks.card.uid);
+  gear_card::attach(game, tile, piece, marks.card);
   return tile;
 }

@@ -4,6 +4,7 @@
 #include "base/must.h"
 #include "base/text.h"
 #include "engine/system/window.h"
+#include "game/goods/new_marks.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/game_cursors.h"
@@ -147,6 +148,7 @@ Task begin(Game& game) {
 
   std::string trouble;
   if (plays) trouble = load_player(game);
+  new_marks::sync(game);
   active_hero::choose_saved(game);
   active_hero::refresh(game);
   active_hero::read_pictures(game);

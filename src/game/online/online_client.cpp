@@ -3,6 +3,7 @@
 #include "base/json.h"
 #include "base/must.h"
 #include "engine/net/http.h"
+#include "game/goods/new_marks.h"
 #include "game/hub/game.h"
 #include "game/online/please_wait.h"
 #include "game/online/transactions.h"
@@ -111,6 +112,11 @@ void OnlineClient::show(const Value& state) {
   if (profile.state.same_as(state)) return;
   profile.state = state;
   guild_talents::apply(profile, state["online_guild"]);
+}
+
+void OnlineClient::show_newest() {
+  show(newest_);
+  if (connected()) new_marks::sync(game_, address.base + "|" + player_id, revision_);
 }
 
 TaskOf<bool> OnlineClient::renew() {

@@ -44,7 +44,7 @@ class OnlineClient : public Node, public OnlineLink {
   void take_back_to(const Value& reply);        // also an older one: what the server says when asked for it
   TaskOf<bool> renew();                         // asks for the record; true when it came
   void show(const Value& state);                // what rules and pages read; a press looks at older ones on its way
-  void show_newest() { show(newest_); }
+  void show_newest();
   int64_t revision() const { return revision_; }
   bool tester() const { return tester_; }
 

@@ -1,0 +1,419 @@
+#include "game/goods/gear_card.h"
+#include <array>
+#include <optional>
+#include "base/clocks.h"
+#include "base/maths.h"
+#include "base/text.h"
+#include "engine/controls/scroll.h"
+#include "game/goods/gear_stat_text.h"
+#include "game/goods/gear_tile.h"
+#include "game/look/paper.h"
+#include "game/look/rarity_ui.h"
+#include "game/look/rating_stars.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
+#include "game/rules/account_progression.h"
+#include "game/rules/combat_power.h"
+#include "game/rules/gear.h"
+#include "game/rules/gear_sets.h"
+#include "game/rules/player_profile.h"
+
+namespace gear_card {
+namespace {
+
+constexpr float WIDTH = 330, WORN_WIDTH = 246, APART = 6, MARGIN = 13, HIGHEST = 690, WHEEL_STEP = 56, BAR = 9;
+constexpr float LINE = 21, HEAD = 20;
+constexpr Color GAIN = rgb(0x1f8a4c), LOSS = rgb(0xc63b3b), GAIN_GROUND = rgb(0xdcf3e4), LOSS_GROUND = rgb(0xfbe0e0);
+constexpr Color GOLD = rgb(0xe9a928), HEAD_GROUND = rgb(0xf3ead6), HEAD_INK = rgb(0x4a3b22);
+constexpr std::array<int, 3> STEPS = {2, 4, 6};
+
+Color gain_ink(int change) { return lit(change > 0 ? GAIN : LOSS); }
+Color gain_ground(int change) { return change > 0 ? GAIN_GROUND : LOSS_GROUND; }
+const char* arrow(int change) { return change > 0 ? "▲" : "▼"; }
+int sign(double change) { return change > 0 ? 1 : change < 0 ? -1 : 0; }
+
+gear::Definition definition(const Game& game, const Value& piece) {
+  return gear::definition(piece, gear::config(), account_progression::level(game.profile->state));
+}
+
+// ---- below the head: three parts that a strip of pills names ----
+
+class Facts {
+ public:
+  Facts(Game& game, Node& parent, float width, const Value& piece, const Value& worn)
+      : game_(game), parent_(parent), width_(width), piece_(definition(game, piece)), compares_(!worn.empty()) {
+    if (compares_) worn_ = definition(game, worn);
+  }
+
+  void add_all() {
+    add_stats("Common Stats", true);
+    y += 3;
+    add_stats("Fixed Stats", false);
+    y += 3;
+    add_potential();
+    add_set();
+  }
+
+  float y = 0;
+  std::vector<float> tops;                             // where each part begins
+
+ private:
+  void add_head(Text words) {
+    tops.push_back(y);
+    slip(parent_, {0, y, width_, HEAD}, HEAD_GROUND, 7);
+    slip(parent_, {0, y, 4, HEAD}, rgb(0xd99a1c), 2);
+    game_.heading(parent_, std::move(words), {11, y, width_ - 20, HEAD}, 14, lit(HEAD_INK)).aligned(Across::LEFT);
+    y += HEAD + 2;
+  }
+
+  // `change`: what stands on the pill at its end, and whether that is good.
+  struct Change { std::string words; int sign = 0; };
+  void add_line(Text name, const std::string& value, int stars, const Change& change) {
+    constexpr float PILL = 58, STAR = 11, STARS = 6 * STAR, GAP = 4;
+    const float right = compares_ ? width_ - PILL - GAP : width_ - 2;
+    const float value_right = stars ? right - STARS - GAP : right;
+    const float value_width = text_width(exact(value), ui_fonts::bold(), 15) + 2;
+    Label& words = game_.label(parent_, std::move(name), {8, y, value_right - value_width - 12, LINE}, 15).aligned(Across::LEFT);
+    thai_wrap::fit(words, 15, 10, 1);
+    game_.heading(parent_, exact(value), {value_right - value_width, y, value_width, LINE}, 15).aligned(Across::RIGHT);
+    if (stars) {
+      const Picture star = pictures::load(rating_stars::SMALL_IMAGE);
+      Drawing& row = parent_.add<Drawing>([star, stars](Canvas& canvas) {
+        for (int i = 0; i < stars; i++) canvas.picture(star, {-STAR * float(i + 1), 0, STAR, STAR});
+      });
+      row.position = {right, y + (LINE - STAR) / 2};
+    }
+    if (change.sign) pill(game_, parent_, {width_ - PILL, y + 2, PILL, LINE - 4}, exact(change.words), gain_ground(change.sign), change.sign > 0 ? GAIN : LOSS, 13, CLEAR);
+    y += LINE;
+  }
+
+  void add_stats(Text head, bool common) {
+    add_head(std::move(head));
+    std::vector<const ItemStat*> against;              // each of them answers for one line
+    for (const ItemStat& stat : worn_.modifiers) if (stat.common == common) against.push_back(&stat);
+    for (const ItemStat& stat : piece_.modifiers) {
+      if (stat.common != common) continue;
+      add_line(exact(gear_stat_text::stat_name(name_of(stat.stat))), gear_stat_text::amount(stat), gear::option_count(stat.tier), change_of(stat, against));
+    }
+  }
+
+  Change change_of(const ItemStat& stat, std::vector<const ItemStat*>& against) const {
+    if (!compares_) return {};
+    auto same = std::find_if(against.begin(), against.end(), [&stat](const ItemStat* other) { return other->stat == stat.stat; });
+    if (same == against.end()) return {"▲ " + both("New", "ใหม่").shown(), 1};
+    const double gap = gear_stat_text::shown_value(stat) - gear_stat_text::shown_value(**same);
+    against.erase(same);
+    if (std::abs(gap) <= 0.001) return {};
+    return {arrow(sign(gap)) + format::trimmed(std::abs(gap)) + (stat.stat == Stat::REGEN_FLAT ? "" : "%"), sign(gap)};
+  }
+
+  void add_potential() {
+    add_head(both("Potential + Set", "ศักยภาพ + เซ็ต"));
+    const int gap = piece_.potential - worn_.potential;
+    add_line("Potential", std::to_string(piece_.potential), 0, compares_ && gap ? Change{arrow(gap) + std::to_string(std::abs(gap)), sign(gap)} : Change());
+    add_line("Re-Potential", format::fill("%d / %d", piece_.potential_resets, gear::MOST_RESETS), 0, {});
+  }
+
+  void add_set() {
+    const Value sets = gear_sets::config();
+    if (!sets.has(piece_.set_id)) return;
+    const Value counts = gear_sets::counts(game_.profile->state);
+    const int have = int(counts[piece_.set_id].whole());
+    const std::string name = english(sets[piece_.set_id]["name"].text()).shown();
+    constexpr float PIP = 13;
+    Label& title = game_.heading(parent_, exact(format::fill("%s (%d/6)", name, have)), {8, y, width_ - 6 * PIP - 16, LINE}, 15).aligned(Across::LEFT);
+    thai_wrap::fit(title, 15, 10, 1);
+    for (int i = 0; i < 6; i++) slip(parent_, {width_ - PIP * float(6 - i), y + 9, PIP - 2, 7}, i < have ? rgb(0x2fa35a) : rgb(0xe3dccd), 3.5f);
+    y += LINE;
+    for (int step : STEPS) add_step(sets[piece_.set_id]["bonuses"][std::to_string(step)], step, have);
+    if (compares_ && piece_.set_id != worn_.set_id && sets.has(worn_.set_id)) add_forecast(sets, name, have, int(counts[worn_.set_id].whole()));
+  }
+
+  // Only the highest step that is reached works.
+  void add_step(const Value& bonuses, int step, int have) {
+    std::vector<std::string> words;
+    for (const auto& [stat, value] : bonuses.entries()) words.push_back(gear_stat_text::stat_name(stat) + " +" + format::trimmed(value.real() * 100) + "%");
+    const bool reached = have >= step, works = reached && (step == 6 || have < step + 2);
+    add_wrapped(parent_, format::fill("(%d/6)  %s", step, text::join(words, ", ")), reached ? lit(rgb(0x299d49)) : Game::INK_MUTED, works, 8);
+  }
+
+  void add_forecast(const Value& sets, const std::string& name, int have, int theirs) {
+    const bool opens = std::find(STEPS.begin(), STEPS.end(), have + 1) != STEPS.end();
+    const std::string other = english(sets[worn_.set_id]["name"].text()).shown();
+    std::string words = format::fill("%s %s: %s %d→%d · %s %d→%d", arrow(opens ? 1 : -1), both("If swapped", "ถ้าเปลี่ยน").shown(), other, theirs, std::max(0, theirs - 1), name, have, have + 1);
+    if (opens) words += " (" + fill(both("unlocks %d/6", "ปลดล็อก %d/6"), have + 1).shown() + ")";
+    Panel& ground = named("SetForecast", slip(parent_, {0, y + 3, width_, 0}, gain_ground(opens ? 1 : -1), 9));
+    const float top = std::exchange(y, 3);
+    add_wrapped(ground, words, gain_ink(opens ? 1 : -1), true, 8);
+    ground.size = {width_, y + 3};
+    y = top + 3 + ground.size.y;
+  }
+
+  void add_wrapped(Node& parent, const std::string& words, Color ink, bool bold, float beside) {
+    Label& label = game_.label(parent, exact(words), {beside, y, width_ - 2 * beside, 0}, 13, ink);
+    if (bold) label.set_font(ui_fonts::bold());
+    label.wrap = true;
+    label.size = {width_ - 2 * beside, label.block()->extent.y};
+    y += label.size.y + 2;
+  }
+
+  Game& game_;
+  Node& parent_;
+  const float width_;
+  const gear::Definition piece_;
+  const bool compares_;
+  gear::Definition worn_;
+};
+
+// ---- a card ----
+
+enum class Role { ALONE, WORN, HELD };                 // with nothing beside it; the two of a comparison
+
+class Card : public Panel {
+ public:
+  Card(Game& game, const Value& piece, const Value& worn, const GearCard& about, Role role, Power power) : game_(game), about_(about), role_(role) {
+    const bool held = role != Role::WORN;
+    wide_ = (held ? WIDTH : WORN_WIDTH) - 2 * MARGIN;
+    style = frame();
+    Control& inside = add<Control>();
+    add_head(inside, piece);
+    add_power(inside, power);
+    if (held && about.price >= 0) add_price(inside);
+    if (!about.uid.empty() && game.profile->loadout_locked) {
+      game.heading(inside, "Locked during this run.", {0, y_, wide_, 20}, 14, LOSS).aligned(Across::LEFT);
+      y_ += 22;
+    }
+    add_pills(inside);
+    list_ = &inside.add<Scroll>();
+    list_->bar_width = BAR - 4;
+    Facts facts(game, list_->content(), wide_, piece, role == Role::HELD ? worn : Value());
+    facts.add_all();
+    tops_ = facts.tops;
+    content_ = facts.y;
+    list_->content().size = {wide_ + BAR, content_};
+    inside.place({MARGIN, MARGIN, wide_, 0});
+  }
+
+  float wanted() const { return y_ + content_ + 2 * MARGIN; }
+
+  void set_height(float height) {
+    const float room = height - y_ - 2 * MARGIN;
+    list_->place({0, y_, wide_ + BAR, room});        // its bar runs in the margin
+    list_->bar = content_ > room + 1 ? Scroll::ALWAYS : Scroll::NEVER;
+    hidden_ = std::max(0.0f, content_ - room);
+    size = {wide_ + 2 * MARGIN, height};
+    least = size;
+    light(0);
+  }
+
+  bool scroll(float by) {
+    if (hidden_ <= 0) return false;
+    const float to = maths::clamp(std::round(list_->offset().y + by), 0.0f, hidden_);
+    list_->set_offset({0, to});
+    light(to);
+    return true;
+  }
+
+ private:
+  BoxStyle frame() const {
+    const bool held = role_ == Role::HELD || about_.price >= 0;
+    BoxStyle style = BoxStyle::flat(role_ == Role::WORN ? rgb(0xf6f1e8) : rgb(0xfffdf9), 18);
+    style.border = held ? GOLD : rgb(0xe2d8c4);
+    style.border_width = held ? 3 : 2;
+    style.shadow = rgb(0x2a1d10, 0.42);
+    style.shadow_size = held ? 26 : 18;
+    style.shadow_offset = {0, 8};
+    return style;
+  }
+
+  Text caption() const {
+    if (role_ == Role::WORN) return both("● Equipped", "● สวมอยู่");
+    if (about_.price >= 0) return both("● On market", "● ในตลาด");
+    return role_ == Role::HELD ? both("● Selected", "● ที่เลือก") : Text();
+  }
+
+  void add_head(Node& card, const Value& piece) {
+    constexpr float PLATE = 62, LEFT = 72;
+    const std::string& tier = piece["tier"].text();
+    const Color tone = rarity_ui::color(tier);
+    Panel& plate = slip(card, {0, 0, PLATE, PLATE}, tone.lighter(0.8), 14, tone, 2.5f);
+    gear_picture(game_, plate, piece, {7, 6, 48, 48});
+    float y = 6;
+    if (const Text words = caption(); !words.empty()) {
+      const bool gold = role_ != Role::WORN;
+      pill(game_, card, {LEFT, -1, 86, 19}, words, gold ? rgb(0xffe3a0) : rgb(0xe3ded4), gold ? rgb(0x7a4f0a) : Game::INK_MUTED, 12, CLEAR);
+      y = 17;
+    }
+    const std::string name = format::fill("%s +%d", english(gear::look_name(piece)).shown(), piece["level"].whole());
+    Label& title = game_.heading(card, exact(name), {LEFT, y, wide_ - LEFT, 28}, 22, tone).aligned(Across::LEFT);
+    thai_wrap::fit(title, 22, 13, 1);
+    const std::string slot = english(text::first_upper(piece["slot"].text())).shown();
+    game_.label(card, exact(text::upper(tier) + " · " + slot), {LEFT, y + 27, wide_ - LEFT, 19}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+    y_ = 70;
+  }
+
+  void add_power(Node& card, Power power) {
+    const bool compares = role_ != Role::WORN && power.then >= 0;
+    const int64_t gap = compares ? power.then - power.now : 0;
+    const int change = sign(double(gap));
+    Panel& row = slip(card, {0, y_, wide_, 38}, change ? gain_ground(change) : rgb(0xf0e9dc), 12);
+    const Text key = compares ? both("CP if equipped", "CP ถ้าสวม") : both("CP now", "CP ตอนนี้");
+    float right = wide_ - 10;
+    if (change) {
+      const std::string words = std::string(arrow(change)) + " " + format::grouped(std::abs(gap));
+      const float wide = text_width(exact(words), ui_fonts::bold(), 16) + 2;
+      named("PowerChange", game_.heading(row, exact(words), {right - wide, 0, wide, 38}, 16, gain_ink(change)).aligned(Across::RIGHT));
+      right -= wide + 10;
+    }
+    Label& words = game_.label(row, key, {10, 0, 92, 38}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+    thai_wrap::fit(words, 14, 10, 1);
+    const std::string shown = power.now < 0 ? "-" : format::grouped(compares ? power.then : power.now);
+    named("Power", game_.heading(row, exact(shown), {104, 0, right - 104, 38}, 20).aligned(Across::RIGHT));
+    y_ += 44;
+  }
+
+  void add_price(Node& card) {
+    game_.label(card, both("Price", "ราคา"), {10, y_, 60, 26}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+    game_.picture(card, "assets/ui/imagegen_v0769/currency/cash.png", {62, y_, 26, 26});
+    game_.heading(card, exact(format::grouped(about_.price) + " Cash"), {94, y_, 120, 26}, 17).aligned(Across::LEFT);
+    if (about_.ends > 0) game_.label(card, time_left(), {wide_ - 110, y_, 104, 26}, 13, Game::INK_MUTED).aligned(Across::RIGHT);
+    y_ += 31;
+  }
+
+  Text time_left() const {
+    const OnlineLink* online = game_.profile->online;
+    const double now = online && online->server_now() > 0 ? online->server_now() : clocks::unix_time();
+    const int64_t left = maths::floor(about_.ends - now);
+    if (left <= 0) return both("Expired", "หมดเวลา");
+    if (left >= 3600) return fill(both("%dh %dm left", "เหลือ %d ชม. %d น."), left / 3600, left % 3600 / 60);
+    return fill(both("%dm left", "เหลือ %d น."), std::max<int64_t>(1, left / 60));
+  }
+
+  // They say where in the list one reads.
+  void add_pills(Node& card) {
+    const std::pair<Text, float> parts[] = {{both("Common", "ทั่วไป"), 0.3f}, {both("Fixed", "ตายตัว"), 0.24f}, {both("Potential + Set", "ศักยภาพ + เซ็ต"), 0.46f}};
+    float x = 0;
+    for (const auto& [words, share] : parts) {
+      const float wide = (wide_ - 8) * share;
+      pills_.push_back(&pill(game_, card, {x, y_, wide, 20}, words, rgb(0xf3ede2), Game::INK_MUTED, 12, CLEAR));
+      x += wide + 4;
+    }
+    y_ += 26;
+  }
+
+  void light(float offset) {
+    size_t here = 0;
+    for (size_t i = 0; i < tops_.size(); i++) if (tops_[i] <= offset + 8) here = i;
+    if (offset > 0 && offset >= hidden_ - 2) here = tops_.size() - 1;
+    for (size_t i = 0; i < pills_.size(); i++) {
+      Panel& ground = static_cast<Panel&>(*pills_[i]->parent());
+      BoxStyle style = paper::slip(i == here ? rgb(0xfff0c4) : rgb(0xf3ede2), 10, i == here ? GOLD : CLEAR, i == here ? 1.5f : 0);
+      ground.style = style;
+      pills_[i]->ink = i == here ? rgb(0x7a4f0a) : warm_glass::TIP_MUTED;
+    }
+  }
+
+  Game& game_;
+  const GearCard about_;
+  const Role role_;
+  float wide_ = 0, y_ = 0, content_ = 0, hidden_ = 0;
+  Scroll* list_ = nullptr;
+  std::vector<float> tops_;
+  std::vector<Label*> pills_;
+};
+
+// One card, or two of the same height: what is worn on the left, the piece itself on the right.
+class Cards : public Control {
+ public:
+  Cards(Game& game, const Value& piece, const Value& worn, const GearCard& about, Power power) {
+    ByDay light;                                       // cards at the pointer are bright in every theme
+    if (!worn.empty()) cards_.push_back(&add<Card>(game, worn, Value(), GearCard{.uid = about.uid}, Role::WORN, power));
+    cards_.push_back(&add<Card>(game, piece, worn, about, worn.empty() ? Role::ALONE : Role::HELD, power));
+    float height = 0;
+    for (Card* card : cards_) height = std::max(height, card->wanted());
+    float x = 0;
+    for (Card* card : cards_) {
+      card->set_height(std::min(height, HIGHEST));
+      card->position = {x, 0};
+      x += card->size.x + APART;
+    }
+    least = {x - APART, std::min(height, HIGHEST)};
+  }
+
+  bool scroll(float by) {
+    bool any = false;
+    for (Card* card : cards_) any = card->scroll(by) || any;
+    return any;
+  }
+
+ private:
+  std::vector<Card*> cards_;
+};
+
+class Shows : public Behaviour {
+ public:
+  Shows(Game& game, Value piece, GearCard about) : game_(game), piece_(std::move(piece)), about_(std::move(about)) {}
+
+ protected:
+  std::optional<std::string> tip_text(Vec2) const override { return locale::translate(gear::look_name(piece_)); }
+
+  Own<Control> build_tip() override {
+    if (!power_) power_ = power(game_, piece_, about_.uid);
+    if (about_.uid.empty() && about_.price < 0) power_->then = -1;
+    auto cards = make<Cards>(game_, piece_, compared_with(), about_, *power_);
+    shown_ = *cards;
+    return cards;
+  }
+
+  bool input(const InputEvent& event) override {
+    return event.kind == InputEvent::WHEEL && shown_ && shown_->scroll(-event.wheel * WHEEL_STEP);
+  }
+
+ private:
+  Value compared_with() const {
+    if (about_.uid.empty() && about_.price < 0) return {};
+    const std::string& slot = piece_["slot"].text();
+    return game_.profile->shared_gear()[slot].text() == about_.uid ? Value() : worn_in(game_, slot);
+  }
+
+  Game& game_;
+  const Value piece_;
+  const GearCard about_;
+  std::optional<Power> power_;                         // worked out for the first card: a page of tiles asks for none
+  Handle<Cards> shown_;
+};
+
+}  // namespace
+
+void attach(Game& game, Control& tile, const Value& piece, const GearCard& about) { tile.attach<Shows>(game, piece, about); }
+
+Value worn_in(const Game& game, const std::string& slot) {
+  return game.profile->state["gear"][game.profile->shared_gear()[slot].text()];
+}
+
+Power power(Game& game, const Value& piece, const std::string& uid) {
+  constexpr const char* OFFERED = "__offered";
+  const std::string hero = game.content["active_hero_id"].text();
+  if (!game.content["heroes"].has(hero)) return {};
+  PlayerProfile& profile = *game.profile;
+  Power found{combat_power::hero(profile, game.content, hero, game.data)};
+  const std::string worn = profile.shared_gear()[piece["slot"].text()].text();
+  if (!uid.empty() && uid == worn) return found;
+  if (!uid.empty()) {
+    found.then = combat_power::preview_gear(profile, game.content, hero, uid, game.data);
+    return found;
+  }
+  const Value before = profile.state;                  // somebody else's piece: only for this sum it lies in the stash
+  profile.state.set("gear", OFFERED, piece);
+  found.then = combat_power::preview_gear(profile, game.content, hero, OFFERED, game.data);
+  profile.state = before;
+  return found;
+}
+
+float add_facts(Game& game, Node& parent, float width, const Value& piece, const Value& worn) {
+  Facts facts(game, parent, width, piece, worn);
+  facts.add_all();
+  return facts.y;
+}
+
+}  // namespace gear_card

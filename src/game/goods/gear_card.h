@@ -1,0 +1,30 @@
+// The hover card of a piece of gear: what it adds, what its set gives and, held against the piece worn in its place, what
+// would change. What it says is what happens: it asks the rules by which gear is worn.
+#pragma once
+#include <string>
+#include "game/hub/game.h"
+
+struct GearCard {          // what the piece's record does not know
+  std::string uid = {};    // the player's own piece: it is compared with what is worn
+  int64_t price = -1;      // on the market, in Cash; such a piece is compared as well
+  double ends = 0;         // when that offer ends, in Unix seconds
+};
+
+namespace gear_card {
+
+// Shown when the pointer rests on the tile; the wheel scrolls what has no room. `piece`: its record, as in the player's "gear".
+void attach(Game& game, Control& tile, const Value& piece, const GearCard& about = {});
+
+// The player's own gear as it is worn: the record of the piece in that slot, empty when nothing is there.
+Value worn_in(const Game& game, const std::string& slot);
+
+// What stands on the card below its head, for pages that show one piece: stats, potential and set, held against `worn` when
+// that is given. Answers how high it has become.
+float add_facts(Game& game, Node& parent, float width, const Value& piece, const Value& worn = {});
+
+// Combat power of the player's hero, now and with this piece worn; -1 where there is none: no hero, or it is worn already.
+// Without a uid the piece is somebody else's.
+struct Power { int64_t now = -1, then = -1; };
+Power power(Game& game, const Value& piece, const std::string& uid);
+
+}  // namespace gear_card

@@ -1,0 +1,81 @@
+#include "game/goods/small_glows.h"
+#include <cmath>
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+#include "game/hub/game.h"
+#include "game/rules/card_rewards.h"
+#include "game/rules/player_profile.h"
+
+namespace small_glows {
+namespace {
+
+constexpr double BETWEEN_LOOKS = 0.15;
+constexpr int RINGS = 4, SPARKLES = 5;
+constexpr Color VIOLET = rgb(0xb36bea), AMBER = rgb(0xeea32d), RED = rgb(0xec4c57);
+
+class RewardsGlow : public Control {
+ public:
+  static constexpr const char* NAME = "RewardsAttention";
+  explicit RewardsGlow(Game& game) : game_(game) {}
+
+ protected:
+  void enter() override {
+    name = NAME;
+    cover_parent();
+    look();
+    every(*this, BETWEEN_LOOKS, [this] { look(); });
+  }
+
+  void update(double seconds) override {
+    if (!shown()) return;
+    age_ += seconds;
+    redraw();
+  }
+
+  void draw(Canvas& canvas) override {
+    const double pulse = 0.65 + 0.35 * std::sin(age_ * 3.2);
+    for (int i = RINGS; i > 0; i--) {
+      BoxStyle ring = BoxStyle::flat(CLEAR, 13 + float(i));
+      ring.filled = false;
+      ring.border = tint(i * 0.16).alpha(0.1 * pulse * (RINGS + 1 - i));
+      ring.border_width = 2;
+      canvas.box(ring, Rect(Vec2(), size).grown(i * 1.4));
+    }
+    const geometry::Line edge = {{0, 0}, {size.x, 0}, size, {0, size.y}, {0, 0}};
+    const geometry::Line places = geometry::evenly(edge, PLACES);
+    for (int i = 0; i < SPARKLES; i++) {
+      const double share = maths::fract(age_ * 0.12 + double(i) / SPARKLES), arm = 3 + 2 * std::sin(age_ * 4 + i);
+      const Vec2 at = places[size_t(share * double(places.size()))];
+      const Color ink = tint(double(i) / SPARKLES).lighter(0.15);
+      canvas.line(at - Vec2(arm, 0), at + Vec2(arm, 0), 1.6f, ink);
+      canvas.line(at - Vec2(0, arm), at + Vec2(0, arm), 1.6f, ink);
+    }
+    const Vec2 dot{size.x - 3, 3};
+    canvas.disc(dot, 6.5f, WHITE);
+    canvas.disc(dot, 5.2f, RED);
+  }
+
+ private:
+  static constexpr int PLACES = 200;
+
+  void look() {
+    tier_ = card_rewards::highest_pending(game_.profile->state);
+    visible = !tier_.empty();
+  }
+  Color tint(double phase) const {
+    if (tier_ == "ur") return Color::hsv(maths::fract(age_ * 0.16 + phase), 0.72, 0.95);
+    return tier_ == "sr" ? VIOLET : AMBER;
+  }
+
+  Game& game_;
+  std::string tier_;
+  double age_ = 0;
+};
+
+}  // namespace
+
+void rewards(Game& game, Button& button) {
+  if (!button.child(RewardsGlow::NAME)) button.add<RewardsGlow>(game);
+}
+
+}  // namespace small_glows
