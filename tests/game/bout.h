@@ -9,6 +9,7 @@
 #include "game/fight/spectacle.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
+#include "game/rules/player_profile.h"
 
 struct Bout {
   static constexpr double STEP = 1.0 / 30;
@@ -17,8 +18,9 @@ struct Bout {
   Fight& fight = game->fight;
   Spectacle seen;
 
-  explicit Bout(const char* hero = "jane", const char* stage = "stage_01", bool watched = false, bool hunt = false) {
+  explicit Bout(const char* hero = "jane", const char* stage = "stage_01", bool watched = false, bool hunt = false, const char* card = "") {
     game->content.set("active_hero_id", hero);
+    if (*card) game->profile->state.set("cards", hero, dict_of(card, 1));
     game->kind.stage_id = stage;
     game->kind.boss_mode = hunt;
     battle_setup::prepare(*game);

@@ -32,6 +32,7 @@ struct Bullet : Comer {
   // ---- what a hit leads to ----
   bool procs = true;            // the hero's passives act on it
   bool echo = false, ar_pro = false;
+  bool marked = false;          // by the hero's craft, when it was fired, for when it hits
   int pierced = 0;
   double keeps = 0, keeps_least = 0;         // share of its damage from enemy to enemy
   int bounces = 0, bounced = 0;              // ricochets it may still do, and has done

@@ -7,8 +7,25 @@ namespace heroes {
 extern const HeroCraft JANE, KENNY, MAX, CHARLOTTE, MARRY, EMILY, JOHN, LUCAS, SAKI, ROSE, EVELYN, STEVE, JOY, LIN, NOAH;
 inline constexpr const HeroCraft* ALL[] = {&JANE, &KENNY, &MAX, &CHARLOTTE, &MARRY, &EMILY, &JOHN, &LUCAS, &SAKI, &ROSE, &EVELYN, &STEVE, &JOY, &LIN, &NOAH};
 
-extern const SkillCraft SURE_HEADSHOTS, OVERDRIVE, TRACERS, SPREAD;
-extern const SkillCraft FRAG_GRENADE, TURRET, FIELD_CARE, EMILYS_RAGE;
-inline constexpr const SkillCraft* SKILLS[] = {&SURE_HEADSHOTS, &OVERDRIVE, &TRACERS, &SPREAD, &FRAG_GRENADE, &TURRET, &FIELD_CARE, &EMILYS_RAGE};
+extern const SkillCraft SURE_HEADSHOTS, OVERDRIVE, TRACERS, FLOW, GOLDEN_ROUNDS;  // charges of the weapon
+extern const SkillCraft FRAG_GRENADE;
+extern const SkillCraft TURRET;
+extern const SkillCraft WHIRLING_BLADE;
+extern const SkillCraft FIELD_CARE, EMILYS_RAGE;
+extern const SkillCraft DOUBLE_BELT, AIRSTRIKE;
+extern const SkillCraft GAS_RAID, OUTBREAK_OF_POISON;
+extern const SkillCraft SHIELD;
+extern const SkillCraft TIDAL_WAVE, WHIRLPOOL;
+inline constexpr const SkillCraft* SKILLS[] = {
+    &SURE_HEADSHOTS, &OVERDRIVE, &TRACERS, &FLOW, &GOLDEN_ROUNDS,
+    &FRAG_GRENADE,
+    &TURRET,
+    &WHIRLING_BLADE,
+    &FIELD_CARE, &EMILYS_RAGE,
+    &DOUBLE_BELT, &AIRSTRIKE,
+    &GAS_RAID, &OUTBREAK_OF_POISON,
+    &SHIELD,
+    &TIDAL_WAVE, &WHIRLPOOL,
+};
 
 }  // namespace heroes

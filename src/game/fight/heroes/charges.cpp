@@ -33,16 +33,26 @@ void load_tracers(Game& game, const Casting& casting) {
 }
 
 void spread(Game& game, const Casting& casting) {
-  show::sound(game, "charlotte_skill_flow");
   game.fight.weapon.spread = shots(casting, 3);
   game.fight.weapon.spread_targets = int(casting.effect["targets"].whole(3));
 }
+void flow(Game& game, const Casting& casting) {
+  show::sound(game, "charlotte_skill_flow");
+  spread(game, casting);
+}
+void gild(Game& game, const Casting& casting) {
+  show::sound(game, "joy_gold");
+  spread(game, casting);
+}
+
+template <int Weapon::*charge> int left(const Game& game) { return game.fight.weapon.*charge; }
 
 }  // namespace
 
-const SkillCraft SURE_HEADSHOTS{.type = "forced_headshot", .cast = aim_at_heads, .loads = true};
-const SkillCraft OVERDRIVE{.type = "combat_buff", .cast = overdrive, .loads = true};
-const SkillCraft TRACERS{.type = "tracer_bullet", .cast = load_tracers, .waits = has_tracers, .loads = true};
-const SkillCraft SPREAD{.type = "infinite_ammo", .cast = spread, .loads = true};
+const SkillCraft SURE_HEADSHOTS{.type = "forced_headshot", .cast = aim_at_heads, .shots_left = left<&Weapon::sure_headshots>, .loads = true};
+const SkillCraft OVERDRIVE{.type = "combat_buff", .cast = overdrive, .shots_left = left<&Weapon::buffed>, .loads = true};
+const SkillCraft TRACERS{.type = "tracer_bullet", .cast = load_tracers, .waits = has_tracers, .shots_left = left<&Weapon::tracers>, .loads = true};
+const SkillCraft FLOW{.type = "infinite_ammo", .cast = flow, .shots_left = left<&Weapon::spread>, .loads = true};
+const SkillCraft GOLDEN_ROUNDS{.type = "joy_damage", .cast = gild, .shots_left = left<&Weapon::spread>, .loads = true};
 
 }  // namespace heroes

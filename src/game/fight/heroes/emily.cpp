@@ -1,4 +1,5 @@
 // Emily heals herself and shoots in a rage. Now and then one of her shots goes through a row of enemies.
+#include "base/format.h"
 #include "game/fight/bullet_looks.h"
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
@@ -6,6 +7,9 @@
 
 namespace heroes {
 namespace {
+
+constexpr Color HEALED = rgb(0x66df95);
+constexpr Vec2 OVER_HEAD{-60, -120};
 
 void thread(Game& game, Bullet& bullet) {
   const Value& passive = game.fight.hero.skills[0].effect;
@@ -20,8 +24,11 @@ void thread(Game& game, Bullet& bullet) {
 const DeployedKind CARE{
     .advance = [](Game& game, Deployed& care, double seconds) {
       const double most = game.stats[Stat::MAX_HP];
-      for (int pulses = deployed::full_seconds(care.clock, std::min(seconds, care.left)); pulses > 0; pulses--)
-        game.run.hp = std::min(most, game.run.hp + most * care.effect["heal_fraction"].real());
+      const double share = care.effect["heal_fraction"].real();
+      for (int pulses = deployed::full_seconds(care.clock, std::min(seconds, care.left)); pulses > 0; pulses--) {
+        game.run.hp = std::min(most, game.run.hp + most * share);
+        if (game.fight.spectacle) show::words(game, game.fight.hero.muzzle + OVER_HEAD, format::fill("+%.1f%% HP", share * 100), HEALED);
+      }
       deployed::last(game, care, seconds);
     },
     .aura = "heal_aura",
@@ -54,6 +61,6 @@ const HeroCraft EMILY{
     .look = &bullet_looks::CARBINE,
     .fired = thread,
 };
-const SkillCraft FIELD_CARE{"emily_heal", heal}, EMILYS_RAGE{"emily_speed", rage};
+const SkillCraft FIELD_CARE{.type = "emily_heal", .cast = heal, .loads = true}, EMILYS_RAGE{.type = "emily_speed", .cast = rage, .loads = true};
 
 }  // namespace heroes

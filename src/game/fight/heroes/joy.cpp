@@ -1,4 +1,4 @@
-// Joy fires in bursts, golden ones while a skill has loaded them.
+// Joy fires in bursts, golden ones while a skill has loaded them, and holds up a shield that nothing gets through.
 #include "game/fight/bullet_looks.h"
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
@@ -11,6 +11,13 @@ void gild(Game& game, Bullet& bullet) {
   if (game.fight.weapon.spread > 0) bullet.look = &bullet_looks::GOLDEN_BURST;
 }
 
+const DeployedKind GUARD{.advance = deployed::last, .guards = true};
+
+void guard(Game& game, const Casting& casting) {
+  show::sound(game, "joy_guard");
+  deployed::renew(game, GUARD, casting);
+}
+
 }  // namespace
 
 const HeroCraft JOY{
@@ -19,5 +26,6 @@ const HeroCraft JOY{
     .look = &bullet_looks::BURST,
     .fired = gild,
 };
+const SkillCraft SHIELD{.type = "joy_guard", .cast = guard, .loads = true};
 
 }  // namespace heroes

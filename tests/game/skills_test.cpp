@@ -1,0 +1,121 @@
+// What each skill does, at the lowest and the highest tier of its hero's card.
+#include "game/bout.h"
+#include "game/fight/bunker.h"
+#include "game/fight/casting.h"
+#include "game/fight/hits.h"
+#include "stage/stage.h"
+
+namespace {
+
+constexpr int CROWD = 6;
+
+struct Crowded : Bout {
+  std::vector<Enemy*> enemies;
+  Crowded(const char* hero, const char* card) : Bout(hero, "stage_01", false, false, card) {
+    fix(Stat::CRIT, 0);
+    for (int i = 0; i < CROWD; i++) {
+      enemies.push_back(&alone({690 + 8 * i, 396 + 4 * (i % 3)}, 1e9));
+      enemies.back()->defense = enemies.back()->mdef = 0;
+      enemies.back()->shields = nullptr;
+    }
+  }
+  double damage() const {
+    double all = 0;
+    for (const Enemy* enemy : enemies) all += enemy->max_hp - enemy->hp;
+    return all;
+  }
+};
+
+}  // namespace
+
+// In shares of the hero's skill attack, added up over six who stand close together; each hit varies by a fifth.
+TEST(Skills, deal_what_their_tier_says) {
+  struct Case { const char* hero; int skill; const char* card; double seconds, shares; };
+  const Case cases[] = {
+      {"john", 2, "common", 1.3, CROWD * 4.2},
+      {"john", 2, "ur", 1.3, CROWD * 7.8},
+      {"evelyn", 1, "common", 7.5, CROWD * (2.1 + 5 * 0.1)},                 // the gas, and five seconds of poison
+      {"evelyn", 1, "ur", 7.5, CROWD * (3.9 + 5 * 0.2)},
+      {"noah", 1, "common", 2.2, CROWD * 1.68},
+      {"noah", 1, "ur", 2.2, CROWD * 3.12},
+      {"noah", 2, "common", 6, CROWD * 5 * 0.49},
+      {"noah", 2, "ur", 6, CROWD * 5 * 0.91},
+      {"charlotte", 1, "common", 5, CROWD * (1.68 + 3 * 0.91)},              // on its way, and three seconds where it stops
+      {"charlotte", 1, "ur", 5, CROWD * (3.12 + 3 * 1.69)},
+  };
+  for (const Case& c : cases) {
+    Crowded bout(c.hero, c.card);
+    const double attack = hits::skill_blow(*bout.game, Source::OTHER).raw;
+    ASSERT_TRUE(casting::use(*bout.game, size_t(c.skill))) << c.hero;
+    bout.fix(Stat::ATTACK_RANGE, 0);                  // the hero's own shots stay out of it
+    bout.play(c.seconds);
+    EXPECT_NEAR(bout.damage() / attack / c.shares, 1, 0.09) << c.hero << " " << c.skill << " " << c.card;
+  }
+}
+
+TEST(Skills, load_the_weapon_for_so_many_shots) {
+  struct Case { const char* hero; int skill; const char* card; int shots; };
+  const Case cases[] = {{"jane", 2, "common", 14}, {"jane", 2, "ur", 30}, {"charlotte", 2, "common", 9}, {"charlotte", 2, "ur", 20},
+                        {"joy", 1, "common", 9}, {"joy", 1, "ur", 20}, {"evelyn", 2, "common", 4}, {"evelyn", 2, "ur", 8},
+                        {"kenny", 2, "common", 8}, {"max", 1, "common", 14}};
+  for (const Case& c : cases) {
+    Crowded bout(c.hero, c.card);
+    const SkillCraft& craft = *bout.fight.hero.skills[size_t(c.skill)].craft;
+    ASSERT_TRUE(casting::use(*bout.game, size_t(c.skill))) << c.hero;
+    ASSERT_TRUE(craft.shots_left) << c.hero;
+    EXPECT_EQ(craft.shots_left(*bout.game), c.shots) << c.hero << " " << c.card;
+    bout.fix(Stat::RELOAD_SECONDS, 0.4);
+    bout.play(40);
+    EXPECT_EQ(craft.shots_left(*bout.game), 0) << c.hero;
+  }
+}
+
+TEST(Skills, joys_shield_lets_nothing_through_while_it_lasts) {
+  for (const auto& [card, seconds] : {std::pair("common", 3.5), std::pair("ur", 6.5)}) {
+    Crowded bout("joy", card);
+    ASSERT_TRUE(casting::use(*bout.game, 2));
+    const double hp = bout.game->run.hp;
+    bout.play(seconds - 0.1);
+    bunker::strike(*bout.game, 500, false);
+    EXPECT_EQ(bout.game->run.hp, hp);
+    bout.play(0.2);
+    bunker::strike(*bout.game, 500, false);
+    EXPECT_LT(bout.game->run.hp, hp);
+  }
+}
+
+TEST(Skills, johns_belt_is_twice_as_long_as_it_would_be_now) {
+  Crowded bout("john", "sr");
+  const double size = bout.game->stats[Stat::MAGAZINE_SIZE];
+  ASSERT_TRUE(casting::use(*bout.game, 1));
+  EXPECT_EQ(bout.game->stats[Stat::MAGAZINE_SIZE], 2 * size);
+  EXPECT_EQ(bout.fight.weapon.ammo, int(2 * size));
+  bout.game->stat_ledger.add_flat("card", Stat::MAGAZINE_SIZE, 10);
+  hero_stats::rebuild(*bout.game);
+  bout.play(0.1);
+  EXPECT_EQ(bout.game->stats[Stat::MAGAZINE_SIZE], 2 * (size + 10));
+  bout.play(12);
+  EXPECT_EQ(bout.game->stats[Stat::MAGAZINE_SIZE], size + 10);
+  EXPECT_LE(bout.fight.weapon.ammo, int(size + 10));
+}
+
+TEST(Skills, emily_heals_a_share_of_her_health_at_the_end_of_each_second) {
+  Crowded bout("emily", "sr");
+  const double most = bout.game->stats[Stat::MAX_HP];
+  bout.fix(Stat::REGEN_MAX_HP, 0);
+  bout.fix(Stat::REGEN_FLAT, 0);
+  bout.game->run.hp = most / 2;
+  ASSERT_TRUE(casting::use(*bout.game, 1));
+  bout.play(2.5);
+  EXPECT_NEAR(bout.game->run.hp, most * (0.5 + 2 * 0.025), 1e-6);
+  bout.fight.weapon.cooldowns = {};
+  ASSERT_TRUE(casting::use(*bout.game, 1));           // begins anew, and doesn't add up
+  bout.play(12);
+  EXPECT_NEAR(bout.game->run.hp, most * (0.5 + 10 * 0.025), 1e-6);
+}
+
+TEST(Skills, a_mage_whose_hands_are_busy_casts_from_a_circle) {
+  Crowded bout("lin", "sr");
+  ASSERT_GT(bout.fight.hero.circles.size(), 1u);
+  for (const Vec2 place : bout.fight.hero.circles) EXPECT_LT(place.y, bout.fight.hero.muzzle.y - 30);
+}
