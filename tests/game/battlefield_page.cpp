@@ -9,6 +9,7 @@
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
 #include "game/fight/waves.h"
+#include "game/fight/world_boss.h"
 #include "game/hub/game.h"
 #include "game/run/gate_crowd.h"
 #include "stage/snap.h"
@@ -111,3 +112,52 @@ SNAP_PAGE("skill") {
   const size_t skill = words.size() > 1 ? size_t(std::atoi(words[1].c_str())) : 1;
   if (!casting::use(game, skill)) journal::warn("Nobody casts \"" + text::join(words, "/") + "\"");
 }
+
+namespace {
+
+// As a raid brings it, a moment after the page has opened, and takes it away again.
+class Raid : public Node {
+ public:
+  Raid(Game& game, std::string sheet) : game_(game), sheet_(std::move(sheet)) {}
+
+ protected:
+  void update(double seconds) override {
+    const double before = time_;
+    time_ += seconds;
+    if (before < COMES && time_ >= COMES) come();
+    if (before < GOES && time_ >= GOES) world_boss::leave(game_, *game_.fight.enemies.first());
+  }
+
+ private:
+  void come() {
+    Enemy& boss = waves::spawn(game_, {.boss = true});
+    boss.hp = boss.max_hp = 2e20;
+    boss.defense = 0;
+    boss.raid_boss = boss.ranged = true;
+    boss.attack = 40;
+    boss.attack_interval = 3;
+    boss.attack_clock = 2.5;
+    boss.at = {690, 550};
+    boss.stop_x = 690;
+    world_boss::dress(game_, boss, sheet_, 330);
+  }
+
+  Game& game_;
+  std::string sheet_;
+  static constexpr double COMES = 2.5, GOES = 13.5;
+  double time_ = 0;
+};
+
+void raid(Item& page, const char* id) {
+  Game& game = begin(page, "stage_03", "joy", 0);
+  game.fight.population.wanted = game.fight.population.for_each_wave = 0;
+  game.fight.enemies.clear();
+  game.map_profile.set("background_file", "assets/maps/worldboss/worldboss_arena.png");
+  game.add<Raid>(game, std::string("assets/monsters/worldboss/") + id + ".png");
+}
+
+}  // namespace
+
+SNAP_PAGE("battlefield_world_boss") { raid(page, "gatequeen"); }
+SNAP_PAGE("battlefield_titan") { raid(page, "gatetitan"); }
+SNAP_PAGE("battlefield_dragon") { raid(page, "voiddragon"); }

@@ -4,6 +4,7 @@
 #include "game/fight/bunker.h"
 #include "game/fight/hits.h"
 #include "game/fight/spitters.h"
+#include "game/fight/world_boss.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
 
@@ -239,4 +240,43 @@ TEST(Monsters, a_blow_takes_no_more_than_the_hero_has_and_may_lose) {
   EXPECT_EQ(game.run.hp, 0);
   EXPECT_NEAR(game.run.damage_taken, most, 1e-6);
   EXPECT_EQ(game.phase, Phase::LOST);
+}
+
+// Lightning, lightning, a tornado: each is seen when the clip has come to its blow, and none after it has gone.
+TEST(Monsters, the_world_boss_strikes_from_afar_and_leaves_through_its_gate) {
+  constexpr const char* QUEEN = "assets/monsters/worldboss/gatequeen.png";
+  Bout bout("jane", "stage_03", true);
+  Game& game = *bout.game;
+  bout.hold();
+  bout.fix(Stat::ATTACK_RANGE, 1);
+  Enemy& boss = bout.alone({690, 550}, 2e20, {.boss = true});
+  const Breed* own = boss.breed;
+  EXPECT_FALSE(world_boss::dress(game, boss, "assets/monsters/worldboss/nobody.png", 330));
+  EXPECT_EQ(boss.breed, own);
+  ASSERT_TRUE(world_boss::dress(game, boss, QUEEN, 330));
+  EXPECT_FLOAT_EQ(boss.breed->size.y, 330);
+  EXPECT_EQ(boss.hp, 2e20);
+  boss.ranged = true;
+  boss.attack = 50;
+  boss.attack_interval = 3;
+  boss.attack_clock = 0.5;
+
+  bout.play(boss.spawn_left + 0.6);
+  ASSERT_EQ(bout.fight.hostile_shots.size(), 1u);
+  EXPECT_TRUE(bout.seen.sights.empty());                       // it only begins
+  bout.play(0.45 * boss.breed->length(Move::ATTACK));
+  const auto seen_ends = [&](Vec2 to) { return std::any_of(bout.seen.sights.begin(), bout.seen.sights.end(), [&](const Sight& one) { return one.to == to; }); };
+  EXPECT_TRUE(seen_ends(bout.fight.ground.hit_point));
+  bout.play(6);
+  EXPECT_FALSE(seen_ends(bout.fight.ground.hit_point));
+  EXPECT_TRUE(seen_ends({bout.fight.ground.hit_point.x + 80, 480}));
+
+  bout.play(2.5);                                              // in the middle of the next attack
+  EXPECT_EQ(world_boss::leave(game, boss), 10 / 12.0);
+  EXPECT_EQ(bout.fight.enemies.size(), 0u);
+  EXPECT_EQ(game.run.kills, 0);
+  ASSERT_EQ(bout.seen.fallen.size(), 1u);
+  EXPECT_EQ(bout.seen.fallen[0].clip, Move::WARPOUT);
+  bout.play(0.4);
+  EXPECT_FALSE(seen_ends(bout.fight.ground.hit_point));
 }

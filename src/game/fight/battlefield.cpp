@@ -1,4 +1,5 @@
 #include "game/fight/battlefield.h"
+#include "base/edition.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/battle.h"
@@ -43,7 +44,15 @@ Battlefield::Battlefield(Game& game) : game_(game) {
   use_map();
 }
 
-void Battlefield::enter() { game_.fight.spectacle = &spectacle_; }
+void Battlefield::enter() {
+  game_.fight.spectacle = &spectacle_;
+  if (!edition().developer) return;
+  tree().watch_keys(*this, [this](const InputEvent& event) {
+    if (event.kind != InputEvent::KEY_DOWN || event.key != Key::L || event.repeated) return false;
+    light_on_ = !light_on_;
+    return true;
+  });
+}
 
 void Battlefield::leave() {
   if (game_.fight.spectacle == &spectacle_) game_.fight.spectacle = nullptr;
@@ -129,8 +138,9 @@ void Battlefield::shine(double seconds) {
   const Color dark = WHITE.mix(rgb(0x6f6a92), std::min({1.0, (DUSK - dusk_left_) / FALLS, dusk_left_ / LIFTS}));
   dusk_left_ = std::max(0.0, dusk_left_ - seconds);
   ground_->tint = wall_->tint = dark;
-  for (Item* plane : lit_) plane->tint = light_.tint(stage_light::ON_MONSTERS);
-  hero_->tint = light_.tint(stage_light::ON_HERO) * figures_.lit(hero_->position);
+  const StageLight light = light_on_ ? light_ : StageLight();
+  for (Item* plane : lit_) plane->tint = light.tint(stage_light::ON_MONSTERS);
+  hero_->tint = light.tint(stage_light::ON_HERO) * figures_.lit(hero_->position);
 }
 
 // The whole picture jolts, with all that stands on it, but only while there is a fight to be seen.

@@ -48,6 +48,7 @@ class Battlefield : public Item {
   std::string backdrop_file_;
   Picture backdrop_;
   StageLight light_;
+  bool light_on_ = true;          // developers compare with the L key
   uint32_t last_boss_ = 0;        // whose coming was seen
   double dusk_left_ = 0;
   std::vector<Item*> planes_, lit_;

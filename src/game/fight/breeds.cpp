@@ -147,6 +147,8 @@ ModuleState<std::map<std::string, MonsterCast>> casts;
 
 }  // namespace
 
+Breed of_sheet(const std::string& sheet, double height) { return read(dict_of("sheet", sheet), ZOMBIE, height); }
+
 const MonsterCast& cast_of(const std::string& stage) {
   auto known = casts->find(stage);
   if (known == casts->end()) known = casts->emplace(stage, read_cast(stage)).first;

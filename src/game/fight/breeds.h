@@ -74,5 +74,6 @@ struct MonsterCast {
 namespace breeds {
 
 const MonsterCast& cast_of(const std::string& stage);      // the plain zombies where a stage has none of its own
+Breed of_sheet(const std::string& sheet, double height);    // a body that belongs to no cast
 
 }  // namespace breeds

@@ -17,9 +17,15 @@ constexpr double SWAY = 0.035, SWAY_SPEED = 10;
 constexpr float FLASH_SECONDS = 0.1f, GLOW_SECONDS = 0.6f;
 constexpr float HIT_SOUND_SECONDS = 0.35f;
 constexpr int CAST_EVERY = 3;   // attacks
+constexpr double COMPOSED = 1.5;  // seconds for which a boss stands upright before another hit makes it flinch
+constexpr double HEAD_WIDTH = 0.12, BODY_WIDTH = 0.17;  // of what a straight shot must meet, by the whole body's
 
 void run_down(double& clock, double seconds) { clock = std::max(0.0, clock - seconds); }
 void run_down(float& clock, double seconds) { clock = std::max(0.0f, clock - float(seconds)); }
+
+float hit_radius(const Enemy& enemy, double share) {
+  return float(maths::clamp(enemy.breed->size.x * share, 9.0, 20.0) * (enemy.boss ? 1.3 : 1));
+}
 
 // Where it is hit, as it stands now. A lean is small enough for its sine to be itself.
 void hold(Enemy& enemy, double lean, double lift) {
@@ -137,6 +143,14 @@ bool act(Game& game, Enemy& enemy, double seconds) {
 
 }  // namespace
 
+void embody(Enemy& enemy) {
+  hold(enemy, 0, 0);
+  enemy.head_radius = hit_radius(enemy, HEAD_WIDTH);
+  enemy.body_radius = hit_radius(enemy, BODY_WIDTH);
+  enemy.spawn_left = enemy.breed->length(Move::SPAWN);
+  if (enemy.spawn_left > 0) enemy.play(Move::SPAWN);
+}
+
 void advance(Game& game, double seconds) {
   for (Enemy& enemy : game.fight.enemies) {
     if (!act(game, enemy, seconds)) continue;
@@ -144,7 +158,7 @@ void advance(Game& game, double seconds) {
       hostile_shots::launch(game, enemy);
       continue;
     }
-    marks::claws(game, enemy);
+    if (!enemy.world_boss) marks::claws(game, enemy);
     bunker::strike(game, enemy.attack, enemy.magical);
     if (!battle::on(game)) return;
   }
@@ -156,8 +170,8 @@ void hurt(Game& game, Enemy& enemy, double amount) {
   enemy.hp = std::max(0.0, enemy.hp - (amount - soaked));
   enemy.flash = FLASH_SECONDS;
   if (enemy.hp <= 0) return;
-  const bool stands = !enemy.walks() || enemy.halt_left > 0;
-  if (stands && enemy.action_left <= 0 && enemy.spawn_left <= 0 && enemy.breed->has(Move::HIT)) start(enemy, Move::HIT);
+  const bool stands = !enemy.walks() || enemy.halt_left > 0, composed = !enemy.boss || enemy.clip_age >= COMPOSED;
+  if (stands && composed && enemy.action_left <= 0 && enemy.spawn_left <= 0 && enemy.breed->has(Move::HIT)) start(enemy, Move::HIT);
   if (enemy.hit_sound_left > 0) return;
   show::sound(game, *enemy.breed, Move::HIT);
   enemy.hit_sound_left = HIT_SOUND_SECONDS;

@@ -78,6 +78,7 @@ inline Vec2 aim(const Enemy& enemy, bool at_head = false) { return enemy.at + (a
 
 namespace enemies {
 
+void embody(Enemy& enemy);                          // it gets the body of its breed, and appears as they do
 void advance(Game& game, double seconds);           // all of them: they walk, strike and shoot
 
 // ---- what others do to one ----

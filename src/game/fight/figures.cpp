@@ -61,7 +61,7 @@ const Picture* Figures::Figure::frame(const FrameClip* const* clips) const {
 float Figures::since(const Enemy& enemy) const { return float(game_.run.elapsed - enemy.spawned_at); }
 
 bool Figures::by_gate(const Enemy& enemy) const {
-  if (since(enemy) > GATE || !monster_effects()) return false;
+  if (since(enemy) > GATE || !monster_effects() || enemy.breed->has(Move::SPAWN)) return false;  // some bring one of their own
   return enemy.breed->gate || enemy.at.x + float(enemy.speed) * since(enemy) < EDGE;
 }
 

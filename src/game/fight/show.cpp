@@ -4,6 +4,7 @@
 #include "game/fight/fight.h"
 #include "game/fight/hit_numbers.h"
 #include "game/fight/sparks.h"
+#include "game/fight/world_boss.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
 #include "game/settings/user_settings.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-constexpr double BLOW = 0.45;                  // of an attack's clip, when it falls
+constexpr double BLOW = 0.45, CAST_BLOW = 0.55;  // of the clip, when it falls
 constexpr double LANDS = 0.4;                  // of the last clip, when the body meets the ground
 constexpr float FALL_FADE = 0.3f;
 constexpr double REST = 0.6;                   // after a shake
@@ -54,12 +55,15 @@ void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to, double size, dou
   seen->sights.push_back({&kind, at, to, float(size), float(-wait), float(seconds > 0 ? seconds : kind.seconds), seen->random.bits()});
 }
 
-void gleam(Game& game, Vec2 at, Color color, double radius, double seconds) {
-  if (Spectacle* seen = game.fight.spectacle) seen->gleams.push_back({at, color, float(radius), 0, float(seconds)});
+void gleam(Game& game, Vec2 at, Color color, double radius, double seconds, double wait) {
+  if (Spectacle* seen = game.fight.spectacle) seen->gleams.push_back({at, color, float(radius), float(-wait), float(seconds)});
 }
 
-void sound(Game& game, const char* cue) {
-  if (game.sfx && game.fight.spectacle) game.sfx->play(cue);
+void sound(Game& game, const char* cue, double wait) {
+  Spectacle* seen = game.fight.spectacle;
+  if (!seen) return;
+  if (wait > 0) seen->late_sounds.push_back({cue, wait});
+  else if (game.sfx) game.sfx->play(cue);
 }
 
 void sound(Game& game, const Breed& breed, Move move) {
@@ -69,8 +73,16 @@ void sound(Game& game, const Breed& breed, Move move) {
 void attack(Game& game, const Enemy& enemy, Move clip) {
   Spectacle* seen = game.fight.spectacle;
   if (!seen) return;
-  const double blow = enemy.shot ? enemy.shot->release : BLOW * enemy.breed->length(Move::ATTACK);
-  seen->cries.push_back({enemy, clip, clip == Move::CAST ? 0 : blow});
+  double blow = enemy.shot ? enemy.shot->release : BLOW * enemy.breed->length(Move::ATTACK);
+  if (clip == Move::CAST) blow = enemy.world_boss ? CAST_BLOW * enemy.breed->length(clip) : 0;  // others say their spells aloud
+  seen->cries.push_back({enemy, clip, blow});
+}
+
+void come_due(Game& game, const Cry& cry) {
+  const Enemy* of = cry.of.get();
+  if (!of) return;
+  if (of->world_boss) world_boss::strike(game, *of, cry.clip);
+  else sound(game, *of->breed, cry.clip);
 }
 
 // A magazine drops out and clicks in when the hero's moving picture says so.
@@ -90,9 +102,14 @@ void advance(Game& game, double seconds) {
   hear_reload(game, seen->reload_heard);
   for (Cry& cry : seen->cries) {
     cry.wait -= seconds;
-    if (const Enemy* of = cry.wait <= 0 ? cry.of.get() : nullptr) sound(game, *of->breed, cry.clip);
+    if (cry.wait <= 0) come_due(game, cry);
   }
   std::erase_if(seen->cries, [](const Cry& cry) { return cry.wait <= 0; });
+  for (LateSound& late : seen->late_sounds) {
+    late.wait -= seconds;
+    if (late.wait <= 0) sound(game, late.cue);
+  }
+  std::erase_if(seen->late_sounds, [](const LateSound& late) { return late.wait <= 0; });
   seen->advance(seconds);
 }
 
@@ -100,12 +117,13 @@ void shake(Game& game, double seconds, double pixels) {
   if (game.fight.spectacle && game.settings->screen_shake) game.fight.spectacle->shake.begin(seconds, pixels);
 }
 
-void fall(Game& game, const Enemy& enemy) {
+void fall(Game& game, const Enemy& enemy, Move last) {
   Spectacle* seen = game.fight.spectacle;
   if (!seen) return;
-  sound(game, *enemy.breed, Move::DEATH);
+  sound(game, *enemy.breed, last);
   if (!enemy.boss && !options::get("monster_effects").flag(true)) return;  // gone at once
-  seen->fallen.push_back({enemy.breed, enemy.at, Move::DEATH, 0, enemy.scale, enemy.boss});
+  seen->fallen.push_back({enemy.breed, enemy.at, last, 0, enemy.scale, enemy.boss});
+  if (last != Move::DEATH) return;
   sparks::dust(game, enemy.at, enemy.breed->size.x, LANDS * enemy.breed->length(Move::DEATH));
   if (enemy.boss) sparks::great_fall(game, enemy.at, enemy.breed->size.y);
 }

@@ -34,13 +34,13 @@ struct Sight {
 namespace show {
 
 void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to = {}, double size = 1, double wait = 0, double seconds = 0);  // 0: as its kind
-void gleam(Game& game, Vec2 at, Color color, double radius, double seconds);  // its light falls on all around it
-void sound(Game& game, const char* cue);             // also none
+void gleam(Game& game, Vec2 at, Color color, double radius, double seconds, double wait = 0);  // its light falls on all around it
+void sound(Game& game, const char* cue, double wait = 0);
 void sound(Game& game, const Breed& breed, Move move);  // what a monster sounds like
-void attack(Game& game, const Enemy& enemy, Move clip);  // heard when its blow falls, or its shot leaves
+void attack(Game& game, const Enemy& enemy, Move clip);  // heard, or seen, when its blow falls or its shot leaves
 void advance(Game& game, double seconds);            // last in each step: what is seen grows older
 void shake(Game& game, double seconds = 0.13, double pixels = 1.7);
-void fall(Game& game, const Enemy& enemy);           // its last clip; it is off the field already
+void fall(Game& game, const Enemy& enemy, Move last = Move::DEATH);  // its last clip; it is off the field already
 
 // ---- numbers and words that rise ----
 struct Emphasis { bool critical = false, headshot = false, magical = false, poison = false; };

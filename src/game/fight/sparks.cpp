@@ -129,12 +129,12 @@ void hit(Game& game, Vec2 at, bool critical, bool headshot) {
   show::sight(game, kind, at - Vec2(0, headshot ? 18 : 0));
 }
 
-void explosion(Game& game, Vec2 at, double radius) {
+void explosion(Game& game, Vec2 at, double radius, double wait) {
   if (!effects()) return;
-  show::sight(game, SCORCH, at, {}, radius * 0.9);
-  show::sight(game, BURST, at, {}, radius);
-  show::sight(game, EMBERS, at - Vec2(0, 10), {}, radius);
-  show::gleam(game, at, FLAME.alpha(0.95), radius * 2.4, 0.45);
+  show::sight(game, SCORCH, at, {}, radius * 0.9, wait);
+  show::sight(game, BURST, at, {}, radius, wait);
+  show::sight(game, EMBERS, at - Vec2(0, 10), {}, radius, wait);
+  show::gleam(game, at, FLAME.alpha(0.95), radius * 2.4, 0.45, wait);
 }
 
 void blood(Game& game, Vec2 at) { show::sight(game, BLOOD, at); }

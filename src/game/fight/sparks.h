@@ -13,7 +13,7 @@ namespace sparks {
 void muzzle(Game& game, Vec2 at, Vec2 direction);
 void chip(Game& game, Vec2 at, Vec2 direction);                     // a plain hit
 void hit(Game& game, Vec2 at, bool critical, bool headshot);        // one that matters
-void explosion(Game& game, Vec2 at, double radius);
+void explosion(Game& game, Vec2 at, double radius, double wait = 0);
 void blood(Game& game, Vec2 at);
 void black_hole(Game& game, Vec2 at, double seconds);
 void dust(Game& game, Vec2 feet, double width, double wait = 0);    // where something heavy meets the ground

@@ -33,11 +33,13 @@ struct Cry {                    // of an attack that has begun
   double wait;
 };
 
+struct LateSound { const char* cue; double wait; };
+
 struct Gleam {                  // a light that falls on the ground and on whoever stands there
   Vec2 at;
   Color color;
   float radius, age, seconds;
-  float strength() const { return (1 - age / seconds) * (1 - age / seconds); }
+  float strength() const { return age < 0 ? 0 : (1 - age / seconds) * (1 - age / seconds); }
 };
 
 // The whole picture jolts. After one has run out, only a stronger one comes soon.
@@ -49,6 +51,7 @@ struct Shake {
 
 struct Spectacle {
   std::vector<Cry> cries;
+  std::vector<LateSound> late_sounds;
   double reload_heard = -1;     // how much of the hero's reload
   std::vector<Sight> sights;
   std::vector<Gleam> gleams;

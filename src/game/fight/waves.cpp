@@ -20,15 +20,11 @@ constexpr double BOSS_DEFENSE = 8;
 constexpr int BOSS_XP = 15;
 constexpr size_t CROWDED = 120;                       // an endless run sends no boss into more than this
 
-constexpr double HEAD_WIDTH = 0.12, BODY_WIDTH = 0.17;  // of what a straight shot must meet, by the whole body's
 constexpr float ELITE_SCALE = 1.2f;
 constexpr Color SUMMONED = rgb(0xffd59b);
 constexpr Vec2 HUNTED_AT{1100, 430};
 constexpr double HUNTED_STOPS_AT = 680;
 
-float hit_radius(const Enemy& enemy, double share) {
-  return float(maths::clamp(enemy.breed->size.x * share, 9.0, 20.0) * (enemy.boss ? 1.3 : 1));
-}
 const Wave& wave(const Game& game) { return game.fight.waves[size_t(game.run.wave_index)]; }
 double rate(const std::vector<double>& by_wave, int index) {
   return by_wave.empty() ? 2.0 / 3 : by_wave[std::min(size_t(index), by_wave.size() - 1)];
@@ -119,15 +115,6 @@ void keep_distance(Game& game, Enemy& enemy) {
   enemy.stop_x = std::max(enemy.stop_x, std::min(wanted, reach));
 }
 
-void embody(Enemy& enemy) {
-  enemy.head = enemy.breed->head * enemy.scale;
-  enemy.body = enemy.breed->body * enemy.scale;
-  enemy.head_radius = hit_radius(enemy, HEAD_WIDTH);
-  enemy.body_radius = hit_radius(enemy, BODY_WIDTH);
-  enemy.spawn_left = enemy.breed->length(Move::SPAWN);
-  if (enemy.spawn_left > 0) enemy.play(Move::SPAWN);
-}
-
 // Shields and the boss's aura belong to missions alone.
 void guard(Game& game, Enemy& enemy) {
   if (game.run.endless || game.kind.boss_mode) return;
@@ -206,7 +193,7 @@ Enemy& spawn(Game& game, const Request& request) {
     if (enemy.shot) keep_distance(game, enemy);
   }
   enemy.hp = enemy.max_hp;
-  embody(enemy);
+  enemies::embody(enemy);
   guard(game, enemy);
   return enemy;
 }

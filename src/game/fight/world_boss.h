@@ -1,0 +1,15 @@
+// The boss from beyond the gate: who sends it has waves::spawn bring a boss, gives it the strength that it shall have, and dresses
+// it here. It then fights like every other, but its blows are lightning, and each third a tornado of fire. Those are only seen and
+// heard: what they take from the bunker comes with a shot that nobody sees.
+#pragma once
+#include <string>
+#include "game/fight/enemies.h"
+
+namespace world_boss {
+
+bool dress(Game& game, Enemy& boss, const std::string& sheet, double height);  // false: nobody has drawn this one
+double leave(Game& game, Enemy& boss);  // through its gate, off the field at once; how many seconds one sees it go
+
+void strike(Game& game, const Enemy& boss, Move clip);  // its blow falls now (show.h)
+
+}  // namespace world_boss
