@@ -250,6 +250,21 @@ TEST(Maps, missions_share_a_layout_and_hunts_keep_the_maps_own) {
   EXPECT_TRUE(mission_layout::saved(*game, "card_strip").empty());
 }
 
+TEST(Maps, shots_leave_where_the_layout_has_put_the_weapon) {
+  const Own<Game> game = make<Game>();
+  game->kind.stage_id = "stage_02";
+  game->art_data.set("active_map_profile", "city_rooftops");
+  const auto muzzle = [&](double x, double y, double scale) {
+    package::pretend("data/mission_layout.json", dict_of("hero", dict_of("position", list_of(x, y), "scale", list_of(scale, scale)), "ui", Value::dict()));
+    battle_setup::prepare(*game);
+    return game->fight.hero.muzzle - Vec2(x, y);
+  };
+  const Vec2 plain = muzzle(298, 415, 1), larger = muzzle(310, 420, 1.5);
+  EXPECT_GT(plain.length(), 20);
+  EXPECT_NEAR(larger.x, plain.x * 1.5, 0.01);
+  EXPECT_NEAR(larger.y, plain.y * 1.5, 0.01);
+}
+
 TEST(Maps, another_map_changes_the_field_that_stands) {
   Stage stage;
   Game& game = stage.add<Game>();

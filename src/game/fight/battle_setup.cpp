@@ -14,6 +14,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/run/battle_map.h"
+#include "game/run/mission_layout.h"
 
 namespace battle_setup {
 namespace {
@@ -131,15 +132,19 @@ Passives read_passives(const Value& skills) {
   return all;
 }
 
-// The hero's picture, which sits on the wall by its seat: where a point of it, from 0 to 1, lies on the field.
+// The hero's picture, which sits on the wall by its seat: where a point of it, from 0 to 1, lies on the field. Layouts move and
+// scale the hero, and their weapon with them.
 struct Seated {
+  Transform wall;
   Vec2 corner, size;
-  Vec2 at(const Value& anchor) const { return corner + size * pair(anchor); }
+  Vec2 at(const Value& anchor, Vec2 beside = {}) const { return wall * (corner + size * pair(anchor) + beside); }
 };
 Seated seat_of(const Game& game, const Value& look) {
   const Vec2 picture{look["field_bounds"][2].real(), look["field_bounds"][3].real()};
   const Vec2 size = picture * (look["field_width"].real() * game.map_profile["hero_scale"].real(1) / picture.x);
-  return {pair(game.map_profile["hero_socket"]) - size * pair(look["field_seat_anchor"]), size};
+  const Value place = mission_layout::hero(game);
+  const double angle = game.map_profile["hero_rotation"].real() * maths::PI / 180;
+  return {Transform::of(pair(place["position"]), angle, pair(place["scale"])), -size * pair(look["field_seat_anchor"]), size};
 }
 
 constexpr const char* CLIPS[] = {"skill0", "skill1", "skill2"};
@@ -157,7 +162,7 @@ void read_body(const Game& game, Fighter& hero) {
   const Value& look = game.art_data["hero_visuals"][assets["field_visual_id"].text()];
   const Value field = package::document(assets["animation_manifest"].text())["field"];
   const Seated seated = seat_of(game, look);
-  hero.muzzle = seated.at(look["field_muzzle_anchor"]) + pair(game.map_profile["muzzle_offset"]);
+  hero.muzzle = seated.at(look["field_muzzle_anchor"], pair(game.map_profile["muzzle_offset"]));
   hero.casting = read_gesture(field, "cast", seated, hero.muzzle);
   hero.loading = read_gesture(field, "buff", seated, hero.muzzle);
   for (size_t i = 0; i < hero.skills.size(); i++) {

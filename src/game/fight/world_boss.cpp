@@ -2,8 +2,8 @@
 #include <map>
 #include "base/maths.h"
 #include "base/module_state.h"
-#include "engine/canvas/animation.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/effect_clip.h"
 #include "game/fight/enemy_frames.h"
 #include "game/fight/fight.h"
 #include "game/fight/sparks.h"
@@ -33,23 +33,21 @@ const Breed& breed_of(const std::string& sheet, double height) {
 
 // ---- its blows: their pictures are asked for when it comes, and read by the first blow ----
 
-const FrameClip& bolts() { static const FrameClip frames = FrameClip::load("assets/vfx/saki_magic/chain_bolt_%02d.png", 1, 20, 24); return frames; }
-const FrameClip& bursts() { static const FrameClip frames = FrameClip::load("assets/vfx/saki_magic/chain_hit_%02d.png", 1, 15, 12, false); return frames; }
-const FrameClip& tornadoes() { static const FrameClip frames = FrameClip::load("assets/heroes/lin/v1010/tornado_%02d.png", 0, 38, 24); return frames; }
+const EffectClip LIGHTNING{.files = "assets/vfx/saki_magic/chain_bolt_%02d.png", .first = 1, .last = 20, .loop = true};
+const EffectClip STRUCK{.files = "assets/vfx/saki_magic/chain_hit_%02d.png", .first = 1, .last = 15, .per_second = 12, .scale = 0.5};
+const EffectClip WHIRL{.files = "assets/heroes/lin/v1010/tornado_%02d.png", .last = 38, .loop = true};
 
 const SightKind BOLT{Depth::AIR, 0.3, [](Canvas& canvas, const Sight& bolt) {
   const Vec2 way = bolt.to - bolt.at, middle = bolt.at.mix(bolt.to, 0.5);
   const double along = way.length() / 534, across = maths::clamp(along * 0.7, 0.12, 0.3);
   const double seen = std::min(1.0, (1 - bolt.progress()) * 2.5);
   for (int i = 0; i <= 8; i++) soft_dot(canvas, bolt.at.mix(bolt.to, i / 8.0), {64, 64}, BLUE.alpha(0.3 * seen));
-  for (double branch : {-1.5, 2.2}) canvas.sprite(bolts().at(bolt.age + branch), Transform::of(middle, way.angle(), Vec2(along, across * branch)), WHITE.alpha(0.8 * seen));
-  canvas.sprite(bolts().at(bolt.age), Transform::of(middle, way.angle(), Vec2(along, across)), WHITE.alpha(seen));
+  for (double branch : {-1.5, 2.2}) LIGHTNING.draw(canvas, middle, bolt.age + std::abs(branch), 0.8 * seen, way.angle(), Vec2(along, across * branch));
+  LIGHTNING.draw(canvas, middle, bolt.age, seen, way.angle(), Vec2(along, across));
   for (const Vec2 end : {bolt.at, bolt.to}) soft_dot(canvas, end, {46, 46}, WHITE.alpha(seen));
 }};
 
-const SightKind SPARKS{Depth::AIR, 1.25, [](Canvas& canvas, const Sight& sparks) {
-  canvas.sprite(bursts().at(sparks.age), Transform::of(sparks.at, 0, Vec2(0.5, 0.5)));
-}};
+const SightKind SPARKS{Depth::AIR, 1.25, [](Canvas& canvas, const Sight& sparks) { STRUCK.draw(canvas, sparks.at, sparks.age); }};
 
 float swelling(const Sight& tornado) { return float(std::min(1.0, 0.35 + tornado.age * 3.1)); }
 double left_of(const Sight& tornado) { return maths::clamp((tornado.seconds - tornado.age) / FADE, 0.0, 1.0); }
@@ -61,7 +59,7 @@ const SightKind GLOW{Depth::GROUND, TRAVEL + FADE, [](Canvas& canvas, const Sigh
 const SightKind TORNADO{Depth::AIR, TRAVEL + FADE, [](Canvas& canvas, const Sight& tornado) {
   const float side = 265 * swelling(tornado);
   soft_dot(canvas, foot(tornado) - Vec2(0, side * 0.55f), Vec2(0.72, 0.78) * side, FLAME.alpha(0.5 * left_of(tornado)));
-  canvas.picture(tornadoes().at(tornado.age), {foot(tornado) - Vec2(side / 2, side * 0.98f), Vec2(side, side)}, Color(2.2, 0.75, 0.35).alpha(left_of(tornado)));
+  canvas.picture(WHIRL.at(tornado.age), {foot(tornado) - Vec2(side / 2, side * 0.98f), Vec2(side, side)}, Color(2.2, 0.75, 0.35).alpha(left_of(tornado)));
 }};
 
 }  // namespace
@@ -76,7 +74,7 @@ bool dress(Game& game, Enemy& boss, const std::string& sheet, double height) {
   boss.shields = nullptr;
   boss.tint = WHITE;
   enemies::embody(boss);
-  for (const auto blow : {bolts, bursts, tornadoes}) blow();
+  for (const EffectClip* blow : {&LIGHTNING, &STRUCK, &WHIRL}) blow->frames();
   show::sound(game, *boss.breed, Move::SPAWN);
   return true;
 }
