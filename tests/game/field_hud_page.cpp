@@ -1,13 +1,17 @@
 // The way into a fight, as the player sees it: the choice of a defender, the free wall, and the upper edge while the fight goes on.
+#include <cstdlib>
 #include "engine/tree/tree.h"
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
+#include "game/fight/casting.h"
 #include "game/fight/fight.h"
 #include "game/fight/waves.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/pause_menu.h"
+#include "game/hub/places.h"
+#include "game/hud/boss_aura_card.h"
 #include "game/hud/field_hud.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
@@ -16,6 +20,7 @@
 #include "game/run/defender_page.h"
 #include "game/run/journey.h"
 #include "game/run/run_life.h"
+#include "game/settings/user_settings.h"
 #include "stage/snap.h"
 
 namespace {
@@ -99,6 +104,35 @@ SNAP_PAGE("menu_in_run") {
 SNAP_PAGE("run_won") { end(begin(page), true); }
 SNAP_PAGE("run_lost") { end(begin(page), false); }
 SNAP_PAGE("field_hud") { fight(begin(page), 45); }
+SNAP_PAGE("hero_stats") {
+  Game& game = begin(page);
+  fight(game, 45);
+  places::open(game, "hero_stats");
+}
+SNAP_PAGE("boss_aura") {
+  Game& game = begin(page);
+  fight(game, 45);
+  after(game, 0.1, [&game] { boss_aura_card::open(game, 0.2); });
+}
+// A skill's card, another that waits, and one that casts itself.
+SNAP_PAGE("skill_card") {
+  Game& game = begin(page);
+  fight(game, 45);
+  game.fight.weapon.cooldowns[2] = 6.4;
+  casting::toggle(game, 2);
+  after(game, 0.4, [&page] {
+    InputEvent move;
+    move.at = page.tree().size() * Vec2(0.33, 0.86);
+    page.tree().send(move);
+  });
+}
+// PALETTE=07: the controls in one of their twelve sets of colours.
+SNAP_PAGE("hud_colours") {
+  Game& game = begin(page);
+  const char* asked = std::getenv("PALETTE");
+  game.settings->hud_colour = asked ? asked : "07";
+  fight(game, 45);
+}
 SNAP_PAGE("field_hud_dark") { fight(begin(page, "honey_dark"), 45); }
 
 // From the camp to the first monsters, in motion: snap first_mission --seconds 0 --film 12

@@ -2,7 +2,9 @@
 #include "base/game_locale.h"
 #include "game/evening.h"
 #include "game/hud/damage_meter.h"
+#include "game/hud/hud_colours.h"
 #include "game/look/ui_theme.h"
+#include "game/settings/user_settings.h"
 
 namespace {
 
@@ -183,4 +185,48 @@ TEST(FieldHud, draws_nothing_anew_while_nothing_changes) {
   const uint64_t before = draw();
   ASSERT_GT(before, 0u);
   EXPECT_EQ(draw(), before);
+}
+
+TEST(HudColours, follow_the_choice_the_theme_or_the_hero) {
+  struct Case { const char *choice, *theme, *hero, *set; };
+  const Case cases[] = {{"default", "honey_light", "jane", "09"}, {"default", "mint_dark", "jane", "dark"}, {"theme", "honey_light", "", "honey"},
+                        {"theme", "sky_light", "", "02"}, {"theme", "sakura_dark", "", "dark"}, {"hero", "honey_dark", "saki", "07"},
+                        {"hero", "honey_light", "nobody", "09"}, {"10", "honey_dark", "", "10"}, {"honey", "honey_light", "", "09"}};
+  for (const Case& c : cases) {
+    ui_theme::apply(c.theme);
+    EXPECT_EQ(hud_colours::id_for(c.choice, c.hero), c.set) << c.choice << " " << c.theme;
+  }
+  ui_theme::apply(ui_theme::DEFAULT);
+  EXPECT_EQ(hud_colours::captions().size(), UserSettings::HUD_COLOURS.size());
+}
+
+TEST(SkillSlots, cast_by_press_and_key_and_by_themselves_after_two_presses) {
+  Evening evening;
+  evening.deploy();
+  Stage& stage = evening.stage;
+  Fight& fight = evening.game.fight;
+  const auto casts = [&] { return fight.last_cast; };
+  fight.casts_itself = {};
+  const uint32_t before = casts();
+  stage.press("Skill2");                               // sure headshots need nobody in range
+  EXPECT_EQ(casts(), before + 1);
+  EXPECT_GT(fight.weapon.cooldowns[2], 0);
+  EXPECT_FALSE(fight.casts_itself[2]);
+  stage.press("Skill2");
+  EXPECT_TRUE(fight.casts_itself[2]);
+  EXPECT_EQ(casts(), before + 1);
+  stage.run(0.5);
+  stage.press("Skill2", {.button = PointerButton::RIGHT});
+  EXPECT_FALSE(fight.casts_itself[2]);
+
+  fight.weapon.cooldowns = {};
+  stage.key(Key::W);                                   // the second that can be cast
+  EXPECT_EQ(casts(), before + 2);
+  stage.press("HudStatsButton");                       // a page is open: keys rest, the fight doesn't
+  fight.weapon.cooldowns = {};
+  stage.key(Key::W);
+  EXPECT_EQ(casts(), before + 2);
+  const double elapsed = evening.game.run.elapsed;
+  stage.run(0.5);
+  EXPECT_GT(evening.game.run.elapsed, elapsed);
 }

@@ -1,8 +1,23 @@
 #include "game/hub/keys.h"
+#include "game/fight/battle.h"
+#include "game/fight/casting.h"
+#include "game/fight/fight.h"
 #include "game/fight/pace.h"
 #include "game/hub/game.h"
 #include "game/hub/pause_menu.h"
+#include "game/hud/skill_slots.h"
 #include "game/rules/player_profile.h"
+
+namespace {
+
+void use_in_fight(Game& game, Key key) {
+  constexpr Key SKILLS[] = {Key::Q, Key::W, Key::E};
+  if (key == Key::F && battle::on(game)) game.fight.weapon.reload();
+  const std::vector<size_t> order = skill_slots::order(game);
+  for (size_t place = 0; place < order.size(); place++) if (key == SKILLS[place]) casting::use(game, order[place]);
+}
+
+}  // namespace
 
 bool keys::take(Game& game, const InputEvent& event) {
   if (event.repeated || game.login_gate_open()) return false;
@@ -11,6 +26,7 @@ bool keys::take(Game& game, const InputEvent& event) {
     pace::toggle_test(game);
     return true;
   }
+  if (!game.base_menu && !game.modal) use_in_fight(game, event.key);
   bool over = !game.base_menu && (game.phase == Phase::WON || game.phase == Phase::LOST);  // the summary is left by its own buttons
   if (event.key != Key::ESCAPE || over) return false;
   if (game.modal) game.menu_back();

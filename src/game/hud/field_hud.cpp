@@ -1,11 +1,14 @@
 #include "game/hud/field_hud.h"
 #include "base/edition.h"
 #include "game/hub/game.h"
+#include "game/fight/fight.h"
 #include "game/hub/places.h"
+#include "game/hud/boss_aura_card.h"
 #include "game/hud/challenge_buttons.h"
 #include "game/hud/damage_meter.h"
 #include "game/hud/edge_look.h"
 #include "game/hud/plus_button.h"
+#include "game/hud/run_band.h"
 #include "game/hud/runtime_layout.h"
 #include "game/hud/speed_buttons.h"
 #include "game/hud/wave_ring.h"
@@ -33,6 +36,7 @@ FieldHud::FieldHud(Game& game) : game_(game) {
 void FieldHud::leave() {
   std::erase_if(game_.hud.layout_targets, [this](const auto& target) { return target.second.node->is_below(*this); });
   if (game_.hud.damage_meter && game_.hud.damage_meter->is_below(*this)) game_.hud.damage_meter = nullptr;
+  if (game_.hud.run_hud && game_.hud.run_hud->is_below(*this)) game_.hud.run_hud = nullptr;
 }
 
 void FieldHud::stand(Control& part, Vec2 at, Vec2 keeps, const char* layout_id, const char* title) {
@@ -50,6 +54,7 @@ void FieldHud::build() {
   theme_ = ui_theme::current();
   language_ = locale::current();
 
+  game_.hud.run_hud = &add<RunBand>(game_);
   Button& plus = plus_button(game_, *this, rect_of(game_.map_profile["plus_rect"]));
   plus.z = ABOVE_HUD;
   runtime_layout::register_layout(game_, "deploy", "Deploy +", plus);
@@ -92,6 +97,8 @@ void FieldHud::add_navigation() {
 void FieldHud::update(double) {
   if (theme_ != ui_theme::current() || language_ != locale::current()) return build();
   if (choosing_ != (game_.phase == Phase::SELECT)) show_phase();
+  const Enemy* shelter = game_.fight.shelter.get();
+  if (shelter && std::exchange(shelter_, shelter->serial) != shelter->serial) boss_aura_card::open(game_, shelter->aura);
 }
 
 void FieldHud::show_phase() {

@@ -28,5 +28,6 @@ class FieldHud : public Control {
   Label* hint_ = nullptr;
   Button* home_ = nullptr;
   bool choosing_ = false;                              // who defends the wall: as it is shown
+  uint32_t shelter_ = 0;                               // the boss who protects the others, and was announced
   std::string theme_, language_;                       // in which it was built
 };

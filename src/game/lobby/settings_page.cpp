@@ -8,6 +8,7 @@
 #include "engine/system/window.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/hud/hud_colours.h"
 #include "game/lobby/camp.h"
 #include "game/look/chosen_look.h"
 #include "game/look/menu_icons.h"
@@ -15,6 +16,7 @@
 #include "game/look/settings_stepper.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
+#include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
 #include "game/sound/game_audio.h"
 
@@ -127,6 +129,13 @@ void add_display(Game& game, Control& rows) {
     set_ui_theme(game, choice);
     open_again(game, "display");
   });
+
+  if (game.profile->loadout_locked || game.phase != Phase::SELECT) {
+    row("HUD Colour", "DisplayHudColour", hud_colours::captions(), place_in(UserSettings::HUD_COLOURS, settings.hud_colour), [&settings](int choice) {
+      settings.hud_colour = UserSettings::HUD_COLOURS[size_t(choice)];
+      settings.save();
+    });
+  }
 
   std::vector<Text> modes = {"Windowed", "Fullscreen"};
   if (!edition().web) modes.push_back(both("Borderless", "ไร้ขอบ (Borderless)"));

@@ -1,0 +1,117 @@
+#include "game/hud/hero_plate.h"
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+#include "game/fight/fight.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/hud/hero_numbers.h"
+#include "game/hud/runtime_layout.h"
+#include "game/look/light.h"
+#include "game/look/ornaments.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/combat_rules.h"
+
+namespace {
+
+constexpr Color TONES[] = {rgb(0xe8835f), rgb(0x6f92b8), rgb(0xde6b6b), rgb(0x4cae76), rgb(0x8e72d6)};
+constexpr const char* CAPTIONS[] = {"ATK", "DEF", "STR", "DEX", "INT"};
+constexpr Rect FACE{24, 572, 100, 126};
+constexpr int LARGEST_STAT = 15, SMALLEST_STAT = 9;
+
+}  // namespace
+
+HeroPlate::HeroPlate(Game& game, const HudColours& colours) : game_(game) {
+  name = "HeroPlate";
+  size = Game::CANVAS;
+  add_portrait(colours);
+  add_cards(colours);
+  add_magazine(colours);
+  update(0);
+}
+
+void HeroPlate::add_portrait(const HudColours& colours) {
+  Panel& frame = named("HUDPortrait", hud_look::panel(*this, FACE, hud_look::box(colours.dark ? rgb(0x5a4a35) : rgb(0xffdf9f), CLEAR, 0, 14)));
+  frame.clips = true;
+  frame.clip_radius = 14;
+  frame.add<Drawing>([](Canvas& canvas) { soft_dot(canvas, {62, 34}, {74, 74}, rgb(0xfff7d8, 0.95)); });
+  game_.picture(frame, game_.hero_definition["assets"]["portrait"].text(), {-32, -14, 164, 164}, true);
+  BoxStyle border = hud_look::box(CLEAR, colours.edge, 3, 14, {colours.rim.alpha(0.9), 2});
+  border.filled = false;
+  named("HUDPortraitBorder", hud_look::panel(*this, FACE, border));
+
+  const bool chosen = game_.phase != Phase::SELECT;
+  Panel& plate = named("HUDNamePlate", hud_look::panel(*this, {30, 578, 0, 17}, hud_look::box(colours.fill.alpha(0.94), CLEAR, 0, 7)));
+  Label& title = game_.heading(plate, chosen ? exact(game_.hero_definition["display_name"].text()) : Text("CHOOSE A HERO"), {7, 0, 86, 17}, 12, colours.head_ink);
+  title.align_down = Down::MIDDLE;
+  hud_look::fit(title, 12, 8);
+  plate.size.x = text_width(title.text, title.font(), title.text_size) + 14;
+
+  ring_ = &named("LevelRing", add<LevelRing>());
+  ring_->place({90, 664, 38, 38});
+  ring_->progress_color = rgb(0x5cc06f);
+  ring_->pointer = Pointer::PASS;
+  ring_->visible = chosen;
+  level_ = &game_.heading(*ring_, Text(), {0, 0, 38, 38}, 16, colours.body_ink).aligned(Across::CENTRE);
+}
+
+void HeroPlate::add_cards(const HudColours& colours) {
+  for (int i = 0; i < int(std::size(STATS)); i++) {
+    BoxStyle style = hud_look::box(colours.card, TONES[i], 0, 10);
+    style.border_width = Sides(3, 0, 0, 0);
+    Panel& card = named("HudStat_" + name_of(STATS[i]), hud_look::panel(*this, {140 + 69 * (i % 3), 572 + 50 * (i / 3), 64, 46}, style));
+    game_.heading(card, exact(CAPTIONS[i]), {0, 4, 64, 13}, 10, colours.dark ? TONES[i].lighter(0.25) : TONES[i].darker(0.12)).aligned(Across::CENTRE);
+    cards_[size_t(i)].value = &game_.heading(card, Text(), {0, 16, 64, 17}, LARGEST_STAT, colours.value_ink).aligned(Across::CENTRE);
+    cards_[size_t(i)].bonus = &game_.label(card, Text(), {0, 32, 64, 12}, 10, colours.gain).aligned(Across::CENTRE);
+  }
+  Button& stats = named("HudStatsButton", game_.button(*this, "Stats", {278, 622, 64, 46}, [&game = game_] { places::open(game, "hero_stats"); }, 13));
+  warm_glass::color_button(stats, hud_look::box(colours.button, colours.rim, 1, 10));
+  stats.icon = Picture();
+  for (Look look : ALL_LOOKS) stats.set_ink(look, colours.button_ink);
+  runtime_layout::register_layout(game_, "stats", "Hero stats", stats);
+}
+
+void HeroPlate::add_magazine(const HudColours& colours) {
+  named("HudAmmoBox", hud_look::panel(*this, {140, 674, 202, 26}, hud_look::box(colours.card, colours.soft, 1, 9)));
+  game_.label(*this, "Ammo", {149, 674, 48, 26}, 11, colours.ammo).align_down = Down::MIDDLE;
+  pips_ = &named("HudAmmoPips", add<hud_look::Pips>(colours));
+  pips_->place({198, 674, 88, 26});
+  rounds_ = &named("HudAmmoCount", game_.heading(*this, Text(), {290, 674, 46, 26}, 12, colours.value_ink)).aligned(Across::RIGHT);
+}
+
+void HeroPlate::update(double) {
+  show_level();
+  show_stats();
+  show_magazine();
+}
+
+void HeroPlate::show_level() {
+  const RunState& run = game_.run;
+  const int top = int(game_.data["max_level"].whole());
+  const double wanted = double(std::max<int64_t>(1, combat_rules::xp_required(run.level, game_.data)));
+  const double share = run.level >= top ? 1 : maths::snap(double(run.xp) / wanted, 0.01);
+  if (ring_->progress == share && shown_level_ == run.level) return;
+  ring_->progress = share;
+  if (std::exchange(shown_level_, run.level) != run.level) level_->text = exact(run.level);
+  ring_->tip = run.level >= top ? Text("MAX LEVEL") : fill("LV %d / %d  ·  %d / %d EXP", run.level, top, run.xp, int64_t(wanted));
+}
+
+void HeroPlate::show_stats() {
+  for (size_t i = 0; i < cards_.size(); i++) {
+    Card& card = cards_[i];
+    if (std::exchange(card.shown, game_.stats[STATS[i]]) == game_.stats[STATS[i]]) continue;
+    const hero_numbers::Parts now = hero_numbers::parts(game_, STATS[i]);
+    card.value->text = exact(now.value);
+    card.bonus->text = exact(now.bonus);
+    hud_look::fit(*card.value, LARGEST_STAT, SMALLEST_STAT);
+    hud_look::fit(*card.bonus, 10, 7);
+  }
+}
+
+void HeroPlate::show_magazine() {
+  const Weapon& weapon = game_.fight.weapon;
+  const bool loads = weapon.reload_left > 0;
+  pips_->show(weapon.unlimited ? weapon.capacity : weapon.ammo, weapon.capacity, loads ? 1 - weapon.reload_left / std::max(0.01, weapon.reload_seconds) : -1);
+  const Rounds now{weapon.unlimited ? -2 : weapon.ammo, weapon.capacity, loads ? int(std::ceil(weapon.reload_left * 10)) : -1};
+  if (std::exchange(shown_rounds_, now) == now) return;
+  rounds_->text = loads ? fill(exact("%.1fs"), now.tenths / 10.0) : weapon.unlimited ? exact("∞") : fill(exact("%d/%d"), now.left, now.capacity);
+}

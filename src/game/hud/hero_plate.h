@@ -1,0 +1,36 @@
+// Who defends the wall, in the left block below the battlefield: face, level, attributes, and the rounds in the magazine.
+#pragma once
+#include <array>
+#include "game/hud/hud_look.h"
+#include "game/rules/stat_ledger.h"
+
+class LevelRing;
+
+class HeroPlate : public Control {
+ public:
+  HeroPlate(Game& game, const HudColours& colours);
+
+ protected:
+  void update(double seconds) override;
+
+ private:
+  static constexpr Stat STATS[] = {Stat::ATK, Stat::DEF, Stat::STR, Stat::DEX, Stat::INT};
+  struct Card { Label *value, *bonus; double shown = -1; };
+  // The magazine as it is written.
+  struct Rounds { int left = -1, capacity = -1, tenths = -1; bool operator==(const Rounds&) const = default; };
+
+  void add_portrait(const HudColours& colours);
+  void add_cards(const HudColours& colours);
+  void add_magazine(const HudColours& colours);
+  void show_level();
+  void show_stats();
+  void show_magazine();
+
+  Game& game_;
+  std::array<Card, std::size(STATS)> cards_;
+  LevelRing* ring_ = nullptr;
+  Label *level_ = nullptr, *rounds_ = nullptr;
+  hud_look::Pips* pips_ = nullptr;
+  int shown_level_ = 0;
+  Rounds shown_rounds_;
+};

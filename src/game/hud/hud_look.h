@@ -1,0 +1,55 @@
+// What the controls below the battlefield are made of. Colours come from hud_colours; each piece is built in one set of them and
+// built anew in another.
+#pragma once
+#include "engine/canvas/box_style.h"
+#include "engine/controls/button.h"
+#include "engine/controls/label.h"
+#include "engine/controls/panel.h"
+#include "game/hud/hud_colours.h"
+
+class Game;
+
+namespace hud_look {
+
+struct Cast { Color color = CLEAR; float size = 0, down = 0; };                            // a shadow
+BoxStyle box(Color fill, Color rim = CLEAR, float rim_width = 0, Corners radius = 10, Cast shadow = {});
+Panel& panel(Node& parent, Rect at, const BoxStyle& style);
+Panel& block(Node& parent, Rect at, const HudColours& colours);                            // of glass, on which the rest lies
+Panel& sheet(Game& game, Node& parent, Rect at, Text title, const HudColours& colours);   // with a head
+void key_badge(Game& game, Node& parent, Rect at, const std::string& key, const HudColours& colours, bool edged);
+
+// The largest size at which its words have room.
+void fit(Label& label, int largest, int smallest);
+
+// A skill's round face. Green says that it can be cast now.
+class SkillRing : public Control {
+ public:
+  SkillRing(const HudColours& colours, bool active) : colours_(colours), active_(active) { cover_parent(); }
+  Shown<bool> ready{*this, false};
+
+ protected:
+  void draw(Canvas& canvas) override;
+
+ private:
+  const HudColours& colours_;
+  bool active_;
+};
+
+// Rounds in the magazine: one by one, or as a bar where there are many, or while it is filled.
+class Pips : public Control {
+ public:
+  explicit Pips(const HudColours& colours) : colours_(colours) {}
+  void show(int rounds, int capacity, double reload = -1);
+
+ protected:
+  void draw(Canvas& canvas) override;
+
+ private:
+  const HudColours& colours_;
+  int rounds_ = -1, capacity_ = 1;
+  double reload_ = -1;
+};
+
+void draw_clock(Canvas& canvas, Vec2 corner, float side, Color color);
+
+}  // namespace hud_look

@@ -1,0 +1,117 @@
+#include "game/hud/skill_slots.h"
+#include "game/fight/casting.h"
+#include "game/fight/fight.h"
+#include "game/goods/skill_card.h"
+#include "game/hub/game.h"
+#include "game/hud/cooldown_pie.h"
+#include "game/hud/runtime_layout.h"
+#include "game/look/on_art.h"
+#include "game/look/ornaments.h"
+#include "game/look/warm_glass.h"
+
+namespace {
+
+constexpr Rect FIRST{380, 584, 84, 84};
+constexpr float STEP = 92;
+constexpr double TWICE = 0.35;                         // seconds between two presses that belong together
+constexpr const char* KEYS[] = {"Q", "W", "E"};
+
+bool is_active(const Value& skill) { return skill["kind"].text() == "active"; }
+
+}  // namespace
+
+namespace skill_slots {
+
+std::vector<size_t> order(const Game& game) {
+  const Value& skills = game.active_loadout["skills"];
+  std::vector<size_t> all;
+  for (bool active : {true, false}) for (size_t i = 0; i < std::min<size_t>(3, skills.size()); i++) if (is_active(skills[i]) == active) all.push_back(i);
+  return all;
+}
+
+}  // namespace skill_slots
+
+SkillSlots::SkillSlots(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
+  name = "SkillSlots";
+  size = Game::CANVAS;
+  const std::vector<size_t> order = skill_slots::order(game);
+  for (size_t place = 0; place < order.size(); place++) add(place, order[place]);
+}
+
+void SkillSlots::add(size_t place, size_t index) {
+  const Value& skill = game_.active_loadout["skills"][index];
+  const bool active = is_active(skill);
+  Button& button = Control::add<Button>();
+  button.name = "Skill" + std::to_string(index);
+  button.place({FIRST.x + STEP * float(place), FIRST.y, FIRST.width, FIRST.height});
+  for (Look look : ALL_LOOKS) button.set_style(look, BoxStyle::none());
+  button.pressed.connect([&game = game_, index] { casting::use(game, index); });
+  button.on_input([this, index](const InputEvent& event) { return press(index, event); });
+  skill_card::attach(game_, button, index);
+
+  Slot slot{index, &button};
+  slot.ring = &named("HudRing", button.add<hud_look::SkillRing>(colours_, active));
+  PictureArea& icon = game_.picture(button, skill_card::icon(skill, index), {23, 8, 38, 38});
+  if (!active) icon.tint = WHITE.alpha(0.85);
+  slot.pie = &button.add<CooldownPie>();
+  slot.title = &named("SkillTitle", game_.heading(button, english(skill["display_name"].text()), {3, 46, 78, 16}, 11, colours_.body_ink)).aligned(Across::CENTRE);
+  hud_look::fit(*slot.title, 11, 7);
+  slot.status = &game_.heading(button, Text(), {12, 61, 60, 13}, 10, colours_.body_muted).aligned(Across::CENTRE);
+  slot.seconds = &game_.heading(button, Text(), {7, 22, 70, 40}, 24, WHITE).aligned(Across::CENTRE);  // large, over the icon: now they matter
+  on_art::ink(*slot.seconds);
+  slot.border = &button.add<AutoSkillBorder>();
+  if (active) hud_look::key_badge(game_, button, {60, 60, 24, 24}, KEYS[place], colours_, true);
+  runtime_layout::register_layout(game_, "skill_" + std::to_string(index), skill["display_name"].text(), button);
+  slots_.push_back(slot);
+  show(slots_.back(), slots_.back().shown = facts(index));
+}
+
+SkillSlots::Facts SkillSlots::facts(size_t index) const {
+  const Fight& fight = game_.fight;
+  const Skill& skill = fight.hero.skills[index];
+  Facts now;
+  now.usable = casting::can_cast_itself(game_, index);
+  now.tenths = int(std::ceil(fight.weapon.cooldowns[index] * (1 - game_.stats[Stat::COOLDOWN_REDUCE]) * 10 - 1e-6));
+  now.shots = skill.craft && skill.craft->shots_left ? skill.craft->shots_left(game_) : 0;
+  now.ready = now.usable && now.tenths <= 0;
+  now.by_itself = fight.casts_itself[index];
+  return now;
+}
+
+void SkillSlots::update(double seconds) {
+  since_press_ += seconds;
+  for (Slot& slot : slots_) {
+    const Skill& skill = game_.fight.hero.skills[slot.skill];
+    if (skill.active) slot.pie->show(game_.fight.weapon.cooldowns[slot.skill] / std::max(0.01, skill.cooldown));
+    const Facts now = facts(slot.skill);
+    if (std::exchange(slot.shown, now) != now) show(slot, now);
+  }
+}
+
+void SkillSlots::show(Slot& slot, const Facts& now) {
+  const bool active = is_active(game_.active_loadout["skills"][slot.skill]), waits = active && now.tenths > 0;
+  slot.button->disabled = !now.usable;
+  slot.ring->ready = now.ready;
+  slot.title->visible = slot.status->visible = !waits || now.shots > 0;
+  slot.seconds->visible = waits && !now.shots;
+  if (slot.seconds->visible) slot.seconds->text = fill(exact("%.1fs"), now.tenths / 10.0);
+  slot.status->text = !active ? Text("PASSIVE") : now.shots ? fill("%d SHOTS", now.shots) : Text("READY");
+  slot.status->ink = now.ready || now.shots ? colours_.gain : colours_.body_muted;
+  hud_look::fit(*slot.status, 10, 7);
+  slot.border->set_active(now.by_itself && active);
+}
+
+// True takes the press, so that it doesn't cast.
+bool SkillSlots::press(size_t index, const InputEvent& event) {
+  if (event.kind != InputEvent::PRESS) return false;
+  if (event.button == PointerButton::RIGHT) {
+    casting::toggle(game_, index);
+    return true;
+  }
+  if (event.button != PointerButton::LEFT) return false;
+  const bool again = event.twice || (pressed_ == index && since_press_ <= TWICE);
+  pressed_ = again ? 99 : index;
+  since_press_ = 0;
+  if (again) casting::toggle(game_, index);
+  return again;
+}

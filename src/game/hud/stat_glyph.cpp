@@ -1,0 +1,94 @@
+#include "game/hud/stat_glyph.h"
+#include <iterator>
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+
+namespace stat_glyph {
+namespace {
+
+using Draw = void (*)(Canvas& canvas, Color ink, Color ground);  // in a square of 16
+struct Glyph { std::string_view stat; Draw draw; };
+
+constexpr float PEN = 1.7f;
+
+void sword(Canvas& canvas, Color ink, Color) {
+  canvas.line({13.5, 2.5}, {6, 10}, 2.4f, ink);
+  canvas.line({3.5, 8.5}, {7.5, 12.5}, PEN, ink);
+  canvas.line({5, 11}, {2.5, 13.5}, 2.2f, ink);
+}
+void shield(Canvas& canvas, Color ink, Color) {
+  const Vec2 rim[] = {{8, 1.6}, {13.4, 3.6}, {12.8, 9.4}, {8, 14.4}, {3.2, 9.4}, {2.6, 3.6}};
+  canvas.lines(rim, PEN, ink, true);
+  canvas.line({8, 3}, {8, 13}, 1.2f, ink);
+}
+void heart(Canvas& canvas, Color ink, Color) {
+  canvas.disc({5, 5.6}, 3.4f, ink);
+  canvas.disc({11, 5.6}, 3.4f, ink);
+  const Vec2 point[] = {{1.9, 7}, {14.1, 7}, {8, 14.2}};
+  canvas.polygon(point, ink);
+}
+void bolt(Canvas& canvas, Color ink, Color) {
+  const Vec2 shape[] = {{9.6, 1}, {3.4, 9}, {7.4, 9}, {6.2, 15}, {12.8, 6.6}, {8.6, 6.6}};
+  canvas.polygon(shape, ink);
+}
+void drop(Canvas& canvas, Color ink, Color) {
+  canvas.disc({8, 10}, 4.6f, ink);
+  const Vec2 point[] = {{8, 1}, {12, 7.8}, {4, 7.8}};
+  canvas.polygon(point, ink);
+}
+void flame(Canvas& canvas, Color ink, Color ground) {
+  drop(canvas, ink, ground);
+  canvas.disc({8, 11}, 2, ground);
+}
+void target(Canvas& canvas, Color ink, Color) {
+  canvas.ring({8, 8}, 4.6f, 1.5f, ink);
+  canvas.disc({8, 8}, 1.5f, ink);
+  for (int i = 0; i < 4; i++) canvas.line(Vec2(8, 8) + Vec2::at_angle(i * maths::TURN / 4, 5), Vec2(8, 8) + Vec2::at_angle(i * maths::TURN / 4, 7.4), 1.5f, ink);
+}
+void skull(Canvas& canvas, Color ink, Color ground) {
+  canvas.disc({8, 6.8}, 5.2f, ink);
+  canvas.rect({5.4, 10, 5.2, 4}, ink);
+  canvas.disc({6, 7.2}, 1.4f, ground);
+  canvas.disc({10, 7.2}, 1.4f, ground);
+}
+void dumbbell(Canvas& canvas, Color ink, Color) {
+  canvas.line({4, 8}, {12, 8}, PEN, ink);
+  for (float x : {2.4f, 4.8f, 11.2f, 13.6f}) canvas.line({x, x < 3 || x > 13 ? 6 : 4.2}, {x, x < 3 || x > 13 ? 10 : 11.8}, PEN, ink);
+}
+void leaf(Canvas& canvas, Color ink, Color ground) {
+  canvas.push(Transform::of({8, 8}, -maths::TURN / 8));
+  Vec2 shape[24];
+  for (int i = 0; i < 24; i++) shape[i] = Vec2::at_angle(i * maths::TURN / 24) * Vec2(6.6, 3.8);
+  canvas.polygon(shape, ink);
+  canvas.line({-7.6, 0}, {4, 0}, 1.1f, ground);
+  canvas.pop();
+}
+void book(Canvas& canvas, Color ink, Color) {
+  const Vec2 left[] = {{8, 4}, {2, 2.8}, {2, 12}, {8, 13.4}}, right[] = {{8, 4}, {14, 2.8}, {14, 12}, {8, 13.4}};
+  canvas.lines(left, PEN, ink, true);
+  canvas.lines(right, PEN, ink, true);
+}
+void info(Canvas& canvas, Color ink, Color) {
+  canvas.ring({8, 8}, 6.4f, 1.5f, ink);
+  canvas.disc({8, 4.9}, 1.1f, ink);
+  canvas.line({8, 7.6}, {8, 11.4}, 1.8f, ink);
+}
+void diamond(Canvas& canvas, Color ink, Color) {
+  const Vec2 shape[] = {{8, 2.6}, {13.4, 8}, {8, 13.4}, {2.6, 8}};
+  canvas.polygon(shape, ink);
+}
+
+constexpr Glyph GLYPHS[] = {{"atk", sword}, {"def", shield}, {"max_hp", heart}, {"crit", bolt}, {"crit_damage", flame}, {"headshot", target},
+                            {"headshot_damage", skull}, {"str", dumbbell}, {"dex", leaf}, {"int", book}, {"hp_now", drop}, {"info", info}};
+
+}  // namespace
+
+void draw(Canvas& canvas, std::string_view stat, Rect at, Color ink, Color ground) {
+  Draw shape = diamond;
+  for (const Glyph& one : GLYPHS) if (one.stat == stat) shape = one.draw;
+  canvas.push(Transform::of(at.place(), 0, at.size() / 16));
+  shape(canvas, ink, ground);
+  canvas.pop();
+}
+
+}  // namespace stat_glyph
