@@ -144,6 +144,8 @@ Task play(Game& game) {
   while (!game.modal || game.stage_loading) co_await next_frame();
   co_await seconds(0.6);
   defender_page::confirm(game);
+  co_await seconds(0.8);
+  run_life::deploy(game);
   while (!battle::on(game)) co_await next_frame();
 }
 

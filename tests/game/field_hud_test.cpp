@@ -18,6 +18,7 @@ TEST(FirstMission, leads_from_the_camp_to_the_wall_to_the_summary_and_home) {
   Game& game = evening.game;
   EXPECT_TRUE(stage.shows("CHOOSE A DEFENDER CARD"));
   stage.press("Next");
+  stage.press("Confirm");
   evening.play_until_wave();
   EXPECT_FALSE(stage.has("DeployPlus"));
   EXPECT_FALSE(stage.has("Back to Menu"));
@@ -35,6 +36,7 @@ TEST(FirstMission, leads_from_the_camp_to_the_wall_to_the_summary_and_home) {
   stage.press("Play again");
   EXPECT_EQ(game.phase, Phase::SELECT);
   stage.press("Next");
+  stage.press("Confirm");
   evening.play_until_wave();
   run_life::finish(game, true);
   EXPECT_TRUE(stage.shows("Gold"));
@@ -63,12 +65,13 @@ TEST(Defenders, the_wheel_goes_round_and_only_ones_own_heroes_go_to_the_wall) {
   stage.press("DefenderFilter_3");                     // INT: saki alone is owned, and comes first
   EXPECT_EQ(facing(evening), "saki");
   stage.press("Next");
+  stage.press("Confirm");
   evening.play_until_wave();
   EXPECT_EQ(evening.game.hero_definition["id"].text(), "saki");
   EXPECT_EQ(evening.state()["active_hero_id"].text(), "saki");
 }
 
-TEST(Defenders, a_card_dragged_onto_the_free_place_goes_up_at_once) {
+TEST(Defenders, a_card_dragged_onto_the_free_place_goes_up) {
   Evening evening({"saki"});
   Stage& stage = evening.stage;
   const Vec2 wall = stage.tree().root().find<Control>("DeployPlus")->on_screen().middle();
@@ -79,6 +82,7 @@ TEST(Defenders, a_card_dragged_onto_the_free_place_goes_up_at_once) {
   EXPECT_EQ(facing(evening), "saki");
   stage.run(0.3);
   stage.drag("DefenderCard_saki", wall);
+  stage.press("Confirm");
   evening.play_until_wave();
   EXPECT_EQ(evening.game.hero_definition["id"].text(), "saki");
   EXPECT_FALSE(evening.game.modal);

@@ -9,6 +9,7 @@
 #include "game/rules/expedition_rules.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/fusion_rules.h"
+#include "game/rules/gear_lock.h"
 #include "game/rules/gem_rules.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/monster_cards.h"
@@ -62,6 +63,7 @@ class Walk {
     const Value arguments = at_random_.arguments(*profile_, operation), before = profile_->state, market = server_.market;
     const Value result = operations::run(*profile_, content_, random_, operation.name, arguments, &server_);
     expect_kept(result, operation.name);
+    expect_protected(before, operation.name);
     if (result.flag() || !result.empty()) done[operation.name]++;
     else expect_unchanged(before, market, operation.name + json::write(arguments));
     fixture::deliver_post(server_, "us", profile_->state);
@@ -86,6 +88,11 @@ class Walk {
     const auto& gear = profile_->state["gear"];
     for (const auto& one : result.items()) if (one.has("uid")) EXPECT_TRUE(gear.has(one["uid"].text())) << what;
     for (const auto& uid : result["gear_uids"].items()) EXPECT_TRUE(gear.has(uid.text())) << what;
+  }
+
+  // What the player has locked, wears or keeps in a preset is there afterwards, whatever was done.
+  void expect_protected(const Value& before, const std::string& what) {
+    for (const std::string& uid : gear_lock::protected_uids(before)) EXPECT_TRUE(profile_->state["gear"].has(uid)) << what << " took " << uid;
   }
 
   // A server beside the record: another run each time, and others who trade.

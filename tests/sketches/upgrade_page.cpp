@@ -4,6 +4,60 @@
 
 using namespace items;
 
+static Value locked(Value piece) {
+  piece.set("locked", true);
+  return piece;
+}
+
+const std::vector<Held>& items::bag() {
+  static const std::vector<Held> all = {
+      {piece("gloves", "ur", 12, "night_hunter"), {.worn = true}}, {piece("hat", "ur", 9, "red_comet")}, {piece("vest", "ur", 7, "wall_watch")},
+      {piece("boots", "ssr", 11, "red_comet"), {.worn = true}}, {piece("glasses", "ssr", 8, "red_comet"), {.worn = true}}, {piece("shirt", "ssr", 8, "night_hunter"), {.worn = true}},
+      {piece("vest", "ssr", 6, "red_comet"), {.worn = true}}, {piece("hat", "ssr", 5, "storm_caller"), {.worn = true}}, {piece("gloves", "ssr", 8, "red_comet")},
+      {locked(piece("boots", "ssr", 4, "wall_watch"))}, {piece("shirt", "sr", 7, "red_comet")}, {piece("glasses", "sr", 6, "boss_breaker")},
+      {piece("hat", "sr", 5, "old_guard")}, {piece("vest", "sr", 5, "lucky_scouts")}, {piece("gloves", "sr", 3, "storm_caller")},
+      {piece("boots", "sr", 2, "night_hunter")}, {piece("glasses", "sr", 0, "red_comet"), {.fresh = true}}, {piece("shirt", "sr", 2, "lucky_scouts")},
+      {piece("hat", "rare", 5, "wall_watch")}, {piece("vest", "rare", 4, "night_hunter")}, {piece("boots", "rare", 4, "lucky_scouts")},
+      {piece("gloves", "rare", 3, "red_comet")}, {piece("shirt", "rare", 3, "old_guard")}, {piece("glasses", "rare", 2, "storm_caller")},
+      {piece("hat", "ssr", 6, "red_comet"), {.fresh = true}}, {piece("vest", "rare", 1, "old_guard")}, {piece("boots", "rare", 1, "boss_breaker")},
+      {piece("gloves", "rare", 0, "wall_watch")}, {piece("shirt", "rare", 0, "night_hunter")}, {piece("glasses", "rare", 0, "lucky_scouts")},
+      {piece("hat", "uncommon", 3, "lucky_scouts")}, {piece("vest", "uncommon", 2, "storm_caller")}, {piece("boots", "uncommon", 2, "old_guard")},
+      {piece("gloves", "uncommon", 1, "boss_breaker")}, {piece("shirt", "uncommon", 1, "storm_caller")}, {piece("glasses", "uncommon", 0, "old_guard")},
+      {piece("hat", "uncommon", 0, "boss_breaker")}, {piece("vest", "uncommon", 0, "lucky_scouts")}, {piece("boots", "common", 0, "storm_caller")},
+      {piece("gloves", "common", 0, "old_guard")}, {piece("shirt", "common", 0, "red_comet")}, {piece("glasses", "common", 0, "storm_caller")},
+      {piece("hat", "common", 0, "night_hunter")}, {piece("vest", "common", 0, "old_guard")}, {piece("boots", "common", 0, "lucky_scouts")},
+      {piece("gloves", "common", 0, "storm_caller")},
+  };
+  return all;
+}
+
+void items::bag_grid(Game& game, Panel& body, Vec2 at, int chosen, bool hide_worn) {
+  int place = 0;
+  for (int i = 0; i < int(bag().size()) && place < 64; i++) {
+    const Held& held = bag()[size_t(i)];
+    if (hide_worn && held.marks.worn) continue;
+    GearMarks marks = held.marks;
+    marks.chosen = i == chosen;
+    gear_tile(game, body, held.piece, {at.x + PITCH * (place % 8), at.y + PITCH * (place / 8), CELL, CELL}, {}, marks);
+    place++;
+  }
+  for (; place < 64; place++) well(body, {at.x + PITCH * (place % 8), at.y + PITCH * (place / 8), CELL, CELL}, 10, 0.06);
+  const float foot = at.y + 8 * PITCH + 5;
+  float x = at.x;
+  for (const char* tab : {"1", "2", "+"}) {
+    Button& button = game.button(body, exact(tab), {x, foot, 48, 42}, {}, 18);
+    if (*tab == '1') warm_glass::select_button(button, 14);
+    x += 54;
+  }
+  x = at.x + 8 * PITCH - 4.5f - 3 * 108 + 6;
+  for (Text caption : {Text("Filter"), Text("CP"), Text("Sort")}) {
+    Button& button = game.button(body, caption, {x, foot, 102, 42}, {}, 17);
+    if (caption.words() == "Filter") button.icon = pictures::load("assets/ui/glass_ink_v085/actions/search.png"), button.icon_width = 22;
+    if (caption.words() == "Sort") button.icon = pictures::load("assets/ui/glass_ink_v085/actions/sort.png"), button.icon_width = 22;
+    x += 108;
+  }
+}
+
 namespace {
 
 const Value GLOVES = piece("gloves", "ssr", 8, "red_comet");

@@ -177,7 +177,9 @@ class Card : public Panel {
     style = frame();
     Control& inside = add<Control>();
     add_head(inside, piece);
-    add_power(inside, power);
+    if (role == Role::WORN) power.then = -1;
+    gear_card::add_power(game, inside, {0, y_, wide_, 38}, power);
+    y_ += 44;
     if (held && about.price >= 0) add_price(inside);
     if (!about.uid.empty() && game.profile->loadout_locked) {
       game.heading(inside, "Locked during this run.", {0, y_, wide_, 20}, 14, LOSS).aligned(Across::LEFT);
@@ -250,26 +252,6 @@ class Card : public Panel {
     const std::string slot = english(text::first_upper(piece["slot"].text())).shown();
     game_.label(card, exact(text::upper(tier) + " · " + slot), {LEFT, y + 27, wide_ - LEFT, 19}, 14, Game::INK_MUTED).aligned(Across::LEFT);
     y_ = 70;
-  }
-
-  void add_power(Node& card, Power power) {
-    const bool compares = role_ != Role::WORN && power.then >= 0;
-    const int64_t gap = compares ? power.then - power.now : 0;
-    const int change = sign(double(gap));
-    Panel& row = slip(card, {0, y_, wide_, 38}, change ? gain_ground(change) : rgb(0xf0e9dc), 12);
-    const Text key = compares ? both("CP if equipped", "CP ถ้าสวม") : both("CP now", "CP ตอนนี้");
-    float right = wide_ - 10;
-    if (change) {
-      const std::string words = std::string(arrow(change)) + " " + format::grouped(std::abs(gap));
-      const float wide = text_width(exact(words), ui_fonts::bold(), 16) + 2;
-      named("PowerChange", game_.heading(row, exact(words), {right - wide, 0, wide, 38}, 16, gain_ink(change)).aligned(Across::RIGHT));
-      right -= wide + 10;
-    }
-    Label& words = game_.label(row, key, {10, 0, 92, 38}, 14, Game::INK_MUTED).aligned(Across::LEFT);
-    thai_wrap::fit(words, 14, 10, 1);
-    const std::string shown = power.now < 0 ? "-" : format::grouped(compares ? power.then : power.now);
-    named("Power", game_.heading(row, exact(shown), {104, 0, right - 104, 38}, 20).aligned(Across::RIGHT));
-    y_ += 44;
   }
 
   void add_price(Node& card) {
@@ -408,6 +390,25 @@ Power power(Game& game, const Value& piece, const std::string& uid) {
   found.then = combat_power::preview_gear(profile, game.content, hero, OFFERED, game.data);
   profile.state = before;
   return found;
+}
+
+Panel& add_power(Game& game, Node& parent, Rect at, Power power) {
+  const bool compares = power.then >= 0;
+  const int64_t gap = compares ? power.then - power.now : 0;
+  const int change = sign(double(gap));
+  Panel& row = slip(parent, at, change ? gain_ground(change) : rgb(0xf0e9dc), 12);
+  float right = at.width - 10;
+  if (change) {
+    const std::string words = std::string(arrow(change)) + " " + format::grouped(std::abs(gap));
+    const float wide = text_width(exact(words), ui_fonts::bold(), 16) + 2;
+    named("PowerChange", game.heading(row, exact(words), {right - wide, 0, wide, at.height}, 16, gain_ink(change)).aligned(Across::RIGHT));
+    right -= wide + 10;
+  }
+  Label& key = game.label(row, compares ? both("CP if equipped", "CP ถ้าสวม") : both("CP now", "CP ตอนนี้"), {10, 0, 92, at.height}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+  thai_wrap::fit(key, 14, 10, 1);
+  const std::string shown = power.now < 0 ? "-" : format::grouped(compares ? power.then : power.now);
+  named("Power", game.heading(row, exact(shown), {104, 0, right - 104, at.height}, 20).aligned(Across::RIGHT));
+  return row;
 }
 
 float add_facts(Game& game, Node& parent, float width, const Value& piece, const Value& worn) {

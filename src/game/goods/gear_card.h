@@ -26,5 +26,7 @@ float add_facts(Game& game, Node& parent, float width, const Value& piece, const
 // Without a uid the piece is somebody else's.
 struct Power { int64_t now = -1, then = -1; };
 Power power(Game& game, const Value& piece, const std::string& uid);
+// A row that tells it: "CP if equipped 49,450 ▲ 1,235", or "CP now". The labels are "Power" and "PowerChange".
+Panel& add_power(Game& game, Node& parent, Rect at, Power power);
 
 }  // namespace gear_card

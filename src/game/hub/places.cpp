@@ -8,7 +8,13 @@
 //     static const places::Place LIST[] = {{"profiles", [](Game& game, const Value&) { open(game); }}};
 //     return LIST;
 //   }
-#define PAGES(X) X(defender_page) X(hero_stats_page) X(pause_menu) X(profile_slots_page) X(settings_page)
+#define PAGES(X)        \
+  X(defender_page)      \
+  X(hero_stats_page)    \
+  X(items_page)         \
+  X(pause_menu)         \
+  X(profile_slots_page) \
+  X(settings_page)
 
 #define DECLARE(page) namespace page { places::List places_here(); }
 PAGES(DECLARE)

@@ -18,7 +18,7 @@ class TakesDefender : public Behaviour {
     return game_.phase == Phase::SELECT && !hero.empty() && hero == game_.run.selected_defender_id;
   }
   void drop(const Value&, Vec2) override {
-    game_.perform([&game = game_] { return defender_page::confirm(game); });
+    game_.perform([&game = game_] { defender_page::confirm(game); });
   }
 
  private:

@@ -39,12 +39,12 @@ std::array<Modifiers, 6> source_modifiers(const PlayerProfile& profile, const st
   };
 }
 
-// Bonuses are filed under the stat that drives what is shown.
-Stat driving(Stat stat) { return stat == Stat::HP_REGEN ? Stat::REGEN_FLAT : stat == Stat::RELOAD_SECONDS ? Stat::RELOAD_SPEED : stat; }
 bool is_nothing(double n) { return maths::near(n, 0); }
 std::string percent(double part) { return number(100 * part) + "%"; }
 
 }  // namespace
+
+Stat driving(Stat stat) { return stat == Stat::HP_REGEN ? Stat::REGEN_FLAT : stat == Stat::RELOAD_SECONDS ? Stat::RELOAD_SPEED : stat; }
 
 Totals totals(const PlayerProfile& profile, const std::string& candidate) {
   StatLedger ledger;

@@ -16,6 +16,7 @@ struct Entry { const char* name; uint32_t color; Totals totals; };  // a source:
 Totals totals(const PlayerProfile& profile, const std::string& candidate = "");
 std::vector<Entry> breakdown(const PlayerProfile& profile);
 
+Stat driving(Stat stat);                                // bonuses of HP a second stand under regen_flat, of reload seconds under its speed
 bool is_zero(Stat stat, const Totals& totals);
 std::string number(double value);                       // "+12", "+12.5", "-3"
 std::string text(Stat stat, const Totals& totals);      // "+120 / +10%"

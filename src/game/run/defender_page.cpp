@@ -4,6 +4,7 @@
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/items/items_page.h"
 #include "game/look/menu_icons.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
@@ -12,7 +13,6 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/tiers.h"
 #include "game/run/defender_wheel.h"
-#include "game/run/run_life.h"
 #include "game/run/stage_loading.h"
 #include "game/run/stat_radar.h"
 #include "game/sound/game_audio.h"
@@ -143,7 +143,7 @@ class Choice : public Control {
     add_arrow("‹", "DefenderWheelLeft", 40, -1);
     add_arrow("›", "DefenderWheelRight", 1090, 1);
     info_ = &named("DefenderInfo", sheet(*this, {24, 488, 1132, 150}));
-    next = &game_.button(*this, "Next", {980, 532, 152, 62}, [&game = game_] { return confirm(game); }, 22);
+    next = &game_.button(*this, "Next", {980, 532, 152, 62}, [&game = game_] { confirm(game); }, 22);
     warm_glass::gold_button(*next);
     next->disabled = true;
     wheel->faced.connect([this](int which) { face(wheel->heroes()[size_t(which)]); });
@@ -227,12 +227,11 @@ void choose(Game& game, const std::string& hero) {
   page->next->take_focus();
 }
 
-// Until the page stands on which the player looks over what is worn, the run begins at once.
-Task confirm(Game& game) {
+void confirm(Game& game) {
   const std::string hero = game.run.selected_defender_id;
-  if (game.phase != Phase::SELECT || hero.empty()) return Task();
-  if (hero != game.content["active_hero_id"].text() && !active_hero::choose(game, hero)) return Task();
-  return run_life::deploy(game);
+  if (game.phase != Phase::SELECT || hero.empty()) return;
+  if (hero != game.content["active_hero_id"].text() && !active_hero::choose(game, hero)) return;
+  items_page::open(game, {.before_run = true});
 }
 
 places::List places_here() {

@@ -2,7 +2,6 @@
 // "Next". The same choice is made by dragging a card onto the "+" on the wall.
 #pragma once
 #include <string>
-#include "base/task.h"
 
 class Game;
 
@@ -10,6 +9,6 @@ namespace defender_page {
 
 void open(Game& game);                                 // opened as "defenders"; nothing while a run is on
 void choose(Game& game, const std::string& hero);      // one of the player's own is ready to defend the wall
-Task confirm(Game& game);                              // whoever was chosen goes there
+void confirm(Game& game);                              // whoever was chosen looks over what is worn, and goes there
 
 }  // namespace defender_page

@@ -1,0 +1,175 @@
+#include "game/items/things_tab.h"
+#include <algorithm>
+#include "game/goods/gear_stat_text.h"
+#include "game/goods/monster_card.h"
+#include "game/goods/new_marks.h"
+#include "game/hub/places.h"
+#include "game/items/box_opening.h"
+#include "game/look/ornaments.h"
+#include "game/look/paper.h"
+#include "game/look/rarity_ui.h"
+#include "game/look/seen_rows.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
+#include "game/rules/farm_rules.h"
+#include "game/rules/inventory_rules.h"
+#include "game/rules/monster_cards.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/tiers.h"
+
+namespace things_tab {
+namespace {
+
+constexpr float CELL = 60, PITCH = 64.5f;
+constexpr int COLUMNS = 8, LEAST_ROWS = 7;
+
+struct Thing {
+  std::string key;                             // "mithril", "food:carrot_soup", "monster:rat:ssr"
+  Text name;
+  std::string note;                            // in the player's language
+  int64_t count = 0;
+  std::string icon = {}, mark = {};            // as new_marks knows it; none for monster cards
+  std::string monster = {}, tier = {};
+  Action open = {};
+};
+
+// ---- one thing ----
+
+struct Lore { std::string_view id; Color tone; Text words; };
+const Lore& lore_of(const std::string& id) {
+  static const Lore all[] = {
+    {"aetherite", rgb(0x8a63c9), "A violet crystal that forms in rock near rifts in the gate. Smiths believe it remembers what each weapon wanted to become."},
+    {"mithril", rgb(0x3a86d6), "A light metal harder than steel. Old smiths say that with it beside the anvil, the hammer rarely misses."},
+    {"set_stone", rgb(0x3fa55b), "A carved stone that hums near armor. They say it listens to a set and matches it anew."},
+    {"", rgb(0x5a6c8c), Text()},
+  };
+  return *std::find_if(std::begin(all), std::end(all) - 1, [&id](const Lore& one) { return one.id == id; });
+}
+
+void open_item(Game& game, const std::string& id) {
+  const Value item = inventory_rules::catalog()[id];
+  const Lore& lore = lore_of(id);
+  const int64_t owned = inventory_rules::count(game.profile->state, id);
+  game.menu_route("item_detail", [&game, id] { open_item(game, id); });
+  Panel& body = game.open_modal(english(item["name"].text()), 390, 580);
+  Panel& strip = slip(body, {1.5, 3, 577, 68}, lore.tone, 0);
+  BoxStyle style = strip.style;
+  style.radius = Corners(20, 20, 0, 0);
+  strip.style = style;
+  strip.put_at(0);                             // under the title and the ways out
+  if (Label* title = body.child<Label>("PageTitle")) title->ink = WHITE;
+
+  Panel& plate = slip(body, {28, 92, 116, 116}, lore.tone.lighter(0.82), 20, lore.tone, 2);
+  game.picture(plate, item["icon"].text(), {16, 16, 84, 84});
+  game.heading(body, fill(exact("%s · %s ×%s"), Text("Materials"), Text("Owned"), format::grouped(owned)), {164, 90, 390, 26}, 16, lit(lore.tone)).aligned(Across::LEFT);
+  Label& words = named("ItemDescription", game.label(body, english(item["description"].text()), {164, 120, 390, 60}, 18));
+  words.wrap = true;
+  thai_wrap::fit(words, 18, 13, 3);
+  Label& story = game.label(body, lore.words, {164, 186, 390, 100}, 15, Game::INK_MUTED);
+  story.wrap = true;
+  thai_wrap::fit(story, 15, 11, 5);
+
+  game.button(body, "Back", {28, 314, 180, 52}, [&game] { game.menu_back(); });
+  const std::string& use = item["use"].text();
+  const std::string place = use == "forge" ? "upgrade" : use == "set" ? "reroll" : "";
+  Button& go = named("OpenInventoryItem", places::button(game, body, use == "forge" ? Text("Go upgrade") : Text("Open"), {222, 314, 330, 52}, place, 22));
+  warm_glass::gold_button(go);
+  go.disabled = go.disabled || game.profile->loadout_locked || owned < 1;
+}
+
+// ---- all of them ----
+
+void add_items(Game& game, const std::string& category, std::vector<Thing>& all) {
+  for (const auto& [id, item] : inventory_rules::catalog().entries()) {
+    if (category != "all" && item["category"].text() != category) continue;
+    const bool packs = item["use"].text() == "hero_box";
+    all.push_back({id, english(item["name"].text()), english(item["description"].text()).shown(), inventory_rules::count(game.profile->state, id), item["icon"].text(), "item:" + id, "", "",
+                   [&game, id = id, packs] { if (packs) places::open(game, "packs", id); else open_item(game, id); }});
+  }
+}
+
+void add_foods(Game& game, std::vector<Thing>& all) {
+  const Value known = farm_rules::config()["foods"];
+  for (const auto& [id, count] : game.profile->state["farm"]["foods"].entries()) {
+    const Value& food = known[id];
+    if (food.is_none()) continue;
+    const std::string note = gear_stat_text::stat_name(food["stat"].text()) + " " + gear_stat_text::signed_number(food["value"].real() * 100) + "%";
+    all.push_back({"food:" + id, english(food["name"].text()), note, count.whole(), food["icon"].text(), "foods:" + id, "", "", [&game, id = id] { places::open(game, "food", id); }});
+  }
+}
+
+void add_monster_cards(Game& game, std::vector<Thing>& all) {
+  for (const auto& [monster, counts] : game.profile->state["monster_cards"].entries()) {
+    for (const auto& [tier, count] : counts.entries()) {
+      const int place = tiers::place(tier);
+      if (place < 0) continue;
+      const Text name = exact(monster_card::name(monster).shown() + " / " + std::string(tiers::LETTERS[size_t(place)]));
+      all.push_back({"monster:" + monster + ":" + tier, name, "", count.whole(), "", "", monster, tier,
+                     [&game, entry = monster_cards::entry_id(monster, tier)] { places::open(game, "collection", dict_of("tab", "Monsters", "entry", entry)); }});
+    }
+  }
+}
+
+std::vector<Thing> things(Game& game, const std::string& category) {
+  std::vector<Thing> all;
+  add_items(game, category, all);
+  if (category == "all" || category == "food") add_foods(game, all);
+  if (category == "all" || category == "cards") add_monster_cards(game, all);
+  std::erase_if(all, [](const Thing& one) { return one.count < 1; });
+  std::sort(all.begin(), all.end(), [](const Thing& a, const Thing& b) { return a.key < b.key; });
+  return all;
+}
+
+void add_tile(Game& game, Node& row, const Thing& thing, Rect at) {
+  Button& tile = named("InventoryItem_" + thing.key, game.button(row, Text(), at, thing.open));
+  tile.tip = exact(thing.name.shown() + (thing.note.empty() ? "" : "\n" + thing.note) + " ×" + format::grouped(thing.count));
+  const bool card = !thing.monster.empty();
+  warm_glass::color_button(tile, card ? rarity_ui::tile(thing.tier) : paper::slip(rgb(0xfffdf8, 0.9), 10, rgb(0xc9b68c), 1.5f));
+  if (card) {
+    game.picture(tile, "", {0, 0, 0, 0}).picture = monster_card::picture(thing.monster, thing.tier, CELL);
+    static_cast<PictureArea&>(*tile.children().back()).place({8, 3, CELL - 16, CELL - 6});
+  } else {
+    ItemShadow::attach(tile, {8, 38, 44, 16});
+    game.picture(tile, thing.icon, {9, 6, 42, 42});
+  }
+  Label& count = game.heading(tile, exact(format::grouped(thing.count)), {2, CELL - 23, CELL - 7, 22}, 16, WHITE).aligned(Across::RIGHT);
+  ui_fonts::item_count(count);
+  thai_wrap::fit(count, 16, 9, 1);
+  if (!thing.mark.empty()) new_marks::rim(game, tile, thing.mark);
+}
+
+void add_categories(Game& game, Node& body, Rect at, const std::string& open, const std::function<void(const std::string&)>& choose) {
+  const auto& all = inventory_rules::CATEGORIES;
+  const float gap = 6, wide = (at.width + gap) / float(all.size()) - gap;
+  for (size_t i = 0; i < all.size(); i++) {
+    const std::string key = all[i].key;
+    Button& tab = named("ItemCategory_" + key, game.button(body, english(all[i].label), {at.x + (wide + gap) * float(i), at.y, wide, at.height}, [choose, key] { choose(key); }, 17));
+    if (key == open) warm_glass::select_button(tab, 14);
+    new_marks::dot(game, tab, key == "all" ? "items" : "items:" + key);
+  }
+}
+
+}  // namespace
+
+void add(Game& game, Node& body, Rect at, const std::string& category, std::function<void(const std::string&)> choose) {
+  constexpr float TABS = 42, GAP = 10, BUTTON = 46;
+  add_categories(game, body, {at.x, at.y, at.width, TABS}, category, choose);
+  const bool more = !game.profile->state["box_reveal"].empty();
+  const float top = at.y + TABS + GAP, foot = at.bottom() - (more ? BUTTON + GAP : 0);
+
+  const std::vector<Thing> all = things(game, category);
+  const int rows = std::max(LEAST_ROWS, (int(all.size()) + COLUMNS - 1) / COLUMNS);
+  SeenRows& grid = named("ItemInventoryScroll", body.add<SeenRows>());
+  grid.place({at.x - 4, top - 4, at.width + 10, foot - top + 8});  // room for what glows
+  grid.show(rows, [](int) { return PITCH; }, [&game, all](Control& row, int which) {
+    for (int i = 0; i < COLUMNS; i++) {
+      const size_t place = size_t(which * COLUMNS + i);
+      const Rect cell{4 + PITCH * float(i), 4, CELL, CELL};
+      if (place < all.size()) add_tile(game, row, all[place], cell);
+      else named("InventoryEmpty_" + std::to_string(place), well(row, cell, 10, 0.06));
+    }
+  });
+  if (more) game.button(body, "Continue opening", {at.x, foot + GAP, at.width, BUTTON}, [&game] { return box_opening::open(game, "pending"); }, 19);
+}
+
+}  // namespace things_tab

@@ -1,0 +1,13 @@
+// The bag of things on the items page: forge materials, card packs, food and monster cards, by category. A press on one opens
+// what it leads to.
+#pragma once
+#include <functional>
+#include <string>
+#include "game/hub/game.h"
+
+namespace things_tab {
+
+// `choose`: the player wants to see another category, one of inventory_rules::CATEGORIES.
+void add(Game& game, Node& body, Rect at, const std::string& category, std::function<void(const std::string&)> choose);
+
+}  // namespace things_tab

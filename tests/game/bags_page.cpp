@@ -1,0 +1,43 @@
+// The pages of gear and things, with a full stash.
+#include "engine/tree/tree.h"
+#include "game/items/gear_page.h"
+#include "game/items/items_page.h"
+#include "game/rules/inventory_rules.h"
+#include "game/stash.h"
+#include "look/clearing.h"
+#include "stage/snap.h"
+
+namespace {
+
+Game& with_bags(Item& page, std::string_view theme = ui_theme::DEFAULT) {
+  Game& game = over_clearing(page, theme);
+  fill_stash(game, 640);
+  Value& state = game.profile->state;
+  for (const auto& [id, item] : inventory_rules::catalog().entries()) state.set("item_inventory", id, 12);
+  state.set("farm", "foods", dict_of("roasted_carrot", 4, "lettuce_salad", 2));
+  state.set("monster_cards", dict_of("rat", dict_of("common", 14, "ssr", 1), "mantis", dict_of("rare", 3, "ur", 1)));
+  return game;
+}
+
+void point_at(Item& page, const std::string& name) {
+  after(page, 0.2, [&page, name] {
+    Control* control = page.find<Control>(name);
+    if (!control) return;
+    InputEvent move;
+    move.at = control->on_screen().middle();
+    page.tree().send(move);
+  });
+}
+
+}  // namespace
+
+SNAP_PAGE("gear_bag") { items_page::open(with_bags(page)); }
+SNAP_PAGE("gear_bag_dark") { items_page::open(with_bags(page, "honey_dark")); }
+SNAP_PAGE("gear_compared") {
+  items_page::open(with_bags(page));
+  point_at(page, "LoadoutItem_piece_36");
+}
+SNAP_PAGE("gear_before_run") { items_page::open(with_bags(page), {.before_run = true}); }
+SNAP_PAGE("things") { items_page::open(with_bags(page), {.tab = items_page::Tab::THINGS}); }
+SNAP_PAGE("gear_page") { gear_page::open(with_bags(page), stash_uid(36)); }
+SNAP_PAGE("gear_page_dark") { gear_page::open(with_bags(page, "honey_dark"), stash_uid(7)); }

@@ -1,0 +1,288 @@
+// The pages of gear, with a stash as full as it can be.
+#include <map>
+#include "base/format.h"
+#include "base/text.h"
+#include "game/goods/gear_card.h"
+#include "game/goods/new_marks.h"
+#include "game/goods/power_toast.h"
+#include "game/items/bonus_list.h"
+#include "game/items/gear_page.h"
+#include "game/items/items_page.h"
+#include "game/rules/combat_power.h"
+#include "game/rules/gear_lock.h"
+#include "game/rules/gear_presets.h"
+#include "game/rules/gear_sets.h"
+#include "game/settings/user_settings.h"
+#include "game/stash.h"
+#include "stage/stage.h"
+
+namespace {
+
+struct Bags {
+  explicit Bags(int pieces = 640) { fill_stash(game, pieces); }
+  int64_t power() const { return combat_power::hero(*game.profile, game.content, "jane", game.data); }
+  std::string worn(const char* slot) const { return game.profile->shared_gear()[slot].text(); }
+  size_t tiles() {
+    size_t count = 0;
+    game.modal->each([&](Node& node) { count += text::begins(node.name, "LoadoutItem_"); });
+    return count;
+  }
+  // The page's list; a stat that a piece would take away is there as nothing.
+  std::map<std::string, std::string> stats() {
+    std::map<std::string, std::string> found;
+    stage.get("StatsList").each([&](Node& node) {
+      if (!text::begins(node.name, "StatRow_")) return;
+      const std::string amount = dynamic_cast<Label&>(*node.find_kind<Label>()).text->shown();
+      if (amount != "+0%") found[node.name] = amount;
+    });
+    return found;
+  }
+
+  Stage stage;
+  Game& game = stage.add<Game>();
+  Value& state = game.profile->state;
+};
+
+// The last card is the piece's own; what is worn stands before it.
+std::string last_words(const Control& cards, const char* name) {
+  std::string words;
+  cards.each([&](Node& node) {
+    if (node.name == name) words = static_cast<Label&>(node).text->shown();
+  });
+  return words;
+}
+
+}  // namespace
+
+// Hundreds of pieces are looked at and then really put on, one over the other.
+TEST(HoverCard, says_what_happens) {
+  Bags t;
+  items_page::open(t.game);
+  t.stage.run();
+  Random dice(11);
+  int forecasts = 0;
+  for (int round = 0; round < 400; round++) {
+    const std::string uid = stash_uid(int(dice.whole(0, 639)));
+    const Value piece = t.state["gear"][uid], before = gear_sets::counts(t.state);
+    const std::string slot = piece["slot"].text(), other_set = gear_card::worn_in(t.game, slot)["set_id"].text();
+    if (t.worn(slot.c_str()) == uid) continue;
+    Control& tile = t.game.add<Control>();
+    gear_card::attach(t.game, tile, piece, {.uid = uid});
+    const Own<Control> cards = tile.build_tip();
+    tile.remove();
+    BonusList& list = t.stage.get<BonusList>("StatsScroll");
+    list.compare(uid);
+    t.stage.run();
+    const std::map<std::string, std::string> foretold = t.stats();
+    const int64_t power = t.power();
+    std::string forecast;
+    if (const Node* box = cards->find("SetForecast")) forecast = dynamic_cast<Label&>(*box->children().front()).text->shown();
+
+    ASSERT_TRUE(t.game.profile->equip_gear("jane", uid));
+    items_page::open(t.game);
+    t.stage.run();
+    const int64_t now = t.power();
+    EXPECT_EQ(last_words(*cards, "Power"), format::grouped(now)) << uid;
+    EXPECT_EQ(last_words(*cards, "PowerChange"), now == power ? "" : (now > power ? "▲ " : "▼ ") + format::grouped(std::abs(now - power))) << uid;
+    EXPECT_EQ(foretold, t.stats()) << uid;
+    const std::string& set = piece["set_id"].text();
+    ASSERT_EQ(forecast.empty(), set == other_set) << uid;
+    if (forecast.empty()) continue;
+    const Value after = gear_sets::counts(t.state), sets = gear_sets::config();
+    auto steps = [&](const std::string& id) { return format::fill("%s %d→%d", sets[id]["name"], before[id].whole(), after[id].whole()); };
+    EXPECT_NE(forecast.find(steps(other_set) + " · " + steps(set)), std::string::npos) << forecast;
+    EXPECT_EQ(forecast.find("unlocks") != std::string::npos, after[set].whole() % 2 == 0) << forecast;
+    forecasts++;
+  }
+  EXPECT_GT(forecasts, 200);
+}
+
+TEST(HoverCard, somebody_elses_piece_is_compared_and_leaves_no_trace) {
+  Bags t(12);
+  const Value piece = t.state["gear"][stash_uid(6)], before = t.state;
+  const int64_t wearing = gear_card::power(t.game, piece, stash_uid(6)).then;
+  EXPECT_EQ(gear_card::power(t.game, piece, "").then, wearing);
+  EXPECT_TRUE(t.state.same_as(before));
+  EXPECT_EQ(gear_card::power(t.game, t.state["gear"][stash_uid(0)], stash_uid(0)).then, -1);  // it is worn
+}
+
+TEST(ItemsPage, a_press_puts_on_and_takes_off_and_a_run_holds_all_as_it_is) {
+  Bags t(20);
+  items_page::open(t.game);
+  t.stage.run(0.5);
+  EXPECT_EQ(t.tiles(), 14u);                           // what is worn is not in the bag
+  const std::string other = stash_uid(6);              // gloves as well
+  t.stage.press("LoadoutItem_" + other);
+  EXPECT_EQ(t.worn("gloves"), other);
+  EXPECT_TRUE(t.stage.has("LoadoutItem_" + stash_uid(0)));
+  t.stage.press("EquipSlot_gloves");
+  EXPECT_EQ(t.worn("gloves"), "");
+  EXPECT_TRUE(t.stage.get<Button>("EquipSlot_gloves").disabled);
+
+  t.stage.press("GearPreset_1");                       // nothing is kept in it yet
+  EXPECT_EQ(t.worn("boots"), "");
+  EXPECT_FALSE(t.stage.has("LoadoutItem_" + stash_uid(5))) << "what another preset keeps is not in the bag";
+  t.stage.press("GearPreset_0");
+  EXPECT_EQ(t.worn("boots"), stash_uid(5));
+
+  t.game.profile->loadout_locked = true;
+  items_page::open(t.game);
+  t.stage.run();
+  EXPECT_TRUE(t.stage.get<Button>("GearPreset_1").disabled);
+  EXPECT_TRUE(t.stage.get<Button>("EquipSlot_boots").disabled);
+  t.stage.press("LoadoutItem_" + other);
+  EXPECT_EQ(t.worn("gloves"), "");
+}
+
+TEST(GearBag, pages_follow_what_was_bought_and_what_there_is) {
+  struct Case { int pieces, bought, page; std::vector<const char*> tabs; size_t tiles; };
+  for (const Case& one : {Case{64 + 6, 1, 0, {"1", "+"}, 64}, Case{64 + 6, 1, 1, {"1", "+"}, 0}, Case{150 + 6, 2, 2, {"1", "2", "Overflow 1", "+"}, 22},
+                          Case{640, 10, 9, {"1", "9", "10"}, 58}, Case{6, 1, 0, {"1", "+"}, 0}}) {
+    Bags t(one.pieces);
+    t.state.set("stash_pages", one.bought);
+    items_page::open(t.game);
+    t.stage.run(0.5);
+    t.stage.press("StashTab_" + std::to_string(one.page));
+    EXPECT_EQ(t.tiles(), one.tiles) << one.pieces;
+    for (const char* tab : one.tabs) EXPECT_TRUE(t.stage.shows(tab)) << one.pieces << " " << tab;
+    EXPECT_EQ(t.stage.shows("Locked Stash / coming soon"), one.tiles == 0 && one.page >= one.bought) << one.pieces;
+    t.stage.press("StashTab_0");
+  }
+}
+
+TEST(GearBag, filter_and_orders_hold_on_every_page) {
+  Bags t;
+  items_page::open(t.game);
+  t.stage.run(0.5);
+  t.stage.press("InventoryFilter");
+  t.stage.press("GearFilterChip_red_comet");
+  t.stage.press("GearFilterChip_int");
+  t.stage.press("GearFilterDone");
+  EXPECT_TRUE(t.stage.shows("INT · Red Comet"));
+  EXPECT_GT(t.tiles(), 10u);
+  auto all_match = [&t] {
+    t.game.modal->each([&t](Node& node) {
+      if (!text::begins(node.name, "LoadoutItem_")) return;
+      const Value& piece = t.state["gear"][node.name.substr(12)];
+      EXPECT_EQ(piece["set_id"].text(), "red_comet");
+      bool has = false;
+      for (const char* list : {"common_options", "options"}) for (const Value& option : piece[list].items()) has = has || option["stat"].text() == "int" || option["stat"].text() == "satk";
+      EXPECT_TRUE(has) << node.name;
+    });
+  };
+  all_match();
+  t.game.close_modal();
+  items_page::open(t.game);
+  t.stage.run(0.5);
+  all_match();
+
+  t.stage.press("InventoryCPOrder");
+  t.stage.run(0.2);
+  std::vector<int64_t> powers;
+  t.game.modal->each([&](Node& node) {
+    if (text::begins(node.name, "LoadoutItem_")) powers.push_back(combat_power::preview_gear(*t.game.profile, t.game.content, "jane", node.name.substr(12), t.game.data));
+  });
+  EXPECT_GT(powers.size(), 10u);
+  EXPECT_TRUE(std::is_sorted(powers.rbegin(), powers.rend()));
+  t.stage.press("InventoryFilter");
+  t.stage.press("GearFilterClear");
+  t.stage.press("GearFilterDone");
+  t.stage.press("InventorySort");
+}
+
+TEST(GearPage, a_finger_that_rests_on_a_tile_opens_it_and_what_is_kept_cannot_be_given_away) {
+  Bags t(30);
+  const std::string free = stash_uid(8), locked = stash_uid(7);
+  for (const std::string& uid : {free, locked, stash_uid(1)}) t.state.set("gear", uid, "level", 3);
+  items_page::open(t.game);
+  t.stage.run(0.5);
+  InputEvent touch;
+  touch.kind = InputEvent::TOUCH_DOWN;
+  touch.at = t.stage.get("LoadoutItem_" + free).on_screen().middle();
+  t.stage.send(touch);
+  t.stage.run(0.7);
+  touch.kind = InputEvent::TOUCH_UP;
+  t.stage.send(touch);
+  t.stage.run(0.3);
+  ASSERT_TRUE(t.stage.has("GearPage"));
+  EXPECT_EQ(t.worn("shirt"), stash_uid(2)) << "the touch must not press as well";
+  EXPECT_FALSE(t.stage.get<Button>("GearSalvage").disabled);
+  t.stage.press("GearLock");
+  EXPECT_TRUE(t.state["gear"][free]["locked"].flag());
+  EXPECT_TRUE(t.stage.get<Button>("GearSalvage").disabled);
+  EXPECT_TRUE(t.stage.shows("This item is locked."));
+  t.stage.press("GearLock");
+  t.stage.press("GearSalvage");
+  t.stage.press("QuestionYes");
+  t.stage.run(0.3);
+  EXPECT_FALSE(t.state["gear"].has(free));
+  EXPECT_TRUE(t.stage.has("EquipSlot_gloves")) << "back to the bag it came from";
+
+  for (const std::string& uid : {locked, stash_uid(1)}) {
+    gear_page::open(t.game, uid);
+    t.stage.run();
+    EXPECT_TRUE(t.stage.get<Button>("GearSalvage").disabled) << uid;
+    EXPECT_TRUE(t.stage.get<Button>("SellOnMarket").disabled) << uid;
+  }
+}
+
+TEST(NewMarks, what_comes_in_glows_until_it_was_looked_at) {
+  Bags t(20);
+  new_marks::sync(t.game);
+  EXPECT_FALSE(new_marks::waits(t.game, "")) << "what is there at first sight is not new";
+  auto receive = [&t](auto&&... way_then_value) {
+    const Value before = t.state;
+    t.state.set(way_then_value...);
+    ASSERT_TRUE(t.game.profile->commit(before));
+  };
+  receive("gear", "fresh", t.state["gear"][stash_uid(9)]);
+  receive("cards", "jane", "ssr", 5);
+  receive("cards", "jane", "ssr", 4);                  // fewer, but still there
+  receive("item_inventory", "card_box_ssr", 1);
+  receive("item_inventory", "mithril", 1);
+  struct Case { const char* group; bool waits; };
+  for (Case one : {Case{"", true}, {"inventory", true}, {"equipment", true}, {"heroes", true}, {"items", true}, {"items:cards", true}, {"items:food", false}, {"materials", true}, {"gems", false}, {"garden", false}})
+    EXPECT_EQ(new_marks::waits(t.game, one.group), one.waits) << one.group;
+
+  items_page::open(t.game);
+  t.stage.run(0.5);
+  EXPECT_TRUE(t.stage.get("LoadoutItem_fresh").find("NewItemGlow"));
+  items_page::open(t.game);                            // the same page again: nothing was left
+  t.stage.run();
+  EXPECT_TRUE(new_marks::waits(t.game, "equipment"));
+  t.game.close_modal();
+  t.stage.run();
+  EXPECT_FALSE(new_marks::waits(t.game, "equipment"));
+  EXPECT_TRUE(new_marks::waits(t.game, "materials"));
+
+  receive("cards", "jane", "ssr", 0);                  // spent before anybody looked
+  EXPECT_FALSE(new_marks::waits(t.game, "heroes"));
+
+  new_marks::sync(t.game, "server|somebody", 4);       // another account has marks of its own
+  EXPECT_FALSE(new_marks::waits(t.game, ""));
+  new_marks::sync(t.game);
+  EXPECT_TRUE(new_marks::waits(t.game, "materials"));
+  t.stage.run(2);
+  EXPECT_EQ(t.game.settings->inventory_notices.size(), 2u);
+}
+
+TEST(PowerToast, numbers_roll_and_a_players_own_change_is_called_out) {
+  Bags t(20);
+  items_page::open(t.game);
+  t.stage.run(9);                                      // at first it is quiet
+  const int64_t before = t.power();
+  t.stage.press("EquipSlot_vest");
+  const int64_t after = t.power();
+  ASSERT_LT(after, before);
+  EXPECT_TRUE(t.stage.has("CombatPowerChange"));
+  t.stage.run(1.6);
+  EXPECT_TRUE(t.stage.shows("CP " + format::grouped(after) + "   -" + format::grouped(before - after)));
+  EXPECT_TRUE(t.stage.shows(format::grouped(after)));
+  t.stage.run(3);
+  EXPECT_FALSE(t.stage.has("CombatPowerChange"));
+
+  t.game.close_modal();
+  t.game.profile->equip_gear("jane", stash_uid(3));    // not on a page: only the numbers follow
+  t.stage.run(0.5);
+  EXPECT_FALSE(t.stage.has("CombatPowerChange"));
+}
