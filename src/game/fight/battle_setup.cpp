@@ -252,7 +252,7 @@ void prepare(Game& game, const Value& foods) {
   fight.double_volley_delay = game.data["double_volley_delay"].real();
 
   fight.weapon.reset(game.stats, game.weapon_definition["infinite_ammo"].flag());
-  game.run.hp = game.run.max_hp_peak = game.stats[Stat::MAX_HP];
+  game.run.hp = game.run.starting_hp = game.run.max_hp_peak = game.stats[Stat::MAX_HP];
 }
 
 }  // namespace battle_setup

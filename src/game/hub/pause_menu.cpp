@@ -54,10 +54,14 @@ void confirm_quit(Game& game) {
 }
 
 // What a player did is saved already, but for a run that is still owed. A mission once cleared counts as won, however it is left.
-void save_and_quit(Game& game) {
+Task save_and_quit(Game& game) {
   const Phase before = game.phase;
   if (battle::on(game) && (game.run.endless || game.run.mission_cleared)) game.phase = Phase::WON;
-  if (settlement::settle_progress(game)) return machine::quit();
+  bool settled = co_await settlement::settle(game);
+  if (settled) {
+    machine::quit();
+    co_return;
+  }
   game.phase = before;  // the fight can go on
   Panel& body = named("SaveFailed", game.open_modal("SAVE FAILED", 340, 650));
   Label& words = game.label(body, exact(Text("Progress has not been saved yet.").shown() + "\n" + game.run.reward_result["error"].text()), {32, 90, 586, 140}, 19);

@@ -1,6 +1,7 @@
 // The pause menu, where most pages' "Cancel" leads, and the way out of the game.
 // Still to join: signing out and the account, with the online client.
 #pragma once
+#include "base/task.h"
 
 class Game;
 
@@ -8,6 +9,6 @@ namespace pause_menu {
 
 void menu(Game& game);
 void confirm_quit(Game& game);   // asks; also when the window is asked to close
-void save_and_quit(Game& game);
+Task save_and_quit(Game& game);
 
 }  // namespace pause_menu

@@ -25,6 +25,8 @@ struct RunState {
   Value run_foods = Value::list();      // eaten for this run
   std::vector<run_report::Kill> pending_progress;  // what was earned and is not settled yet
   Value reward_result;                  // what the settled run gave, or its `error`
+  Value report;                         // signed in: as it was first sent to the server
+  bool reporting = false;               // the server is being asked
 
   // ---- play speed ----
   double test_speed = 1;                // 1, 2 or 16
@@ -38,7 +40,7 @@ struct RunState {
   double fire_clock = 0;                // until the weapon may fire again
 
   // ---- the hero behind the wall ----
-  double hp = 0, max_hp_peak = 0;
+  double hp = 0, max_hp_peak = 0, starting_hp = 0;
   int level = 1;
   int64_t xp = 0, last_xp_gain = 0;
   double xp_remainder = 0;

@@ -5,7 +5,9 @@
 #include "engine/net/http.h"
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
+#include "game/online/heartbeat.h"
 #include "game/online/please_wait.h"
+#include "game/online/server_run.h"
 #include "game/online/transactions.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/guild_talents.h"
@@ -35,7 +37,10 @@ bool waits(const Value& mail) {
 
 }  // namespace
 
-OnlineClient::OnlineClient(Game& game) : game_(game), transactions_(make<Transactions>(*this, game)) { name = "OnlineClient"; }
+OnlineClient::OnlineClient(Game& game) : game_(game), transactions_(make<Transactions>(*this, game)) {
+  name = "OnlineClient";
+  every(*this, heartbeat::SECONDS, [this] { heartbeat::beat(*this); });
+}
 
 OnlineClient::~OnlineClient() = default;
 
@@ -85,6 +90,7 @@ void OnlineClient::sign_in(const std::string& new_token, const std::string& id, 
   game_.profile = make<PlayerProfile>();  // the one on this device keeps its own record
   game_.profile->online = this;
   take_back_to(profile);
+  at_frame_end(*this, [this] { if (connected()) server_run::report_last(game_); });
 }
 
 void OnlineClient::kick(bool elsewhere) {

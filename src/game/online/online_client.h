@@ -32,7 +32,6 @@ class OnlineClient : public Node, public OnlineLink {
 
   // ---- who is signed in ----
   std::string token, player_id;
-  std::string run_id;                           // the run that the server knows
   bool connected() const;
   // From now on the server owns the record. `profile` is the answer to GET /profile.
   void sign_in(const std::string& token, const std::string& player_id, const Value& profile);
@@ -46,6 +45,7 @@ class OnlineClient : public Node, public OnlineLink {
   void show(const Value& state);                // what rules and pages read; a press looks at older ones on its way
   void show_newest();
   int64_t revision() const { return revision_; }
+  void set_waiting_mail(int count) { waiting_mail_ = count; }
   bool tester() const { return tester_; }
 
   // ---- one thing at a time ----

@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr const char* PROFILE_CHANGED = "Profile changed; refresh and retry";
 constexpr const char* TERMS_OWED = "Accept the Terms of Service first";
 constexpr double LONGEST_RUN = 15;  // seconds that an action may wait for other things than the server
 constexpr int MOST_USES = 100;      // of one answer in one run
@@ -183,7 +182,7 @@ Value Transactions::transact(const std::string& operation, const Value& argument
 TaskOf<Value> Transactions::ask(Value question) {
   question.set("revision", client_.revision());
   Value reply = co_await client_.post("/transaction", question);
-  if (reply["error"].text() != PROFILE_CHANGED) co_return reply;
+  if (reply["error"].text() != server_words::PROFILE_CHANGED) co_return reply;
   bool renewed = co_await client_.renew();
   if (!renewed) co_return reply;
   question.set("revision", client_.revision());
@@ -253,7 +252,7 @@ Task Transactions::refresh(PressPtr press) {
   OnlineClient::Turn turn(client_);
   bool renewed = co_await client_.renew();
   if (!renewed) co_return;
-  if (!client_.run_id.empty() || game_.run.endless) {
+  if (!game_.run.run_id.empty()) {
     queue_.push_front(press);
   } else {
     game_.close_modal();

@@ -13,7 +13,7 @@ namespace {
 // What a mission's kills give: every wave boss these, any other enemy a piece of iron now and then. A hunt pays at its end.
 constexpr uint8_t BOSS_CRYSTALS = 5, BOSS_IRON = 2;
 constexpr double IRON_CHANCE = 0.01;
-constexpr int64_t MOST_KILLS = 1'000'000;
+constexpr int64_t MOST_KILLS = 1'000'000, FOLDED = 1000;
 
 bool event_valid(const Value& event) {
   return !event["id"].id().empty() && event["day"].is_text() && maths::is_whole(event["kills"], 0, MOST_KILLS) && maths::is_whole(event["bosses"], 0, 1);
@@ -50,6 +50,11 @@ bool close_unpaid(PlayerProfile& profile, const std::string& run_id) {
   return profile.commit(previous);
 }
 
+Value event(const std::string& run_id, const Kill& kill) {
+  return dict_of("id", run_id + "_kill_" + std::to_string(kill.number), "day", progression_rules::day(kill.at), "kills", kill.boss ? 0 : 1,
+                 "bosses", kill.wave_boss ? 1 : 0, "crystals", kill.crystals, "iron", kill.iron);
+}
+
 Value refused(operations::ServerSide& server, const char* reason) {
   server.refusal = reason;
   return Value::dict();
@@ -71,9 +76,21 @@ Kill note(int64_t number, bool boss, From from, bool hunt, Random& random) {
 
 Value events(const std::string& run_id, std::span<const Kill> kills) {
   Value all = Value::list();
-  for (const Kill& kill : kills)
-    all.push(dict_of("id", run_id + "_kill_" + std::to_string(kill.number), "day", progression_rules::day(kill.at), "kills", kill.boss ? 0 : 1,
-                     "bosses", kill.wave_boss ? 1 : 0, "crystals", kill.crystals, "iron", kill.iron));
+  for (const Kill& kill : kills) all.push(event(run_id, kill));
+  return all;
+}
+
+Value folded_events(const std::string& run_id, std::span<const Kill> kills) {
+  Value all = Value::list();
+  int64_t plain = 0;
+  double last = 0;
+  for (const Kill& kill : kills) {
+    if (kill.boss) all.push(event(run_id, kill));
+    else plain++, last = kill.at;
+  }
+  for (int64_t lot = 0; lot * FOLDED < plain; lot++)
+    all.push(dict_of("id", run_id + "_kills_" + std::to_string(lot), "day", progression_rules::day(last), "kills", std::min(FOLDED, plain - lot * FOLDED),
+                     "bosses", 0, "crystals", 0, "iron", 0));
   return all;
 }
 

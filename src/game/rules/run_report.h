@@ -24,6 +24,8 @@ Kill note(int64_t number, bool boss, From from, bool hunt, Random& random);
 
 // As they are settled, each under an id of its own.
 Value events(const std::string& run_id, std::span<const Kill> kills);
+// For a server, which says itself what they give: those of no boss are only counted, a thousand at a time.
+Value folded_events(const std::string& run_id, std::span<const Kill> kills);
 
 // {run_id, won, elapsed, kills, events, hunt_damage, …}. Answers what the run gave; empty when refused.
 Value finish(PlayerProfile& profile, const Value& content, const Value& report, Random& random, operations::ServerSide* server = nullptr);

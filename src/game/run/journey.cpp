@@ -6,6 +6,8 @@
 #include "game/hub/places.h"
 #include "game/hud/field_hud.h"
 #include "game/lobby/camp.h"
+#include "game/online/server_run.h"
+#include "game/online/server_words.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/run/battle_map.h"
@@ -27,10 +29,21 @@ void close_base(Game& game) {
   game.base_menu = nullptr;
 }
 
-// Leaving a mission that is won already ends it as won, which leads to its summary.
-void leave_run(Game& game) {
+// Leaving a mission that is won already ends it as won, which leads to its summary. A server is told of any other, and while it
+// cannot be, the run goes on.
+Task leave_run(Game& game) {
   game.close_modal();
-  if (battle::on(game) && (game.run.mission_cleared || game.run.endless)) return run_life::finish(game, true);
+  if (battle::on(game) && (game.run.mission_cleared || game.run.endless)) {
+    run_life::finish(game, true);
+    co_return;
+  }
+  if (battle::on(game) && game.profile->online && game.kind.reward_eligible) {
+    Value reply = co_await server_run::give_up(game);
+    if (reply.has("error")) {
+      entry::notice(game, exact(server_words::friendly(reply["error"].text())));
+      co_return;
+    }
+  }
   show_base(game);
 }
 
@@ -46,7 +59,7 @@ void confirm_base(Game& game) {
   Panel& body = named("ReturnToBaseDialog", game.open_modal("RETURN TO BASE?", 244, 480));
   Label& words = named("ReturnToBaseMessage", game.label(body, what_leaving_means(game.run), {28, 82, 424, 64}, 18));
   words.wrap = true;
-  game.button(body, "Confirm", {42, 169, 182, 46}, [&game] { leave_run(game); });
+  game.button(body, "Confirm", {42, 169, 182, 46}, [&game] { return leave_run(game); });
   game.button(body, "Cancel", {256, 169, 182, 46}, [&game] { places::open(game, "menu"); });
 }
 

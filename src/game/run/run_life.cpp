@@ -3,6 +3,8 @@
 #include "game/fight/battle_setup.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
+#include "game/online/server_run.h"
+#include "game/online/server_words.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
@@ -17,6 +19,19 @@ namespace {
 
 std::string new_run_id(Random& random) { return std::to_string(clocks::running_us()) + "-" + std::to_string(random.whole(0, 999'999'999)); }
 
+// {run_id, pace, foods}, or {error}. Food is eaten last: whatever breaks off before leaves it.
+Value begin_here(Game& game, bool earns) {
+  const Value eaten = earns ? farm_rules::consume(*game.profile) : dict_of("ok", true, "foods", Value::list());
+  if (!eaten["ok"].flag()) return dict_of("error", "Not enough selected food");
+  return dict_of("run_id", new_run_id(game.rng), "pace", 1, "foods", eaten["foods"]);
+}
+
+TaskOf<Value> begin(Game& game, bool earns) {
+  if (!earns || !game.profile->online) co_return begin_here(game, earns);
+  Value begun = co_await server_run::begin(game);
+  co_return begun;
+}
+
 }  // namespace
 
 Task deploy(Game& game) {
@@ -27,20 +42,16 @@ Task deploy(Game& game) {
   game.close_modal();
   co_await stage_loading::before_deploy(game);
 
-  // Food is eaten last: whatever breaks off before leaves it.
-  Value foods = Value::list();
-  if (earns) {
-    const Value eaten = farm_rules::consume(*game.profile);
-    if (!eaten["ok"].flag()) {
-      game.run.deploying = false;
-      entry::notice(game, "Not enough selected food");
-      co_return;
-    }
-    foods = eaten["foods"];
+  Value begun = co_await begin(game, earns);
+  if (begun.has("error")) {
+    game.run.deploying = false;
+    entry::notice(game, exact(server_words::friendly(begun["error"].text())));
+    co_return;
   }
-  battle_setup::prepare(game, foods);
+  battle_setup::prepare(game, begun["foods"]);
   game.profile->loadout_locked = true;
-  game.run.run_id = new_run_id(game.rng);
+  game.run.run_id = begun["run_id"].text();
+  game.run.pace = int(begun["pace"].whole());
   if (game.sfx) game.sfx->play_music("stage" + std::to_string(progression_rules::sector_number(game.kind.stage_id)));
   waves::begin(game);
 }
@@ -49,8 +60,7 @@ void finish(Game& game, bool won) {
   if (game.phase != Phase::WAVE && game.phase != Phase::BOSS) return;
   game.phase = won || game.run.mission_cleared || game.run.endless ? Phase::WON : Phase::LOST;
   game.profile->loadout_locked = false;
-  settlement::settle_progress(game);
-  if (game.in_tree()) run_summary::open(game);
+  run_summary::open_when_settled(game);
 }
 
 bool reset(Game& game) {

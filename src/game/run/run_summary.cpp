@@ -15,6 +15,7 @@
 #include "game/rules/gear.h"
 #include "game/rules/player_profile.h"
 #include "game/run/journey.h"
+#include "game/run/save_errors.h"
 #include "game/run/settlement.h"
 #include "game/run/summary_art.h"
 #include "game/sound/game_audio.h"
@@ -113,10 +114,14 @@ void add_ways(Game& game, Panel& page) {
   const Value& result = game.run.reward_result;
   const Rect line{LEFT, 488, INSIDE, 30}, small{LEFT, 528, 190, 62}, large{LEFT + 202, 528, INSIDE - 202, 62};
   if (result.has("error")) {  // the only way on: nothing that was won is left behind
-    game.heading(page, both("Not saved: Saving failed. Please retry.", "ยังไม่ได้บันทึก: บันทึกไม่สำเร็จ ลองใหม่อีกครั้ง"), line, 15, inked(rgb(0xc44747))).aligned(Across::LEFT);
-    const auto retry = [&game] { if (settlement::settle_progress(game)) open(game); };
-    warm_glass::gold_button(game.button(page, "Retry saving", large, retry, 24));
-    every(page, BETWEEN_TRIES, retry);
+    const Text why = fill(both("Not saved: %s", "ยังไม่ได้บันทึก: %s"), save_errors::words(result["error"].text()));
+    game.heading(page, why, line, 15, inked(rgb(0xc44747))).aligned(Across::LEFT);
+    if (result["final"].flag()) {
+      named("SummaryMainMenu", game.button(page, "Exit", large, [&game] { journey::show_base(game); }, 24));
+      return;
+    }
+    warm_glass::gold_button(game.button(page, "Retry saving", large, [&game] { open_when_settled(game); }, 24));
+    every(page, BETWEEN_TRIES, [&game] { if (settlement::settle_progress(game)) open(game); });
     return;
   }
   if (result["account_levels"].whole() > 0) {
@@ -129,6 +134,11 @@ void add_ways(Game& game, Panel& page) {
 }
 
 }  // namespace
+
+Task open_when_settled(Game& game) {
+  co_await settlement::settle(game);
+  if (game.in_tree()) open(game);
+}
 
 void open(Game& game) {
   const bool won = game.phase == Phase::WON;

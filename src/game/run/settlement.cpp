@@ -1,5 +1,7 @@
 #include "game/run/settlement.h"
 #include "game/hub/game.h"
+#include "game/online/online_client.h"
+#include "game/online/server_run.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_progression.h"
@@ -28,17 +30,48 @@ bool claim(Game& game, bool won) {
   return true;
 }
 
+struct Reporting {
+  explicit Reporting(RunState& run) : run(run) { run.reporting = true; }
+  ~Reporting() { run.reporting = false; }
+  RunState& run;
+};
+
+// The server's answer is the result, also when it never takes the report: then the run is given up.
+Task ask_server(Game& game, bool won) {
+  if (game.run.reporting) co_return;
+  Reporting under_way(game.run);
+  Value result = co_await server_run::report(game, won);
+  game.run.reward_result = result;
+  if (result.has("error") && !result["final"].flag()) co_return;
+  game.run.pending_progress.clear();
+  if (!result.has("error")) co_return;
+  game.kind.reward_eligible = false;
+  game.profile->loadout_locked = false;
+}
+
 }  // namespace
 
 bool settle_progress(Game& game) {
   const bool ended = game.phase == Phase::WON || game.phase == Phase::LOST;
-  if (!ended || game.profile->online || !owed(game)) return true;
-  return claim(game, game.phase == Phase::WON);
+  if (!ended || !owed(game)) return true;
+  if (!game.profile->online) return claim(game, game.phase == Phase::WON);
+  ask_server(game, game.phase == Phase::WON);
+  return false;
+}
+
+TaskOf<bool> settle(Game& game) {
+  const bool settled = settle_progress(game);
+  if (!game.run.reporting) co_return settled;
+  OnlineClient::Turn turn(*game.online_client);
+  while (game.run.reporting) co_await next_frame();
+  co_return !owed(game);
 }
 
 void settle_mission_win(Game& game) {
   game.run.mission_cleared = true;
-  if (!game.profile->online && owed(game)) claim(game, true);
+  if (!owed(game)) return;
+  if (game.profile->online) ask_server(game, true);
+  else claim(game, true);
 }
 
 }  // namespace settlement

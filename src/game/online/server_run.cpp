@@ -1,0 +1,108 @@
+#include "game/online/server_run.h"
+#include "base/files.h"
+#include "base/json.h"
+#include "game/fight/fight.h"
+#include "game/goods/reward_popup.h"
+#include "game/hub/game.h"
+#include "game/online/online_client.h"
+#include "game/online/server_words.h"
+#include "game/online/transactions.h"
+#include "game/rules/player_profile.h"
+
+namespace server_run {
+namespace {
+
+constexpr double FASTEST = 2;
+
+// ---- the report ----
+
+Value whole_report(const Game& game, bool won) {
+  const RunState& run = game.run;
+  Value boss_times = Value::list(), charges = Value::dict();
+  for (double seconds : run.boss_times) boss_times.push(seconds);
+  for (const Challenge& challenge : game.fight.challenges.all) charges.set(challenge.id, challenge.charges);
+  return dict_of("run_id", run.run_id, "won", won, "elapsed", run.elapsed, "kills", run.kills, "damage_taken", run.damage_taken,
+                 "damage_dealt", run.damage_dealt, "starting_hp", run.starting_hp, "boss_times", boss_times,
+                 "events", run_report::folded_events(run.run_id, run.pending_progress), "challenges", charges,
+                 "speed", int64_t(run.run_speed_peak), "hunt_damage", run.hunt_damage);
+}
+
+Value question_for(const Value& report) {
+  return dict_of("op", "run_finish", "args", list_of(report), "request_id", "finish_" + report["run_id"].text());
+}
+
+// ---- reports that are not answered yet, by player ----
+
+std::string file() { return files::user("run_reports.json"); }
+Value kept() { return json::read_object(files::read(file()).value_or("")); }
+
+void keep(const std::string& player, const Value& question) {
+  Value all = kept();
+  if (all[player] == question) return;
+  all.set(player, question);
+  files::save(file(), json::write(all));
+}
+
+void forget(const std::string& player) {
+  Value all = kept();
+  if (!all.erase(player)) return;
+  all.empty() ? files::remove(file()) : files::save(file(), json::write(all));
+}
+
+bool for_good(const Value& reply) {
+  const int64_t status = reply["http_status"].whole();
+  return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429 && reply["error"].text() != server_words::PROFILE_CHANGED;
+}
+
+TaskOf<Value> send(OnlineClient& client, Value question) {
+  const std::string player = client.player_id;
+  while (client.transactions().busy()) co_await next_frame();  // what the player has just pressed comes first
+  Value reply = co_await client.transactions().ask(question);
+  const bool refused = for_good(reply);
+  if (refused || !reply.has("error")) forget(player);
+  if (reply.has("error")) co_return dict_of("error", reply["error"], "final", refused);
+  client.take(reply);
+  co_return reply["result"];
+}
+
+}  // namespace
+
+TaskOf<Value> begin(Game& game) {
+  OnlineClient& client = *game.online_client;
+  OnlineClient::Turn turn(client);
+  co_await report_last(game);  // a new run takes the place of one that is not reported
+  const Value stage = dict_of("stage", game.kind.stage_id, "floor", game.kind.difficulty_floor, "boss", game.kind.boss_mode);
+  Value reply = co_await client.post("/run/start", stage);
+  if (reply.has("error")) co_return reply;
+  client.take(reply);
+  const int64_t pace = std::clamp<int64_t>(reply["pace"].whole(1), 1, int64_t(FASTEST));
+  co_return dict_of("run_id", reply["run_id"], "pace", pace, "foods", reply["foods"].is_list() ? reply["foods"] : Value::list());
+}
+
+TaskOf<Value> give_up(Game& game) {
+  OnlineClient& client = *game.online_client;
+  OnlineClient::Turn turn(client);
+  Value reply = co_await client.post("/run/abandon");
+  co_return reply;
+}
+
+TaskOf<Value> report(Game& game, bool won) {
+  OnlineClient& client = *game.online_client;
+  if (game.run.report.is_none()) game.run.report = question_for(whole_report(game, won));
+  keep(client.player_id, game.run.report);
+  const Value question = game.run.report;
+  Value result = co_await send(client, question);
+  co_return result;
+}
+
+Task report_last(Game& game) {
+  OnlineClient& client = *game.online_client;
+  const Value question = kept()[client.player_id];
+  if (question.empty()) co_return;
+  const Value before = reward_popup::snapshot(game);
+  Value result = co_await send(client, question);
+  const auto gained = reward_receipt::delta(before, game.profile->state);
+  if (!gained.empty() && !reward_popup::gacha_busy(game)) reward_popup::show(game, gained);
+}
+
+}  // namespace server_run

@@ -1,0 +1,218 @@
+// A run while signed in: the server knows it from its start, and whatever goes wrong between the two, it is paid once and the
+// player sees his summary.
+#include <gtest/gtest.h>
+#include "base/clocks.h"
+#include "base/files.h"
+#include "engine/system/window.h"
+#include "game/fight/battle.h"
+#include "game/fight/fight.h"
+#include "game/fight/kills.h"
+#include "game/hub/pause_menu.h"
+#include "game/rules/farm_rules.h"
+#include "game/rules/profile_progression.h"
+#include "game/run/journey.h"
+#include "game/run/run_life.h"
+#include "game/run/settlement.h"
+#include "server/town.h"
+
+namespace {
+
+struct ServerRun : testing::Test {
+  Town town{files::user("server.sqlite3")};
+  Game& game = town.game;
+  Stage& stage = town.stage;
+  int rewarded = 0;                                        // runs that the server has paid
+  std::string run;
+
+  ServerRun() {
+    town.server.service.carried_out = [this](const Value& envelope, const Value&) { rewarded += envelope["op"].text() == "run_finish"; };
+    game.kind = {"stage_01", 1, false, true};
+  }
+  bool deploy() {
+    run_life::deploy(game);
+    for (int i = 0; i < 6 && game.run.deploying; i++) stage.wait_for([this] { return !game.run.deploying; });
+    stage.run(1);                                          // the loading screen fades
+    run = game.run.run_id;
+    return battle::on(game);
+  }
+  void fell_everybody() {
+    for (Enemy& enemy : game.fight.enemies) {
+      enemy.hp = 0;
+      kills::settle(game, enemy);
+    }
+  }
+  void fight() {
+    stage.run(3);
+    fell_everybody();
+    ASSERT_GT(game.run.kills, 0);
+  }
+  bool shows_summary() { return stage.wait_for([this] { return stage.has("RunSummary") && !town.client->busy(); }); }
+  void expect_paid_once() {
+    EXPECT_EQ(rewarded, 1);
+    EXPECT_TRUE(profile_progression::settled(town.server.service.record(town.player()), run));
+    EXPECT_EQ(game.profile->state, town.server.service.record(town.player()));
+  }
+};
+
+}  // namespace
+
+TEST_F(ServerRun, is_begun_there_reported_once_and_told) {
+  ASSERT_TRUE(deploy());
+  fight();
+  const int64_t counted = game.profile->state["daily"]["kills"].whole(), kills = game.run.kills;
+  run_life::finish(game, true);
+  run_life::finish(game, false);
+  ASSERT_TRUE(shows_summary());
+  expect_paid_once();
+  EXPECT_GT(game.run.reward_result["coins"].whole(), 0);
+  EXPECT_EQ(game.profile->state["daily"]["kills"].whole(), counted + kills);
+  EXPECT_FALSE(files::exists(files::user("run_reports.json")));
+  stage.press("Exit");
+  EXPECT_TRUE(game.base_menu);
+}
+
+// Whatever happens to the request, to the reply or to the server.
+TEST_F(ServerRun, is_paid_once_and_told_whatever_the_line_does) {
+  struct Row { const char* name; std::vector<Fault> faults; bool retried; } rows[] = {
+      {"the reply is lost", {{.kind = Fault::LOSE_REPLY}}, true},
+      {"the request is lost", {{.kind = Fault::LOSE_REQUEST}}, true},
+      {"the server is killed", {{.kind = Fault::DIE, .commands = 9}}, true},
+      {"nobody answers", {{.kind = Fault::SILENT}}, true},
+      {"something was sold meanwhile", {{.kind = Fault::CHANGED}}, false},
+      {"things are sold all the time", {{.kind = Fault::CHANGED, .times = 2}}, true},
+      {"too many requests", {{.kind = Fault::REFUSE, .status = 429, .text = "Too many requests; retry later"}}, true},
+      {"a page of the provider", {{.kind = Fault::PAGE, .status = 404}}, true},
+  };
+  town.client->patience = 0.2;
+  for (Row& row : rows) {
+    SCOPED_TRACE(row.name);
+    rewarded = 0;
+    ASSERT_TRUE(deploy());
+    for (Fault& fault : row.faults) {
+      fault.op = "run_finish";
+      town.server.fault(fault);
+    }
+    run_life::finish(game, true);
+    ASSERT_TRUE(shows_summary());
+    EXPECT_EQ(stage.has("Retry saving"), row.retried);
+    if (row.retried) {
+      journey::show_base(game);
+      EXPECT_FALSE(game.base_menu) << "nobody leaves while it is owed";
+      stage.press("Retry saving");
+      ASSERT_TRUE(stage.wait_for([&] { return stage.has("Exit"); }));
+    }
+    expect_paid_once();
+    ASSERT_TRUE(run_life::reset(game));
+  }
+}
+
+TEST_F(ServerRun, is_tried_again_by_itself) {
+  ASSERT_TRUE(deploy());
+  town.server.fault({.op = "run_finish", .kind = Fault::LOSE_REPLY});
+  run_life::finish(game, true);
+  ASSERT_TRUE(shows_summary());
+  EXPECT_TRUE(stage.wait_for([&] { return stage.run(0.5), stage.has("Exit"); }));
+  expect_paid_once();
+}
+
+TEST_F(ServerRun, is_given_up_when_the_server_will_never_take_it) {
+  ASSERT_TRUE(deploy());
+  town.server.fault({.op = "run_finish", .kind = Fault::REFUSE, .status = 404, .text = "No matching active run"});
+  run_life::finish(game, true);
+  ASSERT_TRUE(shows_summary());
+  EXPECT_TRUE(stage.shows("Not saved: This run was not found (it may have timed out)."));
+  EXPECT_FALSE(stage.has("Retry saving"));
+  stage.press("Exit");
+  EXPECT_TRUE(game.base_menu);
+  EXPECT_EQ(rewarded, 0);
+}
+
+// The report of the mission's win goes out while the fight goes on. Its reply is lost; the end sends the same one again.
+TEST_F(ServerRun, a_mission_once_won_stays_won) {
+  ASSERT_TRUE(deploy());
+  fight();
+  town.server.fault({.op = "run_finish", .kind = Fault::LOSE_REPLY});
+  settlement::settle_mission_win(game);
+  const int64_t kills = game.run.kills;
+  stage.run(1);
+  fell_everybody();
+  run_life::finish(game, false);
+  ASSERT_TRUE(shows_summary());
+  EXPECT_EQ(game.phase, Phase::WON);
+  expect_paid_once();
+  EXPECT_EQ(game.profile->state["daily"]["kills"].whole(), kills);
+}
+
+TEST_F(ServerRun, a_start_that_got_no_answer_is_the_same_run_at_the_next_press) {
+  const std::string food = farm_rules::config()["foods"].name_at(0);
+  town.give([&](Value& state) {
+    state.set("farm", "foods", food, 3);
+    state.set("farm", "food_slots", list_of(food, "", ""));
+  });
+  town.server.fault({.path = "/run/start", .kind = Fault::LOSE_REPLY});
+  EXPECT_FALSE(deploy());
+  EXPECT_TRUE(stage.has("EntryNotice"));
+  game.close_modal();
+  const std::string known = town.server.service.player(town.player()).own["run"]["run_id"].text();
+  EXPECT_FALSE(known.empty());
+  ASSERT_TRUE(deploy());
+  EXPECT_EQ(run, known);
+  EXPECT_EQ(game.run.run_foods, list_of(food));
+  EXPECT_EQ(game.profile->state["farm"]["foods"][food].whole(), 2) << "eaten once";
+}
+
+TEST_F(ServerRun, what_the_last_game_could_not_report_comes_with_the_next_sign_in) {
+  ASSERT_TRUE(deploy());
+  town.server.fault({.op = "run_finish", .kind = Fault::LOSE_REQUEST, .times = 100});
+  run_life::finish(game, true);
+  ASSERT_TRUE(shows_summary());
+  EXPECT_EQ(rewarded, 0);
+  game.run = {};                                           // the program has ended here
+  game.phase = Phase::SELECT;
+  const std::string player = town.player();
+  town.server.heal();
+  town.sign_in(town.add_player());
+  stage.run(0.5);
+  EXPECT_EQ(rewarded, 0) << "it is not his";
+  town.sign_in(player);
+  EXPECT_TRUE(stage.wait_for([this] { return rewarded == 1 && !files::exists(files::user("run_reports.json")); }));
+  expect_paid_once();
+}
+
+TEST_F(ServerRun, who_leaves_gives_it_up_there_too) {
+  ASSERT_TRUE(deploy());
+  for (bool heard : {false, true}) {
+    if (!heard) town.server.fault({.path = "/run/abandon", .kind = Fault::LOSE_REQUEST});
+    journey::confirm_base(game);
+    stage.press("Confirm");
+    stage.wait_for([&] { return heard ? game.base_menu != nullptr : stage.has("EntryNotice"); });
+    EXPECT_EQ(battle::on(game), !heard);
+  }
+  EXPECT_TRUE(town.server.service.player(town.player()).own["run"].empty());
+}
+
+TEST_F(ServerRun, nobody_quits_before_his_victory_is_saved) {
+  ASSERT_TRUE(deploy());
+  town.server.fault({.op = "run_finish", .kind = Fault::LOSE_REQUEST, .times = 2});
+  settlement::settle_mission_win(game);
+  stage.run(0.3);
+  pause_menu::confirm_quit(game);
+  stage.press("Confirm");
+  ASSERT_TRUE(stage.wait_for([&] { return stage.has("SaveFailed"); }));
+  EXPECT_FALSE(machine::asked_to_quit());
+  stage.press("Retry save and exit");
+  EXPECT_TRUE(stage.wait_for([] { return bool(machine::asked_to_quit()); }));
+  expect_paid_once();
+}
+
+TEST_F(ServerRun, the_server_hears_that_the_player_is_there_and_tells_of_his_mail) {
+  town.give([](Value& state) { state.push("mail", dict_of("id", "m", "title", "", "body", "", "claimed", false, "rewards", dict_of("coins", 1), "read", false)); });
+  const std::string token = town.client->token;
+  stage.run(46);
+  EXPECT_TRUE(stage.wait_for([&] { return town.client->waiting_mail() == 1; }));
+  town.server.service.end_sessions(town.player(), "Signed in on another screen");
+  int elsewhere = 0;
+  town.client->signed_out.connect([&](bool by_another) { elsewhere += by_another; });
+  stage.run(46);
+  EXPECT_TRUE(stage.wait_for([&] { return elsewhere == 1; }));
+}
