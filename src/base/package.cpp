@@ -1,6 +1,7 @@
 #include "base/package.h"
 #include <cstdlib>
 #include <map>
+#include <set>
 #include <physfs.h>
 #include "base/files.h"
 #include "base/json.h"
@@ -12,9 +13,15 @@ namespace {
 
 struct Documents {
   std::map<std::string, Value, std::less<>> kept, pretended;
+  std::set<std::string, std::less<>> found;  // files that are here: pages ask for the same ones all the time
   Value expected = Value::dict();
 };
 ModuleState<Documents> documents;
+
+void forget_files() {
+  documents->kept.clear();
+  documents->found.clear();
+}
 
 void ready() { if (!PHYSFS_isInit()) open(nullptr); }
 
@@ -42,13 +49,13 @@ bool mount(const std::string& path, Where where) {
     journal::warn("Cannot mount " + path + ": " + PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()));
     return false;
   }
-  documents->kept.clear();
+  forget_files();
   return true;
 }
 
 bool unmount(const std::string& path) {
   ready();
-  documents->kept.clear();
+  forget_files();
   return PHYSFS_unmount(path.c_str()) != 0;
 }
 
@@ -56,9 +63,12 @@ bool has(std::string_view path) { return here(path) || documents->expected.has(p
 
 bool here(std::string_view path) {
   ready();
-  if (documents->pretended.count(path)) return true;
-  PHYSFS_Stat found;  // a folder is none of the game's files, and the empty path is one
-  return PHYSFS_stat(std::string(path).c_str(), &found) && found.filetype != PHYSFS_FILETYPE_DIRECTORY;
+  if (documents->pretended.count(path) || documents->found.count(path)) return true;
+  std::string name(path);
+  PHYSFS_Stat stat;  // a folder is none of the game's files, and the empty path is one
+  if (!PHYSFS_stat(name.c_str(), &stat) || stat.filetype == PHYSFS_FILETYPE_DIRECTORY) return false;
+  documents->found.insert(std::move(name));
+  return true;
 }
 
 void expect(Value sizes_by_path) { documents->expected = std::move(sizes_by_path); }

@@ -2,6 +2,7 @@
 #include "engine/tree/tree.h"
 #include "game/items/gear_page.h"
 #include "game/items/items_page.h"
+#include "game/rules/expedition_rules.h"
 #include "game/rules/inventory_rules.h"
 #include "game/stash.h"
 #include "look/clearing.h"
@@ -15,6 +16,8 @@ Game& with_bags(Item& page, std::string_view theme = ui_theme::DEFAULT) {
   Value& state = game.profile->state;
   for (const auto& [id, item] : inventory_rules::catalog().entries()) state.set("item_inventory", id, 12);
   state.set("farm", "foods", dict_of("roasted_carrot", 4, "lettuce_salad", 2));
+  state.set("iron", 48'215);
+  for (const Value& boss : expedition_rules::bosses().items()) state.set("materials", boss["material"].text(), 3);
   state.set("monster_cards", dict_of("rat", dict_of("common", 14, "ssr", 1), "mantis", dict_of("rare", 3, "ur", 1)));
   return game;
 }
@@ -41,3 +44,27 @@ SNAP_PAGE("gear_before_run") { items_page::open(with_bags(page), {.before_run = 
 SNAP_PAGE("things") { items_page::open(with_bags(page), {.tab = items_page::Tab::THINGS}); }
 SNAP_PAGE("gear_page") { gear_page::open(with_bags(page), stash_uid(36)); }
 SNAP_PAGE("gear_page_dark") { gear_page::open(with_bags(page, "honey_dark"), stash_uid(7)); }
+SNAP_PAGE("gear_filter") {
+  items_page::open(with_bags(page));
+  after(page, 0.3, [&page] { page.find<Button>("InventoryFilter")->press(); });
+  after(page, 0.5, [&page] { page.find<Button>("GearFilterChip_red_comet")->press(); });
+}
+// During a run: three places are empty, and where INT comes from.
+SNAP_PAGE("gear_in_a_run") {
+  Game& game = with_bags(page);
+  for (const char* slot : {"vest", "hat", "boots"}) game.profile->unequip_gear("jane", slot);
+  game.profile->loadout_locked = true;
+  items_page::open(game);
+  after(page, 0.3, [&page] { page.find<Button>("StatRow_int")->press(); });
+  point_at(page, "EquipSlot_gloves");
+}
+SNAP_PAGE("thing") {
+  items_page::open(with_bags(page), {.tab = items_page::Tab::THINGS});
+  after(page, 0.3, [&page] { page.find<Button>("InventoryItem_aetherite")->press(); });
+}
+SNAP_PAGE("gear_materials") { items_page::open(with_bags(page), {.tab = items_page::Tab::MATERIALS}); }
+// A piece is put on: snap gear_put_on --film 10 --out /tmp/film
+SNAP_PAGE("gear_put_on") {
+  items_page::open(with_bags(page));
+  after(page, 8.2, [&page] { page.find<Button>("LoadoutItem_piece_36")->press(); });
+}

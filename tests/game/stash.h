@@ -6,6 +6,7 @@
 #include "game/rules/gear_order.h"
 #include "game/rules/gear_sets.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/stash_rules.h"
 #include "game/rules/tiers.h"
 
 inline std::string stash_uid(int place) { return "piece_" + std::to_string(place); }

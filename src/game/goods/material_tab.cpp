@@ -1,9 +1,12 @@
 #include "game/goods/material_tab.h"
+#include "game/goods/new_marks.h"
 #include "game/look/ornaments.h"
+#include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
+#include "game/rules/inventory_rules.h"
 #include "game/rules/material_inventory.h"
 #include "game/rules/player_profile.h"
 
@@ -11,24 +14,26 @@ namespace material_tab {
 namespace {
 
 constexpr int COLUMNS = 8, PLACES = COLUMNS * COLUMNS;
-constexpr float TILE = 52, STEP = 57;
+constexpr float TILE = 60, STEP = 64.5f;
 
 BoxStyle boss_style(float radius) {
   Color sr = rarity_ui::color("sr");
   return warm_glass::surface(sr.lighter(0.72), sr, radius);
 }
 
-void fill_tile(Game& game, Panel& tile, const material_inventory::Entry& entry) {
-  tile.name = "Material_" + entry.id;
-  tile.style = material_inventory::is_boss_material(entry.id) ? boss_style(8) : game.style(Game::GLASS_SOLID, rgb(0x626b68), 8);
+void add_tile(Game& game, Node& body, const material_inventory::Entry& entry, Rect at) {
+  const bool boss = material_inventory::is_boss_material(entry.id);
+  Panel& tile = named("Material_" + entry.id, slip(body, at, rgb(0xfffdf8, 0.9), 10, rgb(0xc9b68c), 1.5f));
+  if (boss) tile.style = boss_style(10);
   tile.pointer = Pointer::STOP;
   tile.tip = exact(entry.name + "\n" + entry.note);
-  ItemShadow::attach(tile, {5, 30, 42, 16});
-  game.picture(tile, material_inventory::icon_path(entry.id), {4, 3, 44, 44});
-  Label& count = named("MaterialCount", game.heading(tile, exact(entry.count), {2, 30, 46, 20}, 13, WHITE));
-  count.align = Across::RIGHT;
+  ItemShadow::attach(tile, {8, 38, 44, 16});
+  game.picture(tile, material_inventory::icon_path(entry.id), {9, 5, 42, 42});
+  Label& count = named("MaterialCount", game.heading(tile, exact(entry.count), {2, TILE - 23, TILE - 7, 22}, 16, WHITE)).aligned(Across::RIGHT);
   ui_fonts::item_count(count);
-  thai_wrap::fit(count, 13, 8, 1);
+  thai_wrap::fit(count, 16, 8, 1);
+  const bool is_item = inventory_rules::catalog().has(entry.id);
+  new_marks::rim(game, tile, (is_item ? "item:" : "material:") + entry.id);
 }
 
 }  // namespace
@@ -36,9 +41,9 @@ void fill_tile(Game& game, Panel& tile, const material_inventory::Entry& entry) 
 void build(Game& game, Node& body, Vec2 origin) {
   auto entries = material_inventory::entries(game.profile->state);
   for (int i = 0; i < PLACES; i++) {
-    Panel& tile = game.panel(body, {origin + Vec2(i % COLUMNS, i / COLUMNS) * STEP, Vec2(TILE, TILE)}, WHITE.alpha(0.32));
-    if (size_t(i) < entries.size()) fill_tile(game, tile, entries[size_t(i)]);
-    else tile.name = "MaterialEmpty_" + std::to_string(i);
+    const Rect at{origin + Vec2(i % COLUMNS, i / COLUMNS) * STEP, Vec2(TILE, TILE)};
+    if (size_t(i) < entries.size()) add_tile(game, body, entries[size_t(i)], at);
+    else named("MaterialEmpty_" + std::to_string(i), well(body, at, 10, 0.06));
   }
 }
 

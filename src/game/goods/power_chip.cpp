@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr Color BROWN = rgb(0x6a5326), NUMBER = rgb(0x4a3b22);
+constexpr Color BROWN = rgb(0x6a5326);
 
 // The number of one who is about to fight, by how ready they are.
 Color final_tone(const std::string& rating) {
@@ -49,7 +49,7 @@ PowerChip& power_chip(Game& game, Node& parent, Rect at) {
   chip.style = paper::glowing(14, 7);
   const float number = at.width * 0.44f;
   game.label(chip, exact("CP"), {14, 0, 30, at.height}, 15, lit(BROWN)).aligned(Across::LEFT);
-  Label& value = named("Value", game.heading(chip, exact(combat_power::text(chip.power())), {42, 0, number, at.height}, 23, lit(NUMBER))).aligned(Across::LEFT);
+  Label& value = named("Value", game.heading(chip, exact(combat_power::text(chip.power())), {42, 0, number, at.height}, 23)).aligned(Across::LEFT);
   value.set_font(ui_fonts::bold());
   thai_wrap::fit(value, 25, 14, 1);
   chip.change_ = &named("Preview", game.heading(chip, Text(), {44 + number, 0, at.width - number - 56, at.height}, 18)).aligned(Across::RIGHT);

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "engine/system/window.h"
 #include "game/goods/new_marks.h"
+#include "game/goods/power_toast.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/game_cursors.h"
@@ -149,6 +150,7 @@ Task begin(Game& game) {
   std::string trouble;
   if (plays) trouble = load_player(game);
   new_marks::sync(game);
+  power_toast::ensure(game);
   active_hero::choose_saved(game);
   active_hero::refresh(game);
   active_hero::read_pictures(game);

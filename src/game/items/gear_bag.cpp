@@ -113,7 +113,7 @@ void GearBag::turn_to(int page) {
 }
 
 void GearBag::add_tabs(int tabs, int bought, size_t pieces) {
-  constexpr float WIDE = 40, OVERFLOW_WIDE = 96, GAP = 4, ROOM = 240;
+  constexpr float WIDE = 40, OVERFLOW_WIDE = 96, GAP = 4, ROOM = 238;
   Scroll& strip = named("StashTabs", add<Scroll>(false, true));
   strip.place({-4, 8 * PITCH + 1, ROOM + 8, FOOT + 8});
   strip.bar = Scroll::NEVER;
@@ -139,7 +139,7 @@ void GearBag::add_orders(const std::vector<Value>& pieces) {
     kept->page = 0;
     bag->show();
   };
-  gear_filter::add(game_, *this, {right - 268, y, 108, FOOT}, {-4, -4, SIZE.x + 8, 8 * PITCH + 4}, pieces, from_first);
+  gear_filter::add(game_, *this, {right - 258, y, 98, FOOT}, {-4, -4, SIZE.x + 8, 8 * PITCH + 4}, pieces, from_first);
 
   Button& by_power = named("InventoryCPOrder", game_.button(*this, exact("CP"), {right - 154, y, 58, FOOT}, [from_first] {
     kept->by_power = !kept->by_power;

@@ -33,6 +33,7 @@ void put_on(Game& game, const Look& look, const std::string& uid) {
   if (!game.profile->equip_gear(game.content["active_hero_id"].text(), uid)) return;
   if (game.sfx) game.sfx->play("equip");
   open(game, on(look, Tab::GEAR));
+  worn_gear::greet(game, game.profile->state["gear"][uid]["slot"].text());
 }
 
 // Power, and what it is made of. Answers how a piece under the pointer is compared with what is worn.

@@ -1,10 +1,13 @@
 #include "game/items/worn_gear.h"
+#include "base/maths.h"
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
+#include "engine/tree/tween.h"
 #include "game/goods/gear_tile.h"
 #include "game/goods/new_marks.h"
 #include "game/items/gear_page.h"
 #include "game/look/light.h"
+#include "game/look/motion.h"
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
@@ -111,6 +114,21 @@ Control& add(Game& game, Node& body, Vec2 at, std::function<void()> changed) {
   for (size_t i = 0; i < gear::SLOTS.size(); i++) add_place(game, column, std::string(gear::SLOTS[i]), {i % 2 ? 234 : 10, 44 + 138 * float(i / 2)}, changed);
   add_presets(game, column, changed);
   return column;
+}
+
+void greet(Game& game, const std::string& slot) {
+  Control* tile = game.modal && motion::on() ? game.modal->find<Control>("EquipSlot_" + slot) : nullptr;
+  Panel* plate = tile ? tile->child<Panel>("GearPlate") : nullptr;
+  if (!plate) return;
+  plate->pivot = plate->size / 2;
+  plate->scale = {0.6, 0.6};
+  tween(*plate).scale(*plate, {1, 1}, 0.3, Ease::BACK_OUT);
+  Drawing& light = tile->add<Drawing>([](Canvas& canvas) {
+    for (int i = 0; i < 8; i++) star(canvas, Vec2::at_angle(maths::TURN * i / 8, i % 2 ? 44 : 54), i % 2 ? 7 : 10, rgb(0xffb52e));
+  });
+  light.position = plate->position + plate->size / 2;
+  light.scale = {0.5, 0.5};
+  tween(light).scale(light, {1.15, 1.15}, 0.45, Ease::CUBIC_OUT).together().fade(light, 0, 0.3).delay(0.15).call([&light] { light.remove(); });
 }
 
 }  // namespace worn_gear

@@ -1,0 +1,57 @@
+// The items page with the fullest stash that there can be: opening it, turning a page of the bag, the pointer on another piece.
+#include <benchmark/benchmark.h>
+#include "engine/tree/tree.h"
+#include "game/items/bonus_list.h"
+#include "game/items/gear_bag.h"
+#include "game/items/items_page.h"
+#include "../tests/game/stash.h"
+
+namespace {
+
+struct Bags {
+  Bags() {
+    package::open("");
+    fill_stash(game, stash_rules::MAX_ITEMS);
+    items_page::open(game);
+    frame();
+  }
+  void frame() { tree.advance(1.0 / 60); }
+
+  Tree tree;
+  Game& game = tree.root().add<Game>();
+};
+
+void items_open_640(benchmark::State& state) {
+  Bags bags;
+  for (auto _ : state) {
+    items_page::open(bags.game);
+    bags.tree.lay_out();
+    state.PauseTiming();
+    bags.frame();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(items_open_640)->Unit(benchmark::kMillisecond);
+
+void bag_turned(benchmark::State& state) {
+  Bags bags;
+  GearBag& bag = *bags.game.modal->find_kind<GearBag>();
+  for (auto _ : state) {
+    bag.show();
+    bags.frame();
+  }
+}
+BENCHMARK(bag_turned)->Unit(benchmark::kMillisecond);
+
+void gear_compared(benchmark::State& state) {
+  Bags bags;
+  BonusList& list = *bags.game.modal->find_kind<BonusList>();
+  int piece = 6;
+  for (auto _ : state) {
+    list.compare(stash_uid(piece++ % stash_rules::MAX_ITEMS));
+    bags.frame();
+  }
+}
+BENCHMARK(gear_compared)->Unit(benchmark::kMillisecond);
+
+}  // namespace
