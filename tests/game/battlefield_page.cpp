@@ -16,13 +16,19 @@
 
 namespace {
 
-// Advances the fight with the frames.
+// Advances the fight with the frames, and casts a skill when it has begun.
 class Player : public Node {
  public:
   explicit Player(Game& game) : game_(game) {}
+  size_t skill = 0;
+  double wait = 0;
 
  protected:
-  void update(double seconds) override { battle::step(game_, seconds); }
+  void update(double seconds) override {
+    battle::step(game_, seconds);
+    wait -= seconds;
+    if (wait <= 0 && skill) casting::use(game_, std::exchange(skill, 0));
+  }
 
  private:
   Game& game_;
@@ -95,7 +101,7 @@ SNAP_PAGE("battlefield_shots") {
   }
 }
 
-// SKILL=saki/1: that skill of that hero, cast into a crowd a moment after the picture opens. Film it: --film 3.
+// SKILL=saki/1: that skill of that hero, cast into a crowd after a second. Film it: --seconds 1 --film 3.
 SNAP_PAGE("skill") {
   const char* asked = std::getenv("SKILL");
   const std::vector<std::string> words = text::split(asked ? asked : "jane/1", "/");
@@ -103,14 +109,19 @@ SNAP_PAGE("skill") {
   game.fight.population.wanted = 24;
   game.run.hp = 1e9;
   gate_crowd::advance(game, 0);
+  waves::spawn(game, {.boss = true}).at = {900, 440};
+  int place = 0;
   for (Enemy& enemy : game.fight.enemies) {
-    enemy.at.x = float(game.rng.real(520, 1150));
+    if (!enemy.boss) enemy.at = {470.0f + 720 * float(place % 6) / 6 + 60 * float(place / 6 % 2), 330.0f + 55 * float(place / 6)};
+    enemy.stop_x = std::min(enemy.stop_x, enemy.at.x - 80.0);
     enemy.spawned_at = -10;
     enemy.hp = enemy.max_hp = 1e7;
+    place++;
   }
   game.fight.weapon.cooldowns = {};
-  const size_t skill = words.size() > 1 ? size_t(std::atoi(words[1].c_str())) : 1;
-  if (!casting::use(game, skill)) journal::warn("Nobody casts \"" + text::join(words, "/") + "\"");
+  Player& player = *game.find_kind<Player>();
+  player.skill = words.size() > 1 ? size_t(std::atoi(words[1].c_str())) : 1;
+  player.wait = 1;                // until the boss has been seen to come
 }
 
 namespace {

@@ -42,6 +42,14 @@ TEST(Skills, deal_what_their_tier_says) {
       {"noah", 2, "ur", 6, CROWD * 5 * 0.91},
       {"charlotte", 1, "common", 5, CROWD * (1.68 + 3 * 0.91)},              // on its way, and three seconds where it stops
       {"charlotte", 1, "ur", 5, CROWD * (3.12 + 3 * 1.69)},
+      {"saki", 1, "common", 6, 5 * (1 + 4 * 0.315)},                         // five meteors, and four seconds of fire
+      {"saki", 1, "ur", 6, 5 * (1.8 + 4 * 0.585)},
+      {"saki", 2, "common", 1, CROWD * 1.12},
+      {"saki", 2, "ur", 1, CROWD * 2.08},
+      {"lucas", 1, "common", 2, CROWD * 1.68},
+      {"lucas", 1, "ur", 2, CROWD * 3.12},
+      {"rose", 2, "common", 5, CROWD * 4 * 0.63},
+      {"rose", 2, "ur", 5, CROWD * 4 * 1.17},
   };
   for (const Case& c : cases) {
     Crowded bout(c.hero, c.card);
@@ -112,6 +120,118 @@ TEST(Skills, emily_heals_a_share_of_her_health_at_the_end_of_each_second) {
   ASSERT_TRUE(casting::use(*bout.game, 1));           // begins anew, and doesn't add up
   bout.play(12);
   EXPECT_NEAR(bout.game->run.hp, most * (0.5 + 10 * 0.025), 1e-6);
+}
+
+// ---- Saki ----
+
+TEST(Skills, meteors_stun_and_light_one_fire_on_a_boss_but_many_on_others) {
+  Crowded bout("saki", "sr");
+  for (Enemy* enemy : bout.enemies) if (enemy != bout.enemies[0]) bout.fight.enemies.remove(*enemy);
+  Enemy &rat = *bout.enemies[0], &boss = bout.alone({800, 400}, 1e9, {.boss = true});
+  for (int cast = 0; cast < 2; cast++) {
+    bout.fight.weapon.cooldowns = {};
+    ASSERT_TRUE(casting::use(*bout.game, 1));
+    bout.fix(Stat::ATTACK_RANGE, 900);
+    bout.play(1.5);
+    EXPECT_GT(rat.stun_left + boss.stun_left, 0);
+    EXPECT_EQ(boss.stun_left, 0);
+  }
+  int fires = 0;
+  for (const Affliction& one : bout.fight.afflictions) fires += one.on.get() == &rat ? 1 : 100;
+  EXPECT_EQ(fires, 102);
+  EXPECT_GT(boss.fire->left, 2.5);                    // as long as the second one's
+}
+
+TEST(Skills, a_meteor_whose_target_falls_turns_to_another) {
+  Crowded bout("saki", "sr");
+  for (size_t i = 1; i < bout.enemies.size(); i++) bout.fight.enemies.remove(*bout.enemies[i]);
+  ASSERT_TRUE(casting::use(*bout.game, 1));
+  bout.fix(Stat::ATTACK_RANGE, 0);
+  bout.play(0.5);
+  Enemy& later = bout.alone({900, 500}, 1e9);
+  bout.fight.enemies.remove(*bout.enemies[0]);
+  bout.play(1.5);
+  EXPECT_LT(later.hp, later.max_hp);
+  bout.play(6);
+  EXPECT_TRUE(bout.fight.deployed.empty());
+}
+
+TEST(Skills, a_beam_strikes_at_once_and_stays_on_its_target) {
+  Crowded bout("saki", "sr");
+  battle::step(*bout.game, Bout::STEP);
+  EXPECT_GT(bout.damage(), 0);
+  bout.play(1);
+  EXPECT_EQ(bout.fight.deployed.size(), 1u);
+  EXPECT_TRUE(bout.fight.bullets.empty());
+}
+
+TEST(Skills, a_mages_shots_cast_without_making_skills_wait) {
+  Crowded bout("saki", "sr");
+  bout.fight.hero.spells = 1;
+  bout.play(2);
+  EXPECT_GT(bout.fight.dealt_magical[size_t(Source::SKILL_2)], 0);
+  EXPECT_GT(bout.fight.dealt_magical[size_t(Source::SKILL_3)], 0);
+  EXPECT_EQ(bout.fight.weapon.cooldowns, (std::array<double, 3>{}));
+}
+
+// ---- Kenny ----
+
+TEST(Skills, a_black_hole_drags_everybody_together_but_strikes_bosses) {
+  for (const auto& [far, hits] : {std::pair(0.0f, 4), std::pair(400.0f, 0)}) {
+    Crowded bout("kenny", "sr");
+    bout.fix(Stat::HEADSHOT, 0);
+    bout.enemies[0]->at.x = 1200;
+    Enemy& boss = bout.alone({640 + far, 480}, 1e9, {.boss = true});
+    if (far) boss.at.x = 1400;                        // not in sight yet
+    boss.stop_x = boss.at.x;
+    boss.defense = 0;
+    const Vec2 stood = boss.at;
+    ASSERT_TRUE(casting::use(*bout.game, 1));
+    bout.fix(Stat::ATTACK_RANGE, 0);
+    bout.play(1.9);
+    for (const Enemy* enemy : bout.enemies) {
+      EXPECT_LT(aim(*enemy).distance(aim(*bout.enemies[1])), 100);
+      EXPECT_NEAR(enemy->slow, 0.6, 1e-9);
+    }
+    EXPECT_EQ(boss.at.x, stood.x);
+    const double blow = bout.game->stats[Stat::ATK] * bout.fight.hero.damage_coefficient * 1.5 * (1 + bout.game->stats[Stat::BOSS_DAMAGE]);
+    EXPECT_NEAR(bout.fight.dealt[size_t(Source::GRAVITY)] / blow, hits, 0.2 * hits);
+  }
+}
+
+// ---- Lucas ----
+
+TEST(Skills, lucas_draws_faster_for_a_while) {
+  for (const auto& [card, bonus] : {std::pair("common", 0.35), std::pair("ur", 0.65)}) {
+    Crowded bout("lucas", card);
+    const StatLedger::Totals before = bout.game->stat_ledger.totals();
+    ASSERT_TRUE(casting::use(*bout.game, 2));
+    bout.play(7.9);
+    EXPECT_NEAR(bout.game->stat_ledger.totals().percent[size_t(Stat::ATTACK_SPEED)] - before.percent[size_t(Stat::ATTACK_SPEED)], bonus, 1e-9);
+    bout.play(0.2);
+    EXPECT_NEAR(bout.game->stat_ledger.totals().percent[size_t(Stat::ATTACK_SPEED)], before.percent[size_t(Stat::ATTACK_SPEED)], 1e-9);
+  }
+}
+
+// ---- Rose ----
+
+TEST(Skills, roses_flowers_shoot_as_often_as_she_does_and_the_oldest_makes_room) {
+  for (const auto& [card, share] : {std::pair("common", 0.14), std::pair("ur", 0.26)}) {
+    Crowded bout("rose", card);
+    bout.fix(Stat::ATTACK_SPEED, 4);
+    bout.fix(Stat::ATTACK_RANGE, 900);
+    const double attack = hits::skill_blow(*bout.game, Source::OTHER).raw;
+    ASSERT_TRUE(casting::use(*bout.game, 1));
+    bout.fix(Stat::ATTACK_RANGE, 0);
+    bout.play(12);
+    EXPECT_NEAR(bout.damage() / attack, 4 * 40 * share, 4 * 40 * share * 0.07);
+    EXPECT_TRUE(bout.fight.deployed.empty());
+  }
+  Crowded bout("rose", "sr");
+  bout.fix(Stat::CRIT, 1);
+  bout.fix(Stat::ATTACK_SPEED, 6);
+  bout.play(3);
+  EXPECT_EQ(bout.fight.deployed.size(), 8u);
 }
 
 TEST(Skills, a_mage_whose_hands_are_busy_casts_from_a_circle) {

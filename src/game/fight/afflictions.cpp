@@ -1,4 +1,6 @@
 #include "game/fight/afflictions.h"
+#include "base/options.h"
+#include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
 #include "game/fight/hits.h"
 #include "game/hub/game.h"
@@ -7,6 +9,8 @@ namespace afflictions {
 namespace {
 
 constexpr double INFECTION = 150;  // pixels
+constexpr double FADE = 0.25;
+constexpr float AS_DRAWN = 100;    // how wide a monster is whom flames and vines fit as they are
 
 void end(Game& game, Affliction& one) {
   Enemy* enemy = one.on.get();
@@ -53,6 +57,23 @@ void advance(Game& game, double seconds) {
     one.left -= time;
     for (int hits = deployed::full_seconds(one.clock, time); hits > 0 && one.on; hits--) hits::deal(game, *one.on.get(), one.blow);
     if (one.left <= 0 || !one.on) end(game, one);
+  }
+}
+
+// ---- how it shows ----
+
+const EffectClip FLAMES{.files = "assets/vfx/heroes736/fire_%d.png", .last = 3, .per_second = 10, .loop = true, .scale = 0.4f, .foot = {56, 110}};
+const EffectClip VINES{.files = "assets/vfx/rose_bush/bush_%02d.png", .first = 36, .last = 36, .scale = 0.4f, .foot = {145, 222}};
+
+void draw(Canvas& canvas, const Game& game) {
+  if (!options::get("skill_effects").flag(true)) return;
+  for (const Affliction& one : game.fight.afflictions) {
+    const Enemy* enemy = one.on.get();
+    if (!enemy || one.kind == Affliction::POISON) continue;
+    const double seen = std::min(one.left, one.seconds - one.left + 0.05) / FADE, now = game.run.elapsed + 0.13 * enemy->serial;
+    const Vec2 size = Vec2(1, 1) * (enemy->breed->size.x / AS_DRAWN);
+    if (one.kind == Affliction::THORNS) VINES.draw(canvas, enemy->at + Vec2(0, 5), 0, seen, 0, size * Vec2(1, 1 + 0.1 * std::sin(9 * now)));
+    else if (enemy->fire.get() == &one) FLAMES.draw(canvas, aim(*enemy) + Vec2(0, 13) * size, now, 0.9 * seen, 0, size);  // of many fires the last
   }
 }
 

@@ -4,6 +4,9 @@
 #include "game/fight/blow.h"
 #include "game/fight/enemies.h"
 
+class Canvas;
+struct EffectClip;
+
 struct Affliction : Comer {
   enum Kind : uint8_t { BURN, POISON, THORNS } kind = BURN;
   Ref<Enemy> on;
@@ -18,5 +21,8 @@ Affliction& add(Game& game, Enemy& enemy, Affliction::Kind kind, const Blow& blo
 void end_oldest(Game& game, Enemy& enemy, Affliction::Kind kind);
 void pass_on(Game& game, Enemy& fallen);            // it is still on the field
 void advance(Game& game, double seconds);
+
+extern const EffectClip FLAMES, VINES;              // on whoever burns, and around the feet of whoever stands in thorns
+void draw(Canvas& canvas, const Game& game);
 
 }  // namespace afflictions

@@ -1,6 +1,7 @@
 #include "game/fight/battlefield.h"
 #include "base/edition.h"
 #include "base/maths.h"
+#include "base/options.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
@@ -21,6 +22,7 @@ constexpr float NEST_FOOT = 440;                     // who stands lower stands 
 constexpr int GROUND = 0, FAR = 1, NEAR = 25, SIGNS = 26, AIR = 30, NUMBERS = 31;
 constexpr float SHAKEN = 8;
 constexpr double DUSK = 1.5, FALLS = 0.18, LIFTS = 0.8;   // seconds: for a moment the world holds its breath
+constexpr Color DUSKY = rgb(0x6f6a92), DIM = rgb(0xa8a5c4);
 constexpr Rect CANVAS{0, 0, 1280, 720};
 
 Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
@@ -135,7 +137,8 @@ void Battlefield::greet_bosses() {
 }
 
 void Battlefield::shine(double seconds) {
-  const Color dark = WHITE.mix(rgb(0x6f6a92), std::min({1.0, (DUSK - dusk_left_) / FALLS, dusk_left_ / LIFTS}));
+  dimmed_ = maths::toward(dimmed_, spectacle_.dim > 0, seconds / (spectacle_.dim > 0 ? FALLS : LIFTS));
+  const Color dark = WHITE.mix(DUSKY, std::min({1.0, (DUSK - dusk_left_) / FALLS, dusk_left_ / LIFTS})) * WHITE.mix(DIM, dimmed_);
   dusk_left_ = std::max(0.0, dusk_left_ - seconds);
   ground_->tint = wall_->tint = dark;
   const StageLight light = light_on_ ? light_ : StageLight();
@@ -170,6 +173,7 @@ void Battlefield::draw_near_figures(Canvas& canvas) { figures_.draw(canvas, NEST
 void Battlefield::draw_signs(Canvas& canvas) { figures_.draw_signs(canvas); }
 
 void Battlefield::draw_air(Canvas& canvas) {
+  afflictions::draw(canvas, game_);
   for (const Bullet& bullet : game_.fight.bullets) bullet.look->draw(canvas, bullet);
   for (const HostileShot& shot : game_.fight.hostile_shots) hostile_shots::draw(canvas, shot);
   draw_kinds(canvas, Depth::AIR);
@@ -181,6 +185,7 @@ void Battlefield::draw_numbers(Canvas& canvas) {
 }
 
 void Battlefield::draw_kinds(Canvas& canvas, Depth depth) {
-  for (const Deployed& one : game_.fight.deployed) if (one.kind->draw && one.kind->depth == depth && one.wait <= 0) one.kind->draw(canvas, one);
+  if (options::get("skill_effects").flag(true))
+    for (const Deployed& one : game_.fight.deployed) if (one.kind->draw && one.kind->depth == depth && one.wait <= 0) one.kind->draw(canvas, one);
   for (const Sight& sight : spectacle_.sights) if (sight.kind->depth == depth && sight.age >= 0) sight.kind->draw(canvas, sight);
 }

@@ -50,7 +50,7 @@ class Battlefield : public Item {
   StageLight light_;
   bool light_on_ = true;          // developers compare with the L key
   uint32_t last_boss_ = 0;        // whose coming was seen
-  double dusk_left_ = 0;
+  double dusk_left_ = 0, dimmed_ = 0;
   std::vector<Item*> planes_, lit_;
   Item *ground_ = nullptr, *wall_ = nullptr;
   HeroOnWall* hero_ = nullptr;

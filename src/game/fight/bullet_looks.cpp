@@ -112,6 +112,13 @@ const SightKind SHELL{Depth::GROUND, 1.1, [](Canvas& canvas, const Sight& sight)
 
 }  // namespace
 
+void draw_arrow(Canvas& canvas, Vec2 tip, Vec2 direction, double opacity) {
+  static const Picture arrow = pictures::load("assets/vfx/heroes736/arrow.png");
+  constexpr Vec2 SIZE{96, 28};
+  const Vec2 down = -direction.side(), own = arrow.size();
+  if (own.x >= 1) canvas.sprite(arrow, {direction * SIZE.x / own.x, down * SIZE.y / own.y, tip - direction * (SIZE.x * 0.3f)}, WHITE.alpha(opacity));
+}
+
 const BulletLook PLAIN{[](Canvas& canvas, const Bullet& bullet) { draw_streak(canvas, bullet, {58, 22, rgb(0xff7a2e)}); }};
 const BulletLook RIFLE{.draw = PLAIN.draw, .casing = &BRASS, .casing_from = {-50, -4}};
 const BulletLook CARBINE{
@@ -144,6 +151,23 @@ const BulletLook GOLDEN_BURST{
     .casing = &BRASS, .casing_from = {-55, -5},
 };
 
+const BulletLook LONG_SHOT{[](Canvas& canvas, const Bullet& bullet) { draw_streak(canvas, bullet, {104, 18, rgb(0xff7a2e)}); }};
+const BulletLook TRACER{[](Canvas& canvas, const Bullet& bullet) {
+  const float tail = float(std::min(bullet.flown, 230.0));
+  const Vec2 ends[] = {bullet.at - bullet.direction * tail, bullet.at};
+  const Color glow[] = {rgb(0x2fd4ff, 0), rgb(0x2fd4ff, 0.8)}, core[] = {WHITE.alpha(0), WHITE};
+  canvas.lines(ends, 9, glow);
+  canvas.lines(ends, 3, core);
+  draw_streak(canvas, bullet, {70, 26, rgb(0x2fd4ff), rgb(0xf2feff)});
+}};
+const BulletLook THORN{
+    .draw = [](Canvas& canvas, const Bullet& bullet) {
+      static const Picture thorn = pictures::load("assets/vfx/heroes736/thorn.png");
+      draw_streak(canvas, bullet, {60, 22, rgb(0xff5f9a), rgb(0xfff0f4)});
+      draw_thing(canvas, bullet, thorn, {26, 26});
+    },
+};
+
 const BulletLook KUNAI{
     .draw = [](Canvas& canvas, const Bullet& bullet) {
       static const Picture blade = pictures::load("assets/vfx/kunai.png");
@@ -154,9 +178,15 @@ const BulletLook KUNAI{
 };
 const BulletLook ARROW{
     .draw = [](Canvas& canvas, const Bullet& bullet) {
-      static const Picture arrow = pictures::load("assets/vfx/heroes736/arrow.png");
       draw_wake(canvas, bullet);
-      draw_thing(canvas, bullet, arrow, {96, 28});
+      draw_arrow(canvas, bullet.at, bullet.direction, seen(bullet));
+    },
+    .flashes = false,
+};
+const BulletLook SWIFT_ARROW{
+    .draw = [](Canvas& canvas, const Bullet& bullet) {
+      draw_streak(canvas, bullet, {120, 26, rgb(0x35d6c4), rgb(0xe4fff8)});
+      draw_arrow(canvas, bullet.at, bullet.direction, seen(bullet));
     },
     .flashes = false,
 };
@@ -189,14 +219,5 @@ const BulletLook WATER{
     },
     .flashes = false,
 };
-
-const BulletLook BEAM{.draw = [](Canvas&, const Bullet&) {}, .flashes = false, .beam = true};
-const SightKind BEAM_OF_LIGHT{Depth::AIR, 0.22, [](Canvas& canvas, const Sight& beam) {
-  const double opacity = 1 - beam.progress();
-  canvas.line(beam.at, beam.to, 14, rgb(0x8a5cff, 0.25 * opacity));
-  canvas.line(beam.at, beam.to, 6, rgb(0xc79bff, 0.7 * opacity));
-  canvas.line(beam.at, beam.to, 2.5, WHITE.alpha(opacity));
-  canvas.glow(beam.to, 22, rgb(0xe7d2ff, 0.8 * opacity), rgb(0xc79bff, 0));
-}};
 
 }  // namespace bullet_looks

@@ -8,8 +8,10 @@ namespace bullet_looks {
 
 extern const BulletLook PLAIN;                            // whoever has none of their own
 extern const BulletLook RIFLE, CARBINE, PELLET, SLUG, BURST, GOLDEN_BURST;
-extern const BulletLook KUNAI, ARROW, SYRINGE, ROCKET, WIND, WATER;
-extern const BulletLook BEAM;
-extern const SightKind BEAM_OF_LIGHT;                     // from the muzzle to whom it strikes
+extern const BulletLook LONG_SHOT, TRACER;                // of a rifle that goes through everybody
+extern const BulletLook THORN;
+extern const BulletLook KUNAI, ARROW, SWIFT_ARROW, SYRINGE, ROCKET, WIND, WATER;
+
+void draw_arrow(Canvas& canvas, Vec2 tip, Vec2 direction, double opacity = 1);
 
 }  // namespace bullet_looks

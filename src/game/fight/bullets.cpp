@@ -110,10 +110,12 @@ Flight fly_home(Bullet& bullet, Enemy& target, double step) {
 }
 
 // A beam is there at once, with all of its strength, also where it goes on to.
-Flight shine(Bullet& bullet) {
+Flight shine(Game& game, Bullet& bullet) {
   const Enemy* target = bullet.target.get();
   if (!target || target->hp <= 0) return Flight::SPENT;
-  bullet.at = bullet.hit_at = aim(*target, bullet.at_head);
+  const Vec2 goal = aim(*target, bullet.at_head);
+  bullet.look->beam(game, bullet, goal);
+  bullet.at = bullet.hit_at = goal;
   return Flight::HIT;
 }
 
@@ -127,7 +129,7 @@ void lose_target(const Fight& fight, Bullet& bullet) {
 
 // After a hit, 0 seconds go on to the next on its line.
 Flight fly(Game& game, Bullet& bullet, double seconds) {
-  if (bullet.look->beam) return shine(bullet);
+  if (bullet.look->beam) return shine(game, bullet);
   if (seconds <= 0) return bullet.straight ? fly_straight(bullet) : Flight::ON;
   bullet.age += seconds;
   const double step = std::min(bullet.speed * seconds, bullet.reach - bullet.flown);

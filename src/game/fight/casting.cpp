@@ -67,7 +67,10 @@ void with_shot(Game& game, Enemy& target) {
   Fighter& hero = game.fight.hero;
   if (hero.spells <= 0 || !game.rng.chance(hero.spells)) return;
   const size_t index = size_t(game.rng.whole(1, 2));
-  if (hero.skills[index].active && hero.skills[index].craft) cast(game, index, &target, By::SHOT);
+  const Skill& skill = hero.skills[index];
+  if (!skill.active || !skill.craft) return;
+  if (skill.craft->circle && skill.gesture.overhead) show::sound(game, hero.craft->spell);
+  cast(game, index, &target, By::SHOT);
 }
 
 bool can_cast_itself(const Game& game, size_t index) {

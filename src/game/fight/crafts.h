@@ -17,7 +17,7 @@ struct SightKind;
 struct BulletLook {             // of a shot in the air
   void (*draw)(Canvas& canvas, const Bullet& bullet);
   bool flashes = true;          // at the muzzle
-  bool beam = false;            // it doesn't fly: it strikes as soon as it is fired
+  void (*beam)(Game& game, const Bullet& bullet, Vec2 to) = nullptr;  // it doesn't fly: it strikes as soon as it is fired, and this shows it
   const SightKind* casing = nullptr;                 // what the gun throws out, where, and how many seconds later
   Vec2 casing_from;
   double casing_wait = 0;
@@ -29,6 +29,7 @@ struct HeroCraft {
   // ---- what is heard and seen of their shots ----
   const char* shot = "rifle";
   const char *headshot = "headshot", *critical = "critical", *combo = "combo";
+  const char* spell = "saki_autospell";              // when a shot casts one of their skills from a circle
   const BulletLook* look = nullptr;
 
   std::span<const EffectClip* const> clips = {};     // of their shots and skills, to be there before the first

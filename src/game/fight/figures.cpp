@@ -77,6 +77,10 @@ void Figures::gather(const Spectacle& seen, double frame_seconds) {
     figures_.push_back({fallen.at + Vec2(fallen.boss ? 0 : SLIDE * (1 - slid * slid), 0), &look_of(*fallen.breed), nullptr, &fallen, 1 - gone});
   }
   std::sort(figures_.begin(), figures_.end(), [](const Figure& a, const Figure& b) { return a.at.y < b.at.y; });
+  standing_.clear();
+  for (const Deployed& one : game_.fight.deployed) if (one.kind->draw && one.kind->depth == Depth::STANDING && one.wait <= 0) standing_.push_back({one.at.y, &one, {}});
+  for (const Sight& one : seen.sights) if (one.kind->depth == Depth::STANDING && one.age >= 0) standing_.push_back({one.at.y, nullptr, one});
+  std::sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) { return a.foot < b.foot; });
   gleams_ = seen.gleams;
   follow_bosses(frame_seconds);
 }
@@ -120,13 +124,28 @@ void Figures::draw_ground(Canvas& canvas) {
 // ---- figures ----
 
 void Figures::draw(Canvas& canvas, float from, float to) {
-  for (const Figure& figure : figures_) {
-    if (figure.at.y <= from || figure.at.y > to) continue;
-    const Picture* frame = figure.frame(figure.look->clips);
-    if (!frame) continue;
-    if (figure.fallen) draw_fallen(canvas, figure, *frame);
-    else draw_enemy(canvas, figure, *frame);
+  auto figure = figures_.begin();
+  auto draw_figures = [&](float up_to) {
+    for (; figure != figures_.end() && figure->at.y <= up_to; ++figure) if (figure->at.y > from) draw_figure(canvas, *figure);
+  };
+  for (const Standing& one : standing_) {
+    if (one.foot <= from || one.foot > to) continue;
+    draw_figures(one.foot);
+    one.draw(canvas);
   }
+  draw_figures(to);
+}
+
+void Figures::Standing::draw(Canvas& canvas) const {
+  if (deployed) deployed->kind->draw(canvas, *deployed);
+  else sight.kind->draw(canvas, sight);
+}
+
+void Figures::draw_figure(Canvas& canvas, const Figure& figure) const {
+  const Picture* frame = figure.frame(figure.look->clips);
+  if (!frame) return;
+  if (figure.fallen) draw_fallen(canvas, figure, *frame);
+  else draw_enemy(canvas, figure, *frame);
 }
 
 // It opens wide at once and closes slowly.

@@ -7,6 +7,8 @@
 #include "engine/canvas/animation.h"
 #include "game/fight/spectacle.h"
 
+struct Deployed;
+
 class Figures {
  public:
   explicit Figures(Game& game) : game_(game) {}
@@ -43,6 +45,7 @@ class Figures {
   void follow_bosses(double seconds);
   float since(const Enemy& enemy) const;
   bool by_gate(const Enemy& enemy) const;
+  void draw_figure(Canvas& canvas, const Figure& figure) const;
   void draw_gate(Canvas& canvas, const Enemy& enemy) const;
   void draw_enemy(Canvas& canvas, const Figure& figure, const Picture& frame) const;
   void draw_fallen(Canvas& canvas, const Figure& figure, const Picture& frame) const;
@@ -51,6 +54,13 @@ class Figures {
   Game& game_;
   std::deque<Look> looks_;
   std::vector<Figure> figures_;   // from far to near
+  struct Standing {
+    float foot;
+    const Deployed* deployed;
+    Sight sight;                  // else
+    void draw(Canvas& canvas) const;
+  };
+  std::vector<Standing> standing_;                   // turrets, flowers, flames: in the same order, among them
   std::vector<Gleam> gleams_;
   std::vector<BossBar> bars_;
 };

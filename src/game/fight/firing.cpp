@@ -2,6 +2,7 @@
 #include "game/fight/aiming.h"
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
+#include "game/fight/hits.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
 #include "game/rules/combat_rules.h"
@@ -31,7 +32,7 @@ combat_rules::Flags roll(Game& game, const Enemy& target, const Weapon& weapon) 
 }
 
 // How hard it hits, and the damage that its first target can expect.
-void load(const Game& game, Bullet& bullet, const Enemy& target, combat_rules::Flags flags, double strength) {
+void load(const Game& game, Bullet& bullet, const Enemy& target, combat_rules::Flags flags, double strength, const Weapon& weapon) {
   const Stats& stats = game.stats;
   const Fight& fight = game.fight;
   const Passives& passives = fight.hero.passives;
@@ -43,11 +44,11 @@ void load(const Game& game, Bullet& bullet, const Enemy& target, combat_rules::F
   bullet.blow.ignored = stats[Stat::IGNORE_DEF];
   bullet.blow.boss_bonus = stats[Stat::BOSS_DAMAGE];
   bullet.blow.bonus = (1 + stats[Stat::DAMAGE_INCREASE]) * (1 + stats[Stat::PHYSICAL_DAMAGE]);
-  bullet.head_multiplier = stats.get(Stat::HEADSHOT_DAMAGE, 2) + (fight.weapon.tracers ? fight.weapon.tracer_damage : 0);
+  bullet.head_multiplier = stats.get(Stat::HEADSHOT_DAMAGE, 2) + (weapon.tracers ? weapon.tracer_damage : 0);
   bullet.skill_bonus = 1 + stats[Stat::SKILL_DAMAGE];
 
   double raw = std::max(0.0, stats[Stat::ATK]) * fight.hero.damage_coefficient * strength;
-  if (fight.weapon.sure_headshots > 0) raw *= bullet.skill_bonus;
+  if (weapon.sure_headshots > 0) raw *= bullet.skill_bonus;
   if (flags.headshot) raw *= passives.headshot_damage;
   if (flags.headshot && flags.critical) raw *= passives.combo_damage;
   bullet.blow.raw = raw;
@@ -81,7 +82,7 @@ void apply_passives(Game& game, Bullet& bullet) {
 Bullet& fire(Game& game, Enemy& target, combat_rules::Flags flags, const Shot& shot) {
   Fight& fight = game.fight;
   Bullet& bullet = fight.bullets.add();
-  load(game, bullet, target, flags, shot.strength);
+  load(game, bullet, target, flags, shot.strength, fight.weapon);
   bullet.at = fight.hero.muzzle + shot.offset;
   bullet.target = target;
   bullet.struck.push_back(target.serial);
@@ -168,6 +169,17 @@ void volley(Game& game, Enemy& target) {
   }
   shoot_others(game, target);
   fight.weapon.attack_done();
+}
+
+void strike(Game& game, Enemy& enemy, double strength, Source source) {
+  Bullet blow;
+  const combat_rules::Flags flags = roll(game, enemy, {});
+  load(game, blow, enemy, flags, strength, {});
+  blow.blow.source = source;
+  blow.procs = false;
+  blow.target = enemy;
+  blow.hit_at = aim(enemy, flags.headshot);
+  hits::land(game, blow);
 }
 
 void advance(Game& game, double seconds) {

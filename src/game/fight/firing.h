@@ -16,4 +16,7 @@ struct Shot {
 void volley(Game& game, Enemy& target);
 void pattern(Game& game, Enemy& target, const Shot& shot = {});
 
+// The weapon's blow without a shot. What it is loaded with doesn't count.
+void strike(Game& game, Enemy& enemy, double strength, Source source);
+
 }  // namespace firing

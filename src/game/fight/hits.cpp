@@ -56,7 +56,7 @@ void land(Game& game, Bullet& bullet) {
   const HeroCraft& craft = *game.fight.hero.craft;
   if (bullet.procs && craft.takes_hit && craft.takes_hit(game, bullet, *enemy)) return;
   const bool critical = bullet.blow.critical, headshot = bullet.at_head;
-  const double dealt = apply(game, *enemy, bullet.damage * (bullet.procs ? talents::hit(game, *enemy) : 1));
+  const double dealt = apply(game, *enemy, bullet.damage * (bullet.procs ? talents::hit(game, *enemy) : 1), bullet.blow.source);
   game.run.headshot_hits += headshot;
   game.run.crit_hits += critical;
   if (critical || headshot) {

@@ -37,6 +37,7 @@ Vec2 Shake::advance(double frame_seconds) {
 }
 
 void Spectacle::advance(double seconds) {
+  dim = std::max(0.0, dim - seconds);
   const float time = float(seconds);
   for (Sight& one : sights) one.age += time;
   std::erase_if(sights, [](const Sight& one) { return one.age >= one.seconds; });
@@ -51,7 +52,7 @@ namespace show {
 
 void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to, double size, double wait, double seconds) {
   Spectacle* seen = game.fight.spectacle;
-  if (!seen || seen->sights.size() >= MOST_SIGHTS) return;
+  if (!seen || seen->sights.size() >= MOST_SIGHTS || (kind.of_skill && !options::get("skill_effects").flag(true))) return;
   seen->sights.push_back({&kind, at, to, float(size), float(-wait), float(seconds > 0 ? seconds : kind.seconds), seen->random.bits()});
 }
 
@@ -115,6 +116,11 @@ void advance(Game& game, double seconds) {
 
 void shake(Game& game, double seconds, double pixels) {
   if (game.fight.spectacle && game.settings->screen_shake) game.fight.spectacle->shake.begin(seconds, pixels);
+}
+
+void dim(Game& game, double seconds) {
+  Spectacle* seen = game.fight.spectacle;
+  if (seen && options::get("skill_effects").flag(true)) seen->dim = std::max(seen->dim, seconds);
 }
 
 void fall(Game& game, const Enemy& enemy, Move last) {

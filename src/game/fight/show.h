@@ -12,13 +12,15 @@
 
 class Canvas;
 
-enum class Depth : uint8_t { GROUND, AIR, TOP };  // beneath all figures; before them; over everything, numbers too
+// Beneath all figures; among them, by how near it stands; before them; over everything, numbers too.
+enum class Depth : uint8_t { GROUND, STANDING, AIR, TOP };
 
 struct Sight;
 struct SightKind {
   Depth depth;
   double seconds;
   void (*draw)(Canvas& canvas, const Sight& sight);
+  bool of_skill = false;        // players can do without
 };
 struct Sight {
   const SightKind* kind;
@@ -40,6 +42,7 @@ void sound(Game& game, const Breed& breed, Move move);  // what a monster sounds
 void attack(Game& game, const Enemy& enemy, Move clip);  // heard, or seen, when its blow falls or its shot leaves
 void advance(Game& game, double seconds);            // last in each step: what is seen grows older
 void shake(Game& game, double seconds = 0.13, double pixels = 1.7);
+void dim(Game& game, double seconds);                // the ground grows darker, so that a great skill shines
 void fall(Game& game, const Enemy& enemy, Move last = Move::DEATH);  // its last clip; it is off the field already
 
 // ---- numbers and words that rise ----

@@ -94,14 +94,6 @@ const SightKind EMBERS{Depth::AIR, 0.9, [](Canvas& canvas, const Sight& fire) {
   }
 }};
 
-const SightKind BLACK_HOLE{Depth::AIR, 3, [](Canvas& canvas, const Sight& hole) {
-  static const FrameClip turns = FrameClip::load("assets/vfx/kenny_fx/bh_loop_%02d.png", 0, 37, 24);
-  static const FrameClip closes = FrameClip::load("assets/vfx/kenny_fx/bh_collapse_%02d.png", 0, 26, 24, false);
-  const double closing = std::min(closes.seconds(), hole.seconds * 0.6), left = hole.seconds - hole.age;
-  const Picture& frame = left > closing ? turns.at(hole.age) : closes.at((closing - left) / closing * closes.seconds());
-  canvas.picture(frame, {hole.at - Vec2(100, 100), Vec2(200, 200)});
-}};
-
 // ---- dust ----
 
 const SightKind DUST{Depth::GROUND, 0.55, [](Canvas& canvas, const Sight& dust) {
@@ -133,15 +125,16 @@ void explosion(Game& game, Vec2 at, double radius, double wait) {
   if (!effects()) return;
   show::sight(game, SCORCH, at, {}, radius * 0.9, wait);
   show::sight(game, BURST, at, {}, radius, wait);
+  embers(game, at, radius, wait);
+}
+
+void embers(Game& game, Vec2 at, double radius, double wait) {
+  if (!effects()) return;
   show::sight(game, EMBERS, at - Vec2(0, 10), {}, radius, wait);
   show::gleam(game, at, FLAME.alpha(0.95), radius * 2.4, 0.45, wait);
 }
 
 void blood(Game& game, Vec2 at) { show::sight(game, BLOOD, at); }
-
-void black_hole(Game& game, Vec2 at, double seconds) {
-  if (effects()) show::sight(game, BLACK_HOLE, at, {}, 1, 0, seconds);
-}
 
 void dust(Game& game, Vec2 feet, double width, double wait) { show::sight(game, DUST, feet, {}, width, wait); }
 

@@ -14,8 +14,8 @@ void muzzle(Game& game, Vec2 at, Vec2 direction);
 void chip(Game& game, Vec2 at, Vec2 direction);                     // a plain hit
 void hit(Game& game, Vec2 at, bool critical, bool headshot);        // one that matters
 void explosion(Game& game, Vec2 at, double radius, double wait = 0);
+void embers(Game& game, Vec2 at, double radius, double wait = 0);   // they fly out, and their light falls on all around
 void blood(Game& game, Vec2 at);
-void black_hole(Game& game, Vec2 at, double seconds);
 void dust(Game& game, Vec2 feet, double width, double wait = 0);    // where something heavy meets the ground
 void great_fall(Game& game, Vec2 feet, double height);              // of a boss
 

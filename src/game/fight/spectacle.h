@@ -59,6 +59,7 @@ struct Spectacle {
   std::vector<CastSum> sums;    // the latest casts
   std::vector<Fallen> fallen;
   Shake shake;
+  double dim = 0;               // seconds for which the ground stays darker
   float side = 1;               // of a boss on which the next number stands
   Random random{1};             // varies looks; never the fight's own
 

@@ -16,6 +16,10 @@ extern const SkillCraft DOUBLE_BELT, AIRSTRIKE;
 extern const SkillCraft GAS_RAID, OUTBREAK_OF_POISON;
 extern const SkillCraft SHIELD;
 extern const SkillCraft TIDAL_WAVE, WHIRLPOOL;
+extern const SkillCraft GRAVITY_GRENADE;
+extern const SkillCraft METEOR_CALL, CHAIN_LIGHTNING;
+extern const SkillCraft ARROW_RAIN, QUICK_DRAW;
+extern const SkillCraft SECRET_GARDEN, THORN_BED;
 inline constexpr const SkillCraft* SKILLS[] = {
     &SURE_HEADSHOTS, &OVERDRIVE, &TRACERS, &FLOW, &GOLDEN_ROUNDS,
     &FRAG_GRENADE,
@@ -26,6 +30,10 @@ inline constexpr const SkillCraft* SKILLS[] = {
     &GAS_RAID, &OUTBREAK_OF_POISON,
     &SHIELD,
     &TIDAL_WAVE, &WHIRLPOOL,
+    &GRAVITY_GRENADE,
+    &METEOR_CALL, &CHAIN_LIGHTNING,
+    &ARROW_RAIN, &QUICK_DRAW,
+    &SECRET_GARDEN, &THORN_BED,
 };
 
 }  // namespace heroes

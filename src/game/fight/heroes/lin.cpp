@@ -7,6 +7,7 @@ namespace heroes {
 const HeroCraft LIN{
     .id = "lin",
     .shot = "wind",
+    .spell = "lin_autospell",
     .look = &bullet_looks::WIND,
     .skills_crit = true,
 };

@@ -1,13 +1,175 @@
-// Rose shoots thorns.
+// Rose shoots thorns. Where she strikes hard a flower grows before the wall and shoots along; she plants more of them, and lets
+// thorns grow around the feet of her enemies.
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+#include "game/fight/aiming.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/effect_clip.h"
+#include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
+#include "game/fight/hits.h"
+#include "game/fight/sparks.h"
+#include "game/hub/game.h"
+#include "game/look/light.h"
 
 namespace heroes {
+namespace {
+
+constexpr Color PINK = rgb(0xff5f9a), PETAL = rgb(0xffd3e2), LEAF = rgb(0x3fb061), GLOW = rgb(0x9dffb0), SHADE = rgb(0x2b1238);
+
+// ---- flowers ----
+
+constexpr int ROWS = 7, COLUMNS = 24, NEAR = 35;     // they grow on one of the first free places from the wall
+constexpr float APART = 44, FROM_WALL = 80;
+constexpr Vec2 MOUTH{28, -44};
+
+const EffectClip FLOWER{.files = "assets/vfx/rose_flower/flower_%02d.png", .last = 7, .scale = 0.667f, .foot = {83, 126}};
+const EffectClip BLOOM{.files = "assets/vfx/rose_bloom/bloom_%02d.png", .last = 16, .scale = 0.6f};
+
+const SightKind BLOOMS{Depth::GROUND, 17 / 24.0, [](Canvas& canvas, const Sight& bloom) { BLOOM.draw(canvas, bloom.at, bloom.age); }, true};
+const SightKind SHOT{Depth::AIR, 0.16, [](Canvas& canvas, const Sight& shot) {
+  const double t = shot.progress();
+  const Vec2 ends[] = {shot.at.mix(shot.to, std::max(0.0, t - 0.35)), shot.at.mix(shot.to, t)};
+  const Color colors[] = {PINK.alpha(0), PINK.alpha(0.9)}, core[] = {WHITE.alpha(0), WHITE};
+  canvas.lines(ends, 6, colors);
+  canvas.lines(ends, 2.4f, core);
+}, true};
+
+Vec2 bed(const Game& game, int place) {
+  const Ground& ground = game.fight.ground;
+  const double y = maths::mix(ground.spawn_from, ground.spawn_to, (place % ROWS + 0.5) / ROWS);
+  return {ground.stop_x(y) + FROM_WALL + APART * (place / ROWS), y};
+}
+
+void shoot(Game& game, Deployed& flower, double seconds) {
+  const double time = std::min(seconds, flower.left), every = 1 / std::max(0.1, game.stats[Stat::ATTACK_SPEED]);
+  flower.left -= time;
+  for (flower.clock += time; flower.clock >= every; flower.clock -= every) {
+    Enemy* enemy = aiming::nearest(game, flower.at);
+    flower.target = enemy;
+    if (!enemy) continue;
+    Blow blow = hits::skill_blow(game, flower.blow.source);  // as strong as she is now
+    blow.cast = flower.blow.cast;
+    show::sound(game, "rose_flower_shot");
+    show::sight(game, SHOT, flower.at + MOUTH, aim(*enemy));
+    hits::deal(game, *enemy, blow, flower.share);
+  }
+  if (flower.left <= 0) game.fight.deployed.remove(flower);
+}
+
+void draw_flower(Canvas& canvas, const Deployed& flower) {
+  const double t = std::min(1.0, flower.age / 0.3), grown = 1 + 2.7 * std::pow(t - 1, 3) + 1.7 * (t - 1) * (t - 1);  // a little too far, and back
+  const bool shoots = flower.target.serial() && flower.clock < 7 / 24.0;
+  const double seen = std::min(1.0, 5 * flower.left);
+  soft_dot(canvas, flower.at, {26, 9}, SHADE.alpha(0.4 * seen));
+  FLOWER.draw_frame(canvas, shoots ? 1 + int(24 * flower.clock) : 0, flower.at, seen, 0, Vec2(1, 1) * grown);
+}
+
+const DeployedKind FLOWERS{shoot, draw_flower, Depth::STANDING};
+
+int free_place(Game& game) {
+  std::array<bool, ROWS * COLUMNS> taken{};
+  for (const Deployed& one : game.fight.deployed) if (one.kind == &FLOWERS) taken[size_t(one.place)] = true;
+  int64_t skip = game.rng.whole(0, NEAR - 1);
+  for (int place = 0; place < ROWS * COLUMNS; place++) if (!taken[size_t(place)] && skip-- == 0) return place;
+  return ROWS * COLUMNS - 1;
+}
+
+// With as many as she can keep, the oldest makes room.
+Deployed& plant(Game& game, const Casting& casting, double later = 0) {
+  const int most = int(game.fight.hero.skills[0].effect["max_plants"].whole()), place = free_place(game);
+  int standing = 0;
+  Deployed* oldest = nullptr;
+  for (Deployed& one : game.fight.deployed) {
+    if (one.kind != &FLOWERS) continue;
+    if (!oldest) oldest = &one;
+    standing++;
+  }
+  if (most > 0 && standing >= most) game.fight.deployed.remove(*oldest);
+  const Vec2 at = bed(game, place);
+  Deployed& flower = deployed::add(game, FLOWERS, casting, at, at);
+  flower.target = {};
+  flower.place = place;
+  flower.wait += later;
+  show::sight(game, BLOOMS, at - Vec2(0, 34), {}, 1, flower.wait);
+  return flower;
+}
+
+void bloom(Game& game, Bullet& bullet) {
+  if (bullet.blow.critical) plant(game, {.effect = game.fight.hero.skills[0].effect, .target = nullptr, .blow = hits::skill_blow(game, Source::OTHER)});
+}
+
+constexpr double SOWN = 0.4, ONE_BY_ONE = 0.06;
+const SightKind SEED{Depth::AIR, SOWN, [](Canvas& canvas, const Sight& seed) { sparks::draw_thrown(canvas, seed.at, seed.to, seed.progress(), PINK); }, true};
+
+void plant_garden(Game& game, const Casting& casting) {
+  show::sound(game, "plant_cast", casting.release);
+  for (int i = 0; i < int(casting.effect["count"].whole()); i++) {
+    const double later = i * ONE_BY_ONE;
+    const Deployed& flower = plant(game, casting, SOWN + later);
+    show::sight(game, SEED, casting.from, flower.at, 1, casting.release + later);
+  }
+}
+
+// ---- thorns ----
+
+constexpr double THROWN = 0.3, BUSH_AFTER_BUSH = 0.05;
+constexpr int MOST_BUSHES = 6;
+
+const EffectClip BUSH{.files = "assets/vfx/rose_bush/bush_%02d.png", .last = 36, .scale = 0.62f, .foot = {145, 226}};
+
+const SightKind BUSHES{Depth::GROUND, 37 / 24.0, [](Canvas& canvas, const Sight& bush) { BUSH.draw(canvas, bush.at, bush.age, 1, 0, {bush.seed % 2 ? -1 : 1, 1}); }, true};
+const SightKind SOIL{Depth::GROUND, 1.6, [](Canvas& canvas, const Sight& soil) {
+  const double t = soil.progress(), out = 1 - std::pow(1 - std::min(1.0, soil.age / 0.35), 3), seen = std::min(1.0, 2 * (1 - t));
+  soft_dot(canvas, soil.at, Vec2(1.1, 0.42) * (soil.size * out), LEAF.alpha(0.75 * seen));
+  for (int i = 0; i < 16; i++) {
+    const Vec2 at = soil.at + Vec2::at_angle(i * maths::TURN / 16, soil.size * out * (0.8 + 0.2 * soil.chance(i))) * Vec2(1, 0.36);
+    canvas.disc(at - Vec2(0, 26 * std::sin(maths::PI * std::min(1.0, soil.age / 0.5))), float(2 + 2.5 * soil.chance(i + 20)), PETAL.alpha(seen));
+  }
+}, true};
+
+void overgrow(Game& game, Deployed& thorns, double) {
+  if (const Enemy* target = thorns.target.get()) thorns.to = aim(*target);
+  if (thorns.age < THROWN) return;
+  game.fight.deployed.remove(thorns);
+  show::sight(game, SOIL, thorns.to + Vec2(0, 40), {}, thorns.radius);
+  show::gleam(game, thorns.to + Vec2(0, 40), GLOW.alpha(0.7), 1.3 * thorns.radius, 0.6);
+  show::dim(game, 0.8);
+  Blow blow = thorns.blow;
+  blow.raw *= thorns.effect["damage_per_second"].real();
+  int bushes = 0;
+  for (Enemy& enemy : game.fight.enemies) {
+    if (enemy.hp <= 0 || aim(enemy).distance(thorns.to) > thorns.radius) continue;
+    enemies::slow(enemy, thorns.left, thorns.effect["slow"].real());
+    if (blow.raw > 0) afflictions::add(game, enemy, Affliction::THORNS, blow, thorns.left);
+    if (bushes >= MOST_BUSHES) continue;
+    show::sight(game, BUSHES, enemy.at, {}, 1, BUSH_AFTER_BUSH * bushes);
+    show::sound(game, "rose_thorn_hit", BUSH_AFTER_BUSH * bushes++);
+  }
+}
+
+const DeployedKind THORNS{
+    overgrow,
+    [](Canvas& canvas, const Deployed& thorns) { sparks::draw_thrown(canvas, thorns.from, thorns.to, thorns.age / THROWN, LEAF); },
+    Depth::AIR,
+};
+
+void throw_thorns(Game& game, const Casting& casting) {
+  show::sound(game, "thorn_cast", casting.release);
+  deployed::add(game, THORNS, casting, casting.from, casting.at);
+}
+
+constexpr const EffectClip* CLIPS[] = {&FLOWER, &BLOOM, &BUSH, &afflictions::VINES};
+
+}  // namespace
 
 const HeroCraft ROSE{
     .id = "rose",
     .shot = "rose_shot", .headshot = "rose_headshot", .critical = "rose_critical", .combo = "rose_critical",
-    .look = &bullet_looks::PLAIN,
+    .look = &bullet_looks::THORN,
+    .clips = CLIPS,
+    .hit = bloom,
 };
+const SkillCraft SECRET_GARDEN{"rose_garden", plant_garden}, THORN_BED{"rose_thorns", throw_thorns, true};
 
 }  // namespace heroes
