@@ -55,6 +55,18 @@ TEST(Fight, asks_for_no_memory_once_it_is_under_way) {
   }
 }
 
+TEST(Fight, a_hero_without_a_look_of_their_own_still_shoots) {
+  Bout bout("emily");
+  const std::string look = bout.game->hero_definition["assets"]["field_visual_id"].text();
+  bout.game->art_data.erase("hero_visuals", look);
+  battle_setup::prepare(*bout.game);
+  EXPECT_TRUE(scratch::said("field_visual_id"));
+  waves::begin(*bout.game);
+  bout.alone({700, 400});
+  bout.play(1);
+  EXPECT_GT(bout.game->run.damage_dealt, 0);
+}
+
 TEST(Fight, who_has_fallen_is_gone_for_all_who_remember_them) {
   Bout bout;
   Enemy& enemy = bout.alone({700, 400}, 10);

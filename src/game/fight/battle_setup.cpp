@@ -159,7 +159,7 @@ Gesture read_gesture(const Value& field, const char* name, const Seated& hero, V
 // Where shots and spells leave, and what the hero's hands do. All of it stands in the data: no fight waits for a picture.
 void read_body(const Game& game, Fighter& hero) {
   const Value& assets = game.hero_definition["assets"];
-  const Value& look = game.art_data["hero_visuals"][assets["field_visual_id"].text()];
+  const Value look = active_hero::field_look(game);
   const Value field = package::document(assets["animation_manifest"].text())["field"];
   const Seated seated = seat_of(game, look);
   hero.muzzle = seated.at(look["field_muzzle_anchor"], pair(game.map_profile["muzzle_offset"]));
@@ -171,6 +171,7 @@ void read_body(const Game& game, Fighter& hero) {
   }
   for (const Value& slot : field["circle_slots"].items()) hero.circles.push_back(seated.at(slot));
   hero.circle_size = field["circle_size"].real(56);
+  hero.fire_seconds = field["clips"]["fire"]["duration"].real();
 }
 
 // What the player's collection gives to this hero's shots.

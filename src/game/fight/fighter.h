@@ -59,5 +59,6 @@ struct Fighter {
   std::vector<Vec2> circles;    // places of magic circles
   double circle_size = 56;
   size_t circle = 0;            // the last
+  double fire_seconds = 0;      // of their firing clip; 0: as long as a shot takes
   Pose pose;
 };

@@ -97,7 +97,8 @@ Bullet& fire(Game& game, Enemy& target, combat_rules::Flags flags, const Shot& s
   Pose& pose = fight.hero.pose;
   if (game.run.elapsed - pose.fired_at >= pose.fire_seconds) pose.shots++;
   pose.fired_at = game.run.elapsed;
-  pose.fire_seconds = std::clamp(interval(game), SHORTEST_CLIP, LONGEST_CLIP);
+  const double own = fight.hero.fire_seconds;
+  pose.fire_seconds = own > 0 ? std::min(own, 0.95 * interval(game)) : std::clamp(interval(game), SHORTEST_CLIP, LONGEST_CLIP);
   if (!shot.feedback) return bullet;
   const BulletLook& look = *bullet.look;
   if (look.flashes) sparks::muzzle(game, bullet.at, bullet.direction);

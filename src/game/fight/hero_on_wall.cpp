@@ -38,7 +38,7 @@ HeroOnWall::HeroOnWall(Game& game) : game_(game) {
 void HeroOnWall::dress() {
   hero_ = game_.hero_definition["id"].text();
   active_hero::ensure_pictures(game_);
-  const Value& visual = game_.art_data["hero_visuals"][game_.hero_definition["assets"]["field_visual_id"].text()];
+  const Value visual = active_hero::field_look(game_);
   still_ = scene_art::cutout(visual["field_file"].text(), scene_art::ROOT, visual["field_bounds"]);
   shown_ = {still_, {}, 0};
   game_.scene.hero_texture = still_;

@@ -39,8 +39,7 @@ bool arrives(HostileShot& shot, double seconds) {
 }
 
 // Its right-hand side leads, and it may spin.
-void draw_sprite(Canvas& canvas, const HostileShot& shot, Vec2 way) {
-  const Picture picture = pictures::load(shot.style->sprite);
+void draw_sprite(Canvas& canvas, const HostileShot& shot, Vec2 way, const Picture& picture) {
   const float scale = shot.style->width / std::max(1.0f, picture.size().x);
   canvas.sprite(picture, Transform::of(shot.at, way.angle() + shot.style->spin * shot.age, Vec2(scale, scale)), WHITE.alpha(shot.style->alpha));
 }
@@ -82,7 +81,7 @@ void draw(Canvas& canvas, const HostileShot& shot) {
   const ShotStyle& style = *shot.style;
   if (shot.wait > 0 || style.hidden) return;
   const Vec2 way = (shot.to - shot.at).unit();
-  if (!style.sprite.empty()) return draw_sprite(canvas, shot, way);
+  if (const Picture picture = style.sprite.empty() ? Picture() : pictures::load(style.sprite)) return draw_sprite(canvas, shot, way, picture);
   const Color color = style.color.alpha(style.alpha);
   for (int i = 3; i > 0; i--) soft_dot(canvas, shot.at - way * float(9 * i), Vec2(1, 1) * float(15 - 3 * i), color.faded(0.34));
   soft_dot(canvas, shot.at, {24, 24}, color.faded(0.5));

@@ -45,4 +45,13 @@ void ensure_pictures(Game& game) {
   if (game.hero_assets->path != hero["assets"]["animation_manifest"].text()) read_pictures(game);
 }
 
+// Who has no look of their own wears the first hero's: a fight without a figure would also have no place to shoot from.
+Value field_look(const Game& game) {
+  const Value& looks = game.art_data["hero_visuals"];
+  const std::string& own = game.hero_definition["assets"]["field_visual_id"].text();
+  if (looks.has(own)) return looks[own];
+  journal::warn("Hero field_visual_id is missing from scene_art.json: \"" + own + "\"");
+  return looks[game.art_data["active_hero_visual"].text()];
+}
+
 }  // namespace active_hero

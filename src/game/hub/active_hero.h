@@ -1,6 +1,7 @@
 // Who defends the wall. The id stands in game.content["active_hero_id"].
 #pragma once
 #include <string>
+#include "base/value.h"
 
 class Game;
 
@@ -11,5 +12,6 @@ bool choose(Game& game, const std::string& hero);  // one of the player's own, u
 void refresh(Game& game);         // loadout and stats, as the player's record has them now; what a run had added is gone
 void read_pictures(Game& game);   // their moving pictures, as they are now in the package
 void ensure_pictures(Game& game); // the same, where another hero's are still shown
+Value field_look(const Game& game);  // how their figure is cut out and sits in the nest
 
 }  // namespace active_hero

@@ -15,6 +15,7 @@
 #include "game/run/run_life.h"
 #include "game/run/settlement.h"
 #include "game/run/stage_loading.h"
+#include "game/sound/game_audio.h"
 
 namespace journey {
 namespace {
@@ -25,6 +26,7 @@ void leave_field(Game& game) {
 
 void close_base(Game& game) {
   if (!game.base_menu) return;
+  if (game.sfx) game.sfx->stop_music();  // the stage's own begins with the fight
   game.base_menu->remove();
   game.base_menu = nullptr;
 }
