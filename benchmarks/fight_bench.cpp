@@ -31,6 +31,7 @@ void fill(Game& game, const char* hero, size_t enemies) {
   waves::begin(game);
   Fight& fight = game.fight;
   fight.population.wanted = int(enemies);
+  fight.population.returning.clear();
   fight.weapon.unlimited = true;
   gate_crowd::advance(game, 0);
   for (Enemy& enemy : fight.enemies) {

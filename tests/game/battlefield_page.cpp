@@ -68,6 +68,7 @@ SNAP_PAGE("battlefield_boss") {
 SNAP_PAGE("battlefield_crowd") {
   Game& game = begin(page, "stage_02", "steve", 0);
   game.fight.population.wanted = 120;
+  game.fight.population.returning.clear();
   game.run.hp = 1e9;
   gate_crowd::advance(game, 0);
   for (Enemy& enemy : game.fight.enemies) {

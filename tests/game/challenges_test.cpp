@@ -79,6 +79,8 @@ TEST(Challenges, the_crowd_stays_as_large_as_the_wave_wants_it) {
   bout.hold();
   bout.fix(Stat::ATTACK_RANGE, 1);
   battle::step(*bout.game, STEP);
+  EXPECT_EQ(bout.fight.enemies.size(), 1u);  // the first ones come one by one
+  bout.play(15);
   EXPECT_EQ(bout.fight.enemies.size(), 12u);
   bout.fell(*bout.fight.enemies.first());
   bout.play(2.4);

@@ -14,6 +14,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/run/battle_map.h"
+#include "game/run/gate_crowd.h"
 #include "game/run/mission_layout.h"
 
 namespace battle_setup {
@@ -87,6 +88,7 @@ Population read_population(const Value& mission, int sector) {
   population.for_each_wave = int(mission["population_per_wave"].whole());
   population.respawn_seconds = mission["respawn_seconds"].real();
   population.returning.reserve(128);  // as many as can fall at once
+  gate_crowd::begin(population);
   return population;
 }
 

@@ -7,9 +7,18 @@
 namespace gate_crowd {
 namespace {
 
+constexpr int GROUP = 3;
+constexpr double BETWEEN_GROUPS = 4.4, BETWEEN_TWO = 0.7;  // seconds
+
 bool belongs(const Enemy& enemy) { return !enemy.boss && enemy.summoner == Summoner::NOBODY; }
 
 }  // namespace
+
+// Who is on the way counts as there, like those who come back.
+void begin(Population& population) {
+  population.returning.clear();
+  for (int i = 1; i < population.wanted; i++) population.returning.push_back(i / GROUP * BETWEEN_GROUPS + i % GROUP * BETWEEN_TWO);
+}
 
 void advance(Game& game, double seconds) {
   if (!challenges::enabled(game)) return;

@@ -4,9 +4,11 @@
 
 class Game;
 struct Enemy;
+struct Population;
 
 namespace gate_crowd {
 
+void begin(Population& population);                  // the first ones come in small groups, not all at once
 void advance(Game& game, double seconds);
 void on_defeated(Game& game, const Enemy& fallen);   // their place stays free for a while
 Vec2 place(Game& game);                              // in the gate, evenly spread over it
