@@ -23,15 +23,44 @@ const recoil = (k) => ({
   squash: 1 - 0.012 * k,
 });
 
-// The hand that lets go of the weapon: to the belt, to the magazine, a push, and back.
-const RELOAD = [
-  { gun: gun(-4, 4, 6), tilt: 2 },
-  { gun: gun(-8, 8, 15), tilt: 5, hands: { near: [168, 372] }, look: 1.1 },
-  { gun: gun(-8, 8, 18), tilt: 6, hands: { near: [160, 386] }, look: 0.9 },
-  { gun: gun(-6, 6, 16), tilt: 5, hands: { near: [206, 378] }, look: 1.1 },
-  { gun: gun(-4, -5, 8), tilt: 1, hands: { near: [222, 352] }, squash: 1.012 },
-  { gun: gun(2, -2, -5), tilt: -3, browTilt: 6 },
-];
+// Halfway from one pose to the next. A hand that has just let go of the weapon, or is about to take it, is on its way.
+const AT_REST = { gun: AIM, tilt: -1, look: 1.7, browTilt: 0, squash: 1, lean: 0 };
+const middle = (a, b) => (Array.isArray(a) ? a.map((value, i) => middle(value, b[i])) : (a + b) / 2);
+function halfway(from, to) {
+  const pose = {};
+  for (const key of Object.keys(AT_REST)) if (key in from || key in to) pose[key] = middle(from[key] ?? AT_REST[key], to[key] ?? AT_REST[key]);
+  if (from.weapon || to.weapon) pose.weapon = { draw: middle(from.weapon?.draw ?? 1, to.weapon?.draw ?? 1) };
+  const [a, b] = [from.hands?.near, to.hands?.near];
+  if (a && b) pose.hands = { near: middle(a, b) };
+  else if (a || b) Object.assign(pose, { hands: { near: a || b }, letGo: 0.5 });
+  return pose;
+}
+
+// Each pose is held for a while, and a short one leads to the next: `starts` are the shares of the reload at which the poses
+// begin, and the end of the last one.
+const ON_THE_WAY = 0.028;
+function held(starts, poses) {
+  const clip = { fps: 8, pose_starts: [starts[0]], poses: [poses[0]] };
+  for (let i = 1; i < poses.length; i++) {
+    clip.pose_starts.push(Math.round((starts[i] - ON_THE_WAY) * 1000) / 1000, starts[i]);
+    clip.poses.push(halfway(poses[i - 1], poses[i]), poses[i]);
+  }
+  clip.pose_starts.push(starts[poses.length]);
+  return clip;
+}
+
+// The weapon goes up, where it is seen over the parapet; the hand goes to the belt, to the magazine, a push, and back.
+const RELOAD = held(
+  [0.02, 0.12, 0.3, 0.5, 0.62, 0.8, 0.94],
+  [
+    { gun: gun(-6, -4, -16), tilt: 1 },
+    { gun: gun(-14, -16, -34), tilt: 4, hands: { near: [172, 366] }, look: 1.1 },
+    { gun: gun(-14, -14, -37), tilt: 6, hands: { near: [158, 384] }, look: 0.9 },
+    { gun: gun(-14, -18, -35), tilt: 4, hands: { near: [196, 362] }, look: 1.1 },
+    { gun: gun(-10, -28, -30), tilt: 0, hands: { near: [214, 338] }, squash: 1.015 },
+    { gun: gun(4, 2, 6), tilt: -3, browTilt: 6 },
+  ],
+);
 
 // An open throw with the near hand, the weapon resting in the other: far back, then past the body with all its weight.
 const THROWN = [322, 282];
@@ -71,7 +100,7 @@ const COMMON = {
   idle: { fps: 5, loop: true, poses: count(12, breathe) },
   blink: { fps: 20, poses: [0.55, 1, 0.5].map((blink) => ({ ...breathe(0), blink })) },
   fire: { fps: 24, duration: 0.22, poses: [1, 0.72, 0.36, -0.12].map(recoil) },
-  reload: { fps: 8, poses: RELOAD },
+  reload: RELOAD,
   cast: { fps: 15, duration: 0.47, release: 0.2, hand: THROWN, poses: THROW },
   buff: { fps: 8, duration: 0.8, pose_starts: steps(0, 0.1, 0.22, 0.36, 0.74, 0.9), poses: CHEER },
   skill1: { fps: 12, duration: 0.6, release: 0.26, hand: THROWN, poses: THROW },
@@ -105,9 +134,9 @@ const OWN = {
         { weapon: { draw: 0.8 } },
       ],
     },
-    reload: {
-      fps: 8,
-      poses: [
+    reload: held(
+      [0.02, 0.15, 0.34, 0.52, 0.7, 0.84, 0.94],
+      [
         { weapon: { draw: 0 }, hands: { near: [150, 320] } },
         { weapon: { draw: 0 }, hands: { near: [132, 272] }, tilt: -6 },
         { weapon: { draw: 0 }, hands: { near: [138, 262] }, tilt: -6 },
@@ -115,7 +144,7 @@ const OWN = {
         { weapon: { draw: 0.5 } },
         { weapon: { draw: 0.9 } },
       ],
-    },
+    ),
   },
   lin: {
     ...MAGIC,

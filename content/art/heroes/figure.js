@@ -61,7 +61,8 @@ const chinShade = oval(MIDDLE, 256, 42, 10, '#8a2450', `opacity=".34" filter="${
 
 // pose: { view: 'stand' | 'aim', gun: [x, y, angle], hands: {near, far} (free hands, [x, y, angle, sign]), raised: the
 // hand that is held before the face, tilt, look, lean, bob, squash, blink 0..1, wink, mouth, browTilt, weapon (options of
-// the weapon), extra (drawn over all), colours (over those of the cast), legs: false, unarmed }.
+// the weapon), letGo (how far the free hands have come from it, 0..1), extra (drawn over all), colours (over those of the
+// cast), legs: false, unarmed }.
 function hero(id, pose = {}) {
   const c = { ...CAST[id], ...pose.colours },
     p = { ...(pose.view === 'aim' ? AIM : STAND[id]), ...pose };
@@ -75,7 +76,11 @@ function hero(id, pose = {}) {
     broad = c.broad || 1;
   const wide = (svg) => (svg && broad !== 1 ? at(`translate(${round(MIDDLE * (1 - broad))} 0) scale(${broad} 1)`, svg) : svg || '');
   const shoulder = (side) => [round(MIDDLE + (SHOULDER[side][0] - MIDDLE) * broad), SHOULDER[side][1]];
-  const handOf = (side, held) => p.hands?.[side] || [...turned(held, gunAt), gunAt[2]];
+  const handOf = (side, held) => {
+    const grip = [...turned(held, gunAt), gunAt[2]],
+      free = p.hands?.[side];
+    return free && p.letGo ? grip.map((value, i) => value + ((free[i] ?? gunAt[2]) - value) * p.letGo) : free || grip;
+  };
   const near = handOf('near', gun.grip),
     far = handOf('far', gun.fore);
   const sleeveColour = c.sleeve || c.coat,
