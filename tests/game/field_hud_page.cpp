@@ -6,6 +6,7 @@
 #include "game/fight/battlefield.h"
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
+#include "game/fight/hero_stats.h"
 #include "game/fight/waves.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
@@ -103,6 +104,63 @@ SNAP_PAGE("menu_in_run") {
 }
 SNAP_PAGE("run_won") { end(begin(page), true); }
 SNAP_PAGE("run_lost") { end(begin(page), false); }
+
+// The first half minute of each stage as the player sees it: snap mission_desert --seconds 0 --film 30 --out FOLDER
+namespace {
+
+class Pace : public Node {
+ public:
+  explicit Pace(Game& game) : game_(game) {}
+
+ protected:
+  void update(double seconds) override { battle::step(game_, seconds); }
+
+ private:
+  Game& game_;
+};
+
+Game& mission(Item& page, const char* stage, const char* hero, double seconds = 0) {
+  Game& game = begin(page);
+  game.kind.stage_id = stage;
+  game.content.set("active_hero_id", hero);
+  fight(game, 0);
+  for (double time = 0; time < seconds; time += 1.0 / 30) {
+    game.run.hp = game.stats[Stat::MAX_HP];  // whatever happens before somebody looks
+    battle::step(game, 1.0 / 30);
+  }
+  game.add<Pace>(game);
+  return game;
+}
+
+}  // namespace
+
+// The boss of a wave comes, falls, and the next wave begins; with the last one the mission is won.
+void boss_comes(Game& game, int wave, double hp) {
+  game.run.wave_index = wave;
+  game.run.wave_time = 1.5;
+  for (Wave& one : game.fight.waves) one.boss_hp = hp;
+  game.stat_ledger.add_flat("picture", Stat::DAMAGE_REDUCE, 1);
+  game.stat_ledger.add_flat("picture", Stat::ATK, 4000);
+  hero_stats::rebuild(game);
+}
+
+SNAP_PAGE("mission_boss") { boss_comes(mission(page, "stage_01", "jane", 40), 0, 900); }
+SNAP_PAGE("mission_won") { boss_comes(mission(page, "stage_04", "john", 40), 3, 500); }
+SNAP_PAGE("mission_lost") {
+  Game& game = mission(page, "stage_01", "steve", 0);
+  for (int i = 0; i < 5; i++) {
+    Enemy& enemy = waves::spawn(game);
+    enemy.at = {float(enemy.stop_x) + 60 + 12 * float(i), 320 + 45 * float(i)};
+    enemy.hp = enemy.max_hp = 1e5;
+  }
+  game.run.hp = 24;
+}
+SNAP_PAGE("mission_desert") { mission(page, "stage_01", "jane"); }
+SNAP_PAGE("mission_city") { mission(page, "stage_02", "kenny"); }
+SNAP_PAGE("mission_school") { mission(page, "stage_03", "charlotte"); }
+SNAP_PAGE("mission_harbour") { mission(page, "stage_04", "lucas"); }
+SNAP_PAGE("mission_hospital") { mission(page, "stage_05", "saki"); }
+
 SNAP_PAGE("field_hud") { fight(begin(page), 45); }
 SNAP_PAGE("hero_stats") {
   Game& game = begin(page);

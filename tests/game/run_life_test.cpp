@@ -2,6 +2,7 @@
 #include "base/files.h"
 #include "engine/system/window.h"
 #include "game/evening.h"
+#include "game/fight/bunker.h"
 #include "game/fight/pace.h"
 #include "game/hub/pause_menu.h"
 #include "game/rules/profile_progression.h"
@@ -26,6 +27,21 @@ TEST(RunLife, what_a_run_earned_is_given_once) {
   EXPECT_TRUE(evening.state().same_as(settled)) << "leaving gave something again";
   EXPECT_TRUE(game.base_menu);
   EXPECT_EQ(game.phase, Phase::SELECT);
+}
+
+TEST(RunLife, the_end_is_seen_before_it_is_told) {
+  for (const bool pressed : {false, true}) {
+    Evening evening;
+    evening.deploy();
+    Game& game = evening.game;
+    while (battle::on(game)) bunker::strike(game, 1e6, false);
+    EXPECT_EQ(game.phase, Phase::LOST);
+    evening.stage.run(0.5);
+    EXPECT_FALSE(game.modal) << "the page hides how the bunker breaks";
+    if (pressed) evening.stage.press("LastMoment");
+    evening.stage.run(pressed ? 0.1 : 1);
+    EXPECT_TRUE(evening.stage.has("Play again"));
+  }
 }
 
 TEST(RunLife, nobody_leaves_while_what_was_won_is_not_on_the_disk) {

@@ -18,11 +18,12 @@
 
 namespace {
 
-constexpr float NEST_FOOT = 440;                     // who stands lower stands before the nest
+constexpr float NEST_FOOT = 440, NEST_EDGE = 386;    // who stands lower stands before the nest; the ground begins there
 constexpr int GROUND = 0, FAR = 1, NEAR = 25, SIGNS = 26, AIR = 30, NUMBERS = 31;
 constexpr float SHAKEN = 8;
 constexpr double DUSK = 1.5, FALLS = 0.18, LIFTS = 0.8;   // seconds: for a moment the world holds its breath
-constexpr Color DUSKY = rgb(0x6f6a92), DIM = rgb(0xa8a5c4);
+constexpr Color DUSKY = rgb(0x6f6a92), DIM = rgb(0xa8a5c4), LOST = rgb(0x9c6f86);
+constexpr double SLOW = 0.6, SLOWED = 0.35;          // the first part of the end, and how fast it passes
 constexpr Rect CANVAS{0, 0, 1280, 720};
 
 Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
@@ -119,12 +120,19 @@ void Battlefield::build_wall() {
 
 void Battlefield::update(double seconds) {
   if (!map_.same_as(game_.map_profile)) use_map();
-  if (!battle::on(game_)) spectacle_.advance(seconds);  // after the end, the last ones still fall
+  see_the_end(seconds);
   greet_bosses();
   figures_.gather(spectacle_, seconds);
   shine(seconds);
   jolt(seconds);
   for (Item* plane : planes_) plane->redraw();
+}
+
+// Nothing fights any more, but the last ones still fall: after a victory slowly at first.
+void Battlefield::see_the_end(double seconds) {
+  const bool won = game_.phase == Phase::WON;
+  over_ = won || game_.phase == Phase::LOST ? over_ + seconds : 0;
+  if (!battle::on(game_)) spectacle_.advance(seconds * (won && over_ < SLOW ? SLOWED : 1));
 }
 
 void Battlefield::greet_bosses() {
@@ -140,15 +148,17 @@ void Battlefield::shine(double seconds) {
   dimmed_ = maths::toward(dimmed_, spectacle_.dim > 0, seconds / (spectacle_.dim > 0 ? FALLS : LIFTS));
   const Color dark = WHITE.mix(DUSKY, std::min({1.0, (DUSK - dusk_left_) / FALLS, dusk_left_ / LIFTS})) * WHITE.mix(DIM, dimmed_);
   dusk_left_ = std::max(0.0, dusk_left_ - seconds);
-  ground_->tint = wall_->tint = dark;
+  const Color lost = WHITE.mix(LOST, game_.phase == Phase::LOST ? std::min(1.0, over_ / SLOW) : 0);
+  ground_->tint = wall_->tint = dark * lost;
   const StageLight light = light_on_ ? light_ : StageLight();
-  for (Item* plane : lit_) plane->tint = light.tint(stage_light::ON_MONSTERS);
+  for (Item* plane : lit_) plane->tint = light.tint(stage_light::ON_MONSTERS) * lost;
   hero_->tint = light.tint(stage_light::ON_HERO) * figures_.lit(hero_->position);
 }
 
-// The whole picture jolts, with all that stands on it, but only while there is a fight to be seen.
+// The whole picture jolts, with all that stands on it, but only while there is a fight, or its end, to be seen.
 void Battlefield::jolt(double seconds) {
-  if (!battle::on(game_) || game_.base_menu || !game_.settings->screen_shake) spectacle_.shake.left = 0;
+  const bool seen = battle::on(game_) || (over_ > 0 && !game_.modal);
+  if (!seen || game_.base_menu || !game_.settings->screen_shake) spectacle_.shake.left = 0;
   game_.shift = spectacle_.shake.advance(seconds);
 }
 
@@ -160,7 +170,11 @@ void Battlefield::draw_backdrop(Canvas& canvas) {
 }
 
 void Battlefield::draw_gleams(Canvas& canvas) {
-  for (const Gleam& gleam : spectacle_.gleams) soft_dot(canvas, gleam.at, Vec2(1, 0.42) * gleam.radius, gleam.color.faded(0.7 * gleam.strength()));
+  for (const Gleam& gleam : spectacle_.gleams) {
+    const float radius = std::min(gleam.radius, std::max(60.0f, gleam.at.x - NEST_EDGE));  // it would end where the nest's front begins
+    const Vec2 at{std::max(gleam.at.x, NEST_EDGE + radius), gleam.at.y};
+    soft_dot(canvas, at, Vec2(1, 0.42) * radius, gleam.color.faded(0.7 * gleam.strength()));
+  }
 }
 
 void Battlefield::draw_ground(Canvas& canvas) {

@@ -28,6 +28,7 @@ class Battlefield : public Item {
   void build_wall();
   Item& plane(int z, void (Battlefield::*draw)(Canvas&), Blend blend = Blend::NORMAL);
   void greet_bosses();
+  void see_the_end(double seconds);
   void jolt(double seconds);
   void shine(double seconds);
 
@@ -51,6 +52,7 @@ class Battlefield : public Item {
   bool light_on_ = true;          // developers compare with the L key
   uint32_t last_boss_ = 0;        // whose coming was seen
   double dusk_left_ = 0, dimmed_ = 0;
+  double over_ = 0;               // how long the end has been seen, in seconds
   std::vector<Item*> planes_, lit_;
   Item *ground_ = nullptr, *wall_ = nullptr;
   HeroOnWall* hero_ = nullptr;

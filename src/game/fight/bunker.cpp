@@ -1,6 +1,7 @@
 #include "game/fight/bunker.h"
 #include "base/format.h"
 #include "game/fight/fight.h"
+#include "game/fight/marks.h"
 #include "game/hub/game.h"
 #include "game/rules/combat_rules.h"
 #include "game/run/run_life.h"
@@ -35,7 +36,9 @@ void strike(Game& game, double attack, bool magical) {
   game.run.hp -= lost;
   if (game.fight.spectacle) show::words(game, at, "-" + format::grouped(lost), LOSS);
   talents::wounded(game);
-  if (game.run.hp <= 0) run_life::finish(game, false);
+  if (game.run.hp > 0) return;
+  marks::breach(game);
+  run_life::finish(game, false);
 }
 
 }  // namespace bunker

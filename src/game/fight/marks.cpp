@@ -64,6 +64,28 @@ void draw_ripple(Canvas& canvas, const Sight& mark) {
   if (flash > 0) canvas.disc(mark.at, float(16 - 10 * flash) * mark.size, CORE.alpha(0.85 * flash));
 }
 
+// ---- the end of the bunker: stones leap out of a cloud that rolls over the wall ----
+
+constexpr Color STONE = rgb(0xe9d3b4), STONE_SHADE = rgb(0x9a7a78), CLOUD = rgb(0xf3e2cb);
+
+void draw_rubble(Canvas& canvas, const Sight& rubble) {
+  const float t = rubble.age, gone = float(maths::clamp((1 - rubble.progress()) * 2, 0.0, 1.0));
+  const double spread = 1 - std::pow(1 - rubble.progress(), 3);
+  for (int i = 0; i < 9; i++) {
+    const Vec2 at = rubble.at + Vec2((rubble.chance(i) - 0.5) * 150 * (0.4 + spread), -70 * rubble.chance(i + 20) * spread);
+    soft_dot(canvas, at, Vec2(1.2, 0.9) * float(24 + 34 * spread), CLOUD.alpha(0.55 * gone));
+  }
+  for (int i = 0; i < 12; i++) {
+    const Vec2 thrown = Vec2::at_angle(-maths::PI * (0.12 + 0.76 * rubble.chance(i + 40)), 150 + 210 * rubble.chance(i + 60));
+    const float side = float(4 + 7 * rubble.chance(i + 80));
+    canvas.push(Transform::of(rubble.at + thrown * t + Vec2(0, 360 * t * t), t * float(9 * (rubble.chance(i + 5) - 0.5))));
+    canvas.box(BoxStyle::flat(STONE_SHADE.alpha(gone), side * 0.3f), {-side, -side * 0.8f, 2 * side, 1.7f * side});
+    canvas.box(BoxStyle::flat(STONE.alpha(gone), side * 0.3f), {-side + 1, -side * 0.8f, 2 * side - 1, 1.2f * side});
+    canvas.pop();
+  }
+}
+
+const SightKind RUBBLE{Depth::TOP, 1.25, draw_rubble};
 const SightKind CLAWS{Depth::TOP, 0.3, draw_claws}, RIPPLE{Depth::TOP, 0.62, draw_ripple};
 
 constexpr double SHIELD_SHARE = 0.9;  // the ripple lies a little nearer than the claws
@@ -88,6 +110,13 @@ void ripple(Game& game) {
   const Vec2 out = Vec2::at_angle(random.real(-0.45, 0.25), game.fight.ground.impact_radius * SHIELD_SHARE);
   const Vec2 scatter{random.real(-10, 10), random.real(-12, 12)};
   show::sight(game, RIPPLE, game.fight.ground.hit_point + out + scatter, {}, random.real(0.9, 1.1));
+}
+
+void breach(Game& game) {
+  const Vec2 hit = game.fight.ground.hit_point;
+  for (int i = 0; i < 4; i++) show::sight(game, RUBBLE, hit + Vec2(34 - 34 * i, 12 + 52 * i), {}, 1, 0.13 * i);
+  show::gleam(game, hit + Vec2(60, 60), rgb(0xff6a4a), 420, 0.7);
+  show::shake(game, 0.8, 7);
 }
 
 }  // namespace marks

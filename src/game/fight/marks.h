@@ -1,4 +1,5 @@
-// What a blow leaves on the bunker: claws where somebody struck, a ripple in the shield where a shot came in.
+// What a blow leaves on the bunker: claws where somebody struck, a ripple in the shield where a shot came in,
+// and rubble where it broke.
 #pragma once
 #include "game/fight/enemies.h"
 
@@ -6,5 +7,6 @@ namespace marks {
 
 void claws(Game& game, const Enemy& attacker);
 void ripple(Game& game);
+void breach(Game& game);                             // the bunker breaks
 
 }  // namespace marks

@@ -111,7 +111,7 @@ void muzzle(Game& game, Vec2 at, Vec2 direction) {
   if (!effects()) return;
   show::sight(game, MUZZLE, at, direction);
   show::sight(game, SMOKE, at + direction * 10, direction);
-  show::gleam(game, at + Vec2(30, 50), POWDER.alpha(0.5), 130, 0.09);
+  show::gleam(game, at + Vec2(100, 62), POWDER.alpha(0.4), 100, 0.09);
 }
 
 void chip(Game& game, Vec2 at, Vec2 direction) { show::sight(game, CHIP, at, direction); }

@@ -9,6 +9,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/run/entry.h"
+#include "game/run/last_moment.h"
 #include "game/run/run_summary.h"
 #include "game/run/settlement.h"
 #include "game/run/stage_loading.h"
@@ -60,6 +61,7 @@ void finish(Game& game, bool won) {
   if (game.phase != Phase::WAVE && game.phase != Phase::BOSS) return;
   game.phase = won || game.run.mission_cleared || game.run.endless ? Phase::WON : Phase::LOST;
   game.profile->loadout_locked = false;
+  last_moment::begin(game);
   run_summary::open_when_settled(game);
 }
 

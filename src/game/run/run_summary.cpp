@@ -16,6 +16,7 @@
 #include "game/rules/player_profile.h"
 #include "game/run/journey.h"
 #include "game/run/save_errors.h"
+#include "game/run/last_moment.h"
 #include "game/run/settlement.h"
 #include "game/run/summary_art.h"
 #include "game/sound/game_audio.h"
@@ -137,6 +138,7 @@ void add_ways(Game& game, Panel& page) {
 
 Task open_when_settled(Game& game) {
   co_await settlement::settle(game);
+  while (last_moment::passes(game)) co_await next_frame();
   if (game.in_tree()) open(game);
 }
 

@@ -1,0 +1,56 @@
+#include "game/run/last_moment.h"
+#include "game/fight/fight.h"
+#include "game/fight/spectacle.h"
+#include "game/hub/game.h"
+
+namespace last_moment {
+namespace {
+
+constexpr double VICTORY = 1.7, DEFEAT = 1.3;       // seconds
+constexpr double UNASKED = 0.4;                     // presses that were still meant for the fight
+constexpr int ABOVE_HUD = 96;
+constexpr const char* NAME = "LastMoment";
+
+double length(const Game& game) {
+  const Spectacle* seen = game.fight.spectacle;
+  if (!seen) return 0;
+  if (game.phase == Phase::LOST) return game.run.hp <= 0 ? DEFEAT : 0;
+  return std::any_of(seen->fallen.begin(), seen->fallen.end(), [](const Fallen& one) { return one.boss; }) ? VICTORY : 0;
+}
+
+// Nothing beneath can be pressed meanwhile.
+class Moment : public Control {
+ public:
+  explicit Moment(double seconds) : left_(seconds) {
+    name = NAME;
+    size = Game::CANVAS;
+    z = ABOVE_HUD;
+    pointer = Pointer::STOP;
+  }
+
+ protected:
+  void update(double seconds) override {
+    passed_ += seconds;
+    if (passed_ >= left_) remove();
+  }
+  bool input(const InputEvent& event) override {
+    if (event.kind == InputEvent::PRESS && passed_ >= UNASKED) left_ = 0;
+    return true;
+  }
+
+ private:
+  double left_, passed_ = 0;
+};
+
+}  // namespace
+
+void begin(Game& game) {
+  const double seconds = length(game);
+  if (seconds <= 0) return;
+  game.close_modal();
+  game.add<Moment>(seconds);
+}
+
+bool passes(const Game& game) { return game.child(NAME); }
+
+}  // namespace last_moment
