@@ -21,7 +21,7 @@
 namespace gear_card {
 namespace {
 
-constexpr float WIDTH = 330, WORN_WIDTH = 246, APART = 6, MARGIN = 13, HIGHEST = 690, WHEEL_STEP = 56, BAR = 9;
+constexpr float WIDTH = 330, WORN_WIDTH = 246, APART = 6, MARGIN = 13, HIGHEST = 430, WHEEL_STEP = 56, BAR = 9;
 constexpr float LINE = 21, HEAD = 20;
 constexpr Color GAIN = rgb(0x1f8a4c), LOSS = rgb(0xc63b3b), GAIN_GROUND = rgb(0xdcf3e4), LOSS_GROUND = rgb(0xfbe0e0);
 constexpr Color GOLD = rgb(0xe9a928), HEAD_GROUND = rgb(0xf3ead6), HEAD_INK = rgb(0x4a3b22);
@@ -52,6 +52,22 @@ class Facts {
     y += 3;
     add_potential();
     add_set();
+  }
+
+  // What the swap does to both sets, when they are two.
+  void add_forecast() {
+    const Value sets = gear_sets::config(), counts = gear_sets::counts(game_.profile->state);
+    if (!compares_ || piece_.set_id == worn_.set_id || !sets.has(piece_.set_id) || !sets.has(worn_.set_id)) return;
+    const int have = int(counts[piece_.set_id].whole()), theirs = int(counts[worn_.set_id].whole());
+    const bool opens = std::find(STEPS.begin(), STEPS.end(), have + 1) != STEPS.end();
+    auto name = [&sets](const std::string& id) { return english(sets[id]["name"].text()).shown(); };
+    std::string words = format::fill("%s %s: %s %d→%d · %s %d→%d", arrow(opens ? 1 : -1), both("If swapped", "ถ้าเปลี่ยน").shown(), name(worn_.set_id), theirs, std::max(0, theirs - 1), name(piece_.set_id), have, have + 1);
+    if (opens) words += " (" + fill(both("unlocks %d/6", "ปลดล็อก %d/6"), have + 1).shown() + ")";
+    Panel& ground = named("SetForecast", slip(parent_, {0, y, width_, 0}, gain_ground(opens ? 1 : -1), 9));
+    const float top = std::exchange(y, 3);
+    add_wrapped(ground, words, gain_ink(opens ? 1 : -1), true, 8);
+    ground.size = {width_, y + 3};
+    y = top + ground.size.y + 6;
   }
 
   float y = 0;
@@ -126,7 +142,6 @@ class Facts {
     for (int i = 0; i < 6; i++) slip(parent_, {width_ - PIP * float(6 - i), y + 9, PIP - 2, 7}, i < have ? rgb(0x2fa35a) : rgb(0xe3dccd), 3.5f);
     y += LINE;
     for (int step : STEPS) add_step(sets[piece_.set_id]["bonuses"][std::to_string(step)], step, have);
-    if (compares_ && piece_.set_id != worn_.set_id && sets.has(worn_.set_id)) add_forecast(sets, name, have, int(counts[worn_.set_id].whole()));
   }
 
   // Only the highest step that is reached works.
@@ -135,18 +150,6 @@ class Facts {
     for (const auto& [stat, value] : bonuses.entries()) words.push_back(gear_stat_text::stat_name(stat) + " +" + format::trimmed(value.real() * 100) + "%");
     const bool reached = have >= step, works = reached && (step == 6 || have < step + 2);
     add_wrapped(parent_, format::fill("(%d/6)  %s", step, text::join(words, ", ")), reached ? lit(rgb(0x299d49)) : Game::INK_MUTED, works, 8);
-  }
-
-  void add_forecast(const Value& sets, const std::string& name, int have, int theirs) {
-    const bool opens = std::find(STEPS.begin(), STEPS.end(), have + 1) != STEPS.end();
-    const std::string other = english(sets[worn_.set_id]["name"].text()).shown();
-    std::string words = format::fill("%s %s: %s %d→%d · %s %d→%d", arrow(opens ? 1 : -1), both("If swapped", "ถ้าเปลี่ยน").shown(), other, theirs, std::max(0, theirs - 1), name, have, have + 1);
-    if (opens) words += " (" + fill(both("unlocks %d/6", "ปลดล็อก %d/6"), have + 1).shown() + ")";
-    Panel& ground = named("SetForecast", slip(parent_, {0, y + 3, width_, 0}, gain_ground(opens ? 1 : -1), 9));
-    const float top = std::exchange(y, 3);
-    add_wrapped(ground, words, gain_ink(opens ? 1 : -1), true, 8);
-    ground.size = {width_, y + 3};
-    y = top + 3 + ground.size.y;
   }
 
   void add_wrapped(Node& parent, const std::string& words, Color ink, bool bold, float beside) {
@@ -184,6 +187,12 @@ class Card : public Panel {
     if (!about.uid.empty() && game.profile->loadout_locked) {
       game.heading(inside, "Locked during this run.", {0, y_, wide_, 20}, 14, LOSS).aligned(Across::LEFT);
       y_ += 22;
+    }
+    if (role == Role::HELD) {
+      Facts swap(game, inside, wide_, piece, worn);
+      swap.y = y_;
+      swap.add_forecast();
+      y_ = swap.y;
     }
     add_pills(inside);
     list_ = &inside.add<Scroll>();
@@ -309,6 +318,7 @@ class Cards : public Control {
  public:
   Cards(Game& game, const Value& piece, const Value& worn, const GearCard& about, Power power) {
     ByDay light;                                       // cards at the pointer are bright in every theme
+    scale = Vec2(Pages::UI_SCALE, Pages::UI_SCALE);    // and as large as the page they lie on
     if (!worn.empty()) cards_.push_back(&add<Card>(game, worn, Value(), GearCard{.uid = about.uid}, Role::WORN, power));
     cards_.push_back(&add<Card>(game, piece, worn, about, worn.empty() ? Role::ALONE : Role::HELD, power));
     float height = 0;
@@ -413,6 +423,7 @@ Panel& add_power(Game& game, Node& parent, Rect at, Power power) {
 
 float add_facts(Game& game, Node& parent, float width, const Value& piece, const Value& worn) {
   Facts facts(game, parent, width, piece, worn);
+  facts.add_forecast();
   facts.add_all();
   return facts.y;
 }

@@ -104,6 +104,14 @@ class Tips : public Layer {
     adopt(Own<Node>(built.release()));
   }
 
+  // A high card shrinks a little when it then has room below the pointer or above it, so that it hides nothing there.
+  double clear_of_pointer(const Control& tip, double scale) const {
+    constexpr double LEAST = 0.85;
+    const float y = tree().pointer().y;
+    const double room = std::max(tree().size().y - MARGIN - BESIDE.y - y, y - ABOVE - MARGIN) / tip.size.y;
+    return room < scale && room > scale * LEAST && !tree().finger_reads() ? room : scale;
+  }
+
   void place() {
     Control& tip = built_ ? *built_ : *card_;
     double scale = game_.global().scale().x;
@@ -112,6 +120,7 @@ class Tips : public Layer {
     tip.shrink();
     Vec2 window = tree().size(), most = (window - Vec2(2 * MARGIN, 2 * MARGIN)) / tip.size;
     scale = std::min({scale, double(most.x), double(most.y)});  // whatever was chosen, all of it can be seen
+    scale = clear_of_pointer(tip, scale);
     tip.scale = Vec2(scale, scale);
     Vec2 size = tip.size * scale, pointer = tree().pointer(), at = pointer + BESIDE;
     if (at.x + size.x > window.x - MARGIN) at.x = window.x - size.x - MARGIN;
