@@ -16,16 +16,15 @@
 
 namespace {
 
-// Advances the fight with the frames, and casts a skill when it has begun.
-class Player : public Node {
+// Casts a skill a moment after the fight has begun.
+class Caster : public Node {
  public:
-  explicit Player(Game& game) : game_(game) {}
+  explicit Caster(Game& game) : game_(game) {}
   size_t skill = 0;
   double wait = 0;
 
  protected:
   void update(double seconds) override {
-    battle::step(game_, seconds);
     wait -= seconds;
     if (wait <= 0 && skill) casting::use(game_, std::exchange(skill, 0));
   }
@@ -48,7 +47,6 @@ Game& begin(Item& page, const char* stage, const char* hero, double seconds) {
     battle::step(game, 1.0 / 30);
   }
   game.add<Battlefield>(game);
-  game.add<Player>(game);
   return game;
 }
 
@@ -120,9 +118,9 @@ SNAP_PAGE("skill") {
     place++;
   }
   game.fight.weapon.cooldowns = {};
-  Player& player = *game.find_kind<Player>();
-  player.skill = words.size() > 1 ? size_t(std::atoi(words[1].c_str())) : 1;
-  player.wait = 1;                // until the boss has been seen to come
+  Caster& caster = game.add<Caster>(game);
+  caster.skill = words.size() > 1 ? size_t(std::atoi(words[1].c_str())) : 1;
+  caster.wait = 1;                // until the boss has been seen to come
 }
 
 namespace {

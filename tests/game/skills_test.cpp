@@ -32,6 +32,18 @@ struct Crowded : Bout {
 TEST(Skills, deal_what_their_tier_says) {
   struct Case { const char* hero; int skill; const char* card; double seconds, shares; };
   const Case cases[] = {
+      {"jane", 1, "common", 1.1, CROWD * 2.94},
+      {"jane", 1, "ur", 1.1, CROWD * 5.46},
+      {"marry", 1, "common", 19.2, 36 * 0.238},                              // the turret shoots at one of them twice a second
+      {"marry", 1, "ur", 19.2, 36 * 0.442},
+      {"marry", 2, "common", 6.2, CROWD * 5 * 0.77},
+      {"marry", 2, "ur", 6.2, CROWD * 5 * 1.43},
+      {"steve", 1, "common", 1, CROWD * 2.52},
+      {"steve", 1, "ur", 1, CROWD * 4.68},
+      {"steve", 2, "common", 6.2, CROWD * 5 * 0.63},
+      {"steve", 2, "ur", 6.2, CROWD * 5 * 1.17},
+      {"lin", 1, "common", 4.3, CROWD * 5 * 0.77},                           // on its way, as they fall, and three times where it dances
+      {"lin", 1, "ur", 4.3, CROWD * 5 * 1.43},
       {"john", 2, "common", 1.3, CROWD * 4.2},
       {"john", 2, "ur", 1.3, CROWD * 7.8},
       {"evelyn", 1, "common", 7.5, CROWD * (2.1 + 5 * 0.1)},                 // the gas, and five seconds of poison
@@ -238,4 +250,91 @@ TEST(Skills, a_mage_whose_hands_are_busy_casts_from_a_circle) {
   Crowded bout("lin", "sr");
   ASSERT_GT(bout.fight.hero.circles.size(), 1u);
   for (const Vec2 place : bout.fight.hero.circles) EXPECT_LT(place.y, bout.fight.hero.muzzle.y - 30);
+}
+
+TEST(Skills, maxs_flashbang_stuns_a_crowd_but_no_boss) {
+  for (const auto& [card, seconds] : {std::pair("common", 2.1), std::pair("ur", 3.9)}) {
+    Crowded bout("max", card);
+    Enemy &boss = bout.alone({700, 400}, 1e9, {.boss = true}), &far = bout.alone({1000, 400});
+    bout.fix(Stat::ATTACK_SPEED, 0.1);
+    ASSERT_TRUE(casting::use(*bout.game, 2));
+    bout.play(1);
+    const double since = 1 - (0.32 + 0.55);           // it left the hand, and flew
+    for (const Enemy* enemy : bout.enemies) EXPECT_NEAR(enemy->stun_left, seconds - since, 2 * Bout::STEP) << card;
+    EXPECT_EQ(boss.stun_left, 0);
+    EXPECT_EQ(far.stun_left, 0);
+  }
+}
+
+TEST(Skills, max_reloads_faster_while_he_is_hurt) {
+  Crowded bout("max", "sr");
+  const double most = bout.game->stats[Stat::MAX_HP], calm = bout.game->stats[Stat::RELOAD_SECONDS];
+  bout.hold();
+  bout.fix(Stat::REGEN_MAX_HP, 0);
+  bout.fix(Stat::REGEN_FLAT, 0);
+  for (const auto& [share, faster] : {std::pair(0.6, false), std::pair(0.59, true), std::pair(0.7, false)}) {
+    bout.game->run.hp = most * share;
+    bout.play(0.1);
+    EXPECT_EQ(bout.game->stats[Stat::RELOAD_SECONDS] < calm * 0.7, faster) << share;
+  }
+}
+
+TEST(Skills, marry_keeps_three_turrets_and_the_oldest_makes_room) {
+  Crowded bout("marry", "sr");
+  std::vector<uint32_t> thrown;
+  for (int i = 0; i < 4; i++) {
+    bout.fight.weapon.cooldowns = {};
+    ASSERT_TRUE(casting::use(*bout.game, 1));
+    for (const Deployed& one : bout.fight.deployed) if (std::find(thrown.begin(), thrown.end(), one.serial) == thrown.end()) thrown.push_back(one.serial);
+    bout.play(1);
+  }
+  std::vector<uint32_t> standing;
+  std::vector<int> places;
+  for (const Deployed& one : bout.fight.deployed) {
+    standing.push_back(one.serial);
+    places.push_back(one.place);
+  }
+  ASSERT_EQ(thrown.size(), 4u);
+  EXPECT_EQ(standing, std::vector<uint32_t>(thrown.begin() + 1, thrown.end()));
+  EXPECT_EQ(places, (std::vector{1, 2, 0}));
+}
+
+TEST(Skills, steves_rockets_hit_all_around_and_a_second_one_feeds_the_same_fire) {
+  Crowded bout("steve", "sr");
+  Enemy& far = bout.alone({900, 400}, 1e9);
+  bout.fix(Stat::ATTACK_SPEED, 0.5);
+  bout.play(1);                                       // the first has hit
+  for (const Enemy* enemy : bout.enemies) EXPECT_LT(enemy->hp, enemy->max_hp);
+  EXPECT_EQ(far.hp, far.max_hp);
+  EXPECT_EQ(bout.fight.afflictions.size(), size_t(CROWD));
+  const double left = bout.fight.afflictions.first()->left;
+  bout.play(2);
+  EXPECT_EQ(bout.fight.afflictions.size(), size_t(CROWD));
+  EXPECT_GT(bout.fight.afflictions.first()->left, left - 1.5);
+}
+
+TEST(Skills, lyns_gust_drives_monsters_back_and_leaves_a_fire_where_each_stood) {
+  Crowded bout("lin", "sr");
+  Enemy& boss = bout.alone({800, 420}, 1e9, {.boss = true});
+  for (Enemy* enemy : bout.enemies) enemy->speed = 0;
+  ASSERT_TRUE(casting::use(*bout.game, 2));
+  bout.fix(Stat::ATTACK_RANGE, 0);
+  bout.play(2);
+  for (int i = 0; i < CROWD; i++) EXPECT_NEAR(bout.enemies[size_t(i)]->at.x, 990 + 8 * i, 1);
+  EXPECT_EQ(boss.at.x, 800);
+  EXPECT_EQ(bout.fight.deployed.size(), size_t(CROWD + 1));
+  const double hp = boss.hp;
+  bout.play(1);
+  EXPECT_LT(boss.hp, hp);                             // it stands in the fire
+}
+
+TEST(Skills, some_of_lyns_shots_let_her_cast_sooner) {
+  Crowded bout("lin", "sr");
+  bout.fight.hero.skills[0].effect.set("chance", 1);
+  bout.fix(Stat::ATTACK_SPEED, 0.5);
+  bout.fix(Stat::COOLDOWN_REDUCE, 0);
+  bout.fight.weapon.cooldowns = {0, 10, 0.5};
+  bout.play(0.5);                                     // one shot
+  EXPECT_NEAR(bout.fight.weapon.cooldowns[1], 10 - 0.5 - 0.8, 2 * Bout::STEP);
+  EXPECT_EQ(bout.fight.weapon.cooldowns[2], 0);
 }

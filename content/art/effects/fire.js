@@ -21,7 +21,7 @@ function explosion(t) {
   };
   return (
     faded(1 - span(t, 0.1, 0.8), ring(0, -2, 24 + 96 * out(t), 7 + 24 * out(t), '#ffe8b0', 9 * (1 - t))) +
-    halo(0, -48, 110, '#ffb84a', 0.85 * hot) +
+    halo(0, -48, 90, '#ffb84a', 0.85 * hot) +
     faded(
       1 - span(t, 0.66, 1),
       balls.map((b) => puff(b.x, b.y, b.size, colour(b.late))).join('') +
@@ -77,20 +77,20 @@ function groundFire(i) {
     t = opening ? i / 8 : (i - 8) / 15,
     grow = opening ? out((i + 1) / 8) : 1;
   return (
-    halo(0, -34, 210, '#ff9a3a', 0.55 * grow) +
+    halo(0, -34, 78, '#ff9a3a', 0.55 * grow) +
     oval(0, 0, 196 * grow, 34 * grow, '#5a1f3c', 'opacity=".3"') +
     oval(0, -2, 176 * grow, 26 * grow, linear(0, 0, 0, 1, '#ffb84a', '#e0503a'), 'opacity=".75"') +
     flames(t, { width: 340 * grow, height: 168, n: 13, grow }) +
     at('translate(0,8)', flames(t + 0.4, { width: 280 * grow, height: 96, n: 9, seed: 9, grow })) +
     embers(t, 300, 190, 4, 12) +
-    (opening && i < 4 ? halo(0, -40, 160, '#fff0b0', 0.9 - i * 0.2) : '')
+    (opening && i < 4 ? halo(0, -40, 84, '#fff0b0', 0.9 - i * 0.2) : '')
   );
 }
 
 // A burning bottle that tumbles.
 const bottle = (t) =>
   at(
-    'translate(70,0)',
+    'translate(48,0)',
     ...[0, 1, 2, 3, 4].map((i) =>
       puff(-40 - i * 26, 4 * Math.sin((t * 2 + i * 0.3) * TURN), 16 - i * 2.4, mix('#ff8a3a', SMOKE, i / 5), 0.75 - i * 0.13),
     ),

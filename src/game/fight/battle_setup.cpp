@@ -164,6 +164,7 @@ void read_body(const Game& game, Fighter& hero) {
   const Value look = active_hero::field_look(game);
   const Value field = package::document(assets["animation_manifest"].text())["field"];
   const Seated seated = seat_of(game, look);
+  hero.seat = seated.at(look["field_seat_anchor"]);
   hero.muzzle = seated.at(look["field_muzzle_anchor"], pair(game.map_profile["muzzle_offset"]));
   hero.casting = read_gesture(field, "cast", seated, hero.muzzle);
   hero.loading = read_gesture(field, "buff", seated, hero.muzzle);

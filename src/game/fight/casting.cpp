@@ -12,7 +12,7 @@ namespace {
 
 constexpr Source SOURCES_OF[] = {Source::SKILL_1, Source::SKILL_2, Source::SKILL_3};
 constexpr double CIRCLE_OPENS = 0.15;
-constexpr Vec2 AHEAD{250, 0};
+constexpr Vec2 AHEAD{250, 0}, BENEATH{0, 60};
 
 // The hero's hands show the cast, unless they are busy with the one before: then a mage opens a circle, and others make do with
 // a small throw.
@@ -38,6 +38,7 @@ void cast(Game& game, size_t index, Enemy* target, By by) {
   const Skill& skill = game.fight.hero.skills[index];
   Casting casting{.effect = skill.effect, .target = target, .blow = hits::skill_blow(game, SOURCES_OF[index]), .with_shot = by == By::SHOT};
   casting.at = target ? aim(*target) : game.fight.hero.muzzle + AHEAD;
+  casting.ground = target ? Vec2(casting.at.x, target->at.y) : casting.at + BENEATH;
   begin(game, skill, by, casting);
   skill.craft->cast(game, casting);
 }

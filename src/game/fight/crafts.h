@@ -48,7 +48,7 @@ struct Casting {
   Enemy* target;                // alive, or none
   Blow blow;                    // the hero's strength now
   bool with_shot = false;       // a shot has cast it: nobody aimed
-  Vec2 at;                      // its body, or a place before the wall
+  Vec2 at, ground;              // its body, or a place before the wall; beneath it
   Vec2 from;                    // the hand that throws it, or a magic circle
   double release = 0;           // seconds until it leaves there
   bool overhead = false;        // it is a circle

@@ -38,6 +38,12 @@ Deployed& add(Game& game, const DeployedKind& kind, const Casting& casting, Vec2
   return one;
 }
 
+Deployed& throw_out(Game& game, const DeployedKind& kind, const Casting& casting) {
+  Deployed& one = add(game, kind, casting, casting.from, casting.at);
+  one.at = casting.ground;
+  return one;
+}
+
 Deployed& renew(Game& game, const DeployedKind& kind, const Casting& casting) {
   for (Deployed& one : game.fight.deployed) if (one.kind == &kind) game.fight.deployed.remove(one);
   Deployed& one = add(game, kind, casting);

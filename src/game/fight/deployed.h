@@ -35,6 +35,7 @@ struct Deployed : Comer {
 namespace deployed {
 
 Deployed& add(Game& game, const DeployedKind& kind, const Casting& casting, Vec2 from = {}, Vec2 to = {});
+Deployed& throw_out(Game& game, const DeployedKind& kind, const Casting& casting);  // from the hand; `to` is where it strikes, `at` the ground beneath
 Deployed& renew(Game& game, const DeployedKind& kind, const Casting& casting);  // for what the hero has only once
 const Deployed* running(const Game& game, const DeployedKind& kind);
 

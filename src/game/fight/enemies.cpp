@@ -12,7 +12,8 @@ namespace enemies {
 namespace {
 
 constexpr double MELEE_SECONDS = 1.5, BOSS_MELEE_SECONDS = 1.25;
-constexpr double THROWN_SECONDS = 0.8, THROWN_HEIGHT = 80;
+constexpr double THROWN_HEIGHT = 80;
+constexpr double PUSHED_SECONDS = 0.25, PUSHED_TO = 1240;  // no farther
 constexpr double SWAY = 0.035, SWAY_SPEED = 10;
 constexpr float FLASH_SECONDS = 0.1f, GLOW_SECONDS = 0.6f;
 constexpr float HIT_SOUND_SECONDS = 0.35f;
@@ -41,7 +42,7 @@ void hold(Enemy& enemy, double lean, double lift) {
 bool flies(Enemy& enemy, double seconds) {
   if (enemy.airborne_left <= 0) return false;
   run_down(enemy.airborne_left, seconds);
-  hold(enemy, 0, THROWN_HEIGHT * std::sin(maths::PI * enemy.airborne_left / THROWN_SECONDS));
+  hold(enemy, 0, THROWN_HEIGHT * std::sin(maths::PI * enemy.airborne_left / AIRBORNE));
   return enemy.airborne_left > 0;
 }
 
@@ -188,6 +189,15 @@ void pull(Enemy& enemy, Vec2 to, double seconds, double slow_seconds, double sha
   enemy.pull_left = seconds;
   enemy.slow_left = slow_seconds;
   enemy.slow = maths::clamp(share, 0.0, 1.0);
+}
+
+void push(Enemy& enemy, double pixels) {
+  const double to = std::min(PUSHED_TO, enemy.at.x + pixels);
+  if (!enemy.boss && to > enemy.at.x) pull(enemy, {to, enemy.at.y}, PUSHED_SECONDS, enemy.slow_left, enemy.slow);
+}
+
+void lift(Enemy& enemy) {
+  if (!enemy.boss) enemy.airborne_left = AIRBORNE;
 }
 
 void give_shield(Enemy& enemy, double amount) {

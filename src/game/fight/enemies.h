@@ -86,6 +86,9 @@ void hurt(Game& game, Enemy& enemy, double amount);  // the shield first; damage
 void stun(Enemy& enemy, double seconds);            // no boss; the longer one counts
 void slow(Enemy& enemy, double seconds, double share);
 void pull(Enemy& enemy, Vec2 to, double seconds, double slow_seconds, double share);
+void push(Enemy& enemy, double pixels);              // back to where it came from; no boss
+void lift(Enemy& enemy);                            // into the air, from where it falls after AIRBORNE seconds; no boss
+constexpr double AIRBORNE = 0.8;
 void give_shield(Enemy& enemy, double amount);
 
 }  // namespace enemies

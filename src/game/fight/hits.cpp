@@ -66,7 +66,10 @@ void land(Game& game, Bullet& bullet) {
     sparks::chip(game, bullet.hit_at, bullet.direction);
   }
   show::number(game, *enemy, dealt, {critical, headshot});
-  if (bullet.echo && enemy->alive()) deal(game, *enemy, skill_blow(game, Source::OTHER), game.fight.hero.passives.echo_damage);
+  if (bullet.echo && enemy->alive()) {
+    sparks::echo(game, bullet.hit_at);
+    deal(game, *enemy, skill_blow(game, Source::OTHER), game.fight.hero.passives.echo_damage);
+  }
   follow_ups::send(game, bullet);
   kills::settle(game, *enemy);
   if (bullet.procs && craft.hit) craft.hit(game, bullet);

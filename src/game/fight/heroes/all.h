@@ -9,7 +9,10 @@ inline constexpr const HeroCraft* ALL[] = {&JANE, &KENNY, &MAX, &CHARLOTTE, &MAR
 
 extern const SkillCraft SURE_HEADSHOTS, OVERDRIVE, TRACERS, FLOW, GOLDEN_ROUNDS;  // charges of the weapon
 extern const SkillCraft FRAG_GRENADE;
-extern const SkillCraft TURRET;
+extern const SkillCraft BLINDING;
+extern const SkillCraft TURRET, FIRE_ZONE;
+extern const SkillCraft BIG_GRENADE, FIRE_BOTTLE;
+extern const SkillCraft TORNADO, FIRE_GUST;
 extern const SkillCraft WHIRLING_BLADE;
 extern const SkillCraft FIELD_CARE, EMILYS_RAGE;
 extern const SkillCraft DOUBLE_BELT, AIRSTRIKE;
@@ -23,7 +26,10 @@ extern const SkillCraft SECRET_GARDEN, THORN_BED;
 inline constexpr const SkillCraft* SKILLS[] = {
     &SURE_HEADSHOTS, &OVERDRIVE, &TRACERS, &FLOW, &GOLDEN_ROUNDS,
     &FRAG_GRENADE,
-    &TURRET,
+    &BLINDING,
+    &TURRET, &FIRE_ZONE,
+    &BIG_GRENADE, &FIRE_BOTTLE,
+    &TORNADO, &FIRE_GUST,
     &WHIRLING_BLADE,
     &FIELD_CARE, &EMILYS_RAGE,
     &DOUBLE_BELT, &AIRSTRIKE,

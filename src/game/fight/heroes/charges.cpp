@@ -1,6 +1,7 @@
 // Skills that load the weapon: for so many attacks its shots are surer, stronger, or more.
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
+#include "game/fight/sparks.h"
 #include "game/hub/game.h"
 
 namespace heroes {
@@ -11,6 +12,7 @@ int shots(const Casting& casting, int otherwise = 0) { return int(casting.effect
 void aim_at_heads(Game& game, const Casting& casting) {
   show::sound(game, "jane_buff");
   game.fight.weapon.sure_headshots = shots(casting);
+  sparks::surge(game, 0.13);
 }
 
 void overdrive(Game& game, const Casting& casting) {
@@ -20,6 +22,7 @@ void overdrive(Game& game, const Casting& casting) {
   weapon.buff_crit = casting.effect["crit_bonus"].real();
   weapon.buff_crit_damage = casting.effect["crit_damage_bonus"].real();
   weapon.buff_headshot = casting.effect["headshot_bonus"].real();
+  sparks::surge(game, 0.02);
 }
 
 bool has_tracers(const Game& game) { return game.fight.weapon.tracers > 0; }

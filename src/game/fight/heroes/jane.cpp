@@ -1,34 +1,23 @@
 // Jane throws a grenade into the crowd. Her sure headshots are the weapon's.
-#include "base/maths.h"
-#include "engine/canvas/canvas.h"
 #include "game/fight/bullet_looks.h"
-#include "game/fight/fight.h"
+#include "game/fight/fires.h"
 #include "game/fight/heroes/all.h"
-#include "game/fight/hits.h"
 #include "game/fight/sparks.h"
-#include "game/hub/game.h"
 
 namespace heroes {
 namespace {
 
 constexpr double FLIGHT = 0.65;
 
-void fly(Game& game, Deployed& grenade, double) {
-  if (grenade.age < FLIGHT) return;
-  game.fight.deployed.remove(grenade);
-  sparks::explosion(game, grenade.to, grenade.radius);
-  show::sound(game, "jane_grenade");
-  show::shake(game, 0.35, 7);
-  hits::area(game, grenade.to, grenade.radius, grenade.blow, grenade.share);
-}
-
-void draw(Canvas& canvas, const Deployed& grenade) { sparks::draw_thrown(canvas, grenade.from, grenade.to, grenade.age / FLIGHT, rgb(0x596647)); }
-
-const DeployedKind GRENADE{fly, draw, Depth::AIR};
+const DeployedKind GRENADE{
+    .advance = [](Game& game, Deployed& grenade, double) { if (grenade.age >= FLIGHT) fires::burst(game, grenade); },
+    .draw = [](Canvas& canvas, const Deployed& grenade) { sparks::draw_thrown(canvas, grenade.from, grenade.at, grenade.age / FLIGHT, rgb(0x6f8a4c)); },
+    .depth = Depth::AIR,
+};
 
 void throw_grenade(Game& game, const Casting& casting) {
-  show::sound(game, "throw");
-  deployed::add(game, GRENADE, casting, casting.from, casting.at);
+  show::sound(game, "throw", casting.release);
+  deployed::throw_out(game, GRENADE, casting);
 }
 
 }  // namespace

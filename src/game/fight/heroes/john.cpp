@@ -97,7 +97,7 @@ void call_bombs(Game& game, const Casting& casting) {
   deployed::add(game, RAID, casting, casting.at, casting.at).wait = 0;
   for (int i = 0; i < BOMBS; i++) {
     Deployed& bomb = deployed::add(game, BOMB, casting);
-    bomb.to = casting.at + Vec2((i - 2) * bomb.radius * 0.36, i % 2 ? -8 : 8);
+    bomb.to = casting.ground + Vec2((i - 2) * bomb.radius * 0.36, i % 2 ? -8 : 8);
     bomb.wait = jets::SECONDS - FALL + APART * i;
   }
 }

@@ -46,7 +46,7 @@ void roll(Game& game, Deployed& wave, double seconds) {
   flights::sweep(game, wave, wave.at + wave.to * (SPEED * seconds), WIDTH, [&](Enemy& enemy) {
     hits::deal(game, enemy, wave.blow, wave.share);
     soak(game, enemy);
-    flights::push(enemy, PUSH);
+    enemies::push(enemy, PUSH);
   });
   if (wave.age >= LIFE) game.fight.deployed.remove(wave);
 }
