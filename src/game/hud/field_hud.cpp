@@ -1,7 +1,8 @@
 #include "game/hud/field_hud.h"
 #include "base/edition.h"
-#include "game/hub/game.h"
 #include "game/fight/fight.h"
+#include "game/goods/new_marks.h"
+#include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/boss_aura_card.h"
 #include "game/hud/challenge_buttons.h"
@@ -88,7 +89,7 @@ void FieldHud::build() {
 void FieldHud::add_navigation() {
   Button& menu = game_.navigation_button(*this, "Menu", std::string(SIGNS) + "settings.png", {}, [&game = game_] { places::open(game, "menu"); });
   Button& loadout = game_.navigation_button(*this, "Loadout", std::string(SIGNS) + "loadout.png", {}, [&game = game_] { places::open(game, "items"); });
-  loadout.disabled = !places::stands("items");
+  new_marks::dot(game_, loadout, "inventory");
   for (Button* button : {&menu, &loadout}) edge_look::dress(*button, 15);
   stand(menu, {1110, 16}, {}, "menu", "Menu");
   stand(loadout, {1190, 16}, {}, "field_loadout", "View current loadout");

@@ -110,9 +110,11 @@ void open(Game& game, const Look& look) {
 places::List places_here() {
   static const places::Place LIST[] = {{"items",
     [](Game& game, const Value& with) {
+      constexpr std::pair<std::string_view, Tab> TABS[] = {{"things", Tab::THINGS}, {"gear", Tab::GEAR}, {"materials", Tab::MATERIALS}};
+      Look look{.tab = game.base_menu ? Tab::THINGS : Tab::GEAR, .category = with["category"].text("all")};
+      for (const auto& [name, tab] : TABS) if (with["tab"].text() == name) look.tab = tab;
       GearBag::to_first_page();
-      const std::string& tab = with["tab"].text();
-      open(game, {.tab = tab == "things" ? Tab::THINGS : tab == "materials" ? Tab::MATERIALS : Tab::GEAR, .category = with["category"].text("all")});
+      open(game, look);
     },
     [](const Game& game) { return new_marks::waits(game, "inventory"); }}};
   return LIST;

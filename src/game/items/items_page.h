@@ -12,6 +12,8 @@ struct Look {
   std::string category = "all";                // of the things
   bool before_run = false;
 };
-void open(Game& game, const Look& look = {});  // opened by others as "items", with {"tab": "things", "category": "food"}
+// Opened by others as "items", with {"tab": "gear"}, or "things" and a "category", or "materials". Without a tab that is
+// things in the camp, and gear on the battlefield.
+void open(Game& game, const Look& look = {});
 
 }  // namespace items_page
