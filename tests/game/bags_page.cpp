@@ -2,6 +2,8 @@
 #include "engine/tree/tree.h"
 #include "game/items/gear_page.h"
 #include "game/items/items_page.h"
+#include "game/items/pack_page.h"
+#include "game/items/rates_sheet.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/inventory_rules.h"
 #include "game/stash.h"
@@ -68,3 +70,6 @@ SNAP_PAGE("gear_put_on") {
   items_page::open(with_bags(page));
   after(page, 8.2, [&page] { page.find<Button>("LoadoutItem_piece_36")->press(); });
 }
+SNAP_PAGE("pack") { pack_page::open(with_bags(page), "card_box_ssr"); }
+SNAP_PAGE("card_rates") { rates_sheet::open_cards(with_bags(page), package::document("data/gacha.json")); }
+SNAP_PAGE("gem_rates") { rates_sheet::open_gems(with_bags(page)); }

@@ -8,6 +8,7 @@
 #include "game/items/bonus_list.h"
 #include "game/items/gear_page.h"
 #include "game/items/items_page.h"
+#include "game/items/pack_page.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/gear_lock.h"
 #include "game/rules/gear_presets.h"
@@ -224,6 +225,27 @@ TEST(GearPage, a_finger_that_rests_on_a_tile_opens_it_and_what_is_kept_cannot_be
     EXPECT_TRUE(t.stage.get<Button>("GearSalvage").disabled) << uid;
     EXPECT_TRUE(t.stage.get<Button>("SellOnMarket").disabled) << uid;
   }
+}
+
+TEST(PackPage, so_many_packs_can_be_opened_as_there_are_and_a_hundred_at_most) {
+  Bags t(0);
+  struct Case { int owned; const char* total; bool opens; };
+  for (Case one : {Case{0, "0 packs → 0 cards", false}, Case{3, "3 packs → 3 cards", true}, Case{250, "100 packs → 100 cards", true}}) {
+    t.state.set("item_inventory", "card_box_ssr", one.owned);
+    pack_page::open(t.game, "card_box_ssr");
+    t.stage.run(0.4);
+    t.stage.press("Max");
+    EXPECT_TRUE(t.stage.shows(one.total)) << one.owned;
+    EXPECT_EQ(t.stage.get<Button>("OpenPacks").disabled, !one.opens) << one.owned;
+  }
+  t.stage.press("QuantityInput");
+  t.stage.type("101");
+  EXPECT_TRUE(t.stage.get<Button>("OpenPacks").disabled);
+  t.stage.press("Max");
+  t.game.profile->loadout_locked = true;
+  pack_page::open(t.game, "card_box_ssr");
+  t.stage.run();
+  EXPECT_TRUE(t.stage.get<Button>("OpenPacks").disabled);
 }
 
 TEST(NewMarks, what_comes_in_glows_until_it_was_looked_at) {

@@ -12,6 +12,7 @@
   X(defender_page)      \
   X(hero_stats_page)    \
   X(items_page)         \
+  X(pack_page)          \
   X(pause_menu)         \
   X(profile_slots_page) \
   X(settings_page)
