@@ -17,6 +17,7 @@ class HeroAssets;
 class OnlineClient;
 class PlayerProfile;
 class ProfileSlots;
+class SignIn;
 class UserSettings;
 struct Fight;
 
@@ -30,6 +31,7 @@ class Game : public Pages {
   std::shared_ptr<UserSettings> settings;
   std::shared_ptr<ProfileSlots> profile_slots;
   OnlineClient* online_client = nullptr;
+  SignIn* sign_in = nullptr;
   Item* base_menu = nullptr;                    // the camp, while the player is in it
   bool stage_loading = false;                   // a loading screen is up: keys rest
   bool dev_tools_enabled() const;               // nobody is signed in, and this is a developer's build

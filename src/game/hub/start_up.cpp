@@ -19,6 +19,7 @@
 #include "game/look/glass_tooltips.h"
 #include "game/look/ui_fonts.h"
 #include "game/online/online_client.h"
+#include "game/online/sign_in.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
 #include "game/settings/user_settings.h"
@@ -120,6 +121,7 @@ void furnish(Game& game) {
   game.add<DragScroll>();
   game.add<GameCursors>(game);
   game.online_client = &game.add<OnlineClient>(game);
+  game.sign_in = &game.add<SignIn>(game);
   watch_texts(game);
   tree.watch_keys(game, [&game](const InputEvent& event) { return keys::take(game, event); });
   game_canvas::keep_fitted(game, tree);
@@ -157,7 +159,11 @@ Task begin(Game& game) {
   if (edition().display) co_await next_frame();
 
   camp::open(game);
-  if (!trouble.empty()) save_trouble::tell(game, trouble);
+  const bool signs_in = plays && !edition().has("--skip-base");
+  bool server = false;
+  if (signs_in) server = co_await ServerAddress::find(game, game.online_client->address);
+  if (server) game.sign_in->begin();
+  else if (!trouble.empty()) save_trouble::tell(game, trouble);
   if (edition().display) co_await appear_part_by_part(game, *game.base_menu);
   if (screen) screen->game_ready = true;
   game.stage_loading = false;

@@ -1,5 +1,5 @@
 // Each tab adds its rows to a list that scrolls; "Apply" and "Back" stand below it.
-// Still to join: the tab of the account, and the colours of the battle's display while a run is on.
+// Still to join: the colours of the battle's display while a run is on.
 #include "game/lobby/settings_page.h"
 #include "base/edition.h"
 #include "base/maths.h"
@@ -16,6 +16,7 @@
 #include "game/look/settings_stepper.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
+#include "game/online/account_page.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
 #include "game/sound/game_audio.h"
@@ -312,9 +313,14 @@ Task after_leaving(Game& game) {
 
 // ---- the page ----
 
-struct Tab { const char* id; Text caption; void (*add_rows)(Game& game, Control& rows); };
+struct Tab { const char* id; Text caption; void (*add_rows)(Game& game, Control& rows); const char* icon; };
 const std::vector<Tab>& tabs() {
-  static const std::vector<Tab> all = {{"display", "Display", add_display}, {"sound", "Sound", add_sound}, {"gameplay", "Gameplay", add_gameplay}};
+  static const std::vector<Tab> all = {
+      {"display", "Display", add_display, "settings/display"},
+      {"sound", "Sound", add_sound, "settings/sound"},
+      {"gameplay", "Gameplay", add_gameplay, "settings/gameplay"},
+      {"account", "Account", nullptr, "base/account"},  // a page of its own within this one
+  };
   return all;
 }
 
@@ -323,7 +329,7 @@ void add_tabs(Game& game, Panel& body, const Tab& open_tab) {
   for (const Tab& tab : tabs()) {
     std::string id = tab.id;
     Button& button = named("SettingsTab_" + id, game.button(body, tab.caption, {37, y, 185, 50}, [&game, id] { open(game, id); }, 21));
-    button.icon = pictures::load("assets/ui/imagegen_v0769/settings/" + id + ".png");
+    button.icon = pictures::load("assets/ui/imagegen_v0769/" + std::string(tab.icon) + ".png");
     button.icon_width = 25;
     button.icon_gap = 12;
     if (&tab == &open_tab) warm_glass::select_button(button);
@@ -353,7 +359,8 @@ void open(Game& game, std::string id) {
   sheet(body, AREA);
   add_tabs(game, body, tab);
   game.heading(body, tab.caption, {278, 104, 490, 38}, 25);
-  tab.add_rows(game, list_on(body));
+  if (tab.add_rows) tab.add_rows(game, list_on(body));
+  else account_page::draw(game, body);
   add_ways_out(game, body);
   body.left.connect(game, [&game] { after_leaving(game); });
 }

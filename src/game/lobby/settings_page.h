@@ -7,7 +7,7 @@ class Game;
 
 namespace settings_page {
 
-void open(Game& game, std::string tab = "display");  // "display", "sound", "gameplay"
+void open(Game& game, std::string tab = "display");  // "display", "sound", "gameplay", "account"
 void set_ui_theme(Game& game, int place);            // in the order of ui_theme::IDS; open pages keep their colours
 
 }  // namespace settings_page

@@ -208,6 +208,7 @@ float field_margin(std::string_view kind) { return kind == "TextArea" ? 8 : 3; }
 
 void bright_field(TextField& field, float radius) {
   BoxStyle rest = surface(WHITE.alpha(0.88), BORDER, radius), writing = surface(WHITE.alpha(0.5), rgb(0xe9c98a), radius).rimmed(2);
+  rest.glass = writing.glass = false;  // it is paper: what lies behind the page would only stain it
   const float above = field_margin(field.kind());
   rest.margin = {above, 16, above, 16};
   cast_shadow(rest, Height::BUTTON);  // white on cream: its shadow is its edge

@@ -1,39 +1,65 @@
 #include "game/online/server_address.h"
 #include <cstdlib>
+#include <cstring>
 #include "base/edition.h"
 #include "base/frame.h"
 #include "base/json.h"
+#include "base/must.h"
 #include "base/text.h"
 #include "engine/net/http.h"
+#include "engine/system/page.h"
+#include "game/start/links.h"
 
 namespace {
 
-constexpr const char* PUBLIC_SERVER = "https://trelvo.example/api";  // set when the game is released
-constexpr const char* LOCAL_SERVERS[] = {"http://127.0.0.1:8765/api", "http://127.0.0.1:8790"};  // the first that answers
 constexpr double PROBE_SECONDS = 1.5;
 
 bool is_server(const http::Transfer& probe) {
   return probe.reply().ready() && probe.reply().value().result == http::Reply::DONE && json::read_object(probe.reply().value().body)["ok"].flag();
 }
 
-}  // namespace
-
-ServerAddress::ServerAddress() : base(edition().developer ? LOCAL_SERVERS[0] : PUBLIC_SERVER), found(!edition().developer) {
-  const char* chosen = std::getenv("ZOMBIE_ONLINE_URL");
-  if (!chosen || !*chosen) return;
-  base = chosen;
-  if (text::ends(base, "/")) base.pop_back();
-  found = true;
+// A browser's page may only speak to where it came from.
+std::string public_server() {
+  const std::string server = links::server();
+  if (!edition().web || !Page::current() || server.empty()) return server;
+  return Page::current()->run("location.origin").text() + "/api";
 }
 
+bool may_be_local() { return edition().developer && !edition().web; }
+
+}  // namespace
+
+ServerAddress::ServerAddress() : base(may_be_local() ? "" : public_server()), found(!base.empty()) {
+  const char* chosen = std::getenv("ZOMBIE_ONLINE_URL");
+  if (!chosen || !*chosen || edition().web) return;
+  base = chosen;
+  if (text::ends(base, "/")) base.pop_back();
+  found = is_private(base);
+  if (!found) journal::warn("ZOMBIE_ONLINE_URL has to begin with https://, but for a server on this machine");
+}
+
+bool ServerAddress::is_private(const std::string& address) {
+  if (text::begins(address, "https://")) return true;
+  for (const char* here : {"http://127.0.0.1:", "http://localhost:"}) {
+    if (!text::begins(address, here)) continue;
+    const std::string rest = address.substr(std::strlen(here)), port = rest.substr(0, rest.find('/'));
+    return text::is_whole(port) && text::to_whole(port) > 0;  // and no "127.0.0.1:1@elsewhere"
+  }
+  return false;
+}
+
+bool ServerAddress::possible() const { return found || (may_be_local() && base.empty()); }
+
 TaskOf<bool> ServerAddress::find(Object& /*owner*/, ServerAddress& address) {
+  if (!address.possible()) co_return false;
   if (address.found) co_return true;
+  const std::vector<std::string> servers = links::local_servers();
   std::vector<http::Transfer> probes;
-  for (const char* server : LOCAL_SERVERS) probes.push_back(http::send({.url = std::string(server) + "/health", .seconds = PROBE_SECONDS}));
+  for (const std::string& server : servers) probes.push_back(http::send({.url = server + "/health", .seconds = PROBE_SECONDS}));
   auto under_way = [&probes] { return std::any_of(probes.begin(), probes.end(), [](auto& probe) { return !probe.reply().ready(); }); };
   while (under_way() && !is_server(probes[0])) co_await next_frame();
   auto first = std::find_if(probes.begin(), probes.end(), is_server);
   address.found = first != probes.end();
-  if (address.found) address.base = LOCAL_SERVERS[first - probes.begin()];
+  if (address.found) address.base = servers[size_t(first - probes.begin())];
   co_return address.found;
 }

@@ -11,6 +11,8 @@ using Words = std::unordered_map<std::string, std::string>;
 constexpr const char* CARDS_TOO_FAST = "Card drops came too fast. Close this box (X) and keep playing; no need to retry.";
 const Words ENGLISH = {{"Too many card drops", CARDS_TOO_FAST}, {"Too many card drops for the Endless kills saved", CARDS_TOO_FAST}};
 
+constexpr const char *CANNOT = "ทำรายการนี้ไม่ได้", *LOCKED = "ด่านนี้ยังไม่ปลดล็อก", *ODD_RUN = "ข้อมูลรอบนี้ผิดปกติ";
+constexpr const char* DROPS_TOO_FAST = "การ์ดดรอปถี่เกินไป กดปิด (X) แล้วเล่นต่อได้เลย ไม่ต้องกดลองใหม่";
 constexpr const char* OTHERWISE = "ทำรายการไม่สำเร็จ ลองใหม่อีกครั้ง";
 const Words THAI = {
     {"Cannot connect to the server.", "เชื่อมต่อเซิร์ฟเวอร์ไม่ได้ ลองใหม่อีกครั้ง"},
@@ -19,10 +21,70 @@ const Words THAI = {
     {"Server is updating. Wait a moment and retry.", "เซิร์ฟเวอร์กำลังอัปเดต รอสักครู่แล้วลองใหม่"},
     {"Server rejected the request.", "เซิร์ฟเวอร์ไม่รับคำขอนี้ ลองใหม่อีกครั้ง"},
     {"Too many requests; retry later", "ส่งคำขอบ่อยเกินไป รอสักครู่แล้วลองใหม่"},
+    {"Storage unavailable", "เซิร์ฟเวอร์บันทึกไม่ได้ชั่วคราว ลองใหม่อีกครั้ง"},
+    {"Request too large", "ข้อมูลที่ส่งใหญ่เกินไป"},
     {"Profile changed; refresh and retry", "ข้อมูลบัญชีเปลี่ยน กดรีเฟรชแล้วลองใหม่"},
+    {"Invalid stored profile", "ข้อมูลบัญชีผิดปกติ กรุณาติดต่อทีมงาน"},
     {"Transaction produced invalid profile", "ทำรายการไม่สำเร็จ ข้อมูลบัญชีไม่ถูกต้อง กรุณาติดต่อทีมงาน"},
-    {"Operation not allowed", "ทำรายการนี้ไม่ได้"},
-};  // the other texts join here
+    {"Operation not allowed", CANNOT},
+    {"Social operation not allowed", CANNOT},
+    {"Not found", "ไม่พบข้อมูลที่ขอ"},
+
+    // ---- accounts ----
+    {"Sign in required", "กรุณาเข้าสู่ระบบใหม่"},
+    {"Invalid login", "ชื่อผู้ใช้หรือรหัสผ่านไม่ถูกต้อง"},
+    {"Username already exists", "ชื่อผู้ใช้นี้มีคนใช้แล้ว"},
+    {"Use a player account in the game", "ในเกมต้องใช้บัญชีผู้เล่น"},
+    {"Password must contain 12–128 characters", "รหัสผ่านต้องมี 12–128 ตัว"},
+    {"Username: 3–24 letters, numbers or underscore", "ชื่อผู้ใช้: ตัวอักษร ตัวเลข หรือ _ รวม 3–24 ตัว"},
+    {"This recovery code is wrong or has expired. Ask an admin for a new one.", "โค้ดผิดหรือหมดอายุแล้ว ขอโค้ดใหม่จากแอดมิน"},
+    {"Player not found", "ไม่พบผู้เล่นคนนี้"},
+
+    // ---- drops ----
+    {"Daily card drop limit reached", "วันนี้ได้การ์ดดรอปครบจำนวนแล้ว"},
+    {"Daily Endless loot limit reached", "วันนี้ได้ของจากโหมดไม่สิ้นสุดครบจำนวนแล้ว"},
+    {"Invalid card drop", "การ์ดใบนี้ดรอปจากมอนตัวนี้ไม่ได้"},
+    {"Monster cards drop in Endless after a win on that stage", "ต้องชนะด่านนี้ก่อน การ์ดมอนสเตอร์จึงจะดรอปในโหมดไม่สิ้นสุด"},
+    {"Too many card drops", DROPS_TOO_FAST},
+    {"Too many card drops for the Endless kills saved", DROPS_TOO_FAST},
+
+    // ---- runs ----
+    {"Hero not owned", "ยังไม่มีฮีโร่คนนี้"},
+    {"Stage locked", LOCKED},
+    {"Sector locked", LOCKED},
+    {"Invalid stage", "ไม่พบด่านนี้"},
+    {"Finish or abandon the active run first", "จบหรือออกจากรอบที่เล่นค้างอยู่ก่อน"},
+    {"Finish the active mission first", "จบภารกิจที่เล่นค้างอยู่ก่อน"},
+    {"No matching active run", "ไม่พบรอบนี้ (อาจหมดเวลาไปแล้ว)"},
+    {"Score already submitted", "รอบนี้บันทึกไปแล้ว"},
+    {"Invalid boss times", "เวลาที่สู้บอสผิดปกติ"},
+    {"Boss count outside bounds", "จำนวนบอสผิดปกติ"},
+    {"Kill count outside bounds", "จำนวนมอนที่กำจัดผิดปกติ"},
+    {"Invalid run duration", "เวลาที่เล่นผิดปกติ"},
+    {"Run completed too quickly", "รอบนี้จบเร็วผิดปกติ"},
+    {"Invalid run report", ODD_RUN},
+    {"Invalid score", ODD_RUN},
+    {"Invalid score timing", ODD_RUN},
+    {"Run rewards outside bounds", "รางวัลของรอบนี้ผิดปกติ"},
+    {"A damage test is already running", "มีการทดสอบดาเมจที่กำลังเล่นอยู่"},
+
+    // ---- items, guild, market ----
+    {"Insufficient cards", "การ์ดไม่พอ"},
+    {"Not enough items", "ของไม่พอ"},
+    {"Not enough items in this listing", "ของในรายการขายนี้ไม่พอ"},
+    {"Not enough selected food", "อาหารที่เลือกไว้ไม่พอ"},
+    {"Two free equipment slots required", "ต้องมีช่องอุปกรณ์ว่าง 2 ช่อง"},
+    {"Leave your current guild first", "ออกจากกิลด์ปัจจุบันก่อน"},
+    {"Invalid guild name or icon", "ชื่อหรือไอคอนกิลด์ใช้ไม่ได้"},
+    {"Keep at least one of each boss part", "ต้องเหลือชิ้นส่วนบอสไว้อย่างน้อยอย่างละ 1 ชิ้น"},
+    {"This material cannot be sold", "วัตถุดิบนี้ขายไม่ได้"},
+    {"This listing belongs to another player", "รายการขายนี้เป็นของผู้เล่นคนอื่น"},
+    {"Legacy listing must be bought as a whole stack", "รายการขายแบบเก่าต้องซื้อทั้งกอง"},
+    {"Listing time must be 3, 12 or 24 hours", "ตั้งเวลาขายได้ 3, 12 หรือ 24 ชั่วโมง"},
+    {"Listing total must exceed 10 Cash", "ราคารวมต้องมากกว่า 10 แคช"},
+    {"Price must be an integer from 1–1000000 Cash", "ราคาต้องเป็นจำนวนเต็ม 1–1,000,000 แคช"},
+    {"Quantity must be 1–1000", "จำนวนต้องอยู่ระหว่าง 1–1,000"},
+};
 
 // A translation that still holds two English words is none.
 bool is_thai(const std::string& words) {

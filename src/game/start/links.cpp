@@ -15,5 +15,15 @@ std::string site_name() {
 std::string community() { return named("community"); }
 std::string social_page() { return named("social_page"); }
 std::string newest_patch(bool android) { return named(android ? "android_patch" : "windows_patch"); }
+std::string terms() { return named("terms"); }
+std::string privacy() { return named("privacy"); }
+std::string account_deletion() { return named("account_deletion"); }
+
+std::string server() { return named("server"); }
+std::vector<std::string> local_servers() {
+  std::vector<std::string> all;
+  for (const Value& address : package::document("data/build.json")["links"]["local_servers"].items()) all.push_back(address.text());
+  return all;
+}
 
 }  // namespace links

@@ -1,0 +1,41 @@
+#include "game/online/account_file.h"
+#include "base/edition.h"
+#include "base/hashes.h"
+#include "base/must.h"
+#include "base/settings_file.h"
+
+namespace account_file {
+namespace {
+
+constexpr const char *SESSION = "online_session.cfg", *SECTION = "online";
+constexpr size_t DEVICE_BYTES = 16;
+
+}  // namespace
+
+Value read() {
+  SettingsFile file;
+  if (!edition().test_mode) file.load(files::user(SESSION));
+  const Value& all = file.section(SECTION);
+  return all.kind() == Value::DICT ? all : Value::dict();
+}
+
+void keep(const Value& changes) {
+  if (edition().test_mode) return;
+  SettingsFile file;
+  file.load(files::user(SESSION));
+  for (const auto& [name, value] : changes.entries()) {
+    if (value.is_none()) file.erase(SECTION, name);
+    else file.set(SECTION, name, value);
+  }
+  if (!file.save(files::user(SESSION), files::Rights::OWNER)) journal::warn("Who is signed in could not be written down");
+}
+
+std::string device() {
+  std::string known = read()["device"].text();
+  if (known.size() == 2 * DEVICE_BYTES) return known;
+  known = hashes::secret_hex(DEVICE_BYTES);
+  keep(dict_of("device", known));
+  return known;
+}
+
+}  // namespace account_file

@@ -1,0 +1,13 @@
+// Who was signed in on this device, and how they get back in. The file holds a token and the key of the device's guest: only
+// its owner can read it, and what it says is shown and logged nowhere.
+#pragma once
+#include <string>
+#include "base/value.h"
+
+namespace account_file {
+
+Value read();                       // by name; empty when nobody has signed in yet
+void keep(const Value& changes);    // the rest stays; a name without a value is forgotten
+std::string device();               // what the server knows this device by; made when it is first asked for
+
+}  // namespace account_file

@@ -1,0 +1,270 @@
+#include "game/online/first_setup_page.h"
+#include "base/package.h"
+#include "base/text.h"
+#include "engine/controls/scroll.h"
+#include "engine/system/window.h"
+#include "game/hub/game.h"
+#include "game/look/paper.h"
+#include "game/online/first_setup.h"
+#include "game/online/sign_in.h"
+#include "game/online/sign_in_look.h"
+#include "game/run/journey.h"
+#include "game/settings/user_settings.h"
+#include "game/start/links.h"
+
+namespace first_setup_page {
+namespace {
+
+using namespace sign_in_look;
+
+constexpr float WIDE = 940, EDGE = 32, HALF = 424, RIGHT = WIDE - EDGE - HALF;
+constexpr float HEAD = 96, TERMS = 262, FIELDS = 118, FOOT = 112;
+constexpr int LONGEST_NAME = 16;
+
+// ---- the country ----
+
+DropDown& country_field(Game& game, Node& parent, const Value& account, Vec2 at, float wide) {
+  game.label(parent, both("Country", "ประเทศ"), {at, Vec2(wide, 22)}, 15, Game::INK_MUTED);
+  std::string chosen = account["country"].text();
+  if (chosen.empty()) chosen = account["country_guess"].text();
+  if (chosen.empty()) chosen = "TH";
+  std::vector<DropDown::Entry> entries;
+  int place = 0;
+  for (const Value& country : first_setup::countries().items()) {
+    const std::string code = country["code"].text();
+    if (code == chosen) place = int(entries.size());
+    entries.push_back({exact(first_setup::country_name(code) + "  (" + code + ")"), code});
+  }
+  DropDown& list = named("SetupCountry", parent.add<DropDown>(std::move(entries), place));
+  list.place({at.x, at.y + 24, wide, 50});
+  list.text_size = 18;
+  list.ellipsis = true;
+  list.asks_for_room = false;
+  Label& hint = game.label(parent, both("From your IP; change it if wrong. Used for country rankings.", "เดาจาก IP ของคุณ ผิดก็เปลี่ยนได้ ใช้ทำอันดับรายประเทศ"), {at.x, at.y + 78, wide, 20}, 13, Game::INK_MUTED);
+  hint.clipped = true;
+  return list;
+}
+
+// ---- the name ----
+
+struct Reason { const char *code, *english, *thai; };
+constexpr Reason REASONS[] = {
+    {"empty", "Enter a name.", "ใส่ชื่อ"},
+    {"too_short", "Too short (at least 2 letters).", "ชื่อสั้นไป (อย่างน้อย 2 ตัว)"},
+    {"too_long", "Too long: Thai 16 / other 10 letters.", "ยาวไป: ไทย 16 ตัว / อังกฤษ 10 ตัว"},
+    {"characters", "Letters, numbers, space, _ - . only (no emoji).", "ใช้ได้แค่ตัวอักษร ตัวเลข เว้นวรรค _ - . (ไม่มีอีโมจิ)"},
+    {"reserved", "This name is reserved.", "ชื่อนี้สงวนไว้"},
+    {"taken", "Someone already has this name.", "ชื่อนี้มีคนใช้แล้ว"},
+};
+
+Text reason_of(const Value& reply) {
+  const std::string code = reply["reason"].text();
+  for (const Reason& reason : REASONS) if (code == reason.code) return both(reason.english, reason.thai);
+  return exact(reply["message"].text(code));
+}
+
+Text pick_another() { return both("Pick another name first.", "เปลี่ยนชื่อก่อน ชื่อนี้ใช้ไม่ได้"); }
+
+// Is the name free? Asked while the player writes, after each pause.
+class NameField : public Control {
+ public:
+  NameField(Game& game, const std::string& name) : game_(game) {
+    game.label(*this, both("In-game name (other players see it)", "ชื่อในเกม (คนอื่นจะเห็นชื่อนี้)"), {0, 0, HALF, 22}, 15, Game::INK_MUTED);
+    field_ = &named("SetupName", field(*this, both("Your name", "ตั้งชื่อของคุณ"), {0, 24, HALF, 50}));
+    field_->most = LONGEST_NAME;
+    field_->set_text(name);
+    status_ = &named("SetupNameStatus", game.label(*this, Text(), {0, 76, HALF, 22}, 14, Game::INK_MUTED));
+    field_->edited.connect([this](const std::string&) { ask_soon(); });
+    if (!name.empty()) ask_soon();
+    else status_->text = both("2-16 letters (Thai) or 2-10 (other), no one else may have it", "ไทย 2-16 ตัว / อังกฤษ 2-10 ตัว ห้ามซ้ำกับคนอื่น");
+  }
+  TextField& field_control() const { return *field_; }
+  std::string name_written() const { return text::trim(field_->text()); }
+  bool usable() const { return usable_; }
+  bool checking() const { return checking_; }
+  Signal<> found_usable;
+
+ private:
+  void ask_soon() {
+    constexpr double PAUSE = 0.45;
+    checking_ = true;
+    say(both("Checking...", "กำลังเช็กชื่อ..."), Game::INK_MUTED);
+    if (timer_) stop_timer(timer_);
+    timer_ = after(*this, PAUSE, [this] { check(); });
+  }
+
+  Task check() {
+    timer_ = 0;
+    const std::string asked = name_written();
+    Value reply = co_await first_setup::check_name(game_, asked);
+    if (asked != name_written()) co_return;  // there is a later one
+    const bool free = reply["ok"].flag();
+    usable_ = free || reply.has("error");    // when nobody can say, the server says so in the end
+    checking_ = false;
+    if (reply.has("error")) say(Text(), Game::INK_MUTED);
+    else if (free) say(both("This name is free", "ชื่อนี้ใช้ได้"), inked(GOOD));
+    else say(reason_of(reply), inked(WRONG));
+    if (usable_) found_usable.emit();
+  }
+
+  void say(Text words, Color ink) {
+    status_->text = std::move(words);
+    status_->ink = ink;
+  }
+
+  Game& game_;
+  TextField* field_;
+  Label* status_;
+  int timer_ = 0;
+  bool usable_ = true, checking_ = false;
+};
+
+// ---- the terms ----
+
+Text terms_and_privacy() {
+  std::string all;
+  for (const Value& section : package::document("data/terms.json")[locale::thai() ? "th" : "en"].items()) {
+    if (!all.empty()) all += "\n\n";
+    all += section["title"].text();
+    for (const Value& point : section["points"].items()) all += "\n• " + point.text();
+  }
+  return exact(text::replace(all, "%s", links::account_deletion()));
+}
+
+CheckBox& add_terms(Game& game, Panel& body, const Value& account, float y) {
+  constexpr float HIGH = 206, BAR = 14;
+  Panel& paper = named("SetupTerms", sheet(body, {EDGE, y, WIDE - 2 * EDGE, HIGH}, 14));
+  Scroll& scroll = paper.add<Scroll>();
+  scroll.place({20, 10, paper.size.x - 28, HIGH - 20});
+  Label& words = game.label(scroll.content(), terms_and_privacy(), {0, 0, scroll.size.x - BAR - 12, 0}, 15, inked(rgb(0x4d5458)));
+  words.wrap = true;
+  words.size.y = words.minimum().y;
+  scroll.content().size = words.size;
+
+  const float row = y + HIGH + 8;
+  CheckBox& accept = named("SetupAccept", tick_box(body, both("I have read and accept both", "ฉันอ่านและยอมรับทั้งสองข้อ"), false, {EDGE - 4, row, 330, 40}));
+  struct Page { const char* name; Text caption; std::string address; float x, wide; };
+  const Page pages[] = {
+      {"SetupTermsLink", both("Full Terms of Service", "ข้อตกลงฉบับเต็ม"), account["terms_url"].text(links::terms()), WIDE - EDGE - 370, 190},
+      {"SetupPrivacyLink", both("Privacy Policy", "นโยบายความเป็นส่วนตัว"), account["privacy_url"].text(links::privacy()), WIDE - EDGE - 180, 180},
+  };
+  for (const Page& page : pages) named(page.name, link(game, body, page.caption, {page.x, row, page.wide, 40}, [address = page.address] { machine::open_url(address); }));
+  return accept;
+}
+
+// ---- entering ----
+
+// What stands on the page; each part only while it is owed.
+struct Parts {
+  Value account;
+  CheckBox* accept = nullptr;
+  NameField* name = nullptr;
+  DropDown* country = nullptr;
+  Label* note = nullptr;
+  Button* enter = nullptr;
+};
+
+// What is done is not asked for again, but the terms: a name that was refused must not make them lost.
+TaskOf<Value> send(Panel& /*body*/, Game& game, Parts parts) {
+  Value reply = parts.account;
+  if (parts.accept) {
+    const std::string version = reply["terms_version"].text();
+    reply = co_await first_setup::accept_terms(game, version);
+  }
+  if (parts.name && !reply.has("error") && reply["setup"].lists("name")) {
+    const std::string name = parts.name->name_written();
+    reply = co_await first_setup::choose_name(game, name);
+  }
+  if (parts.country && !reply.has("error") && reply["setup"].lists("country")) {
+    const std::string code = parts.country->value().text();
+    reply = co_await first_setup::choose_country(game, code);
+    if (!reply.has("error")) game.settings->set_language(text::upper(code) == "TH" ? "th" : "en");
+  }
+  co_return reply;
+}
+
+Task enter(Panel& body, Game& game, Parts parts) {
+  constexpr double LONGEST_CHECK = 5;
+  Label& note = *parts.note;
+  if (parts.accept && !parts.accept->on()) {
+    tell(note, both("Tick to accept the terms first.", "ติ๊กยอมรับข้อตกลงก่อน จึงจะเข้าเกมได้"));
+    co_return;
+  }
+  parts.enter->disabled = true;
+  if (parts.name && parts.name->checking()) tell(note, both("Checking the name...", "กำลังเช็กชื่อ..."), Game::INK_MUTED);
+  for (double waited = 0; parts.name && parts.name->checking() && waited < LONGEST_CHECK; waited += 0.1) co_await seconds(0.1);
+  tell(note, Text());
+  if (parts.name && !parts.name->usable()) {
+    tell(note, pick_another());
+    parts.enter->disabled = false;
+    co_return;
+  }
+  Value reply = co_await send(body, game, parts);
+  if (!reply.has("error")) {
+    at_frame_end(game, [&game, reply] { open(game, reply); });
+    co_return;
+  }
+  tell(note, exact(reply["error"].text()));
+  parts.enter->disabled = false;
+}
+
+}  // namespace
+
+void open(Game& game, const Value& account) {
+  const Value& owed = account["setup"];
+  if (owed.empty()) {
+    game.close_modal();
+    journey::show_base(game);
+    return;
+  }
+  const bool terms = owed.lists("terms"), name = owed.lists("name"), country = owed.lists("country");
+  if (name && account["display_name"].text().empty()) game.sign_in->take_name("");
+
+  Panel& body = named(NAME, game.open_modal(exact("WELCOME"), HEAD + (terms ? TERMS : 0) + (name || country ? FIELDS : 0) + FOOT, WIDE));
+  stand_alone(game, body);
+  game.picture(body, LOGO, {EDGE - 6, 12, 78, 74});
+  game.heading(body, both("Welcome to Trelvo!", "ยินดีต้อนรับสู่ Trelvo!"), {EDGE + 84, 24, 600, 48}, 28).aligned(Across::LEFT);
+
+  Parts parts{.account = account};
+  float y = HEAD;
+  if (terms) {
+    parts.accept = &add_terms(game, body, account, y);
+    y += TERMS;
+  }
+  if (name) {
+    parts.name = &body.add<NameField>(game, account["display_name"].text());
+    parts.name->place({EDGE, y, HALF, FIELDS - 16});
+  }
+  if (country) parts.country = &country_field(game, body, account, {name ? RIGHT : EDGE, y}, HALF);
+  if (name || country) y += FIELDS;
+  parts.note = &note(game, body, "SetupError", {EDGE, y - 6, WIDE - 2 * EDGE, 26});
+  parts.enter = &named("SetupEnter", game.button(body, both("Enter the game", "เข้าเกม"), {EDGE, y + 26, WIDE - 2 * EDGE, 58}, {}, 24));
+  warm_glass::gold_button(*parts.enter);
+  parts.enter->pressed.connect([&game, &body, parts] { enter(body, game, parts); });
+  if (!parts.name) return;
+  parts.name->field_control().submitted.connect([enter = parts.enter](const std::string&) { enter->press(); });
+  parts.name->found_usable.connect([note = parts.note] { if (*note->text == pick_another()) tell(*note, Text()); });
+}
+
+namespace {
+
+Task save_country(Label& note, Game& game, std::string code, Action back) {
+  Value reply = co_await first_setup::choose_country(game, code);
+  if (reply.has("error")) tell(note, exact(reply["error"].text()));
+  else at_frame_end(game, back);
+}
+
+}  // namespace
+
+void change_country(Game& game, const Value& account, Action back) {
+  constexpr Vec2 SIZE{560, 300};
+  Panel& body = named("ChangeCountry", game.open_modal(both("COUNTRY", "ประเทศ"), SIZE.y, SIZE.x));
+  DropDown& list = country_field(game, body, account, {EDGE, 80}, SIZE.x - 2 * EDGE);
+  Label& problem = note(game, body, "CountryError", {EDGE, 186, SIZE.x - 2 * EDGE, 26});
+  Button& save = named("CountrySave", button(game, body, both("Save", "บันทึก"), {EDGE, 220, SIZE.x - 2 * EDGE, 54}, [&game, &list, &problem, back] {
+    save_country(problem, game, list.value().text(), back);
+  }, 21));
+  warm_glass::gold_button(save);
+}
+
+}  // namespace first_setup_page

@@ -1,0 +1,20 @@
+// Playing without an account of one's own: the server makes a guest, whose key stays on this device. Nobody may lose their old
+// guest by pressing "Guest" once more, so whatever could begin a new one asks first.
+#pragma once
+#include <string>
+#include "base/task.h"
+#include "base/value.h"
+
+class SignIn;
+
+namespace guest_account {
+
+Task play(SignIn& sign_in);
+
+// For the account file: this device's guest has another way in now.
+void note_linked(Value& changes, const std::string& player, const std::string& method, const std::string& uid);
+
+// Would a new account leave this device's guest behind, without the player knowing?
+bool may_be_left_behind();
+
+}  // namespace guest_account

@@ -1,0 +1,282 @@
+#include "game/online/sign_in.h"
+#include "game/hub/active_hero.h"
+#include "game/hub/game.h"
+#include "game/look/question.h"
+#include "game/online/account_file.h"
+#include "game/online/first_setup.h"
+#include "game/online/guest_account.h"
+#include "game/online/linked_accounts.h"
+#include "game/online/offline_test.h"
+#include "game/online/online_client.h"
+#include "game/online/server_words.h"
+#include "game/online/sign_in_look.h"
+#include "game/online/sign_in_page.h"
+#include "game/online/sign_in_questions.h"
+#include "game/rules/player_profile.h"
+#include "game/run/journey.h"
+#include "game/settings/user_settings.h"
+#include "game/start/web_extra.h"
+
+namespace {
+
+constexpr int64_t NOT_SIGNED_IN = 401;
+constexpr const char* ELSEWHERE = "Signed in on another screen";
+constexpr double GOODBYE = 4;  // seconds: nobody waits longer to be signed out
+
+Text in_words(const Value& reply) { return exact(server_words::friendly(reply["error"].text())); }
+
+}  // namespace
+
+SignIn::SignIn(Game& game) : stay(account_file::read()["stay"].flag()), game_(game) {
+  name = "SignIn";
+}
+
+OnlineClient& SignIn::client() const { return *game_.online_client; }
+bool SignIn::busy() const { return ways_ > 0 || client().busy(); }
+
+// ---- what the player reads ----
+
+void SignIn::say(Text words) {
+  if (sign_in_page::say(game_, words)) return;
+  if (client().connected()) notice(game_, both("ACCOUNT", "บัญชี"), words);
+  else message_ = words;
+}
+
+Text SignIn::take_message() { return std::exchange(message_, Text()); }
+
+// ---- the start of the game ----
+
+Task SignIn::begin() {
+  sign_in_look::cover(game_);
+  bool in = co_await resume();
+  if (!in) open_page();
+}
+
+void SignIn::open_page() { sign_in_page::open(game_); }
+
+TaskOf<bool> SignIn::resume() {
+  Way way(*this);
+  const std::string code = linked_accounts::code_in_address(*this);
+  if (!code.empty()) {
+    const Value payload = dict_of("code", code);
+    Value reply = co_await ask_in("/auth/redeem", payload);
+    bool in = co_await let_in(reply);
+    co_return in;
+  }
+  const Value known = account_file::read();
+  if (known["signed_out"].flag() || known["endpoint"].text() != client().address.base) co_return false;
+  if (known.has("token")) {
+    bool in = co_await resume_by_token(known);
+    if (in || !message_.empty()) co_return in;
+  }
+  if (!known.has("guest_key") || account_file::read()["signed_out"].flag()) co_return false;
+  const Value payload = dict_of("key", known["guest_key"]);
+  Value reply = co_await ask_in("/auth/guest", payload);
+  if (reply.has("error")) co_return false;
+  bool in = co_await let_in(reply, ASKED_FIRST);
+  co_return in;
+}
+
+// Only a token that the server refuses is given up. When it cannot be asked, the player is told, and the next start tries again.
+TaskOf<bool> SignIn::resume_by_token(Value known) {
+  client().token = known["token"].text();
+  Value profile = co_await record();
+  if (!profile.has("error")) {
+    bool in = co_await go_in(known, profile, ASKED_FIRST, false);
+    co_return in;
+  }
+  client().token.clear();
+  if (profile["error"].text() == ELSEWHERE) {
+    account_file::keep(dict_of("token", Value(), "signed_out", true));
+    message_ = both("Someone signed in with this ID on another screen.", "มีคนเข้าสู่ระบบด้วยไอดีนี้จากเครื่องอื่น");
+  } else if (profile["http_status"].whole() != NOT_SIGNED_IN) {
+    message_ = in_words(profile);
+  }
+  co_return false;
+}
+
+// ---- ways in ----
+
+TaskOf<bool> SignIn::reach_server() {
+  OnlineClient::Turn turn(client());
+  bool found = co_await ServerAddress::find(*this, client().address);
+  if (!found) say(both("Start ./server first, then press again.", "เปิด ./server ก่อน แล้วกดอีกครั้ง"));
+  co_return found;
+}
+
+TaskOf<Value> SignIn::ask(std::string path, Value payload) {
+  OnlineClient::Turn turn(client());
+  Value reply = co_await client().post(path, payload);
+  co_return reply;
+}
+
+TaskOf<Value> SignIn::ask_in(std::string path, Value payload) {
+  payload.set("stay", stay);
+  return ask(std::move(path), std::move(payload));
+}
+
+Task SignIn::take_way(std::string path, Value payload) {
+  if (busy()) co_return;
+  Way way(*this);
+  bool there = co_await reach_server();
+  if (!there) co_return;
+  Value reply = co_await ask_in(path, payload);
+  co_await let_in(reply);
+}
+
+Task SignIn::with_password(std::string username, std::string password) { return take_way("/auth/login", dict_of("username", username, "password", password)); }
+Task SignIn::with_new_account(std::string username, std::string password, std::string email) { return take_way("/auth/register", dict_of("username", username, "password", password, "email", email)); }
+Task SignIn::with_recovery_code(std::string code) { return take_way("/auth/recover", dict_of("code", code)); }
+
+Task SignIn::as_guest() { return guest_account::play(*this); }
+Task SignIn::with_provider(std::string provider) { return linked_accounts::sign_in(*this, provider); }
+
+// ---- from the server's "yes" to the camp ----
+
+TaskOf<Value> SignIn::record() {
+  OnlineClient::Turn turn(client());
+  Value reply = co_await client().get("/profile");
+  co_return reply;
+}
+
+TaskOf<bool> SignIn::let_in(Value reply, Greeting greeting) {
+  if (reply.has("error")) {
+    say(in_words(reply));
+    co_return false;
+  }
+  client().token = reply["token"].text();
+  Value profile = co_await record();
+  if (profile.has("error")) {
+    client().token.clear();
+    say(in_words(profile));
+    co_return false;
+  }
+  bool in = co_await go_in(reply, profile, greeting, true);
+  co_return in;
+}
+
+TaskOf<bool> SignIn::go_in(Value who, Value profile, Greeting greeting, bool anew) {
+  kind = who["kind"].text("password");
+  if (greeting == ASKED_FIRST) {
+    Value info = co_await account();
+    bool goes_on = co_await sign_in_questions::remembered(game_, profile["state"], info, kind);
+    if (!goes_on) {
+      co_await log_out();
+      co_return false;
+    }
+  }
+  bool free = co_await claim_device();
+  if (!free) {
+    co_await log_out();
+    if (greeting == AT_ONCE) open_page();
+    co_return false;
+  }
+  if (anew) remember(who);
+  uid = who["uid"].text(uid);
+  token_ = client().token;
+  client().player_id = who["player_id"].text();
+  const Value state = profile["state"];
+  co_await web_extra::wait_for_profile(game_, state);
+  start(profile);
+  co_return true;
+}
+
+// One device a player. False: somebody plays elsewhere, and shall not be disturbed.
+TaskOf<bool> SignIn::claim_device() {
+  Value claim = dict_of("device", account_file::device());
+  Value reply = co_await ask("/auth/claim", claim);
+  if (reply.has("error") || reply["others"].whole() <= 0) co_return true;
+  bool here = co_await sign_in_questions::ask_takeover(game_);
+  if (!here) co_return false;
+  claim.set("force", true);
+  co_await ask("/auth/claim", claim);
+  co_return true;
+}
+
+void SignIn::remember(const Value& who) {
+  const std::string id = who["player_id"].text();
+  Value changes = dict_of("player_id", id, "kind", kind, "endpoint", client().address.base, "signed_out", !stay, "stay", stay);
+  changes.set("token", stay ? who["token"] : Value());
+  if (who.has("guest_key")) {
+    changes.set("guest_key", who["guest_key"]);
+    changes.set("guest_player", id);
+  } else if (!guest() && account_file::read()["guest_player"].text() == id) {  // this device's guest, by another way
+    guest_account::note_linked(changes, id, kind, who["uid"].text());
+  }
+  account_file::keep(changes);
+}
+
+void SignIn::start(const Value& profile) {
+  offline_test::end(game_);
+  client().signed_out.connect(*this, [this](bool elsewhere) { signed_out(elsewhere); });
+  client().setup_owed.connect(*this, [this] { first_setup::check(game_); });
+  client().sign_in(token_, client().player_id, profile);
+  game_.content.set("active_hero_id", game_.content["documents"]["heroes"]["active_hero_id"].id());
+  active_hero::choose_saved(game_);
+  active_hero::refresh(game_);
+  active_hero::ensure_pictures(game_);
+  game_.close_modal();
+  journey::show_base(game_);
+  at_frame_end(*this, [this] { first_setup::check(game_); });
+}
+
+// ---- out ----
+
+Task SignIn::log_out() {
+  account_file::keep(dict_of("token", Value(), "signed_out", true));
+  const double usual = std::exchange(client().patience, GOODBYE);
+  const Value nothing = Value::dict();
+  co_await ask("/auth/logout", nothing);
+  client().token.clear();
+  client().patience = usual;
+}
+
+Task SignIn::sign_out() {
+  if (busy()) co_return;
+  Way way(*this);
+  co_await log_out();
+  restart();
+}
+
+// By the server: what was under way has ended already.
+void SignIn::signed_out(bool elsewhere) {
+  if (account_file::read()["token"].text() == token_) account_file::keep(dict_of("token", Value(), "signed_out", true));
+  sign_in_questions::signed_out(game_, elsewhere, [this] { restart(); });
+}
+
+void SignIn::restart() {
+  if (game_.settings->saving_held()) game_.settings->keep();
+  game_.tree().change_scene([]() -> Own<Item> { return make<Game>(); });
+}
+
+// ---- what the server says ----
+
+TaskOf<Value> SignIn::options() {
+  constexpr int TRIES = 2;
+  for (int i = 0; i < TRIES && client().address.found; i++) {
+    Value reply = co_await client().get("/auth/options");
+    if (!reply.has("error")) co_return reply;
+  }
+  co_return client().address.found ? dict_of("google", true, "guest", true) : Value::dict();
+}
+
+TaskOf<Value> SignIn::forgot_password(std::string email) {
+  const Value payload = dict_of("email", email);
+  Value reply = co_await client().post("/auth/forgot", payload);
+  co_return reply;
+}
+
+TaskOf<Value> SignIn::account() {
+  Value reply = co_await client().get("/auth/me");
+  if (reply.has("error")) co_return reply;
+  uid = reply["uid"].text(uid);
+  if (!reply["display_name"].text().empty()) take_name(reply["display_name"].text());
+  co_return reply;
+}
+
+void SignIn::take_name(const std::string& called) {
+  if (called == game_.settings->player_name) return;
+  game_.settings->player_name = called;
+  game_.settings->save();
+  if (Label* shown = game_.base_menu ? game_.base_menu->find<Label>("PlayerName") : nullptr) shown->text = called.empty() ? Text("Name") : exact(called);
+}

@@ -1,0 +1,132 @@
+#include "game/online/sign_in_look.h"
+#include "base/edition.h"
+#include "base/module_state.h"
+#include "engine/system/page.h"
+#include "engine/system/window.h"
+#include "game/look/by_day.h"
+#include "game/look/menu_icons.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
+#include "game/start/startup_loading.h"
+
+namespace sign_in_look {
+namespace {
+
+constexpr const char* USUAL_PICTURE = "assets/ui/loading/loading_janejoy.png";
+constexpr Rect PICTURE{0, -64, 1536, 864};  // larger than the page, and to the right: its heroes stand free of the frame
+constexpr float LEFT = 44, UI_SCALE = float(Pages::UI_SCALE);
+
+struct Chosen { std::string picture; };
+ModuleState<Chosen> chosen;
+
+// That of the loading screen, which may just be leaving. It stays until the game ends.
+const std::string& picture_for(Tree& tree) {
+  if (!chosen->picture.empty()) return chosen->picture;
+  if (auto* screen = tree.root().child<StartupLoading>(StartupLoading::START)) chosen->picture = screen->scene()["art"].text();
+  if (!pictures::has(chosen->picture)) chosen->picture = USUAL_PICTURE;
+  return chosen->picture;
+}
+
+// Over the camp and beneath the frame, whose glass looks at it.
+void lay_picture(Pages& game) {
+  for (const char* gone : {"MenuBackdropCopy", "MenuBackdrop"}) if (Item* item = game.modal->child<Item>(gone)) item->visible = false;
+  Control& ground = named("SignInPicture", game.modal->add<Control>());
+  ground.cover_parent();
+  ground.clips = true;
+  ground.pointer = Pointer::STOP;
+  PictureArea& picture = ground.add<PictureArea>(pictures::load(picture_for(game.tree())), Canvas::COVER);
+  picture.place(PICTURE);
+  warm_glass::look_through(ground, warm_glass::Behind::PAGE);
+  ground.put_after(*game.modal->child<Item>("MenuBackdrop"));
+}
+
+// A browser goes back to the site's front page.
+void leave_game() {
+  if (edition().web && Page::current()) Page::current()->run("location.href = '/'");
+  else machine::quit();
+}
+
+}  // namespace
+
+void stand_alone(Pages& game, Panel& body) {
+  for (const auto& child : body.children()) if (Item* item = child->as_item()) item->visible = false;
+  if (game.tree().focus()) game.tree().set_focus(nullptr);
+  game.login_gate = true;
+}
+
+Panel& over_picture(Pages& game, const char* title, Vec2 size) {
+  Panel& body = game.open_modal(exact(title), size.y, size.x);
+  stand_alone(game, body);
+  lay_picture(game);
+  body.position.x = (LEFT - Pages::CANVAS.x * (1 - UI_SCALE) / 2) / UI_SCALE;
+  BoxStyle style = body.style;
+  style.fill = style.fill.alpha(0.95);
+  body.style = style;
+  return body;
+}
+
+void cover(Pages& game) { over_picture(game, "LOGIN", {540, 600}).visible = false; }
+
+void add_quit(Pages& game, Node& parent, Vec2 at) {
+  Button& quit = named("LoginQuit", button(game, parent, "X", {at, Vec2(44, 40)}, leave_game));
+  quit.tip = both("Quit the game", "ออกจากเกม");
+}
+
+Button& button(Pages& game, Node& parent, Text caption, Rect at, Action pressed, int size) {
+  const bool sign = caption.words() == "X";
+  Button& made = game.button(parent, std::move(caption), at, {}, size);
+  if (!sign) made.icon = Picture();
+  made.pressed.connect([pressed = std::move(pressed)] { pressed(); });
+  return made;
+}
+
+Button& link(Pages& game, Node& parent, Text words, Rect at, Action pressed) {
+  Button& made = button(game, parent, std::move(words), at, std::move(pressed), 16);
+  warm_glass::color_button(made, BoxStyle::flat(CLEAR));
+  for (Look look : ALL_LOOKS) made.set_ink(look, inked(look == Look::NORMAL ? rgb(0x9a6a12) : rgb(0x6f4a06)));
+  return made;
+}
+
+TextField& field(Node& parent, Text hint, Rect at, bool secret) {
+  TextField& made = parent.add<TextField>(std::move(hint));
+  made.place(at);
+  made.text_size = 18;
+  made.secret = secret;
+  warm_glass::bright_field(made);
+  return made;
+}
+
+CheckBox& tick_box(Node& parent, Text words, bool on, Rect at) {
+  CheckBox& made = parent.add<CheckBox>(std::move(words), on);
+  made.place(at);
+  made.text_size = 17;
+  for (Look look : ALL_LOOKS) {
+    BoxStyle plain = BoxStyle::flat(CLEAR);
+    plain.margin = {4, 8, 4, 8};
+    made.set_style(look, plain);
+  }
+  return made;
+}
+
+Label& note(Pages& game, Node& parent, std::string name, Rect at) {
+  Label& made = named(std::move(name), game.label(parent, Text(), at, 16, inked(WRONG))).aligned(Across::CENTRE);
+  made.wrap = true;
+  return made;
+}
+
+void tell(Label& note, Text words, Color ink) {
+  note.ink = inked(ink);
+  note.text = std::move(words);
+  thai_wrap::fit(note, 16, 12, 2);
+}
+
+void divider(Pages& game, Node& parent, Text words, Rect at) {
+  const float width = text_width(words, ui_fonts::regular(), 15), side = (at.width - width) / 2 - 14, middle = at.y + at.height / 2;
+  game.label(parent, std::move(words), at, 15, Pages::INK_MUTED).aligned(Across::CENTRE);
+  for (float x : {at.x, at.x + at.width - side}) {
+    ColorArea& rule = parent.add<ColorArea>(inked(rgb(0x697277)).alpha(0.35));
+    rule.place({x, middle - 0.75f, side, 1.5f});
+  }
+}
+
+}  // namespace sign_in_look

@@ -1,0 +1,324 @@
+// Ways in and out, against a real server: what a player presses, reads and finds again at the next start.
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include "base/edition.h"
+#include "base/files.h"
+#include "base/text.h"
+#include "engine/controls/field.h"
+#include "engine/system/window.h"
+#include "game/hub/game.h"
+#include "game/lobby/settings_page.h"
+#include "game/online/account_file.h"
+#include "game/online/confirmation_code.h"
+#include "game/online/online_client.h"
+#include "game/online/sign_in.h"
+#include "game/rules/player_profile.h"
+#include "game/settings/user_settings.h"
+#include "game/start/startup_loading.h"
+#include "rules/fixture.h"
+#include "server/accounts.h"
+#include "server/first_setup.h"
+#include "server/stand_in.h"
+#include "stage/scratch.h"
+#include "stage/stage.h"
+
+namespace {
+
+constexpr const char *PASSWORD = "correct horse battery", *OTHER_DEVICE = "22222222222222222222222222222222";
+
+struct Door : testing::Test {
+  Stage stage;
+  StandIn server;
+
+  Door() {
+    ::setenv("ZOMBIE_ONLINE_URL", server.wire.url().c_str(), 1);
+    fixture::pretend_pictures();
+    machine::pretend().on = true;
+    edition().arguments.clear();
+    start();
+  }
+  ~Door() override { ::unsetenv("ZOMBIE_ONLINE_URL"); }
+
+  // The game begins anew on the same device.
+  void start() {
+    stage.tree().change_scene([]() -> Own<Item> { return make<Game>(); });
+    stage.run(0.1);
+  }
+  Game& game() { return static_cast<Game&>(*stage.tree().scene()); }
+  bool comes(const char* control) { return stage.wait_for([&] { return stage.has(control) && !stage.tree().root().find_kind<StartupLoading>(); }); }
+  bool reads(const char* words) { return stage.wait_for([&] { return stage.shows(words); }); }
+  bool in_camp() { return stage.wait_for([&] { return game().online_client->connected() && game().base_menu && !game().modal; }); }
+  void write(const char* field, const char* words) { stage.get<TextField>(field).set_text(words); }
+  std::string player() { return game().online_client->player_id; }
+
+  // An account that owes no set-up.
+  std::string account(const char* username) {
+    const Value made = server.service.answer({"POST", "/auth/register", "", dict_of("username", username, "password", PASSWORD, "email", "a@b.c")}).body;
+    first_setup::finish(server.service, made["player_id"].text());
+    return made["player_id"].text();
+  }
+  void sign_in(const char* username, bool stays = true) {
+    ASSERT_TRUE(comes("LoginUsername"));
+    if (stage.get<CheckBox>("LoginStay").on() != stays) stage.press("LoginStay");
+    write("LoginUsername", username);
+    write("LoginPassword", PASSWORD);
+    stage.press("LoginSignIn");
+  }
+};
+
+}  // namespace
+
+TEST_F(Door, a_new_player_registers_accepts_names_himself_and_stands_in_the_camp) {
+  const std::string save = files::user("player_profile_v1.json"), before = files::read(save).value_or("");
+  ASSERT_TRUE(comes("LoginTab_register"));
+  stage.press("LoginTab_register");
+  write("RegisterUsername", "mali27");
+  write("RegisterPassword", PASSWORD);
+  write("RegisterConfirm", PASSWORD);
+  write("RegisterEmail", "mali@example.com");
+  stage.press("RegisterCreate");
+
+  ASSERT_TRUE(comes("FirstSetup"));
+  stage.key(Key::ESCAPE);
+  EXPECT_TRUE(stage.has("FirstSetup")) << "there is no way around it";
+  stage.press("SetupEnter");
+  EXPECT_TRUE(stage.shows("Tick to accept the terms first."));
+  stage.press("SetupAccept");
+  stage.press("SetupName");
+  stage.type("admin");
+  EXPECT_TRUE(reads("This name is reserved."));
+  stage.press("SetupEnter");
+  EXPECT_TRUE(reads("Pick another name first."));
+  write("SetupName", "");
+  stage.press("SetupName");
+  stage.type("Mali");
+  EXPECT_TRUE(reads("This name is free"));
+  stage.press("SetupEnter");
+
+  ASSERT_TRUE(in_camp());
+  EXPECT_EQ(server.service.record(player())["display_name"].text(), "Mali");
+  EXPECT_FALSE(first_setup::owed(server.service, player()));
+  EXPECT_EQ(game().settings->language, "th") << "the server has guessed the country, and with it the language";
+  EXPECT_EQ(files::read(save).value_or(""), before) << "the save on this device is somebody else's";
+}
+
+TEST_F(Door, what_lets_a_player_in_is_for_the_owner_of_the_device_alone) {
+  account("ada");
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  struct stat facts {};
+  ASSERT_EQ(::stat(files::user("online_session.cfg").c_str(), &facts), 0);
+  EXPECT_EQ(facts.st_mode & 0777, 0600u);
+  const std::string token = account_file::read()["token"].text();
+  ASSERT_EQ(token.size(), 64u);
+  EXPECT_FALSE(scratch::said(token));
+  EXPECT_FALSE(scratch::said(PASSWORD));
+}
+
+TEST_F(Door, the_next_start_knows_who_stayed_and_lets_them_choose) {
+  const std::string ada = account("ada");
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  start();
+  ASSERT_TRUE(comes("RememberedEnter"));
+  stage.press("RememberedEnter");
+  ASSERT_TRUE(in_camp());
+  EXPECT_EQ(player(), ada);
+
+  start();
+  ASSERT_TRUE(comes("RememberedLogOut"));
+  stage.press("RememberedLogOut");
+  EXPECT_TRUE(comes("LoginSignIn"));
+  start();
+  EXPECT_TRUE(comes("LoginSignIn"));
+  sign_in("ada", false);
+  ASSERT_TRUE(in_camp());
+  EXPECT_FALSE(account_file::read().has("token"));
+  start();
+  EXPECT_TRUE(comes("LoginSignIn"));
+}
+
+TEST_F(Door, a_server_that_cannot_be_reached_costs_no_sign_in) {
+  account("ada");
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  server.fault({.path = "/profile", .kind = Fault::LOSE_REQUEST, .times = 5});
+  start();
+  EXPECT_TRUE(reads("Connection interrupted. Retry safely with the same request."));
+  server.heal();
+  start();
+  EXPECT_TRUE(comes("RememberedEnter"));
+}
+
+TEST_F(Door, says_why_it_stays_closed) {
+  account("ada");
+  ASSERT_TRUE(comes("LoginSignIn"));
+  stage.press("LoginSignIn");
+  EXPECT_TRUE(stage.shows("Enter your username and password."));
+  struct Case { const char* path; Fault::Kind kind; const char* words; };
+  for (const Case& c : {Case{"/auth/login", Fault::REFUSE, "Storage unavailable"}, Case{"/auth/login", Fault::LOSE_REPLY, "Connection interrupted. Retry safely with the same request."},
+                        Case{"/profile", Fault::PAGE, "Invalid server response."}}) {
+    server.fault({.path = c.path, .kind = c.kind});
+    sign_in("ada");
+    EXPECT_TRUE(reads(c.words)) << c.words;
+    EXPECT_EQ(stage.get<TextField>("LoginPassword").text(), "");
+    EXPECT_FALSE(game().online_client->connected());
+  }
+  sign_in("ada");
+  EXPECT_TRUE(in_camp());
+}
+
+TEST_F(Door, a_guest_stays_the_same_and_is_never_replaced_unasked) {
+  ASSERT_TRUE(comes("Login_guest"));
+  stage.press("Login_guest");
+  ASSERT_TRUE(comes("FirstSetup"));
+  const std::string guest = player();
+  first_setup::finish(server.service, guest);
+  game().sign_in->sign_out();
+  ASSERT_TRUE(comes("Login_guest"));
+  stage.press("Login_guest");
+  ASSERT_TRUE(in_camp());
+  EXPECT_EQ(player(), guest);
+
+  // The server has lost it: nothing new begins before the player has agreed.
+  game().sign_in->sign_out();
+  ASSERT_TRUE(comes("Login_guest"));
+  server.service.database.ask("UPDATE accounts SET guest_key = 'gone' WHERE player = ?", guest);
+  stage.press("Login_guest");
+  ASSERT_TRUE(reads("This device's guest was not found"));
+  stage.press("AskNo");
+  ASSERT_TRUE(comes("Login_guest"));
+  EXPECT_TRUE(account_file::read().has("guest_key"));
+  stage.press("Login_guest");
+  ASSERT_TRUE(comes("AskYes"));
+  stage.press("AskYes");
+  ASSERT_TRUE(comes("FirstSetup"));
+  EXPECT_NE(player(), guest);
+}
+
+TEST_F(Door, a_guest_who_was_linked_is_told_the_way) {
+  ASSERT_TRUE(comes("Login_guest"));
+  stage.press("Login_guest");
+  ASSERT_TRUE(comes("FirstSetup"));
+  const std::string guest = player();
+  server.service.database.ask("INSERT INTO linked VALUES ('google', 'mali', ?)", guest);
+  server.service.database.ask("UPDATE accounts SET kind = 'social' WHERE player = ?", guest);
+  game().sign_in->sign_out();
+  ASSERT_TRUE(comes("Login_guest"));
+  const size_t players = server.service.database.ask("SELECT 1 FROM accounts").size();
+  stage.press("Login_guest");
+  EXPECT_TRUE(reads("This guest ID is now linked to Google"));
+  stage.press("AskYes");
+  EXPECT_TRUE(comes("Login_guest"));
+  EXPECT_EQ(server.service.database.ask("SELECT 1 FROM accounts").size(), players);
+}
+
+TEST_F(Door, one_player_plays_on_one_device) {
+  const std::string ada = account("ada");
+  const std::string other = server.service.open_session(ada, true);
+  auto claims = [&](bool force) { return server.service.answer({"POST", "/auth/claim", other, dict_of("device", OTHER_DEVICE, "force", force)}); };
+  claims(false);
+  sign_in("ada");
+  ASSERT_TRUE(reads("This ID is playing on another screen"));
+  stage.press("AskNo");
+  ASSERT_TRUE(comes("LoginSignIn"));
+  EXPECT_EQ(server.service.player_of(other), ada) << "they play on";
+  sign_in("ada");
+  ASSERT_TRUE(comes("AskYes"));
+  stage.press("AskYes");
+  ASSERT_TRUE(in_camp());
+  EXPECT_EQ(server.service.player_of(other), "");
+
+  // And the other way round.
+  server.service.end_sessions(ada, "Signed in on another screen");
+  Task asked = [](Game& game) -> Task { co_await game.online_client->get("/profile"); }(game());
+  ASSERT_TRUE(comes("KickedOK"));
+  EXPECT_TRUE(stage.shows("Signed in on another screen"));
+  stage.press("KickedOK");
+  EXPECT_TRUE(comes("LoginSignIn"));
+  EXPECT_FALSE(account_file::read().has("token"));
+}
+
+TEST_F(Door, google_signs_in_through_the_browser) {
+  ASSERT_TRUE(comes("Login_google"));
+  stage.press("Login_google");
+  ASSERT_TRUE(comes("BrowserCancel"));
+  ASSERT_EQ(machine::pretend().opened.size(), 1u);
+  const std::string address = machine::pretend().opened[0], id = text::split(address, "?app=")[1];
+  EXPECT_TRUE(stage.shows("Code  " + confirmation_code(id)));
+  stage.press("BrowserCancel");
+  stage.run(0.2);
+  EXPECT_FALSE(stage.has("BrowserCancel"));
+
+  stage.press("Login_google");
+  ASSERT_TRUE(comes("BrowserCancel"));
+  const std::string path = "/auth/google/start", again = text::split(machine::pretend().opened[1], "?app=")[1];
+  server.service.answer({.method = "GET", .path = path, .query = "app=" + again});
+  server.service.answer({.method = "POST", .path = path, .body = dict_of("app", again, "typed", "Mali")});
+  ASSERT_TRUE(comes("FirstSetup"));
+  EXPECT_EQ(game().sign_in->kind, "google");
+}
+
+TEST_F(Door, a_guest_links_an_account_on_the_settings_page) {
+  ASSERT_TRUE(comes("Login_guest"));
+  stage.press("Login_guest");
+  ASSERT_TRUE(comes("FirstSetup"));
+  first_setup::finish(server.service, player());
+  settings_page::open(game(), "account");
+  ASSERT_TRUE(reads("Signed in with  (Guest)"));
+  Control& row = stage.get("AccountRow_google");
+  ASSERT_TRUE(stage.wait_for([&] { return row.find("Action"); }));
+  stage.press(*row.find<Control>("Action"));
+  ASSERT_TRUE(comes("BrowserCancel"));
+  const std::string id = text::split(machine::pretend().opened.back(), "?app=")[1];
+  server.service.answer({.method = "POST", .path = "/auth/google/start", .body = dict_of("app", id, "typed", "Mali")});
+  EXPECT_TRUE(reads("Google linked."));
+  EXPECT_EQ(account_file::read()["linked_method"].text(), "google");
+}
+
+TEST_F(Door, new_terms_are_asked_for_when_the_server_insists) {
+  const std::string ada = account("ada");
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  server.service.database.ask("UPDATE accounts SET terms = 'older' WHERE player = ?", ada);
+  game().perform([this] { game().profile->server("mail_rules.sync"); });
+  ASSERT_TRUE(comes("SetupAccept"));
+  EXPECT_FALSE(stage.has("SetupName"));
+  stage.press("SetupAccept");
+  stage.press("SetupEnter");
+  EXPECT_TRUE(in_camp());
+}
+
+TEST_F(Door, a_new_account_is_looked_at_before_it_is_sent) {
+  ASSERT_TRUE(comes("LoginTab_register"));
+  stage.press("LoginTab_register");
+  struct Case { const char *username, *password, *again, *email, *words; };
+  const Case CASES[] = {
+      {" ", PASSWORD, PASSWORD, "a@b.c", "Enter a username."},
+      {"ada", "elevensigns", "elevensigns", "a@b.c", "The password needs 12 or more characters."},
+      {"ada", PASSWORD, "another horse", "a@b.c", "The two passwords are not the same."},
+      {"ada", PASSWORD, PASSWORD, "ada@home", "Enter a working email."},
+  };
+  for (const Case& c : CASES) {
+    write("RegisterUsername", c.username);
+    write("RegisterPassword", c.password);
+    write("RegisterConfirm", c.again);
+    write("RegisterEmail", c.email);
+    stage.press("RegisterCreate");
+    EXPECT_TRUE(stage.shows(c.words)) << c.words;
+  }
+  EXPECT_TRUE(server.service.database.ask("SELECT 1 FROM accounts").empty());
+}
+
+TEST_F(Door, a_recovery_code_is_read_as_people_write_it) {
+  const std::string ada = account("ada"), code = accounts::recovery_code(server.service, ada);
+  ASSERT_TRUE(comes("LoginForgot"));
+  stage.press("LoginForgot");
+  write("RecoverCode", "123 456 789");
+  stage.press("RecoverGo");
+  EXPECT_TRUE(stage.shows("The code has 10 letters."));
+  write("RecoverCode", (code.substr(0, 5) + " - " + code.substr(5)).c_str());
+  stage.press("RecoverGo");
+  ASSERT_TRUE(in_camp());
+  EXPECT_EQ(player(), ada);
+}
