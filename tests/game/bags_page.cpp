@@ -73,3 +73,4 @@ SNAP_PAGE("gear_put_on") {
 SNAP_PAGE("pack") { pack_page::open(with_bags(page), "card_box_ssr"); }
 SNAP_PAGE("card_rates") { rates_sheet::open_cards(with_bags(page), package::document("data/gacha.json")); }
 SNAP_PAGE("gem_rates") { rates_sheet::open_gems(with_bags(page)); }
+SNAP_PAGE("gear_none") { items_page::open(over_clearing(page)); }  // a player's first evening

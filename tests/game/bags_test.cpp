@@ -116,6 +116,8 @@ TEST(ItemsPage, a_press_puts_on_and_takes_off_and_a_run_holds_all_as_it_is) {
   t.stage.press("LoadoutItem_" + other);
   EXPECT_EQ(t.worn("gloves"), other);
   EXPECT_TRUE(t.stage.has("LoadoutItem_" + stash_uid(0)));
+  t.stage.drag("LoadoutItem_" + stash_uid(0), "EquipSlot_boots");
+  EXPECT_EQ(t.worn("gloves"), stash_uid(0)) << "dropped on the hero, it finds its own place";
   t.stage.press("EquipSlot_gloves");
   EXPECT_EQ(t.worn("gloves"), "");
   EXPECT_TRUE(t.stage.get<Button>("EquipSlot_gloves").disabled);

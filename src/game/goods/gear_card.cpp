@@ -21,7 +21,7 @@
 namespace gear_card {
 namespace {
 
-constexpr float WIDTH = 330, WORN_WIDTH = 246, APART = 6, MARGIN = 13, HIGHEST = 430, WHEEL_STEP = 56, BAR = 9;
+constexpr float WIDTH = 330, WORN_WIDTH = 246, APART = 6, MARGIN = 13, HIGHEST = 430, HIGHEST_READ = 700, WHEEL_STEP = 56, BAR = 9;
 constexpr float LINE = 21, HEAD = 20;
 constexpr Color GAIN = rgb(0x1f8a4c), LOSS = rgb(0xc63b3b), GAIN_GROUND = rgb(0xdcf3e4), LOSS_GROUND = rgb(0xfbe0e0);
 constexpr Color GOLD = rgb(0xe9a928), HEAD_GROUND = rgb(0xf3ead6), HEAD_INK = rgb(0x4a3b22);
@@ -316,20 +316,21 @@ class Card : public Panel {
 // One card, or two of the same height: what is worn on the left, the piece itself on the right.
 class Cards : public Control {
  public:
-  Cards(Game& game, const Value& piece, const Value& worn, const GearCard& about, Power power) {
+  Cards(Game& game, const Value& piece, const Value& worn, const GearCard& about, Power power, float highest) {
     ByDay light;                                       // cards at the pointer are bright in every theme
     scale = Vec2(Pages::UI_SCALE, Pages::UI_SCALE);    // and as large as the page they lie on
     if (!worn.empty()) cards_.push_back(&add<Card>(game, worn, Value(), GearCard{.uid = about.uid}, Role::WORN, power));
     cards_.push_back(&add<Card>(game, piece, worn, about, worn.empty() ? Role::ALONE : Role::HELD, power));
     float height = 0;
     for (Card* card : cards_) height = std::max(height, card->wanted());
+    height = std::min(height, highest);
     float x = 0;
     for (Card* card : cards_) {
-      card->set_height(std::min(height, HIGHEST));
+      card->set_height(height);
       card->position = {x, 0};
       x += card->size.x + APART;
     }
-    least = {x - APART, std::min(height, HIGHEST)};
+    least = {x - APART, height};
   }
 
   bool scroll(float by) {
@@ -352,7 +353,8 @@ class Shows : public Behaviour {
   Own<Control> build_tip() override {
     if (!power_) power_ = power(game_, piece_, about_.uid);
     if (about_.uid.empty() && about_.price < 0) power_->then = -1;
-    auto cards = make<Cards>(game_, piece_, compared_with(), about_, *power_);
+    const bool by_finger = control().in_tree() && control().tree().finger_reads();  // which has no wheel, so all must be there
+    auto cards = make<Cards>(game_, piece_, compared_with(), about_, *power_, by_finger ? HIGHEST_READ : HIGHEST);
     shown_ = *cards;
     return cards;
   }

@@ -126,7 +126,9 @@ class Keeper : public Node {
   }
 
  protected:
-  void leave() override { write(); }
+  void leave() override {
+    if (unwritten_ && !game_.settings->saving_held()) game_.settings->save();
+  }
 
  private:
   void compare(const Value& now, int64_t revision) {
@@ -180,7 +182,10 @@ class Keeper : public Node {
     if (!std::exchange(unwritten_, true)) after(*this, BEFORE_WRITING, [this] { write(); });
     changed.emit();
   }
-  void write() { if (std::exchange(unwritten_, false)) game_.settings->save(); }
+  void write() {
+    if (game_.settings->saving_held()) after(*this, BEFORE_WRITING, [this] { write(); });  // the player is choosing settings
+    else if (std::exchange(unwritten_, false)) game_.settings->save();
+  }
 
   Game& game_;
   const Value catalogue_;

@@ -34,10 +34,12 @@ std::string PowerChip::tip_text(Vec2) const {
 
 void PowerChip::preview(const std::string& uid) {
   change_->text = Text();
+  if (wish_) wish_->visible = true;
   const Value& piece = game_.profile->state["gear"][uid];
   if (hero_.empty() || piece.is_none() || game_.profile->shared_gear()[piece["slot"].text()].text() == uid) return;
   const int64_t change = combat_power::preview_gear(*game_.profile, game_.content, hero_, uid, game_.data) - power_;
   if (!change) return;
+  if (wish_) wish_->visible = false;
   const std::string words = power_toast::signed_text(change);
   change_->text = exact(wanted_ == STRONGEST ? words : locale::translate("If equipped") + " " + words);
   change_->ink = lit(rgb(combat_power::rating_color(change > 0 ? "ready" : "low")));
@@ -67,6 +69,11 @@ PowerChip& final_power_chip(Game& game, Node& parent, Rect at, const std::string
   Label& value = named("Value", game.heading(chip, exact(combat_power::text(chip.power())), {at.width * 0.4, 14, at.width * 0.6 - 14, at.height - 14}, 23, tone)).aligned(Across::RIGHT);
   thai_wrap::fit(value, 26, 14, 1);
   chip.change_ = &named("Preview", game.heading(chip, Text(), {14, 3, at.width - 28, 17}, 13)).aligned(Across::RIGHT);
+  if (wanted > 0) {
+    const std::string words = locale::translate("Recommended CP") + " " + combat_power::text(wanted);
+    chip.wish_ = &game.label(chip, exact(words), {14, 4, at.width - 28, 17}, 13, lit(BROWN)).aligned(Across::LEFT);
+    thai_wrap::fit(*chip.wish_, 13, 9, 1);
+  }
   power_toast::follow(game, value, hero);
   power_toast::watch(game, chip, hero);
   power_toast::check(game);

@@ -21,7 +21,7 @@ class PowerChip : public Panel {
   Game& game_;
   const std::string hero_;
   const int64_t wanted_, power_;
-  Label* change_ = nullptr;
+  Label *change_ = nullptr, *wish_ = nullptr;  // "+20"; what the stage asks for stands there while no piece is looked at
   mutable std::string explained_;              // worked out when somebody asks
 };
 

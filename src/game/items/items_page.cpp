@@ -7,8 +7,10 @@
 #include "game/items/bonus_list.h"
 #include "game/items/box_opening.h"
 #include "game/items/gear_bag.h"
+#include "game/items/gear_drop.h"
 #include "game/items/things_tab.h"
 #include "game/items/worn_gear.h"
+#include "game/look/menu_icons.h"
 #include "game/look/paper.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/player_profile.h"
@@ -91,9 +93,11 @@ void add_ways(Game& game, Control& column, const Look& look) {
 void open(Game& game, const Look& look) {
   if (!game.profile->ensure_gear(game.content)) return;
   game.menu_route("items", [&game, look] { open(game, look); });
-  Panel& body = look.before_run ? game.open_modal("CONFIRM FIELD LOADOUT", 672, 1180, false) : game.open_modal("ITEMS", 672, 1180, false);
+  Panel& body = game.open_modal(look.before_run ? Text("CONFIRM FIELD LOADOUT") : Text("ITEMS"), 672, 1180, false);
+  if (look.before_run) game.sign(body, menu_icons::path("Items"));
   new_marks::visit(game, marks_of(look));
   Control& worn = worn_gear::add(game, body, {16, 70}, [&game, next = on(look, Tab::GEAR)] { open(game, next); });
+  gear_drop::take(game, worn, [&game, look](const std::string& uid) { put_on(game, look, uid); });
   add_ways(game, worn, look);
   const auto compare = add_stats(game, body, look);
   add_tabs(game, body, look);
