@@ -13,6 +13,7 @@
 #include "game/hub/pause_menu.h"
 #include "game/hub/places.h"
 #include "game/hud/boss_aura_card.h"
+#include "game/hud/card_swap_page.h"
 #include "game/hud/field_hud.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
@@ -20,6 +21,7 @@
 #include "game/run/challenges.h"
 #include "game/run/defender_page.h"
 #include "game/run/journey.h"
+#include "game/run/run_gains.h"
 #include "game/run/run_life.h"
 #include "game/settings/user_settings.h"
 #include "stage/snap.h"
@@ -181,6 +183,65 @@ SNAP_PAGE("skill_card") {
   after(game, 0.4, [&page] {
     InputEvent move;
     move.at = page.tree().size() * Vec2(0.33, 0.86);
+    page.tree().send(move);
+  });
+}
+// Everything at once that a player can choose from.
+SNAP_PAGE("choices") {
+  Game& game = begin(page);
+  fight(game, 45);
+  RunGains& gains = game.gains;
+  gains.economy.held = {900, 300, 1500};
+  for (const char* id : {"courier_motor", "courier_satchel", "yard_dumbbell"}) {
+    const size_t card = field_card_data::find(id)->place;
+    gains.cards.open = gains.cards.paid = true;
+    gains.cards.offers = {card};
+    field_cards::choose(game, card);
+  }
+  for (const ShopItem& item : run_shop::items()) if (item.in_bag() && item.id != "lucky_bag") run_items::add(game, item);
+  field_cards::open_draw(game);
+  gains.cards.offers = {field_card_data::find("dawn_lantern")->place, field_card_data::find("courier_goggles")->place, field_card_data::find("hunter_trophy")->place};
+}
+SNAP_PAGE("perk_choice") {
+  Game& game = begin(page);
+  fight(game, 45);
+  game.gains.perks.kills = perks::kills_needed();
+  perks::open(game);
+}
+SNAP_PAGE("candy_choice") {
+  Game& game = begin(page);
+  fight(game, 45);
+  run_items::add(game, *run_shop::find("tri_candy"));
+  run_items::use(game, 0);
+}
+namespace {
+void fill_slots(Game& game) {
+  for (const char* id : {"courier_motor", "courier_satchel", "courier_goggles", "yard_dumbbell", "dawn_lantern", "hunter_trophy", "choir_horn", "eagle_scope"}) {
+    const size_t card = field_card_data::find(id)->place;
+    game.gains.cards.open = game.gains.cards.paid = true;
+    game.gains.cards.offers = {card};
+    field_cards::choose(game, card);
+  }
+}
+}  // namespace
+SNAP_PAGE("card_swap") {
+  Game& game = begin(page);
+  fight(game, 45);
+  fill_slots(game);
+  card_swap_page::open(game, field_card_data::find("choir_chime")->place);
+}
+SNAP_PAGE("run_cards") {
+  Game& game = begin(page);
+  fight(game, 45);
+  fill_slots(game);
+  places::open(game, "run_cards");
+}
+SNAP_PAGE("shop_offer") {
+  Game& game = begin(page);
+  fight(game, 45);
+  after(game, 0.4, [&page] {
+    InputEvent move;
+    move.at = page.tree().size() * Vec2(0.862, 0.86);
     page.tree().send(move);
   });
 }

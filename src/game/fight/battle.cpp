@@ -7,6 +7,7 @@
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/run/gate_crowd.h"
+#include "game/run/run_gains.h"
 
 namespace battle {
 namespace {
@@ -22,11 +23,7 @@ void advance_weapon(Game& game, double seconds) {
 
 // Each takes its turn for the same slice of time and sees what those before it have done. The order is behaviour; when the run
 // ends on the way, the rest of the step doesn't happen.
-// Each part of a run joins here when it exists, at its place:
-//   field cards                    after the bunker recovers, which talents speed up
-//   income, the run's shop         after the hero's stats
-//   potions and the bag            after the skills' first turn
-//   damage test, perks, raid       after the bullets; the first and the last also cut the step's time, before all else
+// Damage test and raid join after the bullets; they also cut the step's time, before all else.
 using Turn = void (*)(Game& game, double seconds);
 constexpr Turn TURNS[] = {
     advance_clock,
@@ -34,11 +31,14 @@ constexpr Turn TURNS[] = {
     gate_crowd::advance,
     waves::grow,
     bunker::recover,
+    field_cards::advance,
     hero_stats::refresh,
+    run_economy::advance,
     advance_weapon,
     deployed::advance_before_enemies,
     afflictions::advance,
     hero_stats::refresh,              // with what the weapon and the skills have just changed
+    run_items::advance,
     waves::advance_clock,
     enemies::advance,
     deployed::advance_after_enemies,
@@ -47,6 +47,7 @@ constexpr Turn TURNS[] = {
     firing::advance,
     firing::advance_volleys,
     bullets::advance,
+    perks::advance,
     waves::advance_hunt,
     waves::go_on,
 };

@@ -16,6 +16,7 @@
 #include "game/run/battle_map.h"
 #include "game/run/gate_crowd.h"
 #include "game/run/mission_layout.h"
+#include "game/run/run_gains.h"
 
 namespace battle_setup {
 namespace {
@@ -227,6 +228,7 @@ void clear_field(Fight& fight) {
 void clear(Game& game) {
   clear_field(game.fight);
   game.run = {};
+  run_gains::reset(game);
 }
 
 void prepare(Game& game, const Value& foods) {

@@ -35,6 +35,7 @@ struct HeroCraft {
   std::span<const EffectClip* const> clips = {};     // of their shots and skills, to be there before the first
   bool goes_on = false;         // with a full collection their shots fly on to others behind
   bool skills_crit = false;     // else only with a stat for it
+  bool aims_at_heads = true;    // their shots can hit one
 
   // ---- what their passive does; most heroes have one or two of these ----
   void (*fired)(Game& game, Bullet& bullet) = nullptr;                    // a shot has left that passives act on

@@ -3,6 +3,7 @@
 #include "game/hub/game.h"
 #include "game/run/gate_crowd.h"
 #include "game/run/levels.h"
+#include "game/run/run_gains.h"
 
 namespace kills {
 namespace {
@@ -26,9 +27,7 @@ void earn(Game& game, const Enemy& enemy) {
 
 }  // namespace
 
-// Who hears of a kill, in this order. Each of these joins when it exists:
-//   perks, field cards, an endless run's loot    after it was counted
-//   silver and blood                                      with the experience
+// Who hears of a kill, and in which order. An endless run's loot joins after the field cards.
 void settle(Game& game, Enemy& enemy) {
   if (!enemy.here() || enemy.hp > 0) return;
   RunState& run = game.run;
@@ -37,7 +36,9 @@ void settle(Game& game, Enemy& enemy) {
   if (enemy.aura > 0) move_shelter(game.fight);
   show::sound(game, "death");
   run.kills++;
+  perks::killed(game, enemy);
   talents::killed(game);
+  field_cards::killed(game, enemy.boss);
 
   const bool summoned = enemy.summoner != Summoner::NOBODY, wave_boss = enemy.boss && !summoned;
   const bool counts = !run.endless && !enemy.gate_boss;  // what comes after the mission gives other things
@@ -46,7 +47,10 @@ void settle(Game& game, Enemy& enemy) {
     run.boss_times.push_back(run.elapsed - enemy.spawned_at);
   }
   if (counts) earn(game, enemy);
-  if (!summoned) levels::gain_xp(game, enemy.xp);
+  if (!summoned && !run.endless) {
+    run_economy::reward_kill(game);
+    levels::gain_xp(game, enemy.xp);
+  }
   challenges::reward(game, enemy);
   gate_crowd::on_defeated(game, enemy);
   show::fall(game, enemy);

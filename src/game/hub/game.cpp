@@ -12,12 +12,13 @@
 #include "game/rules/game_data.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
+#include "game/run/run_gains.h"
 #include "game/settings/user_settings.h"
 
 Game::Game()
     : profile(make<PlayerProfile>()), settings(make<UserSettings>()), profile_slots(make<ProfileSlots>()),
       data(combat_rules::read_data()), content(game_data::read_all()), art_data(package::document("data/scene_art.json")),
-      hero_assets(std::make_shared<HeroAssets>()), fight_(std::make_unique<Fight>()), fight(*fight_) {
+      hero_assets(std::make_shared<HeroAssets>()), fight_(std::make_unique<Fight>()), fight(*fight_), gains_(std::make_unique<RunGains>()), gains(*gains_) {
   name = "Game";
   size = CANVAS;
   ui_theme::refresh(*this);

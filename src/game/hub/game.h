@@ -20,6 +20,7 @@ class ProfileSlots;
 class SignIn;
 class UserSettings;
 struct Fight;
+struct RunGains;
 
 class Game : public Pages {
  public:
@@ -53,6 +54,8 @@ class Game : public Pages {
   RunState run;
   const std::unique_ptr<Fight> fight_;          // a pointer, so that pages need not know what it is made of
   Fight& fight;                                 // who and what is on the field
+  const std::unique_ptr<RunGains> gains_;
+  RunGains& gains;                              // what grows within the run: currencies, level-ups, items, cards, perks
   Value map_profile;
   BattleScene scene;
   Hud hud;

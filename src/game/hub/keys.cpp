@@ -7,6 +7,7 @@
 #include "game/hub/pause_menu.h"
 #include "game/hud/skill_slots.h"
 #include "game/rules/player_profile.h"
+#include "game/run/run_gains.h"
 
 namespace {
 
@@ -15,6 +16,7 @@ void use_in_fight(Game& game, Key key) {
   if (key == Key::F && battle::on(game)) game.fight.weapon.reload();
   const std::vector<size_t> order = skill_slots::order(game);
   for (size_t place = 0; place < order.size(); place++) if (key == SKILLS[place]) casting::use(game, order[place]);
+  for (size_t place = 0; place < game.gains.items.bag.size(); place++) if (key == Key(size_t(Key::DIGIT_1) + place)) run_items::use(game, place);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/hud/boss_aura_card.h"
+#include "game/run/run_gains.h"
 #include "game/hud/cooldown_pie.h"
 #include "game/hud/edge_look.h"
 #include "game/look/menu_icons.h"
@@ -98,7 +99,8 @@ WoodStatus::WoodStatus(Game& game) : game_(game) {
 
 void WoodStatus::update(double) {
   const Challenges& all = game_.fight.challenges;
-  visible = challenges::enabled(game_) && (all.wood_is_on() || !all.wood_is_done()) && !game_.child(boss_aura_card::NAME);  // which has this place for a moment
+  const bool covered = game_.child(boss_aura_card::NAME) || game_.gains.cards.open || game_.gains.perks.open;  // they have this place for a while
+  visible = challenges::enabled(game_) && (all.wood_is_on() || !all.wood_is_done()) && !covered;
   if (!visible) return;
   cancel_->visible = all.wood_is_on();
   if (std::exchange(shown_, all.wood_level) != all.wood_level) level_->text = level_words(all);

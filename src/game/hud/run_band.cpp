@@ -1,7 +1,21 @@
 #include "game/hud/run_band.h"
 #include "game/hub/game.h"
+#include "game/hud/bag_box.h"
+#include "game/hud/card_draw.h"
+#include "game/hud/card_strip.h"
 #include "game/hud/hero_plate.h"
+#include "game/hud/income_popups.h"
+#include "game/hud/level_choice.h"
+#include "game/hud/perk_button.h"
+#include "game/hud/purse.h"
+#include "game/hud/shop_box.h"
 #include "game/hud/skill_slots.h"
+
+namespace {
+
+constexpr Vec2 PERK{717, 31};
+
+}  // namespace
 
 RunBand::RunBand(Game& game) : game_(game) {
   name = "RunHud";
@@ -18,8 +32,22 @@ void RunBand::build() {
   const HudColours& colours = hud_colours::of(game_);
   hud_look::block(*this, {12, 560, 340, 150}, colours).name = "HudBlockL";
   hud_look::block(*this, {364, 640, 456, 70}, colours).name = "HudRail";
+  hud_look::block(*this, {832, 560, 436, 150}, colours).name = "HudBlockR";
   add<HeroPlate>(game_, colours);
+  add<Purse>(game_, colours);
   add<SkillSlots>(game_, colours);
+  add<BagBox>(game_, colours);
+  add<ShopBox>(game_, colours);
+  add<CardStrip>(game_, colours);
+  add<ChooseCard>(game_);
+  add<LevelChoice>(game_, colours);
+  add<CandyChoice>(game_, colours);
+  add<CardDraw>(game_, colours);
+  add<IncomePopups>(game_);
+  PerkButton& perk = add<PerkButton>(game_, colours);
+  perk.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
+  perk.position = PERK;
+  add<PerkChoice>(game_, colours);
 }
 
 void RunBand::update(double) {

@@ -2,9 +2,11 @@
 #include "base/package.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
+#include "game/fight/gains_rising.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/run/levels.h"
+#include "game/run/run_gains.h"
 
 namespace challenges {
 namespace {
@@ -29,12 +31,17 @@ void gain_charge(const Challenges& challenges, Challenge& one, double seconds) {
   if (one.charges >= challenges.most_charges) one.clock = 0;
 }
 
+void note(Game& game, const char* reason, const std::string& type, const char* count, int value) {
+  run_economy::note(game, reason, {}, dict_of("type", type, count, value));
+}
+
 bool summon_wood(Game& game) {
   Challenges& all = game.fight.challenges;
   if (all.wood_is_on() || all.wood_is_done()) return false;
   const bool boss = all.wood_level % std::max(1, all.boss_every) == 0;
   all.wood_left = boss ? 1 : all.pack;
   for (int i = 0; i < all.wood_left; i++) waves::spawn(game, {.boss = boss, .summoner = Summoner::WOOD, .wood_level = all.wood_level});
+  note(game, "challenge_summon", WOOD, "level", all.wood_level);
   return true;
 }
 
@@ -47,18 +54,27 @@ bool summon_pack(Game& game, Challenge& one) {
     enemy.challenge = uint8_t(&one - all.all.data());
     enemy.reward = share(all, one.reward, i);
   }
+  note(game, "challenge_summon", one.id, "charges_left", one.charges);
   return true;
 }
 
-// Blood, silver and wood belong to the run's economy: it joins here, with the icon that rises where they were earned.
-void pay(Game& game, const Challenge& one, int amount) {
-  if (one.id == "exp") levels::gain_xp(game, amount);
+void pay(Game& game, const Challenge& one, int amount, Vec2 at) {
+  if (one.id == "exp") {
+    levels::gain_xp(game, amount);
+    return gains_rising::show(game, gains_rising::EXPERIENCE, at);
+  }
+  for (Currency currency : {Currency::SILVER, Currency::BLOOD, Currency::WOOD}) {
+    if (one.id != run_economy::name_of(currency)) continue;
+    run_economy::gain(game, currency, amount, Income::CHALLENGE);
+    gains_rising::show(game, gains_rising::of(currency), at);
+  }
 }
 
 void climb(Game& game, const Enemy& fallen) {
   Challenges& all = game.fight.challenges;
   if (!all.wood_is_on() || fallen.wood_level != all.wood_level || --all.wood_left > 0) return;
-  if (const Challenge* wood = find(all, WOOD)) pay(game, *wood, wood->reward);
+  if (const Challenge* wood = find(all, WOOD)) pay(game, *wood, wood->reward, aim(fallen));
+  note(game, "challenge_complete", WOOD, "level", all.wood_level);
   all.wood_level++;
 }
 
@@ -96,7 +112,9 @@ bool summon(Game& game, const std::string& id) {
 }
 
 void cancel_wood(Game& game) {
+  if (!game.fight.challenges.wood_is_on()) return;
   game.fight.challenges.wood_left = 0;
+  note(game, "challenge_cancel", WOOD, "level", game.fight.challenges.wood_level);
   for (Enemy& enemy : game.fight.enemies) if (enemy.summoner == Summoner::WOOD) game.fight.enemies.remove(enemy);
 }
 
@@ -104,7 +122,7 @@ void reward(Game& game, const Enemy& fallen) {
   if (fallen.summoner == Summoner::WOOD) return climb(game, fallen);
   if (fallen.summoner != Summoner::CHALLENGE) return;
   const Challenges& all = game.fight.challenges;
-  if (fallen.challenge < all.all.size()) pay(game, all.all[fallen.challenge], fallen.reward);
+  if (fallen.challenge < all.all.size()) pay(game, all.all[fallen.challenge], fallen.reward, aim(fallen));
 }
 
 }  // namespace challenges

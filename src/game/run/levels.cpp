@@ -3,6 +3,7 @@
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/rules/combat_rules.h"
+#include "game/run/level_up.h"
 
 namespace levels {
 namespace {
@@ -17,6 +18,7 @@ void rise(Game& game) {
   snprintf(text, sizeof text, "LEVEL %d", game.run.level);
   show::words(game, WORDS_AT, text, WORDS);
   show::sound(game, "levelup_run");
+  level_up::reached(game, game.run.level);
 }
 
 }  // namespace

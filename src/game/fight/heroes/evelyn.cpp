@@ -110,6 +110,7 @@ const HeroCraft EVELYN{
     .look = &bullet_looks::SYRINGE,
     .clips = CLIPS,
     .skills_crit = true,
+    .aims_at_heads = false,
     .fired = count_shot,
     .takes_hit = dose,
 };

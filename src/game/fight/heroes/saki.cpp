@@ -234,6 +234,7 @@ const HeroCraft SAKI{
     .shot = "laser",
     .look = &LIGHT,
     .clips = CLIPS,
+    .aims_at_heads = false,
 };
 const SkillCraft METEOR_CALL{.type = "saki_fire", .cast = call_meteors, .needs_target = true, .circle = &magic_circle::FIRE};
 const SkillCraft CHAIN_LIGHTNING{.type = "saki_chain", .cast = cast_chain, .needs_target = true, .circle = &magic_circle::LIGHTNING};

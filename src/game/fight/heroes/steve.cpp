@@ -69,6 +69,7 @@ const HeroCraft STEVE{
     .shot = "steve_shot", .headshot = "steve_headshot", .critical = "steve_critical", .combo = "steve_critical",
     .look = &bullet_looks::ROCKET,
     .clips = CLIPS,
+    .aims_at_heads = false,
     .takes_hit = explode,
 };
 

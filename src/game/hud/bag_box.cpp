@@ -1,0 +1,78 @@
+#include "game/hud/bag_box.h"
+#include "game/fight/battle.h"
+#include "game/hub/game.h"
+#include "game/hud/runtime_layout.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
+#include "game/run/run_gains.h"
+
+namespace {
+
+constexpr Rect AT{842, 568, 172, 136};
+constexpr const char* PLACE = "run_item";              // in what is dragged
+
+// An item can be put into another place.
+class Moves : public Behaviour {
+ public:
+  Moves(Game& game, size_t place) : game_(game), place_(place) {}
+
+ protected:
+  Value drag_data(Vec2) override { return battle::on(game_) && game_.gains.items.bag[place_].item ? dict_of(PLACE, int64_t(place_)) : Value(); }
+  Own<Control> drag_preview() override {
+    auto picture = make<PictureArea>(pictures::load(game_.gains.items.bag[place_].item->icon));
+    picture->size = {64, 64};
+    picture->tint = WHITE.alpha(0.8);
+    return picture;
+  }
+  bool accepts(const Value& data, Vec2) override { return battle::on(game_) && data.has(PLACE); }
+  void drop(const Value& data, Vec2) override { run_items::move(game_, size_t(data[PLACE].whole()), place_); }
+
+ private:
+  Game& game_;
+  size_t place_;
+};
+
+}  // namespace
+
+BagBox::BagBox(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
+  name = "HudBag";
+  place(AT);
+  Panel& body = named("HudBagPanel", hud_look::sheet(game, *this, {Vec2(), AT.size()}, "Bag", colours));
+  for (size_t i = 0; i < slots_.size(); i++) add_slot(body, i);
+  runtime_layout::register_layout(game, "item_bag", "Item bag", *this);
+  update(0);
+}
+
+void BagBox::add_slot(Panel& body, size_t index) {
+  Slot& slot = slots_[index];
+  slot.button = &named("RunItemSlot_" + std::to_string(index), body.add<Button>());
+  slot.button->place({11 + 53 * int(index % 3), 25 + 54 * int(index / 3), 46, 46});
+  slot.button->pressed.connect([&game = game_, index] { run_items::use(game, index); });
+  slot.button->attach<Moves>(game_, index);
+  slot.icon = &slot.button->add<PictureArea>();
+  slot.icon->place({6, 5, 34, 34});
+  slot.count = &game_.heading(*slot.button, Text(), {22, 1, 20, 15}, 12, WHITE).aligned(Across::RIGHT);
+  ui_fonts::item_count(*slot.count);
+  slot.key = &hud_look::panel(*slot.button, {32, 32, 17, 17}, hud_look::box(colours_.fill, CLEAR, 0, 6));
+  slot.key->name = "Hotkey" + std::to_string(index + 1);
+  game_.heading(*slot.key, exact(int64_t(index) + 1), {0, 0, 17, 17}, 10, colours_.head_ink).aligned(Across::CENTRE);
+}
+
+void BagBox::update(double) {
+  for (size_t i = 0; i < slots_.size(); i++) {
+    const RunItems::Place& place = game_.gains.items.bag[i];
+    const Facts now{place.item, place.count, battle::on(game_), place.item && run_items::rests(game_, *place.item) > 0};
+    if (std::exchange(slots_[i].shown, now) != now) show(slots_[i], now);
+  }
+}
+
+void BagBox::show(Slot& slot, const Facts& now) {
+  const BoxStyle well = hud_look::box(colours_.card.alpha(0.28), colours_.soft, 1, 10);
+  warm_glass::color_button(*slot.button, now.item ? hud_look::box(colours_.card, colours_.soft, 1, 10, {colours_.shadow.alpha(0.14), 3, 2}) : well);
+  slot.button->disabled = !now.usable || !now.item;
+  slot.button->tip = now.item ? english(now.item->description) : Text();
+  slot.icon->picture = now.item ? pictures::load(now.item->icon) : Picture();
+  slot.icon->tint = WHITE.alpha(now.rests ? 0.45 : 1);
+  slot.count->text = now.item ? exact(now.count) : Text();
+  slot.key->tint = WHITE.alpha(now.item ? 1 : 0.5);
+}

@@ -1,0 +1,132 @@
+#include "game/hud/card_draw.h"
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+#include "game/hub/game.h"
+#include "game/hud/card_swap_page.h"
+#include "game/hud/field_card_face.h"
+#include "game/hud/runtime_layout.h"
+#include "game/look/light.h"
+#include "game/look/motion.h"
+#include "game/look/warm_glass.h"
+#include "game/run/run_gains.h"
+#include "game/sound/game_audio.h"
+
+namespace {
+
+// The row stands to the right of the middle, so that wall, hero and whoever strikes them stay in sight.
+constexpr float MIDDLE = 704, TOP = 128, WIDE = 226, HIGH = 392, GAP = 22;
+constexpr Color DUSK = rgb(0x2b1238, 0.62);
+constexpr Rect CALL{589, 437, 114, 96};
+
+}  // namespace
+
+// ---- the draw ----
+
+CardDraw::CardDraw(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
+  name = "CardDraw";
+  size = Game::CANVAS;
+  visible = false;
+}
+
+void CardDraw::update(double) {
+  const FieldCards& cards = game_.gains.cards;
+  visible = cards.open && !game_.gains.perks.open;
+  if (!cards.open) shown_.clear();
+  else if (shown_ != cards.offers) build();
+}
+
+void CardDraw::build() {
+  const bool anew = shown_.empty();
+  shown_ = game_.gains.cards.offers;
+  remove_children();
+  add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {MIDDLE, 306}, {510, 300}, DUSK); });
+  const float row = float(shown_.size()) * (WIDE + GAP) - GAP;
+  Control& body = add<Control>();
+  body.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
+  body.place({MIDDLE - row * float(Game::UI_SCALE) / 2, TOP, row, HIGH});
+  std::vector<Item*> rising;
+  for (size_t i = 0; i < shown_.size(); i++) {
+    const FieldCard& card = field_card_data::all().cards[shown_[i]];
+    Button& button = named("CardOffer_" + card.id, game_.button(body, Text(), {float(i) * (WIDE + GAP), 0, WIDE, HIGH}, [&game = game_, which = shown_[i]] {
+      if (field_cards::is_full(game)) card_swap_page::open(game, which);
+      else field_cards::choose(game, which);
+    }));
+    field_card_face::offer(game_, button, card, colours_);
+    rising.push_back(&button);
+  }
+  if (anew) motion::one_by_one(rising);
+  add_buttons(row);
+}
+
+void CardDraw::add_buttons(float row) {
+  struct Press { const char* name; Text words; float width; Action action; };
+  const Press all[] = {
+      {"RefreshDraw", fill("REFRESH: %d", game_.gains.cards.refreshes), 134, [&game = game_] { field_cards::refresh_draw(game); }},
+      {"CancelDraw", "CANCEL", 110, [&game = game_] { field_cards::cancel_draw(game); }},
+      {"HideDraw", "HIDE", 100, [&game = game_] { field_cards::hide_draw(game); }},
+  };
+  Control& body = add<Control>();
+  body.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
+  body.place({MIDDLE - row * float(Game::UI_SCALE) / 2, TOP + (HIGH + 12) * float(Game::UI_SCALE), row, 36});
+  float x = (row - 376) / 2;
+  for (const Press& one : all) {
+    Button& button = named(one.name, game_.button(body, one.words, {x, 0, one.width, 36}, one.action, 14));
+    warm_glass::color_button(button, hud_look::box(colours_.card, colours_.rim, 1, 14, {colours_.shadow.alpha(0.2), 4, 2}));
+    for (Look look : ALL_LOOKS) button.set_ink(look, colours_.text);
+    button.shrinks = true;
+    x += one.width + 16;
+    if (&one == all) button.disabled = game_.gains.cards.refreshes <= 0;
+  }
+}
+
+// ---- the button ----
+
+ChooseCard::ChooseCard(Game& game) : game_(game) {
+  name = "ChooseCard";
+  place(CALL);
+  stage_ = &add<Control>();
+  stage_->place({Vec2(), CALL.size()});
+  stage_->scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
+  light_ = &stage_->add<Drawing>([this](Canvas& canvas) { draw_light(canvas); });
+  for (PictureArea*& card : cards_) {
+    card = &game.picture(*stage_, "assets/ui/glass_ink_v085/actions/choose_card.png", {25, 2, 64, 64});
+    card->pivot = {32, 60};
+  }
+  Label& caption = game.heading(*stage_, "Choose Card", {-10, 68, 134, 24}, 17, rgb(0xfff5c9)).aligned(Across::CENTRE);
+  caption.outline = rgb(0x553a2a);
+  caption.outline_width = 3;
+  button_ = &named("ChooseCardWithWood", add<Button>());
+  button_->place({0, 0, 104, 86});
+  for (Look look : ALL_LOOKS) button_->set_style(look, BoxStyle::none());
+  button_->tip = fill("Choose one run card for %d Wood", field_card_data::all().cost);
+  button_->pressed.connect([&game] { field_cards::open_draw(game); });
+  visible = false;
+}
+
+void ChooseCard::update(double seconds) {
+  const bool can = field_cards::can_draw(game_) && !game_.gains.cards.open && !game_.gains.perks.open;
+  if (can && !visible && game_.sfx) game_.sfx->play("ui_card_appear");
+  visible = can;
+  if (!can || game_.modal) return;                     // beneath a page it rests
+  clock_ += seconds;
+  near_ = maths::toward(near_, button_->hovered(), seconds * 6);
+  const double lift = 2.6 * std::sin(2.4 * clock_) - 2 * near_;
+  for (int i = 0; i < 2; i++) {
+    cards_[i]->position = Vec2(i ? 31 : 19, 2 + lift);
+    cards_[i]->rotation = (i ? 0.1 : -0.22) * (1 + 0.3 * near_);
+  }
+  light_->redraw();
+}
+
+void ChooseCard::draw_light(Canvas& canvas) const {
+  const double strength = 0.85 + 0.15 * std::sin(2.4 * clock_) + 0.3 * near_;
+  soft_dot(canvas, {57, 36}, {74, 74}, rgb(0x6a2340, 0.62));  // a dark ground first: on sand a pale light alone is lost
+  soft_dot(canvas, {57, 36}, {52, 52}, rgb(0xffc046, std::min(1.0, strength)));
+  for (int i = 0; i < 12; i++) {
+    const double angle = maths::TURN * i / 12 + 0.35 * clock_;
+    const float far = 56 + 5 * float(std::sin(3 * clock_ + i));
+    const Vec2 ray[] = {Vec2(57, 36), Vec2(57, 36) + Vec2::at_angle(angle - 0.09, far), Vec2(57, 36) + Vec2::at_angle(angle + 0.09, far)};
+    const Color ink[] = {rgb(0xfff3c4, 0.7 * strength), rgb(0xfff3c4, 0), rgb(0xfff3c4, 0)};
+    canvas.polygon(ray, ink);
+  }
+}

@@ -1,0 +1,37 @@
+// The three field cards of a draw, over the field while the fight goes on; and the button that calls for one.
+#pragma once
+#include <vector>
+#include "game/hud/hud_look.h"
+
+class CardDraw : public Control {
+ public:
+  CardDraw(Game& game, const HudColours& colours);
+
+ protected:
+  void update(double seconds) override;
+
+ private:
+  void build();
+  void add_buttons(float row);
+  Game& game_;
+  const HudColours& colours_;
+  std::vector<size_t> shown_;
+};
+
+// Two cards in a light of their own: it shows when a card can be paid.
+class ChooseCard : public Control {
+ public:
+  explicit ChooseCard(Game& game);
+
+ protected:
+  void update(double seconds) override;
+
+ private:
+  void draw_light(Canvas& canvas) const;
+  Game& game_;
+  Control* stage_;
+  Button* button_;
+  Drawing* light_;
+  PictureArea* cards_[2];
+  double clock_ = 0, near_ = 0;
+};

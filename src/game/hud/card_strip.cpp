@@ -1,0 +1,119 @@
+#include "game/hud/card_strip.h"
+#include <algorithm>
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+#include "game/fight/battle.h"
+#include "game/hub/game.h"
+#include "game/hud/field_card_face.h"
+#include "game/hud/runtime_layout.h"
+#include "game/look/light.h"
+#include "game/look/ui_fonts.h"
+#include "game/run/run_gains.h"
+#include "game/sound/game_audio.h"
+
+namespace {
+
+constexpr float SIDE = 56, GAP = 7, EDGE = 7, HIGH = 70;
+constexpr float RIGHT = 1268, BOTTOM = 552;
+constexpr double LEAVES = 0.8;
+constexpr Color GOLD = rgb(0xffcc52), LIGHT = rgb(0xfff7db);
+
+Rect slot_at(size_t place) { return {EDGE + (SIDE + GAP) * float(place), EDGE, SIDE, SIDE}; }
+
+}  // namespace
+
+CardStrip::CardStrip(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
+  name = "FieldCardStrip";
+  scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
+  runtime_layout::register_layout(game, "card_strip", "Card strip", *this);
+  build();
+}
+
+void CardStrip::update(double) {
+  const FieldCards& cards = game_.gains.cards;
+  visible = battle::on(game_) && !game_.run.endless;
+  if (shown_ != cards.slots || capacity_ != cards.capacity || drawing_ != cards.open) build();
+  for (Count& count : counts_) {
+    const int seen = cards.seen[count.card];
+    if (std::exchange(count.shown, seen) == seen) continue;
+    count.label->text = fill(exact("%d/%d"), seen, field_card_data::all().cards[count.card].kills);
+    hud_look::fit(*count.label, 12, 7);
+  }
+}
+
+void CardStrip::build() {
+  const FieldCards& cards = game_.gains.cards;
+  const std::vector<size_t> before = std::exchange(shown_, cards.slots);
+  capacity_ = cards.capacity;
+  drawing_ = cards.open;
+  counts_.clear();
+  if (body_) body_->remove();                          // whatever is leaving stays
+  const float wide = float(capacity_) * (SIDE + GAP) - GAP + 2 * EDGE;
+  place({RIGHT - wide * float(Game::UI_SCALE), BOTTOM - HIGH * float(Game::UI_SCALE), wide, HIGH});
+  body_ = &hud_look::panel(*this, {0, 0, wide, HIGH}, hud_look::box(colours_.dark ? rgb(0x1d2328, 0.5) : WHITE.alpha(0.3), WHITE.alpha(colours_.dark ? 0.25 : 0.7), 1, 16));
+  for (size_t i = 0; i < size_t(capacity_); i++) add_slot(*body_, i);
+  bool heard = false;
+  for (size_t i = 0; i < before.size(); i++) {
+    if (std::find(cards.kept.begin(), cards.kept.end(), before[i]) == cards.kept.end() || std::find(shown_.begin(), shown_.end(), before[i]) != shown_.end()) continue;
+    add<CardLeaves>(game_, slot_at(i), before[i]);
+    if (!std::exchange(heard, true) && game_.sfx) game_.sfx->play("ui_card_stored");
+  }
+}
+
+void CardStrip::add_slot(Node& body, size_t index) {
+  const Rect at = slot_at(index);
+  if (index >= shown_.size()) {
+    const bool next = drawing_ && index == shown_.size();  // where the drawn card will go
+    const BoxStyle empty = hud_look::box(colours_.dark ? rgb(0x1d2328, 0.35) : WHITE.alpha(0.22), next ? rgb(0xffd45e) : WHITE.alpha(0.55), next ? 3 : 1, 10, {next ? rgb(0xffb52e, 0.8) : CLEAR, next ? 12.0f : 0});
+    hud_look::panel(body, at, empty).name = "FieldCardSlot_" + std::to_string(index);
+    return;
+  }
+  const FieldCard& card = field_card_data::all().cards[shown_[index]];
+  Panel& face = field_card_face::add(game_, body, at, card);
+  face.name = "FieldCardSlot_" + std::to_string(index);
+  field_card_face::attach_tip(game_, face, card);
+  if (!card.kills) return;
+  Label& count = named("StackCount", game_.label(face, Text(), {4, 34, 48, 18}, 12)).aligned(Across::CENTRE);
+  ui_fonts::item_count(count);
+  counts_.push_back({&count, card.place, -1});
+}
+
+// ---- a card leaves ----
+
+CardLeaves::CardLeaves(Game& game, Rect slot, size_t card) {
+  name = "CardLeaves";
+  place(slot);
+  z = 20;
+  Panel& ghost = field_card_face::add(game, *this, Rect(Vec2(), slot.size()).grown(-3), field_card_data::all().cards[card]);
+  ghost.pivot = ghost.size / 2;
+  ghost_ = &ghost;
+}
+
+void CardLeaves::update(double seconds) {
+  age_ += seconds;
+  const double t = age_ / LEAVES;
+  if (t >= 1) return remove();
+  ghost_->tint = WHITE.alpha(1 - maths::smoothstep(0.12, 0.7, t));
+  const double grown = 1 + 0.1 * maths::smoothstep(0, 0.6, t);
+  ghost_->scale = Vec2(grown, grown);
+  ghost_->shift = {0, -6 * maths::smoothstep(0.1, 0.8, t)};
+  redraw();
+}
+
+void CardLeaves::draw(Canvas& canvas) {
+  const double t = age_ / LEAVES, fade = 1 - maths::smoothstep(0.35, 1, t);
+  const Vec2 middle = size / 2;
+  soft_dot(canvas, middle, Vec2(1, 1) * size.x * maths::mix(0.6, 1.0, maths::smoothstep(0, 0.5, t)), GOLD.alpha(0.8 * fade));
+  const float half = size.x * 0.32f * float(1 - 0.5 * t), top = middle.y - size.y * float(maths::mix(0.4, 1.3, maths::smoothstep(0, 0.6, t)));
+  const Vec2 beam[] = {{middle.x - half, middle.y + size.y * 0.42f}, {middle.x + half, middle.y + size.y * 0.42f}, {middle.x + half * 0.4f, top}, {middle.x - half * 0.4f, top}};
+  const Color ink[] = {LIGHT.alpha(0.55 * fade), LIGHT.alpha(0.55 * fade), LIGHT.alpha(0), LIGHT.alpha(0)};
+  canvas.polygon(beam, ink);
+  const double u = maths::smoothstep(0, 0.7, t);
+  canvas.ring(middle, size.x * float(maths::mix(0.3, 0.75, u)), float(maths::mix(3.0, 0.8, u)), GOLD.alpha(0.9 * (1 - u)));
+  for (int i = 0; i < 12; i++) {
+    const double life = (age_ - 0.12 * maths::sine_hash(i * 7.1)) / (0.85 * LEAVES);
+    if (life <= 0 || life >= 1) continue;
+    const Vec2 at = middle + Vec2::at_angle(maths::TURN * i / 12 + 0.5 * maths::sine_hash(i * 3.3), (34 + 36 * maths::sine_hash(i * 5.7)) * life) - Vec2(0, 14 * life);
+    soft_dot(canvas, at, Vec2(1, 1) * (2.5 + 2.5 * maths::sine_hash(i)) * (1 - 0.6 * life), LIGHT.alpha(1 - life));
+  }
+}

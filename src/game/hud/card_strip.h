@@ -1,0 +1,38 @@
+// The field cards in their slots, above the shop. One that leaves for the inventory does so with a light.
+#pragma once
+#include <vector>
+#include "game/hud/hud_look.h"
+
+class CardStrip : public Control {
+ public:
+  CardStrip(Game& game, const HudColours& colours);
+
+ protected:
+  void update(double seconds) override;
+
+ private:
+  void build();
+  void add_slot(Node& body, size_t place);
+  Game& game_;
+  const HudColours& colours_;
+  Panel* body_ = nullptr;
+  std::vector<size_t> shown_;
+  int capacity_ = -1;
+  bool drawing_ = false;
+  struct Count { Label* label; size_t card; int shown; };
+  std::vector<Count> counts_;                          // of those that still have to see kills
+};
+
+// Over the slot that a card has left.
+class CardLeaves : public Control {
+ public:
+  CardLeaves(Game& game, Rect slot, size_t card);
+
+ protected:
+  void update(double seconds) override;
+  void draw(Canvas& canvas) override;
+
+ private:
+  Item* ghost_;
+  double age_ = 0;
+};

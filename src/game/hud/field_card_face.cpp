@@ -1,0 +1,195 @@
+#include "game/hud/field_card_face.h"
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+#include "game/hub/game.h"
+#include "game/look/rarity_ui.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
+#include "game/run/run_gains.h"
+
+namespace field_card_face {
+namespace {
+
+constexpr Color HELD = rgb(0x8cc79a), MISSING = rgb(0xc9d0d4), TICK = rgb(0x2fb150);
+
+Text kind_of(const FieldCard& card) { return card.kills ? fill("Stack / %d kills", card.kills) : Text("Field Card"); }
+
+void held_mark(Canvas& canvas, Rect tile) {
+  const float edge = tile.width * 0.78f, pen = std::max(4.0f, 0.17f * edge);
+  const Vec2 corner = tile.middle() - Vec2(edge, edge) / 2;
+  const Vec2 way[] = {corner + Vec2(0.14, 0.52) * edge, corner + Vec2(0.40, 0.78) * edge, corner + Vec2(0.88, 0.22) * edge};
+  canvas.lines(way, pen + 4, WHITE);
+  canvas.lines(way, pen, TICK);
+}
+
+// The cards of a set beside each other: those that are held are ticked, the one that is shown has its colour.
+void members(Game& game, Node& parent, Vec2 at, float side, const FieldCard& shown, const Color& card_ground) {
+  for (size_t one : field_card_data::all().sets[shown.set].cards) {
+    const bool held = field_cards::holds(game, one), self = one == shown.place;
+    const Rect tile{at, {side, side}};
+    at.x += side + 6;
+    hud_look::panel(parent, tile, hud_look::box(card_ground, self ? rarity_ui::color(shown.tier) : held ? HELD : MISSING, 2, 10));
+    PictureArea& picture = game.picture(parent, field_card_data::all().cards[one].art, tile.grown(-5));
+    picture.tint = WHITE.alpha(held ? 0.55 : self ? 1 : 0.3);
+    if (held) parent.add<Drawing>([tile](Canvas& canvas) { held_mark(canvas, tile); });
+  }
+}
+
+// ---- in a draw ----
+
+// The upper third is the rarity's own light: three cards are told apart before a word is read.
+void add_light(Button& button, Color tone, bool dark) {
+  const float wide = button.size.x - 6;
+  button.add<Drawing>([tone, wide, dark](Canvas& canvas) {
+    const Color top = tone.alpha(dark ? 0.42 : 0.34), foot = tone.alpha(0);
+    canvas.box(hud_look::box(top, CLEAR, 0, Corners(11, 11, 0, 0)), {3, 3, wide, 8});
+    canvas.gradient({3, 11, wide, 110}, top, top, foot, foot);
+  });
+}
+
+// As large as its words have room in so many lines.
+void fit_lines(Label& label, int largest, int smallest, int lines) {
+  label.text_size = largest;
+  while (label.text_size > smallest && label.lines() > lines) label.text_size = label.text_size - 1;
+}
+
+void add_set(Game& game, Button& button, const FieldCard& card, const HudColours& colours, Color ground) {
+  const CardSet& set = field_card_data::all().sets[card.set];
+  const int held = field_cards::held_of(game, card.set), whole = int(set.cards.size());
+  const Vec2 size = button.size;
+  hud_look::panel(button, {12, 188, size.x - 24, size.y - 200}, hud_look::box(ground, CLEAR, 0, 12));
+  Label& name = game.heading(button, english(set.name), {22, 194, size.x - 84, 26}, 16, colours.body_ink);
+  name.align_down = Down::MIDDLE;
+  hud_look::fit(name, 16, 11);
+  game.heading(button, fill(exact("%d/%d"), held, whole), {size.x - 60, 194, 38, 26}, 17, progress_tone(held, whole, colours.dark)).aligned(Across::RIGHT);
+  members(game, button, {22, 224}, std::min(44.0f, (size.x - 44 - 6 * float(whole - 1)) / float(whole)), card, colours.dark ? colours.card : WHITE.alpha(0.85));
+  Label& words = game.label(button, english(card.description), {22, 276, size.x - 44, size.y - 292}, 17, colours.body_ink);
+  words.wrap = true;
+  fit_lines(words, 17, 12, int((size.y - 292) / 23));
+  if (held > 0 && held < whole) button.add<RunningBorder>(14.0f, 4.0f);
+}
+
+// ---- the hover card ----
+
+class Preview : public Control {
+ public:
+  Preview(Game& game, const FieldCard& card) : game_(game) {
+    constexpr float WIDTH = 470, EDGE = 14;
+    name = "FieldCardPreview_" + card.id;
+    scale = Vec2(0.9, 0.9);
+    const CardSet& set = field_card_data::all().sets[card.set];
+    const int held = field_cards::held_of(game, card.set), whole = int(set.cards.size());
+    Panel& paper = add<Panel>();
+    game.picture(paper, card.art, {EDGE, EDGE, 74, 74});
+    game.heading(paper, english(card.name), {EDGE + 88, EDGE, WIDTH - EDGE * 2 - 88, 36}, 22, tone(card, false)).align_down = Down::MIDDLE;
+    float y = EDGE + 36 + lines({EDGE + 88, EDGE + 36, WIDTH - EDGE * 2 - 88}, english(card.bonus), 17, paper);
+    if (card.kills && !field_cards::works(game, card.place)) y += lines({EDGE + 88, y, WIDTH - EDGE * 2 - 88}, fill(exact("%d/%d"), game.gains.cards.seen[card.place], card.kills), 15, paper);
+    y = std::max(y, EDGE + 74) + 10;
+    const Text title = fill(exact("%s %s  %d/%d"), both("Set", "เซ็ต"), english(set.name), held, whole);
+    game.heading(paper, title, {EDGE, y, WIDTH - 2 * EDGE, 26}, 17, progress_tone(held, whole, false)).aligned(Across::CENTRE);
+    y += 32;
+    members(game, paper, {(WIDTH - 50 * float(whole) + 6) / 2, y}, 44, card, WHITE);
+    y += 54;
+    const bool active = game.gains.cards.complete[card.set];
+    const Text lead = active ? both("Set bonus active:", "โบนัสเซ็ตทำงานแล้ว:") : fill(both("All %d cards:", "ครบ %d ใบ:"), whole);
+    y += lines({EDGE, y, WIDTH - 2 * EDGE}, fill(exact("%s %s"), lead, english(set.bonus)), 16, paper, active ? rgb(0x299d49) : warm_glass::TIP_INK) + EDGE;
+    BoxStyle style = warm_glass::tooltip_style();
+    style.fill = WHITE.alpha(0.97);
+    paper.style = style;
+    paper.place({0, 0, WIDTH, y});
+    least = {WIDTH, y};
+  }
+
+ private:
+  struct At { float x, y, width; };
+  float lines(At at, const Text& words, int text_size, Node& parent, Color ink = warm_glass::TIP_INK) {
+    Label& label = game_.label(parent, words, {at.x, at.y, at.width, 0}, text_size, ink);
+    label.wrap = true;
+    return float(label.lines()) * text_size * 1.35f + 4;
+  }
+  Game& game_;
+};
+
+class Shows : public Behaviour {
+ public:
+  Shows(Game& game, const FieldCard& card) : game_(game), card_(card) {}
+
+ protected:
+  std::optional<std::string> tip_text(Vec2) const override { return locale::translate(card_.name); }
+  Own<Control> build_tip() override { return make<Preview>(game_, card_); }
+
+ private:
+  Game& game_;
+  const FieldCard& card_;
+};
+
+}  // namespace
+
+Color tone(const FieldCard& card, bool dark) {
+  const Color plain = rarity_ui::color(card.tier);
+  return dark ? plain.lighter(0.42) : plain.darker(0.15);
+}
+
+Color progress_tone(int held, int whole, bool dark) {
+  if (held >= whole) return rgb(dark ? 0x6fd18c : 0x299d49);
+  if (held > 0) return rgb(dark ? 0xe8bd5c : 0xbd881d);
+  return rgb(dark ? 0xb3bbb8 : 0x808985);
+}
+
+Panel& add(Game& game, Node& parent, Rect at, const FieldCard& card) {
+  Panel& face = named("SquareCard", hud_look::panel(parent, at, rarity_ui::tile(card.tier, 10)));
+  game.picture(face, card.art, Rect(Vec2(), at.size()).grown(-at.width * 0.09));
+  return face;
+}
+
+void offer(Game& game, Button& button, const FieldCard& card, const HudColours& colours) {
+  const Color plain = rarity_ui::color(card.tier), bright = tone(card, colours.dark), ground = colours.dark ? rgb(0x1d2328, 0.7) : rgb(0xe9ebe8);
+  const float wide = button.size.x;
+  BoxStyle face = hud_look::box((colours.dark ? colours.card : rgb(0xfbfaf6)).alpha(0.98), plain, 3, 14);
+  warm_glass::cast_shadow(face, warm_glass::Height::CARD);
+  warm_glass::color_button(button, face, 0.5, 0.04);
+  add_light(button, plain, colours.dark);
+  hud_look::panel(button, {12, 12, 96, 96}, rarity_ui::tile(card.tier, 16));
+  game.picture(button, card.art, {20, 20, 80, 80});
+  Label& name = game.heading(button, english(card.name), {116, 14, wide - 126, 58}, 19, bright);
+  name.wrap = true;
+  name.align_down = Down::MIDDLE;
+  fit_lines(name, 19, 12, 2);
+  Label& kind = game.label(button, kind_of(card), {116, 74, wide - 126, 22}, 14, colours.body_muted);
+  hud_look::fit(kind, 14, 10);
+
+  hud_look::panel(button, {12, 118, wide - 24, 60}, hud_look::box(ground, CLEAR, 0, 12));
+  Label& bonus = game.heading(button, english(card.bonus), {16, 118, wide - 32, 60}, 21, bright).aligned(Across::CENTRE);
+  bonus.wrap = true;
+  fit_lines(bonus, 21, 12, 2);
+  add_set(game, button, card, colours, ground);
+}
+
+void attach_tip(Game& game, Control& slot, const FieldCard& card) {
+  slot.pointer = Pointer::STOP;
+  slot.attach<Shows>(game, card);
+}
+
+}  // namespace field_card_face
+
+void RunningBorder::update(double seconds) {
+  phase_ = std::fmod(phase_ + 0.45 * seconds, 1);
+  redraw();
+}
+
+void RunningBorder::draw(Canvas& canvas) {
+  constexpr int POINTS = 200, LONG = 36;
+  BoxStyle frame = hud_look::box(CLEAR, rgb(0xf5b93a), width_, radius_, {rgb(0xffb52e, 0.85), 18});
+  frame.filled = false;
+  canvas.box(frame, {Vec2(), size});
+  const geometry::Line way = geometry::evenly(geometry::rounded_outline(Rect(Vec2(), size).grown(-width_ / 2), radius_), POINTS);
+  for (double start : {phase_, phase_ + 0.5}) {
+    Vec2 light[LONG + 1];
+    Color ink[LONG + 1];
+    for (int i = 0; i <= LONG; i++) {
+      light[i] = way[size_t(int(start * POINTS) + i) % way.size()];
+      ink[i] = rgb(0xfff6d0, std::pow(i / double(LONG), 0.7));
+    }
+    canvas.lines(light, width_ + 2, ink);
+  }
+}

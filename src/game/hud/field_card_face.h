@@ -1,0 +1,30 @@
+// A field card as it is shown: small in a slot, large in a draw, and on its hover card with the whole set that it belongs to.
+#pragma once
+#include "game/hud/hud_look.h"
+#include "game/run/field_card_data.h"
+
+namespace field_card_face {
+
+Panel& add(Game& game, Node& parent, Rect at, const FieldCard& card);  // a square with its picture, in the colour of its rarity
+void offer(Game& game, Button& button, const FieldCard& card, const HudColours& colours);  // all of it, with how far its set has come
+
+void attach_tip(Game& game, Control& slot, const FieldCard& card);
+
+Color tone(const FieldCard& card, bool dark);           // of its rarity, as words have it
+Color progress_tone(int held, int whole, bool dark);    // of "2/3"
+
+}  // namespace field_card_face
+
+// Light runs around what would complete a set, or bring it further.
+class RunningBorder : public Control {
+ public:
+  explicit RunningBorder(float radius = 10, float width = 4) : radius_(radius), width_(width) { cover_parent(); }
+
+ protected:
+  void update(double seconds) override;
+  void draw(Canvas& canvas) override;
+
+ private:
+  float radius_, width_;
+  double phase_ = 0;
+};

@@ -1,0 +1,62 @@
+#include "game/hud/income_popups.h"
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+#include "game/fight/battle.h"
+#include "game/hub/game.h"
+#include "game/look/ui_fonts.h"
+#include "game/run/run_gains.h"
+
+namespace {
+
+constexpr double PICTURE = 0.8, WORDS = 1.2, REST = 0.7;  // seconds
+constexpr double BUNDLE = 5;                           // pieces that are worth a word
+constexpr Color RIM = rgb(0x14171a);
+
+}  // namespace
+
+IncomePopups::IncomePopups(Game& game)
+    : game_(game), watched_{{{Currency::WOOD, {582, 670}, pictures::load("assets/ui/imagegen_v0769/hud/wood.png")},
+                             {Currency::SILVER, {398, 670}, pictures::load("assets/ui/imagegen_v0769/hud/silver.png")}}} {
+  name = "RunIncomePopups";
+  size = Game::CANVAS;
+  for (Watched& one : watched_) one.seen = game.gains.economy.total(one.currency);
+}
+
+void IncomePopups::say(Text words, Vec2 at, int text_size) { words_.push_back({std::move(words), at, 0, text_size}); }
+
+void IncomePopups::watch(Watched& one, double seconds) {
+  const double total = game_.gains.economy.total(one.currency), more = total - one.seen;
+  one.rests = more < 0 ? 0 : std::max(0.0, one.rests - seconds);
+  one.seen = total;
+  if (!battle::on(game_) || more <= 0) return;
+  if (one.currency == Currency::WOOD && more >= BUNDLE) say(fill(exact("+%d %s"), std::llround(more), Text("Wood")), one.at + Vec2(-10, -24), 17);
+  if (one.rests > 0) return;
+  one.rests = REST;
+  pictures_.push_back({&one.picture, one.at, 0});
+}
+
+void IncomePopups::update(double seconds) {
+  for (Watched& one : watched_) watch(one, seconds);
+  if (pictures_.empty() && words_.empty()) return;
+  for (Rising& one : pictures_) one.age += seconds;
+  for (Words& one : words_) one.age += seconds;
+  const bool over = !battle::on(game_);
+  std::erase_if(pictures_, [over](const Rising& one) { return over || one.age >= PICTURE; });
+  std::erase_if(words_, [over](const Words& one) { return over || one.age >= WORDS; });
+  redraw();
+}
+
+void IncomePopups::draw(Canvas& canvas) {
+  for (const Rising& one : pictures_) {
+    const double done = one.age / PICTURE;
+    const float side = float(22 + 9 * std::sin(maths::PI * done));
+    canvas.picture(*one.picture, {one.at - Vec2(side, side) / 2 - Vec2(0, 32 * one.age), Vec2(side, side)}, WHITE.alpha(std::min(1.0, (1 - done) * 2.8)), Canvas::CONTAIN);
+  }
+  for (const Words& one : words_) {
+    TextLook look;
+    look.ink = WHITE.alpha(std::min(1.0, (WORDS - one.age) * 3));
+    look.outline = RIM.alpha(look.ink.a);
+    look.outline_width = 3;
+    canvas.text(one.text.shown(), ui_fonts::bold(), one.size, one.at - Vec2(0, 26 * one.age), look);
+  }
+}

@@ -1,0 +1,29 @@
+// What comes in, beside the counters where it is kept: a small picture now and then, and an amount when a whole bundle arrives.
+#pragma once
+#include <array>
+#include <vector>
+#include "engine/canvas/picture.h"
+#include "engine/controls/control.h"
+#include "game/run/run_economy.h"
+
+class Game;
+
+class IncomePopups : public Control {
+ public:
+  explicit IncomePopups(Game& game);
+
+ protected:
+  void update(double seconds) override;
+  void draw(Canvas& canvas) override;
+
+ private:
+  struct Watched { Currency currency; Vec2 at; Picture picture; double seen = 0, rests = 0; };
+  struct Rising { const Picture* picture; Vec2 at; double age; };
+  struct Words { Text text; Vec2 at; double age; int size; };
+  void watch(Watched& one, double seconds);
+  void say(Text words, Vec2 at, int size);
+  Game& game_;
+  std::array<Watched, 2> watched_;
+  std::vector<Rising> pictures_;
+  std::vector<Words> words_;
+};

@@ -1,0 +1,104 @@
+#include "game/hud/level_choice.h"
+#include "game/fight/battle.h"
+#include "game/hub/game.h"
+#include "game/hud/stat_glyph.h"
+#include "game/look/motion.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/attribute_rules.h"
+#include "game/run/run_gains.h"
+
+namespace {
+
+constexpr float WIDTH = 326, ROW = 40, STEP = 46, EDGE = 8;
+constexpr Vec2 LOWER_LEFT{16, 552};                    // on the hero's block
+constexpr float HIGH = EDGE + 3 * STEP + 2;
+
+BoxStyle board(const HudColours& colours) {
+  BoxStyle style = hud_look::box(colours.glass.alpha(0.9), colours.edge, 2, 16, {colours.shadow.alpha(0.34), 14, 5});
+  style.glass = true;
+  return style;
+}
+
+Button& row(Game& game, Node& parent, size_t place, Text words, Color tone, const HudColours& colours, Action action) {
+  Button& button = game.button(parent, std::move(words), {EDGE, EDGE + STEP * float(place), WIDTH - 2 * EDGE, ROW}, std::move(action), 16);
+  BoxStyle face = hud_look::box(colours.card, tone, 2, 12, {colours.shadow.alpha(0.16), 4, 2});
+  face.border_width = Sides(1, 1, 1, 7);               // the rarity is read from the edge, before the words
+  face.margin = Sides(3, 14, 3, 50);
+  warm_glass::color_button(button, face);
+  button.icon = Picture();
+  button.align = Across::LEFT;
+  button.shrinks = true;
+  return button;
+}
+
+}  // namespace
+
+LevelChoice::LevelChoice(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
+  name = "LevelChoice";
+  scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
+  place({LOWER_LEFT.x, LOWER_LEFT.y - HIGH * float(Game::UI_SCALE), WIDTH, HIGH});
+  visible = false;
+}
+
+void LevelChoice::update(double) {
+  const LevelUp& state = game_.gains.level_up;
+  const int wanted = state.offers.empty() ? -1 : state.level;
+  if (std::exchange(level_, wanted) != wanted) build();
+  visible = level_ >= 0 && battle::on(game_) && !game_.gains.perks.open;
+}
+
+void LevelChoice::build() {
+  remove_children();
+  if (level_ < 0) return;
+  hud_look::panel(*this, {0, 0, WIDTH, HIGH}, board(colours_));
+  Panel& tag = hud_look::panel(*this, {12, -13, 82, 22}, hud_look::box(rgb(0x5cc878), WHITE.alpha(0.9), 1.5f, 11, {colours_.shadow.alpha(0.24), 5, 2}));
+  Label& why = game_.heading(tag, fill(exact("%s %d"), Text("Level"), level_), {2, 0, 78, 22}, 13, rgb(0x123d22)).aligned(Across::CENTRE);
+  hud_look::fit(why, 13, 9);
+  for (size_t i = 0; i < game_.gains.level_up.offers.size(); i++) add_row(i);
+  motion::arrive(*this, {-24, 0}, 0.22);
+}
+
+void LevelChoice::add_row(size_t place) {
+  const LevelUp::Offer& offer = game_.gains.level_up.offers[place];
+  const Color tone = offer.rarity->color, ink = colours_.dark ? tone.lighter(0.42) : tone.darker(0.18);
+  Button& button = row(game_, *this, place, level_up::caption(game_, offer), tone, colours_, [&game = game_, place] { level_up::choose(game, place); });
+  button.name = "StatChoice" + std::to_string(place);
+  for (Look look : ALL_LOOKS) button.set_ink(look, ink);
+  button.tip = fill("%s / Level %d", capitals(english(offer.rarity->id)), level_);
+  button.add<Drawing>([stat = name_of(offer.stat), ink, ground = colours_.card](Canvas& canvas) { stat_glyph::draw(canvas, stat, {16, 8, 24, 24}, ink, ground); });
+}
+
+CandyChoice::CandyChoice(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
+  name = "TriCandyChoice";
+  scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
+  size = {WIDTH, HIGH};
+  visible = false;
+}
+
+void CandyChoice::update(double) {
+  const RunItems& items = game_.gains.items;
+  const int wanted = items.swaps.empty() ? -1 : items.sweets_eaten;
+  if (std::exchange(eaten_, wanted) != wanted) build();
+  visible = eaten_ >= 0 && battle::on(game_);
+  const float high = (HIGH + 22) * float(Game::UI_SCALE);
+  position = {LOWER_LEFT.x, LOWER_LEFT.y - high * (game_.gains.level_up.offers.empty() ? 1 : 2)};
+}
+
+void CandyChoice::build() {
+  remove_children();
+  if (eaten_ < 0) return;
+  hud_look::panel(*this, {0, 0, WIDTH, HIGH}, board(colours_));
+  Panel& tag = hud_look::panel(*this, {12, -13, 190, 22}, hud_look::box(rgb(0xffd27a), WHITE.alpha(0.9), 1.5f, 11, {colours_.shadow.alpha(0.24), 5, 2}));
+  Label& title = game_.heading(tag, fill(exact("%s  %d / %d"), Text("Tri-Color Candy"), eaten_, run_items::most_sweets()), {4, 0, 182, 22}, 13, rgb(0x4a3b22)).aligned(Across::CENTRE);
+  hud_look::fit(title, 13, 9);
+  for (size_t i = 0; i < game_.gains.items.swaps.size(); i++) {
+    const RunItems::Swap swap = game_.gains.items.swaps[i];
+    const std::string points = format::grouped(run_items::points(game_, swap));
+    const Color tone = rgb(attribute_rules::COLORS[size_t(swap.to) - size_t(Stat::STR)]);
+    const Text words = fill(exact("%s -%s  →  %s +%s"), capitals(english(name_of(swap.from))), points, capitals(english(name_of(swap.to))), points);
+    Button& button = row(game_, *this, i, words, tone, colours_, [&game = game_, i] { run_items::choose_swap(game, i); });
+    button.name = "TriCandyOption" + std::to_string(i);
+    for (Look look : ALL_LOOKS) button.set_ink(look, colours_.body_ink);
+    button.add<Drawing>([stat = name_of(swap.to), tone, ground = colours_.card](Canvas& canvas) { stat_glyph::draw(canvas, stat, {16, 8, 24, 24}, tone, ground); });
+  }
+}

@@ -1,0 +1,33 @@
+// A new level: one of three stats grows. The panel stands over the hero's numbers and covers nothing of the fight.
+#pragma once
+#include "game/hud/hud_look.h"
+
+class LevelChoice : public Control {
+ public:
+  LevelChoice(Game& game, const HudColours& colours);
+
+ protected:
+  void update(double seconds) override;
+
+ private:
+  void build();
+  void add_row(size_t place);
+  Game& game_;
+  const HudColours& colours_;
+  int level_ = -1;                                     // whose offers are shown
+};
+
+// Sweets: one of three swaps between attributes. It stands above the other choice.
+class CandyChoice : public Control {
+ public:
+  CandyChoice(Game& game, const HudColours& colours);
+
+ protected:
+  void update(double seconds) override;
+
+ private:
+  void build();
+  Game& game_;
+  const HudColours& colours_;
+  int eaten_ = -1;
+};

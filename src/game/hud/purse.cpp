@@ -1,0 +1,93 @@
+#include "game/hud/purse.h"
+#include "game/fight/battle.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/hud/runtime_layout.h"
+#include "game/look/ornaments.h"
+#include "game/look/warm_glass.h"
+#include "game/run/run_gains.h"
+
+namespace {
+
+constexpr const char* SIGNS = "assets/ui/imagegen_v0769/";
+constexpr Rect UPGRADE{660, 596, 74, 82}, CARDS{740, 596, 74, 82};
+constexpr Color READY_INK = rgb(0x24452c), READY_BADGE = rgb(0xa9d8b0);
+
+BoxStyle ready_tile(bool dark) { return dark ? hud_look::box(rgb(0x2c4a37), rgb(0x5fae78), 2, 14) : hud_look::box(rgb(0xe4f3e6), rgb(0x8cc79a), 2, 14); }
+
+}  // namespace
+
+Purse::Purse(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
+  name = "Purse";
+  size = Game::CANVAS;
+  add_money();
+  add_upgrade();
+  add_cards();
+  update(0);
+}
+
+void Purse::add_money() {
+  constexpr Currency ALL[] = {Currency::SILVER, Currency::BLOOD, Currency::WOOD};
+  const Text NAMES[] = {"Silver", "Blood", "Wood"};
+  for (int i = 0; i < 3; i++) {
+    const std::string& id = run_economy::name_of(ALL[i]);
+    Panel& pill = named("HudCurrency_" + id, hud_look::panel(*this, {380 + 92 * i, 676, 88, 28}, hud_look::box(colours_.card, colours_.rim, 1, 14)));
+    pill.pointer = Pointer::PASS;
+    pill.tip = NAMES[i];
+    game_.picture(pill, std::string(SIGNS) + "hud/" + id + ".png", {8, 3, 22, 22});
+    money_[size_t(i)] = &game_.heading(pill, Text(), {32, 0, 46, 28}, 15, colours_.body_ink).aligned(Across::RIGHT);
+  }
+}
+
+void Purse::add_upgrade() {
+  upgrade_ = &named("FieldUpgrade", add<Button>());
+  upgrade_->place(UPGRADE);
+  upgrade_->pressed.connect([&game = game_] { run_economy::upgrade(game); });
+  pulse_ = &upgrade_->add<UpgradePulse>();
+  game_.picture(*upgrade_, std::string(SIGNS) + "hud/equipment.png", {20, 8, 34, 34});
+  badge_ = &hud_look::panel(*upgrade_, {51, 4, 19, 17}, hud_look::box(colours_.fill, CLEAR, 0, 8.5));
+  level_ = &game_.heading(*badge_, Text(), {0, 0, 19, 17}, 10).aligned(Across::CENTRE);
+  title_ = &game_.label(*upgrade_, "UPGRADE", {2, 44, 70, 16}, 12).aligned(Across::CENTRE);
+  hud_look::fit(*title_, 12, 8);
+  price_ = &game_.heading(*upgrade_, Text(), {2, 60, 70, 15}, 11).aligned(Across::CENTRE);
+}
+
+void Purse::add_cards() {
+  Button& cards = named("HudInventory", add<Button>());
+  cards.place(CARDS);
+  warm_glass::color_button(cards, hud_look::box(colours_.card, colours_.rim, 2, 14));
+  cards.pressed.connect([&game = game_] { places::open(game, "run_cards"); });
+  cards.tip = "Completed sets / Card Inventory";
+  game_.picture(cards, std::string(SIGNS) + "base/lucky_draw.png", {19, 7, 36, 36});  // not the rucksack again: that one is "Loadout"
+  Label& caption = game_.label(cards, "Card\nInventory", {0, 43, 74, 34}, 11, colours_.text).aligned(Across::CENTRE);
+  caption.line_gap = -3;
+  runtime_layout::register_layout(game_, "hud_inventory", "Card Inventory", cards);
+}
+
+void Purse::update(double) {
+  constexpr Currency ALL[] = {Currency::SILVER, Currency::BLOOD, Currency::WOOD};
+  for (size_t i = 0; i < money_.size(); i++) {
+    const int64_t now = int64_t(game_.gains.economy[ALL[i]]);
+    if (std::exchange(held_[i], now) == now) continue;
+    money_[i]->text = exact(now);
+    hud_look::fit(*money_[i], 15, 9);
+  }
+  const Upgrade now{game_.gains.economy.upgrades, run_economy::can_upgrade(game_), run_economy::is_fully_upgraded(game_)};
+  if (std::exchange(shown_, now) != now) show(now);
+}
+
+void Purse::show(const Upgrade& now) {
+  const Color ink = !now.ready ? colours_.text : colours_.dark ? rgb(0xc9f0d2) : READY_INK;
+  warm_glass::color_button(*upgrade_, now.ready ? ready_tile(colours_.dark) : hud_look::box(colours_.card, colours_.rim, 2, 14));
+  upgrade_->disabled = !now.ready;
+  pulse_->set_enabled(now.ready);
+  badge_->style = hud_look::box(now.ready ? READY_BADGE : colours_.fill, CLEAR, 0, 8.5);
+  level_->text = exact(now.level);
+  level_->ink = now.ready ? READY_INK : colours_.head_ink;
+  title_->ink = price_->ink = ink;
+  const int cost = run_economy::upgrade_cost(game_);
+  price_->text = now.done ? Text("MAX") : fill(exact("%d %s"), cost, Text("Blood"));
+  hud_look::fit(*price_, 11, 8);
+  const run_economy::Upgrade gained = run_economy::next_upgrade(game_);
+  upgrade_->tip = fill("STR / DEX / INT +%.1f / DEF +%.1f · %d Blood", gained.attribute, gained.defense, cost);
+}

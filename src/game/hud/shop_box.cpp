@@ -1,0 +1,114 @@
+#include "game/hud/shop_box.h"
+#include "base/maths.h"
+#include "game/hub/game.h"
+#include "game/hud/runtime_layout.h"
+#include "game/hud/shop_offer_card.h"
+#include "game/look/ornaments.h"
+#include "game/look/warm_glass.h"
+#include "game/run/run_gains.h"
+
+namespace {
+
+constexpr Rect AT{1022, 568, 238, 136};
+constexpr const char* COIN = "assets/ui/imagegen_v0769/hud/silver.png";
+constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock_grey.png";
+
+Rect offer_at(size_t place) { return {8 + 54 * int(place % 3), 24 + 52 * int(place / 3), 48, 48}; }
+
+}  // namespace
+
+ShopBox::ShopBox(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
+  name = "HudShop";
+  place(AT);
+  Panel& body = named("HudShopPanel", hud_look::sheet(game, *this, {Vec2(), AT.size()}, "Shop", colours));
+  for (size_t i = 0; i < offers_.size(); i++) add_offer(body, i);
+  for (size_t i = offers_.size(); i < 2 * offers_.size(); i++) {
+    Button& locked = named("HudOffer_" + std::to_string(i), body.add<Button>());
+    locked.place(offer_at(i));
+    locked.disabled = true;
+    locked.tip = "Locked shop slot";
+    warm_glass::color_button(locked, hud_look::box(colours.rim.alpha(0.18), colours.rim.alpha(0.45), 1, 10));
+    game.picture(locked, LOCK, {15, 15, 18, 18}).tint = WHITE.alpha(0.55);
+  }
+  add_reroll(body);
+  runtime_layout::register_layout(game, "field_shop", "Shop", *this);
+  update(0);
+}
+
+void ShopBox::add_offer(Panel& body, size_t index) {
+  Offer& offer = offers_[index];
+  offer.button = &named("HudOffer_" + std::to_string(index), body.add<Button>());
+  offer.button->place(offer_at(index));
+  offer.button->pressed.connect([&game = game_, index] { run_economy::buy(game, index); });
+  shop_offer_card::attach(game_, *offer.button, index);
+  offer.icon = &offer.button->add<PictureArea>();
+  offer.icon->place({9, 2, 30, 30});
+  offer.coin = &game_.picture(*offer.button, COIN, {7, 34, 12, 12});
+  offer.price = &game_.heading(*offer.button, Text(), {20, 33, 27, 14}, 12);
+  offer.price->align_down = Down::MIDDLE;
+  offer.tick = &tick(*offer.button, {43, 5}, 8.6f);
+}
+
+void ShopBox::add_reroll(Panel& body) {
+  ring_ = &named("HudRerollRing", body.add<ShopRing>());
+  ring_->place({171, 23, 60, 60});
+  reroll_ = &named("HudReroll", body.add<Button>());
+  reroll_->place({178, 30, 46, 46});
+  reroll_->pressed.connect([&game = game_] { run_economy::reroll(game); });
+  warm_glass::color_button(*reroll_, hud_look::box(colours_.card, colours_.rim, 1, 23, {colours_.shadow.alpha(0.12), 2, 1}));
+  game_.picture(*reroll_, "assets/ui/v0827/refresh.png", {13, 4, 20, 20});
+  cost_ = &game_.heading(*reroll_, Text(), {7, 25, 22, 13}, 10, colours_.text).aligned(Across::RIGHT);
+  game_.picture(*reroll_, COIN, {30, 26, 11, 11});
+  body.add<Drawing>([ink = colours_.text](Canvas& canvas) { hud_look::draw_clock(canvas, {174, 94}, 14, ink); });
+  clock_ = &game_.heading(body, Text(), {190, 88, 46, 26}, 14, colours_.text);
+  clock_->align_down = Down::MIDDLE;
+}
+
+ShopBox::Facts ShopBox::facts(size_t index) const {
+  const RunEconomy::Offer& offer = game_.gains.economy.offers[index];
+  if (!offer.item) return {};
+  Facts now{offer.item, offer.sold, run_economy::can_buy(game_, index)};
+  now.too_dear = game_.gains.economy[Currency::SILVER] < offer.item->silver;
+  now.full = offer.item->use == ShopItem::CANDY && !run_items::can_buy_candy(game_);
+  return now;
+}
+
+void ShopBox::update(double) {
+  for (size_t i = 0; i < offers_.size(); i++) {
+    const Facts now = facts(i);
+    if (std::exchange(offers_[i].shown, now) != now) show(offers_[i], now);
+  }
+  show_clock();
+}
+
+void ShopBox::show(Offer& offer, const Facts& now) {
+  const bool gone = now.sold || now.full;
+  const BoxStyle rests = hud_look::box(colours_.sold, colours_.sold_rim, 1, 10), sells = hud_look::box(colours_.card, colours_.soft, 1, 10, {colours_.shadow.alpha(0.14), 3, 2});
+  warm_glass::color_button(*offer.button, gone ? rests : sells);
+  offer.button->disabled = !now.can_buy;
+  offer.button->tip = !now.item ? Text() : now.sold ? Text("SOLD") : fill(exact("%s / %d %s"), english(now.item->description), now.item->silver, Text("Silver"));
+  offer.icon->visible = now.item;
+  offer.coin->visible = now.item && !now.full;
+  if (now.item) offer.icon->picture = pictures::load(now.item->icon);
+  for (PictureArea* picture : {offer.icon, offer.coin}) picture->material = gone ? materials::grey(0.45) : Material();
+  const int most = run_items::most_sweets();
+  offer.price->text = !now.item ? Text() : now.full ? fill(both("Max %d/%d", "ครบ %d/%d"), most, most) : exact(now.item->silver);
+  offer.price->place(now.full ? Rect(2, 33, 44, 14) : Rect(20, 33, 27, 14));
+  offer.price->align = now.full ? Across::CENTRE : Across::LEFT;
+  offer.price->ink = now.too_dear && !gone ? rgb(colours_.dark ? 0xff9a90 : 0xc63d3d) : colours_.text;
+  offer.price->tint = WHITE.alpha(gone ? 0.45 : 1);
+  hud_look::fit(*offer.price, 12, 7);
+  offer.tick->visible = now.sold;
+}
+
+void ShopBox::show_clock() {
+  const double left = game_.gains.economy.refreshes_in;
+  ring_->set_progress(maths::clamp(left / run_economy::REFRESH_SECONDS, 0.0, 1.0));
+  reroll_->disabled = !run_economy::can_reroll(game_);
+  const int seconds = std::max(0, int(std::ceil(left))), cost = run_economy::reroll_cost(game_);
+  if (std::exchange(shown_seconds_, seconds) != seconds) clock_->text = fill(exact("%02d:%02d"), seconds / 60, seconds % 60);
+  if (std::exchange(shown_cost_, cost) == cost) return;
+  cost_->text = exact(cost);
+  hud_look::fit(*cost_, 10, 8);
+  reroll_->tip = fill("Reroll: %d Silver", cost);
+}

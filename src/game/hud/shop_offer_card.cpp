@@ -1,0 +1,152 @@
+#include "game/hud/shop_offer_card.h"
+#include "base/text.h"
+#include "engine/canvas/canvas.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
+#include "game/run/run_gains.h"
+
+namespace shop_offer_card {
+namespace {
+
+constexpr Color INK = rgb(0x2e3538), MUTED = rgb(0x6b7378), GOOD = rgb(0xe4f3e6), GOOD_RIM = rgb(0x9fd3aa), GOOD_INK = rgb(0x23863e);
+constexpr Color DEAR = rgb(0xfde3e1), DEAR_INK = rgb(0xc63d3d), CREAM = rgb(0xfdf6e6), HONEY = rgb(0xe7c98c), HONEY_INK = rgb(0x8a6a2c), PAPER = rgb(0xfffdf9);
+constexpr float WIDTH = 330, EDGE = 14;
+
+// What an item does at a glance, and in a line below.
+struct Words { const char *id, *chip, *thai_chip, *detail, *thai_detail; };
+constexpr Words WORDS[] = {
+    {"exp_book", "EXP +%d", "EXP +%d", "EXP right away", "ได้ EXP ทันทีที่ซื้อ"},
+    {"wood_bundle", "Wood +50~200", "ไม้ +50~200", "50–200 Wood right away", "สุ่มได้ไม้ 50–200 ทันที"},
+    {"red_potion", "Damage +30%", "ดาเมจ +30%", "Use it from the bag", "กดใช้จากกระเป๋า"},
+    {"purple_potion", "Cooldown -50%", "คูลดาวน์ -50%", "Use it from the bag", "กดใช้จากกระเป๋า"},
+    {"green_potion", "HP +10%", "HP +10%", "then 1% per second", "แล้วฟื้นต่อ 1%/วิ"},
+    {"tri_candy", "Move stat 15%", "ย้ายสเตตัส 15%", "Pick 1 of 3: move 15% of one base stat to another", "เลือก 1 ใน 3: ย้าย 15% ของสเตตัสหลักหนึ่งไปอีกอัน"},
+    {"choice_card", "Pick 1 card", "เลือกการ์ด 1 ใบ", "Choose a card without Wood", "เลือกการ์ดได้เลยโดยไม่ใช้ไม้"},
+    {"lucky_bag", "Store 1 card", "เก็บการ์ด 1 ใบ", "Moves one random equipped non-Stack card into the Card Inventory. Its stats stay and a card slot frees up.",
+     "สุ่มเก็บการ์ดที่ใส่อยู่ (ไม่ใช่ Stack) 1 ใบลงกระเป๋าการ์ด ค่าสเตตัสยังอยู่ และได้ช่องว่างเพิ่ม 1 ช่อง"},
+};
+
+const Words* words_of(const ShopItem& item) {
+  for (const Words& words : WORDS) if (item.id == words.id) return &words;
+  return nullptr;
+}
+
+Text chip(const Game& game, const ShopItem& item) {
+  if (item.xp) return fill(exact("EXP +%d"), item.xp / 2);  // of all that a run gives, half counts
+  if (const Words* words = words_of(item)) return both(words->chip, words->thai_chip);
+  std::vector<std::string> all;
+  for (const Modifier& one : item.modifiers) all.push_back(format::fill("%s +%s%%", locale::translate(game.data["stat_labels"][name_of(one.stat)].text()), format::trimmed(one.value * 100, 1)));
+  return exact(text::join(all, " / "));
+}
+
+std::vector<Text> tags(const ShopItem& item) {
+  std::vector<Text> all;
+  if (item.use == ShopItem::BOOK) {
+    all.push_back(both("This run", "เฉพาะ Run นี้"));
+    all.push_back(both("Stacks", "ซ้อนทับได้"));
+  }
+  if (item.seconds >= 1) all.push_back(fill(both("%ds", "นาน %d วิ"), int(item.seconds)));
+  if (item.rest >= 1) all.push_back(fill(both("Cooldown %ds", "คูลดาวน์ %d วิ"), int(item.rest)));
+  if (item.most_uses > 0) all.push_back(fill(both("Max %d per run", "สูงสุด %d ครั้ง/รอบ"), item.most_uses));
+  return all;
+}
+
+class Card : public Control {
+ public:
+  Card(Game& game, const ShopItem& item, bool sold, bool too_dear) : game_(game), item_(item) {
+    name = "ShopItemTip_" + item.id;
+    sheet_ = &add<Panel>(BoxStyle::flat(PAPER, 18));
+    add_head(too_dear && !sold);
+    add_effect();
+    add_tags(sold, too_dear);
+    BoxStyle paper = BoxStyle::flat(PAPER, 18);
+    warm_glass::cast_shadow(paper, warm_glass::Height::CARD);
+    sheet_->style = paper;
+    sheet_->place({0, 0, WIDTH, y_ + EDGE});
+    least = {WIDTH, y_ + EDGE};
+  }
+
+ private:
+  // A rounded word; answers how wide it is.
+  float pill(float x, const Text& words, int size, Color fill, Color rim, Color ink, float high = 24) {
+    const float wide = text_width(words, ui_fonts::bold(), size) + 20;
+    BoxStyle style = BoxStyle::flat(fill, high / 2);
+    style.border = rim;
+    style.border_width = rim.a > 0 ? 2 : 0;
+    Panel& made = sheet_->add<Panel>(style);
+    made.place({x, y_, wide, high});
+    game_.heading(made, words, {0, 0, wide, high}, size, ink).aligned(Across::CENTRE);
+    return wide;
+  }
+
+  void add_head(bool too_dear) {
+    Panel& frame = sheet_->add<Panel>(BoxStyle::flat(rgb(0xf8efdc), 12));
+    frame.place({EDGE, y_, 48, 48});
+    game_.picture(frame, item_.icon, {5, 5, 38, 38});
+    const Text price = exact(format::grouped(item_.silver));
+    const float wide = text_width(price, ui_fonts::bold(), 17) + 44;
+    Label& title = game_.heading(*sheet_, english(item_.label), {EDGE + 60, y_, WIDTH - 2 * EDGE - 68 - wide, 48}, 19, INK);
+    title.align_down = Down::MIDDLE;
+    title.wrap = true;
+    while (title.text_size > 14 && title.lines() > 2) title.text_size = title.text_size - 1;
+    Panel& cost = sheet_->add<Panel>(BoxStyle::flat(too_dear ? DEAR : rgb(0xf4ede0), 14));
+    cost.place({WIDTH - EDGE - wide, y_ + 10, wide, 28});
+    game_.picture(cost, "assets/ui/imagegen_v0769/hud/silver.png", {9, 6, 16, 16});
+    game_.heading(cost, price, {29, 0, wide - 36, 28}, 17, too_dear ? DEAR_INK : INK).align_down = Down::MIDDLE;
+    y_ += 58;
+  }
+
+  void add_effect() {
+    const Text words = chip(game_, item_);
+    if (!words.empty()) {
+      pill(EDGE, words, 17, GOOD, GOOD_RIM, GOOD_INK, 32);
+      y_ += 40;
+    }
+    const Words* known = words_of(item_);
+    Label& detail = game_.label(*sheet_, known ? both(known->detail, known->thai_detail) : english(item_.description), {EDGE, y_, WIDTH - 2 * EDGE, 0}, 14, MUTED);
+    detail.wrap = true;
+    y_ += 20 * float(std::max(1, detail.lines())) + 6;
+  }
+
+  void add_tags(bool sold, bool too_dear) {
+    const std::vector<Text> all = tags(item_);
+    float x = EDGE;
+    for (const Text& tag : all) x += pill(x, tag, 13, CREAM, HONEY, HONEY_INK) + 6;
+    if (sold || too_dear) {
+      const Text state = sold ? both("Bought", "ซื้อแล้ว") : both("Not enough Silver", "เงินไม่พอ");
+      const float wide = text_width(state, ui_fonts::bold(), 13) + 20;
+      if (x + wide > WIDTH - EDGE) y_ += 30;
+      pill(WIDTH - EDGE - wide, state, 13, sold ? GOOD : DEAR, CLEAR, sold ? GOOD_INK : DEAR_INK);
+    } else if (all.empty()) {
+      return;
+    }
+    y_ += 24;
+  }
+
+  Game& game_;
+  const ShopItem& item_;
+  Panel* sheet_;
+  float y_ = EDGE;
+};
+
+class Shows : public Behaviour {
+ public:
+  Shows(Game& game, size_t place) : game_(game), place_(place) {}
+
+ protected:
+  Own<Control> build_tip() override {
+    const RunEconomy::Offer& offer = game_.gains.economy.offers[place_];
+    if (!offer.item) return nullptr;
+    return make<Card>(game_, *offer.item, offer.sold, game_.gains.economy[Currency::SILVER] < offer.item->silver);
+  }
+
+ private:
+  Game& game_;
+  size_t place_;
+};
+
+}  // namespace
+
+void attach(Game& game, Control& offer, size_t place) { offer.attach<Shows>(game, place); }
+
+}  // namespace shop_offer_card

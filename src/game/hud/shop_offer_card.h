@@ -1,0 +1,9 @@
+// The hover card of an offer in the run's shop: what it brings, for how long, and whether it can be paid.
+#pragma once
+#include "game/hub/game.h"
+
+namespace shop_offer_card {
+
+void attach(Game& game, Control& offer, size_t place);
+
+}  // namespace shop_offer_card

@@ -1,0 +1,165 @@
+#include "game/run/level_up.h"
+#include <algorithm>
+#include "base/maths.h"
+#include "base/package.h"
+#include "base/text.h"
+#include "game/fight/battle.h"
+#include "game/fight/fight.h"
+#include "game/fight/hero_stats.h"
+#include "game/hub/game.h"
+#include "game/rules/tiers.h"
+#include "game/run/run_gains.h"
+
+namespace level_up {
+namespace {
+
+struct Range { double from, to; };
+struct Entry {
+  Stat stat;
+  bool flat, special;
+  double step;
+  int most_picks;
+  std::vector<Range> bands;
+  std::string label;
+  const StatRarity* rarity;     // of special ones
+};
+struct Rules {
+  size_t choices;
+  double special_chance;
+  std::vector<int> band_levels;
+  std::vector<StatRarity> rarities;
+  std::vector<Range> spans;     // of each rarity: where in a band it rolls
+  std::vector<Entry> entries;
+};
+
+Range pair(const Value& list) { return {list[0].real(), list[1].real()}; }
+
+const StatRarity* rarity_of(const Rules& rules, const std::string& id) {
+  for (const StatRarity& rarity : rules.rarities) if (rarity.id == id) return &rarity;
+  return nullptr;
+}
+
+Rules read() {
+  const Value data = package::document("data/run_economy.json"), &table = data["level_up"];
+  Rules rules{size_t(data["stat_choice_count"].whole()), table["special_chance"].real(0.03)};
+  for (const Value& level : table["band_levels"].items()) rules.band_levels.push_back(int(level.whole()));
+  for (const Value& one : data["stat_rarities"].items()) {
+    rules.rarities.push_back({one["id"].text(), one["weight"].real(), Color::from_text(one["color"].text())});
+    const Value& span = table["rarity_span"][one["id"].text()];
+    rules.spans.push_back(span.is_none() ? Range{0, 1} : pair(span));
+  }
+  for (const auto& [name, one] : table["stats"].entries()) {
+    Entry entry{stat_of(name), one["unit"].text() == "flat", one["special"].flag(), one["step"].real(1), int(one["max_picks"].whole(1)), {}, one["label"].text(), nullptr};
+    for (const Value& band : one["bands"].items()) entry.bands.push_back(pair(band));
+    if (entry.special) entry.rarity = rarity_of(rules, one["rarity"].text("ur"));
+    rules.entries.push_back(std::move(entry));
+  }
+  return rules;
+}
+
+const Rules& rules() {
+  static const Rules all = read();
+  return all;
+}
+
+const Entry* find(Stat stat) {
+  for (const Entry& entry : rules().entries) if (entry.stat == stat) return &entry;
+  return nullptr;
+}
+
+// ---- what is offered ----
+
+bool is_full(const Stats& stats, Stat stat) {
+  if (stat == Stat::RELOAD_SECONDS) return stats[stat] <= 0.35;
+  return (stat == Stat::CRIT || stat == Stat::HEADSHOT || stat == Stat::COOLDOWN_REDUCE) && stats[stat] >= 1;
+}
+
+bool is_of_use(const Game& game, Stat stat) {
+  if (!game.stats.has(stat) || is_full(game.stats, stat)) return false;
+  if (stat == Stat::MAGAZINE_SIZE) return game.weapon_definition["magazine_limit"].whole() != 1;
+  return (stat != Stat::HEADSHOT && stat != Stat::HEADSHOT_DAMAGE) || game.fight.hero.craft->aims_at_heads;
+}
+
+const StatRarity& roll_rarity(Random& random) {
+  double roll = random.unit() * 100;
+  for (const StatRarity& rarity : rules().rarities) {
+    roll -= rarity.weight;
+    if (roll < 0) return rarity;
+  }
+  return rules().rarities.back();
+}
+
+double roll_amount(const Entry& entry, int level, const StatRarity& rarity, Random& random) {
+  size_t band = 0;
+  while (band + 1 < rules().band_levels.size() && rules().band_levels[band + 1] <= level) band++;
+  const Range range = entry.bands[std::min(band, entry.bands.size() - 1)], span = rules().spans[size_t(&rarity - rules().rarities.data())];
+  const double value = range.from + (range.to - range.from) * random.real(span.from, span.to);
+  const double rounded = maths::clamp(maths::snap(value, entry.step), range.from, range.to);
+  return entry.flat ? rounded : rounded / 100;
+}
+
+// A special stat now and then takes the place of a plain one.
+const std::vector<const Entry*>& roll_stats(Game& game) {
+  static std::vector<const Entry*> found;       // its room is kept
+  found.clear();
+  for (const Entry& entry : rules().entries) if (!entry.special && is_of_use(game, entry.stat)) found.push_back(&entry);
+  game.rng.shuffle(found);
+  if (found.size() > rules().choices) found.resize(rules().choices);
+  for (const Entry& entry : rules().entries) {
+    if (!entry.special || !is_of_use(game, entry.stat) || game.gains.level_up.taken[size_t(entry.stat)] >= entry.most_picks) continue;
+    for (const Entry*& place : found) {
+      if (place->special || !game.rng.chance(rules().special_chance)) continue;
+      place = &entry;
+      break;
+    }
+  }
+  return found;
+}
+
+void offer_next(Game& game) {
+  LevelUp& state = game.gains.level_up;
+  if (!state.offers.empty() || state.waiting.empty()) return;
+  state.level = state.waiting.front();
+  state.waiting.erase(state.waiting.begin());
+  for (const Entry* entry : roll_stats(game)) {
+    const StatRarity& rarity = entry->rarity ? *entry->rarity : roll_rarity(game.rng);
+    state.offers.push_back({entry->stat, &rarity, roll_amount(*entry, state.level, rarity, game.rng)});
+  }
+}
+
+}  // namespace
+
+void reached(Game& game, int level) {
+  game.gains.level_up.waiting.push_back(level);
+  offer_next(game);
+}
+
+bool choose(Game& game, size_t which) {
+  LevelUp& state = game.gains.level_up;
+  if (!battle::on(game) || which >= state.offers.size()) return false;
+  const LevelUp::Offer chosen = state.offers[which];
+  state.taken[size_t(chosen.stat)]++;
+  const double rounds = game.stats[Stat::MAGAZINE_SIZE];
+  if (find(chosen.stat)->flat) game.stat_ledger.add_flat("level_up", chosen.stat, chosen.amount);
+  else game.stat_ledger.apply_level_choice(chosen.stat, chosen.amount);
+  hero_stats::rebuild(game);
+  Weapon& weapon = game.fight.weapon;
+  if (chosen.stat == Stat::MAGAZINE_SIZE) weapon.ammo = std::min(weapon.capacity, weapon.ammo + std::max(0, int(game.stats[Stat::MAGAZINE_SIZE] - rounds)));
+  state.offers.clear();
+  show::sound(game, "ui_talent_pick");
+  offer_next(game);
+  return true;
+}
+
+Text caption(const Game& game, const LevelUp::Offer& offer) {
+  const Entry& entry = *find(offer.stat);
+  constexpr Stat SHORT[] = {Stat::ATK, Stat::STR, Stat::DEX, Stat::INT, Stat::DEF, Stat::MDEF};
+  const bool is_short = std::find(std::begin(SHORT), std::end(SHORT), offer.stat) != std::end(SHORT);
+  std::string label = is_short ? text::upper(name_of(offer.stat)) : entry.label.empty() ? locale::translate(game.data["stat_labels"][name_of(offer.stat)].text(name_of(offer.stat))) : locale::translate(entry.label);
+  if (entry.flat) return fill(exact("%s : %+d"), label, std::llround(offer.amount));
+  if (!text::ends(label, " %")) label += " %";
+  if (entry.step < 1) return fill(exact("%s : %+.1f%%"), label, offer.amount * 100);
+  return fill(exact("%s : %+d%%"), label, std::llround(offer.amount * 100));
+}
+
+}  // namespace level_up

@@ -1,0 +1,29 @@
+// A level gained in a run lets the player choose one of three stats. Rarer offers give more; a few special ones come seldom, and only
+// so often.
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+#include "base/color.h"
+#include "base/locale.h"
+#include "game/rules/stat_ledger.h"
+
+class Game;
+
+struct StatRarity { std::string id; double weight; Color color; };
+
+struct LevelUp {
+  struct Offer { Stat stat; const StatRarity* rarity; double amount; };
+  std::vector<int> waiting;                     // levels whose choice is still to come
+  int level = 0;                                // of those that are on offer
+  std::vector<Offer> offers;                    // none: nothing is to be chosen
+  std::array<int, STAT_COUNT> taken{};          // how often
+};
+
+namespace level_up {
+
+void reached(Game& game, int level);
+bool choose(Game& game, size_t offer);
+Text caption(const Game& game, const LevelUp::Offer& offer);  // "STR : +12", "Critical Chance % : +1.5%"
+
+}  // namespace level_up

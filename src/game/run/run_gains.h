@@ -1,0 +1,22 @@
+// All that the hero gains within a run and loses with it, as game.gains: currencies, level-ups, items, field cards and perks. The
+// fight advances them (battle.cpp); pages and the controls around the field read them.
+#pragma once
+#include "game/run/field_cards.h"
+#include "game/run/level_up.h"
+#include "game/run/perks.h"
+#include "game/run/run_economy.h"
+#include "game/run/run_items.h"
+
+struct RunGains {
+  RunEconomy economy;
+  LevelUp level_up;
+  RunItems items;
+  FieldCards cards;
+  Perks perks;
+};
+
+namespace run_gains {
+
+void reset(Game& game);                         // as a run begins
+
+}  // namespace run_gains
