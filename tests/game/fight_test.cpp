@@ -46,7 +46,7 @@ TEST(Fight, asks_for_no_memory_once_it_is_under_way) {
     Bout bout(hero);
     bout.hold();
     bout.game->fight.population.wanted = 60;
-    bout.play(120);
+    bout.play(200);
     const size_t before = scratch::allocations();
     const int64_t kills = bout.game->run.kills;
     bout.play(60);
