@@ -1,6 +1,7 @@
 // The pages around signing in, with a real server on this machine.
 #include "base/json.h"
 #include "engine/system/window.h"
+#include "game/hub/places.h"
 #include "game/lobby/settings_page.h"
 #include "game/look/chosen_look.h"
 #include "game/online/first_setup.h"
@@ -52,6 +53,7 @@ Value record() {
   profile->state.set("display_name", "Mali");
   profile->state.set("player_portrait", dict_of("hero", "jane", "tier", "common"));
   profile->state.set("player_frame", "sr");
+  profile->state.set("diamonds", 1200);
   return profile->state;
 }
 
@@ -93,6 +95,10 @@ void account(Game& game) {
   sign_in(game);
   settings_page::open(game, "account");
 }
+void rename(Game& game) {
+  sign_in(game);
+  places::open(game, "rename");
+}
 void offline(Game& game) {
   game.profile->state = record();
   game.base_menu = &game.add<Control>();
@@ -121,4 +127,5 @@ SNAP_PAGE("first_setup_country") { with_server(page, ui_theme::DEFAULT, setup_co
 SNAP_PAGE("change_country") { with_server(page, ui_theme::DEFAULT, country); }
 SNAP_PAGE("account") { with_server(page, ui_theme::DEFAULT, account); }
 SNAP_PAGE("account_dark") { with_server(page, NIGHT, account); }
+SNAP_PAGE("rename") { with_server(page, ui_theme::DEFAULT, rename); }
 SNAP_PAGE("account_offline") { with_server(page, ui_theme::DEFAULT, offline); }

@@ -3,10 +3,12 @@
 #include <sys/stat.h>
 #include "base/edition.h"
 #include "base/files.h"
+#include "base/package.h"
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/hub/places.h"
 #include "game/lobby/settings_page.h"
 #include "game/online/account_file.h"
 #include "game/online/confirmation_code.h"
@@ -20,6 +22,7 @@
 #include "server/first_setup.h"
 #include "server/stand_in.h"
 #include "stage/scratch.h"
+#include "stage/scripted_page.h"
 #include "stage/stage.h"
 
 namespace {
@@ -276,6 +279,28 @@ TEST_F(Door, a_guest_links_an_account_on_the_settings_page) {
   EXPECT_EQ(account_file::read()["linked_method"].text(), "google");
 }
 
+TEST_F(Door, a_new_name_is_paid_for_once_and_belongs_to_nobody_else) {
+  const std::string ada = account("ada"), bea = account("bea");
+  first_setup::take_name(server.service, bea, "Bea");
+  server.service.change(ada, [](Value& state) { state.set("diamonds", 700); });
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  places::open(game(), "rename");
+  stage.run();
+  write("SetupName", "");
+  stage.type("Bea");
+  ASSERT_TRUE(reads("Someone already has this name."));
+  EXPECT_TRUE(stage.get<Button>("RenameConfirm").disabled);
+  write("SetupName", "");
+  stage.type("Ada");
+  ASSERT_TRUE(reads("This name is free"));
+  stage.press("RenameConfirm");
+  ASSERT_TRUE(in_camp());
+  EXPECT_EQ(server.service.record(ada)["display_name"].text(), "Ada");
+  EXPECT_EQ(server.service.record(ada)["diamonds"].whole(), 200);
+  EXPECT_EQ(game().settings->player_name, "Ada");
+}
+
 TEST_F(Door, new_terms_are_asked_for_when_the_server_insists) {
   const std::string ada = account("ada");
   sign_in("ada");
@@ -287,6 +312,45 @@ TEST_F(Door, new_terms_are_asked_for_when_the_server_insists) {
   stage.press("SetupAccept");
   stage.press("SetupEnter");
   EXPECT_TRUE(in_camp());
+}
+
+TEST_F(Door, developers_go_to_the_camp_without_a_server) {
+  const Value before = fixture::player()->state;
+  ASSERT_TRUE(comes("LoginOfflineTest"));
+  stage.press("LoginOfflineTest");
+  stage.run(0.2);
+  EXPECT_TRUE(game().base_menu && !game().modal && !game().profile->online);
+  EXPECT_TRUE(stage.shows("OFFLINE TEST: no server (gold, chat and rankings are not real)"));
+}
+
+// A browser leaves the game for Google's page, and comes back with the outcome in its address.
+TEST_F(Door, a_browser_comes_back_with_the_outcome) {
+  const std::string id(48, 'a'), path = "/auth/google/start";
+  server.service.answer({.method = "GET", .path = path, .query = "app=" + id});
+  const Value confirmed = server.service.answer({.method = "POST", .path = path, .body = dict_of("app", id, "typed", "Mali", "game", "http://127.0.0.1:80/")}).body;
+  const std::string code = text::split(confirmed["next"].text(), "#login=")[1];
+
+  ScriptedPage& page = ScriptedPage::open();
+  std::string hash = "#login_error=cancelled";
+  page.when("location.hash", [&] { return Value(hash); });
+  page.when(".get(\"login\")", [&] { return Value(text::contains(hash, "#login=") ? code : ""); });
+  page.when(".get(\"login_error\")", [&] { return Value(text::contains(hash, "error") ? "cancelled" : ""); });
+  page.when("replaceState", [&] { return hash.clear(), Value(); });
+  page.when("location.origin", [&] { return Value(server.wire.url()); });
+  Value build = package::document("data/build.json");
+  build.set("links", "server", "beside the page");
+  package::pretend("data/build.json", build);
+  edition().web = true;
+  start();
+  EXPECT_TRUE(reads("Sign-in was cancelled."));
+  ASSERT_TRUE(comes("Login_google"));
+  stage.press("Login_google");
+  EXPECT_TRUE(page.ran("location.href = \"" + server.wire.url("/api" + path) + "\""));
+  hash = "#login=";
+  start();
+  ASSERT_TRUE(comes("FirstSetup"));
+  EXPECT_EQ(game().sign_in->kind, "google");
+  EXPECT_EQ(hash, "") << "nobody sends the code on with a link";
 }
 
 TEST_F(Door, a_new_account_is_looked_at_before_it_is_sent) {

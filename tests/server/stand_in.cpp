@@ -36,7 +36,8 @@ StandIn::StandIn(const std::string& file, int port) : service(file), wire(port) 
 Answer StandIn::answer(const Call& call) {
   if (call.body.size() > MOST_ASKED) return written(Service::refusal(413, "Request too large"));
   if (!is_from_game(call)) return written(Service::refusal(415, "Invalid request"));
-  const Service::Request request{call.method, call.path, token_of(call), json::read_object(call.body), call.query, call.header("cookie"), call.header("referer")};
+  const std::string path = text::begins(call.path, "/api/") ? call.path.substr(4) : call.path;  // a browser finds it beside the page
+  const Service::Request request{call.method, path, token_of(call), json::read_object(call.body), call.query, call.header("cookie"), call.header("referer")};
   if (tests_over_the_wire && text::begins(call.path, "/test/")) return written(command(request));
   return answer_with(next_fault(request), request, text::contains(call.header("accept-encoding"), "gzip"));
 }

@@ -15,6 +15,7 @@
   X(pack_page)          \
   X(pause_menu)         \
   X(profile_slots_page) \
+  X(rename_dialog)      \
   X(run_cards_page)     \
   X(settings_page)
 

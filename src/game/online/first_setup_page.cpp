@@ -6,6 +6,7 @@
 #include "game/hub/game.h"
 #include "game/look/paper.h"
 #include "game/online/first_setup.h"
+#include "game/online/name_field.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_look.h"
 #include "game/run/journey.h"
@@ -19,7 +20,6 @@ using namespace sign_in_look;
 
 constexpr float WIDE = 940, EDGE = 32, HALF = 424, RIGHT = WIDE - EDGE - HALF;
 constexpr float HEAD = 96, TERMS = 262, FIELDS = 118, FOOT = 112;
-constexpr int LONGEST_NAME = 16;
 
 // ---- the country ----
 
@@ -45,79 +45,7 @@ DropDown& country_field(Game& game, Node& parent, const Value& account, Vec2 at,
   return list;
 }
 
-// ---- the name ----
-
-struct Reason { const char *code, *english, *thai; };
-constexpr Reason REASONS[] = {
-    {"empty", "Enter a name.", "ใส่ชื่อ"},
-    {"too_short", "Too short (at least 2 letters).", "ชื่อสั้นไป (อย่างน้อย 2 ตัว)"},
-    {"too_long", "Too long: Thai 16 / other 10 letters.", "ยาวไป: ไทย 16 ตัว / อังกฤษ 10 ตัว"},
-    {"characters", "Letters, numbers, space, _ - . only (no emoji).", "ใช้ได้แค่ตัวอักษร ตัวเลข เว้นวรรค _ - . (ไม่มีอีโมจิ)"},
-    {"reserved", "This name is reserved.", "ชื่อนี้สงวนไว้"},
-    {"taken", "Someone already has this name.", "ชื่อนี้มีคนใช้แล้ว"},
-};
-
-Text reason_of(const Value& reply) {
-  const std::string code = reply["reason"].text();
-  for (const Reason& reason : REASONS) if (code == reason.code) return both(reason.english, reason.thai);
-  return exact(reply["message"].text(code));
-}
-
 Text pick_another() { return both("Pick another name first.", "เปลี่ยนชื่อก่อน ชื่อนี้ใช้ไม่ได้"); }
-
-// Is the name free? Asked while the player writes, after each pause.
-class NameField : public Control {
- public:
-  NameField(Game& game, const std::string& name) : game_(game) {
-    game.label(*this, both("In-game name (other players see it)", "ชื่อในเกม (คนอื่นจะเห็นชื่อนี้)"), {0, 0, HALF, 22}, 15, Game::INK_MUTED);
-    field_ = &named("SetupName", field(*this, both("Your name", "ตั้งชื่อของคุณ"), {0, 24, HALF, 50}));
-    field_->most = LONGEST_NAME;
-    field_->set_text(name);
-    status_ = &named("SetupNameStatus", game.label(*this, Text(), {0, 76, HALF, 22}, 14, Game::INK_MUTED));
-    field_->edited.connect([this](const std::string&) { ask_soon(); });
-    if (!name.empty()) ask_soon();
-    else status_->text = both("2-16 letters (Thai) or 2-10 (other), no one else may have it", "ไทย 2-16 ตัว / อังกฤษ 2-10 ตัว ห้ามซ้ำกับคนอื่น");
-  }
-  TextField& field_control() const { return *field_; }
-  std::string name_written() const { return text::trim(field_->text()); }
-  bool usable() const { return usable_; }
-  bool checking() const { return checking_; }
-  Signal<> found_usable;
-
- private:
-  void ask_soon() {
-    constexpr double PAUSE = 0.45;
-    checking_ = true;
-    say(both("Checking...", "กำลังเช็กชื่อ..."), Game::INK_MUTED);
-    if (timer_) stop_timer(timer_);
-    timer_ = after(*this, PAUSE, [this] { check(); });
-  }
-
-  Task check() {
-    timer_ = 0;
-    const std::string asked = name_written();
-    Value reply = co_await first_setup::check_name(game_, asked);
-    if (asked != name_written()) co_return;  // there is a later one
-    const bool free = reply["ok"].flag();
-    usable_ = free || reply.has("error");    // when nobody can say, the server says so in the end
-    checking_ = false;
-    if (reply.has("error")) say(Text(), Game::INK_MUTED);
-    else if (free) say(both("This name is free", "ชื่อนี้ใช้ได้"), inked(GOOD));
-    else say(reason_of(reply), inked(WRONG));
-    if (usable_) found_usable.emit();
-  }
-
-  void say(Text words, Color ink) {
-    status_->text = std::move(words);
-    status_->ink = ink;
-  }
-
-  Game& game_;
-  TextField* field_;
-  Label* status_;
-  int timer_ = 0;
-  bool usable_ = true, checking_ = false;
-};
 
 // ---- the terms ----
 
@@ -172,7 +100,7 @@ TaskOf<Value> send(Panel& /*body*/, Game& game, Parts parts) {
     reply = co_await first_setup::accept_terms(game, version);
   }
   if (parts.name && !reply.has("error") && reply["setup"].lists("name")) {
-    const std::string name = parts.name->name_written();
+    const std::string name = parts.name->written();
     reply = co_await first_setup::choose_name(game, name);
   }
   if (parts.country && !reply.has("error") && reply["setup"].lists("country")) {
@@ -232,8 +160,8 @@ void open(Game& game, const Value& account) {
     y += TERMS;
   }
   if (name) {
-    parts.name = &body.add<NameField>(game, account["display_name"].text());
-    parts.name->place({EDGE, y, HALF, FIELDS - 16});
+    parts.name = &body.add<NameField>(game, account["display_name"].text(), HALF);
+    parts.name->position = {EDGE, y};
   }
   if (country) parts.country = &country_field(game, body, account, {name ? RIGHT : EDGE, y}, HALF);
   if (name || country) y += FIELDS;
@@ -242,8 +170,8 @@ void open(Game& game, const Value& account) {
   warm_glass::gold_button(*parts.enter);
   parts.enter->pressed.connect([&game, &body, parts] { enter(body, game, parts); });
   if (!parts.name) return;
-  parts.name->field_control().submitted.connect([enter = parts.enter](const std::string&) { enter->press(); });
-  parts.name->found_usable.connect([note = parts.note] { if (*note->text == pick_another()) tell(*note, Text()); });
+  parts.name->submitted.connect([enter = parts.enter] { enter->press(); });
+  parts.name->changed.connect([parts] { if (parts.name->usable() && *parts.note->text == pick_another()) tell(*parts.note, Text()); });
 }
 
 namespace {

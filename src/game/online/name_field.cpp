@@ -1,0 +1,77 @@
+#include "game/online/name_field.h"
+#include "base/text.h"
+#include "game/hub/game.h"
+#include "game/look/by_day.h"
+#include "game/online/first_setup.h"
+#include "game/online/online_client.h"
+#include "game/online/sign_in_look.h"
+
+namespace {
+
+constexpr int LONGEST = 16;
+constexpr double PAUSE = 0.45;
+
+struct Reason { const char *code, *english, *thai; };
+constexpr Reason REASONS[] = {
+    {"empty", "Enter a name.", "ใส่ชื่อ"},
+    {"too_short", "Too short (at least 2 letters).", "ชื่อสั้นไป (อย่างน้อย 2 ตัว)"},
+    {"too_long", "Too long: Thai 16 / other 10 letters.", "ยาวไป: ไทย 16 ตัว / อังกฤษ 10 ตัว"},
+    {"characters", "Letters, numbers, space, _ - . only (no emoji).", "ใช้ได้แค่ตัวอักษร ตัวเลข เว้นวรรค _ - . (ไม่มีอีโมจิ)"},
+    {"reserved", "This name is reserved.", "ชื่อนี้สงวนไว้"},
+    {"taken", "Someone already has this name.", "ชื่อนี้มีคนใช้แล้ว"},
+};
+
+Text reason_of(const Value& reply) {
+  const std::string code = reply["reason"].text();
+  for (const Reason& reason : REASONS) if (code == reason.code) return both(reason.english, reason.thai);
+  return exact(reply["message"].text(code));
+}
+
+}  // namespace
+
+NameField::NameField(Game& game, const std::string& name, float wide) : game_(game) {
+  size = {wide, 98};
+  game.label(*this, both("In-game name (other players see it)", "ชื่อในเกม (คนอื่นจะเห็นชื่อนี้)"), {0, 0, wide, 22}, 15, Game::INK_MUTED);
+  field_ = &named("SetupName", sign_in_look::field(*this, both("Your name", "ตั้งชื่อของคุณ"), {0, 24, wide, 50}));
+  field_->most = LONGEST;
+  field_->set_text(name);
+  status_ = &named("SetupNameStatus", game.label(*this, both("2-16 letters (Thai) or 2-10 (other), no one else may have it", "ไทย 2-16 ตัว / อังกฤษ 2-10 ตัว ห้ามซ้ำกับคนอื่น"), {0, 76, wide, 22}, 14, Game::INK_MUTED));
+  field_->edited.connect([this](const std::string&) { check_soon(); });
+  field_->submitted.connect([this](const std::string&) { submitted.emit(); });
+  if (!name.empty()) check_soon();
+}
+
+std::string NameField::written() const { return text::trim(field_->text()); }
+
+void NameField::begin_writing() {
+  field_->take_focus();
+  field_->set_caret(text::length(field_->text()));
+}
+
+void NameField::check_soon() {
+  if (!game_.online_client->connected()) return changed.emit();
+  checking_ = true;
+  say(both("Checking...", "กำลังเช็กชื่อ..."), Game::INK_MUTED);
+  if (timer_) stop_timer(timer_);
+  timer_ = after(*this, PAUSE, [this] { check(); });
+  changed.emit();
+}
+
+Task NameField::check() {
+  timer_ = 0;
+  const std::string asked = written();
+  Value reply = co_await first_setup::check_name(game_, asked);
+  if (asked != written() || timer_) co_return;  // there is a later one
+  const bool free = reply["ok"].flag();
+  usable_ = free || reply.has("error");         // when nobody can say, the server says so in the end
+  checking_ = false;
+  if (reply.has("error")) say(Text(), Game::INK_MUTED);
+  else if (free) say(both("This name is free", "ชื่อนี้ใช้ได้"), inked(sign_in_look::GOOD));
+  else say(reason_of(reply), inked(sign_in_look::WRONG));
+  changed.emit();
+}
+
+void NameField::say(Text words, Color ink) {
+  status_->text = std::move(words);
+  status_->ink = ink;
+}
