@@ -10,40 +10,41 @@
 
 namespace {
 
-struct Hue { std::string_view id; double hue; };
+struct Hue { std::string_view id; double hue, more = 1; };  // `more`: how much riper a pale picture is dyed
 constexpr Hue SETS[] = {
     {"red_comet", 0.98}, {"old_guard", 0.11}, {"lucky_scouts", 0.33}, {"wall_watch", 0.47},
     {"storm_caller", 0.57}, {"gate_scholar", 0.66}, {"night_hunter", 0.77}, {"boss_breaker", 0.9},
 };
 // In which hue each picture is painted: that one is dyed. Greys, trims and soles keep theirs.
 constexpr Hue PAINTED[] = {{"gloves", 0.045}, {"glasses", 0.47}, {"shirt", 0.6}, {"vest", 0.02}, {"hat", 0.24}, {"boots", 0.075}};
+constexpr Hue WAYFARER[] = {{"gloves", 0.37, 1.9}, {"glasses", 0.1}, {"shirt", 0.43, 1.3}, {"vest", 0.48, 1.3}, {"hat", 0.47, 1.3}, {"boots", 0.075}};
 
-double hue_of(std::span<const Hue> all, std::string_view id) {
+const Hue* hue_of(std::span<const Hue> all, std::string_view id) {
   auto found = std::find_if(all.begin(), all.end(), [id](const Hue& one) { return one.id == id; });
-  return found == all.end() ? -1 : found->hue;
+  return found == all.end() ? nullptr : &*found;
 }
 
-Material dye(double painted, double wanted) {
-  return Material::of("gear_dye", "float painted = 0.0; float wanted = 0.0", R"(
+Material dye(const Hue& painted, const Hue& wanted) {
+  return Material::of("gear_dye", "float painted = 0.0; float wanted = 0.0; float more = 1.0", R"(
     vec3 c = color.rgb;
     float hi = max(c.r, max(c.g, c.b)), lo = min(c.r, min(c.g, c.b)), d = hi - lo, h = 0.0;
     if (d > 0.001) h = hi == c.r ? (c.g - c.b) / d : hi == c.g ? 2.0 + (c.b - c.r) / d : 4.0 + (c.r - c.g) / d;
     float off = fract(h / 6.0 - painted + 1.5) - 0.5;
-    float dyes = (1.0 - smoothstep(0.13, 0.2, abs(off))) * smoothstep(0.1, 0.22, d);
+    float dyes = (1.0 - smoothstep(0.13, 0.2, abs(off))) * smoothstep(0.1, 0.22, d * more);
     vec3 hue = clamp(abs(fract(fract(wanted + off * 0.45) + vec3(0.0, 0.6667, 0.3333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
-    vec3 dyed = lo + d * hue;
+    vec3 dyed = hi - d * more * (1.0 - hue);
     vec3 w = vec3(0.299, 0.587, 0.114);
     dyed *= mix(1.0, dot(c, w) / max(dot(dyed, w), 0.01), 0.45);  // no darker or lighter than before
-    return vec4(mix(c, clamp(dyed, 0.0, 1.0), dyes), color.a);)").set("painted", painted).set("wanted", wanted);
+    return vec4(mix(c, clamp(dyed, 0.0, 1.0), dyes), color.a);)").set("painted", painted.hue).set("wanted", wanted.hue).set("more", painted.more);
 }
 
 }  // namespace
 
 PictureArea& gear_picture(Pages& game, Node& parent, const Value& piece, Rect at) {
   PictureArea& picture = game.picture(parent, market_items::icon(piece), at);
-  double painted = hue_of(PAINTED, piece["slot"].text()), wanted = hue_of(SETS, piece["set_id"].text());
-  bool plain = piece["appearance"].text("field") == "field";  // other appearances have colours of their own
-  if (plain && painted >= 0 && wanted >= 0) picture.material = dye(painted, wanted);
+  const bool wayfarer = piece["appearance"].text() == "wayfarer";
+  const Hue *painted = hue_of(wayfarer ? std::span<const Hue>(WAYFARER) : PAINTED, piece["slot"].text()), *wanted = hue_of(SETS, piece["set_id"].text());
+  if (painted && wanted) picture.material = dye(*painted, *wanted);
   return picture;
 }
 
