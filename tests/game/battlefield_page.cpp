@@ -100,11 +100,11 @@ SNAP_PAGE("battlefield_shots") {
   }
 }
 
-// SKILL=saki/1: that skill of that hero, cast into a crowd after a second. Film it: --seconds 1 --film 3.
+// SKILL=saki/1 or saki/1/stage_01: that skill of that hero, cast into a crowd after a second. Film it: --seconds 1 --film 3.
 SNAP_PAGE("skill") {
   const char* asked = std::getenv("SKILL");
   const std::vector<std::string> words = text::split(asked ? asked : "jane/1", "/");
-  Game& game = begin(page, "stage_02", words[0].c_str(), 30);
+  Game& game = begin(page, words.size() > 2 ? words[2].c_str() : "stage_02", words[0].c_str(), 30);
   game.fight.population.wanted = 24;
   game.run.hp = 1e9;
   gate_crowd::advance(game, 0);

@@ -65,16 +65,21 @@ void advance(Game& game, double seconds) {
 const EffectClip FLAMES{.files = "assets/vfx/heroes736/fire_%d.png", .last = 3, .per_second = 10, .loop = true, .scale = 0.4f, .foot = {56, 110}};
 const EffectClip VINES{.files = "assets/vfx/rose_bush/bush_%02d.png", .first = 36, .last = 36, .scale = 0.4f, .foot = {145, 222}};
 
-void draw(Canvas& canvas, const Game& game) {
-  if (!options::get("skill_effects").flag(true)) return;
-  for (const Affliction& one : game.fight.afflictions) {
-    const Enemy* enemy = one.on.get();
-    if (!enemy || one.kind == Affliction::POISON) continue;
-    const double seen = std::min(one.left, one.seconds - one.left + 0.05) / FADE, now = game.run.elapsed + 0.13 * enemy->serial;
-    const Vec2 size = Vec2(1, 1) * (enemy->breed->size.x / AS_DRAWN);
-    if (one.kind == Affliction::THORNS) VINES.draw(canvas, enemy->at + Vec2(0, 5), 0, seen, 0, size * Vec2(1, 1 + 0.1 * std::sin(9 * now)));
-    else if (enemy->fire.get() == &one) FLAMES.draw(canvas, aim(*enemy) + Vec2(0, 13) * size, now, 0.9 * seen, 0, size);  // of many fires the last
-  }
+// Of many fires on the same monster only the last is seen.
+bool shows(const Affliction& one) {
+  const Enemy* enemy = one.on.get();
+  const bool seen = enemy && (one.kind == Affliction::THORNS || enemy->fire.get() == &one);
+  return seen && options::get("skill_effects").flag(true);
+}
+
+void draw(Canvas& canvas, const Affliction& one, double now) {
+  const Enemy* enemy = one.on.get();
+  if (!enemy) return;
+  const double seen = std::min(one.left, one.seconds - one.left + 0.05) / FADE;
+  const Vec2 size = Vec2(1, 1) * (enemy->breed->size.x / AS_DRAWN);
+  now += 0.13 * enemy->serial;
+  if (one.kind == Affliction::THORNS) VINES.draw(canvas, enemy->at + Vec2(0, 5), 0, seen, 0, size * Vec2(1, 1 + 0.1 * std::sin(9 * now)));
+  else FLAMES.draw(canvas, aim(*enemy) + Vec2(0, 13) * size, now, 0.9 * seen, 0, size);
 }
 
 }  // namespace afflictions

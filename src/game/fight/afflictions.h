@@ -23,6 +23,7 @@ void pass_on(Game& game, Enemy& fallen);            // it is still on the field
 void advance(Game& game, double seconds);
 
 extern const EffectClip FLAMES, VINES;              // on whoever burns, and around the feet of whoever stands in thorns
-void draw(Canvas& canvas, const Game& game);
+bool shows(const Affliction& one);
+void draw(Canvas& canvas, const Affliction& one, double now);
 
 }  // namespace afflictions

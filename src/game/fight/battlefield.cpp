@@ -187,7 +187,6 @@ void Battlefield::draw_near_figures(Canvas& canvas) { figures_.draw(canvas, NEST
 void Battlefield::draw_signs(Canvas& canvas) { figures_.draw_signs(canvas); }
 
 void Battlefield::draw_air(Canvas& canvas) {
-  afflictions::draw(canvas, game_);
   for (const Bullet& bullet : game_.fight.bullets) bullet.look->draw(canvas, bullet);
   for (const HostileShot& shot : game_.fight.hostile_shots) hostile_shots::draw(canvas, shot);
   draw_kinds(canvas, Depth::AIR);

@@ -78,8 +78,9 @@ void Figures::gather(const Spectacle& seen, double frame_seconds) {
   }
   std::sort(figures_.begin(), figures_.end(), [](const Figure& a, const Figure& b) { return a.at.y < b.at.y; });
   standing_.clear();
-  for (const Deployed& one : game_.fight.deployed) if (one.kind->draw && one.kind->depth == Depth::STANDING && one.wait <= 0) standing_.push_back({one.at.y, &one, {}});
-  for (const Sight& one : seen.sights) if (one.kind->depth == Depth::STANDING && one.age >= 0) standing_.push_back({one.at.y, nullptr, one});
+  for (const Deployed& one : game_.fight.deployed) if (one.kind->draw && one.kind->depth == Depth::STANDING && one.wait <= 0) standing_.push_back({one.at.y, &one, nullptr, {}});
+  for (const Affliction& one : game_.fight.afflictions) if (afflictions::shows(one)) standing_.push_back({one.on->at.y, nullptr, &one, {}});
+  for (const Sight& one : seen.sights) if (one.kind->depth == Depth::STANDING && one.age >= 0) standing_.push_back({one.at.y, nullptr, nullptr, one});
   std::sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) { return a.foot < b.foot; });
   gleams_ = seen.gleams;
   follow_bosses(frame_seconds);
@@ -131,14 +132,15 @@ void Figures::draw(Canvas& canvas, float from, float to) {
   for (const Standing& one : standing_) {
     if (one.foot <= from || one.foot > to) continue;
     draw_figures(one.foot);
-    one.draw(canvas);
+    draw_standing(canvas, one);
   }
   draw_figures(to);
 }
 
-void Figures::Standing::draw(Canvas& canvas) const {
-  if (deployed) deployed->kind->draw(canvas, *deployed);
-  else sight.kind->draw(canvas, sight);
+void Figures::draw_standing(Canvas& canvas, const Standing& one) const {
+  if (one.deployed) one.deployed->kind->draw(canvas, *one.deployed);
+  else if (one.affliction) afflictions::draw(canvas, *one.affliction, game_.run.elapsed);
+  else one.sight.kind->draw(canvas, one.sight);
 }
 
 void Figures::draw_figure(Canvas& canvas, const Figure& figure) const {

@@ -7,6 +7,7 @@
 #include "engine/canvas/animation.h"
 #include "game/fight/spectacle.h"
 
+struct Affliction;
 struct Deployed;
 
 class Figures {
@@ -39,12 +40,19 @@ class Figures {
     float there;                  // 0 to 1: it comes out of a gate, or fades
     const Picture* frame(const FrameClip* const* clips) const;
   };
+  struct Standing {               // turrets, flowers, flames
+    float foot;
+    const Deployed* deployed;
+    const Affliction* affliction; // or this, or a sight
+    Sight sight;
+  };
   struct BossBar { uint32_t serial; float shown, held; };  // its health fills when it comes, and drains a moment after a blow
 
   const Look& look_of(const Breed& breed);
   void follow_bosses(double seconds);
   float since(const Enemy& enemy) const;
   bool by_gate(const Enemy& enemy) const;
+  void draw_standing(Canvas& canvas, const Standing& one) const;
   void draw_figure(Canvas& canvas, const Figure& figure) const;
   void draw_gate(Canvas& canvas, const Enemy& enemy) const;
   void draw_enemy(Canvas& canvas, const Figure& figure, const Picture& frame) const;
@@ -54,13 +62,7 @@ class Figures {
   Game& game_;
   std::deque<Look> looks_;
   std::vector<Figure> figures_;   // from far to near
-  struct Standing {
-    float foot;
-    const Deployed* deployed;
-    Sight sight;                  // else
-    void draw(Canvas& canvas) const;
-  };
-  std::vector<Standing> standing_;                   // turrets, flowers, flames: in the same order, among them
+  std::vector<Standing> standing_;                   // in the same order, among them
   std::vector<Gleam> gleams_;
   std::vector<BossBar> bars_;
 };

@@ -1,0 +1,92 @@
+// What skills cost when they strike a full field: frames of a battle into which they are cast again and again, against one without.
+#include <benchmark/benchmark.h>
+#include <chrono>
+#include "base/edition.h"
+#include "engine/app.h"
+#include "engine/system/sdl_window.h"
+#include "game/fight/aiming.h"
+#include "game/fight/battle.h"
+#include "game/fight/battle_setup.h"
+#include "game/fight/battlefield.h"
+#include "game/fight/fight.h"
+#include "game/fight/hits.h"
+#include "game/fight/waves.h"
+#include "game/hub/game.h"
+#include "game/run/gate_crowd.h"
+
+namespace {
+
+constexpr double STEP = 1.0 / 60;
+constexpr int EVERY = 100;      // frames between two casts
+
+void fill(Game& game) {
+  game.content.set("active_hero_id", "saki");
+  battle_setup::prepare(game);
+  game.rng.seed(1);
+  waves::begin(game);
+  game.fight.population.wanted = 120;
+  game.fight.population.returning.clear();
+  gate_crowd::advance(game, 0);
+  for (Enemy& enemy : game.fight.enemies) {
+    enemy.at = {game.rng.real(430, 1250), game.rng.real(300, 548)};
+    enemy.hp = enemy.max_hp = 1e12;
+  }
+}
+
+void cast(Game& game, const Value& effect) {
+  const SkillCraft* craft = crafts::of_skill(effect["type"].text());
+  Enemy* target = aiming::nearest(game, {900, 420});
+  if (!craft || !target) return;
+  Casting casting{.effect = effect, .target = target, .blow = hits::skill_blow(game, Source::SKILL_2)};
+  casting.at = aim(*target);
+  casting.from = game.fight.hero.muzzle;
+  craft->cast(game, casting);
+}
+
+void skills_frame(benchmark::State& state, std::vector<const char*> skills) {
+  Tree tree;
+  if (!sdl_window::open(sdl_window::Place::MEMORY, "", {1280, 720})) return state.SkipWithError("no OpenGL here");
+  edition().threads = false;    // pictures come with the frames
+  auto renderer = std::make_unique<Renderer>();
+  Game& game = tree.root().add<Game>();
+  fill(game);
+  game.add<Battlefield>(game);
+  auto now = [] { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
+  std::vector<double> frames_ms;
+  int frame = -EVERY;           // the first cast is for warmth
+  auto play = [&] {
+    game.run.hp = 1e9;
+    game.run.wave_time = 300;
+    const double begun = now();
+    if (frame++ % EVERY == 0) for (const char* id : skills) cast(game, game.content["skills"][id]["effect"]);
+    battle::step(game, STEP);
+    tree.advance(STEP);
+    const double advanced = now() - begun;
+    renderer->draw(tree, {1280, 720});
+    return advanced + renderer->costs().own_ms / 1000;
+  };
+  while (frame < 0) play();
+  for (auto _ : state) {
+    const double seconds = play();
+    frames_ms.push_back(seconds * 1000);
+    state.SetIterationTime(seconds);
+  }
+  std::sort(frames_ms.begin(), frames_ms.end());
+  state.counters["median_ms"] = frames_ms[frames_ms.size() / 2];
+  state.counters["slow_ms"] = frames_ms[frames_ms.size() * 9 / 10];
+  renderer.reset();
+  sdl_window::close();
+}
+
+#define SKILLS_FRAME(name, ...) BENCHMARK_CAPTURE(skills_frame, name, {__VA_ARGS__})->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(EVERY)
+SKILLS_FRAME(none, );
+SKILLS_FRAME(meteors, "saki_meteors");
+SKILLS_FRAME(lightning, "saki_chain_lightning");
+SKILLS_FRAME(arrow_rain, "lucas_arrow_rain");
+SKILLS_FRAME(garden, "rose_garden");
+SKILLS_FRAME(thorns, "rose_thorns");
+SKILLS_FRAME(black_hole, "kenny_gravity_grenade");
+SKILLS_FRAME(ten_at_once, "saki_meteors", "saki_chain_lightning", "lucas_arrow_rain", "rose_garden", "rose_thorns", "john_airstrike", "noah_tidal_wave", "noah_whirlpool",
+             "jane_frag_grenade", "evelyn_airdrop");
+
+}  // namespace
