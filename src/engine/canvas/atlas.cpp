@@ -1,4 +1,5 @@
 #include "engine/canvas/atlas.h"
+#include <chrono>
 #include <bit>
 #include "engine/text/glyphs.h"
 
@@ -34,6 +35,17 @@ void set_filter(GLenum kind, GLint smaller) {
   glTexParameteri(kind, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
+
+class Waiting {
+ public:
+  explicit Waiting(double& sum) : sum_(sum) {}
+  ~Waiting() { sum_ += std::chrono::duration<double, std::milli>(Clock::now() - began_).count(); }
+
+ private:
+  using Clock = std::chrono::steady_clock;
+  double& sum_;
+  const Clock::time_point began_ = Clock::now();
+};
 
 bool seen_at_edge(const Image& image) {
   constexpr uint8_t FAINT = 40;
@@ -74,6 +86,7 @@ Atlas::~Atlas() {
 }
 
 void Atlas::set_layers(int count) {
+  const Waiting waiting(waited_ms_);
   GLuint larger = 0;
   glGenTextures(1, &larger);
   glActiveTexture(GL_TEXTURE0);
@@ -149,6 +162,7 @@ void Atlas::collect_free() {
 }
 
 void Atlas::send(const AtlasCell& cell, const std::vector<uint32_t>& pixels) {
+  const Waiting waiting(waited_ms_);
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D_ARRAY, texture_);
   glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, cell.x - 1, cell.y - 1, cell.layer, cell.width + 2, cell.height + 2, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());

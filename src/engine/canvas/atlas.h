@@ -21,6 +21,7 @@ class Atlas {
   uint32_t round() const { return round_; }        // another number whenever it starts anew
   size_t bytes() const { return size_t(layers_) * SIZE * SIZE * 4; }
   void begin_frame() { renewed_ = false; }
+  double waited_ms() const { return waited_ms_; }  // ever, for the driver to take pixels: it may draw all that it was given before
 
   // Are they there already? Else the picture's pixels are needed to make them.
   bool has(const PictureRegion& region, int halved) const;
@@ -62,6 +63,7 @@ class Atlas {
   int layers_ = 0;
   uint32_t round_ = 0;
   bool renewed_ = false;      // in this frame already
+  double waited_ms_ = 0;
   std::vector<Shelf> shelves_;
   int shelf_bottom_[MOST_LAYERS] = {};
   std::map<std::pair<int, int>, std::vector<AtlasCell>> free_;

@@ -25,7 +25,7 @@ FirstShowing::FirstShowing(Game& game) {
   add_sheet(boss.sheet, boss.size.y);
   if (!game.kind.boss_mode) for (const Breed& breed : cast.regular) add_sheet(breed.sheet, breed.size.y);
   for (const Picture& picture : sparks::pictures()) all_.push_back({picture, picture.size() / 2});
-  for (const Picture& picture : hit_numbers::pictures()) all_.push_back({picture, picture.size() / 2});
+  for (const Picture& picture : hit_numbers::pictures()) for (float size : {1.0f, 0.5f, 0.25f}) all_.push_back({picture, picture.size() * size});  // they swell and shrink
 }
 
 // At the size at which it will be seen.
@@ -45,6 +45,7 @@ void FirstShowing::update(double) {
 }
 
 void FirstShowing::draw(Canvas& canvas) {
+  if (next_ == 0) hit_numbers::draw_letters(canvas);
   const size_t last = std::min(all_.size(), next_ + IN_ONE_FRAME);
   for (size_t i = next_; i < last; i++) canvas.picture(all_[i].picture, {Vec2(), all_[i].size}, CLEAR);
 }

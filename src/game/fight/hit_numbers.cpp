@@ -245,6 +245,17 @@ std::vector<std::string> files() {
   return all;
 }
 
+void draw_letters(Canvas& canvas) {
+  for (const char* words : {"0123456789,-", "LEVEL EVADE SHIELD"}) {
+    HitNumber said{};                              // with no life left
+    std::snprintf(said.text, sizeof said.text, "%s", words);
+    for (int i = 0; i < 4; i++) {                  // they are sharp to a quarter of a pixel
+      said.anchor.x = float(i) / 4;
+      draw_words(canvas, said);
+    }
+  }
+}
+
 std::vector<Picture> pictures() {
   std::vector<Picture> all = bursts();
   for (char which : SIGNS) for (const Picture* layer : {&sign(which).rim, &sign(which).white, &sign(which).gold}) all.push_back(*layer);

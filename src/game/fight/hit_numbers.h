@@ -16,5 +16,6 @@ void draw(Canvas& canvas, const Spectacle& seen);
 
 std::vector<std::string> files();               // that they are made of, for loading screens
 std::vector<Picture> pictures();
+void draw_letters(Canvas& canvas);               // of the words, unseen: letters, too, are made when they are first drawn
 
 }  // namespace hit_numbers

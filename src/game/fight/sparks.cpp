@@ -59,12 +59,13 @@ const SightKind BLOOD{Depth::AIR, 0.73, [](Canvas& canvas, const Sight& splash) 
 
 // ---- shots ----
 
+const Picture& muzzle_flash() { static const Picture picture = ::pictures::load("assets/vfx/v0846/muzzle_flash.png"); return picture; }
+
 const SightKind MUZZLE{Depth::TOP, 0.085, [](Canvas& canvas, const Sight& flash) {
-  static const Picture picture = ::pictures::load("assets/vfx/v0846/muzzle_flash.png");
   const double left = 1 - flash.progress();
   soft_dot(canvas, flash.at, Vec2(46, 46), rgb(0xffd27a, 0.6 * left));
   canvas.push(Transform::of(flash.at, flash.to.angle(), Vec2(0.85 + 0.4 * flash.chance(1), 0.8 + 0.5 * flash.chance(2))));
-  canvas.picture(picture, Rect{-4, -14, 56, 28}, WHITE.alpha(left));
+  canvas.picture(muzzle_flash(), Rect{-4, -14, 56, 28}, WHITE.alpha(left));
   canvas.pop();
 }};
 const SightKind SMOKE{Depth::AIR, 0.5, [](Canvas& canvas, const Sight& smoke) {
@@ -218,13 +219,13 @@ void great_fall(Game& game, Vec2 feet, double height) {
 }
 
 std::vector<Picture> pictures() {
-  std::vector<Picture> all;
+  std::vector<Picture> all = {muzzle_flash()};
   for (const FrameClip* clip : {&headshots(), &criticals(), &combos(), &bursts()}) all.insert(all.end(), clip->frames.begin(), clip->frames.end());
   return all;
 }
 
 std::vector<std::string> files() {
-  std::vector<std::string> all = {"assets/vfx/v0846/muzzle_flash.png", "assets/vfx/bullet.png"};
+  std::vector<std::string> all = {"assets/vfx/bullet.png"};
   for (const Picture& picture : pictures()) if (all.back() != picture.path()) all.push_back(picture.path());
   return all;
 }

@@ -22,6 +22,7 @@
 #include "game/online/sign_in.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
+#include "game/run/capture.h"
 #include "game/settings/user_settings.h"
 #include "game/sound/game_audio.h"
 #include "game/start/startup_loading.h"
@@ -167,6 +168,7 @@ Task begin(Game& game) {
   if (edition().display) co_await appear_part_by_part(game, *game.base_menu);
   if (screen) screen->game_ready = true;
   game.stage_loading = false;
+  if (edition().has("--capture-game")) capture::take(game);
 }
 
 }  // namespace start_up

@@ -7,7 +7,7 @@
 //   the hero's stats                       after the saved hero is chosen
 //   pictures of monster cards              then, in the background
 //   maps, the battlefield and its display  then; the developer's map tools after them
-//   --smoke-test, --capture-game           when all stands: the game plays a moment of a fight by itself
+//   --smoke-test                           when all stands: the game checks itself
 #pragma once
 #include "base/task.h"
 
