@@ -1,13 +1,21 @@
-// Any press, while anything goes wrong between the game and its server: in the end both hold the same record, and nothing
-// was carried out twice. A failing walk prints its seed; WALK_SEED=… walks it again, WALK_STEPS=… walks further.
+// Two players on one device press anything, play runs and sign in and out, while anything goes wrong between the game and its
+// server: in the end both hold the same records, and nothing was carried out twice. A failing walk prints its seed;
+// WALK_SEED=… walks it again, WALK_STEPS=… walks further.
 #include <gtest/gtest.h>
 #include <cstdlib>
+#include <thread>
 #include <map>
 #include <set>
 #include "base/clocks.h"
 #include "base/files.h"
 #include "base/json.h"
+#include "game/fight/battle.h"
+#include "game/fight/fight.h"
+#include "game/fight/kills.h"
 #include "game/goods/reward_popup.h"
+#include "game/rules/profile_progression.h"
+#include "game/run/run_life.h"
+#include "game/run/settlement.h"
 #include "rules/at_random.h"
 #include "server/town.h"
 
@@ -42,17 +50,19 @@ class PressWalk {
     town_.server.service.random.seed(seed);
     town_.server.service.carried_out = [this](const Value& envelope, const Value& result) {
       EXPECT_TRUE(requests_.insert(envelope["request_id"].text()).second) << "a request was carried out twice";
+      if (envelope["op"].text() == "run_finish") return void(count["runs paid"]++);
       if (envelope["args"][0].text() == DROP) return void(count["drops saved"]++);
       done_.push_back({envelope["op"].text(), envelope["args"], result});
     };
-    town_.client->patience = PATIENCE;
   }
 
   bool go(int steps) {
     for (int i = 0; i < steps && !testing::Test::HasFailure(); i++) {
       if (i % 50 == 0) gifts();
       if (random_.chance(0.4)) trouble();
-      press(i);
+      if (random_.chance(0.03)) start_again(random_.chance(0.5) ? town_.player() : other_player());
+      if (random_.chance(0.06)) play_run(i);
+      else press(i);
     }
     at_the_end();
     return !testing::Test::HasFailure();
@@ -67,6 +77,20 @@ class PressWalk {
   Game& game() { return town_.game; }
   OnlineClient& client() { return *town_.client; }
 
+  std::string other_player() const { return town_.player() == players_[0] ? players_[1] : players_[0]; }
+
+  // As when the program has ended, however it did, and somebody signs in.
+  void start_again(const std::string& as) {
+    count["signed in"]++;
+    heal();
+    game().run = {};
+    game().phase = Phase::SELECT;
+    game().fight.enemies.clear();
+    town_.sign_in(as);
+    town_.stage.run();
+    if (game().modal) game().close_modal();
+  }
+
   // What the staff gives: the game is not told.
   void gifts() {
     town_.give([this](Value& state) {
@@ -79,7 +103,13 @@ class PressWalk {
     });
   }
 
+  void heal() {
+    town_.server.heal();
+    client().patience = 15;
+  }
+
   void trouble() {
+    client().patience = PATIENCE;
     for (int64_t i = random_.whole(1, 3); i > 0; i--) {
       Fault fault{.path = random_.chance(0.8) ? "/transaction" : "/profile", .kind = Fault::Kind(random_.whole(0, Fault::SIGN_OUT_AFTER)), .times = int(random_.whole(1, 2))};
       fault.seconds = random_.real(0, 0.5);
@@ -98,6 +128,7 @@ class PressWalk {
 
   void press(int step) {
     auto plan = std::make_shared<Plan>();
+    side_.market = town_.server.service.shared("market");
     const auto& operation = random_.pick(operations::all());
     *plan = {Plan::Way(random_.whole(0, Plan::WAYS - 1)), operation.name, random_.pick(operations::all()).name};
     do plan->arguments = at_random_.arguments(*game().profile, operation);
@@ -153,18 +184,16 @@ class PressWalk {
       if (!settle()) return;
       if (!client().connected()) {
         count["signed out"]++, unheard_ = true;
-        town_.server.heal();
-        town_.sign_in();
-        client().patience = PATIENCE;
+        start_again(town_.player());
         return;
       }
       if (!game().find<Control>("OnlineProblem")) return;
-      if (questions > 4) town_.server.heal();
+      if (questions > 4) heal();
+      ASSERT_LT(questions, 30) << "the question never ends";
       const char* answer = random_.chance(0.6) ? "Retry" : random_.chance(0.5) ? "Refresh" : "ModalClose";
       count[answer]++;
       if (answer != std::string("Retry")) unheard_ = true;
-      if (Control* popup = game().find<Control>(reward_popup::NAME)) popup->remove();
-      town_.stage.press(answer);
+      press_button(answer);
     }
   }
 
@@ -173,13 +202,59 @@ class PressWalk {
       const auto& transactions = client().transactions();
       return !client().busy() && !transactions.under_way() && (transactions.at_rest() || game().find<Control>("OnlineProblem"));
     };
-    for (int i = 0; i < 400; i++) {
+    return wait_for(settled, "the client never comes to rest");
+  }
+
+  // By the game's clock, however slow the machine is: a drop that was not saved is sent again after half a minute.
+  bool wait_for(const std::function<bool()>& come_about, const char* otherwise) {
+    constexpr double LONGEST = 400;
+    for (const double until = clocks::running() + LONGEST; clocks::running() < until;) {
       town_.stage.run();
-      if (settled()) return true;
+      if (come_about()) return true;
+      std::this_thread::sleep_for(std::chrono::microseconds(100));
     }
-    const bool came = town_.stage.wait_for(settled);
-    EXPECT_TRUE(came) << "the client stays busy";
-    return came;
+    ADD_FAILURE() << otherwise;
+    return false;
+  }
+
+  void press_button(const char* caption) {
+    if (Control* popup = game().find<Control>(reward_popup::NAME)) popup->remove();
+    town_.stage.press(caption);
+  }
+
+  // ---- one run ----
+
+  void play_run(int step) {
+    SCOPED_TRACE(std::to_string(step) + ": a run");
+    count["runs"]++;
+    game().kind = {"stage_01", 1, false, true};
+    run_life::deploy(game());
+    if (!wait_for([this] { return !game().run.deploying && !game().stage_loading; }, "nobody comes to the wall")) return;
+    if (!battle::on(game())) return resolve();             // the notice has said why
+    town_.stage.run(1);                                    // the loading screen fades
+    for (Enemy& enemy : game().fight.enemies) {
+      enemy.hp = 0;
+      kills::settle(game(), enemy);
+    }
+    if (random_.chance(0.3)) trouble();
+    if (random_.chance(0.4)) settlement::settle_mission_win(game());
+    if (random_.chance(0.2)) page_asks(client());
+    const std::string run = game().run.run_id, player = town_.player();
+    run_life::finish(game(), random_.chance(0.7));
+    ended_.emplace_back(player, run);
+    if (random_.chance(0.2)) return start_again(random_.chance(0.5) ? player : other_player());  // before the server has answered
+
+    auto told = [this] { return !client().connected() || (!client().busy() && game().find<Control>("RunSummary")); };
+    for (int tries = 0; wait_for(told, "a run ends without its summary"); tries++) {
+      if (!client().connected()) return resolve();
+      if (!game().run.reward_result.has("error") || game().run.reward_result["final"].flag()) break;
+      if (tries > 4) heal();
+      ASSERT_LT(tries, 9) << "never saved: " << game().run.reward_result["error"].text();
+      run_life::finish(game(), false);                     // changes nothing any more
+      press_button("Retry saving");
+    }
+    if (game().run.reward_result["final"].flag()) ended_.pop_back();
+    EXPECT_TRUE(run_life::reset(game()));
   }
 
   // What was carried out is what the player was told, once each.
@@ -202,28 +277,43 @@ class PressWalk {
 
   void expect_same_record() {
     if (client().revision() != town_.server.service.revision(town_.player())) return;  // changed by others since
-    EXPECT_EQ(game().profile->state, town_.server.service.record(town_.player()));
+    Value here = game().profile->state, there = town_.server.service.record(town_.player());
+    for (Value* record : {&here, &there}) record->erase("mail");                        // which comes without a change
+    EXPECT_EQ(here, there);
   }
 
+  // Each player signs in once more, and what his last game could not report is told.
   void at_the_end() {
-    town_.server.heal();
-    client().patience = 15;
+    for (const std::string& player : players_) {
+      start_again(player);
+      expect_all_told();
+    }
+    for (const auto& [player, run] : ended_)
+      EXPECT_TRUE(profile_progression::settled(town_.server.service.record(player), run)) << "a run was never paid";
+    EXPECT_FALSE(files::exists(files::user("run_reports.json")));
+    EXPECT_LE(count["drops saved"], count["drops"]) << "a drop was saved twice";
+    EXPECT_LE(count["drops told"], count["drops saved"]);
+  }
+
+  void expect_all_told() {
     client().perform([this] { Plan plan; call(plan, "inventory_rules.exchange", list_of("diamonds", 1)); });
     EXPECT_TRUE(settle());
+    wait_for([this] { return !json::read_object(files::read(files::user("run_reports.json")).value_or("")).has(town_.player()); }, "an old run is never reported");
     EXPECT_EQ(client().revision(), town_.server.service.revision(town_.player()));
     EXPECT_EQ(game().profile->state, town_.server.service.record(town_.player()));
     EXPECT_TRUE(client().transactions().at_rest());
-    EXPECT_LE(count["drops saved"], count["drops"]) << "a drop was saved twice";
-    EXPECT_LE(count["drops told"], count["drops saved"]);
     EXPECT_FALSE(client().busy());
     EXPECT_FALSE(town_.stage.has("PleaseWait"));
   }
 
   Random random_;
   Town town_{files::user("server.sqlite3")};
-  AtRandom at_random_{random_, town_.game.content};
+  const std::string players_[2] = {town_.player(), town_.add_player()};
+  operations::ServerSide side_;                            // what is on the market
+  AtRandom at_random_{random_, town_.game.content, &side_};
   std::vector<Deed> done_;
   std::set<std::string> requests_;
+  std::vector<std::pair<std::string, std::string>> ended_;  // player and run, of which each is to be paid
   bool unheard_ = false;
 };
 
@@ -260,6 +350,6 @@ TEST(PressWalk, WhateverGoesWrongNothingIsPaidTwiceAndBothHoldTheSameRecord) {
     if (!walk.go(int(asked_for("WALK_STEPS", 250)))) break;
     for (const auto& [name, times] : walk.count) count[name] += times;
   }
-  for (const char* name : {"carried out", "Retry", "Refresh", "ModalClose"}) EXPECT_GT(count[name], 0) << name;
+  for (const char* name : {"carried out", "Retry", "Refresh", "ModalClose", "runs paid", "signed in"}) EXPECT_GT(count[name], 0) << name;
   if (std::getenv("WALK_STEPS")) for (const auto& [name, times] : count) std::printf("%s: %d\n", name.c_str(), times);
 }

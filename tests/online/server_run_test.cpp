@@ -106,6 +106,20 @@ TEST_F(ServerRun, is_paid_once_and_told_whatever_the_line_does) {
   }
 }
 
+// The record is renewed while the reply is missing: it says that the run was paid, but not what it gave.
+TEST_F(ServerRun, tells_what_it_gave_though_the_record_knows_of_it_already) {
+  ASSERT_TRUE(deploy());
+  town.server.fault({.op = "run_finish", .kind = Fault::LOSE_REPLY});
+  run_life::finish(game, true);
+  ASSERT_TRUE(shows_summary());
+  town.client->renew();
+  EXPECT_TRUE(stage.wait_for([this] { return profile_progression::settled(game.profile->state, run); }));
+  stage.press("Retry saving");
+  ASSERT_TRUE(stage.wait_for([&] { return stage.has("Exit"); }));
+  EXPECT_GT(game.run.reward_result["coins"].whole(), 0);
+  expect_paid_once();
+}
+
 TEST_F(ServerRun, is_tried_again_by_itself) {
   ASSERT_TRUE(deploy());
   town.server.fault({.op = "run_finish", .kind = Fault::LOSE_REPLY});

@@ -27,6 +27,7 @@ struct RunState {
   Value reward_result;                  // what the settled run gave, or its `error`
   Value report;                         // signed in: as it was first sent to the server
   bool reporting = false;               // the server is being asked
+  bool reported = false;                // it has answered for good
 
   // ---- play speed ----
   double test_speed = 1;                // 1, 2 or 16

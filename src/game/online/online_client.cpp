@@ -134,10 +134,11 @@ TaskOf<bool> OnlineClient::renew() {
 
 // ---- one thing at a time ----
 
-OnlineClient::Turn::Turn(OnlineClient& client) : client_(client), wait_(std::make_unique<PleaseWait>(client.tree())) { client_.turns_++; }
+OnlineClient::Turn::Turn(OnlineClient& client) : client_(client), wait_(std::make_unique<PleaseWait>(client.tree())) { client.turns_++; }
 OnlineClient::Turn::~Turn() {
-  client_.turns_--;
-  at_frame_end(client_, [&client = client_] { client.transactions_->next(); });
+  if (!client_) return;  // whoever was signed in has gone
+  client_->turns_--;
+  at_frame_end(*client_, [&client = *client_] { client.transactions_->next(); });
 }
 
 bool OnlineClient::busy() const { return turns_ > 0 || transactions_->busy(); }

@@ -57,7 +57,7 @@ class OnlineClient : public Node, public OnlineLink {
     Turn(const Turn&) = delete;
 
    private:
-    OnlineClient& client_;
+    Handle<OnlineClient> client_;
     std::unique_ptr<PleaseWait> wait_;
   };
 

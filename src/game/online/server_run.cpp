@@ -60,7 +60,10 @@ TaskOf<Value> send(OnlineClient& client, Value question) {
   Value reply = co_await client.transactions().ask(question);
   const bool refused = for_good(reply);
   if (refused || !reply.has("error")) forget(player);
-  if (reply.has("error")) co_return dict_of("error", reply["error"], "final", refused);
+  if (reply.has("error")) {
+    reply.set("final", refused);
+    co_return reply;
+  }
   client.take(reply);
   co_return reply["result"];
 }
@@ -70,7 +73,9 @@ TaskOf<Value> send(OnlineClient& client, Value question) {
 TaskOf<Value> begin(Game& game) {
   OnlineClient& client = *game.online_client;
   OnlineClient::Turn turn(client);
-  co_await report_last(game);  // a new run takes the place of one that is not reported
+  // A new run takes the place of one that is not reported. Where the server itself is at a loss, it must not stop the next.
+  Value last = co_await report_last(game);
+  if (last.has("error") && !last.has("http_status")) co_return last;
   const Value stage = dict_of("stage", game.kind.stage_id, "floor", game.kind.difficulty_floor, "boss", game.kind.boss_mode);
   Value reply = co_await client.post("/run/start", stage);
   if (reply.has("error")) co_return reply;
@@ -95,14 +100,15 @@ TaskOf<Value> report(Game& game, bool won) {
   co_return result;
 }
 
-Task report_last(Game& game) {
+TaskOf<Value> report_last(Game& game) {
   OnlineClient& client = *game.online_client;
   const Value question = kept()[client.player_id];
-  if (question.empty()) co_return;
+  if (question.empty()) co_return Value();
   const Value before = reward_popup::snapshot(game);
   Value result = co_await send(client, question);
   const auto gained = reward_receipt::delta(before, game.profile->state);
   if (!gained.empty() && !reward_popup::gacha_busy(game)) reward_popup::show(game, gained);
+  co_return result;
 }
 
 }  // namespace server_run

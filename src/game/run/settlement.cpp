@@ -9,9 +9,11 @@
 namespace settlement {
 namespace {
 
+// A server's record may say that the run was paid while the answer that tells what it gave is still missing.
 bool owed(const Game& game) {
   const RunState& run = game.run;
-  return game.kind.reward_eligible && !run.run_id.empty() && !profile_progression::settled(game.profile->state, run.run_id);
+  if (!game.kind.reward_eligible || run.run_id.empty()) return false;
+  return game.profile->online ? !run.reported : !profile_progression::settled(game.profile->state, run.run_id);
 }
 
 Value claim_match(Game& game, bool won) {
@@ -42,7 +44,8 @@ Task ask_server(Game& game, bool won) {
   Reporting under_way(game.run);
   Value result = co_await server_run::report(game, won);
   game.run.reward_result = result;
-  if (result.has("error") && !result["final"].flag()) co_return;
+  game.run.reported = !result.has("error") || result["final"].flag();
+  if (!game.run.reported) co_return;
   game.run.pending_progress.clear();
   if (!result.has("error")) co_return;
   game.kind.reward_eligible = false;
