@@ -1,7 +1,7 @@
 #!/usr/bin/env node
 // Shows whether the numbers under content/data/ still give the game that content/data/BALANCE.md promises, and fails when
 // they do not. It plays whole missions through the built game, without a window; name parts to run only those: first, months,
-// heroes.
+// heroes, choices.
 'use strict';
 const { load } = require('./balance/data');
 const { Players } = require('./balance/players');
@@ -21,6 +21,7 @@ const PROMISES = {
   hunts: { first: 0.25, days: 60 }, // the first try brings something home, the kill follows within so many days
   power: [0.5, 2], // power at the first win against the power that the mission page recommends
   heroes: [0.7, 1.4], // monster health that a hero can beat, against the middle one of all heroes
+  choices: 1.15, // how much more a run with good choices beats than one with any, and that than one with none
 };
 const NEW = { tier: 'uncommon', enhancement: 0, modifiers: [] };
 const faults = [];
@@ -162,12 +163,12 @@ async function months(data, players) {
 }
 
 // How strong the monsters may be so that a hero still wins two of three missions.
-async function strength(players, hero, account, sector) {
+async function strength(players, hero, account, sector, choices = 'good') {
   let low = 0.3,
     high = 9;
   for (let i = 0; i < 6; i++) {
     const health = Math.sqrt(low * high),
-      runs = await Promise.all([1, 2, 3].map(seed => players.play(hero, account, [sector, 0], { seed, monster_hp: health })));
+      runs = await Promise.all([1, 2, 3].map(seed => players.play(hero, account, [sector, 0], { seed, monster_hp: health, choices })));
     if (runs.filter(r => r.won).length >= 2) low = health;
     else high = health;
   }
@@ -212,7 +213,30 @@ async function heroes(data, players) {
     );
 }
 
-const parts = { first, months, heroes },
+// What the player takes within a run has to matter: levels, shop, cards and perks, chosen well, at random, or not at all.
+async function choices(data, players) {
+  const tastes = ['none', 'any', 'good'],
+    accounts = [
+      ['Jane, new', 'jane', NEW, 0],
+      ['Jane, grown', 'jane', GROWN(data.heroes.jane), 2],
+      ['Saki, grown', 'saki', GROWN(data.heroes.saki), 2],
+    ],
+    rows = await Promise.all(
+      accounts.map(async ([name, hero, account, sector]) => [
+        name,
+        ...(await Promise.all(tastes.map(taste => strength(players, hero, account, sector, taste)))),
+      ]),
+    );
+  table(
+    'Choices within a run: monster health that can be beaten',
+    ['player', ...tastes],
+    rows.map(([name, ...values]) => [name, ...values.map(v => v.toFixed(2))]),
+  );
+  for (const [name, none, any, good] of rows)
+    expect(any >= none * PROMISES.choices && good >= any * PROMISES.choices, `${name}: good choices beat ${good.toFixed(2)}, any ${any.toFixed(2)}, none ${none.toFixed(2)}`);
+}
+
+const parts = { first, months, heroes, choices },
   asked = process.argv.slice(2);
 const unknown = asked.find(name => !parts[name]);
 if (unknown) {

@@ -1,6 +1,7 @@
 // Plays runs without a window for the balance report: reads one as a line of JSON, answers how it ended as another.
 //   {"hero": "jane", "tier": "sr", "enhancement": 3, "modifiers": [{"stat": "atk", "operation": "percent", "value": 0.5}],
-//    "stage": "stage_02", "floor": 1, "seed": 7, "hunt": false, "monster_hp": 1}
+//    "stage": "stage_02", "floor": 1, "seed": 7, "hunt": false, "monster_hp": 1,
+//    "choices": "good"} or "any", "none"
 #include <iostream>
 #include "base/edition.h"
 #include "base/json.h"
@@ -20,6 +21,8 @@ rehearsal::Run read(Game& game, const Value& line) {
   run.seed = uint64_t(line["seed"].whole(1));
   run.more = modifiers_of(line["modifiers"]);
   run.monster_hp = line["monster_hp"].real(1);
+  const std::string& choices = line["choices"].text("good");
+  run.taste = choices == "none" ? run_choices::Taste::NONE : choices == "any" ? run_choices::Taste::ANY : run_choices::Taste::GOOD;
   game.profile->state.set("cards", run.hero, dict_of(line["tier"].text("uncommon"), 1));
   game.profile->state.set("enhancement", run.hero, line["enhancement"].whole());
   return run;

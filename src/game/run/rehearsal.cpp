@@ -11,6 +11,8 @@
 namespace rehearsal {
 namespace {
 
+constexpr double THINKS_EVERY = 2;  // seconds
+
 void prepare(Game& game, const Run& run) {
   game.phase = Phase::SELECT;
   game.kind = {run.stage, run.floor, run.hunt, false};
@@ -31,8 +33,13 @@ Outcome play(Game& game, const Run& run, double step) {
   prepare(game, run);
   waves::begin(game);
   Outcome outcome;
-  while (battle::on(game) && game.run.elapsed < TOO_LONG) {
+  Random dice(run.seed);
+  for (double next = 0; battle::on(game) && game.run.elapsed < TOO_LONG;) {
     battle::step(game, step);
+    if (game.run.elapsed >= next) {
+      next = game.run.elapsed + THINKS_EVERY;
+      run_choices::make(game, run.taste, dice);
+    }
     outcome.least_health = std::min(outcome.least_health, game.run.hp / game.stats[Stat::MAX_HP]);
   }
   const RunState& end = game.run;

@@ -1,10 +1,10 @@
 // Plays a whole run without a window, as fast as the machine can: for tests, benchmarks and the balance report. It is the same
-// fight that a player sees; the one who plays it casts every skill as soon as it is ready. Choices within a run, such as
-// what a new level offers, are made here, too, once a run has them.
+// fight that a player sees; the one who plays it casts every skill as soon as it is ready, and chooses within the run by their taste.
 #pragma once
 #include <cstdint>
 #include <string>
 #include "game/rules/stat_ledger.h"
+#include "game/run/run_choices.h"
 
 class Game;
 
@@ -17,6 +17,7 @@ struct Run {
   uint64_t seed = 1;
   Modifiers more;               // to the hero's stats, beside what the player's record gives
   double monster_hp = 1;        // times as much as the stage says
+  run_choices::Taste taste = run_choices::Taste::GOOD;
 };
 
 struct Outcome {
