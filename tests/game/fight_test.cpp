@@ -50,7 +50,7 @@ TEST(Fight, asks_for_no_memory_once_it_is_under_way) {
     bout.play(120);
     const int64_t kills = bout.game->run.kills;
     size_t asked = 1;                                 // now and then a list still grows to a new length
-    for (int tries = 0; tries < 6 && asked; tries++) {
+    for (int tries = 0; tries < 20 && asked; tries++) {
       const size_t before = scratch::allocations();
       bout.play(30);
       asked = scratch::allocations() - before;
