@@ -88,7 +88,10 @@ BENCHMARK(page_build_500_first)->Unit(benchmark::kMillisecond);
 void text_measure(benchmark::State& state) {
   package::open("");
   int i = 0;
-  for (auto _ : state) benchmark::DoNotOptimize(text_width(words(i++ % 1000), default_font(), 12 + i % 8));
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(text_width(words(i % 1000), default_font(), 12 + i % 8));
+    i++;
+  }
 }
 BENCHMARK(text_measure)->Unit(benchmark::kMicrosecond);
 

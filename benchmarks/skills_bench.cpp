@@ -86,6 +86,12 @@ SKILLS_FRAME(arrow_rain, "lucas_arrow_rain");
 SKILLS_FRAME(garden, "rose_garden");
 SKILLS_FRAME(thorns, "rose_thorns");
 SKILLS_FRAME(black_hole, "kenny_gravity_grenade");
+SKILLS_FRAME(great_grenade, "steve_big_grenade");
+SKILLS_FRAME(burning_ground, "marry_fire_zone");
+SKILLS_FRAME(turret, "marry_turret");
+SKILLS_FRAME(flashbang, "max_flashbang");
+SKILLS_FRAME(tornado, "lin_tornado");
+SKILLS_FRAME(burning_gust, "lin_fire_gust");
 SKILLS_FRAME(ten_at_once, "saki_meteors", "saki_chain_lightning", "lucas_arrow_rain", "rose_garden", "rose_thorns", "john_airstrike", "noah_tidal_wave", "noah_whirlpool",
              "jane_frag_grenade", "evelyn_airdrop");
 

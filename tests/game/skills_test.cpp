@@ -338,3 +338,17 @@ TEST(Skills, some_of_lyns_shots_let_her_cast_sooner) {
   EXPECT_NEAR(bout.fight.weapon.cooldowns[1], 10 - 0.5 - 0.8, 2 * Bout::STEP);
   EXPECT_EQ(bout.fight.weapon.cooldowns[2], 0);
 }
+
+TEST(Skills, lyns_second_wind_leaves_a_circle_over_her_head_and_finds_its_target) {
+  Crowded bout("lin", "sr");
+  ASSERT_TRUE(casting::use(*bout.game, 1));
+  ASSERT_TRUE(casting::use(*bout.game, 2));           // her hands are still busy
+  bout.fix(Stat::ATTACK_RANGE, 0);
+  const Deployed* gust = nullptr;
+  for (const Deployed& one : bout.fight.deployed) gust = &one;
+  ASSERT_TRUE(gust);
+  EXPECT_LT(gust->from.y, bout.fight.hero.muzzle.y);
+  EXPECT_GT(gust->to.y, gust->from.y + 50);
+  bout.play(1.2);
+  for (const Enemy* enemy : bout.enemies) EXPECT_GT(enemy->at.x, 900);
+}

@@ -198,7 +198,8 @@ void Battlefield::draw_numbers(Canvas& canvas) {
 }
 
 void Battlefield::draw_kinds(Canvas& canvas, Depth depth) {
-  if (options::get("skill_effects").flag(true))
-    for (const Deployed& one : game_.fight.deployed) if (one.kind->draw && one.kind->depth == depth && one.wait <= 0) one.kind->draw(canvas, one);
+  const bool effects = options::get("skill_effects").flag(true);
+  for (const Deployed& one : game_.fight.deployed)
+    if (one.kind->draw && one.kind->depth == depth && one.wait <= 0 && (effects || one.kind->solid)) one.kind->draw(canvas, one);
   for (const Sight& sight : spectacle_.sights) if (sight.kind->depth == depth && sight.age >= 0) sight.kind->draw(canvas, sight);
 }

@@ -205,10 +205,10 @@ const BulletLook ROCKET{
     },
     .flashes = false,
 };
+const EffectClip WIND_BOLT{.files = "assets/heroes/lin/v1010/bullet_%02d.png", .last = 38, .loop = true};
 const BulletLook WIND{
     .draw = [](Canvas& canvas, const Bullet& bullet) {
-      static const Picture wind = pictures::load("assets/vfx/heroes748/wind.png");
-      draw_thing(canvas, bullet, wind, {60, 50});
+      draw_thing(canvas, bullet, WIND_BOLT.at(bullet.age), {84, 42});
     },
     .flashes = false,
 };

@@ -12,6 +12,8 @@ extern const BulletLook LONG_SHOT, TRACER;                // of a rifle that goe
 extern const BulletLook THORN;
 extern const BulletLook KUNAI, ARROW, SWIFT_ARROW, SYRINGE, ROCKET, WIND, WATER;
 
+extern const EffectClip WIND_BOLT;                        // what Lyn's shots are made of
+
 void draw_arrow(Canvas& canvas, Vec2 tip, Vec2 direction, double opacity = 1);
 
 }  // namespace bullet_looks

@@ -11,6 +11,7 @@ struct DeployedKind {
   void (*advance)(Game& game, Deployed& self, double seconds);  // removes it when it is over
   void (*draw)(Canvas& canvas, const Deployed& self) = nullptr;
   Depth depth = Depth::GROUND;
+  bool solid = false;           // also players who do without skill effects see it
   bool after_enemies = false;   // in each step: before the enemies move, or when they have
   void (*modifiers)(const Deployed& self, Modifiers& add) = nullptr;  // to the hero's stats while it lasts
   bool guards = false;          // while it lasts, nothing hurts the bunker
@@ -19,6 +20,8 @@ struct DeployedKind {
 };
 
 struct Deployed : Comer {
+  Deployed() { struck.reserve(64); }                 // when room is made for it, and not in the middle of a fight
+
   const DeployedKind* kind = nullptr;
   Blow blow;
   Value effect;                 // the skill's own numbers

@@ -78,7 +78,9 @@ void Figures::gather(const Spectacle& seen, double frame_seconds) {
   }
   std::sort(figures_.begin(), figures_.end(), [](const Figure& a, const Figure& b) { return a.at.y < b.at.y; });
   standing_.clear();
-  for (const Deployed& one : game_.fight.deployed) if (one.kind->draw && one.kind->depth == Depth::STANDING && one.wait <= 0) standing_.push_back({one.at.y, &one, nullptr, {}});
+  const bool effects = options::get("skill_effects").flag(true);
+  for (const Deployed& one : game_.fight.deployed)
+    if (one.kind->draw && one.kind->depth == Depth::STANDING && one.wait <= 0 && (effects || one.kind->solid)) standing_.push_back({one.at.y, &one, nullptr, {}});
   for (const Affliction& one : game_.fight.afflictions) if (afflictions::shows(one)) standing_.push_back({one.on->at.y, nullptr, &one, {}});
   for (const Sight& one : seen.sights) if (one.kind->depth == Depth::STANDING && one.age >= 0) standing_.push_back({one.at.y, nullptr, nullptr, one});
   std::sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) { return a.foot < b.foot; });

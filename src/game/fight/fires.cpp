@@ -42,6 +42,7 @@ const SightKind LICK{Depth::STANDING, 1, [](Canvas& canvas, const Sight& lick) {
 
 const SightKind SPARKS{Depth::AIR, 1, [](Canvas& canvas, const Sight& sparks) {
   const double seen = height(sparks);
+  soft_dot(canvas, sparks.at - Vec2(0, 40), Vec2(1.4, 1) * sparks.size, FLAME.alpha(0.2 * seen));  // the heat over it
   for (int i = 0; i < 7; i++) {
     const double rise = maths::fract(sparks.age * (0.5 + 0.4 * sparks.chance(i)) + sparks.chance(i + 20));
     const Vec2 from = Vec2(1.7 * sparks.chance(i + 40) - 0.85, 0) * sparks.size;
@@ -53,14 +54,14 @@ const SightKind SPARKS{Depth::AIR, 1, [](Canvas& canvas, const Sight& sparks) {
 void show_flames(Game& game, const Deployed& fire) {
   if (!options::get("skill_effects").flag(true)) return;
   const bool great = fire.radius >= GREAT;
-  const int flames = great ? int(fire.radius / 15) : 4;
-  const double tall = great ? 1 : 0.62;
-  show::sight(game, GLOW, fire.at, {}, fire.radius * tall, 0, fire.left);
+  const int flames = great ? int(fire.radius / 12) : 4;
+  const double tall = great ? 1 : 0.5;
+  show::sight(game, GLOW, fire.at, {}, fire.radius * (great ? 1 : 0.62), 0, fire.left);
   if (great) show::sight(game, WALL, fire.at - Vec2(0, BEHIND * fire.radius), {}, fire.radius, 0, fire.left);
   for (int i = 0; i < flames; i++) {
     const Vec2 off = Vec2::at_angle(i * 2.4 + 0.6, 0.95 * std::sqrt((i + 0.6) / flames)) * Vec2(1, FLAT);
     const double wait = 0.02 * i;
-    show::sight(game, LICK, fire.at + off * fire.radius, {}, tall * (0.85 - 0.6 * off.y), wait, fire.left - wait);
+    show::sight(game, LICK, fire.at + off * fire.radius, {}, tall * (1.05 - 0.75 * off.y), wait, fire.left - wait);
   }
   if (!great) return;
   show::sight(game, SPARKS, fire.at, {}, fire.radius, 0, fire.left);

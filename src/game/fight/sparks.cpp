@@ -130,7 +130,7 @@ constexpr Flare RIM[] = {{-0.66f, 0.16f, 0.32f, 0.06f}, {0.08f, 0.32f, 0.36f, 0.
 const SightKind SURGE{Depth::AIR, 0.8, [](Canvas& canvas, const Sight& surge) {
   const double t = surge.progress(), seen = std::min(1.0, (1 - t) * 2);
   const Color light = Color::hsv(surge.to.x, 0.6, 1);
-  soft_dot(canvas, surge.at - Vec2(0, 70), {90, 130}, light.alpha(0.42 * seen));
+  soft_dot(canvas, surge.at - Vec2(0, 50), {100, 120}, light.alpha(0.2 * seen));  // their face shows through
   for (int i = 0; i < 3; i++) {
     const double rise = 1.5 * t - 0.18 * i, bright = std::sin(maths::PI * maths::clamp(rise, 0.0, 1.0));
     if (bright <= 0) continue;

@@ -50,6 +50,14 @@ struct Shake {
 };
 
 struct Spectacle {
+  Spectacle() {                 // the loudest moment asks for no memory either
+    sights.reserve(600);
+    gleams.reserve(128);
+    numbers.reserve(180);
+    sums.reserve(256);
+    fallen.reserve(64);
+  }
+
   std::vector<Cry> cries;
   std::vector<LateSound> late_sounds;
   double reload_heard = -1;     // how much of the hero's reload

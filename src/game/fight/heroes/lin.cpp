@@ -179,7 +179,7 @@ const SightKind BREEZE{Depth::AIR, 0.6, [](Canvas& canvas, const Sight& breeze) 
     canvas.arc({}, float(66 + 12 * i), from + 0.3, from + 1.2, 3, WHITE.alpha(0.9 * seen));
   }
   canvas.pop();
-}};
+}, true};
 
 void turn_the_wind(Game& game, Bullet&) {
   const Value& passive = game.fight.hero.skills[0].effect;
@@ -189,11 +189,11 @@ void turn_the_wind(Game& game, Bullet&) {
   show::sight(game, BREEZE, game.fight.hero.seat);
 }
 
-constexpr const EffectClip* CLIPS[] = {&FUNNEL, &WHEEL, &fires::BLAZE, &fires::FLAMES, &magic_circle::FLAMES};
+constexpr const EffectClip* CLIPS[] = {&FUNNEL, &WHEEL, &bullet_looks::WIND_BOLT, &fires::FLAMES, &magic_circle::FLAMES, &magic_circle::BOLTS};
 
 }  // namespace
 
-const SkillCraft TORNADO{.type = "lin_tornado", .cast = call_tornado, .circle = &magic_circle::FIRE};
+const SkillCraft TORNADO{.type = "lin_tornado", .cast = call_tornado, .circle = &magic_circle::LIGHTNING};
 const SkillCraft FIRE_GUST{.type = "lin_gust", .cast = send_gust, .circle = &magic_circle::FIRE};
 
 const HeroCraft LIN{

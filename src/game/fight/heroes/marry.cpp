@@ -24,7 +24,7 @@ constexpr double UNFOLDS = 0.25, KICK = 0.12, PACKS = 0.3;  // seconds
 const EffectClip GUNNER{.files = "assets/vfx/heroes751/turret.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 0.64, .foot = {86, 168}};
 
 // Lightning of its own: it finds its way anew in every picture.
-const SightKind BOLT{Depth::AIR, 0.14, [](Canvas& canvas, const Sight& bolt) {
+const SightKind BOLT{Depth::AIR, 0.2, [](Canvas& canvas, const Sight& bolt) {
   constexpr int KNEES = 7;
   const double left = 1 - bolt.progress();
   const Vec2 side = (bolt.to - bolt.at).unit().side();
@@ -33,13 +33,13 @@ const SightKind BOLT{Depth::AIR, 0.14, [](Canvas& canvas, const Sight& bolt) {
     const double off = i % (KNEES - 1) ? bolt.chance(i + 10 * int(bolt.age * 60)) - 0.5 : 0;
     way[i] = bolt.at.mix(bolt.to, i / (KNEES - 1.0)) + side * (18 * off);
   }
-  canvas.lines(way, 13, rgb(0x4fa8ff, 0.3 * left));
-  canvas.lines(way, 6, rgb(0x9fdcff, 0.9 * left));
-  canvas.lines(way, 2.4f, WHITE.alpha(left));
-  soft_dot(canvas, bolt.at, {26, 26}, rgb(0xbfe8ff, left));
-  soft_dot(canvas, bolt.to, {34, 34}, rgb(0x7fc8ff, 0.9 * left));
-  star(canvas, bolt.to, 20 * left + 4, WHITE.alpha(left));
-}};
+  canvas.lines(way, 18, rgb(0x3f9cff, 0.4 * left));
+  canvas.lines(way, 8, rgb(0x8fd8ff, 0.95 * left));
+  canvas.lines(way, 3.2f, WHITE.alpha(left));
+  soft_dot(canvas, bolt.at, {34, 34}, rgb(0xbfe8ff, left));
+  soft_dot(canvas, bolt.to, {48, 48}, rgb(0x7fc8ff, 0.9 * left));
+  star(canvas, bolt.to, 28 * left + 6, WHITE.alpha(left));
+}, true};
 
 void shoot(Game& game, Deployed& turret) {
   Enemy* enemy = aiming::nearest(game, turret.to);
@@ -62,7 +62,7 @@ const DeployedKind TURRET_UP{
       game.fight.deployed.remove(turret);
       sparks::dust(game, turret.at, 70);
     },
-    // It unfolds with a hop, kicks with every shot, and folds up in the end.
+    // It unfolds with a hop, kicks with every shot, and folds up in the end. Those who crowd around it don't hide it.
     .draw = [](Canvas& canvas, const Deployed& turret) {
       const double up = std::min(1.0, turret.age / UNFOLDS), hop = std::sin(maths::PI * up) * 0.3, packed = std::min(1.0, turret.left / PACKS);
       const double kick = turret.target.serial() ? std::max(0.0, 1 - turret.clock / KICK) : 0;
@@ -70,7 +70,8 @@ const DeployedKind TURRET_UP{
       soft_dot(canvas, turret.at, {46, 13}, BLACK.alpha(0.35 * packed));
       GUNNER.draw(canvas, turret.at - Vec2((left ? -6 : 6) * kick, 0), turret.age, packed, 0, Vec2((left ? -1 : 1) * (1 - 0.5 * hop + 0.08 * kick), (0.5 + 0.5 * up + hop) * (1 - 0.1 * kick) * (0.4 + 0.6 * packed)));
     },
-    .depth = Depth::STANDING,
+    .depth = Depth::AIR,
+    .solid = true,
     .after_enemies = true,
 };
 

@@ -1,6 +1,5 @@
 // Max has a shotgun: six pellets, each for whoever is in its way. Hurt, he reloads faster. His flashbang blinds a crowd.
 #include "base/maths.h"
-#include "base/options.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/bullet_looks.h"
 #include "game/fight/fight.h"
@@ -35,23 +34,21 @@ const SightKind GLARING{Depth::STANDING, 0.6, [](Canvas& canvas, const Sight& fl
     canvas.polygon(ray, GLARE.alpha(0.9 * left));
   }
   canvas.pop();
-}};
+}, true};
 const SightKind STREAKS{Depth::AIR, 0.5, [](Canvas& canvas, const Sight& flash) {
   const double t = flash.progress(), left = 1 - t;
   soft_dot(canvas, flash.at, Vec2(1.3, 1) * flash.size, GLARE.alpha(0.8 * std::max(0.0, 1 - 4 * t)));
   soft_dot(canvas, flash.at, {float(180 + 300 * t), float(13 * left)}, GLARE.alpha(left));
   soft_dot(canvas, flash.at, {float(10 * left), float(90 + 130 * t)}, GLARE.alpha(0.8 * left));
-}};
+}, true};
 
 void blind(Game& game, Deployed& flashbang, double) {
   if (flashbang.age < FLIGHT) return;
   game.fight.deployed.remove(flashbang);
   show::sound(game, "max_flashbang");
-  if (options::get("skill_effects").flag(true)) {
-    show::sight(game, GLARING, flashbang.at - Vec2(0, 0.4 * flashbang.radius), {}, flashbang.radius);
-    show::sight(game, STREAKS, flashbang.to, {}, flashbang.radius);
-    show::gleam(game, flashbang.at, GLARE.alpha(0.9), flashbang.radius * 1.7, 0.6);
-  }
+  show::sight(game, GLARING, flashbang.at - Vec2(0, 0.4 * flashbang.radius), {}, flashbang.radius);
+  show::sight(game, STREAKS, flashbang.to, {}, flashbang.radius);
+  show::gleam(game, flashbang.at, GLARE.alpha(0.9), flashbang.radius * 1.7, 0.6);
   for (Enemy& enemy : game.fight.enemies)
     if (enemy.hp > 0 && aim(enemy).distance(flashbang.to) <= flashbang.radius) enemies::stun(enemy, flashbang.left);
 }

@@ -65,7 +65,7 @@ void draw_flower(Canvas& canvas, const Deployed& flower) {
   FLOWER.draw_frame(canvas, shoots ? 1 + int(24 * flower.clock) : 0, flower.at, seen, 0, Vec2(1, 1) * grown);
 }
 
-const DeployedKind FLOWERS{shoot, draw_flower, Depth::STANDING};
+const DeployedKind FLOWERS{shoot, draw_flower, Depth::STANDING, true};
 
 int free_place(Game& game) {
   std::array<bool, ROWS * COLUMNS> taken{};
