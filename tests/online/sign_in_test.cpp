@@ -35,6 +35,7 @@ struct Door : testing::Test {
 
   Door() {
     ::setenv("ZOMBIE_ONLINE_URL", server.wire.url().c_str(), 1);
+    ::setenv("LANG", "th_TH.UTF-8", 1);
     fixture::pretend_pictures();
     machine::pretend().on = true;
     edition().arguments.clear();

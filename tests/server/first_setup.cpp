@@ -1,4 +1,6 @@
 #include "server/first_setup.h"
+#include <cstdlib>
+#include <cstring>
 #include <unicode/uchar.h>
 #include "base/clocks.h"
 #include "base/text.h"
@@ -40,6 +42,13 @@ bool fits_a_name(char32_t c) {
   return u_isalnum(UChar32(c)) || kind == U_NON_SPACING_MARK || kind == U_COMBINING_SPACING_MARK || c == ' ' || c == '_' || c == '-' || c == '.';
 }
 
+// A server for all looks at where a call comes from. This one and its players share a machine, which says it itself.
+std::string own_country() {
+  const char* language = std::getenv("LANG");  // "th_TH.UTF-8"
+  const std::string country = language && std::strlen(language) >= 5 && language[2] == '_' ? std::string(language + 3, 2) : "";
+  return country.empty() ? "US" : country;
+}
+
 Value steps_owed(const Value& account) {
   Value steps = Value::list();
   if (account["terms"].text() != TERMS) steps.push("terms");
@@ -50,7 +59,7 @@ Value steps_owed(const Value& account) {
 
 Value about(const Value& account) {
   Value all = dict_of("uid", account["uid"], "display_name", account["name"].text(), "kind", account["kind"], "setup", steps_owed(account),
-                      "terms_version", TERMS, "terms_accepted", account["terms"].text() == TERMS, "country", account["country"].text(), "country_guess", "TH");
+                      "terms_version", TERMS, "terms_accepted", account["terms"].text() == TERMS, "country", account["country"].text(), "country_guess", own_country());
   if (account["username"].is_text()) all.set("username", account["username"]);
   if (!account["terms_at"].is_none()) all.set("terms_at", account["terms_at"]);
   if (!account["country_at"].is_none()) all.set("country_change_at", account["country_at"].whole() + COUNTRY_STAYS);

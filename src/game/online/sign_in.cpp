@@ -253,11 +253,14 @@ void SignIn::restart() {
 
 TaskOf<Value> SignIn::options() {
   constexpr int TRIES = 2;
-  for (int i = 0; i < TRIES && client().address.found; i++) {
+  if (!client().address.found) co_return Value::dict();
+  for (int i = 0; i < TRIES; i++) {
     Value reply = co_await client().get("/auth/options");
-    if (!reply.has("error")) co_return reply;
+    if (reply.has("error")) continue;
+    offered = reply;
+    break;
   }
-  co_return client().address.found ? dict_of("google", true, "guest", true) : Value::dict();
+  co_return offered;
 }
 
 TaskOf<Value> SignIn::forgot_password(std::string email) {

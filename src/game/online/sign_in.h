@@ -31,7 +31,8 @@ class SignIn : public Node {
   Task sign_out();                                 // and back to the sign-in page
 
   // ---- what the server says ----
-  TaskOf<Value> options();                         // which other ways in it offers: {google, facebook, guest}
+  TaskOf<Value> options();                         // which other ways in there are: {google, facebook, guest}
+  Value offered = dict_of("google", true, "guest", true);  // its last answer, or what to expect
   TaskOf<Value> forgot_password(std::string email);
   TaskOf<Value> account();                         // whose it is, and what is still owed
   void take_name(const std::string& called);       // as the device's settings and the camp show it

@@ -78,10 +78,10 @@ void add_tabs(Game& game, Panel& body, const std::string& open_tab) {
 struct Provider { const char* id; const char* name; Color fill, ring; };
 constexpr Provider GOOGLE{"google", "Google", WHITE, rgb(0xdadce0)}, FACEBOOK{"facebook", "Facebook", rgb(0x1877f2), WHITE}, GUEST{"guest", "Guest", WHITE, WHITE};
 
-void add_provider(Game& game, Panel& body, const Provider& provider, float middle, Action pressed) {
+void add_provider(Game& game, Control& row, const Provider& provider, float middle, Action pressed) {
   constexpr float TOP = 482, SIDE = 64;
   const std::string id = provider.id;
-  Button& made = named("Login_" + id, button(game, body, Text(), {middle - SIDE / 2, TOP, SIDE, SIDE}, std::move(pressed)));
+  Button& made = named("Login_" + id, button(game, row, Text(), {middle - SIDE / 2, TOP, SIDE, SIDE}, std::move(pressed)));
   BoxStyle disc = BoxStyle::flat(provider.fill, SIDE / 2).rimmed(2);
   disc.border = provider.ring;
   disc.shadow = rgb(0x2c3f46, 0.24);
@@ -92,24 +92,30 @@ void add_provider(Game& game, Panel& body, const Provider& provider, float middl
   const bool badge = provider.fill != GUEST.fill || provider.ring != GUEST.ring;  // the others' pictures are discs themselves
   PictureArea& sign = game.picture(made, "assets/ui/login/" + id + ".png", badge ? Rect(1, 1, 62, 62) : Rect(8, 8, 48, 48));
   if (badge) sign.shadow = CLEAR;
-  game.label(body, exact(provider.name), {middle - 54, TOP + 66, 108, 22}, 15).aligned(Across::CENTRE);
+  game.label(row, exact(provider.name), {middle - 54, TOP + 66, 108, 22}, 15).aligned(Across::CENTRE);
 }
 
-// Which ones there are, the server says; the rest of the page does not wait for that.
-Task add_providers(Panel& body, Game& game) {
-  SignIn& sign_in = *game.sign_in;
-  Value offered = co_await sign_in.options();
+void show_providers(Game& game, Control& row, const Value& offered) {
+  row.remove_children();
   Text not_ready = both("Google sign-in is coming soon.", "ล็อกอินด้วย Google ยังใช้ไม่ได้ เร็วๆ นี้");
   if (!edition().web && !game.online_client->address.found) not_ready = both("Google sign-in works in the web game.", "Google ใช้ได้ในเกมบนเว็บ");
   const bool google = offered["google"].flag(), facebook = offered["facebook"].flag();
   constexpr float APART = 108, MIDDLE = LEFT + WIDE / 2;
   float at = MIDDLE - (facebook ? APART : APART / 2);
-  add_provider(game, body, GOOGLE, at, [&game, google, not_ready] {
+  add_provider(game, row, GOOGLE, at, [&game, google, not_ready] {
     if (google) game.sign_in->with_provider("google");
     else say(game, not_ready);
   });
-  if (facebook) add_provider(game, body, FACEBOOK, at += APART, [&game] { game.sign_in->with_provider("facebook"); });
-  add_provider(game, body, GUEST, at + APART, [&game] { game.sign_in->as_guest(); });
+  if (facebook) add_provider(game, row, FACEBOOK, at += APART, [&game] { game.sign_in->with_provider("facebook"); });
+  add_provider(game, row, GUEST, at + APART, [&game] { game.sign_in->as_guest(); });
+}
+
+// The server says which there are. Until it does, they are as they were the last time.
+Task add_providers(Control& row, Game& game) {
+  const Value before = game.sign_in->offered;
+  show_providers(game, row, before);
+  Value offered = co_await game.sign_in->options();
+  if (offered["google"] != before["google"] || offered["facebook"] != before["facebook"]) show_providers(game, row, offered);
 }
 
 void add_login(Game& game, Panel& body) {
@@ -129,7 +135,7 @@ void add_login(Game& game, Panel& body) {
   username.submitted.connect([&password](const std::string&) { password.take_focus(); });
   password.submitted.connect([&go](const std::string&) { go.press(); });
   divider(game, body, both("or sign in with", "หรือเข้าด้วย"), {LEFT, 446, WIDE, 24});
-  add_providers(body, game);
+  add_providers(body.add<Control>(), game);
   if (!edition().web && !edition().phone) username.take_focus();  // elsewhere a keyboard would come up
 }
 
