@@ -8,6 +8,7 @@
 #include "game/online/server_words.h"
 #include "game/online/transactions.h"
 #include "game/rules/player_profile.h"
+#include "game/run/run_gains.h"
 
 namespace server_run {
 namespace {
@@ -21,10 +22,12 @@ Value whole_report(const Game& game, bool won) {
   Value boss_times = Value::list(), charges = Value::dict();
   for (double seconds : run.boss_times) boss_times.push(seconds);
   for (const Challenge& challenge : game.fight.challenges.all) charges.set(challenge.id, challenge.charges);
-  return dict_of("run_id", run.run_id, "won", won, "elapsed", run.elapsed, "kills", run.kills, "damage_taken", run.damage_taken,
+  Value report = dict_of("run_id", run.run_id, "won", won, "elapsed", run.elapsed, "kills", run.kills, "damage_taken", run.damage_taken,
                  "damage_dealt", run.damage_dealt, "starting_hp", run.starting_hp, "boss_times", boss_times,
                  "events", run_report::folded_events(run.run_id, run.pending_progress), "challenges", charges,
                  "speed", int64_t(run.run_speed_peak), "hunt_damage", run.hunt_damage);
+  for (const auto& [key, value] : run_gains::report(game).entries()) report.set(key, value);
+  return report;
 }
 
 Value question_for(const Value& report) {

@@ -1,7 +1,8 @@
 #include "game/run/run_economy.h"
-#include "base/maths.h"
 #include "base/package.h"
+#include "base/format.h"
 #include "game/fight/battle.h"
+#include "game/fight/fight.h"
 #include "game/fight/hero_stats.h"
 #include "game/fight/show.h"
 #include "game/hub/game.h"
@@ -19,6 +20,7 @@ namespace {
 
 constexpr double NEARLY_WHOLE = 1e-6;
 constexpr int REROLL_STEP = 100;
+constexpr Vec2 OVER_HEAD{-60, -120};
 const std::string NAMES[] = {"silver", "blood", "wood"};
 
 // The numbers of data/run_economy.json that a fight asks for in every step.
@@ -146,7 +148,10 @@ bool buy(Game& game, size_t offer) {
   const int wood = wood_in(economy, item);
   if (wood > 0) gain(game, Currency::WOOD, wood, Income::SHOP);
   note(game, "shop_buy", dict_of("silver", -item.silver, "wood", wood), dict_of("item", item.id));
-  if (item.xp) levels::gain_xp(game, item.xp);
+  if (item.xp) {
+    levels::gain_xp(game, item.xp);
+    show::words(game, game.fight.hero.muzzle + OVER_HEAD, format::fill("+%d EXP", game.run.last_xp_gain), WHITE);
+  }
   if (item.in_bag()) run_items::add(game, item);
   if (item.use == ShopItem::BOOK) run_items::add_book(game, item);
   show::sound(game, "ui_shop_buy");

@@ -18,5 +18,6 @@ struct RunGains {
 namespace run_gains {
 
 void reset(Game& game);                         // as a run begins
+Value report(const Game& game);                 // for the server's books: cards, upgrades, what came in and went out
 
 }  // namespace run_gains
