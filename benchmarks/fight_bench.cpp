@@ -16,7 +16,6 @@
 #include "game/fight/spectacle.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
-#include "game/run/gate_crowd.h"
 #include "game/run/rehearsal.h"
 
 namespace {
@@ -31,9 +30,8 @@ void fill(Game& game, const char* hero, size_t enemies) {
   waves::begin(game);
   Fight& fight = game.fight;
   fight.population.wanted = int(enemies);
-  fight.population.returning.clear();
   fight.weapon.unlimited = true;
-  gate_crowd::advance(game, 0);
+  while (fight.enemies.size() < enemies) waves::spawn(game);
   for (Enemy& enemy : fight.enemies) {
     enemy.at = {game.rng.real(430, 1250), game.rng.real(300, 548)};
     enemy.hp = enemy.max_hp = 1e12;

@@ -11,7 +11,6 @@
 #include "game/fight/waves.h"
 #include "game/fight/world_boss.h"
 #include "game/hub/game.h"
-#include "game/run/gate_crowd.h"
 #include "stage/snap.h"
 
 namespace {
@@ -66,9 +65,8 @@ SNAP_PAGE("battlefield_boss") {
 SNAP_PAGE("battlefield_crowd") {
   Game& game = begin(page, "stage_02", "steve", 0);
   game.fight.population.wanted = 120;
-  game.fight.population.returning.clear();
   game.run.hp = 1e9;
-  gate_crowd::advance(game, 0);
+  while (game.fight.enemies.size() < 120) waves::spawn(game);
   for (Enemy& enemy : game.fight.enemies) {
     enemy.at.x = float(game.rng.real(430, 1250));
     enemy.spawned_at = -10;
@@ -107,7 +105,7 @@ SNAP_PAGE("skill") {
   Game& game = begin(page, words.size() > 2 ? words[2].c_str() : "stage_02", words[0].c_str(), 30);
   game.fight.population.wanted = 24;
   game.run.hp = 1e9;
-  gate_crowd::advance(game, 0);
+  while (game.fight.enemies.size() < 24) waves::spawn(game);
   waves::spawn(game, {.boss = true}).at = {900, 440};
   int place = 0;
   for (Enemy& enemy : game.fight.enemies) {

@@ -79,7 +79,7 @@ TEST(Challenges, the_crowd_stays_as_large_as_the_wave_wants_it) {
   bout.hold();
   bout.fix(Stat::ATTACK_RANGE, 1);
   battle::step(*bout.game, STEP);
-  EXPECT_EQ(bout.fight.enemies.size(), 1u);  // the first ones come one by one
+  EXPECT_EQ(bout.fight.enemies.size(), 1u);  // they come a few at a time
   bout.play(15);
   EXPECT_EQ(bout.fight.enemies.size(), 12u);
   bout.fell(*bout.fight.enemies.first());
@@ -88,7 +88,7 @@ TEST(Challenges, the_crowd_stays_as_large_as_the_wave_wants_it) {
   bout.play(0.2);
   EXPECT_EQ(bout.fight.enemies.size(), 12u);
   bout.game->run.wave_index = 2;
-  battle::step(*bout.game, STEP);
+  bout.play(5);
   EXPECT_EQ(bout.fight.enemies.size(), 16u);
 }
 

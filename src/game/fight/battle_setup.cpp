@@ -14,7 +14,6 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/run/battle_map.h"
-#include "game/run/gate_crowd.h"
 #include "game/run/mission_layout.h"
 #include "game/run/run_gains.h"
 
@@ -89,7 +88,6 @@ Population read_population(const Value& mission, int sector) {
   population.for_each_wave = int(mission["population_per_wave"].whole());
   population.respawn_seconds = mission["respawn_seconds"].real();
   population.returning.reserve(128);  // as many as can fall at once
-  gate_crowd::begin(population);
   return population;
 }
 

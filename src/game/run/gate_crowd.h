@@ -4,12 +4,10 @@
 
 class Game;
 struct Enemy;
-struct Population;
 
 namespace gate_crowd {
 
-void begin(Population& population);                  // the first ones come in small groups, not all at once
-void advance(Game& game, double seconds);
+void advance(Game& game, double seconds);            // whoever is missing comes, a few at a time
 void on_defeated(Game& game, const Enemy& fallen);   // their place stays free for a while
 Vec2 place(Game& game);                              // in the gate, evenly spread over it
 
