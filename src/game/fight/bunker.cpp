@@ -10,9 +10,12 @@ namespace bunker {
 namespace {
 
 constexpr double LEAST_SPREAD = 0.8, MOST_SPREAD = 1.2;
+constexpr Vec2 BESIDE{-84, 26};
 constexpr Color LOSS = rgb(0xff8f82), EVADED = rgb(0xb9e6ed);
 
 }  // namespace
+
+void say(Game& game, std::string_view words, Color color) { show::words(game, game.fight.ground.hit_point + BESIDE, words, color); }
 
 void recover(Game& game, double seconds) {
   const double most = game.stats[Stat::MAX_HP], share = game.stats[Stat::REGEN_MAX_HP] + game.fight.talents.recovery;
@@ -25,16 +28,15 @@ void strike(Game& game, double attack, bool magical) {
   const Stats& stats = game.stats;
   const double held = combat_rules::incoming(attack, stats, magical, game.fight.ground.defense_k);
   if (held <= 0) return;
-  const Vec2 at = game.fight.ground.hit_point;
-  if (stats[Stat::EVASION] > 0 && game.rng.chance(stats[Stat::EVASION])) return show::words(game, at, "EVADE", EVADED);
+  if (stats[Stat::EVASION] > 0 && game.rng.chance(stats[Stat::EVASION])) return say(game, "EVADE", EVADED);
   double blow = held * game.rng.real(LEAST_SPREAD, MOST_SPREAD) * (1 - stats[Stat::DAMAGE_REDUCE]);
   if (stats[Stat::INCOMING_HIT_CAP] > 0) blow = std::min(blow, stats[Stat::MAX_HP] * stats[Stat::INCOMING_HIT_CAP]);
   blow = talents::absorb(game, blow);
-  if (blow <= 0) return show::words(game, at, "SHIELD", EVADED);
+  if (blow <= 0) return say(game, "SHIELD", EVADED);
   const double lost = std::min(game.run.hp, blow);
   game.run.damage_taken += lost;
   game.run.hp -= lost;
-  if (game.fight.spectacle) show::words(game, at, "-" + format::grouped(lost), LOSS);
+  if (game.fight.spectacle) say(game, "-" + format::grouped(lost), LOSS);
   talents::wounded(game);
   if (game.run.hp > 0) return;
   marks::breach(game);

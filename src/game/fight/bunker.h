@@ -1,11 +1,15 @@
 // The bunker that is defended: what a blow takes from the hero behind its wall, and what comes back with time.
 #pragma once
 
+#include <string_view>
+#include "base/color.h"
+
 class Game;
 
 namespace bunker {
 
 void recover(Game& game, double seconds);
 void strike(Game& game, double attack, bool magical);  // by an enemy; the last one ends the run
+void say(Game& game, std::string_view words, Color color);  // beside the hero, never over their face
 
 }  // namespace bunker

@@ -1,5 +1,6 @@
 #include "game/fight/talents.h"
 #include "base/format.h"
+#include "game/fight/bunker.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/rules/talent_rules.h"
@@ -60,7 +61,7 @@ void wounded(Game& game) {
   own.revived_in = run.wave_index;
   const double healed = std::min(most - run.hp, most * own.second_wind);
   run.hp += healed;
-  if (game.fight.spectacle) show::words(game, game.fight.ground.hit_point, "+" + format::grouped(healed), HEALED);
+  if (game.fight.spectacle) bunker::say(game, "+" + format::grouped(healed), HEALED);
 }
 
 void killed(Game& game) {
