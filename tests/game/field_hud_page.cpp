@@ -6,8 +6,8 @@
 #include "game/fight/battlefield.h"
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
-#include "game/fight/hero_stats.h"
 #include "game/fight/waves.h"
+#include "game/fight/zombie_legs.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/pause_menu.h"
@@ -136,18 +136,34 @@ Game& mission(Item& page, const char* stage, const char* hero, double seconds = 
 
 }  // namespace
 
-// The boss of a wave comes, falls, and the next wave begins; with the last one the mission is won.
-void boss_comes(Game& game, int wave, double hp) {
+// The boss of a wave falls, and the next wave begins; with the last one the mission is won.
+void fell_boss(Game& game, int wave) {
   game.run.wave_index = wave;
-  game.run.wave_time = 1.5;
-  for (Wave& one : game.fight.waves) one.boss_hp = hp;
-  game.stat_ledger.add_flat("picture", Stat::DAMAGE_REDUCE, 1);
-  game.stat_ledger.add_flat("picture", Stat::ATK, 4000);
-  hero_stats::rebuild(game);
+  game.run.wave_time = 0;
+  battle::step(game, 0.01);
+  for (Enemy& enemy : game.fight.enemies) {
+    if (!enemy.boss) game.fight.enemies.remove(enemy);
+    enemy.at.x = 640;
+    enemy.hp = 20;
+  }
 }
 
-SNAP_PAGE("mission_boss") { boss_comes(mission(page, "stage_01", "jane", 40), 0, 900); }
-SNAP_PAGE("mission_won") { boss_comes(mission(page, "stage_04", "john", 40), 3, 500); }
+SNAP_PAGE("mission_boss") { fell_boss(mission(page, "stage_01", "jane", 30), 0); }
+SNAP_PAGE("mission_won") { fell_boss(mission(page, "stage_04", "john", 30), 3); }
+// Plain zombies stand in for the monsters of stages without own ones. Here they walk on legs of their own.
+SNAP_PAGE("zombies_walk") {
+  Game& game = mission(page, "stage_01", "jane");
+  static MonsterCast cast;
+  cast = breeds::cast_of("stage_none");
+  for (Breed& breed : cast.regular) breed.legs = zombie_legs::kind_of(breed.sheet);
+  game.fight.enemies.clear();
+  game.fight.monsters = &cast;
+  game.fight.hero.muzzle.x = -9999;  // nobody shoots
+  for (int i = 0; i < 8; i++) {
+    Enemy& enemy = waves::spawn(game);
+    enemy.at = {560 + 90 * float(i), 330 + 55 * float(i % 4)};
+  }
+}
 SNAP_PAGE("mission_lost") {
   Game& game = mission(page, "stage_01", "steve", 0);
   for (int i = 0; i < 5; i++) {

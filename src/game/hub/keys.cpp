@@ -5,6 +5,7 @@
 #include "game/fight/pace.h"
 #include "game/hub/game.h"
 #include "game/hub/pause_menu.h"
+#include "game/hub/places.h"
 #include "game/hud/skill_slots.h"
 #include "game/rules/player_profile.h"
 #include "game/run/run_gains.h"
@@ -29,6 +30,10 @@ bool keys::take(Game& game, const InputEvent& event) {
     return true;
   }
   if (!game.base_menu && !game.modal) use_in_fight(game, event.key);
+  if (event.key == Key::ENTER && !game.base_menu && !game.modal && game.phase == Phase::SELECT && !game.run.deploying) {
+    places::open(game, "defenders");  // the free wall waits for nothing else
+    return true;
+  }
   bool over = !game.base_menu && (game.phase == Phase::WON || game.phase == Phase::LOST);  // the summary is left by its own buttons
   if (event.key != Key::ESCAPE || over) return false;
   if (game.modal) game.menu_back();

@@ -25,6 +25,18 @@ constexpr Vec2 MIDDLE{0.5, 0}, LOWER_RIGHT{1, 1};
 
 Rect rect_of(const Value& list) { return {list[0].real(), list[1].real(), list[2].real(), list[3].real()}; }
 
+// Where this button stood, the camp has its Play: the second half of a double click must not start the next mission.
+void go_home(Game& game) {
+  constexpr double DOUBLE_CLICK = 0.5;
+  journey::show_base(game);
+  if (!game.base_menu) return;
+  Control& rest = game.base_menu->add<Control>();
+  rest.size = Game::CANVAS;
+  rest.z = 1000;
+  rest.pointer = Pointer::STOP;
+  after(rest, DOUBLE_CLICK, [&rest] { rest.remove(); });
+}
+
 }  // namespace
 
 FieldHud::FieldHud(Game& game) : game_(game) {
@@ -76,7 +88,7 @@ void FieldHud::build() {
   hint_->outline_width = 2.5f;
   stand(*hint_, {340, 158}, MIDDLE, "hint", "Objective text");
 
-  home_ = &named("SelectBackToMenu", game_.button(*this, "Back to Menu", {0, 0, 199, 60}, [&game = game_] { journey::show_base(game); }, 20));
+  home_ = &named("SelectBackToMenu", game_.button(*this, "Back to Menu", {0, 0, 199, 60}, [&game = game_] { go_home(game); }, 20));
   edge_look::dress(*home_);
   stand(*home_, {1040, 607}, LOWER_RIGHT);
 

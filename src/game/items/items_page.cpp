@@ -85,7 +85,9 @@ void add_ways(Game& game, Control& column, const Look& look) {
     return;
   }
   game.button(column, "Back", {10, 516, 108, 58}, [&game] { defender_page::open(game); }, 20);
-  warm_glass::gold_button(named("ConfirmLoadoutDeploy", game.button(column, "Confirm", {126, 516, 212, 58}, [&game] { return run_life::deploy(game); }, 24)));
+  Button& confirm = named("ConfirmLoadoutDeploy", game.button(column, "Confirm", {126, 516, 212, 58}, [&game] { return run_life::deploy(game); }, 24));
+  warm_glass::gold_button(confirm);
+  confirm.take_focus();
 }
 
 }  // namespace

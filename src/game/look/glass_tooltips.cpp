@@ -15,6 +15,7 @@ constexpr float WIDEST = 520, MARGIN = 4;
 constexpr Vec2 BESIDE{14, 22};       // from the pointer to the card
 constexpr float ABOVE = 8;           // where there is no room below it
 constexpr float FINGER = 44;         // so much a finger hides above its tip
+constexpr float RESTS = 6;            // pixels that a resting hand may tremble
 constexpr int TEXT_SIZE = 18;
 constexpr double SMALLEST_CARD = 16.0 / 22;  // small windows shrink a card no further, so that its words can be read
 
@@ -36,7 +37,9 @@ class Tips : public Layer {
     label_ = &card_->add<Label>(Text(), TEXT_SIZE, warm_glass::TIP_INK);
     label_->wrap = true;
     tree().watch_input(*this, [this](const InputEvent& event) {
-      if (event.kind == InputEvent::PRESS) if (Control* source = look()) hold_back(*source);
+      if (event.kind != InputEvent::PRESS) return false;
+      pressed_at_ = event.at;
+      if (Control* source = look()) hold_back(*source);
       return false;
     });
   }
@@ -66,12 +69,14 @@ class Tips : public Layer {
   }
 
   // After a press a tip stays away until the pointer has been to another one, and so does that of whatever lies under the
-  // pointer when a page opens: nobody asked for it.
+  // pointer when a page opens or a wheel turns: nobody asked for it.
   Control* allowed(Control* found) {
     uint64_t modal = game_.modal ? game_.modal->id() : 0;
     if (std::exchange(last_modal_, modal) != modal) new_page_frames_ = 2;  // the first still sees what stood there before
     bool new_page = new_page_frames_ > 0 && new_page_frames_--;
-    if (found && (new_page || tree().held(PointerButton::LEFT))) hold_back(*found);
+    const bool rests = pressed_at_ && pressed_at_->distance(tree().pointer()) < RESTS;
+    if (!rests) pressed_at_.reset();
+    if (found && (new_page || rests || tree().held(PointerButton::LEFT))) hold_back(*found);
     if (held_back_ && found == held_back_.get()) return nullptr;
     if (found) held_back_ = {};
     return found;
@@ -134,6 +139,7 @@ class Tips : public Layer {
 
   Pages& game_;
   Handle<Control> source_, held_back_, built_;
+  std::optional<Vec2> pressed_at_;      // the pointer has not moved since
   std::string words_;
   double waited_ = 0, built_scale_ = 1;
   uint64_t last_modal_ = 0;

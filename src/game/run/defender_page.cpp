@@ -153,6 +153,15 @@ class Choice : public Control {
   DefenderWheel* wheel = nullptr;
   Button* next = nullptr;
 
+ protected:
+  void enter() override {
+    tree().watch_keys(*this, [this](const InputEvent& event) {
+      if (event.key != Key::LEFT && event.key != Key::RIGHT) return false;
+      wheel->turn(event.key == Key::LEFT ? -1 : 1);
+      return true;
+    });
+  }
+
  private:
   Button& add_chip(size_t which) {
     const std::string kind = FILTERS[which];

@@ -131,7 +131,9 @@ void add_ways(Game& game, Panel& page) {
     game.heading(page, fill(words, account_progression::level(game.profile->state), result["talent_points"].whole()), line, 15, inked(rgb(0x23863e))).aligned(Across::LEFT);
   }
   named("SummaryMainMenu", game.button(page, "Exit", small, [&game] { journey::show_base(game); }, 21));
-  warm_glass::gold_button(named("SummaryContinue", game.button(page, "Play again", large, [&game] { return journey::play_again(game); }, 26)));
+  Button& again = named("SummaryContinue", game.button(page, "Play again", large, [&game] { return journey::play_again(game); }, 26));
+  warm_glass::gold_button(again);
+  again.take_focus();
 }
 
 }  // namespace
