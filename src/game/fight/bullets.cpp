@@ -55,6 +55,7 @@ bool has_struck(const Bullet& bullet, const Enemy& enemy) { return std::find(bul
 // The way that the bullet at hand flies in this step, and whom it meets there. The next one stands last; of two at the same place
 // that is who came first.
 struct Meeting { float way; uint32_t serial; Enemy* enemy; };
+constexpr size_t CROWD = 64;    // for so many there is room from the start: nothing asks for memory in the middle of a fight
 struct Path {
   Vec2 from;
   float length = 0;
@@ -67,7 +68,7 @@ void look_ahead(const Fight& fight, const Bullet& bullet, float length) {
   path.meetings.clear();
   if (bullet.lost) return;
   const std::vector<Mark>& all = laid_out(fight, bullet.at_head);
-  path.meetings.reserve(all.size());
+  path.meetings.reserve(std::max(all.size(), CROWD));
   const float end = bullet.at.x + bullet.direction.x * length;
   const float left = std::min(bullet.at.x, end) - WIDEST, right = std::max(bullet.at.x, end) + WIDEST;
   auto mark = std::lower_bound(all.begin(), all.end(), left, [](const Mark& one, float x) { return one.at.x < x; });
@@ -80,6 +81,7 @@ void look_ahead(const Fight& fight, const Bullet& bullet, float length) {
 
 // To the next whom it meets, or to the end of its way.
 Flight fly_straight(Bullet& bullet) {
+  bullet.struck.reserve(CROWD);
   if (bullet.age > MOST_SECONDS || !FIELD.has(bullet.at)) return Flight::SPENT;
   while (!path.meetings.empty()) {
     const Meeting next = path.meetings.back();

@@ -15,7 +15,7 @@ namespace {
 constexpr double BLINK_EVERY = 4.8, BLINK = 0.16;
 constexpr double BOB = 0.55, BOB_SPEED = 2.5, RECOIL = 1.2;
 constexpr double HOLDS_FIRE = 0.4;             // a beam is held so long after its last shot
-constexpr double DUCK = 0.5, DUCKS = 44;       // seconds, pixels
+constexpr double DUCK = 0.5, DUCKS = 5;        // seconds, pixels
 constexpr double RAGE_FADE = 0.4;
 constexpr Vec2 RETICLE{0.344, 0.295};          // of the picture; it floats above this point
 
