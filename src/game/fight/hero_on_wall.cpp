@@ -15,7 +15,6 @@ namespace {
 constexpr double BLINK_EVERY = 4.8, BLINK = 0.16;
 constexpr double BOB = 0.55, BOB_SPEED = 2.5, RECOIL = 1.2;
 constexpr double HOLDS_FIRE = 0.4;             // a beam is held so long after its last shot
-constexpr double DUCK = 0.5, DUCKS = 5;        // seconds, pixels
 constexpr double RAGE_FADE = 0.4;
 constexpr Vec2 RETICLE{0.344, 0.295};          // of the picture; it floats above this point
 
@@ -151,8 +150,7 @@ void HeroOnWall::update(double seconds) {
   const Pose& pose = game_.fight.hero.pose;
   const double now = game_.run.elapsed;
   const bool recoils = now - pose.fired_at < pose.fire_seconds;
-  shift = pair(game_.map_profile["recoil_direction"]).unit() * (recoils ? RECOIL : 0) + Vec2(0, BOB * std::sin(BOB_SPEED * now) + DUCKS * maths::smoothstep(0, 1, down_));
-  down_ = maths::toward(down_, game_.phase == Phase::LOST, seconds / DUCK);
+  shift = pair(game_.map_profile["recoil_direction"]).unit() * (recoils ? RECOIL : 0) + Vec2(0, BOB * std::sin(BOB_SPEED * now));
 
   const bool was_lit = auras_[BEHIND].clip || auras_[BEFORE].clip || auras_[SHIELD].clip || rage_ > 0;
   surround(seconds);

@@ -50,6 +50,5 @@ class HeroOnWall : public Item {
   float rage_ = 0;              // how far they are beside themselves: a red glow around the figure
   const char* beam_ = nullptr;  // of those who hold a beam: what they do with it, since when
   double beam_since_ = 0;
-  double down_ = 0;             // 0 to 1: the bunker has fallen, and they duck into it
   Item *glow_ = nullptr, *behind_ = nullptr, *art_ = nullptr, *before_ = nullptr;
 };
