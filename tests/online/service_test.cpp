@@ -236,6 +236,34 @@ TEST_F(Server, a_run_is_started_once_and_reported_once) {
   for (const Row& row : refused) EXPECT_EQ(error("/run/start", dict_of("stage", row.stage, "floor", row.floor, "boss", row.boss), player.token), row.error);
 }
 
+TEST_F(Server, ranks_everybody_by_his_best_test) {
+  const Player ada = join(), bea = join();
+  auto score = [&](const Player& player, const char* stage, double damage, int seconds) {
+    const Value run = ask("/score", dict_of("route", "start", "hero", "jane", "stage", stage), player.token);
+    clocks::advance(seconds);
+    const Value result = dict_of("route", "submit", "run_id", run["run_id"], "damage", damage);
+    const std::string first = error("/score", result, player.token);
+    EXPECT_EQ(error("/score", result, player.token), first.empty() ? "No matching active run" : first) << "it counts once";
+    clocks::advance(600);
+    return first;
+  };
+  EXPECT_EQ(score(ada, "stage_01", 500, 35), "");
+  EXPECT_EQ(score(ada, "stage_01", 300, 35), "");
+  EXPECT_EQ(score(bea, "stage_01", 400, 35), "");
+  EXPECT_EQ(score(bea, "stage_02", 900, 35), "");
+  EXPECT_EQ(score(bea, "stage_01", 9e9, 3), "Invalid score timing");
+  EXPECT_EQ(score(bea, "stage_01", -5, 35), "Invalid score");
+  auto best = [&](const Value& request) {
+    std::string all;
+    const Value entries = ask("/score", request, ada.token)["entries"];
+    for (const Value& entry : entries.items()) all += (entry["name"] == service.record(ada.id)["display_name"] ? "Ada " : "Bea ") + std::to_string(entry["damage"].whole()) + " ";
+    return all;
+  };
+  EXPECT_EQ(best(dict_of("route", "top", "stage", "stage_01")), "Ada 500 Bea 400 ");
+  EXPECT_EQ(best(dict_of("route", "top")), "Bea 900 Ada 500 ");
+  EXPECT_GT(ask("/score", dict_of("route", "cp"), ada.token)["entries"][0]["cp"].whole(), 0);
+}
+
 // Killed at any moment and started again, it has done all of a request or nothing of it.
 TEST(Service, survives_its_death_at_every_moment) {
   package::pretend("data/shop.json", Value::dict());  // the shop hides none of its exchanges

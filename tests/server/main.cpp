@@ -23,6 +23,10 @@ int main(int count, char** words) {
   for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { ended = 1; });
   package::open(words[0]);
   StandIn server(word_after(count, words, "--database", "build/server.sqlite3"), int(text::to_whole(word_after(count, words, "--port", "8790"))));
+  if (!server.wire.listens()) {
+    std::fprintf(stderr, "Another program has this port. Is a server running already?\n");
+    return 1;
+  }
   server.service.send_mail = [](const std::string& to, const std::string& mail) { std::printf("Mail to %s: %s\n", to.c_str(), mail.c_str()); };
   for (int i = 1; i < count; i++) server.tests_over_the_wire |= words[i] == std::string("--test");
   std::printf("The server answers at %s\n", server.wire.url().c_str());

@@ -41,8 +41,11 @@ ServerSide side_of(Service& service, const Player& player) {
   return side;
 }
 
-Value own_from(const ServerSide& side) {
-  return dict_of("today", dict_of("day", side.day, "world_fights", side.world_fights, "monster_cards", side.monster_cards), "run", side.run);
+Value own_after(const Player& player, const ServerSide& side) {
+  Value own = player.own;
+  own.set("today", dict_of("day", side.day, "world_fights", side.world_fights, "monster_cards", side.monster_cards));
+  own.set("run", side.run);
+  return own;
 }
 
 // ---- the market's post ----
@@ -121,7 +124,7 @@ Reply transaction(Service& service, const Player& asking, const Request& request
   if (!changed) return service.with_record(before, dict_of("result", result));  // some rules tidy the record before they refuse
   if (!PlayerProfile::valid(copy->state)) return Service::refusal(500, "Transaction produced invalid profile");
 
-  service.keep({before.id, before.revision + 1, copy->state, own_from(side)});
+  service.keep({before.id, before.revision + 1, copy->state, own_after(before, side)});
   if (text::begins(name, "market.")) {
     deliver_post(service, side.market);
     service.keep_shared("market", side.market);

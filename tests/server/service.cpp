@@ -9,10 +9,11 @@
 #include "server/providers.h"
 #include "server/records.h"
 #include "server/runs.h"
+#include "server/scores.h"
 
 namespace {
 
-constexpr void (*TOPICS[])(Service&) = {accounts::join, providers::join, first_setup::join, records::join, runs::join};
+constexpr void (*TOPICS[])(Service&) = {accounts::join, providers::join, first_setup::join, records::join, runs::join, scores::join};
 
 constexpr int64_t DAYS_STAYING = 90, DAYS_ELSE = 1;  // a token that nobody uses for so long is dead
 constexpr int64_t SEEN_EVERY = 15;                   // seconds: not every request writes when it came

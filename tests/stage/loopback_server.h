@@ -43,6 +43,7 @@ class LoopbackServer {
   std::string push_url(std::string_view path = "") const;  // the same as a WebSocket
   void on(std::string path, Route route) { routes_[std::move(path)] = std::move(route); }  // "" for all others, else 404
   void stop_listening();                                    // who connects now is refused
+  bool listens() const { return listener_ >= 0; }           // not when somebody else has the port
 
   std::vector<Call> calls;         // all so far
   int connections = 0;             // opened so far

@@ -1,0 +1,108 @@
+#include "server/scores.h"
+#include <algorithm>
+#include "base/clocks.h"
+#include "base/hashes.h"
+#include "game/rules/combat_power.h"
+#include "game/rules/combat_rules.h"
+#include "game/rules/player_profile.h"
+
+namespace scores {
+namespace {
+
+using Player = Service::Player;
+using Reply = Service::Reply;
+using Request = Service::Request;
+
+constexpr int64_t SHORTEST = 10, LONGEST = 600;  // seconds from the start of a test of 30 s to its score: some play faster, some pause
+constexpr int64_t AGAIN = 60;                    // a reply that was lost may be asked for again
+constexpr double HIGHEST = 1e15;
+constexpr size_t LINES = 100;
+
+int64_t now() { return int64_t(clocks::unix_time()); }
+
+Value line(const Value& account) {
+  Value entry = dict_of("name", account["name"], "uid", account["uid"]);
+  if (account["tag"].is_text()) entry.set("tag", account["tag"]);
+  return entry;
+}
+
+// ---- boards ----
+
+Reply top(Service& service, const std::string& stage) {
+  const auto rows = service.database.ask("SELECT name, uid, tag, hero, max(damage) AS damage FROM scores JOIN accounts USING (player) WHERE ? IN ('', stage)"
+                                         " GROUP BY player ORDER BY damage DESC, at LIMIT ?", stage, LINES);
+  Value entries = Value::list();
+  for (const Value& row : rows) {
+    Value entry = line(row);
+    entry.set("hero_id", row["hero"]);
+    entry.set("damage", row["damage"]);
+    entries.push(entry);
+  }
+  return {200, dict_of("entries", entries)};
+}
+
+Reply strongest(Service& service) {
+  std::vector<Value> all;
+  auto profile = make<PlayerProfile>();
+  const Value data = combat_rules::read_data();
+  for (const Value& account : service.database.ask("SELECT player, name, uid, tag FROM accounts WHERE name IS NOT NULL")) {
+    profile->state = service.player(account["player"].text()).state;
+    Value entry = line(account);
+    entry.set("hero_id", combat_power::best_hero(*profile, service.content, data));
+    entry.set("cp", combat_power::best(*profile, service.content, data));
+    all.push_back(entry);
+  }
+  std::stable_sort(all.begin(), all.end(), [](const Value& a, const Value& b) { return a["cp"].whole() > b["cp"].whole(); });
+  all.resize(std::min(all.size(), LINES));
+  return {200, dict_of("entries", Value::list(all))};
+}
+
+// ---- one test ----
+
+Reply start(Service& service, const Player& asking, const Value& body) {
+  const std::string &hero = body["hero"].text(), &stage = body["stage"].text();
+  const Value& running = asking.own["score_run"];
+  if (!service.content["stages"][stage]["enabled"].flag()) return Service::refusal(400, "Invalid stage");
+  if (!asking.state["owned_heroes"].lists(hero)) return Service::refusal(409, "Hero not owned");
+  const bool fresh = running.is_dict() && now() - running["started"].whole() <= AGAIN;
+  const bool same = running["hero"].text() == hero && running["stage"].text() == stage;
+  if (fresh && !same) return Service::refusal(409, "A damage test is already running");
+  if (fresh) return {200, dict_of("run_id", running["run_id"])};
+  Player next = asking;
+  next.own.set("score_run", dict_of("run_id", hashes::secret_hex(12), "hero", hero, "stage", stage, "started", now()));
+  service.keep(next);
+  return {200, dict_of("run_id", next.own["score_run"]["run_id"])};
+}
+
+Reply submit(Service& service, const Player& asking, const Value& body) {
+  const Value run = asking.own["score_run"];
+  const double damage = body["damage"].real(-1);
+  if (run.is_none() || run["run_id"].text() != body["run_id"].text()) return Service::refusal(404, "No matching active run");
+  if (damage < 0 || damage > HIGHEST) return Service::refusal(400, "Invalid score");
+  const int64_t took = now() - run["started"].whole();
+  if (took < SHORTEST || took > LONGEST) return Service::refusal(400, "Invalid score timing");
+  Player next = asking;
+  next.own.erase("score_run");
+  service.keep(next);
+  service.database.ask("INSERT INTO scores VALUES (?, ?, ?, ?, ?) ON CONFLICT (player, stage) DO UPDATE SET hero = excluded.hero, damage = excluded.damage,"
+                       " at = excluded.at WHERE excluded.damage > damage", asking.id, run["stage"], run["hero"], damage, now());
+  return {};
+}
+
+Reply score(Service& service, const Player& asking, const Request& request) {
+  const std::string& route = request.body["route"].text();
+  if (route == "top") return top(service, request.body["stage"].text());
+  if (route == "cp") return strongest(service);
+  if (route == "start") return start(service, asking, request.body);
+  if (route == "submit") return submit(service, asking, request.body);
+  return Service::refusal(404, "Unknown route");
+}
+
+}  // namespace
+
+void join(Service& service) {
+  service.database.ask("CREATE TABLE IF NOT EXISTS scores (player TEXT, stage TEXT, hero TEXT, damage REAL, at INTEGER, PRIMARY KEY (player, stage))");
+  service.on("POST /score", score);
+}
+
+}  // namespace scores
