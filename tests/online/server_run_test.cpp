@@ -67,6 +67,10 @@ TEST_F(ServerRun, is_begun_there_reported_once_and_told) {
   EXPECT_GT(game.run.reward_result["coins"].whole(), 0);
   EXPECT_EQ(game.profile->state["daily"]["kills"].whole(), counted + kills);
   EXPECT_FALSE(files::exists(files::user("run_reports.json")));
+  const Value report = game.run.report["args"][0];
+  EXPECT_EQ(report["kills"].whole(), kills);
+  EXPECT_GT(report["currencies"]["wood"].real(), 0);
+  EXPECT_GT(report["income_totals"]["kills:blood"].real(), 0);
   stage.press("Exit");
   EXPECT_TRUE(game.base_menu);
 }
