@@ -27,9 +27,7 @@ Text in_words(const Value& reply) { return exact(server_words::friendly(reply["e
 
 }  // namespace
 
-SignIn::SignIn(Game& game) : stay(account_file::read()["stay"].flag()), game_(game) {
-  name = "SignIn";
-}
+SignIn::SignIn(Game& game) : stay(account_file::read()["stay"].flag()), game_(game) { name = "SignIn"; }
 
 OnlineClient& SignIn::client() const { return *game_.online_client; }
 bool SignIn::busy() const { return ways_ > 0 || client().busy(); }

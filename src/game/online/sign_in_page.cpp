@@ -75,8 +75,10 @@ void add_tabs(Game& game, Panel& body, const std::string& open_tab) {
 
 // ---- signing in ----
 
-struct Provider { const char* id; const char* name; Color fill, ring; };
-constexpr Provider GOOGLE{"google", "Google", WHITE, rgb(0xdadce0)}, FACEBOOK{"facebook", "Facebook", rgb(0x1877f2), WHITE}, GUEST{"guest", "Guest", WHITE, WHITE};
+struct Provider { const char *id, *name; Color fill, ring; float edge; };  // `edge`: how far its picture keeps from the button's
+constexpr Provider GOOGLE{"google", "Google", WHITE, rgb(0xdadce0), 1};
+constexpr Provider FACEBOOK{"facebook", "Facebook", rgb(0x1877f2), WHITE, 1};
+constexpr Provider GUEST{"guest", "Guest", WHITE, WHITE, 8};
 
 void add_provider(Game& game, Control& row, const Provider& provider, float middle, Action pressed) {
   constexpr float TOP = 482, SIDE = 64;
@@ -89,9 +91,7 @@ void add_provider(Game& game, Control& row, const Provider& provider, float midd
   disc.shadow_offset = {0, 3};
   warm_glass::color_button(made, disc, 0.12);
   made.tip = exact(provider.name);
-  const bool badge = provider.fill != GUEST.fill || provider.ring != GUEST.ring;  // the others' pictures are discs themselves
-  PictureArea& sign = game.picture(made, "assets/ui/login/" + id + ".png", badge ? Rect(1, 1, 62, 62) : Rect(8, 8, 48, 48));
-  if (badge) sign.shadow = CLEAR;
+  game.picture(made, "assets/ui/login/" + id + ".png", Rect(0, 0, SIDE, SIDE).grown(-provider.edge)).shadow = CLEAR;
   game.label(row, exact(provider.name), {middle - 54, TOP + 66, 108, 22}, 15).aligned(Across::CENTRE);
 }
 
