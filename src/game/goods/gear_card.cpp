@@ -51,7 +51,19 @@ class Facts {
     add_stats("Fixed Stats", false);
     y += 3;
     add_potential();
-    add_set();
+    add_set(piece_.set_id, int(gear_sets::counts(game_.profile->state)[piece_.set_id].whole()));
+  }
+
+  void add_set(const std::string& set, int have) {
+    const Value sets = gear_sets::config();
+    if (!sets.has(set)) return;
+    const std::string name = english(sets[set]["name"].text()).shown();
+    constexpr float PIP = 13;
+    Label& title = game_.heading(parent_, exact(format::fill("%s (%d/6)", name, have)), {8, y, width_ - 6 * PIP - 16, LINE}, 15).aligned(Across::LEFT);
+    thai_wrap::fit(title, 15, 10, 1);
+    for (int i = 0; i < 6; i++) slip(parent_, {width_ - PIP * float(6 - i), y + 9, PIP - 2, 7}, i < have ? rgb(0x2fa35a) : rgb(0xe3dccd), 3.5f);
+    y += LINE;
+    for (int step : STEPS) add_step(sets[set]["bonuses"][std::to_string(step)], step, have);
   }
 
   // What the swap does to both sets, when they are two.
@@ -128,20 +140,6 @@ class Facts {
     const int gap = piece_.potential - worn_.potential;
     add_line("Potential", std::to_string(piece_.potential), 0, compares_ && gap ? Change{arrow(gap) + std::to_string(std::abs(gap)), sign(gap)} : Change());
     add_line("Re-Potential", format::fill("%d / %d", piece_.potential_resets, gear::MOST_RESETS), 0, {});
-  }
-
-  void add_set() {
-    const Value sets = gear_sets::config();
-    if (!sets.has(piece_.set_id)) return;
-    const Value counts = gear_sets::counts(game_.profile->state);
-    const int have = int(counts[piece_.set_id].whole());
-    const std::string name = english(sets[piece_.set_id]["name"].text()).shown();
-    constexpr float PIP = 13;
-    Label& title = game_.heading(parent_, exact(format::fill("%s (%d/6)", name, have)), {8, y, width_ - 6 * PIP - 16, LINE}, 15).aligned(Across::LEFT);
-    thai_wrap::fit(title, 15, 10, 1);
-    for (int i = 0; i < 6; i++) slip(parent_, {width_ - PIP * float(6 - i), y + 9, PIP - 2, 7}, i < have ? rgb(0x2fa35a) : rgb(0xe3dccd), 3.5f);
-    y += LINE;
-    for (int step : STEPS) add_step(sets[piece_.set_id]["bonuses"][std::to_string(step)], step, have);
   }
 
   // Only the highest step that is reached works.
@@ -427,6 +425,12 @@ float add_facts(Game& game, Node& parent, float width, const Value& piece, const
   Facts facts(game, parent, width, piece, worn);
   facts.add_forecast();
   facts.add_all();
+  return facts.y;
+}
+
+float add_set(Game& game, Node& parent, float width, const std::string& set, int worn) {
+  Facts facts(game, parent, width, Value(), Value());
+  facts.add_set(set, worn);
   return facts.y;
 }
 

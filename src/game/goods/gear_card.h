@@ -22,6 +22,9 @@ Value worn_in(const Game& game, const std::string& slot);
 // that is given. Answers how high it has become.
 float add_facts(Game& game, Node& parent, float width, const Value& piece, const Value& worn = {});
 
+// What a set gives, by how many of its pieces are worn. Answers how high it has become.
+float add_set(Game& game, Node& parent, float width, const std::string& set, int worn);
+
 // Combat power of the player's hero, now and with this piece worn; -1 where there is none: no hero, or it is worn already.
 // Without a uid the piece is somebody else's.
 struct Power { int64_t now = -1, then = -1; };

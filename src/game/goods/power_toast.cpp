@@ -28,14 +28,16 @@ class Toast : public Control {
   void follow(Label& label, const std::string& hero) {
     std::erase_if(readers_, [](const Reader& one) { return !one.label; });
     readers_.push_back({label, hero, {}, {}});
+    if (rests_ > 0 && power_ >= 0 && hero == hero_) label.text = exact(combat_power::text(power_));
   }
+  void rest(double seconds) { rests_ = seconds; }
   void watch(const Control& page, const std::string& hero) {
     page_ = AnyHandle(page);
     watched_on_page_ = hero;
   }
 
   void look() {
-    if (game_.gacha_animating) return;
+    if (game_.gacha_animating || rests_ > 0) return;
     const std::string hero = watched();
     if (hero.empty()) return;
     const PlayerProfile& profile = *game_.profile;
@@ -47,7 +49,11 @@ class Toast : public Control {
     guild_ = profile.guild_bonuses;
     hero_ = hero;
     power_ = now;
-    if (!same_hero || now == before || age_ < QUIET_AT_START) return;
+    if (!same_hero || now == before) return;
+    if (age_ < QUIET_AT_START) {
+      for (const Reader& reader : readers_) if (reader.label && reader.hero == hero_) reader.label->text = exact(combat_power::text(now));
+      return;
+    }
     roll_all(before, now);
     if (own_doing) announce(before, now);
   }
@@ -56,7 +62,8 @@ class Toast : public Control {
   void update(double seconds) override {
     age_ += seconds;
     best_left_ -= seconds;
-    look_in_ -= seconds;
+    look_in_ = rests_ > 0 ? 0 : look_in_ - seconds;
+    rests_ = std::max(0.0, rests_ - seconds);
     if (look_in_ > 0) return;
     look_in_ = BETWEEN_LOOKS;
     if (game_.phase != Phase::WAVE && game_.phase != Phase::BOSS) look();
@@ -121,7 +128,7 @@ class Toast : public Control {
   Value state_;                                        // as it was at the last look: nothing is worked out while it stays
   Modifiers guild_;
   int64_t power_ = -1;
-  double age_ = 0, look_in_ = 0, best_left_ = 0;
+  double age_ = 0, look_in_ = 0, best_left_ = 0, rests_ = 0;
   Handle<Label> note_;
 };
 
@@ -136,6 +143,7 @@ std::string signed_text(int64_t change) { return (change > 0 ? "+" : "-") + comb
 
 void ensure(Game& game) { toast(game); }
 void check(Game& game) { toast(game).look(); }
+void rest(Game& game, double seconds) { toast(game).rest(seconds); }
 void follow(Game& game, Label& label, const std::string& hero) { toast(game).follow(label, hero); }
 void watch(Game& game, const Control& page, const std::string& hero) { toast(game).watch(page, hero); }
 

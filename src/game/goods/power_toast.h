@@ -13,6 +13,8 @@ void check(Game& game);                        // looks now, not a moment later
 void follow(Game& game, Label& label, const std::string& hero);  // this label shows that hero's power; empty: the strongest one's
 void watch(Game& game, const Control& page, const std::string& hero);  // while it stands, this hero's changes are called out
 
+void rest(Game& game, double seconds);         // the player is told something else first: numbers stay as they are for so long
+
 std::string signed_text(int64_t change);       // "+1,234", "-34"
 
 }  // namespace power_toast

@@ -14,7 +14,6 @@ namespace gear_forge {
 namespace {
 
 constexpr int64_t REROLL_PRICES[] = {1000, 800, 600, 400, 200, 100};  // iron for 1 to 6 options at once
-constexpr int64_t SET_REROLL_IRON = 500, REROLL_POTENTIAL = 5;
 constexpr int SAFE_LEVEL = 10, LOST_PER_LEVEL = 2, LEAST_CHANCE = 10, MITHRIL_CHANCE = 20;
 
 void take_item(Value& state, const char* id) { state.set("item_inventory", id, inventory_rules::count(state, id) - 1); }

@@ -10,6 +10,7 @@ class PlayerProfile;
 
 namespace gear_forge {
 
+inline constexpr int64_t SET_REROLL_IRON = 500, REROLL_POTENTIAL = 5;  // the latter for either kind of roll
 int64_t reroll_price(int count);                       // iron for so many options at once; 0 when that cannot be
 int chance(const Value& piece, bool mithril = false);  // in percent
 

@@ -17,7 +17,7 @@
 namespace profile_progression {
 namespace {
 
-constexpr int64_t GOLD_PER_SECTOR = 1000, PRICE_PER_LEVEL = 10;
+constexpr int64_t GOLD_PER_SECTOR = 1000;
 constexpr size_t KEPT_RUNS = 128, KEPT_EVENTS = 2048;
 
 std::unordered_set<std::string> counted_events(const Value& state) {
@@ -183,7 +183,7 @@ bool enhance(PlayerProfile& profile, const std::string& hero_id) {
   if (auto reply = profile.server("profile_progression.enhance", hero_id)) return reply->flag();
   auto& state = profile.state;
   const int level = profile.enhancement_level(hero_id);
-  const int64_t price = PRICE_PER_LEVEL * (level + 1);
+  const int64_t price = enhance_price(level);
   if (profile.loadout_locked || !state["owned_heroes"].lists(hero_id) || level >= MAX_ENHANCEMENT || state["crystals"].whole() < price) return false;
   const Value previous = state;
   state_rules::initialize(state);

@@ -10,6 +10,7 @@ class PlayerProfile;
 namespace profile_progression {
 
 constexpr int KILL_GOLD_MAX = 10'000, MAX_ENHANCEMENT = 20;
+constexpr int64_t enhance_price(int level) { return 10 * (level + 1); }  // in crystals, from this level to the next
 
 // Counts the progress events of a run that were not counted before; does not save.
 void apply_events(PlayerProfile& profile, const Value& events, Random* random = nullptr, bool allow_drops = true, double multiplier = 1);
