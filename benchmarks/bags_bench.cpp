@@ -1,9 +1,12 @@
-// The items page with the fullest stash that there can be: opening it, turning a page of the bag, the pointer on another piece.
+// The pages of gear with the fullest stash that there can be: opening them, turning a page of the bag, the pointer on another piece.
 #include <benchmark/benchmark.h>
 #include "engine/tree/tree.h"
 #include "game/items/bonus_list.h"
+#include "game/items/enhance_page.h"
 #include "game/items/gear_bag.h"
 #include "game/items/items_page.h"
+#include "game/items/reroll_page.h"
+#include "game/items/upgrade_page.h"
 #include "../tests/game/stash.h"
 
 namespace {
@@ -21,17 +24,20 @@ struct Bags {
   Game& game = tree.root().add<Game>();
 };
 
-void items_open_640(benchmark::State& state) {
+void opened(benchmark::State& state, void (*open)(Game& game)) {
   Bags bags;
   for (auto _ : state) {
-    items_page::open(bags.game);
+    open(bags.game);
     bags.tree.lay_out();
     state.PauseTiming();
     bags.frame();
     state.ResumeTiming();
   }
 }
-BENCHMARK(items_open_640)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(opened, items, [](Game& game) { items_page::open(game); })->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(opened, upgrade, [](Game& game) { upgrade_page::open(game, {.uid = stash_uid(1)}); })->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(opened, reroll, [](Game& game) { reroll_page::open(game, {.uid = stash_uid(1)}); })->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(opened, enhance, [](Game& game) { enhance_page::open(game); })->Unit(benchmark::kMillisecond);
 
 void bag_turned(benchmark::State& state) {
   Bags bags;

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 #include "base/package.h"
 #include "game/items/items_page.h"
+#include "game/items/reroll_page.h"
+#include "game/items/upgrade_page.h"
 #include "game/rules/gear.h"
 #include "server/town.h"
 
@@ -49,4 +51,47 @@ TEST(OnlineBags, what_is_pressed_is_done_by_the_server_and_shown) {
   EXPECT_FALSE(record()["gear"].has("a"));
   EXPECT_TRUE(town.stage.has("LoadoutItem_b")) << "back on the page with the bag";
   EXPECT_EQ(game.profile->state, record());
+}
+
+// The page that the answer brings knows what was rolled, though the press has run twice.
+TEST(OnlineForge, each_press_is_paid_once_and_tells_what_the_server_has_made_of_the_piece) {
+  Town town;
+  Game& game = town.game;
+  town.give([](Value& state) {
+    Random dice(5);
+    state.set("gear", "a", gear::generate("hat", "ssr", dice, gear::config()));
+    state.set("coins", 1000);
+    state.set("iron", 5000);
+    state.set("item_inventory", "set_stone", 2);
+  });
+  Task renewed = renew(*town.client);
+  ASSERT_TRUE(town.stage.wait_for([&] { return renewed.done(); }));
+  auto piece = [&town] { return town.server.service.record(town.player())["gear"]["a"]; };
+  auto iron = [&town] { return town.server.service.record(town.player())["iron"].whole(); };
+  auto press = [&town](const char* name) {
+    town.stage.press(name);
+    ASSERT_TRUE(town.settled());
+  };
+  upgrade_page::open(game, {.uid = "a"});
+  town.stage.run(0.3);
+  for (int level = 1; level <= 3; level++) {
+    press("UpgradeGearConfirm");
+    EXPECT_EQ(piece()["level"].whole(), level);
+    EXPECT_EQ(iron(), 5000 - 100 * level);
+    town.stage.run(1);
+    EXPECT_TRUE(town.stage.shows("SUCCESS") && town.stage.shows("+" + std::to_string(level)));
+  }
+
+  const Value before = piece();
+  reroll_page::open(game, {.uid = "a", .ticked = {1, 4}});
+  town.stage.run(0.3);
+  press("RerollConfirm");
+  EXPECT_EQ(iron(), 4700 - 800);
+  for (int i : {0, 2, 3}) EXPECT_EQ(piece()["common_options"][i], before["common_options"][i]);
+  EXPECT_TRUE(town.stage.shows("→") && town.stage.has("RerollResult"));
+  reroll_page::open(game, {.uid = "a", .set_mode = true});
+  town.stage.run(0.3);
+  press("RerollConfirm");
+  EXPECT_NE(piece()["set_id"], before["set_id"]);
+  EXPECT_EQ(game.profile->state, town.server.service.record(town.player()));
 }

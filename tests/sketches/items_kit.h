@@ -1,8 +1,7 @@
-// What the sketches of gear and cards share: a bag full of gear, cards and the light they stand in.
+// What the sketches of cards share: their pictures and the light they stand in.
 #pragma once
 #include "base/maths.h"
 #include "base/text.h"
-#include "game/goods/gear_tile.h"
 #include "game/look/card_textures.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/shout.h"
@@ -11,28 +10,13 @@
 namespace items {
 using namespace art;
 
-inline constexpr Color GAIN = rgb(0x1f8a4c), LOSS = rgb(0xc63b3b);
 inline constexpr std::array<Color, 7> PRISM = {rgb(0xff8d9f), rgb(0xffbf66), rgb(0xfff08a), rgb(0x8df0ae), rgb(0x7ad2ff), rgb(0xbda0ff), rgb(0xff98d6)};
-
-inline Panel& bag_ground(Node& body) { return slip(body, {638, 70, 526, 586}, rgb(0xfff6df, warm_glass::DARK ? 0.3 : 0.7), 16); }
 
 template <class Paint> Drawing& paint(Node& parent, Paint what, Blend blend = Blend::NORMAL) {
   Drawing& drawing = parent.add<Drawing>(std::function<void(Canvas&)>(what));
   drawing.blend = blend;
   return drawing;
 }
-
-// ---- gear ----
-
-inline Value piece(const char* slot, const char* tier, int level, const char* set) { return dict_of("slot", slot, "tier", tier, "level", level, "set_id", set); }
-inline std::string name_of(const Value& piece) { return text::first_upper(piece["slot"].text()); }
-inline Color color_of(const Value& piece) { return rarity_ui::color(piece["tier"].text()); }
-
-// A bag: rarer pieces first, so that the page is read from its upper left corner.
-struct Held { Value piece; GearMarks marks = {}; };
-const std::vector<Held>& bag();
-constexpr float CELL = 60, PITCH = 64.5;
-void bag_grid(Game& game, Panel& body, Vec2 at, int chosen, bool hide_worn);  // the grid and its bottom row
 
 // ---- cards ----
 

@@ -10,14 +10,17 @@
 //   }
 #define PAGES(X)        \
   X(defender_page)      \
+  X(enhance_page)       \
   X(hero_stats_page)    \
   X(items_page)         \
   X(pack_page)          \
   X(pause_menu)         \
   X(profile_slots_page) \
   X(rename_dialog)      \
+  X(reroll_page)        \
   X(run_cards_page)     \
-  X(settings_page)
+  X(settings_page)      \
+  X(upgrade_page)
 
 #define DECLARE(page) namespace page { places::List places_here(); }
 PAGES(DECLARE)

@@ -71,7 +71,7 @@ void open_item(Game& game, const std::string& id) {
 
   game.button(body, "Back", {28, 314, 180, 52}, [&game] { game.menu_back(); });
   const std::string& use = item["use"].text();
-  const std::string place = use == "forge" ? "upgrade" : use == "set" ? "reroll" : "";
+  const std::string place = use == "forge" ? "upgrade" : use == "set" ? "reroll_set" : "";
   Button& go = named("OpenInventoryItem", places::button(game, body, use == "forge" ? Text("Go upgrade") : Text("Open"), {222, 314, 330, 52}, place, 22));
   warm_glass::gold_button(go);
   go.disabled = go.disabled || game.profile->loadout_locked || owned < 1;
