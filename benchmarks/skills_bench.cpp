@@ -1,6 +1,6 @@
 // What skills cost when they strike a full field: frames of a battle into which they are cast again and again, against one without.
 #include <benchmark/benchmark.h>
-#include <chrono>
+#include <ctime>
 #include "base/edition.h"
 #include "engine/app.h"
 #include "engine/system/sdl_window.h"
@@ -51,12 +51,17 @@ void skills_frame(benchmark::State& state, std::vector<const char*> skills) {
   Game& game = tree.root().add<Game>();
   fill(game);
   game.add<Battlefield>(game);
-  auto now = [] { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
+  auto now = [] {               // this thread's own time: others may be busy
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+  };
   std::vector<double> frames_ms;
   int frame = -EVERY;           // the first cast is for warmth
   auto play = [&] {
     game.run.hp = 1e9;
     game.run.wave_time = 300;
+    pictures::poll();
     const double begun = now();
     if (frame++ % EVERY == 0) for (const char* id : skills) cast(game, game.content["skills"][id]["effect"]);
     battle::step(game, STEP);
@@ -72,6 +77,7 @@ void skills_frame(benchmark::State& state, std::vector<const char*> skills) {
     state.SetIterationTime(seconds);
   }
   std::sort(frames_ms.begin(), frames_ms.end());
+  state.counters["enemies"] = double(game.fight.enemies.size());
   state.counters["median_ms"] = frames_ms[frames_ms.size() / 2];
   state.counters["slow_ms"] = frames_ms[frames_ms.size() * 9 / 10];
   renderer.reset();
