@@ -203,8 +203,8 @@ SNAP_PAGE("skill_card") {
   });
 }
 // Everything at once that a player can choose from.
-SNAP_PAGE("choices") {
-  Game& game = begin(page);
+Game& choices(Item& page, std::string_view theme = ui_theme::DEFAULT) {
+  Game& game = begin(page, theme);
   fight(game, 45);
   RunGains& gains = game.gains;
   gains.economy.held = {900, 300, 1500};
@@ -217,6 +217,17 @@ SNAP_PAGE("choices") {
   for (const ShopItem& item : run_shop::items()) if (item.in_bag() && item.id != "lucky_bag") run_items::add(game, item);
   field_cards::open_draw(game);
   gains.cards.offers = {field_card_data::find("dawn_lantern")->place, field_card_data::find("courier_goggles")->place, field_card_data::find("hunter_trophy")->place};
+  return game;
+}
+SNAP_PAGE("choices") { choices(page); }
+SNAP_PAGE("choices_dark") { choices(page, "honey_dark"); }
+// They are taken one after another, and a skill is ready again: snap choices_taken --seconds 0.5 --film 1.5 --out FOLDER
+SNAP_PAGE("choices_taken") {
+  Game& game = choices(page);
+  game.add<Pace>(game);
+  game.fight.weapon.cooldowns[2] = 1;
+  after(game, 0.6, [&page] { page.find<Button>("StatChoice0")->press(); });
+  after(game, 1, [&page] { page.find<Button>("CardOffer_hunter_trophy")->press(); });
 }
 SNAP_PAGE("perk_choice") {
   Game& game = begin(page);

@@ -373,7 +373,7 @@ void Tree::rest_finger(double seconds) {
   if (finger.rested < LONG_TOUCH) return;
   finger.doing = Finger::NOTHING;
   InputEvent press;
-  press.kind = InputEvent::PRESS, press.button = PointerButton::RIGHT, press.at = finger.at;
+  press.kind = InputEvent::PRESS, press.button = PointerButton::RIGHT, press.at = finger.at, press.made_from_touch = true;
   const Handle<Control> touched(under(press.at));
   if (offer(touched.get(), press)) {
     InputEvent lifted;

@@ -1,4 +1,4 @@
-// The keys that no control has used. Still to join, with the fight: 1 to 6, Q, W, E and F.
+// The keys that no control has used: Escape everywhere; in a fight 1 to 6 for the bag, Q, W and E for skills, F for a reload.
 #pragma once
 #include "engine/system/input.h"
 

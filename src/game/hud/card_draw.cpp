@@ -1,6 +1,8 @@
 #include "game/hud/card_draw.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
+#include "engine/tree/tween.h"
+#include "game/fight/battle.h"
 #include "game/hub/game.h"
 #include "game/hud/card_swap_page.h"
 #include "game/hud/field_card_face.h"
@@ -17,6 +19,19 @@ namespace {
 constexpr float MIDDLE = 704, TOP = 128, WIDE = 226, HIGH = 392, GAP = 22;
 constexpr Color DUSK = rgb(0x2b1238, 0.62);
 constexpr Rect CALL{589, 437, 114, 96};
+constexpr double DARKENS = 0.15, CLEARS = 0.12, FLIES = 0.32;  // seconds
+constexpr const char* LOG = "assets/ui/imagegen_v0769/hud/wood.png";
+
+// Out of the dusk, each a moment after the one before.
+void rise(Item& card, size_t place) {
+  constexpr double RISES = 0.24, APART = 0.06, FROM = 40;
+  if (!motion::on()) return;
+  card.tint = WHITE.alpha(0);
+  tween(card).value(1, 0, RISES, [&card](double below) {
+    card.shift = Vec2(0, FROM * below);
+    card.tint = WHITE.alpha(std::min(1.0, 1 - below));
+  }, Ease::BACK_OUT).delay(APART * double(place));
+}
 
 }  // namespace
 
@@ -28,15 +43,29 @@ CardDraw::CardDraw(Game& game, const HudColours& colours) : game_(game), colours
   visible = false;
 }
 
-void CardDraw::update(double) {
+void CardDraw::update(double seconds) {
   const FieldCards& cards = game_.gains.cards;
-  visible = cards.open && !game_.gains.perks.open;
+  const bool on = cards.open && battle::on(game_) && !game_.gains.perks.open, other = on && shown_ != cards.offers;
+  if (other) build();
+  if (on && (other || !on_)) hud_look::settle(*this, {MIDDLE - 370, TOP, 740, (HIGH + 48) * float(Game::UI_SCALE)});
   if (!cards.open) shown_.clear();
-  else if (shown_ != cards.offers) build();
+  on_ = on;
+  there_ = motion::on() ? maths::toward(there_, on, seconds / (on ? DARKENS : CLEARS)) : on;
+  visible = there_ > 0;
+  tint = WHITE.alpha(there_);
+}
+
+void CardDraw::take(size_t card, const Button& button) {
+  if (!on_) return;
+  if (field_cards::is_full(game_)) return card_swap_page::open(game_, card);
+  Control& band = *above<Control>();
+  const Control* slot = band.find<Control>("FieldCardSlot_" + std::to_string(game_.gains.cards.slots.size()));
+  if (!field_cards::choose(game_, card) || !slot) return;
+  const Vec2 corner = band.to_own(button.on_screen().place());
+  hud_look::fly_into(field_card_face::add(game_, band, {corner + Vec2(11, 11), {86, 86}}, field_card_data::all().cards[card]), *slot, FLIES);
 }
 
 void CardDraw::build() {
-  const bool anew = shown_.empty();
   shown_ = game_.gains.cards.offers;
   remove_children();
   add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {MIDDLE, 306}, {510, 300}, DUSK); });
@@ -44,17 +73,14 @@ void CardDraw::build() {
   Control& body = add<Control>();
   body.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
   body.place({MIDDLE - row * float(Game::UI_SCALE) / 2, TOP, row, HIGH});
-  std::vector<Item*> rising;
   for (size_t i = 0; i < shown_.size(); i++) {
     const FieldCard& card = field_card_data::all().cards[shown_[i]];
-    Button& button = named("CardOffer_" + card.id, game_.button(body, Text(), {float(i) * (WIDE + GAP), 0, WIDE, HIGH}, [&game = game_, which = shown_[i]] {
-      if (field_cards::is_full(game)) card_swap_page::open(game, which);
-      else field_cards::choose(game, which);
+    Button& button = named("CardOffer_" + card.id, game_.button(body, Text(), {float(i) * (WIDE + GAP), 0, WIDE, HIGH}, [this, which = shown_[i]] {
+      take(which, *find<Button>("CardOffer_" + field_card_data::all().cards[which].id));
     }));
     field_card_face::offer(game_, button, card, colours_);
-    rising.push_back(&button);
+    rise(button, i);
   }
-  if (anew) motion::one_by_one(rising);
   add_buttons(row);
 }
 
@@ -95,6 +121,9 @@ ChooseCard::ChooseCard(Game& game) : game_(game) {
   Label& caption = game.heading(*stage_, "Choose Card", {-10, 68, 134, 24}, 17, rgb(0xfff5c9)).aligned(Across::CENTRE);
   caption.outline = rgb(0x553a2a);
   caption.outline_width = 3;
+  price_ = &named("ChooseCardPrice", hud_look::panel(*stage_, {66, 46, 56, 22}, hud_look::box(rgb(0x3a1236, 0.86), rgb(0xfff5c9, 0.9), 1.5f, 11)));
+  game.picture(*price_, LOG, {5, 3, 16, 16});
+  game.heading(*price_, exact(field_card_data::all().cost), {20, 0, 34, 22}, 13, rgb(0xfff5c9)).aligned(Across::CENTRE);
   button_ = &named("ChooseCardWithWood", add<Button>());
   button_->place({0, 0, 104, 86});
   for (Look look : ALL_LOOKS) button_->set_style(look, BoxStyle::none());
@@ -105,8 +134,12 @@ ChooseCard::ChooseCard(Game& game) : game_(game) {
 
 void ChooseCard::update(double seconds) {
   const bool can = field_cards::can_draw(game_) && !game_.gains.cards.open && !game_.gains.perks.open;
-  if (can && !visible && game_.sfx) game_.sfx->play("ui_card_appear");
+  if (can && !visible) {
+    hud_look::settle(*this, {Vec2(), CALL.size()});
+    if (game_.sfx) game_.sfx->play("ui_card_appear");
+  }
   visible = can;
+  price_->visible = !game_.gains.cards.paid && !game_.gains.cards.free_draws;
   if (!can || game_.modal) return;                     // beneath a page it rests
   clock_ += seconds;
   near_ = maths::toward(near_, button_->hovered(), seconds * 6);

@@ -13,12 +13,15 @@ class CardDraw : public Control {
  private:
   void build();
   void add_buttons(float row);
+  void take(size_t card, const Button& button);
   Game& game_;
   const HudColours& colours_;
   std::vector<size_t> shown_;
+  bool on_ = false;
+  double there_ = 0;                                   // 1: all of it, without the field's light
 };
 
-// Two cards in a light of their own: it shows when a card can be paid.
+// Two cards in a light of their own, and their price: it shows when a card can be paid.
 class ChooseCard : public Control {
  public:
   explicit ChooseCard(Game& game);
@@ -33,5 +36,6 @@ class ChooseCard : public Control {
   Button* button_;
   Drawing* light_;
   PictureArea* cards_[2];
+  Panel* price_;
   double clock_ = 0, near_ = 0;
 };

@@ -8,6 +8,7 @@
 #include "game/hud/runtime_layout.h"
 #include "game/look/light.h"
 #include "game/look/ui_fonts.h"
+#include "game/run/mission_layout.h"
 #include "game/run/run_gains.h"
 #include "game/sound/game_audio.h"
 
@@ -16,6 +17,7 @@ namespace {
 constexpr float SIDE = 56, GAP = 7, EDGE = 7, HIGH = 70;
 constexpr float RIGHT = 1268, BOTTOM = 552;
 constexpr double LEAVES = 0.8;
+constexpr const char* LAYOUT = "card_strip";
 constexpr Color GOLD = rgb(0xffcc52), LIGHT = rgb(0xfff7db);
 
 Rect slot_at(size_t place) { return {EDGE + (SIDE + GAP) * float(place), EDGE, SIDE, SIDE}; }
@@ -25,7 +27,7 @@ Rect slot_at(size_t place) { return {EDGE + (SIDE + GAP) * float(place), EDGE, S
 CardStrip::CardStrip(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
   name = "FieldCardStrip";
   scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
-  runtime_layout::register_layout(game, "card_strip", "Card strip", *this);
+  runtime_layout::register_layout(game, LAYOUT, "Card strip", *this);
   build();
 }
 
@@ -49,7 +51,9 @@ void CardStrip::build() {
   counts_.clear();
   if (body_) body_->remove();                          // whatever is leaving stays
   const float wide = float(capacity_) * (SIDE + GAP) - GAP + 2 * EDGE;
-  place({RIGHT - wide * float(Game::UI_SCALE), BOTTOM - HIGH * float(Game::UI_SCALE), wide, HIGH});
+  size = {wide, HIGH};
+  const Value own = mission_layout::saved(game_, LAYOUT);
+  if (own.empty()) position = Vec2(RIGHT, BOTTOM) - size * float(Game::UI_SCALE);
   body_ = &hud_look::panel(*this, {0, 0, wide, HIGH}, hud_look::box(colours_.dark ? rgb(0x1d2328, 0.5) : WHITE.alpha(0.3), WHITE.alpha(colours_.dark ? 0.25 : 0.7), 1, 16));
   for (size_t i = 0; i < size_t(capacity_); i++) add_slot(*body_, i);
   bool heard = false;

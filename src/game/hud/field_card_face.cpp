@@ -1,4 +1,5 @@
 #include "game/hud/field_card_face.h"
+#include <algorithm>
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/hub/game.h"
@@ -22,7 +23,8 @@ void held_mark(Canvas& canvas, Rect tile) {
   canvas.lines(way, pen, TICK);
 }
 
-// The cards of a set beside each other: those that are held are ticked, the one that is shown has its colour.
+// The cards of a set beside each other: those that are held are ticked, the one that is shown has its colour. One that still has to see
+// kills says how many.
 void members(Game& game, Node& parent, Vec2 at, float side, const FieldCard& shown, const Color& card_ground) {
   for (size_t one : field_card_data::all().sets[shown.set].cards) {
     const bool held = field_cards::holds(game, one), self = one == shown.place;
@@ -31,7 +33,12 @@ void members(Game& game, Node& parent, Vec2 at, float side, const FieldCard& sho
     hud_look::panel(parent, tile, hud_look::box(card_ground, self ? rarity_ui::color(shown.tier) : held ? HELD : MISSING, 2, 10));
     PictureArea& picture = game.picture(parent, field_card_data::all().cards[one].art, tile.grown(-5));
     picture.tint = WHITE.alpha(held ? 0.55 : self ? 1 : 0.3);
-    if (held) parent.add<Drawing>([tile](Canvas& canvas) { held_mark(canvas, tile); });
+    if (held && !field_cards::works(game, one)) {
+      const Text seen = fill(exact("%d/%d"), game.gains.cards.seen[one], field_card_data::all().cards[one].kills);
+      ui_fonts::item_count(game.label(parent, seen, {tile.x, tile.y + side / 2 - 8, side, 16}, 11).aligned(Across::CENTRE));
+    } else if (held) {
+      parent.add<Drawing>([tile](Canvas& canvas) { held_mark(canvas, tile); });
+    }
   }
 }
 
@@ -53,6 +60,19 @@ void fit_lines(Label& label, int largest, int smallest, int lines) {
   while (label.text_size > smallest && label.lines() > lines) label.text_size = label.text_size - 1;
 }
 
+// As large as it can be written within its height.
+void fit_high(Label& label, int largest, int smallest) {
+  constexpr float LINE = 1.3f;
+  label.text_size = largest;
+  while (label.text_size > smallest && float(label.lines() * label.text_size) * LINE > label.size.y) label.text_size = label.text_size - 1;
+}
+
+// What all of its cards together bring.
+Text set_bonus(const CardSet& set, bool active) {
+  const Text lead = active ? both("Set bonus active:", "โบนัสเซ็ตทำงานแล้ว:") : fill(both("All %d cards:", "ครบ %d ใบ:"), int64_t(set.cards.size()));
+  return fill(exact("%s %s"), lead, english(set.bonus));
+}
+
 void add_set(Game& game, Button& button, const FieldCard& card, const HudColours& colours, Color ground) {
   const CardSet& set = field_card_data::all().sets[card.set];
   const int held = field_cards::held_of(game, card.set), whole = int(set.cards.size());
@@ -63,13 +83,29 @@ void add_set(Game& game, Button& button, const FieldCard& card, const HudColours
   hud_look::fit(name, 16, 11);
   game.heading(button, fill(exact("%d/%d"), held, whole), {size.x - 60, 194, 38, 26}, 17, progress_tone(held, whole, colours.dark)).aligned(Across::RIGHT);
   members(game, button, {22, 224}, std::min(44.0f, (size.x - 44 - 6 * float(whole - 1)) / float(whole)), card, colours.dark ? colours.card : WHITE.alpha(0.85));
-  Label& words = game.label(button, english(card.description), {22, 276, size.x - 44, size.y - 292}, 17, colours.body_ink);
+  const float bonus_at = size.y - 60;
+  Label& words = game.label(button, english(card.description), {22, 274, size.x - 44, bonus_at - 278}, 16, colours.body_ink);
   words.wrap = true;
-  fit_lines(words, 17, 12, int((size.y - 292) / 23));
+  fit_high(words, 16, 12);
+  hud_look::panel(button, {22, bonus_at - 3, size.x - 44, 1}, hud_look::box(colours.body_muted.alpha(0.3)));
+  Label& bonus = game.label(button, set_bonus(set, false), {22, bonus_at, size.x - 44, 44}, 13, held ? progress_tone(held, whole, colours.dark) : colours.body_muted);
+  bonus.wrap = true;
+  bonus.align_down = Down::MIDDLE;
+  fit_high(bonus, 13, 10);
   if (held > 0 && held < whole) button.add<RunningBorder>(14.0f, 4.0f);
 }
 
 // ---- the hover card ----
+
+std::vector<Text> notes(const FieldCard& card) {
+  std::vector<Text> all;
+  if (card.kills) all.push_back(fill("Defeat %d non-boss enemies with this card equipped to activate it.", card.kills));
+  const auto frozen = [](const CardEffect& effect) { return effect.kind == CardEffect::SNAPSHOT; };
+  if (std::any_of(card.effects.begin(), card.effects.end(), frozen)) all.push_back("Base gains use only white stats at pickup; green bonuses are excluded.");
+  all.push_back("Set bonuses activate when every required card is active.");
+  all.push_back("Run only; resets next run.");
+  return all;
+}
 
 class Preview : public Control {
  public:
@@ -83,7 +119,6 @@ class Preview : public Control {
     game.picture(paper, card.art, {EDGE, EDGE, 74, 74});
     game.heading(paper, english(card.name), {EDGE + 88, EDGE, WIDTH - EDGE * 2 - 88, 36}, 22, tone(card, false)).align_down = Down::MIDDLE;
     float y = EDGE + 36 + lines({EDGE + 88, EDGE + 36, WIDTH - EDGE * 2 - 88}, english(card.bonus), 17, paper);
-    if (card.kills && !field_cards::works(game, card.place)) y += lines({EDGE + 88, y, WIDTH - EDGE * 2 - 88}, fill(exact("%d/%d"), game.gains.cards.seen[card.place], card.kills), 15, paper);
     y = std::max(y, EDGE + 74) + 10;
     const Text title = fill(exact("%s %s  %d/%d"), both("Set", "เซ็ต"), english(set.name), held, whole);
     game.heading(paper, title, {EDGE, y, WIDTH - 2 * EDGE, 26}, 17, progress_tone(held, whole, false)).aligned(Across::CENTRE);
@@ -91,8 +126,9 @@ class Preview : public Control {
     members(game, paper, {(WIDTH - 50 * float(whole) + 6) / 2, y}, 44, card, WHITE);
     y += 54;
     const bool active = game.gains.cards.complete[card.set];
-    const Text lead = active ? both("Set bonus active:", "โบนัสเซ็ตทำงานแล้ว:") : fill(both("All %d cards:", "ครบ %d ใบ:"), whole);
-    y += lines({EDGE, y, WIDTH - 2 * EDGE}, fill(exact("%s %s"), lead, english(set.bonus)), 16, paper, active ? rgb(0x299d49) : warm_glass::TIP_INK) + EDGE;
+    y += lines({EDGE, y, WIDTH - 2 * EDGE}, set_bonus(set, active), 16, paper, active ? rgb(0x299d49) : warm_glass::TIP_INK) + 4;
+    for (const Text& note : notes(card)) y += lines({EDGE, y, WIDTH - 2 * EDGE}, note, 13, paper, warm_glass::TIP_MUTED);
+    y += EDGE - 4;
     BoxStyle style = warm_glass::tooltip_style();
     style.fill = WHITE.alpha(0.97);
     paper.style = style;

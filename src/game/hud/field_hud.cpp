@@ -8,6 +8,7 @@
 #include "game/hud/challenge_buttons.h"
 #include "game/hud/damage_meter.h"
 #include "game/hud/edge_look.h"
+#include "game/hud/hud_look.h"
 #include "game/hud/plus_button.h"
 #include "game/hud/run_band.h"
 #include "game/hud/runtime_layout.h"
@@ -95,6 +96,7 @@ void FieldHud::build() {
   Label& version = game_.label(*this, exact("v" + edition().version), {0, 0, 110, 11}, 9, WHITE.alpha(0.6)).aligned(Across::RIGHT);
   stand(version, {1158, 708}, LOWER_RIGHT, "version", "Version label");
   mission_layout::arrange(game_);
+  hud_look::by_pointer_only(*this);
   show_phase();
 }
 

@@ -17,6 +17,7 @@ constexpr Color TONES[] = {rgb(0xe8835f), rgb(0x6f92b8), rgb(0xde6b6b), rgb(0x4c
 constexpr const char* CAPTIONS[] = {"ATK", "DEF", "STR", "DEX", "INT"};
 constexpr Rect FACE{24, 572, 100, 126};
 constexpr int LARGEST_STAT = 15, SMALLEST_STAT = 9;
+constexpr double SHINES = 0.3;
 
 }  // namespace
 
@@ -78,7 +79,8 @@ void HeroPlate::add_magazine(const HudColours& colours) {
   rounds_ = &named("HudAmmoCount", game_.heading(*this, Text(), {290, 674, 46, 26}, 12, colours.value_ink)).aligned(Across::RIGHT);
 }
 
-void HeroPlate::update(double) {
+void HeroPlate::update(double seconds) {
+  shines_ = std::max(0.0, shines_ - seconds);
   show_level();
   show_stats();
   show_magazine();
@@ -88,7 +90,10 @@ void HeroPlate::show_level() {
   const RunState& run = game_.run;
   const int top = int(game_.data["max_level"].whole());
   const double wanted = double(std::max<int64_t>(1, combat_rules::xp_required(run.level, game_.data)));
-  const double share = run.level >= top ? 1 : maths::snap(double(run.xp) / wanted, 0.01);
+  if (shown_level_ && run.level > shown_level_) shines_ = SHINES;
+  const float light = float(1 + 0.8 * shines_ / SHINES);
+  if (ring_->tint.r != light) ring_->tint = {light, light, light};
+  const double share = run.level >= top || shines_ > 0 ? 1 : maths::snap(double(run.xp) / wanted, 0.01);
   if (ring_->progress == share && shown_level_ == run.level) return;
   ring_->progress = share;
   if (std::exchange(shown_level_, run.level) != run.level) level_->text = exact(run.level);

@@ -32,5 +32,6 @@ class HeroPlate : public Control {
   Label *level_ = nullptr, *rounds_ = nullptr;
   hud_look::Pips* pips_ = nullptr;
   int shown_level_ = 0;
+  double shines_ = 0;                                  // a new level: its ring is full for a moment
   Rounds shown_rounds_;
 };

@@ -1,6 +1,8 @@
 #include "game/hud/hud_look.h"
 #include "base/maths.h"
+#include "engine/tree/tween.h"
 #include "game/hub/game.h"
+#include "game/look/motion.h"
 
 namespace hud_look {
 namespace {
@@ -103,6 +105,35 @@ void draw_clock(Canvas& canvas, Vec2 corner, float side, Color color) {
   const Vec2 hands[] = {{12, 7.5}, {12, 12}, {15, 14}};
   canvas.lines(hands, 2.4f, color);
   canvas.pop();
+}
+
+// ---- how they answer ----
+
+void settle(Control& come, Rect at) {
+  Control& cover = named("Settles", come.add<Control>());
+  cover.place(at);
+  cover.pointer = Pointer::STOP;
+  after(cover, SETTLES, [&cover] { cover.remove(); });
+}
+
+void fly_into(Control& thing, const Control& goal, double seconds) {
+  if (!motion::on()) return thing.remove();
+  const Item& room = *thing.above<Item>();
+  const Rect there = goal.on_screen();
+  const Vec2 corner = room.to_own(there.place()), size = room.to_own(there.place() + there.size()) - corner;
+  const double share = std::min({1.0f, size.x / thing.size.x, size.y / thing.size.y});
+  tween(thing).move(thing, corner + (size - thing.size * share) / 2, seconds, Ease::CUBIC_BOTH).together().scale(thing, Vec2(share, share), seconds, Ease::CUBIC_BOTH)
+      .call([&thing] { thing.remove(); });
+}
+
+void refuse(Control& pressed) {
+  constexpr double SECONDS = 0.24, FAR = 4;
+  if (!motion::on()) return;
+  tween(pressed).value(0, 1, SECONDS, [&pressed](double done) { pressed.shift = Vec2(FAR * std::sin(3 * maths::TURN * done) * (1 - done), 0); });
+}
+
+void by_pointer_only(const Node& part) {
+  part.each([](Node& node) { if (Control* control = node.as_control()) control->focusable = false; });
 }
 
 }  // namespace hud_look

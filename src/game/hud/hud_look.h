@@ -52,4 +52,15 @@ class Pips : public Control {
 
 void draw_clock(Canvas& canvas, Vec2 corner, float side, Color color);
 
+// ---- how they answer ----
+
+// What has only just come up takes no press for a moment: one that was meant for what stood there before, or the second half of a
+// double click, would choose unseen.
+constexpr double SETTLES = 0.35;                       // seconds
+void settle(Control& come, Rect at);
+
+void fly_into(Control& thing, const Control& goal, double seconds);  // smaller and smaller; then it is gone
+void refuse(Control& pressed);                         // it shakes its head
+void by_pointer_only(const Node& part);                // Enter and space don't press again what was pressed last
+
 }  // namespace hud_look

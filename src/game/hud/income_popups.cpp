@@ -19,6 +19,8 @@ IncomePopups::IncomePopups(Game& game)
                              {Currency::SILVER, {398, 670}, pictures::load("assets/ui/imagegen_v0769/hud/silver.png")}}} {
   name = "RunIncomePopups";
   size = Game::CANVAS;
+  above_ = &add<Drawing>([this](Canvas& canvas) { draw_words(canvas); });
+  above_->z = 1;
   for (Watched& one : watched_) one.seen = game.gains.economy.total(one.currency);
 }
 
@@ -44,6 +46,7 @@ void IncomePopups::update(double seconds) {
   std::erase_if(pictures_, [over](const Rising& one) { return over || one.age >= PICTURE; });
   std::erase_if(words_, [over](const Words& one) { return over || one.age >= WORDS; });
   redraw();
+  above_->redraw();
 }
 
 void IncomePopups::draw(Canvas& canvas) {
@@ -52,6 +55,9 @@ void IncomePopups::draw(Canvas& canvas) {
     const float side = float(22 + 9 * std::sin(maths::PI * done));
     canvas.picture(*one.picture, {one.at - Vec2(side, side) / 2 - Vec2(0, 32 * one.age), Vec2(side, side)}, WHITE.alpha(std::min(1.0, (1 - done) * 2.8)), Canvas::CONTAIN);
   }
+}
+
+void IncomePopups::draw_words(Canvas& canvas) const {
   for (const Words& one : words_) {
     TextLook look;
     look.ink = WHITE.alpha(std::min(1.0, (WORDS - one.age) * 3));

@@ -14,7 +14,7 @@ class IncomePopups : public Control {
 
  protected:
   void update(double seconds) override;
-  void draw(Canvas& canvas) override;
+  void draw(Canvas& canvas) override;                  // the pictures
 
  private:
   struct Watched { Currency currency; Vec2 at; Picture picture; double seen = 0, rests = 0; };
@@ -22,8 +22,10 @@ class IncomePopups : public Control {
   struct Words { Text text; Vec2 at; double age; int size; };
   void watch(Watched& one, double seconds);
   void say(Text words, Vec2 at, int size);
+  void draw_words(Canvas& canvas) const;
   Game& game_;
   std::array<Watched, 2> watched_;
   std::vector<Rising> pictures_;
   std::vector<Words> words_;
+  Drawing* above_;                                     // all that stands beside it, so that amounts can be read
 };

@@ -3,15 +3,19 @@
 #include "game/hub/game.h"
 #include "game/hud/stat_glyph.h"
 #include "game/look/motion.h"
+#include "game/look/rarity_ui.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/attribute_rules.h"
 #include "game/run/run_gains.h"
 
 namespace {
 
-constexpr float WIDTH = 326, ROW = 40, STEP = 46, EDGE = 8;
+constexpr float WIDTH = 326, SWEETS_WIDTH = 256;       // these stand higher, beside the hero on the wall
+constexpr float ROW = 40, STEP = 46, EDGE = 8;
 constexpr Vec2 LOWER_LEFT{16, 552};                    // on the hero's block
 constexpr float HIGH = EDGE + 3 * STEP + 2;
+constexpr Rect GLYPH{16, 8, 24, 24}, WORDS{46, 0, WIDTH - 2 * EDGE - 54, ROW};
+constexpr double FLIES = 0.3;                          // seconds
 
 BoxStyle board(const HudColours& colours) {
   BoxStyle style = hud_look::box(colours.glass.alpha(0.9), colours.edge, 2, 16, {colours.shadow.alpha(0.34), 14, 5});
@@ -19,16 +23,21 @@ BoxStyle board(const HudColours& colours) {
   return style;
 }
 
-Button& row(Game& game, Node& parent, size_t place, Text words, Color tone, const HudColours& colours, Action action) {
-  Button& button = game.button(parent, std::move(words), {EDGE, EDGE + STEP * float(place), WIDTH - 2 * EDGE, ROW}, std::move(action), 16);
+Button& row(Game& game, Control& parent, size_t place, Text words, Color tone, const HudColours& colours, Action action) {
+  Button& button = game.button(parent, std::move(words), {EDGE, EDGE + STEP * float(place), parent.size.x - 2 * EDGE, ROW}, std::move(action), 16);
   BoxStyle face = hud_look::box(colours.card, tone, 2, 12, {colours.shadow.alpha(0.16), 4, 2});
   face.border_width = Sides(1, 1, 1, 7);               // the rarity is read from the edge, before the words
-  face.margin = Sides(3, 14, 3, 50);
+  face.margin = Sides(3, WIDTH - 2 * EDGE - WORDS.right(), 3, WORDS.x);
+  if (rarity_ui::is_ur(tone)) rarity_ui::watch_style(face);
   warm_glass::color_button(button, face);
   button.icon = Picture();
   button.align = Across::LEFT;
   button.shrinks = true;
   return button;
+}
+
+void add_glyph(Node& parent, Stat stat, Rect at, Color ink, Color ground) {
+  parent.add<Drawing>([name = name_of(stat), at, ink, ground](Canvas& canvas) { stat_glyph::draw(canvas, name, at, ink, ground); });
 }
 
 }  // namespace
@@ -43,8 +52,10 @@ LevelChoice::LevelChoice(Game& game, const HudColours& colours) : game_(game), c
 void LevelChoice::update(double) {
   const LevelUp& state = game_.gains.level_up;
   const int wanted = state.offers.empty() ? -1 : state.level;
-  if (std::exchange(level_, wanted) != wanted) build();
-  visible = level_ >= 0 && battle::on(game_) && !game_.gains.perks.open;
+  const bool other = std::exchange(level_, wanted) != wanted, on = wanted >= 0 && battle::on(game_) && !game_.gains.perks.open;
+  if (other) build();
+  if (on && (other || !visible)) hud_look::settle(*this, bounds());
+  visible = on;
 }
 
 void LevelChoice::build() {
@@ -61,25 +72,49 @@ void LevelChoice::build() {
 void LevelChoice::add_row(size_t place) {
   const LevelUp::Offer& offer = game_.gains.level_up.offers[place];
   const Color tone = offer.rarity->color, ink = colours_.dark ? tone.lighter(0.42) : tone.darker(0.18);
-  Button& button = row(game_, *this, place, level_up::caption(game_, offer), tone, colours_, [&game = game_, place] { level_up::choose(game, place); });
-  button.name = "StatChoice" + std::to_string(place);
+  const Text words = level_up::caption(game_, offer);
+  const bool rarest = rarity_ui::is_ur(tone);
+  Button& button = named("StatChoice" + std::to_string(place), row(game_, *this, place, rarest ? Text() : words, tone, colours_, [this, place] { take(place); }));
   for (Look look : ALL_LOOKS) button.set_ink(look, ink);
   button.tip = fill("%s / Level %d", capitals(english(offer.rarity->id)), level_);
-  button.add<Drawing>([stat = name_of(offer.stat), ink, ground = colours_.card](Canvas& canvas) { stat_glyph::draw(canvas, stat, {16, 8, 24, 24}, ink, ground); });
+  add_glyph(button, offer.stat, GLYPH, ink, colours_.card);
+  if (!rarest) return;
+  Label& caption = named("RainbowCaption", game_.heading(button, words, WORDS, 16, tone));
+  caption.align_down = Down::MIDDLE;
+  rarity_ui::watch_label(caption);
+  hud_look::fit(caption, 16, 10);
+}
+
+// Its sign flies to where the stat is shown from now on.
+void LevelChoice::take(size_t place) {
+  const std::vector<LevelUp::Offer>& offers = game_.gains.level_up.offers;
+  if (place >= offers.size()) return;
+  const LevelUp::Offer taken = offers[place];
+  if (!level_up::choose(game_, place)) return;
+  Control& band = *above<Control>();
+  const Control* goal = band.find<Control>("HudStat_" + name_of(taken.stat));
+  if (!goal) goal = band.find<Control>("HudStatsButton");
+  if (!goal) return;
+  const Vec2 corner = position + Vec2(EDGE, EDGE + STEP * float(place)) * scale;
+  Panel& sign = hud_look::panel(band, {corner, {36, 36}}, hud_look::box(colours_.card, taken.rarity->color, 3, 18, {taken.rarity->color.alpha(0.6), 10}));
+  add_glyph(sign, taken.stat, {7, 7, 22, 22}, taken.rarity->color, colours_.card);
+  hud_look::fly_into(sign, *goal, FLIES);
 }
 
 CandyChoice::CandyChoice(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
   name = "TriCandyChoice";
   scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
-  size = {WIDTH, HIGH};
+  size = {SWEETS_WIDTH, HIGH};
   visible = false;
 }
 
 void CandyChoice::update(double) {
   const RunItems& items = game_.gains.items;
   const int wanted = items.swaps.empty() ? -1 : items.sweets_eaten;
-  if (std::exchange(eaten_, wanted) != wanted) build();
-  visible = eaten_ >= 0 && battle::on(game_);
+  const bool other = std::exchange(eaten_, wanted) != wanted, on = wanted >= 0 && battle::on(game_) && !game_.gains.perks.open;
+  if (other) build();
+  if (on && (other || !visible)) hud_look::settle(*this, bounds());
+  visible = on;
   const float high = (HIGH + 22) * float(Game::UI_SCALE);
   position = {LOWER_LEFT.x, LOWER_LEFT.y - high * (game_.gains.level_up.offers.empty() ? 1 : 2)};
 }
@@ -87,7 +122,7 @@ void CandyChoice::update(double) {
 void CandyChoice::build() {
   remove_children();
   if (eaten_ < 0) return;
-  hud_look::panel(*this, {0, 0, WIDTH, HIGH}, board(colours_));
+  hud_look::panel(*this, bounds(), board(colours_));
   Panel& tag = hud_look::panel(*this, {12, -13, 190, 22}, hud_look::box(rgb(0xffd27a), WHITE.alpha(0.9), 1.5f, 11, {colours_.shadow.alpha(0.24), 5, 2}));
   Label& title = game_.heading(tag, fill(exact("%s  %d / %d"), Text("Tri-Color Candy"), eaten_, run_items::most_sweets()), {4, 0, 182, 22}, 13, rgb(0x4a3b22)).aligned(Across::CENTRE);
   hud_look::fit(title, 13, 9);
@@ -96,9 +131,8 @@ void CandyChoice::build() {
     const std::string points = format::grouped(run_items::points(game_, swap));
     const Color tone = rgb(attribute_rules::COLORS[size_t(swap.to) - size_t(Stat::STR)]);
     const Text words = fill(exact("%s -%s  →  %s +%s"), capitals(english(name_of(swap.from))), points, capitals(english(name_of(swap.to))), points);
-    Button& button = row(game_, *this, i, words, tone, colours_, [&game = game_, i] { run_items::choose_swap(game, i); });
-    button.name = "TriCandyOption" + std::to_string(i);
+    Button& button = named("TriCandyOption" + std::to_string(i), row(game_, *this, i, words, tone, colours_, [&game = game_, i] { run_items::choose_swap(game, i); }));
     for (Look look : ALL_LOOKS) button.set_ink(look, colours_.body_ink);
-    button.add<Drawing>([stat = name_of(swap.to), tone, ground = colours_.card](Canvas& canvas) { stat_glyph::draw(canvas, stat, {16, 8, 24, 24}, tone, ground); });
+    add_glyph(button, swap.to, GLYPH, tone, colours_.card);
   }
 }

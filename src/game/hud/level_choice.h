@@ -12,6 +12,7 @@ class LevelChoice : public Control {
  private:
   void build();
   void add_row(size_t place);
+  void take(size_t place);
   Game& game_;
   const HudColours& colours_;
   int level_ = -1;                                     // whose offers are shown

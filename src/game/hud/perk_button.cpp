@@ -122,7 +122,9 @@ void PerkChoice::add_card(Node& board, size_t place) {
   const Perk& perk = *game_.gains.perks.offer[place];
   const Color tone = perk.color, ink = colours_.dark ? tone.lighter(0.3) : tone.darker(0.22);
   const float left = (BOARD.width - (CARD.x + 25) * float(count) + 25) / 2;
-  Button& card = named("PerkCard" + std::to_string(place), game_.button(board, Text(), {left + (CARD.x + 25) * float(place), 82, CARD.x, CARD.y}, [&game = game_, place] { perks::choose(game, place); }));
+  Button& card = named("PerkCard" + std::to_string(place), game_.button(board, Text(), {left + (CARD.x + 25) * float(place), 82, CARD.x, CARD.y}, [this, place] {
+    if (!perks::choose(game_, place)) hud_look::refuse(*find<Control>("PerkCard" + std::to_string(place)));
+  }));
   warm_glass::color_button(card, hud_look::box(colours_.card, tone, 4, 20, {tone.alpha(0.45), 12}), 0.06, 0.04);
   card.add<Drawing>([tone](Canvas& canvas) {
     soft_dot(canvas, {115, 112}, {108, 108}, tone.alpha(0.28));

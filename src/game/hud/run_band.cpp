@@ -10,6 +10,7 @@
 #include "game/hud/purse.h"
 #include "game/hud/shop_box.h"
 #include "game/hud/skill_slots.h"
+#include "game/run/mission_layout.h"
 
 namespace {
 
@@ -35,6 +36,7 @@ void RunBand::build() {
   hud_look::block(*this, {832, 560, 436, 150}, colours).name = "HudBlockR";
   add<HeroPlate>(game_, colours);
   add<Purse>(game_, colours);
+  add<IncomePopups>(game_);                            // what rises from a counter passes behind the skills
   add<SkillSlots>(game_, colours);
   add<BagBox>(game_, colours);
   add<ShopBox>(game_, colours);
@@ -43,13 +45,15 @@ void RunBand::build() {
   add<LevelChoice>(game_, colours);
   add<CandyChoice>(game_, colours);
   add<CardDraw>(game_, colours);
-  add<IncomePopups>(game_);
   PerkButton& perk = add<PerkButton>(game_, colours);
   perk.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
   perk.position = PERK;
   add<PerkChoice>(game_, colours);
+  hud_look::by_pointer_only(*this);
 }
 
 void RunBand::update(double) {
-  if (hero_ != game_.hero_definition["id"].text() || colours_ != hud_colours::id(game_) || choosing_ != (game_.phase == Phase::SELECT)) build();
+  if (hero_ == game_.hero_definition["id"].text() && colours_ == hud_colours::id(game_) && choosing_ == (game_.phase == Phase::SELECT)) return;
+  build();
+  mission_layout::arrange(game_);
 }

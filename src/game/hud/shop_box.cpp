@@ -67,13 +67,15 @@ void ShopBox::add_reroll(Panel& body) {
 ShopBox::Facts ShopBox::facts(size_t index) const {
   const RunEconomy::Offer& offer = game_.gains.economy.offers[index];
   if (!offer.item) return {};
-  Facts now{offer.item, offer.sold, run_economy::can_buy(game_, index)};
+  Facts now{offer.item, offer.sold, settles_ <= 0 && run_economy::can_buy(game_, index)};
   now.too_dear = game_.gains.economy[Currency::SILVER] < offer.item->silver;
   now.full = offer.item->use == ShopItem::CANDY && !run_items::can_buy_candy(game_);
   return now;
 }
 
-void ShopBox::update(double) {
+void ShopBox::update(double seconds) {
+  settles_ = std::max(0.0, settles_ - seconds);
+  for (size_t i = 0; i < offers_.size(); i++) if (offers_[i].shown.item != game_.gains.economy.offers[i].item) settles_ = hud_look::SETTLES;
   for (size_t i = 0; i < offers_.size(); i++) {
     const Facts now = facts(i);
     if (std::exchange(offers_[i].shown, now) != now) show(offers_[i], now);
@@ -86,7 +88,8 @@ void ShopBox::show(Offer& offer, const Facts& now) {
   const BoxStyle rests = hud_look::box(colours_.sold, colours_.sold_rim, 1, 10), sells = hud_look::box(colours_.card, colours_.soft, 1, 10, {colours_.shadow.alpha(0.14), 3, 2});
   warm_glass::color_button(*offer.button, gone ? rests : sells);
   offer.button->disabled = !now.can_buy;
-  offer.button->tip = !now.item ? Text() : now.sold ? Text("SOLD") : fill(exact("%s / %d %s"), english(now.item->description), now.item->silver, Text("Silver"));
+  const char* words = now.too_dear ? "%s / %d %s " : "%s / %d %s";  // another text: a card that is being read is built anew
+  offer.button->tip = !now.item ? Text() : now.sold ? Text("SOLD") : fill(exact(words), english(now.item->description), now.item->silver, Text("Silver"));
   offer.icon->visible = now.item;
   offer.coin->visible = now.item && !now.full;
   if (now.item) offer.icon->picture = pictures::load(now.item->icon);
@@ -104,7 +107,7 @@ void ShopBox::show(Offer& offer, const Facts& now) {
 void ShopBox::show_clock() {
   const double left = game_.gains.economy.refreshes_in;
   ring_->set_progress(maths::clamp(left / run_economy::REFRESH_SECONDS, 0.0, 1.0));
-  reroll_->disabled = !run_economy::can_reroll(game_);
+  reroll_->disabled = settles_ > 0 || !run_economy::can_reroll(game_);
   const int seconds = std::max(0, int(std::ceil(left))), cost = run_economy::reroll_cost(game_);
   if (std::exchange(shown_seconds_, seconds) != seconds) clock_->text = fill(exact("%02d:%02d"), seconds / 60, seconds % 60);
   if (std::exchange(shown_cost_, cost) == cost) return;

@@ -33,4 +33,5 @@ class ShopBox : public Control {
   Button* reroll_;
   Label *cost_, *clock_;
   int shown_cost_ = -1, shown_seconds_ = -1;
+  double settles_ = 0;                                 // the goods have just changed: nobody buys what they haven't seen
 };

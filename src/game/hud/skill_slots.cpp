@@ -1,10 +1,12 @@
 #include "game/hud/skill_slots.h"
+#include "base/maths.h"
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
 #include "game/goods/skill_card.h"
 #include "game/hub/game.h"
 #include "game/hud/cooldown_pie.h"
 #include "game/hud/runtime_layout.h"
+#include "game/look/motion.h"
 #include "game/look/on_art.h"
 #include "game/look/ornaments.h"
 #include "game/look/warm_glass.h"
@@ -14,6 +16,7 @@ namespace {
 constexpr Rect FIRST{380, 584, 84, 84};
 constexpr float STEP = 92;
 constexpr double TWICE = 0.35;                         // seconds between two presses that belong together
+constexpr double SINKS = 0.12, SWELLS = 0.25;
 constexpr const char* KEYS[] = {"Q", "W", "E"};
 
 bool is_active(const Value& skill) { return skill["kind"].text() == "active"; }
@@ -84,8 +87,24 @@ void SkillSlots::update(double seconds) {
     const Skill& skill = game_.fight.hero.skills[slot.skill];
     if (skill.active) slot.pie->show(game_.fight.weapon.cooldowns[slot.skill] / std::max(0.01, skill.cooldown));
     const Facts now = facts(slot.skill);
+    if (now.ready && slot.shown.usable && !slot.shown.ready) slot.swells = SWELLS;
     if (std::exchange(slot.shown, now) != now) show(slot, now);
+    move(slot, seconds);
   }
+}
+
+void SkillSlots::move(Slot& slot, double seconds) {
+  slot.sinks = slot.button->held() ? SINKS : std::max(0.0, slot.sinks - seconds);
+  slot.swells = std::max(0.0, slot.swells - seconds);
+  const double swollen = std::sin(maths::PI * slot.swells / SWELLS), grown = 1 - 0.06 * slot.sinks / SINKS + 0.08 * swollen;
+  const double before = std::exchange(slot.grown, motion::on() ? grown : 1);
+  if (before == slot.grown) return;
+  Button& button = *slot.button;
+  const Vec2 own = button.scale / before;              // as a layout may have set it
+  button.scale = own * slot.grown;
+  button.shift = button.size / 2 * own * (1 - slot.grown);
+  const float light = float(1 + 0.35 * swollen);
+  slot.ring->tint = {light, light, light};
 }
 
 void SkillSlots::show(Slot& slot, const Facts& now) {
@@ -101,13 +120,10 @@ void SkillSlots::show(Slot& slot, const Facts& now) {
   slot.border->set_active(now.by_itself && active);
 }
 
-// True takes the press, so that it doesn't cast.
+// True takes the press, so that it doesn't cast. A finger that rests reads what the skill does: it has the second press.
 bool SkillSlots::press(size_t index, const InputEvent& event) {
   if (event.kind != InputEvent::PRESS) return false;
-  if (event.button == PointerButton::RIGHT) {
-    casting::toggle(game_, index);
-    return true;
-  }
+  if (event.button == PointerButton::RIGHT) return !event.made_from_touch && casting::toggle(game_, index);
   if (event.button != PointerButton::LEFT) return false;
   const bool again = event.twice || (pressed_ == index && since_press_ <= TWICE);
   pressed_ = again ? 99 : index;

@@ -36,10 +36,12 @@ class SkillSlots : public Control {
     AutoSkillBorder* border;
     Label *title, *status, *seconds;
     Facts shown;
+    double sinks = 0, swells = 0, grown = 1;           // under a press; once, when it can be cast again; both together
   };
   void add(size_t place, size_t skill);
   Facts facts(size_t skill) const;
   void show(Slot& slot, const Facts& now);
+  void move(Slot& slot, double seconds);
   bool press(size_t skill, const InputEvent& event);
 
   Game& game_;

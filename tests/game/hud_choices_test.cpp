@@ -1,0 +1,162 @@
+// Who plays fast presses twice, and on what has only just come up. Nothing is ever chosen, paid or lost unseen.
+#include "game/evening.h"
+#include "game/hud/hud_look.h"
+#include "game/run/run_gains.h"
+
+namespace {
+
+struct Wall : Evening {
+  RunGains& gains = game.gains;
+  Wall() {
+    deploy();
+    gains.economy.held = {900, 900, 900};
+    stage.run(1);
+  }
+  void press_twice(Vec2 at) {
+    stage.press(at);
+    stage.run(0.12);
+    stage.press(at, {.twice = true});
+    stage.run(0.5);
+  }
+  void press_twice(const char* name) { press_twice(stage.get(name).on_screen().middle()); }
+  void equip(std::initializer_list<const char*> ids) {
+    for (const char* id : ids) {
+      gains.cards.open = gains.cards.paid = true;
+      gains.cards.offers = {field_card_data::find(id)->place};
+      field_cards::choose(game, gains.cards.offers[0]);
+    }
+  }
+};
+
+}  // namespace
+
+TEST(HudChoices, a_double_click_for_a_draw_takes_pays_and_cancels_nothing_more) {
+  Wall wall;
+  const Rect at = wall.stage.get("ChooseCardWithWood").on_screen();
+  for (float x : {0.1f, 0.5f, 0.9f}) for (float y : {0.1f, 0.9f}) {
+    field_cards::reset(wall.game);
+    wall.gains.economy.held = {0, 0, 900};
+    wall.stage.run(1);
+    wall.press_twice(at.place() + at.size() * Vec2(x, y));
+    EXPECT_TRUE(wall.gains.cards.open && wall.gains.cards.slots.empty()) << x << " " << y;
+    EXPECT_EQ(wall.gains.cards.refreshes, 3) << x << " " << y;
+  }
+  // Its buttons give way to the call for the next one.
+  wall.press_twice("CancelDraw");
+  EXPECT_FALSE(wall.gains.cards.open);
+  EXPECT_GT(wall.gains.economy[Currency::WOOD], 690);
+}
+
+TEST(HudChoices, each_new_level_is_seen_before_it_is_chosen) {
+  Wall wall;
+  level_up::reached(wall.game, 2);
+  level_up::reached(wall.game, 3);
+  wall.stage.run(1);
+  wall.press_twice("StatChoice0");
+  EXPECT_EQ(wall.gains.level_up.offers.size(), 3u);
+  EXPECT_EQ(wall.gains.level_up.level, 3);
+  wall.stage.press("StatChoice1");
+  EXPECT_TRUE(wall.gains.level_up.offers.empty());
+}
+
+TEST(HudChoices, beneath_a_perk_waits_the_draw_and_takes_no_press_that_was_meant_for_the_perk) {
+  Wall wall;
+  field_cards::open_draw(wall.game);
+  wall.gains.perks.kills = perks::kills_needed();
+  wall.stage.run(1);
+  wall.stage.press("PerkSlot");
+  wall.stage.run(1);
+  EXPECT_FALSE(wall.stage.has("CardDraw"));
+  wall.gains.perks.offer[1] = &perks::all().back();    // it stores a card, and there is none
+  wall.stage.press("PerkCard1");
+  EXPECT_TRUE(wall.gains.perks.open);
+  wall.press_twice("PerkCard2");
+  EXPECT_FALSE(wall.gains.perks.open);
+  EXPECT_TRUE(wall.stage.has("CardDraw"));
+  EXPECT_TRUE(wall.gains.cards.slots.empty());
+}
+
+TEST(HudChoices, goods_that_change_under_the_pointer_are_not_bought) {
+  Wall wall;
+  wall.press_twice("HudReroll");                       // the first is free, the next is not
+  EXPECT_EQ(wall.gains.economy[Currency::SILVER], 900);
+
+  Button& offer = wall.stage.get<Button>("HudOffer_1");
+  InputEvent event;
+  event.kind = InputEvent::PRESS;
+  event.at = offer.on_screen().middle();
+  wall.stage.send(event);
+  wall.gains.economy.offers[1] = {run_shop::find(wall.gains.economy.offers[1].item->id == "gold_book" ? "red_book" : "gold_book")};
+  wall.stage.run();
+  event.kind = InputEvent::RELEASE;
+  wall.stage.send(event);
+  EXPECT_EQ(wall.gains.economy[Currency::SILVER], 900);
+  wall.stage.run(1);
+  wall.stage.press("HudOffer_1");
+  EXPECT_LT(wall.gains.economy[Currency::SILVER], 900);
+}
+
+TEST(HudChoices, enter_and_space_buy_nothing_again) {
+  Wall wall;
+  run_items::add(wall.game, *run_shop::find("red_potion"));
+  run_items::add(wall.game, *run_shop::find("red_potion"));
+  wall.stage.run();
+  for (const char* pressed : {"HudReroll", "RunItemSlot_0", "FieldUpgrade"}) {
+    wall.stage.press(pressed);
+    wall.stage.run(0.5);
+    wall.stage.key(Key::ENTER);
+    wall.stage.key(Key::SPACE);
+  }
+  EXPECT_EQ(wall.gains.economy.rerolls, 1);
+  EXPECT_EQ(wall.gains.items.bag[0].count, 1);
+  EXPECT_EQ(wall.gains.economy.upgrades, 1);
+}
+
+TEST(HudChoices, whoever_has_full_slots_sees_what_goes_and_can_still_turn_back) {
+  Wall wall;
+  wall.equip({"yard_dumbbell", "dawn_lantern", "hunter_trophy", "choir_horn", "eagle_scope"});
+  wall.gains.cards.open = wall.gains.cards.paid = true;
+  wall.gains.cards.offers = {field_card_data::find("choir_chime")->place};
+  for (Key leaves : {Key::ENTER, Key::ESCAPE}) {
+    wall.stage.run(1);
+    wall.stage.press("CardOffer_choir_chime");
+    EXPECT_TRUE(wall.stage.get<Button>("SwapConfirm").disabled);
+    wall.stage.key(leaves);
+    EXPECT_FALSE(wall.game.modal);
+    EXPECT_TRUE(wall.gains.cards.open);
+  }
+  wall.stage.run(1);
+  wall.stage.press("CardOffer_choir_chime");
+  wall.stage.press("Replace_dawn_lantern");
+  wall.stage.press("SwapConfirm");
+  EXPECT_FALSE(wall.game.modal);
+  EXPECT_FALSE(field_cards::holds(wall.game, field_card_data::find("dawn_lantern")->place));
+  EXPECT_EQ(wall.gains.cards.slots.back(), field_card_data::find("choir_chime")->place);
+}
+
+TEST(HudChoices, go_with_the_run) {
+  Wall wall;
+  field_cards::open_draw(wall.game);
+  level_up::reached(wall.game, 2);
+  run_items::add(wall.game, *run_shop::find("tri_candy"));
+  run_items::use(wall.game, 0);
+  wall.stage.run(1);
+  EXPECT_TRUE(wall.stage.has("CardDraw") && wall.stage.has("LevelChoice") && wall.stage.has("TriCandyChoice"));
+  run_life::finish(wall.game, true);
+  wall.stage.run(0.2);
+  EXPECT_FALSE(wall.stage.has("CardDraw") || wall.stage.has("LevelChoice") || wall.stage.has("TriCandyChoice"));
+}
+
+TEST(HudChoices, a_resting_finger_reads_what_a_skill_does) {
+  Wall wall;
+  InputEvent touch;
+  touch.kind = InputEvent::TOUCH_DOWN;
+  touch.at = wall.stage.get("Skill2").on_screen().middle();
+  wall.stage.send(touch);
+  wall.stage.run(0.7);
+  EXPECT_TRUE(wall.stage.has("SkillTooltip"));
+  touch.kind = InputEvent::TOUCH_UP;
+  wall.stage.send(touch);
+  EXPECT_FALSE(wall.game.fight.casts_itself[2]);
+  EXPECT_EQ(wall.game.fight.weapon.cooldowns[2], 0);
+}
