@@ -3,9 +3,9 @@
 // WALK_SEED=… walks it again, WALK_STEPS=… walks further.
 #include <gtest/gtest.h>
 #include <cstdlib>
-#include <thread>
 #include <map>
 #include <set>
+#include <thread>
 #include "base/clocks.h"
 #include "base/files.h"
 #include "base/json.h"
@@ -99,6 +99,11 @@ class PressWalk {
       at_random_.gifts(*rich);
       rich->state.set("cleared", "stage_01", 1);  // where cards drop
       rich->state.erase("mail");
+      if (expedition_rules::full(rich->state) && random_.chance(0.8)) {  // nobody plays with a full stash
+        rich->state.set("gear", Value::dict());
+        rich->state.set("gear_equipped", dict_of("shared", Value::dict()));
+      }
+      ASSERT_TRUE(PlayerProfile::valid(rich->state));
       state = rich->state;
     });
   }
@@ -111,7 +116,8 @@ class PressWalk {
   void trouble() {
     client().patience = PATIENCE;
     for (int64_t i = random_.whole(1, 3); i > 0; i--) {
-      Fault fault{.path = random_.chance(0.8) ? "/transaction" : "/profile", .kind = Fault::Kind(random_.whole(0, Fault::SIGN_OUT_AFTER)), .times = int(random_.whole(1, 2))};
+      const std::vector<const char*> paths = {"/transaction", "/transaction", "/transaction", "/transaction", "/profile", "/run/start"};
+      Fault fault{.path = random_.pick(paths), .kind = Fault::Kind(random_.whole(0, Fault::SIGN_OUT_AFTER)), .times = int(random_.whole(1, 2))};
       fault.seconds = random_.real(0, 0.5);
       fault.commands = int(random_.whole(1, 15));
       fault.status = random_.pick(std::vector<int>{200, 400, 404, 408, 409, 429, 500, 502, 503, 520});
@@ -144,6 +150,7 @@ class PressWalk {
     button.pressed.emit();
     button.remove();
     if (random_.chance(0.2)) disturb();
+    if (random_.chance(0.02)) return start_again(other_player());  // who does not wait for the answer
     resolve();
     check(*plan, before);
   }
@@ -230,8 +237,8 @@ class PressWalk {
     game().kind = {"stage_01", 1, false, true};
     run_life::deploy(game());
     if (!wait_for([this] { return !game().run.deploying && !game().stage_loading; }, "nobody comes to the wall")) return;
-    if (!battle::on(game())) return resolve();             // the notice has said why
     town_.stage.run(1);                                    // the loading screen fades
+    if (!battle::on(game())) return resolve();             // the notice has said why
     for (Enemy& enemy : game().fight.enemies) {
       enemy.hp = 0;
       kills::settle(game(), enemy);
