@@ -9,6 +9,8 @@
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/fight.h"
+#include "game/fight/first_showing.h"
+#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
@@ -70,7 +72,11 @@ void skills_frame(benchmark::State& state, std::vector<const char*> skills) {
     renderer->draw(tree, {1280, 720});
     return advanced + renderer->costs().own_ms / 1000;
   };
-  while (frame < 0) play();
+  std::vector<const EffectClip*> clips;
+  for (const HeroCraft* hero : heroes::ALL) clips.insert(clips.end(), hero->clips.begin(), hero->clips.end());
+  const Handle<FirstShowing> first = skills.empty() ? nullptr : &game.add<FirstShowing>(clips);  // as behind the loading screen
+  while (frame < 0 || (first && first->progress() < 1)) play();
+  if (first) first->remove();
   for (auto _ : state) {
     const double seconds = play();
     frames_ms.push_back(seconds * 1000);

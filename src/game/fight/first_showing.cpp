@@ -2,6 +2,7 @@
 #include "engine/canvas/animation.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/breeds.h"
+#include "game/fight/effect_clip.h"
 #include "game/fight/enemy_frames.h"
 #include "game/fight/hit_numbers.h"
 #include "game/fight/sparks.h"
@@ -26,6 +27,10 @@ FirstShowing::FirstShowing(Game& game) {
   if (!game.kind.boss_mode) for (const Breed& breed : cast.regular) add_sheet(breed.sheet, breed.size.y);
   for (const Picture& picture : sparks::pictures()) all_.push_back({picture, picture.size() / 2});
   for (const Picture& picture : hit_numbers::pictures()) for (float size : {1.0f, 0.5f, 0.25f}) all_.push_back({picture, picture.size() * size});  // they swell and shrink
+}
+
+FirstShowing::FirstShowing(std::span<const EffectClip* const> clips) {
+  for (const EffectClip* clip : clips) for (const Picture& frame : clip->frames().frames) all_.push_back({frame, frame.size() * clip->scale});
 }
 
 // At the size at which it will be seen.

@@ -1,15 +1,18 @@
 // Shows once all that a stage can show, unseen beneath a loading screen: the first time that a picture is drawn costs far more
 // than every other time, and no fight should stumble over it. A few pictures take their turn in each frame.
 #pragma once
+#include <span>
 #include <vector>
 #include "engine/canvas/picture.h"
 #include "engine/tree/item.h"
 
 class Game;
+struct EffectClip;
 
 class FirstShowing : public Item {
  public:
   explicit FirstShowing(Game& game);             // with the monsters of the stage that is open
+  explicit FirstShowing(std::span<const EffectClip* const> clips);  // a hero's skills
   double progress() const { return all_.empty() ? 1 : double(next_) / double(all_.size()); }
 
   static std::vector<std::string> files();       // of effects, which must be in memory first

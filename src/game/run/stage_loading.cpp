@@ -63,11 +63,9 @@ void keep(const std::vector<std::string>& sheets) {
   for (const std::string& sheet : sheets) enemy_frames::frames(sheet);
 }
 
-// What the stage can show is drawn once, unseen beneath the loading screen.
-Task show_once(Game& game) {
-  if (!game.in_tree()) co_return;
-  const Handle<FirstShowing> showing = game.add<FirstShowing>(game);
-  while (showing && showing->progress() < 1) co_await next_frame();
+// What the stage and the hero's skills can show is drawn once, unseen beneath the loading screen.
+Task show_once(Game& game, Handle<FirstShowing> showing) {
+  while (game.in_tree() && showing && showing->progress() < 1) co_await next_frame();
   if (showing) showing->remove();
 }
 
@@ -152,7 +150,8 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   co_await wait(game, files, screen, FIRST_SHARE, 1);
   keep(sheets);
   load_sounds(game);
-  co_await show_once(game);
+  const Handle<FirstShowing> monsters = game.add<FirstShowing>(game);
+  co_await show_once(game, monsters);
   co_await uncover(game, screen);
 }
 
@@ -169,6 +168,8 @@ Task before_deploy(Game& game) {
     co_await wait(game, files, screen, 0, 1);
     keep(sheets);
     active_hero::ensure_pictures(game);
+    const Handle<FirstShowing> skills = game.add<FirstShowing>(crafts::of_hero(game.content["active_hero_id"].text()).clips);
+    co_await show_once(game, skills);
     co_await uncover(game, screen);
     co_return;
   }
