@@ -114,6 +114,13 @@ Game& with_heroes(Item& page, std::string_view theme = ui_theme::DEFAULT) {
 
 SNAP_PAGE("upgrade") { upgrade_page::open(with_bags(page), {.uid = stash_uid(0)}); }
 SNAP_PAGE("upgrade_dark") { upgrade_page::open(with_bags(page, "honey_dark"), {.uid = stash_uid(0), .slot = "gloves", .mithril = true}); }
+// A piece of the rarest kind, during a run; the bag has made way for what upgrades are made of.
+SNAP_PAGE("upgrade_in_a_run") {
+  Game& game = with_bags(page);
+  game.profile->loadout_locked = true;
+  for (const auto& [uid, piece] : game.profile->state["gear"].entries())
+    if (piece["tier"].text() == "ur") return upgrade_page::open(game, {.uid = uid, .materials = true});
+}
 SNAP_PAGE("upgrade_none") { upgrade_page::open(with_bags(page)); }
 // The moment of success and that of failure: snap upgrade_success --seconds 9.7, snap upgrade_failure --seconds 1.9
 SNAP_PAGE("upgrade_success") {

@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "game/goods/gear_stat_text.h"
 #include "game/items/enhance_page.h"
+#include "game/items/items_page.h"
 #include "game/items/reroll_page.h"
 #include "game/items/upgrade_page.h"
 #include "game/rules/gear_sets.h"
@@ -147,6 +148,37 @@ TEST(UpgradePage, a_piece_is_chosen_by_a_press_or_dropped_into_the_forge) {
   t.stage.press("UpgradeCardTab");
   t.stage.press("UpgradeEquipmentTab");
   EXPECT_TRUE(t.stage.shows(gear::look_name(t.state["gear"][stash_uid(6)]))) << "back to the piece it came from";
+}
+
+TEST(UpgradePage, ways_lead_there_from_gear_and_things_and_back) {
+  Forge t;
+  const std::string other = stash_uid(8);
+  t.level(other, 2);
+  items_page::open(t.game);
+  t.stage.run(0.5);
+  t.stage.press("LoadoutUpgrade");
+  EXPECT_TRUE(t.stage.shows("Select equipment to upgrade"));
+  t.stage.press("LoadoutItem_" + other);
+  t.stage.press("LoadoutItem_" + other, {.button = PointerButton::RIGHT});
+  t.stage.run(0.3);
+  t.stage.press("Upgrade");
+  EXPECT_TRUE(t.stage.has(STRIKE));
+  t.stage.press("LoadoutItem_" + other, {.button = PointerButton::RIGHT});
+  t.stage.run(0.3);
+  t.stage.press("GearSalvage");
+  t.stage.press("QuestionYes");
+  t.stage.run(0.3);
+  EXPECT_TRUE(t.stage.shows("Select equipment to upgrade")) << "the piece in the forge has been melted down";
+  EXPECT_TRUE(t.stage.shows("Rewards Received")) << "its iron";
+  t.stage.press("RewardPopup");
+  t.stage.run(0.3);
+
+  items_page::open(t.game, {.tab = items_page::Tab::THINGS});
+  t.stage.run(0.5);
+  t.stage.press("InventoryItem_set_stone");
+  t.stage.press("OpenInventoryItem");
+  t.stage.press("LoadoutItem_" + t.uid);
+  EXPECT_EQ(t.stage.get<Button>("RerollConfirm").text->shown(), "Reroll set");
 }
 
 TEST(RerollPage, rolls_what_is_ticked_and_shows_what_came_of_it) {

@@ -59,7 +59,7 @@ void GearBag::show() {
   std::erase_if(uids, [&](const std::string& uid) { return !gear_filter::matches(state["gear"][uid]); });
   if (kept->by_power) {
     waits_for_power_ = !power_order::work_out(game_, uids, ORDERING);
-    if (!waits_for_power_) uids = power_order::sorted(game_, std::move(uids));
+    uids = power_order::sorted(game_, std::move(uids));
   }
 
   const int bought = stash_rules::pages(state), filled = int(uids.size() + ON_A_PAGE - 1) / ON_A_PAGE;

@@ -1,6 +1,5 @@
 #include "game/items/power_order.h"
 #include <algorithm>
-#include <tuple>
 #include <unordered_map>
 #include "base/clocks.h"
 #include "base/module_state.h"
@@ -10,10 +9,12 @@
 namespace power_order {
 namespace {
 
+using Powers = std::unordered_map<std::string, int64_t>;
 struct Known {
   std::string hero;
   Value gear, worn;                                    // as they were when it was worked out
-  std::unordered_map<std::string, int64_t> power;
+  Powers power;
+  Powers before;                                       // as all of it was known last: an order to show until it is again
 };
 ModuleState<Known> known;
 
@@ -21,7 +22,7 @@ void forget_what_changed(const Game& game) {
   const std::string hero = game.content["active_hero_id"].text();
   const Value& state = game.profile->state;
   if (hero == known->hero && state["gear"].same_as(known->gear) && state["gear_equipped"].same_as(known->worn)) return;
-  *known = {hero, state["gear"], state["gear_equipped"], {}};
+  *known = {hero, state["gear"], state["gear_equipped"], {}, std::move(known->before)};
 }
 
 }  // namespace
@@ -35,20 +36,22 @@ bool work_out(const Game& game, const std::vector<std::string>& uids, double sec
     if (clocks::running() > until) return false;
     known->power[uid] = combat_power::preview_gear(*game.profile, game.content, known->hero, uid, game.data);
   }
+  for (const std::string& uid : uids) known->before[uid] = known->power[uid];
   return true;
 }
 
 std::vector<std::string> sorted(const Game& game, std::vector<std::string> uids) {
   if (!game.content["heroes"].has(known->hero)) return uids;
   const Value worn = game.profile->shared_gear();
-  using Place = std::tuple<bool, int64_t, std::string>;
+  struct Place { bool rests; int64_t power; std::string uid; };
   std::vector<Place> places;
   for (std::string& uid : uids) {
     const bool rests = worn[game.profile->state["gear"][uid]["slot"].text()].text() != uid;
-    places.emplace_back(rests, -known->power[uid], std::move(uid));
+    const auto power = known->before.find(uid);
+    places.push_back({rests, power == known->before.end() ? 0 : power->second, std::move(uid)});
   }
-  std::sort(places.begin(), places.end());
-  for (size_t i = 0; i < uids.size(); i++) uids[i] = std::move(std::get<std::string>(places[i]));
+  std::stable_sort(places.begin(), places.end(), [](const Place& a, const Place& b) { return a.rests != b.rests ? !a.rests : a.power > b.power; });
+  for (size_t i = 0; i < uids.size(); i++) uids[i] = std::move(places[i].uid);
   return uids;
 }
 

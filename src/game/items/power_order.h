@@ -1,5 +1,5 @@
 // Gear by the combat power that the player's hero has with it. To know that means to work out the hero for each piece, so it is
-// done a little in every frame and remembered until hero or gear change.
+// done a little in every frame and remembered until hero or gear change. Meanwhile they stay in the order that was known last.
 #pragma once
 #include <string>
 #include <vector>
