@@ -164,7 +164,7 @@ void add_detail(Game& game, Panel& sheet, const Look& look, const std::string& e
 
   const Color tone = rarity_ui::color(tier);
   const float y = highest ? 350 : 390;
-  game.heading(sheet, fill(exact("%s +%d"), game.content["heroes"][look.hero]["display_name"].text(), level), {10, y, 452, 34}, 26, rarity_ui::is_ur(tone) ? tone : lit(tone)).aligned(Across::CENTRE);
+  game.heading(sheet, fill(exact("%s +%d"), game.content["heroes"][look.hero]["display_name"].text(), level), {10, y, 452, 34}, 26, rarity_ui::is_ur(tone) ? tone : inked(tone)).aligned(Across::CENTRE);
   game.label(sheet, capitals(english(game.content["card_tiers"][tier]["display_name"].text())), {10, y + 32, 452, 20}, 15, Game::INK_MUTED).aligned(Across::CENTRE);
   game.heading(sheet, highest ? Text("MAX +20") : Text("100% success"), {10, y + 54, 452, 24}, 17, lit(GAIN)).aligned(Across::CENTRE);
   if (!error.empty()) game.label(sheet, english(error), {10, 472, 452, 24}, 15, lit(LOSS)).aligned(Across::CENTRE);

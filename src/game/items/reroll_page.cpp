@@ -13,7 +13,6 @@
 #include "game/items/upgrade_tabs.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
-#include "game/look/rarity_ui.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/gear.h"
 #include "game/rules/gear_forge.h"
@@ -127,8 +126,7 @@ void add_piece(Game& game, Panel& sheet, const Look& look, const Lines& before) 
   const Value& state = game.profile->state;
   const Value& piece = state["gear"][look.uid];
   upgrade_tabs::add_piece(game, sheet, ROOM, 134, look.uid);
-  const std::string name = gear::definition(piece, gear::config(), account_progression::level(state)).display_name;
-  rarity_ui::label(game, sheet, piece["tier"].text(), exact("[center][b]" + name + "[/b][/center]"), {10, 222, 452, 28}, 21);
+  upgrade_tabs::add_name(game, sheet, piece, {10, 220, 452, 32});
   if (look.set_mode) add_set(game, sheet, piece["set_id"].text());
   else add_options(game, sheet, look, before);
 

@@ -18,7 +18,6 @@
 #include "game/look/icon_visual.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
-#include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/expedition_rules.h"
@@ -55,8 +54,7 @@ class PieceWords : public Control {
     remove_children();
     if (chance) chance->text = fill(exact("%d%%"), gear_forge::chance(piece, mithril_));
     const int account = account_progression::level(game_.profile->state);
-    const std::string name = gear::definition(piece, gear::config(), account).display_name;
-    rarity_ui::label(game_, *this, piece["tier"].text(), exact("[center][b]" + name + "[/b][/center]"), {0, 4, size.x, 30}, 23);
+    upgrade_tabs::add_name(game_, *this, piece, {0, 2, size.x, 32});
 
     Panel& list = named("ForgeStats", slip(*this, {0, 40, size.x, 112}, rgb(0xf8f3e8), 14));
     game_.heading(list, "Common Stats", {14, 4, 300, 22}, 15, lit(rgb(0x6a5326))).aligned(Across::LEFT);

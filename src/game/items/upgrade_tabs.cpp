@@ -5,6 +5,8 @@
 #include "game/items/reroll_page.h"
 #include "game/look/on_art.h"
 #include "game/look/paper.h"
+#include "game/look/rarity_ui.h"
+#include "game/rules/gear.h"
 #include "game/rules/player_profile.h"
 
 namespace upgrade_tabs {
@@ -85,6 +87,12 @@ ForgeRoom& add_piece(Game& game, Panel& sheet, Rect at, float side, const std::s
   if (piece["locked"].flag()) lock_badge(game, room, {14, 12, 28, 28});
   gear_card::attach(game, room, piece, {.uid = uid});
   return room;
+}
+
+void add_name(Game& game, Node& parent, const Value& piece, Rect at) {
+  const Color tone = rarity_ui::color(piece["tier"].text());
+  const Text words = fill(exact("%s +%d"), english(gear::look_name(piece)), piece["level"].whole());
+  game.heading(parent, words, at, 23, rarity_ui::is_ur(tone) ? tone : inked(tone)).aligned(Across::CENTRE);
 }
 
 }  // namespace upgrade_tabs

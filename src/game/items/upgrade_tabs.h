@@ -16,5 +16,6 @@ void add_ground(Panel& page);
 // The forge while nothing has been chosen, as high as the sheet allows.
 ForgeRoom& add_empty(Game& game, Panel& sheet, float top, Text hint);
 ForgeRoom& add_piece(Game& game, Panel& sheet, Rect at, float side, const std::string& uid);  // of the player's gear, in the forge
+void add_name(Game& game, Node& parent, const Value& piece, Rect at);  // "Tactical Gloves +8", in the colour of its rarity
 
 }  // namespace upgrade_tabs
