@@ -221,6 +221,16 @@ Game& choices(Item& page, std::string_view theme = ui_theme::DEFAULT) {
 }
 SNAP_PAGE("choices") { choices(page); }
 SNAP_PAGE("choices_dark") { choices(page, "honey_dark"); }
+// The pointer rests on a card that still has to see kills.
+SNAP_PAGE("card_tip") {
+  Game& game = choices(page);
+  field_cards::hide_draw(game);
+  after(game, 0.4, [&page] {
+    InputEvent move;
+    move.at = page.tree().size() * Vec2(0.877, 0.722);
+    page.tree().send(move);
+  });
+}
 // They are taken one after another, and a skill is ready again: snap choices_taken --seconds 0.5 --film 1.5 --out FOLDER
 SNAP_PAGE("choices_taken") {
   Game& game = choices(page);

@@ -2,6 +2,7 @@
 #include "game/evening.h"
 #include "game/hud/hud_look.h"
 #include "game/run/run_gains.h"
+#include "game/settings/user_settings.h"
 
 namespace {
 
@@ -134,6 +135,17 @@ TEST(HudChoices, whoever_has_full_slots_sees_what_goes_and_can_still_turn_back) 
   EXPECT_EQ(wall.gains.cards.slots.back(), field_card_data::find("choir_chime")->place);
 }
 
+TEST(HudChoices, the_shop_opens_with_the_fight_where_the_way_back_has_stood) {
+  Evening evening;
+  evening.game.close_modal();
+  evening.stage.run(0.1);
+  EXPECT_TRUE(evening.stage.has("SelectBackToMenu"));
+  EXPECT_FALSE(evening.stage.has("HudShop"));
+  evening.deploy();
+  EXPECT_FALSE(evening.stage.has("SelectBackToMenu"));
+  EXPECT_TRUE(evening.stage.has("HudShop"));
+}
+
 TEST(HudChoices, go_with_the_run) {
   Wall wall;
   field_cards::open_draw(wall.game);
@@ -159,4 +171,30 @@ TEST(HudChoices, a_resting_finger_reads_what_a_skill_does) {
   wall.stage.send(touch);
   EXPECT_FALSE(wall.game.fight.casts_itself[2]);
   EXPECT_EQ(wall.game.fight.weapon.cooldowns[2], 0);
+}
+
+// Whatever a hand does that knows nothing of the rules, in new colours, in the next run, beneath a page: all of it holds.
+TEST(HudChoices, bear_any_press_at_any_moment) {
+  Wall wall;
+  Game& game = wall.game;
+  Stage& stage = wall.stage;
+  Random dice(5);
+  for (int i = 0; i < 1200; i++) {
+    if (!battle::on(game)) {
+      stage.run(4);
+      ASSERT_TRUE(run_life::reset(game));
+      wall.deploy();
+    }
+    if (i % 60 == 0) wall.gains.economy.held = {2000, 500, 1500};
+    if (i % 150 == 0) wall.gains.perks.kills = perks::kills_needed();
+    if (i % 200 == 0) game.settings->hud_colour = i % 400 ? "07" : "hero";
+    if (i % 500 == 499) run_life::finish(game, i % 1000 == 499);
+    if (stage.has("MenuQuit") || stage.has("QuitGameDialog")) game.close_modal();
+    const Vec2 at(dice.real(10, 1270), dice.real(125, 715));
+    if (dice.chance(0.15)) stage.key(dice.pick(std::vector<Key>{Key::DIGIT_1, Key::DIGIT_2, Key::DIGIT_3, Key::Q, Key::W, Key::F, Key::ENTER, Key::ESCAPE}));
+    else if (dice.chance(0.1)) stage.drag(at, Vec2(dice.real(840, 1020), dice.real(570, 700)));
+    else stage.press(at, {.twice = dice.chance(0.2)});
+    if (dice.chance(0.3)) stage.run(dice.real(0, 0.5));
+    for (double coin : wall.gains.economy.held) ASSERT_GE(coin, 0) << i;
+  }
 }

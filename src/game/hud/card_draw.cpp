@@ -45,7 +45,7 @@ CardDraw::CardDraw(Game& game, const HudColours& colours) : game_(game), colours
 
 void CardDraw::update(double seconds) {
   const FieldCards& cards = game_.gains.cards;
-  const bool on = cards.open && battle::on(game_) && !game_.gains.perks.open, other = on && shown_ != cards.offers;
+  const bool on = cards.open && battle::on(game_) && !game_.run.endless && !game_.gains.perks.open, other = on && shown_ != cards.offers;
   if (other) build();
   if (on && (other || !on_)) hud_look::settle(*this, {MIDDLE - 370, TOP, 740, (HIGH + 48) * float(Game::UI_SCALE)});
   if (!cards.open) shown_.clear();
@@ -85,11 +85,11 @@ void CardDraw::build() {
 }
 
 void CardDraw::add_buttons(float row) {
-  struct Press { const char* name; Text words; float width; Action action; };
+  struct Press { const char* name; Text words, tip; float width; Action action; };
   const Press all[] = {
-      {"RefreshDraw", fill("REFRESH: %d", game_.gains.cards.refreshes), 134, [&game = game_] { field_cards::refresh_draw(game); }},
-      {"CancelDraw", "CANCEL", 110, [&game = game_] { field_cards::cancel_draw(game); }},
-      {"HideDraw", "HIDE", 100, [&game = game_] { field_cards::hide_draw(game); }},
+      {"RefreshDraw", fill("REFRESH: %d", game_.gains.cards.refreshes), both("Other cards, at no cost", "สุ่มการ์ดชุดใหม่โดยไม่เสียไม้"), 134, [&game = game_] { field_cards::refresh_draw(game); }},
+      {"CancelDraw", "CANCEL", both("These cards go and their Wood is lost. One refresh more.", "การ์ดชุดนี้จะหายไปและไม่คืนไม้ แต่ได้สุ่มใหม่เพิ่ม 1 ครั้ง"), 110, [&game = game_] { field_cards::cancel_draw(game); }},
+      {"HideDraw", "HIDE", both("Choose later: these cards wait", "เลือกทีหลังได้ การ์ดชุดนี้จะรออยู่"), 100, [&game = game_] { field_cards::hide_draw(game); }},
   };
   Control& body = add<Control>();
   body.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
@@ -100,6 +100,7 @@ void CardDraw::add_buttons(float row) {
     warm_glass::color_button(button, hud_look::box(colours_.card, colours_.rim, 1, 14, {colours_.shadow.alpha(0.2), 4, 2}));
     for (Look look : ALL_LOOKS) button.set_ink(look, colours_.text);
     button.shrinks = true;
+    button.tip = one.tip;
     x += one.width + 16;
     if (&one == all) button.disabled = game_.gains.cards.refreshes <= 0;
   }

@@ -42,7 +42,7 @@ void HeroPlate::add_portrait(const HudColours& colours) {
 
   const bool chosen = game_.phase != Phase::SELECT;
   Panel& plate = named("HUDNamePlate", hud_look::panel(*this, {30, 578, 0, 17}, hud_look::box(colours.fill.alpha(0.94), CLEAR, 0, 7)));
-  Label& title = game_.heading(plate, chosen ? exact(game_.hero_definition["display_name"].text()) : Text("CHOOSE A HERO"), {7, 0, 86, 17}, 12, colours.head_ink);
+  Label& title = game_.heading(plate, chosen ? exact(game_.hero_definition["display_name"].text()) : Text("CHOOSE A HERO"), {7, 0, 78, 17}, 12, colours.head_ink);
   title.align_down = Down::MIDDLE;
   hud_look::fit(title, 12, 8);
   plate.size.x = text_width(title.text, title.font(), title.text_size) + 14;

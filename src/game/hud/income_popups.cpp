@@ -11,6 +11,7 @@ namespace {
 constexpr double PICTURE = 0.8, WORDS = 1.2, REST = 0.7;  // seconds
 constexpr double BUNDLE = 5;                           // pieces that are worth a word
 constexpr Color RIM = rgb(0x14171a);
+constexpr Vec2 BY_LEVEL{32, 640};                      // above the ring that it fills
 
 }  // namespace
 
@@ -21,6 +22,7 @@ IncomePopups::IncomePopups(Game& game)
   size = Game::CANVAS;
   above_ = &add<Drawing>([this](Canvas& canvas) { draw_words(canvas); });
   above_->z = 1;
+  learned_ = game.gains.economy.learned;
   for (Watched& one : watched_) one.seen = game.gains.economy.total(one.currency);
 }
 
@@ -39,6 +41,8 @@ void IncomePopups::watch(Watched& one, double seconds) {
 
 void IncomePopups::update(double seconds) {
   for (Watched& one : watched_) watch(one, seconds);
+  const int64_t learned = game_.gains.economy.learned, before = std::exchange(learned_, learned);
+  if (learned > before && battle::on(game_)) say(fill(exact("+%d EXP"), learned - before), BY_LEVEL, 16);
   if (pictures_.empty() && words_.empty()) return;
   for (Rising& one : pictures_) one.age += seconds;
   for (Words& one : words_) one.age += seconds;

@@ -25,6 +25,7 @@ class IncomePopups : public Control {
   void draw_words(Canvas& canvas) const;
   Game& game_;
   std::array<Watched, 2> watched_;
+  int64_t learned_;
   std::vector<Rising> pictures_;
   std::vector<Words> words_;
   Drawing* above_;                                     // all that stands beside it, so that amounts can be read

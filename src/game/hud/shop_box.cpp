@@ -47,6 +47,7 @@ void ShopBox::add_offer(Panel& body, size_t index) {
   offer.price = &game_.heading(*offer.button, Text(), {20, 33, 27, 14}, 12);
   offer.price->align_down = Down::MIDDLE;
   offer.tick = &tick(*offer.button, {43, 5}, 8.6f);
+  show(offer, {});
 }
 
 void ShopBox::add_reroll(Panel& body) {
@@ -74,6 +75,7 @@ ShopBox::Facts ShopBox::facts(size_t index) const {
 }
 
 void ShopBox::update(double seconds) {
+  visible = game_.phase != Phase::SELECT;              // the way back stands there
   settles_ = std::max(0.0, settles_ - seconds);
   for (size_t i = 0; i < offers_.size(); i++) if (offers_[i].shown.item != game_.gains.economy.offers[i].item) settles_ = hud_look::SETTLES;
   for (size_t i = 0; i < offers_.size(); i++) {

@@ -150,6 +150,7 @@ bool buy(Game& game, size_t offer) {
   note(game, "shop_buy", dict_of("silver", -item.silver, "wood", wood), dict_of("item", item.id));
   if (item.xp) {
     levels::gain_xp(game, item.xp);
+    economy.learned += game.run.last_xp_gain;
     show::words(game, game.fight.hero.muzzle + OVER_HEAD, format::fill("+%d EXP", game.run.last_xp_gain), WHITE);
   }
   if (item.in_bag()) run_items::add(game, item);

@@ -20,6 +20,7 @@ struct RunEconomy {
   std::array<double, CURRENCIES> card_rates{};  // a second, from cards and stats
   std::array<Offer, 3> offers;
   int upgrades = 0, rerolls = 0;
+  int64_t learned = 0;                          // experience that was bought
   double refreshes_in = 0;
   bool has_wood = true;                         // not in a hunt
 
