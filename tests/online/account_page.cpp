@@ -99,6 +99,10 @@ void rename(Game& game) {
   sign_in(game);
   places::open(game, "rename");
 }
+void unheard(Game& game) {
+  account(game);
+  game.find_kind<Server>()->wire.on("/auth/me", [](auto&) { return LoopbackServer::Answer{.hang_up = true}; });
+}
 void offline(Game& game) {
   game.profile->state = record();
   game.base_menu = &game.add<Control>();
@@ -128,4 +132,5 @@ SNAP_PAGE("change_country") { with_server(page, ui_theme::DEFAULT, country); }
 SNAP_PAGE("account") { with_server(page, ui_theme::DEFAULT, account); }
 SNAP_PAGE("account_dark") { with_server(page, NIGHT, account); }
 SNAP_PAGE("rename") { with_server(page, ui_theme::DEFAULT, rename); }
+SNAP_PAGE("account_unheard") { with_server(page, ui_theme::DEFAULT, unheard); }
 SNAP_PAGE("account_offline") { with_server(page, ui_theme::DEFAULT, offline); }

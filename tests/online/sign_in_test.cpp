@@ -14,6 +14,7 @@
 #include "game/online/confirmation_code.h"
 #include "game/online/online_client.h"
 #include "game/online/sign_in.h"
+#include "game/online/sign_in_page.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
 #include "game/start/startup_loading.h"
@@ -300,6 +301,44 @@ TEST_F(Door, a_new_name_is_paid_for_once_and_belongs_to_nobody_else) {
   EXPECT_EQ(server.service.record(ada)["display_name"].text(), "Ada");
   EXPECT_EQ(server.service.record(ada)["diamonds"].whole(), 200);
   EXPECT_EQ(game().settings->player_name, "Ada");
+}
+
+TEST_F(Door, a_name_that_was_just_taken_costs_no_step_of_the_set_up) {
+  const std::string bea = account("bea");
+  ASSERT_TRUE(comes("Login_guest"));
+  stage.press("Login_guest");
+  ASSERT_TRUE(comes("SetupAccept"));
+  stage.press("SetupAccept");
+  stage.press("SetupName");
+  stage.type("Mali");
+  ASSERT_TRUE(reads("This name is free"));
+  first_setup::take_name(server.service, bea, "Mali");
+  stage.press("SetupEnter");
+  ASSERT_TRUE(reads("Someone already has this name."));
+  EXPECT_EQ(stage.get<TextField>("SetupName").text(), "Mali") << "nothing that was written is lost";
+  stage.press("SetupName");
+  stage.type("o");
+  ASSERT_TRUE(reads("This name is free"));
+  stage.press("SetupEnter");
+  ASSERT_TRUE(in_camp());
+  EXPECT_FALSE(first_setup::owed(server.service, player()));
+}
+
+TEST_F(Door, a_sign_in_that_fails_in_the_browser_is_told_in_words) {
+  struct Case { int status, times; const char *text, *words; };
+  const Case CASES[] = {
+      {401, 1, "Sign in required", "Sign-in took too long. Please try again."},
+      {400, 1, "Invalid request", "Sign-in failed. Please try again."},
+      {503, 15, "Storage unavailable", "Sign-in failed. Please try again."},
+  };
+  ASSERT_TRUE(comes("Login_google"));
+  for (const Case& c : CASES) {
+    server.fault({.path = "/auth/app/poll", .kind = Fault::REFUSE, .times = c.times, .status = c.status, .text = c.text});
+    stage.press("Login_google");
+    EXPECT_TRUE(reads(c.words)) << c.status;
+    EXPECT_FALSE(stage.has("BrowserCancel"));
+    sign_in_page::say(game(), Text());
+  }
 }
 
 TEST_F(Door, new_terms_are_asked_for_when_the_server_insists) {

@@ -16,6 +16,7 @@
 #include "game/online/first_setup_page.h"
 #include "game/online/linked_accounts.h"
 #include "game/online/online_client.h"
+#include "game/online/server_words.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_look.h"
 #include "game/rules/player_look.h"
@@ -184,7 +185,11 @@ void show_methods(Game& game, const Rows& rows, const Value& account, const Valu
 
 Task fill_in(Panel& body, Game& game, Rows rows) {
   Value account = co_await game.sign_in->account();
-  if (account.has("error")) co_return;
+  if (account.has("error")) {
+    rows.caption->text = exact(server_words::friendly(account["error"].text()));
+    rows.caption->ink = inked(sign_in_look::WRONG);
+    co_return;
+  }
   show_account(game, rows, account);
   Value methods = co_await game.online_client->get("/auth/methods");
   if (methods.has("error")) co_return;
@@ -212,7 +217,7 @@ void draw(Game& game, Panel& body) {
 
   Rows rows{.uid = &uid};
   rows.country = add_fact(game, body, "Country", both("Country", "ประเทศ"), COUNTRY);
-  rows.caption = &named("AccountSignInCaption", game.label(body, both("Signed in with", "เข้าสู่ระบบด้วย"), {COLUMN + 4, COUNTRY + ROW + 1, 300, 20}, 13, Game::INK_MUTED));
+  rows.caption = &named("AccountSignInCaption", game.label(body, both("Signed in with", "เข้าสู่ระบบด้วย"), {COLUMN + 4, COUNTRY + ROW + 1, WIDE - 8, 20}, 13, Game::INK_MUTED));
   for (size_t i = 0; i < std::size(METHOD_ROWS); i++) rows.methods[i] = add_method(game, body, METHOD_ROWS[i], METHODS + STEP * float(i));
   rows.terms = add_fact(game, body, "Terms", both("Terms", "ข้อตกลง"), TERMS);
   rows.sign_out = nullptr;
