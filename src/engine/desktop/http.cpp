@@ -248,12 +248,6 @@ void Transfer::Inside::finish(CURLcode code) {
 
 // ---- what callers see ----
 
-std::string_view Reply::header(std::string_view name) const {
-  std::string wanted = text::lower(name);
-  for (auto& [one, value] : headers) if (text::lower(one) == wanted) return value;
-  return {};
-}
-
 int64_t Transfer::received() const { return inside_ ? inside_->received : 0; }
 int64_t Transfer::announced() const { return inside_ ? inside_->announced : -1; }
 

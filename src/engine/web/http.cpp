@@ -5,7 +5,6 @@
 #include "base/files.h"
 #include "base/json.h"
 #include "base/module_state.h"
-#include "base/text.h"
 
 // clang-format off
 EM_JS(void, fetch_start, (int number, const char* words, const char* body, int size), {
@@ -108,12 +107,6 @@ Reply Transfer::Inside::finish(const Value& state) {
   if (request.to_file.empty()) reply.body = std::move(body);
   else if (reply.ok() && files::write_flushed(request.to_file, body) != 0) reply.result = Reply::FAILED, reply.problem = "the file could not be written";
   return reply;
-}
-
-std::string_view Reply::header(std::string_view name) const {
-  std::string wanted = text::lower(name);
-  for (auto& [one, value] : headers) if (text::lower(one) == wanted) return value;
-  return {};
 }
 
 int64_t Transfer::received() const { return inside_ ? inside_->received : 0; }
