@@ -230,6 +230,20 @@ TEST_F(Pointing, watchers_see_everything_first_and_keys_that_nobody_used_last) {
   EXPECT_FALSE(stage.get("Play").hovered()) << "a lifted finger is over nothing";
 }
 
+TEST_F(Pointing, a_finger_just_beside_a_button_means_it) {
+  button(root(), "Close", {100, 100, 40, 40});
+  button(root(), "Back", {145, 100, 40, 40});
+  stage.run();
+  struct Case { Vec2 at; const char* said; };
+  for (const Case& c : {Case{{90, 120}, "Close down, Close pressed, "}, Case{{147, 120}, "Back down, Back pressed, "}, Case{{60, 120}, ""}, Case{{120, 165}, ""}}) {
+    InputEvent finger{.kind = InputEvent::TOUCH_DOWN, .at = c.at};
+    stage.send(finger);
+    finger.kind = InputEvent::TOUCH_UP;
+    stage.send(finger);
+    EXPECT_EQ(said(), c.said) << "at " << c.at.x << ", " << c.at.y;
+  }
+}
+
 TEST_F(Pointing, a_finger_that_rests_is_a_right_button_or_reads_a_tip) {
   button(root(), "Gear", {100, 100, 200, 50}).on_input([this](const InputEvent& e) {
     bool menu = e.kind == InputEvent::PRESS && e.button == PointerButton::RIGHT;

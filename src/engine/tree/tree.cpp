@@ -1,7 +1,7 @@
 #include "engine/tree/tree.h"
 #include <algorithm>
 #include "base/must.h"
-#include "engine/controls/control.h"
+#include "engine/controls/button.h"
 #include "engine/tree/tween.h"
 
 namespace {
@@ -10,6 +10,7 @@ constexpr Vec2 NOWHERE{-1e6, -1e6};
 constexpr int PREVIEW_LAYER = 102;     // what is dragged is seen above pages and their tooltips
 constexpr double LONG_TOUCH = 0.5;     // seconds
 constexpr float TREMBLE = 1 / 90.0f;   // of the height: a finger that moves less still rests
+constexpr float REACH = 1 / 50.0f;     // of the height: so far beside a button a finger still means it
 }  // namespace
 
 // The first finger on the screen.
@@ -17,6 +18,7 @@ struct Finger {
   enum Doing { NOTHING, RESTS, READS, PRESSED_RIGHT } doing = NOTHING;
   Vec2 at;
   double rested = 0;
+  Vec2 beside;  // from where it touches to what it means
 };
 
 struct InputWatch { AnyHandle owner; Tree::Watcher look; };
@@ -253,6 +255,22 @@ bool Tree::offer(Control* control, const InputEvent& event) {
   return false;
 }
 
+namespace {
+
+// From where a finger touches to the nearest button, if there is one within its reach.
+Vec2 way_to_button(const Tree& tree, Vec2 from) {
+  const float reach = tree.size().y * REACH;
+  for (float far : {reach / 2, reach}) {
+    for (Vec2 side : {Vec2(0, -1), Vec2(1, 0), Vec2(0, 1), Vec2(-1, 0), Vec2(0.7, -0.7), Vec2(0.7, 0.7), Vec2(-0.7, 0.7), Vec2(-0.7, -0.7)}) {
+      const auto* button = dynamic_cast<Button*>(tree.under(from + side * far));
+      if (button && !button->disabled) return side * far;
+    }
+  }
+  return {};
+}
+
+}  // namespace
+
 void Tree::press(const InputEvent& event) {
   look_under_pointer();
   Control* target = under(event.at);
@@ -265,7 +283,13 @@ void Tree::press(const InputEvent& event) {
     // A press elsewhere ends writing; other controls keep the keyboard until another takes it.
     if (focusable || (focus() && focus()->cursor == Cursor::TEXT)) set_focus(focusable);
   }
-  offer(target, event);
+  if (offer(target, event) || !event.made_from_touch) return;
+  // A fingertip is larger than many a button: where nothing wanted its press, it means the button beside it.
+  inside_->finger.beside = way_to_button(*this, event.at);
+  if (inside_->finger.beside == Vec2()) return;
+  InputEvent meant = event;
+  meant.at += inside_->finger.beside;
+  press(meant);
 }
 
 void Tree::release(const InputEvent& event) {
@@ -331,6 +355,7 @@ Control* Tree::drop_target(Vec2 at, const Value& data) const {
 void Tree::touch(const InputEvent& event) {
   if (event.finger != 0) return;
   InputEvent mouse = event;
+  mouse.at = event.at + inside_->finger.beside;
   mouse.made_from_touch = true;
   mouse.button = PointerButton::LEFT;
   mouse.kind = event.kind == InputEvent::TOUCH_DOWN ? InputEvent::PRESS : event.kind == InputEvent::TOUCH_MOVE ? InputEvent::MOVE : InputEvent::RELEASE;
