@@ -18,6 +18,5 @@ export class Readers {
     worker.postMessage({ path, bytes }, [bytes.buffer]);
   }
 
-  next() { return this.taken = this.ready.shift(); }
-  take() { return this.taken.pixels; }
+  next() { return this.taken = this.ready.shift(); }  // the game takes its pixels piece by piece
 }

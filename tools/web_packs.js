@@ -56,7 +56,7 @@ async function stage([folder, name]) {
 function pack(file, names) {
   const to = path.resolve(site, file);
   fs.rmSync(to, { force: true });
-  execFileSync('zip', ['-q', '-X', '-9', '-n', PACKED_ALREADY, to, '-@'], { cwd: STAGED, input: names.sort().join('\n') });
+  execFileSync('zip', ['-q', '-X', '-8', '-n', PACKED_ALREADY, to, '-@'], { cwd: STAGED, input: names.sort().join('\n') });
   console.log(`${(fs.statSync(to).size / 1e6).toFixed(1).padStart(6)} MB  ${file}`);
   return to;
 }

@@ -105,10 +105,19 @@ uint8_t byte(float n) { return uint8_t(maths::clamp(n + 0.5f, 0.0f, 255.0f)); }
 
 }  // namespace
 
-Image::Image(int width, int height, Color fill) : width_(std::max(width, 0)), height_(std::max(height, 0)) {
-  if (!width_ || !height_) width_ = height_ = 0;
-  pixels_.resize(size_t(width_) * size_t(height_) * 4);
-  if (fill == Color{0, 0, 0, 0} || empty()) return;
+Image Image::unwritten(int width, int height) {
+  Image image;
+  if (width <= 0 || height <= 0) return image;
+  image.width_ = width;
+  image.height_ = height;
+  image.pixels_.resize(size_t(width) * size_t(height) * 4);
+  return image;
+}
+
+Image::Image(int width, int height, Color fill) : Image(unwritten(width, height)) {
+  const bool clear = fill == Color{0, 0, 0, 0};
+  if (clear) std::fill(pixels_.begin(), pixels_.end(), uint8_t(0));
+  if (clear || empty()) return;
   set(0, 0, fill);
   for (size_t i = 4; i < pixels_.size(); i++) pixels_[i] = pixels_[i - 4];
 }
@@ -133,7 +142,7 @@ std::optional<Image> Image::decode(std::string_view bytes) {
   if (!read) return std::nullopt;
   SurfacePtr surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!surface) return std::nullopt;
-  Image image(surface->w, surface->h);
+  Image image = unwritten(surface->w, surface->h);
   for (int y = 0; y < image.height_; y++) std::memcpy(image.row(y), static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch, size_t(image.width_) * 4);
   return image;
 }
@@ -163,7 +172,7 @@ void Image::set(int x, int y, Color color) {
 
 // First across, then down, on colours weighted by their opacity: what cannot be seen leaves no fringe.
 Image Image::resized(int width, int height) const {
-  Image to(width, height);
+  Image to = empty() ? Image(width, height) : unwritten(width, height);
   if (empty() || to.empty()) return to;
   if (width == width_ && height == height_) return *this;
   Shares across = shares(width_, width), down = shares(height_, height);
@@ -204,8 +213,9 @@ Image Image::resized(int width, int height) const {
 }
 
 Image Image::part(Rect region) const {
-  int left = int(std::lround(region.x)), top = int(std::lround(region.y));
-  Image to(int(std::lround(region.right())) - left, int(std::lround(region.bottom())) - top);
+  int left = int(std::lround(region.x)), top = int(std::lround(region.y)), right = int(std::lround(region.right())), bottom = int(std::lround(region.bottom()));
+  const bool within = left >= 0 && top >= 0 && right <= width_ && bottom <= height_;
+  Image to = within ? unwritten(right - left, bottom - top) : Image(right - left, bottom - top);
   int from_x = std::max(left, 0), count = std::min(left + to.width_, width_) - from_x;
   for (int y = std::max(-top, 0); count > 0 && y < to.height_ && y + top < height_; y++) std::memcpy(to.row(y) + (from_x - left) * 4, row(y + top) + from_x * 4, size_t(count) * 4);
   return to;
@@ -239,7 +249,7 @@ Rect Image::opaque_bounds() const {
 
 Image halved(const Image& image) {
   int width = std::max(image.width() / 2, 1), height = std::max(image.height() / 2, 1);
-  Image to(width, height);
+  Image to = Image::unwritten(width, height);
   for (int y = 0; y < height; y++) {
     const uint8_t* above = image.row(std::min(y * 2, image.height() - 1));
     const uint8_t* below = image.row(std::min(y * 2 + 1, image.height() - 1));
@@ -252,7 +262,7 @@ Image halved(const Image& image) {
         a += q[3];
         for (int c = 0; c < 3; c++) sum[c] += unsigned(q[c]) * q[3];
       }
-      if (a) for (int c = 0; c < 3; c++) p[c] = uint8_t((sum[c] + a / 2) / a);
+      for (int c = 0; c < 3; c++) p[c] = a ? uint8_t((sum[c] + a / 2) / a) : 0;
       p[3] = uint8_t((a + 2) / 4);
     }
   }

@@ -54,6 +54,7 @@ class Painter {
   Atlas atlas;
 
   void warm_up();
+  void prepare_next() { programs_.prepare_next(); }
   void send(Sheet& sheet, const Quads& quads);
   void send_shapes();
   void paint(const Target& target, Sheet& sheet, const std::vector<Call>& calls, const std::vector<CutOff>& clips, double time, Color ground);

@@ -16,6 +16,7 @@ class Image {
  public:
   Image() = default;
   Image(int width, int height, Color fill = {0, 0, 0, 0});
+  static Image unwritten(int width, int height);                // for who writes all of it: its pixels are anything
   static std::optional<Image> decode(std::string_view bytes);   // PNG, JPEG, WebP, SVG, told by their first bytes
   static std::optional<Image> load(std::string_view path);      // packaged
   static Vec2 size_in(std::string_view bytes);                  // as the head of a file says; zero when it does not, or says too much
@@ -35,8 +36,13 @@ class Image {
   Rect opaque_bounds() const;                     // the smallest rectangle around all that can be seen
 
  private:
+  // Bytes that nobody clears. Memory that is touched for the first time costs more than the pixels themselves.
+  struct Bytes : std::allocator<uint8_t> {
+    template <typename> struct rebind { using other = Bytes; };
+    void construct(uint8_t*) noexcept {}
+  };
   int width_ = 0, height_ = 0;
-  std::vector<uint8_t> pixels_;
+  std::vector<uint8_t, Bytes> pixels_;
 };
 
 struct PictureRegion;

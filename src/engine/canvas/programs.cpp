@@ -234,36 +234,39 @@ void main() {
 }
 )";
 
-GLuint compile(GLenum kind, const std::string& text, const std::string& name) {
-  GLuint shader = glCreateShader(kind);
-  const char* source = text.c_str();
-  glShaderSource(shader, 1, &source, nullptr);
-  glCompileShader(shader);
-  GLint good = 0;
-  glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
-  if (good) return shader;
-  char log[2000] = "";
-  glGetShaderInfoLog(shader, sizeof log, nullptr, log);
-  glDeleteShader(shader);
-  must(false, "the program of " + name + " can be compiled: " + log);
-  return 0;
+// Nothing is asked here: an answer would have to wait until the driver is done, and many do this beside the game.
+GLuint begin(const std::string& vertex, const std::string& fragment) {
+  GLuint program = glCreateProgram();
+  for (auto& [kind, text] : {std::pair(GL_VERTEX_SHADER, &vertex), std::pair(GL_FRAGMENT_SHADER, &fragment)}) {
+    GLuint shader = glCreateShader(GLenum(kind));
+    const char* source = text->c_str();
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    glAttachShader(program, shader);
+    glDeleteShader(shader);  // with its program
+  }
+  glLinkProgram(program);
+  return program;
 }
 
-GLuint link(const std::string& vertex, const std::string& fragment, const std::string& name) {
-  GLuint first = compile(GL_VERTEX_SHADER, vertex, name), second = compile(GL_FRAGMENT_SHADER, fragment, name);
-  if (!first || !second) return 0;
-  GLuint program = glCreateProgram();
-  glAttachShader(program, first);
-  glAttachShader(program, second);
-  glLinkProgram(program);
-  glDeleteShader(first);
-  glDeleteShader(second);
+// Waits for it. 0: it is faulty, and the log says why.
+GLuint finished(GLuint program, const std::string& name) {
   GLint good = 0;
   glGetProgramiv(program, GL_LINK_STATUS, &good);
+  if (good) return program;
   char log[2000] = "";
-  if (!good) glGetProgramInfoLog(program, sizeof log, nullptr, log);
-  must(good, "the program of " + name + " can be linked: " + log);
-  return program;
+  std::string all;
+  GLuint shaders[2] = {};
+  GLsizei count = 0;
+  glGetAttachedShaders(program, 2, &count, shaders);
+  for (GLsizei i = 0; i < count; i++) {
+    glGetShaderInfoLog(shaders[i], sizeof log, nullptr, log);
+    all += log;
+  }
+  glGetProgramInfoLog(program, sizeof log, nullptr, log);
+  glDeleteProgram(program);
+  must(false, "the program of " + name + " can be made: " + all + log);
+  return 0;
 }
 
 void set_unit(GLuint program, const char* name, int unit) {
@@ -293,6 +296,7 @@ Programs::Program finish(GLuint id) {
 }  // namespace
 
 Programs::~Programs() {
+  for (GLuint program : begun_) glDeleteProgram(program);
   for (auto& program : plain_) glDeleteProgram(program.id);
   for (auto& [recipe, both] : materials_) for (auto& program : both) glDeleteProgram(program.id);
   glDeleteProgram(blur_.id);
@@ -317,11 +321,28 @@ Variant variant(uint8_t features) {
 
 }  // namespace
 
+void Programs::expect(uint8_t features) {
+  if (plain_[features].id || begun_[features]) return;
+  const Variant v = variant(features);
+  begun_[features] = begin(v.head + VERTEX, v.head + v.parts + FRAGMENT);
+}
+
 const Programs::Program& Programs::plain(uint8_t features) {
   Program& program = plain_[features];
   if (program.id) return program;
-  Variant v = variant(features);
-  return program = finish(link(v.head + VERTEX, v.head + v.parts + FRAGMENT, "the canvas"));
+  expect(features);
+  return program = finish(finished(std::exchange(begun_[features], 0), "the canvas"));
+}
+
+// Each is begun one frame before it is asked for.
+void Programs::prepare_next() {
+  static constexpr uint8_t SOON[] = {
+    SHAPES | CLIP, CLIP, OWN_TEXTURE | CLIP, SHAPES | INSIDE | CLIP, SHAPES | INSIDE | GLASS, SHAPES | GLASS | CLIP, SHAPES | INSIDE | GLASS | CLIP,
+  };
+  if (prepared_ > std::size(SOON)) return;
+  if (prepared_ > 0) plain(SOON[prepared_ - 1]);
+  if (prepared_ < std::size(SOON)) expect(SOON[prepared_]);
+  prepared_++;
 }
 
 const Programs::Program& Programs::material(const std::shared_ptr<const MaterialRecipe>& recipe, uint8_t features) {
@@ -331,7 +352,7 @@ const Programs::Program& Programs::material(const std::shared_ptr<const Material
   if (program.id) return program;
   Variant v = variant(features);
   std::string body = std::string(MATERIAL_HEAD) + recipe->declarations + "vec4 shade(vec2 uv, vec4 color) {\n" + recipe->program + "\n}\n";
-  program = finish(link(v.head + VERTEX, v.head + v.parts + body + MATERIAL_TAIL, "the material " + recipe->name));
+  program = finish(finished(begin(v.head + VERTEX, v.head + v.parts + body + MATERIAL_TAIL), "the material " + recipe->name));
   int unit = FIRST_INPUT;
   for (const auto& input : recipe->inputs) {
     program.inputs.push_back(glGetUniformLocation(program.id, input.name.c_str()));
@@ -342,7 +363,7 @@ const Programs::Program& Programs::material(const std::shared_ptr<const Material
 
 const Programs::Blur& Programs::blur() {
   if (blur_.id) return blur_;
-  GLuint id = link(std::string(HEAD) + WHOLE_VERTEX, std::string(HEAD) + BLUR_FRAGMENT, "the blur");
+  GLuint id = finished(begin(std::string(HEAD) + WHOLE_VERTEX, std::string(HEAD) + BLUR_FRAGMENT), "the blur");
   glUseProgram(id);
   set_unit(id, "picture", PICTURE);
   return blur_ = {id, glGetUniformLocation(id, "step_"), glGetUniformLocation(id, "saturation"), glGetUniformLocation(id, "wash"), glGetUniformLocation(id, "taps"), glGetUniformLocation(id, "count")};

@@ -33,6 +33,7 @@ class Programs {
   Programs(const Programs&) = delete;
   ~Programs();
   const Program& plain(uint8_t features);
+  void prepare_next();  // once a frame: one more of those that the first pages will need
   const Program& material(const std::shared_ptr<const MaterialRecipe>& recipe, uint8_t features);
 
   // For whole pictures: one triangle over the target.
@@ -40,7 +41,11 @@ class Programs {
   const Blur& blur();
 
  private:
+  void expect(uint8_t features);
+
   std::array<Program, 32> plain_;
+  std::array<GLuint, 32> begun_{};  // by the driver, which may take a while
+  size_t prepared_ = 0;
   std::unordered_map<const MaterialRecipe*, std::array<Program, 32>> materials_;
   std::vector<std::shared_ptr<const MaterialRecipe>> kept_;
   Blur blur_;

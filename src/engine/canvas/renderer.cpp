@@ -202,6 +202,7 @@ void Renderer::forget_window() { inside_->window_lost = true; }
 
 void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   Inside& in = *inside_;
+  in.painter.prepare_next();
   bool news = in.prepare(in.window, tree, tree.size(), Tracer::QUICK);
   in.costs.draw_calls = int(in.window.calls().size());
   in.costs.vertices = int(in.window.quads() * 4);

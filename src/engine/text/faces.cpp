@@ -22,13 +22,13 @@ Store& store() {
 void load(Face& face) {
   auto bytes = package::read(face.path);
   if (!bytes) return journal::warn("Missing font: " + face.path);
-  face.bytes = std::move(*bytes);
-  auto data = reinterpret_cast<const FT_Byte*>(face.bytes.data());
-  if (FT_New_Memory_Face(store().library, data, FT_Long(face.bytes.size()), 0, &face.shapes) != 0) {
+  face.file = std::make_shared<const std::string>(std::move(*bytes));
+  auto data = reinterpret_cast<const FT_Byte*>(face.file->data());
+  if (FT_New_Memory_Face(store().library, data, FT_Long(face.file->size()), 0, &face.shapes) != 0) {
     face.shapes = nullptr;
     return journal::warn("Not a font: " + face.path);
   }
-  hb_blob_t* blob = hb_blob_create(face.bytes.data(), unsigned(face.bytes.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+  hb_blob_t* blob = hb_blob_create(face.file->data(), unsigned(face.file->size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
   hb_face_t* file = hb_face_create(blob, 0);
   face.shaper = hb_font_create(file);
   hb_ot_font_set_funcs(face.shaper);
@@ -45,10 +45,16 @@ void load(Face& face) {
 
 uint32_t number(const std::string& path, double bolder) {
   auto& all = store().faces;
-  for (size_t i = 0; i < all.size(); i++) if (all[i].path == path && all[i].bolder == bolder) return uint32_t(i + 1);
-  Face& face = all.emplace_back();
-  face.path = path, face.bolder = bolder;
-  load(face);
+  const Face* other = nullptr;  // of the same file, which need not be read twice
+  for (size_t i = 0; i < all.size(); i++) {
+    if (all[i].path != path) continue;
+    if (all[i].bolder == bolder) return uint32_t(i + 1);
+    other = &all[i];
+  }
+  Face& face = all.emplace_back(other ? *other : Face());
+  face.path = path;
+  face.bolder = bolder;
+  if (!other) load(face);
   return uint32_t(all.size());
 }
 

@@ -1,6 +1,7 @@
 // Font files as they are loaded: one face for each packaged file, shared by all fonts that use it. Private to text/.
 #pragma once
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 #include <ft2build.h>
@@ -10,7 +11,7 @@
 struct Face {
   std::string path;
   double bolder = 0;
-  std::string bytes;          // the file; the libraries read from it as long as the face lives
+  std::shared_ptr<const std::string> file;  // the libraries read from it as long as the face lives
   FT_Face shapes = nullptr;   // none: the file is missing, and every sign is blank
   hb_font_t* shaper = nullptr;
   double unit = 1;            // one design unit, as a share of the size

@@ -18,7 +18,7 @@ EM_JS(char*, reader_next, (int* size), {
   stringToUTF8(next.path, text, length);
   return text;
 });
-EM_JS(void, reader_take, (uint8_t* pixels), { HEAPU8.set(Module.readers.take(), pixels); });
+EM_JS(void, reader_take, (uint8_t* to, size_t from, size_t count), { HEAPU8.set(Module.readers.taken.pixels.subarray(from, from + count), to); });
 // clang-format on
 
 extern "C" EMSCRIPTEN_KEEPALIVE const uint8_t* unpack_picture(const char* bytes, int length, int* size) {
@@ -32,18 +32,37 @@ extern "C" EMSCRIPTEN_KEEPALIVE const uint8_t* unpack_picture(const char* bytes,
 namespace picture_reader {
 namespace {
 
-constexpr int AT_ONCE = 4;  // given to the workers: enough to keep them busy until the next frame
+constexpr int AT_ONCE = 4;                // given to the workers: enough to keep them busy until the next frame
+constexpr size_t TAKEN_IN_FRAME = 2 << 20;  // bytes: a large picture moves in over several frames, so that none of them takes long
 
 std::deque<std::string> first, ahead;
 int under_way = 0;
 
-void take_ready(std::vector<Done>& done) {
+struct Arriving {
+  std::string path;
+  Image image;
+  size_t bytes, taken = 0;
+};
+std::optional<Arriving> arriving;
+
+bool next_arrives() {
   int size[2] = {};
-  while (std::unique_ptr<char, decltype(&std::free)> path{reader_next(size), std::free}) {
+  const std::unique_ptr<char, decltype(&std::free)> path{reader_next(size), std::free};
+  if (!path) return false;
+  arriving = Arriving{path.get(), Image::unwritten(size[0], size[1]), size_t(size[0]) * size_t(size[1]) * 4};
+  return true;
+}
+
+void take_ready(std::vector<Done>& done) {
+  for (size_t room = TAKEN_IN_FRAME; room > 0 && (arriving || next_arrives());) {
+    const size_t count = std::min(room, arriving->bytes - arriving->taken);
+    if (count > 0) reader_take(arriving->image.row(0) + arriving->taken, arriving->taken, count);
+    arriving->taken += count;
+    room -= count;
+    if (arriving->taken < arriving->bytes) return;
+    done.emplace_back(std::move(arriving->path), arriving->bytes ? std::optional(std::move(arriving->image)) : std::nullopt);
+    arriving.reset();
     under_way--;
-    std::optional<Image> image;
-    if (size[0] > 0) reader_take(image.emplace(size[0], size[1]).row(0));
-    done.emplace_back(path.get(), std::move(image));
   }
 }
 

@@ -8,6 +8,7 @@
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
+#include "game/run/battle_map.h"
 #include "game/run/entry.h"
 #include "game/run/journey.h"
 #include "game/sound/game_audio.h"
@@ -53,6 +54,11 @@ std::vector<std::string> skills_of(const std::string& hero) {
   const HeroCraft& own = crafts::of_hero(hero);
   for (const HeroCraft* other : heroes::ALL) if (other != &own) effect_clips::let_go(other->clips);
   return effect_clips::files(own.clips);
+}
+
+std::string backdrop_of(const Game& game, const std::string& stage) {
+  const Value map = battle_map::published(game.content["stages"][stage]["map_id"].text());
+  return battle_map::picture(map["background_file"].text()).path();
 }
 
 bool on_its_way(const std::string& file) { return pictures::state(file) == pictures::State::LOADING; }
@@ -137,6 +143,9 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   const std::vector<std::string> all_parts;
   co_await web_extra::wait(game, all_parts, screen, 0, FIRST_SHARE);
 
+  // The stage's light follows from its backdrop, so that one is there before all else.
+  const std::vector<std::string> backdrop = {backdrop_of(game, stage)}, asked = request(backdrop);
+  co_await wait(game, asked, screen, FIRST_SHARE, FIRST_SHARE);
   if (const std::optional<Text> refused = journey::start_stage(game, stage, floor, as_boss)) {
     if (screen) screen->remove();
     game.stage_loading = false;
