@@ -1,5 +1,6 @@
 // The smallest program of the engine in a page: a picture, Thai text, a field, a button, a request and a socket. When the
-// game does not start in a browser, this tells whether the engine does: open trial.html.
+// game does not start in a browser, this tells whether the engine does: build the target `trial`, and let its .js and .wasm take
+// the place of the game's own in build/site.
 #include "base/edition.h"
 #include "base/package.h"
 #include "base/text.h"
@@ -41,7 +42,7 @@ class Trial : public Control {
     for (int i = 0; !words.empty() && i < text::to_whole(words[0], 0); i++) add<Sprite>(picture, i);
   }
 
-  // How much a page can carry: trial.html?arguments=10000
+  // How much a page can carry: index.html?arguments=10000
   class Sprite : public Item {
    public:
     Sprite(const Picture& picture, int number) : picture_(picture), at_(float(number % 128) * 10, float(number / 128) * 9), phase_(float(number)) {}

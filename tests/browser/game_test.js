@@ -78,6 +78,19 @@ async function part(picture, { x, y, width, height }) {
   return sharp(picture).extract({ left: Math.round(x), top: Math.round(y), width: Math.round(width), height: Math.round(height) }).toBuffer();
 }
 
+// What the game's own work takes in each frame, in milliseconds of the processor: other programs and the drawing itself,
+// which a graphics card does elsewhere, don't count.
+async function workInFrames(seconds) {
+  const session = await player.newCDPSession(page), events = [];
+  session.on('Tracing.dataCollected', ({ value }) => events.push(...value));
+  await session.send('Tracing.start', { transferMode: 'ReportEvents', traceConfig: { includedCategories: ['devtools.timeline'], excludedCategories: ['*'] } });
+  await pause(seconds * 1000);
+  const complete = new Promise(done => session.once('Tracing.tracingComplete', done));
+  await session.send('Tracing.end');
+  await complete;
+  return events.filter(event => event.name === 'FireAnimationFrame' && event.tdur !== undefined).map(event => event.tdur / 1000).sort((a, b) => a - b);
+}
+
 before(async () => {
   await new Promise(done => server.listen(0, '127.0.0.1', done));
   browser = await chromium.launch({
@@ -128,6 +141,20 @@ test('a press opens the menu, and what is chosen in the settings is there again 
   const again = await part(await shot('setting again'), toggle);
   const kept = await apart(again, chosen), changed = await apart(first, chosen);
   assert.ok(changed > 3 * kept + 1, `the switch looks ${kept.toFixed(1)} apart from how it was left, and ${changed.toFixed(1)} from how it was before`);
+});
+
+test('the first stage opens, the hero hits the monsters, and a frame of the fight takes no more than 4 ms', async () => {
+  await page.close();
+  await open();
+  await press('Play');
+  await press('Next');
+  await press('Confirm');
+  const folded = await until('the fight begins', () => place('DamageMeter'));
+  await until('a monster is hit', async () => (await place('DamageMeter'))?.height > folded.height + 20);
+  const work = await workInFrames(5), median = work[work.length >> 1];
+  await shot('fight');
+  assert.ok(work.length > 10, `only ${work.length} frames in 5 seconds`);
+  assert.ok(median <= 4, `half of the frames take more than ${median} ms`);
 });
 
 test('what the browser has no room to save is told to the player, and kept once there is room', async () => {

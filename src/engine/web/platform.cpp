@@ -2,7 +2,7 @@
 #include <emscripten.h>
 #include "base/edition.h"
 #include "base/files.h"
-#include "engine/controls/control.h"
+#include "engine/controls/button.h"
 #include "engine/system/window.h"
 #include "engine/tree/tree.h"
 #include "engine/web/browser_page.h"
@@ -16,18 +16,21 @@ namespace {
 Tree* shown = nullptr;
 
 Control* find(std::string_view name) {
-  Control* found = nullptr;
+  Control *named = nullptr, *captioned = nullptr;
   shown->root().each([&](Node& node) {
     Control* control = node.as_control();
-    if (!found && control && control->name == name && control->shown()) found = control;
+    if (!control || named || !control->shown()) return;
+    if (control->name == name) named = control;
+    auto* button = dynamic_cast<Button*>(control);
+    if (!captioned && button && button->text->shown() == name) captioned = button;
   });
-  return found;
+  return named ? named : captioned;
 }
 
 }  // namespace
 
-// For checks of the page: the place of the control of this name, in shares of the picture: "left top width height". Empty when
-// it is not to be seen, or covered.
+// For checks of the page: the place of the control of this name, or of the button with this caption, in shares of the picture:
+// "left top width height". Empty when it is not to be seen, or covered.
 extern "C" EMSCRIPTEN_KEEPALIVE const char* control_place(const char* name) {
   static std::string answer;
   answer.clear();
