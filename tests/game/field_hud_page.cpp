@@ -28,10 +28,11 @@
 
 namespace {
 
-// A player who owns a few cards, before the first stage.
+// A player who owns a few cards, before the first stage. THEME=honey_dark snap …: any of these pages in another theme.
 Game& begin(Item& page, std::string_view theme = ui_theme::DEFAULT) {
   page.scale = {1, 1}, page.position = {};  // the game fits itself into the window
-  ui_theme::apply(theme);
+  const char* asked = std::getenv("THEME");
+  ui_theme::apply(asked ? asked : theme);
   Game& game = page.add<Game>();
   struct Card { const char *hero, *tier; };
   for (Card card : {Card{"saki", "ur"}, Card{"lucas", "sr"}, Card{"emily", "rare"}, Card{"rose", "ssr"}, Card{"marry", "uncommon"}}) {

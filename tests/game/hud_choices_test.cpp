@@ -146,6 +146,27 @@ TEST(HudChoices, the_shop_opens_with_the_fight_where_the_way_back_has_stood) {
   EXPECT_TRUE(evening.stage.has("HudShop"));
 }
 
+TEST(HudChoices, never_wait_for_the_server) {
+  struct Elsewhere : OnlineLink {                      // it is asked for something else
+    Value transact(const std::string&, const Value&) override { return {}; }
+    void perform(Action, bool) override {}
+    double server_now() const override { return 0; }
+    bool busy() const override { return true; }
+  } server;
+  Wall wall;
+  level_up::reached(wall.game, 2);
+  field_cards::open_draw(wall.game);
+  wall.stage.run(1);
+  wall.game.profile->online = &server;
+  wall.stage.press("StatChoice0");
+  EXPECT_TRUE(wall.gains.level_up.offers.empty());
+  wall.stage.press("HideDraw");
+  EXPECT_FALSE(wall.gains.cards.open);
+  wall.stage.press("Challenge_wood");
+  EXPECT_TRUE(wall.game.fight.challenges.wood_is_on());
+  wall.game.profile->online = nullptr;
+}
+
 TEST(HudChoices, go_with_the_run) {
   Wall wall;
   field_cards::open_draw(wall.game);

@@ -75,7 +75,7 @@ void CardDraw::build() {
   body.place({MIDDLE - row * float(Game::UI_SCALE) / 2, TOP, row, HIGH});
   for (size_t i = 0; i < shown_.size(); i++) {
     const FieldCard& card = field_card_data::all().cards[shown_[i]];
-    Button& button = named("CardOffer_" + card.id, game_.button(body, Text(), {float(i) * (WIDE + GAP), 0, WIDE, HIGH}, [this, which = shown_[i]] {
+    Button& button = named("CardOffer_" + card.id, hud_look::button(game_, body, Text(), {float(i) * (WIDE + GAP), 0, WIDE, HIGH}, [this, which = shown_[i]] {
       take(which, *find<Button>("CardOffer_" + field_card_data::all().cards[which].id));
     }));
     field_card_face::offer(game_, button, card, colours_);
@@ -85,7 +85,7 @@ void CardDraw::build() {
 }
 
 void CardDraw::add_buttons(float row) {
-  struct Press { const char* name; Text words, tip; float width; Action action; };
+  struct Press { const char* name; Text words, tip; float width; std::function<void()> act; };
   const Press all[] = {
       {"RefreshDraw", fill("REFRESH: %d", game_.gains.cards.refreshes), both("Other cards, at no cost", "สุ่มการ์ดชุดใหม่โดยไม่เสียไม้"), 134, [&game = game_] { field_cards::refresh_draw(game); }},
       {"CancelDraw", "CANCEL", both("These cards go and their Wood is lost. One refresh more.", "การ์ดชุดนี้จะหายไปและไม่คืนไม้ แต่ได้สุ่มใหม่เพิ่ม 1 ครั้ง"), 110, [&game = game_] { field_cards::cancel_draw(game); }},
@@ -96,7 +96,7 @@ void CardDraw::add_buttons(float row) {
   body.place({MIDDLE - row * float(Game::UI_SCALE) / 2, TOP + (HIGH + 12) * float(Game::UI_SCALE), row, 36});
   float x = (row - 376) / 2;
   for (const Press& one : all) {
-    Button& button = named(one.name, game_.button(body, one.words, {x, 0, one.width, 36}, one.action, 14));
+    Button& button = named(one.name, hud_look::button(game_, body, one.words, {x, 0, one.width, 36}, one.act, 14));
     warm_glass::color_button(button, hud_look::box(colours_.card, colours_.rim, 1, 14, {colours_.shadow.alpha(0.2), 4, 2}));
     for (Look look : ALL_LOOKS) button.set_ink(look, colours_.text);
     button.shrinks = true;

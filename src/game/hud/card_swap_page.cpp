@@ -25,7 +25,7 @@ class Page : public Control {
     lose_ = &side("SwapLose", 28, warm_glass::DARK ? rgb(0x3b2422) : rgb(0xfbe8e5));
     get_ = &side("SwapGain", WIDTH - 28 - SIDE.x, warm_glass::DARK ? rgb(0x1b3527) : rgb(0xe3f4e9));
     game.heading(*this, exact("→"), {328, 330, 44, 40}, 30, Game::INK_MUTED).aligned(Across::CENTRE);
-    confirm_ = &named("SwapConfirm", game.button(*this, Text(), {WIDTH - 28 - 300, 446, 300, 46}, [this] { confirm(); }, 18));
+    confirm_ = &named("SwapConfirm", hud_look::button(game, *this, Text(), {WIDTH - 28 - 300, 446, 300, 46}, [this] { confirm(); }, 18));
     warm_glass::gold_button(*confirm_);
     game.button(*this, "Back / keep cards", {28, 446, 300, 46}, [&game] { game.close_modal(); }, 17);
     show(field_cards::NONE);
@@ -46,7 +46,7 @@ class Page : public Control {
     scroll.place({28, 122, WIDTH - 56, 138});
     float x = 0;
     for (size_t one : game_.gains.cards.slots) {
-      Button& button = named("Replace_" + card(one).id, game_.button(scroll.content(), Text(), {x, 2, 118, 124}, [this, one] {
+      Button& button = named("Replace_" + card(one).id, hud_look::button(game_, scroll.content(), Text(), {x, 2, 118, 124}, [this, one] {
         picked_ = one;
         show(one);
       }));

@@ -6,6 +6,7 @@
 #include "game/run/run_gains.h"
 #include "game/hud/cooldown_pie.h"
 #include "game/hud/edge_look.h"
+#include "game/hud/hud_look.h"
 #include "game/look/menu_icons.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -50,7 +51,7 @@ void ChallengeButtons::build() {
   remove_children();
   all_.clear();
   for (const Challenge& one : game_.fight.challenges.all) {
-    Button& button = named("Challenge_" + one.id, game_.button(*this, Text(), {STEP * float(all_.size()), 0, SIDE, SIDE}, [&game = game_, id = one.id] { challenges::summon(game, id); }));
+    Button& button = named("Challenge_" + one.id, hud_look::button(game_, *this, Text(), {STEP * float(all_.size()), 0, SIDE, SIDE}, [&game = game_, id = one.id] { challenges::summon(game, id); }));
     edge_look::dress(button, SIDE / 2);
     PictureArea& icon = game_.picture(button, icon_of(one.id), {14, 9, 34, 34});
     CooldownPie& wait = named("Clock", button.add<CooldownPie>());
@@ -93,7 +94,7 @@ WoodStatus::WoodStatus(Game& game) : game_(game) {
   pill_ = &named("WoodLevel", add<Panel>(slip));
   pill_->place({Vec2(), PILL});
   level_ = &game.heading(*pill_, Text(), {4, 0, PILL.x - 8, PILL.y}, 13, edge_look::tones().text).aligned(Across::CENTRE);
-  cancel_ = &named("CancelWoodChallenge", game.button(*this, "Cancel", {14, PILL.y + 6, PILL.x - 28, 28}, [&game] { challenges::cancel_wood(game); }, 13));
+  cancel_ = &named("CancelWoodChallenge", hud_look::button(game, *this, "Cancel", {14, PILL.y + 6, PILL.x - 28, 28}, [&game] { challenges::cancel_wood(game); }, 13));
   edge_look::dress(*cancel_, 14);
 }
 

@@ -107,6 +107,12 @@ void draw_clock(Canvas& canvas, Vec2 corner, float side, Color color) {
   canvas.pop();
 }
 
+Button& button(Game& game, Node& parent, Text words, Rect at, std::function<void()> act, int size) {
+  Button& made = game.button(parent, std::move(words), at, {}, size);
+  made.pressed.connect(std::move(act));
+  return made;
+}
+
 // ---- how they answer ----
 
 void settle(Control& come, Rect at) {

@@ -52,6 +52,9 @@ class Pips : public Control {
 
 void draw_clock(Canvas& canvas, Vec2 corner, float side, Color color);
 
+// What is chosen within a run is the run's own business: while the server is asked for something else, a press still counts.
+Button& button(Game& game, Node& parent, Text words, Rect at, std::function<void()> act, int size = 20);
+
 // ---- how they answer ----
 
 // What has only just come up takes no press for a moment: one that was meant for what stood there before, or the second half of a

@@ -14,7 +14,8 @@ constexpr float WIDTH = 326, SWEETS_WIDTH = 256;       // these stand higher, be
 constexpr float ROW = 40, STEP = 46, EDGE = 8;
 constexpr Vec2 LOWER_LEFT{16, 552};                    // on the hero's block
 constexpr float HIGH = EDGE + 3 * STEP + 2;
-constexpr Rect GLYPH{16, 8, 24, 24}, WORDS{46, 0, WIDTH - 2 * EDGE - 54, ROW};
+constexpr Vec2 SIGN{26, ROW / 2};
+constexpr Rect WORDS{46, 0, WIDTH - 2 * EDGE - 54, ROW};
 constexpr double FLIES = 0.3;                          // seconds
 
 BoxStyle board(const HudColours& colours) {
@@ -23,8 +24,8 @@ BoxStyle board(const HudColours& colours) {
   return style;
 }
 
-Button& row(Game& game, Control& parent, size_t place, Text words, Color tone, const HudColours& colours, Action action) {
-  Button& button = game.button(parent, std::move(words), {EDGE, EDGE + STEP * float(place), parent.size.x - 2 * EDGE, ROW}, std::move(action), 16);
+Button& row(Game& game, Control& parent, size_t place, Text words, Color tone, const HudColours& colours, std::function<void()> act) {
+  Button& button = hud_look::button(game, parent, std::move(words), {EDGE, EDGE + STEP * float(place), parent.size.x - 2 * EDGE, ROW}, std::move(act), 16);
   BoxStyle face = hud_look::box(colours.card, tone, 2, 12, {colours.shadow.alpha(0.16), 4, 2});
   face.border_width = Sides(1, 1, 1, 7);               // the rarity is read from the edge, before the words
   face.margin = Sides(3, WIDTH - 2 * EDGE - WORDS.right(), 3, WORDS.x);
@@ -36,8 +37,8 @@ Button& row(Game& game, Control& parent, size_t place, Text words, Color tone, c
   return button;
 }
 
-void add_glyph(Node& parent, Stat stat, Rect at, Color ink, Color ground) {
-  parent.add<Drawing>([name = name_of(stat), at, ink, ground](Canvas& canvas) { stat_glyph::draw(canvas, name, at, ink, ground); });
+void add_sign(Node& parent, Stat stat, Vec2 middle, float radius = 13) {
+  parent.add<Drawing>([name = name_of(stat), middle, radius](Canvas& canvas) { stat_glyph::badge(canvas, name, middle, radius); });
 }
 
 }  // namespace
@@ -77,7 +78,7 @@ void LevelChoice::add_row(size_t place) {
   Button& button = named("StatChoice" + std::to_string(place), row(game_, *this, place, rarest ? Text() : words, tone, colours_, [this, place] { take(place); }));
   for (Look look : ALL_LOOKS) button.set_ink(look, ink);
   button.tip = fill("%s / Level %d", capitals(english(offer.rarity->id)), level_);
-  add_glyph(button, offer.stat, GLYPH, ink, colours_.card);
+  add_sign(button, offer.stat, SIGN);
   if (!rarest) return;
   Label& caption = named("RainbowCaption", game_.heading(button, words, WORDS, 16, tone));
   caption.align_down = Down::MIDDLE;
@@ -97,7 +98,7 @@ void LevelChoice::take(size_t place) {
   if (!goal) return;
   const Vec2 corner = position + Vec2(EDGE, EDGE + STEP * float(place)) * scale;
   Panel& sign = hud_look::panel(band, {corner, {36, 36}}, hud_look::box(colours_.card, taken.rarity->color, 3, 18, {taken.rarity->color.alpha(0.6), 10}));
-  add_glyph(sign, taken.stat, {7, 7, 22, 22}, taken.rarity->color, colours_.card);
+  add_sign(sign, taken.stat, {18, 18}, 16);
   hud_look::fly_into(sign, *goal, FLIES);
 }
 
@@ -133,6 +134,6 @@ void CandyChoice::build() {
     const Text words = fill(exact("%s -%s  →  %s +%s"), capitals(english(name_of(swap.from))), points, capitals(english(name_of(swap.to))), points);
     Button& button = named("TriCandyOption" + std::to_string(i), row(game_, *this, i, words, tone, colours_, [&game = game_, i] { run_items::choose_swap(game, i); }));
     for (Look look : ALL_LOOKS) button.set_ink(look, colours_.body_ink);
-    add_glyph(button, swap.to, GLYPH, tone, colours_.card);
+    add_sign(button, swap.to, SIGN);
   }
 }

@@ -84,7 +84,8 @@ void PerkButton::update(double seconds) {
   }
   if (!ready) return;
   clock_ += seconds;
-  fire_->tint = WHITE.alpha(0.6 + 0.4 * std::abs(std::sin(4 * clock_)));
+  const bool first = !field_cards::can_draw(game_);      // one thing calls at a time: a card that can be paid goes before
+  fire_->tint = WHITE.alpha((0.6 + 0.4 * std::abs(std::sin(4 * clock_))) * (first ? 1 : 0.6));
   fire_->redraw();
 }
 
@@ -108,9 +109,9 @@ void PerkChoice::update(double) {
 void PerkChoice::build() {
   Panel& board = hud_look::panel(*this, {Vec2(), BOARD.size()}, hud_look::box(colours_.dark ? rgb(0x232a30) : rgb(0xf7f6f2), colours_.dark ? rgb(0x4b5761) : WHITE, 3, 26, {BLACK.alpha(colours_.dark ? 0.4 : 0.28), 18, 6}));
   board.pointer = Pointer::STOP;
-  game_.heading(board, "Killcount Challenge", {60, 14, BOARD.width - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
+  game_.heading(board, exact("Killcount Challenge"), {60, 14, BOARD.width - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
   game_.label(board, fill(both("Every %s kills", "ทุก %s คิล"), format::grouped(perks::kills_needed())), {60, 50, BOARD.width - 120, 22}, 14, colours_.body_muted).aligned(Across::CENTRE);
-  Button& fold = named("PerkPickClose", game_.button(board, exact("×"), {726, 14, 40, 40}, [&game = game_] { perks::close(game); }, 20));
+  Button& fold = named("PerkPickClose", hud_look::button(game_, board, exact("×"), {726, 14, 40, 40}, [&game = game_] { perks::close(game); }, 20));
   fold.tip = both("Fold away (pick later)", "พับไว้ก่อน (ยังไม่เลือก)");
   for (size_t i = 0; i < game_.gains.perks.offer.size(); i++) add_card(board, i);
   motion::spring(*this);
@@ -122,7 +123,7 @@ void PerkChoice::add_card(Node& board, size_t place) {
   const Perk& perk = *game_.gains.perks.offer[place];
   const Color tone = perk.color, ink = colours_.dark ? tone.lighter(0.3) : tone.darker(0.22);
   const float left = (BOARD.width - (CARD.x + 25) * float(count) + 25) / 2;
-  Button& card = named("PerkCard" + std::to_string(place), game_.button(board, Text(), {left + (CARD.x + 25) * float(place), 82, CARD.x, CARD.y}, [this, place] {
+  Button& card = named("PerkCard" + std::to_string(place), hud_look::button(game_, board, Text(), {left + (CARD.x + 25) * float(place), 82, CARD.x, CARD.y}, [this, place] {
     if (!perks::choose(game_, place)) hud_look::refuse(*find<Control>("PerkCard" + std::to_string(place)));
   }));
   warm_glass::color_button(card, hud_look::box(colours_.card, tone, 4, 20, {tone.alpha(0.45), 12}), 0.06, 0.04);

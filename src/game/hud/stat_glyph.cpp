@@ -78,6 +78,11 @@ void diamond(Canvas& canvas, Color ink, Color) {
   canvas.polygon(shape, ink);
 }
 
+struct Tone { std::string_view stat; Color color; };
+constexpr Tone TONES[] = {{"atk", rgb(0xe8835f)}, {"def", rgb(0x6f92b8)}, {"max_hp", rgb(0xe8678c)}, {"str", rgb(0xde6b6b)}, {"dex", rgb(0x4cae76)}, {"int", rgb(0x8e72d6)},
+                          {"crit", rgb(0xe2a03a)}, {"crit_damage", rgb(0xe0702f)}, {"headshot", rgb(0xd9564f)}, {"headshot_damage", rgb(0x8a6f9c)}};
+constexpr Color OTHERS = rgb(0x3d9fb0);
+
 constexpr Glyph GLYPHS[] = {{"atk", sword}, {"def", shield}, {"max_hp", heart}, {"crit", bolt}, {"crit_damage", flame}, {"headshot", target},
                             {"headshot_damage", skull}, {"str", dumbbell}, {"dex", leaf}, {"int", book}, {"hp_now", drop}, {"info", info}};
 
@@ -89,6 +94,16 @@ void draw(Canvas& canvas, std::string_view stat, Rect at, Color ink, Color groun
   canvas.push(Transform::of(at.place(), 0, at.size() / 16));
   shape(canvas, ink, ground);
   canvas.pop();
+}
+
+void badge(Canvas& canvas, std::string_view stat, Vec2 middle, float radius) {
+  Color tone = OTHERS;
+  for (const Tone& one : TONES) if (one.stat == stat) tone = one.color;
+  const float side = radius * 1.15f;
+  canvas.disc(middle, radius + 1, tone.darker(0.3));
+  canvas.disc(middle, radius, WHITE);
+  canvas.disc(middle, radius - 1.5f, tone);
+  draw(canvas, stat, {middle.x - side / 2, middle.y - side / 2, side, side}, WHITE, tone);
 }
 
 }  // namespace stat_glyph

@@ -10,5 +10,6 @@ namespace stat_glyph {
 
 // For a stat's name; also "hp_now" and "info". `ground` shows through its holes.
 void draw(Canvas& canvas, std::string_view stat, Rect at, Color ink, Color ground);
+void badge(Canvas& canvas, std::string_view stat, Vec2 middle, float radius);  // white on a disc in the stat's own colour
 
 }  // namespace stat_glyph
