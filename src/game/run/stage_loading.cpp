@@ -138,6 +138,7 @@ Task uncover(Game& game, Handle<StartupLoading> screen) {
 Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   const Handle<StartupLoading> screen = cover(game, StartupLoading::STAGE);
   if (screen && screen->updating) add_banner(*screen, as_boss ? Text("BOSS HUNT") : Text("OPERATION"), game.content["stages"][stage]["display_name"].text());
+  while (screen && screen->updating && !screen->covers()) co_await next_frame();
   co_await next_frame();
   co_await next_frame();
   const std::vector<std::string> all_parts;

@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr double FADE_IN = 0.35, REST = 0.15, FADE_OUT = 0.45;
+constexpr double FADE_IN = 0.35, COMES = 0.2, REST = 0.15, FADE_OUT = 0.45;
+constexpr double PATIENCE = 0.25;  // seconds that a screen waits for its picture
 constexpr double UNSEEN = 0.003;  // drawn, but no eye can tell
 constexpr const char *LOGO = "assets/ui/logo/trelvo_logo.png", *SCENES = "data/loading_scenes.json";
 
@@ -100,7 +101,7 @@ void StartupLoading::enter() {
 // The first screen of all is there before it is seen, so that it comes as a whole.
 Task StartupLoading::prepare() {
   if (name == START && edition().display) {
-    fading_in_->tint = WHITE.alpha(UNSEEN);
+    page().tint = WHITE.alpha(UNSEEN);
     co_await appear_part_by_part(*this, page());
   }
   prepared_ = true;
@@ -131,12 +132,14 @@ void StartupLoading::add_art(Control& page) {
   page.add<ColorArea>(DUSK).cover_parent();
   PictureArea& art = page.add<PictureArea>(Picture(), Canvas::COVER);
   art.cover_parent();
-  fading_in_ = name == START ? &page : &art;  // the first one comes over the logo, as a whole
-  fading_in_->tint = CLEAR;
+  if (!name.empty()) page.tint = CLEAR;       // without a name it hides how a scene is built
   pictures::request(scene_["art"].text()).then([this, art = Handle(art)](const Picture& picture) {
     if (!art) return;
     art->picture = picture;
     art_ready_ = true;
+    if (this->page().tint.a <= UNSEEN) return;
+    art->tint = CLEAR;                        // too late to come with the rest
+    tween(*art).fade(*art, 1, FADE_IN);
   });
 
   Control& corner = page.add<Control>();  // darker, for ring and caption
@@ -208,7 +211,7 @@ void StartupLoading::draw_dots(Canvas& canvas) const {
 
 // ---- how it goes on ----
 
-bool StartupLoading::covers() const { return fading_in_ && fading_in_->tint.a >= 1; }
+bool StartupLoading::covers() const { return page().tint.a >= 1; }
 
 bool StartupLoading::fill(double seconds) {
   double time = std::min(clock_ / LEAST_TIME, 1.0);
@@ -225,7 +228,8 @@ bool StartupLoading::fill(double seconds) {
 void StartupLoading::update(double seconds) {
   if (name == START && edition().display && !(art_ready_ && prepared_)) return;  // its time begins when it is seen
   clock_ += seconds;
-  if (art_ready_ && fading_in_->tint.a < 1) fading_in_->tint = WHITE.alpha(std::min(1.0, fading_in_->tint.a + seconds / FADE_IN));
+  const bool first = name == START, comes = art_ready_ || (!first && clock_ >= PATIENCE);
+  if (comes && !covers()) page().tint = WHITE.alpha(std::min(1.0, page().tint.a + seconds / (first ? FADE_IN : COMES)));
   bool full = fill(seconds);
   ring_->redraw();
   dots_->redraw();

@@ -1,5 +1,6 @@
 // The one loading screen of the game: a picture of heroes on their way with a line about them, a ring that fills, and what
-// is being loaded. Whoever makes one says how far the work is, and when it is done:
+// is being loaded. It comes as a whole over what was seen before, so nothing beneath it may change until it covers().
+// Whoever makes one says how far the work is, and when it is done:
 //
 //   Handle<StartupLoading> screen = tree().root().add<StartupLoading>(StartupLoading::STAGE, 0.0);
 //   if (screen) screen->progress = 0.4;  …  screen->game_ready = true;
@@ -47,7 +48,7 @@ class StartupLoading : public WindowSheet {
   bool fill(double seconds);                   // true when the ring is full and it may go
 
   Value scene_;
-  Control *fading_in_ = nullptr, *ring_ = nullptr, *dots_ = nullptr;
+  Control *ring_ = nullptr, *dots_ = nullptr;
   bool art_ready_ = false, prepared_ = false;  // loaded, or it never will be; drawn once
   double clock_ = 0, shown_ = 0;
 };
