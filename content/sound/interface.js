@@ -96,4 +96,22 @@ const treasure = {
   gem_reveal_ur: () => reveal('glass', [C5 / 2, G5 / 2, C5, E5, D6, E6, G6, C7], 8),
 };
 
-module.exports = { button, page, reward, treasure };
+// A run's end. The last boss falls beneath a roll of drums, and when it lies there the chord stands. When the bunker breaks,
+// its stones are heard first; then the same steps lead down, into the minor.
+const ending = {
+  ui_stage_clear: () => room(mix(
+    [0, series(9, n => 0.62 * Math.sqrt(n / 9), n => knock('skin', 165 + 9 * n, 0.16)), 0.35],
+    [0, air([350, 2800], 0.7, { attack: 0.6 }), 0.25],
+    [0.66, tune('marimba', [G5 / 2, C5, E5], 0.12, 0.45), 0.8],
+    [1.04, tune('bell', [C5 / 2, G5 / 2, C5, E5, G5, C6], 0.014, 1.9), 0.75],
+    [1.04, tone([C5 / 4, C5 / 4], 1.3, { wave: 'round', attack: 0.01, hold: 0.2 }), 0.5],
+    [1.2, dust(12, 0.06), 0.2]), 0.3, 0.8),
+  ui_stage_lost: () => room(mix(
+    [0, tone([120, 42], 0.9, { wave: 'round' }), 1],
+    [0, air([1100, 170], 1.1, { q: 0.6, attack: 0.02, hold: 0.1 }), 0.8],
+    [0.05, series(10, n => 0.085 * n + 0.002 * n * n, () => knock('bone', between(150, 420), 0.12)), 0.5],
+    [0.62, tune('marimba', [G5 / 2, G5 * 0.397, D5 / 2, C5 / 2], 0.21, 0.6), 0.8],
+    [1.25, tone([C5 / 4, C5 / 4.04], 1.1, { wave: 'hollow', attack: 0.03, hold: 0.2 }), 0.45]), 0.3, 0.7),
+};
+
+module.exports = { button, page, reward, treasure, ending };

@@ -4,6 +4,7 @@
 #include "base/options.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/battle.h"
+#include "game/fight/bunker.h"
 #include "game/fight/fight.h"
 #include "game/fight/hero_on_wall.h"
 #include "game/fight/hit_numbers.h"
@@ -122,7 +123,7 @@ void Battlefield::update(double seconds) {
   if (!map_.same_as(game_.map_profile)) use_map();
   see_the_end(seconds);
   greet_bosses();
-  figures_.gather(spectacle_, seconds);
+  figures_.gather(spectacle_, victors_.all(), seconds);
   shine(seconds);
   jolt(seconds);
   for (Item* plane : planes_) plane->redraw();
@@ -130,8 +131,9 @@ void Battlefield::update(double seconds) {
 
 // Nothing fights any more, but the last ones still fall: after a victory slowly at first.
 void Battlefield::see_the_end(double seconds) {
-  const bool won = game_.phase == Phase::WON;
-  over_ = won || game_.phase == Phase::LOST ? over_ + seconds : 0;
+  const bool won = game_.phase == Phase::WON && !bunker::fallen(game_);
+  over_ = game_.phase == Phase::WON || game_.phase == Phase::LOST ? over_ + seconds : 0;
+  victors_.advance(game_, over_ > 0 && !won, seconds);
   if (!battle::on(game_)) spectacle_.advance(seconds * (won && over_ < SLOW ? SLOWED : 1));
 }
 
@@ -148,7 +150,7 @@ void Battlefield::shine(double seconds) {
   dimmed_ = maths::toward(dimmed_, spectacle_.dim > 0, seconds / (spectacle_.dim > 0 ? FALLS : LIFTS));
   const Color dark = WHITE.mix(DUSKY, std::min({1.0, (DUSK - dusk_left_) / FALLS, dusk_left_ / LIFTS})) * WHITE.mix(DIM, dimmed_);
   dusk_left_ = std::max(0.0, dusk_left_ - seconds);
-  const Color lost = WHITE.mix(LOST, game_.phase == Phase::LOST ? std::min(1.0, over_ / SLOW) : 0);
+  const Color lost = WHITE.mix(LOST, game_.phase == Phase::LOST || bunker::fallen(game_) ? std::min(1.0, over_ / SLOW) : 0);
   ground_->tint = wall_->tint = dark * lost;
   const StageLight light = light_on_ ? light_ : StageLight();
   for (Item* plane : lit_) plane->tint = light.tint(stage_light::ON_MONSTERS) * lost;
@@ -184,7 +186,7 @@ void Battlefield::draw_ground(Canvas& canvas) {
 
 void Battlefield::draw_far_figures(Canvas& canvas) { figures_.draw(canvas, -1e9f, NEST_FOOT); }
 void Battlefield::draw_near_figures(Canvas& canvas) { figures_.draw(canvas, NEST_FOOT, 1e9f); }
-void Battlefield::draw_signs(Canvas& canvas) { figures_.draw_signs(canvas); }
+void Battlefield::draw_signs(Canvas& canvas) { if (victors_.all().empty()) figures_.draw_signs(canvas); }
 
 void Battlefield::draw_air(Canvas& canvas) {
   for (const Bullet& bullet : game_.fight.bullets) bullet.look->draw(canvas, bullet);

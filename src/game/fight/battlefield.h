@@ -11,6 +11,7 @@
 #include "game/fight/figures.h"
 #include "game/fight/spectacle.h"
 #include "game/fight/stage_light.h"
+#include "game/fight/victors.h"
 
 class HeroOnWall;
 
@@ -45,6 +46,7 @@ class Battlefield : public Item {
   Game& game_;
   Spectacle spectacle_;
   Figures figures_{game_};
+  Victors victors_;
   Value map_;                     // in use
   std::string backdrop_file_;
   Picture backdrop_;

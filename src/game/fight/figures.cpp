@@ -65,12 +65,14 @@ bool Figures::by_gate(const Enemy& enemy) const {
   return enemy.breed->gate || enemy.at.x + float(enemy.speed) * since(enemy) < EDGE;
 }
 
-void Figures::gather(const Spectacle& seen, double frame_seconds) {
+void Figures::gather(const Spectacle& seen, const std::vector<Enemy>& victors, double frame_seconds) {
   figures_.clear();
-  for (const Enemy& enemy : game_.fight.enemies) {
+  auto meet = [this](const Enemy& enemy) {
     const float out = by_gate(enemy) ? maths::clamp((since(enemy) - STEPS_OUT) / 0.2f, 0.0f, 1.0f) : 1;
     figures_.push_back({enemy.at, &look_of(*enemy.breed), &enemy, nullptr, out});
-  }
+  };
+  for (const Enemy& enemy : victors) meet(enemy);
+  if (victors.empty()) for (const Enemy& enemy : game_.fight.enemies) meet(enemy);
   for (const Fallen& fallen : seen.fallen) {
     const float gone = maths::clamp(float(fallen.age - fallen.breed->length(fallen.clip)) / FADE, 0.0f, 1.0f);
     const float slid = 1 - std::min(1.0f, fallen.age / 0.3f);
@@ -81,7 +83,7 @@ void Figures::gather(const Spectacle& seen, double frame_seconds) {
   const bool effects = options::get("skill_effects").flag(true);
   for (const Deployed& one : game_.fight.deployed)
     if (one.kind->draw && one.kind->depth == Depth::STANDING && one.wait <= 0 && (effects || one.kind->solid)) standing_.push_back({one.at.y, &one, nullptr, {}});
-  for (const Affliction& one : game_.fight.afflictions) if (afflictions::shows(one)) standing_.push_back({one.on->at.y, nullptr, &one, {}});
+  for (const Affliction& one : game_.fight.afflictions) if (victors.empty() && afflictions::shows(one)) standing_.push_back({one.on->at.y, nullptr, &one, {}});
   for (const Sight& one : seen.sights) if (one.kind->depth == Depth::STANDING && one.age >= 0) standing_.push_back({one.at.y, nullptr, nullptr, one});
   std::sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) { return a.foot < b.foot; });
   gleams_ = seen.gleams;

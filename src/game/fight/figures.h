@@ -14,7 +14,7 @@ class Figures {
  public:
   explicit Figures(Game& game) : game_(game) {}
 
-  void gather(const Spectacle& seen, double frame_seconds);
+  void gather(const Spectacle& seen, const std::vector<Enemy>& victors, double frame_seconds);  // these in place of the fight's own
 
   void draw_ground(Canvas& canvas);                  // shadows, and a red pool under who strikes the wall
   void draw(Canvas& canvas, float from, float to);   // those whose feet stand between these heights

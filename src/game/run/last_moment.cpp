@@ -1,21 +1,32 @@
 #include "game/run/last_moment.h"
+#include "game/fight/bunker.h"
 #include "game/fight/fight.h"
 #include "game/fight/spectacle.h"
 #include "game/hub/game.h"
+#include "game/sound/game_audio.h"
 
 namespace last_moment {
 namespace {
 
 constexpr double VICTORY = 1.7, DEFEAT = 1.3;       // seconds
 constexpr double UNASKED = 0.4;                     // presses that were still meant for the fight
+constexpr double MUSIC_RESTS = 2.2;
 constexpr int ABOVE_HUD = 96;
 constexpr const char* NAME = "LastMoment";
 
 double length(const Game& game) {
   const Spectacle* seen = game.fight.spectacle;
   if (!seen) return 0;
-  if (game.phase == Phase::LOST) return game.run.hp <= 0 ? DEFEAT : 0;
-  return std::any_of(seen->fallen.begin(), seen->fallen.end(), [](const Fallen& one) { return one.boss; }) ? VICTORY : 0;
+  if (bunker::fallen(game)) return DEFEAT;
+  return game.phase == Phase::WON && std::any_of(seen->fallen.begin(), seen->fallen.end(), [](const Fallen& one) { return one.boss; }) ? VICTORY : 0;
+}
+
+// Whoever gives up hears nothing of it.
+void sound(Game& game) {
+  const bool fallen = bunker::fallen(game);
+  if (!game.sfx || !game.fight.spectacle || (game.phase == Phase::LOST && !fallen)) return;
+  game.sfx->soften_music(MUSIC_RESTS);
+  game.sfx->play(fallen ? "ui_stage_lost" : "ui_stage_clear");
 }
 
 // Nothing beneath can be pressed meanwhile.
@@ -45,6 +56,7 @@ class Moment : public Control {
 }  // namespace
 
 void begin(Game& game) {
+  sound(game);
   const double seconds = length(game);
   if (seconds <= 0) return;
   game.close_modal();

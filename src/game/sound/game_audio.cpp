@@ -1,6 +1,7 @@
 #include "game/sound/game_audio.h"
 #include "base/clocks.h"
 #include "base/package.h"
+#include "engine/tree/tween.h"
 #include "game/sound/sound_cues.h"
 
 namespace {
@@ -144,6 +145,12 @@ void GameAudio::play_music(const std::string& track) {
   if (!tracks_.count(track)) tracks_[track] = Clip::load(path);
   track_ = track;
   music_.play(tracks_[track]);
+}
+
+void GameAudio::soften_music(double seconds) {
+  constexpr double SOFT = -24, FALLS = 0.15, RISES = 1.5;
+  const auto turn_to = [this](double level) { music_.set_level(level); };
+  tween(*this).value(MUSIC_VOLUME, SOFT, FALLS, turn_to).wait(seconds).value(SOFT, MUSIC_VOLUME, RISES, turn_to);
 }
 
 void GameAudio::preview_music() {

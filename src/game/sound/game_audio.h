@@ -25,6 +25,7 @@ class GameAudio : public Node {  // a child of the game
   void play_music(const std::string& track);        // "lobby", "stage3"; goes on when it is playing already
   void preview_music();                             // stops it, or starts it again
   void stop_music() { music_.stop(); }
+  void soften_music(double seconds);                // so long something else has the word; then it comes back
   bool music_playing() const { return music_.playing(); }
   void stop_all();
   int heard(std::string_view cue = {}) const;       // how many play now; of monsters by their move, "mon_hit"
