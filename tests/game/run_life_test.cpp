@@ -4,6 +4,7 @@
 #include "game/evening.h"
 #include "game/fight/bunker.h"
 #include "game/fight/pace.h"
+#include "game/hud/boss_aura_card.h"
 #include "game/hub/pause_menu.h"
 #include "game/rules/profile_progression.h"
 #include "game/run/settlement.h"
@@ -34,9 +35,11 @@ TEST(RunLife, the_end_is_seen_before_it_is_told) {
     Evening evening;
     evening.deploy();
     Game& game = evening.game;
+    boss_aura_card::open(game, 0.2);
     while (battle::on(game)) bunker::strike(game, 1e6, false);
     EXPECT_EQ(game.phase, Phase::LOST);
     evening.stage.run(0.5);
+    EXPECT_FALSE(game.child("BossAuraPopup")) << "what it said is over";
     EXPECT_FALSE(game.modal) << "the page hides how the bunker breaks";
     if (pressed) evening.stage.press("LastMoment");
     evening.stage.run(pressed ? 0.1 : 1);

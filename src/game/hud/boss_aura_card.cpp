@@ -1,5 +1,7 @@
 #include "game/hud/boss_aura_card.h"
 #include "engine/tree/tween.h"
+#include "game/fight/battle.h"
+#include "game/fight/fight.h"
 #include "game/hud/hud_look.h"
 #include "game/rules/expedition_rules.h"
 
@@ -9,6 +11,13 @@ namespace {
 constexpr double SECONDS = 3, COMES = 0.18, GOES = 0.25;
 constexpr Rect AT{330, 126, 620, 112};                  // over the sky, not over heads
 constexpr int Z = 90;
+
+// It speaks of a boss who is there, in a fight that goes on.
+Task leave_in_time(Panel& card, Game& game) {
+  const Ref<Enemy> boss = game.fight.shelter;
+  while (battle::on(game) && (boss || !boss.serial())) co_await next_frame();
+  card.remove();
+}
 
 }  // namespace
 
@@ -44,6 +53,7 @@ void open(Game& game, double share, Text boss) {
   Panel& left = hud_look::panel(card, TRACK, hud_look::box(accent, CLEAR, 0, 2));
   tween(left).scale(left, {0, 1}, SECONDS);
   card.tint = WHITE.alpha(0);
+  leave_in_time(card, game);
   tween(card).fade(card, 1, COMES).wait(SECONDS - COMES).fade(card, 0, GOES).call([&card] { card.remove(); });
 }
 
