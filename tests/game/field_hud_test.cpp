@@ -48,6 +48,43 @@ TEST(FirstMission, leads_from_the_camp_to_the_wall_to_the_summary_and_home) {
   EXPECT_TRUE(stage.has("DefenderWheel"));
 }
 
+TEST(FirstMission, enter_alone_leads_from_the_free_wall_into_the_fight_and_into_the_next_one) {
+  Evening evening;
+  Stage& stage = evening.stage;
+  evening.game.close_modal();
+  stage.run(0.1);
+  stage.key(Key::ENTER);
+  ASSERT_TRUE(stage.has("DefenderWheel"));
+  stage.run(0.5);
+  stage.key(Key::ENTER);
+  ASSERT_TRUE(stage.has("ConfirmLoadoutDeploy"));
+  stage.run(0.5);
+  stage.key(Key::ENTER);
+  evening.play_until_wave();
+  run_life::finish(evening.game, true);
+  stage.run(1);
+  ASSERT_TRUE(stage.has("SummaryContinue"));
+  stage.key(Key::ENTER);
+  EXPECT_EQ(evening.game.phase, Phase::SELECT);
+}
+
+TEST(FieldHud, the_second_half_of_a_double_click_home_starts_no_mission) {
+  Evening evening;
+  Stage& stage = evening.stage;
+  evening.game.close_modal();
+  stage.run(0.1);
+  const Vec2 at = stage.get("SelectBackToMenu").on_screen().middle();
+  stage.press(at);
+  stage.press(at, {.twice = true});
+  stage.run(0.3);
+  EXPECT_TRUE(evening.game.base_menu);
+  EXPECT_FALSE(evening.game.stage_loading);
+  stage.run(0.5);
+  stage.press(at);                                     // the camp's Play
+  EXPECT_TRUE(evening.game.stage_loading);
+  evening.play_until([&] { return !evening.game.stage_loading; });
+}
+
 TEST(Defenders, the_wheel_goes_round_and_only_ones_own_heroes_go_to_the_wall) {
   Evening evening({"saki", "lucas"});                  // besides jane, with whom everybody begins
   Stage& stage = evening.stage;
@@ -56,6 +93,10 @@ TEST(Defenders, the_wheel_goes_round_and_only_ones_own_heroes_go_to_the_wall) {
   const std::string second = facing(evening);
   EXPECT_TRUE(second == "saki" || second == "lucas");
   stage.wheel("DefenderWheel", 1);
+  EXPECT_EQ(facing(evening), "jane");
+  stage.key(Key::RIGHT);
+  EXPECT_EQ(facing(evening), second);
+  stage.key(Key::LEFT);
   EXPECT_EQ(facing(evening), "jane");
   stage.press("DefenderWheelLeft");                    // beyond the first stands the last, who is not owned
   EXPECT_EQ(facing(evening), "");

@@ -97,6 +97,21 @@ TEST(Tooltips, after_a_press_a_tip_waits_until_another_one_was_asked_for) {
   EXPECT_TRUE(t.card());
 }
 
+TEST(Tooltips, what_a_press_brings_under_the_pointer_stays_quiet_until_it_moves) {
+  Tips t;
+  Button& first = t.button({0, 0, 200, 200}, "One", "One");
+  t.button({400, 0, 200, 200}, "Two", "Two");
+  t.stage.press(Vec2(100, 100));
+  first.position.x = 700;
+  t.stage.get<Control>("Two").position.x = 0;          // as a wheel turns
+  t.stage.run(1.5);
+  EXPECT_FALSE(t.card());
+  t.rest_on({130, 100});
+  EXPECT_FALSE(t.card()) << "this one was brought, not asked for";
+  t.rest_on({800, 100});
+  EXPECT_TRUE(t.card());
+}
+
 TEST(Tooltips, a_page_that_opens_under_a_resting_pointer_stays_quiet) {
   Tips t;
   t.stage.hover(Vec2(640, 360));
