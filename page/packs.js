@@ -4,11 +4,11 @@
 const PIECE = 2 << 20, SILENCE = 20, LONGEST_PAUSE = 30;  // bytes; seconds without a byte; seconds between two tries
 
 const storage = window.caches ? caches.open('trelvo-packs').catch(() => null) : Promise.resolve(null);
-const keyOf = (name, from) => `${name}?from=${from}`;
+const keyOf = (pack, from) => `${pack.name}?of=${pack.bytes.length}&from=${from}`;  // the same things may be packed anew
 
-async function keepPiece(name, from, bytes) {
+async function keepPiece(pack, from, bytes) {
   const store = await storage;
-  if (store) await store.put(keyOf(name, from), new Response(bytes)).catch(problem => console.warn('A piece of a pack could not be kept: ' + problem));
+  if (store) await store.put(keyOf(pack, from), new Response(bytes)).catch(problem => console.warn('A piece of a pack could not be kept: ' + problem));
 }
 
 async function forget(unwanted) {
@@ -47,7 +47,7 @@ class Pack {
 
   async readKept() {
     const store = await storage;
-    for (let piece; store && (piece = await store.match(keyOf(this.name, this.loaded)));) this.take(new Uint8Array(await piece.arrayBuffer()));
+    for (let piece; store && (piece = await store.match(keyOf(this, this.loaded)));) this.take(new Uint8Array(await piece.arrayBuffer()));
     this.kept = this.loaded;
   }
 
@@ -61,7 +61,7 @@ class Pack {
   async keep() {
     const from = this.kept;
     this.kept = this.loaded;
-    if (from < this.loaded) await keepPiece(this.name, from, this.bytes.slice(from, this.loaded));
+    if (from < this.loaded) await keepPiece(this, from, this.bytes.slice(from, this.loaded));
   }
 
   // From where it is up to its end, unless the connection breaks.
