@@ -2,6 +2,7 @@
 #include "base/text.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
 #include "game/rules/monster_cards.h"
 
 namespace monster_card {
@@ -37,7 +38,7 @@ PictureArea& add(Pages& game, Node& parent, const std::string& monster, const st
   const Rect shown = Rect(Vec2(), at.size()).fit(card.picture->size());
   const Rect plate{shown.place() + PLATE.place() * shown.size(), PLATE.size() * shown.size()};
   const int size = std::max(7, int(plate.height * 0.66f));
-  Label& caption = named("CardName", game.label(card, short_name(monster), plate, size, dimmed ? DIMMED_PRINT : PRINT)).aligned(Across::CENTRE);
+  Label& caption = named("CardName", game.label(card, short_name(monster), plate, size, dimmed && !warm_glass::DARK ? DIMMED_PRINT : PRINT)).aligned(Across::CENTRE);
   caption.set_font(ui_fonts::bold());
   caption.clipped = true;
   thai_wrap::fit(caption, size, 7, 1, {plate.width - 4, plate.height});

@@ -9,10 +9,13 @@
 //     return LIST;
 //   }
 #define PAGES(X)        \
+  X(book)               \
+  X(card_guide_page)    \
   X(defender_page)      \
   X(enhance_page)       \
   X(hero_stats_page)    \
   X(items_page)         \
+  X(lore_page)          \
   X(pack_page)          \
   X(pause_menu)         \
   X(profile_slots_page) \

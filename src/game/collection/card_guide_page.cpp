@@ -1,0 +1,179 @@
+#include "game/collection/card_guide_page.h"
+#include <algorithm>
+#include <cmath>
+#include "base/maths.h"
+#include "base/text.h"
+#include "engine/controls/boxes.h"
+#include "engine/controls/scroll.h"
+#include "game/goods/card_light.h"
+#include "game/goods/weapon_words.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/look/menu_icons.h"
+#include "game/look/paper.h"
+#include "game/look/rarity_ui.h"
+#include "game/look/scrolling_rows.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
+#include "game/rules/attribute_rules.h"
+#include "game/rules/game_data.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/skill_description.h"
+
+namespace card_guide_page {
+namespace {
+
+constexpr float LEFT = 292, WIDE = 784;
+constexpr Color BETTER = rgb(0x23863e), WORSE = rgb(0xce4d4d);
+
+enum class Shown { WHOLE, DECIMALS, PERCENT, PARTS };
+struct Row { Stat stat; const char *english, *thai; Shown shown; };
+constexpr Row ROWS[] = {
+    {Stat::MAX_HP, "HP", "HP", Shown::WHOLE},
+    {Stat::ATK, "ATK", "ATK", Shown::PARTS},
+    {Stat::STR, "STR", "STR", Shown::PARTS},
+    {Stat::DEX, "DEX", "DEX", Shown::PARTS},
+    {Stat::INT, "INT", "INT", Shown::PARTS},
+    {Stat::MDEF, "MDEF", "MDEF", Shown::PERCENT},
+    {Stat::EVASION, "Evasion", "โอกาสหลบ", Shown::PERCENT},
+    {Stat::DAMAGE_REDUCE, "Damage Reduce", "ลดดาเมจ", Shown::PERCENT},
+    {Stat::IGNORE_DEF, "Ignore DEF", "เจาะ DEF", Shown::PERCENT},
+    {Stat::IGNORE_MDEF, "Ignore MDEF", "เจาะ MDEF", Shown::PERCENT},
+    {Stat::DEF, "DEF", "DEF", Shown::WHOLE},
+    {Stat::ATTACK_SPEED, "Attack Speed", "ความเร็วโจมตี", Shown::DECIMALS},
+    {Stat::RELOAD_SECONDS, "Reload seconds", "เวลารีโหลด (วิ)", Shown::DECIMALS},
+    {Stat::ATTACK_RANGE, "Range", "ระยะยิง", Shown::WHOLE},
+    {Stat::MAGAZINE_SIZE, "Magazine", "กระสุนต่อแม็ก", Shown::WHOLE},
+    {Stat::HEADSHOT, "Headshot chance", "โอกาสเฮดช็อต", Shown::PERCENT},
+    {Stat::HEADSHOT_DAMAGE, "Headshot damage", "ดาเมจเฮดช็อต", Shown::PERCENT},
+    {Stat::CRIT, "Critical chance", "โอกาสคริ", Shown::PERCENT},
+    {Stat::CRIT_DAMAGE, "Critical damage", "ดาเมจคริ", Shown::PERCENT},
+    {Stat::DAMAGE_INCREASE, "Damage increase", "ดาเมจเพิ่ม", Shown::PERCENT},
+};
+
+// The card at the tier that is looked at, and at the player's own.
+struct Card {
+  Value loadout;
+  StatLedger ledger;
+  Stats stats, own;
+  double share(Stat stat) const { return stat == Stat::ATK ? weapon_words::share(loadout["weapon"]) : 1; }
+};
+
+std::string value_text(const Card& card, const Row& row) {
+  const double value = card.stats[row.stat];
+  if (row.shown == Shown::WHOLE) return format::grouped(maths::round(value));
+  if (row.shown == Shown::DECIMALS) return format::fixed(value, 2);
+  if (row.shown == Shown::PERCENT) return format::fixed(value * 100, 1) + "%";
+  return format::compact(card.ledger.attribute_parts(row.stat).base * card.share(row.stat));
+}
+
+std::string bonus_text(const Card& card, const Row& row) {
+  if (row.shown != Shown::PARTS) return "";
+  const std::string times = row.stat == Stat::ATK ? weapon_words::times(card.loadout["weapon"]) : "";
+  const std::string bonus = format::compact(card.ledger.attribute_parts(row.stat).bonus * card.share(row.stat));
+  return bonus == "0" ? times : "+" + bonus + times;
+}
+
+void add_stat(Game& game, Node& line, const Card& card, const Row& row, Rect at) {
+  Panel& box = named("CardStat_" + name_of(row.stat), slip(line, at, rgb(0xf6f0e4), 9));
+  const bool attribute = std::find(attribute_rules::KEYS.begin(), attribute_rules::KEYS.end(), row.stat) != attribute_rules::KEYS.end();
+  const double leading = std::max({card.stats[Stat::STR], card.stats[Stat::DEX], card.stats[Stat::INT]});
+  const bool leads = attribute && maths::near(card.stats[row.stat], leading);
+  float right = at.width - 10;
+  auto write = [&](const std::string& words, Color ink) {
+    if (words.empty()) return;
+    const float wide = text_width(exact(words), ui_fonts::bold(), 15) + 1;
+    right -= wide;
+    game.heading(box, exact(words), {right, 0, wide, at.height}, 15, ink).aligned(Across::RIGHT);
+    right -= 5;
+  };
+  const double gap = (card.stats[row.stat] - card.own[row.stat]) * card.share(row.stat);
+  if (std::abs(gap) > 1e-6) {
+    const bool percent = row.shown == Shown::PERCENT, better = (gap > 0) != (row.stat == Stat::RELOAD_SECONDS);
+    write(format::fill("(%+.2f%s)", gap * (percent ? 100 : 1), percent ? "%" : ""), lit(better ? BETTER : WORSE));
+  }
+  write(bonus_text(card, row), lit(BETTER));
+  write(value_text(card, row), Game::INK);
+  Label& caption = game.label(box, both(row.english, row.thai), {12, 0, right - 16, at.height}, 15, leads ? rarity_ui::ur_tint : Game::INK_MUTED).aligned(Across::LEFT);
+  thai_wrap::fit(caption, 15, 10, 1);
+  if (row.stat != Stat::ATK) return;
+  box.pointer = Pointer::PASS;
+  box.tip = weapon_words::description(card.loadout["weapon"]);
+}
+
+void add_stats(Game& game, Panel& body, const Card& card) {
+  constexpr float LINE = 31;
+  constexpr int LINES = int(std::size(ROWS)) / 2;
+  game.heading(body, both("Card stats", "สเตตัสการ์ด"), {LEFT, 128, 300, 26}, 20).aligned(Across::LEFT);
+  Label& note = game.label(body, both("Compared with the equipped rarity. Includes level and passives; not equipment, Collection, gems or guild.",
+                                      "เทียบกับระดับที่ใช้อยู่ รวมเลเวลและพาสซีฟ ไม่รวมอุปกรณ์ สมุดสะสม อัญมณี หรือกิลด์"), {LEFT, 154, WIDE, 22}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+  note.wrap = true;
+  thai_wrap::fit(note, 14, 11, 2);
+  Panel& ground = sheet(body, {LEFT, 180, WIDE, 228}, 16);
+  Scroll& list = named("CardStats", ground.add<Scroll>());
+  list.place({10, 8, WIDE - 14, 212});
+  const float wide = (WIDE - 38) / 2;
+  for (int i = 0; i < 2 * LINES; i++) add_stat(game, list.content(), card, ROWS[i], {(wide + 6) * float(i % 2), LINE * float(i / 2), wide, LINE - 3});
+  list.content().size = {WIDE - 24, LINE * float(LINES)};
+}
+
+void add_skills(Game& game, Panel& body, const Card& card) {
+  constexpr float ICON = 48, TEXT = 62;
+  game.heading(body, both("Skills", "สกิล"), {LEFT, 414, 300, 28}, 20).aligned(Across::LEFT);
+  Panel& ground = sheet(body, {LEFT, 444, WIDE, 180}, 16);
+  Column& rows = scrolling_rows(ground, {14, 10, WIDE - 20, 160}, 10);
+  for (const Value& skill : card.loadout["skills"].items()) {
+    std::string words = skill_description::detail(skill, card.stats);
+    if (skill["kind"].text() == "passive") words += "\n\n" + weapon_words::description(card.loadout["weapon"]).shown();
+    Control& row = named("CardSkill_" + skill["id"].text(), rows.add<Control>());
+    const float wide = WIDE - 50 - TEXT;
+    game.picture(row, skill["icon"].text(), {0, 2, ICON, ICON});
+    game.heading(row, english(skill["display_name"].text()), {TEXT, 0, wide, 24}, 18).aligned(Across::LEFT);
+    RichLabel& detail = game.rich_label(row, exact(words), {TEXT, 26, wide, 20}, 15);
+    detail.size.y = detail.height_at(wide);
+    row.least = {WIDE - 50, std::max(ICON + 6, 30 + detail.size.y)};
+  }
+}
+
+void add_card(Game& game, Panel& body, const Card& card, const std::string& hero, const std::string& tier) {
+  static constexpr Rect AT{46, 134, 220, 330};
+  body.add<Drawing>([tier](Canvas& canvas) { card_light(canvas, AT.grown(-5), tier, 0.9); });
+  game.picture(body, game.content["heroes"][hero]["assets"]["cards"][tier].text(), AT);
+  game.heading(body, english(game.content["card_tiers"][tier]["display_name"].text()), {AT.x, 472, AT.width, 30}, 23, rarity_ui::color(tier)).aligned(Across::CENTRE);
+  Label& attack = named("CardNormalDamage", game.label(body, exact(Text("Normal attack").shown() + " " + weapon_words::damage(card.stats, card.loadout["weapon"])), {AT.x - 20, 506, AT.width + 40, 28}, 18)).aligned(Across::CENTRE);
+  attack.pointer = Pointer::PASS;
+  attack.tip = exact(both("Normal attack damage", "ดาเมจโจมตีปกติ").shown() + "\n" + weapon_words::description(card.loadout["weapon"]).shown());
+  thai_wrap::fit(attack, 18, 12, 1);
+  game.button(body, "Back", {AT.x, 566, AT.width, 54}, [&game] { game.menu_back(); }, 20);
+}
+
+}  // namespace
+
+void open(Game& game, const std::string& hero, const std::string& tier) {
+  const PlayerProfile& profile = *game.profile;
+  game.menu_route("card_guide", [&game, hero, tier] { open(game, hero, tier); });
+  Panel& body = game.open_modal(exact(Text("CARD GUIDE").shown() + " / " + game.content["heroes"][hero]["display_name"].text(hero)), 644, 1100);
+  game.sign(body, menu_icons::path("Card Guide"));
+  float x = 30;
+  for (std::string_view one : tiers::ALL) {
+    const std::string id(one);
+    Button& tab = game.folder_tab(body, english(game.content["card_tiers"][id]["display_name"].text()), {x, 74, 168, 43}, [&game, hero, id] { open(game, hero, id); }, id == tier);
+    tab.name = "CardTier_" + id;
+    x += 174;
+  }
+  const Card card{game_data::hero_loadout(game.content, hero, tier), profile.card_only_ledger(game.content, hero, tier), profile.card_only_stats(game.content, hero, tier),
+                  profile.card_only_stats(game.content, hero, profile.current_card_tier(hero))};
+  add_card(game, body, card, hero, tier);
+  add_stats(game, body, card);
+  add_skills(game, body, card);
+}
+
+places::List places_here() {
+  static const places::Place LIST[] = {{"card_guide", [](Game& game, const Value& with) {
+    const std::string hero = with["hero"].text(game.content["active_hero_id"].text());
+    open(game, hero, with["tier"].text(game.profile->current_card_tier(hero)));
+  }}};
+  return LIST;
+}
+
+}  // namespace card_guide_page
