@@ -23,7 +23,6 @@ void advance_weapon(Game& game, double seconds) {
 
 // Each takes its turn for the same slice of time and sees what those before it have done. The order is behaviour; when the run
 // ends on the way, the rest of the step doesn't happen.
-// Damage test and raid join after the bullets; they also cut the step's time, before all else.
 using Turn = void (*)(Game& game, double seconds);
 constexpr Turn TURNS[] = {
     advance_clock,
@@ -47,6 +46,7 @@ constexpr Turn TURNS[] = {
     firing::advance,
     firing::advance_volleys,
     bullets::advance,
+    damage_test::advance,
     perks::advance,
     waves::advance_hunt,
     waves::go_on,
@@ -67,6 +67,7 @@ bool on(const Game& game) { return game.phase == Phase::WAVE || game.phase == Ph
 
 void step(Game& game, double seconds) {
   if (!on(game) || game.fight.waves.empty()) return;  // without waves nobody has prepared it
+  seconds = std::min(seconds, damage_test::longest_step(game));
   for (Turn turn : TURNS) if (on(game)) turn(game, seconds);
   show::advance(game, seconds);
   tidy(game.fight);

@@ -218,6 +218,7 @@ void clear_field(Fight& fight) {
   fight.dealt = fight.dealt_magical = {};
   fight.casts_itself = fight.encores = {};
   fight.talents = {};
+  fight.test = {};
   if (fight.spectacle) *fight.spectacle = {};
 }
 

@@ -26,6 +26,7 @@ void recover(Game& game, double seconds) {
 }
 
 void strike(Game& game, double attack, bool magical) {
+  if (game.fight.test.on()) return;
   for (const Deployed& one : game.fight.deployed) if (one.kind->guards) return;
   const Stats& stats = game.stats;
   const double held = combat_rules::incoming(attack, stats, magical, game.fight.ground.defense_k);

@@ -12,6 +12,7 @@
 #include "game/fight/talents.h"
 #include "game/fight/weapon.h"
 #include "game/run/challenges.h"
+#include "game/run/damage_test.h"
 
 struct Spectacle;
 
@@ -44,8 +45,9 @@ struct Fight {
   std::vector<CardBonus> card_bonuses;                   // the player's cards against monsters of this stage
   Ref<Enemy> shelter;                                    // the boss whose aura protects all of them now
 
-  // ---- instead of waves ----
+  // ---- instead of waves, and after them ----
   Hunt hunt;
+  DamageTest test;
   double next_boss = 0, boss_every = 10;                 // seconds, in an endless run
 
   // ---- settings of the fight's data ----

@@ -1,6 +1,7 @@
 #include "game/fight/kills.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
+#include "game/run/endless_run.h"
 #include "game/run/gate_crowd.h"
 #include "game/run/levels.h"
 #include "game/run/run_gains.h"
@@ -27,7 +28,7 @@ void earn(Game& game, const Enemy& enemy) {
 
 }  // namespace
 
-// Who hears of a kill, and in which order. An endless run's loot joins after the field cards.
+// Who hears of a kill, and in which order.
 void settle(Game& game, Enemy& enemy) {
   if (!enemy.here() || enemy.hp > 0) return;
   RunState& run = game.run;
@@ -39,6 +40,7 @@ void settle(Game& game, Enemy& enemy) {
   perks::killed(game, enemy);
   talents::killed(game);
   field_cards::killed(game, enemy.boss);
+  endless_run::killed(game, enemy);
 
   const bool summoned = enemy.summoner != Summoner::NOBODY, wave_boss = enemy.boss && !summoned;
   const bool counts = !run.endless && !enemy.gate_boss;  // what comes after the mission gives other things

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "base/settings_file.h"
 #include "game/fight/battle.h"
+#include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/online/online_client.h"
 
@@ -39,7 +40,7 @@ void set_speed(Game& game, double speed) { game.run.test_speed = speed; }
 bool test_allowed(const Game& game) { return game.dev_tools_enabled() || (game.profile->online && game.online_client->tester()); }
 
 bool double_allowed(const Game& game) {
-  if (!battle::on(game)) return false;
+  if (!battle::on(game) || game.fight.test.on()) return false;
   return game.profile->online ? game.kind.reward_eligible && game.run.pace >= DOUBLE : game.dev_tools_enabled();
 }
 
@@ -51,7 +52,7 @@ void apply_chosen(Game& game) {
 }
 
 void toggle_test(Game& game) {
-  if (test_allowed(game)) set_speed(game, game.run.test_speed < TEST ? TEST : 1);
+  if (test_allowed(game) && !game.fight.test.on()) set_speed(game, game.run.test_speed < TEST ? TEST : 1);
 }
 
 void toggle_double(Game& game) {

@@ -9,6 +9,7 @@
 #include "game/rules/player_profile.h"
 #include "game/run/gate_crowd.h"
 #include "game/run/run_life.h"
+#include "game/run/unfinished_run.h"
 
 namespace waves {
 namespace {
@@ -117,7 +118,7 @@ void keep_distance(Game& game, Enemy& enemy) {
 
 // Shields and the boss's aura belong to missions alone.
 void guard(Game& game, Enemy& enemy) {
-  if (game.run.endless || game.kind.boss_mode) return;
+  if (game.run.endless || game.kind.boss_mode || game.fight.test.on()) return;
   Fight& fight = game.fight;
   if (enemy.breed->shield) {
     enemy.shields = &*enemy.breed->shield;
@@ -234,13 +235,17 @@ void advance_hunt(Game& game, double seconds) {
 }
 
 void go_on(Game& game, double) {
-  if (game.phase != Phase::BOSS) return;
+  if (game.phase != Phase::BOSS || game.fight.test.on()) return;
   for (const Enemy& enemy : game.fight.enemies) if (is_wave_boss(enemy) && enemy.hp > 0) return;
   if (game.kind.boss_mode) {
     game.run.hunt_damage = std::max(game.run.hunt_damage, game.fight.hunt.hp);  // a kill is the whole of it
     return run_life::finish(game, true);
   }
-  if (size_t(game.run.wave_index) + 1 >= game.fight.waves.size()) return run_life::finish(game, true);
+  if (size_t(game.run.wave_index) + 1 >= game.fight.waves.size()) {
+    if (!damage_test::begin(game)) run_life::finish(game, true);
+    return;
+  }
+  unfinished_run::note(game);
   game.run.wave_index++;
   begin(game);
 }

@@ -11,6 +11,7 @@
 #include "game/hub/hud.h"
 #include "game/hub/run_state.h"
 #include "game/look/pages.h"
+#include "game/rules/endless_loot.h"
 #include "game/rules/stat_ledger.h"
 
 class HeroAssets;
@@ -56,6 +57,7 @@ class Game : public Pages {
   Fight& fight;                                 // who and what is on the field
   const std::unique_ptr<RunGains> gains_;
   RunGains& gains;                              // what grows within the run: currencies, level-ups, items, cards, perks
+  endless_loot::Purse purse;                    // what endless runs gave and is not claimed yet
   Value map_profile;
   BattleScene scene;
   Hud hud;

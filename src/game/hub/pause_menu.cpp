@@ -5,6 +5,7 @@
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
 #include "game/rules/player_profile.h"
+#include "game/run/endless_receipt.h"
 #include "game/run/journey.h"
 #include "game/run/run_summary.h"
 #include "game/run/settlement.h"
@@ -36,6 +37,8 @@ void menu(Game& game) {
 
 namespace {
 
+constexpr double LAST_CLAIM = 3, BETWEEN_LOOKS = 0.1;  // seconds for which a server may take its time
+
 // After the end of a run only its summary leads on.
 void leave_or_stay(Game& game) {
   const bool over = game.phase == Phase::WON || game.phase == Phase::LOST;
@@ -57,6 +60,10 @@ void confirm_quit(Game& game) {
 Task save_and_quit(Game& game) {
   const Phase before = game.phase;
   if (battle::on(game) && (game.run.endless || game.run.mission_cleared)) game.phase = Phase::WON;
+  if (game.run.endless) {
+    endless_receipt::close(game);  // what is not claimed by then stands in the receipt
+    for (double left = LAST_CLAIM; left > 0 && game.profile->online && game.purse.unclaimed.kills > 0; left -= BETWEEN_LOOKS) co_await seconds(BETWEEN_LOOKS);
+  }
   bool settled = co_await settlement::settle(game);
   if (settled) {
     machine::quit();

@@ -16,11 +16,14 @@ struct RunKind {
   bool reward_eligible = false;         // started from a stage: what it earns is claimed
 };
 
+struct MonsterCard { std::string monster, tier; };
+
 struct RunState {
   std::string run_id;                   // empty when no run is on
   std::string selected_defender_id;     // chosen to defend the wall, before the run
   bool deploying = false;               // on the way to the wall
   bool endless = false;
+  std::vector<MonsterCard> endless_cards;  // that have dropped in it, the last one last
   bool mission_cleared = false;         // the last wave was beaten
   Value run_foods = Value::list();      // eaten for this run
   std::vector<run_report::Kill> pending_progress;  // what was earned and is not settled yet

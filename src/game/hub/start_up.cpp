@@ -23,6 +23,8 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
 #include "game/run/capture.h"
+#include "game/run/endless_receipt.h"
+#include "game/run/unfinished_run.h"
 #include "game/settings/user_settings.h"
 #include "game/sound/game_audio.h"
 #include "game/start/startup_loading.h"
@@ -114,6 +116,11 @@ std::string load_player(Game& game) {
   return trouble;
 }
 
+void tell_of_last_run(Game& game) {
+  unfinished_run::settle(game);
+  endless_receipt::show_last(game);
+}
+
 }  // namespace
 
 void furnish(Game& game) {
@@ -165,6 +172,7 @@ Task begin(Game& game) {
   if (signs_in) server = co_await ServerAddress::find(game, game.online_client->address);
   if (server) game.sign_in->begin();
   else if (!trouble.empty()) save_trouble::tell(game, trouble);
+  else if (plays) tell_of_last_run(game);
   if (edition().display) co_await appear_part_by_part(game, *game.base_menu);
   if (screen) screen->game_ready = true;
   game.stage_loading = false;

@@ -31,6 +31,13 @@ WaveRing::Facts WaveRing::facts() const {
   const RunState& run = game_.run;
   const Hunt& hunt = game_.fight.hunt;
   Facts now{game_.phase != Phase::SELECT, game_.phase == Phase::BOSS, run.endless, run.wave_index};
+  const DamageTest& test = game_.fight.test;
+  now.test = test.stage;
+  if (test.on()) {
+    now.seconds = maths::ceil(test.left);
+    if (test.stage == DamageTest::TRIAL) now.tenths = maths::ceil(test.left * 10);
+    return now;
+  }
   if (run.endless) now.seconds = maths::floor(run.elapsed);
   else if (game_.kind.boss_mode) now.seconds = maths::ceil(hunt.left);
   else now.seconds = maths::ceil(now.begun ? run.wave_time : duration(0));
@@ -39,6 +46,8 @@ WaveRing::Facts WaveRing::facts() const {
 }
 
 double WaveRing::left() const {
+  const DamageTest& test = game_.fight.test;
+  if (test.on()) return test.stage == DamageTest::TRIAL ? test.left / damage_test::SECONDS : test.stage == DamageTest::REST ? test.left / damage_test::REST_SECONDS : 0;
   if (game_.phase == Phase::SELECT || game_.run.endless) return 1;
   if (game_.kind.boss_mode) return game_.fight.hunt.left / std::max(1.0, expedition_rules::hunt_seconds());
   return game_.phase == Phase::WAVE ? game_.run.wave_time / duration(game_.run.wave_index) : 0;
@@ -53,7 +62,17 @@ void WaveRing::update(double) {
   if (next) call();
 }
 
+void WaveRing::show_test(const Facts& now) {
+  stage_->text = "DAMAGE";
+  wave_->text = "TEST";
+  wave_->visible = true;
+  gem_count = gem_lit = 0;
+  const bool waits = now.test == DamageTest::ARRIVAL, rests = now.test == DamageTest::REST;
+  timer_->text = waits ? exact("...") : rests ? exact(now.seconds) : fill(exact("%.1fs"), now.tenths / 10.0);
+}
+
 void WaveRing::show(const Facts& now) {
+  if (now.test != DamageTest::NONE) return show_test(now);
   const bool hunts = game_.kind.boss_mode, mission = !now.endless && !hunts, timed = now.endless || (hunts ? now.seconds > 0 : !now.boss);
   const int64_t stage = progression_rules::sector_number(game_.kind.stage_id);
   stage_->text = hunts ? fill("HUNT %d", stage) : fill(exact("%d-%d"), stage, game_.kind.difficulty_floor);

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/controls/label.h"
 #include "game/look/ornaments.h"
+#include "game/run/damage_test.h"
 
 class Game;
 
@@ -18,11 +19,14 @@ class WaveRing : public PortalRing {
     bool begun = false, boss = false, endless = false;
     int wave = 0;
     int64_t seconds = 0, taken = 0;                    // and how many hundredths of the hunted boss's health are gone
+    DamageTest::Stage test = DamageTest::NONE;
+    int64_t tenths = 0;                                // left in its trial
     bool operator==(const Facts&) const = default;
   };
   Facts facts() const;
   double left() const;                                 // the share of the time that the arc shows
   void show(const Facts& facts);
+  void show_test(const Facts& facts);
   void call();
   double duration(int wave) const;
   Game& game_;

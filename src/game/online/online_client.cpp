@@ -11,6 +11,7 @@
 #include "game/online/transactions.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/guild_talents.h"
+#include "game/run/endless_receipt.h"
 
 namespace {
 
@@ -90,7 +91,11 @@ void OnlineClient::sign_in(const std::string& new_token, const std::string& id, 
   game_.profile = make<PlayerProfile>();  // the one on this device keeps its own record
   game_.profile->online = this;
   take_back_to(profile);
-  at_frame_end(*this, [this] { if (connected()) server_run::report_last(game_); });
+  at_frame_end(*this, [this] {
+    if (!connected()) return;
+    server_run::report_last(game_);
+    endless_receipt::show_last(game_);
+  });
 }
 
 void OnlineClient::kick(bool elsewhere) {

@@ -80,6 +80,20 @@ void save_loot(Purse& purse, PlayerProfile& profile, int pace) {
   }, true);
 }
 
+Value note(const Purse& purse, const PlayerProfile& profile) {
+  const int64_t kills = purse.owner == &profile ? purse.unclaimed.kills : 0;
+  return dict_of("day", progression_rules::day(), "since", saved_today(profile.state), "kills", kills);
+}
+
+void take_back(Purse& purse, PlayerProfile& profile, const Value& note) {
+  if (purse.owner == &profile) return;  // it was never out of sight
+  const Value& daily = profile.state["daily"];
+  const int64_t since = note["since"].whole(), claimed = daily["day"] == note["day"] ? daily["endless_kills"].whole() - since : 0;
+  const int64_t kills = maths::clamp<int64_t>(note["kills"].whole(), 0, DAILY_KILLS) - std::max<int64_t>(0, claimed);
+  purse = {.owner = profile};
+  if (kills > 0) purse.unclaimed = loot_between(note["day"].text(), since + std::max<int64_t>(0, claimed), kills);
+}
+
 bool claim_loot(PlayerProfile& profile, const Loot& loot) {
   if (auto reply = profile.server("endless_bag.claim_loot", loot.kills, loot.gold, loot.iron, loot.mithril)) return reply->flag();
   if (!loot_valid(loot)) return false;

@@ -40,6 +40,11 @@ void kill_loot(Purse& purse, PlayerProfile& profile, const std::string& run_id, 
 // Claims what is unclaimed, as much as goes at once. Whoever leaves a run calls it; once more costs nothing.
 void save_loot(Purse& purse, PlayerProfile& profile, int pace = 2);
 
+// What is unclaimed, to be written down; and taken back by the same player after another start of the game. Claims that went
+// through in between are seen in the record of that day.
+Value note(const Purse& purse, const PlayerProfile& profile);
+void take_back(Purse& purse, PlayerProfile& profile, const Value& note);
+
 bool claim_loot(PlayerProfile& profile, const Loot& loot);
 bool loot_valid(const Loot& loot);
 bool loot_hit(const std::string& day, int64_t index, const std::string& kind, double chance);

@@ -80,7 +80,7 @@ void climb(Game& game, const Enemy& fallen) {
 
 }  // namespace
 
-bool enabled(const Game& game) { return battle::on(game) && !game.kind.boss_mode; }
+bool enabled(const Game& game) { return battle::on(game) && !game.kind.boss_mode && !game.fight.test.on(); }
 
 void reset(Game& game) {
   const Value data = package::document("data/mission_challenges.json"), &wood = data["wood"];

@@ -11,6 +11,7 @@
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/run/battle_map.h"
+#include "game/run/endless_receipt.h"
 #include "game/run/entry.h"
 #include "game/run/run_life.h"
 #include "game/run/settlement.h"
@@ -66,10 +67,12 @@ void confirm_base(Game& game) {
 }
 
 void show_base(Game& game) {
+  endless_receipt::close(game);
   if (!run_life::reset(game)) return;
   game.kind.reward_eligible = game.kind.boss_mode = false;
   leave_field(game);
   camp::open(game);
+  endless_receipt::show_last(game);
 }
 
 Task prepare_stage(Game& game, std::string stage, int floor, bool as_boss) {

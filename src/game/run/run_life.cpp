@@ -8,6 +8,7 @@
 #include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
+#include "game/run/damage_test.h"
 #include "game/run/entry.h"
 #include "game/run/last_moment.h"
 #include "game/run/run_summary.h"
@@ -59,6 +60,7 @@ Task deploy(Game& game) {
 
 void finish(Game& game, bool won) {
   if (game.phase != Phase::WAVE && game.phase != Phase::BOSS) return;
+  damage_test::leave(game);
   game.phase = won || game.run.mission_cleared || game.run.endless ? Phase::WON : Phase::LOST;
   game.profile->loadout_locked = false;
   last_moment::begin(game);

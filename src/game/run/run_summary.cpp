@@ -1,23 +1,22 @@
 #include "game/run/run_summary.h"
 #include "base/clocks.h"
 #include "base/maths.h"
-#include "engine/controls/scroll.h"
 #include "engine/tree/tween.h"
-#include "game/goods/gear_tile.h"
-#include "game/goods/item_names.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
-#include "game/look/rarity_ui.h"
-#include "game/look/thai_wrap.h"
 #include "game/rules/account_progression.h"
-#include "game/rules/gear.h"
+#include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
+#include "game/run/endless_run.h"
 #include "game/run/journey.h"
-#include "game/run/save_errors.h"
 #include "game/run/last_moment.h"
+#include "game/run/run_modes_page.h"
+#include "game/run/run_rewards.h"
+#include "game/run/save_errors.h"
 #include "game/run/settlement.h"
+#include "game/run/stage_ranking.h"
 #include "game/run/summary_art.h"
 #include "game/sound/game_audio.h"
 
@@ -40,76 +39,42 @@ void add_figure(Game& game, Panel& page, int place, Text caption, double amount,
   tween(value).value(0, amount, COUNT_SECONDS, [&value, words = std::move(words)](double now) { value.text = exact(words(now)); }, Ease::QUAD_OUT);
 }
 
+// The share of the boss's health. A server says what it believes.
+double hunted(const Game& game) {
+  const Value& said = game.run.reward_result["hunt_share"];
+  if (!said.is_none()) return maths::clamp(said.real(), 0.0, 1.0);
+  return expedition_rules::hunt_share(game.kind.stage_id, game.run.hunt_damage, game.phase == Phase::WON);
+}
+
 void add_figures(Game& game, Panel& page) {
   const RunState& run = game.run;
   auto whole = [](double n) { return format::grouped(maths::round(n)); };
   add_figure(game, page, 0, "DAMAGE DEALT", run.damage_dealt, [](double n) { return format::compact(std::round(n)); });
-  add_figure(game, page, 1, "ZOMBIES / BOSSES", double(run.kills - run.boss_kills), [whole, bosses = run.boss_kills](double n) { return whole(n) + " / " + format::grouped(bosses); });
+  if (game.kind.boss_mode) add_figure(game, page, 1, both("BOSS HP TAKEN", "ลดเลือดบอสได้"), std::floor(100 * hunted(game)), [whole](double n) { return whole(n) + "%"; });
+  else add_figure(game, page, 1, "ZOMBIES / BOSSES", double(run.kills - run.boss_kills), [whole, bosses = run.boss_kills](double n) { return whole(n) + " / " + format::grouped(bosses); });
   add_figure(game, page, 2, "EQUIPMENT", run.reward_result["item_count"].real(), whole);
   const Text counts = fill(exact("%s %d   /   %s %d   /   %s %d"), Text("Level"), run.level, both("Headshots", "เฮดช็อต"), run.headshot_hits, both("Critical hits", "คริติคอล"), run.crit_hits);
   game.label(page, counts, {LEFT, 108, INSIDE, 24}, 15, Game::INK_MUTED).aligned(Across::CENTRE);
 }
 
-// ---- what came in ----
-
-struct Received {
-  std::string id;
-  int64_t count = 1;
-  Value gear;                                          // a piece, instead of so many of something
-};
-
-std::vector<Received> received(const Game& game, bool won) {
-  const Value& result = game.run.reward_result;
-  std::vector<Received> all;
-  for (const Value& uid : result["gear_uids"].items()) {
-    const Value& piece = game.profile->state["gear"][uid.text()];
-    if (!piece.empty()) all.push_back({uid.text(), 1, piece});
-  }
-  auto add = [&all](const std::string& id, int64_t count) {
-    if (count <= 0) return;
-    const auto known = std::find_if(all.begin(), all.end(), [&id](const Received& one) { return one.id == id; });
-    if (known == all.end()) all.push_back({id, count});
-    else known->count += count;
-  };
-  if (won) add("crystals", result["total_crystals"].whole());
-  add("coins", result["coins"].whole());
-  if (won) add("iron", result["total_iron"].whole());
-  for (const char* id : {"account_exp", "mithril", "set_stone"}) add(id, result[id].whole());
-  if (!result["material"].text().empty()) add(result["material"].text(), result["material_count"].whole(1));
-  return all;
-}
-
-void add_received(Game& game, Control& list, const Received& one, Rect at) {
-  const bool piece = !one.gear.empty();
-  const Color accent = piece ? rarity_ui::color(one.gear["tier"].text()) : item_names::tone(one.id);
-  Panel& tile = slip(list, at, accent.lighter(0.84), 10, accent, 1);
-  BoxStyle style = tile.style;
-  style.border_width = Sides(1, 1, 1, 6);
-  tile.style = style;
-  const Rect icon{14, 5, 42, 42};
-  if (piece) gear_picture(game, tile, one.gear, icon);
-  else game.picture(tile, item_names::icon(one.id), icon);
-  const Text name = piece ? english(gear::look_name(one.gear)) : item_names::name(one.id);
-  Label& words = game.heading(tile, name, {64, 0, 158, at.height}, 16).aligned(Across::LEFT);
-  thai_wrap::fit(words, 16, 11, 2);
-  game.heading(tile, exact("×" + format::grouped(one.count)), {at.width - 92, 0, 80, at.height}, 19, lit(accent.darker(0.35))).aligned(Across::RIGHT);
-}
+// ---- what it gave ----
 
 void add_rewards(Game& game, Panel& page, bool won) {
-  constexpr float GAP = 8, HIGH = 52;
-  game.heading(page, "ITEMS RECEIVED", {LEFT, 144, 400, 30}, 18).aligned(Across::LEFT);
-  const std::vector<Received> all = received(game, won);
-  Scroll& list = named("ReceivedRewards", page.add<Scroll>());
-  list.place({LEFT, 180, INSIDE, 298});
-  const float wide = (INSIDE - GAP) / 2;
-  for (size_t i = 0; i < all.size(); i++) {
-    add_received(game, list.content(), all[i], {(wide + GAP) * float(i % 2), (HIGH + GAP) * float(i / 2), wide, HIGH});
+  float top = 144;
+  if (stage_ranking::has_score(game)) {
+    stage_ranking::add_bar(game, page, {LEFT, 138, INSIDE, 60});
+    top = 206;
   }
-  list.content().size = {INSIDE, (HIGH + GAP) * float((all.size() + 1) / 2)};
-  if (all.empty()) game.label(page, both("Nothing this time", "รอบนี้ยังไม่ได้อะไร"), {LEFT, 180, INSIDE, 120}, 18, Game::INK_MUTED).aligned(Across::CENTRE);
+  game.heading(page, "ITEMS RECEIVED", {LEFT, top, 400, 30}, 18).aligned(Across::LEFT);
+  run_rewards(game, page, {LEFT, top + 34, INSIDE, 444 - top}, won);
 }
 
 // ---- where to go from here ----
+
+void go_on(Game& game) {
+  if (endless_run::offered(game)) run_modes_page::open(game);
+  else journey::show_base(game);
+}
 
 void add_ways(Game& game, Panel& page) {
   const Value& result = game.run.reward_result;
@@ -131,9 +96,11 @@ void add_ways(Game& game, Panel& page) {
     game.heading(page, fill(words, account_progression::level(game.profile->state), result["talent_points"].whole()), line, 15, inked(rgb(0x23863e))).aligned(Across::LEFT);
   }
   named("SummaryMainMenu", game.button(page, "Exit", small, [&game] { journey::show_base(game); }, 21));
-  Button& again = named("SummaryContinue", game.button(page, "Play again", large, [&game] { return journey::play_again(game); }, 26));
-  warm_glass::gold_button(again);
-  again.take_focus();
+  const bool goes_on = game.phase == Phase::WON && !game.kind.boss_mode;
+  Button& on = goes_on ? game.button(page, "Continue", large, [&game] { go_on(game); }, 26)
+                       : game.button(page, "Play again", large, [&game] { return journey::play_again(game); }, 26);
+  warm_glass::gold_button(named("SummaryContinue", on));
+  on.take_focus();
 }
 
 }  // namespace

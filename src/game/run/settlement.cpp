@@ -5,6 +5,7 @@
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_progression.h"
+#include "game/run/unfinished_run.h"
 
 namespace settlement {
 namespace {
@@ -28,6 +29,7 @@ Value claim_match(Game& game, bool won) {
 bool claim(Game& game, bool won) {
   game.run.reward_result = claim_match(game, won);
   if (game.run.reward_result.has("error")) return false;
+  unfinished_run::forget(game);
   game.run.pending_progress.clear();
   return true;
 }

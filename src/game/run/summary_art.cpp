@@ -1,10 +1,12 @@
 #include "game/run/summary_art.h"
 #include "base/maths.h"
+#include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/on_art.h"
 #include "game/look/ui_backdrop.h"
+#include "game/rules/expedition_rules.h"
 
 namespace {
 
@@ -63,7 +65,9 @@ void add_ribbon(Game& game, Control& column, bool won) {
   Panel& ribbon = column.add<Panel>(style);
   ribbon.place({22, 24, WIDTH - 44, 58});
   const Text clear = game.kind.boss_mode ? Text("VICTORY!") : Text("STAGE CLEAR!");
-  game.heading(ribbon, won ? clear : Text("DEFEAT"), {8, 0, WIDTH - 60, 58}, 31, won ? rgb(0x5a3b16) : rgb(0x5a2420)).aligned(Across::CENTRE);
+  const bool too_late = game.kind.boss_mode && expedition_rules::hunt_seconds() > 0 && game.fight.hunt.left <= 0;
+  const Text lost = too_late ? both("TIME UP!", "หมดเวลา!") : Text("DEFEAT");
+  game.heading(ribbon, won ? clear : lost, {8, 0, WIDTH - 60, 58}, 31, won ? rgb(0x5a3b16) : rgb(0x5a2420)).aligned(Across::CENTRE);
   motion::arrive(ribbon, {0, -90}, 0.3);
 }
 
@@ -73,7 +77,9 @@ void add_place(Game& game, Control& column) {
   const int64_t seconds = maths::floor(run.elapsed);
   const Text detail = run.endless ? Text("Endless") : fill("Difficulty %d", game.kind.difficulty_floor);
   const float foot = column.size.y;
-  on_art::words(game, column, english(game.content["stages"][game.kind.stage_id]["display_name"].text()), {10, foot - 120, WIDTH - 20, 40}, 27, Across::CENTRE);
+  const std::string& stage = game.kind.stage_id;
+  const Value place = game.kind.boss_mode ? expedition_rules::boss(stage)["name"] : game.content["stages"][stage]["display_name"];
+  on_art::words(game, column, english(place.text()), {10, foot - 120, WIDTH - 20, 40}, 27, Across::CENTRE);
   on_art::words(game, column, game.kind.boss_mode ? Text("Boss") : detail, {10, foot - 82, WIDTH - 20, 26}, 17, Across::CENTRE).ink = SOFT;
   on_art::words(game, column, fill(exact("%s  %02d:%02d"), Text("Time"), seconds / 60, seconds % 60), {10, foot - 56, WIDTH - 20, 26}, 17, Across::CENTRE).ink = SOFT;
 }

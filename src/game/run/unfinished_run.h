@@ -1,0 +1,13 @@
+// A run at home is written down after each wave. Should the game end with it, however that comes, the next start settles it as
+// lost: what was earned until then is the player's. (Signed in, the server knows of the run: online/server_run.h.)
+#pragma once
+
+class Game;
+
+namespace unfinished_run {
+
+void note(const Game& game);
+void forget(const Game& game);                  // it has been settled
+void settle(Game& game);                        // at the start; the player sees what it gave
+
+}  // namespace unfinished_run
