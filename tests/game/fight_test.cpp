@@ -160,6 +160,6 @@ TEST(Fight, after_the_boss_comes_the_next_wave_and_after_the_last_the_end) {
     }
     battle::step(*bout.game, STEP);
   }
-  EXPECT_EQ(bout.game->phase, Phase::WON);
+  EXPECT_TRUE(bout.game->run.mission_cleared);
   EXPECT_EQ(bout.game->run.boss_kills, 4);
 }

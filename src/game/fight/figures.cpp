@@ -213,7 +213,7 @@ void Figures::follow_bosses(double seconds) {
 }
 
 void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
-  if (enemy.raid_boss || (!enemy.boss && enemy.hp >= enemy.max_hp && enemy.shield <= 0)) return;
+  if (enemy.raid_boss || enemy.gate_boss || (!enemy.boss && enemy.hp >= enemy.max_hp && enemy.shield <= 0)) return;
   const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 5;
   const double total = std::max(enemy.max_hp, enemy.hp + enemy.shield);
   const Rect bar{enemy.at.x - width / 2, enemy.at.y - enemy.lift - enemy.breed->bar_height - 12 - high, width, high};

@@ -24,6 +24,7 @@
 #include "game/rules/profile_slots.h"
 #include "game/run/capture.h"
 #include "game/run/endless_receipt.h"
+#include "game/run/self_check.h"
 #include "game/run/unfinished_run.h"
 #include "game/settings/user_settings.h"
 #include "game/sound/game_audio.h"
@@ -177,6 +178,8 @@ Task begin(Game& game) {
   if (screen) screen->game_ready = true;
   game.stage_loading = false;
   if (edition().has("--capture-game")) capture::take(game);
+  else if (edition().has("--smoke-test")) self_check::smoke(game);
+  else if (edition().has("--campaign-test")) self_check::campaign(game);
 }
 
 }  // namespace start_up

@@ -7,7 +7,6 @@
 //   the hero's stats                       after the saved hero is chosen
 //   pictures of monster cards              then, in the background
 //   maps, the battlefield and its display  then; the developer's map tools after them
-//   --smoke-test                           when all stands: the game checks itself
 #pragma once
 #include "base/task.h"
 

@@ -101,7 +101,7 @@ WoodStatus::WoodStatus(Game& game) : game_(game) {
 void WoodStatus::update(double) {
   const Challenges& all = game_.fight.challenges;
   const bool covered = game_.child(boss_aura_card::NAME) || game_.gains.cards.open || game_.gains.perks.open;  // they have this place for a while
-  visible = challenges::enabled(game_) && (all.wood_is_on() || !all.wood_is_done()) && !covered;
+  visible = challenges::enabled(game_) && !game_.run.endless && (all.wood_is_on() || !all.wood_is_done()) && !covered;
   if (!visible) return;
   cancel_->visible = all.wood_is_on();
   if (std::exchange(shown_, all.wood_level) != all.wood_level) level_->text = level_words(all);

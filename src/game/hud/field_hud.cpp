@@ -7,6 +7,7 @@
 #include "game/hud/boss_aura_card.h"
 #include "game/hud/challenge_buttons.h"
 #include "game/hud/damage_meter.h"
+#include "game/hud/damage_test_panel.h"
 #include "game/hud/edge_look.h"
 #include "game/hud/hud_look.h"
 #include "game/hud/plus_button.h"
@@ -79,6 +80,8 @@ void FieldHud::build() {
 
   stand(add<WoodStatus>(game_), {581, 126}, MIDDLE, "wood_challenge", "Wood Challenge");
   stand(add<ChallengeButtons>(game_), {846, 22}, {}, "challenges", "Mission Challenges");
+
+  add<DamageTestPanel>(game_);
 
   DamageMeter& meter = add<DamageMeter>(game_);
   game_.hud.damage_meter = &meter;

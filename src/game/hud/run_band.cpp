@@ -1,8 +1,10 @@
 #include "game/hud/run_band.h"
 #include "game/hub/game.h"
 #include "game/hud/bag_box.h"
+#include "game/hud/buff_bar.h"
 #include "game/hud/card_draw.h"
 #include "game/hud/card_strip.h"
+#include "game/hud/endless_bag.h"
 #include "game/hud/hero_plate.h"
 #include "game/hud/income_popups.h"
 #include "game/hud/level_choice.h"
@@ -38,8 +40,10 @@ void RunBand::build() {
   add<Purse>(game_, colours);
   add<IncomePopups>(game_);                            // what rises from a counter passes behind the skills
   add<SkillSlots>(game_, colours);
+  add<BuffBar>(game_);
   add<BagBox>(game_, colours);
   add<ShopBox>(game_, colours);
+  add<EndlessBag>(game_, colours);
   add<CardStrip>(game_, colours);
   add<ChooseCard>(game_);
   add<LevelChoice>(game_, colours);

@@ -75,7 +75,7 @@ ShopBox::Facts ShopBox::facts(size_t index) const {
 }
 
 void ShopBox::update(double seconds) {
-  visible = game_.phase != Phase::SELECT;              // the way back stands there
+  visible = game_.phase != Phase::SELECT && !game_.run.endless;  // the way back stands there, or the bag
   settles_ = std::max(0.0, settles_ - seconds);
   for (size_t i = 0; i < offers_.size(); i++) if (offers_[i].shown.item != game_.gains.economy.offers[i].item) settles_ = hud_look::SETTLES;
   for (size_t i = 0; i < offers_.size(); i++) {

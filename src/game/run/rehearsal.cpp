@@ -34,7 +34,7 @@ Outcome play(Game& game, const Run& run, double step) {
   waves::begin(game);
   Outcome outcome;
   Random dice(run.seed);
-  for (double next = 0; battle::on(game) && game.run.elapsed < TOO_LONG;) {
+  for (double next = 0; battle::on(game) && !game.run.mission_cleared && game.run.elapsed < TOO_LONG;) {
     battle::step(game, step);
     if (game.run.elapsed >= next) {
       next = game.run.elapsed + THINKS_EVERY;
@@ -43,7 +43,7 @@ Outcome play(Game& game, const Run& run, double step) {
     outcome.least_health = std::min(outcome.least_health, game.run.hp / game.stats[Stat::MAX_HP]);
   }
   const RunState& end = game.run;
-  outcome.won = game.phase == Phase::WON;
+  outcome.won = game.phase == Phase::WON || end.mission_cleared;
   outcome.wave = end.wave_index + 1;
   outcome.seconds = end.elapsed;
   outcome.level = end.level;

@@ -11,6 +11,7 @@
 #include "game/run/damage_test.h"
 #include "game/run/entry.h"
 #include "game/run/last_moment.h"
+#include "game/run/run_log.h"
 #include "game/run/run_summary.h"
 #include "game/run/settlement.h"
 #include "game/run/stage_loading.h"
@@ -61,6 +62,7 @@ Task deploy(Game& game) {
 void finish(Game& game, bool won) {
   if (game.phase != Phase::WAVE && game.phase != Phase::BOSS) return;
   damage_test::leave(game);
+  run_log::record(game, won || game.run.mission_cleared || game.run.endless);
   game.phase = won || game.run.mission_cleared || game.run.endless ? Phase::WON : Phase::LOST;
   game.profile->loadout_locked = false;
   last_moment::begin(game);

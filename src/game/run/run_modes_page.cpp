@@ -13,11 +13,8 @@
 namespace run_modes_page {
 namespace {
 
-struct Mode { const char *id, *name, *stage; };      // without a stage it shows the one that was won
-constexpr Mode ENDLESS{"endless", "Endless", nullptr};
-constexpr Mode LATER[] = {{"soon_1", "Coming soon", "stage_03"}, {"soon_2", "Coming soon", "stage_05"}, {"soon_3", "Coming soon", "stage_04"}};
-
-constexpr const char* NOTE = "Same hero, stats and cards.\nMonsters stay at the last wave's strength. A boss every 10 s.\nKills can drop monster cards.";
+struct ToCome { const char *id, *stage; };            // a mode that opens one day, and whose stage it shows
+constexpr ToCome TO_COME[] = {{"soon_1", "stage_03"}, {"soon_2", "stage_05"}, {"soon_3", "stage_04"}};
 constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock_grey.png";
 
 constexpr Vec2 PAGE{1010, 614};
@@ -54,24 +51,24 @@ void add_endless(Game& game, Panel& page) {
   warm_glass::color_button(card, style, 0.5, 0.03);
   const Rect picture{12, 12, CARD.width - 24, 212};
   ui_backdrop::add(card, picture, ui_backdrop::stage_path(game.kind.stage_id, 2), 14);
-  Label& title = game.heading(card, ENDLESS.name, {24, 232, CARD.width - 48, 38}, 27, rgb(0x5a3b16));
-  title.align_down = Down::MIDDLE;
-  const std::string note = Text(NOTE).shown() + "\n" + Text("Your stage rewards are already saved.").shown();
-  Label& list = game.label(card, exact(bullets(note)), {24, 272, CARD.width - 48, 108}, 15, rgb(0x5b5346));
+  game.heading(card, "Endless", {24, 232, CARD.width - 48, 38}, 27, rgb(0x5a3b16)).align_down = Down::MIDDLE;
+  const Text about = "Same hero, stats and cards.\nMonsters stay at the last wave's strength. A boss every 10 s.\nKills can drop monster cards.";
+  const std::string note = about.shown() + "\n" + Text("Your stage rewards are already saved.").shown();
+  Label& list = game.label(card, exact(bullets(note)), {24, 272, CARD.width - 48, 108}, 17, rgb(0x5b5346));
   list.wrap = true;
-  thai_wrap::fit(list, 15, 12, 8);
+  thai_wrap::fit(list, 17, 12, 8);
 }
 
-void add_later(Game& game, Panel& page) {
+void add_to_come(Game& game, Panel& page) {
   constexpr float GAP = 12, HIGH = (ROWS.height - 2 * GAP) / 3;
   for (int i = 0; i < 3; i++) {
-    const Mode& mode = LATER[i];
+    const ToCome& mode = TO_COME[i];
     Button& row = named("RunMode_" + std::string(mode.id), game.button(page, Text(), {ROWS.x, ROWS.y + (HIGH + GAP) * float(i), ROWS.width, HIGH}, {}));
     row.disabled = true;
     warm_glass::color_button(row, paper::well(16));
     if (PictureArea* picture = ui_backdrop::add(row, {10, 10, 126, HIGH - 20}, ui_backdrop::stage_path(mode.stage, 1, true), 12)) picture->tint = Color(0.5, 0.5, 0.55);
     game.picture(row, LOCK, {10 + 63 - 17, HIGH / 2 - 17, 34, 34});
-    game.heading(row, mode.name, {150, HIGH / 2 - 27, ROWS.width - 160, 28}, 18, Game::INK_MUTED);
+    game.heading(row, "Coming soon", {150, HIGH / 2 - 27, ROWS.width - 160, 28}, 18, Game::INK_MUTED);
     game.label(row, "Opens in a future update", {150, HIGH / 2 + 3, ROWS.width - 160, 22}, 14, Game::INK_MUTED);
   }
 }
@@ -80,7 +77,7 @@ void add_ways(Game& game, Panel& page) {
   constexpr float TOP = 536, HIGH = 54;
   named("RunModesBack", game.button(page, "Back to summary", {EDGE, TOP, 240, HIGH}, [&game] { run_summary::open(game); }, 19));
   named("RunModesExit", game.button(page, "Exit", {EDGE + 252, TOP, 180, HIGH}, [&game] { journey::show_base(game); }, 19));
-  warm_glass::gold_button(named("RunMode_endless", game.button(page, fill("Start %s", Text(ENDLESS.name)), {ROWS.x, TOP, ROWS.width, HIGH}, [&game] { endless_run::begin(game); }, 23)));
+  warm_glass::gold_button(named("RunMode_endless", game.button(page, fill("Start %s", Text("Endless")), {ROWS.x, TOP, ROWS.width, HIGH}, [&game] { endless_run::begin(game); }, 23)));
 }
 
 }  // namespace
@@ -91,7 +88,7 @@ void open(Game& game) {
   on_art::words(game, page, "Stage cleared! Keep playing?", {EDGE + 4, 26, 900, 46}, 32);
   on_art::words(game, page, "Same battlefield, same hero and cards.", {EDGE + 4, 74, 900, 28}, 18).ink = on_art::SOFT;
   add_endless(game, page);
-  add_later(game, page);
+  add_to_come(game, page);
   add_ways(game, page);
 }
 

@@ -103,6 +103,6 @@ void run_rewards(Game& game, Node& page, Rect at, bool won) {
   list.place(at);
   const float wide = (at.width - GAP) / 2;
   for (size_t i = 0; i < all.size(); i++) add(game, list.content(), all[i], {(wide + GAP) * float(i % 2), (HIGH + GAP) * float(i / 2), wide, HIGH});
-  list.content().size = {at.width, (HIGH + GAP) * float((all.size() + 1) / 2)};
+  list.content().size = {at.width, (HIGH + GAP) * float((all.size() + 1) / 2) - GAP};
   if (all.empty()) game.label(page, both("Nothing this time", "รอบนี้ยังไม่ได้อะไร"), {at.place(), {at.width, 120}}, 18, Game::INK_MUTED).aligned(Across::CENTRE);
 }

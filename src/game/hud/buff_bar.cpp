@@ -1,0 +1,198 @@
+#include "game/hud/buff_bar.h"
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+#include "engine/controls/label.h"
+#include "engine/controls/panel.h"
+#include "engine/controls/scroll.h"
+#include "engine/text/markup.h"
+#include "game/hub/game.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
+
+namespace {
+
+constexpr Rect ROW{362, 534, 484, 36};
+constexpr float SIDE = 36, GAP = 7;
+constexpr Color TIME = rgb(0x64bd78);
+constexpr double TOP = -maths::TURN / 4;
+
+double share_left(const Buff& buff) { return maths::clamp(buff.left / std::max(0.001, buff.seconds), 0.0, 1.0); }
+
+// ---- its hover card ----
+
+constexpr float RING = 84, WORDS = 290, MARGIN = 14, HIGHEST = 360, WHEEL = 40;
+constexpr double BETWEEN_READS = 0.25;
+
+bool digit(char c) { return c >= '0' && c <= '9'; }
+
+// Every number of a text in amber.
+std::string with_numbers(const std::string& words) {
+  std::string all;
+  for (size_t i = 0; i < words.size();) {
+    const size_t first = (words[i] == '+' || words[i] == '-') && i + 1 < words.size() ? i + 1 : i;
+    if (!digit(words[first])) {
+      all += markup::escape(words.substr(i++, 1));
+      continue;
+    }
+    size_t end = first;
+    while (end < words.size() && (digit(words[end]) || (end + 1 < words.size() && digit(words[end + 1]) && (words[end] == ',' || words[end] == '.')))) end++;
+    if (end < words.size() && words[end] == '%') end++;
+    all += "[color=#c9861c]" + words.substr(i, end - i) + "[/color]";
+    i = end;
+  }
+  return all;
+}
+
+class Card : public Control {
+ public:
+  Card(Game& game, const Buff& buff, int most_shots) : game_(game), buff_(buff), most_shots_(most_shots), picture_(pictures::load(buffs::icon(game, buff))) {
+    name = "BuffTooltip";
+    BoxStyle style = BoxStyle::flat(WHITE.alpha(0.94), 18);
+    style.border = WHITE;
+    style.border_width = 2;
+    warm_glass::cast_shadow(style, warm_glass::Height::CARD);
+    sheet_ = &add<Panel>(style);
+    const float left = MARGIN + RING + 14;
+    Label& title = game.heading(*this, buffs::title(game, buff), {left, MARGIN, 0, 26}, 20, rgb(0x394247));
+    head_ = &game.label(*this, Text(), {left + text_width(title.text, title.font(), 20) + 10, MARGIN + 4, 120, 22}, 15, rgb(0x697277));
+    scroll_ = &add<Scroll>();
+    body_ = &scroll_->content().add<RichLabel>(Text(), 15);
+    body_->ink = rgb(0x39444a);
+    body_->fits_content = true;
+    follow(buff);
+  }
+
+  void follow(const Buff& now) {
+    buff_ = now;
+    redraw();
+    if (now.seconds > 0) head_->text = fill("%.1fs left", std::max(0.0, now.left));
+    else if (now.shots > 0) head_->text = fill("%d left", now.shots);
+    else if (now.count > 1) head_->text = exact("x" + std::to_string(now.count));
+  }
+  void scroll(float steps) { scroll_->set_offset(scroll_->offset() - Vec2(0, steps * WHEEL)); }
+
+ protected:
+  void update(double seconds) override {
+    since_read_ += seconds;
+    if (since_read_ < BETWEEN_READS) return;
+    since_read_ = 0;
+    read();
+  }
+  void enter() override { read(); }
+  void draw(Canvas& canvas) override {
+    const Vec2 middle{MARGIN + RING / 2, MARGIN + RING / 2};
+    const float r = RING / 2;
+    const double share = buff_.seconds > 0 ? share_left(buff_) : buff_.shots > 0 ? double(buff_.shots) / std::max(1, most_shots_) : 1;
+    canvas.disc(middle, r - 1, rgb(0xeceff0));
+    if (share > 0) canvas.arc(middle, r - 5, TOP, TOP + maths::TURN * share, 9, rgb(0xe9b949));
+    canvas.disc(middle, r - 11, WHITE);
+    const float side = 2 * (r - 18);
+    canvas.picture(picture_, {middle - Vec2(side, side) / 2, Vec2(side, side)}, WHITE, Canvas::CONTAIN);
+  }
+
+ private:
+  void read() {
+    std::string words = buffs::description(game_, buff_);
+    if (words == shown_) return;
+    shown_ = std::move(words);
+    body_->text = exact(with_numbers(shown_));
+    const float whole = body_->height_at(WORDS), high = std::min(whole, HIGHEST), left = MARGIN + RING + 14;
+    body_->size = {WORDS, whole};
+    scroll_->content().size = {WORDS, whole};
+    scroll_->place({left, MARGIN + 30, WORDS + 8, high});
+    least = {left + WORDS + 8 + MARGIN, std::max(RING, high + 30) + 2 * MARGIN};
+    sheet_->place({Vec2(), *least});
+  }
+
+  Game& game_;
+  Buff buff_;
+  int most_shots_;
+  Picture picture_;
+  Panel* sheet_;
+  Label* head_;
+  Scroll* scroll_;
+  RichLabel* body_;
+  std::string shown_;
+  double since_read_ = 0;
+};
+
+}  // namespace
+
+class BuffBar::Icon : public Control {
+ public:
+  Icon(Game& game, const Buff& buff) : buff(buff), game_(game) {
+    size = {SIDE, SIDE};
+    pointer = Pointer::STOP;
+    game.picture(*this, buffs::icon(game, buff), {4, 4, 28, 28});
+    time_ = &named("BuffTime", game.heading(*this, Text(), {-4, 22, 44, 16}, 12, WHITE)).aligned(Across::CENTRE);
+    count_ = &game.heading(*this, Text(), {12, buff.seconds > 0 ? -3.0f : 21.0f, 28, 16}, 12, WHITE).aligned(Across::RIGHT);
+    for (Label* label : {time_, count_}) ui_fonts::item_count(*label);
+    show(buff);
+  }
+
+  void show(const Buff& now) {
+    buff = now;
+    most_shots_ = std::max(most_shots_, now.shots);
+    const int64_t seconds = now.seconds > 0 ? maths::ceil(now.left) : -1;
+    if (std::exchange(seconds_, seconds) != seconds) time_->text = seconds < 0 ? Text() : exact(std::to_string(seconds) + "s");
+    const int count = now.shots > 0 ? now.shots : now.count > 1 ? now.count : 0;
+    if (std::exchange(shown_, count) != count) count_->text = count ? exact(count) : Text();
+    const double share = now.seconds > 0 ? maths::snap(share_left(now), 0.01) : 1;
+    if (std::exchange(share_, share) != share) redraw();
+    if (card_) card_->follow(now);
+  }
+
+  Buff buff;
+
+ protected:
+  std::string tip_text(Vec2) const override { return buffs::title(game_, buff).shown(); }
+  Own<Control> build_tip() override {
+    Own<Card> card = make<Card>(game_, buff, most_shots_);
+    card_ = *card;
+    return card;
+  }
+  bool input(const InputEvent& event) override {
+    if (event.kind != InputEvent::WHEEL || !card_) return false;
+    card_->scroll(event.wheel);
+    return true;
+  }
+  void draw(Canvas& canvas) override {
+    const Vec2 middle{SIDE / 2, SIDE / 2};
+    canvas.disc(middle, 16, warm_glass::PANEL.alpha(0.9));
+    if (share_ <= 0) return;
+    const bool timed = buff.seconds > 0;
+    canvas.arc(middle, 14, TOP, TOP + maths::TURN * share_, 2, timed ? TIME : WHITE);
+  }
+
+ private:
+  Game& game_;
+  Label *time_, *count_;
+  Handle<Card> card_;
+  int64_t seconds_ = -1;
+  int shown_ = 0, most_shots_ = 0;
+  double share_ = -1;
+};
+
+BuffBar::BuffBar(Game& game) : game_(game) {
+  name = "RunBuffBar";
+  place(ROW);
+}
+
+void BuffBar::update(double) {
+  buffs::list(game_, now_);
+  bool same = now_.size() == icons_.size();
+  for (size_t i = 0; same && i < now_.size(); i++) same = now_[i].same_as(icons_[i]->buff);
+  if (same) {
+    for (size_t i = 0; i < now_.size(); i++) icons_[i]->show(now_[i]);
+    return;
+  }
+  std::vector<Icon*> before = std::exchange(icons_, {});
+  for (const Buff& buff : now_) {
+    const auto known = std::find_if(before.begin(), before.end(), [&buff](Icon* icon) { return icon && icon->buff.same_as(buff); });
+    icons_.push_back(known == before.end() ? &add<Icon>(game_, buff) : std::exchange(*known, nullptr));
+    icons_.back()->show(buff);
+  }
+  for (Icon* icon : before) if (icon) icon->remove();
+  const float wide = float(icons_.size()) * (SIDE + GAP) - GAP;
+  for (size_t i = 0; i < icons_.size(); i++) icons_[i]->position = {(ROW.width - wide) / 2 + (SIDE + GAP) * float(i), 0};
+}

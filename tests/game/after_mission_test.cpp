@@ -1,0 +1,158 @@
+// What follows a mission that is won: the damage test, the run without end, and what of both is there again after the game has ended.
+#include "game/bout.h"
+#include "base/files.h"
+#include "game/goods/reward_popup.h"
+#include "game/rules/local_scores.h"
+#include "game/rules/profile_progression.h"
+#include "game/run/damage_test.h"
+#include "game/run/endless_receipt.h"
+#include "game/run/endless_run.h"
+#include "game/run/run_life.h"
+#include "game/run/run_modes_page.h"
+#include "game/run/unfinished_run.h"
+#include "game/settings/user_settings.h"
+#include "stage/scratch.h"
+#include "stage/stage.h"
+
+namespace {
+
+// A player whose record is on the disk, in the fight of a mission that counts.
+struct Player {
+  Stage stage;
+  Game& game = stage.add<Game>();
+
+  Player() {
+    game.profile->persistent = game.settings->persistent = true;
+    game.profile->load_profile();
+  }
+  void fight(const std::string& run) {
+    game.kind = {"stage_01", 1, false, true};
+    battle_setup::prepare(game);
+    game.run.run_id = run;
+    waves::begin(game);
+  }
+  void fell(int count) {
+    for (int i = 0; i < count; i++) {
+      Enemy& enemy = waves::spawn(game);
+      enemy.hp = 0;
+      kills::settle(game, enemy);
+    }
+  }
+  void end_boss() {
+    game.run.wave_time = 0.001;
+    battle::step(game, 0.01);
+    for (Enemy& enemy : game.fight.enemies) {
+      enemy.hp = 0;
+      kills::settle(game, enemy);
+    }
+    battle::step(game, 0.01);
+  }
+  void win() {
+    for (int wave = 0; wave < 4; wave++) end_boss();
+  }
+  void play_on(double seconds, double step = Bout::STEP) {
+    for (double until = game.run.elapsed + seconds; battle::on(game) && game.run.elapsed < until;) battle::step(game, step);
+  }
+  int64_t gold() const { return game.profile->state["coins"].whole(); }
+};
+
+}  // namespace
+
+TEST(AfterMission, the_damage_test_lasts_thirty_seconds_and_takes_nothing_from_anybody) {
+  Player player;
+  Game& game = player.game;
+  DamageTest& test = game.fight.test;
+  player.fight("run");
+  player.fell(3);
+  game.run.hp *= 0.5;
+  player.win();
+  ASSERT_EQ(test.stage, DamageTest::REST);
+  EXPECT_TRUE(game.fight.enemies.empty());
+  EXPECT_TRUE(profile_progression::settled(game.profile->state, "run")) << "the mission is saved before the boss comes";
+
+  player.play_on(10.1);
+  ASSERT_TRUE(test.boss);
+  while (test.stage == DamageTest::ARRIVAL) battle::step(game, Bout::STEP);
+  const double health = game.run.hp, dealt = game.run.damage_dealt, began = game.run.elapsed;
+  while (test.stage == DamageTest::TRIAL) battle::step(game, 0.7);
+  EXPECT_NEAR(game.run.elapsed - began, damage_test::SECONDS, 1e-6);
+  EXPECT_GT(test.score, 0);
+  EXPECT_GE(game.run.hp, health);
+  player.play_on(10);
+  EXPECT_EQ(game.phase, Phase::WON);
+  EXPECT_EQ(game.run.damage_dealt, dealt) << "it is a score of its own";
+  EXPECT_TRUE(test.new_record);
+  EXPECT_EQ(local_scores::entries_stage(game.profile->state, "stage_01")[0]["damage"].real(), test.score);
+}
+
+TEST(AfterMission, who_leaves_the_damage_test_has_won_all_the_same_and_has_no_score) {
+  Player player;
+  player.fight("run");
+  player.win();
+  player.play_on(15);
+  run_life::finish(player.game, true);
+  EXPECT_EQ(player.game.phase, Phase::WON);
+  EXPECT_TRUE(player.game.fight.enemies.empty());
+  EXPECT_TRUE(local_scores::entries_stage(player.game.profile->state, "stage_01").empty());
+  EXPECT_TRUE(endless_run::offered(player.game));
+}
+
+TEST(AfterMission, the_run_without_end_pays_for_kills_and_keeps_its_cards) {
+  Player player;
+  Game& game = player.game;
+  player.fight("run");
+  endless_run::begin(game);
+  EXPECT_FALSE(game.run.endless) << "the mission isn't won yet";
+  player.win();
+  player.play_on(60);
+  ASSERT_EQ(game.phase, Phase::WON);
+  const int64_t gold = player.gold();
+  run_modes_page::open(game);
+  player.stage.press("Start Endless");
+  ASSERT_TRUE(game.run.endless);
+  for (int i = 0; i < 4000 && game.run.endless_cards.empty(); i++) player.fell(1);
+  ASSERT_FALSE(game.run.endless_cards.empty());
+  EXPECT_EQ(game.run.boss_kills, 4);
+  const int64_t kills = game.purse.earned.kills;
+  endless_receipt::close(game);
+  EXPECT_EQ(player.gold(), gold + kills);
+  EXPECT_EQ(game.purse.unclaimed.kills, 0);
+}
+
+TEST(AfterMission, loot_that_was_not_claimed_is_claimed_once_at_the_next_start) {
+  int64_t gold = 0;
+  {
+    Player player;
+    player.fight("run");
+    player.win();
+    player.play_on(60);
+    endless_run::begin(player.game);
+    player.fell(120);
+    endless_receipt::write(player.game);  // as with each card; then the power goes
+    gold = player.gold();
+    ASSERT_EQ(player.game.purse.unclaimed.kills, 120);
+  }
+  for (int start = 0; start < 2; start++) {
+    Player player;
+    endless_receipt::show_last(player.game);
+    EXPECT_EQ(player.gold(), gold + 120);
+  }
+}
+
+TEST(AfterMission, a_run_that_ended_with_the_game_is_settled_at_the_next_start) {
+  int64_t counted = 0;
+  {
+    Player player;
+    player.fight("run");
+    player.fell(25);
+    player.end_boss();
+    counted = player.game.run.kills - player.game.run.boss_kills;
+    player.fell(5);                       // since then nothing was written down
+  }
+  for (int start = 0; start < 2; start++) {
+    Player player;
+    unfinished_run::settle(player.game);
+    EXPECT_EQ(player.game.profile->state["daily"]["kills"].whole(), counted);
+    EXPECT_TRUE(profile_progression::settled(player.game.profile->state, "run"));
+  }
+}
