@@ -15,6 +15,7 @@
 #include "game/hud/boss_aura_card.h"
 #include "game/hud/card_swap_page.h"
 #include "game/hud/field_hud.h"
+#include "game/hud/stat_glyph.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
 #include "game/run/battle_map.h"
@@ -245,6 +246,18 @@ SNAP_PAGE("perk_choice") {
   fight(game, 45);
   game.gains.perks.kills = perks::kills_needed();
   perks::open(game);
+}
+// The signs of all stats that a new level can bring.
+SNAP_PAGE("level_signs") {
+  Game& game = begin(page);
+  fight(game, 1);
+  float y = 100, x = 400;
+  for (const char* stat : {"atk", "str", "dex", "int", "max_hp", "def", "attack_speed", "attack_range", "reload_speed", "magazine_size", "crit", "crit_damage", "headshot",
+                           "headshot_damage", "skill_damage", "cooldown_reduce", "boss_damage", "regen_max_hp", "multishot", "ricochet"}) {
+    game.add<Drawing>([stat, at = Vec2(x, y)](Canvas& canvas) { stat_glyph::badge(canvas, stat, at, 26); }).z = 97;
+    x += 70;
+    if (x > 1000) x = 400, y += 80;
+  }
 }
 SNAP_PAGE("candy_choice") {
   Game& game = begin(page);

@@ -119,6 +119,7 @@ void settle(Control& come, Rect at) {
   Control& cover = named("Settles", come.add<Control>());
   cover.place(at);
   cover.pointer = Pointer::STOP;
+  cover.on_input([](const InputEvent& event) { return event.kind == InputEvent::PRESS; });  // or a finger would mean what lies beside it
   after(cover, SETTLES, [&cover] { cover.remove(); });
 }
 

@@ -78,6 +78,56 @@ void diamond(Canvas& canvas, Color ink, Color) {
   canvas.polygon(shape, ink);
 }
 
+// ---- of those that the stats page shows with a plain diamond: beside each other in a choice they are to be told apart ----
+
+void clock(Canvas& canvas, Color ink, Color) {
+  const Vec2 hands[] = {{8, 4.4}, {8, 8}, {10.8, 9.6}};
+  canvas.ring({8, 8}, 6, PEN, ink);
+  canvas.lines(hands, PEN, ink);
+}
+void faster(Canvas& canvas, Color ink, Color) {
+  for (float x : {2.6f, 7.8f}) {
+    const Vec2 wedge[] = {{x, 3.4}, {x + 5, 8}, {x, 12.6}};
+    canvas.lines(wedge, 2.2f, ink);
+  }
+}
+void rounds(Canvas& canvas, Color ink, Color) {
+  for (float x : {3.4f, 8.0f, 12.6f}) canvas.line({x, 4.4}, {x, 12}, 2.8f, ink);
+}
+void reload(Canvas& canvas, Color ink, Color) {
+  const Vec2 head[] = {{9.6, 0.2}, {14, 3.6}, {9, 6}};
+  canvas.arc({8, 8.6}, 5.2f, -maths::TURN * 0.17, maths::TURN * 0.6, 2, ink);
+  canvas.polygon(head, ink);
+}
+void range(Canvas& canvas, Color ink, Color) {
+  const Vec2 left[] = {{4.8, 4.6}, {1.6, 8}, {4.8, 11.4}}, right[] = {{11.2, 4.6}, {14.4, 8}, {11.2, 11.4}};
+  canvas.line({2, 8}, {14, 8}, PEN, ink);
+  canvas.lines(left, PEN, ink);
+  canvas.lines(right, PEN, ink);
+}
+void spark(Canvas& canvas, Color ink, Color) {
+  const Vec2 shape[] = {{8, 0.8}, {10, 6}, {15.2, 8}, {10, 10}, {8, 15.2}, {6, 10}, {0.8, 8}, {6, 6}};
+  canvas.polygon(shape, ink);
+}
+void crown(Canvas& canvas, Color ink, Color) {
+  const Vec2 shape[] = {{2, 13}, {1.4, 4.2}, {5.2, 8}, {8, 2.4}, {10.8, 8}, {14.6, 4.2}, {14, 13}};
+  canvas.polygon(shape, ink);
+}
+void fan(Canvas& canvas, Color ink, Color) {
+  for (float y : {3.0f, 8.0f, 13.0f}) canvas.line({2.6, 8}, {13.4, y}, 2, ink);
+}
+void bounce(Canvas& canvas, Color ink, Color) {
+  const Vec2 way[] = {{1.8, 3.4}, {5.8, 12}, {9.4, 5}, {12.4, 10}};
+  canvas.lines(way, 2, ink);
+  canvas.disc({13, 11}, 2.2f, ink);
+}
+void cross(Canvas& canvas, Color ink, Color) {
+  canvas.line({8, 2.4}, {8, 13.6}, 3.2f, ink);
+  canvas.line({2.4, 8}, {13.6, 8}, 3.2f, ink);
+}
+constexpr Glyph SIGNS[] = {{"cooldown_reduce", clock}, {"attack_speed", faster}, {"magazine_size", rounds}, {"reload_speed", reload}, {"attack_range", range},
+                           {"skill_damage", spark}, {"boss_damage", crown}, {"multishot", fan}, {"ricochet", bounce}, {"regen_max_hp", cross}};
+
 struct Tone { std::string_view stat; Color color; };
 constexpr Tone TONES[] = {{"atk", rgb(0xe8835f)}, {"def", rgb(0x6f92b8)}, {"max_hp", rgb(0xe8678c)}, {"str", rgb(0xde6b6b)}, {"dex", rgb(0x4cae76)}, {"int", rgb(0x8e72d6)},
                           {"crit", rgb(0xe2a03a)}, {"crit_damage", rgb(0xe0702f)}, {"headshot", rgb(0xd9564f)}, {"headshot_damage", rgb(0x8a6f9c)}};
@@ -86,15 +136,20 @@ constexpr Color OTHERS = rgb(0x3d9fb0);
 constexpr Glyph GLYPHS[] = {{"atk", sword}, {"def", shield}, {"max_hp", heart}, {"crit", bolt}, {"crit_damage", flame}, {"headshot", target},
                             {"headshot_damage", skull}, {"str", dumbbell}, {"dex", leaf}, {"int", book}, {"hp_now", drop}, {"info", info}};
 
-}  // namespace
+Draw glyph_of(std::string_view stat) {
+  for (const Glyph& one : GLYPHS) if (one.stat == stat) return one.draw;
+  return diamond;
+}
 
-void draw(Canvas& canvas, std::string_view stat, Rect at, Color ink, Color ground) {
-  Draw shape = diamond;
-  for (const Glyph& one : GLYPHS) if (one.stat == stat) shape = one.draw;
+void put(Canvas& canvas, Draw shape, Rect at, Color ink, Color ground) {
   canvas.push(Transform::of(at.place(), 0, at.size() / 16));
   shape(canvas, ink, ground);
   canvas.pop();
 }
+
+}  // namespace
+
+void draw(Canvas& canvas, std::string_view stat, Rect at, Color ink, Color ground) { put(canvas, glyph_of(stat), at, ink, ground); }
 
 void badge(Canvas& canvas, std::string_view stat, Vec2 middle, float radius) {
   Color tone = OTHERS;
@@ -103,7 +158,9 @@ void badge(Canvas& canvas, std::string_view stat, Vec2 middle, float radius) {
   canvas.disc(middle, radius + 1, tone.darker(0.3));
   canvas.disc(middle, radius, WHITE);
   canvas.disc(middle, radius - 1.5f, tone);
-  draw(canvas, stat, {middle.x - side / 2, middle.y - side / 2, side, side}, WHITE, tone);
+  Draw shape = glyph_of(stat);
+  for (const Glyph& one : SIGNS) if (one.stat == stat) shape = one.draw;
+  put(canvas, shape, Rect(middle - Vec2(side, side) / 2, {side, side}), WHITE, tone);
 }
 
 }  // namespace stat_glyph
