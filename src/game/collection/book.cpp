@@ -33,6 +33,7 @@ using book_frame::Standing;
 
 constexpr float SHELF = 184, UNDER_LAST = 12;
 constexpr Color GAIN = rgb(0x23863e);
+constexpr const char* LANDED = "collection_landed";    // the game remembers it from page to page: the card just put in
 
 // One hero, or one monster, in all tiers.
 struct Shelf {
@@ -77,7 +78,8 @@ void put_in(Game& game, const Value& card) {
   PlayerProfile& profile = *game.profile;
   if (collection_rules::register_entry(profile, card["id"].text())) {
     active_hero::refresh(game);
-    open(game, {.card = card["id"].text(), .turn_to = true, .landed = true});
+    game.marks.set(LANDED, card["id"]);
+    game.menu_back();
     if (game.sfx) game.sfx->play("ui_card_stored");
     return;
   }
@@ -109,7 +111,7 @@ void put_in_all(Game& game, const Look& look) {
 
 // It comes down onto its place, and says what it has brought.
 void land(Control& row, Button& tile, const std::string& gain) {
-  rise(row, tile.rect().middle(), exact(gain), "", 1.6).ink = rgb(0x8df0ae);
+  rise(row, tile.rect().middle(), exact(gain), "", 1.6).ink = rgb(0xd2ffde);
   if (!motion::on()) return;
   tile.z = 1;
   tile.pivot = tile.size / 2;
@@ -154,7 +156,9 @@ void add_card(Game& game, Control& row, const Value& card, int column, const Loo
   collection_entry::picture(game, tile, card, book_frame::CARD, standing == Standing::MISSING);
   if (standing == Standing::IN_BOOK) tick(tile, {94, 147}, 9);
   if (standing == Standing::READY && book_marks::fresh(id)) notification_dot(tile, [&game, card] { return collection_rules::can_register(*game.profile, card); });
-  if (look.landed && id == look.card) land(row, tile, gain);
+  if (game.marks[LANDED].text() != id) return;
+  game.marks.erase(LANDED);
+  land(row, tile, gain);
 }
 
 void add_shelf(Game& game, Control& row, const Shelf& shelf, const Look& look) {
@@ -187,7 +191,7 @@ Look settled(Look look) {
 void show(Game& game, Look look) {
   const std::vector<Shelf> shelves = shelves_of(look.category);
   if (look.card.empty() && !shelves.empty()) look.card = shelves.front().cards.front()["id"].text();
-  const Look lasting{look.category, look.card};
+  const Look lasting{look.category, look.card};        // and the list stays where the player scrolls it
   const bool heroes = look.category == "Cards";
   game.menu_route("collection", [&game, lasting] { open(game, lasting); });
   if (look.turn_to) game.turn_page();

@@ -12,7 +12,6 @@ namespace book {
 struct Look {
   std::string category = "Cards", card = {};           // the chosen one: then its own category counts
   bool turn_to = false;                                // the list begins where it can be seen
-  bool landed = false;                                 // it has only just been put in
 };
 void open(Game& game, const Look& look = {});
 

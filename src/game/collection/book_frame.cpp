@@ -106,7 +106,7 @@ void add_light(Panel& chosen, Rect card, std::string_view tier) {
   room.clips = true;
   room.clip_radius = 16;
   room.add<Drawing>([at, heart, tone](Canvas& canvas) {
-    const Color high = warm_glass::DARK ? tone.darker(0.45) : tone.lighter(0.8), low = high.alpha(0);
+    const Color high = warm_glass::DARK ? tone.darker(0.45).alpha(0.65) : tone.lighter(0.8), low = high.alpha(0);
     canvas.gradient({Vec2(), at.size()}, high, high, low, low);
     canvas.glow(heart, REACH, WHITE.alpha(warm_glass::DARK ? 0.25 : 0.95), WHITE.alpha(0));
   });
