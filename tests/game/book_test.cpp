@@ -6,6 +6,7 @@
 #include "game/collection/bonus_page.h"
 #include "game/collection/book.h"
 #include "game/collection/book_marks.h"
+#include "game/collection/card_guide_page.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/places.h"
 #include "game/look/notification_dot.h"
@@ -244,4 +245,37 @@ TEST(BossParts, count_as_they_come_and_sets_light_up) {
   EXPECT_TRUE(text::contains(rat, "2 / 6") && text::contains(rat, "×3") && !text::contains(rat, "×1")) << rat;
   EXPECT_TRUE(text::contains(kraken, "6 / 6") && !text::contains(kraken, "?")) << kraken;
   EXPECT_TRUE(text::ends(t.stage.get("BossPart_ratking_seal").tip.shown(), "Not found yet"));
+}
+
+TEST(FarmBook, what_was_once_held_is_known_for_good) {
+  Collector t;
+  t.state.set("farm", "discovered", dict_of("produce", list_of("corn"), "foods", list_of("berry_tart")));
+  places::open(t.game, "collection", dict_of("category", "Produce"));
+  t.stage.run();
+  EXPECT_TRUE(t.stage.shows("Not discovered") && t.stage.shows("1 / 12"));
+  t.stage.press("CollectionFarm_corn");
+  EXPECT_TRUE(t.stage.shows("Collected") && !t.stage.has("CollectionGoCook"));
+  t.stage.press("CollectionTab_Food");
+  EXPECT_TRUE(t.stage.has("CollectionGoCook") && t.stage.shows("1 / 20"));
+  t.stage.press("CollectionFarm_berry_tart");
+  EXPECT_FALSE(t.stage.has("CollectionGoCook"));
+}
+
+// Each difference is that between the two cards; a faster reload is good news although its number falls.
+TEST(CardGuide, compares_a_tier_with_the_players_own_card) {
+  Collector t;
+  t.state.set("cards", "jane", dict_of("rare", 1));
+  auto last = [&t](const char* stat) { return t.words_in(std::string("CardStat_") + stat); };
+  card_guide_page::open(t.game, "jane", "rare");
+  t.stage.run();
+  for (const char* stat : {"max_hp", "atk", "dex", "crit"}) for (const std::string& words : last(stat)) EXPECT_FALSE(text::contains(words, "(")) << stat << words;
+  t.stage.press("CardTier_ur");
+  const PlayerProfile& profile = *t.game.profile;
+  const Stats own = profile.card_only_stats(t.game.content, "jane", "rare"), shown = profile.card_only_stats(t.game.content, "jane", "ur");
+  const double share = profile.hero_loadout(t.game.content, "jane")["weapon"]["damage_coefficient"].real(1);
+  ASSERT_GT(shown[Stat::ATK], own[Stat::ATK]);
+  EXPECT_EQ(last("max_hp").front(), format::fill("(%+.2f)", shown[Stat::MAX_HP] - own[Stat::MAX_HP]));
+  EXPECT_EQ(last("atk").front(), format::fill("(%+.2f)", (shown[Stat::ATK] - own[Stat::ATK]) * share));
+  t.stage.press("CardTier_common");
+  EXPECT_TRUE(text::begins(last("max_hp").front(), "(-"));
 }
