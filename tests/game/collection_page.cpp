@@ -42,6 +42,10 @@ SNAP_PAGE("collection_card_put_in") {
   press(page, 0.3, "CollectionInsert_kenny_ssr");
   press(page, 0.6, "CollectionConfirm");
 }
+SNAP_PAGE("collection_all_put_in") {
+  book::open(collector(page, ui_theme::DEFAULT, 0.3, 0));
+  press(page, 0.3, "CollectionCollectAll");
+}
 SNAP_PAGE("boss_parts") { open_tab(collector(page), "Boss Parts"); }
 SNAP_PAGE("boss_parts_dark") { open_tab(collector(page, "honey_dark", 0.9), "Boss Parts"); }
 SNAP_PAGE("gem_collection") { open_tab(collector(page), "GEM"); }

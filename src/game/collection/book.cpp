@@ -164,7 +164,7 @@ void add_card(Game& game, Control& row, const Value& card, int column, const Loo
 void add_shelf(Game& game, Control& row, const Shelf& shelf, const Look& look) {
   const Value& book = game.profile->state["collections"];
   const int have = int(std::count_if(shelf.cards.begin(), shelf.cards.end(), [&book](const Value& card) { return book.lists(card["id"].text()); }));
-  if (have == int(shelf.cards.size())) glowing(row, {8, book_frame::TOP - 5, 716, 183}, 18, 8);
+  if (have == int(shelf.cards.size())) glowing(row, {8, book_frame::TOP - 5, 716, 180}, 18, 8);
   row.add<Drawing>([shelf, have](Canvas& canvas) { draw_steps(canvas, shelf, have); });
   for (size_t i = 0; i < shelf.cards.size(); i++) add_card(game, row, shelf.cards[i], int(i), look);
 }
