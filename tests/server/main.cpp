@@ -2,6 +2,7 @@
 #include <chrono>
 #include <csignal>
 #include <cstdio>
+#include <sys/stat.h>
 #include "base/clocks.h"
 #include "base/package.h"
 #include "base/text.h"
@@ -21,6 +22,7 @@ std::string word_after(int count, char** words, const std::string& name, const s
 
 int main(int count, char** words) {
   for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { ended = 1; });
+  ::umask(0077);  // its database is nobody else's to read
   package::open(words[0]);
   StandIn server(word_after(count, words, "--database", "build/server.sqlite3"), int(text::to_whole(word_after(count, words, "--port", "8790"))));
   if (!server.wire.listens()) {

@@ -44,7 +44,8 @@ Answer StandIn::answer(const Call& call) {
 
 // The first that was laid out for this request; one without `times` when all goes well.
 Fault StandIn::next_fault(const Service::Request& request) {
-  auto meant = [&request](const Fault& f) { return (f.path.empty() || f.path == request.path) && (f.op.empty() || f.op == request.body["op"].text()); };
+  const std::string &operation = request.body["op"].text(), &route = request.body["route"].text();
+  auto meant = [&](const Fault& f) { return (f.path.empty() || f.path == request.path) && (f.op.empty() || f.op == operation || f.op == route); };
   const auto due = std::find_if(faults_.begin(), faults_.end(), meant);
   if (due == faults_.end()) return {.times = 0};
   const Fault fault = *due;

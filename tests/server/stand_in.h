@@ -18,7 +18,7 @@ struct Fault {
     DIE,                       // killed after `commands` to its database, and started again; it needs a file for that
     SIGN_OUT, SIGN_OUT_AFTER,  // with `text`: before the change, or between it and the reply
   };
-  std::string path, op = {};   // empty: any
+  std::string path, op = {};   // op: of a transaction, or the `route` of paths that have several; empty: any
   Kind kind = LOSE_REPLY;
   int times = 1;
   double seconds = 1;
