@@ -38,6 +38,7 @@ const Words THAI = {
     {"Password must contain 12–128 characters", "รหัสผ่านต้องมี 12–128 ตัว"},
     {"Username: 3–24 letters, numbers or underscore", "ชื่อผู้ใช้: ตัวอักษร ตัวเลข หรือ _ รวม 3–24 ตัว"},
     {"This recovery code is wrong or has expired. Ask an admin for a new one.", "โค้ดผิดหรือหมดอายุแล้ว ขอโค้ดใหม่จากแอดมิน"},
+    {"Someone already has this name.", "ชื่อนี้มีคนใช้แล้ว"},
     {"Player not found", "ไม่พบผู้เล่นคนนี้"},
 
     // ---- drops ----
@@ -71,6 +72,7 @@ const Words THAI = {
     // ---- items, guild, market ----
     {"Insufficient cards", "การ์ดไม่พอ"},
     {"Not enough items", "ของไม่พอ"},
+    {"Link your account (Google, Facebook or a username) to use the market", "ผูกบัญชีกับ Google, Facebook หรือชื่อผู้ใช้ก่อน จึงจะใช้ตลาดได้"},
     {"Not enough items in this listing", "ของในรายการขายนี้ไม่พอ"},
     {"Not enough selected food", "อาหารที่เลือกไว้ไม่พอ"},
     {"Two free equipment slots required", "ต้องมีช่องอุปกรณ์ว่าง 2 ช่อง"},
