@@ -1,4 +1,4 @@
-// Stage 4: a wet quay before a storm; the sea works behind it.
+// Stage 4: a wet quay before a storm; the sea works behind it. Rain and lightning move: the game draws them.
 'use strict';
 const { linear, radial, line, shape, oval, disc, blur, at, faint, through, round, chance, mix, box } = require('../kit');
 const { cloud, haze, patches, shadows, prop, bags, pool } = require('./land');
@@ -65,31 +65,9 @@ const containers = (x, y, s) =>
     )
     .join('');
 
-const bolt = (x, y, s) =>
-  at(
-    `translate(${x},${y}) scale(${s})`,
-    line('M0 0L-14 34L2 32L-16 74L4 70L-8 104', '#d8ecff', 9, `opacity=".45" filter="${blur(4)}"`),
-    line('M0 0L-14 34L2 32L-16 74L4 70L-8 104', '#ffffff', 2.6),
-    line('M2 32L20 52', '#ffffff', 1.6),
-  );
-
-const rain = () => {
-  const r = chance(77);
-  return faint(
-    0.3,
-    ...Array.from({ length: 110 }, () => {
-      const x = r(-20, 1300),
-        y = r(0, 580),
-        l = r(14, 30);
-      return line(`M${round(x)} ${round(y)}l${round(-l * 0.34)} ${round(l)}`, '#e4f4ff', r(0.8, 1.6));
-    }),
-  );
-};
-
 const far = (st) =>
   disc(1010, 72, 400, radial(0.5, 0.5, 0.5, '#fff4cc@.8', '#cfe0d8@.4/.3', '#a8c4cc@0')) +
   disc(1010, 72, 34, '#fffbe4') +
-  bolt(452, 38, 1.15) +
   through(
     blur(3),
     ...[
@@ -219,6 +197,5 @@ module.exports = {
   onField,
   bank,
   inYard,
-  air: rain,
   beforeWall: (st) => bags(420, 494, 1.15, '#c8bca8', st) + bags(404, 318, 0.8, '#c8bca8', st, [2, 1]),
 };

@@ -88,6 +88,7 @@ void Battlefield::use_map() {
     ground_->redraw();
   }
   const Value place = mission_layout::hero(game_);
+  weather_.choose(backdrop_file_);
   hero_->position = pair(place["position"]);
   hero_->scale = pair(place["scale"]);
   hero_->rotation = map_["hero_rotation"].real() * maths::PI / 180;
@@ -121,6 +122,7 @@ void Battlefield::build_wall() {
 
 void Battlefield::update(double seconds) {
   if (!map_.same_as(game_.map_profile)) use_map();
+  weather_.advance(seconds);
   see_the_end(seconds);
   greet_bosses();
   figures_.gather(spectacle_, victors_.all(), seconds);
@@ -180,6 +182,7 @@ void Battlefield::draw_gleams(Canvas& canvas) {
 }
 
 void Battlefield::draw_ground(Canvas& canvas) {
+  weather_.draw_sky(canvas);
   figures_.draw_ground(canvas);
   draw_kinds(canvas, Depth::GROUND);
 }
@@ -189,6 +192,7 @@ void Battlefield::draw_near_figures(Canvas& canvas) { figures_.draw(canvas, NEST
 void Battlefield::draw_signs(Canvas& canvas) { if (victors_.all().empty()) figures_.draw_signs(canvas); }
 
 void Battlefield::draw_air(Canvas& canvas) {
+  weather_.draw(canvas);
   for (const Bullet& bullet : game_.fight.bullets) bullet.look->draw(canvas, bullet);
   for (const HostileShot& shot : game_.fight.hostile_shots) hostile_shots::draw(canvas, shot);
   draw_kinds(canvas, Depth::AIR);

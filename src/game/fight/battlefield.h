@@ -12,6 +12,7 @@
 #include "game/fight/spectacle.h"
 #include "game/fight/stage_light.h"
 #include "game/fight/victors.h"
+#include "game/fight/weather.h"
 
 class HeroOnWall;
 
@@ -51,6 +52,7 @@ class Battlefield : public Item {
   std::string backdrop_file_;
   Picture backdrop_;
   StageLight light_;
+  Weather weather_;
   bool light_on_ = true;          // developers compare with the L key
   uint32_t last_boss_ = 0;        // whose coming was seen
   double dusk_left_ = 0, dimmed_ = 0;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr double LEAST_SPREAD = 0.8, MOST_SPREAD = 1.2;
 constexpr Vec2 BESIDE{-84, 26};
-constexpr Color LOSS = rgb(0xff8f82), EVADED = rgb(0xb9e6ed);
+constexpr Color LOSS = rgb(0xff8f82), EVADED = rgb(0xb9e6ed), SHIELDED = rgb(0x9fd4ff);
 
 }  // namespace
 
@@ -35,7 +35,7 @@ void strike(Game& game, double attack, bool magical) {
   double blow = held * game.rng.real(LEAST_SPREAD, MOST_SPREAD) * (1 - stats[Stat::DAMAGE_REDUCE]);
   if (stats[Stat::INCOMING_HIT_CAP] > 0) blow = std::min(blow, stats[Stat::MAX_HP] * stats[Stat::INCOMING_HIT_CAP]);
   blow = talents::absorb(game, blow);
-  if (blow <= 0) return say(game, "SHIELD", EVADED);
+  if (blow <= 0) return say(game, "SHIELD", SHIELDED);
   const double lost = std::min(game.run.hp, blow);
   game.run.damage_taken += lost;
   game.run.hp -= lost;
