@@ -146,7 +146,9 @@ test('a press opens the menu, and what is chosen in the settings is there again 
 test('the first stage opens, the hero hits the monsters, and a frame of the fight takes no more than 4 ms', async () => {
   await page.close();
   await open();
-  await press('Play');
+  await press('Dock_Play');
+  await press('PlayStart');
+  await press('MissionDeploy');
   await press('Next');
   await press('Confirm');
   const folded = await until('the fight begins', () => place('DamageMeter'));

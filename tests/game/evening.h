@@ -19,7 +19,7 @@ struct Evening {
       game.profile->state.set("cards", hero, dict_of("common", 1));
     }
     journey::show_base(game);
-    stage.press("Play");
+    journey::prepare_stage(game, "stage_01", 1);
     play_until([this] { return !game.stage_loading; });
   }
   // Loading takes the disk's time as well as the game's.

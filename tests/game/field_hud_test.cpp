@@ -43,7 +43,7 @@ TEST(FirstMission, leads_from_the_camp_to_the_wall_to_the_summary_and_home) {
   stage.press("Exit");
   EXPECT_TRUE(stage.has("Clearing"));
   EXPECT_FALSE(stage.has("FieldHud"));
-  stage.press("Play");                                 // and once more
+  for (const char* on : {"Dock_Play", "PlayStart", "MissionDeploy"}) stage.press(on);  // and once more, as players find it
   evening.play_until([&] { return !game.stage_loading; });
   EXPECT_TRUE(stage.has("DefenderWheel"));
 }
@@ -78,11 +78,10 @@ TEST(FieldHud, the_second_half_of_a_double_click_home_starts_no_mission) {
   stage.press(at, {.twice = true});
   stage.run(0.3);
   EXPECT_TRUE(evening.game.base_menu);
-  EXPECT_FALSE(evening.game.stage_loading);
+  EXPECT_FALSE(evening.game.modal);
   stage.run(0.5);
-  stage.press(at);                                     // the camp's Play
-  EXPECT_TRUE(evening.game.stage_loading);
-  evening.play_until([&] { return !evening.game.stage_loading; });
+  stage.press(at);                                     // the camp's dock lies there
+  EXPECT_TRUE(evening.game.modal);
 }
 
 TEST(Defenders, the_wheel_goes_round_and_only_ones_own_heroes_go_to_the_wall) {

@@ -16,6 +16,7 @@
   X(hero_stats_page)    \
   X(items_page)         \
   X(lore_page)          \
+  X(mission_page)       \
   X(pack_page)          \
   X(pause_menu)         \
   X(profile_slots_page) \

@@ -1,12 +1,10 @@
 #include "game/lobby/camp.h"
-#include "base/edition.h"
 #include "game/hub/game.h"
-#include "game/hub/places.h"
+#include "game/lobby/camp_hud.h"
 #include "game/look/day_cycle.h"
 #include "game/look/hero_light.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/game_clock.h"
-#include "game/run/journey.h"
 #include "game/sound/game_audio.h"
 
 namespace camp {
@@ -35,24 +33,6 @@ void add_hero(Game& game, Control& clearing) {
   });
 }
 
-void add_menu_button(Game& game, Control& clearing) {
-  Button& menu = named("LobbyMenu", places::button(game, clearing, Text(), {1202, 18, 58, 58}, "menu"));
-  menu.tip = "Menu";
-  game.picture(menu, MENU_SIGN, {12, 12, 34, 34});
-}
-
-// To the first stage, until the page stands where one chooses among them.
-void add_play_button(Game& game, Control& clearing) {
-  Button& play = game.button(clearing, "Play", {1064, 606, 192, 72}, [&game] { return journey::prepare_stage(game, "stage_01", 1); }, 28);
-  warm_glass::gold_button(play);
-}
-
-void add_version(Game& game, Control& clearing) {
-  Label& version = game.label(clearing, exact("v" + edition().version), {1100, 698, 162, 18}, 13, WHITE);
-  version.align = Across::RIGHT;
-  version.shadow = BLACK.alpha(0.5);
-}
-
 }  // namespace
 
 std::vector<std::string> first_pictures() { return {picture_now(), MENU_SIGN}; }
@@ -64,11 +44,9 @@ void open(Game& game) {
   game.base_menu = &clearing;
   named(day_cycle::BACKGROUND, clearing.add<PictureArea>(pictures::load(picture_now()), Canvas::COVER)).cover_parent();
   warm_glass::look_through(clearing);
-  clearing.add<DayCycle>(game, clearing, Vec2(20, 20));
   add_hero(game, clearing);
-  add_menu_button(game, clearing);
-  add_play_button(game, clearing);
-  add_version(game, clearing);
+  clearing.add<DayCycle>(game, clearing);
+  camp_hud::add(game, clearing);
   if (game.sfx) game.sfx->play_music("lobby");
 }
 

@@ -1,0 +1,152 @@
+#include "game/lobby/camp_hud.h"
+#include "base/edition.h"
+#include "engine/system/window.h"
+#include "game/goods/item_names.h"
+#include "game/goods/new_marks.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/lobby/currency_view.h"
+#include "game/lobby/more_drawer.h"
+#include "game/lobby/play_drawer.h"
+#include "game/lobby/profile_card.h"
+#include "game/look/icon_visual.h"
+#include "game/look/menu_icons.h"
+#include "game/look/notification_dot.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/daily_status.h"
+#include "game/rules/mail_rules.h"
+#include "game/rules/outpost_shop.h"
+#include "game/rules/player_profile.h"
+#include "game/start/links.h"
+
+namespace camp_hud {
+namespace {
+
+constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
+
+// ---- money ----
+
+int64_t amount_of(const Game& game, const std::string& id) {
+  const Value& state = game.profile->state;
+  return id == "diamonds" ? outpost_shop::cash_total(state) : state[id].whole();
+}
+
+class Purse : public Button {
+ public:
+  Purse(Game& game, std::string id, Text name) : game_(game), id_(std::move(id)), name_(std::move(name)) {}
+  Label* amount = nullptr;
+
+ protected:
+  void update(double) override {
+    const int64_t now = amount_of(game_, id_);
+    if (std::exchange(shown_, now) == now) return;
+    amount->text = exact(format::compact(double(now)));
+    for (int size = 19; size >= 13; size--) {
+      amount->text_size = size;
+      if (text_width(amount->text, amount->font(), size) <= 78) break;
+    }
+    tip = id_ == "diamonds" ? exact(outpost_shop::cash_tooltip(game_.profile->state)) : fill(exact("%s: %d"), name_, now);
+  }
+
+ private:
+  Game& game_;
+  const std::string id_;
+  const Text name_;
+  int64_t shown_ = -1;
+};
+
+void add_purses(Game& game, Control& camp) {
+  struct Row { const char *id; Text name; const char* place; };
+  float x = 529;
+  for (const Row& row : {Row{"coins", "Gold", "shop"}, Row{"crystals", "Crystals", "missions"}, Row{"diamonds", "Cash", "shop"}}) {
+    auto go = [&game, place = row.place] { places::open(game, place); };
+    Purse& purse = named(std::string("Currency_") + row.id, camp.add<Purse>(game, row.id, row.name));
+    purse.place({x, 22, 164, 50});
+    purse.pressed.connect(go);
+    warm_glass::apply_button(purse, 20);
+    game.picture(purse, item_names::icon(row.id), {8, 5, 40, 40});
+    purse.amount = &named("Amount", game.heading(purse, Text(), {53, 0, 79, 50}, 19));
+    purse.amount->align_down = Down::MIDDLE;
+    Button& plus = named("ShopPlus", game.button(purse, "+", {127, 11, 28, 28}, go));
+    warm_glass::apply_button(plus, 14);
+    plus.tip = std::string_view(row.place) == "shop" ? Text("Shop") : Text("Mission");
+    plus.disabled = !places::stands(row.place);
+    x += 178;
+  }
+}
+
+// ---- the upper corner, and the left side ----
+
+bool mail_waits(const Game& game) { return game.profile->online ? game.profile->online->waiting_mail() > 0 : mail_rules::pending(game.profile->state); }
+
+void add_signs(Game& game, Control& camp) {
+  auto add = [&](const char* name, Text tip, const char* sign, float x, Button& button) -> Button& {
+    button.name = name;
+    button.place({x, 18, 58, 58});
+    button.tip = std::move(tip);
+    warm_glass::apply_button(button, 20);
+    game.picture(button, std::string(SIGNS) + sign + ".png", {12, 12, 34, 34});
+    return button;
+  };
+  add("CurrencyMenu", "Currency", "currency_outline", 1070, game.button(camp, Text(), {}, [&game] { currency_view::open(game); }));
+  Button& mail = add("MailButton", "Mail", "mail", 1136, places::button(game, camp, Text(), {}, "mail"));
+  notification_dot(mail, {47, 3}, [&game] { return mail_waits(game); });
+  add("LobbyMenu", "Menu", "settings", 1202, places::button(game, camp, Text(), {}, "menu"));
+}
+
+void add_sides(Game& game, Control& camp) {
+  float y = 164;
+  auto add = [&](const char* name, Button& button) -> Button& {
+    button.name = name;
+    button.place({20, y, 153, 54});
+    button.icon_width = 30;
+    button.icon_gap = 10;
+    menu_icons::in_column(button, 10);
+    y += 64;
+    return button;
+  };
+  Button& daily = add("DailyButton", places::button(game, camp, "Daily", {}, "daily", 21));
+  notification_dot(daily, {137, 3}, [&game] { return daily_status::claimable(game.profile->state); });
+  add("EventButton", places::button(game, camp, "Event", {}, "events", 21));
+  Button& guide = game.button(camp, "Game Guide", {}, [] { machine::open_url(links::site()); }, 17);
+  guide.icon = pictures::load("assets/ui/menu/game_guide.png");
+  guide.icon_shadow = icon_visual::SHADOW;
+  add("GameGuideButton", guide);
+}
+
+// ---- the dock ----
+
+void add_dock(Game& game, Control& camp) {
+  game.panel(camp, {408, 615, 856, 86}, Game::GLASS_SOLID);
+  float x = 416;
+  auto add = [&](const char* name, const Text& caption, Button& tile) -> Button& {
+    tile.name = name;
+    tile.place({x, 624, 136, 68});
+    menu_icons::centered_content(tile, caption, true, 34);
+    x += 140;
+    return tile;
+  };
+  Button& play = add("Dock_Play", "Play", game.button(camp, "Play", {}, [&game] { play_drawer::open(game); }, 20));
+  new_marks::dot(game, play, "garden");
+  new_marks::dot(game, add("Dock_Character", "Character", places::button(game, camp, "Character", {}, "heroes")), "heroes");
+  new_marks::dot(game, add("Dock_Item", "Item", places::button(game, camp, "Item", {}, "items")), "inventory");
+  add("Dock_Gacha", "Gacha", places::button(game, camp, "Gacha", {}, "gacha"));
+  add("Dock_Shop", "Shop", places::button(game, camp, "Shop", {}, "shop"));
+  Button& more = add("Dock_More", "More", game.button(camp, "More", {}, [&game] { more_drawer::open(game); }, 20));
+  notification_dot(more, [&game] { return more_drawer::waits(game); });
+}
+
+}  // namespace
+
+void add(Game& game, Control& camp) {
+  profile_card::add(game, camp, {16, 14});
+  add_purses(game, camp);
+  add_signs(game, camp);
+  add_sides(game, camp);
+  add_dock(game, camp);
+  Label& version = game.label(camp, exact("v" + edition().version), {1168, 701, 100, 18}, 12, WHITE).aligned(Across::RIGHT);
+  version.shadow = BLACK.alpha(0.5);
+}
+
+}  // namespace camp_hud

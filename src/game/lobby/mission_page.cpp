@@ -1,0 +1,234 @@
+#include "game/lobby/mission_page.h"
+#include <algorithm>
+#include "base/maths.h"
+#include "base/module_state.h"
+#include "base/text.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/lobby/drop_odds.h"
+#include "game/look/icon_visual.h"
+#include "game/look/on_art.h"
+#include "game/look/painted_window.h"
+#include "game/look/paper.h"
+#include "game/look/rarity_ui.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/ui_backdrop.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/combat_power.h"
+#include "game/rules/expedition_rules.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/progression_rules.h"
+#include "game/run/battle_map.h"
+#include "game/run/journey.h"
+
+namespace mission_page {
+namespace {
+
+constexpr int FLOORS = 5;
+constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
+constexpr Color BROWN = rgb(0x6b4c17), LEAF = rgb(0x4fae62);
+
+struct Played { std::string stage; int floor = 0; };
+ModuleState<Played> last_played;                       // as long as the program runs
+
+// What the page shows.
+struct Choice {
+  std::string stage;
+  int floor, sector, cleared;
+};
+
+bool released(const Game& game, const std::string& stage) {
+  const Value& row = game.content["stages"][stage];
+  return row["enabled"].flag() && !battle_map::published(row["map_id"].text()).is_none();
+}
+bool open_to(const Game& game, const std::string& stage) { return released(game, stage) && game.profile->sector_unlocked(stage); }
+
+Choice choose(const Game& game, std::string stage, int floor) {
+  const bool by_itself = stage.empty();
+  if (by_itself) stage = newest_sector(game);
+  const int cleared = int(game.profile->state["cleared"][stage].whole()), top = std::min(FLOORS, cleared + 1);
+  if (by_itself) floor = last_played->stage == stage && last_played->floor >= 1 && last_played->floor <= top ? last_played->floor : top;
+  if (!game.profile->floor_unlocked(stage, floor)) floor = 1;
+  return {stage, floor, progression_rules::sector_number(stage), cleared};
+}
+
+int64_t wanted_power(const Game& game, int sector, int floor) {
+  return combat_power::recommended(game.data, game.content["documents"]["stages"]["difficulty_floors"], sector, floor);
+}
+Color rated(const Game& game, int64_t power, int64_t wanted) { return rgb(combat_power::rating_color(combat_power::rating(game.data, power, wanted))); }
+
+Label& bold(Game& game, Node& parent, Text words, Rect at, int size, Color ink = Game::INK, Across across = Across::LEFT) {
+  Label& label = game.label(parent, std::move(words), at, size, inked(ink)).aligned(across);
+  label.set_font(ui_fonts::bold());
+  return label;
+}
+
+// ---- the sectors ----
+
+void add_sector(Game& game, Panel& page, const std::string& stage, int place, bool chosen) {
+  const bool there = released(game, stage), locked = !open_to(game, stage);
+  const Rect at = chosen ? Rect(19 + 214 * place, 68, 206, 116) : Rect(19 + 214 * place, 78, 206, 98);
+  Button& card = named("MissionSector_" + stage, game.button(page, Text(), at, [&game, stage] {
+    game.turn_page();
+    open(game, stage, 1);
+  }));
+  card.disabled = locked;
+  const Text name = there ? english(game.content["stages"][stage]["display_name"].text()) : Text("Unreleased sector");
+  card.tip = locked ? Text("Clear Difficulty 5 of the previous sector to unlock.") : name;
+  BoxStyle style = BoxStyle::flat(WHITE, 16);
+  style.border = chosen ? rgb(0xf5c65c) : WHITE.alpha(0.95);
+  style.border_width = chosen ? 4 : 2;
+  style.shadow = chosen ? rgb(0xb9791c, 0.5) : rgb(0x2c3f46, 0.22);
+  style.shadow_size = chosen ? 20 : 8;
+  style.shadow_offset = {0, 4};
+  warm_glass::color_button(card, style, 0, 0);
+  const float rim = chosen ? 4 : 2;
+  PaintedLook look{.radius = 16 - rim, .rim = 0, .zoom = chosen ? 1.1f : 1.15f, .colour = 1, .light = 1.05f, .foot = 0.6f};
+  if (!chosen) look.colour = locked ? 0.45f : 0.85f, look.light = locked ? 0.82f : 0.9f;
+  PictureArea& art = painted_window(card, {rim, rim, at.width - 2 * rim, at.height - 2 * rim}, ui_backdrop::stage_path(stage, 1, true), {0.8, 0.8}, look);
+  if (locked) {
+    art.tint = rgb(0xdcd6ff);
+    slip(card, {83, 20, 40, 40}, rgb(0x1d2230, 0.62), 20, WHITE.alpha(0.3), 1);
+    game.picture(card, std::string(SIGNS) + "lock_grey.png", {91, 27, 24, 24});
+  }
+  Label& caption = on_art::words(game, card, fill(exact("%02d  %s"), place + 1, name), {13, at.height - 34, at.width - 24, 26}, chosen ? 18 : 16);
+  if (locked) caption.ink = rgb(0xe3e5ea);
+}
+
+// ---- what one finds there ----
+
+Panel& add_tile(Game& game, Panel& sheet, float x, const std::string& picture, Color tone) {
+  BoxStyle style = paper::slip(tone.lighter(0.75), 12, tone, 2);
+  style.sheen = warm_glass::DARK ? 0.08f : 0.6f;
+  style.shadow = tone.darker(0.4).alpha(0.3);
+  style.shadow_size = 5;
+  style.shadow_offset = {0, 2};
+  Panel& tile = sheet.add<Panel>(style);
+  tile.place({x, 155, 62, 62});
+  icon_visual::shadow(game.picture(tile, picture, {9, 7, 44, 44}));
+  return tile;
+}
+
+void add_drops(Game& game, Panel& ground, const Choice& now) {
+  bold(game, ground, "POSSIBLE DROPS", {24, 130, 130, 20}, 14, BROWN);
+  game.label(ground, "2 equipment items per completed match.", {160, 130, 290, 20}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+  const Value odds = progression_rules::item_weights(now.stage, now.floor);
+  const Color tone = odds.empty() ? rarity_ui::COLORS[0] : rarity_ui::color(odds.entries().begin()->first);
+  float x = 24;
+  for (const char* slot : {"glasses", "shirt", "vest"}) {
+    drop_odds::attach(game, add_tile(game, ground, x, "assets/items/gear/" + std::string(slot) + "_v1.png", tone), slot, now.stage, now.floor);
+    x += 70;
+  }
+  Panel& iron = add_tile(game, ground, x, "assets/items/materials/iron.png", rgb(0x8fa0b2));
+  iron.pointer = Pointer::STOP;
+  iron.tip = "Iron: guaranteed from bosses / 1% from Mission zombies";
+  const double each = progression_rules::crystals(now.stage, now.floor);
+  const int64_t all = maths::round(each * double(game.data["waves"].size()));
+  Panel& crystals = add_tile(game, ground, x + 70, std::string(SIGNS) + "crystal.png", rgb(0x9a6ee0));
+  crystals.pointer = Pointer::STOP;
+  crystals.tip = fill("%s Crystals per boss / %d for all bosses. Granted at match end.", format::shown(each), all);
+  bold(game, ground, fill(exact("%d %s"), all, Text("Crystals")), {x + 140, 156, 110, 62}, 17, rgb(0x6a3fb5));
+  game.label(ground, "Clear Difficulty 5 to unlock the next sector.", {24, 222, 420, 20}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+}
+
+// The fight itself in full colour at the right, running out into the paper where the words stand.
+void add_stage(Game& game, Panel& page, const Choice& now) {
+  const Value& row = game.content["stages"][now.stage];
+  Panel& ground = sheet(page, {16, 196, 1068, 250}, 20);
+  painted_window(ground, {388, 3, 677, 244}, ui_backdrop::stage_path(now.stage, 1), {0.9, 0.82}, {.radius = 17, .rim = 0, .colour = 1.05f, .light = 1.04f, .from = 0, .to = 0.4f});
+  game.heading(ground, exact(text::upper(english(row["display_name"].text()).shown())), {24, 14, 420, 40}, 32);
+  const Text about = english(row["description"].text("Hold the bunker and defeat every wave to secure this sector."));
+  const Text tale = english(row["story"].text("An isolated supply route has fallen silent. Your squad is the outpost's last line of defense."));
+  Label& description = game.label(ground, about, {24, 54, 440, 24}, 17);
+  thai_wrap::fit(description, 17, 13, 1);
+  Label& story = game.label(ground, tale, {24, 79, 440, 46}, 15, Game::INK_MUTED);
+  thai_wrap::fit(story, 15, 11, 2);
+  add_drops(game, ground, now);
+  Button& ranking = named("MissionStageRanking", game.button(ground, "Stage ranking", {878, 14, 176, 42}, [&game, stage = now.stage] { places::open(game, "leaderboard", dict_of("stage", stage)); }, 17));
+  ranking.icon = pictures::load(std::string(SIGNS) + "leaderboard.png");
+  ranking.icon_width = 26;
+  ranking.icon_shadow = icon_visual::SHADOW;
+  ranking.disabled = !places::stands("leaderboard");
+}
+
+// ---- how hard, and off ----
+
+void add_floor(Game& game, Panel& page, const Choice& now, int floor, int64_t power) {
+  const bool chosen = floor == now.floor, locked = !game.profile->floor_unlocked(now.stage, floor);
+  Button& tile = named("MissionDifficulty_" + std::to_string(floor), game.button(page, Text(), {16 + 156 * float(floor - 1), 460, 148, 160}, [&game, stage = now.stage, floor] {
+    game.turn_page();
+    open(game, stage, floor);
+  }));
+  tile.disabled = locked;
+  tile.tip = locked ? fill("Clear difficulty %d first", floor - 1) : fill("Difficulty %d", floor);
+  if (chosen) warm_glass::color_button(tile, paper::glowing(18, 20));
+  if (locked) warm_glass::color_button(tile, paper::well(18, 0.08));
+  bold(game, tile, fill("Difficulty %d", floor), {0, 10, 148, 22}, 17, locked ? Game::INK_MUTED : Game::INK, Across::CENTRE);
+  const float side = chosen ? 86 : 78;
+  PictureArea& medal = game.picture(tile, "assets/ui/difficulty/floor_" + std::to_string(floor) + ".png", {(148 - side) / 2, chosen ? 32.0f : 36.0f, side, side});
+  if (locked) {
+    medal.tint = WHITE.alpha(0.45);
+    game.picture(tile, std::string(SIGNS) + "lock.png", {60, 60, 28, 28});
+  }
+  if (floor <= now.cleared) pill(game, tile, {38, 98, 72, 21}, "Cleared", LEAF, WHITE, 13);
+  const int64_t wanted = wanted_power(game, now.sector, floor);
+  if (!wanted) return;
+  const Color ink = rated(game, power, wanted);
+  named("RecommendedCP", bold(game, tile, fill(exact("CP %s"), combat_power::text(wanted)), {0, 126, 148, 22}, 16, locked ? ink.alpha(0.75) : ink, Across::CENTRE));
+}
+
+void add_start(Game& game, Panel& page, const Choice& now, int64_t power) {
+  const int64_t wanted = wanted_power(game, now.sector, now.floor);
+  if (wanted) {
+    Panel& compared = named("MissionCombatPower", sheet(page, {802, 460, 282, 72}, 16));
+    game.label(compared, "Recommended CP", {18, 9, 150, 26}, 16, Game::INK_MUTED).aligned(Across::LEFT);
+    bold(game, compared, exact(combat_power::text(wanted)), {130, 9, 134, 26}, 17, Game::INK, Across::RIGHT);
+    game.label(compared, "Your CP", {18, 37, 150, 26}, 16, Game::INK_MUTED).aligned(Across::LEFT);
+    bold(game, compared, exact(combat_power::text(power)), {130, 37, 134, 26}, 21, rated(game, power, wanted), Across::RIGHT);
+  }
+  const bool full = expedition_rules::full(game.profile->state);
+  const Rect at = wanted ? Rect(802, 544, 282, 76) : Rect(802, 460, 282, 160);
+  Button& prepare = named("MissionDeploy", game.button(page, full ? Text("Stash full / clear items") : Text("Prepare"), at, [&game, now] {
+    *last_played = {now.stage, now.floor};
+    return journey::prepare_stage(game, now.stage, now.floor);
+  }, full ? 18 : 29));
+  prepare.disabled = full || !game.profile->floor_unlocked(now.stage, now.floor);
+  if (prepare.disabled) return;
+  warm_glass::green_button(prepare);
+  prepare.icon_width = 36;
+  prepare.icon_gap = 12;
+  prepare.take_focus();
+}
+
+}  // namespace
+
+std::string newest_sector(const Game& game) {
+  std::string newest = "stage_01";
+  for (const auto& [stage, row] : game.content["stages"].entries()) if (open_to(game, stage)) newest = stage;
+  return newest;
+}
+
+void open(Game& game, std::string sector, int floor) {
+  const Choice now = choose(game, std::move(sector), floor);
+  game.menu_route("mission", [&game, now] { open(game, now.stage, now.floor); });
+  Panel& page = named("MissionPage", game.open_modal("MISSIONS / OPERATIONS", 636, 1100));
+  const int64_t power = combat_power::best(*game.profile, game.content, game.data);
+  int place = 0, chosen = 0;
+  for (const auto& [stage, row] : game.content["stages"].entries()) {
+    if (stage == now.stage) chosen = place;
+    else add_sector(game, page, stage, place, false);
+    place++;
+  }
+  add_stage(game, page, now);
+  add_sector(game, page, now.stage, chosen, true);     // it stands out over its neighbours
+  for (int one = 1; one <= FLOORS; one++) add_floor(game, page, now, one, power);
+  add_start(game, page, now, power);
+}
+
+places::List places_here() {
+  static const places::Place LIST[] = {{"missions", [](Game& game, const Value&) { open(game); }}};
+  return LIST;
+}
+
+}  // namespace mission_page

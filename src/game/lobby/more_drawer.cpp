@@ -1,0 +1,46 @@
+#include "game/lobby/more_drawer.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/look/menu_icons.h"
+#include "game/look/thai_wrap.h"
+
+namespace more_drawer {
+namespace {
+
+struct Way { Text caption, about; const char* place; };
+
+const std::vector<Way>& ways() {
+  static const std::vector<Way> ALL = {
+      {"Upgrade", "Power up your gear", "upgrade"},        {"Combine", "Merge duplicate cards", "combine"},   {"Guild", "Team up with friends", "guild"},
+      {"Collection", "Cards and gems", "collection"},      {"Leaderboard", "Player rankings", "leaderboard"}, {"Talent", "Permanent bonuses", "talents"},
+      {"Market", "Buy and sell items", "market"},          {"Achievement", "Goals and milestones", "achievements"},
+      {"Friends", "Friends and blocked players", "friends"}};
+  return ALL;
+}
+
+void add_tile(Game& game, Panel& page, const Way& way, Rect at) {
+  constexpr float LEFT = 82, WIDE = 134;
+  Button& tile = named("Destination_" + std::string(way.caption.words()), places::button(game, page, Text(), at, way.place));
+  PictureArea& icon = game.picture(tile, menu_icons::path(way.caption.words()), {14, 20, 56, 56});
+  if (tile.disabled) icon.tint = WHITE.alpha(0.45);
+  Label& caption = game.heading(tile, way.caption, {LEFT, 18, WIDE, 32}, 23, tile.disabled ? Game::INK_MUTED : Game::INK);
+  caption.align_down = Down::MIDDLE;
+  thai_wrap::fit(caption, 23, 11, 1);
+  Label& about = game.label(tile, way.about, {LEFT, 50, WIDE, 24}, 15, Game::INK_MUTED);
+  thai_wrap::fit(about, 15, 11, 1);
+}
+
+}  // namespace
+
+void open(Game& game) {
+  game.menu_route("lobby:More", [&game] { open(game); });
+  Panel& page = named("LobbyMore", game.open_modal("MORE", 438, 748));
+  for (size_t i = 0; i < ways().size(); i++) add_tile(game, page, ways()[i], {25 + 236 * float(i % 3), 88 + 110 * float(i / 3), 226, 97});
+}
+
+bool waits(const Game& game) {
+  for (const Way& way : ways()) if (places::waits(game, way.place)) return true;
+  return false;
+}
+
+}  // namespace more_drawer

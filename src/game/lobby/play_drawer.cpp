@@ -1,0 +1,89 @@
+#include "game/lobby/play_drawer.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/lobby/mission_page.h"
+#include "game/look/notification_dot.h"
+#include "game/look/painted_window.h"
+#include "game/look/paper.h"
+#include "game/look/ui_backdrop.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/progression_rules.h"
+
+namespace play_drawer {
+namespace {
+
+constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
+
+struct Mode { Text caption, about; const char* place; std::string icon; Color color; std::string picture; float focus; };
+
+std::vector<Mode> modes(const std::string& stage) {
+  const std::string signs = SIGNS;
+  return {
+      {"Mission", "Survive each wave, collect cards and strengthen your defender.", "missions", signs + "missions.png", rgb(0x3f8fc4), ui_backdrop::stage_path(stage, 1), 0.78f},
+      {"Boss", "Challenge a powerful boss and earn equipment rewards.", "bosses", signs + "boss.png", rgb(0xcf5a4c), ui_backdrop::boss_path(stage), 0.86f},
+      {"World Boss", "Join the server challenge. Opens daily at 18:00 (UTC+7).", "world_boss", signs + "monster.png", rgb(0x8a63c9), "assets/ui/worldboss/gatequeen_banner.jpg", 0.82f},
+      {"Garden", "Grow crops, cook food and prepare buffs for your next run.", "garden", "assets/farm/v088/kit/sprout.png", rgb(0x58a36a), "assets/ui/play_cards/farming_01.jpg", 0.62f},
+  };
+}
+
+void add_plate(Game& game, Button& card, const Mode& mode) {
+  Drawing& plate = card.add<Drawing>([color = mode.color](Canvas& canvas) {
+    canvas.disc({0, 2}, 32, rgb(0x2c3f46, 0.16));
+    canvas.disc({0, 0}, 31, WHITE);
+    canvas.ring({0, 0}, 27.5, 2, color.alpha(0.55));
+  });
+  plate.position = {124, 248};
+  game.picture(card, mode.icon, {104, 228, 40, 40});
+}
+
+// The foot of the picture runs into the card's own colour, and the caption stands on that.
+void add_card(Game& game, Panel& page, const Mode& mode, int place, bool chosen) {
+  Button& card = named("Destination_" + std::string(mode.caption.words()), game.button(page, Text(), {23 + 262 * float(place), chosen ? 76.0f : 86.0f, 248, 326}, [&game, place] {
+    game.turn_page();
+    open(game, place);
+  }));
+  BoxStyle style = BoxStyle::flat(rgb(0xfffdf8), 18);
+  style.border = chosen ? rgb(0xf0c66e) : WHITE;
+  style.border_width = chosen ? 4 : 3;
+  style.shadow = chosen ? rgb(0xb9791c, 0.42) : rgb(0x2c3f46, 0.2);
+  style.shadow_size = chosen ? 22 : 10;
+  style.shadow_offset = {0, chosen ? 7.0f : 3.0f};
+  warm_glass::color_button(card, style, 0, 0.03);
+  painted_window(card, {5, 5, 238, 252}, mode.picture, {mode.focus, 0.6}, {.radius = 13, .rim = 0, .zoom = 1.02f, .light = chosen ? 1.04f : 0.94f});
+  BoxStyle foot = BoxStyle::flat(mode.color.lighter(chosen ? 0.7 : 0.82), 0);
+  foot.radius = Corners(0, 0, 13, 13);
+  foot.sheen = 0.5f;
+  card.add<Panel>(foot).place({5, 246, 238, 75});
+  add_plate(game, card, mode);
+  game.heading(card, mode.caption, {8, 280, 232, 36}, 24, mode.color.darker(0.42)).aligned(Across::CENTRE);
+  notification_dot(card, {224, 10}, [&game, where = mode.place] { return places::waits(game, where); });
+}
+
+void add_detail(Game& game, Panel& page, const Mode& mode, const std::string& stage) {
+  Panel& detail = named("PlayDetail", sheet(page, {23, 432, 1034, 106}, 18));
+  Label& title = named("PlayTitle", game.heading(detail, mode.caption, {26, 16, 300, 40}, 30));
+  if (mode.place == std::string_view("missions") || mode.place == std::string_view("bosses")) {
+    const Text where = fill(exact("%02d  %s"), progression_rules::sector_number(stage), english(game.content["stages"][stage]["display_name"].text()));
+    const float wide = text_width(where, title.font(), 15) + 32;
+    pill(game, detail, {26 + text_width(title.text, title.font(), 30) + 18, 22, wide, 30}, where, mode.color, WHITE, 15);
+  }
+  game.label(detail, mode.about, {26, 62, 690, 26}, 17, Game::INK_MUTED).ellipsis = true;
+  Button& start = named("PlayStart", places::button(game, detail, "Start", {742, 16, 276, 74}, mode.place, 28));
+  start.icon = Picture();
+  if (start.disabled) return;
+  warm_glass::gold_button(start);
+  start.take_focus();
+}
+
+}  // namespace
+
+void open(Game& game, int chosen) {
+  game.menu_route("lobby:Play", [&game] { open(game); });
+  Panel& page = named("LobbyPlay", game.open_modal("PLAY", 560, 1080));
+  const std::string stage = mission_page::newest_sector(game);
+  const std::vector<Mode> all = modes(stage);
+  for (int i = 0; i < int(all.size()); i++) add_card(game, page, all[size_t(i)], i, i == chosen);
+  add_detail(game, page, all[size_t(chosen)], stage);
+}
+
+}  // namespace play_drawer

@@ -1,0 +1,102 @@
+#include "game/lobby/profile_card.h"
+#include "game/goods/portrait.h"
+#include "game/goods/power_toast.h"
+#include "game/hub/places.h"
+#include "game/look/ornaments.h"
+#include "game/look/ui_backdrop.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/account_progression.h"
+#include "game/rules/combat_power.h"
+#include "game/rules/player_look.h"
+#include "game/rules/player_profile.h"
+#include "game/settings/user_settings.h"
+
+namespace profile_card {
+namespace {
+
+constexpr int MOST_LEVELS = 100, NEXT_LEVEL = 1000;
+
+std::string name_of(const Game& game) {
+  const std::string& chosen = game.profile->state["display_name"].text();
+  if (!chosen.empty()) return chosen;
+  return game.settings->player_name.empty() ? "Name" : game.settings->player_name;
+}
+
+// Bright words on a painted background keep an edge of light.
+void halo(Label& label) {
+  if (warm_glass::DARK) return;
+  label.outline = WHITE.alpha(0.7);
+  label.outline_width = 2;
+}
+
+void add_ground(Control& card, const std::string& background) {
+  const std::string picture = player_look::background(background).picture;
+  const bool painted = !picture.empty() && ui_backdrop::add(card, Rect(Vec2(), SIZE).grown(-1), picture, 21, 0.2f);
+  BoxStyle glass = warm_glass::surface(painted ? WHITE.alpha(0.16) : warm_glass::NORMAL, warm_glass::BORDER, 22);
+  glass.border_width = 2;
+  named("ProfileFrame", card.add<Panel>(glass)).place({Vec2(), SIZE});
+}
+
+void add_level(Game& game, Control& card) {
+  const Value& state = game.profile->state;
+  const int level = account_progression::level(state);
+  const int64_t exp = state["account"]["exp"].whole();
+  const bool whole = level >= MOST_LEVELS;
+  LevelRing& ring = named("AccountEXP", card.add<LevelRing>());
+  ring.place({296, 5, 64, 64});
+  ring.progress = whole ? 1 : double(exp) / NEXT_LEVEL;
+  ring.progress_color = rgb(0x86c99a);
+  game.label(card, exact("Lv"), {296, 18, 64, 14}, 11, Game::INK_MUTED).aligned(Across::CENTRE);
+  named("Level", game.heading(card, exact(level), {296, 29, 64, 26}, 20)).aligned(Across::CENTRE);
+  Label& amount = game.label(card, whole ? exact("MAX") : fill(exact("%d / %d"), exp, NEXT_LEVEL), {278, 70, 100, 16}, 12, Game::INK_MUTED).aligned(Across::CENTRE);
+  halo(amount);
+}
+
+void press_area(Game& game, Control& card, const char* name, Rect at, std::string place, Text tip) {
+  Button& button = named(name, places::button(game, card, Text(), at, std::move(place)));
+  for (Look look : ALL_LOOKS) button.set_style(look, look == Look::HOVER || look == Look::PRESSED ? BoxStyle::flat(WHITE.alpha(0.25), 18) : BoxStyle::none());
+  button.tip = std::move(tip);
+}
+
+Control& build(Game& game, Node& parent, Vec2 at, const Look& look) {
+  const Value& state = game.profile->state;
+  Control& card = named("ProfileCard", parent.add<Control>());
+  card.place({at, SIZE});
+  add_ground(card, look.background.empty() ? player_look::background_of(state).id : look.background);
+  PictureArea& face = named("PlayerPortrait", portrait::add(game, card, {18, 16, 60, 60}, state, 12));
+  if (!look.portrait.empty()) face.picture = portrait::face(game, state, look.portrait);
+  portrait::add_frame(game, card, {8, 6, 80, 80}, look.frame.empty() ? player_look::frame(state) : look.frame);
+  Label& name = named("PlayerName", game.heading(card, exact(name_of(game)), {96, 8, 178, 28}, 20));
+  name.align_down = Down::MIDDLE;
+  name.ellipsis = true;
+  halo(name);
+  add_level(game, card);
+  return card;
+}
+
+Label& add_power(Game& game, Control& card) {
+  Label& power = named("CombatPower", game.heading(card, exact(combat_power::text(combat_power::best(*game.profile, game.content, game.data))), {96, 36, 174, 44}, 32));
+  halo(power);
+  return power;
+}
+
+}  // namespace
+
+Control& add(Game& game, Node& parent, Vec2 at) {
+  Control& card = build(game, parent, at, {});
+  Label& power = add_power(game, card);
+  power_toast::follow(game, power, "");
+  power.pointer = Pointer::PASS;
+  power.tip = "Combat Power of your strongest hero.";
+  press_area(game, card, "PortraitButton", {8, 6, 80, 80}, "profile", "Customize Profile");
+  press_area(game, card, "AccountLevel", {285, 3, 86, 86}, "talents", fill("%d / 1000 EXP", game.profile->state["account"]["exp"].whole()));
+  return card;
+}
+
+Control& preview(Game& game, Node& parent, Vec2 at, const Look& look) {
+  Control& card = build(game, parent, at, look);
+  add_power(game, card);
+  return card;
+}
+
+}  // namespace profile_card

@@ -1,0 +1,33 @@
+// The camp with all that lies on it, and the ways from there into a fight.
+#include <cstdlib>
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/lobby/camp.h"
+#include "game/lobby/more_drawer.h"
+#include "game/lobby/play_drawer.h"
+#include "game/look/ui_theme.h"
+#include "game/rules/player_profile.h"
+#include "stage/snap.h"
+
+namespace {
+
+Game& camp_of(Item& page) {
+  page.scale = {1, 1}, page.position = {};
+  if (const char* theme = std::getenv("THEME")) ui_theme::apply(theme);
+  Game& game = page.add<Game>();
+  Value& state = game.profile->state;
+  state.set("display_name", "Mali");
+  state.set("coins", 128450);
+  state.set("crystals", 3260);
+  state.set("cleared", dict_of("stage_01", 5, "stage_02", 2));
+  state.set("cards", "jane", dict_of("ssr", 1));
+  camp::open(game);
+  return game;
+}
+
+}  // namespace
+
+SNAP_PAGE("camp") { camp_of(page); }
+SNAP_PAGE("play_drawer") { play_drawer::open(camp_of(page)); }
+SNAP_PAGE("more_drawer") { more_drawer::open(camp_of(page)); }
+SNAP_PAGE("missions") { places::open(camp_of(page), "missions"); }
