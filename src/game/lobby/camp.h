@@ -1,5 +1,5 @@
-// The camp, where the player is between runs. So far it is the clearing in the light of the hour, with their hero, the clock
-// and the way to the menu; its other parts join with the lobby.
+// The camp, where the player is between runs: the clearing in the light of the hour, with their hero, and the ways to everything
+// else (camp_hud.h).
 #pragma once
 #include <string>
 #include <vector>

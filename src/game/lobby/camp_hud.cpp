@@ -78,7 +78,7 @@ void add_purses(Game& game, Control& camp) {
 
 // ---- the upper corner, and the left side ----
 
-bool mail_waits(const Game& game) { return game.profile->online ? game.profile->online->waiting_mail() > 0 : mail_rules::pending(game.profile->state); }
+bool mail_waits(const Game& game) { return game.profile->online ? game.profile->online->waiting_mail() > 0 : mail_rules::pending(*game.profile); }
 
 void add_signs(Game& game, Control& camp) {
   auto add = [&](const char* name, Text tip, const char* sign, float x, Button& button) -> Button& {
@@ -128,6 +128,7 @@ void add_dock(Game& game, Control& camp) {
     return tile;
   };
   Button& play = add("Dock_Play", "Play", game.button(camp, "Play", {}, [&game] { play_drawer::open(game); }, 20));
+  warm_glass::select_button(play, 16);                 // the first thing to do here
   new_marks::dot(game, play, "garden");
   new_marks::dot(game, add("Dock_Character", "Character", places::button(game, camp, "Character", {}, "heroes")), "heroes");
   new_marks::dot(game, add("Dock_Item", "Item", places::button(game, camp, "Item", {}, "items")), "inventory");

@@ -114,7 +114,11 @@ void add_drops(Game& game, Panel& ground, const Choice& now) {
   bold(game, ground, "POSSIBLE DROPS", {24, 130, 130, 20}, 14, BROWN);
   game.label(ground, "2 equipment items per completed match.", {160, 130, 290, 20}, 14, Game::INK_MUTED).aligned(Across::LEFT);
   const Value odds = progression_rules::item_weights(now.stage, now.floor);
-  const Color tone = odds.empty() ? rarity_ui::COLORS[0] : rarity_ui::color(odds.entries().begin()->first);
+  Color tone = rarity_ui::COLORS[0];
+  for (const auto& [tier, weight] : odds.entries()) {  // the least that can drop
+    tone = rarity_ui::color(tier);
+    break;
+  }
   float x = 24;
   for (const char* slot : {"glasses", "shirt", "vest"}) {
     drop_odds::attach(game, add_tile(game, ground, x, "assets/items/gear/" + std::string(slot) + "_v1.png", tone), slot, now.stage, now.floor);

@@ -7,6 +7,8 @@
 namespace more_drawer {
 namespace {
 
+constexpr const char* FRIENDS = "assets/ui/imagegen_v0769/base/crew.png";
+
 struct Way { Text caption, about; const char* place; };
 
 const std::vector<Way>& ways() {
@@ -21,7 +23,8 @@ const std::vector<Way>& ways() {
 void add_tile(Game& game, Panel& page, const Way& way, Rect at) {
   constexpr float LEFT = 82, WIDE = 134;
   Button& tile = named("Destination_" + std::string(way.caption.words()), places::button(game, page, Text(), at, way.place));
-  PictureArea& icon = game.picture(tile, menu_icons::path(way.caption.words()), {14, 20, 56, 56});
+  const std::string sign = menu_icons::path(way.caption.words());
+  PictureArea& icon = game.picture(tile, sign.empty() ? FRIENDS : sign, {14, 20, 56, 56});
   if (tile.disabled) icon.tint = WHITE.alpha(0.45);
   Label& caption = game.heading(tile, way.caption, {LEFT, 18, WIDE, 32}, 23, tile.disabled ? Game::INK_MUTED : Game::INK);
   caption.align_down = Down::MIDDLE;

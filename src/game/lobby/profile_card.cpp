@@ -58,7 +58,7 @@ void press_area(Game& game, Control& card, const char* name, Rect at, std::strin
   button.tip = std::move(tip);
 }
 
-Control& build(Game& game, Node& parent, Vec2 at, const Look& look) {
+Control& build(Game& game, Node& parent, Vec2 at, const Dress& look) {
   const Value& state = game.profile->state;
   Control& card = named("ProfileCard", parent.add<Control>());
   card.place({at, SIZE});
@@ -93,7 +93,7 @@ Control& add(Game& game, Node& parent, Vec2 at) {
   return card;
 }
 
-Control& preview(Game& game, Node& parent, Vec2 at, const Look& look) {
+Control& preview(Game& game, Node& parent, Vec2 at, const Dress& look) {
   Control& card = build(game, parent, at, look);
   add_power(game, card);
   return card;

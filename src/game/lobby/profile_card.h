@@ -8,9 +8,9 @@ namespace profile_card {
 inline constexpr Vec2 SIZE{372, 92};
 
 // Another look to try; what is empty stays as it is.
-struct Look { std::string background; Value portrait; std::string frame; };
+struct Dress { std::string background; Value portrait; std::string frame; };
 
 Control& add(Game& game, Node& parent, Vec2 at);
-Control& preview(Game& game, Node& parent, Vec2 at, const Look& look);  // nothing on it can be pressed
+Control& preview(Game& game, Node& parent, Vec2 at, const Dress& look);  // nothing on it can be pressed
 
 }  // namespace profile_card
