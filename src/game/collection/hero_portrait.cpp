@@ -58,13 +58,15 @@ class Blink : public Behaviour {
   double clock_ = 0.5, shut_ = 0;                        // nobody's eyes are closed when the page opens
 };
 
+constexpr float RIM = 3;  // of the frame: they stand on it
+
 void add_figure(Panel& frame, const std::string& hero) {
   const std::string file = file_of(hero), closed = text::replace(file, ".png", "_closed.png");
   if (!pictures::has(file)) return;
   frame.add<Drawing>([size = frame.size](Canvas& canvas) { soft_spot(canvas, {size.x / 2, size.y - 8}, {size.x * 0.36f, 16}, rgb(0x14102c, 0.5)); });
   const Picture picture = pictures::load(file);
   const float high = frame.size.y - float(package::document("data/crew_framing.json")["top_padding"].real()), wide = high * picture.size().x / picture.size().y;
-  const Rect at{(frame.size.x - wide) / 2, frame.size.y - high, wide, high};
+  const Rect at{(frame.size.x - wide) / 2, frame.size.y - high - RIM, wide, high};
   const Value idle = package::document("data/crew_idle.json")[hero];
   auto put = [&](const Picture& shown) -> PictureArea& {
     PictureArea& figure = frame.add<PictureArea>(shown, Canvas::STRETCH);

@@ -11,9 +11,11 @@
 #define PAGES(X)        \
   X(book)               \
   X(card_guide_page)    \
+  X(cards_page)         \
   X(defender_page)      \
   X(enhance_page)       \
   X(hero_stats_page)    \
+  X(heroes_page)        \
   X(items_page)         \
   X(lore_page)          \
   X(mission_page)       \
