@@ -10,6 +10,7 @@
 //   }
 #define PAGES(X)        \
   X(book)               \
+  X(boss_page)          \
   X(card_guide_page)    \
   X(cards_page)         \
   X(defender_page)      \
