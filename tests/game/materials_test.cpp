@@ -4,6 +4,7 @@
 #include "game/goods/material_tab.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
+#include "game/settings/user_settings.h"
 #include "stage/stage.h"
 
 TEST(Materials, the_tab_shows_what_is_held_and_frames_what_bosses_leave) {
@@ -24,24 +25,31 @@ TEST(Materials, the_tab_shows_what_is_held_and_frames_what_bosses_leave) {
 
 namespace {
 
-// Card boxes with stand-ins for the two pages that the opening leads to.
 struct Boxes {
   Boxes() {
-    game.content = dict_of("heroes", dict_of("jane", dict_of("id", "jane", "display_name", "Jane")));
     game.profile->state.set("item_inventory", "card_box_rare_sr", 100);
-    box_opening::set_pages({[this](Game& game, const Value& cards, Action back) {
-                              Panel& body = game.open_modal("CARDS RECEIVED");
-                              named("GachaBack", game.button(body, "Back", {30, 380, 200, 44}, back));
-                              shown.push_back(int(cards.size()));
-                            },
-                            [this](Game& game) { game.close_modal(), inventory++; }});
+    game.settings->auto_skip = true;
   }
   size_t waiting() const { return game.profile->state["box_reveal"].size(); }
+  int cards() {
+    int count = 0;
+    while (stage.has("RevealCard_" + std::to_string(count))) count++;
+    return count;
+  }
+  // All of them, and past every moment of an SR card.
+  void see_all() {
+    stage.run(0.1);
+    stage.press("GachaOpenAll");
+    stage.run(1);
+    while (game.gacha_animating) {
+      for (const char* name : {"CutsceneSkip", "CelebrationContinue"}) if (stage.has(name)) stage.get<Button>(name).press();
+      stage.run();
+    }
+    stage.run(0.4);
+  }
 
   Stage stage;
   Game& game = stage.add<Game>();
-  std::vector<int> shown;
-  int inventory = 0;
 };
 
 }  // namespace
@@ -49,27 +57,26 @@ struct Boxes {
 TEST(Boxes, cards_come_ten_at_a_time_until_all_were_seen) {
   Boxes t;
   box_opening::open(t.game, "rare_sr", 25);
-  t.stage.run();
-  EXPECT_EQ(t.waiting(), 25u);
-  t.stage.press("Next");
-  t.stage.press("Next");
-  EXPECT_EQ(t.shown, (std::vector<int>{10, 10, 5}));
-  EXPECT_EQ(t.inventory, 0);
-  t.stage.press("Back");
+  for (int count : {10, 10, 5}) {
+    t.see_all();
+    EXPECT_EQ(t.cards(), count);
+    EXPECT_EQ(t.stage.shows("Next"), count == 10);
+    t.stage.press("GachaBack");
+  }
   EXPECT_EQ(t.waiting(), 0u);
-  EXPECT_EQ(t.inventory, 1);
+  EXPECT_TRUE(t.stage.has("ItemInventoryScroll"));
 }
 
 TEST(Boxes, leaving_early_keeps_the_cards_for_later) {
   for (const char* way : {"ModalClose", "MenuBack"}) {
     Boxes t;
     box_opening::open(t.game, "rare_sr", 12);
-    t.stage.run();
+    t.see_all();
     t.stage.press(way);
     EXPECT_EQ(t.waiting(), 12u);
-    EXPECT_EQ(t.inventory, 1);
-    box_opening::open(t.game, "pending");
-    EXPECT_EQ(t.shown, (std::vector<int>{10, 10}));
+    t.stage.press("Continue opening");
+    t.see_all();
+    EXPECT_EQ(t.cards(), 10);
   }
 }
 
@@ -78,6 +85,6 @@ TEST(Boxes, too_few_boxes_or_a_run_under_way_open_nothing) {
   box_opening::open(t.game, "ssr");
   t.game.profile->loadout_locked = true;
   box_opening::open(t.game, "rare_sr");
-  EXPECT_TRUE(t.shown.empty() && !t.game.modal);
+  EXPECT_FALSE(t.game.modal);
   EXPECT_EQ(t.game.profile->state["item_inventory"]["card_box_rare_sr"].whole(), 100);
 }

@@ -14,6 +14,7 @@
   X(card_guide_page)    \
   X(cards_page)         \
   X(defender_page)      \
+  X(draw_page)          \
   X(enhance_page)       \
   X(hero_stats_page)    \
   X(heroes_page)        \

@@ -4,6 +4,7 @@
 #include "base/must.h"
 #include "base/text.h"
 #include "engine/system/window.h"
+#include "game/gacha/warm_up.h"
 #include "game/goods/new_marks.h"
 #include "game/goods/power_toast.h"
 #include "game/hub/active_hero.h"
@@ -136,6 +137,7 @@ void furnish(Game& game) {
   game_canvas::keep_fitted(game, tree);
   aspect_bars::ensure(game);
   glass_tooltips::install(game);
+  warm_up::ensure(game);
 }
 
 Task begin(Game& game) {

@@ -155,17 +155,6 @@ Button& Pages::navigation_button(Node& parent, Text caption, const std::string& 
 
 namespace {
 
-// The frame of the highest rarity runs through all hues; the figure on it stays as it is.
-Material ur_card() {
-  static const Material made = Material::of("ur_card", "", R"(
-    vec2 side = min(uv, 1.0 - uv) * vec2(1.0, 1.5);
-    float frame = 1.0 - smoothstep(0.045, 0.07, min(side.x, side.y));
-    vec3 hues = 0.72 + 0.3 * cos(6.28318 * (uv.x * 0.6 + uv.y * 0.9 - time * 0.12 + vec3(0.0, 0.67, 0.33)));
-    float light = dot(color.rgb, vec3(0.299, 0.587, 0.114));
-    return vec4(mix(color.rgb, hues * (0.45 + 0.75 * light), 0.6 * frame), color.a);)");
-  return made;
-}
-
 // Things on field cards lie on bright colours, where the haze around them would look like dirt.
 Material card_alpha() {
   static const Material made = Material::of("card_alpha", "", "return vec4(color.rgb, color.a * smoothstep(0.1, 0.6, color.a));");
@@ -186,7 +175,7 @@ PictureArea& Pages::picture(Node& parent, const std::string& path, Rect at, bool
 
   if (text::contains(path, "assets/items/field825/")) picture.material = card_alpha();
   bool card = text::contains(path, "/cards/");
-  if (card && (text::ends(path, "_ur.png") || text::ends(path, "/ur_master.png"))) picture.material = ur_card();
+  if (card && (text::ends(path, "_ur.png") || text::ends(path, "/ur_master.png"))) picture.material = rarity_ui::ur_card();
   bool on_button = at.width <= 140 && !card && dynamic_cast<Button*>(&parent);
   if (on_button || text::ends(path, "/plus.png")) icon_visual::shadow(picture);
   return picture;

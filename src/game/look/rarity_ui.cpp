@@ -35,6 +35,16 @@ BoxStyle tile(std::string_view tier, float radius) {
   return box;
 }
 
+Material ur_card() {
+  static const Material made = Material::of("ur_card", "", R"(
+    vec2 side = min(uv, 1.0 - uv) * vec2(1.0, 1.5);
+    float frame = 1.0 - smoothstep(0.045, 0.07, min(side.x, side.y));
+    vec3 hues = 0.72 + 0.3 * cos(6.28318 * (uv.x * 0.6 + uv.y * 0.9 - time * 0.12 + vec3(0.0, 0.67, 0.33)));
+    float light = dot(color.rgb, vec3(0.299, 0.587, 0.114));
+    return vec4(mix(color.rgb, hues * (0.45 + 0.75 * light), 0.6 * frame), color.a);)");
+  return made;
+}
+
 std::string text(std::string_view tier, const Text& caption) {
   if (tier == "ur") return "[rainbow freq=0.35 sat=0.8 val=0.8]" + caption.shown() + "[/rainbow]";
   return "[color=#" + color(tier).hex() + "]" + caption.shown() + "[/color]";

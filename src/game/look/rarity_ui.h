@@ -20,6 +20,7 @@ void watch_style(BoxStyle& box);                            // its rim and shado
 void watch_label(Label& label);                             // until it is given another ink
 
 BoxStyle tile(std::string_view tier, float radius = 10);    // under a thing of that rarity: gear, cards, gems
+Material ur_card();                                         // of a UR card's picture: its frame runs through all hues, the figure stays as it is
 
 std::string text(std::string_view tier, const Text& caption);  // markup of the caption in the tier's colour
 RichLabel& label(Pages& game, Node& parent, std::string_view tier, const Text& caption, Rect at, int size = 16);

@@ -1,0 +1,44 @@
+// What plays before a precious card is shown: an orb, for gems a lotus, that gathers light as far as the card's rarity goes,
+// and ends in white. Its frames are read while it plays, a few ahead; a slow one holds it, and "Skip" ends it at once.
+#pragma once
+#include <deque>
+#include <functional>
+#include <string>
+#include <vector>
+#include "engine/controls/panel.h"
+
+class Game;
+
+class Cutscene : public Control {
+ public:
+  static constexpr const char *ORB = "orb", *LOTUS = "lotus";
+  static constexpr Rect SKY{-64, -45, 1408, 792};  // on the canvas: a little larger, so that the screen can tremble
+
+  Cutscene(Game& game, std::string clip);
+
+  bool available() const;
+  void play(const std::string& tier, std::function<void()> finished);  // told exactly once, at once when there is nothing to play
+  static std::string last_frame(const std::string& clip, const std::string& tier);  // stays behind the card that comes
+
+ protected:
+  void update(double seconds) override;
+
+ private:
+  struct Part { std::string tier; size_t first; };
+  void ask_ahead(size_t frame);
+  void play_cues(size_t frame, double left);
+  void sound(const std::string& cue);
+  void finish();
+
+  Game& game_;
+  const std::string clip_;
+  PictureArea* picture_;
+  ColorArea* flash_;
+  std::vector<std::string> files_;
+  std::vector<Part> parts_;
+  std::deque<Later<Picture>> ahead_;             // from `shown_` on
+  size_t shown_ = 0, cued_ = 0;
+  bool end_cued_ = false;
+  double age_ = 0;
+  std::function<void()> finished_;
+};

@@ -1,0 +1,79 @@
+#include "game/gacha/draw_frame.h"
+#include "engine/canvas/canvas.h"
+#include "game/goods/amounts.h"
+#include "game/goods/host.h"
+#include "game/goods/item_names.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/look/icon_visual.h"
+#include "game/look/light.h"
+#include "game/look/motion.h"
+#include "game/look/paper.h"
+#include "game/rules/outpost_shop.h"
+#include "game/rules/player_profile.h"
+
+namespace draw_frame {
+namespace {
+
+struct Way { const char *caption, *place; };
+constexpr Way WAYS[] = {{"Card Draw", "gacha"}, {"GEM", "gems"}, {"Combine", "combine"}};
+
+void add_purse(Game& game, Node& body) {
+  const Value& state = game.profile->state;
+  const struct { const char* id; int64_t amount; float width; } PURSE[] = {
+      {"diamonds", outpost_shop::cash_total(state), 138}, {"coins", state["coins"].whole(), 166}, {"tickets", state["tickets"].whole(), 126}};
+  float right = 870;
+  for (size_t i = std::size(PURSE); i-- > 0;) {
+    right -= PURSE[i].width;
+    named("ShopCurrency_" + std::string(PURSE[i].id), amount_chip(game, body, {right, 18, PURSE[i].width, 42}, PURSE[i].id, PURSE[i].amount));
+    right -= 10;
+  }
+}
+
+void add_tabs(Game& game, Node& body, Tab open) {
+  std::vector<PageTab> tabs;
+  for (const Way& way : WAYS) tabs.push_back({english(way.caption), {}, [&game, place = way.place] { return places::waits(game, place); }});
+  side_tabs(game, body, {27, 86, 158, 0}, tabs, int(open), [&game](int which) { places::open(game, WAYS[which].place); });
+  for (const Way& way : WAYS) if (Button* tab = body.child<Button>("Tab" + std::string(way.caption))) tab->disabled = !places::stands(way.place);
+}
+
+}  // namespace
+
+Panel& open(Game& game, Text title, Tab tab) {
+  Panel& body = game.open_modal(std::move(title), 620, 1040);
+  add_purse(game, body);
+  game.panel(body, {18, HALL.y, 176, HALL.height}, Game::GLASS_CLEAR);
+  add_tabs(game, body, tab);
+  host(game, body, {14, 316, 184, 282}, "saki");
+  return body;
+}
+
+Button& roll_button(Game& game, Node& parent, Rect at, int count, const std::string& pays, bool enough, Action roll, int size) {
+  Button& button = game.button(parent, fill(exact("x%d"), count), at, std::move(roll), size);
+  button.icon = pictures::load(item_names::icon(pays));
+  button.icon_width = float(size) * 1.5f;
+  button.icon_gap = float(size) * 0.38f;
+  button.icon_shadow = icon_visual::SHADOW;
+  button.disabled = !enough;
+  return button;
+}
+
+void call(Node& parent, Button& roll) {
+  warm_glass::gold_button(roll);
+  if (roll.disabled) return;
+  motion::call(roll);
+  const Rect at = roll.rect();
+  Drawing& halo = parent.add<Drawing>([at](Canvas& canvas) {
+    BoxStyle light = BoxStyle::flat(CLEAR, 20);
+    light.filled = false;
+    light.shadow = rgb(0xffb52e, 0.9);
+    light.shadow_size = 30;
+    canvas.box(light, at);
+  });
+  halo.put_at(roll.Node::place());
+  parent.add<Drawing>([at](Canvas& canvas) {
+    for (auto [place, size] : {std::pair(Vec2(16, 12), 12), std::pair(Vec2(at.width - 16, 8), 15), std::pair(Vec2(at.width - 32, at.height - 8), 9), std::pair(Vec2(44, at.height - 2), 7)}) star(canvas, at.place() + place, size);
+  });
+}
+
+}  // namespace draw_frame

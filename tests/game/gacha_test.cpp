@@ -1,0 +1,257 @@
+// Draws: what they cost and bring, and how the cards are turned.
+#include "base/files.h"
+#include "base/json.h"
+#include "base/package.h"
+#include "game/gacha/card_ring.h"
+#include "game/gacha/celebration.h"
+#include "game/gacha/draw_page.h"
+#include "game/gacha/reveal_card.h"
+#include "game/gacha/reveal_page.h"
+#include "game/hub/game.h"
+#include "game/lobby/camp.h"
+#include "game/online/online_client.h"
+#include "game/rules/game_data.h"
+#include "game/rules/player_profile.h"
+#include "game/settings/user_settings.h"
+#include "stage/loopback_server.h"
+#include "stage/stage.h"
+
+namespace {
+
+constexpr const char *SKIP = "RevealSkip", *NEXT = "CelebrationContinue", *SHOW = "GachaCelebration";
+
+struct Hall {
+  Hall() { camp::open(game); }
+
+  // Cards as a draw answers them: "common", "ur"…
+  void reveal(const std::vector<const char*>& tiers) {
+    Value cards = Value::list();
+    for (const char* tier : tiers) cards.push(dict_of("hero_id", "saki", "tier_id", tier));
+    reveal_page::open(game, {.rewards = cards, .back = [this] { left++; }, .again = [this](int count) { asked = count; return Task(); }});
+    stage.run();
+  }
+  void skip_pack() {
+    stage.press(SKIP);
+    stage.run(0.3);
+  }
+  RevealCard& card(int which) { return *game.modal->find<RevealCard>("RevealCard_" + std::to_string(which)); }
+  size_t closed() {
+    size_t count = 0;
+    game.modal->each([&](Node& node) { if (auto* card = dynamic_cast<RevealCard*>(&node)) count += !card->opened(); });
+    return count;
+  }
+  bool disabled(const char* name) { return stage.get<Button>(name).disabled; }
+
+  Stage stage;
+  Game& game = stage.add<Game>();
+  Value& state = game.profile->state;
+  int left = 0, asked = 0;
+};
+
+int64_t cards_held(const Value& state) {
+  int64_t count = int64_t(state["card_receipts"].size());
+  for (const auto& [hero, tiers] : state["cards"].entries()) for (const auto& [tier, held] : tiers.entries()) count += held.whole();
+  return count;
+}
+
+}  // namespace
+
+TEST(Draws, the_odds_shown_are_the_odds_drawn) {
+  constexpr int DRAWS = 1'000'000;
+  const Value rules = package::document("data/gacha.json"), content = game_data::read_all();
+  auto player = make<PlayerProfile>();
+  player->state.set("tickets", 20);
+  Random dice(11);
+  player->draw_cards(content, rules, 10, dice);  // the record is complete from now on
+  const Value before = player->state;
+  std::map<std::string, int> tiers, heroes;
+  for (int i = 0; i < DRAWS; i += 10) {
+    player->state = before;
+    const Value cards = player->draw_cards(content, rules, 10, dice);
+    for (const Value& card : cards.items()) {
+      tiers[card["tier_id"].text()]++;
+      heroes[card["hero_id"].text()]++;
+    }
+  }
+  auto expect = [](const std::string& what, int count, double share) {
+    EXPECT_NEAR(count, DRAWS * share, 5 * std::sqrt(DRAWS * share * (1 - share))) << what;
+  };
+  for (const Value& tier : rules["tiers"].items()) expect(tier["id"].text(), tiers[tier["id"].text()], std::stod(tier["rate_text"].text()) / 100);
+  for (const Value& hero : rules["hero_ids"].items()) expect(hero.text(), heroes[hero.text()], 1.0 / double(rules["hero_ids"].size()));
+}
+
+TEST(Draws, all_is_on_the_disk_before_the_pack_opens) {
+  Hall t;
+  t.game.profile->persistent = true;
+  t.game.profile->path = files::user("player.json");
+  t.state.set("tickets", 13);
+  const int64_t held = cards_held(t.state);
+  draw_page::open(t.game);
+  t.stage.run(0.3);
+  t.stage.press("GachaDraw10");
+  EXPECT_EQ(t.closed(), 10u);
+  const auto saved = PlayerProfile::parse_file(t.game.profile->path);  // as if the game ended now
+  ASSERT_TRUE(saved);
+  EXPECT_EQ((*saved)["tickets"].whole(), 3);
+  EXPECT_EQ(cards_held(*saved), held + 10);
+}
+
+TEST(Draws, buttons_offer_what_the_tickets_pay_for) {
+  struct Case { int cost, tickets; const char* ten; bool can; };
+  for (const auto& [cost, tickets, ten, can] : {Case{1, 24, "x10", true}, {1, 3, "x3", true}, {1, 0, "x0", false}, {2, 5, "x2", true}, {2, 1, "x0", false}}) {
+    Value rules = package::document("data/gacha.json");
+    rules.set("ticket_cost_per_draw", cost);
+    package::pretend("data/gacha.json", rules);
+    Hall t;
+    t.state.set("tickets", tickets);
+    draw_page::open(t.game);
+    t.stage.run(0.3);
+    EXPECT_EQ(t.stage.get<Button>("GachaDraw10").text->shown(), ten);
+    EXPECT_EQ(t.disabled("GachaDraw10"), !can);
+    EXPECT_EQ(t.disabled("GachaDraw1"), !can) << cost << " each, " << tickets;
+    if (!can) continue;
+    t.stage.press("GachaDraw10");
+    EXPECT_EQ(t.state["tickets"].whole(), tickets - std::atoi(ten + 1) * cost);
+  }
+}
+
+TEST(Draws, the_pack_waits_for_the_server_and_may_be_skipped_meanwhile) {
+  for (bool skips : {false, true}) {
+    Hall t;
+    LoopbackServer server;
+    Value record = t.state;
+    record.set("tickets", 10);
+    int64_t revision = 1;
+    server.on("/transaction", [&](const LoopbackServer::Call& call) {
+      const Value asked = json::read_object(call.body);
+      EXPECT_EQ(asked["op"].text(), "player_profile.draw_cards");
+      auto player = make<PlayerProfile>();
+      player->state = record;
+      Random dice(3);
+      const Value cards = player->draw_cards(t.game.content, package::document("data/gacha.json"), int(asked["args"][0].whole()), dice);
+      record = player->state;
+      return LoopbackServer::Answer{.body = json::write(dict_of("result", cards, "state", record, "revision", ++revision)), .delay = 1.5};
+    });
+    t.game.online_client->address.base = server.url();
+    t.game.online_client->sign_in("token", "1", dict_of("state", record, "revision", revision));
+    draw_page::open(t.game);
+    t.stage.run(0.3);
+    t.stage.press("GachaDraw10");
+    t.stage.run(0.8);
+    EXPECT_TRUE(reveal_page::preroll(t.game));
+    EXPECT_TRUE(reveal_page::waiting(t.game, "player_profile.draw_cards"));
+    EXPECT_FALSE(reveal_page::waiting(t.game, "gem_rules.draw"));
+    if (skips) t.stage.press(SKIP);
+    ASSERT_TRUE(t.stage.wait_for([&] { return !reveal_page::preroll(t.game); }));
+    t.stage.run(0.2);
+    EXPECT_EQ(t.closed(), 10u);
+    EXPECT_EQ(t.card(0).ready_to_open, skips) << "who has skipped sees the cards at once";
+    t.stage.run(2);
+    EXPECT_TRUE(t.card(0).ready_to_open);
+    EXPECT_EQ(t.state["tickets"].whole(), 0);
+    EXPECT_EQ(server.calls.size(), 1u);
+  }
+}
+
+TEST(Reveal, skip_works_at_every_moment) {
+  for (double at = 0; at < 2.6; at += 0.13) {
+    Hall t;
+    t.reveal({"common", "ur"});
+    t.stage.run(at);
+    t.skip_pack();
+    EXPECT_TRUE(t.card(0).ready_to_open && t.card(1).ready_to_open) << at;
+    EXPECT_FALSE(t.stage.has("RecruitPack")) << at;
+    t.stage.press("GachaOpenAll");
+    t.stage.run(0.3 + at);
+    t.stage.press("CutsceneSkip");
+    t.stage.run(0.4 + at / 4);
+    t.stage.press(NEXT);
+    EXPECT_FALSE(t.game.gacha_animating) << at;
+  }
+}
+
+TEST(Reveal, the_page_opens_its_ways_out_when_the_last_rare_card_was_seen) {
+  Hall t;
+  t.state.set("tickets", 3);
+  t.reveal({"sr", "common", "ssr", "rare", "ur"});
+  t.stage.run(3);                                // the pack opens by itself
+  EXPECT_TRUE(t.disabled(SKIP));
+  t.stage.press("GachaOpenAll");
+  t.stage.run(0.5);
+  EXPECT_EQ(t.closed(), 0u);
+  for (int i = 0; i < 3; i++) {
+    EXPECT_TRUE(t.game.gacha_animating && t.disabled("ModalClose") && t.disabled("GachaBack"));
+    t.stage.press("CutsceneSkip");
+    t.stage.run(0.5);
+    t.stage.press(NEXT);
+  }
+  EXPECT_FALSE(t.stage.has(SHOW) || t.stage.has("GachaOpenAll"));
+  t.stage.press(t.stage.get("GachaRoll1").on_screen().middle() + Vec2(150, 0));  // the second half of a double click on "Open all"
+  EXPECT_EQ(t.asked, 0);
+  t.stage.run(0.5);
+  t.stage.press("x3");
+  EXPECT_EQ(t.asked, 3);
+  t.stage.key(Key::ESCAPE);
+  t.stage.press("GachaBack");
+  EXPECT_EQ(t.left, 2);
+}
+
+TEST(Reveal, the_orb_gathers_as_much_light_as_the_card_is_rare) {
+  struct Case { const char* tier; double seconds; };
+  for (const auto& [tier, seconds] : {Case{"sr", 1.58}, {"ssr", 2.67}, {"ur", 4.0}}) {
+    Hall t;
+    t.reveal({tier});
+    t.skip_pack();
+    t.stage.press("GachaOpenAll");
+    t.stage.run(0.15 + seconds - 0.1);
+    EXPECT_FALSE(t.stage.has(NEXT)) << tier;
+    t.stage.run(0.3);
+    EXPECT_TRUE(t.stage.has(NEXT)) << tier;
+  }
+}
+
+TEST(RevealCard, its_back_is_pulled_away) {
+  struct Case { const char* what; float heights; bool ready, opens; };
+  for (const auto& [what, heights, ready, opens] : {Case{"a tap", 0, true, false}, {"a little less than enough", 0.47f, true, false}, {"enough", 0.49f, true, true}, {"not ready yet", 0.7f, false, false}}) {
+    for (double scale : {1.0, 0.5}) {
+      Stage stage;
+      Game& game = stage.add<Game>();
+      RevealCard& card = game.add<RevealCard>(Rect(400, 300, 120, 180), "sr", Picture());
+      card.scale = Vec2(scale, scale);
+      card.ready_to_open = ready;
+      int told = 0;
+      card.revealed.connect([&told] { told++; });
+      stage.run();
+      const Vec2 from = card.on_screen().middle();
+      stage.drag(from, from + Vec2(0, -heights * 180 * scale));
+      stage.run(0.5);
+      EXPECT_EQ(card.opened(), opens) << what;
+      card.reveal_instant();
+      card.reveal_instant();
+      card.reveal();
+      stage.run(0.3);
+      EXPECT_EQ(told, 1) << what;
+    }
+  }
+}
+
+TEST(CardRing, turns_the_shorter_way_to_the_card_that_is_pressed) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  CardRing& ring = game.add<CardRing>();
+  ring.place({300, 150, 534, 333});
+  ring.configure(game, package::document("data/gacha.json")["hero_ids"]);
+  stage.run();
+  const Vec2 middle = ring.on_screen().middle();
+  auto turned = [&] { stage.run(1.5); return std::round(ring.position()); };
+  stage.press(middle - Vec2(125, 0));
+  EXPECT_EQ(turned(), -1);
+  stage.drag(middle + Vec2(90, 0), middle - Vec2(90, 0));
+  EXPECT_EQ(turned(), 1);
+  stage.key(Key::RIGHT);
+  EXPECT_EQ(turned(), 2);
+  stage.press("GachaPoolPrevious");
+  EXPECT_EQ(turned(), 1);
+  stage.run(2.5);
+  EXPECT_EQ(turned(), 2) << "it goes on by itself";
+}
