@@ -11,6 +11,7 @@
 #include "game/lobby/camp.h"
 #include "game/online/online_client.h"
 #include "game/rules/game_data.h"
+#include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
 #include "stage/loopback_server.h"
@@ -78,6 +79,22 @@ TEST(Draws, the_odds_shown_are_the_odds_drawn) {
   };
   for (const Value& tier : rules["tiers"].items()) expect(tier["id"].text(), tiers[tier["id"].text()], std::stod(tier["rate_text"].text()) / 100);
   for (const Value& hero : rules["hero_ids"].items()) expect(hero.text(), heroes[hero.text()], 1.0 / double(rules["hero_ids"].size()));
+}
+
+TEST(Draws, every_hero_comes_from_a_pack_as_often_as_another) {
+  constexpr int PACKS = 100, ROUNDS = 100;
+  const Value content = game_data::read_all();
+  auto player = make<PlayerProfile>();
+  player->state.set("item_inventory", "card_box_ssr", PACKS);
+  const Value before = player->state;
+  Random dice(5);
+  std::map<std::string, int> heroes;
+  for (int round = 0; round < ROUNDS; round++) {
+    player->state = before;
+    for (const Value& card : pass_rules::open_box(*player, content, "ssr", dice, PACKS).items()) heroes[card["hero_id"].text()]++;
+  }
+  const double expected = double(PACKS * ROUNDS) / double(content["heroes"].size());
+  for (const auto& [id, hero] : content["heroes"].entries()) EXPECT_NEAR(heroes[id], expected, 5 * std::sqrt(expected)) << id;
 }
 
 TEST(Draws, all_is_on_the_disk_before_the_pack_opens) {

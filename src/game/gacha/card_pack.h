@@ -6,14 +6,16 @@
 
 class CardPack : public Control {
  public:
-  explicit CardPack(Rect at);
-  Shown<double> tear{*this, 0.0};               // 0: closed, 1: its upper part flies off
+  CardPack(Rect at, bool rare);
+  Shown<double> tear{*this, 0.0};               // 0: closed, 1: its upper part has flown off
+  Shown<double> rise{*this, 0.0};               // how far its cards look out, 0 to 1
 
  protected:
   void draw(Canvas& canvas) override;
 
  private:
-  const Picture picture_;
+  void draw_cards(Canvas& canvas) const;
+  const Picture picture_, back_;                // of the cards that look out of it
 };
 
 class MachineLight : public Control {

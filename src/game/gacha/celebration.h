@@ -15,6 +15,7 @@ class Celebration : public Control {
   explicit Celebration(Game& game, std::string clip = Cutscene::ORB);  // joins the open page's layer, above it
 
   void enqueue(const RevealCard& card, const Text& name);  // others than those three, and one that was there before, are left out
+  void get_ready() { cutscene_->get_ready(); }  // one of those three is going to be opened
   bool busy() const { return busy_; }           // until the last of them was seen
   Signal<> finished;
 

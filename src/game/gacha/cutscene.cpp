@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double RATE = 24, FADES = 0.4;         // frames a second; seconds of white at the end
+constexpr double RATE = 24, FADES = 0.4, COMES = 0.15;  // frames a second; seconds of white at the end, and until it covers the page
 constexpr size_t AHEAD = 20;
 constexpr const char* PARTS[] = {"sr", "ssr", "ur"};
 
@@ -34,6 +34,11 @@ Cutscene::Cutscene(Game& game, std::string clip) : game_(game), clip_(std::move(
 
 bool Cutscene::available() const { return pictures::has(file_of(clip_, "sr", 0)); }
 
+void Cutscene::get_ready() {
+  constexpr int FRAMES = 10;
+  if (beginning_.empty() && available()) for (int i = 0; i < FRAMES; i++) beginning_.push_back(pictures::request(file_of(clip_, "sr", i)));
+}
+
 std::string Cutscene::last_frame(const std::string& clip, const std::string& tier) {
   int frames = 0;
   while (pictures::has(file_of(clip, tier, frames))) frames++;
@@ -58,6 +63,7 @@ void Cutscene::play(const std::string& tier, std::function<void()> finished) {
   picture_->picture = Picture();
   flash_->tint = WHITE.alpha(0);
   visible = true;
+  tint = WHITE.alpha(0);
   find<Button>("CutsceneSkip")->take_focus();
   ask_ahead(0);
   sound("orb_charge");
@@ -84,6 +90,7 @@ void Cutscene::update(double seconds) {
   const double left = double(files_.size()) / RATE - age_;
   play_cues(due, left);
   flash_->tint = WHITE.alpha(std::clamp(1 - left / FADES, 0.0, 1.0));
+  tint = WHITE.alpha(std::min(1.0, age_ / COMES));
 }
 
 void Cutscene::play_cues(size_t frame, double left) {

@@ -18,6 +18,7 @@ class Cutscene : public Control {
 
   bool available() const;
   void play(const std::string& tier, std::function<void()> finished);  // told exactly once, at once when there is nothing to play
+  void get_ready();                             // reads how it begins, so that it can start at once
   static std::string last_frame(const std::string& clip, const std::string& tier);  // stays behind the card that comes
 
  protected:
@@ -37,6 +38,7 @@ class Cutscene : public Control {
   std::vector<std::string> files_;
   std::vector<Part> parts_;
   std::deque<Later<Picture>> ahead_;             // from `shown_` on
+  std::vector<Later<Picture>> beginning_;
   size_t shown_ = 0, cued_ = 0;
   bool end_cued_ = false;
   double age_ = 0;

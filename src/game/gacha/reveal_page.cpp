@@ -54,7 +54,7 @@ struct Opening { CardPack* pack; MachineLight* light; };
 Opening add_pack(Panel& table, size_t count, bool rare) {
   const Vec2 size = count > 1 ? Vec2(300, 450) : Vec2(250, 375), heart = table.size / 2;
   MachineLight& light = table.add<MachineLight>(table.size, rare);
-  return {&table.add<CardPack>(Rect(heart - size / 2, size)), &light};
+  return {&table.add<CardPack>(Rect(heart - size / 2, size), rare), &light};
 }
 
 // The machine wakes, and the pack begins to move.
@@ -136,6 +136,7 @@ void Table::add_card(size_t which) {
   card.revealed.connect([this, &card, name = name_of(reward)] { celebration_->enqueue(card, name); });
   card.revealed.connect([this] { check(); });
   card.revealed.connect([this, rare = is_rare(reward)] { if (game_.sfx) game_.sfx->play(rare ? "reveal_rare" : "reveal"); });
+  if (card.precious()) celebration_->get_ready();
   if (card.tier == "ur" && !hero.empty()) CardShow::warm_up(hero);
   cards_.push_back(&card);
 }
@@ -182,7 +183,8 @@ void Table::open_pack(bool begun) {
   opening.call([this] { if (game_.sfx) game_.sfx->play("pack_tear"); })
       .value(0, 1, 0.65, [at](double share) { at.pack->tear = share; }, Ease::CUBIC_OUT)
       .value(1, rare ? 1.6 : 1, 0.28, [at](double strength) { at.light->strength = strength; })
-      .wait(0.6).fade(*at.pack, 0, 0.35)
+      .value(0, 1, 0.6, [at](double share) { at.pack->rise = share; }, Ease::CUBIC_OUT)
+      .fade(*at.pack, 0, 0.35)
       .call([this, at] {
         at.pack->visible = false;
         tween(*at.light).value(at.light->strength, 0, 0.55, [at](double strength) { at.light->strength = strength; });

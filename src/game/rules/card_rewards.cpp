@@ -148,6 +148,10 @@ void initialize(Value& state) {
 
 Value receive(Value& state, const std::string& hero_id, const std::string& tier, const std::string& source, const Value& pool) {
   initialize(state);
+  return add(state, hero_id, tier, source, pool);
+}
+
+Value add(Value& state, const std::string& hero_id, const std::string& tier, const std::string& source, const Value& pool) {
   if (high_place(tier) < 0) {
     grant(state, hero_id, tier);
     return dict_of("hero_id", hero_id, "tier_id", tier);
@@ -164,7 +168,8 @@ Value receive(Value& state, const std::string& hero_id, const std::string& tier,
 void grant(Value& state, const std::string& hero_id, const std::string& tier) {
   state.set("cards", hero_id, tier, state["cards"][hero_id][tier].whole() + 1);
   if (!state["owned_heroes"].lists(hero_id)) state.push("owned_heroes", hero_id);
-  remember_owned(state);
+  const std::string entry = hero_id + "_" + tier;
+  if (is_hero(hero_id) && !state["card_history"].lists(entry)) state.push("card_history", entry);
 }
 
 void remember_owned(Value& state) {

@@ -18,6 +18,7 @@ constexpr int64_t LIFE_SECONDS = 259'200;
 void initialize(Value& state);
 // {hero_id, tier_id, receipt_id?}; `pool` lists the heroes that a later roll may give.
 Value receive(Value& state, const std::string& hero_id, const std::string& tier, const std::string& source, const Value& pool);
+Value add(Value& state, const std::string& hero_id, const std::string& tier, const std::string& source, const Value& pool);  // one of many, after initialize()
 void grant(Value& state, const std::string& hero_id, const std::string& tier);
 void remember_owned(Value& state);
 

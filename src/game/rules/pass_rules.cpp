@@ -152,9 +152,10 @@ Value open_box(PlayerProfile& profile, const Value& content, const std::string& 
   const Value previous = state;
   const uint64_t dice = random.state();
   initialize(state);
+  card_rewards::initialize(state);
   state.set("item_inventory", item, inventory_rules::count(state, item) - quantity);
   Value found = Value::list();
-  for (int64_t i = 0; i < cards; i++) found.push(card_rewards::receive(state, random.pick(heroes), tier, "box", pool));
+  for (int64_t i = 0; i < cards; i++) found.push(card_rewards::add(state, random.pick(heroes), tier, "box", pool));
   state.set("box_reveal", found);
   return profile.commit(previous, random, dice) ? found : Value::list();
 }

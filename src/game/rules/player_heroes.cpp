@@ -53,7 +53,7 @@ Value PlayerProfile::draw_cards(const Value& content, const Value& config, int c
   progression_rules::add_daily(state, "draws", count);
   state_rules::gain(state, "tickets", -cost);
   for (size_t i = 0; i < drawn.size(); i++) {
-    const Value given = card_rewards::receive(state, drawn[i]["hero_id"].text(), drawn[i]["tier_id"].text(), "gacha", config["hero_ids"]);
+    const Value given = card_rewards::add(state, drawn[i]["hero_id"].text(), drawn[i]["tier_id"].text(), "gacha", config["hero_ids"]);
     for (const auto& [name, value] : given.entries()) drawn.set(i, name, value);
   }
   return commit(previous, random, dice) ? drawn : Value::list();
