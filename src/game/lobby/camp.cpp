@@ -1,6 +1,8 @@
 #include "game/lobby/camp.h"
 #include "game/hub/game.h"
 #include "game/lobby/camp_hud.h"
+#include "game/lobby/camp_life.h"
+#include "game/lobby/camp_sounds.h"
 #include "game/look/day_cycle.h"
 #include "game/look/hero_light.h"
 #include "game/look/warm_glass.h"
@@ -42,8 +44,11 @@ void open(Game& game) {
   Control& clearing = named("Clearing", game.add<Control>());
   clearing.place({Vec2(), Game::CANVAS});
   game.base_menu = &clearing;
-  named(day_cycle::BACKGROUND, clearing.add<PictureArea>(pictures::load(picture_now()), Canvas::COVER)).cover_parent();
+  PictureArea& painted = named(day_cycle::BACKGROUND, clearing.add<PictureArea>(pictures::load(picture_now()), Canvas::COVER));
+  painted.cover_parent();
   warm_glass::look_through(clearing);
+  const CampLife& life = clearing.add<CampLife>(painted);
+  clearing.add<CampSounds>(game, life);
   add_hero(game, clearing);
   clearing.add<DayCycle>(game, clearing);
   camp_hud::add(game, clearing);

@@ -1,0 +1,182 @@
+#include "game/lobby/camp_life.h"
+#include <array>
+#include "base/maths.h"
+#include "engine/canvas/canvas.h"
+#include "game/look/day_cycle.h"
+#include "game/look/light.h"
+#include "game/rules/game_clock.h"
+
+namespace {
+
+constexpr Vec2 CAMP{1280, 720}, PAINTED{1672, 941};    // the clearing is drawn for this many pixels, and so are its lights
+
+struct Hour { std::string_view phase; double glow; int flies; double leaves; int motes; double mist, sway; };
+constexpr Hour HOURS[] = {
+    {"predawn", 0.9, 18, 0, 0, 0.55, 0.6}, {"morning", 0.3, 0, 1.2, 22, 0.8, 1}, {"noon", 0.15, 0, 1.6, 28, 0, 1}, {"afternoon", 0.2, 0, 1.6, 28, 0, 1},
+    {"evening", 0.5, 6, 1.2, 22, 0, 0.9},  {"dusk", 0.85, 26, 0.5, 0, 0.2, 0.7}, {"night", 1, 46, 0, 0, 0.15, 0.5}};
+
+const Hour& hour_of(std::string_view phase) {
+  for (const Hour& hour : HOURS) if (hour.phase == phase) return hour;
+  return HOURS[2];
+}
+
+struct Light { float x, y, radius; };
+constexpr Light LANTERNS[] = {{748, 207, 46}, {566, 322, 44}, {1092, 376, 42}, {1330, 294, 48}, {82, 598, 50}, {326, 634, 50}, {1228, 606, 46}, {1338, 628, 48}, {1588, 718, 48}};
+constexpr Light WINDOWS[] = {{656, 206, 40}, {812, 232, 58}}, HEADLIGHTS[] = {{336, 384, 22}, {420, 366, 22}};
+constexpr double HEADLIGHTS_FROM = 0.8;
+constexpr Color WARM{1, 0.72, 0.32}, HEART{1, 0.86, 0.55}, BEAM{1, 0.9, 0.6};
+
+constexpr Rect FLY_ZONES[] = {{0, 0.3, 0.22, 0.45}, {0.7, 0.42, 0.3, 0.4}, {0.28, 0.66, 0.42, 0.3}, {0.44, 0.38, 0.2, 0.12}, {0.03, 0.02, 0.26, 0.2}, {0.62, 0.02, 0.35, 0.18}};
+constexpr Rect CROWNS[] = {{0, 0, 0.26, 0.18}, {0.8, 0, 0.2, 0.16}, {0.58, 0, 0.22, 0.1}, {0.13, 0, 0.18, 0.08}};
+constexpr Rect MOTE_ZONE{0.15, 0.25, 0.8, 0.6};
+constexpr Color GREEN[] = {rgb(0x6f9a3a), rgb(0x8db84a), rgb(0xc8a13e)}, AMBER[] = {rgb(0xb7792f), rgb(0xc99a3a), rgb(0x8a6a2a)};
+constexpr int BANKS = 7;
+
+void glow(Canvas& canvas, const Light& light, double size, Color color) {
+  const float radius = light.radius * CAMP.x / PAINTED.x * float(size);
+  soft_dot(canvas, Vec2(light.x, light.y) / PAINTED * CAMP, {radius, radius}, color);
+}
+
+// Only the foliage at the picture's edges moves; the rest of it stands still.
+Material wind() {
+  return Material::of("crowns_in_the_wind", "float strength = 1.0", R"(
+    vec4 boxes[5] = vec4[5](vec4(-0.1, -0.1, 0.27, 0.20), vec4(0.80, -0.1, 1.1, 0.17), vec4(0.60, -0.1, 0.80, 0.09), vec4(-0.1, 0.88, 0.30, 1.1), vec4(0.92, 0.55, 1.1, 1.1));
+    float m = 0.0;
+    for (int i = 0; i < 5; i++) {
+      float soft = i == 2 ? 0.02 : 0.03;
+      vec2 low = smoothstep(boxes[i].xy - soft, boxes[i].xy + soft, uv), high = 1.0 - smoothstep(boxes[i].zw - soft, boxes[i].zw + soft, uv);
+      m = max(m, low.x * low.y * high.x * high.y);
+    }
+    vec2 at = uv;
+    at.x += (0.6 * sin(1.3 * time + 18.0 * uv.y + 6.0 * uv.x) + 0.4 * sin(2.1 * time + 25.0 * uv.x)) * 0.0011 * strength * m;
+    at.y += sin(1.7 * time + 20.0 * at.x) * 0.0006 * strength * m;
+    return vec4(picture(at).rgb, color.a);)");
+}
+
+}  // namespace
+
+CampLife::CampLife(PictureArea& clearing) : clearing_(clearing) {
+  name = "BaseAmbience";
+  size = CAMP;
+  layer(&CampLife::draw_mist, Blend::NORMAL);
+  layer(&CampLife::draw_lights, Blend::ADD);
+  layer(&CampLife::draw_leaves, Blend::NORMAL);
+  layer(&CampLife::draw_flies, Blend::ADD);
+  clearing_.material = wind();
+}
+
+Drawing& CampLife::layer(void (CampLife::*draw)(Canvas&) const, Blend blend) {
+  Drawing& drawing = add<Drawing>([this, draw](Canvas& canvas) { (this->*draw)(canvas); });
+  drawing.blend = blend;
+  layers_.push_back(&drawing);
+  return drawing;
+}
+
+void CampLife::enter() {
+  show(day_cycle::phase_at(game_clock::now()));
+  every(*this, 1, [this] { show(day_cycle::phase_at(game_clock::now())); });
+}
+
+void CampLife::show(std::string_view phase) {
+  if (std::exchange(phase_, phase) == phase) return;
+  const Hour& hour = hour_of(phase);
+  flies_.clear();
+  motes_.clear();
+  mist_.clear();
+  for (int i = 0; i < hour.flies; i++) flies_.push_back(firefly());
+  for (int i = 0; i < hour.motes; i++) motes_.push_back(mote(true));
+  for (int i = 0; i < BANKS && hour.mist > 0; i++)
+    mist_.push_back({{random_.real(-200, CAMP.x), CAMP.y * random_.real(0.35, 0.95)}, {random_.real(380, 620), random_.real(70, 120)}, random_.real(6, 14)});
+  clearing_.material = clearing_.material.copy().set("strength", hour.sway);
+}
+
+// ---- each thing as it begins ----
+
+Vec2 CampLife::somewhere(Rect zone) { return Vec2(random_.real(zone.x, zone.x + zone.width), random_.real(zone.y, zone.y + zone.height)) * CAMP; }
+
+CampLife::Firefly CampLife::firefly() {
+  const Vec2 home = somewhere(FLY_ZONES[random_.whole(0, std::size(FLY_ZONES) - 1)]);
+  return {home, home, {random_.real(10, 28), random_.real(6, 16)}, {random_.real(-4, 4), random_.real(-3, 1)},
+          random_.real(0, 10), random_.real(0, maths::TURN), random_.real(0.5, 1.1), random_.real(0.6, 1.6), float(random_.real(2, 3.4))};
+}
+
+CampLife::Mote CampLife::mote(bool spread) {
+  const double life = random_.real(3, 7) * (spread ? random_.unit() : 1) + 0.5;
+  return {somewhere(MOTE_ZONE), {random_.real(-3, 6), random_.real(-5, 2)}, life, float(random_.real(0.8, 1.8))};
+}
+
+CampLife::Leaf CampLife::leaf() {
+  const Vec2 from = somewhere(CROWNS[random_.whole(0, std::size(CROWNS) - 1)]);
+  const Color color = (phase_ == "evening" ? AMBER : GREEN)[random_.whole(0, 2)];
+  return {from, 0, random_.real(5, 9), random_.real(26, 46), random_.real(6, 22), random_.real(1.2, 2.4), random_.real(0, maths::TURN), random_.real(-2.5, 2.5), float(random_.real(4.5, 7)), color};
+}
+
+// ---- each frame ----
+
+void CampLife::update(double seconds) {
+  clock_ += seconds;
+  for (Firefly& fly : flies_) {
+    fly.age += seconds * fly.speed;
+    fly.home = fly.home + fly.drift * seconds;
+    fly.at = fly.home + Vec2(std::sin(0.9 * fly.age + fly.seed) * fly.swing.x, std::sin(1.3 * fly.age + 2 * fly.seed) * fly.swing.y);
+    if (fly.home.x < -20 || fly.home.x > CAMP.x + 20 || fly.home.y < 0 || fly.home.y > CAMP.y) fly = firefly();
+  }
+  for (Mote& one : motes_) {
+    one.at = one.at + one.flies * seconds;
+    if ((one.left -= seconds) <= 0) one = mote(false);
+  }
+  const double leaves = hour_of(phase_).leaves;
+  if ((next_leaf_ -= seconds) <= 0 && leaves > 0) {
+    next_leaf_ = random_.real(0.4, 1.6) / leaves;
+    leaves_.push_back(leaf());
+  }
+  for (Leaf& one : leaves_) {
+    one.age += seconds;
+    one.at = one.at + Vec2(one.wind + 28 * std::sin(one.age * one.sway), one.fall) * seconds;
+    one.turn += one.spin * seconds;
+  }
+  std::erase_if(leaves_, [](const Leaf& one) { return one.age >= one.life || one.at.y > CAMP.y + 20; });
+  for (Bank& bank : mist_) if ((bank.at.x += float(bank.speed * seconds)) > CAMP.x + 50) bank.at.x = -bank.size.x;
+  for (Drawing* layer : layers_) layer->redraw();
+}
+
+void CampLife::draw_mist(Canvas& canvas) const {
+  const bool dark = hour_of(phase_).glow >= HEADLIGHTS_FROM;
+  const Color tint = (dark ? Color(0.85, 0.9, 1) : Color(1, 0.98, 0.92)).alpha(hour_of(phase_).mist * 0.16);
+  for (const Bank& bank : mist_) soft_dot(canvas, bank.at + bank.size / 2, bank.size / 2, tint);
+}
+
+void CampLife::draw_lights(Canvas& canvas) const {
+  const double strength = hour_of(phase_).glow;
+  for (size_t i = 0; i < std::size(LANTERNS); i++) {
+    const double flicker = 0.86 + 0.08 * std::sin(7.3 * clock_ + 1.7 * double(i)) + 0.06 * std::sin(13.1 * clock_ + 3.1 * double(i));
+    glow(canvas, LANTERNS[i], 0.95 + 0.05 * flicker, WARM.alpha(0.55 * strength * flicker));
+    glow(canvas, LANTERNS[i], 0.35, HEART.alpha(0.35 * strength * flicker));
+  }
+  for (const Light& window : WINDOWS) glow(canvas, window, 1, WARM.alpha(0.28 * strength * (0.95 + 0.05 * std::sin(2.1 * clock_))));
+  if (strength >= HEADLIGHTS_FROM) for (const Light& light : HEADLIGHTS) glow(canvas, light, 1, BEAM.alpha(0.35 * strength));
+}
+
+void CampLife::draw_leaves(Canvas& canvas) const {
+  constexpr size_t POINTS = 10;
+  for (const Leaf& one : leaves_) {
+    const double seen = maths::clamp((one.life - one.age) / 1.2, 0.0, 1.0) * maths::clamp(one.age / 0.4, 0.0, 1.0);
+    const Vec2 along = Vec2::at_angle(one.turn), across{-along.y, along.x};
+    std::array<Vec2, POINTS> edge;
+    for (size_t i = 0; i < POINTS; i++) {
+      const Vec2 round = Vec2::at_angle(maths::TURN * double(i) / POINTS) * one.size;
+      edge[i] = one.at + along * round.x + across * (0.45f * round.y);
+    }
+    canvas.polygon(edge, one.color.alpha(seen));
+    canvas.lines(edge, 1, Color(0.18, 0.14, 0.08).alpha(0.85 * seen), true);
+  }
+}
+
+void CampLife::draw_flies(Canvas& canvas) const {
+  for (const Firefly& fly : flies_) {
+    const double wave = 0.5 + 0.5 * std::sin(clock_ * fly.blink * 2.4 + 3 * fly.seed), shines = wave * wave;
+    soft_dot(canvas, fly.at, Vec2(4, 4) * fly.size, Color(0.85, 1, 0.45).alpha(0.45 * shines));
+    canvas.disc(fly.at, 0.55f * fly.size, Color(1, 1, 0.7).alpha(0.9 * shines));
+  }
+  for (const Mote& one : motes_) canvas.disc(one.at, one.size, Color(1, 0.95, 0.75).alpha(0.5 * std::min(1.0, one.left)));
+}

@@ -1,0 +1,44 @@
+// What moves in the camp: lantern light, fireflies by night, motes and falling leaves by day, mist in the morning, and the crowns of
+// the trees in the wind. All by the hour, over the painted clearing.
+#pragma once
+#include <string_view>
+#include <vector>
+#include "base/random.h"
+#include "engine/controls/panel.h"
+
+class CampLife : public Control {
+ public:
+  explicit CampLife(PictureArea& clearing);
+  void show(std::string_view phase);                   // of day_cycle
+  std::string_view phase() const { return phase_; }
+
+ protected:
+  void enter() override;
+  void update(double seconds) override;
+
+ private:
+  struct Firefly { Vec2 home, at, swing, drift; double age, seed, speed, blink; float size; };
+  struct Mote { Vec2 at, flies; double left; float size; };
+  struct Leaf { Vec2 at; double age, life, fall, wind, sway, turn, spin; float size; Color color; };
+  struct Bank { Vec2 at, size; double speed; };
+
+  Firefly firefly();
+  Mote mote(bool spread);
+  Leaf leaf();
+  Vec2 somewhere(Rect zone);                           // given in shares of the camp
+  Drawing& layer(void (CampLife::*draw)(Canvas&) const, Blend blend);
+  void draw_mist(Canvas& canvas) const;
+  void draw_lights(Canvas& canvas) const;
+  void draw_leaves(Canvas& canvas) const;
+  void draw_flies(Canvas& canvas) const;
+
+  PictureArea& clearing_;
+  std::string_view phase_;
+  Random random_;
+  double clock_ = 0, next_leaf_ = 0;
+  std::vector<Firefly> flies_;
+  std::vector<Mote> motes_;
+  std::vector<Leaf> leaves_;
+  std::vector<Bank> mist_;
+  std::vector<Drawing*> layers_;
+};
