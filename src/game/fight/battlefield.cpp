@@ -24,6 +24,7 @@ constexpr int GROUND = 0, FAR = 1, NEAR = 25, SIGNS = 26, AIR = 30, NUMBERS = 31
 constexpr float SHAKEN = 8;
 constexpr double DUSK = 1.5, FALLS = 0.18, LIFTS = 0.8;   // seconds: for a moment the world holds its breath
 constexpr Color DUSKY = rgb(0x6f6a92), DIM = rgb(0xa8a5c4), LOST = rgb(0x9c6f86);
+constexpr double LINGERS = 0.9;                       // seconds for which the field is still seen without its last boss
 constexpr double SLOW = 0.6, SLOWED = 0.35;          // the first part of the end, and how fast it passes
 constexpr Rect CANVAS{0, 0, 1280, 720};
 
@@ -120,8 +121,14 @@ void Battlefield::build_wall() {
 
 // ---- each frame ----
 
+// Where the fight goes on elsewhere, the last boss is still seen to fall here, and the field without it.
+bool Battlefield::boss_falls() const {
+  return battle::on(game_) && std::any_of(spectacle_.fallen.begin(), spectacle_.fallen.end(), [](const Fallen& one) { return one.boss; });
+}
+
 void Battlefield::update(double seconds) {
-  if (!map_.same_as(game_.map_profile)) use_map();
+  lingers_ = boss_falls() ? LINGERS : std::max(0.0, lingers_ - seconds);
+  if (!map_.same_as(game_.map_profile) && lingers_ <= 0) use_map();
   weather_.advance(seconds);
   see_the_end(seconds);
   greet_bosses();

@@ -27,6 +27,7 @@ class Battlefield : public Item {
 
  private:
   void use_map();
+  bool boss_falls() const;
   void build_wall();
   Item& plane(int z, void (Battlefield::*draw)(Canvas&), Blend blend = Blend::NORMAL);
   void greet_bosses();
@@ -56,6 +57,7 @@ class Battlefield : public Item {
   bool light_on_ = true;          // developers compare with the L key
   uint32_t last_boss_ = 0;        // whose coming was seen
   double dusk_left_ = 0, dimmed_ = 0;
+  double lingers_ = 0;            // until the field may change, in seconds
   double over_ = 0;               // how long the end has been seen, in seconds
   std::vector<Item*> planes_, lit_;
   Item *ground_ = nullptr, *wall_ = nullptr;
