@@ -3,6 +3,7 @@
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/lobby/roster.h"
+#include "game/look/seen_rows.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/player_profile.h"
 #include "stage/stage.h"
@@ -82,6 +83,21 @@ TEST(HeroesPage, shows_who_was_chosen_and_a_place_for_everybody_else) {
   t.state.set("owned_heroes", list_of("rose", "jane"));
   t.stage.press("Heroes");
   EXPECT_TRUE(t.stage.shows("Jane +0")) << "who has gone makes room for the first";
+}
+
+TEST(HeroesPage, opens_where_the_hero_can_be_seen_and_stays_there_at_a_press) {
+  Camp t;
+  for (const auto& [hero, record] : t.game.content["heroes"].entries()) t.own(hero.c_str(), {"common"});
+  places::open(t.game, "heroes", dict_of("hero", "steve"));
+  t.stage.run(0.3);
+  const Rect list = t.stage.get("CrewScroll").on_screen();
+  EXPECT_LE(t.stage.get("CrewCard_steve").on_screen().bottom(), list.bottom() + 1);
+  const float offset = t.stage.get<SeenRows>("CrewScroll").offset().y;
+  EXPECT_GT(offset, 100);
+  t.stage.press("CrewCard_saki");
+  t.stage.run(0.3);
+  EXPECT_TRUE(t.stage.shows("Saki +0"));
+  EXPECT_EQ(t.stage.get<SeenRows>("CrewScroll").offset().y, offset);
 }
 
 TEST(HeroesPage, begins_anew_with_each_return_to_the_camp) {

@@ -21,6 +21,7 @@
 #include "game/rules/daily_status.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/profile_progression.h"
 #include "game/rules/progression_rules.h"
 #include "game/run/journey.h"
 
@@ -29,7 +30,7 @@ namespace {
 
 constexpr Vec2 SIZE{1100, 636};
 constexpr float LEFT = 20, WIDE = 540;                 // the column of words; the boss has the rest
-constexpr int FLOORS = 5, GOLD_PER_SECTOR = 1000;
+constexpr int FLOORS = 5;
 constexpr Color NIGHT = rgb(0x1d1430), GLASS{0.09, 0.06, 0.17, 0.62}, RIM = rgb(0xcbb8f5, 0.4);
 constexpr Color WON = rgb(0x9be7a8), REFUSED = rgb(0xff9a8a), RESTING = rgb(0xb9b4c6);
 
@@ -194,7 +195,7 @@ void add_rewards(Game& game, Panel& page, const Hunt& hunt) {
   Panel& card = slab(page, {LEFT, 338, WIDE, 106});
   soft(game, card, "GUARANTEED VICTORY REWARDS", {16, 8, WIDE - 32, 20}, 14);
   auto range = [&hunt](const char* least, const char* most) { return format::fill("%d-%d", hunt.boss[least].whole(), hunt.boss[most].whole()); };
-  add_reward(game, card, 0, "assets/items/gear/gloves_v1.png", "Glove", "1");
+  add_reward(game, card, 0, "assets/items/gear/gloves_v1.png", "Glove", std::to_string(expedition_rules::MOST_GLOVES));
   add_reward(game, card, 1, item_names::icon("crystals"), "Crystals", range("crystals", "crystals_max"));
   add_reward(game, card, 2, item_names::icon("iron"), "Iron", range("iron", "iron_max"));
   const std::string part = boss_parts::icon_path(hunt.boss["monster"].text(), boss_parts::parts()[0].text());
@@ -278,7 +279,7 @@ void open(Game& game, const std::string& stage) {
   const Hunt hunt(game.profile->state, bosses[size_t(sector - 1)]["stage"].text());
   add_backdrop(page, hunt.stage);
   on_art::words(game, page, exact(text::upper(hunt.boss["name"].text())), {LEFT + 8, 66, WIDE - 8, 46}, 38);
-  soft(game, page, fill("Single boss / no difficulty / Gold %d / retries until victory", GOLD_PER_SECTOR * sector), {LEFT + 8, 112, WIDE - 8, 22}, 15);
+  soft(game, page, fill("Single boss / no difficulty / Gold %d / retries until victory", profile_progression::stage_gold(game.profile->state, hunt.stage)), {LEFT + 8, 112, WIDE - 8, 22}, 15);
   HuntRing& ring = add_today(game, page, hunt);
   add_rewards(game, page, hunt);
   for (int i = 0; i < int(bosses.size()); i++) if (i != sector - 1) add_boss(game, page, bosses[size_t(i)], i, false);

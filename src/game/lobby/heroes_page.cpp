@@ -20,6 +20,8 @@
 namespace heroes_page {
 namespace {
 
+void show(Game& game, bool turn_to);
+
 constexpr Rect DETAILS{roster::SHEETS.place(), {334, roster::SHEETS.height}}, ALL{642, roster::SHEETS.y, 540, roster::SHEETS.height};
 constexpr float LEFT = 14, WIDE = DETAILS.width - 2 * LEFT;
 
@@ -125,7 +127,7 @@ void add_card(Game& game, Control& row, const std::string& hero, bool chosen, Re
   const std::string tier = game.profile->current_card_tier(hero);
   Button& card = named("CrewCard_" + hero, game.button(row, Text(), at, [&game, hero] {
     roster::show_hero(game, hero);
-    open(game);
+    show(game, false);
   }));
   card.tip = exact(record["display_name"].text() + " / " + text::first_upper(tier));
   warm_glass::color_button(card, chosen ? paper::glowing(14, 10) : BoxStyle::flat(WHITE.alpha(0), 14));
@@ -135,7 +137,7 @@ void add_card(Game& game, Control& row, const std::string& hero, bool chosen, Re
 constexpr int IN_ROW = 4;
 constexpr Vec2 CARD{118, 177}, PITCH{128, 184}, FIRST{10, 6};  // with room for what glows
 
-void add_all(Game& game, Panel& page, const std::vector<std::string>& heroes, const std::string& shown) {
+void add_all(Game& game, Panel& page, const std::vector<std::string>& heroes, const std::string& shown, bool turn_to) {
   constexpr int LEAST = 8;
   const int known = int(game.content["heroes"].size()), slots = std::max(LEAST, known);
   const float top = ALL.y - 45;
@@ -153,18 +155,22 @@ void add_all(Game& game, Panel& page, const std::vector<std::string>& heroes, co
       else named("CrewLockedSlot_" + std::to_string(i), game.picture(row, "assets/gems/v080/card_back.png", at)).tint = WHITE.alpha(0.5);
     }
   });
+  if (turn_to) list.go_to(int(std::find(heroes.begin(), heroes.end(), shown) - heroes.begin()) / IN_ROW);
+}
+
+// `turn_to`: the list is scrolled to whoever is shown; else it stays where the player had it.
+void show(Game& game, bool turn_to) {
+  const std::vector<std::string> heroes = roster::sorted_heroes(game, roster::order(game));
+  const std::string shown = roster::shown_hero(game, heroes);
+  game.menu_route("heroes", [&game] { show(game, false); });
+  Panel& page = roster::open_page(game, roster::Tab::HEROES, shown);
+  add_details(game, page, shown);
+  add_all(game, page, heroes, shown, turn_to);
 }
 
 }  // namespace
 
-void open(Game& game) {
-  const std::vector<std::string> heroes = roster::sorted_heroes(game, roster::order(game));
-  const std::string shown = roster::shown_hero(game, heroes);
-  game.menu_route("heroes", [&game] { open(game); });
-  Panel& page = roster::open_page(game, roster::Tab::HEROES, shown);
-  add_details(game, page, shown);
-  add_all(game, page, heroes, shown);
-}
+void open(Game& game) { show(game, true); }
 
 places::List places_here() {
   static const places::Place LIST[] = {{"heroes", [](Game& game, const Value& with) {

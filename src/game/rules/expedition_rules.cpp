@@ -19,7 +19,6 @@ namespace expedition_rules {
 namespace {
 
 constexpr int KILLED = 4;        // the highest tier
-constexpr int MOST_GLOVES = 2;
 constexpr int64_t UPGRADE_IRON = 100;
 constexpr double SET_STONE_CHANCE = 0.4;
 

@@ -10,6 +10,7 @@ class PlayerProfile;
 namespace expedition_rules {
 
 constexpr double APPROVED_BOSS_HP = 2.0, KILL_SHARE = 0.999;
+constexpr int MOST_GLOVES = 2;             // that a hunt gives: for a boss that was beaten
 
 Value bosses();                            // data/bosses.json, one for each sector
 Value boss(const std::string& stage_id);
