@@ -1,4 +1,5 @@
 #include "game/gacha/draw_frame.h"
+#include <span>
 #include "engine/canvas/canvas.h"
 #include "game/goods/amounts.h"
 #include "game/goods/host.h"
@@ -18,21 +19,25 @@ namespace {
 struct Way { const char *caption, *place; };
 constexpr Way WAYS[] = {{"Card Draw", "gacha"}, {"GEM", "gems"}, {"Combine", "combine"}};
 
-void add_purse(Game& game, Node& body) {
+struct Amount { const char* id; int64_t amount; float width; };
+
+void add_purse(Game& game, Node& body, Tab open) {
   const Value& state = game.profile->state;
-  const struct { const char* id; int64_t amount; float width; } PURSE[] = {
-      {"diamonds", outpost_shop::cash_total(state), 138}, {"coins", state["coins"].whole(), 166}, {"tickets", state["tickets"].whole(), 126}};
+  const Amount cards[] = {{"diamonds", outpost_shop::cash_total(state), 138}, {"coins", state["coins"].whole(), 166}, {"tickets", state["tickets"].whole(), 126}};
+  const Amount gems[] = {{"gem_fragments", state["gem_fragments"].whole(), 146}, {"pick_axes", state["pick_axes"].whole(), 146}};
+  const std::span<const Amount> purse = open == Tab::GEMS ? std::span<const Amount>(gems) : cards;
   float right = 870;
-  for (size_t i = std::size(PURSE); i-- > 0;) {
-    right -= PURSE[i].width;
-    named("ShopCurrency_" + std::string(PURSE[i].id), amount_chip(game, body, {right, 18, PURSE[i].width, 42}, PURSE[i].id, PURSE[i].amount));
+  for (size_t i = purse.size(); i-- > 0;) {
+    right -= purse[i].width;
+    named("ShopCurrency_" + std::string(purse[i].id), amount_chip(game, body, {right, 18, purse[i].width, 42}, purse[i].id, purse[i].amount));
     right -= 10;
   }
 }
 
 void add_tabs(Game& game, Node& body, Tab open) {
   std::vector<PageTab> tabs;
-  for (const Way& way : WAYS) tabs.push_back({english(way.caption), {}, [&game, place = way.place] { return places::waits(game, place); }});
+  for (const Way& way : WAYS) tabs.push_back({english(way.caption)});
+  tabs[size_t(Tab::COMBINE)].waits = [&game] { return places::waits(game, "combine"); };
   side_tabs(game, body, {27, 86, 158, 0}, tabs, int(open), [&game](int which) { places::open(game, WAYS[which].place); });
   for (const Way& way : WAYS) if (Button* tab = body.child<Button>("Tab" + std::string(way.caption))) tab->disabled = !places::stands(way.place);
 }
@@ -41,10 +46,10 @@ void add_tabs(Game& game, Node& body, Tab open) {
 
 Panel& open(Game& game, Text title, Tab tab) {
   Panel& body = game.open_modal(std::move(title), 620, 1040);
-  add_purse(game, body);
+  add_purse(game, body, tab);
   game.panel(body, {18, HALL.y, 176, HALL.height}, Game::GLASS_CLEAR);
   add_tabs(game, body, tab);
-  host(game, body, {14, 316, 184, 282}, "saki");
+  host(game, body, {14, 316, 184, 282}, tab == Tab::GEMS ? "marry" : "saki");
   return body;
 }
 

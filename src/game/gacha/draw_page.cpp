@@ -3,6 +3,7 @@
 #include "base/package.h"
 #include "engine/canvas/canvas.h"
 #include "game/gacha/card_ring.h"
+#include "game/gacha/combine_waits.h"
 #include "game/gacha/draw_frame.h"
 #include "game/gacha/flipbook.h"
 #include "game/gacha/reveal_page.h"
@@ -101,7 +102,7 @@ Task draw(Game& game, int count) {
 }
 
 places::List places_here() {
-  static const places::Place LIST[] = {{"gacha", [](Game& game, const Value&) { open(game); }}};
+  static const places::Place LIST[] = {{"gacha", [](Game& game, const Value&) { open(game); }, [](const Game& game) { return combine_waits::waits(game.profile->state); }}};
   return LIST;
 }
 

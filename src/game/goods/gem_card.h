@@ -4,8 +4,9 @@
 
 namespace gem_card {
 
-// `gem`: as gem_rules::definition() tells of it. Grey while the player does not own it.
+// `gem`: as gem_rules::reward_definition() tells of it. Grey while the player does not own it.
 Control& add(Pages& game, Node& parent, const Value& gem, Rect at, bool owned = true);
+std::string icon(const Value& gem);
 std::string description(const Value& gem);               // what it gives, in lines, in the player's language
 
 }  // namespace gem_card

@@ -31,17 +31,20 @@ Picture picture(const std::string& monster, const std::string& tier, float width
   return pictures::load(width <= SMALL && pictures::has(small) ? small : path);
 }
 
-PictureArea& add(Pages& game, Node& parent, const std::string& monster, const std::string& tier, Rect at, bool dimmed) {
-  PictureArea& card = game.picture(parent, monster_cards::art_path(monster, tier), at);  // the highest tier gets its light there
-  card.picture = picture(monster, tier, at.width);
-  if (!*card.picture) return card;
-  const Rect shown = Rect(Vec2(), at.size()).fit(card.picture->size());
+void add_name(Pages& game, PictureArea& card, const std::string& monster, bool dimmed) {
+  const Rect shown = Rect(Vec2(), card.size).fit(card.picture->size());
   const Rect plate{shown.place() + PLATE.place() * shown.size(), PLATE.size() * shown.size()};
   const int size = std::max(7, int(plate.height * 0.66f));
   Label& caption = named("CardName", game.label(card, short_name(monster), plate, size, dimmed && !warm_glass::DARK ? DIMMED_PRINT : PRINT)).aligned(Across::CENTRE);
   caption.set_font(ui_fonts::bold());
   caption.clipped = true;
   thai_wrap::fit(caption, size, 7, 1, {plate.width - 4, plate.height});
+}
+
+PictureArea& add(Pages& game, Node& parent, const std::string& monster, const std::string& tier, Rect at, bool dimmed) {
+  PictureArea& card = game.picture(parent, monster_cards::art_path(monster, tier), at);  // the highest tier gets its light there
+  card.picture = picture(monster, tier, at.width);
+  if (*card.picture) add_name(game, card, monster, dimmed);
   return card;
 }
 

@@ -13,7 +13,9 @@
   X(boss_page)          \
   X(card_guide_page)    \
   X(cards_page)         \
+  X(combine_page)       \
   X(defender_page)      \
+  X(dig_page)           \
   X(draw_page)          \
   X(enhance_page)       \
   X(hero_stats_page)    \
@@ -24,6 +26,7 @@
   X(pack_page)          \
   X(pause_menu)         \
   X(profile_slots_page) \
+  X(receipts_page)      \
   X(rename_dialog)      \
   X(reroll_page)        \
   X(run_cards_page)     \

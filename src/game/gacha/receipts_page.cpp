@@ -1,0 +1,219 @@
+#include "game/gacha/receipts_page.h"
+#include <algorithm>
+#include "base/text.h"
+#include "engine/canvas/canvas.h"
+#include "game/gacha/combine_page.h"
+#include "game/gacha/reveal_page.h"
+#include "game/goods/amounts.h"
+#include "game/hub/active_hero.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/look/countdown.h"
+#include "game/look/light.h"
+#include "game/look/paper.h"
+#include "game/look/question.h"
+#include "game/look/rarity_ui.h"
+#include "game/look/thai_wrap.h"
+#include "game/rules/card_rewards.h"
+#include "game/rules/game_clock.h"
+#include "game/rules/outpost_shop.h"
+#include "game/rules/player_profile.h"
+
+namespace receipts_page {
+namespace {
+
+constexpr int ON_A_PAGE = 6, ROLLS = 5;
+constexpr Rect LIST{18, 76, 326, 500}, STAGE{356, 76, 340, 500}, CHOICES{708, 76, 374, 500};
+constexpr float ROW = 80, ROW_HIGH = 74, EDGE = 12;
+constexpr Color RED = rgb(0xd83232), WINE = rgb(0x9b493e);
+
+std::string card_path(const Game& game, const std::string& hero, const std::string& tier) { return game.content["heroes"][hero]["assets"]["cards"][tier].text(); }
+Text hero_name(const Game& game, const std::string& hero) { return exact(game.content["heroes"][hero]["display_name"].text(hero)); }
+
+// The hint below the card: why something was refused. The page may have gone when the server has answered.
+void say(Game& game, const std::string& words) {
+  if (Label* hint = game.modal ? game.modal->find<Label>("ReceiptHint") : nullptr) hint->text = english(words);
+}
+
+// ---- rows: a small card, a name, and what there is to say about it ----
+
+Button& add_row(Game& game, Panel& sheet, int place, const std::string& hero, const std::string& tier, bool chosen, const Action& press) {
+  const Color tone = rarity_ui::color(tier);
+  Button& row = game.button(sheet, Text(), {EDGE, 10 + ROW * float(place), sheet.size.x - 2 * EDGE, ROW_HIGH}, press);
+  BoxStyle style = paper::slip(chosen ? rgb(0xfff3c8) : rgb(0xfffdf8, 0.85), 14, tone, chosen ? 3.0f : 1.0f);
+  if (rarity_ui::is_ur(tone)) rarity_ui::watch_style(style);
+  warm_glass::color_button(row, style);
+  game.picture(row, card_path(game, hero, tier), {10, 4, 44, 66});
+  Label& name = game.heading(row, hero_name(game, hero), {66, 10, row.size.x - 76, 28}, 19).aligned(Across::LEFT);
+  thai_wrap::fit(name, 19, 13, 1);
+  return row;
+}
+
+void add_list(Game& game, Panel& body, const Value& receipts, const std::string& chosen, int page) {
+  Panel& list = sheet(body, LIST, 18);
+  for (int i = 0; i < ON_A_PAGE && size_t(page * ON_A_PAGE + i) < receipts.size(); i++) {
+    const Value& receipt = receipts[page * ON_A_PAGE + i];
+    const std::string &id = receipt["id"].text(), &tier = receipt["tier_id"].text();
+    Button& row = named("Receipt_" + id, add_row(game, list, i, card_rewards::selected_hero(receipt), tier, id == chosen, [&game, id, page] { open(game, id, page); }));
+    const Color tone = rarity_ui::color(tier);
+    game.heading(row, fill(exact("%s · %d/5"), text::upper(tier), receipt["rerolls"].whole()), {66, 40, 200, 24}, 16, rarity_ui::is_ur(tone) ? tone : lit(tone)).aligned(Across::LEFT);
+  }
+}
+
+// ---- the chosen one ----
+
+void claim(Game& game, const std::string& id, int page) {
+  if (!card_rewards::claim(*game.profile, id)) return say(game, game.profile->error);
+  active_hero::refresh(game);
+  open(game, {}, page);
+}
+
+Text expires_in(int64_t left) {
+  constexpr int64_t HOUR = 3600, DAY = 24 * HOUR;
+  return fill("Expires in %dd %02d:%02d:%02d", left / DAY, left % DAY / HOUR, left / 60 % 60, left % 60);
+}
+
+void add_light(Panel& stage, Rect card, std::string_view tier) {
+  const Color tone = rarity_ui::color(tier);
+  Control& room = stage.add<Control>();
+  room.place({2, 2, stage.size.x - 4, stage.size.y - 4});
+  room.clips = true;
+  room.clip_radius = 16;
+  const Vec2 heart = card.middle() - Vec2(2, 2);
+  room.add<Drawing>([tone, heart, size = room.size](Canvas& canvas) {
+    const Color high = warm_glass::DARK ? tone.darker(0.45) : tone.lighter(0.78), low = high.alpha(0);
+    canvas.gradient({0, 0, size.x, size.y * 0.7f}, high, high, low, low);
+    canvas.glow(heart, 200, WHITE.alpha(warm_glass::DARK ? 0.3 : 0.95), WHITE.alpha(0));
+  });
+  sunlight(room, {Vec2(), room.size}, heart, tone.lighter(0.35).alpha(0.5), {.count = 20, .reach = 280, .width = 0.55f, .prism = tier == "ur" ? 0.8f : 0}, Blend::NORMAL);
+}
+
+void add_chosen(Game& game, Panel& body, const Value& receipt, int page) {
+  constexpr Rect CARD{75, 18, 190, 285};
+  Panel& stage = sheet(body, STAGE, 18);
+  if (receipt.empty()) {
+    game.heading(stage, "No pending rewards", {20, 0, STAGE.width - 40, STAGE.height}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
+    return;
+  }
+  const std::string &id = receipt["id"].text(), &tier = receipt["tier_id"].text(), hero = card_rewards::selected_hero(receipt);
+  add_light(stage, CARD, tier);
+  named("SelectedRewardCard", game.picture(stage, card_path(game, hero, tier), CARD)).shadow = rgb(0x2a1d3c, 0.3);
+  Label& hint = named("ReceiptHint", game.label(stage, Text(), {16, 322, STAGE.width - 32, 44}, 15, lit(RED))).aligned(Across::CENTRE);
+  hint.wrap = true;
+
+  Button& take = named("ClaimReceipt", game.button(stage, "Claim", {40, 374, STAGE.width - 80, 64}, [&game, id, page] { claim(game, id, page); }, 24));
+  take.tip = "Claim the selected card only. Other choices in this reward will be discarded.";
+  take.disabled = game.profile->loadout_locked;
+  Label& left = named("ReceiptCountdown", game.label(stage, Text(), {16, 450, STAGE.width - 32, 30}, 16, lit(WINE))).aligned(Across::CENTRE);
+  const double until = receipt.has("expires_at") ? receipt["expires_at"].real() : game_clock::now() + double(card_rewards::LIFE_SECONDS);
+  countdown(left, until, expires_in, [&game, page, here = Handle<Control>(game.modal)] {
+    at_frame_end(game, [&game, page, here] { if (here && game.modal == here.get()) open(game, {}, page); });
+  });
+}
+
+// ---- what was rolled, and what still can be ----
+
+void reroll(Game& game, const std::string& id, int page) {
+  if (card_rewards::reroll(*game.profile, id, game.rng)) open(game, id, page);
+  else say(game, game.profile->error);
+}
+
+void choose(Game& game, const std::string& id, int index, int page) {
+  if (card_rewards::select(*game.profile, id, index)) open(game, id, page);
+  else say(game, game.profile->error);
+}
+
+Text roll_name(int slot) { return slot ? fill("Reroll %d", slot) : Text("Original"); }
+
+void add_choice(Game& game, Panel& sheet, const Value& receipt, int slot, int index, int page) {
+  const std::string &id = receipt["id"].text(), &tier = receipt["tier_id"].text(), &hero = receipt["choices"][index].text();
+  const bool chosen = index == receipt["selected_index"].whole();
+  Button& row = named("RewardChoice_" + std::to_string(slot), add_row(game, sheet, slot, hero, tier, chosen, [&game, id, index, page] { choose(game, id, index, page); }));
+  row.disabled = game.profile->loadout_locked;
+  const Text words = chosen ? fill(exact("%s · %s"), roll_name(slot), both("Selected", "เลือกอยู่")) : roll_name(slot);
+  game.label(row, words, {66, 40, row.size.x - 76, 24}, 15, Game::INK_MUTED).aligned(Across::LEFT);
+  if (game.profile->card_count(hero, tier) > 0) named("OwnedCardNotice", game.label(row, "Owned", {row.size.x - 90, 10, 78, 28}, 15, lit(RED))).aligned(Across::RIGHT);
+}
+
+void add_choices(Game& game, Panel& body, const Value& receipt, int page) {
+  Panel& choices = sheet(body, CHOICES, 18);
+  if (receipt.empty()) return;
+  const std::string &id = receipt["id"].text(), &tier = receipt["tier_id"].text();
+  const int64_t cash = outpost_shop::cash_total(game.profile->state), price = card_rewards::price(receipt);
+  const int rerolls = int(receipt["rerolls"].whole()), start = int(receipt["history_start"].whole());
+  for (int slot = 0; slot <= ROLLS; slot++) {
+    const Rect at{EDGE, 10 + ROW * float(slot), CHOICES.width - 2 * EDGE, ROW_HIGH};
+    const int index = slot - start;
+    if (index >= 0 && size_t(index) < receipt["choices"].size()) {
+      add_choice(game, choices, receipt, slot, index, page);
+    } else if (slot == rerolls + 1) {
+      Button& roll = named("RerollReceipt", price_button(game, choices, at, "diamonds", price, cash, [&game, id, page] { reroll(game, id, page); }, 23));
+      roll.tip = "Keeps the same rarity. Excludes the last rolled character, regardless of your selection.";
+      roll.disabled = game.profile->loadout_locked || cash < price || receipt["pool"].size() < 2;
+      game.label(roll, roll_name(slot), {16, 0, 120, at.height}, 16, Game::INK_MUTED).aligned(Across::LEFT);
+    } else {
+      const bool lost = slot < start;
+      Button& later = game.button(choices, lost ? Text("Unavailable") : roll_name(slot), at, {}, 17);
+      later.tip = lost ? Text("This result was not stored in the older save.") : fill("%d Cash", card_rewards::roll_price(tier, slot - 1));
+      later.disabled = true;
+    }
+  }
+}
+
+// ---- all of them ----
+
+void claim_all(Game& game) {
+  PlayerProfile& profile = *game.profile;
+  if (card_rewards::claim_all(profile)) {
+    active_hero::refresh(game);
+    return open(game);
+  }
+  if (reveal_page::waiting(game, "card_rewards.claim_all")) return;
+  notice(game, "REWARDS", profile.error.empty() ? both("Could not claim the rewards. Please try again.", "รับรางวัลไม่สำเร็จ กรุณาลองอีกครั้ง") : english(profile.error));
+}
+
+void ask_for_all(Game& game, size_t count) {
+  const Question question{fill(both("Claim all %d rewards?", "รับรางวัลทั้งหมด %d ชิ้น?"), count),
+                          both("Each reward gives the card selected in it. No rerolls, no Cash spent.", "จะได้การ์ดที่เลือกไว้ในแต่ละรางวัล ไม่รีโรล ไม่เสีย Cash"),
+                          both("Yes", "ใช่"), both("No", "ไม่")};
+  ask(game, question, [&game] { claim_all(game); });
+}
+
+void add_foot(Game& game, Panel& body, size_t count, int page, int pages) {
+  constexpr float TOP = 590, HIGH = 52;
+  Button& back = game.button(body, "‹", {18, TOP, 56, HIGH}, [&game, page] { open(game, {}, page - 1); });
+  back.disabled = page == 0;
+  game.heading(body, fill(exact("%d / %d"), page + 1, pages), {80, TOP, 90, HIGH}, 18).aligned(Across::CENTRE);
+  Button& next = game.button(body, "›", {176, TOP, 56, HIGH}, [&game, page] { open(game, {}, page + 1); });
+  next.disabled = page + 1 >= pages;
+  Button& all = named("ClaimAllReceipts", game.button(body, fill(both("Claim All (%d)", "รับทั้งหมด (%d)"), count), {356, TOP, 340, HIGH}, [&game, count] { ask_for_all(game, count); }, 20));
+  all.disabled = !count || game.profile->loadout_locked;
+  game.button(body, "Combine", {858, TOP, 224, HIGH}, [&game] { combine_page::open(game); }, 20);
+}
+
+}  // namespace
+
+void open(Game& game, const std::string& receipt, int page) {
+  if (game.gacha_animating) return;
+  const Value receipts = card_rewards::pending(game.profile->state);
+  const int pages = std::max(1, (int(receipts.size()) + ON_A_PAGE - 1) / ON_A_PAGE);
+  page = std::clamp(page, 0, pages - 1);
+  std::string chosen = receipt;
+  if (card_rewards::find(game.profile->state, chosen).empty()) chosen = receipts[page * ON_A_PAGE]["id"].text();
+  game.menu_route("rewards", [&game, chosen, page] { open(game, chosen, page); });
+  Panel& body = named("CardReceipts", game.open_modal("REWARDS", 660, 1100));
+  amount_chip(game, body, {800, 18, 170, 42}, "diamonds", outpost_shop::cash_total(game.profile->state));
+  const Value shown = card_rewards::find(game.profile->state, chosen);
+  add_list(game, body, receipts, chosen, page);
+  add_chosen(game, body, shown, page);
+  add_choices(game, body, shown, page);
+  add_foot(game, body, receipts.size(), page, pages);
+}
+
+places::List places_here() {
+  static const places::Place LIST[] = {{"rewards", [](Game& game, const Value&) { open(game); },
+                                        [](const Game& game) { return !card_rewards::highest_pending(game.profile->state).empty(); }}};
+  return LIST;
+}
+
+}  // namespace receipts_page

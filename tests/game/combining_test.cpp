@@ -1,0 +1,363 @@
+// Combining and digging, as a player does it: what is shown is what was done, and nothing is spent in vain.
+#include <map>
+#include "base/json.h"
+#include "base/text.h"
+#include "game/gacha/combine_page.h"
+#include "game/gacha/combine_waits.h"
+#include "game/gacha/dig_page.h"
+#include "game/gacha/receipts_page.h"
+#include "game/online/online_client.h"
+#include "game/online/transactions.h"
+#include "game/rules/card_rewards.h"
+#include "game/rules/fusion_rules.h"
+#include "game/rules/gem_rules.h"
+#include "game/rules/operations.h"
+#include "game/rules/stash_rules.h"
+#include "game/rules/tiers.h"
+#include "game/settings/user_settings.h"
+#include "game/stash.h"
+#include "stage/loopback_server.h"
+#include "stage/stage.h"
+
+namespace {
+
+struct Altar {
+  Altar() { game.settings->auto_skip = true; }
+  void give(const std::string& hero, const char* tier, int count) {
+    state.set("cards", hero, tier, count);
+    state.push("owned_heroes", hero);
+  }
+  void open(const combine_page::Look& look = {}) {
+    combine_page::open(game, look);
+    stage.run(0.3);
+  }
+  std::string words(const char* name) { return stage.get<Button>(name).text->shown(); }
+  bool disabled(const char* name) { return stage.get<Button>(name).disabled; }
+  int64_t cards() const {
+    int64_t count = 0;
+    for (const auto& [hero, tiers] : state["cards"].entries()) for (const auto& [tier, have] : tiers.entries()) count += have.whole();
+    return count;
+  }
+  void see_results() { see("FusionOpenAll"); }
+  void see_gems() { see("GachaOpenAll"); }
+  // All cards, and past the moment that each rare one has.
+  void see(const char* open_all) {
+    stage.press(open_all);
+    for (int i = 0; i < 200 && game.gacha_animating; i++) {
+      for (const char* name : {"CutsceneSkip", "CelebrationContinue"}) if (stage.has(name)) stage.get<Button>(name).press();
+      stage.run(0.1);
+    }
+    stage.run(0.5);
+  }
+
+  Stage stage;
+  Game& game = stage.add<Game>();
+  Value& state = game.profile->state;
+};
+
+}  // namespace
+
+TEST(Combine, what_is_picked_is_fused_and_its_results_wait_until_they_were_seen) {
+  for (const char* way : {"FusionBack", "ModalClose", "MenuBack", "left"}) {
+    Altar t;
+    const int64_t others = t.cards();
+    t.give("max", "common", 9);                        // one of them stays: it is his highest
+    t.open();
+    EXPECT_TRUE(t.disabled("FusionStart") && t.disabled("FusionLess"));
+    t.stage.press("FusionMaterial_max");
+    EXPECT_EQ(t.words("FusionStart"), "Fuse");
+    t.stage.press("FusionMore");
+    EXPECT_EQ(t.words("FusionStart"), "Fuse ×1");
+    t.stage.press("FusionMaterial_max", {.button = PointerButton::RIGHT});
+    EXPECT_TRUE(t.disabled("FusionStart"));
+    t.stage.press("FusionMax");
+    EXPECT_EQ(t.words("FusionStart"), "Fuse ×2");
+    EXPECT_TRUE(t.disabled("FusionMore") && t.disabled("FusionMax"));
+    t.stage.press("FusionStart");
+    EXPECT_EQ(t.state["fusion_pending"].size(), 2u);
+    EXPECT_EQ(t.cards(), others + 1 + 2) << "one of each four, better or not";
+    if (way == std::string("left")) {                  // the game ends before anything was seen
+      t.game.gacha_animating = false;
+      t.game.close_modal(false);
+      t.open();
+      EXPECT_TRUE(t.stage.has("FusionOpenAll"));
+      continue;
+    }
+    t.see_results();
+    t.stage.press(way);
+    t.stage.run(0.3);
+    EXPECT_TRUE(t.state["fusion_pending"].empty()) << way;
+    EXPECT_TRUE(t.stage.has("FusionMaterialsScroll")) << way;
+    EXPECT_EQ(t.cards(), others + 3);
+  }
+}
+
+TEST(Combine, gear_that_is_locked_worn_or_kept_is_never_used_up) {
+  Altar t;
+  fill_stash(t.game, 60);
+  for (const auto& [uid, piece] : Value(t.state["gear"]).entries()) {
+    t.state.set("gear", uid, "tier", "rare");
+    t.state.set("gear", uid, "level", 0);
+  }
+  t.state.set("gear", stash_uid(20), "level", 4);
+  const std::vector<std::string> kept = {stash_uid(0), stash_uid(5), stash_uid(7), stash_uid(30)};  // worn, worn, locked, locked
+  ASSERT_TRUE(t.state["gear"][stash_uid(7)]["locked"].flag() && t.state["gear"][stash_uid(30)]["locked"].flag());
+  for (const char* mode : {"gear", "gloves"}) {
+    for (int i = 0; i < 4; i++) {
+      t.open({.mode = mode, .tier = "rare"});
+      for (const std::string& uid : kept) EXPECT_FALSE(t.stage.has("FusionMaterial_" + uid));
+      if (t.disabled("FusionAutoPick")) break;
+      t.stage.press("FusionAutoPick");
+      t.stage.press("FusionStart");
+      ASSERT_FALSE(t.stage.shows("Fuse upgraded gear?")) << "Auto Pick leaves upgraded gear alone";
+      t.see_results();
+      t.stage.press("FusionBack");
+      t.stage.run(0.3);
+    }
+  }
+  for (const std::string& uid : kept) EXPECT_TRUE(t.state["gear"].has(uid)) << uid;
+  EXPECT_EQ(t.state["gear"][stash_uid(20)]["level"].whole(), 4);
+}
+
+TEST(Combine, upgraded_gear_goes_only_after_a_warning) {
+  Altar t;
+  fill_stash(t.game, 60);
+  combine_page::Look look{.mode = "gear"};
+  const Value pool = fusion_rules::available(*t.game.profile, t.game.content, "gear", "common");
+  ASSERT_GE(pool.size(), 4u);
+  for (int i = 0; i < 4; i++) {
+    t.state.set("gear", pool[i].text(), "level", i < 3 ? 2 : 0);
+    look.selected.push(pool[i]);
+  }
+  t.open(look);
+  t.stage.press("FusionStart");
+  EXPECT_TRUE(t.stage.shows("3 of the picked items are +1 or higher."));
+  t.stage.run(0.3);
+  t.stage.press("QuestionNo");
+  EXPECT_EQ(t.words("FusionStart"), "Fuse ×1") << "back to what was picked";
+  EXPECT_TRUE(t.state["gear"].has(pool[0].text()));
+  t.stage.press("FusionStart");
+  t.stage.run(0.3);
+  t.stage.press("QuestionYes");
+  EXPECT_EQ(t.state["fusion_pending"].size(), 1u);
+}
+
+TEST(Combine, a_full_guarantee_without_room_spends_nothing_and_says_why) {
+  Altar t;
+  fill_stash(t.game, stash_rules::MAX_ITEMS);
+  ASSERT_EQ(stash_rules::room(t.state), 0);
+  t.state.set("fusion_pity", "gear:rare", 65);
+  t.open({.mode = "gear", .tier = "rare"});
+  EXPECT_TRUE(combine_waits::waits(t.state) && combine_waits::waits(t.state, "gear", "rare"));
+  EXPECT_FALSE(combine_waits::waits(t.state, "cards") || combine_waits::waits(t.state, "gear", "sr"));
+  t.stage.press("FusionClaimGuaranteeAll");
+  EXPECT_TRUE(t.stage.shows("Not enough storage space"));
+  EXPECT_EQ(t.state["fusion_pity"]["gear:rare"].whole(), 65);
+  t.stage.run(0.3);
+  t.stage.press("QuestionYes");
+  for (int i = 100; i < 102; i++) t.state.erase("gear", stash_uid(i));
+  t.stage.press("FusionClaimGuaranteeAll");
+  EXPECT_EQ(t.state["fusion_pending"].size(), 2u);
+  EXPECT_EQ(t.state["fusion_pity"]["gear:rare"].whole(), 5);
+  EXPECT_EQ(t.state["gear"].size(), size_t(stash_rules::MAX_ITEMS));
+}
+
+TEST(Combine, monsters_go_stage_by_stage_and_one_of_each_stays) {
+  Altar t;
+  t.state.set("monster_cards", dict_of("mantis", dict_of("common", 6)));
+  t.open({.mode = "monsters"});
+  EXPECT_EQ(t.stage.get<Button>("FusionAutoPick").text->shown(), "Auto Pick (up to 100)");
+  t.stage.press("FusionAutoPick");
+  t.stage.press("FusionStart");
+  EXPECT_GE(t.state["monster_cards"]["mantis"]["common"].whole(), 2);
+  t.see_results();
+  t.stage.press("FusionBack");
+  t.stage.run(0.3);
+  const std::string first = t.words("FusionStageName");
+  t.stage.press("FusionStagePrev");
+  EXPECT_NE(t.words("FusionStageName"), first);
+  EXPECT_TRUE(t.disabled("FusionAutoPick"));
+  t.stage.press("FusionStageNext");
+  EXPECT_EQ(t.words("FusionStageName"), first);
+}
+
+TEST(Rewards, wait_are_rolled_for_cash_and_claimed) {
+  Altar t;
+  const Value pool = list_of("emily", "rose", "saki");
+  for (const char* tier : {"sr", "ssr", "ur", "sr", "sr", "sr", "sr"}) card_rewards::receive(t.state, "rose", tier, "gacha", pool);
+  t.state.set("diamonds", 1400);
+  receipts_page::open(t.game, "card_2");
+  t.stage.run(0.3);
+  EXPECT_EQ(t.words("RerollReceipt"), "500");
+  t.stage.press("RerollReceipt");
+  EXPECT_EQ(t.state["diamonds"].whole(), 900);
+  EXPECT_TRUE(t.disabled("RerollReceipt")) << "the next costs 1,000";
+  t.stage.press("RewardChoice_0");
+  t.stage.press("ClaimReceipt");
+  EXPECT_EQ(t.game.profile->card_count("rose", "ssr"), 1);
+  EXPECT_EQ(card_rewards::pending(t.state).size(), 6u);
+  t.stage.press("ClaimAllReceipts");
+  t.stage.run(0.3);
+  t.stage.press("QuestionYes");
+  EXPECT_TRUE(t.stage.shows("No pending rewards"));
+  EXPECT_EQ(t.game.profile->card_count("rose", "sr"), 5);
+}
+
+TEST(Mine, gems_are_safe_before_the_pickaxe_comes_down) {
+  Altar t;
+  t.state.set("pick_axes", 20);
+  dig_page::open(t.game);
+  t.stage.run(0.3);
+  t.stage.press("GemDraw10");
+  EXPECT_EQ(t.state["gem_pending"].size(), 10u);
+  EXPECT_EQ(t.state["pick_axes"].whole(), 10);
+  t.stage.run(0.2);
+  t.game.gacha_animating = false;                      // the game ends here, and begins again
+  t.game.close_modal(false);
+  dig_page::open(t.game);
+  t.stage.run(0.5);
+  EXPECT_TRUE(t.stage.has("RevealCard_9"));
+  t.see_gems();
+  t.stage.press("GachaRoll10");
+  EXPECT_EQ(t.state["pick_axes"].whole(), 0);
+  t.stage.run(1.5);
+  EXPECT_TRUE(t.stage.has("RevealCard_9"));
+  EXPECT_EQ(t.state["gem_draws"].whole(), 20);
+}
+
+// ---- signed in: the press runs again with the server's answer ----
+
+namespace {
+
+// A server that keeps one record and does what the rules say.
+struct Signed : Altar {
+  explicit Signed(const std::function<void(Value& record)>& give) {
+    give(state);
+    record = state;
+    server.on("/transaction", [this](const LoopbackServer::Call& call) {
+      const Value asked = json::read_object(call.body);
+      asked_for.push_back(asked["op"].text());
+      auto player = make<PlayerProfile>();
+      player->state = record;
+      const Value result = operations::run(*player, game.content, dice, asked["op"].text(), asked["args"]);
+      record = player->state;
+      return LoopbackServer::Answer{.body = json::write(dict_of("result", result, "state", record, "revision", ++revision)), .delay = 0.1};
+    });
+    game.online_client->address.base = server.url();
+    game.online_client->sign_in("token", "1", dict_of("state", record, "revision", revision));
+  }
+  void settle() {
+    ASSERT_TRUE(stage.wait_for([this] { return !game.online_client->busy() && !game.online_client->transactions().under_way(); }));
+    stage.run(0.4);
+  }
+
+  LoopbackServer server;
+  Value record;
+  Random dice{5};
+  int64_t revision = 1;
+  std::vector<std::string> asked_for;
+};
+
+}  // namespace
+
+TEST(Combine, signed_in_each_press_is_done_once_and_shown_as_the_server_has_done_it) {
+  Signed t([](Value& record) { record.set("cards", "max", dict_of("common", 90)); });
+  t.open();
+  t.stage.press("FusionMax");
+  t.stage.press("FusionStart");
+  t.settle();
+  EXPECT_TRUE(t.stage.has("FusionReveal_9"));
+  t.see_results();
+  t.stage.press("FusionRevealAction");                 // seen, and the next forty
+  t.settle();
+  EXPECT_TRUE(t.stage.has("FusionReveal_9"));
+  t.see_results();
+  t.stage.press("FusionBack");
+  t.settle();
+  EXPECT_TRUE(t.stage.has("FusionMaterialsScroll"));
+  const std::vector<std::string> once = {"fusion_rules.execute", "fusion_rules.acknowledge", "fusion_rules.execute", "fusion_rules.acknowledge"};
+  EXPECT_EQ(t.asked_for, once);
+  EXPECT_EQ(t.game.profile->state, t.record);
+}
+
+TEST(Mine, signed_in_the_pickaxe_swings_while_the_server_digs) {
+  Signed t([](Value& record) { record.set("pick_axes", 20); });
+  t.game.settings->auto_skip = false;
+  dig_page::open(t.game);
+  t.stage.run(0.3);
+  t.stage.press("GemDraw10");
+  EXPECT_TRUE(t.stage.has("GemSwing"));
+  t.settle();
+  t.game.settings->auto_skip = true;
+  t.stage.run(1.6);
+  ASSERT_TRUE(t.stage.has("RevealCard_9"));
+  t.see_gems();
+  t.stage.press("GachaRoll10");
+  t.settle();
+  t.stage.run(1);
+  ASSERT_TRUE(t.stage.has("RevealCard_9"));
+  t.see_gems();
+  t.stage.press("GachaBack");
+  t.settle();
+  EXPECT_TRUE(t.stage.has("GemDraw10"));
+  const std::vector<std::string> once = {"gem_rules.draw", "gem_rules.acknowledge", "gem_rules.draw", "gem_rules.acknowledge"};
+  EXPECT_EQ(t.asked_for, once);
+  EXPECT_EQ(t.game.profile->state, t.record);
+}
+
+// ---- what the pages say about chances is what the dice do ----
+
+TEST(Odds, combining_succeeds_as_often_as_it_says_and_each_miss_counts_for_the_guarantee) {
+  constexpr int PRESSES = 1000, ATTEMPTS = 25;
+  Altar t;
+  const double chance = fusion_rules::config()["success_chance"].real();
+  const int64_t limit = fusion_rules::config()["pity_limits"]["common"].whole();
+  Random random(11);
+  Value hundred = Value::list();
+  for (int i = 0; i < 4 * ATTEMPTS; i++) hundred.push("rat");
+  int64_t wins = 0;
+  for (int i = 0; i < PRESSES; i++) {
+    t.state.set("monster_cards", "rat", "common", 4 * ATTEMPTS);
+    const Value results = fusion_rules::execute(*t.game.profile, t.game.content, fusion_rules::quote(*t.game.profile, t.game.content, "monsters", "common", hundred), random);
+    ASSERT_EQ(results.size(), size_t(ATTEMPTS));
+    for (const auto& one : results.items()) wins += one["success"].flag();
+    ASSERT_TRUE(fusion_rules::acknowledge(*t.game.profile));
+  }
+  EXPECT_NEAR(double(wins) / (PRESSES * ATTEMPTS), chance, 0.01);
+  const int64_t misses = PRESSES * ATTEMPTS - wins;
+  EXPECT_EQ(t.state["fusion_pity"]["monsters:common"].whole(), misses);
+  int64_t sure = 0;
+  while (true) {
+    const size_t more = fusion_rules::claim_guarantee_all(*t.game.profile, t.game.content, "monsters", "common", random).size();
+    if (!more) break;
+    sure += int64_t(more);
+    fusion_rules::acknowledge(*t.game.profile);
+  }
+  EXPECT_EQ(sure, misses / limit);
+  EXPECT_EQ(t.state["fusion_pity"]["monsters:common"].whole(), misses % limit);
+}
+
+TEST(Odds, the_mine_gives_every_rarity_and_kind_as_often_as_its_sheet_says) {
+  constexpr int DIGS = 6000, EACH = 10;
+  Altar t;
+  Random random(12);
+  std::map<std::string, int> rarities, kinds;
+  int shards = 0;
+  for (int i = 0; i < DIGS; i++) {
+    t.state.set("pick_axes", EACH);
+    const Value found = gem_rules::draw(*t.game.profile, EACH, random);
+    ASSERT_EQ(found.size(), size_t(EACH));
+    for (const auto& one : found.items()) {
+      const Value gem = gem_rules::reward_definition(one["id"].text());
+      rarities[gem["tier"].text()]++;
+      if (one["id"].text() == gem_rules::POTENTIAL_REWARD) shards++;
+      else kinds[gem["kind"].text()]++;
+    }
+    t.state.set("item_inventory", "aetherite", 0);
+    ASSERT_TRUE(gem_rules::acknowledge(*t.game.profile));
+  }
+  constexpr double ALL = DIGS * EACH;
+  for (size_t i = 0; i < tiers::ALL.size(); i++) EXPECT_NEAR(100 * rarities[std::string(tiers::ALL[i])] / ALL, gem_rules::WEIGHTS[i], 0.8) << tiers::ALL[i];
+  for (std::string_view kind : gem_rules::TYPES) EXPECT_NEAR(kinds[std::string(kind)] / (ALL - shards), 1.0 / 7, 0.007) << kind;
+  EXPECT_NEAR(100 * shards / ALL, 5.0 / 8, 0.15);
+}
