@@ -24,6 +24,7 @@ const PROMISES = {
   choices: 1.15, // how much more a run with good choices beats than one with any, and that than one with none
 };
 const NEW = { tier: 'uncommon', enhancement: 0, modifiers: [] };
+const MONSTERS = { health: [0.1, 9], seeds: 8 }; // to try a hero's strength on
 const faults = [];
 const expect = (holds, sentence) => {
   if (!holds) faults.push(sentence);
@@ -38,35 +39,35 @@ function table(title, head, rows) {
   for (const row of all) console.log('  ' + row.map((cell, i) => (i ? cell.padStart(width[i]) : cell.padEnd(width[i]))).join('  '));
 }
 
-// A new player with Jane's first card, on the first mission.
+// A new player with Jane's first card, on the first mission: one who reads nothing and takes anything, and one who chooses well.
 async function first(data, players) {
   const p = PROMISES.first,
-    runs = await Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', NEW, [0, 0], { seed: i + 1 }))),
-    won = runs.filter(r => r.won).length,
-    health = mean(runs, 'least_health'),
-    level = mean(runs, 'level');
-  table(
-    'The first mission',
-    ['won', 'wave', 'least health', 'seconds', 'level', 'kills', 'seconds a boss'],
-    [
-      [
-        `${won}/${p.seeds}`,
-        mean(runs, 'wave').toFixed(1),
-        health.toFixed(2),
-        Math.round(mean(runs, 'seconds')),
-        level.toFixed(0),
-        Math.round(mean(runs, 'kills')),
-        Math.round(mean(runs, 'boss_seconds')),
-      ],
-    ],
-  );
-  expect(won === p.seeds, `a new player wins ${won} of ${p.seeds} first missions`);
-  expect(health >= p.lowest_health, `a new player falls to ${health.toFixed(2)} of the health on average`);
-  expect(
-    runs.every(r => within(r.seconds, p.seconds)),
-    `a first mission does not last ${p.seconds.join(' to ')} seconds`,
-  );
-  expect(within(level, p.level), `a first mission ends at level ${level}`);
+    rows = [];
+  for (const choices of ['any', 'good']) {
+    const runs = await Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', NEW, [0, 0], { seed: i + 1, choices }))),
+      won = runs.filter(r => r.won).length,
+      health = mean(runs, 'least_health'),
+      level = mean(runs, 'level');
+    rows.push([
+      choices,
+      `${won}/${p.seeds}`,
+      mean(runs, 'wave').toFixed(1),
+      health.toFixed(2),
+      Math.round(mean(runs, 'seconds')),
+      level.toFixed(0),
+      Math.round(mean(runs, 'kills')),
+      Math.round(mean(runs, 'boss_seconds')),
+    ]);
+    const who = `a new player with ${choices} choices`;
+    expect(won === p.seeds, `${who} wins ${won} of ${p.seeds} first missions`);
+    expect(health >= p.lowest_health, `${who} falls to ${health.toFixed(2)} of the health on average`);
+    expect(
+      runs.every(r => within(r.seconds, p.seconds)),
+      `${who} does not take ${p.seconds.join(' to ')} seconds for a first mission`,
+    );
+    expect(within(level, p.level), `${who} ends a first mission at level ${level}`);
+  }
+  table('The first mission', ['choices', 'won', 'wave', 'least health', 'seconds', 'level', 'kills', 'seconds a boss'], rows);
 }
 
 // The story of one account: every day up to four new difficulties, until two attempts are lost.
@@ -162,17 +163,20 @@ async function months(data, players) {
   );
 }
 
-// How strong the monsters may be so that a hero still wins two of three missions.
+// How strong monsters a hero beats. What turns up within a run decides single ones, so it is the middle of several.
 async function strength(players, hero, account, sector, choices = 'good') {
-  let low = 0.3,
-    high = 9;
-  for (let i = 0; i < 6; i++) {
-    const health = Math.sqrt(low * high),
-      runs = await Promise.all([1, 2, 3].map(seed => players.play(hero, account, [sector, 0], { seed, monster_hp: health, choices })));
-    if (runs.filter(r => r.won).length >= 2) low = health;
-    else high = health;
-  }
-  return Math.sqrt(low * high);
+  const beaten = async seed => {
+    let [low, high] = MONSTERS.health.map(Math.log);
+    for (let i = 0; i < 6; i++) {
+      const middle = (low + high) / 2,
+        run = await players.play(hero, account, [sector, 0], { seed, monster_hp: Math.exp(middle), choices });
+      if (run.won) low = middle;
+      else high = middle;
+    }
+    return (low + high) / 2;
+  };
+  const all = await Promise.all(Array.from({ length: MONSTERS.seeds }, (_, i) => beaten(i + 1)));
+  return Math.exp(all.reduce((sum, one) => sum + one) / all.length);
 }
 
 const GROWN = hero => ({
