@@ -14,21 +14,20 @@
 #include "game/fight/hits.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
-#include "game/run/gate_crowd.h"
 
 namespace {
 
 constexpr double STEP = 1.0 / 60;
 constexpr int EVERY = 100;      // frames between two casts
+constexpr size_t ENEMIES = 120;
 
 void fill(Game& game) {
   game.content.set("active_hero_id", "saki");
   battle_setup::prepare(game);
   game.rng.seed(1);
   waves::begin(game);
-  game.fight.population.wanted = 120;
-  game.fight.population.returning.clear();
-  gate_crowd::advance(game, 0);
+  game.fight.population.wanted = ENEMIES;
+  while (game.fight.enemies.size() < ENEMIES) waves::spawn(game);  // the gate would send them a few at a time
   for (Enemy& enemy : game.fight.enemies) {
     enemy.at = {game.rng.real(430, 1250), game.rng.real(300, 548)};
     enemy.hp = enemy.max_hp = 1e12;
