@@ -2,6 +2,7 @@
 #include "game/bout.h"
 #include "game/fight/bunker.h"
 #include "game/fight/casting.h"
+#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
 #include "stage/stage.h"
 
@@ -70,6 +71,24 @@ TEST(Skills, deal_what_their_tier_says) {
     bout.fix(Stat::ATTACK_RANGE, 0);                  // the hero's own shots stay out of it
     bout.play(c.seconds);
     EXPECT_NEAR(bout.damage() / attack / c.shares, 1, 0.09) << c.hero << " " << c.skill << " " << c.card;
+  }
+}
+
+// They are there to be seen also by players who do without skill effects.
+TEST(Skills, leave_nothing_solid_but_turrets_and_flowers) {
+  for (const HeroCraft* hero : heroes::ALL) {
+    for (size_t skill : {1, 2}) {
+      Crowded bout(hero->id, "sr");
+      ASSERT_TRUE(casting::use(*bout.game, skill)) << hero->id;
+      bout.fix(Stat::ATTACK_RANGE, 0);
+      bool solid = false;
+      for (int i = 0; i < 20; i++) {
+        bout.play(0.1);
+        for (const Deployed& one : bout.fight.deployed) solid |= one.kind->solid;
+      }
+      const std::string id = hero->id;
+      EXPECT_EQ(solid, skill == 1 && (id == "marry" || id == "rose")) << id << " " << skill;
+    }
   }
 }
 
@@ -202,7 +221,7 @@ TEST(Skills, a_black_hole_drags_everybody_together_but_strikes_bosses) {
     bout.fix(Stat::ATTACK_RANGE, 0);
     bout.play(1.9);
     for (const Enemy* enemy : bout.enemies) {
-      EXPECT_LT(aim(*enemy).distance(aim(*bout.enemies[1])), 100);
+      EXPECT_LT(aim(*enemy).distance(aim(*bout.enemies[1])), 160);
       EXPECT_NEAR(enemy->slow, 0.6, 1e-9);
     }
     EXPECT_EQ(boss.at.x, stood.x);

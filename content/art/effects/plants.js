@@ -90,18 +90,18 @@ function bush(t, i) {
   const up = out(span(i, 0, 9)) * (1 - span(i, 30, 37) ** 2),
     r = chance(12),
     sway = Math.sin((i / 18) * TURN) * 2.4;
-  const canes = Array.from({ length: 9 }, (_, k) => {
-    const x = -92 + k * 23 + r(-6, 6),
-      tall = r(96, 190) * (1 - Math.abs(k - 4) * 0.1) * up,
+  const canes = Array.from({ length: 7 }, (_, k) => {
+    const x = -90 + k * 30 + r(-6, 6),
+      tall = r(110, 196) * (1 - Math.abs(k - 3) * 0.12) * up,
       bend = r(-34, 34) + sway * (1 + (k % 3)),
       top = [x + bend, -tall];
-    const thorns = [0.24, 0.42, 0.6, 0.78]
+    const thorns = [0.3, 0.52, 0.74]
       .map((q, j) => {
         const px = x + bend * q * q,
           py = -tall * q;
         return shape(
-          `M${round(px - 3)} ${round(py + 6)}L${round(px + (j % 2 ? 17 : -17))} ${round(py - 7)}L${round(px + 3)} ${round(py - 5)}Z`,
-          '#ffe8c8',
+          `M${round(px - 3)} ${round(py + 7)}L${round(px + (j % 2 ? 20 : -20))} ${round(py - 9)}L${round(px + 3)} ${round(py - 6)}Z`,
+          '#d6f09a',
         );
       })
       .join('');
@@ -111,12 +111,12 @@ function bush(t, i) {
         line(
           `M${round(x)} 0Q${round(x + bend * 0.2)} ${round(-tall * 0.6)} ${top.map(round).join(' ')}`,
           mix(LEAF[1], '#1c3a4a', 0.3),
-          12,
+          17,
         ) +
-        line(`M${round(x + 2)} -2Q${round(x + bend * 0.2 + 2)} ${round(-tall * 0.6)} ${top.map(round).join(' ')}`, '#7fc86a', 4) +
+        line(`M${round(x + 2)} -2Q${round(x + bend * 0.2 + 2)} ${round(-tall * 0.6)} ${top.map(round).join(' ')}`, '#7fc86a', 6) +
         thorns +
         (k % 2
-          ? rose(top[0], top[1], 15 * up)
+          ? rose(top[0], top[1], 26 * up)
           : shape(
               `M${round(top[0] - 6)} ${round(top[1] + 4)}L${round(top[0] + bend * 0.14)} ${round(top[1] - 24 * up)}L${round(top[0] + 6)} ${round(top[1] + 4)}Z`,
               '#ffe8c8',

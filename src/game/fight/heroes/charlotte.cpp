@@ -36,14 +36,13 @@ void spin(Game& game, Deployed& blade, double seconds) {
 }
 
 void draw(Canvas& canvas, const Deployed& blade) {
-  if (blade.wait > 0) return;
   const double seen = maths::clamp(blade.left * 4, 0.0, 1.0);
   const Vec2 way = (blade.to - blade.from).unit();
   if (flies(blade)) for (int ghost = 3; ghost > 0; ghost--) WHIRL.draw(canvas, blade.at - way * (26 * ghost), blade.age - ghost * 0.04, 0.32 - 0.08 * ghost);
   WHIRL.draw(canvas, blade.at, blade.age, seen);
 }
 
-const DeployedKind BLADE{spin, draw, Depth::AIR, true};
+const DeployedKind BLADE{.advance = spin, .draw = draw, .depth = Depth::AIR, .after_enemies = true};
 
 void throw_blade(Game& game, const Casting& casting) {
   show::sound(game, "charlotte_skill_shuriken");

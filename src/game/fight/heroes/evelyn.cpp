@@ -63,21 +63,23 @@ int shots_left(const Game& game) {
 
 const EffectClip CLOUD{.files = "assets/vfx/heroes751/poison.png", .columns = 4, .rows = 4, .per_second = 12, .loop = true};
 
-// Clouds that well up, spread, and thin out: behind them the monsters can still be seen.
-const SightKind GAS{Depth::AIR, 1.5, [](Canvas& canvas, const Sight& gas) {
-  const double t = gas.progress(), seen = std::min(1.0, t * 8) * (1 - t) * 0.55;
+// Clouds that well up, spread, and thin out. They stand behind the monsters, and only a veil lies over their faces.
+void draw_clouds(Canvas& canvas, const Sight& gas, double strength) {
+  const double t = gas.progress(), seen = std::min(1.0, t * 8) * (1 - t) * strength;
   for (int i = 0; i < 7; i++) {
     const Vec2 way = Vec2::at_angle(i * maths::TURN / 7 + gas.chance(i), gas.size * (0.25 + 0.5 * std::sqrt(t)) * (i ? 1 : 0)) * Vec2(1, 0.55);
     const double grown = gas.size / 130 * (0.5 + 0.6 * std::sqrt(t)) * (0.8 + 0.4 * gas.chance(i + 9));
     CLOUD.draw(canvas, gas.at + way - Vec2(0, 26 * t), gas.age + i * 0.3, seen, 0, Vec2(1, 1) * grown);
   }
-}};
+}
+const SightKind GAS{Depth::GROUND, 1.5, [](Canvas& canvas, const Sight& gas) { draw_clouds(canvas, gas, 1); }, true};
+const SightKind VEIL{Depth::AIR, 1.5, [](Canvas& canvas, const Sight& gas) { draw_clouds(canvas, gas, 0.13); }, true};
 
 void fall(Game& game, Deployed& raid, double) {
   if (raid.age < jets::SECONDS) return;
   game.fight.deployed.remove(raid);
   show::sound(game, "evelyn_toxin_burst");
-  show::sight(game, GAS, raid.to, {}, raid.radius);
+  for (const SightKind* kind : {&GAS, &VEIL}) show::sight(game, *kind, raid.to, {}, raid.radius);
   show::gleam(game, raid.to, rgb(0x9dff5a), raid.radius * 1.4, 0.5);
   show::shake(game, 0.3, 4);
   const Blow blow = venom(game, raid.blow);
@@ -88,9 +90,7 @@ void fall(Game& game, Deployed& raid, double) {
   }
 }
 
-void draw(Canvas& canvas, const Deployed& raid) {
-  if (raid.wait <= 0) jets::draw(canvas, raid.age / jets::SECONDS);
-}
+void draw(Canvas& canvas, const Deployed& raid) { jets::draw(canvas, raid.age / jets::SECONDS); }
 
 const DeployedKind RAID{fall, draw, Depth::AIR};
 

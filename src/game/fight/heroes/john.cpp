@@ -71,7 +71,6 @@ void fall(Game& game, Deployed& bomb, double) {
 }
 
 void draw_bomb(Canvas& canvas, const Deployed& bomb) {
-  if (bomb.wait > 0) return;
   const double fallen = bomb.age / FALL;
   const Vec2 from = bomb.to + Vec2(-150, -380), at = from.mix(bomb.to, fallen * fallen);
   constexpr Color INK = rgb(0x15171a), BODY = rgb(0x4a4f45), BAND = rgb(0xe8b32a);

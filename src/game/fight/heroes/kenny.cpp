@@ -13,7 +13,7 @@
 namespace heroes {
 namespace {
 
-constexpr Color VIOLET = rgb(0x8a5cff), PALE = rgb(0xd8c0ff);
+constexpr Color VIOLET = rgb(0x8a5cff), PALE = rgb(0xd8c0ff), SHADE = rgb(0x1a0b33);
 
 void load_tracer(Game&, Bullet& bullet) {
   if (bullet.keeps >= 1) bullet.look = &bullet_looks::TRACER;  // it loses nothing on its way
@@ -50,25 +50,32 @@ Vec2 goal(Game& game, const Enemy& first) {
 
 // ---- the black hole ----
 
-const EffectClip TURNS{.files = "assets/vfx/kenny_fx/bh_loop_%02d.png", .last = 37, .loop = true, .scale = 1.5f};
-const EffectClip CLOSES{.files = "assets/vfx/kenny_fx/bh_collapse_%02d.png", .last = 26, .scale = 1.5f};
+// It rises from where it opened, and hangs over those whom it has gathered: so both are seen.
+constexpr float OVER_CROWD = 120, OVER_BOSS = 50;    // over its head
+
+const EffectClip TURNS{.files = "assets/vfx/kenny_fx/bh_loop_%02d.png", .last = 37, .loop = true, .scale = 1.7f};
+const EffectClip CLOSES{.files = "assets/vfx/kenny_fx/bh_collapse_%02d.png", .last = 26, .scale = 1.7f};
+
+double opened(const Sight& hole) { return 1 - std::pow(1 - std::min(1.0, hole.age / 0.35), 3); }
 
 const SightKind HOLE{Depth::GROUND, 4, [](Canvas& canvas, const Sight& hole) {
-  const double closing = std::min(CLOSES.seconds(), hole.seconds * 0.6), left = hole.seconds - hole.age;
-  const double open = 1 - std::pow(1 - std::min(1.0, hole.age / 0.3), 3);
-  soft_dot(canvas, hole.at, Vec2(230, 150) * open, VIOLET.alpha(0.5 * std::min(1.0, left)));
-  if (left > closing) TURNS.draw(canvas, hole.at, hole.age, 1, 0, Vec2(1, 1) * open);
-  else CLOSES.draw(canvas, hole.at, (closing - left) / closing * CLOSES.seconds());
+  const double closing = std::min(CLOSES.seconds(), hole.seconds * 0.6), left = hole.seconds - hole.age, open = opened(hole);
+  const Vec2 middle = hole.at - Vec2(0, hole.size * open);
+  soft_dot(canvas, hole.at + Vec2(0, 40), Vec2(300, 80) * open, SHADE.alpha(0.6 * std::min(1.0, left)));
+  soft_dot(canvas, middle, Vec2(300, 200) * open, VIOLET.alpha(0.6 * std::min(1.0, left)));
+  if (left > closing) TURNS.draw(canvas, middle, hole.age, 1, 0, Vec2(1, 1) * open);
+  else CLOSES.draw(canvas, middle, (closing - left) / closing * CLOSES.seconds());
 }, true};
 
-// Light that falls in, around those who stand there.
+// Light that is drawn up into it, around those who stand there.
 const SightKind SWIRL{Depth::AIR, 4, [](Canvas& canvas, const Sight& hole) {
   const double seen = std::min({1.0, hole.age / 0.2, (hole.seconds - hole.age) / 0.6});
-  for (int i = 0; i < 14; i++) {
-    const double in = maths::fract(hole.age * 0.9 + hole.chance(i)), far = 190 - 120 * in, angle = i * 2.4 + 3.2 * in + hole.age;
-    const Vec2 flat{1, 0.6}, ends[] = {hole.at + Vec2::at_angle(angle - 0.32, far + 14) * flat, hole.at + Vec2::at_angle(angle, far) * flat};
+  for (int i = 0; i < 18; i++) {
+    const double in = maths::fract(hole.age * 0.9 + hole.chance(i));
+    auto at = [&](double way) { return hole.at + Vec2::at_angle(i * 2.4 + 3.6 * way, 230 - 190 * way) * Vec2(1, 0.35) - Vec2(0, hole.size * way * way); };
+    const Vec2 ends[] = {at(std::max(0.0, in - 0.1)), at(in)};
     const Color colors[] = {PALE.alpha(0), PALE.alpha(seen * std::sin(maths::PI * in))};
-    canvas.lines(ends, 3, colors);
+    canvas.lines(ends, 3.5f, colors);
   }
 }, true};
 
@@ -91,20 +98,23 @@ void strike(Game& game, Deployed& blows, double) {
 }
 const DeployedKind BLOWS{.advance = strike, .after_enemies = true};
 
-// They end up side by side, so that each is still to be seen.
+// They end up in a narrow row, each with its face to be seen, and all of them on the way of his next shot.
+constexpr float APART = 38;
+constexpr Vec2 ROW{1.2, 0.28};
+
 void drag(Game& game, Enemy& enemy, const Deployed& orb, int place) {
-  const Vec2 body = orb.to + Vec2::at_angle(2.4 * place, 17 * std::sqrt(place)) * Vec2(1, 0.35), feet = body - enemy.body;
-  show::sight(game, DRAGGED, aim(enemy), body);
+  const Ground& ground = game.fight.ground;
+  Vec2 feet = orb.to + Vec2::at_angle(2.4 * place, APART * std::sqrt(place)) * ROW - enemy.body;
+  feet.y = maths::clamp(feet.y, float(ground.spawn_from), float(ground.spawn_to));
+  enemy.stop_x = ground.stop_x(feet.y);
+  feet.x = std::max(feet.x, float(enemy.stop_x));    // not into the wall
+  show::sight(game, DRAGGED, aim(enemy), feet + enemy.body);
   enemies::pull(enemy, feet, orb.effect["pull_seconds"].real(), orb.left, orb.effect["slow"].real());
-  enemy.stop_x = game.fight.ground.stop_x(feet.y);
 }
 
 void open(Game& game, const Deployed& orb) {
   show::sound(game, "kenny_blackhole");
-  show::sight(game, HOLE, orb.to, {}, 1, 0, orb.left);
-  show::sight(game, SWIRL, orb.to, {}, 1, 0, orb.left);
-  show::gleam(game, orb.to + Vec2(0, 40), VIOLET, 320, 1.5);
-  show::dim(game, 1.5);
+  float over = OVER_CROWD;
   int place = 0;
   for (Enemy& enemy : game.fight.enemies) {
     if (enemy.hp <= 0) continue;
@@ -115,8 +125,13 @@ void open(Game& game, const Deployed& orb) {
       blows.kind = &BLOWS;
       blows.effect = orb.effect;
       blows.target = enemy;
+      over = std::max(over, enemy.breed->size.y / 2 + OVER_BOSS);
     }
   }
+  show::sight(game, HOLE, orb.to, {}, over, 0, orb.left);
+  show::sight(game, SWIRL, orb.to, {}, over, 0, orb.left);
+  show::gleam(game, orb.to + Vec2(0, 40), VIOLET, 320, 1.5);
+  show::dim(game, orb.left);
 }
 
 // ---- the grenade ----

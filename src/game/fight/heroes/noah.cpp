@@ -22,7 +22,7 @@ const SightKind DROPS{Depth::AIR, 0.35, [](Canvas& canvas, const Sight& splash) 
     const Vec2 way = Vec2::at_angle(splash.to.angle() + (splash.chance(i) - 0.5) * 2.1, splash.size * (0.25 + 0.6 * splash.chance(i + 12)) * std::sqrt(t));
     canvas.disc(splash.at + way + Vec2(0, 26 * t * t), float(2 + 3.4 * splash.chance(i + 24)) * float(1 - t), rgb(i % 3 ? 0x6fc4f5 : 0xe6f8ff, 0.9));
   }
-}};
+}, true};
 
 bool splash(Game& game, Bullet& bullet, Enemy& hit) {
   const double radius = game.fight.hero.skills[0].effect["radius"].real();
@@ -39,7 +39,7 @@ bool splash(Game& game, Bullet& bullet, Enemy& hit) {
 
 // ---- the wave: a wall of water rolls over the field ----
 
-constexpr double SPEED = 570, LIFE = 1.6, WIDTH = 300, PUSH = 60;
+constexpr double SPEED = 570, LIFE = 1.6, WIDTH = 300, PUSH = 60, STEEPEST = 0.15;
 const EffectClip WAVE{.files = "assets/heroes/noah/v1011/fx/wave_%02d.png", .last = 35, .scale = 400 / 536.0f, .foot = {295, 208}};
 
 void roll(Game& game, Deployed& wave, double seconds) {
@@ -52,17 +52,19 @@ void roll(Game& game, Deployed& wave, double seconds) {
 }
 
 void draw_wave(Canvas& canvas, const Deployed& wave) {
-  if (wave.wait > 0) return;
   const double seen = maths::clamp((LIFE - wave.age) / 0.25, 0.0, 1.0);
   constexpr Vec2 CRESTS[] = {{-34, -104}, {0, 0}, {-46, 108}};  // beside each other, the nearer one larger
   for (Vec2 crest : CRESTS) WAVE.draw(canvas, wave.at + crest + Vec2(0, 70), wave.age - crest.x / 300, seen * 0.92, 0, Vec2(1, 1) * (1 + crest.y / 700));
 }
 
-const DeployedKind WALL_OF_WATER{roll, draw_wave, Depth::AIR};
+const DeployedKind WALL_OF_WATER{roll, draw_wave, Depth::STANDING};
 
+// Toward its target, but along the ground: it is as wide as the field.
 void send_wave(Game& game, const Casting& casting) {
+  Vec2 way = casting.at - game.fight.hero.muzzle;
+  way.y = maths::clamp(double(way.y), -STEEPEST * std::abs(way.x), STEEPEST * std::abs(way.x));
   show::sound(game, "noah_wave");
-  deployed::add(game, WALL_OF_WATER, casting, game.fight.hero.muzzle, (casting.at - game.fight.hero.muzzle).unit());
+  deployed::add(game, WALL_OF_WATER, casting, game.fight.hero.muzzle, way.unit());
 }
 
 // ---- the whirlpool ----
@@ -85,14 +87,13 @@ void turn(Game& game, Deployed& pool, double seconds) {
 
 // It opens, turns as long as it lasts, and closes.
 void draw_pool(Canvas& canvas, const Deployed& pool) {
-  if (pool.wait > 0) return;
   int frame = int(pool.age * 24);
   if (frame > 12) frame = 13 + (frame - 13) % 10;
   if (pool.left < CLOSES) frame = std::max(frame, 23 + int((CLOSES - pool.left) * 24));
   WHIRL.draw_frame(canvas, frame, pool.at + Vec2(0, 30), 1, 0, Vec2(1, 1) * (pool.radius * 3.6 / 576));
 }
 
-const DeployedKind POOL{turn, draw_pool, Depth::GROUND, true};
+const DeployedKind POOL{turn, draw_pool};
 
 void open_pool(Game& game, const Casting& casting) {
   show::sound(game, "noah_whirlpool");

@@ -15,7 +15,7 @@
 namespace heroes {
 namespace {
 
-constexpr Color PINK = rgb(0xff5f9a), PETAL = rgb(0xffd3e2), LEAF = rgb(0x3fb061), GLOW = rgb(0x9dffb0), SHADE = rgb(0x2b1238);
+constexpr Color PINK = rgb(0xff5f9a), PETAL = rgb(0xffd3e2), LEAF = rgb(0x3fb061), SHADE = rgb(0x2b1238);
 
 // ---- flowers ----
 
@@ -118,23 +118,51 @@ constexpr int MOST_BUSHES = 6;
 
 const EffectClip BUSH{.files = "assets/vfx/rose_bush/bush_%02d.png", .last = 36, .scale = 0.62f, .foot = {145, 226}};
 
-const SightKind BUSHES{Depth::GROUND, 37 / 24.0, [](Canvas& canvas, const Sight& bush) { BUSH.draw(canvas, bush.at, bush.age, 1, 0, {bush.seed % 2 ? -1 : 1, 1}); }, true};
-const SightKind SOIL{Depth::GROUND, 1.6, [](Canvas& canvas, const Sight& soil) {
-  const double t = soil.progress(), out = 1 - std::pow(1 - std::min(1.0, soil.age / 0.35), 3), seen = std::min(1.0, 2 * (1 - t));
-  soft_dot(canvas, soil.at, Vec2(1.1, 0.42) * (soil.size * out), LEAF.alpha(0.75 * seen));
-  for (int i = 0; i < 16; i++) {
-    const Vec2 at = soil.at + Vec2::at_angle(i * maths::TURN / 16, soil.size * out * (0.8 + 0.2 * soil.chance(i))) * Vec2(1, 0.36);
-    canvas.disc(at - Vec2(0, 26 * std::sin(maths::PI * std::min(1.0, soil.age / 0.5))), float(2 + 2.5 * soil.chance(i + 20)), PETAL.alpha(seen));
+void draw_bush(Canvas& canvas, const Sight& bush) { BUSH.draw(canvas, bush.at, bush.age, 1, 0, Vec2(bush.seed % 2 ? -1 : 1, 1) * bush.size); }
+
+// Behind those whom they hold, and low around the bed, so that all faces stay free.
+const SightKind BUSHES{Depth::GROUND, 37 / 24.0, draw_bush, true}, HEDGE{Depth::STANDING, 37 / 24.0, draw_bush, true};
+
+const SightKind SOIL{Depth::GROUND, 1.7, [](Canvas& canvas, const Sight& soil) {
+  const double out = 1 - std::pow(1 - std::min(1.0, soil.age / 0.3), 3), seen = std::min(1.0, 3 * (1 - soil.progress()));
+  soft_dot(canvas, soil.at, soil.to * (1.35 * out), SHADE.alpha(0.75 * seen));
+  soft_dot(canvas, soil.at, soil.to * out, LEAF.alpha(0.9 * seen));
+}, true};
+const SightKind PETALS{Depth::AIR, 1.4, [](Canvas& canvas, const Sight& petals) {
+  const double t = petals.progress(), out = std::sqrt(t), seen = std::min(1.0, 3 * (1 - t));
+  soft_dot(canvas, petals.at - Vec2(0, 50), Vec2(1.5, 0.9) * petals.size, PETAL.alpha(0.8 * std::max(0.0, 1 - 8 * t)));
+  for (int i = 0; i < 30; i++) {
+    const double angle = i * 2.4 + 2 * out, far = petals.size * (0.3 + 0.8 * petals.chance(i)) * out;
+    const Vec2 at = petals.at + Vec2::at_angle(angle, far) * Vec2(1, 0.4) - Vec2(0, (50 + 130 * petals.chance(i + 30)) * out);
+    canvas.push(Transform::of(at, 3 * angle, {1, 0.55}));
+    canvas.disc({}, 8, (i % 3 ? PINK : PETAL).alpha(seen));
+    canvas.pop();
   }
 }, true};
 
+void show_bed(Game& game, const Deployed& thorns) {
+  constexpr int HEDGES = 11;
+  const Ground& ground = game.fight.ground;
+  const Vec2 middle = thorns.at;
+  const double wide = 1.2 * thorns.radius, left = std::max(middle.x - wide, ground.stop_x(middle.y)), right = middle.x + wide;  // not on the wall
+  show::sight(game, SOIL, {(left + right) / 2, middle.y}, {(right - left) / 2, 0.48 * thorns.radius});
+  show::sight(game, PETALS, middle, {}, thorns.radius);
+  show::gleam(game, middle, PINK.alpha(0.4), 1.5 * thorns.radius, 0.8);
+  show::dim(game, 1.4);
+  for (int i = 0; i < HEDGES; i++) {
+    const Vec2 out = Vec2::at_angle((i + 0.5) * maths::TURN / HEDGES), at = middle + out * Vec2(1, 0.4) * thorns.radius;
+    if (at.x > ground.stop_x(at.y)) show::sight(game, HEDGE, at, {}, 0.62 - 0.22 * out.y, 0.012 * i);
+  }
+}
+
 void overgrow(Game& game, Deployed& thorns, double) {
-  if (const Enemy* target = thorns.target.get()) thorns.to = aim(*target);
+  if (const Enemy* target = thorns.target.get()) {
+    thorns.to = aim(*target);
+    thorns.at = target->at;
+  }
   if (thorns.age < THROWN) return;
   game.fight.deployed.remove(thorns);
-  show::sight(game, SOIL, thorns.to + Vec2(0, 40), {}, thorns.radius);
-  show::gleam(game, thorns.to + Vec2(0, 40), GLOW.alpha(0.7), 1.3 * thorns.radius, 0.6);
-  show::dim(game, 0.8);
+  show_bed(game, thorns);
   Blow blow = thorns.blow;
   blow.raw *= thorns.effect["damage_per_second"].real();
   int bushes = 0;
@@ -156,7 +184,7 @@ const DeployedKind THORNS{
 
 void throw_thorns(Game& game, const Casting& casting) {
   show::sound(game, "thorn_cast", casting.release);
-  deployed::add(game, THORNS, casting, casting.from, casting.at);
+  deployed::throw_out(game, THORNS, casting);
 }
 
 constexpr const EffectClip* CLIPS[] = {&FLOWER, &BLOOM, &BUSH, &afflictions::VINES};
