@@ -5,7 +5,9 @@
 #include "game/lobby/camp.h"
 #include "game/lobby/more_drawer.h"
 #include "game/lobby/play_drawer.h"
+#include "game/lobby/profile_page.h"
 #include "game/look/ui_theme.h"
+#include "game/rules/local_scores.h"
 #include "game/rules/player_profile.h"
 #include "stage/snap.h"
 
@@ -31,3 +33,19 @@ SNAP_PAGE("camp") { camp_of(page); }
 SNAP_PAGE("play_drawer") { play_drawer::open(camp_of(page)); }
 SNAP_PAGE("more_drawer") { more_drawer::open(camp_of(page)); }
 SNAP_PAGE("missions") { places::open(camp_of(page), "missions"); }
+SNAP_PAGE("talents") {
+  Game& game = camp_of(page);
+  Value& state = game.profile->state;
+  state.set("account", "level", 12);
+  state.set("account", "talent_points", 24);
+  state.set("account", "talents", dict_of("str_0", 5, "dex_0", 3));
+  places::open(game, "talents");
+}
+SNAP_PAGE("leaderboard") {
+  Game& game = camp_of(page);
+  const char* heroes[] = {"max", "saki", "rose", "jane", "john", "kenny", "emily"};
+  for (int i = 0; i < 14; i++) local_scores::record_stage(*game.profile, "stage_01", i == 8 ? "Mali" : "Player " + std::to_string(i + 1), heroes[i % 7], 1.3e6 - 8.7e4 * i);
+  places::open(game, "leaderboard");
+}
+SNAP_PAGE("profile") { places::open(camp_of(page), "profile"); }
+SNAP_PAGE("profile_background") { profile_page::open(camp_of(page), "background", {.background = "dusk_lane", .portrait = {}, .frame = {}}); }

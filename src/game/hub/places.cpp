@@ -21,16 +21,19 @@
   X(hero_stats_page)    \
   X(heroes_page)        \
   X(items_page)         \
+  X(leaderboard_page)   \
   X(lore_page)          \
   X(mission_page)       \
   X(pack_page)          \
   X(pause_menu)         \
+  X(profile_page)       \
   X(profile_slots_page) \
   X(receipts_page)      \
   X(rename_dialog)      \
   X(reroll_page)        \
   X(run_cards_page)     \
   X(settings_page)      \
+  X(talents_page)       \
   X(upgrade_page)
 
 #define DECLARE(page) namespace page { places::List places_here(); }

@@ -1,0 +1,79 @@
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/lobby/camp.h"
+#include "game/lobby/mission_page.h"
+#include "game/rules/local_scores.h"
+#include "game/rules/player_look.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/talent_rules.h"
+#include "stage/stage.h"
+
+namespace {
+
+struct Visit {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  Visit() { camp::open(game); }
+  Value& state() { return game.profile->state; }
+  void to(const char* place) {
+    places::open(game, place);
+    stage.run(0.5);
+  }
+};
+
+}  // namespace
+
+TEST(Missions, open_where_the_player_goes_on) {
+  struct Case { const char* why; Value cleared; const char* chosen; const char* button; };
+  const Case cases[] = {{"a new player", Value::dict(), "MissionSector_stage_01", "MissionDifficulty_1"},
+                        {"a sector that is done opens the next", dict_of("stage_01", 5), "MissionSector_stage_02", "MissionDifficulty_1"},
+                        {"the floor after the last one", dict_of("stage_01", 5, "stage_02", 3), "MissionSector_stage_02", "MissionDifficulty_4"}};
+  for (const Case& one : cases) {
+    Visit visit;
+    visit.state().set("cleared", one.cleared);
+    visit.to("missions");
+    EXPECT_EQ(visit.stage.get(one.chosen).size.y, 116) << one.why;  // it stands out
+    EXPECT_FALSE(visit.stage.get<Button>(one.button).disabled) << one.why;
+    const std::string next = "MissionDifficulty_" + std::to_string(one.button[18] - '0' + 1);
+    EXPECT_TRUE(visit.stage.get<Button>(next).disabled) << one.why;
+  }
+}
+
+TEST(Talents, are_learned_with_points_and_given_back) {
+  Visit visit;
+  visit.state().set("account", "level", 2);
+  visit.state().set("account", "talent_points", 5);
+  visit.to("talents");
+  for (int i = 0; i < 5; i++) visit.stage.press("TalentLearn");
+  EXPECT_EQ(talent_rules::rank(visit.state(), "str_0"), 5);
+  EXPECT_TRUE(visit.stage.get<Button>("TalentLearn").disabled);
+  visit.stage.press("TalentReset");
+  EXPECT_EQ(talent_rules::rank(visit.state(), "str_0"), 0);
+  EXPECT_EQ(visit.state()["account"]["talent_points"].whole(), 5);
+}
+
+TEST(Leaderboard, shows_everybody_once_with_their_best_on_any_stage) {
+  Visit visit;
+  auto score = [&](const char* stage, const char* name, double damage) { local_scores::record_stage(*visit.game.profile, stage, name, "jane", damage); };
+  score("stage_01", "Ann", 500);
+  score("stage_02", "ANN", 900);
+  score("stage_01", "Bob", 700);
+  visit.to("leaderboard");
+  EXPECT_TRUE(visit.stage.shows("900"));
+  EXPECT_TRUE(visit.stage.shows("700"));
+  EXPECT_FALSE(visit.stage.shows("500"));
+}
+
+TEST(ProfilePage, takes_what_was_tried_on) {
+  Visit visit;
+  visit.to("profile");
+  EXPECT_TRUE(visit.stage.get<Button>("ProfileApply").disabled);
+  visit.stage.press("Profile Frame");
+  visit.stage.press("Frame_ssr");
+  visit.stage.press("Background");
+  visit.stage.press("Background_desert");
+  EXPECT_EQ(player_look::frame(visit.state()), "common") << "nothing is taken before Apply";
+  visit.stage.press("ProfileApply");
+  EXPECT_EQ(player_look::frame(visit.state()), "ssr");
+  EXPECT_EQ(player_look::background_of(visit.state()).id, std::string("desert"));
+}
