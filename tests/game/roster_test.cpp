@@ -3,6 +3,7 @@
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/lobby/roster.h"
+#include "game/look/glass_tooltips.h"
 #include "game/look/seen_rows.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/player_profile.h"
@@ -66,6 +67,7 @@ TEST(Roster, is_in_the_order_that_the_player_chose) {
 
 TEST(HeroesPage, shows_who_was_chosen_and_a_place_for_everybody_else) {
   Camp t;
+  glass_tooltips::install(t.game);
   places::open(t.game, "heroes");
   t.stage.run(0.3);
   EXPECT_TRUE(t.stage.shows("No operatives owned yet.") && t.stage.has("CrewLockedSlot_0"));
@@ -76,6 +78,10 @@ TEST(HeroesPage, shows_who_was_chosen_and_a_place_for_everybody_else) {
   EXPECT_TRUE(t.stage.has("CrewLockedSlot_4") && !t.stage.has("CrewLockedSlot_3"));
   t.stage.press("CrewCard_joy");
   EXPECT_TRUE(t.stage.shows("Joy +0"));
+  t.stage.hover("Stats");
+  t.stage.hover("CrewSkill_1");
+  t.stage.run(1);
+  EXPECT_TRUE(t.stage.has("SkillTooltip"));
   t.stage.press("CharacterSort");
   EXPECT_TRUE(t.stage.shows("Joy +0")) << "another order is no other choice";
   t.stage.press("Cards");

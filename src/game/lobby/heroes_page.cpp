@@ -52,7 +52,7 @@ void add_head(Game& game, Panel& sheet, const Shown& now) {
   game.heading(sheet, fill(exact("%s +%d"), now.record["display_name"].text(), game.profile->enhancement_level(now.hero)), {LEFT, 8, WIDE - 86, 36}, 27, name_ink(now.tier)).aligned(Across::LEFT);
   game.picture(sheet, "assets/ui/v087/" + primary + ".png", {LEFT + WIDE - 78, 11, 30, 30});
   game.heading(sheet, exact(text::upper(primary)), {LEFT + WIDE - 46, 10, 48, 32}, 19, inked(color_of(primary))).align_down = Down::MIDDLE;
-  rarity_ui::label(game, sheet, now.tier, capitals(english(game.content["card_tiers"][now.tier]["display_name"].text())), {LEFT, 45, 120, 22}, 16);
+  game.label(sheet, capitals(english(game.content["card_tiers"][now.tier]["display_name"].text())), {LEFT, 45, 120, 22}, 16, name_ink(now.tier)).aligned(Across::LEFT);
 
   const int64_t power = combat_power::card(*game.profile, game.content, now.hero, game.data);
   Label& worth = named("CrewCardCP", game.label(sheet, exact(both("Card CP ", "CP การ์ด ").shown() + combat_power::text(power)), {LEFT + 124, 45, WIDE - 124, 22}, 17)).aligned(Across::RIGHT);
