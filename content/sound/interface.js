@@ -71,6 +71,9 @@ const reward = {
     [0.28, tune('marimba', [C5 / 2, G5 / 2, C5], 0.01, 0.9), 0.8], [0.35, dust(12, 0.05), 0.18]), 0.3, 0.8),
 };
 
+// The six stars of the rarest card light up, each a note higher.
+const plateStars = () => room(tune('glass', [C5, D5, E5, G5, A5, C6].map(n => n * 2), 0.07, 0.5), 0.2, 0.4);
+
 /** An orb that fills with light; what comes out of it is told by the reveals below. */
 const charge = (base, material) => room(mix(
   tone([base, base * 2, base * 3], 1.5, { wave: 'round', attack: 0.9, hold: 0.4, vibrato: [9, 0.012] }),
@@ -88,6 +91,7 @@ const reveal = (material, notes, sparkle) => room(mix(
 const treasure = {
   gacha_orb_charge: () => charge(C5 / 4, 'bell'),
   gem_orb_charge: () => charge(G5 / 4, 'glass'),
+  gacha_stars: plateStars,
   gacha_reveal_sr: () => reveal('bell', [C5, E5, G5], 1),
   gacha_reveal_ssr: () => reveal('bell', [C5 / 2, G5 / 2, E5, G5, C6], 4),
   gacha_reveal_ur: () => reveal('bell', [C5 / 2, G5 / 2, D5, E5, G5, C6, E6, G6], 8),

@@ -78,7 +78,7 @@ const CUES = {
 const FOLDERS = {
   '.': `gem_mine equip unequip upgrade click critical combo throw explosion draw fusion reveal reveal_rare fusion_miss
     levelup_run levelup_account garden_water garden_harvest pack_tear gacha_ssr gacha_orb_charge gacha_reveal_sr
-    gacha_reveal_ssr gacha_reveal_ur gem_orb_charge gem_reveal_sr gem_reveal_ssr gem_reveal_ur garden_plant ui_hero_switch
+    gacha_reveal_ssr gacha_reveal_ur gacha_stars gem_orb_charge gem_reveal_sr gem_reveal_ssr gem_reveal_ur garden_plant ui_hero_switch
     ui_item_get ui_click ui_back ui_exit ui_card_stored ui_shop_buy ui_gear_upgrade ui_challenge ui_talent_pick
     ui_perk_ready ui_card_appear ui_card_choose headshot_entry_exit m4a1_shot_1 m4a1_shot_2 m4a1_shot_3
     zombie_death_1 zombie_death_2 zombie_death_3

@@ -63,11 +63,27 @@ SNAP_PAGE("draw_pack") { show(page, TEN); }
 SNAP_PAGE("draw_waits") { reveal_page::open_pending(with_tickets(page), 10); }
 SNAP_PAGE("draw_closed") { show(page, TEN, true); }
 SNAP_PAGE("draw_one") { show(page, list_of(card("joy", "rare")), true); }
+SNAP_PAGE("draw_gems") {
+  Game& game = with_tickets(page);
+  game.settings->auto_skip = true;
+  const auto face = [](const char* tier) { return pictures::load(std::string("assets/cards/gems/soft_glass_v1/") + tier + "_master.png"); };
+  reveal_page::open(game, {.rewards = list_of(dict_of("tier_id", "common", "display_name", "Ruby", "duplicate", true, "fragments", 1), dict_of("tier_id", "rare", "display_name", "Jade")), .back = [] {},
+                           .again = [](int) { return Task(); }, .gems = {face("common"), face("rare")}});
+  press(page, 0.2, reveal_page::OPEN_ALL);
+}
 SNAP_PAGE("ten") { all_open(page); }
 SNAP_PAGE("ten_dark") { all_open(page, "lavender_dark"); }
 SNAP_PAGE("reveal_ur") { celebrate(page, card("saki", "ur")); }
 SNAP_PAGE("reveal_ssr") { celebrate(page, card("rose", "ssr")); }
 SNAP_PAGE("reveal_sr") { celebrate(page, card("kenny", "sr")); }
+// The second of a row comes up faster.
+SNAP_PAGE("reveal_next") {
+  show(page, list_of(card("joy", "ssr"), card("max", "ur")), true);
+  press(page, 0.1, reveal_page::OPEN_ALL);
+  press(page, 0.9, "CutsceneSkip");
+  press(page, 1, "CelebrationContinue");
+  press(page, 1.5, "CutsceneSkip");
+}
 SNAP_PAGE("reveal_whole") { celebrate(page, card("joy", "ur"), true); }
 // How each of them steps out of her card, or his.
 SNAP_PAGE("reveal_cast") {

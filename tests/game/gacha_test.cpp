@@ -8,6 +8,7 @@
 #include "game/gacha/reveal_card.h"
 #include "game/gacha/reveal_page.h"
 #include "game/hub/game.h"
+#include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/online/online_client.h"
 #include "game/rules/game_data.h"
@@ -168,6 +169,63 @@ TEST(Draws, the_pack_waits_for_the_server_and_may_be_skipped_meanwhile) {
     EXPECT_EQ(t.state["tickets"].whole(), 0);
     EXPECT_EQ(server.calls.size(), 1u);
   }
+}
+
+TEST(Draws, their_light_is_read_in_the_camp_and_let_go_for_a_run) {
+  constexpr const char* FRAME = "assets/vfx/gacha/burst/f32.jpg";
+  Hall t;
+  t.stage.run(1);
+  EXPECT_FALSE(pictures::in_memory(FRAME)) << "the camp's own pictures come first";
+  EXPECT_TRUE(t.stage.wait_for([&] { return pictures::in_memory(FRAME); }));
+  std::exchange(t.game.base_menu, nullptr)->remove();
+  t.stage.run(0.1);
+  EXPECT_TRUE(t.stage.wait_for([&] { return !pictures::in_memory(FRAME); }));
+}
+
+TEST(Reveal, others_hear_of_the_rarest_cards_once_they_were_seen) {
+  Hall t;
+  LoopbackServer server;
+  server.on("/chat/rare/reveal", [](const LoopbackServer::Call&) { return LoopbackServer::Answer{.body = "{}"}; });
+  t.game.online_client->address.base = server.url();
+  t.game.online_client->sign_in("token", "1", dict_of("state", t.state, "revision", 1));
+  t.reveal({"sr", "rare", "ssr"});
+  t.skip_pack();
+  t.stage.press("GachaOpenAll");
+  for (size_t told : {0u, 1u}) {
+    t.stage.run(0.5);
+    t.stage.press("CutsceneSkip");
+    t.stage.run(0.5);
+    EXPECT_EQ(server.calls.size(), 0u);
+    t.stage.press(NEXT);
+    if (told) EXPECT_TRUE(t.stage.wait_for([&] { return !server.calls.empty(); }));
+  }
+  t.stage.run(0.5);
+  EXPECT_EQ(server.calls.size(), 1u);
+}
+
+// However often one draws, the way back from the hall leads out of it.
+TEST(Reveal, leads_back_to_the_hall_and_leaves_no_trace_in_the_way_back) {
+  Hall t;
+  t.state.set("tickets", 30);
+  t.game.settings->auto_skip = true;
+  places::open(t.game, "settings");
+  draw_page::open(t.game);
+  for (const char* way : {"GachaBack", "ModalClose", "MenuBack"}) {
+    t.stage.run(0.3);
+    t.stage.press("GachaDraw1");
+    t.stage.run(0.2);
+    t.stage.press("GachaOpenAll");
+    t.stage.run(0.5);
+    while (t.game.gacha_animating) {
+      for (const char* name : {"CutsceneSkip", NEXT}) if (t.stage.has(name)) t.stage.get<Button>(name).press();
+      t.stage.run();
+    }
+    t.stage.press(way);
+    EXPECT_TRUE(t.stage.has("GachaDraw1")) << way;
+  }
+  t.stage.run(0.3);
+  t.stage.press("MenuBack");
+  EXPECT_TRUE(t.stage.shows("SETTINGS"));
 }
 
 TEST(Reveal, skip_works_at_every_moment) {

@@ -13,6 +13,7 @@
 #include "game/look/shout.h"
 #include "game/look/ui_fonts.h"
 #include "game/settings/user_settings.h"
+#include "game/sound/game_audio.h"
 
 namespace {
 
@@ -85,7 +86,7 @@ void CardShow::warm_up(const std::string& hero) {
 }
 
 CardShow::CardShow(Game& game, const ShownCard& card, double from)
-    : game_(game), card_(card), ssr_(card.tier == "ssr"), ur_(card.tier == "ur"), age_(motion::on() ? from : LAST) {
+    : game_(game), card_(card), ssr_(card.tier == "ssr"), ur_(card.tier == "ur"), began_(motion::on() ? from : LAST), age_(began_) {
   name = "CardShow";
   place({Vec2(), Game::CANVAS});
 }
@@ -270,7 +271,8 @@ void CardShow::add_stars() {
 double CardShow::share(double at, double seconds) const { return std::clamp((age_ - at) / seconds, 0.0, 1.0); }
 
 void CardShow::update(double seconds) {
-  age_ += seconds;
+  const double before = std::exchange(age_, age_ + seconds);
+  if (ur_ && before < PLATE.at && age_ >= PLATE.at && game_.sfx) game_.sfx->play("gacha_stars");
   pose_light();
   pose_card();
   if (parts_) pose_parts();
@@ -281,7 +283,7 @@ void CardShow::update(double seconds) {
 }
 
 void CardShow::pose_light() {
-  const double open = eased(Ease::QUAD_OUT, share(RAYS.at, RAYS.seconds)), calm = 1 - share(FLASH.at, FLASH.seconds);
+  const double open = eased(Ease::QUAD_OUT, share(RAYS.at, RAYS.seconds)), calm = 1 - share(began_ + FLASH.at, FLASH.seconds);
   for (Item* ray : rays_) faded(*ray, open);
   for (Item* ray : faint_) faded(*ray, 0.4 * open);
   faded(*flash_, 0.95 * calm * calm);

@@ -51,6 +51,7 @@ class CardShow : public Control {
   Game& game_;
   const ShownCard card_;
   const bool ssr_, ur_;
+  const double began_;                          // at which age it came up
   double age_;
   Control *stage_ = nullptr, *frame_ = nullptr;  // all of it, and the card with what belongs to it
   std::vector<Item*> rays_, faint_, twinkling_;

@@ -44,8 +44,9 @@ void Celebration::enqueue(const RevealCard& card, const Text& name) {
 }
 
 void Celebration::advance() {
-  if (now_) now_->remove();
+  constexpr double COVERED = 0.2;               // by what plays next: the page must not look through
   if (waiting_.empty()) {
+    if (now_) now_->remove();
     busy_ = visible = false;
     return finished.emit();
   }
@@ -54,12 +55,14 @@ void Celebration::advance() {
   visible = true;
   next_->visible = false;
   if (!cutscene_->available()) return show();
+  if (now_) after(*now_, COVERED, [old = now_] { old->remove(); });
   card_.sky = Cutscene::last_frame(clip_, card_.tier);
   pictures::request(card_.sky);                 // it is there when the orb has gone, also when that is skipped
   cutscene_->play(card_.tier, [this] { show(); });
 }
 
 void Celebration::show() {
+  if (now_) now_->remove();
   CardShow& now = add<CardShow>(game_, card_, first_ ? 0 : CardShow::AGAIN);
   now_ = Handle<CardShow>(now);
   first_ = ripe_ = false;

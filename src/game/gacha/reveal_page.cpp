@@ -84,6 +84,7 @@ class Table : public Control {
   bool rolls() const { return bool(reveal_.again); }
   Text name_of(const Value& reward) const;
   Picture face_of(size_t which) const;
+  Rect place_of(size_t which) const;
   void add_card(size_t which);
   void add_caption(size_t which);
   void add_buttons();
@@ -124,14 +125,20 @@ Picture Table::face_of(size_t which) const {
   return card_textures::fit(cards[reward["tier_id"].text()].text(), reveal_.rewards.size() == 1 ? LARGE_CARD.x : RevealCard::SIZE.x);
 }
 
-void Table::add_card(size_t which) {
-  constexpr int IN_ROW = 5;
+// Five in a row; fewer stand in the middle.
+Rect Table::place_of(size_t which) const {
+  constexpr size_t IN_ROW = 5;
   constexpr Vec2 FIRST{62, 119}, APART{192, 211};
+  const size_t all = reveal_.rewards.size(), row = which / IN_ROW, in_row = std::min(IN_ROW, all - row * IN_ROW);
+  if (all == 1) return {(size - LARGE_CARD) / 2 - Vec2(0, 18), LARGE_CARD};
+  const Vec2 aside(double(IN_ROW - in_row) / 2, all > IN_ROW ? 0.0 : 0.5);
+  return {FIRST + APART * (Vec2(which % IN_ROW, row) + aside), RevealCard::SIZE};
+}
+
+void Table::add_card(size_t which) {
   const Value& reward = reveal_.rewards[which];
   const std::string& hero = reward["hero_id"].text();
-  const Rect at = reveal_.rewards.size() == 1 ? Rect((size - LARGE_CARD) / 2 - Vec2(0, 18), LARGE_CARD)
-                                              : Rect(FIRST + APART * Vec2(which % IN_ROW, which / IN_ROW), RevealCard::SIZE);
-  RevealCard& card = named("RevealCard_" + std::to_string(which), add<RevealCard>(at, reward["tier_id"].text(), face_of(which), hero));
+  RevealCard& card = named("RevealCard_" + std::to_string(which), add<RevealCard>(place_of(which), reward["tier_id"].text(), face_of(which), hero));
   card.visible = false;
   card.revealed.connect([this, &card, name = name_of(reward)] { celebration_->enqueue(card, name); });
   card.revealed.connect([this] { check(); });
@@ -236,8 +243,10 @@ void Table::complete() {
   open_all_->visible = false;
   back_->disabled = false;
   back_->take_focus();
-  if (!rolls()) back_->place(LAST_AT);
-  if (rolls()) {
+  if (!rolls()) {
+    back_->place(LAST_AT);
+    warm_glass::gold_button(*back_);
+  } else {
     const int64_t axes = game_.profile->state["pick_axes"].whole();
     const int possible = gems() ? int(std::min<int64_t>(axes, MOST)) : draw_page::most(game_);
     one_->disabled = possible < 1;

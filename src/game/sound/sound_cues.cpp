@@ -95,7 +95,7 @@ bool holds(std::string_view words, std::string_view word) {
 constexpr const char* OWN_FILES =
     "gem_mine equip unequip upgrade click critical combo throw explosion draw fusion reveal reveal_rare fusion_miss levelup_run "
     "levelup_account garden_water garden_harvest pack_tear gacha_ssr ui_hero_switch ui_item_get gacha_orb_charge gacha_reveal_sr gacha_reveal_ssr "
-    "gacha_reveal_ur gem_orb_charge gem_reveal_sr gem_reveal_ssr gem_reveal_ur ui_click ui_back ui_exit garden_plant ui_card_stored ui_shop_buy "
+    "gacha_reveal_ur gacha_stars gem_orb_charge gem_reveal_sr gem_reveal_ssr gem_reveal_ur ui_click ui_back ui_exit garden_plant ui_card_stored ui_shop_buy "
     "ui_gear_upgrade ui_challenge ui_talent_pick ui_perk_ready ui_card_appear ui_card_choose "
     "headshot=headshot_entry_exit rifle=m4a1_shot_1,m4a1_shot_2,m4a1_shot_3 death=zombie_death_1,zombie_death_2,zombie_death_3 "
     "sniper suppressed kunai shuriken_cast shuriken_hit flow_buff minigun deagle glock arrow arrow_skill arrow_rain thorn_cast laser magic_chain "
