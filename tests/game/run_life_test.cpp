@@ -47,6 +47,23 @@ TEST(RunLife, the_end_is_seen_before_it_is_told) {
   }
 }
 
+TEST(RunLife, a_bunker_that_breaks_is_seen_in_a_run_without_end_too_and_moves_nobody_in_the_fight) {
+  Evening evening;
+  evening.deploy();
+  Game& game = evening.game;
+  evening.stage.run(2);
+  game.run.endless = true;
+  while (battle::on(game)) bunker::strike(game, 1e6, false);
+  EXPECT_EQ(game.phase, Phase::WON);
+  std::vector<Vec2> stood, stand;
+  for (const Enemy& enemy : game.fight.enemies) stood.push_back(enemy.at);
+  ASSERT_FALSE(stood.empty());
+  evening.stage.run(0.5);                              // on the screen they come running
+  EXPECT_TRUE(evening.stage.has("LastMoment"));
+  for (const Enemy& enemy : game.fight.enemies) stand.push_back(enemy.at);
+  EXPECT_EQ(stand, stood);
+}
+
 TEST(RunLife, nobody_leaves_while_what_was_won_is_not_on_the_disk) {
   Evening evening;
   evening.deploy();

@@ -20,6 +20,8 @@
 namespace {
 
 constexpr float NEST_FOOT = 440, NEST_EDGE = 386;    // who stands lower stands before the nest; the ground begins there
+constexpr Vec2 NEST{296, 462}, NEST_RADIUS{86, 36};   // its foot, as content/art/stages/places.json has it
+constexpr float NEST_HEIGHT = 74;
 constexpr int GROUND = 0, FAR = 1, NEAR = 25, SIGNS = 26, AIR = 30, NUMBERS = 31;
 constexpr float SHAKEN = 8;
 constexpr double DUSK = 1.5, FALLS = 0.18, LIFTS = 0.8;   // seconds: for a moment the world holds its breath
@@ -37,6 +39,7 @@ Battlefield::Battlefield(Game& game) : game_(game) {
   ground_ = &add<Drawing>([this](Canvas& canvas) { draw_backdrop(canvas); });
   plane(GROUND, &Battlefield::draw_gleams, Blend::ADD);
   plane(GROUND, &Battlefield::draw_ground);
+  nest_ = &add<Drawing>([this](Canvas& canvas) { draw_nest(canvas); });
   lit_.push_back(&plane(FAR, &Battlefield::draw_far_figures));
   hero_ = &add<HeroOnWall>(game);
   lit_.push_back(&plane(NEAR, &Battlefield::draw_near_figures));
@@ -87,6 +90,7 @@ void Battlefield::use_map() {
     }
     light_ = stage_light::of(backdrop_file_, backdrop_.image(), pair(map_["hero_socket"]));
     ground_->redraw();
+    nest_->redraw();
   }
   const Value place = mission_layout::hero(game_);
   weather_.choose(backdrop_file_);
@@ -160,7 +164,7 @@ void Battlefield::shine(double seconds) {
   const Color dark = WHITE.mix(DUSKY, std::min({1.0, (DUSK - dusk_left_) / FALLS, dusk_left_ / LIFTS})) * WHITE.mix(DIM, dimmed_);
   dusk_left_ = std::max(0.0, dusk_left_ - seconds);
   const Color lost = WHITE.mix(LOST, game_.phase == Phase::LOST || bunker::fallen(game_) ? std::min(1.0, over_ / SLOW) : 0);
-  ground_->tint = wall_->tint = dark * lost;
+  ground_->tint = nest_->tint = wall_->tint = dark * lost;
   const StageLight light = light_on_ ? light_ : StageLight();
   for (Item* plane : lit_) plane->tint = light.tint(stage_light::ON_MONSTERS) * lost;
   hero_->tint = light.tint(stage_light::ON_HERO) * figures_.lit(hero_->position);
@@ -178,6 +182,18 @@ void Battlefield::jolt(double seconds) {
 void Battlefield::draw_backdrop(Canvas& canvas) {
   canvas.picture(backdrop_, CANVAS.grown(SHAKEN));     // no bare edge while it shakes
   canvas.picture(backdrop_, CANVAS);
+}
+
+// Once more, over what lies on the ground: light and shadows there end at its stones.
+void Battlefield::draw_nest(Canvas& canvas) {
+  constexpr int CORNERS = 32;
+  std::array<Vec2, CORNERS> points, places;
+  for (int i = 0; i < CORNERS; i++) {
+    const Vec2 round = Vec2::at_angle(maths::TURN * (i + 0.5) / CORNERS);
+    points[size_t(i)] = NEST + round * NEST_RADIUS - Vec2(0, round.y < 0 ? NEST_HEIGHT : 0);
+    places[size_t(i)] = points[size_t(i)] / CANVAS.size();
+  }
+  canvas.polygon(points, places, backdrop_);
 }
 
 void Battlefield::draw_gleams(Canvas& canvas) {

@@ -36,6 +36,7 @@ class Battlefield : public Item {
   void shine(double seconds);
 
   void draw_backdrop(Canvas& canvas);
+  void draw_nest(Canvas& canvas);
   void draw_gleams(Canvas& canvas);
   void draw_ground(Canvas& canvas);
   void draw_far_figures(Canvas& canvas);
@@ -60,6 +61,6 @@ class Battlefield : public Item {
   double lingers_ = 0;            // until the field may change, in seconds
   double over_ = 0;               // how long the end has been seen, in seconds
   std::vector<Item*> planes_, lit_;
-  Item *ground_ = nullptr, *wall_ = nullptr;
+  Item *ground_ = nullptr, *nest_ = nullptr, *wall_ = nullptr;
   HeroOnWall* hero_ = nullptr;
 };
