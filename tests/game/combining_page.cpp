@@ -132,9 +132,11 @@ SNAP_PAGE("rewards_dark") {
 SNAP_PAGE("rewards_none") { receipts_page::open(over_clearing(page)); }
 SNAP_PAGE("gems") { dig_page::open(at_the_mine(page)); }
 SNAP_PAGE("gems_dark") { dig_page::open(at_the_mine(page, "honey_dark")); }
+// How it moves: snap gems_dug --film 6 --out /tmp/film
 SNAP_PAGE("gems_dug") {
   dig_page::open(at_the_mine(page));
-  press(page, 0.3, "GemDraw10");
+  press(page, 1.3, "GemDraw10");
+  press(page, 4, "GachaOpenAll");
 }
 SNAP_PAGE("gems_found") {
   Game& game = at_the_mine(page);

@@ -162,6 +162,44 @@ TEST(Combine, a_full_guarantee_without_room_spends_nothing_and_says_why) {
   EXPECT_EQ(t.state["gear"].size(), size_t(stash_rules::MAX_ITEMS));
 }
 
+TEST(Combine, a_rare_card_waits_as_a_reward_and_is_new_only_to_who_had_none) {
+  for (bool had : {false, true}) {
+    package::pretend("data/fusion.json", dict_of("success_chance", 1, "pity_limits", fusion_rules::config()["pity_limits"]));
+    Altar t;
+    for (const auto& [hero, known] : t.game.content["heroes"].entries()) t.give(hero, had ? "sr" : "common", 1);
+    t.state.set("cards", "max", "rare", 5);
+    t.open({.tier = "rare"});
+    t.stage.press("FusionAutoPick");
+    t.stage.press("FusionStart");
+    t.see_results();
+    EXPECT_EQ(t.stage.has("FusionNew"), !had);
+    t.stage.press("FusionBack");
+    t.stage.run(0.3);
+    EXPECT_EQ(t.words("FusionReceipts"), "Rewards (1)");
+    EXPECT_TRUE(combine_waits::waits(t.state) && !combine_waits::waits(t.state, "cards"));
+  }
+}
+
+TEST(Combine, many_results_come_on_several_pages_and_are_seen_when_the_last_has_been) {
+  Altar t;
+  const int64_t limit = fusion_rules::config()["pity_limits"]["common"].whole();
+  t.state.set("fusion_pity", "cards:common", 30 * limit);
+  t.open();
+  t.stage.press("FusionClaimGuaranteeAll");
+  t.see_results();
+  EXPECT_TRUE(t.stage.has("FusionReveal_26") && !t.stage.has("FusionReveal_27"));
+  EXPECT_EQ(t.words("FusionRevealAction"), "Opened");
+  t.game.menu_back();
+  EXPECT_TRUE(t.stage.has("FusionReveal_26")) << "there are more to be seen";
+  t.stage.press("FusionBack");
+  t.stage.run(0.3);
+  EXPECT_EQ(t.state["fusion_pending"].size(), 30u);
+  t.see_results();
+  EXPECT_TRUE(t.stage.has("FusionReveal_2") && !t.stage.has("FusionReveal_3"));
+  t.stage.press("FusionBack");
+  EXPECT_TRUE(t.state["fusion_pending"].empty());
+}
+
 TEST(Combine, monsters_go_stage_by_stage_and_one_of_each_stays) {
   Altar t;
   t.state.set("monster_cards", dict_of("mantis", dict_of("common", 6)));

@@ -168,7 +168,7 @@ Results::Results(Game& game, Panel& body, const Value& results, size_t first)
     : game_(game), body_(body), results_(results), first_(first), count_(std::min(results.size() - first, results.size() > MOST_LARGE ? MOST_SMALL : MOST_LARGE)), source_(source_of(results[first])) {
   place({Vec2(), body.size});
   gate_ = &body.add<Gate>(TABLE, HEART, 1.1f);
-  flash_ = &gate_->add<Drawing>([](Canvas& canvas) { canvas.glow(HEART, 700, rgb(0xfff0c8), rgb(0xffc890, 0)); });
+  flash_ = &gate_->add<Drawing>([](Canvas& canvas) { canvas.glow(HEART, 700, rgb(0xfff0c8, 0.8), rgb(0xffc890, 0)); });
   flash_->blend = Blend::ADD;
   flash_->visible = false;
   hint_ = &named("FusionHint", game.heading(body, Text(), {300, 18, 560, 42}, 19, Game::INK_MUTED)).aligned(Across::CENTRE);

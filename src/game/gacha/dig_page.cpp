@@ -10,6 +10,7 @@
 #include "game/goods/gem_card.h"
 #include "game/goods/reward_popup.h"
 #include "game/gacha/reveal_page.h"
+#include "game/gacha/skip_button.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -96,6 +97,8 @@ Task show_found(Game& game) {
   if (!game.gacha_animating || game.modal != page.get()) co_return;  // the player is somewhere else: they wait
   game.gacha_animating = false;
   reveal_page::open(game, reveal);
+  // The pickaxe has opened the rock already: no pack of hero cards comes after it.
+  at_frame_end(*game.modal, [page = game.modal] { if (Button* skip = page->find<Button>(skip_button::NAME)) skip->press(); });
   game.marks.set(reward_popup::LAST_SHOWN, clocks::running_ms());  // what came in stands here already
 }
 
