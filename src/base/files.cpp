@@ -153,10 +153,15 @@ int keep(const std::string& path, const std::string& name, Rights rights) {
 int jot(const std::string& path, std::string_view bytes) {
   size_t slash = path.rfind('/');
   if (slash != std::string::npos) make_folder(path.substr(0, slash));
-  Open out(path, O_WRONLY | O_CREAT | O_TRUNC, 0644);
-  if (out.file < 0) return errno;
-  const int error = write_all(out.file, bytes);
-  tell(path);
+  const std::string beside = path + ".new";
+  int error = 0;
+  {
+    Open out(beside, O_WRONLY | O_CREAT | O_TRUNC, 0644);
+    error = out.file < 0 ? errno : write_all(out.file, bytes);
+  }
+  if (!error && ::rename(beside.c_str(), path.c_str()) != 0) error = errno;
+  if (error) ::unlink(beside.c_str());
+  else tell(path);
   return error;
 }
 

@@ -30,7 +30,7 @@ int copy(const std::string& from, const std::string& to, Rights rights = Rights:
 // Keeps a file under a second name too, before another takes its place: nothing is copied where the disk can do without.
 // Not flushed; whatever is moved next to it flushes the folder.
 int keep(const std::string& path, const std::string& name, Rights rights = Rights::EVERYONE);
-int jot(const std::string& path, std::string_view bytes);  // what may be lost: in place and not flushed, so it costs no time
+int jot(const std::string& path, std::string_view bytes);  // not flushed, so it costs no time; a power cut may take it
 int append(const std::string& path, std::string_view bytes);
 int remove(const std::string& path);       // 0 also when it was not there
 int make_folder(const std::string& path);  // with its parents

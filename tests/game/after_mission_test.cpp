@@ -3,10 +3,12 @@
 #include "base/files.h"
 #include "game/goods/reward_popup.h"
 #include "game/rules/local_scores.h"
+#include "game/rules/monster_cards.h"
 #include "game/rules/profile_progression.h"
 #include "game/run/damage_test.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/endless_run.h"
+#include "game/run/journey.h"
 #include "game/run/run_life.h"
 #include "game/run/run_modes_page.h"
 #include "game/run/unfinished_run.h"
@@ -155,4 +157,42 @@ TEST(AfterMission, a_run_that_ended_with_the_game_is_settled_at_the_next_start) 
     EXPECT_EQ(player.game.profile->state["daily"]["kills"].whole(), counted);
     EXPECT_TRUE(profile_progression::settled(player.game.profile->state, "run"));
   }
+}
+
+TEST(AfterMission, who_leaves_a_run_gives_it_up_for_good) {
+  {
+    Player player;
+    player.fight("run");
+    player.fell(25);
+    player.end_boss();
+    journey::confirm_base(player.game);
+    player.stage.press("Confirm");
+    ASSERT_TRUE(player.game.base_menu);
+  }
+  Player player;
+  unfinished_run::settle(player.game);
+  EXPECT_FALSE(profile_progression::settled(player.game.profile->state, "run"));
+}
+
+TEST(AfterMission, a_full_disk_holds_back_what_drops_without_end_and_takes_nothing) {
+  Player player;
+  Game& game = player.game;
+  player.fight("run");
+  player.win();
+  player.play_on(60);
+  endless_run::begin(game);
+  const int64_t gold = player.gold();
+  const std::string path = std::exchange(game.profile->path, files::user("file") + "/save.json");
+  files::jot(files::user("file"), "no folder");
+  for (int i = 0; i < 9000 && game.purse.cards.empty(); i++) player.fell(1);
+  ASSERT_FALSE(game.purse.cards.empty());
+  const endless_loot::Drop card = game.purse.cards[0];
+  const int64_t kills = game.purse.earned.kills;
+  EXPECT_EQ(player.gold(), gold);
+  game.profile->path = path;
+  endless_receipt::close(game);
+  EXPECT_EQ(monster_cards::count(game.profile->state, card.monster, card.tier), card.place);
+  EXPECT_TRUE(game.purse.cards.empty());
+  while (game.purse.unclaimed.kills > 0) endless_run::claim(game);
+  EXPECT_EQ(player.gold(), gold + kills);
 }

@@ -6,6 +6,7 @@
 #include "game/look/menu_icons.h"
 #include "game/rules/player_profile.h"
 #include "game/run/endless_receipt.h"
+#include "game/run/endless_run.h"
 #include "game/run/journey.h"
 #include "game/run/run_summary.h"
 #include "game/run/settlement.h"
@@ -52,7 +53,8 @@ void confirm_quit(Game& game) {
   if (game.gacha_animating) return;
   if (game.login_gate_open()) return machine::quit();
   Panel& body = named("QuitGameDialog", game.open_modal("QUIT GAME?", 170, 480));
-  named("ConfirmQuit", game.button(body, "Confirm", {42, 95, 182, 46}, [&game] { save_and_quit(game); }));
+  Button& quit = named("ConfirmQuit", game.button(body, "Confirm", {42, 95, 182, 46}, {}));
+  quit.pressed.connect(game, [&game] { save_and_quit(game); });  // also while a server takes its time over something else
   named("CancelQuit", game.button(body, "Cancel", {256, 95, 182, 46}, [&game] { leave_or_stay(game); }));
 }
 
@@ -61,8 +63,9 @@ Task save_and_quit(Game& game) {
   const Phase before = game.phase;
   if (battle::on(game) && (game.run.endless || game.run.mission_cleared)) game.phase = Phase::WON;
   if (game.run.endless) {
-    endless_receipt::close(game);  // what is not claimed by then stands in the receipt
-    for (double left = LAST_CLAIM; left > 0 && game.profile->online && game.purse.unclaimed.kills > 0; left -= BETWEEN_LOOKS) co_await seconds(BETWEEN_LOOKS);
+    endless_receipt::close(game);
+    for (double left = LAST_CLAIM; left > 0 && game.profile->online && endless_run::owes(game); left -= BETWEEN_LOOKS) co_await seconds(BETWEEN_LOOKS);
+    endless_receipt::write(game, true);  // with what has not arrived by then
   }
   bool settled = co_await settlement::settle(game);
   if (settled) {

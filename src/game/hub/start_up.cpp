@@ -118,7 +118,9 @@ std::string load_player(Game& game) {
   return trouble;
 }
 
-void tell_of_last_run(Game& game) {
+// After what was wrong with the save, when something was.
+Task tell_of_last_run(Game& game) {
+  while (game.find<Control>("SaveTrouble")) co_await next_frame();
   unfinished_run::settle(game);
   endless_receipt::show_last(game);
 }
@@ -175,7 +177,7 @@ Task begin(Game& game) {
   if (signs_in) server = co_await ServerAddress::find(game, game.online_client->address);
   if (server) game.sign_in->begin();
   else if (!trouble.empty()) save_trouble::tell(game, trouble);
-  else if (plays) tell_of_last_run(game);
+  if (plays && !server) tell_of_last_run(game);
   if (edition().display) co_await appear_part_by_part(game, *game.base_menu);
   if (screen) screen->game_ready = true;
   game.stage_loading = false;

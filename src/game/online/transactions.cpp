@@ -320,7 +320,9 @@ void Transactions::send_parked() {
   else serve(std::exchange(parked_, nullptr));
 }
 
+// The line is there again, or nobody is: whoever waited for it has his turn.
 void Transactions::end_series() {
+  if (parked_) queue_.push_back(parked_);
   queue_.insert(queue_.end(), behind_.begin(), behind_.end());
   behind_.clear();
   parked_ = nullptr;

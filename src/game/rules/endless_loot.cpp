@@ -3,10 +3,12 @@
 #include "base/maths.h"
 #include "base/text.h"
 #include "game/rules/inventory_rules.h"
+#include "game/rules/monster_cards.h"
 #include "game/rules/operations.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/state_rules.h"
+#include "game/rules/tiers.h"
 
 namespace endless_loot {
 namespace {
@@ -29,6 +31,8 @@ Loot share_of(const Loot& unclaimed, int pace) {
   return {most, most * LOOT_GOLD, unclaimed.iron * most / unclaimed.kills, unclaimed.mithril * most / unclaimed.kills};
 }
 
+void open(Purse& purse, PlayerProfile& profile) { if (!(purse.owner == &profile)) purse = {.owner = profile}; }
+
 // The share is fixed when the question is asked: kills go on while the answer is on its way.
 void claim_share(Purse& purse, PlayerProfile& profile, int pace) {
   const Loot share = share_of(purse.unclaimed, pace);
@@ -50,7 +54,7 @@ int64_t left_today(const PlayerProfile& profile, const Purse& purse) {
 }
 
 void kill_loot(Purse& purse, PlayerProfile& profile, const std::string& run_id, int pace) {
-  if (!(purse.owner == &profile)) purse = {.owner = profile};
+  open(purse, profile);
   if (purse.run != run_id) {
     purse.run = run_id;
     purse.earned = {};
@@ -80,18 +84,43 @@ void save_loot(Purse& purse, PlayerProfile& profile, int pace) {
   }, true);
 }
 
-Value note(const Purse& purse, const PlayerProfile& profile) {
-  const int64_t kills = purse.owner == &profile ? purse.unclaimed.kills : 0;
-  return dict_of("day", progression_rules::day(), "since", saved_today(profile.state), "kills", kills);
+const Drop& drop(Purse& purse, PlayerProfile& profile, const std::string& monster, const std::string& tier) {
+  open(purse, profile);
+  const auto alike = std::count_if(purse.cards.begin(), purse.cards.end(), [&](const Drop& one) { return one.monster == monster && one.tier == tier; });
+  purse.cards.push_back({monster, tier, monster_cards::count(profile.state, monster, tier) + alike + 1});
+  return purse.cards.back();
 }
 
-void take_back(Purse& purse, PlayerProfile& profile, const Value& note) {
-  if (purse.owner == &profile) return;  // it was never out of sight
-  const Value& daily = profile.state["daily"];
-  const int64_t since = note["since"].whole(), claimed = daily["day"] == note["day"] ? daily["endless_kills"].whole() - since : 0;
-  const int64_t kills = maths::clamp<int64_t>(note["kills"].whole(), 0, DAILY_KILLS) - std::max<int64_t>(0, claimed);
+void arrived(Purse& purse, const Drop& card) {
+  const auto same = [&card](const Drop& one) { return one.monster == card.monster && one.tier == card.tier && one.place == card.place; };
+  const auto found = std::find_if(purse.cards.begin(), purse.cards.end(), same);
+  if (found != purse.cards.end()) purse.cards.erase(found);
+}
+
+bool owes(const Purse& purse, const PlayerProfile& profile) {
+  return purse.owner == &profile && (purse.unclaimed.kills > 0 || !purse.cards.empty());
+}
+
+Value note(const Purse& purse, const PlayerProfile& profile) {
+  const bool own = purse.owner == &profile;
+  Value cards = Value::list();
+  if (own) for (const Drop& one : purse.cards) cards.push(list_of(one.monster, one.tier, one.place));
+  return dict_of("day", progression_rules::day(), "since", saved_today(profile.state), "kills", own ? purse.unclaimed.kills : 0, "cards", cards);
+}
+
+bool take_back(Purse& purse, PlayerProfile& profile, const Value& note) {
+  if (purse.owner == &profile) return false;
   purse = {.owner = profile};
-  if (kills > 0) purse.unclaimed = loot_between(note["day"].text(), since + std::max<int64_t>(0, claimed), kills);
+  const Value& daily = profile.state["daily"];
+  const int64_t since = note["since"].whole(), now = daily["day"] == note["day"] ? daily["endless_kills"].whole() : since;
+  const int64_t claimed = std::max<int64_t>(0, now - since), kills = maths::clamp<int64_t>(note["kills"].whole(), 0, DAILY_KILLS) - claimed;
+  if (kills > 0) purse.unclaimed = loot_between(note["day"].text(), since + claimed, kills);
+  for (const Value& one : note["cards"].items()) {
+    const Drop card{one[0].text(), one[1].text(), one[2].whole()};
+    const bool real = !monster_cards::monster(card.monster).is_none() && tiers::known(card.tier);
+    if (real && monster_cards::count(profile.state, card.monster, card.tier) < card.place) purse.cards.push_back(card);
+  }
+  return true;
 }
 
 bool claim_loot(PlayerProfile& profile, const Loot& loot) {

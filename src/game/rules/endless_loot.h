@@ -7,6 +7,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <vector>
 #include "base/object.h"
 #include "base/value.h"
 
@@ -23,11 +24,15 @@ struct Loot {
   bool operator==(const Loot&) const = default;
 };
 
+// A monster's card that has dropped, and how many like it the player has with it.
+struct Drop { std::string monster, tier; int64_t place; };
+
 // Lives as long as the game, since claims come back to it.
 struct Purse {
   std::string run;              // to which `earned` belongs
   Loot earned;                  // in this run, for bag and summary
   Loot unclaimed;               // of this run, and what those before could not claim
+  std::vector<Drop> cards;      // that are not in the player's record yet
   bool waiting = false;         // a claim waits for its turn
   Handle<PlayerProfile> owner;  // another player finds it empty
 };
@@ -40,10 +45,15 @@ void kill_loot(Purse& purse, PlayerProfile& profile, const std::string& run_id, 
 // Claims what is unclaimed, as much as goes at once. Whoever leaves a run calls it; once more costs nothing.
 void save_loot(Purse& purse, PlayerProfile& profile, int pace = 2);
 
-// What is unclaimed, to be written down; and taken back by the same player after another start of the game. Claims that went
-// through in between are seen in the record of that day.
+// A card waits in the purse until it has arrived.
+const Drop& drop(Purse& purse, PlayerProfile& profile, const std::string& monster, const std::string& tier);
+void arrived(Purse& purse, const Drop& card);
+
+// What the player's record does not hold yet, to be written down; and taken back by the same player after another start of the
+// game (false: it was never out of sight). What arrived in between is seen in the record.
+bool owes(const Purse& purse, const PlayerProfile& profile);
 Value note(const Purse& purse, const PlayerProfile& profile);
-void take_back(Purse& purse, PlayerProfile& profile, const Value& note);
+bool take_back(Purse& purse, PlayerProfile& profile, const Value& note);
 
 bool claim_loot(PlayerProfile& profile, const Loot& loot);
 bool loot_valid(const Loot& loot);

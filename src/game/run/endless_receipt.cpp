@@ -21,13 +21,27 @@
 namespace endless_receipt {
 namespace {
 
-constexpr const char *UNCLAIMED = "unclaimed", *NAME = "endless_last_run";
+constexpr const char *OWED = "owed", *NAME = "endless_last_run";
+constexpr double BETWEEN_TRIES = 1;
 
 std::string file(const Game& game) { return player_file(game, NAME); }
 
 void keep(const Game& game, Value receipt) {
-  receipt.set(UNCLAIMED, endless_loot::note(game.purse, *game.profile));
+  receipt.set(OWED, endless_loot::note(game.purse, *game.profile));
   files::jot(file(game), json::write(receipt));
+}
+
+// A server may take its time. What it has not answered stays in the file, so that the next start knows of it; the next endless
+// run writes there itself.
+Task keep_rest(Game& game) {
+  const std::string path = file(game);
+  const Handle<PlayerProfile> player(*game.profile);
+  if (endless_run::owes(game)) keep(game, Value::dict());
+  while (player && !game.run.endless && endless_run::owes(game)) {
+    co_await seconds(BETWEEN_TRIES);
+    if (player && !game.run.endless) endless_run::claim(game);
+  }
+  if (player && !game.run.endless) files::remove(path);
 }
 
 // ---- the page ----
@@ -49,7 +63,7 @@ class Saved : public Label {
 
  protected:
   void update(double) override {
-    text = game_.purse.unclaimed.kills > 0 ? both("Saving what your last kills gave…", "กำลังบันทึกของจากการล้มมอนสเตอร์ล่าสุด…")
+    text = endless_loot::owes(game_.purse, *game_.profile) ? both("Saving what your last kills gave…", "กำลังบันทึกของจากการล้มมอนสเตอร์ล่าสุด…")
                                            : Text("Everything you got is already saved.");
   }
 
@@ -95,29 +109,27 @@ void open(Game& game, const Value& receipt) {
 
 }  // namespace
 
-void write(const Game& game, bool closed) {
+void write(const Game& game, bool left) {
   const RunState& run = game.run;
-  if (!run.endless || !game.settings->persistent || (run.endless_cards.empty() && game.purse.unclaimed.kills == 0)) return;
+  if (!run.endless || !game.settings->persistent) return;
+  if (run.endless_cards.empty() && !endless_loot::owes(game.purse, *game.profile)) return void(files::remove(file(game)));
+  const bool closed = left && (!game.profile->online || game.online_client->connected());
   keep(game, dict_of("stage", game.kind.stage_id, "seconds", run.elapsed, "kills", run.kills, "bosses", run.boss_kills, "cards", counted(run.endless_cards), "closed", closed));
 }
 
 void close(Game& game) {
   if (!game.run.endless) return;
   endless_run::claim(game);
-  write(game, !game.profile->online || game.online_client->connected());
+  write(game, true);
 }
 
-// Kills that still can't be claimed stay in the file; claims of the next run take them along.
 void show_last(Game& game) {
   if (!game.settings->persistent) return;
-  const std::string path = file(game);
-  const std::optional<std::string> kept = files::read(path);
+  const std::optional<std::string> kept = files::read(file(game));
   if (!kept) return;
   const Value receipt = json::read_object(*kept);
-  endless_loot::take_back(game.purse, *game.profile, receipt[UNCLAIMED]);
-  endless_run::claim(game);
-  if (game.purse.unclaimed.kills > 0) keep(game, Value::dict());
-  else files::remove(path);
+  endless_run::take_up(game, receipt[OWED]);
+  keep_rest(game);
   if (!receipt["cards"].empty()) at_frame_end(game, [&game, receipt] { open(game, receipt); });
 }
 

@@ -13,8 +13,8 @@ struct MonsterCard;
 
 namespace endless_receipt {
 
-void write(const Game& game, bool closed = false);
-void close(Game& game);                         // the player leaves the run; nothing when it is no endless one
+void write(const Game& game, bool left = false);  // nothing when it is no endless run
+void close(Game& game);                         // the player leaves it
 void show_last(Game& game);                     // in the camp; once
 
 // ---- cards, as lists show them ----

@@ -2,6 +2,8 @@
 #include "game/fight/fight.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
+#include "game/online/online_client.h"
+#include "game/online/transactions.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
 #include "game/run/endless_receipt.h"
@@ -10,20 +12,34 @@ namespace endless_run {
 namespace {
 
 constexpr int FASTEST = 2;
+constexpr int NOTED_EVERY = 25;                        // kills: no more are lost when the power goes
 
 int pace(const Game& game) { return game.profile->online ? game.run.pace : FASTEST; }
 
 // Signed in, it counts when the server has given it. By then another run may be on.
-void give_card(Game& game, const std::string& monster, const std::string& tier) {
-  auto give = [&game, monster, tier, run = game.run.run_id] {
-    const Value given = monster_cards::grant(*game.profile, monster, tier);
+void give(Game& game, const endless_loot::Drop& card) {
+  auto take = [&game, card, run = game.run.run_id] {
+    const Value given = monster_cards::grant(*game.profile, card.monster, card.tier);
     if (!given.flag() && given.text().empty()) return;
-    if (game.run.run_id != run) return;
-    game.run.endless_cards.push_back({monster, given.text().empty() ? tier : monster_cards::tier_id(given.text())});
+    endless_loot::arrived(game.purse, card);
+    if (!game.run.endless || game.run.run_id != run) return;
+    game.run.endless_cards.push_back({card.monster, given.text().empty() ? card.tier : monster_cards::tier_id(given.text())});
     endless_receipt::write(game);
   };
-  if (game.profile->online) game.profile->online->perform(give, true);
-  else give();
+  if (game.profile->online) game.profile->online->perform(take, true);
+  else take();
+}
+
+void give_all(Game& game) {
+  const std::vector<endless_loot::Drop> waiting = game.purse.cards;
+  for (const endless_loot::Drop& card : waiting) give(game, card);
+}
+
+// Those that a full disk has kept back come with the next one.
+void drop(Game& game, const std::string& monster, const std::string& tier) {
+  const endless_loot::Drop card = endless_loot::drop(game.purse, *game.profile, monster, tier);
+  if (game.profile->online) give(game, card);
+  else give_all(game);
 }
 
 }  // namespace
@@ -42,11 +58,26 @@ void killed(Game& game, const Enemy& enemy) {
   if (!game.run.endless) return;
   if (enemy.summoner == Summoner::NOBODY && endless_loot::left_today(*game.profile, game.purse) > 0) {
     const std::string tier = monster_cards::roll_drop(enemy.boss, game.rng, enemy.breed->id);
-    if (!tier.empty()) give_card(game, enemy.breed->id, tier);
+    if (!tier.empty()) drop(game, enemy.breed->id, tier);
   }
   endless_loot::kill_loot(game.purse, *game.profile, game.run.run_id, pace(game));
+  if (game.run.kills % NOTED_EVERY == 0) endless_receipt::write(game);
 }
 
-void claim(Game& game) { endless_loot::save_loot(game.purse, *game.profile, pace(game)); }
+void claim(Game& game) {
+  if (!game.profile->online && game.purse.owner == game.profile.get()) give_all(game);
+  endless_loot::save_loot(game.purse, *game.profile, pace(game));
+}
+
+void take_up(Game& game, const Value& note) {
+  if (endless_loot::take_back(game.purse, *game.profile, note) && game.profile->online) give_all(game);
+  claim(game);
+}
+
+// A card that nobody asks the server for any more was refused for good.
+bool owes(Game& game) {
+  if (game.profile->online && game.online_client->transactions().at_rest() && !game.find<Control>("OnlineProblem")) game.purse.cards.clear();
+  return endless_loot::owes(game.purse, *game.profile);
+}
 
 }  // namespace endless_run

@@ -4,6 +4,7 @@
 #include <string>
 
 class Game;
+class Value;
 struct Enemy;
 
 namespace endless_run {
@@ -11,6 +12,10 @@ namespace endless_run {
 bool offered(const Game& game);                 // after the mission and its damage test
 void begin(Game& game);                         // nothing when it isn't
 void killed(Game& game, const Enemy& enemy);
-void claim(Game& game);                         // what its kills gave, as far as that goes now
+
+// ---- what it gave and the player's record does not hold yet ----
+void claim(Game& game);                         // as far as that goes now
+void take_up(Game& game, const Value& note);    // what was written down before the game ended
+bool owes(Game& game);
 
 }  // namespace endless_run

@@ -16,6 +16,7 @@
 #include "game/run/run_life.h"
 #include "game/run/settlement.h"
 #include "game/run/stage_loading.h"
+#include "game/run/unfinished_run.h"
 #include "game/sound/game_audio.h"
 
 namespace journey {
@@ -47,6 +48,7 @@ Task leave_run(Game& game) {
       co_return;
     }
   }
+  if (battle::on(game)) unfinished_run::forget(game);  // as the dialog has said
   show_base(game);
 }
 

@@ -6,6 +6,7 @@
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
 #include "game/fight/firing.h"
+#include "game/fight/pace.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -94,7 +95,17 @@ Task smoke(Game& game) {
   co_await deploy(game);
   check(game.phase == Phase::WAVE && game.scene.hero, "the hero stands on the wall");
   check(combat_rules::past_defense(100, 100) == 50, "defence takes its part");
+  check(combat_rules::emphasised(100, {.critical = true, .headshot = true}) == 700, "a critical headshot counts for more than both");
   check_shots(game, check);
+
+  places::open(game, "hero_stats");
+  const double left = game.run.wave_time;
+  pace::advance(game, 1);
+  check(game.modal && game.run.wave_time < left, "the fight goes on behind the hero's stats");
+  game.close_modal();
+  places::open(game, "run_cards");
+  check(game.modal, "the run's cards can be looked at");
+  game.close_modal();
 
   const Stats before = game.stats;
   game.run.level = game.fight.max_level;

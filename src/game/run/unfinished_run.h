@@ -7,7 +7,7 @@ class Game;
 namespace unfinished_run {
 
 void note(const Game& game);
-void forget(const Game& game);                  // it has been settled
+void forget(const Game& game);                  // it has been settled, or given up
 void settle(Game& game);                        // at the start; the player sees what it gave
 
 }  // namespace unfinished_run
