@@ -66,6 +66,7 @@ TEST_F(Server, a_lost_password_is_set_anew_with_a_link_that_holds_once) {
   EXPECT_EQ(mail, "");
   ask("/auth/forgot", dict_of("email", "Ada@example.com"));
   const std::string code = text::split(mail, "code=")[1];
+  EXPECT_FALSE(text::contains(service.answer({"GET", "/auth/reset", "", Value::dict(), "code=</script><script>x"}).page, "<script>x"));
   EXPECT_EQ(error("/auth/reset", dict_of("code", code, "typed", "a new long password")), "");
   EXPECT_EQ(error("/auth/login", dict_of("username", "ada", "password", "correct horse battery")), "Invalid login");
   EXPECT_EQ(error("/auth/login", dict_of("username", "ada", "password", "a new long password")), "");
@@ -79,6 +80,8 @@ TEST_F(Server, a_guest_is_known_by_his_key_until_he_links_an_account) {
   EXPECT_EQ(ask("/auth/guest", dict_of("key", key))["player_id"].text(), player);
   EXPECT_NE(ask("/auth/guest")["player_id"].text(), player);
   EXPECT_EQ(error("/auth/guest", dict_of("key", "another")), "Guest account not found");
+  const Value ada = dict_of("username", "ada", "password", "correct horse battery");
+  EXPECT_EQ(error("/auth/guest/upgrade", ada, join("google").token), "Operation not allowed") << "a stolen token is no way to a new password";
 
   const std::string hand_off(48, 'a');
   const Value begun = ask("/auth/link/begin", dict_of("provider", "google", "app", hand_off), guest["token"].text());
@@ -161,11 +164,13 @@ TEST_F(Server, nobody_plays_before_the_first_set_up_is_done) {
   EXPECT_EQ(ask("/auth/setup", dict_of("display_name", " Nok "), player.token)["state"]["display_name"].text(), "Nok");
   ask("/auth/setup", dict_of("country", "th"), player.token);
   EXPECT_EQ(owed(), 0u);
+  EXPECT_EQ(ask("/auth/setup", dict_of("display_name", "Another"), player.token)["display_name"].text(), "Nok") << "only the first name is free";
   EXPECT_TRUE(transact(player, "mail_rules.sync", Value::list())["result"].flag());
   EXPECT_NE(error("/auth/setup", dict_of("country", "JP"), player.token), "");
 
   give(taken, [](Value& state) { state.set("diamonds", 5000); });
   EXPECT_EQ(transact(taken, "profile_identity.rename", list_of("nok"))["error"].text(), "Someone already has this name.");
+  for (const char* name : {"GM", "Nok🐱", "N"}) EXPECT_NE(transact(taken, "profile_identity.rename", list_of(name))["error"].text(), "") << name;
   EXPECT_TRUE(transact(taken, "profile_identity.rename", list_of("Somchai"))["result"].flag());
   EXPECT_EQ(ask("/auth/name-check", dict_of("display_name", "somchai"), player.token)["reason"].text(), "taken");
 }

@@ -95,11 +95,14 @@ Reply guest(Service& service, const Request& request) {
   return reply;
 }
 
+// Nobody else: with a stolen token one would set a new password, and have the account for good.
 Reply upgrade_guest(Service& service, const Player& asking, const Request& request) {
-  const std::string& username = request.body["username"].text();
-  if (const char* reason = why_not(username, request.body["password"].text())) return Service::refusal(400, reason);
+  const std::string &username = request.body["username"].text(), &password = request.body["password"].text();
+  if (const char* reason = why_not(username, password)) return Service::refusal(400, reason);
   const Value known = with_username(service, username);
-  if (!known.empty() && known["player"].text() != asking.id) return Service::refusal(409, "Username already exists");
+  if (known["player"].text() == asking.id && is_password(known, password)) return {};  // the first reply was lost
+  if (!known.empty()) return Service::refusal(409, "Username already exists");
+  if (accounts::of(service, asking.id)["kind"].text() != "guest") return Service::refusal(403, "Operation not allowed");
   set_password(service, asking.id, request.body);
   return {};
 }

@@ -3,6 +3,7 @@
 #include <cstring>
 #include <unicode/uchar.h>
 #include "base/clocks.h"
+#include "base/package.h"
 #include "base/text.h"
 #include "game/rules/player_look.h"
 #include "server/accounts.h"
@@ -26,15 +27,10 @@ constexpr Reason REASONS[] = {
     {"too_long", "Too long: Thai 16 / other 10 letters."},
     {"characters", "Letters, numbers, space, _ - . only (no emoji)."},
     {"reserved", "This name is reserved."},
-    {"taken", TAKEN},
+    {"taken", "Someone already has this name."},
 };
 
 int64_t now() { return int64_t(clocks::unix_time()); }
-
-std::string words(const char* problem) {
-  for (const Reason& reason : REASONS) if (problem == std::string(reason.id)) return reason.words;
-  return problem;
-}
 
 // Thai vowels and tones are marks on their letters.
 bool fits_a_name(char32_t c) {
@@ -74,8 +70,10 @@ Reply check_name(Service& service, const Player& asking, const Request& request)
   return {200, dict_of("ok", false, "reason", problem, "message", words(problem))};
 }
 
-// The first name costs nothing.
+// The first name costs nothing. Whoever has one pays for the next, by a transaction.
 Reply choose_name(Service& service, const Player& asking, const std::string& typed) {
+  const Value account = accounts::of(service, asking.id);
+  if (!account["name"].text().empty()) return service.with_record(asking, about(account));
   const std::string name = text::trim(typed);
   if (const char* problem = name_problem(service, asking.id, name)) return Service::refusal(409, words(problem));
   take_name(service, asking.id, name);
@@ -91,7 +89,9 @@ Reply choose_name(Service& service, const Player& asking, const std::string& typ
 Reply choose_country(Service& service, const Player& asking, const std::string& code) {
   const Value account = accounts::of(service, asking.id);
   const std::string country = text::upper(code);
-  if (country.size() != 2) return Service::refusal(400, "Choose a country.");
+  const Value known = package::document("data/countries.json")["countries"];
+  if (std::none_of(known.items().begin(), known.items().end(), [&country](const Value& one) { return one["code"].text() == country; }))
+    return Service::refusal(400, "Choose a country.");
   const bool another = account["country"].text() != country;
   if (another && !account["country_at"].is_none() && account["country_at"].whole() + COUNTRY_STAYS > now())
     return Service::refusal(409, "You can change your country once in 30 days.");
@@ -128,6 +128,11 @@ const char* name_problem(Service& service, const std::string& player, const std:
   if (!std::all_of(characters.begin(), characters.end(), fits_a_name)) return "characters";
   if (std::find(std::begin(RESERVED), std::end(RESERVED), key) != std::end(RESERVED)) return "reserved";
   return service.database.ask("SELECT 1 FROM accounts WHERE name_key = ? AND player <> ?", key, player).empty() ? nullptr : "taken";
+}
+
+const char* words(const char* problem) {
+  for (const Reason& reason : REASONS) if (problem == std::string(reason.id)) return reason.words;
+  return problem;
 }
 
 void take_name(Service& service, const std::string& player, const std::string& name) {

@@ -73,6 +73,12 @@ Found find(Service& service, const std::string& provider, const std::string& nam
   return {player, ""};
 }
 
+// "http://127.0.0.1:80@elsewhere/" is not.
+bool is_of_this_machine(const std::string& page) {
+  const bool local = text::begins(page, "http://127.0.0.1:") || text::begins(page, "http://localhost:");
+  return local && !text::contains(page, "@");
+}
+
 Reply confirm(Service& service, const Request& request) {
   const std::string id = request.body["app"].text(), name = text::lower(text::trim(request.body["typed"].text())), &game = request.body["game"].text();
   const Value known = hand_off(service, id);
@@ -80,7 +86,7 @@ Reply confirm(Service& service, const Request& request) {
   if (name.empty()) return Service::refusal(400, "Please type a name.");
   const Found found = find(service, provider_of(request), name, known["linking"].text());
   service.database.ask("UPDATE hand_offs SET player = ?, problem = ? WHERE id = ?", found.player, found.problem, hashes::sha256(id));
-  if (!text::begins(game, "http://127.0.0.1:") && !text::begins(game, "http://localhost:")) return {};  // only to a page of this machine
+  if (!is_of_this_machine(game)) return {};
   const std::string page = text::split(game, "#")[0];
   if (!found.problem.empty()) return {200, dict_of("next", page + "#login_error=" + found.problem)};
   return {200, dict_of("next", known["linking"].text().empty() ? page + "#login=" + login_code(id) : page)};

@@ -95,7 +95,7 @@ const char* why_not(Service& service, const Player& asking, const std::string& o
   if (trades && accounts::of(service, asking.id)["kind"].text() == "guest") return GUESTS_DO_NOT_TRADE;
   if (operation != "profile_identity.rename") return nullptr;
   const char* problem = first_setup::name_problem(service, asking.id, arguments[0].text());
-  return problem && problem == std::string("taken") ? first_setup::TAKEN : nullptr;
+  return problem ? first_setup::words(problem) : nullptr;
 }
 
 // The order matters: a request that is done already is recognised before its revision is looked at, since the lost reply
@@ -106,7 +106,8 @@ Reply transaction(Service& service, const Player& asking, const Request& request
   if (id.empty()) return Service::refusal(400, "Invalid request");
   const auto done = service.database.ask("SELECT result FROM replies WHERE player = ? AND request = ?", asking.id, id);
   if (!done.empty()) return service.with_record(asking, dict_of("result", json::read(done[0]["result"].text()).value_or(Value())));
-  if (first_setup::owed(service, asking.id)) return Service::refusal(403, "Accept the Terms of Service first");
+  const bool began_before = name == "run_finish";  // new terms must not cost anybody the run that he was playing
+  if (!began_before && first_setup::owed(service, asking.id)) return Service::refusal(403, "Accept the Terms of Service first");
   if (envelope["revision"].whole(-1) != asking.revision) return Service::refusal(409, "Profile changed; refresh and retry");
   const auto* operation = operations::find(name);
   if (!operation) return Service::refusal(400, "Operation not allowed");
