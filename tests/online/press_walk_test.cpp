@@ -97,7 +97,8 @@ class PressWalk {
       auto rich = make<PlayerProfile>();
       rich->state = state;
       at_random_.gifts(*rich);
-      rich->state.set("cleared", "stage_01", 1);  // where cards drop
+      rich->state.set("cleared", "stage_01", 5);  // where cards drop and its boss can be hunted
+      rich->state.set("boss_wins", Value::dict());
       rich->state.erase("mail");
       if (expedition_rules::full(rich->state) && random_.chance(0.8)) {  // nobody plays with a full stash
         rich->state.set("gear", Value::dict());
@@ -121,7 +122,7 @@ class PressWalk {
       fault.seconds = random_.real(0, 0.5);
       fault.commands = int(random_.whole(1, 15));
       fault.status = random_.pick(std::vector<int>{200, 400, 404, 408, 409, 429, 500, 502, 503, 520});
-      if (fault.kind == Fault::EMPTY) fault.status = 404;
+      if (fault.kind == Fault::EMPTY) fault.status = random_.chance(0.5) ? 200 : 404;
       if (fault.kind >= Fault::SIGN_OUT) {
         if (!random_.chance(0.2)) continue;
         fault.text = random_.chance(0.5) ? "Sign in required" : "Signed in on another screen";
@@ -233,18 +234,18 @@ class PressWalk {
 
   void play_run(int step) {
     SCOPED_TRACE(std::to_string(step) + ": a run");
+    const bool hunt = random_.chance(0.3);
     count["runs"]++;
-    game().kind = {"stage_01", 1, false, true};
+    game().kind = {"stage_01", 1, hunt, true};
     run_life::deploy(game());
     if (!wait_for([this] { return !game().run.deploying && !game().stage_loading; }, "nobody comes to the wall")) return;
     town_.stage.run(1);                                    // the loading screen fades
     if (!battle::on(game())) return resolve();             // the notice has said why
-    for (Enemy& enemy : game().fight.enemies) {
-      enemy.hp = 0;
-      kills::settle(game(), enemy);
-    }
+    count["hunts"] += hunt;
+    if (hunt) game().run.hunt_damage = random_.real(0, 1.5) * game().fight.hunt.hp;
+    else fell_everybody();
     if (random_.chance(0.3)) trouble();
-    if (random_.chance(0.4)) settlement::settle_mission_win(game());
+    if (!hunt && random_.chance(0.4)) settlement::settle_mission_win(game());
     if (random_.chance(0.2)) page_asks(client());
     const std::string run = game().run.run_id, player = town_.player();
     run_life::finish(game(), random_.chance(0.7));
@@ -262,6 +263,13 @@ class PressWalk {
     }
     if (game().run.reward_result["final"].flag()) ended_.pop_back();
     EXPECT_TRUE(run_life::reset(game()));
+  }
+
+  void fell_everybody() {
+    for (Enemy& enemy : game().fight.enemies) {
+      enemy.hp = 0;
+      kills::settle(game(), enemy);
+    }
   }
 
   // What was carried out is what the player was told, once each.
@@ -357,6 +365,6 @@ TEST(PressWalk, WhateverGoesWrongNothingIsPaidTwiceAndBothHoldTheSameRecord) {
     if (!walk.go(int(asked_for("WALK_STEPS", 250)))) break;
     for (const auto& [name, times] : walk.count) count[name] += times;
   }
-  for (const char* name : {"carried out", "Retry", "Refresh", "ModalClose", "runs paid", "signed in"}) EXPECT_GT(count[name], 0) << name;
+  for (const char* name : {"carried out", "Retry", "Refresh", "ModalClose", "hunts", "runs paid", "signed in"}) EXPECT_GT(count[name], 0) << name;
   if (std::getenv("WALK_STEPS")) for (const auto& [name, times] : count) std::printf("%s: %d\n", name.c_str(), times);
 }

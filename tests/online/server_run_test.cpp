@@ -8,6 +8,8 @@
 #include "game/fight/fight.h"
 #include "game/fight/kills.h"
 #include "game/hub/pause_menu.h"
+#include "game/online/first_setup.h"
+#include "game/online/sign_in.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/profile_progression.h"
 #include "game/run/journey.h"
@@ -86,6 +88,7 @@ TEST_F(ServerRun, is_paid_once_and_told_whatever_the_line_does) {
       {"things are sold all the time", {{.kind = Fault::CHANGED, .times = 2}}, true},
       {"too many requests", {{.kind = Fault::REFUSE, .status = 429, .text = "Too many requests; retry later"}}, true},
       {"a page of the provider", {{.kind = Fault::PAGE, .status = 404}}, true},
+      {"somebody else's answer", {{.kind = Fault::EMPTY, .status = 200}}, true},
   };
   town.client->patience = 0.2;
   for (Row& row : rows) {
@@ -121,6 +124,36 @@ TEST_F(ServerRun, tells_what_it_gave_though_the_record_knows_of_it_already) {
   stage.press("Retry saving");
   ASSERT_TRUE(stage.wait_for([&] { return stage.has("Exit"); }));
   EXPECT_GT(game.run.reward_result["coins"].whole(), 0);
+  expect_paid_once();
+}
+
+TEST_F(ServerRun, outlives_new_terms) {
+  ASSERT_TRUE(deploy());
+  fight();
+  town.server.service.database.ask("UPDATE accounts SET terms = 'older'");
+  run_life::finish(game, true);
+  ASSERT_TRUE(shows_summary());
+  expect_paid_once();
+}
+
+// A server that takes no report before the new terms are accepted.
+TEST_F(ServerRun, waits_until_the_player_has_accepted_new_terms) {
+  game.sign_in = &game.add<SignIn>(game);
+  town.client->setup_owed.connect(game, [this] { first_setup::check(game); });
+  ASSERT_TRUE(deploy());
+  fight();
+  town.server.service.database.ask("UPDATE accounts SET terms = 'older'");
+  town.server.fault({.op = "run_finish", .kind = Fault::REFUSE, .times = 100, .status = 403, .text = "Accept the Terms of Service first"});
+  settlement::settle_mission_win(game);
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("SetupAccept"); }));
+  town.server.heal();
+  stage.press("SetupAccept");
+  stage.press("SetupEnter");
+  ASSERT_TRUE(stage.wait_for([this] { return !game.modal; }));
+  EXPECT_TRUE(battle::on(game)) << "the fight goes on";
+  run_life::finish(game, false);
+  ASSERT_TRUE(shows_summary());
+  EXPECT_EQ(game.phase, Phase::WON);
   expect_paid_once();
 }
 
@@ -167,10 +200,12 @@ TEST_F(ServerRun, a_start_that_got_no_answer_is_the_same_run_at_the_next_press) 
     state.set("farm", "foods", food, 3);
     state.set("farm", "food_slots", list_of(food, "", ""));
   });
-  town.server.fault({.path = "/run/start", .kind = Fault::LOSE_REPLY});
-  EXPECT_FALSE(deploy());
-  EXPECT_TRUE(stage.has("EntryNotice"));
-  game.close_modal();
+  for (const Fault::Kind kind : {Fault::EMPTY, Fault::LOSE_REPLY}) {
+    town.server.fault({.path = "/run/start", .kind = kind, .status = 200});
+    EXPECT_FALSE(deploy());
+    EXPECT_TRUE(stage.has("EntryNotice"));
+    game.close_modal();
+  }
   const std::string known = town.server.service.player(town.player()).own["run"]["run_id"].text();
   EXPECT_FALSE(known.empty());
   ASSERT_TRUE(deploy());
@@ -195,6 +230,21 @@ TEST_F(ServerRun, what_the_last_game_could_not_report_comes_with_the_next_sign_i
   town.sign_in(player);
   EXPECT_TRUE(stage.wait_for([this] { return rewarded == 1 && !files::exists(files::user("run_reports.json")); }));
   expect_paid_once();
+}
+
+TEST_F(ServerRun, of_the_last_game_that_is_lost_is_not_lost_in_silence) {
+  ASSERT_TRUE(deploy());
+  town.server.fault({.op = "run_finish", .kind = Fault::LOSE_REQUEST, .times = 100});
+  run_life::finish(game, true);
+  ASSERT_TRUE(shows_summary());
+  game.run = {};
+  game.phase = Phase::SELECT;
+  game.close_modal();
+  town.server.heal();
+  clocks::advance(7 * 3600);                               // so long no server waits
+  town.sign_in(town.player());
+  EXPECT_TRUE(stage.wait_for([this] { return stage.shows("Not saved: This run was not found (it may have timed out)."); }));
+  EXPECT_FALSE(files::exists(files::user("run_reports.json")));
 }
 
 TEST_F(ServerRun, who_leaves_gives_it_up_there_too) {

@@ -162,8 +162,8 @@ TEST_F(Door, says_why_it_stays_closed) {
   EXPECT_TRUE(stage.shows("Enter your username and password."));
   struct Case { const char* path; Fault::Kind kind; const char* words; };
   for (const Case& c : {Case{"/auth/login", Fault::REFUSE, "Storage unavailable"}, Case{"/auth/login", Fault::LOSE_REPLY, "Connection interrupted. Retry safely with the same request."},
-                        Case{"/profile", Fault::PAGE, "Invalid server response."}}) {
-    server.fault({.path = c.path, .kind = c.kind});
+                        Case{"/profile", Fault::PAGE, "Invalid server response."}, Case{"/profile", Fault::EMPTY, "Invalid server response."}}) {
+    server.fault({.path = c.path, .kind = c.kind, .status = c.kind == Fault::EMPTY ? 200 : 500});
     sign_in("ada");
     EXPECT_TRUE(reads(c.words)) << c.words;
     EXPECT_EQ(stage.get<TextField>("LoginPassword").text(), "");

@@ -112,6 +112,18 @@ TEST_F(Transactions, a_lost_reply_is_asked_for_again_and_paid_once) {
   }
 }
 
+// A proxy, or another program at the server's address.
+TEST_F(Transactions, an_answer_without_a_record_is_none) {
+  town.server.fault({.path = "/transaction", .kind = Fault::EMPTY, .status = 200});
+  buy();
+  EXPECT_FALSE(bought);
+  EXPECT_TRUE(town.stage.shows("Invalid server response."));
+  expect_same_record();
+  answer("Retry");
+  EXPECT_TRUE(bought);
+  EXPECT_EQ(coins(), 999);
+}
+
 TEST_F(Transactions, whoever_retries_twice_pays_once) {
   for (Fault::Kind kind : {Fault::LOSE_REPLY, Fault::LOSE_REQUEST}) town.server.fault({.path = "/transaction", .kind = kind});
   buy();

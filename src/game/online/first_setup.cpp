@@ -9,7 +9,7 @@ namespace first_setup {
 namespace {
 
 TaskOf<Value> take_step(Game& game, Value step) {
-  Value reply = co_await game.online_client->post("/auth/setup", step);
+  Value reply = co_await game.sign_in->ask("/auth/setup", step);
   if (reply.has("error")) co_return reply;
   game.sign_in->uid = reply["uid"].text(game.sign_in->uid);
   game.online_client->take(reply);

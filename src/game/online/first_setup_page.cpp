@@ -3,13 +3,16 @@
 #include "base/text.h"
 #include "engine/controls/scroll.h"
 #include "engine/system/window.h"
+#include "game/fight/battle.h"
 #include "game/hub/game.h"
 #include "game/look/paper.h"
 #include "game/online/first_setup.h"
 #include "game/online/name_field.h"
+#include "game/online/server_words.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_look.h"
 #include "game/run/journey.h"
+#include "game/run/run_summary.h"
 #include "game/settings/user_settings.h"
 #include "game/start/links.h"
 
@@ -132,19 +135,23 @@ Task enter(Panel& body, Game& game, Parts parts) {
     at_frame_end(game, [&game, reply] { open(game, reply); });
     co_return;
   }
-  tell(note, exact(reply["error"].text()));
+  tell(note, exact(server_words::friendly(reply["error"].text())));
   parts.enter->disabled = false;
+}
+
+// Terms can change in the middle of a run, which is still there and still has to be reported.
+void go_on(Game& game) {
+  game.close_modal();
+  if (battle::on(game)) return;
+  if (game.phase == Phase::SELECT) journey::show_base(game);
+  else run_summary::open_when_settled(game);
 }
 
 }  // namespace
 
 void open(Game& game, const Value& account) {
   const Value& owed = account["setup"];
-  if (owed.empty()) {
-    game.close_modal();
-    journey::show_base(game);
-    return;
-  }
+  if (owed.empty()) return go_on(game);
   const bool terms = owed.lists("terms"), name = owed.lists("name"), country = owed.lists("country");
   if (name && account["display_name"].text().empty()) game.sign_in->take_name("");
 
@@ -178,7 +185,7 @@ namespace {
 
 Task save_country(Label& note, Game& game, std::string code, Action back) {
   Value reply = co_await first_setup::choose_country(game, code);
-  if (reply.has("error")) tell(note, exact(reply["error"].text()));
+  if (reply.has("error")) tell(note, exact(server_words::friendly(reply["error"].text())));
   else at_frame_end(game, back);
 }
 

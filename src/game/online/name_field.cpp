@@ -4,6 +4,7 @@
 #include "game/look/by_day.h"
 #include "game/online/first_setup.h"
 #include "game/online/online_client.h"
+#include "game/online/server_words.h"
 #include "game/online/sign_in_look.h"
 
 namespace {
@@ -11,19 +12,19 @@ namespace {
 constexpr int LONGEST = 16;
 constexpr double PAUSE = 0.45;
 
-struct Reason { const char *code, *english, *thai; };
+struct Reason { const char *code, *words; };
 constexpr Reason REASONS[] = {
-    {"empty", "Enter a name.", "ใส่ชื่อ"},
-    {"too_short", "Too short (at least 2 letters).", "ชื่อสั้นไป (อย่างน้อย 2 ตัว)"},
-    {"too_long", "Too long: Thai 16 / other 10 letters.", "ยาวไป: ไทย 16 ตัว / อังกฤษ 10 ตัว"},
-    {"characters", "Letters, numbers, space, _ - . only (no emoji).", "ใช้ได้แค่ตัวอักษร ตัวเลข เว้นวรรค _ - . (ไม่มีอีโมจิ)"},
-    {"reserved", "This name is reserved.", "ชื่อนี้สงวนไว้"},
-    {"taken", "Someone already has this name.", "ชื่อนี้มีคนใช้แล้ว"},
+    {"empty", "Enter a name."},
+    {"too_short", "Too short (at least 2 letters)."},
+    {"too_long", "Too long: Thai 16 / other 10 letters."},
+    {"characters", "Letters, numbers, space, _ - . only (no emoji)."},
+    {"reserved", "This name is reserved."},
+    {"taken", "Someone already has this name."},
 };
 
 Text reason_of(const Value& reply) {
   const std::string code = reply["reason"].text();
-  for (const Reason& reason : REASONS) if (code == reason.code) return both(reason.english, reason.thai);
+  for (const Reason& reason : REASONS) if (code == reason.code) return exact(server_words::friendly(reason.words));
   return exact(reply["message"].text(code));
 }
 

@@ -8,6 +8,7 @@
 #include "game/online/heartbeat.h"
 #include "game/online/please_wait.h"
 #include "game/online/server_run.h"
+#include "game/online/server_words.h"
 #include "game/online/transactions.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/guild_talents.h"
@@ -24,7 +25,7 @@ Value understood(const http::Reply& reply) {
   if (reply.result == http::Reply::NOT_STARTED) return failure("Cannot connect to the server.");
   if (reply.result != http::Reply::DONE) return failure("Connection interrupted. Retry safely with the same request.");
   Value answer = json::read(reply.body).value_or(Value());
-  if (answer.kind() != Value::DICT) return failure(is_being_renewed(reply.status) ? "Server is updating. Wait a moment and retry." : "Invalid server response.");
+  if (answer.kind() != Value::DICT) return failure(is_being_renewed(reply.status) ? "Server is updating. Wait a moment and retry." : server_words::NONSENSE);
   if (reply.status < 400) return answer;
   if (!answer.has("error")) answer = failure("Server rejected the request.");
   answer.set("http_status", reply.status);
@@ -60,6 +61,10 @@ TaskOf<Value> OnlineClient::get(std::string path) {
   co_return reply;
 }
 
+Value OnlineClient::with(const char* part, Value::Kind kind, Value reply) {
+  return reply.has("error") || reply[part].kind() == kind ? reply : failure(server_words::NONSENSE);
+}
+
 TaskOf<Value> OnlineClient::request(std::string method, std::string path, std::string body) {
   const std::string asked_as = token;
   http::Request request{.url = address.base + path, .method = method, .headers = {{"Content-Type", "application/json"}}, .body = body, .seconds = patience};
@@ -71,6 +76,7 @@ TaskOf<Value> OnlineClient::request(std::string method, std::string path, std::s
   const std::string& reason = reply["error"].text();
   const bool elsewhere = reason == "Signed in on another screen";
   if (reply["http_status"].whole() == 401 && (elsewhere || reason == "Sign in required") && connected() && token == asked_as) kick(elsewhere);
+  if (reason == server_words::TERMS_OWED) at_frame_end(*this, [this] { setup_owed.emit(); });
   if (reply["server_time"].real() > 0) {
     server_time_ = reply["server_time"].real();
     heard_ = clocks::running();
@@ -130,11 +136,16 @@ void OnlineClient::show_newest() {
   if (connected()) new_marks::sync(game_, address.base + "|" + player_id, revision_);
 }
 
-TaskOf<bool> OnlineClient::renew() {
+TaskOf<Value> OnlineClient::record() {
   Value reply = co_await get("/profile");
-  const bool came = !reply.has("error") && reply["state"].kind() == Value::DICT;
-  if (came) take_back_to(reply);
-  co_return came;
+  co_return with("state", Value::DICT, reply);
+}
+
+TaskOf<bool> OnlineClient::renew() {
+  Value reply = co_await record();
+  if (reply.has("error")) co_return false;
+  take_back_to(reply);
+  co_return true;
 }
 
 // ---- one thing at a time ----

@@ -29,6 +29,8 @@ class OnlineClient : public Node, public OnlineLink {
   // The server's JSON object. What went wrong is its `error`, with `http_status` when the server refused.
   TaskOf<Value> post(std::string path, Value payload = Value::dict());
   TaskOf<Value> get(std::string path);
+  // What a proxy or another program may answer in the server's place: a reply that lacks what has to be in it.
+  static Value with(const char* part, Value::Kind kind, Value reply);  // the reply, or an error
 
   // ---- who is signed in ----
   std::string token, player_id;
@@ -41,7 +43,8 @@ class OnlineClient : public Node, public OnlineLink {
   // ---- the record ----
   void take(const Value& reply);
   void take_back_to(const Value& reply);        // also an older one: what the server says when asked for it
-  TaskOf<bool> renew();                         // asks for the record; true when it came
+  TaskOf<Value> record();                       // asks for it; without one in it, the reply is an error
+  TaskOf<bool> renew();                         // asks for it and takes it; true when it came
   void show(const Value& state);                // what rules and pages read; a press looks at older ones on its way
   void show_newest();
   int64_t revision() const { return revision_; }

@@ -4,11 +4,13 @@
 #include "game/fight/fight.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
+#include "game/look/question.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
 #include "game/online/transactions.h"
 #include "game/rules/player_profile.h"
 #include "game/run/run_gains.h"
+#include "game/run/save_errors.h"
 
 namespace server_run {
 namespace {
@@ -52,9 +54,12 @@ void forget(const std::string& player) {
   all.empty() ? files::remove(file()) : files::save(file(), json::write(all));
 }
 
+// Whoever signs in again, waits or accepts the new terms can still report the run.
 bool for_good(const Value& reply) {
   const int64_t status = reply["http_status"].whole();
-  return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429 && reply["error"].text() != server_words::PROFILE_CHANGED;
+  if (status < 400 || status >= 500 || status == 401 || status == 408 || status == 429) return false;
+  const std::string& reason = reply["error"].text();
+  return reason != server_words::PROFILE_CHANGED && reason != server_words::TERMS_OWED;
 }
 
 TaskOf<Value> send(OnlineClient& client, Value question) {
@@ -71,16 +76,29 @@ TaskOf<Value> send(OnlineClient& client, Value question) {
   co_return reply["result"];
 }
 
+// What this player's last run still has to report. Answers as report() does; nothing when all is told.
+TaskOf<Value> report_kept(Game& game) {
+  OnlineClient& client = *game.online_client;
+  const Value question = kept()[client.player_id];
+  if (question.empty()) co_return Value();
+  const Value before = reward_popup::snapshot(game);
+  Value result = co_await send(client, question);
+  const auto gained = reward_receipt::delta(before, game.profile->state);
+  if (!gained.empty() && !reward_popup::gacha_busy(game)) reward_popup::show(game, gained);
+  co_return result;
+}
+
 }  // namespace
 
 TaskOf<Value> begin(Game& game) {
   OnlineClient& client = *game.online_client;
   OnlineClient::Turn turn(client);
   // A new run takes the place of one that is not reported. Where the server itself is at a loss, it must not stop the next.
-  Value last = co_await report_last(game);
+  Value last = co_await report_kept(game);
   if (last.has("error") && !last.has("http_status")) co_return last;
   const Value stage = dict_of("stage", game.kind.stage_id, "floor", game.kind.difficulty_floor, "boss", game.kind.boss_mode);
-  Value reply = co_await client.post("/run/start", stage);
+  Value answer = co_await client.post("/run/start", stage);
+  const Value reply = OnlineClient::with("run_id", Value::TEXT, answer);
   if (reply.has("error")) co_return reply;
   client.take(reply);
   const int64_t pace = std::clamp<int64_t>(reply["pace"].whole(1), 1, int64_t(FASTEST));
@@ -103,15 +121,10 @@ TaskOf<Value> report(Game& game, bool won) {
   co_return result;
 }
 
-TaskOf<Value> report_last(Game& game) {
-  OnlineClient& client = *game.online_client;
-  const Value question = kept()[client.player_id];
-  if (question.empty()) co_return Value();
-  const Value before = reward_popup::snapshot(game);
-  Value result = co_await send(client, question);
-  const auto gained = reward_receipt::delta(before, game.profile->state);
-  if (!gained.empty() && !reward_popup::gacha_busy(game)) reward_popup::show(game, gained);
-  co_return result;
+Task report_last(Game& game) {
+  Value result = co_await report_kept(game);
+  if (!result["final"].flag() || game.modal) co_return;
+  notice(game, both("LAST RUN", "รอบล่าสุด"), fill(both("Not saved: %s", "ยังไม่ได้บันทึก: %s"), save_errors::words(result["error"].text())));
 }
 
 }  // namespace server_run

@@ -18,7 +18,7 @@ TaskOf<Value> give_up(Game& game);           // {error} when the server has not 
 // whatever has happened in the fight since.
 TaskOf<Value> report(Game& game, bool won);
 
-// After signing in: what this player's last game could not report any more. Answers as report() does; nothing when all is told.
-TaskOf<Value> report_last(Game& game);
+// After signing in: what this player's last game could not report any more. He reads what it gave, or why it gives nothing.
+Task report_last(Game& game);
 
 }  // namespace server_run

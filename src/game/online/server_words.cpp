@@ -1,4 +1,5 @@
 #include "game/online/server_words.h"
+#include <algorithm>
 #include <unordered_map>
 #include "base/locale.h"
 #include "base/text.h"
@@ -17,7 +18,7 @@ constexpr const char* OTHERWISE = "ทำรายการไม่สำเร
 const Words THAI = {
     {"Cannot connect to the server.", "เชื่อมต่อเซิร์ฟเวอร์ไม่ได้ ลองใหม่อีกครั้ง"},
     {"Connection interrupted. Retry safely with the same request.", "การเชื่อมต่อหลุด กดลองอีกครั้งได้เลย"},
-    {"Invalid server response.", "เซิร์ฟเวอร์ตอบกลับผิดปกติ ลองใหม่อีกครั้ง"},
+    {NONSENSE, "เซิร์ฟเวอร์ตอบกลับผิดปกติ ลองใหม่อีกครั้ง"},
     {"Server is updating. Wait a moment and retry.", "เซิร์ฟเวอร์กำลังอัปเดต รอสักครู่แล้วลองใหม่"},
     {"Server rejected the request.", "เซิร์ฟเวอร์ไม่รับคำขอนี้ ลองใหม่อีกครั้ง"},
     {"Too many requests; retry later", "ส่งคำขอบ่อยเกินไป รอสักครู่แล้วลองใหม่"},
@@ -38,8 +39,18 @@ const Words THAI = {
     {"Password must contain 12–128 characters", "รหัสผ่านต้องมี 12–128 ตัว"},
     {"Username: 3–24 letters, numbers or underscore", "ชื่อผู้ใช้: ตัวอักษร ตัวเลข หรือ _ รวม 3–24 ตัว"},
     {"This recovery code is wrong or has expired. Ask an admin for a new one.", "โค้ดผิดหรือหมดอายุแล้ว ขอโค้ดใหม่จากแอดมิน"},
-    {"Someone already has this name.", "ชื่อนี้มีคนใช้แล้ว"},
     {"Player not found", "ไม่พบผู้เล่นคนนี้"},
+    {TERMS_OWED, "กรุณายอมรับข้อตกลงการใช้งานก่อน"},
+    {"The terms have changed. Please read them again.", "ข้อตกลงมีการเปลี่ยนแปลง กรุณาอ่านอีกครั้ง"},
+    {"You can change your country once in 30 days.", "เปลี่ยนประเทศได้ 30 วันต่อครั้ง"},
+
+    // ---- names ----
+    {"Enter a name.", "ใส่ชื่อ"},
+    {"Too short (at least 2 letters).", "ชื่อสั้นไป (อย่างน้อย 2 ตัว)"},
+    {"Too long: Thai 16 / other 10 letters.", "ยาวไป: ไทย 16 ตัว / อังกฤษ 10 ตัว"},
+    {"Letters, numbers, space, _ - . only (no emoji).", "ใช้ได้แค่ตัวอักษร ตัวเลข เว้นวรรค _ - . (ไม่มีอีโมจิ)"},
+    {"This name is reserved.", "ชื่อนี้สงวนไว้"},
+    {"Someone already has this name.", "ชื่อนี้มีคนใช้แล้ว"},
 
     // ---- drops ----
     {"Daily card drop limit reached", "วันนี้ได้การ์ดดรอปครบจำนวนแล้ว"},
@@ -88,6 +99,11 @@ const Words THAI = {
     {"Quantity must be 1–1000", "จำนวนต้องอยู่ระหว่าง 1–1,000"},
 };
 
+bool has_thai(const std::string& words) {
+  const std::u32string letters = text::characters(words);
+  return std::any_of(letters.begin(), letters.end(), [](char32_t letter) { return letter >= 0x0E00 && letter <= 0x0E7F; });
+}
+
 // A translation that still holds two English words is none.
 bool is_thai(const std::string& words) {
   int runs = 0, letters = 0;
@@ -104,7 +120,7 @@ std::string friendly(const std::string& reason) {
   const std::string key = text::trim(reason);
   const Words& known = locale::thai() ? THAI : ENGLISH;
   if (auto found = known.find(key); found != known.end()) return found->second;
-  if (!locale::thai()) return key;
+  if (!locale::thai() || has_thai(key)) return key;
   const std::string& translated = locale::translate(key);
   return translated != key && is_thai(translated) ? translated : OTHERWISE;
 }

@@ -131,9 +131,15 @@ Task SignIn::with_provider(std::string provider) { return linked_accounts::sign_
 
 // ---- from the server's "yes" to the camp ----
 
+TaskOf<Value> SignIn::who_it_is() {
+  OnlineClient::Turn turn(client());
+  Value reply = co_await account();
+  co_return reply;
+}
+
 TaskOf<Value> SignIn::record() {
   OnlineClient::Turn turn(client());
-  Value reply = co_await client().get("/profile");
+  Value reply = co_await client().record();
   co_return reply;
 }
 
@@ -156,7 +162,7 @@ TaskOf<bool> SignIn::let_in(Value reply, Greeting greeting) {
 TaskOf<bool> SignIn::go_in(Value who, Value profile, Greeting greeting, bool anew) {
   kind = who["kind"].text("password");
   if (greeting == ASKED_FIRST) {
-    Value info = co_await account();
+    Value info = co_await who_it_is();
     bool goes_on = co_await sign_in_questions::remembered(game_, profile["state"], info, kind);
     if (!goes_on) {
       co_await log_out();

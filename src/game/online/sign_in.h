@@ -65,6 +65,7 @@ class SignIn : public Node {
 
  private:
   Task take_way(std::string path, Value payload);
+  TaskOf<Value> who_it_is();
   TaskOf<Value> record();
   TaskOf<bool> resume();
   TaskOf<bool> resume_by_token(Value known);

@@ -15,7 +15,6 @@
 
 namespace {
 
-constexpr const char* TERMS_OWED = "Accept the Terms of Service first";
 constexpr double LONGEST_RUN = 15;  // seconds that an action may wait for other things than the server
 constexpr int MOST_USES = 100;      // of one answer in one run
 
@@ -182,12 +181,12 @@ Value Transactions::transact(const std::string& operation, const Value& argument
 TaskOf<Value> Transactions::ask(Value question) {
   question.set("revision", client_.revision());
   Value reply = co_await client_.post("/transaction", question);
-  if (reply["error"].text() != server_words::PROFILE_CHANGED) co_return reply;
+  if (reply["error"].text() != server_words::PROFILE_CHANGED) co_return OnlineClient::with("state", Value::DICT, reply);
   bool renewed = co_await client_.renew();
   if (!renewed) co_return reply;
   question.set("revision", client_.revision());
   reply = co_await client_.post("/transaction", question);
-  co_return reply;
+  co_return OnlineClient::with("state", Value::DICT, reply);
 }
 
 // ---- its end ----
@@ -216,12 +215,10 @@ void Transactions::forget() {
 void Transactions::fail(const PressPtr& press, const Value& reply) {
   leave();
   const std::string reason = reply["error"].text();
-  if (reason == TERMS_OWED) {
-    at_frame_end(client_, [this] { client_.setup_owed.emit(); });
-  } else if (!quiet(press->operation()) || !settle_quietly(press, reply)) {
-    game_.profile->error = reason;
-    show_problem(press, reply);
-  }
+  if (reason == server_words::TERMS_OWED) return;  // the first set-up opens
+  if (quiet(press->operation()) && settle_quietly(press, reply)) return;
+  game_.profile->error = reason;
+  show_problem(press, reply);
 }
 
 // ---- "Connection problem" ----
