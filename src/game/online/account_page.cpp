@@ -9,7 +9,6 @@
 #include "game/look/menu_icons.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
-
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/online/first_setup.h"
@@ -183,16 +182,17 @@ void show_methods(Game& game, const Rows& rows, const Value& account, const Valu
   }
 }
 
+void say_what_went_wrong(const Rows& rows, const Value& reply) {
+  rows.caption->text = exact(server_words::friendly(reply["error"].text()));
+  rows.caption->ink = inked(sign_in_look::WRONG);
+}
+
 Task fill_in(Panel& body, Game& game, Rows rows) {
   Value account = co_await game.sign_in->account();
-  if (account.has("error")) {
-    rows.caption->text = exact(server_words::friendly(account["error"].text()));
-    rows.caption->ink = inked(sign_in_look::WRONG);
-    co_return;
-  }
+  if (account.has("error")) co_return say_what_went_wrong(rows, account);
   show_account(game, rows, account);
   Value methods = co_await game.online_client->get("/auth/methods");
-  if (methods.has("error")) co_return;
+  if (methods.has("error")) co_return say_what_went_wrong(rows, methods);
   if (methods["kind"].text(account["kind"].text()) == "guest") rows.caption->text = both("Signed in with  (Guest)", "เข้าสู่ระบบด้วย  (ผู้เล่นทั่วไป)");
   Value options = co_await game.sign_in->options();
   if (body.shown()) show_methods(game, rows, account, methods, options);

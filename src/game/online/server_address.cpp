@@ -29,13 +29,12 @@ bool may_be_local() { return edition().developer && !edition().web; }
 
 }  // namespace
 
-ServerAddress::ServerAddress() : base(may_be_local() ? "" : public_server()), found(!base.empty()) {
+ServerAddress::ServerAddress() : base(may_be_local() ? "" : public_server()) {
   const char* chosen = std::getenv("ZOMBIE_ONLINE_URL");
-  if (!chosen || !*chosen || edition().web) return;
-  base = chosen;
+  if (chosen && *chosen && !edition().web) base = chosen;
   if (text::ends(base, "/")) base.pop_back();
-  found = is_private(base);
-  if (!found) journal::warn("ZOMBIE_ONLINE_URL has to begin with https://, but for a server on this machine");
+  found = edition().web ? !base.empty() : is_private(base);  // a page has been secured, or not, by whoever serves it
+  if (!found && !base.empty()) journal::warn("The server's address has to begin with https://, but for a server on this machine");
 }
 
 bool ServerAddress::is_private(const std::string& address) {

@@ -6,6 +6,7 @@
 #include "game/look/paper.h"
 #include "game/online/offline_test.h"
 #include "game/online/online_client.h"
+#include "game/online/server_words.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_look.h"
 #include "game/settings/user_settings.h"
@@ -167,9 +168,11 @@ void add_register(Game& game, Panel& body) {
 
 // ---- a forgotten password ----
 
-Task send_link(Label& note, Game& game, std::string email) {
+Task send_link(Label& note, Game& game, Button& send, std::string email) {
+  send.disabled = true;  // or every further press would send another letter
   Value reply = co_await game.sign_in->forgot_password(email);
-  if (reply.has("error")) tell(note, exact(reply["error"].text()));
+  send.disabled = false;
+  if (reply.has("error")) tell(note, exact(server_words::friendly(reply["error"].text())));
   else tell(note, both("Check your email for the link.", "เช็กอีเมล แล้วกดลิงก์ในนั้น"), GOOD);
 }
 
@@ -179,10 +182,11 @@ void add_forgot(Game& game, Panel& body) {
   words.wrap = true;
   TextField& email = named("ForgotEmail", field(body, both("Email", "อีเมล"), {LEFT, 188, WIDE, FIELD}));
   Label& sent = note(game, body, "ForgotNote", {LEFT, 240, WIDE, 26});
-  Button& send = main_button(game, body, "ForgotSend", both("Send link", "ส่งลิงก์"), 268, [&game, &email, &sent] {
+  Button& send = main_button(game, body, "ForgotSend", both("Send link", "ส่งลิงก์"), 268, {});
+  send.pressed.connect([&game, &email, &sent, &send] {
     if (!text::contains(written(email), "@")) return tell(sent, both("Enter a working email.", "ใส่อีเมลที่ใช้ได้"));
     tell(sent, Text());
-    send_link(sent, game, written(email));
+    send_link(sent, game, send, written(email));
   });
   email.submitted.connect([&send](const std::string&) { send.press(); });
 
