@@ -49,3 +49,9 @@ SNAP_PAGE("leaderboard") {
 }
 SNAP_PAGE("profile") { places::open(camp_of(page), "profile"); }
 SNAP_PAGE("profile_background") { profile_page::open(camp_of(page), "background", {.background = "dusk_lane", .portrait = {}, .frame = {}}); }
+SNAP_PAGE("shop") { places::open(camp_of(page), "shop"); }
+SNAP_PAGE("shop_cash") {
+  Game& game = camp_of(page);
+  game.profile->state.set("diamonds", 2400);
+  places::open(game, "shop", "cash");
+}

@@ -77,3 +77,19 @@ TEST(ProfilePage, takes_what_was_tried_on) {
   EXPECT_EQ(player_look::frame(visit.state()), "ssr");
   EXPECT_EQ(player_look::background_of(visit.state()).id, std::string("desert"));
 }
+
+TEST(Shop, takes_what_it_says_and_nothing_twice) {
+  Visit visit;
+  visit.state().set("diamonds", 1000);
+  visit.state().set("tickets", 0);
+  places::open(visit.game, "shop", "cash");
+  visit.stage.press("CashOffer_tickets_10");           // 300 each
+  visit.stage.press("Max");
+  EXPECT_TRUE(visit.stage.shows("Total: 900"));
+  const Vec2 at = visit.stage.get("ShopConfirmBuy").on_screen().middle();
+  visit.stage.press(at);
+  visit.stage.press(at, {.twice = true});
+  EXPECT_EQ(visit.state()["tickets"].whole(), 30);
+  EXPECT_EQ(visit.state()["diamonds"].whole(), 100);
+  EXPECT_TRUE(visit.stage.get<Button>("CashOffer_tickets_10").disabled);
+}

@@ -33,6 +33,7 @@
   X(reroll_page)        \
   X(run_cards_page)     \
   X(settings_page)      \
+  X(shop_page)          \
   X(talents_page)       \
   X(upgrade_page)
 

@@ -1,0 +1,62 @@
+#include "game/trade/purchase.h"
+#include "engine/system/window.h"
+#include "game/goods/item_names.h"
+#include "game/hub/game.h"
+#include "game/look/icon_visual.h"
+#include "game/look/paper.h"
+#include "game/look/quantity_input.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/warm_glass.h"
+
+namespace purchase {
+namespace {
+
+constexpr Vec2 PAGE{520, 465};
+
+// Nothing is paid twice: while a press is on its way, the next one does nothing.
+struct Order { int64_t count = 1; bool paid = false; };
+
+void pay(Game& game, const Purchase& what, const std::shared_ptr<Order>& order) {
+  if (!what.link.empty()) {
+    machine::open_url(what.link);
+    return;
+  }
+  if (order->paid || order->count < 1 || order->count > what.most) return;
+  if (!what.buy(order->count)) return;
+  order->paid = true;
+  game.turn_page();
+  what.back();
+}
+
+}  // namespace
+
+void ask(Game& game, Purchase what) {
+  Panel& page = named("ShopConfirm", game.open_modal("SHOP", PAGE.y, PAGE.x));
+  const auto order = std::make_shared<Order>();
+  const bool links = !what.link.empty();
+  Panel& ground = sheet(page, {24, 78, PAGE.x - 48, 118}, 18);
+  icon_visual::shadow(game.picture(ground, what.picture, {16, 12, 94, 94}));
+  Label& title = game.heading(ground, what.title, {126, 18, 330, 40}, 25);
+  thai_wrap::fit(title, 25, 15, 1);
+  if (!links) {
+    game.picture(ground, item_names::icon(what.pays), {126, 66, 32, 32});
+    game.heading(ground, exact(format::grouped(what.cost)), {166, 62, 280, 40}, 23).align_down = Down::MIDDLE;
+  }
+  const Text question = links ? both("This opens the top-up page.", "ปุ่มนี้จะเปิดหน้าเติมเงิน") : what.most > 1 ? Text("Quantity") : both("Buy this item?", "ซื้อไอเทมนี้ไหม?");
+  game.label(page, question, {24, 208, PAGE.x - 48, 28}, 18).aligned(Across::CENTRE);
+
+  Label& total = named("ShopConfirmTotal", game.heading(page, Text(), {24, 314, PAGE.x - 48, 36}, 22)).aligned(Across::CENTRE);
+  named("ShopConfirmBack", game.button(page, "Back", {24, 374, 170, 62}, [back = what.back] { back(); }, 20));
+  Button& buy = named("ShopConfirmBuy", game.button(page, links ? both("Top up", "เติมเงิน") : Text("Buy"), {206, 374, PAGE.x - 230, 62}, [&game, what, order] { pay(game, what, order); }, 25));
+  warm_glass::gold_button(buy);
+  auto count = [&total, &buy, order, what](int64_t now) {
+    order->count = now;
+    buy.disabled = now < 1;
+    total.text = now < 1 ? fill(both("Enter 1 to %d", "ใส่ 1 ถึง %d"), what.most) : fill(both("Total: %s", "รวม: %s"), format::grouped(what.cost * now));
+  };
+  if (links) return;
+  if (what.most > 1) quantity_input::build(game, page, {45, 250}, what.most, count);
+  else count(what.most);
+}
+
+}  // namespace purchase

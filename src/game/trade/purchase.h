@@ -1,0 +1,22 @@
+// How many, for how much, sure? The question before anything in a shop is paid.
+#pragma once
+#include <functional>
+#include <string>
+#include "base/locale.h"
+
+class Game;
+
+struct Purchase {
+  Text title;
+  std::string picture, pays;              // "coins", "diamonds"
+  int64_t cost = 0, most = 1;             // of one; how many at once
+  std::string link = {};                  // to a page in the browser where it is paid instead
+  std::function<bool(int64_t count)> buy;  // true: bought
+  std::function<void()> back;             // to the shop
+};
+
+namespace purchase {
+
+void ask(Game& game, Purchase what);
+
+}  // namespace purchase
