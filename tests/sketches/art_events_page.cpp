@@ -1,5 +1,4 @@
-// The event centre: daily quests, and a login-reward calendar.
-#include "game/rules/progression_rules.h"
+// A login-reward calendar.
 #include "sketches/art_kit.h"
 #include "stage/snap.h"
 
@@ -8,98 +7,6 @@ using namespace art;
 namespace {
 
 constexpr Rect COLUMN{20, 76, 238, 558}, CONTENT{270, 76, 830, 558};
-
-// A cream pill with a small clock: how long until the next day.
-void reset_chip(Game& game, Panel& body, Vec2 at, const char* left) {
-  Panel& chip = slip(body, {at, {292, 32}}, rgb(0xfff6de), 16, rgb(0xeed49a), 1);
-  chip.add<Drawing>([](Canvas& canvas) {
-    canvas.disc({18, 16}, 9, rgb(0xc9923a));
-    canvas.disc({18, 16}, 6.8f, WHITE);
-    canvas.line({18, 16}, {18, 11.5}, 1.8f, BROWN);
-    canvas.line({18, 16}, {21.2, 17.6}, 1.8f, BROWN);
-  });
-  game.rich_label(chip, exact("Resets in [b]" + std::string(left) + "[/b]  [color=#8b8476]· 00:00 UTC+7[/color]"), {34, 6, 256, 22}, 15);
-}
-
-// ---- daily quests ----
-
-void chest(Game& game, Panel& card, int points, int have, bool taken) {
-  float x = 196 + 5.2f * float(points);
-  bool reached = have >= points, ready = reached && !taken;
-  Button& button = game.button(card, Text(), {x - 31, 6, 62, 82}, {});
-  warm_glass::color_button(button, BoxStyle::flat(CLEAR));
-  if (ready) {
-    Drawing& light = button.add<Drawing>([](Canvas& canvas) {
-      canvas.glow({31, 34}, 46, rgb(0xffc63d, 0.85), rgb(0xffd868, 0));
-      for (int i = 0; i < 10; i++) {  // rays, turning slowly
-        Vec2 a = Vec2::at_angle(i * 0.628 + 0.1, 44), b = Vec2::at_angle(i * 0.628 + 0.32, 44), middle{31, 34};
-        Vec2 ray[] = {middle, middle + a, middle + b};
-        Color ink[] = {rgb(0xfff2b8, 0.9), rgb(0xfff2b8, 0), rgb(0xfff2b8, 0)};
-        canvas.polygon(ray, ink);
-      }
-    });
-    light.put_at(0);
-  }
-  PictureArea& picture = game.picture(button, CHEST, {ready ? 5.f : 9.f, ready ? 6.f : 12.f, ready ? 52.f : 44.f, ready ? 52.f : 44.f});
-  if (!reached) picture.material = materials::grey(0.5);
-  if (taken) picture.tint = WHITE.alpha(0.45), tick(button, {31, 38}, 10);
-  pill(game, button, {13, 60, 36, 20}, exact(points), ready ? rgb(0xf0a92c) : taken ? LEAF : rgb(0xfffaf0), ready || taken ? WHITE : Game::INK_MUTED, 14);
-}
-
-void points(Game& game, Panel& body, int have) {
-  Panel& card = sheet(body, {286, 138, 798, 96}, 18);
-  bold(game, card, "Daily Points", {20, 14, 160, 24}, 17, BROWN);
-  game.rich_label(card, exact("[b]" + std::to_string(have) + "[/b]"), {20, 36, 80, 46}, 36);
-  game.label(card, exact("/ 100"), {66, 52, 80, 24}, 17, Game::INK_MUTED);
-  well(card, {196, 36, 520, 16}, 8, 0.14);
-  Panel& filled = slip(card, {196, 36, 5.2f * float(have), 16}, rgb(0xffca4f), 8, WHITE.alpha(0.9), 1);
-  BoxStyle style = filled.style;
-  style.sheen = 0.6f;
-  filled.style = style;
-  for (int tier : {20, 40, 60, 80, 100}) chest(game, card, tier, have, tier <= 20);
-}
-
-void quest(Game& game, Panel& body, float y, const progression_rules::Quest& quest, int count, bool claimed) {
-  bool ready = count >= quest.target && !claimed;
-  Panel& row = ready ? glowing(body, {286, y, 798, 47}, 14, 12) : claimed ? well(body, {286, y, 798, 47}, 14, 0.06) : sheet(body, {286, y, 798, 47}, 14);
-  double pale = claimed ? 0.55 : 1;
-  Color ink = claimed ? rgb(0x4f9f63) : ready ? rgb(0x9a7420) : Game::INK_MUTED;
-  bold(game, row, english(quest.label), {16, 4, 250, 22}, 17, Game::INK.faded(pale));
-  game.label(row, fill("%s / %s", format::grouped(count), format::grouped(quest.target)), {16, 26, 96, 16}, 14, inked(ink)).aligned(Across::LEFT);
-  well(row, {112, 30, 150, 8}, 4, 0.16);
-  if (count) slip(row, {112, 30, std::max(8.f, 150.f * float(count) / float(quest.target)), 8}, claimed ? rgb(0x8fcf9f) : ready ? GOLD : rgb(0xefcd72), 4);
-  PictureArea& ticket = game.picture(row, TICKET, {296, 6, 34, 34});
-  icon_visual::shadow(ticket);
-  ticket.tint = WHITE.alpha(pale);
-  bold(game, row, exact("×" + std::to_string(quest.tickets)), {334, 6, 50, 34}, 18, Game::INK.faded(pale));
-  pill(game, row, {386, 11, 122, 25}, fill("+%d Pass EXP", quest.pass_exp), rgb(0xdcecfb, pale), rgb(0x2c6db0, pale), 14);
-  pill(game, row, {516, 11, 96, 25}, fill("+%d Points", 20), rgb(0xffe9b0, pale), rgb(0x8a5f10, pale), 14);
-  Button& claim = game.button(row, claimed ? Text("Claimed") : Text("Claim"), {654, 6, 132, 35}, {}, 17);
-  claim.disabled = !ready;
-  if (claimed) claim.icon = Picture(), tick(claim, {22, 17}, 9);
-}
-
-Panel& centre(Game& game, Text title, const std::vector<PageTab>& tabs, int open) {
-  Panel& body = game.open_modal(std::move(title), 654, 1120);
-  game.panel(body, COLUMN, Game::GLASS_CLEAR);
-  game.panel(body, CONTENT, Game::GLASS_CLEAR);
-  side_tabs(game, body, COLUMN.grown(-12), tabs, open, {});
-  return body;
-}
-
-void quests(Game& game) {
-  Panel& body = centre(game, "DAILY", {{"Daily Quest", {}, WAITS}, {"Weekly Quest"}, {"Progress", CHEST}}, 0);
-  host(game, body, {34, 300, 210, 330}, "joy");
-  game.heading(body, "DAILY QUEST", {290, 88, 240, 40}, 27);
-  reset_chip(game, body, {486, 92}, "05:03:10");
-  Button& all = game.button(body, "Claim All", {914, 86, 170, 44}, {}, 20);
-  Panel& count = slip(all, {153, -9, 25, 25}, ROSE, 12.5f, WHITE, 2);
-  bold(game, count, exact("2"), {0, 0, 25, 25}, 14, WHITE, Across::CENTRE);
-  points(game, body, 40);
-  const std::pair<int, bool> done[] = {{1, true}, {3, false}, {1, true}, {1, false}, {640, false}, {1, false}, {0, false}};
-  float y = 244;
-  for (size_t i = 0; const auto& one : progression_rules::QUESTS) quest(game, body, y, one, done[i].first, done[i].second), y += 54, i++;
-}
 
 // ---- the calendar ----
 
@@ -196,7 +103,5 @@ void calendar(Game& game) {
 
 }  // namespace
 
-SNAP_SKETCH("art_quests") { quests(lobby(page)); }
-SNAP_SKETCH("art_quests_dark") { quests(lobby(page, "honey_dark")); }
 SNAP_SKETCH("art_calendar") { calendar(lobby(page)); }
 SNAP_SKETCH("art_calendar_dark") { calendar(lobby(page, "honey_dark")); }

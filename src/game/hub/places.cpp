@@ -28,6 +28,7 @@
   X(pause_menu)         \
   X(profile_page)       \
   X(profile_slots_page) \
+  X(quests)             \
   X(receipts_page)      \
   X(rename_dialog)      \
   X(reroll_page)        \

@@ -1,6 +1,7 @@
 #include "game/lobby/camp_hud.h"
 #include "base/edition.h"
 #include "engine/system/window.h"
+#include "game/events/event_centre.h"
 #include "game/goods/item_names.h"
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
@@ -14,7 +15,6 @@
 #include "game/look/notification_dot.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
-#include "game/rules/daily_status.h"
 #include "game/rules/mail_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
@@ -96,19 +96,19 @@ void add_signs(Game& game, Control& camp) {
 }
 
 void add_sides(Game& game, Control& camp) {
+  constexpr Vec2 SIZE{153, 54};
   float y = 164;
   auto add = [&](const char* name, Button& button) -> Button& {
     button.name = name;
-    button.place({20, y, 153, 54});
+    button.place({Vec2(20, y), SIZE});
     button.icon_width = 30;
     button.icon_gap = 10;
     menu_icons::in_column(button, 10);
     y += 64;
     return button;
   };
-  Button& daily = add("DailyButton", places::button(game, camp, "Daily", {}, "daily", 21));
-  notification_dot(daily, {137, 3}, [&game] { return daily_status::claimable(game.profile->state); });
-  add("EventButton", places::button(game, camp, "Event", {}, "events", 21));
+  add("DailyButton", event_centre::button(game, camp, "Daily", {Vec2(), SIZE}, 21));
+  add("EventButton", event_centre::button(game, camp, "Event", {Vec2(), SIZE}, 21));
   Button& guide = game.button(camp, "Game Guide", {}, [] { machine::open_url(links::site()); }, 17);
   guide.icon = pictures::load("assets/ui/menu/game_guide.png");
   guide.icon_shadow = icon_visual::SHADOW;

@@ -40,7 +40,7 @@ Text time_left(int64_t seconds) {
   return fill(exact("%02d:%02d:%02d"), seconds / HOUR, seconds / 60 % 60, seconds % 60);
 }
 
-Label& clock_pill(Pages& game, Node& parent, Rect at, double until, std::function<Text(int64_t)> words, Action at_end) {
+Panel& clock_pill_ground(Node& parent, Rect at) {
   constexpr Color CREAM = rgb(0xfff6de), RIM = rgb(0xeed49a), BRASS = rgb(0xc9923a), HANDS = rgb(0x6b4c17);
   const float middle = at.height / 2, face = at.height * 0.28f;
   Panel& ground = slip(parent, at, CREAM, middle, RIM, 1);
@@ -51,8 +51,12 @@ Label& clock_pill(Pages& game, Node& parent, Rect at, double until, std::functio
     canvas.line(heart, heart - Vec2(0, face * 0.5f), face * 0.2f, HANDS);
     canvas.line(heart, heart + Vec2(face * 0.36f, face * 0.18f), face * 0.2f, HANDS);
   });
-  const float left = middle + face + 9;
-  Label& label = game.label(ground, Text(), {left, 0, at.width - left - 8, at.height}, int(at.height * 0.48f)).aligned(Across::LEFT);
+  return ground;
+}
+
+Label& clock_pill(Pages& game, Node& parent, Rect at, double until, std::function<Text(int64_t)> words, Action at_end) {
+  const float left = clock_pill_margin(at.height);
+  Label& label = game.label(clock_pill_ground(parent, at), Text(), {left, 0, at.width - left - 8, at.height}, int(at.height * 0.48f)).aligned(Across::LEFT);
   label.set_font(ui_fonts::bold());
   label.ellipsis = true;
   countdown(label, until, words ? std::move(words) : time_left, std::move(at_end));

@@ -8,6 +8,7 @@
 class Label;
 class Node;
 class Pages;
+class Panel;
 class Text;
 
 // `words` say the whole seconds that are left, down to 0. Then `at_end` runs, once: mostly it builds the page anew. It does
@@ -19,3 +20,7 @@ void countdown(Label& label, double until, std::function<Text(int64_t seconds)> 
 // "2 d 5 h" when that is far.
 Label& clock_pill(Pages& game, Node& parent, Rect at, double until, std::function<Text(int64_t seconds)> words = {}, Action at_end = {});
 Text time_left(int64_t seconds);
+
+// That pill without words, for those who write their own: they begin so far from its left edge.
+Panel& clock_pill_ground(Node& parent, Rect at);
+constexpr float clock_pill_margin(float height) { return height * 0.78f + 9; }

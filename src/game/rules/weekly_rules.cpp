@@ -12,8 +12,6 @@
 namespace weekly_rules {
 namespace {
 
-constexpr int STEP_TICKETS = 10, STEP_PICK_AXES = 10, PICK_AXES_FROM = 20;
-
 const Quest* quest_of(const std::string& id) {
   for (const auto& quest : QUESTS) if (id == quest.id) return &quest;
   return nullptr;

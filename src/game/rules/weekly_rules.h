@@ -20,6 +20,7 @@ inline constexpr std::array<Quest, 6> QUESTS = {{
 }};
 inline constexpr std::array<int, 6> MILESTONES = {5, 10, 15, 20, 25, 30};
 constexpr int PASS_EXP = 100;
+constexpr int STEP_TICKETS = 10, STEP_PICK_AXES = 10, PICK_AXES_FROM = 20;  // what each step pays; pick axes from that one on
 
 std::string week(const std::string& day = "");  // the day key of its Monday
 void initialize(Value& state, const std::string& day = "");
