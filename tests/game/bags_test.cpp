@@ -4,15 +4,21 @@
 #include "base/text.h"
 #include "game/goods/gear_card.h"
 #include "game/goods/new_marks.h"
+#include "game/goods/power_chip.h"
 #include "game/goods/power_toast.h"
 #include "game/items/bonus_list.h"
 #include "game/items/gear_page.h"
 #include "game/items/items_page.h"
 #include "game/items/pack_page.h"
+#include "game/online/sign_in.h"
 #include "game/rules/combat_power.h"
+#include "game/rules/fusion_rules.h"
 #include "game/rules/gear_lock.h"
 #include "game/rules/gear_presets.h"
+#include "game/rules/gear_salvage.h"
 #include "game/rules/gear_sets.h"
+#include "game/rules/market_rules.h"
+#include "game/rules/operations.h"
 #include "game/settings/user_settings.h"
 #include "game/stash.h"
 #include "stage/stage.h"
@@ -55,7 +61,7 @@ std::string last_words(const Control& cards, const char* name) {
 
 }  // namespace
 
-// Hundreds of pieces are looked at and then really put on, one over the other.
+// Hundreds of pieces are looked at and then really put on, one over the other, now and then where nothing is worn.
 TEST(HoverCard, says_what_happens) {
   Bags t;
   items_page::open(t.game);
@@ -64,7 +70,12 @@ TEST(HoverCard, says_what_happens) {
   int forecasts = 0;
   for (int round = 0; round < 400; round++) {
     const std::string uid = stash_uid(int(dice.whole(0, 639)));
-    const Value piece = t.state["gear"][uid], before = gear_sets::counts(t.state);
+    const Value piece = t.state["gear"][uid];
+    if (dice.chance(0.15) && t.game.profile->unequip_gear("jane", piece["slot"].text())) {
+      items_page::open(t.game);
+      t.stage.run();
+    }
+    const Value before = gear_sets::counts(t.state);
     const std::string slot = piece["slot"].text(), other_set = gear_card::worn_in(t.game, slot)["set_id"].text();
     if (t.worn(slot.c_str()) == uid) continue;
     Control& tile = t.game.add<Control>();
@@ -73,8 +84,12 @@ TEST(HoverCard, says_what_happens) {
     tile.remove();
     BonusList& list = t.stage.get<BonusList>("StatsScroll");
     list.compare(uid);
+    PowerChip& chip = t.stage.get<PowerChip>("CombatPowerChip");
+    chip.preview(uid);
     t.stage.run();
     const std::map<std::string, std::string> foretold = t.stats();
+    const int64_t strongest = chip.power();
+    const std::string change = chip.child<Label>("Preview")->text->shown();
     const int64_t power = t.power();
     std::string forecast;
     if (const Node* box = cards->find("SetForecast")) forecast = dynamic_cast<Label&>(*box->children().front()).text->shown();
@@ -86,8 +101,10 @@ TEST(HoverCard, says_what_happens) {
     EXPECT_EQ(last_words(*cards, "Power"), format::grouped(now)) << uid;
     EXPECT_EQ(last_words(*cards, "PowerChange"), now == power ? "" : (now > power ? "▲ " : "▼ ") + format::grouped(std::abs(now - power))) << uid;
     EXPECT_EQ(foretold, t.stats()) << uid;
+    const int64_t stronger = t.stage.get<PowerChip>("CombatPowerChip").power() - strongest;
+    EXPECT_EQ(change, stronger ? power_toast::signed_text(stronger) : "") << uid;
     const std::string& set = piece["set_id"].text();
-    ASSERT_EQ(forecast.empty(), set == other_set) << uid;
+    ASSERT_EQ(forecast.empty(), set == other_set || other_set.empty()) << uid;
     if (forecast.empty()) continue;
     const Value after = gear_sets::counts(t.state), sets = gear_sets::config();
     auto steps = [&](const std::string& id) { return format::fill("%s %d→%d", sets[id]["name"], before[id].whole(), after[id].whole()); };
@@ -227,6 +244,62 @@ TEST(GearPage, a_finger_that_rests_on_a_tile_opens_it_and_what_is_kept_cannot_be
     EXPECT_TRUE(t.stage.get<Button>("GearSalvage").disabled) << uid;
     EXPECT_TRUE(t.stage.get<Button>("SellOnMarket").disabled) << uid;
   }
+}
+
+// Also by a request that no page of the game would send.
+TEST(KeptGear, is_neither_sold_nor_melted_down_nor_fused) {
+  Bags t(60);
+  for (const auto& [uid, piece] : Value(t.state["gear"]).entries()) {
+    t.state.set("gear", uid, "tier", "rare");
+    t.state.set("gear", uid, "level", 2);
+    t.state.erase("gear", uid, "locked");
+  }
+  const std::string worn = stash_uid(1), locked = stash_uid(8), in_preset = stash_uid(14), free = stash_uid(20);
+  t.state.set("gear", locked, "locked", true);
+  t.state.set("gear_presets", list_of(Value::dict(), dict_of("shirt", in_preset), Value::dict()));
+  t.state.set("gear_preset", 0);
+  t.state.set("market_license", true);
+  t.state.set("coins", 100'000);
+  operations::ServerSide server{.player = "us"};
+  auto fuse = [&t](const std::string& uid) {
+    const Value selected = list_of(uid, stash_uid(21), stash_uid(22), stash_uid(23));
+    return !fusion_rules::execute(*t.game.profile, t.game.content, dict_of("mode", "gear", "tier", "rare", "selected", selected, "attempts", 1, "upgraded", 4), t.game.rng, true).empty();
+  };
+  auto sell = [&](const std::string& uid) { return market_rules::sell(*t.game.profile, "gear", uid, 1, 100, 3, &server); };
+  for (const std::string& uid : {worn, locked, in_preset, free}) {
+    const bool goes = uid == free;
+    const Value before = t.state;
+    EXPECT_EQ(fuse(uid), goes) << uid;
+    t.state = before;
+    EXPECT_EQ(sell(uid), goes) << uid;
+    t.state = before;
+    EXPECT_EQ(gear_salvage::salvage(*t.game.profile, uid), goes) << uid;
+    EXPECT_EQ(t.state["gear"].has(uid), !goes) << uid;
+  }
+}
+
+TEST(GearPage, says_what_stands_between_a_piece_and_the_market) {
+  Bags t(30);
+  const std::string free = stash_uid(8);
+  struct Online : OnlineLink {
+    Value transact(const std::string&, const Value&) override { return {}; }
+    void perform(Action, bool) override {}
+    double server_now() const override { return 0; }
+  } online;
+  auto reason = [&] { return gear_page::not_for_sale(t.game, free); };
+  EXPECT_EQ(reason(), "Available online only");
+  t.game.profile->online = &online;
+  t.game.sign_in = &t.game.add<SignIn>(t.game);
+  t.game.sign_in->kind = "guest";
+  t.state.set("market_license", true);
+  EXPECT_TRUE(text::begins(reason(), "Link your account"));
+  t.game.sign_in->kind = "password";
+  EXPECT_EQ(reason(), "");
+  t.state.set("market_license", false);
+  EXPECT_EQ(reason(), market_rules::pass_note());
+  t.state.set("gear", free, "locked", true);
+  EXPECT_EQ(reason(), "This item is locked.");
+  t.game.profile->online = nullptr;
 }
 
 TEST(PackPage, so_many_packs_can_be_opened_as_there_are_and_a_hundred_at_most) {

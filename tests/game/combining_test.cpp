@@ -119,6 +119,32 @@ TEST(Combine, gear_that_is_locked_worn_or_kept_is_never_used_up) {
   EXPECT_EQ(t.state["gear"][stash_uid(20)]["level"].whole(), 4);
 }
 
+// Whoever plays with a finger sees what a piece is before it is used up.
+TEST(Combine, a_finger_that_rests_reads_a_piece_and_takes_back_one_that_is_picked) {
+  Altar t;
+  fill_stash(t.game, 60);
+  t.open({.mode = "gear"});
+  const std::string piece = "FusionMaterial_" + fusion_rules::available(*t.game.profile, t.game.content, "gear", "common")[0].text();
+  auto rest = [&t, &piece](const char* reads) {
+    InputEvent touch;
+    touch.kind = InputEvent::TOUCH_DOWN;
+    touch.at = t.stage.get(piece).on_screen().middle();
+    t.stage.send(touch);
+    t.stage.run(0.8);
+    const bool shown = t.stage.shows(reads);
+    touch.kind = InputEvent::TOUCH_UP;
+    t.stage.send(touch);
+    t.stage.run(0.3);
+    return shown;
+  };
+  EXPECT_TRUE(rest("CP if equipped"));
+  EXPECT_TRUE(t.disabled("FusionClear")) << "reading picks nothing";
+  t.stage.press(piece);
+  EXPECT_FALSE(t.disabled("FusionClear"));
+  EXPECT_FALSE(rest("CP if equipped"));
+  EXPECT_TRUE(t.disabled("FusionClear"));
+}
+
 TEST(Combine, upgraded_gear_goes_only_after_a_warning) {
   Altar t;
   fill_stash(t.game, 60);

@@ -232,6 +232,7 @@ void add_entry(Game& game, Node& row, const Look& look, const Pools& pools, cons
   const Action press = [&game, look, pool = pools.listed, id = entry.id] { pick(game, look, fusion_picks::press(look.selected, pool, look.mode, id)); };
   Button& tile = combine_things::mode(look.mode).cards ? add_card(game, row, look, entry, at, press) : add_piece(game, row, entry, at, press);
   tile.name = "FusionMaterial_" + entry.id;
+  if (!entry.picked) return;                     // there a finger that rests reads what the piece is
   tile.on_input([&game, look, id = entry.id](const InputEvent& event) {
     if (event.kind != InputEvent::PRESS || event.button != PointerButton::RIGHT) return false;
     at_frame_end(game, [&game, look, id] { pick(game, look, fusion_picks::take_back(look.selected, id)); });

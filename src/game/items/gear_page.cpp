@@ -9,6 +9,7 @@
 #include "game/look/question.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
+#include "game/online/sign_in.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/gear.h"
 #include "game/rules/gear_lock.h"
@@ -129,6 +130,7 @@ std::string not_for_sale(const Game& game, const std::string& uid) {
   const std::string reason = gear_lock::reason(game.profile->state, uid);
   if (!reason.empty()) return locale::translate(reason);
   if (!game.profile->online) return both("Available online only", "ใช้ได้เมื่อออนไลน์เท่านั้น").shown();
+  if (game.sign_in && game.sign_in->guest()) return both("Link your account (Google, Facebook or a username) to use the market", "เชื่อมบัญชี (Google, Facebook หรือชื่อผู้ใช้) ก่อนใช้ตลาด").shown();
   return market_rules::has_pass(game.profile->state) ? "" : market_rules::pass_note();
 }
 

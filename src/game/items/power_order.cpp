@@ -17,6 +17,7 @@ struct Known {
   Powers before;                                       // as all of it was known last: an order to show until it is again
 };
 ModuleState<Known> known;
+constexpr int64_t UNKNOWN = -1;                        // such pieces stay in their order, behind all others
 
 void forget_what_changed(const Game& game) {
   const std::string hero = game.content["active_hero_id"].text();
@@ -48,9 +49,13 @@ std::vector<std::string> sorted(const Game& game, std::vector<std::string> uids)
   for (std::string& uid : uids) {
     const bool rests = worn[game.profile->state["gear"][uid]["slot"].text()].text() != uid;
     const auto power = known->before.find(uid);
-    places.push_back({rests, power == known->before.end() ? 0 : power->second, std::move(uid)});
+    places.push_back({rests, power == known->before.end() ? UNKNOWN : power->second, std::move(uid)});
   }
-  std::stable_sort(places.begin(), places.end(), [](const Place& a, const Place& b) { return a.rests != b.rests ? !a.rests : a.power > b.power; });
+  std::stable_sort(places.begin(), places.end(), [](const Place& a, const Place& b) {
+    if (a.rests != b.rests) return !a.rests;
+    if (a.power != b.power) return a.power > b.power;
+    return a.power != UNKNOWN && a.uid < b.uid;
+  });
   for (size_t i = 0; i < uids.size(); i++) uids[i] = std::move(places[i].uid);
   return uids;
 }
