@@ -27,6 +27,7 @@ struct Wish {
   double seconds = 1, hour = 21.2;  // of the game's day
   bool thai = false, words = false;
   int film = 0;                     // tenths of a second that are recorded, each as a picture
+  int part = 0, parts = 1;          // of all pages: several programs share them
 };
 
 // What Thai players would read in English on the pages that were shown since: texts that pass the table and are not in it.
@@ -58,7 +59,10 @@ std::optional<Wish> read_wish(int count, char** words) {
     else if (word == "--out" && more) wish.out = words[++i];
     else if (word == "--seconds" && more) wish.seconds = std::atof(words[++i]);
     else if (word == "--hour" && more) wish.hour = std::atof(words[++i]);
-    else if (word == "--film" && more) wish.film = int(std::atof(words[++i]) * 10);
+    else if (word == "--part" && more) {
+      if (std::sscanf(words[++i], "%d/%d", &wish.part, &wish.parts) != 2 || wish.part < 1 || wish.part > wish.parts) return std::nullopt;
+      wish.part--;
+    } else if (word == "--film" && more) wish.film = int(std::atof(words[++i]) * 10);
     else if (word == "--size" && more) {
       int width = 0, height = 0;
       if (std::sscanf(words[++i], "%dx%d", &width, &height) != 2 || width < 1 || height < 1) return std::nullopt;
@@ -119,17 +123,18 @@ int main(int count, char** words) {
   auto& pages = snap::pages();
   std::sort(pages.begin(), pages.end(), [](const snap::Page& a, const snap::Page& b) { return a.name < b.name; });
   std::vector<snap::Page> chosen;
+  int place = 0;
   for (const snap::Page& page : pages) {
-    bool all = wish && wish->words && wish->page.empty() && !page.sketch;
+    bool all = wish && wish->words && wish->page.empty() && !page.sketch && place++ % wish->parts == wish->part;
     if (all || (wish && page.name == wish->page)) chosen.push_back(page);
   }
   if (chosen.empty()) {
-    std::printf("snap NAME --out FILE.png [--size 1280x720] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap NAME --film 3 --out FOLDER    ten pictures a second\nsnap [NAME] --words    which texts have no Thai\n");
+    std::printf("snap NAME --out FILE.png [--size 1280x720] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap NAME --film 3 --out FOLDER    ten pictures a second\nsnap [NAME] --words    which texts have no Thai; --part 2/8 of all pages\n");
     for (const snap::Page& one : pages) std::printf("  %s\n", one.name.c_str());
     return wish && wish->page.empty() && count == 1 ? 0 : 1;
   }
 
-  std::string folder = (std::filesystem::temp_directory_path() / ("trelvo-snap-" + std::to_string(clocks::running_us()))).string();
+  std::string folder = (std::filesystem::temp_directory_path() / ("trelvo-snap-" + std::to_string(clocks::running_us()) + "-" + std::to_string(wish->part))).string();
   int result = 0;
   for (const snap::Page& page : chosen) {
     AnyModuleState::reset_all();

@@ -113,7 +113,7 @@ void add_list(Game& game, Control& area, const Value& entries, Board board) {
   Panel& list = named("LeaderboardList", slip(area, LIST, WHITE.alpha(0.22), 18, WHITE.alpha(0.7), 1));
   struct Head { Text caption; Rect at; Across across; };
   for (const Head& head : {Head{"RANK", {20, 12, 70, 24}, Across::LEFT}, Head{"NAME", {132, 12, 160, 24}, Across::LEFT}, Head{"HERO", {314, 12, 90, 24}, Across::LEFT},
-                           Head{board == Board::POWER ? Text("CP") : Text("Damage"), {410, 12, 106, 24}, Across::RIGHT}})
+                           Head{board == Board::POWER ? exact("CP") : Text("Damage"), {410, 12, 106, 24}, Across::RIGHT}})
     game.label(list, head.caption, head.at, 16, Game::INK_MUTED).aligned(head.across);
   if (entries.size() <= ON_PODIUM) {
     const Text note = entries.empty() ? Text("No scores yet") : both("Ranks 4 and below show here", "อันดับ 4 ขึ้นไปจะแสดงที่นี่");
@@ -152,7 +152,7 @@ void open(Game& game, Board board, const std::string& stage) {
     named("LeaderboardBack", game.button(page, "Back", {440, 598, 300, 50}, [&game] { game.menu_back(); }));
     return;
   }
-  tabs(game, page, {30, 84, 300, 44}, {{"Damage"}, {"CP"}}, board == Board::POWER, [&game](int chosen) { open(game, chosen ? Board::POWER : Board::DAMAGE); });
+  tabs(game, page, {30, 84, 300, 44}, {{"Damage"}, {exact("CP")}}, board == Board::POWER, [&game](int chosen) { open(game, chosen ? Board::POWER : Board::DAMAGE); });
   named("LeaderboardBack", game.button(page, "Close", {440, 598, 300, 50}, [&game] { game.close_modal(); }));
 }
 
