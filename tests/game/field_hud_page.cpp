@@ -233,6 +233,19 @@ SNAP_PAGE("card_tip") {
     page.tree().send(move);
   });
 }
+// Everything works on the hero at once, and the pointer rests on what the cards give.
+SNAP_PAGE("buff_card") {
+  Game& game = choices(page);
+  for (size_t i = 0; i < game.gains.items.bag.size(); i++) run_items::use(game, i);
+  field_cards::hide_draw(game);
+  after(game, 0.4, [&page, &game] {
+    const Control& bar = *game.find<Control>("RunBuffBar");
+    const Control& icon = *bar.children()[bar.children().size() / 2]->as_control();
+    InputEvent move;
+    move.at = page.tree().size() * (bar.position + icon.position + icon.size / 2) / Game::CANVAS;
+    page.tree().send(move);
+  });
+}
 // They are taken one after another, and a skill is ready again: snap choices_taken --seconds 0.5 --film 1.5 --out FOLDER
 SNAP_PAGE("choices_taken") {
   Game& game = choices(page);

@@ -1,6 +1,7 @@
 // What drops in a run without end, while the server loses, delays or repeats whatever it likes, or the game ends in the middle:
 // all of it arrives, and nothing twice.
 #include <gtest/gtest.h>
+#include "base/clocks.h"
 #include "base/files.h"
 #include "engine/system/window.h"
 #include "game/fight/battle_setup.h"
@@ -134,4 +135,31 @@ TEST_F(Endless, is_left_in_order_by_who_quits_though_the_server_is_slow) {
   town.stage.run(0.5);
   EXPECT_FALSE(town.stage.has("EndlessReceiptLost")) << "no connection was lost";
   expect_all_has_arrived(town.player());
+}
+
+TEST_F(Endless, outlasts_a_server_that_is_at_a_loss_for_minutes) {
+  begin();
+  town.server.fault({.path = "/transaction", .kind = Fault::REFUSE, .times = 10000, .status = 503});
+  fight();
+  journey::show_base(game);
+  town.stage.run(10);
+  clocks::advance(300);
+  town.stage.run(35);
+  town.server.heal();
+  if (town.stage.has("OnlineProblem")) town.stage.press("Retry");
+  town.stage.run(70);
+  expect_all_has_arrived(town.player());
+}
+
+TEST_F(Endless, a_card_that_the_server_will_never_give_is_not_asked_for_again) {
+  begin();
+  town.server.fault({.op = "monster_cards.grant", .kind = Fault::REFUSE, .times = 10000, .status = 400, .text = "Invalid card drop"});
+  fight();
+  journey::show_base(game);
+  cards = 0;
+  expect_all_has_arrived(town.player());
+  town.server.heal();
+  town.sign_in(town.player());
+  town.stage.run(1);
+  EXPECT_EQ(cards_of(record(town.player())), 0);
 }

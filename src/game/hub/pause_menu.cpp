@@ -6,7 +6,6 @@
 #include "game/look/menu_icons.h"
 #include "game/rules/player_profile.h"
 #include "game/run/endless_receipt.h"
-#include "game/run/endless_run.h"
 #include "game/run/journey.h"
 #include "game/run/run_summary.h"
 #include "game/run/settlement.h"
@@ -64,7 +63,7 @@ Task save_and_quit(Game& game) {
   if (battle::on(game) && (game.run.endless || game.run.mission_cleared)) game.phase = Phase::WON;
   if (game.run.endless) {
     endless_receipt::close(game);
-    for (double left = LAST_CLAIM; left > 0 && game.profile->online && endless_run::owes(game); left -= BETWEEN_LOOKS) co_await seconds(BETWEEN_LOOKS);
+    for (double left = LAST_CLAIM; left > 0 && game.profile->online && endless_receipt::owes(game); left -= BETWEEN_LOOKS) co_await seconds(BETWEEN_LOOKS);
     endless_receipt::write(game, true);  // with what has not arrived by then
   }
   bool settled = co_await settlement::settle(game);

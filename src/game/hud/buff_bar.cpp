@@ -6,6 +6,7 @@
 #include "engine/controls/scroll.h"
 #include "engine/text/markup.h"
 #include "game/hub/game.h"
+#include "game/look/by_day.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 
@@ -47,17 +48,17 @@ class Card : public Control {
  public:
   Card(Game& game, const Buff& buff, int most_shots) : game_(game), buff_(buff), most_shots_(most_shots), picture_(pictures::load(buffs::icon(game, buff))) {
     name = "BuffTooltip";
-    BoxStyle style = BoxStyle::flat(WHITE.alpha(0.94), 18);
-    style.border = WHITE;
-    style.border_width = 2;
-    warm_glass::cast_shadow(style, warm_glass::Height::CARD);
-    sheet_ = &add<Panel>(style);
+    marks.set("tip_above", true);                        // the skills stand below
+    sheet_.fill = dyed(WHITE).alpha(0.96);
+    sheet_.border = dyed(WHITE);
+    sheet_.border_width = 2;
+    warm_glass::cast_shadow(sheet_, warm_glass::Height::CARD);
     const float left = MARGIN + RING + 14;
-    Label& title = game.heading(*this, buffs::title(game, buff), {left, MARGIN, 0, 26}, 20, rgb(0x394247));
-    head_ = &game.label(*this, Text(), {left + text_width(title.text, title.font(), 20) + 10, MARGIN + 4, 120, 22}, 15, rgb(0x697277));
+    Label& title = game.heading(*this, buffs::title(game, buff), {left, MARGIN, 0, 26}, 20);
+    head_ = &game.label(*this, Text(), {left + text_width(title.text, title.font(), 20) + 10, MARGIN + 4, 120, 22}, 15, Game::INK_MUTED);
     scroll_ = &add<Scroll>();
     body_ = &scroll_->content().add<RichLabel>(Text(), 15);
-    body_->ink = rgb(0x39444a);
+    body_->ink = Game::INK;
     body_->fits_content = true;
     follow(buff);
   }
@@ -83,6 +84,7 @@ class Card : public Control {
     const Vec2 middle{MARGIN + RING / 2, MARGIN + RING / 2};
     const float r = RING / 2;
     const double share = buff_.seconds > 0 ? share_left(buff_) : buff_.shots > 0 ? double(buff_.shots) / std::max(1, most_shots_) : 1;
+    canvas.box(sheet_, {Vec2(), size});
     canvas.disc(middle, r - 1, rgb(0xeceff0));
     if (share > 0) canvas.arc(middle, r - 5, TOP, TOP + maths::TURN * share, 9, rgb(0xe9b949));
     canvas.disc(middle, r - 11, WHITE);
@@ -101,14 +103,13 @@ class Card : public Control {
     scroll_->content().size = {WORDS, whole};
     scroll_->place({left, MARGIN + 30, WORDS + 8, high});
     least = {left + WORDS + 8 + MARGIN, std::max(RING, high + 30) + 2 * MARGIN};
-    sheet_->place({Vec2(), *least});
   }
 
   Game& game_;
   Buff buff_;
   int most_shots_;
   Picture picture_;
-  Panel* sheet_;
+  BoxStyle sheet_ = BoxStyle::flat(WHITE, 18);
   Label* head_;
   Scroll* scroll_;
   RichLabel* body_;

@@ -27,7 +27,7 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
 
   const HudColours& colours = hud_colours::of(game);
   dealt_ = &named("LiveDamagePanel", hud_look::block(*this, DEALT, colours));
-  game.label(*dealt_, "TOTAL DAMAGE", {8, 10, DEALT.width - 16, 18}, 13, colours.muted).aligned(Across::CENTRE);
+  game.label(*dealt_, "TOTAL DAMAGE", {8, 10, DEALT.width - 16, 18}, 13, colours.text).aligned(Across::CENTRE);
   score_ = &named("LiveDamageValue", game.heading(*dealt_, Text(), {8, 28, DEALT.width - 16, 42}, 32, colours.text)).aligned(Across::CENTRE);
   update(0);
 }

@@ -62,7 +62,7 @@ void EndlessBag::build_bag() {
 
 void EndlessBag::build_strip() {
   Panel& strip = named("EndlessStamina", hud_look::panel(*this, TODAY, hud_look::box(colours_.glass.alpha(0.9), colours_.edge, 1, 14, {colours_.shadow.alpha(0.2), 5, 2})));
-  game_.label(strip, "Endless today", {25, 5, 160, 20}, 14, colours_.muted);
+  game_.label(strip, "Endless today", {25, 5, 160, 20}, 14, colours_.text);
   today_ = &game_.heading(strip, Text(), {185, 5, 194, 20}, 14, colours_.text).aligned(Across::RIGHT);
   const float left = (TODAY.width - DAY_TRACK) / 2;
   hud_look::panel(strip, {left, 29, DAY_TRACK, 8}, hud_look::box(colours_.pip_empty, CLEAR, 0, 4));

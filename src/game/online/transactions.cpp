@@ -6,6 +6,7 @@
 #include "base/must.h"
 #include "base/text.h"
 #include "game/hub/game.h"
+#include "game/run/endless_run.h"
 #include "game/run/journey.h"
 #include "game/look/canvas_layer.h"
 #include "game/online/online_client.h"
@@ -295,6 +296,8 @@ bool Transactions::settle_quietly(const PressPtr& press, const Value& reply) {
 }
 
 void Transactions::give_up(const PressPtr& press, const std::string& reason, bool too_fast) {
+  const Value& asked = press->question["args"];
+  if (press->operation() == CARD) endless_run::refused(game_, asked[0].text(), asked[1].text());
   if (!parked_) end_series();
   if (too_fast) {
     if (press->operation() == LOOT) loot_rests_until_ = clocks::running() + LOOT_REST;

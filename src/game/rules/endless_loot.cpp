@@ -92,8 +92,8 @@ const Drop& drop(Purse& purse, PlayerProfile& profile, const std::string& monste
 }
 
 void arrived(Purse& purse, const Drop& card) {
-  const auto same = [&card](const Drop& one) { return one.monster == card.monster && one.tier == card.tier && one.place == card.place; };
-  const auto found = std::find_if(purse.cards.begin(), purse.cards.end(), same);
+  const auto alike = [&card](const Drop& one) { return one.monster == card.monster && one.tier == card.tier; };
+  const auto found = std::find_if(purse.cards.begin(), purse.cards.end(), alike);  // the record holds one more: the first of them
   if (found != purse.cards.end()) purse.cards.erase(found);
 }
 

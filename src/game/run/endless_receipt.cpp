@@ -22,7 +22,7 @@ namespace endless_receipt {
 namespace {
 
 constexpr const char *OWED = "owed", *NAME = "endless_last_run";
-constexpr double BETWEEN_TRIES = 1;
+constexpr double BETWEEN_LOOKS = 0.5, FIRST_PAUSE = 3, LONGEST_PAUSE = 60;  // seconds until it is claimed again
 
 std::string file(const Game& game) { return player_file(game, NAME); }
 
@@ -36,10 +36,14 @@ void keep(const Game& game, Value receipt) {
 Task keep_rest(Game& game) {
   const std::string path = file(game);
   const Handle<PlayerProfile> player(*game.profile);
-  if (endless_run::owes(game)) keep(game, Value::dict());
-  while (player && !game.run.endless && endless_run::owes(game)) {
-    co_await seconds(BETWEEN_TRIES);
-    if (player && !game.run.endless) endless_run::claim(game);
+  if (owes(game)) keep(game, Value::dict());
+  double passed = 0, pause = FIRST_PAUSE;
+  while (player && !game.run.endless && owes(game)) {
+    co_await seconds(BETWEEN_LOOKS);
+    if ((passed += BETWEEN_LOOKS) < pause || !player || game.run.endless) continue;
+    endless_run::claim(game);
+    passed = 0;
+    pause = std::min(LONGEST_PAUSE, 2 * pause);
   }
   if (player && !game.run.endless) files::remove(path);
 }
@@ -63,8 +67,8 @@ class Saved : public Label {
 
  protected:
   void update(double) override {
-    text = endless_loot::owes(game_.purse, *game_.profile) ? both("Saving what your last kills gave…", "กำลังบันทึกของจากการล้มมอนสเตอร์ล่าสุด…")
-                                           : Text("Everything you got is already saved.");
+    text = owes(game_) ? both("Saving what your last kills gave…", "กำลังบันทึกของจากการล้มมอนสเตอร์ล่าสุด…")
+                       : Text("Everything you got is already saved.");
   }
 
  private:
@@ -80,7 +84,7 @@ void add_state(Game& game, Panel& page, bool closed) {
     return;
   }
   Panel& band = named("EndlessReceiptLost", slip(page, line, rgb(0xffe9a8), 10, rgb(0xe9c46a), 1));
-  game.label(band, "Connection lost during Endless. Everything you got before that is saved.", {12, 0, INSIDE - 24, 34}, 16, rgb(0x6b4e12)).align_down = Down::MIDDLE;
+  game.label(band, "Connection lost during Endless. Everything you got before that is saved.", {12, 0, INSIDE - 24, 34}, 16, lit(rgb(0x6b4e12))).align_down = Down::MIDDLE;
 }
 
 void open(Game& game, const Value& receipt) {
@@ -109,10 +113,12 @@ void open(Game& game, const Value& receipt) {
 
 }  // namespace
 
+bool owes(const Game& game) { return endless_loot::owes(game.purse, *game.profile); }
+
 void write(const Game& game, bool left) {
   const RunState& run = game.run;
   if (!run.endless || !game.settings->persistent) return;
-  if (run.endless_cards.empty() && !endless_loot::owes(game.purse, *game.profile)) return void(files::remove(file(game)));
+  if (run.endless_cards.empty() && !owes(game)) return void(files::remove(file(game)));
   const bool closed = left && (!game.profile->online || game.online_client->connected());
   keep(game, dict_of("stage", game.kind.stage_id, "seconds", run.elapsed, "kills", run.kills, "bosses", run.boss_kills, "cards", counted(run.endless_cards), "closed", closed));
 }
@@ -154,12 +160,13 @@ void add_row(Game& game, Node& page, Rect at, const std::vector<Entry>& cards) {
   Scroll& scroll = named("EndlessCards", page.add<Scroll>(false, true));
   scroll.place(at);
   Row& row = scroll.content().add<Row>(10);
+  constexpr float COUNT = 40;                           // beside the letter of its tier
   const float high = at.height - 14, wide = high * 0.7f;
   for (const Entry& one : cards) {
     Control& place = named("Card_" + one.monster + "_" + one.tier, row.add<Control>());
     place.least = {wide, high};
     monster_card::add(game, place, one.monster, one.tier, {0, 0, wide, high});
-    Label& count = pill(game, place, {wide - 52, 4, 48, 24}, exact("×" + format::grouped(one.count)), rgb(0x22262c, 0.85), WHITE, 15);
+    Label& count = pill(game, place, {wide - COUNT - 4, 5, COUNT, 22}, exact("×" + format::grouped(one.count)), rgb(0x22262c, 0.85), WHITE, 14);
     ui_fonts::item_count(count);
   }
 }

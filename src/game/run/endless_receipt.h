@@ -15,6 +15,7 @@ namespace endless_receipt {
 
 void write(const Game& game, bool left = false);  // nothing when it is no endless run
 void close(Game& game);                         // the player leaves it
+bool owes(const Game& game);                    // something has not reached the player's record yet
 void show_last(Game& game);                     // in the camp; once
 
 // ---- cards, as lists show them ----

@@ -1,4 +1,5 @@
 #include "game/run/endless_run.h"
+#include <algorithm>
 #include "game/fight/fight.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
@@ -32,7 +33,11 @@ void give(Game& game, const endless_loot::Drop& card) {
 
 void give_all(Game& game) {
   const std::vector<endless_loot::Drop> waiting = game.purse.cards;
-  for (const endless_loot::Drop& card : waiting) give(game, card);
+  for (const endless_loot::Drop& card : waiting) {
+    const bool there = monster_cards::count(game.profile->state, card.monster, card.tier) >= card.place;
+    if (there) endless_loot::arrived(game.purse, card);  // only the answer was lost
+    else give(game, card);
+  }
 }
 
 // Those that a full disk has kept back come with the next one.
@@ -64,20 +69,22 @@ void killed(Game& game, const Enemy& enemy) {
   if (game.run.kills % NOTED_EVERY == 0) endless_receipt::write(game);
 }
 
+// Cards that are on their way to the server are left to it.
 void claim(Game& game) {
-  if (!game.profile->online && game.purse.owner == game.profile.get()) give_all(game);
+  if (!(game.purse.owner == game.profile.get())) return;
+  if (!game.profile->online || (game.online_client->transactions().at_rest() && !game.find<Control>("OnlineProblem"))) give_all(game);
   endless_loot::save_loot(game.purse, *game.profile, pace(game));
 }
 
 void take_up(Game& game, const Value& note) {
-  if (endless_loot::take_back(game.purse, *game.profile, note) && game.profile->online) give_all(game);
+  endless_loot::take_back(game.purse, *game.profile, note);
   claim(game);
 }
 
-// A card that nobody asks the server for any more was refused for good.
-bool owes(Game& game) {
-  if (game.profile->online && game.online_client->transactions().at_rest() && !game.find<Control>("OnlineProblem")) game.purse.cards.clear();
-  return endless_loot::owes(game.purse, *game.profile);
+void refused(Game& game, const std::string& monster, const std::string& tier) {
+  std::vector<endless_loot::Drop>& cards = game.purse.cards;
+  const auto last = std::find_if(cards.rbegin(), cards.rend(), [&](const endless_loot::Drop& one) { return one.monster == monster && one.tier == tier; });
+  if (last != cards.rend()) cards.erase(std::next(last).base());
 }
 
 }  // namespace endless_run

@@ -16,6 +16,6 @@ void killed(Game& game, const Enemy& enemy);
 // ---- what it gave and the player's record does not hold yet ----
 void claim(Game& game);                         // as far as that goes now
 void take_up(Game& game, const Value& note);    // what was written down before the game ended
-bool owes(Game& game);
+void refused(Game& game, const std::string& monster, const std::string& tier);  // a card that the server will never give
 
 }  // namespace endless_run

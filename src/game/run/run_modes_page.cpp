@@ -51,10 +51,10 @@ void add_endless(Game& game, Panel& page) {
   warm_glass::color_button(card, style, 0.5, 0.03);
   const Rect picture{12, 12, CARD.width - 24, 212};
   ui_backdrop::add(card, picture, ui_backdrop::stage_path(game.kind.stage_id, 2), 14);
-  game.heading(card, "Endless", {24, 232, CARD.width - 48, 38}, 27, rgb(0x5a3b16)).align_down = Down::MIDDLE;
+  game.heading(card, "Endless", {24, 232, CARD.width - 48, 38}, 27, lit(rgb(0x5a3b16))).align_down = Down::MIDDLE;
   const Text about = "Same hero, stats and cards.\nMonsters stay at the last wave's strength. A boss every 10 s.\nKills can drop monster cards.";
   const std::string note = about.shown() + "\n" + Text("Your stage rewards are already saved.").shown();
-  Label& list = game.label(card, exact(bullets(note)), {24, 272, CARD.width - 48, 108}, 17, rgb(0x5b5346));
+  Label& list = game.label(card, exact(bullets(note)), {24, 272, CARD.width - 48, 108}, 17, lit(rgb(0x5b5346)));
   list.wrap = true;
   thai_wrap::fit(list, 17, 12, 8);
 }

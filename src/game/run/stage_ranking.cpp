@@ -37,8 +37,8 @@ void fill_rows(Game& game, Column& rows, const Value& lines) {
     const bool own = place == mine;
     Panel& row = slip(rows, {0, 0, WINDOW.x - 48, 34}, own ? rgb(0xfff1c7) : warm_glass::PAPER.alpha(0.8), 9, own ? rgb(0xe9c98a) : CLEAR, 1);
     row.least = {WINDOW.x - 48, 34};
-    const Color ink = own ? rgb(0x5a4520) : Game::INK;
-    game.heading(row, exact("#" + std::to_string(place + 1)), {12, 0, 46, 34}, 17, place < 3 ? rgb(0xb08422) : Game::INK_MUTED).align_down = Down::MIDDLE;
+    const Color ink = own ? lit(rgb(0x5a4520)) : Game::INK;
+    game.heading(row, exact("#" + std::to_string(place + 1)), {12, 0, 46, 34}, 17, place < 3 ? lit(rgb(0xb08422)) : Game::INK_MUTED).align_down = Down::MIDDLE;
     Label& name = game.label(row, exact(line["name"].text()), {62, 0, 190, 34}, 17, ink);
     name.align_down = Down::MIDDLE;
     name.ellipsis = true;
