@@ -24,7 +24,8 @@ void use_in_fight(Game& game, Key key) {
 
 bool keys::take(Game& game, const InputEvent& event) {
   if (event.repeated || game.login_gate_open()) return false;
-  if (game.stage_loading || (game.profile->online && game.profile->online->busy())) return true;
+  const bool fights = battle::on(game) && !game.modal;  // what drops in an endless run is sent meanwhile
+  if (game.stage_loading || (game.profile->online && game.profile->online->busy() && !fights)) return true;
   if (event.key == Key::F4 && !game.base_menu && !game.modal && game.dev_tools_enabled()) {
     pace::toggle_test(game);
     return true;

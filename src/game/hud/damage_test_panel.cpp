@@ -10,6 +10,7 @@ namespace {
 
 constexpr Rect COUNTDOWN{340, 196, 600, 190}, DEALT{1008, 92, 252, 78};
 constexpr double POP = 1.25, POP_SECONDS = 0.25;
+constexpr double BOSS_FALLS = 1.6;                      // the mission's last one: it is seen first
 
 }  // namespace
 
@@ -36,7 +37,7 @@ void DamageTestPanel::update(double) {
   const DamageTest& test = game_.fight.test;
   const bool waits = test.stage == DamageTest::REST || test.stage == DamageTest::ARRIVAL;
   visible = test.on();
-  countdown_->visible = waits;
+  countdown_->visible = waits && test.left <= damage_test::REST_SECONDS - BOSS_FALLS;
   dealt_->visible = test.on() && !waits;
   if (waits) count_down(test);
   else if (test.on()) score_->text = exact(format::compact(test.score));
