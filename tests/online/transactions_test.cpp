@@ -181,6 +181,18 @@ TEST_F(Transactions, card_drops_wait_for_the_line_and_never_stop_the_player) {
   expect_same_record();
 }
 
+TEST_F(Transactions, a_card_that_drops_before_new_terms_are_accepted_comes_after_them) {
+  town.server.fault({.op = "monster_cards.grant", .kind = Fault::REFUSE, .status = 403, .text = "Accept the Terms of Service first"});
+  int granted = 0;
+  town.client->perform([&] { granted += monster_cards::grant(*game.profile, "mantis", "common", 1).flag(); }, true);
+  EXPECT_TRUE(town.settled());
+  EXPECT_EQ(granted, 0);
+  { OnlineClient::Turn accepts(*town.client); }
+  EXPECT_TRUE(town.stage.wait_for([&] { return town.client->transactions().at_rest(); }));
+  EXPECT_EQ(granted, 1);
+  expect_same_record();
+}
+
 TEST_F(Transactions, after_four_minutes_without_a_line_the_player_is_asked) {
   town.server.fault({.path = "/transaction", .kind = Fault::LOSE_REQUEST, .times = 100});
   bool granted = false;

@@ -216,7 +216,10 @@ void Transactions::forget() {
 void Transactions::fail(const PressPtr& press, const Value& reply) {
   leave();
   const std::string reason = reply["error"].text();
-  if (reason == server_words::TERMS_OWED) return;  // the first set-up opens
+  if (reason == server_words::TERMS_OWED) {  // the first set-up opens, and after it comes what has dropped
+    if (press->operation() == CARD) queue_.push_back(press);
+    return;
+  }
   if (quiet(press->operation()) && settle_quietly(press, reply)) return;
   game_.profile->error = reason;
   show_problem(press, reply);
