@@ -9,6 +9,7 @@
 //     return LIST;
 //   }
 #define PAGES(X)        \
+  X(achievements_page)  \
   X(book)               \
   X(boss_page)          \
   X(card_guide_page)    \

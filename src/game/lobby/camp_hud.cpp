@@ -6,6 +6,7 @@
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/lobby/achievements_page.h"
 #include "game/lobby/currency_view.h"
 #include "game/lobby/more_drawer.h"
 #include "game/lobby/play_drawer.h"
@@ -146,6 +147,7 @@ void add(Game& game, Control& camp) {
   add_signs(game, camp);
   add_sides(game, camp);
   add_dock(game, camp);
+  achievements_page::watch(game, camp);
   Label& version = game.label(camp, exact("v" + edition().version), {1168, 701, 100, 18}, 12, WHITE).aligned(Across::RIGHT);
   version.shadow = BLACK.alpha(0.5);
 }
