@@ -73,9 +73,13 @@ void skills_frame(benchmark::State& state, std::vector<const char*> skills) {
   };
   std::vector<const EffectClip*> clips;
   for (const HeroCraft* hero : heroes::ALL) clips.insert(clips.end(), hero->clips.begin(), hero->clips.end());
-  const Handle<FirstShowing> first = skills.empty() ? nullptr : &game.add<FirstShowing>(clips);  // as behind the loading screen
-  while (frame < 0 || (first && first->progress() < 1)) play();
-  if (first) first->remove();
+  auto show_once = [&](FirstShowing& first) {        // as behind the loading screen
+    while (first.progress() < 1) play();
+    first.remove();
+  };
+  show_once(game.add<FirstShowing>(game));
+  if (!skills.empty()) show_once(game.add<FirstShowing>(clips));
+  while (frame < EVERY) play();
   for (auto _ : state) {
     const double seconds = play();
     frames_ms.push_back(seconds * 1000);
