@@ -7,6 +7,7 @@
 #include "game/lobby/play_drawer.h"
 #include "game/lobby/profile_page.h"
 #include "game/look/ui_theme.h"
+#include "game/rules/farm_rules.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/player_profile.h"
 #include "stage/snap.h"
@@ -54,4 +55,29 @@ SNAP_PAGE("shop_cash") {
   Game& game = camp_of(page);
   game.profile->state.set("diamonds", 2400);
   places::open(game, "shop", "cash");
+}
+
+namespace {
+
+void garden_of(Item& page, double hour_of_growth = 0) {
+  Game& game = camp_of(page);
+  Value& state = game.profile->state;
+  farm_rules::initialize(state);
+  const double now = farm_rules::clock(*game.profile);
+  struct Bed { const char* crop; int watered; double ago; };
+  const Bed beds[] = {{"tomato", 3, 0}, {"carrot", 2, 40}, {"corn", 3, 0}, {"lettuce", 0, 20}, {"wheat", 1, 1e5}, {"potato", 1, 100}, {"bean", 2, 900}};
+  state.set("farm", "unlocked", 8);
+  state.set("farm", "xp", 1340);
+  state.set("farm", "seeds", dict_of("carrot", 12, "lettuce", 6, "tomato", 3));
+  for (int i = 0; i < int(std::size(beds)); i++) state.set("farm", "plots", i, dict_of("crop", beds[i].crop, "watered", beds[i].watered, "started", now - beds[i].ago - hour_of_growth));
+  places::open(game, "garden");
+}
+
+}  // namespace
+
+SNAP_PAGE("garden") { garden_of(page); }
+SNAP_PAGE("seed_shop") {
+  Game& game = camp_of(page);
+  places::open(game, "garden");
+  places::open(game, "seeds");
 }

@@ -1,3 +1,4 @@
+#include "base/clocks.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
@@ -92,4 +93,23 @@ TEST(Shop, takes_what_it_says_and_nothing_twice) {
   EXPECT_EQ(visit.state()["tickets"].whole(), 30);
   EXPECT_EQ(visit.state()["diamonds"].whole(), 100);
   EXPECT_TRUE(visit.stage.get<Button>("CashOffer_tickets_10").disabled);
+}
+
+TEST(Garden, grows_what_was_planted_watered_and_harvested) {
+  Visit visit;
+  visit.to("garden");
+  ASSERT_TRUE(visit.stage.has("Plot_0"));
+  visit.stage.press("Plot_0");
+  EXPECT_EQ(visit.state()["farm"]["seeds"]["carrot"].whole(), 11);
+  for (int stage = 0; stage < 3; stage++) {
+    clocks::advance(61);
+    visit.stage.run(0.5);
+    EXPECT_TRUE(visit.stage.shows("Water ready: 1"));
+    visit.stage.press("Plot_0");
+  }
+  EXPECT_TRUE(visit.stage.shows("Harvest ready: 1"));
+  visit.stage.press("Plot_0");
+  EXPECT_GE(visit.state()["farm"]["produce"]["carrot"].whole(), 2);
+  visit.stage.press("GardenAction_home");
+  EXPECT_TRUE(visit.stage.has("Dock_Play"));
 }

@@ -18,6 +18,7 @@
   X(defender_page)      \
   X(dig_page)           \
   X(draw_page)          \
+  X(garden)             \
   X(enhance_page)       \
   X(hero_stats_page)    \
   X(heroes_page)        \
@@ -34,6 +35,7 @@
   X(rename_dialog)      \
   X(reroll_page)        \
   X(run_cards_page)     \
+  X(seed_shop)          \
   X(settings_page)      \
   X(shop_page)          \
   X(talents_page)       \
