@@ -26,7 +26,7 @@ TEST(Cues, later_recordings_take_the_place_of_earlier_ones) {
   record("rifle"), record("v0751/rifle_2.wav"), record("m4a1_shot_1.wav");
   package::pretend("assets/audio/v0751/manifest.json", list_of(dict_of("name", "rifle_2"), dict_of("name", "nobody_2")));
   auto cues = sound_cues::read();
-  EXPECT_EQ(cues.size(), 144u);
+  EXPECT_FALSE(cues.contains("nobody"));
   auto only = [&](const char* cue) { return cues[cue].size() == 1 ? cues[cue][0].substr(13) : "?"; };
   EXPECT_EQ(only("arrow"), "lucas_v1010/lucas_bow_shot.wav");
   EXPECT_EQ(only("click"), "sfx_v1011/ui_click.wav");
