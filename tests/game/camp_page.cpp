@@ -81,3 +81,15 @@ SNAP_PAGE("seed_shop") {
   places::open(game, "garden");
   places::open(game, "seeds");
 }
+SNAP_PAGE("kitchen") {
+  Game& game = camp_of(page);
+  places::open(game, "garden");
+  game.profile->state.set("farm", "produce", dict_of("carrot", 24, "lettuce", 18, "tomato", 15, "potato", 9, "wheat", 12, "corn", 6, "bean", 8, "mushroom", 5));
+  places::open(game, "kitchen", dict_of("food", "wayfarer_stew"));
+}
+SNAP_PAGE("storage") {
+  Game& game = camp_of(page);
+  places::open(game, "garden");
+  game.profile->state.set("farm", "produce", dict_of("carrot", 24, "lettuce", 18, "tomato", 15, "potato", 9));
+  places::open(game, "storage");
+}

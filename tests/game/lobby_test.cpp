@@ -3,6 +3,7 @@
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/lobby/mission_page.h"
+#include "game/rules/farm_rules.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/player_look.h"
 #include "game/rules/player_profile.h"
@@ -112,4 +113,21 @@ TEST(Garden, grows_what_was_planted_watered_and_harvested) {
   EXPECT_GE(visit.state()["farm"]["produce"]["carrot"].whole(), 2);
   visit.stage.press("GardenAction_home");
   EXPECT_TRUE(visit.stage.has("Dock_Play"));
+}
+
+TEST(Kitchen, cooks_what_there_is_and_the_rest_is_sold) {
+  Visit visit;
+  farm_rules::initialize(visit.state());
+  visit.state().set("farm", "produce", dict_of("carrot", 10));
+  places::open(visit.game, "kitchen", dict_of("food", "roasted_carrot"));  // of three carrots each
+  visit.stage.press("Cook_roasted_carrot");
+  visit.stage.press("Max");
+  visit.stage.press("ConfirmCook");
+  EXPECT_GE(visit.state()["farm"]["foods"]["roasted_carrot"].whole(), 3);
+  EXPECT_EQ(visit.state()["farm"]["produce"]["carrot"].whole(), 1);
+  const int64_t gold = visit.state()["coins"].whole();
+  visit.to("storage");
+  visit.stage.press("ConfirmSellProduce");
+  EXPECT_GT(visit.state()["coins"].whole(), gold);
+  EXPECT_TRUE(visit.stage.shows("No produce yet. Harvest your plots first."));
 }

@@ -23,6 +23,7 @@
   X(hero_stats_page)    \
   X(heroes_page)        \
   X(items_page)         \
+  X(kitchen_page)       \
   X(leaderboard_page)   \
   X(lore_page)          \
   X(mission_page)       \
@@ -38,6 +39,7 @@
   X(seed_shop)          \
   X(settings_page)      \
   X(shop_page)          \
+  X(storage_page)       \
   X(talents_page)       \
   X(upgrade_page)
 

@@ -1,0 +1,208 @@
+#include "game/farm/kitchen_page.h"
+#include <algorithm>
+#include "base/text.h"
+#include "engine/canvas/canvas.h"
+#include "engine/controls/scroll.h"
+#include "game/goods/gear_stat_text.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/look/icon_visual.h"
+#include "game/look/light.h"
+#include "game/look/paper.h"
+#include "game/look/quantity_input.h"
+#include "game/look/rarity_ui.h"
+#include "game/look/rating_stars.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/farm_collection.h"
+#include "game/rules/farm_rules.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/tiers.h"
+#include "game/sound/game_audio.h"
+
+namespace kitchen_page {
+namespace {
+
+constexpr Color SHORT = rgb(0xc83f45), ENOUGH = rgb(0x23863e);
+constexpr int IN_ROW = 5;
+constexpr int64_t MOST_AT_ONCE = 1000;
+constexpr const char *SIGN = "assets/farm/v088/foods/wayfarer_stew.png", *LUCKY = "starlight_rice";
+
+const Value& foods() {
+  static const Value ALL = farm_rules::config()["foods"];
+  return ALL;
+}
+std::string picture_of(const std::string& crop) { return farm_rules::config()["crops"][crop]["icon"].text(); }
+int64_t held(const Game& game, const std::string& crop) { return game.profile->state["farm"]["produce"][crop].whole(); }
+bool can_cook(const Game& game, const Value& food) {
+  for (const auto& [crop, need] : food["recipe"].entries()) if (held(game, crop) < need.whole()) return false;
+  return true;
+}
+Color tone(const Value& food) { return rarity_ui::color(tiers::ALL[size_t(std::clamp<int64_t>(food["stars"].whole(), 1, 6) - 1)]); }
+Text bonus(const Value& food) { return exact(format::fill("%s +%d%%", gear_stat_text::stat_name(food["stat"].text()), int64_t(std::llround(food["value"].real() * 100)))); }
+
+Label& bold(Game& game, Node& parent, Text words, Rect at, int size, Color ink, Across across = Across::CENTRE) {
+  Label& label = game.label(parent, std::move(words), at, size, inked(ink)).aligned(across);
+  label.set_font(ui_fonts::bold());
+  return label;
+}
+
+void add_stars(Game& game, Node& parent, const Value& food, Rect at, int pixels) {
+  game.rich_label(parent, exact("[center]" + rating_stars::bbcode(int(food["stars"].whole()), pixels)), at, pixels);
+}
+
+// ---- the recipes ----
+
+void add_recipe(Game& game, Node& shelf, int place, const std::string& id, bool chosen) {
+  const Value& food = foods()[id];
+  const bool ready = can_cook(game, food);
+  const Color rare = tone(food), halo = food["stars"].whole() < 2 ? rgb(0xf5b04a) : rare;
+  Button& tile = named("Recipe_" + id, game.button(shelf, Text(), {{4 + 143 * float(place % IN_ROW), 4 + 194 * float(place / IN_ROW)}, {133, 182}}, [&game, id] {
+    game.turn_page();
+    open(game, id);
+  }));
+  if (chosen) warm_glass::color_button(tile, paper::glowing(16));
+  else if (!ready) warm_glass::color_button(tile, paper::well(16, 0.07));
+  tile.add<Drawing>([halo, ready](Canvas& canvas) { soft_spot(canvas, {66, 42}, {60, 44}, halo.lighter(0.1).alpha(ready ? 0.55 : 0.14)); });
+  PictureArea& meal = game.picture(tile, food["icon"].text(), {34, 8, 66, 66});
+  icon_visual::shadow(meal);
+  if (!ready) meal.tint = WHITE.alpha(0.5);
+  thai_wrap::fit(bold(game, tile, english(food["name"].text()), {4, 74, 125, 20}, 15, ready ? Game::INK : Game::INK_MUTED), 15, 10, 1);
+  add_stars(game, tile, food, {0, 93, 133, 16}, 13);
+  thai_wrap::fit(bold(game, tile, bonus(food), {2, 110, 129, 18}, 13, ready ? rare.darker(0.3) : Game::INK_MUTED), 13, 9, 1);
+  const float count = float(food["recipe"].size());
+  float x = (133 - 28 * count - 3 * (count - 1)) / 2;
+  for (const auto& [crop, need] : food["recipe"].entries()) {
+    const bool enough = held(game, crop) >= need.whole();
+    Panel& cell = named("Ingredient_" + crop, slip(tile, {x, 131, 28, 28}, enough ? WHITE.alpha(0.85) : rgb(0xffe9e6), 8, enough ? WHITE : SHORT.alpha(0.75), enough ? 1 : 1.5f));
+    game.picture(cell, picture_of(crop), {4, 4, 20, 20}).tint = WHITE.alpha(enough ? 1 : 0.55);
+    bold(game, tile, enough ? fill(exact("×%d"), need.whole()) : fill(exact("%d/%d"), held(game, crop), need.whole()), {x - 4, 158, 36, 18}, 12, enough ? Game::INK_MUTED : SHORT);
+    x += 31;
+  }
+  if (!ready) pill(game, tile, {70, 5, 60, 20}, "Missing", rgb(0xffdedb), SHORT, 13);
+}
+
+// ---- the chosen one, on the stove ----
+
+void add_stove(Game& game, Panel& side, const Value& food) {
+  Control& scene = side.add<Control>();
+  scene.place({8, 8, 284, 216});
+  scene.clips = true;
+  scene.clip_radius = 14;
+  game.picture(scene, "assets/farm/v088/kitchen_wall.png", {0, 0, 284, 216});
+  icon_visual::shadow(game.picture(scene, "assets/heroes/rose/portrait.png", {-22, -6, 182, 182}));
+  game.picture(scene, "assets/farm/v088/kitchen_oven.png", {0, 0, 284, 216});
+  float x = 112;
+  for (const char* fire : {"fire_0", "fire_2", "fire_1"}) {
+    game.picture(scene, "assets/vfx/heroes736/" + std::string(fire) + ".png", {x, 158, 54, 62});
+    x += 39;
+  }
+  scene.add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {178, 168}, {120, 70}, rgb(0xff9a3a, 0.34)); }).blend = Blend::ADD;
+  scene.add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {178, 144}, {60, 6}, rgb(0x1d0f20, 0.8)); });
+  game.picture(scene, food["icon"].text(), {118, 31, 120, 120});
+}
+
+void add_needs(Game& game, Panel& side, const Value& food) {
+  const float count = float(food["recipe"].size()), wide = (268 - 8 * (count - 1)) / count;
+  float x = 16;
+  for (const auto& [crop, need] : food["recipe"].entries()) {
+    const bool enough = held(game, crop) >= need.whole();
+    Panel& cell = named("Need_" + crop, slip(side, {x, 376, wide, 92}, enough ? rgb(0xf6efe0) : rgb(0xffe3e1), 14, WHITE, 1.5f));
+    cell.pointer = Pointer::STOP;
+    cell.tip = english(farm_rules::config()["crops"][crop]["name"].text());
+    cell.add<Drawing>([wide, enough](Canvas& canvas) {
+      canvas.disc({wide / 2, 35}, 27, warm_glass::DARK ? WHITE.alpha(0.1) : WHITE);
+      if (!enough) canvas.ring({wide / 2, 35}, 27, 2, SHORT);
+    });
+    icon_visual::shadow(game.picture(cell, picture_of(crop), {wide / 2 - 20, 15, 40, 40}));
+    bold(game, cell, fill(exact("%d/%d"), held(game, crop), need.whole()), {0, 66, wide, 22}, 16, enough ? ENOUGH : SHORT);
+    x += wide + 8;
+  }
+}
+
+void cook(Game& game, const std::string& id, int64_t portions) {
+  if (portions < 1 || portions > most(game, id)) return;
+  if (!farm_rules::action(*game.profile, "cook", id, 0, int(portions), &game.rng)) return;
+  if (game.sfx) game.sfx->play("reveal_rare");
+  game.turn_page();
+  open(game, id);
+}
+
+void ask(Game& game, const std::string& id) {
+  const Value& food = foods()[id];
+  game.menu_route("garden:cook:" + id, [&game, id] { ask(game, id); });
+  Panel& page = named("CookQuantity", game.open_modal("Cook quantity", 430, 520, false));
+  Panel& ground = sheet(page, {24, 78, 472, 110}, 18);
+  icon_visual::shadow(game.picture(ground, food["icon"].text(), {14, 9, 92, 92}));
+  thai_wrap::fit(game.heading(ground, english(food["name"].text()), {122, 16, 336, 38}, 25), 25, 15, 1);
+  bold(game, ground, bonus(food), {122, 58, 336, 30}, 19, tone(food).darker(0.25), Across::LEFT);
+  Label& needs = named("CookIngredients", game.label(page, Text(), {24, 258, 472, 62}, 16).aligned(Across::CENTRE));
+  needs.wrap = true;
+  const auto count = std::make_shared<int64_t>(1);
+  named("CookCancel", game.button(page, "Cancel", {24, 340, 160, 62}, [&game, id] { open(game, id); }, 20));
+  Button& go = named("ConfirmCook", game.button(page, "Cook", {196, 340, 300, 62}, [&game, id, count] { cook(game, id, *count); }, 25));
+  warm_glass::gold_button(go);
+  quantity_input::build(game, page, {45, 202}, most(game, id), [&game, &needs, &go, count, food](int64_t now) {
+    *count = now;
+    go.disabled = now < 1;
+    std::vector<std::string> lines;
+    for (const auto& [crop, need] : food["recipe"].entries())
+      lines.push_back(format::fill("%s ×%d / %d", english(farm_rules::config()["crops"][crop]["name"].text()).shown(), need.whole() * std::max<int64_t>(1, now), held(game, crop)));
+    needs.text = exact(text::join(lines, "   "));
+  });
+}
+
+void add_detail(Game& game, Panel& page, const std::string& id) {
+  const Value& food = foods()[id];
+  Panel& side = named("RecipeDetail", sheet(page, {764, 76, 300, 568}, 20));
+  add_stove(game, side, food);
+  thai_wrap::fit(game.heading(side, english(food["name"].text()), {14, 232, 272, 34}, 25).aligned(Across::CENTRE), 25, 14, 1);
+  add_stars(game, side, food, {0, 266, 300, 24}, 20);
+  Panel& buff = slip(side, {16, 298, 268, 46}, rgb(0xdff3dc), 12, WHITE, 1.5f);
+  game.label(buff, "Buff", {16, 0, 70, 46}, 15, inked(rgb(0x4d7a55))).aligned(Across::LEFT);
+  thai_wrap::fit(bold(game, buff, bonus(food), {80, 0, 174, 46}, 21, tone(food).darker(0.25), Across::RIGHT), 21, 12, 1);
+  game.label(side, "Ingredients", {18, 352, 200, 22}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+  add_needs(game, side, food);
+  Button& button = named("Cook_" + id, game.button(side, "Cook", {16, 484, 268, 68}, [&game, id] { ask(game, id); }, 28));
+  button.disabled = most(game, id) < 1;
+  button.icon = pictures::load("assets/ui/v087/food.png");
+  button.icon_width = 38;
+  button.icon_gap = 12;
+  if (!button.disabled) warm_glass::gold_button(button);
+}
+
+}  // namespace
+
+int64_t most(const Game& game, const std::string& id) {
+  const Value &farm = game.profile->state["farm"], &food = foods()[id];
+  if (game.profile->loadout_locked || food.is_none()) return 0;
+  int64_t room = farm_rules::LIMIT - farm["foods"][id].whole();
+  if (farm_collection::has(farm, LUCKY)) room /= 2;  // a portion may become two
+  int64_t portions = std::min(MOST_AT_ONCE, room);
+  for (const auto& [crop, need] : food["recipe"].entries()) portions = std::min(portions, held(game, crop) / std::max<int64_t>(1, need.whole()));
+  return std::max<int64_t>(0, portions);
+}
+
+void open(Game& game, std::string chosen) {
+  farm_rules::initialize(game.profile->state);
+  if (foods()[chosen].is_none()) chosen = foods().name_at(0);
+  game.menu_route("garden:kitchen", [&game, chosen] { open(game, chosen); });
+  Panel& page = named("Kitchen", game.open_modal("KITCHEN", 660, 1080, false));
+  game.sign(page, SIGN);
+  Panel& ground = well(page, {16, 76, 736, 568}, 18, 0.08);
+  Scroll& shelf = named("Entries", ground.add<Scroll>());
+  shelf.place({7, 7, 726, 554});
+  int place = 0;
+  for (const auto& [id, food] : foods().entries()) add_recipe(game, shelf.content(), place++, id, id == chosen);
+  shelf.content().size = {720, 8 + 194 * float((place + IN_ROW - 1) / IN_ROW)};
+  if (const Control* tile = shelf.content().child<Control>("Recipe_" + chosen)) shelf.show(*tile);
+  add_detail(game, page, chosen);
+}
+
+places::List places_here() {
+  static const places::Place LIST[] = {{"kitchen", [](Game& game, const Value& with) { open(game, with["food"].text()); }}};
+  return LIST;
+}
+
+}  // namespace kitchen_page
