@@ -5,6 +5,7 @@
 #include "game/rules/local_scores.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/profile_progression.h"
+#include "game/rules/profile_slots.h"
 #include "game/run/damage_test.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/endless_run.h"
@@ -133,6 +134,12 @@ TEST(AfterMission, loot_that_was_not_claimed_is_claimed_once_at_the_next_start) 
     endless_receipt::write(player.game);  // as with each card; then the power goes
     gold = player.gold();
     ASSERT_EQ(player.game.purse.unclaimed.kills, 120);
+  }
+  {
+    Player other;
+    other.game.profile_slots->active = "another";
+    endless_receipt::show_last(other.game);
+    EXPECT_EQ(other.gold(), gold) << "it belongs to another profile";
   }
   for (int start = 0; start < 2; start++) {
     Player player;
