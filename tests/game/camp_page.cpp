@@ -2,6 +2,7 @@
 #include <cstdlib>
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/items/items_page.h"
 #include "game/lobby/camp.h"
 #include "game/lobby/more_drawer.h"
 #include "game/lobby/play_drawer.h"
@@ -92,4 +93,11 @@ SNAP_PAGE("storage") {
   places::open(game, "garden");
   game.profile->state.set("farm", "produce", dict_of("carrot", 24, "lettuce", 18, "tomato", 15, "potato", 9));
   places::open(game, "storage");
+}
+SNAP_PAGE("food_slots") {
+  Game& game = camp_of(page);
+  farm_rules::initialize(game.profile->state);
+  game.profile->state.set("farm", "foods", dict_of("wayfarer_stew", 3, "lettuce_salad", 1));
+  farm_rules::action(*game.profile, "equip_food", "wayfarer_stew", 0);
+  items_page::open(game, {.before_run = true});
 }

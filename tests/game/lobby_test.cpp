@@ -1,6 +1,7 @@
 #include "base/clocks.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/items/items_page.h"
 #include "game/lobby/camp.h"
 #include "game/lobby/mission_page.h"
 #include "game/rules/farm_rules.h"
@@ -130,4 +131,15 @@ TEST(Kitchen, cooks_what_there_is_and_the_rest_is_sold) {
   visit.stage.press("ConfirmSellProduce");
   EXPECT_GT(visit.state()["coins"].whole(), gold);
   EXPECT_TRUE(visit.stage.shows("No produce yet. Harvest your plots first."));
+}
+
+TEST(FoodSlots, take_a_dish_for_the_next_run) {
+  Visit visit;
+  farm_rules::initialize(visit.state());
+  visit.state().set("farm", "foods", dict_of("lettuce_salad", 1));
+  items_page::open(visit.game, {.before_run = true});
+  visit.stage.press("FoodSlot_1");
+  visit.stage.press("Food_lettuce_salad");
+  EXPECT_EQ(visit.state()["farm"]["food_slots"][1].text(), "lettuce_salad");
+  EXPECT_TRUE(visit.stage.has("ConfirmLoadoutDeploy")) << "one is back before the run";
 }

@@ -3,14 +3,13 @@
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
 #include "engine/controls/scroll.h"
-#include "game/goods/gear_stat_text.h"
+#include "game/goods/food_words.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
-#include "game/look/rarity_ui.h"
 #include "game/look/rating_stars.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
@@ -18,7 +17,6 @@
 #include "game/rules/farm_collection.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
-#include "game/rules/tiers.h"
 #include "game/sound/game_audio.h"
 
 namespace kitchen_page {
@@ -39,8 +37,6 @@ bool can_cook(const Game& game, const Value& food) {
   for (const auto& [crop, need] : food["recipe"].entries()) if (held(game, crop) < need.whole()) return false;
   return true;
 }
-Color tone(const Value& food) { return rarity_ui::color(tiers::ALL[size_t(std::clamp<int64_t>(food["stars"].whole(), 1, 6) - 1)]); }
-Text bonus(const Value& food) { return exact(format::fill("%s +%d%%", gear_stat_text::stat_name(food["stat"].text()), int64_t(std::llround(food["value"].real() * 100)))); }
 
 Label& bold(Game& game, Node& parent, Text words, Rect at, int size, Color ink, Across across = Across::CENTRE) {
   Label& label = game.label(parent, std::move(words), at, size, inked(ink)).aligned(across);
@@ -57,7 +53,7 @@ void add_stars(Game& game, Node& parent, const Value& food, Rect at, int pixels)
 void add_recipe(Game& game, Node& shelf, int place, const std::string& id, bool chosen) {
   const Value& food = foods()[id];
   const bool ready = can_cook(game, food);
-  const Color rare = tone(food), halo = food["stars"].whole() < 2 ? rgb(0xf5b04a) : rare;
+  const Color rare = food_words::tone(id), halo = food["stars"].whole() < 2 ? rgb(0xf5b04a) : rare;
   Button& tile = named("Recipe_" + id, game.button(shelf, Text(), {{4 + 143 * float(place % IN_ROW), 4 + 194 * float(place / IN_ROW)}, {133, 182}}, [&game, id] {
     game.turn_page();
     open(game, id);
@@ -70,7 +66,7 @@ void add_recipe(Game& game, Node& shelf, int place, const std::string& id, bool 
   if (!ready) meal.tint = WHITE.alpha(0.5);
   thai_wrap::fit(bold(game, tile, english(food["name"].text()), {4, 74, 125, 20}, 15, ready ? Game::INK : Game::INK_MUTED), 15, 10, 1);
   add_stars(game, tile, food, {0, 93, 133, 16}, 13);
-  thai_wrap::fit(bold(game, tile, bonus(food), {2, 110, 129, 18}, 13, ready ? rare.darker(0.3) : Game::INK_MUTED), 13, 9, 1);
+  thai_wrap::fit(bold(game, tile, food_words::bonus(id), {2, 110, 129, 18}, 13, ready ? rare.darker(0.3) : Game::INK_MUTED), 13, 9, 1);
   const float count = float(food["recipe"].size());
   float x = (133 - 28 * count - 3 * (count - 1)) / 2;
   for (const auto& [crop, need] : food["recipe"].entries()) {
@@ -136,7 +132,7 @@ void ask(Game& game, const std::string& id) {
   Panel& ground = sheet(page, {24, 78, 472, 110}, 18);
   icon_visual::shadow(game.picture(ground, food["icon"].text(), {14, 9, 92, 92}));
   thai_wrap::fit(game.heading(ground, english(food["name"].text()), {122, 16, 336, 38}, 25), 25, 15, 1);
-  bold(game, ground, bonus(food), {122, 58, 336, 30}, 19, tone(food).darker(0.25), Across::LEFT);
+  bold(game, ground, food_words::bonus(id), {122, 58, 336, 30}, 19, food_words::tone(id).darker(0.25), Across::LEFT);
   Label& needs = named("CookIngredients", game.label(page, Text(), {24, 258, 472, 62}, 16).aligned(Across::CENTRE));
   needs.wrap = true;
   const auto count = std::make_shared<int64_t>(1);
@@ -161,7 +157,7 @@ void add_detail(Game& game, Panel& page, const std::string& id) {
   add_stars(game, side, food, {0, 266, 300, 24}, 20);
   Panel& buff = slip(side, {16, 298, 268, 46}, rgb(0xdff3dc), 12, WHITE, 1.5f);
   game.label(buff, "Buff", {16, 0, 70, 46}, 15, inked(rgb(0x4d7a55))).aligned(Across::LEFT);
-  thai_wrap::fit(bold(game, buff, bonus(food), {80, 0, 174, 46}, 21, tone(food).darker(0.25), Across::RIGHT), 21, 12, 1);
+  thai_wrap::fit(bold(game, buff, food_words::bonus(id), {80, 0, 174, 46}, 21, food_words::tone(id).darker(0.25), Across::RIGHT), 21, 12, 1);
   game.label(side, "Ingredients", {18, 352, 200, 22}, 14, Game::INK_MUTED).aligned(Across::LEFT);
   add_needs(game, side, food);
   Button& button = named("Cook_" + id, game.button(side, "Cook", {16, 484, 268, 68}, [&game, id] { ask(game, id); }, 28));

@@ -18,6 +18,7 @@
   X(defender_page)      \
   X(dig_page)           \
   X(draw_page)          \
+  X(food_slots)         \
   X(garden)             \
   X(enhance_page)       \
   X(hero_stats_page)    \

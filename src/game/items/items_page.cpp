@@ -2,6 +2,7 @@
 #include "game/goods/material_tab.h"
 #include "game/goods/new_marks.h"
 #include "game/goods/power_chip.h"
+#include "game/farm/food_slots.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/items/bonus_list.h"
@@ -48,7 +49,8 @@ std::function<void(const std::string&)> add_stats(Game& game, Panel& body, const
     const int sector = progression_rules::sector_number(game.kind.stage_id);
     const int64_t wanted = game.kind.boss_mode ? 0 : combat_power::recommended(game.data, game.content["documents"]["stages"]["difficulty_floors"], sector, game.kind.difficulty_floor);
     chip = &final_power_chip(game, column, {10, 42, 234, 66}, game.content["active_hero_id"].text(), wanted);
-    list = &column.add<BonusList>(game, Rect{0, 116, STATS.width, 460});
+    list = &column.add<BonusList>(game, Rect{0, 116, STATS.width, 452 - food_slots::HEIGHT});
+    food_slots::add(game, column, {4, 576 - food_slots::HEIGHT, STATS.width - 8, food_slots::HEIGHT});
   } else {
     list = &column.add<BonusList>(game, Rect{0, 42, STATS.width, 474});
     chip = &power_chip(game, column, {10, 524, 234, 54});

@@ -1,0 +1,109 @@
+#include "game/farm/food_slots.h"
+#include "engine/controls/scroll.h"
+#include "game/goods/food_words.h"
+#include "game/goods/new_marks.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/look/icon_visual.h"
+#include "game/look/paper.h"
+#include "game/look/rating_stars.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/farm_rules.h"
+#include "game/rules/player_profile.h"
+
+namespace food_slots {
+namespace {
+
+constexpr Color TITLE = rgb(0x5d4f86), MUTED = rgb(0x7b6ea6), GROUND = rgb(0xede8f7), RIM = rgb(0xc9bce6);
+constexpr int SLOTS = farm_rules::FOOD_SLOTS;
+
+std::string in_slot(const Game& game, int slot) { return game.profile->state["farm"]["food_slots"][slot].text(); }
+
+void put(Game& game, const std::string& food, int slot) {
+  if (farm_rules::action(*game.profile, "equip_food", food, slot)) game.menu_back();  // to the page that asked
+}
+
+void add_dish(Game& game, Node& shelf, int place, const std::string& id, int64_t held, int slot) {
+  Button& tile = named("Food_" + id, game.button(shelf, Text(), {{4 + 178 * float(place % 5), 4 + 194 * float(place / 5)}, {168, 184}}, [&game, id, slot] { put(game, id, slot); }));
+  tile.disabled = game.profile->loadout_locked;
+  icon_visual::shadow(game.picture(tile, food_words::food(id)["icon"].text(), {38, 12, 92, 92}));
+  thai_wrap::fit(game.heading(tile, english(food_words::food(id)["name"].text()), {6, 108, 156, 40}, 16).aligned(Across::CENTRE), 16, 11, 2);
+  thai_wrap::fit(game.heading(tile, food_words::bonus(id), {6, 150, 156, 24}, 15, lit(food_words::tone(id).darker(0.25))).aligned(Across::CENTRE), 15, 10, 1);
+  ui_fonts::item_count(game.label(tile, fill(exact("×%d"), held), {90, 6, 70, 24}, 17).aligned(Across::RIGHT));
+  new_marks::rim(game, tile, "foods:" + id);
+}
+
+void choose(Game& game, int slot) {
+  game.menu_route("food:choose", [&game, slot] { choose(game, slot); });
+  Panel& page = named("FoodChooser", game.open_modal("FOOD", 634, 946));
+  new_marks::visit(game, "items:food");
+  named("FoodClear", game.button(page, "Clear", {24, 76, 160, 44}, [&game, slot] { put(game, "", slot); }, 18));
+  Panel& ground = well(page, {16, 130, 914, 488}, 18, 0.08);
+  Scroll& shelf = ground.add<Scroll>();
+  shelf.place({8, 8, 898, 472});
+  int place = 0;
+  const Value foods = farm_rules::config()["foods"];
+  for (const auto& [id, row] : foods.entries()) {
+    const int64_t held = game.profile->state["farm"]["foods"][id].whole();
+    if (held > 0) add_dish(game, shelf.content(), place++, id, held, slot);
+  }
+  shelf.content().size = {890, 8 + 194 * float((place + 4) / 5)};
+  if (!place) game.label(ground, "No food yet. Cook some at Farm > Kitchen.", {0, 0, 914, 488}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+}
+
+void add_slot(Game& game, Node& box, int slot, Rect at) {
+  const std::string id = in_slot(game, slot);
+  const bool empty = id.empty();
+  Button& row = named("FoodSlot_" + std::to_string(slot), game.button(box, Text(), at, [&game, slot] { choose(game, slot); }));
+  row.disabled = game.profile->loadout_locked;
+  warm_glass::color_button(row, paper::slip(WHITE.alpha(empty ? 0.4 : 0.85), 12, empty ? rgb(0xb8acd9) : WHITE, empty ? 2 : 1));
+  row.tip = empty ? Text("Food") : exact(english(food_words::food(id)["name"].text()).shown() + "\n" + food_words::bonus(id).shown());
+  if (empty) {
+    thai_wrap::fit(game.heading(row, "Add food", {12, 0, at.width - 24, at.height}, 15, inked(MUTED)).aligned(Across::CENTRE), 15, 11, 1);
+    return;
+  }
+  game.picture(row, food_words::food(id)["icon"].text(), {8, 4, at.height - 8, at.height - 8});
+  thai_wrap::fit(game.heading(row, english(food_words::food(id)["name"].text()), {at.height + 6, 0, at.width - at.height - 112, at.height}, 14).aligned(Across::LEFT), 14, 10, 2);
+  thai_wrap::fit(game.heading(row, food_words::bonus(id), {at.width - 106, 0, 98, at.height}, 14, lit(food_words::tone(id).darker(0.3))).aligned(Across::RIGHT), 14, 10, 2);
+}
+
+void show(Game& game, const std::string& id) {
+  const Value& food = food_words::food(id);
+  if (food.is_none()) return;
+  game.menu_route("food:detail", [&game, id] { show(game, id); });
+  Panel& page = named("FoodPage", game.open_modal(english(food["name"].text()), 470, 560));
+  icon_visual::shadow(game.picture(page, food["icon"].text(), {210, 76, 140, 140}));
+  game.rich_label(page, exact("[center]" + rating_stars::bbcode(int(food["stars"].whole()), 21)), {0, 224, 560, 26}, 18);
+  game.heading(page, food_words::bonus(id), {24, 252, 512, 36}, 24, lit(food_words::tone(id).darker(0.35))).aligned(Across::CENTRE);
+  ui_fonts::item_count(game.label(page, fill(exact("×%d"), game.profile->state["farm"]["foods"][id].whole()), {24, 290, 512, 30}, 21).aligned(Across::CENTRE));
+  Label& usage = game.label(page, fill("Put it in a food slot before a run. Each run eats 1 and gives %s for that whole run.", food_words::bonus(id)), {40, 326, 480, 50}, 16).aligned(Across::CENTRE);
+  usage.wrap = true;
+  thai_wrap::balance(usage);
+  if (game.phase != Phase::SELECT || game.base_menu) return;
+  for (int slot = 0; slot < SLOTS; slot++) {
+    Button& button = game.button(page, exact(int64_t(slot) + 1), {130 + 104 * float(slot), 394, 92, 50}, [&game, id, slot] { put(game, id, slot); }, 20);
+    button.disabled = game.profile->loadout_locked;
+  }
+}
+
+}  // namespace
+
+void add(Game& game, Node& page, Rect at) {
+  farm_rules::initialize(game.profile->state);
+  int filled = 0;
+  for (int slot = 0; slot < SLOTS; slot++) filled += !in_slot(game, slot).empty();
+  Panel& box = named("FoodSlots", slip(page, at, GROUND, 16, RIM, 2));
+  game.heading(box, "Food", {14, 7, 120, 26}, 17, inked(TITLE)).align_down = Down::MIDDLE;
+  game.label(box, fill(exact("%d/%d"), filled, SLOTS), {at.width - 64, 7, 50, 26}, 15, inked(MUTED)).aligned(Across::RIGHT);
+  const float high = (at.height - 46) / SLOTS;
+  for (int slot = 0; slot < SLOTS; slot++) add_slot(game, box, slot, {8, 36 + high * float(slot), at.width - 16, high - 5});
+}
+
+places::List places_here() {
+  static const places::Place LIST[] = {{"food", [](Game& game, const Value& id) { show(game, id.text()); }}};
+  return LIST;
+}
+
+}  // namespace food_slots

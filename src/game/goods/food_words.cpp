@@ -1,0 +1,23 @@
+#include "game/goods/food_words.h"
+#include <algorithm>
+#include <cmath>
+#include "base/format.h"
+#include "game/goods/gear_stat_text.h"
+#include "game/look/rarity_ui.h"
+#include "game/rules/farm_rules.h"
+#include "game/rules/tiers.h"
+
+namespace food_words {
+
+const Value& food(const std::string& id) {
+  static const Value ALL = farm_rules::config()["foods"];
+  return ALL[id];
+}
+
+Text bonus(const std::string& id) {
+  return exact(format::fill("%s +%d%%", gear_stat_text::stat_name(food(id)["stat"].text()), int64_t(std::llround(food(id)["value"].real() * 100))));
+}
+
+Color tone(const std::string& id) { return rarity_ui::color(tiers::ALL[size_t(std::clamp<int64_t>(food(id)["stars"].whole(), 1, 6) - 1)]); }
+
+}  // namespace food_words
