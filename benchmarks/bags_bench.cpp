@@ -1,9 +1,11 @@
 // The pages of gear with the fullest stash that there can be: opening them, turning a page of the bag, the pointer on another piece.
 #include <benchmark/benchmark.h>
 #include "engine/tree/tree.h"
+#include "game/gacha/combine_page.h"
 #include "game/items/bonus_list.h"
 #include "game/items/enhance_page.h"
 #include "game/items/gear_bag.h"
+#include "game/items/gear_page.h"
 #include "game/items/items_page.h"
 #include "game/items/reroll_page.h"
 #include "game/items/upgrade_page.h"
@@ -38,6 +40,8 @@ BENCHMARK_CAPTURE(opened, items, [](Game& game) { items_page::open(game); })->Un
 BENCHMARK_CAPTURE(opened, upgrade, [](Game& game) { upgrade_page::open(game, {.uid = stash_uid(1)}); })->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(opened, reroll, [](Game& game) { reroll_page::open(game, {.uid = stash_uid(1)}); })->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(opened, enhance, [](Game& game) { enhance_page::open(game); })->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(opened, gear_page, [](Game& game) { gear_page::open(game, stash_uid(7)); })->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(opened, combine, [](Game& game) { combine_page::open(game, {.mode = "gear"}); })->Unit(benchmark::kMillisecond);
 
 void bag_turned(benchmark::State& state) {
   Bags bags;

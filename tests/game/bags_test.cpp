@@ -145,6 +145,13 @@ TEST(ItemsPage, a_press_puts_on_and_takes_off_and_a_run_holds_all_as_it_is) {
   t.stage.press("GearPreset_0");
   EXPECT_EQ(t.worn("boots"), stash_uid(5));
 
+  t.stage.press("FolderTabInventory");
+  t.stage.press("GearPreset_1");
+  EXPECT_TRUE(t.stage.has("ItemCategory_all")) << "another preset leaves the bag that is open";
+  t.stage.press("GearPreset_0");
+  t.stage.press("EquipSlot_hat");
+  EXPECT_TRUE(t.stage.has("InventorySort")) << "what was taken off lies with the gear";
+
   t.game.profile->loadout_locked = true;
   items_page::open(t.game);
   t.stage.run();

@@ -100,7 +100,11 @@ void open(Game& game, const Look& look) {
   Panel& body = game.open_modal(look.before_run ? Text("CONFIRM FIELD LOADOUT") : Text("ITEMS"), 672, 1180, false);
   if (look.before_run) game.sign(body, menu_icons::path("Items"));
   new_marks::visit(game, marks_of(look));
-  Control& worn = worn_gear::add(game, body, {16, 70}, [&game, next = on(look, Tab::GEAR)] { open(game, next); });
+  auto show_gear = [&game, next = on(look, Tab::GEAR)] {  // there lies what was taken off
+    GearBag::to_first_page();
+    open(game, next);
+  };
+  Control& worn = worn_gear::add(game, body, {16, 70}, show_gear, [&game, next = on(look, look.tab)] { open(game, next); });
   gear_drop::take(game, worn, [&game, look](const std::string& uid) { put_on(game, look, uid); });
   add_ways(game, worn, look);
   const auto compare = add_stats(game, body, look);

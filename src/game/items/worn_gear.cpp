@@ -63,12 +63,12 @@ void add_piece(Game& game, Button& tile, const std::string& uid) {
   });
 }
 
-void add_place(Game& game, Node& column, const std::string& slot, Vec2 at, const std::function<void()>& changed) {
+void add_place(Game& game, Node& column, const std::string& slot, Vec2 at, const std::function<void()>& taken_off) {
   const std::string uid = game.profile->shared_gear()[slot].text();
-  Button& tile = named("EquipSlot_" + slot, game.button(column, Text(), {at, PLACE}, [&game, slot, changed] {
+  Button& tile = named("EquipSlot_" + slot, game.button(column, Text(), {at, PLACE}, [&game, slot, taken_off] {
     if (!game.profile->unequip_gear(game.content["active_hero_id"].text(), slot)) return;
     if (game.sfx) game.sfx->play("unequip");
-    changed();
+    taken_off();
   }));
   BoxStyle style = paper::slip(rgb(0xfffdf8, 0.9), 16, WHITE, 1.5f);
   style.shadow = rgb(0x6b4c17, 0.24);
@@ -80,12 +80,12 @@ void add_place(Game& game, Node& column, const std::string& slot, Vec2 at, const
   else add_empty(game, tile, slot);
 }
 
-void add_presets(Game& game, Node& column, const std::function<void()>& changed) {
+void add_presets(Game& game, Node& column, const std::function<void()>& preset_chosen) {
   Panel& bar = named("GearPresets", slip(column, {10, 462, 328, 44}, WHITE.alpha(0.82), 16, WHITE, 1));
   const int chosen = int(game.profile->state["gear_preset"].whole());
   for (int i = 0; i < gear_presets::COUNT; i++) {
-    Button& preset = named("GearPreset_" + std::to_string(i), game.button(bar, fill("Preset %d", i + 1), {4 + 107 * i, 4, 106, 36}, [&game, i, changed] {
-      if (gear_presets::select(*game.profile, i)) changed();
+    Button& preset = named("GearPreset_" + std::to_string(i), game.button(bar, fill("Preset %d", i + 1), {4 + 107 * i, 4, 106, 36}, [&game, i, preset_chosen] {
+      if (gear_presets::select(*game.profile, i)) preset_chosen();
     }, 16));
     preset.icon = Picture();
     preset.disabled = game.profile->loadout_locked;
@@ -106,13 +106,13 @@ void add_hero(Game& game, Node& column) {
 
 }  // namespace
 
-Control& add(Game& game, Node& body, Vec2 at, std::function<void()> changed) {
+Control& add(Game& game, Node& body, Vec2 at, std::function<void()> taken_off, std::function<void()> preset_chosen) {
   Control& column = body.add<Control>();
   column.place({at, SIZE});
   add_hero(game, column);
   game.heading(column, "EQUIPPED", {16, 8, 200, 30}, 20, warm_glass::DARK ? Game::INK : rgb(0x1f4a66));
-  for (size_t i = 0; i < gear::SLOTS.size(); i++) add_place(game, column, std::string(gear::SLOTS[i]), {i % 2 ? 234 : 10, 44 + 138 * float(i / 2)}, changed);
-  add_presets(game, column, changed);
+  for (size_t i = 0; i < gear::SLOTS.size(); i++) add_place(game, column, std::string(gear::SLOTS[i]), {i % 2 ? 234 : 10, 44 + 138 * float(i / 2)}, taken_off);
+  add_presets(game, column, preset_chosen);
   return column;
 }
 

@@ -7,8 +7,8 @@
 namespace worn_gear {
 
 constexpr Vec2 SIZE{348, 586};
-// `changed`: something was taken off, or another preset put on. The room below the presets is the page's own.
-Control& add(Game& game, Node& body, Vec2 at, std::function<void()> changed);
+// The room below the presets is the page's own.
+Control& add(Game& game, Node& body, Vec2 at, std::function<void()> taken_off, std::function<void()> preset_chosen);
 void greet(Game& game, const std::string& slot);  // what was just put on springs into its place
 
 }  // namespace worn_gear
