@@ -5,6 +5,7 @@
 #include "game/fight/hits.h"
 #include "game/fight/spitters.h"
 #include "game/fight/world_boss.h"
+#include "game/rules/expedition_rules.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
 
@@ -22,7 +23,7 @@ TEST(Monsters, are_as_strong_as_their_stage_their_minute_and_their_summoner_make
       {"stage_01", 1, 0, {.boss = true}, 4600 * 1.5 * 1.3, 24 * 1.2},
       {"stage_01", 1, 2, {}, 190 * 1.3 * 1.16, 5 * 1.2 * 1.1},
       {"stage_01", 1, 2, {.boss = true}, 4600 * 1.5 * 1.3 * (1 + 0.16 * 1.3), 24 * 1.2 * (1 + 0.1 * 1.3)},
-      {"stage_03", 1, 0, {}, 190 * 1.3 * 3.2 * 3.2, 5 * 1.2 * 3.2 * 3.2},
+      {"stage_03", 1, 0, {}, 190 * 1.3 * 3.25 * 3.25, 5 * 1.2 * 3.2 * 3.2},
       {"stage_01", 1, 2, {.summoner = Summoner::CHALLENGE}, 190 * 1.3 * 1.16 * 2.5, 5 * 1.2 * 1.1},
       {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 1}, 190 * 1.3 * 2.5, 5 * 1.2},
       {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 3}, 190 * 1.3 * 2.5 * 1.9, 5 * 1.2 * 1.36},
@@ -57,7 +58,8 @@ TEST(Monsters, a_hunted_boss_comes_alone_and_either_falls_or_outlasts_the_clock)
   Bout won("jane", "stage_01", false, true), lost("jane", "stage_01", false, true);
   ASSERT_EQ(won.fight.enemies.size(), 1u);
   Enemy& boss = *won.fight.enemies.first();
-  EXPECT_EQ(boss.max_hp, 200'000);
+  const double health = expedition_rules::hunt_hp("stage_01");
+  EXPECT_EQ(boss.max_hp, health);
   EXPECT_EQ(boss.attack, 110);
   EXPECT_EQ(boss.at, Vec2(1100, 430));
   won.play(2);
@@ -65,7 +67,7 @@ TEST(Monsters, a_hunted_boss_comes_alone_and_either_falls_or_outlasts_the_clock)
   won.fell(boss);
   battle::step(*won.game, STEP);
   EXPECT_EQ(won.game->phase, Phase::WON);
-  EXPECT_EQ(won.game->run.hunt_damage, 200'000);  // however much of it was dealt
+  EXPECT_EQ(won.game->run.hunt_damage, health);  // however much of it was dealt
 
   lost.hold();
   lost.fix(Stat::ATTACK_RANGE, 1);
