@@ -166,7 +166,7 @@ TEST(Draws, the_pack_waits_for_the_server_and_may_be_skipped_meanwhile) {
     EXPECT_EQ(t.card(0).ready_to_open, skips) << "who has skipped sees the cards at once";
     t.stage.run(2);
     EXPECT_TRUE(t.card(0).ready_to_open);
-    EXPECT_EQ(t.state["tickets"].whole(), 0);
+    EXPECT_EQ(t.game.profile->state["tickets"].whole(), 0);
     EXPECT_EQ(server.calls.size(), 1u);
   }
 }
