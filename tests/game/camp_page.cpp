@@ -10,6 +10,7 @@
 #include "game/look/ui_theme.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/local_scores.h"
+#include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
 #include "stage/snap.h"
 
@@ -100,4 +101,10 @@ SNAP_PAGE("food_slots") {
   game.profile->state.set("farm", "foods", dict_of("wayfarer_stew", 3, "lettuce_salad", 1));
   farm_rules::action(*game.profile, "equip_food", "wayfarer_stew", 0);
   items_page::open(game, {.before_run = true});
+}
+SNAP_PAGE("pass") {
+  Game& game = camp_of(page);
+  pass_rules::initialize(game.profile->state);
+  game.profile->state.set("season_pass", "xp", 1140);
+  places::open(game, "pass");
 }

@@ -6,6 +6,7 @@
 #include "game/lobby/mission_page.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/local_scores.h"
+#include "game/rules/pass_rules.h"
 #include "game/rules/player_look.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/talent_rules.h"
@@ -142,4 +143,20 @@ TEST(FoodSlots, take_a_dish_for_the_next_run) {
   visit.stage.press("Food_lettuce_salad");
   EXPECT_EQ(visit.state()["farm"]["food_slots"][1].text(), "lettuce_salad");
   EXPECT_TRUE(visit.stage.has("ConfirmLoadoutDeploy")) << "one is back before the run";
+}
+
+TEST(PassPage, gives_what_was_reached_once) {
+  Visit visit;
+  pass_rules::initialize(visit.state());
+  visit.state().set("season_pass", "xp", 300);         // three levels, a ticket each
+  const int64_t tickets = visit.state()["tickets"].whole();
+  visit.to("pass");
+  visit.stage.press("PassClaim_free_2");
+  EXPECT_EQ(visit.state()["tickets"].whole(), tickets + 1);
+  visit.stage.run(1);
+  visit.stage.press("RewardPopup");
+  visit.stage.run(1);
+  visit.stage.press("PassClaimAll");
+  EXPECT_EQ(visit.state()["tickets"].whole(), tickets + 3);
+  EXPECT_TRUE(visit.stage.get<Button>("PassClaimAll").disabled);
 }

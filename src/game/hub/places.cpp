@@ -29,6 +29,7 @@
   X(lore_page)          \
   X(mission_page)       \
   X(pack_page)          \
+  X(pass_page)          \
   X(pause_menu)         \
   X(profile_page)       \
   X(profile_slots_page) \
