@@ -25,13 +25,16 @@ ModuleState<State> state;
 
 bool has_window_system() { return SDL_WasInit(SDL_INIT_VIDEO) && !state->pretended.on; }
 
+// On Linux a message box is another program. Without a display it shows nothing, and has kept the game waiting for ever.
+bool shows_boxes() { return std::string_view(SDL_GetPlatform()) != "Linux" || std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY"); }
+
 }  // namespace
 
 Pretended& pretend() { return state->pretended; }
 
 void tell(const std::string& title, const std::string& words) {
   journal::warn(words);
-  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), words.c_str(), nullptr);
+  if (shows_boxes()) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), words.c_str(), nullptr);
 }
 
 std::string clipboard() {
