@@ -145,6 +145,10 @@ TEST_F(Endless, outlasts_a_server_that_is_at_a_loss_for_minutes) {
   town.stage.run(10);
   clocks::advance(300);
   town.stage.run(35);
+  for (int i = 0; i < 3; i++) {                        // while the player is asked, the camp goes on saving
+    endless_run::claim(game);
+    town.stage.run(2);
+  }
   town.server.heal();
   if (town.stage.has("OnlineProblem")) town.stage.press("Retry");
   town.stage.run(70);

@@ -263,9 +263,16 @@ Task Transactions::refresh(PressPtr press) {
 
 // ---- quiet operations ----
 
+// Loot has been asked for, and nobody knows yet what became of it: that goes again as it was. To ask for more meanwhile would be
+// to ask for the same kills twice.
+bool Transactions::loot_is_out() const {
+  auto asks = [](const PressPtr& press) { return press && press->operation() == LOOT; };
+  return asks(parked_) || std::any_of(queue_.begin(), queue_.end(), asks) || std::any_of(behind_.begin(), behind_.end(), asks) || (asks(troubled_) && game_.find<Control>(PROBLEM));
+}
+
 // Is this one not to be sent now? What drops behind a parked card waits for its turn; loot is saved with the next lot.
 bool Transactions::rests(const std::string& operation) {
-  if (operation == LOOT) return clocks::running() < loot_rests_until_ || (parked_ && parked_->operation() == LOOT);
+  if (operation == LOOT) return clocks::running() < loot_rests_until_ || loot_is_out();
   if (operation != CARD || !parked_) return false;
   if (behind_.empty() || behind_.back() != now_) behind_.push_back(now_);
   return true;
@@ -283,7 +290,8 @@ bool Transactions::settle_quietly(const PressPtr& press, const Value& reply) {
     next();
     return true;
   }
-  if (parked_) {  // beside a parked card the loot is given up: its next save brings it
+  if (parked_) {  // the loot waits behind a parked card
+    behind_.push_back(press);
     next();
     return true;
   }

@@ -63,6 +63,7 @@ class Transactions : public Object {
 
   // Quiet operations: what drops in an endless run. They never stop the player.
   bool rests(const std::string& operation);
+  bool loot_is_out() const;
   bool settle_quietly(const PressPtr& press, const Value& reply);
   void give_up(const PressPtr& press, const std::string& reason, bool too_fast);
   void park(const PressPtr& press);
@@ -79,7 +80,7 @@ class Transactions : public Object {
   std::unique_ptr<PleaseWait> wait_;
 
   PressPtr parked_;                               // to be sent again
-  std::vector<PressPtr> behind_;                  // card drops that wait for it
+  std::vector<PressPtr> behind_;                  // what has dropped and waits for it
   int tries_ = 0;
   double since_ = 0, loot_rests_until_ = 0;
   Handle<CanvasLayer> note_;
