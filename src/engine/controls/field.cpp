@@ -54,12 +54,12 @@ void TextField::replace_selection(std::string_view typed) {
   std::erase_if(clean, [&](char c) { return static_cast<unsigned char>(c) < 32 && !(c == '\n' && many_lines()); });
   if (most > 0) clean = text::left(clean, size_t(std::max<int64_t>(0, most - int64_t(text::length(text_) - (to - from)))));
   std::string now = text::left(text_, from) + clean + text::from(text_, to);
-  if (now == text_) return;
+  const bool changed = now != text_;
   text_ = std::move(now);
-  caret_ = anchor_ = from + text::length(clean);
+  caret_ = anchor_ = from + text::length(clean);  // also where a marked 1 was replaced by a 1: the next digit comes behind it
   blink_ = 0;
   redraw();
-  edited.emit(text_);
+  if (changed) edited.emit(text_);
 }
 
 // ---- look ----
