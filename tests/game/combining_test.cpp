@@ -1,4 +1,5 @@
 // Combining and digging, as a player does it: what is shown is what was done, and nothing is spent in vain.
+#include <cmath>
 #include <map>
 #include "base/json.h"
 #include "base/text.h"
@@ -188,6 +189,36 @@ TEST(Combine, a_full_guarantee_without_room_spends_nothing_and_says_why) {
   EXPECT_EQ(t.state["gear"].size(), size_t(stash_rules::MAX_ITEMS));
 }
 
+TEST(Combine, a_disk_that_refuses_costs_no_card_and_no_result) {
+  Altar t;
+  PlayerProfile& player = *t.game.profile;
+  player.path = "/dev/null/player.json";
+  auto disk = [&player](bool works) { player.persistent = !works; };
+  t.give("max", "common", 9);
+  t.open();
+  t.stage.press("FusionMax");
+  const Value cards = t.state["cards"];
+  disk(false);
+  t.stage.press("FusionStart");
+  EXPECT_TRUE(t.stage.shows("No materials were consumed."));
+  EXPECT_EQ(t.state["cards"], cards);
+  t.stage.run(0.3);
+  t.stage.press("QuestionYes");
+  disk(true);
+  t.stage.press("FusionStart");                        // what was picked lies there still
+  t.see_results();
+  disk(false);
+  for (const char* way : {"FusionBack", "ModalClose", "FusionRevealAction"}) {
+    if (t.disabled(way)) continue;
+    t.stage.press(way);
+    EXPECT_TRUE(t.stage.shows("Could not save. Your results are safe; try again.")) << way;
+    EXPECT_EQ(t.state["fusion_pending"].size(), 2u) << way;
+  }
+  disk(true);
+  t.stage.press("FusionBack");
+  EXPECT_TRUE(t.state["fusion_pending"].empty() && t.stage.has("FusionMaterialsScroll"));
+}
+
 TEST(Combine, a_rare_card_waits_as_a_reward_and_is_new_only_to_who_had_none) {
   for (bool had : {false, true}) {
     package::pretend("data/fusion.json", dict_of("success_chance", 1, "pity_limits", fusion_rules::config()["pity_limits"]));
@@ -267,6 +298,19 @@ TEST(Rewards, wait_are_rolled_for_cash_and_claimed) {
   EXPECT_EQ(t.game.profile->card_count("rose", "sr"), 5);
 }
 
+TEST(Rewards, a_double_click_claims_one_of_them) {
+  Altar t;
+  for (int i = 0; i < 3; i++) card_rewards::receive(t.state, "rose", "sr", "gacha", list_of("rose", "saki"));
+  receipts_page::open(t.game);
+  t.stage.run(0.3);
+  const Vec2 claim = t.stage.get("ClaimReceipt").on_screen().middle();
+  for (int i = 0; i < 2; i++) t.stage.press(claim);
+  EXPECT_EQ(card_rewards::pending(t.state).size(), 2u);
+  t.stage.run(0.5);
+  t.stage.press("ClaimReceipt");
+  EXPECT_EQ(card_rewards::pending(t.state).size(), 1u);
+}
+
 TEST(Mine, gems_are_safe_before_the_pickaxe_comes_down) {
   Altar t;
   t.state.set("pick_axes", 20);
@@ -342,6 +386,22 @@ TEST(Combine, signed_in_each_press_is_done_once_and_shown_as_the_server_has_done
   const std::vector<std::string> once = {"fusion_rules.execute", "fusion_rules.acknowledge", "fusion_rules.execute", "fusion_rules.acknowledge"};
   EXPECT_EQ(t.asked_for, once);
   EXPECT_EQ(t.game.profile->state, t.record);
+}
+
+TEST(Combine, signed_in_a_full_stash_is_named_as_well) {
+  Value full;
+  {
+    Altar t;
+    fill_stash(t.game, stash_rules::MAX_ITEMS);
+    full = t.state;
+  }
+  full.set("fusion_pity", "gear:rare", 65);
+  Signed t([&full](Value& record) { record = full; });
+  t.open({.mode = "gear", .tier = "rare"});
+  t.stage.press("FusionClaimGuaranteeAll");
+  t.settle();
+  EXPECT_TRUE(t.stage.shows("Not enough storage space"));
+  EXPECT_EQ(t.record["fusion_pity"]["gear:rare"].whole(), 65);
 }
 
 TEST(Mine, signed_in_the_pickaxe_swings_while_the_server_digs) {
@@ -420,8 +480,9 @@ TEST(Odds, the_mine_gives_every_rarity_and_kind_as_often_as_its_sheet_says) {
     t.state.set("item_inventory", "aetherite", 0);
     ASSERT_TRUE(gem_rules::acknowledge(*t.game.profile));
   }
-  constexpr double ALL = DIGS * EACH;
-  for (size_t i = 0; i < tiers::ALL.size(); i++) EXPECT_NEAR(100 * rarities[std::string(tiers::ALL[i])] / ALL, gem_rules::WEIGHTS[i], 0.8) << tiers::ALL[i];
-  for (std::string_view kind : gem_rules::TYPES) EXPECT_NEAR(kinds[std::string(kind)] / (ALL - shards), 1.0 / 7, 0.007) << kind;
-  EXPECT_NEAR(100 * shards / ALL, 5.0 / 8, 0.15);
+  constexpr double ALL = DIGS * EACH, SR = 0.05, SHARDS = SR / 8;  // in SR a shard is as likely as each of the seven kinds
+  auto expect = [](std::string_view what, int count, double share) { EXPECT_NEAR(count, ALL * share, 5 * std::sqrt(ALL * share * (1 - share))) << what; };
+  for (size_t i = 0; i < tiers::ALL.size(); i++) expect(tiers::ALL[i], rarities[std::string(tiers::ALL[i])], gem_rules::WEIGHTS[i] / 100.0);
+  for (std::string_view kind : gem_rules::TYPES) expect(kind, kinds[std::string(kind)], (1 - SHARDS) / 7);
+  expect("shards", shards, SHARDS);
 }

@@ -29,6 +29,7 @@
 #include "game/rules/fusion_rules.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/stash_rules.h"
 #include "game/rules/tiers.h"
 
 namespace combine_page {
@@ -101,8 +102,10 @@ void claim_guarantee(Game& game, const Look& look) {
   profile.error.clear();
   const Value results = fusion_rules::claim_guarantee_all(profile, game.content, look.mode, look.tier, game.rng);
   if (!results.empty()) return show_results(game, results);
-  const bool waits = reveal_page::waiting(game, "fusion_rules.claim_guarantee_all");
-  if (!waits && !profile.error.empty()) notice(game, "COMBINE", english(profile.error));  // no room for gear: the points stay
+  if (reveal_page::waiting(game, "fusion_rules.claim_guarantee_all")) return;
+  const bool full = !combine_things::mode(look.mode).cards && stash_rules::room(profile.state) <= 0;
+  if (full) profile.error = "Not enough storage space";  // the server does not say why; the points stay
+  if (!profile.error.empty()) notice(game, "COMBINE", english(profile.error));
 }
 
 // ---- the left side: altar, guarantee, Fuse ----

@@ -13,6 +13,7 @@
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/hud/hud_look.h"
 #include "game/items/rates_sheet.h"
 #include "game/look/card_textures.h"
 #include "game/look/light.h"
@@ -150,7 +151,7 @@ class Swing : public Control {
   }
 
   bool input(const InputEvent& event) override {
-    if (event.kind == InputEvent::PRESS) finish();
+    if (event.kind == InputEvent::PRESS && age_ >= hud_look::SETTLES) finish();  // not by the second half of a double click
     return event.kind == InputEvent::PRESS;
   }
 

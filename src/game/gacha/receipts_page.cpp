@@ -8,6 +8,7 @@
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/hud/hud_look.h"
 #include "game/look/countdown.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
@@ -33,6 +34,12 @@ Text hero_name(const Game& game, const std::string& hero) { return exact(game.co
 // The hint below the card: why something was refused. The page may have gone when the server has answered.
 void say(Game& game, const std::string& words) {
   if (Label* hint = game.modal ? game.modal->find<Label>("ReceiptHint") : nullptr) hint->text = english(words);
+}
+
+// For a press that is only beginning: what went wrong before has nothing to do with it.
+PlayerProfile& player(Game& game) {
+  game.profile->error.clear();
+  return *game.profile;
 }
 
 // ---- rows: a small card, a name, and what there is to say about it ----
@@ -63,9 +70,11 @@ void add_list(Game& game, Panel& body, const Value& receipts, const std::string&
 // ---- the chosen one ----
 
 void claim(Game& game, const std::string& id, int page) {
-  if (!card_rewards::claim(*game.profile, id)) return say(game, game.profile->error);
+  if (!card_rewards::claim(player(game), id)) return say(game, game.profile->error);
   active_hero::refresh(game);
   open(game, {}, page);
+  // The next reward's button stands in the same place: a double click would give away its other choices.
+  if (Button* next = game.modal ? game.modal->find<Button>("ClaimReceipt") : nullptr) hud_look::settle(*next, next->bounds());
 }
 
 Text expires_in(int64_t left) {
@@ -114,12 +123,12 @@ void add_chosen(Game& game, Panel& body, const Value& receipt, int page) {
 // ---- what was rolled, and what still can be ----
 
 void reroll(Game& game, const std::string& id, int page) {
-  if (card_rewards::reroll(*game.profile, id, game.rng)) open(game, id, page);
+  if (card_rewards::reroll(player(game), id, game.rng)) open(game, id, page);
   else say(game, game.profile->error);
 }
 
 void choose(Game& game, const std::string& id, int index, int page) {
-  if (card_rewards::select(*game.profile, id, index)) open(game, id, page);
+  if (card_rewards::select(player(game), id, index)) open(game, id, page);
   else say(game, game.profile->error);
 }
 
@@ -163,7 +172,7 @@ void add_choices(Game& game, Panel& body, const Value& receipt, int page) {
 // ---- all of them ----
 
 void claim_all(Game& game) {
-  PlayerProfile& profile = *game.profile;
+  PlayerProfile& profile = player(game);
   if (card_rewards::claim_all(profile)) {
     active_hero::refresh(game);
     return open(game);
