@@ -29,13 +29,19 @@ constexpr const char* CHEST = "assets/ui/imagegen_v0769/guild/stash.png";
 constexpr int ACROSS = 4;
 constexpr int64_t MOST_EXCHANGED = 1'000'000, MOST_HELD = 1'000'000'000'000;
 
-struct Look { const char *key, *note; Color soft, deep; };
+struct Look { const char *key, *note; Color soft, deep; const char* about = ""; };  // `about`: of what Gold and Cash are exchanged for
 constexpr Look LOOKS[] = {
-    {"stash", "+1 stash page", rgb(0xd6ecdc), rgb(0x93c7a2)},  {"diamonds", "Spend in the Cash Shop", rgb(0xd6ecdc), rgb(0x93c7a2)},
-    {"gold", "Buy and upgrade", rgb(0xf5e6ae), rgb(0xe2c15a)},          {"tickets", "Draw hero cards", rgb(0xf6e2c8), rgb(0xe9b98a)},
-    {"iron", "Upgrade equipment", rgb(0xd9e4ee), rgb(0x9fb6c9)},        {"pick_axes", "Mine GEMs", rgb(0xd9e4ee), rgb(0x9fb6c9)},
-    {"card_box_rare_sr", "Open for a hero card", rgb(0xe5dcf3), rgb(0xb39fd8)}, {"card_box_ssr", "Open for a hero card", rgb(0xe5dcf3), rgb(0xb39fd8)},
-    {"premium_pass", "Unlock pass rewards", rgb(0xf5e6ae), rgb(0xe2c15a)},      {"market_license", "Sell on the market", rgb(0xe5dcf3), rgb(0xb39fd8)}};
+    {"stash",            "+1 stash page",          rgb(0xd6ecdc), rgb(0x93c7a2)},
+    {"diamonds",         "Spend in the Cash Shop", rgb(0xd6ecdc), rgb(0x93c7a2), "Receive 1,000 Cash."},
+    {"gold",             "Buy and upgrade",        rgb(0xf5e6ae), rgb(0xe2c15a), "Receive 1,000 Gold."},
+    {"tickets",          "Draw hero cards",        rgb(0xf6e2c8), rgb(0xe9b98a), "Use tickets to draw hero cards."},
+    {"iron",             "Upgrade equipment",      rgb(0xd9e4ee), rgb(0x9fb6c9), "Receive 1,000 Iron."},
+    {"pick_axes",        "Mine GEMs",              rgb(0xd9e4ee), rgb(0x9fb6c9), "Receive 100 Pick Axes. Use them to mine GEMs."},
+    {"card_box_rare_sr", "Open for a hero card",   rgb(0xe5dcf3), rgb(0xb39fd8)},
+    {"card_box_ssr",     "Open for a hero card",   rgb(0xe5dcf3), rgb(0xb39fd8)},
+    {"premium_pass",     "Unlock pass rewards",    rgb(0xf5e6ae), rgb(0xe2c15a)},
+    {"market_license",   "Sell on the market",     rgb(0xe5dcf3), rgb(0xb39fd8)},
+};
 
 const Look& look_of(std::string_view key) {
   static constexpr Look OTHER{"", "", rgb(0xe6eaed), rgb(0xaebbc8)};
@@ -50,6 +56,7 @@ struct Goods {
   std::string picture, amount, pays;
   int64_t cost = 0;
   Text instead = {};                      // of the price: "MAX", "Owned"
+  Text bought = {};                       // how many of all there are
   bool closed = false;
   Action choose;
 };
@@ -84,6 +91,7 @@ void add_card(Game& game, Node& shelf, size_t place, const Goods& goods) {
   Label& note = named("CardNote", game.label(card, english(look.note), {102, counted ? 58.0f : 30.0f, 72, counted ? 56.0f : 84.0f}, 13, Game::INK_MUTED));
   note.wrap = true;
   thai_wrap::fit(note, 13, 10, counted ? 3 : 4);
+  if (!goods.bought.empty()) named("StashBought", game.label(card, goods.bought, {14, 111, CARD.x - 28, 22}, 13, Game::INK_MUTED)).aligned(Across::RIGHT);
   add_price(game, card, goods);
 }
 
@@ -96,6 +104,8 @@ Goods stash(Game& game) {
   const int64_t price = outpost_shop::stash_price(state);
   Goods goods{"BuyStashPage", "stash", "Stash Expansion", "+64 slots / +1 page", CHEST, "+64", "coins", std::max<int64_t>(0, price)};
   if (price < 0) goods.instead = "MAX";
+  const int64_t all = int64_t(outpost_shop::stash_prices().size());
+  goods.bought = fill("Bought %d / %d", std::min<int64_t>(outpost_shop::stash_bought(state), all), all);
   goods.closed = game.profile->loadout_locked || price < 0 || held(game, "coins") < price;
   goods.choose = [&game, goods] {
     purchase::ask(game, {goods.title, goods.picture, "coins", goods.cost, 1, "", [&game](int64_t) { return outpost_shop::buy_stash(*game.profile); }, [&game] { open(game); }});
@@ -106,7 +116,7 @@ Goods stash(Game& game) {
 Goods exchange(Game& game, const inventory_rules::Exchange& rule) {
   const std::string id = rule.id;
   const Value& item = inventory_rules::catalog()[id];
-  Goods goods{"Exchange_" + id, id, rule.item ? english(item["name"].text()) : item_names::name(rule.receives), {}, rule.item ? item["icon"].text() : item_names::icon(rule.receives),
+  Goods goods{"Exchange_" + id, id, rule.item ? english(item["name"].text()) : item_names::name(rule.receives), english(rule.item ? item["description"].text() : look_of(id).about), rule.item ? item["icon"].text() : item_names::icon(rule.receives),
               "×" + format::grouped(rule.amount), rule.pays, rule.cost};
   goods.closed = game.profile->loadout_locked || held(game, rule.pays) < rule.cost;
   goods.choose = [&game, goods, id, amount = rule.amount, receives = std::string(rule.receives), item = rule.item] {
