@@ -92,7 +92,10 @@ TEST(Draws, every_hero_comes_from_a_pack_as_often_as_another) {
   std::map<std::string, int> heroes;
   for (int round = 0; round < ROUNDS; round++) {
     player->state = before;
-    for (const Value& card : pass_rules::open_box(*player, content, "ssr", dice, PACKS).items()) heroes[card["hero_id"].text()]++;
+    for (const Value& card : pass_rules::open_box(*player, content, "ssr", dice, PACKS).items()) {
+      EXPECT_EQ(card["tier_id"].text(), "ssr");
+      heroes[card["hero_id"].text()]++;
+    }
   }
   const double expected = double(PACKS * ROUNDS) / double(content["heroes"].size());
   for (const auto& [id, hero] : content["heroes"].entries()) EXPECT_NEAR(heroes[id], expected, 5 * std::sqrt(expected)) << id;
