@@ -2,6 +2,7 @@
 #include "base/clocks.h"
 #include "base/json.h"
 #include "base/text.h"
+#include "server/chat.h"
 
 namespace {
 
@@ -31,6 +32,27 @@ Answer written(const Service::Reply& reply) {
 StandIn::StandIn(const std::string& file, int port) : service(file), wire(port) {
   service.address = wire.url();
   wire.on("", [this](const Call& call) { return answer(call); });
+  wire.feed = [this](LoopbackServer::Listener& listener) { return push(listener); };
+}
+
+// The chat's push channel. Whoever listens has said who he is and what he has read; an empty list tells him that all is well.
+std::string StandIn::push(LoopbackServer::Listener& listener) {
+  constexpr double LOOKS = 0.1, SAYS_SOMETHING = 25;  // seconds
+  const double now = clocks::running();
+  if (listener.said.empty() || now < listener.next) return "";
+  const Value hello = json::read_object(listener.said);
+  const std::string player = service.player_of(hello["token"].text());
+  listener.leave = player.empty();
+  if (listener.leave) return "";
+  const bool first = listener.next == 0, silent = now - listener.spoke >= SAYS_SOMETHING;
+  listener.next = now + LOOKS;
+  const Value news = chat::news(service, player, first ? hello["after"].whole() : listener.heard);
+  const bool withdrawn = news["hidden"].size() != listener.hidden;
+  if (!first && !silent && !withdrawn && news["messages"].empty()) return "";
+  listener.heard = news["last"].whole();
+  listener.hidden = news["hidden"].size();
+  listener.spoke = now;
+  return json::write(news);
 }
 
 Answer StandIn::answer(const Call& call) {

@@ -41,6 +41,7 @@ class StandIn {
  private:
   using Answer = LoopbackServer::Answer;
   Answer answer(const LoopbackServer::Call& call);
+  std::string push(LoopbackServer::Listener& listener);
   Answer answer_with(const Fault& fault, const Service::Request& request, bool packed);
   Fault next_fault(const Service::Request& request);
   Service::Reply ask_and_die(const Service::Request& request, int commands);

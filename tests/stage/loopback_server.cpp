@@ -19,6 +19,7 @@ struct LoopbackServer::Line {
   double not_before = 0;       // nothing is sent before that
   size_t per_frame = 0;
   bool close_when_sent = false, broken = false, push = false, held = false;
+  LoopbackServer::Listener listener;
   explicit Line(int socket) : socket(socket) {}
   ~Line() { ::close(socket); }
 };
@@ -95,7 +96,15 @@ void LoopbackServer::poll() {
     lines_.push_back(std::make_unique<Line>(socket));
     connections++;
   }
-  for (auto& line : lines_) read(*line), write(*line);
+  for (auto& line : lines_) {
+    read(*line);
+    if (line->push && feed) {
+      const std::string news = feed(line->listener);
+      if (!news.empty()) line->out += frame(1, news);
+      line->broken |= line->listener.leave;
+    }
+    write(*line);
+  }
   if (std::exchange(overtaken_, false)) for (auto& line : lines_) line->held = false;
   std::erase_if(lines_, [](auto& line) { return line->broken; });
 }
@@ -184,7 +193,7 @@ void LoopbackServer::read_frames(Line& line) {
     for (size_t i = 0; i < size; i++) text[i] = char(static_cast<unsigned char>(text[i]) ^ b[at + i % 4]);
     int kind = b[0] & 15;
     line.in.erase(0, at + 4 + size);
-    if (kind == 1) heard.push_back(text);
+    if (kind == 1) heard.push_back(line.listener.said = text);
     if (kind == 9) line.out += frame(10, text);
     if (kind == 8) line.out += frame(8, text), line.close_when_sent = true;
   }

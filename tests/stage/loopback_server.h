@@ -54,6 +54,15 @@ class LoopbackServer {
   std::vector<std::string> heard;  // texts from the game
   int listeners() const;
   void hang_up();                  // breaks all connections
+  // Asked for each of them again and again: what it is to hear now; empty: nothing new.
+  struct Listener {
+    std::string said;              // its latest text
+    bool leave = false;            // to be set when the connection is to end
+    int64_t heard = 0;             // the rest is for whoever answers
+    size_t hidden = 0;
+    double next = 0, spoke = 0;
+  };
+  std::function<std::string(Listener&)> feed;
 
   void poll();                     // the stage's side, once a frame
   void wait(double seconds);       // for a program of its own: until somebody calls, and no longer

@@ -1,0 +1,262 @@
+#include "game/social/chat.h"
+#include <algorithm>
+#include <set>
+#include "base/clocks.h"
+#include "base/edition.h"
+#include "base/frame.h"
+#include "base/module_state.h"
+#include "base/text.h"
+#include "engine/text/breaks.h"
+#include "game/goods/announce_popup.h"
+#include "game/hub/game.h"
+#include "game/online/online_client.h"
+#include "game/online/server_words.h"
+#include "game/rules/player_profile.h"
+#include "game/settings/user_settings.h"
+
+namespace chat {
+namespace {
+
+constexpr size_t MOST_LINES = 100, MOST_KNOWN = 1000;
+constexpr size_t MOST_WORDS = 300, MOST_NAME = 40;  // characters that are shown of what the server sends
+constexpr double STILL_NEWS = 300;                  // seconds: older cards are not announced
+
+struct Post {
+  std::string account;          // whose history this is
+  int64_t last_id = 0, numbers = 0;
+  std::set<int64_t> known;      // ids that were taken over
+  bool polling = false, pushed = false, lost = false;
+  std::string unsure;           // sent, but nobody knows whether it arrived
+};
+ModuleState<Room> the_room;
+ModuleState<Post> the_post;
+
+// ---- words of others ----
+
+bool is_mark(uint32_t sign) {
+  return (sign >= 0x300 && sign <= 0x36f) || (sign >= 0x1ab0 && sign <= 0x1aff) || (sign >= 0x1dc0 && sign <= 0x1dff) || (sign >= 0x20d0 && sign <= 0x20ff) || breaks::is_mark(sign);
+}
+
+// One line of text that keeps to its own line: no line feeds, no signs that turn the direction of what follows, and no towers
+// of accents.
+std::string plain(std::string_view words, size_t most) {
+  constexpr int MOST_MARKS = 3;
+  std::string all;
+  size_t count = 0;
+  int marks = 0;
+  for (size_t at = 0; at < words.size() && count < most;) {
+    const uint32_t sign = text::next(words, at);
+    const bool control = sign < 0x20 || (sign >= 0x7f && sign < 0xa0) || sign == 0x2028 || sign == 0x2029;
+    const bool turns = (sign >= 0x202a && sign <= 0x202e) || (sign >= 0x2066 && sign <= 0x2069);
+    marks = is_mark(sign) ? marks + 1 : 0;
+    if (turns || marks > MOST_MARKS) continue;
+    text::append(all, control ? ' ' : sign);
+    count++;
+  }
+  return text::trim(all);
+}
+
+Line read(const Value& message) {
+  Line line;
+  const std::string& channel = message["channel"].text();
+  for (const char* known : CHANNELS) if (channel == known) line.channel = known;
+  line.who = plain(message["who"].text(), MOST_NAME);
+  line.text = plain(message["text"].text(), MOST_WORDS);
+  line.to = plain(message["to"].text(), MOST_NAME);
+  line.at = message["at"].real();
+  line.id = message["id"].whole();
+  line.uid = message["uid"].id();
+  line.to_uid = message["to_uid"].id();
+  line.tag = message["tag"].text();
+  line.to_tag = message["to_tag"].text();
+  line.rare = text::lower(message["card"]["tier"].text());
+  line.mine = message["mine"].flag();
+  return line;
+}
+
+// ---- the history ----
+
+void add(Line line) {
+  auto& lines = the_room->lines;
+  line.number = ++the_post->numbers;
+  lines.push_back(std::move(line));
+  if (lines.size() > MOST_LINES) lines.erase(lines.begin(), lines.end() - MOST_LINES);
+  the_room->changes++;
+}
+
+template <class F> void drop(F goes) {
+  if (std::erase_if(the_room->lines, goes)) the_room->changes++;
+}
+
+void announce(Game& game, const Value& message) {
+  if (!message["card"].is_dict() || message["mine"].flag() || std::abs(message["at"].real() - clocks::unix_time()) >= STILL_NEWS) return;
+  announce_popup::remote_rare(game, plain(message["who"].text(), MOST_NAME), message["card"], plain(message["text"].text(), MOST_WORDS));
+}
+
+void merge(const Value& message) {
+  const int64_t id = message["id"].whole();
+  if (id <= 0 || !the_post->known.insert(id).second) return;
+  Line line = read(message);
+  // It had arrived, though its answer was lost: it must not be sent again.
+  if (line.mine && !the_post->unsure.empty() && line.text == plain(the_post->unsure, MOST_WORDS)) {
+    if (the_room->draft == the_post->unsure) the_room->draft.clear();
+    the_post->unsure.clear();
+  }
+  add(std::move(line));
+}
+
+void forget_old_ids() {
+  if (the_post->known.size() <= MOST_KNOWN) return;
+  the_post->known.clear();
+  for (const Line& line : the_room->lines) if (line.id) the_post->known.insert(line.id);
+}
+
+// ---- sending ----
+
+std::string own_name(const Game& game) {
+  std::string name = game.profile->state["display_name"].text(game.settings->player_name);
+  return name.empty() ? locale::translate("You") : name;
+}
+
+bool leads_guild(const Game& game) {
+  const std::string leader = game.profile->state["online_guild"]["leader"].id();
+  return online(game) && !leader.empty() && leader == game.online_client->player_id;
+}
+
+// "/notice Raid at six": an announcement, made here.
+bool command(Game& game, const std::string& words) {
+  const size_t blank = words.find(' ');
+  const std::string order = words.substr(0, blank), rest = blank == std::string::npos ? "" : text::trim(words.substr(blank));
+  if (rest.empty()) return false;
+  if (order == "/notice" && the_room->channel == "Guild" && (edition().developer || leads_guild(game))) {
+    const std::string who = own_name(game);
+    announce_popup::announce(game, announce_popup::Kind::GUILD, rest, "— " + who, who);
+    return true;
+  }
+  if (order != "/staff" || !edition().developer) return false;
+  announce_popup::announce(game, announce_popup::Kind::STAFF, rest, "", "Trelvo!");
+  return true;
+}
+
+Task send(OnlineClient& client, std::string channel, std::string words, std::string to) {
+  const std::string account = client.player_id;
+  the_post->unsure.clear();
+  const Value line = dict_of("channel", channel, "text", words, "to", to);
+  Value reply = co_await client.post("/chat/send", line);
+  if (account != the_post->account) co_return;
+  if (reply.has("error")) {
+    if (the_room->draft.empty()) {
+      the_room->draft = words;
+      if (!reply.has("http_status")) the_post->unsure = words;
+    }
+    post("System", locale::translate("System"), server_words::friendly(reply["error"].text()));
+  } else if (reply["system"].is_text()) {
+    Line notice;
+    notice.channel = channel;
+    notice.text = plain(reply["system"].text(), MOST_WORDS);
+    notice.at = clocks::unix_time();
+    notice.notice = true;
+    add(notice);
+  } else if (reply["message"].is_dict()) {
+    merge(reply["message"]);
+  }
+}
+
+}  // namespace
+
+Room& room() { return *the_room; }
+int64_t last_id() { return the_post->last_id; }
+void set_pushed(bool pushed) {
+  the_post->pushed = pushed;
+  if (pushed) the_post->lost = false;
+}
+
+bool online(const Game& game) { return game.online_client && game.online_client->connected(); }
+
+Reach reach(const Game& game) {
+  if (!online(game)) return Reach::DEVICE;
+  return the_post->lost ? Reach::LOST : Reach::SERVER;
+}
+
+bool shows(const Line& line, const Game& game) { return line.rare.empty() || game.settings->shows_rare(line.rare); }
+
+void post(const std::string& channel, const std::string& who, const std::string& words, const std::string& to) {
+  Line line;
+  line.channel = channel;
+  line.who = plain(who, MOST_NAME);
+  line.text = plain(words, MOST_WORDS);
+  line.to = plain(to, MOST_NAME);
+  line.at = clocks::unix_time();
+  add(line);
+}
+
+void forget(const std::string& uid) {
+  drop([&uid](const Line& line) { return line.id && line.uid == uid && !line.mine; });
+}
+
+Sent write(Game& game) {
+  settle(game);
+  Room& room = *the_room;
+  const std::string words = text::trim(room.draft);
+  if (words.empty()) return Sent::NOTHING;
+  if (words[0] == '/' && command(game, words)) {
+    room.draft.clear();
+    return Sent::AWAY;
+  }
+  if (room.channel == "System") room.channel = "All";  // nobody writes there
+  const bool whispers = room.channel == "Whisper";
+  if (whispers && room.whisper_to.empty()) return Sent::TO_WHOM;
+  const std::string channel = room.channel, to = whispers ? room.whisper_to : "";
+  room.draft.clear();
+  if (!online(game)) {
+    post(channel, own_name(game), words, to);
+    return Sent::AWAY;
+  }
+  // A press may run again with the server's answers; what is said is said once.
+  at_frame_end(*game.online_client, [&client = *game.online_client, channel, words, to] { send(client, channel, words, to); });
+  return Sent::AWAY;
+}
+
+// Announcements belong to the device. All else belongs to who was here, and goes with them.
+void settle(Game& game) {
+  if (!online(game) || game.online_client->player_id == the_post->account) return;
+  const bool first = the_post->account.empty();
+  the_post->account = game.online_client->player_id;
+  the_post->last_id = 0;
+  the_post->known.clear();
+  the_post->unsure.clear();
+  the_post->lost = false;
+  drop([first](const Line& line) { return line.id || (!first && (line.channel != "System" || line.notice)); });
+  if (first) return;
+  the_room->draft.clear();
+  the_room->whisper_to.clear();
+}
+
+Task poll(OnlineClient& client, Game& game) {
+  settle(game);
+  if (!online(game) || the_post->polling || the_post->pushed) co_return;
+  the_post->polling = true;
+  Guard free([] { the_post->polling = false; });       // also when the player signs out meanwhile
+  const std::string account = client.player_id, path = "/chat/poll?after=" + std::to_string(the_post->last_id);
+  Value reply = co_await client.get(path);
+  if (account != the_post->account) co_return;
+  the_post->lost = !take(game, reply);
+}
+
+bool take(Game& game, const Value& news) {
+  if (news.has("error") || !news["messages"].is_list()) return false;
+  const bool live = the_post->last_id > 0;             // what was there before the player came is no news
+  for (const Value& message : news["messages"].items()) {
+    if (live && !the_post->known.contains(message["id"].whole())) announce(game, message);
+    merge(message);
+    the_post->last_id = std::max(the_post->last_id, message["id"].whole());
+  }
+  std::set<int64_t> hidden;
+  for (const Value& id : news["hidden"].items()) hidden.insert(id.whole());
+  if (!hidden.empty()) drop([&hidden](const Line& line) { return line.id && hidden.contains(line.id); });
+  the_post->last_id = std::max(the_post->last_id, news["last"].whole());
+  forget_old_ids();
+  return true;
+}
+
+}  // namespace chat

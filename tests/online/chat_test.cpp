@@ -1,0 +1,136 @@
+// The chat of who is signed in, with others who write, listen and fall silent.
+#include <gtest/gtest.h>
+#include "base/clocks.h"
+#include "base/text.h"
+#include "game/social/chat.h"
+#include "game/social/chat_push.h"
+#include "server/accounts.h"
+#include "server/chat.h"
+#include "server/town.h"
+
+namespace {
+
+struct Other { std::string id, token, uid, name; };
+
+struct Evening : Town {
+  Other join(const std::string& id) {
+    const Value account = accounts::of(server.service, id);
+    return {id, accounts::signed_in(server.service, id, true).body["token"].text(), account["uid"].text(), account["name"].text()};
+  }
+  Value ask(const Other& who, const std::string& path, const Value& body) { return server.service.answer({"POST", path, who.token, body}).body; }
+  Value say(const Other& who, const std::string& words, const std::string& channel = "All", const std::string& to = "") {
+    clocks::advance(2);
+    return ask(who, "/chat/send", dict_of("channel", channel, "text", words, "to", to));
+  }
+  void poll() {
+    Task asked = chat::poll(*client, game);
+    EXPECT_TRUE(stage.wait_for([&] { return asked.done(); }));
+  }
+  void write(const std::string& words) {
+    chat::settle(game);
+    chat::room().draft = words;
+    EXPECT_EQ(chat::write(game), chat::Sent::AWAY);
+  }
+  std::string all() {
+    std::string all;
+    for (const chat::Line& line : chat::room().lines) all += line.text + "|";
+    return all;
+  }
+  int in_all(const std::string& words) {
+    int count = 0;
+    for (const chat::Line& line : chat::room().lines) count += line.text == words;
+    return count;
+  }
+};
+
+}  // namespace
+
+TEST(Chat, whoever_signs_in_never_reads_what_another_one_did) {
+  Evening t;
+  const Other bea = t.join(t.add_player()), me = t.join(t.player());
+  t.say(bea, "for you alone", "Whisper", me.name);
+  t.say(bea, "for all");
+  t.poll();
+  EXPECT_EQ(t.all(), "for you alone|for all|");
+  chat::room().draft = "not yet sent";
+  chat::room().whisper_to = bea.name;
+
+  Task asked = chat::poll(*t.client, t.game);          // its answer comes when somebody else is there
+  t.sign_in(t.add_player());
+  chat::settle(t.game);
+  EXPECT_EQ(t.all() + chat::room().draft + chat::room().whisper_to, "");
+  t.poll();
+  EXPECT_EQ(t.all(), "for all|");
+}
+
+TEST(Chat, words_whose_answer_was_lost_are_there_again_and_are_said_once) {
+  for (bool pressed_again : {true, false}) {
+    Evening t;
+    chat::room() = chat::Room();
+    t.server.fault({.path = "/chat/send", .kind = Fault::LOSE_REPLY});
+    t.write("soup is ready");
+    ASSERT_TRUE(t.stage.wait_for([] { return !chat::room().draft.empty(); }));
+    EXPECT_EQ(chat::room().draft, "soup is ready");
+    if (pressed_again) {
+      EXPECT_EQ(chat::write(t.game), chat::Sent::AWAY);
+      ASSERT_TRUE(t.stage.wait_for([&] { return t.in_all("soup is ready") > 0; }));
+    }
+    t.poll();
+    EXPECT_EQ(t.in_all("soup is ready"), 1);
+    EXPECT_EQ(chat::room().draft, "") << "it had arrived";
+    EXPECT_EQ(chat::news(t.server.service, t.player(), 0)["messages"].size(), 1u);
+  }
+}
+
+TEST(Chat, is_pushed_while_the_line_holds_and_asks_when_it_does_not) {
+  Evening t;
+  const Other bea = t.join(t.add_player());
+  chat_push::keep(t.game);
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.server.wire.listeners() == 1 && !t.server.wire.heard.empty(); }));
+  t.say(bea, "one");
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.in_all("one") == 1; }));
+  const size_t calls = t.server.wire.calls.size();
+  t.poll();
+  EXPECT_EQ(t.server.wire.calls.size(), calls) << "nobody asks for what comes by itself";
+  chat::withdraw(t.server.service, chat::last_id());
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.in_all("one") == 0; }));
+
+  t.server.wire.hang_up();
+  t.stage.run(0.3);
+  t.say(bea, "two");
+  t.poll();
+  EXPECT_EQ(t.in_all("two"), 1);
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.server.wire.listeners() == 1; })) << "it comes back";
+}
+
+TEST(Chat, words_of_others_keep_to_their_line) {
+  Evening t;
+  const Other bea = t.join(t.add_player());
+  t.say(bea, "a\nb\tc \u202Eturned [b]bold[/b] e\u0301\u0301\u0301\u0301\u0301\u0301 \U0001F600");
+  t.poll();
+  EXPECT_EQ(t.all(), "a b c turned [b]bold[/b] e\u0301\u0301\u0301 \U0001F600|");
+}
+
+TEST(Chat, who_is_blocked_is_not_heard_and_friends_are_made_by_two) {
+  Evening t;
+  const Other ann = t.join(t.add_player()), bea = t.join(t.add_player());
+  auto reads = [&](const Other& who) { return chat::news(t.server.service, who.id, 0)["messages"].size(); };
+  auto relation = [&](const Other& who, const Other& other) { return t.server.service.answer({"GET", "/chat/player", who.token, Value::dict(), "uid=" + other.uid}).body["friend"].text(); };
+  t.ask(ann, "/chat/friend/accept", dict_of("uid", bea.uid));
+  EXPECT_EQ(relation(ann, bea), "none") << "nobody had asked";
+  t.ask(ann, "/chat/friend/add", dict_of("uid", bea.uid));
+  EXPECT_EQ(relation(ann, bea) + relation(bea, ann), "outgoingincoming");
+  t.ask(bea, "/chat/friend/accept", dict_of("uid", ann.uid));
+  EXPECT_EQ(relation(ann, bea) + relation(bea, ann), "friendfriend");
+
+  t.say(ann, "hello");
+  t.say(bea, "hello you");
+  t.ask(ann, "/chat/block", dict_of("uid", bea.uid));
+  EXPECT_EQ(relation(ann, bea) + relation(bea, ann), "nonenone");
+  EXPECT_EQ(reads(ann), 1u);
+  EXPECT_EQ(reads(bea), 1u);
+  t.ask(bea, "/chat/friend/add", dict_of("uid", ann.uid));
+  EXPECT_EQ(relation(ann, bea), "none");
+  t.ask(ann, "/chat/unblock", dict_of("uid", bea.uid));
+  EXPECT_EQ(reads(ann), 2u);
+}

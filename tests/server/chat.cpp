@@ -1,0 +1,204 @@
+#include "server/chat.h"
+#include "base/clocks.h"
+#include "base/text.h"
+#include "game/rules/combat_power.h"
+#include "game/rules/combat_rules.h"
+#include "game/rules/player_profile.h"
+#include "server/accounts.h"
+#include "server/browser_page.h"
+
+namespace chat {
+namespace {
+
+using Player = Service::Player;
+using Reply = Service::Reply;
+using Request = Service::Request;
+
+constexpr size_t LONGEST = 80;                       // characters of a line
+constexpr int64_t KEPT = 500, AT_ONCE = 50;          // lines
+constexpr int64_t FRIENDS = 100, FOUND = 20;
+constexpr double AGAIN = 5, APART = 1;               // seconds: the same words within the first are the same line, others wait for the second
+constexpr int64_t HERE = 120;                        // who was heard within so many seconds is playing
+constexpr const char *FRIEND = "friend", *ASKED = "asked", *BLOCKED = "blocked", *NOBODY = "Player not found";
+
+// ---- lines ----
+
+const std::string LINES =
+    "SELECT l.*, a.name AS who, a.uid, a.tag, b.name AS to_name, b.uid AS to_uid, b.tag AS to_tag FROM chat_lines l"
+    " JOIN accounts a ON a.player = l.player LEFT JOIN accounts b ON b.player = l.to_player";
+
+Value message(const Value& row, const std::string& reader) {
+  Value line = dict_of("id", row["id"], "channel", row["channel"], "who", row["who"], "text", row["text"], "uid", row["uid"], "mine", row["player"].text() == reader, "at", row["at"]);
+  if (row["to_name"].is_text()) line.set("to", row["to_name"]);
+  for (const char* name : {"to_uid", "tag", "to_tag"}) if (row[name].is_text()) line.set(name, row[name]);
+  return line;
+}
+
+std::string guild_of(const Player& player) { return player.state["online_guild"]["id"].id(); }
+
+Reply poll(Service& service, const Player& asking, const Request& request) { return {200, news(service, asking.id, text::to_whole(parameter(request.query, "after")))}; }
+
+Reply send(Service& service, const Player& asking, const Request& request) {
+  const std::string &channel = request.body["channel"].text(), words = text::trim(request.body["text"].text()), guild = guild_of(asking);
+  if (words.empty() || text::length(words) > LONGEST || (channel != "All" && channel != "Guild" && channel != "Whisper")) return Service::refusal(400, "Invalid request");
+  if (channel == "Guild" && guild.empty()) return Service::refusal(409, "Join a guild first");
+  std::string to;
+  if (channel == "Whisper") {
+    const auto found = service.database.ask("SELECT player FROM accounts WHERE name_key = ?", text::lower(text::trim(request.body["to"].text())));
+    if (found.empty()) return Service::refusal(404, NOBODY);
+    to = found[0]["player"].text();
+  }
+  const double now = clocks::unix_time();
+  const auto before = service.database.ask((LINES + " WHERE l.player = ? ORDER BY l.id DESC LIMIT 1").c_str(), asking.id);
+  if (!before.empty()) {
+    const Value& last = before[0];
+    const double ago = now - last["at"].real();
+    const bool same = last["text"].text() == words && last["channel"].text() == channel && last["to_player"].text() == to;
+    if (same && ago < AGAIN) return {200, dict_of("message", message(last, asking.id))};
+    if (ago < APART) return Service::refusal(429, "Too many requests; retry later");
+  }
+  service.database.ask("INSERT INTO chat_lines (channel, player, text, to_player, guild, at, hidden) VALUES (?, ?, ?, ?, ?, ?, 0)", channel, asking.id, words, to, guild, now);
+  service.database.ask("DELETE FROM chat_lines WHERE id <= (SELECT max(id) FROM chat_lines) - ?", KEPT);
+  const auto made = service.database.ask((LINES + " WHERE l.player = ? ORDER BY l.id DESC LIMIT 1").c_str(), asking.id);
+  return {200, dict_of("message", message(made[0], asking.id))};
+}
+
+// ---- who knows whom ----
+
+std::string tie(Service& service, const std::string& player, const std::string& other) {
+  const auto rows = service.database.ask("SELECT kind FROM ties WHERE player = ? AND other = ?", player, other);
+  return rows.empty() ? "" : rows[0]["kind"].text();
+}
+void bind(Service& service, const std::string& player, const std::string& other, const char* kind) {
+  service.database.ask("INSERT OR REPLACE INTO ties VALUES (?, ?, ?)", player, other, kind);
+}
+void part(Service& service, const std::string& player, const std::string& other) { service.database.ask("DELETE FROM ties WHERE player = ? AND other = ?", player, other); }
+
+std::string relation(Service& service, const std::string& player, const std::string& other) {
+  if (player == other) return "self";
+  const std::string own = tie(service, player, other);
+  if (own == FRIEND) return "friend";
+  if (own == ASKED) return "outgoing";
+  return own != BLOCKED && tie(service, other, player) == ASKED ? "incoming" : "none";
+}
+
+bool plays_now(Service& service, const std::string& player) {
+  const auto rows = service.database.ask("SELECT max(used) AS used FROM sessions WHERE player = ? AND ended = ''", player);
+  return int64_t(clocks::unix_time()) - rows[0]["used"].whole() <= HERE;
+}
+
+// What others may know of a player.
+Value about(Service& service, const Value& account) {
+  const std::string id = account["player"].text();
+  auto profile = make<PlayerProfile>();
+  profile->state = service.player(id).state;
+  const Value data = combat_rules::read_data();
+  Value all = dict_of("uid", account["uid"], "name", account["name"], "online", plays_now(service, id), "hero", combat_power::best_hero(*profile, service.content, data),
+                      "level", profile->state["account"]["level"].whole(1), "cp", combat_power::best(*profile, service.content, data),
+                      "guild", profile->state["online_guild"]["name"].text(), "country", account["country"].text());
+  if (account["tag"].is_text()) all.set("tag", account["tag"]);
+  if (profile->state["player_portrait"].is_dict()) all.set("portrait", profile->state["player_portrait"]);
+  return all;
+}
+
+Value card(Service& service, const Player& asking, const Value& account) {
+  Value all = about(service, account);
+  const std::string other = account["player"].text();
+  all.set("friend", relation(service, asking.id, other));
+  all.set("blocked", tie(service, asking.id, other) == BLOCKED);
+  return all;
+}
+
+Value account_of(Service& service, const std::string& uid, const std::string& name) {
+  const auto found = service.database.ask("SELECT * FROM accounts WHERE name IS NOT NULL AND (uid = ? OR name_key = ?)", uid, text::lower(text::trim(name)));
+  return found.empty() ? Value() : found[0];
+}
+
+Reply player(Service& service, const Player& asking, const Request& request) {
+  const Value account = account_of(service, parameter(request.query, "uid"), parameter(request.query, "name"));
+  if (account.is_none()) return Service::refusal(404, NOBODY);
+  return {200, card(service, asking, account)};
+}
+
+Reply search(Service& service, const Player& asking, const Request& request) {
+  const std::string wanted = text::lower(text::trim(parameter(request.query, "name")));
+  if (wanted.empty()) return Service::refusal(400, "Invalid request");
+  Value players = Value::list();
+  for (const Value& account : service.database.ask("SELECT * FROM accounts WHERE player <> ? AND (uid = ? OR instr(name_key, ?) > 0) ORDER BY name_key LIMIT ?", asking.id, wanted, wanted, FOUND))
+    players.push(about(service, account));
+  return {200, dict_of("players", players)};
+}
+
+Reply friends(Service& service, const Player& asking, const Request&) {
+  auto all = [&](const char* own, const char* other, const char* kind) {
+    Value players = Value::list();
+    const std::string sql = std::string("SELECT a.* FROM ties t JOIN accounts a ON a.player = t.") + other + " WHERE t." + own + " = ? AND t.kind = ? ORDER BY a.name_key";
+    for (const Value& account : service.database.ask(sql.c_str(), asking.id, kind)) players.push(about(service, account));
+    return players;
+  };
+  return {200, dict_of("friends", all("player", "other", FRIEND), "outgoing", all("player", "other", ASKED), "incoming", all("other", "player", ASKED),
+                       "blocked", all("player", "other", BLOCKED), "limit", FRIENDS)};
+}
+
+bool full(Service& service, const std::string& player) {
+  return service.database.ask("SELECT count(*) AS friends FROM ties WHERE player = ? AND kind = 'friend'", player)[0]["friends"].whole() >= FRIENDS;
+}
+
+// Whatever is so already succeeds without a change. Who is blocked hears nothing of it: what he asks for leads nowhere.
+Reply relate(Service& service, const Player& asking, const Request& request) {
+  const Value account = account_of(service, request.body["uid"].text(), "");
+  const std::string &me = asking.id, other = account["player"].text(), &path = request.path;
+  if (account.is_none() || other == me) return Service::refusal(404, NOBODY);
+  const std::string own = tie(service, me, other), theirs = tie(service, other, me);
+  const bool accepts = path == "/chat/friend/accept" || path == "/chat/friend/add";
+  if (accepts && own != FRIEND && own != BLOCKED) {
+    if (full(service, me)) return Service::refusal(409, "Your friend list is full");
+    if (theirs == ASKED) {
+      bind(service, me, other, FRIEND);
+      bind(service, other, me, FRIEND);
+    } else if (path == "/chat/friend/add") {
+      bind(service, me, other, ASKED);
+    }
+  }
+  if (path == "/chat/friend/decline" && theirs == ASKED) part(service, other, me);
+  if (path == "/chat/friend/remove" && own != BLOCKED) {
+    part(service, me, other);
+    if (theirs == FRIEND) part(service, other, me);
+  }
+  if (path == "/chat/block") {
+    bind(service, me, other, BLOCKED);
+    if (theirs != BLOCKED) part(service, other, me);
+  }
+  if (path == "/chat/unblock" && own == BLOCKED) part(service, me, other);
+  return {200, dict_of("player", card(service, asking, account))};
+}
+
+}  // namespace
+
+Value news(Service& service, const std::string& player, int64_t after) {
+  const std::string readable =
+      " WHERE l.id > ? AND NOT l.hidden AND (l.channel = 'All' OR l.player = ? OR l.to_player = ? OR (l.channel = 'Guild' AND l.guild = ?))"
+      " AND NOT EXISTS (SELECT 1 FROM ties t WHERE t.kind = 'blocked' AND ((t.player = ? AND t.other = l.player) OR (t.player = l.player AND t.other = ?)))"
+      " ORDER BY l.id DESC LIMIT ?";
+  const auto rows = service.database.ask((LINES + readable).c_str(), after, player, player, guild_of(service.player(player)), player, player, AT_ONCE);
+  Value messages = Value::list(), hidden = Value::list();
+  for (auto row = rows.rbegin(); row != rows.rend(); ++row) messages.push(message(*row, player));
+  for (const Value& row : service.database.ask("SELECT id FROM chat_lines WHERE hidden")) hidden.push(row["id"]);
+  return dict_of("messages", messages, "hidden", hidden, "last", service.database.ask("SELECT max(id) AS last FROM chat_lines")[0]["last"].whole());
+}
+
+void withdraw(Service& service, int64_t line) { service.database.ask("UPDATE chat_lines SET hidden = 1 WHERE id = ?", line); }
+
+void join(Service& service) {
+  service.database.ask("CREATE TABLE IF NOT EXISTS chat_lines (id INTEGER PRIMARY KEY AUTOINCREMENT, channel TEXT, player TEXT, text TEXT, to_player TEXT, guild TEXT, at REAL, hidden INTEGER)");
+  service.database.ask("CREATE TABLE IF NOT EXISTS ties (player TEXT, other TEXT, kind TEXT, PRIMARY KEY (player, other))");
+  service.on("GET /chat/poll", poll);
+  service.on("POST /chat/send", send);
+  service.on("GET /chat/player", player);
+  service.on("GET /chat/search", search);
+  service.on("GET /chat/friends", friends);
+  for (const char* path : {"/chat/friend/add", "/chat/friend/accept", "/chat/friend/decline", "/chat/friend/remove", "/chat/block", "/chat/unblock"})
+    service.on(std::string("POST ") + path, relate);
+}
+
+}  // namespace chat
