@@ -96,7 +96,7 @@ void add_sale(Game& game, Panel& page, const std::string& crop) {
     sell.disabled = now < 1 || game.profile->loadout_locked;
     total.text = exact(format::grouped(price * now));
   });
-  Button& market = named("ProduceSellMarket", places::button(game, side, "Sell on Market", {20, 440, SIDE.width - 40, 50}, "market", 18));
+  Button& market = named("ProduceSellMarket", game.button(side, "Sell on Market", {20, 440, SIDE.width - 40, 50}, [&game, crop] { places::open(game, "market", dict_of("produce", crop)); }, 18));
   if (!game.profile->online) {
     market.disabled = true;
     market.tip = "Available online only";

@@ -1,8 +1,6 @@
 #include "game/gacha/combine_help.h"
 #include "base/text.h"
-#include "game/look/dusk.h"
-#include "game/look/paper.h"
-#include "game/look/thai_wrap.h"
+#include "game/look/help_card.h"
 #include "game/rules/fusion_rules.h"
 
 namespace combine_help {
@@ -60,43 +58,13 @@ Text as_it_is(const std::string& line) {
   return exact(text::replace(words, "30/30", limit + "/" + limit));
 }
 
-void add_line(Pages& game, Panel& card, int number, const Text& words, Rect at) {
-  constexpr float CHIP = 32;
-  pill(game, card, {at.x, at.y + (at.height - CHIP) / 2, CHIP, CHIP}, exact(number), rgb(0xffe7a8), rgb(0x7a4f0a), 17);
-  Label& label = game.label(card, words, {at.x + CHIP + 14, at.y, at.width - CHIP - 14, at.height}, 18).aligned(Across::LEFT);
-  label.wrap = true;
-  thai_wrap::fit(label, 18, 12, 3);
-}
-
 }  // namespace
 
 void open(Pages& game, Panel& page, const std::string& mode) {
-  constexpr Vec2 SIZE{700, 592};
-  constexpr float EDGE = 28, TOP = 76;
-  constexpr int ABOVE = 50;
-  if (page.find<Control>(NAME)) return;
-  Control& shade = named(NAME, page.add<Control>());
-  shade.cover_parent();
-  shade.z = ABOVE;
-  shade.pointer = Pointer::STOP;
-  lay_dusk(shade, {Vec2(), page.size}, EVENING, page.style->radius.top_left);
-  Panel& card = sheet(shade, {(page.size - SIZE) / 2, SIZE}, 20);
-  BoxStyle style = card.style;
-  style.fill = warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : WHITE;
-  style.glass = false;
-  warm_glass::cast_shadow(style, warm_glass::Height::CARD);
-  card.style = style;
-  card.pointer = Pointer::STOP;
-
-  const Action close = [shade = Handle<Control>(shade)] { if (shade) shade->remove(); };
   const Lines& all = lines(mode);
-  game.heading(card, english(all[0]), {EDGE, 18, SIZE.x - 120, 42}, 26).aligned(Across::LEFT);
-  game.button(card, "X", {SIZE.x - 66, 18, 44, 40}, close);
-  const float high = all.size() <= 7 ? 70 : 62;
-  for (size_t i = 1; i < all.size(); i++) add_line(game, card, int(i), as_it_is(all[i]), {EDGE, TOP + high * float(i - 1), SIZE.x - 2 * EDGE, high});
-  Button& done = game.button(card, both("Got it", "เข้าใจแล้ว"), {SIZE.x / 2 - 130, SIZE.y - 70, 260, 52}, close, 21);
-  warm_glass::gold_button(done);
-  done.take_focus();
+  std::vector<Text> said;
+  for (size_t i = 1; i < all.size(); i++) said.push_back(as_it_is(all[i]));
+  help_card(game, page, NAME, english(all[0]), said);
 }
 
 }  // namespace combine_help

@@ -1,7 +1,6 @@
 #include "game/goods/gear_card.h"
 #include <array>
 #include <optional>
-#include "base/clocks.h"
 #include "base/maths.h"
 #include "base/text.h"
 #include "engine/controls/scroll.h"
@@ -16,6 +15,7 @@
 #include "game/rules/combat_power.h"
 #include "game/rules/gear.h"
 #include "game/rules/gear_sets.h"
+#include "game/rules/market_rules.h"
 #include "game/rules/player_profile.h"
 
 namespace gear_card {
@@ -265,17 +265,8 @@ class Card : public Panel {
     game_.label(card, both("Price", "ราคา"), {10, y_, 60, 26}, 14, Game::INK_MUTED).aligned(Across::LEFT);
     game_.picture(card, "assets/ui/imagegen_v0769/currency/cash.png", {62, y_, 26, 26});
     game_.heading(card, exact(format::grouped(about_.price) + " Cash"), {94, y_, 120, 26}, 17).aligned(Across::LEFT);
-    if (about_.ends > 0) game_.label(card, time_left(), {wide_ - 110, y_, 104, 26}, 13, Game::INK_MUTED).aligned(Across::RIGHT);
+    if (about_.ends > 0) game_.label(card, exact(market_rules::time_left(about_.ends)), {wide_ - 110, y_, 104, 26}, 13, Game::INK_MUTED).aligned(Across::RIGHT);
     y_ += 31;
-  }
-
-  Text time_left() const {
-    const OnlineLink* online = game_.profile->online;
-    const double now = online && online->server_now() > 0 ? online->server_now() : clocks::unix_time();
-    const int64_t left = maths::floor(about_.ends - now);
-    if (left <= 0) return both("Expired", "หมดเวลา");
-    if (left >= 3600) return fill(both("%dh %dm left", "เหลือ %d ชม. %d น."), left / 3600, left % 3600 / 60);
-    return fill(both("%dm left", "เหลือ %d น."), std::max<int64_t>(1, left / 60));
   }
 
   // They say where in the list one reads.

@@ -27,6 +27,7 @@
   X(kitchen_page)       \
   X(leaderboard_page)   \
   X(lore_page)          \
+  X(market_page)        \
   X(mission_page)       \
   X(pack_page)          \
   X(pass_page)          \

@@ -9,14 +9,13 @@
 #include "game/look/question.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
-#include "game/online/sign_in.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/gear.h"
 #include "game/rules/gear_lock.h"
 #include "game/rules/gear_salvage.h"
-#include "game/rules/market_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/sound/game_audio.h"
+#include "game/trade/market_page.h"
 
 namespace gear_page {
 namespace {
@@ -129,9 +128,7 @@ void add_actions(Game& game, Panel& page, const std::string& uid) {
 std::string not_for_sale(const Game& game, const std::string& uid) {
   const std::string reason = gear_lock::reason(game.profile->state, uid);
   if (!reason.empty()) return locale::translate(reason);
-  if (!game.profile->online) return both("Available online only", "ใช้ได้เมื่อออนไลน์เท่านั้น").shown();
-  if (game.sign_in && game.sign_in->guest()) return both("Link your account (Google, Facebook or a username) to use the market", "เชื่อมบัญชี (Google, Facebook หรือชื่อผู้ใช้) ก่อนใช้ตลาด").shown();
-  return market_rules::has_pass(game.profile->state) ? "" : market_rules::pass_note();
+  return market_page::closed(game);
 }
 
 void open(Game& game, const std::string& uid) {

@@ -122,6 +122,13 @@ std::string pass_note() {
   return locale::thai() ? "ต้องมีพาสหรือใบอนุญาตตลาด (ร้านแคช) ถึงจะซื้อขายได้" : "Needs the Pass or a Market License (Cash Shop) to trade";
 }
 
+std::string time_left(double ends) {
+  const int64_t left = maths::floor(ends - game_clock::now());
+  if (left <= 0) return both("Expired", "หมดเวลา").shown();
+  if (left >= 3600) return fill(both("%dh %dm left", "เหลือ %d ชม. %d น."), left / 3600, left % 3600 / 60).shown();
+  return fill(both("%dm left", "เหลือ %d น."), std::max<int64_t>(1, left / 60)).shown();
+}
+
 Value available(const Value& state, const std::string& category) {
   auto wanted = [&](const char* kind) { return category == "all" || category == kind; };
   Value found = Value::list();
@@ -151,9 +158,10 @@ Value list(PlayerProfile& profile, ServerSide* server) {
   if (auto reply = profile.server("market.list")) return *reply;
   Value shown = Value::list();
   if (!server) return shown;
-  for (const auto& listing : server->market["listings"].items()) {
-    Value entry = listing;
-    entry.set("mine", listing["seller"].text() == server->player);
+  const Value& listings = server->market["listings"];
+  for (size_t i = listings.size(); i-- > 0;) {
+    Value entry = listings[i];
+    entry.set("mine", entry["seller"].text() == server->player);
     entry.erase("seller");
     shown.push(entry);
   }

@@ -23,11 +23,12 @@ constexpr size_t MOST_LISTINGS = 20, MOST_TRADES = 100;
 int64_t tax(int64_t total);          // a tenth, rounded up; the seller gets the rest
 bool has_pass(const Value& state);   // the season pass or a market licence: without one nobody trades
 std::string pass_note();             // in the player's language
+std::string time_left(double ends);  // of an offer that ends then: "2h 5m left", in the player's language
 // What the player may list: [{key, item, quantity}], of a kind of market_items or of "all".
 Value available(const Value& state, const std::string& category = "all");
 
 // ---- deals: without a server there is no market ----
-Value list(PlayerProfile& profile, operations::ServerSide* server = nullptr);     // [{id, item, total, price, unit_priced, expires, mine}]
+Value list(PlayerProfile& profile, operations::ServerSide* server = nullptr);     // [{id, item, total, price, unit_priced, expires, mine}], newest first
 Value history(PlayerProfile& profile, operations::ServerSide* server = nullptr);  // [{item, total, status, created}], newest first
 // One of what available() answers, by its kind and key; the price is for one piece.
 bool sell(PlayerProfile& profile, const std::string& kind, const std::string& key, int64_t quantity, int64_t price, int64_t hours,

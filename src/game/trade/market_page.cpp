@@ -1,0 +1,246 @@
+#include "game/trade/market_page.h"
+#include "base/clocks.h"
+#include "base/module_state.h"
+#include "base/text.h"
+#include "game/goods/amounts.h"
+#include "game/goods/gear_tile.h"
+#include "game/goods/host.h"
+#include "game/goods/item_names.h"
+#include "game/hub/places.h"
+#include "game/items/gear_filter.h"
+#include "game/look/help_card.h"
+#include "game/look/icon_visual.h"
+#include "game/look/menu_icons.h"
+#include "game/look/paper.h"
+#include "game/look/rarity_ui.h"
+#include "game/look/seen_rows.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
+#include "game/online/sign_in.h"
+#include "game/rules/game_clock.h"
+#include "game/rules/market_items.h"
+#include "game/rules/market_rules.h"
+#include "game/rules/outpost_shop.h"
+#include "game/rules/player_profile.h"
+#include "game/trade/market_deals.h"
+
+namespace market_page {
+namespace {
+
+constexpr Vec2 PAGE{1160, 654};
+constexpr Rect SIDE{18, 80, 186, 558}, HALL{214, 126, 928, 512};
+constexpr float ROW = 82, EDGE = 14, HEAD = 40, NOTE = 36;
+constexpr float PRICE = 420, QUANTITY = 606, LAST = 724;  // where the columns of a list begin
+constexpr const char* ENDS = "ends";                      // mark on a label that says how long an offer stands
+constexpr double HOUR = 3600;
+const std::string BASE = "assets/ui/imagegen_v0769/base/";
+
+struct Category { const char* id; Text caption; };
+const std::vector<Category>& categories() {
+  static const std::vector<Category> ALL = {{"all", "All"}, {"gear", "Equipment"}, {"material", "Materials"}, {"produce", "Produce"}, {"boss_part", "Boss Parts"}};
+  return ALL;
+}
+
+// As the server has sent them last.
+struct Known { Value offers = Value::list(), trades = Value::list(); };
+ModuleState<Known> known;
+
+const Value& entries(Tab tab) { return tab == Tab::HISTORY ? known->trades : known->offers; }
+
+// ---- a row ----
+
+void add_amount(Game& game, Panel& row, const Value& offer, int64_t cash, double ends) {
+  game.currency_amount(row, item_names::icon("diamonds"), cash, {PRICE, ends > 0 ? 10.0f : 22.0f, QUANTITY - PRICE - 8, 32}, 20);
+  if (ends <= 0) return;
+  Label& left = named("MarketTimeLeft_" + offer["id"].text(), game.label(row, Text(), {PRICE + 4, 44, QUANTITY - PRICE - 12, 22}, 14));
+  left.marks.set(ENDS, ends);
+  show_time_left(left, ends);
+}
+
+void add_offer(Game& game, Panel& row, const Value& offer, const View& view) {
+  const std::string id = offer["id"].text();
+  const bool mine = offer["mine"].flag();
+  const Rect at{LAST, 14, row.size.x - LAST - 12, 48};
+  Button& button = mine ? named("MarketCancel_" + id, game.button(row, "Cancel", at, [&game, id, view] { if (market_rules::cancel(*game.profile, id)) open(game, view); }, 18))
+                        : named("MarketBuy_" + id, game.button(row, "Buy", at, [&game, offer, view] { market_deals::purchase(game, offer, view.category); }, 18));
+  const std::string reason = closed(game);
+  button.disabled = !reason.empty();
+  if (!reason.empty()) button.tip = exact(reason);
+}
+
+void add_trade(Game& game, Panel& row, const Value& trade) {
+  const float wide = row.size.x - LAST - 12;
+  game.heading(row, english(trade["status"].text()), {LAST, 12, wide, 28}, 18).aligned(Across::CENTRE);
+  game.label(row, exact(text::left(trade["created"].text(), 10)), {LAST, 42, wide, 22}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
+}
+
+void add_row(Game& game, Control& place, const Value& entry, const View& view) {
+  const Rect at{0, 3, place.size.x - 6, ROW - 6};
+  const bool buys = view.tab == Tab::BUY;
+  Panel& row = buys && entry["mine"].flag() ? slip(place, at, rgb(0xfff2cc), 15, HONEY.alpha(0.7), 1) : well(place, at, 15, 0.05);
+  const Value& item = entry["item"];
+  const double ends = buys ? double(clocks::unix_time(entry["expires"].text())) : 0;
+  const GearCard about{.price = buys ? entry["total"].whole() : -1, .ends = ends};
+  add_item(game, row, {9, 9, PRICE - 24, 58}, item, &about);
+  add_amount(game, row, entry, entry[buys && entry["unit_priced"].flag() ? "price" : "total"].whole(), ends);
+  game.heading(row, exact("×" + format::grouped(item["quantity"].whole(1))), {QUANTITY, 0, LAST - QUANTITY - 10, at.height}, 19).aligned(Across::LEFT);
+  if (buys) add_offer(game, row, entry, view);
+  else add_trade(game, row, entry);
+}
+
+// ---- the lists ----
+
+void add_list(Game& game, Panel& hall, const View& view, float bottom) {
+  std::vector<Value> rows;
+  for (const Value& entry : entries(view.tab).items()) if (shows(view.category, entry["item"])) rows.push_back(entry);
+  if (rows.empty()) {
+    game.label(hall, "No listings", {0, HEAD, HALL.width, bottom - HEAD}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
+    return;
+  }
+  struct Head { Text caption; float left; };
+  for (const Head& head : {Head{"Item", 84}, Head{view.tab == Tab::BUY ? Text("Price") : Text("Total"), PRICE + 4}, Head{"Quantity", QUANTITY}})
+    game.label(hall, head.caption, {EDGE + head.left, 10, 160, 26}, 16, Game::INK_MUTED).aligned(Across::LEFT);
+  SeenRows& list = named("MarketList", hall.add<SeenRows>());
+  list.place({EDGE, HEAD, HALL.width - EDGE - 8, bottom - HEAD});
+  list.show(int(rows.size()), [](int) { return ROW; }, [&game, rows, view](Control& place, int which) { add_row(game, place, rows[size_t(which)], view); });
+  every(list, 30, [&list] {
+    list.each([](Node& node) { if (node.marks.has(ENDS)) show_time_left(static_cast<Label&>(node), node.marks[ENDS].real()); });
+  });
+}
+
+void add_filter(Game& game, Panel& page, const View& view) {
+  if (view.category != "all" && view.category != "gear") return;
+  const Value from = view.tab == Tab::SELL ? market_rules::available(game.profile->state, "gear") : entries(view.tab);
+  std::vector<Value> pieces;
+  for (const Value& entry : from.items()) if (market_items::kind(entry["item"]) == "gear") pieces.push_back(entry["item"]);
+  const Rect over{HALL.x + 8, HALL.y + 8, HALL.width - 16, HALL.height - 16};
+  gear_filter::add(game, page, {SIDE.x + 8, 430, SIDE.width - 16, 46}, over, pieces, [&game, view] {
+    game.turn_page();
+    open(game, view, false);
+  });
+}
+
+// ---- around them ----
+
+void explain(Game& game, Panel& page) {
+  help_card(game, page, "MarketHelpCard", both("HOW THE MARKET WORKS", "ตลาดทำงานอย่างไร"),
+            {both("Each sale pays 10% tax; the seller gets the rest.", "ทุกการขายเสียภาษี 10% ผู้ขายได้ส่วนที่เหลือ"),
+             both("Listing time: 3 h 300 Gold / 12 h 1,500 Gold / 24 h 3,000 Gold (fee not refunded).", "เวลาตั้งขาย: 3 ชม. 300 ทอง / 12 ชม. 1,500 ทอง / 24 ชม. 3,000 ทอง (ไม่คืนค่าธรรมเนียม)"),
+             both("Items not sold in time come back to you.", "ของที่ขายไม่ออกในเวลาจะส่งคืนให้คุณ"),
+             both("The total must be more than 10 Cash.", "ราคารวมต้องมากกว่า 10 แคช"),
+             both("Boss parts: only duplicates can be sold (one always stays).", "ชิ้นส่วนบอส: ขายได้เฉพาะชิ้นที่ซ้ำ (ต้องเหลือไว้ 1 ชิ้นเสมอ)")});
+}
+
+void add_head(Game& game, Panel& page, const View& view) {
+  named("MarketCash", amount_chip(game, page, {596, 18, 140, 40}, "diamonds", outpost_shop::cash_total(game.profile->state)));
+  named("MarketMail", places::button(game, page, "Mail", {744, 18, 108, 40}, "mail", 17));
+  Button& refresh = named("MarketRefresh", game.button(page, "Refresh", {860, 18, 120, 40}, [&game, view] { open(game, view); }, 17));
+  menu_icons::apply(refresh, "Retry");
+  named("MarketHelp", game.button(page, "?", {988, 18, 44, 40}, [&game, page = Handle<Panel>(page)] { if (page) explain(game, *page); }));
+}
+
+void add_side(Game& game, Panel& page, const View& view) {
+  game.panel(page, SIDE, Game::GLASS_CLEAR);
+  std::vector<PageTab> all;
+  int here = 0;
+  for (const Category& category : categories()) {
+    if (category.id == view.category) here = int(all.size());
+    all.push_back({category.caption});
+  }
+  side_tabs(game, page, {SIDE.x + 8, SIDE.y + 9, SIDE.width - 16, 0}, all, here, [&game, view](int which) { open(game, {view.tab, categories()[size_t(which)].id}); });
+  host(game, page, {SIDE.x + 43, 482, 100, 153}, "kenny");
+}
+
+}  // namespace
+
+// ---- for the dialogs as well ----
+
+std::string closed(const Game& game) {
+  if (!game.profile->online) return english("Available online only").shown();
+  if (game.profile->loadout_locked) return english("Locked during this run.").shown();
+  if (game.sign_in && game.sign_in->guest()) return both("Link your account (Google, Facebook or a username) to use the market", "เชื่อมบัญชี (Google, Facebook หรือชื่อผู้ใช้) ก่อนใช้ตลาด").shown();
+  return market_rules::has_pass(game.profile->state) ? "" : market_rules::pass_note();
+}
+
+bool shows(const std::string& category, const Value& item) {
+  const std::string kind = market_items::kind(item);
+  if (category != "all" && category != kind) return false;
+  if ((category != "all" && category != "gear") || !gear_filter::active()) return true;
+  return kind == "gear" && gear_filter::matches(item);
+}
+
+Text kind_of(const Value& item) {
+  const std::string kind = market_items::kind(item);
+  if (kind == "gear") return exact(text::upper(item["tier"].text("common")));
+  if (kind == "material") return both("Material", "วัสดุ");
+  if (kind == "produce") return both("Produce", "ผลผลิต");
+  return kind == "boss_part" ? both("Boss part", "ชิ้นส่วนบอส") : both("Item", "ไอเทม");
+}
+
+Control& add_item(Game& game, Node& parent, Rect at, const Value& item, const GearCard* about) {
+  constexpr Color PLAIN = rgb(0x808985);
+  constexpr float BESIDE = 14, TAG = 21;
+  const bool gear = market_items::kind(item) == "gear";
+  const std::string tier = item["tier"].text("common");
+  const float side = at.height, left = side + BESIDE, inset = side * 0.12f;
+  Control& area = parent.add<Control>();
+  area.place(at);
+  Panel& plate = area.add<Panel>(gear ? rarity_ui::tile(tier, 12) : paper::slip(rgb(0xfff6e0), 12, rgb(0xd9cdb2), 2));
+  plate.place({0, 0, side, side});
+  const Rect picture{inset, inset, side - 2 * inset, side - 2 * inset};
+  if (gear) gear_picture(game, plate, item, picture);
+  else icon_visual::shadow(game.picture(plate, market_items::icon(item), picture));
+  Label& title = game.heading(area, exact(market_items::title(item)), {left, side / 2 - 28, at.width - left, 28}, 19).aligned(Across::LEFT);
+  thai_wrap::fit(title, 19, 14, 1);
+  title.ellipsis = true;
+  const Text tag = kind_of(item);
+  pill(game, area, {left, side / 2 + 4, text_width(tag, ui_fonts::bold(), 13) + 24, TAG}, tag, gear ? rarity_ui::color(tier) : PLAIN, WHITE, 13);
+  if (gear && about) {
+    area.pointer = Pointer::PASS;
+    gear_card::attach(game, area, item, *about);
+  }
+  return area;
+}
+
+void show_time_left(Label& label, double ends) {
+  const Color late = warm_glass::DARK ? rgb(0xff7a6e) : rgb(0xb53138);
+  label.text = exact(market_rules::time_left(ends));
+  label.ink = ends - game_clock::now() < HOUR ? late : Game::INK_MUTED;
+}
+
+// ---- the page ----
+
+void open(Game& game, const View& view, bool ask_server) {
+  PlayerProfile& profile = *game.profile;
+  if (ask_server && profile.online && view.tab != Tab::SELL) {
+    const bool past = view.tab == Tab::HISTORY;
+    const Value answer = past ? market_rules::history(profile) : market_rules::list(profile);
+    if (profile.online->busy()) return;                // it is on its way, and this runs again
+    (past ? known->trades : known->offers) = answer;
+  }
+  // The way back asks as well. It is a press of its own: run again, that of the back button would go back twice.
+  game.menu_route("market", [&game, view] { game.perform([&game, view] { open(game, view); }); });
+  Panel& page = named("Market", game.open_modal("MARKET", PAGE.y, PAGE.x));
+  add_head(game, page, view);
+  add_side(game, page, view);
+  tabs(game, page, {HALL.x + 16, 80, 460, 46}, {{"Buy", BASE + "shop.png"}, {"Sell"}, {"History", BASE + "daily.png"}}, int(view.tab), [&game, view](int which) { open(game, {Tab(which), view.category}); });
+
+  Panel& hall = sheet(page, HALL, 20);
+  const std::string note = closed(game);
+  const float bottom = HALL.height - (note.empty() ? EDGE : EDGE + NOTE);
+  if (!note.empty()) named("MarketPassNote", pill(game, hall, {EDGE, HALL.height - NOTE - 6, HALL.width - 2 * EDGE, 30}, exact(note), rgb(0xffe9b8), rgb(0x7a4f0a), 16));
+  if (view.tab == Tab::SELL) market_deals::add_sale(game, hall, {EDGE, EDGE, HALL.width - 2 * EDGE, bottom - EDGE}, view);
+  else add_list(game, hall, view, bottom);
+  add_filter(game, page, view);
+}
+
+places::List places_here() {
+  static const places::Place LIST[] = {{"market", [](Game& game, const Value& with) {
+    if (with.has("sell")) open(game, {Tab::SELL, "gear", with["sell"].text()});
+    else if (with.has("produce")) open(game, {Tab::SELL, "produce", with["produce"].text()});
+    else open(game);
+  }}};
+  return LIST;
+}
+
+}  // namespace market_page

@@ -1,0 +1,32 @@
+// The market on a busy evening.
+#include "game/hub/places.h"
+#include "game/stall.h"
+#include "game/trade/market_deals.h"
+#include "look/clearing.h"
+#include "stage/snap.h"
+
+namespace {
+
+Game& stall(Item& page, std::string_view theme = ui_theme::DEFAULT) {
+  Game& game = over_clearing(page, theme);
+  game.add<Stall>(game, 300);
+  return game;
+}
+
+void buy(Game& game, int which) {
+  const Value offers = game.profile->online->transact("market.list", {});
+  market_deals::purchase(game, offers[which], "all");
+}
+
+constexpr const char* NIGHT = "honey_dark";
+
+}  // namespace
+
+SNAP_PAGE("market") { places::open(stall(page), "market"); }
+SNAP_PAGE("market_dark") { places::open(stall(page, NIGHT), "market"); }
+SNAP_PAGE("market_history") { market_page::open(stall(page), {market_page::Tab::HISTORY}); }
+SNAP_PAGE("market_sell") { market_page::open(stall(page), {market_page::Tab::SELL, "material", "iron"}); }
+SNAP_PAGE("market_sell_dark") { places::open(stall(page, NIGHT), "market", dict_of("sell", stash_uid(20))); }
+SNAP_PAGE("market_purchase") { buy(stall(page), 3); }
+SNAP_PAGE("market_purchase_dark") { buy(stall(page, NIGHT), 0); }
+SNAP_PAGE("market_offline") { places::open(over_clearing(page), "market"); }

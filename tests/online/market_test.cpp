@@ -1,0 +1,188 @@
+// The market's pages: what two players do to each other there, and what nobody can do.
+#include <gtest/gtest.h>
+#include "base/text.h"
+#include "engine/controls/field.h"
+#include "game/hub/places.h"
+#include "game/look/seen_rows.h"
+#include "game/online/sign_in.h"
+#include "game/rules/outpost_shop.h"
+#include "game/stall.h"
+#include "game/trade/market_page.h"
+#include "server/accounts.h"
+#include "server/town.h"
+
+namespace {
+
+Task renew(OnlineClient& client) { co_await client.renew(); }
+
+// The player of the game, and Bea.
+struct TwoTraders : testing::Test {
+  TwoTraders() {
+    bea = town.add_player();
+    for (const std::string& player : {town.player(), bea}) town.server.service.change(player, [](Value& state) {
+      Random dice(3);
+      state.set("market_license", true), state.set("coins", 10'000), state.set("diamonds", 1000), state.set("iron", 500);
+      state.set("gear", "hat_of_a_player", gear::generate("hat", "sr", dice, gear::config()));
+    });
+    Task renewed = renew(*town.client);
+    EXPECT_TRUE(town.stage.wait_for([&] { return renewed.done(); }));
+  }
+
+  // Somebody who speaks to the server directly.
+  Value ask(const std::string& player, const char* operation, const Value& arguments) {
+    Service& service = town.server.service;
+    const std::string token = accounts::signed_in(service, player, true).body["token"].text();
+    const Value question = dict_of("op", operation, "args", arguments, "request_id", std::to_string(++asked), "revision", service.revision(player));
+    return service.answer({"POST", "/transaction", token, question}).body;
+  }
+  Value record(const std::string& player) { return town.server.service.record(player); }
+  int64_t cash(const std::string& player) { return outpost_shop::cash_total(record(player)); }
+  std::string newest() { return ask(bea, "market.list", Value::list())["result"][0]["id"].text(); }
+
+  void open(const Value& with = {}) {
+    town.game.perform([this, with] { places::open(town.game, "market", with); });
+    settle();
+  }
+  void press(const std::string& name) {
+    town.stage.press(name);
+    settle();
+  }
+  void settle() {
+    ASSERT_TRUE(town.settled());
+    town.stage.run(0.3);
+  }
+  void type(const char* field, const char* words) {
+    town.stage.press(field);
+    town.stage.type(words);
+  }
+
+  Town town;
+  std::string bea;
+  int asked = 0;
+};
+
+}  // namespace
+
+TEST_F(TwoTraders, an_offer_is_bought_in_part_and_the_rest_comes_back) {
+  const std::string me = town.player();
+  open();
+  press("TabSell");
+  press("MarketSelect_iron");
+  type("MarketQuantity", "10");
+  EXPECT_TRUE(town.stage.get<Button>("MarketSell").disabled) << "for a Cash each";
+  town.stage.press("Max");
+  EXPECT_FALSE(town.stage.get<Button>("MarketSell").disabled);
+  type("MarketQuantity", "20");
+  type("MarketUnitPrice", "3");
+  town.stage.press("MarketHours_12");
+  Button& sell = town.stage.get<Button>("MarketSell");
+  sell.press();
+  sell.press();                                        // before the server has answered
+  settle();
+  EXPECT_EQ(record(me)["iron"].whole(), 480);
+  EXPECT_EQ(record(me)["coins"].whole(), 8500);
+  const std::string id = newest();
+  ASSERT_TRUE(town.stage.has("MarketCancel_" + id)) << "it stands among the offers at once";
+
+  ASSERT_TRUE(ask(bea, "market.purchase", list_of(id, 5))["result"].flag());
+  EXPECT_EQ(cash(bea), 985);
+  EXPECT_EQ(record(me)["cash_market"].whole(), 13) << "15 less a tenth, rounded up";
+  press("MarketRefresh");
+  EXPECT_TRUE(town.stage.shows("×15"));
+  press("MarketCancel_" + id);
+  EXPECT_FALSE(town.stage.has("MarketCancel_" + id));
+  const Value mail = record(me)["mail"];
+  EXPECT_EQ(mail[mail.size() - 1]["attachments"][0]["quantity"].whole(), 15);
+  press("TabHistory");
+  EXPECT_TRUE(town.stage.shows("Sold") && town.stage.shows("Cancelled"));
+}
+
+TEST_F(TwoTraders, a_lost_reply_and_a_double_click_buy_once) {
+  ASSERT_TRUE(ask(bea, "market.sell_material", list_of("iron", 20, 4, 3))["result"].flag());
+  const std::string id = newest(), me = town.player();
+  open();
+  press("MarketBuy_" + id);
+  type("MarketBuyQuantity", "99999");
+  TextField& field = town.stage.get<TextField>("MarketBuyQuantity");
+  EXPECT_EQ(field.text(), "20");
+  field.select_all();
+  town.stage.key(Key::BACKSPACE);
+  EXPECT_TRUE(town.stage.get<Button>("MarketConfirmBuy").disabled);
+  field.give_up_focus();
+  EXPECT_EQ(field.text(), "1");
+  type("MarketBuyQuantity", "6");
+  town.server.fault({.path = "/transaction", .op = "market.purchase"});
+  Button& buy = town.stage.get<Button>("MarketConfirmBuy");
+  buy.press();
+  buy.press();
+  settle();
+  press("Retry");
+  EXPECT_EQ(cash(me), 976);
+  EXPECT_EQ(record(me)["mail"].size(), 1u);
+  EXPECT_EQ(record(bea)["cash_market"].whole(), 21);
+  EXPECT_TRUE(town.stage.has("Market") && town.stage.shows("×14"));
+  EXPECT_EQ(town.game.profile->state, record(me));
+}
+
+TEST_F(TwoTraders, of_two_buyers_one_pays) {
+  ASSERT_TRUE(ask(bea, "market.sell", list_of("hat_of_a_player", 50, 3))["result"].flag());
+  const std::string id = newest(), me = town.player(), cid = town.add_player();
+  open();
+  press("MarketBuy_" + id);
+  town.server.service.change(cid, [](Value& state) { state.set("market_license", true), state.set("diamonds", 100); });
+  ASSERT_TRUE(ask(cid, "market.purchase", list_of(id, 1))["result"].flag());
+  press("MarketConfirmBuy");
+  EXPECT_TRUE(town.stage.shows("Not enough items in this listing"));
+  EXPECT_EQ(cash(me), 1000);
+  press("MenuBack");
+  EXPECT_TRUE(town.stage.has("Market") && town.stage.shows("No listings"));
+}
+
+TEST_F(TwoTraders, kept_gear_is_not_offered_and_guests_know_before_they_write_a_price) {
+  town.give([](Value& state) {
+    const Value hat = state["gear"]["hat_of_a_player"];
+    for (const char* uid : {"worn", "locked", "preset"}) state.set("gear", uid, hat);
+    state.set("gear", "locked", "locked", true);
+    state.set("gear_equipped", "shared", "hat", "worn");
+    state.set("gear_presets", list_of(Value::dict(), dict_of("hat", "preset"), Value::dict()));
+    state.set("gear_preset", 0);
+  });
+  open();                                              // the list brings the record
+  open(dict_of("sell", "locked"));
+  EXPECT_TRUE(town.stage.has("MarketSelect_hat_of_a_player"));
+  for (const char* uid : {"worn", "locked", "preset"}) EXPECT_FALSE(town.stage.has(std::string("MarketSelect_") + uid)) << uid;
+  EXPECT_TRUE(town.stage.shows("Select item"));
+  if (!town.game.sign_in) town.game.sign_in = &town.game.add<SignIn>(town.game);
+  town.game.sign_in->kind = "guest";
+  open(dict_of("sell", "hat_of_a_player"));
+  EXPECT_TRUE(text::begins(town.stage.get<Label>("MarketPassNote").text->shown(), "Link your account"));
+  type("MarketUnitPrice", "50");
+  EXPECT_TRUE(town.stage.get<Button>("MarketSell").disabled);
+}
+
+TEST(Market, builds_only_the_offers_that_are_seen) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  game.add<Stall>(game, 400);
+  places::open(game, "market");
+  stage.run(0.5);
+  SeenRows& list = stage.get<SeenRows>("MarketList");
+  ASSERT_EQ(list.count(), 400);
+  stage.wheel(Vec2(800, 300), -2);
+  const float before = list.offset().y;
+  EXPECT_GT(before, 0);
+  stage.wheel(Vec2(420, 300), -2);                     // over the name of a piece, which has a card of its own
+  EXPECT_GT(list.offset().y, before);
+  size_t most = 0;
+  for (float y = 0; y < list.range().y; y += 400) {
+    list.set_offset({0, y});
+    stage.run();
+    size_t built = 0;
+    for (int i = 0; i < list.count(); i++) built += list.row(i) != nullptr;
+    most = std::max(most, built);
+  }
+  EXPECT_LE(most, 8u);
+  list.set_offset(list.range());
+  stage.run();
+  EXPECT_TRUE(list.row(399));
+}
