@@ -20,6 +20,7 @@
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "game/start/links.h"
+#include "game/trade/market_toast.h"
 
 namespace camp_hud {
 namespace {
@@ -75,6 +76,8 @@ void add_purses(Game& game, Control& camp) {
     plus.disabled = !places::stands(row.place);
     x += 178;
   }
+  market_toast::check(game);
+  every(camp, 0.25, [&game] { market_toast::check(game); });
 }
 
 // ---- the upper corner, and the left side ----

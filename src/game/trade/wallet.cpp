@@ -1,0 +1,78 @@
+#include "game/trade/wallet.h"
+#include "engine/tree/tree.h"
+#include "game/goods/item_names.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/look/dusk.h"
+#include "game/look/own_keys.h"
+#include "game/look/paper.h"
+#include "game/rules/outpost_shop.h"
+#include "game/rules/player_profile.h"
+
+namespace wallet {
+namespace {
+
+constexpr const char* NAME = "CashWalletPopup";
+constexpr int ABOVE_PAGES = 150;
+constexpr Vec2 CARD{480, 330};
+constexpr float EDGE = 24, WIDE = CARD.x - 2 * EDGE;
+
+Panel& add_card(Control& shade) {
+  Panel& card = named("CashWalletCard", sheet(shade, {(Game::CANVAS - CARD) / 2, CARD}, 18));
+  BoxStyle style = card.style;
+  style.fill = warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : WHITE;
+  style.glass = false;
+  style.border = rgb(0xe2c27a);
+  style.border_width = 2;
+  warm_glass::cast_shadow(style, warm_glass::Height::CARD);
+  card.style = style;
+  card.pointer = Pointer::STOP;
+  return card;
+}
+
+void fill_row(Game& game, Panel& row, Text caption, int64_t amount, Color ink, const char* name) {
+  row.name = std::string(name) + "Row";
+  game.picture(row, item_names::icon("diamonds"), {12, 11, 32, 32});
+  game.label(row, std::move(caption), {56, 0, 190, row.size.y}, 17).aligned(Across::LEFT);
+  named(name, game.heading(row, exact(format::grouped(amount)), {240, 0, row.size.x - 256, row.size.y}, 22, ink)).aligned(Across::RIGHT);
+}
+
+}  // namespace
+
+void open(Game& game) {
+  if (Node* before = game.child(NAME)) before->remove();
+  Control& shade = named(NAME, game.add<Control>());
+  shade.place({Vec2(), Game::CANVAS});
+  shade.z = ABOVE_PAGES;
+  shade.pointer = Pointer::STOP;
+  lay_dusk(shade, {Vec2(), Game::CANVAS});
+  shade.on_input([&shade](const InputEvent& event) {
+    if (event.kind == InputEvent::PRESS) shade.remove();
+    return true;
+  });
+  if (shade.in_tree()) own_keys(shade, [&shade] { shade.remove(); });
+
+  const auto held = outpost_shop::cash_split(game.profile->state);
+  Panel& card = add_card(shade);
+  game.heading(card, both("My Cash", "แคชของฉัน"), {EDGE, 16, WIDE, 38}, 24).aligned(Across::LEFT);
+  fill_row(game, well(card, {EDGE, 62, WIDE, 54}, 14), both("Top-up Cash", "แคชเติมเงิน"), held.topup, Game::INK, "CashWalletTopup");
+  fill_row(game, slip(card, {EDGE, 124, WIDE, 54}, rgb(0xe3f3e6), 14), both("Market Cash", "แคชตลาด"), held.market, lit(rgb(0x2f8f4e)), "CashWalletMarket");
+  Label& note = game.label(card, both("Market Cash is what you earn from market sales. It is added for you and buys everything top-up Cash buys (Market Cash is used first).",
+                                      "แคชตลาด = เงินจากการขายของในตลาด เข้าให้อัตโนมัติ ใช้ซื้อได้ทุกอย่างเหมือนแคชเติมเงิน (หักแคชตลาดก่อน)"),
+                           {EDGE, 184, WIDE, 72}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+  note.wrap = true;
+
+  constexpr float BUTTON = (WIDE - EDGE) / 2, ROW = CARD.y - 46 - 18;
+  // Signed in, a press may run again once the server has spoken: by then the card has gone.
+  auto leave = [shade = Handle<Control>(shade)] { if (shade) shade->remove(); };
+  Button& close = named("CashWalletClose", game.button(card, both("Close", "ปิด"), {EDGE, ROW, BUTTON, 46}, leave, 18));
+  warm_glass::on_paper(close);
+  Button& market = named("CashWalletGo", game.button(card, both("Go to Market", "ไปตลาด"), {2 * EDGE + BUTTON, ROW, BUTTON, 46}, [&game, leave] {
+    leave();
+    places::open(game, "market");
+  }, 18));
+  warm_glass::gold_button(market);
+  market.disabled = !places::stands("market");
+}
+
+}  // namespace wallet
