@@ -5,6 +5,7 @@
 #include "base/must.h"
 #include "game/rules/game_data.h"
 #include "server/accounts.h"
+#include "server/cash_shop.h"
 #include "server/chat.h"
 #include "server/first_setup.h"
 #include "server/providers.h"
@@ -14,7 +15,7 @@
 
 namespace {
 
-constexpr void (*TOPICS[])(Service&) = {accounts::join, providers::join, first_setup::join, records::join, runs::join, scores::join, chat::join};
+constexpr void (*TOPICS[])(Service&) = {accounts::join, providers::join, first_setup::join, records::join, runs::join, scores::join, chat::join, cash_shop::join};
 
 constexpr int64_t DAYS_STAYING = 90, DAYS_ELSE = 1;  // a token that nobody uses for so long is dead
 constexpr int64_t SEEN_EVERY = 15;                   // seconds: not every request writes when it came

@@ -3,6 +3,7 @@
 #include <unordered_map>
 #include "base/locale.h"
 #include "base/text.h"
+#include "base/value.h"
 
 namespace server_words {
 namespace {
@@ -80,6 +81,12 @@ const Words THAI = {
     {"Run rewards outside bounds", "รางวัลของรอบนี้ผิดปกติ"},
     {"A damage test is already running", "มีการทดสอบดาเมจที่กำลังเล่นอยู่"},
 
+    // ---- the Cash shop ----
+    {"Could not load the shop. Try again.", "โหลดร้านไม่สำเร็จ ลองใหม่อีกครั้ง"},
+    {"Sold out", "ของหมดแล้ว"},
+    {"Limit reached", "ซื้อครบแล้ว"},
+    {"Link account", "ผูกบัญชีก่อนซื้อ"},
+
     // ---- items, guild, market ----
     {"Insufficient cards", "การ์ดไม่พอ"},
     {"Not enough items", "ของไม่พอ"},
@@ -123,6 +130,14 @@ std::string friendly(const std::string& reason) {
   if (!locale::thai() || has_thai(key)) return key;
   const std::string& translated = locale::translate(key);
   return translated != key && is_thai(translated) ? translated : OTHERWISE;
+}
+
+std::string said(const Value& record, const std::string& field) {
+  constexpr size_t MOST_LETTERS = 400;
+  const std::string &thai = record[field + "_th"].text(), &english = record[field + "_en"].text(), &plain = record[field].text();
+  const std::string& own = thai.empty() ? plain : thai;
+  const bool in_english = !english.empty() && (!locale::thai() || own.empty());
+  return text::left(text::trim(in_english ? english : own), MOST_LETTERS);
 }
 
 }  // namespace server_words

@@ -38,6 +38,8 @@ void ask(Game& game, Purchase what) {
   icon_visual::shadow(game.picture(ground, what.picture, {16, 12, 94, 94}));
   Label& title = game.heading(ground, what.title, {126, 18, 330, 40}, 25);
   thai_wrap::fit(title, 25, 15, 1);
+  title.most_lines = 1;
+  title.ellipsis = title.clipped = true;
   if (!links) {
     game.picture(ground, item_names::icon(what.pays), {126, 66, 32, 32});
     game.heading(ground, exact(format::grouped(what.cost)), {166, 62, 280, 40}, 23).align_down = Down::MIDDLE;

@@ -11,7 +11,7 @@ struct Purchase {
   std::string picture, pays;              // "coins", "diamonds"
   int64_t cost = 0, most = 1;             // of one; how many at once
   std::string link = {};                  // to a page in the browser where it is paid instead
-  std::function<bool(int64_t count)> buy;  // true: bought
+  std::function<bool(int64_t count)> buy;  // true: bought; false: not, or it says itself what came of it
   std::function<void()> back;             // to the shop
 };
 

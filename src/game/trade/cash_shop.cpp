@@ -1,0 +1,271 @@
+#include "game/trade/cash_shop.h"
+#include <algorithm>
+#include <map>
+#include "base/clocks.h"
+#include "base/hashes.h"
+#include "base/module_state.h"
+#include "base/text.h"
+#include "game/goods/item_names.h"
+#include "game/goods/reward_popup.h"
+#include "game/hub/game.h"
+#include "game/look/countdown.h"
+#include "game/look/paper.h"
+#include "game/look/question.h"
+#include "game/look/thai_wrap.h"
+#include "game/online/online_client.h"
+#include "game/online/server_area.h"
+#include "game/online/server_words.h"
+#include "game/rules/game_clock.h"
+#include "game/rules/outpost_shop.h"
+#include "game/rules/pass_rules.h"
+#include "game/rules/player_profile.h"
+#include "game/sound/game_audio.h"
+#include "game/trade/purchase.h"
+#include "game/trade/shop_card.h"
+#include "game/trade/shop_page.h"
+
+namespace cash_shop {
+namespace {
+
+using shop_card::Goods;
+
+constexpr const char *PASS = "premium_pass", *LICENSE = "market_license", *CASH = "diamonds";
+constexpr float LINE = 18;                          // under a card of the server
+constexpr int64_t MOST = 1'000'000'000'000;         // of anything that the server counts
+constexpr double LAST_END = 4e9;                    // Unix seconds
+
+struct Badge { const char *id, *english, *thai; Color fill; };
+constexpr Badge BADGES[] = {{"hot", "Hot", "ขายดี", rgb(0xde5b5b)}, {"sale", "Sale", "ลดราคา", rgb(0xe98a1f)}, {"new", "New", "ใหม่", rgb(0x43a35d)}};
+
+struct Period { const char *id, *resets, *resets_th, *within, *within_th; };
+constexpr Period PERIODS[] = {{"day", "Resets tomorrow", "รีเซ็ตพรุ่งนี้", " today", " วันนี้"},
+                              {"week", "Resets Monday", "รีเซ็ตวันจันทร์", " this week", " สัปดาห์นี้"}};
+
+template <class Row, size_t N> const Row* row_of(const Row (&table)[N], const std::string& id) {
+  auto found = std::find_if(std::begin(table), std::end(table), [&id](const Row& row) { return id == row.id; });
+  return found == std::end(table) ? nullptr : found;
+}
+
+void back_to_shop(Game& game) { shop_page::open(game, shop_page::Tab::CASH); }
+
+// ---- what comes with the game ----
+
+bool affordable(const Game& game, const Value& offer) {
+  const Value& state = game.profile->state;
+  if (offer["kind"].text() == PASS) return pass_rules::can_buy_premium(state);
+  if (offer["kind"].text() == LICENSE) return outpost_shop::can_buy_license(state);
+  return outpost_shop::cash_total(state) >= offer["cost"].whole();
+}
+
+Goods packaged(Game& game, const Value& offer) {
+  const std::string id = offer["id"].text(), &kind = offer["kind"].text();
+  Goods goods{"CashOffer_" + id, kind.empty() ? offer["receive"].text(id) : kind, english(offer["title"].text()), english(offer["description"].text()), offer["art"].text(),
+              "×" + format::grouped(offer["amount"].whole(1)), CASH, offer["cost"].whole()};
+  if (outpost_shop::offer_owned(game.profile->state, offer)) goods.instead = "Owned";
+  goods.closed = game.profile->loadout_locked || !affordable(game, offer);
+  goods.choose = [&game, goods, id, once = !kind.empty(), link = offer["link"].text()] {
+    const int64_t most = once ? 1 : std::min<int64_t>(outpost_shop::MOST_AT_ONCE, outpost_shop::cash_total(game.profile->state) / std::max<int64_t>(1, goods.cost));
+    purchase::ask(game, {goods.title, goods.picture, CASH, goods.cost, most, link, [&game, id](int64_t count) { return outpost_shop::buy_cash_offer(*game.profile, id, int(count)); }, [&game] { back_to_shop(game); }});
+  };
+  return goods;
+}
+
+void show_packaged(Game& game, Control& tab) {
+  const Value offers = outpost_shop::shop_config()["cash_offers"];
+  Node& shelf = shop_card::shelf(tab, {Vec2(), tab.size}, offers.size());
+  size_t place = 0;
+  for (const Value& offer : offers.items()) shop_card::add(game, shelf, place++, packaged(game, offer));
+}
+
+// ---- buying from the server ----
+
+ModuleState<std::map<std::string, std::string>> unanswered;  // the numbers of orders, by who ordered what
+
+// Only the shop itself can say that nothing was paid. A broken line, a server in trouble or a session that has ended cannot.
+bool is_answer(const Value& reply) {
+  const int64_t status = reply["http_status"].whole();
+  if (!reply.has("error")) return true;
+  return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429;
+}
+
+TaskOf<Value> order(OnlineClient& client, std::string listing, int64_t count) {
+  OnlineClient::Turn turn(client);
+  const std::string what = client.player_id + "|" + std::to_string(count) + "|" + listing;
+  std::string number = (*unanswered)[what];
+  if (number.empty()) number = "cs" + hashes::secret_hex(12);
+  (*unanswered)[what] = number;
+  const Value form = dict_of("listing_id", listing, "quantity", count, "request_id", number);
+  Value reply = co_await client.post("/cash-shop/buy", form);
+  reply = OnlineClient::with("state", Value::DICT, reply);
+  if (is_answer(reply)) unanswered->erase(what);
+  co_return reply;
+}
+
+void show_received(Game& game, const Value& contents, int64_t times) {
+  constexpr float WIDTH = 520, TILE = 96, STEP = TILE * 1.14f;
+  Value all = Value::dict();
+  for (const auto& [id, amount] : contents.entries()) {
+    const int64_t one = std::clamp<int64_t>(amount.whole(), 0, MOST);
+    if (one > 0) all.set(id, one * times);
+  }
+  Panel& page = named("CashShopGot", game.open_modal("SHOP", 340, WIDTH));
+  game.heading(page, both("You got", "ได้รับแล้ว!"), {24, 78, WIDTH - 48, 40}, 26, inked(rgb(0x8a5a10))).aligned(Across::CENTRE);
+  const float wide = std::min(WIDTH - 60, float(all.size()) * STEP);
+  if (!all.empty()) reward_tiles(game, page, {(WIDTH - wide) / 2, 132, wide, TILE}, all);
+  named("CashShopBack", game.button(page, "Back", {(WIDTH - 200) / 2, 258, 200, 56}, [&game] { back_to_shop(game); })).take_focus();
+  game.marks.set(reward_popup::LAST_SHOWN, clocks::running_ms());  // what came in stands here already
+  if (game.sfx) game.sfx->play("ui_item_get");
+}
+
+Task buy(OnlineClient& client, Game& game, std::string listing, int64_t count) {
+  if (client.busy() || !client.connected()) co_return;
+  const std::string account = client.token;
+  Value reply = co_await order(client, listing, count);
+  if (client.token != account) co_return;
+  if (!reply.has("error")) {
+    client.take(reply);
+    show_received(game, reply["result"]["contents"], std::clamp<int64_t>(reply["result"]["quantity"].whole(count), 1, outpost_shop::MOST_AT_ONCE));
+    co_return;
+  }
+  notice(game, "REQUEST NOT COMPLETED", exact(server_words::friendly(reply["error"].text())), [&game] { back_to_shop(game); });
+  if (is_answer(reply)) co_return;
+  Value record = co_await client.record();  // it may have been paid all the same
+  if (client.token == account) client.take(record);
+}
+
+// ---- what the server sells ----
+
+int64_t count_in(const Value& listing, const char* field, int64_t otherwise = 0) { return std::clamp<int64_t>(listing[field].whole(otherwise), 0, MOST); }
+int64_t price_of(const Value& listing) { return std::max<int64_t>(1, count_in(listing, "price", 1)); }
+bool has_stock(const Value& listing) { return !listing["stock_left"].is_number() || count_in(listing, "stock_left") > 0; }
+bool reached_limit(const Value& listing) { return count_in(listing, "limit_count") > 0 && count_in(listing, "bought") >= count_in(listing, "limit_count"); }
+
+// Nobody can order what has no name, or pay a price that is no number.
+bool can_be_sold(const Value& listing) { return !listing["id"].text().empty() && (!listing.has("price") || listing["price"].is_number()); }
+
+double end_of(const Value& listing) {
+  const Value& ends = listing["ends"];
+  const double end = ends.is_text() ? double(clocks::unix_time(ends.text()) - clocks::GAME_ZONE) : ends.real();
+  return std::clamp(end, 0.0, LAST_END);
+}
+
+Text why_closed(const Value& listing, bool guest) {
+  if (!has_stock(listing)) return both("Sold out", "ของหมดแล้ว");
+  if (guest) return both("Link account", "ผูกบัญชีก่อนซื้อ");
+  if (reached_limit(listing)) return both("Limit reached", "ซื้อครบแล้ว");
+  return {};
+}
+
+int64_t most_at_once(const Game& game, const Value& listing) {
+  int64_t most = std::clamp<int64_t>(count_in(listing, "max_per_buy", 1), 1, outpost_shop::MOST_AT_ONCE);
+  if (const int64_t limit = count_in(listing, "limit_count")) most = std::min(most, limit - count_in(listing, "bought"));
+  if (listing["stock_left"].is_number()) most = std::min(most, count_in(listing, "stock_left"));
+  return std::max<int64_t>(0, std::min(most, outpost_shop::cash_total(game.profile->state) / price_of(listing)));
+}
+
+std::string list_of_contents(const Value& contents) {
+  std::vector<std::string> lines;
+  for (const auto& [id, amount] : contents.entries()) lines.push_back(item_names::name(id).shown() + " ×" + format::grouped(amount.whole()));
+  return text::join(lines, "\n");
+}
+
+Value contents_of(const Value& listing) { return listing["contents"].is_dict() ? listing["contents"] : Value::dict(); }
+std::string first_of(const Value& contents) { return contents.empty() ? "tickets" : contents.name_at(0); }
+
+// An offer looks like the first thing in it.
+std::string picture_of(const Value& listing) { return item_names::icon(first_of(contents_of(listing))); }
+
+Goods listed(Game& game, const Value& listing, bool guest) {
+  const Value contents = contents_of(listing);
+  const std::string id = listing["id"].text(), about = server_words::said(listing, "desc"), all = list_of_contents(contents);
+  Goods goods{"CashListing_" + id, first_of(contents), exact(server_words::said(listing, "title")), exact(about.empty() ? all : about), picture_of(listing),
+              contents.size() == 1 ? "×" + format::grouped(contents.value_at(0).whole()) : "", CASH, price_of(listing)};
+  if (contents.size() > 1) goods.note = exact(all);
+  else if (!about.empty()) goods.note = exact(about);
+  const int64_t most = most_at_once(game, listing);
+  const double end = end_of(listing);
+  goods.instead = why_closed(listing, guest);
+  goods.closed = game.profile->loadout_locked || !goods.instead.empty() || most < 1 || (end > 0 && end <= game_clock::now());
+  goods.choose = [&game, goods, id, most] {
+    auto pay = [&game, id](int64_t count) {
+      // Not within the press: that may run again, and the shop is asked once.
+      at_frame_end(*game.online_client, [&game, id, count] { buy(*game.online_client, game, id, count); });
+      return false;  // what comes of it is shown when the shop has answered
+    };
+    purchase::ask(game, {goods.title, goods.picture, CASH, goods.cost, most, "", pay, [&game] { back_to_shop(game); }});
+  };
+  return goods;
+}
+
+void add_old_price(Game& game, Button& card, int64_t price) {
+  constexpr Rect AT{96, 115, 72, 18};
+  const Text words = exact(format::grouped(price));
+  Label& label = named("CardOldPrice", game.label(card, words, AT, 12, Game::INK_MUTED)).aligned(Across::RIGHT);
+  const float wide = std::min(AT.width, text_width(words, label.font(), 12) + 2);
+  label.drawn.connect([wide](Canvas& canvas) { canvas.line({AT.width - wide, AT.height / 2}, {AT.width, AT.height / 2}, 1.5f, Color(0.75, 0.24, 0.2, 0.85)); });
+}
+
+// How many this player has bought, and how many are left for everybody.
+Text numbers_of(const Value& listing) {
+  std::vector<std::string> parts;
+  const Period* period = row_of(PERIODS, listing["limit_period"].text());
+  if (period && reached_limit(listing)) {
+    parts.push_back(both(period->resets, period->resets_th).shown());
+  } else if (const int64_t limit = count_in(listing, "limit_count")) {
+    const std::string within = period ? both(period->within, period->within_th).shown() : "";
+    parts.push_back(fill(both("Bought %d / %d", "ซื้อแล้ว %d / %d"), count_in(listing, "bought"), limit).shown() + within);
+  }
+  if (const int64_t left = count_in(listing, "stock_left")) parts.push_back(fill(both("%s left", "เหลือ %s ชิ้น"), format::grouped(left)).shown());
+  return exact(text::join(parts, "  ·  "));
+}
+
+void add_marks(Game& game, Node& shelf, Button& card, const Value& listing, bool closed) {
+  if (const Badge* badge = row_of(BADGES, listing["badge"].text())) named("CardBadge", pill(game, card, {5, 17, 56, 22}, both(badge->english, badge->thai), badge->fill, WHITE, 12, WHITE));
+  if (!closed && count_in(listing, "old_price") > price_of(listing)) add_old_price(game, card, count_in(listing, "old_price"));
+  if (end_of(listing) > 0) clock_pill(game, card, {8, 110, 92, 23}, end_of(listing), {}, [&game] { back_to_shop(game); });
+  const Text numbers = numbers_of(listing);
+  if (numbers.empty()) return;
+  Label& line = named("CardNumbers", game.label(shelf, numbers, {card.position + Vec2(0, shop_card::SIZE.y + 2), Vec2(shop_card::SIZE.x, LINE)}, 12, closed ? lit(rgb(0xb4553a)) : Game::INK_MUTED)).aligned(Across::CENTRE);
+  thai_wrap::fit(line, 12, 10, 1);
+  line.ellipsis = true;
+}
+
+// Pass and licence are sold by the game's own rules; the server only says where they stand.
+Value fixed_offer(const std::string& id) {
+  if (id == "pass") return outpost_shop::cash_offer(PASS);
+  if (id == "license") return outpost_shop::cash_offer(LICENSE);
+  return {};
+}
+
+void show_listed(Game& game, Control& tab, const Value& reply) {
+  struct Card { int64_t sort; Goods goods; Value listing; };
+  std::vector<Card> cards;
+  for (const Value& fixed : reply["fixed"].items()) {
+    const Value offer = fixed_offer(fixed["id"].text());
+    if (!offer.empty()) cards.push_back({fixed["sort"].whole(), packaged(game, offer), {}});
+  }
+  for (const Value& listing : reply["listings"].items())
+    if (can_be_sold(listing)) cards.push_back({listing["sort"].whole(), listed(game, listing, reply["guest"].flag()), listing});
+  std::stable_sort(cards.begin(), cards.end(), [](const Card& a, const Card& b) { return a.sort < b.sort; });
+
+  Node& shelf = shop_card::shelf(tab, {Vec2(), tab.size}, cards.size(), LINE);
+  for (size_t i = 0; i < cards.size(); i++) {
+    Button& card = shop_card::add(game, shelf, i, cards[i].goods, LINE);
+    if (cards[i].listing.is_dict()) add_marks(game, shelf, card, cards[i].listing, !cards[i].goods.instead.empty());
+  }
+}
+
+TaskOf<Value> ask_for_offers(OnlineClient& client) {
+  Value reply = co_await client.get("/cash-shop");
+  if (!reply.has("error") && reply["listings"].is_list()) co_return reply;
+  co_return dict_of("error", "Could not load the shop. Try again.");
+}
+
+}  // namespace
+
+void show(Game& game, Control& tab) {
+  if (!game.profile->online || !game.online_client) return show_packaged(game, tab);
+  server_area(game, tab, [&game] { return ask_for_offers(*game.online_client); }, [&game](Control& area, const Value& reply) { show_listed(game, area, reply); });
+}
+
+}  // namespace cash_shop

@@ -1,0 +1,95 @@
+#include "game/trade/shop_card.h"
+#include "engine/controls/scroll.h"
+#include "game/goods/item_names.h"
+#include "game/look/icon_visual.h"
+#include "game/look/paper.h"
+#include "game/look/thai_wrap.h"
+
+namespace shop_card {
+namespace {
+
+constexpr int ACROSS = 4;
+constexpr Vec2 BETWEEN{14, 24};
+constexpr float TOP = 14;                 // the name stands out above its card
+
+struct Look { const char *key, *note; Color soft, deep; const char* about = ""; };
+constexpr Look LOOKS[] = {
+    {"stash",            "+1 stash page",          rgb(0xd6ecdc), rgb(0x93c7a2)},
+    {"diamonds",         "Spend in the Cash Shop", rgb(0xd6ecdc), rgb(0x93c7a2), "Receive 1,000 Cash."},
+    {"gold",             "Buy and upgrade",        rgb(0xf5e6ae), rgb(0xe2c15a), "Receive 1,000 Gold."},
+    {"tickets",          "Draw hero cards",        rgb(0xf6e2c8), rgb(0xe9b98a), "Use tickets to draw hero cards."},
+    {"iron",             "Upgrade equipment",      rgb(0xd9e4ee), rgb(0x9fb6c9), "Receive 1,000 Iron."},
+    {"pick_axes",        "Mine GEMs",              rgb(0xd9e4ee), rgb(0x9fb6c9), "Receive 100 Pick Axes. Use them to mine GEMs."},
+    {"card_box_rare_sr", "Open for a hero card",   rgb(0xe5dcf3), rgb(0xb39fd8)},
+    {"card_box_ssr",     "Open for a hero card",   rgb(0xe5dcf3), rgb(0xb39fd8)},
+    {"premium_pass",     "Unlock pass rewards",    rgb(0xf5e6ae), rgb(0xe2c15a)},
+    {"market_license",   "Sell on the market",     rgb(0xe5dcf3), rgb(0xb39fd8)},
+};
+
+const Look& look_of(std::string_view key) {
+  static constexpr Look OTHER{"", "", rgb(0xe6eaed), rgb(0xaebbc8)};
+  for (const Look& look : LOOKS) if (look.key == key) return look;
+  return OTHER;
+}
+
+Vec2 place_of(size_t card, float below) {
+  return {(SIZE.x + BETWEEN.x) * float(card % ACROSS), TOP + (SIZE.y + BETWEEN.y + below) * float(card / ACROSS)};
+}
+
+void add_price(Pages& game, Button& card, const Goods& goods) {
+  BoxStyle style = goods.closed ? paper::well(13) : paper::slip(rgb(0xfff3d0), 13, rgb(0xecc66a), 1);
+  Panel& bar = named("CardPrice", card.add<Panel>(style));
+  bar.place({12, 136, SIZE.x - 24, 30});
+  const Color open = warm_glass::DARK ? Pages::INK : rgb(0x4a3b22), ink = goods.closed ? Pages::INK_MUTED : open;
+  const Text words = goods.instead.empty() ? exact(format::grouped(goods.cost)) : goods.instead;
+  Label& price = named("CardPriceText", game.heading(bar, words, {0, 0, bar.size.x, 30}, 17, ink)).aligned(Across::CENTRE);
+  if (!goods.instead.empty()) return;
+  const float wide = text_width(words, price.font(), 17), left = (bar.size.x - wide - 30) / 2;
+  game.picture(bar, item_names::icon(goods.pays), {left, 3, 24, 24});
+  price.place({left + 30, 0, wide + 4, 30});
+}
+
+// However much the server has to say, it stays on its card.
+void keep_within(Label& label, int lines) {
+  label.most_lines = lines;
+  label.ellipsis = label.clipped = true;
+}
+
+}  // namespace
+
+Text about(std::string_view key) { return english(look_of(key).about); }
+
+Node& shelf(Node& parent, Rect at, size_t cards, float below) {
+  Scroll& scroll = named("ShopShelf", parent.add<Scroll>());
+  scroll.place(at);
+  const size_t rows = (cards + ACROSS - 1) / ACROSS;
+  scroll.content().size = {(SIZE.x + BETWEEN.x) * ACROSS, place_of(rows * ACROSS, below).y};
+  return scroll.content();
+}
+
+Button& add(Pages& game, Node& shelf, size_t place, const Goods& goods, float below) {
+  const Look& look = look_of(goods.key);
+  Button& card = named(goods.name, game.button(shelf, Text(), {place_of(place, below), SIZE}, goods.choose));
+  card.disabled = goods.closed;
+  card.tip = goods.about;
+  Panel& well = slip(card, {12, 24, 84, 84}, look.soft.lighter(0.4), 14, WHITE, 2);
+  icon_visual::shadow(game.picture(well, goods.picture, {9, 9, 66, 66}));
+  Panel& tab = slip(card, {14, -13, SIZE.x - 28, 29}, WHITE, 14.5f, look.deep, 2);
+  Label& title = named("CardName", game.heading(tab, goods.title, {8, 0, tab.size.x - 16, 29}, 15)).aligned(Across::CENTRE);
+  thai_wrap::fit(title, 15, 11, 1);
+  keep_within(title, 1);
+  const bool counted = !goods.amount.empty();
+  const int lines = counted ? 3 : 4;
+  if (counted) {
+    Label& amount = named("CardAmount", game.heading(card, exact(goods.amount), {102, 28, 72, 30}, 19)).aligned(Across::LEFT);
+    thai_wrap::fit(amount, 19, 10, 1);
+  }
+  Label& note = named("CardNote", game.label(card, goods.note.empty() ? english(look.note) : goods.note, {102, counted ? 58.0f : 30.0f, 72, counted ? 56.0f : 84.0f}, 13, Pages::INK_MUTED));
+  thai_wrap::fit(note, 13, 10, lines);
+  keep_within(note, lines);
+  if (!goods.bought.empty()) named("StashBought", game.label(card, goods.bought, {14, 111, SIZE.x - 28, 22}, 13, Pages::INK_MUTED)).aligned(Across::RIGHT);
+  add_price(game, card, goods);
+  return card;
+}
+
+}  // namespace shop_card

@@ -1,0 +1,169 @@
+// The Cash tab of who is signed in, and what else is said about Cash.
+#include <gtest/gtest.h>
+#include "base/clocks.h"
+#include "base/json.h"
+#include "game/goods/reward_popup.h"
+#include "game/hub/places.h"
+#include "game/rules/player_profile.h"
+#include "game/trade/market_toast.h"
+#include "game/trade/wallet.h"
+#include "server/accounts.h"
+#include "server/first_setup.h"
+#include "server/town.h"
+
+namespace {
+
+constexpr int64_t CASH = 5000;
+
+struct CashShop : testing::Test {
+  Town town;
+  Stage& stage = town.stage;
+
+  CashShop() { enter(town.player()); }
+  void enter(const std::string& player) {
+    town.server.service.change(player, [](Value& state) {
+      state.set("diamonds", CASH);
+      state.set("tickets", 0);
+    });
+    town.sign_in(player);
+    open();
+  }
+  void open() {
+    places::open(town.game, "shop", "cash");
+    wait_for_offers();
+  }
+  void wait_for_offers() { ASSERT_TRUE(stage.wait_for([this] { return stage.has("ShopShelf"); })); }
+  // What comes with a record after a lost answer is told on a card over the page.
+  void close_news() {
+    if (Node* card = town.game.find(reward_popup::NAME)) card->remove();
+    town.game.marks.set(reward_popup::LAST_SHOWN, clocks::running_ms());
+  }
+  void buy(const char* offer) {
+    close_news();
+    stage.press(std::string("CashListing_") + offer);
+    stage.press("ShopConfirmBuy");
+    ASSERT_TRUE(town.settled());
+    stage.run(0.3);
+  }
+  Button& card(const std::string& offer) { return stage.get<Button>("CashListing_" + offer); }
+  int64_t on_server(const char* what) { return town.server.service.record(town.player())[what].whole(); }
+};
+
+}  // namespace
+
+TEST_F(CashShop, sells_once_however_often_one_presses_and_knows_what_was_bought) {
+  stage.press("CashListing_morning_tickets");
+  const Vec2 at = stage.get("ShopConfirmBuy").on_screen().middle();
+  stage.press(at);
+  stage.press(at, {.twice = true});
+  ASSERT_TRUE(town.settled());
+  ASSERT_TRUE(stage.has("CashShopGot"));
+  EXPECT_EQ(on_server("tickets"), 3);
+  EXPECT_EQ(on_server("diamonds"), CASH - 60);
+  EXPECT_EQ(town.game.profile->state["diamonds"].whole(), CASH - 60);
+
+  stage.press("CashShopBack");
+  wait_for_offers();
+  EXPECT_TRUE(card("morning_tickets").disabled);
+  EXPECT_TRUE(stage.shows("Resets tomorrow"));
+  EXPECT_TRUE(stage.shows("25 left"));
+  buy("collectors_chest");
+  stage.press("CashShopBack");
+  wait_for_offers();
+  EXPECT_TRUE(stage.shows("24 left"));
+
+  clocks::advance(double(clocks::DAY));
+  open();
+  EXPECT_FALSE(card("morning_tickets").disabled);
+}
+
+TEST_F(CashShop, an_order_without_an_answer_is_paid_once_when_it_is_given_again) {
+  struct Case { const char* why; Fault fault; };
+  const Case CASES[] = {{"paid, and nobody heard of it", {.kind = Fault::LOSE_REPLY}}, {"half an answer", {.kind = Fault::CUT}},
+                        {"never arrived", {.kind = Fault::LOSE_REQUEST}},              {"a server in trouble", {.kind = Fault::REFUSE}},
+                        {"another program in its place", {.kind = Fault::PAGE, .status = 502}}};
+  int64_t bought = 0;
+  for (Case one : CASES) {
+    SCOPED_TRACE(one.why);
+    one.fault.path = "/cash-shop/buy";
+    town.server.fault(one.fault);
+    buy("ticket_roll");
+    ASSERT_FALSE(stage.has("CashShopGot"));
+    town.sign_in();                                    // also when the game has begun anew meanwhile
+    open();
+    buy("ticket_roll");
+    ASSERT_TRUE(stage.has("CashShopGot"));
+    EXPECT_EQ(on_server("tickets"), 10 * ++bought);
+    EXPECT_EQ(on_server("diamonds"), CASH - 300 * bought);
+    EXPECT_EQ(town.game.profile->state["tickets"].whole(), 10 * bought);
+    open();
+  }
+  buy("ticket_roll");                                  // one more is another order
+  EXPECT_EQ(on_server("tickets"), 10 * (bought + 1));
+}
+
+TEST_F(CashShop, guests_are_told_to_link_their_account) {
+  const std::string guest = accounts::add(town.server.service, "guest");
+  first_setup::finish(town.server.service, guest);
+  enter(guest);
+  EXPECT_TRUE(card("ticket_roll").disabled);
+  EXPECT_TRUE(stage.shows("Link account"));
+}
+
+TEST_F(CashShop, stays_usable_whatever_the_server_says) {
+  const std::string endless(20'000, 'W');
+  const Value odd = dict_of("id", "odd", "title", 5, "contents", "tickets", "price", -4, "limit_count", INT64_MIN, "bought", INT64_MAX, "max_per_buy", 1e300, "ends", "never", "badge", 7);
+  const Value loud = dict_of("id", "loud", "title", endless, "desc", endless + "\n\n" + endless, "contents", dict_of("coins", INT64_MAX, endless, 1e300), "price", 1, "ends", 1e300, "stock_left", INT64_MAX);
+  const Value fine = dict_of("id", "fine", "title", "Fine", "contents", dict_of("tickets", 3), "price", 10);
+  const Value listings = list_of(7, Value(), Value::dict(), dict_of("id", "free", "price", "much"), odd, loud, fine);
+  const Value reply = dict_of("listings", listings, "fixed", list_of(1, dict_of("id", "other"), dict_of("id", "pass")), "guest", "no");
+  town.server.wire.on("/cash-shop", [reply](auto&) { return LoopbackServer::Answer{.body = json::write(reply)}; });
+  open();
+  for (const char* offer : {"odd", "loud", "fine"}) {
+    stage.press(std::string("CashListing_") + offer);
+    stage.press("ShopConfirmBack");
+    wait_for_offers();
+  }
+  EXPECT_FALSE(stage.has("CashListing_free"));
+
+  town.server.wire.on("/cash-shop", [](auto&) { return LoopbackServer::Answer{.body = R"({"listings": 3})"}; });
+  places::open(town.game, "shop", "cash");
+  EXPECT_TRUE(stage.wait_for([this] { return stage.shows("Could not load the shop. Try again."); }));
+}
+
+TEST(MarketToast, tells_each_rise_once) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  auto look_at = [&](int64_t cash) {
+    game.profile->state.set("cash_market", cash);
+    market_toast::check(game);
+    stage.run(0.3);
+  };
+  look_at(120);
+  EXPECT_FALSE(stage.has("MarketCashToastText")) << "the first look only remembers";
+  look_at(20);
+  look_at(1270);
+  EXPECT_TRUE(stage.shows("+1,250 Market Cash"));
+  look_at(1300);
+  EXPECT_TRUE(stage.shows("+30 Market Cash"));
+  EXPECT_FALSE(stage.shows("+1,250 Market Cash"));
+  stage.run(3.2);
+  look_at(1300);
+  EXPECT_FALSE(stage.has("MarketCashToastText"));
+}
+
+TEST(Wallet, closes_beside_its_card_only) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  game.profile->state.set("diamonds", 1200);
+  game.profile->state.set("cash_market", -5);
+  wallet::open(game);
+  wallet::open(game);
+  stage.run(0.1);
+  EXPECT_TRUE(stage.shows("1,200"));
+  const Rect card = stage.get("CashWalletCard").on_screen();
+  stage.press(card.place() + Vec2(30, 20));
+  EXPECT_TRUE(stage.has("CashWalletCard"));
+  stage.press(card.place() - Vec2(30, 20));
+  EXPECT_FALSE(stage.has("CashWalletCard"));
+}
