@@ -18,6 +18,11 @@ void buy(Game& game, int which) {
   market_deals::purchase(game, offers[which], "all");
 }
 
+void press(Game& game, const char* button) {
+  places::open(game, "market");
+  game.find<Button>(button)->press();
+}
+
 constexpr const char* NIGHT = "honey_dark";
 
 }  // namespace
@@ -29,4 +34,11 @@ SNAP_PAGE("market_sell") { market_page::open(stall(page), {market_page::Tab::SEL
 SNAP_PAGE("market_sell_dark") { places::open(stall(page, NIGHT), "market", dict_of("sell", stash_uid(20))); }
 SNAP_PAGE("market_purchase") { buy(stall(page), 3); }
 SNAP_PAGE("market_purchase_dark") { buy(stall(page, NIGHT), 0); }
+SNAP_PAGE("market_purchase_poor") {
+  Game& game = stall(page);
+  game.profile->state.set("diamonds", 40);
+  buy(game, 3);
+}
+SNAP_PAGE("market_help") { press(stall(page), "MarketHelp"); }
+SNAP_PAGE("market_filter") { press(stall(page), "InventoryFilter"); }
 SNAP_PAGE("market_offline") { places::open(over_clearing(page), "market"); }

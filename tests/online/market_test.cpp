@@ -138,6 +138,21 @@ TEST_F(TwoTraders, of_two_buyers_one_pays) {
   EXPECT_TRUE(town.stage.has("Market") && town.stage.shows("No listings"));
 }
 
+TEST_F(TwoTraders, what_nobody_bought_in_time_goes_back_to_its_seller) {
+  const std::string me = town.player();
+  open(dict_of("sell", "hat_of_a_player"));
+  type("MarketUnitPrice", "50");
+  press("MarketSell");
+  EXPECT_FALSE(record(me)["gear"].has("hat_of_a_player"));
+  clocks::advance(3 * 3600 + 1);
+  press("MarketRefresh");
+  EXPECT_TRUE(town.stage.shows("No listings"));
+  EXPECT_EQ(record(me)["mail"][0]["attachments"][0]["gear"]["slot"].text(), "hat");
+  EXPECT_EQ(record(me)["coins"].whole(), 9700) << "the fee is not given back";
+  press("TabHistory");
+  EXPECT_TRUE(town.stage.shows("Expired"));
+}
+
 TEST_F(TwoTraders, kept_gear_is_not_offered_and_guests_know_before_they_write_a_price) {
   town.give([](Value& state) {
     const Value hat = state["gear"]["hat_of_a_player"];
