@@ -123,13 +123,13 @@ SNAP_PAGE("combined") { opened(page, "cards", "common", "uncommon", 10); }
 SNAP_PAGE("combined_dark") { opened(page, "gear", "uncommon", "rare", 10, "lavender_dark"); }
 SNAP_PAGE("combined_many") { opened(page, "monsters", "common", "uncommon", 25); }
 SNAP_PAGE("combined_one") { opened(page, "gloves", "common", "uncommon", 1); }
-SNAP_PAGE("rewards") { receipts_page::open(with_cards(page), "card_2"); }
-SNAP_PAGE("rewards_dark") {
+SNAP_PAGE("receipts") { receipts_page::open(with_cards(page), "card_2"); }
+SNAP_PAGE("receipts_dark") {
   Game& game = with_cards(page, "honey_dark");
   for (int i = 0; i < 3; i++) card_rewards::reroll(*game.profile, "card_1", game.rng);
   receipts_page::open(game, "card_1");
 }
-SNAP_PAGE("rewards_none") { receipts_page::open(over_clearing(page)); }
+SNAP_PAGE("receipts_none") { receipts_page::open(over_clearing(page)); }
 SNAP_PAGE("gems") { dig_page::open(at_the_mine(page)); }
 SNAP_PAGE("gems_dark") { dig_page::open(at_the_mine(page, "honey_dark")); }
 // How it moves: snap gems_dug --film 6 --out /tmp/film

@@ -462,7 +462,7 @@ TEST(Odds, combining_succeeds_as_often_as_it_says_and_each_miss_counts_for_the_g
 }
 
 TEST(Odds, the_mine_gives_every_rarity_and_kind_as_often_as_its_sheet_says) {
-  constexpr int DIGS = 6000, EACH = 10;
+  constexpr int DIGS = 100'000, EACH = 10;
   Altar t;
   Random random(12);
   std::map<std::string, int> rarities, kinds;

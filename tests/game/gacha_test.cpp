@@ -83,7 +83,7 @@ TEST(Draws, the_odds_shown_are_the_odds_drawn) {
 }
 
 TEST(Draws, every_hero_comes_from_a_pack_as_often_as_another) {
-  constexpr int PACKS = 100, ROUNDS = 100;
+  constexpr int PACKS = 100, ROUNDS = 10'000;
   const Value content = game_data::read_all();
   auto player = make<PlayerProfile>();
   player->state.set("item_inventory", "card_box_ssr", PACKS);

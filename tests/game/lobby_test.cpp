@@ -88,8 +88,9 @@ TEST(Shop, takes_what_it_says_and_nothing_twice) {
   visit.state().set("tickets", 0);
   places::open(visit.game, "shop", "cash");
   visit.stage.press("CashOffer_tickets_10");           // 300 each
-  visit.stage.press("Max");
-  EXPECT_TRUE(visit.stage.shows("Total: 900"));
+  visit.stage.press("QuantityInput");
+  visit.stage.type("12");
+  EXPECT_TRUE(visit.stage.shows("Total: 900")) << "the Cash is enough for three";
   const Vec2 at = visit.stage.get("ShopConfirmBuy").on_screen().middle();
   visit.stage.press(at);
   visit.stage.press(at, {.twice = true});

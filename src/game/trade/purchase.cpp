@@ -1,4 +1,5 @@
 #include "game/trade/purchase.h"
+#include "base/text.h"
 #include "engine/system/window.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
@@ -57,8 +58,13 @@ void ask(Game& game, Purchase what) {
     total.text = now < 1 ? fill(both("Enter 1 to %d", "ใส่ 1 ถึง %d"), what.most) : fill(both("Total: %s", "รวม: %s"), format::grouped(what.cost * now));
   };
   if (links) return;
-  if (what.most > 1) quantity_input::build(game, page, {45, 250}, what.most, count);
-  else count(what.most);
+  if (what.most <= 1) return count(what.most);
+  TextField& field = quantity_input::build(game, page, {45, 250}, what.most, count);
+  field.edited.connect([&field, count, most = what.most](const std::string& typed) {
+    if (text::to_whole(typed) <= most) return;
+    field.set_text(std::to_string(most));        // more than there is means all of it
+    count(most);
+  });
 }
 
 }  // namespace purchase
