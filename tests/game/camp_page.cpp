@@ -89,6 +89,31 @@ SNAP_PAGE("kitchen") {
   game.profile->state.set("farm", "produce", dict_of("carrot", 24, "lettuce", 18, "tomato", 15, "potato", 9, "wheat", 12, "corn", 6, "bean", 8, "mushroom", 5));
   places::open(game, "kitchen", dict_of("food", "wayfarer_stew"));
 }
+SNAP_PAGE("cook") {
+  Game& game = camp_of(page);
+  places::open(game, "garden");
+  game.profile->state.set("farm", "produce", dict_of("carrot", 24, "potato", 9, "bean", 8));
+  places::open(game, "kitchen", dict_of("food", "wayfarer_stew"));
+  after(page, 0.1, [&game] { game.find<Button>("Cook_wayfarer_stew")->press(); });
+}
+SNAP_PAGE("cooked") {
+  Game& game = camp_of(page);
+  places::open(game, "garden");
+  game.profile->state.set("farm", "produce", dict_of("carrot", 24, "potato", 9, "bean", 8));
+  places::open(game, "kitchen", dict_of("food", "wayfarer_stew"));
+  after(page, 0.1, [&game] { game.find<Button>("Cook_wayfarer_stew")->press(); });
+  after(page, 0.2, [&game] { game.find<Button>("ConfirmCook")->press(); });
+}
+SNAP_PAGE("seed_purchase") {
+  Game& game = camp_of(page);
+  places::open(game, "garden");
+  places::open(game, "seeds");
+  after(page, 0.1, [&game] { game.find<Button>("BuySeed_carrot")->press(); });
+}
+SNAP_PAGE("garden_work") {
+  garden_of(page);
+  after(page, 0.1, [&page] { for (const char* plot : {"Plot_0", "Plot_4", "Plot_7"}) page.find<Button>(plot)->press(); });
+}
 SNAP_PAGE("storage") {
   Game& game = camp_of(page);
   places::open(game, "garden");

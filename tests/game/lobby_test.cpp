@@ -128,11 +128,64 @@ TEST(Kitchen, cooks_what_there_is_and_the_rest_is_sold) {
   visit.stage.press("ConfirmCook");
   EXPECT_GE(visit.state()["farm"]["foods"]["roasted_carrot"].whole(), 3);
   EXPECT_EQ(visit.state()["farm"]["produce"]["carrot"].whole(), 1);
+  visit.stage.run(1);
+  EXPECT_TRUE(visit.stage.has("CookReceipt"));
+  visit.stage.press("CookReceiptClose");
   const int64_t gold = visit.state()["coins"].whole();
-  visit.to("storage");
+  places::open(visit.game, "storage", dict_of("tab", "produce"));
+  visit.stage.run(0.5);
   visit.stage.press("ConfirmSellProduce");
   EXPECT_GT(visit.state()["coins"].whole(), gold);
   EXPECT_TRUE(visit.stage.shows("No produce yet. Harvest your plots first."));
+}
+
+TEST(Garden, keeps_what_was_done_when_it_is_left_in_the_middle_of_a_movement) {
+  Visit visit;
+  visit.state().set("coins", 1000);
+  visit.to("garden");
+  visit.stage.press("Plot_0");
+  visit.stage.press("GardenAction_home");              // the seeds still fall
+  visit.stage.run(2);
+  EXPECT_EQ(visit.state()["farm"]["plots"][0]["crop"].text(), "carrot");
+  visit.to("garden");
+  visit.stage.press("GardenAction_kitchen");
+  visit.stage.run(0.5);
+  EXPECT_FALSE(visit.stage.has("Plot_0")) << "only the greenhouse is seen behind a page";
+  visit.stage.press("ModalClose");
+  visit.stage.run(0.1);
+  EXPECT_TRUE(visit.stage.has("Plot_0"));
+}
+
+TEST(SeedShop, sells_no_more_than_can_be_paid) {
+  Visit visit;
+  visit.state().set("coins", 165);                     // eight bags of 20
+  visit.to("garden");
+  visit.stage.press("GardenAction_seeds");
+  visit.stage.run(0.5);
+  visit.stage.press("BuySeed_carrot");
+  visit.stage.run(0.5);
+  visit.stage.press("SeedAdd_5");
+  EXPECT_TRUE(visit.stage.shows("120"));
+  visit.stage.press("SeedAdd_5");
+  EXPECT_TRUE(visit.stage.get<Button>("SeedMax").disabled);
+  visit.stage.press("SeedConfirm");
+  EXPECT_EQ(visit.state()["farm"]["seeds"]["carrot"].whole(), 20);
+  EXPECT_EQ(visit.state()["coins"].whole(), 5);
+  EXPECT_TRUE(visit.stage.has("SeedBoughtNote"));
+}
+
+TEST(Storage, plants_into_the_bed_that_asked_for_a_seed) {
+  Visit visit;
+  farm_rules::initialize(visit.state());
+  visit.state().set("farm", "xp", 1000);
+  visit.state().set("farm", "seeds", dict_of("lettuce", 2));
+  visit.to("garden");
+  visit.stage.press("Plot_2");                         // no carrots are left
+  visit.stage.run(0.5);
+  visit.stage.press("FarmStored_lettuce");
+  visit.stage.run(0.5);
+  EXPECT_EQ(visit.state()["farm"]["plots"][2]["crop"].text(), "lettuce");
+  EXPECT_TRUE(visit.stage.has("SeedChip_lettuce"));
 }
 
 TEST(FoodSlots, take_a_dish_for_the_next_run) {

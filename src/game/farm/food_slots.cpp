@@ -1,5 +1,6 @@
 #include "game/farm/food_slots.h"
 #include "engine/controls/scroll.h"
+#include "game/goods/food_card.h"
 #include "game/goods/food_words.h"
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
@@ -59,7 +60,9 @@ void add_slot(Game& game, Node& box, int slot, Rect at) {
   Button& row = named("FoodSlot_" + std::to_string(slot), game.button(box, Text(), at, [&game, slot] { choose(game, slot); }));
   row.disabled = game.profile->loadout_locked;
   warm_glass::color_button(row, paper::slip(WHITE.alpha(empty ? 0.4 : 0.85), 12, empty ? rgb(0xb8acd9) : WHITE, empty ? 2 : 1));
-  row.tip = empty ? Text("Food") : exact(english(food_words::food(id)["name"].text()).shown() + "\n" + food_words::bonus(id).shown());
+  if (row.disabled) row.tint = WHITE.alpha(0.8);
+  if (empty) row.tip = "Pick a dish: its buff lasts the whole run";
+  else food_card::attach(game, row, id, game.profile->state["farm"]["foods"][id].whole());
   if (empty) {
     thai_wrap::fit(game.heading(row, "Add food", {12, 0, at.width - 24, at.height}, 15, inked(MUTED)).aligned(Across::CENTRE), 15, 11, 1);
     return;
@@ -73,17 +76,20 @@ void show(Game& game, const std::string& id) {
   const Value& food = food_words::food(id);
   if (food.is_none()) return;
   game.menu_route("food:detail", [&game, id] { show(game, id); });
-  Panel& page = named("FoodPage", game.open_modal(english(food["name"].text()), 470, 560));
+  Panel& page = named("FoodPage", game.open_modal(english(food["name"].text()), 510, 560));
   icon_visual::shadow(game.picture(page, food["icon"].text(), {210, 76, 140, 140}));
   game.rich_label(page, exact("[center]" + rating_stars::bbcode(int(food["stars"].whole()), 21)), {0, 224, 560, 26}, 18);
   game.heading(page, food_words::bonus(id), {24, 252, 512, 36}, 24, lit(food_words::tone(id).darker(0.35))).aligned(Across::CENTRE);
   ui_fonts::item_count(game.label(page, fill(exact("×%d"), game.profile->state["farm"]["foods"][id].whole()), {24, 290, 512, 30}, 21).aligned(Across::CENTRE));
-  Label& usage = game.label(page, fill("Put it in a food slot before a run. Each run eats 1 and gives %s for that whole run.", food_words::bonus(id)), {40, 326, 480, 50}, 16).aligned(Across::CENTRE);
-  usage.wrap = true;
-  thai_wrap::balance(usage);
+  Label& usage = game.label(page, food_words::usage(id), {40, 326, 480, 50}, 16).aligned(Across::CENTRE);
+  Label& lore = game.label(page, food_words::lore(id), {40, 380, 480, 50}, 15, lit(rgb(0x8a7656))).aligned(Across::CENTRE);
+  for (Label* words : {&usage, &lore}) {
+    words->wrap = true;
+    thai_wrap::balance(*words);
+  }
   if (game.phase != Phase::SELECT || game.base_menu) return;
   for (int slot = 0; slot < SLOTS; slot++) {
-    Button& button = game.button(page, exact(int64_t(slot) + 1), {130 + 104 * float(slot), 394, 92, 50}, [&game, id, slot] { put(game, id, slot); }, 20);
+    Button& button = game.button(page, exact(int64_t(slot) + 1), {130 + 104 * float(slot), 440, 92, 50}, [&game, id, slot] { put(game, id, slot); }, 20);
     button.disabled = game.profile->loadout_locked;
   }
 }

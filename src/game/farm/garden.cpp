@@ -1,15 +1,19 @@
 #include "game/farm/garden.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
-#include "engine/controls/boxes.h"
+#include "engine/canvas/surface.h"
 #include "engine/controls/scroll.h"
+#include "engine/tree/tween.h"
 #include "game/farm/garden_light.h"
+#include "game/farm/garden_moves.h"
 #include "game/goods/item_names.h"
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
+#include "game/look/menu_icons.h"
+#include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/rising.h"
 #include "game/look/ui_fonts.h"
@@ -22,7 +26,7 @@
 
 namespace {
 
-constexpr const char *NAME = "Garden", *KIT = "assets/farm/v088/kit/";
+constexpr const char *NAME = "Garden", *KIT = "assets/farm/v088/kit/", *ROSE = "assets/heroes/rose/full.png";
 constexpr double BETWEEN_LOOKS = 0.25;
 
 const Value& crops() {
@@ -38,61 +42,141 @@ Label& bold(Game& game, Node& parent, Text words, Rect at, int size, Color ink =
 
 int64_t seeds_of(const Game& game, const std::string& crop) { return game.profile->state["farm"]["seeds"][crop].whole(); }
 
+// Open beds that ask for the player.
+struct Waiting { int64_t water = 0, harvest = 0; };
+Waiting waiting(const Game& game) {
+  Waiting found;
+  const Value& farm = game.profile->state["farm"];
+  if (farm.is_none()) return found;
+  const double now = farm_rules::clock(*game.profile);
+  for (int plot = 0; plot < farm["unlocked"].whole(); plot++) {
+    const Value view = farm_rules::view(farm, plot, now);
+    found.water += view["waiting"].flag();
+    found.harvest += view["ready"].flag();
+  }
+  return found;
+}
+
 }  // namespace
 
 Garden::Garden(Game& game) : game_(game) {
   name = NAME;
+  z = 1;                                               // over all that the camp still adds
   place({Vec2(), Game::CANVAS});
   pointer = Pointer::STOP;
   build();
 }
 
+Garden* Garden::of(const Game& game) { return game.base_menu ? game.base_menu->child<Garden>(NAME) : nullptr; }
+
 void Garden::open(Game& game) {
   if (!game.base_menu || game.profile->loadout_locked) return;
   if (!farm_rules::action(*game.profile, "sync")) return;  // signed in, the press comes back with the server's garden
+  game.result_exit = nullptr;
   game.close_modal();
-  if (Node* before = game.base_menu->child(NAME)) before->remove();
-  game.base_menu->add<Garden>(game);
+  if (!of(game)) game.base_menu->add<Garden>(game);
 }
 
-void Garden::enter() { every(*this, BETWEEN_LOOKS, [this] { refresh(); }); }
+// Its greenhouse is seen behind them, a little out of focus.
+void Garden::stand_behind(Game& game) {
+  constexpr float BLUR = 3;
+  if (!of(game)) {
+    if (game.base_menu) game.result_exit = [&game] { open(game); };
+    return;
+  }
+  if (ScreenCopy* behind = game.modal->find<ScreenCopy>("MenuBackdropCopy")) behind->blur = BLUR;
+}
+
+void Garden::enter() {
+  every(*this, BETWEEN_LOOKS, [this] { refresh(); });
+  for (const auto& other : parent()->children()) {     // the camp beneath would only cost
+    Item* item = other.get() == this ? nullptr : other->as_item();
+    if (!item || !item->visible) continue;
+    item->visible = false;
+    camp_.emplace_back(*item);
+  }
+}
+
+void Garden::leave() {
+  for (const Handle<Item>& item : camp_) if (item) item->visible = true;
+}
+
+void Garden::update(double) {
+  if (away_ != bool(game_.modal)) step_back(!away_);
+}
+
+// While a page lies over it only the greenhouse is left, and stands still.
+void Garden::step_back(bool away) {
+  away_ = away;
+  for (Item* part : {static_cast<Item*>(work_), static_cast<Item*>(frame_), static_cast<Item*>(moves_), glass_}) part->visible = !away;
+  each([away](Node& part) { part.updating = !away; });
+  if (!away) refresh();
+}
 
 void Garden::plant_next(const std::string& crop) {
   seed_ = crop;
-  build();
+  strip_ = nullptr;                                    // the chosen one comes into view
+  build_frame();
 }
 
 void Garden::build() {
   remove_children();
   beds_.clear();
-  seeds_ = game_.profile->state["farm"]["seeds"];
-  const garden_light::Hour hour = garden_light::now();
+  strip_ = nullptr;
+  const garden_light::Hour& hour = garden_light::now();
+  hour_ = &hour;
   std::vector<Rect> places;
   for (int plot = 0; plot < farm_rules::PLOTS; plot++) places.push_back(GardenBed::place_of(plot));
   garden_light::add_house(*this, hour, places);
-  add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {247, 515}, {62, 11}, garden_light::EARTH.alpha(0.55)); });
+  auto layer = [this](const char* called) {
+    Control& made = named(called, add<Control>());
+    made.place({Vec2(), Game::CANVAS});
+    return &made;
+  };
+  work_ = layer("GardenWork");
+  work_->add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {247, 515}, {62, 11}, garden_light::EARTH.alpha(0.55)); });
   const Color light = garden_light::at({240, 430}, hour);
-  game_.picture(*this, "assets/heroes/rose/full.png", {130, 266, 212, 263}).tint = hour.sun > 0 ? light : light.mix(WHITE, 0.35);  // she looks after it
+  rose_ = &game_.picture(*work_, ROSE, {130, 266, 212, 263});  // she looks after it
+  rose_->tint = hour.sun > 0 ? light : light.mix(WHITE, 0.35);
   for (int plot = 0; plot < farm_rules::PLOTS; plot++) {
-    GardenBed& bed = add<GardenBed>(game_, plot);
-    bed.pressed.connect([&game = game_, garden = Handle(*this), plot] { game.perform([garden, plot] { if (garden) garden->touch(plot); }); });
+    GardenBed& bed = work_->add<GardenBed>(game_, plot);
+    bed.pressed.connect([&game = game_, &bed, garden = Handle(*this), plot] {
+      bed.answer();
+      game.perform([garden, plot] { if (garden) garden->touch(plot); });
+    });
     beds_.push_back(&bed);
   }
-  if (game_.profile->state["farm"]["sprinkler"].flag()) {
-    PictureArea& sprinkler = named("GardenSprinkler", game_.picture(*this, std::string(KIT) + "sprinkler.png", {995, 435, 145, 150}));
-    sprinkler.tint = garden_light::at({1067, 510}, hour);
-    sprinkler.pointer = Pointer::STOP;
-    sprinkler.tip = "Permanent garden sprinkler";
-  }
+  PictureArea& sprinkler = named("GardenSprinkler", game_.picture(*work_, std::string(KIT) + "sprinkler.png", {995, 435, 145, 150}));
+  sprinkler.tint = garden_light::at({1067, 510}, hour);
+  sprinkler.pointer = Pointer::STOP;
+  sprinkler.tip = "Permanent garden sprinkler";
   garden_light::add_air(*this, hour);
   ScreenCopy& copy = warm_glass::look_through(*this);
   if (!warm_glass::DARK && hour.sun == 0) copy.wash = rgb(0xfff0d6, 0.74);  // light glass stays light over a dark scene
+  glass_ = &copy;
+  frame_ = layer("GardenFrame");
+  moves_ = layer("GardenMoves");
+  build_frame();
+  refresh();
+}
+
+// What the frame says: gold, cash, experience, seeds.
+Value Garden::facts() const {
+  const Value &state = game_.profile->state, &farm = state["farm"];
+  return list_of(farm["seeds"], farm["xp"].whole(), state["coins"].whole(), outpost_shop::cash_total(state));
+}
+
+void Garden::build_frame() {
+  shown_ = facts();
+  const Vec2 offset = strip_ ? strip_->offset() : Vec2(-1, 0);
+  frame_->remove_children();
   add_profile();
   add_purse();
   add_notices();
   add_tray();
   add_dock();
-  refresh();
+  if (offset.x >= 0) strip_->set_offset(offset);
+  else if (const Control* chip = strip_->content().child<Control>("SeedChip_" + seed_)) strip_->show(*chip);
 }
 
 // ---- around the beds ----
@@ -101,7 +185,7 @@ void Garden::add_profile() {
   const Value& farm = game_.profile->state["farm"];
   const int level = farm_rules::level(farm);
   const int64_t xp = farm["xp"].whole(), from = farm_rules::level_xp(level), to = farm_rules::level_xp(std::min(level + 1, farm_rules::MAX_LEVEL + 1));
-  Panel& card = named("GardenProfile", game_.panel(*this, {22, 16, 305, 80}, Game::GLASS_SOLID));
+  Panel& card = named("GardenProfile", game_.panel(*frame_, {22, 16, 305, 80}, Game::GLASS_SOLID));
   slip(card, {9, 9, 62, 62}, rgb(0xdff0c4), 14, WHITE, 1.5f);
   icon_visual::shadow(game_.picture(card, std::string(KIT) + "seed_bag.png", {13, 12, 54, 54}));
   const std::string player = damage_test::player_name(game_);
@@ -118,12 +202,12 @@ void Garden::add_purse() {
   for (const auto& [id, amount] : {std::pair("diamonds", outpost_shop::cash_total(state)), std::pair("coins", state["coins"].whole())}) {
     const Text words = exact(format::grouped(amount));
     const float wide = std::max(112.0f, std::ceil(text_width(words, ui_fonts::bold(), 19)) + 58);
-    Panel& chip = named("GardenCurrency_" + std::to_string(place--), game_.panel(*this, {right - wide, 20, wide, 48}, Game::GLASS_SOLID));
+    Panel& chip = named("GardenCurrency_" + std::to_string(place--), game_.panel(*frame_, {right - wide, 20, wide, 48}, Game::GLASS_SOLID));
     game_.picture(chip, item_names::icon(id), {9, 7, 34, 34});
     bold(game_, chip, words, {48, 0, wide - 62, 48}, 19, Game::INK, Across::RIGHT);
     right -= wide + 14;
   }
-  Button& menu = named("GardenMenuButton", places::button(game_, *this, Text(), {1208, 18, 52, 52}, "menu"));
+  Button& menu = named("GardenMenuButton", places::button(game_, *frame_, Text(), {1208, 18, 52, 52}, "garden_menu"));
   menu.tip = "Garden menu";
   game_.picture(menu, "assets/ui/imagegen_v0769/base/settings.png", {10, 10, 32, 32});
 }
@@ -132,7 +216,7 @@ void Garden::add_notices() {
   struct Notice { const char* tool; Color ink, rim; };
   constexpr Notice BOTH[] = {{"watering_can", rgb(0x1f6fa8), rgb(0x9bd4f2)}, {"sickle", rgb(0x25803c), rgb(0xa6dba0)}};
   for (int i = 0; i < 2; i++) {
-    Panel& panel = named("GardenNotice_" + std::to_string(i), game_.panel(*this, {0, 137, 176, 45}, Game::GLASS_SOLID));
+    Panel& panel = named("GardenNotice_" + std::to_string(i), game_.panel(*frame_, {0, 137, 176, 45}, Game::GLASS_SOLID));
     BoxStyle style = panel.style;
     style.radius = 22.5f;
     style.border = BOTH[i].rim;
@@ -145,36 +229,56 @@ void Garden::add_notices() {
   }
 }
 
+void Garden::add_chip(Node& strip, const std::string& crop, float x) {
+  const int64_t held = seeds_of(game_, crop);
+  const bool chosen = crop == seed_;
+  Button& chip = named("SeedChip_" + crop, game_.button(strip, Text(), {x, chosen ? 6.0f : 14.0f, 66, 84}, [&game = game_, garden = Handle(*this), crop, held, chosen] {
+    if (held == 0) places::open(game, "seeds");
+    else if (garden && !chosen) garden->plant_next(crop);
+  }));
+  if (chosen) warm_glass::color_button(chip, paper::glowing(16));
+  chip.tip = english(crops()[crop]["name"].text());
+  PictureArea& picture = game_.picture(chip, crops()[crop]["icon"].text(), {10, 9, 46, 46});
+  if (held == 0) picture.material = materials::grey(0.6);
+  ui_fonts::item_count(game_.label(chip, fill(exact("×%d"), held), {0, 56, 60, 24}, 17, held ? WHITE : rgb(0xff9a94)).aligned(Across::RIGHT), held == 0);
+}
+
 void Garden::add_tray() {
-  Panel& tray = named("GardenSeedTray", game_.panel(*this, {20, 530, 300, 172}, Game::GLASS_SOLID));
+  constexpr float CHIP = 72;
+  constexpr int IN_VIEW = 3;
+  Panel& tray = named("GardenSeedTray", game_.panel(*frame_, {20, 530, 300, 172}, Game::GLASS_SOLID));
   const Text planting = both("Planting:", "กำลังปลูก:");
-  bold(game_, tray, planting, {16, 10, 110, 26}, 17);
+  named("Planting", bold(game_, tray, planting, {16, 10, 110, 26}, 17));
   bold(game_, tray, english(crops()[seed_]["name"].text()), {16 + text_width(planting, ui_fonts::bold(), 17) + 7, 10, 160, 26}, 17, rgb(0xb56a0c));
   const bool out = seeds_of(game_, seed_) == 0;
-  game_.label(tray, out ? both("Out of seeds · tap + to buy", "เมล็ดหมด · แตะ + เพื่อซื้อ") : both("Tap a seed to switch", "แตะเมล็ดเพื่อเปลี่ยน"), {16, 34, 270, 18}, 13, out ? rgb(0xc44747) : Game::INK_MUTED).aligned(Across::LEFT);
+  named("SeedHint", game_.label(tray, out ? both("Out of seeds · tap + to buy", "เมล็ดหมด · แตะ + เพื่อซื้อ") : both("Tap a seed to switch", "แตะเมล็ดเพื่อเปลี่ยน"), {16, 34, 270, 18}, 13, out ? lit(rgb(0xc44747)) : Game::INK_MUTED)).aligned(Across::LEFT);
   Scroll& strip = named("SeedScroll", tray.add<Scroll>(false, true));
   strip.bar = Scroll::NEVER;
-  strip.place({10, 56, 280, 104});
+  strip_ = &strip;
   float x = 4;
+  int chips = 1;                                       // with the one that leads to the shop
   for (const auto& [crop, row] : crops().entries()) {
-    const int64_t held = seeds_of(game_, crop);
-    const bool chosen = crop == seed_;
-    if (!chosen && held == 0) continue;
-    Button& chip = named("SeedChip_" + crop, game_.button(strip.content(), Text(), {x, chosen ? 6.0f : 14.0f, 66, 84}, [this, crop = crop] { plant_next(crop); }));
-    if (chosen) warm_glass::color_button(chip, paper::glowing(16));
-    chip.tip = english(row["name"].text());
-    PictureArea& picture = game_.picture(chip, row["icon"].text(), {10, 9, 46, 46});
-    if (held == 0) picture.tint = WHITE.alpha(0.45);
-    ui_fonts::item_count(game_.label(chip, fill(exact("×%d"), held), {0, 56, 60, 24}, 17).aligned(Across::RIGHT));
-    x += 72;
+    if (crop != seed_ && seeds_of(game_, crop) == 0) continue;
+    add_chip(strip.content(), crop, x);
+    x += CHIP;
+    chips++;
   }
   Button& buy = named("SeedChipBuy", places::button(game_, strip.content(), exact("+"), {x, 14, 66, 84}, "seeds"));
   buy.tip = "Seed shop";
-  strip.content().size = {x + 72, 104};
+  strip.content().size = {x + CHIP, 104};
+  const bool pages = chips > IN_VIEW;
+  strip.place({pages ? 40.0f : 10.0f, 56, pages ? 220.0f : 280.0f, 104});
+  if (!pages) return;
+  for (const bool right : {false, true}) {
+    Button& arrow = named(right ? "SeedPage_Right" : "SeedPage_Left", game_.button(tray, exact(right ? ">" : "<"), {right ? 264.0f : 8.0f, 94, 28, 36}, [strip = Handle(strip), right] {
+      if (strip) strip->set_offset(strip->offset() + Vec2(right ? CHIP * IN_VIEW : -CHIP * IN_VIEW, 0));
+    }, 18));
+    warm_glass::apply_button(arrow, 12);
+  }
 }
 
 void Garden::add_dock() {
-  game_.panel(*this, {342, 625, 596, 77}, Game::GLASS_SOLID).name = "GardenDock";
+  game_.panel(*frame_, {342, 625, 596, 77}, Game::GLASS_SOLID).name = "GardenDock";
   struct Way { const char* name; Text caption; std::string icon; const char* place; };
   const Way ways[] = {{"seeds", "Seed shop", std::string(KIT) + "seeds.png", "seeds"},
                       {"storage", "Storage", "assets/ui/imagegen_v0769/base/item.png", "storage"},
@@ -184,12 +288,13 @@ void Garden::add_dock() {
   float x = 347;
   for (const Way& way : ways) {
     const bool home = !*way.place;
-    Button& button = home ? game_.button(*this, Text(), {x, 630, 114, 67}, [garden = Handle(*this)] { if (garden) garden->remove(); })
-                          : places::button(game_, *this, Text(), {x, 630, 114, 67}, way.place);
+    Button& button = home ? game_.button(*frame_, Text(), {x, 630, 114, 67}, [garden = Handle(*this)] { if (garden) garden->remove(); })
+                          : places::button(game_, *frame_, Text(), {x, 630, 114, 67}, way.place);
     button.name = "GardenAction_" + std::string(way.name);
     PictureArea& icon = game_.picture(button, way.icon, {40, 5, 34, 34});
     if (button.disabled) icon.tint = WHITE.alpha(0.45);
     else icon_visual::shadow(icon);
+    if (way.name == std::string_view("storage")) new_marks::dot(game_, button, "garden");
     bold(game_, button, way.caption, {2, 40, 110, 24}, 16, button.disabled ? Game::INK_MUTED : Game::INK, Across::CENTRE);
     x += 117;
   }
@@ -198,57 +303,110 @@ void Garden::add_dock() {
 // ---- what happens in it ----
 
 void Garden::refresh() {
+  if (away_) return;
+  if (hour_ != &garden_light::now()) return build();
+  if (shown_ != facts()) build_frame();
   const Value& farm = game_.profile->state["farm"];
-  if (!seeds_.same_as(farm["seeds"])) return build();  // bought meanwhile
-  const double now = farm_rules::clock(*game_.profile);
-  int64_t waits[2] = {};
-  for (int plot = 0; plot < farm_rules::PLOTS; plot++) {
-    beds_[size_t(plot)]->refresh();
-    const Value view = farm_rules::view(farm, plot, now);
-    waits[0] += view["waiting"].flag();
-    waits[1] += view["ready"].flag();
-  }
-  const int shown = (waits[0] > 0) + (waits[1] > 0);
+  work_->child<Control>("GardenSprinkler")->visible = farm["sprinkler"].flag();
+  for (GardenBed* bed : beds_) bed->refresh();
+  const Waiting waits = waiting(game_);
+  const int64_t counts[] = {waits.water, waits.harvest};
+  const int shown = (counts[0] > 0) + (counts[1] > 0);
   float x = (1280 - float(shown * 176 + (shown - 1) * 12)) / 2;
   for (int i = 0; i < 2; i++) {
-    notices_[i]->visible = waits[i] > 0;
-    if (!waits[i]) continue;
+    notices_[i]->visible = counts[i] > 0;
+    if (!counts[i]) continue;
     notices_[i]->position = {x, 137};
-    counts_[i]->text = i == 0 ? fill("Water ready: %d", waits[i]) : fill("Harvest ready: %d", waits[i]);
+    counts_[i]->text = i == 0 ? fill("Water ready: %d", counts[i]) : fill("Harvest ready: %d", counts[i]);
     x += 188;
   }
-}
-
-void Garden::answer(int plot, const Text& words) {
-  if (!words.empty()) rise(*this, GardenBed::place_of(plot).middle() - Vec2(0, 40), words).ink = rgb(0x2f8a4a);
 }
 
 void Garden::touch(int plot) {
   PlayerProfile& profile = *game_.profile;
   const Value farm = profile.state["farm"], view = farm_rules::view(farm, plot, farm_rules::clock(profile));
-  const bool locked = plot >= farm["unlocked"].whole(farm_rules::FIRST_PLOTS);
-  Text words;
-  bool done = false;
-  if (locked) {
-    done = farm_rules::action(profile, "unlock", "", plot);
+  const Vec2 at = GardenBed::place_of(plot).place() + GardenBed::SIZE * Vec2(0.5, 0.35);
+  if (plot >= farm["unlocked"].whole(farm_rules::FIRST_PLOTS)) {
+    if (!farm_rules::action(profile, "unlock", "", plot)) return;
+    if (game_.sfx) game_.sfx->play("ui_shop_buy");
+    refresh();
   } else if (view.empty()) {
-    if (seeds_of(game_, seed_) == 0) return places::open(game_, "seeds");
-    done = farm_rules::action(profile, "plant", seed_, plot);
+    if (!plant(plot)) return;
+    garden_moves::play(*moves_, at, garden_moves::PLANT);
+    if (game_.sfx) game_.sfx->play("garden_plant");
   } else if (view["ready"].flag()) {
-    words = fill("+%d EXP", crops()[view["crop"].text()]["xp"].whole());
-    done = farm_rules::action(profile, "harvest", "", plot, 1, &game_.rng);
+    if (!harvest(plot, view["crop"].text())) return;
+    if (game_.sfx) game_.sfx->play("garden_harvest");
   } else if (view["waiting"].flag()) {
-    done = farm_rules::action(profile, "water", "", plot);
+    if (!farm_rules::action(profile, "water", "", plot)) return;
+    refresh();
+    beds_[size_t(plot)]->drink();
+    garden_moves::play(*moves_, at, garden_moves::WATER);
+    if (game_.sfx) game_.sfx->play("garden_water");
   }
-  if (!done) return;
-  build();
-  answer(plot, words);
+}
+
+bool Garden::plant(int plot) {
+  constexpr double SEEDS_FALL = 0.7;
+  if (seeds_of(game_, seed_) == 0) {
+    places::open(game_, "storage", dict_of("plot", plot));
+    return false;
+  }
+  if (!farm_rules::action(*game_.profile, "plant", seed_, plot)) return false;
+  refresh();
+  beds_[size_t(plot)]->sprout(SEEDS_FALL);
+  return true;
+}
+
+bool Garden::harvest(int plot, const std::string& crop) {
+  constexpr double CHEERS = 1;
+  if (!farm_rules::action(*game_.profile, "harvest", "", plot, 1, &game_.rng)) return false;
+  refresh();
+  const Rect bed = GardenBed::place_of(plot);
+  Control& storage = *frame_->child<Control>("GardenAction_storage");
+  garden_moves::play(*moves_, bed.place() + GardenBed::SIZE * Vec2(0.5, 0.35), garden_moves::HARVEST, pictures::load(crops()[crop]["icon"].text()), storage.rect().middle());
+  Label& gained = named("HarvestEXP", rise(*moves_, bed.middle() - Vec2(0, 60), fill(exact("+%d EXP"), crops()[crop]["xp"].whole()), {}, 1.1));
+  gained.ink = rgb(0x2f8a4a);
+  gained.outline = WHITE;
+  if (!motion::on()) return true;
+  storage.pivot = storage.size / 2;                    // it swells when the fruit arrives
+  tween(storage).wait(garden_moves::lasts(garden_moves::HARVEST)).scale(storage, {1.08, 1.08}, 0.08).scale(storage, {1, 1}, 0.15);
+  rose_->picture = pictures::load("assets/heroes/rose/cheer.png");
+  after(*rose_, CHEERS, [rose = rose_] { rose->picture = pictures::load(ROSE); });
+  return true;
 }
 
 namespace garden {
+namespace {
+
+bool waits(const Game& game) {
+  const Waiting beds = waiting(game);
+  return beds.water > 0 || beds.harvest > 0 || new_marks::waits(game, "garden");
+}
+
+void menu(Game& game) {
+  game.menu_route("garden:menu", [&game] { menu(game); });
+  Panel& page = named("GardenMenu", game.open_modal("GARDEN", 300, 420, false));
+  Garden::stand_behind(game);
+  auto add = [y = 84.0f](Button& button) mutable -> Button& {
+    button.position.y = y;
+    menu_icons::in_column(button, 110);
+    y += 66;
+    return button;
+  };
+  const Rect at{40, 0, 340, 54};
+  add(game.button(page, "Resume", at, [&game] { game.close_modal(); })).take_focus();
+  add(places::button(game, page, "Settings", at, "settings"));
+  named("GardenMenuHome", add(game.button(page, "Main Menu", at, [&game] {
+    game.close_modal();
+    if (Garden* garden = Garden::of(game)) garden->remove();
+  })));
+}
+
+}  // namespace
 
 places::List places_here() {
-  static const places::Place LIST[] = {{"garden", [](Game& game, const Value&) { Garden::open(game); }}};
+  static const places::Place LIST[] = {{"garden", [](Game& game, const Value&) { Garden::open(game); }, waits}, {"garden_menu", [](Game& game, const Value&) { menu(game); }}};
   return LIST;
 }
 

@@ -4,29 +4,48 @@
 #include <vector>
 #include "game/farm/garden_bed.h"
 
+class PictureArea;
+class Scroll;
+
 class Garden : public Control {
  public:
   explicit Garden(Game& game);
   static void open(Game& game);                        // over the camp
+  static Garden* of(const Game& game);                 // the open one
+  static void stand_behind(Game& game);                // the page just opened belongs to the garden, and leads back there
   void plant_next(const std::string& crop);            // which seed goes into empty beds
 
  protected:
   void enter() override;
+  void leave() override;
+  void update(double seconds) override;
 
  private:
   void build();
+  void build_frame();
   void add_profile();
   void add_purse();
   void add_notices();
   void add_dock();
   void add_tray();
+  void add_chip(Node& strip, const std::string& crop, float x);
   void refresh();
+  void step_back(bool away);
   void touch(int plot);
-  void answer(int plot, const Text& words);            // what a touch has brought, over its bed
+  bool plant(int plot);
+  bool harvest(int plot, const std::string& crop);
+  Value facts() const;
 
   Game& game_;
   std::string seed_ = "carrot";
-  Value seeds_;                                        // as they are shown
+  Value shown_;                                        // what the frame around the beds says
+  const void* hour_ = nullptr;                         // in whose light all stands
+  bool away_ = false;                                  // a page lies over it
+  std::vector<Handle<Item>> camp_;                     // hidden meanwhile
+  Control *work_ = nullptr, *frame_ = nullptr, *moves_ = nullptr;  // the beds and who tends them; panels and buttons; what flies
+  Item* glass_ = nullptr;
+  PictureArea* rose_ = nullptr;
+  Scroll* strip_ = nullptr;
   std::vector<GardenBed*> beds_;
   Control* notices_[2];
   Label* counts_[2];

@@ -1,7 +1,10 @@
 #include "game/farm/garden_bed.h"
+#include <cmath>
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
+#include "engine/tree/tween.h"
 #include "game/farm/garden_light.h"
+#include "game/farm/living.h"
 #include "game/hub/game.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
@@ -19,14 +22,43 @@ constexpr int STEPS = 20;
 Picture kit(const char* name) { return pictures::load(std::string(KIT) + name + ".png"); }
 
 // What is to be done stands in a bubble over the corner.
-void add_bubble(Game& game, GardenBed& bed, const char* tool, Color rim) {
-  Drawing& ground = bed.add<Drawing>([rim](Canvas& canvas) {
-    canvas.glow({0, 0}, 27, rim.alpha(0.75), rim.alpha(0));
-    canvas.disc({0, 0}, 18.5f, WHITE);
-    canvas.ring({0, 0}, 16.5f, 2, rim);
+Control& add_bubble(Game& game, GardenBed& bed, const char* tool, Color rim) {
+  Control& bubble = bed.add<Control>();
+  bubble.place({107, -7, 38, 38});
+  bubble.add<Drawing>([rim](Canvas& canvas) {
+    canvas.glow({19, 19}, 27, rim.alpha(0.75), rim.alpha(0));
+    canvas.disc({19, 19}, 18.5f, WHITE);
+    canvas.ring({19, 19}, 16.5f, 2, rim);
   });
-  ground.position = {126, 12};
-  icon_visual::shadow(game.picture(bed, std::string(KIT) + tool + ".png", {114, 0, 24, 24}));
+  icon_visual::shadow(game.picture(bubble, std::string(KIT) + tool + ".png", {7, 7, 24, 24}));
+  return bubble;
+}
+
+// A golden star with a soft light around it: a picture, since ripe beds show dozens of them.
+const Picture& sparkle() {
+  static const Picture made = [] {
+    constexpr int SIZE = 48;
+    Image image(SIZE, SIZE);
+    for (int y = 0; y < SIZE; y++) {
+      for (int x = 0; x < SIZE; x++) {
+        const double across = std::abs(2 * (x + 0.5) / SIZE - 1), down = std::abs(2 * (y + 0.5) / SIZE - 1), far = std::hypot(across, down);
+        const double star = maths::clamp(3 * (1 - std::sqrt(across) - std::sqrt(down)) + 0.2, 0.0, 1.0), light = 0.3 * maths::clamp(1 - far, 0.0, 1.0);
+        image.set(x, y, Color(1, 0.82, 0.3).mix(Color(1, 1, 0.86), maths::clamp(1 - 3 * far, 0.0, 1.0)).alpha(std::max(star, light)));
+      }
+    }
+    return Picture(image);
+  }();
+  return made;
+}
+
+void draw_sparkles(Canvas& canvas, int plot, double clock) {
+  const double seed = 0.17 * plot;
+  for (int k = 0; k < 6; k++) {
+    const double phase = maths::fract(0.55 * clock + k / 6.0 + seed), strong = std::sin(maths::PI * phase), angle = k * maths::PI / 3 + seed;
+    const float reach = float(5 + 9 * strong);
+    const Vec2 at(73 + 43 * std::cos(angle), 29 + 27 * std::sin(angle) - 13 * phase);
+    canvas.picture(sparkle(), {at - Vec2(reach, reach), Vec2(reach, reach) * 2}, WHITE.alpha(strong));
+  }
 }
 
 // Until it is ripe, a little board says what it is.
@@ -96,21 +128,74 @@ void GardenBed::draw_plants(const Facts& now) {
   const bool ready = now.need == READY, leafy = !ready && now.growth * 3 >= STEPS, bears = !ready && now.growth * 3 >= 2 * STEPS && now.crop != "carrot";  // roots ripen out of sight
   const Picture fruit = pictures::load(farm_rules::config()["crops"][now.crop]["icon"].text()), plant = ready ? fruit : kit(leafy ? "young" : "sprout");
   const float grown = float(now.growth) / STEPS, side = ready ? 50 : leafy ? 40 + 8 * grown : 34 * (0.7f + 0.45f * grown);
-  Drawing& row = named("Plant", add<Drawing>([=](Canvas& canvas) {
-    for (const Vec2 foot : {Vec2(38, 57), Vec2(108, 57), Vec2(73, 64)}) {
-      soft_spot(canvas, foot + Vec2(5 * hour.length, -1), {side * 0.55f, 7}, EARTH.alpha(0.5 * hour.shadow));
-      canvas.picture(plant, {foot - Vec2(side / 2, side), Vec2(side, side)});
-      if (bears) canvas.picture(fruit, {foot + Vec2(-0.04f * side, -0.52f * side), Vec2(0.44f, 0.44f) * side}, Color(0.86, 1, 0.6));
-    }
-  }));
+  if (ready && hour.sun == 0) add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {73, 44}, {84, 44}, Color(1, 0.66, 0.26, 0.4)); }).blend = Blend::ADD;
+  Control& row = named("Plant", add<Control>());
+  static constexpr Vec2 FEET[] = {{38, 57}, {108, 57}, {73, 64}};
+  row.add<Drawing>([side, hour](Canvas& canvas) {
+    for (const Vec2 foot : FEET) soft_spot(canvas, foot + Vec2(5 * hour.length, -1), {side * 0.55f, 7}, EARTH.alpha(0.5 * hour.shadow));
+  });
+  for (const Vec2 foot : FEET) {
+    Drawing& one = row.add<Drawing>([=](Canvas& canvas) {
+      canvas.picture(plant, {Vec2(-side / 2, -side), Vec2(side, side)});
+      if (bears) canvas.picture(fruit, {Vec2(-0.04f * side, -0.52f * side), Vec2(0.44f, 0.44f) * side}, Color(0.86, 1, 0.6));
+    });
+    one.position = foot;
+    plants_.push_back(&one);
+  }
   const Color light = garden_light::at(position + Vec2(73, 47), hour);
   row.tint = ready ? light.mix(Color(1.02, 0.97, 0.88), 0.8) : light;  // by night ripe fruit has a light of its own
   if (!ready) add_name(*this, fruit, hour);
 }
 
+// ---- how it moves: all of it by moving and turning, so nothing is drawn anew ----
+
+void GardenBed::update(double seconds) {
+  constexpr double SWAYS = 3.5, FAR = 2 * maths::TURN / 360;
+  const bool lit = hovered() && shown_.need != LOCKED;
+  if (std::exchange(lit_, lit) != lit) tint = lit ? Color(1.07, 1.07, 1.07) : WHITE;
+  if (!motion::on()) return;
+  clock_ += seconds;
+  for (size_t k = 0; k < plants_.size(); k++) plants_[k]->rotation = FAR * std::sin(maths::TURN * clock_ / SWAYS + 1.618 * plot_ + 0.9 * double(k));
+  if (bubble_) bubble_->shift.y = 2.5f * float(std::sin(2.2 * clock_ + plot_));
+  if (!spark_) return;
+  const double way = maths::fract(0.45 * clock_), glint = std::pow((std::sin(3 * clock_) + 1) / 2, 4);
+  spark_->position = {8 + 86 * way, 2};
+  spark_->tint.a = float(std::sin(maths::PI * way));
+  words_->own_tint = WHITE.mix(Color(1.3, 1.3, 1.3), glint);
+}
+
+void GardenBed::answer() {
+  if (!motion::on()) return;
+  pivot = SIZE / 2;
+  scale = {0.95, 0.95};
+  tween(*this).scale(*this, {1, 1}, 0.2, Ease::BACK_OUT);
+}
+
+void GardenBed::sprout(double later) {
+  if (!motion::on()) return;
+  for (Item* plant : plants_) {
+    plant->scale = {0, 0};
+    tween(*plant).wait(later).scale(*plant, {1, 1}, 0.25, Ease::BACK_OUT);
+    later += 0.06;
+  }
+}
+
+void GardenBed::drink() {
+  if (!motion::on()) return;
+  double later = 0.3;
+  for (Item* plant : plants_) {
+    tween(*plant).wait(later).scale(*plant, {1.06, 0.8}, 0.1).scale(*plant, {0.96, 1.12}, 0.15, Ease::QUAD_OUT).scale(*plant, {1, 1}, 0.15);
+    later += 0.08;
+  }
+}
+
 void GardenBed::show(const Facts& now) {
   const garden_light::Hour hour = garden_light::now();
   remove_children();
+  plants_.clear();
+  bubble_ = nullptr;
+  spark_ = nullptr;
+  tip = now.crop.empty() ? Text() : english(farm_rules::config()["crops"][now.crop]["name"].text());
   const bool asks = now.need == READY || now.need == THIRSTY, shut = now.need == LOCKED, sold = now.need == FOR_SALE;
   game_.picture(*this, std::string(KIT) + "bed.png", {Vec2(), SIZE}, true).tint = (shut ? Color(0.6, 0.65, 0.62) : sold ? Color(0.8, 0.82, 0.8) : WHITE) * garden_light::at(position + Vec2(73, 47), hour);
   if (!now.crop.empty()) draw_plants(now);
@@ -134,6 +219,8 @@ void GardenBed::show(const Facts& now) {
   if (!asks) board.tint = hour.tint.mix(WHITE, 0.5);   // by night only what asks for the player is bright
   words_ = &game_.label(board, Text(), {0, 0, 102, 21}, 13, asks ? rgb(0x87531c) : shut ? rgb(0xfff2dc, 0.85) : rgb(0x39474a)).aligned(Across::CENTRE);
   words_->set_font(ui_fonts::bold());
-  if (now.need == READY) add_bubble(game_, *this, "sickle", rgb(0x6cc46e));
-  if (now.need == THIRSTY) add_bubble(game_, *this, "watering_can", rgb(0x58b4e6));
+  if (asks) spark_ = &board.add<Drawing>([](Canvas& canvas) { star(canvas, {}, 5, Color(1, 0.94, 0.58)); });
+  if (now.need == READY) named("HarvestSparkles", add<Living>([plot = plot_](Canvas& canvas, double clock) { draw_sparkles(canvas, plot, clock); }));
+  if (now.need == READY) bubble_ = &add_bubble(game_, *this, "sickle", rgb(0x6cc46e));
+  if (now.need == THIRSTY) bubble_ = &add_bubble(game_, *this, "watering_can", rgb(0x58b4e6));
 }

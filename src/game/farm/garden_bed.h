@@ -1,6 +1,7 @@
 // One bed of the garden. What grows there and what it needs is read from the plants first, then from the board before them.
 #pragma once
 #include <string>
+#include <vector>
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
 
@@ -13,6 +14,12 @@ class GardenBed : public Button {
 
   GardenBed(Game& game, int plot);
   void refresh();                                      // a few times a second
+  void answer();                                       // a touch is felt at once, whatever comes of it
+  void sprout(double later);                           // the plants come out of the earth, one after another
+  void drink();                                        // and nod when they were watered
+
+ protected:
+  void update(double seconds) override;
 
  private:
   enum Need { READY, THIRSTY, GROWING, EMPTY, FOR_SALE, LOCKED };
@@ -29,4 +36,9 @@ class GardenBed : public Button {
   const int plot_;
   Facts shown_;
   Label* words_ = nullptr;
+  std::vector<Item*> plants_;                          // each turns about its foot
+  Control* bubble_ = nullptr;
+  Item* spark_ = nullptr;                              // runs along the board of one that asks for the player
+  double clock_ = 0;
+  bool lit_ = false;
 };

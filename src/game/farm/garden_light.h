@@ -6,7 +6,7 @@
 
 namespace garden_light {
 
-struct Hour { Color tint; float shadow, length, sun, lamp, edge; };
+struct Hour { Color tint; float shadow, length, sun, lamp, edge, moon = 0; };
 const Hour& now();
 
 Color at(Vec2 place, const Hour& hour);

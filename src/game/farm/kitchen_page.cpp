@@ -1,31 +1,31 @@
 #include "game/farm/kitchen_page.h"
 #include <algorithm>
-#include "base/text.h"
+#include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "engine/controls/scroll.h"
+#include "game/farm/cook_page.h"
+#include "game/farm/garden.h"
+#include "game/farm/living.h"
+#include "game/farm/stove.h"
 #include "game/goods/food_words.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
-#include "game/look/quantity_input.h"
 #include "game/look/rating_stars.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
-#include "game/rules/farm_collection.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
-#include "game/sound/game_audio.h"
 
 namespace kitchen_page {
 namespace {
 
 constexpr Color SHORT = rgb(0xc83f45), ENOUGH = rgb(0x23863e);
 constexpr int IN_ROW = 5;
-constexpr int64_t MOST_AT_ONCE = 1000;
-constexpr const char *SIGN = "assets/farm/v088/foods/wayfarer_stew.png", *LUCKY = "starlight_rice";
+constexpr const char *SIGN = "assets/farm/v088/foods/wayfarer_stew.png";
 
 const Value& foods() {
   static const Value ALL = farm_rules::config()["foods"];
@@ -81,24 +81,6 @@ void add_recipe(Game& game, Node& shelf, int place, const std::string& id, bool 
 
 // ---- the chosen one, on the stove ----
 
-void add_stove(Game& game, Panel& side, const Value& food) {
-  Control& scene = side.add<Control>();
-  scene.place({8, 8, 284, 216});
-  scene.clips = true;
-  scene.clip_radius = 14;
-  game.picture(scene, "assets/farm/v088/kitchen_wall.png", {0, 0, 284, 216});
-  icon_visual::shadow(game.picture(scene, "assets/heroes/rose/portrait.png", {-22, -6, 182, 182}));
-  game.picture(scene, "assets/farm/v088/kitchen_oven.png", {0, 0, 284, 216});
-  float x = 112;
-  for (const char* fire : {"fire_0", "fire_2", "fire_1"}) {
-    game.picture(scene, "assets/vfx/heroes736/" + std::string(fire) + ".png", {x, 158, 54, 62});
-    x += 39;
-  }
-  scene.add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {178, 168}, {120, 70}, rgb(0xff9a3a, 0.34)); }).blend = Blend::ADD;
-  scene.add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {178, 144}, {60, 6}, rgb(0x1d0f20, 0.8)); });
-  game.picture(scene, food["icon"].text(), {118, 31, 120, 120});
-}
-
 void add_needs(Game& game, Panel& side, const Value& food) {
   const float count = float(food["recipe"].size()), wide = (268 - 8 * (count - 1)) / count;
   float x = 16;
@@ -117,42 +99,40 @@ void add_needs(Game& game, Panel& side, const Value& food) {
   }
 }
 
-void cook(Game& game, const std::string& id, int64_t portions) {
-  if (portions < 1 || portions > most(game, id)) return;
-  if (!farm_rules::action(*game.profile, "cook", id, 0, int(portions), &game.rng)) return;
-  if (game.sfx) game.sfx->play("reveal_rare");
-  game.turn_page();
-  open(game, id);
-}
-
-void ask(Game& game, const std::string& id) {
-  const Value& food = foods()[id];
-  game.menu_route("garden:cook:" + id, [&game, id] { ask(game, id); });
-  Panel& page = named("CookQuantity", game.open_modal("Cook quantity", 430, 520, false));
-  Panel& ground = sheet(page, {24, 78, 472, 110}, 18);
-  icon_visual::shadow(game.picture(ground, food["icon"].text(), {14, 9, 92, 92}));
-  thai_wrap::fit(game.heading(ground, english(food["name"].text()), {122, 16, 336, 38}, 25), 25, 15, 1);
-  bold(game, ground, food_words::bonus(id), {122, 58, 336, 30}, 19, food_words::tone(id).darker(0.25), Across::LEFT);
-  Label& needs = named("CookIngredients", game.label(page, Text(), {24, 258, 472, 62}, 16).aligned(Across::CENTRE));
-  needs.wrap = true;
-  const auto count = std::make_shared<int64_t>(1);
-  named("CookCancel", game.button(page, "Cancel", {24, 340, 160, 62}, [&game, id] { open(game, id); }, 20));
-  Button& go = named("ConfirmCook", game.button(page, "Cook", {196, 340, 300, 62}, [&game, id, count] { cook(game, id, *count); }, 25));
-  warm_glass::gold_button(go);
-  quantity_input::build(game, page, {45, 202}, most(game, id), [&game, &needs, &go, count, food](int64_t now) {
-    *count = now;
-    go.disabled = now < 1;
-    std::vector<std::string> lines;
-    for (const auto& [crop, need] : food["recipe"].entries())
-      lines.push_back(format::fill("%s ×%d / %d", english(farm_rules::config()["crops"][crop]["name"].text()).shown(), need.whole() * std::max<int64_t>(1, now), held(game, crop)));
-    needs.text = exact(text::join(lines, "   "));
-  });
+// A light that runs around "Cook" while it can be pressed.
+void add_running_light(Button& button) {
+  constexpr int DOTS = 40;
+  constexpr double LAP = 4, APART = 0.003;  // seconds; of a lap
+  constexpr float INSET = 3;
+  const Vec2 size = button.size - Vec2(2 * INSET, 2 * INSET);
+  named("CookReadyGlow", button.add<Living>([size](Canvas& canvas, double clock) {
+    const float r = std::min(14.0f, std::min(size.x, size.y) / 2), quarter = float(maths::PI) / 2 * r;
+    const float sides[] = {size.x - 2 * r, size.y - 2 * r, size.x - 2 * r, size.y - 2 * r}, length = 2 * (sides[0] + sides[1]) + 4 * quarter;
+    const Vec2 starts[] = {{r, 0}, {size.x, r}, {size.x - r, size.y}, {0, size.y - r}}, ways[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
+    const Vec2 corners[] = {{size.x - r, r}, {size.x - r, size.y - r}, {r, size.y - r}, {r, r}};
+    auto place = [&](double lap) {
+      float way = float(maths::fract(lap)) * length;
+      for (int i = 0; i < 4; i++) {
+        if (way < sides[i]) return starts[i] + ways[i] * way + Vec2(INSET, INSET);
+        way -= sides[i];
+        if (way < quarter) return corners[i] + Vec2::at_angle(maths::PI / 2 * (i - 1) + double(way / r), r) + Vec2(INSET, INSET);
+        way -= quarter;
+      }
+      return Vec2(INSET + r, INSET);
+    };
+    for (int i = DOTS - 1; i >= 0; i--) {
+      const double strong = (1 - double(i) / DOTS) * 0.75;
+      const Vec2 at = place(clock / LAP - APART * i);
+      canvas.disc(at, 4, Color(1, 0.7, 0.16, 0.4 * strong));
+      canvas.disc(at, 2, Color(1, 0.98, 0.86, 1.3 * strong));
+    }
+  }));
 }
 
 void add_detail(Game& game, Panel& page, const std::string& id) {
   const Value& food = foods()[id];
   Panel& side = named("RecipeDetail", sheet(page, {764, 76, 300, 568}, 20));
-  add_stove(game, side, food);
+  side.add<Stove>(game, Vec2(8, 8), food["icon"].text());
   thai_wrap::fit(game.heading(side, english(food["name"].text()), {14, 232, 272, 34}, 25).aligned(Across::CENTRE), 25, 14, 1);
   add_stars(game, side, food, {0, 266, 300, 24}, 20);
   Panel& buff = slip(side, {16, 298, 268, 46}, rgb(0xdff3dc), 12, WHITE, 1.5f);
@@ -160,31 +140,24 @@ void add_detail(Game& game, Panel& page, const std::string& id) {
   thai_wrap::fit(bold(game, buff, food_words::bonus(id), {80, 0, 174, 46}, 21, food_words::tone(id).darker(0.25), Across::RIGHT), 21, 12, 1);
   game.label(side, "Ingredients", {18, 352, 200, 22}, 14, Game::INK_MUTED).aligned(Across::LEFT);
   add_needs(game, side, food);
-  Button& button = named("Cook_" + id, game.button(side, "Cook", {16, 484, 268, 68}, [&game, id] { ask(game, id); }, 28));
-  button.disabled = most(game, id) < 1;
+  Button& button = named("Cook_" + id, game.button(side, "Cook", {16, 484, 268, 68}, [&game, id] { cook_page::open(game, id); }, 28));
+  button.disabled = cook_page::most(game, id) < 1;
   button.icon = pictures::load("assets/ui/v087/food.png");
   button.icon_width = 38;
   button.icon_gap = 12;
-  if (!button.disabled) warm_glass::gold_button(button);
+  if (button.disabled) return;
+  warm_glass::gold_button(button);
+  add_running_light(button);
 }
 
 }  // namespace
-
-int64_t most(const Game& game, const std::string& id) {
-  const Value &farm = game.profile->state["farm"], &food = foods()[id];
-  if (game.profile->loadout_locked || food.is_none()) return 0;
-  int64_t room = farm_rules::LIMIT - farm["foods"][id].whole();
-  if (farm_collection::has(farm, LUCKY)) room /= 2;  // a portion may become two
-  int64_t portions = std::min(MOST_AT_ONCE, room);
-  for (const auto& [crop, need] : food["recipe"].entries()) portions = std::min(portions, held(game, crop) / std::max<int64_t>(1, need.whole()));
-  return std::max<int64_t>(0, portions);
-}
 
 void open(Game& game, std::string chosen) {
   farm_rules::initialize(game.profile->state);
   if (foods()[chosen].is_none()) chosen = foods().name_at(0);
   game.menu_route("garden:kitchen", [&game, chosen] { open(game, chosen); });
   Panel& page = named("Kitchen", game.open_modal("KITCHEN", 660, 1080, false));
+  Garden::stand_behind(game);
   game.sign(page, SIGN);
   Panel& ground = well(page, {16, 76, 736, 568}, 18, 0.08);
   Scroll& shelf = named("Entries", ground.add<Scroll>());

@@ -1,14 +1,18 @@
 #include "game/farm/seed_shop.h"
 #include <algorithm>
-#include <string>
-#include "engine/canvas/canvas.h"
+#include "base/clocks.h"
+#include "base/module_state.h"
 #include "engine/controls/scroll.h"
+#include "engine/tree/tween.h"
+#include "game/farm/garden.h"
+#include "game/farm/how_many.h"
+#include "game/farm/seed_card.h"
+#include "game/farm/storage_page.h"
 #include "game/goods/amounts.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
-#include "game/look/light.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
@@ -16,119 +20,184 @@
 #include "game/rules/farm_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
-#include "game/trade/purchase.h"
 
 namespace seed_shop {
 namespace {
 
 constexpr const char* KIT = "assets/farm/v088/kit/";
-constexpr Vec2 CARD{196, 220};
-constexpr int IN_ROW = 5;
 constexpr int64_t MOST_AT_ONCE = 1000;
+constexpr double NOTE_STAYS = 4, NOTE_FADES = 0.6;
 
-struct Tone { const char* crop; Color color; };
-constexpr Tone TONES[] = {{"carrot", rgb(0xffa64d)}, {"lettuce", rgb(0x8fd05c)}, {"tomato", rgb(0xff7f78)}, {"potato", rgb(0xe0a873)}, {"wheat", rgb(0xefbf55)}, {"corn", rgb(0xffd23f)},
-                          {"bean", rgb(0x6cc277)}, {"mushroom", rgb(0xd9806f)}, {"rice", rgb(0xd2cc5e)}, {"berry", rgb(0xab8ee6)}, {"pepper", rgb(0xff6f86)}, {"pumpkin", rgb(0xff9350)}};
-Color tone_of(const std::string& crop) {
-  for (const Tone& tone : TONES) if (crop == tone.crop) return tone.color;
-  return rgb(0xcbb98f);
+struct Note { Text words; std::string icon; double until = 0; };
+ModuleState<Note> bought;                              // it outlives the page, which is built anew after each purchase
+
+// It hangs from the page's upper rim, in nobody's way.
+void add_note(Game& game, Panel& page) {
+  const double left = bought->until - clocks::running();
+  if (left <= 0) return;
+  const float wide = text_width(bought->words, ui_fonts::bold(), 17) + 74;
+  Panel& note = named("SeedBoughtNote", slip(page, {(page.size.x - wide) / 2, -17, wide, 38}, rgb(0xc9efc0), 19, WHITE, 2));
+  game.picture(note, bought->icon, {14, 5, 28, 28});
+  game.heading(note, bought->words, {46, 0, wide - 62, 38}, 17, lit(rgb(0x1f6b35))).aligned(Across::CENTRE);
+  tween(note).wait(std::max(0.0, left - NOTE_FADES)).fade(note, 0, std::min(left, NOTE_FADES)).call([&note] { note.remove(); });
 }
-Color name_ink(Color tone, double deep) { return warm_glass::DARK ? tone.lighter(0.55) : tone.darker(deep); }
 
-// A sheet of the crop's colour with light in its middle, where the bag stands.
-Panel& add_card(Game& game, Node& shelf, int place, const Text& name, Color tone, bool shut) {
-  BoxStyle style = BoxStyle::flat(shut ? dyed(rgb(0xe9e2d4)) : dyed(tone.lighter(0.7)), 18);
-  style.border = warm_glass::DARK ? tone.alpha(0.4) : WHITE;
-  style.border_width = 2;
-  style.sheen = warm_glass::DARK ? 0.05f : 0.45f;
-  style.shadow = shut ? rgb(0x6b5431, 0.16) : tone.darker(0.45).alpha(0.34);
-  style.shadow_size = 8;
-  style.shadow_offset = {0, 3};
-  Panel& card = shelf.add<Panel>(style);
-  card.place({{4 + 206 * float(place % IN_ROW), 4 + 232 * float(place / IN_ROW)}, CARD});
-  if (!shut) card.add<Drawing>([tone](Canvas& canvas) {
-    soft_spot(canvas, {98, 96}, {88, 66}, warm_glass::DARK ? tone.alpha(0.4) : tone.lighter(0.25).alpha(0.85));
-    soft_spot(canvas, {98, 146}, {52, 8}, tone.darker(0.55).alpha(0.45));
+// ---- one crop: how many bags? ----
+
+void buy(Game& game, const std::string& crop, int64_t count) {
+  if (count < 1 || !farm_rules::action(*game.profile, "buy_seed", crop, 0, int(count))) return;
+  const Value row = farm_rules::config()["crops"][crop];
+  *bought = {fill(exact("%s %s ×%s"), Text("Bought"), english(row["name"].text()), format::grouped(count)), row["icon"].text(), clocks::running() + NOTE_STAYS};
+  game.turn_page();
+  open(game);
+}
+
+void add_goods(Game& game, Panel& page, const std::string& crop) {
+  const Value row = farm_rules::config()["crops"][crop];
+  Panel& ground = sheet(page, {20, 72, 520, 96}, 18);
+  icon_visual::shadow(game.picture(ground, std::string(KIT) + "seed_bag.png", {12, 6, 84, 84}));
+  game.picture(ground, row["icon"].text(), {33, 40, 42, 42});
+  thai_wrap::fit(game.heading(ground, english(row["name"].text()), {108, 12, 390, 36}, 25), 25, 15, 1);
+  game.picture(ground, item_names::icon("coins"), {108, 55, 26, 26});
+  const Text each = fill(exact("%s  %s"), format::grouped(row["price"].whole()), both("each", "ต่อซอง"));
+  game.heading(ground, each, {140, 54, 150, 28}, 17).align_down = Down::MIDDLE;
+  const Text have = ::fill(exact("%s %s"), both("Have", "มี"), format::grouped(game.profile->state["coins"].whole()));
+  const float wide = text_width(have, ui_fonts::bold(), 16);
+  game.picture(ground, item_names::icon("coins"), {500 - wide - 30, 56, 24, 24});
+  named("SeedWallet", game.heading(ground, have, {500 - wide, 54, wide + 4, 28}, 16, Game::INK_MUTED)).align_down = Down::MIDDLE;
+}
+
+void ask(Game& game, const std::string& crop) {
+  game.menu_route("garden:buy:" + crop, [&game, crop] { ask(game, crop); });
+  Panel& page = named("SeedPurchase", game.open_modal("Purchase", 472, 560, false));
+  Garden::stand_behind(game);
+  game.result_exit = [&game] { open(game); };
+  add_goods(game, page, crop);
+
+  const int64_t price = farm_rules::config()["crops"][crop]["price"].whole(), most_now = std::max<int64_t>(1, most(game, crop));
+  game.heading(page, "Quantity", {24, 184, 150, 48}, 18).align_down = Down::MIDDLE;
+  HowMany& how = named("SeedQuantity", page.add<HowMany>(game, Rect{240, 184, 300, 48}, [&game, crop] { return most(game, crop); }));
+  Slider& slider = named("SeedSlider", page.add<Slider>(1, double(most_now), 1));
+  slider.place({20, 244, 520, 26});
+  slider.editable = most_now > 1;
+  slider.focusable = false;
+  slider.changed.connect([&how](double to) { if (int64_t(to) != how.wanted()) how.set(int64_t(to)); });
+  game.label(page, exact("1"), {24, 270, 100, 20}, 14, Game::INK_MUTED);
+  if (most_now > 2) game.label(page, exact(format::grouped(std::max<int64_t>(1, most_now / 2))), {200, 270, 160, 20}, 14, Game::INK_MUTED).align = Across::CENTRE;
+  game.label(page, fill(exact("%s %s"), format::grouped(most_now), both("Max", "สูงสุด")), {336, 270, 200, 20}, 14, Game::INK_MUTED).align = Across::RIGHT;
+
+  std::vector<Button*> adds;
+  float x = 20;
+  for (const int64_t more : {5, 10, 50, 100}) {
+    adds.push_back(&named("SeedAdd_" + std::to_string(more), game.button(page, fill(exact("+%d"), more), {x, 298, 98, 42}, [how = Handle(how), more] { if (how) how->set(how->wanted() + more); }, 18)));
+    x += 105.5f;
+  }
+  adds.push_back(&named("SeedMax", game.button(page, both("Max", "สูงสุด"), {x, 298, 98, 42}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 18)));
+  for (Button* add : adds) add->focusable = false;
+
+  game.heading(page, "Total", {24, 352, 150, 36}, 19).align_down = Down::MIDDLE;
+  Label& total = named("SeedTotal", game.heading(page, Text(), {300, 352, 236, 36}, 23)).aligned(Across::RIGHT);
+  PictureArea& coin = game.picture(page, item_names::icon("coins"), {0, 355, 30, 30});
+  named("SeedCancel", game.button(page, "Cancel", {20, 398, 170, 56}, [&game] { open(game); }, 20));
+  Button& go = named("SeedConfirm", game.button(page, "Buy", {202, 398, 338, 56}, [&game, crop, how = Handle(how)] { if (how) buy(game, crop, how->count()); }, 25));
+  warm_glass::gold_button(go);
+  how.changed.connect([&how, &slider, &total, &coin, &go, adds, price] {
+    const int64_t count = how.count();
+    go.disabled = count < 1;
+    total.text = count < 1 ? exact("?") : exact(format::grouped(price * count));
+    coin.position.x = 536 - text_width(total.text, total.font(), total.text_size) - 40;
+    for (Button* add : adds) add->disabled = how.wanted() >= how.limit();
+    if (count > 0) slider.set_value(double(count));
   });
-  Label& title = game.heading(card, name, {8, 10, 180, 24}, 18, shut ? Game::INK_MUTED : name_ink(tone, 0.62)).aligned(Across::CENTRE);
-  thai_wrap::fit(title, 18, 11, 1);
-  return card;
+  how.set(1);
 }
 
-Button& add_price(Game& game, Panel& card, const char* pays, int64_t amount, bool shut, Action buy) {
-  Button& button = game.button(card, Text(), {14, 172, 168, 38}, std::move(buy));
-  button.disabled = shut;
-  warm_glass::on_paper(button);
-  const Text words = exact(format::grouped(amount));
-  const float wide = 35 + text_width(words, ui_fonts::bold(), 19), left = (168 - wide) / 2;
-  PictureArea& coin = game.picture(button, item_names::icon(pays), {left, 5, 28, 28});
-  if (shut) coin.tint = WHITE.alpha(0.5);
-  game.heading(button, words, {left + 35, 0, 110, 38}, 19, shut ? Game::INK_MUTED : Game::INK).align_down = Down::MIDDLE;
-  return button;
-}
+// ---- the shelves ----
 
 void add_sprinkler(Game& game, Node& shelf) {
   const Value& state = game.profile->state;
   const int64_t price = farm_rules::config()["sprinkler_price"].whole();
   const bool owned = state["farm"]["sprinkler"].flag();
-  Panel& card = named("SprinklerCard", add_card(game, shelf, 0, "Permanent sprinkler", rgb(0x62bdf0), owned));
+  const Color tone = rgb(0x62bdf0);
+  Panel& card = named("SprinklerCard", shelf.add<Panel>(seed_card::paper(tone, owned)));
+  card.place(seed_card::place_of(0));
+  seed_card::add_title(game, card, "Permanent sprinkler", tone, owned);
   icon_visual::shadow(game.picture(card, std::string(KIT) + "sprinkler.png", {44, 34, 108, 108}));
-  game.heading(card, exact(owned ? "1/1" : "0/1"), {8, 146, 180, 22}, 15, inked(rgb(0x2a6f9c))).aligned(Across::CENTRE);
-  named("BuyGardenSprinkler", add_price(game, card, "diamonds", price, owned || outpost_shop::cash_total(state) < price, [&game] {
+  named("SprinklerOwned", game.heading(card, exact(owned ? "1/1" : "0/1"), {8, 146, 180, 22}, 15, inked(rgb(0x2a6f9c)))).aligned(Across::CENTRE);
+  named("BuyGardenSprinkler", seed_card::add_price(game, card, "diamonds", price, owned || outpost_shop::cash_total(state) < price, [&game] {
     if (!farm_rules::action(*game.profile, "sprinkler")) return;
     game.turn_page();
     open(game);
   }));
 }
 
-void ask(Game& game, const std::string& crop) {
-  const Value& row = farm_rules::config()["crops"][crop];
-  purchase::ask(game, {english(row["name"].text()), row["icon"].text(), "coins", row["price"].whole(), most(game, crop.c_str()), "",
-                       [&game, crop](int64_t count) { return farm_rules::action(*game.profile, "buy_seed", crop, 0, int(count)); }, [&game] { open(game); }});
-}
-
 void add_crop(Game& game, Node& shelf, int place, const std::string& crop, const Value& row) {
   const bool shut = farm_rules::level(game.profile->state["farm"]) < row["level"].whole();
-  const Color tone = tone_of(crop);
-  Panel& card = add_card(game, shelf, place, english(row["name"].text()), tone, shut);
-  PictureArea& bag = game.picture(card, std::string(KIT) + "seed_bag.png", {42, 34, 112, 112});
-  PictureArea& sign = game.picture(card, row["icon"].text(), {69, 78, 58, 58});
+  const Color tone = seed_card::tone(crop);
+  Panel& card = shelf.add<Panel>(seed_card::paper(tone, shut));
+  card.place(seed_card::place_of(place));
+  seed_card::add_title(game, card, english(row["name"].text()), tone, shut);
+  seed_card::add_bag(game, card, crop, shut);
   if (shut) {
-    bag.tint = sign.tint = Color(0.94, 0.96, 1, 0.42);
-    game.picture(card, "assets/ui/imagegen_v0769/base/lock.png", {116, 108, 34, 34});
     card.pointer = Pointer::STOP;
     card.tip = fill("Unlocks at Garden Lv.%d", row["level"].whole());
-  } else {
-    icon_visual::shadow(bag);
-    icon_visual::shadow(sign);
   }
-  game.heading(card, fill("Lv.%d · %d min", row["level"].whole(), row["seconds"].whole() / 60), {8, 147, 180, 20}, 14, shut ? inked(rgb(0xb4523f)) : name_ink(tone, 0.55)).aligned(Across::CENTRE);
-  named("BuySeed_" + crop, add_price(game, card, "coins", row["price"].whole(), most(game, crop.c_str()) < 1, [&game, crop] { ask(game, crop); }));
+  seed_card::add_note(game, card, fill("Lv.%d · %d min", row["level"].whole(), row["seconds"].whole() / 60), shut ? inked(rgb(0xb4523f)) : seed_card::ink(tone));
+  named("BuySeed_" + crop, seed_card::add_price(game, card, "coins", row["price"].whole(), most(game, crop) < 1, [&game, crop] { ask(game, crop); }));
+}
+
+int add_produce(Game& game, Node& shelf) {
+  int place = 0;
+  const Value& farm = game.profile->state["farm"];
+  const Value crops = farm_rules::config()["crops"];
+  for (const auto& [crop, row] : crops.entries()) {
+    const int64_t held = farm["produce"][crop].whole();
+    if (held < 1) continue;
+    const Color tone = seed_card::tone(crop);
+    Panel& card = shelf.add<Panel>(seed_card::paper(tone));
+    card.place(seed_card::place_of(place++));
+    seed_card::add_title(game, card, english(row["name"].text()), tone);
+    icon_visual::shadow(game.picture(card, row["icon"].text(), {50, 42, 96, 96}));
+    ui_fonts::item_count(game.label(card, fill(exact("×%s"), format::grouped(held)), {8, 142, 180, 26}, 20).aligned(Across::CENTRE));
+    named("SellProduce_" + crop, seed_card::add_price(game, card, "coins", row["sell"].whole(), false, [&game, crop = crop] { storage_page::open(game, storage_page::Tab::PRODUCE, crop); }));
+  }
+  return place;
 }
 
 }  // namespace
 
-int64_t most(const Game& game, const char* crop) {
-  const Value &state = game.profile->state, &farm = state["farm"], &row = farm_rules::config()["crops"][crop];
+int64_t most(const Game& game, const std::string& crop) {
+  const Value &state = game.profile->state, &farm = state["farm"];
+  const Value row = farm_rules::config()["crops"][crop];
   if (farm_rules::level(farm) < row["level"].whole()) return 0;
   return std::max<int64_t>(0, std::min({MOST_AT_ONCE, state["coins"].whole() / std::max<int64_t>(1, row["price"].whole()), farm_rules::LIMIT - farm["seeds"][crop].whole()}));
 }
 
-void open(Game& game) {
+void open(Game& game, bool sells) {
   farm_rules::initialize(game.profile->state);
-  game.menu_route("garden:shop", [&game] { open(game); });
+  game.menu_route("garden:shop", [&game, sells] { open(game, sells); });
   Panel& page = named("SeedShop", game.open_modal("SEED SHOP", 660, 1080, false));
+  Garden::stand_behind(game);
   game.sign(page, std::string(KIT) + "seed_bag.png");
   const Value& state = game.profile->state;
   named("GardenCurrency_0", amount_chip(game, page, {628, 18, 166, 42}, "coins", state["coins"].whole()));
   named("GardenCurrency_1", amount_chip(game, page, {804, 18, 138, 42}, "diamonds", outpost_shop::cash_total(state)));
-  Panel& ground = well(page, {16, 76, 1048, 568}, 18, 0.08);
+  tabs(game, page, {30, 70, 400, 42}, {{"Buy"}, {"Sell"}}, sells, [&game](int which) { open(game, which == 1); });
+  Panel& ground = well(page, {16, 112, 1048, 532}, 18, 0.08);
   Scroll& shelf = named("Entries", ground.add<Scroll>());
-  shelf.place({9, 9, 1036, 550});
-  add_sprinkler(game, shelf.content());
-  int place = 1;
-  for (const auto& [crop, row] : farm_rules::config()["crops"].entries()) add_crop(game, shelf.content(), place++, crop, row);
-  shelf.content().size = {1028, 8 + 232 * float((place + IN_ROW - 1) / IN_ROW)};
+  shelf.place({9, 9, 1036, 514});
+  int place = 0;
+  if (sells) {
+    place = add_produce(game, shelf.content());
+    if (!place) game.label(ground, "No produce to sell", {0, 0, 1048, 532}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+  } else {
+    add_sprinkler(game, shelf.content());
+    const Value crops = farm_rules::config()["crops"];
+    for (const auto& [crop, row] : crops.entries()) add_crop(game, shelf.content(), ++place, crop, row);
+    place++;
+  }
+  shelf.content().size = {1028, 8 + (seed_card::HIGH + 12) * float((place + seed_card::IN_ROW - 1) / seed_card::IN_ROW)};
+  add_note(game, page);
 }
 
 places::List places_here() {

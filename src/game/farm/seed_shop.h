@@ -1,12 +1,13 @@
-// Seeds for Gold, each crop a bag in its own colour; and the sprinkler that waters for good.
+// Seeds for Gold, each crop a bag in its own colour; the sprinkler that waters for good; and what the produce is worth.
 #pragma once
 #include <cstdint>
+#include <string>
 
 class Game;
 
 namespace seed_shop {
 
-void open(Game& game);
-int64_t most(const Game& game, const char* crop);      // that can be paid and kept
+void open(Game& game, bool sells = false);
+int64_t most(const Game& game, const std::string& crop);  // that can be paid and kept
 
 }  // namespace seed_shop

@@ -7,6 +7,7 @@ class Game;
 namespace storage_page {
 
 enum class Tab { SEEDS, PRODUCE };
-void open(Game& game, Tab tab = Tab::PRODUCE, std::string chosen = "");
+// `plot`: the bed into which the chosen seed goes at once; -1: it is only chosen for the next one.
+void open(Game& game, Tab tab = Tab::SEEDS, std::string chosen = "", int plot = -1);
 
 }  // namespace storage_page

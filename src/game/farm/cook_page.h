@@ -1,0 +1,14 @@
+// How many portions? The stove stays in sight, so one knows what the number is for; then what came off it is shown. The dishes
+// are saved before the fire rises: whoever leaves meanwhile has them.
+#pragma once
+#include <cstdint>
+#include <string>
+
+class Game;
+
+namespace cook_page {
+
+int64_t most(const Game& game, const std::string& food);  // portions that can be cooked now
+void open(Game& game, const std::string& food);
+
+}  // namespace cook_page

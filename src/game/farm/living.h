@@ -1,0 +1,24 @@
+// A drawing that moves: it is drawn anew with every frame, and told for how many seconds it has lived. While nobody looks its
+// page lets it rest (updating = false), and a player who wants no motion sees it stand still.
+#pragma once
+#include <functional>
+#include "engine/canvas/canvas.h"
+#include "engine/tree/item.h"
+#include "game/look/motion.h"
+
+class Living : public Item {
+ public:
+  explicit Living(std::function<void(Canvas& canvas, double clock)> paint, Blend how = Blend::NORMAL) : paint_(std::move(paint)) { blend = how; }
+
+ protected:
+  void update(double seconds) override {
+    if (!motion::on()) return;
+    clock_ += seconds;
+    redraw();
+  }
+  void draw(Canvas& canvas) override { paint_(canvas, clock_); }
+
+ private:
+  std::function<void(Canvas&, double)> paint_;
+  double clock_ = 0;
+};
