@@ -10,6 +10,7 @@
 #include "game/rules/weekly_rules.h"
 #include "server/accounts.h"
 #include "server/first_setup.h"
+#include "server/raids.h"
 #include "server/runs.h"
 
 namespace records {
@@ -33,9 +34,9 @@ ServerSide side_of(Service& service, const Player& player) {
   side.day = progression_rules::day();
   const Value& today = player.own["today"];
   if (today["day"].text() == side.day) {
-    side.world_fights = int(today["world_fights"].whole());
     side.monster_cards = int(today["monster_cards"].whole());
   }
+  side.world_fights = raids::fights(service, player.id, "world", side.day);
   side.run = runs::current(player);
   side.market = service.shared("market");
   return side;
@@ -43,7 +44,7 @@ ServerSide side_of(Service& service, const Player& player) {
 
 Value own_after(const Player& player, const ServerSide& side) {
   Value own = player.own;
-  own.set("today", dict_of("day", side.day, "world_fights", side.world_fights, "monster_cards", side.monster_cards));
+  own.set("today", dict_of("day", side.day, "monster_cards", side.monster_cards));
   own.set("run", side.run);
   return own;
 }

@@ -8,14 +8,16 @@
 #include "server/cash_shop.h"
 #include "server/chat.h"
 #include "server/first_setup.h"
+#include "server/guilds.h"
 #include "server/providers.h"
 #include "server/records.h"
 #include "server/runs.h"
 #include "server/scores.h"
+#include "server/social.h"
 
 namespace {
 
-constexpr void (*TOPICS[])(Service&) = {accounts::join, providers::join, first_setup::join, records::join, runs::join, scores::join, chat::join, cash_shop::join};
+constexpr void (*TOPICS[])(Service&) = {accounts::join, providers::join, first_setup::join, records::join, runs::join, scores::join, chat::join, cash_shop::join, social::join};
 
 constexpr int64_t DAYS_STAYING = 90, DAYS_ELSE = 1;  // a token that nobody uses for so long is dead
 constexpr int64_t SEEN_EVERY = 15;                   // seconds: not every request writes when it came
@@ -91,7 +93,9 @@ void Service::change(const std::string& id, const std::function<void(Value& stat
 }
 
 Service::Reply Service::with_record(const Player& player, Value answer) {
-  answer.set("state", player.state);
+  Value state = player.state;
+  guilds::lay_into(*this, player.id, state);
+  answer.set("state", state);
   answer.set("revision", player.revision);
   return {200, answer};
 }

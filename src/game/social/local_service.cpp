@@ -1,0 +1,103 @@
+#include "game/social/local_service.h"
+#include "base/edition.h"
+#include "base/json.h"
+#include "engine/net/http.h"
+#include "game/hub/game.h"
+#include "game/rules/game_clock.h"
+#include "game/rules/guild_rules.h"
+#include "game/rules/outpost_shop.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/social_rewards.h"
+#include "game/rules/state_rules.h"
+#include "game/run/damage_test.h"
+
+namespace {
+
+constexpr const char *SERVICE = "zombie-local-social-v1", *FOUND = "/guild/create", *STATUS = "/status";
+constexpr const char *AWAY = "Local service unavailable", *NONSENSE = "Invalid local service response";
+constexpr const char *PENDING = "guild_creation_pending", *TOKEN = "social_token";
+constexpr double PATIENCE = 6;
+
+Value failure(const std::string& reason) { return dict_of("error", reason); }
+
+// What has been paid for a guild, from either purse.
+struct Payment { int64_t market = 0, topup = 0; };
+
+bool pay(PlayerProfile& profile, const Value& form, Payment& paid) {
+  const Value before = profile.state;
+  if (!outpost_shop::spend_cash(profile.state, guild_rules::CREATION_COST)) {
+    profile.error = "Not enough Cash";
+    return false;
+  }
+  paid = {before["cash_market"].whole() - profile.state["cash_market"].whole(), before["diamonds"].whole() - profile.state["diamonds"].whole()};
+  profile.state.set(PENDING, form);
+  return profile.commit(before);
+}
+
+// While nobody has answered, it stays paid, and the same form is sent again. A refusal gives back what was taken.
+bool settle(PlayerProfile& profile, const Value& reply, const Payment& paid) {
+  const std::string reason = reply["error"].text();
+  if (reason == AWAY || reason == NONSENSE) return true;
+  const Value before = profile.state;
+  profile.state.erase(PENDING);
+  if (reply.has("error")) {
+    state_rules::gain(profile.state, "cash_market", paid.market);
+    state_rules::gain(profile.state, "diamonds", paid.topup);
+  }
+  return profile.commit(before);
+}
+
+bool credit(PlayerProfile& profile, const Value& reply) {
+  const Value before = profile.state;
+  if (social_rewards::credit_rewards(profile.state, reply)) return profile.commit(before);
+  profile.state = before;
+  return true;
+}
+
+}  // namespace
+
+TaskOf<Value> LocalService::request(std::string token, std::string route, Value payload) {
+  http::Request request{.url = address + route, .method = "POST", .headers = {{"Content-Type", "application/json"}}, .body = json::write(payload), .seconds = PATIENCE};
+  if (!token.empty()) request.headers.emplace_back("Authorization", "Bearer " + token);
+  http::Transfer transfer = http::send(request);
+  http::Reply reply = co_await transfer;
+  if (reply.result != http::Reply::DONE) co_return failure(AWAY);
+  const Value answer = json::read(reply.body).value_or(Value());
+  co_return answer.is_dict() ? answer : failure(NONSENSE);
+}
+
+// The service is there, and knows this player.
+TaskOf<Value> LocalService::connect(Profile profile) {
+  if (!edition().developer) co_return failure("Available online only");
+  const std::string nobody;
+  const Value nothing = Value::dict();
+  Value health = co_await request(nobody, "/health", nothing);
+  if (health["service"].text() != SERVICE) co_return failure("Local service unavailable. Please try again.");
+  if (!profile->state[TOKEN].text().empty()) co_return nothing;
+  const Value name = dict_of("name", damage_test::player_name(game_));
+  Value known = co_await request(nobody, "/register", name);
+  if (known["token"].text().empty()) co_return failure(known["error"].text("Registration failed"));
+  const Value before = profile->state;
+  profile->state.set(TOKEN, known["token"]);
+  profile->state.set("social_id", known["player_id"]);
+  co_return profile->commit(before) ? nothing : failure(profile->error);
+}
+
+TaskOf<Value> LocalService::ask(std::string route, Value payload) {
+  const Profile profile = game_.profile;
+  Value connected = co_await connect(profile);
+  if (connected.has("error")) co_return connected;
+  const Value pending = profile->state[PENDING];
+  if (route == STATUS && !pending.empty()) route = FOUND;
+  const bool founds = route == FOUND;
+  Payment paid{0, guild_rules::CREATION_COST};
+  if (founds && !pending.empty()) payload = pending;
+  else if (founds && !pay(*profile, payload, paid)) co_return failure(profile->error);
+
+  const std::string token = profile->state[TOKEN].text();
+  Value reply = co_await request(token, route, payload);
+  if (founds && !settle(*profile, reply, paid)) co_return failure(profile->error);
+  if (!reply.has("earned_crystals")) co_return reply;
+  game_clock::sync(reply["server_time"].real());
+  co_return credit(*profile, reply) ? reply : failure(profile->error);
+}

@@ -1,0 +1,25 @@
+// The social service of a developer's game that nobody is signed in to: ./server on this machine. Here the game does itself what
+// its server does for those who are signed in: it pays for a guild, and puts what the service awards into the player's record.
+#pragma once
+#include <memory>
+#include <string>
+#include "base/task.h"
+#include "base/value.h"
+
+class Game;
+class PlayerProfile;
+
+class LocalService : public Object {
+ public:
+  explicit LocalService(Game& game) : game_(game) {}
+
+  std::string address = "http://127.0.0.1:8788";
+  TaskOf<Value> ask(std::string route, Value payload);  // what it says, or {error}
+
+ private:
+  using Profile = std::shared_ptr<PlayerProfile>;       // whoever signs in meanwhile has another one
+  TaskOf<Value> request(std::string token, std::string route, Value payload);
+  TaskOf<Value> connect(Profile profile);
+
+  Game& game_;
+};

@@ -1,0 +1,147 @@
+#include "game/social/social_client.h"
+#include "base/clocks.h"
+#include "base/frame.h"
+#include "game/fight/battle.h"
+#include "game/goods/announce_popup.h"
+#include "game/hub/active_hero.h"
+#include "game/hub/game.h"
+#include "game/online/online_client.h"
+#include "game/rules/guild_talents.h"
+#include "game/rules/player_profile.h"
+#include "game/social/outbox.h"
+
+namespace {
+
+constexpr const char *NAME = "SocialClient", *STATUS = "/status";
+constexpr double POLL = 5, LONGEST_WAIT = 5;           // seconds
+
+class Raised {                                         // however the question ends
+ public:
+  explicit Raised(bool& flag) : flag_(flag) { flag_ = true; }
+  ~Raised() { flag_ = false; }
+  Raised(const Raised&) = delete;
+
+ private:
+  bool& flag_;
+};
+
+Value failure(const char* reason) { return dict_of("error", reason); }
+
+}  // namespace
+
+SocialClient::SocialClient(Game& game) : local(make<LocalService>(game)), game_(game) {
+  name = NAME;
+  every(*this, POLL, [this] { poll(); });
+}
+
+SocialClient& SocialClient::of(Game& game) {
+  SocialClient* there = game.child<SocialClient>(NAME);
+  return there ? *there : game.add<SocialClient>(game);
+}
+
+const Value& SocialClient::status(const Game& game) {
+  static const Value none;
+  const SocialClient* there = game.child<SocialClient>(NAME);
+  return there && there->heard_by_ == there->who() ? there->status_ : none;
+}
+
+// Another sign-in is another listener, also of the same player.
+std::string SocialClient::who() const { return game_.profile->online ? game_.online_client->token : "here"; }
+
+// ---- questions ----
+
+TaskOf<Value> SocialClient::ask(std::string route, Value payload) {
+  if (busy_) co_return failure(BUSY);
+  const Raised busy(busy_);
+  const std::string asking = who();
+  const bool online = game_.profile->online;
+  Value reply;
+  if (online) reply = co_await ask_server(route, payload);
+  else reply = co_await local->ask(route, payload);
+  if (who() != asking) co_return reply.has("error") ? reply : failure("Sign in required");
+  if (reply.has("earned_crystals")) hear(reply);
+  if (!online && route == STATUS && !reply.has("error")) {
+    at_frame_end(*this, [this] {
+      if (flushing_ || game_.profile->online || !game_.profile->persistent) return;
+      outbox::queue_counters(*game_.profile);
+      flush();
+    });
+  }
+  co_return reply;
+}
+
+TaskOf<Value> SocialClient::ask_in_turn(std::string route, Value payload) {
+  const double until = clocks::running() + LONGEST_WAIT;
+  while (busy_ && clocks::running() < until) co_await next_frame();
+  Value reply = co_await ask(route, payload);
+  co_return reply;
+}
+
+// The record that comes along is taken when it is no older than the one the game has.
+TaskOf<Value> SocialClient::ask_server(std::string route, Value payload) {
+  OnlineClient& client = *game_.online_client;
+  const std::string asking = client.token;
+  const Value question = dict_of("route", route, "payload", payload);
+  Value answer = co_await client.post("/social", question);
+  const Value reply = OnlineClient::with("reply", Value::DICT, answer);
+  if (reply.has("error") || client.token != asking) co_return reply;
+  client.take(reply);
+  // A reply that was lost had a newer record in it.
+  if (!reply.has("state") && reply["revision"].whole() > client.revision()) {
+    Value record = co_await client.record();
+    if (client.token == asking) client.take(record);
+  }
+  co_return reply["reply"];
+}
+
+TaskOf<bool> SocialClient::flush() {
+  if (flushing_) co_return false;
+  const Raised flushing(flushing_);
+  const std::shared_ptr<PlayerProfile> profile = game_.profile;
+  for (Value entry = outbox::first(*profile); !entry.is_none(); entry = outbox::first(*profile)) {
+    while (busy_) co_await next_frame();
+    if (game_.profile != profile) co_return false;     // somebody has signed in: it waits for this device's own player
+    const std::string route = entry["route"].text();
+    const Value payload = entry["payload"];
+    Value reply = co_await ask(route, payload);
+    if (reply.has("error") || !outbox::arrived(*profile, entry)) co_return false;
+  }
+  co_return true;
+}
+
+void SocialClient::poll() {
+  const PlayerProfile& profile = *game_.profile;
+  const bool known = profile.online || (profile.persistent && !profile.state["social_token"].text().empty());
+  if (busy_ || !known || (profile.online && profile.online->busy())) return;
+  ask(STATUS, Value::dict());
+}
+
+// ---- what it says ----
+
+void SocialClient::hear(const Value& status) {
+  status_ = status;
+  heard_by_ = who();
+  apply_guild(status["guild"]);
+}
+
+void SocialClient::apply_guild(const Value& guild) {
+  PlayerProfile& profile = *game_.profile;
+  const int level = profile.guild_level;
+  const Modifiers bonuses = profile.guild_bonuses;
+  guild_talents::apply(profile, guild);
+  const bool changed = level != profile.guild_level || !(bonuses == profile.guild_bonuses);
+  if (changed && !battle::on(game_)) active_hero::refresh(game_);
+
+  // Who has just come, or come back, is not told what was changed before.
+  const std::string id = guild["id"].id();
+  const bool known = !id.empty() && id == guild_;
+  guild_ = id;
+  if (!known) newest_buff_ = 0;
+  const int64_t seen = newest_buff_;
+  for (const Value& event : guild["buff_events"].items()) {
+    const int64_t number = event["id"].whole();
+    newest_buff_ = std::max(newest_buff_, number);
+    if (!known || number <= seen) continue;
+    announce_popup::announce(game_, announce_popup::Kind::GUILD, fill("Guild buff changed: %s", guild_talents::title(event["skill"].id())).shown());
+  }
+}

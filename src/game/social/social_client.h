@@ -1,0 +1,43 @@
+// The way to the social service: guilds, the world boss, raids, the quests that a guild shares. Who is signed in asks the game's
+// server, a developer's game without one the service on this machine.
+//
+//   SocialClient& social = SocialClient::of(game);
+//   Value reply = co_await social.ask_in_turn("/guild/join", payload);   // {error} when it was refused
+//
+// Pages rarely call it: social_frame opens them with a fresh status and sends what they ask for. Red dots read status(game),
+// which is renewed every five seconds from the first question on.
+#pragma once
+#include "engine/tree/node.h"
+#include "game/social/local_service.h"
+
+class SocialClient : public Node {
+ public:
+  static constexpr const char* BUSY = "Please wait for the current request";
+  explicit SocialClient(Game& game);
+
+  static SocialClient& of(Game& game);
+  static const Value& status(const Game& game);        // as it was last said to who plays now; none before
+
+  // One question at a time: while one is under way the next is refused at once, or waits its turn for a few seconds.
+  TaskOf<Value> ask(std::string route, Value payload);
+  TaskOf<Value> ask_in_turn(std::string route, Value payload);
+  bool busy() const { return busy_; }
+
+  // Sends what waits in the outbox. True when all of it has arrived.
+  TaskOf<bool> flush();
+
+  const Own<LocalService> local;
+
+ private:
+  TaskOf<Value> ask_server(std::string route, Value payload);
+  std::string who() const;
+  void poll();
+  void hear(const Value& status);
+  void apply_guild(const Value& guild);
+
+  Game& game_;
+  bool busy_ = false, flushing_ = false;
+  Value status_;
+  std::string heard_by_, guild_;
+  int64_t newest_buff_ = 0;
+};

@@ -1,0 +1,44 @@
+#include "game/social/social_frame.h"
+#include "game/hub/game.h"
+#include "game/look/menu_icons.h"
+#include "game/look/question.h"
+#include "game/online/please_wait.h"
+#include "game/online/server_area.h"
+#include "game/online/server_words.h"
+#include "game/rules/guild_rules.h"
+#include "game/social/social_client.h"
+
+namespace social_frame {
+namespace {
+
+Task serve(Game& game, std::string route, Value payload, Again again) {
+  const PleaseWait wait(game.tree());
+  Value reply = co_await SocialClient::of(game).ask_in_turn(route, payload);
+  if (reply.has("error")) refused(game, reply, again);
+  else again(game);
+}
+
+}  // namespace
+
+void open(Game& game, const Window& window, Again again, Draw draw) {
+  game.menu_route(window.key, [&game, again] { again(game); });
+  Panel& body = game.open_modal(window.title, window.size.y, window.size.x);
+  Control& page = named("SocialPage", body.add<Control>());
+  page.place({Vec2(), body.size});
+  Button& refresh = named("SocialRefresh", game.button(body, Text(), {window.size.x - 218, 18, 44, 40}, [&game, again] { again(game); }));
+  menu_icons::apply(refresh, "Retry");
+  refresh.icon_side = Button::MIDDLE;
+  refresh.tip = "Refresh";
+  auto ask = [&game] { return SocialClient::of(game).ask_in_turn("/status", Value::dict()); };
+  server_area(game, page, ask, [&game, draw](Control& page, const Value& status) { draw(game, page, status); });
+}
+
+void send(Game& game, const std::string& route, const Value& payload, Again again) { serve(game, route, payload, std::move(again)); }
+
+void refused(Game& game, const Value& reply, Again again) {
+  std::string words = guild_rules::cooldown_error(reply);
+  if (words.empty()) words = server_words::friendly(reply["error"].text());
+  notice(game, "REQUEST NOT COMPLETED", exact(words), [&game, again] { again(game); });
+}
+
+}  // namespace social_frame

@@ -1,0 +1,27 @@
+// The frame of every page that the social service fills. A page names its window and says how it is drawn; it opens with a ring,
+// asks how things stand, and draws that. What went wrong is said there, with "Retry". Nothing is drawn from an old status.
+//
+//   void open(Game& game) { social_frame::open(game, {"guild", "GUILD", {1180, 666}}, [] (Game& game) { open(game); }, draw); }
+//   void draw(Game& game, Control& page, const Value& status) {
+//     …
+//     game.button(page, "Claim", at, [&game, id] { social_frame::send(game, "/guild/quest/claim", dict_of("quest", id), open); });
+//   }
+#pragma once
+#include <functional>
+#include "engine/controls/control.h"
+
+class Game;
+
+namespace social_frame {
+
+struct Window { const char* key; Text title; Vec2 size; };  // pages of one key take each other's place in the way back
+using Again = std::function<void(Game& game)>;               // opens the page anew
+using Draw = std::function<void(Game& game, Control& page, const Value& status)>;
+
+void open(Game& game, const Window& window, Again again, Draw draw);
+
+// Sends a wish while the player waits, and opens the page anew. A refusal is told first, in the player's words.
+void send(Game& game, const std::string& route, const Value& payload, Again again);
+void refused(Game& game, const Value& reply, Again again);   // the same words, for those who ask by themselves
+
+}  // namespace social_frame

@@ -1,0 +1,160 @@
+#include "server/social.h"
+#include "base/clocks.h"
+#include "base/files.h"
+#include "game/rules/guild_rules.h"
+#include "game/rules/outpost_shop.h"
+#include "game/rules/progression_rules.h"
+#include "game/rules/social_rewards.h"
+#include "server/accounts.h"
+#include "server/guilds.h"
+#include "server/raids.h"
+
+namespace social {
+namespace {
+
+using Player = Service::Player;
+using Reply = Service::Reply;
+using Request = Service::Request;
+
+constexpr const char* FOUND = "/guild/create";
+
+Value nothing(Service&, const std::string&, const Value&) { return Value::dict(); }
+
+// What a game without a server has played. It tells it again when the answer was lost.
+Value played(Service& service, const std::string& player, const Value& event) {
+  if (first_time(service, player, "event " + event["id"].text())) guilds::count(service, player, event);
+  return Value::dict();
+}
+
+const std::map<std::string, Wish> WISHES = {
+    {"/status", nothing}, {"/quest/event", played},
+    {"/world/claim", raids::claim}, {"/raid/start", raids::start}, {"/raid/finish", raids::finish},
+    {"/guild/list", guilds::list}, {FOUND, guilds::found}, {"/guild/join", guilds::enter}, {"/guild/request/cancel", guilds::cancel},
+    {"/guild/leave", guilds::leave}, {"/guild/settings", guilds::set_join_mode}, {"/guild/notice", guilds::set_notice},
+    {"/guild/quest/claim", guilds::claim_quest}, {"/guild/promote", guilds::promote}, {"/guild/vice", guilds::set_vice},
+    {"/guild/kick", guilds::kick}, {"/guild/request/accept", guilds::accept}, {"/guild/request/reject", guilds::reject},
+    {"/guild/boss/open", guilds::open_boss}, {"/guild/boss/claim", guilds::claim_boss},
+    {"/guild/talent/upgrade", guilds::upgrade_skill}, {"/guild/talent/select", guilds::select_skill},
+};
+
+void know(Service& service, const std::string& player, const Value& account, const std::string& hero) {
+  service.database.ask("INSERT INTO social_players VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT (player) DO UPDATE SET name = excluded.name, hero = excluded.hero,"
+                       " uid = excluded.uid, tag = excluded.tag, seen = excluded.seen", player, account["name"], hero, account["uid"], account["tag"], int64_t(clocks::unix_time()));
+}
+
+// Every reply says how things stand, so that no page has to ask twice.
+Value answer(Service& service, const std::string& player, const std::string& route, const Value& payload) {
+  const auto wish = WISHES.find(route);
+  if (wish == WISHES.end()) return refusal("Not found");
+  const Value own = wish->second(service, player, payload);
+  if (own.has("error")) return own;
+  Value items = Value::dict();
+  for (const Value& row : service.database.ask("SELECT item, amount FROM social_earned WHERE player = ?", player)) items.set(row["item"].text(), row["amount"]);
+  const int64_t crystals = items["crystals"].whole();
+  items.erase("crystals");
+  Value reply = dict_of("player_id", player, "day", progression_rules::day(), "week", week(), "server_time", clocks::unix_time(),
+                        "earned_crystals", crystals, "earned_items", items);
+  raids::describe(service, player, reply);
+  guilds::describe(service, player, reply);
+  for (const auto& [name, value] : own.entries()) reply.set(name, value);
+  return reply;
+}
+
+// ---- behind the game's server ----
+
+// A guild's quests count what its members play: whatever has grown in a record since it was last looked at.
+bool count_play(Service& service, Player& player) {
+  const Value daily = player.state["daily"], before = player.own["counted"];
+  const bool same_day = before["day"] == daily["day"];
+  Value now = dict_of("day", daily["day"]), grown = Value::dict();
+  for (const auto& [counter, quest] : {std::pair("wins", "missions"), std::pair("kills", "kills"), std::pair("draws", "draws"), std::pair("hunts", "hunts")}) {
+    const int64_t count = daily[counter].whole(), more = count - (same_day ? before[counter].whole() : 0);
+    now.set(counter, count);
+    if (more > 0) grown.set(quest, more);
+  }
+  if (grown.empty()) return false;
+  player.own.set("counted", now);
+  guilds::count(service, player.id, grown);
+  return true;
+}
+
+Reply behind_server(Service& service, const Player& asking, const Request& request) {
+  const std::string& route = request.body["route"].text();
+  const Value& payload = request.body["payload"];
+  Player next = asking;
+  know(service, next.id, accounts::of(service, next.id), next.state["active_hero_id"].text());
+  if (route == "/raid/start" && !next.state["owned_heroes"].lists(payload["hero"].text())) return Service::refusal(409, "Hero not owned");
+  const bool pays = route == FOUND && !was_done(service, next.id, guilds::founding(payload));
+  const bool counted = count_play(service, next);
+  const Value reply = answer(service, next.id, route, payload);
+  if (reply.has("error")) return {409, reply};
+
+  const Value before = next.state;
+  const bool credited = social_rewards::credit_rewards(next.state, reply);
+  if (!credited) next.state = before;                  // it has rolled the day over at most
+  if (pays && !outpost_shop::spend_cash(next.state, guild_rules::CREATION_COST)) return Service::refusal(409, "Not enough Cash");
+  const bool changed = credited || pays;
+  next.revision += changed;
+  if (changed || counted) service.keep(next);
+  if (changed) return service.with_record(next, dict_of("reply", reply));
+  return {200, dict_of("reply", reply, "revision", next.revision)};
+}
+
+// ---- for a game without a server ----
+
+Reply health(Service&, const Request&) {
+  return {200, dict_of("service", "zombie-local-social-v1", "code_time", files::modified("/proc/self/exe"))};
+}
+
+Reply sign_up(Service& service, const Request& request) {
+  const std::string player = service.add_player(Value::dict());
+  know(service, player, dict_of("name", request.body["name"]), "");
+  return {200, dict_of("token", service.open_session(player, true), "player_id", player)};
+}
+
+// Such a game pays by itself. Whoever has a record here pays with that, by the other path.
+Reply alone(Service& service, const Player& asking, const Request& request) {
+  if (!asking.state.empty()) return Service::refusal(404, "Not found");
+  const std::string player = asking.id;
+  const Value reply = answer(service, player, request.path, request.body);
+  return {reply.has("error") ? 409 : 200, reply};
+}
+
+}  // namespace
+
+void join(Service& service) {
+  service.database.ask("CREATE TABLE IF NOT EXISTS social_players (player TEXT PRIMARY KEY, name TEXT, hero TEXT, uid TEXT, tag TEXT, seen INTEGER)");
+  service.database.ask("CREATE TABLE IF NOT EXISTS social_done (player TEXT, what TEXT, PRIMARY KEY (player, what))");
+  service.database.ask("CREATE TABLE IF NOT EXISTS social_earned (player TEXT, item TEXT, amount INTEGER, PRIMARY KEY (player, item))");
+  raids::prepare(service);
+  guilds::prepare(service);
+  service.on("POST /social", behind_server);
+  service.on("POST /health", health);
+  service.on("POST /register", sign_up);
+  for (const auto& [route, wish] : WISHES) service.on("POST " + route, alone);
+}
+
+Value refusal(const std::string& reason) { return dict_of("error", reason); }
+
+bool was_done(Service& service, const std::string& player, const std::string& what) {
+  return !service.database.ask("SELECT what FROM social_done WHERE player = ? AND what = ?", player, what).empty();
+}
+
+bool first_time(Service& service, const std::string& player, const std::string& what) {
+  if (was_done(service, player, what)) return false;
+  service.database.ask("INSERT INTO social_done VALUES (?, ?)", player, what);
+  return true;
+}
+
+void award(Service& service, const std::string& player, const Value& items) {
+  for (const auto& [item, amount] : items.entries())
+    service.database.ask("INSERT INTO social_earned VALUES (?, ?, ?) ON CONFLICT (player, item) DO UPDATE SET amount = amount + excluded.amount", player, item, amount);
+}
+
+std::string week(int before) {
+  const int64_t now = int64_t(clocks::unix_time());
+  const int since_monday = (clocks::date(now + clocks::GAME_ZONE).weekday + 6) % 7;
+  return progression_rules::day(double(now - (since_monday + 7 * before) * clocks::DAY));
+}
+
+}  // namespace social
