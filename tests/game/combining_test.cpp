@@ -344,12 +344,16 @@ struct Signed : Altar {
     record = state;
     server.on("/transaction", [this](const LoopbackServer::Call& call) {
       const Value asked = json::read_object(call.body);
+      const bool lost = std::exchange(loses_next, false);
+      std::string& answer = answers[asked["request_id"].text()];
+      if (!answer.empty()) return LoopbackServer::Answer{.body = answer};
       asked_for.push_back(asked["op"].text());
       auto player = make<PlayerProfile>();
       player->state = record;
       const Value result = operations::run(*player, game.content, dice, asked["op"].text(), asked["args"]);
       record = player->state;
-      return LoopbackServer::Answer{.body = json::write(dict_of("result", result, "state", record, "revision", ++revision)), .delay = 0.1};
+      answer = json::write(dict_of("result", result, "state", record, "revision", ++revision));
+      return LoopbackServer::Answer{.body = answer, .delay = 0.1, .hang_up = lost};
     });
     game.online_client->address.base = server.url();
     game.online_client->sign_in("token", "1", dict_of("state", record, "revision", revision));
@@ -364,6 +368,8 @@ struct Signed : Altar {
   Random dice{5};
   int64_t revision = 1;
   std::vector<std::string> asked_for;
+  std::map<std::string, std::string> answers;          // by request: asked again, it says the same
+  bool loses_next = false;
 };
 
 }  // namespace
@@ -384,6 +390,36 @@ TEST(Combine, signed_in_each_press_is_done_once_and_shown_as_the_server_has_done
   t.settle();
   EXPECT_TRUE(t.stage.has("FusionMaterialsScroll"));
   const std::vector<std::string> once = {"fusion_rules.execute", "fusion_rules.acknowledge", "fusion_rules.execute", "fusion_rules.acknowledge"};
+  EXPECT_EQ(t.asked_for, once);
+  EXPECT_EQ(t.game.profile->state, t.record);
+}
+
+TEST(Combine, signed_in_a_lost_answer_is_asked_for_again_and_then_shown) {
+  Signed t([](Value& record) {
+    record.set("cards", "max", dict_of("common", 9));
+    record.set("pick_axes", 10);
+  });
+  auto press_without_answer = [&t](const char* name) {
+    t.loses_next = true;
+    t.stage.press(name);
+    t.settle();
+    t.stage.run(0.3);
+    t.stage.press("Retry");
+    t.settle();
+  };
+  t.open();
+  t.stage.press("FusionMax");
+  press_without_answer("FusionStart");
+  ASSERT_TRUE(t.stage.has("FusionReveal_1"));
+  t.see_results();
+  press_without_answer("FusionBack");
+  EXPECT_TRUE(t.stage.has("FusionMaterialsScroll"));
+  dig_page::open(t.game);
+  t.stage.run(0.3);
+  press_without_answer("GemDraw10");
+  t.stage.run(1);
+  EXPECT_TRUE(t.stage.has("RevealCard_9"));
+  const std::vector<std::string> once = {"fusion_rules.execute", "fusion_rules.acknowledge", "gem_rules.draw"};
   EXPECT_EQ(t.asked_for, once);
   EXPECT_EQ(t.game.profile->state, t.record);
 }
