@@ -1,6 +1,7 @@
 // The page of the world boss, with a server behind it.
 #include <gtest/gtest.h>
 #include "base/clocks.h"
+#include "base/edition.h"
 #include "game/rules/player_profile.h"
 #include "game/social/social_client.h"
 #include "game/social/world_boss_page.h"
@@ -54,4 +55,11 @@ TEST_F(WorldBoss, says_that_nobody_answers_and_comes_with_the_next_try) {
   ASSERT_TRUE(stage.wait_for([this] { return stage.has("Retry"); }));
   stage.press("Retry");
   EXPECT_TRUE(stage.wait_for([this] { return stage.has("DamageRewards"); }));
+}
+
+TEST_F(WorldBoss, tells_whoever_plays_alone_that_it_is_played_online) {
+  town.game.profile = make<PlayerProfile>();
+  edition().developer = false;
+  world_boss_page::open(town.game);
+  EXPECT_TRUE(stage.wait_for([this] { return stage.shows("Available online only"); }));
 }
