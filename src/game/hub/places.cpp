@@ -20,6 +20,7 @@
   X(draw_page)          \
   X(food_slots)         \
   X(garden)             \
+  X(gift_code)          \
   X(enhance_page)       \
   X(hero_stats_page)    \
   X(heroes_page)        \
@@ -27,6 +28,7 @@
   X(kitchen_page)       \
   X(leaderboard_page)   \
   X(lore_page)          \
+  X(mailbox)            \
   X(market_page)        \
   X(mission_page)       \
   X(pack_page)          \

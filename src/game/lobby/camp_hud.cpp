@@ -16,7 +16,6 @@
 #include "game/look/notification_dot.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
-#include "game/rules/mail_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "game/start/links.h"
@@ -82,8 +81,6 @@ void add_purses(Game& game, Control& camp) {
 
 // ---- the upper corner, and the left side ----
 
-bool mail_waits(const Game& game) { return game.profile->online ? game.profile->online->waiting_mail() > 0 : mail_rules::pending(*game.profile); }
-
 void add_signs(Game& game, Control& camp) {
   auto add = [&](const char* name, Text tip, const char* sign, float x, Button& button) -> Button& {
     button.name = name;
@@ -94,8 +91,7 @@ void add_signs(Game& game, Control& camp) {
     return button;
   };
   add("CurrencyMenu", "Currency", "currency_outline", 1070, game.button(camp, Text(), {}, [&game] { currency_view::open(game); }));
-  Button& mail = add("MailButton", "Mail", "mail", 1136, places::button(game, camp, Text(), {}, "mail"));
-  notification_dot(mail, {47, 3}, [&game] { return mail_waits(game); });
+  add("MailButton", "Mail", "mail", 1136, places::button(game, camp, Text(), {0, 0, 58, 58}, "mail"));  // its dot stands in this corner
   add("LobbyMenu", "Menu", "settings", 1202, places::button(game, camp, Text(), {}, "menu"));
 }
 

@@ -1,0 +1,42 @@
+// The mailbox without a server: whatever stands in the record, the page stays usable.
+#include "engine/controls/field.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/rules/player_profile.h"
+#include "stage/stage.h"
+
+TEST(Mail, broken_and_endless_mails_leave_the_page_usable) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  std::string endless = "[b]";
+  for (int i = 0; i < 3000; i++) endless += "soup ";
+  const Value broken = dict_of("id", "broken", "title", 7, "body", list_of(1), "rewards", "none", "attachments", list_of(3, dict_of("kind", "comet"), dict_of("kind", "gear", "gear", 5)),
+                               "market", 4, "created", 1e300, "expires", -5);
+  const Value receipt = dict_of("id", "receipt", "title", "", "market", dict_of("kind", "eaten", "qty", -3, "item", "what"));
+  const Value sound = dict_of("id", "sound", "title", "Hello", "body", "", "claimed", false, "rewards", dict_of("coins", 5));
+  game.profile->state.set("mail", list_of(sound, 4, receipt, dict_of("id", "long", "title", endless, "sender", endless, "body", endless), broken));
+  const int64_t before = game.profile->state["coins"].whole();
+  places::open(game, "mail");
+  stage.run(0.5);
+  for (const char* id : {"long", "receipt", "broken", "sound"}) stage.press(std::string("MailRow_") + id);
+  stage.press("MailClaim_sound");
+  EXPECT_EQ(game.profile->state["coins"].whole(), before + 5);
+  stage.run(3.5);
+  stage.press("MailTab_Oldbox");
+  EXPECT_TRUE(stage.has("MailRow_sound"));
+}
+
+TEST(Mail, a_letter_has_twelve_lines_and_waits_until_it_is_sent) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  places::open(game, "mail");
+  stage.run(0.5);
+  stage.press("MailWrite");
+  stage.press("MailBodyInput");
+  stage.type("1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n12\n");
+  stage.press("MailCancel");
+  stage.press("MailWrite");
+  EXPECT_EQ(stage.get<TextField>("MailBodyInput").text(), "1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n12");
+  stage.press("MailSend");
+  EXPECT_TRUE(stage.shows("Enter a UID or a player name"));
+}
