@@ -118,14 +118,28 @@ SNAP_PAGE("storage") {
   Game& game = camp_of(page);
   places::open(game, "garden");
   game.profile->state.set("farm", "produce", dict_of("carrot", 24, "lettuce", 18, "tomato", 15, "potato", 9));
-  places::open(game, "storage");
+  places::open(game, "storage", dict_of("tab", "produce"));
 }
-SNAP_PAGE("food_slots") {
+namespace {
+
+void food_slots_of(Item& page) {
   Game& game = camp_of(page);
   farm_rules::initialize(game.profile->state);
   game.profile->state.set("farm", "foods", dict_of("wayfarer_stew", 3, "lettuce_salad", 1));
   farm_rules::action(*game.profile, "equip_food", "wayfarer_stew", 0);
   items_page::open(game, {.before_run = true});
+}
+
+}  // namespace
+
+SNAP_PAGE("food_slots") { food_slots_of(page); }
+SNAP_PAGE("food_card") {
+  food_slots_of(page);
+  after(page, 0.1, [&page] {
+    InputEvent move;
+    move.at = page.find<Control>("FoodSlot_0")->on_screen().middle();
+    page.tree().send(move);
+  });
 }
 SNAP_PAGE("pass") {
   Game& game = camp_of(page);
