@@ -12,6 +12,7 @@
 #include "game/rules/local_scores.h"
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
+#include "game/social/chat.h"
 #include "stage/snap.h"
 
 namespace {
@@ -33,6 +34,15 @@ Game& camp_of(Item& page) {
 }  // namespace
 
 SNAP_PAGE("camp") { camp_of(page); }
+SNAP_PAGE("chat") {
+  camp_of(page);
+  chat::room().expanded = true;
+  chat::post("All", "Beam", "สวัสดีตอนเที่ยงครับทุกคน");
+  chat::post("Guild", "Mint", "Soup is ready, come and eat before the raid!");
+  chat::post("System", "", "Mali: [Jane · SSR]");
+  chat::post("All", "[b]Nok[/b]", "Who goes to the boss at six? [Saki · UR] [url=1]x[/url] " + std::string(90, 'w'));
+  chat::post("Whisper", "Mali", "See you there", "Beam");
+}
 SNAP_PAGE("play_drawer") { play_drawer::open(camp_of(page)); }
 SNAP_PAGE("more_drawer") { more_drawer::open(camp_of(page)); }
 SNAP_PAGE("missions") { places::open(camp_of(page), "missions"); }

@@ -56,6 +56,10 @@ int64_t cards_held(const Value& state) {
   return count;
 }
 
+int asked(const LoopbackServer& server, const std::string& path) {
+  return int(std::count_if(server.calls.begin(), server.calls.end(), [&path](const auto& call) { return call.path == path; }));
+}
+
 }  // namespace
 
 TEST(Draws, the_odds_shown_are_the_odds_drawn) {
@@ -170,7 +174,7 @@ TEST(Draws, the_pack_waits_for_the_server_and_may_be_skipped_meanwhile) {
     t.stage.run(2);
     EXPECT_TRUE(t.card(0).ready_to_open);
     EXPECT_EQ(t.game.profile->state["tickets"].whole(), 0);
-    EXPECT_EQ(server.calls.size(), 1u);
+    EXPECT_EQ(asked(server, "/transaction"), 1);
   }
 }
 
@@ -198,12 +202,12 @@ TEST(Reveal, others_hear_of_the_rarest_cards_once_they_were_seen) {
     t.stage.run(0.5);
     t.stage.press("CutsceneSkip");
     t.stage.run(0.5);
-    EXPECT_EQ(server.calls.size(), 0u);
+    EXPECT_EQ(asked(server, "/chat/rare/reveal"), 0);
     t.stage.press(NEXT);
-    if (told) EXPECT_TRUE(t.stage.wait_for([&] { return !server.calls.empty(); }));
+    if (told) EXPECT_TRUE(t.stage.wait_for([&] { return asked(server, "/chat/rare/reveal") > 0; }));
   }
   t.stage.run(0.5);
-  EXPECT_EQ(server.calls.size(), 1u);
+  EXPECT_EQ(asked(server, "/chat/rare/reveal"), 1);
 }
 
 // However often one draws, the way back from the hall leads out of it.

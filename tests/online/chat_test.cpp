@@ -2,6 +2,9 @@
 #include <gtest/gtest.h>
 #include "base/clocks.h"
 #include "base/text.h"
+#include "engine/controls/field.h"
+#include "game/hub/places.h"
+#include "game/lobby/camp.h"
 #include "game/social/chat.h"
 #include "game/social/chat_push.h"
 #include "server/accounts.h"
@@ -133,4 +136,48 @@ TEST(Chat, who_is_blocked_is_not_heard_and_friends_are_made_by_two) {
   EXPECT_EQ(relation(ann, bea), "none");
   t.ask(ann, "/chat/unblock", dict_of("uid", bea.uid));
   EXPECT_EQ(reads(ann), 2u);
+}
+
+TEST(ChatPanel, writes_where_the_player_looks_and_a_name_leads_to_its_card) {
+  Evening t;
+  const Other bea = t.join(t.add_player());
+  t.say(bea, "[b]hello[/b]");
+  camp::open(t.game);
+  t.stage.run();
+  t.stage.press("ChatPreview");
+  t.stage.press("ChatInput");
+  t.stage.type("good evening");
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.in_all("[b]hello[/b]") == 1; }));
+  EXPECT_EQ(t.stage.get<TextField>("ChatInput").text(), "good evening") << "news take nothing from who is writing";
+  t.stage.key(Key::ENTER);
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.in_all("good evening") == 1; }));
+  EXPECT_EQ(t.stage.get<TextField>("ChatInput").text(), "");
+
+  t.stage.get("Row0").find_kind<RichLabel>()->link_pressed.emit(bea.uid);
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.has("PlayerCardAction2"); }));
+  t.stage.press("PlayerCardAction2");
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.in_all("[b]hello[/b]") == 0; })) << "who is blocked is not heard";
+  ASSERT_TRUE(t.stage.wait_for([&] { return !t.stage.has("PlayerCardAction2"); }));
+  t.stage.key(Key::ESCAPE);
+  EXPECT_FALSE(t.stage.has("PlayerCardPage"));
+}
+
+TEST(Friends, are_found_asked_and_removed_with_two_presses) {
+  Evening t;
+  const Other bea = t.join(t.add_player()), ann = t.join(t.add_player()), me = t.join(t.player());
+  t.ask(ann, "/chat/friend/add", dict_of("uid", me.uid));
+  places::open(t.game, "friends");
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.has("chat_friend_accept_" + ann.uid); }));
+  t.stage.press("chat_friend_accept_" + ann.uid);
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.has("Remove_" + ann.uid); }));
+  t.stage.press("FriendsQuery");
+  t.stage.type(bea.name);
+  t.stage.key(Key::ENTER);
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.has("chat_friend_add_" + bea.uid); }));
+  t.stage.press("chat_friend_add_" + bea.uid);
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.has("chat_friend_remove_" + bea.uid); }));
+  t.stage.press("Remove_" + ann.uid);
+  EXPECT_TRUE(t.stage.shows("Sure?"));
+  t.stage.press("Remove_" + ann.uid);
+  ASSERT_TRUE(t.stage.wait_for([&] { return !t.stage.has("Remove_" + ann.uid); }));
 }

@@ -19,6 +19,7 @@
   X(dig_page)           \
   X(draw_page)          \
   X(food_slots)         \
+  X(friends_page)       \
   X(garden)             \
   X(gift_code)          \
   X(enhance_page)       \

@@ -18,6 +18,7 @@
 #include "game/look/warm_glass.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
+#include "game/social/chat_panel.h"
 #include "game/start/links.h"
 #include "game/trade/market_toast.h"
 
@@ -146,6 +147,7 @@ void add(Game& game, Control& camp) {
   add_signs(game, camp);
   add_sides(game, camp);
   add_dock(game, camp);
+  chat_panel::add(game, camp);
   achievements_page::watch(game, camp);
   Label& version = game.label(camp, exact("v" + edition().version), {1168, 701, 100, 18}, 12, WHITE).aligned(Across::RIGHT);
   version.shadow = BLACK.alpha(0.5);
