@@ -29,6 +29,7 @@ int main(int count, char** words) {
     std::fprintf(stderr, "Another program has this port. Is a server running already?\n");
     return 1;
   }
+  server.service.news = package::home("tests/server/news.json");
   server.service.send_mail = [](const std::string& to, const std::string& mail) { std::printf("Mail to %s: %s\n", to.c_str(), mail.c_str()); };
   for (int i = 1; i < count; i++) server.tests_over_the_wire |= words[i] == std::string("--test");
   std::printf("The server answers at %s\n", server.wire.url().c_str());

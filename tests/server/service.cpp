@@ -5,11 +5,13 @@
 #include "base/must.h"
 #include "game/rules/game_data.h"
 #include "server/accounts.h"
+#include "server/calendars.h"
 #include "server/cash_shop.h"
 #include "server/chat.h"
 #include "server/codes.h"
 #include "server/first_setup.h"
 #include "server/guilds.h"
+#include "server/live.h"
 #include "server/mail.h"
 #include "server/providers.h"
 #include "server/records.h"
@@ -19,8 +21,8 @@
 
 namespace {
 
-constexpr void (*TOPICS[])(Service&) = {accounts::join, providers::join, first_setup::join, records::join, runs::join, scores::join,
-                                         chat::join, cash_shop::join, social::join, mail::join, codes::join};
+constexpr void (*TOPICS[])(Service&) = {accounts::join, providers::join, first_setup::join, records::join, runs::join, scores::join, chat::join, cash_shop::join, social::join,
+                                          mail::join, codes::join, live::join, calendars::join};
 
 constexpr int64_t DAYS_STAYING = 90, DAYS_ELSE = 1;  // a token that nobody uses for so long is dead
 constexpr int64_t SEEN_EVERY = 15;                   // seconds: not every request writes when it came

@@ -27,7 +27,8 @@ class Service {
   struct Reply {
     int status = 200;
     Value body = Value::dict();
-    std::string page;                 // HTML for a browser, in place of the body
+    std::string page;                 // HTML for a browser, in place of the body; or a file of another kind
+    std::string kind = "text/html; charset=utf-8";
   };
   // `own` is what the player's record does not say: the run that is on, and what was counted today.
   struct Player { std::string id; int64_t revision = 0; Value state, own; };
@@ -47,6 +48,7 @@ class Service {
   const Value content;                // the catalogue of game_data
   Random random;                      // what rules roll with
   std::string address;                // where browsers find it
+  std::string news;                   // the file in which the staff write what the game tells everybody; none: no news
   std::function<void(const std::string& to, const std::string& words)> send_mail = [](auto&, auto&) {};
 
   const Player& player(const std::string& id);

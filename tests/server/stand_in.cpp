@@ -23,7 +23,7 @@ std::string token_of(const Call& call) {
 bool is_from_game(const Call& call) { return call.method == "GET" || text::begins(call.header("content-type"), "application/json"); }
 
 Answer written(const Service::Reply& reply) {
-  if (!reply.page.empty()) return {.status = reply.status, .body = reply.page, .headers = {{"Content-Type", "text/html; charset=utf-8"}}};
+  if (!reply.page.empty()) return {.status = reply.status, .body = reply.page, .headers = {{"Content-Type", reply.kind}}};
   return {.status = reply.status, .body = json::write(reply.body), .headers = {{"Content-Type", "application/json"}}};
 }
 

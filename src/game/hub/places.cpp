@@ -43,6 +43,7 @@
   X(reroll_page)        \
   X(run_cards_page)     \
   X(seed_shop)          \
+  X(server_events)      \
   X(settings_page)      \
   X(shop_page)          \
   X(storage_page)       \

@@ -2,6 +2,7 @@
 #include "base/edition.h"
 #include "engine/system/window.h"
 #include "game/events/event_centre.h"
+#include "game/events/server_events.h"
 #include "game/goods/item_names.h"
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
@@ -9,6 +10,7 @@
 #include "game/lobby/achievements_page.h"
 #include "game/lobby/currency_view.h"
 #include "game/lobby/more_drawer.h"
+#include "game/lobby/news_banner.h"
 #include "game/lobby/play_drawer.h"
 #include "game/lobby/profile_card.h"
 #include "game/look/icon_visual.h"
@@ -148,6 +150,8 @@ void add(Game& game, Control& camp) {
   add_sides(game, camp);
   add_dock(game, camp);
   chat_panel::add(game, camp);
+  news_banner::add(game, camp);
+  server_events::watch(game, camp);
   achievements_page::watch(game, camp);
   Label& version = game.label(camp, exact("v" + edition().version), {1168, 701, 100, 18}, 12, WHITE).aligned(Across::RIGHT);
   version.shadow = BLACK.alpha(0.5);

@@ -30,7 +30,10 @@ Material painted(Vec2 size, const PaintedLook& look) {
 }  // namespace
 
 PictureArea& painted_window(Node& parent, Rect at, const std::string& file, Vec2 focus, const PaintedLook& look) {
-  Picture whole = pictures::load(file);
+  return painted_window(parent, at, pictures::load(file), focus, look);
+}
+
+PictureArea& painted_window(Node& parent, Rect at, const Picture& whole, Vec2 focus, const PaintedLook& look) {
   Vec2 size = whole.size(), part = at.size() * std::min(size.x / at.width, size.y / at.height) / look.zoom;
   PictureArea& area = parent.add<PictureArea>(whole.part({(size - part) * focus, part}), Canvas::STRETCH);
   area.place(at);

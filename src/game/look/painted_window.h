@@ -16,3 +16,4 @@ struct PaintedLook {
 
 // `focus`: which part of the picture is kept where it is cut, as fractions of what is left over.
 PictureArea& painted_window(Node& parent, Rect at, const std::string& file, Vec2 focus = {0.5, 0.5}, const PaintedLook& look = {});
+PictureArea& painted_window(Node& parent, Rect at, const Picture& whole, Vec2 focus, const PaintedLook& look);

@@ -61,6 +61,11 @@ const Words THAI = {
     {"Too many card drops", DROPS_TOO_FAST},
     {"Too many card drops for the Endless kills saved", DROPS_TOO_FAST},
 
+    // ---- login calendars ----
+    {"Already claimed today", "วันนี้รับไปแล้ว"},
+    {"Link your account to claim", "ผูกบัญชีก่อนถึงรับได้"},
+    {"This event is over", "กิจกรรมนี้จบแล้ว"},
+
     // ---- runs ----
     {"Hero not owned", "ยังไม่มีฮีโร่คนนี้"},
     {"Stage locked", LOCKED},

@@ -1,0 +1,55 @@
+#include "game/lobby/server_pictures.h"
+#include <map>
+#include "base/module_state.h"
+#include "base/text.h"
+#include "engine/net/http.h"
+#include "game/hub/game.h"
+#include "game/online/online_client.h"
+
+namespace server_pictures {
+namespace {
+
+constexpr double PATIENCE = 15;
+constexpr size_t MOST_BYTES = 3'000'000;
+
+ModuleState<std::map<std::string, Later<Picture>>> known;
+
+// PNG, JPEG and WebP, told by their first bytes.
+bool is_picture(std::string_view bytes) {
+  constexpr size_t SHORTEST = 12;
+  if (bytes.size() < SHORTEST) return false;
+  return text::begins(bytes, "\x89P") || text::begins(bytes, "\xff\xd8") || (bytes[0] == 'R' && bytes[8] == 'W');
+}
+
+Task fetch(OnlineClient& client, std::string address, Later<Picture> picture) {
+  Guard tried([address, picture] { if (!picture.ready() || !picture.value()) known->erase(address); });
+  const std::string from = text::begins(address, "http") ? address : client.address.base + address;
+  http::Transfer transfer = http::send({.url = from, .seconds = PATIENCE, .most_bytes = MOST_BYTES});
+  http::Reply reply = co_await transfer;
+  std::optional<Picture> read;
+  if (reply.result == http::Reply::DONE && reply.status == 200 && is_picture(reply.body)) read = pictures::decode(reply.body);
+  picture.resolve(read.value_or(Picture()));
+}
+
+}  // namespace
+
+Later<Picture> ask(Game& game, const std::string& address) {
+  if (address.empty() || !game.online_client || !game.online_client->address.found) return Later<Picture>(Picture());
+  if (auto found = known->find(address); found != known->end()) return found->second;
+  Later<Picture> picture;
+  known->emplace(address, picture);
+  fetch(*game.online_client, address, picture);
+  return picture;
+}
+
+Panel& window(Game& game, Node& parent, Rect at, const std::string& address, const PaintedLook& look) {
+  constexpr Color NIGHT = rgb(0x2b1f3a);
+  Panel& ground = parent.add<Panel>(BoxStyle::flat(NIGHT, look.radius));
+  ground.place(at);
+  ask(game, address).then([ground = Handle(ground), look](const Picture& picture) {
+    if (ground && picture) painted_window(*ground, {Vec2(), ground->size}, picture, {0.5, 0.5}, look).put_at(0);
+  });
+  return ground;
+}
+
+}  // namespace server_pictures

@@ -1,0 +1,64 @@
+#include "server/live.h"
+#include "base/clocks.h"
+#include "base/files.h"
+#include "base/json.h"
+#include "base/package.h"
+#include "base/text.h"
+
+namespace live {
+namespace {
+
+using Reply = Service::Reply;
+using Request = Service::Request;
+
+// When what lasts so many weeks has begun last.
+int64_t began(int64_t weeks) {
+  constexpr int64_t FIRST_MONDAY = 4, WEEK = 7;        // days since 1970
+  const int64_t today = (int64_t(clocks::unix_time()) + clocks::GAME_ZONE) / clocks::DAY, week = (today - FIRST_MONDAY) / WEEK;
+  return (FIRST_MONDAY + (week - week % weeks) * WEEK) * clocks::DAY - clocks::GAME_ZONE;
+}
+
+Value dated(const Value& entries) {
+  Value all = Value::list();
+  for (Value entry : entries.items()) {
+    const int64_t weeks = entry["weeks"].whole();
+    if (weeks > 0) {
+      entry.set("starts", began(weeks));
+      entry.set("ends", began(weeks) + weeks * 7 * clocks::DAY);
+      entry.set("updated", began(weeks));
+    }
+    all.push(entry);
+  }
+  return all;
+}
+
+Reply tell(Service& service, const Request&) {
+  Value all = news(service);
+  all.erase("calendars");
+  return {200, all};
+}
+
+// Pictures of the game's own package: /picture?file=assets/…
+Reply picture(Service&, const Request& request) {
+  constexpr std::string_view FILE = "file=";
+  const std::string path = text::begins(request.query, FILE) ? request.query.substr(FILE.size()) : "";
+  const auto bytes = text::begins(path, "assets/") ? package::read(path) : std::nullopt;
+  if (!bytes) return Service::refusal(404, "Not found");
+  return {200, Value::dict(), *bytes, text::ends(path, ".png") ? "image/png" : "image/jpeg"};
+}
+
+}  // namespace
+
+Value news(Service& service) {
+  Value all = json::read_object(files::read(service.news).value_or(""));
+  for (const auto& [name, value] : service.shared("live").entries()) all.set(name, value);
+  for (const char* list : {"banners", "event_pages", "calendars"}) all.set(list, dated(Value(all[list])));
+  return all;
+}
+
+void join(Service& service) {
+  service.on("GET /live", tell);
+  service.on("GET /picture", picture);
+}
+
+}  // namespace live
