@@ -47,7 +47,9 @@ Panel& window(Game& game, Node& parent, Rect at, const std::string& address, con
   Panel& ground = parent.add<Panel>(BoxStyle::flat(NIGHT, look.radius));
   ground.place(at);
   ask(game, address).then([ground = Handle(ground), look](const Picture& picture) {
-    if (ground && picture) painted_window(*ground, {Vec2(), ground->size}, picture, {0.5, 0.5}, look).put_at(0);
+    if (!ground || !picture) return;
+    ground->style = BoxStyle::none();  // it would show as a dark line around the picture
+    painted_window(*ground, {Vec2(), ground->size}, picture, {0.5, 0.5}, look).put_at(0);
   });
   return ground;
 }
