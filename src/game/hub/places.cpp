@@ -22,6 +22,7 @@
   X(friends_page)       \
   X(garden)             \
   X(gift_code)          \
+  X(guild_page)         \
   X(enhance_page)       \
   X(hero_stats_page)    \
   X(heroes_page)        \

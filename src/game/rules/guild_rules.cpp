@@ -6,6 +6,7 @@
 #include "base/locale.h"
 #include "base/maths.h"
 #include "base/module_state.h"
+#include "base/text.h"
 
 namespace guild_rules {
 namespace {
@@ -163,6 +164,15 @@ double my_damage(const Value& guild, const std::string& name) {
 }
 bool boss_claimable(const Value& guild) {
   return (guild["boss_fought"].flag() && any_waits(guild["boss_milestones"])) || any_waits(guild["boss_last_week"]["milestones"]);
+}
+
+// ---- the notice ----
+
+size_t notice_length(const std::string& notice) {
+  size_t length = 0;
+  for (const std::string& line : text::split(text::replace(notice, "\r", ""), "\n"))
+    if (!line.empty()) length += (length > 0 ? 1 : 0) + text::length(text::trim(line));
+  return length;
 }
 
 // ---- words and look-ups ----

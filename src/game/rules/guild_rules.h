@@ -52,6 +52,9 @@ double boss_damage(const Value& guild, const std::string& name);
 double my_damage(const Value& guild, const std::string& name);
 bool boss_claimable(const Value& guild);            // a reward waits, of this week or the last
 
+// ---- the notice: what counts of it against NOTICE_MAX ----
+size_t notice_length(const std::string& notice);
+
 // ---- words and look-ups ----
 const Value& member_named(const Value& guild, const std::string& name);
 std::string my_name(const Value& status, const std::string& otherwise);

@@ -1,0 +1,55 @@
+// A guild's pages, as its leader sees them, and those for who has none.
+#include "game/guild/guild_finder.h"
+#include "game/guild/guild_founding.h"
+#include "game/guild/guild_page.h"
+#include "game/hub/game.h"
+#include "game/lobby/camp.h"
+#include "game/look/paper.h"
+#include "game/look/ui_theme.h"
+#include "game/rules/player_profile.h"
+#include "guild_status.h"
+#include "stage/snap.h"
+
+namespace {
+
+Game& camp_of(Item& page) {
+  page.scale = {1, 1}, page.position = {};
+  if (const char* theme = std::getenv("THEME")) ui_theme::apply(theme);
+  Game& game = page.add<Game>();
+  game.profile->state.set("display_name", "Mali");
+  game.profile->state.set("diamonds", 2318);
+  camp::open(game);
+  return game;
+}
+
+void show(Item& page, const std::string& which, const Value& status = guild_status()) {
+  Game& game = camp_of(page);
+  guild_page::draw(game, game.open_modal("GUILD", 666, 1180), which, status);
+}
+
+}  // namespace
+
+SNAP_PAGE("guild") { show(page, "guild"); }
+SNAP_PAGE("guild_members") { show(page, "guild_members"); }
+SNAP_PAGE("guild_quests") { show(page, "guild_quests"); }
+SNAP_PAGE("guild_skills") { show(page, "guild_skills"); }
+SNAP_PAGE("guild_boss") { show(page, "guild_boss"); }
+SNAP_PAGE("guild_boss_choice") {
+  Value status = guild_status();
+  status.set("guild", "boss_open", false);
+  status.set("guild", "boss", "chosen", false);
+  show(page, "guild_boss", status);
+}
+SNAP_PAGE("guild_requests") { show(page, "guild_requests"); }
+SNAP_PAGE("guild_none") {
+  show(page, "guild", Value::dict());
+  Game& game = *page.find_kind<Game>();
+  Control& area = *game.modal->find<Control>("GuildPicks");
+  area.remove_children();
+  guild_finder::draw_recommended(game, area, guild_list());
+}
+SNAP_PAGE("guild_list") {
+  Game& game = camp_of(page);
+  guild_finder::draw_all(game, sheet(game.open_modal("GUILD", 666, 1180), {18, 112, 1144, 538}, 18), guild_list());
+}
+SNAP_PAGE("guild_founding") { guild_founding::open(camp_of(page)); }
