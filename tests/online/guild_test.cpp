@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
+#include "game/online/please_wait.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "server/town.h"
@@ -45,7 +46,8 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   EXPECT_EQ(cash(), before - 500);
   stage.run(0.5);
   stage.press("GuildJoinMode_approval");
-  ASSERT_TRUE(town.settled());
+  ASSERT_TRUE(stage.wait_for([this] { return !stage.has(PleaseWait::NAME) && by(town.player(), "/status")["reply"]["guild"]["join_mode"].text() == "approval"; }));
+  ASSERT_TRUE(appears("GuildJoinMode_approval"));
 
   const std::string bea = town.add_player();
   const Value guilds = by(bea, "/guild/list")["reply"]["guilds"];
