@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
-#include "game/online/please_wait.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "server/town.h"
@@ -46,8 +45,7 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   EXPECT_EQ(cash(), before - 500);
   stage.run(0.5);
   stage.press("GuildJoinMode_approval");
-  ASSERT_TRUE(stage.wait_for([this] { return !stage.has(PleaseWait::NAME) && by(town.player(), "/status")["reply"]["guild"]["join_mode"].text() == "approval"; }));
-  ASSERT_TRUE(appears("GuildJoinMode_approval"));
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("GuildJoinMode_approval") && stage.get("GuildJoinMode_approval").pointer == Pointer::IGNORE; })) << "it is the chosen one now";
 
   const std::string bea = town.add_player();
   const Value guilds = by(bea, "/guild/list")["reply"]["guilds"];
@@ -60,7 +58,7 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   ASSERT_TRUE(appears(accept));
   stage.run(0.5);
   stage.press(accept);
-  ASSERT_TRUE(stage.wait_for([&] { return by(bea, "/status")["reply"]["guild"]["members"].size() == 2; }));
+  ASSERT_TRUE(stage.wait_for([&] { return by(bea, "/status")["reply"]["guild"]["members"].size() == 2 && stage.shows("No join requests right now."); }));
 
   places::open(town.game, "guild");
   ASSERT_TRUE(appears("GuildLeave"));

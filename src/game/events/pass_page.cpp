@@ -121,7 +121,7 @@ void add_head(Game& game, Panel& page) {
   constexpr float TOP = event_centre::HEAD;
   Panel& head = sheet(page, {16, TOP, 798, 84}, 16);
   game.heading(head, endless > 0 ? fill("LEVEL 50 + %d", endless) : fill("LEVEL %d / 50", pass_rules::level(state)), {18, 8, 230, 32}, 22);
-  game.label(head, whole ? Text("MAX") : fill("%d / 100 EXP", xp % EXP_PER_LEVEL), {250, 8, 168, 32}, 16, Game::INK_MUTED).aligned(Across::RIGHT);
+  game.label(head, whole ? exact("MAX") : fill("%d / 100 EXP", xp % EXP_PER_LEVEL), {250, 8, 168, 32}, 16, Game::INK_MUTED).aligned(Across::RIGHT);
   progress_bar(head, {18, 44, 400, 14}, whole ? 1 : double(xp % EXP_PER_LEVEL) / EXP_PER_LEVEL, GOLD);
   game.label(head, fill("Mission %d / 5", pass["matches"].whole()), {18, 60, 400, 20}, 13, Game::INK_MUTED);
   Button& all = named("PassClaimAll", game.button(head, "Claim All", {610, 16, 170, 52}, [&game] { claim(game, 0, false); }, 19));

@@ -137,7 +137,7 @@ void add_guild(Game& game, Control& sheet, const Value& guild) {
 
   const bool top = guild["level"].whole() >= guild_rules::MAX_LEVEL;
   game.label(sheet, both("Guild EXP", "EXP กิลด์"), {20, 150, 240, 24}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
-  game.label(sheet, top ? Text("MAX") : fill(exact("%d / %d"), guild["level_xp"].whole(), guild["next_xp"].whole()), {392, 150, 200, 24}, 15, Game::INK_MUTED).aligned(Across::RIGHT);
+  game.label(sheet, top ? exact("MAX") : fill(exact("%d / %d"), guild["level_xp"].whole(), guild["next_xp"].whole()), {392, 150, 200, 24}, 15, Game::INK_MUTED).aligned(Across::RIGHT);
   progress_bar(sheet, {18, 178, 576, 12}, top ? 1 : guild["level_xp"].real() / std::max(1.0, guild["next_xp"].real()), EXPERIENCE);
 }
 
