@@ -65,7 +65,7 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   stage.run(0.5);
   stage.press("GuildLeave");
   stage.run(0.5);
-  stage.press("Leave Guild");
+  stage.press("QuestionYes");
   ASSERT_TRUE(appears("GuildCreate"));
   EXPECT_TRUE(stage.get<Button>("GuildCreate").disabled) << "six hours until the next one";
   EXPECT_EQ(by(bea, "/status")["reply"]["guild"]["my_role"].text(), "leader");
