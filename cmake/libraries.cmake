@@ -10,4 +10,4 @@ function(group name)
 endfunction()
 
 group(base physfs zlib libsodium icu-uc)
-group(engine sdl2 SDL2_image glesv2 freetype2 harfbuzz icu-uc vorbisfile libcurl libwebsockets)
+group(engine sdl2 SDL2_image glesv2 freetype2 harfbuzz icu-uc vorbisfile libcurl libcrypto libwebsockets)

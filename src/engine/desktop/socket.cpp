@@ -3,6 +3,7 @@
 #include <deque>
 #include <libwebsockets.h>
 #include <netdb.h>
+#include <mutex>
 #include <thread>
 #include "base/module_state.h"
 #include "base/must.h"
@@ -94,6 +95,21 @@ struct Service {
 };
 ModuleState<std::unique_ptr<Service>> service;
 
+// The program may end while certificates are still being read. That is waited for, or no longer begun, since what it needs goes
+// with the program: OpenSSL takes its part down in an exit handler, which therefore has to stand before this one.
+struct Ending {
+  Ending() { OPENSSL_init_crypto(0, nullptr); }
+  ~Ending() {
+    const std::lock_guard turn(gate());
+    begun = true;
+  }
+  static std::mutex& gate() {
+    static std::mutex& one = *new std::mutex;  // outlives every thread
+    return one;
+  }
+  static inline bool begun = false;
+};
+
 }  // namespace
 
 // What takes long before a connection can begin: finding the address of a name, and reading the system's certificates
@@ -106,15 +122,18 @@ struct Socket::Preparation {
   static std::shared_ptr<Preparation> begin(std::string name) {
     auto all = std::make_shared<Preparation>();
     all->name = std::move(name);
-    std::thread([all, first = !*::service] {
+    static const Ending ending;
+    std::thread([all, first = !*::service]() mutable {
       addrinfo wish{}, *found = nullptr;
       wish.ai_socktype = SOCK_STREAM;
       char text[NI_MAXHOST] = "";
       if (getaddrinfo(all->name.c_str(), nullptr, &wish, &found) == 0 && found) getnameinfo(found->ai_addr, found->ai_addrlen, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
       if (found) freeaddrinfo(found);
       all->address = text;
-      if (first) all->service = std::make_unique<Service>();
+      const std::lock_guard turn(Ending::gate());
+      if (first && !Ending::begun) all->service = std::make_unique<Service>();
       all->done = true;
+      all.reset();  // what nobody waits for any more goes here, while the program still stands
     }).detach();
     return all;
   }
