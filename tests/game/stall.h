@@ -6,7 +6,7 @@
 #include "game/stash.h"
 
 struct Stall : Node, OnlineLink {
-  explicit Stall(Game& game, int offers) : game_(game) {
+  explicit Stall(Game& game, int offers) : profile_(game.profile) {
     fill_stash(game, 60);
     Value& state = game.profile->state;
     state.set("market_license", true), state.set("diamonds", 1250), state.set("coins", 128'450), state.set("iron", 5000);
@@ -27,13 +27,13 @@ struct Stall : Node, OnlineLink {
     }
     game.profile->online = this;
   }
-  ~Stall() override { if (game_.profile) game_.profile->online = nullptr; }
+  ~Stall() override { profile_->online = nullptr; }
 
   Value transact(const std::string& operation, const Value&) override { return operation == "market.list" ? offers_ : operation == "market.history" ? trades_ : Value(false); }
   void perform(Action action, bool) override { action(); }
   double server_now() const override { return 0; }
 
  private:
-  Game& game_;
+  std::shared_ptr<PlayerProfile> profile_;  // outlives the game, which goes before its pages do
   Value offers_ = Value::list(), trades_ = Value::list();
 };
