@@ -1,11 +1,15 @@
 // The Cash tab of who is signed in, and what else is said about Cash.
 #include <gtest/gtest.h>
 #include "base/clocks.h"
+#include "base/files.h"
 #include "base/json.h"
+#include "base/module_state.h"
+#include "game/goods/item_names.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/places.h"
 #include "game/rules/player_profile.h"
 #include "game/trade/market_toast.h"
+#include "game/trade/shop_card.h"
 #include "game/trade/wallet.h"
 #include "server/accounts.h"
 #include "server/first_setup.h"
@@ -15,11 +19,11 @@ namespace {
 
 constexpr int64_t CASH = 5000;
 
-struct CashShop : testing::Test {
+struct Customer {
   Town town;
   Stage& stage = town.stage;
 
-  CashShop() { enter(town.player()); }
+  explicit Customer(const std::string& server = ":memory:") : town(server) {}
   void enter(const std::string& player) {
     town.server.service.change(player, [](Value& state) {
       state.set("diamonds", CASH);
@@ -47,6 +51,10 @@ struct CashShop : testing::Test {
   }
   Button& card(const std::string& offer) { return stage.get<Button>("CashListing_" + offer); }
   int64_t on_server(const char* what) { return town.server.service.record(town.player())[what].whole(); }
+};
+
+struct CashShop : testing::Test, Customer {
+  CashShop() { enter(town.player()); }
 };
 
 }  // namespace
@@ -89,7 +97,6 @@ TEST_F(CashShop, an_order_without_an_answer_is_paid_once_when_it_is_given_again)
     town.server.fault(one.fault);
     buy("ticket_roll");
     ASSERT_FALSE(stage.has("CashShopGot"));
-    town.sign_in();                                    // also when the game has begun anew meanwhile
     open();
     buy("ticket_roll");
     ASSERT_TRUE(stage.has("CashShopGot"));
@@ -100,6 +107,30 @@ TEST_F(CashShop, an_order_without_an_answer_is_paid_once_when_it_is_given_again)
   }
   buy("ticket_roll");                                  // one more is another order
   EXPECT_EQ(on_server("tickets"), 10 * (bought + 1));
+}
+
+TEST(CashOrder, is_the_same_one_after_the_game_has_ended) {
+  const std::string server = files::user("server.db");
+  std::string player;
+  {
+    Customer evening(server);
+    player = evening.town.player();
+    evening.enter(player);
+    evening.town.server.fault({.path = "/cash-shop/buy"});
+    evening.buy("ticket_roll");
+    ASSERT_FALSE(evening.stage.has("CashShopGot"));
+  }
+  AnyModuleState::reset_all();
+  Customer morning(server);
+  morning.town.sign_in(player);
+  morning.open();
+  for (int64_t rolls : {1, 2}) {                       // the first has been paid already
+    morning.buy("ticket_roll");
+    ASSERT_TRUE(morning.stage.has("CashShopGot"));
+    EXPECT_EQ(morning.on_server("tickets"), 10 * rolls);
+    EXPECT_EQ(morning.on_server("diamonds"), CASH - 300 * rolls);
+    morning.open();
+  }
 }
 
 TEST_F(CashShop, guests_are_told_to_link_their_account) {
@@ -113,12 +144,17 @@ TEST_F(CashShop, guests_are_told_to_link_their_account) {
 TEST_F(CashShop, stays_usable_whatever_the_server_says) {
   const std::string endless(20'000, 'W');
   const Value odd = dict_of("id", "odd", "title", 5, "contents", "tickets", "price", -4, "limit_count", INT64_MIN, "bought", INT64_MAX, "max_per_buy", 1e300, "ends", "never", "badge", 7);
-  const Value loud = dict_of("id", "loud", "title", endless, "desc", endless + "\n\n" + endless, "contents", dict_of("coins", INT64_MAX, endless, 1e300), "price", 1, "ends", 1e300, "stock_left", INT64_MAX);
-  const Value fine = dict_of("id", "fine", "title", "Fine", "contents", dict_of("tickets", 3), "price", 10);
+  const Value loud = dict_of("id", "loud", "title", endless, "desc", endless + "\n\n" + endless, "contents", dict_of("coins", INT64_MAX, endless, 1e300), "price", 1, "ends", 1e300, "stock_left", INT64_MAX, "image", "/picture?file=assets/nothing.png");
+  const Value fine = dict_of("id", "fine", "title", "Fine", "contents", dict_of("tickets", 3), "price", 10, "image", "/picture?file=assets/ui/play_cards/farming_01.jpg");
   const Value listings = list_of(7, Value(), Value::dict(), dict_of("id", "free", "price", "much"), odd, loud, fine);
   const Value reply = dict_of("listings", listings, "fixed", list_of(1, dict_of("id", "other"), dict_of("id", "pass")), "guest", "no");
   town.server.wire.on("/cash-shop", [reply](auto&) { return LoopbackServer::Answer{.body = json::write(reply)}; });
+  town.client->address.found = true;
   open();
+  auto picture = [this](const char* offer) { return card(offer).find<PictureArea>(shop_card::PICTURE)->picture->size(); };
+  const Vec2 ticket = picture("odd");
+  EXPECT_TRUE(stage.wait_for([&] { return picture("fine") != ticket; })) << "the server's own picture comes when it is there";
+  EXPECT_EQ(picture("loud"), pictures::load(item_names::icon("coins")).size()) << "without it, the first thing in the offer is seen";
   for (const char* offer : {"odd", "loud", "fine"}) {
     stage.press(std::string("CashListing_") + offer);
     stage.press("ShopConfirmBack");

@@ -41,6 +41,18 @@ constexpr Offer OFFERS[] = {
     {"iron_crate", "Crate of Iron", "ลังเหล็ก", "", "", {{{"iron", 2000}}}, 90, 0, 0, "none", 50},
 };
 
+// What is sold in a wrapping of its own.
+struct Wrapping { std::string_view offer; const char* picture; };
+constexpr Wrapping WRAPPINGS[] = {
+    {"ticket_roll", "shop/tickets_10.png"},        {"welcome_crate", "imagegen_v0769/guild/stash.png"}, {"collectors_chest", "shop/tickets_55.png"},
+    {"pick_axes", "shop/pick_axes_10.png"},        {"miners_kit", "shop/pick_axes_55.png"},
+};
+
+std::string picture_of(std::string_view offer) {
+  const auto found = std::find_if(std::begin(WRAPPINGS), std::end(WRAPPINGS), [offer](const Wrapping& one) { return one.offer == offer; });
+  return found == std::end(WRAPPINGS) ? "" : std::string("/picture?file=assets/ui/") + found->picture;
+}
+
 // ---- when ----
 
 int64_t now() { return int64_t(clocks::unix_time()); }
@@ -80,7 +92,7 @@ Reply catalogue(Service& service, const Player& asking, const Request&) {
   for (const Offer& offer : OFFERS) {
     Value listing = dict_of("id", offer.id, "sort", int64_t(10 + listings.size()), "title", offer.title_th, "title_th", offer.title_th, "title_en", offer.title, "desc", offer.about_th,
                             "desc_th", offer.about_th, "desc_en", offer.about, "contents", contents_of(offer), "price", offer.price, "old_price", offer.old_price,
-                            "limit_count", offer.limit, "limit_period", offer.period, "bought", bought(service, asking.id, offer), "max_per_buy", offer.most, "badge", offer.badge, "image", "");
+                            "limit_count", offer.limit, "limit_period", offer.period, "bought", bought(service, asking.id, offer), "max_per_buy", offer.most, "badge", offer.badge, "image", picture_of(offer.id));
     if (offer.stock) listing.set("stock_left", left(service, offer));
     if (offer.until_monday) listing.set("ends", start_of(monday() + 7));
     listings.push(listing);

@@ -24,11 +24,12 @@ double date_in_game_zone(const std::string& written) {
 }  // namespace
 
 std::string words(const Value& record, const std::string& field) {
+  constexpr size_t MOST_LETTERS = 1000;
   std::string thai = text::trim(record[field + "_th"].text());
   if (thai.empty()) thai = text::trim(record[field].text());
   const std::string english = text::trim(record[field + "_en"].text());
   const bool in_thai = !thai.empty() && (locale::thai() || english.empty());
-  return in_thai ? thai : english;
+  return text::left(in_thai ? thai : english, MOST_LETTERS);
 }
 
 double moment(const Value& written) {

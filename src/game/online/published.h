@@ -6,7 +6,8 @@
 
 namespace published {
 
-// The player's language, from "title_th", "title_en" and "title"; the other one when it was not written in this one.
+// The player's language, from "title_th", "title_en" and "title"; the other one when it was not written in this one. Cut when it is
+// endless.
 std::string words(const Value& record, const std::string& field);
 
 double moment(const Value& written);    // Unix seconds; a date as text is meant as the game's zone reads it. 0: none

@@ -137,12 +137,4 @@ std::string friendly(const std::string& reason) {
   return translated != key && is_thai(translated) ? translated : OTHERWISE;
 }
 
-std::string said(const Value& record, const std::string& field) {
-  constexpr size_t MOST_LETTERS = 400;
-  const std::string &thai = record[field + "_th"].text(), &english = record[field + "_en"].text(), &plain = record[field].text();
-  const std::string& own = thai.empty() ? plain : thai;
-  const bool in_english = !english.empty() && (!locale::thai() || own.empty());
-  return text::left(text::trim(in_english ? english : own), MOST_LETTERS);
-}
-
 }  // namespace server_words

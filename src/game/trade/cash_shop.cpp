@@ -1,18 +1,17 @@
 #include "game/trade/cash_shop.h"
 #include <algorithm>
-#include <map>
 #include "base/clocks.h"
-#include "base/hashes.h"
-#include "base/module_state.h"
 #include "base/text.h"
 #include "game/goods/item_names.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
+#include "game/lobby/server_pictures.h"
 #include "game/look/countdown.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/thai_wrap.h"
 #include "game/online/online_client.h"
+#include "game/online/published.h"
 #include "game/online/server_area.h"
 #include "game/online/server_words.h"
 #include "game/rules/game_clock.h"
@@ -20,6 +19,7 @@
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/sound/game_audio.h"
+#include "game/trade/cash_order.h"
 #include "game/trade/purchase.h"
 #include "game/trade/shop_card.h"
 #include "game/trade/shop_page.h"
@@ -32,7 +32,6 @@ using shop_card::Goods;
 constexpr const char *PASS = "premium_pass", *LICENSE = "market_license", *CASH = "diamonds";
 constexpr float LINE = 18;                          // under a card of the server
 constexpr int64_t MOST = 1'000'000'000'000;         // of anything that the server counts
-constexpr double LAST_END = 4e9;                    // Unix seconds
 
 struct Badge { const char *id, *english, *thai; Color fill; };
 constexpr Badge BADGES[] = {{"hot", "Hot", "ขายดี", rgb(0xde5b5b)}, {"sale", "Sale", "ลดราคา", rgb(0xe98a1f)}, {"new", "New", "ใหม่", rgb(0x43a35d)}};
@@ -79,25 +78,21 @@ void show_packaged(Game& game, Control& tab) {
 
 // ---- buying from the server ----
 
-ModuleState<std::map<std::string, std::string>> unanswered;  // the numbers of orders, by who ordered what
-
-// Only the shop itself can say that nothing was paid. A broken line, a server in trouble or a session that has ended cannot.
+// Only the shop itself can say that nothing was paid. A broken line, a server in trouble, a session that has ended or terms that
+// have changed cannot.
 bool is_answer(const Value& reply) {
   const int64_t status = reply["http_status"].whole();
   if (!reply.has("error")) return true;
+  if (reply["error"].text() == server_words::TERMS_OWED) return false;
   return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429;
 }
 
-TaskOf<Value> order(OnlineClient& client, std::string listing, int64_t count) {
+TaskOf<Value> send(OnlineClient& client, CashOrder order, std::string listing, int64_t count) {
   OnlineClient::Turn turn(client);
-  const std::string what = client.player_id + "|" + std::to_string(count) + "|" + listing;
-  std::string number = (*unanswered)[what];
-  if (number.empty()) number = "cs" + hashes::secret_hex(12);
-  (*unanswered)[what] = number;
-  const Value form = dict_of("listing_id", listing, "quantity", count, "request_id", number);
+  const Value form = dict_of("listing_id", listing, "quantity", count, "request_id", order.number);
   Value reply = co_await client.post("/cash-shop/buy", form);
   reply = OnlineClient::with("state", Value::DICT, reply);
-  if (is_answer(reply)) unanswered->erase(what);
+  if (is_answer(reply)) order.answered();
   co_return reply;
 }
 
@@ -120,7 +115,8 @@ void show_received(Game& game, const Value& contents, int64_t times) {
 Task buy(OnlineClient& client, Game& game, std::string listing, int64_t count) {
   if (client.busy() || !client.connected()) co_return;
   const std::string account = client.token;
-  Value reply = co_await order(client, listing, count);
+  const CashOrder order(game, listing, count);
+  Value reply = co_await send(client, order, listing, count);
   if (client.token != account) co_return;
   if (!reply.has("error")) {
     client.take(reply);
@@ -142,12 +138,6 @@ bool reached_limit(const Value& listing) { return count_in(listing, "limit_count
 
 // Nobody can order what has no name, or pay a price that is no number.
 bool can_be_sold(const Value& listing) { return !listing["id"].text().empty() && (!listing.has("price") || listing["price"].is_number()); }
-
-double end_of(const Value& listing) {
-  const Value& ends = listing["ends"];
-  const double end = ends.is_text() ? double(clocks::unix_time(ends.text()) - clocks::GAME_ZONE) : ends.real();
-  return std::clamp(end, 0.0, LAST_END);
-}
 
 Text why_closed(const Value& listing, bool guest) {
   if (!has_stock(listing)) return both("Sold out", "ของหมดแล้ว");
@@ -172,27 +162,29 @@ std::string list_of_contents(const Value& contents) {
 Value contents_of(const Value& listing) { return listing["contents"].is_dict() ? listing["contents"] : Value::dict(); }
 std::string first_of(const Value& contents) { return contents.empty() ? "tickets" : contents.name_at(0); }
 
-// An offer looks like the first thing in it.
-std::string picture_of(const Value& listing) { return item_names::icon(first_of(contents_of(listing))); }
+// An offer looks like the first thing in it, until the server's own picture of it is here.
+void show_picture(Game& game, PictureArea& where, const Value& listing) {
+  server_pictures::ask(game, listing["image"].text()).then([where = Handle(where)](const Picture& picture) { if (where && picture) where->picture = picture; });
+}
 
 Goods listed(Game& game, const Value& listing, bool guest) {
   const Value contents = contents_of(listing);
-  const std::string id = listing["id"].text(), about = server_words::said(listing, "desc"), all = list_of_contents(contents);
-  Goods goods{"CashListing_" + id, first_of(contents), exact(server_words::said(listing, "title")), exact(about.empty() ? all : about), picture_of(listing),
+  const std::string id = listing["id"].text(), about = published::words(listing, "desc"), all = list_of_contents(contents);
+  Goods goods{"CashListing_" + id, first_of(contents), exact(published::words(listing, "title")), exact(about.empty() ? all : about), item_names::icon(first_of(contents)),
               contents.size() == 1 ? "×" + format::grouped(contents.value_at(0).whole()) : "", CASH, price_of(listing)};
   if (contents.size() > 1) goods.note = exact(all);
   else if (!about.empty()) goods.note = exact(about);
   const int64_t most = most_at_once(game, listing);
-  const double end = end_of(listing);
+  const double end = published::moment(listing["ends"]);
   goods.instead = why_closed(listing, guest);
   goods.closed = game.profile->loadout_locked || !goods.instead.empty() || most < 1 || (end > 0 && end <= game_clock::now());
-  goods.choose = [&game, goods, id, most] {
+  goods.choose = [&game, goods, listing, id, most] {
     auto pay = [&game, id](int64_t count) {
       // Not within the press: that may run again, and the shop is asked once.
       at_frame_end(*game.online_client, [&game, id, count] { buy(*game.online_client, game, id, count); });
       return false;  // what comes of it is shown when the shop has answered
     };
-    purchase::ask(game, {goods.title, goods.picture, CASH, goods.cost, most, "", pay, [&game] { back_to_shop(game); }});
+    show_picture(game, purchase::ask(game, {goods.title, goods.picture, CASH, goods.cost, most, "", pay, [&game] { back_to_shop(game); }}), listing);
   };
   return goods;
 }
@@ -220,9 +212,11 @@ Text numbers_of(const Value& listing) {
 }
 
 void add_marks(Game& game, Node& shelf, Button& card, const Value& listing, bool closed) {
+  const double end = published::moment(listing["ends"]);
+  show_picture(game, *card.find<PictureArea>(shop_card::PICTURE), listing);
   if (const Badge* badge = row_of(BADGES, listing["badge"].text())) named("CardBadge", pill(game, card, {5, 17, 56, 22}, both(badge->english, badge->thai), badge->fill, WHITE, 12, WHITE));
   if (!closed && count_in(listing, "old_price") > price_of(listing)) add_old_price(game, card, count_in(listing, "old_price"));
-  if (end_of(listing) > 0) clock_pill(game, card, {8, 110, 92, 23}, end_of(listing), {}, [&game] { back_to_shop(game); });
+  if (end > 0) clock_pill(game, card, {8, 110, 92, 23}, end, {}, [&game] { back_to_shop(game); });
   const Text numbers = numbers_of(listing);
   if (numbers.empty()) return;
   Label& line = named("CardNumbers", game.label(shelf, numbers, {card.position + Vec2(0, shop_card::SIZE.y + 2), Vec2(shop_card::SIZE.x, LINE)}, 12, closed ? lit(rgb(0xb4553a)) : Game::INK_MUTED)).aligned(Across::CENTRE);

@@ -31,12 +31,13 @@ void pay(Game& game, const Purchase& what, const std::shared_ptr<Order>& order) 
 
 }  // namespace
 
-void ask(Game& game, Purchase what) {
+PictureArea& ask(Game& game, Purchase what) {
   Panel& page = named("ShopConfirm", game.open_modal("SHOP", PAGE.y, PAGE.x));
   const auto order = std::make_shared<Order>();
   const bool links = !what.link.empty();
   Panel& ground = sheet(page, {24, 78, PAGE.x - 48, 118}, 18);
-  icon_visual::shadow(game.picture(ground, what.picture, {16, 12, 94, 94}));
+  PictureArea& picture = game.picture(ground, what.picture, {16, 12, 94, 94});
+  icon_visual::shadow(picture);
   Label& title = game.heading(ground, what.title, {126, 18, 330, 40}, 25);
   thai_wrap::fit(title, 25, 15, 1);
   title.most_lines = 1;
@@ -57,14 +58,18 @@ void ask(Game& game, Purchase what) {
     buy.disabled = now < 1;
     total.text = now < 1 ? fill(both("Enter 1 to %d", "ใส่ 1 ถึง %d"), what.most) : fill(both("Total: %s", "รวม: %s"), format::grouped(what.cost * now));
   };
-  if (links) return;
-  if (what.most <= 1) return count(what.most);
+  if (links) return picture;
+  if (what.most <= 1) {
+    count(what.most);
+    return picture;
+  }
   TextField& field = quantity_input::build(game, page, {45, 250}, what.most, count);
   field.edited.connect([&field, count, most = what.most](const std::string& typed) {
     if (text::to_whole(typed) <= most) return;
     field.set_text(std::to_string(most));        // more than there is means all of it
     count(most);
   });
+  return picture;
 }
 
 }  // namespace purchase

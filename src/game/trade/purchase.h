@@ -5,6 +5,7 @@
 #include "base/locale.h"
 
 class Game;
+class PictureArea;
 
 struct Purchase {
   Text title;
@@ -17,6 +18,6 @@ struct Purchase {
 
 namespace purchase {
 
-void ask(Game& game, Purchase what);
+PictureArea& ask(Game& game, Purchase what);  // answers the picture of what is bought
 
 }  // namespace purchase

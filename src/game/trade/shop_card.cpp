@@ -11,6 +11,7 @@ namespace {
 constexpr int ACROSS = 4;
 constexpr Vec2 BETWEEN{14, 24};
 constexpr float TOP = 14;                 // the name stands out above its card
+constexpr float AROUND = 8;               // for the shadows of the outer ones
 
 struct Look { const char *key, *note; Color soft, deep; const char* about = ""; };
 constexpr Look LOOKS[] = {
@@ -33,7 +34,7 @@ const Look& look_of(std::string_view key) {
 }
 
 Vec2 place_of(size_t card, float below) {
-  return {(SIZE.x + BETWEEN.x) * float(card % ACROSS), TOP + (SIZE.y + BETWEEN.y + below) * float(card / ACROSS)};
+  return {AROUND + (SIZE.x + BETWEEN.x) * float(card % ACROSS), TOP + (SIZE.y + BETWEEN.y + below) * float(card / ACROSS)};
 }
 
 void add_price(Pages& game, Button& card, const Goods& goods) {
@@ -61,7 +62,7 @@ Text about(std::string_view key) { return english(look_of(key).about); }
 
 Node& shelf(Node& parent, Rect at, size_t cards, float below) {
   Scroll& scroll = named("ShopShelf", parent.add<Scroll>());
-  scroll.place(at);
+  scroll.place({at.x - AROUND, at.y, at.width + AROUND, at.height});
   const size_t rows = (cards + ACROSS - 1) / ACROSS;
   scroll.content().size = {(SIZE.x + BETWEEN.x) * ACROSS, place_of(rows * ACROSS, below).y};
   return scroll.content();
@@ -73,7 +74,7 @@ Button& add(Pages& game, Node& shelf, size_t place, const Goods& goods, float be
   card.disabled = goods.closed;
   card.tip = goods.about;
   Panel& well = slip(card, {12, 24, 84, 84}, look.soft.lighter(0.4), 14, WHITE, 2);
-  icon_visual::shadow(game.picture(well, goods.picture, {9, 9, 66, 66}));
+  icon_visual::shadow(named(PICTURE, game.picture(well, goods.picture, {9, 9, 66, 66})));
   Panel& tab = slip(card, {14, -13, SIZE.x - 28, 29}, WHITE, 14.5f, look.deep, 2);
   Label& title = named("CardName", game.heading(tab, goods.title, {8, 0, tab.size.x - 16, 29}, 15)).aligned(Across::CENTRE);
   thai_wrap::fit(title, 15, 11, 1);

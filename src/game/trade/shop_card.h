@@ -7,6 +7,7 @@
 namespace shop_card {
 
 inline constexpr Vec2 SIZE{180, 176};
+inline constexpr const char* PICTURE = "CardPicture";
 
 struct Goods {
   std::string name, key;                  // of its node; of its look

@@ -88,6 +88,7 @@ void add_purse(Game& game, Node& page) {
     named("ShopCurrency_" + std::string(one.id), amount_chip(game, page, {x, 18, one.width, 42}, one.id, one.amount));
     x += one.width + 10;
   }
+  page.find<Button>("ShopCurrency_diamonds")->tip = exact(outpost_shop::cash_tooltip(state));
 }
 
 }  // namespace
@@ -98,7 +99,7 @@ void open(Game& game, Tab tab) {
   add_purse(game, page);
   game.panel(page, {18, HALL.y, 176, HALL.height}, Game::GLASS_CLEAR);
   side_tabs(game, page, {27, 86, 158, 0}, {{"Gold", item_names::icon("coins")}, {"Cash"}, {"Package", CHEST}, {"Event"}}, int(tab), [&game](int which) { open(game, Tab(which)); });
-  host(game, page, {14, 316, 184, 282}, "joy");
+  host(game, page, {20, 352, 172, 246}, "joy");
 
   Panel& hall = sheet(page, HALL, 20);
   const Text captions[] = {"GOLD SHOP", "CASH SHOP", "PACKAGE SHOP", "EVENT SHOP"};
