@@ -1,10 +1,12 @@
 // The market's pages: what two players do to each other there, and what nobody can do.
 #include <gtest/gtest.h>
+#include "base/json.h"
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "game/hub/places.h"
 #include "game/look/seen_rows.h"
 #include "game/online/sign_in.h"
+#include "game/rules/market_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/stall.h"
 #include "game/trade/market_page.h"
@@ -151,6 +153,69 @@ TEST_F(TwoTraders, what_nobody_bought_in_time_goes_back_to_its_seller) {
   EXPECT_EQ(record(me)["coins"].whole(), 9700) << "the fee is not given back";
   press("TabHistory");
   EXPECT_TRUE(town.stage.shows("Expired"));
+}
+
+// Three traders do whatever comes to their mind. Half of the answers get lost on the way, and are asked for again.
+TEST_F(TwoTraders, nothing_is_made_and_nothing_vanishes_whatever_gets_lost) {
+  Service& service = town.server.service;
+  const std::vector<std::string> traders = {town.player(), bea, town.add_player()};
+  for (const std::string& who : traders) service.change(who, [hat = record(bea)["gear"]["hat_of_a_player"]](Value& state) {
+    state.set("market_license", true), state.set("coins", 200'000), state.set("diamonds", 2000), state.set("iron", 500);
+    for (const char* uid : {"a", "b", "c", "d"}) state.set("gear", uid, hat);
+  });
+
+  // With the players, on the market, or in the mail.
+  auto counted = [&] {
+    int64_t iron = 0, gear = 0, cash = 0, gold = 0;
+    auto add = [&](const Value& item) { (item["kind"].text() == "material" ? iron : gear) += item["quantity"].whole(1); };
+    for (const std::string& who : traders) {
+      const Value state = record(who);
+      iron += state["iron"].whole(), gear += int64_t(state["gear"].size()), cash += outpost_shop::cash_total(state), gold += state["coins"].whole();
+      for (const Value& mail : state["mail"].items()) if (!mail["claimed"].flag()) for (const Value& item : mail["attachments"].items()) add(item);
+    }
+    const Value market = service.shared("market");
+    for (const Value& listing : market["listings"].items()) add(listing["item"]);
+    return std::vector{iron, gear, cash, gold};
+  };
+  std::vector<int64_t> expected = counted();
+
+  Random dice(5);
+  int deals = 0, lost = 0;
+  for (int step = 0; step < 500; step++) {
+    const std::string who = dice.pick(traders), other = dice.pick(traders);
+    const Value listings = ask(who, "market.list", Value::list())["result"], state = record(who);
+    const Value listing = listings.empty() ? Value() : listings[dice.whole(0, int64_t(listings.size()) - 1)];
+    const auto& [hours, fee] = dice.pick(market_rules::DURATIONS);
+    const int64_t price = dice.whole(1, 60), count = dice.whole(1, 25);
+    std::string operation = "market.purchase";
+    Value arguments = list_of(listing["id"].text(), dice.whole(0, listing["item"]["quantity"].whole(1)));
+    int64_t cash = market_rules::tax(listing["price"].whole() * arguments[1].whole()), gold = 0;
+    const int64_t what = dice.whole(0, 9);
+    if (what < 2) operation = "market.sell_material", arguments = list_of("iron", count, price, hours), cash = 0, gold = fee;
+    else if (what < 4 && !state["gear"].empty()) operation = "market.sell", arguments = list_of(state["gear"].name_at(0), price, hours), cash = 0, gold = fee;
+    else if (what == 4) operation = "market.cancel", arguments = list_of(listing["id"].text()), cash = 0;
+    else if (what == 5 && !state["mail"].empty()) operation = "mail_rules.claim", arguments = list_of(state["mail"][dice.whole(0, int64_t(state["mail"].size()) - 1)]["id"].text()), cash = 0;
+    else if (what == 6) clocks::advance(dice.real(0, 2 * 3600));
+
+    const std::string token = accounts::signed_in(service, who, true).body["token"].text();
+    Value question = dict_of("op", operation, "args", arguments, "request_id", "walk" + std::to_string(step), "revision", service.revision(who));
+    Value answer = service.answer({"POST", "/transaction", token, question}).body;
+    if (dice.chance(0.5)) {
+      lost++;
+      if (dice.chance(0.5)) ask(other, "market.list", Value::list());
+      question.set("revision", service.revision(who));
+      const Value again = service.answer({"POST", "/transaction", token, question}).body;
+      EXPECT_EQ(again["result"], answer["result"]) << operation;
+      answer = again;
+    }
+    if (!answer["result"].flag()) continue;
+    deals++;
+    expected[2] -= cash;
+    expected[3] -= gold;
+    ASSERT_EQ(counted(), expected) << "step " << step << ": " << operation << " " << json::write(arguments);
+  }
+  EXPECT_GT(deals, 100);
+  EXPECT_GT(lost, 100);
 }
 
 TEST_F(TwoTraders, kept_gear_is_not_offered_and_guests_know_before_they_write_a_price) {
