@@ -4,6 +4,7 @@
 #include "base/module_state.h"
 #include "engine/controls/scroll.h"
 #include "game/hub/game.h"
+#include "game/look/dusk.h"
 #include "game/look/paper.h"
 #include "game/rules/monster_cards.h"
 
@@ -114,13 +115,7 @@ void add_row(Game& game, Panel& page, Rect at, const std::string& stage, const V
 void add_sheet(Game& game, Panel& page, Rect at, const std::string& stage, const Value& pool, const Choose& choose) {
   constexpr float EDGE = 16;
   if (!kept->sheet_open) return;
-  Panel& card = named("FusionStagePanel", sheet(page, at, 18));
-  BoxStyle style = card.style;
-  style.fill = warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : WHITE;
-  style.glass = false;
-  warm_glass::cast_shadow(style, warm_glass::Height::CARD);
-  card.style = style;
-  card.pointer = Pointer::STOP;
+  Panel& card = named("FusionStagePanel", card_before_dusk(page, at, 18));
   const float wide = at.width - 2 * EDGE;
   game.heading(card, both("Monster card filter", "ตัวกรองการ์ดมอนสเตอร์"), {EDGE, 12, wide - 210, 38}, 20).aligned(Across::LEFT);
   Button& clear = named("FusionStageClear", game.button(card, both("Clear", "ล้าง"), {at.width - EDGE - 198, 12, 94, 38}, [choose, stage] {

@@ -1,5 +1,6 @@
 #include "game/look/dusk.h"
 #include "engine/canvas/surface.h"
+#include "game/look/paper.h"
 #include "game/look/warm_glass.h"
 
 ColorArea& lay_dusk(Node& over, Rect at, Color shade, float radius) {
@@ -15,4 +16,15 @@ ColorArea& lay_dusk(Node& over, Rect at, Color shade, float radius) {
     .set("rect_size", at.size()).set("radius", radius);
   warm_glass::look_through(over, warm_glass::Behind::PAGE);  // for the glass of what stands before it
   return area;
+}
+
+Panel& card_before_dusk(Node& over, Rect at, float radius) {
+  Panel& card = sheet(over, at, radius);
+  BoxStyle style = card.style;
+  style.fill = warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : WHITE;
+  style.glass = false;
+  warm_glass::cast_shadow(style, warm_glass::Height::CARD);
+  card.style = style;
+  card.pointer = Pointer::STOP;
+  return card;
 }

@@ -7,3 +7,4 @@ inline constexpr Color EVENING{0.68, 0.63, 0.74}, NIGHTFALL{0.44, 0.44, 0.56};
 
 // `radius`: the corners of the page that it lies on.
 ColorArea& lay_dusk(Node& over, Rect at, Color shade = EVENING, float radius = 0);
+Panel& card_before_dusk(Node& over, Rect at, float radius = 20);  // nothing shines through it

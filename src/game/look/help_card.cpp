@@ -28,13 +28,7 @@ void help_card(Pages& game, Panel& page, const char* name, const Text& title, co
   shade.z = ABOVE;
   shade.pointer = Pointer::STOP;
   lay_dusk(shade, {Vec2(), page.size}, EVENING, page.style->radius.top_left);
-  Panel& card = sheet(shade, {(page.size - size) / 2, size}, 20);
-  BoxStyle style = card.style;
-  style.fill = warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : WHITE;
-  style.glass = false;
-  warm_glass::cast_shadow(style, warm_glass::Height::CARD);
-  card.style = style;
-  card.pointer = Pointer::STOP;
+  Panel& card = card_before_dusk(shade, {(page.size - size) / 2, size});
 
   const Action close = [shade = Handle<Control>(shade)] { if (shade) shade->remove(); };
   game.heading(card, title, {EDGE, 18, size.x - 120, 42}, 26).aligned(Across::LEFT);

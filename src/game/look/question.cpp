@@ -87,13 +87,7 @@ Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
   lay_dusk(shade, {Vec2(), page.size}, EVENING, page.style->radius.top_left);
 
   float wide = std::min(WIDTH, page.size.x - EDGE), high = height_for(question.words, wide);
-  Panel& card = sheet(shade, {(page.size.x - wide) / 2, (page.size.y - high) / 2, wide, high}, 20);
-  BoxStyle style = card.style;
-  style.fill = warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : WHITE;
-  style.glass = false;
-  warm_glass::cast_shadow(style, warm_glass::Height::CARD);
-  card.style = style;
-  card.pointer = Pointer::STOP;
+  Panel& card = card_before_dusk(shade, {(page.size.x - wide) / 2, (page.size.y - high) / 2, wide, high});
   game.heading(card, question.title, {EDGE, 20, wide - 2 * EDGE, 40}, 26).aligned(Across::CENTRE);
   add_words(game, card, question.words);
 

@@ -18,15 +18,11 @@ constexpr Vec2 CARD{480, 330};
 constexpr float EDGE = 24, WIDE = CARD.x - 2 * EDGE;
 
 Panel& add_card(Control& shade) {
-  Panel& card = named("CashWalletCard", sheet(shade, {(Game::CANVAS - CARD) / 2, CARD}, 18));
+  Panel& card = named("CashWalletCard", card_before_dusk(shade, {(Game::CANVAS - CARD) / 2, CARD}, 18));
   BoxStyle style = card.style;
-  style.fill = warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : WHITE;
-  style.glass = false;
   style.border = rgb(0xe2c27a);
   style.border_width = 2;
-  warm_glass::cast_shadow(style, warm_glass::Height::CARD);
   card.style = style;
-  card.pointer = Pointer::STOP;
   return card;
 }
 
@@ -56,7 +52,9 @@ void open(Game& game) {
   Panel& card = add_card(shade);
   game.heading(card, both("My Cash", "แคชของฉัน"), {EDGE, 16, WIDE, 38}, 24).aligned(Across::LEFT);
   fill_row(game, well(card, {EDGE, 62, WIDE, 54}, 14), both("Top-up Cash", "แคชเติมเงิน"), held.topup, Game::INK, "CashWalletTopup");
-  fill_row(game, slip(card, {EDGE, 124, WIDE, 54}, rgb(0xe3f3e6), 14), both("Market Cash", "แคชตลาด"), held.market, lit(rgb(0x2f8f4e)), "CashWalletMarket");
+  Panel& earned = card.add<Panel>(BoxStyle::flat(warm_glass::DARK ? Color(0.25, 0.6, 0.36, 0.28) : rgb(0xe3f3e6), 14));
+  earned.place({EDGE, 124, WIDE, 54});
+  fill_row(game, earned, both("Market Cash", "แคชตลาด"), held.market, lit(rgb(0x2f8f4e)), "CashWalletMarket");
   Label& note = game.label(card, both("Market Cash is what you earn from market sales. It is added for you and buys everything top-up Cash buys (Market Cash is used first).",
                                       "แคชตลาด = เงินจากการขายของในตลาด เข้าให้อัตโนมัติ ใช้ซื้อได้ทุกอย่างเหมือนแคชเติมเงิน (หักแคชตลาดก่อน)"),
                            {EDGE, 184, WIDE, 72}, 14, Game::INK_MUTED).aligned(Across::LEFT);
