@@ -171,6 +171,7 @@ TEST(SettingsPage, going_back_asks_and_discarding_restores_what_the_page_changed
   t.settings.save();
   t.stage.press("กลับ");
   EXPECT_TRUE(t.stage.has("SettingsBackAsk"));
+  EXPECT_FALSE(t.stage.has("SettingsApply")) << "there is one Apply at a time";
   t.stage.press("ไม่ใช้");
   EXPECT_EQ(locale::current(), "en");
   EXPECT_EQ(saved().get("gameplay", "language").text(), "en");

@@ -288,6 +288,7 @@ void press_back(Game& game, Panel& body) {
   if (!game.settings->saving_held() || !game.settings->unsaved()) return game.menu_back();
   if (body.find(ASK)) return;
   if (auto* list = body.find<Scroll>(SCROLL)) list->visible = false;
+  for (const char* below : {"SettingsApply", "SettingsBack"}) body.find<Button>(below)->visible = false;  // the question has its own
   Panel& ask = named(ASK, sheet(body, AREA));
   ask.pointer = Pointer::STOP;
   game.label(ask, both("Changes not applied. Save them?", "ยังไม่ได้กดใช้งาน จะบันทึกการตั้งค่าไหม?"), {30, 120, 546, 40}, 21).align = Across::CENTRE;

@@ -70,11 +70,23 @@ TextField& add_number(Game& game, Node& parent, Rect at, Number number, std::fun
   return field;
 }
 
-Label& add_fact(Game& game, Node& parent, Rect at, const Text& caption, int size = 18) {
-  constexpr float ICON = 26, AMOUNT = 150;
+// So much Cash, at the right end of its line.
+struct Fact {
+  Label& amount;
+  PictureArea& icon;
+
+  void say(int64_t cash) const {
+    constexpr float BESIDE = 7;
+    amount.text = exact(format::grouped(cash));
+    icon.position.x = amount.position.x + amount.size.x - text_width(amount.text, amount.font(), amount.text_size) - BESIDE - icon.size.x;
+  }
+};
+
+Fact add_fact(Game& game, Node& parent, Rect at, const Text& caption, int size = 18) {
+  constexpr float ICON = 26, AMOUNT = 170;
   game.label(parent, caption, {at.x, at.y, at.width - AMOUNT - ICON, at.height}, size, Game::INK_MUTED).aligned(Across::LEFT);
-  game.picture(parent, item_names::icon("diamonds"), {at.x + at.width - AMOUNT - ICON, at.y + (at.height - ICON) / 2, ICON, ICON});
-  return game.heading(parent, Text(), {at.x + at.width - AMOUNT, at.y, AMOUNT, at.height}, size + 1).aligned(Across::RIGHT);
+  PictureArea& icon = game.picture(parent, item_names::icon("diamonds"), {at.x, at.y + (at.height - ICON) / 2, ICON, ICON});
+  return {game.heading(parent, Text(), {at.right() - AMOUNT, at.y, AMOUNT, at.height}, size + 1).aligned(Across::RIGHT), icon};
 }
 
 Label& add_caption(Game& game, Node& parent, const Text& caption, Rect at) {
@@ -104,18 +116,22 @@ void add_form(Game& game, Panel& form, const Value& offer, const std::string& ca
   market_page::add_item(game, form, {EDGE, 12, wide, 58}, item, &about);
 
   Panel& sums = well(form, {EDGE, 180, wide, 92}, 12, 0.05);
-  auto fact = [&](const char* name, float y, const Text& caption) -> Label& { return named(name, add_fact(game, sums, {12, y, wide - 24, 28}, caption, 16)); };
-  Label &total = fact("MarketTotal", 4, "Total"), &tax = fact("MarketTax", 32, "Tax 10%"), &net = fact("MarketNet", 60, "Net proceeds");
+  auto add = [&](const char* name, float y, const Text& caption) {
+    const Fact fact = add_fact(game, sums, {12, y, wide - 24, 28}, caption, 16);
+    fact.amount.name = name;
+    return fact;
+  };
+  const Fact total = add("MarketTotal", 4, "Total"), tax = add("MarketTax", 32, "Tax 10%"), net = add("MarketNet", 60, "Net proceeds");
   Label& note = named("MarketMinimum", game.label(form, Text(), {EDGE, foot - 94, wide, 22}, 15, red())).aligned(Across::CENTRE);
   const auto sale = std::make_shared<Sale>();
   Button& sell = named("MarketSell", game.button(form, "Sell", {EDGE, foot - 68, wide, 56}, [&game, kind, key, sale, category] { list_item(game, kind, key, *sale, category); }, 23));
   warm_glass::green_button(sell);
 
-  auto refresh = [&game, &total, &tax, &net, &note, &sell, sale] {
+  auto refresh = [&game, total, tax, net, &note, &sell, sale] {
     const int64_t sum = sale->quantity * sale->price, part = market_rules::tax(sum);
-    total.text = exact(format::grouped(sum));
-    tax.text = exact(format::grouped(part));
-    net.text = exact(format::grouped(sum - part));
+    total.say(sum);
+    tax.say(part);
+    net.say(sum - part);
     const bool little = sum < market_rules::LEAST_TOTAL, poor = game.profile->state["coins"].whole() < DURATIONS[sale->duration].fee;
     note.text = little ? both("Total must exceed 10 Cash", "ราคารวมต้องมากกว่า 10 แคช") : poor ? Text("Not enough Gold for the listing fee") : Text();
     sell.disabled = little || poor || !market_page::closed(game).empty();
@@ -228,8 +244,9 @@ void purchase(Game& game, const Value& offer, const std::string& category) {
   game.sign(page, "assets/ui/v086/market.png");
   add_goods(game, page, offer);
   const float wide = page.size.x - 56;
-  add_fact(game, page, {28, 178, wide, 34}, order.by_piece ? both("Price per item", "ราคาต่อชิ้น") : Text("Price")).text = exact(format::grouped(order.price));
-  Label& total = named("MarketTotal", add_fact(game, page, {28, 268, wide, 38}, "Total", 21));
+  add_fact(game, page, {28, 178, wide, 34}, order.by_piece ? both("Price per item", "ราคาต่อชิ้น") : Text("Price")).say(order.price);
+  const Fact total = add_fact(game, page, {28, 268, wide, 38}, "Total", 21);
+  total.amount.name = "MarketTotal";
   Label& mine = game.label(page, fill(both("Your Cash %s", "แคชของคุณ %s"), format::grouped(order.cash)), {28, 314, wide / 2, 28}, 16, Game::INK_MUTED);
   mine.align_down = Down::MIDDLE;
   Label& after = named("MarketAfter", game.label(page, Text(), {28 + wide / 2, 314, wide / 2, 28}, 16)).aligned(Across::RIGHT);
@@ -242,12 +259,12 @@ void purchase(Game& game, const Value& offer, const std::string& category) {
   }, 24));
   warm_glass::green_button(buy);
 
-  auto pick = [&game, &total, &after, &buy, strip, order, picked](int64_t count) {
+  auto pick = [&game, total, &after, &buy, strip, order, picked](int64_t count) {
     *picked = count;
     const int64_t sum = order.by_piece ? order.price * count : order.price;
     const bool poor = order.cash < sum;
     const std::string reason = market_page::closed(game);
-    total.text = exact(format::grouped(sum));
+    total.say(sum);
     after.text = fill(both("After buying %s", "หลังซื้อเหลือ %s"), format::grouped(order.cash - sum));
     after.ink = poor ? red() : Game::INK_MUTED;
     strip.say(!reason.empty() ? reason : poor ? both("Not enough Cash", "แคชไม่พอ").shown() : "", reason.empty() && poor);

@@ -132,7 +132,8 @@ void explain(Game& game, Panel& page) {
 }
 
 void add_head(Game& game, Panel& page, const View& view) {
-  named("MarketCash", amount_chip(game, page, {596, 18, 140, 40}, "diamonds", outpost_shop::cash_total(game.profile->state)));
+  const Value& state = game.profile->state;
+  named("MarketCash", amount_chip(game, page, {596, 18, 140, 40}, "diamonds", outpost_shop::cash_total(state))).tip = exact(outpost_shop::cash_tooltip(state));
   named("MarketMail", places::button(game, page, "Mail", {744, 18, 108, 40}, "mail", 17));
   Button& refresh = named("MarketRefresh", game.button(page, "Refresh", {860, 18, 120, 40}, [&game, view] { open(game, view); }, 17));
   menu_icons::apply(refresh, "Retry");
