@@ -29,7 +29,7 @@ namespace {
 constexpr const char* BASE = "assets/ui/imagegen_v0769/base/";
 constexpr int FLOORS = 5, IN_ROW = 5, MOST_CLEARS = achievement_rules::MILESTONES.back();
 constexpr Rect LIST{18, 118, 746, 524}, LEAF{774, 118, 348, 524};
-constexpr float TILE = 134, TILE_HIGH = 140, ACROSS = 144;
+constexpr float TILE = 134, TILE_HIGH = 140, ACROSS = 144, AROUND = 6;  // for the shadows of the outer ones
 constexpr Color DONE = rgb(0x57b86d), ON_ITS_WAY = rgb(0xe0b54a), DONE_INK = rgb(0x23863e);
 constexpr const char *TABS[] = {"Stage", "Heroes", "Account"}, *SIGNS[] = {"missions", "crew", "character"};
 
@@ -139,7 +139,7 @@ Button& add_claim(Game& game, Node& parent, Rect at, bool claimable, bool claime
 }
 
 Button& add_tile(Game& game, Node& row, const Look& look, const std::string& key, Vec2 at) {
-  Button& tile = named("AchievementTile_" + text::replace(key, ":", "_"), game.button(row, Text(), {at.x, at.y, TILE, TILE_HIGH}, [&game, next = Look{look.tab, key}] { open(game, next); }));
+  Button& tile = named("AchievementTile_" + text::replace(key, ":", "_"), game.button(row, Text(), {AROUND + at.x, at.y, TILE, TILE_HIGH}, [&game, next = Look{look.tab, key}] { open(game, next); }));
   warm_glass::color_button(tile, key == look.chosen ? paper::slip(rgb(0xfff0c8), 14, rgb(0xe9a52e), 3) : warm_glass::paper(14), 0.1, 0.03);
   return tile;
 }
@@ -178,7 +178,7 @@ void add_stages(Game& game, Column& rows, const Look& look) {
     Control& row = rows.add<Control>();
     row.least = {ACROSS * IN_ROW, 180};
     const Text name = fill(exact("%02d  %s"), progression_rules::sector_number(stage), english(game.content["stages"][stage]["display_name"].text()));
-    game.heading(row, name, {4, 4, 600, 30}, 19).aligned(Across::LEFT);
+    game.heading(row, name, {AROUND + 4, 4, 600, 30}, 19).aligned(Across::LEFT);
     for (int floor = 1; floor <= FLOORS; floor++) add_stage_tile(game, row, look, stage, floor);
   }
 }
@@ -284,7 +284,7 @@ void open(Game& game, const Look& wanted) {
   for (const char* one : TABS) body.child<Button>(std::string("Tab") + one)->name = std::string("AchievementTab_") + one;
 
   Panel& list = game.panel(body, LIST, Game::GLASS_CLEAR);
-  Column& rows = scrolling_rows(list, {14, 8, LIST.width - 20, LIST.height - 16}, 8);
+  Column& rows = scrolling_rows(list, {14 - AROUND, 8, LIST.width - 20 + AROUND, LIST.height - 16}, 8);
   Panel& leaf = game.panel(body, LEAF, Game::GLASS_CLEAR);
   if (by_stage) add_stages(game, rows, look);
   else add_milestones(game, rows, look, all);

@@ -54,6 +54,12 @@ std::string art_of(const std::string& background) {
   return picture.empty() ? player_look::LOBBY_ART : picture;
 }
 
+// What a tab wears: the look as it would be. Nobody's face lies in a file.
+std::string picture_of(const Dress& look, std::string_view tab) {
+  if (tab == PORTRAIT) return menu_icons::path("Character");
+  return tab == FRAME ? player_look::frame_picture(look.frame) : art_of(look.background);
+}
+
 Text value_of(const Game& game, const Dress& look, std::string_view tab) {
   if (tab == FRAME) return letters(look.frame);
   if (tab == BACKGROUND) return english(player_look::background(look.background).caption);
@@ -104,7 +110,7 @@ void add_preview(Game& game, Panel& page, const std::string& tab, const Dress& l
     if (fresh) pill(game, row, {336, 19, 52, 24}, "New", rgb(0xffe3a0), rgb(0x6b4c17), 13);
     y += 72;
   }
-  Button& button = named("ProfileApply", game.button(page, "Apply", {28, 536, 400, 58}, [&game, tab, look] { apply(game, tab, look); }, 23));
+  Button& button = named("ProfileApply", game.button(page, "Apply", {28, 576, 400, 64}, [&game, tab, look] { apply(game, tab, look); }, 23));
   button.disabled = !any;
   if (any) warm_glass::gold_button(button);
 }
@@ -184,19 +190,23 @@ void open(Game& game, const std::string& tab, const Dress& picks) {
   const Dress look = look_of(game, picks);
   game.menu_route("profile:menu", [&game, tab, picks] { open(game, tab, picks); });
   Panel& page = named("ProfileMenu", game.open_modal("Customize Profile", 664, 1200));
+  game.sign(page, menu_icons::path("Character"));
   add_preview(game, page, tab, look);
 
   Panel& sheet_ = sheet(page, {452, 126, 720, 514}, 20);
   std::vector<PageTab> names;
   int chosen = 0;
   for (size_t i = 0; i < std::size(TABS); i++) {
-    names.push_back({TABS[i].caption});
+    names.push_back({TABS[i].caption, picture_of(look, TABS[i].id)});
     if (tab == TABS[i].id) chosen = int(i);
   }
   tabs(game, page, {470, 80, 690, 46}, names, chosen, [&game, look](int next) { open(game, TABS[next].id, look); });
+  page.find<Button>("TabPortrait")->icon = portrait::face(game, game.profile->state, look.portrait);
+  constexpr float AROUND = 8;                          // for the shadows of the outer tiles
   Scroll& scroll = named("ProfileGridScroll", sheet_.add<Scroll>());
-  scroll.place({22, 18, 680, 482});
+  scroll.place({22 - AROUND, 18 - AROUND, 680 + AROUND, 482 + AROUND});
   Grid& grid = named("ProfileGrid", scroll.content().add<Grid>(chosen == 0 ? 5 : 3, 12, 12));
+  grid.position = {AROUND, AROUND};
   if (chosen == 0) add_portraits(game, grid, look);
   else if (chosen == 1) add_frames(game, grid, look);
   else add_backgrounds(game, grid, look);

@@ -93,7 +93,7 @@ void add_node(Game& game, Control& board, const std::string& id, const Value& no
     open(game, id);
   }));
   button.tip = english(node["name"].text());
-  BoxStyle style = BoxStyle::flat(rank > 0 ? WHITE.mix(lane.color, 0.32) : rgb(0xfcfaf5), radius);
+  BoxStyle style = BoxStyle::flat(rank > 0 ? WHITE.mix(lane.color, 0.32) : dyed(rgb(0xfcfaf5)), radius);
   style.border = chosen ? CHOSEN : great ? GOLD : rank > 0 ? lane.color : WHITE;
   style.border_width = chosen ? 4 : great || rank > 0 ? 3 : 1;
   if (chosen) {
@@ -153,10 +153,10 @@ Text requirement(const Value& state, const std::string& id) {
 void add_ranks(Game& game, Panel& details, const Value& node, int rank, Color color) {
   constexpr float ROOM = 283, GAP = 3;
   const int64_t most = std::max<int64_t>(1, node["max_rank"].whole());
-  game.label(details, "Level", {16, 150, 120, 22}, 15, Game::INK_MUTED);
-  game.heading(details, fill(exact("%d / %d"), rank, most), {140, 148, 159, 24}, 17).aligned(Across::RIGHT);
+  game.label(details, "Level", {16, 102, 120, 22}, 15, Game::INK_MUTED);
+  game.heading(details, fill(exact("%d / %d"), rank, most), {140, 100, 159, 24}, 17).aligned(Across::RIGHT);
   const float wide = (ROOM - GAP * float(most - 1)) / float(most);
-  for (int i = 0; i < most; i++) details.add<Panel>(BoxStyle::flat(i < rank ? color : rgb(0x7a5a26, 0.12), 4)).place({16 + (wide + GAP) * float(i), 178, wide, 9});
+  for (int i = 0; i < most; i++) details.add<Panel>(BoxStyle::flat(i < rank ? color : rgb(0x7a5a26, 0.12), 4)).place({16 + (wide + GAP) * float(i), 130, wide, 9});
 }
 
 void learn(Game& game, const std::string& id) {
@@ -181,12 +181,12 @@ void add_details(Game& game, Panel& page, const std::string& id) {
   add_ranks(game, details, node, rank, lane.color);
 
   const Effect effect = effect_of(node, rank);
-  Panel& box = well(details, {16, 202, 284, 150}, 12);
-  Label& about = game.label(box, effect.about, {12, 10, 260, 84}, 16);
+  Panel& box = well(details, {16, 154, 284, 198}, 12);
+  Label& about = game.label(box, effect.about, {12, 12, 260, 126}, 16);
   about.wrap = true;
-  thai_wrap::fit(about, 16, 12, 4);
-  game.label(box, effect.total, {12, 100, 126, 40}, 15, Game::INK_MUTED).aligned(Across::LEFT);
-  game.heading(box, effect.next, {138, 100, 134, 40}, 15, inked(GAIN)).aligned(Across::RIGHT);
+  thai_wrap::fit(about, 16, 12, 6);
+  game.label(box, effect.total, {12, 148, 126, 40}, 15, Game::INK_MUTED).aligned(Across::LEFT);
+  game.heading(box, effect.next, {138, 148, 134, 40}, 15, inked(GAIN)).aligned(Across::RIGHT);
 
   if (const Text needs = requirement(state, id); !needs.empty()) {
     Panel& warning = named("TalentRequirement", slip(details, {16, 364, 284, 56}, rgb(0xfde6e0), 12));

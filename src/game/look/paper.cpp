@@ -127,12 +127,13 @@ void tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, 
 }
 
 void side_tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose) {
-  constexpr float HIGHEST = 60, GAP = 8, ICON = 32, LEFT = 16;
+  constexpr float HIGHEST = 60, GAP = 8, ICON = 32, LEFT = 16, BESIDE_ICON = 10;
   const float room = at.height > 0 && !tabs.empty() ? (at.height + GAP) / float(tabs.size()) - GAP : HIGHEST, height = std::min(HIGHEST, room);
   for (int i = 0; i < int(tabs.size()); i++) {
     const Rect place{at.x, at.y + (height + GAP) * float(i), at.width, height};
     Button& tab = add_tab(game, parent, tabs[size_t(i)], place, 19, [choose, i] { if (choose) choose(i); });
     tab.icon_width = std::min(ICON, height * 0.6f);
+    tab.icon_gap = BESIDE_ICON;
     menu_icons::in_column(tab, LEFT);
     if (i == open) warm_glass::select_button(tab, 16);
   }
