@@ -130,6 +130,20 @@ SNAP_PAGE("storage") {
   game.profile->state.set("farm", "produce", dict_of("carrot", 24, "lettuce", 18, "tomato", 15, "potato", 9));
   places::open(game, "storage", dict_of("tab", "produce"));
 }
+SNAP_PAGE("storage_sold") {
+  Game& game = camp_of(page);
+  places::open(game, "garden");
+  game.profile->state.set("farm", "produce", dict_of("carrot", 24, "lettuce", 18));
+  places::open(game, "storage", dict_of("tab", "produce"));
+  after(page, 0.2, [&page] { page.find<Button>("ConfirmSellProduce")->press(); });
+}
+SNAP_PAGE("seeds_bought") {
+  Game& game = camp_of(page);
+  places::open(game, "garden");
+  places::open(game, "seeds");
+  after(page, 0.1, [&game] { game.find<Button>("BuySeed_carrot")->press(); });
+  after(page, 0.3, [&game] { game.find<Button>("SeedConfirm")->press(); });
+}
 namespace {
 
 void food_slots_of(Item& page) {
@@ -143,6 +157,38 @@ void food_slots_of(Item& page) {
 }  // namespace
 
 SNAP_PAGE("food_slots") { food_slots_of(page); }
+SNAP_PAGE("food_chooser") {
+  food_slots_of(page);
+  after(page, 0.1, [&page] { page.find<Button>("FoodSlot_1")->press(); });
+}
+SNAP_PAGE("food_page") {
+  food_slots_of(page);
+  places::open(*page.find_kind<Game>(), "food", "wayfarer_stew");
+}
+SNAP_PAGE("garden_menu") {
+  garden_of(page);
+  places::open(*page.find_kind<Game>(), "garden_menu");
+}
+SNAP_PAGE("storage_seeds") {
+  garden_of(page);
+  places::open(*page.find_kind<Game>(), "storage");
+}
+SNAP_PAGE("seed_shop_sells") {
+  garden_of(page);
+  Game& game = *page.find_kind<Game>();
+  game.profile->state.set("farm", "produce", dict_of("carrot", 24, "lettuce", 18, "tomato", 15, "potato", 1234));
+  places::open(game, "seeds");
+  after(page, 0.1, [&page] { page.find<Button>("TabSell")->press(); });
+}
+// Seeds fall, and a plant grows a stage: snap garden_plants --film 3 --seconds 0
+SNAP_PAGE("garden_plants") {
+  garden_of(page, 0);
+  after(page, 0.1, [&page] { page.find<Button>("Plot_7")->press(); });
+  after(page, 1.5, [&page] {
+    Value& state = page.find_kind<Game>()->profile->state;
+    state.set("farm", "plots", 3, "watered", 2);
+  });
+}
 SNAP_PAGE("food_card") {
   food_slots_of(page);
   after(page, 0.1, [&page] {

@@ -1,4 +1,5 @@
 #include "game/farm/food_slots.h"
+#include "engine/canvas/canvas.h"
 #include "engine/controls/scroll.h"
 #include "game/goods/food_card.h"
 #include "game/goods/food_words.h"
@@ -6,6 +7,8 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
+#include "game/look/light.h"
+#include "game/look/menu_icons.h"
 #include "game/look/paper.h"
 #include "game/look/rating_stars.h"
 #include "game/look/thai_wrap.h"
@@ -54,22 +57,46 @@ void choose(Game& game, int slot) {
   if (!place) game.label(ground, "No food yet. Cook some at Farm > Kitchen.", {0, 0, 914, 488}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
 }
 
+// A plate, with the dish on it or a plus.
+Panel& add_plate(Node& row, float side) {
+  Panel& plate = slip(row, {5, 5, side, side}, rgb(0xf4f1fb), 9);
+  plate.name = "FoodPlate";
+  return plate;
+}
+
+void add_free(Game& game, Button& row) {
+  const float side = row.size.y - 10;
+  add_plate(row, side).add<Drawing>([side](Canvas& canvas) {
+    const Vec2 middle(side / 2, side / 2);
+    for (const Vec2 arm : {Vec2(7, 0), Vec2(0, 7)}) canvas.line(middle - arm, middle + arm, 3, inked(rgb(0x8b7cbf)));
+  });
+  thai_wrap::fit(game.heading(row, "Add food", {side + 15, 0, row.size.x - side - 23, row.size.y}, 15, inked(MUTED)).aligned(Across::LEFT), 15, 11, 1);
+}
+
+void add_filled(Game& game, Button& row, const std::string& id) {
+  const float side = row.size.y - 10, left = side + 13, wide = row.size.x - left - 8, half = row.size.y / 2;
+  const Value& food = food_words::food(id);
+  game.picture(add_plate(row, side), food["icon"].text(), {2, 2, side - 4, side - 4});
+  thai_wrap::fit(game.heading(row, english(food["name"].text()), {left, 1, wide, half}, 15).aligned(Across::LEFT), 15, 10, 1);
+  game.rich_label(row, exact(rating_stars::bbcode(int(food["stars"].whole()), 12)), {left, half + 2, 60, 16}, 12);
+  thai_wrap::fit(game.heading(row, food_words::bonus(id), {left + 54, half - 1, wide - 54, half - 2}, 14, lit(food_words::tone(id).darker(0.3))).aligned(Across::RIGHT), 14, 10, 1);
+}
+
 void add_slot(Game& game, Node& box, int slot, Rect at) {
   const std::string id = in_slot(game, slot);
   const bool empty = id.empty();
   Button& row = named("FoodSlot_" + std::to_string(slot), game.button(box, Text(), at, [&game, slot] { choose(game, slot); }));
   row.disabled = game.profile->loadout_locked;
+  row.focusable = false;
   warm_glass::color_button(row, paper::slip(WHITE.alpha(empty ? 0.4 : 0.85), 12, empty ? rgb(0xb8acd9) : WHITE, empty ? 2 : 1));
   if (row.disabled) row.tint = WHITE.alpha(0.8);
-  if (empty) row.tip = "Pick a dish: its buff lasts the whole run";
-  else food_card::attach(game, row, id, game.profile->state["farm"]["foods"][id].whole());
   if (empty) {
-    thai_wrap::fit(game.heading(row, "Add food", {12, 0, at.width - 24, at.height}, 15, inked(MUTED)).aligned(Across::CENTRE), 15, 11, 1);
-    return;
+    row.tip = "Food";
+    add_free(game, row);
+  } else {
+    food_card::attach(game, row, id, game.profile->state["farm"]["foods"][id].whole());
+    add_filled(game, row, id);
   }
-  game.picture(row, food_words::food(id)["icon"].text(), {8, 4, at.height - 8, at.height - 8});
-  thai_wrap::fit(game.heading(row, english(food_words::food(id)["name"].text()), {at.height + 6, 0, at.width - at.height - 112, at.height}, 14).aligned(Across::LEFT), 14, 10, 2);
-  thai_wrap::fit(game.heading(row, food_words::bonus(id), {at.width - 106, 0, 98, at.height}, 14, lit(food_words::tone(id).darker(0.3))).aligned(Across::RIGHT), 14, 10, 2);
 }
 
 void show(Game& game, const std::string& id) {
@@ -77,10 +104,13 @@ void show(Game& game, const std::string& id) {
   if (food.is_none()) return;
   game.menu_route("food:detail", [&game, id] { show(game, id); });
   Panel& page = named("FoodPage", game.open_modal(english(food["name"].text()), 510, 560));
-  icon_visual::shadow(game.picture(page, food["icon"].text(), {210, 76, 140, 140}));
-  game.rich_label(page, exact("[center]" + rating_stars::bbcode(int(food["stars"].whole()), 21)), {0, 224, 560, 26}, 18);
-  game.heading(page, food_words::bonus(id), {24, 252, 512, 36}, 24, lit(food_words::tone(id).darker(0.35))).aligned(Across::CENTRE);
-  ui_fonts::item_count(game.label(page, fill(exact("×%d"), game.profile->state["farm"]["foods"][id].whole()), {24, 290, 512, 30}, 21).aligned(Across::CENTRE));
+  const Color tone = food_words::tone(id), ink = lit(tone.darker(0.45));
+  page.add<Drawing>([tone](Canvas& canvas) { soft_spot(canvas, {280, 146}, {130, 84}, tone.lighter(0.3).alpha(0.5)); });
+  icon_visual::shadow(game.picture(page, food["icon"].text(), {208, 72, 144, 144}));
+  Panel& pill = slip(page, {130, 224, 300, 46}, WHITE.alpha(0.92), 23, tone.alpha(0.9), 2);
+  const std::string stars = rating_stars::bbcode(int(food["stars"].whole()), 21), bonus = food_words::bonus(id).shown();
+  game.rich_label(pill, exact("[center]" + stars + "  [b][color=#" + ink.hex() + "]" + bonus + "[/color][/b]"), {0, 11, 300, 28}, 18);
+  ui_fonts::item_count(game.label(page, fill(exact("×%d"), game.profile->state["farm"]["foods"][id].whole()), {24, 282, 512, 32}, 24).aligned(Across::CENTRE));
   Label& usage = game.label(page, food_words::usage(id), {40, 326, 480, 50}, 16).aligned(Across::CENTRE);
   Label& lore = game.label(page, food_words::lore(id), {40, 380, 480, 50}, 15, lit(rgb(0x8a7656))).aligned(Across::CENTRE);
   for (Label* words : {&usage, &lore}) {
@@ -97,14 +127,23 @@ void show(Game& game, const std::string& id) {
 }  // namespace
 
 void add(Game& game, Node& page, Rect at) {
+  constexpr float HEAD = 34, HINT = 15, GAP = 5, EDGE = 8;
   farm_rules::initialize(game.profile->state);
   int filled = 0;
   for (int slot = 0; slot < SLOTS; slot++) filled += !in_slot(game, slot).empty();
   Panel& box = named("FoodSlots", slip(page, at, GROUND, 16, RIM, 2));
-  game.heading(box, "Food", {14, 7, 120, 26}, 17, inked(TITLE)).align_down = Down::MIDDLE;
-  game.label(box, fill(exact("%d/%d"), filled, SLOTS), {at.width - 64, 7, 50, 26}, 15, inked(MUTED)).aligned(Across::RIGHT);
-  const float high = (at.height - 46) / SLOTS;
-  for (int slot = 0; slot < SLOTS; slot++) add_slot(game, box, slot, {8, 36 + high * float(slot), at.width - 16, high - 5});
+  game.picture(box, menu_icons::path("Food"), {10, 6, 26, 26});
+  Label& title = game.heading(box, "Food", {42, 6, 120, 26}, 17, inked(TITLE)).aligned(Across::LEFT);
+  const float rule = 42 + text_width(title.text, title.font(), title.text_size) + 10;
+  box.add<Drawing>([rule, end = at.width - 50](Canvas& canvas) { canvas.dashes({rule, 20}, {end, 20}, 1.5f, 4, inked(TITLE).alpha(0.3)); });
+  game.label(box, fill(exact("%d/%d"), filled, SLOTS), {at.width - 64, 6, 50, 26}, 15, inked(MUTED)).aligned(Across::RIGHT);
+  float y = HEAD;
+  if (filled < SLOTS) {
+    thai_wrap::fit(game.label(box, "Pick a dish: its buff lasts the whole run", {EDGE + 4, HEAD - 3, at.width - 2 * EDGE - 8, HINT}, 12, inked(rgb(0x9a90b8))).aligned(Across::CENTRE), 12, 9, 1);
+    y += HINT;
+  }
+  const float high = (at.height - y - EDGE + GAP) / SLOTS;
+  for (int slot = 0; slot < SLOTS; slot++) add_slot(game, box, slot, {EDGE, y + high * float(slot), at.width - 2 * EDGE, high - GAP});
 }
 
 places::List places_here() {

@@ -6,7 +6,7 @@ class Game;
 
 namespace food_slots {
 
-inline constexpr float HEIGHT = 174;
+inline constexpr float HEIGHT = 196;
 void add(Game& game, Node& page, Rect at);      // on the last page before a run
 
 }  // namespace food_slots
