@@ -1,7 +1,7 @@
 #include "game/farm/cook_page.h"
 #include <algorithm>
+#include "base/clocks.h"
 #include "engine/tree/tween.h"
-#include "game/farm/garden.h"
 #include "game/farm/how_many.h"
 #include "game/farm/kitchen_page.h"
 #include "game/farm/stove.h"
@@ -37,7 +37,6 @@ void receive(Game& game, const std::string& id, int64_t count) {
   const Value& food = food_words::food(id);
   const Color tone = food_words::tone(id);
   Panel& page = named("CookReceipt", game.open_modal("Received food", 566, 660, false));
-  Garden::stand_behind(game);
   Panel& stage = slip(page, {24, 74, 612, 296}, tone.lighter(0.62), 20, WHITE, 2);
   stage.clips = true;
   stage.clip_radius = 20;
@@ -66,25 +65,36 @@ void receive(Game& game, const std::string& id, int64_t count) {
 
 // ---- how many ----
 
-// It sinks and fills from the left while the fire is high.
-void show_cooking(Button& button) {
+struct Cooking { double since = 0; bool on = false, done = false; };
+
+// The fire answers the press and burns on while a server is asked. The button sinks, and fills from the left.
+void heat(Node& page, Cooking& cooking, bool on) {
+  if (std::exchange(cooking.on, on) == on) return;
+  cooking.since = clocks::running();
+  if (Stove* stove = page.find<Stove>("Stove")) stove->cook(on);
+  Button& button = *page.child<Button>("ConfirmCook");
+  button.shift.y = on ? 2 : 0;
+  button.remove_children();
+  if (!on || !motion::on()) return;
   Panel& full = named("CookProgress", button.add<Panel>(BoxStyle::flat(rgb(0xd9821a, 0.3), 14)));
   full.place({3, 3, 28, button.size.y - 6});
   tween(full).resize(full, {button.size.x - 6, full.size.y}, COOKING);
-  button.shift.y = 2;
 }
 
-void cook(Game& game, const std::string& id, HowMany& how, const std::shared_ptr<bool>& done) {
-  const int64_t portions = how.count(), before = dishes(game, id);
-  if (*done || portions < 1) return;
-  if (!farm_rules::action(*game.profile, "cook", id, 0, int(portions), &game.rng)) return;
-  *done = true;
+void cook(Game& game, const std::string& id, int64_t portions, Node* page, Cooking& cooking) {
+  if (cooking.done || portions < 1) return;
+  const int64_t before = dishes(game, id);
+  if (page) heat(*page, cooking, true);
+  if (!farm_rules::action(*game.profile, "cook", id, 0, int(portions), &game.rng)) {
+    const bool asked = game.profile->online && game.profile->online->busy();
+    if (page && !asked) heat(*page, cooking, false);
+    return;
+  }
+  cooking.done = true;
   const int64_t received = dishes(game, id) - before;  // a portion may have become two
-  if (!motion::on()) return receive(game, id, received);
-  Node& page = *how.parent();
-  if (Stove* stove = page.find<Stove>("Stove")) stove->cook();
-  if (Button* button = page.child<Button>("ConfirmCook")) show_cooking(*button);
-  after(how, COOKING, [&game, id, received] { receive(game, id, received); });
+  const double left = page && motion::on() ? cooking.since + COOKING - clocks::running() : 0;
+  if (left > 0) after(*page, left, [&game, id, received] { receive(game, id, received); });
+  else receive(game, id, received);
 }
 
 struct Need { int64_t each; std::string crop; Label* words; };
@@ -122,7 +132,6 @@ void open(Game& game, const std::string& id) {
   const Value& food = food_words::food(id);
   game.menu_route("garden:cook:" + id, [&game, id] { open(game, id); });
   Panel& page = named("CookPage", game.open_modal("Cook quantity", 478, 590, false));
-  Garden::stand_behind(game);
   Panel& frame = sheet(page, {16, 74, 300, 300}, 20);
   frame.add<Stove>(game, Vec2(8, 8), food["icon"].text());
   thai_wrap::fit(game.heading(frame, english(food["name"].text()), {8, 228, 284, 36}, 25).aligned(Across::CENTRE), 25, 14, 1);
@@ -132,8 +141,9 @@ void open(Game& game, const std::string& id) {
   game.button(page, both("Max", "สูงสุด"), {514, 86, 60, 52}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 17);
   const std::vector<Need> needs = add_needs(game, page, food);
   named("CookCancel", game.button(page, "Cancel", {16, 392, 190, 66}, [&game, id] { kitchen_page::open(game, id); }, 21));
-  const auto done = std::make_shared<bool>(false);
-  Button& go = named("ConfirmCook", game.button(page, "Cook", {218, 392, 356, 66}, [&game, id, how = Handle(how), done] { if (how) cook(game, id, *how, done); }, 28));
+  Button& go = named("ConfirmCook", game.button(page, "Cook", {218, 392, 356, 66}, [&game, id, page = Handle<Node>(page), count = how.asked_for(), cooking = std::make_shared<Cooking>()] {
+    cook(game, id, count(), page.get(), *cooking);
+  }, 28));
   warm_glass::gold_button(go);
   go.icon = pictures::load("assets/ui/v087/food.png");
   go.icon_width = 38;

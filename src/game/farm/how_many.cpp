@@ -28,6 +28,13 @@ void HowMany::set(int64_t count) {
   read();
 }
 
+std::function<int64_t()> HowMany::asked_for() {
+  return [how = Handle<HowMany>(*this), last = std::make_shared<int64_t>(0)] {
+    if (how) *last = how->count();
+    return *last;
+  };
+}
+
 void HowMany::move_by(int64_t by) {
   const int64_t size = !leaps ? 1 : tree().holds(HeldKey::SHIFT) ? 100 : tree().holds(HeldKey::CTRL) ? 10 : 1;
   set(wanted_ + by * size);

@@ -13,6 +13,8 @@ class HowMany : public Control {
   int64_t wanted() const { return wanted_; }                                       // the last number written, had or not
   int64_t limit() const { return limit_(); }
   void set(int64_t count);                     // held within 1 and the limit
+  // For an action that runs again with the server's answer, by when the page may have gone: how many were asked for.
+  std::function<int64_t()> asked_for();
   Signal<> changed;
 
   bool leaps = true;                           // held keys make larger steps

@@ -70,7 +70,6 @@ void add_goods(Game& game, Panel& page, const std::string& crop) {
 void ask(Game& game, const std::string& crop) {
   game.menu_route("garden:buy:" + crop, [&game, crop] { ask(game, crop); });
   Panel& page = named("SeedPurchase", game.open_modal("Purchase", 472, 560, false));
-  Garden::stand_behind(game);
   game.result_exit = [&game] { open(game); };
   add_goods(game, page, crop);
 
@@ -99,7 +98,7 @@ void ask(Game& game, const std::string& crop) {
   Label& total = named("SeedTotal", game.heading(page, Text(), {300, 352, 236, 36}, 23)).aligned(Across::RIGHT);
   PictureArea& coin = game.picture(page, item_names::icon("coins"), {0, 355, 30, 30});
   named("SeedCancel", game.button(page, "Cancel", {20, 398, 170, 56}, [&game] { open(game); }, 20));
-  Button& go = named("SeedConfirm", game.button(page, "Buy", {202, 398, 338, 56}, [&game, crop, how = Handle(how)] { if (how) buy(game, crop, how->count()); }, 25));
+  Button& go = named("SeedConfirm", game.button(page, "Buy", {202, 398, 338, 56}, [&game, crop, count = how.asked_for()] { buy(game, crop, count()); }, 25));
   warm_glass::gold_button(go);
   how.changed.connect([&how, &slider, &total, &coin, &go, adds, price] {
     const int64_t count = how.count();

@@ -87,6 +87,17 @@ void add_cell(Game& game, Node& shelf, size_t place, const std::string& crop, bo
   new_marks::rim(game, cell, "produce:" + crop);
 }
 
+// It stands before its amount, however long that is.
+void put_coin(PictureArea& coin, const Label& amount) {
+  coin.position = {amount.position.x + amount.size.x - text_width(amount.text, amount.font(), amount.text_size) - 34, amount.position.y + 5};
+}
+
+PictureArea& add_coin(Game& game, Label& amount) {
+  PictureArea& coin = game.picture(*amount.parent(), item_names::icon("coins"), {0, 0, 28, 28});
+  put_coin(coin, amount);
+  return coin;
+}
+
 void add_sale(Game& game, Panel& page, const std::string& crop, int plot) {
   const Value row = farm_rules::config()["crops"][crop];
   const int64_t stock = game.profile->state["farm"]["produce"][crop].whole(), price = row["sell"].whole();
@@ -95,28 +106,30 @@ void add_sale(Game& game, Panel& page, const std::string& crop, int plot) {
   icon_visual::shadow(game.picture(badge, row["icon"].text(), {10, 10, 64, 64}));
   thai_wrap::fit(game.heading(side, english(row["name"].text()), {120, 24, 226, 36}, 25), 25, 15, 1);
   game.label(side, "Produce", {120, 62, 226, 22}, 15, Game::INK_MUTED);
-  auto fact = [&](float y, Text words, std::string value, bool gold) -> Label& {
+  auto fact = [&](float y, Text words, std::string value) -> Label& {
     game.label(side, std::move(words), {20, y, 170, 38}, 17, Game::INK_MUTED).align_down = Down::MIDDLE;
-    if (gold) game.picture(side, item_names::icon("coins"), {200, y + 5, 28, 28});
     side.add<ColorArea>(Game::INK.alpha(0.1)).place({20, y + 40, SIDE.width - 40, 1});
-    return game.heading(side, exact(std::move(value)), {200, y, SIDE.width - 220, 38}, 20).aligned(Across::RIGHT);
+    return game.heading(side, exact(std::move(value)), {170, y, SIDE.width - 190, 38}, 20).aligned(Across::RIGHT);
   };
-  fact(120, both("Owned", "มีอยู่"), "×" + format::grouped(stock), false);
-  fact(162, both("Price each", "ราคาขายต่อชิ้น"), format::grouped(price), true);
+  fact(120, both("Owned", "มีอยู่"), "×" + format::grouped(stock));
+  add_coin(game, fact(162, both("Price each", "ราคาขายต่อชิ้น"), format::grouped(price)));
   HowMany& how = named("ProduceSellInput", side.add<HowMany>(game, Rect{20, 222, 246, 46}, [stock] { return std::min(stock, MOST_AT_ONCE); }));
   how.leaps = false;
-  named("ProduceSellAll", game.button(side, both("All", "ทั้งหมด"), {272, 222, SIDE.width - 292, 46}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 17));
-  Label& total = named("ProduceSellTotal", fact(290, both("You receive", "ได้รับ"), "", true));
-  Button& sell = named("ConfirmSellProduce", game.button(side, "Sell", {20, 366, SIDE.width - 40, 62}, [&game, crop, plot, how = Handle(how)] {
-    const int64_t count = how ? how->count() : 0;
+  Button& all = named("ProduceSellAll", game.button(side, both("All", "ทั้งหมด"), {272, 222, SIDE.width - 292, 46}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 17));
+  all.icon = Picture();                                // there is no room for it
+  Label& total = named("ProduceSellTotal", fact(290, both("You receive", "ได้รับ"), ""));
+  PictureArea& coin = add_coin(game, total);
+  Button& sell = named("ConfirmSellProduce", game.button(side, "Sell", {20, 366, SIDE.width - 40, 62}, [&game, crop, plot, asked_for = how.asked_for()] {
+    const int64_t count = asked_for();
     if (count < 1 || !farm_rules::action(*game.profile, "sell", crop, 0, int(count))) return;
     game.turn_page();
     open(game, Tab::PRODUCE, crop, plot);
   }, 23));
   warm_glass::gold_button(sell);
-  how.changed.connect([&game, &how, &sell, &total, price] {
+  how.changed.connect([&game, &how, &sell, &total, &coin, price] {
     sell.disabled = how.count() < 1 || game.profile->loadout_locked;
     total.text = exact(format::grouped(price * how.count()));
+    put_coin(coin, total);
   });
   how.set(1);
   Button& market = named("ProduceSellMarket", game.button(side, "Sell on Market", {20, 440, SIDE.width - 40, 50}, [&game, crop] { places::open(game, "market", dict_of("produce", crop)); }, 18));
@@ -149,7 +162,7 @@ void open(Game& game, Tab tab, std::string chosen, int plot) {
   Garden::stand_behind(game);
   game.sign(page, "assets/ui/imagegen_v0769/base/item.png");
   new_marks::visit(game, bucket(tab));
-  tabs(game, page, {30, 80, 400, 46}, {{"Seeds", {}, [&game] { return new_marks::waits(game, "seeds"); }}, {"Produce", {}, [&game] { return new_marks::waits(game, "produce"); }}}, tab == Tab::PRODUCE,
+  tabs(game, page, {30, 80, 400, 46}, {{"Seeds", "assets/farm/v088/kit/seeds.png", [&game] { return new_marks::waits(game, "seeds"); }}, {"Produce", {}, [&game] { return new_marks::waits(game, "produce"); }}}, tab == Tab::PRODUCE,
        [&game, plot](int which) { open(game, which ? Tab::PRODUCE : Tab::SEEDS, "", plot); });
   const std::vector<std::string> all = held(game, tab);
   if (tab == Tab::SEEDS) show_seeds(game, page, all, plot);

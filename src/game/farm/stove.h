@@ -8,7 +8,7 @@ class Stove : public Control {
  public:
   static constexpr Vec2 SIZE{284, 216};
   Stove(Pages& game, Vec2 at, const std::string& dish);  // the picture of the dish
-  void cook() { wanted_ = 1; }
+  void cook(bool on) { wanted_ = on; }
 
  protected:
   void update(double seconds) override;
