@@ -112,8 +112,11 @@ TEST(Garden, grows_what_was_planted_watered_and_harvested) {
     visit.stage.press("Plot_0");
   }
   EXPECT_TRUE(visit.stage.shows("Harvest ready: 1"));
+  visit.stage.run(0.5);
   visit.stage.press("Plot_0");
+  visit.stage.press("Plot_0");                         // who clicks twice plants nothing anew
   EXPECT_GE(visit.state()["farm"]["produce"]["carrot"].whole(), 2);
+  EXPECT_EQ(visit.state()["farm"]["seeds"]["carrot"].whole(), 11);
   visit.stage.press("GardenAction_home");
   EXPECT_TRUE(visit.stage.has("Dock_Play"));
 }
@@ -154,6 +157,25 @@ TEST(Garden, keeps_what_was_done_when_it_is_left_in_the_middle_of_a_movement) {
   visit.stage.press("ModalClose");
   visit.stage.run(0.1);
   EXPECT_TRUE(visit.stage.has("Plot_0"));
+}
+
+TEST(Garden, is_where_its_pages_lead_back_to) {
+  Visit visit;
+  places::open(visit.game, "collection", dict_of("category", "Food"));
+  visit.stage.press("CollectionGoCook");
+  visit.stage.run(0.5);
+  visit.stage.key(Key::ESCAPE);                        // out of the kitchen, to which the book had led
+  visit.stage.run(0.1);
+  EXPECT_TRUE(visit.stage.has("Plot_0"));
+  visit.stage.key(Key::ESCAPE);
+  EXPECT_TRUE(visit.stage.has("GardenMenu"));
+  camp::rebuild_lobby(visit.game);                     // as after choosing other colours in the settings
+  visit.stage.press("Resume");
+  visit.stage.run(0.1);
+  EXPECT_TRUE(visit.stage.has("Plot_0")) << "one is still there";
+  visit.stage.press("GardenMenuButton");
+  visit.stage.press("GardenMenuHome");
+  EXPECT_TRUE(visit.stage.has("Dock_Play"));
 }
 
 TEST(SeedShop, sells_no_more_than_can_be_paid) {

@@ -167,6 +167,38 @@ TEST(Garden, GoesOnWhenTheClockHadRunAheadForAYear) {
   EXPECT_TRUE(garden.plot()["waiting"].flag());
 }
 
+TEST(Garden, LosesAndGivesNothingHoweverTheClockIsSet) {
+  pretend_farm();
+  constexpr double HOUR = 3600, YEAR = 365 * clocks::DAY, JUMPS[] = {1, 31, 95, -5, HOUR, -HOUR, 20 * HOUR, -20 * HOUR, YEAR, -YEAR};
+  for (uint64_t seed = 1; seed <= 20; seed++) {
+    SCOPED_TRACE(seed);
+    Garden garden;
+    Random dice(seed);
+    const double right = clocks::unix_time();
+    int planted = 0, harvested = 0;
+    for (int step = 0; step < 200; step++) {
+      const Value before = garden.state["farm"]["plots"];
+      const int plot = int(dice.whole(0, 3));
+      clocks::advance(dice.pick(std::vector<double>(std::begin(JUMPS), std::end(JUMPS))));
+      state_rules::initialize(garden.state);           // as each start does
+      const bool harvests = garden.act("harvest", "", plot);
+      harvested += harvests;
+      if (!harvests) planted += garden.act("plant", "carrot", plot);
+      garden.act("water", "", plot);
+      for (int i = 0; i < 4; i++) {
+        if (before[i].empty() || (harvests && i == plot)) continue;
+        ASSERT_GE(garden.state["farm"]["plots"][i]["watered"].whole(-1), before[i]["watered"].whole()) << "a plant went back or was lost";
+      }
+      ASSERT_TRUE(PlayerProfile::valid(garden.state));
+    }
+    clocks::advance(right - clocks::unix_time() + clocks::DAY);  // a day after the clock is right again all has gone on
+    for (int i = 0; i < 3; i++, clocks::advance(31)) for (int plot = 0; plot < 4; plot++) garden.act("water", "", plot);
+    for (int plot = 0; plot < 4; plot++) harvested += garden.act("harvest", "", plot);
+    EXPECT_EQ(harvested, planted);
+    EXPECT_GT(planted, 4);
+  }
+}
+
 // Who plays without signing in may still have heard the server's time, from the news for instance.
 TEST(Garden, GrowsNoFasterWhenTheDevicesClockIsAheadOfTheServers) {
   pretend_farm();

@@ -12,6 +12,7 @@
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
+#include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
@@ -26,7 +27,7 @@
 
 namespace {
 
-constexpr const char *NAME = "Garden", *KIT = "assets/farm/v088/kit/", *ROSE = "assets/heroes/rose/full.png";
+constexpr const char *NAME = "Garden", *KIT = "assets/farm/v088/kit/", *ROSE = "assets/heroes/rose/full.png", *EXP = "GardenEXP";
 constexpr double BETWEEN_LOOKS = 0.25;
 
 const Value& crops() {
@@ -74,17 +75,18 @@ void Garden::open(Game& game) {
   if (!farm_rules::action(*game.profile, "sync")) return;  // signed in, the press comes back with the server's garden
   game.result_exit = nullptr;
   game.close_modal();
-  if (!of(game)) game.base_menu->add<Garden>(game);
+  show_beneath(game);
 }
 
-// Its greenhouse is seen behind them, a little out of focus.
+void Garden::show_beneath(Game& game) {
+  if (game.base_menu && !of(game)) game.base_menu->add<Garden>(game);
+}
+
+// Who came from elsewhere is in the garden now: the way back ends there.
 void Garden::stand_behind(Game& game) {
-  constexpr float BLUR = 3;
-  if (!of(game)) {
-    if (game.base_menu) game.result_exit = [&game] { open(game); };
-    return;
-  }
-  if (ScreenCopy* behind = game.modal->find<ScreenCopy>("MenuBackdropCopy")) behind->blur = BLUR;
+  if (!game.base_menu || of(game) || game.profile->loadout_locked) return;
+  game.menu_history->begin_here();
+  show_beneath(game);
 }
 
 void Garden::enter() {
@@ -102,15 +104,21 @@ void Garden::leave() {
 }
 
 void Garden::update(double) {
+  constexpr float BLUR = 3;
   if (away_ != bool(game_.modal)) step_back(!away_);
+  if (!away_) return;
+  ScreenCopy* behind = game_.modal->child<ScreenCopy>("MenuBackdropCopy");
+  if (behind) behind->blur = BLUR;                     // one is still there
 }
 
 // While a page lies over it only the greenhouse is left, and stands still.
 void Garden::step_back(bool away) {
   away_ = away;
   for (Item* part : {static_cast<Item*>(work_), static_cast<Item*>(frame_), static_cast<Item*>(moves_), glass_}) part->visible = !away;
-  each([away](Node& part) { part.updating = !away; });
-  if (!away) refresh();
+  for (const Handle<Node>& part : resting_) if (part) part->updating = true;
+  resting_.clear();
+  if (!away) return refresh();
+  each([this](Node& part) { if (std::exchange(part.updating, false)) resting_.emplace_back(part); });
 }
 
 void Garden::plant_next(const std::string& crop) {
@@ -125,25 +133,23 @@ void Garden::build() {
   strip_ = nullptr;
   const garden_light::Hour& hour = garden_light::now();
   hour_ = &hour;
-  std::vector<Rect> places;
-  for (int plot = 0; plot < farm_rules::PLOTS; plot++) places.push_back(GardenBed::place_of(plot));
-  garden_light::add_house(*this, hour, places);
+  garden_light::add_house(*this, hour);
   auto layer = [this](const char* called) {
     Control& made = named(called, add<Control>());
     made.place({Vec2(), Game::CANVAS});
     return &made;
   };
   work_ = layer("GardenWork");
+  std::vector<Rect> places;
+  for (int plot = 0; plot < farm_rules::PLOTS; plot++) places.push_back(GardenBed::place_of(plot));
+  garden_light::add_shade(*work_, hour, std::move(places));
   work_->add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {247, 515}, {62, 11}, garden_light::EARTH.alpha(0.55)); });
   const Color light = garden_light::at({240, 430}, hour);
   rose_ = &game_.picture(*work_, ROSE, {130, 266, 212, 263});  // she looks after it
   rose_->tint = hour.sun > 0 ? light : light.mix(WHITE, 0.35);
   for (int plot = 0; plot < farm_rules::PLOTS; plot++) {
     GardenBed& bed = work_->add<GardenBed>(game_, plot);
-    bed.pressed.connect([&game = game_, &bed, garden = Handle(*this), plot] {
-      bed.answer();
-      game.perform([garden, plot] { if (garden) garden->touch(plot); });
-    });
+    bed.pressed.connect([this, &bed, plot] { if (bed.answer()) tend(plot); });
     beds_.push_back(&bed);
   }
   PictureArea& sprinkler = named("GardenSprinkler", game_.picture(*work_, std::string(KIT) + "sprinkler.png", {995, 435, 145, 150}));
@@ -169,8 +175,9 @@ Value Garden::facts() const {
 void Garden::build_frame() {
   shown_ = facts();
   const Vec2 offset = strip_ ? strip_->offset() : Vec2(-1, 0);
+  const Control* exp = frame_->find<Control>(EXP);     // it stays whole until the end of the frame
   frame_->remove_children();
-  add_profile();
+  add_profile(exp);
   add_purse();
   add_notices();
   add_tray();
@@ -181,17 +188,37 @@ void Garden::build_frame() {
 
 // ---- around the beds ----
 
-void Garden::add_profile() {
+namespace {
+
+// What was gained is seen to arrive. With a new level the bar begins anew.
+void fill_from(Panel& bar, float before, bool next_level, float whole) {
+  const Vec2 full(whole, bar.size.y), filled = bar.size;
+  bar.size.x = before;
+  Tween moves = tween(bar);
+  if (next_level) moves.resize(bar, full, 0.3, Ease::QUAD_OUT).call([&bar] { bar.size.x = bar.size.y; });
+  moves.resize(bar, filled, 0.45, Ease::CUBIC_OUT);
+}
+
+}  // namespace
+
+void Garden::add_profile(const Control* before) {
+  constexpr Rect TRACK{84, 42, 206, 14};
   const Value& farm = game_.profile->state["farm"];
-  const int level = farm_rules::level(farm);
-  const int64_t xp = farm["xp"].whole(), from = farm_rules::level_xp(level), to = farm_rules::level_xp(std::min(level + 1, farm_rules::MAX_LEVEL + 1));
+  const int level = farm_rules::level(farm), known = std::exchange(level_, level);
+  const int64_t xp = farm["xp"].whole(), from = farm_rules::level_xp(level), to = farm_rules::level_xp(level + 1);
   Panel& card = named("GardenProfile", game_.panel(*frame_, {22, 16, 305, 80}, Game::GLASS_SOLID));
   slip(card, {9, 9, 62, 62}, rgb(0xdff0c4), 14, WHITE, 1.5f);
   icon_visual::shadow(game_.picture(card, std::string(KIT) + "seed_bag.png", {13, 12, 54, 54}));
   const std::string player = damage_test::player_name(game_);
   bold(game_, card, player.empty() ? Text("Gardener") : exact(player), {84, 8, 104, 28}, 20).ellipsis = true;
   bold(game_, card, fill("Garden Lv.%d", level), {180, 8, 112, 28}, 16, rgb(0x2f8a4a), Across::RIGHT);
-  progress_bar(card, {84, 42, 206, 14}, to > from ? double(xp - from) / double(to - from) : 1, rgb(0x7acb6a));
+  well(card, TRACK, 7, 0.16);
+  const float filled = TRACK.width * float(std::min(1.0, double(xp - from) / double(to - from)));
+  Panel& bar = named(EXP, slip(card, {TRACK.x, TRACK.y, std::max(TRACK.height, filled), TRACK.height}, rgb(0x7acb6a), 7));
+  BoxStyle style = bar.style;
+  style.sheen = 0.45f;
+  bar.style = style;
+  if (before && motion::on() && (level > known || before->size.x < bar.size.x)) fill_from(bar, before->size.x, level > known, TRACK.width);
   game_.label(card, fill(exact("%s / %s"), format::grouped(xp), format::grouped(to)), {84, 57, 206, 18}, 12, Game::INK_MUTED).aligned(Across::RIGHT);
 }
 
@@ -322,11 +349,20 @@ void Garden::refresh() {
   }
 }
 
+// Who is quick tends one bed after another, and does not wait for the server in between.
+void Garden::tend(int plot) {
+  Action work = [garden = Handle(*this), plot] { if (garden) garden->touch(plot); };
+  if (game_.profile->online) game_.profile->online->perform(work, true);
+  else work();
+}
+
 void Garden::touch(int plot) {
   PlayerProfile& profile = *game_.profile;
   const Value farm = profile.state["farm"], view = farm_rules::view(farm, plot, farm_rules::clock(profile));
-  const Vec2 at = GardenBed::place_of(plot).place() + GardenBed::SIZE * Vec2(0.5, 0.35);
-  if (plot >= farm["unlocked"].whole(farm_rules::FIRST_PLOTS)) {
+  const Vec2 at = GardenBed::place_of(plot).place() + GardenBed::HEART;
+  const int64_t open = farm["unlocked"].whole(farm_rules::FIRST_PLOTS);
+  if (plot > open) return;                             // they are bought in their order
+  if (plot == open) {
     if (!farm_rules::action(profile, "unlock", "", plot)) return;
     if (game_.sfx) game_.sfx->play("ui_shop_buy");
     refresh();
@@ -347,7 +383,7 @@ void Garden::touch(int plot) {
 }
 
 bool Garden::plant(int plot) {
-  constexpr double SEEDS_FALL = 0.7;
+  constexpr double SEEDS_FALL = 1.05;
   if (seeds_of(game_, seed_) == 0) {
     places::open(game_, "storage", dict_of("plot", plot));
     return false;
@@ -364,7 +400,7 @@ bool Garden::harvest(int plot, const std::string& crop) {
   refresh();
   const Rect bed = GardenBed::place_of(plot);
   Control& storage = *frame_->child<Control>("GardenAction_storage");
-  garden_moves::play(*moves_, bed.place() + GardenBed::SIZE * Vec2(0.5, 0.35), garden_moves::HARVEST, pictures::load(crops()[crop]["icon"].text()), storage.rect().middle());
+  garden_moves::play(*moves_, bed.place() + GardenBed::HEART, garden_moves::HARVEST, pictures::load(crops()[crop]["icon"].text()), storage.rect().middle());
   Label& gained = named("HarvestEXP", rise(*moves_, bed.middle() - Vec2(0, 60), fill(exact("+%d EXP"), crops()[crop]["xp"].whole()), {}, 1.1));
   gained.ink = rgb(0x2f8a4a);
   gained.outline = WHITE;
@@ -387,7 +423,6 @@ bool waits(const Game& game) {
 void menu(Game& game) {
   game.menu_route("garden:menu", [&game] { menu(game); });
   Panel& page = named("GardenMenu", game.open_modal("GARDEN", 300, 420, false));
-  Garden::stand_behind(game);
   auto add = [y = 84.0f](Button& button) mutable -> Button& {
     button.position.y = y;
     menu_icons::in_column(button, 110);

@@ -13,6 +13,7 @@ class Garden : public Control {
   static void open(Game& game);                        // over the camp
   static Garden* of(const Game& game);                 // the open one
   static void stand_behind(Game& game);                // the page just opened belongs to the garden, and leads back there
+  static void show_beneath(Game& game);                // is there, whatever page is open
   void plant_next(const std::string& crop);            // which seed goes into empty beds
 
  protected:
@@ -23,7 +24,7 @@ class Garden : public Control {
  private:
   void build();
   void build_frame();
-  void add_profile();
+  void add_profile(const Control* before);
   void add_purse();
   void add_notices();
   void add_dock();
@@ -31,6 +32,7 @@ class Garden : public Control {
   void add_chip(Node& strip, const std::string& crop, float x);
   void refresh();
   void step_back(bool away);
+  void tend(int plot);
   void touch(int plot);
   bool plant(int plot);
   bool harvest(int plot, const std::string& crop);
@@ -42,6 +44,8 @@ class Garden : public Control {
   const void* hour_ = nullptr;                         // in whose light all stands
   bool away_ = false;                                  // a page lies over it
   std::vector<Handle<Item>> camp_;                     // hidden meanwhile
+  std::vector<Handle<Node>> resting_;                  // while it is away
+  int level_ = 0;                                      // that its bar shows
   Control *work_ = nullptr, *frame_ = nullptr, *moves_ = nullptr;  // the beds and who tends them; panels and buttons; what flies
   Item* glass_ = nullptr;
   PictureArea* rose_ = nullptr;

@@ -1,5 +1,6 @@
 #include "game/farm/garden_bed.h"
 #include <cmath>
+#include "base/clocks.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "engine/tree/tween.h"
@@ -18,6 +19,7 @@ using garden_light::EARTH;
 
 constexpr const char* KIT = "assets/farm/v088/kit/";
 constexpr int STEPS = 20;
+constexpr double DEGREE = maths::TURN / 360;
 
 Picture kit(const char* name) { return pictures::load(std::string(KIT) + name + ".png"); }
 
@@ -32,6 +34,10 @@ Control& add_bubble(Game& game, GardenBed& bed, const char* tool, Color rim) {
   });
   icon_visual::shadow(game.picture(bubble, std::string(KIT) + tool + ".png", {7, 7, 24, 24}));
   return bubble;
+}
+
+Control& add_bubble(Game& game, GardenBed& bed, bool ripe) {
+  return ripe ? add_bubble(game, bed, "sickle", rgb(0x6cc46e)) : add_bubble(game, bed, "watering_can", rgb(0x58b4e6));
 }
 
 // A golden star with a soft light around it: a picture, since ripe beds show dozens of them.
@@ -91,9 +97,16 @@ GardenBed::GardenBed(Game& game, int plot) : game_(game), plot_(plot) {
 GardenBed::Facts GardenBed::look(Text& words) const {
   const Value& farm = game_.profile->state["farm"];
   const int64_t open = farm["unlocked"].whole(farm_rules::FIRST_PLOTS);
-  if (plot_ >= open) {
-    words = plot_ == open ? fill("%d Gold", farm_rules::config()["plot_prices"][plot_ - farm_rules::FIRST_PLOTS].whole()) : Text("Locked");
-    return {plot_ == open ? FOR_SALE : LOCKED};
+  if (plot_ > open) {
+    words = "Locked";
+    return {LOCKED};
+  }
+  if (plot_ == open) {
+    const int64_t price = farm_rules::config()["plot_prices"][plot_ - farm_rules::FIRST_PLOTS].whole();
+    words = fill("%d Gold", price);
+    Facts now{FOR_SALE};
+    now.dear = game_.profile->state["coins"].whole() < price;
+    return now;
   }
   const Value view = farm_rules::view(farm, plot_, farm_rules::clock(*game_.profile));
   if (view.empty()) {
@@ -101,7 +114,8 @@ GardenBed::Facts GardenBed::look(Text& words) const {
     return {EMPTY};
   }
   const double progress = view["progress"].real();
-  Facts now{GROWING, view["crop"].text(), int(progress * STEPS)};
+  constexpr double WHOLE = 1e-6;                       // a third and a third are two thirds
+  Facts now{GROWING, view["crop"].text(), int(progress * STEPS + WHOLE), int(progress * farm_rules::STAGES + WHOLE)};
   if (view["ready"].flag()) {
     now.need = READY;
     words = "Harvest";
@@ -109,6 +123,7 @@ GardenBed::Facts GardenBed::look(Text& words) const {
     now.need = THIRSTY;
     words = fill(exact("%d%% · %s"), maths::round(progress * 100), Text("Water"));
   } else {
+    now.wet = view["watered"].whole() > 0 || farm["sprinkler"].flag();
     const int64_t left = maths::ceil(view["remaining"].real());
     words = fill(exact("%02d:%02d · %d/%d"), left / 60, left % 60, view["watered"].whole(), farm_rules::STAGES);
   }
@@ -117,24 +132,35 @@ GardenBed::Facts GardenBed::look(Text& words) const {
 
 void GardenBed::refresh() {
   Text words;
-  const Facts now = look(words);
-  if (std::exchange(shown_, now) != now) show(now);
+  const Facts now = look(words), before = std::exchange(shown_, now);
+  if (before != now) {
+    show(now);
+    if (motion::on()) follow(before);
+  }
   words_->text = words;
 }
 
-// Three plants to a bed, the middle one in front: a crop, not an icon.
+void GardenBed::draw_soil() {
+  soil_ = &add<Drawing>([](Canvas& canvas) {
+    BoxStyle wet = BoxStyle::flat(rgb(0x1a0d12, 0.3), 0);
+    wet.radius = Corners(6, 6, 0, 0);
+    canvas.box(wet, {14, 19, 118, 47});
+  });
+}
+
+// Three plants to a bed, the middle one in front.
 void GardenBed::draw_plants(const Facts& now) {
   const garden_light::Hour hour = garden_light::now();
-  const bool ready = now.need == READY, leafy = !ready && now.growth * 3 >= STEPS, bears = !ready && now.growth * 3 >= 2 * STEPS && now.crop != "carrot";  // roots ripen out of sight
+  const bool root = now.crop == "carrot" || now.crop == "potato";  // they ripen out of sight
+  const bool ready = now.need == READY, leafy = !ready && now.stage > 0, bears = !ready && now.stage > 1 && !root;
   const Picture fruit = pictures::load(farm_rules::config()["crops"][now.crop]["icon"].text()), plant = ready ? fruit : kit(leafy ? "young" : "sprout");
-  const float grown = float(now.growth) / STEPS, side = ready ? 50 : leafy ? 40 + 8 * grown : 34 * (0.7f + 0.45f * grown);
+  const float grown = float(now.growth) / STEPS, side = ready ? RIPE : leafy ? 40 + 8 * grown : 34 * (0.7f + 0.45f * grown);
   if (ready && hour.sun == 0) add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {73, 44}, {84, 44}, Color(1, 0.66, 0.26, 0.4)); }).blend = Blend::ADD;
   Control& row = named("Plant", add<Control>());
-  static constexpr Vec2 FEET[] = {{38, 57}, {108, 57}, {73, 64}};
-  row.add<Drawing>([side, hour](Canvas& canvas) {
+  shade_ = &row.add<Drawing>([side, hour](Canvas& canvas) {
     for (const Vec2 foot : FEET) soft_spot(canvas, foot + Vec2(5 * hour.length, -1), {side * 0.55f, 7}, EARTH.alpha(0.5 * hour.shadow));
   });
-  for (const Vec2 foot : FEET) {
+  for (const Vec2 foot : {FEET[0], FEET[2], FEET[1]}) {
     Drawing& one = row.add<Drawing>([=](Canvas& canvas) {
       canvas.picture(plant, {Vec2(-side / 2, -side), Vec2(side, side)});
       if (bears) canvas.picture(fruit, {Vec2(-0.04f * side, -0.52f * side), Vec2(0.44f, 0.44f) * side}, Color(0.86, 1, 0.6));
@@ -149,13 +175,22 @@ void GardenBed::draw_plants(const Facts& now) {
 
 // ---- how it moves: all of it by moving and turning, so nothing is drawn anew ----
 
+// They nod as the water comes down on them, from left to right.
+void GardenBed::sway() {
+  constexpr double SWAYS = 3.5, FAR = 2 * DEGREE, FALLS = 0.2, NODS = 0.4, NEXT = 0.08 / 35, DEEP = 3 * DEGREE;
+  for (size_t k = 0; k < plants_.size(); k++) {
+    const double nod = maths::clamp((drinks_ - FALLS - NEXT * plants_[k]->position.x) / NODS, 0.0, 1.0);
+    plants_[k]->rotation = FAR * std::sin(maths::TURN * clock_ / SWAYS + 1.618 * plot_ + 0.9 * double(k)) + DEEP * std::sin(maths::PI * nod);
+  }
+}
+
 void GardenBed::update(double seconds) {
-  constexpr double SWAYS = 3.5, FAR = 2 * maths::TURN / 360;
   const bool lit = hovered() && shown_.need != LOCKED;
   if (std::exchange(lit_, lit) != lit) tint = lit ? Color(1.07, 1.07, 1.07) : WHITE;
   if (!motion::on()) return;
   clock_ += seconds;
-  for (size_t k = 0; k < plants_.size(); k++) plants_[k]->rotation = FAR * std::sin(maths::TURN * clock_ / SWAYS + 1.618 * plot_ + 0.9 * double(k));
+  drinks_ += seconds;
+  sway();
   if (bubble_) bubble_->shift.y = 2.5f * float(std::sin(2.2 * clock_ + plot_));
   if (!spark_) return;
   const double way = maths::fract(0.45 * clock_), glint = std::pow((std::sin(3 * clock_) + 1) / 2, 4);
@@ -164,15 +199,23 @@ void GardenBed::update(double seconds) {
   words_->own_tint = WHITE.mix(Color(1.3, 1.3, 1.3), glint);
 }
 
-void GardenBed::answer() {
-  if (!motion::on()) return;
+// Who clicks twice means one thing: the second click would plant anew what the first has harvested.
+bool GardenBed::answer() {
+  constexpr double TWICE = 0.3;
+  const double now = clocks::running();
+  if (now - answered_ < TWICE) return false;
+  answered_ = now;
+  if (!motion::on()) return true;
   pivot = SIZE / 2;
   scale = {0.95, 0.95};
   tween(*this).scale(*this, {1, 1}, 0.2, Ease::BACK_OUT);
+  return true;
 }
 
 void GardenBed::sprout(double later) {
-  if (!motion::on()) return;
+  if (!motion::on() || !shade_) return;
+  shade_->tint.a = 0;
+  tween(*shade_).wait(later).fade(*shade_, 1, 0.3);
   for (Item* plant : plants_) {
     plant->scale = {0, 0};
     tween(*plant).wait(later).scale(*plant, {1, 1}, 0.25, Ease::BACK_OUT);
@@ -180,13 +223,46 @@ void GardenBed::sprout(double later) {
   }
 }
 
-void GardenBed::drink() {
-  if (!motion::on()) return;
-  double later = 0.3;
+// A stage further they are larger all at once, and two leaves fly.
+void GardenBed::spring_up() {
+  constexpr double FLIES = 0.6;
   for (Item* plant : plants_) {
-    tween(*plant).wait(later).scale(*plant, {1.06, 0.8}, 0.1).scale(*plant, {0.96, 1.12}, 0.15, Ease::QUAD_OUT).scale(*plant, {1, 1}, 0.15);
-    later += 0.08;
+    plant->scale = {0.7, 0.7};
+    tween(*plant).scale(*plant, {1.1, 1.1}, 0.2, Ease::QUAD_OUT).scale(*plant, {1, 1}, 0.15);
   }
+  for (const float side : {-1.0f, 1.0f}) {
+    Drawing& leaf = add<Drawing>([](Canvas& canvas) {
+      constexpr Vec2 BLADE[] = {{-8, 0}, {-3, -3.5f}, {3, -3}, {9, 0}, {3, 3}, {-3, 3.5f}};
+      canvas.polygon(BLADE, rgb(0x6fc24a));
+      canvas.line({-7, 0}, {6, 0}, 1, rgb(0xb6e58a));
+    });
+    leaf.position = HEART + Vec2(16 * side, 0);
+    leaf.rotation = -0.6 * side;
+    leaf.tint = garden_light::at(position + HEART, garden_light::now());
+    tween(leaf).move(leaf, leaf.position + Vec2(38 * side, -30), FLIES, Ease::QUAD_OUT)
+        .together().turn(leaf, 2.2 * side, FLIES)
+        .together().fade(leaf, 0, FLIES / 2).delay(FLIES / 2)
+        .call([&leaf] { leaf.remove(); });
+  }
+}
+
+void GardenBed::follow(const Facts& before) {
+  constexpr double FRUIT_IS_GONE = 0.8;
+  const bool was_ripe = before.need == READY;
+  if (was_ripe || before.need == THIRSTY) {            // its bubble has been answered
+    Control& bubble = add_bubble(game_, *this, was_ripe);
+    bubble.pivot = bubble.size / 2;
+    tween(bubble).scale(bubble, {0, 0}, 0.15).call([&bubble] { bubble.remove(); });
+  }
+  if (soil_ && !before.wet) {
+    soil_->tint.a = 0;
+    tween(*soil_).fade(*soil_, 1, 0.4);
+  }
+  if (sign_ && was_ripe) {
+    sign_->scale = {0, 0};
+    tween(*sign_).wait(FRUIT_IS_GONE).scale(*sign_, {1, 1}, 0.2, Ease::BACK_OUT);
+  }
+  if (shown_.crop == before.crop && shown_.stage > before.stage) spring_up();
 }
 
 void GardenBed::show(const Facts& now) {
@@ -194,12 +270,17 @@ void GardenBed::show(const Facts& now) {
   remove_children();
   plants_.clear();
   bubble_ = nullptr;
-  spark_ = nullptr;
+  soil_ = shade_ = sign_ = spark_ = nullptr;
   tip = now.crop.empty() ? Text() : english(farm_rules::config()["crops"][now.crop]["name"].text());
   const bool asks = now.need == READY || now.need == THIRSTY, shut = now.need == LOCKED, sold = now.need == FOR_SALE;
   game_.picture(*this, std::string(KIT) + "bed.png", {Vec2(), SIZE}, true).tint = (shut ? Color(0.6, 0.65, 0.62) : sold ? Color(0.8, 0.82, 0.8) : WHITE) * garden_light::at(position + Vec2(73, 47), hour);
+  if (now.wet) draw_soil();
   if (!now.crop.empty()) draw_plants(now);
-  if (now.need == EMPTY) game_.picture(*this, std::string(KIT) + "plus.png", {57, 24, 32, 32});
+  if (now.need == EMPTY) {
+    PictureArea& plus = game_.picture(*this, std::string(KIT) + "plus.png", {57, 24, 32, 32});
+    plus.pivot = plus.size / 2;
+    sign_ = &plus;
+  }
   if (shut || sold) game_.picture(*this, std::string(KIT) + "lock.png", {57, 22, 32, 32}).tint = shut ? Color(0.72, 0.72, 0.76, 0.9) : WHITE;
 
   BoxStyle paper = BoxStyle::flat(asks ? rgb(0xffedb8) : shut ? rgb(0x3a2a24, 0.5) : Color(0.98, 0.96, 0.91, 0.94), 7);
@@ -217,10 +298,13 @@ void GardenBed::show(const Facts& now) {
     board.add<Panel>(grown).place({2, 2, std::max(12.0f, 98 * float(now.growth) / STEPS), 17});
   }
   if (!asks) board.tint = hour.tint.mix(WHITE, 0.5);   // by night only what asks for the player is bright
-  words_ = &game_.label(board, Text(), {0, 0, 102, 21}, 13, asks ? rgb(0x87531c) : shut ? rgb(0xfff2dc, 0.85) : rgb(0x39474a)).aligned(Across::CENTRE);
+  Color ink = rgb(0x39474a);
+  if (asks) ink = rgb(0x87531c);
+  if (shut) ink = rgb(0xfff2dc, 0.85);
+  if (now.dear) ink = rgb(0xc03a36);
+  words_ = &game_.label(board, Text(), {0, 0, 102, 21}, 13, ink).aligned(Across::CENTRE);
   words_->set_font(ui_fonts::bold());
   if (asks) spark_ = &board.add<Drawing>([](Canvas& canvas) { star(canvas, {}, 5, Color(1, 0.94, 0.58)); });
   if (now.need == READY) named("HarvestSparkles", add<Living>([plot = plot_](Canvas& canvas, double clock) { draw_sparkles(canvas, plot, clock); }));
-  if (now.need == READY) bubble_ = &add_bubble(game_, *this, "sickle", rgb(0x6cc46e));
-  if (now.need == THIRSTY) bubble_ = &add_bubble(game_, *this, "watering_can", rgb(0x58b4e6));
+  if (asks) bubble_ = &add_bubble(game_, *this, now.need == READY);
 }

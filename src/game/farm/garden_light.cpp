@@ -1,6 +1,5 @@
 #include "game/farm/garden_light.h"
 #include <cmath>
-#include <vector>
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/surface.h"
@@ -122,17 +121,19 @@ Color at(Vec2 place, const Hour& hour) {
   return {hour.tint.r + 0.6 * warm + 0.72 * moon, hour.tint.g + 0.32 * warm + 0.86 * moon, hour.tint.b - 0.1 * warm + moon, 1};
 }
 
-void add_house(Node& garden, const Hour& hour, std::span<const Rect> beds) {
+void add_house(Node& garden, const Hour& hour) {
   Surface& once = garden.add<Surface>(PAINTED, Surface::ONCE);  // in the light of this hour: worked out once, not with every frame
   PictureArea& house = once.add<PictureArea>(pictures::load("assets/farm/v088/greenhouse.png"), Canvas::STRETCH);
   house.place({Vec2(), PAINTED});
   if (hour.sun > 0) house.tint = hour.tint;
   house.material = hour.sun > 0 ? by_day() : by_night(hour);
   named("GreenhouseBackground", garden.add<PictureArea>(once.picture(), Canvas::STRETCH)).place(CANVAS);
-  const std::vector<Rect> shaded(beds.begin(), beds.end());
-  garden.add<Drawing>([hour, shaded](Canvas& canvas) { draw_shade(canvas, hour, shaded); });
   garden.add<Living>([hour](Canvas& canvas, double clock) { draw_leaves(canvas, hour, clock); });
   garden.add<Living>([hour](Canvas& canvas, double clock) { draw_lanterns(canvas, hour, clock); }, Blend::ADD);
+}
+
+void add_shade(Node& beds, const Hour& hour, std::vector<Rect> places) {
+  beds.add<Drawing>([hour, places = std::move(places)](Canvas& canvas) { draw_shade(canvas, hour, places); });
 }
 
 void add_air(Node& garden, const Hour& hour) {

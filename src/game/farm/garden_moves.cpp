@@ -4,6 +4,7 @@
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "engine/tree/tween.h"
+#include "game/farm/garden_bed.h"
 #include "game/look/motion.h"
 
 namespace garden_moves {
@@ -78,15 +79,22 @@ void draw_seeds(Canvas& canvas, const Picture& bag, double age, double strong) {
   draw_tool(canvas, bag, HELD, tilt, 60, strong);
 }
 
-// ---- harvesting: it rises between golden dots, then flies to the storage ----
+// ---- harvesting: the fruits jump between golden dots, one after another, and fly to the storage as one ----
+
+constexpr double JUMPS = 0.3, NEXT_JUMP = 0.06, FLIES = 0.45;  // seconds
+constexpr double ALL_JUMP = JUMPS + 2 * NEXT_JUMP;
 
 void draw_harvest(Canvas& canvas, const Picture& fruit, Vec2 storage, double age, double strong) {
-  constexpr double RISES = 0.5, FLIES = 0.45;
+  constexpr double HIGH = 14, GATHERS = 0.2;
   for (int k = 0; k < 8; k++) canvas.disc(Vec2::at_angle(k * maths::PI / 4, 12 + 34 * age), 2.5f, Color(0.85, 0.76, 0.35, clamped(2 - 2.2 * age)));
-  const double flown = eased(Ease::QUAD_IN, clamped((age - RISES) / FLIES));
-  const Vec2 risen(0, -7 - 55 * std::min(age, RISES));
-  const float side = float(56 - 26 * flown);
-  canvas.picture(fruit, {risen.mix(storage, flown) - Vec2(side / 2, side / 2), Vec2(side, side)}, WHITE.alpha(std::max(strong, flown > 0 ? 0.85 : 0.0)));
+  const double flown = eased(Ease::QUAD_IN, clamped((age - ALL_JUMP) / FLIES)), gathered = eased(Ease::QUAD_BOTH, clamped((age - ALL_JUMP) / GATHERS));
+  const float side = float(GardenBed::RIPE * (1 - 0.5 * flown));
+  int which = 0;
+  for (const Vec2 foot : GardenBed::FEET) {
+    const double jump = HIGH * std::sin(maths::PI * clamped((age - NEXT_JUMP * which++) / JUMPS));
+    const Vec2 rests = foot - GardenBed::HEART - Vec2(0, GardenBed::RIPE / 2 + jump), at = rests.mix({0, -30}, gathered).mix(storage, flown);
+    canvas.picture(fruit, {at - Vec2(side / 2, side / 2), Vec2(side, side)}, WHITE.alpha(strong));
+  }
 }
 
 class Hands : public Item {
@@ -101,7 +109,7 @@ class Hands : public Item {
   }
   void draw(Canvas& canvas) override {
     const double fades = clamped((lasts(move_) - age_) * 4), strong = std::min(clamped(8 * age_), fades);
-    if (move_ == HARVEST) draw_harvest(canvas, thing_, storage_, age_, fades);
+    if (move_ == HARVEST) draw_harvest(canvas, thing_, storage_, age_, 1);
     else if (move_ == WATER) draw_water(canvas, thing_, age_, strong);
     else draw_seeds(canvas, thing_, age_, strong);
   }
@@ -115,7 +123,7 @@ class Hands : public Item {
 
 }  // namespace
 
-double lasts(Move move) { return move == HARVEST ? 0.95 : 1.1; }
+double lasts(Move move) { return move == HARVEST ? ALL_JUMP + FLIES : 1.1; }
 
 void play(Node& over, Vec2 at, Move move, const Picture& fruit, Vec2 storage) {
   if (!motion::on()) return;

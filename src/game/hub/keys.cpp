@@ -4,7 +4,6 @@
 #include "game/fight/fight.h"
 #include "game/fight/pace.h"
 #include "game/hub/game.h"
-#include "game/hub/pause_menu.h"
 #include "game/hub/places.h"
 #include "game/hud/skill_slots.h"
 #include "game/rules/player_profile.h"
@@ -38,6 +37,6 @@ bool keys::take(Game& game, const InputEvent& event) {
   bool over = !game.base_menu && (game.phase == Phase::WON || game.phase == Phase::LOST);  // the summary is left by its own buttons
   if (event.key != Key::ESCAPE || over) return false;
   if (game.modal) game.menu_back();
-  else pause_menu::menu(game);
+  else places::open(game, game.base_menu && game.base_menu->child("Garden") ? "garden_menu" : "menu");
   return true;
 }

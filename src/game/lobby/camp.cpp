@@ -1,4 +1,5 @@
 #include "game/lobby/camp.h"
+#include "game/farm/garden.h"
 #include "game/hub/game.h"
 #include "game/lobby/camp_hud.h"
 #include "game/lobby/camp_life.h"
@@ -57,9 +58,11 @@ void open(Game& game) {
 
 void rebuild_lobby(Game& game) {
   if (!game.base_menu) return;
-  int place = game.base_menu->place();
+  const int place = game.base_menu->place();
+  const bool in_garden = Garden::of(game);
   open(game);
   game.base_menu->put_at(place);
+  if (in_garden) Garden::show_beneath(game);
 }
 
 }  // namespace camp

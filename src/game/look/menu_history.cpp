@@ -37,6 +37,10 @@ Action MenuHistory::back() {
   return entries_.back().rebuild;
 }
 
+void MenuHistory::begin_here() {
+  if (entries_.size() > 1) entries_.erase(entries_.begin(), entries_.end() - 1);
+}
+
 void MenuHistory::clear() {
   entries_.clear();
   pending_.reset();

@@ -16,6 +16,7 @@ class MenuHistory {
   bool commit(const std::string& title);        // a page opens: another than before? One without a route is a dialog that is never rebuilt
   void note_lists(std::vector<Vec2> offsets);   // of the open page, before another takes its place; it finds them again
   Action back();                                // leaves the newest page; how to build the one before, or nothing
+  void begin_here();                            // no way leads back beyond the open page
   void clear();
   const std::vector<Entry>& entries() const { return entries_; }  // the newest is the open page
 

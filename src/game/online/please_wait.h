@@ -5,7 +5,7 @@
 class PleaseWait {
  public:
   static constexpr const char* NAME = "PleaseWait";
-  explicit PleaseWait(Tree& tree);
+  explicit PleaseWait(Tree& tree, bool at_once = true);  // false: what is pressed before the screen darkens still counts
   ~PleaseWait();
   PleaseWait(const PleaseWait&) = delete;
 

@@ -49,6 +49,7 @@ struct Transactions::Press {
   Value question = {};                // the request that waits for its answer, as it is sent
   std::shared_ptr<void> errand = {};  // of the run that may ask
   PressPtr outer = {};                // within whose run it was made, while that waits for it
+  bool in_a_row = false;              // the next one is pressed before this one is answered
 
   bool asks() const { return !question.empty(); }
   std::string operation() const { return question["op"].text(); }
@@ -78,10 +79,13 @@ std::string Transactions::asked() const { return now_ ? now_->operation() : ""; 
 
 void Transactions::perform(Action action, bool queue_if_busy) {
   if (in_run()) return perform_within(std::move(action));
-  if (!now_ && !client_.busy()) {
+  if (queue_if_busy) {
+    auto press = std::make_shared<Press>(Press{std::move(action)});
+    press->in_a_row = true;
+    queue_.push_back(press);
+    next();
+  } else if (!now_ && !client_.busy()) {
     serve(std::make_shared<Press>(Press{std::move(action)}));
-  } else if (queue_if_busy) {
-    queue_.push_back(std::make_shared<Press>(Press{std::move(action)}));
   } else if (busy() && quiet(asked()) && !wait_) {
     wait_ = std::make_unique<PleaseWait>(client_.tree());
   }
@@ -132,7 +136,7 @@ Task Transactions::serve(PressPtr press) {
 
 void Transactions::show_wait(const PressPtr& press) {
   const bool reveal_waits = game_.modal && game_.modal->marks.has("gacha_pending");
-  if (!quiet(press->operation()) && !reveal_waits) wait_ = std::make_unique<PleaseWait>(client_.tree());
+  if (!quiet(press->operation()) && !reveal_waits) wait_ = std::make_unique<PleaseWait>(client_.tree(), !press->in_a_row);
 }
 
 void Transactions::keep_answer(const PressPtr& press, const Value& reply) {
