@@ -1,30 +1,19 @@
 // The chat of who is signed in, with others who write, listen and fall silent.
 #include <gtest/gtest.h>
-#include "base/clocks.h"
+#include <ctime>
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/social/chat.h"
 #include "game/social/chat_push.h"
-#include "server/accounts.h"
 #include "server/chat.h"
 #include "server/town.h"
+#include "stage/scratch.h"
 
 namespace {
 
-struct Other { std::string id, token, uid, name; };
-
 struct Evening : Town {
-  Other join(const std::string& id) {
-    const Value account = accounts::of(server.service, id);
-    return {id, accounts::signed_in(server.service, id, true).body["token"].text(), account["uid"].text(), account["name"].text()};
-  }
-  Value ask(const Other& who, const std::string& path, const Value& body) { return server.service.answer({"POST", path, who.token, body}).body; }
-  Value say(const Other& who, const std::string& words, const std::string& channel = "All", const std::string& to = "") {
-    clocks::advance(2);
-    return ask(who, "/chat/send", dict_of("channel", channel, "text", words, "to", to));
-  }
   void poll() {
     Task asked = chat::poll(*client, game);
     EXPECT_TRUE(stage.wait_for([&] { return asked.done(); }));
@@ -46,13 +35,20 @@ struct Evening : Town {
   }
 };
 
+// What this thread has worked so far: others on the machine change nothing about it.
+double own_milliseconds() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+}
+
 }  // namespace
 
 TEST(Chat, whoever_signs_in_never_reads_what_another_one_did) {
   Evening t;
-  const Other bea = t.join(t.add_player()), me = t.join(t.player());
-  t.say(bea, "for you alone", "Whisper", me.name);
-  t.say(bea, "for all");
+  const Caller bea = t.caller(), me = t.caller(t.player());
+  bea.say("for you alone", "Whisper", me.name);
+  bea.say("for all");
   t.poll();
   EXPECT_EQ(t.all(), "for you alone|for all|");
   chat::room().draft = "not yet sent";
@@ -87,10 +83,10 @@ TEST(Chat, words_whose_answer_was_lost_are_there_again_and_are_said_once) {
 
 TEST(Chat, is_pushed_while_the_line_holds_and_asks_when_it_does_not) {
   Evening t;
-  const Other bea = t.join(t.add_player());
+  const Caller bea = t.caller();
   chat_push::keep(t.game);
   ASSERT_TRUE(t.stage.wait_for([&] { return t.server.wire.listeners() == 1 && !t.server.wire.heard.empty(); }));
-  t.say(bea, "one");
+  bea.say("one");
   ASSERT_TRUE(t.stage.wait_for([&] { return t.in_all("one") == 1; }));
   const size_t calls = t.server.wire.calls.size();
   t.poll();
@@ -100,7 +96,7 @@ TEST(Chat, is_pushed_while_the_line_holds_and_asks_when_it_does_not) {
 
   t.server.wire.hang_up();
   t.stage.run(0.3);
-  t.say(bea, "two");
+  bea.say("two");
   t.poll();
   EXPECT_EQ(t.in_all("two"), 1);
   ASSERT_TRUE(t.stage.wait_for([&] { return t.server.wire.listeners() == 1; })) << "it comes back";
@@ -108,40 +104,40 @@ TEST(Chat, is_pushed_while_the_line_holds_and_asks_when_it_does_not) {
 
 TEST(Chat, words_of_others_keep_to_their_line) {
   Evening t;
-  const Other bea = t.join(t.add_player());
-  t.say(bea, "a\nb\tc \u202Eturned [b]bold[/b] e\u0301\u0301\u0301\u0301\u0301\u0301 \U0001F600");
+  const Caller bea = t.caller();
+  bea.say("a\nb\tc \u202Eturned [b]bold[/b] e\u0301\u0301\u0301\u0301\u0301\u0301 \U0001F600");
   t.poll();
   EXPECT_EQ(t.all(), "a b c turned [b]bold[/b] e\u0301\u0301\u0301 \U0001F600|");
 }
 
 TEST(Chat, who_is_blocked_is_not_heard_and_friends_are_made_by_two) {
   Evening t;
-  const Other ann = t.join(t.add_player()), bea = t.join(t.add_player());
-  auto reads = [&](const Other& who) { return chat::news(t.server.service, who.id, 0)["messages"].size(); };
-  auto relation = [&](const Other& who, const Other& other) { return t.server.service.answer({"GET", "/chat/player", who.token, Value::dict(), "uid=" + other.uid}).body["friend"].text(); };
-  t.ask(ann, "/chat/friend/accept", dict_of("uid", bea.uid));
+  const Caller ann = t.caller(), bea = t.caller();
+  auto reads = [&](const Caller& who) { return chat::news(t.server.service, who.id, 0)["messages"].size(); };
+  auto relation = [&](const Caller& who, const Caller& other) { return who.get("/chat/player", "uid=" + other.uid)["friend"].text(); };
+  ann.post("/chat/friend/accept", dict_of("uid", bea.uid));
   EXPECT_EQ(relation(ann, bea), "none") << "nobody had asked";
-  t.ask(ann, "/chat/friend/add", dict_of("uid", bea.uid));
+  ann.post("/chat/friend/add", dict_of("uid", bea.uid));
   EXPECT_EQ(relation(ann, bea) + relation(bea, ann), "outgoingincoming");
-  t.ask(bea, "/chat/friend/accept", dict_of("uid", ann.uid));
+  bea.post("/chat/friend/accept", dict_of("uid", ann.uid));
   EXPECT_EQ(relation(ann, bea) + relation(bea, ann), "friendfriend");
 
-  t.say(ann, "hello");
-  t.say(bea, "hello you");
-  t.ask(ann, "/chat/block", dict_of("uid", bea.uid));
+  ann.say("hello");
+  bea.say("hello you");
+  ann.post("/chat/block", dict_of("uid", bea.uid));
   EXPECT_EQ(relation(ann, bea) + relation(bea, ann), "nonenone");
   EXPECT_EQ(reads(ann), 1u);
   EXPECT_EQ(reads(bea), 1u);
-  t.ask(bea, "/chat/friend/add", dict_of("uid", ann.uid));
+  bea.post("/chat/friend/add", dict_of("uid", ann.uid));
   EXPECT_EQ(relation(ann, bea), "none");
-  t.ask(ann, "/chat/unblock", dict_of("uid", bea.uid));
+  ann.post("/chat/unblock", dict_of("uid", bea.uid));
   EXPECT_EQ(reads(ann), 2u);
 }
 
 TEST(ChatPanel, writes_where_the_player_looks_and_a_name_leads_to_its_card) {
   Evening t;
-  const Other bea = t.join(t.add_player());
-  t.say(bea, "[b]hello[/b]");
+  const Caller bea = t.caller();
+  bea.say("[b]hello[/b]");
   camp::open(t.game);
   t.stage.run();
   t.stage.press("ChatPreview");
@@ -162,10 +158,29 @@ TEST(ChatPanel, writes_where_the_player_looks_and_a_name_leads_to_its_card) {
   EXPECT_FALSE(t.stage.has("PlayerCardPage"));
 }
 
+TEST(ChatPanel, a_thousand_lines_disturb_no_frame) {
+  constexpr int LINES = 1000;
+  Evening t;
+  chat::room().expanded = true;
+  camp::open(t.game);
+  t.stage.run(0.5);
+  double worked = 0;
+  for (int id = 1; id <= LINES; id++) {
+    const std::string words = id % 3 ? "Who goes to the boss at six? [Saki · UR] " : "เมื่อวานได้ของดีเยอะเลย ฟักทองรอบแรกใกล้ได้เก็บแล้ว ใครอยากได้เมล็ดบอกนะ ";
+    chat::take(t.game, dict_of("messages", list_of(dict_of("id", id, "channel", "All", "who", "Beam", "uid", "10000001", "text", words + std::to_string(id)))));
+    if (id % 5 == 0) t.stage.wheel("ChatLines", id % 10 ? 1 : -1);  // somebody reads meanwhile
+    const double before = own_milliseconds();
+    t.stage.run();
+    worked += own_milliseconds() - before;
+  }
+  EXPECT_EQ(chat::room().lines.size(), 100u);
+  EXPECT_LT(worked / LINES, 2 * scratch::slowdown()) << "milliseconds a frame";
+}
+
 TEST(Friends, are_found_asked_and_removed_with_two_presses) {
   Evening t;
-  const Other bea = t.join(t.add_player()), ann = t.join(t.add_player()), me = t.join(t.player());
-  t.ask(ann, "/chat/friend/add", dict_of("uid", me.uid));
+  const Caller bea = t.caller(), ann = t.caller(), me = t.caller(t.player());
+  ann.post("/chat/friend/add", dict_of("uid", me.uid));
   places::open(t.game, "friends");
   ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.has("chat_friend_accept_" + ann.uid); }));
   t.stage.press("chat_friend_accept_" + ann.uid);

@@ -14,10 +14,6 @@ struct GuildLife : testing::Test {
   GuildLife() { camp::open(town.game); }
 
   bool appears(const std::string& control) { return stage.wait_for([this, control] { return stage.has(control); }); }
-  Value by(const std::string& player, const std::string& route, const Value& payload = Value::dict()) {
-    const std::string token = town.server.service.open_session(player, true);
-    return town.server.service.answer({"POST", "/social", token, dict_of("route", route, "payload", payload)}).body;
-  }
   int64_t cash() { return outpost_shop::cash_total(town.server.service.record(town.player())); }
 };
 
@@ -38,7 +34,7 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   stage.press("GuildIcon_fox");
   town.server.fault({.op = "/guild/create", .kind = Fault::LOSE_REPLY});
   stage.press("GuildFound");
-  ASSERT_TRUE(appears("REQUEST NOT COMPLETED") || stage.shows("REQUEST NOT COMPLETED"));
+  ASSERT_TRUE(stage.wait_for([this] { return stage.shows("REQUEST NOT COMPLETED"); }));
   EXPECT_EQ(cash(), before - 500);
   places::open(town.game, "guild");
   ASSERT_TRUE(appears("GuildJoinMode_approval")) << "the guild stands, although its answer was lost";
@@ -47,18 +43,18 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   stage.press("GuildJoinMode_approval");
   ASSERT_TRUE(stage.wait_for([this] { return stage.has("GuildJoinMode_approval") && stage.get("GuildJoinMode_approval").pointer == Pointer::IGNORE; })) << "it is the chosen one now";
 
-  const std::string bea = town.add_player();
-  const Value guilds = by(bea, "/guild/list")["reply"]["guilds"];
+  const Caller bea = town.caller();
+  const Value guilds = bea.social("/guild/list")["guilds"];
   ASSERT_EQ(guilds.size(), 1u);
-  ASSERT_FALSE(by(bea, "/guild/join", dict_of("guild", guilds[0]["id"])).has("error"));
+  ASSERT_FALSE(bea.social("/guild/join", dict_of("guild", guilds[0]["id"])).has("error"));
   places::open(town.game, "guild", dict_of("page", "guild_requests"));
-  const Value waits = by(town.player(), "/status")["reply"]["guild"]["requests"];
+  const Value waits = town.caller(town.player()).social("/status")["guild"]["requests"];
   ASSERT_EQ(waits.size(), 1u);
   const std::string accept = "GuildRequestAccept_" + waits[0]["id"].id();
   ASSERT_TRUE(appears(accept));
   stage.run(0.5);
   stage.press(accept);
-  ASSERT_TRUE(stage.wait_for([&] { return by(bea, "/status")["reply"]["guild"]["members"].size() == 2 && stage.shows("No join requests right now."); }));
+  ASSERT_TRUE(stage.wait_for([&] { return bea.social("/status")["guild"]["members"].size() == 2 && stage.shows("No join requests right now."); }));
 
   places::open(town.game, "guild");
   ASSERT_TRUE(appears("GuildLeave"));
@@ -68,5 +64,5 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   stage.press("QuestionYes");
   ASSERT_TRUE(appears("GuildCreate"));
   EXPECT_TRUE(stage.get<Button>("GuildCreate").disabled) << "six hours until the next one";
-  EXPECT_EQ(by(bea, "/status")["reply"]["guild"]["my_role"].text(), "leader");
+  EXPECT_EQ(bea.social("/status")["guild"]["my_role"].text(), "leader");
 }

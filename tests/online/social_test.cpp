@@ -30,9 +30,7 @@ struct Social : testing::Test {
   }
   // Others, or this player from elsewhere, without a game.
   Value by(const std::string& player, const std::string& route, const Value& payload = Value::dict()) {
-    const std::string token = town.server.service.open_session(player, true);
-    const Value answer = town.server.service.answer({"POST", "/social", token, dict_of("route", route, "payload", payload)}).body;
-    return answer.has("error") ? answer : answer["reply"];
+    return town.caller(player).social(route, payload);
   }
   std::string fight() { return ask("/raid/start", dict_of("kind", "world", "hero", "jane"))["run_id"].text(); }
   Value report(const std::string& run, double damage) { return ask("/raid/finish", dict_of("run_id", run, "damage", damage, "elapsed", 60.0, "defeated", false)); }

@@ -1,11 +1,14 @@
 #include "server/chat.h"
+#include <algorithm>
 #include "base/clocks.h"
+#include "base/json.h"
 #include "base/text.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/combat_rules.h"
 #include "game/rules/player_profile.h"
 #include "server/accounts.h"
 #include "server/browser_page.h"
+#include "server/guilds.h"
 
 namespace chat {
 namespace {
@@ -19,27 +22,33 @@ constexpr int64_t KEPT = 500, AT_ONCE = 50;          // lines
 constexpr int64_t FRIENDS = 100, FOUND = 20;
 constexpr double AGAIN = 5, APART = 1;               // seconds: the same words within the first are the same line, others wait for the second
 constexpr int64_t HERE = 120;                        // who was heard within so many seconds is playing
+constexpr const char* RARE = "rare_cards";           // in what is kept of a player beside the record: drawn, and not told of yet
 constexpr const char *FRIEND = "friend", *ASKED = "asked", *BLOCKED = "blocked", *NOBODY = "Player not found";
 
 // ---- lines ----
 
 const std::string LINES =
-    "SELECT l.*, a.name AS who, a.uid, a.tag, b.name AS to_name, b.uid AS to_uid, b.tag AS to_tag FROM chat_lines l"
-    " JOIN accounts a ON a.player = l.player LEFT JOIN accounts b ON b.player = l.to_player";
+    "SELECT l.*, a.name AS who, a.uid, a.tag, b.name AS to_name, b.uid AS to_uid, b.tag AS to_tag, c.card FROM chat_lines l"
+    " JOIN accounts a ON a.player = l.player LEFT JOIN accounts b ON b.player = l.to_player LEFT JOIN chat_cards c ON c.line = l.id";
 
 Value message(const Value& row, const std::string& reader) {
   Value line = dict_of("id", row["id"], "channel", row["channel"], "who", row["who"], "text", row["text"], "uid", row["uid"], "mine", row["player"].text() == reader, "at", row["at"]);
   if (row["to_name"].is_text()) line.set("to", row["to_name"]);
   for (const char* name : {"to_uid", "tag", "to_tag"}) if (row[name].is_text()) line.set(name, row[name]);
+  if (row["card"].is_text()) line.set("card", json::read_object(row["card"].text()));
   return line;
 }
 
-std::string guild_of(const Player& player) { return player.state["online_guild"]["id"].id(); }
+void write(Service& service, const std::string& player, const std::string& channel, const std::string& words, const std::string& to, const std::string& guild) {
+  service.database.ask("INSERT INTO chat_lines (channel, player, text, to_player, guild, at, hidden) VALUES (?, ?, ?, ?, ?, ?, 0)", channel, player, words, to, guild, clocks::unix_time());
+  for (const char* sql : {"DELETE FROM chat_lines WHERE id <= (SELECT max(id) FROM chat_lines) - ?", "DELETE FROM chat_cards WHERE line <= (SELECT max(id) FROM chat_lines) - ?"})
+    service.database.ask(sql, KEPT);
+}
 
 Reply poll(Service& service, const Player& asking, const Request& request) { return {200, news(service, asking.id, text::to_whole(parameter(request.query, "after")))}; }
 
 Reply send(Service& service, const Player& asking, const Request& request) {
-  const std::string &channel = request.body["channel"].text(), words = text::trim(request.body["text"].text()), guild = guild_of(asking);
+  const std::string &channel = request.body["channel"].text(), words = text::trim(request.body["text"].text()), guild = guilds::named(service, asking.id)["id"].id();
   if (words.empty() || text::length(words) > LONGEST || (channel != "All" && channel != "Guild" && channel != "Whisper")) return Service::refusal(400, "Invalid request");
   if (channel == "Guild" && guild.empty()) return Service::refusal(409, "Join a guild first");
   std::string to;
@@ -49,7 +58,8 @@ Reply send(Service& service, const Player& asking, const Request& request) {
     to = found[0]["player"].text();
   }
   const double now = clocks::unix_time();
-  const auto before = service.database.ask((LINES + " WHERE l.player = ? ORDER BY l.id DESC LIMIT 1").c_str(), asking.id);
+  const std::string newest = LINES + " WHERE l.player = ? AND l.channel <> 'System' ORDER BY l.id DESC LIMIT 1";
+  const auto before = service.database.ask(newest.c_str(), asking.id);
   if (!before.empty()) {
     const Value& last = before[0];
     const double ago = now - last["at"].real();
@@ -57,10 +67,25 @@ Reply send(Service& service, const Player& asking, const Request& request) {
     if (same && ago < AGAIN) return {200, dict_of("message", message(last, asking.id))};
     if (ago < APART) return Service::refusal(429, "Too many requests; retry later");
   }
-  service.database.ask("INSERT INTO chat_lines (channel, player, text, to_player, guild, at, hidden) VALUES (?, ?, ?, ?, ?, ?, 0)", channel, asking.id, words, to, guild, now);
-  service.database.ask("DELETE FROM chat_lines WHERE id <= (SELECT max(id) FROM chat_lines) - ?", KEPT);
-  const auto made = service.database.ask((LINES + " WHERE l.player = ? ORDER BY l.id DESC LIMIT 1").c_str(), asking.id);
-  return {200, dict_of("message", message(made[0], asking.id))};
+  write(service, asking.id, channel, words, to, guild);
+  return {200, dict_of("message", message(service.database.ask(newest.c_str(), asking.id)[0], asking.id))};
+}
+
+// ---- rare cards ----
+
+// The player has seen them: now others hear of it, once.
+Reply reveal(Service& service, const Player& asking, const Request&) {
+  const Value cards = asking.own[RARE];
+  if (cards.empty()) return {};
+  for (const Value& card : cards.items()) {
+    const std::string hero = service.content["heroes"][card["hero_id"].text()]["display_name"].text();
+    write(service, asking.id, "System", "[" + hero + " · " + text::upper(card["tier"].text()) + "]", "", "");
+    service.database.ask("INSERT INTO chat_cards VALUES (last_insert_rowid(), ?)", json::write(card));
+  }
+  Player next = asking;
+  next.own.erase(RARE);
+  service.keep(next);
+  return {};
 }
 
 // ---- who knows whom ----
@@ -95,7 +120,7 @@ Value about(Service& service, const Value& account) {
   const Value data = combat_rules::read_data();
   Value all = dict_of("uid", account["uid"], "name", account["name"], "online", plays_now(service, id), "hero", combat_power::best_hero(*profile, service.content, data),
                       "level", profile->state["account"]["level"].whole(1), "cp", combat_power::best(*profile, service.content, data),
-                      "guild", profile->state["online_guild"]["name"].text(), "country", account["country"].text());
+                      "guild", guilds::named(service, id)["name"].text(), "country", account["country"].text());
   if (account["tag"].is_text()) all.set("tag", account["tag"]);
   if (profile->state["player_portrait"].is_dict()) all.set("portrait", profile->state["player_portrait"]);
   return all;
@@ -177,14 +202,28 @@ Reply relate(Service& service, const Player& asking, const Request& request) {
 
 Value news(Service& service, const std::string& player, int64_t after) {
   const std::string readable =
-      " WHERE l.id > ? AND NOT l.hidden AND (l.channel = 'All' OR l.player = ? OR l.to_player = ? OR (l.channel = 'Guild' AND l.guild = ?))"
+      " WHERE l.id > ? AND NOT l.hidden AND (l.channel IN ('All', 'System') OR l.player = ? OR l.to_player = ? OR (l.channel = 'Guild' AND l.guild = ?))"
       " AND NOT EXISTS (SELECT 1 FROM ties t WHERE t.kind = 'blocked' AND ((t.player = ? AND t.other = l.player) OR (t.player = l.player AND t.other = ?)))"
       " ORDER BY l.id DESC LIMIT ?";
-  const auto rows = service.database.ask((LINES + readable).c_str(), after, player, player, guild_of(service.player(player)), player, player, AT_ONCE);
+  const auto rows = service.database.ask((LINES + readable).c_str(), after, player, player, guilds::named(service, player)["id"].id(), player, player, AT_ONCE);
   Value messages = Value::list(), hidden = Value::list();
   for (auto row = rows.rbegin(); row != rows.rend(); ++row) messages.push(message(*row, player));
   for (const Value& row : service.database.ask("SELECT id FROM chat_lines WHERE hidden")) hidden.push(row["id"]);
   return dict_of("messages", messages, "hidden", hidden, "last", service.database.ask("SELECT max(id) AS last FROM chat_lines")[0]["last"].whole());
+}
+
+void note_cards(Value& own, const std::string& operation, const Value& result) {
+  struct Source { const char *operation, *name; };
+  constexpr Source SOURCES[] = {{"player_profile.draw_cards", "pack"}, {"pass_rules.open_packs", "box"}, {"fusion_rules.", "fusion"}};
+  const auto source = std::find_if(std::begin(SOURCES), std::end(SOURCES), [&operation](const Source& one) { return text::begins(operation, one.operation); });
+  if (source == std::end(SOURCES) || !result.is_list()) return;
+  Value rare = Value::list();
+  for (const Value& card : result.items()) {
+    const std::string& tier = card["tier_id"].text();
+    if ((tier == "ssr" || tier == "ur") && card["hero_id"].is_text() && card["success"].flag(true))
+      rare.push(dict_of("tier", tier, "hero_id", card["hero_id"], "source", source->name, "count", result.size()));
+  }
+  own.set(RARE, rare);
 }
 
 void withdraw(Service& service, int64_t line) { service.database.ask("UPDATE chat_lines SET hidden = 1 WHERE id = ?", line); }
@@ -192,7 +231,9 @@ void withdraw(Service& service, int64_t line) { service.database.ask("UPDATE cha
 void join(Service& service) {
   service.database.ask("CREATE TABLE IF NOT EXISTS chat_lines (id INTEGER PRIMARY KEY AUTOINCREMENT, channel TEXT, player TEXT, text TEXT, to_player TEXT, guild TEXT, at REAL, hidden INTEGER)");
   service.database.ask("CREATE TABLE IF NOT EXISTS ties (player TEXT, other TEXT, kind TEXT, PRIMARY KEY (player, other))");
+  service.database.ask("CREATE TABLE IF NOT EXISTS chat_cards (line INTEGER PRIMARY KEY, card TEXT)");
   service.on("GET /chat/poll", poll);
+  service.on("POST /chat/rare/reveal", reveal);
   service.on("POST /chat/send", send);
   service.on("GET /chat/player", player);
   service.on("GET /chat/search", search);

@@ -10,6 +10,9 @@ void join(Service& service);
 // are answered with it, and the push channel sends the same.
 Value news(Service& service, const std::string& player, int64_t after);
 
+// What came out of a draw, a box or a fusion: its rarest cards are told to others when the player has seen them.
+void note_cards(Value& own, const std::string& operation, const Value& result);
+
 void withdraw(Service& service, int64_t line);  // the staff's side
 
 }  // namespace chat

@@ -87,11 +87,18 @@ Value why_not(Service& service, const std::string& player) {
 }
 
 Value seen_as(Service& service, const std::string& player) {
-  const auto rows = service.database.ask("SELECT * FROM social_players WHERE player = ?", player);
+  const auto rows = service.database.ask("SELECT * FROM social_players LEFT JOIN (SELECT player AS weighed, power FROM social_powers) ON weighed = player WHERE player = ?", player);
   if (rows.empty()) return dict_of("id", player);
   const Value& row = rows[0];
-  return dict_of("id", player, "name", row["name"].text(), "hero", row["hero"].text(), "uid", row["uid"].text(), "tag", row["tag"].text(),
-                 "online", now() - row["seen"].whole() < ONLINE);
+  Value seen = dict_of("id", player, "name", row["name"].text(), "hero", row["hero"].text(), "uid", row["uid"].text(), "tag", row["tag"].text(),
+                       "online", now() - row["seen"].whole() < ONLINE);
+  if (!row["power"].is_none()) seen.set("power", row["power"]);
+  return seen;
+}
+
+// Of all its members; none where nobody knows how strong they are.
+Value power_of(Service& service, const std::string& guild) {
+  return service.database.ask("SELECT sum(power) AS power FROM social_powers JOIN guild_members USING (player) WHERE guild = ?", text::to_whole(guild))[0]["power"];
 }
 
 // ---- quests ----
@@ -193,6 +200,7 @@ Value shown_to(Service& service, const Guild& guild, const std::string& player) 
   Value shown = dict_of("id", guild.id, "name", guild.record["name"], "icon", guild.record["icon"], "level", level.level, "level_xp", level.rest, "next_xp", level.need,
                         "leader", leader, "members", members, "member_count", members.size(), "limit", guild_rules::MAX_MEMBERS, "notice", guild.record["notice"].text(),
                         "join_mode", guild.record["join_mode"], "my_role", guild.role(player), "vice_max", guild_rules::VICE_MAX, "quests", quests(guild));
+  if (const Value power = power_of(service, guild.id); !power.is_none()) shown.set("power", power);
   shown.set("requests", requests);
   shown.set("talents", guild.record["talents"]);
   shown.set("active_buffs", guild.record["active_buffs"]);
@@ -233,6 +241,11 @@ void lay_into(Service& service, const std::string& player, Value& state) {
   if (const Guild guild = of(service, player)) state.set("online_guild", shown_to(service, guild, player));
 }
 
+Value named(Service& service, const std::string& player) {
+  const Guild guild = of(service, player);
+  return guild ? dict_of("id", guild.id, "name", guild.record["name"]) : Value();
+}
+
 void count(Service& service, const std::string& player, const Value& deeds) {
   Guild guild = of(service, player);
   if (!guild) return;
@@ -259,9 +272,11 @@ Value list(Service& service, const std::string& player, const Value&) {
     const Guild guild{row["id"].id(), json::read_object(row["record"].text())};
     std::string leader;
     for (const auto& [id, member] : guild.record["members"].entries()) if (member["role"].text() == "leader") leader = seen_as(service, id)["name"].text();
-    all.push(dict_of("id", guild.id, "name", guild.record["name"], "icon", guild.record["icon"], "level", guild.level(), "xp", guild.record["xp"].whole(),
-                     "count", guild.record["members"].size(), "limit", guild_rules::MAX_MEMBERS, "full", guild.full(), "join_mode", guild.record["join_mode"],
-                     "requested", guild.record["requests"].has(player), "leader_name", leader));
+    Value entry = dict_of("id", guild.id, "name", guild.record["name"], "icon", guild.record["icon"], "level", guild.level(), "xp", guild.record["xp"].whole(),
+                          "count", guild.record["members"].size(), "limit", guild_rules::MAX_MEMBERS, "full", guild.full(), "join_mode", guild.record["join_mode"],
+                          "requested", guild.record["requests"].has(player), "leader_name", leader);
+    if (const Value power = power_of(service, guild.id); !power.is_none()) entry.set("power", power);
+    all.push(entry);
   }
   return dict_of("guilds", all);
 }

@@ -1,6 +1,8 @@
 #include "server/live.h"
+#include <algorithm>
 #include "base/clocks.h"
 #include "base/files.h"
+#include "base/hashes.h"
 #include "base/json.h"
 #include "base/package.h"
 #include "base/text.h"
@@ -35,6 +37,7 @@ Value dated(const Value& entries) {
 Reply tell(Service& service, const Request&) {
   Value all = news(service);
   all.erase("calendars");
+  if (all["shutdown"].is_dict()) all.set("shutdown", "seconds_left", std::max(0.0, all["shutdown"]["at"].real() - clocks::unix_time()));
   return {200, all};
 }
 
@@ -54,6 +57,19 @@ Value news(Service& service) {
   for (const auto& [name, value] : service.shared("live").entries()) all.set(name, value);
   for (const char* list : {"banners", "event_pages", "calendars"}) all.set(list, dated(Value(all[list])));
   return all;
+}
+
+void say(Service& service, const std::string& words, double seconds) {
+  Value shared = service.shared("live");
+  shared.set("gm_broadcast", dict_of("id", hashes::secret_hex(4), "text", words, "seconds", seconds, "created", clocks::unix_time()));
+  service.keep_shared("live", shared);
+}
+
+void close_in(Service& service, double seconds, const std::string& why) {
+  Value shared = service.shared("live");
+  shared.erase("shutdown");
+  if (seconds > 0) shared.set("shutdown", dict_of("at", clocks::unix_time() + seconds, "message", why));
+  service.keep_shared("live", shared);
 }
 
 void join(Service& service) {

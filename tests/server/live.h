@@ -13,4 +13,8 @@ void join(Service& service);
 // The file, and over it what is shared as "live": {banners, banner_seconds, event_pages, calendars, …}.
 Value news(Service& service);
 
+// The staff's voice in the game: a notice with its countdown, and when the server is going to close (0 seconds: it stays open).
+void say(Service& service, const std::string& words, double seconds = 0);
+void close_in(Service& service, double seconds, const std::string& why = "");
+
 }  // namespace live

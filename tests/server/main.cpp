@@ -31,16 +31,21 @@ int main(int count, char** words) {
   }
   server.service.news = package::home("tests/server/news.json");
   server.service.send_mail = [](const std::string& to, const std::string& mail) { std::printf("Mail to %s: %s\n", to.c_str(), mail.c_str()); };
+  const double idle = double(text::to_whole(word_after(count, words, "--idle", "0")));  // then a game has started it: nobody would end it
+  server.service.of_one_game = idle > 0;
   for (int i = 1; i < count; i++) server.tests_over_the_wire |= words[i] == std::string("--test");
   std::printf("The server answers at %s\n", server.wire.url().c_str());
   std::fflush(stdout);
 
-  for (auto last = std::chrono::steady_clock::now(); !ended;) {
+  auto called = std::chrono::steady_clock::now();
+  for (auto last = called; !ended && !server.service.ended;) {
     server.wire.wait(PATIENCE);
     const auto now = std::chrono::steady_clock::now();
     if (server.speed > 0) clocks::advance(std::chrono::duration<double>(now - last).count() * server.speed);
     last = now;
     server.wire.poll();
+    if (!server.wire.calls.empty()) called = now;
     server.wire.calls.clear();  // they hold passwords
+    if (idle > 0 && std::chrono::duration<double>(now - called).count() > idle) break;
   }
 }

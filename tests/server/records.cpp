@@ -9,6 +9,7 @@
 #include "game/rules/state_rules.h"
 #include "game/rules/weekly_rules.h"
 #include "server/accounts.h"
+#include "server/chat.h"
 #include "server/first_setup.h"
 #include "server/raids.h"
 #include "server/runs.h"
@@ -126,7 +127,9 @@ Reply transaction(Service& service, const Player& asking, const Request& request
   if (!changed) return service.with_record(before, dict_of("result", result));  // some rules tidy the record before they refuse
   if (!PlayerProfile::valid(copy->state)) return Service::refusal(500, "Transaction produced invalid profile");
 
-  service.keep({before.id, before.revision + 1, copy->state, own_after(before, side)});
+  Value own = own_after(before, side);
+  chat::note_cards(own, name, result);
+  service.keep({before.id, before.revision + 1, copy->state, own});
   if (text::begins(name, "market.")) {
     deliver_post(service, side.market);
     service.keep_shared("market", side.market);

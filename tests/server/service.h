@@ -48,6 +48,7 @@ class Service {
   const Value content;                // the catalogue of game_data
   Random random;                      // what rules roll with
   std::string address;                // where browsers find it
+  bool of_one_game = false, ended = false;  // a game without a server has started it, and may end it
   std::string news;                   // the file in which the staff write what the game tells everybody; none: no news
   std::function<void(const std::string& to, const std::string& words)> send_mail = [](auto&, auto&) {};
 

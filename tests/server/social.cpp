@@ -1,8 +1,11 @@
 #include "server/social.h"
 #include "base/clocks.h"
 #include "base/files.h"
+#include "game/rules/combat_power.h"
+#include "game/rules/combat_rules.h"
 #include "game/rules/guild_rules.h"
 #include "game/rules/outpost_shop.h"
+#include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/social_rewards.h"
 #include "server/accounts.h"
@@ -40,6 +43,15 @@ const std::map<std::string, Wish> WISHES = {
 void know(Service& service, const std::string& player, const Value& account, const std::string& hero) {
   service.database.ask("INSERT INTO social_players VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT (player) DO UPDATE SET name = excluded.name, hero = excluded.hero,"
                        " uid = excluded.uid, tag = excluded.tag, seen = excluded.seen", player, account["name"], hero, account["uid"], account["tag"], int64_t(clocks::unix_time()));
+}
+
+// How strong a player is shows a guild's members; it is worked out anew when the record has changed.
+void weigh(Service& service, const Player& player) {
+  const auto known = service.database.ask("SELECT revision FROM social_powers WHERE player = ?", player.id);
+  if (!known.empty() && known[0]["revision"].whole() == player.revision) return;
+  auto profile = make<PlayerProfile>();
+  profile->state = player.state;
+  service.database.ask("INSERT OR REPLACE INTO social_powers VALUES (?, ?, ?)", player.id, player.revision, combat_power::best(*profile, service.content, combat_rules::read_data()));
 }
 
 // Every reply says how things stand, so that no page has to ask twice.
@@ -83,6 +95,7 @@ Reply behind_server(Service& service, const Player& asking, const Request& reque
   const Value& payload = request.body["payload"];
   Player next = asking;
   know(service, next.id, accounts::of(service, next.id), next.state["active_hero_id"].text());
+  weigh(service, next);
   if (route == "/raid/start" && !next.state["owned_heroes"].lists(payload["hero"].text())) return Service::refusal(409, "Hero not owned");
   const bool pays = route == FOUND && !was_done(service, next.id, guilds::founding(payload));
   const bool counted = count_play(service, next);
@@ -106,6 +119,12 @@ Reply health(Service&, const Request&) {
   return {200, dict_of("service", "zombie-local-social-v1", "code_time", files::modified("/proc/self/exe"))};
 }
 
+Reply shut_down(Service& service, const Request&) {
+  if (!service.of_one_game) return Service::refusal(404, "Not found");
+  service.ended = true;
+  return {};
+}
+
 Reply sign_up(Service& service, const Request& request) {
   const std::string player = service.add_player(Value::dict());
   know(service, player, dict_of("name", request.body["name"]), "");
@@ -124,6 +143,7 @@ Reply alone(Service& service, const Player& asking, const Request& request) {
 
 void join(Service& service) {
   service.database.ask("CREATE TABLE IF NOT EXISTS social_players (player TEXT PRIMARY KEY, name TEXT, hero TEXT, uid TEXT, tag TEXT, seen INTEGER)");
+  service.database.ask("CREATE TABLE IF NOT EXISTS social_powers (player TEXT PRIMARY KEY, revision INTEGER, power INTEGER)");
   service.database.ask("CREATE TABLE IF NOT EXISTS social_done (player TEXT, what TEXT, PRIMARY KEY (player, what))");
   service.database.ask("CREATE TABLE IF NOT EXISTS social_earned (player TEXT, item TEXT, amount INTEGER, PRIMARY KEY (player, item))");
   raids::prepare(service);
@@ -131,6 +151,7 @@ void join(Service& service) {
   service.on("POST /social", behind_server);
   service.on("POST /health", health);
   service.on("POST /register", sign_up);
+  service.on("POST /shutdown", shut_down);
   for (const auto& [route, wish] : WISHES) service.on("POST " + route, alone);
 }
 

@@ -3,6 +3,7 @@
 #include "base/json.h"
 #include "base/text.h"
 #include "server/chat.h"
+#include "server/live.h"
 
 namespace {
 
@@ -123,6 +124,8 @@ Service::Reply StandIn::ask_and_die(const Service::Request& request, int command
 // /test/fault {path, op, kind, times, seconds, status, text}   what is to go wrong
 // /test/heal                                                   no more
 // /test/clock {time, speed}                                    Unix seconds, and how fast they pass
+// /test/say   {text, seconds}                                  a notice of the staff
+// /test/shutdown {seconds, message}                            it is going to close; no seconds: it is not
 // /test/give  {player, state}                                  laid over the player's record; by his UID, name or id
 Service::Reply StandIn::command(const Service::Request& request) {
   const Value& body = request.body;
@@ -139,6 +142,8 @@ Service::Reply StandIn::command(const Service::Request& request) {
     speed = body["speed"].real(1);
     return {};
   }
+  if (request.path == "/test/say") return live::say(service, body["text"].text(), body["seconds"].real()), Service::Reply{};
+  if (request.path == "/test/shutdown") return live::close_in(service, body["seconds"].real(), body["message"].text()), Service::Reply{};
   if (request.path != "/test/give") return Service::refusal(404, "Not found");
   const std::string& who = body["player"].text();
   const auto found = service.database.ask("SELECT player FROM accounts WHERE ? IN (player, uid, name, username)", who);

@@ -1,4 +1,6 @@
 #include "server/town.h"
+#include "base/clocks.h"
+#include "base/hashes.h"
 #include "server/accounts.h"
 #include "server/first_setup.h"
 
@@ -18,6 +20,32 @@ std::string Town::add_player() {
   const std::string player = accounts::add(server.service, "google");
   first_setup::finish(server.service, player);
   return player;
+}
+
+Caller Town::caller(const std::string& known) {
+  const std::string id = known.empty() ? add_player() : known;
+  const Value account = accounts::of(server.service, id);
+  return {&server.service, id, server.service.open_session(id, true), account["uid"].text(), account["name"].text()};
+}
+
+Value Caller::social(const std::string& route, const Value& payload) const {
+  const Value answer = post("/social", dict_of("route", route, "payload", payload));
+  return answer.has("error") ? answer : answer["reply"];
+}
+
+Value Caller::transact(const std::string& operation, const Value& arguments) const {
+  return post("/transaction", dict_of("op", operation, "args", arguments, "revision", service->revision(id), "request_id", hashes::secret_hex(20)));
+}
+
+Value Caller::say(const std::string& words, const std::string& channel, const std::string& to) const {
+  clocks::advance(2);
+  return post("/chat/send", dict_of("channel", channel, "text", words, "to", to));
+}
+
+std::string Caller::read(const std::string& separator) const {
+  std::string all;
+  for (const Value& line : get("/chat/poll", "after=0")["messages"].items()) all += line["text"].text() + separator;
+  return all;
 }
 
 void Town::sign_in(const std::string& as) {

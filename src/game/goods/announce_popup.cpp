@@ -287,13 +287,14 @@ void rare_drops(Game& game, const Value& rewards, std::string_view source) {
   }
 }
 
-void remote_rare(Game& game, const std::string& who, const Value& card, const std::string& line_text) {
-  std::string tier = text::lower(card["tier"].text());
-  if (!wants_to_know(game, tier)) return;
+std::string card_words(const Game& game, const Value& card) {
   const Value& hero = game.content["heroes"][card["hero_id"].text()];
-  std::string origin = source_text(card["source"].text(), int(card["count"].whole(1)));
-  std::string shown = who.empty() ? system_name() : who;
-  announce(game, Kind::RARE, rare_title(shown, tier), hero.is_none() ? line_text : rare_body(hero, tier, origin), shown, false);
+  return hero.is_none() ? "" : rare_body(hero, card["tier"].text(), source_text(card["source"].text(), int(card["count"].whole(1))));
+}
+
+void remote_rare(Game& game, const std::string& who, const Value& card, const std::string& line_text) {
+  const std::string tier = text::lower(card["tier"].text()), words = card_words(game, card), shown = who.empty() ? system_name() : who;
+  if (wants_to_know(game, tier)) announce(game, Kind::RARE, rare_title(shown, tier), words.empty() ? line_text : words, shown, false);
 }
 
 void check_staff(Game& game) {

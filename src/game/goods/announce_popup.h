@@ -17,6 +17,7 @@ void rare_drops(Game& game, const Value& rewards, std::string_view source = {});
 void remote_rare(Game& game, const std::string& who, const Value& card, const std::string& line_text);
 void check_staff(Game& game);                                       // the shipped notices that were not seen yet
 std::string source_text(std::string_view source, int count = 1);
+std::string card_words(const Game& game, const Value& card);        // "[Jane · SSR] from pack x10"; empty for one that nobody knows
 
 // The chat takes announcements as lines too, once it is there.
 struct ChatLine { std::string channel, who, text; };

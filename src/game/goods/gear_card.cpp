@@ -4,6 +4,7 @@
 #include "base/maths.h"
 #include "base/text.h"
 #include "engine/controls/scroll.h"
+#include "game/goods/chat_link.h"
 #include "game/goods/gear_stat_text.h"
 #include "game/goods/gear_tile.h"
 #include "game/look/paper.h"
@@ -368,7 +369,10 @@ class Shows : public Behaviour {
 
 }  // namespace
 
-void attach(Game& game, Control& tile, const Value& piece, const GearCard& about) { tile.attach<Shows>(game, piece, about); }
+void attach(Game& game, Control& tile, const Value& piece, const GearCard& about) {
+  tile.attach<Shows>(game, piece, about);
+  chat_link::attach(game, tile, fill(exact("%s +%d"), locale::translate(gear::look_name(piece)), piece["level"].whole()), rarity_ui::color(piece["tier"].text()));
+}
 
 Value worn_in(const Game& game, const std::string& slot) {
   return game.profile->state["gear"][game.profile->shared_gear()[slot].text()];

@@ -36,6 +36,7 @@
   X(pack_page)          \
   X(pass_page)          \
   X(pause_menu)         \
+  X(player_card)        \
   X(profile_page)       \
   X(profile_slots_page) \
   X(quests)             \

@@ -28,6 +28,7 @@
 #include "game/run/self_check.h"
 #include "game/run/unfinished_run.h"
 #include "game/settings/user_settings.h"
+#include "game/social/social_client.h"
 #include "game/sound/game_audio.h"
 #include "game/start/startup_loading.h"
 #include "game/start/status_chip.h"
@@ -156,6 +157,7 @@ Task begin(Game& game) {
   }
   if (edition().display) co_await next_frame();
 
+  SocialClient::of(game);                       // from now on what waits in the outbox goes out by itself
   const bool plays = !edition().test_mode;
   game.profile->persistent = game.settings->persistent = plays;
   if (plays) choose_files(game);

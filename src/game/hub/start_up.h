@@ -2,7 +2,6 @@
 // save are read; the settings before the language and the colours; the player before whatever shows what they own.
 //
 // Each part of the game joins here when it exists, at the place where it stands in this list:
-//   the social client                      before the profile is chosen; what a card draw loads ahead, beside it
 //   marks on new things                    after the save is read, before anything is built
 //   the hero's stats                       after the saved hero is chosen
 //   pictures of monster cards              then, in the background

@@ -12,6 +12,7 @@
 #include "game/hud/hud_look.h"
 #include "game/hud/plus_button.h"
 #include "game/hud/run_band.h"
+#include "game/hud/run_chat.h"
 #include "game/hud/runtime_layout.h"
 #include "game/hud/speed_buttons.h"
 #include "game/hud/wave_ring.h"
@@ -82,6 +83,7 @@ void FieldHud::build() {
   stand(add<ChallengeButtons>(game_), {846, 22}, {}, "challenges", "Mission Challenges");
 
   add<DamageTestPanel>(game_);
+  add<RunChat>(game_);
 
   DamageMeter& meter = add<DamageMeter>(game_);
   game_.hud.damage_meter = &meter;

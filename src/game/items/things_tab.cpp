@@ -1,5 +1,6 @@
 #include "game/items/things_tab.h"
 #include <algorithm>
+#include "game/goods/chat_link.h"
 #include "game/goods/food_card.h"
 #include "game/goods/gear_stat_text.h"
 #include "game/goods/monster_card.h"
@@ -125,6 +126,7 @@ void add_tile(Game& game, Node& row, const Thing& thing, Rect at) {
   Button& tile = named("InventoryItem_" + thing.key, game.button(row, Text(), at, thing.open));
   tile.tip = exact(thing.name.shown() + (thing.note.empty() ? "" : "\n" + thing.note) + " ×" + format::grouped(thing.count));
   if (thing.key.starts_with("food:")) food_card::attach(game, tile, thing.key.substr(5), thing.count);
+  chat_link::attach(game, tile, thing.name);
   const bool card = !thing.monster.empty();
   warm_glass::color_button(tile, card ? rarity_ui::tile(thing.tier) : paper::slip(rgb(0xfffdf8, 0.9), 10, rgb(0xc9b68c), 1.5f));
   if (card) {

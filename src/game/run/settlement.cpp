@@ -6,6 +6,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_progression.h"
 #include "game/run/unfinished_run.h"
+#include "game/social/social_client.h"
 
 namespace settlement {
 namespace {
@@ -31,6 +32,7 @@ bool claim(Game& game, bool won) {
   if (game.run.reward_result.has("error")) return false;
   unfinished_run::forget(game);
   game.run.pending_progress.clear();
+  if (!game.kind.boss_mode) SocialClient::of(game).tell_of_run(game.run.run_id, won, game.run.kills);
   return true;
 }
 

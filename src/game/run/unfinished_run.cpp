@@ -6,6 +6,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_progression.h"
 #include "game/run/player_file.h"
+#include "game/social/social_client.h"
 
 namespace unfinished_run {
 namespace {
@@ -38,6 +39,9 @@ void settle(Game& game) {
     const Value before = reward_popup::snapshot(game);
     const Value result = profile_progression::finish(profile, game.content, run["stage"].text(), int(run["floor"].whole()), run["run_id"].text(), game.rng, false, run["events"]);
     if (result.has("error")) return;
+    int64_t kills = 0;
+    for (const Value& event : run["events"].items()) kills += event["kills"].whole();
+    SocialClient::of(game).tell_of_run(run["run_id"].text(), false, kills);
     const auto gained = reward_receipt::delta(before, profile.state);
     if (!gained.empty()) reward_popup::show(game, gained);
   }

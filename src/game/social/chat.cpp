@@ -11,8 +11,10 @@
 #include "game/hub/game.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
+#include "game/rules/guild_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
+#include "game/social/social_client.h"
 
 namespace chat {
 namespace {
@@ -93,6 +95,13 @@ void announce(Game& game, const Value& message) {
   announce_popup::remote_rare(game, plain(message["who"].text(), MOST_NAME), message["card"], plain(message["text"].text(), MOST_WORDS));
 }
 
+// News of a card are told in the reader's own language.
+Value in_own_words(const Game& game, Value message) {
+  const std::string words = announce_popup::card_words(game, message["card"]);
+  if (!words.empty()) message.set("text", words);
+  return message;
+}
+
 void merge(const Value& message) {
   const int64_t id = message["id"].whole();
   if (id <= 0 || !the_post->known.insert(id).second) return;
@@ -119,8 +128,8 @@ std::string own_name(const Game& game) {
 }
 
 bool leads_guild(const Game& game) {
-  const std::string leader = game.profile->state["online_guild"]["leader"].id();
-  return online(game) && !leader.empty() && leader == game.online_client->player_id;
+  const Value& status = SocialClient::status(game);
+  return guild_rules::leads(status["guild"], status["player_id"].id());
 }
 
 // "/notice Raid at six": an announcement, made here.
@@ -194,6 +203,19 @@ void forget(const std::string& uid) {
   drop([&uid](const Line& line) { return line.id && line.uid == uid && !line.mine; });
 }
 
+void link(const std::string& thing, Color tone) {
+  std::string name = plain(thing, MOST_WORDS);
+  std::erase_if(name, [](char sign) { return sign == '[' || sign == ']'; });
+  name = text::trim(name);
+  if (name.empty()) return;
+  Room& room = *the_room;
+  room.things[name] = tone;
+  room.expanded = true;
+  const std::string longer = text::trim(room.draft + " [" + name + "]");
+  if (text::length(longer) > size_t(LONGEST)) return;
+  room.draft = text::length(longer) < size_t(LONGEST) ? longer + " " : longer;
+}
+
 Sent write(Game& game) {
   settle(game);
   Room& room = *the_room;
@@ -248,7 +270,7 @@ bool take(Game& game, const Value& news) {
   const bool live = the_post->last_id > 0;             // what was there before the player came is no news
   for (const Value& message : news["messages"].items()) {
     if (live && !the_post->known.contains(message["id"].whole())) announce(game, message);
-    merge(message);
+    merge(in_own_words(game, message));
     the_post->last_id = std::max(the_post->last_id, message["id"].whole());
   }
   std::set<int64_t> hidden;

@@ -5,8 +5,10 @@
 // hold: who puts them into markup escapes them.
 #pragma once
 #include <cstdint>
+#include <map>
 #include <string>
 #include <vector>
+#include "base/color.h"
 #include "base/task.h"
 #include "base/value.h"
 
@@ -34,6 +36,7 @@ struct Room {
   bool expanded = false;                         // the views show all of it
   std::string channel = "All";                   // the open tab
   std::string draft, whisper_to;                 // what is being written, and to whom
+  std::map<std::string, Color> things;           // linked on this device, by their names
   int changes = 0;
 };
 Room& room();
@@ -45,6 +48,7 @@ bool shows(const Line& line, const Game& game);  // news of rare cards are shown
 
 void post(const std::string& channel, const std::string& who, const std::string& text, const std::string& to = "");  // a line of this device
 void forget(const std::string& uid);             // a player who is blocked is not heard any more
+void link(const std::string& thing, Color tone); // its name joins what is being written, as far as there is room
 
 // Sends what stands in the draft. When it comes to nothing the words are there again.
 enum class Sent { AWAY, NOTHING, TO_WHOM };

@@ -1,7 +1,11 @@
 #include "game/social/local_service.h"
 #include "base/edition.h"
+#include "base/files.h"
+#include "base/frame.h"
 #include "base/json.h"
+#include "base/package.h"
 #include "engine/net/http.h"
+#include "engine/system/window.h"
 #include "game/hub/game.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/guild_rules.h"
@@ -56,6 +60,8 @@ bool credit(PlayerProfile& profile, const Value& reply) {
 
 }  // namespace
 
+LocalService::LocalService(Game& game) : program(package::home("build/play/tests/server/server")), game_(game) {}
+
 TaskOf<Value> LocalService::request(std::string token, std::string route, Value payload) {
   http::Request request{.url = address + route, .method = "POST", .headers = {{"Content-Type", "application/json"}}, .body = json::write(payload), .seconds = PATIENCE};
   if (!token.empty()) request.headers.emplace_back("Authorization", "Bearer " + token);
@@ -66,12 +72,37 @@ TaskOf<Value> LocalService::request(std::string token, std::string route, Value 
   co_return answer.is_dict() ? answer : failure(NONSENSE);
 }
 
+// It is started once. One whose program was built anew since then makes room for the new one.
+TaskOf<Value> LocalService::find() {
+  constexpr double GOES = 0.5, LOOKS = 0.4;              // seconds
+  constexpr int LOOKS_SO_OFTEN = 12;
+  const std::string nobody, health = "/health", end = "/shutdown";
+  const Value nothing = Value::dict();
+  Value found = co_await request(nobody, health, nothing);
+  const int64_t built = game_.profile->persistent && game_.dev_tools_enabled() ? files::modified(program) : 0;
+  if (!built) co_return found;
+  if (found["service"].text() == SERVICE && found["code_time"].whole() != built) {
+    found = co_await request(nobody, end, nothing);
+    co_await seconds(GOES);
+    found = failure(AWAY);
+    started_ = false;
+  }
+  if (!found.has("error") || started_) co_return found;
+  started_ = true;
+  machine::start({program, "--database", files::user("local_social.sqlite3"), "--port", address.substr(address.rfind(':') + 1), "--idle", "600"});
+  for (int looked = 0; looked < LOOKS_SO_OFTEN && found.has("error"); looked++) {
+    co_await seconds(LOOKS);
+    found = co_await request(nobody, health, nothing);
+  }
+  co_return found;
+}
+
 // The service is there, and knows this player.
 TaskOf<Value> LocalService::connect(Profile profile) {
   if (!edition().developer) co_return failure("Available online only");
   const std::string nobody;
   const Value nothing = Value::dict();
-  Value health = co_await request(nobody, "/health", nothing);
+  Value health = co_await find();
   if (health["service"].text() != SERVICE) co_return failure("Local service unavailable. Please try again.");
   if (!profile->state[TOKEN].text().empty()) co_return nothing;
   const Value name = dict_of("name", damage_test::player_name(game_));

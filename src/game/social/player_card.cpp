@@ -5,6 +5,7 @@
 #include "game/goods/hero_face.h"
 #include "game/goods/staff_tag.h"
 #include "game/hub/game.h"
+#include "game/hub/places.h"
 #include "game/look/canvas_layer.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
@@ -241,6 +242,11 @@ Node* open(Game& game, const std::string& uid, const std::string& player) {
   Item& root = game.tree().root();
   if (Node* before = root.child(NAME)) before->remove();
   return &root.add<PlayerCard>(game, uid, player);
+}
+
+places::List places_here() {
+  static const places::Place LIST[] = {{"player_card", [](Game& game, const Value& who) { open(game, who["uid"].id(), who["name"].text()); }}};
+  return LIST;
 }
 
 }  // namespace player_card

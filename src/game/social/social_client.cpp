@@ -109,10 +109,20 @@ TaskOf<bool> SocialClient::flush() {
   co_return true;
 }
 
+void SocialClient::tell_of_run(const std::string& run, bool won, int64_t kills) {
+  if (game_.profile->online || !known()) return;
+  if (outbox::queue(*game_.profile, "/quest/event", dict_of("id", run, "missions", won ? 1 : 0, "kills", kills))) flush();
+}
+
+// Who never was with the service is not taken there in silence: the first page that needs it does so.
+bool SocialClient::known() const {
+  const PlayerProfile& profile = *game_.profile;
+  return profile.online || (profile.persistent && !profile.state["social_token"].text().empty());
+}
+
 void SocialClient::poll() {
   const PlayerProfile& profile = *game_.profile;
-  const bool known = profile.online || (profile.persistent && !profile.state["social_token"].text().empty());
-  if (busy_ || !known || (profile.online && profile.online->busy())) return;
+  if (busy_ || !known() || (profile.online && profile.online->busy())) return;
   ask(STATUS, Value::dict());
 }
 

@@ -25,12 +25,15 @@ class SocialClient : public Node {
 
   // Sends what waits in the outbox. True when all of it has arrived.
   TaskOf<bool> flush();
+  // A guild's quests count what its members play. A server knows that by itself; without one the service is told.
+  void tell_of_run(const std::string& run, bool won, int64_t kills);
 
   const Own<LocalService> local;
 
  private:
   TaskOf<Value> ask_server(std::string route, Value payload);
   std::string who() const;
+  bool known() const;
   void poll();
   void hear(const Value& status);
   void apply_guild(const Value& guild);

@@ -1,0 +1,55 @@
+// The service that a developer's game starts by itself, as a real program.
+#include <gtest/gtest.h>
+#include <filesystem>
+#include "base/files.h"
+#include "engine/net/http.h"
+#include "game/hub/game.h"
+#include "game/rules/player_profile.h"
+#include "game/social/social_client.h"
+#include "stage/loopback_server.h"
+#include "stage/stage.h"
+
+namespace {
+
+namespace disk = std::filesystem;
+
+Task put(SocialClient& social, std::string route, Value payload, Value& into) { into = co_await social.ask_in_turn(route, payload); }
+
+}  // namespace
+
+TEST(LocalService, is_started_by_the_game_and_makes_room_for_a_newer_one) {
+  const disk::path built = disk::read_symlink("/proc/self/exe").parent_path() / "server" / "server", program = files::user("server");
+  if (!disk::exists(built)) GTEST_SKIP() << "the program was not built";
+  auto build_anew = [&](int age) {
+    const disk::path fresh = files::user("fresh");
+    disk::copy_file(built, fresh);
+    disk::last_write_time(fresh, disk::file_time_type::clock::now() - std::chrono::seconds(age));
+    disk::rename(fresh, program);
+  };
+  build_anew(100);
+
+  Stage stage;
+  Game& game = stage.add<Game>();
+  game.profile->persistent = true;
+  game.profile->path = files::user("save.json");
+  SocialClient& social = SocialClient::of(game);
+  social.local->address = LoopbackServer().url();      // a port that is free now
+  social.local->program = program;
+  auto ask = [&](const std::string& route, const Value& payload) {
+    Value reply;
+    for (int tries = 0; tries < 40; tries++) {         // it needs real time to come up
+      Task task = put(social, route, payload, reply);
+      EXPECT_TRUE(stage.wait_for([&] { return task.done(); }));
+      if (!reply.has("error")) break;
+    }
+    return reply;
+  };
+  const std::string player = ask("/status", Value::dict())["player_id"].text();
+  EXPECT_FALSE(player.empty());
+  EXPECT_FALSE(game.profile->state["social_token"].text().empty());
+  build_anew(10);
+  EXPECT_EQ(ask("/status", Value::dict())["player_id"].text(), player) << "the new one knows its players";
+
+  http::Transfer end = http::send({.url = social.local->address + "/shutdown", .method = "POST", .headers = {{"Content-Type", "application/json"}}, .body = "{}"});
+  EXPECT_TRUE(stage.wait_for([&] { return end.reply().ready(); }));
+}
