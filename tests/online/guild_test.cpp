@@ -4,6 +4,7 @@
 #include "game/lobby/camp.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/state_rules.h"
 #include "server/town.h"
 
 namespace {
@@ -14,15 +15,29 @@ struct GuildLife : testing::Test {
   GuildLife() { camp::open(town.game); }
 
   bool appears(const std::string& control) { return stage.wait_for([this, control] { return stage.has(control); }); }
+  void press(const std::string& control) {
+    ASSERT_TRUE(appears(control)) << control;
+    stage.run(0.6);
+    stage.press(control);
+  }
+  void press_on(const std::string& card, const char* button) {
+    ASSERT_TRUE(appears(card)) << card;
+    stage.run(0.6);
+    stage.press(*stage.get(card).find<Button>(button));
+  }
+  Value guild() { return town.caller(town.player()).social("/status")["guild"]; }
   int64_t cash() { return outpost_shop::cash_total(town.server.service.record(town.player())); }
 };
 
 }  // namespace
 
 TEST_F(GuildLife, is_founded_once_joined_and_left) {
-  town.give([](Value& state) { state.set("diamonds", 1200); });
+  town.give([](Value& state) {                         // both purses are full
+    state.set("diamonds", state_rules::MOST);
+    state.set("cash_market", state_rules::MOST);
+  });
   town.client->renew();
-  ASSERT_TRUE(stage.wait_for([this] { return outpost_shop::cash_total(town.game.profile->state) >= 1200; }));
+  ASSERT_TRUE(stage.wait_for([this] { return outpost_shop::cash_total(town.game.profile->state) == 2 * state_rules::MOST; }));
   const int64_t before = cash();
   places::open(town.game, "guild");
   ASSERT_TRUE(appears("GuildCreate"));
@@ -65,4 +80,37 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   ASSERT_TRUE(appears("GuildCreate"));
   EXPECT_TRUE(stage.get<Button>("GuildCreate").disabled) << "six hours until the next one";
   EXPECT_EQ(bea.social("/status")["guild"]["my_role"].text(), "leader");
+}
+
+TEST_F(GuildLife, grows_by_what_is_pressed_and_counts_a_lost_answer_once) {
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  const Value form = dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef");
+  const std::string id = town.caller(town.player()).social("/guild/create", form)["guild"]["id"].id();
+  const Caller bea = town.caller(), cat = town.caller();
+  EXPECT_EQ(cash(), 0);
+  for (const Caller& other : {bea, cat}) ASSERT_FALSE(other.social("/guild/join", dict_of("guild", id)).has("error"));
+
+  town.give([](Value& state) { state.set("daily", "kills", 20'000); });
+  places::open(town.game, "guild");
+  town.server.fault({.op = "/guild/quest/claim", .kind = Fault::LOSE_REPLY});
+  press("GuildQuestClaim_kills");
+  press("OK");
+  ASSERT_TRUE(appears("GuildLeave"));
+  EXPECT_EQ(guild()["level_xp"].whole(), 200);
+
+  places::open(town.game, "guild", dict_of("page", "guild_skills"));
+  town.server.fault({.op = "/guild/talent/upgrade", .kind = Fault::LOSE_REPLY});
+  press_on("GuildTalent_crit", "Upgrade");
+  press("OK");
+  press_on("GuildTalent_crit", "Select");
+  ASSERT_TRUE(stage.wait_for([this] { return !town.game.profile->guild_bonuses.empty(); })) << "every member's heroes have it";
+  EXPECT_EQ(guild()["talents"]["crit"].whole(), 1);
+  EXPECT_EQ(guild()["talent_points"].whole(), 4);
+
+  places::open(town.game, "guild", dict_of("page", "guild_members"));
+  press("GuildKick_" + cat.id);
+  ASSERT_TRUE(stage.wait_for([this] { return guild()["members"].size() == 2; }));
+  press("GuildLead_" + bea.id);
+  ASSERT_TRUE(stage.wait_for([&] { return guild()["leader"].text() == bea.id; }));
+  ASSERT_TRUE(stage.wait_for([&] { return stage.has("GuildMember_" + bea.id) && !stage.has("GuildKick_" + bea.id); })) << "the new leader decides from now on";
 }

@@ -101,6 +101,11 @@ Value power_of(Service& service, const std::string& guild) {
   return service.database.ask("SELECT sum(power) AS power FROM social_powers JOIN guild_members USING (player) WHERE guild = ?", text::to_whole(guild))[0]["power"];
 }
 
+bool asks(const Guild& guild, const std::string& player) {  // to be let in
+  const Value& created = guild.record["requests"][player];
+  return !created.is_none() && now() - created.whole() <= REQUEST_HOLDS;
+}
+
 // ---- quests ----
 
 const char* period(bool daily) { return daily ? "day" : "week"; }
@@ -166,7 +171,7 @@ void add_boss(Service& service, const Guild& guild, const std::string& player, V
     levels.push(dict_of("level", rule.level, "guild_level", rule.guild_level, "unlocked", guild.level() >= rule.guild_level, "damage_scale", rule.damage,
                         "reward_scale", rule.reward, "gold", GOLD * rule.level, "iron", IRON * rule.level));
   shown.set("boss_open", pick.is_dict());
-  if (pick.is_dict()) shown.set("boss", dict_of("boss", pick["boss"], "level", pick["level"], "chosen", true));
+  shown.set("boss", dict_of("boss", pick["boss"].text("gatequeen"), "level", pick["level"].whole(1), "chosen", pick.is_dict()));
   shown.set("boss_levels", levels);
   shown.set("boss_milestones", tiers(service, guild, player, week, total(ranking)));
   if (fought(before, player)) shown.set("boss_last_week", dict_of("week", last, "milestones", tiers(service, guild, player, last, total(before))));
@@ -175,6 +180,7 @@ void add_boss(Service& service, const Guild& guild, const std::string& player, V
   shown.set("boss_joined", ranking.size());
   shown.set("boss_reset_at", clocks::unix_time(week + "T00:00:00") - clocks::GAME_ZONE + 7 * clocks::DAY);
   shown.set("ranking", ranking);
+  shown.set("my_boss", raids::own_score(service, player, guild.id, week));
 }
 
 // ---- the record as its members see it ----
@@ -191,8 +197,9 @@ Value shown_to(Service& service, const Guild& guild, const std::string& player) 
   }
   if (guild.may(player, Right::REQUESTS)) {
     for (const auto& [id, created] : guild.record["requests"].entries()) {
-      if (now() - created.whole() > REQUEST_HOLDS) continue;
+      if (!asks(guild, id)) continue;
       Value one = seen_as(service, id);
+      if (one.has("power")) one.set("cp", one["power"]);
       one.set("created", created);
       requests.push(one);
     }
@@ -274,7 +281,7 @@ Value list(Service& service, const std::string& player, const Value&) {
     for (const auto& [id, member] : guild.record["members"].entries()) if (member["role"].text() == "leader") leader = seen_as(service, id)["name"].text();
     Value entry = dict_of("id", guild.id, "name", guild.record["name"], "icon", guild.record["icon"], "level", guild.level(), "xp", guild.record["xp"].whole(),
                           "count", guild.record["members"].size(), "limit", guild_rules::MAX_MEMBERS, "full", guild.full(), "join_mode", guild.record["join_mode"],
-                          "requested", guild.record["requests"].has(player), "leader_name", leader);
+                          "requested", asks(guild, player), "leader_name", leader);
     if (const Value power = power_of(service, guild.id); !power.is_none()) entry.set("power", power);
     all.push(entry);
   }
@@ -384,7 +391,7 @@ Value accept(Service& service, const std::string& player, const Value& payload) 
   const std::string other = meant(payload);
   if (!guild.may(player, Right::REQUESTS)) return refusal(NOT_ALLOWED);
   if (guild.has(other)) return Value::dict();
-  if (!guild.record["requests"].has(other)) return refusal("Not found");
+  if (!asks(guild, other)) return refusal("Not found");
   if (guild.full()) return refusal("Guild full");
   if (of(service, other)) guild.record.erase("requests", other);  // another guild was quicker
   else add_member(service, guild, other, "member");

@@ -75,6 +75,13 @@ int fights(Service& service, const std::string& player, const std::string& kind,
   return int(service.database.ask("SELECT count(*) AS fights FROM raids WHERE player = ? AND kind = ? AND day = ? AND damage IS NOT NULL", player, kind, day)[0]["fights"].whole());
 }
 
+Value own_score(Service& service, const std::string& player, const std::string& guild, const std::string& week) {
+  double damage = 0, last = 0;
+  const auto rows = service.database.ask("SELECT damage FROM raids WHERE kind = 'guild' AND player = ? AND guild = ? AND week = ? AND damage IS NOT NULL ORDER BY rowid", player, guild, week);
+  for (const Value& row : rows) damage += last = row["damage"].real();
+  return dict_of("damage", damage, "last", last, "tries", rows.size());
+}
+
 void describe(Service& service, const std::string& player, Value& status) {
   const std::string today = progression_rules::day();
   Value milestones = Value::list(), rewards = Value::list();

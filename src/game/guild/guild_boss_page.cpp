@@ -24,6 +24,7 @@
 #include "game/social/social_client.h"
 #include "game/social/social_frame.h"
 #include "game/social/social_records.h"
+#include "game/sound/game_audio.h"
 
 namespace guild_boss_page {
 namespace {
@@ -203,6 +204,7 @@ Task claim_last_week(Game& game, LastWeek left) {
     social_frame::refused(game, reply, [](Game& again) { guild_kit::go(again, "guild_boss"); });
     co_return;
   }
+  if (game.sfx) game.sfx->play("ui_item_get");
   guild_kit::go(game, "guild_boss");
 }
 
@@ -431,7 +433,7 @@ void add_mine(Game& game, Panel& sheet, const Value& status, const Choice& choic
   const Text words = open ? fill(both("Challenge / %d left", "เริ่มโจมตี / เหลือ %d"), left) : me.leads ? both("Open the boss first", "กดเปิดบอสด้านบนก่อน") : both("Waiting for leader", "รอหัวหน้ากิลด์เปิดบอส");
   Button& fight = named("GuildBossChallenge", game.button(area, words, {14, 250, 240, 50}, [&game] { places::open(game, "raid", dict_of("kind", "guild")); }, open ? 20 : 16));
   fight.shrinks = true;
-  fight.disabled = !open || left < 1 || !places::stands("raid");
+  fight.disabled = !open || left < 1;
   if (fight.disabled) return;
   warm_glass::gold_button(fight);
   claim_glow::attach(fight);

@@ -257,8 +257,8 @@ void draw_all(Game& game, Control& area, const Value& guilds) { area.add<GuildLi
 
 void draw(Game& game, Control& body, const std::string& page) {
   const bool list = page == "guild_list";
-  tabs(game, body, {40, 70, 1000, 43}, {{both("My guild", "กิลด์ของฉัน"), std::string(guild_kit::BASE) + "crew.png"}, {both("All guilds", "รายชื่อกิลด์ทั้งหมด"), std::string(guild_kit::SIGNS) + "members.png"}},
-       list, [&game](int chosen) { guild_kit::go(game, chosen ? "guild_list" : "guild"); });
+  tabs(game, body, {40, 70, 1000, 43}, {{both("All guilds", "รายชื่อกิลด์ทั้งหมด"), std::string(guild_kit::SIGNS) + "swords.png"}, {both("My guild", "กิลด์ของฉัน"), std::string(guild_kit::SIGNS) + "flag.png"}},
+       list ? 0 : 1, [&game](int chosen) { guild_kit::go(game, chosen ? "guild" : "guild_list"); });
   if (!list) {
     draw_ways(game, body);
     return;
