@@ -156,7 +156,7 @@ class Raid : public Node {
   double time_ = 0;
 };
 
-void raid(Item& page, const char* id) {
+void fight_boss(Item& page, const char* id) {
   Game& game = begin(page, "stage_03", "joy", 0);
   game.fight.population.wanted = game.fight.population.for_each_wave = 0;
   game.fight.enemies.clear();
@@ -166,6 +166,6 @@ void raid(Item& page, const char* id) {
 
 }  // namespace
 
-SNAP_PAGE("battlefield_world_boss") { raid(page, "gatequeen"); }
-SNAP_PAGE("battlefield_titan") { raid(page, "gatetitan"); }
-SNAP_PAGE("battlefield_dragon") { raid(page, "voiddragon"); }
+SNAP_PAGE("battlefield_world_boss") { fight_boss(page, "gatequeen"); }
+SNAP_PAGE("battlefield_titan") { fight_boss(page, "gatetitan"); }
+SNAP_PAGE("battlefield_dragon") { fight_boss(page, "voiddragon"); }

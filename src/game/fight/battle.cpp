@@ -48,6 +48,7 @@ constexpr Turn TURNS[] = {
     bullets::advance,
     damage_test::advance,
     perks::advance,
+    raid::advance,
     waves::advance_hunt,
     waves::go_on,
 };
@@ -67,7 +68,7 @@ bool on(const Game& game) { return game.phase == Phase::WAVE || game.phase == Ph
 
 void step(Game& game, double seconds) {
   if (!on(game) || game.fight.waves.empty()) return;  // without waves nobody has prepared it
-  seconds = std::min(seconds, damage_test::longest_step(game));
+  seconds = std::min({seconds, damage_test::longest_step(game), raid::longest_step(game)});
   for (Turn turn : TURNS) if (on(game)) turn(game, seconds);
   show::advance(game, seconds);
   tidy(game.fight);

@@ -13,6 +13,7 @@
 #include "game/fight/weapon.h"
 #include "game/run/challenges.h"
 #include "game/run/damage_test.h"
+#include "game/run/raid.h"
 
 struct Spectacle;
 
@@ -48,6 +49,7 @@ struct Fight {
   // ---- instead of waves, and after them ----
   Hunt hunt;
   DamageTest test;
+  Raid raid;
   double next_boss = 0, boss_every = 10;                 // seconds, in an endless run
 
   // ---- settings of the fight's data ----

@@ -4,6 +4,7 @@
 #include "game/fight/breeds.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/enemy_frames.h"
+#include "game/fight/fight.h"
 #include "game/fight/hit_numbers.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
@@ -23,7 +24,9 @@ std::vector<std::string> FirstShowing::files() {
 FirstShowing::FirstShowing(Game& game) {
   const MonsterCast& cast = breeds::cast_of(game.kind.stage_id);
   const Breed& boss = game.kind.boss_mode ? cast.hunted : cast.boss;
-  add_sheet(boss.sheet, boss.size.y);
+  const Raid& raid = game.fight.raid;
+  if (raid.on()) add_sheet(raid.sheet, raid::BOSS_HEIGHT);
+  else add_sheet(boss.sheet, boss.size.y);
   if (!game.kind.boss_mode) for (const Breed& breed : cast.regular) add_sheet(breed.sheet, breed.size.y);
   for (const Picture& picture : sparks::pictures()) all_.push_back({picture, picture.size() / 2});
   for (const Picture& picture : hit_numbers::pictures()) for (float size : {1.0f, 0.5f, 0.25f}) all_.push_back({picture, picture.size() * size});  // they swell and shrink

@@ -81,7 +81,7 @@ double apply(Game& game, Enemy& enemy, double amount, Source source, bool magica
   const double damage = std::max(0.0, amount) * (shelter ? 1 - shelter->aura : 1) * game.rng.real(LEAST_SPREAD, MOST_SPREAD) * (1 + enemy.card_bonus) * talents::damage(game);
   const double counted = std::min(damage, enemy.hp);
   game.run.damage_dealt += counted;
-  if (game.kind.boss_mode && enemy.boss) game.run.hunt_damage += counted;
+  if (game.kind.boss_mode && enemy.boss && !enemy.raid_boss) game.run.hunt_damage += counted;
   (magical ? game.fight.dealt_magical : game.fight.dealt)[size_t(source)] += counted;
   enemies::hurt(game, enemy, damage);
   return damage;

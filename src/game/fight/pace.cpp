@@ -16,6 +16,9 @@ constexpr const char* SPEED = "speed";
 std::string file() { return files::user("player_speed.cfg"); }
 std::string player(const Game& game) { return game.profile->online ? game.online_client->player_id : "offline"; }
 
+// Against the clock nobody is faster than others.
+bool measured(const Game& game) { return game.fight.test.on() || game.fight.raid.on(); }
+
 void choose(Game& game, double speed) {
   set_speed(game, speed);
   game.run.run_speed_peak = std::max(game.run.run_speed_peak, speed);
@@ -24,7 +27,7 @@ void choose(Game& game, double speed) {
 }  // namespace
 
 void advance(Game& game, double frame_seconds) {
-  if (game.base_menu || (game.modal && game.modal_pauses_combat) || !battle::on(game)) return;
+  if (game.base_menu || game.stage_loading || (game.modal && game.modal_pauses_combat) || !battle::on(game)) return;
   const double speed = game.run.test_speed;
   if (speed == 1) return battle::step(game, frame_seconds);
   double left = std::min(frame_seconds, LONGEST_FRAME) * speed;
@@ -37,10 +40,13 @@ void advance(Game& game, double frame_seconds) {
 
 void set_speed(Game& game, double speed) { game.run.test_speed = speed; }
 
-bool test_allowed(const Game& game) { return game.dev_tools_enabled() || (game.profile->online && game.online_client->tester()); }
+bool test_allowed(const Game& game) {
+  if (measured(game)) return false;
+  return game.dev_tools_enabled() || (game.profile->online && game.online_client->tester());
+}
 
 bool double_allowed(const Game& game) {
-  if (!battle::on(game) || game.fight.test.on()) return false;
+  if (!battle::on(game) || measured(game)) return false;
   return game.profile->online ? game.kind.reward_eligible && game.run.pace >= DOUBLE : game.dev_tools_enabled();
 }
 
@@ -52,7 +58,7 @@ void apply_chosen(Game& game) {
 }
 
 void toggle_test(Game& game) {
-  if (test_allowed(game) && !game.fight.test.on()) set_speed(game, game.run.test_speed < TEST ? TEST : 1);
+  if (test_allowed(game)) set_speed(game, game.run.test_speed < TEST ? TEST : 1);
 }
 
 void toggle_double(Game& game) {

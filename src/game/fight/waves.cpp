@@ -150,7 +150,7 @@ void read_card_bonuses(Game& game) {
 
 void begin_hunt(Game& game) {
   game.phase = Phase::BOSS;
-  spawn(game, {.boss = true});
+  if (game.fight.raid.kind.empty()) spawn(game, {.boss = true});  // in a raid it comes later
 }
 
 // An endless run has one long wave, and a boss now and then.
@@ -228,14 +228,14 @@ void advance_clock(Game& game, double seconds) {
 
 void advance_hunt(Game& game, double seconds) {
   double& left = game.fight.hunt.left;
-  if (!game.kind.boss_mode || game.phase != Phase::BOSS || left <= 0) return;
+  if (!game.kind.boss_mode || game.phase != Phase::BOSS || left <= 0 || game.fight.raid.on()) return;
   left = std::max(0.0, left - seconds);
   if (left > 0) return;
   for (const Enemy& enemy : game.fight.enemies) if (enemy.boss && enemy.hp > 0) return run_life::finish(game, false);
 }
 
 void go_on(Game& game, double) {
-  if (game.phase != Phase::BOSS || game.fight.test.on()) return;
+  if (game.phase != Phase::BOSS || game.fight.test.on() || game.fight.raid.on()) return;
   for (const Enemy& enemy : game.fight.enemies) if (is_wave_boss(enemy) && enemy.hp > 0) return;
   if (game.kind.boss_mode) {
     game.run.hunt_damage = std::max(game.run.hunt_damage, game.fight.hunt.hp);  // a kill is the whole of it

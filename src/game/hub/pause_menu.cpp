@@ -1,12 +1,14 @@
 #include "game/hub/pause_menu.h"
 #include "engine/system/window.h"
 #include "game/fight/battle.h"
+#include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
 #include "game/rules/player_profile.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/journey.h"
+#include "game/run/raid_result_page.h"
 #include "game/run/run_summary.h"
 #include "game/run/settlement.h"
 #include "game/start/community_badges.h"
@@ -42,7 +44,8 @@ constexpr double LAST_CLAIM = 3, BETWEEN_LOOKS = 0.1;  // seconds for which a se
 // After the end of a run only its summary leads on.
 void leave_or_stay(Game& game) {
   const bool over = game.phase == Phase::WON || game.phase == Phase::LOST;
-  if (over) run_summary::open(game);
+  if (over && game.fight.raid.stage == Raid::OVER) raid_result_page::open(game);
+  else if (over) run_summary::open(game);
   else menu(game);
 }
 

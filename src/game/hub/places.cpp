@@ -40,6 +40,7 @@
   X(profile_page)       \
   X(profile_slots_page) \
   X(quests)             \
+  X(raid_hero_page)     \
   X(receipts_page)      \
   X(rename_dialog)      \
   X(reroll_page)        \
@@ -50,7 +51,8 @@
   X(shop_page)          \
   X(storage_page)       \
   X(talents_page)       \
-  X(upgrade_page)
+  X(upgrade_page)       \
+  X(world_boss_page)
 
 #define DECLARE(page) namespace page { places::List places_here(); }
 PAGES(DECLARE)

@@ -11,6 +11,7 @@
 #include "game/hud/edge_look.h"
 #include "game/hud/hud_look.h"
 #include "game/hud/plus_button.h"
+#include "game/hud/raid_panel.h"
 #include "game/hud/run_band.h"
 #include "game/hud/run_chat.h"
 #include "game/hud/runtime_layout.h"
@@ -82,7 +83,8 @@ void FieldHud::build() {
   stand(add<WoodStatus>(game_), {581, 126}, MIDDLE, "wood_challenge", "Wood Challenge");
   stand(add<ChallengeButtons>(game_), {846, 22}, {}, "challenges", "Mission Challenges");
 
-  add<DamageTestPanel>(game_);
+  if (game_.fight.raid.kind.empty()) add<DamageTestPanel>(game_);
+  else add<RaidPanel>(game_);
   add<RunChat>(game_);
 
   DamageMeter& meter = add<DamageMeter>(game_);

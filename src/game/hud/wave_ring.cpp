@@ -38,7 +38,10 @@ WaveRing::Facts WaveRing::facts() const {
     if (test.stage == DamageTest::TRIAL) now.tenths = maths::ceil(test.left * 10);
     return now;
   }
-  if (run.endless) now.seconds = maths::floor(run.elapsed);
+  const Raid& raid = game_.fight.raid;
+  now.raid = raid.stage != Raid::NONE;
+  if (now.raid) now.seconds = maths::ceil(raid::SECONDS - raid::fought(raid));
+  else if (run.endless) now.seconds = maths::floor(run.elapsed);
   else if (game_.kind.boss_mode) now.seconds = maths::ceil(hunt.left);
   else now.seconds = maths::ceil(now.begun ? run.wave_time : duration(0));
   if (game_.kind.boss_mode) now.taken = maths::floor(100 * run.hunt_damage / std::max(1.0, hunt.hp));
@@ -49,6 +52,8 @@ double WaveRing::left() const {
   const DamageTest& test = game_.fight.test;
   if (test.on()) return test.stage == DamageTest::TRIAL ? test.left / damage_test::SECONDS : test.stage == DamageTest::REST ? test.left / damage_test::REST_SECONDS : 0;
   if (game_.phase == Phase::SELECT || game_.run.endless) return 1;
+  const Raid& raid = game_.fight.raid;
+  if (raid.stage != Raid::NONE) return 1 - raid::fought(raid) / raid::SECONDS;
   if (game_.kind.boss_mode) return game_.fight.hunt.left / std::max(1.0, expedition_rules::hunt_seconds());
   return game_.phase == Phase::WAVE ? game_.run.wave_time / duration(game_.run.wave_index) : 0;
 }
@@ -71,7 +76,16 @@ void WaveRing::show_test(const Facts& now) {
   timer_->text = waits ? exact("...") : rests ? exact(now.seconds) : fill(exact("%.1fs"), now.tenths / 10.0);
 }
 
+void WaveRing::show_raid(const Facts& now) {
+  stage_->text = game_.fight.raid.of_guild() ? Text("GUILD") : both("WORLD", "โลก");
+  wave_->text = "BOSS";
+  wave_->visible = true;
+  gem_count = gem_lit = 0;
+  timer_->text = exact(clock_words(now.seconds));
+}
+
 void WaveRing::show(const Facts& now) {
+  if (now.raid) return show_raid(now);
   if (now.test != DamageTest::NONE) return show_test(now);
   const bool hunts = game_.kind.boss_mode, mission = !now.endless && !hunts, timed = now.endless || (hunts ? now.seconds > 0 : !now.boss);
   const int64_t stage = progression_rules::sector_number(game_.kind.stage_id);

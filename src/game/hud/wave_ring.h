@@ -21,12 +21,14 @@ class WaveRing : public PortalRing {
     int64_t seconds = 0, taken = 0;                    // and how many hundredths of the hunted boss's health are gone
     DamageTest::Stage test = DamageTest::NONE;
     int64_t tenths = 0;                                // left in its trial
+    bool raid = false;
     bool operator==(const Facts&) const = default;
   };
   Facts facts() const;
   double left() const;                                 // the share of the time that the arc shows
   void show(const Facts& facts);
   void show_test(const Facts& facts);
+  void show_raid(const Facts& facts);
   void call();
   double duration(int wave) const;
   Game& game_;

@@ -3,6 +3,7 @@
 #include "game/goods/new_marks.h"
 #include "game/goods/power_chip.h"
 #include "game/farm/food_slots.h"
+#include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/items/bonus_list.h"
@@ -47,10 +48,12 @@ std::function<void(const std::string&)> add_stats(Game& game, Panel& body, const
   PowerChip* chip = nullptr;
   if (look.before_run) {
     const int sector = progression_rules::sector_number(game.kind.stage_id);
-    const int64_t wanted = game.kind.boss_mode ? 0 : combat_power::recommended(game.data, game.content["documents"]["stages"]["difficulty_floors"], sector, game.kind.difficulty_floor);
+    const bool raids = raid::chosen(game);              // nobody eats for one
+    const float food = raids ? 0 : food_slots::HEIGHT;
+    const int64_t wanted = raids || game.kind.boss_mode ? 0 : combat_power::recommended(game.data, game.content["documents"]["stages"]["difficulty_floors"], sector, game.kind.difficulty_floor);
     chip = &final_power_chip(game, column, {10, 42, 234, 66}, game.content["active_hero_id"].text(), wanted);
-    list = &column.add<BonusList>(game, Rect{0, 116, STATS.width, 452 - food_slots::HEIGHT});
-    food_slots::add(game, column, {4, 576 - food_slots::HEIGHT, STATS.width - 8, food_slots::HEIGHT});
+    list = &column.add<BonusList>(game, Rect{0, 116, STATS.width, 452 - food});
+    if (!raids) food_slots::add(game, column, {4, 576 - food_slots::HEIGHT, STATS.width - 8, food_slots::HEIGHT});
   } else {
     list = &column.add<BonusList>(game, Rect{0, 42, STATS.width, 474});
     chip = &power_chip(game, column, {10, 524, 234, 54});
@@ -87,7 +90,11 @@ void add_ways(Game& game, Control& column, const Look& look) {
     return;
   }
   game.button(column, "Back", {10, 516, 108, 58}, [&game] { defender_page::open(game); }, 20);
-  Button& confirm = named("ConfirmLoadoutDeploy", game.button(column, "Confirm", {126, 516, 212, 58}, [&game] { return run_life::deploy(game); }, 24));
+  Button& confirm = named("ConfirmLoadoutDeploy", game.button(column, "Confirm", {126, 516, 212, 58}, [&game] {
+    if (!raid::chosen(game)) return run_life::deploy(game);
+    raid::start(game);
+    return Task();
+  }, 24));
   warm_glass::gold_button(confirm);
   confirm.take_focus();
 }

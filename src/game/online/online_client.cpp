@@ -13,6 +13,7 @@
 #include "game/rules/game_clock.h"
 #include "game/rules/guild_talents.h"
 #include "game/run/endless_receipt.h"
+#include "game/run/raid_report.h"
 
 namespace {
 
@@ -101,6 +102,7 @@ void OnlineClient::sign_in(const std::string& new_token, const std::string& id, 
     if (!connected()) return;
     server_run::report_last(game_);
     endless_receipt::show_last(game_);
+    raid_report::deliver(game_);
   });
 }
 

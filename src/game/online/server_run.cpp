@@ -54,14 +54,6 @@ void forget(const std::string& player) {
   all.empty() ? files::remove(file()) : files::save(file(), json::write(all));
 }
 
-// Whoever signs in again, waits or accepts the new terms can still report the run.
-bool for_good(const Value& reply) {
-  const int64_t status = reply["http_status"].whole();
-  if (status < 400 || status >= 500 || status == 401 || status == 408 || status == 429) return false;
-  const std::string& reason = reply["error"].text();
-  return reason != server_words::PROFILE_CHANGED && reason != server_words::TERMS_OWED;
-}
-
 TaskOf<Value> send(OnlineClient& client, Value question) {
   const std::string player = client.player_id;
   while (client.transactions().busy()) co_await next_frame();  // what the player has just pressed comes first
@@ -89,6 +81,14 @@ TaskOf<Value> report_kept(Game& game) {
 }
 
 }  // namespace
+
+// Whoever signs in again, waits or accepts the new terms can still report the run.
+bool for_good(const Value& reply) {
+  const int64_t status = reply["http_status"].whole();
+  if (status < 400 || status >= 500 || status == 401 || status == 408 || status == 429) return false;
+  const std::string& reason = reply["error"].text();
+  return reason != server_words::PROFILE_CHANGED && reason != server_words::TERMS_OWED;
+}
 
 TaskOf<Value> begin(Game& game) {
   OnlineClient& client = *game.online_client;

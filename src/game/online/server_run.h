@@ -18,6 +18,8 @@ TaskOf<Value> give_up(Game& game);           // {error} when the server has not 
 // whatever has happened in the fight since.
 TaskOf<Value> report(Game& game, bool won);
 
+bool for_good(const Value& reply);           // a refusal that no other try will change
+
 // After signing in: what this player's last game could not report any more. He reads what it gave, or why it gives nothing.
 Task report_last(Game& game);
 

@@ -72,7 +72,7 @@ void DefenderCard::hide_lore() {
 
 // ---- on the way to the wall ----
 
-Value DefenderCard::drag_data(Vec2) { return game_.phase == Phase::SELECT ? dict_of(HERO, hero_) : Value(); }
+Value DefenderCard::drag_data(Vec2) { return game_.phase == Phase::SELECT && !game_.base_menu ? dict_of(HERO, hero_) : Value(); }
 
 // The drag begins. The wall must be seen now; wherever it ends, the page is back, if it is still open.
 Own<Control> DefenderCard::drag_preview() {

@@ -1,6 +1,7 @@
 #include "game/run/defender_page.h"
 #include "base/maths.h"
 #include "base/text.h"
+#include "game/fight/fight.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -132,12 +133,18 @@ void show_details(Game& game, Panel& info, const std::string& id) {
 
 // ---- the page ----
 
+Text question(const Game& game) {
+  if (!raid::chosen(game)) return "Select one owned card to defend the bunker.";
+  if (game.fight.raid.of_guild()) return both("Pick the card that fights the Guild Boss.", "เลือกการ์ดที่จะสู้กับบอสกิลด์");
+  return both("Pick the card that fights the World Boss.", "เลือกการ์ดที่จะสู้กับบอสโลก");
+}
+
 class Choice : public Control {
  public:
   explicit Choice(Game& game) : game_(game) { cover_parent(); }
 
   void build(Panel& body) {
-    game_.label(*this, "Select one owned card to defend the bunker.", {28, 60, 600, 26}, 17, Game::INK_MUTED);
+    game_.label(*this, question(game_), {28, 60, 600, 26}, 17, Game::INK_MUTED);
     wheel = &add<DefenderWheel>(game_, Rect{1, 92, body.size.x - 2, 388});  // cards slide behind the page's own edge
     for (size_t i = 0; i < FILTERS.size(); i++) chips_[i] = &add_chip(i);
     add_arrow("‹", "DefenderWheelLeft", 40, -1);

@@ -1,6 +1,7 @@
 #include "game/run/journey.h"
 #include "game/fight/battle.h"
 #include "game/fight/battlefield.h"
+#include "game/fight/fight.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -52,7 +53,9 @@ Task leave_run(Game& game) {
   show_base(game);
 }
 
-Text what_leaving_means(const RunState& run) {
+Text what_leaving_means(const Game& game) {
+  const RunState& run = game.run;
+  if (game.fight.raid.on()) return both("Leave now? The fight ends here and counts with the damage you have dealt.", "ออกตอนนี้? การต่อสู้จะจบทันทีและนับดาเมจที่ทำไปแล้ว");
   if (run.endless) return "Leave Endless? The stage stays cleared and you keep its rewards and your monster cards.";
   if (run.mission_cleared) return "Leave now? The stage is already cleared and you keep its rewards.";
   return "Leave now? Unclaimed rewards and quest progress will be lost.";
@@ -62,7 +65,7 @@ Text what_leaving_means(const RunState& run) {
 
 void confirm_base(Game& game) {
   Panel& body = named("ReturnToBaseDialog", game.open_modal("RETURN TO BASE?", 244, 480));
-  Label& words = named("ReturnToBaseMessage", game.label(body, what_leaving_means(game.run), {28, 82, 424, 64}, 18));
+  Label& words = named("ReturnToBaseMessage", game.label(body, what_leaving_means(game), {28, 82, 424, 64}, 18));
   words.wrap = true;
   game.button(body, "Confirm", {42, 169, 182, 46}, [&game] { return leave_run(game); });
   game.button(body, "Cancel", {256, 169, 182, 46}, [&game] { places::open(game, "menu"); });
@@ -70,11 +73,19 @@ void confirm_base(Game& game) {
 
 void show_base(Game& game) {
   endless_receipt::close(game);
+  raid::leave(game);
   if (!run_life::reset(game)) return;
   game.kind.reward_eligible = game.kind.boss_mode = false;
   leave_field(game);
   camp::open(game);
   endless_receipt::show_last(game);
+}
+
+void open_field(Game& game) {
+  close_base(game);
+  leave_field(game);
+  game.add<Battlefield>(game).put_at(0);
+  game.add<FieldHud>(game).put_at(1);
 }
 
 Task prepare_stage(Game& game, std::string stage, int floor, bool as_boss) {
@@ -108,11 +119,9 @@ std::optional<Text> start_stage(Game& game, const std::string& stage, int floor,
   game.kind = {stage, floor, as_boss, true};
   game.art_data.set("active_map_profile", map);
   game.map_profile = profile;
-  close_base(game);
-  leave_field(game);
+  game.fight.raid = {};
   active_hero::refresh(game);
-  game.add<Battlefield>(game).put_at(0);
-  game.add<FieldHud>(game).put_at(1);
+  open_field(game);
   places::open(game, "defenders");
   return std::nullopt;
 }

@@ -16,6 +16,8 @@ void confirm_base(Game& game);         // asks first: from the pause menu
 // To a stage, beneath a loading screen. It ends where the player chooses who defends the wall.
 Task prepare_stage(Game& game, std::string stage, int floor, bool as_boss = false);
 
+void open_field(Game& game);           // in place of the camp, with the map that the game has now
+
 Task play_again(Game& game);           // the same stage, from its summary
 
 // What stands in the way of a stage; nothing: it is open now, and the camp is closed.

@@ -1,6 +1,7 @@
 #include "game/run/run_life.h"
 #include "base/clocks.h"
 #include "game/fight/battle_setup.h"
+#include "game/fight/fight.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/online/server_run.h"
@@ -51,16 +52,21 @@ Task deploy(Game& game) {
     entry::notice(game, exact(server_words::friendly(begun["error"].text())));
     co_return;
   }
+  take_wall(game, begun);
+}
+
+void take_wall(Game& game, const Value& begun) {
   battle_setup::prepare(game, begun["foods"]);
   game.profile->loadout_locked = true;
   game.run.run_id = begun["run_id"].text();
-  game.run.pace = int(begun["pace"].whole());
+  game.run.pace = int(begun["pace"].whole(1));
   if (game.sfx) game.sfx->play_music("stage" + std::to_string(progression_rules::sector_number(game.kind.stage_id)));
   waves::begin(game);
 }
 
 void finish(Game& game, bool won) {
   if (game.phase != Phase::WAVE && game.phase != Phase::BOSS) return;
+  if (game.fight.raid.on()) return raid::finish(game, !won);
   damage_test::leave(game);
   run_log::record(game, won || game.run.mission_cleared || game.run.endless);
   game.phase = won || game.run.mission_cleared || game.run.endless ? Phase::WON : Phase::LOST;

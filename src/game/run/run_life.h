@@ -4,10 +4,12 @@
 #include "base/task.h"
 
 class Game;
+class Value;
 
 namespace run_life {
 
 Task deploy(Game& game);               // the chosen defender, on the stage that is open; the first wave begins
+void take_wall(Game& game, const Value& begun);  // {run_id, pace, foods}: the fight begins at once
 void finish(Game& game, bool won);     // a cleared mission counts as won whatever follows; a second call changes nothing
 bool reset(Game& game);                // back to the choice of a defender. False: the last run is not settled yet
 

@@ -117,11 +117,6 @@ void add_banner(StartupLoading& screen, Text tag, const std::string& stage) {
   for (float x : {330.0f, 640.0f}) box.add<ColorArea>(GOLD).place({x, 20, 150, 3});
 }
 
-Handle<StartupLoading> cover(Game& game, const char* name) {
-  game.stage_loading = true;
-  return game.tree().root().add<StartupLoading>(name, 0.0);
-}
-
 // It fades by itself from here; keys rest until it does.
 Task uncover(Game& game, Handle<StartupLoading> screen) {
   if (screen) {
@@ -134,6 +129,11 @@ Task uncover(Game& game, Handle<StartupLoading> screen) {
 }
 
 }  // namespace
+
+Handle<StartupLoading> cover(Game& game, const char* name) {
+  game.stage_loading = true;
+  return game.tree().root().add<StartupLoading>(name, 0.0);
+}
 
 Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   const Handle<StartupLoading> screen = cover(game, StartupLoading::STAGE);
@@ -185,6 +185,27 @@ Task before_deploy(Game& game) {
   }
   keep(sheets);
   active_hero::ensure_pictures(game);
+}
+
+Task load_raid(Game& game, Handle<StartupLoading> screen, std::vector<std::string> needed) {
+  constexpr double BEGUN = 0.1, NEARLY = 0.8;
+  const std::vector<std::string> all_parts;
+  co_await web_extra::wait(game, all_parts, screen, 0, BEGUN);
+  for (const std::string& file : FirstShowing::files()) needed.push_back(file);
+  for (const std::string& file : skills_of(game.content["active_hero_id"].text())) needed.push_back(file);
+  std::vector<std::string> files = request(needed);
+  for (const std::string& file : HeroAssets::prefetched()) files.push_back(file);
+  co_await wait(game, files, screen, BEGUN, NEARLY);
+  while (screen && screen->updating && !screen->covers()) co_await next_frame();
+  active_hero::ensure_pictures(game);
+}
+
+Task reveal_raid(Game& game, Handle<StartupLoading> screen) {
+  const Handle<FirstShowing> boss = game.add<FirstShowing>(game);
+  co_await show_once(game, boss);
+  const Handle<FirstShowing> skills = game.add<FirstShowing>(crafts::of_hero(game.content["active_hero_id"].text()).clips);
+  co_await show_once(game, skills);
+  co_await uncover(game, screen);
 }
 
 Task warm(Game& game, std::string hero) {

@@ -7,11 +7,17 @@
 #include "base/task.h"
 
 class Game;
+class StartupLoading;
 
 namespace stage_loading {
 
 Task enter(Game& game, std::string stage, int floor, bool as_boss);
 Task before_deploy(Game& game);
+
+// ---- a raid: its boss and arena are asked for by whoever starts it, while the screen is up ----
+Handle<StartupLoading> cover(Game& game, const char* name);   // keys rest from now on
+Task load_raid(Game& game, Handle<StartupLoading> screen, std::vector<std::string> files);  // and whoever fights
+Task reveal_raid(Game& game, Handle<StartupLoading> screen);  // the field that stands by now
 
 // The player looks at a defender: shortly after, when they still do, that hero's pictures begin to load.
 Task warm(Game& game, std::string hero);

@@ -95,7 +95,7 @@ TaskOf<Value> SocialClient::ask_server(std::string route, Value payload) {
 }
 
 TaskOf<bool> SocialClient::flush() {
-  if (flushing_) co_return false;
+  while (flushing_) co_await next_frame();             // whoever waits for the answer means what it has just put there
   const Raised flushing(flushing_);
   const std::shared_ptr<PlayerProfile> profile = game_.profile;
   for (Value entry = outbox::first(*profile); !entry.is_none(); entry = outbox::first(*profile)) {

@@ -9,20 +9,17 @@
 #include "game/hub/places.h"
 #include "game/look/by_day.h"
 #include "game/look/help_card.h"
-#include "game/look/icon_visual.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/notification_dot.h"
-#include "game/look/on_art.h"
 #include "game/look/ornaments.h"
-#include "game/look/painted_window.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
-#include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/online/please_wait.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/world_boss_rewards.h"
+#include "game/social/gate_night.h"
 #include "game/social/social_client.h"
 #include "game/social/social_frame.h"
 #include "game/social/social_records.h"
@@ -35,80 +32,12 @@ using social_records::Step;
 using social_records::WorldBoss;
 
 constexpr Vec2 SIZE{1080, 650};
-constexpr const char *BANNER = "assets/ui/worldboss/gatequeen_banner.jpg", *SIGNS = "assets/ui/imagegen_v0769/base/";
+constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
 constexpr double COUNT_UP = 0.8;
 
-// It is night here in every theme.
-constexpr Color NIGHT = rgb(0x22123f), DUSK = rgb(0x170a35), RIM = rgb(0xb79cf5, 0.5), VIOLET = rgb(0xa46bff);
-constexpr Color CREAM = on_art::LIGHT, LILAC = rgb(0xcfc0f2), GOLD = rgb(0xffcf5c);
-
-Panel& slab(Node& parent, Rect at) {
-  BoxStyle style = BoxStyle::flat(NIGHT.alpha(0.74), 18);
-  style.border = RIM;
-  style.border_width = {2, 1, 1, 1};
-  style.shadow = rgb(0x0c0424, 0.5);
-  style.shadow_size = 10;
-  style.shadow_offset = {0, 4};
-  Panel& panel = parent.add<Panel>(style);
-  panel.place(at);
-  return panel;
-}
-
-Label& words(Game& game, Node& parent, Text text, Rect at, int size, Color ink = CREAM, Across across = Across::LEFT) {
-  Label& label = game.label(parent, std::move(text), at, size, ink).aligned(across);
-  label.set_font(ui_fonts::bold());
-  thai_wrap::fit(label, size, 10, 1);
-  return label;
-}
+using namespace gate_night;
 
 Text amount(double damage) { return exact(format::compact(damage)); }
-
-// ---- the queen before her gate ----
-
-void light_title(Panel& body) {
-  for (const auto& child : body.children()) {
-    Item* item = child->as_item();
-    if (!item || item->gone() || item->name == "SocialPage") continue;
-    item->z = 1;
-    Label* title = dynamic_cast<Label*>(item);
-    if (!title) continue;
-    title->ink = CREAM;
-    on_art::ink(*title);
-  }
-}
-
-void add_backdrop(Panel& body) {
-  light_title(body);
-  BoxStyle style = body.style;
-  style.fill = NIGHT;
-  style.border = rgb(0xd6c3ff);
-  style.border_width = 3;
-  style.glass = false;
-  style.sheen = 0;
-  body.style = style;
-  constexpr Rect INSIDE{3, 3, SIZE.x - 6, SIZE.y - 6};
-  Control& night = body.add<Control>();
-  night.place({Vec2(), SIZE});
-  night.put_at(0);
-  painted_window(night, INSIDE, BANNER, {0.70f, 0.0f}, {.radius = 19, .rim = 0, .zoom = 1.12f, .colour = 1.1f, .light = 1.08f});
-  ColorArea& dusk = night.add<ColorArea>(DUSK);
-  dusk.place(INSIDE);
-  dusk.material = Material::of("world_boss_dusk", "", R"(
-    float from_left = uv.x < 0.36 ? mix(0.86, 0.70, uv.x / 0.36) : 0.70 * (1.0 - smoothstep(0.36, 0.64, uv.x));
-    float foot = 0.78 * smoothstep(0.70, 1.0, uv.y);
-    vec2 q = abs(uv - 0.5) * vec2(1074.0, 644.0) - vec2(537.0, 322.0) + 19.0;
-    float d = length(max(q, 0.0)) - 19.0;
-    return vec4(color.rgb, max(from_left, foot) * clamp(0.5 - d, 0.0, 1.0));)");
-  night.add<Drawing>([](Canvas& canvas) {              // her gate throws light, and sparks rise before it
-    soft_spot(canvas, {842, 250}, {300, 300}, rgb(0x9a5cff, 0.26));
-    for (int k = 0; k < 34; k++) {
-      const Vec2 at(640 + (197 * k) % 410, 70 + (131 * k) % 470);
-      const float radius = 1.1f + 0.35f * float(k % 4);
-      soft_spot(canvas, at, Vec2(4, 4) * radius, rgb(0xc9a4ff, 0.5));
-      canvas.disc(at, radius, rgb(0xf6eaff, 0.9));
-    }
-  }).blend = Blend::ADD;
-}
 
 // ---- what everybody has dealt ----
 
@@ -286,20 +215,9 @@ void add_attempts(Game& game, Control& page, const Value& status) {
 
 void add_challenge(Game& game, Control& page, const WorldBoss& boss, const Value& status) {
   const Text caption = boss.open ? fill("Challenge / %d left today", boss.left) : social_records::with_hours(status, "Opens at 18:00");
-  Button& go = named("WorldBossChallenge", game.button(page, caption, {664, 526, 388, 76}, [&game] { places::open(game, "raid", "world"); }, 27));
-  go.disabled = !boss.open || boss.left < 1 || !places::stands("raid");
-  go.shrinks = true;
-  warm_glass::gold_button(go);
-  go.icon = pictures::load(std::string(SIGNS) + "missions.png");
-  go.icon_width = 40;
-  go.icon_gap = 12;
-  go.icon_shadow = icon_visual::SHADOW;
-  BoxStyle style = go.style(Look::NORMAL);
-  style.shadow = rgb(0xffb52e, 0.75);
-  style.shadow_size = 24;
-  style.shadow_offset = {0, 2};
-  go.set_style(Look::NORMAL, style);
-  go.set_ink(Look::DISABLED, WHITE.alpha(0.75));
+  Button& go = named("WorldBossChallenge", game.button(page, caption, {664, 526, 388, 76}, [&game] { places::open(game, "raid", dict_of("kind", "world")); }, 27));
+  go.disabled = !boss.open || boss.left < 1;
+  call(go);
   words(game, page, social_records::with_hours(status, "Daily 18:00 - 23:59 UTC+7 / 60 seconds per attempt"), {664, 608, 388, 22}, 14, rgb(0xe6dcff), Across::CENTRE);
 }
 
@@ -321,7 +239,7 @@ void open(Game& game) { social_frame::open(game, {"world", "WORLD BOSS", SIZE}, 
 
 void draw(Game& game, Control& page, const Value& status) {
   Panel& body = *page.above<Panel>();
-  add_backdrop(body);
+  add_ground(body);
   const WorldBoss boss = social_records::world_boss(status);
   Button& help = named("WorldHelpOpen", game.button(page, "?", {910, 18, 44, 40}, [&game, body = Handle(body), status] { if (body) show_help(game, *body, status); }));
   help.tip = "How to play";
@@ -330,6 +248,12 @@ void draw(Game& game, Control& page, const Value& status) {
   add_rewards(game, page, boss);
   add_attempts(game, page, status);
   add_challenge(game, page, boss, status);
+}
+
+places::List places_here() {
+  static const places::Place LIST[] = {{"world_boss", [](Game& game, const Value&) { open(game); },
+                                        [](const Game& game) { return social_records::world_waits(game.profile->state, SocialClient::status(game)); }}};
+  return LIST;
 }
 
 }  // namespace world_boss_page

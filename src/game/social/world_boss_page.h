@@ -1,5 +1,5 @@
-// The whole server against one: what everybody has dealt today, what that gives, and the way into the next fight. "Challenge"
-// opens the place "raid" and stays grey until there is one.
+// The whole server against one: what everybody has dealt today, what that gives, and the way into the next fight. Others open
+// it as "world_boss".
 #pragma once
 
 class Control;

@@ -1,0 +1,170 @@
+#include "game/run/raid.h"
+#include <limits>
+#include "game/fight/battle.h"
+#include "game/fight/enemy_frames.h"
+#include "game/fight/fight.h"
+#include "game/fight/waves.h"
+#include "game/fight/world_boss.h"
+#include "game/hub/game.h"
+#include "game/online/server_words.h"
+#include "game/rules/player_profile.h"
+#include "game/run/entry.h"
+#include "game/run/journey.h"
+#include "game/run/last_moment.h"
+#include "game/run/raid_report.h"
+#include "game/run/raid_result_page.h"
+#include "game/run/run_life.h"
+#include "game/run/stage_loading.h"
+#include "game/social/social_client.h"
+#include "game/sound/game_audio.h"
+#include "game/start/startup_loading.h"
+
+namespace raid {
+namespace {
+
+constexpr const char *FOLDER = "assets/monsters/worldboss/", *QUEEN = "gatequeen", *OTHERS[] = {"gatetitan", "voiddragon"};
+constexpr const char* ARENA = "assets/maps/worldboss/worldboss_arena.png";
+
+constexpr double HEALTH = 2e20;
+constexpr double LEAST_ATTACK = 10, ATTACK = 0.04;      // of the hero's health
+constexpr double BETWEEN_ATTACKS = 3, FIRST_ATTACK = 2.5;
+constexpr Vec2 STANDS{690, 550};
+
+std::string sheet_of(const std::string& boss) {
+  for (const char* other : OTHERS) if (boss == other && pictures::has(FOLDER + boss + ".png")) return FOLDER + boss + ".png";
+  return std::string(FOLDER) + QUEEN + ".png";
+}
+
+// The service says which one it is when the fight begins; by then its pictures should be there.
+std::string expected_boss(const Game& game) {
+  return game.fight.raid.of_guild() ? SocialClient::status(game)["guild"]["boss"]["boss"].text(QUEEN) : QUEEN;
+}
+
+std::vector<std::string> files_of(const std::string& sheet) {
+  std::vector<std::string> files = enemy_frames::sheet_files(sheet);
+  files.push_back(ARENA);
+  return files;
+}
+
+// ---- the way in ----
+
+Text refusal(const Value& reply) {
+  const std::string& reason = reply["error"].text();
+  if (reason != "A raid is already running") return exact(server_words::friendly(reason));
+  return both("Your last fight is still open. Wait up to 2 minutes, then try again.", "การต่อสู้ครั้งก่อนยังไม่ปิด รอไม่เกิน 2 นาทีแล้วลองใหม่");
+}
+
+// The field of the last stage, in the boss's arena.
+void enter_field(Game& game, const Value& begun, const std::string& sheet) {
+  run_life::reset(game);
+  game.kind.boss_mode = true;
+  game.kind.reward_eligible = false;
+  run_life::take_wall(game, begun);
+  if (pictures::has(ARENA)) game.map_profile.set("background_file", ARENA);
+  Raid& raid = game.fight.raid;
+  raid = {.kind = raid.kind, .stage = Raid::INTRO, .run_id = begun["run_id"].text(), .sheet = sheet, .left = INTRO_SECONDS};
+  journey::open_field(game);
+}
+
+// ---- the fight ----
+
+void bring_boss(Game& game) {
+  Raid& raid = game.fight.raid;
+  Enemy& boss = waves::spawn(game, {.boss = true});
+  boss.raid_boss = true;
+  boss.hp = boss.max_hp = HEALTH;
+  boss.defense = 0;
+  boss.attack = std::max(LEAST_ATTACK, ATTACK * game.stats[Stat::MAX_HP]);
+  boss.attack_interval = BETWEEN_ATTACKS;
+  boss.attack_clock = FIRST_ATTACK;
+  boss.ranged = true;
+  boss.at = STANDS;
+  boss.stop_x = STANDS.x;
+  world_boss::dress(game, boss, raid.sheet, BOSS_HEIGHT);
+  raid.boss = boss;
+  raid.stage = Raid::FIGHT;
+  raid.left = SECONDS;
+  game.run.damage_dealt = 0;                            // shots at nothing don't count
+}
+
+void measure(Game& game) {
+  Raid& raid = game.fight.raid;
+  raid.score = game.run.damage_dealt;
+  if (Enemy* boss = raid.boss.get()) boss->hp = boss->max_hp;
+}
+
+Value result_of(const Raid& raid, double damage, bool defeated) {
+  return dict_of("run_id", raid.run_id, "damage", damage, "elapsed", fought(raid), "defeated", defeated);
+}
+
+}  // namespace
+
+void choose(Game& game, const std::string& kind) { game.fight.raid = {.kind = kind}; }
+
+bool chosen(const Game& game) { return !game.fight.raid.kind.empty() && !game.kind.reward_eligible; }
+
+double fought(const Raid& raid) { return raid.stage == Raid::FIGHT || raid.stage == Raid::OVER ? SECONDS - raid.left : 0; }
+
+// The service is asked while the pictures load.
+Task start(Game& game) {
+  if (game.stage_loading || battle::on(game) || game.fight.raid.kind.empty()) co_return;
+  const Handle<StartupLoading> screen = stage_loading::cover(game, StartupLoading::RAID);
+  for (const std::string& file : files_of(sheet_of(expected_boss(game)))) pictures::request(file);
+  Value last = co_await raid_report::send(game);        // else the service would take it for a fight that goes on
+  const Value question = dict_of("kind", game.fight.raid.kind, "hero", game.content["active_hero_id"]);
+  Value begun = co_await SocialClient::of(game).ask_in_turn("/raid/start", question);
+  if (begun.has("error")) {
+    if (screen) screen->remove();
+    game.stage_loading = false;
+    entry::notice(game, refusal(begun));
+    co_return;
+  }
+  const std::string sheet = sheet_of(game.fight.raid.of_guild() ? begun["boss"].text(expected_boss(game)) : QUEEN);
+  const std::vector<std::string> files = files_of(sheet);
+  co_await stage_loading::load_raid(game, screen, files);
+  enter_field(game, begun, sheet);
+  if (game.sfx) game.sfx->load_monster(QUEEN);
+  co_await stage_loading::reveal_raid(game, screen);
+}
+
+double longest_step(const Game& game) {
+  const Raid& raid = game.fight.raid;
+  return raid.stage == Raid::FIGHT ? raid.left : std::numeric_limits<double>::infinity();
+}
+
+void advance(Game& game, double seconds) {
+  Raid& raid = game.fight.raid;
+  if (!raid.on()) return;
+  raid.left = std::max(0.0, raid.left - seconds);
+  if (raid.stage == Raid::FIGHT) measure(game);
+  if (raid.left > 0) return;
+  if (raid.stage == Raid::INTRO) bring_boss(game);
+  else finish(game, false);
+}
+
+void finish(Game& game, bool defeated) {
+  Raid& raid = game.fight.raid;
+  if (!raid.on()) return;
+  raid.score = raid.stage == Raid::FIGHT ? game.run.damage_dealt : 0;
+  raid.result = result_of(raid, raid.score, defeated);
+  raid.stage = Raid::OVER;
+  game.phase = defeated ? Phase::LOST : Phase::WON;
+  game.profile->loadout_locked = false;
+  raid_report::keep(game, raid.result);                 // the game may end before the page has told it
+  if (Enemy* boss = raid.boss.get()) world_boss::leave(game, *boss);
+  last_moment::begin(game);
+  raid_result_page::open_when_seen(game);
+}
+
+void leave(Game& game) {
+  Raid& raid = game.fight.raid;
+  if (raid.on()) raid.result = result_of(raid, raid.score, true);
+  if (!raid.result.empty() && !raid.told) {
+    raid_report::keep(game, raid.result);
+    raid_report::deliver(game);
+  }
+  if (raid.stage != Raid::NONE) enemy_frames::forget(raid.sheet);
+  raid = {};
+}
+
+}  // namespace raid

@@ -1,0 +1,64 @@
+#include "game/run/raid_hero_page.h"
+#include "engine/controls/boxes.h"
+#include "engine/controls/scroll.h"
+#include "game/fight/fight.h"
+#include "game/hub/active_hero.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/look/card_textures.h"
+#include "game/look/thai_wrap.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/player_profile.h"
+#include "game/run/defender_page.h"
+
+namespace raid_hero_page {
+namespace {
+
+constexpr Vec2 PAGE{1000, 620}, TILE{146, 212};
+constexpr int IN_A_ROW = 6;
+constexpr float GAP = 10;
+
+void add_hero(Game& game, Control& grid, const std::string& kind, const std::string& hero, bool chosen) {
+  const std::string& card = game.content["heroes"][hero]["assets"]["cards"][game.profile->current_card_tier(hero)].text();
+  Button& tile = named("RaidHero_" + hero, game.button(grid, Text(), {Vec2(), TILE}, [&game, kind, hero] { open(game, kind, hero); }));
+  tile.least = TILE;
+  if (chosen) warm_glass::select_button(tile);
+  game.picture(tile, card, {8, 8, TILE.x - 16, TILE.y - 16}).picture = card_textures::fit(card, TILE.x - 16);
+}
+
+void open_own(Game& game, const std::string& kind, const std::string& hero) {
+  game.menu_route("raid_selection", [&game, kind, hero] { open(game, kind, hero); });
+  Panel& body = game.open_modal(fill("Choose card / %s", kind == "guild" ? Text("GUILD BOSS") : Text("WORLD BOSS")), PAGE.y, PAGE.x);
+  const PlayerProfile& profile = *game.profile;
+  Scroll& scroll = body.add<Scroll>(true, false);
+  scroll.place({28, 76, PAGE.x - 56, 450});
+  Grid& grid = scroll.content().add<Grid>(IN_A_ROW, GAP, GAP);
+  for (const Value& one : profile.state["owned_heroes"].items())
+    if (game.content["heroes"].has(one.text())) add_hero(game, grid, kind, one.text(), one.text() == hero);
+
+  Button& confirm = named("RaidConfirm", game.button(body, "Confirm and fight", {PAGE.x - 328, 542, 300, 56}, [&game, kind, hero] {
+    if (!active_hero::choose(game, hero)) return;      // or the server has not answered yet
+    raid::choose(game, kind);
+    raid::start(game);
+  }, 22));
+  confirm.disabled = profile.loadout_locked || !profile.state["owned_heroes"].lists(hero);
+  warm_glass::gold_button(confirm);
+  Label& note = game.label(body, "Uses the card tier you have on · Pick a hero first", {28, 542, PAGE.x - 376, 56}, 17, Game::INK_MUTED).aligned(Across::LEFT);
+  thai_wrap::fit(note, 17, 12, 2);
+}
+
+}  // namespace
+
+void open(Game& game, const std::string& kind, const std::string& hero) {
+  const bool at_home = game.phase == Phase::SELECT && !game.kind.reward_eligible;
+  if (!hero.empty() || !at_home) return open_own(game, kind, hero.empty() ? game.content["active_hero_id"].text() : hero);
+  raid::choose(game, kind);
+  defender_page::open(game);
+}
+
+places::List places_here() {
+  static const places::Place LIST[] = {{"raid", [](Game& game, const Value& with) { open(game, with["kind"].text("world")); }}};
+  return LIST;
+}
+
+}  // namespace raid_hero_page
