@@ -8,10 +8,12 @@
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 
-Button& amount_chip(Pages& game, Node& parent, Rect at, const std::string& id, int64_t amount, Action pressed) {
+Button& amount_chip(Pages& game, Node& parent, Rect at, const std::string& id, int64_t amount) {
   const float side = at.height - 10, left = side + 14;
-  Button& chip = game.button(parent, Text(), at, std::move(pressed));
+  Button& chip = game.button(parent, Text(), at, {});
   chip.tip = item_names::name(id);
+  chip.set_style(Look::DISABLED, chip.style(Look::NORMAL));
+  chip.disabled = true;                         // there is nothing to press
   icon_visual::shadow(game.picture(chip, item_names::icon(id), {9, 5, side, side}));
   const int size = int(at.height * 0.45f);
   Label& label = game.label(chip, exact(format::grouped(amount)), {left, 0, at.width - left - 12, at.height}, size).aligned(Across::RIGHT);

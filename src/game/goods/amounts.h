@@ -3,7 +3,7 @@
 #pragma once
 #include "game/look/pages.h"
 
-Button& amount_chip(Pages& game, Node& parent, Rect at, const std::string& id, int64_t amount, Action pressed = {});
+Button& amount_chip(Pages& game, Node& parent, Rect at, const std::string& id, int64_t amount);
 
 // `owned`: what the player has of it. Too little greys the button and reddens the price.
 Button& price_button(Pages& game, Node& parent, Rect at, const std::string& id, int64_t price, int64_t owned, Action buy, int size = 20);

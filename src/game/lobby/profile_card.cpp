@@ -19,7 +19,7 @@ constexpr int MOST_LEVELS = 100, NEXT_LEVEL = 1000;
 std::string name_of(const Game& game) {
   const std::string& chosen = game.profile->state["display_name"].text();
   if (!chosen.empty()) return chosen;
-  return game.settings->player_name.empty() ? "Name" : game.settings->player_name;
+  return game.settings->player_name.empty() ? Text("Name").shown() : game.settings->player_name;
 }
 
 // Bright words on a painted background keep an edge of light.
