@@ -1,5 +1,6 @@
 #include "base/random.h"
-#include <random>
+#include <cstdlib>
+#include "base/hashes.h"
 #include "base/module_state.h"
 
 namespace {
@@ -14,10 +15,7 @@ void Random::seed(uint64_t seed) {
   bits();
 }
 
-void Random::randomise() {
-  std::random_device device;
-  seed(uint64_t(device()) << 32 | device());
-}
+void Random::randomise() { seed(std::strtoull(hashes::secret_hex(8).c_str(), nullptr, 16)); }
 
 uint32_t Random::bits() {
   uint64_t old = state_;

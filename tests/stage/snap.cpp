@@ -10,12 +10,11 @@
 #include "base/game_locale.h"
 #include "base/locale.h"
 #include "base/module_state.h"
-#include "base/package.h"
-#include "base/text.h"
 #include "base/ui_translation.h"
 #include "engine/app.h"
 #include "engine/system/window.h"
 #include "game/look/game_canvas.h"
+#include "stage/untranslated.h"
 
 namespace {
 
@@ -31,22 +30,10 @@ struct Wish {
 };
 
 // What Thai players would read in English on the pages that were shown since: texts that pass the table and are not in it.
-std::set<std::string> untranslated;
+std::set<std::string> lacking;
 std::string noting_translator(std::string_view english) {
-  static const Value table = package::document("data/localization/th.json")["messages"], heroes = package::document("data/core/heroes.json")["heroes"];
-  std::string shown = ui_translation::translate(english), rest = shown;
-  if (table.has(text::trim(english))) return shown;  // also one that is the same in both languages
-  for (const Value& hero : heroes.items()) rest = text::replace(rest, hero["display_name"].text(), "");
-  std::string word;
-  for (char c : rest + " ") {
-    if (std::isalpha(static_cast<unsigned char>(c))) {
-      word += c;
-      continue;
-    }
-    if (word.size() > 1 && !table.has(word)) untranslated.emplace(english);  // those in it, like "HP", are the same in both
-    word.clear();
-  }
-  return shown;
+  if (untranslated::lacks_thai(english)) lacking.emplace(english);
+  return ui_translation::translate(english);
 }
 
 std::optional<Wish> read_wish(int count, char** words) {
@@ -146,7 +133,7 @@ int main(int count, char** words) {
     game_locale::apply(wish->thai ? "th" : "en");
     if (wish->words) locale::set_translator(noting_translator);
     if (!show(page, *wish)) result = 1;
-    for (const std::string& words : std::exchange(untranslated, {})) {
+    for (const std::string& words : std::exchange(lacking, {})) {
       std::printf("%s: no Thai for \"%s\"\n", page.name.c_str(), words.c_str());
       result = 1;
     }

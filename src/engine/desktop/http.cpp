@@ -276,6 +276,7 @@ Transfer send(Request request) {
 }
 
 void poll() { if (*client) (*client)->poll(); }
+bool waits() { return *client && !(*client)->resting(); }
 
 void close_idle() { if (*client && (*client)->resting()) client->reset(); }
 

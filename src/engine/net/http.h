@@ -58,6 +58,7 @@ inline Transfer get(std::string url) {
 }
 
 void poll();            // the engine's loop, once a frame
+bool waits();           // for any reply
 void close_idle();      // connections that nobody uses
 
 }  // namespace http

@@ -145,6 +145,8 @@ void poll() {
   }
 }
 
+bool waits() { return !client->running.empty(); }
+
 void close_idle() {}
 
 }  // namespace http

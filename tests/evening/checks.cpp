@@ -1,0 +1,137 @@
+#include "evening/checks.h"
+#include "base/files.h"
+#include "base/json.h"
+#include "base/text.h"
+#include "engine/controls/button.h"
+#include "engine/controls/field.h"
+#include "engine/controls/label.h"
+#include "engine/controls/panel.h"
+#include "engine/controls/scroll.h"
+#include "game/hub/game.h"
+#include "game/online/online_client.h"
+#include "game/online/transactions.h"
+#include "game/rules/player_profile.h"
+#include "game/settings/user_settings.h"
+#include "stage/untranslated.h"
+
+namespace {
+
+constexpr int PAGE_Z = 100;
+
+std::string short_of(const std::string& words) { return "\"" + text::replace(text::left(words, 60), "\n", " ") + "\""; }
+
+// The nearest thing that has a name.
+std::string place_of(const Control& control) {
+  for (const Control* c = &control; c; c = c->above<Control>()) if (!c->name.empty()) return c->name;
+  return std::string(control.kind());
+}
+
+// ---- texts ----
+
+// A caption that shrinks ends with "…" when even its smallest size has no room.
+bool is_cut(const Button& button) {
+  constexpr double SMALLEST = 0.6;
+  if (button.text->empty() || !button.shrinks) return false;
+  const Sides room = button.style(Look::NORMAL).room();
+  float wide = button.size.x - room.left - room.right;
+  if (*button.icon && button.icon_side != Button::ABOVE) wide -= (button.icon_width > 0 ? std::min<float>(button.icon_width, button.icon->size().x) : button.icon->size().x) + button.icon_gap;
+  const int least = std::max(int(button.text_size * SMALLEST) + 1, 1);
+  TextSetting setting;
+  if (set_text(button.text->shown(), button.font(), least, setting)->extent.x <= wide) return false;
+  setting.wrap = true;
+  setting.width = std::max(wide, 1.0f);
+  const TextBlockPtr lines = set_text(button.text->shown(), button.font(), least, setting);
+  return lines->lines.size() > 2 || cuts_words(*lines);
+}
+
+// Where a tip says all of it, nothing is lost.
+bool is_told_in_full(const Control& control, const std::string& words) {
+  for (const Control* c = &control; c; c = c->above<Control>()) if (text::contains(c->tip.shown(), words)) return true;
+  return false;
+}
+
+bool is_cut(const Label& label) {
+  constexpr float HAIR = 2;
+  const TextBlockPtr block = label.block();
+  const bool beyond = label.clipped && (block->extent.x > label.size.x + HAIR || block->extent.y > label.size.y + label.text_size * 0.5f);
+  return (block->cut || beyond) && !is_told_in_full(label, label.text->shown());
+}
+
+// Beyond the paper on which it is written.
+bool runs_out(const Label& label) {
+  constexpr float HAIR = 3;
+  const Control* paper = label.above<Control>();
+  while (paper && !dynamic_cast<const Panel*>(paper) && !dynamic_cast<const Button*>(paper) && !dynamic_cast<const Scroll*>(paper)) paper = paper->above<Control>();
+  if (!paper || dynamic_cast<const Scroll*>(paper) || label.clipped || label.wrap || paper->size.x < 20) return false;
+  const float wide = label.block()->extent.x, free = label.size.x - wide;
+  const float left = label.align == Across::LEFT ? 0 : label.align == Across::CENTRE ? free / 2 : free;
+  const Vec2 from = paper->to_own(label.to_global({left, 0})), to = paper->to_own(label.to_global({left + wide, 0}));
+  return from.x < -HAIR || to.x > paper->size.x + HAIR;
+}
+
+}  // namespace
+
+Checks::Checks(Device& device, Diary& diary) : device_(device), diary_(diary) {
+  if (device.server) device.server->service.carried_out = [this](const Value& envelope, const Value&) {
+    if (!requests_.insert(envelope["request_id"].text()).second) diary_.complain("a request was carried out twice: " + json::write(envelope).substr(0, 200));
+  };
+}
+
+void Checks::look() {
+  look_at_texts();
+  Game* game = device_.game();
+  if (!game) return;
+  look_at_pages(*game);
+  look_at_record(*game);
+}
+
+void Checks::look_at_pages(Game& game) {
+  int pages = 0;
+  for (const auto& node : game.children()) if (Control* c = node->as_control(); c && !c->gone() && c->z == PAGE_Z) pages++;
+  if (pages != (game.modal ? 1 : 0)) diary_.complain(std::to_string(pages) + " pages lie on each other");
+  if (!game.modal && !game.base_menu && !game.stage_loading && !game.find("Battlefield")) diary_.complain("neither camp nor fight");
+  if (game.stage_loading || !device_.hand.things().empty()) return;
+  if (!device_.hand.wait_until([this] { return !device_.hand.things().empty(); }, 20)) diary_.complain("a dead end: nothing can be pressed");
+}
+
+void Checks::look_at_texts() {
+  device_.stage().tree().root().each([this](Node& node) {
+    const Control* control = node.as_control();
+    if (control && control->shown()) look_at_text(*control);
+  });
+}
+
+void Checks::look_at_text(const Control& control) {
+  const auto* label = dynamic_cast<const Label*>(&control);
+  const auto* button = dynamic_cast<const Button*>(&control);
+  if (!label && !button) return;
+  const Text& text = label ? *label->text : *button->text;
+  if (text::trim(text.words()).empty()) return;
+  const std::string words = text.shown();
+  if (!read_.insert(std::hash<std::string>()(words + "|" + place_of(control) + "|" + std::to_string(int(control.size.x)))).second) return;
+  const std::string where = " (" + place_of(control) + ")";
+  if (label ? is_cut(*label) : is_cut(*button)) diary_.complain("cut: " + short_of(words) + where);
+  if (label && runs_out(*label)) diary_.complain("runs out of its paper: " + short_of(words) + where);
+  if (text::contains(words, "%d") || text::contains(words, "%s")) diary_.complain("not filled in: " + short_of(words) + where);
+  if (!locale::thai()) return;
+  if (!own_name.empty() && text::contains(text::lower(words), text::lower(own_name))) return;
+  const std::string word = text.is_exact() ? untranslated::english_word_in(words) : untranslated::lacks_thai(text.words()) ? words : "";
+  if (!word.empty()) diary_.complain("no Thai for " + short_of(word) + " in " + short_of(words) + where);
+}
+
+void Checks::look_at_record(Game& game) {
+  const Value& state = game.profile->state;
+  if (game.profile->online && device_.server) {
+    const OnlineClient& client = *game.online_client;
+    Service& service = device_.server->service;
+    if (!client.connected() || client.busy() || client.revision() != service.revision(client.player_id)) return;
+    Value here = state, there = service.record(client.player_id);
+    for (Value* record : {&here, &there}) for (const char* apart : {"mail", "online_guild"}) record->erase(apart);
+    if (here != there) diary_.complain("the game and its server hold different records");
+  }
+  if (state.same_as(good_)) return;
+  good_ = state;
+  if (!PlayerProfile::valid(json::read(json::write(state)).value_or(Value()))) diary_.complain("this record would not load again");
+  if (game.profile->online || !game.profile->persistent) return;
+  if (json::read_object(files::read(game.profile->path).value_or("")) != json::read(json::write(state)).value_or(Value())) diary_.complain("the save on the disk is another one");
+}

@@ -1,0 +1,30 @@
+// What has to hold after every step of a player, whatever it was:
+//   the pages      one at a time, each with a way on, each text whole and in the player's language
+//   the record     it would load again; the file on the device and the server's copy say the same
+//   what is paid   every request is carried out once, and every press that can be pressed does something
+#pragma once
+#include <set>
+#include <string>
+#include "base/value.h"
+#include "evening/device.h"
+#include "evening/diary.h"
+
+class Checks {
+ public:
+  Checks(Device& device, Diary& diary);
+
+  void look();                              // after a step
+  std::string own_name;                     // the player's, which is nobody's language
+
+ private:
+  void look_at_pages(Game& game);
+  void look_at_texts();
+  void look_at_text(const Control& control);
+  void look_at_record(Game& game);
+
+  Device& device_;
+  Diary& diary_;
+  std::set<size_t> read_;                   // texts that were judged before
+  std::set<std::string> requests_;
+  Value good_;                              // the record that was looked at last
+};

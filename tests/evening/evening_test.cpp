@@ -1,0 +1,102 @@
+// Evenings of play, by hand: each from the start of the game, through its controls only, at hundreds of times real time. Whatever
+// the player meets is looked at after each step (checks.h); a fault is told with the story that led there and a picture of the moment.
+//
+//   EVENING_DAYS=14 build/test/tests/test_evening --gtest_filter='*weeks*'       as long as one likes, one evening after the other
+//   EVENING_SEED=7  another player with other tastes        EVENING_STEPS=5000    how much the curious press
+//   EVENING_TELL=1  the whole story as it happens           EVENING_CURVE=x.csv   how they get on (curve.h)
+#include <gtest/gtest.h>
+#include <cstdlib>
+#include <optional>
+#include "base/clocks.h"
+#include "base/package.h"
+#include "evening/a_year_later.h"
+#include "evening/curiosity.h"
+#include "evening/curve.h"
+#include "evening/neighbours.h"
+#include "evening/player.h"
+#include "stage/fate.h"
+
+namespace {
+
+int64_t asked_for(const char* name, int64_t otherwise) {
+  const char* value = std::getenv(name);
+  return value ? std::strtoll(value, nullptr, 10) : otherwise;
+}
+
+// Where somebody plays, and in which language.
+struct Place { const char *name, *language; bool online; };
+std::string name_of(const testing::TestParamInfo<Place>& info) { return info.param.name; }
+
+struct Evening : testing::TestWithParam<Place> {
+  Evening() {
+    fate::decide(seed);
+    if (!GetParam().online) return;
+    server.emplace();
+    server->service.random.seed(seed);
+    server->service.news = package::home("tests/server/news.json");
+    neighbours::move_in(server->service);
+  }
+  void expect_all(std::initializer_list<const char*> wishes) { for (const char* wish : wishes) EXPECT_TRUE(player().pursue(wish)) << wish; }
+  Player& player() {
+    if (!player_) player_.emplace(server ? &*server : nullptr, Player::Who{.seed = seed, .language = GetParam().language});
+    return *player_;
+  }
+
+  const uint64_t seed = uint64_t(asked_for("EVENING_SEED", 1));
+  std::optional<StandIn> server;
+
+ private:
+  std::optional<Player> player_;
+};
+
+constexpr Place ENGLISH{"in_english", "en", true}, THAI{"in_thai", "th", true}, OFFLINE{"without_a_server", "en", false};
+
+}  // namespace
+
+using FirstEvening = Evening;
+TEST_P(FirstEvening, brings_a_newcomer_everywhere) {
+  ASSERT_TRUE(player().sit_down());
+  expect_all({"a mission", "better gear", "new cards", "something from the shop", "a stronger card", "the collection", "a garden", "quest rewards", "the pass"});
+  if (server) expect_all({"a gift code", "the calendar", "a word with others", "a guild", "another language", "to sign out"});
+}
+INSTANTIATE_TEST_SUITE_P(Plays, FirstEvening, testing::Values(ENGLISH, THAI, OFFLINE), name_of);
+
+using LaterEvening = Evening;
+TEST_P(LaterEvening, has_everything_to_offer) {
+  ASSERT_TRUE(player().sit_down());
+  a_year_later(player());
+  expect_all({"a boss", "better gear", "stronger gear", "rarer cards", "a talent", "gems", "a meal", "an endless run"});
+  if (server) expect_all({"the mail", "a bargain"});
+}
+INSTANTIATE_TEST_SUITE_P(Plays, LaterEvening, testing::Values(ENGLISH, THAI, OFFLINE), name_of);
+
+using CuriousEvening = Evening;
+TEST_P(CuriousEvening, meets_no_defect) {
+  ASSERT_TRUE(player().sit_down());
+  a_year_later(player());
+  Curiosity(player()).explore(int(asked_for("EVENING_STEPS", 400)));
+}
+INSTANTIATE_TEST_SUITE_P(Plays, CuriousEvening, testing::Values(ENGLISH, THAI, OFFLINE), name_of);
+
+// Every evening some of what they want, as they like; the rest of the day the device lies in a pocket.
+using Weeks = Evening;
+TEST_P(Weeks, of_evenings) {
+  const int64_t days = asked_for("EVENING_DAYS", 0);
+  if (!days) GTEST_SKIP() << "EVENING_DAYS says how many";
+  std::optional<Curve> curve;
+  for (int64_t day = 0; day < days && !HasFatalFailure(); day++) {
+    ASSERT_TRUE(player().sit_down()) << "day " << day;
+    if (const char* file = std::getenv("EVENING_CURVE"); file && !curve) curve.emplace(player(), file);
+    const double began = player().device.played();
+    for (const Wish& wish : all_wishes()) {
+      if (!player().taste.chance(wish.daily)) continue;
+      const bool came_true = player().pursue(wish.name);
+      if (curve) curve->note(wish.name, came_true);
+    }
+    const double evening = player().device.played() - began;
+    player().leave();
+    if (server) neighbours::trade(server->service);
+    clocks::advance(clocks::DAY - evening);
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Plays, Weeks, testing::Values(ENGLISH, THAI, OFFLINE), name_of);

@@ -1,0 +1,109 @@
+#include "evening/player.h"
+#include <algorithm>
+#include "base/text.h"
+#include "stage/fate.h"
+
+namespace {
+
+constexpr const char* PASSWORD = "correct horse battery";
+
+std::string names_of(const std::vector<Hand::Thing>& things) {
+  constexpr size_t MOST = 600;
+  std::string all;
+  for (const Hand::Thing& thing : things) if (all.size() < MOST) all += (all.empty() ? "" : ", ") + thing.sign + " \"" + thing.called() + "\"";
+  return all;
+}
+
+}  // namespace
+
+Player::Player(StandIn* server, Who who) : device(server, who.language), taste(who.seed), who(std::move(who)) {
+  fate::decide(this->who.seed);
+  checks.own_name = this->who.name;
+  hand.begins = [this](const std::string& deed) { diary.note(deed); };
+  hand.done = [this] { checks.look(); };
+}
+
+bool Player::in_camp() const { return !hand.things("Dock_Play").empty(); }
+
+// What the server asks first is answered on the way.
+void Player::make_account() {
+  press_sign("LoginTab_register");
+  hand.write(exact("RegisterUsername"), text::lower(who.name));
+  hand.write(exact("RegisterPassword"), PASSWORD);
+  hand.write(exact("RegisterConfirm"), PASSWORD);
+  hand.write(exact("RegisterEmail"), text::lower(who.name) + "@example.com");
+  press_sign("RegisterCreate");
+  has_account_ = press_sign("SetupAccept", 5);
+  hand.write(exact("SetupName"), who.name);
+  hand.wait(1);                                          // the name is looked up
+  press_sign("SetupEnter");
+}
+
+bool Player::sit_down() {
+  diary.chapter = "start";
+  device.start();
+  const bool asked = !hand.things("LoginSignIn").empty();
+  if (asked && !has_account_) {
+    make_account();
+  } else if (asked) {
+    if (taste.chance(0.5)) press_sign("LoginStay");
+    hand.write(exact("LoginUsername"), text::lower(who.name));
+    hand.write(exact("LoginPassword"), PASSWORD);
+    press_sign("LoginSignIn");
+  } else {
+    press_sign("RememberedEnter");
+  }
+  return hand.wait_until([this] { return in_camp(); }) && go_home();
+}
+
+// A page is left by its own way out; what only covers the screen goes by a tap.
+bool Player::go_home() {
+  constexpr const char* WAYS[] = {"SummaryMainMenu", "EndlessReceiptOK", "KickedOK", "ModalClose", "MenuBack", "GachaOpenAll", "FusionOpenAll", "CutsceneSkip", "CelebrationContinue", "SelectBackToMenu", "GardenAction_home"};
+  for (int tries = 0; tries < 40; tries++) {
+    if (in_camp()) return true;
+    const bool left = std::any_of(std::begin(WAYS), std::end(WAYS), [this](const char* way) { return hand.press_sign(way); });
+    if (!left && tries % 3 == 0) hand.press_key(Key::ESCAPE);
+    else if (!left) hand.tap();
+    hand.wait(0.3);
+  }
+  diary.complain("no way home");
+  return false;
+}
+
+bool Player::pursue(const std::string& name) {
+  const auto& all = all_wishes();
+  const auto wish = std::find_if(all.begin(), all.end(), [&name](const Wish& one) { return one.name == name; });
+  if (wish == all.end()) return false;
+  diary.chapter = name;
+  const bool came_true = wish->pursue(*this);
+  if (!came_true) diary.note("it did not come true; there are " + names_of(hand.things()));
+  return go_home() && came_true;
+}
+
+bool Player::waits_for(std::string_view sign, double patience) const {
+  return device.hand.things(sign).size() || const_cast<Hand&>(hand).wait_until([&] { return !hand.things(sign).empty(); }, patience);
+}
+
+bool Player::press(const Text& words, double patience) {
+  if (patience > 0) hand.wait_until([&] { return hand.sees(words); }, patience);
+  return hand.press(words);
+}
+
+bool Player::press_sign(std::string_view sign, double patience) {
+  if (patience > 0) waits_for(sign, patience);
+  return hand.press_sign(sign);
+}
+
+bool Player::press_one_of(std::string_view sign) {
+  const std::vector<Hand::Thing> all = hand.things(sign);
+  return !all.empty() && hand.press(taste.pick(all));
+}
+
+int Player::press_all(std::string_view sign, int most) {
+  int count = 0;
+  while (count < most && press_sign(sign)) {
+    count++;
+    hand.wait(0.3);
+  }
+  return count;
+}

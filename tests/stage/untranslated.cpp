@@ -1,0 +1,67 @@
+#include "stage/untranslated.h"
+#include <cctype>
+#include <set>
+#include "base/package.h"
+#include "base/text.h"
+#include "base/ui_translation.h"
+
+namespace untranslated {
+namespace {
+
+const Value& table() {
+  static const Value all = package::document("data/localization/th.json")["messages"];
+  return all;
+}
+
+template <class F> void each_word(std::string_view text, F&& told) {
+  std::string word;
+  for (size_t i = 0; i <= text.size(); i++) {
+    const char c = i < text.size() ? text[i] : ' ';
+    if (std::isalpha(static_cast<unsigned char>(c))) {
+      word += c;
+      continue;
+    }
+    if (word.size() > 1) told(word);
+    word.clear();
+  }
+}
+
+std::string without_heroes(std::string words) {
+  static const Value heroes = package::document("data/core/heroes.json")["heroes"];
+  for (const Value& hero : heroes.items()) words = text::replace(words, hero["display_name"].text(), "");
+  return words;
+}
+
+// Whatever stands in Latin letters in the Thai of the table, such as "HP" and "Google".
+const std::set<std::string>& same_in_both() {
+  static const std::set<std::string> all = [] {
+    std::set<std::string> words = {"google", "facebook", "discord", "english", "trelvo"};
+    for (const auto& [english, thai] : table().entries()) each_word(thai.text(), [&words](const std::string& word) { words.insert(text::lower(word)); });
+    return words;
+  }();
+  return all;
+}
+
+}  // namespace
+
+bool lacks_thai(std::string_view english) {
+  if (table().has(text::trim(english))) return false;  // also one that is the same in both languages
+  bool lacks = false;
+  each_word(without_heroes(ui_translation::translate(english)), [&lacks](const std::string& word) { lacks |= !table().has(word); });
+  return lacks;
+}
+
+std::string english_word_in(std::string_view shown) {
+  if (const size_t address = shown.find("https://"); address != std::string_view::npos) {
+    const std::string before = english_word_in(shown.substr(0, address));
+    const size_t end = shown.find_first_of(" \n)", address);
+    return before.empty() && end != std::string_view::npos ? english_word_in(shown.substr(end)) : before;
+  }
+  std::string found;
+  each_word(without_heroes(std::string(shown)), [&found](const std::string& word) {
+    if (found.empty() && word.size() > 2 && !same_in_both().count(text::lower(word))) found = word;
+  });
+  return found;
+}
+
+}  // namespace untranslated
