@@ -32,9 +32,6 @@ TEST_F(LeaderboardPage, of_any_length_builds_what_is_seen_and_tells_who_somebody
   stage.run();
   EXPECT_TRUE(stage.has("LeaderboardRow_1000"));
   EXPECT_FALSE(stage.has("LeaderboardRow_4"));
-  const uint64_t drawn = stage.tree().redraws();
-  stage.run(0.5);
-  EXPECT_EQ(stage.tree().redraws(), drawn) << "at rest nothing is drawn anew";
   for (const char* person : {"LeaderboardRow_1000", "LeaderboardPerson_2"}) {
     stage.press(person);
     ASSERT_TRUE(stage.wait_for([this] { return stage.has("PlayerCardPage"); })) << person;

@@ -155,6 +155,25 @@ TEST_F(TwoTraders, what_nobody_bought_in_time_goes_back_to_its_seller) {
   EXPECT_TRUE(town.stage.shows("Expired"));
 }
 
+TEST_F(TwoTraders, the_receipt_of_a_sale_shows_the_cash_and_leads_to_the_market) {
+  const std::string me = town.player();
+  ASSERT_TRUE(ask(me, "market.sell_material", list_of("iron", 20, 5, 3))["result"].flag());
+  ASSERT_TRUE(ask(bea, "market.purchase", list_of(newest(), 20))["result"].flag());
+  town.game.perform([this] { places::open(town.game, "mail"); });
+  ASSERT_TRUE(town.stage.wait_for([this] { return town.stage.has("MailCashWallet"); }));
+  town.stage.run(0.5);
+  for (const Key key : {Key::ESCAPE, Key::ENTER}) {
+    town.stage.press("MailCashWallet");
+    EXPECT_EQ(town.stage.get<Label>("CashWalletMarket").text->shown(), "90");
+    town.stage.key(key);
+    EXPECT_FALSE(town.stage.has("CashWalletCard"));
+    EXPECT_TRUE(town.stage.has("MailCashWallet")) << "the key goes no further";
+  }
+  town.stage.press("MailCashWallet");
+  press("CashWalletGo");
+  EXPECT_TRUE(town.stage.has("Market") && town.stage.shows("No listings"));
+}
+
 // Three traders do whatever comes to their mind. Half of the answers get lost on the way, and are asked for again.
 TEST_F(TwoTraders, nothing_is_made_and_nothing_vanishes_whatever_gets_lost) {
   Service& service = town.server.service;
@@ -238,6 +257,47 @@ TEST_F(TwoTraders, kept_gear_is_not_offered_and_guests_know_before_they_write_a_
   EXPECT_TRUE(text::begins(town.stage.get<Label>("MarketPassNote").text->shown(), "Link your account"));
   type("MarketUnitPrice", "50");
   EXPECT_TRUE(town.stage.get<Button>("MarketSell").disabled);
+}
+
+TEST_F(TwoTraders, the_market_stays_usable_whatever_is_said_to_be_on_it) {
+  const std::string endless(5000, 'W');
+  const Value hat = record(bea)["gear"]["hat_of_a_player"];
+  Value odd_hat = hat;
+  odd_hat.set("slot", "../../secret"), odd_hat.set("tier", "best"), odd_hat.set("level", INT64_MAX), odd_hat.set("options", "none"), odd_hat.set("set", 7);
+  const Value items[] = {{}, 7, "hat", Value::dict(), odd_hat, dict_of("kind", endless, "id", endless), dict_of("kind", "material", "id", "../iron", "quantity", INT64_MAX), dict_of("kind", "produce", "quantity", -5),
+                         dict_of("kind", "boss_part", "boss", 4, "part", endless, "quantity", 1e300), dict_of("kind", "material", "id", "iron", "quantity", 40)};
+  Value offers = list_of(3, Value(), endless), trades = offers;
+  for (const Value& item : items) {
+    const std::string id = "odd_" + std::to_string(offers.size());
+    offers.push(dict_of("id", id, "item", item, "price", offers.size() % 2 ? Value(INT64_MAX) : Value("much"), "total", -1, "unit_priced", true, "expires", offers.size() % 2 ? "soon, very soon indeed" : endless));
+    trades.push(dict_of("item", item, "total", 1e300, "status", endless, "created", 5));
+  }
+  town.server.wire.on("/transaction", [=, this](const LoopbackServer::Call& call) {
+    const bool past = text::contains(call.body, "market.history");
+    return LoopbackServer::Answer{.body = json::write(dict_of("result", past ? trades : offers, "state", record(town.player()), "revision", 1000))};
+  });
+  open();
+  SeenRows& list = town.stage.get<SeenRows>("MarketList");
+  const int rows = list.count();
+  EXPECT_GE(rows, int(std::size(items)));
+  for (int i = 3; i < rows; i++) {
+    town.stage.get<SeenRows>("MarketList").go_to(i);
+    town.stage.run();
+    const std::string buy = "MarketBuy_odd_" + std::to_string(i);
+    ASSERT_TRUE(town.stage.has(buy));
+    town.stage.hover(buy);
+    town.stage.press(buy);
+    town.stage.run(0.3);
+    ASSERT_TRUE(town.stage.has("MarketConfirmBuy")) << i;
+    press("Cancel");
+  }
+  press("TabHistory");
+  for (int i = 0; i < rows; i++) {
+    town.stage.get<SeenRows>("MarketList").go_to(i);
+    town.stage.run();
+  }
+  press("TabBuy");
+  EXPECT_TRUE(town.stage.has("MarketList"));
 }
 
 TEST(Market, builds_only_the_offers_that_are_seen) {

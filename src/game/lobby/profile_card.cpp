@@ -22,16 +22,15 @@ std::string name_of(const Game& game) {
   return game.settings->player_name.empty() ? Text("Name").shown() : game.settings->player_name;
 }
 
-// Bright words on a painted background keep an edge of light.
+// Words on a painted background keep an edge: of light, or of dusk where they are light themselves.
 void halo(Label& label) {
-  if (warm_glass::DARK) return;
-  label.outline = WHITE.alpha(0.7);
-  label.outline_width = 2;
+  label.outline = warm_glass::DARK ? rgb(0x2b2236, 0.75) : WHITE.alpha(0.7);
+  label.outline_width = warm_glass::DARK ? 3 : 2;
 }
 
 void add_ground(Control& card, const std::string& background) {
   const std::string picture = player_look::background(background).picture;
-  const bool painted = !picture.empty() && ui_backdrop::add(card, Rect(Vec2(), SIZE).grown(-1), picture, 21, 0.2f);
+  const bool painted = !picture.empty() && ui_backdrop::add(card, Rect(Vec2(), SIZE).grown(-1), picture, 21, warm_glass::DARK ? 0 : 0.2f);
   BoxStyle glass = warm_glass::surface(painted ? WHITE.alpha(0.16) : warm_glass::NORMAL, warm_glass::BORDER, 22);
   glass.border_width = 2;
   named("ProfileFrame", card.add<Panel>(glass)).place({Vec2(), SIZE});

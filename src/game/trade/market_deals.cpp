@@ -180,8 +180,10 @@ void add_choice(Game& game, Control& place, const Value& offer, const View& view
 struct Order { Value offer; int64_t count, price, cash; bool by_piece; };
 
 Order order_of(const Game& game, const Value& offer) {
+  constexpr int64_t MOST_CASH = 1'000'000'000'000, MOST = 1'000'000;  // whatever the server says, a sum of them is a number
   const bool by_piece = offer["unit_priced"].flag();
-  return {offer, std::max<int64_t>(1, offer["item"]["quantity"].whole(1)), offer[by_piece ? "price" : "total"].whole(), outpost_shop::cash_total(game.profile->state), by_piece};
+  const int64_t count = std::clamp<int64_t>(offer["item"]["quantity"].whole(1), 1, MOST), price = std::clamp<int64_t>(offer[by_piece ? "price" : "total"].whole(), 0, MOST_CASH);
+  return {offer, count, price, outpost_shop::cash_total(game.profile->state), by_piece};
 }
 
 void add_goods(Game& game, Panel& page, const Value& offer) {
