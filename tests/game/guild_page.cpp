@@ -44,8 +44,9 @@ SNAP_PAGE("guild_requests") { show(page, "guild_requests"); }
 SNAP_PAGE("guild_none") {
   show(page, "guild", Value::dict());
   Game& game = *page.find_kind<Game>();
-  Control& area = *game.modal->find<Control>("GuildPicks");
-  area.remove_children();
+  Control &asks = *game.modal->find<Control>("GuildPicks"), &area = asks.parent()->add<Control>();
+  area.place(asks.rect());
+  asks.remove();
   guild_finder::draw_recommended(game, area, guild_list());
 }
 SNAP_PAGE("guild_list") {

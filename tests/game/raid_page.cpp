@@ -3,7 +3,7 @@
 #include "base/json.h"
 #include "game/bout.h"
 #include "game/hub/active_hero.h"
-#include "game/hub/places.h"
+#include "game/items/items_page.h"
 #include "game/look/ui_theme.h"
 #include "game/run/journey.h"
 #include "game/run/raid_hero_page.h"
@@ -65,6 +65,11 @@ SNAP_PAGE("raid_heroes") {
   Game& game = over_clearing(page);
   for (const char* hero : {"saki", "rose"}) game.profile->state.push("owned_heroes", hero);
   raid_hero_page::open(game, "world");
+}
+SNAP_PAGE("raid_loadout") {
+  Game& game = over_clearing(page);
+  raid::choose(game, "world");
+  items_page::open(game, {.before_run = true});
 }
 SNAP_PAGE("raid_heroes_own") {
   Game& game = over_clearing(page);

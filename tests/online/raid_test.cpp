@@ -66,13 +66,24 @@ TEST_F(RaidNight, is_played_by_pressing_and_a_lost_answer_costs_nothing) {
   places::open(game, "guild", dict_of("page", "guild_boss"));
   press("GuildBossOpen");
   press("QuestionYes");
+  ASSERT_TRUE(stage.wait_for([this] { return status()["guild"]["boss_open"].flag(); }));
+  std::vector<Caller> friends;
+  for (int i = 0; i < 3; i++) friends.push_back(town.caller());
+  for (const Caller& one : friends) {
+    one.social("/guild/join", dict_of("guild", status()["guild"]["id"]));
+    for (const char* kind : {"guild", "world"}) {
+      const Value run = one.social("/raid/start", dict_of("kind", kind, "hero", "jane"))["run_id"];
+      EXPECT_FALSE(one.social("/raid/finish", dict_of("run_id", run, "damage", 1e6, "elapsed", 60.0, "defeated", false)).has("error")) << kind;
+    }
+  }
   press("GuildBossChallenge");
   town.server.fault({.op = "/raid/finish", .kind = Fault::LOSE_REPLY});
   fight_as_a_player();
   const double dealt = game.fight.raid.score;
   press("RaidRetry");
   ASSERT_TRUE(stage.wait_for([this] { return stage.shows("Score saved"); }));
-  EXPECT_NEAR(status()["guild"]["boss_damage"].real(), dealt, 1) << "counted once";
+  EXPECT_NEAR(status()["guild"]["boss_damage"].real(), 3e6 + dealt, 1) << "counted once";
+  EXPECT_TRUE(stage.shows("You · of 4"));
   EXPECT_EQ(status()["remaining"]["guild"].whole(), 1);
 
   press("RaidMainMenu");
@@ -80,6 +91,8 @@ TEST_F(RaidNight, is_played_by_pressing_and_a_lost_answer_costs_nothing) {
   places::open(game, "world_boss");
   press("WorldBossChallenge");
   fight_as_a_player();
+  ASSERT_TRUE(appears("RaidToBoss"));
+  EXPECT_TRUE(stage.shows("You · of 4"));
   press("RaidToBoss");
   press("AttemptReward_0");
   ASSERT_TRUE(town.settled());

@@ -17,7 +17,7 @@ std::string file() { return files::user("player_speed.cfg"); }
 std::string player(const Game& game) { return game.profile->online ? game.online_client->player_id : "offline"; }
 
 // Against the clock nobody is faster than others.
-bool measured(const Game& game) { return game.fight.test.on() || game.fight.raid.on(); }
+bool measured(const Game& game) { return game.fight.test.on() || game.fight.raid.stage != Raid::NONE; }
 
 void choose(Game& game, double speed) {
   set_speed(game, speed);

@@ -29,6 +29,12 @@ ServerRequest all_guilds(Game& game) {
   return [&game] { return SocialClient::of(game).ask_in_turn("/guild/list", Value::dict()); };
 }
 
+void sign(Button& button, const char* picture) {
+  button.icon = pictures::load(guild_kit::SIGNS + std::string(picture));
+  button.icon_width = 24;
+  button.icon_gap = 8;
+}
+
 // ---- joining ----
 
 // What a press does with a guild, as far as it can be joined now. `back`: the page that shows the outcome of a request.
@@ -94,6 +100,7 @@ void draw_ways(Game& game, Control& body) {
   game.currency_amount(price, "assets/ui/imagegen_v0769/currency/cash.png", guild_rules::CREATION_COST, {16, 3, 90, 26}, 17);
   Button& find = named("GuildFind", game.button(paper, both("Find Guild", "ค้นหากิลด์"), {592, 78, 320, 88}, [&game] { guild_kit::go(game, "guild_list"); }, 25));
   warm_glass::color_button(find, paper::slip(WHITE.alpha(0.94), 18, WHITE, 2));
+  sign(find, "search.png");
   if (waits) {
     found.tip = exact(guild_rules::cooldown_text());
     on_art::words(game, paper, exact(guild_rules::cooldown_text()), {232, 190, 680, 30}, 18, Across::CENTRE);
@@ -162,6 +169,7 @@ class GuildList : public Control {
     TextField& search = named("GuildSearch", add<TextField>(both("Search guild name", "ค้นหาชื่อกิลด์"), int(guild_rules::LONGEST_NAME)));
     search.place({14, 12, 320, 44});
     warm_glass::bright_field(search, 14);
+    game.picture(search, guild_kit::SIGNS + std::string("search.png"), {286, 11, 22, 22});
     search.edited.connect([this](const std::string& query) {
       wish_.query = query;
       draw_all();
@@ -170,11 +178,13 @@ class GuildList : public Control {
       wish_.open_only = !wish_.open_only;
       draw_all();
     }, 16));
+    sign(*only_, "filter.png");
     only_->tip = both("Hide full guilds", "ซ่อนกิลด์ที่เต็มแล้ว");
     order_ = &named("GuildOrder", game.button(*this, Text(), {514, 12, 236, 44}, [this] {
       wish_.order = Order((int(wish_.order) + 1) % 5);
       draw_all();
     }, 16));
+    sign(*order_, "sort.png");
     list_ = &named("GuildRows", add<SeenRows>());
     list_->place({14, 66, LIST, 464});
     detail_ = &named("GuildDetail", slip(*this, {766, 12, 366, 514}, WHITE.alpha(0.8), 18, WHITE, 1.5f));

@@ -67,8 +67,13 @@ size_t add_tabs(Game& game, Control& body, const std::string& page, const Value&
 
 void add_name(Game& game, Control& body, const Value& guild) {
   const Text words = fill(exact("%s  Lv.%d"), guild["name"].text(), guild["level"].whole(1));
-  const float wide = std::min(560.0f, text_width(words, ui_fonts::bold(), 16) + 30);
-  pill(game, body, {206, 24, wide, 32}, words, rgb(0xfff3d6), rgb(0x9a5a12), 16).ellipsis = true;
+  constexpr float ICON = 28;
+  const float wide = std::min(560.0f, text_width(words, ui_fonts::bold(), 16) + 30 + ICON);
+  Label& name = pill(game, body, {206, 24, wide, 32}, words, rgb(0xfff3d6), rgb(0x9a5a12), 16);
+  name.ellipsis = true;
+  name.position.x += ICON;
+  name.size.x -= ICON;
+  game.picture(*name.parent(), guild_kit::icon(guild["icon"].text()), {8, 4, 24, 24});
 }
 
 // ---- what the leader writes to all ----

@@ -22,6 +22,8 @@ RaidPanel::RaidPanel(Game& game) : game_(game) {
   size = Game::CANVAS;
   add_countdown();
   add_score();
+  gained_at_ = raid::fought(game.fight.raid);          // it may be built anew in the middle
+  gained_from_ = game.fight.raid.score;
   update(0);
 }
 
