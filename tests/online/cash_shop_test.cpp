@@ -86,10 +86,10 @@ TEST_F(CashShop, sells_once_however_often_one_presses_and_knows_what_was_bought)
 }
 
 TEST_F(CashShop, an_order_without_an_answer_is_paid_once_when_it_is_given_again) {
-  struct Case { const char* why; Fault fault; };
-  const Case CASES[] = {{"paid, and nobody heard of it", {.kind = Fault::LOSE_REPLY}}, {"half an answer", {.kind = Fault::CUT}},
-                        {"never arrived", {.kind = Fault::LOSE_REQUEST}},              {"a server in trouble", {.kind = Fault::REFUSE}},
-                        {"another program in its place", {.kind = Fault::PAGE, .status = 502}}};
+  struct Case { const char* why; Fault fault; bool paid; };
+  const Case CASES[] = {{"paid, and nobody heard of it", {.kind = Fault::LOSE_REPLY}, true}, {"half an answer", {.kind = Fault::CUT}, true},
+                        {"never arrived", {.kind = Fault::LOSE_REQUEST}, false},             {"a server in trouble", {.kind = Fault::REFUSE}, false},
+                        {"another program in its place", {.kind = Fault::PAGE, .status = 502}, false}};
   int64_t bought = 0;
   for (Case one : CASES) {
     SCOPED_TRACE(one.why);
@@ -100,6 +100,7 @@ TEST_F(CashShop, an_order_without_an_answer_is_paid_once_when_it_is_given_again)
     open();
     buy("ticket_roll");
     ASSERT_TRUE(stage.has("CashShopGot"));
+    EXPECT_EQ(stage.shows("Paid before: you have it already"), one.paid);
     EXPECT_EQ(on_server("tickets"), 10 * ++bought);
     EXPECT_EQ(on_server("diamonds"), CASH - 300 * bought);
     EXPECT_EQ(town.game.profile->state["tickets"].whole(), 10 * bought);

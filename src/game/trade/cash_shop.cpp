@@ -96,7 +96,8 @@ TaskOf<Value> send(OnlineClient& client, CashOrder order, std::string listing, i
   co_return reply;
 }
 
-void show_received(Game& game, const Value& contents, int64_t times) {
+// `known`: what came in is in the record already. It was paid before, and only the answer had been lost.
+void show_received(Game& game, const Value& contents, int64_t times, bool known) {
   constexpr float WIDTH = 520, TILE = 96, STEP = TILE * 1.14f;
   Value all = Value::dict();
   for (const auto& [id, amount] : contents.entries()) {
@@ -104,7 +105,8 @@ void show_received(Game& game, const Value& contents, int64_t times) {
     if (one > 0) all.set(id, one * times);
   }
   Panel& page = named("CashShopGot", game.open_modal("SHOP", 340, WIDTH));
-  game.heading(page, both("You got", "ได้รับแล้ว!"), {24, 78, WIDTH - 48, 40}, 26, inked(rgb(0x8a5a10))).aligned(Across::CENTRE);
+  const Text words = known ? both("Paid before: you have it already", "จ่ายไว้แล้ว และได้รับของไปแล้ว") : both("You got", "ได้รับแล้ว!");
+  game.heading(page, words, {24, 78, WIDTH - 48, 40}, 26, inked(rgb(0x8a5a10))).aligned(Across::CENTRE);
   const float wide = std::min(WIDTH - 60, float(all.size()) * STEP);
   if (!all.empty()) reward_tiles(game, page, {(WIDTH - wide) / 2, 132, wide, TILE}, all);
   named("CashShopBack", game.button(page, "Back", {(WIDTH - 200) / 2, 258, 200, 56}, [&game] { back_to_shop(game); })).take_focus();
@@ -119,8 +121,9 @@ Task buy(OnlineClient& client, Game& game, std::string listing, int64_t count) {
   Value reply = co_await send(client, order, listing, count);
   if (client.token != account) co_return;
   if (!reply.has("error")) {
+    const bool known = reply["revision"].whole() == client.revision();
     client.take(reply);
-    show_received(game, reply["result"]["contents"], std::clamp<int64_t>(reply["result"]["quantity"].whole(count), 1, outpost_shop::MOST_AT_ONCE));
+    show_received(game, reply["result"]["contents"], std::clamp<int64_t>(reply["result"]["quantity"].whole(count), 1, outpost_shop::MOST_AT_ONCE), known);
     co_return;
   }
   notice(game, "REQUEST NOT COMPLETED", exact(server_words::friendly(reply["error"].text())), [&game] { back_to_shop(game); });
