@@ -14,8 +14,6 @@
 namespace profile_card {
 namespace {
 
-constexpr int MOST_LEVELS = 100, NEXT_LEVEL = 1000;
-
 std::string name_of(const Game& game) {
   const std::string& chosen = game.profile->state["display_name"].text();
   if (!chosen.empty()) return chosen;
@@ -40,14 +38,14 @@ void add_level(Game& game, Control& card) {
   const Value& state = game.profile->state;
   const int level = account_progression::level(state);
   const int64_t exp = state["account"]["exp"].whole();
-  const bool whole = level >= MOST_LEVELS;
+  const bool whole = level >= account_progression::MAX_LEVEL;
   LevelRing& ring = named("AccountEXP", card.add<LevelRing>());
   ring.place({296, 5, 64, 64});
-  ring.progress = whole ? 1 : double(exp) / NEXT_LEVEL;
+  ring.progress = whole ? 1 : double(exp) / account_progression::EXP_PER_LEVEL;
   ring.progress_color = rgb(0x86c99a);
   game.label(card, exact("Lv"), {296, 18, 64, 14}, 11, Game::INK_MUTED).aligned(Across::CENTRE);
   named("Level", game.heading(card, exact(level), {296, 29, 64, 26}, 20)).aligned(Across::CENTRE);
-  Label& amount = game.label(card, whole ? exact("MAX") : fill(exact("%d / %d"), exp, NEXT_LEVEL), {278, 70, 100, 16}, 12, Game::INK_MUTED).aligned(Across::CENTRE);
+  Label& amount = game.label(card, whole ? exact("MAX") : fill(exact("%d / %d"), exp, account_progression::EXP_PER_LEVEL), {278, 70, 100, 16}, 12, Game::INK_MUTED).aligned(Across::CENTRE);
   halo(amount);
 }
 

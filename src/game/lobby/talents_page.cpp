@@ -21,7 +21,6 @@ constexpr Lane LANES[] = {{"str", "STR", -265, rgb(0xd0735c)}, {"dex", "DEX", 0,
 constexpr Color GOLD = rgb(0xe8c46a), CHOSEN = rgb(0xe9b949), GAIN = rgb(0x23863e), WARNS = rgb(0xc44747);
 constexpr float LANE_HIGH = 160, LANE_STEP = 170, WIDE = 800, COLUMN = 96, ROW = 36, ULTIMATES = 730, DIVIDER = 662;
 constexpr Rect BOARD{24, 134, WIDE, 500}, DETAILS{840, 134, 316, 500};
-constexpr int MOST_LEVELS = 100;
 
 const Value& nodes() {
   static const Value ALL = talent_rules::config()["nodes"];
@@ -205,12 +204,12 @@ void add_account(Game& game, Panel& page) {
   const Value &state = game.profile->state, &account = state["account"];
   const int level = account_progression::level(state);
   const int64_t exp = account["exp"].whole();
-  const bool whole = level >= MOST_LEVELS;
+  const bool whole = level >= account_progression::MAX_LEVEL;
   game.heading(page, fill("Profile Lv.%d", level), {24, 80, 170, 42}, 22).align_down = Down::MIDDLE;
   Panel& box = named("TalentEXP", sheet(page, {200, 80, 330, 42}, 14));
   game.label(box, "EXP", {14, 0, 40, 42}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
-  progress_bar(box, {58, 15, 160, 12}, whole ? 1 : double(exp) / 1000, rgb(0x86c99a));
-  game.label(box, whole ? Text("MAX") : fill(exact("%d / 1,000"), exp), {226, 0, 92, 42}, 14).aligned(Across::RIGHT);
+  progress_bar(box, {58, 15, 160, 12}, whole ? 1 : double(exp) / account_progression::EXP_PER_LEVEL, rgb(0x86c99a));
+  game.label(box, whole ? Text("MAX") : fill(exact("%d / %s"), exp, format::grouped(account_progression::EXP_PER_LEVEL)), {226, 0, 92, 42}, 14).aligned(Across::RIGHT);
   Panel& points = named("TalentPoints", sheet(page, {542, 80, 282, 42}, 14));
   game.heading(points, fill("Talent Points: %d", account["talent_points"].whole()), {8, 0, 266, 42}, 18).aligned(Across::CENTRE);
   int64_t learned = 0;

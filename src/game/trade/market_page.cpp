@@ -122,12 +122,18 @@ void add_filter(Game& game, Panel& page, const View& view) {
 
 // ---- around them ----
 
+std::string fees() {
+  std::vector<std::string> all;
+  for (const auto& [hours, fee] : market_rules::DURATIONS) all.push_back(fill(both("%d h %s Gold", "%d ชม. %s ทอง"), hours, format::grouped(fee)).shown());
+  return text::join(all, " / ");
+}
+
 void explain(Game& game, Panel& page) {
   help_card(game, page, "MarketHelpCard", both("HOW THE MARKET WORKS", "ตลาดทำงานอย่างไร"),
             {both("Each sale pays 10% tax; the seller gets the rest.", "ทุกการขายเสียภาษี 10% ผู้ขายได้ส่วนที่เหลือ"),
-             both("Listing time: 3 h 300 Gold / 12 h 1,500 Gold / 24 h 3,000 Gold (fee not refunded).", "เวลาตั้งขาย: 3 ชม. 300 ทอง / 12 ชม. 1,500 ทอง / 24 ชม. 3,000 ทอง (ไม่คืนค่าธรรมเนียม)"),
+             fill(both("Listing time: %s (fee not refunded).", "เวลาตั้งขาย: %s (ไม่คืนค่าธรรมเนียม)"), fees()),
              both("Items not sold in time come back to you.", "ของที่ขายไม่ออกในเวลาจะส่งคืนให้คุณ"),
-             both("The total must be more than 10 Cash.", "ราคารวมต้องมากกว่า 10 แคช"),
+             fill(both("The total must be more than %d Cash.", "ราคารวมต้องมากกว่า %d แคช"), market_rules::LEAST_TOTAL - 1),
              both("Boss parts: only duplicates can be sold (one always stays).", "ชิ้นส่วนบอส: ขายได้เฉพาะชิ้นที่ซ้ำ (ต้องเหลือไว้ 1 ชิ้นเสมอ)")});
 }
 

@@ -7,6 +7,8 @@
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/icon_visual.h"
+#include "game/look/menu_icons.h"
 #include "game/look/paper.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/outpost_shop.h"
@@ -80,6 +82,12 @@ void show_for_cash(Game& game, Panel& hall) {
   cash_shop::show(game, area);
 }
 
+void show_nothing_yet(Game& game, Panel& hall, const std::string& sign) {
+  constexpr float SIDE = 120;
+  icon_visual::shadow(game.picture(hall, sign, {(HALL.width - SIDE) / 2, 160, SIDE, SIDE}));
+  game.label(hall, "Coming Soon", {0, 290, HALL.width, 40}, 24, Game::INK_MUTED).aligned(Across::CENTRE);
+}
+
 void add_purse(Game& game, Node& page) {
   const Value& state = game.profile->state;
   struct Amount { const char* id; int64_t amount; float width; };
@@ -106,7 +114,7 @@ void open(Game& game, Tab tab) {
   game.heading(hall, captions[int(tab)], {24, 14, 500, 36}, 26);
   if (tab == Tab::GOLD) show_for_gold(game, hall);
   else if (tab == Tab::CASH) show_for_cash(game, hall);
-  else game.label(hall, "Coming Soon", {0, 60, HALL.width, 400}, 24, Game::INK_MUTED).aligned(Across::CENTRE);
+  else show_nothing_yet(game, hall, tab == Tab::EVENT ? menu_icons::path("Event") : CHEST);
 }
 
 places::List places_here() {
