@@ -51,7 +51,7 @@ async function open(prepare = () => {}) {
   page.on('console', message => { if (message.type() === 'error' && !expected(message)) errors.push(message.text()); });
   page.on('pageerror', problem => errors.push(String(problem)));
   await page.goto(`http://127.0.0.1:${server.address().port}/`);
-  await until('the camp shows', () => place('LobbyMenu'));
+  await until('the camp shows', () => place('SettingsButton'));
 }
 async function place(name) {
   const shares = await page.evaluate(name => window.Module && Module.calledRun && Module.ccall('control_place', 'string', ['string'], [name]), name);
@@ -117,7 +117,7 @@ test('the camp shows, and a download that broke off went on where it had stopped
 });
 
 test('a press opens the menu, and what is chosen in the settings is there again after the page was closed', async () => {
-  await press('LobbyMenu');
+  await press('SettingsButton');
   await press('MenuSettings');
   await press('SettingsTab_gameplay');
   const toggle = await until('the switch shows', () => place('GameplayScreenShake'));
@@ -132,7 +132,7 @@ test('a press opens the menu, and what is chosen in the settings is there again 
   await page.close();
 
   await open();
-  await press('LobbyMenu');
+  await press('SettingsButton');
   await press('MenuSettings');
   await press('SettingsTab_gameplay');
   await until('the switch shows', () => place('GameplayScreenShake'));

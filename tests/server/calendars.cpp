@@ -26,7 +26,7 @@ Value described(Service& service, const Player& player, const Value& calendar) {
   const Value known = progress(player, calendar);
   const int64_t days = calendar["days"].whole(), last = known["last"].whole();
   int64_t claimed = known["claimed"].whole();
-  const bool finished = claimed >= days, claimed_today = last == today();
+  const bool finished = claimed >= days, claimed_today = last >= today();  // a clock that went back gives nothing twice
   const bool broke = calendar["mode"].text() == "streak" && claimed > 0 && !finished && last < today() - 1;
   if (broke) claimed = 0;
   const bool blocked = calendar["not_for_guests"].flag() && accounts::of(service, player.id)["kind"].text() == "guest";

@@ -6,7 +6,9 @@
 #include "base/module_state.h"
 #include "base/settings_file.h"
 #include "base/text.h"
+#include "engine/controls/field.h"
 #include "engine/controls/scroll.h"
+#include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
 #include "game/goods/item_names.h"
 #include "game/goods/reward_popup.h"
@@ -336,7 +338,8 @@ bool claimable(const Game& game, const Value& page) { return event_of(game, page
 void greet(Game& game, const Value& pages) {
   constexpr const char *SECTION = "popup", *DAY = "day";
   const std::string day = calendars(game).day;
-  if (day.empty() || game.phase != Phase::SELECT || game.modal || !game.base_menu) return;
+  const bool writes = dynamic_cast<const TextField*>(game.tree().focus());  // into the chat
+  if (day.empty() || game.phase != Phase::SELECT || game.modal || !game.base_menu || writes) return;
   const auto all = pages.items();
   const Value* first = std::find_if(all.begin(), all.end(), [&game](const Value& page) { return claimable(game, page); });
   if (first == all.end()) return;

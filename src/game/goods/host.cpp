@@ -4,6 +4,7 @@
 #include "base/maths.h"
 #include "base/random.h"
 #include "game/goods/reward_popup.h"
+#include "game/look/hero_light.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 
@@ -19,12 +20,15 @@ Host::Host(Pages& game, std::string hero) : game_(game), hero_(std::move(hero)) 
 
 void Host::enter() {
   if (figure_) return;
-  add<Drawing>([this](Canvas& canvas) { soft_spot(canvas, {size.x / 2, size.y * 0.905f}, {size.x * 0.42f, 13}, rgb(0x6b4c17, 0.34)); });
   const std::string folder = "assets/heroes/" + hero_ + "/";
   calm_ = pictures::load(folder + "full.png");
+  const Rect at = figure_rect();
+  shadow_ = &add<Drawing>([feet = Vec2(at.middle().x, at.y + at.height * FEET), wide = at.width, this](Canvas& canvas) {
+    soft_spot(canvas, feet, {wide * 0.42f, wide * 0.062f}, outside_ ? rgb(0x101c34, 0.6) : rgb(0x6b4c17, 0.34));
+  });
   figure_ = &add<PictureArea>(calm_);
-  figure_->cover_parent();
-  figure_->pivot = {size.x / 2, size.y * FEET};
+  figure_->place(at);
+  figure_->pivot = {at.width / 2, at.height * FEET};
   const double ago = double(clocks::running_ms() - game_.marks[reward_popup::LAST_SHOWN].whole(-100'000)) / 1000;
   if (ago < GLAD) glad_for_ = GLAD - ago;  // the page was built again after the press that brought it
   // Other poses show once they are there: a figure must not vanish for the moment in which one is read.
@@ -43,6 +47,17 @@ void Host::enter() {
 void Host::cheer() {
   glad_for_ = GLAD;
   look(glad_);
+}
+
+void Host::stand_outside(std::string_view phase) {
+  if (!std::exchange(outside_, true) && shadow_) shadow_->redraw();
+  if (figure_) light_hero(*figure_, phase);
+}
+
+// As large as there is room for, in the middle.
+Rect Host::figure_rect() const {
+  const Vec2 whole = calm_.size(), shown = whole * std::min(size.x / std::max(whole.x, 1.0f), size.y / std::max(whole.y, 1.0f));
+  return {(size - shown) / 2, shown};
 }
 
 void Host::look(const Picture& pose) {

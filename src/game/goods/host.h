@@ -1,5 +1,5 @@
-// Who looks after a page: a hero at the foot of its column of tabs. They breathe and blink, and cheer for a while after
-// something was received.
+// A hero who stands somewhere: at the foot of a page's column of tabs, or in the camp. They breathe and blink, and cheer for a
+// while after something was received.
 #pragma once
 #include <string>
 #include "game/look/pages.h"
@@ -8,6 +8,7 @@ class Host : public Control {
  public:
   Host(Pages& game, std::string hero);
   void cheer();
+  void stand_outside(std::string_view phase);    // of day_cycle: in the light of that hour
 
  protected:
   void enter() override;
@@ -16,11 +17,14 @@ class Host : public Control {
  private:
   Task blink();
   void look(const Picture& pose);
+  Rect figure_rect() const;
 
   Pages& game_;
   const std::string hero_;
   Picture calm_, closed_, glad_;
   PictureArea* figure_ = nullptr;
+  Drawing* shadow_ = nullptr;
+  bool outside_ = false;
   double age_ = 0, glad_for_ = 0;
 };
 

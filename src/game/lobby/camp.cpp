@@ -1,11 +1,11 @@
 #include "game/lobby/camp.h"
 #include "game/farm/garden.h"
+#include "game/goods/host.h"
 #include "game/hub/game.h"
 #include "game/lobby/camp_hud.h"
 #include "game/lobby/camp_life.h"
 #include "game/lobby/camp_sounds.h"
 #include "game/look/day_cycle.h"
-#include "game/look/hero_light.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/game_clock.h"
 #include "game/sound/game_audio.h"
@@ -18,21 +18,19 @@ constexpr const char* MENU_SIGN = "assets/ui/imagegen_v0769/base/settings.png";
 std::string_view phase_now() { return day_cycle::phase_at(game_clock::now()); }
 std::string picture_now() { return "assets/art_v0827/" + std::string(phase_now()) + ".png"; }
 
-// Whoever the player fights with stands before the cabin.
+// Whoever the player fights with stands before the cabin, as soon as their picture is there.
 void add_hero(Game& game, Control& clearing) {
-  const std::string file = game.content["heroes"][game.content["active_hero_id"].text()]["assets"]["showcase_full"].text();
+  const std::string hero = game.content["active_hero_id"].text(), file = game.content["heroes"][hero]["assets"]["showcase_full"].text();
   if (!pictures::has(file)) return;
-  Drawing& shadow = clearing.add<Drawing>([](Canvas& canvas) { canvas.glow({0, 0}, 1, rgb(0x101c34, 0.85), rgb(0x101c34, 0)); });
-  shadow.position = {428, 604};
-  shadow.scale = {150, 20};
-  shadow.visible = false;
-  PictureArea& hero = named("ClearingHero", clearing.add<PictureArea>());
-  hero.place({199, 46, 437, 564});
-  light_hero(hero, phase_now());
-  pictures::request(file).then([hero = Handle(hero), shadow = Handle(shadow)](const Picture& picture) {
-    if (!hero) return;
-    hero->picture = picture;
-    shadow->visible = true;
+  Control& spot = named("ClearingHero", clearing.add<Control>());
+  spot.place({199, 46, 437, 564});
+  pictures::request(file).then([&game, hero, spot = Handle(spot)](const Picture&) {
+    if (!spot) return;
+    Host& figure = host(game, *spot, {Vec2(), spot->size}, hero);
+    figure.stand_outside(phase_now());
+    every(figure, 1, [&figure, lit = phase_now()]() mutable {
+      if (std::exchange(lit, phase_now()) != lit) figure.stand_outside(lit);
+    });
   });
 }
 

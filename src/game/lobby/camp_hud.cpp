@@ -95,7 +95,7 @@ void add_signs(Game& game, Control& camp) {
   };
   add("CurrencyMenu", "Currency", "currency_outline", 1070, game.button(camp, Text(), {}, [&game] { currency_view::open(game); }));
   add("MailButton", "Mail", "mail", 1136, places::button(game, camp, Text(), {0, 0, 58, 58}, "mail"));  // its dot stands in this corner
-  add("LobbyMenu", "Menu", "settings", 1202, places::button(game, camp, Text(), {}, "menu"));
+  add("SettingsButton", "Settings", "settings", 1202, places::button(game, camp, Text(), {}, "menu"));
 }
 
 void add_sides(Game& game, Control& camp) {
@@ -132,7 +132,7 @@ void add_dock(Game& game, Control& camp) {
   };
   Button& play = add("Dock_Play", "Play", game.button(camp, "Play", {}, [&game] { play_drawer::open(game); }, 20));
   warm_glass::select_button(play, 16);                 // the first thing to do here
-  new_marks::dot(game, play, "garden");
+  notification_dot(play, [&game] { return play_drawer::waits(game); });
   new_marks::dot(game, add("Dock_Character", "Character", places::button(game, camp, "Character", {}, "heroes")), "heroes");
   new_marks::dot(game, add("Dock_Item", "Item", places::button(game, camp, "Item", {}, "items")), "inventory");
   add("Dock_Gacha", "Gacha", places::button(game, camp, "Gacha", {}, "gacha"));

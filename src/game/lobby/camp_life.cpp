@@ -29,6 +29,7 @@ constexpr Color WARM{1, 0.72, 0.32}, HEART{1, 0.86, 0.55}, BEAM{1, 0.9, 0.6};
 constexpr Rect FLY_ZONES[] = {{0, 0.3, 0.22, 0.45}, {0.7, 0.42, 0.3, 0.4}, {0.28, 0.66, 0.42, 0.3}, {0.44, 0.38, 0.2, 0.12}, {0.03, 0.02, 0.26, 0.2}, {0.62, 0.02, 0.35, 0.18}};
 constexpr Rect CROWNS[] = {{0, 0, 0.26, 0.18}, {0.8, 0, 0.2, 0.16}, {0.58, 0, 0.22, 0.1}, {0.13, 0, 0.18, 0.08}};
 constexpr Rect MOTE_ZONE{0.15, 0.25, 0.8, 0.6};
+constexpr Vec2 FIRE{812, 400}, CHIMNEY{497, 60};         // in the camp
 constexpr Color GREEN[] = {rgb(0x6f9a3a), rgb(0x8db84a), rgb(0xc8a13e)}, AMBER[] = {rgb(0xb7792f), rgb(0xc99a3a), rgb(0x8a6a2a)};
 constexpr int BANKS = 7;
 
@@ -37,9 +38,9 @@ void glow(Canvas& canvas, const Light& light, double size, Color color) {
   soft_dot(canvas, Vec2(light.x, light.y) / PAINTED * CAMP, {radius, radius}, color);
 }
 
-// Only the foliage at the picture's edges moves; the rest of it stands still.
-Material wind() {
-  return Material::of("crowns_in_the_wind", "float strength = 1.0", R"(
+// The foliage at the picture's edges moves, and the fire licks upward from its stones. The rest stands still.
+Material moving() {
+  return Material::of("camp_moves", "float strength = 1.0", R"(
     vec4 boxes[5] = vec4[5](vec4(-0.1, -0.1, 0.27, 0.20), vec4(0.80, -0.1, 1.1, 0.17), vec4(0.60, -0.1, 0.80, 0.09), vec4(-0.1, 0.88, 0.30, 1.1), vec4(0.92, 0.55, 1.1, 1.1));
     float m = 0.0;
     for (int i = 0; i < 5; i++) {
@@ -50,6 +51,10 @@ Material wind() {
     vec2 at = uv;
     at.x += (0.6 * sin(1.3 * time + 18.0 * uv.y + 6.0 * uv.x) + 0.4 * sin(2.1 * time + 25.0 * uv.x)) * 0.0011 * strength * m;
     at.y += sin(1.7 * time + 20.0 * at.x) * 0.0006 * strength * m;
+    vec2 flame = (vec2(0.6344, 0.5555) - uv) * vec2(1280.0, 720.0) / 46.0;
+    float burns = smoothstep(0.1, 0.6, flame.y) * (1.0 - smoothstep(1.2, 1.7, flame.y)) * (1.0 - smoothstep(0.34, 0.48, abs(flame.x)));
+    at.x += (sin(7.9 * time + 5.0 * flame.y) + 0.6 * sin(12.7 * time + 9.0 * flame.y)) * 0.0016 * flame.y * burns;
+    at.y += (sin(6.1 * time) + sin(9.7 * time + 9.0 * flame.x)) * 0.0032 * flame.y * burns;
     return vec4(picture(at).rgb, color.a);)");
 }
 
@@ -62,7 +67,7 @@ CampLife::CampLife(PictureArea& clearing) : clearing_(clearing) {
   layer(&CampLife::draw_lights, Blend::ADD);
   layer(&CampLife::draw_leaves, Blend::NORMAL);
   layer(&CampLife::draw_flies, Blend::ADD);
-  clearing_.material = wind();
+  clearing_.material = moving();
 }
 
 Drawing& CampLife::layer(void (CampLife::*draw)(Canvas&) const, Blend blend) {
@@ -144,6 +149,19 @@ void CampLife::draw_mist(Canvas& canvas) const {
   const bool dark = hour_of(phase_).glow >= HEADLIGHTS_FROM;
   const Color tint = (dark ? Color(0.85, 0.9, 1) : Color(1, 0.98, 0.92)).alpha(hour_of(phase_).mist * 0.16);
   for (const Bank& bank : mist_) soft_dot(canvas, bank.at + bank.size / 2, bank.size / 2, tint);
+  draw_smoke(canvas);
+}
+
+// One puff after the other, wider and thinner as the wind takes it.
+void CampLife::draw_smoke(Canvas& canvas) const {
+  constexpr int PUFFS = 7;
+  constexpr double ONE = 11;                             // seconds
+  const Color tint = hour_of(phase_).glow >= HEADLIGHTS_FROM ? Color(0.6, 0.66, 0.86) : Color(1, 0.99, 0.95);
+  for (int i = 0; i < PUFFS; i++) {
+    const double age = std::fmod(clock_ / ONE + double(i) / PUFFS, 1), radius = 7 + 27 * age;
+    const Vec2 at = CHIMNEY - Vec2(78 * std::pow(age, 1.5) + 3 * std::sin(9 * age + i), 80 * age);
+    soft_dot(canvas, at, Vec2(radius, radius), tint.alpha(0.75 * maths::smoothstep(0, 0.12, age) * (1 - age)));
+  }
 }
 
 void CampLife::draw_lights(Canvas& canvas) const {
@@ -153,6 +171,8 @@ void CampLife::draw_lights(Canvas& canvas) const {
     glow(canvas, LANTERNS[i], 0.95 + 0.05 * flicker, WARM.alpha(0.55 * strength * flicker));
     glow(canvas, LANTERNS[i], 0.35, HEART.alpha(0.35 * strength * flicker));
   }
+  const double burns = 0.85 + 0.09 * std::sin(9.1 * clock_) + 0.06 * std::sin(15.7 * clock_);
+  soft_dot(canvas, FIRE - Vec2(0, 20), Vec2(96, 70) * burns, WARM.alpha((0.03 + 0.27 * strength) * burns));
   for (const Light& window : WINDOWS) glow(canvas, window, 1, WARM.alpha(0.28 * strength * (0.95 + 0.05 * std::sin(2.1 * clock_))));
   if (strength >= HEADLIGHTS_FROM) for (const Light& light : HEADLIGHTS) glow(canvas, light, 1, BEAM.alpha(0.35 * strength));
 }
@@ -179,4 +199,14 @@ void CampLife::draw_flies(Canvas& canvas) const {
     canvas.disc(fly.at, 0.55f * fly.size, Color(1, 1, 0.7).alpha(0.9 * shines));
   }
   for (const Mote& one : motes_) canvas.disc(one.at, one.size, Color(1, 0.95, 0.75).alpha(0.5 * std::min(1.0, one.left)));
+  draw_sparks(canvas);
+}
+
+void CampLife::draw_sparks(Canvas& canvas) const {
+  constexpr int SPARKS = 9;
+  for (int i = 0; i < SPARKS; i++) {
+    const double age = std::fmod(clock_ * (0.3 + 0.05 * (i % 4)) + 0.37 * i, 1);
+    const Vec2 at = FIRE + Vec2(7 * std::sin(1.9 * i) + 15 * age * std::sin(5 * age + 2.4 * i), -26 - 84 * age);
+    canvas.disc(at, float(2.1 - 1.4 * age), Color(1, 0.72, 0.28).alpha(std::sin(age * maths::PI) * (0.45 + 0.5 * hour_of(phase_).glow)));
+  }
 }

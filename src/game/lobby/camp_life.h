@@ -1,5 +1,5 @@
-// What moves in the camp: lantern light, fireflies by night, motes and falling leaves by day, mist in the morning, and the crowns of
-// the trees in the wind. All by the hour, over the painted clearing.
+// What moves in the camp: the fire and its sparks, smoke from the chimney, lantern light, fireflies by night, motes and falling
+// leaves by day, mist in the morning, and the crowns of the trees in the wind. All by the hour, over the painted clearing.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -28,9 +28,11 @@ class CampLife : public Control {
   Vec2 somewhere(Rect zone);                           // given in shares of the camp
   Drawing& layer(void (CampLife::*draw)(Canvas&) const, Blend blend);
   void draw_mist(Canvas& canvas) const;
+  void draw_smoke(Canvas& canvas) const;
   void draw_lights(Canvas& canvas) const;
   void draw_leaves(Canvas& canvas) const;
   void draw_flies(Canvas& canvas) const;
+  void draw_sparks(Canvas& canvas) const;
 
   PictureArea& clearing_;
   std::string_view phase_;

@@ -116,7 +116,7 @@ void Banner::show(bool fades) {
   const News& news = news_[shown_];
   const std::string title = news.entry["hide_title"].flag() ? "" : published::words(news.entry, "title");
   if (!fades) windows_.remove_children();
-  PictureArea& window = painted_window(windows_, {Vec2(), PICTURE.size()}, news.picture, {0.5, 0.5}, {.radius = ROUND, .foot = 0.25f, .dusk = title.empty() ? 0 : 0.7f});
+  PictureArea& window = painted_window(windows_, {Vec2(), PICTURE.size()}, news.picture, server_pictures::FOCUS, {.radius = ROUND, .colour = 1.2f, .light = 1.04f, .foot = 0.2f});
   title_.text = exact(title);
   thai_wrap::fit(title_, 18, 13, 1);
   dots_.redraw();

@@ -8,6 +8,8 @@
 #include "game/look/ui_backdrop.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/progression_rules.h"
+#include "game/social/social_client.h"
+#include "game/social/social_records.h"
 
 namespace play_drawer {
 namespace {
@@ -67,7 +69,7 @@ void add_detail(Game& game, Panel& page, const Mode& mode, const std::string& st
     const float wide = text_width(where, title.font(), 15) + 32;
     pill(game, detail, {26 + text_width(title.text, title.font(), 30) + 18, 22, wide, 30}, where, mode.color, WHITE, 15);
   }
-  game.label(detail, mode.about, {26, 62, 690, 26}, 17, Game::INK_MUTED).ellipsis = true;
+  game.label(detail, social_records::with_hours(SocialClient::status(game), mode.about), {26, 62, 690, 26}, 17, Game::INK_MUTED).ellipsis = true;
   Button& start = named("PlayStart", game.button(detail, "Start", {742, 16, 276, 74}, [&game, where = mode.place, stage] { places::open(game, where, dict_of("stage", stage)); }, 28));
   start.disabled = !places::stands(mode.place);
   start.icon = Picture();
@@ -86,5 +88,7 @@ void open(Game& game, int chosen) {
   for (int i = 0; i < int(all.size()); i++) add_card(game, page, all[size_t(i)], i, i == chosen);
   add_detail(game, page, all[size_t(chosen)], stage);
 }
+
+bool waits(const Game& game) { return places::waits(game, "garden") || places::waits(game, "world_boss"); }
 
 }  // namespace play_drawer

@@ -6,5 +6,6 @@ class Game;
 namespace play_drawer {
 
 void open(Game& game, int chosen = 0);
+bool waits(const Game& game);                  // something in one of them
 
 }  // namespace play_drawer

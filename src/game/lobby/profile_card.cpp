@@ -55,6 +55,28 @@ void press_area(Game& game, Control& card, const char* name, Rect at, std::strin
   button.tip = std::move(tip);
 }
 
+// What the number is made of, worked out when somebody asks.
+class PowerExplained : public Behaviour {
+ public:
+  explicit PowerExplained(const Game& game) : game_(game) {}
+
+ protected:
+  std::optional<std::string> tip_text(Vec2) const override {
+    const PlayerProfile& profile = *game_.profile;
+    if (!profile.state.same_as(state_)) {
+      state_ = profile.state;
+      words_ = locale::translate("Combat Power of your strongest hero.") + "\n" +
+               combat_power::breakdown_text(profile, game_.content, combat_power::best_hero(profile, game_.content, game_.data), game_.data);
+    }
+    return words_;
+  }
+
+ private:
+  const Game& game_;
+  mutable Value state_;
+  mutable std::string words_;
+};
+
 Control& build(Game& game, Node& parent, Vec2 at, const Dress& look) {
   const Value& state = game.profile->state;
   Control& card = named("ProfileCard", parent.add<Control>());
@@ -84,7 +106,7 @@ Control& add(Game& game, Node& parent, Vec2 at) {
   Label& power = add_power(game, card);
   power_toast::follow(game, power, "");
   power.pointer = Pointer::PASS;
-  power.tip = "Combat Power of your strongest hero.";
+  power.attach<PowerExplained>(game);
   press_area(game, card, "PortraitButton", {8, 6, 80, 80}, "profile", "Customize Profile");
   press_area(game, card, "AccountLevel", {285, 3, 86, 86}, "talents", fill("%d / 1000 EXP", game.profile->state["account"]["exp"].whole()));
   return card;

@@ -49,7 +49,7 @@ Panel& window(Game& game, Node& parent, Rect at, const std::string& address, con
   ask(game, address).then([ground = Handle(ground), look](const Picture& picture) {
     if (!ground || !picture) return;
     ground->style = BoxStyle::none();  // it would show as a dark line around the picture
-    painted_window(*ground, {Vec2(), ground->size}, picture, {0.5, 0.5}, look).put_at(0);
+    painted_window(*ground, {Vec2(), ground->size}, picture, FOCUS, look).put_at(0);
   });
   return ground;
 }
