@@ -1,4 +1,5 @@
 #include "base/clocks.h"
+#include "engine/controls/scroll.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/items/items_page.h"
@@ -235,4 +236,14 @@ TEST(PassPage, gives_what_was_reached_once) {
   visit.stage.press("PassClaimAll");
   EXPECT_EQ(visit.state()["tickets"].whole(), tickets + 3);
   EXPECT_TRUE(visit.stage.get<Button>("PassClaimAll").disabled);
+}
+
+TEST(PassPage, stays_where_the_player_takes_one_level_after_the_other) {
+  Visit visit;
+  pass_rules::initialize(visit.state());
+  visit.state().set("season_pass", "xp", 3000);
+  visit.to("pass");
+  visit.stage.press("PassClaim_free_1");
+  visit.stage.run(0.1);
+  EXPECT_LT(visit.stage.get<Scroll>("PassLevels").offset().x, 200);
 }

@@ -8,6 +8,7 @@
 #include "game/lobby/camp.h"
 #include "game/online/live_feed.h"
 #include "game/online/published.h"
+#include "game/social/chat.h"
 #include "server/calendars.h"
 #include "server/town.h"
 
@@ -74,7 +75,8 @@ TEST_F(News, every_event_page_can_be_used_whatever_is_missing_or_too_long) {
   std::string endless;
   for (int i = 0; i < 400; i++) endless += "word after word ";
   Value pages = list_of(dict_of("id", "long", "title", endless, "desc", endless, "button", endless, "target", "settings", "image", BROKEN, "ends", 1e300, "updated", 3),
-                        Value::dict(), Value::dict(), 5, dict_of("id", "odd", "login_event", "nobody's", "ends", "tomorrow"));
+                        Value::dict(), Value::dict(), 5, dict_of("id", "odd", "login_event", "nobody's", "ends", "tomorrow"),
+                        dict_of("id", "away", "button", "Go", "target", "url", "url", "http://example.org"));
   for (int i = 0; i < 6; i++) pages.push(dict_of("id", i, "title", "More " + std::to_string(i)));
   publish(dict_of("event_pages", pages));
   enter_camp();
@@ -87,6 +89,9 @@ TEST_F(News, every_event_page_can_be_used_whatever_is_missing_or_too_long) {
     stage.run(0.5);
     EXPECT_FALSE(stage.has("EventPageGo")) << row;
   }
+  stage.press("EventPage_away");
+  stage.run(0.5);
+  EXPECT_TRUE(stage.get<Button>("EventPageGo").disabled) << "no browser opens such an address";
   stage.press("EventPage_long");
   stage.run(0.5);
   EXPECT_LE(stage.get<Label>("EventPageText").lines(), 7);
@@ -115,6 +120,28 @@ TEST_F(News, a_calendar_opens_once_a_day_and_gives_each_day_once) {
   camp::open(game);
   stage.run(1);
   EXPECT_FALSE(game.modal) << "once a day";
+}
+
+TEST_F(News, a_calendar_gives_no_day_twice_when_the_clock_goes_back) {
+  publish_calendar();
+  calendars::remember(town.server.service, town.player(), "days", 1, -1);  // taken on what is tomorrow by now
+  enter_camp();
+  places::open(game, "events");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("LoginCalendarClaim"); }));
+  EXPECT_TRUE(stage.get<Button>("LoginCalendarClaim").disabled);
+}
+
+TEST_F(News, a_calendar_does_not_open_by_itself_over_somebody_who_writes) {
+  publish_calendar();
+  town.client->address.found = true;
+  chat::room().expanded = true;
+  camp::open(game);
+  stage.run();
+  stage.press("ChatInput");
+  EXPECT_TRUE(stage.wait_for([this] { return asked("/login-events") > 0; }));
+  stage.run(0.5);
+  stage.type("Hello");
+  EXPECT_FALSE(game.modal);
 }
 
 TEST_F(News, a_claim_whose_reply_is_lost_shows_its_day_as_taken) {

@@ -1,4 +1,5 @@
 #include "game/events/go_to.h"
+#include <algorithm>
 #include "base/text.h"
 #include "engine/system/window.h"
 #include "game/hub/places.h"
@@ -17,13 +18,27 @@ constexpr Way WAYS[] = {
     {"settings", "menu"},
 };
 
+const Way* find(const std::string& target) {
+  const auto* way = std::find_if(std::begin(WAYS), std::end(WAYS), [&target](const Way& one) { return one.target == target; });
+  return way == std::end(WAYS) ? nullptr : way;
+}
+
+// An address for the browser; others than safe ones are none.
+std::string address(const Value& record) { return record["target"].text() == "url" && text::begins(record["url"].text(), "https://") ? record["url"].text() : ""; }
+
 }  // namespace
 
 void open(Game& game, const Value& record) {
-  const std::string target = record["target"].text(), url = record["url"].text();
-  if (target == "url" && text::begins(url, "https://")) machine::open_url(url);
+  const std::string target = record["target"].text(), url = address(record);
+  if (!url.empty()) machine::open_url(url);
   if (text::begins(target, EVENT)) places::open(game, "events", target.substr(EVENT.size()));
-  for (const Way& way : WAYS) if (way.target == target) places::open(game, way.place);
+  if (const Way* way = find(target)) places::open(game, way->place);
+}
+
+bool leads(const Value& record) {
+  const std::string& target = record["target"].text();
+  const Way* way = find(target);
+  return !address(record).empty() || text::begins(target, EVENT) || (way && places::stands(way->place));
 }
 
 }  // namespace go_to

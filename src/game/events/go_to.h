@@ -8,5 +8,6 @@ class Game;
 namespace go_to {
 
 void open(Game& game, const Value& record);
+bool leads(const Value& record);       // does it lead anywhere?
 
 }  // namespace go_to

@@ -311,7 +311,10 @@ void claim(Game& game, const Mail& mail) {
   shown->note = done ? Text() : Text("Not enough storage space");
   if (!done && !profile.error.empty()) shown->note = english(profile.error);
   const Value after = profile.state;
+  const Scroll* list = game.find<Scroll>(LIST);
+  const Vec2 seen = list ? list->offset() : Vec2();
   show(game);
+  if (Scroll* now = game.find<Scroll>(LIST)) now->set_offset(seen);
   if (done) reward_popup::show(game, gains(mail, before, after));
 }
 

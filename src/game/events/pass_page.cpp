@@ -25,14 +25,18 @@ using pass_rules::MAX_LEVEL;
 
 constexpr float COLUMN = 138, STEP = 146, HIGH = 176;
 constexpr Color REACHED = rgb(0x23863e), GOLD = rgb(0xe9b949), LEAF = rgb(0x7fb98a);
+constexpr const char* LEVELS = "PassLevels";
 constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock.png";
 
 // What a level, or everything (0), has brought is shown once the page stands again.
 void claim(Game& game, int level, bool premium) {
   const Value before = reward_popup::snapshot(game);
+  const Scroll* strip = game.find<Scroll>(LEVELS);
+  const Vec2 seen = strip ? strip->offset() : Vec2();
   if (!pass_rules::claim(*game.profile, level, premium)) return;
   game.turn_page();
   open(game);
+  game.find<Scroll>(LEVELS)->set_offset(seen);         // who takes one after the other is not carried away
   reward_popup::show(game, reward_receipt::delta(before, game.profile->state));
 }
 
@@ -141,7 +145,7 @@ void open(Game& game) {
   pass_rules::initialize(game.profile->state);
   Panel& page = event_centre::frame(game, "pass");
   add_head(game, page);
-  Scroll& strip = named("PassLevels", page.add<Scroll>(false, true));
+  Scroll& strip = named(LEVELS, page.add<Scroll>(false, true));
   strip.place({16, event_centre::HEAD + 94, 798, 2 * HIGH + 52});
   for (int level = 1; level <= MAX_LEVEL; level++) add_level(game, strip.content(), level);
   add_endless(game, strip.content());

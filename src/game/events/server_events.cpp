@@ -33,6 +33,7 @@ constexpr const char *SEEN_FILE = "event_pages_seen.cfg", *SEEN = "seen";
 
 struct Looked {
   std::string open;                            // the page shown last
+  float scrolled = 0;                          // how far, of a long list
   SettingsFile seen;                           // by id: which state of a page has been seen
   bool read = false;
   std::string fresh;                           // seen just now: it may still be called new
@@ -93,28 +94,34 @@ Text title_of(const Value& page) {
 
 // ---- the list ----
 
-void add_row(Game& game, Node& list, const Event& event, Vec2 at, bool open_now) {
+Button& add_row(Game& game, Node& list, const Event& event, Vec2 at, bool open_now) {
   Button& row = named("EventPage_" + event.id, game.button(list, Text(), {at, Vec2(LIST.width, 54)}, [&game, id = event.id] {
     game.turn_page();
     open(game, id);
   }));
   if (open_now) warm_glass::select_button(row, 16);
-  game.heading(row, title_of(event.page), {14, 6, 172, 24}, 16).aligned(Across::LEFT).ellipsis = true;
-  game.label(row, published::time_left(published::moment(event.page["ends"])), {14, 29, 172, 18}, 13, Game::INK_MUTED).aligned(Across::LEFT);
+  const Text left = published::time_left(published::moment(event.page["ends"]));
+  game.heading(row, title_of(event.page), {14, left.empty() ? 15.0f : 6.0f, 172, 24}, 16).aligned(Across::LEFT).ellipsis = true;
+  game.label(row, left, {14, 29, 172, 18}, 13, Game::INK_MUTED).aligned(Across::LEFT);
   if (!open_now) notification_dot(row, [&game, page = event.page] { return calls(game, page); });
+  return row;
 }
 
+// Opened anew by each press, a long list stays where the player had it.
 void add_list(Game& game, Panel& page, const std::vector<Event>& all, size_t open) {
-  Node* list = &page;
-  Vec2 at = LIST.place();
-  if (all.size() > WITHOUT_SCROLLING) {
-    Scroll& scroll = named("EventPageList", page.add<Scroll>());
-    scroll.place({LIST.x, LIST.y, LIST.width + 12, LIST.height});
-    scroll.content().size = {LIST.width, STEP * float(all.size())};
-    list = &scroll.content();
-    at = {};
+  if (all.size() <= WITHOUT_SCROLLING) {
+    for (size_t i = 0; i < all.size(); i++) add_row(game, page, all[i], LIST.place() + Vec2(0, STEP * float(i)), i == open);
+    return;
   }
-  for (size_t i = 0; i < all.size(); i++) add_row(game, *list, all[i], at + Vec2(0, STEP * float(i)), i == open);
+  Scroll& scroll = named("EventPageList", page.add<Scroll>());
+  scroll.place({LIST.x, LIST.y, LIST.width + 12, LIST.height});
+  scroll.content().size = {LIST.width, STEP * float(all.size())};
+  for (size_t i = 0; i < all.size(); i++) {
+    Button& row = add_row(game, scroll.content(), all[i], {0, STEP * float(i)}, i == open);
+    if (i == open) at_frame_end(row, [&row, &scroll] { scroll.show(row); });
+  }
+  scroll.set_offset({0, looked->scrolled});
+  scroll.scrolled.connect([&scroll] { looked->scrolled = scroll.offset().y; });
 }
 
 // ---- one page ----
@@ -171,7 +178,8 @@ void add_detail(Game& game, Panel& page, const Value& event) {
   }
   if (!leads) return;
   Button& go = named("EventPageGo", game.button(page, exact(button), {Vec2(DETAIL.middle().x - BUTTON.x / 2, DETAIL.bottom() - BUTTON.y), BUTTON}, [&game, event] { follow(game, event); }, 20));
-  warm_glass::gold_button(go);
+  go.disabled = !go_to::leads(event);
+  if (!go.disabled) warm_glass::gold_button(go);
 }
 
 // ---- calendars ----

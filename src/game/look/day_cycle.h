@@ -25,5 +25,6 @@ class DayCycle : public Node {  // a child of the lobby's root
   Control& lobby_;
   Vec2 clock_;
   Label* time_label_ = nullptr;
+  Drawing* sign_ = nullptr;
   std::string_view current_;
 };
