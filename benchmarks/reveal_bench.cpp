@@ -1,8 +1,8 @@
 // Ten UR cards in a row: their light while they are closed and open, and the moment of each. Own work only, without OpenGL's.
 #include <benchmark/benchmark.h>
 #include <algorithm>
-#include <ctime>
 #include <functional>
+#include "base/clocks.h"
 #include "engine/app.h"
 #include "engine/system/sdl_window.h"
 #include "game/gacha/reveal_page.h"
@@ -31,15 +31,10 @@ struct Reveal {
     sdl_window::close();
   }
 
-  static double now() {         // this thread's own time: others may be busy
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-  }
   double frame() {
-    const double began = now();
+    const double began = clocks::worked();
     tree.advance(1.0 / 60);
-    const double advanced = now() - began;
+    const double advanced = clocks::worked() - began;
     renderer->draw(tree, ROOM);
     return advanced + renderer->costs().own_ms / 1000;
   }

@@ -1,6 +1,6 @@
 // What skills cost when they strike a full field: frames of a battle into which they are cast again and again, against one without.
 #include <benchmark/benchmark.h>
-#include <ctime>
+#include "base/clocks.h"
 #include "base/edition.h"
 #include "engine/app.h"
 #include "engine/system/sdl_window.h"
@@ -52,22 +52,17 @@ void skills_frame(benchmark::State& state, std::vector<const char*> skills) {
   Game& game = tree.root().add<Game>();
   fill(game);
   game.add<Battlefield>(game);
-  auto now = [] {               // this thread's own time: others may be busy
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-  };
   std::vector<double> frames_ms;
   int frame = -EVERY;           // the first cast is for warmth
   auto play = [&] {
     game.run.hp = 1e9;
     game.run.wave_time = 300;
     pictures::poll();
-    const double begun = now();
+    const double begun = clocks::worked();
     if (frame++ % EVERY == 0) for (const char* id : skills) cast(game, game.content["skills"][id]["effect"]);
     battle::step(game, STEP);
     tree.advance(STEP);
-    const double advanced = now() - begun;
+    const double advanced = clocks::worked() - begun;
     renderer->draw(tree, {1280, 720});
     return advanced + renderer->costs().own_ms / 1000;
   };

@@ -2,7 +2,7 @@
 
 find_program(CCACHE ccache)
 set(launcher ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
-    CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime)
+    CCACHE_SLOPPINESS=pch_defines,time_macros)
 if(EMSCRIPTEN)
   execute_process(COMMAND ${CMAKE_C_COMPILER} --cflags OUTPUT_VARIABLE flags OUTPUT_STRIP_TRAILING_WHITESPACE)
   list(APPEND launcher EMCC_FLAGS=${flags} ${CMAKE_SOURCE_DIR}/cmake/web/compile.sh)

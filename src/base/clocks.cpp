@@ -37,6 +37,11 @@ double unix_time() {
   using namespace std::chrono;
   return driven.on ? driven.unix_time : duration<double>(system_clock::now().time_since_epoch()).count();
 }
+double worked() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
 double running() { return driven.on ? driven.running : since_start() - FIRST_LOOK; }
 int64_t running_ms() { return int64_t(running() * 1e3); }
 int64_t running_us() { return int64_t(running() * 1e6); }

@@ -10,6 +10,7 @@ double unix_time();       // the device's clock: seconds since 1970, with fracti
 double running();         // seconds since the program started; stands still while the machine sleeps
 int64_t running_ms();
 int64_t running_us();
+double worked();          // seconds that this thread itself has worked, whatever else the machine does
 
 // A moment as a calendar shows it. Everything is UTC; the game's own day is UTC+7, see GAME_ZONE.
 struct Date {

@@ -18,6 +18,7 @@
 #include "game/settings/user_settings.h"
 #include "game/stash.h"
 #include "stage/loopback_server.h"
+#include "stage/scratch.h"
 #include "stage/stage.h"
 
 namespace {
@@ -498,7 +499,7 @@ TEST(Odds, combining_succeeds_as_often_as_it_says_and_each_miss_counts_for_the_g
 }
 
 TEST(Odds, the_mine_gives_every_rarity_and_kind_as_often_as_its_sheet_says) {
-  constexpr int DIGS = 100'000, EACH = 10;
+  const int DIGS = scratch::often(100'000), EACH = 10;
   Altar t;
   Random random(12);
   std::map<std::string, int> rarities, kinds;
@@ -516,7 +517,7 @@ TEST(Odds, the_mine_gives_every_rarity_and_kind_as_often_as_its_sheet_says) {
     t.state.set("item_inventory", "aetherite", 0);
     ASSERT_TRUE(gem_rules::acknowledge(*t.game.profile));
   }
-  constexpr double ALL = DIGS * EACH, SR = 0.05, SHARDS = SR / 8;  // in SR a shard is as likely as each of the seven kinds
+  const double ALL = DIGS * EACH, SR = 0.05, SHARDS = SR / 8;  // in SR a shard is as likely as each of the seven kinds
   auto expect = [](std::string_view what, int count, double share) { EXPECT_NEAR(count, ALL * share, 5 * std::sqrt(ALL * share * (1 - share))) << what; };
   for (size_t i = 0; i < tiers::ALL.size(); i++) expect(tiers::ALL[i], rarities[std::string(tiers::ALL[i])], gem_rules::WEIGHTS[i] / 100.0);
   for (std::string_view kind : gem_rules::TYPES) expect(kind, kinds[std::string(kind)], (1 - SHARDS) / 7);

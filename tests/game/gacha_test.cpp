@@ -16,6 +16,7 @@
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
 #include "stage/loopback_server.h"
+#include "stage/scratch.h"
 #include "stage/stage.h"
 
 namespace {
@@ -63,7 +64,7 @@ int asked(const LoopbackServer& server, const std::string& path) {
 }  // namespace
 
 TEST(Draws, the_odds_shown_are_the_odds_drawn) {
-  constexpr int DRAWS = 1'000'000;
+  const int DRAWS = scratch::often(1'000'000);
   const Value rules = package::document("data/gacha.json"), content = game_data::read_all();
   auto player = make<PlayerProfile>();
   player->state.set("tickets", 20);
@@ -87,7 +88,7 @@ TEST(Draws, the_odds_shown_are_the_odds_drawn) {
 }
 
 TEST(Draws, every_hero_comes_from_a_pack_as_often_as_another) {
-  constexpr int PACKS = 100, ROUNDS = 10'000;
+  const int PACKS = 100, ROUNDS = scratch::often(10'000);
   const Value content = game_data::read_all();
   auto player = make<PlayerProfile>();
   player->state.set("item_inventory", "card_box_ssr", PACKS);

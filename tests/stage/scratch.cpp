@@ -66,6 +66,8 @@ const bool LISTENING = (testing::UnitTest::GetInstance()->listeners().Append(new
 size_t allocations() { return asked; }
 double slowdown() { return __has_feature(address_sanitizer) ? 5 : 1; }
 
+int often(int times) { return slowdown() > 1 ? times / 20 : times; }
+
 bool said(std::string_view words) {
   for (const std::string& line : lines) if (line.find(words) != std::string::npos) return true;
   return false;

@@ -18,4 +18,7 @@ size_t allocations();
 // How many times as long the same work may take: 1, and more under the sanitizers.
 double slowdown();
 
+// How often to try what is tried a million times: under the sanitizers fewer do.
+int often(int times);
+
 }  // namespace scratch

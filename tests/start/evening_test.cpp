@@ -3,7 +3,6 @@
 #include <SDL.h>
 #include <chrono>
 #include <cstdlib>
-#include <ctime>
 #include <gtest/gtest.h>
 #include "base/clocks.h"
 #include "base/edition.h"
@@ -25,13 +24,6 @@
 namespace {
 
 constexpr double PATIENCE = 60;  // seconds until a player gives up
-
-// What the main thread itself has worked, whatever else the machine does.
-double worked() {
-  timespec t{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t);
-  return double(t.tv_sec) + double(t.tv_nsec) * 1e-9;
-}
 
 // Somebody at the mouse and the keyboard. What they do goes through the system's own queue of events.
 class Player : public Node {
@@ -89,7 +81,7 @@ class Player : public Node {
     if (main_scene) return;
     // Until what the frame has put off is done: all the game's own work but the drawing.
     at_frame_end(*this, [this] {
-      at_frame_end(*this, [this] { if (first_picture) longest_frame = std::max(longest_frame, worked() - began_); });
+      at_frame_end(*this, [this] { if (first_picture) longest_frame = std::max(longest_frame, clocks::worked() - began_); });
     });
   }
 
@@ -97,7 +89,7 @@ class Player : public Node {
   Task watch_frames() {
     while (!main_scene) {
       co_await frame_drawn();
-      began_ = worked();
+      began_ = clocks::worked();
     }
   }
   static Vec2 spot(Rect at, double across) { return {at.x + at.width * float(across), at.middle().y}; }

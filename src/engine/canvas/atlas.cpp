@@ -1,6 +1,6 @@
 #include "engine/canvas/atlas.h"
-#include <chrono>
 #include <bit>
+#include "base/clocks.h"
 #include "engine/text/glyphs.h"
 
 namespace {
@@ -39,12 +39,11 @@ void set_filter(GLenum kind, GLint smaller) {
 class Waiting {
  public:
   explicit Waiting(double& sum) : sum_(sum) {}
-  ~Waiting() { sum_ += std::chrono::duration<double, std::milli>(Clock::now() - began_).count(); }
+  ~Waiting() { sum_ += (clocks::worked() - began_) * 1000; }
 
  private:
-  using Clock = std::chrono::steady_clock;
   double& sum_;
-  const Clock::time_point began_ = Clock::now();
+  const double began_ = clocks::worked();
 };
 
 bool seen_at_edge(const Image& image) {

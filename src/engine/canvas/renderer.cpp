@@ -1,5 +1,5 @@
 #include "engine/canvas/renderer.h"
-#include <chrono>
+#include "base/clocks.h"
 #include "base/frame.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/surface_inside.h"
@@ -11,7 +11,7 @@ Surface::Inside::~Inside() {
 
 namespace {
 
-double now_ms() { return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+double worked_ms() { return clocks::worked() * 1000; }
 
 }  // namespace
 
@@ -162,7 +162,7 @@ bool Renderer::Inside::draw_surface(Surface& surface, Tracer::Care care) {
 // ---- frames ----
 
 bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care) {
-  const double began = now_ms() - painter.atlas.waited_ms();
+  const double began = worked_ms() - painter.atlas.waited_ms();
   free_textures();
   bool pictures = !changed_pictures().empty();
   for (auto& changed : std::exchange(changed_pictures(), {})) if (auto source = changed.lock()) painter.atlas.refresh(*source);
@@ -173,7 +173,7 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care
   walk(pass, tree.root(), {root_place, WHITE});
   bool drawn_apart = draw_surfaces(0, care);
   bool changed = pass.build(painter.atlas, care);
-  costs.own_ms = now_ms() - painter.atlas.waited_ms() - began;
+  costs.own_ms = worked_ms() - painter.atlas.waited_ms() - began;
   if (changed) pass.send(painter);
   painter.send_shapes();
   bool materials = material_changes_seen != material_changes;
