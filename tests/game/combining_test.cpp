@@ -518,7 +518,7 @@ TEST(Odds, the_mine_gives_every_rarity_and_kind_as_often_as_its_sheet_says) {
     ASSERT_TRUE(gem_rules::acknowledge(*t.game.profile));
   }
   const double ALL = DIGS * EACH, SR = 0.05, SHARDS = SR / 8;  // in SR a shard is as likely as each of the seven kinds
-  auto expect = [](std::string_view what, int count, double share) { EXPECT_NEAR(count, ALL * share, 5 * std::sqrt(ALL * share * (1 - share))) << what; };
+  auto expect = [=](std::string_view what, int count, double share) { EXPECT_NEAR(count, ALL * share, 5 * std::sqrt(ALL * share * (1 - share))) << what; };
   for (size_t i = 0; i < tiers::ALL.size(); i++) expect(tiers::ALL[i], rarities[std::string(tiers::ALL[i])], gem_rules::WEIGHTS[i] / 100.0);
   for (std::string_view kind : gem_rules::TYPES) expect(kind, kinds[std::string(kind)], (1 - SHARDS) / 7);
   expect("shards", shards, SHARDS);

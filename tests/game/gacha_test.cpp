@@ -80,7 +80,7 @@ TEST(Draws, the_odds_shown_are_the_odds_drawn) {
       heroes[card["hero_id"].text()]++;
     }
   }
-  auto expect = [](const std::string& what, int count, double share) {
+  auto expect = [=](const std::string& what, int count, double share) {
     EXPECT_NEAR(count, DRAWS * share, 5 * std::sqrt(DRAWS * share * (1 - share))) << what;
   };
   for (const Value& tier : rules["tiers"].items()) expect(tier["id"].text(), tiers[tier["id"].text()], std::stod(tier["rate_text"].text()) / 100);
