@@ -65,7 +65,9 @@ struct DrawList {
   bool moved = false;              // it stood elsewhere in the last frame
   int still = 0;                   // frames since it moved or was drawn anew
   bool moves = false;              // has something that runs by itself: a rainbow
-  bool unsettled = false;          // its letters and pictures can be sharper once it rests
+  static constexpr int REST = 6;   // so many frames make one
+  bool unsettled = false;          // the next frame can show it better: its letters sharp, a picture that was being read
+  bool rough = false;              // its pictures can be sharper once it rests
   Blend blend = Blend::NORMAL;
   Material material;
   Transform place;                 // where it was, in pixels of the picture

@@ -60,7 +60,7 @@ void Renderer::Inside::note(Item& item, const Transform& place, Color tint) {
   if (item.own_tint != WHITE) tint = tint * item.own_tint;
   list.moved = list.built && place != list.place;
   list.still = list.moved || list.changed ? 0 : list.still + 1;
-  list.changed |= list.moved || list.unsettled || tint != list.tint || item.blend != list.blend || !(item.material == list.material);
+  list.changed |= list.moved || list.unsettled || (list.rough && list.still >= DrawList::REST) || tint != list.tint || item.blend != list.blend || !(item.material == list.material);
   list.place = place;
   list.tint = tint;
   list.blend = item.blend;

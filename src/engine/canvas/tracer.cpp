@@ -7,7 +7,7 @@ namespace {
 constexpr uint32_t OWN_TEXTURE_LAYER = 31;
 constexpr Vec2 WHITE_SPOT{1.5 / Atlas::SIZE, 1.5 / Atlas::SIZE};  // of the atlas
 constexpr float LARGE_SHAPE = 20'000;                             // pixels
-constexpr int LARGEST_EXACT = 360, FRAMES_OF_REST = 6;             // pictures up to that size get exact copies, after that time
+constexpr int LARGEST_EXACT = 360;                                // pictures up to that size get exact copies when they rest
 constexpr int SHARPENED_IN_FRAME = 40'000;                        // pixels, so that no frame takes long
 constexpr float LARGEST_LETTER = 400;                             // pixels; larger ones are stretched
 
@@ -55,7 +55,7 @@ void Tracer::trace(DrawList& list, Quads& quads, std::vector<Run>& runs) {
   tint_ = list.tint;
   adds_ = list.blend == Blend::ADD ? Vertex::ADDS : 0;
   moved_ = list.moved && care_ != BEST;
-  list.unsettled = false;
+  list.unsettled = list.rough = false;
   runs_ = &runs;
   first_quad_ = uint32_t(quads.size());
   runs.push_back({0, 0, 0, 0});
@@ -127,8 +127,8 @@ bool Tracer::sharp_picture(const DrawList::Command& command, const Transform& at
   if (at.right.x > LARGEST_EXACT || at.down.y > LARGEST_EXACT || std::abs(command.part.width) != 1 || command.part.height != 1) return false;
   Vec2 size = command.picture->size();
   if (at.right.x >= size.x || at.down.y >= size.y || command.picture->source.live) return false;
-  if (care_ != BEST && (list_->still < FRAMES_OF_REST || sharpened_ > SHARPENED_IN_FRAME)) {
-    list_->unsettled = true;
+  if (care_ != BEST && (list_->still < DrawList::REST || sharpened_ > SHARPENED_IN_FRAME)) {
+    list_->rough = true;
     return false;
   }
   float left = std::round(at.origin.x), top = std::round(at.origin.y);
