@@ -58,6 +58,15 @@ Waiting waiting(const Game& game) {
   return found;
 }
 
+// Afterwards only that goes on which did before.
+void lay_to_rest(Node& node, std::vector<Handle<Node>>& resting) {
+  if (std::exchange(node.updating, false)) resting.emplace_back(node);
+}
+void wake(std::vector<Handle<Node>>& resting) {
+  for (const Handle<Node>& node : resting) if (node) node->updating = true;
+  resting.clear();
+}
+
 }  // namespace
 
 Garden::Garden(Game& game) : game_(game) {
@@ -91,16 +100,24 @@ void Garden::stand_behind(Game& game) {
 
 void Garden::enter() {
   every(*this, BETWEEN_LOOKS, [this] { refresh(); });
-  for (const auto& other : parent()->children()) {     // the camp beneath would only cost
+  refresh();
+}
+
+// It would only cost. Some of it comes later: pictures that had to be loaded.
+void Garden::hide_camp() {
+  for (const auto& other : parent()->children()) {
     Item* item = other.get() == this ? nullptr : other->as_item();
     if (!item || !item->visible) continue;
     item->visible = false;
     camp_.emplace_back(*item);
+    lay_to_rest(*item, camp_rests_);
+    item->each([this](Node& part) { lay_to_rest(part, camp_rests_); });
   }
 }
 
 void Garden::leave() {
   for (const Handle<Item>& item : camp_) if (item) item->visible = true;
+  wake(camp_rests_);
 }
 
 void Garden::update(double) {
@@ -115,10 +132,9 @@ void Garden::update(double) {
 void Garden::step_back(bool away) {
   away_ = away;
   for (Item* part : {static_cast<Item*>(work_), static_cast<Item*>(frame_), static_cast<Item*>(moves_), glass_}) part->visible = !away;
-  for (const Handle<Node>& part : resting_) if (part) part->updating = true;
-  resting_.clear();
+  wake(rests_);
   if (!away) return refresh();
-  each([this](Node& part) { if (std::exchange(part.updating, false)) resting_.emplace_back(part); });
+  each([this](Node& part) { lay_to_rest(part, rests_); });
 }
 
 void Garden::plant_next(const std::string& crop) {
@@ -163,7 +179,7 @@ void Garden::build() {
   frame_ = layer("GardenFrame");
   moves_ = layer("GardenMoves");
   build_frame();
-  refresh();
+  if (in_tree()) refresh();
 }
 
 // What the frame says: gold, cash, experience, seeds.
@@ -330,6 +346,7 @@ void Garden::add_dock() {
 // ---- what happens in it ----
 
 void Garden::refresh() {
+  hide_camp();
   if (away_) return;
   if (hour_ != &garden_light::now()) return build();
   if (shown_ != facts()) build_frame();

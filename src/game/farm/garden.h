@@ -31,6 +31,7 @@ class Garden : public Control {
   void add_tray();
   void add_chip(Node& strip, const std::string& crop, float x);
   void refresh();
+  void hide_camp();
   void step_back(bool away);
   void tend(int plot);
   void touch(int plot);
@@ -44,7 +45,7 @@ class Garden : public Control {
   const void* hour_ = nullptr;                         // in whose light all stands
   bool away_ = false;                                  // a page lies over it
   std::vector<Handle<Item>> camp_;                     // hidden meanwhile
-  std::vector<Handle<Node>> resting_;                  // while it is away
+  std::vector<Handle<Node>> camp_rests_, rests_;       // what stands still because nobody sees it: there, and here while it is away
   int level_ = 0;                                      // that its bar shows
   Control *work_ = nullptr, *frame_ = nullptr, *moves_ = nullptr;  // the beds and who tends them; panels and buttons; what flies
   Item* glass_ = nullptr;

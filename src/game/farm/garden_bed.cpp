@@ -5,7 +5,6 @@
 #include "engine/canvas/canvas.h"
 #include "engine/tree/tween.h"
 #include "game/farm/garden_light.h"
-#include "game/farm/living.h"
 #include "game/hub/game.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
@@ -190,6 +189,7 @@ void GardenBed::update(double seconds) {
   if (!motion::on()) return;
   clock_ += seconds;
   drinks_ += seconds;
+  if (!beat_.due()) return;
   sway();
   if (bubble_) bubble_->shift.y = 2.5f * float(std::sin(2.2 * clock_ + plot_));
   if (!spark_) return;

@@ -4,6 +4,7 @@
 #include <vector>
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
+#include "game/farm/living.h"
 
 class Game;
 
@@ -50,5 +51,6 @@ class GardenBed : public Button {
   Control* bubble_ = nullptr;
   Item* spark_ = nullptr;                              // runs along the board of one that asks for the player
   double clock_ = 0, drinks_ = 10, answered_ = -1;     // seconds: its own, since the water came, when it was touched
+  Beat beat_;
   bool lit_ = false;
 };

@@ -127,6 +127,9 @@ void add_house(Node& garden, const Hour& hour) {
   house.place({Vec2(), PAINTED});
   if (hour.sun > 0) house.tint = hour.tint;
   house.material = hour.sun > 0 ? by_day() : by_night(hour);
+  ColorArea& edge = once.add<ColorArea>(Color(0.04, 0.05, 0.09, hour.edge));  // shade toward the edges of the picture
+  edge.place({-200, -112.5f, 2000, 1125});
+  edge.material = Material::of("greenhouse_edge", "", "return vec4(color.rgb, color.a * smoothstep(0.31, 0.5, length(uv - 0.5)));");
   named("GreenhouseBackground", garden.add<PictureArea>(once.picture(), Canvas::STRETCH)).place(CANVAS);
   garden.add<Living>([hour](Canvas& canvas, double clock) { draw_leaves(canvas, hour, clock); });
   garden.add<Living>([hour](Canvas& canvas, double clock) { draw_lanterns(canvas, hour, clock); }, Blend::ADD);
@@ -137,13 +140,11 @@ void add_shade(Node& beds, const Hour& hour, std::vector<Rect> places) {
 }
 
 void add_air(Node& garden, const Hour& hour) {
-  if (hour.sun > 0) garden.add<Living>([hour](Canvas& canvas, double clock) {
+  if (hour.sun == 0) return;
+  garden.add<Living>([hour](Canvas& canvas, double clock) {
     draw_beams(canvas, hour, clock);
     draw_dust(canvas, hour, clock);
   }, Blend::ADD);
-  ColorArea& edge = garden.add<ColorArea>(Color(0.04, 0.05, 0.09, hour.edge));
-  edge.place({-160, -90, 1600, 900});
-  edge.material = Material::of("greenhouse_edge", "", "return vec4(color.rgb, color.a * smoothstep(0.31, 0.5, length(uv - 0.5)));");
 }
 
 }  // namespace garden_light

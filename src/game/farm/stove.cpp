@@ -1,7 +1,6 @@
 #include "game/farm/stove.h"
 #include <cmath>
 #include "base/maths.h"
-#include "game/farm/living.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
 
@@ -33,6 +32,7 @@ void Stove::update(double seconds) {
   constexpr double RISES = 0.2, EMBERS = 0.62;
   if (motion::on()) clock_ += seconds;
   heat_ = maths::toward(heat_, wanted_, seconds / RISES);
+  if (!beat_.due()) return;
   const double high = maths::mix(EMBERS, 1.12, heat_);
   for (size_t i = 0; i < flames_.size(); i++) flames_[i]->scale = Vec2(0.8 + 0.2 * high, high * (1 + 0.07 * std::sin((9 + double(i)) * clock_ + 2 * double(i))));
   glow_->tint.a = float(0.55 + 0.45 * heat_);

@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 #include <vector>
+#include "game/farm/living.h"
 #include "game/look/pages.h"
 
 class Stove : public Control {
@@ -18,4 +19,5 @@ class Stove : public Control {
   std::vector<Item*> flames_;
   Item* glow_ = nullptr;
   double heat_ = 0, wanted_ = 0, clock_ = 0;
+  Beat beat_;
 };
