@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include "base/clocks.h"
 #include "game/fight/fight.h"
+#include "game/hub/pause_menu.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/rules/player_profile.h"
@@ -86,8 +87,19 @@ TEST_F(RaidNight, is_played_by_pressing_and_a_lost_answer_costs_nothing) {
   EXPECT_TRUE(stage.shows("You · of 4"));
   EXPECT_EQ(status()["remaining"]["guild"].whole(), 1);
 
-  press("RaidMainMenu");
-  EXPECT_TRUE(game.base_menu);
+  const int64_t crystals = game.profile->state["crystals"].whole();
+  press("RaidToBoss");
+  ASSERT_TRUE(appears("GuildBossTier_1"));
+  stage.run(0.6);
+  town.server.fault({.op = "/guild/boss/claim", .kind = Fault::LOSE_REPLY});
+  stage.press(*stage.get("GuildBossTier_1").find<Button>("Claim"));
+  press("OK");
+  ASSERT_TRUE(appears("GuildBossTier_1"));
+  EXPECT_TRUE(stage.get("GuildBossTier_1").find<Button>("Claim")->disabled);
+  EXPECT_EQ(game.profile->state["crystals"].whole(), crystals + 60) << "it arrives with the next answer, once";
+
+  ASSERT_TRUE(appears("RewardPopup"));
+  stage.run(4);                                        // it has gone
   places::open(game, "world_boss");
   press("WorldBossChallenge");
   fight_as_a_player();
@@ -155,6 +167,9 @@ TEST_F(RaidNight, reaches_the_service_on_this_machine_too) {
   town.server.fault({.path = "/raid/finish", .kind = Fault::LOSE_REPLY});
   raid::finish(game, false);
   press("RaidRetry");
+  ASSERT_TRUE(appears("RaidFightAgain"));
+  pause_menu::confirm_quit(game);                      // the window is asked to close, and stays
+  press("CancelQuit");
   ASSERT_TRUE(appears("RaidFightAgain"));
   EXPECT_TRUE(stage.shows("Fight again (2)"));
   EXPECT_EQ(game.profile->state["social_outbox"].size(), 0u);

@@ -35,7 +35,7 @@ constexpr Quest QUESTS[] = {
 struct BossLevel { int level, guild_level; double damage, reward; };
 constexpr BossLevel LEVELS[] = {{1, 1, 1, 1}, {2, 3, 2, 1.5}, {3, 5, 4, 2}, {4, 7, 8, 2.5}, {5, 10, 16, 3}};
 struct Tier { double damage; int64_t crystals; };
-constexpr Tier TIERS[] = {{10e6, 30}, {50e6, 60}, {200e6, 120}, {1e9, 240}};
+constexpr Tier TIERS[] = {{250e3, 30}, {1e6, 60}, {4e6, 120}, {15e6, 240}};  // four beginners deal the first in two evenings
 constexpr int64_t GOLD = 500, IRON = 20;               // of each tier, times the level
 
 int64_t now() { return int64_t(clocks::unix_time()); }
