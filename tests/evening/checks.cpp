@@ -1,4 +1,6 @@
 #include "evening/checks.h"
+#include <algorithm>
+#include "base/clocks.h"
 #include "base/files.h"
 #include "base/json.h"
 #include "base/text.h"
@@ -54,7 +56,7 @@ bool is_cut(const Label& label) {
   constexpr float HAIR = 2;
   const TextBlockPtr block = label.block();
   const bool beyond = label.clipped && (block->extent.x > label.size.x + HAIR || block->extent.y > label.size.y + label.text_size * 0.5f);
-  return (block->cut || beyond) && !is_told_in_full(label, label.text->shown());
+  return block->cut || beyond;
 }
 
 // Beyond the paper on which it is written.
@@ -72,9 +74,19 @@ bool runs_out(const Label& label) {
 }  // namespace
 
 Checks::Checks(Device& device, Diary& diary) : device_(device), diary_(diary) {
-  if (device.server) device.server->service.carried_out = [this](const Value& envelope, const Value&) {
-    if (!requests_.insert(envelope["request_id"].text()).second) diary_.complain("a request was carried out twice: " + json::write(envelope).substr(0, 200));
-  };
+  if (device.server) device.server->service.carried_out = [this](const Value& envelope, const Value& result) { look_at_deed(envelope, result); };
+}
+
+// What can be had once a day or once for ever is asked for by name, so the same claim must not succeed again.
+void Checks::look_at_deed(const Value& envelope, const Value& result) {
+  constexpr std::string_view ONCE[] = {"achievement_rules.claim", "achievement_rules.claim_milestone", "mail_rules.claim", "pass_rules.claim", "card_rewards.claim", "profile_progression.claim_daily",
+                                       "profile_progression.claim_daily_points", "weekly_rules.claim", "weekly_rules.claim_progress", "world_boss_rewards.claim"};
+  const std::string &request = envelope["request_id"].text(), &operation = envelope["op"].text(), deed = operation + json::write(envelope["args"]);
+  if (!carried_out_.insert(request).second) diary_.complain("a request was carried out twice: " + deed);
+  const bool all_that_waits = operation == "pass_rules.claim" && envelope["args"][0].whole() == 0;
+  if (!result.flag() || all_that_waits || std::find(std::begin(ONCE), std::end(ONCE), operation) == std::end(ONCE)) return;
+  const int64_t today = (int64_t(clocks::unix_time()) + clocks::GAME_ZONE) / clocks::DAY;
+  if (!carried_out_.insert(deed + std::to_string(today)).second) diary_.complain("claimed twice: " + deed);
 }
 
 void Checks::look() {
@@ -110,10 +122,11 @@ void Checks::look_at_text(const Control& control) {
   const std::string words = text.shown();
   if (!read_.insert(std::hash<std::string>()(words + "|" + place_of(control) + "|" + std::to_string(int(control.size.x)))).second) return;
   const std::string where = " (" + place_of(control) + ")";
-  if (label ? is_cut(*label) : is_cut(*button)) diary_.complain("cut: " + short_of(words) + where);
+  if ((label ? is_cut(*label) : is_cut(*button)) && !is_told_in_full(control, words)) diary_.complain("cut: " + short_of(words) + where);
   if (label && runs_out(*label)) diary_.complain("runs out of its paper: " + short_of(words) + where);
   if (text::contains(words, "%d") || text::contains(words, "%s")) diary_.complain("not filled in: " + short_of(words) + where);
   if (!locale::thai()) return;
+  if (control.name == "OnlineProblemDetail") return;     // the server's own words
   if (!own_name.empty() && text::contains(text::lower(words), text::lower(own_name))) return;
   const std::string word = text.is_exact() ? untranslated::english_word_in(words) : untranslated::lacks_thai(text.words()) ? words : "";
   if (!word.empty()) diary_.complain("no Thai for " + short_of(word) + " in " + short_of(words) + where);

@@ -1,7 +1,7 @@
 // What has to hold after every step of a player, whatever it was:
 //   the pages      one at a time, each with a way on, each text whole and in the player's language
 //   the record     it would load again; the file on the device and the server's copy say the same
-//   what is paid   every request is carried out once, and every press that can be pressed does something
+//   what is paid   every request is carried out once, and every reward is had once
 #pragma once
 #include <set>
 #include <string>
@@ -21,10 +21,11 @@ class Checks {
   void look_at_texts();
   void look_at_text(const Control& control);
   void look_at_record(Game& game);
+  void look_at_deed(const Value& envelope, const Value& result);
 
   Device& device_;
   Diary& diary_;
   std::set<size_t> read_;                   // texts that were judged before
-  std::set<std::string> requests_;
+  std::set<std::string> carried_out_;
   Value good_;                              // the record that was looked at last
 };

@@ -15,7 +15,7 @@ std::string kind_of(const Hand::Thing& thing) {
 }
 
 // Whose press may change nothing: what is open or chosen already, a carousel, an empty message, the last step of a count.
-constexpr const char* MAY_REST[] = {"Tab", "_", "Pool", "ChatSend", "Paste", "Clear", "Decrease", "Add", "Max", "Reset size", "%"};
+constexpr const char* MAY_REST[] = {"Tab", "_", "Pool", "ChatSend", "Paste", "Clear", "Decrease", "Add", "Max", "Reset size", "%", "Retry", "Quit"};
 
 bool may_rest(const std::string& kind) { return kind.empty() || std::any_of(std::begin(MAY_REST), std::end(MAY_REST), [&kind](const char* part) { return text::contains(kind, part); }); }
 

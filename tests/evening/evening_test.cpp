@@ -4,6 +4,7 @@
 //   EVENING_DAYS=14 build/test/tests/test_evening --gtest_filter='*weeks*'       as long as one likes, one evening after the other
 //   EVENING_SEED=7  another player with other tastes        EVENING_STEPS=5000    how much the curious press
 //   EVENING_TELL=1  the whole story as it happens           EVENING_CURVE=x.csv   how they get on (curve.h)
+//   EVENING_TROUBLE=5  of a hundred presses meet a broken line to the server
 #include <gtest/gtest.h>
 #include <cstdlib>
 #include <optional>
@@ -38,7 +39,9 @@ struct Evening : testing::TestWithParam<Place> {
   }
   void expect_all(std::initializer_list<const char*> wishes) { for (const char* wish : wishes) EXPECT_TRUE(player().pursue(wish)) << wish; }
   Player& player() {
-    if (!player_) player_.emplace(server ? &*server : nullptr, Player::Who{.seed = seed, .language = GetParam().language});
+    if (player_) return *player_;
+    player_.emplace(server ? &*server : nullptr, Player::Who{.seed = seed, .language = GetParam().language, .friends_name = server ? neighbours::names(server->service)[0] : ""});
+    player_->troubled = double(asked_for("EVENING_TROUBLE", 0)) / 100;
     return *player_;
   }
 
@@ -65,8 +68,8 @@ using LaterEvening = Evening;
 TEST_P(LaterEvening, has_everything_to_offer) {
   ASSERT_TRUE(player().sit_down());
   a_year_later(player());
-  expect_all({"a boss", "better gear", "stronger gear", "rarer cards", "a talent", "gems", "a meal", "an endless run"});
-  if (server) expect_all({"the mail", "a bargain"});
+  expect_all({"a boss", "better gear", "stronger gear", "rarer cards", "a talent", "gems", "a meal", "achievements", "a new look", "the ranking", "an endless run"});
+  if (server) expect_all({"the mail", "a bargain", "to sell something", "a treat for Cash", "to write a letter", "a friend", "the world boss"});
 }
 INSTANTIATE_TEST_SUITE_P(Plays, LaterEvening, testing::Values(ENGLISH, THAI, OFFLINE), name_of);
 
@@ -74,6 +77,7 @@ using CuriousEvening = Evening;
 TEST_P(CuriousEvening, meets_no_defect) {
   ASSERT_TRUE(player().sit_down());
   a_year_later(player());
+  player().troubled = 0.02;
   Curiosity(player()).explore(int(asked_for("EVENING_STEPS", 400)));
 }
 INSTANTIATE_TEST_SUITE_P(Plays, CuriousEvening, testing::Values(ENGLISH, THAI, OFFLINE), name_of);

@@ -24,7 +24,7 @@ void be_busy(Player& player) {
 bool fights_on(Player& player) {
   for (double fought = 0; fought < LONGEST; fought += LOOKS_EVERY) {
     player.hand.wait(LOOKS_EVERY, FRAME);
-    if (!player.hand.things("SummaryMainMenu").empty()) return true;
+    if (!player.hand.things("SummaryMainMenu").empty() || !player.hand.things("RaidMainMenu").empty()) return true;
     be_busy(player);
   }
   return false;

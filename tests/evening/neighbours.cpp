@@ -44,6 +44,12 @@ void move_in(Service& service) {
   trade(service);
 }
 
+std::vector<std::string> names(Service& service) {
+  std::vector<std::string> called;
+  for (const std::string& player : all(service)) called.push_back(service.record(player)["display_name"].text());
+  return called;
+}
+
 void trade(Service& service) { operate(service, all(service)[1], "market.sell_material", list_of("iron", 100, 2, 24)); }
 
 }  // namespace neighbours

@@ -6,6 +6,7 @@
 namespace neighbours {
 
 void move_in(Service& service);
+std::vector<std::string> names(Service& service);
 void trade(Service& service);                    // something new on the market, as every day
 
 }  // namespace neighbours

@@ -19,8 +19,19 @@ std::string names_of(const std::vector<Hand::Thing>& things) {
 Player::Player(StandIn* server, Who who) : device(server, who.language), taste(who.seed), who(std::move(who)) {
   fate::decide(this->who.seed);
   checks.own_name = this->who.name;
-  hand.begins = [this](const std::string& deed) { diary.note(deed); };
+  hand.begins = [this](const std::string& deed) {
+    diary.note(deed);
+    if (device.server && taste.chance(troubled)) break_line();
+  };
   hand.done = [this] { checks.look(); };
+}
+
+// Before or after the server has done what it was asked.
+void Player::break_line() {
+  constexpr Fault::Kind KINDS[] = {Fault::LOSE_REQUEST, Fault::LOSE_REPLY, Fault::CUT, Fault::REFUSE, Fault::PAGE, Fault::EMPTY, Fault::CHANGED};
+  const Fault::Kind kind = KINDS[taste.whole(0, std::size(KINDS) - 1)];
+  diary.note("the line breaks (" + std::to_string(kind) + ")");
+  device.server->fault({.kind = kind, .times = int(taste.whole(1, 2))});
 }
 
 bool Player::in_camp() const { return !hand.things("Dock_Play").empty(); }
@@ -41,6 +52,7 @@ void Player::make_account() {
 
 bool Player::sit_down() {
   diary.chapter = "start";
+  if (device.server) device.server->heal();
   device.start();
   const bool asked = !hand.things("LoginSignIn").empty();
   if (asked && !has_account_) {
@@ -53,12 +65,14 @@ bool Player::sit_down() {
   } else {
     press_sign("RememberedEnter");
   }
-  return hand.wait_until([this] { return in_camp(); }) && go_home();
+  const bool arrived = hand.wait_until([this] { return in_camp() || !hand.things("ModalClose").empty(); }) && go_home();  // today's calendar may lie open
+  if (!arrived) diary.complain("the way into the camp ends before " + names_of(hand.things()));
+  return arrived;
 }
 
 // A page is left by its own way out; what only covers the screen goes by a tap.
 bool Player::go_home() {
-  constexpr const char* WAYS[] = {"SummaryMainMenu", "EndlessReceiptOK", "KickedOK", "ModalClose", "MenuBack", "GachaOpenAll", "FusionOpenAll", "CutsceneSkip", "CelebrationContinue", "SelectBackToMenu", "GardenAction_home"};
+  constexpr const char* WAYS[] = {"SummaryMainMenu", "RaidMainMenu", "EndlessReceiptOK", "KickedOK", "ModalClose", "MenuBack", "GachaOpenAll", "FusionOpenAll", "CutsceneSkip", "CelebrationContinue", "SelectBackToMenu", "GardenAction_home"};
   for (int tries = 0; tries < 40; tries++) {
     if (in_camp()) return true;
     const bool left = std::any_of(std::begin(WAYS), std::end(WAYS), [this](const char* way) { return hand.press_sign(way); });

@@ -15,7 +15,7 @@
 
 class Player {
  public:
-  struct Who { uint64_t seed = 1; std::string language = "en", name = "Mali"; };
+  struct Who { uint64_t seed = 1; std::string language = "en", name = "Mali", friends_name = ""; };
   explicit Player(StandIn* server) : Player(server, Who()) {}
   Player(StandIn* server, Who who);
 
@@ -25,6 +25,7 @@ class Player {
   Checks checks{device, diary};
   Random taste;
   const Who who;
+  double troubled = 0;                      // how likely the line to the server breaks with a press
 
   bool sit_down();
   bool pursue(const std::string& wish);     // true when it came true; in any case they stand in the camp again
@@ -40,6 +41,7 @@ class Player {
   bool waits_for(std::string_view sign, double patience = 5) const;
 
  private:
+  void break_line();
   void make_account();
   bool has_account_ = false;
 };

@@ -12,6 +12,7 @@ namespace {
 bool reach_the_wall(Player& p) {
   if (!p.waits_for("DefenderFilter", 20)) return false;
   for (int turns = 0; turns < 20 && !p.press("Next"); turns++) p.press_sign("DefenderWheelRight"), p.hand.wait(0.4);
+  if (p.press_sign("FoodSlot_") && !p.press_one_of("Food_")) p.press_sign("MenuBack");
   return p.press_sign("ConfirmLoadoutDeploy", 3) && p.waits_for("HudStatsButton", 20);
 }
 
@@ -45,6 +46,11 @@ bool hunt_boss(Player& p) {
     p.press_sign(boss.sign);
   }
   return false;
+}
+
+bool fight_world_boss(Player& p) {
+  if (!p.press("Play") || !p.press_sign("Destination_World Boss") || !p.press_sign("PlayStart")) return false;
+  return p.press_sign("WorldBossChallenge", 3) && reach_the_wall(p) && fights_on(p);
 }
 
 bool play_endless(Player& p) {
@@ -155,6 +161,31 @@ bool chat(Player& p) { return p.press_sign("ChatPreview") && p.hand.write(exact(
 bool join_guild(Player& p) { return p.press("More") && p.press("Guild") && p.press_sign("GuildFind", 3) && p.press_sign("GuildJoin_", 3); }
 bool trade(Player& p) { return p.press("More") && p.press("Market") && p.press_sign("MarketBuy_", 3) && p.press_sign("MarketConfirmBuy", 2); }
 
+bool sell(Player& p) {
+  if (!p.press("More") || !p.press("Market") || !p.press("Sell", 3) || !p.press_one_of("MarketSelect_")) return false;
+  p.press("Max");
+  return p.hand.write(exact("MarketUnitPrice"), "20") && p.press_sign("MarketSell", 1);
+}
+bool buy_for_cash(Player& p) { return p.press("Shop") && p.press("Cash") && p.press_one_of("CashListing_") && p.press_sign("ShopConfirmBuy", 2); }
+bool write_letter(Player& p) {
+  if (!p.press("Mail") || !p.press("Write mail")) return false;
+  return p.hand.write("Player UID or name", p.who.friends_name) && p.hand.write("Subject", "สวัสดี") && p.hand.write("Message", "สวัสดี") && p.press_sign("MailSend");
+}
+bool find_friend(Player& p) {
+  if (!p.press("More") || !p.press("Friends") || !p.hand.write(exact("FriendsQuery"), p.who.friends_name)) return false;
+  return p.press_sign("FriendsSearch") && p.press(both("Send request", "ส่งคำขอ"), 3);
+}
+bool see_ranking(Player& p) { return p.press("More") && p.press("Leaderboard") && p.waits_for("LeaderboardBack", 3); }
+bool claim_achievement(Player& p) {
+  if (!p.press("More") || !p.press("Achievement")) return false;
+  for (const Hand::Thing& tile : p.hand.things("AchievementTile_")) {
+    if (p.press_sign("AchievementClaim_") || p.press_sign("AchievementMilestoneClaim")) return true;
+    p.press_sign(tile.sign);
+  }
+  return false;
+}
+bool dress_up(Player& p) { return p.press_sign("PortraitButton") && p.press("Background") && p.press_one_of("Background_") && p.press_sign("ProfileApply"); }
+
 bool change_language(Player& p) {
   if (!p.press_sign("LobbyMenu") || !p.press("Settings") || !p.press_sign("SettingsTab_gameplay")) return false;
   return p.hand.press_near("Language", "Next");
@@ -178,6 +209,7 @@ const std::vector<Wish>& all_wishes() {
       {"a mission", 0.6, play_mission},
       {"a boss", 0.8, hunt_boss},
       {"an endless run", 0.2, play_endless},
+      {"the world boss", 0.5, fight_world_boss},
       {"stronger gear", 0.8, upgrade_gear},
       {"new cards", 0.8, draw_cards},
       {"rarer cards", 0.7, combine_cards},
@@ -190,6 +222,13 @@ const std::vector<Wish>& all_wishes() {
       {"a word with others", 0.3, chat},
       {"a guild", 0.2, join_guild},
       {"a bargain", 0.2, trade},
+      {"to sell something", 0.2, sell},
+      {"a treat for Cash", 0.2, buy_for_cash},
+      {"to write a letter", 0.1, write_letter},
+      {"a friend", 0.1, find_friend},
+      {"the ranking", 0.2, see_ranking},
+      {"a new look", 0.1, dress_up},
+      {"achievements", 0.5, claim_achievement},
       {"quest rewards", 0.9, claim_quests},
       {"the pass", 0.5, claim_pass},
       {"another language", 0.1, change_language},

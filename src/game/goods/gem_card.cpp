@@ -31,7 +31,7 @@ Control& add(Pages& game, Node& parent, const Value& gem, Rect at, bool owned) {
 std::string description(const Value& gem) {
   const Value owner = dict_of("gems", list_of(gem["id"]));
   std::vector<std::string> stats;
-  for (const Value& stat : gem["stats"].items()) stats.push_back(text::upper(stat.text()));
+  for (const Value& stat : gem["stats"].items()) stats.push_back(locale::translate(text::upper(stat.text())));
   const std::string names = text::join(stats, "/");
   std::string lines = names + " +" + std::to_string(gem["base"].whole());
   if (!gem_rules::growth(owner, 1).empty()) lines += "\n" + fill("+1 %s per second (Run, max +600)", names).shown();

@@ -139,7 +139,7 @@ Button& add(Game& game, Node& body, Rect at, Rect panel, const std::vector<Value
   button.icon_width = 20;
   button.ellipsis = true;
   button.asks_for_room = false;
-  button.tip = both("Filter by stat or set", "กรองตามค่าสถานะหรือเซ็ต");
+  button.tip = active() ? button.text : both("Filter by stat or set", "กรองตามค่าสถานะหรือเซ็ต");  // which may have no room
   if (active()) warm_glass::select_button(button, 16);
   if (choice->open) body.add<Choices>(game, panel, std::move(changed)).build(pieces);
   return button;

@@ -135,7 +135,7 @@ Effect effect_of(const Value& node, int rank) {
   }
   const Value& first = node["modifiers"][0];
   const double each = first["value"].real() * 100;
-  return {fill("%s +%.1f%% per Talent level", text::upper(text::replace(first["stat"].text(), "_", " ")), each), fill("Total +%.1f%%", each * rank), more ? fill("Next +%.1f%%", each * (rank + 1)) : Text()};
+  return {fill("%s +%.1f%% per Talent level", english(text::upper(text::replace(first["stat"].text(), "_", " "))), each), fill("Total +%.1f%%", each * rank), more ? fill("Next +%.1f%%", each * (rank + 1)) : Text()};
 }
 
 // Of several parents that are not far enough, the last.
