@@ -14,10 +14,26 @@ std::string kind_of(const Hand::Thing& thing) {
   return kind;
 }
 
-// Whose press may change nothing: what is open or chosen already, a carousel, an empty message, the last step of a count.
-constexpr const char* MAY_REST[] = {"Tab", "_", "Pool", "ChatSend", "Paste", "Clear", "Decrease", "Add", "Max", "Reset size", "%", "Retry", "Quit"};
+// Whose press may change nothing: an empty message, the last step of a count.
+constexpr const char* MAY_REST[] = {"Pool", "ChatSend", "Paste", "Clear", "Decrease", "Add", "Max", "Reset size", "Retry", "Quit"};
 
-bool may_rest(const std::string& kind) { return kind.empty() || std::any_of(std::begin(MAY_REST), std::end(MAY_REST), [&kind](const char* part) { return text::contains(kind, part); }); }
+// One of several, which look otherwise: it is chosen already.
+bool stands_out(const Control& control) {
+  const auto* one = dynamic_cast<const Button*>(&control);
+  if (!one || !one->parent()) return false;
+  const BoxStyle own = one->style(Look::NORMAL);
+  return std::any_of(one->parent()->children().begin(), one->parent()->children().end(), [&](const Own<Node>& node) {
+    const auto* other = dynamic_cast<const Button*>(node.get());
+    if (!other || other == one || other->size.y != one->size.y) return false;
+    const BoxStyle its = other->style(Look::NORMAL);
+    return its.fill != own.fill || its.border != own.border;
+  });
+}
+
+bool may_rest(const Hand::Thing& thing) {
+  const std::string kind = kind_of(thing);
+  return kind.empty() || stands_out(*thing.control) || std::any_of(std::begin(MAY_REST), std::end(MAY_REST), [&kind](const char* part) { return text::contains(kind, part); });
+}
 
 }  // namespace
 
@@ -69,6 +85,7 @@ void Curiosity::press_something(const std::vector<Hand::Thing>& things) {
   const Hand::Thing& thing = *taste.pick(tempting);
   const std::string key = where + kind_of(thing);
   pressed[key]++;
+  const bool rests = may_rest(thing);
   const std::string before = all_there_is();
   if (const auto* field = dynamic_cast<const TextField*>(thing.control.get())) {
     const std::string name = field->name.empty() ? field->placeholder->shown() : field->name;
@@ -76,7 +93,7 @@ void Curiosity::press_something(const std::vector<Hand::Thing>& things) {
     return;
   }
   if (!hand_.press(thing)) return;
-  if (!may_rest(kind_of(thing))) look_what_it_did(key, before);
+  if (!rests) look_what_it_did(key, before);
   if (taste.chance(0.1)) hand_.press(thing);
 }
 
