@@ -6,6 +6,7 @@
 #include "game/fight/pace.h"
 #include "game/hud/boss_aura_card.h"
 #include "game/hub/pause_menu.h"
+#include "game/rules/farm_rules.h"
 #include "game/rules/profile_progression.h"
 #include "game/run/settlement.h"
 
@@ -99,6 +100,37 @@ TEST(RunLife, what_could_not_be_saved_is_tried_again_by_itself) {
   evening.stage.run(3.5);
   EXPECT_FALSE(evening.stage.has("Retry saving"));
   EXPECT_TRUE(profile_progression::settled(game.profile->state, game.run.run_id));
+}
+
+TEST(RunLife, food_is_eaten_when_a_run_begins_and_at_no_other_time) {
+  Evening evening;
+  Game& game = evening.game;
+  auto stews = [&game] { return game.profile->state["farm"]["foods"]["wayfarer_stew"].whole(); };
+  game.profile->state.set("farm", "foods", dict_of("wayfarer_stew", 2));
+  ASSERT_TRUE(farm_rules::action(*game.profile, "equip_food", "wayfarer_stew", 0));
+
+  game.profile->persistent = true;                     // the disk takes nothing: nobody deploys
+  files::jot(files::user("file"), "no folder");
+  game.profile->path = files::user("file") + "/save.json";
+  run_life::deploy(game);
+  evening.play_until([&] { return evening.stage.has("EntryNotice"); });
+  EXPECT_FALSE(battle::on(game) || evening.stage.shows("Not enough selected food"));
+  EXPECT_EQ(stews(), 2);
+  game.profile->persistent = false;
+  game.close_modal();
+
+  game.kind.reward_eligible = false;                   // a run that earns nothing costs nothing
+  evening.deploy();
+  EXPECT_EQ(stews(), 2);
+  EXPECT_TRUE(game.run.run_foods.empty());
+  run_life::reset(game);
+
+  game.kind.reward_eligible = true;
+  evening.deploy();
+  EXPECT_EQ(stews(), 1);
+  EXPECT_EQ(game.run.run_foods, list_of("wayfarer_stew"));
+  run_life::finish(game, false);
+  EXPECT_EQ(stews(), 1);
 }
 
 TEST(RunLife, a_second_press_on_the_way_to_the_wall_changes_nothing) {

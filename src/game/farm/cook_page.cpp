@@ -74,7 +74,7 @@ void heat(Node& page, Cooking& cooking, bool on) {
   if (Stove* stove = page.find<Stove>("Stove")) stove->cook(on);
   Button& button = *page.child<Button>("ConfirmCook");
   button.shift.y = on ? 2 : 0;
-  button.remove_children();
+  if (Node* filled = button.child("CookProgress")) filled->remove();
   if (!on || !motion::on()) return;
   Panel& full = named("CookProgress", button.add<Panel>(BoxStyle::flat(rgb(0xd9821a, 0.3), 14)));
   full.place({3, 3, 28, button.size.y - 6});

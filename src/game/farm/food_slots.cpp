@@ -131,7 +131,7 @@ void add(Game& game, Node& page, Rect at) {
   farm_rules::initialize(game.profile->state);
   int filled = 0;
   for (int slot = 0; slot < SLOTS; slot++) filled += !in_slot(game, slot).empty();
-  Panel& box = named("FoodSlots", slip(page, at, GROUND, 16, RIM, 2));
+  Panel& box = named("FoodMenu", slip(page, at, GROUND, 16, RIM, 2));
   game.picture(box, menu_icons::path("Food"), {10, 6, 26, 26});
   Label& title = game.heading(box, "Food", {42, 6, 120, 26}, 17, inked(TITLE)).aligned(Across::LEFT);
   const float rule = 42 + text_width(title.text, title.font(), title.text_size) + 10;

@@ -6,6 +6,7 @@
 #include "engine/tree/tween.h"
 #include "game/farm/garden_light.h"
 #include "game/hub/game.h"
+#include "game/hub/game_cursors.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
 #include "game/look/ui_fonts.h"
@@ -203,7 +204,7 @@ void GardenBed::update(double seconds) {
 bool GardenBed::answer() {
   constexpr double TWICE = 0.3;
   const double now = clocks::running();
-  if (now - answered_ < TWICE) return false;
+  if (std::abs(now - answered_) < TWICE) return false;
   answered_ = now;
   if (!motion::on()) return true;
   pivot = SIZE / 2;
@@ -273,6 +274,7 @@ void GardenBed::show(const Facts& now) {
   soil_ = shade_ = sign_ = spark_ = nullptr;
   tip = now.crop.empty() ? Text() : english(farm_rules::config()["crops"][now.crop]["name"].text());
   const bool asks = now.need == READY || now.need == THIRSTY, shut = now.need == LOCKED, sold = now.need == FOR_SALE;
+  marks.set(GameCursors::PLOT_HOVER, now.need == READY ? "ready" : asks ? "water" : "normal");
   game_.picture(*this, std::string(KIT) + "bed.png", {Vec2(), SIZE}, true).tint = (shut ? Color(0.6, 0.65, 0.62) : sold ? Color(0.8, 0.82, 0.8) : WHITE) * garden_light::at(position + Vec2(73, 47), hour);
   if (now.wet) draw_soil();
   if (!now.crop.empty()) draw_plants(now);

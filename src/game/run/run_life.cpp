@@ -14,6 +14,7 @@
 #include "game/run/last_moment.h"
 #include "game/run/run_log.h"
 #include "game/run/run_summary.h"
+#include "game/run/save_errors.h"
 #include "game/run/settlement.h"
 #include "game/run/stage_loading.h"
 #include "game/sound/game_audio.h"
@@ -26,7 +27,8 @@ std::string new_run_id(Random& random) { return std::to_string(clocks::running_u
 // {run_id, pace, foods}, or {error}. Food is eaten last: whatever breaks off before leaves it.
 Value begin_here(Game& game, bool earns) {
   const Value eaten = earns ? farm_rules::consume(*game.profile) : dict_of("ok", true, "foods", Value::list());
-  if (!eaten["ok"].flag()) return dict_of("error", "Not enough selected food");
+  const std::string& unsaved = game.profile->error;
+  if (!eaten["ok"].flag()) return dict_of("error", unsaved.empty() ? "Not enough selected food" : save_errors::words(unsaved).shown());
   return dict_of("run_id", new_run_id(game.rng), "pace", 1, "foods", eaten["foods"]);
 }
 
