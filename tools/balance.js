@@ -5,25 +5,25 @@
 'use strict';
 const { load } = require('./balance/data');
 const { Players } = require('./balance/players');
-const { Account } = require('./balance/account');
 
 const PROMISES = {
-  first: { seeds: 8, lowest_health: 0.4, seconds: [1200, 1800], level: [30, 40] },
-  accounts: [7, 8, 9, 10, 11],
-  // the day on which a player with four missions a day first wins in a sector; the last row is the game's last difficulty
-  months: [
-    ['sector 2', [1, 0], 1, 4],
-    ['sector 3', [2, 0], 3, 10],
-    ['sector 4', [3, 0], 9, 30],
-    ['sector 5', [4, 0], 25, 70],
-    ['the last difficulty', [4, 4], 90, 240],
-  ],
-  hunts: { first: 0.25, days: 60 }, // the first try brings something home, the kill follows within so many days
-  power: [0.5, 2], // power at the first win against the power that the mission page recommends
+  // Whoever only takes what a new level offers, whoever takes anything at all, and whoever chooses well: so much health is left.
+  first: { seeds: 8, least_health: { levels: 0.4, any: 0.8, good: 0.9 }, seconds: [1200, 1800], level: [30, 40] },
+  months: {
+    days: 60,
+    accounts: [1, 2, 3, 4, 5, 6, 7, 8],
+    // the day on which somebody with 40 minutes an evening first wins there; nobody sees the end of the game within two months
+    first_wins: [['2-1', 2, 4], ['3-1', 5, 8], ['4-1', 8, 20], ['5-1', 21, 60], ['5-5', 60, Infinity]],
+    longest_wait: [[21, 8], [60, 21]], // so many days without anything new, within the first so many
+    power: { ready: [0.65, 1], low: [0, 0.35] }, // share of fights for something new that are won, by what the mission page says before
+    hunts: { first: 0.2, days: 35 }, // the first try brings something home, the kill follows within so many days
+  },
   heroes: [0.7, 1.4], // monster health that a hero can beat, against the middle one of all heroes
   choices: 1.15, // how much more a run with good choices beats than one with any, and that than one with none
 };
 const NEW = { tier: 'uncommon', enhancement: 0, modifiers: [] };
+const FIRST = [0, 4],
+  LATER = [2, 0]; // where they are tried: sector and difficulty, both from 0. The very first missions are too easy to tell
 const MONSTERS = { health: [0.1, 9], seeds: 8 }; // to try a hero's strength on
 const faults = [];
 const expect = (holds, sentence) => {
@@ -31,6 +31,7 @@ const expect = (holds, sentence) => {
 };
 const within = (value, [low, high]) => value >= low && value <= high;
 const mean = (list, key) => list.reduce((sum, r) => sum + r[key], 0) / list.length;
+const middle = list => [...list].sort((a, b) => a - b)[list.length >> 1];
 
 function table(title, head, rows) {
   const all = [head, ...rows].map(row => row.map(String)),
@@ -39,11 +40,11 @@ function table(title, head, rows) {
   for (const row of all) console.log('  ' + row.map((cell, i) => (i ? cell.padStart(width[i]) : cell.padEnd(width[i]))).join('  '));
 }
 
-// A new player with Jane's first card, on the first mission: one who reads nothing and takes anything, and one who chooses well.
+// A new player with Jane's first card, on the first mission.
 async function first(data, players) {
   const p = PROMISES.first,
     rows = [];
-  for (const choices of ['any', 'good']) {
+  for (const [choices, least_health] of Object.entries(p.least_health)) {
     const runs = await Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', NEW, [0, 0], { seed: i + 1, choices }))),
       won = runs.filter(r => r.won).length,
       health = mean(runs, 'least_health'),
@@ -60,7 +61,7 @@ async function first(data, players) {
     ]);
     const who = `a new player with ${choices} choices`;
     expect(won === p.seeds, `${who} wins ${won} of ${p.seeds} first missions`);
-    expect(health >= p.lowest_health, `${who} falls to ${health.toFixed(2)} of the health on average`);
+    expect(health >= least_health, `${who} falls to ${health.toFixed(2)} of the health on average`);
     expect(
       runs.every(r => within(r.seconds, p.seconds)),
       `${who} does not take ${p.seconds.join(' to ')} seconds for a first mission`,
@@ -70,108 +71,123 @@ async function first(data, players) {
   table('The first mission', ['choices', 'won', 'wave', 'least health', 'seconds', 'level', 'kills', 'seconds a boss'], rows);
 }
 
-// The story of one account: every day up to four new difficulties, until two attempts are lost.
-async function live(data, players, seed) {
-  const account = new Account(data, 'jane', seed),
-    rows = [],
-    first_win = {},
-    hunts = [];
-  let tries = 0;
-  for (let day = 0; day <= 400 && !(hunts[4] && hunts[4].killed); day += day < 14 ? 1 : 7) {
-    if (day) account.live(day <= 14 ? 1 : 7);
-    const won = [],
-      most = day <= 14 ? 4 : 28;
-    for (let lost = 0; lost < 2 && won.length < most;) {
-      const sector = account.cleared.findIndex(n => n < 5),
-        floor = account.cleared[sector];
-      if (sector < 0) break;
-      if (!(await players.play('jane', account.loadout(), [sector, floor], { seed: ++tries })).won) {
-        lost++;
-        continue;
-      }
-      account.cleared[sector]++;
-      first_win[[sector, floor]] = { day, power: account.power() };
-      won.push(`${sector + 1}-${floor + 1}`);
-    }
-    for (const sector of data.bosses.keys()) {
-      const hunt = (hunts[sector] ??= {});
-      if (account.cleared[sector] < 5 || hunt.killed !== undefined) continue;
-      const share = (await players.play('jane', account.loadout(), [sector, 0], { hunt: true, seed: day + 1 })).hunted;
-      if (hunt.opened === undefined) Object.assign(hunt, { opened: day, first: share });
-      if (share === 1) hunt.killed = day;
-    }
-    const { values: v } = account.stats();
-    if (won.length)
-      rows.push([
-        day,
-        account.level,
-        `${account.tier} +${account.enhancement}`,
-        Math.round(v.atk),
-        Math.round(v.max_hp),
-        account.power(),
-        won.length > 3 ? `${won[0]} to ${won[won.length - 1]}` : won.join(', '),
-      ]);
+// Two months of play, from the first evening on: without a server, and on one. Luck moves single dates by weeks, so the promises
+// count for the middle of several accounts.
+async function months(data, players) {
+  for (const online of [false, true]) {
+    const where = online ? 'on a server' : 'alone',
+      lives = await Promise.all(PROMISES.months.accounts.map(seed => players.live({ days: PROMISES.months.days, seed, online })));
+    tell_of_a_life(where, lives);
+    check_first_wins(data, where, lives);
+    check_hunts(data, where, lives);
   }
-  return { rows, first_win, hunts };
 }
 
-// Months of play. Luck with cards and gems moves single dates by weeks, so the promises count for the middle of several accounts.
-async function months(data, players) {
-  const lives = await Promise.all(PROMISES.accounts.map(seed => live(data, players, seed))),
-    middle = pick => lives.map(pick).sort((a, b) => a - b)[lives.length >> 1];
-  const day = place => middle(l => (l.first_win[place] ? l.first_win[place].day : Infinity));
-  table(
-    'Months of play (Jane, four missions a day, no guild, nothing bought)',
-    ['day', 'account', 'card', 'ATK', 'HP', 'power', 'first wins'],
-    lives[0].rows,
-  );
-  table(
-    'First win of each difficulty, in days (middle account)',
-    ['sector', ...data.floors.map(f => `difficulty ${f.floor}`)],
-    data.stages.map((stage, sector) => [stage.display_name, ...data.floors.map((_, floor) => day([sector, floor]))]),
-  );
-  for (const [name, place, low, high] of PROMISES.months)
-    expect(within(day(place), [low, high]), `${name} is first won on day ${day(place)}, not between ${low} and ${high}`);
+const TOLD = [1, 2, 3, 5, 7, 10, 14, 21, 28, 42, 60];
+const income = (day, currency) => Object.values(day.came).reduce((sum, from) => sum + (from[currency] || 0), 0);
 
-  const hunts = data.bosses.map((boss, i) => ({
-    name: boss.name,
-    first: middle(l => l.hunts[i].first ?? 0), // nobody has come that far
-    wait: middle(l => (l.hunts[i].killed ?? Infinity) - (l.hunts[i].opened ?? 0)),
-  }));
+// Every number is that of the middle account on this day.
+function tell_of_a_life(where, lives) {
+  const at = (day, pick) => Math.round(middle(lives.map(life => pick(life[day - 1]))));
+  const held = name => day => at(day, d => d.held[name]);
   table(
-    'Boss hunts',
-    ['boss', 'first try takes', 'killed after days'],
-    hunts.map(h => [h.name, `${Math.round(h.first * 100)}%`, h.wait]),
+    `Forty minutes an evening, ${where}`,
+    ['day', 'power', 'account', 'card book', 'gems', 'garden', 'gear', 'Gold a day', 'iron a day', 'tickets a day', 'holds crystals', 'fragments', 'mithril', 'set stones'],
+    TOLD.map(day => [
+      day,
+      ...['power', 'level', 'book', 'gems', 'garden'].map(key => at(day, d => d[key])),
+      '+' + at(day, d => middle(d.gear)),
+      ...['coins', 'iron', 'tickets'].map(key => at(day, d => income(d, key))),
+      ...['crystals', 'gem_fragments', 'mithril', 'set_stone'].map(key => held(key)(day)),
+    ]),
   );
-  for (const h of hunts)
-    expect(
-      h.first >= PROMISES.hunts.first && h.wait <= PROMISES.hunts.days,
-      `the first hunt for ${h.name} takes ${Math.round(h.first * 100)}%, the kill follows ${h.wait} days later`,
-    );
+  const sources = Object.keys(lives[0][0].strength).filter(name => name !== 'Card' && name !== 'Guild');
+  table(
+    'How many times stronger each makes the hero, one after the other',
+    ['day', ...sources],
+    TOLD.map(day => [
+      day,
+      ...sources.map(name =>
+        middle(
+          lives.map(life => {
+            const all = Object.entries(life[day - 1].strength),
+              place = all.findIndex(([own]) => own === name),
+              before = all.slice(0, place).reduce((sum, [, points]) => sum + points, 0);
+            return (before + all[place][1]) / before;
+          }),
+        ).toFixed(1),
+      ),
+    ]),
+  );
+}
 
-  const c = data.combat.combat_power;
-  data.floors.forEach((f, floor) =>
-    c.stages.forEach((power, sector) => {
-      if (sector === 0) return; // a new player's power jumps within the first evening
-      const wanted = power * f.monster_hp_multiplier ** c.offence_weight * f.monster_damage_multiplier ** (1 - c.offence_weight),
-        had = middle(l => l.first_win[[sector, floor]]?.power ?? Infinity);
-      expect(
-        within(had / wanted, PROMISES.power),
-        `${sector + 1}-${floor + 1} recommends ${Math.round(wanted)} power and is ${had < Infinity ? `won with ${had}` : 'never won'}`,
-      );
+function check_first_wins(data, where, lives) {
+  const p = PROMISES.months,
+    news = lives.map(life => {
+      const seen = {};
+      for (const { day, fights } of life) for (const { place, won, power } of fights) if (won && !place.startsWith('hunt')) seen[place] ??= { day, power };
+      return seen;
     }),
+    first = (place, key) => middle(news.map(seen => seen[place]?.[key] ?? Infinity));
+  table(
+    'First win of each difficulty, in days',
+    ['sector', ...data.floors.map(f => `difficulty ${f.floor}`)],
+    data.stages.map((stage, i) => [stage.display_name, ...data.floors.map(f => first(`${i + 1}-${f.floor}`, 'day'))]),
   );
+  for (const [place, low, high] of p.first_wins)
+    expect(within(first(place, 'day'), [low, high]), `${where}, ${place} is first won on day ${first(place, 'day')}, not between ${low} and ${high}`);
+
+  for (const [days, most] of p.longest_wait) {
+    const wait = middle(
+      news.map(seen => {
+        const dates = [...new Set(Object.values(seen).map(one => one.day))].filter(day => day <= days).sort((a, b) => a - b);
+        return Math.max(...[...dates, days].map((day, i) => day - (dates[i - 1] ?? 0)));
+      }),
+    );
+    expect(wait <= most, `${where}, ${wait} of the first ${days} days pass without anything new`);
+  }
+
+  for (const [rating, [low, high]] of Object.entries(p.power)) {
+    const tries = lives.flat().flatMap(day => day.fights.filter(fight => rating_of(data, fight) === rating)),
+      share = tries.filter(fight => fight.won).length / tries.length;
+    if (tries.length) expect(within(share, [low, high]), `${where}, ${Math.round(share * 100)}% of the missions are won whose power is "${rating}"`);
+  }
+}
+
+// What the mission page says of a hero's power. Sectors 1 and 2 are easy for everybody.
+function rating_of(data, { place, power }) {
+  const [sector, floor] = place.split('-').map(Number),
+    c = data.combat.combat_power,
+    f = data.floors[floor - 1];
+  if (!f || sector < 3) return '';
+  const asked = c.stages[sector - 1] * f.monster_hp_multiplier ** c.offence_weight * f.monster_damage_multiplier ** (1 - c.offence_weight);
+  return power >= asked ? 'ready' : power >= asked * c.close_share ? 'close' : 'low';
+}
+
+function check_hunts(data, where, lives) {
+  const p = PROMISES.months.hunts,
+    tries = lives.map(life => life.flatMap(({ day, fights }) => fights.map(fight => ({ day, ...fight }))));
+  const rows = data.bosses.map((boss, i) => {
+    const own = tries.map(all => all.filter(fight => fight.place === `hunt ${i + 1}`)).filter(all => all.length);
+    if (own.length <= lives.length / 2) return [boss.name, '', ''];
+    const first = middle(own.map(all => all[0].hunted)),
+      wait = middle(own.map(all => (all.find(fight => fight.won)?.day ?? Infinity) - all[0].day));
+    expect(first >= p.first, `${where}, the first hunt for ${boss.name} takes ${Math.round(first * 100)}% of the health`);
+    if (wait < Infinity) expect(wait <= p.days, `${where}, ${boss.name} is beaten ${wait} days after the first hunt`);
+    return [boss.name, `${Math.round(first * 100)}%`, wait];
+  });
+  table('Boss hunts', ['boss', 'first try takes', 'beaten after days'], rows);
 }
 
 // How strong monsters a hero beats. What turns up within a run decides single ones, so it is the middle of several.
-async function strength(players, hero, account, sector, choices = 'good') {
+async function strength(players, hero, account, place, choices = 'good') {
   const beaten = async seed => {
     let [low, high] = MONSTERS.health.map(Math.log);
     for (let i = 0; i < 6; i++) {
-      const middle = (low + high) / 2,
-        run = await players.play(hero, account, [sector, 0], { seed, monster_hp: Math.exp(middle), choices });
-      if (run.won) low = middle;
-      else high = middle;
+      const tried = (low + high) / 2,
+        run = await players.play(hero, account, place, { seed, monster_hp: Math.exp(tried), choices });
+      if (run.won) low = tried;
+      else high = tried;
     }
     return (low + high) / 2;
   };
@@ -195,24 +211,24 @@ async function heroes(data, players) {
   const rows = await Promise.all(
     Object.values(data.heroes).map(async hero => ({
       hero,
-      values: await Promise.all([strength(players, hero.id, NEW, 0), strength(players, hero.id, GROWN(hero), 2)]),
+      values: await Promise.all([strength(players, hero.id, NEW, FIRST), strength(players, hero.id, GROWN(hero), LATER)]),
     })),
   );
-  const middle = [0, 1].map(i => rows.map(r => r.values[i]).sort((a, b) => a - b)[rows.length >> 1]);
+  const usual = [0, 1].map(i => middle(rows.map(r => r.values[i])));
   table(
     'Heroes: monster health that each can beat, against the middle hero',
     ['hero', 'line', 'new', 'grown'],
     rows.map(r => [
       r.hero.display_name,
       r.hero.primary_stat.toUpperCase(),
-      ...r.values.map((v, i) => `${Math.round((v / middle[i]) * 100)}%`),
+      ...r.values.map((v, i) => `${Math.round((v / usual[i]) * 100)}%`),
     ]),
   );
   for (const r of rows)
     r.values.forEach((v, i) =>
       expect(
-        within(v / middle[i], PROMISES.heroes),
-        `${r.hero.display_name} stands at ${Math.round((v / middle[i]) * 100)}% of the middle hero when ${['new', 'grown'][i]}`,
+        within(v / usual[i], PROMISES.heroes),
+        `${r.hero.display_name} stands at ${Math.round((v / usual[i]) * 100)}% of the middle hero when ${['new', 'grown'][i]}`,
       ),
     );
 }
@@ -221,14 +237,14 @@ async function heroes(data, players) {
 async function choices(data, players) {
   const tastes = ['none', 'any', 'good'],
     accounts = [
-      ['Jane, new', 'jane', NEW, 0],
-      ['Jane, grown', 'jane', GROWN(data.heroes.jane), 2],
-      ['Saki, grown', 'saki', GROWN(data.heroes.saki), 2],
+      ['Jane, new', 'jane', NEW, FIRST],
+      ['Jane, grown', 'jane', GROWN(data.heroes.jane), LATER],
+      ['Saki, grown', 'saki', GROWN(data.heroes.saki), LATER],
     ],
     rows = await Promise.all(
-      accounts.map(async ([name, hero, account, sector]) => [
+      accounts.map(async ([name, hero, account, place]) => [
         name,
-        ...(await Promise.all(tastes.map(taste => strength(players, hero, account, sector, taste)))),
+        ...(await Promise.all(tastes.map(taste => strength(players, hero, account, place, taste)))),
       ]),
     );
   table(

@@ -126,3 +126,28 @@ TEST(Rehearsal, plays_a_whole_mission_the_same_way_each_time) {
   EXPECT_GT(hunt.hunted, 0);
   EXPECT_LE(hunt.seconds, 180.1);
 }
+
+// Nobody reads everything on their first evening: whoever takes what a new level offers has done enough.
+TEST(Rehearsal, who_has_not_found_upgrades_cards_and_shop_yet_wins_their_first_mission) {
+  const Own<Game> game = make<Game>();
+  for (uint64_t seed = 1; seed <= 6; seed++) {
+    const rehearsal::Outcome end = rehearsal::play(*game, {.seed = seed, .taste = run_choices::Taste::LEVELS});
+    EXPECT_TRUE(end.won) << seed << ": lost in wave " << end.wave << " after " << end.seconds << " seconds";
+  }
+}
+
+// What a run earns is in the record when it is over, once.
+TEST(Rehearsal, pays_into_the_players_record_when_it_earns) {
+  const Own<Game> game = make<Game>();
+  const Value& state = game->profile->state;
+  const rehearsal::Outcome won = rehearsal::play(*game, {.taste = run_choices::Taste::ANY, .earns = true, .endless = 60});
+  ASSERT_TRUE(won.won);
+  EXPECT_EQ(state["cleared"]["stage_01"].whole(), 1);
+  EXPECT_GE(state["coins"].whole(), 1000 + won.kills);
+  EXPECT_GT(state["daily"]["endless_kills"].whole(), 10);
+  EXPECT_FALSE(game->profile->loadout_locked);
+  const int64_t coins = state["coins"].whole();
+  rehearsal::play(*game, {.stage = "stage_05", .seed = 2, .taste = run_choices::Taste::NONE, .earns = true});
+  EXPECT_EQ(state["cleared"]["stage_05"].whole(), 0);
+  EXPECT_LT(state["coins"].whole(), coins + 1000);
+}

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr double STEP = Bout::STEP;
+constexpr double HP = 0.7 * 1.3, ATTACK = 0.65 * 1.2;  // on the first difficulty
 
 }  // namespace
 
@@ -19,15 +20,15 @@ constexpr double STEP = Bout::STEP;
 TEST(Monsters, are_as_strong_as_their_stage_their_minute_and_their_summoner_make_them) {
   struct Case { const char* stage; int floor; double minutes; waves::Request request; double hp, attack; };
   const Case cases[] = {
-      {"stage_01", 1, 0, {}, 190 * 1.3, 5 * 1.2},
-      {"stage_01", 1, 0, {.boss = true}, 4600 * 1.5 * 1.3, 24 * 1.2},
-      {"stage_01", 1, 2, {}, 190 * 1.3 * 1.16, 5 * 1.2 * 1.1},
-      {"stage_01", 1, 2, {.boss = true}, 4600 * 1.5 * 1.3 * (1 + 0.16 * 1.3), 24 * 1.2 * (1 + 0.1 * 1.3)},
-      {"stage_03", 1, 0, {}, 190 * 1.3 * 3.25 * 3.25, 5 * 1.2 * 3.2 * 3.2},
-      {"stage_01", 1, 2, {.summoner = Summoner::CHALLENGE}, 190 * 1.3 * 1.16 * 2.5, 5 * 1.2 * 1.1},
-      {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 1}, 190 * 1.3 * 2.5, 5 * 1.2},
-      {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 3}, 190 * 1.3 * 2.5 * 1.9, 5 * 1.2 * 1.36},
-      {"stage_01", 1, 2, {.boss = true, .summoner = Summoner::WOOD, .wood_level = 5}, 4600 * 1.5 * 1.3 * 2.8, 24 * 1.2 * 1.72},
+      {"stage_01", 1, 0, {}, 190 * HP, 5 * ATTACK},
+      {"stage_01", 1, 0, {.boss = true}, 4600 * 1.5 * HP, 24 * ATTACK},
+      {"stage_01", 1, 2, {}, 190 * HP * 1.16, 5 * ATTACK * 1.1},
+      {"stage_01", 1, 2, {.boss = true}, 4600 * 1.5 * HP * (1 + 0.16 * 1.3), 24 * ATTACK * (1 + 0.1 * 1.3)},
+      {"stage_03", 1, 0, {}, 190 * HP * 3.25 * 3.25, 5 * ATTACK * 3.2 * 3.2},
+      {"stage_01", 1, 2, {.summoner = Summoner::CHALLENGE}, 190 * HP * 1.16 * 2.5, 5 * ATTACK * 1.1},
+      {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 1}, 190 * HP * 2.5, 5 * ATTACK},
+      {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 3}, 190 * HP * 2.5 * 1.9, 5 * ATTACK * 1.36},
+      {"stage_01", 1, 2, {.boss = true, .summoner = Summoner::WOOD, .wood_level = 5}, 4600 * 1.5 * HP * 2.8, 24 * ATTACK * 1.72},
   };
   for (const Case& one : cases) {
     Bout bout("jane", one.stage);

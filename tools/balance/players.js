@@ -1,15 +1,16 @@
-// Plays runs through the built game, as many at once as the machine has cores. Each player is a process that takes a run as a line
-// of JSON and answers with its end.
+// Plays single runs and whole lives through the built game, as many at once as the machine has cores. Each player is a process that
+// takes a run as a line of JSON and answers with its end; a life is a process of its own.
 'use strict';
-const { spawn, spawnSync } = require('child_process'),
+const { execFile, spawn, spawnSync } = require('child_process'),
   os = require('os'),
   path = require('path'),
   readline = require('readline');
 const ROOT = path.join(__dirname, '../..'),
-  PROGRAM = path.join(ROOT, 'build/play/rehearse');
+  RUN = path.join(ROOT, 'build/play/rehearse'),
+  LIFE = path.join(ROOT, 'build/play/road');
 
 function build() {
-  const made = spawnSync('bash', ['-c', '. tools/setup.sh; build play rehearse && bake_once'], {
+  const made = spawnSync('bash', ['-c', '. tools/setup.sh; build play rehearse && build play road && bake_once'], {
     cwd: ROOT,
     stdio: ['ignore', 'ignore', 'inherit'],
   });
@@ -21,7 +22,7 @@ class Players {
     build();
     this.waiting = [];
     this.idle = Array.from({ length: count }, () => {
-      const child = spawn(PROGRAM, { stdio: ['pipe', 'pipe', 'ignore'] }),
+      const child = spawn(RUN, { stdio: ['pipe', 'pipe', 'ignore'] }),
         player = { child, done: null };
       readline.createInterface({ input: child.stdout }).on('line', line => {
         const done = player.done;
@@ -43,6 +44,13 @@ class Players {
     return new Promise(done => {
       this.waiting.push({ run, done });
       this.next();
+    });
+  }
+
+  // wish: { days, seed, online }; answers what is to be said of each day
+  live(wish) {
+    return new Promise((done, failed) => {
+      execFile(LIFE, [JSON.stringify(wish)], { maxBuffer: 1 << 28 }, (error, told) => (error ? failed(error) : done(told.trim().split('\n').map(line => JSON.parse(line)))));
     });
   }
 

@@ -1,7 +1,7 @@
 // Plays runs without a window for the balance report: reads one as a line of JSON, answers how it ended as another.
 //   {"hero": "jane", "tier": "sr", "enhancement": 3, "modifiers": [{"stat": "atk", "operation": "percent", "value": 0.5}],
 //    "stage": "stage_02", "floor": 1, "seed": 7, "hunt": false, "monster_hp": 1,
-//    "choices": "good"} or "any", "none"
+//    "choices": "good"} or "any", "levels", "none"
 #include <iostream>
 #include "base/edition.h"
 #include "base/json.h"
@@ -12,6 +12,13 @@
 
 namespace {
 
+run_choices::Taste taste_of(const std::string& word) {
+  using run_choices::Taste;
+  if (word == "none") return Taste::NONE;
+  if (word == "levels") return Taste::LEVELS;
+  return word == "any" ? Taste::ANY : Taste::GOOD;
+}
+
 rehearsal::Run read(Game& game, const Value& line) {
   rehearsal::Run run;
   run.hero = line["hero"].text(run.hero);
@@ -21,8 +28,7 @@ rehearsal::Run read(Game& game, const Value& line) {
   run.seed = uint64_t(line["seed"].whole(1));
   run.more = modifiers_of(line["modifiers"]);
   run.monster_hp = line["monster_hp"].real(1);
-  const std::string& choices = line["choices"].text("good");
-  run.taste = choices == "none" ? run_choices::Taste::NONE : choices == "any" ? run_choices::Taste::ANY : run_choices::Taste::GOOD;
+  run.taste = taste_of(line["choices"].text());
   game.profile->state.set("cards", run.hero, dict_of(line["tier"].text("uncommon"), 1));
   game.profile->state.set("enhancement", run.hero, line["enhancement"].whole());
   return run;

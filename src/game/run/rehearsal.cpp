@@ -7,6 +7,10 @@
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/rules/expedition_rules.h"
+#include "game/rules/farm_rules.h"
+#include "game/rules/player_profile.h"
+#include "game/run/endless_run.h"
+#include "game/run/run_life.h"
 
 namespace rehearsal {
 namespace {
@@ -15,16 +19,26 @@ constexpr double THINKS_EVERY = 2;  // seconds
 
 void prepare(Game& game, const Run& run) {
   game.phase = Phase::SELECT;
-  game.kind = {run.stage, run.floor, run.hunt, false};
+  game.kind = {run.stage, run.floor, run.hunt, run.earns};
   game.content.set("active_hero_id", run.hero);
   game.rng.seed(run.seed);
   game.art_rng.seed(run.seed);
-  battle_setup::prepare(game);
+  battle_setup::prepare(game, run.earns ? farm_rules::consume(*game.profile)["foods"] : Value::list());
+  if (run.earns) game.run.run_id = "rehearsal_" + std::to_string(run.seed);
   game.stat_ledger.set_source("rehearsal", run.more);
   hero_stats::rebuild(game);
   game.run.hp = game.stats[Stat::MAX_HP];
   game.fight.growth.hp_scale *= run.monster_hp;
   game.fight.casts_itself.fill(true);
+}
+
+// The damage test stands between the mission and what comes after it.
+void go_on(Game& game, double seconds, double step) {
+  while (battle::on(game)) battle::step(game, step);
+  endless_run::begin(game);
+  for (double until = game.run.elapsed + seconds; battle::on(game) && game.run.elapsed < until;) battle::step(game, step);
+  run_life::finish(game, true);
+  endless_run::claim(game);
 }
 
 }  // namespace
@@ -50,6 +64,8 @@ Outcome play(Game& game, const Run& run, double step) {
   outcome.kills = end.kills;
   if (!end.boss_times.empty()) outcome.boss_seconds = std::accumulate(end.boss_times.begin(), end.boss_times.end(), 0.0) / double(end.boss_times.size());
   if (run.hunt) outcome.hunted = expedition_rules::hunt_share(run.stage, end.hunt_damage, outcome.won);
+  if (outcome.won && run.endless > 0) go_on(game, run.endless, step);
+  if (run.earns && battle::on(game)) run_life::finish(game, outcome.won);
   return outcome;
 }
 

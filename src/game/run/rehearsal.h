@@ -18,6 +18,8 @@ struct Run {
   Modifiers more;               // to the hero's stats, beside what the player's record gives
   double monster_hp = 1;        // times as much as the stage says
   run_choices::Taste taste = run_choices::Taste::GOOD;
+  bool earns = false;           // the player's record gets what the run gives, and pays for its food
+  double endless = 0;           // seconds of endless play after a mission that was won
 };
 
 struct Outcome {

@@ -114,6 +114,7 @@ void take_perk(Game& game, Taste taste, Random& dice) {
 
 void make(Game& game, Taste taste, Random& dice) {
   if (taste == Taste::NONE) return;
+  if (taste == Taste::LEVELS) return choose_stat(game, Taste::ANY, dice);
   choose_stat(game, taste, dice);
   shop(game, taste, dice);
   draw(game, taste, dice);

@@ -7,7 +7,8 @@ class Random;
 
 namespace run_choices {
 
-enum class Taste { NONE, ANY, GOOD };
+// LEVELS is a newcomer who takes what a new level puts before them, and has found neither UPGRADE nor cards nor the shop.
+enum class Taste { NONE, LEVELS, ANY, GOOD };
 void make(Game& game, Taste taste, Random& dice);  // all that can be chosen now; call it now and then
 
 }  // namespace run_choices

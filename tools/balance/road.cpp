@@ -1,0 +1,22 @@
+// Tells of some weeks in the life of an account, a line of JSON for each day:
+//   road {"days": 21, "minutes": 40, "seed": 7, "online": true, "choices": "good"} or "any"
+#include <iostream>
+#include "balance/account.h"
+#include "base/edition.h"
+#include "base/json.h"
+#include "base/package.h"
+#include "game/hub/game.h"
+
+int main(int count, char** words) {
+  edition().test_mode = true;     // no player's record is touched
+  package::open(words[0]);
+  const Value wish = count > 1 ? json::read_object(words[1]) : Value::dict();
+  const Own<Game> game = make<Game>();
+  Account::Habits habits;
+  habits.minutes = wish["minutes"].real(habits.minutes);
+  habits.seed = uint64_t(wish["seed"].whole(1));
+  habits.online = wish["online"].flag();
+  if (wish["choices"].text() == "good") habits.taste = run_choices::Taste::GOOD;
+  Account account(*game, habits);
+  for (int64_t day = 0; day < wish["days"].whole(21); day++) std::cout << json::write(account.day()) << std::endl;
+}
