@@ -22,6 +22,7 @@ const DISHES = ['roasted_carrot', 'lettuce_salad', 'tomato_soup', 'baked_potato'
   'campfire_vegetables', 'berry_tart', 'golden_soup', 'guardian_feast', 'king_stew', 'starlight_rice', 'hunter_feast'];
 
 const whole = (value, least, most = 1e12) => Number.isInteger(value) && value >= least && value <= most;
+const COLOUR = /^[0-9a-f]{6}$/;
 const text = value => typeof value === 'string' && value.trim() === value && value !== '';
 const repeated = list => list.filter((item, at) => list.indexOf(item) !== at);
 
@@ -97,10 +98,12 @@ module.exports = function collecting(load, fail) {
     }
     const sets = Object.entries(load('gear_sets.json'));
     if (sets.length < 2) fail('gear_sets: a set reroll needs another set to go to');
-    for (const [id, set] of sets)
+    for (const [id, set] of sets) {
+      if (!(set.hue >= 0 && set.hue < 1)) fail(`gear_sets: ${id} has no hue to dye its pieces in`);
       for (const step of ['2', '4', '6'])
         for (const [stat, value] of Object.entries(set.bonuses[step] || { nothing: 0 }))
           if (!FRACTIONS.includes(stat) || !(value > 0)) fail(`gear_sets: ${id} gives ${stat} at ${step} pieces`);
+    }
   }
 
   function fusion() {
@@ -159,6 +162,7 @@ module.exports = function collecting(load, fail) {
       if (!whole(crop.price, 1) || !whole(crop.sell, 1) || !whole(crop.xp, 0) || !whole(crop.level, 1, 15)) fail(`farm: ${id} has a wrong number`);
       if (!(crop.seconds > 0) || crop.seconds % 60) fail(`farm: the seed shop shows whole minutes, ${id} takes ${crop.seconds} s`);
       if (!whole(crop.yield_min, 1) || !whole(crop.yield_max, crop.yield_min)) fail(`farm: ${id} has no harvest`);
+      if (!COLOUR.test(crop.color)) fail(`farm: ${id} has no colour for its seed bag`);
       const harvest = crop.sell * (crop.yield_min + crop.yield_max) / 2;
       if (harvest <= crop.price) fail(`farm: ${id} costs ${crop.price} and brings ${harvest}`);
     }

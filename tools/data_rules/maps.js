@@ -85,6 +85,7 @@ module.exports = function maps(load, fail) {
     if (!art.zombies.length || art.zombies.some(zombie => !zombie.sheet || !zombie.file) || !art.boss.file)
       fail('scene_art: a monster without a picture');
     for (const [id, look] of Object.entries(art.hero_visuals)) {
+      if (!/^[0-9a-f]{6}$/.test(look.color)) fail(`scene_art: ${id} has no colour to stand before`);
       if (!look.field_file || !(look.field_width > 0)) fail(`scene_art: ${id} has no picture for the wall`);
       for (const key of ['field_seat_anchor', 'field_muzzle_anchor'])
         if (!(look[key] || []).every(share => within(share, 0, 1)) || !look[key]) fail(`scene_art: ${key} of ${id}`);

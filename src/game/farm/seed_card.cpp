@@ -15,20 +15,13 @@ namespace {
 
 constexpr float WIDE = 196;
 
-struct Tone { const char* crop; Color color; };
-constexpr Tone TONES[] = {{"carrot", rgb(0xffa64d)}, {"lettuce", rgb(0x8fd05c)}, {"tomato", rgb(0xff7f78)}, {"potato", rgb(0xe0a873)}, {"wheat", rgb(0xefbf55)}, {"corn", rgb(0xffd23f)},
-                          {"bean", rgb(0x6cc277)}, {"mushroom", rgb(0xd9806f)}, {"rice", rgb(0xd2cc5e)}, {"berry", rgb(0xab8ee6)}, {"pepper", rgb(0xff6f86)}, {"pumpkin", rgb(0xff9350)}};
-
 Color name_ink(Color tone, double deep) { return warm_glass::DARK ? tone.lighter(0.55) : tone.darker(deep); }
 
 }  // namespace
 
 Rect place_of(int place, float high) { return {4 + 206 * float(place % IN_ROW), 4 + (high + 12) * float(place / IN_ROW), WIDE, high}; }
 
-Color tone(const std::string& crop) {
-  for (const Tone& tone : TONES) if (crop == tone.crop) return tone.color;
-  return rgb(0xcbb98f);
-}
+Color tone(const std::string& crop) { return Color::from_text(farm_rules::config()["crops"][crop]["color"].text(), rgb(0xcbb98f)); }
 
 BoxStyle paper(Color tone, bool shut) {
   BoxStyle style = BoxStyle::flat(shut ? dyed(rgb(0xe9e2d4)) : dyed(tone.lighter(0.7)), 18);

@@ -6,15 +6,12 @@
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/ui_fonts.h"
+#include "game/rules/gear_sets.h"
 #include "game/rules/market_items.h"
 
 namespace {
 
 struct Hue { std::string_view id; double hue, more = 1; };  // `more`: how much riper a pale picture is dyed
-constexpr Hue SETS[] = {
-    {"red_comet", 0.98}, {"old_guard", 0.11}, {"lucky_scouts", 0.33}, {"wall_watch", 0.47},
-    {"storm_caller", 0.57}, {"gate_scholar", 0.66}, {"night_hunter", 0.77}, {"boss_breaker", 0.9},
-};
 // In which hue each picture is painted: that one is dyed. Greys, trims and soles keep theirs.
 constexpr Hue PAINTED[] = {{"gloves", 0.045}, {"glasses", 0.47}, {"shirt", 0.6}, {"vest", 0.02}, {"hat", 0.24}, {"boots", 0.075}};
 constexpr Hue WAYFARER[] = {{"gloves", 0.37, 1.9}, {"glasses", 0.1}, {"shirt", 0.43, 1.3}, {"vest", 0.48, 1.3}, {"hat", 0.47, 1.3}, {"boots", 0.075}};
@@ -24,7 +21,7 @@ const Hue* hue_of(std::span<const Hue> all, std::string_view id) {
   return found == all.end() ? nullptr : &*found;
 }
 
-Material dye(const Hue& painted, const Hue& wanted) {
+Material dye(const Hue& painted, double wanted) {
   return Material::of("gear_dye", "float painted = 0.0; float wanted = 0.0; float more = 1.0", R"(
     vec3 c = color.rgb;
     float hi = max(c.r, max(c.g, c.b)), lo = min(c.r, min(c.g, c.b)), d = hi - lo, h = 0.0;
@@ -35,7 +32,7 @@ Material dye(const Hue& painted, const Hue& wanted) {
     vec3 dyed = hi - d * more * (1.0 - hue);
     vec3 w = vec3(0.299, 0.587, 0.114);
     dyed *= mix(1.0, dot(c, w) / max(dot(dyed, w), 0.01), 0.45);  // no darker or lighter than before
-    return vec4(mix(c, clamp(dyed, 0.0, 1.0), dyes), color.a);)").set("painted", painted.hue).set("wanted", wanted.hue).set("more", painted.more);
+    return vec4(mix(c, clamp(dyed, 0.0, 1.0), dyes), color.a);)").set("painted", painted.hue).set("wanted", wanted).set("more", painted.more);
 }
 
 }  // namespace
@@ -43,8 +40,9 @@ Material dye(const Hue& painted, const Hue& wanted) {
 PictureArea& gear_picture(Pages& game, Node& parent, const Value& piece, Rect at) {
   PictureArea& picture = game.picture(parent, market_items::icon(piece), at);
   const bool wayfarer = piece["appearance"].text() == "wayfarer";
-  const Hue *painted = hue_of(wayfarer ? std::span<const Hue>(WAYFARER) : PAINTED, piece["slot"].text()), *wanted = hue_of(SETS, piece["set_id"].text());
-  if (painted && wanted) picture.material = dye(*painted, *wanted);
+  const Hue* painted = hue_of(wayfarer ? std::span<const Hue>(WAYFARER) : PAINTED, piece["slot"].text());
+  const Value wanted = gear_sets::config()[piece["set_id"].text()]["hue"];
+  if (painted && wanted.is_number()) picture.material = dye(*painted, wanted.real());
   return picture;
 }
 

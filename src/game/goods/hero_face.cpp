@@ -1,16 +1,10 @@
 #include "game/goods/hero_face.h"
-#include <algorithm>
+#include "base/package.h"
 #include "base/text.h"
 #include "game/look/light.h"
 
 namespace {
 
-struct Tone { std::string_view hero; Color colour; };
-constexpr Tone TONES[] = {
-    {"jane", rgb(0xffc48a)}, {"rose", rgb(0xc9ecc0)},  {"saki", rgb(0xd9c8ff)},  {"lucas", rgb(0xcfe9a8)},     {"joy", rgb(0xffc9dc)},
-    {"emily", rgb(0xbfe9e2)}, {"kenny", rgb(0xbcd8ff)}, {"max", rgb(0xffd98a)},   {"marry", rgb(0xffd28f)},     {"lin", rgb(0xf9c3b6)},
-    {"noah", rgb(0xb9e0ff)}, {"steve", rgb(0xe2d3b6)}, {"john", rgb(0xc8d4e2)},  {"evelyn", rgb(0xd5dbe4)},    {"charlotte", rgb(0xffd4b8)},
-};
 struct Letter { Color fill, ink; };
 constexpr Letter LETTERS[] = {
     {rgb(0xd3eedb), rgb(0x3f7c57)}, {rgb(0xd6e6f7), rgb(0x4f74a0)}, {rgb(0xe3daf4), rgb(0x6b5a9a)},
@@ -22,8 +16,7 @@ constexpr Rect HEAD{0.18f, 0.23f, 0.66f, 0.66f};  // where a portrait shows it, 
 }  // namespace
 
 Color hero_colour(std::string_view hero) {
-  auto found = std::find_if(std::begin(TONES), std::end(TONES), [hero](const Tone& tone) { return tone.hero == hero; });
-  return found == std::end(TONES) ? UNKNOWN : found->colour;
+  return Color::from_text(package::document("data/scene_art.json")["hero_visuals"][hero]["color"].text(), UNKNOWN);
 }
 
 Control& hero_face(Pages& game, Node& parent, Vec2 middle, float radius, const std::string& hero, Color ring, const std::string& player) {
