@@ -179,6 +179,37 @@ TEST(Garden, is_where_its_pages_lead_back_to) {
   EXPECT_TRUE(visit.stage.has("Dock_Play"));
 }
 
+TEST(Garden, is_tended_by_finger) {
+  Visit visit;
+  farm_rules::initialize(visit.state());
+  visit.state().set("farm", "xp", 9800);
+  for (const auto& crop : farm_rules::config()["crops"].entries()) visit.state().set("farm", "seeds", crop.name, 5);
+  visit.to("garden");
+  auto touch = [&visit](InputEvent::Kind kind, Vec2 at) {
+    InputEvent event;
+    event.kind = kind;
+    event.at = at;
+    visit.stage.send(event);
+    visit.stage.run();
+  };
+  auto slide = [&](const char* from, Vec2 way) {
+    const Vec2 at = visit.stage.get(from).on_screen().middle();
+    touch(InputEvent::TOUCH_DOWN, at);
+    if (way != Vec2()) for (int step = 1; step <= 4; step++) touch(InputEvent::TOUCH_MOVE, at + way * (step / 4.0));
+    touch(InputEvent::TOUCH_UP, at + way);
+    visit.stage.run(1);
+  };
+  slide("Plot_0", {});
+  EXPECT_EQ(visit.state()["farm"]["plots"][0]["crop"].text(), "carrot");
+  slide("Plot_1", {200, 0});                           // whoever slides off has thought better of it
+  EXPECT_TRUE(visit.state()["farm"]["plots"][1].empty() && visit.state()["farm"]["plots"][2].empty());
+  slide("SeedChip_lettuce", {-150, 0});
+  EXPECT_FALSE(visit.stage.shows("Lettuce")) << "the list moves, and nothing is chosen";
+  slide("SeedChip_potato", {});
+  slide("Plot_1", {});
+  EXPECT_EQ(visit.state()["farm"]["plots"][1]["crop"].text(), "potato");
+}
+
 TEST(SeedShop, sells_no_more_than_can_be_paid) {
   Visit visit;
   visit.state().set("coins", 165);                     // eight bags of 20

@@ -70,7 +70,7 @@ void add_free(Game& game, Button& row) {
     const Vec2 middle(side / 2, side / 2);
     for (const Vec2 arm : {Vec2(7, 0), Vec2(0, 7)}) canvas.line(middle - arm, middle + arm, 3, inked(rgb(0x8b7cbf)));
   });
-  thai_wrap::fit(game.heading(row, "Add food", {side + 15, 0, row.size.x - side - 23, row.size.y}, 15, inked(MUTED)).aligned(Across::LEFT), 15, 11, 1);
+  thai_wrap::fit(game.heading(row, "Add food", {side + 15, 0, row.size.x - side - 23, row.size.y}, 15, lit(MUTED)).aligned(Across::LEFT), 15, 11, 1);
 }
 
 void add_filled(Game& game, Button& row, const std::string& id) {
@@ -139,7 +139,7 @@ void add(Game& game, Node& page, Rect at) {
   game.label(box, fill(exact("%d/%d"), filled, SLOTS), {at.width - 64, 6, 50, 26}, 15, inked(MUTED)).aligned(Across::RIGHT);
   float y = HEAD;
   if (filled < SLOTS) {
-    thai_wrap::fit(game.label(box, "Pick a dish: its buff lasts the whole run", {EDGE + 4, HEAD - 3, at.width - 2 * EDGE - 8, HINT}, 12, inked(rgb(0x9a90b8))).aligned(Across::CENTRE), 12, 9, 1);
+    thai_wrap::fit(game.label(box, "Pick a dish: its buff lasts the whole run", {EDGE + 4, HEAD - 3, at.width - 2 * EDGE - 8, HINT}, 12, lit(MUTED)).aligned(Across::CENTRE), 12, 9, 1);
     y += HINT;
   }
   const float high = (at.height - y - EDGE + GAP) / SLOTS;

@@ -424,8 +424,11 @@ bool Garden::harvest(int plot, const std::string& crop) {
   if (!motion::on()) return true;
   storage.pivot = storage.size / 2;                    // it swells when the fruit arrives
   tween(storage).wait(garden_moves::lasts(garden_moves::HARVEST)).scale(storage, {1.08, 1.08}, 0.08).scale(storage, {1, 1}, 0.15);
-  rose_->picture = pictures::load("assets/heroes/rose/cheer.png");
-  after(*rose_, CHEERS, [rose = rose_] { rose->picture = pictures::load(ROSE); });
+  pictures::request("assets/heroes/rose/cheer.png").then([rose = Handle(rose_)](const Picture& cheers) {
+    if (!rose) return;
+    rose->picture = cheers;
+    after(*rose, CHEERS, [rose = rose.get()] { rose->picture = pictures::load(ROSE); });
+  });
   return true;
 }
 
