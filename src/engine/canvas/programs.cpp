@@ -276,6 +276,7 @@ void set_unit(GLuint program, const char* name, int unit) {
 
 Programs::Program finish(GLuint id) {
   Programs::Program p;
+  p.made = true;
   p.id = id;
   if (!id) return p;
   glUseProgram(id);
@@ -322,14 +323,14 @@ Variant variant(uint8_t features) {
 }  // namespace
 
 void Programs::expect(uint8_t features) {
-  if (plain_[features].id || begun_[features]) return;
+  if (plain_[features].made || begun_[features]) return;
   const Variant v = variant(features);
   begun_[features] = begin(v.head + VERTEX, v.head + v.parts + FRAGMENT);
 }
 
 const Programs::Program& Programs::plain(uint8_t features) {
   Program& program = plain_[features];
-  if (program.id) return program;
+  if (program.made) return program;
   expect(features);
   return program = finish(finished(std::exchange(begun_[features], 0), "the canvas"));
 }
@@ -349,7 +350,7 @@ const Programs::Program& Programs::material(const std::shared_ptr<const Material
   auto [it, first] = materials_.try_emplace(recipe.get());
   if (first) kept_.push_back(recipe);
   Program& program = it->second[features];
-  if (program.id) return program;
+  if (program.made) return program;
   Variant v = variant(features);
   std::string body = std::string(MATERIAL_HEAD) + recipe->declarations + "vec4 shade(vec2 uv, vec4 color) {\n" + recipe->program + "\n}\n";
   program = finish(finished(begin(v.head + VERTEX, v.head + v.parts + body + MATERIAL_TAIL), "the material " + recipe->name));
@@ -362,9 +363,9 @@ const Programs::Program& Programs::material(const std::shared_ptr<const Material
 }
 
 const Programs::Blur& Programs::blur() {
-  if (blur_.id) return blur_;
+  if (blur_.made) return blur_;
   GLuint id = finished(begin(std::string(HEAD) + WHOLE_VERTEX, std::string(HEAD) + BLUR_FRAGMENT), "the blur");
   glUseProgram(id);
   set_unit(id, "picture", PICTURE);
-  return blur_ = {id, glGetUniformLocation(id, "step_"), glGetUniformLocation(id, "saturation"), glGetUniformLocation(id, "wash"), glGetUniformLocation(id, "taps"), glGetUniformLocation(id, "count")};
+  return blur_ = {true, id, glGetUniformLocation(id, "step_"), glGetUniformLocation(id, "saturation"), glGetUniformLocation(id, "wash"), glGetUniformLocation(id, "taps"), glGetUniformLocation(id, "count")};
 }

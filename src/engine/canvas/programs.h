@@ -24,7 +24,8 @@ class Programs {
   enum Feature : uint8_t { SHAPES = 1, GLASS = 2, CLIP = 4, OWN_TEXTURE = 8, INSIDE = 16 };
   enum Unit { ATLAS, PICTURE, SHAPE_TABLE, SCREEN, FIRST_INPUT };
   struct Program {
-    GLuint id = 0;
+    bool made = false;   // also when it turned out faulty: nobody compiles it again in every frame
+    GLuint id = 0;       // 0: nothing can be drawn with it
     GLint view = -1, time = -1, clip_axes = -1, clip_box = -1, screen_size = -1, screen_step = -1;
     std::vector<GLint> inputs;
   };
@@ -37,7 +38,7 @@ class Programs {
   const Program& material(const std::shared_ptr<const MaterialRecipe>& recipe, uint8_t features);
 
   // For whole pictures: one triangle over the target.
-  struct Blur { GLuint id = 0; GLint step = -1, saturation = -1, wash = -1, taps = -1, count = -1; };
+  struct Blur { bool made = false; GLuint id = 0; GLint step = -1, saturation = -1, wash = -1, taps = -1, count = -1; };
   const Blur& blur();
 
  private:
