@@ -7,6 +7,7 @@
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include "base/clocks.h"
 
 namespace files {
 
@@ -37,11 +38,29 @@ int write_all(int file, std::string_view bytes) {
   return 0;
 }
 
+std::string folder_of(const std::string& path) {
+  const size_t slash = path.rfind('/');
+  return slash == std::string::npos ? "." : path.substr(0, slash + 1);
+}
+
 // A file that was moved is only safe when its folder is on the disk too.
 void flush_folder_of(const std::string& path) {
-  size_t slash = path.rfind('/');
-  Open folder(slash == std::string::npos ? "." : path.substr(0, slash + 1), O_RDONLY | O_DIRECTORY);
+  Open folder(folder_of(path), O_RDONLY | O_DIRECTORY);
   if (folder.file >= 0) ::fsync(folder.file);
+}
+
+int write_there(const std::string& path, std::string_view bytes, Rights rights) {
+  step("open");
+  mode_t mode = rights == Rights::OWNER ? 0600 : 0644;
+  Open out(path, O_WRONLY | O_CREAT | O_TRUNC, mode);
+  if (out.file < 0) return errno;
+  if (rights == Rights::OWNER) (void)::fchmod(out.file, mode);  // it may have been there with other rights; some disks know none
+  step("write");
+  if (int error = write_all(out.file, bytes)) return error;
+  step("flush");
+  if (::fsync(out.file) != 0) return errno;
+  tell(path);
+  return 0;
 }
 
 std::string default_folder() {
@@ -98,17 +117,8 @@ std::vector<std::string> list(const std::string& folder) {
 }
 
 int write_flushed(const std::string& path, std::string_view bytes, Rights rights) {
-  step("open");
-  mode_t mode = rights == Rights::OWNER ? 0600 : 0644;
-  Open out(path, O_WRONLY | O_CREAT | O_TRUNC, mode);
-  if (out.file < 0) return errno;
-  if (rights == Rights::OWNER) (void)::fchmod(out.file, mode);  // it may have been there with other rights; some disks know none
-  step("write");
-  if (int error = write_all(out.file, bytes)) return error;
-  step("flush");
-  if (::fsync(out.file) != 0) return errno;
-  tell(path);
-  return 0;
+  const int error = write_there(path, bytes, rights);
+  return error == ENOENT && make_folder(folder_of(path)) == 0 ? write_there(path, bytes, rights) : error;
 }
 
 int move(const std::string& from, const std::string& to) {
@@ -122,14 +132,14 @@ int move(const std::string& from, const std::string& to) {
 }
 
 int save(const std::string& path, std::string_view bytes, Rights rights) {
-  std::string beside = path + ".tmp";
+  const std::string beside = path + ".tmp";
   int error = write_flushed(beside, bytes, rights);
-  size_t slash = path.rfind('/');
-  if (error == ENOENT && slash != std::string::npos && make_folder(path.substr(0, slash)) == 0) error = write_flushed(beside, bytes, rights);
   if (!error) error = move(beside, path);
   if (error) remove(beside);
   return error;
 }
+
+int set_aside(const std::string& path) { return move(path, path + ".unread-" + std::to_string(int64_t(clocks::unix_time())) + ".bak"); }
 
 int copy(const std::string& from, const std::string& to, Rights rights) {
   auto bytes = read(from);
@@ -151,8 +161,7 @@ int keep(const std::string& path, const std::string& name, Rights rights) {
 }
 
 int jot(const std::string& path, std::string_view bytes) {
-  size_t slash = path.rfind('/');
-  if (slash != std::string::npos) make_folder(path.substr(0, slash));
+  make_folder(folder_of(path));
   const std::string beside = path + ".new";
   int error = 0;
   {
@@ -180,7 +189,7 @@ int remove(const std::string& path) {
 }
 
 bool hold(const std::string& path) {
-  make_folder(path.substr(0, path.rfind('/')));
+  make_folder(folder_of(path));
   int file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);  // stays open: the system lets go of it at the end
   if (file < 0 || ::flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;  // not every disk can do it
   ::close(file);

@@ -23,9 +23,11 @@ std::vector<std::string> list(const std::string& folder);  // names of its files
 int64_t modified(const std::string& path);                 // Unix seconds, 0 when absent
 
 // All of these answer 0, or the system's number for what went wrong (it is shown to the player).
-int save(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);  // makes its folder too
+// The first two make the folder too.
+int save(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);
 int write_flushed(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);  // in place; on the disk when it answers
 int move(const std::string& from, const std::string& to);  // over an existing file; on the disk when it answers
+int set_aside(const std::string& path);  // what cannot be read may be all that is left of something: it gets a name of its own
 int copy(const std::string& from, const std::string& to, Rights rights = Rights::EVERYONE);
 // Keeps a file under a second name too, before another takes its place: nothing is copied where the disk can do without.
 // Not flushed; whatever is moved next to it flushes the folder.

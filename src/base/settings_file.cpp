@@ -67,7 +67,12 @@ bool SettingsFile::load(const std::string& path) {
   sections_ = Value::dict();
   auto text = files::read(path);
   if (text) read(*text);
+  unread_ = !text && files::exists(path) ? path : "";
   return text.has_value();
 }
 
-bool SettingsFile::save(const std::string& path, files::Rights rights) const { return files::save(path, written(), rights) == 0; }
+bool SettingsFile::save(const std::string& path, files::Rights rights) {
+  if (path == unread_ && files::set_aside(path) != 0) return false;
+  unread_.clear();
+  return files::save(path, written(), rights) == 0;
+}

@@ -6,6 +6,7 @@
 //   "a name with = or blanks"="quoted text"
 //
 // Any text may be a section or a name, also one that a server sent: what could break the file is quoted.
+// A file that load() could not read is not written over: save() sets it aside first.
 #pragma once
 #include <string>
 #include <string_view>
@@ -16,7 +17,7 @@ class SettingsFile {
  public:
   // False when it cannot be read; then it is empty. Lines that make no sense are left out, the others count.
   bool load(const std::string& path);
-  bool save(const std::string& path, files::Rights rights = files::Rights::EVERYONE) const;  // false: the old file is still there
+  bool save(const std::string& path, files::Rights rights = files::Rights::EVERYONE);  // false: the old file is still there
 
   void read(std::string_view text);
   std::string written() const;
@@ -30,4 +31,5 @@ class SettingsFile {
 
  private:
   Value sections_ = Value::dict();
+  std::string unread_;  // the file that is there and could not be read; empty when there is none
 };

@@ -1,9 +1,11 @@
 #include "base/files.h"
 #include <gtest/gtest.h>
 #include <csignal>
+#include <filesystem>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
+#include "base/clocks.h"
 #include "base/hashes.h"
 #include "base/json.h"
 #include "base/package.h"
@@ -123,6 +125,20 @@ TEST(SettingsFile, DamagedLinesAreLeftOut) {
   EXPECT_EQ(file.written(), "[display]\nfullscreen=true\nsize=[1,2]\n\n[speed]\nspeed=2.0\n");
   EXPECT_FALSE(file.load(files::user("missing.cfg")));
   EXPECT_EQ(file.written(), "");
+}
+
+TEST(SettingsFile, WhatCannotBeReadIsSetAside) {
+  const std::string path = files::user("session.cfg");
+  ASSERT_EQ(files::make_folder(path), 0);  // even the owner of a disk cannot read this one as a file
+  SettingsFile file;
+  EXPECT_FALSE(file.load(path));
+  file.set("guest", "key", "new");
+  ASSERT_TRUE(file.save(path));
+  EXPECT_EQ(files::read(path), file.written());
+  ASSERT_TRUE(file.save(path));
+  std::string aside;
+  for (const auto& entry : std::filesystem::directory_iterator(files::user())) if (entry.is_directory()) aside += entry.path().filename();
+  EXPECT_EQ(aside, "session.cfg.unread-" + std::to_string(int64_t(clocks::unix_time())) + ".bak");  // once
 }
 
 TEST(Package, DocumentsPacksAndPretence) {

@@ -191,9 +191,7 @@ bool PlayerProfile::save_profile() {
   }
   const std::string beside = path + ".tmp";
   save_text_.write(state, text_);
-  int code = files::write_flushed(beside, text_, Rights::OWNER);
-  if (code == ENOENT && files::make_folder(path.substr(0, path.rfind('/'))) == 0) code = files::write_flushed(beside, text_, Rights::OWNER);
-  if (code) {
+  if (const int code = files::write_flushed(beside, text_, Rights::OWNER)) {
     error = not_written(code);
     files::remove(beside);  // half a save takes room on a disk that has none
     return false;
@@ -217,7 +215,7 @@ bool PlayerProfile::save_profile() {
 bool PlayerProfile::back_up() {
   if (!files::exists(path)) return true;
   const auto text = files::read(path);
-  if (!text) return files::move(path, path + ".unread-" + std::to_string(int64_t(clocks::unix_time())) + ".bak") == 0;
+  if (!text) return files::set_aside(path) == 0;
   if (known_.empty() || *text != known_) {
     const std::string aside = path + ".unread-" + hashes::sha256(*text).substr(0, 16) + ".bak";
     if (!files::exists(aside) && files::save(aside, *text, Rights::OWNER) != 0) return false;
