@@ -76,6 +76,7 @@ struct Status {
     else if (answer["rtt"].real() > 0) show_signal(std::to_string(ms), bars_by_time(ms));
     else if (!kind.empty()) show_signal(text::upper(kind), bars_by_kind(kind));
   }
+  bool operator==(const Status&) const = default;
   void read_machine() {
     machine::Battery now = machine::battery();
     if (now.percent < 0) return;
@@ -101,6 +102,7 @@ float width(const Part& part) {
 class Chip : public Control {
  public:
   void show(Status status) {
+    if (status == status_) return;  // a page at rest costs nothing
     status_ = std::move(status);
     float all = 2 * PAD - 2 * PART_GAP - 1;
     for (const Part& part : status_.parts()) all += width(part) + 2 * PART_GAP + 1;
