@@ -1,6 +1,7 @@
 #include "game/online/server_run.h"
 #include "base/files.h"
 #include "base/json.h"
+#include "base/must.h"
 #include "game/fight/fight.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
@@ -45,13 +46,14 @@ void keep(const std::string& player, const Value& question) {
   Value all = kept();
   if (all[player] == question) return;
   all.set(player, question);
-  files::save(file(), json::write(all));
+  if (files::save(file(), json::write(all)) != 0) journal::warn("The run's report could not be kept on the disk: it is lost if the game ends now");
 }
 
 void forget(const std::string& player) {
   Value all = kept();
   if (!all.erase(player)) return;
-  all.empty() ? files::remove(file()) : files::save(file(), json::write(all));
+  if (all.empty()) files::remove(file());
+  else files::save(file(), json::write(all));
 }
 
 TaskOf<Value> send(OnlineClient& client, Value question) {
