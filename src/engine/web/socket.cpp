@@ -19,6 +19,7 @@ EM_JS(int, socket_open, (const char* url, int most_waiting), {
 EM_JS(int, socket_state, (int number), { return Module.sockets[number].line.readyState; });
 EM_JS(void, socket_send, (int number, const char* text), { Module.sockets[number].line.send(UTF8ToString(text)); });
 EM_JS(void, socket_close, (int number), { Module.sockets[number].line.close(); });
+EM_JS(void, socket_forget, (int number), { delete Module.sockets[number]; });
 EM_JS(char*, socket_receive, (int number), {
   var one = Module.sockets[number], words = one.received.shift();
   if (words === undefined) return 0;
@@ -32,7 +33,10 @@ EM_JS(char*, socket_receive, (int number), {
 struct Socket::Inside { int number = -1; };
 
 Socket::Socket(const std::string& url, size_t most_waiting) : inside_(std::make_unique<Inside>()) { inside_->number = socket_open(url.c_str(), int(most_waiting)); }
-Socket::~Socket() { close(); }
+Socket::~Socket() {
+  close();
+  if (inside_->number >= 0) socket_forget(inside_->number);
+}
 
 Socket::State Socket::state() const { return inside_->number < 0 ? CLOSED : State(socket_state(inside_->number)); }
 void Socket::poll() {}  // the browser moves it along

@@ -5,8 +5,9 @@
 //     for (const Value& row : reply["rows"].items()) …
 //   });
 //
-// The player's record, when it comes with the reply, is taken over. It is for reading: what is asked may be asked again. A reply for a page that has gone is dropped, and so is one for
-// somebody who is no longer signed in; then it is asked anew for whoever is there.
+// It is for reading: what is asked may be asked again. The player's record, when it comes with the reply, is taken over. A
+// reply for a page that has gone is dropped, and so is one for somebody who is no longer signed in; then it is asked anew for
+// whoever is there.
 #pragma once
 #include <functional>
 #include "base/task.h"

@@ -1,5 +1,4 @@
 #include "game/online/server_words.h"
-#include <algorithm>
 #include <unordered_map>
 #include "base/locale.h"
 #include "base/text.h"
@@ -111,11 +110,6 @@ const Words THAI = {
     {"Quantity must be 1–1000", "จำนวนต้องอยู่ระหว่าง 1–1,000"},
 };
 
-bool has_thai(const std::string& words) {
-  const std::u32string letters = text::characters(words);
-  return std::any_of(letters.begin(), letters.end(), [](char32_t letter) { return letter >= 0x0E00 && letter <= 0x0E7F; });
-}
-
 // A translation that still holds two English words is none.
 bool is_thai(const std::string& words) {
   int runs = 0, letters = 0;
@@ -132,7 +126,7 @@ std::string friendly(const std::string& reason) {
   const std::string key = text::trim(reason);
   const Words& known = locale::thai() ? THAI : ENGLISH;
   if (auto found = known.find(key); found != known.end()) return found->second;
-  if (!locale::thai() || has_thai(key)) return key;
+  if (!locale::thai() || text::has_thai(key)) return key;
   const std::string& translated = locale::translate(key);
   return translated != key && is_thai(translated) ? translated : OTHERWISE;
 }

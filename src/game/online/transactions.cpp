@@ -101,11 +101,6 @@ void Transactions::perform_within(Action action) {
   press->outer = nullptr;
 }
 
-void Transactions::perform_first(Action action) {
-  queue_.push_front(std::make_shared<Press>(Press{std::move(action)}));
-  next();
-}
-
 // From the first run to the last. A press that comes back after a failure begins with the question it still has.
 Task Transactions::serve(PressPtr press) {
   now_ = press;

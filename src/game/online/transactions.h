@@ -39,7 +39,6 @@ class Transactions : public Object {
   bool in_run() const;                            // the running code belongs to it
   std::string asked() const;                      // for which operation
   bool at_rest() const { return !now_ && !parked_ && queue_.empty() && behind_.empty(); }
-  void perform_first(Action action);              // before all that wait for their turn
   // Sends one question {op, args, request_id} and answers the reply. A record that others have changed meanwhile is renewed
   // once, unseen. Under the same request id it is carried out once, however often it is asked.
   TaskOf<Value> ask(Value question);

@@ -70,6 +70,15 @@ int number_of(const Registered& registered, const std::string& id) {
   return int(std::count_if(tiers::ALL.begin(), tiers::ALL.end(), [&](auto tier) { return registered.count(entry_id(id, std::string(tier))) != 0; }));
 }
 
+// A server takes no card on trust: it has to be one that could have dropped.
+const char* why_not(const operations::Call& c) {
+  const auto& card = monster(c.text(0));
+  const auto& chances = config()["endless"]["drop_chance"][card["boss"].flag() ? "boss" : "normal"];
+  if (card.is_none() || c.whole(2) != 1 || chances[tier_id(c.text(1))].real() <= 0) return "Invalid card drop";
+  if (!endless_unlocked(c.profile.state, card["stage_id"].text())) return "Monster cards drop in Endless after a win on that stage";
+  return c.server->monster_cards >= MOST_A_DAY ? "Daily card drop limit reached" : nullptr;
+}
+
 }  // namespace
 
 Value config() { return package::document("data/monster_cards.json"); }
@@ -223,15 +232,6 @@ Value collection_entries() {
                            "stage_id", card["stage_id"], "tier", tier, "name", card["name"], "short_name", card["short_name"], "boss",
                            card["boss"], "role", card["role"], "damage_bonus", shares[tier], "modifiers", Value::list()));
   return entries;
-}
-
-// A server takes no card on trust: it has to be one that could have dropped.
-const char* why_not(const operations::Call& c) {
-  const auto& card = monster(c.text(0));
-  const auto& chances = config()["endless"]["drop_chance"][card["boss"].flag() ? "boss" : "normal"];
-  if (card.is_none() || c.whole(2) != 1 || chances[tier_id(c.text(1))].real() <= 0) return "Invalid card drop";
-  if (!endless_unlocked(c.profile.state, card["stage_id"].text())) return "Monster cards drop in Endless after a win on that stage";
-  return c.server->monster_cards >= MOST_A_DAY ? "Daily card drop limit reached" : nullptr;
 }
 
 operations::List offered() {
