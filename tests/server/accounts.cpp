@@ -1,24 +1,20 @@
 #include "server/accounts.h"
 #include <sodium.h>
-#include "base/clocks.h"
 #include "base/hashes.h"
 #include "base/must.h"
 #include "base/text.h"
 #include "game/rules/player_profile.h"
 #include "server/browser_page.h"
+#include "server/topic.h"
 
 namespace accounts {
 namespace {
 
-using Player = Service::Player;
-using Reply = Service::Reply;
-using Request = Service::Request;
+using namespace topic;
 
-constexpr int64_t CODE_HOLDS = 3600, AGAIN = 60;  // seconds: a reply that was lost may be asked for again
+constexpr int64_t CODE_HOLDS = 3600;              // seconds
 constexpr int64_t ANOTHER_SCREEN = 120;           // a device that was heard within so many seconds is playing
 constexpr size_t CODE_LETTERS = 10;
-
-int64_t now() { return int64_t(clocks::unix_time()); }
 
 // ---- passwords ----
 

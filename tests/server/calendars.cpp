@@ -3,18 +3,12 @@
 #include "game/rules/state_rules.h"
 #include "server/accounts.h"
 #include "server/live.h"
+#include "server/topic.h"
 
 namespace calendars {
 namespace {
 
-using Player = Service::Player;
-using Reply = Service::Reply;
-using Request = Service::Request;
-
-constexpr int64_t AGAIN = 60;                          // seconds: a reply that was lost may be asked for again
-
-int64_t now() { return int64_t(clocks::unix_time()); }
-int64_t today() { return (now() + clocks::GAME_ZONE) / clocks::DAY; }
+using namespace topic;
 
 // How far the player is in this round of it: {round, claimed, last, at, result}.
 Value progress(const Player& player, const Value& calendar) {

@@ -7,13 +7,12 @@
 #include "game/rules/state_rules.h"
 #include "server/accounts.h"
 #include "server/first_setup.h"
+#include "server/topic.h"
 
 namespace cash_shop {
 namespace {
 
-using Player = Service::Player;
-using Reply = Service::Reply;
-using Request = Service::Request;
+using namespace topic;
 
 struct Thing { const char* id = nullptr; int64_t amount = 0; };
 struct Offer {
@@ -55,8 +54,6 @@ std::string picture_of(std::string_view offer) {
 
 // ---- when ----
 
-int64_t now() { return int64_t(clocks::unix_time()); }
-int64_t today() { return (now() + clocks::GAME_ZONE) / clocks::DAY; }                    // days since 1970, which began on a Thursday
 int64_t monday() { return today() - (today() + 3) % 7; }
 int64_t start_of(int64_t day) { return day * clocks::DAY - clocks::GAME_ZONE; }
 

@@ -9,18 +9,17 @@
 #include "server/accounts.h"
 #include "server/browser_page.h"
 #include "server/guilds.h"
+#include "server/topic.h"
 
 namespace chat {
 namespace {
 
-using Player = Service::Player;
-using Reply = Service::Reply;
-using Request = Service::Request;
+using namespace topic;
 
 constexpr size_t LONGEST = 80;                       // characters of a line
 constexpr int64_t KEPT = 500, AT_ONCE = 50;          // lines
 constexpr int64_t FRIENDS = 100, FOUND = 20;
-constexpr double AGAIN = 5, APART = 1;               // seconds: the same words within the first are the same line, others wait for the second
+constexpr double SAME = 5, APART = 1;                // seconds: the same words within the first are the same line, others wait for the second
 constexpr int64_t HERE = 120;                        // who was heard within so many seconds is playing
 constexpr const char* RARE = "rare_cards";           // in what is kept of a player beside the record: drawn, and not told of yet
 constexpr const char *FRIEND = "friend", *ASKED = "asked", *BLOCKED = "blocked", *NOBODY = "Player not found";
@@ -64,7 +63,7 @@ Reply send(Service& service, const Player& asking, const Request& request) {
     const Value& last = before[0];
     const double ago = now - last["at"].real();
     const bool same = last["text"].text() == words && last["channel"].text() == channel && last["to_player"].text() == to;
-    if (same && ago < AGAIN) return {200, dict_of("message", message(last, asking.id))};
+    if (same && ago < SAME) return {200, dict_of("message", message(last, asking.id))};
     if (ago < APART) return Service::refusal(429, "Too many requests; retry later");
   }
   write(service, asking.id, channel, words, to, guild);
@@ -109,7 +108,7 @@ std::string relation(Service& service, const std::string& player, const std::str
 
 bool plays_now(Service& service, const std::string& player) {
   const auto rows = service.database.ask("SELECT max(used) AS used FROM sessions WHERE player = ? AND ended = ''", player);
-  return int64_t(clocks::unix_time()) - rows[0]["used"].whole() <= HERE;
+  return now() - rows[0]["used"].whole() <= HERE;
 }
 
 // What others may know of a player.

@@ -1,24 +1,19 @@
 #include "server/codes.h"
 #include <algorithm>
-#include "base/clocks.h"
 #include "base/text.h"
 #include "server/records.h"
 #include "server/sample_mails.h"
+#include "server/topic.h"
 
 namespace codes {
 namespace {
 
-using Player = Service::Player;
-using Reply = Service::Reply;
-
-constexpr int64_t AGAIN = 60;                    // seconds: a reply that was lost may be asked for again
+using namespace topic;
 
 struct Code { const char* word; int64_t coins, tickets, uses; };  // uses: 0 for any number
 constexpr Code CODES[] = {{"TRELVO", 500, 10, 0}, {"FIRST", 5000, 0, 1}, {"MAILBAG", 1, 0, 0}};
 
-int64_t now() { return int64_t(clocks::unix_time()); }
-
-Reply redeem(Service& service, const Player& asking, const Service::Request& request) {
+Reply redeem(Service& service, const Player& asking, const Request& request) {
   const std::string word = text::upper(text::trim(request.body["code"].text()));
   const bool sound = std::all_of(word.begin(), word.end(), [](char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-'; });
   if (word.empty() || !sound) return Service::refusal(400, "Invalid code");

@@ -7,13 +7,12 @@
 #include "base/text.h"
 #include "game/rules/player_look.h"
 #include "server/accounts.h"
+#include "server/topic.h"
 
 namespace first_setup {
 namespace {
 
-using Player = Service::Player;
-using Reply = Service::Reply;
-using Request = Service::Request;
+using namespace topic;
 
 constexpr const char* TERMS = "2026-09-01";           // their version
 constexpr const char* RESERVED[] = {"admin", "gm", "staff", "dev", "system", "trelvo"};
@@ -29,8 +28,6 @@ constexpr Reason REASONS[] = {
     {"reserved", "This name is reserved."},
     {"taken", "Someone already has this name."},
 };
-
-int64_t now() { return int64_t(clocks::unix_time()); }
 
 // Thai vowels and tones are marks on their letters.
 bool fits_a_name(char32_t c) {

@@ -8,10 +8,12 @@
 #include "game/rules/progression_rules.h"
 #include "server/raids.h"
 #include "server/social.h"
+#include "server/topic.h"
 
 namespace guilds {
 namespace {
 
+using namespace topic;
 using guild_rules::Right;
 using social::refusal;
 
@@ -37,8 +39,6 @@ constexpr BossLevel LEVELS[] = {{1, 1, 1, 1}, {2, 3, 2, 1.5}, {3, 5, 4, 2}, {4, 
 struct Tier { double damage; int64_t crystals; };
 constexpr Tier TIERS[] = {{250e3, 30}, {1e6, 60}, {4e6, 120}, {15e6, 240}};  // four beginners deal the first in two evenings
 constexpr int64_t GOLD = 500, IRON = 20;               // of each tier, times the level
-
-int64_t now() { return int64_t(clocks::unix_time()); }
 
 // {name, icon, xp, notice, join_mode, members: {id: {role, joined}}, requests: {id: created}, counts: {day, week}, bosses: {week: {boss, level}},
 //  talents, active_buffs, spent, buff_events}

@@ -6,17 +6,17 @@
 #include "base/json.h"
 #include "base/package.h"
 #include "base/text.h"
+#include "server/topic.h"
 
 namespace live {
 namespace {
 
-using Reply = Service::Reply;
-using Request = Service::Request;
+using namespace topic;
 
 // When what lasts so many weeks has begun last.
 int64_t began(int64_t weeks) {
   constexpr int64_t FIRST_MONDAY = 4, WEEK = 7;        // days since 1970
-  const int64_t today = (int64_t(clocks::unix_time()) + clocks::GAME_ZONE) / clocks::DAY, week = (today - FIRST_MONDAY) / WEEK;
+  const int64_t week = (today() - FIRST_MONDAY) / WEEK;
   return (FIRST_MONDAY + (week - week % weeks) * WEEK) * clocks::DAY - clocks::GAME_ZONE;
 }
 

@@ -5,20 +5,16 @@
 #include "base/text.h"
 #include "server/accounts.h"
 #include "server/records.h"
+#include "server/topic.h"
 
 namespace mail {
 namespace {
 
-using Player = Service::Player;
-using Reply = Service::Reply;
-using Request = Service::Request;
+using namespace topic;
 
 constexpr int64_t DAYS_KEPT = 30, DAYS_GIFTS_KEPT = 90;
-constexpr int64_t AGAIN = 60;                    // seconds: a reply that was lost may be asked for again
 constexpr size_t LONGEST_SUBJECT = 40, LONGEST_BODY = 500, MOST = 100;
 constexpr int64_t LETTERS_A_DAY = 20;
-
-int64_t now() { return int64_t(clocks::unix_time()); }
 
 bool to_claim(const Value& mail) { return !mail["claimed"].flag() && (!mail["rewards"].empty() || !mail["attachments"].empty()); }
 bool done(const Value& mail) { return !to_claim(mail) && (mail["claimed"].flag() || mail["read"].flag()); }

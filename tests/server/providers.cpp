@@ -1,23 +1,19 @@
 #include "server/providers.h"
-#include "base/clocks.h"
 #include "base/hashes.h"
 #include "base/text.h"
 #include "game/online/confirmation_code.h"
 #include "server/accounts.h"
 #include "server/browser_page.h"
+#include "server/topic.h"
 
 namespace providers {
 namespace {
 
-using Player = Service::Player;
-using Reply = Service::Reply;
-using Request = Service::Request;
+using namespace topic;
 
-constexpr int64_t HOLDS = 600, AGAIN = 60;  // seconds; a reply that was lost may be asked for again
+constexpr int64_t HOLDS = 600;              // seconds
 constexpr size_t DIGITS = 48;               // of a hand-off
 constexpr const char* COOKIE = "trelvo_link";
-
-int64_t now() { return int64_t(clocks::unix_time()); }
 
 bool is_hand_off(const std::string& id) { return id.size() == DIGITS && id.find_first_not_of("0123456789abcdef") == std::string::npos; }
 std::string login_code(const std::string& id) { return hashes::sha256("login " + id); }  // it is as secret as the number itself

@@ -7,9 +7,12 @@
 #include "game/rules/world_boss_rewards.h"
 #include "server/guilds.h"
 #include "server/social.h"
+#include "server/topic.h"
 
 namespace raids {
 namespace {
+
+using namespace topic;
 
 constexpr int OPENS = 18, ENDS = 24;                   // hours of the game's day
 constexpr int64_t BLOCKS = 120;                        // seconds: a fight that nobody reported stands in the way of the next
@@ -25,7 +28,6 @@ constexpr Step STEPS[] = {
     {10'000'000'000, 500, 10,  0, 3},
 };
 
-int64_t now() { return int64_t(clocks::unix_time()); }
 int64_t hour() { return clocks::date(now() + clocks::GAME_ZONE).hour; }
 bool is_open() { return hour() >= OPENS && hour() < ENDS; }
 int tries(const std::string& kind) { return kind == "world" ? world_boss_rewards::TRIES : guild_rules::GUILD_TRIES; }

@@ -13,19 +13,16 @@
 #include "server/first_setup.h"
 #include "server/raids.h"
 #include "server/runs.h"
+#include "server/topic.h"
 
 namespace records {
 namespace {
 
+using namespace topic;
 using operations::ServerSide;
-using Player = Service::Player;
-using Reply = Service::Reply;
-using Request = Service::Request;
 
 constexpr int64_t REPLIES_KEPT = 7 * clocks::DAY;
 constexpr const char* GUESTS_DO_NOT_TRADE = "Link your account (Google, Facebook or a username) to use the market";
-
-int64_t now() { return int64_t(clocks::unix_time()); }
 
 // ---- what a rule knows beyond the record ----
 
@@ -34,9 +31,7 @@ ServerSide side_of(Service& service, const Player& player) {
   side.player = player.id;
   side.day = progression_rules::day();
   const Value& today = player.own["today"];
-  if (today["day"].text() == side.day) {
-    side.monster_cards = int(today["monster_cards"].whole());
-  }
+  if (today["day"].text() == side.day) side.monster_cards = int(today["monster_cards"].whole());
   side.world_fights = raids::fights(service, player.id, "world", side.day);
   side.run = runs::current(player);
   side.market = service.shared("market");

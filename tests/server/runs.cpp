@@ -1,21 +1,17 @@
 #include "server/runs.h"
-#include "base/clocks.h"
 #include "base/hashes.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
 #include "server/first_setup.h"
+#include "server/topic.h"
 
 namespace runs {
 namespace {
 
-using Player = Service::Player;
-using Reply = Service::Reply;
-using Request = Service::Request;
+using namespace topic;
 
-constexpr int64_t LONGEST = 6 * 3600, AGAIN = 60;  // seconds; a reply that was lost may be asked for again
-
-int64_t now() { return int64_t(clocks::unix_time()); }
+constexpr int64_t LONGEST = 6 * 3600;  // seconds
 
 const char* why_not(Service& service, const PlayerProfile& profile, const std::string& stage, int floor, bool boss) {
   const Value& state = profile.state;

@@ -1,24 +1,19 @@
 #include "server/scores.h"
 #include <algorithm>
-#include "base/clocks.h"
 #include "base/hashes.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/combat_rules.h"
 #include "game/rules/player_profile.h"
+#include "server/topic.h"
 
 namespace scores {
 namespace {
 
-using Player = Service::Player;
-using Reply = Service::Reply;
-using Request = Service::Request;
+using namespace topic;
 
 constexpr int64_t SHORTEST = 10, LONGEST = 600;  // seconds from the start of a test of 30 s to its score: some play faster, some pause
-constexpr int64_t AGAIN = 60;                    // a reply that was lost may be asked for again
 constexpr double HIGHEST = 1e15;
 constexpr size_t LINES = 100;
-
-int64_t now() { return int64_t(clocks::unix_time()); }
 
 Value line(const Value& account) {
   Value entry = dict_of("name", account["name"], "uid", account["uid"]);

@@ -18,16 +18,17 @@
 #include "server/runs.h"
 #include "server/scores.h"
 #include "server/social.h"
+#include "server/topic.h"
 
 namespace {
+
+using namespace topic;
 
 constexpr void (*TOPICS[])(Service&) = {accounts::join, providers::join, first_setup::join, records::join, runs::join, scores::join, chat::join, cash_shop::join, social::join,
                                           mail::join, codes::join, live::join, calendars::join};
 
 constexpr int64_t DAYS_STAYING = 90, DAYS_ELSE = 1;  // a token that nobody uses for so long is dead
 constexpr int64_t SEEN_EVERY = 15;                   // seconds: not every request writes when it came
-
-int64_t now() { return int64_t(clocks::unix_time()); }
 
 Service::Reply health(Service&, const Service::Request&) { return {200, dict_of("ok", true)}; }
 

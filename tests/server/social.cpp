@@ -11,13 +11,12 @@
 #include "server/accounts.h"
 #include "server/guilds.h"
 #include "server/raids.h"
+#include "server/topic.h"
 
 namespace social {
 namespace {
 
-using Player = Service::Player;
-using Reply = Service::Reply;
-using Request = Service::Request;
+using namespace topic;
 
 constexpr const char* FOUND = "/guild/create";
 
@@ -42,7 +41,7 @@ const std::map<std::string, Wish> WISHES = {
 
 void know(Service& service, const std::string& player, const Value& account, const std::string& hero) {
   service.database.ask("INSERT INTO social_players VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT (player) DO UPDATE SET name = excluded.name, hero = excluded.hero,"
-                       " uid = excluded.uid, tag = excluded.tag, seen = excluded.seen", player, account["name"], hero, account["uid"], account["tag"], int64_t(clocks::unix_time()));
+                       " uid = excluded.uid, tag = excluded.tag, seen = excluded.seen", player, account["name"], hero, account["uid"], account["tag"], now());
 }
 
 // How strong a player is shows a guild's members; it is worked out anew when the record has changed.
@@ -173,9 +172,8 @@ void award(Service& service, const std::string& player, const Value& items) {
 }
 
 std::string week(int before) {
-  const int64_t now = int64_t(clocks::unix_time());
-  const int since_monday = (clocks::date(now + clocks::GAME_ZONE).weekday + 6) % 7;
-  return progression_rules::day(double(now - (since_monday + 7 * before) * clocks::DAY));
+  const int since_monday = (clocks::date(now() + clocks::GAME_ZONE).weekday + 6) % 7;
+  return progression_rules::day(double(now() - (since_monday + 7 * before) * clocks::DAY));
 }
 
 }  // namespace social

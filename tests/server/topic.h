@@ -1,0 +1,17 @@
+// What the modules of the server's topics have in common; for their .cpp files.
+#pragma once
+#include "base/clocks.h"
+#include "server/service.h"
+
+namespace topic {
+
+using Player = Service::Player;
+using Reply = Service::Reply;
+using Request = Service::Request;
+
+constexpr int64_t AGAIN = 60;  // seconds: whoever did not hear the answer may ask for the same again
+
+inline int64_t now() { return int64_t(clocks::unix_time()); }
+inline int64_t today() { return (now() + clocks::GAME_ZONE) / clocks::DAY; }  // of the game: days since 1970, which began on a Thursday
+
+}  // namespace topic
