@@ -16,13 +16,9 @@
 #include "evening/neighbours.h"
 #include "evening/player.h"
 #include "stage/fate.h"
+#include "stage/scratch.h"
 
 namespace {
-
-int64_t asked_for(const char* name, int64_t otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::strtoll(value, nullptr, 10) : otherwise;
-}
 
 // Where somebody plays, and in which language.
 struct Place { const char *name, *language; bool online; };
@@ -41,11 +37,11 @@ struct Evening : testing::TestWithParam<Place> {
   Player& player() {
     if (player_) return *player_;
     player_.emplace(server ? &*server : nullptr, Player::Who{.seed = seed, .language = GetParam().language, .friends_name = server ? neighbours::names(server->service)[0] : ""});
-    player_->troubled = double(asked_for("EVENING_TROUBLE", 0)) / 100;
+    player_->troubled = double(scratch::asked_for("EVENING_TROUBLE", 0)) / 100;
     return *player_;
   }
 
-  const uint64_t seed = uint64_t(asked_for("EVENING_SEED", 1));
+  const uint64_t seed = scratch::asked_for("EVENING_SEED", 1);
   std::optional<StandIn> server;
 
  private:
@@ -78,14 +74,14 @@ TEST_P(CuriousEvening, meets_no_defect) {
   ASSERT_TRUE(player().sit_down());
   a_year_later(player());
   player().troubled = 0.02;
-  Curiosity(player()).explore(int(asked_for("EVENING_STEPS", 400)));
+  Curiosity(player()).explore(int(scratch::asked_for("EVENING_STEPS", 400)));
 }
 INSTANTIATE_TEST_SUITE_P(Plays, CuriousEvening, testing::Values(ENGLISH, THAI, OFFLINE), name_of);
 
 // Every evening some of what they want, as they like; the rest of the day the device lies in a pocket.
 using Weeks = Evening;
 TEST_P(Weeks, of_evenings) {
-  const int64_t days = asked_for("EVENING_DAYS", 0);
+  const int64_t days = int64_t(scratch::asked_for("EVENING_DAYS", 0));
   if (!days) GTEST_SKIP() << "EVENING_DAYS says how many";
   std::optional<Curve> curve;
   for (int64_t day = 0; day < days && !HasFatalFailure(); day++) {

@@ -10,6 +10,17 @@
 #include "game/rules/profile_progression.h"
 #include "game/run/settlement.h"
 
+namespace {
+
+void win_without_a_disk(Game& game) {
+  game.profile->persistent = true;
+  files::jot(files::user("file"), "no folder");
+  game.profile->path = files::user("file") + "/save.json";
+  run_life::finish(game, true);
+}
+
+}  // namespace
+
 TEST(RunLife, what_a_run_earned_is_given_once) {
   Evening evening;
   evening.deploy();
@@ -69,10 +80,7 @@ TEST(RunLife, nobody_leaves_while_what_was_won_is_not_on_the_disk) {
   Evening evening;
   evening.deploy();
   Game& game = evening.game;
-  game.profile->persistent = true;
-  files::jot(files::user("file"), "no folder");
-  game.profile->path = files::user("file") + "/save.json";
-  run_life::finish(game, true);
+  win_without_a_disk(game);
   EXPECT_TRUE(game.run.reward_result.has("error"));
   journey::show_base(game);
   EXPECT_FALSE(game.base_menu);
@@ -90,10 +98,7 @@ TEST(RunLife, what_could_not_be_saved_is_tried_again_by_itself) {
   Evening evening;
   evening.deploy();
   Game& game = evening.game;
-  game.profile->persistent = true;
-  files::jot(files::user("file"), "no folder");
-  game.profile->path = files::user("file") + "/save.json";
-  run_life::finish(game, true);
+  win_without_a_disk(game);
   evening.stage.run(3.5);
   EXPECT_TRUE(evening.stage.has("Retry saving"));
   game.profile->path = files::user("save.json");

@@ -15,13 +15,9 @@
 #include "server/records.h"
 #include "server/sample_mails.h"
 #include "server/town.h"
+#include "stage/scratch.h"
 
 namespace {
-
-uint64_t asked_for(const char* name, uint64_t otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::strtoull(value, nullptr, 10) : otherwise;
-}
 
 class CampWalk {
  public:
@@ -105,10 +101,10 @@ class CampWalk {
 }  // namespace
 
 TEST(CampWalk, nothing_pressed_in_the_camp_breaks_it_or_is_given_twice) {
-  const uint64_t seed = asked_for("CAMP_SEED", 7);
+  const uint64_t seed = scratch::asked_for("CAMP_SEED", 7);
   SCOPED_TRACE("CAMP_SEED=" + std::to_string(seed));
   CampWalk walk(seed);
-  walk.go(int(asked_for("CAMP_STEPS", 400)));
+  walk.go(int(scratch::asked_for("CAMP_STEPS", 400)));
   std::string story;
   for (const std::string& one : walk.last) story += "\n  " + one;
   if (HasFailure()) std::printf("%s\n", story.c_str());

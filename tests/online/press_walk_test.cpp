@@ -18,13 +18,9 @@
 #include "game/run/settlement.h"
 #include "rules/at_random.h"
 #include "server/town.h"
+#include "stage/scratch.h"
 
 namespace {
-
-uint64_t asked_for(const char* name, uint64_t otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::strtoull(value, nullptr, 10) : otherwise;
-}
 
 struct Deed { std::string operation; Value arguments, result; };
 
@@ -179,11 +175,9 @@ class PressWalk {
   void drop() {
     count["drops"]++;
     auto told = std::make_shared<bool>(false);
-    Action save = [this, told] {
+    client().perform([this, told] {
       if (monster_cards::grant(*game().profile, DROP, "common", 1).flag() && !std::exchange(*told, true)) count["drops told"]++;
-    };
-    if (random_.chance(0.3)) client().transactions().perform_first(save);
-    else client().perform(save, true);
+    }, true);
   }
 
   // Plays on until the press has come to its end; answers the dialog as players do.
@@ -357,12 +351,12 @@ Task PressWalk::act(Game& game, PressWalk& walk, std::shared_ptr<Plan> plan) {
 }  // namespace
 
 TEST(PressWalk, WhateverGoesWrongNothingIsPaidTwiceAndBothHoldTheSameRecord) {
-  const uint64_t first = asked_for("WALK_SEED", 1), walks = std::getenv("WALK_SEED") ? 1 : 2;
+  const uint64_t first = scratch::asked_for("WALK_SEED", 1), walks = std::getenv("WALK_SEED") ? 1 : 2;
   std::map<std::string, int> count;
   for (uint64_t seed = first; seed < first + walks; seed++) {
     SCOPED_TRACE("WALK_SEED=" + std::to_string(seed));
     PressWalk walk(seed);
-    if (!walk.go(int(asked_for("WALK_STEPS", 250)))) break;
+    if (!walk.go(int(scratch::asked_for("WALK_STEPS", 250)))) break;
     for (const auto& [name, times] : walk.count) count[name] += times;
   }
   for (const char* name : {"carried out", "Retry", "Refresh", "ModalClose", "hunts", "runs paid", "signed in"}) EXPECT_GT(count[name], 0) << name;

@@ -5,6 +5,7 @@
 #include "base/clocks.h"
 #include "base/files.h"
 #include "base/json.h"
+#include "base/text.h"
 #include "game/rules/collection_rules.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/farm_rules.h"
@@ -17,16 +18,11 @@
 #include "game/rules/profile_progression.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/weekly_rules.h"
-#include "base/text.h"
 #include "rules/at_random.h"
 #include "rules/fixture.h"
+#include "stage/scratch.h"
 
 namespace {
-
-uint64_t asked_for(const char* name, uint64_t otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::strtoull(value, nullptr, 10) : otherwise;
-}
 
 class Walk {
  public:
@@ -165,13 +161,13 @@ class Walk {
 }  // namespace
 
 TEST(Walk, NoSequenceOfRulesMakesARecordThatCannotBeLoaded) {
-  const uint64_t first = asked_for("WALK_SEED", 1), walks = std::getenv("WALK_SEED") ? 1 : 4;
+  const uint64_t first = scratch::asked_for("WALK_SEED", 1), walks = std::getenv("WALK_SEED") ? 1 : 4;
   std::unordered_map<std::string, int> done;
   for (uint64_t seed = first; seed < first + walks; seed++) {
     SCOPED_TRACE("WALK_SEED=" + std::to_string(seed));
     for (const auto& name : files::list(files::user())) files::remove(files::user(name));
     Walk walk(seed);
-    if (!walk.go(int(asked_for("WALK_STEPS", 3000)))) return;
+    if (!walk.go(int(scratch::asked_for("WALK_STEPS", 3000)))) return;
     for (const auto& [name, times] : walk.done) done[name] += times;
   }
   // A walk that is always refused proves nothing.

@@ -68,6 +68,11 @@ double slowdown() { return __has_feature(address_sanitizer) ? 5 : 1; }
 
 int often(int times) { return slowdown() > 1 ? times / 20 : times; }
 
+uint64_t asked_for(const char* name, uint64_t otherwise) {
+  const char* value = std::getenv(name);
+  return value ? std::strtoull(value, nullptr, 10) : otherwise;
+}
+
 bool said(std::string_view words) {
   for (const std::string& line : lines) if (line.find(words) != std::string::npos) return true;
   return false;

@@ -3,6 +3,7 @@
 // What the game writes to its journal is kept, and shown when the test fails.
 #pragma once
 #include <cstddef>
+#include <cstdint>
 #include <string_view>
 
 namespace scratch {
@@ -20,5 +21,8 @@ double slowdown();
 
 // How often to try what is tried a million times: under the sanitizers fewer do.
 int often(int times);
+
+// A number that whoever started the program laid into its surroundings, such as the seed of a walk that failed.
+uint64_t asked_for(const char* name, uint64_t otherwise);
 
 }  // namespace scratch
