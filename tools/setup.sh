@@ -41,6 +41,7 @@ need_packages() {
 need_node_packages() {
   [ -L node_modules ] || cmp -s package-lock.json node_modules/.installed || {
     say "Fetching fonts and picture sources"
+    command -v npm >/dev/null || stop "Node.js and its npm are missing: the pictures and sounds are baked with them."
     node -e 'process.exit(parseInt(process.versions.node) < 18 ? 1 : 0)' || stop "Node.js $(node --version) is too old to bake the pictures: 18 or newer is needed."
     quietly npm ci --no-audit --no-fund || stop "The npm packages could not be fetched: is the network there? $LOG has every word."
     cp package-lock.json node_modules/.installed

@@ -5,7 +5,13 @@ const KINDS = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'applic
 
 // What a request asks for: a file, packed where that is at hand, and from which byte on.
 function find(folder, request) {
-  const name = path.normalize(decodeURIComponent(request.url.split('?')[0])), file = path.join(folder, name === '/' ? 'index.html' : name);
+  let name;
+  try {
+    name = path.normalize('/' + decodeURIComponent(request.url.split('?')[0]));  // never above the folder
+  } catch {
+    return null;  // no address: "%zz"
+  }
+  const file = path.join(folder, name === '/' ? 'index.html' : name);
   if (!fs.statSync(file, { throwIfNoEntry: false })?.isFile()) return null;
   const packed = fs.existsSync(file + '.gz'), sent = packed ? file + '.gz' : file;
   const from = packed ? 0 : Number(/^bytes=(\d+)-$/.exec(request.headers.range)?.[1] || 0);
@@ -29,5 +35,7 @@ function answer(folder, request, reply) {
 module.exports = { answer };
 if (require.main === module) {
   const [folder, port] = process.argv.slice(2);
-  http.createServer((request, reply) => answer(folder, request, reply)).listen(Number(port), '127.0.0.1', () => console.log(`The game is at http://127.0.0.1:${port}`));
+  http.createServer((request, reply) => answer(folder, request, reply))
+    .on('error', problem => { console.error(`The page cannot be served at port ${port}: ${problem.code === 'EADDRINUSE' ? 'another program has it' : problem.message}`); process.exitCode = 1; })
+    .listen(Number(port), '127.0.0.1', () => console.log(`The game is at http://127.0.0.1:${port}`));
 }
