@@ -174,6 +174,11 @@ TEST(Garden, is_where_its_pages_lead_back_to) {
   visit.stage.press("Resume");
   visit.stage.run(0.1);
   EXPECT_TRUE(visit.stage.has("Plot_0")) << "one is still there";
+  visit.stage.press("GardenAction_market");
+  EXPECT_TRUE(visit.stage.has("Market") && !visit.stage.has("Plot_0"));
+  visit.stage.press("ModalClose");
+  visit.stage.run(0.1);
+  EXPECT_TRUE(visit.stage.has("Plot_0"));
   visit.stage.press("GardenMenuButton");
   visit.stage.press("GardenMenuHome");
   EXPECT_TRUE(visit.stage.has("Dock_Play"));

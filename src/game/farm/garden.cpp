@@ -185,15 +185,17 @@ void Garden::build() {
 // What the frame says: gold, cash, experience, seeds.
 Value Garden::facts() const {
   const Value &state = game_.profile->state, &farm = state["farm"];
-  return list_of(farm["seeds"], farm["xp"].whole(), state["coins"].whole(), outpost_shop::cash_total(state));
+  return dict_of("seeds", farm["seeds"], "xp", farm["xp"].whole(), "coins", state["coins"].whole(), "cash", outpost_shop::cash_total(state));
 }
 
 void Garden::build_frame() {
-  shown_ = facts();
+  const Value before = std::exchange(shown_, facts());
   const Vec2 offset = strip_ ? strip_->offset() : Vec2(-1, 0);
+  Control* profile = frame_->child<Control>("GardenProfile");
   const Control* exp = frame_->find<Control>(EXP);     // it stays whole until the end of the frame
-  frame_->remove_children();
-  add_profile(exp);
+  if (before["xp"] != shown_["xp"]) profile = nullptr;  // else its bar may still be filling
+  for (const auto& part : frame_->children()) if (part.get() != profile) part->remove();
+  if (!profile) add_profile(exp);
   add_purse();
   add_notices();
   add_tray();
