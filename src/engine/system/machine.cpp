@@ -6,11 +6,6 @@
 #include "base/must.h"
 #include "engine/system/page.h"
 #include "engine/system/window.h"
-#ifndef _WIN32
-#include <spawn.h>
-#include <sys/wait.h>
-extern char** environ;
-#endif
 
 namespace machine {
 namespace {
@@ -19,7 +14,6 @@ struct State {
   Pretended pretended;
   std::string clipboard;  // where there is no window system
   std::optional<int> quit;
-  std::vector<int64_t> started;
 };
 ModuleState<State> state;
 
@@ -59,30 +53,6 @@ bool open_url(const std::string& url) {
   if (state->pretended.on) return state->pretended.opened.push_back(url), true;
   if (!edition().display || edition().test_mode) return false;
   return SDL_OpenURL(url.c_str()) == 0;  // one argument of the system's own opener
-}
-
-int64_t start(const std::vector<std::string>& program_and_arguments) {
-  if (program_and_arguments.empty()) return 0;
-#ifdef _WIN32
-  journal::warn("Cannot start " + program_and_arguments[0] + " on this system");
-  return 0;
-#else
-  std::erase_if(state->started, [](int64_t id) { return waitpid(pid_t(id), nullptr, WNOHANG) != 0; });  // those that have ended
-  std::vector<char*> words;
-  for (const std::string& word : program_and_arguments) words.push_back(const_cast<char*>(word.c_str()));
-  words.push_back(nullptr);
-  posix_spawnattr_t how;
-  posix_spawnattr_init(&how);
-#ifdef POSIX_SPAWN_SETSID
-  posix_spawnattr_setflags(&how, POSIX_SPAWN_SETSID);  // it stays when the game ends
-#endif
-  pid_t id = 0;
-  int error = posix_spawnp(&id, words[0], nullptr, &how, words.data(), environ);
-  posix_spawnattr_destroy(&how);
-  if (error) return 0;
-  state->started.push_back(id);
-  return id;
-#endif
 }
 
 std::string locale() {

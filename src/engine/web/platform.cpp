@@ -44,6 +44,8 @@ extern "C" EMSCRIPTEN_KEEPALIVE const char* control_place(const char* name) {
   return answer.c_str();
 }
 
+int64_t machine::start(const std::vector<std::string>&) { return 0; }  // a page starts no programs
+
 namespace platform {
 
 void begin(Tree& tree) {
