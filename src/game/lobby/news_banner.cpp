@@ -32,7 +32,7 @@ class Banner : public Control {
   void take(std::vector<News> found);
   void show(bool fades);
   void draw_dots(Canvas& canvas) const;
-  void add_button();
+  Button& add_button();
 
   Game& game_;
   std::vector<News> news_;
@@ -42,24 +42,25 @@ class Banner : public Control {
   Control& windows_;
   Label& title_;
   Drawing& dots_;
+  Button& open_;
 };
 
 Banner::Banner(Game& game)
     : game_(game),
       windows_((named("Frame", add<Panel>(warm_glass::surface(warm_glass::NORMAL))).place({Vec2(), PLACE.size()}), named("Picture", add<Control>()))),
       title_(named("Title", on_art::words(game, *this, Text(), {PICTURE.x + 12, PICTURE.y + 8, 246, 30}, 18))),
-      dots_(named("Dots", add<Drawing>([this](Canvas& canvas) { draw_dots(canvas); }))) {
+      dots_(named("Dots", add<Drawing>([this](Canvas& canvas) { draw_dots(canvas); }))),
+      open_(add_button()) {
   name = "NewsBanner";
   visible = false;
   place(PLACE);
   windows_.place(PICTURE);
   title_.ellipsis = true;
-  add_button();
   live_feed::heard().connect(*this, [this] { gather(); });
 }
 
 // It opens its page without a sound, but as a press: some pages ask the server first.
-void Banner::add_button() {
+Button& Banner::add_button() {
   Button& button = named("Open", add<Button>());
   button.place(PICTURE);
   button.focusable = false;
@@ -70,6 +71,7 @@ void Banner::add_button() {
   button.pressed.connect([this] {
     if (shown_ < news_.size()) game_.perform([&game = game_, entry = news_[shown_].entry] { go_to::open(game, entry); });
   });
+  return button;
 }
 
 // One picture after the other, so that no frame has to unpack many.
@@ -117,6 +119,7 @@ void Banner::show(bool fades) {
   const std::string title = news.entry["hide_title"].flag() ? "" : published::words(news.entry, "title");
   if (!fades) windows_.remove_children();
   PictureArea& window = painted_window(windows_, {Vec2(), PICTURE.size()}, news.picture, server_pictures::FOCUS, {.radius = ROUND, .colour = 1.2f, .light = 1.04f, .foot = 0.2f});
+  open_.visible = go_to::leads(news.entry);
   title_.text = exact(title);
   thai_wrap::fit(title_, 18, 13, 1);
   dots_.redraw();

@@ -9,7 +9,7 @@ class Game;
 
 namespace server_pictures {
 
-inline constexpr Vec2 FOCUS{0.5, 0.7};  // where a picture is cut, more of the ground is kept than of the sky
+inline constexpr Vec2 FOCUS{0.5, 0.62};  // where a picture is cut, more of the ground is kept than of the sky
 
 // A path on the game's server, or a whole address. An empty picture when it cannot be had.
 Later<Picture> ask(Game& game, const std::string& address);
