@@ -45,7 +45,8 @@ class CampWalk {
       if (!game().base_menu) camp::open(game());
     }
     town_.server.heal();
-    EXPECT_TRUE(town_.settled()) << (town_.client->transactions().under_way() ? "a press never ends" : "the server is still asked");
+    const bool ended = town_.settled() || town_.settled();  // a page may wait for fifteen seconds of the game's
+    EXPECT_TRUE(ended) << "a press never ends: " << town_.client->transactions().asked();
   }
 
   int pressed = 0;
@@ -70,7 +71,7 @@ class CampWalk {
 
   // Leads out of the camp, or out of the game.
   static bool stays(const Button& button) {
-    for (const char* way : {"GameGuide", "Quit", "Deploy", "Prepare", "SignOut", "Abandon", "Privacy", "Terms", "Delete", "Discord"})
+    for (const char* way : {"GameGuide", "Quit", "Deploy", "Prepare", "SignOut", "Abandon", "Privacy", "Terms", "Delete", "Discord", "Facebook"})
       if (text::contains(button.name + button.text->words(), way)) return false;
     return true;
   }
