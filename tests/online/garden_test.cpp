@@ -83,6 +83,19 @@ TEST(OnlineGarden, who_is_quick_need_not_wait_for_the_server_between_two_beds) {
   for (int plot = 0; plot < 4; plot++) EXPECT_EQ(t.record()["farm"]["plots"][plot]["crop"].text(), "carrot") << plot;
 }
 
+TEST(OnlineGarden, what_was_harvested_on_another_device_is_not_harvested_again) {
+  Gardener t;
+  t.give([](Value& state) { state.set("farm", "plots", 0, dict_of("crop", "carrot", "watered", farm_rules::STAGES, "started", 0.0)); });
+  t.visit("garden");
+  ASSERT_TRUE(t.stage.shows("Harvest ready: 1"));
+  t.give([](Value& state) { state.set("farm", "plots", 0, Value::dict()); });
+  t.stage.press("Plot_0");
+  EXPECT_TRUE(t.settled());
+  t.stage.run(0.5);
+  EXPECT_EQ(t.carrots("produce"), 14);
+  EXPECT_TRUE(t.game.profile->state["farm"]["plots"][0].empty() && !t.stage.has("HarvestEXP"));
+}
+
 TEST(OnlineGarden, what_is_cooked_sold_and_bought_is_so_once) {
   Gardener t;
   t.visit("kitchen", dict_of("food", "roasted_carrot"));  // of three carrots each
