@@ -1,6 +1,7 @@
 #include "evening/player.h"
 #include <algorithm>
 #include "base/text.h"
+#include "game/online/server_words.h"
 #include "stage/fate.h"
 
 namespace {
@@ -36,38 +37,41 @@ void Player::break_line() {
 
 bool Player::in_camp() const { return !hand.things("Dock_Play").empty(); }
 
-// What the server asks first is answered on the way.
-void Player::make_account() {
-  press_sign("LoginTab_register");
-  hand.write(exact("RegisterUsername"), text::lower(who.name));
-  hand.write(exact("RegisterPassword"), PASSWORD);
-  hand.write(exact("RegisterConfirm"), PASSWORD);
-  hand.write(exact("RegisterEmail"), text::lower(who.name) + "@example.com");
-  press_sign("RegisterCreate");
-  has_account_ = press_sign("SetupAccept", 5);
-  hand.write(exact("SetupName"), who.name);
-  hand.wait(1);                                          // the name is looked up
-  press_sign("SetupEnter");
+// Answers whatever stands between them and the camp; what did not work is tried again.
+void Player::answer_the_door() {
+  const std::string username = text::lower(who.name);
+  if (press_sign("RememberedEnter") || press_sign("AskYes") || press_sign("KickedOK") || press("Retry")) return;
+  if (press_sign("SetupAccept") || !hand.things("SetupEnter").empty()) {
+    if (hand.write(exact("SetupName"), who.name)) hand.wait(1);  // it is looked up
+    press_sign("SetupEnter");
+  } else if (hand.reads(exact(server_words::friendly("Username already exists")))) {
+    has_account_ = true;                                 // made, although the answer was lost
+    press_sign("LoginTab_login");
+  } else if (has_account_ && hand.write(exact("LoginUsername"), username)) {
+    if (taste.chance(0.5)) press_sign("LoginStay");
+    hand.write(exact("LoginPassword"), PASSWORD);
+    press_sign("LoginSignIn");
+  } else if (!has_account_ && press_sign("LoginTab_register") && hand.write(exact("RegisterUsername"), username)) {
+    for (const char* field : {"RegisterPassword", "RegisterConfirm"}) hand.write(exact(field), PASSWORD);
+    hand.write(exact("RegisterEmail"), username + "@example.com");
+    press_sign("RegisterCreate");
+    has_account_ = waits_for("Setup", 2);
+  } else if (!press_sign("ModalClose")) {                // today's calendar lies open
+    hand.wait(0.5);
+  }
 }
 
 bool Player::sit_down() {
+  constexpr int PATIENCE = 30;
   diary.chapter = "start";
-  if (device.server) device.server->heal();
   device.start();
-  const bool asked = !hand.things("LoginSignIn").empty();
-  if (asked && !has_account_) {
-    make_account();
-  } else if (asked) {
-    if (taste.chance(0.5)) press_sign("LoginStay");
-    hand.write(exact("LoginUsername"), text::lower(who.name));
-    hand.write(exact("LoginPassword"), PASSWORD);
-    press_sign("LoginSignIn");
-  } else {
-    press_sign("RememberedEnter");
+  for (int tries = 0; tries < PATIENCE && !in_camp(); tries++) {
+    answer_the_door();
+    hand.wait(0.5);
   }
-  const bool arrived = hand.wait_until([this] { return in_camp() || !hand.things("ModalClose").empty(); }) && go_home();  // today's calendar may lie open
-  if (!arrived) diary.complain("the way into the camp ends before " + names_of(hand.things()));
-  return arrived;
+  if (in_camp()) return true;
+  diary.complain("the way into the camp ends before " + names_of(hand.things()));
+  return false;
 }
 
 // A page is left by its own way out; what only covers the screen goes by a tap.

@@ -42,7 +42,7 @@ class Player {
 
  private:
   void break_line();
-  void make_account();
+  void answer_the_door();
   bool has_account_ = false;
 };
 
