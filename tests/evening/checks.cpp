@@ -71,6 +71,37 @@ bool runs_out(const Label& label) {
   return from.x < -HAIR || to.x > paper->size.x + HAIR;
 }
 
+// Where its words stand, on the screen.
+Rect words_at(const Label& label) {
+  const TextBlockPtr block = label.block();
+  const bool set_wide = label.wrap || label.ellipsis;
+  const Vec2 free = label.size - block->extent;
+  const float x = set_wide || label.align == Across::LEFT ? 0 : label.align == Across::CENTRE ? free.x / 2 : free.x;
+  const float y = label.align_down == Down::TOP ? 0 : label.align_down == Down::MIDDLE ? free.y / 2 : free.y;
+  float left = x, wide = block->extent.x;
+  if (set_wide && !block->lines.empty()) {
+    left = block->lines[0].x, wide = 0;
+    for (const auto& line : block->lines) left = std::min(left, line.x), wide = std::max(wide, line.x + line.width);
+    wide -= left;
+  }
+  constexpr float AIR = 0.2f;                     // above and below the letters of a line
+  const float air = AIR * block->extent.y / float(std::max<size_t>(1, block->lines.size()));
+  const Vec2 from = label.to_global({left, y + air}), to = label.to_global({left + wide, y + block->extent.y - air});
+  return {from, to - from};
+}
+
+bool is_seen(const Control& control) {
+  for (const Item* item = &control; item; item = item->above<Item>()) if (item->tint.a < 0.3) return false;
+  return true;
+}
+
+// Two texts in one place: the lower parts of letters may touch, no more.
+bool lie_on_each_other(Rect a, Rect b) {
+  constexpr float TOUCH = 0.35f;
+  const float wide = std::min(a.right(), b.right()) - std::max(a.x, b.x), high = std::min(a.bottom(), b.bottom()) - std::max(a.y, b.y);
+  return wide > 4 && high > TOUCH * std::min(a.height, b.height);
+}
+
 }  // namespace
 
 Checks::Checks(Device& device, Diary& diary) : device_(device), diary_(diary) {
@@ -109,8 +140,23 @@ void Checks::look_at_pages(Game& game) {
 void Checks::look_at_texts() {
   device_.stage().tree().root().each([this](Node& node) {
     const Control* control = node.as_control();
-    if (control && control->shown()) look_at_text(*control);
+    if (!control || !control->shown()) return;
+    look_at_text(*control);
+    look_for_overlaps(*control);
   });
+}
+
+// Of the same parent: what lies on different papers may hide each other.
+void Checks::look_for_overlaps(const Node& parent) {
+  std::vector<std::pair<const Label*, Rect>> texts;
+  for (const auto& node : parent.children()) {
+    const auto* label = dynamic_cast<const Label*>(node.get());
+    if (!label || label->gone() || !label->shown() || text::trim(label->text->shown()).empty() || !is_seen(*label)) continue;
+    const Rect at = words_at(*label);
+    for (const auto& [other, its] : texts)
+      if (lie_on_each_other(at, its) && other->text->shown() != label->text->shown()) diary_.complain("lie on each other: " + short_of(other->text->shown()) + " and " + short_of(label->text->shown()) + " (" + place_of(*label) + ")");
+    texts.emplace_back(label, at);
+  }
 }
 
 void Checks::look_at_text(const Control& control) {

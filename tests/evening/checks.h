@@ -20,6 +20,7 @@ class Checks {
   void look_at_pages(Game& game);
   void look_at_texts();
   void look_at_text(const Control& control);
+  void look_for_overlaps(const Node& parent);
   void look_at_record(Game& game);
   void look_at_deed(const Value& envelope, const Value& result);
 

@@ -22,6 +22,7 @@ void Device::start() {
   began_ = clocks::running();
   machine::pretend().on = true;
   machine::pretend().locale = language_ == "th" ? "th_TH" : "en_US";
+  ::setenv("LANG", (machine::pretend().locale + ".UTF-8").c_str(), 1);  // from which the server guesses the country
   stage_ = std::make_unique<Stage>();
   hand.sit_before(*stage_);
   stage_->tree().change_scene([]() -> Own<Item> { return make<EntryScene>(); });

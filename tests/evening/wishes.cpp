@@ -186,13 +186,17 @@ bool claim_achievement(Player& p) {
 }
 bool dress_up(Player& p) { return p.press_sign("PortraitButton") && p.press("Background") && p.press_one_of("Background_") && p.press_sign("ProfileApply"); }
 
+bool open_settings(Player& p) {
+  p.hand.press_key(Key::ESCAPE);
+  return p.press_sign("MenuSettings");
+}
 bool change_language(Player& p) {
-  if (!p.press_sign("LobbyMenu") || !p.press("Settings") || !p.press_sign("SettingsTab_gameplay")) return false;
+  if (!open_settings(p) || !p.press_sign("SettingsTab_gameplay")) return false;
   return p.hand.press_near("Language", "Next");
 }
 
 bool sign_out(Player& p) {
-  if (!p.press_sign("LobbyMenu") || !p.press("Settings") || !p.press_sign("SettingsTab_account")) return false;
+  if (!open_settings(p) || !p.press_sign("SettingsTab_account")) return false;
   return p.press_sign("AccountSignOut", 2) && p.press_sign("QuestionYes", 1) && p.waits_for("LoginSignIn", 5) && p.sit_down();
 }
 

@@ -27,16 +27,25 @@ template <class F> void each_word(std::string_view text, F&& told) {
 }
 
 std::string without_names(std::string words) {
+  words = text::replace(words, "Killcount Challenge", "");
   static const Value heroes = package::document("data/core/heroes.json")["heroes"], bosses = package::document("data/bosses.json");
   for (const Value& hero : heroes.items()) words = text::replace(words, hero["display_name"].text(), "");
   for (const Value& boss : bosses.items()) for (const std::string& name : {boss["name"].text(), text::upper(boss["name"].text())}) words = text::replace(words, name, "");
   return words;
 }
 
-// Whatever stands in Latin letters in the Thai of the table, such as "HP" and "Google".
+// Names of others, of fonts and of places, which are the same everywhere.
+const std::set<std::string>& names() {
+  static const std::set<std::string> all = {"google", "facebook", "discord", "english", "trelvo", "dps", "mitr", "itim", "borderless", "pro", "raid", "magic", "defense"};
+  return all;
+}
+
+bool is_numeral(const std::string& word) { return word.find_first_not_of("IVX") == std::string::npos; }
+
+// Whatever stands in Latin letters in the Thai of the table, such as "HP".
 const std::set<std::string>& same_in_both() {
   static const std::set<std::string> all = [] {
-    std::set<std::string> words = {"google", "facebook", "discord", "english", "trelvo", "dps", "mitr", "itim", "borderless", "pro"};
+    std::set<std::string> words = names();
     for (const auto& [english, thai] : table().entries()) each_word(thai.text(), [&words](const std::string& word) { words.insert(text::lower(word)); });
     return words;
   }();
@@ -48,7 +57,7 @@ const std::set<std::string>& same_in_both() {
 bool lacks_thai(std::string_view english) {
   if (table().has(text::trim(english))) return false;  // also one that is the same in both languages
   bool lacks = false;
-  each_word(without_names(ui_translation::translate(english)), [&lacks](const std::string& word) { lacks |= !table().has(word); });
+  each_word(without_names(ui_translation::translate(english)), [&lacks](const std::string& word) { lacks |= !table().has(word) && !names().count(text::lower(word)); });
   return lacks;
 }
 
@@ -60,7 +69,7 @@ std::string english_word_in(std::string_view shown) {
   }
   std::string found;
   each_word(without_names(std::string(shown)), [&found](const std::string& word) {
-    if (found.empty() && word.size() > 2 && !same_in_both().count(text::lower(word))) found = word;
+    if (found.empty() && word.size() > 2 && !is_numeral(word) && !same_in_both().count(text::lower(word))) found = word;
   });
   return found;
 }

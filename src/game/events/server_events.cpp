@@ -101,7 +101,9 @@ Button& add_row(Game& game, Node& list, const Event& event, Vec2 at, bool open_n
   }));
   if (open_now) warm_glass::select_button(row, 16);
   const Text left = published::time_left(published::moment(event.page["ends"]));
-  game.heading(row, title_of(event.page), {14, left.empty() ? 15.0f : 6.0f, 172, 24}, 16).aligned(Across::LEFT).ellipsis = true;
+  Label& title = game.heading(row, title_of(event.page), {14, left.empty() ? 15.0f : 6.0f, 172, 24}, 16).aligned(Across::LEFT);
+  thai_wrap::fit(title, 16, 12, 1);
+  title.ellipsis = true;
   game.label(row, left, {14, 29, 172, 18}, 13, Game::INK_MUTED).aligned(Across::LEFT);
   if (!open_now) notification_dot(row, [&game, page = event.page] { return calls(game, page); });
   return row;

@@ -258,7 +258,7 @@ class Card : public Panel {
     Label& title = game_.heading(card, exact(name), {LEFT, y, wide_ - LEFT, 28}, 22, tone).aligned(Across::LEFT);
     thai_wrap::fit(title, 22, 13, 1);
     const std::string slot = english(text::first_upper(piece["slot"].text())).shown();
-    game_.label(card, exact(text::upper(tier) + " · " + slot), {LEFT, y + 27, wide_ - LEFT, 19}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+    game_.label(card, exact(locale::translate(text::upper(tier)) + " · " + slot), {LEFT, y + 27, wide_ - LEFT, 19}, 14, Game::INK_MUTED).aligned(Across::LEFT);
     y_ = 70;
   }
 

@@ -16,7 +16,7 @@ const std::vector<Way>& ways() {
       {"Upgrade", "Power up your gear", "upgrade"},        {"Combine", "Merge duplicate cards", "combine"},   {"Guild", "Team up with friends", "guild"},
       {"Collection", "Cards and gems", "collection"},      {"Leaderboard", "Player rankings", "leaderboard"}, {"Talent", "Permanent bonuses", "talents"},
       {"Market", "Buy and sell items", "market"},          {"Achievement", "Goals and milestones", "achievements"},
-      {"Friends", "Friends and blocked players", "friends"}};
+      {"Friends", "Friends, requests", "friends"}};
   return ALL;
 }
 

@@ -1,6 +1,7 @@
 #include "game/rules/farm_collection.h"
 #include <unordered_set>
 #include "base/format.h"
+#include "base/locale.h"
 #include "base/maths.h"
 #include "base/text.h"
 
@@ -81,7 +82,7 @@ std::string caption(const std::string& id, const std::string& bucket) {
   if (id == "starlight_rice") return "ทำอาหาร: โอกาส 30% ได้อาหาร ×2";
   const auto* bonus = bonus_of(id);
   if (!bonus) return "";
-  return format::fill("%s +%d%%", text::upper(text::replace(name_of(bonus->stat), "_", " ")), maths::round(bonus->value * 100));
+  return format::fill("%s +%d%%", locale::translate(text::upper(text::replace(name_of(bonus->stat), "_", " "))), maths::round(bonus->value * 100));
 }
 
 }  // namespace farm_collection

@@ -88,7 +88,7 @@ void add_stats(Game& game, Panel& info, const Stats& stats, std::string_view pri
   for (size_t i = 0; i < LISTED.size(); i++) {
     const float x = 552 + 200 * float(i / 3), y = 17 + 40 * float(i % 3);
     const bool leads = name_of(LISTED[i]) == primary;
-    game.label(info, exact(caption_of(LISTED[i])), {x, y, 70, 30}, 17, Game::INK_MUTED).aligned(Across::LEFT);
+    game.label(info, english(caption_of(LISTED[i])), {x, y, 70, 30}, 17, Game::INK_MUTED).aligned(Across::LEFT);
     game.heading(info, exact(shown(LISTED[i], stats[LISTED[i]])), {x + 70, y, 104, 30}, 21, leads ? inked(tint.darker(0.12)) : Game::INK).aligned(Across::RIGHT);
     if (i % 3 < 2) info.add<ColorArea>(Game::INK.alpha(0.1)).place({x, y + 34, 174, 1.5});
   }

@@ -178,7 +178,7 @@ bool shows(const std::string& category, const Value& item) {
 
 Text kind_of(const Value& item) {
   const std::string kind = market_items::kind(item);
-  if (kind == "gear") return exact(text::upper(item["tier"].text("common")));
+  if (kind == "gear") return english(text::upper(item["tier"].text("common")));
   if (kind == "material") return both("Material", "วัสดุ");
   if (kind == "produce") return both("Produce", "ผลผลิต");
   return kind == "boss_part" ? both("Boss part", "ชิ้นส่วนบอส") : both("Item", "ไอเทม");
