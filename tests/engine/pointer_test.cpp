@@ -47,6 +47,21 @@ TEST_F(Pointing, a_press_counts_when_it_is_let_go_over_the_button) {
   EXPECT_EQ(said(), "");
 }
 
+TEST_F(Pointing, who_clicks_twice_means_one_thing) {
+  const Rect at{100, 100, 200, 50};
+  button(root(), "RemoveAnn", at).pressed.connect([&] {
+    root().find("RemoveAnn")->remove();
+    button(root(), "RemoveBea", at);
+  });
+  stage.run();
+  stage.press("RemoveAnn");
+  stage.press("RemoveBea", {.twice = true});
+  EXPECT_EQ(said(), "RemoveAnn down, RemoveAnn pressed, ") << "another one has taken its place";
+  stage.press("RemoveBea");
+  stage.press("RemoveBea", {.twice = true});
+  EXPECT_EQ(said(), "RemoveBea down, RemoveBea pressed, RemoveBea down, RemoveBea pressed, ");
+}
+
 TEST_F(Pointing, hover_comes_and_goes_in_pairs_however_the_control_goes) {
   auto& card = place<Panel>(root(), "Card", {100, 100, 300, 300});
   card.pointer = Pointer::STOP;

@@ -114,3 +114,34 @@ TEST_F(GuildLife, grows_by_what_is_pressed_and_counts_a_lost_answer_once) {
   ASSERT_TRUE(stage.wait_for([&] { return guild()["leader"].text() == bea.id; }));
   ASSERT_TRUE(stage.wait_for([&] { return stage.has("GuildMember_" + bea.id) && !stage.has("GuildKick_" + bea.id); })) << "the new leader decides from now on";
 }
+
+TEST_F(GuildLife, who_presses_again_in_haste_has_pressed_once) {
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  const Value form = dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef");
+  const std::string id = town.caller(town.player()).social("/guild/create", form)["guild"]["id"].id();
+  std::vector<Caller> others;
+  for (int i = 0; i < 4; i++) {
+    others.push_back(town.caller());
+    others.back().social("/guild/join", dict_of("guild", id));
+  }
+  places::open(town.game, "guild", dict_of("page", "guild_members"));
+  const std::string kick = "GuildKick_" + others[0].id;
+  ASSERT_TRUE(appears(kick));
+  stage.run(0.6);
+  const Vec2 at = stage.get(kick).on_screen().middle();
+  stage.press(at);
+  ASSERT_TRUE(stage.wait_for([&] { return stage.has("GuildMembers") && !stage.has(kick); }));
+  stage.press(at, {.twice = true});                    // by now somebody else sits there
+  stage.run(1);
+  EXPECT_EQ(guild()["members"].size(), 4u);
+
+  places::open(town.game, "guild", dict_of("page", "guild_skills"));
+  ASSERT_TRUE(appears("GuildTalent_crit"));
+  stage.run(0.6);
+  town.server.fault({.op = "/guild/talent/upgrade", .kind = Fault::SLOW, .seconds = 0.1});
+  stage.press(*stage.get("GuildTalent_crit").find<Button>("Upgrade"));
+  for (int i = 0; i < 4; i++) stage.key(i % 2 ? Key::ESCAPE : Key::ENTER);
+  ASSERT_TRUE(stage.wait_for([this] { return guild()["talent_points"].whole() < 5; }));
+  stage.run(1);
+  EXPECT_EQ(guild()["talent_points"].whole(), 4);
+}

@@ -1,5 +1,6 @@
 #include "engine/tree/tree.h"
 #include <algorithm>
+#include "base/clocks.h"
 #include "base/must.h"
 #include "engine/controls/button.h"
 #include "engine/tree/tween.h"
@@ -7,6 +8,7 @@
 namespace {
 constexpr float DRAG_BEGINS = 6;       // pixels that a press may move before it is a drag
 constexpr Vec2 NOWHERE{-1e6, -1e6};
+constexpr double TWICE = 0.4;          // seconds in which a finger taps twice
 constexpr int PREVIEW_LAYER = 102;     // what is dragged is seen above pages and their tooltips
 constexpr double LONG_TOUCH = 0.5;     // seconds
 constexpr float TREMBLE = 1 / 90.0f;   // of the height: a finger that moves less still rests
@@ -21,6 +23,14 @@ struct Finger {
   Vec2 beside;  // from where it touches to what it means
 };
 
+// The button that was pressed last.
+struct Clicked {
+  Handle<Control> button;
+  std::string name;
+  bool any = false;
+  double when = 0;
+};
+
 struct InputWatch { AnyHandle owner; Tree::Watcher look; };
 
 struct Tree::Inside {
@@ -31,6 +41,7 @@ struct Tree::Inside {
   Control* focus = nullptr;
   Handle<Control> pressed;
   Vec2 pressed_at;
+  Clicked clicked;
   bool held[4] = {}, shift = false, ctrl = false, alt = false;
   bool may_drag = false;
   Handle<Control> preview;
@@ -271,9 +282,24 @@ Vec2 way_to_button(const Tree& tree, Vec2 from) {
 
 }  // namespace
 
+namespace {
+
+// Who clicks twice means one thing. When the first click has changed the page, another button may lie there by now.
+bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& event) {
+  while (target && !dynamic_cast<Button*>(target)) target = target->above<Control>();
+  const double now = clocks::running();
+  const bool second = event.twice || (event.made_from_touch && now - clicked.when < TWICE);
+  if (second && clicked.any && !clicked.button && target && target->name != clicked.name) return true;
+  clicked = {Handle<Control>(target), target ? target->name : "", target != nullptr, now};
+  return false;
+}
+
+}  // namespace
+
 void Tree::press(const InputEvent& event) {
   look_under_pointer();
   Control* target = under(event.at);
+  if (event.button == PointerButton::LEFT && means_what_has_gone(inside_->clicked, target, event)) return;
   if (event.button == PointerButton::LEFT) {
     inside_->pressed = Handle<Control>(target);
     inside_->pressed_at = event.at;

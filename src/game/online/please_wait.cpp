@@ -1,6 +1,7 @@
 #include "game/online/please_wait.h"
 #include "engine/controls/panel.h"
 #include "game/look/ornaments.h"
+#include "game/look/own_keys.h"
 
 namespace {
 constexpr int ABOVE_ALL = 120;
@@ -12,9 +13,14 @@ PleaseWait::PleaseWait(Tree& tree, bool at_once) {
   CanvasLayer& layer = named(NAME, tree.root().add<CanvasLayer>(ABOVE_ALL));
   ColorArea& veil = layer.canvas().add<ColorArea>(CLEAR);
   veil.place(Rect(Vec2(), game_canvas::SIZE).grown(BEYOND));
-  veil.pointer = at_once ? Pointer::STOP : Pointer::IGNORE;
-  after(veil, UNSEEN, [&veil, &layer] {
+  auto rest = [&veil] {
     veil.pointer = Pointer::STOP;
+    own_keys(veil, [] {});                           // else Enter would press the same button once more
+  };
+  veil.pointer = Pointer::IGNORE;
+  if (at_once) rest();
+  after(veil, UNSEEN, [&veil, &layer, at_once, rest] {
+    if (!at_once) rest();
     veil.color = BLACK.alpha(0.22);
     LoadSpinner::add(layer.canvas());
   });
