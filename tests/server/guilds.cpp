@@ -21,6 +21,7 @@ constexpr const char* NOT_ALLOWED = "Social operation not allowed";
 constexpr const char* ICONS = "wolf falcon bear fox owl stag lion dragon phoenix turtle rose clover tree swords moon sun";
 constexpr int64_t AWAY = 6 * 3600, REQUEST_HOLDS = 7 * clocks::DAY, ONLINE = 120;  // seconds
 constexpr int POINTS_A_LEVEL = 5;
+constexpr size_t EVENTS_KEPT = 20;                     // changes of its buffs; a game looks every few seconds
 
 struct Quest { const char *id, *deed; bool daily; int64_t target, xp; };
 constexpr Quest QUESTS[] = {
@@ -33,6 +34,12 @@ constexpr Quest QUESTS[] = {
     {"kills",          "kills",    false, 20'000, 200},
     {"raids",          "raids",    false, 15,     200},
 };
+
+struct Boss { const char *id, *name, *thai; bool live; };
+constexpr Boss BOSSES[] = {{"gatetitan", "Golem", "โกเลม", false},
+                           {"gatequeen", "Violetta, Queen of the Dimension Gate", "วิโอเลตตา, ราชินีประตูมิติ", true},
+                           {"voiddragon", "Dragon", "มังกร", false}};
+bool is_live(const std::string& id) { return std::any_of(std::begin(BOSSES), std::end(BOSSES), [&id](const Boss& boss) { return boss.live && id == boss.id; }); }
 
 struct BossLevel { int level, guild_level; double damage, reward; };
 constexpr BossLevel LEVELS[] = {{1, 1, 1, 1}, {2, 3, 2, 1.5}, {3, 5, 4, 2}, {4, 7, 8, 2.5}, {5, 10, 16, 3}};
@@ -68,7 +75,16 @@ Value keep(Service& service, const Guild& guild) {
   return Value::dict();
 }
 
+// Whoever is in asks nobody else any more, so no other guild can take them when they have just left this one.
+void forget_requests(Service& service, const std::string& player, const std::string& but_at) {
+  for (const Value& row : service.database.ask("SELECT id, record FROM guilds WHERE instr(record, ?) > 0", player)) {
+    Guild other{row["id"].id(), json::read_object(row["record"].text())};
+    if (other.id != but_at && other.record.erase("requests", player)) keep(service, other);
+  }
+}
+
 void add_member(Service& service, Guild& guild, const std::string& player, const char* role) {
+  forget_requests(service, player, guild.id);
   guild.record.set("members", player, dict_of("role", role, "joined", now()));
   guild.record.erase("requests", player);
   service.database.ask("INSERT OR REPLACE INTO guild_members VALUES (?, ?)", player, text::to_whole(guild.id));
@@ -166,12 +182,14 @@ Value tiers(Service& service, const Guild& guild, const std::string& player, con
 void add_boss(Service& service, const Guild& guild, const std::string& player, Value& shown) {
   const std::string week = social::week(), last = social::week(1);
   const Value pick = guild.record["bosses"][week], ranking = damage_in(service, guild, week), before = damage_in(service, guild, last);
-  Value levels = Value::list();
+  Value levels = Value::list(), bosses = Value::list();
+  for (const Boss& boss : BOSSES) bosses.push(dict_of("id", boss.id, "live", boss.live, "name", boss.name, "name_th", boss.thai));
   for (const BossLevel& rule : LEVELS)
     levels.push(dict_of("level", rule.level, "guild_level", rule.guild_level, "unlocked", guild.level() >= rule.guild_level, "damage_scale", rule.damage,
                         "reward_scale", rule.reward, "gold", GOLD * rule.level, "iron", IRON * rule.level));
   shown.set("boss_open", pick.is_dict());
   shown.set("boss", dict_of("boss", pick["boss"].text("gatequeen"), "level", pick["level"].whole(1), "chosen", pick.is_dict()));
+  shown.set("bosses", bosses);
   shown.set("boss_levels", levels);
   shown.set("boss_milestones", tiers(service, guild, player, week, total(ranking)));
   if (fought(before, player)) shown.set("boss_last_week", dict_of("week", last, "milestones", tiers(service, guild, player, last, total(before))));
@@ -429,7 +447,7 @@ Value open_boss(Service& service, const std::string& player, const Value& payloa
   const int64_t level = payload["level"].whole(1);
   if (!guild.may(player, Right::BOSS)) return refusal(NOT_ALLOWED);
   if (guild.record["bosses"].has(week)) return Value::dict();
-  const bool stands = boss == "gatequeen" && level >= 1 && level <= int64_t(std::size(LEVELS)) && guild.level() >= LEVELS[level - 1].guild_level;
+  const bool stands = is_live(boss) && level >= 1 && level <= int64_t(std::size(LEVELS)) && guild.level() >= LEVELS[level - 1].guild_level;
   if (!stands) return refusal(NOT_ALLOWED);
   guild.record.set("bosses", week, dict_of("boss", boss, "level", level));
   return keep(service, guild);
@@ -476,6 +494,7 @@ Value select_skill(Service& service, const std::string& player, const Value& pay
     if (!events) guild.record.set("buff_events", Value::list());
     guild.record.set("active_buffs", row, skill);
     guild.record.push("buff_events", dict_of("id", last + 1, "skill", skill));
+    if (events >= EVENTS_KEPT) guild.record.erase("buff_events", 0);
     return keep(service, guild);
   }
   return Value::dict();

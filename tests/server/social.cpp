@@ -18,7 +18,7 @@ namespace {
 
 using namespace topic;
 
-constexpr const char* FOUND = "/guild/create";
+constexpr const char *FOUND = "/guild/create", *PLAYED = "/quest/event";
 
 Value nothing(Service&, const std::string&, const Value&) { return Value::dict(); }
 
@@ -29,7 +29,7 @@ Value played(Service& service, const std::string& player, const Value& event) {
 }
 
 const std::map<std::string, Wish> WISHES = {
-    {"/status", nothing}, {"/quest/event", played},
+    {"/status", nothing}, {PLAYED, played},
     {"/world/claim", raids::claim}, {"/raid/start", raids::start}, {"/raid/finish", raids::finish},
     {"/guild/list", guilds::list}, {FOUND, guilds::found}, {"/guild/join", guilds::enter}, {"/guild/request/cancel", guilds::cancel},
     {"/guild/leave", guilds::leave}, {"/guild/settings", guilds::set_join_mode}, {"/guild/notice", guilds::set_notice},
@@ -92,6 +92,7 @@ bool count_play(Service& service, Player& player) {
 Reply behind_server(Service& service, const Player& asking, const Request& request) {
   const std::string& route = request.body["route"].text();
   const Value& payload = request.body["payload"];
+  if (route == PLAYED) return Service::refusal(404, "Not found");  // their records say what they have played
   Player next = asking;
   know(service, next.id, accounts::of(service, next.id), next.state["active_hero_id"].text());
   weigh(service, next);
