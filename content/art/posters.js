@@ -80,11 +80,11 @@ const WORLD = {
   gatequeen: { at: [1030, 725, 650], light: '#c8a0ff' },
   voiddragon: { at: [1060, 905, 690], light: '#ff9aa8' },
 };
-const GREAT = [1440, 928];
+const GREAT = [1440, 928], NEAR = { ...arena, tinge: '#f8f5ff' };  // so near, they keep their own colours in the violet light
 const worldBoss = (id, size = GREAT) => {
   const { at: [x, y, height], light } = WORLD[id];
   return poster(arena, [330, 60, 900],
-    disc(x, y - height / 2, height * 0.8, glow(light, 0.7)) + standing(arena, id, x, y, height, { wind: -0.2 }) +
+    disc(x, y - height / 2, height * 0.8, glow(light, 0.7)) + standing(NEAR, id, x, y, height, { wind: -0.2 }) +
       corners('#1a0f3c', size), size);
 };
 

@@ -49,6 +49,14 @@ TEST_F(WorldBoss, gives_what_was_reached_and_stops_where_the_server_refuses) {
   EXPECT_EQ(town.game.profile->state["tickets"].whole(), tickets + 6);
 }
 
+TEST_F(WorldBoss, opens_before_the_eyes_of_whoever_waits_there) {
+  clocks::drive(double(clocks::unix_time("2026-09-21T10:59:55")));
+  ASSERT_TRUE(open());
+  EXPECT_TRUE(stage.get<Button>("WorldBossChallenge").disabled);
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("WorldBossChallenge") && !stage.get<Button>("WorldBossChallenge").disabled; }));
+  EXPECT_TRUE(stage.shows("Challenge / 3 left today"));
+}
+
 TEST_F(WorldBoss, says_that_nobody_answers_and_comes_with_the_next_try) {
   town.server.fault({.path = "/social", .kind = Fault::LOSE_REQUEST});
   world_boss_page::open(town.game);

@@ -8,7 +8,6 @@
 #include "game/guild/guild_kit.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
-#include "game/look/claim_glow.h"
 #include "game/look/light.h"
 #include "game/look/on_art.h"
 #include "game/look/ornaments.h"
@@ -17,10 +16,12 @@
 #include "game/look/question.h"
 #include "game/look/seen_rows.h"
 #include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/online/please_wait.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/guild_rules.h"
+#include "game/social/gate_night.h"
 #include "game/social/social_client.h"
 #include "game/social/social_frame.h"
 #include "game/social/social_records.h"
@@ -250,6 +251,7 @@ void add_track(Game& game, Panel& sheet, const Value& status, const Choice& choi
     BoxStyle full = BoxStyle::flat(BAR, 5);
     full.sheen = 0.5f;
     canvas.box(full, {LEFT, 38, float(share) * (RIGHT - LEFT), 10});
+    if (share < 1) soft_spot(canvas, {LEFT + float(share) * (RIGHT - LEFT), 43}, {15, 11}, BAR.alpha(0.8));
   });
   for (size_t i = 0; i < all.tiers.size(); i++) {
     const float at = all.tiers.size() == 1 ? (LEFT + RIGHT) / 2 : LEFT + (RIGHT - LEFT) * float(i) / float(all.tiers.size() - 1);
@@ -370,7 +372,7 @@ void add_ranking(Game& game, Panel& sheet, const Value& guild, const Viewer& me)
   }
   const double most = std::max(1.0, ranking[0]["damage"].real());
   SeenRows& list = area.add<SeenRows>();
-  list.place({10, 42, 360, 262});
+  list.place({10, 42, 360, 264});
   list.show(int(ranking.size()), [](int) { return 44.0f; }, [&game, guild, ranking, most, me](Control& line, int which) { add_rank(game, line, guild, ranking[size_t(which)], which, most, me); });
 }
 
@@ -419,7 +421,12 @@ void add_mine(Game& game, Panel& sheet, const Value& status, const Choice& choic
   };
   int64_t rank = 0, place = 0;
   for (const Value& entry : guild["ranking"].items()) if (place++, rank == 0 && is_me(entry, me)) rank = place;
-  row(both("Rank in guild", "อันดับในกิลด์"), rank ? fill(both("Rank %d", "อันดับ %d"), rank) : exact("-"), rank ? inked(rgb(0x7a5200)) : Game::INK);
+  row(both("Rank in guild", "อันดับในกิลด์"), rank ? Text() : exact("-"));
+  if (rank) {
+    const Text words = fill(both("Rank %d", "อันดับ %d"), rank);
+    const float wide = text_width(words, ui_fonts::bold(), 15) + 22;
+    pill(game, area, {250 - wide, y - step / 2 - 13, wide, 26}, words, rgb(0xfff1cc), rgb(0x7a5200), 15);
+  }
   const Value& mine = guild["my_boss"];
   if (mine.is_dict()) row(both("Last attempt", "ครั้งล่าสุด"), exact(mine["tries"].whole() ? format::compact(mine["last"].real()) : "-"));
   area.add<Drawing>([y, step, left, tries](Canvas& canvas) {
@@ -431,12 +438,10 @@ void add_mine(Game& game, Panel& sheet, const Value& status, const Choice& choic
 
   if (leader_opens) add_opening(game, area, sheet, status, choice);
   const Text words = open ? fill(both("Challenge / %d left", "เริ่มโจมตี / เหลือ %d"), left) : me.leads ? both("Open the boss first", "กดเปิดบอสด้านบนก่อน") : both("Waiting for leader", "รอหัวหน้ากิลด์เปิดบอส");
-  Button& fight = named("GuildBossChallenge", game.button(area, words, {14, 250, 240, 50}, [&game] { places::open(game, "raid", dict_of("kind", "guild")); }, open ? 20 : 16));
+  Button& fight = named("GuildBossChallenge", game.button(area, words, {Vec2(14, open ? 234 : 250), {240, open ? 66 : 50}}, [&game] { places::open(game, "raid", dict_of("kind", "guild")); }, open ? 20 : 16));
   fight.shrinks = true;
   fight.disabled = !open || left < 1;
-  if (fight.disabled) return;
-  warm_glass::gold_button(fight);
-  claim_glow::attach(fight);
+  if (!fight.disabled) gate_night::call(fight);
 }
 
 void redraw(Game& game, Panel& sheet, const Value& status, const Choice& choice) {

@@ -122,7 +122,9 @@ class Result : public Control {
     }
     const std::string trouble = reply["error"].text();
     tell_saved(trouble);
-    if (!reply.has("world_damage")) reply = co_await SocialClient::of(game_).ask_in_turn("/status", Value::dict());
+    // Where nobody has answered, it shows what was heard last: who wants to try again need not wait for the same silence.
+    if (!raid_.told) reply = SocialClient::status(game_);
+    else if (!reply.has("world_damage")) reply = co_await SocialClient::of(game_).ask_in_turn("/status", Value::dict());
     show(reply.has("error") ? Value::dict() : reply);
   }
 

@@ -169,9 +169,11 @@ void add_attempt(Game& game, Panel& strip, const std::string& day, int played, i
   const int taken = world_boss_rewards::claimed(state, day);
   const bool done = index < taken, ready = world_boss_rewards::claimable(state, day, played, index), next = index == taken && !ready;
   Button& tile = named("AttemptReward_" + std::to_string(index), game.button(strip, Text(), {14 + 196 * index, 38, 188, 68}, [&game, day, index, played] {
-    if (!world_boss_rewards::claim(*game.profile, day, index, played)) return;  // or the server has not answered yet
-    if (game.sfx) game.sfx->play("ui_item_get");
-    open(game);
+    PlayerProfile& profile = *game.profile;
+    const bool given = world_boss_rewards::claim(profile, day, index, played);
+    if (profile.online && profile.online->busy()) return;
+    if (given && game.sfx) game.sfx->play("ui_item_get");
+    open(game);                                        // refused: another day has begun
   }));
   tile.disabled = !ready;
   Color fill_color = WHITE.alpha(0.08), rim = WHITE.alpha(0.16), ink = LILAC;
@@ -233,6 +235,14 @@ void show_help(Game& game, Panel& body, const Value& status) {
   help_card(game, body, "WorldHelp", "HOW TO PLAY", lines);
 }
 
+// Whoever waits before the gate sees it open.
+void follow_the_hours(Game& game, Control& page, const WorldBoss& boss) {
+  every(page, 1, [&game, was_open = boss.open, day = boss.day] {
+    const Value& now = SocialClient::status(game);
+    if (now.has("world_open") && (now["world_open"].flag() != was_open || now["day"].text() != day)) open(game);
+  });
+}
+
 }  // namespace
 
 void open(Game& game) { social_frame::open(game, {"world", "WORLD BOSS", SIZE}, open, draw); }
@@ -248,6 +258,7 @@ void draw(Game& game, Control& page, const Value& status) {
   add_rewards(game, page, boss);
   add_attempts(game, page, status);
   add_challenge(game, page, boss, status);
+  follow_the_hours(game, page, boss);
 }
 
 places::List places_here() {
