@@ -1,13 +1,8 @@
 // How much of a frame the drawing takes: our own work, without the time that OpenGL needs.
-#include <benchmark/benchmark.h>
-#include <chrono>
-#include "engine/app.h"
 #include "engine/canvas/canvas.h"
-#include "engine/system/sdl_window.h"
+#include "measured_window.h"
 
 namespace {
-
-double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 class Sprite : public Item {
  public:
@@ -28,57 +23,33 @@ class Sprite : public Item {
   float phase_;
 };
 
-struct Stage {
-  Tree tree;
-  double best_advance = 1e9, best_draw = 1e9;  // of all frames, in milliseconds: what the work needs on a quiet machine
-  std::unique_ptr<Renderer> renderer;
-  Stage() { if (sdl_window::open(sdl_window::Place::MEMORY, "", {1280, 720})) renderer = std::make_unique<Renderer>(); }
-  ~Stage() {
-    renderer.reset();
-    sdl_window::close();
-  }
-  // A frame; its own time is what the tree and the renderer need, apart from OpenGL.
-  double frame() {
-    double began = now();
-    tree.advance(1.0 / 60);
-    double advanced = now() - began;
-    renderer->draw(tree, {1280, 720});
-    best_advance = std::min(best_advance, advanced * 1000);
-    best_draw = std::min(best_draw, renderer->costs().own_ms);
-    return advanced + renderer->costs().own_ms / 1000;
-  }
-};
-
 void pictures_10000(benchmark::State& state) {
-  Stage stage;
-  if (!stage.renderer) return state.SkipWithError("no OpenGL here");
+  MeasuredWindow window(state);
+  if (!window.renderer) return;
   Picture picture(Image(32, 32, {1, 0.5, 0.25, 1}));
-  for (int i = 0; i < 10000; i++) stage.tree.root().add<Sprite>(picture, i);
-  stage.frame();
-  for (auto _ : state) state.SetIterationTime(stage.frame());
-  state.counters["best_advance"] = stage.best_advance;
-  state.counters["best_draw"] = stage.best_draw;
-  state.counters["draw_calls"] = stage.renderer->costs().draw_calls;
+  for (int i = 0; i < 10000; i++) window.tree.root().add<Sprite>(picture, i);
+  window.frame();
+  window.measure(state);
 }
-BENCHMARK(pictures_10000)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(200);
+BENCHMARK(pictures_10000)->Apply(frames<200>);
 
 void page_rest(benchmark::State& state) {
-  Stage stage;
-  if (!stage.renderer) return state.SkipWithError("no OpenGL here");
+  MeasuredWindow window(state);
+  if (!window.renderer) return;
   BoxStyle style = BoxStyle::flat({1, 1, 1, 0.6}, 12);
   style.shadow = {0, 0, 0, 0.3}, style.shadow_size = 6;
   for (int i = 0; i < 500; i++) {
-    auto& box = stage.tree.root().add<Drawing>([=](Canvas& canvas) { canvas.box(style, {0, 0, 50, 30}); });
+    auto& box = window.tree.root().add<Drawing>([=](Canvas& canvas) { canvas.box(style, {0, 0, 50, 30}); });
     box.position = {i % 25 * 51, i / 25 * 35};
     for (int k = 0; k < 2; k++) box.add<Drawing>([=](Canvas& canvas) { canvas.disc({10 + k * 20, 15}, 8, WHITE); });
   }
-  for (int i = 0; i < 3; i++) stage.frame();
-  uint64_t before = stage.tree.redraws();
-  for (auto _ : state) state.SetIterationTime(stage.frame());
-  state.counters["lists_rebuilt"] = double(stage.tree.redraws() - before);
-  state.counters["repeated"] = stage.renderer->costs().repeated;
+  for (int i = 0; i < 3; i++) window.frame();
+  uint64_t before = window.tree.redraws();
+  window.measure(state);
+  state.counters["lists_rebuilt"] = double(window.tree.redraws() - before);
+  state.counters["repeated"] = window.renderer->costs().repeated;
 }
-BENCHMARK(page_rest)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(500);
+BENCHMARK(page_rest)->Apply(frames<500>);
 
 // The shapes of a fight: each effect draws itself anew in every frame.
 class Effect : public Item {
@@ -105,15 +76,12 @@ class Effect : public Item {
 };
 
 void effects_300(benchmark::State& state) {
-  Stage stage;
-  if (!stage.renderer) return state.SkipWithError("no OpenGL here");
-  for (int i = 0; i < 300; i++) stage.tree.root().add<Effect>(i).blend = i % 2 ? Blend::ADD : Blend::NORMAL;
-  for (auto _ : state) state.SetIterationTime(stage.frame());
-  state.counters["best_advance"] = stage.best_advance;
-  state.counters["best_draw"] = stage.best_draw;
-  state.counters["draw_calls"] = stage.renderer->costs().draw_calls;
+  MeasuredWindow window(state);
+  if (!window.renderer) return;
+  for (int i = 0; i < 300; i++) window.tree.root().add<Effect>(i).blend = i % 2 ? Blend::ADD : Blend::NORMAL;
+  window.measure(state);
 }
-BENCHMARK(effects_300)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(200);
+BENCHMARK(effects_300)->Apply(frames<200>);
 
 // Numbers that rise over a fight: signs from one sheet, each with its rim beneath all faces, hopping and growing by itself.
 class Numbers : public Item {
@@ -144,14 +112,11 @@ class Numbers : public Item {
 };
 
 void numbers_300(benchmark::State& state) {
-  Stage stage;
-  if (!stage.renderer) return state.SkipWithError("no OpenGL here");
-  stage.tree.root().add<Numbers>();
-  for (auto _ : state) state.SetIterationTime(stage.frame());
-  state.counters["best_advance"] = stage.best_advance;
-  state.counters["best_draw"] = stage.best_draw;
-  state.counters["quads"] = stage.renderer->costs().vertices / 4;
+  MeasuredWindow window(state);
+  if (!window.renderer) return;
+  window.tree.root().add<Numbers>();
+  window.measure(state);
 }
-BENCHMARK(numbers_300)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(200);
+BENCHMARK(numbers_300)->Apply(frames<200>);
 
 }  // namespace

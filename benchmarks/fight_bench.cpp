@@ -1,9 +1,5 @@
 // The largest battle that is planned for: 120 enemies, 200 bullets, 300 effects.
-#include <benchmark/benchmark.h>
-#include <chrono>
 #include "base/edition.h"
-#include "engine/app.h"
-#include "engine/system/sdl_window.h"
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
@@ -17,10 +13,9 @@
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/run/rehearsal.h"
+#include "measured_window.h"
 
 namespace {
-
-constexpr double STEP = 1.0 / 30;
 
 // Nobody falls, the hero never reloads, and the bunker holds.
 void fill(Game& game, const char* hero, size_t enemies) {
@@ -64,7 +59,7 @@ void battle_step(benchmark::State& state, const char* hero, bool watched) {
     while (watched && spectacle.sights.size() + spectacle.numbers.size() < 300) sparks::hit(*game, {700, 400}, true, true);
     sights += spectacle.sights.size() + spectacle.numbers.size();
     state.ResumeTiming();
-    battle::step(*game, STEP);
+    battle::step(*game, 1.0 / 30);
   }
   state.counters["enemies"] = double(game->fight.enemies.size());
   state.counters["effects"] = double(sights) / double(state.iterations());
@@ -81,56 +76,34 @@ void fold_stats(benchmark::State& state) {
 }
 BENCHMARK(fold_stats)->Unit(benchmark::kMicrosecond);
 
-// A frame of the same battle on the screen: the step, the battlefield and the renderer's own work, without OpenGL's.
+// A frame of the same battle on the screen.
 void battle_frame(benchmark::State& state) {
-  Tree tree;
-  if (!sdl_window::open(sdl_window::Place::MEMORY, "", {1280, 720})) return state.SkipWithError("no OpenGL here");
+  MeasuredWindow window(state);
+  if (!window.renderer) return;
   edition().threads = false;      // pictures come with the frames
-  auto renderer = std::make_unique<Renderer>();
-  Game& game = tree.root().add<Game>();
+  Game& game = window.tree.root().add<Game>();
   fill(game, "jane", size_t(state.range(0)));
   game.add<Battlefield>(game);
   Spectacle& seen = *game.fight.spectacle;
-  auto now = [] { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); };
-  double stepped = 0, advanced = 0, drawn = 0, numbers = 0;
-  std::vector<double> frames_ms;
   const Handle<FirstShowing> first = game.add<FirstShowing>(game);
   while (first->progress() < 1) {  // as behind the loading screen
-    battle::step(game, 1.0 / 60);
+    battle::step(game, MeasuredWindow::STEP);
     pictures::poll();
-    tree.advance(1.0 / 60);
-    renderer->draw(tree, {1280, 720});
+    window.frame();
   }
   first->remove();
-  for (auto _ : state) {
+  double numbers = 0;
+  auto prepare = [&] {
     keep_full(game, size_t(state.range(1)));
     if (state.range(2) % 10) seen.numbers.clear();
     if (!state.range(2)) seen.sights.clear(), seen.numbers.clear();
     while (seen.sights.size() + seen.numbers.size() < size_t(state.range(2))) sparks::hit(game, {game.rng.real(400, 1200), game.rng.real(300, 500)}, true, false);
     numbers += double(seen.numbers.size());
-    const double begun = now();
-    battle::step(game, 1.0 / 60);
-    const double after_step = now();
-    tree.advance(1.0 / 60);
-    const double after_advance = now();
-    renderer->draw(tree, {1280, 720});
-    const double own = renderer->costs().own_ms / 1000;
-    stepped += after_step - begun, advanced += after_advance - after_step, drawn += own;
-    frames_ms.push_back((after_advance - begun + own) * 1000);
-    state.SetIterationTime(after_advance - begun + own);
-  }
-  const double frames = double(state.iterations());
-  state.counters["step_us"] = stepped / frames * 1e6;
-  state.counters["advance_us"] = advanced / frames * 1e6;
-  state.counters["draw_us"] = drawn / frames * 1e6;
-  state.counters["numbers"] = numbers / frames;
-  std::sort(frames_ms.begin(), frames_ms.end());
-  state.counters["median_ms"] = frames_ms[frames_ms.size() / 2];
-  state.counters["slow_ms"] = frames_ms[frames_ms.size() * 99 / 100];
-  renderer.reset();
-  sdl_window::close();
+  };
+  window.measure(state, prepare, [&game] { battle::step(game, MeasuredWindow::STEP); });
+  state.counters["numbers"] = numbers / double(state.iterations());
 }
-BENCHMARK(battle_frame)->Args({120, 200, 300})->Args({120, 0, 0})->Args({120, 200, 0})->Args({120, 200, 211})->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(300);
+BENCHMARK(battle_frame)->Args({120, 200, 300})->Args({120, 0, 0})->Args({120, 200, 0})->Args({120, 200, 211})->Apply(frames<300>);
 
 // A whole mission that is won, as the balance report plays it.
 void battle_mission(benchmark::State& state) {

@@ -1,9 +1,5 @@
 // What skills cost when they strike a full field: frames of a battle into which they are cast again and again, against one without.
-#include <benchmark/benchmark.h>
-#include "base/clocks.h"
 #include "base/edition.h"
-#include "engine/app.h"
-#include "engine/system/sdl_window.h"
 #include "game/fight/aiming.h"
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
@@ -14,10 +10,10 @@
 #include "game/fight/hits.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
+#include "measured_window.h"
 
 namespace {
 
-constexpr double STEP = 1.0 / 60;
 constexpr int EVERY = 100;      // frames between two casts
 constexpr size_t ENEMIES = 120;
 
@@ -45,50 +41,37 @@ void cast(Game& game, const Value& effect) {
 }
 
 void skills_frame(benchmark::State& state, std::vector<const char*> skills) {
-  Tree tree;
-  if (!sdl_window::open(sdl_window::Place::MEMORY, "", {1280, 720})) return state.SkipWithError("no OpenGL here");
+  MeasuredWindow window(state);
+  if (!window.renderer) return;
   edition().threads = false;    // pictures come with the frames
-  auto renderer = std::make_unique<Renderer>();
-  Game& game = tree.root().add<Game>();
+  Game& game = window.tree.root().add<Game>();
   fill(game);
   game.add<Battlefield>(game);
-  std::vector<double> frames_ms;
   int frame = -EVERY;           // the first cast is for warmth
-  auto play = [&] {
+  auto prepare = [&game] {
     game.run.hp = 1e9;
     game.run.wave_time = 300;
     pictures::poll();
-    const double begun = clocks::worked();
-    if (frame++ % EVERY == 0) for (const char* id : skills) cast(game, game.content["skills"][id]["effect"]);
-    battle::step(game, STEP);
-    tree.advance(STEP);
-    const double advanced = clocks::worked() - begun;
-    renderer->draw(tree, {1280, 720});
-    return advanced + renderer->costs().own_ms / 1000;
   };
-  std::vector<const EffectClip*> clips;
-  for (const HeroCraft* hero : heroes::ALL) clips.insert(clips.end(), hero->clips.begin(), hero->clips.end());
-  auto show_once = [&](FirstShowing& first) {        // as behind the loading screen
+  auto fight = [&] {
+    if (frame++ % EVERY == 0) for (const char* id : skills) cast(game, game.content["skills"][id]["effect"]);
+    battle::step(game, MeasuredWindow::STEP);
+  };
+  auto play = [&] { prepare(), window.frame(fight); };
+  auto show_once = [&play](FirstShowing& first) {  // as behind the loading screen
     while (first.progress() < 1) play();
     first.remove();
   };
   show_once(game.add<FirstShowing>(game));
+  std::vector<const EffectClip*> clips;
+  for (const HeroCraft* hero : heroes::ALL) clips.insert(clips.end(), hero->clips.begin(), hero->clips.end());
   if (!skills.empty()) show_once(game.add<FirstShowing>(clips));
   while (frame < EVERY) play();
-  for (auto _ : state) {
-    const double seconds = play();
-    frames_ms.push_back(seconds * 1000);
-    state.SetIterationTime(seconds);
-  }
-  std::sort(frames_ms.begin(), frames_ms.end());
+  window.measure(state, prepare, fight);
   state.counters["enemies"] = double(game.fight.enemies.size());
-  state.counters["median_ms"] = frames_ms[frames_ms.size() / 2];
-  state.counters["slow_ms"] = frames_ms[frames_ms.size() * 9 / 10];
-  renderer.reset();
-  sdl_window::close();
 }
 
-#define SKILLS_FRAME(name, ...) BENCHMARK_CAPTURE(skills_frame, name, {__VA_ARGS__})->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(EVERY)
+#define SKILLS_FRAME(name, ...) BENCHMARK_CAPTURE(skills_frame, name, {__VA_ARGS__})->Apply(frames<EVERY>)
 SKILLS_FRAME(none, );
 SKILLS_FRAME(meteors, "saki_meteors");
 SKILLS_FRAME(lightning, "saki_chain_lightning");
