@@ -64,6 +64,12 @@ Account::Place Account::next() const {
   return {};
 }
 
+Account::Place Account::latest() const {
+  int sector = 1;
+  while (sector < SECTORS && won(sector + 1) > 0) sector++;
+  return {sector, int(std::max<int64_t>(1, won(sector)))};
+}
+
 void Account::book(const char* what, const std::function<void()>& act) {
   std::map<std::string, int64_t> before;
   for (const char* currency : CURRENCIES) before[currency] = held(currency);
@@ -98,7 +104,7 @@ void Account::pass(double seconds) {
   clocks::advance(seconds);
 }
 
-// One hunt an evening, then something new. Who lost there hunts for what makes them stronger, or plays what they can win.
+// One hunt an evening, then something new. Who lost there hunts on for what makes them stronger, or plays again what they have won.
 void Account::fight() {
   make_room();
   int open = 0;
@@ -107,7 +113,7 @@ void Account::fight() {
   if (open && hunts_++ == 0) beaten_ = hunt(open) ? open : std::max(beaten_, open - 1);
   else if (wanted.sector && double(power()) >= dares_at_) dares_at_ = mission(wanted) ? 0 : double(power()) * STRONGER;
   else if (beaten_) hunt(beaten_);
-  else mission({1, int(std::max<int64_t>(1, won(1)))});
+  else mission(latest());
   manage();
 }
 

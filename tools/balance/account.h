@@ -57,6 +57,7 @@ class Account {
   int64_t power() const;
   int64_t won(int sector) const;                           // so many of its difficulties
   Place next() const;                                      // the first that was never won; sector 0: there is none
+  Place latest() const;                                    // that was won
   std::string wanted_seed() const;
   void book(const char* what, const std::function<void()>& act);
   Value told() const;
