@@ -114,6 +114,23 @@ TEST_F(RaidNight, is_played_by_pressing_and_a_lost_answer_costs_nothing) {
   EXPECT_EQ(town.server.service.record(town.player())["world_attempt_rewards"]["claimed"].whole(), 1);
 }
 
+TEST_F(RaidNight, what_a_guild_has_reached_waits_for_another_week) {
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  const Caller me = town.caller(town.player());
+  me.social("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"));
+  me.social("/guild/boss/open");
+  const Value run = me.social("/raid/start", dict_of("kind", "guild", "hero", "jane"))["run_id"];
+  me.social("/raid/finish", dict_of("run_id", run, "damage", 1.2e6));
+  clocks::advance(7 * clocks::DAY);
+  const Value before = town.server.service.record(town.player());
+  places::open(game, "guild", dict_of("page", "guild_boss"));
+  press("GuildBossLastWeek");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("GuildBossTrack") && !stage.has("GuildBossLastWeek"); }));
+  EXPECT_TRUE(stage.has("RewardPopup"));
+  EXPECT_EQ(game.profile->state["crystals"].whole(), before["crystals"].whole() + 30 + 60) << "two steps";
+  EXPECT_EQ(game.profile->state["coins"].whole(), before["coins"].whole() + 2 * 500);
+}
+
 TEST_F(RaidNight, counts_once_for_who_leaves_in_the_middle) {
   begin("world");
   const double dealt = game.fight.raid.score;

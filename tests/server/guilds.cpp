@@ -18,7 +18,6 @@ using guild_rules::Right;
 using social::refusal;
 
 constexpr const char* NOT_ALLOWED = "Social operation not allowed";
-constexpr const char* ICONS = "wolf falcon bear fox owl stag lion dragon phoenix turtle rose clover tree swords moon sun";
 constexpr int64_t AWAY = 6 * 3600, REQUEST_HOLDS = 7 * clocks::DAY, ONLINE = 120;  // seconds
 constexpr int POINTS_A_LEVEL = 5;
 constexpr size_t EVENTS_KEPT = 20;                     // changes of its buffs; a game looks every few seconds
@@ -311,8 +310,7 @@ std::string founding(const Value& form) { return "found " + form["request_id"].t
 Value found(Service& service, const std::string& player, const Value& form) {
   if (social::was_done(service, player, founding(form))) return Value::dict();
   const std::string name = text::trim(form["name"].text()), &icon = form["icon"].text();
-  const auto icons = text::split(ICONS, " ");
-  const bool fits = !name.empty() && text::length(name) <= guild_rules::LONGEST_NAME && std::find(icons.begin(), icons.end(), icon) != icons.end();
+  const bool fits = !name.empty() && text::length(name) <= guild_rules::LONGEST_NAME && guild_rules::is_icon(icon);
   if (!fits) return refusal("Invalid guild name or icon");
   if (const Value reason = why_not(service, player); !reason.is_none()) return reason;
   service.database.ask("INSERT INTO guilds (record) VALUES ('{}')");

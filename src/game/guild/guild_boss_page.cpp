@@ -18,14 +18,11 @@
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
-#include "game/online/please_wait.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/guild_rules.h"
 #include "game/social/gate_night.h"
-#include "game/social/social_client.h"
 #include "game/social/social_frame.h"
 #include "game/social/social_records.h"
-#include "game/sound/game_audio.h"
 
 namespace guild_boss_page {
 namespace {
@@ -185,28 +182,15 @@ void add_tier(Game& game, Panel& area, const Tier& tier, float x, State state, b
 
 // ---- what last week left to take ----
 
-struct LastWeek { Value week; std::vector<Value> tiers; };
-LastWeek last_week(const Value& guild) {
-  LastWeek left{guild["boss_last_week"]["week"], {}};
+std::vector<Value> left_of_last_week(const Value& guild) {
+  const Value& last = guild["boss_last_week"];
+  std::vector<Value> claims;
   int64_t place = 0;
-  for (const Value& tier : guild["boss_last_week"]["milestones"].items()) {
-    if (tier["reached"].flag() && !tier["claimed"].flag()) left.tiers.push_back(tier["tier"].whole(place));
+  for (const Value& tier : last["milestones"].items()) {
+    if (tier["reached"].flag() && !tier["claimed"].flag()) claims.push_back(dict_of("tier", tier["tier"].whole(place), "week", last["week"]));
     place++;
   }
-  return left;
-}
-
-// One after the other; what was taken before one is refused stays taken.
-Task claim_last_week(Game& game, LastWeek left) {
-  const PleaseWait wait(game.tree());
-  for (const Value& tier : left.tiers) {
-    Value reply = co_await SocialClient::of(game).ask_in_turn("/guild/boss/claim", dict_of("tier", tier, "week", left.week));
-    if (!reply.has("error")) continue;
-    social_frame::refused(game, reply, [](Game& again) { guild_kit::go(again, "guild_boss"); });
-    co_return;
-  }
-  if (game.sfx) game.sfx->play("ui_item_get");
-  guild_kit::go(game, "guild_boss");
+  return claims;
 }
 
 void add_track(Game& game, Panel& sheet, const Value& status, const Choice& choice) {
@@ -225,10 +209,12 @@ void add_track(Game& game, Panel& sheet, const Value& status, const Choice& choi
                                                           fill(both("%s to go", "อีก %s"), format::compact(next->damage - damage)).shown();
   game.rich_label(area, exact(ahead), {20, 84, 280, 22}, 15);
 
-  const LastWeek left = last_week(guild);
+  const std::vector<Value> left = left_of_last_week(guild);
   float y = 118;
-  if (!left.tiers.empty()) {
-    Button& take = named("GuildBossLastWeek", game.button(area, fill(both("Claim last week's rewards (%d)", "รับรางวัลสัปดาห์ก่อน (%d)"), int64_t(left.tiers.size())), {16, 110, 282, 36}, [&game, left] { claim_last_week(game, left); }, 15));
+  if (!left.empty()) {
+    Button& take = named("GuildBossLastWeek", game.button(area, fill(both("Claim last week's rewards (%d)", "รับรางวัลสัปดาห์ก่อน (%d)"), int64_t(left.size())), {16, 110, 282, 36}, [&game, left] {
+      social_frame::claim_all(game, "/guild/boss/claim", left, [](Game& again) { guild_kit::go(again, "guild_boss"); });
+    }, 15));
     take.shrinks = true;
     warm_glass::gold_button(take);
     y = 152;
@@ -245,8 +231,8 @@ void add_track(Game& game, Panel& sheet, const Value& status, const Choice& choi
   }
 
   const double share = filled(all.tiers, damage);
-  area.add<Drawing>([share](Canvas& canvas) {
-    canvas.box(BoxStyle::flat(rgb(0x6a58a8, 0.2), 5), {LEFT, 38, RIGHT - LEFT, 10});
+  area.add<Drawing>([share, rest = warm_glass::DARK ? WHITE.alpha(0.16) : rgb(0x6a58a8, 0.2)](Canvas& canvas) {
+    canvas.box(BoxStyle::flat(rest, 5), {LEFT, 38, RIGHT - LEFT, 10});
     if (share <= 0) return;
     BoxStyle full = BoxStyle::flat(BAR, 5);
     full.sheen = 0.5f;
@@ -310,6 +296,7 @@ Text week_note(const Value& status) {
 
 // Words at the left, the figure at the right, nothing on a face.
 void add_boss(Game& game, Panel& sheet, const Value& status, const Choice& choice) {
+  const ByDay same_in_every_theme;                     // it is night there anyway
   const Value& guild = status["guild"];
   Panel& card = named("GuildBossCard", slip(sheet, {12, 214, 452, 312}, rgb(0x2b1a55), 16, rgb(0xcdbcf6), 2));
   if (const Known* boss = known(choice.boss)) painted_window(card, {3, 72, 446, 237}, std::string(PICTURES) + boss->id + ".jpg", boss->whole, {.rim = 0, .zoom = 1.48f, .colour = 1.08f, .light = 1.08f, .foot = 0.35f});

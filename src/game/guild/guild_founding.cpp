@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* PENDING = "guild_creation_pending";  // in the record: a form that is paid and not answered yet
 
-Value fresh_form() { return dict_of("icon", guild_kit::ICONS[0], "name", "", "request_id", hashes::secret_hex(16)); }
+Value fresh_form() { return dict_of("icon", guild_rules::ICONS[0], "name", "", "request_id", hashes::secret_hex(16)); }
 
 class FoundingForm : public Control {
  public:
@@ -42,8 +42,8 @@ class FoundingForm : public Control {
 
   void add_icons() {
     constexpr float CELL = 134, HIGH = 88;
-    for (size_t i = 0; i < guild_kit::ICONS.size(); i++) {
-      const std::string id = guild_kit::ICONS[i];
+    for (size_t i = 0; i < guild_rules::ICONS.size(); i++) {
+      const std::string id = guild_rules::ICONS[i];
       const Rect at{40 + float(i % 4) * CELL, 150 + float(i / 4) * HIGH, CELL - 8, HIGH - 8};
       Button& button = named("GuildIcon_" + id, game_.button(*this, Text(), at, [this, id] {
         form_.set("icon", id);
@@ -70,7 +70,7 @@ class FoundingForm : public Control {
   }
 
   void show() {
-    for (size_t i = 0; i < icons_.size(); i++) warm_glass::apply_button(*icons_[i], 14, form_["icon"].text() == guild_kit::ICONS[i]);
+    for (size_t i = 0; i < icons_.size(); i++) warm_glass::apply_button(*icons_[i], 14, form_["icon"].text() == guild_rules::ICONS[i]);
     found_->disabled = !can_pay_ || form_["name"].text().empty();
   }
 

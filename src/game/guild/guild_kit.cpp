@@ -25,10 +25,7 @@ Viewer viewer(const Game& game, const Value& status) {
           .role = guild_rules::my_role(guild, status), .power = combat_power::best(profile, game.content, game.data), .leads = guild_rules::leads(guild, id)};
 }
 
-std::string icon(const std::string& id) {
-  const bool known = std::find(ICONS.begin(), ICONS.end(), id) != ICONS.end();
-  return "assets/ui/guild_v0821/" + (known ? id : ICONS[0]) + ".png";
-}
+std::string icon(const std::string& id) { return "assets/ui/guild_v0821/" + (guild_rules::is_icon(id) ? id : guild_rules::ICONS[0]) + ".png"; }
 std::string camp() { return warm_glass::DARK ? "assets/art_v0827/night.png" : "assets/art_v0827/noon.png"; }
 
 void go(Game& game, const std::string& page) { places::open(game, "guild", dict_of("page", page)); }

@@ -1,7 +1,6 @@
 // What the pages of a guild share: who looks at them, the chips, faces and cards of its members, and the way from a press to
 // the service. They are drawn from its newest reply and change nothing in it: after each press it is asked again.
 #pragma once
-#include <array>
 #include <string>
 #include "game/look/pages.h"
 
@@ -9,8 +8,6 @@ class Game;
 
 namespace guild_kit {
 
-inline constexpr std::array<const char*, 16> ICONS = {"wolf", "falcon", "bear", "fox", "owl", "stag", "lion", "dragon",
-                                                      "phoenix", "turtle", "rose", "clover", "tree", "swords", "moon", "sun"};
 inline constexpr Color LAVENDER = rgb(0x6a58a8), AMBER = rgb(0x8a6414), POWER = rgb(0xa8720c), NEXT = rgb(0xf0c65c), BRICK = rgb(0xb4553a);
 inline constexpr const char* SIGNS = "assets/ui/glass_ink_v085/actions/";
 inline constexpr const char* BASE = "assets/ui/imagegen_v0769/base/";

@@ -77,15 +77,15 @@ void RaidPanel::tell_score() {
   const double fought = raid::fought(raid);
   const int64_t left = maths::ceil(raid.left);
   if (std::exchange(seconds_, left) != left) time_->text = fill(both("%d s left", "เหลือ %d วินาที"), left);
-  if (fought - gained_at_ >= BETWEEN_GAINS) {
-    show_gain(raid.score - gained_from_);
-    gained_at_ = fought;
-    gained_from_ = raid.score;
-  }
   const double rate = std::floor(raid.score / std::max(1.0, fought));
-  if (std::exchange(shown_, raid.score + rate) == raid.score + rate) return;
-  score_->text = exact(format::compact(std::round(raid.score)));
-  rate_->text = fill(both("DAMAGE · %s/s", "ดาเมจ · %s/วิ"), format::compact(rate));
+  if (std::exchange(shown_, raid.score + rate) != raid.score + rate) {
+    score_->text = exact(format::compact(std::round(raid.score)));
+    rate_->text = fill(both("DAMAGE · %s/s", "ดาเมจ · %s/วิ"), format::compact(rate));
+  }
+  if (fought - gained_at_ < BETWEEN_GAINS) return;
+  show_gain(raid.score - gained_from_);
+  gained_at_ = fought;
+  gained_from_ = raid.score;
 }
 
 // Beside the score, wherever that ends now.

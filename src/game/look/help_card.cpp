@@ -1,5 +1,6 @@
 #include "game/look/help_card.h"
 #include <algorithm>
+#include "engine/tree/tree.h"
 #include "game/look/dusk.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
@@ -38,4 +39,8 @@ void help_card(Pages& game, Panel& page, const char* name, const Text& title, co
   Button& done = game.button(card, both("Got it", "เข้าใจแล้ว"), {size.x / 2 - 130, size.y - 70, 260, 52}, close, 21);
   warm_glass::gold_button(done);
   done.take_focus();
+  if (shade.in_tree()) shade.tree().watch_keys(shade, [close](const InputEvent& event) {
+    if (event.key == Key::ESCAPE) close();             // and not the page beneath
+    return event.key == Key::ESCAPE;
+  });
 }

@@ -54,6 +54,8 @@ bool any_waits(const Value& milestones) {
 
 }  // namespace
 
+bool is_icon(const std::string& id) { return std::find(ICONS.begin(), ICONS.end(), id) != ICONS.end(); }
+
 // ---- level and members ----
 
 Level level_of(int64_t xp) {

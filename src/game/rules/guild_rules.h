@@ -4,6 +4,7 @@
 // The guild's record comes from the service ("guild" of its status reply), and any of its fields may be missing. Texts
 // are in the player's language.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <string>
 #include "base/value.h"
@@ -14,6 +15,9 @@ constexpr int MAX_LEVEL = 10, XP_PER_LEVEL = 500, MAX_MEMBERS = 50, VICE_MAX = 2
 constexpr int GUILD_TRIES = 2, GUILD_SECONDS = 60;  // fights against the guild's boss: each day, and their length
 constexpr size_t NOTICE_MAX = 200, LONGEST_NAME = 24;
 constexpr int64_t CREATION_COST = 500;              // Cash
+inline constexpr std::array<const char*, 16> ICONS = {"wolf", "falcon", "bear", "fox", "owl", "stag", "lion", "dragon",
+                                                      "phoenix", "turtle", "rose", "clover", "tree", "swords", "moon", "sun"};
+bool is_icon(const std::string& id);                // the signs that a guild can choose from
 
 // ---- level and members ----
 struct Level { int level; int64_t rest, need; };    // experience within the level, and what it takes to the next one

@@ -1,4 +1,5 @@
 #include "game/social/social_frame.h"
+#include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/look/menu_icons.h"
 #include "game/look/question.h"
@@ -6,16 +7,38 @@
 #include "game/online/server_area.h"
 #include "game/online/server_words.h"
 #include "game/rules/guild_rules.h"
+#include "game/rules/player_profile.h"
 #include "game/social/social_client.h"
+#include "game/sound/game_audio.h"
 
 namespace social_frame {
 namespace {
 
+void say_why(Game& game, const Value& reply, Again again) {
+  std::string words = guild_rules::cooldown_error(reply);
+  if (words.empty()) words = server_words::friendly(reply["error"].text());
+  notice(game, "REQUEST NOT COMPLETED", exact(words), [&game, again] { again(game); });
+}
+
 Task serve(Game& game, std::string route, Value payload, Again again) {
   const PleaseWait wait(game.tree());
   Value reply = co_await SocialClient::of(game).ask_in_turn(route, payload);
-  if (reply.has("error")) refused(game, reply, again);
+  if (reply.has("error")) say_why(game, reply, again);
   else again(game);
+}
+
+Task take_all(Game& game, std::string route, std::vector<Value> payloads, Again again) {
+  const PleaseWait wait(game.tree());
+  const Value before = reward_popup::snapshot(game);
+  for (const Value& payload : payloads) {
+    Value reply = co_await SocialClient::of(game).ask_in_turn(route, payload);
+    if (!reply.has("error")) continue;
+    say_why(game, reply, again);
+    co_return;
+  }
+  if (game.sfx) game.sfx->play("ui_item_get");
+  again(game);
+  reward_popup::show(game, reward_receipt::delta(before, game.profile->state));
 }
 
 }  // namespace
@@ -34,11 +57,6 @@ void open(Game& game, const Window& window, Again again, Draw draw) {
 }
 
 void send(Game& game, const std::string& route, const Value& payload, Again again) { serve(game, route, payload, std::move(again)); }
-
-void refused(Game& game, const Value& reply, Again again) {
-  std::string words = guild_rules::cooldown_error(reply);
-  if (words.empty()) words = server_words::friendly(reply["error"].text());
-  notice(game, "REQUEST NOT COMPLETED", exact(words), [&game, again] { again(game); });
-}
+void claim_all(Game& game, const std::string& route, std::vector<Value> payloads, Again again) { take_all(game, route, std::move(payloads), std::move(again)); }
 
 }  // namespace social_frame

@@ -8,6 +8,7 @@
 //   }
 #pragma once
 #include <functional>
+#include <vector>
 #include "engine/controls/control.h"
 
 class Game;
@@ -22,6 +23,7 @@ void open(Game& game, const Window& window, Again again, Draw draw);
 
 // Sends a wish while the player waits, and opens the page anew. A refusal is told first, in the player's words.
 void send(Game& game, const std::string& route, const Value& payload, Again again);
-void refused(Game& game, const Value& reply, Again again);   // the same words, for those who ask by themselves
+// Takes one reward after the other and shows what came in. What was taken before one is refused stays taken.
+void claim_all(Game& game, const std::string& route, std::vector<Value> payloads, Again again);
 
 }  // namespace social_frame

@@ -4,7 +4,6 @@
 #include "engine/canvas/canvas.h"
 #include "engine/tree/tween.h"
 #include "game/goods/item_names.h"
-#include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/by_day.h"
@@ -16,7 +15,6 @@
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
-#include "game/online/please_wait.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/world_boss_rewards.h"
 #include "game/social/gate_night.h"
@@ -72,21 +70,10 @@ void add_race(Game& game, Control& page, const WorldBoss& boss) {
 
 // ---- what that gives to those who fought ----
 
-Task claim_all(Game& game, std::vector<Step> steps) {
-  const PleaseWait wait(game.tree());
-  const Value before = reward_popup::snapshot(game);
-  for (const Step& step : steps) {
-    const Value payload = dict_of("day", step.day, "threshold", step.damage);
-    Value reply = co_await SocialClient::of(game).ask_in_turn("/world/claim", payload);
-    if (reply.has("error")) {
-      social_frame::refused(game, reply, open);
-      co_return;
-    }
-  }
-  if (game.sfx) game.sfx->play("ui_item_get");
-  open(game);
-  const auto gained = reward_receipt::delta(before, game.profile->state);
-  if (!gained.empty()) reward_popup::show(game, gained);
+void claim_all(Game& game, const std::vector<Step>& steps) {
+  std::vector<Value> claims;
+  for (const Step& step : steps) claims.push_back(dict_of("day", step.day, "threshold", step.damage));
+  social_frame::claim_all(game, "/world/claim", claims, open);
 }
 
 // How far the track is lit: each step stands `gap` behind the one before, whatever it takes to reach it.
