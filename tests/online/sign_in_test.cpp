@@ -12,6 +12,7 @@
 #include "game/lobby/settings_page.h"
 #include "game/online/account_file.h"
 #include "game/online/confirmation_code.h"
+#include "game/online/linked_accounts.h"
 #include "game/online/online_client.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_page.h"
@@ -279,6 +280,24 @@ TEST_F(Door, a_guest_links_an_account_on_the_settings_page) {
   server.service.answer({.method = "POST", .path = "/auth/google/start", .body = dict_of("app", id, "typed", "Mali")});
   EXPECT_TRUE(reads("Google linked."));
   EXPECT_EQ(account_file::read()["linked_method"].text(), "google");
+}
+
+TEST_F(Door, a_guest_takes_a_username_and_comes_back_with_it) {
+  ASSERT_TRUE(comes("Login_guest"));
+  stage.press("Login_guest");
+  ASSERT_TRUE(comes("FirstSetup"));
+  first_setup::finish(server.service, player());
+  const std::string guest = player();
+  server.fault({.path = "/auth/guest/upgrade", .kind = Fault::LOSE_REPLY});
+  for (const bool heard : {false, true}) {
+    TaskOf<Value> taken = linked_accounts::add_username(*game().sign_in, "mali", PASSWORD, "");
+    ASSERT_TRUE(stage.wait_for([&] { return taken.done(); }));
+    EXPECT_EQ(account_file::read()["linked_name"].text() == "mali", heard);
+  }
+  game().sign_in->sign_out();
+  sign_in("mali");
+  ASSERT_TRUE(in_camp());
+  EXPECT_EQ(player(), guest);
 }
 
 TEST_F(Door, a_new_name_is_paid_for_once_and_belongs_to_nobody_else) {
