@@ -486,6 +486,12 @@ TEST_F(Drawn, a_steady_frame_asks_for_no_memory) {
       wait_on(one);
     }
   }
+  Control& ground = root().add<Control>();
+  ground.place({0, 0, 200, 200});
+  ground.pointer = Pointer::STOP;
+  InputEvent move;
+  move.kind = InputEvent::MOVE, move.at = {10, 10};
+  tree.send(move);  // the pointer rests on it
   int ticks = 0;
   every(root(), 0.01, [&ticks] { ticks++; });
   auto frames = [&](int count) {

@@ -38,6 +38,7 @@ struct Tree::Inside {
   Handle<Item> scene;
   // Both are told when they go, so these are cleared then and never point to what is no more.
   std::vector<Control*> under_pointer;  // the hovered control and the parents it passes the pointer to
+  std::vector<Handle<Control>> looked;  // empty; kept, so that no frame asks for memory
   Control* focus = nullptr;
   Handle<Control> pressed;
   Vec2 pressed_at;
@@ -168,7 +169,7 @@ Cursor Tree::cursor() const {
 }
 
 void Tree::look_under_pointer() {
-  std::vector<Handle<Control>> now;
+  std::vector<Handle<Control>> now = std::exchange(inside_->looked, {});
   bool ends = false;
   for (Control* c = dragged_.is_none() ? under(pointer_) : nullptr; c && !ends; c = c->above<Control>()) {
     if (c->pointer == Pointer::IGNORE) continue;
@@ -193,6 +194,8 @@ void Tree::look_under_pointer() {
   }
   auto place = [&](Control* c) { return std::find(now.begin(), now.end(), c) - now.begin(); };
   std::sort(before.begin(), before.end(), [&](Control* a, Control* b) { return place(a) < place(b); });
+  now.clear();
+  inside_->looked = std::move(now);
 }
 
 void Tree::forget_control(Control& control) {

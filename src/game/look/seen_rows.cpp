@@ -55,7 +55,8 @@ void SeenRows::build_seen() {
   auto begin = tops_.begin(), end = tops_.end();
   int first = std::max(int(std::upper_bound(begin, end, offset().y) - begin) - 1, 0);
   int last = std::min(int(std::lower_bound(begin, end, offset().y + size.y) - begin), count());
-  let_go([&](const Row& row) { return (row.which < first || row.which >= last) && !in_use(*row.control); });
+  auto unseen = [&](const Row& row) { return (row.which < first || row.which >= last) && !in_use(*row.control); };
+  let_go(std::ref(unseen));  // a copy would ask for memory in every frame
   for (int which = first; which < last; which++) {
     if (row(which)) continue;
     Control& made = named("Row" + std::to_string(which), content().add<Control>());
