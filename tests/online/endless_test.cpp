@@ -48,6 +48,13 @@ struct Endless : testing::Test {
     ASSERT_GT(cards, 0);
     town.stage.run(0.1);
   }
+  void fight_through(Fault fault) {
+    town.client->patience = 0.3;
+    if (fault.path.empty()) fault.path = "/transaction";
+    begin();
+    town.server.fault(fault);
+    fight();
+  }
   void end_of_the_game() {
     game.run = {};
     game.phase = Phase::SELECT;
@@ -85,12 +92,7 @@ const Row ROWS[] = {
 TEST_F(Endless, gives_all_that_dropped_to_who_leaves) {
   for (const Row& row : ROWS) {
     SCOPED_TRACE(row.name);
-    town.client->patience = 0.3;
-    Fault fault = row.fault;
-    if (fault.path.empty()) fault.path = "/transaction";
-    begin();
-    town.server.fault(fault);
-    fight();
+    fight_through(row.fault);
     journey::show_base(game);
     expect_all_has_arrived(town.player());
     town.server.heal();
@@ -102,12 +104,7 @@ TEST_F(Endless, gives_all_that_dropped_at_the_next_sign_in_when_the_game_ended_i
   const std::string player = town.player(), other = town.add_player();
   for (const Row& row : ROWS) {
     SCOPED_TRACE(row.name);
-    town.client->patience = 0.3;
-    Fault fault = row.fault;
-    if (fault.path.empty()) fault.path = "/transaction";
-    begin();
-    town.server.fault(fault);
-    fight();
+    fight_through(row.fault);
     end_of_the_game();
     town.server.heal();
     town.sign_in(other);

@@ -19,16 +19,6 @@ constexpr const char* RESERVED[] = {"admin", "gm", "staff", "dev", "system", "tr
 constexpr int64_t COUNTRY_STAYS = 30 * clocks::DAY;
 constexpr size_t SHORTEST = 2;
 
-struct Reason { const char *id, *words; };
-constexpr Reason REASONS[] = {
-    {"empty", "Enter a name."},
-    {"too_short", "Too short (at least 2 letters)."},
-    {"too_long", "Too long: Thai 16 / other 10 letters."},
-    {"characters", "Letters, numbers, space, _ - . only (no emoji)."},
-    {"reserved", "This name is reserved."},
-    {"taken", "Someone already has this name."},
-};
-
 // Thai vowels and tones are marks on their letters.
 bool fits_a_name(char32_t c) {
   const int kind = u_charType(UChar32(c));
@@ -128,8 +118,8 @@ const char* name_problem(Service& service, const std::string& player, const std:
 }
 
 const char* words(const char* problem) {
-  for (const Reason& reason : REASONS) if (problem == std::string(reason.id)) return reason.words;
-  return problem;
+  const char* known = player_look::name_refusal(problem);
+  return known ? known : problem;
 }
 
 void take_name(Service& service, const std::string& player, const std::string& name) {

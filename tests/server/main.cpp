@@ -45,7 +45,7 @@ int main(int count, char** words) {
     last = now;
     server.wire.poll();
     if (!server.wire.calls.empty()) called = now;
-    server.wire.calls.clear();  // they hold passwords
+    server.wire.calls.clear(), server.wire.heard.clear();  // they hold passwords and tokens
     if (idle > 0 && std::chrono::duration<double>(now - called).count() > idle) break;
   }
 }

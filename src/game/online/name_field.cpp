@@ -6,25 +6,16 @@
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
 #include "game/online/sign_in_look.h"
+#include "game/rules/player_look.h"
 
 namespace {
 
 constexpr int LONGEST = 16;
 constexpr double PAUSE = 0.45;
 
-struct Reason { const char *code, *words; };
-constexpr Reason REASONS[] = {
-    {"empty", "Enter a name."},
-    {"too_short", "Too short (at least 2 letters)."},
-    {"too_long", "Too long: Thai 16 / other 10 letters."},
-    {"characters", "Letters, numbers, space, _ - . only (no emoji)."},
-    {"reserved", "This name is reserved."},
-    {"taken", "Someone already has this name."},
-};
-
 Text reason_of(const Value& reply) {
   const std::string code = reply["reason"].text();
-  for (const Reason& reason : REASONS) if (code == reason.code) return exact(server_words::friendly(reason.words));
+  if (const char* words = player_look::name_refusal(code)) return exact(server_words::friendly(words));
   return exact(reply["message"].text(code));
 }
 

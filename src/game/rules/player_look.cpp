@@ -28,6 +28,17 @@ bool put(PlayerProfile& profile, const char* key, const Value& value) {
   return profile.commit(previous);
 }
 
+// Why nobody gets this name.
+struct Refusal { const char *reason, *words; };
+constexpr Refusal REFUSALS[] = {
+    {"empty", "Enter a name."},
+    {"too_short", "Too short (at least 2 letters)."},
+    {"too_long", "Too long: Thai 16 / other 10 letters."},
+    {"characters", "Letters, numbers, space, _ - . only (no emoji)."},
+    {"reserved", "This name is reserved."},
+    {"taken", "Someone already has this name."},
+};
+
 }  // namespace
 
 bool valid(const Value& state) {
@@ -42,6 +53,11 @@ bool valid(const Value& state) {
 
 size_t name_limit(const std::string& name) { return text::has_thai(name) ? LONGEST_THAI : LONGEST_LATIN; }
 bool name_fits(const std::string& name) { return text::length(name) <= name_limit(name); }
+
+const char* name_refusal(std::string_view reason) {
+  for (const Refusal& one : REFUSALS) if (reason == one.reason) return one.words;
+  return nullptr;
+}
 
 bool rename(PlayerProfile& profile, const std::string& written) {
   if (auto reply = profile.server("profile_identity.rename", written)) return reply->flag();

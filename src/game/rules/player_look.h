@@ -4,6 +4,7 @@
 #include <array>
 #include <cstddef>
 #include <string>
+#include <string_view>
 #include "base/value.h"
 
 class PlayerProfile;
@@ -17,6 +18,7 @@ bool valid(const Value& state);       // the parts of the look that a record hol
 // ---- name ----
 size_t name_limit(const std::string& name);  // in characters: one Thai letter makes room for more
 bool name_fits(const std::string& name);
+const char* name_refusal(std::string_view reason);  // English for the server's "taken", "too_long" …; null for one that is not known
 bool rename(PlayerProfile& profile, const std::string& name);
 
 // ---- portrait: the face of a hero card that is held, or registered in the book ----
