@@ -4,6 +4,7 @@
 #include "base/json.h"
 #include "base/package.h"
 #include "base/settings_file.h"
+#include "base/text.h"
 #include "engine/system/window.h"
 #include "game/start/patch_check.h"
 #include "stage/loopback_server.h"
@@ -82,6 +83,7 @@ TEST(Patch, one_that_is_not_what_was_announced_is_never_used) {
       {"another digest", [](Value& v, Site&) { v.set("sha256", std::string(64, 'a')); }},
       {"no digest", [](Value& v, Site&) { v.erase("sha256"); }},
       {"an open line", [](Value& v, Site&) { v.set("url", "http://example.org/pack"); }},
+      {"an open line that looks like this machine", [](Value& v, Site& t) { v.set("url", text::replace(t.server.url("/pack"), "http://", "http://127.0.0.1:1@")); }},
       {"a page that is not there", [](Value& v, Site& t) { v.set("url", t.server.url("/gone")); }},
   };
   for (const Case& c : cases) {

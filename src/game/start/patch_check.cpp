@@ -16,6 +16,7 @@
 #include "engine/controls/range.h"
 #include "engine/system/window.h"
 #include "game/look/ui_fonts.h"
+#include "game/online/server_address.h"
 #include "game/start/links.h"
 
 namespace {
@@ -49,10 +50,6 @@ constexpr Words WORDS[] = {
     {"%d s left", "เหลืออีก %d วินาที"},
     {"%d min left", "เหลืออีก %d นาที"},
 };
-// Packs come over lines that nobody can listen to or change; only this machine itself needs none.
-bool safe_address(const std::string& url) {
-  return text::begins(url, "https://") || text::begins(url, "http://127.0.0.1:");
-}
 
 bool is_digest(const std::string& digest) {
   return digest.size() == 64 && digest.find_first_not_of("0123456789abcdef") == std::string::npos;
@@ -85,7 +82,7 @@ TaskOf<Value> PatchCheck::ask_for_latest() {
   http::Transfer transfer = http::send(question);
   const http::Reply reply = co_await transfer;
   const bool answered = reply.result == http::Reply::DONE && reply.status == 200;
-  co_return answered && safe_address(latest_url) ? json::read_object(reply.body) : Value::dict();
+  co_return answered && ServerAddress::is_private(latest_url) ? json::read_object(reply.body) : Value::dict();
 }
 
 Task PatchCheck::run() {
@@ -137,7 +134,7 @@ TaskOf<bool> PatchCheck::has_digest(std::string path, std::string digest) {
 }
 
 TaskOf<bool> PatchCheck::download(std::string url, Pack pack, int64_t size, std::string digest) {
-  if (!safe_address(url) || !is_digest(digest)) {
+  if (!ServerAddress::is_private(url) || !is_digest(digest)) {
     journal::warn("A patch without a digest or from an unsafe address is not used");
     co_return false;
   }
