@@ -69,3 +69,20 @@ TEST(ChatLink, shift_and_a_press_name_a_thing_in_the_chat) {
   stage.press("InventoryItem_mithril", {.shift = true});
   EXPECT_EQ(chat::room().draft, std::string(75, 'x')) << "there is no room for it";
 }
+
+TEST(ChatLink, tells_what_a_thing_is_in_whichever_language_it_was_named) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  chat::room().expanded = true;
+  camp::open(game);
+  struct Case { const char *named, *shown; };
+  for (const Case& one : {Case{"Mithril", "Mithril"}, {"มิธริล", "Mithril"}, {"Jane · SSR", "Jane · SSR"}, {"Field Cap +4", "Field Cap"}, {"Camp Bread", "Camp Bread"}, {"b", ""}, {"Jane · best", ""}}) {
+    chat::room().lines.clear();
+    chat::post("All", "Ann", "[" + std::string(one.named) + "]");
+    stage.run(0.1);
+    const RichLabel& line = *stage.get("Row0").find_kind<RichLabel>();
+    std::string told;
+    for (float x = 0; x < line.size.x; x += 4) if (const std::string tip = line.tip_text({x, 10}); !tip.empty()) told = tip;
+    EXPECT_EQ(told, one.shown) << one.named;
+  }
+}

@@ -1,6 +1,7 @@
 // The service that a developer's game starts by itself, as a real program.
 #include <gtest/gtest.h>
 #include <filesystem>
+#include "base/edition.h"
 #include "base/files.h"
 #include "engine/net/http.h"
 #include "game/hub/game.h"
@@ -28,6 +29,7 @@ TEST(LocalService, is_started_by_the_game_and_makes_room_for_a_newer_one) {
   };
   build_anew(100);
 
+  edition().arguments.clear();                         // this game may start what it needs
   Stage stage;
   Game& game = stage.add<Game>();
   game.profile->persistent = true;

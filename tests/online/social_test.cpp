@@ -116,6 +116,35 @@ TEST_F(Social, a_guild_refuses_whoever_has_no_right) {
   EXPECT_EQ(ask("/guild/join", dict_of("guild", guild))["code"].text(), "guild_cooldown");
 }
 
+TEST_F(Social, every_role_has_its_rights_and_no_others) {
+  struct Case { const char* route; Value payload; bool leader, vice, member; };
+  const Caller ann = town.caller(), bea = town.caller(), cat = town.caller(), dan = town.caller(), stranger = town.caller();
+  town.server.service.change(ann.id, [](Value& state) { state.set("diamonds", 500); });
+  const Value guild = dict_of("guild", ann.social("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"))["guild"]["id"]);
+  for (const Caller* one : {&bea, &cat, &dan}) one->social("/guild/join", guild);
+  ann.social("/guild/vice", dict_of("player", bea.id, "on", true));
+  ann.social("/guild/settings", dict_of("join_mode", "approval"));
+  stranger.social("/guild/join", guild);
+  const Case cases[] = {
+      {"/guild/notice", dict_of("text", "Boss at six"), true, true, false},
+      {"/guild/settings", dict_of("join_mode", "approval"), true, false, false},
+      {"/guild/vice", dict_of("player", dan.id, "on", true), true, false, false},
+      {"/guild/vice", dict_of("player", dan.id, "on", false), true, false, false},
+      {"/guild/boss/open", dict_of("boss", "gatequeen", "level", 1), true, false, false},
+      {"/guild/talent/upgrade", dict_of("skill", "crit", "request_id", "1"), true, false, false},
+      {"/guild/talent/select", dict_of("skill", "crit", "request_id", "2"), true, false, false},
+      {"/guild/request/reject", dict_of("player", stranger.id), true, true, false},
+      {"/guild/kick", dict_of("player", bea.id), true, false, false},
+      {"/guild/promote", dict_of("player", dan.id), true, false, false},
+  };
+  for (const Case& one : cases) {                      // whoever may not comes first: nothing has changed then
+    for (auto [who, may] : {std::pair(&stranger, false), std::pair(&cat, one.member), std::pair(&bea, one.vice), std::pair(&ann, one.leader)}) {
+      const Value reply = who->social(one.route, one.payload);
+      EXPECT_EQ(reply["error"].text(), may ? "" : "Social operation not allowed") << one.route << " " << (who == &ann ? "leader" : who == &bea ? "vice" : who == &cat ? "member" : "stranger");
+    }
+  }
+}
+
 // A developer's game without a server: the same program answers as the service on this machine.
 TEST_F(Social, without_a_server_what_waits_arrives_once_and_a_guild_is_paid_once) {
   game.profile = make<PlayerProfile>();
@@ -143,4 +172,13 @@ TEST_F(Social, without_a_server_what_waits_arrives_once_and_a_guild_is_paid_once
     EXPECT_EQ(outbox::first(profile).is_none(), arrives);
   }
   EXPECT_EQ(ask("/status")["guild"]["quests"][1]["count"].whole(), 70);
+
+  // What is played while the service is away arrives by itself when it is back.
+  profile.persistent = true;
+  profile.path = files::user("save.json");
+  town.server.fault({.path = "/quest/event", .kind = Fault::LOSE_REQUEST});
+  social.tell_of_run("run 2", true, 30);
+  ASSERT_TRUE(town.stage.wait_for([&] { return !social.busy() && !outbox::first(profile).is_none(); }));
+  ASSERT_TRUE(town.stage.wait_for([&] { return outbox::first(profile).is_none(); }));
+  EXPECT_EQ(ask("/status")["guild"]["quests"][1]["count"].whole(), 100);
 }

@@ -98,6 +98,9 @@ struct Together : testing::Test {
     EXPECT_FALSE(ann.social("/guild/request/accept", wanted).has("error"));
     EXPECT_TRUE(bea.social("/guild/kick", dict_of("player", ann.id)).has("error"));
     EXPECT_GT(guild(bea)["members"][0]["power"].whole(), 0);
+    press("GuildMember_" + ann.id, [this] { return stage.has("PlayerCardName"); });
+    EXPECT_EQ(stage.get<Label>("PlayerCardName").text->shown(), ann.name);
+    stage.press("PlayerCardClose");
     game.close_modal();
     bea.say("soup for the guild", "Guild");
     ASSERT_TRUE(comes([this] { return said("soup for the guild"); }));
@@ -183,6 +186,34 @@ TEST_F(Together, the_server_may_go_away_at_any_moment_and_come_back) {
     EXPECT_NE(all.find(once), std::string::npos);
     EXPECT_EQ(all.find(once), all.rfind(once)) << "others read it once";
   }
+}
+
+// The player presses Enter again whenever the words have come back.
+TEST_F(Together, every_line_is_said_once_whatever_the_connection_does) {
+  constexpr Fault::Kind KINDS[] = {Fault::LOSE_REQUEST, Fault::LOSE_REPLY, Fault::CUT, Fault::SLOW, Fault::SILENT, Fault::HOLD, Fault::REFUSE, Fault::PAGE, Fault::EMPTY, Fault::LARGE};
+  Random dice(11);
+  town.client->patience = 0.4;
+  std::string expected;
+  for (int line = 0; line < 60; line++) {
+    for (const char* path : {"/chat/send", "/chat/send", "/chat/poll"})
+      if (dice.chance(0.5)) town.server.fault({.path = path, .kind = dice.pick(std::vector<Fault::Kind>(std::begin(KINDS), std::end(KINDS))), .seconds = 0.2, .status = 503});
+    if (dice.chance(0.2)) town.server.wire.hang_up();
+    const std::string words = "line " + std::to_string(line);
+    expected += words + "|";
+    stage.run(1.2);                                    // nobody writes faster than that
+    chat::room().draft = words;
+    chat::write(game);
+    ASSERT_TRUE(comes([&] {
+      if (!chat::room().draft.empty()) chat::write(game);
+      return said(words) > 0;
+    })) << words;
+  }
+  town.server.heal();
+  stage.run(3);
+  const std::string heard = ann.read();                // the newest of them
+  EXPECT_TRUE(expected.ends_with(heard)) << heard;
+  for (int line = 0; line < 60; line++) EXPECT_LE(said("line " + std::to_string(line)), 1) << line;
+  EXPECT_EQ(chat::room().draft, "");
 }
 
 TEST_F(Together, what_the_staff_say_is_told_once_and_the_closing_server_counts_down) {

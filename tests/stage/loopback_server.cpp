@@ -57,7 +57,7 @@ std::string LoopbackServer::Call::header(std::string_view name) const {
 }
 
 LoopbackServer::LoopbackServer(int port) {
-  listener_ = ::socket(AF_INET, SOCK_STREAM, 0);
+  listener_ = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
   int on = 1;
   ::setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
   sockaddr_in address{};
@@ -89,7 +89,7 @@ void LoopbackServer::push(std::string_view text) { for (auto& line : lines_) if 
 void LoopbackServer::poll_all() { for (LoopbackServer* server : all) server->poll(); }
 
 void LoopbackServer::poll() {
-  for (int socket; listener_ >= 0 && (socket = ::accept(listener_, nullptr, nullptr)) >= 0;) {
+  for (int socket; listener_ >= 0 && (socket = ::accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) {
     ::fcntl(socket, F_SETFL, O_NONBLOCK);
     int on = 1;
     ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);

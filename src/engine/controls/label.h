@@ -58,6 +58,7 @@ class RichLabel : public Control {
   void set_bold_font(const Font& font);
   Signal<std::string> link_pressed;         // the value of [url=…]
 
+  std::string link_at(Vec2 at) const;       // of what stands there; empty: none
   float height_at(float width) const;
   std::string_view kind() const override { return "RichLabel"; }
 

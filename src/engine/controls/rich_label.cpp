@@ -281,15 +281,16 @@ void RichLabel::draw(Canvas& canvas) {
   }
 }
 
-bool RichLabel::input(const InputEvent& event) {
-  if (event.kind != InputEvent::PRESS || event.button != PointerButton::LEFT) return false;
+std::string RichLabel::link_at(Vec2 at) const {
   const Setting& set = setting(size.x);
   float down = align_down == Down::TOP ? 0 : (size.y - set.height) * (align_down == Down::MIDDLE ? 0.5f : 1);
-  for (const Piece& piece : set.pieces) {
-    if (piece.run->link.empty() || !piece.at.moved({0, down}).has(to_own(event.at))) continue;
-    std::string link = piece.run->link;
-    link_pressed.emit(link);
-    return true;
-  }
-  return false;
+  for (const Piece& piece : set.pieces) if (!piece.run->link.empty() && piece.at.moved({0, down}).has(at)) return piece.run->link;
+  return {};
+}
+
+bool RichLabel::input(const InputEvent& event) {
+  if (event.kind != InputEvent::PRESS || event.button != PointerButton::LEFT) return false;
+  const std::string link = link_at(to_own(event.at));
+  if (!link.empty()) link_pressed.emit(link);
+  return !link.empty();
 }

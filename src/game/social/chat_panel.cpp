@@ -19,6 +19,7 @@
 #include "game/social/chat_push.h"
 #include "game/social/chat_wishes.h"
 #include "game/social/chat_words.h"
+#include "game/social/linked_things.h"
 #include "game/social/player_card.h"
 #include "game/social/social_client.h"
 #include "game/social/staff_notices.h"
@@ -291,10 +292,12 @@ class ChatPanel : public Panel {
 
   void fill_row(Control& row, const chat::Line& line) {
     if (line.number == looked_at_) slip(row, {0, 0, ROOM + 8, row.size.y}, rgb(0xffe7a6, 0.8), 8, rgb(0xf0c95a, 0.9), 1);
-    RichLabel& words = game_.rich_label(row, exact(chat_words::marked(line, true)), {4, 0, ROOM, row.size.y}, chat_words::size_of(line));
-    if (!text::is_whole(line.uid) && !text::is_whole(line.to_uid)) return;
+    const std::string marked = chat_words::marked(line, true);
+    RichLabel& words = game_.rich_label(row, exact(marked), {4, 0, ROOM, row.size.y}, chat_words::size_of(line));
+    if (!text::contains(marked, "[url=")) return;
     words.pointer = Pointer::PASS;
-    words.link_pressed.connect(*this, [this, number = line.number](const std::string& uid) { look_at(uid, number); });
+    words.link_pressed.connect(*this, [this, number = line.number](const std::string& link) { if (text::is_whole(link)) look_at(link, number); });
+    linked_things::explain(game_, words);
   }
 
   // The line stays marked while one looks at who wrote it.

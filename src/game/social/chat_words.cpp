@@ -8,6 +8,7 @@
 #include "game/look/by_day.h"
 #include "game/look/rarity_ui.h"
 #include "game/social/chat_wishes.h"
+#include "game/social/linked_things.h"
 
 namespace chat_words {
 namespace {
@@ -45,7 +46,8 @@ std::string thing(std::string_view name, bool open) {
   const auto known = linked.find(std::string(name));
   const Color tone = known == linked.end() ? chat_link::PLAIN : known->second;
   const std::string words = "[lb]" + std::string(name) + "]";
-  return ur || rarity_ui::is_ur(tone) ? shining(words, open) : in_color(tone, "[b]" + words + "[/b]");
+  const std::string shown = ur || rarity_ui::is_ur(tone) ? shining(words, open) : in_color(tone, "[b]" + words + "[/b]");
+  return open ? "[url=" + std::string(linked_things::LINK) + std::string(name) + "]" + shown + "[/url]" : shown;
 }
 
 // "[Jane · SSR]" is a thing that was linked. Everything else is shown as it was typed.

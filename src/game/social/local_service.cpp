@@ -79,10 +79,13 @@ TaskOf<Value> LocalService::find() {
   const std::string nobody, health = "/health", end = "/shutdown";
   const Value nothing = Value::dict();
   Value found = co_await request(nobody, health, nothing);
-  const int64_t built = game_.profile->persistent && game_.dev_tools_enabled() ? files::modified(program) : 0;
+  const bool may_start = game_.profile->persistent && game_.dev_tools_enabled() && !edition().has("--skip-base");
+  const int64_t built = may_start ? files::modified(program) : 0;
   if (!built) co_return found;
-  if (found["service"].text() == SERVICE && found["code_time"].whole() != built) {
-    found = co_await request(nobody, end, nothing);
+  if (found["service"].text() == SERVICE && found["code_time"].whole() != built && !stays_) {
+    Value ended = co_await request(nobody, end, nothing);
+    stays_ = ended.has("error");                         // somebody else has started it, and keeps it
+    if (stays_) co_return found;
     co_await seconds(GOES);
     found = failure(AWAY);
     started_ = false;

@@ -25,5 +25,5 @@ class LocalService : public Object {
   TaskOf<Value> connect(Profile profile);
 
   Game& game_;
-  bool started_ = false;
+  bool started_ = false, stays_ = false;
 };
