@@ -1,6 +1,7 @@
 // An evening among others, with a real server on this machine: the chat and whoever is pressed in it, what the staff say, and the
 // chat over a fight.
 #include <cstdlib>
+#include "engine/tree/tree.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/waves.h"
@@ -82,6 +83,19 @@ void who_is_that(Game& game, Village& village, const std::string& nok) {
   camp::open(game);
   after(game, 0.3, [&game, uid = village.uid(nok)] { places::open(game, "player_card", dict_of("uid", uid)); });
 }
+// The pointer rests on what Mali has named.
+void what_is_that(Game& game, Village&, const std::string&) {
+  camp::open(game);
+  after(game, 1.6, [&game] {
+    const RichLabel* line = game.find<Control>("Row2")->find_kind<RichLabel>();
+    for (float x = 0; x < line->size.x; x += 4) {
+      if (line->tip_text({x, 10}).empty()) continue;
+      InputEvent move;
+      move.at = line->on_screen().place() + Vec2(x + 8, 10) * game.global().scale().x;
+      return game.tree().send(move);
+    }
+  });
+}
 void ranking(Game& game, Village&, const std::string&) {
   camp::open(game);
   places::open(game, "leaderboard");
@@ -112,6 +126,7 @@ void in_a_run(Game& game, Village&, const std::string&) {
 
 SNAP_PAGE("talk") { evening(page, camp_only); }
 SNAP_PAGE("talk_player") { evening(page, who_is_that); }
+SNAP_PAGE("talk_thing") { evening(page, what_is_that); }
 SNAP_PAGE("talk_ranking") { evening(page, ranking); }
 SNAP_PAGE("talk_members") { evening(page, members); }
 SNAP_PAGE("talk_staff") { evening(page, staff); }

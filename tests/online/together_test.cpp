@@ -1,9 +1,11 @@
-// Four players spend an evening together: one sits at the game, three ask the server by themselves. Raids and the world boss join
-// them here as further steps of the same evening.
+// Four players spend an evening together: one sits at the game, three ask the server by themselves.
 #include <gtest/gtest.h>
+#include "base/clocks.h"
 #include "engine/controls/field.h"
+#include "game/fight/fight.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
+#include "game/run/journey.h"
 #include "game/social/chat.h"
 #include "game/social/social_client.h"
 #include "server/live.h"
@@ -18,6 +20,7 @@ struct Together : testing::Test {
   const Caller me = town.caller(town.player()), ann = town.caller(), bea = town.caller(), cat = town.caller();
 
   Together() {
+    clocks::drive(double(clocks::unix_time("2026-09-21T12:00:00")));  // a Monday evening: the world boss has come
     town.give([](Value& state) { state.set("diamonds", 900); });
     town.client->renew();
     town.client->address.found = true;
@@ -123,6 +126,37 @@ struct Together : testing::Test {
     EXPECT_EQ(guild(bea)["level_xp"].whole(), 40) << "once for all";
   }
 
+  // The chat says that the world boss is there, and goes on during the fight.
+  void they_fight() {
+    town.server.service.change(ann.id, [](Value& state) { state.set("active_hero_id", "jane"); });
+    const Value run = ann.social("/raid/start", dict_of("kind", "world", "hero", "jane"))["run_id"];
+    EXPECT_FALSE(ann.social("/raid/finish", dict_of("run_id", run, "damage", 5e6, "elapsed", 60.0, "defeated", false)).has("error"));
+    game.close_modal();
+    ASSERT_TRUE(comes([this] { return stage.shows("World Boss is open · 3 tries left"); }));
+    press("ChatPin", [this] { return stage.has("WorldBossChallenge"); });
+    press("WorldBossChallenge", [this] { return stage.has("Next"); });
+    press("Next", [this] { return stage.has("ConfirmLoadoutDeploy"); });
+    stage.press("ConfirmLoadoutDeploy");
+    ASSERT_TRUE(comes([this] { return game.fight.raid.on() && !game.stage_loading; }));
+    stage.run(raid::INTRO_SECONDS + 1);
+    bea.say("go go go", "Whisper", me.name);
+    ASSERT_TRUE(comes([this] { return game.find<Item>("WhisperDot")->visible; }));
+    stage.key(Key::ENTER);
+    stage.press("ChatTabAll");
+    stage.press("ChatInput");
+    stage.type("it is huge");
+    stage.key(Key::ENTER);
+    ASSERT_TRUE(comes([this] { return cat.read().ends_with("it is huge|"); }));
+    stage.key(Key::ESCAPE);
+    EXPECT_FALSE(game.modal) << "the fight goes on";
+    stage.run(raid::SECONDS);
+    ASSERT_TRUE(comes([this] { return stage.shows("Score saved"); }));
+    const Value status = bea.social("/status");
+    EXPECT_GT(status["world_damage"].real(), 5e6);
+    EXPECT_EQ(status["world_players"].whole(), 2);
+    journey::show_base(game);
+  }
+
   void one_leaves() {
     go("guild", "GuildLeave");
     stage.press("GuildLeave");
@@ -141,6 +175,7 @@ TEST_F(Together, four_players_spend_an_evening) {
   ASSERT_NO_FATAL_FAILURE(they_found_a_guild());
   ASSERT_NO_FATAL_FAILURE(roles_are_given());
   ASSERT_NO_FATAL_FAILURE(they_play_for_it());
+  ASSERT_NO_FATAL_FAILURE(they_fight());
   ASSERT_NO_FATAL_FAILURE(one_leaves());
 }
 
@@ -165,7 +200,7 @@ TEST_F(Together, the_server_may_go_away_at_any_moment_and_come_back) {
     places::open(game, "guild");
     ASSERT_TRUE(comes([this] { return stage.has("Retry"); }));
     stage.run(20);
-    EXPECT_FALSE(SocialClient::of(game).busy());
+    EXPECT_TRUE(comes([this] { return !SocialClient::of(game).busy(); }));
     EXPECT_EQ(complaints(), before + 1) << "told once";
 
     town.server.heal();
