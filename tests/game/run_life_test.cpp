@@ -9,6 +9,7 @@
 #include "game/rules/farm_rules.h"
 #include "game/rules/profile_progression.h"
 #include "game/run/settlement.h"
+#include "game/social/social_client.h"
 
 namespace {
 
@@ -40,6 +41,24 @@ TEST(RunLife, what_a_run_earned_is_given_once) {
   EXPECT_TRUE(evening.state().same_as(settled)) << "leaving gave something again";
   EXPECT_TRUE(game.base_menu);
   EXPECT_EQ(game.phase, Phase::SELECT);
+}
+
+// Without a server. The service is not there now, so it waits.
+TEST(RunLife, a_guild_hears_of_it_once) {
+  Evening evening;
+  Game& game = evening.game;
+  game.profile->persistent = true;
+  game.profile->path = files::user("save.json");
+  game.profile->state.set("social_token", "known there");
+  SocialClient::of(game).local->address = "http://127.0.0.1:1";
+  evening.deploy();
+  const std::string run = game.run.run_id;
+  evening.stage.run(3);
+  evening.fell_everybody();
+  run_life::finish(game, true);
+  settlement::settle_progress(game);
+  const Value told = dict_of("route", "/quest/event", "payload", dict_of("id", run, "missions", 1, "kills", game.run.kills));
+  EXPECT_EQ(evening.state()["social_outbox"], list_of(told));
 }
 
 TEST(RunLife, the_end_is_seen_before_it_is_told) {

@@ -1,6 +1,8 @@
 // The service that a developer's game starts by itself, as a real program.
 #include <gtest/gtest.h>
+#include <chrono>
 #include <filesystem>
+#include <thread>
 #include "base/edition.h"
 #include "base/files.h"
 #include "engine/net/http.h"
@@ -39,10 +41,12 @@ TEST(LocalService, is_started_by_the_game_and_makes_room_for_a_newer_one) {
   social.local->program = program;
   auto ask = [&](const std::string& route, const Value& payload) {
     Value reply;
-    for (int tries = 0; tries < 40; tries++) {         // it needs real time to come up
+    const auto until = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (std::chrono::steady_clock::now() < until) {  // it needs real time to come up
       Task task = put(social, route, payload, reply);
       EXPECT_TRUE(stage.wait_for([&] { return task.done(); }));
       if (!reply.has("error")) break;
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));
     }
     return reply;
   };
