@@ -111,6 +111,22 @@ TEST(Rewards, the_servers_answer_is_waited_for_two_seconds) {
   }
 }
 
+TEST(Rewards, what_another_account_owns_is_no_reward) {
+  Claims t;
+  fixture::Server server;
+  t.game.profile->online = &server;
+  t.action = [&] {
+    after(t.game, 0.7, [&] {
+      t.game.profile = make<PlayerProfile>();
+      t.game.profile->online = &server;
+      t.gain("crystals", 900);
+    });
+  };
+  t.stage.press("Claim");
+  t.stage.run(3);
+  EXPECT_FALSE(t.popup());
+}
+
 TEST(Rewards, a_reveal_ends_first) {
   Claims t;
   t.action = [&] { t.gain("tickets", 1); t.game.gacha_animating = true; };

@@ -28,8 +28,14 @@ constexpr int LOOKS_FOR_ANSWER = 4;
 constexpr double BETWEEN_LOOKS = 0.5, BETWEEN_WAITS = 0.3;
 constexpr int MOST_WAITS = 1200;                 // for a reveal that never ends
 
-void check(Game& game, const Value& before, int attempt) {
-  auto entries = reward_receipt::delta(before, game.profile->state);
+struct Before {
+  Handle<PlayerProfile> player;
+  Value held;
+};
+
+void check(Game& game, const Before& before, int attempt) {
+  if (before.player.get() != game.profile.get()) return;  // somebody else has signed in: all they own is not a reward
+  auto entries = reward_receipt::delta(before.held, game.profile->state);
   auto again = [&](double seconds, int next) { after(game, seconds, [&game, before, next] { check(game, before, next); }); };
   if (entries.empty()) {
     const OnlineLink* online = game.profile->online;
@@ -98,9 +104,9 @@ Value snapshot(const Game& game) {
 void watch(Game& game, Button& button) {
   if (button.marks.has(WATCHED)) return;
   button.marks.set(WATCHED, true);
-  auto before = std::make_shared<Value>();
-  button.went_down.connect(game, [&game, before] { *before = snapshot(game); });
-  button.pressed.connect(game, [&game, before] { if (!before->is_none()) check(game, *before, 0); });
+  auto before = std::make_shared<Before>();
+  button.went_down.connect(game, [&game, before] { *before = {*game.profile, snapshot(game)}; });
+  button.pressed.connect(game, [&game, before] { check(game, *before, 0); });
 }
 
 bool gacha_busy(const Game& game) {
