@@ -370,6 +370,31 @@ TEST(NewMarks, what_comes_in_glows_until_it_was_looked_at) {
   EXPECT_EQ(t.game.settings->inventory_notices.size(), 2u);
 }
 
+TEST(PowerToast, the_camps_number_is_true_from_the_first_moment_and_after_a_page_of_any_hero) {
+  Bags t(20);
+  auto power = [&] { return combat_power::text(combat_power::best(*t.game.profile, t.game.content, t.game.data)); };
+  Label& camp = t.game.label(t.game, exact(power()), {0, 0, 200, 40}, 20);
+  power_toast::follow(t.game, camp, "");
+  auto take_off = [&](const char* slot, double seconds) {
+    const std::string before = power();
+    t.game.profile->unequip_gear("jane", slot);
+    ASSERT_NE(power(), before);
+    t.stage.run(seconds);
+  };
+  t.stage.run(1);
+  take_off("vest", 1);
+  EXPECT_EQ(camp.text->shown(), power());
+
+  t.stage.run(8);
+  Control& page = t.game.add<Control>();
+  power_toast::watch(t.game, page, "lin");
+  t.stage.run(1);
+  take_off("boots", 2);
+  page.remove();
+  t.stage.run(2);
+  EXPECT_EQ(camp.text->shown(), power());
+}
+
 TEST(PowerToast, numbers_roll_and_a_players_own_change_is_called_out) {
   Bags t(20);
   items_page::open(t.game);

@@ -49,11 +49,8 @@ class Toast : public Control {
     guild_ = profile.guild_bonuses;
     hero_ = hero;
     power_ = now;
-    if (!same_hero || now == before) return;
-    if (age_ < QUIET_AT_START) {
-      for (const Reader& reader : readers_) if (reader.label && reader.hero == hero_) reader.label->text = exact(combat_power::text(now));
-      return;
-    }
+    if (same_hero && now == before) return;
+    if (!same_hero || age_ < QUIET_AT_START) return show_everywhere(now);
     roll_all(before, now);
     if (own_doing) announce(before, now);
   }
@@ -86,10 +83,18 @@ class Toast : public Control {
   }
   std::string watched() { return page_.object() ? watched_on_page_ : strongest(); }
 
-  void roll_all(int64_t from, int64_t to) {
+  template <class Act> void for_readers(Act act) {
     const bool is_best = combat_power::best_hero(*game_.profile, game_.content, game_.data) == hero_;
-    for (Reader& reader : readers_) if (reader.label && (reader.hero.empty() ? is_best : reader.hero == hero_)) roll(reader, from, to);
+    for (Reader& reader : readers_) if (reader.label && (reader.hero.empty() ? is_best : reader.hero == hero_)) act(reader);
   }
+  void show_everywhere(int64_t power) {
+    for_readers([&](Reader& reader) {
+      if (reader.roll) reader.roll->stop();
+      if (reader.rest) reader.label->ink = *reader.rest;
+      reader.label->text = exact(combat_power::text(power));
+    });
+  }
+  void roll_all(int64_t from, int64_t to) { for_readers([&](Reader& reader) { roll(reader, from, to); }); }
 
   static void roll(Reader& reader, int64_t from, int64_t to) {
     Label& label = *reader.label;
