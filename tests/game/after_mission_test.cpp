@@ -12,6 +12,7 @@
 #include "game/run/journey.h"
 #include "game/run/run_life.h"
 #include "game/run/run_modes_page.h"
+#include "game/run/run_summary.h"
 #include "game/run/unfinished_run.h"
 #include "game/settings/user_settings.h"
 #include "stage/scratch.h"
@@ -98,6 +99,24 @@ TEST(AfterMission, who_leaves_the_damage_test_has_won_all_the_same_and_has_no_sc
   EXPECT_TRUE(player.game.fight.enemies.empty());
   EXPECT_TRUE(local_scores::entries_stage(player.game.profile->state, "stage_01").empty());
   EXPECT_TRUE(endless_run::offered(player.game));
+}
+
+TEST(AfterMission, keys_reach_the_ranking_and_not_the_summary_beneath_it) {
+  Player player;
+  player.fight("run");
+  player.win();
+  player.play_on(60);
+  ASSERT_EQ(player.game.phase, Phase::WON);
+  run_summary::open(player.game);
+  player.stage.run();
+  for (Key key : {Key::ENTER, Key::ESCAPE}) {
+    player.stage.press("SummaryStageRanking");
+    ASSERT_TRUE(player.stage.has("StageRankingPopup"));
+    player.stage.key(key);
+    player.stage.run();
+    EXPECT_FALSE(player.stage.has("StageRankingPopup"));
+    EXPECT_TRUE(player.stage.has("RunSummary"));
+  }
 }
 
 TEST(AfterMission, the_run_without_end_pays_for_kills_and_keeps_its_cards) {

@@ -1,5 +1,6 @@
 #include "game/look/dusk.h"
 #include "engine/canvas/surface.h"
+#include "engine/tree/tree.h"
 #include "game/look/paper.h"
 #include "game/look/warm_glass.h"
 
@@ -27,4 +28,18 @@ Panel& card_before_dusk(Node& over, Rect at, float radius) {
   card.style = style;
   card.pointer = Pointer::STOP;
   return card;
+}
+
+Control& wait_behind(Panel& page, const char* name, void (*close)(Control& shade)) {
+  constexpr int ABOVE = 50;
+  Control& shade = named(name, page.add<Control>());
+  shade.cover_parent();
+  shade.z = ABOVE;
+  shade.pointer = Pointer::STOP;
+  lay_dusk(shade, {Vec2(), page.size}, EVENING, page.style->radius.top_left);
+  if (shade.in_tree()) shade.tree().watch_keys(shade, [&shade, close](const InputEvent& event) {
+    if (event.key == Key::ESCAPE) close(shade);
+    return event.key == Key::ESCAPE;
+  });
+  return shade;
 }

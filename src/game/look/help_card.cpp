@@ -1,6 +1,5 @@
 #include "game/look/help_card.h"
 #include <algorithm>
-#include "engine/tree/tree.h"
 #include "game/look/dusk.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
@@ -9,7 +8,6 @@ namespace {
 
 constexpr float WIDTH = 700, HIGHEST = 592, EDGE = 28, TOP = 76, FOOT = 96, LINE = 70, NARROW_LINE = 62;
 constexpr size_t WIDE_LINES = 6;  // more of them move closer together
-constexpr int ABOVE = 50;
 
 void add_line(Pages& game, Panel& card, int number, const Text& words, Rect at) {
   constexpr float CHIP = 32;
@@ -24,14 +22,10 @@ void add_line(Pages& game, Panel& card, int number, const Text& words, Rect at) 
 void help_card(Pages& game, Panel& page, const char* name, const Text& title, const std::vector<Text>& lines) {
   if (page.find<Control>(name)) return;
   const Vec2 size{WIDTH, std::min(HIGHEST, TOP + LINE * float(lines.size()) + FOOT)};
-  Control& shade = named(name, page.add<Control>());
-  shade.cover_parent();
-  shade.z = ABOVE;
-  shade.pointer = Pointer::STOP;
-  lay_dusk(shade, {Vec2(), page.size}, EVENING, page.style->radius.top_left);
+  Control& shade = wait_behind(page, name);
   Panel& card = card_before_dusk(shade, {(page.size - size) / 2, size});
 
-  const Action close = [shade = Handle<Control>(shade)] { if (shade) shade->remove(); };
+  const Action close = [shade = Handle(shade)] { if (shade) shade->remove(); };
   game.heading(card, title, {EDGE, 18, size.x - 120, 42}, 26).aligned(Across::LEFT);
   game.button(card, "X", {size.x - 66, 18, 44, 40}, close);
   const float high = lines.size() <= WIDE_LINES ? LINE : NARROW_LINE;
@@ -39,8 +33,4 @@ void help_card(Pages& game, Panel& page, const char* name, const Text& title, co
   Button& done = game.button(card, both("Got it", "เข้าใจแล้ว"), {size.x / 2 - 130, size.y - 70, 260, 52}, close, 21);
   warm_glass::gold_button(done);
   done.take_focus();
-  if (shade.in_tree()) shade.tree().watch_keys(shade, [close](const InputEvent& event) {
-    if (event.key == Key::ESCAPE) close();             // and not the page beneath
-    return event.key == Key::ESCAPE;
-  });
 }

@@ -1,5 +1,4 @@
 #include "game/look/question.h"
-#include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
 #include "game/look/dusk.h"
 #include "game/look/menu_history.h"
@@ -79,13 +78,7 @@ void ask(Pages& game, Question question, Action yes, Action no) {
 }
 
 Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
-  constexpr int ABOVE = 50;
-  Control& shade = named("Question", page.add<Control>());
-  shade.cover_parent();
-  shade.z = ABOVE;
-  shade.pointer = Pointer::STOP;
-  lay_dusk(shade, {Vec2(), page.size}, EVENING, page.style->radius.top_left);
-
+  Control& shade = wait_behind(page, "Question", dismiss);
   float wide = std::min(WIDTH, page.size.x - EDGE), high = height_for(question.words, wide);
   Panel& card = card_before_dusk(shade, {(page.size.x - wide) / 2, (page.size.y - high) / 2, wide, high});
   game.heading(card, question.title, {EDGE, 20, wide - 2 * EDGE, 40}, 26).aligned(Across::CENTRE);
@@ -99,11 +92,6 @@ Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
   warm_glass::on_paper(*card.find<Button>(NO));
   shade.on_input([close](const InputEvent& event) {
     if (event.kind != InputEvent::PRESS) return false;
-    close();
-    return true;
-  });
-  if (shade.in_tree()) shade.tree().watch_keys(shade, [close](const InputEvent& event) {
-    if (event.key != Key::ESCAPE) return false;
     close();
     return true;
   });

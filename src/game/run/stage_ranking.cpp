@@ -4,6 +4,7 @@
 #include "engine/controls/scroll.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
+#include "game/look/dusk.h"
 #include "game/look/paper.h"
 #include "game/look/scrolling_rows.h"
 #include "game/look/warm_glass.h"
@@ -84,20 +85,14 @@ void add_bar(Game& game, Panel& page, Rect at) {
 
 void open(Game& game, Panel& page) {
   if (page.find(NAME)) return;
-  Control& cover = named(NAME, page.add<Control>());
-  cover.cover_parent();
-  cover.pointer = Pointer::STOP;
-  cover.add<Panel>(BoxStyle::flat(Color(0.06, 0.05, 0.1, 0.45), 20)).cover_parent();
-  BoxStyle light = warm_glass::surface(rgb(0xfdfaf3), WHITE, 20);
-  warm_glass::cast_shadow(light, warm_glass::Height::PAGE);
-  Panel& window = cover.add<Panel>(light);
-  window.place({(page.size - WINDOW) / 2, WINDOW});
-  auto close = [&cover] { cover.remove(); };
+  Control& shade = wait_behind(page, NAME);
+  Panel& window = card_before_dusk(shade, {(page.size - WINDOW) / 2, WINDOW});
+  const Action close = [shade = Handle(shade)] { if (shade) shade->remove(); };
   game.heading(window, "Stage ranking", {24, 16, 380, 34}, 25);
   game.label(window, english(game.content["stages"][game.kind.stage_id]["display_name"].text()), {24, 50, 380, 22}, 15, Game::INK_MUTED);
   named("StageRankingClose", game.button(window, "X", {WINDOW.x - 64, 16, 46, 42}, close));
   Column& rows = named("StageRankingRows", scrolling_rows(window, {24, 84, WINDOW.x - 48, 384}, 4));
-  named("StageRankingCloseButton", game.button(window, "Close", {WINDOW.x / 2 - 100, 480, 200, 46}, close, 18));
+  named("StageRankingCloseButton", game.button(window, "Close", {WINDOW.x / 2 - 100, 480, 200, 46}, close, 18)).take_focus();
   if (game.profile->online) ask_server(rows, game);
   else fill_rows(game, rows, local_scores::entries_stage(game.profile->state, game.kind.stage_id));
 }
