@@ -15,8 +15,10 @@ void enrich(Value& state, const Value& content, uint64_t seed) {
   fixture::give_gear(rich->state, 40, "rare");
   for (const char* goods : {"coins", "tickets", "crystals", "iron", "diamonds", "pick_axes", "gem_fragments"}) rich->state.set(goods, 1'000'000);
   for (const auto& [item, count] : Value(rich->state["item_inventory"]).entries()) rich->state.set("item_inventory", item, std::min<int64_t>(count.whole(), 500));
-  for (const char* hero : {"jane", "kenny"}) rich->state.set("cards", hero, dict_of("common", 9, "uncommon", 9, "rare", 9));
-  if (!rich->state["owned_heroes"].lists("kenny")) rich->state.push("owned_heroes", "kenny");
+  for (const auto& [hero, record] : content["heroes"].entries()) {
+    rich->state.set("cards", hero, dict_of("common", 9, "uncommon", 9, "rare", 9));
+    if (!rich->state["owned_heroes"].lists(hero)) rich->state.push("owned_heroes", hero);
+  }
   while (account_progression::level(rich->state) < 10) account_progression::reward_win(rich->state);
   for (const char* stage : {"stage_01", "stage_02"}) rich->state.set("cleared", stage, 5);
   rich->state.set("boss_wins", Value::dict());

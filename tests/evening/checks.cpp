@@ -133,8 +133,37 @@ void Checks::look_at_pages(Game& game) {
   for (const auto& node : game.children()) if (Control* c = node->as_control(); c && !c->gone() && c->z == PAGE_Z) pages++;
   if (pages != (game.modal ? 1 : 0)) diary_.complain(std::to_string(pages) + " pages lie on each other");
   if (!game.modal && !game.base_menu && !game.stage_loading && !game.find("Battlefield")) diary_.complain("neither camp nor fight");
+  if (game.modal) look_for_covered(*game.modal);
+  else if (const Control* camp = game.base_menu ? game.base_menu->as_control() : nullptr) look_for_covered(*camp);
   if (game.stage_loading || !device_.hand.things().empty()) return;
   if (!device_.hand.wait_until([this] { return !device_.hand.things().empty(); }, 20)) diary_.complain("a dead end: nothing can be pressed");
+}
+
+// Something may pass by. What is met at every look, for so many seconds, stays.
+bool Checks::stays(const std::string& what, double long_enough) {
+  constexpr double LOOKED_AWAY = 2;
+  const double now = clocks::running();
+  auto [sight, anew] = seen_.try_emplace(what, Sight{now, now});
+  if (now - sight->second.last > LOOKED_AWAY) sight->second.first = now;
+  sight->second.last = now;
+  return !anew && now - sight->second.first >= long_enough;
+}
+
+// What can be pressed by its looks, and cannot be reached since another part of its page lies over it. Whatever only passes is
+// given time to go; a question waits for its answer.
+void Checks::look_for_covered(const Control& page) {
+  constexpr double PASSES = 4;
+  Tree& tree = device_.stage().tree();
+  page.each([&](Node& node) {
+    auto* button = dynamic_cast<Button*>(&node);
+    if (!button || !button->shown() || button->disabled || button->pointer == Pointer::IGNORE || button->above<Scroll>() || !is_seen(*button)) return;
+    const Vec2 at = button->on_screen().middle();
+    const Control* top = tree.under(at);
+    const std::string place = button->name + std::to_string(int(at.x)) + "," + std::to_string(int(at.y));
+    const bool free = top && (top == button || top->is_below(*button) || !top->is_below(page) || page.find("Question"));
+    if (free) return void(seen_.erase(place));
+    if (stays(place, PASSES)) diary_.complain(place_of(*button) + " lies " + (top ? "beneath " + place_of(*top) : "outside of the screen"));
+  });
 }
 
 void Checks::look_at_texts() {
@@ -154,7 +183,10 @@ void Checks::look_for_overlaps(const Node& parent) {
     if (!label || label->gone() || !label->shown() || text::trim(label->text->shown()).empty() || !is_seen(*label)) continue;
     const Rect at = words_at(*label);
     for (const auto& [other, its] : texts)
-      if (lie_on_each_other(at, its) && other->text->shown() != label->text->shown()) diary_.complain("lie on each other: " + short_of(other->text->shown()) + " and " + short_of(label->text->shown()) + " (" + place_of(*label) + ")");
+      if (lie_on_each_other(at, its) && other->text->shown() != label->text->shown()) {
+        const std::string fault = "lie on each other: " + short_of(other->text->shown()) + " and " + short_of(label->text->shown()) + " (" + place_of(*label) + ")";
+        if (stays(fault, 0.5)) diary_.complain(fault);
+      }
     texts.emplace_back(label, at);
   }
 }

@@ -3,6 +3,7 @@
 //   the record     it would load again; the file on the device and the server's copy say the same
 //   what is paid   every request is carried out once, and every reward is had once
 #pragma once
+#include <map>
 #include <set>
 #include <string>
 #include "base/value.h"
@@ -18,6 +19,8 @@ class Checks {
 
  private:
   void look_at_pages(Game& game);
+  bool stays(const std::string& what, double long_enough);
+  void look_for_covered(const Control& page);
   void look_at_texts();
   void look_at_text(const Control& control);
   void look_for_overlaps(const Node& parent);
@@ -28,5 +31,7 @@ class Checks {
   Diary& diary_;
   std::set<size_t> read_;                   // texts that were judged before
   std::set<std::string> carried_out_;
+  struct Sight { double first, last; };
+  std::map<std::string, Sight> seen_;       // what may only pass by
   Value good_;                              // the record that was looked at last
 };

@@ -15,7 +15,7 @@ std::string kind_of(const Hand::Thing& thing) {
 }
 
 // Whose press may change nothing: an empty message, the last step of a count.
-constexpr const char* MAY_REST[] = {"Pool", "ChatSend", "Paste", "Clear", "Decrease", "Add", "Max", "Reset size", "Retry", "Quit", "Tab", "Row_", "RevealCard_", "DefenderLocked_", "Volume_", "Music"};
+constexpr const char* MAY_REST[] = {"Pool", "ChatSend", "Paste", "Clear", "Decrease", "Add", "Max", "Reset size", "Retry", "Quit", "Tab", "Row_", "RevealCard_", "DefenderLocked_", "Volume_", "Sound", "Music"};
 
 // One of several, which look otherwise: it is chosen already.
 bool stands_out(const Control& control) {

@@ -64,7 +64,7 @@ using LaterEvening = Evening;
 TEST_P(LaterEvening, has_everything_to_offer) {
   ASSERT_TRUE(player().sit_down());
   a_year_later(player());
-  expect_all({"a boss", "better gear", "stronger gear", "rarer cards", "a talent", "gems", "a meal", "achievements", "a new look", "the ranking", "an endless run"});
+  expect_all({"other letters", "other colours", "a boss", "better gear", "stronger gear", "rarer cards", "a talent", "gems", "a meal", "achievements", "a new look", "the ranking", "an endless run"});
   if (server) expect_all({"the mail", "a bargain", "to sell something", "a treat for Cash", "to write a letter", "a friend", "the world boss"});
 }
 INSTANTIATE_TEST_SUITE_P(Plays, LaterEvening, testing::Values(ENGLISH, THAI, OFFLINE), name_of);
@@ -77,6 +77,17 @@ TEST_P(CuriousEvening, meets_no_defect) {
   Curiosity(player()).explore(int(scratch::asked_for("EVENING_STEPS", 400)));
 }
 INSTANTIATE_TEST_SUITE_P(Plays, CuriousEvening, testing::Values(ENGLISH, THAI, OFFLINE), name_of);
+
+// Each hero has skills, colours and a display of their own.
+using Heroes = Evening;
+TEST_P(Heroes, all_fight) {
+  const int64_t fights = scratch::asked_for("EVENING_FIGHTS", 0);
+  if (!fights) GTEST_SKIP() << "EVENING_FIGHTS says how many";
+  ASSERT_TRUE(player().sit_down());
+  a_year_later(player());
+  for (int64_t i = 0; i < fights; i++) EXPECT_TRUE(player().pursue("a mission"));
+}
+INSTANTIATE_TEST_SUITE_P(Plays, Heroes, testing::Values(ENGLISH, THAI, OFFLINE), name_of);
 
 // Every evening some of what they want, as they like; the rest of the day the device lies in a pocket.
 using Weeks = Evening;

@@ -79,6 +79,7 @@ bool Player::go_home() {
   constexpr const char* WAYS[] = {"SummaryMainMenu", "RaidMainMenu", "EndlessReceiptOK", "KickedOK", "ModalClose", "MenuBack", "GachaOpenAll", "FusionOpenAll", "CutsceneSkip", "CelebrationContinue", "SelectBackToMenu", "GardenAction_home"};
   for (int tries = 0; tries < 40; tries++) {
     if (in_camp()) return true;
+    if (!hand.things("SettingsBack").empty() && press(both("Apply", "ใช้งาน"))) continue;  // what was tried on stays
     const bool left = std::any_of(std::begin(WAYS), std::end(WAYS), [this](const char* way) { return hand.press_sign(way); });
     if (!left && tries % 3 == 0) hand.press_key(Key::ESCAPE);
     else if (!left) hand.tap();

@@ -11,7 +11,8 @@ namespace {
 // From the page of a stage to the wall: choose somebody, look at what they wear, go.
 bool reach_the_wall(Player& p) {
   if (!p.waits_for("DefenderFilter", 20)) return false;
-  for (int turns = 0; turns < 20 && !p.press("Next"); turns++) p.press_sign("DefenderWheelRight"), p.hand.wait(0.4);
+  for (int64_t turns = p.taste.whole(0, 3); turns > 0; turns--) p.press_sign("DefenderWheelRight"), p.hand.wait(0.4);
+  for (int turns = 0; turns < 20 && !p.press_sign("DefenderNext"); turns++) p.press_sign("DefenderWheelRight"), p.hand.wait(0.4);
   if (p.press_sign("FoodSlot_") && !p.press_one_of("Food_")) p.press_sign("MenuBack");
   return p.press_sign("ConfirmLoadoutDeploy", 3) && p.waits_for("HudStatsButton", 20);
 }
@@ -184,7 +185,11 @@ bool claim_achievement(Player& p) {
   }
   return false;
 }
-bool dress_up(Player& p) { return p.press_sign("PortraitButton") && p.press("Background") && p.press_one_of("Background_") && p.press_sign("ProfileApply"); }
+bool dress_up(Player& p) {
+  if (!p.press_sign("PortraitButton") || !p.press("Background")) return false;
+  for (int tries = 0; tries < 5; tries++) if (p.press_one_of("Background_") && p.press_sign("ProfileApply")) return true;
+  return false;
+}
 
 bool open_settings(Player& p) {
   p.hand.press_key(Key::ESCAPE);
@@ -194,6 +199,9 @@ bool change_language(Player& p) {
   if (!open_settings(p) || !p.press_sign("SettingsTab_gameplay")) return false;
   return p.hand.press_near("Language", "Next");
 }
+
+bool choose_font(Player& p) { return open_settings(p) && p.press_sign("SettingsTab_gameplay") && p.hand.press_near("Font", "Next"); }
+bool choose_colours(Player& p) { return open_settings(p) && p.press_sign("SettingsTab_display") && p.hand.press_near("UI Theme", "Next"); }
 
 bool sign_out(Player& p) {
   if (!open_settings(p) || !p.press_sign("SettingsTab_account")) return false;
@@ -236,6 +244,8 @@ const std::vector<Wish>& all_wishes() {
       {"quest rewards", 0.9, claim_quests},
       {"the pass", 0.5, claim_pass},
       {"another language", 0.1, change_language},
+      {"other letters", 0.1, choose_font},
+      {"other colours", 0.1, choose_colours},
       {"to sign out", 0.1, sign_out},
   };
   return ALL;

@@ -150,7 +150,7 @@ class Choice : public Control {
     add_arrow("‹", "DefenderWheelLeft", 40, -1);
     add_arrow("›", "DefenderWheelRight", 1090, 1);
     info_ = &named("DefenderInfo", sheet(*this, {24, 488, 1132, 150}));
-    next = &game_.button(*this, "Next", {980, 532, 152, 62}, [&game = game_] { confirm(game); }, 22);
+    next = &named("DefenderNext", game_.button(*this, "Next", {980, 532, 152, 62}, [&game = game_] { confirm(game); }, 22));
     warm_glass::gold_button(*next);
     next->disabled = true;
     wheel->faced.connect([this](int which) { face(wheel->heroes()[size_t(which)]); });
