@@ -3,6 +3,7 @@
 #include "game/hub/places.h"
 #include "game/lobby/achievements_page.h"
 #include "game/rules/achievement_rules.h"
+#include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
 #include "stage/stage.h"
 
@@ -52,7 +53,12 @@ TEST(Achievements, heroes_and_the_account_have_milestones) {
   EXPECT_EQ(t.state["pick_axes"].whole(), axes + 5);
   EXPECT_TRUE(t.stage.get<Button>("AchievementMilestoneClaim").disabled);
   t.stage.press("AchievementTab_Account");
-  EXPECT_FALSE(t.stage.has("AchievementMilestoneReward")) << "levels are shown, and pay nothing";
+  EXPECT_TRUE(t.stage.get<Button>("AchievementMilestoneClaim").disabled) << "level 10 is still to come";
+  t.state.set("account", "level", 10);
+  t.open({.tab = "Account"});
+  t.stage.press("AchievementMilestoneClaim");
+  t.stage.run(3.5);
+  EXPECT_EQ(t.state["diamonds"].whole(), farm_rules::config()["sprinkler_price"].whole()) << "nothing is for money only";
   t.stage.press("AchievementTile_power_0");
   EXPECT_TRUE(t.stage.has("AchievementMilestoneReward"));
 }

@@ -182,6 +182,8 @@ class PressWalk {
 
   // Plays on until the press has come to its end; answers the dialog as players do.
   void resolve() {
+    constexpr double REAL_PATIENCE = 10;         // a busy machine may need longer than silence is to last
+    client().patience = PATIENCE;
     for (int questions = 0;; questions++) {
       if (!settle()) return;
       if (!client().connected()) {
@@ -190,7 +192,7 @@ class PressWalk {
         return;
       }
       if (!game().find<Control>("OnlineProblem")) return;
-      if (questions > 4) heal();
+      if (questions > 4) heal(), client().patience = REAL_PATIENCE;
       ASSERT_LT(questions, 30) << "the question never ends";
       const char* answer = random_.chance(0.6) ? "Retry" : random_.chance(0.5) ? "Refresh" : "ModalClose";
       count[answer]++;

@@ -53,7 +53,8 @@ function withPlaces(profile) {
 function documents() {
   const read = (name) => JSON.parse(fs.readFileSync(path.join(DATA, name), 'utf8'));
   const scene = read('scene_art.json');
-  scene.hero_visuals = Object.fromEntries(Object.keys(CAST).map((id) => [id, heroVisual(id)]));
+  const chosen = scene.hero_visuals;  // colours are chosen by hand
+  scene.hero_visuals = Object.fromEntries(Object.keys(CAST).map((id) => [id, { color: chosen[id]?.color, ...heroVisual(id) }]));
   for (const profile of Object.values(scene.map_profiles || {})) withPlaces(profile);
   const heroes = Object.keys(CAST), each = (tell) => Object.fromEntries(heroes.map((id) => [id, tell(id)]));
   const all = {
