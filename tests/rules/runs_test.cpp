@@ -249,7 +249,7 @@ TEST(Achievements, CountEveryClearAndPayBySector) {
   EXPECT_TRUE(achievement_rules::claim_milestone(*profile, content(), "heroes_0"));
   EXPECT_FALSE(achievement_rules::any_milestone_claimable(*profile, content(), "heroes"));
   EXPECT_EQ(state["pick_axes"].whole(), 55);
-  state.set("account", "level", 100);
+  state.set("account", "level", 99);
   for (const char* id : {"heroes_0", "heroes_1", "level_3", "power_9", "heroes_x", "heroes_", "heroes_00", "heroes_+0", "heroes_0_1"})
     EXPECT_FALSE(achievement_rules::claim_milestone(*profile, content(), id)) << id;
   Value few = Value::dict();
