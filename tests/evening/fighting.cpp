@@ -1,5 +1,5 @@
 // How a player fights: the hero aims by themselves, and the hands are busy with everything else.
-#include <algorithm>
+#include "base/text.h"
 #include "evening/player.h"
 
 namespace {
@@ -13,10 +13,22 @@ constexpr Habit HABITS[] = {
     {"Replace_", 1}, {"SwapConfirm", 1}, {"HudOffer_", 0.4}, {"RunItemSlot_", 0.2}, {"Challenge_", 0.05}, {"HudInventory", 0.003}, {"HudStatsButton", 0.003}, {"BagButton", 0.01},
 };
 
-void be_busy(Player& player) {
-  for (const Habit& habit : HABITS) if (player.taste.chance(habit.chance)) player.press_one_of(habit.sign);
-  const bool page = !player.hand.things("ModalClose").empty();  // one that was opened to look at something
-  if (page && player.hand.things("SwapConfirm").empty() && player.hand.things("Summary").empty()) player.press_sign("ModalClose");
+using Things = std::vector<Hand::Thing>;
+
+Things among(const Things& all, std::string_view sign) {
+  Things found;
+  for (const Hand::Thing& thing : all) if (text::begins(thing.sign, sign)) found.push_back(thing);
+  return found;
+}
+
+// One look around, then whatever calls.
+void be_busy(Player& player, const Things& all) {
+  for (const Habit& habit : HABITS) {
+    const Things calling = among(all, habit.sign);
+    if (!calling.empty() && player.taste.chance(habit.chance)) player.hand.press(player.taste.pick(calling));
+  }
+  const bool page = !among(all, "ModalClose").empty();  // one that was opened to look at something
+  if (page && among(all, "SwapConfirm").empty() && among(all, "Summary").empty()) player.press_sign("ModalClose");
 }
 
 }  // namespace
@@ -24,8 +36,9 @@ void be_busy(Player& player) {
 bool fights_on(Player& player) {
   for (double fought = 0; fought < LONGEST; fought += LOOKS_EVERY) {
     player.hand.wait(LOOKS_EVERY, FRAME);
-    if (!player.hand.things("SummaryMainMenu").empty() || !player.hand.things("RaidMainMenu").empty()) return true;
-    be_busy(player);
+    const Things all = player.hand.things();
+    if (!among(all, "SummaryMainMenu").empty() || !among(all, "RaidMainMenu").empty()) return true;
+    be_busy(player, all);
   }
   return false;
 }
