@@ -20,6 +20,7 @@ using social::refusal;
 constexpr const char* NOT_ALLOWED = "Social operation not allowed";
 constexpr int64_t AWAY = 6 * 3600, REQUEST_HOLDS = 7 * clocks::DAY, ONLINE = 120;  // seconds
 constexpr int POINTS_A_LEVEL = 5;
+constexpr int64_t MOST_AT_ONCE = 1'000'000;            // of any deed, however much a game tells
 constexpr size_t EVENTS_KEPT = 20;                     // changes of its buffs; a game looks every few seconds
 
 struct Quest { const char *id, *deed; bool daily; int64_t target, xp; };
@@ -276,7 +277,7 @@ void count(Service& service, const std::string& player, const Value& deeds) {
   for (bool daily : {true, false}) {
     Value counted = counts(guild, daily);
     for (const char* deed : {"missions", "kills", "draws", "hunts", "raids", "world"})
-      if (const int64_t more = deeds[deed].whole(); more > 0) counted.set(deed, counted[deed].whole() + more);
+      if (const int64_t more = std::min(deeds[deed].whole(), MOST_AT_ONCE); more > 0) counted.set(deed, counted[deed].whole() + more);
     guild.record.set("counts", period(daily), counted);
   }
   keep(service, guild);

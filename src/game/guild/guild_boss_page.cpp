@@ -1,6 +1,6 @@
 #include "game/guild/guild_boss_page.h"
 #include <algorithm>
-#include <cmath>
+#include "base/maths.h"
 #include "base/text.h"
 #include "game/goods/hero_face.h"
 #include "game/goods/item_names.h"
@@ -121,9 +121,9 @@ Tier tier_of(const Value& milestone, int64_t place) {
 void scale(Tier& tier, const Value& from, const Value& to) {
   auto ratio = [&](const char* what) { return to[what].real(1) / std::max(0.001, from[what].real(1)); };
   tier.damage *= ratio("damage_scale");
-  tier.crystals = int64_t(std::llround(double(tier.crystals) * ratio("reward_scale")));
+  tier.crystals = maths::round(double(tier.crystals) * ratio("reward_scale"));
   for (auto [item, amount] : {std::pair("coins", "gold"), std::pair("iron", "iron")})
-    if (tier.items.has(item) && to.has(amount)) tier.items.set(item, std::max<int64_t>(0, tier.items[item].whole() - from[amount].whole() + to[amount].whole()));
+    if (tier.items.has(item) && to.has(amount)) tier.items.set(item, std::max<int64_t>(0, maths::round(tier.items[item].real() - from[amount].real() + to[amount].real())));
   tier.can_claim = tier.claimed = false;
 }
 

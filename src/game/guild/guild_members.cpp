@@ -1,6 +1,7 @@
 #include "game/guild/guild_members.h"
 #include <algorithm>
 #include "base/clocks.h"
+#include "base/maths.h"
 #include "game/goods/hero_face.h"
 #include "game/goods/staff_tag.h"
 #include "game/guild/guild_kit.h"
@@ -272,7 +273,7 @@ void build_requests(Game& game, Panel& sheet, const Value& status) {
 }
 
 Text ago(double seconds) {
-  const int64_t minutes = std::max<int64_t>(0, int64_t(seconds / 60)), hours = minutes / 60;
+  const int64_t minutes = std::max<int64_t>(0, maths::cut(seconds / 60)), hours = minutes / 60;
   if (hours < 1) return fill(both("%d min ago", "%d นาทีที่แล้ว"), std::max<int64_t>(1, minutes));
   if (hours < 24) return fill(both("%d h ago", "%d ชม.ที่แล้ว"), hours);
   return fill(both("%d days ago", "%d วันที่แล้ว"), hours / 24);

@@ -1,5 +1,6 @@
 #include "game/guild/guild_skills_page.h"
 #include "base/hashes.h"
+#include "base/maths.h"
 #include "game/guild/guild_kit.h"
 #include "game/hub/game.h"
 #include "game/look/paper.h"
@@ -22,7 +23,7 @@ void command(Game& game, const std::string& what, const std::string& skill) {
 
 void add_skill(Game& game, Panel& sheet, const Value& guild, const Value& skill, Vec2 at, bool leads) {
   const std::string id = skill["id"].text();
-  const int64_t rank = guild["talents"][id].whole();
+  const int64_t rank = maths::clamp<int64_t>(guild["talents"][id].whole(), 0, 99);
   const bool active = guild["active_buffs"][std::to_string(skill["row"].whole())].id() == id;
   Panel& card = named("GuildTalent_" + id, slip(sheet, {at, CARD}, active ? rgb(0xe4f0dc) : WHITE.alpha(0.62), 16, active ? rgb(0x8cc79a) : WHITE.alpha(0.9), active ? 2 : 1));
   PictureArea& icon = named("SkillIcon", game.picture(card, "assets/ui/guild_v1014/skill_" + id + ".png", {14, 17, 72, 72}));

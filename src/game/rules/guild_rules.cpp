@@ -131,7 +131,7 @@ void set_cooldown(double until) { cooldown->until = until; }
 int64_t cooldown_left() { return std::max<int64_t>(0, maths::ceil(cooldown->until - clocks::unix_time())); }
 
 std::string cooldown_clock() {
-  const int64_t minutes = (cooldown_left() + 59) / 60;
+  const int64_t left = cooldown_left(), minutes = left / 60 + (left % 60 > 0);
   return format::fill("%02d:%02d", minutes / 60, minutes % 60);
 }
 std::string cooldown_text() {

@@ -45,6 +45,11 @@ const Value& SocialClient::status(const Game& game) {
   return there && there->heard_by_ == there->who() ? there->status_ : none;
 }
 
+bool SocialClient::just_said(const Game& game) {
+  const SocialClient* there = game.child<SocialClient>(NAME);
+  return there && there->heard_in_ == frame::number() && !status(game).is_none();
+}
+
 // Another sign-in is another listener, also of the same player.
 std::string SocialClient::who() const { return game_.profile->online ? game_.online_client->token : "here"; }
 
@@ -131,6 +136,7 @@ void SocialClient::poll() {
 void SocialClient::hear(const Value& status) {
   status_ = status;
   heard_by_ = who();
+  heard_in_ = frame::number();
   apply_guild(status["guild"]);
 }
 

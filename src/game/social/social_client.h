@@ -17,6 +17,7 @@ class SocialClient : public Node {
 
   static SocialClient& of(Game& game);
   static const Value& status(const Game& game);        // as it was last said to who plays now; none before
+  static bool just_said(const Game& game);             // in this very frame: nobody has to ask anew
 
   // One question at a time: while one is under way the next is refused at once, or waits its turn for a few seconds.
   TaskOf<Value> ask(std::string route, Value payload);
@@ -43,4 +44,5 @@ class SocialClient : public Node {
   Value status_;
   std::string heard_by_, guild_;
   int64_t newest_buff_ = 0;
+  uint64_t heard_in_ = 0;                              // the frame
 };

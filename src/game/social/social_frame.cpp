@@ -52,6 +52,10 @@ void open(Game& game, const Window& window, Again again, Draw draw) {
   menu_icons::apply(refresh, "Retry");
   refresh.icon_side = Button::MIDDLE;
   refresh.tip = "Refresh";
+  if (SocialClient::just_said(game)) {
+    const Value status = SocialClient::status(game);
+    return draw(game, page, status);
+  }
   auto ask = [&game] { return SocialClient::of(game).ask_in_turn("/status", Value::dict()); };
   server_area(game, page, ask, [&game, draw](Control& page, const Value& status) { draw(game, page, status); });
 }

@@ -1,5 +1,6 @@
 // The frame of every page that the social service fills. A page names its window and says how it is drawn; it opens with a ring,
-// asks how things stand, and draws that. What went wrong is said there, with "Retry". Nothing is drawn from an old status.
+// asks how things stand, and draws that. What went wrong is said there, with "Retry". Nothing is drawn from an old status; after a
+// press the service has just said how things stand, and the page changes at once.
 //
 //   void open(Game& game) { social_frame::open(game, {"guild", "GUILD", {1180, 666}}, [] (Game& game) { open(game); }, draw); }
 //   void draw(Game& game, Control& page, const Value& status) {

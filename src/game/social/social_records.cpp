@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "base/text.h"
 #include "game/rules/guild_rules.h"
+#include "game/rules/state_rules.h"
 #include "game/rules/world_boss_rewards.h"
 
 namespace social_records {
@@ -17,7 +18,7 @@ std::string known_id(const std::string& id) {
 }
 
 Step step_of(const Value& entry, const char* damage) {
-  return {entry["day"].text(), entry[damage].real(), entry["crystals"].whole(), items_of(entry), entry["unlocked"].flag(), entry["claimed"].flag()};
+  return {entry["day"].text(), entry[damage].real(), std::clamp<int64_t>(entry["crystals"].whole(), 0, state_rules::MOST), items_of(entry), entry["unlocked"].flag(), entry["claimed"].flag()};
 }
 
 }  // namespace
