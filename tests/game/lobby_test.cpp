@@ -28,6 +28,17 @@ struct Visit {
 
 }  // namespace
 
+TEST(Camp, moves_only_while_it_is_seen) {
+  Visit visit;
+  ASSERT_TRUE(visit.stage.wait_for([&] { return visit.game.find<Node>("Host"); }));
+  auto moves = [&visit](const char* what) { return visit.game.base_menu->find<Node>(what)->updating; };
+  visit.to("missions");
+  EXPECT_FALSE(moves("BaseAmbience") || moves("Host"));
+  visit.stage.press("ModalClose");
+  visit.stage.run(0.1);
+  EXPECT_TRUE(moves("BaseAmbience") && moves("Host"));
+}
+
 TEST(Missions, open_where_the_player_goes_on) {
   struct Case { const char* why; Value cleared; const char* chosen; const char* button; };
   const Case cases[] = {{"a new player", Value::dict(), "MissionSector_stage_01", "MissionDifficulty_1"},

@@ -1,6 +1,7 @@
 #include "engine/canvas/renderer.h"
 #include "base/clocks.h"
 #include "base/frame.h"
+#include "engine/canvas/beat.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/surface_inside.h"
 
@@ -23,6 +24,8 @@ struct Renderer::Inside {
   Costs costs;
   uint64_t material_changes_seen = 0;
   bool window_lost = true;
+  Beat beat;
+  bool on_beat = true;             // materials that read the time are drawn again in this frame
   std::vector<Surface*> surfaces;  // met on the way, to be drawn before what shows them
   struct Standing { float foot; uint32_t place; Item* item; };
   std::vector<Standing> standing;  // children that are drawn by height; those of an inner item lie behind its parent's
@@ -148,7 +151,7 @@ bool Renderer::Inside::draw_surface(Surface& surface, Tracer::Care care) {
     bool others = draw_surfaces(met, care);  // those within it
     bool changed = inside.pass.build(painter.atlas, care);
     if (changed) inside.pass.send(painter);
-    drawn = fresh || changed || others || inside.asked || inside.pass.moves();
+    drawn = fresh || changed || others || inside.asked || (on_beat && inside.pass.moves());
     if (drawn) {
       painter.send_shapes();
       inside.pass.paint(painter, {inside.pool.frame, surface.size, true, 1}, frame::time(), {0, 0, 0, 0});
@@ -179,7 +182,7 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care
   bool materials = material_changes_seen != material_changes;
   material_changes_seen = material_changes;
   costs.repeated = !changed;
-  return changed || drawn_apart || pictures || materials || pass.moves();
+  return changed || drawn_apart || pictures || materials || (on_beat && pass.moves());
 }
 
 void Renderer::Inside::free_textures() {
@@ -203,6 +206,7 @@ void Renderer::forget_window() { inside_->window_lost = true; }
 void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   Inside& in = *inside_;
   in.painter.prepare_next();
+  in.on_beat = in.beat.due();
   bool news = in.prepare(in.window, tree, tree.size(), Tracer::QUICK);
   in.costs.draw_calls = int(in.window.calls().size());
   in.costs.vertices = int(in.window.quads() * 4);
@@ -220,6 +224,7 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
 
 Image Renderer::capture(Tree& tree, Vec2 pixels) {
   Inside& in = *inside_;
+  in.on_beat = true;
   in.prepare(in.window, tree, pixels, Tracer::WHOLE);
   in.prepare(in.window, tree, pixels, Tracer::BEST);
   in.painter.make(in.captured, pixels);

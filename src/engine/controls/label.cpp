@@ -1,6 +1,6 @@
 #include "engine/controls/label.h"
-#include <cmath>
 #include "base/frame.h"
+#include "engine/canvas/beat.h"
 
 Label::Label(Text text, int size, Color ink) {
   this->text = std::move(text);
@@ -28,8 +28,7 @@ Vec2 Label::content_size() const {
 }
 
 void Label::update(double seconds) {
-  constexpr double STEP = 0.06;  // often enough for the eye
-  if (in_all_hues() && std::floor(frame::time() / STEP) != std::floor((frame::time() - seconds) / STEP) && shown()) redraw();
+  if (in_all_hues() && hues_go_on(seconds) && shown()) redraw();
 }
 
 void Label::draw(Canvas& canvas) {

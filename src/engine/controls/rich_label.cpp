@@ -1,5 +1,6 @@
 #include <algorithm>
 #include "base/text.h"
+#include "engine/canvas/beat.h"
 #include "engine/canvas/canvas.h"
 #include "engine/controls/label.h"
 #include "engine/text/breaks.h"
@@ -244,8 +245,8 @@ Vec2 RichLabel::content_size() const {
   return {0, fits_content ? setting(std::max(size.x, least->x)).height : 0};
 }
 
-void RichLabel::update(double) {
-  if (setting_ && setting_->moves && shown()) redraw();
+void RichLabel::update(double seconds) {
+  if (setting_ && setting_->moves && hues_go_on(seconds) && shown()) redraw();
 }
 
 void RichLabel::draw(Canvas& canvas) {

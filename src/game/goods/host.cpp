@@ -67,7 +67,7 @@ void Host::look(const Picture& pose) {
 void Host::update(double seconds) {
   if (!figure_ || !motion::on()) return;
   age_ += seconds;
-  figure_->scale.y = float(1 + DEPTH * std::sin(age_ * maths::TURN / BREATH));
+  if (beat_.due()) figure_->scale.y = float(1 + DEPTH * std::sin(age_ * maths::TURN / BREATH));
   if (glad_for_ > 0 && (glad_for_ -= seconds) <= 0) look(calm_);
 }
 
@@ -76,7 +76,7 @@ Task Host::blink() {
   for (;;) {
     const double open = loose_random().real(3, 5);
     co_await seconds(open);
-    if (glad_for_ > 0 || !closed_) continue;
+    if (glad_for_ > 0 || !closed_ || !updating) continue;
     look(closed_);
     co_await seconds(SHUT);
     if (glad_for_ <= 0) look(calm_);

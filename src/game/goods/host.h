@@ -2,6 +2,7 @@
 // while after something was received.
 #pragma once
 #include <string>
+#include "engine/canvas/beat.h"
 #include "game/look/pages.h"
 
 class Host : public Control {
@@ -23,6 +24,7 @@ class Host : public Control {
   const std::string hero_;
   Picture calm_, closed_, glad_;
   PictureArea* figure_ = nullptr;
+  Beat beat_;
   Drawing* shadow_ = nullptr;
   bool outside_ = false;
   double age_ = 0, glad_for_ = 0;

@@ -18,6 +18,25 @@ constexpr const char* MENU_SIGN = "assets/ui/imagegen_v0769/base/settings.png";
 std::string_view phase_now() { return day_cycle::phase_at(game_clock::now()); }
 std::string picture_now() { return "assets/art_v0827/" + std::string(phase_now()) + ".png"; }
 
+// What moves is hardly seen through a page, and costs as much as the page itself.
+class Stillness : public Node {
+ public:
+  Stillness(const Game& game, CampLife& life, const Control& camp) : game_(game), life_(life), camp_(camp) {}
+
+ protected:
+  void update(double) override {
+    const bool covered = game_.modal;
+    if (life_.updating != covered) return;
+    life_.rest(covered);
+    if (Host* hero = camp_.find_kind<Host>()) hero->updating = !covered;
+  }
+
+ private:
+  const Game& game_;
+  CampLife& life_;
+  const Control& camp_;
+};
+
 // Whoever the player fights with stands before the cabin, as soon as their picture is there.
 void add_hero(Game& game, Control& clearing) {
   const std::string hero = game.content["active_hero_id"].text(), file = game.content["heroes"][hero]["assets"]["showcase_full"].text();
@@ -46,7 +65,8 @@ void open(Game& game) {
   PictureArea& painted = named(day_cycle::BACKGROUND, clearing.add<PictureArea>(pictures::load(picture_now()), Canvas::COVER));
   painted.cover_parent();
   warm_glass::look_through(clearing);
-  const CampLife& life = clearing.add<CampLife>(painted);
+  CampLife& life = clearing.add<CampLife>(painted);
+  clearing.add<Stillness>(game, life, clearing);
   clearing.add<CampSounds>(game, life);
   add_hero(game, clearing);
   clearing.add<DayCycle>(game, clearing);

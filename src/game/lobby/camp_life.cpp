@@ -67,7 +67,7 @@ CampLife::CampLife(PictureArea& clearing) : clearing_(clearing) {
   layer(&CampLife::draw_lights, Blend::ADD);
   layer(&CampLife::draw_leaves, Blend::NORMAL);
   layer(&CampLife::draw_flies, Blend::ADD);
-  clearing_.material = moving();
+  moves_ = moving();
 }
 
 Drawing& CampLife::layer(void (CampLife::*draw)(Canvas&) const, Blend blend) {
@@ -92,7 +92,13 @@ void CampLife::show(std::string_view phase) {
   for (int i = 0; i < hour.motes; i++) motes_.push_back(mote(true));
   for (int i = 0; i < BANKS && hour.mist > 0; i++)
     mist_.push_back({{random_.real(-200, CAMP.x), CAMP.y * random_.real(0.35, 0.95)}, {random_.real(380, 620), random_.real(70, 120)}, random_.real(6, 14)});
-  clearing_.material = clearing_.material.copy().set("strength", hour.sway);
+  moves_ = moves_.copy().set("strength", hour.sway);
+  rest(!updating);
+}
+
+void CampLife::rest(bool rests) {
+  updating = !rests;
+  clearing_.material = rests ? Material() : moves_;
 }
 
 // ---- each thing as it begins ----
@@ -142,7 +148,7 @@ void CampLife::update(double seconds) {
   }
   std::erase_if(leaves_, [](const Leaf& one) { return one.age >= one.life || one.at.y > CAMP.y + 20; });
   for (Bank& bank : mist_) if ((bank.at.x += float(bank.speed * seconds)) > CAMP.x + 50) bank.at.x = -bank.size.x;
-  for (Drawing* layer : layers_) layer->redraw();
+  if (beat_.due()) for (Drawing* layer : layers_) layer->redraw();
 }
 
 void CampLife::draw_mist(Canvas& canvas) const {

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 #include "base/random.h"
+#include "engine/canvas/beat.h"
 #include "engine/controls/panel.h"
 
 class CampLife : public Control {
@@ -11,6 +12,7 @@ class CampLife : public Control {
   explicit CampLife(PictureArea& clearing);
   void show(std::string_view phase);                   // of day_cycle
   std::string_view phase() const { return phase_; }
+  void rest(bool rests);                               // nobody looks: all stands still
 
  protected:
   void enter() override;
@@ -35,6 +37,8 @@ class CampLife : public Control {
   void draw_sparks(Canvas& canvas) const;
 
   PictureArea& clearing_;
+  Material moves_;                                     // of the clearing
+  Beat beat_;
   std::string_view phase_;
   Random random_;
   double clock_ = 0, next_leaf_ = 0;
