@@ -4,6 +4,7 @@
 #include "base/json.h"
 #include "base/files.h"
 #include "base/package.h"
+#include "engine/controls/scroll.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/online/live_feed.h"
@@ -89,6 +90,7 @@ TEST_F(News, every_event_page_can_be_used_whatever_is_missing_or_too_long) {
     stage.run(0.5);
     EXPECT_FALSE(stage.has("EventPageGo")) << row;
   }
+  EXPECT_GT(stage.get<Scroll>("EventPageList").offset().y, 0) << "the list stays at what was pressed";
   stage.press("EventPage_away");
   stage.run(0.5);
   EXPECT_TRUE(stage.get<Button>("EventPageGo").disabled) << "no browser opens such an address";
