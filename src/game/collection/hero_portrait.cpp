@@ -4,6 +4,7 @@
 #include "base/maths.h"
 #include "base/package.h"
 #include "base/text.h"
+#include "engine/canvas/beat.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
@@ -97,7 +98,7 @@ class Sparkles : public Control {
   void update(double seconds) override {
     if (!motion::on()) return;
     clock_ += seconds;
-    redraw();
+    if (beat_.due()) redraw();
   }
 
   void draw(Canvas& canvas) override {
@@ -121,6 +122,7 @@ class Sparkles : public Control {
 
  private:
   const Sparkle& look_;
+  Beat beat_;
   double clock_ = 3;
 };
 

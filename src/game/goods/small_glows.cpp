@@ -1,6 +1,7 @@
 #include "game/goods/small_glows.h"
 #include <cmath>
 #include "base/maths.h"
+#include "engine/canvas/beat.h"
 #include "engine/canvas/canvas.h"
 #include "game/hub/game.h"
 #include "game/rules/card_rewards.h"
@@ -29,7 +30,7 @@ class RewardsGlow : public Control {
   void update(double seconds) override {
     if (!shown()) return;
     age_ += seconds;
-    redraw();
+    if (beat_.due()) redraw();
   }
 
   void draw(Canvas& canvas) override {
@@ -57,6 +58,7 @@ class RewardsGlow : public Control {
 
  private:
   static constexpr int PLACES = 200;
+  Beat beat_;
 
   void look() {
     tier_ = card_rewards::highest_pending(game_.profile->state);

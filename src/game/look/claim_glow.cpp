@@ -68,7 +68,7 @@ void ClaimGlow::update(double seconds) {
   }
   if (!on || !shown()) return;
   age_ += seconds;
-  redraw();
+  if (beat_.due()) redraw();
 }
 
 void ClaimGlow::draw(Canvas& canvas) {

@@ -3,6 +3,7 @@
 #pragma once
 #include <array>
 #include <optional>
+#include "engine/canvas/beat.h"
 #include "engine/controls/button.h"
 
 class ClaimGlow : public Control {  // a child of its button, by this name; removing it gives the plain button back
@@ -19,6 +20,7 @@ class ClaimGlow : public Control {  // a child of its button, by this name; remo
   void dress(bool on);
   Handle<Button> button_;
   double age_ = 0;
+  Beat beat_;
   std::optional<bool> last_enabled_;
   std::array<std::optional<BoxStyle>, LOOKS> originals_;
   std::array<Color, LOOKS> inks_;
