@@ -40,6 +40,21 @@ SNAP_PAGE("guild_boss_choice") {
   status.set("guild", "boss", "chosen", false);
   show(page, "guild_boss", status);
 }
+SNAP_PAGE("guild_boss_monday") {                     // as a member sees it: last week's rewards wait, and so does the leader's choice
+  Value status = guild_status();
+  const Value tiers = status["guild"]["boss_milestones"];
+  status.set("player_id", "p4");
+  status.set("guild", "my_role", "member");
+  status.set("guild", "boss_open", false);
+  status.set("guild", "boss", "chosen", false);
+  status.set("guild", "boss_damage", 0);
+  status.set("guild", "boss_joined", 0);
+  status.set("guild", "ranking", Value::list());
+  status.set("guild", "my_boss", dict_of("damage", 0, "last", 0, "tries", 0));
+  status.set("guild", "boss_last_week", dict_of("week", "2026-09-14", "milestones", tiers));
+  show(page, "guild_boss", status);
+}
+SNAP_PAGE("guild_left") { show(page, "guild", dict_of("guild_cooldown_until", clocks::unix_time() + 5 * 3600)); }
 SNAP_PAGE("guild_requests") { show(page, "guild_requests"); }
 SNAP_PAGE("guild_none") {
   show(page, "guild", Value::dict());

@@ -14,15 +14,30 @@ constexpr const char* EVENING = R"({"day": "2026-09-21", "world_open": true, "wo
     {"day": "2026-09-21", "threshold": 1e9, "crystals": 200, "items": {"tickets": 3, "pick_axes": 1}, "unlocked": true},
     {"day": "2026-09-21", "threshold": 1e10, "crystals": 500, "items": {"tickets": 10, "pick_axes": 3}}]})";
 
-void evening(Game& game) {
-  game.profile->state.set("world_attempt_rewards", dict_of("day", "2026-09-21", "claimed", 1));
+void show(Game& game, const Value& status) {
   Panel& body = game.open_modal("WORLD BOSS", 650, 1080);
   Control& area = named("SocialPage", body.add<Control>());
   area.place({Vec2(), body.size});
-  world_boss_page::draw(game, area, json::read_object(EVENING));
+  world_boss_page::draw(game, area, status);
+}
+
+void evening(Game& game) {
+  game.profile->state.set("world_attempt_rewards", dict_of("day", "2026-09-21", "claimed", 1));
+  show(game, json::read_object(EVENING));
+}
+
+// The gate is closed, and something is left of yesterday.
+void morning(Game& game) {
+  Value status = json::read_object(EVENING);
+  status.set("day", "2026-09-22");
+  status.set("world_open", false);
+  status.set("world_damage", 0);
+  status.set("remaining", "world", 3);
+  show(game, status);
 }
 
 }  // namespace
 
 SNAP_PAGE("world_boss") { evening(over_clearing(page)); }
+SNAP_PAGE("world_boss_morning") { morning(over_clearing(page)); }
 SNAP_PAGE("world_boss_dark") { evening(over_clearing(page, "honey_dark")); }

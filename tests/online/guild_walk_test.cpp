@@ -74,7 +74,7 @@ class GuildWalk {
 
   Wish any_wish() {
     switch (random_.whole(0, 27)) {
-      case 0: return {"/guild/create", dict_of("name", random_.pick(Words{"Foxes", " ", "Night Watch", "far longer than a name may be"}), "icon", random_.pick(Words{"fox", "owl", "cat"}), "request_id", request())};
+      case 0: return {"/guild/create", dict_of("name", random_.pick(Words{"Foxes", " ", "Two\nlines", "Night Watch", "far longer than a name may be"}), "icon", random_.pick(Words{"fox", "owl", "cat"}), "request_id", request())};
       case 1: case 2: return {"/guild/join", dict_of("guild", guild())};
       case 3: return {"/guild/request/cancel", dict_of("guild", guild())};
       case 4: return {random_.chance(0.15) ? "/guild/leave" : "/status", Value::dict()};

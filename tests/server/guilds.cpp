@@ -311,7 +311,8 @@ std::string founding(const Value& form) { return "found " + form["request_id"].t
 Value found(Service& service, const std::string& player, const Value& form) {
   if (social::was_done(service, player, founding(form))) return Value::dict();
   const std::string name = text::trim(form["name"].text()), &icon = form["icon"].text();
-  const bool fits = !name.empty() && text::length(name) <= guild_rules::LONGEST_NAME && guild_rules::is_icon(icon);
+  const bool one_line = std::none_of(name.begin(), name.end(), [](unsigned char letter) { return letter < ' '; });
+  const bool fits = !name.empty() && one_line && text::length(name) <= guild_rules::LONGEST_NAME && guild_rules::is_icon(icon);
   if (!fits) return refusal("Invalid guild name or icon");
   if (const Value reason = why_not(service, player); !reason.is_none()) return reason;
   service.database.ask("INSERT INTO guilds (record) VALUES ('{}')");

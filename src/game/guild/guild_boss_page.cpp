@@ -212,7 +212,7 @@ void add_track(Game& game, Panel& sheet, const Value& status, const Choice& choi
   const std::vector<Value> left = left_of_last_week(guild);
   float y = 118;
   if (!left.empty()) {
-    Button& take = named("GuildBossLastWeek", game.button(area, fill(both("Claim last week's rewards (%d)", "รับรางวัลสัปดาห์ก่อน (%d)"), int64_t(left.size())), {16, 110, 282, 36}, [&game, left] {
+    Button& take = named("GuildBossLastWeek", game.button(area, fill(both("Claim last week's rewards (%d)", "รับรางวัลสัปดาห์ก่อน (%d)"), int64_t(left.size())), {16, 110, 268, 36}, [&game, left] {
       social_frame::claim_all(game, "/guild/boss/claim", left, [](Game& again) { guild_kit::go(again, "guild_boss"); });
     }, 15));
     take.shrinks = true;
