@@ -79,10 +79,12 @@ void open_page(Game& game) {
     add_row(game, page, y, row);
     y += 56;
   }
-  game.button(page, "Reset size", {200, y + 6, 220, 46}, [] {
+  Button& reset = game.button(page, "Reset size", {200, y + 6, 220, 46}, [&game] {
     wishes->height = ChatWishes::USUAL_HIGH;
     keep();
+    open_page(game);
   });
+  reset.disabled = wishes->height == ChatWishes::USUAL_HIGH;
 }
 
 }  // namespace chat_wishes
