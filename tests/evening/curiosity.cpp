@@ -1,5 +1,6 @@
 #include "evening/curiosity.h"
 #include <algorithm>
+#include "base/locale.h"
 #include "base/text.h"
 #include "engine/controls/button.h"
 #include "engine/controls/field.h"
@@ -15,7 +16,7 @@ std::string kind_of(const Hand::Thing& thing) {
 }
 
 // Whose press may change nothing: an empty message, the last step of a count.
-constexpr const char* MAY_REST[] = {"Pool", "ChatSend", "Paste", "Clear", "Decrease", "Add", "Max", "Reset size", "Retry", "Quit", "Tab", "Row_", "RevealCard_", "DefenderLocked_", "Volume_", "Sound", "Music"};
+constexpr const char* MAY_REST[] = {"Pool", "ChatSend", "Paste", "Clear", "Decrease", "Add", "Max", "Reset size", "Retry", "Quit", "Tab", "Row_", "RevealCard_", "FusionReveal_", "DefenderLocked_", "Volume_", "Sound", "Music"};
 
 // One of several, which look otherwise: it is chosen already.
 bool stands_out(const Control& control) {
@@ -32,7 +33,7 @@ bool stands_out(const Control& control) {
 
 bool may_rest(const Hand::Thing& thing) {
   const std::string kind = kind_of(thing);
-  return kind.empty() || stands_out(*thing.control) || std::any_of(std::begin(MAY_REST), std::end(MAY_REST), [&kind](const char* part) { return text::contains(kind, part); });
+  return kind.empty() || stands_out(*thing.control) || std::any_of(std::begin(MAY_REST), std::end(MAY_REST), [&kind](const char* part) { return text::contains(kind, part) || text::contains(kind, locale::translate(part)); });
 }
 
 }  // namespace
