@@ -60,6 +60,22 @@ TEST_F(Pointing, who_clicks_twice_means_one_thing) {
   stage.press("RemoveBea");
   stage.press("RemoveBea", {.twice = true});
   EXPECT_EQ(said(), "RemoveBea down, RemoveBea pressed, RemoveBea down, RemoveBea pressed, ");
+
+  auto tap = [this](Vec2 where) {
+    InputEvent finger{.kind = InputEvent::TOUCH_DOWN, .at = where};
+    stage.send(finger);
+    finger.kind = InputEvent::TOUCH_UP;
+    stage.send(finger);
+    stage.run();
+  };
+  button(root(), "Page", {100, 300, 200, 50}).pressed.connect([&] {
+    root().find("Page")->remove();
+    button(root(), "Pay", {100, 300, 200, 50});
+    button(root(), "Look", {100, 400, 200, 50});
+  });
+  stage.run();
+  for (Vec2 where : {Vec2(200, 325), Vec2(200, 325), Vec2(200, 425)}) tap(where);
+  EXPECT_EQ(said(), "Page down, Page pressed, Look down, Look pressed, ") << "a finger that goes on elsewhere means it";
 }
 
 TEST_F(Pointing, hover_comes_and_goes_in_pairs_however_the_control_goes) {

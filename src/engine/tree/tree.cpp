@@ -28,6 +28,7 @@ struct Clicked {
   Handle<Control> button;
   std::string name;
   bool any = false;
+  Vec2 at;
   double when = 0;
 };
 
@@ -288,12 +289,12 @@ Vec2 way_to_button(const Tree& tree, Vec2 from) {
 namespace {
 
 // Who clicks twice means one thing. When the first click has changed the page, another button may lie there by now.
-bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& event) {
+bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& event, float near) {
   while (target && !dynamic_cast<Button*>(target)) target = target->above<Control>();
   const double now = clocks::running();
-  const bool second = event.twice || (event.made_from_touch && now - clicked.when < TWICE);
+  const bool second = event.twice || (event.made_from_touch && now - clicked.when < TWICE && event.at.distance(clicked.at) < near);
   if (second && clicked.any && !clicked.button && target && target->name != clicked.name) return true;
-  clicked = {Handle<Control>(target), target ? target->name : "", target != nullptr, now};
+  clicked = {Handle<Control>(target), target ? target->name : "", target != nullptr, event.at, now};
   return false;
 }
 
@@ -302,7 +303,7 @@ bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& ev
 void Tree::press(const InputEvent& event) {
   look_under_pointer();
   Control* target = under(event.at);
-  if (event.button == PointerButton::LEFT && means_what_has_gone(inside_->clicked, target, event)) return;
+  if (event.button == PointerButton::LEFT && means_what_has_gone(inside_->clicked, target, event, 2 * REACH * size_.y)) return;
   if (event.button == PointerButton::LEFT) {
     inside_->pressed = Handle<Control>(target);
     inside_->pressed_at = event.at;
