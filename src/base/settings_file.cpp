@@ -72,7 +72,9 @@ bool SettingsFile::load(const std::string& path) {
 }
 
 bool SettingsFile::save(const std::string& path, files::Rights rights) {
-  if (path == unread_ && files::set_aside(path) != 0) return false;
-  unread_.clear();
+  if (path == unread_) {
+    if (files::set_aside(path) != 0) return false;
+    unread_.clear();
+  }
   return files::save(path, written(), rights) == 0;
 }
