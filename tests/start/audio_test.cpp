@@ -91,6 +91,21 @@ TEST(Audio, monsters_are_heard_three_at_a_time_and_their_own_death_replaces_the_
   EXPECT_EQ(t.audio->heard("death"), 1);      // the older one goes on
 }
 
+TEST(Audio, music_is_read_beside_the_frames_and_the_last_wish_counts) {
+  Heard t({"v0753/lobby.ogg", "v0753/stage1.ogg"});
+  auto plays = [&t] { return t.audio->music_playing(); };
+  t.audio->play_music("stage1");
+  t.audio->stop_music();
+  t.stage.run(1);
+  EXPECT_FALSE(plays());
+  t.audio->play_music("stage1");
+  t.audio->play_music("lobby");
+  EXPECT_TRUE(t.stage.wait_for(plays));
+  t.audio->play_music("stage1");
+  t.stage.run(0.1);
+  EXPECT_TRUE(plays()) << "from one to the next there is no silence";
+}
+
 TEST(Audio, some_cues_wait_for_what_one_sees) {
   Heard t({"arrow_rain.wav"});
   t.audio->play("arrow_rain");

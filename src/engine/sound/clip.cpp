@@ -127,15 +127,19 @@ Clip Clip::load(std::string_view path) {
   if (known != loaded->end()) clip.source_ = known->second.lock();
   if (clip.source_) return clip;
   auto bytes = package::read(path);
-  if (!bytes) return clip;
+  return bytes ? load(path, std::move(*bytes)) : clip;
+}
+
+Clip Clip::load(std::string_view path, std::string bytes) {
+  Clip clip;
   auto source = std::make_shared<Source>();
   source->path = path;
-  bool ogg = bytes->compare(0, 4, "OggS") == 0, good;
+  bool ogg = bytes.compare(0, 4, "OggS") == 0, good;
   if (ogg) {
-    source->packed = std::move(*bytes);
+    source->packed = std::move(bytes);
     good = OggReader(source).describe(*source);
   } else {
-    good = read_wav(*source, *bytes);
+    good = read_wav(*source, bytes);
   }
   if (!good) {
     journal::warn("This sound is damaged: " + source->path);

@@ -9,6 +9,7 @@
 class Clip {
  public:
   static Clip load(std::string_view path);   // packaged WAV or OGG; an empty one when it is missing or damaged
+  static Clip load(std::string_view path, std::string bytes);  // the same, of a file that was read already
   explicit operator bool() const { return bool(source_); }
   double seconds() const;
 

@@ -1,5 +1,8 @@
 #include "game/sound/game_audio.h"
+#include <chrono>
+#include <future>
 #include "base/clocks.h"
+#include "base/edition.h"
 #include "base/package.h"
 #include "engine/tree/tween.h"
 #include "game/sound/sound_cues.h"
@@ -139,12 +142,34 @@ void GameAudio::stop_young_deaths() {
 // ---- music ----
 
 void GameAudio::play_music(const std::string& track) {
-  if (muted || (track == track_ && music_.playing())) return;
   std::string path = sound_cues::FOLDER + ("v0753/" + track + ".ogg");
-  if (!package::here(path)) return;  // whatever plays goes on
-  if (!tracks_.count(track)) tracks_[track] = Clip::load(path);
+  if (muted || track == coming_ || !package::here(path)) return;  // whatever plays goes on
+  coming_.clear();
+  if (track == track_ && music_.playing()) return;
+  if (tracks_.count(track)) return begin_music(track);
+  coming_ = track;
+  read_music(track, path);
+}
+
+// Music is large: to read it within a frame would be felt. A browser has it in memory already.
+Task GameAudio::read_music(std::string track, std::string path) {
+  const auto way = edition().threads && !edition().web ? std::launch::async : std::launch::deferred;
+  auto reading = std::async(way, [path] { return package::read(path); });
+  while (reading.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) co_await next_frame();
+  std::optional<std::string> bytes = reading.get();
+  tracks_[track] = bytes ? Clip::load(path, std::move(*bytes)) : Clip();
+  if (coming_ == track) begin_music(track);
+}
+
+void GameAudio::begin_music(const std::string& track) {
+  coming_.clear();
   track_ = track;
   music_.play(tracks_[track]);
+}
+
+void GameAudio::stop_music() {
+  coming_.clear();
+  music_.stop();
 }
 
 void GameAudio::soften_music(double seconds) {
@@ -166,5 +191,5 @@ int GameAudio::heard(std::string_view cue) const {
 
 void GameAudio::stop_all() {
   for (Player& player : players_) player.voice.stop();
-  music_.stop();
+  stop_music();
 }

@@ -24,7 +24,7 @@ class GameAudio : public Node {  // a child of the game
 
   void play_music(const std::string& track);        // "lobby", "stage3"; goes on when it is playing already
   void preview_music();                             // stops it, or starts it again
-  void stop_music() { music_.stop(); }
+  void stop_music();
   void soften_music(double seconds);                // so long something else has the word; then it comes back
   bool music_playing() const { return music_.playing(); }
   void stop_all();
@@ -47,6 +47,8 @@ class GameAudio : public Node {  // a child of the game
   struct Player { Voice voice; std::string key; bool priority = false; };
 
   Task load_clips();
+  Task read_music(std::string track, std::string path);
+  void begin_music(const std::string& track);
   static void load(Cue& cue);
   Player* idle_player();
   Player* player_to_take_over();
@@ -58,6 +60,6 @@ class GameAudio : public Node {  // a child of the game
   std::map<std::string, Clip, std::less<>> monster_clips_, tracks_;
   std::map<std::string, int64_t, std::less<>> monster_played_;
   Voice music_;
-  std::string track_;
+  std::string track_, coming_;                      // what plays, and what is being read to take its place
   Random random_;
 };
