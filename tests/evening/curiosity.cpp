@@ -15,8 +15,8 @@ std::string kind_of(const Hand::Thing& thing) {
   return kind;
 }
 
-// Whose press may change nothing: an empty message, the last step of a count.
-constexpr const char* MAY_REST[] = {"Pool", "ChatSend", "Paste", "Clear", "Decrease", "Add", "Max", "Reset size", "Retry", "Quit", "Tab", "Row_", "RevealCard_", "FusionReveal_", "DefenderLocked_", "Volume_", "Sound", "Music"};
+// Whose press may change nothing: an empty message, the last step of a count, the same news once more, a sound.
+constexpr const char* MAY_REST[] = {"Pool", "ChatSend", "Paste", "Clear", "Quantity", "Refresh", "Retry", "Quit", "Tab", "Row_", "RevealCard_", "DefenderLocked_", "Volume_", "Sound_"};
 
 // One of several, which look otherwise: it is chosen already.
 bool stands_out(const Control& control) {

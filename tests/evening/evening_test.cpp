@@ -73,7 +73,7 @@ using CuriousEvening = Evening;
 TEST_P(CuriousEvening, meets_no_defect) {
   ASSERT_TRUE(player().sit_down());
   a_year_later(player());
-  player().troubled = 0.02;
+  player().troubled = double(scratch::asked_for("EVENING_TROUBLE", 2)) / 100;
   Curiosity(player()).explore(int(scratch::asked_for("EVENING_STEPS", 400)));
 }
 INSTANTIATE_TEST_SUITE_P(Plays, CuriousEvening, testing::Values(ENGLISH, THAI, OFFLINE), name_of);

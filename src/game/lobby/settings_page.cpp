@@ -195,8 +195,8 @@ void add_sound(Game& game, Control& rows) {
     add_volume(game, rows, volume.bus, volume.caption, y);
     y += 60;
   }
-  game.button(rows, "Test Sound", {LEFT, 650, 196, 36}, [&game] { if (game.sfx) game.sfx->play("rifle"); }, 17);
-  game.button(rows, "Music Play / Pause", {507, 650, 317, 36}, [&game] { if (game.sfx) game.sfx->preview_music(); }, 17);
+  named("Sound_Test", game.button(rows, "Test Sound", {LEFT, 650, 196, 36}, [&game] { if (game.sfx) game.sfx->play("rifle"); }, 17));
+  named("Sound_Music", game.button(rows, "Music Play / Pause", {507, 650, 317, 36}, [&game] { if (game.sfx) game.sfx->preview_music(); }, 17));
   set_bottom(rows, 686);
 }
 

@@ -21,10 +21,10 @@ TextField& quantity_input::build(Pages& game, Node& parent, Vec2 at, int64_t lim
   };
   auto step = [field = Handle<TextField>(field), set](int by) { if (field) set(text::typed_whole(field->text()) + by); };
 
-  game.button(parent, "−", {at, {46, 42}}, [step] { step(-1); }, 23);
-  game.button(parent, "+", {at + Vec2(268, 0), {46, 42}}, [step] { step(1); }, 23);
+  named("QuantityLess", game.button(parent, "−", {at, {46, 42}}, [step] { step(-1); }, 23));
+  named("QuantityMore", game.button(parent, "+", {at + Vec2(268, 0), {46, 42}}, [step] { step(1); }, 23));
   // The table would take it for the hero of that name.
-  game.button(parent, both("Max", "สูงสุด"), {at + Vec2(324, 0), {106, 42}}, [set, limit] { set(limit); }, 18);
+  named("QuantityMax", game.button(parent, both("Max", "สูงสุด"), {at + Vec2(324, 0), {106, 42}}, [set, limit] { set(limit); }, 18));
   field.edited.connect(report);
   set(1);
   return field;
