@@ -70,8 +70,11 @@ async function shot(name) {
 }
 
 // How far two pictures lie apart, 0 to 255, as seen from afar: small things before them hardly count.
-async function apart(one, other) {
-  const [a, b] = await Promise.all([one, other].map(picture => sharp(picture).removeAlpha().resize(32, 18, { fit: 'cover' }).raw().toBuffer()));
+const SEEN = { left: 0, top: 0, width: 32, height: 18 };
+const OPEN_LAND = { left: 14, top: 5, width: 18, height: 10 };  // no hero and no button stands before it
+async function apart(one, other, where = SEEN) {
+  const seen = picture => sharp(picture).removeAlpha().resize(32, 18, { fit: 'cover' }).toBuffer().then(small => sharp(small).extract(where).raw().toBuffer());
+  const [a, b] = await Promise.all([one, other].map(seen));
   return a.reduce((sum, value, i) => sum + Math.abs(value - b[i]), 0) / a.length;
 }
 async function part(picture, { x, y, width, height }) {
@@ -111,7 +114,7 @@ after(async () => {
 test('the camp shows, and a download that broke off went on where it had stopped', async () => {
   await open();
   const seen = await shot('camp'), phases = ['dawn', 'day', 'dusk', 'night'];
-  const distances = await Promise.all((require('fs').readdirSync(CAMP)).filter(file => file.endsWith('.png')).map(file => apart(seen, path.join(CAMP, file))));
+  const distances = await Promise.all((require('fs').readdirSync(CAMP)).filter(file => file.endsWith('.png')).map(file => apart(seen, path.join(CAMP, file), OPEN_LAND)));
   assert.ok(Math.min(...distances) < 20, `the window looks like none of the camp's pictures: ${distances.map(Math.round)}`);
   assert.match(asked[1], /^bytes=\d{6,}-$/);
 });
