@@ -101,6 +101,20 @@ void ranking(Game& game, Village&, const std::string&) {
   places::open(game, "leaderboard");
   after(game, 0.2, [&game] { game.find<Button>("TabCP")->press(); });
 }
+void friends(Game& game, Village& village, const std::string& nok) {
+  camp::open(game);
+  const std::string mali = game.online_client->player_id, mint = village.settle("Mint", "emily"), ploy = village.settle("พลอยไพลินแห่งหุบเขาทานตะวัน", "rose");
+  auto ask = [&](const std::string& who, const char* path, const std::string& whom) {
+    village.server.service.answer({"POST", path, village.server.service.open_session(who, true), dict_of("uid", village.uid(whom))});
+  };
+  for (const std::string& one : {nok, ploy}) {
+    ask(mali, "/chat/friend/add", one);
+    ask(one, "/chat/friend/accept", mali);
+  }
+  ask(mint, "/chat/friend/add", mali);
+  ask(mali, "/chat/block", village.settle("Loud", "max"));
+  places::open(game, "friends");
+}
 void members(Game& game, Village&, const std::string&) {
   camp::open(game);
   places::open(game, "guild", dict_of("page", "guild_members"));
@@ -128,6 +142,7 @@ SNAP_PAGE("talk") { evening(page, camp_only); }
 SNAP_PAGE("talk_player") { evening(page, who_is_that); }
 SNAP_PAGE("talk_thing") { evening(page, what_is_that); }
 SNAP_PAGE("talk_ranking") { evening(page, ranking); }
+SNAP_PAGE("talk_friends") { evening(page, friends); }
 SNAP_PAGE("talk_members") { evening(page, members); }
 SNAP_PAGE("talk_staff") { evening(page, staff); }
 SNAP_PAGE("talk_run") { evening(page, in_a_run); }
