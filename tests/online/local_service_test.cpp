@@ -56,6 +56,9 @@ TEST(LocalService, is_started_by_the_game_and_makes_room_for_a_newer_one) {
   build_anew(10);
   EXPECT_EQ(ask("/status", Value::dict())["player_id"].text(), player) << "the new one knows its players";
 
-  http::Transfer end = http::send({.url = social.local->address + "/shutdown", .method = "POST", .headers = {{"Content-Type", "application/json"}}, .body = "{}"});
-  EXPECT_TRUE(stage.wait_for([&] { return end.reply().ready(); }));
+  for (int unanswered = 0; unanswered < 2;) {          // the first may go to a connection that the older one has left behind
+    http::Transfer end = http::send({.url = social.local->address + "/shutdown", .method = "POST", .headers = {{"Content-Type", "application/json"}}, .body = "{}"});
+    ASSERT_TRUE(stage.wait_for([&] { return end.reply().ready(); }));
+    unanswered = end.reply().value().result == http::Reply::DONE ? 0 : unanswered + 1;
+  }
 }
