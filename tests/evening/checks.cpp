@@ -150,7 +150,7 @@ bool Checks::stays(const std::string& what, double long_enough) {
 }
 
 // What can be pressed by its looks, and cannot be reached since another part of its page lies over it. Whatever only passes is
-// given time to go; a question waits for its answer.
+// given time to go; what lies over all of it, or asks something, is meant to.
 void Checks::look_for_covered(const Control& page) {
   constexpr double PASSES = 4;
   Tree& tree = device_.stage().tree();
@@ -160,7 +160,7 @@ void Checks::look_for_covered(const Control& page) {
     const Vec2 at = button->on_screen().middle();
     const Control* top = tree.under(at);
     const std::string place = button->name + std::to_string(int(at.x)) + "," + std::to_string(int(at.y));
-    const bool free = top && (top == button || top->is_below(*button) || !top->is_below(page) || page.find("Question"));
+    const bool free = top && (top == button || top->is_below(*button) || !top->is_below(page) || top->size.x > page.size.x / 2 || page.find("Question"));
     if (free) return void(seen_.erase(place));
     if (stays(place, PASSES)) diary_.complain(place_of(*button) + " lies " + (top ? "beneath " + place_of(*top) : "outside of the screen"));
   });

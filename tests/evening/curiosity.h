@@ -10,12 +10,12 @@ class Curiosity {
   explicit Curiosity(Player& player) : player_(player), hand_(player.hand) {}
 
   void explore(int steps);
-  std::map<std::string, int> pressed;       // page and thing, how often
+  struct Presses { int times = 0; bool changed = false; };
+  std::map<std::string, Presses> pressed;   // by page and kind of thing
 
  private:
   void step();
   void press_something(const std::vector<Hand::Thing>& things);
-  void look_what_it_did(const std::string& key, const std::string& before);
   std::string page() const;
   std::string all_there_is() const;
 

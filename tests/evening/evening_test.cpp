@@ -22,6 +22,7 @@ namespace {
 
 // Where somebody plays, and in which language.
 struct Place { const char *name, *language; bool online; };
+void PrintTo(const Place& place, std::ostream* out) { *out << place.name; }
 std::string name_of(const testing::TestParamInfo<Place>& info) { return info.param.name; }
 
 struct Evening : testing::TestWithParam<Place> {

@@ -1,4 +1,5 @@
 #include "stage/untranslated.h"
+#include <algorithm>
 #include <cctype>
 #include <set>
 #include "base/package.h"
@@ -13,15 +14,16 @@ const Value& table() {
   return all;
 }
 
+// Words of Latin letters. With a digit in it, it is a code.
 template <class F> void each_word(std::string_view text, F&& told) {
   std::string word;
   for (size_t i = 0; i <= text.size(); i++) {
     const char c = i < text.size() ? text[i] : ' ';
-    if (std::isalpha(static_cast<unsigned char>(c))) {
+    if (std::isalnum(static_cast<unsigned char>(c))) {
       word += c;
       continue;
     }
-    if (word.size() > 1) told(word);
+    if (word.size() > 1 && std::none_of(word.begin(), word.end(), [](unsigned char one) { return std::isdigit(one); })) told(word);
     word.clear();
   }
 }
@@ -29,8 +31,9 @@ template <class F> void each_word(std::string_view text, F&& told) {
 std::string without_names(std::string words) {
   words = text::replace(words, "Killcount Challenge", "");
   static const Value heroes = package::document("data/core/heroes.json")["heroes"], bosses = package::document("data/bosses.json");
-  for (const Value& hero : heroes.items()) words = text::replace(words, hero["display_name"].text(), "");
-  for (const Value& boss : bosses.items()) for (const std::string& name : {boss["name"].text(), text::upper(boss["name"].text())}) words = text::replace(words, name, "");
+  auto take_out = [&words](const std::string& name) { for (const std::string& written : {name, text::upper(name)}) words = text::replace(words, written, ""); };
+  for (const Value& hero : heroes.items()) take_out(hero["display_name"].text());
+  for (const Value& boss : bosses.items()) take_out(boss["name"].text());
   return words;
 }
 
