@@ -6,13 +6,16 @@
 #include "engine/system/window.h"
 #include "game/look/ui_fonts.h"
 #include "game/start/entry_scene.h"
+#include "game/start/first_words.h"
 #include "game/start/preview.h"
+#include "game/start/runs_already.h"
 
 namespace {
 
-// Who started the game by a click sees no log.
-int cannot_play(const char* why) {
-  machine::tell("Trelvo", why);
+// Who started the game by a click sees no log. Message boxes of X11 have no Thai letters.
+int cannot_play(const char* english, const char* thai) {
+  first_words::choose_language();
+  machine::tell("Trelvo", edition().system == "Linux" ? english : both(english, thai).shown());
   return 1;
 }
 
@@ -22,14 +25,17 @@ int main(int count, char** words) {
   edition().read_arguments(count, words);
   App app;
   package::open(count > 0 ? words[0] : nullptr);
-  if (!ui_fonts::regular().has('A')) return cannot_play("Some of the game's files are missing. Please install it again.");
+  if (!ui_fonts::regular().has('A')) return cannot_play("Some of the game's files are missing. Please install it again.", "ไฟล์บางส่วนของเกมหายไป โปรดติดตั้งเกมใหม่");
   // Two games over one save would each write only what happened in their own.
-  bool alone = edition().test_mode || edition().has("--preview") || files::hold(files::user("running"));
-  if (!alone) return cannot_play("Trelvo is running already.");
+  const bool alone = edition().test_mode || edition().has("--preview") || files::hold(files::user("running"));
   EntryScene::read_ahead();
   bool seen = app.open("Trelvo");
-  if (!seen && !edition().test_mode) return cannot_play("Trelvo cannot draw here: it needs a screen and a graphics driver with OpenGL ES 3.\nInstalling the newest driver often helps.");
-  return app.run([]() -> Own<Item> {
+  if (!seen && !edition().test_mode) {
+    return cannot_play("Trelvo cannot draw here: it needs a screen and a graphics driver with OpenGL ES 3.\nInstalling the newest driver often helps.",
+                       "Trelvo แสดงภาพบนเครื่องนี้ไม่ได้: ต้องมีจอภาพและไดรเวอร์การ์ดจอที่รองรับ OpenGL ES 3\nการติดตั้งไดรเวอร์รุ่นล่าสุดมักช่วยได้");
+  }
+  return app.run([alone]() -> Own<Item> {
+    if (!alone) return make<RunsAlready>();
     if (edition().has("--preview")) return make<Preview>();
     return make<EntryScene>();
   });

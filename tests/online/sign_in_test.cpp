@@ -1,5 +1,6 @@
 // Ways in and out, against a real server: what a player presses, reads and finds again at the next start.
 #include <gtest/gtest.h>
+#include <filesystem>
 #include <sys/stat.h>
 #include "base/edition.h"
 #include "base/files.h"
@@ -200,6 +201,21 @@ TEST_F(Door, a_guest_stays_the_same_and_is_never_replaced_unasked) {
   stage.press("AskYes");
   ASSERT_TRUE(comes("FirstSetup"));
   EXPECT_NE(player(), guest);
+}
+
+// Nobody else has the key of a guest. What a full disk refuses is told at once, and written as soon as there is room.
+TEST_F(Door, a_guest_whom_the_disk_cannot_keep_is_told) {
+  const std::string file = files::user("online_session.cfg"), in_the_way = file + ".tmp";
+  ASSERT_EQ(files::make_folder(in_the_way + "/full"), 0);
+  ASSERT_TRUE(comes("Login_guest"));
+  stage.press("Login_guest");
+  ASSERT_TRUE(reads("This device cannot keep your guest"));
+  stage.press("AskYes");
+  ASSERT_TRUE(stage.wait_for([&] { return game().online_client->connected(); }));
+  EXPECT_FALSE(files::exists(file));
+  std::filesystem::remove_all(in_the_way);
+  start();
+  EXPECT_TRUE(text::contains(files::read(file).value_or(""), "guest_key"));
 }
 
 TEST_F(Door, a_guest_who_was_linked_is_told_the_way) {

@@ -13,7 +13,25 @@ using Call = LoopbackServer::Call;
 constexpr size_t PACKED_FROM = 1024, MOST = 4'000'000, MOST_ASKED = 1'000'000;
 
 constexpr const char* KINDS[] = {  // as they are called over the wire, in the order of Fault::Kind
-    "lose_request", "lose_reply", "cut", "slow", "silent", "hold", "refuse", "page", "empty", "changed", "large", "badly_packed", "no_time", "die", "sign_out", "sign_out_after"};
+    "lose_request", "lose_reply", "cut", "slow", "silent", "hold", "refuse", "page", "empty", "changed", "large", "badly_packed", "no_time", "die", "sign_out", "sign_out_after", "lie"};
+
+Value lie(const Value& truth, Random& random) {
+  static const std::vector<Value> LIES = {
+      Value(), true, false, 0, -1, 7, 2.5, -1e300, 1e300, int64_t(1) << 53, INT64_MAX, INT64_MIN, "", "jane", "ur", "stage_99", "[img]x[/img]%s%d", "-5", std::string(5000, 'x'),
+      Value::list(), Value::dict(), list_of(1, "a", Value()), list_of(Value::list(), Value::dict()), dict_of("", 1), dict_of("id", Value::dict(), "count", -3)};
+  const bool holds = (truth.is_list() || truth.is_dict()) && !truth.empty();
+  if (!holds || random.chance(0.1)) return random.pick(LIES);
+  Value told = truth;
+  const size_t place = size_t(random.whole(0, int64_t(truth.size()) - 1));
+  if (truth.is_list()) {
+    told.set(place, lie(truth[place], random));
+    return told;
+  }
+  const std::string name = truth.name_at(place);
+  if (random.chance(0.1)) told.erase(name);
+  else told.set(name, lie(truth[name], random));
+  return told;
+}
 
 std::string token_of(const Call& call) {
   const std::string header = call.header("authorization");
@@ -92,6 +110,8 @@ Answer StandIn::answer_with(const Fault& fault, const Service::Request& request,
     reply = service.answer(request);
   }
   if (is(Fault::NO_TIME)) reply.body.erase("server_time");
+
+  if (is(Fault::LIE)) for (int lies = 0; lies < 3; lies++) reply.body = lie(reply.body, service.random);
 
   Answer answer = written(reply);
   answer.gzip = packed && answer.body.size() >= PACKED_FROM;

@@ -17,6 +17,7 @@ struct Fault {
     LARGE, BADLY_PACKED, NO_TIME,
     DIE,                       // killed after `commands` to its database, and started again; it needs a file for that
     SIGN_OUT, SIGN_OUT_AFTER,  // with `text`: before the change, or between it and the reply
+    LIE,                       // somewhere in the answer stands something else
   };
   std::string path, op = {};   // op: of a transaction, or the `route` of paths that have several; empty: any
   Kind kind = LOSE_REPLY;

@@ -1,6 +1,7 @@
 #include "game/online/account_file.h"
 #include "base/edition.h"
 #include "base/hashes.h"
+#include "base/module_state.h"
 #include "base/must.h"
 #include "base/settings_file.h"
 
@@ -10,25 +11,38 @@ namespace {
 constexpr const char *SESSION = "online_session.cfg", *SECTION = "online";
 constexpr size_t DEVICE_BYTES = 16;
 
+ModuleState<Value> unwritten;       // changes that the disk has refused
+
+void change(SettingsFile& file, const Value& changes) {
+  for (const auto& [name, value] : changes.entries()) {
+    if (value.is_none()) file.erase(SECTION, name);
+    else file.set(SECTION, name, value);
+  }
+}
+
 }  // namespace
 
 Value read() {
   SettingsFile file;
   if (!edition().test_mode) file.load(files::user(SESSION));
+  change(file, *unwritten);
   const Value& all = file.section(SECTION);
   return all.kind() == Value::DICT ? all : Value::dict();
 }
 
-void keep(const Value& changes) {
-  if (edition().test_mode) return;
+bool keep(const Value& changes) {
+  if (edition().test_mode) return true;
+  for (const auto& [name, value] : changes.entries()) unwritten->set(name, value);
   SettingsFile file;
   file.load(files::user(SESSION));
-  for (const auto& [name, value] : changes.entries()) {
-    if (value.is_none()) file.erase(SECTION, name);
-    else file.set(SECTION, name, value);
-  }
-  if (!file.save(files::user(SESSION), files::Rights::OWNER)) journal::warn("Who is signed in could not be written down");
+  change(file, *unwritten);
+  const bool written = file.save(files::user(SESSION), files::Rights::OWNER);
+  if (written) *unwritten = Value::dict();
+  else journal::warn("Who is signed in could not be written down");
+  return written;
 }
+
+void keep_rest() { if (!unwritten->empty()) keep(Value::dict()); }
 
 std::string device() {
   std::string known = read()["device"].text();

@@ -7,7 +7,9 @@
 namespace account_file {
 
 Value read();                       // by name; empty when nobody has signed in yet
-void keep(const Value& changes);    // the rest stays; a name without a value is forgotten
+// The rest stays; a name without a value is forgotten. False: the disk refuses, and it holds only until the game ends.
+bool keep(const Value& changes);
+void keep_rest();                   // what the disk has refused so far, once more
 std::string device();               // what the server knows this device by; made when it is first asked for
 
 }  // namespace account_file

@@ -22,12 +22,17 @@ namespace {
 constexpr int64_t NOT_SIGNED_IN = 401;
 constexpr const char* ELSEWHERE = "Signed in on another screen";
 constexpr double GOODBYE = 4;  // seconds: nobody waits longer to be signed out
+constexpr double NEW_TRY = 60;  // for a disk that has refused to keep who is signed in
 
 Text in_words(const Value& reply) { return exact(server_words::friendly(reply["error"].text())); }
 
 }  // namespace
 
-SignIn::SignIn(Game& game) : stay(account_file::read()["stay"].flag()), game_(game) { name = "SignIn"; }
+SignIn::SignIn(Game& game) : stay(account_file::read()["stay"].flag()), game_(game) {
+  name = "SignIn";
+  account_file::keep_rest();
+  every(*this, NEW_TRY, [] { account_file::keep_rest(); });
+}
 
 OnlineClient& SignIn::client() const { return *game_.online_client; }
 bool SignIn::busy() const { return ways_ > 0 || client().busy(); }
@@ -175,7 +180,7 @@ TaskOf<bool> SignIn::go_in(Value who, Value profile, Greeting greeting, bool ane
     if (greeting == AT_ONCE) open_page();
     co_return false;
   }
-  if (anew) remember(who);
+  if (anew && !remember(who)) co_await tell_of_lost_key();
   uid = who["uid"].text(uid);
   token_ = client().token;
   client().player_id = who["player_id"].text();
@@ -197,7 +202,9 @@ TaskOf<bool> SignIn::claim_device() {
   co_return true;
 }
 
-void SignIn::remember(const Value& who) {
+// False: the key of this guest could not be written down. Nobody else has it.
+bool SignIn::remember(const Value& who) {
+  const bool at_risk = who.has("guest_key") && account_file::read()["guest_key"] != who["guest_key"];
   const std::string id = who["player_id"].text();
   Value changes = dict_of("player_id", id, "kind", kind, "endpoint", client().address.base, "signed_out", !stay, "stay", stay);
   changes.set("token", stay ? who["token"] : Value());
@@ -207,7 +214,15 @@ void SignIn::remember(const Value& who) {
   } else if (!guest() && account_file::read()["guest_player"].text() == id) {  // this device's guest, by another way
     guest_account::note_linked(changes, id, kind, who["uid"].text());
   }
-  account_file::keep(changes);
+  return account_file::keep(changes) || !at_risk;
+}
+
+Task SignIn::tell_of_lost_key() {
+  const Text heading = both("This device cannot keep your guest", "เครื่องนี้เก็บไอดี Guest ไว้ไม่ได้");
+  const Text words = both("Its disk is full or may not be written to. Please free some space while you play, or link an account in the settings. Else this guest is lost when the game ends.",
+                          "ดิสก์เต็มหรือเขียนไม่ได้ โปรดเพิ่มที่ว่างระหว่างเล่น หรือผูกบัญชีในหน้าตั้งค่า\nไม่อย่างนั้นไอดี Guest นี้จะหายไปเมื่อปิดเกม");
+  const sign_in_questions::Question told{"GUEST", heading, words, Text(), both("OK", "ตกลง")};
+  co_await sign_in_questions::ask(game_, told);
 }
 
 void SignIn::start(const Value& profile) {

@@ -72,7 +72,8 @@ class SignIn : public Node {
   TaskOf<bool> go_in(Value who, Value profile, Greeting greeting, bool anew);
   TaskOf<bool> claim_device();
   Task log_out();
-  void remember(const Value& who);
+  bool remember(const Value& who);
+  Task tell_of_lost_key();
   void start(const Value& profile);
   void signed_out(bool elsewhere);
   void restart();

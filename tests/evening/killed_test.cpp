@@ -1,0 +1,177 @@
+// The game is killed in the middle of whatever it does, and started again on the same device: with all that the player had seen,
+// without a word of trouble. The server, where there is one, dies with it.
+//   EVENING_KILLS=200 build/test/tests/test_evening --gtest_filter='Killed*'
+#include <gtest/gtest.h>
+#include <csignal>
+#include <cstdlib>
+#include <functional>
+#include <optional>
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include "base/clocks.h"
+#include "base/files.h"
+#include "base/json.h"
+#include "base/package.h"
+#include "evening/a_year_later.h"
+#include "evening/curiosity.h"
+#include "evening/neighbours.h"
+#include "evening/player.h"
+#include "game/hub/game.h"
+#include "game/online/online_client.h"
+#include "game/rules/player_profile.h"
+#include "stage/fate.h"
+#include "stage/scratch.h"
+
+namespace {
+
+int steps = 0, last_step = 0;                     // to the disk; 0: it is killed at any moment
+bool steps_at_ease = false;                       // they count from the camp on
+
+constexpr int PORT = 18'700;                      // and more, by seed: the server is found again where it was
+constexpr size_t MOST = 1 << 16;
+
+// What outlives the game: the player's memory.
+struct Memory {
+  double clock = scratch::START;
+  size_t saves = 0, complaints = 0;
+  size_t seen[MOST] = {};                         // each record that was on the screen, as the save has to say it
+  int64_t revision = 0;                           // the same for the server's
+  char player[64] = {};
+  int sat_down = 0;
+
+  void see(size_t save) { if (saves == 0 || seen[saves - 1] != save) seen[saves++ % MOST] = save; }
+  bool lost(size_t save) const {
+    if (saves == 0 || seen[saves - 1] == save) return false;
+    return std::find(seen, seen + saves - 1, save) != seen + saves - 1;
+  }
+};
+
+size_t hash(const std::string& text) { return std::hash<std::string>()(text); }
+size_t save_of(const Value& state) { return hash(json::write(state, json::Layout::TABS, json::Order::SORTED)); }
+std::string save_path() { return files::user("player_profile_v1.json"); }
+std::string database() { return files::user("server.sqlite3"); }
+
+struct Killed : testing::TestWithParam<bool> {
+  Memory& memory = *new (::mmap(nullptr, sizeof(Memory), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Memory;
+  const uint64_t seed = scratch::asked_for("EVENING_SEED", 1);
+  const bool online = GetParam();
+
+  // A game of its own. Answers how it ended.
+  // `patience`: seconds until it is killed; of those in the camp, when it is `at_ease`.
+  int sit_down(uint64_t round, double patience, bool at_ease, const std::function<void(Player&)>& plays) {
+    const int before = memory.sat_down;
+    const pid_t game = ::fork();
+    if (game == 0) {
+      play(round, plays);
+      std::fflush(nullptr);
+      ::_exit(0);
+    }
+    int how = 0;
+    for (double waited = 0, started = 0; waited < patience && started < 100; started += 0.01) {
+      if (!at_ease || memory.sat_down > before) waited += 0.01;
+      if (::waitpid(game, &how, WNOHANG) == game) return how;
+      ::usleep(10'000);
+    }
+    ::kill(game, SIGKILL);
+    ::waitpid(game, &how, 0);
+    return how;
+  }
+
+  void play(uint64_t round, const std::function<void(Player&)>& plays) {
+    clocks::drive(memory.clock);
+    if (last_step && !steps_at_ease) files::before_step = [](const char*) { if (++steps == last_step) ::raise(SIGKILL); };
+    fate::decide(seed * 1000 + round);
+    std::optional<StandIn> server;
+    if (online) {
+      server.emplace(database(), PORT + int(seed % 1000));
+      server->service.random.seed(seed * 1000 + round);
+      if (round == 0) neighbours::move_in(server->service);
+    }
+    Player player(server ? &*server : nullptr, {.seed = seed * 1000 + round, .language = round % 2 ? "th" : "en"});
+    player.hand.done = [&] {
+      player.checks.look();
+      memory.clock = clocks::unix_time();
+      memory.complaints = player.diary.complaints();
+      const Game* game = player.device.game();
+      if (!game || game->stage_loading) return;
+      if (game->profile->online) {
+        memory.revision = std::max(memory.revision, game->online_client->revision());
+        game->online_client->player_id.copy(memory.player, sizeof memory.player - 1);
+      } else if (game->profile->persistent) {
+        memory.see(save_of(game->profile->state));
+      }
+    };
+    if (!player.sit_down()) return;
+    memory.sat_down++;
+    if (player.device.game()->find("SaveTrouble")) player.diary.complain("trouble with the save");
+    if (last_step && steps_at_ease) files::before_step = [](const char*) { if (++steps == last_step) ::raise(SIGKILL); };
+    plays(player);
+    player.leave();
+  }
+
+  void expect_all_is_there() {
+    EXPECT_EQ(memory.complaints, 0u);
+    if (online) {
+      if (memory.revision > 0) EXPECT_GE(Service(database()).revision(memory.player), memory.revision);
+      return;
+    }
+    const std::optional<std::string> save = files::read(save_path());
+    if (!save) {
+      EXPECT_EQ(memory.saves, 0u) << "the save is gone";
+      return;
+    }
+    EXPECT_TRUE(PlayerProfile::valid(json::read(*save).value_or(Value())));
+    EXPECT_FALSE(memory.lost(hash(*save))) << "what the player had is gone";
+    memory.see(hash(*save));
+  }
+};
+
+}  // namespace
+
+TEST_P(Killed, WheneverItHappensNothingIsLost) {
+  Random dice(seed);
+  ASSERT_EQ(sit_down(0, 100, false, a_year_later), 0);
+  const size_t files_before = files::list(files::user()).size();
+  int by_step = 0, by_time = 0;
+  for (uint64_t round = 1, rounds = scratch::asked_for("EVENING_KILLS", 3); round <= rounds && !HasFailure(); round++) {
+    SCOPED_TRACE(testing::Message() << "round " << round);
+    const bool at_ease = steps_at_ease = dice.chance(0.8);
+    last_step = dice.chance(0.5) ? int(dice.whole(1, at_ease ? 60 : 12)) : 0;
+    const double patience = last_step ? 10 : double(dice.whole(1, 50)) / 10;
+    const int how = sit_down(round, patience, at_ease, [&](Player& player) {
+      while (true) {
+        if (player.taste.chance(0.3)) Curiosity(player).explore(30);
+        else player.pursue(player.taste.pick(all_wishes()).name);
+      }
+    });
+    EXPECT_TRUE(WIFSIGNALED(how) && WTERMSIG(how) == SIGKILL) << how;
+    (last_step ? by_step : by_time)++;
+    expect_all_is_there();
+  }
+  std::printf("killed %d times at a step and %d times at a moment; %d times they stood in the camp; %zu records seen; files %zu then %zu\n", by_step, by_time, memory.sat_down, memory.saves, files_before, files::list(files::user()).size());
+  for (const std::string& name : files::list(files::user())) std::printf("  %s\n", name.c_str());
+}
+INSTANTIATE_TEST_SUITE_P(Game, Killed, testing::Bool(), [](const auto& info) { return info.param ? "with_a_server" : "alone"; });
+
+// Whatever a server says: no game ends of it, and when it tells the truth again all is well.
+struct Lied : Killed {};
+TEST_P(Lied, ToTheGameGoesOn) {
+  ASSERT_EQ(sit_down(0, 100, false, a_year_later), 0);
+  for (uint64_t round = 1, rounds = scratch::asked_for("EVENING_LIES", 1); round <= rounds && !HasFatalFailure(); round++) {
+    SCOPED_TRACE(testing::Message() << "round " << round);
+    const int how = sit_down(round, 6, true, [](Player& player) {
+      player.hand.done = [] {};
+      while (true) {
+        player.device.server->fault({.kind = Fault::LIE, .times = 12});
+        Curiosity(player).explore(20);
+        player.device.server->heal();
+        if (player.taste.chance(0.5)) player.sit_down();
+      }
+    });
+    EXPECT_TRUE(WIFSIGNALED(how) && WTERMSIG(how) == SIGKILL) << how;
+    ASSERT_EQ(sit_down(round, 100, false, [](Player&) {}), 0);
+    EXPECT_EQ(memory.complaints, 0u);
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Game, Lied, testing::Values(true));
