@@ -23,7 +23,10 @@ std::string time_now() {
 
 void Diary::note(const std::string& line) {
   lines_.push_back(time_now() + "  " + (chapter.empty() ? "" : chapter + ": ") + line);
-  if (std::getenv("EVENING_TELL")) std::printf("%s\n", lines_.back().c_str());
+  if (std::getenv("EVENING_TELL")) {
+    std::printf("%s\n", lines_.back().c_str());
+    std::fflush(stdout);                    // the game may die of what comes next
+  }
   if (lines_.size() > LATEST) lines_.pop_front();
 }
 

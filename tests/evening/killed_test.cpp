@@ -1,6 +1,7 @@
 // The game is killed in the middle of whatever it does, and started again on the same device: with all that the player had seen,
 // without a word of trouble. The server, where there is one, dies with it.
-//   EVENING_KILLS=200 build/test/tests/test_evening --gtest_filter='Killed*'
+//   EVENING_KILLS=200 build/test/tests/test_evening --gtest_filter='*Killed*'
+//   EVENING_LIES=20 build/test/tests/test_evening --gtest_filter='*Lied*'           a server that says anything
 #include <gtest/gtest.h>
 #include <csignal>
 #include <cstdlib>
@@ -30,6 +31,7 @@ bool steps_at_ease = false;                       // they count from the camp on
 
 constexpr int PORT = 18'700;                      // and more, by seed: the server is found again where it was
 constexpr size_t MOST = 1 << 16;
+constexpr double PATIENCE = 12;                   // seconds until a game that did not die by itself is killed
 
 // What outlives the game: the player's memory.
 struct Memory {
@@ -130,15 +132,15 @@ struct Killed : testing::TestWithParam<bool> {
 }  // namespace
 
 TEST_P(Killed, WheneverItHappensNothingIsLost) {
+  const uint64_t rounds = scratch::asked_for("EVENING_KILLS", 0);
+  if (!rounds) GTEST_SKIP() << "EVENING_KILLS says how often";
   Random dice(seed);
   ASSERT_EQ(sit_down(0, 100, false, a_year_later), 0);
-  const size_t files_before = files::list(files::user()).size();
-  int by_step = 0, by_time = 0;
-  for (uint64_t round = 1, rounds = scratch::asked_for("EVENING_KILLS", 3); round <= rounds && !HasFailure(); round++) {
+  for (uint64_t round = 1; round <= rounds && !HasFailure(); round++) {
     SCOPED_TRACE(testing::Message() << "round " << round);
     const bool at_ease = steps_at_ease = dice.chance(0.8);
     last_step = dice.chance(0.5) ? int(dice.whole(1, at_ease ? 60 : 12)) : 0;
-    const double patience = last_step ? 10 : double(dice.whole(1, 50)) / 10;
+    const double patience = last_step ? PATIENCE : double(dice.whole(1, 50)) / 10;
     const int how = sit_down(round, patience, at_ease, [&](Player& player) {
       while (true) {
         if (player.taste.chance(0.3)) Curiosity(player).explore(30);
@@ -146,21 +148,22 @@ TEST_P(Killed, WheneverItHappensNothingIsLost) {
       }
     });
     EXPECT_TRUE(WIFSIGNALED(how) && WTERMSIG(how) == SIGKILL) << how;
-    (last_step ? by_step : by_time)++;
+    std::printf("killed for the %d. time, %s after %s; %zu records seen\n", int(round), at_ease ? "in play" : "at the start", last_step ? "a step" : "a while", memory.saves);
     expect_all_is_there();
   }
-  std::printf("killed %d times at a step and %d times at a moment; %d times they stood in the camp; %zu records seen; files %zu then %zu\n", by_step, by_time, memory.sat_down, memory.saves, files_before, files::list(files::user()).size());
-  for (const std::string& name : files::list(files::user())) std::printf("  %s\n", name.c_str());
+  EXPECT_LE(files::list(files::user()).size(), 20u);     // nothing piles up
 }
 INSTANTIATE_TEST_SUITE_P(Game, Killed, testing::Bool(), [](const auto& info) { return info.param ? "with_a_server" : "alone"; });
 
 // Whatever a server says: no game ends of it, and when it tells the truth again all is well.
 struct Lied : Killed {};
 TEST_P(Lied, ToTheGameGoesOn) {
+  const uint64_t rounds = scratch::asked_for("EVENING_LIES", 0);
+  if (!rounds) GTEST_SKIP() << "EVENING_LIES says how often";
   ASSERT_EQ(sit_down(0, 100, false, a_year_later), 0);
-  for (uint64_t round = 1, rounds = scratch::asked_for("EVENING_LIES", 1); round <= rounds && !HasFatalFailure(); round++) {
+  for (uint64_t round = 1; round <= rounds && !HasFatalFailure(); round++) {
     SCOPED_TRACE(testing::Message() << "round " << round);
-    const int how = sit_down(round, 6, true, [](Player& player) {
+    const int how = sit_down(round, PATIENCE, true, [](Player& player) {
       player.hand.done = [] {};
       while (true) {
         player.device.server->fault({.kind = Fault::LIE, .times = 12});

@@ -80,6 +80,20 @@ TEST(MainScene, the_player_is_told_what_became_of_the_save) {
   }
 }
 
+// Else a broken disk would have ended their game for ever.
+TEST(MainScene, whoever_has_no_readable_save_left_may_start_anew) {
+  const std::string save = files::user("player_profile_v1.json");
+  { Scene before(dict_of("coins", 500)); }
+  for (const char* file : {"", ".bak"}) files::save(save + file, "{\"coins\": 5");
+  Scene t;
+  t.stage.press("SaveStartAnew");
+  t.stage.press("Start anew");
+  ASSERT_TRUE(t.stage.wait_for([&] { return PlayerProfile::valid(PlayerProfile::parse_file(save).value_or(Value())); }));
+  int kept = 0;
+  for (const std::string& name : files::list(files::user())) kept += files::read(files::user(name)) == "{\"coins\": 5";
+  EXPECT_EQ(kept, 2);
+}
+
 TEST(MainScene, a_hero_that_is_not_owned_does_not_lead) {
   edition().developer = false;
   Scene t(dict_of("owned_heroes", list_of("jane"), "active_hero_id", "kenny"));

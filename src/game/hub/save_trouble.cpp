@@ -1,5 +1,8 @@
 #include "game/hub/save_trouble.h"
+#include "base/files.h"
+#include "engine/tree/tree.h"
 #include "game/hub/game.h"
+#include "game/look/question.h"
 #include "game/look/thai_wrap.h"
 #include "game/rules/player_profile.h"
 
@@ -8,7 +11,16 @@ namespace {
 
 struct Words { Text title, text; };
 
-Words words(const std::string& error) {
+// After an update was taken back, or on the second of two devices that share a save.
+bool is_newer_games(const PlayerProfile& profile) {
+  return PlayerProfile::parse_file(profile.path).value_or(Value())["schema_version"].whole() > PlayerProfile::SCHEMA_VERSION;
+}
+
+Words words(const std::string& error, bool newer) {
+  if (error == PlayerProfile::UNREADABLE && newer)
+    return {both("PLEASE UPDATE TRELVO", "โปรดอัปเดต TRELVO"),
+            both("Your save comes from a newer Trelvo. It stays as it is. You can play, but nothing will be saved.",
+                 "เซฟนี้มาจาก Trelvo รุ่นใหม่กว่า ไฟล์เดิมยังอยู่ครบ เล่นต่อได้ แต่จะไม่มีการบันทึก")};
   if (error == PlayerProfile::RESTORED)
     return {both("SAVE RESTORED", "กู้คืนเซฟแล้ว"),
             both("Your last save cannot be read, so the one from just before it is loaded. From here on everything is saved as always.",
@@ -22,21 +34,38 @@ Words words(const std::string& error) {
                "เกมเขียนไฟล์เซฟไม่ได้ โปรดตรวจว่าดิสก์มีที่ว่างและเขียนได้ แล้วเปิดเกมใหม่")};
 }
 
+// Nothing is deleted: whoever can repair the old save finds it beside the new one.
+void start_anew(Game& game) {
+  for (const std::string& file : {game.profile->path, game.profile->path + ".bak"})
+    if (files::exists(file) && files::set_aside(file) != 0) return tell(game, "Cannot replace save; previous save preserved.");
+  game.tree().change_scene([]() -> Own<Item> { return make<Game>(); });
+}
+
+void ask_to_start_anew(Game& game) {
+  const Question question{both("START ANEW?", "เริ่มเกมใหม่ไหม?"),
+                          both("You begin as a new player, and saving works again. The old save stays in its folder under another name.",
+                               "คุณจะเริ่มเป็นผู้เล่นใหม่ และเกมจะบันทึกได้อีกครั้ง เซฟเดิมยังเก็บไว้ในโฟลเดอร์เดิมด้วยชื่ออื่น"),
+                          both("Start anew", "เริ่มใหม่")};
+  ask(game, question, [&game] { start_anew(game); }, [&game] { tell(game, PlayerProfile::UNREADABLE); });
+}
+
 }  // namespace
 
 void tell(Game& game, const std::string& error) {
-  const Words says = words(error);
+  const bool unreadable = error == PlayerProfile::UNREADABLE, newer = unreadable && is_newer_games(*game.profile), lost = unreadable && !newer;
+  const Words says = words(error, newer);
   const float details = error == PlayerProfile::RESTORED ? 0 : 52;  // for whoever helps the player
   Panel& body = named("SaveTrouble", game.open_modal(says.title, 226 + details, 650));
   Label& text = game.label(body, says.text, {32, 84, 586, 64}, 20).aligned(Across::CENTRE);
   text.wrap = true;
   thai_wrap::balance(text);
   if (details > 0) {
-    const std::string reason = error == PlayerProfile::UNREADABLE ? "" : english(error).shown() + "\n";
+    const std::string reason = unreadable ? "" : english(error).shown() + "\n";
     Label& label = game.label(body, exact(reason + game.profile->path), {32, 152, 586, 44}, 14, Game::INK_MUTED);
     label.wrap = label.clipped = true;
   }
-  game.button(body, "Resume", {225, 160 + details, 200, 46}, [&game] { game.close_modal(); });
+  game.button(body, "Resume", {lost ? 105.0f : 225.0f, 160 + details, 200, 46}, [&game] { game.close_modal(); });
+  if (lost) named("SaveStartAnew", game.button(body, both("Start anew", "เริ่มใหม่"), {345, 160 + details, 200, 46}, [&game] { ask_to_start_anew(game); }));
 }
 
 }  // namespace save_trouble

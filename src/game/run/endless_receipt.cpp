@@ -130,7 +130,8 @@ void close(Game& game) {
 }
 
 void show_last(Game& game) {
-  if (!game.settings->persistent) return;
+  const PlayerProfile& profile = *game.profile;
+  if (!game.settings->persistent || !(profile.online || profile.persistent)) return;  // it belongs to a save that may be readable again
   const std::optional<std::string> kept = files::read(file(game));
   if (!kept) return;
   const Value receipt = json::read_object(*kept);

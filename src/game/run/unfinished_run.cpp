@@ -33,8 +33,8 @@ void forget(const Game& game) {
 // Until it could be saved it stays for the next start.
 void settle(Game& game) {
   const Value run = json::read_object(files::read(file(game)).value_or(""));
-  if (run.empty()) return;
   PlayerProfile& profile = *game.profile;
+  if (run.empty() || !profile.persistent) return;        // it belongs to a save that may be readable again
   if (!profile_progression::settled(profile.state, run["run_id"].text())) {
     const Value before = reward_popup::snapshot(game);
     const Value result = profile_progression::finish(profile, game.content, run["stage"].text(), int(run["floor"].whole()), run["run_id"].text(), game.rng, false, run["events"]);
