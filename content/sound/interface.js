@@ -15,6 +15,7 @@ const dust = (count, gap) => series(count, gap, () => knock('glass', between(230
 const button = {
   click: () => tap(620),
   ui_back: () => mix(tap(560, 0.06), [0.05, tap(440, 0.07), 0.8]),
+  ui_refused: () => mix(tap(310, 0.07), [0.07, tap(290, 0.09), 0.8]),
   ui_exit: () => mix(tap(500, 0.06), [0.055, tap(390, 0.07), 0.8], [0.11, tap(330, 0.08), 0.6]),
   equip: () => mix(air([700, 1600], 0.09, { attack: 0.03 }), [0.06, tap(480, 0.1), 1.2],
     [0.08, knock('tin', 980, 0.08, { soft: 1 }), 0.3]),
@@ -88,9 +89,12 @@ const reveal = (material, notes, sparkle) => room(mix(
   [0.16, tune(material, notes, 0.035, 1 + 0.1 * sparkle), 0.6],
   [0.3, dust(3 + 2 * sparkle, 0.055), 0.2]), 0.3, 0.7);
 
-const treasure = {
+const charging = {
   gacha_orb_charge: () => charge(C5 / 4, 'bell'),
   gem_orb_charge: () => charge(G5 / 4, 'glass'),
+};
+
+const treasure = {
   gacha_stars: plateStars,
   gacha_reveal_sr: () => reveal('bell', [C5, E5, G5], 1),
   gacha_reveal_ssr: () => reveal('bell', [C5 / 2, G5 / 2, E5, G5, C6], 4),
@@ -118,4 +122,4 @@ const ending = {
     [1.25, tone([C5 / 4, C5 / 4.04], 1.1, { wave: 'hollow', attack: 0.03, hold: 0.2 }), 0.45]), 0.3, 0.7),
 };
 
-module.exports = { button, page, reward, treasure, ending };
+module.exports = { button, page, reward, charging, treasure, ending };

@@ -6,7 +6,7 @@
 // How loud a family is heard in the game, in LUFS over the loudest tenth of a second. Music plays near -30.
 const HEARD = {
   shot: -23, reload: -27, hit: -23, skill: -21, skillHit: -26, loop: -27,
-  button: -27, page: -24, reward: -22, treasure: -20, ending: -20,
+  button: -27, page: -24, reward: -22, charging: -23, treasure: -20, ending: -20,  // what charges lasts: its end has to be the loud part
   monster: -24, monsterHit: -27, worldBoss: -20, zombieDeath: -28,
 };
 
@@ -109,7 +109,7 @@ const FOLDERS = {
   sfx_v1014: 'ui_shop_buy ui_gear_upgrade ui_challenge ui_talent_pick ui_perk_ready ui_card_appear ui_card_choose',
   // These two folders have a manifest, and the game learns their cues from it. A name that ends in "_2" is a
   // second recording of a cue that one hears often.
-  v0748: 'ak47 reward water_cast wind_cast ui_stage_clear ui_stage_lost',
+  v0748: 'ak47 reward water_cast wind_cast ui_stage_clear ui_stage_lost ui_refused',
   v0751: `headshot_2 critical_2 explosion_2 jane_shot_2 charlotte_shot_2 emily_shot_2 max_shot_2 kenny_shot_2 john_shot_2
     marry_shot_2 steve_shot_2 rose_shot_2 noah_shot_2 ak47_2 marry_turret_gun_2 rose_turret_shot_2`,
 };

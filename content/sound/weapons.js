@@ -61,9 +61,9 @@ const shot = {
   // Lucas: the string, then the arrow.
   arrow: () => mix(pluck(165, 0.22, { damp: 0.75 }), [0, knock('wood', 330, 0.05), 0.5],
     [0.02, air([1000, 2100, 1200], 0.24, { q: 2, attack: 0.05, hold: 0.03 }), 1.1]),
-  // Saki: a warm beam, two voices an octave apart.
-  laser: () => mix(tone([1050, 700, 560], 0.2, { wave: 'round', ring: [1.01, 0.6], hold: 0.06 }),
-    [0, tone([525, 350, 280], 0.2, { wave: 'round', hold: 0.06 }), 0.8]),
+  // Saki: a warm beam, two voices an octave apart. It is played very softly, so it fills all the room that it has.
+  laser: () => warm(mix(tone([1050, 700, 560], 0.2, { wave: 'round', hold: 0.12 }),
+    [0, tone([525, 350, 280], 0.2, { wave: 'round', hold: 0.12 }), 0.4]), 1.5),
   // Evelyn: an air gun with a glass needle.
   syringe: () => mix(air([3200, 1300], 0.1, { q: 1.1, attack: 0.003 }), [0, tone([520, 260], 0.08), 0.7],
     [0.025, knock('glass', 1760, 0.16), 0.22]),

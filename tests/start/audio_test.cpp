@@ -1,5 +1,6 @@
 #include "base/files.h"
 #include "base/package.h"
+#include "engine/controls/button.h"
 #include "game/sound/game_audio.h"
 #include "game/sound/sound_cues.h"
 #include "stage/sounds.h"
@@ -74,6 +75,57 @@ TEST(Audio, a_cue_never_piles_up_on_itself_and_skills_come_first) {
   t.audio->play("magic_fire");
   EXPECT_EQ(t.audio->heard("magic_fire"), 1);
   EXPECT_EQ(t.audio->heard("rifle"), 11);
+}
+
+TEST(Audio, a_press_is_heard_once_with_what_it_has_done) {
+  package::pretend("assets/audio/v0748/manifest.json", list_of(dict_of("name", "ui_refused")));
+  Heard t({"click.wav", "equip.wav", "v0748/ui_refused.wav"});
+  Button& button = t.stage.add<Button>("Wear");
+  button.place({0, 0, 200, 60});
+  t.stage.press(button);
+  EXPECT_EQ(t.audio->heard("click"), 1);
+
+  t.stage.run(3);
+  const int wears = button.pressed.connect([&t] { t.audio->play("equip"); });
+  t.stage.press(button);
+  EXPECT_EQ(t.audio->heard("equip"), 1);
+  EXPECT_EQ(t.audio->heard("click"), 0);
+
+  t.stage.run(3);
+  button.pressed.disconnect(wears);
+  t.stage.press(button);
+  t.stage.run(0.05);
+  t.audio->play("equip");                     // a server has answered
+  EXPECT_EQ(t.audio->heard("click"), 0);
+  t.stage.run(0.05);
+  t.audio->play("equip");
+  EXPECT_EQ(t.audio->heard("equip"), 1);      // struck anew, not added to
+
+  t.stage.run(3);
+  button.disabled = true;
+  t.stage.press(Vec2(100, 30));
+  EXPECT_EQ(t.audio->heard("ui_refused"), 1);
+}
+
+TEST(Audio, the_music_of_the_camp_goes_on_where_it_was_left) {
+  if (!sounds::music(300, 30, 0.1, 8000)) GTEST_SKIP() << "nothing here writes OGG files";
+  for (const char* track : {"lobby", "stage1"}) files::save(Heard::folder() + "/assets/audio/v0753/" + track + ".ogg", *files::read(files::user("tones/music.ogg")));
+  Heard t({"click.wav"});
+  t.audio->play_music("lobby");
+  ASSERT_TRUE(t.stage.wait_for([&t] { return t.audio->music_playing(); }));
+  t.stage.run(6);
+  t.audio->play_music("stage1");
+  t.stage.run(0.3);
+  EXPECT_GT(t.audio->music_at(), 6);          // it fades first
+  EXPECT_TRUE(t.stage.wait_for([&t] { return t.audio->music_at() < 1; }));
+  t.audio->play_music("lobby");
+  t.stage.run(1.5);
+  EXPECT_GT(t.audio->music_at(), 6);
+  t.audio->stop_music();
+  EXPECT_FALSE(t.audio->music_playing());
+  t.stage.run(1);
+  t.audio->play_music("lobby");
+  EXPECT_GT(t.audio->music_at(), 7);
 }
 
 TEST(Audio, monsters_are_heard_three_at_a_time_and_their_own_death_replaces_the_general_one) {

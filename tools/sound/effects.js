@@ -6,7 +6,7 @@ const { impact, limit, toWav } = require('./measure');
 const { HEARD, CUES, volume } = require('../../content/sound/package');
 
 const BOOKS = path.join(__dirname, '../../content/sound');
-const SOFTEST = -24, LOUDEST = -8;       // what a short recording can hold without noise or squashing
+const SOFTEST = -28, LOUDEST = -4;       // what a short recording can hold without noise or squashing
 
 /** All recipes by name: { make, family, book }. */
 function recipes() {

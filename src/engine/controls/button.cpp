@@ -1,5 +1,6 @@
 #include "engine/controls/button.h"
 #include <algorithm>
+#include <utility>
 #include "engine/controls/panel.h"
 #include "engine/controls/scroll.h"
 #include "engine/tree/tree.h"
@@ -167,6 +168,7 @@ void Button::press() {
 
 void Button::act() {
   Handle<Button> self(*this);
+  if (in_tree()) tree().button_pressed.emit(*this);
   if (switches) {
     if (group_ && on_) return;  // the chosen one of a group stays chosen
     if (group_) group_->choose(*this);
@@ -185,7 +187,7 @@ void Button::set_on(bool on) {
 }
 
 void Button::press_cancelled() {
-  held_ = false;
+  held_ = tried_ = false;
   redraw();
 }
 
@@ -197,10 +199,15 @@ bool Button::input(const InputEvent& event) {
   }
   if (event.button != PointerButton::LEFT) return false;
   if (event.kind == E::PRESS) {
+    tried_ = disabled;
     if (disabled) return true;
     held_ = true;
     redraw();
     went_down.emit();
+    return true;
+  }
+  if (event.kind == E::RELEASE && std::exchange(tried_, false)) {
+    if (disabled && bounds().has(to_own(event.at))) tree().button_pressed.emit(*this);
     return true;
   }
   if (event.kind == E::RELEASE && held_) {

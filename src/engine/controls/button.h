@@ -60,6 +60,7 @@ class Button : public Control {
   void draw_caption(Canvas& canvas, Rect inside, Look look);  // icon and text
 
   bool held_ = false, on_ = false;
+  bool tried_ = false;                      // pressed while it is disabled
 
  private:
   friend class ButtonGroup;

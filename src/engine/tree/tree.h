@@ -5,6 +5,7 @@
 #include "engine/system/input.h"
 #include "engine/tree/item.h"
 
+class Button;
 class Control;
 class Renderer;
 
@@ -32,6 +33,7 @@ class Tree {
   Signal<> resized;
   Signal<Node&> node_entered;                // any node, anywhere
   Signal<Control*> focus_changed;            // the control that takes the keyboard, or none
+  Signal<Button&> button_pressed;            // any of them, before it acts; one that is disabled too
 
   // One frame: timers and tasks, tweens, updates, end-of-frame queue, removals, layout. Drawing follows apart.
   void advance(double seconds);

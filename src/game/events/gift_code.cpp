@@ -11,6 +11,7 @@
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/motion.h"
 #include "game/look/canvas_layer.h"
 #include "game/look/dusk.h"
 #include "game/look/icon_visual.h"
@@ -60,14 +61,15 @@ class Ticket : public CanvasLayer {
     ColorArea& dusk = named("RedeemCodeDim", lay_dusk(canvas(), Rect(Vec2(), Game::CANVAS).grown(2000)));
     dusk.pointer = Pointer::STOP;
     dusk.on_input([this](const InputEvent& event) {
-      if (event.kind == InputEvent::PRESS && event.button == PointerButton::LEFT) remove();
+      if (event.kind == InputEvent::PRESS && event.button == PointerButton::LEFT) motion::go(*this);
       return true;
     });
     tree().watch_keys(*this, [this](const InputEvent& event) {  // none of them is for the page beneath
-      if (event.kind == InputEvent::KEY_DOWN && event.key == Key::ESCAPE) remove();
+      if (event.kind == InputEvent::KEY_DOWN && event.key == Key::ESCAPE) motion::go(*this);
       return true;
     });
     build();
+    motion::come(canvas(), *card_);
   }
 
  private:
@@ -90,7 +92,7 @@ class Ticket : public CanvasLayer {
     }, 19));
     mail.icon = pictures::load(ENVELOPE);
     mail.icon_width = 28;
-    Button& close = named("RedeemCodeX", game_.button(*card_, "X", {566, -8, 42, 42}, [ticket = Handle<Ticket>(*this)] { if (ticket) ticket->remove(); }));
+    Button& close = named("RedeemCodeX", game_.button(*card_, "X", {566, -8, 42, 42}, [ticket = Handle<Ticket>(*this)] { if (ticket) motion::go(*ticket); }));
     for (Button* button : {&mail, &close}) warm_glass::on_paper(*button);
 
     if (mails::online(game_)) {

@@ -9,13 +9,13 @@
 #include "engine/controls/field.h"
 #include "engine/controls/scroll.h"
 #include "engine/tree/tree.h"
-#include "engine/tree/tween.h"
 #include "game/goods/item_names.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/lobby/server_pictures.h"
 #include "game/look/icon_visual.h"
+#include "game/look/motion.h"
 #include "game/look/on_art.h"
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
@@ -312,15 +312,13 @@ void add_got(Game& game, Panel& page, const Value& rewards, Rect at) {
   card.z = 1;
   card.pointer = Pointer::STOP;
   card.on_input([&card](const InputEvent& event) {
-    if (event.kind == InputEvent::PRESS) card.remove();
+    if (event.kind == InputEvent::PRESS) motion::go(card);
     return true;
   });
   game.heading(card, both("You got", "ได้รับแล้ว!"), {0, 14, SIZE.x, 34}, 25, inked(rgb(0x6b4c17))).aligned(Across::CENTRE);
   reward_tiles(game, card, {(SIZE.x - std::min(320.0f, float(rewards.size()) * 104)) / 2, 56, std::min(320.0f, float(rewards.size()) * 104), 96}, rewards);
   game.label(card, both("Tap to close", "แตะเพื่อปิด"), {0, 166, SIZE.x, 22}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
-  card.pivot = SIZE / 2;
-  card.scale = {0.8, 0.8};
-  tween(card).scale(card, {1, 1}, 0.22, Ease::BACK_OUT);
+  motion::come(card, card);
 }
 
 }  // namespace

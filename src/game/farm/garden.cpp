@@ -380,7 +380,10 @@ void Garden::touch(int plot) {
   const Value farm = profile.state["farm"], view = farm_rules::view(farm, plot, farm_rules::clock(profile));
   const Vec2 at = GardenBed::place_of(plot).place() + GardenBed::HEART;
   const int64_t open = farm["unlocked"].whole(farm_rules::FIRST_PLOTS);
-  if (plot > open) return;                             // they are bought in their order
+  if (plot > open) {                                   // they are bought in their order
+    if (game_.sfx) game_.sfx->play("ui_refused");
+    return;
+  }
   if (plot == open) {
     if (!farm_rules::action(profile, "unlock", "", plot)) return;
     if (game_.sfx) game_.sfx->play("ui_shop_buy");

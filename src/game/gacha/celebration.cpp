@@ -74,7 +74,8 @@ void Celebration::show() {
 }
 
 void Celebration::update(double) {
-  constexpr double SECONDS = 0.2, LARGER = 1.06;
+  constexpr double SECONDS = 0.2, LARGER = 1.06, STILL = 0.2;
+  if (busy_ && game_.sfx) game_.sfx->soften_music(STILL);
   if (!now_ || ripe_ || now_->age() < CardShow::RIPE) return;
   ripe_ = true;
   warm_glass::gold_button(*next_);

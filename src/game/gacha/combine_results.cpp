@@ -354,7 +354,7 @@ void Results::opened(size_t which) {
   captions_[which]->visible = true;
   celebration_->enqueue(card, name_of(result));
   const bool good = won(result), rare = tiers::place(card.tier) >= tiers::place("rare");
-  if (game_.sfx) game_.sfx->play(!good ? "fusion_miss" : rare ? "reveal_rare" : "reveal");
+  if (game_.sfx && !celebration_->busy()) game_.sfx->play(!good ? "fusion_miss" : rare ? "reveal_rare" : "reveal");
   if (good) {
     const Vec2 reach = Vec2(16.0 / 9, 1) * (2.2 * card.size.y);
     Flipbook& burst = add<Flipbook>(flipbook::BURST, Flipbook::ONCE);

@@ -11,11 +11,13 @@
 #include "game/look/canvas_layer.h"
 #include "game/look/dusk.h"
 #include "game/look/menu_icons.h"
+#include "game/look/motion.h"
 #include "game/look/own_keys.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
+#include "game/sound/game_audio.h"
 
 namespace announce_popup {
 namespace {
@@ -144,11 +146,10 @@ class Board : public CanvasLayer {
   // ---- toasts, one below the other ----
 
   void show_toast(const News& news) {
-    constexpr float SLIDE = 18;
     Toast& toast = canvas().add<Toast>(*game_, news);
-    toast.position = {(Game::CANVAS.x - Toast::SIZE.x) / 2, top_of(toasts_.size()) - SLIDE};
-    toast.tint = WHITE.alpha(0);
-    tween(toast).fade(toast, 1, 0.2).together().move(toast, toast.position + Vec2(0, SLIDE), 0.25, Ease::CUBIC_OUT);
+    if (news.kind == Kind::ACHIEVEMENT && game_->sfx) game_->sfx->play("ui_perk_ready");  // something waits for them
+    toast.position = {(Game::CANVAS.x - Toast::SIZE.x) / 2, top_of(toasts_.size())};
+    motion::drop_in(toast);
     toast.opened.connect(*this, [this] { restack(); });
     toast.dismissed.connect(*this, [this, &toast] { dismiss(toast); });
     toasts_.push_back(toast);
@@ -162,7 +163,7 @@ class Board : public CanvasLayer {
 
   void dismiss(Toast& toast) {
     if (!std::erase_if(toasts_, [&](const Handle<Toast>& one) { return one == &toast; })) return;
-    tween(toast).fade(toast, 0, 0.2).call([&toast] { toast.remove(); });
+    motion::go(toast);
     restack();
   }
 

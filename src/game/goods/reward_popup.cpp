@@ -1,7 +1,6 @@
 #include "game/goods/reward_popup.h"
 #include "base/clocks.h"
 #include "base/format.h"
-#include "engine/tree/tween.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/look/dusk.h"
@@ -85,13 +84,6 @@ Panel& build_card(Game& game, Control& overlay, const std::vector<RewardEntry>& 
   return card;
 }
 
-void close(Control& overlay) {
-  constexpr const char* CLOSING = "closing";
-  if (overlay.marks.has(CLOSING)) return;
-  overlay.marks.set(CLOSING, true);
-  tween(overlay).fade(overlay, 0, 0.18).call([&overlay] { overlay.remove(); });
-}
-
 }  // namespace
 
 Value snapshot(const Game& game) {
@@ -125,20 +117,19 @@ void show(Game& game, const std::vector<RewardEntry>& entries) {
   overlay.z = ABOVE_PAGES;
   overlay.pointer = Pointer::STOP;
   overlay.on_input([&overlay](const InputEvent& event) {
-    if (event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL) close(overlay);
+    if (event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL) motion::go(overlay);
     return true;
   });
-  if (overlay.in_tree()) own_keys(overlay, [&overlay] { close(overlay); });
+  if (overlay.in_tree()) own_keys(overlay, [&overlay] { motion::go(overlay); });
   lay_dusk(overlay, {Vec2(), Game::CANVAS});
 
   Panel& card = build_card(game, overlay, entries);
   double fits = std::min(1.0, double(Game::CANVAS.y - 24) / card.size.y);  // a whole mailbox at once
-  card.pivot = card.size / 2;
-  card.scale = Vec2(0.8, 0.8) * fits;
-  card.tint = WHITE.alpha(0);
+  card.scale = Vec2(fits, fits);
+  card.position += card.size / 2 * (1 - fits);
+  motion::come(overlay, card);
   motion::rows_one_by_one(card);
-  tween(card).scale(card, Vec2(fits, fits), 0.22, Ease::BACK_OUT).together().fade(card, 1, 0.15);
-  after(overlay, SHOWN, [&overlay] { close(overlay); });
+  after(overlay, SHOWN, [&overlay] { motion::go(overlay); });
 }
 
 }  // namespace reward_popup

@@ -8,8 +8,12 @@
 #include "game/hud/skill_slots.h"
 #include "game/rules/player_profile.h"
 #include "game/run/run_gains.h"
+#include "game/sound/game_audio.h"
 
 namespace {
+
+// As the button would that does the same.
+void click(Game& game, const char* cue) { if (game.sfx) game.sfx->play(cue); }
 
 void use_in_fight(Game& game, Key key) {
   constexpr Key SKILLS[] = {Key::Q, Key::W, Key::E};
@@ -32,10 +36,13 @@ bool keys::take(Game& game, const InputEvent& event) {
   if (!game.base_menu && !game.modal) use_in_fight(game, event.key);
   if (event.key == Key::ENTER && !game.base_menu && !game.modal && game.phase == Phase::SELECT && !game.run.deploying) {
     places::open(game, "defenders");  // the free wall waits for nothing else
+    click(game, "click");
     return true;
   }
   bool over = !game.base_menu && (game.phase == Phase::WON || game.phase == Phase::LOST);  // the summary is left by its own buttons
   if (event.key != Key::ESCAPE || over) return false;
+  if (game.gacha_animating) return true;
+  click(game, game.modal ? "ui_back" : "click");
   if (game.modal) game.menu_back();
   else places::open(game, game.base_menu && game.base_menu->child("Garden") ? "garden_menu" : "menu");
   return true;

@@ -47,7 +47,7 @@ void BagBox::add_slot(Panel& body, size_t index) {
   Slot& slot = slots_[index];
   slot.button = &named("RunItemSlot_" + std::to_string(index), body.add<Button>());
   slot.button->place({11 + 53 * int(index % 3), 25 + 54 * int(index / 3), 46, 46});
-  slot.button->pressed.connect([&game = game_, index, &button = *slot.button] { if (!run_items::use(game, index)) hud_look::refuse(button); });
+  slot.button->pressed.connect([&game = game_, index, &button = *slot.button] { if (!run_items::use(game, index)) hud_look::refuse(game, button); });
   slot.button->attach<Moves>(game_, index);
   slot.icon = &slot.button->add<PictureArea>();
   slot.icon->place({6, 5, 34, 34});

@@ -3,6 +3,7 @@
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
 #include "game/look/motion.h"
+#include "game/sound/game_audio.h"
 
 namespace hud_look {
 namespace {
@@ -133,8 +134,9 @@ void fly_into(Control& thing, const Control& goal, double seconds) {
       .call([&thing] { thing.remove(); });
 }
 
-void refuse(Control& pressed) {
+void refuse(Game& game, Control& pressed) {
   constexpr double SECONDS = 0.24, FAR = 4;
+  if (game.sfx) game.sfx->play("ui_refused");
   if (!motion::on()) return;
   tween(pressed).value(0, 1, SECONDS, [&pressed](double done) { pressed.shift = Vec2(FAR * std::sin(3 * maths::TURN * done) * (1 - done), 0); });
 }

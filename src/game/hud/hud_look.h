@@ -63,7 +63,7 @@ constexpr double SETTLES = 0.35;                       // seconds
 void settle(Control& come, Rect at);
 
 void fly_into(Control& thing, const Control& goal, double seconds);  // smaller and smaller; then it is gone
-void refuse(Control& pressed);                         // it shakes its head
+void refuse(Game& game, Control& pressed);             // it shakes its head
 void by_pointer_only(const Node& part);                // Enter and space don't press again what was pressed last
 
 }  // namespace hud_look

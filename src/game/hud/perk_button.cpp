@@ -124,7 +124,7 @@ void PerkChoice::add_card(Node& board, size_t place) {
   const Color tone = perk.color, ink = colours_.dark ? tone.lighter(0.3) : tone.darker(0.22);
   const float left = (BOARD.width - (CARD.x + 25) * float(count) + 25) / 2;
   Button& card = named("PerkCard" + std::to_string(place), hud_look::button(game_, board, Text(), {left + (CARD.x + 25) * float(place), 82, CARD.x, CARD.y}, [this, place] {
-    if (!perks::choose(game_, place)) hud_look::refuse(*find<Control>("PerkCard" + std::to_string(place)));
+    if (!perks::choose(game_, place)) hud_look::refuse(game_, *find<Control>("PerkCard" + std::to_string(place)));
   }));
   warm_glass::color_button(card, hud_look::box(colours_.card, tone, 4, 20, {tone.alpha(0.45), 12}), 0.06, 0.04);
   card.add<Drawing>([tone](Canvas& canvas) {

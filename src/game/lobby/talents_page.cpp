@@ -12,6 +12,7 @@
 #include "game/rules/account_progression.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/talent_rules.h"
+#include "game/sound/game_audio.h"
 
 namespace talents_page {
 namespace {
@@ -160,6 +161,7 @@ void add_ranks(Game& game, Panel& details, const Value& node, int rank, Color co
 
 void learn(Game& game, const std::string& id) {
   if (!talent_rules::unlock(*game.profile, id)) return;
+  if (game.sfx) game.sfx->play("ui_talent_pick");
   active_hero::refresh(game);
   game.turn_page();
   open(game, id);

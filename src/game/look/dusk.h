@@ -2,6 +2,7 @@
 // would take its colour away and look like dirt.
 #pragma once
 #include "engine/controls/panel.h"
+#include "game/look/motion.h"
 
 inline constexpr Color EVENING{0.68, 0.63, 0.74}, NIGHTFALL{0.44, 0.44, 0.56};
 
@@ -9,4 +10,4 @@ inline constexpr Color EVENING{0.68, 0.63, 0.74}, NIGHTFALL{0.44, 0.44, 0.56};
 ColorArea& lay_dusk(Node& over, Rect at, Color shade = EVENING, float radius = 0);
 Panel& card_before_dusk(Node& over, Rect at, float radius = 20);  // nothing shines through it
 // For a card over a page that stays open: the page waits behind it, and Escape closes the card alone.
-Control& wait_behind(Panel& page, const char* name, void (*close)(Control& shade) = [](Control& shade) { shade.remove(); });
+Control& wait_behind(Panel& page, const char* name, void (*close)(Control& shade) = [](Control& shade) { motion::go(shade); });

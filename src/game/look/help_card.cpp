@@ -1,6 +1,7 @@
 #include "game/look/help_card.h"
 #include <algorithm>
 #include "game/look/dusk.h"
+#include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 
@@ -25,7 +26,7 @@ void help_card(Pages& game, Panel& page, const char* name, const Text& title, co
   Control& shade = wait_behind(page, name);
   Panel& card = card_before_dusk(shade, {(page.size - size) / 2, size});
 
-  const Action close = [shade = Handle(shade)] { if (shade) shade->remove(); };
+  const Action close = [shade = Handle(shade)] { if (shade) motion::go(*shade); };
   game.heading(card, title, {EDGE, 18, size.x - 120, 42}, 26).aligned(Across::LEFT);
   game.button(card, "X", {size.x - 66, 18, 44, 40}, close);
   const float high = lines.size() <= WIDE_LINES ? LINE : NARROW_LINE;
@@ -33,4 +34,5 @@ void help_card(Pages& game, Panel& page, const char* name, const Text& title, co
   Button& done = game.button(card, both("Got it", "เข้าใจแล้ว"), {size.x / 2 - 130, size.y - 70, 260, 52}, close, 21);
   warm_glass::gold_button(done);
   done.take_focus();
+  motion::come(shade, card);
 }

@@ -27,6 +27,33 @@ void spring(Control& content) {
   tween(content).value(SMALLER, 1, SECONDS, grow, Ease::BACK_OUT);
 }
 
+void come(Item& cover, Control& card) {
+  if (!on()) return;
+  cover.tint = WHITE.alpha(0);
+  tween(cover).fade(cover, 1, COMES);
+  spring(card);
+}
+
+static constexpr const char* GOING = "going";
+bool goes(const Item& cover) { return cover.marks.has(GOING); }
+
+void go(Item& cover) {
+  if (goes(cover)) return;
+  if (!on()) return cover.remove();
+  cover.marks.set(GOING, true);
+  cover.name.clear();
+  cover.each([](Node& part) { part.name.clear(); });
+  tween(cover).fade(cover, 0, GOES).call([&cover] { cover.remove(); });
+}
+
+void drop_in(Item& note) {
+  constexpr float ABOVE = 18;
+  if (!on()) return;
+  note.tint = WHITE.alpha(0);
+  tween(note).fade(note, 1, COMES);
+  arrive(note, {0, -ABOVE});
+}
+
 void arrive(Item& item, Vec2 from, double seconds) {
   if (!on()) return;
   item.shift = from;

@@ -26,17 +26,46 @@ Material menu_backdrop() {
   return made;
 }
 
-void add_backdrop(Control& modal, bool fades_in) {
-  named("MenuBackdropCopy", modal.add<ScreenCopy>()).blur = 6;
-  ColorArea& backdrop = named("MenuBackdrop", modal.add<ColorArea>(WHITE));
+constexpr const char* CLEARING = "MenuBackdropClears";
+
+ColorArea& lay_backdrop(Control& over) {
+  named("MenuBackdropCopy", over.add<ScreenCopy>()).blur = 6;
+  ColorArea& backdrop = named("MenuBackdrop", over.add<ColorArea>(WHITE));
   backdrop.cover_parent();
-  backdrop.pointer = Pointer::STOP;
   backdrop.material = menu_backdrop();
-  if (fades_in && motion::on()) {
-    backdrop.tint = WHITE.alpha(0);
-    tween(backdrop).fade(backdrop, 1, 0.15);
+  return backdrop;
+}
+
+// `dark`: how far the game behind it has stepped back already.
+void add_backdrop(Control& modal, double dark) {
+  ColorArea& backdrop = lay_backdrop(modal);
+  backdrop.pointer = Pointer::STOP;
+  if (dark < 1 && motion::on()) {
+    backdrop.tint = WHITE.alpha(dark);
+    tween(backdrop).fade(backdrop, 1, motion::COMES);
   }
   warm_glass::look_through(modal, warm_glass::Behind::PAGE);
+}
+
+// A page is gone at once, and takes no press any more; the game behind it comes back softly. When the next page follows in the
+// same moment, it stays dark.
+void clear_up(Pages& game) {
+  if (!motion::on() || !game.in_tree()) return;
+  Control& left = named(CLEARING, game.add<Control>());
+  left.place({Vec2(), Pages::CANVAS});
+  left.z = MODAL_Z - 1;
+  left.pointer = Pointer::IGNORE;
+  lay_backdrop(left).pointer = Pointer::IGNORE;
+  left.each([](Node& part) { part.name.clear(); });  // who looks for a page's backdrop finds none
+  tween(left).fade(left, 0, motion::GOES).call([&left] { left.remove(); });
+}
+
+double still_dark(Pages& game) {
+  Control* left = game.child<Control>(CLEARING);
+  if (!left) return 0;
+  const double dark = left->tint.a;
+  left->remove();
+  return dark;
 }
 
 // The ways out of a page are pale while a reveal holds it.
@@ -100,7 +129,7 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
   modal->place({Vec2(), CANVAS});
   modal->z = MODAL_Z;
   modal->pointer = Pointer::STOP;
-  add_backdrop(*modal, first);
+  add_backdrop(*modal, first ? still_dark(*this) : 1);
 
   Control& content = modal->add<Control>();
   content.place({CANVAS * ((1 - UI_SCALE) / 2), CANVAS});
@@ -158,6 +187,7 @@ void Pages::close_modal(bool clear_history) {
   if (clear_history) {
     if (exit_result_modal()) return;
     menu_history->clear();
+    if (modal) clear_up(*this);
   }
   if (modal) modal->remove();
   modal = nullptr;

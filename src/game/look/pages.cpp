@@ -12,7 +12,6 @@
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/material_inventory.h"
-#include "game/sound/game_audio.h"
 
 Color Pages::INK = ui_theme::GAME_INK, Pages::INK_MUTED = ui_theme::GAME_MUTED, Pages::GLASS = warm_glass::NORMAL, Pages::GLASS_SOLID = warm_glass::PANEL;
 Color Pages::GLASS_CLEAR = ui_theme::GLASS_CLEAR, Pages::GLASS_BORDER = warm_glass::BORDER, Pages::TRACK = ui_theme::TRACK;
@@ -102,12 +101,8 @@ Button& Pages::button(Node& parent, Text text, Rect at, Action action, int size)
   button.shrinks = true;
   style_button(button);
   menu_icons::apply(button, caption);
-  // The sound comes after the action, which may take the button away; so what it is called is read before.
-  button.pressed.connect([this, &button, action = std::move(action), sound = button_sound(caption)] {
-    std::string cue = button.marks["click_sound"].text(sound);
-    if (action) perform(action);
-    if (sfx) sfx->play(sfx->has(cue) ? cue : "click");
-  });
+  button.marks.set("click_sound", button_sound(caption));
+  if (action) button.pressed.connect([this, action = std::move(action)] { perform(action); });
   if (caption == "Claim" || caption == "Claim All" || caption == "Collect" || caption == "Collect All") claim_glow::attach(button);
   button_made(button);
   return button;

@@ -1,10 +1,11 @@
 #include "game/look/question.h"
-#include "engine/tree/tween.h"
 #include "game/look/dusk.h"
 #include "game/look/menu_history.h"
+#include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
+#include "game/sound/game_audio.h"
 
 namespace {
 
@@ -65,7 +66,7 @@ Task answer(Pages& game, std::shared_ptr<Asked> asked, Action action) {
 
 void dismiss(Control& card) {
   close_answers(card);
-  tween(card).fade(card, 0, 0.12).call([&card] { card.remove(); });  // until then it keeps a second press from the page
+  motion::go(card);
 }
 
 }  // namespace
@@ -90,17 +91,20 @@ Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
     return yes();
   }, close);
   warm_glass::on_paper(*card.find<Button>(NO));
-  shade.on_input([close](const InputEvent& event) {
+  shade.on_input([&game, close](const InputEvent& event) {
     if (event.kind != InputEvent::PRESS) return false;
+    if (game.sfx) game.sfx->play("ui_back");
     close();
     return true;
   });
+  motion::come(shade, card);
   return shade;
 }
 
 void notice(Pages& game, Text title, Text words, Action back) {
   constexpr float WIDE = 250;
   Panel& body = game.open_modal(std::move(title), height_for(words, WIDTH), WIDTH, game.modal_pauses_combat);
+  if (game.sfx) game.sfx->play("ui_refused");
   auto asked = std::make_shared<Asked>(Asked{game.modal});
   add_words(game, body, std::move(words));
   Rect at{(WIDTH - WIDE) / 2, body.size.y - BUTTON - UNDER_BUTTONS, WIDE, BUTTON};

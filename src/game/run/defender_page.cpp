@@ -230,10 +230,7 @@ void open(Game& game) {
 
 void choose(Game& game, const std::string& hero) {
   if (game.phase != Phase::SELECT || !owns(game, hero)) return;
-  if (std::exchange(game.run.selected_defender_id, hero) != hero) {
-    if (game.sfx) game.sfx->play("ui_hero_switch");
-    stage_loading::warm(game, hero);
-  }
+  if (std::exchange(game.run.selected_defender_id, hero) != hero) stage_loading::warm(game, hero);
   Choice* page = game.modal ? game.modal->find_kind<Choice>() : nullptr;
   if (!page) return;
   const std::vector<std::string>& heroes = page->wheel->heroes();

@@ -8,6 +8,7 @@
 #include "game/look/warm_glass.h"
 #include "game/rules/player_profile.h"
 #include "game/run/defender_card.h"
+#include "game/sound/game_audio.h"
 
 namespace {
 
@@ -118,6 +119,7 @@ void DefenderWheel::turn(int step) {
 
 void DefenderWheel::turn_to(int which) {
   if (which < 0 || size_t(which) >= heroes_.size()) return;
+  if (which != facing_ && game_.sfx) game_.sfx->play("ui_hero_switch");
   facing_ = which;
   if (turning_) turning_->stop();
   turning_ = tween(*this);

@@ -87,7 +87,7 @@ void open(Game& game, Panel& page) {
   if (page.find(NAME)) return;
   Control& shade = wait_behind(page, NAME);
   Panel& window = card_before_dusk(shade, {(page.size - WINDOW) / 2, WINDOW});
-  const Action close = [shade = Handle(shade)] { if (shade) shade->remove(); };
+  const Action close = [shade = Handle(shade)] { if (shade) motion::go(*shade); };
   game.heading(window, "Stage ranking", {24, 16, 380, 34}, 25);
   game.label(window, english(game.content["stages"][game.kind.stage_id]["display_name"].text()), {24, 50, 380, 22}, 15, Game::INK_MUTED);
   named("StageRankingClose", game.button(window, "X", {WINDOW.x - 64, 16, 46, 42}, close));
@@ -95,6 +95,7 @@ void open(Game& game, Panel& page) {
   named("StageRankingCloseButton", game.button(window, "Close", {WINDOW.x / 2 - 100, 480, 200, 46}, close, 18)).take_focus();
   if (game.profile->online) ask_server(rows, game);
   else fill_rows(game, rows, local_scores::entries_stage(game.profile->state, game.kind.stage_id));
+  motion::come(shade, window);
 }
 
 }  // namespace stage_ranking

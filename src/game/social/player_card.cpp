@@ -6,6 +6,7 @@
 #include "game/goods/staff_tag.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/motion.h"
 #include "game/look/canvas_layer.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
@@ -72,7 +73,7 @@ class PlayerCard : public CanvasLayer {
     behind.material = veil(lit);
     behind.pointer = Pointer::STOP;
     behind.on_input([this](const InputEvent& event) {
-      if (event.kind == InputEvent::PRESS && event.button == PointerButton::LEFT) remove();
+      if (event.kind == InputEvent::PRESS && event.button == PointerButton::LEFT) motion::go(*this);
       return true;
     });
     warm_glass::look_through(canvas(), warm_glass::Behind::PAGE);
@@ -85,10 +86,11 @@ class PlayerCard : public CanvasLayer {
     card_->pointer = Pointer::STOP;
     tree().watch_input(*this, [this](const InputEvent& event) {
       if (event.kind != InputEvent::KEY_DOWN || event.key != Key::ESCAPE) return false;
-      remove();
+      motion::go(*this);
       return true;
     });
     say(both("Loading...", "กำลังโหลด..."));
+    motion::come(canvas(), *card_);
     at_frame_end(*this, [this] { load(); });     // the press that opened it may run again
   }
 
@@ -150,7 +152,7 @@ class PlayerCard : public CanvasLayer {
     });
     game_->picture(slip(*card_, {18, 12, 36, 36}, WHITE, 11), "assets/ui/imagegen_v0769/base/crew.png", {4, 4, 28, 28});
     game_->heading(*card_, both("Player profile", "โปรไฟล์ผู้เล่น"), {66, 12, 400, 36}, 22, WHITE).align_down = Down::MIDDLE;
-    named("PlayerCardClose", game_->button(*card_, "X", {584, 11, 40, 38}, [self = Handle(*this)] { if (self) self->remove(); })).take_focus();
+    named("PlayerCardClose", game_->button(*card_, "X", {584, 11, 40, 38}, [self = Handle(*this)] { if (self) motion::go(*self); })).take_focus();
   }
 
   void say(const Text& words) {
@@ -159,7 +161,7 @@ class PlayerCard : public CanvasLayer {
     add_close();
   }
   void add_close() {
-    named("PlayerCardAction0", game_->button(*card_, both("Close", "ปิด"), {225, 360, 190, 54}, [self = Handle(*this)] { if (self) self->remove(); }, 18));
+    named("PlayerCardAction0", game_->button(*card_, both("Close", "ปิด"), {225, 360, 190, 54}, [self = Handle(*this)] { if (self) motion::go(*self); }, 18));
   }
 
   void draw_player() {

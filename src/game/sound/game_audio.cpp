@@ -3,8 +3,11 @@
 #include <future>
 #include "base/clocks.h"
 #include "base/edition.h"
+#include "base/frame.h"
+#include "base/maths.h"
 #include "base/package.h"
-#include "engine/tree/tween.h"
+#include "engine/controls/button.h"
+#include "engine/tree/tree.h"
 #include "game/sound/sound_cues.h"
 
 namespace {
@@ -12,6 +15,8 @@ constexpr int PLAYERS = 12, MOST_MONSTERS = 3;      // hits, and deaths, of mons
 constexpr double MUSIC_VOLUME = -8, MONSTER_HIT = -8.5, MONSTER = -6, MONSTER_PITCH = 0.06;
 constexpr int64_t HIT_GAP = 70, MOVE_GAP = 40;      // milliseconds
 constexpr double YOUNG = 0.1;                       // seconds into a sound
+constexpr int64_t AT_ONCE = 50;                     // milliseconds
+constexpr const char *CAMP = "lobby", *REFUSED = "ui_refused";
 constexpr const char* FIRST_TRACK = "assets/audio/v0748/menu_piano.ogg";  // to listen to before any other has played
 }  // namespace
 
@@ -29,13 +34,17 @@ GameAudio::GameAudio(bool muted) : muted(muted), music_("Music") {
   ensure_buses();
   for (int i = 0; i < PLAYERS; i++) players_.push_back({Voice("SFX"), ""});
   for (auto& [cue, files] : sound_cues::read()) {
-    cues_[cue] = {std::move(files), {}, sound_cues::volume(cue), sound_cues::pitch_range(cue), sound_cues::delay(cue), sound_cues::gap(cue), -1'000'000, sound_cues::has_priority(cue), sound_cues::bus(cue)};
+    cues_[cue] = {std::move(files), {}, sound_cues::volume(cue), sound_cues::pitch_range(cue), sound_cues::delay(cue), sound_cues::gap(cue), -1'000'000, sound_cues::has_priority(cue), sound_cues::is_click(cue), sound_cues::bus(cue)};
   }
   music_.set_level(MUSIC_VOLUME);
   music_.set_loop(true);
 }
 
-void GameAudio::enter() { if (!muted) load_clips(); }
+void GameAudio::enter() {
+  if (muted) return;
+  load_clips();
+  tree().button_pressed.connect(*this, [this](const Button& button) { click(button); });
+}
 
 // One cue a frame, so that neither the start nor the first shot has to wait for the disk.
 Task GameAudio::load_clips() {
@@ -70,12 +79,32 @@ void GameAudio::play_now(std::string_view name) {
   int64_t now = clocks::running_ms();
   if (now - cue.last_played < cue.gap) return;
   cue.last_played = now;
+  give_way(found->first, cue);
   Player* player = idle_player();
   if (!player && cue.priority) player = player_to_take_over();
   load(cue);
   if (!player || cue.clips.empty()) return;
   player->priority = cue.priority;
   start(*player, random_.pick(cue.clips), found->first, cue.bus, cue.volume, cue.pitch_range);
+}
+
+template <class Meant> void GameAudio::stop_those(Meant meant) {
+  for (Player& player : players_) if (player.voice.playing() && meant(player)) player.voice.stop();
+}
+
+// At the end of the frame it is known whether the press has set off anything else.
+void GameAudio::click(const Button& button) {
+  std::string cue = button.disabled ? REFUSED : button.marks["click_sound"].text("click");
+  if (!has(cue)) cue = "click";
+  at_frame_end(*this, [this, cue, pressed = clocks::running_ms()] { if (answered_ < pressed - AT_ONCE) play_now(cue); });
+}
+
+// What rings is struck anew: ten cards that turn one after the other are no louder than one. And a click ends when a moment
+// later, with a server's answer, there is more to say.
+void GameAudio::give_way(const std::string& name, const Cue& cue) {
+  if (cue.click || (cue.bus != "UI" && !cue.priority)) return;
+  answered_ = clocks::running_ms();
+  stop_those([&](const Player& player) { return player.key == name || (player.voice.at() < YOUNG && sound_cues::is_click(player.key)); });
 }
 
 GameAudio::Player* GameAudio::idle_player() {
@@ -116,7 +145,7 @@ bool GameAudio::monster(std::string_view id, std::string_view move) {
   auto [played, first] = monster_played_.try_emplace(key, now);
   if (!first && now - played->second < (hit ? HIT_GAP : MOVE_GAP)) return true;
   played->second = now;
-  if (death) stop_young_deaths();
+  if (death) stop_those([](const Player& player) { return player.key == "death" && player.voice.at() < YOUNG; });  // its own is heard in place of the general one
   std::string kind = "mon_" + std::string(move);
   if ((hit || death) && heard(kind) >= MOST_MONSTERS) return true;
   if (Player* player = idle_player()) {
@@ -134,21 +163,18 @@ void GameAudio::load_monster(std::string_view id) {
   }
 }
 
-// A monster's own death is heard in place of the general one that its end has just set off.
-void GameAudio::stop_young_deaths() {
-  for (Player& player : players_) if (player.key == "death" && player.voice.playing() && player.voice.at() < YOUNG) player.voice.stop();
-}
-
 // ---- music ----
 
 void GameAudio::play_music(const std::string& track) {
-  std::string path = sound_cues::FOLDER + ("v0753/" + track + ".ogg");
-  if (muted || track == coming_ || !package::here(path)) return;  // whatever plays goes on
-  coming_.clear();
-  if (track == track_ && music_.playing()) return;
-  if (tracks_.count(track)) return begin_music(track);
-  coming_ = track;
-  read_music(track, path);
+  const std::string path = sound_cues::FOLDER + ("v0753/" + track + ".ogg");
+  if (muted || track == next_ || !package::here(path)) return;  // whatever plays goes on
+  const bool playing = music_.playing(), same = track == track_;
+  next_.clear();
+  leaves_ = playing && !same;
+  if (playing && same) return;
+  next_ = track;
+  if (!tracks_.count(track)) read_music(track, path);
+  else if (!playing) begin_music();
 }
 
 // Music is large: to read it within a frame would be felt. A browser has it in memory already.
@@ -157,32 +183,46 @@ Task GameAudio::read_music(std::string track, std::string path) {
   auto reading = std::async(way, [path] { return package::read(path); });
   while (reading.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) co_await next_frame();
   std::optional<std::string> bytes = reading.get();
-  tracks_[track] = bytes ? Clip::load(path, std::move(*bytes)) : Clip();
-  if (coming_ == track) begin_music(track);
+  tracks_[track].clip = bytes ? Clip::load(path, std::move(*bytes)) : Clip();
+  if (next_ == track && !music_.playing()) begin_music();
 }
 
-void GameAudio::begin_music(const std::string& track) {
-  coming_.clear();
-  track_ = track;
-  music_.play(tracks_[track]);
+void GameAudio::begin_music() {
+  track_ = std::exchange(next_, {});
+  leaves_ = false;
+  there_ = 0;
+  music_.set_level(sound::from_share(0));
+  const Track& track = tracks_[track_];
+  music_.play(track.clip, track_ == CAMP ? track.left_at : 0);
 }
 
 void GameAudio::stop_music() {
-  coming_.clear();
-  music_.stop();
+  next_.clear();
+  leaves_ = true;
 }
 
-void GameAudio::soften_music(double seconds) {
-  constexpr double SOFT = -24, FALLS = 0.15, RISES = 1.5;
-  const auto turn_to = [this](double level) { music_.set_level(level); };
-  tween(*this).value(MUSIC_VOLUME, SOFT, FALLS, turn_to).wait(seconds).value(SOFT, MUSIC_VOLUME, RISES, turn_to);
+void GameAudio::update(double seconds) {
+  constexpr double COMES = 0.6, GOES = 0.8, STEPS_BACK = 0.15, RETURNS = 1.5, SOFTER = 14;  // seconds; decibels
+  if (!music_.playing()) return;
+  soft_for_ = std::max(0.0, soft_for_ - seconds);
+  soft_ = maths::toward(soft_, soft_for_ > 0, seconds / (soft_for_ > 0 ? STEPS_BACK : RETURNS));
+  there_ = maths::toward(there_, !leaves_, seconds / (leaves_ ? GOES : COMES));
+  music_.set_level(MUSIC_VOLUME - SOFTER * soft_ + sound::from_share(there_));
+  if (!leaves_ || there_ > 0) return;
+  tracks_[track_].left_at = music_.at();
+  music_.stop();
+  if (!next_.empty() && tracks_.count(next_)) begin_music();  // else it is still being read
 }
+
+void GameAudio::soften_music(double seconds) { soft_for_ = std::max(soft_for_, seconds); }
 
 void GameAudio::preview_music() {
   if (muted) return;
-  if (music_.playing()) return music_.stop();
-  if (track_.empty() && !tracks_.count(track_) && package::here(FIRST_TRACK)) tracks_[track_] = Clip::load(FIRST_TRACK);
-  music_.play(tracks_[track_]);
+  if (music_playing()) return stop_music();
+  Track& track = tracks_[track_];
+  if (!track.clip && track_.empty() && package::here(FIRST_TRACK)) track.clip = Clip::load(FIRST_TRACK);
+  next_ = track_;
+  begin_music();
 }
 
 int GameAudio::heard(std::string_view cue) const {
@@ -192,4 +232,5 @@ int GameAudio::heard(std::string_view cue) const {
 void GameAudio::stop_all() {
   for (Player& player : players_) player.voice.stop();
   stop_music();
+  music_.stop();
 }

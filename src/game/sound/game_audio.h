@@ -1,5 +1,6 @@
 // Plays every short sound of the game and its music. Callers name a cue ("rifle", "ui_back"); which recording is heard, how
 // loud and through which bus is decided here, and bursts are thinned out: twelve sounds at once, and none piles up on itself.
+// Buttons click by themselves, wherever they stand. A press is heard once: what it sets off takes the place of its click.
 #pragma once
 #include <array>
 #include <map>
@@ -9,6 +10,8 @@
 #include "base/random.h"
 #include "engine/sound/sound.h"
 #include "engine/tree/node.h"
+
+class Button;
 
 class GameAudio : public Node {  // a child of the game
  public:
@@ -22,11 +25,13 @@ class GameAudio : public Node {  // a child of the game
   bool monster(std::string_view id, std::string_view move);  // does it have a sound for this move, heard now or not?
   void load_monster(std::string_view id);           // before a stage: its attack, hit and death
 
+  // One piece after the other, softly. The camp's goes on where it was left.
   void play_music(const std::string& track);        // "lobby", "stage3"; goes on when it is playing already
   void preview_music();                             // stops it, or starts it again
   void stop_music();
   void soften_music(double seconds);                // so long something else has the word; then it comes back
-  bool music_playing() const { return music_.playing(); }
+  double music_at() const { return music_.at(); }   // seconds into the piece
+  bool music_playing() const { return music_.playing() && (!leaves_ || !next_.empty()); }
   void stop_all();
   int heard(std::string_view cue = {}) const;       // how many play now; of monsters by their move, "mon_hit"
 
@@ -34,6 +39,7 @@ class GameAudio : public Node {  // a child of the game
 
  protected:
   void enter() override;
+  void update(double seconds) override;
 
  private:
   struct Cue {
@@ -41,25 +47,34 @@ class GameAudio : public Node {  // a child of the game
     std::vector<Clip> clips;                        // of those files, once it has been asked for
     double volume, pitch_range, delay;
     int64_t gap, last_played = -1'000'000;
-    bool priority;
+    bool priority, click;
     std::string_view bus;
   };
   struct Player { Voice voice; std::string key; bool priority = false; };
 
+  struct Track { Clip clip; double left_at = 0; };
+
   Task load_clips();
   Task read_music(std::string track, std::string path);
-  void begin_music(const std::string& track);
+  void begin_music();
   static void load(Cue& cue);
   Player* idle_player();
   Player* player_to_take_over();
   void start(Player& player, const Clip& clip, std::string key, std::string_view bus, double volume, double pitch_range);
-  void stop_young_deaths();
+  void click(const Button& button);
+  void give_way(const std::string& name, const Cue& cue);
+  template <class Meant> void stop_those(Meant meant);
 
   std::map<std::string, Cue, std::less<>> cues_;
   std::vector<Player> players_;
-  std::map<std::string, Clip, std::less<>> monster_clips_, tracks_;
+  std::map<std::string, Clip, std::less<>> monster_clips_;
   std::map<std::string, int64_t, std::less<>> monster_played_;
+  int64_t answered_ = -1'000'000;                   // when a press, or the game by itself, was last heard to do something
+
   Voice music_;
-  std::string track_, coming_;                      // what plays, and what is being read to take its place
+  std::map<std::string, Track, std::less<>> tracks_;
+  std::string track_, next_;                        // what plays, and what comes when that has gone and this is read
+  bool leaves_ = false;
+  double there_ = 1, soft_ = 0, soft_for_ = 0;      // shares, and seconds
   Random random_;
 };

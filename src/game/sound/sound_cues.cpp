@@ -77,7 +77,8 @@ constexpr const char* PRIORITY =
 constexpr const char* SKILL_HITS =
     "charlotte_shuriken_slice lin_tornado_hit lin_gust_hit lucas_rain_hit marry_fire_hit marry_turret_gun evelyn_poison_hit rose_thorn_hit "
     "rose_turret_shot saki_hit saki_fireball saki_lightning explosion throw";
-constexpr const char* UI_BEGINNINGS[] = {"ui_", "click", "equip", "unequip", "upgrade", "gem_", "draw", "fusion", "reveal", "pack_tear", "gacha_", "forge_", "garden_", "levelup_"};
+constexpr const char* CLICKS = "click ui_click ui_back ui_exit";
+constexpr const char* UI_BEGINNINGS[] = {"ui_", "click", "equip", "unequip", "upgrade", "gem_", "draw", "fusion", "reveal", "pack_tear", "gacha_", "forge_", "garden_", "levelup_", "reward"};
 constexpr const char* WIDE_PITCH = "charlotte_shuriken_slice evelyn_poison_hit rose_thorn_hit rose_turret_shot";
 constexpr const char* SOME_PITCH = "rifle jane_shot emily_shot max_shot kenny_shot marry_shot marry_turret_gun death";
 
@@ -246,6 +247,8 @@ int64_t gap(std::string_view cue) {
   for (const Gap& gap : GAPS) if (holds(gap.cues, cue)) return gap.milliseconds;
   return OTHER_GAP;
 }
+
+bool is_click(std::string_view cue) { return holds(CLICKS, cue); }
 
 bool has_priority(std::string_view cue) { return holds(PRIORITY, cue); }
 

@@ -19,6 +19,7 @@ double volume(std::string_view cue);      // decibels
 double pitch_range(std::string_view cue); // 0.04: between 0.96 and 1.04
 double delay(std::string_view cue);       // seconds between the call and the sound
 int64_t gap(std::string_view cue);        // milliseconds before it may start again
+bool is_click(std::string_view cue);       // says only that something was pressed
 bool has_priority(std::string_view cue);  // may take the place of one that has none
 std::string_view bus(std::string_view cue);
 

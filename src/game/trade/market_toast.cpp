@@ -1,14 +1,15 @@
 #include "game/trade/market_toast.h"
 #include "engine/tree/tree.h"
-#include "engine/tree/tween.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/look/canvas_layer.h"
+#include "game/look/motion.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/online/online_client.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
+#include "game/sound/game_audio.h"
 
 namespace market_toast {
 namespace {
@@ -19,6 +20,7 @@ constexpr int ABOVE_PAGES = 110;
 void show(Game& game, int64_t gained) {
   constexpr float HEIGHT = 52, TOP = 92, LEFT = 56, RIGHT = 24;
   constexpr int SIZE = 22;
+  constexpr double SHOWN = 2.6;
   Node& root = game.tree().root();
   if (Node* before = root.child(NAME)) before->remove();
   CanvasLayer& layer = named(NAME, root.add<CanvasLayer>(ABOVE_PAGES));
@@ -34,8 +36,9 @@ void show(Game& game, int64_t gained) {
   pill.place({(Game::CANVAS.x - wide - LEFT - RIGHT) / 2, TOP, wide + LEFT + RIGHT, HEIGHT});
   game.picture(pill, item_names::icon("diamonds"), {14, 9, 34, 34});
   named("MarketCashToastText", game.heading(pill, words, {LEFT, 0, wide + 4, HEIGHT}, SIZE, WHITE)).align_down = Down::MIDDLE;
-  pill.tint = WHITE.alpha(0);
-  tween(pill).fade(pill, 1, 0.2).wait(2.4).fade(pill, 0, 0.35).call([&layer] { layer.remove(); });
+  motion::drop_in(pill);
+  if (game.sfx) game.sfx->play("ui_item_get");
+  after(layer, SHOWN, [&layer] { motion::go(layer); });
 }
 
 }  // namespace

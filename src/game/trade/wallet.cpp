@@ -4,6 +4,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/dusk.h"
+#include "game/look/motion.h"
 #include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/rules/outpost_shop.h"
@@ -43,10 +44,10 @@ void open(Game& game) {
   shade.pointer = Pointer::STOP;
   lay_dusk(shade, {Vec2(), Game::CANVAS});
   shade.on_input([&shade](const InputEvent& event) {
-    if (event.kind == InputEvent::PRESS) shade.remove();
+    if (event.kind == InputEvent::PRESS) motion::go(shade);
     return true;
   });
-  if (shade.in_tree()) own_keys(shade, [&shade] { shade.remove(); });
+  if (shade.in_tree()) own_keys(shade, [&shade] { motion::go(shade); });
 
   const auto held = outpost_shop::cash_split(game.profile->state);
   Panel& card = add_card(shade);
@@ -62,7 +63,7 @@ void open(Game& game) {
 
   constexpr float BUTTON = (WIDE - EDGE) / 2, ROW = CARD.y - 46 - 18;
   // Signed in, a press may run again once the server has spoken: by then the card has gone.
-  auto leave = [shade = Handle<Control>(shade)] { if (shade) shade->remove(); };
+  auto leave = [shade = Handle<Control>(shade)] { if (shade) motion::go(*shade); };
   Button& close = named("CashWalletClose", game.button(card, both("Close", "ปิด"), {EDGE, ROW, BUTTON, 46}, leave, 18));
   warm_glass::on_paper(close);
   Button& market = named("CashWalletGo", game.button(card, both("Go to Market", "ไปตลาด"), {2 * EDGE + BUTTON, ROW, BUTTON, 46}, [&game, leave] {
@@ -71,6 +72,7 @@ void open(Game& game) {
   }, 18));
   warm_glass::gold_button(market);
   market.disabled = !places::stands("market");
+  motion::come(shade, card);
 }
 
 }  // namespace wallet
