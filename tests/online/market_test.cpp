@@ -168,6 +168,7 @@ TEST_F(TwoTraders, the_receipt_of_a_sale_shows_the_cash_and_leads_to_the_market)
     town.stage.key(key);
     EXPECT_FALSE(town.stage.has("CashWalletCard"));
     EXPECT_TRUE(town.stage.has("MailCashWallet")) << "the key goes no further";
+    town.stage.run(0.2);
   }
   town.stage.press("MailCashWallet");
   press("CashWalletGo");
