@@ -116,6 +116,7 @@ TEST(AfterMission, keys_reach_the_ranking_and_not_the_summary_beneath_it) {
     player.stage.run();
     EXPECT_FALSE(player.stage.has("StageRankingPopup"));
     EXPECT_TRUE(player.stage.has("RunSummary"));
+    player.stage.run(0.2);
   }
 }
 

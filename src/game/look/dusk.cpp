@@ -38,9 +38,8 @@ Control& wait_behind(Panel& page, const char* name, void (*close)(Control& shade
   shade.pointer = Pointer::STOP;
   lay_dusk(shade, {Vec2(), page.size}, EVENING, page.style->radius.top_left);
   if (shade.in_tree()) shade.tree().watch_keys(shade, [&shade, close](const InputEvent& event) {
-    if (event.key != Key::ESCAPE || motion::goes(shade)) return false;
-    close(shade);
-    return true;
+    if (event.key == Key::ESCAPE) close(shade);
+    return event.key == Key::ESCAPE;
   });
   return shade;
 }

@@ -34,11 +34,9 @@ void come(Item& cover, Control& card) {
   spring(card);
 }
 
-static constexpr const char* GOING = "going";
-bool goes(const Item& cover) { return cover.marks.has(GOING); }
-
 void go(Item& cover) {
-  if (goes(cover)) return;
+  constexpr const char* GOING = "going";
+  if (cover.marks.has(GOING)) return;
   if (!on()) return cover.remove();
   cover.marks.set(GOING, true);
   cover.name.clear();

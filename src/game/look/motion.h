@@ -18,7 +18,6 @@ void spring(Control& content);                    // a page opens: from a little
 // it keeps a second press from what it covers; who looks for it finds it no longer.
 void come(Item& cover, Control& card);
 void go(Item& cover);
-bool goes(const Item& cover);                     // it is on its way: keys are for others
 void drop_in(Item& note);                         // a notice comes from above; it goes like the others
 void arrive(Item& item, Vec2 from, double seconds = 0.25);  // from so far beside its place: a drawer that rises, a frame from the left
 // They appear, each a moment after the one before; however many there are, the last comes within that time.
