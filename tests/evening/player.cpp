@@ -32,6 +32,7 @@ void Player::break_line() {
   constexpr Fault::Kind KINDS[] = {Fault::LOSE_REQUEST, Fault::LOSE_REPLY, Fault::CUT, Fault::REFUSE, Fault::PAGE, Fault::EMPTY, Fault::CHANGED};
   const Fault::Kind kind = KINDS[taste.whole(0, std::size(KINDS) - 1)];
   diary.note("the line breaks (" + std::to_string(kind) + ")");
+  device.server->heal();                                 // one trouble at a time
   device.server->fault({.kind = kind, .times = int(taste.whole(1, 2))});
 }
 
