@@ -4,6 +4,7 @@
 #include "evening.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
+#include "game/run/run_gains.h"
 #include "game/social/chat.h"
 
 namespace {
@@ -50,6 +51,25 @@ TEST(RunChat, a_whisper_lights_its_dot_until_it_was_seen) {
   stage.press("ChatFold");
   stage.run(0.1);
   EXPECT_FALSE(dot(evening.game));
+}
+
+TEST(RunChat, stands_in_the_way_of_no_choice) {
+  Evening evening;
+  Stage& stage = evening.stage;
+  evening.deploy();
+  stage.key(Key::ENTER);
+  stage.type("wait");
+  evening.game.gains.economy.held[size_t(Currency::WOOD)] = 1000;
+  stage.run(1);
+  stage.press("ChooseCardWithWood");
+  stage.run(1);
+  const size_t card = evening.game.gains.cards.offers.at(1);
+  stage.press("CardOffer_" + field_card_data::all().cards[card].id);
+  EXPECT_EQ(evening.game.gains.cards.slots.size(), 1u);
+  stage.run(1);
+  stage.press("ChatInput");
+  stage.type(" for me");
+  EXPECT_EQ(chat::room().draft, "wait for me") << "and it goes on";
 }
 
 TEST(ChatLink, shift_and_a_press_name_a_thing_in_the_chat) {

@@ -1,6 +1,8 @@
 // The chat of who is signed in, with others who write, listen and fall silent.
 #include <gtest/gtest.h>
+#include <chrono>
 #include <ctime>
+#include "base/clocks.h"
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "game/hub/places.h"
@@ -79,6 +81,61 @@ TEST(Chat, words_whose_answer_was_lost_are_there_again_and_are_said_once) {
     EXPECT_EQ(chat::room().draft, "") << "it had arrived";
     EXPECT_EQ(chat::news(t.server.service, t.player(), 0)["messages"].size(), 1u);
   }
+}
+
+// Whoever waits for an answer that never comes has long read his own words.
+TEST(Chat, words_that_were_heard_are_not_given_back) {
+  Evening t;
+  t.client->patience = 0.3;
+  t.server.fault({.path = "/chat/send", .kind = Fault::SILENT});
+  t.write("soup is ready");
+  t.stage.run(0.1);
+  t.poll();
+  ASSERT_EQ(t.in_all("soup is ready"), 1);
+  const auto later = std::chrono::steady_clock::now() + std::chrono::milliseconds(500);
+  t.stage.wait_for([later] { return std::chrono::steady_clock::now() > later; });
+  EXPECT_EQ(chat::room().draft, "");
+  EXPECT_EQ(t.all(), "soup is ready|") << "nothing went wrong for the player";
+}
+
+TEST(Chat, words_in_doubt_are_said_again_only_when_nobody_has_heard_them) {
+  for (Fault::Kind lost : {Fault::LOSE_REPLY, Fault::LOSE_REQUEST}) {
+    Evening t;
+    chat::room() = chat::Room();
+    t.server.fault({.path = "/chat/send", .kind = lost});
+    t.write("soup is ready");
+    ASSERT_TRUE(t.stage.wait_for([] { return !chat::room().draft.empty(); }));
+    clocks::advance(60);                               // far later than the server looks back
+    EXPECT_EQ(chat::write(t.game), chat::Sent::AWAY);
+    ASSERT_TRUE(t.stage.wait_for([&] { return t.in_all("soup is ready") > 0; }));
+    t.stage.run(1);
+    EXPECT_EQ(t.in_all("soup is ready"), 1);
+    EXPECT_EQ(chat::room().draft, "");
+    EXPECT_EQ(t.caller().read(), "soup is ready|");
+  }
+}
+
+TEST(Chat, nothing_that_was_written_is_lost) {
+  Evening t;
+  t.server.fault({.path = "/chat/send", .kind = Fault::SILENT, .times = 2});
+  t.write("on its way");
+  t.stage.run(0.1);
+  t.sign_in();                                         // the same player, anew
+  EXPECT_EQ(chat::room().draft, "on its way");
+  t.poll();
+  EXPECT_EQ(chat::room().draft, "") << "it had arrived";
+  t.stage.run(2);
+  t.write("mine alone");
+  t.stage.run(0.1);
+  t.sign_in(t.add_player());
+  chat::settle(t.game);
+  EXPECT_EQ(chat::room().draft, "") << "another one does not find it";
+
+  t.server.fault({.path = "/chat/send", .kind = Fault::REFUSE, .status = 503});
+  t.write("first");
+  chat::room().draft = "second";
+  ASSERT_TRUE(t.stage.wait_for([&] { return text::contains(t.all(), "first"); })) << "it can still be read";
+  EXPECT_EQ(chat::room().draft, "second");
 }
 
 TEST(Chat, is_pushed_while_the_line_holds_and_asks_when_it_does_not) {

@@ -3,11 +3,13 @@
 #include "base/clocks.h"
 #include "base/json.h"
 #include "base/text.h"
+#include "base/typed_text.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/combat_rules.h"
 #include "game/rules/player_profile.h"
 #include "server/accounts.h"
 #include "server/browser_page.h"
+#include "server/first_setup.h"
 #include "server/guilds.h"
 #include "server/topic.h"
 
@@ -18,7 +20,7 @@ using namespace topic;
 
 constexpr size_t LONGEST = 80;                       // characters of a line
 constexpr int64_t KEPT = 500, AT_ONCE = 50;          // lines
-constexpr int64_t FRIENDS = 100, FOUND = 20;
+constexpr int64_t FRIENDS = 100, LISTED = 200, FOUND = 20;
 constexpr double SAME = 5, APART = 1;                // seconds: the same words within the first are the same line, others wait for the second
 constexpr int64_t HERE = 120;                        // who was heard within so many seconds is playing
 constexpr const char* RARE = "rare_cards";           // in what is kept of a player beside the record: drawn, and not told of yet
@@ -47,8 +49,9 @@ void write(Service& service, const std::string& player, const std::string& chann
 Reply poll(Service& service, const Player& asking, const Request& request) { return {200, news(service, asking.id, text::to_whole(parameter(request.query, "after")))}; }
 
 Reply send(Service& service, const Player& asking, const Request& request) {
-  const std::string &channel = request.body["channel"].text(), words = text::trim(request.body["text"].text()), guild = guilds::named(service, asking.id)["id"].id();
+  const std::string &channel = request.body["channel"].text(), words = typed_text::one_line(request.body["text"].text()), guild = guilds::named(service, asking.id)["id"].id();
   if (words.empty() || text::length(words) > LONGEST || (channel != "All" && channel != "Guild" && channel != "Whisper")) return Service::refusal(400, "Invalid request");
+  if (first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
   if (channel == "Guild" && guild.empty()) return Service::refusal(409, "Join a guild first");
   std::string to;
   if (channel == "Whisper") {
@@ -148,7 +151,7 @@ Reply search(Service& service, const Player& asking, const Request& request) {
   const std::string wanted = text::lower(text::trim(parameter(request.query, "name")));
   if (wanted.empty()) return Service::refusal(400, "Invalid request");
   Value players = Value::list();
-  for (const Value& account : service.database.ask("SELECT * FROM accounts WHERE player <> ? AND (uid = ? OR instr(name_key, ?) > 0) ORDER BY name_key LIMIT ?", asking.id, wanted, wanted, FOUND))
+  for (const Value& account : service.database.ask("SELECT * FROM accounts WHERE player <> ? AND name IS NOT NULL AND (uid = ? OR instr(name_key, ?) > 0) ORDER BY name_key LIMIT ?", asking.id, wanted, wanted, FOUND))
     players.push(about(service, account));
   return {200, dict_of("players", players)};
 }
@@ -156,8 +159,9 @@ Reply search(Service& service, const Player& asking, const Request& request) {
 Reply friends(Service& service, const Player& asking, const Request&) {
   auto all = [&](const char* own, const char* other, const char* kind) {
     Value players = Value::list();
-    const std::string sql = std::string("SELECT a.* FROM ties t JOIN accounts a ON a.player = t.") + other + " WHERE t." + own + " = ? AND t.kind = ? ORDER BY a.name_key";
-    for (const Value& account : service.database.ask(sql.c_str(), asking.id, kind)) players.push(about(service, account));
+    const std::string sql = std::string("SELECT a.* FROM ties t JOIN accounts a ON a.player = t.") + other + " WHERE t." + own + " = ? AND t.kind = ? ORDER BY a.name_key LIMIT ?";
+    for (const Value& account : service.database.ask(sql.c_str(), asking.id, kind, LISTED))
+      if (std::string_view(kind) == BLOCKED || !is_blocked(service, account["player"].text(), asking.id)) players.push(about(service, account));
     return players;
   };
   return {200, dict_of("friends", all("player", "other", FRIEND), "outgoing", all("player", "other", ASKED), "incoming", all("other", "player", ASKED),
@@ -170,6 +174,7 @@ bool full(Service& service, const std::string& player) {
 
 // Whatever is so already succeeds without a change. Who is blocked hears nothing of it: what he asks for leads nowhere.
 Reply relate(Service& service, const Player& asking, const Request& request) {
+  if (first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
   const Value account = account_of(service, request.body["uid"].text(), "");
   const std::string &me = asking.id, other = account["player"].text(), &path = request.path;
   if (account.is_none() || other == me) return Service::refusal(404, NOBODY);
@@ -177,6 +182,7 @@ Reply relate(Service& service, const Player& asking, const Request& request) {
   const bool accepts = path == "/chat/friend/accept" || path == "/chat/friend/add";
   if (accepts && own != FRIEND && own != BLOCKED) {
     if (full(service, me)) return Service::refusal(409, "Your friend list is full");
+    if (theirs == ASKED && full(service, other)) return Service::refusal(409, "Their friend list is full");
     if (theirs == ASKED) {
       bind(service, me, other, FRIEND);
       bind(service, other, me, FRIEND);
@@ -224,6 +230,8 @@ void note_cards(Value& own, const std::string& operation, const Value& result) {
   }
   own.set(RARE, rare);
 }
+
+bool is_blocked(Service& service, const std::string& player, const std::string& by) { return tie(service, by, player) == BLOCKED; }
 
 void withdraw(Service& service, int64_t line) { service.database.ask("UPDATE chat_lines SET hidden = 1 WHERE id = ?", line); }
 

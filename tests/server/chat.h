@@ -13,6 +13,8 @@ Value news(Service& service, const std::string& player, int64_t after);
 // What came out of a draw, a box or a fusion: its rarest cards are told to others when the player has seen them.
 void note_cards(Value& own, const std::string& operation, const Value& result);
 
+bool is_blocked(Service& service, const std::string& player, const std::string& by);  // then nothing of his reaches that one
+
 void withdraw(Service& service, int64_t line);  // the staff's side
 
 }  // namespace chat

@@ -5,6 +5,7 @@
 #include "base/clocks.h"
 #include "base/package.h"
 #include "base/text.h"
+#include "base/typed_text.h"
 #include "game/rules/player_look.h"
 #include "server/accounts.h"
 #include "server/topic.h"
@@ -21,6 +22,7 @@ constexpr size_t SHORTEST = 2;
 
 // Thai vowels and tones are marks on their letters.
 bool fits_a_name(char32_t c) {
+  if (typed_text::is_unseen(c)) return false;
   const int kind = u_charType(UChar32(c));
   return u_isalnum(UChar32(c)) || kind == U_NON_SPACING_MARK || kind == U_COMBINING_SPACING_MARK || c == ' ' || c == '_' || c == '-' || c == '.';
 }
@@ -112,7 +114,7 @@ const char* name_problem(Service& service, const std::string& player, const std:
   if (name.empty()) return "empty";
   if (characters.size() < SHORTEST) return "too_short";
   if (!player_look::name_fits(name)) return "too_long";
-  if (!std::all_of(characters.begin(), characters.end(), fits_a_name)) return "characters";
+  if (!std::all_of(characters.begin(), characters.end(), fits_a_name) || name != typed_text::one_line(name)) return "characters";
   if (std::find(std::begin(RESERVED), std::end(RESERVED), key) != std::end(RESERVED)) return "reserved";
   return service.database.ask("SELECT 1 FROM accounts WHERE name_key = ? AND player <> ?", key, player).empty() ? nullptr : "taken";
 }

@@ -3,6 +3,7 @@
 #include "base/clocks.h"
 #include "base/json.h"
 #include "base/text.h"
+#include "base/typed_text.h"
 #include "game/rules/guild_rules.h"
 #include "game/rules/guild_talents.h"
 #include "game/rules/progression_rules.h"
@@ -246,7 +247,8 @@ void hand_over(Guild& guild) {
 }  // namespace
 
 void prepare(Service& service) {
-  service.database.ask("CREATE TABLE IF NOT EXISTS guilds (id INTEGER PRIMARY KEY, record TEXT)");
+  // No number comes twice: what was said and won in a guild that has closed is nobody else's.
+  service.database.ask("CREATE TABLE IF NOT EXISTS guilds (id INTEGER PRIMARY KEY AUTOINCREMENT, record TEXT)");
   service.database.ask("CREATE TABLE IF NOT EXISTS guild_members (player TEXT PRIMARY KEY, guild INTEGER)");
   service.database.ask("CREATE TABLE IF NOT EXISTS guild_left (player TEXT PRIMARY KEY, until INTEGER)");
 }
@@ -311,8 +313,7 @@ std::string founding(const Value& form) { return "found " + form["request_id"].t
 Value found(Service& service, const std::string& player, const Value& form) {
   if (social::was_done(service, player, founding(form))) return Value::dict();
   const std::string name = text::trim(form["name"].text()), &icon = form["icon"].text();
-  const bool one_line = std::none_of(name.begin(), name.end(), [](unsigned char letter) { return letter < ' '; });
-  const bool fits = !name.empty() && one_line && text::length(name) <= guild_rules::LONGEST_NAME && guild_rules::is_icon(icon);
+  const bool fits = !name.empty() && name == typed_text::one_line(name) && text::length(name) <= guild_rules::LONGEST_NAME && guild_rules::is_icon(icon);
   if (!fits) return refusal("Invalid guild name or icon");
   if (const Value reason = why_not(service, player); !reason.is_none()) return reason;
   service.database.ask("INSERT INTO guilds (record) VALUES ('{}')");

@@ -104,7 +104,7 @@ Reply transaction(Service& service, const Player& asking, const Request& request
   const auto done = service.database.ask("SELECT result FROM replies WHERE player = ? AND request = ?", asking.id, id);
   if (!done.empty()) return service.with_record(asking, dict_of("result", json::read(done[0]["result"].text()).value_or(Value())));
   const bool began_before = name == "run_finish";  // new terms must not cost anybody the run that he was playing
-  if (!began_before && first_setup::owed(service, asking.id)) return Service::refusal(403, "Accept the Terms of Service first");
+  if (!began_before && first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
   if (envelope["revision"].whole(-1) != asking.revision) return Service::refusal(409, "Profile changed; refresh and retry");
   const auto* operation = operations::find(name);
   if (!operation) return Service::refusal(400, "Operation not allowed");

@@ -30,6 +30,11 @@ constexpr void (*TOPICS[])(Service&) = {accounts::join, providers::join, first_s
 constexpr int64_t DAYS_STAYING = 90, DAYS_ELSE = 1;  // a token that nobody uses for so long is dead
 constexpr int64_t SEEN_EVERY = 15;                   // seconds: not every request writes when it came
 
+bool is_dead(const Value& session) {
+  const int64_t days = session["stay"].whole() ? DAYS_STAYING : DAYS_ELSE;
+  return now() - session["used"].whole() > days * clocks::DAY;
+}
+
 Service::Reply health(Service&, const Service::Request&) { return {200, dict_of("ok", true)}; }
 
 }  // namespace
@@ -57,13 +62,14 @@ Service::Reply Service::route(const Request& request) {
   if (auto route = for_all_.find(asked); route != for_all_.end()) return route->second(*this, request);
   const auto sessions = database.ask("SELECT player, stay, used, ended FROM sessions WHERE token = ?", hashes::sha256(request.token));
   const Value session = sessions.empty() ? Value() : sessions[0];
-  const int64_t unused = now() - session["used"].whole(), days = session["stay"].whole() ? DAYS_STAYING : DAYS_ELSE;
   if (!session["ended"].text().empty()) return refusal(401, session["ended"].text());
-  if (sessions.empty() || unused > days * clocks::DAY) return refusal(401, "Sign in required");
+  if (sessions.empty() || is_dead(session)) return refusal(401, "Sign in required");
   auto route = for_players_.find(asked);
-  if (route == for_players_.end()) return refusal(404, "Not found");
-  if (unused > SEEN_EVERY) database.ask("UPDATE sessions SET used = ? WHERE token = ?", now(), hashes::sha256(request.token));
-  return route->second(*this, player(session["player"].text()), request);
+  const Player& asking = player(session["player"].text());
+  const Whose whose = asking.state.empty() ? Whose::GAME_ALONE : Whose::ACCOUNT;
+  if (route == for_players_.end() || route->second.second != whose) return refusal(404, "Not found");
+  if (now() - session["used"].whole() > SEEN_EVERY) database.ask("UPDATE sessions SET used = ? WHERE token = ?", now(), hashes::sha256(request.token));
+  return route->second.first(*this, asking, request);
 }
 
 // ---- players ----
@@ -124,8 +130,8 @@ std::string Service::open_session(const std::string& player, bool stay) {
 }
 
 std::string Service::player_of(const std::string& token) {
-  const auto rows = database.ask("SELECT player FROM sessions WHERE token = ? AND ended = ''", hashes::sha256(token));
-  return rows.empty() ? "" : rows[0]["player"].text();
+  const auto rows = database.ask("SELECT player, stay, used FROM sessions WHERE token = ? AND ended = ''", hashes::sha256(token));
+  return rows.empty() || is_dead(rows[0]) ? "" : rows[0]["player"].text();
 }
 
 void Service::end_sessions(const std::string& player, const std::string& reason) {

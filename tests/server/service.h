@@ -40,8 +40,9 @@ class Service {
   // ---- for topics ----
   using ForAll = Reply (*)(Service& service, const Request& request);
   using ForPlayers = Reply (*)(Service& service, const Player& asking, const Request& request);
+  enum class Whose { ACCOUNT, GAME_ALONE };              // who may ask: a player of this server, or one whose game keeps the record
   void on(const std::string& method_and_path, ForAll route) { for_all_[method_and_path] = route; }
-  void on(const std::string& method_and_path, ForPlayers route) { for_players_[method_and_path] = route; }
+  void on(const std::string& method_and_path, ForPlayers route, Whose whose = Whose::ACCOUNT) { for_players_[method_and_path] = {route, whose}; }
   static Reply refusal(int status, const std::string& reason) { return {status, dict_of("error", reason)}; }
 
   Database database;
@@ -75,7 +76,7 @@ class Service {
   void forget_touched();
 
   std::map<std::string, ForAll> for_all_;
-  std::map<std::string, ForPlayers> for_players_;
+  std::map<std::string, std::pair<ForPlayers, Whose>> for_players_;
   std::map<std::string, Player> players_;                // as they stand in the database: reading a record takes milliseconds
   std::set<std::string> touched_;                        // by the request that is being answered
 };

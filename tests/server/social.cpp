@@ -1,6 +1,7 @@
 #include "server/social.h"
 #include "base/clocks.h"
 #include "base/files.h"
+#include "base/typed_text.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/combat_rules.h"
 #include "game/rules/guild_rules.h"
@@ -127,13 +128,12 @@ Reply shut_down(Service& service, const Request&) {
 
 Reply sign_up(Service& service, const Request& request) {
   const std::string player = service.add_player(Value::dict());
-  know(service, player, dict_of("name", request.body["name"]), "");
+  know(service, player, dict_of("name", typed_text::one_line(request.body["name"].text(), guild_rules::LONGEST_NAME)), "");
   return {200, dict_of("token", service.open_session(player, true), "player_id", player)};
 }
 
-// Such a game pays by itself. Whoever has a record here pays with that, by the other path.
+// Such a game pays by itself. Whoever has a record here pays with that, by the other path, and is not let in by this one.
 Reply alone(Service& service, const Player& asking, const Request& request) {
-  if (!asking.state.empty()) return Service::refusal(404, "Not found");
   const std::string player = asking.id;
   const Value reply = answer(service, player, request.path, request.body);
   return {reply.has("error") ? 409 : 200, reply};
@@ -152,7 +152,7 @@ void join(Service& service) {
   service.on("POST /health", health);
   service.on("POST /register", sign_up);
   service.on("POST /shutdown", shut_down);
-  for (const auto& [route, wish] : WISHES) service.on("POST " + route, alone);
+  for (const auto& [route, wish] : WISHES) service.on("POST " + route, alone, Service::Whose::GAME_ALONE);
 }
 
 Value refusal(const std::string& reason) { return dict_of("error", reason); }

@@ -26,6 +26,9 @@ struct LoopbackServer::Line {
 
 namespace {
 
+constexpr size_t MOST_WAITING = 16'000'000;  // bytes that a line may send before it makes sense
+constexpr size_t MOST_LINES = 500;           // of a crowd, whoever came first has to go
+
 std::vector<LoopbackServer*> all;
 
 std::string zipped(const std::string& plain) {
@@ -95,6 +98,7 @@ void LoopbackServer::poll() {
     ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     lines_.push_back(std::make_unique<Line>(socket));
     connections++;
+    if (lines_.size() > MOST_LINES) lines_.erase(lines_.begin());
   }
   for (auto& line : lines_) {
     read(*line);
@@ -118,7 +122,8 @@ void LoopbackServer::wait(double seconds) {
 void LoopbackServer::read(Line& line) {
   char bytes[65536];
   for (ssize_t got; (got = ::recv(line.socket, bytes, sizeof bytes, 0)) != -1;) {
-    if (got == 0) { line.broken = true; return; }
+    line.broken = got == 0 || line.in.size() > MOST_WAITING;
+    if (line.broken) return;
     line.in.append(bytes, size_t(got));
   }
   if (line.push) return read_frames(line);
@@ -132,7 +137,9 @@ void LoopbackServer::read(Line& line) {
   call.method = words[0], call.path = words[1].substr(0, question);
   if (question != std::string::npos) call.query = words[1].substr(question + 1);
   for (size_t i = 1; i < rows.size(); i++) if (size_t colon = rows[i].find(':'); colon != std::string::npos) call.headers.emplace_back(rows[i].substr(0, colon), text::trim(rows[i].substr(colon + 1)));
-  size_t length = size_t(text::to_whole(call.header("content-length")));
+  const size_t length = size_t(text::to_whole(call.header("content-length")));
+  line.broken = length > MOST_WAITING;
+  if (line.broken) return;
   if (line.in.size() < end + 4 + length) return;
   call.body = line.in.substr(end + 4, length);
   line.in.erase(0, end + 4 + length);

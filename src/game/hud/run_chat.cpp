@@ -3,13 +3,14 @@
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
 #include "game/hud/edge_look.h"
+#include "game/run/run_gains.h"
 #include "game/social/chat.h"
 #include "game/social/chat_panel.h"
 
 namespace {
 
 constexpr Rect BUTTON{312, 512, 44, 44};
-constexpr int ABOVE_HUD = 2;
+constexpr int ABOVE_HUD = 2, BELOW_HUD = -1;
 constexpr int CLOSED_ASKS = 8;                   // seconds; open it asks by itself
 constexpr Color WHISPER = rgb(0xe5383b);
 
@@ -53,6 +54,7 @@ void RunChat::enter() {
 void RunChat::leave() { close(); }
 
 void RunChat::update(double) {
+  z = game_.gains.cards.open || game_.gains.perks.open ? BELOW_HUD : ABOVE_HUD;  // what there is to choose lies over the chat
   if (changes_ != chat::room().changes) look_for_whispers();
 }
 

@@ -6,7 +6,7 @@
 #include "base/frame.h"
 #include "base/module_state.h"
 #include "base/text.h"
-#include "engine/text/breaks.h"
+#include "base/typed_text.h"
 #include "game/goods/announce_popup.h"
 #include "game/hub/game.h"
 #include "game/online/online_client.h"
@@ -33,38 +33,15 @@ struct Post {
 ModuleState<Room> the_room;
 ModuleState<Post> the_post;
 
-// ---- words of others ----
-
-bool is_mark(uint32_t sign) {
-  return (sign >= 0x300 && sign <= 0x36f) || (sign >= 0x1ab0 && sign <= 0x1aff) || (sign >= 0x1dc0 && sign <= 0x1dff) || (sign >= 0x20d0 && sign <= 0x20ff) || breaks::is_mark(sign);
-}
-
-// One line of text that keeps to its own line: no line feeds, no signs that turn the direction of what follows, and no towers
-// of accents.
-std::string plain(std::string_view words, size_t most) {
-  constexpr int MOST_MARKS = 3;
-  std::string all;
-  size_t count = 0;
-  int marks = 0;
-  for (size_t at = 0; at < words.size() && count < most;) {
-    const uint32_t sign = text::next(words, at);
-    const bool control = sign < 0x20 || (sign >= 0x7f && sign < 0xa0) || sign == 0x2028 || sign == 0x2029;
-    const bool turns = (sign >= 0x202a && sign <= 0x202e) || (sign >= 0x2066 && sign <= 0x2069);
-    marks = is_mark(sign) ? marks + 1 : 0;
-    if (turns || marks > MOST_MARKS) continue;
-    text::append(all, control ? ' ' : sign);
-    count++;
-  }
-  return text::trim(all);
-}
+using typed_text::one_line;
 
 Line read(const Value& message) {
   Line line;
   const std::string& channel = message["channel"].text();
   for (const char* known : CHANNELS) if (channel == known) line.channel = known;
-  line.who = plain(message["who"].text(), MOST_NAME);
-  line.text = plain(message["text"].text(), MOST_WORDS);
-  line.to = plain(message["to"].text(), MOST_NAME);
+  line.who = one_line(message["who"].text(), MOST_NAME);
+  line.text = one_line(message["text"].text(), MOST_WORDS);
+  line.to = one_line(message["to"].text(), MOST_NAME);
   line.at = message["at"].real();
   line.id = message["id"].whole();
   line.uid = message["uid"].id();
@@ -92,7 +69,7 @@ template <class F> void drop(F goes) {
 
 void announce(Game& game, const Value& message) {
   if (!message["card"].is_dict() || message["mine"].flag() || std::abs(message["at"].real() - clocks::unix_time()) >= STILL_NEWS) return;
-  announce_popup::remote_rare(game, plain(message["who"].text(), MOST_NAME), message["card"], plain(message["text"].text(), MOST_WORDS));
+  announce_popup::remote_rare(game, one_line(message["who"].text(), MOST_NAME), message["card"], one_line(message["text"].text(), MOST_WORDS));
 }
 
 // News of a card are told in the reader's own language.
@@ -107,11 +84,11 @@ void merge(const Value& message) {
   if (id <= 0 || !the_post->known.insert(id).second) return;
   Line line = read(message);
   // It had arrived, though its answer was lost: it must not be sent again.
-  if (line.mine && !the_post->unsure.empty() && line.text == plain(the_post->unsure, MOST_WORDS)) {
+  if (line.mine && !the_post->unsure.empty() && line.text == one_line(the_post->unsure, MOST_WORDS)) {
     if (the_room->draft == the_post->unsure) the_room->draft.clear();
     the_post->unsure.clear();
   }
-  add(std::move(line));
+  if (!line.text.empty()) add(std::move(line));
 }
 
 void forget_old_ids() {
@@ -147,22 +124,54 @@ bool command(Game& game, const std::string& words) {
   return true;
 }
 
-Task send(OnlineClient& client, std::string channel, std::string words, std::string to) {
+// Lines that the player said since then: an answer may be missed long after others have read the words.
+bool was_heard(const std::string& words, int64_t since) {
+  const auto& lines = the_room->lines;
+  return std::any_of(lines.begin(), lines.end(), [said = one_line(words, MOST_WORDS), since](const Line& line) { return line.mine && line.number > since && line.text == said; });
+}
+
+// They are there again, unless the player writes something else by now. False: there was no room for them.
+bool give_back(const std::string& words, bool unsure) {
+  if (!the_room->draft.empty()) return false;
+  the_room->draft = words;
+  if (unsure) the_post->unsure = words;
+  return true;
+}
+
+void complain(const std::string& reason, const std::string& words, bool unsure) {
+  const std::string lost = give_back(words, unsure) ? "" : "  ·  " + fill(both("It may not have been sent: %s", "ข้อความนี้อาจยังไม่ได้ส่ง: %s"), words).shown();
+  post("System", locale::translate("System"), server_words::friendly(reason) + lost);
+}
+
+std::string poll_path() { return "/chat/poll?after=" + std::to_string(the_post->last_id); }
+
+Task send(OnlineClient& client, Game& game, std::string channel, std::string words, std::string to) {
   const std::string account = client.player_id;
-  the_post->unsure.clear();
-  const Value line = dict_of("channel", channel, "text", words, "to", to);
-  Value reply = co_await client.post("/chat/send", line);
-  if (account != the_post->account) co_return;
+  const int64_t before = the_post->numbers;
+  const bool again = the_post->unsure == words;
+  bool answered = false;
+  Guard signed_out([&answered, words] { if (!answered) give_back(words, true); });
+  Value reply;
+  if (again) {                                         // what has arrived is not said twice
+    const std::string path = poll_path();
+    Value news = co_await client.get(path);
+    reply = OnlineClient::with("messages", Value::LIST, news);
+    if (account == the_post->account) take(game, reply);
+  }
+  const bool arrived = again && the_post->unsure != words;
+  if (!arrived && !reply.has("error")) {
+    const Value line = dict_of("channel", channel, "text", words, "to", to);
+    reply = co_await client.post("/chat/send", line);
+  }
+  answered = true;
+  if (arrived || account != the_post->account) co_return;
+  const bool unsure = again || !reply.has("http_status");
   if (reply.has("error")) {
-    if (the_room->draft.empty()) {
-      the_room->draft = words;
-      if (!reply.has("http_status")) the_post->unsure = words;
-    }
-    post("System", locale::translate("System"), server_words::friendly(reply["error"].text()));
+    if (!unsure || !was_heard(words, before)) complain(reply["error"].text(), words, unsure);
   } else if (reply["system"].is_text()) {
     Line notice;
     notice.channel = channel;
-    notice.text = plain(reply["system"].text(), MOST_WORDS);
+    notice.text = one_line(reply["system"].text(), MOST_WORDS);
     notice.at = clocks::unix_time();
     notice.notice = true;
     add(notice);
@@ -192,9 +201,9 @@ bool shows(const Line& line, const Game& game) { return line.rare.empty() || gam
 void post(const std::string& channel, const std::string& who, const std::string& words, const std::string& to) {
   Line line;
   line.channel = channel;
-  line.who = plain(who, MOST_NAME);
-  line.text = plain(words, MOST_WORDS);
-  line.to = plain(to, MOST_NAME);
+  line.who = one_line(who, MOST_NAME);
+  line.text = one_line(words, MOST_WORDS);
+  line.to = one_line(to, MOST_NAME);
   line.at = clocks::unix_time();
   add(line);
 }
@@ -204,7 +213,7 @@ void forget(const std::string& uid) {
 }
 
 void link(const std::string& thing, Color tone) {
-  std::string name = plain(thing, MOST_WORDS);
+  std::string name = one_line(thing, MOST_WORDS);
   std::erase_if(name, [](char sign) { return sign == '[' || sign == ']'; });
   name = text::trim(name);
   if (name.empty()) return;
@@ -220,7 +229,7 @@ Sent write(Game& game) {
   settle(game);
   Room& room = *the_room;
   const std::string words = text::trim(room.draft);
-  if (words.empty()) return Sent::NOTHING;
+  if (one_line(words, MOST_WORDS).empty()) return Sent::NOTHING;
   if (words[0] == '/' && command(game, words)) {
     room.draft.clear();
     return Sent::AWAY;
@@ -235,7 +244,7 @@ Sent write(Game& game) {
     return Sent::AWAY;
   }
   // A press may run again with the server's answers; what is said is said once.
-  at_frame_end(*game.online_client, [&client = *game.online_client, channel, words, to] { send(client, channel, words, to); });
+  at_frame_end(*game.online_client, [&client = *game.online_client, &game, channel, words, to] { send(client, game, channel, words, to); });
   return Sent::AWAY;
 }
 
@@ -259,7 +268,7 @@ Task poll(OnlineClient& client, Game& game) {
   if (!online(game) || the_post->polling || the_post->pushed) co_return;
   the_post->polling = true;
   Guard free([] { the_post->polling = false; });       // also when the player signs out meanwhile
-  const std::string account = client.player_id, path = "/chat/poll?after=" + std::to_string(the_post->last_id);
+  const std::string account = client.player_id, path = poll_path();
   Value reply = co_await client.get(path);
   if (account != the_post->account) co_return;
   the_post->lost = !take(game, reply);

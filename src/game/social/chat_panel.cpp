@@ -15,6 +15,7 @@
 #include "game/look/seen_rows.h"
 #include "game/rules/daily_status.h"
 #include "game/rules/player_profile.h"
+#include "game/run/field_cards.h"
 #include "game/social/chat.h"
 #include "game/social/chat_push.h"
 #include "game/social/chat_wishes.h"
@@ -28,8 +29,8 @@
 namespace chat_panel {
 namespace {
 
-constexpr float LEFT = 16, BOTTOM = 700, WIDTH = 384, FOLDED = 86, PINNED = 44;
-constexpr Rect IN_A_RUN{467, 331, WIDTH, 250};
+constexpr float LEFT = 16, BOTTOM = 700, WIDTH = 384, FOLDED = 86, PINNED = 40;
+constexpr Rect IN_A_RUN{467, 331, WIDTH, 250}, ASIDE{716, 236, WIDTH, 250};
 constexpr float ROOM = 336;                     // of a line, beside the bar of the list
 constexpr const char *UI = "assets/ui/imagegen_v0769/", *ACTIONS = "assets/ui/glass_ink_v085/actions/";
 
@@ -157,8 +158,8 @@ class ChatPanel : public Panel {
 
  private:
   // ---- what may change while it stands ----
-  using Shape = std::tuple<bool, std::string, std::string, int>;
-  Shape shape() const { return {chat::room().expanded, chat::room().channel, pin_.words, chat_wishes::now().changes + resized_}; }
+  template <class T> using ShapeOf = std::tuple<bool, T, T, int>;
+  ShapeOf<std::string_view> shape() const { return {chat::room().expanded, chat::room().channel, pin_.words, chat_wishes::now().changes + resized_}; }
 
   void look_around() {
     constexpr int FOLDED_ASKS = 8;  // seconds; open it asks every second
@@ -251,12 +252,12 @@ class ChatPanel : public Panel {
   }
 
   void add_pin(float y) {
-    Panel& row = glowing(*body_, {8, y, 368, 38}, 12, 7);
-    icon_visual::shadow(game_.picture(row, menu_icons::path(pin_.sign), {8, 4, 30, 30}));
-    Label& words = game_.heading(row, exact(pin_.words), {44, 0, 232, 38}, 14, lit(rgb(0x7a5a10)));
+    Panel& row = glowing(*body_, {8, y, 368, 36}, 12, 7);
+    icon_visual::shadow(game_.picture(row, menu_icons::path(pin_.sign), {8, 3, 30, 30}));
+    Label& words = game_.heading(row, exact(pin_.words), {44, 0, 232, 36}, 14, lit(rgb(0x7a5a10)));
     words.align_down = Down::MIDDLE;
     words.ellipsis = true;
-    Button& go = named("ChatPin", game_.button(row, english(pin_.go), {282, 5, 78, 28}, [&game = game_, to = pin_.place] { places::open(game, to); }, 15));
+    Button& go = named("ChatPin", game_.button(row, english(pin_.go), {282, 4, 78, 28}, [&game = game_, to = pin_.place] { places::open(game, to); }, 15));
     warm_glass::gold_button(go);
     go.icon = Picture();
     add_running_light(go);
@@ -371,7 +372,7 @@ class ChatPanel : public Panel {
   Control* body_ = nullptr;
   SeenRows* list_ = nullptr;
   Button *preview_ = nullptr, *unread_ = nullptr;
-  Shape shape_;
+  ShapeOf<std::string> shape_;
   Pin pin_;
   std::vector<chat::Line> lines_;
   std::map<int64_t, float> heights_;
@@ -382,7 +383,8 @@ class ChatPanel : public Panel {
   float from_ = 0, high_ = 0;
 };
 
-// Always open, in one place and of one size. Who has nothing to say there closes it.
+// Always open and of one size. Who has nothing to say there closes it. Once a card can be drawn it makes room for that button, and
+// does not come back: what moves twice is pressed by mistake.
 class RunBox : public ChatPanel {
  public:
   RunBox(Game& game, std::function<void()> close) : ChatPanel(game), close_(std::move(close)) { name = BOX; }
@@ -393,8 +395,14 @@ class RunBox : public ChatPanel {
     grip_->visible = false;
     build();
   }
+  void update(double seconds) override {
+    ChatPanel::update(seconds);
+    if (aside_ || !field_cards::can_draw(game_)) return;
+    aside_ = true;
+    place(spot());
+  }
   bool pins() const override { return false; }
-  Rect spot() const override { return IN_A_RUN; }
+  Rect spot() const override { return aside_ ? ASIDE : IN_A_RUN; }
   void fold() override { close_(); }
   void send() override {
     if (text::trim(chat::room().draft).empty()) close_();
@@ -408,6 +416,7 @@ class RunBox : public ChatPanel {
 
  private:
   const std::function<void()> close_;
+  bool aside_ = false;
 };
 
 }  // namespace

@@ -18,6 +18,7 @@
 namespace {
 
 constexpr const char *SERVICE = "zombie-local-social-v1", *FOUND = "/guild/create", *STATUS = "/status";
+constexpr const char* UNKNOWN = "Sign in required";
 constexpr const char *AWAY = "Local service unavailable", *NONSENSE = "Invalid local service response";
 constexpr const char *PENDING = "guild_creation_pending", *TOKEN = "social_token";
 constexpr double PATIENCE = 6;
@@ -48,6 +49,13 @@ bool settle(PlayerProfile& profile, const Value& reply, const Payment& paid) {
     state_rules::gain(profile.state, "cash_market", paid.market);
     state_rules::gain(profile.state, "diamonds", paid.topup);
   }
+  return profile.commit(before);
+}
+
+// Its database has gone, and with it whom it knew and what it had awarded.
+bool forget_service(PlayerProfile& profile) {
+  const Value before = profile.state;
+  for (const char* known : {TOKEN, "social_id", "social_crystals_credited", "social_items_credited"}) profile.state.erase(known);
   return profile.commit(before);
 }
 
@@ -130,6 +138,12 @@ TaskOf<Value> LocalService::ask(std::string route, Value payload) {
 
   const std::string token = profile->state[TOKEN].text();
   Value reply = co_await request(token, route, payload);
+  if (reply["error"].text() == UNKNOWN && forget_service(*profile)) {
+    Value known = co_await connect(profile);
+    reply = known.has("error") ? failure(AWAY) : known;
+    const std::string fresh = profile->state[TOKEN].text();
+    if (!reply.has("error")) reply = co_await request(fresh, route, payload);
+  }
   if (founds && !settle(*profile, reply, paid)) co_return failure(profile->error);
   if (!reply.has("earned_crystals")) co_return reply;
   game_clock::sync(reply["server_time"].real());

@@ -1,0 +1,136 @@
+// What somebody tries who means no good: with the chat, with mail, with the service of a game without a server, and with the
+// line itself.
+#include <gtest/gtest.h>
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+#include "base/clocks.h"
+#include "base/text.h"
+#include "game/rules/player_profile.h"
+#include "game/social/social_client.h"
+#include "server/accounts.h"
+#include "server/first_setup.h"
+#include "server/town.h"
+
+namespace {
+
+Task put(SocialClient& social, std::string route, Value payload, Value& into) { into = co_await social.ask_in_turn(route, payload); }
+
+int connect_to(const LoopbackServer& server) {
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_port = htons(uint16_t(text::to_whole(text::split(server.url(), ":")[2])));
+  address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  const int line = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+  EXPECT_EQ(::connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  return line;
+}
+
+}  // namespace
+
+TEST(Strangers, who_has_no_account_reaches_nothing_but_guilds_and_bosses) {
+  Town t;
+  Service& service = t.server.service;
+  const Value known = service.answer({"POST", "/register", "", dict_of("name", "Ada\n\u202E" + std::string(5000, 'x'))}).body;
+  const std::string& token = known["token"].text();
+  const Value words = dict_of("channel", "All", "text", "hello", "to", t.caller().name, "subject", "a", "body", "b", "uid", t.caller().uid);
+  for (const char* path : {"/chat/send", "/chat/friend/add", "/chat/block", "/chat/rare/reveal", "/mail/send", "/transaction", "/social"})
+    EXPECT_EQ(service.answer({"POST", path, token, words}).status, 404) << path;
+  for (const char* path : {"/chat/poll", "/chat/friends", "/chat/search", "/profile", "/mail/list"}) EXPECT_EQ(service.answer({"GET", path, token}).status, 404) << path;
+  EXPECT_EQ(t.caller().read(), "");
+  const Value guild = service.answer({"POST", "/guild/create", token, dict_of("name", "Owls", "icon", "owl", "request_id", "1")}).body["guild"];
+  EXPECT_EQ(guild["members"][0]["name"].text(), "Ada " + std::string(20, 'x'));
+}
+
+TEST(Strangers, without_a_name_of_their_own_are_not_heard) {
+  Town t;
+  Service& service = t.server.service;
+  const Caller ann = t.caller();
+  const Value nameless = accounts::signed_in(service, accounts::add(service, "guest"), true).body;
+  for (const char* path : {"/chat/send", "/chat/friend/add", "/mail/send"}) {
+    const Value all = dict_of("channel", "All", "text", "hello", "uid", ann.uid, "to", ann.name, "subject", "a", "body", "b");
+    EXPECT_EQ(service.answer({"POST", path, nameless["token"].text(), all}).body["error"].text(), "Accept the Terms of Service first") << path;
+  }
+  EXPECT_EQ(ann.read(), "");
+  EXPECT_TRUE(ann.get("/chat/friends")["incoming"].empty());
+}
+
+TEST(Strangers, cannot_hide_in_signs_that_nobody_sees) {
+  Town t;
+  const Caller ann = t.caller();
+  for (const char* name : {"Mali\uFE0F", "Mali\u034F", "\u3164\u3164", "Mali\u200B", "Ma\u0301\u0301\u0301\u0301li", "\u0E31\u0E31"})
+    EXPECT_STREQ(first_setup::name_problem(t.server.service, ann.id, name), "characters") << name;
+  for (const char* name : {"Mali", "นก น้ำใส", "Zoe\u0301"}) EXPECT_EQ(first_setup::name_problem(t.server.service, ann.id, name), nullptr) << name;
+  for (const char* words : {"\u200B\u2060", "\u3164", "\uFE0F\u200D", "\u202E"}) EXPECT_EQ(ann.say(words)["error"].text(), "Invalid request");
+  EXPECT_EQ(ann.read(), "");
+  t.server.service.change(ann.id, [](Value& state) { state.set("diamonds", 5000); });
+  const Value unseen = dict_of("name", "\u3164", "icon", "fox", "request_id", "1");
+  EXPECT_EQ(ann.social("/guild/create", unseen)["error"].text(), "Invalid guild name or icon");
+}
+
+TEST(Strangers, who_are_blocked_reach_a_player_by_no_way) {
+  Town t;
+  const Caller ann = t.caller(), bea = t.caller();
+  ann.post("/chat/block", dict_of("uid", bea.uid));
+  bea.say("for all");
+  bea.say("for you", "Whisper", ann.name);
+  EXPECT_FALSE(bea.post("/mail/send", dict_of("to", ann.name, "subject", "Read this", "body", "please")).has("error")) << "nobody is told that he is blocked";
+  bea.post("/chat/friend/add", dict_of("uid", ann.uid));
+  EXPECT_EQ(ann.read(), "");
+  EXPECT_TRUE(t.server.service.record(ann.id)["mail"].empty());
+  EXPECT_TRUE(ann.get("/chat/friends")["incoming"].empty());
+  ann.post("/mail/send", dict_of("to", bea.name, "subject", "No", "body", "thanks"));
+  EXPECT_EQ(t.server.service.record(bea.id)["mail"].size(), 1u);
+}
+
+TEST(Strangers, in_a_new_guild_do_not_read_what_another_one_said) {
+  Town t;
+  const Caller ann = t.caller(), bea = t.caller();
+  for (const Caller* one : {&ann, &bea}) t.server.service.change(one->id, [](Value& state) { state.set("diamonds", 5000); });
+  ann.social("/guild/create", dict_of("name", "Owls", "icon", "owl", "request_id", "1"));
+  ann.say("our secret", "Guild");
+  ann.social("/guild/leave");
+  EXPECT_FALSE(bea.social("/guild/create", dict_of("name", "Foxes", "icon", "fox", "request_id", "2")).has("error"));
+  EXPECT_EQ(bea.read(), "");
+}
+
+TEST(Strangers, with_a_token_that_has_died_hear_nothing) {
+  Town t;
+  const Caller ann = t.caller();
+  EXPECT_EQ(t.server.service.player_of(ann.token), ann.id);
+  clocks::advance(91 * clocks::DAY);
+  EXPECT_EQ(ann.get("/chat/poll")["error"].text(), "Sign in required");
+  EXPECT_EQ(t.server.service.player_of(ann.token), "") << "the push channel asks this";
+}
+
+TEST(Strangers, who_talk_without_end_are_hung_up_on) {
+  LoopbackServer server;
+  const std::string much(1'000'000, 'x');
+  for (const std::string& begin : {std::string("GET /"), std::string("POST / HTTP/1.1\r\nContent-Length: 99999999999\r\n\r\n"), std::string("POST / HTTP/1.1\r\nContent-Length: -5\r\n\r\n")}) {
+    const int line = connect_to(server);
+    ::send(line, begin.data(), begin.size(), MSG_NOSIGNAL);
+    server.poll();
+    for (int i = 0; i < 1000 && server.open(); i++) {
+      ::send(line, much.data(), much.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
+      server.poll();
+    }
+    EXPECT_EQ(server.open(), 0) << begin;
+    ::close(line);
+  }
+}
+
+TEST(Strangers, to_a_service_that_has_lost_its_memory_are_known_anew) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  StandIn server;
+  SocialClient& social = SocialClient::of(game);
+  social.local->address = server.wire.url();
+  game.profile->state.set("social_token", "of another time");
+  game.profile->state.set("social_crystals_credited", 500);
+  Value reply;
+  Task task = put(social, "/status", Value::dict(), reply);
+  ASSERT_TRUE(stage.wait_for([&] { return task.done(); }));
+  EXPECT_FALSE(reply["player_id"].text().empty()) << reply["error"].text();
+  EXPECT_EQ(game.profile->state["social_id"], reply["player_id"]);
+  EXPECT_EQ(game.profile->state["social_crystals_credited"].whole(), 0) << "it awards anew, too";
+}
