@@ -23,7 +23,6 @@
 namespace cook_page {
 namespace {
 
-constexpr int64_t MOST_AT_ONCE = 1000;
 constexpr const char* LUCKY = "starlight_rice";
 constexpr double COOKING = 0.9;  // seconds
 constexpr Color SHORT = rgb(0xc83f45), ENOUGH = rgb(0x23863e);
@@ -37,6 +36,7 @@ void receive(Game& game, const std::string& id, int64_t count) {
   const Value& food = food_words::food(id);
   const Color tone = food_words::tone(id);
   Panel& page = named("CookReceipt", game.open_modal("Received food", 566, 660, false));
+  game.result_exit = [&game, id] { kitchen_page::open(game, id); };  // to ask for as many again makes no sense
   Panel& stage = slip(page, {24, 74, 612, 296}, tone.lighter(0.62), 20, WHITE, 2);
   stage.clips = true;
   stage.clip_radius = 20;
@@ -123,7 +123,7 @@ int64_t most(const Game& game, const std::string& id) {
   if (game.profile->loadout_locked || food.is_none()) return 0;
   int64_t room = farm_rules::LIMIT - farm["foods"][id].whole();
   if (farm_collection::has(farm, LUCKY)) room /= 2;  // a portion may become two
-  int64_t portions = std::min(MOST_AT_ONCE, room);
+  int64_t portions = std::min(farm_rules::MOST_AT_ONCE, room);
   for (const auto& [crop, need] : food["recipe"].entries()) portions = std::min(portions, held(game, crop) / std::max<int64_t>(1, need.whole()));
   return std::max<int64_t>(0, portions);
 }

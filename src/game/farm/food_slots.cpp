@@ -9,6 +9,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
 #include "game/look/menu_icons.h"
+#include "game/look/ornaments.h"
 #include "game/look/paper.h"
 #include "game/look/rating_stars.h"
 #include "game/look/thai_wrap.h"
@@ -32,10 +33,12 @@ void put(Game& game, const std::string& food, int slot) {
 void add_dish(Game& game, Node& shelf, int place, const std::string& id, int64_t held, int slot) {
   Button& tile = named("Food_" + id, game.button(shelf, Text(), {{4 + 178 * float(place % 5), 4 + 194 * float(place / 5)}, {168, 184}}, [&game, id, slot] { put(game, id, slot); }));
   tile.disabled = game.profile->loadout_locked;
+  if (in_slot(game, slot) == id) warm_glass::color_button(tile, paper::glowing(16));
   icon_visual::shadow(game.picture(tile, food_words::food(id)["icon"].text(), {38, 12, 92, 92}));
   thai_wrap::fit(game.heading(tile, english(food_words::food(id)["name"].text()), {6, 108, 156, 40}, 16).aligned(Across::CENTRE), 16, 11, 2);
   thai_wrap::fit(game.heading(tile, food_words::bonus(id), {6, 150, 156, 24}, 15, lit(food_words::tone(id).darker(0.25))).aligned(Across::CENTRE), 15, 10, 1);
   ui_fonts::item_count(game.label(tile, fill(exact("×%d"), held), {90, 6, 70, 24}, 17).aligned(Across::RIGHT));
+  if (game.profile->state["farm"]["food_slots"].lists(id)) tick(tile, {20, 20}, 10);  // it feeds the run already
   new_marks::rim(game, tile, "foods:" + id);
 }
 
@@ -103,7 +106,8 @@ void show(Game& game, const std::string& id) {
   const Value& food = food_words::food(id);
   if (food.is_none()) return;
   game.menu_route("food:detail", [&game, id] { show(game, id); });
-  Panel& page = named("FoodPage", game.open_modal(english(food["name"].text()), 510, 560));
+  const bool before_run = game.phase == Phase::SELECT && !game.base_menu;
+  Panel& page = named("FoodPage", game.open_modal(english(food["name"].text()), before_run ? 510 : 450, 560));
   const Color tone = food_words::tone(id), ink = lit(tone.darker(0.45));
   page.add<Drawing>([tone](Canvas& canvas) { soft_spot(canvas, {280, 146}, {130, 84}, tone.lighter(0.3).alpha(0.5)); });
   icon_visual::shadow(game.picture(page, food["icon"].text(), {208, 72, 144, 144}));
@@ -117,7 +121,7 @@ void show(Game& game, const std::string& id) {
     words->wrap = true;
     thai_wrap::balance(*words);
   }
-  if (game.phase != Phase::SELECT || game.base_menu) return;
+  if (!before_run) return;
   for (int slot = 0; slot < SLOTS; slot++) {
     Button& button = game.button(page, exact(int64_t(slot) + 1), {130 + 104 * float(slot), 440, 92, 50}, [&game, id, slot] { put(game, id, slot); }, 20);
     button.disabled = game.profile->loadout_locked;

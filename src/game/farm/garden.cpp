@@ -126,12 +126,20 @@ void Garden::update(double) {
   if (!away_) return;
   ScreenCopy* behind = game_.modal->child<ScreenCopy>("MenuBackdropCopy");
   if (behind) behind->blur = BLUR;                     // one is still there
+  work_->visible = !covers_beds(*game_.modal);
 }
 
-// While a page lies over it only the greenhouse is left, and stands still.
+bool Garden::covers_beds(const Control& modal) const {
+  const Panel* page = modal.find_kind<Panel>();
+  const Rect over = page ? page->on_screen() : Rect(), first = beds_.front()->on_screen(), last = beds_.back()->on_screen();
+  return over.has(first.place()) && over.has({last.right(), last.bottom()});
+}
+
+// While a page lies over it the greenhouse stands still, and the panels around its beds are away.
 void Garden::step_back(bool away) {
   away_ = away;
-  for (Item* part : {static_cast<Item*>(work_), static_cast<Item*>(frame_), static_cast<Item*>(moves_), glass_}) part->visible = !away;
+  for (Item* part : {static_cast<Item*>(frame_), static_cast<Item*>(moves_), glass_}) part->visible = !away;
+  work_->visible = true;
   wake(rests_);
   if (!away) return refresh();
   each([this](Node& part) { lay_to_rest(part, rests_); });

@@ -15,6 +15,7 @@ class Garden : public Control {
   static void stand_behind(Game& game);                // the page just opened belongs to the garden, and leads back there
   static void show_beneath(Game& game);                // is there, whatever page is open
   void plant_next(const std::string& crop);            // which seed goes into empty beds
+  const std::string& seed() const { return seed_; }
 
  protected:
   void enter() override;
@@ -33,6 +34,7 @@ class Garden : public Control {
   void refresh();
   void hide_camp();
   void step_back(bool away);
+  bool covers_beds(const Control& modal) const;        // then they cost nothing
   void tend(int plot);
   void touch(int plot);
   bool plant(int plot);

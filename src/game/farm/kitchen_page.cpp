@@ -54,10 +54,7 @@ void add_recipe(Game& game, Node& shelf, int place, const std::string& id, bool 
   const Value& food = foods()[id];
   const bool ready = can_cook(game, food);
   const Color rare = food_words::tone(id), halo = food["stars"].whole() < 2 ? rgb(0xf5b04a) : rare;
-  Button& tile = named("Recipe_" + id, game.button(shelf, Text(), {{4 + 143 * float(place % IN_ROW), 4 + 194 * float(place / IN_ROW)}, {133, 182}}, [&game, id] {
-    game.turn_page();
-    open(game, id);
-  }));
+  Button& tile = named("Recipe_" + id, game.button(shelf, Text(), {{4 + 143 * float(place % IN_ROW), 4 + 194 * float(place / IN_ROW)}, {133, 182}}, [&game, id] { open(game, id); }));
   if (chosen) warm_glass::color_button(tile, paper::glowing(16));
   else if (!ready) warm_glass::color_button(tile, paper::well(16, 0.07));
   tile.add<Drawing>([halo, ready](Canvas& canvas) { soft_spot(canvas, {66, 42}, {60, 44}, halo.lighter(0.1).alpha(ready ? 0.55 : 0.14)); });
@@ -165,7 +162,7 @@ void open(Game& game, std::string chosen) {
   int place = 0;
   for (const auto& [id, food] : foods().entries()) add_recipe(game, shelf.content(), place++, id, id == chosen);
   shelf.content().size = {720, 8 + 194 * float((place + IN_ROW - 1) / IN_ROW)};
-  if (const Control* tile = shelf.content().child<Control>("Recipe_" + chosen)) shelf.show(*tile);
+  at_frame_end(shelf, [&shelf, tile = shelf.content().child<Control>("Recipe_" + chosen)] { shelf.show(*tile); });  // it lies by then where it was
   add_detail(game, page, chosen);
 }
 

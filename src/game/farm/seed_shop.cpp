@@ -25,7 +25,6 @@ namespace seed_shop {
 namespace {
 
 constexpr const char* KIT = "assets/farm/v088/kit/";
-constexpr int64_t MOST_AT_ONCE = 1000;
 constexpr double NOTE_STAYS = 4, NOTE_FADES = 0.6;
 
 struct Note { Text words; std::string icon; double until = 0; };
@@ -48,7 +47,6 @@ void buy(Game& game, const std::string& crop, int64_t count) {
   if (count < 1 || !farm_rules::action(*game.profile, "buy_seed", crop, 0, int(count))) return;
   const Value row = farm_rules::config()["crops"][crop];
   *bought = {fill(exact("%s %s ×%s"), Text("Bought"), english(row["name"].text()), format::grouped(count)), row["icon"].text(), clocks::running() + NOTE_STAYS};
-  game.turn_page();
   open(game);
 }
 
@@ -113,6 +111,18 @@ void ask(Game& game, const std::string& crop) {
 
 // ---- the shelves ----
 
+void add_purse(Game& game, Panel& page) {
+  constexpr float AROUND = 64, GAP = 10;
+  const Value& state = game.profile->state;
+  float right = 942;
+  int place = 1;
+  for (const auto& [id, amount] : {std::pair("diamonds", outpost_shop::cash_total(state)), std::pair("coins", state["coins"].whole())}) {
+    const float wide = AROUND + text_width(exact(format::grouped(amount)), ui_fonts::bold(), 18);
+    named("GardenCurrency_" + std::to_string(place--), amount_chip(game, page, {right - wide, 18, wide, 42}, id, amount));
+    right -= wide + GAP;
+  }
+}
+
 void add_sprinkler(Game& game, Node& shelf) {
   const Value& state = game.profile->state;
   const int64_t price = farm_rules::config()["sprinkler_price"].whole();
@@ -124,9 +134,7 @@ void add_sprinkler(Game& game, Node& shelf) {
   icon_visual::shadow(game.picture(card, std::string(KIT) + "sprinkler.png", {44, 34, 108, 108}));
   named("SprinklerOwned", game.heading(card, exact(owned ? "1/1" : "0/1"), {8, 146, 180, 22}, 15, inked(rgb(0x2a6f9c)))).aligned(Across::CENTRE);
   named("BuyGardenSprinkler", seed_card::add_price(game, card, "diamonds", price, owned || outpost_shop::cash_total(state) < price, [&game] {
-    if (!farm_rules::action(*game.profile, "sprinkler")) return;
-    game.turn_page();
-    open(game);
+    if (farm_rules::action(*game.profile, "sprinkler")) open(game);
   }));
 }
 
@@ -169,7 +177,7 @@ int64_t most(const Game& game, const std::string& crop) {
   const Value &state = game.profile->state, &farm = state["farm"];
   const Value row = farm_rules::config()["crops"][crop];
   if (farm_rules::level(farm) < row["level"].whole()) return 0;
-  return std::max<int64_t>(0, std::min({MOST_AT_ONCE, state["coins"].whole() / std::max<int64_t>(1, row["price"].whole()), farm_rules::LIMIT - farm["seeds"][crop].whole()}));
+  return std::max<int64_t>(0, std::min({farm_rules::MOST_AT_ONCE, state["coins"].whole() / std::max<int64_t>(1, row["price"].whole()), farm_rules::LIMIT - farm["seeds"][crop].whole()}));
 }
 
 void open(Game& game, bool sells) {
@@ -178,9 +186,7 @@ void open(Game& game, bool sells) {
   Panel& page = named("SeedShop", game.open_modal("SEED SHOP", 660, 1080, false));
   Garden::stand_behind(game);
   game.sign(page, std::string(KIT) + "seed_bag.png");
-  const Value& state = game.profile->state;
-  named("GardenCurrency_0", amount_chip(game, page, {628, 18, 166, 42}, "coins", state["coins"].whole()));
-  named("GardenCurrency_1", amount_chip(game, page, {804, 18, 138, 42}, "diamonds", outpost_shop::cash_total(state)));
+  add_purse(game, page);
   tabs(game, page, {30, 70, 400, 42}, {{"Buy"}, {"Sell"}}, sells, [&game](int which) { open(game, which == 1); });
   Panel& ground = well(page, {16, 112, 1048, 532}, 18, 0.08);
   Scroll& shelf = named("Entries", ground.add<Scroll>());

@@ -22,7 +22,6 @@ namespace {
 
 constexpr float CELL = 84, GAP = 8, SEED_HIGH = 202;
 constexpr int IN_ROW = 7, LEAST_CELLS = 14;
-constexpr int64_t MOST_AT_ONCE = 1000;
 constexpr Rect SIDE{700, 126, 364, 518};
 
 const char* bucket(Tab tab) { return tab == Tab::SEEDS ? "seeds" : "produce"; }
@@ -73,10 +72,7 @@ void show_seeds(Game& game, Panel& page, const std::vector<std::string>& all, in
 Rect cell_at(size_t place) { return {{4 + (CELL + GAP) * float(place % IN_ROW), 4 + (CELL + GAP) * float(place / IN_ROW)}, {CELL, CELL}}; }
 
 void add_cell(Game& game, Node& shelf, size_t place, const std::string& crop, bool chosen, int plot) {
-  Button& cell = named("FarmStored_" + crop, game.button(shelf, Text(), cell_at(place), [&game, crop, plot] {
-    game.turn_page();
-    open(game, Tab::PRODUCE, crop, plot);
-  }));
+  Button& cell = named("FarmStored_" + crop, game.button(shelf, Text(), cell_at(place), [&game, crop, plot] { open(game, Tab::PRODUCE, crop, plot); }));
   if (chosen) warm_glass::color_button(cell, paper::glowing(14));
   const Value row = farm_rules::config()["crops"][crop];
   cell.tip = english(row["name"].text());
@@ -113,7 +109,7 @@ void add_sale(Game& game, Panel& page, const std::string& crop, int plot) {
   };
   fact(120, both("Owned", "มีอยู่"), "×" + format::grouped(stock));
   add_coin(game, fact(162, both("Price each", "ราคาขายต่อชิ้น"), format::grouped(price)));
-  HowMany& how = named("ProduceSellInput", side.add<HowMany>(game, Rect{20, 222, 246, 46}, [stock] { return std::min(stock, MOST_AT_ONCE); }));
+  HowMany& how = named("ProduceSellInput", side.add<HowMany>(game, Rect{20, 222, 246, 46}, [stock] { return std::min(stock, farm_rules::MOST_AT_ONCE); }));
   how.leaps = false;
   Button& all = named("ProduceSellAll", game.button(side, both("All", "ทั้งหมด"), {272, 222, SIDE.width - 292, 46}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 17));
   all.icon = Picture();                                // there is no room for it
@@ -121,9 +117,7 @@ void add_sale(Game& game, Panel& page, const std::string& crop, int plot) {
   PictureArea& coin = add_coin(game, total);
   Button& sell = named("ConfirmSellProduce", game.button(side, "Sell", {20, 366, SIDE.width - 40, 62}, [&game, crop, plot, asked_for = how.asked_for()] {
     const int64_t count = asked_for();
-    if (count < 1 || !farm_rules::action(*game.profile, "sell", crop, 0, int(count))) return;
-    game.turn_page();
-    open(game, Tab::PRODUCE, crop, plot);
+    if (count > 0 && farm_rules::action(*game.profile, "sell", crop, 0, int(count))) open(game, Tab::PRODUCE, crop, plot);
   }, 23));
   warm_glass::gold_button(sell);
   how.changed.connect([&game, &how, &sell, &total, &coin, price] {

@@ -77,10 +77,13 @@ void open(Game& game) {
 void rebuild_lobby(Game& game) {
   if (!game.base_menu) return;
   const int place = game.base_menu->place();
-  const bool in_garden = Garden::of(game);
+  const Garden* garden = Garden::of(game);
+  const std::string seed = garden ? garden->seed() : "";
   open(game);
   game.base_menu->put_at(place);
-  if (in_garden) Garden::show_beneath(game);
+  if (seed.empty()) return;
+  Garden::show_beneath(game);
+  Garden::of(game)->plant_next(seed);
 }
 
 }  // namespace camp

@@ -15,7 +15,6 @@
 namespace farm_rules {
 namespace {
 
-constexpr int MOST_AT_ONCE = 1000;
 constexpr double DOUBLE_HARVEST = 0.4, EXTRA_DISH = 0.3;  // chances that two feasts bring
 
 bool is_moment(const Value& value) { return value.is_number() && std::isfinite(value.real()) && value.real() >= 0; }

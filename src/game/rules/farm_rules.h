@@ -11,7 +11,7 @@ class PlayerProfile;
 
 namespace farm_rules {
 
-constexpr int64_t LIMIT = 1'000'000'000;
+constexpr int64_t LIMIT = 1'000'000'000, MOST_AT_ONCE = 1000;  // of one kind: to keep, and to buy, sell or cook in one go
 constexpr int PLOTS = 16, FIRST_PLOTS = 4, FOOD_SLOTS = 3, STAGES = 3, MAX_LEVEL = 15;
 
 Value config();                                   // data/farm.json

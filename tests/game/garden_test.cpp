@@ -1,0 +1,106 @@
+// The garden's pages under a hand that scrolls, clicks twice and changes its mind.
+#include <gtest/gtest.h>
+#include "engine/controls/button.h"
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/items/items_page.h"
+#include "game/lobby/camp.h"
+#include "game/rules/farm_rules.h"
+#include "game/rules/player_profile.h"
+#include "stage/stage.h"
+
+namespace {
+
+struct Gardener {
+  Stage stage;
+  Game& game = stage.add<Game>();
+
+  Gardener() {
+    camp::open(game);
+    farm_rules::initialize(state());
+    state().set("coins", 1000);
+    state().set("farm", "xp", 9800);
+  }
+  Value& state() { return game.profile->state; }
+  int64_t held(const char* bucket, const char* id) { return state()["farm"][bucket][id].whole(); }
+  void to(const char* place, const Value& with = {}) {
+    places::open(game, place, with);
+    stage.run(0.5);
+  }
+  void press(const char* what) {
+    stage.press(what);
+    stage.run(0.5);
+  }
+  void double_click(const char* what) {
+    const Vec2 at = stage.get(what).on_screen().middle();
+    stage.press(at);
+    stage.run(0.1);
+    stage.press(at, {.twice = true});
+    stage.run(0.5);
+  }
+  float height_of(const char* what) { return stage.get(what).on_screen().y; }
+};
+
+}  // namespace
+
+TEST(GardenPages, stay_where_they_were_scrolled_to) {
+  Gardener t;
+  t.to("garden");
+  t.to("kitchen");
+  t.stage.wheel("Recipe_mushroom_rice", -20);
+  t.stage.run(0.5);
+  const float recipe = t.height_of("Recipe_mushroom_rice");
+  t.press("Recipe_mushroom_rice");
+  EXPECT_EQ(t.height_of("Recipe_mushroom_rice"), recipe);
+  t.to("seeds");
+  t.stage.wheel("BuySeed_mushroom", -20);
+  t.stage.run(0.5);
+  const float bag = t.height_of("BuySeed_pumpkin");
+  t.press("BuySeed_pumpkin");
+  t.press("SeedConfirm");
+  EXPECT_EQ(t.held("seeds", "pumpkin"), 1);
+  EXPECT_EQ(t.height_of("BuySeed_pumpkin"), bag);
+}
+
+TEST(GardenPages, take_a_double_click_for_one) {
+  Gardener t;
+  t.state().set("farm", "produce", dict_of("carrot", 9, "lettuce", 7));
+  t.to("garden");
+  t.to("kitchen");
+  t.double_click("Cook_roasted_carrot");
+  t.double_click("ConfirmCook");
+  t.stage.run(1);
+  ASSERT_TRUE(t.stage.has("CookReceipt"));
+  t.stage.key(Key::ESCAPE);
+  EXPECT_TRUE(t.stage.has("Kitchen"));
+  EXPECT_EQ(t.held("foods", "roasted_carrot"), 1);
+  t.to("storage", dict_of("tab", "produce"));
+  t.press("ProduceSellAll");
+  t.double_click("ConfirmSellProduce");
+  EXPECT_EQ(t.held("produce", "carrot"), 0);
+  EXPECT_EQ(t.held("produce", "lettuce"), 7) << "the second click would sell what lies there next";
+  t.to("seeds");
+  t.double_click("BuySeed_carrot");
+  t.double_click("SeedConfirm");
+  EXPECT_EQ(t.held("seeds", "carrot"), 13);
+  t.press("ModalClose");
+  t.double_click("GardenAction_home");
+  EXPECT_TRUE(t.stage.has("Dock_Play") && !t.game.modal) << "the camp's dock lies under the garden's";
+}
+
+TEST(GardenPages, leave_the_beds_in_sight_where_they_do_not_lie_over_them) {
+  Gardener t;
+  t.to("garden");
+  t.press("GardenMenuButton");
+  EXPECT_TRUE(t.stage.has("Plot_0") && !t.stage.has("GardenDock"));
+}
+
+TEST(Garden, plants_the_chosen_seed_also_after_the_language_has_changed) {
+  Gardener t;
+  t.state().set("farm", "seeds", dict_of("carrot", 5, "lettuce", 5));
+  t.to("garden");
+  t.press("SeedChip_lettuce");
+  camp::rebuild_lobby(t.game);
+  t.press("Plot_0");
+  EXPECT_EQ(t.held("seeds", "lettuce"), 4);
+}
