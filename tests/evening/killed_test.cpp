@@ -1,5 +1,6 @@
 // The game is killed in the middle of whatever it does, and started again on the same device: with all that the player had seen,
-// without a word of trouble. The server, where there is one, dies with it.
+// without a word of trouble. The server, where there is one, dies with it; where there is none, the device's clock runs a year
+// ahead or behind now and then.
 //   EVENING_KILLS=200 build/test/tests/test_evening --gtest_filter='*Killed*'
 //   EVENING_LIES=20 build/test/tests/test_evening --gtest_filter='*Lied*'           a server that says anything
 #include <gtest/gtest.h>
@@ -81,7 +82,9 @@ struct Killed : testing::TestWithParam<bool> {
   }
 
   void play(uint64_t round, const std::function<void(Player&)>& plays) {
-    clocks::drive(memory.clock);
+    constexpr double WRONG[] = {0, 0, 365 * clocks::DAY, -365 * clocks::DAY};
+    const double wrong = online ? 0 : WRONG[round % std::size(WRONG)];
+    clocks::drive(memory.clock + wrong);
     if (last_step && !steps_at_ease) files::before_step = [](const char*) { if (++steps == last_step) ::raise(SIGKILL); };
     fate::decide(seed * 1000 + round);
     std::optional<StandIn> server;
@@ -93,7 +96,7 @@ struct Killed : testing::TestWithParam<bool> {
     Player player(server ? &*server : nullptr, {.seed = seed * 1000 + round, .language = round % 2 ? "th" : "en"});
     player.hand.done = [&] {
       player.checks.look();
-      memory.clock = clocks::unix_time();
+      memory.clock = clocks::unix_time() - wrong;
       memory.complaints = player.diary.complaints();
       const Game* game = player.device.game();
       if (!game || game->stage_loading) return;

@@ -151,8 +151,8 @@ void go_on(Game& game) {
 
 void open(Game& game, const Value& account) {
   const Value& owed = account["setup"];
-  if (owed.empty()) return go_on(game);
   const bool terms = owed.lists("terms"), name = owed.lists("name"), country = owed.lists("country");
+  if (!terms && !name && !country) return go_on(game);  // also where a newer server asks for what this game does not know
   if (name && account["display_name"].text().empty()) game.sign_in->take_name("");
 
   Panel& body = named(NAME, game.open_modal(exact("WELCOME"), HEAD + (terms ? TERMS : 0) + (name || country ? FIELDS : 0) + FOOT, WIDE));
