@@ -94,6 +94,35 @@ TEST(MainScene, whoever_has_no_readable_save_left_may_start_anew) {
   EXPECT_EQ(kept, 2);
 }
 
+// The disk with the real save came when the game had begun already.
+TEST(MainScene, a_save_that_came_late_is_offered_and_none_is_lost) {
+  const std::string save = files::user("player_profile_v1.json");
+  for (const char* choice : {"SaveTakeOther", "SaveKeepThis"}) {
+    SCOPED_TRACE(choice);
+    for (const std::string& name : files::list(files::user())) files::remove(files::user(name));
+    { Scene real(dict_of("coins", 500)); }
+    const std::string theirs = *files::read(save);
+    for (const char* file : {"", ".bak"}) files::remove(save + file);
+    {
+      Scene late;
+      files::save(save, theirs);
+      const Value before = late.game().profile->state;
+      late.game().profile->state.set("coins", 7);
+      EXPECT_TRUE(late.game().profile->commit(before));
+    }
+    Scene t;
+    t.stage.press(choice);
+    t.stage.run(LOADING);
+    const bool taken = choice == std::string("SaveTakeOther");
+    EXPECT_EQ(t.game().profile->state["coins"].whole(), taken ? 500 : 7);
+    EXPECT_FALSE(t.game().modal);
+    { Scene again; EXPECT_FALSE(again.game().modal); }
+    int kept = 0;
+    for (const std::string& name : files::list(files::user())) kept += PlayerProfile::parse_file(files::user(name)).value_or(Value())["coins"].whole() == (taken ? 7 : 500);
+    EXPECT_GE(kept, 1);
+  }
+}
+
 TEST(MainScene, a_hero_that_is_not_owned_does_not_lead) {
   edition().developer = false;
   Scene t(dict_of("owned_heroes", list_of("jane"), "active_hero_id", "kenny"));

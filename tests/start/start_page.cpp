@@ -1,5 +1,6 @@
 // The screens of the start, the menu and the settings, to look at.
 #include "base/files.h"
+#include "base/json.h"
 #include "base/package.h"
 #include "base/settings_file.h"
 #include "game/hub/game.h"
@@ -52,6 +53,11 @@ SNAP_PAGE("currency") {
 SNAP_PAGE("quit") { pause_menu::confirm_quit(scene(page, "honey_light")); }
 SNAP_PAGE("save_restored") { save_trouble::tell(scene(page, "honey_light"), PlayerProfile::RESTORED); }
 SNAP_PAGE("save_unreadable") { save_trouble::tell(scene(page, "honey_light"), PlayerProfile::UNREADABLE); }
+SNAP_PAGE("save_found") {
+  Game& game = scene(page, "honey_light");
+  files::save(game.profile->path + ".unread-1.bak", json::write(game.profile->state));
+  save_trouble::offer_other_save(game);
+}
 SNAP_PAGE("save_unwritable") { save_trouble::tell(scene(page, "honey_dark"), "Cannot write save (13)."); }
 SNAP_PAGE("settings_display") { Game& game = scene(page, "honey_light"); settings_page::open(game); }
 SNAP_PAGE("settings_display_dark") { Game& game = scene(page, "honey_dark"); settings_page::open(game); }

@@ -1,9 +1,12 @@
 #include "game/hub/save_trouble.h"
+#include "base/clocks.h"
 #include "base/files.h"
+#include "base/text.h"
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
 #include "game/look/question.h"
 #include "game/look/thai_wrap.h"
+#include "game/rules/account_progression.h"
 #include "game/rules/player_profile.h"
 
 namespace save_trouble {
@@ -49,7 +52,53 @@ void ask_to_start_anew(Game& game) {
   ask(game, question, [&game] { start_anew(game); }, [&game] { tell(game, PlayerProfile::UNREADABLE); });
 }
 
+// ---- another save ----
+
+struct Other { std::string file; int level = 0; };
+
+Other other_save(const std::string& path) {
+  const std::string folder = path.substr(0, path.rfind('/') + 1), begin = path.substr(folder.size()) + ".unread-";
+  Other best;
+  for (const std::string& name : files::list(folder)) {
+    if (!text::begins(name, begin)) continue;
+    const Value record = PlayerProfile::parse_file(folder + name).value_or(Value());
+    if (!PlayerProfile::valid(record) || account_progression::level(record) <= best.level) continue;
+    best = {folder + name, account_progression::level(record)};
+  }
+  return best;
+}
+
+// What is not played on with stays, under a name that is not asked about again.
+std::string resting_place(const std::string& path) { return path + ".other-" + std::to_string(int64_t(clocks::unix_time())) + ".bak"; }
+
+void play_on_with(Game& game, const std::string& other) {
+  const std::string& path = game.profile->path;
+  using files::Rights;
+  if (files::copy(path, resting_place(path), Rights::OWNER) != 0 || files::copy(other, path, Rights::OWNER) != 0)
+    return tell(game, "Cannot replace save; previous save preserved.");
+  files::remove(other);
+  game.tree().change_scene([]() -> Own<Item> { return make<Game>(); });
+}
+
 }  // namespace
+
+void offer_other_save(Game& game) {
+  const Other other = other_save(game.profile->path);
+  if (other.file.empty()) return;
+  Panel& body = named("SaveTrouble", game.open_modal(both("ANOTHER SAVE WAS FOUND", "พบเซฟอีกไฟล์หนึ่ง"), 280, 650));
+  Label& text = game.label(body, both("It came into the game's folder while you played. Which one do you want to play on with? The other one stays on this device.",
+                                      "ไฟล์นี้เข้ามาในโฟลเดอร์ของเกมระหว่างที่คุณเล่น จะเล่นต่อกับเซฟไหน? อีกเซฟจะยังเก็บไว้ในเครื่องนี้"), {32, 84, 586, 92}, 20).aligned(Across::CENTRE);
+  text.wrap = true;
+  thai_wrap::balance(text);
+  auto add = [&](const char* name, const Text& caption, int level, float x, Action pressed) {
+    named(name, game.button(body, fill(caption, level), {x, 204, 270, 46}, std::move(pressed), 18));
+  };
+  add("SaveKeepThis", both("This one: level %d", "เซฟนี้: เลเวล %d"), account_progression::level(game.profile->state), 45, [&game, other] {
+    files::move(other.file, resting_place(game.profile->path));
+    game.close_modal();
+  });
+  add("SaveTakeOther", both("The one found: level %d", "เซฟที่พบ: เลเวล %d"), other.level, 335, [&game, other] { play_on_with(game, other.file); });
+}
 
 void tell(Game& game, const std::string& error) {
   const bool unreadable = error == PlayerProfile::UNREADABLE, newer = unreadable && is_newer_games(*game.profile), lost = unreadable && !newer;

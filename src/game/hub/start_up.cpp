@@ -179,6 +179,7 @@ Task begin(Game& game) {
   if (signs_in) server = co_await ServerAddress::find(game, game.online_client->address);
   if (server) game.sign_in->begin();
   else if (!trouble.empty()) save_trouble::tell(game, trouble);
+  else if (plays) save_trouble::offer_other_save(game);
   if (plays && !server) tell_of_last_run(game);
   if (edition().display) co_await appear_part_by_part(game, *game.base_menu);
   if (screen) screen->game_ready = true;
