@@ -30,6 +30,7 @@ int main(int count, char** words) {
   const bool alone = edition().test_mode || edition().has("--preview") || files::hold(files::user("running"));
   EntryScene::read_ahead();
   bool seen = app.open("Trelvo");
+  if (!seen && !alone) return cannot_play("Trelvo is running already.", "Trelvo เปิดอยู่แล้ว");
   if (!seen && !edition().test_mode) {
     return cannot_play("Trelvo cannot draw here: it needs a screen and a graphics driver with OpenGL ES 3.\nInstalling the newest driver often helps.",
                        "Trelvo แสดงภาพบนเครื่องนี้ไม่ได้: ต้องมีจอภาพและไดรเวอร์การ์ดจอที่รองรับ OpenGL ES 3\nการติดตั้งไดรเวอร์รุ่นล่าสุดมักช่วยได้");
