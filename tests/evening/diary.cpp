@@ -37,6 +37,7 @@ void Diary::complain(const std::string& fault) {
   std::string story;
   for (const std::string& line : lines_) story += "\n  " + line;
   ADD_FAILURE() << fault << "\n" << picture() << story;
+  std::fflush(stdout);                      // also when the game is killed right after
 }
 
 // A copy of this program draws it: in this one nobody ever draws, and the evening goes on as if there had been no picture.
