@@ -159,6 +159,27 @@ TEST(Chat, is_pushed_while_the_line_holds_and_asks_when_it_does_not) {
   ASSERT_TRUE(t.stage.wait_for([&] { return t.server.wire.listeners() == 1; })) << "it comes back";
 }
 
+TEST(Chat, who_was_away_for_long_misses_no_whisper) {
+  Evening t;
+  const Caller ann = t.caller(), bea = t.caller();
+  ann.say("one");
+  const int64_t last = bea.get("/chat/poll")["last"].whole();
+  ann.say("psst", "Whisper", bea.name);
+  for (int i = 0; i < 60; i++) ann.say("line " + std::to_string(i));
+  EXPECT_EQ(bea.get("/chat/poll", "after=" + std::to_string(last))["messages"][0]["text"].text(), "psst");
+}
+
+TEST(Chat, who_was_just_blocked_is_not_heard_from_an_answer_that_was_late) {
+  Evening t;
+  const Caller bea = t.caller();
+  Value said = bea.say("one more thing")["message"];
+  said.set("mine", false);                             // as others get it
+  chat::settle(t.game);
+  chat::forget(bea.uid);
+  chat::take(t.game, dict_of("messages", list_of(said), "last", said["id"]));
+  EXPECT_EQ(t.all(), "");
+}
+
 TEST(Chat, words_of_others_keep_to_their_line) {
   Evening t;
   const Caller bea = t.caller();

@@ -2,9 +2,11 @@
 // line itself.
 #include <gtest/gtest.h>
 #include <arpa/inet.h>
+#include <cmath>
 #include <sys/socket.h>
 #include <unistd.h>
 #include "base/clocks.h"
+#include "base/random.h"
 #include "base/text.h"
 #include "game/rules/player_profile.h"
 #include "game/social/social_client.h"
@@ -101,6 +103,50 @@ TEST(Strangers, with_a_token_that_has_died_hear_nothing) {
   clocks::advance(91 * clocks::DAY);
   EXPECT_EQ(ann.get("/chat/poll")["error"].text(), "Sign in required");
   EXPECT_EQ(t.server.service.player_of(ann.token), "") << "the push channel asks this";
+}
+
+TEST(Strangers, who_send_nonsense_break_nothing) {
+  using Names = std::vector<std::string>;
+  const Names paths = {"/chat/send", "/chat/friend/add", "/chat/friend/accept", "/chat/friend/decline", "/chat/friend/remove", "/chat/block", "/chat/unblock",
+                       "/chat/rare/reveal", "/mail/send", "/mail/read", "/social", "/register", "/shutdown", "/health"};
+  const Names routes = {"/status", "/quest/event", "/world/claim", "/raid/start", "/raid/finish", "/guild/list", "/guild/create", "/guild/join", "/guild/request/cancel",
+                        "/guild/leave", "/guild/settings", "/guild/notice", "/guild/quest/claim", "/guild/promote", "/guild/vice", "/guild/kick", "/guild/request/accept",
+                        "/guild/request/reject", "/guild/boss/open", "/guild/boss/claim", "/guild/talent/upgrade", "/guild/talent/select"};
+  const Names fields = {"channel", "text", "to", "uid", "subject", "body", "id", "name", "icon", "request_id", "guild", "player", "on", "join_mode", "quest", "boss",
+                        "level", "tier", "week", "skill", "day", "run_id", "kind", "hero", "damage", "kills", "missions"};
+  Town t;
+  Service& service = t.server.service;
+  Random dice(7);
+  const Caller ann = t.caller(), bea = t.caller();
+  for (const Caller* one : {&ann, &bea}) service.change(one->id, [](Value& state) { state.set("diamonds", 50'000); });
+  const std::string alone = service.answer({"POST", "/register", "", dict_of("name", "x")}).body["token"].text();
+  const Names tokens = {ann.token, bea.token};
+  const std::vector<Value> odd = {
+      Value(), true, -1, 0, 1, 3, INT64_MIN, INT64_MAX, 1e300, -0.5, std::nan(""), "", "'; DROP TABLE accounts; --", "%", std::string(3, '\0'), "\xff\xfe", std::string(20'000, 'x'),
+      "1", "01", "All", "Guild", "Whisper", "world", "guild", "jane", "owl", "approval", "2026-09-21", "9999-99-99", ann.uid, bea.uid, ann.id, bea.id, ann.name, bea.name,
+      Value::list(), Value::dict(), list_of(list_of(1)), dict_of("uid", ann.uid)};
+  int taken = 0;
+  constexpr int TIMES = 3000;
+  for (int i = 0; i < TIMES; i++) {
+    const bool by_game = dice.chance(0.3);
+    const std::string route = dice.pick(routes), path = by_game ? route : dice.pick(paths);
+    Value body = Value::dict();
+    for (const std::string& field : fields) if (dice.chance(0.7)) body.set(field, dice.pick(odd));
+    if (dice.chance(0.3)) body.set("icon", "owl");
+    if (path == "/social") body = dict_of("route", route, "payload", body);
+    const int status = service.answer({"POST", path, by_game ? alone : dice.pick(tokens), body}).status;
+    EXPECT_TRUE(status == 200 || (status >= 400 && status < 500)) << path << " " << route << " " << status;
+    taken += status == 200;
+    if (i % 50 == 0) clocks::advance(3600);
+  }
+  EXPECT_GT(taken, TIMES / 4) << "some of it makes sense";
+  for (const Caller* one : {&ann, &bea}) for (const Caller* other : {&ann, &bea}) one->post("/chat/unblock", dict_of("uid", other->uid));
+  ann.say("all is well");
+  EXPECT_TRUE(bea.read().ends_with("all is well|"));
+  for (const Caller* one : {&ann, &bea}) {
+    EXPECT_FALSE(one->social("/status").has("error"));
+    EXPECT_TRUE(PlayerProfile::valid(service.record(one->id)));
+  }
 }
 
 TEST(Strangers, who_talk_without_end_are_hung_up_on) {

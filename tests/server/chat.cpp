@@ -210,7 +210,7 @@ Value news(Service& service, const std::string& player, int64_t after) {
       " WHERE l.id > ? AND NOT l.hidden AND (l.channel IN ('All', 'System') OR l.player = ? OR l.to_player = ? OR (l.channel = 'Guild' AND l.guild = ?))"
       " AND NOT EXISTS (SELECT 1 FROM ties t WHERE t.kind = 'blocked' AND ((t.player = ? AND t.other = l.player) OR (t.player = l.player AND t.other = ?)))"
       " ORDER BY l.id DESC LIMIT ?";
-  const auto rows = service.database.ask((LINES + readable).c_str(), after, player, player, guilds::named(service, player)["id"].id(), player, player, AT_ONCE);
+  const auto rows = service.database.ask((LINES + readable).c_str(), after, player, player, guilds::named(service, player)["id"].id(), player, player, after > 0 ? KEPT : AT_ONCE);
   Value messages = Value::list(), hidden = Value::list();
   for (auto row = rows.rbegin(); row != rows.rend(); ++row) messages.push(message(*row, player));
   for (const Value& row : service.database.ask("SELECT id FROM chat_lines WHERE hidden")) hidden.push(row["id"]);

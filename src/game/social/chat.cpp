@@ -28,7 +28,8 @@ struct Post {
   int64_t last_id = 0, numbers = 0;
   std::set<int64_t> known;      // ids that were taken over
   bool polling = false, pushed = false, lost = false;
-  std::string unsure;           // sent, but nobody knows whether it arrived
+  struct { std::string words; int64_t since = 0; } unsure;  // sent after that line, but nobody knows whether it arrived
+  std::map<std::string, double> silenced;                   // by their UIDs: what is still on its way is not heard, either
 };
 ModuleState<Room> the_room;
 ModuleState<Post> the_post;
@@ -84,9 +85,10 @@ void merge(const Value& message) {
   if (id <= 0 || !the_post->known.insert(id).second) return;
   Line line = read(message);
   // It had arrived, though its answer was lost: it must not be sent again.
-  if (line.mine && !the_post->unsure.empty() && line.text == one_line(the_post->unsure, MOST_WORDS)) {
-    if (the_room->draft == the_post->unsure) the_room->draft.clear();
-    the_post->unsure.clear();
+  const std::string& unsure = the_post->unsure.words;
+  if (line.mine && !unsure.empty() && line.text == one_line(unsure, MOST_WORDS)) {
+    if (the_room->draft == unsure) the_room->draft.clear();
+    the_post->unsure = {};
   }
   if (!line.text.empty()) add(std::move(line));
 }
@@ -131,15 +133,14 @@ bool was_heard(const std::string& words, int64_t since) {
 }
 
 // They are there again, unless the player writes something else by now. False: there was no room for them.
-bool give_back(const std::string& words, bool unsure) {
+bool give_back(const std::string& words) {
   if (!the_room->draft.empty()) return false;
   the_room->draft = words;
-  if (unsure) the_post->unsure = words;
   return true;
 }
 
-void complain(const std::string& reason, const std::string& words, bool unsure) {
-  const std::string lost = give_back(words, unsure) ? "" : "  ·  " + fill(both("It may not have been sent: %s", "ข้อความนี้อาจยังไม่ได้ส่ง: %s"), words).shown();
+void complain(const std::string& reason, const std::string& words) {
+  const std::string lost = give_back(words) ? "" : "  ·  " + fill(both("It may not have been sent: %s", "ข้อความนี้อาจยังไม่ได้ส่ง: %s"), words).shown();
   post("System", locale::translate("System"), server_words::friendly(reason) + lost);
 }
 
@@ -147,10 +148,10 @@ std::string poll_path() { return "/chat/poll?after=" + std::to_string(the_post->
 
 Task send(OnlineClient& client, Game& game, std::string channel, std::string words, std::string to) {
   const std::string account = client.player_id;
-  const int64_t before = the_post->numbers;
-  const bool again = the_post->unsure == words;
+  const bool again = the_post->unsure.words == words;
+  const int64_t since = again ? the_post->unsure.since : the_post->numbers;
   bool answered = false;
-  Guard signed_out([&answered, words] { if (!answered) give_back(words, true); });
+  Guard signed_out([&answered, words, since] { if (!answered && give_back(words)) the_post->unsure = {words, since}; });
   Value reply;
   if (again) {                                         // what has arrived is not said twice
     const std::string path = poll_path();
@@ -158,7 +159,7 @@ Task send(OnlineClient& client, Game& game, std::string channel, std::string wor
     reply = OnlineClient::with("messages", Value::LIST, news);
     if (account == the_post->account) take(game, reply);
   }
-  const bool arrived = again && the_post->unsure != words;
+  const bool arrived = again && was_heard(words, since);
   if (!arrived && !reply.has("error")) {
     const Value line = dict_of("channel", channel, "text", words, "to", to);
     reply = co_await client.post("/chat/send", line);
@@ -167,7 +168,9 @@ Task send(OnlineClient& client, Game& game, std::string channel, std::string wor
   if (arrived || account != the_post->account) co_return;
   const bool unsure = again || !reply.has("http_status");
   if (reply.has("error")) {
-    if (!unsure || !was_heard(words, before)) complain(reply["error"].text(), words, unsure);
+    if (unsure && was_heard(words, since)) co_return;
+    if (unsure) the_post->unsure = {words, since};
+    complain(reply["error"].text(), words);
   } else if (reply["system"].is_text()) {
     Line notice;
     notice.channel = channel;
@@ -209,6 +212,8 @@ void post(const std::string& channel, const std::string& who, const std::string&
 }
 
 void forget(const std::string& uid) {
+  constexpr double ON_ITS_WAY = 15;                    // seconds
+  the_post->silenced[uid] = clocks::running() + ON_ITS_WAY;
   drop([&uid](const Line& line) { return line.id && line.uid == uid && !line.mine; });
 }
 
@@ -255,7 +260,8 @@ void settle(Game& game) {
   the_post->account = game.online_client->player_id;
   the_post->last_id = 0;
   the_post->known.clear();
-  the_post->unsure.clear();
+  the_post->unsure = {};
+  the_post->silenced.clear();
   the_post->lost = false;
   drop([first](const Line& line) { return line.id || (!first && (line.channel != "System" || line.notice)); });
   if (first) return;
@@ -278,6 +284,8 @@ bool take(Game& game, const Value& news) {
   if (news.has("error") || !news["messages"].is_list()) return false;
   const bool live = the_post->last_id > 0;             // what was there before the player came is no news
   for (const Value& message : news["messages"].items()) {
+    const auto silenced = the_post->silenced.find(message["uid"].id());
+    if (silenced != the_post->silenced.end() && clocks::running() < silenced->second && !message["mine"].flag()) continue;
     if (live && !the_post->known.contains(message["id"].whole())) announce(game, message);
     merge(in_own_words(game, message));
     the_post->last_id = std::max(the_post->last_id, message["id"].whole());
