@@ -104,3 +104,26 @@ TEST(Garden, plants_the_chosen_seed_also_after_the_language_has_changed) {
   t.press("Plot_0");
   EXPECT_EQ(t.held("seeds", "lettuce"), 4);
 }
+
+// Signed in, what a press has changed arrives while the player is pressing the next button.
+TEST(Garden, hears_a_press_also_while_its_numbers_change) {
+  Gardener t;
+  t.to("garden");
+  for (const auto& [what, opens] : {std::pair("GardenAction_kitchen", "Kitchen"), {"SeedChipBuy", "SeedShop"}, {"GardenMenuButton", "GardenMenu"}}) {
+    InputEvent event;
+    event.at = t.stage.get(what).on_screen().middle();
+    event.kind = InputEvent::PRESS;
+    event.button = PointerButton::LEFT;
+    t.stage.send(event);
+    t.state().set("coins", t.state()["coins"].whole() - 1);
+    t.state().set("farm", "xp", t.state()["farm"]["xp"].whole() + 1);
+    t.state().set("farm", "seeds", "carrot", t.held("seeds", "carrot") - 1);
+    t.stage.run(0.3);
+    event.kind = InputEvent::RELEASE;
+    t.stage.send(event);
+    t.stage.run(0.5);
+    EXPECT_TRUE(t.stage.has(opens)) << what;
+    t.press("ModalClose");
+  }
+  EXPECT_TRUE(t.stage.shows("×9") && t.stage.shows("997"));
+}
