@@ -85,6 +85,17 @@ TEST(Strangers, who_are_blocked_reach_a_player_by_no_way) {
   EXPECT_EQ(t.server.service.record(bea.id)["mail"].size(), 1u);
 }
 
+TEST(Strangers, who_flood_the_chat_are_held_back_and_who_type_fast_are_not) {
+  Town t;
+  const Caller ann = t.caller(), bea = t.caller();
+  auto say = [&](const std::string& words) { return bea.post("/chat/send", dict_of("channel", "All", "text", words))["error"].text(); };
+  for (const char* words : {"1", "2", "3", "4", "5"}) EXPECT_EQ(say(words), "");
+  EXPECT_EQ(say("6"), "Too many requests; retry later");
+  clocks::advance(5);
+  EXPECT_EQ(say("7"), "");
+  EXPECT_EQ(ann.read(), "1|2|3|4|5|7|");
+}
+
 TEST(Strangers, in_a_new_guild_do_not_read_what_another_one_said) {
   Town t;
   const Caller ann = t.caller(), bea = t.caller();

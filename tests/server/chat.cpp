@@ -21,7 +21,8 @@ using namespace topic;
 constexpr size_t LONGEST = 80;                       // characters of a line
 constexpr int64_t KEPT = 500, AT_ONCE = 50;          // lines
 constexpr int64_t FRIENDS = 100, LISTED = 200, FOUND = 20;
-constexpr double SAME = 5, APART = 1;                // seconds: the same words within the first are the same line, others wait for the second
+constexpr double SAME = 5;                           // seconds: the same words within them are the same line
+constexpr int64_t IN_A_ROW = 5;                      // lines within as many seconds: who types fast is no nuisance
 constexpr int64_t HERE = 120;                        // who was heard within so many seconds is playing
 constexpr const char* RARE = "rare_cards";           // in what is kept of a player beside the record: drawn, and not told of yet
 constexpr const char *FRIEND = "friend", *ASKED = "asked", *BLOCKED = "blocked", *NOBODY = "Player not found";
@@ -67,8 +68,9 @@ Reply send(Service& service, const Player& asking, const Request& request) {
     const double ago = now - last["at"].real();
     const bool same = last["text"].text() == words && last["channel"].text() == channel && last["to_player"].text() == to;
     if (same && ago < SAME) return {200, dict_of("message", message(last, asking.id))};
-    if (ago < APART) return Service::refusal(429, "Too many requests; retry later");
   }
+  const auto latest = service.database.ask("SELECT count(*) AS lines FROM chat_lines WHERE player = ? AND channel <> 'System' AND at > ?", asking.id, now - double(IN_A_ROW));
+  if (latest[0]["lines"].whole() >= IN_A_ROW) return Service::refusal(429, "Too many requests; retry later");
   write(service, asking.id, channel, words, to, guild);
   return {200, dict_of("message", message(service.database.ask(newest.c_str(), asking.id)[0], asking.id))};
 }

@@ -3,6 +3,7 @@
 #include "base/clocks.h"
 #include "base/hashes.h"
 #include "base/text.h"
+#include "base/typed_text.h"
 #include "server/accounts.h"
 #include "server/chat.h"
 #include "server/first_setup.h"
@@ -70,8 +71,8 @@ Reply read(Service& service, const Player& asking, const Request& request) {
 }
 
 Reply send(Service& service, const Player& asking, const Request& request) {
-  const std::string to = text::trim(request.body["to"].text()), subject = text::trim(request.body["subject"].text()), body = text::trim(request.body["body"].text());
-  if (subject.empty() || body.empty() || text::length(subject) > LONGEST_SUBJECT || text::length(body) > LONGEST_BODY) return Service::refusal(400, "Invalid request");
+  const std::string to = text::trim(request.body["to"].text()), subject = typed_text::one_line(request.body["subject"].text()), body = text::trim(request.body["body"].text());
+  if (subject.empty() || typed_text::one_line(body).empty() || text::length(subject) > LONGEST_SUBJECT || text::length(body) > LONGEST_BODY) return Service::refusal(400, "Invalid request");
   const auto found = service.database.ask("SELECT player, name, uid FROM accounts WHERE uid = ? OR name_key = ? ORDER BY uid = ? DESC", to, text::lower(to), to);
   if (found.empty()) return Service::refusal(404, "Player not found");
   if (first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
