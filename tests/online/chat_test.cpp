@@ -138,6 +138,21 @@ TEST(Chat, nothing_that_was_written_is_lost) {
   EXPECT_EQ(chat::room().draft, "second");
 }
 
+TEST(Chat, a_whisper_that_failed_is_never_laid_before_others) {
+  Evening t;
+  const Caller bea = t.caller();
+  chat::room().channel = "Whisper";
+  chat::room().whisper_to = bea.name;
+  t.server.fault({.path = "/chat/send", .kind = Fault::REFUSE, .status = 503});
+  t.write("only for you");
+  chat::room().channel = "All";
+  ASSERT_TRUE(t.stage.wait_for([&] { return text::contains(t.all(), "only for you"); })) << "the player can still read it";
+  EXPECT_EQ(chat::room().draft, "");
+  t.sign_in(t.add_player());
+  chat::settle(t.game);
+  EXPECT_FALSE(text::contains(t.all(), "only for you")) << "and nobody else";
+}
+
 TEST(Chat, is_pushed_while_the_line_holds_and_asks_when_it_does_not) {
   Evening t;
   const Caller bea = t.caller();

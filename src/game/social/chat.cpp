@@ -127,21 +127,28 @@ bool command(Game& game, const std::string& words) {
 }
 
 // Lines that the player said since then: an answer may be missed long after others have read the words.
-bool was_heard(const std::string& words, int64_t since) {
+bool was_heard(const std::string& channel, const std::string& words, int64_t since) {
   const auto& lines = the_room->lines;
-  return std::any_of(lines.begin(), lines.end(), [said = one_line(words, MOST_WORDS), since](const Line& line) { return line.mine && line.number > since && line.text == said; });
+  return std::any_of(lines.begin(), lines.end(), [&channel, said = one_line(words, MOST_WORDS), since](const Line& line) {
+    return line.mine && line.number > since && line.channel == channel && line.text == said;
+  });
 }
 
-// They are there again, unless the player writes something else by now. False: there was no room for them.
-bool give_back(const std::string& words) {
-  if (!the_room->draft.empty()) return false;
+// They are there again, unless the player writes something else by now, or to others: a whisper must not end up before everybody.
+bool give_back(const std::string& channel, const std::string& words, const std::string& to) {
+  const Room& room = *the_room;
+  if (!room.draft.empty() || room.channel != channel || (channel == "Whisper" && room.whisper_to != to)) return false;
   the_room->draft = words;
   return true;
 }
 
-void complain(const std::string& reason, const std::string& words) {
-  const std::string lost = give_back(words) ? "" : "  ·  " + fill(both("It may not have been sent: %s", "ข้อความนี้อาจยังไม่ได้ส่ง: %s"), words).shown();
-  post("System", locale::translate("System"), server_words::friendly(reason) + lost);
+void notice(const std::string& channel, const std::string& words) {
+  Line line;
+  line.channel = channel;
+  line.text = one_line(words, MOST_WORDS);
+  line.at = clocks::unix_time();
+  line.notice = true;
+  add(line);
 }
 
 std::string poll_path() { return "/chat/poll?after=" + std::to_string(the_post->last_id); }
@@ -151,7 +158,7 @@ Task send(OnlineClient& client, Game& game, std::string channel, std::string wor
   const bool again = the_post->unsure.words == words;
   const int64_t since = again ? the_post->unsure.since : the_post->numbers;
   bool answered = false;
-  Guard signed_out([&answered, words, since] { if (!answered && give_back(words)) the_post->unsure = {words, since}; });
+  Guard signed_out([&answered, channel, words, to, since] { if (!answered && give_back(channel, words, to)) the_post->unsure = {words, since}; });
   Value reply;
   if (again) {                                         // what has arrived is not said twice
     const std::string path = poll_path();
@@ -159,7 +166,7 @@ Task send(OnlineClient& client, Game& game, std::string channel, std::string wor
     reply = OnlineClient::with("messages", Value::LIST, news);
     if (account == the_post->account) take(game, reply);
   }
-  const bool arrived = again && was_heard(words, since);
+  const bool arrived = again && was_heard(channel, words, since);
   if (!arrived && !reply.has("error")) {
     const Value line = dict_of("channel", channel, "text", words, "to", to);
     reply = co_await client.post("/chat/send", line);
@@ -168,16 +175,13 @@ Task send(OnlineClient& client, Game& game, std::string channel, std::string wor
   if (arrived || account != the_post->account) co_return;
   const bool unsure = again || !reply.has("http_status");
   if (reply.has("error")) {
-    if (unsure && was_heard(words, since)) co_return;
+    if (unsure && was_heard(channel, words, since)) co_return;
     if (unsure) the_post->unsure = {words, since};
-    complain(reply["error"].text(), words);
+    const std::string reason = server_words::friendly(reply["error"].text());
+    if (give_back(channel, words, to)) post("System", locale::translate("System"), reason);
+    else notice("System", reason + "  ·  " + fill(both("It may not have been sent: %s", "ข้อความนี้อาจยังไม่ได้ส่ง: %s"), words).shown());
   } else if (reply["system"].is_text()) {
-    Line notice;
-    notice.channel = channel;
-    notice.text = one_line(reply["system"].text(), MOST_WORDS);
-    notice.at = clocks::unix_time();
-    notice.notice = true;
-    add(notice);
+    notice(channel, reply["system"].text());
   } else if (reply["message"].is_dict()) {
     merge(reply["message"]);
   }
