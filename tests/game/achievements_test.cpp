@@ -4,6 +4,7 @@
 #include "game/lobby/achievements_page.h"
 #include "game/rules/achievement_rules.h"
 #include "game/rules/farm_rules.h"
+#include "game/rules/guild_rules.h"
 #include "game/rules/player_profile.h"
 #include "stage/stage.h"
 
@@ -58,7 +59,7 @@ TEST(Achievements, heroes_and_the_account_have_milestones) {
   t.open({.tab = "Account"});
   t.stage.press("AchievementMilestoneClaim");
   t.stage.run(3.5);
-  EXPECT_EQ(t.state["diamonds"].whole(), farm_rules::config()["sprinkler_price"].whole()) << "nothing is for money only";
+  EXPECT_GE(t.state["diamonds"].whole(), farm_rules::config()["sprinkler_price"].whole() + guild_rules::CREATION_COST) << "nothing is for money only";
   t.stage.press("AchievementTile_power_0");
   EXPECT_TRUE(t.stage.has("AchievementMilestoneReward"));
 }

@@ -18,7 +18,7 @@ struct Family { const char* prefix; const char* category; const char* item; std:
 const std::vector<Family>& families() {
   static const std::vector<Family> all = {
     {"heroes_", "heroes",  "pick_axes", {3, 8, 15},                         {5, 10, 20}},
-    {"level_",  "account", "diamonds",  {10, 30, 60, 100},                  {300, 500, 700, 1500}},
+    {"level_",  "account", "diamonds",  {10, 30, 60, 100},                  {800, 1000, 1500, 2500}},
     {"power_",  "account", "tickets",   {10'000, 50'000, 150'000, 300'000}, {10, 20, 30, 50}},
   };
   return all;
