@@ -2,6 +2,7 @@
 #include "base/maths.h"
 #include "base/must.h"
 #include "base/package.h"
+#include "base/written.h"
 #include "game/fight/fight.h"
 #include "game/fight/spectacle.h"
 #include "game/hub/active_hero.h"
@@ -22,7 +23,6 @@ namespace {
 
 constexpr const char* FIRST_MAP = "desert_bunker";
 
-Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 std::vector<double> reals(const Value& list) {
   std::vector<double> all;
   for (const Value& one : list.items()) all.push_back(one.real());
@@ -49,21 +49,21 @@ Value read_map(const Game& game) {
 
 Ground read_ground(const Game& game, const Value& mission, int sector) {
   const Value &map = game.map_profile, &line = game.data["melee_stop_line"];
-  const Vec2 socket = pair(map["hero_socket"]);
+  const Vec2 socket = written::point(map["hero_socket"]);
   Ground ground;
-  ground.hit_point = pair(map["bunker_hit"]);
+  ground.hit_point = written::point(map["bunker_hit"]);
   ground.spawn_x = map["enemy_spawn"]["x"].real();
   ground.spawn_from = map["enemy_spawn"]["min_y"].real();
   ground.spawn_to = map["enemy_spawn"]["max_y"].real();
-  for (const Value& point : line["points"].items()) ground.stop_line.push_back(socket + pair(point));
+  for (const Value& point : line["points"].items()) ground.stop_line.push_back(socket + written::point(point));
   if (ground.stop_line.empty()) {
     const Value& stop = map["enemy_stop"];
     for (double y : {stop["lane_top"].real(), 720.0}) ground.stop_line.push_back({stop["base_x"].real() + (y - stop["lane_top"].real()) * stop["slope"].real(), y});
   }
   ground.boss_offset = line["boss_offset"].real();
   ground.impact_radius = line["impact_radius"].real(92);
-  ground.gate = pair(mission["gate_center"]);
-  ground.gate_radius = pair(mission["gate_radius"]);
+  ground.gate = written::point(mission["gate_center"]);
+  ground.gate_radius = written::point(mission["gate_radius"]);
   ground.defense_k = combat_rules::defense_k(game.data, sector, game.kind.difficulty_floor, game.kind.boss_mode);
   return ground;
 }
@@ -138,14 +138,14 @@ Passives read_passives(const Value& skills) {
 struct Seated {
   Transform wall;
   Vec2 corner, size;
-  Vec2 at(const Value& anchor, Vec2 beside = {}) const { return wall * (corner + size * pair(anchor) + beside); }
+  Vec2 at(const Value& anchor, Vec2 beside = {}) const { return wall * (corner + size * written::point(anchor) + beside); }
 };
 Seated seat_of(const Game& game, const Value& look) {
   const Vec2 picture{look["field_bounds"][2].real(), look["field_bounds"][3].real()};
   const Vec2 size = picture * (look["field_width"].real() * game.map_profile["hero_scale"].real(1) / picture.x);
   const Value place = mission_layout::hero(game);
   const double angle = game.map_profile["hero_rotation"].real() * maths::PI / 180;
-  return {Transform::of(pair(place["position"]), angle, pair(place["scale"])), -size * pair(look["field_seat_anchor"]), size};
+  return {Transform::of(written::point(place["position"]), angle, written::point(place["scale"])), -size * written::point(look["field_seat_anchor"]), size};
 }
 
 constexpr const char* CLIPS[] = {"skill0", "skill1", "skill2"};
@@ -164,7 +164,7 @@ void read_body(const Game& game, Fighter& hero) {
   const Value field = package::document(assets["animation_manifest"].text())["field"];
   const Seated seated = seat_of(game, look);
   hero.seat = seated.at(look["field_seat_anchor"]);
-  hero.muzzle = seated.at(look["field_muzzle_anchor"], pair(game.map_profile["muzzle_offset"]));
+  hero.muzzle = seated.at(look["field_muzzle_anchor"], written::point(game.map_profile["muzzle_offset"]));
   hero.casting = read_gesture(field, "cast", seated, hero.muzzle);
   hero.loading = read_gesture(field, "buff", seated, hero.muzzle);
   for (size_t i = 0; i < hero.skills.size(); i++) {

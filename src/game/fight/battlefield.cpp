@@ -2,6 +2,7 @@
 #include "base/edition.h"
 #include "base/maths.h"
 #include "base/options.h"
+#include "base/written.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/battle.h"
 #include "game/fight/bunker.h"
@@ -29,8 +30,6 @@ constexpr Color DUSKY = rgb(0x6f6a92), DIM = rgb(0xa8a5c4), LOST = rgb(0x9c6f86)
 constexpr double LINGERS = 0.9;                       // seconds for which the field is still seen without its last boss
 constexpr double SLOW = 0.6, SLOWED = 0.35;          // the first part of the end, and how fast it passes
 constexpr Rect CANVAS{0, 0, 1280, 720};
-
-Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 
 }  // namespace
 
@@ -88,14 +87,14 @@ void Battlefield::use_map() {
     } else if (!backdrop_) {
       backdrop_ = battle_map::picture(battle_map::FALLBACK);
     }
-    light_ = stage_light::of(backdrop_file_, backdrop_.image(), pair(map_["hero_socket"]));
+    light_ = stage_light::of(backdrop_file_, backdrop_.image(), written::point(map_["hero_socket"]));
     ground_->redraw();
     nest_->redraw();
   }
   const Value place = mission_layout::hero(game_);
   weather_.choose(backdrop_file_);
-  hero_->position = pair(place["position"]);
-  hero_->scale = pair(place["scale"]);
+  hero_->position = written::point(place["position"]);
+  hero_->scale = written::point(place["scale"]);
   hero_->rotation = map_["hero_rotation"].real() * maths::PI / 180;
   hero_->z = int(map_["hero_z_index"].whole(10));
   build_wall();
@@ -113,7 +112,7 @@ void Battlefield::build_wall() {
     wall->material = Material::of("battlefield_wall", "sampler2D wall", "return vec4(color.rgb, color.a * texture(wall, uv).a);").set("wall", Picture(wall_mask::paint(map_)));
   } else {
     std::vector<Vec2> outline;
-    for (const Value& point : map_["parapet_outline"].items()) outline.push_back(pair(point));
+    for (const Value& point : map_["parapet_outline"].items()) outline.push_back(written::point(point));
     fit = battle_map::outline_valid(map_["parapet_outline"]);
     wall = fit ? scene_art::foreground(backdrop, outline, CANVAS.size()) : make<Item>();
   }

@@ -3,6 +3,7 @@
 #include "base/maths.h"
 #include "base/module_state.h"
 #include "base/package.h"
+#include "base/written.h"
 #include "game/fight/enemy_frames.h"
 #include "game/fight/spitters.h"
 #include "game/fight/zombie_legs.h"
@@ -22,8 +23,6 @@ constexpr Aim SECTOR_BOSSES[] = {{-0.3, 0.56, 0.1, 0.4}, {-0.17, 0.79, 0, 0.38},
 
 // Of sheets that don't say how large a body is: their clips count for so long, whatever they show.
 constexpr std::array<double, MOVES.size()> PLAIN_SECONDS = {0.67, 0, 0.67, 0, 0.4, 0.85, 0, 0};
-
-Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 
 ShotStyle shot_style(const Value& record) {
   ShotStyle style;
@@ -53,7 +52,7 @@ ShieldRule shield_rule(const Value& record) {
 void read_body(Breed& breed, const Value& entry, Aim aim, double height) {
   const Value sheet = enemy_frames::info(breed.sheet);
   const bool has_body = sheet.has("body");
-  const Vec2 body = pair(has_body ? sheet["body"] : sheet.has("canvas") ? sheet["canvas"] : list_of(1, 1));
+  const Vec2 body = written::point(has_body ? sheet["body"] : sheet.has("canvas") ? sheet["canvas"] : list_of(1, 1));
   breed.size = body * (entry["height"].real(height) / std::max(1.0f, body.y));
   breed.bar_height = breed.size.y;
   for (size_t i = 0; i < aim.size() && entry["aim"].size() == aim.size(); i++) aim[i] = entry["aim"][i].real();
@@ -86,7 +85,7 @@ Breed read(const Value& entry, const Aim& aim, double height) {
   breed.halt = entry["halt"].real(shooters["halt"].real());
   breed.interval = entry["interval"].real(breed.interval);
   breed.windup = entry["windup"].real(breed.windup);
-  if (entry.has("range")) breed.stands_off = pair(entry["range"]);
+  if (entry.has("range")) breed.stands_off = written::point(entry["range"]);
   return breed;
 }
 
@@ -138,7 +137,7 @@ MonsterCast read_cast(const std::string& stage) {
   }
   cast.boss = set.has("boss") ? read(set["boss"], MONSTER, BOSS_HEIGHT) : sector_boss(stage, BOSS_HEIGHT);
   cast.hunted = hunted(stage, set["boss"]);
-  if (set["spawn_x"].size() == 2) cast.spawn_x = pair(set["spawn_x"]);
+  if (set["spawn_x"].size() == 2) cast.spawn_x = written::point(set["spawn_x"]);
   if (set.has("boss_aura")) cast.boss_aura = set["boss_aura"]["damage_cut"].real(0.2);
   return cast;
 }

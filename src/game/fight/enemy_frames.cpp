@@ -4,6 +4,7 @@
 #include "base/module_state.h"
 #include "base/must.h"
 #include "base/package.h"
+#include "base/written.h"
 
 namespace enemy_frames {
 namespace {
@@ -16,8 +17,6 @@ struct Row { const char* clip; bool loop; double per_second; };
 constexpr Row ROWS[] = {{"walk", true, 7}, {"attack", false, 6}, {"hit", false, 10}, {"death", false, 6}};
 
 std::string file_name(std::string_view path) { return std::string(path.substr(path.rfind('/') + 1)); }
-Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
-Rect region(const Value& list) { return {list[0].real(), list[1].real(), list[2].real(), list[3].real()}; }
 
 // A frame: x, y, width, height in its picture, its place on the canvas, and which picture when it is not the first.
 FrameClip named_clip(const Value& record, const char* frames, const std::vector<Picture>& sheets, Vec2 canvas) {
@@ -25,7 +24,7 @@ FrameClip named_clip(const Value& record, const char* frames, const std::vector<
   for (const Value& frame : record[frames].items()) {
     size_t sheet = size_t(std::max<int64_t>(0, frame[6].whole()));
     if (!must(sheet < sheets.size(), "a frame lies in one of its sheet's pictures")) sheet = 0;
-    clip.frames.push_back(sheets[sheet].part(region(frame)).trimmed(canvas, {frame[4].real(), frame[5].real()}));
+    clip.frames.push_back(sheets[sheet].part(written::area(frame)).trimmed(canvas, {frame[4].real(), frame[5].real()}));
   }
   return clip;
 }
@@ -33,7 +32,7 @@ FrameClip named_clip(const Value& record, const char* frames, const std::vector<
 FrameClip fixed_clip(const Value& regions, int row, const Picture& sheet, Vec2 canvas) {
   FrameClip clip{{}, ROWS[row].per_second, ROWS[row].loop};
   for (int column = 0; column < COLUMNS; column++) {
-    Rect place = region(regions[size_t(row * COLUMNS + column)]);
+    Rect place = written::area(regions[size_t(row * COLUMNS + column)]);
     Vec2 on_the_ground{(canvas.x - place.width) / 2, canvas.y - place.height};
     clip.frames.push_back(sheet.part(place).trimmed(canvas, on_the_ground));
   }
@@ -49,10 +48,10 @@ FrameSetPtr cut(const std::string& sheet) {
   }
   std::vector<Picture> sheets;
   for (const std::string& file : sheet_files(sheet)) sheets.push_back(pictures::load(file));
-  const Vec2 canvas = pair(entry["canvas"]);
+  const Vec2 canvas = written::point(entry["canvas"]);
   for (const auto& [name, record] : entry["anims"].entries()) {
     set->clips[name] = named_clip(record, "frames", sheets, canvas);
-    if (record.has("shadows")) set->clips[name + " shadow"] = named_clip(record, "shadows", sheets, pair(entry["shadow"]["canvas"]));
+    if (record.has("shadows")) set->clips[name + " shadow"] = named_clip(record, "shadows", sheets, written::point(entry["shadow"]["canvas"]));
   }
   if (!entry.has("anims"))
     for (int row = 0; row < int(std::size(ROWS)); row++) set->clips[ROWS[row].clip] = fixed_clip(entry["regions"], row, sheets[0], canvas);

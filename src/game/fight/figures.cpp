@@ -1,6 +1,7 @@
 #include "game/fight/figures.h"
 #include "base/maths.h"
 #include "base/options.h"
+#include "base/written.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/enemy_frames.h"
 #include "game/fight/fight.h"
@@ -19,7 +20,6 @@ constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, 
 
 constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6);
 
-Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 bool monster_effects() { return options::get("monster_effects").flag(true); }
 
 // Some zombies walk on legs of their own, but for their blows.
@@ -44,7 +44,7 @@ const Figures::Look& Figures::look_of(const Breed& breed) {
     look.shadows[i] = look.frames->clip(std::string(MOVES[i]) + " shadow");
   }
   const Value entry = enemy_frames::info(breed.sheet), shadow = entry["shadow"];
-  const Vec2 canvas = pair(entry["canvas"]), ground = pair(shadow["canvas"]);
+  const Vec2 canvas = written::point(entry["canvas"]), ground = written::point(shadow["canvas"]);
   look.scale = breed.size.y / std::max(1.0f, float(entry["body"][1].real()));
   look.corner = Vec2(-canvas.x / 2, entry["foot"].real() - canvas.y) * look.scale;
   const float grain = look.scale * float(shadow["grain"].real());  // shadows are soft, and kept small

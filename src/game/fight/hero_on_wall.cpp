@@ -1,6 +1,7 @@
 #include "game/fight/hero_on_wall.h"
 #include "base/maths.h"
 #include "base/options.h"
+#include "base/written.h"
 #include "engine/canvas/animation.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/fight.h"
@@ -20,7 +21,6 @@ constexpr Vec2 RETICLE{0.344, 0.295};          // of the picture; it floats abov
 
 constexpr std::string_view FIRE_CLIPS[] = {"fire", "fire_b", "fire_c", "fire_d"};  // shots take turns
 
-Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 bool begins(std::string_view text, std::string_view with) { return text.substr(0, with.size()) == with; }
 
 }  // namespace
@@ -43,7 +43,7 @@ void HeroOnWall::dress() {
   shown_ = {still_, {}, 0};
   game_.scene.hero_texture = still_;
   size_ = still_.size() * (visual["field_width"].real() * game_.map_profile["hero_scale"].real(1) / std::max(1.0f, still_.size().x));
-  seat_ = size_ * pair(visual["field_seat_anchor"]);
+  seat_ = size_ * written::point(visual["field_seat_anchor"]);
   const Value& glow = game_.hero_assets->manifest["field"]["berserk"]["glow"];
   glow_->material.set("ink", Color(glow[0].real(1), glow[1].real(0.1), glow[2].real(0.03)));
   auras_ = {};
@@ -150,7 +150,7 @@ void HeroOnWall::update(double seconds) {
   const Pose& pose = game_.fight.hero.pose;
   const double now = game_.run.elapsed;
   const bool recoils = now - pose.fired_at < pose.fire_seconds;
-  shift = pair(game_.map_profile["recoil_direction"]).unit() * (recoils ? RECOIL : 0) + Vec2(0, BOB * std::sin(BOB_SPEED * now));
+  shift = written::point(game_.map_profile["recoil_direction"]).unit() * (recoils ? RECOIL : 0) + Vec2(0, BOB * std::sin(BOB_SPEED * now));
 
   const bool was_lit = auras_[BEHIND].clip || auras_[BEFORE].clip || auras_[SHIELD].clip || rage_ > 0;
   surround(seconds);

@@ -1,6 +1,7 @@
 #include "game/gacha/card_show.h"
 #include "base/maths.h"
 #include "base/package.h"
+#include "base/written.h"
 #include "engine/canvas/canvas.h"
 #include "engine/text/text_block.h"
 #include "engine/tree/tween.h"
@@ -64,7 +65,8 @@ constexpr const char *FRAME = "assets/cards/reveal/frame.webp", *BADGE_FILE = "a
 
 Rect on_card(const Value& box) {
   const Vec2 scale = CARD.size() / CARD_PIXELS;
-  return {Vec2(box[0].real(), box[1].real()) * scale, Vec2(box[2].real(), box[3].real()) * scale};
+  const Rect pixels = written::area(box);
+  return {pixels.place() * scale, pixels.size() * scale};
 }
 
 Item& faded(Item& item, double opacity) {

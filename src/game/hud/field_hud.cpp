@@ -1,5 +1,6 @@
 #include "game/hud/field_hud.h"
 #include "base/edition.h"
+#include "base/written.h"
 #include "game/fight/fight.h"
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
@@ -26,8 +27,6 @@ namespace {
 constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
 constexpr int ABOVE_FIELD = 95, ABOVE_HUD = 1;
 constexpr Vec2 MIDDLE{0.5, 0}, LOWER_RIGHT{1, 1};
-
-Rect rect_of(const Value& list) { return {list[0].real(), list[1].real(), list[2].real(), list[3].real()}; }
 
 // Where this button stood, the camp has its Play: the second half of a double click must not start the next mission.
 void go_home(Game& game) {
@@ -72,7 +71,7 @@ void FieldHud::build() {
   language_ = locale::current();
 
   game_.hud.run_hud = &add<RunBand>(game_);
-  Button& plus = plus_button(game_, *this, rect_of(game_.map_profile["plus_rect"]));
+  Button& plus = plus_button(game_, *this, written::area(game_.map_profile["plus_rect"]));
   plus.z = ABOVE_HUD;
   runtime_layout::register_layout(game_, "deploy", "Deploy +", plus);
   add_navigation();

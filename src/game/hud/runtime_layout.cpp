@@ -1,6 +1,7 @@
 #include "game/hud/runtime_layout.h"
 #include <cmath>
 #include "base/maths.h"
+#include "base/written.h"
 #include "game/hub/game.h"
 
 namespace runtime_layout {
@@ -17,13 +18,9 @@ const Since SINCE[] = {
     {8, {"stat_choices", "wave", "bunker_hp", "headshot", "hint", "hud", "card_strip", "version", "menu", "field_loadout", "currency_menu"}},
 };
 
-bool number_within(const Value& value, double least, double most) {
-  return value.is_number() && std::isfinite(value.real()) && value.real() >= least && value.real() <= most;
-}
 bool pair_within(const Value& value, double least, double most) {
-  return value.is_list() && value.size() == 2 && number_within(value[0], least, most) && number_within(value[1], least, most);
+  return value.is_list() && value.size() == 2 && written::within(value[0], least, most) && written::within(value[1], least, most);
 }
-Vec2 pair(const Value& value) { return {value[0].real(), value[1].real()}; }
 
 // Counts its points on top of `points`.
 bool stroke_valid(const Value& stroke, size_t& points) {
@@ -72,12 +69,12 @@ Material material_of(const Image& mask) {
       .set("visibility_mask", Picture(mask));
 }
 
-void place(Item& item, const Value& transform) {
-  item.position = pair(transform["position"]);
-  item.scale = pair(transform["scale"]);
-}
-
 }  // namespace
+
+void place(Item& item, const Value& transform) {
+  item.position = written::point(transform["position"]);
+  item.scale = written::point(transform["scale"]);
+}
 
 bool transform_valid(const Value& transform) {
   return pair_within(transform["position"], -FARTHEST, FARTHEST) && pair_within(transform["scale"], SMALLEST_SCALE, LARGEST_SCALE);
@@ -103,7 +100,7 @@ Image hero_mask(const Value& strokes) {
   if (strokes.empty()) return {};
   Mask mask(size_t(MASK_SIZE * MASK_SIZE), 1.0f);
   for (const Value& stroke : strokes.items()) {
-    for (const Value& point : stroke["points"].items()) stamp(mask, pair(point), pair(stroke["radius"]), stroke["erase"].flag());
+    for (const Value& point : stroke["points"].items()) stamp(mask, written::point(point), written::point(stroke["radius"]), stroke["erase"].flag());
   }
   return picture_of(mask);
 }

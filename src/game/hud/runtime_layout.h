@@ -25,6 +25,7 @@ bool valid(const Value& layout, std::string_view map_id = {});
 bool apply(Game& game, const Value& layout);          // false, and nothing changed, when it is not valid for the open map
 bool ui_item_supported(const Value& layout, std::string_view id);
 bool transform_valid(const Value& transform);
+void place(Item& item, const Value& transform);
 
 Image hero_mask(const Value& strokes);                // white where the hero is seen, black where not; empty without strokes
 void fit_mask(Item& hero, const Picture& shown);      // whoever shows the hero's frames: a trimmed one covers only a part of the mask

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "base/maths.h"
 #include "base/module_state.h"
+#include "base/written.h"
 #include "game/rules/hero_manifest.h"
 
 namespace {
@@ -78,8 +79,7 @@ void HeroAssets::read_clip(const std::string& channel, const std::string& name) 
 
 // The part of a field frame in which the hero is ever seen. It is given in pixels of the full-size frames.
 Picture HeroAssets::trimmed(const Picture& picture, const std::string& path, bool saver) {
-  const Value& trim = manifest["field"]["trim_rect"];
-  const Rect part{trim[0].real(), trim[1].real(), trim[2].real(), trim[3].real()};
+  const Rect part = written::area(manifest["field"]["trim_rect"]);
   const Vec2 size = picture.size(), full = saver ? canvas_of(manifest["field"], false) : size;
   if (part.x < 0 || part.y < 0 || part.right() > full.x || part.bottom() > full.y) errors.push_back("Trim outside frame canvas: " + path);
   const Vec2 scale = saver && full != Vec2() ? size / full : Vec2(1, 1);

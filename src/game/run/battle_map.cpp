@@ -3,6 +3,7 @@
 #include <optional>
 #include "base/package.h"
 #include "base/text.h"
+#include "base/written.h"
 #include "engine/canvas/triangles.h"
 #include "game/hud/runtime_layout.h"
 #include "game/look/scene_art.h"
@@ -15,19 +16,15 @@ constexpr size_t LONGEST_ID = 80, MOST_CORNERS = 128;
 constexpr double WIDEST = 2560, HIGHEST = 1440;
 constexpr double LEAST_BAND = 20, LEAST_WALK = 20;   // pixels: where monsters enter, and how far they come at least
 
-bool number(const Value& value, double least, double most) {
-  return value.is_number() && std::isfinite(value.real()) && value.real() >= least && value.real() <= most;
-}
-bool point(const Value& value) { return value.is_list() && value.size() == 2 && number(value[0], -WIDEST, WIDEST) && number(value[1], -HIGHEST, HIGHEST); }
+bool point(const Value& value) { return value.is_list() && value.size() == 2 && written::within(value[0], -WIDEST, WIDEST) && written::within(value[1], -HIGHEST, HIGHEST); }
 bool area(const Value& value) {
   if (!value.is_list() || value.size() != 4) return false;
-  for (const Value& side : value.items()) if (!number(side, -WIDEST, WIDEST)) return false;
+  for (const Value& side : value.items()) if (!written::within(side, -WIDEST, WIDEST)) return false;
   return value[2].real() > 0 && value[3].real() > 0;
 }
 
 Vec2 corner(const Value& outline, size_t which) {
-  const Value at = outline[which % outline.size()];
-  return {at[0].real(), at[1].real()};
+  return written::point(outline[which % outline.size()]);
 }
 
 // Also when they only touch.
@@ -47,7 +44,7 @@ constexpr Range STOP[] = {{"base_x", 0, 1500}, {"lane_top", 0, 720}, {"slope", -
 template <size_t N> bool numbers(const Value& record, const Range (&ranges)[N]) {
   for (const Range& range : ranges) {
     const bool there = record.has(range.name);
-    if (there ? !number(record[range.name], range.least, range.most) : range.needed) return false;
+    if (there ? !written::within(record[range.name], range.least, range.most) : range.needed) return false;
   }
   return true;
 }

@@ -25,11 +25,6 @@ bool valid(const Value& layout) {
 
 std::string_view open_map(const Game& game) { return game.art_data["active_map_profile"].text(); }
 
-void place(Item& item, const Value& transform) {
-  item.position = {transform["position"][0].real(), transform["position"][1].real()};
-  item.scale = {transform["scale"][0].real(), transform["scale"][1].real()};
-}
-
 }  // namespace
 
 Value hero(const Game& game) {
@@ -48,10 +43,10 @@ Value saved(const Game& game, std::string_view id) {
 bool apply(Game& game) {
   const Value layout = document(game);
   if (!valid(layout)) return false;
-  if (game.scene.hero_socket && open_map(game) != KEEPS_ITS_HERO) place(*game.scene.hero_socket, layout["hero"]);
+  if (game.scene.hero_socket && open_map(game) != KEEPS_ITS_HERO) runtime_layout::place(*game.scene.hero_socket, layout["hero"]);
   for (auto [id, transform] : layout["ui"].entries()) {
     const auto target = game.hud.layout_targets.find(id);
-    if (target != game.hud.layout_targets.end() && runtime_layout::ui_item_supported(layout, id)) place(*target->second.node, transform);
+    if (target != game.hud.layout_targets.end() && runtime_layout::ui_item_supported(layout, id)) runtime_layout::place(*target->second.node, transform);
   }
   return true;
 }

@@ -2,17 +2,13 @@
 #include <algorithm>
 #include <cmath>
 #include "base/maths.h"
+#include "base/written.h"
 
 namespace wall_mask {
 namespace {
 
 constexpr double THINNEST = 2, THICKEST = 100;       // of a brush
 constexpr double STAMPS = 0.3;                       // of its radius, from one to the next
-
-bool within(const Value& value, double least, double most) {
-  return value.is_number() && std::isfinite(value.real()) && value.real() >= least && value.real() <= most;
-}
-Vec2 pair(const Value& list) { return {list[0].real(), list[1].real()}; }
 
 // A pixel belongs to whatever covers its middle.
 void fill(Image& mask, int y, double from, double to, bool erase) {
@@ -57,10 +53,10 @@ bool valid(const Value& strokes) {
   size_t points = 0;
   for (const Value& stroke : strokes.items()) {
     const Value& path = stroke["points"];
-    if (stroke["erase"].kind() != Value::FLAG || !within(stroke["radius"], THINNEST, THICKEST) || !path.is_list() || path.empty()) return false;
+    if (stroke["erase"].kind() != Value::FLAG || !written::within(stroke["radius"], THINNEST, THICKEST) || !path.is_list() || path.empty()) return false;
     points += path.size();
     if (points > MOST_POINTS) return false;
-    for (const Value& point : path.items()) if (!point.is_list() || point.size() != 2 || !within(point[0], 0, WIDTH) || !within(point[1], 0, HEIGHT)) return false;
+    for (const Value& point : path.items()) if (!point.is_list() || point.size() != 2 || !written::within(point[0], 0, WIDTH) || !written::within(point[1], 0, HEIGHT)) return false;
   }
   return true;
 }
@@ -74,12 +70,12 @@ bool has_area(const Value& map) {
 Image paint(const Value& map) {
   Image mask(WIDTH, HEIGHT);
   std::vector<Vec2> outline;
-  for (const Value& point : map["parapet_outline"].items()) outline.push_back(pair(point));
+  for (const Value& point : map["parapet_outline"].items()) outline.push_back(written::point(point));
   if (outline.size() >= 3) fill_outline(mask, outline);
   for (const Value& stroke : map["boundary_strokes"].items()) {
     const Value& path = stroke["points"];
     const double radius = stroke["radius"].real();
-    for (size_t i = 0; i < path.size(); i++) brush(mask, pair(path[i ? i - 1 : 0]), pair(path[i]), radius, stroke["erase"].flag());
+    for (size_t i = 0; i < path.size(); i++) brush(mask, written::point(path[i ? i - 1 : 0]), written::point(path[i]), radius, stroke["erase"].flag());
   }
   return mask;
 }
