@@ -52,14 +52,13 @@ function withPlaces(profile) {
 // The documents as they should be, by file name.
 function documents() {
   const read = (name) => JSON.parse(fs.readFileSync(path.join(DATA, name), 'utf8'));
-  const scene = read('scene_art.json');
-  const chosen = scene.hero_visuals;  // colours are chosen by hand
-  scene.hero_visuals = Object.fromEntries(Object.keys(CAST).map((id) => [id, { color: chosen[id]?.color, ...heroVisual(id) }]));
-  for (const profile of Object.values(scene.map_profiles || {})) withPlaces(profile);
+  const scene = read('scene_art.json'), idle = read('crew_idle.json');
   const heroes = Object.keys(CAST), each = (tell) => Object.fromEntries(heroes.map((id) => [id, tell(id)]));
+  scene.hero_visuals = each((id) => ({ ...scene.hero_visuals[id], ...heroVisual(id) })); // their colours are chosen by hand
+  for (const profile of Object.values(scene.map_profiles || {})) withPlaces(profile);
   const all = {
     'scene_art.json': scene,
-    'crew_idle.json': each((id) => ({ eyes: eyesOf(id).map(shares), blink: true })),
+    'crew_idle.json': each((id) => ({ ...idle[id], eyes: eyesOf(id).map(shares), blink: true })),
     'crew_idle_v0842.json': each(eyesOf),
   };
   for (const name of fs.readdirSync(path.join(DATA, 'published_maps'))) {

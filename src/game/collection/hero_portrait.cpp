@@ -16,23 +16,13 @@ namespace {
 
 // ---- the figure ----
 
-struct OwnFile { std::string_view hero; const char* file; };
-constexpr OwnFile OWN_FILES[] = {{"lin", "assets/art_v0858/portraits/lin_base.png"}, {"evelyn", "assets/heroes/v0868/evelyn.png"}};
-
-std::string file_of(const std::string& hero) {
-  for (const OwnFile& one : OWN_FILES) if (one.hero == hero) return one.file;
-  return "assets/heroes/v0842/" + hero + ".png";
-}
-
 // Hair and shoulders move, feet stand. Short hair moves less.
-Material swaying(const std::string& hero) {
-  constexpr std::array<std::string_view, 4> SHORT_HAIR = {"john", "max", "kenny", "lucas"};
-  const bool less = std::find(SHORT_HAIR.begin(), SHORT_HAIR.end(), hero) != SHORT_HAIR.end();
+Material swaying(double hair) {
   return Material::of("hero_sway", "float hair = 1.0; float shown = 1.0", R"(
     float high = smoothstep(0.85, 0.05, uv.y);
     vec2 sway = vec2(0.0032 * hair * high * sin(time * 1.5 + uv.y * 6.0), 0.0030 * high * sin(time * 2.4));
     vec4 here = picture(uv + sway);
-    return vec4(here.rgb, here.a * shown);)").copy().set("hair", less ? 0.45 : 1.0);
+    return vec4(here.rgb, here.a * shown);)").copy().set("hair", hair);
 }
 
 // Each hero blinks at a steady pace of their own. The closed eyes lie over the open ones and are seen for a moment.
@@ -62,17 +52,17 @@ class Blink : public Behaviour {
 constexpr float RIM = 3;  // of the frame: they stand on it
 
 void add_figure(Panel& frame, const std::string& hero) {
-  const std::string file = file_of(hero), closed = text::replace(file, ".png", "_closed.png");
+  const Value idle = package::document("data/crew_idle.json")[hero];
+  const std::string file = idle["portrait"].text("assets/heroes/v0842/" + hero + ".png"), closed = text::replace(file, ".png", "_closed.png");
   if (!pictures::has(file)) return;
   frame.add<Drawing>([size = frame.size](Canvas& canvas) { soft_spot(canvas, {size.x / 2, size.y - 8}, {size.x * 0.36f, 16}, rgb(0x14102c, 0.5)); });
   const Picture picture = pictures::load(file);
   const float high = frame.size.y - float(package::document("data/crew_framing.json")["top_padding"].real()), wide = high * picture.size().x / picture.size().y;
   const Rect at{(frame.size.x - wide) / 2, frame.size.y - high - RIM, wide, high};
-  const Value idle = package::document("data/crew_idle.json")[hero];
   auto put = [&](const Picture& shown) -> PictureArea& {
     PictureArea& figure = frame.add<PictureArea>(shown, Canvas::STRETCH);
     figure.place(at);
-    if (motion::on() && !idle.is_none()) figure.material = swaying(hero);
+    if (motion::on() && !idle.is_none()) figure.material = swaying(idle["hair"].real(1));
     return figure;
   };
   named("CrewPortrait", put(picture));

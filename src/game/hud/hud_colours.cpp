@@ -1,5 +1,6 @@
 #include "game/hud/hud_colours.h"
 #include <array>
+#include "base/package.h"
 #include "game/hub/game.h"
 #include "game/look/ui_theme.h"
 #include "game/look/warm_glass.h"
@@ -106,25 +107,27 @@ const std::array<Set, 12>& sets() {
   return all;
 }
 
-struct Match { std::string_view of, id; };
-constexpr Match THEMES[] = {{"honey", HONEY}, {"sky", "02"}, {"mint", "06"}, {"lavender", "07"}, {"sakura", "08"}};
-constexpr Match HEROES[] = {{"emily", "03"}, {"kenny", "04"}, {"noah", "05"}, {"charlotte", "06"}, {"saki", "07"}, {"evelyn", "07"},
-                            {"marry", "08"}, {"rose", "08"}, {"joy", "08"}, {"lin", "08"}, {"jane", "10"}};
-
-template <size_t n> std::string_view match(const Match (&all)[n], std::string_view of) {
-  for (const Match& one : all) if (one.of == of) return one.id;
+std::string_view known(std::string_view id) {
+  for (const Set& set : sets()) if (set.id == id) return set.id;
   return SILVER;
 }
+
+std::string_view of_theme(std::string_view theme) {
+  constexpr std::pair<std::string_view, std::string_view> THEMES[] = {{"honey", HONEY}, {"sky", "02"}, {"mint", "06"}, {"lavender", "07"}, {"sakura", "08"}};
+  for (const auto& [name, id] : THEMES) if (name == theme) return id;
+  return SILVER;
+}
+
+std::string_view of_hero(std::string_view hero) { return known(package::document("data/scene_art.json")["hero_visuals"][hero]["hud_colours"].text()); }
 
 }  // namespace
 
 std::string_view id_for(std::string_view choice, std::string_view hero) {
   const std::string_view theme = ui_theme::current();
   if ((choice == "default" || choice == "theme") && warm_glass::DARK) return DARK;
-  if (choice == "theme") return match(THEMES, theme.substr(0, theme.find('_')));
-  if (choice == "hero") return match(HEROES, hero);
-  for (const Set& set : sets()) if (set.id == choice && choice != HONEY) return set.id;
-  return SILVER;
+  if (choice == "theme") return of_theme(theme.substr(0, theme.find('_')));
+  if (choice == "hero") return of_hero(hero);
+  return choice == HONEY ? SILVER : known(choice);
 }
 
 std::string_view id(const Game& game) { return id_for(game.settings->hud_colour, game.hero_definition["id"].text()); }

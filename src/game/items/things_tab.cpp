@@ -37,37 +37,26 @@ struct Thing {
 
 // ---- one thing ----
 
-struct Lore { std::string_view id; Color tone; Text words; };
-const Lore& lore_of(const std::string& id) {
-  static const Lore all[] = {
-    {"aetherite", rgb(0x8a63c9), "A violet crystal that forms in rock near rifts in the gate. Smiths believe it remembers what each weapon wanted to become."},
-    {"mithril", rgb(0x3a86d6), "A light metal harder than steel. Old smiths say that with it beside the anvil, the hammer rarely misses."},
-    {"set_stone", rgb(0x3fa55b), "A carved stone that hums near armor. They say it listens to a set and matches it anew."},
-    {"", rgb(0x5a6c8c), Text()},
-  };
-  return *std::find_if(std::begin(all), std::end(all) - 1, [&id](const Lore& one) { return one.id == id; });
-}
-
 void open_item(Game& game, const std::string& id) {
   const Value item = inventory_rules::catalog()[id];
-  const Lore& lore = lore_of(id);
+  const Color tone = Color::from_text(item["color"].text(), rgb(0x5a6c8c));
   const int64_t owned = inventory_rules::count(game.profile->state, id);
   game.menu_route("item_detail", [&game, id] { open_item(game, id); });
   Panel& body = game.open_modal(english(item["name"].text()), 390, 580);
-  Panel& strip = slip(body, {1.5, 3, 577, 68}, lore.tone, 0);
+  Panel& strip = slip(body, {1.5, 3, 577, 68}, tone, 0);
   BoxStyle style = strip.style;
   style.radius = Corners(20, 20, 0, 0);
   strip.style = style;
   strip.put_at(0);                             // under the title and the ways out
   if (Label* title = body.child<Label>("PageTitle")) title->ink = WHITE;
 
-  Panel& plate = slip(body, {28, 92, 116, 116}, lore.tone.lighter(0.82), 20, lore.tone, 2);
+  Panel& plate = slip(body, {28, 92, 116, 116}, tone.lighter(0.82), 20, tone, 2);
   game.picture(plate, item["icon"].text(), {16, 16, 84, 84});
-  game.heading(body, fill(exact("%s · %s ×%s"), Text("Materials"), Text("Owned"), format::grouped(owned)), {164, 90, 390, 26}, 16, lit(lore.tone)).aligned(Across::LEFT);
+  game.heading(body, fill(exact("%s · %s ×%s"), Text("Materials"), Text("Owned"), format::grouped(owned)), {164, 90, 390, 26}, 16, lit(tone)).aligned(Across::LEFT);
   Label& words = named("ItemDescription", game.label(body, english(item["description"].text()), {164, 120, 390, 60}, 18));
   words.wrap = true;
   thai_wrap::fit(words, 18, 13, 3);
-  Label& story = game.label(body, lore.words, {164, 186, 390, 100}, 15, Game::INK_MUTED);
+  Label& story = game.label(body, english(item["story"].text()), {164, 186, 390, 100}, 15, Game::INK_MUTED);
   story.wrap = true;
   thai_wrap::fit(story, 15, 11, 5);
 
