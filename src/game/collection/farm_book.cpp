@@ -61,7 +61,6 @@ void add_chosen(Game& game, Panel& leaf, const Goods& goods, const std::string& 
   if (food && !found) {
     Button& cook = named("CollectionGoCook", game.button(leaf, "Go cook", {40, 376, leaf.size.x - 80, 58}, [&game, id] { places::open(game, "kitchen", dict_of("food", id)); }, 22));
     warm_glass::gold_button(cook);
-    cook.disabled = !places::stands("kitchen");
   } else {
     game.heading(leaf, found ? Text("Collected") : Text("Not discovered"), {16, 384, wide, 40}, 20, found ? Game::INK : Game::INK_MUTED).aligned(Across::CENTRE);
   }

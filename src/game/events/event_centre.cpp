@@ -59,7 +59,6 @@ void add_tabs(Game& game, Panel& body, const Group& group, int open) {
   for (const Tab& tab : group.tabs) {
     Button& button = *body.child<Button>("Tab" + tab.caption.words());
     button.name = "EventTab_" + text::replace(tab.caption.words(), " ", "");
-    button.disabled = !places::stands(tab.place);
     if (group.coupons) coupon::dress(button, &tab == &group.tabs[size_t(open)]);
   }
   host(game, body, {COLUMN.x + 14, COLUMN.bottom() - FIGURE - 4, COLUMN.width - 28, FIGURE}, group.host);
@@ -84,11 +83,7 @@ Panel& frame(Game& game, const std::string& place) {
 
 Button& button(Game& game, Node& parent, const std::string& name, Rect at, int size) {
   const Group& group = *std::find_if(groups().begin(), groups().end(), [&name](const Group& one) { return one.name == name; });
-  const Tab* first = &group.tabs[group.first];
-  if (!places::stands(first->place))
-    for (const Tab& tab : group.tabs) if (places::stands(tab.place)) first = &tab;
-  Button& made = game.button(parent, english(name), at, [&game, first] { places::open(game, first->place); }, size);
-  made.disabled = !places::stands(first->place);
+  Button& made = game.button(parent, english(name), at, [&game, place = group.tabs[group.first].place] { places::open(game, place); }, size);
   notification_dot(made, [&game, &group] {
     return std::any_of(group.tabs.begin(), group.tabs.end(), [&game](const Tab& tab) { return places::waits(game, tab.place); });
   });

@@ -37,8 +37,7 @@ void open(Game& game, const Value& record) {
 
 bool leads(const Value& record) {
   const std::string& target = record["target"].text();
-  const Way* way = find(target);
-  return !address(record).empty() || text::begins(target, EVENT) || (way && places::stands(way->place));
+  return !address(record).empty() || text::begins(target, EVENT) || find(target);
 }
 
 }  // namespace go_to

@@ -4,11 +4,11 @@
 #include <set>
 #include "base/module_state.h"
 #include "engine/controls/control.h"
+#include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/online/online_client.h"
 #include "game/online/sign_in.h"
 #include "game/rules/player_profile.h"
-#include "game/settings/user_settings.h"
 
 namespace mails {
 namespace {
@@ -104,10 +104,7 @@ std::vector<Mail> all(const Game& game) {
 }
 
 Person me(const Game& game) {
-  std::string name = game.profile->state["display_name"].text();
-  if (name.empty()) name = game.settings->player_name;
-  if (name.empty()) name = locale::translate("You");
-  return {name, online(game) && game.sign_in ? game.sign_in->uid : ""};
+  return {player_name(game, "You"), online(game) && game.sign_in ? game.sign_in->uid : ""};
 }
 
 Limits limits() { return known_now->limits; }

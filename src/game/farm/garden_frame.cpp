@@ -5,6 +5,7 @@
 #include "game/farm/garden.h"
 #include "game/goods/item_names.h"
 #include "game/goods/new_marks.h"
+#include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
@@ -15,7 +16,6 @@
 #include "game/rules/farm_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
-#include "game/run/damage_test.h"
 
 namespace {
 
@@ -70,7 +70,7 @@ GardenFrame::GardenFrame(Game& game, std::string seed) : game_(game), seed_(std:
 void GardenFrame::refresh() {
   const Value& state = game_.profile->state;
   const int64_t xp = state["farm"]["xp"].whole();
-  const std::string player = damage_test::player_name(game_);
+  const std::string player = player_name(game_, "Gardener");
   if (xp != xp_ || player != player_) add_profile(player, xp);
   const Purse purse{outpost_shop::cash_total(state), state["coins"].whole()};
   if (std::exchange(purse_, purse) != purse) add_purse();
@@ -91,7 +91,7 @@ void GardenFrame::add_profile(const std::string& player, int64_t xp) {
   Panel& card = named(PROFILE, game_.panel(*this, {22, 16, 305, 80}, Game::GLASS_SOLID));
   slip(card, {9, 9, 62, 62}, rgb(0xdff0c4), 14, WHITE, 1.5f);
   icon_visual::shadow(game_.picture(card, std::string(KIT) + "seed_bag.png", {13, 12, 54, 54}));
-  bold(game_, card, player.empty() ? Text("Gardener") : exact(player), {84, 8, 104, 28}, 20).ellipsis = true;
+  bold(game_, card, exact(player), {84, 8, 104, 28}, 20).ellipsis = true;
   bold(game_, card, fill("Garden Lv.%d", level), {180, 8, 112, 28}, 16, rgb(0x2f8a4a), Across::RIGHT);
   well(card, TRACK, 7, 0.16);
   const float filled = TRACK.width * float(std::min(1.0, double(xp - from) / double(to - from)));

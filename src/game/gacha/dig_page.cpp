@@ -231,7 +231,6 @@ void add_available(Game& game, Node& hall) {
 void add_ways(Game& game, Node& hall) {
   Button& book = game.button(hall, "Collection", {262, 348, 267, 52}, [&game] { places::open(game, "collection", dict_of("category", "GEM")); }, 19);
   Button& total = named("GemTotalStats", game.button(hall, "Total Stats", {535, 348, 267, 52}, [&game] { bonus_page::open(game, true); }, 19));
-  book.disabled = !places::stands("collection");
   book.icon_width = total.icon_width = 28;
 
   const int64_t axes = game.profile->loadout_locked ? 0 : game.profile->state["pick_axes"].whole();

@@ -39,7 +39,6 @@ void add_tabs(Game& game, Node& body, Tab open) {
   for (const Way& way : WAYS) tabs.push_back({english(way.caption)});
   tabs[size_t(Tab::COMBINE)].waits = [&game] { return places::waits(game, "combine"); };
   side_tabs(game, body, {27, 86, 158, 0}, tabs, int(open), [&game](int which) { places::open(game, WAYS[which].place); });
-  for (const Way& way : WAYS) if (Button* tab = body.child<Button>("Tab" + std::string(way.caption))) tab->disabled = !places::stands(way.place);
 }
 
 }  // namespace

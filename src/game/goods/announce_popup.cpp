@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
+#include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/look/canvas_layer.h"
 #include "game/look/dusk.h"
@@ -277,9 +278,7 @@ std::string source_text(std::string_view source, int count) {
 
 void rare_drops(Game& game, const Value& rewards, std::string_view source) {
   std::string origin = source_text(source, int(rewards.size()));
-  const Value& state = game.profile->state;
-  std::string who = state.has("display_name") ? state["display_name"].text() : game.settings->player_name;
-  if (who.empty()) who = locale::translate("You");
+  const std::string who = player_name(game, "You");
   for (const Value& reward : rewards.items()) {
     const std::string& tier = reward["tier_id"].text();
     const Value& hero = game.content["heroes"][reward["hero_id"].text()];

@@ -136,8 +136,9 @@ class Keeper : public Node {
     const Value before = record_["observed"];
     if (first_sight) record_ = dict_of("unread", Value::dict(), "badges", Value::dict());
     else if (now == before) {
-      if (revision > record_["revision"].whole(-1)) record_.set("revision", revision), keep();
-      return;
+      if (revision <= record_["revision"].whole(-1)) return;
+      record_.set("revision", revision);
+      return keep();
     }
     if (!first_sight) {
       for (const auto& [key, count] : now.entries()) {

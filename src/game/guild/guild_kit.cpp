@@ -4,6 +4,7 @@
 #include "base/maths.h"
 #include "base/text.h"
 #include "game/goods/hero_face.h"
+#include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/paper.h"
@@ -12,7 +13,6 @@
 #include "game/rules/combat_power.h"
 #include "game/rules/guild_rules.h"
 #include "game/rules/player_profile.h"
-#include "game/run/damage_test.h"
 #include "game/social/social_frame.h"
 
 namespace guild_kit {
@@ -21,7 +21,7 @@ Viewer viewer(const Game& game, const Value& status) {
   const Value& guild = status["guild"];
   const std::string id = status["player_id"].id();
   const PlayerProfile& profile = *game.profile;
-  return {.id = id, .name = guild_rules::my_name(status, damage_test::player_name(game)), .hero = combat_power::best_hero(profile, game.content, game.data),
+  return {.id = id, .name = guild_rules::my_name(status, player_name(game)), .hero = combat_power::best_hero(profile, game.content, game.data),
           .role = guild_rules::my_role(guild, status), .power = combat_power::best(profile, game.content, game.data), .leads = guild_rules::leads(guild, id)};
 }
 

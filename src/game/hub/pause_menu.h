@@ -1,5 +1,4 @@
 // The pause menu, where most pages' "Cancel" leads, and the way out of the game.
-// Still to join: signing out and the account, with the online client.
 #pragma once
 #include "base/task.h"
 

@@ -75,8 +75,6 @@ const Place* find(std::string_view name) {
 
 }  // namespace
 
-bool stands(std::string_view name) { return find(name); }
-
 void open(Game& game, std::string_view name, const Value& with) {
   if (const Place* place = find(name)) place->open(game, with);
 }
@@ -88,8 +86,8 @@ bool waits(const Game& game, std::string_view name) {
 
 Button& button(Game& game, Node& parent, Text caption, Rect at, std::string name, int size) {
   Button& made = game.button(parent, std::move(caption), at, [&game, name] { open(game, name); }, size);
-  made.disabled = !stands(name);
   const Place* place = find(name);
+  made.disabled = !place;
   if (place && place->waits) notification_dot(made, [&game, name] { return waits(game, name); });
   return made;
 }

@@ -18,11 +18,10 @@ struct Place {
 };
 using List = std::span<const Place>;
 
-bool stands(std::string_view name);                  // false while the page is still to come
 void open(Game& game, std::string_view name, const Value& with = {});
 bool waits(const Game& game, std::string_view name);
 
-// A button that leads there: grey while the page is still to come, with a red dot while something waits.
+// A button that leads there, with a red dot while something waits; grey when `name` is empty.
 Button& button(Game& game, Node& parent, Text caption, Rect at, std::string name, int size = 20);
 
 }  // namespace places

@@ -101,15 +101,18 @@ void grant_playtest_heroes(PlayerProfile& profile) {
   }
 }
 
+void ask_before_closing(Game& game) {
+  Window::current().close_asked = [game = Handle(game)] {
+    if (game) pause_menu::confirm_quit(*game);
+    return !game;
+  };
+}
+
 // Answers what was wrong with the save; empty when all is well.
 std::string load_player(Game& game) {
   const std::string& slot = game.profile_slots->active;
   std::string& name = game.settings->player_name;
   if (slot != "main" && name.empty()) name = game.profile_slots->slots[slot].text();
-  Window::current().close_asked = [game = Handle(game)] {
-    if (game) pause_menu::confirm_quit(*game);
-    return !game;
-  };
   game.profile->load_profile();
   std::string trouble = game.profile->error;
   // The backup becomes the save again at once. Who cannot save is told now, not after the first fight.
@@ -165,7 +168,10 @@ Task begin(Game& game) {
   if (edition().display) co_await next_frame();
 
   std::string trouble;
-  if (plays) trouble = load_player(game);
+  if (plays) {
+    ask_before_closing(game);
+    trouble = load_player(game);
+  }
   new_marks::sync(game);
   power_toast::ensure(game);
   active_hero::choose_saved(game);

@@ -124,7 +124,10 @@ void GearBag::add_tabs(int tabs, int bought, size_t pieces) {
     const Text caption = i < bought ? exact(i + 1) : overflows ? fill("Overflow %d", i - bought + 1) : exact("+");
     const float wide = overflows ? OVERFLOW_WIDE : WIDE;
     Button& tab = named("StashTab_" + std::to_string(i), game_.button(strip.content(), caption, {x, 4, wide, FOOT}, [bag = Handle(*this), i] { if (bag) bag->turn_to(i); }, 17));
-    if (i == kept->page) warm_glass::select_button(tab, 14), open = &tab;
+    if (i == kept->page) {
+      warm_glass::select_button(tab, 14);
+      open = &tab;
+    }
     x += wide + GAP;
   }
   strip.content().size = {x, FOOT + 8};

@@ -103,7 +103,10 @@ class Choices : public Panel {
     for (const std::string& key : keys) {
       const Text caption = key.empty() ? both("All", "ทั้งหมด") : exact(words(key));
       const float wide = std::min(right - LEFT, std::max(LEAST, text_width(caption, ui_fonts::bold(), 14) + ROOM));
-      if (x + wide > right) x = LEFT, top_ += LINE;
+      if (x + wide > right) {
+        x = LEFT;
+        top_ += LINE;
+      }
       Button& chip = named("GearFilterChip_" + (key.empty() ? "all" : key), game_.button(list_->content(), caption, {x, top_, wide, HIGH}, [pick, key] { pick(key); }, 14));
       chip.focusable = false;
       warm_glass::apply_button(chip, 12, key == chosen);

@@ -109,12 +109,12 @@ void add_actions(Game& game, Panel& page, const std::string& uid) {
   warm_glass::gold_button(equip);
   equip.disabled = runs || worn;
   Button& upgrade = game.button(page, "Upgrade", {434, 484, 136, 54}, [&game, uid] { places::open(game, "upgrade", dict_of("uid", uid)); });
-  upgrade.disabled = runs || !places::stands("upgrade");
+  upgrade.disabled = runs;
   game.button(page, "Close", {578, 484, 138, 54}, [&game] { game.menu_back(); });
 
   const std::string reason = runs ? "" : not_for_sale(game, uid);
   Button& sell = named("SellOnMarket", game.button(page, both("Sell on Market", "ขายในตลาด"), {PLATE.x, 484, PLATE.width, 54}, [&game, uid] { places::open(game, "market", dict_of("sell", uid)); }, 18));
-  sell.disabled = runs || !reason.empty() || !places::stands("market");
+  sell.disabled = runs || !reason.empty();
   if (reason.empty()) return;
   sell.tip = exact(reason);
   Label& hint = named("SellBlockedHint", game.label(page, exact(reason), {PLATE.x, 424, PLATE.width, 56}, 14, Game::INK_MUTED));

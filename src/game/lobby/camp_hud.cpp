@@ -75,7 +75,6 @@ void add_purses(Game& game, Control& camp) {
     Button& plus = named("ShopPlus", game.button(purse, "+", {127, 11, 28, 28}, go));
     warm_glass::apply_button(plus, 14);
     plus.tip = std::string_view(row.place) == "shop" ? Text("Shop") : Text("Mission");
-    plus.disabled = !places::stands(row.place);
     x += 178;
   }
   market_toast::check(game);

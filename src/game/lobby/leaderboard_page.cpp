@@ -3,6 +3,7 @@
 #include <map>
 #include "base/text.h"
 #include "game/goods/hero_face.h"
+#include "game/goods/player_name.h"
 #include "game/goods/staff_tag.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -14,7 +15,6 @@
 #include "game/rules/combat_power.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/player_profile.h"
-#include "game/run/damage_test.h"
 #include "game/social/player_card.h"
 
 namespace leaderboard_page {
@@ -35,7 +35,7 @@ std::string shown_name(const Value& entry) {
   const std::string name = text::trim(entry["name"].text());
   return name.empty() ? "-" : name;
 }
-bool is_me(const Game& game, const Value& entry) { return !key(entry["name"].text()).empty() && key(entry["name"].text()) == key(damage_test::player_name(game)); }
+bool is_me(const Game& game, const Value& entry) { return !key(entry["name"].text()).empty() && key(entry["name"].text()) == key(player_name(game)); }
 
 std::string score(const Value& entry, Board board) {
   const Value& value = entry[board == Board::POWER ? "cp" : "damage"];
@@ -67,7 +67,7 @@ Value here(const Game& game, Board board, const std::string& stage) {
   if (board == Board::DAMAGE) return all_stages(profile.state);
   const int64_t power = combat_power::best(profile, game.content, game.data);
   if (power <= 0) return Value::list();
-  return list_of(dict_of("name", damage_test::player_name(game), "hero_id", combat_power::best_hero(profile, game.content, game.data), "cp", power));
+  return list_of(dict_of("name", player_name(game), "hero_id", combat_power::best_hero(profile, game.content, game.data), "cp", power));
 }
 
 // ---- what is drawn ----

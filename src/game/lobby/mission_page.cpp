@@ -154,7 +154,6 @@ void add_stage(Game& game, Panel& page, const Choice& now) {
   ranking.icon = pictures::load(std::string(SIGNS) + "leaderboard.png");
   ranking.icon_width = 26;
   ranking.icon_shadow = icon_visual::SHADOW;
-  ranking.disabled = !places::stands("leaderboard");
 }
 
 // ---- how hard, and off ----

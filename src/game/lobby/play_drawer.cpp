@@ -71,7 +71,6 @@ void add_detail(Game& game, Panel& page, const Mode& mode, const std::string& st
   }
   game.label(detail, social_records::with_hours(SocialClient::status(game), mode.about), {26, 62, 690, 26}, 17, Game::INK_MUTED).ellipsis = true;
   Button& start = named("PlayStart", game.button(detail, "Start", {742, 16, 276, 74}, [&game, where = mode.place, stage] { places::open(game, where, dict_of("stage", stage)); }, 28));
-  start.disabled = !places::stands(mode.place);
   start.icon = Picture();
   if (start.disabled) return;
   warm_glass::gold_button(start);

@@ -1,4 +1,5 @@
 #include "game/lobby/profile_card.h"
+#include "game/goods/player_name.h"
 #include "game/goods/portrait.h"
 #include "game/goods/power_toast.h"
 #include "game/hub/places.h"
@@ -9,16 +10,9 @@
 #include "game/rules/combat_power.h"
 #include "game/rules/player_look.h"
 #include "game/rules/player_profile.h"
-#include "game/settings/user_settings.h"
 
 namespace profile_card {
 namespace {
-
-std::string name_of(const Game& game) {
-  const std::string& chosen = game.profile->state["display_name"].text();
-  if (!chosen.empty()) return chosen;
-  return game.settings->player_name.empty() ? Text("Name").shown() : game.settings->player_name;
-}
 
 // Words on a painted background keep an edge: of light, or of dusk where they are light themselves.
 void halo(Label& label) {
@@ -85,7 +79,7 @@ Control& build(Game& game, Node& parent, Vec2 at, const Dress& look) {
   PictureArea& face = named("PlayerPortrait", portrait::add(game, card, {18, 16, 60, 60}, state, 12));
   if (!look.portrait.empty()) face.picture = portrait::face(game, state, look.portrait);
   portrait::add_frame(game, card, {8, 6, 80, 80}, look.frame.empty() ? player_look::frame(state) : look.frame);
-  Label& name = named("PlayerName", game.heading(card, exact(name_of(game)), {96, 8, 178, 28}, 20));
+  Label& name = named("PlayerName", game.heading(card, exact(player_name(game, "Name")), {96, 8, 178, 28}, 20));
   name.align_down = Down::MIDDLE;
   name.ellipsis = true;
   halo(name);

@@ -1,6 +1,7 @@
 #include "game/lobby/rename_dialog.h"
 #include "base/text.h"
 #include "game/goods/item_names.h"
+#include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/warm_glass.h"
@@ -30,7 +31,7 @@ void open(Game& game) {
   const Value& state = game.profile->state;
   const std::string now = state["display_name"].text();
   Panel& body = named("RenameDialog", game.open_modal("NAME", SIZE.y, SIZE.x));
-  NameField& name = body.add<NameField>(game, now.empty() ? game.settings->player_name : now, WIDE);
+  NameField& name = body.add<NameField>(game, player_name(game), WIDE);
   name.position = {EDGE, 80};
   game.currency_amount(body, item_names::icon("diamonds"), player_look::RENAME_COST, {EDGE, 212, 120, 34}, 20);
   Button& confirm = named("RenameConfirm", game.button(body, "Confirm", {200, 204, SIZE.x - EDGE - 200, 54}, [&game, name = Handle(name)] { if (name) rename(game, name->written()); }, 21));

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/system/window.h"
 #include "game/goods/item_names.h"
+#include "game/goods/player_name.h"
 #include "game/goods/portrait.h"
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
@@ -20,7 +21,6 @@
 #include "game/online/sign_in_look.h"
 #include "game/rules/player_look.h"
 #include "game/rules/player_profile.h"
-#include "game/settings/user_settings.h"
 #include "game/start/links.h"
 
 namespace account_page {
@@ -61,9 +61,7 @@ void add_card(Game& game, Panel& body) {
   Panel& card = named("AccountProfileCard", sheet(body, {266, 150, 172, 310}, 18));
   portrait::add(game, card, {43, 28, 86, 86}, state, 16);
   portrait::add_frame(game, card, {26, 11, 120, 120}, player_look::frame(state));
-  std::string called = state["display_name"].text();
-  if (called.empty()) called = game.settings->player_name;
-  Label& name = named("AccountName", game.heading(card, called.empty() ? Text("Name") : exact(called), {8, 136, 156, 32}, 20)).aligned(Across::CENTRE);
+  Label& name = named("AccountName", game.heading(card, exact(player_name(game, "Name")), {8, 136, 156, 32}, 20)).aligned(Across::CENTRE);
   name.ellipsis = name.clipped = true;
   game.label(card, both("In-game name", "ชื่อในเกม"), {8, 166, 156, 20}, 13, Game::INK_MUTED).aligned(Across::CENTRE);
 

@@ -5,13 +5,13 @@
 #include "game/fight/fight.h"
 #include "game/fight/waves.h"
 #include "game/fight/world_boss.h"
+#include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/online/online_client.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/player_profile.h"
 #include "game/run/run_life.h"
 #include "game/run/settlement.h"
-#include "game/settings/user_settings.h"
 
 namespace damage_test {
 namespace {
@@ -174,11 +174,6 @@ void advance(Game& game, double seconds) {
 
 void leave(Game& game) {
   if (game.fight.test.on()) end(game);
-}
-
-std::string player_name(const Game& game) {
-  const std::string& chosen = game.profile->state["display_name"].text();
-  return chosen.empty() ? game.settings->player_name : chosen;
 }
 
 }  // namespace damage_test

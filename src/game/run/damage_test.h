@@ -27,6 +27,4 @@ double longest_step(const Game& game);  // none goes past the trial's end
 void advance(Game& game, double seconds);
 void leave(Game& game);         // it ends without a score
 
-std::string player_name(const Game& game);  // as rankings know the player
-
 }  // namespace damage_test

@@ -103,11 +103,10 @@ void open(Game& game, const Value& receipt) {
   add_row(game, page, {EDGE, 230, INSIDE, 196}, cards);
 
   const std::string first = cards.empty() ? "" : "monster_" + cards[0].monster + "_" + cards[0].tier;
-  Button& look = named("EndlessReceiptCollection", game.button(page, "View in Collection", {EDGE, 434, 260, 48}, [&game, first] {
+  named("EndlessReceiptCollection", game.button(page, "View in Collection", {EDGE, 434, 260, 48}, [&game, first] {
     game.close_modal();
     places::open(game, "collection", dict_of("category", "Monsters", "card", first));
   }, 18));
-  look.disabled = !places::stands("collection");
   warm_glass::gold_button(named("EndlessReceiptOK", game.button(page, "OK", {PAGE.x - EDGE - 260, 434, 260, 48}, [&game] { game.close_modal(); }, 20)));
 }
 

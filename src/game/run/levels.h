@@ -1,4 +1,4 @@
-// The hero grows during a run, level by level. What a new level offers to choose from joins here.
+// The hero grows during a run, level by level. What a new level offers to choose from: level_up.h.
 #pragma once
 #include <cstdint>
 

@@ -52,7 +52,10 @@ void check_shots(Game& game, Checks& check) {
     shot.at_head = shot.blow.critical = best;
     const int64_t heads = game.run.headshot_hits, criticals = game.run.crit_hits;
     dealt[best] = bullets::damage_to(enemy, shot);
-    for (int i = 0; i < 100 && !game.fight.bullets.empty(); i++) bullets::advance(game, 0.01), game.fight.bullets.tidy();
+    for (int i = 0; i < 100 && !game.fight.bullets.empty(); i++) {
+      bullets::advance(game, 0.01);
+      game.fight.bullets.tidy();
+    }
     check(game.run.headshot_hits == heads + best && game.run.crit_hits == criticals + best, "a shot hits as it was meant to");
   }
   check(dealt[true] > dealt[false], "a critical headshot hurts more");

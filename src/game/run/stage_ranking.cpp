@@ -3,6 +3,7 @@
 #include "engine/controls/boxes.h"
 #include "engine/controls/scroll.h"
 #include "game/fight/fight.h"
+#include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/look/dusk.h"
 #include "game/look/paper.h"
@@ -30,7 +31,7 @@ std::vector<size_t> shown(const Value& lines, size_t mine) {
 }
 
 void fill_rows(Game& game, Column& rows, const Value& lines) {
-  const std::string player = key(damage_test::player_name(game));
+  const std::string player = key(player_name(game));
   size_t mine = lines.size();
   for (size_t i = 0; i < lines.size(); i++) if (key(lines[i]["name"].text()) == player) mine = i;
   for (size_t place : shown(lines, mine)) {

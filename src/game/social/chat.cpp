@@ -8,6 +8,7 @@
 #include "base/text.h"
 #include "base/typed_text.h"
 #include "game/goods/announce_popup.h"
+#include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
@@ -101,11 +102,6 @@ void forget_old_ids() {
 
 // ---- sending ----
 
-std::string own_name(const Game& game) {
-  std::string name = game.profile->state["display_name"].text(game.settings->player_name);
-  return name.empty() ? locale::translate("You") : name;
-}
-
 bool leads_guild(const Game& game) {
   const Value& status = SocialClient::status(game);
   return guild_rules::leads(status["guild"], status["player_id"].id());
@@ -117,7 +113,7 @@ bool command(Game& game, const std::string& words) {
   const std::string order = words.substr(0, blank), rest = blank == std::string::npos ? "" : text::trim(words.substr(blank));
   if (rest.empty()) return false;
   if (order == "/notice" && the_room->channel == "Guild" && (edition().developer || leads_guild(game))) {
-    const std::string who = own_name(game);
+    const std::string who = player_name(game, "You");
     announce_popup::announce(game, announce_popup::Kind::GUILD, rest, "— " + who, who);
     return true;
   }
@@ -249,7 +245,7 @@ Sent write(Game& game) {
   const std::string channel = room.channel, to = whispers ? room.whisper_to : "";
   room.draft.clear();
   if (!online(game)) {
-    post(channel, own_name(game), words, to);
+    post(channel, player_name(game, "You"), words, to);
     return Sent::AWAY;
   }
   // A press may run again with the server's answers; what is said is said once.

@@ -6,6 +6,7 @@
 #include "base/package.h"
 #include "engine/net/http.h"
 #include "engine/system/window.h"
+#include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/guild_rules.h"
@@ -13,7 +14,6 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/social_rewards.h"
 #include "game/rules/state_rules.h"
-#include "game/run/damage_test.h"
 
 namespace {
 
@@ -116,7 +116,7 @@ TaskOf<Value> LocalService::connect(Profile profile) {
   Value health = co_await find();
   if (health["service"].text() != SERVICE) co_return failure("Local service unavailable. Please try again.");
   if (!profile->state[TOKEN].text().empty()) co_return nothing;
-  const Value name = dict_of("name", damage_test::player_name(game_));
+  const Value name = dict_of("name", player_name(game_));
   Value known = co_await request(nobody, "/register", name);
   if (known["token"].text().empty()) co_return failure(known["error"].text("Registration failed"));
   const Value before = profile->state;

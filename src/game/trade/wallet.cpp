@@ -71,7 +71,6 @@ void open(Game& game) {
     places::open(game, "market");
   }, 18));
   warm_glass::gold_button(market);
-  market.disabled = !places::stands("market");
   motion::come(shade, card);
 }
 

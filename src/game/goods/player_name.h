@@ -1,0 +1,7 @@
+// The player's own name, as others see it: the one of the record, else the one given at the first start.
+#pragma once
+#include <string>
+
+class Game;
+
+std::string player_name(const Game& game, const char* nameless = "");  // for one without any: "You", "Name"
