@@ -32,6 +32,7 @@ TEST(FirstMission, leads_from_the_camp_to_the_wall_to_the_summary_and_home) {
   for (int minutes = 0; minutes < 60 && battle::on(game); minutes++) stage.run(60.0 / 16);
   ASSERT_FALSE(battle::on(game)) << "the mission has no end";
   EXPECT_GT(game.run.kills, 0);
+  stage.run(5);                                        // after a defeat the field is seen for a moment longer
   EXPECT_TRUE(stage.shows(game.phase == Phase::WON ? "STAGE CLEAR!" : "DEFEAT"));
   stage.press("Play again");
   EXPECT_EQ(game.phase, Phase::SELECT);
