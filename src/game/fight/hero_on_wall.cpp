@@ -1,6 +1,7 @@
 #include "game/fight/hero_on_wall.h"
 #include "base/maths.h"
 #include "base/options.h"
+#include "base/text.h"
 #include "base/written.h"
 #include "engine/canvas/animation.h"
 #include "engine/canvas/canvas.h"
@@ -20,8 +21,6 @@ constexpr double RAGE_FADE = 0.4;
 constexpr Vec2 RETICLE{0.344, 0.295};          // of the picture; it floats above this point
 
 constexpr std::string_view FIRE_CLIPS[] = {"fire", "fire_b", "fire_c", "fire_d"};  // shots take turns
-
-bool begins(std::string_view text, std::string_view with) { return text.substr(0, with.size()) == with; }
 
 }  // namespace
 
@@ -91,7 +90,7 @@ HeroAssets::Blend HeroOnWall::pose() {
   const double now = game_.run.elapsed, cast = now - pose.cast_at, fired = now - pose.fired_at;
   if (pose.clip && cast < pose.cast_seconds) {
     const double progress = cast / std::max(0.001, pose.cast_seconds);
-    if (begins(pose.clip, "buff")) return {assets.posed_frame("field", pose.clip, progress, still_), {}, 0};
+    if (text::begins(pose.clip, "buff")) return {assets.posed_frame("field", pose.clip, progress, still_), {}, 0};
     return {assets.fitted_frame("field", pose.clip, progress, still_), {}, 0};
   }
   const Deployed* raging = nullptr;

@@ -42,11 +42,10 @@ class RewardsGlow : public Control {
       ring.border_width = 2;
       canvas.box(ring, Rect(Vec2(), size).grown(i * 1.4));
     }
-    const geometry::Line edge = {{0, 0}, {size.x, 0}, size, {0, size.y}, {0, 0}};
-    const geometry::Line places = geometry::evenly(edge, PLACES);
+    if (std::exchange(edge_size_, size) != size) edge_ = geometry::evenly(geometry::Line{{0, 0}, {size.x, 0}, size, {0, size.y}, {0, 0}}, PLACES);
     for (int i = 0; i < SPARKLES; i++) {
       const double share = maths::fract(age_ * 0.12 + double(i) / SPARKLES), arm = 3 + 2 * std::sin(age_ * 4 + i);
-      const Vec2 at = places[size_t(share * double(places.size()))];
+      const Vec2 at = edge_[size_t(share * double(edge_.size()))];
       const Color ink = tint(double(i) / SPARKLES).lighter(0.15);
       canvas.line(at - Vec2(arm, 0), at + Vec2(arm, 0), 1.6f, ink);
       canvas.line(at - Vec2(0, arm), at + Vec2(0, arm), 1.6f, ink);
@@ -71,6 +70,8 @@ class RewardsGlow : public Control {
 
   Game& game_;
   std::string tier_;
+  geometry::Line edge_;                                // as large as it was
+  Vec2 edge_size_{-1, -1};
   double age_ = 0;
 };
 

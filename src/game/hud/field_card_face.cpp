@@ -218,12 +218,12 @@ void RunningBorder::draw(Canvas& canvas) {
   BoxStyle frame = hud_look::box(CLEAR, rgb(0xf5b93a), width_, radius_, {rgb(0xffb52e, 0.85), 18});
   frame.filled = false;
   canvas.box(frame, {Vec2(), size});
-  const geometry::Line way = geometry::evenly(geometry::rounded_outline(Rect(Vec2(), size).grown(-width_ / 2), radius_), POINTS);
+  if (std::exchange(way_size_, size) != size) way_ = geometry::evenly(geometry::rounded_outline(Rect(Vec2(), size).grown(-width_ / 2), radius_), POINTS);
   for (double start : {phase_, phase_ + 0.5}) {
     Vec2 light[LONG + 1];
     Color ink[LONG + 1];
     for (int i = 0; i <= LONG; i++) {
-      light[i] = way[size_t(int(start * POINTS) + i) % way.size()];
+      light[i] = way_[size_t(int(start * POINTS) + i) % way_.size()];
       ink[i] = rgb(0xfff6d0, std::pow(i / double(LONG), 0.7));
     }
     canvas.lines(light, width_ + 2, ink);

@@ -27,4 +27,6 @@ class RunningBorder : public Control {
  private:
   float radius_, width_;
   double phase_ = 0;
+  geometry::Line way_;                          // around it, as large as it was
+  Vec2 way_size_{-1, -1};
 };
