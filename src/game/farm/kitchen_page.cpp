@@ -98,28 +98,15 @@ void add_needs(Game& game, Panel& side, const Value& food) {
 
 // A light that runs around "Cook" while it can be pressed.
 void add_running_light(Button& button) {
-  constexpr int DOTS = 40;
+  constexpr int DOTS = 40, PLACES = 1000;
   constexpr double LAP = 4, APART = 0.003;  // seconds; of a lap
   constexpr float INSET = 3;
-  const Vec2 size = button.size - Vec2(2 * INSET, 2 * INSET);
-  named("CookReadyGlow", button.add<Living>([size](Canvas& canvas, double clock) {
-    const float r = std::min(14.0f, std::min(size.x, size.y) / 2), quarter = float(maths::PI) / 2 * r;
-    const float sides[] = {size.x - 2 * r, size.y - 2 * r, size.x - 2 * r, size.y - 2 * r}, length = 2 * (sides[0] + sides[1]) + 4 * quarter;
-    const Vec2 starts[] = {{r, 0}, {size.x, r}, {size.x - r, size.y}, {0, size.y - r}}, ways[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
-    const Vec2 corners[] = {{size.x - r, r}, {size.x - r, size.y - r}, {r, size.y - r}, {r, r}};
-    auto place = [&](double lap) {
-      float way = float(maths::fract(lap)) * length;
-      for (int i = 0; i < 4; i++) {
-        if (way < sides[i]) return starts[i] + ways[i] * way + Vec2(INSET, INSET);
-        way -= sides[i];
-        if (way < quarter) return corners[i] + Vec2::at_angle(maths::PI / 2 * (i - 1) + double(way / r), r) + Vec2(INSET, INSET);
-        way -= quarter;
-      }
-      return Vec2(INSET + r, INSET);
-    };
+  const Rect edge = Rect(Vec2(), button.size).grown(-INSET);
+  const geometry::Line way = geometry::evenly(geometry::rounded_outline(edge, std::min(14.0f, std::min(edge.width, edge.height) / 2)), PLACES);
+  named("CookReadyGlow", button.add<Living>([way](Canvas& canvas, double clock) {
     for (int i = DOTS - 1; i >= 0; i--) {
       const double strong = (1 - double(i) / DOTS) * 0.75;
-      const Vec2 at = place(clock / LAP - APART * i);
+      const Vec2 at = way[size_t(maths::fract(clock / LAP - APART * i) * PLACES) % way.size()];
       canvas.disc(at, 4, Color(1, 0.7, 0.16, 0.4 * strong));
       canvas.disc(at, 2, Color(1, 0.98, 0.86, 1.3 * strong));
     }
