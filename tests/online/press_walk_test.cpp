@@ -191,10 +191,12 @@ class PressWalk {
         start_again(town_.player());
         return;
       }
-      if (!game().find<Control>("OnlineProblem")) return;
+      const Control* problem = game().find<Control>("OnlineProblem");
+      if (!problem) return;
       if (questions > 4) heal(), client().patience = REAL_PATIENCE;
-      ASSERT_LT(questions, 30) << "the question never ends";
-      const char* answer = random_.chance(0.6) ? "Retry" : random_.chance(0.5) ? "Refresh" : "ModalClose";
+      ASSERT_LT(questions, 30) << "the question never ends: " << problem->find<Label>("OnlineProblemDetail")->text->shown();
+      constexpr int GIVES_UP = 20;                 // what is refused for good stays refused
+      const char* answer = questions < GIVES_UP && random_.chance(0.6) ? "Retry" : questions < GIVES_UP && random_.chance(0.5) ? "Refresh" : "ModalClose";
       count[answer]++;
       if (answer != std::string("Retry")) unheard_ = true;
       press_button(answer);
@@ -223,6 +225,9 @@ class PressWalk {
 
   void press_button(const char* caption) {
     if (Control* popup = game().find<Control>(reward_popup::NAME)) popup->remove();
+    bool covered = false;                                // what is on its way out still takes the press
+    game().each([&covered](Node& node) { covered |= node.as_item() && node.as_item()->marks.has("going"); });
+    if (covered) town_.stage.run(0.3);
     town_.stage.press(caption);
   }
 
