@@ -235,8 +235,7 @@ class PressWalk {
 
   void play_run(int step) {
     SCOPED_TRACE(std::to_string(step) + ": a run");
-    const bool hunt = random_.chance(0.3);
-    count["runs"]++;
+    const bool hunt = count["runs"]++ % 3 == 1;            // often enough in any walk
     game().kind = {"stage_01", 1, hunt, true};
     run_life::deploy(game());
     if (!wait_for([this] { return !game().run.deploying && !game().stage_loading; }, "nobody comes to the wall")) return;
