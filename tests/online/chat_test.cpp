@@ -138,6 +138,17 @@ TEST(Chat, nothing_that_was_written_is_lost) {
   EXPECT_EQ(chat::room().draft, "second");
 }
 
+TEST(Chat, a_refusal_is_told_on_the_tab_where_the_player_has_written) {
+  Evening t;
+  for (const char* channel : {"Guild", "Whisper"}) {   // of no guild, and to nobody
+    chat::room().channel = channel;
+    chat::room().whisper_to = "Nobody at all";
+    t.write("is anybody here?");
+    ASSERT_TRUE(t.stage.wait_for([] { return !chat::room().draft.empty(); }));
+    EXPECT_EQ(chat::room().lines.back().channel, channel);
+  }
+}
+
 TEST(Chat, a_whisper_that_failed_is_never_laid_before_others) {
   Evening t;
   const Caller bea = t.caller();

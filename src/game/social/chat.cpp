@@ -173,9 +173,9 @@ Task send(OnlineClient& client, Game& game, std::string channel, std::string wor
   if (reply.has("error")) {
     if (unsure && was_heard(channel, words, since)) co_return;
     if (unsure) the_post->unsure = {words, since};
-    const std::string reason = server_words::friendly(reply["error"].text());
-    if (give_back(channel, words, to)) post("System", locale::translate("System"), reason);
-    else notice("System", reason + "  ·  " + fill(both("It may not have been sent: %s", "ข้อความนี้อาจยังไม่ได้ส่ง: %s"), words).shown());
+    std::string reason = server_words::friendly(reply["error"].text());
+    if (!give_back(channel, words, to)) reason += "  ·  " + fill(both("It may not have been sent: %s", "ข้อความนี้อาจยังไม่ได้ส่ง: %s"), words).shown();
+    notice(channel == "All" ? "System" : channel, reason);  // the tabs of guild and whispers show nothing else
   } else if (reply["system"].is_text()) {
     notice(channel, reply["system"].text());
   } else if (reply["message"].is_dict()) {

@@ -5,7 +5,7 @@
 
 namespace chat_words {
 
-int size_of(const chat::Line& line);
+int size_of(const chat::Line& line);                       // of its letters
 std::string marked(const chat::Line& line, bool open);  // open: names lead to their players, and what is rarest runs through all hues
 
 }  // namespace chat_words
