@@ -45,7 +45,7 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   stage.press("GuildCreate");
   stage.run(0.5);
   stage.press("GuildNameInput");
-  stage.type("Sunny Foxes");
+  stage.type("Sunny Foxes\uFE0F");                    // as it comes from a phone: with a sign that nobody sees
   stage.press("GuildIcon_fox");
   town.server.fault({.op = "/guild/create", .kind = Fault::LOSE_REPLY});
   stage.press("GuildFound");

@@ -1,6 +1,6 @@
 #include "game/guild/guild_founding.h"
 #include "base/hashes.h"
-#include "base/text.h"
+#include "base/typed_text.h"
 #include "engine/controls/field.h"
 #include "game/goods/amounts.h"
 #include "game/guild/guild_kit.h"
@@ -35,7 +35,7 @@ class FoundingForm : public Control {
     field.set_text(form_["name"].text());
     field.editable = !pending_;
     field.edited.connect([this](const std::string& written) {
-      form_.set("name", text::trim(written));
+      form_.set("name", typed_text::one_line(written));  // what nobody sees would be refused
       show();
     });
   }
