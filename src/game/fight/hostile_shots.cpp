@@ -38,6 +38,14 @@ bool arrives(HostileShot& shot, double seconds) {
   return shot.at.distance(shot.to) < ARRIVED;
 }
 
+// The shots of one cast look alike: their picture is looked up when another one comes, not for each of them in every frame.
+const Picture& picture_of(const ShotStyle& style) {
+  static std::string path;
+  static Picture picture;
+  if (path != style.sprite || (!picture && !path.empty())) picture = pictures::load(path = style.sprite);
+  return picture;
+}
+
 // Its right-hand side leads, and it may spin.
 void draw_sprite(Canvas& canvas, const HostileShot& shot, Vec2 way, const Picture& picture) {
   const float scale = shot.style->width / std::max(1.0f, picture.size().x);
@@ -81,7 +89,7 @@ void draw(Canvas& canvas, const HostileShot& shot) {
   const ShotStyle& style = *shot.style;
   if (shot.wait > 0 || style.hidden) return;
   const Vec2 way = (shot.to - shot.at).unit();
-  if (const Picture picture = style.sprite.empty() ? Picture() : pictures::load(style.sprite)) return draw_sprite(canvas, shot, way, picture);
+  if (const Picture& picture = picture_of(style)) return draw_sprite(canvas, shot, way, picture);
   const Color color = style.color.alpha(style.alpha);
   for (int i = 3; i > 0; i--) soft_dot(canvas, shot.at - way * float(9 * i), Vec2(1, 1) * float(15 - 3 * i), color.faded(0.34));
   soft_dot(canvas, shot.at, {24, 24}, color.faded(0.5));

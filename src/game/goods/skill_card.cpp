@@ -69,10 +69,14 @@ class Card : public Control {
   }
 
  protected:
-  void update(double) override { write(about_()); }
+  void update(double) override {
+    const Of now = about_();
+    if (now.stats != told_.stats || !now.skill.same_as(told_.skill) || !now.weapon.same_as(told_.weapon)) write(now);
+  }
 
  private:
   void write(const Of& about) {
+    told_ = about;
     Words now = words_of(about);
     if (now.body == shown_.body && now.wait == shown_.wait) return;
     shown_ = std::move(now);
@@ -89,6 +93,7 @@ class Card : public Control {
   }
 
   std::function<Of()> about_;
+  Of told_;                                      // what the words were made of
   Words shown_;
   Panel *sheet_, *pill_;
   Label* wait_;

@@ -133,6 +133,7 @@ class Board : public CanvasLayer {
     tell(news["gm_broadcast"]);
     const Value& shutdown = news["shutdown"];
     closes_.reset();
+    second_ = -1;
     if (shutdown.is_dict()) closes_ = clocks::running() + std::max(0.0, shutdown["seconds_left"].real());
     why_ = shutdown["message"].text();
     if (!closes_ && bar_) bar_->remove();
@@ -149,11 +150,11 @@ class Board : public CanvasLayer {
   }
 
   void show_closing() {
-    const double left = *closes_ - clocks::running();
-    const Text when = left > 0 ? exact(both("Server closes in ", "เซิร์ฟเวอร์จะปิดใน ").shown() + clock(left)) : both("Server is closing…", "กำลังปิดเซิร์ฟเวอร์…");
-    const std::string words = when.shown() + (why_.empty() ? "" : "  ·  " + why_);
+    const int64_t left = std::max<int64_t>(0, maths::ceil(*closes_ - clocks::running()));
+    if (std::exchange(second_, left) == left) return;
     if (!bar_) add_bar();
-    if (words_->text->shown() != words) words_->text = exact(words);
+    const Text when = left > 0 ? exact(both("Server closes in ", "เซิร์ฟเวอร์จะปิดใน ").shown() + clock(double(left))) : both("Server is closing…", "กำลังปิดเซิร์ฟเวอร์…");
+    words_->text = exact(when.shown() + (why_.empty() ? "" : "  ·  " + why_));
   }
 
   void add_bar() {
@@ -173,6 +174,7 @@ class Board : public CanvasLayer {
   std::set<std::string> told_;
   Handle<Notice> notice_;
   std::optional<double> closes_;                 // as clocks::running() counts
+  int64_t second_ = -1;                          // as the bar shows it
   std::string why_;
   Handle<Panel> bar_;
   Label* words_ = nullptr;
