@@ -21,6 +21,7 @@
 #include "game/look/question.h"
 #include "game/look/rising.h"
 #include "game/look/thai_wrap.h"
+#include "game/look/white_flash.h"
 #include "game/rules/collection_rules.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
@@ -116,9 +117,8 @@ void land(Control& row, Button& tile, const std::string& gain) {
   tile.z = 1;
   tile.pivot = tile.size / 2;
   tile.scale = {1.3, 1.3};
-  Panel& light = tile.add<Panel>(BoxStyle::flat(WHITE, 12));
-  light.place({Vec2(), tile.size});
-  tween(tile).scale(tile, {1, 1}, 0.3, Ease::BACK_OUT).together().fade(light, 0, 0.5, Ease::QUAD_OUT).call([&light] { light.remove(); });
+  tween(tile).scale(tile, {1, 1}, 0.3, Ease::BACK_OUT);
+  white_flash(tile, 12);
 }
 
 // ---- the shelves ----

@@ -1,6 +1,5 @@
 #include "game/items/reroll_page.h"
 #include <algorithm>
-#include "engine/tree/tween.h"
 #include "game/goods/amounts.h"
 #include "game/goods/gear_card.h"
 #include "game/goods/gear_stat_text.h"
@@ -11,8 +10,8 @@
 #include "game/items/gear_drop.h"
 #include "game/items/upgrade_page.h"
 #include "game/items/upgrade_tabs.h"
-#include "game/look/motion.h"
 #include "game/look/paper.h"
+#include "game/look/white_flash.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/gear.h"
 #include "game/rules/gear_forge.h"
@@ -77,10 +76,7 @@ void add_option(Game& game, Control& list, const Look& look, Rect at, int place,
   box.icon_gap = 10;
   if (!rolled) return;
   for (::Look state : ALL_LOOKS) box.set_ink(state, lit(GAIN));
-  if (!motion::on()) return;
-  Panel& light = box.add<Panel>(BoxStyle::flat(WHITE, 12));
-  light.place({Vec2(), at.size()});
-  tween(light).wait(0.05 * place).fade(light, 0, 0.3, Ease::QUAD_IN).call([&light] { light.remove(); });
+  white_flash(box, 12, 0.05 * place);
 }
 
 void add_options(Game& game, Panel& sheet, const Look& look, const Lines& before) {

@@ -1,7 +1,6 @@
 #include "game/items/upgrade_page.h"
 #include "base/clocks.h"
 #include "base/text.h"
-#include "engine/tree/tween.h"
 #include "game/goods/amounts.h"
 #include "game/goods/gear_stat_text.h"
 #include "game/goods/gear_tile.h"
@@ -16,9 +15,9 @@
 #include "game/items/hammer.h"
 #include "game/items/upgrade_tabs.h"
 #include "game/look/icon_visual.h"
-#include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
+#include "game/look/white_flash.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/gear.h"
@@ -71,7 +70,7 @@ class PieceWords : public Control {
       const Rect at{6 + (wide + 4) * float(i % columns), 28 + 27 * float(i / columns), wide, 25};
       Panel& row = slip(list, at, better ? GAIN_GROUND : rgb(0xfffdf8), 9);
       add_stat(row, now[size_t(i)], next.empty() ? nullptr : &next[size_t(i)], better);
-      if (better) flash(row, i);
+      if (better) white_flash(row, 9, 0.05 * i);
     }
   }
 
@@ -89,13 +88,6 @@ class PieceWords : public Control {
     if (!next) return;
     game_.label(row, exact("→"), {arrow, 0, 20, high}, 15, Game::INK_MUTED).aligned(Across::CENTRE);
     game_.label(row, exact(gear_stat_text::amount(*next)), {arrow + 18, 0, wide - arrow - 28, high}, 15, better ? Game::INK_MUTED : lit(GAIN)).aligned(Across::RIGHT);
-  }
-
-  static void flash(Panel& row, int place) {
-    if (!motion::on()) return;
-    Panel& light = row.add<Panel>(BoxStyle::flat(WHITE, 9));
-    light.place({Vec2(), row.size});
-    tween(light).wait(0.05 * place).fade(light, 0, 0.3, Ease::QUAD_IN).call([&light] { light.remove(); });
   }
 
   Game& game_;
