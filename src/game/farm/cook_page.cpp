@@ -25,9 +25,7 @@ namespace {
 
 constexpr const char* LUCKY = "starlight_rice";
 constexpr double COOKING = 0.9;  // seconds
-constexpr Color SHORT = rgb(0xc83f45), ENOUGH = rgb(0x23863e);
 
-int64_t held(const Game& game, const std::string& crop) { return game.profile->state["farm"]["produce"][crop].whole(); }
 int64_t dishes(const Game& game, const std::string& food) { return game.profile->state["farm"]["foods"][food].whole(); }
 
 // ---- what came off the stove ----
@@ -117,6 +115,8 @@ std::vector<Need> add_needs(Game& game, Panel& page, const Value& food) {
 }
 
 }  // namespace
+
+int64_t held(const Game& game, const std::string& crop) { return game.profile->state["farm"]["produce"][crop].whole(); }
 
 int64_t most(const Game& game, const std::string& id) {
   const Value &farm = game.profile->state["farm"], &food = food_words::food(id);

@@ -23,7 +23,10 @@
 namespace kitchen_page {
 namespace {
 
-constexpr Color SHORT = rgb(0xc83f45), ENOUGH = rgb(0x23863e);
+using cook_page::ENOUGH;
+using cook_page::held;
+using cook_page::SHORT;
+
 constexpr int IN_ROW = 5;
 constexpr const char *SIGN = "assets/farm/v088/foods/wayfarer_stew.png";
 
@@ -32,7 +35,6 @@ const Value& foods() {
   return ALL;
 }
 std::string picture_of(const std::string& crop) { return farm_rules::config()["crops"][crop]["icon"].text(); }
-int64_t held(const Game& game, const std::string& crop) { return game.profile->state["farm"]["produce"][crop].whole(); }
 bool can_cook(const Game& game, const Value& food) {
   for (const auto& [crop, need] : food["recipe"].entries()) if (held(game, crop) < need.whole()) return false;
   return true;

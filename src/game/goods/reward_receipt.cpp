@@ -16,13 +16,6 @@
 namespace reward_receipt {
 namespace {
 
-constexpr const char* ANY_ITEM = "assets/ui/imagegen_v0769/base/item.png";
-
-std::string icon_of(const Value& item) {
-  for (const char* key : {"icon", "image"}) if (item.has(key)) return item[key].text();
-  return ANY_ITEM;
-}
-
 // The sums of two lists of bonuses side by side, in the order in which they first occur.
 class Gains {
  public:
@@ -55,10 +48,10 @@ std::vector<RewardEntry> delta(const Value& before, const Value& after) {
   std::vector<RewardEntry> gained;
   auto add = [&](std::string name, std::string path, int64_t amount) { if (amount > 0) gained.push_back({std::move(name), std::move(path), amount}); };
   for (const auto& item : item_names::CURRENCIES) add(item.name, item.icon, after[item.id].whole() - before[item.id].whole());
-  Value catalog = inventory_rules::catalog();
+  const Value catalog = inventory_rules::catalog();
   for (const auto& [id, count] : after["item_inventory"].entries()) {
-    const Value& item = catalog[id];
-    add(item["name"].text(id), icon_of(item), count.whole() - before["item_inventory"][id].whole());
+    const int64_t more = count.whole() - before["item_inventory"][id].whole();
+    if (more > 0) add(catalog[id]["name"].text(id), item_names::icon(id), more);
   }
   return gained;
 }
