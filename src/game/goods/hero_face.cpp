@@ -10,7 +10,7 @@ constexpr Letter LETTERS[] = {
     {rgb(0xd3eedb), rgb(0x3f7c57)}, {rgb(0xd6e6f7), rgb(0x4f74a0)}, {rgb(0xe3daf4), rgb(0x6b5a9a)},
     {rgb(0xf8dccb), rgb(0xa2654a)}, {rgb(0xf5d5dc), rgb(0xa2556a)}, {rgb(0xf6ecc0), rgb(0x9a7a1f)},
 };
-constexpr Color UNKNOWN = rgb(0xe6e9ea), HERE = rgb(0x55c071), AWAY = rgb(0xb3babe);
+constexpr Color UNKNOWN = rgb(0xe6e9ea);
 constexpr Rect HEAD{0.18f, 0.23f, 0.66f, 0.66f};  // where a portrait shows it, as shares
 
 }  // namespace
@@ -44,11 +44,13 @@ Control& hero_face(Pages& game, Node& parent, Vec2 middle, float radius, const s
   return face;
 }
 
+Text presence::words(bool here) { return here ? both("Online", "ออนไลน์") : both("Offline", "ออฟไลน์"); }
+
 void mark_presence(Control& face, bool here) {
   const float radius = face.size.x / 2, dot = std::max(5.0f, 0.24f * radius);
   const Vec2 at = Vec2(1.7f, 1.7f) * radius;
   face.add<Drawing>([=](Canvas& canvas) {
     canvas.disc(at, dot + 2, WHITE);
-    canvas.disc(at, dot, here ? HERE : AWAY);
+    canvas.disc(at, dot, here ? presence::HERE : presence::AWAY);
   });
 }

@@ -7,5 +7,11 @@
 
 // `player`: whose first letter stands in the frame when their hero is not known here.
 Control& hero_face(Pages& game, Node& parent, Vec2 middle, float radius, const std::string& hero, Color ring = WHITE, const std::string& player = {});
-void mark_presence(Control& face, bool here);  // a dot at its foot: is that player in the game now?
 Color hero_colour(std::string_view hero);      // light, for what stands behind a hero
+
+// Is that player in the game now?
+namespace presence {
+inline constexpr Color HERE = rgb(0x55c071), AWAY = rgb(0xb3babe);
+Text words(bool here);
+}
+void mark_presence(Control& face, bool here);  // a dot at its foot

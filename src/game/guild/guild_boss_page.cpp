@@ -344,7 +344,7 @@ void add_rank(Game& game, Control& line, const Value& guild, const Value& entry,
   Label& name = game.heading(row, exact(entry["name"].text()), {86, 4, 180, 22}, 16);
   name.align_down = Down::MIDDLE;
   name.ellipsis = true;
-  staff_tag::mark(game, name, entry[entry.has("tag") ? "tag" : ""].is_none() ? member["tag"] : entry["tag"]);
+  staff_tag::mark(game, name, entry["tag"].is_none() ? member["tag"] : entry["tag"]);
   game.heading(row, exact(format::compact(entry["damage"].real())), {266, 0, 74, 41}, 16, inked(DEEP)).aligned(Across::RIGHT);
 }
 

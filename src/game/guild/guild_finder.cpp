@@ -19,8 +19,8 @@
 namespace guild_finder {
 namespace {
 
-constexpr Rect SHEET{18, 112, 1144, 538};
-constexpr Color EXPERIENCE = rgb(0xe2b649);
+using guild_kit::SHEET;
+
 constexpr size_t RECOMMENDED = 3;
 
 bool open_to_all(const Value& guild) { return !guild_rules::is_full(guild) && guild["join_mode"].text() != "closed"; }
@@ -128,7 +128,7 @@ void add_detail(Game& game, Panel& card, const Value& guild) {
   const bool top = now.level >= guild_rules::MAX_LEVEL;
   game.label(card, exact("EXP"), {22, 204, 80, 22}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
   game.label(card, top ? exact("MAX") : fill(exact("%s / %s"), format::compact(double(now.rest)), format::compact(double(now.need))), {122, 204, wide - 144, 22}, 14, Game::INK_MUTED).aligned(Across::RIGHT);
-  progress_bar(card, {20, 230, wide - 40, 9}, top ? 1 : double(now.rest) / double(now.need), EXPERIENCE);
+  progress_bar(card, {20, 230, wide - 40, 9}, top ? 1 : double(now.rest) / double(now.need), guild_kit::EXPERIENCE);
   struct Fact { Text caption, value; Color ink = Game::INK; };
   const std::string& leader = guild["leader_name"].text();
   const Fact facts[] = {{both("Members", "สมาชิก"), fill(exact("%d/%d"), guild["count"].whole(), guild_rules::limit_of(guild))},
@@ -267,7 +267,7 @@ void draw_all(Game& game, Control& area, const Value& guilds) { area.add<GuildLi
 
 void draw(Game& game, Control& body, const std::string& page) {
   const bool list = page == "guild_list";
-  tabs(game, body, {40, 70, 1000, 43}, {{both("All guilds", "รายชื่อกิลด์ทั้งหมด"), std::string(guild_kit::SIGNS) + "swords.png"}, {both("My guild", "กิลด์ของฉัน"), std::string(guild_kit::SIGNS) + "flag.png"}},
+  tabs(game, body, guild_kit::TABS, {{both("All guilds", "รายชื่อกิลด์ทั้งหมด"), std::string(guild_kit::SIGNS) + "swords.png"}, {both("My guild", "กิลด์ของฉัน"), std::string(guild_kit::SIGNS) + "flag.png"}},
        list ? 0 : 1, [&game](int chosen) { guild_kit::go(game, chosen ? "guild" : "guild_list"); });
   if (!list) {
     draw_ways(game, body);

@@ -62,16 +62,14 @@ float join_chip(Game& game, Node& parent, Vec2 at, const Value& guild) {
 void presence(Game& game, Node& parent, Vec2 at, const Value& online, bool centred) {
   if (online.kind() != Value::FLAG) return;
   const bool here = online.flag();
-  const Text words = here ? both("Online", "ออนไลน์") : both("Offline", "ออฟไลน์");
+  const Text words = ::presence::words(here);
   const float wide = text_width(words, ui_fonts::regular(), 13) + 15, x = at.x - (centred ? wide / 2 : 0);
-  parent.add<Drawing>([x, y = at.y, here](Canvas& canvas) { canvas.disc({x + 4.5f, y + 9}, 4.5f, here ? rgb(0x6cc58a) : rgb(0xb3babe)); });
+  parent.add<Drawing>([x, y = at.y, here](Canvas& canvas) { canvas.disc({x + 4.5f, y + 9}, 4.5f, here ? ::presence::HERE : ::presence::AWAY); });
   game.label(parent, words, {x + 15, at.y, wide, 18}, 13, inked(here ? rgb(0x3f8a58) : Game::INK_MUTED)).align_down = Down::MIDDLE;
 }
 
-std::string power_markup(const std::string& amount) {
-  const char *muted = warm_glass::DARK ? "#a9a39a" : "#697277", *gold = warm_glass::DARK ? "#f0c05a" : "#a8720c";
-  return std::string("[color=") + muted + "]CP[/color] [color=" + gold + "][b]" + amount + "[/b][/color]";
-}
+std::string muted(const std::string& words) { return std::string("[color=") + (warm_glass::DARK ? "#a9a39a" : "#697277") + "]" + words + "[/color]"; }
+std::string power_markup(const std::string& amount) { return muted("CP") + " [color=" + (warm_glass::DARK ? "#f0c05a" : "#a8720c") + "][b]" + amount + "[/b][/color]"; }
 
 void member_count(Game& game, Node& parent, Rect at, int64_t count, int64_t limit) {
   game.picture(parent, std::string(SIGNS) + "members.png", {at.x, at.y + at.height / 2 - 10, 20, 20});

@@ -8,7 +8,8 @@ class Game;
 
 namespace guild_kit {
 
-inline constexpr Color LAVENDER = rgb(0x6a58a8), AMBER = rgb(0x8a6414), POWER = rgb(0xa8720c), NEXT = rgb(0xf0c65c), BRICK = rgb(0xb4553a);
+inline constexpr Color LAVENDER = rgb(0x6a58a8), AMBER = rgb(0x8a6414), POWER = rgb(0xa8720c), NEXT = rgb(0xf0c65c), EXPERIENCE = rgb(0xe6b84e);
+inline constexpr Rect TABS{40, 70, 1000, 43}, SHEET{18, 112, 1144, 538};  // where the window has them
 inline constexpr const char* SIGNS = "assets/ui/glass_ink_v085/actions/";
 inline constexpr const char* BASE = "assets/ui/imagegen_v0769/base/";
 
@@ -31,6 +32,7 @@ float chip(Game& game, Node& parent, Vec2 at, Text words, Color fill, Color ink,
 float role_chip(Game& game, Node& parent, Vec2 at, const std::string& role, bool centred = false);
 float join_chip(Game& game, Node& parent, Vec2 at, const Value& guild);
 void presence(Game& game, Node& parent, Vec2 at, const Value& online, bool centred = false);      // nothing when nobody knows
+std::string muted(const std::string& words);                                                      // as markup
 std::string power_markup(const std::string& amount);                                              // "CP 48,215"
 void member_count(Game& game, Node& parent, Rect at, int64_t count, int64_t limit);
 

@@ -38,8 +38,7 @@ BoxStyle card_style(const std::string& role) {
 std::string facts(const Value& guild, const Value& member, const Viewer& me, bool own) {
   const Value& power = member[member.has("power") ? "power" : "cp"];
   const std::string strength = own ? combat_power::text(me.power) : power.is_none() ? "-" : combat_power::text(power.whole());
-  const char* muted = warm_glass::DARK ? "#a9a39a" : "#697277";
-  return guild_kit::power_markup(strength) + "   [color=" + muted + "]" + both("Boss dmg", "ดาเมจบอส").shown() + "[/color] [b]" +
+  return guild_kit::power_markup(strength) + "   " + guild_kit::muted(both("Boss dmg", "ดาเมจบอส").shown()) + " [b]" +
          format::compact(guild_rules::boss_damage(guild, member["name"].text())) + "[/b]";
 }
 
@@ -187,7 +186,7 @@ void add_count(Game& game, Panel& sheet, const Value& guild) {
   const bool known = std::any_of(members.begin(), members.end(), [](const Value& member) { return member.has("online"); });
   const int64_t here = std::count_if(members.begin(), members.end(), [](const Value& member) { return member["online"].flag(); });
   std::string words = fill(exact("%s %d / %d"), both("Members", "สมาชิก"), int64_t(guild["members"].size()), guild_rules::limit_of(guild)).shown();
-  if (known) words += fill(exact("  ·  %s %d"), both("Online", "ออนไลน์"), here).shown();
+  if (known) words += fill(exact("  ·  %s %d"), presence::words(true), here).shown();
   pill(game, sheet, {858, 12, 272, 30}, exact(words), rgb(0xfffaf0, 0.92), Game::INK, 15);
 }
 

@@ -22,7 +22,6 @@
 #include "game/rules/guild_rules.h"
 #include "game/social/social_client.h"
 #include "game/social/social_frame.h"
-#include "game/social/social_records.h"
 
 namespace guild_page {
 namespace {
@@ -30,27 +29,31 @@ namespace {
 using guild_kit::Viewer;
 using guild_rules::Right;
 
-constexpr Rect SHEET{18, 112, 1144, 538};
-constexpr Color EXPERIENCE = rgb(0xe6b84e);
-
 // ---- the frame of its pages ----
+
+// What there is to do or to take, by the tab that shows it.
+struct Waiting { bool quests, requests, boss; };
+Waiting waiting(const Value& status) {
+  const Value& guild = status["guild"];
+  const bool fights = guild["boss_open"].flag() && status["remaining"]["guild"].whole() > 0;
+  return {guild_quests::waits(guild), !guild["requests"].empty(), fights || guild_rules::boss_claimable(guild)};
+}
 
 struct Tab { const char* page; PageTab look; };
 
 std::vector<Tab> tabs_for(const Value& status) {
   const Value& guild = status["guild"];
-  const bool quests = guild_quests::waits(guild), requests = !guild["requests"].empty();
-  const bool boss = (guild["boss_open"].flag() && status["remaining"]["guild"].whole() > 0) || guild_rules::boss_claimable(guild);
+  const Waiting now = waiting(status);
   const std::string signs = guild_kit::SIGNS, base = guild_kit::BASE;
   std::vector<Tab> all = {
       {"guild", {both("Guild info", "ข้อมูลกิลด์"), guild_kit::icon(guild["icon"].text())}},
       {"guild_members", {both("Members", "สมาชิก"), signs + "members.png"}},
-      {"guild_quests", {both("Quests", "เควส"), signs + "gift.png", [quests] { return quests; }}},
+      {"guild_quests", {both("Quests", "เควส"), signs + "gift.png", [now] { return now.quests; }}},
       {"guild_skills", {both("Skills", "สกิล"), signs + "talent.png"}},
-      {"guild_boss", {both("Boss", "บอส"), base + "boss.png", [boss] { return boss; }}},
+      {"guild_boss", {both("Boss", "บอส"), base + "boss.png", [now] { return now.boss; }}},
   };
   if (guild_rules::may(guild_rules::my_role(guild, status), Right::REQUESTS))
-    all.push_back({"guild_requests", {both("Requests", "คำขอ"), base + "crew.png", [requests] { return requests; }}});
+    all.push_back({"guild_requests", {both("Requests", "คำขอ"), base + "crew.png", [now] { return now.requests; }}});
   return all;
 }
 
@@ -61,7 +64,7 @@ size_t add_tabs(Game& game, Control& body, const std::string& page, const Value&
   const size_t open = found == all.end() ? 0 : size_t(found - all.begin());
   std::vector<PageTab> looks;
   for (const Tab& tab : all) looks.push_back(tab.look);
-  tabs(game, body, {40, 70, 1000, 43}, looks, int(open), [&game, all](int chosen) { guild_kit::go(game, all[size_t(chosen)].page); });
+  tabs(game, body, guild_kit::TABS, looks, int(open), [&game, all](int chosen) { guild_kit::go(game, all[size_t(chosen)].page); });
   return open;
 }
 
@@ -143,7 +146,7 @@ void add_guild(Game& game, Control& sheet, const Value& guild) {
   const bool top = guild["level"].whole() >= guild_rules::MAX_LEVEL;
   game.label(sheet, both("Guild EXP", "EXP กิลด์"), {20, 150, 240, 24}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
   game.label(sheet, top ? exact("MAX") : fill(exact("%d / %d"), guild["level_xp"].whole(), guild["next_xp"].whole()), {392, 150, 200, 24}, 15, Game::INK_MUTED).aligned(Across::RIGHT);
-  progress_bar(sheet, {18, 178, 576, 12}, top ? 1 : guild["level_xp"].real() / std::max(1.0, guild["next_xp"].real()), EXPERIENCE);
+  progress_bar(sheet, {18, 178, 576, 12}, top ? 1 : guild["level_xp"].real() / std::max(1.0, guild["next_xp"].real()), guild_kit::EXPERIENCE);
 }
 
 void add_joining(Game& game, Control& sheet, const Value& guild, const Viewer& me) {
@@ -216,7 +219,7 @@ void draw(Game& game, Control& body, const std::string& page, const Value& statu
   }
   add_name(game, body, status["guild"]);
   const size_t open = add_tabs(game, body, page, status);
-  Panel& paper = named("GuildSheet", sheet(body, SHEET, 18));
+  Panel& paper = named("GuildSheet", sheet(body, guild_kit::SHEET, 18));
   constexpr void (*PAGES[])(Game&, Panel&, const Value&) = {add_overview, guild_members::build, guild_quests::build, guild_skills_page::build, guild_boss_page::build, guild_members::build_requests};
   PAGES[open](game, paper, status);
 }
@@ -228,7 +231,10 @@ void open(Game& game, const std::string& page) {
 
 places::List places_here() {
   static const places::Place LIST[] = {{"guild", [](Game& game, const Value& with) { open(game, with["page"].text("guild")); },
-                                        [](const Game& game) { return social_records::guild_waits(SocialClient::status(game)); }}};
+                                        [](const Game& game) {
+                                          const Waiting now = waiting(SocialClient::status(game));
+                                          return now.quests || now.requests || now.boss;
+                                        }}};
   return LIST;
 }
 

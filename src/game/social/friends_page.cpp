@@ -23,7 +23,7 @@ namespace {
 constexpr const char* CREW = "assets/ui/imagegen_v0769/base/crew.png";
 constexpr int64_t MOST_FRIENDS = 100, MOST_BLOCKED = 200;
 constexpr int UID_LENGTH = 8;
-constexpr Color HERE = rgb(0x55c071), AWAY = rgb(0xb4bbbf), GREEN = rgb(0x3a8d55), RED = rgb(0xc44747), GOLD = rgb(0xa8720c);
+constexpr Color GREEN = rgb(0x3a8d55), RED = rgb(0xc44747), GOLD = rgb(0xa8720c);
 
 // What was found last is there at once when the page opens again, for the same player.
 struct Memory {
@@ -119,13 +119,12 @@ class FriendsArea : public Control {
   // ---- the server ----
   Task load() {
     if (!chat::online(game_)) co_return;
-    Value reply = co_await game_.online_client->get("/chat/friends");
-    if (reply.has("error")) {
-      trouble_ = server_words::friendly(reply["error"].text());
-      note(exact(trouble_), true);
-    } else {
-      memory->lists = reply;
-    }
+    Value answer = co_await game_.online_client->get("/chat/friends");
+    const Value reply = OnlineClient::with("friends", Value::LIST, answer);
+    const bool trouble = !trouble_.empty();
+    trouble_ = reply.has("error") ? server_words::friendly(reply["error"].text()) : "";
+    if (trouble || !trouble_.empty()) note(exact(trouble_), true);
+    if (trouble_.empty()) memory->lists = reply;
     show_all();
   }
 
@@ -144,7 +143,8 @@ class FriendsArea : public Control {
     busy_ = true;
     note(both("Searching...", "กำลังค้นหา..."));
     const std::string path = "/chat/search?name=" + text::url_encoded(query);
-    Value reply = co_await game_.online_client->get(path);
+    Value answer = co_await game_.online_client->get(path);
+    const Value reply = OnlineClient::with("players", Value::LIST, answer);
     busy_ = false;
     if (reply.has("error")) {
       note(exact(server_words::friendly(reply["error"].text())), true);
@@ -220,7 +220,7 @@ class FriendsArea : public Control {
       mark_presence(face, here);
       if (!here) face.tint = WHITE.alpha(0.8);
       called(all, entry, {74, 6, 150, 28}, 18);
-      game_.label(all, fill(exact("Lv.%d · %s"), entry["level"].whole(1), here ? both("Online", "ออนไลน์") : both("Offline", "ออฟไลน์")), {74, 34, 150, 22}, 14, here ? inked(GREEN) : Game::INK_MUTED).align_down = Down::MIDDLE;
+      game_.label(all, fill(exact("Lv.%d · %s"), entry["level"].whole(1), presence::words(here)), {74, 34, 150, 22}, 14, here ? inked(GREEN) : Game::INK_MUTED).align_down = Down::MIDDLE;
       const bool strong = entry.has("cp");
       const Text beside = strong ? exact("CP " + combat_power::text(std::max<int64_t>(0, entry["cp"].whole()))) : exact(entry["guild"].text());
       Label& fact = game_.heading(all, beside, {226, 0, 108, 64}, 15, strong ? inked(GOLD) : Game::INK_MUTED).aligned(Across::RIGHT);
@@ -276,7 +276,7 @@ class FriendsArea : public Control {
       const size_t place = rows.size();
       for (const Value& entry : lists["friends"].items()) if (entry["online"].flag() == here) rows.push_back(friend_row(entry));
       const size_t count = rows.size() - place;
-      rows.insert(rows.begin() + int(place), head(here ? both("Online", "ออนไลน์") : both("Offline", "ออฟไลน์"), count, here ? HERE : AWAY));
+      rows.insert(rows.begin() + int(place), head(presence::words(here), count, here ? presence::HERE : presence::AWAY));
     }
     show_rows(*friends_, std::move(rows));
   }
@@ -296,7 +296,7 @@ class FriendsArea : public Control {
       warm_glass::green_button(deed(row, both("Accept", "ยอมรับ"), {row.size.x - 204, 7, 96, 38}, "/chat/friend/accept", entry, both("You are friends now", "เป็นเพื่อนกันแล้ว")));
       deed(row, both("Decline", "ปฏิเสธ"), {row.size.x - 102, 7, 92, 38}, "/chat/friend/decline", entry);
     }));
-    if (!lists["outgoing"].empty()) others.push_back(head(both("Sent requests", "คำขอที่ส่งไป"), lists["outgoing"].size(), AWAY));
+    if (!lists["outgoing"].empty()) others.push_back(head(both("Sent requests", "คำขอที่ส่งไป"), lists["outgoing"].size(), presence::AWAY));
     for (const Value& entry : lists["outgoing"].items()) others.push_back(small_row(entry, WHITE.alpha(0.5), [this, entry](Button& row) {
       deed(row, "Cancel", {row.size.x - 122, 7, 112, 38}, "/chat/friend/remove", entry);
     }));

@@ -24,7 +24,7 @@ namespace {
 constexpr int LAYER = 105;                       // above pages, below news
 constexpr Vec2 SIZE{640, 434};
 constexpr float BESIDE_CHAT = 424;
-constexpr Color HERE = rgb(0x55c071), AWAY = rgb(0xb9c2c8), GOLD = rgb(0xa8720c);
+constexpr Color GOLD = rgb(0xa8720c);
 
 struct Deed { Text caption; const char* path; enum Kind { QUIET, GOOD, BAD } kind = QUIET; };  // without a path: a whisper
 
@@ -169,14 +169,15 @@ class PlayerCard : public CanvasLayer {
     const std::string hero = game_->content["heroes"].has(portrait) ? portrait : player_["hero"].text();
     begin(hero_colour(hero));
     const bool here = player_["online"].flag();
-    hero_face(*game_, *card_, {134, 164}, 80, hero, here ? HERE : AWAY, shown_name());
+    const Color light = here ? presence::HERE : presence::AWAY;
+    hero_face(*game_, *card_, {134, 164}, 80, hero, light, shown_name());
     Label& called = named("PlayerCardName", game_->heading(*card_, exact(shown_name()), {20, 252, 228, 36}, 22)).aligned(Across::CENTRE);
     called.ellipsis = true;
     staff_tag::mark(*game_, called, player_["tag"]);
-    const Text presence = here ? both("Online", "ออนไลน์") : both("Offline", "ออฟไลน์");
-    const float left = 134 - (text_width(presence, ui_fonts::bold(), 15) + 16) / 2;
-    card_->add<Drawing>([left, here](Canvas& canvas) { canvas.disc({left + 5, 300}, 5, here ? HERE : AWAY); });
-    game_->heading(*card_, presence, {left + 16, 289, 120, 22}, 15, inked(here ? rgb(0x3a8d55) : rgb(0x70787d))).align_down = Down::MIDDLE;
+    const Text words = presence::words(here);
+    const float left = 134 - (text_width(words, ui_fonts::bold(), 15) + 16) / 2;
+    card_->add<Drawing>([left, light](Canvas& canvas) { canvas.disc({left + 5, 300}, 5, light); });
+    game_->heading(*card_, words, {left + 16, 289, 120, 22}, 15, inked(here ? rgb(0x3a8d55) : rgb(0x70787d))).align_down = Down::MIDDLE;
     const std::string uid = player_["uid"].id();
     game_->label(*card_, exact("UID " + (uid.empty() ? "-" : uid)), {20, 311, 228, 20}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
     add_facts();

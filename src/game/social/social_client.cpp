@@ -15,16 +15,6 @@ namespace {
 constexpr const char *NAME = "SocialClient", *STATUS = "/status";
 constexpr double POLL = 5, LONGEST_WAIT = 5;           // seconds
 
-class Raised {                                         // however the question ends
- public:
-  explicit Raised(bool& flag) : flag_(flag) { flag_ = true; }
-  ~Raised() { flag_ = false; }
-  Raised(const Raised&) = delete;
-
- private:
-  bool& flag_;
-};
-
 Value failure(const char* reason) { return dict_of("error", reason); }
 
 }  // namespace
@@ -57,7 +47,8 @@ std::string SocialClient::who() const { return game_.profile->online ? game_.onl
 
 TaskOf<Value> SocialClient::ask(std::string route, Value payload) {
   if (busy_) co_return failure(BUSY);
-  const Raised busy(busy_);
+  busy_ = true;
+  const Guard answered([this] { busy_ = false; });
   const std::string asking = who();
   const bool online = game_.profile->online;
   Value reply;
@@ -101,7 +92,8 @@ TaskOf<Value> SocialClient::ask_server(std::string route, Value payload) {
 
 TaskOf<bool> SocialClient::flush() {
   while (flushing_) co_await next_frame();             // whoever waits for the answer means what it has just put there
-  const Raised flushing(flushing_);
+  flushing_ = true;
+  const Guard flushed([this] { flushing_ = false; });
   const std::shared_ptr<PlayerProfile> profile = game_.profile;
   for (Value entry = outbox::first(*profile); !entry.is_none(); entry = outbox::first(*profile)) {
     while (busy_) co_await next_frame();

@@ -1,7 +1,6 @@
 #include "game/social/social_records.h"
 #include <algorithm>
 #include "base/text.h"
-#include "game/rules/guild_rules.h"
 #include "game/rules/state_rules.h"
 #include "game/rules/world_boss_rewards.h"
 
@@ -74,14 +73,6 @@ Text with_hours(const Value& status, const Text& words) {
 
 bool world_waits(const Value& state, const Value& status) {
   return world_boss_rewards::any_claimable(state, status) || !world_boss(status).waiting().empty();
-}
-
-bool guild_waits(const Value& status) {
-  const Value& guild = status["guild"];
-  if (!guild.is_dict()) return false;
-  for (const Value& quest : guild["quests"].items()) if (quest["complete"].flag() && !quest["claimed"].flag()) return true;
-  if (!guild["requests"].empty() || guild_rules::boss_claimable(guild)) return true;
-  return guild["boss_open"].flag() && status["remaining"]["guild"].whole() > 0;
 }
 
 }  // namespace social_records

@@ -35,8 +35,6 @@ WorldBoss world_boss(const Value& status);
 // The hours in which the world boss can be fought, in words that name them as 18:00 and 23:59.
 Text with_hours(const Value& status, const Text& words);
 
-// ---- red dots ----
-bool world_waits(const Value& state, const Value& status);
-bool guild_waits(const Value& status);
+bool world_waits(const Value& state, const Value& status);  // for its red dot
 
 }  // namespace social_records
