@@ -1,5 +1,4 @@
 #include "server/calendars.h"
-#include "base/clocks.h"
 #include "game/rules/state_rules.h"
 #include "server/accounts.h"
 #include "server/live.h"
@@ -39,7 +38,7 @@ Reply list(Service& service, const Player& asking, const Request&) {
   Value events = Value::list();
   const Value all = live::news(service)["calendars"];
   for (const Value& calendar : all.items()) events.push(described(service, asking, calendar));
-  return {200, dict_of("events", events, "day", std::to_string(today()), "next_reset", (today() + 1) * clocks::DAY - clocks::GAME_ZONE)};
+  return {200, dict_of("events", events, "day", std::to_string(today()), "next_reset", start_of(today() + 1))};
 }
 
 Reply claim(Service& service, const Player& asking, const Request& request) {

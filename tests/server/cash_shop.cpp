@@ -1,7 +1,6 @@
 #include "server/cash_shop.h"
 #include <algorithm>
 #include <array>
-#include "base/clocks.h"
 #include "base/json.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/state_rules.h"
@@ -54,10 +53,7 @@ std::string picture_of(std::string_view offer) {
 
 // ---- when ----
 
-int64_t monday() { return today() - (today() + 3) % 7; }
-int64_t start_of(int64_t day) { return day * clocks::DAY - clocks::GAME_ZONE; }
-
-int64_t start_of(const std::string& period) {
+int64_t start_of_period(std::string_view period) {
   if (period == "day") return start_of(today());
   return period == "week" ? start_of(monday()) : 0;
 }
@@ -65,7 +61,7 @@ int64_t start_of(const std::string& period) {
 // ---- how many ----
 
 int64_t bought(Service& service, const std::string& player, const Offer& offer) {
-  const auto rows = service.database.ask("SELECT coalesce(sum(quantity), 0) AS count FROM purchases WHERE player = ? AND listing = ? AND at >= ?", player, offer.id, start_of(std::string(offer.period)));
+  const auto rows = service.database.ask("SELECT coalesce(sum(quantity), 0) AS count FROM purchases WHERE player = ? AND listing = ? AND at >= ?", player, offer.id, start_of_period(offer.period));
   return rows[0]["count"].whole();
 }
 
@@ -111,7 +107,7 @@ Reply buy(Service& service, const Player& asking, const Request& request) {
   if (number.empty()) return Service::refusal(400, "Invalid request");
   const auto done = service.database.ask("SELECT result FROM purchases WHERE player = ? AND request = ?", asking.id, number);
   if (!done.empty()) return service.with_record(asking, dict_of("result", json::read_object(done[0]["result"].text())));
-  if (first_setup::owed(service, asking.id)) return Service::refusal(403, "Accept the Terms of Service first");
+  if (first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
   const auto offer = std::find_if(std::begin(OFFERS), std::end(OFFERS), [&wanted](const Offer& one) { return wanted == one.id; });
   if (offer == std::end(OFFERS)) return Service::refusal(404, "Not found");
   if (count < 1 || count > offer->most) return Service::refusal(400, "Invalid request");

@@ -4,13 +4,11 @@
 #include "base/json.h"
 #include "base/text.h"
 #include "base/typed_text.h"
-#include "game/rules/combat_power.h"
-#include "game/rules/combat_rules.h"
-#include "game/rules/player_profile.h"
 #include "server/accounts.h"
 #include "server/browser_page.h"
 #include "server/first_setup.h"
 #include "server/guilds.h"
+#include "server/records.h"
 #include "server/topic.h"
 
 namespace chat {
@@ -119,14 +117,12 @@ bool plays_now(Service& service, const std::string& player) {
 // What others may know of a player.
 Value about(Service& service, const Value& account) {
   const std::string id = account["player"].text();
-  auto profile = make<PlayerProfile>();
-  profile->state = service.player(id).state;
-  const Value data = combat_rules::read_data();
-  Value all = dict_of("uid", account["uid"], "name", account["name"], "online", plays_now(service, id), "hero", combat_power::best_hero(*profile, service.content, data),
-                      "level", profile->state["account"]["level"].whole(1), "cp", combat_power::best(*profile, service.content, data),
+  const Player& player = service.player(id);
+  const records::Strongest best = records::strongest(service, player);
+  Value all = dict_of("uid", account["uid"], "name", account["name"], "online", plays_now(service, id), "hero", best.hero, "level", player.state["account"]["level"].whole(1), "cp", best.power,
                       "guild", guilds::named(service, id)["name"].text(), "country", account["country"].text());
   if (account["tag"].is_text()) all.set("tag", account["tag"]);
-  if (profile->state["player_portrait"].is_dict()) all.set("portrait", profile->state["player_portrait"]);
+  if (player.state["player_portrait"].is_dict()) all.set("portrait", player.state["player_portrait"]);
   return all;
 }
 

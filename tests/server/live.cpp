@@ -15,9 +15,8 @@ using namespace topic;
 
 // When what lasts so many weeks has begun last.
 int64_t began(int64_t weeks) {
-  constexpr int64_t FIRST_MONDAY = 4, WEEK = 7;        // days since 1970
-  const int64_t week = (today() - FIRST_MONDAY) / WEEK;
-  return (FIRST_MONDAY + (week - week % weeks) * WEEK) * clocks::DAY - clocks::GAME_ZONE;
+  const int64_t week = monday() / 7;                   // since the first Monday there was
+  return start_of(monday() - week % weeks * 7);
 }
 
 Value dated(const Value& entries) {

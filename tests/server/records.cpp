@@ -2,6 +2,8 @@
 #include "base/clocks.h"
 #include "base/json.h"
 #include "base/text.h"
+#include "game/rules/combat_power.h"
+#include "game/rules/combat_rules.h"
 #include "game/rules/market_rules.h"
 #include "game/rules/operations.h"
 #include "game/rules/player_profile.h"
@@ -148,6 +150,13 @@ void deliver(Service& service, const std::string& player, const Value& mail) {
   Service::Player to = service.player(player);
   to.state.push("mail", mail);
   service.keep(to);
+}
+
+Strongest strongest(Service& service, const Player& player) {
+  auto profile = make<PlayerProfile>();
+  profile->state = player.state;
+  const Value data = combat_rules::read_data();
+  return {combat_power::best_hero(*profile, service.content, data), combat_power::best(*profile, service.content, data)};
 }
 
 }  // namespace records

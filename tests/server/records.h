@@ -10,4 +10,8 @@ void join(Service& service);
 // Into a player's mail. Nobody tells the game, and his next transaction needs no refresh for it.
 void deliver(Service& service, const std::string& player, const Value& mail);
 
+// The strongest of a player's heroes: whoever sees the player sees that one.
+struct Strongest { std::string hero; int64_t power = 0; };
+Strongest strongest(Service& service, const Service::Player& player);
+
 }  // namespace records

@@ -36,7 +36,7 @@ Reply start(Service& service, const Player& asking, const Request& request) {
   const Value& asked = request.body;
   const std::string& stage = asked["stage"].text();
   const int floor = int(std::clamp<int64_t>(asked["floor"].whole(), 0, 100));
-  if (first_setup::owed(service, asking.id)) return Service::refusal(403, "Accept the Terms of Service first");
+  if (first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
   if (const Value run = current(asking); same_start(run, asked)) return begun(service, asking, run);
 
   auto profile = make<PlayerProfile>();

@@ -1,9 +1,7 @@
 #include "server/scores.h"
 #include <algorithm>
 #include "base/hashes.h"
-#include "game/rules/combat_power.h"
-#include "game/rules/combat_rules.h"
-#include "game/rules/player_profile.h"
+#include "server/records.h"
 #include "server/topic.h"
 
 namespace scores {
@@ -38,13 +36,11 @@ Reply top(Service& service, const std::string& stage) {
 
 Reply strongest(Service& service) {
   std::vector<Value> all;
-  auto profile = make<PlayerProfile>();
-  const Value data = combat_rules::read_data();
   for (const Value& account : service.database.ask("SELECT player, name, uid, tag FROM accounts WHERE name IS NOT NULL")) {
-    profile->state = service.player(account["player"].text()).state;
+    const records::Strongest best = records::strongest(service, service.player(account["player"].text()));
     Value entry = line(account);
-    entry.set("hero_id", combat_power::best_hero(*profile, service.content, data));
-    entry.set("cp", combat_power::best(*profile, service.content, data));
+    entry.set("hero_id", best.hero);
+    entry.set("cp", best.power);
     all.push_back(entry);
   }
   std::stable_sort(all.begin(), all.end(), [](const Value& a, const Value& b) { return a["cp"].whole() > b["cp"].whole(); });

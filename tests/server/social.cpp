@@ -2,16 +2,14 @@
 #include "base/clocks.h"
 #include "base/files.h"
 #include "base/typed_text.h"
-#include "game/rules/combat_power.h"
-#include "game/rules/combat_rules.h"
 #include "game/rules/guild_rules.h"
 #include "game/rules/outpost_shop.h"
-#include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/social_rewards.h"
 #include "server/accounts.h"
 #include "server/guilds.h"
 #include "server/raids.h"
+#include "server/records.h"
 #include "server/topic.h"
 
 namespace social {
@@ -49,9 +47,7 @@ void know(Service& service, const std::string& player, const Value& account, con
 void weigh(Service& service, const Player& player) {
   const auto known = service.database.ask("SELECT revision FROM social_powers WHERE player = ?", player.id);
   if (!known.empty() && known[0]["revision"].whole() == player.revision) return;
-  auto profile = make<PlayerProfile>();
-  profile->state = player.state;
-  service.database.ask("INSERT OR REPLACE INTO social_powers VALUES (?, ?, ?)", player.id, player.revision, combat_power::best(*profile, service.content, combat_rules::read_data()));
+  service.database.ask("INSERT OR REPLACE INTO social_powers VALUES (?, ?, ?)", player.id, player.revision, records::strongest(service, player).power);
 }
 
 // Every reply says how things stand, so that no page has to ask twice.
@@ -173,8 +169,7 @@ void award(Service& service, const std::string& player, const Value& items) {
 }
 
 std::string week(int before) {
-  const int since_monday = (clocks::date(now() + clocks::GAME_ZONE).weekday + 6) % 7;
-  return progression_rules::day(double(now() - (since_monday + 7 * before) * clocks::DAY));
+  return progression_rules::day(double(start_of(monday() - 7 * before)));
 }
 
 }  // namespace social

@@ -13,5 +13,7 @@ constexpr int64_t AGAIN = 60;  // seconds: whoever did not hear the answer may a
 
 inline int64_t now() { return int64_t(clocks::unix_time()); }
 inline int64_t today() { return (now() + clocks::GAME_ZONE) / clocks::DAY; }  // of the game: days since 1970, which began on a Thursday
+inline int64_t monday() { return today() - (today() + 3) % 7; }                   // on which this week began
+inline int64_t start_of(int64_t day) { return day * clocks::DAY - clocks::GAME_ZONE; }
 
 }  // namespace topic
