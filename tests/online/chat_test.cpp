@@ -7,8 +7,10 @@
 #include "engine/controls/field.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
+#include "game/look/seen_rows.h"
 #include "game/social/chat.h"
 #include "game/social/chat_push.h"
+#include "game/social/chat_wishes.h"
 #include "server/chat.h"
 #include "server/town.h"
 #include "stage/scratch.h"
@@ -260,6 +262,42 @@ TEST(ChatPanel, writes_where_the_player_looks_and_a_name_leads_to_its_card) {
   ASSERT_TRUE(t.stage.wait_for([&] { return !t.stage.has("PlayerCardAction2"); }));
   t.stage.key(Key::ESCAPE);
   EXPECT_FALSE(t.stage.has("PlayerCardPage"));
+}
+
+TEST(ChatPanel, who_reads_what_was_said_before_is_left_there) {
+  constexpr float READ = 400;
+  Evening t;
+  int64_t id = 0;
+  auto say = [&](const char* channel, bool mine = false) {
+    id++;
+    chat::take(t.game, dict_of("messages", list_of(dict_of("id", id, "channel", channel, "who", "Beam", "uid", "10000001", "text", "line " + std::to_string(id), "mine", mine))));
+  };
+  auto list = [&]() -> SeenRows& { return t.stage.get<SeenRows>("ChatLines"); };
+  auto unread = [&] { return t.game.find<Item>("ChatUnread")->visible; };
+  chat::room().expanded = true;
+  chat::room().channel = "Guild";
+  camp::open(t.game);
+  t.stage.run(0.5);
+  while (id < 100) say("Guild", id == 99);
+  t.stage.run(0.1);
+  const float high = list().content().size.y / 100;
+  list().set_offset({0, READ});
+  t.stage.run(0.1);
+  say("All");                                          // the oldest line goes for it
+  t.stage.run(0.1);
+  EXPECT_NEAR(list().offset().y, READ - high, 1) << "the same words are in sight";
+  EXPECT_FALSE(unread()) << "that is said elsewhere";
+  chat_wishes::keep();                                 // the panel is built anew
+  say("Guild");
+  t.stage.run(0.1);
+  EXPECT_NEAR(list().offset().y, READ - 2 * high, 1);
+  EXPECT_TRUE(unread());
+  say("Guild");
+  t.stage.run(0.1);
+  EXPECT_NEAR(list().offset().y, READ - 3 * high, 1);
+  say("Guild", true);
+  t.stage.run(0.1);
+  EXPECT_GE(list().offset().y, list().range().y - 8) << "one sees one's own words";
 }
 
 TEST(ChatPanel, a_thousand_lines_disturb_no_frame) {

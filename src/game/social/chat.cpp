@@ -246,6 +246,7 @@ Sent write(Game& game) {
   room.draft.clear();
   if (!online(game)) {
     post(channel, player_name(game, "You"), words, to);
+    room.lines.back().mine = true;
     return Sent::AWAY;
   }
   // A press may run again with the server's answers; what is said is said once.

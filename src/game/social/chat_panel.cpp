@@ -31,7 +31,7 @@ namespace {
 
 constexpr float LEFT = 16, BOTTOM = 700, WIDTH = 384, FOLDED = 86, PINNED = 40;
 constexpr Rect IN_A_RUN{467, 331, WIDTH, 250}, ASIDE{716, 236, WIDTH, 250};
-constexpr float ROOM = 336;                     // of a line, beside the bar of the list
+constexpr float ROOM = 336, GAP = 3;            // of a line, beside the bar of the list; between two
 constexpr const char *UI = "assets/ui/imagegen_v0769/", *ACTIONS = "assets/ui/glass_ink_v085/actions/";
 
 // What is no line of anybody: the numbers below 0 are theirs.
@@ -130,6 +130,9 @@ class ChatPanel : public Panel {
   void build() {
     const bool writes = input_ && input_->focused();
     const size_t caret = writes ? input_->caret() : 0;
+    const bool same_tab = std::get<1>(shape_) == chat::room().channel, unread = unread_ && unread_->visible;
+    const Reading read = same_tab ? reading() : Reading();
+    const int64_t known = newest_;
     shape_ = shape();
     if (body_) body_->remove();
     list_ = nullptr;
@@ -147,6 +150,7 @@ class ChatPanel : public Panel {
     if (chat::room().expanded) build_open();
     else build_folded();
     show_lines();
+    if (list_ && read_on(read)) unread_->visible = unread || newest_ > known;
     if (!writes || !input_) return;
     input_->take_focus();
     input_->set_caret(caret);
@@ -274,21 +278,46 @@ class ChatPanel : public Panel {
     return known->second;
   }
 
+  // The first line in sight, and how much of it is above the edge; none when the newest are in sight.
+  struct Reading { int64_t number = 0; float above = 0; };
+  Reading reading() {
+    if (at_end()) return {};
+    const float edge = list_->offset().y;
+    float top = 0;
+    for (const chat::Line& line : lines_) {
+      const float foot = top + height_of(line) + GAP;
+      if (foot > edge) return {line.number, edge - top};
+      top = foot;
+    }
+    return {};
+  }
+  bool read_on(const Reading& read) {
+    float top = 0;
+    for (const chat::Line& line : lines_) {
+      if (line.number == read.number) return list_->set_offset({0, top + read.above}), true;
+      top += height_of(line) + GAP;
+    }
+    return false;
+  }
+
   bool at_end() const { return !list_ || list_->offset().y >= list_->range().y - 8; }
   void go_to_end() { if (list_) list_->go_to(list_->count() - 1); }
 
   void show_lines() {
-    const int64_t before = lines_.empty() ? 0 : lines_.back().number;
     const bool follows = at_end();
+    const Reading read = reading();
     seen_ = chat::room().changes;
     reach_ = chat::reach(game_);
     lines_ = lines_for(game_);
     std::erase_if(heights_, [first = chat::room().lines.empty() ? 0 : chat::room().lines[0].number](const auto& known) { return known.first < first; });
     if (!list_) return show_newest();
-    constexpr float GAP = 3;
     list_->show(int(lines_.size()), [this](int i) { return height_of(lines_[size_t(i)]) + GAP; }, [this](Control& row, int i) { fill_row(row, lines_[size_t(i)]); });
-    if (follows || lines_.back().mine) go_to_end();
-    else if (lines_.back().number != before) unread_->visible = true;
+    const auto newest = std::find_if(lines_.rbegin(), lines_.rend(), [](const chat::Line& line) { return line.number > 0; });  // a remark may stand below it
+    const int64_t number = newest == lines_.rend() ? 0 : newest->number;
+    const bool news = number > std::exchange(newest_, number);
+    if (follows || (news && newest->mine)) return go_to_end();
+    read_on(read);                                   // whatever has gone above it
+    if (news) unread_->visible = true;
   }
 
   void fill_row(Control& row, const chat::Line& line) {
@@ -376,7 +405,7 @@ class ChatPanel : public Panel {
   Pin pin_;
   std::vector<chat::Line> lines_;
   std::map<int64_t, float> heights_;
-  int64_t looked_at_ = 0;
+  int64_t looked_at_ = 0, newest_ = 0;          // numbers of lines
   int seen_ = -1, ticks_ = 0, resized_ = 0;
   chat::Reach reach_ = chat::Reach::DEVICE;
   bool dragging_ = false;
