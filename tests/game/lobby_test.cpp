@@ -94,6 +94,21 @@ TEST(ProfilePage, takes_what_was_tried_on) {
   EXPECT_EQ(player_look::background_of(visit.state()).id, std::string("desert"));
 }
 
+TEST(ProfilePage, leaves_its_list_where_something_was_chosen) {
+  Visit visit;
+  std::string last;
+  for (const auto& [hero, row] : visit.game.content["heroes"].entries()) {
+    for (const char* tier : {"common", "sr", "ssr"}) {
+      visit.state().set("cards", hero, tier, 1);
+      last = "Portrait_" + hero + "_" + tier;
+    }
+  }
+  visit.to("profile");
+  visit.stage.press(last);
+  EXPECT_TRUE(visit.stage.get(last).find("Picked"));
+  EXPECT_GT(visit.stage.get<Scroll>("ProfileGridScroll").offset().y, 0);
+}
+
 TEST(Shop, takes_what_it_says_and_nothing_twice) {
   Visit visit;
   visit.state().set("diamonds", 1000);

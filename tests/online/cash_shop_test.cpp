@@ -4,6 +4,7 @@
 #include "base/files.h"
 #include "base/json.h"
 #include "base/module_state.h"
+#include "engine/controls/scroll.h"
 #include "game/goods/item_names.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/places.h"
@@ -166,6 +167,23 @@ TEST_F(CashShop, stays_usable_whatever_the_server_says) {
   town.server.wire.on("/cash-shop", [](auto&) { return LoopbackServer::Answer{.body = R"({"listings": 3})"}; });
   places::open(town.game, "shop", "cash");
   EXPECT_TRUE(stage.wait_for([this] { return stage.shows("Could not load the shop. Try again."); }));
+}
+
+TEST_F(CashShop, is_where_it_was_when_one_comes_back_to_it) {
+  Value listings = Value::list();
+  for (int64_t i = 0; i < 16; i++) listings.push(dict_of("id", "roll_" + std::to_string(i), "title", "Roll", "contents", dict_of("tickets", 1), "price", 10, "sort", i));
+  const Value reply = dict_of("listings", listings, "fixed", Value::list());
+  town.server.wire.on("/cash-shop", [reply](auto&) { return LoopbackServer::Answer{.body = json::write(reply)}; });
+  auto scrolled = [this] { return stage.get<Scroll>("ShopShelf").offset().y; };
+  open();
+  stage.press("CashListing_roll_15");
+  stage.press("ShopConfirmBack");
+  wait_for_offers();
+  EXPECT_GT(scrolled(), 0);
+  stage.press("TabGold");
+  stage.press("TabCash");
+  wait_for_offers();
+  EXPECT_EQ(scrolled(), 0) << "another tab begins at its top";
 }
 
 TEST(MarketToast, tells_each_rise_once) {

@@ -2,6 +2,7 @@
 #include "base/options.h"
 #include "base/settings_file.h"
 #include "engine/controls/range.h"
+#include "engine/controls/scroll.h"
 #include "engine/sound/sound.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
@@ -194,6 +195,13 @@ TEST(SettingsPage, closing_it_with_changes_asks_and_opening_another_page_keeps_t
   pause_menu::menu(t.game);
   t.stage.run(0.3);
   EXPECT_TRUE(saved().get("cards", "auto_skip").flag());
+}
+
+TEST(SettingsPage, a_tab_begins_at_its_top) {
+  Page t;
+  t.stage.get<Scroll>("SettingsPageScroll").set_offset({0, 150});
+  t.stage.press("SettingsTab_sound");
+  EXPECT_EQ(t.stage.get<Scroll>("SettingsPageScroll").offset().y, 0);
 }
 
 TEST(SettingsPage, a_slider_sets_its_volume) {

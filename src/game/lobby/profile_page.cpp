@@ -88,7 +88,6 @@ void apply(Game& game, const std::string& tab, const Dress& look) {
   if (changed(game, look, BACKGROUND)) all &= player_look::set_background(profile, look.background);
   if (profile.online && profile.online->busy()) return;
   camp::rebuild_lobby(game);
-  game.turn_page();
   open(game, tab, all ? Dress() : look);
 }
 
@@ -120,10 +119,7 @@ void add_preview(Game& game, Panel& page, const std::string& tab, const Dress& l
 struct Choice { Dress picks; bool picked, used; };
 
 Button& add_tile(Game& game, Grid& grid, const std::string& tab, std::string name, Vec2 size, const Choice& choice) {
-  Button& tile = named(std::move(name), game.button(grid, Text(), {Vec2(), size}, [&game, tab, picks = choice.picks] {
-    game.turn_page();
-    open(game, tab, picks);
-  }));
+  Button& tile = named(std::move(name), game.button(grid, Text(), {Vec2(), size}, [&game, tab, picks = choice.picks] { open(game, tab, picks); }));
   tile.least = size;
   if (choice.picked) warm_glass::select_button(tile, 16);
   return tile;

@@ -329,7 +329,10 @@ void add_tabs(Game& game, Panel& body, const Tab& open_tab) {
   float y = 104;
   for (const Tab& tab : tabs()) {
     std::string id = tab.id;
-    Button& button = named("SettingsTab_" + id, game.button(body, tab.caption, {37, y, 185, 50}, [&game, id] { open(game, id); }, 21));
+    Button& button = named("SettingsTab_" + id, game.button(body, tab.caption, {37, y, 185, 50}, [&game, id] {
+      game.turn_page();
+      open(game, id);
+    }, 21));
     button.icon = pictures::load("assets/ui/imagegen_v0769/" + std::string(tab.icon) + ".png");
     button.icon_width = 25;
     button.icon_gap = 12;

@@ -1,5 +1,6 @@
 #include "game/look/menu_history.h"
 #include <algorithm>
+#include "engine/controls/scroll.h"
 
 void MenuHistory::route(std::string key, Action rebuild) { pending_ = Entry{std::move(key), std::move(rebuild)}; }
 
@@ -26,6 +27,18 @@ bool MenuHistory::commit(const std::string& title) {
 
 void MenuHistory::note_lists(std::vector<Vec2> offsets) {
   if (!entries_.empty() && !restoring_) entries_.back().lists = std::move(offsets);  // else the open page has been left already
+}
+
+void MenuHistory::put_lists(Node& page) const {
+  if (entries_.empty()) return;
+  size_t which = 0;
+  page.each([this, &which](Node& node) {
+    const std::vector<Vec2>& lists = entries_.back().lists;
+    auto* list = dynamic_cast<Scroll*>(&node);
+    if (!list || which >= lists.size()) return;
+    if (list->offset() == Vec2()) list->set_offset(lists[which]);  // else the page has chosen where it begins
+    which++;
+  });
 }
 
 Action MenuHistory::back() {

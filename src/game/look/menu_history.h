@@ -7,6 +7,8 @@
 #include "base/geometry.h"
 #include "base/task.h"
 
+class Node;
+
 class MenuHistory {
  public:
   static constexpr size_t MOST = 32;
@@ -15,6 +17,7 @@ class MenuHistory {
   void route(std::string key, Action rebuild);  // what the next page to open is
   bool commit(const std::string& title);        // a page opens: another than before? One without a route is a dialog that is never rebuilt
   void note_lists(std::vector<Vec2> offsets);   // of the open page, before another takes its place; it finds them again
+  void put_lists(Node& page) const;             // of the open page, as they come: where they were. One that has moved already stays
   Action back();                                // leaves the newest page; how to build the one before, or nothing
   void begin_here();                            // no way leads back beyond the open page
   void clear();

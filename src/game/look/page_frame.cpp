@@ -98,17 +98,11 @@ void Pages::note_lists() {
 // one to which the player comes back: as if it had lain beneath. Its lists are where they were, unless it was turned and
 // shows something else.
 void Pages::move_in(Control& content, bool anew) {
-  const MenuHistory::Entry& page = menu_history->entries().back();
   const bool turns = std::exchange(turns_, false);
+  if (turns) menu_history->note_lists({});
   if (anew) motion::spring(content);
-  at_frame_end(content, [&content, anew, turns, lists = turns ? std::vector<Vec2>() : page.lists] {  // it is complete by then
-    size_t which = 0;
-    content.each([&](Node& node) {
-      auto* list = dynamic_cast<Scroll*>(&node);
-      if (!list || which >= lists.size()) return;
-      if (list->offset() == Vec2()) list->set_offset(lists[which]);  // else the page has chosen where it begins
-      which++;
-    });
+  at_frame_end(content, [this, &content, anew, turns] {  // it is complete by then
+    menu_history->put_lists(content);
     if (anew || turns) motion::rows_one_by_one(content, anew ? motion::UNHURRIED : motion::BRISK);
   });
 }

@@ -1,5 +1,6 @@
 #include "game/online/server_area.h"
 #include "game/hub/game.h"
+#include "game/look/menu_history.h"
 #include "game/look/ornaments.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
@@ -37,6 +38,7 @@ Task ask(Control& area, Game& game, int64_t number, ServerRequest request, Serve
   }
   game.online_client->take(reply);
   draw(area, reply);
+  if (number == 1 && game.modal) game.menu_history->put_lists(*game.modal);  // too late for when the page opened
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ constexpr Vec2 PAGE{520, 465};
 // Nothing is paid twice: while a press is on its way, the next one does nothing.
 struct Order { int64_t count = 1; bool paid = false; };
 
-void pay(Game& game, const Purchase& what, const std::shared_ptr<Order>& order) {
+void pay(const Purchase& what, const std::shared_ptr<Order>& order) {
   if (!what.link.empty()) {
     machine::open_url(what.link);
     return;
@@ -25,7 +25,6 @@ void pay(Game& game, const Purchase& what, const std::shared_ptr<Order>& order) 
   if (order->paid || order->count < 1 || order->count > what.most) return;
   if (!what.buy(order->count)) return;
   order->paid = true;
-  game.turn_page();
   what.back();
 }
 
@@ -51,7 +50,7 @@ PictureArea& ask(Game& game, Purchase what) {
 
   Label& total = named("ShopConfirmTotal", game.heading(page, Text(), {24, 314, PAGE.x - 48, 36}, 22)).aligned(Across::CENTRE);
   named("ShopConfirmBack", game.button(page, "Back", {24, 374, 170, 62}, [back = what.back] { back(); }, 20));
-  Button& buy = named("ShopConfirmBuy", game.button(page, links ? both("Top up", "เติมเงิน") : Text("Buy"), {206, 374, PAGE.x - 230, 62}, [&game, what, order] { pay(game, what, order); }, 25));
+  Button& buy = named("ShopConfirmBuy", game.button(page, links ? both("Top up", "เติมเงิน") : Text("Buy"), {206, 374, PAGE.x - 230, 62}, [what, order] { pay(what, order); }, 25));
   warm_glass::gold_button(buy);
   auto count = [&total, &buy, order, what](int64_t now) {
     order->count = now;
