@@ -89,6 +89,23 @@ TEST(OnlineMail, a_letter_whose_answer_was_lost_is_kept_and_arrives_once) {
   EXPECT_EQ(post.mails(bea)[0]["body"].text(), "Soup?");
 }
 
+TEST(OnlineMail, a_letter_that_was_not_sent_is_not_read_by_the_next_player) {
+  Post post;
+  const std::string bea = post.add_player();
+  auto letter = [&post] {
+    places::open(post.game, "mail");
+    post.stage.run(0.5);
+    return post.stage.get<TextArea>("MailBodyInput").text();
+  };
+  places::open(post.game, "mail");
+  post.stage.run(0.5);
+  post.press("MailWrite");
+  post.write("MailBodyInput", "Dear diary");
+  EXPECT_EQ(letter(), "Dear diary");
+  post.sign_in(bea);
+  EXPECT_EQ(letter(), "");
+}
+
 TEST(OnlineMail, a_gift_code_brings_one_mail_though_the_answer_was_lost) {
   Post post;
   places::open(post.game, "gift_code");

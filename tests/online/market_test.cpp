@@ -327,3 +327,19 @@ TEST(Market, builds_only_the_offers_that_are_seen) {
   stage.run();
   EXPECT_TRUE(list.row(399));
 }
+
+TEST(Market, shows_nobody_the_trades_of_the_player_before) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  Stall& stall = game.add<Stall>(game, 20);
+  const market_page::View past{market_page::Tab::HISTORY};
+  market_page::open(game, past);
+  stage.run();
+  EXPECT_TRUE(stage.has("MarketList"));
+  stall.remove();                                      // signed out
+  stage.run();
+  ASSERT_FALSE(game.profile->online);
+  market_page::open(game, past);
+  stage.run();
+  EXPECT_FALSE(stage.has("MarketList"));
+}

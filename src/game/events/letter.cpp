@@ -20,10 +20,17 @@ constexpr Color TROUBLE = rgb(0xc44747);
 constexpr float LEFT = 24, FIELDS = 116, WIDE = 534, HIGH = 46;
 
 struct Draft {
-  std::string to, subject, body;
+  std::string writer, to, subject, body;         // writer: who is signed in; empty: nobody is
   bool on_its_way = false;
 };
 ModuleState<Draft> draft;
+
+// Nobody reads what the player before them has not sent. Who signs in only to send a letter takes it along.
+void take_up(const Game& game) {
+  const std::string writer = mails::online(game) ? game.online_client->player_id : "";
+  if (!draft->writer.empty() && draft->writer != writer) draft.reset();
+  draft->writer = writer;
+}
 
 void say(Game& game, const Text& words, Color ink) {
   Label* note = game.find<Label>(NOTE);
@@ -36,7 +43,9 @@ void say(Game& game, const Text& words, Color ink) {
 Task post(OnlineClient& client, Game& game, Value letter, Leave leave) {
   draft->on_its_way = true;
   Guard arrived([] { draft->on_its_way = false; });
+  const std::string writer = draft->writer;
   Value reply = co_await client.post("/mail/send", letter);
+  if (draft->writer != writer) co_return;
   if (reply.has("error")) {
     const std::string reason = reply["error"].text();
     say(game, not_offered(reason) ? Text("Coming soon: sending mail is not open yet.") : exact(server_words::friendly(reason)), inked(TROUBLE));
@@ -99,13 +108,15 @@ void signature(Game& game, Node& parent, Rect at, const mails::Person& who) {
   game.rich_label(window, exact(words), {0, 0, ONE_LINE, at.height}, 16);
 }
 
-void answer(const mails::Mail& mail) {
+void answer(const Game& game, const mails::Mail& mail) {
+  take_up(game);
   draft->to = mail.sender_uid;
   draft->body.clear();
   draft->subject = text::begins(mail.subject, ANSWER) ? mail.subject : text::left(ANSWER + mail.subject, size_t(mails::limits().subject));
 }
 
 void show(Game& game, Panel& sheet, Leave leave) {
+  take_up(game);
   const mails::Limits limits = mails::limits();
   Label& title = game.heading(sheet, "Write mail", {LEFT, 14, 400, 36}, 26);
   const Text kind = "General";

@@ -12,7 +12,7 @@ namespace letter {
 
 using Leave = std::function<void(bool sent)>;    // may come after the writer has gone
 void show(Game& game, Panel& sheet, Leave leave);
-void answer(const mails::Mail& mail);            // the next letter is one to its sender
+void answer(const Game& game, const mails::Mail& mail);  // the next letter is one to its sender
 
 // A name as it stands on letters, with the number by which one can write to that player.
 void signature(Game& game, Node& parent, Rect at, const mails::Person& who);

@@ -322,7 +322,7 @@ void add_action(Game& game, Panel& reader, const Mail& mail) {
   if (mail.from_player) {
     if (mail.sender_uid.empty()) return;
     Button& reply = named("MailReply", game.button(reader, "Reply", ACTION, [&game, mail] {
-      letter::answer(mail);
+      letter::answer(game, mail);
       turn_to(game, true);
     }, 22));
     warm_glass::gold_button(reply);

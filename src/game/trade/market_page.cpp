@@ -219,6 +219,7 @@ void show_time_left(Label& label, double ends) {
 
 void open(Game& game, const View& view, bool ask_server) {
   PlayerProfile& profile = *game.profile;
+  if (!profile.online) known.reset();                  // whose trades these were is no longer here
   if (ask_server && profile.online && view.tab != Tab::SELL) {
     const bool past = view.tab == Tab::HISTORY;
     const Value answer = past ? market_rules::history(profile) : market_rules::list(profile);
