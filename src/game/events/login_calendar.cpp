@@ -13,7 +13,7 @@
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
-#include "game/lobby/server_pictures.h"
+#include "game/look/countdown.h"
 #include "game/look/icon_visual.h"
 #include "game/look/motion.h"
 #include "game/look/on_art.h"
@@ -22,6 +22,7 @@
 #include "game/look/thai_wrap.h"
 #include "game/online/online_client.h"
 #include "game/online/published.h"
+#include "game/online/server_pictures.h"
 #include "game/online/server_words.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/player_profile.h"
@@ -134,11 +135,6 @@ Task claim(OnlineClient& client, Game& game, std::string id) {
 }
 
 // ---- words ----
-
-std::string clock(double seconds) {
-  const int64_t left = std::max<int64_t>(0, maths::ceil(seconds));
-  return format::fill("%02d:%02d:%02d", left / 3600, left / 60 % 60, left % 60);
-}
 
 std::string reward_words(const Value& reward) {
   std::vector<std::string> parts;
@@ -267,7 +263,7 @@ Text claim_words(const Value& event) {
 // Until the next day begins; then its step can be taken without the player doing anything.
 Task count_down(Button& button, Game& game, double until) {
   while (until > game_clock::now()) {
-    button.text = fill(both("Claimed · next in %s", "รับแล้ว · มาใหม่ในอีก %s"), clock(until - game_clock::now()));
+    button.text = fill(both("Claimed · next in %s", "รับแล้ว · มาใหม่ในอีก %s"), time_left(maths::ceil(until - game_clock::now())));
     co_await seconds(0.5);
   }
   known->asked = NEVER;

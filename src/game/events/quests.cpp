@@ -51,9 +51,8 @@ void show_claimed(Game& game, bool done, Open tab) {
 // ---- when it begins anew ----
 
 int64_t seconds_left(bool weekly) {
-  const int64_t now = int64_t(clocks::unix_time()) + clocks::GAME_ZONE, today = clocks::DAY - now % clocks::DAY;
-  const int since_monday = (clocks::date(now).weekday + 6) % 7;
-  return weekly ? today + (6 - since_monday) * clocks::DAY : today;
+  const int since_monday = (clocks::date(int64_t(clocks::unix_time()) + clocks::GAME_ZONE).weekday + 6) % 7;
+  return daily_status::seconds_left() + (weekly ? (6 - since_monday) * clocks::DAY : 0);
 }
 
 Text reset_words(bool weekly) {

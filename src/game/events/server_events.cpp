@@ -10,7 +10,6 @@
 #include "game/events/login_calendar.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
-#include "game/lobby/server_pictures.h"
 #include "game/look/notification_dot.h"
 #include "game/look/on_art.h"
 #include "game/look/paper.h"
@@ -18,6 +17,7 @@
 #include "game/online/live_feed.h"
 #include "game/online/online_client.h"
 #include "game/online/published.h"
+#include "game/online/server_pictures.h"
 
 namespace server_events {
 namespace {

@@ -6,7 +6,6 @@
 #include "game/look/dusk.h"
 #include "game/look/icon_visual.h"
 #include "game/look/motion.h"
-#include "game/look/own_keys.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -110,19 +109,7 @@ void show(Game& game, const std::vector<RewardEntry>& entries) {
   if (entries.empty()) return;
   game.marks.set(LAST_SHOWN, clocks::running_ms());
   if (game.sfx) game.sfx->play("ui_item_get");
-  if (Node* old = game.child(NAME)) old->remove_now();
-
-  Control& overlay = named(NAME, game.add<Control>());
-  overlay.place({Vec2(), Game::CANVAS});
-  overlay.z = ABOVE_PAGES;
-  overlay.pointer = Pointer::STOP;
-  overlay.on_input([&overlay](const InputEvent& event) {
-    if (event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL) motion::go(overlay);
-    return true;
-  });
-  if (overlay.in_tree()) own_keys(overlay, [&overlay] { motion::go(overlay); });
-  lay_dusk(overlay, {Vec2(), Game::CANVAS});
-
+  Control& overlay = wait_beneath(game, NAME, ABOVE_PAGES);
   Panel& card = build_card(game, overlay, entries);
   double fits = std::min(1.0, double(Game::CANVAS.y - 24) / card.size.y);  // a whole mailbox at once
   card.scale = Vec2(fits, fits);

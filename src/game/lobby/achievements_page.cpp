@@ -163,8 +163,7 @@ void add_stage_tile(Game& game, Node& row, const Look& look, const std::string& 
   PictureArea& art = painted_window(tile, {5, 5, TILE - 10, 78}, picture_of(stage, floor), {0.8, 0.8}, {.radius = 10, .rim = 0, .colour = locked ? 0.45f : 1.05f, .light = locked ? 0.82f : 1.04f});
   if (locked) {
     art.tint = rgb(0xdcd6ff);
-    slip(tile, {TILE - 37, 9, 28, 28}, rgb(0x1d2230, 0.62), 14, WHITE.alpha(0.3), 1);
-    game.picture(tile, BASE + std::string("lock_grey.png"), {TILE - 32, 14, 18, 18});
+    on_art::lock(game, tile, {TILE - 37, 9, 28, 28});
   }
   game.heading(tile, exact(number), {12, 88, 50, 26}, 18, locked ? Game::INK_MUTED : Game::INK).aligned(Across::LEFT);
   game.label(tile, fill(exact("%d / %d"), clears, MOST_CLEARS), {56, 88, TILE - 68, 26}, 14, Game::INK_MUTED).aligned(Across::RIGHT);

@@ -125,8 +125,7 @@ class HuntRing : public Control {
   }
 
   void tell_time() {
-    const int64_t day = clocks::DAY, left = day - (int64_t(clocks::unix_time()) + clocks::GAME_ZONE) % day;
-    share_ = double(left) / double(day);
+    share_ = double(daily_status::seconds_left()) / double(clocks::DAY);
     large_->text = exact(daily_status::countdown());
     redraw();
   }
@@ -223,12 +222,8 @@ void add_boss(Game& game, Panel& page, const Value& boss, int place, bool chosen
   const float rim = chosen ? 4 : 1.5f;
   PaintedLook look{.radius = 16 - rim, .rim = 0, .zoom = 1.02f, .colour = hunt.found() ? 1.0f : 0.4f, .light = chosen ? 1.08f : hunt.found() ? 0.92f : 0.7f, .foot = 0.75f};
   painted_window(tile, Rect(Vec2(), at.size()).grown(-rim), ui_backdrop::boss_path(stage, true), {0.78, 0.5}, look);
-  if (!hunt.found()) {
-    slip(tile, {at.width / 2 - 17, 48, 34, 34}, rgb(0x1d2230, 0.62), 17, WHITE.alpha(0.3), 1);
-    game.picture(tile, "assets/ui/imagegen_v0769/base/lock_grey.png", {at.width / 2 - 10, 54, 20, 20});
-  } else if (hunt.won) {
-    tick(tile, {at.width - 16, 16}, 9);
-  }
+  if (!hunt.found()) on_art::lock(game, tile, {at.width / 2 - 17, 48, 34, 34});
+  else if (hunt.won) tick(tile, {at.width - 16, 16}, 9);
   Label& name = on_art::words(game, tile, exact(boss["name"].text()), {5, at.height - 32, at.width - 10, 26}, 16, Across::CENTRE);
   if (chosen) name.ink = on_art::GOLD;
 }

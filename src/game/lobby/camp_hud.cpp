@@ -31,11 +31,6 @@ constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
 
 // ---- money ----
 
-int64_t amount_of(const Game& game, const std::string& id) {
-  const Value& state = game.profile->state;
-  return id == "diamonds" ? outpost_shop::cash_total(state) : state[id].whole();
-}
-
 class Purse : public Button {
  public:
   Purse(Game& game, std::string id, Text name) : game_(game), id_(std::move(id)), name_(std::move(name)) {}
@@ -43,7 +38,7 @@ class Purse : public Button {
 
  protected:
   void update(double) override {
-    const int64_t now = amount_of(game_, id_);
+    const int64_t now = currency_view::amount_of(game_, id_);
     if (std::exchange(shown_, now) == now) return;
     amount->text = exact(format::compact(double(now)));
     for (int size = 19; size >= 13; size--) {

@@ -5,14 +5,11 @@
 #include "game/rules/player_profile.h"
 
 namespace currency_view {
-namespace {
 
 int64_t amount_of(const Game& game, std::string_view id) {
   const Value& state = game.profile->state;
   return id == "diamonds" ? outpost_shop::cash_total(state) : state[id].whole();
 }
-
-}  // namespace
 
 void open(Game& game) {
   game.menu_route("currency", [&game] { open(game); });

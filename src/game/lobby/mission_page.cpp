@@ -89,8 +89,7 @@ void add_sector(Game& game, Panel& page, const std::string& stage, int place, bo
   PictureArea& art = painted_window(card, {rim, rim, at.width - 2 * rim, at.height - 2 * rim}, ui_backdrop::stage_path(stage, 1, true), {0.8, 0.8}, look);
   if (locked) {
     art.tint = rgb(0xdcd6ff);
-    slip(card, {83, 20, 40, 40}, rgb(0x1d2230, 0.62), 20, WHITE.alpha(0.3), 1);
-    game.picture(card, std::string(SIGNS) + "lock_grey.png", {91, 27, 24, 24});
+    on_art::lock(game, card, {83, 20, 40, 40});
   }
   Label& caption = on_art::words(game, card, fill(exact("%02d  %s"), place + 1, name), {13, at.height - 34, at.width - 24, 26}, chosen ? 18 : 16);
   if (locked) caption.ink = rgb(0xe3e5ea);
@@ -114,11 +113,7 @@ void add_drops(Game& game, Panel& ground, const Choice& now) {
   bold(game, ground, "POSSIBLE DROPS", {24, 130, 130, 20}, 14, BROWN);
   game.label(ground, "2 equipment items per completed match.", {160, 130, 290, 20}, 14, Game::INK_MUTED).aligned(Across::LEFT);
   const Value odds = progression_rules::item_weights(now.stage, now.floor);
-  Color tone = rarity_ui::COLORS[0];
-  for (const auto& [tier, weight] : odds.entries()) {  // the least that can drop
-    tone = rarity_ui::color(tier);
-    break;
-  }
+  const Color tone = odds.empty() ? rarity_ui::COLORS[0] : rarity_ui::color(odds.name_at(0));  // of the least that can drop
   float x = 24;
   for (const char* slot : {"glasses", "shirt", "vest"}) {
     drop_odds::attach(game, add_tile(game, ground, x, "assets/items/gear/" + std::string(slot) + "_v1.png", tone), slot, now.stage, now.floor);

@@ -3,12 +3,12 @@
 #include "engine/tree/tween.h"
 #include "game/events/go_to.h"
 #include "game/hub/game.h"
-#include "game/lobby/server_pictures.h"
 #include "game/look/on_art.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 #include "game/online/live_feed.h"
 #include "game/online/published.h"
+#include "game/online/server_pictures.h"
 
 namespace news_banner {
 namespace {

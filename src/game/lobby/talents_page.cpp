@@ -116,13 +116,6 @@ void add_board(Game& game, Panel& page, const std::string& chosen) {
 
 // ---- the chosen talent ----
 
-std::string plain(double value) {
-  std::string text = format::fill("%.2f", value);
-  while (text.back() == '0') text.pop_back();
-  if (text.back() == '.') text.pop_back();
-  return text;
-}
-
 struct Effect { Text about, total, next; };
 
 Effect effect_of(const Value& node, int rank) {
@@ -130,8 +123,8 @@ Effect effect_of(const Value& node, int rank) {
   if (node["ultimate"].flag()) return {english(node["description"].text())};
   if (!node["description"].text().empty()) {
     const std::string unit = node["unit"].text("%");
-    auto value = [&](int of) { return plain(node["per_rank"].real() * of) + unit; };
-    const std::string about = text::replace(english(node["description"].text()).shown(), "{value}", plain(node["per_rank"].real() * std::max(1, rank)));
+    auto value = [&](int of) { return format::trimmed(node["per_rank"].real() * of) + unit; };
+    const std::string about = text::replace(english(node["description"].text()).shown(), "{value}", format::trimmed(node["per_rank"].real() * std::max(1, rank)));
     return {exact(about + unit), exact(Text("Total").shown() + " " + value(rank)), more ? exact(Text("Next").shown() + " " + value(rank + 1)) : Text()};
   }
   const Value& first = node["modifiers"][0];

@@ -1,6 +1,7 @@
 #include "game/look/dusk.h"
 #include "engine/canvas/surface.h"
 #include "engine/tree/tree.h"
+#include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/warm_glass.h"
 
@@ -41,5 +42,20 @@ Control& wait_behind(Panel& page, const char* name, void (*close)(Control& shade
     if (event.key == Key::ESCAPE) close(shade);
     return event.key == Key::ESCAPE;
   });
+  return shade;
+}
+
+Control& wait_beneath(Pages& game, const char* name, int above) {
+  if (Node* before = game.child(name)) before->remove_now();
+  Control& shade = named(name, game.add<Control>());
+  shade.place({Vec2(), Pages::CANVAS});
+  shade.z = above;
+  shade.pointer = Pointer::STOP;
+  shade.on_input([&shade](const InputEvent& event) {
+    if (event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL) motion::go(shade);
+    return true;
+  });
+  if (shade.in_tree()) own_keys(shade, [&shade] { motion::go(shade); });
+  lay_dusk(shade, {Vec2(), Pages::CANVAS});
   return shade;
 }

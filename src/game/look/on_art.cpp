@@ -1,5 +1,6 @@
 #include "game/look/on_art.h"
 #include <algorithm>
+#include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -37,6 +38,11 @@ void dark_button(Button& button) {
     style.glass = false;  // it shows the picture, not what lies behind the page
     button.set_style(look, style);
   }
+}
+
+void lock(Pages& game, Node& parent, Rect at) {
+  slip(parent, at, rgb(0x1d2230, 0.62), at.width / 2, WHITE.alpha(0.3), 1);
+  game.picture(parent, "assets/ui/imagegen_v0769/base/lock_grey.png", at.grown(-at.width * 0.2f));
 }
 
 }  // namespace on_art

@@ -10,5 +10,6 @@ inline constexpr Color LIGHT = rgb(0xfffbea), SOFT = rgb(0xd9d3ea), GOLD = rgb(0
 Label& words(Pages& game, Node& parent, Text words, Rect at, int size, Across across = Across::LEFT);
 void ink(Label& label, float width = 3);  // the rim alone, 3 wide at most
 void dark_button(Button& button);
+void lock(Pages& game, Node& parent, Rect at);  // on a picture of what is still closed
 
 }  // namespace on_art

@@ -18,8 +18,10 @@ bool claimable(const Value& state, const std::string& category) {
   return false;
 }
 
+int64_t seconds_left() { return clocks::DAY - (int64_t(clocks::unix_time()) + clocks::GAME_ZONE) % clocks::DAY; }
+
 std::string countdown() {
-  const int64_t left = clocks::DAY - (int64_t(clocks::unix_time()) + clocks::GAME_ZONE) % clocks::DAY;
+  const int64_t left = seconds_left();
   return format::fill("%02d:%02d:%02d", left / 3600, left / 60 % 60, left % 60);
 }
 

@@ -1,11 +1,8 @@
 #include "game/trade/wallet.h"
-#include "engine/tree/tree.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/dusk.h"
-#include "game/look/motion.h"
-#include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
@@ -37,18 +34,7 @@ void fill_row(Game& game, Panel& row, Text caption, int64_t amount, Color ink, c
 }  // namespace
 
 void open(Game& game) {
-  if (Node* before = game.child(NAME)) before->remove();
-  Control& shade = named(NAME, game.add<Control>());
-  shade.place({Vec2(), Game::CANVAS});
-  shade.z = ABOVE_PAGES;
-  shade.pointer = Pointer::STOP;
-  lay_dusk(shade, {Vec2(), Game::CANVAS});
-  shade.on_input([&shade](const InputEvent& event) {
-    if (event.kind == InputEvent::PRESS) motion::go(shade);
-    return true;
-  });
-  if (shade.in_tree()) own_keys(shade, [&shade] { motion::go(shade); });
-
+  Control& shade = wait_beneath(game, NAME, ABOVE_PAGES);
   const auto held = outpost_shop::cash_split(game.profile->state);
   Panel& card = add_card(shade);
   game.heading(card, both("My Cash", "แคชของฉัน"), {EDGE, 16, WIDE, 38}, 24).aligned(Across::LEFT);

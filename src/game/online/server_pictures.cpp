@@ -1,4 +1,4 @@
-#include "game/lobby/server_pictures.h"
+#include "game/online/server_pictures.h"
 #include <map>
 #include "base/module_state.h"
 #include "base/text.h"
