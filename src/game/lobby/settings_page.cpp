@@ -1,5 +1,3 @@
-// Each tab adds its rows to a list that scrolls; "Apply" and "Back" stand below it.
-// Still to join: the colours of the battle's display while a run is on.
 #include "game/lobby/settings_page.h"
 #include "base/edition.h"
 #include "base/maths.h"
