@@ -95,14 +95,16 @@ TEST(OnlineMail, a_letter_that_was_not_sent_is_not_read_by_the_next_player) {
   auto letter = [&post] {
     places::open(post.game, "mail");
     post.stage.run(0.5);
+    if (!post.stage.has("MailBodyInput")) post.press("MailWrite");
     return post.stage.get<TextArea>("MailBodyInput").text();
   };
-  places::open(post.game, "mail");
-  post.stage.run(0.5);
-  post.press("MailWrite");
+  letter();
   post.write("MailBodyInput", "Dear diary");
   EXPECT_EQ(letter(), "Dear diary");
   post.sign_in(bea);
+  places::open(post.game, "mail");
+  post.stage.run(0.5);
+  EXPECT_FALSE(post.stage.has("MailBodyInput")) << "she finds her mails, not the writer that Ada left open";
   EXPECT_EQ(letter(), "");
 }
 

@@ -27,7 +27,7 @@ ModuleState<Draft> draft;
 
 // Nobody reads what the player before them has not sent. Who signs in only to send a letter takes it along.
 void take_up(const Game& game) {
-  const std::string writer = mails::online(game) ? game.online_client->player_id : "";
+  const std::string writer = mails::player(game);
   if (!draft->writer.empty() && draft->writer != writer) draft.reset();
   draft->writer = writer;
 }

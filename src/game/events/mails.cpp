@@ -27,10 +27,10 @@ ModuleState<Known> known_now;
 
 // Nothing that is known of one player holds for the next: mails of the game have the same names for all of them.
 Known& known(const Game& game) {
-  const std::string player = online(game) ? game.online_client->player_id : "";
-  if (known_now->player != player) {
+  const std::string now = player(game);
+  if (known_now->player != now) {
     known_now.reset();
-    known_now->player = player;
+    known_now->player = now;
   }
   return *known_now;
 }
@@ -86,6 +86,7 @@ Task send_mark(OnlineClient& client, Game& game, std::string id) {
 }  // namespace
 
 bool online(const Game& game) { return game.profile->online && game.online_client && game.online_client->connected(); }
+std::string player(const Game& game) { return online(game) ? game.online_client->player_id : ""; }
 
 std::vector<Mail> all(const Game& game) {
   const Known& now = known(game);

@@ -28,6 +28,7 @@ struct Limits { int subject = 40, body = 500; };  // of what a player writes, in
 struct Person { std::string name, uid; };
 
 bool online(const Game& game);
+std::string player(const Game& game);            // who is signed in; empty: nobody is
 std::vector<Mail> all(const Game& game);         // newest first
 Person me(const Game& game);
 Limits limits();
