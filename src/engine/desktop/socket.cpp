@@ -112,6 +112,13 @@ struct Ending {
 
 }  // namespace
 
+#if defined(__has_feature)
+#if __has_feature(address_sanitizer)
+// What OpenSSL had begun on another thread when the program ended goes with the program.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libcrypto.so"; }
+#endif
+#endif
+
 // What takes long before a connection can begin: finding the address of a name, and reading the system's certificates
 // for the first one. It has a thread of its own that owns nothing of the game's; who loses interest simply lets go.
 struct Socket::Preparation {
