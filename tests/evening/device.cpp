@@ -38,7 +38,3 @@ void Device::quit() {
 
 double Device::played() const { return played_ + (stage_ ? clocks::running() - began_ : 0); }
 Game* Device::game() const { return dynamic_cast<Game*>(stage_->tree().scene()); }
-
-// A program has one start. Here the push channel's certificates are read with each, and the system's library keeps a little of them.
-extern "C" const char* __lsan_default_suppressions();
-extern "C" const char* __lsan_default_suppressions() { return "leak:libcrypto"; }
