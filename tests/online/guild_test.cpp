@@ -67,6 +67,7 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   ASSERT_EQ(waits.size(), 1u);
   const std::string accept = "GuildRequestAccept_" + waits[0]["id"].id();
   ASSERT_TRUE(appears(accept));
+  EXPECT_TRUE(stage.shows("Lv.1  ·  Thailand  ·  UID " + bea.uid)) << "one sees who asks";
   stage.run(0.5);
   stage.press(accept);
   ASSERT_TRUE(stage.wait_for([&] { return bea.social("/status")["guild"]["members"].size() == 2 && stage.shows("No join requests right now."); }));

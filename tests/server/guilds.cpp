@@ -7,6 +7,7 @@
 #include "game/rules/guild_rules.h"
 #include "game/rules/guild_talents.h"
 #include "game/rules/progression_rules.h"
+#include "server/accounts.h"
 #include "server/raids.h"
 #include "server/social.h"
 #include "server/topic.h"
@@ -220,6 +221,8 @@ Value shown_to(Service& service, const Guild& guild, const std::string& player) 
       Value one = seen_as(service, id);
       if (one.has("power")) one.set("cp", one["power"]);
       one.set("created", created);
+      one.set("country", accounts::of(service, id)["country"].text());
+      if (const Value level = service.player(id).state["account"]["level"]; !level.is_none()) one.set("level", level);
       requests.push(one);
     }
   }

@@ -10,6 +10,7 @@
 #include "game/look/seen_rows.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
+#include "game/online/first_setup.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/guild_rules.h"
 
@@ -196,7 +197,7 @@ Text details(const Value& request) {
   std::string all;
   auto add = [&all](const std::string& part) { all += (all.empty() ? "" : "  ·  ") + part; };
   if (request.has("level")) add(format::fill("Lv.%d", request["level"].whole()));
-  if (!request["country"].text().empty()) add(request["country"].text());
+  if (!request["country"].text().empty()) add(first_setup::country_name(request["country"].text()));
   if (!request["uid"].id().empty()) add("UID " + request["uid"].id());
   return exact(all);
 }
@@ -207,7 +208,9 @@ void add_request(Game& game, Control& row, const Value& request, bool room) {
   Control& card = named("GuildRequest_" + id, guild_kit::person(game, row, {0, 0, row.size.x, row.size.y - 8}, request, paper::slip(WHITE.alpha(0.8), 14, WHITE, 1), false));
   hero_face(game, card, {44, 38}, 27, request["hero"].text(), WHITE, request["name"].text());
   add_name(game, card, request, {84, 10, 300, 28}, 19);
-  game.label(card, details(request), {84, 40, 420, 22}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
+  Label& about = game.label(card, details(request), {84, 40, 420, 22}, 14, Game::INK_MUTED);
+  about.align_down = Down::MIDDLE;
+  about.ellipsis = true;
   if (request.has("cp")) game.rich_label(card, exact(guild_kit::power_markup(combat_power::text(request["cp"].whole()))), {520, 26, 150, 24}, 16);
   double created = request["created"].real(clocks::unix_time());
   if (created > MILLISECONDS) created /= 1000;
