@@ -88,6 +88,19 @@ TEST(GardenPages, take_a_double_click_for_one) {
   EXPECT_TRUE(t.stage.has("Dock_Play") && !t.game.modal) << "the camp's dock lies under the garden's";
 }
 
+TEST(GardenPages, say_from_when_on_a_seed_is_sold) {
+  Gardener t;
+  t.state().set("farm", "xp", 0);
+  t.to("seeds");
+  for (const char* locked : {"BuySeed_lettuce", "SeedCard_lettuce"}) {
+    t.stage.hover(Vec2(5, 5));
+    t.stage.run(0.2);
+    t.stage.hover(t.stage.get(locked).on_screen().middle());
+    t.stage.run(1);
+    EXPECT_TRUE(t.stage.shows("Unlocks at Garden Lv.2")) << locked;
+  }
+}
+
 TEST(GardenPages, leave_the_beds_in_sight_where_they_do_not_lie_over_them) {
   Gardener t;
   t.to("garden");

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "base/clocks.h"
 #include "base/module_state.h"
+#include "engine/controls/boxes.h"
 #include "engine/controls/scroll.h"
 #include "engine/tree/tween.h"
 #include "game/farm/garden.h"
@@ -12,6 +13,7 @@
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/glass_tooltips.h"
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
@@ -138,19 +140,31 @@ void add_sprinkler(Game& game, Node& shelf) {
   }));
 }
 
+// From when on a seed is sold.
+void say_when(Control& locked, int64_t level) {
+  const Text words = fill("Unlocks at Garden Lv.%d", level);
+  glass_tooltips::card(locked, words, [words](Column& rows) {
+    constexpr float ICON = 42;
+    Row& row = rows.add<Row>(10);
+    row.add<PictureArea>(pictures::load("assets/ui/imagegen_v0769/base/lock.png")).least = Vec2(ICON, ICON);
+    Label& label = row.add<Label>(words, 17, warm_glass::TIP_INK);
+    label.align_down = Down::MIDDLE;
+    label.set_font(ui_fonts::bold());
+  });
+}
+
 void add_crop(Game& game, Node& shelf, int place, const std::string& crop, const Value& row) {
   const bool shut = farm_rules::level(game.profile->state["farm"]) < row["level"].whole();
   const Color tone = seed_card::tone(crop);
-  Panel& card = shelf.add<Panel>(seed_card::paper(tone, shut));
+  Panel& card = named("SeedCard_" + crop, shelf.add<Panel>(seed_card::paper(tone, shut)));
   card.place(seed_card::place_of(place));
   seed_card::add_title(game, card, english(row["name"].text()), tone, shut);
   seed_card::add_bag(game, card, crop, shut);
-  if (shut) {
-    card.pointer = Pointer::STOP;
-    card.tip = fill("Unlocks at Garden Lv.%d", row["level"].whole());
-  }
   seed_card::add_note(game, card, fill("Lv.%d · %d min", row["level"].whole(), row["seconds"].whole() / 60), shut ? inked(rgb(0xb4523f)) : seed_card::ink(tone));
-  named("BuySeed_" + crop, seed_card::add_price(game, card, "coins", row["price"].whole(), most(game, crop) < 1, [&game, crop] { ask(game, crop); }));
+  Button& price = named("BuySeed_" + crop, seed_card::add_price(game, card, "coins", row["price"].whole(), most(game, crop) < 1, [&game, crop] { ask(game, crop); }));
+  if (!shut) return;
+  card.pointer = Pointer::STOP;
+  for (Control* part : {static_cast<Control*>(&card), static_cast<Control*>(&price)}) say_when(*part, row["level"].whole());
 }
 
 int add_produce(Game& game, Node& shelf) {
