@@ -113,6 +113,13 @@ TEST_F(ServerRun, is_paid_once_and_told_whatever_the_line_does) {
   }
 }
 
+TEST_F(ServerRun, that_ended_with_the_program_does_not_stop_the_next) {
+  town.server.fault({.path = "/run/start", .kind = Fault::REFUSE, .status = 409, .text = "Finish or abandon the active run first"});
+  EXPECT_TRUE(deploy());
+  const auto& calls = town.server.wire.calls;
+  EXPECT_EQ(std::count_if(calls.begin(), calls.end(), [](auto& call) { return call.path == "/run/abandon"; }), 1);
+}
+
 // The record is renewed while the reply is missing: it says that the run was paid, but not what it gave.
 TEST_F(ServerRun, tells_what_it_gave_though_the_record_knows_of_it_already) {
   ASSERT_TRUE(deploy());

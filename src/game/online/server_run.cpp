@@ -17,6 +17,7 @@ namespace server_run {
 namespace {
 
 constexpr double FASTEST = 2;
+constexpr const char* STILL_OPEN = "Finish or abandon the active run first";
 
 // ---- the report ----
 
@@ -82,6 +83,17 @@ TaskOf<Value> report_kept(Game& game) {
   co_return result;
 }
 
+// The program may have ended in the middle of a run. Nobody can finish that one any more, so it must not stop the next; but one
+// whose report is still to come may be paid yet.
+TaskOf<Value> start(OnlineClient& client, Value stage) {
+  Value reply = co_await client.post("/run/start", stage);
+  if (reply["error"].text() != STILL_OPEN || kept().has(client.player_id)) co_return reply;
+  Value gone = co_await client.post("/run/abandon");
+  if (gone.has("error")) co_return reply;
+  reply = co_await client.post("/run/start", stage);
+  co_return reply;
+}
+
 }  // namespace
 
 // Whoever signs in again, waits or accepts the new terms can still report the run.
@@ -99,7 +111,7 @@ TaskOf<Value> begin(Game& game) {
   Value last = co_await report_kept(game);
   if (last.has("error") && !last.has("http_status")) co_return last;
   const Value stage = dict_of("stage", game.kind.stage_id, "floor", game.kind.difficulty_floor, "boss", game.kind.boss_mode);
-  Value answer = co_await client.post("/run/start", stage);
+  Value answer = co_await start(client, stage);
   const Value reply = OnlineClient::with("run_id", Value::TEXT, answer);
   if (reply.has("error")) co_return reply;
   client.take(reply);
