@@ -61,6 +61,16 @@ TEST_F(News, banners_come_in_their_order_without_broken_ones_and_lead_somewhere)
   EXPECT_EQ(asked("/live"), 1) << "all who show something of it share one answer";
 }
 
+TEST_F(News, banners_take_their_turn_however_often_the_server_is_asked) {
+  constexpr double EACH = 12;
+  publish(dict_of("banner_seconds", EACH, "banners", list_of(banner("first", 1, GOOD), banner("second", 2, GOOD))));
+  enter_camp();
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("NewsBanner"); }));
+  stage.run(EACH + 0.5);
+  EXPECT_GT(asked("/live"), 1) << "the staff's notices are asked for every ten seconds";
+  EXPECT_EQ(title(), "second");
+}
+
 TEST_F(News, without_a_server_nothing_is_asked_and_nothing_shown) {
   town.client->address.found = false;
   camp::open(game);

@@ -59,7 +59,7 @@ Banner::Banner(Game& game)
   live_feed::heard().connect(*this, [this] { gather(); });
 }
 
-// It opens its page without a sound, but as a press: some pages ask the server first.
+// It opens its page as a press: some pages ask the server first.
 Button& Banner::add_button() {
   Button& button = named("Open", add<Button>());
   button.place(PICTURE);
@@ -92,8 +92,9 @@ Task Banner::gather() {
   take(std::move(found));
 }
 
-// What the player looks at stays.
+// The server is asked more often than it has news: until then the banners go on in their turn. What the player looks at stays.
 void Banner::take(std::vector<News> found) {
+  if (std::equal(found.begin(), found.end(), news_.begin(), news_.end(), [](const News& a, const News& b) { return a.entry == b.entry; })) return;
   const std::string before = shown_ < news_.size() ? news_[shown_].entry["id"].id() : "";
   news_ = std::move(found);
   shown_ = 0;
