@@ -106,6 +106,7 @@ void add_sides(Game& game, Control& camp) {
   };
   add("DailyButton", event_centre::button(game, camp, "Daily", {Vec2(), SIZE}, 21));
   add("EventButton", event_centre::button(game, camp, "Event", {Vec2(), SIZE}, 21));
+  if (links::site().empty()) return;
   Button& guide = game.button(camp, "Game Guide", {}, [] { machine::open_url(links::site()); }, 17);
   guide.icon = pictures::load("assets/ui/menu/game_guide.png");
   guide.icon_shadow = icon_visual::SHADOW;

@@ -154,7 +154,8 @@ void show_account(Game& game, const Rows& rows, const Value& account) {
   const bool accepted = account["terms_accepted"].flag();
   rows.terms.value->text = accepted ? exact(both("Accepted ", "ยอมรับแล้ว ").shown() + accepted_on(account["terms_at"])) : both("Not yet", "ยังไม่ยอมรับ");
   thai_wrap::fit(*rows.terms.value, 17, 13, 1);
-  add_action(game, *rows.terms.row, both("Read", "อ่าน"), [address = account["terms_url"].text(links::terms())] { machine::open_url(address); });
+  const std::string terms = account["terms_url"].text(links::terms());
+  if (!terms.empty()) add_action(game, *rows.terms.row, both("Read", "อ่าน"), [terms] { machine::open_url(terms); });
 }
 
 void show_methods(Game& game, const Rows& rows, const Value& account, const Value& methods, const Value& options) {

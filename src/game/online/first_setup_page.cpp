@@ -79,7 +79,8 @@ CheckBox& add_terms(Game& game, Panel& body, const Value& account, float y) {
       {"SetupTermsLink", both("Full Terms of Service", "ข้อตกลงฉบับเต็ม"), account["terms_url"].text(links::terms()), WIDE - EDGE - 370, 190},
       {"SetupPrivacyLink", both("Privacy Policy", "นโยบายความเป็นส่วนตัว"), account["privacy_url"].text(links::privacy()), WIDE - EDGE - 180, 180},
   };
-  for (const Page& page : pages) named(page.name, link(game, body, page.caption, {page.x, row, page.wide, 40}, [address = page.address] { machine::open_url(address); }));
+  for (const Page& page : pages)
+    if (!page.address.empty()) named(page.name, link(game, body, page.caption, {page.x, row, page.wide, 40}, [address = page.address] { machine::open_url(address); }));
   return accept;
 }
 
