@@ -71,7 +71,7 @@ class CampWalk {
 
   // Leads out of the camp, or out of the game.
   static bool stays(const Button& button) {
-    for (const char* way : {"GameGuide", "Quit", "Deploy", "Prepare", "SignOut", "Abandon", "Privacy", "Terms", "Delete", "Discord", "Facebook"})
+    for (const char* way : {"GameGuide", "Quit", "Deploy", "Prepare", "SignOut", "Logout", "Abandon", "Privacy", "Terms", "Delete", "Discord", "Facebook"})
       if (text::contains(button.name + button.text->words(), way)) return false;
     return true;
   }
