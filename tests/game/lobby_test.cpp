@@ -1,16 +1,21 @@
+#include <set>
 #include "base/clocks.h"
+#include "base/edition.h"
 #include "engine/controls/scroll.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/items/items_page.h"
 #include "game/lobby/camp.h"
+#include "game/lobby/camp_life.h"
 #include "game/lobby/mission_page.h"
+#include "game/look/day_cycle.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_look.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/talent_rules.h"
+#include "game/social/chat.h"
 #include "stage/stage.h"
 
 namespace {
@@ -37,6 +42,24 @@ TEST(Camp, moves_only_while_it_is_seen) {
   visit.stage.press("ModalClose");
   visit.stage.run(0.1);
   EXPECT_TRUE(moves("BaseAmbience") && moves("Host"));
+}
+
+TEST(Camp, developers_turn_its_hours_but_not_while_they_write) {
+  edition().developer = chat::room().expanded = true;
+  Visit visit;
+  CampLife& life = *visit.game.base_menu->find_kind<CampLife>();
+  const std::string_view now = life.phase();
+  std::set<std::string_view> seen;
+  for (size_t i = 0; i < day_cycle::IDS.size(); i++) {
+    visit.stage.key(Key::T);
+    visit.stage.run(1.5);
+    seen.insert(life.phase());
+  }
+  EXPECT_EQ(seen.size(), day_cycle::IDS.size());
+  EXPECT_EQ(life.phase(), now) << "once round";
+  visit.stage.press("ChatInput");
+  visit.stage.key(Key::T);
+  EXPECT_EQ(life.phase(), now);
 }
 
 TEST(Missions, open_where_the_player_goes_on) {

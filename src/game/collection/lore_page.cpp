@@ -53,7 +53,7 @@ void open(Game& game, const std::string& hero, bool world) {
   game.folder_tab(body, "World", {SHEET.x + 196, 76, 180, 46}, [&game, hero] { open(game, hero, true); }, world);
 
   if (told) hero_portrait::add(game, body, PICTURE, hero, game.profile->current_card_tier(hero));
-  else painted_window(body, PICTURE, "assets/art_v0827/" + std::string(day_cycle::phase_at(game_clock::now())) + ".png", {0.3, 0.5}, {.radius = 18});
+  else painted_window(body, PICTURE, day_cycle::picture_of(day_cycle::phase_at(game_clock::now())), {0.3, 0.5}, {.radius = 18});
   Panel& page = sheet(body, SHEET, 18);
   game.heading(page, english(entry["title"].text()), {26, 14, SHEET.width - 52, 40}, 27).aligned(Across::LEFT);
   game.label(page, english(entry["subtitle"].text()), {26, 52, SHEET.width - 52, 28}, 18, Game::INK_MUTED).aligned(Across::LEFT);

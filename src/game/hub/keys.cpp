@@ -6,6 +6,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/skill_slots.h"
+#include "game/lobby/camp.h"
 #include "game/rules/player_profile.h"
 #include "game/run/run_gains.h"
 #include "game/sound/game_audio.h"
@@ -31,6 +32,10 @@ bool keys::take(Game& game, const InputEvent& event) {
   if (game.stage_loading || (game.profile->online && game.profile->online->busy() && !fights)) return true;
   if (event.key == Key::F4 && !game.base_menu && !game.modal && game.dev_tools_enabled()) {
     pace::toggle_test(game);
+    return true;
+  }
+  if (event.key == Key::T && game.base_menu && !game.modal && game.dev_tools_enabled()) {
+    camp::turn_hour(game);
     return true;
   }
   if (!game.base_menu && !game.modal) use_in_fight(game, event.key);

@@ -16,7 +16,7 @@ namespace {
 constexpr const char* MENU_SIGN = "assets/ui/imagegen_v0769/base/settings.png";
 
 std::string_view phase_now() { return day_cycle::phase_at(game_clock::now()); }
-std::string picture_now() { return "assets/art_v0827/" + std::string(phase_now()) + ".png"; }
+std::string picture_now() { return day_cycle::picture_of(phase_now()); }
 
 // What moves is hardly seen through a page, and costs as much as the page itself.
 class Stillness : public Node {
@@ -38,17 +38,17 @@ class Stillness : public Node {
 };
 
 // Whoever the player fights with stands before the cabin, as soon as their picture is there.
-void add_hero(Game& game, Control& clearing) {
+void add_hero(Game& game, Control& clearing, const CampLife& life) {
   const std::string hero = game.content["active_hero_id"].text(), file = game.content["heroes"][hero]["assets"]["showcase_full"].text();
   if (!pictures::has(file)) return;
   Control& spot = named("ClearingHero", clearing.add<Control>());
   spot.place({199, 46, 437, 564});
-  pictures::request(file).then([&game, hero, spot = Handle(spot)](const Picture&) {
+  pictures::request(file).then([&game, &life, hero, spot = Handle(spot)](const Picture&) {
     if (!spot) return;
     Host& figure = host(game, *spot, {Vec2(), spot->size}, hero);
-    figure.stand_outside(phase_now());
-    every(figure, 1, [&figure, lit = phase_now()]() mutable {
-      if (std::exchange(lit, phase_now()) != lit) figure.stand_outside(lit);
+    figure.stand_outside(life.phase());
+    every(figure, 1, [&figure, &life, lit = life.phase()]() mutable {
+      if (std::exchange(lit, life.phase()) != lit) figure.stand_outside(lit);
     });
   });
 }
@@ -68,7 +68,7 @@ void open(Game& game) {
   CampLife& life = clearing.add<CampLife>(painted);
   clearing.add<Stillness>(game, life, clearing);
   clearing.add<CampSounds>(game, life);
-  add_hero(game, clearing);
+  add_hero(game, clearing, life);
   clearing.add<DayCycle>(game, clearing);
   camp_hud::add(game, clearing);
   if (game.sfx) game.sfx->play_music("lobby");
@@ -85,5 +85,7 @@ void rebuild_lobby(Game& game) {
   Garden::show_beneath(game);
   Garden::of(game)->plant_next(seed);
 }
+
+void turn_hour(Game& game) { if (CampLife* life = game.base_menu ? game.base_menu->find_kind<CampLife>() : nullptr) life->turn_hour(); }
 
 }  // namespace camp

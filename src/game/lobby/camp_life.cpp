@@ -1,4 +1,5 @@
 #include "game/lobby/camp_life.h"
+#include <algorithm>
 #include <array>
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
@@ -78,8 +79,16 @@ Drawing& CampLife::layer(void (CampLife::*draw)(Canvas&) const, Blend blend) {
 }
 
 void CampLife::enter() {
-  show(day_cycle::phase_at(game_clock::now()));
-  every(*this, 1, [this] { show(day_cycle::phase_at(game_clock::now())); });
+  auto follow = [this] { if (by_clock_) show(day_cycle::phase_at(game_clock::now())); };
+  follow();
+  every(*this, 1, follow);
+}
+
+void CampLife::turn_hour() {
+  by_clock_ = false;
+  const auto now = std::find(day_cycle::IDS.begin(), day_cycle::IDS.end(), phase_);
+  show(now + 1 < day_cycle::IDS.end() ? now[1] : day_cycle::IDS.front());
+  clearing_.picture = pictures::load(day_cycle::picture_of(phase_));
 }
 
 void CampLife::show(std::string_view phase) {

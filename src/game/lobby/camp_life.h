@@ -13,6 +13,7 @@ class CampLife : public Control {
   void show(std::string_view phase);                   // of day_cycle
   std::string_view phase() const { return phase_; }
   void rest(bool rests);                               // nobody looks: all stands still
+  void turn_hour();                                    // to the next one, whatever the clock says from now on
 
  protected:
   void enter() override;
@@ -40,6 +41,7 @@ class CampLife : public Control {
   Material moves_;                                     // of the clearing
   Beat beat_;
   std::string_view phase_;
+  bool by_clock_ = true;
   Random random_;
   double clock_ = 0, next_leaf_ = 0;
   std::vector<Firefly> flies_;

@@ -43,6 +43,8 @@ std::string_view phase_at(double unix_time) {
   return "night";
 }
 
+std::string picture_of(std::string_view phase) { return "assets/art_v0827/" + std::string(phase) + ".png"; }
+
 }  // namespace day_cycle
 
 void DayCycle::enter() {
@@ -68,7 +70,7 @@ void DayCycle::refresh() {
   bool first = current_.empty();
   current_ = phase;
   sign_->redraw();
-  std::string path = "assets/art_v0827/" + std::string(phase) + ".png";
+  const std::string path = day_cycle::picture_of(phase);
   auto show = [background = Handle(lobby_.find<PictureArea>(day_cycle::BACKGROUND))](const Picture& picture) {
     if (background && picture) background->picture = picture;
   };

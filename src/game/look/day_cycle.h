@@ -10,6 +10,7 @@ namespace day_cycle {
 inline constexpr std::array<std::string_view, 7> IDS = {"predawn", "morning", "noon", "afternoon", "evening", "dusk", "night"};
 inline constexpr const char* BACKGROUND = "ForestBackground";  // the lobby's picture that changes with the hours
 std::string_view phase_at(double unix_time);
+std::string picture_of(std::string_view phase);                // the clearing in its light
 }
 
 class DayCycle : public Node {  // a child of the lobby's root
