@@ -131,6 +131,24 @@ TEST(Fight, what_a_skill_gives_the_hero_lasts_as_long_as_it_says) {
   EXPECT_EQ(bout.game->stats[Stat::ATTACK_SPEED], calm);
 }
 
+// Each second they add one to their attributes, for ten minutes.
+TEST(Fight, the_highest_gems_grow_while_it_lasts) {
+  Bout bout;
+  bout.game->profile->state.set("gems", list_of("ruby:ur", "ruby:ssr", "jade:ur", "diamonds:ur"));
+  battle_setup::prepare(*bout.game);
+  waves::begin(*bout.game);
+  bout.alone({900, 400});
+  auto white = [&bout](Stat stat) { return bout.game->stat_ledger.attribute_parts(stat).base; };
+  const double str = white(Stat::STR), dex = white(Stat::DEX), shown = bout.game->stats[Stat::STR];
+  for (const auto& [elapsed, grown] : {std::pair(0.0, 0), std::pair(59.0, 60), std::pair(700.0, 600)}) {
+    bout.game->run.elapsed = elapsed;
+    bout.play(grown ? 1.1 : 0.5);
+    EXPECT_NEAR(white(Stat::STR) - str, 2 * grown, 1e-6) << elapsed;
+    EXPECT_NEAR(white(Stat::DEX) - dex, grown, 1e-6) << elapsed;
+  }
+  EXPECT_GT(bout.game->stats[Stat::STR], shown + 1200);
+}
+
 TEST(Fight, the_dead_pass_their_poison_on) {
   Bout bout("evelyn");
   Enemy &near = bout.alone({700, 400}), &beside = bout.alone({760, 400}), &far = bout.alone({1200, 400});

@@ -11,6 +11,7 @@
 #include "game/rules/collection_rules.h"
 #include "game/rules/combat_rules.h"
 #include "game/rules/expedition_rules.h"
+#include "game/rules/gem_rules.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
@@ -203,6 +204,7 @@ Fighter read_hero(const Game& game) {
   hero.spread = pattern["spread_degrees"].real() * maths::PI / 180;
   hero.magical = std::string_view(attribute_rules::damage_type(game.hero_definition)) == "magical";
   hero.hits_more = !game.data["multi_target"]["excluded_heroes"].lists(game.hero_definition["id"].text());
+  hero.grows = gem_rules::growth(game.profile->state, 1);
   read_body(game, hero);
   read_collection(game, hero);
   return hero;

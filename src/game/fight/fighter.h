@@ -54,6 +54,7 @@ struct Fighter {
   double goes_on = 0;           // chance that a shot flies on to others behind its target: jane's AR PRO
   std::vector<double> follow_ups;                    // what those hits are worth, one after the other
   double spells = 0;            // chance, from the collection, that a shot casts one of their skills
+  Modifiers grows;              // with each second of the run: the highest gems
   Vec2 muzzle, seat;            // where shots leave; where they sit on the wall
   Gesture casting, loading;     // for skills without a picture of their own; for those that load the weapon
   std::vector<Vec2> circles;    // places of magic circles

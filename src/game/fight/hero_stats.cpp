@@ -1,7 +1,9 @@
 #include "game/fight/hero_stats.h"
+#include <cmath>
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
+#include "game/rules/gem_rules.h"
 
 namespace hero_stats {
 
@@ -16,6 +18,8 @@ void refresh(Game& game, double) {
   }
   if (game.fight.hero.craft->modifiers) game.fight.hero.craft->modifiers(game, now);
   for (const Deployed& one : game.fight.deployed) if (one.kind->modifiers) one.kind->modifiers(one, now);
+  const double seconds = std::floor(std::min(game.run.elapsed, double(gem_rules::GROWTH_CAP)));
+  for (const Modifier& one : game.fight.hero.grows) now.push_back({one.stat, one.operation, one.value * seconds});
   const std::span<const Modifier> before = game.stat_ledger.source("moment");
   if (std::equal(before.begin(), before.end(), now.begin(), now.end())) return;
   game.stat_ledger.set_source("moment", now);
