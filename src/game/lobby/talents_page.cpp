@@ -5,6 +5,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
+#include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
@@ -190,7 +191,9 @@ void add_details(Game& game, Panel& page, const std::string& id) {
   }
   Button& button = named("TalentLearn", game.button(details, fill("Learn · %d Points", cost_of(node)), {16, 432, 284, 54}, [&game, id] { learn(game, id); }, 20));
   button.disabled = game.profile->loadout_locked || !talent_rules::can_unlock(state, id);
-  if (!button.disabled) warm_glass::gold_button(button);
+  if (button.disabled) return;
+  warm_glass::gold_button(button);
+  motion::call(button);
 }
 
 // ---- the account ----
