@@ -11,6 +11,7 @@
 #include "game/fight/waves.h"
 #include "game/fight/world_boss.h"
 #include "game/hub/game.h"
+#include "game/run/run_gains.h"
 #include "stage/snap.h"
 
 namespace {
@@ -96,6 +97,14 @@ SNAP_PAGE("battlefield_shots") {
     shot.style = &styles[size_t(i)];
     shot.at = {560.0f + 130 * float(i), 530};
   }
+}
+
+// A hero who has just drunk the green potion. The light comes a moment later.
+SNAP_PAGE("battlefield_potion") {
+  Game& game = begin(page, "stage_01", "jane", 20);
+  run_items::add(game, *run_shop::find("green_potion"));
+  game.run.hp = game.stats[Stat::MAX_HP] / 2;
+  run_items::use(game, 0);
 }
 
 // SKILL=saki/1 or saki/1/stage_01: that skill of that hero, cast into a crowd after a second. Film it: --seconds 1 --film 3.

@@ -1,4 +1,5 @@
 #include "game/fight/hero_on_wall.h"
+#include "base/format.h"
 #include "base/maths.h"
 #include "base/options.h"
 #include "base/text.h"
@@ -11,6 +12,7 @@
 #include "game/hud/runtime_layout.h"
 #include "game/look/light.h"
 #include "game/look/scene_art.h"
+#include "game/run/run_gains.h"
 
 namespace {
 
@@ -19,6 +21,12 @@ constexpr double BOB = 0.55, BOB_SPEED = 2.5, RECOIL = 1.2;
 constexpr double HOLDS_FIRE = 0.4;             // a beam is held so long after its last shot
 constexpr double RAGE_FADE = 0.4;
 constexpr Vec2 RETICLE{0.344, 0.295};          // of the picture; it floats above this point
+
+constexpr const char* POTION = "assets/heroes/emily/v7/heal_aura_%02d.png";
+constexpr int POTION_FRAMES = 18;
+constexpr double POTION_SPEED = 12, POTION_FADE = 0.25;
+constexpr float POTION_SCALE = 0.351f;
+constexpr Rect POTION_AT{-180.5, -212.6, 560, 486};  // around the hero's belt
 
 constexpr std::string_view FIRE_CLIPS[] = {"fire", "fire_b", "fire_c", "fire_d"};  // shots take turns
 
@@ -118,7 +126,7 @@ void HeroOnWall::set(Around where, const char* clip, double fade_seconds, double
 void HeroOnWall::surround(double seconds) {
   if (!options::get("skill_effects").flag(true)) {
     auras_ = {};
-    rage_ = 0;
+    rage_ = heals_ = 0;
     return;
   }
   const Weapon& weapon = game_.fight.weapon;
@@ -138,6 +146,21 @@ void HeroOnWall::surround(double seconds) {
   set(BEHIND, behind, 0.25, seconds);
   set(BEFORE, before, 0.3, seconds);
   set(SHIELD, shield, 0.3, seconds);
+  heal(seconds);
+}
+
+// Its light is read while the potion is still in the bag. A hero who heals by a skill is in a like one already.
+void HeroOnWall::heal(double seconds) {
+  const ShopItem* potion = run_shop::find("green_potion");
+  const RunItems& items = game_.gains.items;
+  if (!potion || items.works.empty()) return;
+  const bool works = run_items::works(game_, *potion) > 0;
+  const bool carried = std::any_of(items.bag.begin(), items.bag.end(), [potion](const RunItems::Place& place) { return place.item == potion; });
+  if (potion_.empty() && (works || carried)) {
+    for (int i = 0; i < POTION_FRAMES; i++) potion_.push_back(pictures::request(format::fill(POTION, i)));
+  }
+  const bool lit = auras_[BEFORE].clip && auras_[BEFORE].clip == std::string_view("heal_aura");
+  heals_ = float(maths::toward(heals_, works && !lit, seconds / POTION_FADE));
 }
 
 // ---- each frame ----
@@ -151,9 +174,10 @@ void HeroOnWall::update(double seconds) {
   const bool recoils = now - pose.fired_at < pose.fire_seconds;
   shift = written::point(game_.map_profile["recoil_direction"]).unit() * (recoils ? RECOIL : 0) + Vec2(0, BOB * std::sin(BOB_SPEED * now));
 
-  const bool was_lit = auras_[BEHIND].clip || auras_[BEFORE].clip || auras_[SHIELD].clip || rage_ > 0;
+  auto shines = [this] { return auras_[BEHIND].clip || auras_[BEFORE].clip || auras_[SHIELD].clip || rage_ > 0 || heals_ > 0; };
+  const bool was_lit = shines();
   surround(seconds);
-  const bool lit = was_lit || auras_[BEHIND].clip || auras_[BEFORE].clip || auras_[SHIELD].clip || rage_ > 0;
+  const bool lit = was_lit || shines();
   const HeroAssets::Blend next = this->pose();
   const bool moved = next.first != shown_.first || next.second != shown_.second || next.weight != shown_.weight;
   shown_ = next;
@@ -187,7 +211,15 @@ void HeroOnWall::draw_behind(Canvas& canvas) const {
   if (aura.frame) canvas.picture(aura.frame, {-seat_, size_}, WHITE.alpha(aura.seen * game_.hero_assets->clip("field", aura.clip)["opacity"].real(1)), Canvas::CONTAIN);
 }
 
+void HeroOnWall::draw_potion(Canvas& canvas) const {
+  if (heals_ <= 0 || potion_.empty()) return;
+  const Later<Picture>& frame = potion_[size_t(game_.run.elapsed * POTION_SPEED) % potion_.size()];
+  const float scale = POTION_SCALE * float(game_.map_profile["hero_scale"].real(1));
+  if (frame.ready()) canvas.picture(frame.value(), {POTION_AT.place() * scale, POTION_AT.size() * scale}, WHITE.alpha(heals_));
+}
+
 void HeroOnWall::draw_before(Canvas& canvas) const {
+  draw_potion(canvas);
   auto opacity = [this](const Aura& aura) { return aura.seen * game_.hero_assets->clip("field", aura.clip)["opacity"].real(1); };
   const Aura &aura = auras_[BEFORE], &shield = auras_[SHIELD];
   if (aura.frame) canvas.picture(aura.frame, {-seat_, size_}, WHITE.alpha(opacity(aura)), Canvas::CONTAIN);

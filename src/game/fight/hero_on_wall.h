@@ -33,6 +33,7 @@ class HeroOnWall : public Item {
   HeroAssets::Blend firing(double now);
   const char* beam_clip(double now);
   void surround(double seconds);
+  void heal(double seconds);    // by the green potion
   void set(Around where, const char* clip, double fade_seconds, double seconds);
   bool has(const char* clip) const;
 
@@ -40,6 +41,7 @@ class HeroOnWall : public Item {
   void draw_behind(Canvas& canvas) const;
   void draw_art(Canvas& canvas) const;
   void draw_before(Canvas& canvas) const;
+  void draw_potion(Canvas& canvas) const;
 
   Game& game_;
   std::string hero_;
@@ -48,6 +50,8 @@ class HeroOnWall : public Item {
   Vec2 size_, seat_;
   std::array<Aura, 3> auras_;
   float rage_ = 0;              // how far they are beside themselves: a red glow around the figure
+  float heals_ = 0;             // how much is seen of the potion's light
+  std::vector<Later<Picture>> potion_;
   const char* beam_ = nullptr;  // of those who hold a beam: what they do with it, since when
   double beam_since_ = 0;
   Item *glow_ = nullptr, *behind_ = nullptr, *art_ = nullptr, *before_ = nullptr;
