@@ -7,7 +7,9 @@
 #include "game/fight/marks.h"
 #include "game/fight/stage_light.h"
 #include "game/fight/zombie_legs.h"
+#include "game/hub/active_hero.h"
 #include "game/hud/runtime_layout.h"
+#include "game/look/hero_assets.h"
 #include "game/run/battle_map.h"
 #include "game/run/mission_layout.h"
 #include "game/run/wall_mask.h"
@@ -173,6 +175,17 @@ TEST(Field, a_zombies_foot_stands_still_while_the_body_moves_on) {
 }
 
 // ---- maps ----
+
+TEST(Field, the_hero_is_shown_in_the_quality_that_the_player_has_chosen) {
+  const Own<Game> game = make<Game>();
+  active_hero::read_pictures(*game);
+  if (game->hero_assets->textures("field", "fire").empty()) GTEST_SKIP() << "The pictures are not baked";
+  const float large = game->hero_assets->textures("field", "fire")[0].size().x;
+  options::set("hero_quality", "saver");
+  active_hero::ensure_pictures(*game);
+  EXPECT_LT(game->hero_assets->textures("field", "fire")[0].size().x, large);
+  options::set("hero_quality", "high");
+}
 
 TEST(Maps, every_map_of_the_game_is_fit_to_be_played_on) {
   for (const auto& [id, stage] : make<Game>()->content["stages"].entries())

@@ -6,9 +6,16 @@
 #include "game/look/hero_assets.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/hero_choice.h"
+#include "game/rules/hero_manifest.h"
 #include "game/rules/player_profile.h"
 
 namespace active_hero {
+namespace {
+
+const std::string& manifest_of(const Game& game) { return game.content["heroes"][game.content["active_hero_id"].text()]["assets"]["animation_manifest"].text(); }
+bool are_shown(const Game& game) { return game.hero_assets->path == manifest_of(game) && game.hero_assets->small == hero_manifest::saver(); }
+
+}  // namespace
 
 void choose_saved(Game& game) {
   const Value& state = game.profile->state;
@@ -21,7 +28,7 @@ bool choose(Game& game, const std::string& hero) {
   if (!hero_choice::select(*game.profile, game.content, hero)) return false;
   game.content.set("active_hero_id", hero);
   refresh(game);
-  if (edition().threads) HeroAssets::prefetch(game.hero_definition["assets"]["animation_manifest"].text());
+  request_pictures(game);
   return true;
 }
 
@@ -36,13 +43,15 @@ void refresh(Game& game) {
 }
 
 void read_pictures(Game& game) {
-  const Value& hero = game.content["heroes"][game.content["active_hero_id"].text()];
-  if (!game.hero_assets->read(hero["assets"]["animation_manifest"].text())) journal::warn("Hero assets: " + text::join(game.hero_assets->errors, ", "));
+  if (!game.hero_assets->read(manifest_of(game))) journal::warn("Hero assets: " + text::join(game.hero_assets->errors, ", "));
 }
 
 void ensure_pictures(Game& game) {
-  const Value& hero = game.content["heroes"][game.content["active_hero_id"].text()];
-  if (game.hero_assets->path != hero["assets"]["animation_manifest"].text()) read_pictures(game);
+  if (!are_shown(game)) read_pictures(game);
+}
+
+void request_pictures(const Game& game) {
+  if (edition().threads && !are_shown(game)) HeroAssets::prefetch(manifest_of(game));
 }
 
 // Who has no look of their own wears the first hero's: a fight without a figure would also have no place to shoot from.

@@ -11,7 +11,8 @@ void choose_saved(Game& game);    // whom the player's record names, if they own
 bool choose(Game& game, const std::string& hero);  // one of the player's own, until they choose anew; false: not saved, all is as before
 void refresh(Game& game);         // loadout and stats, as the player's record has them now; what a run had added is gone
 void read_pictures(Game& game);   // their moving pictures, as they are now in the package
-void ensure_pictures(Game& game); // the same, where another hero's are still shown
+void ensure_pictures(Game& game); // the same, where another hero's are still shown, or those of another quality
+void request_pictures(const Game& game);  // begins to load those that ensure_pictures would have to read
 Value field_look(const Game& game);  // how their figure is cut out and sits in the nest
 
 }  // namespace active_hero

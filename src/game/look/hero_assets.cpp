@@ -36,6 +36,7 @@ Picture frame_at(const std::vector<Picture>& frames, int place, const Picture& f
 
 bool HeroAssets::read(const std::string& manifest_path) {
   path = manifest_path;
+  small = hero_manifest::saver();
   textures_.clear();
   warnings.clear();
   const Value document = hero_manifest::read(manifest_path);

@@ -17,6 +17,7 @@ class HeroAssets {
   bool read(const std::string& manifest_path);
 
   std::string path;                               // of the manifest that was read last
+  bool small = false;                             // its frames were read as the player wanted them then: the small copies
   Value manifest;                                 // the last good one
   std::vector<std::string> warnings, errors;      // what is still to be drawn, and what is wrong
 

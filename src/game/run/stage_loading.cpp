@@ -168,6 +168,7 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
 Task before_deploy(Game& game) {
   if (!game.in_tree()) co_return;
   co_await web_extra::wait(game);
+  active_hero::request_pictures(game);
   const std::vector<std::string> sheets = sheets_of(game);
   std::vector<std::string> needed = files_of(sheets);
   for (const std::string& file : skills_of(game.content["active_hero_id"].text())) needed.push_back(file);
@@ -191,6 +192,7 @@ Task load_raid(Game& game, Handle<StartupLoading> screen, std::vector<std::strin
   constexpr double BEGUN = 0.1, NEARLY = 0.8;
   const std::vector<std::string> all_parts;
   co_await web_extra::wait(game, all_parts, screen, 0, BEGUN);
+  active_hero::request_pictures(game);
   for (const std::string& file : FirstShowing::files()) needed.push_back(file);
   for (const std::string& file : skills_of(game.content["active_hero_id"].text())) needed.push_back(file);
   std::vector<std::string> files = request(needed);
