@@ -316,6 +316,18 @@ TEST_F(Door, a_guest_takes_a_username_and_comes_back_with_it) {
   EXPECT_EQ(player(), guest);
 }
 
+TEST_F(Door, the_menu_leads_out_of_an_account_too) {
+  account("ada");
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  places::open(game(), "menu");
+  stage.run(0.5);
+  stage.press("MenuLogout");
+  stage.run(0.5);
+  stage.press("QuestionYes");
+  EXPECT_TRUE(comes("LoginUsername"));
+}
+
 TEST_F(Door, a_new_name_is_paid_for_once_and_belongs_to_nobody_else) {
   const std::string ada = account("ada"), bea = account("bea");
   first_setup::take_name(server.service, bea, "Bea");

@@ -5,6 +5,8 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
+#include "game/online/account_page.h"
+#include "game/online/online_client.h"
 #include "game/rules/player_profile.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/journey.h"
@@ -20,8 +22,8 @@ void menu(Game& game) {
   constexpr Vec2 SIZE{370, 50};
   const bool in_run = game.profile->loadout_locked || game.phase != Phase::SELECT, profiles = game.dev_tools_enabled() && !in_run;
   game.menu_route("pause", [&game] { menu(game); });
-  const bool away = !game.base_menu;
-  Panel& body = game.open_modal("MENU", TOP + STEP * float(3 + profiles + away) + BADGES);
+  const bool away = !game.base_menu, accounts = !away && !in_run && game.online_client && game.online_client->address.possible();
+  Panel& body = game.open_modal("MENU", TOP + STEP * float(3 + profiles + away + accounts) + BADGES);
   Vec2 at{94, TOP};
   auto add = [&at](const char* name, Button& button) -> Button& {
     button.name = name;
@@ -33,6 +35,7 @@ void menu(Game& game) {
   if (profiles) add("MenuProfiles", places::button(game, body, "Profiles", {at, SIZE}, "profiles"));
   add("MenuSettings", places::button(game, body, "Settings", {at, SIZE}, "settings"));
   if (away) add("MenuReturnToBase", game.button(body, "Main Menu", {at, SIZE}, [&game] { journey::confirm_base(game); }));
+  if (accounts) add("MenuLogout", game.button(body, "Log out", {at, SIZE}, [&game, &body] { account_page::ask_to_sign_out(game, body); })).disabled = !game.profile->online;
   add("MenuQuit", game.button(body, "Quit game", {at, SIZE}, [&game] { confirm_quit(game); }));
   community_badges::add(game, body, {214, at.y - 1});
 }

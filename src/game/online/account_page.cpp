@@ -121,11 +121,7 @@ void add_status(Game& game, Panel& row, bool linked, float right) {
 }
 
 void add_sign_out(Game& game, Panel& body, float y) {
-  Button& out = named("AccountSignOut", button(game, body, both("Sign out", "ออกจากระบบ"), {COLUMN, y, WIDE, 40}, [&game, &body] {
-    if (body.find("Question")) return;
-    const Question question{both("Sign out?", "ออกจากระบบ?"), both("You will go back to the sign-in page.", "คุณจะกลับไปหน้าเข้าสู่ระบบ"), both("Sign out", "ออกจากระบบ"), both("Cancel", "ยกเลิก")};
-    ask_over(game, body, question, [&game] { game.sign_in->sign_out(); });
-  }, 17));
+  Button& out = named("AccountSignOut", button(game, body, both("Sign out", "ออกจากระบบ"), {COLUMN, y, WIDE, 40}, [&game, &body] { ask_to_sign_out(game, body); }, 17));
   menu_icons::apply(out, "Log out");
   warm_glass::on_paper(out);
 }
@@ -225,6 +221,12 @@ void draw(Game& game, Panel& body) {
     rows.sign_out = body.find<Button>("AccountSignOut");
   }
   fill_in(body, game, rows);
+}
+
+void ask_to_sign_out(Game& game, Panel& page) {
+  if (page.find("Question")) return;
+  const Question question{both("Sign out?", "ออกจากระบบ?"), both("You will go back to the sign-in page.", "คุณจะกลับไปหน้าเข้าสู่ระบบ"), both("Sign out", "ออกจากระบบ"), both("Cancel", "ยกเลิก")};
+  ask_over(game, page, question, [&game] { game.sign_in->sign_out(); });
 }
 
 }  // namespace account_page

@@ -8,5 +8,6 @@ class Game;
 namespace account_page {
 
 void draw(Game& game, Panel& body);
+void ask_to_sign_out(Game& game, Panel& page);  // over that page
 
 }  // namespace account_page
