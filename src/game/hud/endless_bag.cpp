@@ -10,6 +10,7 @@
 #include "game/rules/endless_loot.h"
 #include "game/rules/tiers.h"
 #include "game/run/endless_receipt.h"
+#include "game/sound/game_audio.h"
 
 namespace {
 
@@ -127,6 +128,7 @@ void EndlessBag::tell(size_t card, bool slides) {
   who.ellipsis = true;
   const std::string letter(tiers::LETTERS[size_t(std::max(0, tiers::place(dropped.tier)))]);
   game_.label(note, fill("Monster card · Tier %s", letter), {64, 32, 188, 20}, 13, colours_.muted);
+  if (slides && game_.sfx) game_.sfx->play("levelup_run");
   if (slides) {
     note.position = note.position + Vec2(SLIDES, 0);
     note.tint = WHITE.alpha(0);
