@@ -77,6 +77,18 @@ TEST(Audio, a_cue_never_piles_up_on_itself_and_skills_come_first) {
   EXPECT_EQ(t.audio->heard("rifle"), 11);
 }
 
+TEST(Audio, what_goes_on_is_heard_until_nothing_asks_for_it) {
+  const std::string hum = "charlotte_shuriken_spin_loop";
+  Heard t({"charlotte_v1008/" + hum + ".wav"});
+  for (int frame = 0; frame < 200; frame++) {  // longer than the recording
+    t.audio->hold(hum);
+    t.stage.run();
+    ASSERT_EQ(t.audio->heard(hum), 1);
+  }
+  t.stage.run(0.1);
+  EXPECT_EQ(t.audio->heard(), 0);
+}
+
 TEST(Audio, a_press_is_heard_once_with_what_it_has_done) {
   package::pretend("assets/audio/v0748/manifest.json", list_of(dict_of("name", "ui_refused")));
   Heard t({"click.wav", "equip.wav", "v0748/ui_refused.wav"});

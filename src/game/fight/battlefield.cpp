@@ -17,6 +17,7 @@
 #include "game/run/mission_layout.h"
 #include "game/run/wall_mask.h"
 #include "game/settings/user_settings.h"
+#include "game/sound/game_audio.h"
 
 namespace {
 
@@ -138,6 +139,7 @@ void Battlefield::update(double seconds) {
   figures_.gather(spectacle_, victors_.all(), seconds);
   shine(seconds);
   jolt(seconds);
+  hum();
   for (Item* plane : planes_) plane->redraw();
 }
 
@@ -174,6 +176,12 @@ void Battlefield::jolt(double seconds) {
   const bool seen = battle::on(game_) || (over_ > 0 && !game_.modal);
   if (!seen || game_.base_menu || !game_.settings->screen_shake) spectacle_.shake.left = 0;
   game_.shift = spectacle_.shake.advance(seconds);
+}
+
+void Battlefield::hum() {
+  const bool goes_on = battle::on(game_) && !game_.base_menu && !(game_.modal && game_.modal_pauses_combat);
+  if (!goes_on || !game_.sfx) return;
+  for (const Deployed& one : game_.fight.deployed) if (one.kind->hums && one.wait <= 0) game_.sfx->hold(one.kind->hums);
 }
 
 // ---- planes ----

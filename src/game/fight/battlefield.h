@@ -33,6 +33,7 @@ class Battlefield : public Item {
   void greet_bosses();
   void see_the_end(double seconds);
   void jolt(double seconds);
+  void hum();
   void shine(double seconds);
 
   void draw_backdrop(Canvas& canvas);

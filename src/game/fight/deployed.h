@@ -17,6 +17,7 @@ struct DeployedKind {
   bool guards = false;          // while it lasts, nothing hurts the bunker
   const char *pose = nullptr, *aura = nullptr;       // clips of the hero while it lasts: how they stand, what surrounds them
   bool aura_behind = false;     // them
+  const char* hums = nullptr;   // a sound without end while it is there
 };
 
 struct Deployed : Comer {

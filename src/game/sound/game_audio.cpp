@@ -38,6 +38,7 @@ GameAudio::GameAudio(bool muted) : muted(muted), music_("Music") {
   }
   music_.set_level(MUSIC_VOLUME);
   music_.set_loop(true);
+  held_.set_loop(true);
 }
 
 void GameAudio::enter() {
@@ -86,6 +87,20 @@ void GameAudio::play_now(std::string_view name) {
   if (!player || cue.clips.empty()) return;
   player->priority = cue.priority;
   start(*player, random_.pick(cue.clips), found->first, cue.bus, cue.volume, cue.pitch_range);
+}
+
+void GameAudio::hold(std::string_view name) {
+  auto found = cues_.find(name);
+  if (muted || found == cues_.end()) return;
+  asked_ = true;
+  if (holds_ == name) return;
+  Cue& cue = found->second;
+  load(cue);
+  if (cue.clips.empty()) return;
+  holds_ = name;
+  held_.set_bus(cue.bus);
+  held_.set_level(cue.volume);
+  held_.play(cue.clips[0]);
 }
 
 template <class Meant> void GameAudio::stop_those(Meant meant) {
@@ -203,6 +218,10 @@ void GameAudio::stop_music() {
 
 void GameAudio::update(double seconds) {
   constexpr double COMES = 0.6, GOES = 0.8, STEPS_BACK = 0.15, RETURNS = 1.5, SOFTER = 14;  // seconds; decibels
+  if (!std::exchange(asked_, false) && !holds_.empty()) {
+    holds_.clear();
+    held_.stop();
+  }
   if (!music_.playing()) return;
   soft_for_ = std::max(0.0, soft_for_ - seconds);
   soft_ = maths::toward(soft_, soft_for_ > 0, seconds / (soft_for_ > 0 ? STEPS_BACK : RETURNS));
@@ -226,11 +245,14 @@ void GameAudio::preview_music() {
 }
 
 int GameAudio::heard(std::string_view cue) const {
-  return int(std::count_if(players_.begin(), players_.end(), [&](const Player& player) { return player.voice.playing() && (cue.empty() || player.key == cue); }));
+  const int held = !holds_.empty() && (cue.empty() || cue == holds_);
+  return held + int(std::count_if(players_.begin(), players_.end(), [&](const Player& player) { return player.voice.playing() && (cue.empty() || player.key == cue); }));
 }
 
 void GameAudio::stop_all() {
   for (Player& player : players_) player.voice.stop();
+  held_.stop();
+  holds_.clear();
   stop_music();
   music_.stop();
 }

@@ -22,6 +22,7 @@ class GameAudio : public Node {  // a child of the game
 
   void play(std::string_view cue);                  // some cues wait a moment for what one sees
   void play_now(std::string_view cue);
+  void hold(std::string_view cue);                  // heard without end, as long as every frame asks for it
   bool monster(std::string_view id, std::string_view move);  // does it have a sound for this move, heard now or not?
   void load_monster(std::string_view id);           // before a stage: its attack, hit and death
 
@@ -70,6 +71,10 @@ class GameAudio : public Node {  // a child of the game
   std::map<std::string, Clip, std::less<>> monster_clips_;
   std::map<std::string, int64_t, std::less<>> monster_played_;
   int64_t answered_ = -1'000'000;                   // when a press, or the game by itself, was last heard to do something
+
+  Voice held_;
+  std::string holds_;                               // its cue
+  bool asked_ = false;                              // in this frame
 
   Voice music_;
   std::map<std::string, Track, std::less<>> tracks_;

@@ -16,7 +16,7 @@ constexpr Volume VOLUMES[] = {
     {0, "gacha_reveal_sr steve_reload joy_reload"},
     {-1, "gem_reveal_sr gem_reveal_ssr"},
     {-1.2, "evelyn_toxin_burst"},
-    {-2, "rose_flower_shot"},
+    {-2, "rose_flower_shot charlotte_shuriken_spin_loop"},
     {-2.1, "saki_autospell lucas_rain_hit"},
     {-2.4, "evelyn_reload"},
     {-3, "gacha_reveal_ssr gacha_reveal_ur gem_orb_charge gem_reveal_ur arrow charlotte_reload_ready max_toss marry_fire_ground steve_shot"},
@@ -75,8 +75,8 @@ constexpr const char* PRIORITY =
     "arrow_rain arrow_skill john_airstrike john_magazine evelyn_signal evelyn_toxin_burst evelyn_buff joy_gold joy_guard noah_wave "
     "noah_whirlpool water_cast wind_cast thorn_cast plant_cast heal_cast airstrike";
 constexpr const char* SKILL_HITS =
-    "charlotte_shuriken_slice lin_tornado_hit lin_gust_hit lucas_rain_hit marry_fire_hit marry_turret_gun evelyn_poison_hit rose_thorn_hit "
-    "rose_turret_shot saki_hit saki_fireball saki_lightning explosion throw";
+    "charlotte_shuriken_slice charlotte_shuriken_spin_loop lin_tornado_hit lin_gust_hit lucas_rain_hit marry_fire_hit marry_turret_gun "
+    "evelyn_poison_hit rose_thorn_hit rose_turret_shot saki_hit saki_fireball saki_lightning explosion throw";
 constexpr const char* CLICKS = "click ui_click ui_back ui_exit";
 constexpr const char* UI_BEGINNINGS[] = {"ui_", "click", "equip", "unequip", "upgrade", "gem_", "draw", "fusion", "reveal", "pack_tear", "gacha_", "forge_", "garden_", "levelup_", "reward"};
 constexpr const char* WIDE_PITCH = "charlotte_shuriken_slice evelyn_poison_hit rose_thorn_hit rose_turret_shot";
@@ -107,7 +107,8 @@ struct Folder { const char *name, *cues; };
 constexpr Folder HEROES[] = {
     {"jane_v1008/", "jane_reload_out jane_reload_drop jane_reload_in jane_shot<rifle jane_headshot<headshot jane_critical<critical jane_grenade<explosion jane_buff<flow_buff"},
     {"charlotte_v1008/", "charlotte_reload_draw charlotte_reload_ready charlotte_shot<kunai charlotte_headshot<headshot charlotte_critical<critical "
-                         "charlotte_combo<combo charlotte_shuriken_slice<shuriken_hit charlotte_skill_shuriken<shuriken_cast charlotte_skill_flow<flow_buff"},
+                         "charlotte_combo<combo charlotte_shuriken_slice<shuriken_hit charlotte_skill_shuriken<shuriken_cast charlotte_skill_flow<flow_buff "
+                         "charlotte_shuriken_spin_loop"},
     {"emily_v7/", "emily_shot<minigun emily_headshot<headshot emily_critical<critical emily_heal<heal_cast emily_rage<flow_buff emily_reload"},
     {"max_v1010/", "max_shot<shotgun max_headshot<headshot max_critical<critical max_overdrive<flow_buff max_flashbang<explosion max_reload max_toss<throw"},
     {"kenny_v1010/", "kenny_shot<sniper kenny_headshot<headshot kenny_critical<critical kenny_combo<critical kenny_blackhole<explosion kenny_tracer<flow_buff kenny_reload"},

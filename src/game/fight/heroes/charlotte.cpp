@@ -42,7 +42,7 @@ void draw(Canvas& canvas, const Deployed& blade) {
   WHIRL.draw(canvas, blade.at, blade.age, seen);
 }
 
-const DeployedKind BLADE{.advance = spin, .draw = draw, .depth = Depth::AIR, .after_enemies = true};
+const DeployedKind BLADE{.advance = spin, .draw = draw, .depth = Depth::AIR, .after_enemies = true, .hums = "charlotte_shuriken_spin_loop"};
 
 void throw_blade(Game& game, const Casting& casting) {
   show::sound(game, "charlotte_skill_shuriken");
