@@ -167,6 +167,19 @@ TEST(RunLife, a_second_press_on_the_way_to_the_wall_changes_nothing) {
   EXPECT_EQ(evening.game.run.run_id, run);
 }
 
+TEST(RunLife, who_goes_to_the_wall_again_finds_the_weapon_loaded_and_every_skill_rested) {
+  Evening evening;
+  evening.deploy();
+  Game& game = evening.game;
+  game.fight.weapon.ammo = 1;
+  game.fight.weapon.cooldowns = {9, 9, 9};
+  run_life::finish(game, true);
+  journey::play_again(game);
+  EXPECT_EQ(game.phase, Phase::SELECT);
+  EXPECT_EQ(game.fight.weapon.ammo, int(game.stats[Stat::MAGAZINE_SIZE]));
+  EXPECT_EQ(game.fight.weapon.cooldowns, (std::array<double, 3>{}));
+}
+
 TEST(RunLife, a_hunt_is_one_boss_and_its_share_of_health) {
   Evening evening;
   Game& game = evening.game;

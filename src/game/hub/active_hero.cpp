@@ -2,6 +2,7 @@
 #include "base/edition.h"
 #include "base/must.h"
 #include "base/text.h"
+#include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
 #include "game/rules/farm_rules.h"
@@ -40,6 +41,7 @@ void refresh(Game& game) {
   game.stat_ledger = game.profile->hero_stat_ledger(game.content, hero);
   game.stat_ledger.set_source("food", farm_rules::modifiers(game.run.run_foods));
   game.stats = game.stat_ledger.values();
+  if (game.phase == Phase::SELECT) game.fight.weapon.reset(game.stats, game.weapon_definition["infinite_ammo"].flag());
 }
 
 void read_pictures(Game& game) {
