@@ -2,6 +2,7 @@
 #include "game/bout.h"
 #include "base/files.h"
 #include "game/goods/reward_popup.h"
+#include "game/rules/gear.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/profile_progression.h"
@@ -118,6 +119,21 @@ TEST(AfterMission, keys_reach_the_ranking_and_not_the_summary_beneath_it) {
     EXPECT_TRUE(player.stage.has("RunSummary"));
     player.stage.run(0.2);
   }
+}
+
+TEST(AfterMission, who_rests_on_gear_that_was_won_reads_what_it_is) {
+  Player player;
+  Game& game = player.game;
+  Random dice(3);
+  game.profile->state.set("gear", dict_of("won", gear::generate("hat", "rare", dice, gear::config())));
+  game.phase = Phase::WON;
+  game.run.reward_result = dict_of("gear_uids", list_of("won"));
+  run_summary::open(game);
+  player.stage.run(1);
+  EXPECT_FALSE(player.stage.shows("CP if equipped"));
+  player.stage.hover(*player.stage.get("ReceivedRewards").find_kind<Panel>());
+  player.stage.run(1);
+  EXPECT_TRUE(player.stage.shows("CP if equipped"));
 }
 
 TEST(AfterMission, the_run_without_end_pays_for_kills_and_keeps_its_cards) {

@@ -74,8 +74,11 @@ void add(Game& game, Node& list, const Received& one, Rect at) {
   const Text count = exact("×" + format::grouped(one.count));
   switch (one.kind) {
     case Received::GEAR: {
-      const Value& piece = game.profile->state["gear"][one.id];
-      gear_picture(game, add_tile(game, list, at, rarity_ui::color(piece["tier"].text()), english(gear::look_name(piece)), count), piece, ICON);
+      const Value piece = game.profile->state["gear"][one.id];
+      Panel& tile = add_tile(game, list, at, rarity_ui::color(piece["tier"].text()), english(gear::look_name(piece)), count);
+      gear_picture(game, tile, piece, ICON);
+      tile.pointer = Pointer::PASS;
+      gear_card::attach(game, tile, piece, {.uid = one.id});
       return;
     }
     case Received::BOSS_PART:
