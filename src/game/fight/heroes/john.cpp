@@ -23,8 +23,15 @@ void burst(Game& game, Bullet& bullet) {
 
 // ---- the belt ----
 
+constexpr double SNAPS_IN = 0.36;
+
+void carry(Game& game, Deployed& belt, double seconds) {
+  if (belt.age >= SNAPS_IN && !std::exchange(belt.place, 1)) show::shake(game, 0.2, 3);
+  deployed::last(game, belt, seconds);
+}
+
 const DeployedKind BELT{
-    .advance = deployed::last,
+    .advance = carry,
     .modifiers = [](const Deployed& belt, Modifiers& add) {
       add.push_back({Stat::HEADSHOT, Modifier::FLAT, belt.effect["headshot_chance_bonus"].real()});
       add.push_back({Stat::DAMAGE_INCREASE, Modifier::FLAT, belt.effect["damage_increase"].real()});
