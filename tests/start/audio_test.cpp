@@ -167,6 +167,9 @@ TEST(Audio, music_is_read_beside_the_frames_and_the_last_wish_counts) {
   EXPECT_TRUE(t.stage.wait_for(plays));
   t.audio->play_music("stage1");
   t.stage.run(0.1);
+  EXPECT_TRUE(t.stage.wait_for(plays));       // it may still be read
+  t.audio->play_music("lobby");
+  t.stage.run(0.1);
   EXPECT_TRUE(plays()) << "from one to the next there is no silence";
 }
 
