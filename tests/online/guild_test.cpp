@@ -104,7 +104,7 @@ TEST_F(GuildLife, grows_by_what_is_pressed_and_counts_a_lost_answer_once) {
   press_on("GuildTalent_crit", "Upgrade");
   press("OK");
   press_on("GuildTalent_crit", "Select");
-  ASSERT_TRUE(stage.wait_for([this] { return !town.game.profile->guild_bonuses.empty(); })) << "every member's heroes have it";
+  ASSERT_TRUE(stage.wait_for([this] { return !town.game.stat_ledger.source("guild").empty(); })) << "every member's heroes have it at once";
   EXPECT_EQ(guild()["talents"]["crit"].whole(), 1);
   EXPECT_EQ(guild()["talent_points"].whole(), 4);
 

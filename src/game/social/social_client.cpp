@@ -1,9 +1,8 @@
 #include "game/social/social_client.h"
 #include "base/clocks.h"
 #include "base/frame.h"
-#include "game/fight/battle.h"
+#include "game/fight/hero_stats.h"
 #include "game/goods/announce_popup.h"
-#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/online/online_client.h"
 #include "game/rules/guild_talents.h"
@@ -134,11 +133,12 @@ void SocialClient::hear(const Value& status) {
 
 void SocialClient::apply_guild(const Value& guild) {
   PlayerProfile& profile = *game_.profile;
-  const int level = profile.guild_level;
-  const Modifiers bonuses = profile.guild_bonuses;
   guild_talents::apply(profile, guild);
-  const bool changed = level != profile.guild_level || !(bonuses == profile.guild_bonuses);
-  if (changed && !battle::on(game_)) active_hero::refresh(game_);
+  const std::span<const Modifier> before = game_.stat_ledger.source("guild"), now = profile.guild_bonuses;
+  if (!std::equal(before.begin(), before.end(), now.begin(), now.end())) {  // at once, also for who fights
+    profile.apply_hero_rules(game_.stat_ledger);
+    hero_stats::rebuild(game_);
+  }
 
   // Who has just come, or come back, is not told what was changed before.
   const std::string id = guild["id"].id();
