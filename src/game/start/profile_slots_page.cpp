@@ -27,6 +27,7 @@ void open(Game& game) {
   game.menu_route("profiles", [&game] { open(game); });
   Panel& body = game.open_modal("PLAYER PROFILES", 590, 730);
   game.label(body, "Offline test saves", {30, 84, 360, 34}, 17).align_down = Down::MIDDLE;
+  named("ProfileAccount", game.button(body, "Online account", {524, 78, 176, 42}, [&game] { places::open(game, "settings", "account"); }, 17));
   TextField& name = named("ProfileName", body.add<TextField>("New profile name"));
   name.place({30, 128, 510, 44});
   Button& create = game.button(body, "Create", {554, 128, 146, 44}, [&game, name = Handle(name)] {
