@@ -125,8 +125,8 @@ Effect effect_of(const Value& node, int rank) {
   if (!node["description"].text().empty()) {
     const std::string unit = node["unit"].text("%");
     auto value = [&](int of) { return format::trimmed(node["per_rank"].real() * of) + unit; };
-    const std::string about = text::replace(english(node["description"].text()).shown(), "{value}", format::trimmed(node["per_rank"].real() * std::max(1, rank)));
-    return {exact(about + unit), exact(Text("Total").shown() + " " + value(rank)), more ? exact(Text("Next").shown() + " " + value(rank + 1)) : Text()};
+    const std::string about = text::replace(english(node["description"].text()).shown(), "{value}", value(std::max(1, rank)));
+    return {exact(about), exact(Text("Total").shown() + " " + value(rank)), more ? exact(Text("Next").shown() + " " + value(rank + 1)) : Text()};
   }
   const Value& first = node["modifiers"][0];
   const double each = first["value"].real() * 100;
