@@ -334,6 +334,29 @@ TEST(Mine, gems_are_safe_before_the_pickaxe_comes_down) {
   EXPECT_EQ(t.state["gem_draws"].whole(), 20);
 }
 
+TEST(Mine, gems_whose_sight_cannot_be_saved_are_shown_again) {
+  Altar t;
+  t.state.set("pick_axes", 10);
+  dig_page::open(t.game);
+  t.stage.run(0.3);
+  t.stage.press("GemDraw10");
+  t.stage.run(2);
+  t.see_gems();
+  const std::string path = std::exchange(t.game.profile->path, "/proc/nowhere/save.json");
+  t.game.profile->persistent = true;
+  t.stage.press("GachaBack");
+  EXPECT_TRUE(t.stage.shows("Could not save. Your results are safe; try again."));
+  EXPECT_EQ(t.state["gem_pending"].size(), 10u);
+  t.game.profile->path = path;
+  t.game.profile->persistent = false;
+  t.stage.press("OK");
+  t.stage.run(1);
+  t.see_gems();
+  t.stage.press("GachaBack");
+  EXPECT_TRUE(t.state["gem_pending"].empty());
+  EXPECT_TRUE(t.stage.has("GemDraw10"));
+}
+
 // ---- signed in: the press runs again with the server's answer ----
 
 namespace {

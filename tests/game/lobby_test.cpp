@@ -91,6 +91,19 @@ TEST(Talents, are_learned_with_points_and_given_back) {
   EXPECT_EQ(visit.state()["account"]["talent_points"].whole(), 5);
 }
 
+TEST(Talents, say_what_they_do_in_numbers_with_their_unit) {
+  struct Case { const char *id, *says; };
+  Visit visit;
+  visit.state().set("account", "talents", dict_of("int_3", 3));
+  visit.to("talents");
+  for (const auto& [id, says] : {Case{"int_3", "Every kill takes 0.06 s off all your skill cooldowns."},
+                                 {"int_6", "Casting a skill gives you a shield worth 1% of your max HP. Holds up to 3 casts."}}) {
+    visit.stage.press("Talent_" + std::string(id));
+    visit.stage.run(0.3);
+    EXPECT_TRUE(visit.stage.shows(says));
+  }
+}
+
 TEST(Leaderboard, shows_everybody_once_with_their_best_on_any_stage) {
   Visit visit;
   auto score = [&](const char* stage, const char* name, double damage) { local_scores::record_stage(*visit.game.profile, stage, name, "jane", damage); };
@@ -321,6 +334,23 @@ TEST(PassPage, gives_what_was_reached_once) {
   visit.stage.press("PassClaimAll");
   EXPECT_EQ(visit.state()["tickets"].whole(), tickets + 3);
   EXPECT_TRUE(visit.stage.get<Button>("PassClaimAll").disabled);
+}
+
+TEST(PassPage, says_why_a_reward_could_not_be_taken) {
+  Visit visit;
+  pass_rules::initialize(visit.state());
+  visit.state().set("season_pass", "xp", 100);
+  visit.to("pass");
+  const std::string path = std::exchange(visit.game.profile->path, "/proc/nowhere/save.json");
+  visit.game.profile->persistent = true;
+  visit.stage.press("PassClaim_free_1");
+  EXPECT_TRUE(visit.stage.has("PassTrouble"));
+  EXPECT_FALSE(pass_rules::claimed(visit.state()["season_pass"], 1, false));
+  visit.game.profile->path = path;
+  visit.game.profile->persistent = false;
+  visit.stage.press("PassClaim_free_1");
+  EXPECT_FALSE(visit.stage.has("PassTrouble"));
+  EXPECT_TRUE(pass_rules::claimed(visit.state()["season_pass"], 1, false));
 }
 
 TEST(PassPage, stays_where_the_player_takes_one_level_after_the_other) {

@@ -24,20 +24,25 @@ using pass_rules::EXP_PER_LEVEL;
 using pass_rules::MAX_LEVEL;
 
 constexpr float COLUMN = 138, STEP = 146, HIGH = 176;
-constexpr Color REACHED = rgb(0x23863e), GOLD = rgb(0xe9b949), LEAF = rgb(0x7fb98a);
+constexpr Color REACHED = rgb(0x23863e), GOLD = rgb(0xe9b949), LEAF = rgb(0x7fb98a), WARNS = rgb(0xc44747);
 constexpr const char* LEVELS = "PassLevels";
 constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock.png";
 
+void show(Game& game, const std::string& trouble);     // why the claim just pressed has failed
+
 // What a level, or everything (0), has brought is shown once the page stands again.
 void claim(Game& game, int level, bool premium) {
+  PlayerProfile& profile = *game.profile;
   const Value before = reward_popup::snapshot(game);
   const Scroll* strip = game.find<Scroll>(LEVELS);
   const Vec2 seen = strip ? strip->offset() : Vec2();
-  if (!pass_rules::claim(*game.profile, level, premium)) return;
-  game.turn_page();
-  open(game);
+  profile.error.clear();
+  const bool done = pass_rules::claim(profile, level, premium);
+  if (!done && profile.online && profile.online->busy()) return;  // the answer runs this again
+  if (done) game.turn_page();
+  show(game, done ? "" : profile.error);
   game.find<Scroll>(LEVELS)->set_offset(seen);         // who takes one after the other is not carried away
-  reward_popup::show(game, reward_receipt::delta(before, game.profile->state));
+  if (done) reward_popup::show(game, reward_receipt::delta(before, profile.state));
 }
 
 bool waits(const Game& game) {
@@ -140,11 +145,14 @@ void add_head(Game& game, Panel& page) {
   buy.tip = fill(both("Premium Pass %s Cash", "พรีเมียมพาส %s แคช"), format::grouped(pass_rules::premium_cost()));
 }
 
-}  // namespace
-
-void open(Game& game) {
+void show(Game& game, const std::string& trouble) {
   pass_rules::initialize(game.profile->state);
   Panel& page = event_centre::frame(game, "pass");
+  if (!trouble.empty()) {
+    Label& label = named("PassTrouble", game.label(page, english(trouble), {360, 10, 454, 44}, 15, lit(WARNS)).aligned(Across::RIGHT));
+    label.align_down = Down::MIDDLE;
+    thai_wrap::fit(label, 15, 10, 1);
+  }
   add_head(game, page);
   Scroll& strip = named(LEVELS, page.add<Scroll>(false, true));
   strip.place({16, event_centre::HEAD + 94, 798, 2 * HIGH + 52});
@@ -153,6 +161,10 @@ void open(Game& game) {
   strip.content().size = {STEP * float(MAX_LEVEL) + COLUMN, 2 * HIGH + 40};
   strip.set_offset({std::max(0.0f, float(pass_rules::level(game.profile->state) - 2) * STEP), 0});
 }
+
+}  // namespace
+
+void open(Game& game) { show(game, ""); }
 
 places::List places_here() {
   static const places::Place LIST[] = {{"pass", [](Game& game, const Value&) { open(game); }, waits}};

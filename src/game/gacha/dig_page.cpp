@@ -19,6 +19,7 @@
 #include "game/look/light.h"
 #include "game/look/on_art.h"
 #include "game/look/paper.h"
+#include "game/look/question.h"
 #include "game/look/ui_fonts.h"
 #include "game/rules/gem_rules.h"
 #include "game/rules/player_profile.h"
@@ -66,11 +67,18 @@ TaskOf<Picture> print(Game& game, Value found, Value gem) {
   co_return card_textures::sharp_mipmaps(image);
 }
 
-void go_back(Game& game) { if (gem_rules::acknowledge(*game.profile)) open(game); }
+// False while the server is asked, and when it could not be saved.
+bool tell_seen(Game& game) {
+  const bool done = gem_rules::acknowledge(*game.profile);
+  if (!done && !reveal_page::waiting(game, "gem_rules.acknowledge")) notice(game, "GEM", "Could not save. Your results are safe; try again.");
+  return done;
+}
+
+void go_back(Game& game) { if (tell_seen(game)) open(game); }
 
 Task dig_again(Game& game, int count) {
   if (game.modal && game.modal->marks.has(STAGE)) dig(game, count);  // the answer to the dig: these were seen before
-  else if (gem_rules::acknowledge(*game.profile)) dig(game, count);
+  else if (tell_seen(game)) dig(game, count);
   co_return;
 }
 

@@ -29,7 +29,8 @@ void add_purse(Game& game, Node& body, Tab open) {
   float right = 870;
   for (size_t i = purse.size(); i-- > 0;) {
     right -= purse[i].width;
-    named("ShopCurrency_" + std::string(purse[i].id), amount_chip(game, body, {right, 18, purse[i].width, 42}, purse[i].id, purse[i].amount));
+    auto& chip = named("ShopCurrency_" + std::string(purse[i].id), amount_chip(game, body, {right, 18, purse[i].width, 42}, purse[i].id, purse[i].amount));
+    if (chip.name == "ShopCurrency_diamonds") chip.tip = exact(outpost_shop::cash_tooltip(state));
     right -= 10;
   }
 }

@@ -1,4 +1,5 @@
 #include "game/trade/purchase.h"
+#include <algorithm>
 #include "base/text.h"
 #include "engine/system/window.h"
 #include "game/goods/item_names.h"
@@ -55,7 +56,7 @@ PictureArea& ask(Game& game, Purchase what) {
   auto count = [&total, &buy, order, what](int64_t now) {
     order->count = now;
     buy.disabled = now < 1;
-    total.text = now < 1 ? fill(both("Enter 1 to %d", "ใส่ 1 ถึง %d"), what.most) : fill(both("Total: %s", "รวม: %s"), format::grouped(what.cost * now));
+    total.text = now < 1 && what.most > 1 ? fill(both("Enter 1 to %d", "ใส่ 1 ถึง %d"), what.most) : fill(both("Total: %s", "รวม: %s"), format::grouped(what.cost * std::max<int64_t>(1, now)));
   };
   if (links) return picture;
   if (what.most <= 1) {
