@@ -37,6 +37,7 @@ module.exports = function collecting(load, fail) {
       const right = operation === 'flat' ? [...FRACTIONS, ...POINTS, 'regen_flat'] : operation === 'percent' ? POINTS : [];
       if (!right.includes(stat)) fail(`${where}: "${operation}" does nothing to ${stat}`);
       if (!(value > 0)) fail(`${where}: ${stat} has no bonus`);
+      if (stat === 'loot_quantity') fail(`${where}: only the sets of gear raise what is found`);
     }
   }
 
