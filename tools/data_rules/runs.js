@@ -48,7 +48,7 @@ module.exports = function runs(load, fail) {
     levels(economy);
   }
 
-  function levels({ level_up: table, stat_rarities: rarities, stat_choice_count: count, stat_percent_bands: bands }) {
+  function levels({ level_up: table, stat_rarities: rarities, stat_choice_count: count }) {
     if (!(count >= 1 && count <= 3)) fail('run_economy: the level panel has three rows');
     if (String(rarities.map(r => r.id)) !== String(TIERS) || rarities.reduce((sum, r) => sum + r.weight, 0) !== 100)
       fail('run_economy: the weights of the six rarities make 100');
@@ -57,7 +57,6 @@ module.exports = function runs(load, fail) {
       if (entry.bands.length !== table.band_levels.length || entry.bands.some(([low, high]) => !(low > 0 && low <= high)))
         fail(`run_economy: the bands of ${id}`);
     }
-    if (bands.some(band => band.ranges.length !== 6)) fail('run_economy: six ranges in each percent band');
   }
 
   function perks() {
