@@ -3,6 +3,7 @@
 #include "game/hub/game.h"
 #include "game/hud/runtime_layout.h"
 #include "game/hud/shop_offer_card.h"
+#include "game/look/icon_trim.h"
 #include "game/look/ornaments.h"
 #include "game/look/warm_glass.h"
 #include "game/run/run_gains.h"
@@ -94,7 +95,7 @@ void ShopBox::show(Offer& offer, const Facts& now) {
   offer.button->tip = !now.item ? Text() : now.sold ? Text("SOLD") : fill(exact(words), english(now.item->description), now.item->silver, Text("Silver"));
   offer.icon->visible = now.item;
   offer.coin->visible = now.item && !now.full;
-  if (now.item) offer.icon->picture = pictures::load(now.item->icon);
+  if (now.item) offer.icon->picture = icon_trim::trimmed(pictures::load(now.item->icon));
   for (PictureArea* picture : {offer.icon, offer.coin}) picture->material = gone ? materials::grey(0.45) : Material();
   const int most = run_items::most_sweets();
   offer.price->text = !now.item ? Text() : now.full ? fill(both("Max %d/%d", "ครบ %d/%d"), most, most) : exact(now.item->silver);

@@ -22,7 +22,7 @@ Picture cut(const Picture& picture, double margin) {
 }  // namespace
 
 Picture trimmed(const Picture& picture, double margin) {
-  if (!picture || picture.path().empty()) return picture;
+  if (!picture || !pictures::here(picture.path())) return picture;
   auto [entry, first] = known->try_emplace(picture.path());
   if (first) entry->second = cut(picture, margin);
   return entry->second;
