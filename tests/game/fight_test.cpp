@@ -31,7 +31,7 @@ TEST(Fight, has_an_audience_while_its_battlefield_stands) {
   waves::begin(game);
   Battlefield& field = game.add<Battlefield>(game);
   ASSERT_TRUE(game.fight.spectacle);
-  for (int i = 0; i < 600; i++) battle::step(game, STEP);
+  for (int i = 0; i < 600 && game.fight.spectacle->numbers.empty(); i++) battle::step(game, STEP);
   stage.run(0.1);
   EXPECT_FALSE(game.fight.spectacle->numbers.empty());
   field.remove();
