@@ -20,7 +20,6 @@
 #include "game/look/rising.h"
 #include "game/look/seen_rows.h"
 #include "game/look/shout.h"
-#include "game/look/standing.h"
 #include "game/look/ui_fonts.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/gear.h"
@@ -114,7 +113,7 @@ void kit(Game& game) {
   ask_over(game, page, {"QUIT GAME?", both("What you did is saved.", "สิ่งที่คุณทำถูกบันทึกแล้ว")}, {});
 }
 
-// A page with a host, and cells in every state: taken, ready, to come, closed.
+// A page with a host, and cells in every state: taken, ready, to come.
 Panel& calendar(Game& game, int open) {
   game.menu_route("calendar", [&game, open] { calendar(game, open); });
   Panel& body = game.open_modal("EVENT", 620, 1080);
@@ -125,13 +124,12 @@ Panel& calendar(Game& game, int open) {
   const char* const GOODS[] = {"coins", "tickets", "iron", "crystals", "pick_axes", "gem_fragments", "card_box_ssr"};
   for (int i = 0; i < 21; i++) {
     Rect at{262 + 113 * (i % 7), 140 + 116 * (i / 7), 102, 104};
-    const bool done = i < 5, ready = i == 5, closed = i > 17;
+    const bool done = i < 5, ready = i == 5;
     Panel& cell = ready ? glowing(body, at) : done ? well(body, at) : sheet(body, at, 14);
     game.label(cell, fill(both("Day %d", "วันที่ %d"), i + 1), {0, 6, 102, 20}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
     icon_visual::shadow(game.picture(cell, item_names::icon(GOODS[i % 7]), {28, 26, 46, 46}));
     game.heading(cell, exact("×" + format::grouped(250 << i % 7)), {0, 76, 102, 22}, 15).aligned(Across::CENTRE);
-    if (done) mark_taken(cell, {51, 50}, 13);
-    if (closed) mark_locked(cell, {86, 16}, 10);
+    if (done) tick(cell, {51, 50}, 13);
   }
   clock_pill(game, body, {560, 92, 190, 32}, game_clock::now() + 18'190);
   clock_pill(game, body, {760, 92, 120, 32}, game_clock::now() + 200'000);

@@ -6,7 +6,6 @@
 #include "engine/controls/boxes.h"
 #include "engine/tree/tree.h"
 #include "game/goods/hero_face.h"
-#include "game/look/fact_row.h"
 #include "game/look/glass_tooltips.h"
 #include "game/look/new_item_glow.h"
 #include "game/look/notification_dot.h"
@@ -39,9 +38,12 @@ struct Piece {
 };
 
 void add_stats(Column& rows, int size, Color ink) {
-  fact_row(rows, "Max HP", exact("+120"), size, ink);
-  fact_row(rows, "Headshot", exact("+9%"), size, ink);
-  fact_row(rows, "Reload Speed", exact("+12%"), size, ink);
+  const std::pair<const char*, const char*> STATS[] = {{"Max HP", "+120"}, {"Headshot", "+9%"}, {"Reload Speed", "+12%"}};
+  for (const auto& [name, value] : STATS) {
+    Row& row = rows.add<Row>(16);
+    row.add<Label>(english(name), size, ink).expands = true;
+    row.add<Label>(exact(value), size, ink);
+  }
 }
 
 void buy(Game& game, Piece piece) {

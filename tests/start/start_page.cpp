@@ -9,7 +9,6 @@
 #include "game/lobby/camp.h"
 #include "game/lobby/currency_view.h"
 #include "game/lobby/settings_page.h"
-#include "game/look/hotkey_badge.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
 #include "game/start/patch_check.h"
@@ -46,8 +45,6 @@ SNAP_PAGE("currency") {
   Game& game = scene(page, "honey_light");
   game.profile->state.set("coins", 1234567);
   currency_view::show_currency(game);
-  float x = 600;
-  for (const char* key : {"Q", "W", "1"}) hotkey_badge(game, *game.modal, key, {x += 22, 40});
   game.picture(*game.modal, "assets/items/field825/camp_handcart.png", {1000, 100, 224, 224});
 }
 SNAP_PAGE("quit") { pause_menu::confirm_quit(scene(page, "honey_light")); }
