@@ -1,4 +1,5 @@
 #include "engine/app.h"
+#include <SDL.h>
 #include <gtest/gtest.h>
 #include <cstdlib>
 #include "base/edition.h"
@@ -32,6 +33,44 @@ TEST(App, runs_without_drawing_where_there_is_no_display) {
   int drawn = 0;
   EXPECT_EQ(play("no-such-thing", &drawn), 7);
   EXPECT_EQ(drawn, 0);
+}
+
+TEST(App, knows_keys_by_what_is_printed_on_them_whatever_the_layout) {
+  struct Case { SDL_Keycode code; SDL_Scancode place; Key key; };
+  constexpr Case CASES[] = {
+      {SDLK_q, SDL_SCANCODE_Q, Key::Q},
+      {0xe46, SDL_SCANCODE_Q, Key::Q},       // Thai: ๆ
+      {0xe41, SDL_SCANCODE_C, Key::C},
+      {'/', SDL_SCANCODE_2, Key::DIGIT_2},
+      {SDLK_q, SDL_SCANCODE_A, Key::Q},      // French
+      {'&', SDL_SCANCODE_1, Key::DIGIT_1},
+      {'\'', SDL_SCANCODE_Q, Key::OTHER},    // Dvorak: its Q is elsewhere
+      {0xf6, SDL_SCANCODE_SEMICOLON, Key::OTHER},
+      {SDLK_F4, SDL_SCANCODE_F4, Key::F4},
+  };
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  edition().display = true;
+  App app;
+  if (!app.open("Test")) GTEST_SKIP() << "nothing can be drawn here";
+  std::vector<Key> pressed;
+  app.run([&]() -> Own<Item> {
+    Own<Item> scene = make<Item>();
+    app.tree().watch_keys(*scene, [&](const InputEvent& event) {
+      pressed.push_back(event.key);
+      return true;
+    });
+    for (const Case& one : CASES) {
+      SDL_Event event{};
+      event.type = SDL_KEYDOWN;
+      event.key.keysym.sym = one.code;
+      event.key.keysym.scancode = one.place;
+      SDL_PushEvent(&event);
+    }
+    after(*scene, 0.05, [] { machine::quit(); });
+    return scene;
+  });
+  ASSERT_EQ(pressed.size(), std::size(CASES));
+  for (size_t i = 0; i < pressed.size(); i++) EXPECT_EQ(pressed[i], CASES[i].key) << i;
 }
 
 TEST(Machine, opens_only_addresses_of_the_web) {

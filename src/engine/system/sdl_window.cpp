@@ -192,6 +192,15 @@ Key key_of(SDL_Keycode code) {
   return Key::OTHER;
 }
 
+// Under a Thai layout no key writes a Q, and under a French one the digits need Shift. Then a key is what stands on it besides.
+Key key_of(const SDL_Keysym& pressed) {
+  const Key named = key_of(pressed.sym);
+  const int letter = pressed.scancode - SDL_SCANCODE_A, digit = pressed.scancode - SDL_SCANCODE_1;
+  if (named != Key::OTHER) return named;
+  if (digit >= 0 && digit < 10) return Key(int(Key::DIGIT_0) + (digit + 1) % 10);
+  return pressed.sym > 127 && letter >= 0 && letter < 26 ? Key(int(Key::A) + letter) : Key::OTHER;
+}
+
 PointerButton button_of(uint8_t button) {
   return button == SDL_BUTTON_LEFT ? PointerButton::LEFT : button == SDL_BUTTON_RIGHT ? PointerButton::RIGHT : button == SDL_BUTTON_MIDDLE ? PointerButton::MIDDLE : PointerButton::NONE;
 }
@@ -255,7 +264,7 @@ std::optional<InputEvent> key_event(const SDL_Event& e) {
   if (e.type != SDL_KEYDOWN && e.type != SDL_KEYUP) return std::nullopt;
   // In a slow frame Ctrl may have been let go already: what counts is how it was when the key went down.
   InputEvent event = made(e.type == SDL_KEYDOWN ? InputEvent::KEY_DOWN : InputEvent::KEY_UP, SDL_Keymod(e.key.keysym.mod));
-  event.key = key_of(e.key.keysym.sym);
+  event.key = key_of(e.key.keysym);
   event.repeated = e.key.repeat;
   if (event.key == Key::OTHER) event.text = SDL_GetKeyName(e.key.keysym.sym);
   return event;
