@@ -100,6 +100,15 @@ TEST(Field, numbers_follow_their_target_and_stay_where_it_fell) {
   EXPECT_EQ(field.numbers()[0]->at().x, x);
 }
 
+TEST(Field, a_poison_that_hurts_many_at_once_shows_its_numbers_one_after_the_other) {
+  Watched field;
+  for (int i = 0; i < 10; i++) hit_numbers::add(field.seen, field.enemy(), 10, {.poison = true}, 0);
+  for (const auto& [seconds, shown] : {std::pair(0.001, 1u), std::pair(0.1, 5u), std::pair(0.15, 10u)}) {
+    field.seen.advance(seconds);
+    EXPECT_EQ(field.numbers().size(), shown) << seconds;
+  }
+}
+
 TEST(Field, a_player_who_wants_no_numbers_still_reads_words) {
   Watched field;
   options::set("damage_numbers", false);

@@ -15,6 +15,7 @@ constexpr float SUM_RISE = 110, NEAR_SUM = 140, TOP = 55;
 constexpr float DRIFT = 30, MOST_DRIFT = 18;
 constexpr int MOST_IN_STACK = 5;
 constexpr size_t MOST_NUMBERS = 180, MOST_SUMS = 256;
+constexpr double BETWEEN_POISONS = 0.025, ALL_POISONS = 0.2;  // seconds: between two of them, and at most for all that wait
 constexpr uint32_t OF_A_PLACE = 1u << 31;      // a key that no enemy has
 
 constexpr int PLAIN_SIZE = 22, STRONG_SIZE = 30, SUM_SIZE = 40, WORD_SIZE = 22;
@@ -53,6 +54,25 @@ void push_up(std::vector<HitNumber>& numbers, const HitNumber& fresh) {
 HitNumber& put(std::vector<HitNumber>& numbers, const HitNumber& number) {
   if (numbers.size() >= MOST_NUMBERS) numbers.erase(numbers.begin());
   return numbers.emplace_back(number);
+}
+
+void stack(Spectacle& seen, const HitNumber& fresh) {
+  push_up(seen.numbers, fresh);
+  put(seen.numbers, fresh);
+}
+
+// A poison hurts everybody at the same moment. Its numbers come one after the other, so that they can be read.
+void show_poisons(Spectacle& seen, double seconds) {
+  std::vector<HitNumber>& waiting = seen.poisons;
+  seen.next_poison = waiting.empty() ? 0 : seen.next_poison - seconds;
+  const double between = std::min(BETWEEN_POISONS, ALL_POISONS / double(std::max<size_t>(1, waiting.size())));
+  auto next = waiting.begin();
+  for (; next != waiting.end() && seen.next_poison <= 0; ++next) {
+    if (const Enemy* on = next->on.get()) next->anchor = anchored(aim(*on));
+    stack(seen, *next);
+    seen.next_poison += between;
+  }
+  waiting.erase(waiting.begin(), next);
 }
 
 void write(HitNumber& number, std::string_view text, bool loud) { snprintf(number.text, sizeof number.text, "%.*s%s", int(text.size()), text.data(), loud ? "!" : ""); }
@@ -201,8 +221,8 @@ void add(Spectacle& seen, const Enemy& on, double amount, show::Emphasis emphasi
   hit.anchor = anchored(aim(on));
   hit.column = on.boss ? (seen.side = -seen.side) : 0;
   hit.life = LIFE;
-  push_up(seen.numbers, hit);
-  put(seen.numbers, hit);
+  if (emphasis.poison) return seen.poisons.push_back(hit);
+  stack(seen, hit);
   if (!cast) return;
   const CastSum& sum = count(seen.sums, hit, std::round(amount));
   if (sum.hits > 1) show_sum(seen.numbers, hit, sum.amount);
@@ -217,12 +237,12 @@ void say(Spectacle& seen, Vec2 at, std::string_view text, Color color) {
   said.anchor = anchored(at);
   said.key = OF_A_PLACE | uint32_t(int(said.anchor.x) * 1024 + int(said.anchor.y));  // what is said at one place makes room, too
   said.life = LIFE;
-  push_up(seen.numbers, said);
-  put(seen.numbers, said);
+  stack(seen, said);
 }
 
 void advance(Spectacle& seen, double seconds) {
   const float time = float(seconds);
+  show_poisons(seen, seconds);
   for (HitNumber& one : seen.numbers) {
     one.life -= time;
     if (const Enemy* on = one.on.get()) one.anchor = anchored(aim(*on));

@@ -54,6 +54,7 @@ struct Spectacle {
     sights.reserve(600);
     gleams.reserve(128);
     numbers.reserve(180);
+    poisons.reserve(180);
     sums.reserve(256);
     fallen.reserve(64);
   }
@@ -63,7 +64,8 @@ struct Spectacle {
   double reload_heard = -1;     // how much of the hero's reload
   std::vector<Sight> sights;
   std::vector<Gleam> gleams;
-  std::vector<HitNumber> numbers;
+  std::vector<HitNumber> numbers, poisons;  // those of poisons wait for their turn
+  double next_poison = 0;
   std::vector<CastSum> sums;    // the latest casts
   std::vector<Fallen> fallen;
   Shake shake;
