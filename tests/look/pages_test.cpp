@@ -3,7 +3,6 @@
 #include "engine/controls/scroll.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
-#include "game/hud/runtime_layout.h"
 #include "game/look/claim_glow.h"
 #include "game/look/menu_history.h"
 #include "game/look/paper.h"
@@ -190,14 +189,6 @@ TEST_F(Pages, headings_shrink_into_their_place) {
   Label& fitted = game.heading(game, exact(long_words), {0, 0, 500, 40}, 30);
   EXPECT_LE(text_width(fitted.text, fitted.font(), fitted.text_size), 500);
   EXPECT_GT(text_width(fitted.text, fitted.font(), fitted.text_size + 1), 500);
-}
-
-TEST_F(Pages, grouped_controls_stay_where_they_are_seen) {
-  Label& wave = game.label(game, "Wave", {600, 30, 80, 30});
-  Vec2 before = wave.on_screen().place();
-  Control& group = runtime_layout::group_layout(game, "wave", "Wave", {580, 14, 120, 120}, {&wave});
-  EXPECT_EQ(wave.on_screen().place(), before);
-  EXPECT_EQ(game.hud.layout_targets.at("wave").node, &group);
 }
 
 TEST(ButtonSound, follows_the_caption) {

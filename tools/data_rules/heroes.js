@@ -4,7 +4,6 @@
 
 const TIERS = ['common', 'uncommon', 'rare', 'sr', 'ssr', 'ur'];
 const CATEGORIES = ['assault_rifle', 'lmg', 'sniper', 'shotgun', 'hand_gun', 'flex'];
-const LOOKS = ['bullet', 'arrow', 'laser', 'syringe', 'rocket', 'wind', 'water', 'kunai', 'marry_slug'];
 const NAME = { lin: 'Lyn' };
 
 // Hero: passive and the two actives, each with the values that the fight reads without a fallback.
@@ -119,7 +118,6 @@ module.exports = function heroes(load, fail) {
     for (const entry of weapons.weapons) {
       const where = `weapons, ${entry.id}`;
       if (!CATEGORIES.includes(entry.category_id)) fail(`${where} belongs to no category`);
-      if (!LOOKS.includes(entry.projectile_visual)) fail(`${where} shoots something unknown`);
       for (const key of ['attack_speed', 'attack_range', 'projectile_speed', 'reload_seconds', 'magazine_size'])
         if (!positive(entry.combat[key])) fail(`${where} has no ${key}`);
       if (!positive(entry.damage_coefficient)) fail(`${where} does no damage`);

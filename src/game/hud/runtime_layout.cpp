@@ -111,17 +111,6 @@ void fit_mask(Item& hero, const Picture& shown) {
 
 void register_layout(Game& game, const std::string& id, const std::string& title, Control& node) { game.hud.layout_targets[id] = {title, &node}; }
 
-Control& group_layout(Game& game, const std::string& id, const std::string& title, Rect at, const std::vector<Control*>& items) {
-  Control& group = game.add<Control>();
-  group.place(at);
-  for (Control* item : items) {
-    item->move_to(group);
-    item->position -= at.place();
-  }
-  register_layout(game, id, title, group);
-  return group;
-}
-
 bool apply(Game& game, const Value& layout) {
   if (!valid(layout, game.art_data["active_map_profile"].text())) return false;
   if (game.scene.hero_socket) place(*game.scene.hero_socket, layout["hero"]);

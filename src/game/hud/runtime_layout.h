@@ -15,8 +15,6 @@ namespace runtime_layout {
 
 // ---- which controls of the HUD a layout may move ----
 void register_layout(Game& game, const std::string& id, const std::string& title, Control& node);
-// Puts several into one that moves as a whole; on the screen they stay where they are.
-Control& group_layout(Game& game, const std::string& id, const std::string& title, Rect at, const std::vector<Control*>& items);
 
 // ---- the layout of a map ----
 inline constexpr int MAX_POINTS = 30000, MASK_SIZE = 512;

@@ -161,13 +161,6 @@ bool UserSettings::shows_rare(std::string_view tier) const {
 
 // ---- changing ----
 
-void UserSettings::set_fullscreen(bool on) {
-  const int windowed = display.borderless ? 2 : 0;
-  set_window_mode(on ? 1 : windowed);
-}
-
-void UserSettings::toggle_fullscreen() { set_fullscreen(Window::current().mode() != Window::FULLSCREEN); }
-
 void UserSettings::set_window_mode(int index) {
   display.fullscreen = index == 1;
   display.borderless = index == 2 && !edition().web;

@@ -52,8 +52,6 @@ class UserSettings : public Object {
   bool shows_rare(std::string_view tier) const;
   Signal<> changed;                             // with every save()
 
-  void set_fullscreen(bool on);
-  void toggle_fullscreen();
   void set_window_mode(int index);              // windowed, full screen, borderless
   void set_volume(std::string_view bus, double volume);
   double volume(std::string_view bus) const;

@@ -248,11 +248,3 @@ int GameAudio::heard(std::string_view cue) const {
   const int held = !holds_.empty() && (cue.empty() || cue == holds_);
   return held + int(std::count_if(players_.begin(), players_.end(), [&](const Player& player) { return player.voice.playing() && (cue.empty() || player.key == cue); }));
 }
-
-void GameAudio::stop_all() {
-  for (Player& player : players_) player.voice.stop();
-  held_.stop();
-  holds_.clear();
-  stop_music();
-  music_.stop();
-}

@@ -33,7 +33,6 @@ class GameAudio : public Node {  // a child of the game
   void soften_music(double seconds);                // so long something else has the word; then it comes back
   double music_at() const { return music_.at(); }   // seconds into the piece
   bool music_playing() const { return music_.playing() && (!leaves_ || !next_.empty()); }
-  void stop_all();
   int heard(std::string_view cue = {}) const;       // how many play now; of monsters by their move, "mon_hit"
 
   static void ensure_buses();
