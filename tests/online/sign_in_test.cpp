@@ -235,6 +235,21 @@ TEST_F(Door, a_guest_who_was_linked_is_told_the_way) {
   EXPECT_EQ(server.service.database.ask("SELECT 1 FROM accounts").size(), players);
 }
 
+// From a browser the game leaves for Google's page, and only its server sees what came of it.
+TEST_F(Door, a_guest_who_was_linked_meanwhile_comes_back_as_no_guest) {
+  ASSERT_TRUE(comes("Login_guest"));
+  stage.press("LoginStay");
+  stage.press("Login_guest");
+  ASSERT_TRUE(comes("FirstSetup"));
+  first_setup::finish(server.service, player());
+  server.service.database.ask("UPDATE accounts SET kind = 'social' WHERE player = ?", player());
+  start();
+  ASSERT_TRUE(comes("RememberedEnter"));
+  stage.press("RememberedEnter");
+  ASSERT_TRUE(in_camp());
+  EXPECT_FALSE(game().sign_in->guest());
+}
+
 TEST_F(Door, one_player_plays_on_one_device) {
   const std::string ada = account("ada");
   const std::string other = server.service.open_session(ada, true);
@@ -343,8 +358,12 @@ TEST_F(Door, a_new_name_is_paid_for_once_and_belongs_to_nobody_else) {
   write("SetupName", "");
   stage.type("Ada");
   ASSERT_TRUE(reads("This name is free"));
+  server.fault({.path = "/transaction"});
   stage.press("RenameConfirm");
+  ASSERT_TRUE(comes("OnlineProblem"));
+  stage.press("Retry");
   ASSERT_TRUE(in_camp());
+  EXPECT_EQ(stage.get<Label>("PlayerName").text->shown(), "Ada") << "though the dialog had gone before the answer came";
   EXPECT_EQ(server.service.record(ada)["display_name"].text(), "Ada");
   EXPECT_EQ(server.service.record(ada)["diamonds"].whole(), 200);
   EXPECT_EQ(game().settings->player_name, "Ada");

@@ -34,7 +34,11 @@ void open(Game& game) {
   NameField& name = body.add<NameField>(game, player_name(game), WIDE);
   name.position = {EDGE, 80};
   game.currency_amount(body, item_names::icon("diamonds"), player_look::RENAME_COST, {EDGE, 212, 120, 34}, 20);
-  Button& confirm = named("RenameConfirm", game.button(body, "Confirm", {200, 204, SIZE.x - EDGE - 200, 54}, [&game, name = Handle(name)] { if (name) rename(game, name->written()); }, 21));
+  // When the server's answer comes late, this dialog may have made room for a question.
+  Button& confirm = named("RenameConfirm", game.button(body, "Confirm", {200, 204, SIZE.x - EDGE - 200, 54}, [&game, name = Handle(name), wish = std::make_shared<std::string>()] {
+    if (name) *wish = name->written();
+    rename(game, *wish);
+  }, 21));
   warm_glass::gold_button(confirm);
 
   auto look = [&game, &name, &confirm, now] {

@@ -13,6 +13,7 @@
 #include "game/online/sign_in_page.h"
 #include "game/online/sign_in_questions.h"
 #include "game/rules/player_profile.h"
+#include "game/run/endless_receipt.h"
 #include "game/run/journey.h"
 #include "game/settings/user_settings.h"
 #include "game/start/web_extra.h"
@@ -260,6 +261,7 @@ Task SignIn::sign_out() {
 // By the server: what was under way has ended already.
 void SignIn::signed_out(bool elsewhere) {
   if (account_file::read()["token"].text() == token_) account_file::keep(dict_of("token", Value(), "signed_out", true));
+  endless_receipt::write(game_);  // the run ends here
   sign_in_questions::signed_out(game_, elsewhere, [this] { restart(); });
 }
 
@@ -292,6 +294,7 @@ TaskOf<Value> SignIn::account() {
   Value reply = co_await client().get("/auth/me");
   if (reply.has("error")) co_return reply;
   uid = reply["uid"].text(uid);
+  kind = reply["kind"].text(kind);  // a guest may have been linked in the browser meanwhile
   if (!reply["display_name"].text().empty()) take_name(reply["display_name"].text());
   co_return reply;
 }
