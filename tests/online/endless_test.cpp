@@ -134,6 +134,20 @@ TEST_F(Endless, is_left_in_order_by_who_quits_though_the_server_is_slow) {
   expect_all_has_arrived(town.player());
 }
 
+TEST_F(Endless, does_not_ask_again_with_each_kill_when_its_loot_is_refused) {
+  begin();
+  town.server.fault({.path = "/transaction", .op = "endless_bag.claim_loot", .kind = Fault::REFUSE, .times = 10000, .status = 400});
+  fight();
+  const size_t before = town.server.wire.calls.size();
+  for (int i = 0; i < 40; i++) {
+    Enemy& enemy = waves::spawn(game);
+    enemy.hp = 0;
+    kills::settle(game, enemy);
+    town.stage.run(0.1);
+  }
+  EXPECT_LT(town.server.wire.calls.size() - before, 10u);
+}
+
 TEST_F(Endless, outlasts_a_server_that_is_at_a_loss_for_minutes) {
   begin();
   town.server.fault({.path = "/transaction", .kind = Fault::REFUSE, .times = 10000, .status = 503});

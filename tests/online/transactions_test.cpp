@@ -181,6 +181,17 @@ TEST_F(Transactions, card_drops_wait_for_the_line_and_never_stop_the_player) {
   expect_same_record();
 }
 
+TEST_F(Transactions, a_card_is_kept_when_a_changed_record_cannot_be_renewed_at_once) {
+  town.server.fault({.path = "/transaction", .kind = Fault::CHANGED});
+  town.server.fault({.path = "/profile", .kind = Fault::REFUSE, .status = 503});
+  int granted = 0;
+  town.client->perform([&] { granted += monster_cards::grant(*game.profile, "mantis", "common", 1).flag(); }, true);
+  town.stage.run(5);
+  EXPECT_TRUE(town.stage.wait_for([&] { return town.client->transactions().at_rest(); }));
+  EXPECT_EQ(granted, 1);
+  expect_same_record();
+}
+
 TEST_F(Transactions, a_card_that_drops_before_new_terms_are_accepted_comes_after_them) {
   town.server.fault({.op = "monster_cards.grant", .kind = Fault::REFUSE, .status = 403, .text = "Accept the Terms of Service first"});
   int granted = 0;

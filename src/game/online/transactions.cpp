@@ -144,7 +144,7 @@ void Transactions::keep_answer(const PressPtr& press, const Value& reply) {
 }
 
 TaskOf<bool> Transactions::run(PressPtr press) {
-  if (press->before.kind() == Value::NONE) press->before = game_.profile->state;
+  if (press->answers.empty()) press->before = game_.profile->state;
   client_.show(press->before);
   for (auto& answer : press->answers) answer.uses = 0;
   press->errand = std::make_shared<char>();
@@ -283,7 +283,7 @@ bool Transactions::settle_quietly(const PressPtr& press, const Value& reply) {
   const std::string reason = reply["error"].text();
   const int64_t status = reply["http_status"].whole();
   const bool card = press->operation() == CARD, too_fast = status == 429 && text::begins(reason, card ? CARDS_TOO_FAST : LOOT_TOO_FAST);
-  const bool refused = status >= 400 && status < 500 && status != 408 && status != 429;
+  const bool refused = status >= 400 && status < 500 && status != 408 && status != 429 && reason != server_words::PROFILE_CHANGED;  // that says nothing about the drop
   if (too_fast || refused || text::begins(reason, "Daily ")) {
     give_up(press, reason, too_fast);
     next();
@@ -309,10 +309,8 @@ void Transactions::give_up(const PressPtr& press, const std::string& reason, boo
   const Value& asked = press->question["args"];
   if (press->operation() == CARD) endless_run::refused(game_, asked[0].text(), asked[1].text());
   if (!parked_) end_series();
-  if (too_fast) {
-    if (press->operation() == LOOT) loot_rests_until_ = clocks::running() + LOOT_REST;
-    return;
-  }
+  if (press->operation() == LOOT) loot_rests_until_ = clocks::running() + LOOT_REST;  // or the next kill would ask again
+  if (too_fast) return;
   game_.profile->error = reason;
   note((locale::thai() ? "บันทึกไม่ได้: " : "Not saved: ") + server_words::friendly(reason), NOTE_SECONDS);
 }
