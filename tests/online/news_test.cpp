@@ -134,6 +134,18 @@ TEST_F(News, a_calendar_opens_once_a_day_and_gives_each_day_once) {
   EXPECT_FALSE(game.modal) << "once a day";
 }
 
+TEST_F(News, a_calendar_can_still_be_claimed_when_the_press_came_while_something_else_was_being_saved) {
+  publish_calendar();
+  enter_camp();
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("LoginCalendarClaim"); }));
+  town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .seconds = 0.5});
+  town.client->perform([this] { game.profile->server("monster_cards.grant", "mantis", "common", 1); }, true);
+  stage.get<Button>("LoginCalendarClaim").press();
+  ASSERT_TRUE(town.settled());
+  stage.get<Button>("LoginCalendarClaim").press();
+  EXPECT_TRUE(closed());
+}
+
 TEST_F(News, a_calendar_gives_no_day_twice_when_the_clock_goes_back) {
   publish_calendar();
   calendars::remember(town.server.service, town.player(), "days", 1, -1);  // taken on what is tomorrow by now

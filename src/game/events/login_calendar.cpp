@@ -37,6 +37,7 @@ constexpr int64_t MOST_DAYS = 400;
 constexpr Vec2 CELL{72, 88};
 constexpr float GAP = 10, HEAD = 104, GRID = 292, FOOT = 46, APART = 12;
 constexpr Color RED = rgb(0xde5b5b), VIOLET = rgb(0x6a58a8);
+constexpr const char* CLAIM = "LoginCalendarClaim";
 
 struct Calendars {
   std::string player;                    // whose they are
@@ -118,6 +119,7 @@ Task claim(OnlineClient& client, Game& game, std::string id) {
   if (calendars(game).claiming || !calendars(game).events[id]["can_claim"].flag()) co_return;
   calendars(game).claiming = true;
   Guard over([] { known->claiming = false; });
+  if (Button* button = game.find<Button>(CLAIM)) button->disabled = true;  // until the page is built anew
   const std::string account = client.token;
   Value reply = co_await client.post("/login-events/claim", dict_of("event_id", id));
   if (client.token != account) co_return;
@@ -275,11 +277,10 @@ void add_claim(Game& game, Panel& page, const Value& event, Rect at) {
   auto press = [&game, id = event["id"].id()] {
     at_frame_end(*game.online_client, [&game, id] { claim(*game.online_client, game, id); });
   };
-  Button& button = named("LoginCalendarClaim", game.button(page, claim_words(event), at, press, 20));
+  Button& button = named(CLAIM, game.button(page, claim_words(event), at, press, 20));
   button.icon = Picture();
   button.disabled = !event["can_claim"].flag() || event["guest_blocked"].flag() || event["finished"].flag() || calendars(game).claiming;
   if (!button.disabled) warm_glass::gold_button(button);
-  button.pressed.connect([&button] { button.disabled = true; });
   const bool waits = event["claimed_today"].flag() && !event["can_claim"].flag() && !event["finished"].flag() && !event["guest_blocked"].flag();
   if (!waits || calendars(game).next_day <= game_clock::now()) return;
   button.text_size = 14;
