@@ -3,6 +3,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/profile_slots.h"
 #include "stage/stage.h"
 
 TEST(Mail, broken_and_endless_mails_leave_the_page_usable) {
@@ -24,6 +25,22 @@ TEST(Mail, broken_and_endless_mails_leave_the_page_usable) {
   stage.run(3.5);
   stage.press("MailTab_Oldbox");
   EXPECT_TRUE(stage.has("MailRow_sound"));
+}
+
+TEST(Mail, read_with_one_profile_is_new_to_the_next) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  game.profile->state.set("mail", list_of(dict_of("id", "news", "title", "Hello", "body", "", "claimed", false, "rewards", Value::dict())));
+  auto look = [&] {
+    places::open(game, "mail");
+    stage.run(0.5);
+    return stage.has("UnreadDot");
+  };
+  EXPECT_TRUE(look());
+  stage.press("MailRow_news");
+  EXPECT_FALSE(look());
+  game.profile_slots->active = "test_2";
+  EXPECT_TRUE(look());
 }
 
 TEST(Mail, a_letter_has_twelve_lines_and_waits_until_it_is_sent) {

@@ -42,7 +42,7 @@ constexpr int GENERAL = 1, OLD_BOX = 2, TABS = 3;
 Text caption_of(int tab) { return tab == OLD_BOX ? Text("Old box") : tab == GENERAL ? Text("General") : Text("System"); }
 
 struct Shown {
-  std::string player;                            // to whom
+  std::string reader;                            // to whom
   int tab = 0;
   std::string mail;                              // which is open
   bool writes = false;                           // a letter lies in its place
@@ -408,7 +408,7 @@ void show(Game& game) {
   Control& root = named(ROOT, body.add<Control>());
   root.place({Vec2(), body.size});
   mails::begin_visit(game);
-  if (const std::string player = mails::player(game); shown->player != player) *shown = {.player = player};  // who comes anew begins anew
+  if (const std::string reader = mails::reader(game); shown->reader != reader) *shown = {.reader = reader};  // who comes anew begins anew
   draw(game, root);
   if (!mails::online(game)) return;
   at_frame_end(root, [&root, &game] {            // the press that opened the page may run again; this is asked once

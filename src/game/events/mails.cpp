@@ -9,6 +9,7 @@
 #include "game/online/online_client.h"
 #include "game/online/sign_in.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/profile_slots.h"
 
 namespace mails {
 namespace {
@@ -16,7 +17,7 @@ namespace {
 constexpr int64_t LATEST = 253'402'300'799;      // the end of the year 9999: no calendar shows more
 
 struct Known {
-  std::string player;                            // whose all this is; empty: nobody is signed in
+  std::string reader;                            // whose all this is
   bool listed = false;                           // the server has sent its lists
   Value inbox = Value::list(), old_box = Value::list();
   std::set<std::string> read, unheard;           // read here; and what the server does not know of it yet
@@ -27,10 +28,10 @@ ModuleState<Known> known_now;
 
 // Nothing that is known of one player holds for the next: mails of the game have the same names for all of them.
 Known& known(const Game& game) {
-  const std::string now = player(game);
-  if (known_now->player != now) {
+  const std::string now = reader(game);
+  if (known_now->reader != now) {
     known_now.reset();
-    known_now->player = now;
+    known_now->reader = now;
   }
   return *known_now;
 }
@@ -42,7 +43,7 @@ int64_t moment(const Value& value) { return std::clamp<int64_t>(value.whole(), 0
 
 enum class Source { RECORD, INBOX, OLD_BOX };
 
-Mail read(const Value& record, Source source, const std::set<std::string>& claimed, const Known& known) {
+Mail read(const Value& record, Source source, bool here, const std::set<std::string>& claimed, const Known& known) {
   Mail mail;
   mail.id = words(record["id"]);
   mail.from_player = record["kind"].text() == "player";
@@ -58,7 +59,7 @@ Mail read(const Value& record, Source source, const std::set<std::string>& claim
   mail.created = moment(record["created"]);
   mail.expires = moment(record["expires"]);
 
-  const bool brings = !mail.rewards.empty() || !mail.attachments.empty(), here = known.player.empty();
+  const bool brings = !mail.rewards.empty() || !mail.attachments.empty();
   mail.claimed = record["claimed"].flag() || claimed.count(mail.id);
   mail.claimable = !mail.claimed && !mail.from_player && (here || record["claimable"].flag(brings));
   mail.read = mail.claimed || record["read"].flag() || known.read.count(mail.id);
@@ -87,14 +88,16 @@ Task send_mark(OnlineClient& client, Game& game, std::string id) {
 
 bool online(const Game& game) { return game.profile->online && game.online_client && game.online_client->connected(); }
 std::string player(const Game& game) { return online(game) ? game.online_client->player_id : ""; }
+std::string reader(const Game& game) { return online(game) ? player(game) : "here/" + game.profile_slots->active; }
 
 std::vector<Mail> all(const Game& game) {
   const Known& now = known(game);
+  const bool here = !online(game);
   const Value record = game.profile->state["mail"];
   std::set<std::string> claimed;
   for (const Value& mail : record.items()) if (mail["claimed"].flag()) claimed.insert(words(mail["id"]));
   std::vector<Mail> mails;
-  auto add = [&](const Value& mail, Source source) { if (mail.is_dict()) mails.push_back(read(mail, source, claimed, now)); };
+  auto add = [&](const Value& mail, Source source) { if (mail.is_dict()) mails.push_back(read(mail, source, here, claimed, now)); };
   if (now.listed) {
     for (const Value& mail : now.inbox.items()) add(mail, Source::INBOX);
     for (const Value& mail : now.old_box.items()) add(mail, Source::OLD_BOX);

@@ -29,6 +29,7 @@ struct Person { std::string name, uid; };
 
 bool online(const Game& game);
 std::string player(const Game& game);            // who is signed in; empty: nobody is
+std::string reader(const Game& game);            // they, or one of the profiles on this device
 std::vector<Mail> all(const Game& game);         // newest first
 Person me(const Game& game);
 Limits limits();
