@@ -16,19 +16,19 @@ function begin(program) {
   });
 }
 
-function unpack(bytes) {
+function unpack(bytes, most) {
   const from = _malloc(bytes.length), size = _malloc(8);
   HEAPU8.set(bytes, from);
-  const pixels = _unpack_picture(from, bytes.length, size);
+  const pixels = _unpack_picture(from, bytes.length, most, size);
   const width = HEAP32[size >> 2], height = HEAP32[(size >> 2) + 1];
   _free(from);
   _free(size);
   return { width, height, pixels: pixels ? HEAPU8.slice(pixels, pixels + width * height * 4) : new Uint8Array() };
 }
 
-onmessage = async ({ data: { program, path, bytes } }) => {
+onmessage = async ({ data: { program, path, bytes, most } }) => {
   if (program) return void (ready = begin(program));
   await ready;
-  const picture = unpack(bytes);
+  const picture = unpack(bytes, most);
   postMessage({ path, ...picture }, [picture.pixels.buffer]);
 };

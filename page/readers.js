@@ -12,10 +12,10 @@ export class Readers {
     });
   }
 
-  ask(path, bytes) {
+  ask(path, bytes, most) {
     const worker = this.workers.shift();  // in turn
     this.workers.push(worker);
-    worker.postMessage({ path, bytes }, [bytes.buffer]);
+    worker.postMessage({ path, bytes, most }, [bytes.buffer]);
   }
 
   next() { return this.taken = this.ready.shift(); }  // the game takes its pixels piece by piece

@@ -7,6 +7,7 @@
 #include "base/frame.h"
 #include "engine/canvas/animation.h"
 #include "engine/canvas/picture_source.h"
+#include "engine/canvas/unpacking.h"
 #include "engine/tree/tree.h"
 #include "stage/content_folder.h"
 
@@ -54,6 +55,16 @@ TEST(Picture, an_svg_is_as_large_as_it_says_and_no_larger_than_others) {
   for (const char* sides : {"", " width=\"30\"", " width=\"1e9\" height=\"20\"", " width=\"12000\" height=\"12000\"", " width=\"nan\" height=\"20\"", " width=\"-5\" height=\"5\""}) {
     EXPECT_FALSE(pictures::decode(svg(sides))) << sides;
   }
+}
+
+// A server may send what it likes: no frame waits for it, and no page keeps more of it than it can show.
+TEST(Picture, from_the_network_is_unpacked_beside_the_game) {
+  Later<Picture> large = unpacking::begin(png_of(Image(5000, 10, {0, 1, 0, 1}))), broken = unpacking::begin("not a picture");
+  EXPECT_FALSE(large.ready());
+  for (int i = 0; i < 2000 && !(large.ready() && broken.ready()); i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pictures::poll();
+  ASSERT_TRUE(large.ready() && broken.ready());
+  EXPECT_EQ(large.value().size(), Vec2(1250, 2));
+  EXPECT_FALSE(broken.value());
 }
 
 TEST(Picture, shrinking_keeps_edges_clean) {

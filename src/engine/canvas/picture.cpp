@@ -6,6 +6,7 @@
 #include "base/package.h"
 #include "engine/canvas/picture_reader.h"
 #include "engine/canvas/picture_source.h"
+#include "engine/canvas/unpacking.h"
 
 std::vector<std::weak_ptr<Picture::Source>>& changed_pictures() {
   static auto* all = new std::vector<std::weak_ptr<Picture::Source>>;
@@ -207,7 +208,7 @@ bool awaits(const std::string& path) {
 void read_what_has_come() {
   if (memory->on_their_way.empty() || frame::time() - memory->looked_for < ARRIVALS) return;
   memory->looked_for = frame::time();
-  for (const std::string& path : std::exchange(memory->on_their_way, {})) if (!awaits(path)) picture_reader::ask(path);
+  for (const std::string& path : std::exchange(memory->on_their_way, {})) if (!awaits(path)) picture_reader::ask({path});
 }
 
 Vec2 size_on_its_way(const std::string& path) {
@@ -290,7 +291,7 @@ Later<Picture> request(std::string_view name) {
   if (Picture picture = read_before(path)) return Later<Picture>(picture);
   Request& request = memory->requests[path] = {};
   Later<Picture> result = request.result;
-  if (edition().threads && !awaits(path)) picture_reader::ask(path);
+  if (edition().threads && !awaits(path)) picture_reader::ask({path});
   return result;
 }
 
@@ -303,7 +304,7 @@ State state(std::string_view name) {
 bool in_memory(std::string_view path) { return bool(read_before(std::string(path))); }
 
 void read_for(const Picture::Source& source) {
-  if (!awaits(source.path)) picture_reader::ask_first(source.path);
+  if (!awaits(source.path)) picture_reader::ask_first({source.path});
 }
 
 // Without threads one picture is read in each frame.
@@ -317,6 +318,7 @@ void poll() {
   if (frame::time() - memory->tidied > PIXELS_REST / 4) tidy();
   read_what_has_come();
   for (auto& [path, image] : take_read()) {
+    if (unpacking::take(path, image)) continue;
     auto it = memory->requests.find(path);
     bool requested = it != memory->requests.end(), good = image.has_value();
     Picture picture = take_pixels(path, std::move(image), requested);

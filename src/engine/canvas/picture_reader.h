@@ -9,8 +9,14 @@
 
 namespace picture_reader {
 
-void ask(const std::string& path);
-void ask_first(const std::string& path);         // to be seen now: it goes before all that is only loaded ahead
+// A packaged picture by its path; or `bytes` that came from elsewhere, which are kept to `most` pixels each way.
+struct Wanted {
+  std::string name;
+  std::optional<std::string> bytes = {};
+  int most = 0;
+};
+void ask(Wanted picture);
+void ask_first(Wanted picture);                  // to be seen now: it goes before all that is only loaded ahead
 
 using Done = std::pair<std::string, std::optional<Image>>;
 std::vector<Done> take();                        // what has been read since the last call; no image: it is missing or damaged

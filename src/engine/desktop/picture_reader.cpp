@@ -3,6 +3,7 @@
 #include <deque>
 #include <mutex>
 #include <thread>
+#include "engine/canvas/unpacking.h"
 
 namespace picture_reader {
 namespace {
@@ -19,10 +20,10 @@ class Loaders {
     for (std::thread& thread : threads_) thread.join();
   }
 
-  void ask(std::string path, bool first) {
+  void ask(Wanted picture, bool first) {
     {
       std::lock_guard lock(mutex_);
-      (first ? wanted_now_ : asked_).push_back(std::move(path));
+      (first ? wanted_now_ : asked_).push_back(std::move(picture));
     }
     if (threads_.size() < 3) threads_.emplace_back([this] { work(); });
     wake_.notify_one();
@@ -40,18 +41,18 @@ class Loaders {
       wake_.wait(lock, [this] { return ending_ || !asked_.empty() || !wanted_now_.empty(); });
       if (ending_) return;
       auto& line = wanted_now_.empty() ? asked_ : wanted_now_;
-      std::string path = std::move(line.front());
+      Wanted picture = std::move(line.front());
       line.pop_front();
       lock.unlock();
-      auto image = Image::load(path);
+      auto image = picture.bytes ? unpacking::read(*picture.bytes, picture.most) : Image::load(picture.name);
       lock.lock();
-      done_.emplace_back(std::move(path), std::move(image));
+      done_.emplace_back(std::move(picture.name), std::move(image));
     }
   }
 
   std::mutex mutex_;
   std::condition_variable wake_;
-  std::deque<std::string> asked_, wanted_now_;
+  std::deque<Wanted> asked_, wanted_now_;
   std::vector<Done> done_;
   std::vector<std::thread> threads_;
   bool ending_ = false;
@@ -63,8 +64,8 @@ Loaders& loaders() {
 
 }  // namespace
 
-void ask(const std::string& path) { loaders().ask(path, false); }
-void ask_first(const std::string& path) { loaders().ask(path, true); }
+void ask(Wanted picture) { loaders().ask(std::move(picture), false); }
+void ask_first(Wanted picture) { loaders().ask(std::move(picture), true); }
 std::vector<Done> take() { return loaders().take(); }
 
 }  // namespace picture_reader

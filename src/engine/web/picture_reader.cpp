@@ -5,9 +5,10 @@
 #include <deque>
 #include <memory>
 #include "base/package.h"
+#include "engine/canvas/unpacking.h"
 
 // clang-format off
-EM_JS(void, reader_ask, (const char* path, const char* bytes, int size), { Module.readers.ask(UTF8ToString(path), HEAPU8.slice(bytes, bytes + size)); });
+EM_JS(void, reader_ask, (const char* path, const char* bytes, int size, int most), { Module.readers.ask(UTF8ToString(path), HEAPU8.slice(bytes, bytes + size), most); });
 // The path of the next picture that is ready, its size in `size`; none when there is none.
 EM_JS(char*, reader_next, (int* size), {
   var next = Module.readers.next();
@@ -21,9 +22,9 @@ EM_JS(char*, reader_next, (int* size), {
 EM_JS(void, reader_take, (uint8_t* to, size_t from, size_t count), { HEAPU8.set(Module.readers.taken.pixels.subarray(from, from + count), to); });
 // clang-format on
 
-extern "C" EMSCRIPTEN_KEEPALIVE const uint8_t* unpack_picture(const char* bytes, int length, int* size) {
+extern "C" EMSCRIPTEN_KEEPALIVE const uint8_t* unpack_picture(const char* bytes, int length, int most, int* size) {
   static Image image;
-  image = Image::decode({bytes, size_t(length)}).value_or(Image());
+  image = unpacking::read({bytes, size_t(length)}, most).value_or(Image());
   size[0] = image.width();
   size[1] = image.height();
   return image.empty() ? nullptr : image.row(0);
@@ -35,7 +36,7 @@ namespace {
 constexpr int AT_ONCE = 4;                // given to the workers: enough to keep them busy until the next frame
 constexpr size_t TAKEN_IN_FRAME = 2 << 20;  // bytes: a large picture moves in over several frames, so that none of them takes long
 
-std::deque<std::string> first, ahead;
+std::deque<Wanted> first, ahead;
 int under_way = 0;
 
 struct Arriving {
@@ -69,22 +70,22 @@ void take_ready(std::vector<Done>& done) {
 void give_next(std::vector<Done>& done) {
   while (under_way < AT_ONCE && !(first.empty() && ahead.empty())) {
     auto& line = first.empty() ? ahead : first;
-    const std::string path = std::move(line.front());
+    Wanted picture = std::move(line.front());
     line.pop_front();
-    const auto bytes = package::read(path);
-    if (!bytes) {
-      done.emplace_back(path, std::nullopt);
+    if (!picture.bytes) picture.bytes = package::read(picture.name);
+    if (!picture.bytes) {
+      done.emplace_back(picture.name, std::nullopt);
       continue;
     }
-    reader_ask(path.c_str(), bytes->data(), int(bytes->size()));
+    reader_ask(picture.name.c_str(), picture.bytes->data(), int(picture.bytes->size()), picture.most);
     under_way++;
   }
 }
 
 }  // namespace
 
-void ask(const std::string& path) { ahead.push_back(path); }
-void ask_first(const std::string& path) { first.push_back(path); }
+void ask(Wanted picture) { ahead.push_back(std::move(picture)); }
+void ask_first(Wanted picture) { first.push_back(std::move(picture)); }
 
 std::vector<Done> take() {
   std::vector<Done> done;

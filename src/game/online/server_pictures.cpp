@@ -2,6 +2,7 @@
 #include <map>
 #include "base/module_state.h"
 #include "base/text.h"
+#include "engine/canvas/unpacking.h"
 #include "engine/net/http.h"
 #include "game/hub/game.h"
 #include "game/online/online_client.h"
@@ -26,9 +27,10 @@ Task fetch(OnlineClient& client, std::string address, Later<Picture> picture) {
   const std::string from = text::begins(address, "http") ? address : client.address.base + address;
   http::Transfer transfer = http::send({.url = from, .seconds = PATIENCE, .most_bytes = MOST_BYTES});
   http::Reply reply = co_await transfer;
-  std::optional<Picture> read;
-  if (reply.result == http::Reply::DONE && reply.status == 200 && is_picture(reply.body)) read = pictures::decode(reply.body);
-  picture.resolve(read.value_or(Picture()));
+  const bool came = reply.result == http::Reply::DONE && reply.status == 200 && is_picture(reply.body);
+  Later<Picture> unpacked = came ? unpacking::begin(std::move(reply.body)) : Later<Picture>(Picture());
+  Picture read = co_await unpacked;
+  picture.resolve(read);
 }
 
 }  // namespace
