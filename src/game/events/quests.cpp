@@ -1,6 +1,7 @@
 #include "game/events/quests.h"
 #include <algorithm>
 #include "base/clocks.h"
+#include "base/duration.h"
 #include "base/maths.h"
 #include "base/text.h"
 #include "engine/tree/tween.h"
@@ -57,7 +58,7 @@ int64_t seconds_left(bool weekly) {
 
 Text reset_words(bool weekly) {
   const int64_t left = seconds_left(weekly);
-  std::string clock = format::fill("%02d:%02d:%02d", left / 3600 % 24, left / 60 % 60, left % 60);
+  std::string clock = duration::hours(left % clocks::DAY);
   if (left >= clocks::DAY) clock = fill("%d d", left / clocks::DAY).shown() + " " + clock;
   const Text when = weekly ? Text("Monday 00:00 UTC+7") : Text("00:00 UTC+7");
   return fill(exact("%s [b]%s[/b]  [color=#%s]· %s[/color]"), Text("Resets in"), clock, Game::INK_MUTED.hex(), when);

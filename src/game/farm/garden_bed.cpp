@@ -1,6 +1,7 @@
 #include "game/farm/garden_bed.h"
 #include <cmath>
 #include "base/clocks.h"
+#include "base/duration.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "engine/tree/tween.h"
@@ -125,7 +126,7 @@ GardenBed::Facts GardenBed::look(Text& words) const {
   } else {
     now.wet = view["watered"].whole() > 0 || farm["sprinkler"].flag();
     const int64_t left = maths::ceil(view["remaining"].real());
-    words = fill(exact("%02d:%02d · %d/%d"), left / 60, left % 60, view["watered"].whole(), farm_rules::STAGES);
+    words = fill(exact("%s · %d/%d"), duration::minutes(left), view["watered"].whole(), farm_rules::STAGES);
   }
   return now;
 }

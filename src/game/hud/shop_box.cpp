@@ -1,4 +1,5 @@
 #include "game/hud/shop_box.h"
+#include "base/duration.h"
 #include "base/maths.h"
 #include "game/hub/game.h"
 #include "game/hud/runtime_layout.h"
@@ -112,7 +113,7 @@ void ShopBox::show_clock() {
   ring_->set_progress(maths::clamp(left / run_economy::REFRESH_SECONDS, 0.0, 1.0));
   reroll_->disabled = settles_ > 0 || !run_economy::can_reroll(game_);
   const int seconds = std::max(0, int(std::ceil(left))), cost = run_economy::reroll_cost(game_);
-  if (std::exchange(shown_seconds_, seconds) != seconds) clock_->text = fill(exact("%02d:%02d"), seconds / 60, seconds % 60);
+  if (std::exchange(shown_seconds_, seconds) != seconds) clock_->text = exact(duration::minutes(seconds));
   if (std::exchange(shown_cost_, cost) == cost) return;
   cost_->text = exact(cost);
   hud_look::fit(*cost_, 10, 8);

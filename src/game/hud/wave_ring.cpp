@@ -1,4 +1,5 @@
 #include "game/hud/wave_ring.h"
+#include "base/duration.h"
 #include "base/maths.h"
 #include "engine/tree/tween.h"
 #include "game/fight/fight.h"
@@ -10,8 +11,6 @@ namespace {
 
 constexpr Vec2 SIZE{120, 120};
 constexpr double ARC_STEPS = 280;                      // as many as the arc has pixels
-
-std::string clock_words(int64_t seconds) { return format::fill("%02d:%02d", seconds / 60, seconds % 60); }
 
 }  // namespace
 
@@ -81,7 +80,7 @@ void WaveRing::show_raid(const Facts& now) {
   wave_->text = "BOSS";
   wave_->visible = true;
   gem_count = gem_lit = 0;
-  timer_->text = exact(clock_words(now.seconds));
+  timer_->text = exact(duration::minutes(now.seconds));
 }
 
 void WaveRing::show(const Facts& now) {
@@ -90,7 +89,7 @@ void WaveRing::show(const Facts& now) {
   const bool hunts = game_.kind.boss_mode, mission = !now.endless && !hunts, timed = now.endless || (hunts ? now.seconds > 0 : !now.boss);
   const int64_t stage = progression_rules::sector_number(game_.kind.stage_id);
   stage_->text = hunts ? fill("HUNT %d", stage) : fill(exact("%d-%d"), stage, game_.kind.difficulty_floor);
-  timer_->text = timed ? exact(clock_words(now.seconds)) : Text("CLEAR");
+  timer_->text = timed ? exact(duration::minutes(now.seconds)) : Text("CLEAR");
   gem_count = mission ? int(game_.data["waves"].size()) : 0;
   gem_lit = now.begun ? now.wave + 1 : 0;
   wave_->visible = !mission;

@@ -1,5 +1,6 @@
 #include "game/look/countdown.h"
 #include <algorithm>
+#include "base/duration.h"
 #include "base/frame.h"
 #include "base/maths.h"
 #include "engine/controls/label.h"
@@ -37,7 +38,7 @@ void countdown(Label& label, double until, std::function<Text(int64_t seconds)> 
 Text time_left(int64_t seconds) {
   constexpr int64_t HOUR = 3600, DAY = 24 * HOUR;
   if (seconds >= DAY) return fill(both("%d d %d h", "%d วัน %d ชม."), seconds / DAY, seconds % DAY / HOUR);
-  return fill(exact("%02d:%02d:%02d"), seconds / HOUR, seconds / 60 % 60, seconds % 60);
+  return exact(duration::hours(seconds));
 }
 
 Panel& clock_pill_ground(Node& parent, Rect at) {

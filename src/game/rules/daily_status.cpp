@@ -1,6 +1,6 @@
 #include "game/rules/daily_status.h"
 #include "base/clocks.h"
-#include "base/format.h"
+#include "base/duration.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/weekly_rules.h"
 
@@ -20,9 +20,6 @@ bool claimable(const Value& state, const std::string& category) {
 
 int64_t seconds_left() { return clocks::DAY - (int64_t(clocks::unix_time()) + clocks::GAME_ZONE) % clocks::DAY; }
 
-std::string countdown() {
-  const int64_t left = seconds_left();
-  return format::fill("%02d:%02d:%02d", left / 3600, left / 60 % 60, left % 60);
-}
+std::string countdown() { return duration::hours(seconds_left()); }
 
 }  // namespace daily_status

@@ -1,5 +1,6 @@
 #include "game/run/endless_receipt.h"
 #include <algorithm>
+#include "base/duration.h"
 #include "base/files.h"
 #include "base/json.h"
 #include "base/maths.h"
@@ -95,7 +96,7 @@ void open(Game& game, const Value& receipt) {
   const int64_t seconds = maths::floor(receipt["seconds"].real());
   Panel& page = named("EndlessReceipt", game.open_modal("ENDLESS RESULTS", PAGE.y, PAGE.x));
   add_state(game, page, receipt["closed"].flag(true));
-  add_fact(game, page, 0, "Time", format::fill("%02d:%02d", seconds / 60, seconds % 60));
+  add_fact(game, page, 0, "Time", duration::minutes(seconds));
   add_fact(game, page, 1, "Monsters defeated", format::grouped(receipt["kills"].whole()));
   add_fact(game, page, 2, "Bosses", format::grouped(receipt["bosses"].whole()));
   add_fact(game, page, 3, "Monster cards", format::grouped(count));

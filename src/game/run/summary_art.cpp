@@ -1,4 +1,5 @@
 #include "game/run/summary_art.h"
+#include "base/duration.h"
 #include "base/maths.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
@@ -81,7 +82,7 @@ void add_place(Game& game, Control& column) {
   const Value place = game.kind.boss_mode ? expedition_rules::boss(stage)["name"] : game.content["stages"][stage]["display_name"];
   on_art::words(game, column, english(place.text()), {10, foot - 120, WIDTH - 20, 40}, 27, Across::CENTRE);
   on_art::words(game, column, game.kind.boss_mode ? Text("Boss") : detail, {10, foot - 82, WIDTH - 20, 26}, 17, Across::CENTRE).ink = SOFT;
-  on_art::words(game, column, fill(exact("%s  %02d:%02d"), Text("Time"), seconds / 60, seconds % 60), {10, foot - 56, WIDTH - 20, 26}, 17, Across::CENTRE).ink = SOFT;
+  on_art::words(game, column, exact(Text("Time").shown() + "  " + duration::minutes(seconds)), {10, foot - 56, WIDTH - 20, 26}, 17, Across::CENTRE).ink = SOFT;
 }
 
 }  // namespace

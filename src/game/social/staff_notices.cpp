@@ -3,6 +3,7 @@
 #include <optional>
 #include <set>
 #include "base/clocks.h"
+#include "base/duration.h"
 #include "base/maths.h"
 #include "base/text.h"
 #include "engine/tree/tween.h"
@@ -189,7 +190,7 @@ void ensure(Game& game) {
 
 std::string clock(double seconds) {
   const int64_t all = std::max<int64_t>(0, maths::ceil(seconds)), hours = all / 3600;
-  return hours ? format::fill("%d:%02d:%02d", hours, all / 60 % 60, all % 60) : format::fill("%02d:%02d", all / 60, all % 60);
+  return hours ? std::to_string(hours) + ":" + duration::minutes(all % 3600) : duration::minutes(all);
 }
 
 }  // namespace staff_notices
