@@ -111,8 +111,6 @@ Task smoke(Game& game) {
   game.close_modal();
 
   const Stats before = game.stats;
-  game.run.level = game.fight.max_level;
-  game.run.xp = 0;
   levels::gain_xp(game, 1'000'000);
   check(game.run.level == game.fight.max_level && game.run.xp == 0 && game.stats == before, "levels end at the last one");
   check(run_life::reset(game) && game.run.level == 1 && !game.run.kills && game.fight.enemies.empty() && game.fight.bullets.empty(), "a new run begins anew");
