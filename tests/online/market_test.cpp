@@ -155,6 +155,19 @@ TEST_F(TwoTraders, what_nobody_bought_in_time_goes_back_to_its_seller) {
   EXPECT_TRUE(town.stage.shows("Expired"));
 }
 
+TEST_F(TwoTraders, a_traded_piece_is_held_against_what_is_worn) {
+  town.server.service.change(town.player(), [](Value& state) { state.set("gear_equipped", "shared", "hat", "hat_of_a_player"); });
+  ASSERT_TRUE(ask(bea, "market.sell", list_of("hat_of_a_player", 50, 3))["result"].flag());
+  open();
+  press("MarketBuy_" + newest());
+  press("MarketConfirmBuy");
+  press("TabHistory");
+  ASSERT_TRUE(town.stage.shows("Bought"));
+  town.stage.hover(town.stage.get("MarketList").on_screen().place() + Vec2(60, 40));
+  town.stage.run(1);
+  EXPECT_TRUE(town.stage.shows("● Selected") && town.stage.shows("● Equipped"));
+}
+
 TEST_F(TwoTraders, the_receipt_of_a_sale_shows_the_cash_and_leads_to_the_market) {
   const std::string me = town.player();
   ASSERT_TRUE(ask(me, "market.sell_material", list_of("iron", 20, 5, 3))["result"].flag());

@@ -342,7 +342,7 @@ class Shows : public Behaviour {
 
   Own<Control> build_tip() override {
     if (!power_) power_ = power(game_, piece_, about_.uid);
-    if (about_.uid.empty() && about_.price < 0) power_->then = -1;
+    if (!compares()) power_->then = -1;
     const bool by_finger = control().in_tree() && control().tree().finger_reads();  // which has no wheel, so all must be there
     auto cards = make<Cards>(game_, piece_, compared_with(), about_, *power_, by_finger ? HIGHEST_READ : HIGHEST);
     shown_ = *cards;
@@ -354,8 +354,10 @@ class Shows : public Behaviour {
   }
 
  private:
+  bool compares() const { return about_.traded || !about_.uid.empty(); }
+
   Value compared_with() const {
-    if (about_.uid.empty() && about_.price < 0) return {};
+    if (!compares()) return {};
     const std::string& slot = piece_["slot"].text();
     return game_.profile->shared_gear()[slot].text() == about_.uid ? Value() : worn_in(game_, slot);
   }

@@ -6,7 +6,8 @@
 
 struct GearCard {          // what the piece's record does not know
   std::string uid = {};    // the player's own piece: it is compared with what is worn
-  int64_t price = -1;      // on the market, in Cash; such a piece is compared as well
+  bool traded = false;     // on the market, now or once: such a piece is compared as well
+  int64_t price = -1;      // that it is offered for there, in Cash
   double ends = 0;         // when that offer ends, in Unix seconds
 };
 

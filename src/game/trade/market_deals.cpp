@@ -189,7 +189,7 @@ Order order_of(const Game& game, const Value& offer) {
 void add_goods(Game& game, Panel& page, const Value& offer) {
   Panel& head = sheet(page, {20, 74, page.size.x - 40, 96}, 18);
   const double ends = double(clocks::unix_time(offer["expires"].text()));
-  const GearCard about{.price = offer["total"].whole(), .ends = ends};
+  const GearCard about{.traded = true, .price = offer["total"].whole(), .ends = ends};
   market_page::add_item(game, head, {12, 12, head.size.x - 24, 72}, offer["item"], &about);
   if (ends > 0) market_page::show_time_left(named("MarketBuyTimeLeft", game.label(head, Text(), {head.size.x - 200, 52, 184, 22}, 15)).aligned(Across::RIGHT), ends);
 }

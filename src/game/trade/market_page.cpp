@@ -80,7 +80,7 @@ void add_row(Game& game, Control& place, const Value& entry, const View& view) {
   Panel& row = buys && entry["mine"].flag() ? slip(place, at, rgb(0xfff2cc), 15, HONEY.alpha(0.7), 1) : well(place, at, 15, 0.05);
   const Value& item = entry["item"];
   const double ends = buys ? double(clocks::unix_time(entry["expires"].text())) : 0;
-  const GearCard about{.price = buys ? entry["total"].whole() : -1, .ends = ends};
+  const GearCard about{.traded = true, .price = buys ? entry["total"].whole() : -1, .ends = ends};
   add_item(game, row, {9, 9, PRICE - 24, 58}, item, &about);
   add_amount(game, row, entry, entry[buys && entry["unit_priced"].flag() ? "price" : "total"].whole(), ends);
   game.heading(row, exact("×" + format::grouped(item["quantity"].whole(1))), {QUANTITY, 0, LAST - QUANTITY - 10, at.height}, 19).aligned(Across::LEFT);
