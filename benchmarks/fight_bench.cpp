@@ -1,5 +1,4 @@
 // The largest battle that is planned for: 120 enemies, 200 bullets, 300 effects.
-#include "base/edition.h"
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
@@ -80,7 +79,7 @@ BENCHMARK(fold_stats)->Unit(benchmark::kMicrosecond);
 void battle_frame(benchmark::State& state) {
   MeasuredWindow window(state);
   if (!window.renderer) return;
-  edition().threads = false;      // pictures come with the frames
+  const PicturesAtOnce at_once;
   Game& game = window.tree.root().add<Game>();
   fill(game, "jane", size_t(state.range(0)));
   game.add<Battlefield>(game);

@@ -4,7 +4,6 @@
 #include <benchmark/benchmark.h>
 #include <ctime>
 #include "base/clocks.h"
-#include "base/edition.h"
 #include "engine/app.h"
 #include "engine/system/sdl_window.h"
 #include "game/hub/game.h"
@@ -12,6 +11,7 @@
 #include "game/lobby/camp.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
+#include "measured_window.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ void fill_beds(Value& state) {
 
 void garden(benchmark::State& state, double hour, bool open) {
   clocks::drive(MIDNIGHT + hour * 3600);
-  edition().threads = false;                           // pictures come with the frames
+  const PicturesAtOnce at_once;
   if (!sdl_window::open(sdl_window::Place::MEMORY, "", SIZE)) return state.SkipWithError("no OpenGL here");
   {
     const auto finish = reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFinish"));

@@ -6,6 +6,7 @@
 #include <memory>
 #include <vector>
 #include "base/clocks.h"
+#include "base/edition.h"
 #include "engine/app.h"
 #include "engine/system/sdl_window.h"
 
@@ -68,6 +69,12 @@ class MeasuredWindow {
   }
 
   const Vec2 size_;
+};
+
+// While it lives, pictures come with the frames, however fast those are played.
+struct PicturesAtOnce {
+  PicturesAtOnce() { edition().threads = false; }
+  ~PicturesAtOnce() { edition().threads = true; }
 };
 
 // BENCHMARK(page_rest)->Apply(frames<500>);

@@ -1,4 +1,6 @@
 // Ten UR cards in a row: their light while they are closed and open, and the moment of each. Own work only, without OpenGL's.
+#include <chrono>
+#include <thread>
 #include "game/gacha/reveal_page.h"
 #include "game/hub/game.h"
 #include "game/settings/user_settings.h"
@@ -15,7 +17,8 @@ struct Reveal : MeasuredWindow {
     reveal_page::open(game, {.rewards = cards, .back = [] {}});
     run(60);
   }
-  void run(int count) { while (count--) frame(); }
+  void run(int count) { while (count--) wait(), frame(); }
+  void wait() { std::this_thread::sleep_for(std::chrono::duration<double>(STEP)); }  // pictures come as they do for players
   void press(const char* name) { if (Button* button = game.find<Button>(name); button && button->shown()) button->press(); }
 
   Game& game = tree.root().add<Game>();
@@ -23,7 +26,7 @@ struct Reveal : MeasuredWindow {
 
 void ten_closed(benchmark::State& state) {
   Reveal reveal(state);
-  if (reveal.renderer) reveal.measure(state);
+  if (reveal.renderer) reveal.measure(state, [&reveal] { reveal.wait(); });
 }
 BENCHMARK(ten_closed)->Apply(frames<100>);
 
@@ -34,6 +37,7 @@ void ten_celebrated(benchmark::State& state) {
   reveal.press(reveal_page::OPEN_ALL);
   reveal.run(60);
   reveal.measure(state, [&reveal, frame = 0]() mutable {
+    reveal.wait();
     const int moment = frame++ % EACH;
     if (moment == 10) reveal.press("CutsceneSkip");
     if (moment == EACH - 1) reveal.press("CelebrationContinue");
@@ -50,7 +54,7 @@ void ten_open(benchmark::State& state) {
     for (const char* name : {"CutsceneSkip", "CelebrationContinue"}) reveal.press(name);
   }
   reveal.run(60);
-  reveal.measure(state);
+  reveal.measure(state, [&reveal] { reveal.wait(); });
 }
 BENCHMARK(ten_open)->Apply(frames<100>);
 

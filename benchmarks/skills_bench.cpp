@@ -1,5 +1,4 @@
 // What skills cost when they strike a full field: frames of a battle into which they are cast again and again, against one without.
-#include "base/edition.h"
 #include "game/fight/aiming.h"
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
@@ -43,7 +42,7 @@ void cast(Game& game, const Value& effect) {
 void skills_frame(benchmark::State& state, std::vector<const char*> skills) {
   MeasuredWindow window(state);
   if (!window.renderer) return;
-  edition().threads = false;    // pictures come with the frames
+  const PicturesAtOnce at_once;
   Game& game = window.tree.root().add<Game>();
   fill(game);
   game.add<Battlefield>(game);
