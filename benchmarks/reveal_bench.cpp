@@ -1,6 +1,7 @@
 // Ten UR cards in a row: their light while they are closed and open, and the moment of each. Own work only, without OpenGL's.
 #include <chrono>
 #include <thread>
+#include "base/package.h"
 #include "game/gacha/reveal_page.h"
 #include "game/hub/game.h"
 #include "game/settings/user_settings.h"
@@ -11,6 +12,7 @@ namespace {
 struct Reveal : MeasuredWindow {
   explicit Reveal(benchmark::State& state) : MeasuredWindow(state, {640, 360}) {  // OpenGL in software is slow, and not what is measured
     if (!renderer) return;
+    package::open("");
     game.settings->auto_skip = true;
     Value cards = Value::list();
     for (const char* hero : {"saki", "joy", "jane", "lin", "max", "rose", "john", "noah", "emily", "lucas"}) cards.push(dict_of("hero_id", hero, "tier_id", "ur"));
