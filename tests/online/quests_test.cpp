@@ -1,6 +1,7 @@
 // Quests of who is signed in: the server pays, and pays once.
 #include <gtest/gtest.h>
 #include "game/hub/places.h"
+#include "game/rules/pass_rules.h"
 #include "game/rules/progression_rules.h"
 #include "server/town.h"
 
@@ -39,4 +40,28 @@ TEST(OnlineQuests, a_claim_pressed_twice_is_paid_once_and_all_are_claimed_in_one
   EXPECT_EQ(asked.size(), 1u + 1 + 4);
   EXPECT_TRUE(town.stage.get<Button>("QuestClaimAll").disabled);
   EXPECT_EQ(town.game.profile->state["tickets"].whole(), tickets());
+}
+
+TEST(OnlinePass, a_reward_pressed_twice_is_paid_once_and_shown) {
+  Town town;
+  town.give([](Value& state) {
+    pass_rules::initialize(state);
+    state.set("season_pass", "xp", 200);
+  });
+  Task renewed = renew(*town.client);
+  ASSERT_TRUE(town.stage.wait_for([&] { return renewed.done(); }));
+  auto tickets = [&town] { return town.server.service.record(town.player())["tickets"].whole(); };
+  const int64_t before = tickets();
+  places::open(town.game, "pass");
+  town.stage.run(0.5);
+
+  Button& claim = town.stage.get<Button>("PassClaim_free_1");
+  claim.press();
+  claim.press();                                       // before the server has answered
+  ASSERT_TRUE(town.settled());
+  town.stage.run(0.5);
+  EXPECT_EQ(tickets(), before + 1);
+  EXPECT_TRUE(town.stage.has("RewardPopup"));
+  EXPECT_TRUE(town.stage.get<Button>("PassClaim_free_1").disabled);
+  EXPECT_FALSE(town.stage.has("PassTrouble"));
 }
