@@ -56,7 +56,9 @@ TEST_F(Pointing, who_clicks_twice_means_one_thing) {
   stage.run();
   stage.press("RemoveAnn");
   stage.press("RemoveBea", {.twice = true});
-  EXPECT_EQ(said(), "RemoveAnn down, RemoveAnn pressed, ") << "another one has taken its place";
+  stage.press("RemoveBea");
+  EXPECT_EQ(said(), "RemoveAnn down, RemoveAnn pressed, ") << "another one has taken its place, for who clicks three times as well";
+  stage.run(0.5);
   stage.press("RemoveBea");
   stage.press("RemoveBea", {.twice = true});
   EXPECT_EQ(said(), "RemoveBea down, RemoveBea pressed, RemoveBea down, RemoveBea pressed, ");

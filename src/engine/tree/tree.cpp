@@ -30,6 +30,7 @@ struct Clicked {
   bool any = false;
   Vec2 at;
   double when = 0;
+  bool missed = false;  // the press after it meant it too, and it was gone
 };
 
 struct InputWatch { AnyHandle owner; Tree::Watcher look; };
@@ -288,12 +289,16 @@ Vec2 way_to_button(const Tree& tree, Vec2 from) {
 
 namespace {
 
-// Who clicks twice means one thing. When the first click has changed the page, another button may lie there by now.
+// Who clicks twice, or goes on clicking, means one thing. When the first click has changed the page, another button may lie there by now.
 bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& event, float near) {
   while (target && !dynamic_cast<Button*>(target)) target = target->above<Control>();
   const double now = clocks::running();
-  const bool second = event.twice || (event.made_from_touch && now - clicked.when < TWICE && event.at.distance(clicked.at) < near);
-  if (second && clicked.any && !clicked.button && target && target->name != clicked.name) return true;
+  const bool soon = now - clicked.when < TWICE && event.at.distance(clicked.at) < near;
+  const bool further = event.twice || (soon && (event.made_from_touch || clicked.missed));
+  if (further && clicked.any && !clicked.button && target && target->name != clicked.name) {
+    clicked.when = now;
+    return clicked.missed = true;
+  }
   clicked = {Handle<Control>(target), target ? target->name : "", target != nullptr, event.at, now};
   return false;
 }
