@@ -230,6 +230,27 @@ TEST(RerollPage, another_set_costs_a_stone) {
   EXPECT_TRUE(t.stage.has("RerollTickHint"));
 }
 
+TEST(RerollPage, a_double_click_rolls_nothing_away_unseen) {
+  Forge t;
+  auto click_twice = [&t](const char* name) {
+    const Vec2 at = t.stage.get(name).on_screen().middle();
+    t.stage.press(at);
+    t.stage.run(0.1);
+    t.stage.press(at, {.twice = true});
+    t.stage.run(0.5);
+  };
+  reroll_page::open(t.game, {.uid = t.uid, .ticked = {0, 1}});
+  t.stage.run(0.5);
+  click_twice("RerollConfirm");
+  EXPECT_EQ(t.state["iron"].whole(), 99'200);
+  upgrade_page::open(t.game, {.uid = t.uid});
+  t.stage.run(0.5);
+  click_twice("RePotential");
+  EXPECT_EQ(t.state["item_inventory"]["aetherite"].whole(), 4);
+  t.stage.press("RePotential");
+  EXPECT_EQ(t.state["item_inventory"]["aetherite"].whole(), 3) << "a click of its own counts";
+}
+
 TEST(EnhancePage, says_what_a_level_costs_and_gives_up_to_the_highest) {
   struct Case { int level; const char *price, *bonus; };
   for (const Case& one : {Case{0, "10", "+1%"}, {5, "60", "+1.5%"}, {12, "130", "+2.5%"}, {19, "200", "+3%"}}) {

@@ -5,6 +5,7 @@
 #include "game/goods/gear_stat_text.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/places.h"
+#include "game/hud/hud_look.h"
 #include "game/items/enhance_page.h"
 #include "game/items/gear_bag.h"
 #include "game/items/gear_drop.h"
@@ -50,6 +51,8 @@ void roll(Game& game, const Look& look) {
   }
   active_hero::refresh(game);
   show(game, look, before);
+  Button& next = *game.modal->find<Button>("RerollConfirm");
+  hud_look::settle(next, next.bounds());         // a double click would roll away what nobody has seen
   game.modal->find_kind<ForgeRoom>()->spring();
   if (game.sfx) game.sfx->play("ui_gear_upgrade");
 }

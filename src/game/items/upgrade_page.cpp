@@ -9,6 +9,7 @@
 #include "game/goods/power_toast.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/places.h"
+#include "game/hud/hud_look.h"
 #include "game/items/enhance_page.h"
 #include "game/items/gear_bag.h"
 #include "game/items/gear_drop.h"
@@ -112,6 +113,8 @@ void strike(Game& game, const Look& look) {
 void renew_potential(Game& game, const Look& look) {
   if (!gear_forge::repotential(*game.profile, look.uid, game.rng)) return;
   show(game, look, {.words = "Potential restored", .good = true});
+  Button& next = *game.modal->find<Button>("RePotential");
+  hud_look::settle(next, next.bounds());         // there are only three, and a double click would use up two
   if (game.sfx) game.sfx->play("ui_gear_upgrade");
 }
 
