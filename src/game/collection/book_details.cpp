@@ -12,6 +12,7 @@
 #include "game/rules/collection_rules.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/stat_ledger.h"
 #include "game/rules/tiers.h"
 
 namespace book_details {
@@ -86,7 +87,8 @@ void add_hero_rows(Game& game, Panel& leaf, const Value& card, Standing standing
 
   std::string about = Text("Collection combat bonuses apply only to this hero. The 6/6 tier replaces 4/4.").shown();
   if (combat["kind"].text() == "projectiles")
-    about += "\n" + Text("Extra bullets target different enemies, dealing 50% normal bullet damage. No extra bullet when only one target remains. No extra ammo cost.").shown();
+    about += "\n" + fill("Extra bullets target different enemies, dealing %d%% normal bullet damage. No extra bullet when only one target remains. No extra ammo cost.",
+                         maths::round(100 * (StatLedger::MULTI_TARGET_BASE_DAMAGE + combat["damage_bonus"].real()))).shown();
   const std::string special = hero == "jane" ? collection_rules::ar_pro_description(game.profile->state) : "";
 
   Scroll& list = add_list(leaf);
