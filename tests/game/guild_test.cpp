@@ -1,11 +1,13 @@
 // What a guild's pages make of what the service says.
 #include <gtest/gtest.h>
+#include "base/clocks.h"
 #include "game/guild/guild_boss_page.h"
 #include "game/guild/guild_finder.h"
 #include "game/guild/guild_members.h"
 #include "game/guild/guild_page.h"
 #include "game/hub/game.h"
 #include "game/lobby/camp.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/guild_rules.h"
 #include "guild_status.h"
 #include "stage/stage.h"
@@ -86,7 +88,7 @@ TEST(GuildPage, stands_on_whatever_the_service_leaves_out) {
 }
 
 TEST(GuildPage, a_notice_is_counted_by_its_words) {
-  EXPECT_EQ(guild_rules::notice_length("ab\r\n\n  cd  "), 5u);
+  EXPECT_EQ(guild_rules::kept_notice("ab\r\n\n  cd  "), "ab\ncd");
   Hall hall;
   hall.show("guild", guild_status());
   hall.stage.press("GuildNoticeEdit");
@@ -94,6 +96,16 @@ TEST(GuildPage, a_notice_is_counted_by_its_words) {
   EXPECT_TRUE(hall.stage.get<Button>("GuildNoticeSave").disabled);
   hall.stage.press("Cancel");
   EXPECT_TRUE(hall.stage.shows("Boss night is Friday at eight."));
+}
+
+TEST(Guilds, are_open_again_by_the_services_clock_whatever_the_device_says) {
+  constexpr double SIX_HOURS = 6 * 3600;
+  const double right = clocks::unix_time() - 3 * clocks::DAY;
+  game_clock::sync(right);
+  guild_rules::set_cooldown(right + SIX_HOURS);
+  EXPECT_EQ(guild_rules::cooldown_clock(), "06:00");
+  clocks::advance(SIX_HOURS);
+  EXPECT_EQ(guild_rules::cooldown_left(), 0);
 }
 
 TEST(GuildMembers, how_long_somebody_waits) {

@@ -127,6 +127,7 @@ TEST_F(Social, every_role_has_its_rights_and_no_others) {
   stranger.social("/guild/join", guild);
   const Case cases[] = {
       {"/guild/notice", dict_of("text", "Boss at six"), true, true, false},
+      {"/guild/notice", dict_of("text", std::string(190, 'x') + std::string(20, '\n') + "See you"), true, true, false},  // empty lines don't count
       {"/guild/settings", dict_of("join_mode", "approval"), true, false, false},
       {"/guild/vice", dict_of("player", dan.id, "on", true), true, false, false},
       {"/guild/vice", dict_of("player", dan.id, "on", false), true, false, false},

@@ -372,7 +372,7 @@ Value set_join_mode(Service& service, const std::string& player, const Value& pa
 
 Value set_notice(Service& service, const std::string& player, const Value& payload) {
   Guild guild = of(service, player);
-  const std::string words = text::trim(payload["text"].text());
+  const std::string words = guild_rules::kept_notice(text::trim(payload["text"].text()));
   if (!guild.may(player, Right::NOTICE) || text::length(words) > guild_rules::NOTICE_MAX) return refusal(NOT_ALLOWED);
   guild.record.set("notice", words);
   return keep(service, guild);

@@ -1,6 +1,5 @@
 #include "game/guild/guild_members.h"
 #include <algorithm>
-#include "base/clocks.h"
 #include "base/maths.h"
 #include "game/goods/hero_face.h"
 #include "game/goods/staff_tag.h"
@@ -12,6 +11,7 @@
 #include "game/look/warm_glass.h"
 #include "game/online/first_setup.h"
 #include "game/rules/combat_power.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/guild_rules.h"
 
 namespace guild_members {
@@ -212,9 +212,9 @@ void add_request(Game& game, Control& row, const Value& request, bool room) {
   about.align_down = Down::MIDDLE;
   about.ellipsis = true;
   if (request.has("cp")) game.rich_label(card, exact(guild_kit::power_markup(combat_power::text(request["cp"].whole()))), {520, 26, 150, 24}, 16);
-  double created = request["created"].real(clocks::unix_time());
+  double created = request["created"].real(game_clock::now());
   if (created > MILLISECONDS) created /= 1000;
-  game.label(card, ago(clocks::unix_time() - created), {670, 0, 140, 76}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
+  game.label(card, ago(game_clock::now() - created), {670, 0, 140, 76}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
   auto answer = [&](const char* name, Text caption, float x, const char* route) -> Button& {
     return named(name + id, game.button(card, std::move(caption), {x, 17, 130, 42}, [&game, route, payload = dict_of("player", request["id"])] { guild_kit::act(game, route, payload, "guild_requests"); }, 16));
   };

@@ -19,6 +19,7 @@
 #include "game/online/server_words.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_look.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/player_look.h"
 #include "game/rules/player_profile.h"
 #include "game/start/links.h"
@@ -145,7 +146,7 @@ void show_account(Game& game, const Rows& rows, const Value& account) {
   Button& change = add_action(game, *rows.country.row, both("Change", "เปลี่ยน"), [&game, account] {
     first_setup_page::change_country(game, account, [&game] { places::open(game, "settings", "account"); });
   });
-  change.disabled = account["country_change_at"].real() > clocks::unix_time();
+  change.disabled = account["country_change_at"].real() > game_clock::now();
 
   const bool accepted = account["terms_accepted"].flag();
   rows.terms.value->text = accepted ? exact(both("Accepted ", "ยอมรับแล้ว ").shown() + accepted_on(account["terms_at"])) : both("Not yet", "ยังไม่ยอมรับ");

@@ -7,6 +7,7 @@
 #include "base/maths.h"
 #include "base/module_state.h"
 #include "base/text.h"
+#include "game/rules/game_clock.h"
 
 namespace guild_rules {
 namespace {
@@ -128,7 +129,7 @@ bool leads(const Value& guild, const std::string& player_id) { return !player_id
 // ---- rejoining ----
 
 void set_cooldown(double until) { cooldown->until = until; }
-int64_t cooldown_left() { return std::max<int64_t>(0, maths::ceil(cooldown->until - clocks::unix_time())); }
+int64_t cooldown_left() { return std::max<int64_t>(0, maths::ceil(cooldown->until - game_clock::now())); }
 
 std::string cooldown_clock() {
   const int64_t left = cooldown_left(), minutes = left / 60 + (left % 60 > 0);
@@ -170,12 +171,13 @@ bool boss_claimable(const Value& guild) {
 
 // ---- the notice ----
 
-size_t notice_length(const std::string& notice) {
-  size_t length = 0;
+std::string kept_notice(const std::string& notice) {
+  std::string kept;
   for (const std::string& line : text::split(text::replace(notice, "\r", ""), "\n"))
-    if (!line.empty()) length += (length > 0 ? 1 : 0) + text::length(text::trim(line));
-  return length;
+    if (!line.empty()) kept += (kept.empty() ? "" : "\n") + text::trim(line);
+  return kept;
 }
+size_t notice_length(const std::string& notice) { return text::length(kept_notice(notice)); }
 
 // ---- words and look-ups ----
 

@@ -56,7 +56,8 @@ double boss_damage(const Value& guild, const std::string& name);
 double my_damage(const Value& guild, const std::string& name);
 bool boss_claimable(const Value& guild);            // a reward waits, of this week or the last
 
-// ---- the notice: what counts of it against NOTICE_MAX ----
+// ---- the notice: what is kept of it, and counts against NOTICE_MAX ----
+std::string kept_notice(const std::string& notice);  // without empty lines
 size_t notice_length(const std::string& notice);
 
 // ---- words and look-ups ----

@@ -12,6 +12,7 @@
 #include "game/hub/game.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/guild_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
@@ -70,7 +71,7 @@ template <class F> void drop(F goes) {
 }
 
 void announce(Game& game, const Value& message) {
-  if (!message["card"].is_dict() || message["mine"].flag() || std::abs(message["at"].real() - clocks::unix_time()) >= STILL_NEWS) return;
+  if (!message["card"].is_dict() || message["mine"].flag() || std::abs(message["at"].real() - game_clock::now()) >= STILL_NEWS) return;
   announce_popup::remote_rare(game, one_line(message["who"].text(), MOST_NAME), message["card"], one_line(message["text"].text(), MOST_WORDS));
 }
 
