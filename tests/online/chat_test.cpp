@@ -335,6 +335,9 @@ TEST(Friends, are_found_asked_and_removed_with_two_presses) {
   ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.has("chat_friend_remove_" + bea.uid); }));
   t.stage.press("Remove_" + ann.uid);
   EXPECT_TRUE(t.stage.shows("Sure?"));
-  t.stage.press("Remove_" + ann.uid);
-  ASSERT_TRUE(t.stage.wait_for([&] { return !t.stage.has("Remove_" + ann.uid); }));
+  t.stage.press("RemoveSure_" + ann.uid, {.twice = true});
+  t.stage.run(0.5);
+  EXPECT_TRUE(t.stage.shows("Sure?")) << "a double click only asks";
+  t.stage.press("RemoveSure_" + ann.uid);
+  ASSERT_TRUE(t.stage.wait_for([&] { return !t.stage.has("RemoveSure_" + ann.uid); }));
 }

@@ -233,7 +233,7 @@ class FriendsArea : public Control {
                                page.sure_ = uid;
                                page.show_friends();
                              });
-      leave.name = "Remove_" + uid;
+      leave.name = (sure ? "RemoveSure_" : "Remove_") + uid;  // another one: a double click only asks
       if (sure) warm_glass::color_button(leave, warm_glass::surface(dyed(rgb(0xf0a8a0)), rgb(0xe48e86), 14), 0.12);
     }};
   }
