@@ -50,10 +50,12 @@ void read_pictures(Game& game) {
 
 void ensure_pictures(Game& game) {
   if (!are_shown(game)) read_pictures(game);
+  HeroAssets::drop_unused();
 }
 
+// Also of those who are shown already: their frames are known from the start, but not yet read.
 void request_pictures(const Game& game) {
-  if (edition().threads && !are_shown(game)) HeroAssets::prefetch(manifest_of(game));
+  if (edition().threads) HeroAssets::prefetch(manifest_of(game));
 }
 
 // Who has no look of their own wears the first hero's: a fight without a figure would also have no place to shoot from.

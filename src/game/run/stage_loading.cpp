@@ -114,7 +114,7 @@ void add_banner(StartupLoading& screen, Text tag, const std::string& stage) {
   };
   line(std::move(tag), 0, 40, 33, 9, GOLD);
   line(english(stage), 44, 90, 69, 16, CREAM);
-  for (float x : {330.0f, 640.0f}) box.add<ColorArea>(GOLD).place({x, 20, 150, 3});
+  for (float x : {290.0f, 680.0f}) box.add<ColorArea>(GOLD).place({x, 20, 150, 3});
 }
 
 // It fades by itself from here; keys rest until it does.
@@ -212,7 +212,7 @@ Task reveal_raid(Game& game, Handle<StartupLoading> screen) {
 
 Task warm(Game& game, std::string hero) {
   co_await seconds(LOOKS_AT_LEAST);
-  if (game.run.selected_defender_id != hero || game.content["active_hero_id"].text() == hero || !edition().threads) co_return;
+  if (game.run.selected_defender_id != hero || !edition().threads) co_return;
   HeroAssets::drop_unused();
   HeroAssets::prefetch(game.content["heroes"][hero]["assets"]["animation_manifest"].text());
 }
