@@ -88,7 +88,7 @@ void add_signs(Game& game, Control& camp) {
     return button;
   };
   add("CurrencyMenu", "Currency", "currency_outline", 1070, game.button(camp, Text(), {}, [&game] { currency_view::open(game); }));
-  add("MailButton", "Mail", "mail", 1136, places::button(game, camp, Text(), {0, 0, 58, 58}, "mail"));  // its dot stands in this corner
+  add("MailButton", "Mail", "mail", 1136, places::button(game, camp, Text(), {}, "mail"));
   add("SettingsButton", "Settings", "settings", 1202, places::button(game, camp, Text(), {}, "menu"));
 }
 
@@ -129,7 +129,7 @@ void add_dock(Game& game, Control& camp) {
   warm_glass::select_button(play, 16);                 // the first thing to do here
   notification_dot(play, [&game] { return play_drawer::waits(game); });
   new_marks::dot(game, add("Dock_Character", "Character", places::button(game, camp, "Character", {}, "heroes")), "heroes");
-  new_marks::dot(game, add("Dock_Item", "Item", places::button(game, camp, "Item", {}, "items")), "inventory");
+  add("Dock_Item", "Item", places::button(game, camp, "Item", {}, "items"));
   add("Dock_Gacha", "Gacha", places::button(game, camp, "Gacha", {}, "gacha"));
   add("Dock_Shop", "Shop", places::button(game, camp, "Shop", {}, "shop"));
   Button& more = add("Dock_More", "More", game.button(camp, "More", {}, [&game] { more_drawer::open(game); }, 20));

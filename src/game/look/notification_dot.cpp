@@ -20,8 +20,11 @@ Control& notification_dot(Node& parent, Vec2 at, std::function<bool()> waits) {
   return dot;
 }
 
+// Held there: many a button gets its place only after its dot.
 Control& notification_dot(Control& parent, std::function<bool()> waits) {
-  return notification_dot(parent, {std::max(0.0f, parent.size.x - 14), 2}, std::move(waits));
+  Control& dot = notification_dot(parent, {}, std::move(waits));
+  dot.hold_point({1, 0}, {{-14, 2}, dot.size});
+  return dot;
 }
 
 Control& count_badge(Control& parent, std::function<int64_t()> waiting) {
