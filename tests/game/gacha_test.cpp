@@ -236,6 +236,22 @@ TEST(Reveal, leads_back_to_the_hall_and_leaves_no_trace_in_the_way_back) {
   EXPECT_TRUE(t.stage.shows("SETTINGS"));
 }
 
+TEST(Reveal, the_caption_of_a_card_that_waits_leads_to_where_it_is_claimed) {
+  Hall t;
+  const Value waits = dict_of("hero_id", "saki", "tier_id", "common", "receipt_id", "card_1"), other = dict_of("hero_id", "saki", "tier_id", "common");
+  reveal_page::open(t.game, {.rewards = list_of(other, waits), .back = [] {}});
+  t.stage.run();
+  t.skip_pack();
+  t.card(1).reveal();
+  t.stage.run(0.8);
+  t.stage.press("RevealClaim");                  // the other one still lies face down
+  EXPECT_TRUE(t.stage.has("CardsReceived"));
+  t.card(0).reveal();
+  t.stage.run(0.8);
+  t.stage.press("RevealClaim");
+  EXPECT_TRUE(t.stage.has("CardReceipts"));
+}
+
 TEST(Reveal, skip_works_at_every_moment) {
   for (double at = 0; at < 2.6; at += 0.13) {
     Hall t;

@@ -12,6 +12,7 @@
 #include "game/goods/amounts.h"
 #include "game/goods/announce_popup.h"
 #include "game/hub/game.h"
+#include "game/hub/places.h"
 #include "game/hud/hud_look.h"
 #include "game/look/card_textures.h"
 #include "game/look/light.h"
@@ -87,6 +88,7 @@ class Table : public Control {
   Rect place_of(size_t which) const;
   void add_card(size_t which);
   void add_caption(size_t which);
+  Control& add_way_to_claim(Rect at, const Text& words);
   void add_buttons();
   void lay_out();
   void open_all();
@@ -155,10 +157,19 @@ void Table::add_caption(size_t which) {
   if (gems()) words = reward["duplicate"].flag() ? fill(exact("+%d"), reward["fragments"].whole()) : Text("Collected");
   const Rect card = cards_[which]->rect();
   const float wide = std::max(52.0f, text_width(words, font(), 14) + 26);
-  Control& caption = *pill(game_, *this, {card.middle().x - wide / 2, card.bottom() + 3, wide, 22}, words, waits ? rgb(0xffe08a) : rgb(0x2d1d4e, 0.75), waits ? rgb(0x5a3b08) : WHITE, 14, CLEAR).above<Control>();
+  const Rect at{card.middle().x - wide / 2, card.bottom() + 3, wide, 22};
+  Control& caption = waits ? add_way_to_claim(at, words) : *pill(game_, *this, at, words, rgb(0x2d1d4e, 0.75), WHITE, 14, CLEAR).above<Control>();
   caption.z = OVER_CARDS;
   caption.visible = false;
   captions_.push_back(&caption);
+}
+
+// A rare card is the player's only when they claim it, and not for ever: its caption leads to where it waits.
+Control& Table::add_way_to_claim(Rect at, const Text& words) {
+  Button& way = named("RevealClaim", game_.button(*this, words, at, [this] { if (complete_) places::open(game_, "rewards"); }, 14));
+  warm_glass::color_button(way, paper::slip(rgb(0xffe08a), at.height / 2, CLEAR, 0));
+  way.tip = both("Claim it in Rewards", "รับได้ที่หน้ารางวัล");
+  return way;
 }
 
 void Table::add_buttons() {
