@@ -16,8 +16,8 @@ constexpr Vec2 BY_LEVEL{32, 640};                      // above the ring that it
 }  // namespace
 
 IncomePopups::IncomePopups(Game& game)
-    : game_(game), watched_{{{Currency::WOOD, {582, 670}, pictures::load("assets/ui/imagegen_v0769/hud/wood.png")},
-                             {Currency::SILVER, {398, 670}, pictures::load("assets/ui/imagegen_v0769/hud/silver.png")}}} {
+    : game_(game), watched_{{{Currency::WOOD, {582, 690}, pictures::load("assets/ui/imagegen_v0769/hud/wood.png")},
+                             {Currency::SILVER, {398, 690}, pictures::load("assets/ui/imagegen_v0769/hud/silver.png")}}} {
   name = "RunIncomePopups";
   size = Game::CANVAS;
   above_ = &add<Drawing>([this](Canvas& canvas) { draw_words(canvas); });
@@ -33,7 +33,7 @@ void IncomePopups::watch(Watched& one, double seconds) {
   one.rests = more < 0 ? 0 : std::max(0.0, one.rests - seconds);
   one.seen = total;
   if (!battle::on(game_) || more <= 0) return;
-  if (one.currency == Currency::WOOD && more >= BUNDLE) say(fill(exact("+%d %s"), std::llround(more), Text("Wood")), one.at + Vec2(-10, -24), 17);
+  if (one.currency == Currency::WOOD && more >= BUNDLE) say(fill(exact("+%d %s"), std::llround(more), Text("Wood")), one.at + Vec2(-10, -44), 17);
   if (one.rests > 0) return;
   one.rests = REST;
   pictures_.push_back({&one.picture, one.at, 0});
@@ -57,7 +57,7 @@ void IncomePopups::draw(Canvas& canvas) {
   for (const Rising& one : pictures_) {
     const double done = one.age / PICTURE;
     const float side = float(22 + 9 * std::sin(maths::PI * done));
-    canvas.picture(*one.picture, {one.at - Vec2(side, side) / 2 - Vec2(0, 32 * one.age), Vec2(side, side)}, WHITE.alpha(std::min(1.0, (1 - done) * 2.8)), Canvas::CONTAIN);
+    canvas.picture(*one.picture, {one.at - Vec2(side, side) / 2 - Vec2(0, 32 * one.age), Vec2(side, side)}, WHITE.alpha(0.8 * (1 - done)), Canvas::CONTAIN);
   }
 }
 
