@@ -1,46 +1,64 @@
 // Fire, explosions and the shots that carry them.
 'use strict';
-const { TURN, at, chance, disc, linear, mix, oval, round, shape, star, through, clay } = require('../kit');
+const { TURN, at, chance, disc, line, linear, mix, oval, round, shape, star, through, clay } = require('../kit');
 const { out, span, swell, faded, place, FIRE, flame, puff, halo, streak, ring, burst, sequence, sheet } = require('./particles');
 
 const SMOKE = '#7a5a78';
 
-// An explosion that stands on the ground at (0, 0) and reaches about 100 to each side and 150 up.
+// What a blast is made of: lumps around a heart, and small ones along the ground. [x, y, size]
+const LUMPS = (() => {
+  const r = chance(11),
+    around = Array.from({ length: 9 }, (_, i) => {
+      const a = (-200 + i * 27.5) * (Math.PI / 180);
+      return [Math.cos(a) * r(50, 62), -50 + Math.sin(a) * r(44, 58), r(22, 32)];
+    });
+  const low = [-78, -50, 52, 80].map((x) => [x, r(-16, -8), r(13, 20)]);
+  const heart = [[-22, -62, 33], [26, -66, 31], [-34, -32, 29], [36, -34, 27], [2, -44, 31], [-8, -18, 23], [20, -15, 19]];
+  return [...around, ...low, ...heart].map(([x, y, size]) => ({ x, y, size, late: r(0, 0.2) }));
+})();
+// From its rim to its heart, and what each becomes as it cools.
+const BLAZE = [
+  ['#ff8a3a', '#f0563a', '#a8506a', '#957590'],
+  ['#ffb84a', '#ff8636', '#cc5a4c', '#8d6a88'],
+  ['#ffe07a', '#ffb648', '#f0803f', '#9c7a94'],
+  ['#fffbe0', '#fff0a8', '#ffc65a', '#a98aa0'],
+];
+
+// An explosion that stands on the ground at (0, 0) and reaches about 100 to each side and 150 up: one cloud whose layers
+// glow brighter towards its heart, cool down from the rim, and fall apart into smoke.
 function explosion(t) {
-  const hot = 1 - span(t, 0.15, 0.7),
-    r = chance(11);
-  const balls = Array.from({ length: 13 }, (_, i) => {
-    const a = ((i * 137.5) % 360) * (Math.PI / 180),
-      far = r(20, 74) * out(t * 1.5),
-      size = r(20, 38) * swell(span(t, -0.12, 1.02)) * (0.7 + 0.5 * t);
-    return { x: Math.cos(a) * far, y: -44 - Math.sin(a) * far * 0.72 - t * t * 36, size, late: r(0, 0.25) };
-  }).sort((a, b) => a.y - b.y);
-  const colour = (late) => {
-    const k = span(t, 0.1 + late, 0.75 + late * 0.4);
-    return k < 0.5 ? mix('#ffe08a', '#ff7a2e', k * 2) : mix('#ff7a2e', SMOKE, k * 2 - 1);
+  const hot = 1 - span(t, 0.2, 0.62),
+    grown = out(t * 2.6) * (1 + 0.14 * t);
+  const cooled = (shades, k) => {
+    const step = Math.min(2, Math.floor(k * 3));
+    return mix(shades[step], shades[step + 1], k * 3 - step);
+  };
+  const layer = (shades, i) => {
+    const near = i ? (1 - 0.2 * i) * (0.55 + 0.45 * hot) : 1,
+      colour = cooled(shades, span(t, 0.08 + 0.05 * i, 0.74)),
+      body = linear(0.8, 0, 0.2, 1, mix(colour, '#fff0c0', 0.2), colour + '/.5', mix(colour, '#5a1a50', 0.16));
+    return LUMPS.map((lump) => {
+      const left = 1 - span(t, 0.5 + lump.late, 0.86 + lump.late * 0.7),
+        size = lump.size * grown * (i ? near * left : Math.sqrt(left));
+      const x = lump.x * grown * (i ? near : 1 + 0.2 * (1 - left)),
+        y = -44 + (lump.y + 44) * grown * (i ? near : 1) + 9 * i * hot - (1 - left) * 26 - t * t * 16;
+      return size > 1 ? disc(x, y, size, body) : '';
+    }).join('');
   };
   return (
-    faded(1 - span(t, 0.1, 0.8), ring(0, -2, 24 + 96 * out(t), 7 + 24 * out(t), '#ffe8b0', 9 * (1 - t))) +
-    halo(0, -48, 90, '#ffb84a', 0.85 * hot) +
-    faded(
-      1 - span(t, 0.66, 1),
-      balls.map((b) => puff(b.x, b.y, b.size, colour(b.late))).join('') +
-        balls
-          .map((b) =>
-            hot > 0.1 ? disc(b.x + b.size * 0.14, b.y - b.size * 0.1, b.size * 0.5 * hot, '#fff3b8', 'opacity=".85"') : '',
-          )
-          .join(''),
-    ) +
-    (t < 0.3
-      ? place(0, -46, t * 40, 1 - t * 0.6, shape(star(0, 0, 84, 9, 0.5), '#ffd45c'), shape(star(0, 0, 56, 9, 0.5), '#fffbe4'))
+    faded(1 - span(t, 0.1, 0.6), ring(0, -2, 24 + 92 * out(t), 7 + 22 * out(t), '#ffe8b0', 8 * (1 - t))) +
+    halo(0, -48, 100, '#ffb84a', 0.9 * hot) +
+    faded(1 - span(t, 0.56, 1), through(clay(5, { shade: '#5a1a50', shadiness: 0.3 }), BLAZE.slice(0, hot > 0.02 ? 4 : 1).map(layer).join(''))) +
+    (t < 0.2
+      ? place(0, -46, t * 40, 1 - t * 1.4, shape(star(0, 0, 92, 9, 0.5), '#ffd45c'), shape(star(0, 0, 62, 9, 0.5), '#fffbe4'))
       : '') +
     burst(
       5,
       12,
       t,
       (x, y, s, turn) =>
-        at('translate(0,-44)', faded(1 - span(t, 0.45, 0.95), streak(x, y, turn, 26 * s * (1 - t), 7 * s, '#ffd45c'))),
-      { reach: [70, 120], from: -200, to: 20, gravity: 70 },
+        at('translate(0,-44)', faded(1 - span(t, 0.4, 0.8), streak(x, y, turn, 30 * s * (1 - t), 8 * s, '#ffd45c'))),
+      { reach: [84, 122], from: -200, to: 20, gravity: 60 },
     )
   );
 }
@@ -111,45 +129,36 @@ const bottle = (t) =>
     ),
   );
 
-// A ball of fire with a tail, its head at (0, 0), flying right.
+// A rock that burns, its middle at (0, 0), flying right: flames wrap it and trail off in lumps, hotter towards it.
+const TRAIL = [
+  ['#f0563a', 52, 236],
+  ['#ff8a3a', 48, 196],
+  ['#ffc45c', 44, 146],
+  ['#fff3b8', 40, 96],
+];
 function meteor(t) {
-  const r = chance(17);
-  const tail = Array.from({ length: 16 }, (_, i) => {
-    const k = (i / 16 + t) % 1,
-      side = r(-1, 1);
-    return {
-      k,
-      svg: puff(
-        -20 - k * 226,
-        side * 26 * (1 - k) + 6 * Math.sin((k * 2 + t) * TURN),
-        34 * (1 - k) + 4,
-        k < 0.4 ? mix('#ffd45c', '#ff7a2e', k * 2.5) : mix('#ff7a2e', SMOKE, (k - 0.4) * 1.6),
-        1 - k * 0.85,
-      ),
-    };
-  })
-    .sort((a, b) => b.k - a.k)
-    .map((p) => p.svg)
-    .join('');
+  const lumps = Array.from({ length: 18 }, (_, i) => (i / 18 + t) % 1);
+  const rock = Array.from({ length: 9 }, (_, i) => {
+    const a = (i / 9) * TURN,
+      r = [33, 36, 31, 35, 34, 30, 36, 32, 35][i];
+    return `${round(Math.cos(a) * r)} ${round(Math.sin(a) * r)}`;
+  });
+  const cracks = 'M-30 6L-12 2L-4 -14L14 -10L28 -18M-4 -14L-10 -30M-12 2L-2 18L18 16M-2 18L-8 32';
   return (
     halo(-10, 0, 74, '#ff9a3a', 0.7) +
-    streak(6, 0, 0, 230, 62, linear(0, 0, 1, 0, '#ff7a2e@0', '#ffb03a@.8')) +
-    tail +
-    through(clay(5), disc(0, 0, 36, '#8a4458')) +
-    [
-      [-10, -12, 9],
-      [12, 8, 7],
-      [-6, 15, 6],
-      [14, -14, 5],
-    ]
-      .map(([x, y, s]) => {
-        const a = t * TURN,
-          c = Math.cos(a),
-          n = Math.sin(a);
-        return disc(x * c - y * n, x * n + y * c, s, '#ffc45c', 'opacity=".95"');
-      })
-      .join('') +
-    shape('M26 -27C42 -16 42 16 26 27C36 12 36 -12 26 -27Z', '#fff3b0')
+    through(
+      clay(4, { shade: '#5a1a50', shadiness: 0.26 }),
+      TRAIL.map(([colour, wide, long], layer) =>
+        [0, ...lumps]
+          .map((k) => {
+            const side = (1 - k) * k * 34 * Math.sin((k * 2 + t) * TURN + layer) + 5 * Math.sin((k * 9 + layer) * 2.4);
+            return disc(-k * long, k ? side : 0, wide * Math.pow(1 - k, 0.85) * (k ? 0.94 : 1), colour);
+          })
+          .join(''),
+      ).join(''),
+    ) +
+    through(clay(5), place(0, 0, t * 360, 1, `<path d="M${rock.join('L')}Z" fill="#7d3f58" stroke="#7d3f58" stroke-width="6" stroke-linejoin="round"/>`)) +
+    place(0, 0, t * 360, 1, line(cracks, '#ff8a3a', 5.5), line(cracks, '#ffe9a0', 2.2))
   );
 }
 

@@ -1,6 +1,6 @@
 // Wind and water: tornadoes, gusts, waves, whirlpools and the shots of those who command them.
 'use strict';
-const { TURN, at, chance, disc, line, linear, mix, oval, radial, round, shape } = require('../kit');
+const { TURN, at, chance, clay, disc, line, linear, mix, oval, radial, round, shape, through } = require('../kit');
 const { out, span, swell, faded, place, puff, spark, halo, ring, arc, sequence, single, sheet } = require('./particles');
 
 const MINT = ['#2f9fb8', '#8fe8e0', '#f4fffc'],
@@ -219,26 +219,36 @@ const waterShot = (t) =>
     line('M4 -12Q18 -12 22 -2', '#ffffff', 4, 'opacity=".9"'),
   );
 
-// A cloud of poison that keeps bubbling.
+// A cloud of poison that keeps bubbling: its lumps melt into one, paler towards its heart.
+const FUMES = [
+  [-52, 8, 22],
+  [50, 8, 24],
+  [-34, -14, 28],
+  [34, -18, 29],
+  [0, -28, 32],
+  [-16, 10, 27],
+  [20, 12, 25],
+];
 const poison = (t) =>
   halo(0, -6, 92, '#9fe85c', 0.45) +
-  [
-    [-44, 2, 26],
-    [40, 4, 28],
-    [-16, -18, 32],
-    [22, -22, 27],
-    [0, 10, 34],
-  ]
-    .map(([x, y, r], i) =>
-      puff(
-        x + 4 * Math.sin((t + i / 5) * TURN),
-        y + 3 * Math.cos((t + i / 5) * TURN),
-        r * (1 + 0.06 * Math.sin((t + i * 0.3) * TURN)),
-        i % 2 ? '#8fd04a' : '#6ab84a',
-        0.85,
-      ),
-    )
-    .join('') +
+  faded(
+    0.88,
+    through(
+      clay(4, { light: '#f4ffc0', shade: '#1f4a4a', shadiness: 0.36 }),
+      ['#5fa648', '#86c84e', '#b4e470']
+        .map((colour, layer) =>
+          FUMES.map(([x, y, r], i) =>
+            disc(
+              x * (1 - 0.16 * layer) + 4 * Math.sin((t + i / 7) * TURN),
+              y * (1 - 0.16 * layer) + 3 * Math.cos((t + i / 7) * TURN) - 3 * layer,
+              r * (1 - 0.27 * layer) * (1 + 0.07 * Math.sin((t + i * 0.3) * TURN)),
+              colour,
+            ),
+          ).join(''),
+        )
+        .join(''),
+    ),
+  ) +
   [0, 1, 2, 3, 4]
     .map((i) => {
       const k = (t + i / 5) % 1;
