@@ -21,6 +21,40 @@ int play(const char* driver, int* drawn) {
   });
 }
 
+SDL_Event key(SDL_EventType type, SDL_Keycode code, SDL_Scancode place, int held = KMOD_NONE) {
+  SDL_Event event{};
+  event.type = type;
+  event.key.keysym = {.scancode = place, .sym = code, .mod = Uint16(held)};
+  return event;
+}
+
+SDL_Event typed(const char* text) {
+  SDL_Event event{};
+  event.type = SDL_TEXTINPUT;
+  SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+  return event;
+}
+
+// What a window makes of them. Nothing where none can be opened.
+std::optional<std::vector<InputEvent>> hear(std::vector<SDL_Event> events) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  edition().display = true;
+  App app;
+  if (!app.open("Test")) return std::nullopt;
+  std::vector<InputEvent> heard;
+  app.run([&]() -> Own<Item> {
+    Own<Item> scene = make<Item>();
+    app.tree().watch_input(*scene, [&](const InputEvent& event) {
+      if (event.kind == InputEvent::KEY_DOWN || event.kind == InputEvent::TYPED) heard.push_back(event);
+      return true;
+    });
+    for (SDL_Event& event : events) SDL_PushEvent(&event);
+    after(*scene, 0.05, [] { machine::quit(); });
+    return scene;
+  });
+  return heard;
+}
+
 }  // namespace
 
 TEST(App, runs_until_it_is_told_to_quit) {
@@ -48,29 +82,22 @@ TEST(App, knows_keys_by_what_is_printed_on_them_whatever_the_layout) {
       {0xf6, SDL_SCANCODE_SEMICOLON, Key::OTHER},
       {SDLK_F4, SDL_SCANCODE_F4, Key::F4},
   };
-  setenv("SDL_VIDEODRIVER", "offscreen", 1);
-  edition().display = true;
-  App app;
-  if (!app.open("Test")) GTEST_SKIP() << "nothing can be drawn here";
-  std::vector<Key> pressed;
-  app.run([&]() -> Own<Item> {
-    Own<Item> scene = make<Item>();
-    app.tree().watch_keys(*scene, [&](const InputEvent& event) {
-      pressed.push_back(event.key);
-      return true;
-    });
-    for (const Case& one : CASES) {
-      SDL_Event event{};
-      event.type = SDL_KEYDOWN;
-      event.key.keysym.sym = one.code;
-      event.key.keysym.scancode = one.place;
-      SDL_PushEvent(&event);
-    }
-    after(*scene, 0.05, [] { machine::quit(); });
-    return scene;
-  });
-  ASSERT_EQ(pressed.size(), std::size(CASES));
-  for (size_t i = 0; i < pressed.size(); i++) EXPECT_EQ(pressed[i], CASES[i].key) << i;
+  std::vector<SDL_Event> events;
+  for (const Case& one : CASES) events.push_back(key(SDL_KEYDOWN, one.code, one.place));
+  const auto heard = hear(events);
+  if (!heard) GTEST_SKIP() << "nothing can be drawn here";
+  ASSERT_EQ(heard->size(), std::size(CASES));
+  for (size_t i = 0; i < heard->size(); i++) EXPECT_EQ((*heard)[i].key, CASES[i].key) << i;
+}
+
+TEST(App, a_command_by_keys_types_no_letter) {
+  constexpr SDL_Keycode THAI_A = 0xe1f;
+  const auto heard = hear({key(SDL_KEYDOWN, THAI_A, SDL_SCANCODE_A, KMOD_LCTRL), typed("ฟ"), key(SDL_KEYUP, THAI_A, SDL_SCANCODE_A, KMOD_LCTRL), typed("by an input method"),
+                           key(SDL_KEYDOWN, SDLK_q, SDL_SCANCODE_Q, KMOD_LCTRL | KMOD_RALT), typed("@")});
+  if (!heard) GTEST_SKIP() << "nothing can be drawn here";
+  std::vector<std::string> texts;
+  for (const InputEvent& event : *heard) if (event.kind == InputEvent::TYPED) texts.push_back(event.text);
+  EXPECT_EQ(texts, (std::vector<std::string>{"by an input method", "@"}));
 }
 
 TEST(Machine, opens_only_addresses_of_the_web) {

@@ -256,6 +256,8 @@ std::optional<InputEvent> touch_event(const SDL_Event& e, Vec2 size) {
 }
 
 std::optional<InputEvent> key_event(const SDL_Event& e) {
+  static bool command = false;  // Ctrl+C under a Thai layout writes a letter as well, right behind the key: nobody has typed it
+  if (e.type == SDL_TEXTINPUT && command) return std::nullopt;
   if (e.type == SDL_TEXTINPUT || e.type == SDL_TEXTEDITING) {
     InputEvent event = made(e.type == SDL_TEXTINPUT ? InputEvent::TYPED : InputEvent::COMPOSING);
     event.text = e.type == SDL_TEXTINPUT ? e.text.text : e.edit.text;
@@ -266,6 +268,7 @@ std::optional<InputEvent> key_event(const SDL_Event& e) {
   InputEvent event = made(e.type == SDL_KEYDOWN ? InputEvent::KEY_DOWN : InputEvent::KEY_UP, SDL_Keymod(e.key.keysym.mod));
   event.key = key_of(e.key.keysym);
   event.repeated = e.key.repeat;
+  command = event.kind == InputEvent::KEY_DOWN && event.ctrl && !event.alt;  // both together are AltGr
   if (event.key == Key::OTHER) event.text = SDL_GetKeyName(e.key.keysym.sym);
   return event;
 }
