@@ -1,22 +1,7 @@
 #include "base/must.h"
-#include <cstdio>
 #include <cstdlib>
 #include <string>
-
-namespace journal {
-namespace {
-void (*listener)(std::string_view) = nullptr;
-void write(std::string_view line) {
-  if (listener) return listener(line);
-  std::fprintf(stderr, "%.*s\n", int(line.size()), line.data());
-}
-}  // namespace
-
-void listen(void (*to)(std::string_view)) { listener = to; }
-void say(std::string_view line) { write(line); }
-void warn(std::string_view line) { write("Warning: " + std::string(line)); }
-
-}  // namespace journal
+#include "base/journal.h"
 
 bool must(bool condition, std::string_view sentence) {
   if (condition) return true;

@@ -4,6 +4,7 @@
 #include <set>
 #include <physfs.h>
 #include "base/files.h"
+#include "base/journal.h"
 #include "base/json.h"
 #include "base/module_state.h"
 #include "base/must.h"

@@ -6,6 +6,7 @@
 #include "engine/sound/sound.h"
 #include "engine/system/platform.h"
 #include "engine/system/sdl_window.h"
+#include "engine/system/window.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 #include <ctime>
 #include "base/frame.h"
-#include "base/must.h"
+#include "base/journal.h"
 #include "stage/scratch.h"
 
 namespace {

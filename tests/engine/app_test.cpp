@@ -5,7 +5,7 @@
 #include "base/edition.h"
 #include "base/frame.h"
 #include "engine/canvas/canvas.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 
 namespace {
 

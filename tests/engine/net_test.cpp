@@ -5,7 +5,7 @@
 #include "base/text.h"
 #include "engine/net/http.h"
 #include "engine/net/socket.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "stage/loopback_server.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"

@@ -4,7 +4,7 @@
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "engine/controls/label.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "engine/text/breaks.h"
 #include "stage/stage.h"
 

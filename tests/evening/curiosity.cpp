@@ -3,7 +3,7 @@
 #include "base/locale.h"
 #include "engine/controls/button.h"
 #include "engine/controls/field.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "base/edition.h"
 #include "base/module_state.h"
 #include "base/random.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/hub/game.h"
 #include "game/start/entry_scene.h"
 #include "game/start/startup_loading.h"

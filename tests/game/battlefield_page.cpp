@@ -1,6 +1,5 @@
 // A fight as the game plays it: the first wave in the desert after some twenty seconds, and the largest that is planned for.
 #include <cstdlib>
-#include "base/must.h"
 #include "base/text.h"
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"

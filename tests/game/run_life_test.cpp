@@ -1,6 +1,6 @@
 #include "game/run/run_life.h"
 #include "base/files.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/evening.h"
 #include "game/fight/bunker.h"
 #include "game/fight/pace.h"

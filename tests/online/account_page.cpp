@@ -1,6 +1,6 @@
 // The pages around signing in, with a real server on this machine.
 #include "base/json.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/hub/places.h"
 #include "game/lobby/settings_page.h"
 #include "game/look/chosen_look.h"

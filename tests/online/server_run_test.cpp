@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 #include "base/clocks.h"
 #include "base/files.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/fight/kills.h"

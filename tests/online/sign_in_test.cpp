@@ -7,7 +7,7 @@
 #include "base/package.h"
 #include "base/text.h"
 #include "engine/controls/field.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/lobby/settings_page.h"

@@ -7,8 +7,8 @@
 #include "base/clocks.h"
 #include "base/edition.h"
 #include "base/files.h"
+#include "base/journal.h"
 #include "base/module_state.h"
-#include "base/must.h"
 #include "base/random.h"
 
 #ifndef __has_feature

@@ -12,6 +12,7 @@
 #include "engine/app.h"
 #include "engine/controls/button.h"
 #include "engine/sound/sound.h"
+#include "engine/system/machine.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
 #include "game/look/ui_theme.h"

@@ -1,6 +1,7 @@
 #include "base/edition.h"
 #include "base/files.h"
 #include "base/package.h"
+#include "engine/system/machine.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
 #include "game/hub/pause_menu.h"

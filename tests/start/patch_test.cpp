@@ -5,7 +5,7 @@
 #include "base/package.h"
 #include "base/settings_file.h"
 #include "base/text.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/start/patch_check.h"
 #include "stage/loopback_server.h"
 #include "stage/scratch.h"

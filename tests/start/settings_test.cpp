@@ -4,6 +4,7 @@
 #include "engine/controls/range.h"
 #include "engine/controls/scroll.h"
 #include "engine/sound/sound.h"
+#include "engine/system/machine.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
 #include "game/hub/pause_menu.h"

@@ -1,6 +1,7 @@
 #include <unordered_set>
 #include "base/edition.h"
 #include "base/frame.h"
+#include "base/journal.h"
 #include "base/module_state.h"
 #include "base/must.h"
 #include "base/package.h"

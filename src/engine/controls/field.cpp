@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
 #include "engine/controls/button.h"
+#include "engine/system/machine.h"
 #include "engine/system/window.h"
 #include "engine/text/breaks.h"
 #include "engine/tree/tree.h"

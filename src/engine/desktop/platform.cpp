@@ -1,8 +1,8 @@
 #include "engine/system/platform.h"
 #include <chrono>
 #include <thread>
+#include "engine/system/machine.h"
 #include "engine/system/sdl_window.h"
-#include "engine/system/window.h"
 
 namespace platform {
 namespace {

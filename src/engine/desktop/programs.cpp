@@ -1,5 +1,4 @@
-#include "base/must.h"
-#include "engine/system/window.h"
+#include "base/journal.h"
 #ifndef _WIN32
 #include <spawn.h>
 #include <sys/wait.h>

@@ -5,8 +5,8 @@
 #include <netdb.h>
 #include <mutex>
 #include <thread>
+#include "base/journal.h"
 #include "base/module_state.h"
-#include "base/must.h"
 #include "base/text.h"
 
 namespace {

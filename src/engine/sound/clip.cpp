@@ -3,8 +3,8 @@
 #include <cstring>
 #include <map>
 #include <vorbis/vorbisfile.h>
+#include "base/journal.h"
 #include "base/module_state.h"
-#include "base/must.h"
 #include "base/package.h"
 
 namespace {

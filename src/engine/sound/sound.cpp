@@ -2,6 +2,7 @@
 #include <SDL.h>
 #include <cmath>
 #include "base/edition.h"
+#include "base/journal.h"
 #include "base/module_state.h"
 #include "base/must.h"
 #include "engine/sound/clip.h"

@@ -1,11 +1,11 @@
+#include "engine/system/machine.h"
 #include <SDL.h>
 #include <cstdlib>
 #include "base/edition.h"
+#include "base/journal.h"
 #include "base/json.h"
 #include "base/module_state.h"
-#include "base/must.h"
 #include "engine/system/page.h"
-#include "engine/system/window.h"
 
 namespace machine {
 namespace {
@@ -62,11 +62,6 @@ std::string locale() {
   if (preferred && preferred->language) name = std::string(preferred->language) + (preferred->country ? std::string("_") + preferred->country : "");
   SDL_free(preferred);
   return name;
-}
-
-std::string environment(const char* name) {
-  const char* value = std::getenv(name);
-  return value ? value : "";
 }
 
 Battery battery() {

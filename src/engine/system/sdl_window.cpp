@@ -3,9 +3,10 @@
 #include <array>
 #include <map>
 #include "base/edition.h"
-#include "base/must.h"
+#include "base/journal.h"
 #include "engine/canvas/picture.h"
 #include "engine/system/current_window.h"
+#include "engine/system/machine.h"
 #include "engine/tree/tree.h"
 
 namespace {

@@ -1,7 +1,8 @@
 // The real window: SDL gives it, its events and its OpenGL context. On a machine without a screen the same context can be
 // had in memory alone, for pictures of pages and for tests.
 #pragma once
-#include "engine/system/window.h"
+#include <string>
+#include "base/geometry.h"
 
 class Tree;
 

@@ -4,6 +4,7 @@
 #include <cmath>
 #include "base/module_state.h"
 #include "engine/system/current_window.h"
+#include "engine/system/machine.h"
 
 namespace {
 

@@ -1,12 +1,8 @@
-// The window and the machine around it. Without a display it answers as a plain 1280 × 720 window would; tests set
-// what they need with machine::pretend().
+// The window. Without a display it answers as a plain 1280 × 720 window would, on the screen of machine::pretend().
 #pragma once
 #include <functional>
-#include <optional>
-#include <string>
-#include <vector>
-#include "base/signal.h"
 #include "base/geometry.h"
+#include "base/signal.h"
 #include "engine/system/input.h"
 
 struct Screen {
@@ -41,30 +37,3 @@ class Window {
   Signal<> resized;
   std::function<bool()> close_asked;          // true: the program may end. None: it ends.
 };
-
-namespace machine {
-
-void tell(const std::string& title, const std::string& words);  // in a box of the system's own, until the player closes it
-std::string clipboard();
-void set_clipboard(const std::string& text);
-bool open_url(const std::string& url);        // http and https only; given to the browser as one argument, never through a shell
-int64_t start(const std::vector<std::string>& program_and_arguments);  // its process id, 0 when it did not start; not ended with the game
-std::string locale();                         // "th_TH"
-std::string environment(const char* name);
-struct Battery { int percent = -1; bool charging = false; };
-Battery battery();                            // phones only; percent -1: none
-void quit(int exit_code = 0);                 // at the end of this frame
-std::optional<int> asked_to_quit();           // with which code; the loop's side
-
-// Tests set what the machine says and read what it was told.
-struct Pretended {
-  std::string locale, clipboard;
-  std::vector<std::string> opened;
-  Battery battery;
-  Screen screen;
-  Vec2 window_frame;
-  bool on = false;
-};
-Pretended& pretend();
-
-}  // namespace machine

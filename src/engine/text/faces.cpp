@@ -1,6 +1,7 @@
 #include "engine/text/faces.h"
 #include <deque>
 #include <hb-ot.h>
+#include "base/journal.h"
 #include "base/must.h"
 #include "base/package.h"
 

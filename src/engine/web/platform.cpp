@@ -3,7 +3,7 @@
 #include "base/edition.h"
 #include "base/files.h"
 #include "engine/controls/button.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "engine/tree/tree.h"
 #include "engine/web/browser_page.h"
 

@@ -3,7 +3,7 @@
 #include "base/edition.h"
 #include "base/text.h"
 #include "engine/controls/field.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "engine/tree/tree.h"
 #include "game/events/coupon.h"
 #include "game/events/letter.h"

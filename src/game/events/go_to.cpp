@@ -1,7 +1,7 @@
 #include "game/events/go_to.h"
 #include <algorithm>
 #include "base/text.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/hub/places.h"
 
 namespace go_to {

@@ -1,3 +1,4 @@
+#include "base/journal.h"
 #include "game/fight/battle_setup.h"
 #include "base/maths.h"
 #include "base/must.h"

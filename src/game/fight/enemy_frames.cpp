@@ -1,6 +1,7 @@
 #include "game/fight/enemy_frames.h"
 #include <algorithm>
 #include <map>
+#include "base/journal.h"
 #include "base/module_state.h"
 #include "base/must.h"
 #include "base/package.h"

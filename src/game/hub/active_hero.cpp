@@ -1,6 +1,6 @@
 #include "game/hub/active_hero.h"
 #include "base/edition.h"
-#include "base/must.h"
+#include "base/journal.h"
 #include "base/text.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"

@@ -1,6 +1,6 @@
 #include "game/lobby/camp_hud.h"
 #include "base/edition.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/events/event_centre.h"
 #include "game/events/server_events.h"
 #include "game/goods/item_names.h"

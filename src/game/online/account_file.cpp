@@ -1,8 +1,8 @@
 #include "game/online/account_file.h"
 #include "base/edition.h"
 #include "base/hashes.h"
+#include "base/journal.h"
 #include "base/module_state.h"
-#include "base/must.h"
 #include "base/settings_file.h"
 
 namespace account_file {

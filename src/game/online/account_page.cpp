@@ -2,7 +2,7 @@
 #include "base/clocks.h"
 #include "base/edition.h"
 #include "base/text.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/goods/item_names.h"
 #include "game/goods/player_name.h"
 #include "game/goods/portrait.h"

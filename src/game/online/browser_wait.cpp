@@ -1,5 +1,6 @@
 #include "game/online/browser_wait.h"
 #include "base/text.h"
+#include "engine/system/machine.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
 #include "game/look/canvas_layer.h"

@@ -2,7 +2,7 @@
 #include "base/package.h"
 #include "base/text.h"
 #include "engine/controls/scroll.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/fight/battle.h"
 #include "game/hub/game.h"
 #include "game/look/paper.h"

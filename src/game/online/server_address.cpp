@@ -3,8 +3,8 @@
 #include <cstring>
 #include "base/edition.h"
 #include "base/frame.h"
+#include "base/journal.h"
 #include "base/json.h"
-#include "base/must.h"
 #include "base/text.h"
 #include "engine/net/http.h"
 #include "engine/system/page.h"

@@ -1,7 +1,7 @@
 #include "game/online/server_run.h"
 #include "base/files.h"
+#include "base/journal.h"
 #include "base/json.h"
-#include "base/must.h"
 #include "game/fight/fight.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"

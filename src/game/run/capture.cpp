@@ -2,9 +2,9 @@
 #include <cstdio>
 #include "base/edition.h"
 #include "base/files.h"
-#include "base/must.h"
+#include "base/journal.h"
 #include "engine/canvas/surface.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/fight/firing.h"

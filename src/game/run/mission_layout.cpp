@@ -1,7 +1,7 @@
 #include "game/run/mission_layout.h"
 #include <algorithm>
 #include "base/edition.h"
-#include "base/must.h"
+#include "base/journal.h"
 #include "base/package.h"
 #include "game/hub/game.h"
 #include "game/hud/runtime_layout.h"

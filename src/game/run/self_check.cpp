@@ -1,6 +1,6 @@
 #include "game/run/self_check.h"
 #include <cstdio>
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/fight/battle.h"
 #include "game/fight/bunker.h"
 #include "game/fight/casting.h"

@@ -2,12 +2,12 @@
 #include <algorithm>
 #include "base/edition.h"
 #include "base/game_locale.h"
+#include "base/journal.h"
 #include "base/maths.h"
-#include "base/must.h"
 #include "base/options.h"
 #include "base/text.h"
 #include "engine/sound/sound.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/sound/game_audio.h"
 #include "game/sound/sound_cues.h"
 

@@ -5,7 +5,7 @@
 #include "base/json.h"
 #include "base/package.h"
 #include "engine/net/http.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/rules/game_clock.h"

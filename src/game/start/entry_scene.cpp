@@ -3,7 +3,7 @@
 #include "base/game_locale.h"
 #include "base/text.h"
 #include "engine/controls/panel.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
 #include "game/lobby/camp.h"

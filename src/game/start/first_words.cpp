@@ -2,7 +2,7 @@
 #include "base/game_locale.h"
 #include "base/settings_file.h"
 #include "base/text.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 
 void first_words::choose_language() {
   SettingsFile settings;

@@ -2,9 +2,9 @@
 #include <cstdio>
 #include "base/edition.h"
 #include "base/files.h"
-#include "base/must.h"
+#include "base/journal.h"
 #include "engine/canvas/surface.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "engine/tree/tree.h"
 #include "game/look/game_canvas.h"
 

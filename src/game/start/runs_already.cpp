@@ -2,7 +2,7 @@
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/look/ui_fonts.h"
 #include "game/start/first_words.h"
 

@@ -1,7 +1,7 @@
 #include "game/trade/purchase.h"
 #include <algorithm>
 #include "base/text.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/look/icon_visual.h"
