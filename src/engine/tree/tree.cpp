@@ -1,7 +1,6 @@
 #include "engine/tree/tree.h"
 #include <algorithm>
 #include "base/clocks.h"
-#include "base/must.h"
 #include "engine/controls/button.h"
 #include "engine/tree/tween.h"
 
@@ -284,10 +283,6 @@ Vec2 way_to_button(const Tree& tree, Vec2 from) {
   }
   return {};
 }
-
-}  // namespace
-
-namespace {
 
 // Who clicks twice, or goes on clicking, means one thing. When the first click has changed the page, another button may lie there by now.
 bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& event, float near) {

@@ -1,6 +1,8 @@
 // Cuts the monsters' sheets into frames. data/enemy_frames.json says where each frame lies in its sheet, which clips there
-// are, and how large the body is. What a frame casts on the ground is a picture too, in a clip of its own: "walk shadow"; all monsters that wear a sheet share one set of frames. The loading before a stage has
-// the sets made, so that the first monster does not stall the fight, and lets go of those of other stages.
+// are, and how large the body is. What a frame casts on the ground is a picture too, in a clip of its own: "walk shadow".
+//
+// All monsters that wear a sheet share one set of frames. The loading before a stage has the sets made, so that the first
+// monster does not stall the fight, and lets go of those of other stages.
 #pragma once
 #include <span>
 #include <string>

@@ -18,12 +18,12 @@
   X(defender_page)      \
   X(dig_page)           \
   X(draw_page)          \
+  X(enhance_page)       \
   X(food_slots)         \
   X(friends_page)       \
   X(garden)             \
   X(gift_code)          \
   X(guild_page)         \
-  X(enhance_page)       \
   X(hero_stats_page)    \
   X(heroes_page)        \
   X(items_page)         \

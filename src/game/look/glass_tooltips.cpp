@@ -149,10 +149,6 @@ class Tips : public Layer {
   Label* label_ = nullptr;
 };
 
-}  // namespace
-
-namespace {
-
 class CardTip : public Behaviour {
  public:
   explicit CardTip(std::function<void(Column&)> fill) : fill_(std::move(fill)) {}

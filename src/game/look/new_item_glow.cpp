@@ -29,7 +29,7 @@ void NewItemGlow::build_rim() {
 
 void NewItemGlow::update(double seconds) {
   elapsed_ += seconds;
-  if (shown()) redraw();
+  if (beat_.due() && shown()) redraw();
 }
 
 void NewItemGlow::draw(Canvas& canvas) {

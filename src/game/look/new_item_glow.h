@@ -1,6 +1,7 @@
 // The golden rim with a running light, and the red dot, around a tile whose item the player has not looked at yet.
 // Whoever keeps what was seen shows and hides it.
 #pragma once
+#include "engine/canvas/beat.h"
 #include "engine/controls/control.h"
 
 class NewItemGlow : public Control {  // covers its tile
@@ -17,4 +18,5 @@ class NewItemGlow : public Control {  // covers its tile
   void build_rim();
   geometry::Line rim_, places_;  // the light runs from place to place
   double elapsed_ = 0;
+  Beat beat_;
 };

@@ -77,6 +77,7 @@ Modifiers modifiers(const Value& state) {
 
 std::string caption(const std::string& id, const std::string& bucket) {
   if (bucket == "produce") return "STR +10 / DEX +10 / INT +10";
+  // The three feasts have Thai captions in every language.
   if (id == "guardian_feast") return "เวลาปลูกผักลดลง 50%";
   if (id == "king_stew") return "เก็บเกี่ยว: โอกาส 40% ได้ผลผลิต ×2";
   if (id == "starlight_rice") return "ทำอาหาร: โอกาส 30% ได้อาหาร ×2";
