@@ -1,5 +1,7 @@
 #include "game/online/online_client.h"
+#include <cmath>
 #include "base/clocks.h"
+#include "base/edition.h"
 #include "base/json.h"
 #include "base/must.h"
 #include "engine/net/http.h"
@@ -70,6 +72,10 @@ TaskOf<Value> OnlineClient::request(std::string method, std::string path, std::s
   const std::string asked_as = token;
   http::Request request{.url = address.base + path, .method = method, .headers = {{"Content-Type", "application/json"}}, .body = body, .seconds = patience};
   if (!token.empty()) request.headers.emplace_back("Authorization", "Bearer " + token);
+  if (edition().web) {  // the page itself may still be loading over the same thin line: what goes on arriving is waited for
+    request.silent_seconds = std::lround(patience);
+    request.seconds = 0;
+  }
   http::Transfer transfer = http::send(request);
   http::Reply answer = co_await transfer;
   Value reply = understood(answer);
