@@ -1,7 +1,6 @@
 // Ten UR cards in a row: their light while they are closed and open, and the moment of each. Own work only, without OpenGL's.
 #include <chrono>
 #include <thread>
-#include "base/package.h"
 #include "game/gacha/reveal_page.h"
 #include "game/hub/game.h"
 #include "game/settings/user_settings.h"
@@ -12,7 +11,6 @@ namespace {
 struct Reveal : MeasuredWindow {
   explicit Reveal(benchmark::State& state) : MeasuredWindow(state, {640, 360}) {  // OpenGL in software is slow, and not what is measured
     if (!renderer) return;
-    package::open("");
     game.settings->auto_skip = true;
     Value cards = Value::list();
     for (const char* hero : {"saki", "joy", "jane", "lin", "max", "rose", "john", "noah", "emily", "lucas"}) cards.push(dict_of("hero_id", hero, "tier_id", "ur"));
@@ -20,7 +18,10 @@ struct Reveal : MeasuredWindow {
     run(60);
   }
   void run(int count) { while (count--) wait(), frame(); }
-  void wait() { std::this_thread::sleep_for(std::chrono::duration<double>(STEP)); }  // pictures come as they do for players
+  void wait() {                                 // pictures come as they do for players
+    std::this_thread::sleep_for(std::chrono::duration<double>(STEP));
+    pictures::poll();
+  }
   void press(const char* name) { if (Button* button = game.find<Button>(name); button && button->shown()) button->press(); }
 
   Game& game = tree.root().add<Game>();

@@ -16,8 +16,18 @@ constexpr size_t MOST_EXACT = 6;  // copies of exact sizes for one picture
 
 int rounded_up(int n) { return (n + 3) & ~3; }  // cells of like sizes can follow one another
 
+class Waiting {
+ public:
+  explicit Waiting(double& sum) : sum_(sum) {}
+  ~Waiting() { sum_ += (clocks::worked() - began_) * 1000; }
+
+ private:
+  double& sum_;
+  const double began_ = clocks::worked();
+};
+
 // In bands, because the system takes longer to hand out memory for a second large picture than the rest takes.
-void send_in_bands(const Image& image) {
+void send_in_bands(const Image& image, double& waited) {
   constexpr int BAND = 1 << 15;  // pixels
   int rows = std::max(BAND / std::max(image.width(), 1), 1);
   std::vector<uint32_t> band(size_t(rows) * size_t(image.width()));
@@ -25,6 +35,7 @@ void send_in_bands(const Image& image) {
     rows = std::min(rows, image.height() - top);
     const uint8_t* from = image.row(top);
     for (size_t i = 0; i < size_t(rows) * size_t(image.width()); i++) band[i] = weighted(from + i * 4);
+    const Waiting waiting(waited);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, top, image.width(), rows, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
   }
 }
@@ -36,16 +47,6 @@ void set_filter(GLenum kind, GLint smaller) {
   glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
-class Waiting {
- public:
-  explicit Waiting(double& sum) : sum_(sum) {}
-  ~Waiting() { sum_ += (clocks::worked() - began_) * 1000; }
-
- private:
-  double& sum_;
-  const double began_ = clocks::worked();
-};
-
 bool seen_at_edge(const Image& image) {
   constexpr uint8_t FAINT = 40;
   int right = image.width() - 1, bottom = image.height() - 1;
@@ -54,7 +55,7 @@ bool seen_at_edge(const Image& image) {
   return false;
 }
 
-std::shared_ptr<GpuTexture> own_texture(const Image& image, bool all_sizes, std::shared_ptr<GpuTexture> old) {
+std::shared_ptr<GpuTexture> own_texture(const Image& image, bool all_sizes, std::shared_ptr<GpuTexture> old, double& waited) {
   if (old && !old->good()) old = nullptr;
   auto texture = old;
   if (!texture) {
@@ -64,9 +65,15 @@ std::shared_ptr<GpuTexture> own_texture(const Image& image, bool all_sizes, std:
   }
   glActiveTexture(GL_TEXTURE0 + 1);
   glBindTexture(GL_TEXTURE_2D, texture->id());
-  if (!old) glTexStorage2D(GL_TEXTURE_2D, all_sizes ? std::bit_width(unsigned(std::max(image.width(), image.height()))) : 1, GL_RGBA8, image.width(), image.height());
-  send_in_bands(image);
-  if (all_sizes) glGenerateMipmap(GL_TEXTURE_2D);
+  if (!old) {
+    const Waiting waiting(waited);
+    glTexStorage2D(GL_TEXTURE_2D, all_sizes ? std::bit_width(unsigned(std::max(image.width(), image.height()))) : 1, GL_RGBA8, image.width(), image.height());
+  }
+  send_in_bands(image, waited);
+  if (all_sizes) {
+    const Waiting waiting(waited);
+    glGenerateMipmap(GL_TEXTURE_2D);
+  }
   set_filter(GL_TEXTURE_2D, all_sizes ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
   return texture;
 }
@@ -219,7 +226,7 @@ void Atlas::keep(PictureRegion::Copy& copy, const Image& image, uint32_t version
   copy.to_the_edge = seen_at_edge(image);
   int width = image.width(), height = image.height();
   if (std::max(width, height) > LARGEST || (!was_ready && !place(width, height, copy.cell))) {
-    copy.texture = own_texture(image, false, copy.texture);
+    copy.texture = own_texture(image, false, copy.texture, waited_ms_);
     copy.uv = {0, 0, 1, 1};
     return;
   }
@@ -240,7 +247,7 @@ GLuint Atlas::for_material(PictureRegion& region) {
   PictureRegion::Copy& copy = region.for_material;
   if (!copy.ready || !copy.texture->good() || copy.version != region.source.version) {
     Image own;
-    copy.texture = own_texture(region.pixels(0, own), true, copy.texture);
+    copy.texture = own_texture(region.pixels(0, own), true, copy.texture, waited_ms_);
     copy.version = region.source.version;
     copy.ready = true;
   }
