@@ -33,4 +33,4 @@ void show(Item& page, std::string_view theme, int place, const GearCard& offer =
 
 SNAP_PAGE("gear_card") { show(page, ui_theme::DEFAULT, 31); }
 SNAP_PAGE("gear_card_dark") { show(page, "honey_dark", 2); }
-SNAP_PAGE("gear_card_market") { show(page, ui_theme::DEFAULT, 21, {.price = 12'500, .ends = clocks::unix_time() + 3725}); }
+SNAP_PAGE("gear_card_market") { show(page, ui_theme::DEFAULT, 21, {.traded = true, .price = 12'500, .ends = clocks::unix_time() + 3725}); }

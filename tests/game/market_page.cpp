@@ -29,7 +29,15 @@ constexpr const char* NIGHT = "honey_dark";
 
 SNAP_PAGE("market") { places::open(stall(page), "market"); }
 SNAP_PAGE("market_dark") { places::open(stall(page, NIGHT), "market"); }
-SNAP_PAGE("market_history") { market_page::open(stall(page), {market_page::Tab::HISTORY}); }
+SNAP_PAGE("market_history") {
+  Game& game = stall(page);
+  market_page::open(game, {market_page::Tab::HISTORY});
+  after(page, 0.1, [&game] {
+    InputEvent move;
+    move.at = game.find<Control>("MarketList")->on_screen().place() + Vec2(60, 40);
+    game.tree().send(move);
+  });
+}
 SNAP_PAGE("market_sell") { market_page::open(stall(page), {market_page::Tab::SELL, "material", "iron"}); }
 SNAP_PAGE("market_sell_dark") { places::open(stall(page, NIGHT), "market", dict_of("sell", stash_uid(20))); }
 SNAP_PAGE("market_purchase") { buy(stall(page), 3); }
