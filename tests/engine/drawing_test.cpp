@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <chrono>
 #include <thread>
+#include "base/frame.h"
 #include "base/maths.h"
 #include "engine/canvas/renderer.h"
 #include "engine/canvas/shapes.h"
@@ -556,6 +557,14 @@ TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
   EXPECT_EQ(frame(), 4);
   for (int i = 0; i < 10; i++) frame();
   EXPECT_TRUE(renderer->costs().resting);
+
+  // A large one is seen without its material at once, also when its pixels have been let go since.
+  Drawing& large = root().add<Drawing>([large = pictures::load(content.paint("large.png", Image(600, 600, RED)))](Canvas& canvas) { canvas.picture(large, {0, 0, 90, 90}); });
+  large.material = materials::grey();
+  for (int i = 0; i < 2000 && frame() < 8; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  frame::begin(60), frame();
+  large.material = {};
+  EXPECT_EQ(frame(), 8);
 
   // What is captured waits for all of its pictures.
   root().add<Drawing>([green = pictures::load(content.paint("green.png", Image(40, 40, GREEN)))](Canvas& canvas) { canvas.picture(green, {50, 50, 40, 40}); });

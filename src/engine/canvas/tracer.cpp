@@ -112,12 +112,21 @@ const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, 
   if (!atlas_->has(region, halved) && !at_hand(region)) {  // until then another copy stands in, if there is one
     halved = 0;
     while (halved <= most && !atlas_->has(region, halved)) halved++;
-    if (halved > most) return nullptr;
+    if (halved > most) return made_for_material(region, word);
   }
   const PictureRegion::Copy& copy = atlas_->picture(region, halved);
   if (copy.texture && !copy.texture->good()) return not_drawn();
   use(copy.texture ? copy.texture->id() : 0, copy.texture ? Programs::OWN_TEXTURE : 0);
   word = layer_word(copy.texture ? OWN_TEXTURE_LAYER : copy.cell.layer) | adds_;
+  return &copy;
+}
+
+// What has only been seen through a material has no other copy.
+const PictureRegion::Copy* Tracer::made_for_material(const PictureRegion& region, uint32_t& word) {
+  const PictureRegion::Copy& copy = region.for_material;
+  if (!copy.ready || !copy.texture->good()) return nullptr;
+  use(copy.texture->id(), Programs::OWN_TEXTURE);
+  word = layer_word(OWN_TEXTURE_LAYER) | adds_;
   return &copy;
 }
 
