@@ -143,6 +143,13 @@ TEST(Defenders, who_rests_on_a_card_reads_who_it_is) {
   EXPECT_FALSE(stage.has("HeroLoreTooltip"));
 }
 
+TEST(Defenders, the_wheel_that_turns_under_the_pointer_tells_nobodys_story) {
+  Evening evening({"kenny", "max", "charlotte"});
+  evening.stage.press("DefenderCard_kenny");           // another one lies there then
+  evening.stage.run(1.5);
+  EXPECT_FALSE(evening.stage.has("HeroLoreTooltip"));
+}
+
 TEST(DamageMeter, amounts_are_short_and_shares_honest) {
   struct Amount { double dealt; const char* words; };
   for (Amount one : {Amount{0, "0"}, Amount{9876, "9,876"}, Amount{12345, "12.3k"}, Amount{15000, "15k"}, Amount{999960, "1000k"}, Amount{1234567, "1.23m"}}) {

@@ -6,6 +6,7 @@
 #include "game/hub/game.h"
 #include "game/look/card_textures.h"
 #include "game/run/defender_page.h"
+#include "game/run/defender_wheel.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ bool DefenderCard::input(const InputEvent& event) {
 }
 
 void DefenderCard::update(double seconds) {
-  if (until_lore_ <= 0) return;
+  if (until_lore_ <= 0 || control().above<DefenderWheel>()->turned_under_pointer()) return;
   until_lore_ -= seconds;
   if (until_lore_ <= 0) show_lore();
 }

@@ -121,11 +121,18 @@ void DefenderWheel::turn_to(int which) {
   if (which < 0 || size_t(which) >= heroes_.size()) return;
   if (which != facing_ && game_.sfx) game_.sfx->play("ui_hero_switch");
   facing_ = which;
+  pointer_rests_ = tree().pointer();
   if (turning_) turning_->stop();
   turning_ = tween(*this);
   turning_->value(position_, position_ + offset(which), TURN_SECONDS, [this](double position) { arrange(position); }, Ease::CUBIC_OUT);
   turning_->call([this] { position_ = maths::wrap(position_, double(heroes_.size())); });
   faced.emit(which);
+}
+
+bool DefenderWheel::turned_under_pointer() {
+  constexpr float TREMBLES = 6;                         // pixels
+  if (pointer_rests_ && pointer_rests_->distance(tree().pointer()) > TREMBLES) pointer_rests_.reset();
+  return pointer_rests_.has_value();
 }
 
 double DefenderWheel::offset(int which) const {

@@ -22,6 +22,7 @@ class DefenderWheel : public Control {
   void turn(int step);                                  // 1: to the next card, -1: to the one before; round and round
   void turn_to(int which);                              // the shorter way
   Signal<int> faced;                                    // as soon as it begins to turn there
+  bool turned_under_pointer();                          // and the pointer has not moved since: nobody points at what lies there now
 
  protected:
   bool input(const InputEvent& event) override;
@@ -44,4 +45,5 @@ class DefenderWheel : public Control {
   double position_ = 0;                                 // which card stands in the middle; between two while it turns
   int facing_ = 0;
   std::optional<Tween> turning_;
+  std::optional<Vec2> pointer_rests_;                   // there, since it last turned
 };
