@@ -69,7 +69,8 @@ struct Door : testing::Test {
     if (stage.get<CheckBox>("LoginStay").on() != stays) stage.press("LoginStay");
     write("LoginUsername", username);
     write("LoginPassword", PASSWORD);
-    stage.press("LoginSignIn");
+    if (stage.get("LoginStay").focused()) stage.key(Key::ENTER);  // who has just ticked it goes on with the keyboard
+    else stage.press("LoginSignIn");
   }
 };
 
@@ -91,6 +92,7 @@ TEST_F(Door, a_new_player_registers_accepts_names_himself_and_stands_in_the_camp
   stage.press("SetupEnter");
   EXPECT_TRUE(stage.shows("Tick to accept the terms first."));
   stage.press("SetupAccept");
+  EXPECT_FALSE(stage.shows("Tick to accept the terms first."));
   stage.press("SetupName");
   stage.type("admin");
   EXPECT_TRUE(reads("This name is reserved."));

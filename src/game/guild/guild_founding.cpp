@@ -9,6 +9,7 @@
 #include "game/rules/guild_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
+#include "game/start/phone_page.h"
 
 namespace guild_founding {
 namespace {
@@ -25,6 +26,11 @@ class FoundingForm : public Control {
     add_name();
     add_icons();
     add_price();
+  }
+
+ protected:
+  void enter() override {
+    if (!pending_ && !phone_page::is_phone()) find<TextField>("GuildNameInput")->take_focus();
   }
 
  private:

@@ -177,6 +177,7 @@ void open(Game& game, const Value& account) {
   parts.enter = &named("SetupEnter", game.button(body, both("Enter the game", "เข้าเกม"), {EDGE, y + 26, WIDE - 2 * EDGE, 58}, {}, 24));
   warm_glass::gold_button(*parts.enter);
   parts.enter->pressed.connect([&game, &body, parts] { enter(body, game, parts); });
+  if (parts.accept) parts.accept->toggled.connect([note = parts.note](bool) { tell(*note, Text()); });
   if (!parts.name) return;
   parts.name->submitted.connect([enter = parts.enter] { enter->press(); });
   parts.name->changed.connect([parts] { if (parts.name->usable() && *parts.note->text == pick_another()) tell(*parts.note, Text()); });

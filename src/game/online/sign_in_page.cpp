@@ -135,6 +135,11 @@ void add_login(Game& game, Panel& body) {
   });
   username.submitted.connect([&password](const std::string&) { password.take_focus(); });
   password.submitted.connect([&go](const std::string&) { go.press(); });
+  stay.on_input([&go](const InputEvent& event) {  // Enter signs in from here as well; the space bar ticks
+    const bool enters = event.kind == InputEvent::KEY_DOWN && event.key == Key::ENTER && !event.repeated;
+    if (enters) go.press();
+    return enters;
+  });
   divider(game, body, both("or sign in with", "หรือเข้าด้วย"), {LEFT, 446, WIDE, 24});
   add_providers(body.add<Control>(), game);
   if (!edition().web && !edition().phone) username.take_focus();  // elsewhere a keyboard would come up
