@@ -198,6 +198,25 @@ TEST_F(Drawn, regions_never_show_their_neighbours) {
   for (int x = 0; x < 7; x++) ASSERT_TRUE(shows(image, x, 54, GREEN, 0.005f));
 }
 
+TEST_F(Drawn, a_picture_is_shaded_from_corner_to_corner_however_it_stands) {
+  const Picture white(Image(20, 20, WHITE));
+  constexpr std::array<Color, 4> LIT_FROM_THE_RIGHT = {BLACK, WHITE, WHITE, BLACK};
+  root().add<Drawing>([=](Canvas& canvas) {
+    canvas.shaded_picture(white, {0, 0, 40, 40}, LIT_FROM_THE_RIGHT);
+    canvas.push(Transform::of({90, 50}, maths::TURN / 4));  // its right is below now
+    canvas.shaded_picture(white, {0, 0, 40, 40}, LIT_FROM_THE_RIGHT);
+    canvas.pop();
+    canvas.picture(white, {0, 50, 40, 40});
+  });
+  const Image image = look();
+  for (int at : {6, 20, 34}) {
+    const float bright = (float(at) + 0.5f) / 40;
+    EXPECT_TRUE(shows(image, at, 10, Color(bright, bright, bright), 0.04f));
+    EXPECT_TRUE(shows(image, 70, 50 + at, Color(bright, bright, bright), 0.04f));
+    EXPECT_TRUE(shows(image, at, 70, WHITE));
+  }
+}
+
 TEST_F(Drawn, pictures_fit_mirror_and_follow_new_pixels) {
   Image half(20, 10, RED);
   for (int y = 0; y < 10; y++) for (int x = 10; x < 20; x++) half.set(x, y, BLUE);

@@ -161,8 +161,13 @@ TEST(Field, the_light_of_a_stage_is_that_of_its_picture) {
   const StageLight light = stage_light::read(evening, hero);
   EXPECT_TRUE(light.tint(stage_light::ON_HERO).near(Color(1, 0.84, 0.84)));
   EXPECT_FALSE(light.from_left);
+  auto grey_of = [](double n) { return Color(n, n, n); };
+  EXPECT_TRUE(light.corners()[1].near(grey_of(1.26))) << "toward the light";
+  EXPECT_TRUE(light.corners()[3].near(grey_of(0.78))) << "away from it";
+  EXPECT_TRUE(light.corners()[0].near(grey_of(1.08)));
   options::set("stage_lighting", false);
   EXPECT_EQ(light.tint(1), WHITE);
+  EXPECT_EQ(light.corners()[3], WHITE);
   options::set("stage_lighting", true);
 }
 

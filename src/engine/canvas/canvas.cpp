@@ -73,6 +73,14 @@ class Writer {
     list_.uvs.insert(list_.uvs.end(), uv.begin(), uv.end());
     list_.uvs.resize(list_.points.size());
   }
+  // PICTURE: a tint for each of its corners.
+  void set_tints(Command& command, std::span<const Color> tints) {
+    command.first = uint32_t(list_.points.size());
+    command.count = uint32_t(tints.size());
+    list_.points.resize(command.first + tints.size());
+    list_.colors.resize(command.first, WHITE);
+    list_.colors.insert(list_.colors.end(), tints.begin(), tints.end());
+  }
   // GLYPHS: the colours that stand at these heights.
   void set_shades(Command& command, std::span<const Vec2> heights, std::span<const Color> colors) {
     command.first_corner = uint32_t(list_.points.size());
@@ -282,6 +290,12 @@ void Canvas::sprite(const Picture& picture, const Transform& place, Color tint) 
   push(place);
   this->picture(picture, {-picture.size() / 2, picture.size()}, tint);
   pop();
+}
+
+void Canvas::shaded_picture(const Picture& picture, Rect at, const std::array<Color, 4>& corners) {
+  const size_t before = list_.commands.size();
+  this->picture(picture, at);
+  if (list_.commands.size() > before) Writer(list_, transforms_, cuts_).set_tints(list_.commands.back(), corners);
 }
 
 // ---- texts ----

@@ -1,6 +1,7 @@
 // What an item draws with. Everything is in the item's own units, smooth at every scale, and blended in the order of
 // the calls. Angles are radians, clockwise; 0 points right.
 #pragma once
+#include <array>
 #include <optional>
 #include <span>
 #include "base/color.h"
@@ -56,6 +57,7 @@ class Canvas {
   void picture(const Picture& picture, Rect at, Color tint = WHITE, Fit fit = STRETCH, bool mirrored = false);
   void picture(const Picture& picture, Rect part, Rect at, Color tint = WHITE);
   void sprite(const Picture& picture, const Transform& place, Color tint = WHITE);              // its middle at the origin
+  void shaded_picture(const Picture& picture, Rect at, const std::array<Color, 4>& corners);    // their tints, clockwise from the upper left, run into each other
   void text(std::string_view text, const Font& font, int size, Vec2 baseline, const TextLook& look);
   void text(const TextBlock& block, Vec2 place, const TextLook& look);
 

@@ -45,7 +45,7 @@ struct DrawList {
     Color color = WHITE;
     Transform place;               // PICTURE: of the unit square; others: of their own units
     Rect part{0, 0, 1, 1};         // PICTURE: what of it is seen, as fractions; a negative width mirrors. SHAPE: half its size
-    uint32_t first = 0, count = 0;               // in points, uvs and colors, or in glyphs; SHAPE: its slot
+    uint32_t first = 0, count = 0;               // in points, uvs and colors, or in glyphs; SHAPE: its slot; PICTURE: the tints of its corners, or none
     uint32_t first_corner = 0, corner_count = 0; // three corners make a triangle; GLYPHS: three points and their colours, or none
     uint16_t cut = 0;              // place in `cuts` of what it is cut off at; 0: nothing
     PictureRegion* picture = nullptr;

@@ -152,6 +152,7 @@ bool Tracer::sharp_picture(const DrawList::Command& command, const Transform& at
   Rect uv = copy->uv;
   if (command.part.width < 0) uv = {uv.right(), uv.y, -uv.width, uv.height};
   quad({{left, top}, {right, top}, {right, bottom}, {left, bottom}}, {uv.place(), {uv.right(), uv.y}, {uv.right(), uv.bottom()}, {uv.x, uv.bottom()}}, ink(tint_ * command.color), layer_word(copy->cell.layer) | adds_);
+  tint_corners(command, {0, 1, 2, 3});
   return true;
 }
 
@@ -168,20 +169,33 @@ void Tracer::picture(const DrawList::Command& command) {
   float right = left + uv.width * command.part.width, bottom = top + uv.height * command.part.height;
   Vec2 a = at.origin, b = a + at.right, c = b + at.down, d = a + at.down;
   Vec2 corners[] = {a, b, c, d}, places[] = {{left, top}, {right, top}, {right, bottom}, {left, bottom}};
-  Color tint = tint_ * command.color;
-  if (copy->to_the_edge && (at.right.y != 0 || at.down.x != 0)) turned_picture(corners, places, tint, word);
-  else quad(corners, places, ink(tint), word);
+  if (copy->to_the_edge && (at.right.y != 0 || at.down.x != 0)) return turned_picture(command, corners, places, word);
+  quad(corners, places, ink(tint_ * command.color), word);
+  tint_corners(command, {0, 1, 2, 3});
+}
+
+// Where each corner of a picture has a tint of its own, the last quad gets them.
+void Tracer::tint_corners(const DrawList::Command& command, const size_t (&which)[4]) {
+  if (!command.count) return;
+  Vertex* v = quads_->at(quads_->size() - 1);
+  for (int i = 0; i < 4; i++) {
+    const Ink own = ink(color_at(command, which[i]));
+    std::copy(std::begin(own.channels), std::end(own.channels), v[i].color);
+  }
 }
 
 // Its edge fades over one pixel, where an upright one simply ends.
-void Tracer::turned_picture(const Vec2 (&corners)[4], const Vec2 (&places)[4], Color tint, uint32_t word) {
+void Tracer::turned_picture(const DrawList::Command& command, const Vec2 (&corners)[4], const Vec2 (&places)[4], uint32_t word) {
+  const Ink tint = ink(tint_ * command.color);
   Vec2 across = (corners[1] - corners[0]).unit() * 0.5f, down = (corners[3] - corners[0]).unit() * 0.5f;
   Vec2 outward[] = {-across - down, across - down, across + down, down - across}, inner[4];
   for (int i = 0; i < 4; i++) inner[i] = corners[i] - outward[i];
-  quad(inner, places, ink(tint), word);
-  for (int i = 0; i < 4; i++) {
-    int next = (i + 1) % 4;
-    quad({inner[i], inner[next], corners[next] + outward[next], corners[i] + outward[i]}, {places[i], places[next], places[next], places[i]}, ink(tint), word);
+  quad(inner, places, tint, word);
+  tint_corners(command, {0, 1, 2, 3});
+  for (size_t i = 0; i < 4; i++) {
+    const size_t next = (i + 1) % 4;
+    quad({inner[i], inner[next], corners[next] + outward[next], corners[i] + outward[i]}, {places[i], places[next], places[next], places[i]}, tint, word);
+    tint_corners(command, {i, next, next, i});
     fade_far_side();
   }
 }

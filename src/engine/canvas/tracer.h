@@ -60,7 +60,8 @@ class Tracer {
   void cut(size_t first, const DrawList::Cut& at);
   void cut_triangle(const Vertex& a, const Vertex& b, const Vertex& c);
   void picture(const DrawList::Command& command);
-  void turned_picture(const Vec2 (&corners)[4], const Vec2 (&places)[4], Color tint, uint32_t word);
+  void turned_picture(const DrawList::Command& command, const Vec2 (&corners)[4], const Vec2 (&places)[4], uint32_t word);
+  void tint_corners(const DrawList::Command& command, const size_t (&which)[4]);
   bool sharp_picture(const DrawList::Command& command, const Transform& at);
   void shape(const DrawList::Command& command);
   bool large_shape(const DrawList::Command& command, const Transform& at);

@@ -167,6 +167,7 @@ void Battlefield::shine(double seconds) {
   const Color lost = WHITE.mix(LOST, game_.phase == Phase::LOST || bunker::fallen(game_) ? std::min(1.0, over_ / SLOW) : 0);
   ground_->tint = nest_->tint = wall_->tint = dark * lost;
   const StageLight light = light_on_ ? light_ : StageLight();
+  figures_.stand_in(light);
   for (Item* plane : lit_) plane->tint = light.tint(stage_light::ON_MONSTERS) * lost;
   hero_->tint = light.tint(stage_light::ON_HERO) * figures_.lit(hero_->position);
 }

@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 #include "game/fight/enemy_frames.h"
 #include "game/fight/fight.h"
+#include "game/fight/stage_light.h"
 #include "game/fight/visual_polish.h"
 #include "game/fight/zombie_legs.h"
 #include "game/hub/game.h"
@@ -101,6 +102,10 @@ Color Figures::lit(Vec2 at) const {
   return light;
 }
 
+void Figures::stand_in(const StageLight& light) { light_ = light.corners(); }
+
+std::array<Color, 4> Figures::shaded(Color tint) const { return {light_[0] * tint, light_[1] * tint, light_[2] * tint, light_[3] * tint}; }
+
 // ---- on the ground ----
 
 void Figures::draw_ground(Canvas& canvas) {
@@ -173,14 +178,14 @@ void Figures::draw_enemy(Canvas& canvas, const Figure& figure, const Picture& fr
   const Color tint = tint_of(enemy) * lit(enemy.at).alpha(figure.there);
   if (on_legs(enemy)) {
     canvas.push(Transform::of(feet, enemy.lean, Vec2(1 + 0.06 * struck, 1 - 0.06 * struck) * grown));
-    zombie_legs::draw(canvas, look.breed->legs, legs_of(enemy), zombie_legs::scale(look.breed->size.y), tint);
+    zombie_legs::draw(canvas, look.breed->legs, legs_of(enemy), zombie_legs::scale(look.breed->size.y), tint * light_[0].mix(light_[2], 0.5));
     canvas.pop();
     return;
   }
-  if (struck == 0 && enemy.lean == 0 && grown == 1) return canvas.picture(frame, {feet + look.corner, frame.size() * look.scale}, tint);
+  if (struck == 0 && enemy.lean == 0 && grown == 1) return canvas.shaded_picture(frame, {feet + look.corner, frame.size() * look.scale}, shaded(tint));
   const Vec2 middle{0, -look.breed->size.y / 2};
   canvas.push(Transform::of(feet, 0, Vec2(1 + 0.06 * struck, 1 - 0.06 * struck) * grown) * Transform::of(middle, enemy.lean + 0.05 * struck));
-  canvas.picture(frame, {look.corner - middle, frame.size() * look.scale}, tint);
+  canvas.shaded_picture(frame, {look.corner - middle, frame.size() * look.scale}, shaded(tint));
   canvas.pop();
 }
 
@@ -189,7 +194,7 @@ void Figures::draw_fallen(Canvas& canvas, const Figure& figure, const Picture& f
   const float struck = std::max(0.0f, 1 - fallen.age / FLASH);
   const Color tint = Color(1 + 0.5 * struck, 1 + 0.4 * struck, 1 + 0.35 * struck) * lit(figure.at).alpha(figure.there);
   const Vec2 hop{0, fallen.boss ? 0 : -16 * std::sin(maths::PI * std::min(1.0f, fallen.age / 0.3f))};
-  canvas.picture(frame, {figure.at + hop + figure.look->corner * fallen.scale, frame.size() * figure.look->scale * fallen.scale}, tint);
+  canvas.shaded_picture(frame, {figure.at + hop + figure.look->corner * fallen.scale, frame.size() * figure.look->scale * fallen.scale}, shaded(tint));
 }
 
 // ---- over their heads ----

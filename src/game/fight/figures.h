@@ -9,6 +9,7 @@
 
 struct Affliction;
 struct Deployed;
+struct StageLight;
 
 class Figures {
  public:
@@ -21,6 +22,7 @@ class Figures {
   void draw_signs(Canvas& canvas);                   // health, shields, stars
 
   Color lit(Vec2 at) const;                          // what a figure there is multiplied with; white without a blast
+  void stand_in(const StageLight& light);            // it falls on all of them from one side
 
  private:
   // A breed's pictures, found once.
@@ -57,6 +59,7 @@ class Figures {
   void draw_gate(Canvas& canvas, const Enemy& enemy) const;
   void draw_enemy(Canvas& canvas, const Figure& figure, const Picture& frame) const;
   void draw_fallen(Canvas& canvas, const Figure& figure, const Picture& frame) const;
+  std::array<Color, 4> shaded(Color tint) const;
   void draw_health(Canvas& canvas, const Enemy& enemy) const;
 
   Game& game_;
@@ -64,5 +67,6 @@ class Figures {
   std::vector<Figure> figures_;   // from far to near
   std::vector<Standing> standing_;                   // in the same order, among them
   std::vector<Gleam> gleams_;
+  std::array<Color, 4> light_{WHITE, WHITE, WHITE, WHITE};  // on the corners of a figure
   std::vector<BossBar> bars_;
 };

@@ -12,7 +12,14 @@ constexpr int WIDE = 160, HIGH = 90, SHRUNK = 8;     // looked at as small as th
 constexpr int AROUND_X = 34, AROUND_Y = 26;          // the hero, in those pixels
 constexpr double BRIGHTEST = 0.97, NIGHT_BELOW = 0.42, NIGHT_DEPTH = 0.25, DARKER = 0.2;
 
+// Of light and shadow on a figure: by day, and in the darkest night.
+struct Strength { double day, night; };
+constexpr Strength LIT{0.26, 0.18}, SHADED{0.22, 0.32};
+constexpr double PALER = 0.25;                        // than where it comes from
+constexpr double ACROSS = 0.6;                        // so far beside the figure it stands for each step above
+
 double luminance(Color c) { return 0.2126 * c.r + 0.7152 * c.g + 0.0722 * c.b; }
+bool wanted() { return options::get("stage_lighting").flag(true); }
 
 struct Average {
   double r = 0, g = 0, b = 0, x = 0;
@@ -73,9 +80,21 @@ StageLight of(const std::string& file, const Image& backdrop, Vec2 hero) {
 }  // namespace stage_light
 
 Color StageLight::tint(double share) const {
-  if (!options::get("stage_lighting").flag(true)) return WHITE;
+  if (!stage_light::wanted()) return WHITE;
   const float most = std::max({air.r, air.g, air.b});
   const Color hue = most > 0 ? Color(air.r / most, air.g / most, air.b / most) : air;
   const Color mixed = WHITE.mix(hue, strength * share);
   return {mixed.r * brightness, mixed.g * brightness, mixed.b * brightness};
+}
+
+// Its corners lie on a slope from shadow to light, so what is between them does, too.
+std::array<Color, 4> StageLight::corners() const {
+  using namespace stage_light;
+  if (!wanted() || luminance(key) <= 0) return {WHITE, WHITE, WHITE, WHITE};
+  const double night = 1 - maths::clamp((brightness - (1 - DARKER)) / DARKER, 0.0, 1.0);
+  const double lit = maths::mix(LIT.day, LIT.night, night), shaded = maths::mix(SHADED.day, SHADED.night, night);
+  const Color light = key.mix(WHITE, PALER), bright(1 + lit * light.r, 1 + lit * light.g, 1 + lit * light.b), dark = WHITE.darker(shaded);
+  const Vec2 toward = Vec2(from_left ? -ACROSS : ACROSS, -1) / (1 + ACROSS);
+  auto at = [&](double x, double y) { return dark.mix(bright, (1 + Vec2(x, y).dot(toward)) / 2); };
+  return {at(-1, -1), at(1, -1), at(1, 1), at(-1, 1)};
 }

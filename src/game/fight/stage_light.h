@@ -1,7 +1,8 @@
 // The light of a stage, read from its picture: the colour of the air around the hero, how dark the night is, and where the
-// brightest light stands. The hero and the monsters are tinted with it, so that they belong to the place. What
-// data/stage_lighting.json says about a picture holds instead of what was read.
+// brightest light stands. The hero and the monsters are tinted with it, and monsters are brighter on the side where it stands, so
+// that they belong to the place. What data/stage_lighting.json says about a picture holds instead of what was read.
 #pragma once
+#include <array>
 #include "base/color.h"
 #include "base/geometry.h"
 #include "base/value.h"
@@ -11,11 +12,14 @@ class Image;
 struct StageLight {
   Color air = WHITE;
   double brightness = 1;        // 0.8 in the darkest night
-  Color key = CLEAR;            // of the brightest light
+  Color key{0, 0, 0, 0};        // of the brightest light; black: there is none
   bool from_left = false;
   double strength = 1;
 
-  Color tint(double share) const;  // what a thing is multiplied with that takes so much of the air's colour; white while the player wants none
+  // What a thing is multiplied with: all of it, when it takes so much of the air's colour; and its corners, clockwise from the upper
+  // left, since light falls on it from one side. White while the player wants none.
+  Color tint(double share) const;
+  std::array<Color, 4> corners() const;
 };
 
 namespace stage_light {
