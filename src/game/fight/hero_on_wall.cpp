@@ -32,7 +32,7 @@ constexpr std::string_view FIRE_CLIPS[] = {"fire", "fire_b", "fire_c", "fire_d"}
 
 }  // namespace
 
-HeroOnWall::HeroOnWall(Game& game) : game_(game) {
+HeroOnWall::HeroOnWall(Game& game) : game_(game), heals_by_(run_shop::find("green_potion")) {
   name = "HeroOnWall";
   auto part = [this](void (HeroOnWall::*draw)(Canvas&) const) { return &add<Drawing>([this, draw](Canvas& canvas) { (this->*draw)(canvas); }); };
   behind_ = part(&HeroOnWall::draw_behind);
@@ -151,11 +151,10 @@ void HeroOnWall::surround(double seconds) {
 
 // Its light is read while the potion is still in the bag. A hero who heals by a skill is in a like one already.
 void HeroOnWall::heal(double seconds) {
-  const ShopItem* potion = run_shop::find("green_potion");
   const RunItems& items = game_.gains.items;
-  if (!potion || items.works.empty()) return;
-  const bool works = run_items::works(game_, *potion) > 0;
-  const bool carried = std::any_of(items.bag.begin(), items.bag.end(), [potion](const RunItems::Place& place) { return place.item == potion; });
+  if (!heals_by_ || items.works.empty()) return;
+  const bool works = run_items::works(game_, *heals_by_) > 0;
+  const bool carried = std::any_of(items.bag.begin(), items.bag.end(), [this](const RunItems::Place& place) { return place.item == heals_by_; });
   if (potion_.empty() && (works || carried)) {
     for (int i = 0; i < POTION_FRAMES; i++) potion_.push_back(pictures::request(format::fill(POTION, i)));
   }

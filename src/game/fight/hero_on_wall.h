@@ -10,6 +10,7 @@
 #include "game/look/hero_assets.h"
 
 class Game;
+struct ShopItem;
 
 class HeroOnWall : public Item {
  public:
@@ -50,7 +51,8 @@ class HeroOnWall : public Item {
   Vec2 size_, seat_;
   std::array<Aura, 3> auras_;
   float rage_ = 0;              // how far they are beside themselves: a red glow around the figure
-  float heals_ = 0;             // how much is seen of the potion's light
+  const ShopItem* const heals_by_;  // the green potion
+  float heals_ = 0;             // how much is seen of its light
   std::vector<Later<Picture>> potion_;
   const char* beam_ = nullptr;  // of those who hold a beam: what they do with it, since when
   double beam_since_ = 0;
