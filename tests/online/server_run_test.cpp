@@ -239,6 +239,18 @@ TEST_F(ServerRun, what_the_last_game_could_not_report_comes_with_the_next_sign_i
   expect_paid_once();
 }
 
+TEST_F(ServerRun, a_kept_report_that_cannot_be_read_is_set_aside) {
+  const std::string broken = R"({"somebody": {"op": "run_fin)";
+  files::save(files::user("run_reports.json"), broken);
+  ASSERT_TRUE(deploy());
+  run_life::finish(game, true);
+  ASSERT_TRUE(shows_summary());
+  int kept = 0;
+  for (const std::string& name : files::list(files::user())) kept += name.starts_with("run_reports.json.unread-") && files::read(files::user(name)) == broken;
+  EXPECT_EQ(kept, 1);
+  expect_paid_once();
+}
+
 TEST_F(ServerRun, of_the_last_game_that_is_lost_is_not_lost_in_silence) {
   ASSERT_TRUE(deploy());
   town.server.fault({.op = "run_finish", .kind = Fault::LOSE_REQUEST, .times = 100});

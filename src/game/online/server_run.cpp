@@ -10,6 +10,7 @@
 #include "game/online/server_words.h"
 #include "game/online/transactions.h"
 #include "game/rules/player_profile.h"
+#include "game/run/player_file.h"
 #include "game/run/run_gains.h"
 #include "game/run/save_errors.h"
 
@@ -46,6 +47,7 @@ Value kept() { return json::read_object(files::read(file()).value_or("")); }
 void keep(const std::string& player, const Value& question) {
   Value all = kept();
   if (all[player] == question) return;
+  spare_unread(file());
   all.set(player, question);
   if (files::save(file(), json::write(all)) != 0) journal::warn("The run's report could not be kept on the disk: it is lost if the game ends now");
 }

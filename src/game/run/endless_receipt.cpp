@@ -132,6 +132,7 @@ void close(Game& game) {
 void show_last(Game& game) {
   const PlayerProfile& profile = *game.profile;
   if (!game.settings->persistent || !(profile.online || profile.persistent)) return;  // it belongs to a save that may be readable again
+  spare_unread(file(game));
   const std::optional<std::string> kept = files::read(file(game));
   if (!kept) return;
   const Value receipt = json::read_object(*kept);

@@ -30,7 +30,9 @@ TaskOf<Value> send_here(Game& game) {
 
 bool keep(Game& game, const Value& result) {
   if (!game.profile->online) return outbox::queue(*game.profile, ROUTE, result);
-  return kept(game) == result || !files::save(file(game), json::write(result));
+  if (kept(game) == result) return true;
+  spare_unread(file(game));
+  return files::save(file(game), json::write(result)) == 0;
 }
 
 TaskOf<Value> send(Game& game) {
