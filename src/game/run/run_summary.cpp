@@ -69,6 +69,14 @@ void add_rewards(Game& game, Panel& page, bool won) {
   run_rewards(game, page, {LEFT, top + 34, INSIDE, 444 - top}, won);
 }
 
+// Once for each run, however often its summary is opened, and after its run without end.
+void cheer_new_level(Game& game) {
+  constexpr const char* CHEERED = "account_level_cheered";
+  if (game.marks[CHEERED].text() == game.run.run_id) return;
+  game.marks.set(CHEERED, game.run.run_id);
+  if (game.sfx) game.sfx->play("levelup_account");
+}
+
 // ---- where to go from here ----
 
 void go_on(Game& game) {
@@ -91,7 +99,7 @@ void add_ways(Game& game, Panel& page) {
     return;
   }
   if (result["account_levels"].whole() > 0) {
-    if (game.sfx) game.sfx->play("levelup_account");
+    cheer_new_level(game);
     const Text words = both("Profile Lv.%d · Talent Points +%d", "โปรไฟล์ Lv.%d · แต้มทาเลนต์ +%d");
     game.heading(page, fill(words, account_progression::level(game.profile->state), result["talent_points"].whole()), line, 15, inked(rgb(0x23863e))).aligned(Across::LEFT);
   }
