@@ -2,6 +2,7 @@
 #include "game/bout.h"
 #include "base/files.h"
 #include "game/goods/reward_popup.h"
+#include "game/fight/casting.h"
 #include "game/rules/gear.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/monster_cards.h"
@@ -88,6 +89,18 @@ TEST(AfterMission, the_damage_test_lasts_thirty_seconds_and_takes_nothing_from_a
   EXPECT_EQ(game.run.damage_dealt, dealt) << "it is a score of its own";
   EXPECT_TRUE(test.new_record);
   EXPECT_EQ(local_scores::entries_stage(game.profile->state, "stage_01")[0]["damage"].real(), test.score);
+}
+
+TEST(AfterMission, what_the_hero_has_put_up_stands_on_for_the_damage_test) {
+  Player player;
+  player.game.content.set("active_hero_id", "marry");
+  player.fight("run");
+  const Fighter& hero = player.game.fight.hero;
+  for (size_t i = 0; i < hero.skills.size(); i++) if (hero.skills[i].effect["type"].text() == "turret") casting::use(player.game, i);
+  player.play_on(1);
+  player.win();
+  ASSERT_EQ(player.game.fight.test.stage, DamageTest::REST);
+  EXPECT_EQ(player.game.fight.deployed.size(), 1u);
 }
 
 TEST(AfterMission, who_leaves_the_damage_test_has_won_all_the_same_and_has_no_score) {

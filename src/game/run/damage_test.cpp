@@ -27,6 +27,9 @@ void go_to(DamageTest& test, DamageTest::Stage stage, double seconds) {
   test.left = seconds;
 }
 
+// Turrets and flowers stand on for the boss, and what works on the hero goes on.
+bool stays(const DeployedKind& kind) { return kind.solid || kind.modifiers || kind.guards || kind.aura; }
+
 // Whoever is left falls, and gives nothing.
 void clear_field(Game& game) {
   Fight& fight = game.fight;
@@ -38,7 +41,7 @@ void clear_field(Game& game) {
   fight.bullets.clear();
   fight.volleys.clear();
   fight.hostile_shots.clear();
-  fight.deployed.clear();
+  for (Deployed& one : fight.deployed) if (!stays(*one.kind)) fight.deployed.remove(one);
   fight.afflictions.clear();
 }
 
