@@ -97,7 +97,8 @@ void CardLeaves::update(double seconds) {
   age_ += seconds;
   const double t = age_ / LEAVES;
   if (t >= 1) return remove();
-  ghost_->tint = WHITE.alpha(1 - maths::smoothstep(0.12, 0.7, t));
+  const double shine = 1 + 0.9 * (1 - maths::smoothstep(0, 0.45, t));
+  ghost_->tint = Color(shine, shine, 0.9 * shine, 1 - maths::smoothstep(0.12, 0.7, t));
   const double grown = 1 + 0.1 * maths::smoothstep(0, 0.6, t);
   ghost_->scale = Vec2(grown, grown);
   ghost_->shift = {0, -6 * maths::smoothstep(0.1, 0.8, t)};
@@ -118,6 +119,6 @@ void CardLeaves::draw(Canvas& canvas) {
     const double life = (age_ - 0.12 * maths::sine_hash(i * 7.1)) / (0.85 * LEAVES);
     if (life <= 0 || life >= 1) continue;
     const Vec2 at = middle + Vec2::at_angle(maths::TURN * i / 12 + 0.5 * maths::sine_hash(i * 3.3), (34 + 36 * maths::sine_hash(i * 5.7)) * life) - Vec2(0, 14 * life);
-    soft_dot(canvas, at, Vec2(1, 1) * (2.5 + 2.5 * maths::sine_hash(i)) * (1 - 0.6 * life), LIGHT.alpha(1 - life));
+    star(canvas, at, 2 * (2.5 + 2.5 * maths::sine_hash(i)) * (1 - 0.6 * life), GOLD.mix(LIGHT, 0.5).alpha(1 - life));
   }
 }

@@ -67,7 +67,8 @@ class Page : public Control {
   }
 
   std::string describe(const FieldCard& one) const {
-    return format::fill("[b]%s[/b]\n[b]%s[/b]", rarity_ui::text(one.tier, english(one.name)), locale::translate(one.bonus));
+    const std::string tier = format::fill("[font_size=12][bgcolor=#%s][color=#ffffff] %s [/color][/bgcolor][/font_size]", rarity_ui::color(one.tier).darker(0.35).hex(), capitals(english(one.tier)).shown());
+    return format::fill("[b]%s[/b] %s\n[b]%s[/b]", rarity_ui::text(one.tier, english(one.name)), tier, locale::translate(one.bonus));
   }
   // How far a set is now, and then.
   std::string set_line(size_t set, int change) const {
@@ -84,8 +85,9 @@ class Page : public Control {
     const bool any = other != field_cards::NONE, same_set = any && card(other).set == gained.set;
     std::string lost = head(both("YOU LOSE", "จะเสีย"), 0xc24a3f, 0xff8a7e);
     if (!any) lost += both("Tap the card you want to swap out", "แตะการ์ดที่จะเปลี่ยนออก").shown();
-    else lost += describe(card(other)) + "\n" + set_line(card(other).set, same_set ? 0 : -1);
+    else lost += describe(card(other));
     if (any && card(other).kills) lost += "\n" + fill(both("Stack %d/%d kills", "สะสม %d/%d ตัว"), game_.gains.cards.seen[other], card(other).kills).shown();
+    if (any) lost += "\n" + set_line(card(other).set, same_set ? 0 : -1);
     lose_->text = exact(lost);
     get_->text = exact(head(both("YOU GET", "จะได้"), 0x2b8a4f, 0x6fdc98) + describe(gained) + "\n" + set_line(gained.set, same_set ? 0 : 1));
     confirm_->disabled = picked_ == field_cards::NONE;

@@ -107,6 +107,19 @@ std::vector<Text> notes(const FieldCard& card) {
   return all;
 }
 
+constexpr float TILE = 52, MEMBER = 96, CAPTION = 13;   // of a set's card, with its name beneath
+constexpr Color WORKS = rgb(0x299d49), COUNTS = rgb(0xbd881d), ABSENT = rgb(0x9aa3a6);
+
+// Green and ticked: it works. Amber: it still has to see kills. Grey: nobody has it yet.
+void add_badge(Node& parent, Vec2 middle, bool held, bool works) {
+  parent.add<Drawing>([=](Canvas& canvas) {
+    canvas.disc(middle, 11.5f, WHITE);
+    canvas.disc(middle, 10, works ? WORKS : held ? COUNTS : ABSENT);
+    const Vec2 corner = middle - Vec2(10, 10), tick[] = {corner + Vec2(5, 10), corner + Vec2(9, 14), corner + Vec2(15, 6)};
+    if (works) canvas.lines(tick, 2.5f, WHITE);
+  });
+}
+
 class Preview : public Control {
  public:
   Preview(Game& game, const FieldCard& card) : game_(game) {
@@ -123,8 +136,12 @@ class Preview : public Control {
     const Text title = fill(exact("%s %s  %d/%d"), both("Set", "เซ็ต"), english(set.name), held, whole);
     game.heading(paper, title, {EDGE, y, WIDTH - 2 * EDGE, 26}, 17, progress_tone(held, whole, false)).aligned(Across::CENTRE);
     y += 32;
-    members(game, paper, {(WIDTH - 50 * float(whole) + 6) / 2, y}, 44, card, WHITE);
-    y += 54;
+    float high = 0, x = (WIDTH - MEMBER * float(whole)) / 2;
+    for (size_t one : set.cards) {
+      high = std::max(high, member({x, y + 6}, field_card_data::all().cards[one], one == card.place, paper));
+      x += MEMBER;
+    }
+    y += 6 + high + 12;
     const bool active = game.gains.cards.complete[card.set];
     y += lines({EDGE, y, WIDTH - 2 * EDGE}, set_bonus(set, active), 16, paper, active ? rgb(0x299d49) : warm_glass::TIP_INK) + 4;
     for (const Text& note : notes(card)) y += lines({EDGE, y, WIDTH - 2 * EDGE}, note, 13, paper, warm_glass::TIP_MUTED);
@@ -137,6 +154,29 @@ class Preview : public Control {
   }
 
  private:
+  // One card of the set, and how high it stands with its name.
+  float member(Vec2 at, const FieldCard& one, bool self, Node& paper) {
+    const bool held = field_cards::holds(game_, one.place), works = field_cards::works(game_, one.place);
+    const Color rarity = rarity_ui::color(one.tier);
+    const Rect tile{at.x + (MEMBER - TILE) / 2, at.y, TILE, TILE};
+    hud_look::panel(paper, tile, hud_look::box(held ? rarity.alpha(0.14) : rgb(0xeceeee), self ? rgb(0x2588c7) : held ? rarity : rgb(0xb7bec0), self ? 3 : 2, 9));
+    PictureArea& picture = game_.picture(paper, one.art, tile.grown(-6));
+    if (!held) picture.material = materials::grey(0.6);
+    const Vec2 badge = tile.place() + Vec2(TILE - 4, 4);
+    add_badge(paper, badge, held, works);
+    if (!held) game_.heading(paper, exact("?"), {badge - Vec2(10, 10), {20, 20}}, 14, WHITE).aligned(Across::CENTRE);
+    float high = TILE + 5;
+    auto write = [&](const Text& words, Color ink) {
+      Label& label = game_.label(paper, words, {at.x + 3, at.y + high, MEMBER - 6, 0}, int(CAPTION), ink);
+      label.align = Across::CENTRE;
+      label.wrap = true;
+      high += float(label.lines()) * CAPTION * 1.3f;
+    };
+    write(english(one.name), held ? tone(one, false) : rgb(0x77797d));
+    if (held && !works) write(fill(exact("%d/%d"), game_.gains.cards.seen[one.place], one.kills), COUNTS);
+    return high;
+  }
+
   struct At { float x, y, width; };
   float lines(At at, const Text& words, int text_size, Node& parent, Color ink = warm_glass::TIP_INK) {
     Label& label = game_.label(parent, words, {at.x, at.y, at.width, 0}, text_size, ink);

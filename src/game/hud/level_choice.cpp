@@ -4,6 +4,7 @@
 #include "game/hud/stat_glyph.h"
 #include "game/look/motion.h"
 #include "game/look/rarity_ui.h"
+#include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/attribute_rules.h"
 #include "game/run/run_gains.h"
@@ -35,6 +36,20 @@ Button& row(Game& game, Control& parent, size_t place, Text words, Color tone, c
   button.align = Across::LEFT;
   button.shrinks = true;
   return button;
+}
+
+// "STR -1,250  →  DEX +1,250", each attribute in its own colour.
+void add_swap(Game& game, Button& button, const RunItems::Swap& swap, Color ink) {
+  const std::string points = format::grouped(run_items::points(game, swap));
+  auto words = [&](auto name) { return format::fill("%s -%s  →  %s +%s", name(swap.from), points, name(swap.to), points); };
+  auto plain = [](Stat stat) { return capitals(english(name_of(stat))).shown(); };
+  auto coloured = [&](Stat stat) { return format::fill("[color=#%s]%s[/color]", rgb(attribute_rules::COLORS[size_t(stat) - size_t(Stat::STR)]).hex(), plain(stat)); };
+  const Text caption = exact(words(plain));
+  const Rect at{WORDS.x, 0, button.size.x - WORDS.x - 8, ROW};
+  int text_size = 16;
+  while (text_size > 10 && text_width(caption, ui_fonts::bold(), text_size) > at.width) text_size--;
+  game.centered_rich_label(button, exact("[b]" + words(coloured) + "[/b]"), at, text_size).ink = ink;
+  button.tip = caption;
 }
 
 void add_sign(Node& parent, Stat stat, Vec2 middle, float radius = 13) {
@@ -129,11 +144,9 @@ void CandyChoice::build() {
   hud_look::fit(title, 13, 9);
   for (size_t i = 0; i < game_.gains.items.swaps.size(); i++) {
     const RunItems::Swap swap = game_.gains.items.swaps[i];
-    const std::string points = format::grouped(run_items::points(game_, swap));
     const Color tone = rgb(attribute_rules::COLORS[size_t(swap.to) - size_t(Stat::STR)]);
-    const Text words = fill(exact("%s -%s  →  %s +%s"), capitals(english(name_of(swap.from))), points, capitals(english(name_of(swap.to))), points);
-    Button& button = named("TriCandyOption" + std::to_string(i), row(game_, *this, i, words, tone, colours_, [&game = game_, i] { run_items::choose_swap(game, i); }));
-    for (Look look : ALL_LOOKS) button.set_ink(look, colours_.body_ink);
+    Button& button = named("TriCandyOption" + std::to_string(i), row(game_, *this, i, Text(), tone, colours_, [&game = game_, i] { run_items::choose_swap(game, i); }));
+    add_swap(game_, button, swap, colours_.body_ink);
     add_sign(button, swap.to, SIGN);
   }
 }
