@@ -51,7 +51,9 @@ void add_card(Game& game, Panel& page, const Mode& mode, int place, bool chosen)
   style.shadow_size = chosen ? 22 : 10;
   style.shadow_offset = {0, chosen ? 7.0f : 3.0f};
   warm_glass::color_button(card, style, 0, 0.03);
-  painted_window(card, {5, 5, 238, 252}, mode.picture, {mode.focus, 0.6}, {.radius = 13, .rim = 0, .zoom = 1.02f, .light = chosen ? 1.04f : 0.94f});
+  const Rect window{5, 5, 238, 252};
+  card.add<Panel>(BoxStyle::flat(mode.color, 13)).place(window.grown(-1));  // until its picture has come
+  painted_window(card, window, mode.picture, {mode.focus, 0.6}, {.radius = 13, .rim = 0, .zoom = 1.02f, .light = chosen ? 1.04f : 0.94f});
   BoxStyle foot = BoxStyle::flat(mode.color.lighter(chosen ? 0.7 : 0.82), 0);
   foot.radius = Corners(0, 0, 13, 13);
   foot.sheen = 0.5f;
