@@ -2,10 +2,13 @@
 #include "base/files.h"
 #include "engine/system/machine.h"
 #include "game/evening.h"
+#include "game/fight/breeds.h"
 #include "game/fight/bunker.h"
 #include "game/fight/pace.h"
+#include "game/hub/active_hero.h"
 #include "game/hud/boss_aura_card.h"
 #include "game/hub/pause_menu.h"
+#include "game/look/hero_assets.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/profile_progression.h"
 #include "game/run/settlement.h"
@@ -195,6 +198,25 @@ TEST(RunLife, a_hunt_is_one_boss_and_its_share_of_health) {
   EXPECT_EQ(game.phase, Phase::WON);
   EXPECT_EQ(game.run.reward_result["hunt_share"].real(), 1);
   EXPECT_GT(game.run.reward_result["total_crystals"].whole(), 0);
+}
+
+TEST(RunLife, whoever_fights_can_be_seen_from_the_first_moment) {
+  for (bool hunts : {false, true}) {
+    Evening evening;
+    Game& game = evening.game;
+    active_hero::read_pictures(game);                  // as the game does when it starts
+    if (hunts) {
+      game.profile->state.set("cleared", "stage_01", 5);
+      journey::show_base(game);
+      journey::prepare_stage(game, "stage_01", 1, true);
+      evening.play_until([&game] { return !game.stage_loading && !game.base_menu; });
+    }
+    evening.deploy();
+    const MonsterCast& cast = breeds::cast_of("stage_01");
+    EXPECT_TRUE(pictures::in_memory(hunts ? cast.hunted.sheet : cast.regular[0].sheet)) << hunts;
+    for (const char* clip : {"idle", "fire", "reload"})
+      for (const Picture& frame : game.hero_assets->textures("field", clip)) EXPECT_TRUE(pictures::in_memory(frame.path())) << frame.path();
+  }
 }
 
 TEST(Pace, a_fast_fight_is_the_same_fight_in_less_time) {

@@ -2,6 +2,7 @@
 #include "base/edition.h"
 #include "base/package.h"
 #include "engine/tree/tree.h"
+#include "game/fight/breeds.h"
 #include "game/fight/enemy_frames.h"
 #include "game/fight/first_showing.h"
 #include "game/fight/heroes/all.h"
@@ -24,7 +25,7 @@ constexpr Color GOLD = rgb(0xf6c04a), CREAM = rgb(0xfffbea);
 
 // ---- what a stage needs ----
 
-// The monsters that can come, the boss last. Whom one hunts is read with the hunt.
+// The monsters that can come, the boss last. Whom one hunts has no place among them.
 std::vector<Value> cast_of(const Game& game) {
   std::vector<Value> all;
   if (game.kind.boss_mode) return all;
@@ -35,6 +36,7 @@ std::vector<Value> cast_of(const Game& game) {
 }
 
 std::vector<std::string> sheets_of(const Game& game) {
+  if (game.kind.boss_mode) return {breeds::cast_of(game.kind.stage_id).hunted.sheet};
   std::vector<std::string> all;
   for (const Value& monster : cast_of(game)) {
     const std::string& sheet = monster["sheet"].text();
