@@ -145,7 +145,7 @@ TEST_F(CashShop, guests_are_told_to_link_their_account) {
 
 TEST_F(CashShop, stays_usable_whatever_the_server_says) {
   const std::string endless(20'000, 'W');
-  const Value odd = dict_of("id", "odd", "title", 5, "contents", "tickets", "price", -4, "limit_count", INT64_MIN, "bought", INT64_MAX, "max_per_buy", 1e300, "ends", "never", "badge", 7);
+  const Value odd = dict_of("id", 7, "title", 5, "contents", "tickets", "price", -4, "limit_count", INT64_MIN, "bought", INT64_MAX, "max_per_buy", 1e300, "ends", "never", "badge", 7);
   const Value loud = dict_of("id", "loud", "title", endless, "desc", endless + "\n\n" + endless, "contents", dict_of("coins", INT64_MAX, endless, 1e300), "price", 1, "ends", 1e300, "stock_left", INT64_MAX, "image", "/picture?file=assets/nothing.png");
   const Value fine = dict_of("id", "fine", "title", "Fine", "contents", dict_of("tickets", 3), "price", 10, "image", "/picture?file=assets/ui/play_cards/farming_01.jpg");
   const Value listings = list_of(7, Value(), Value::dict(), dict_of("id", "free", "price", "much"), odd, loud, fine);
@@ -154,15 +154,23 @@ TEST_F(CashShop, stays_usable_whatever_the_server_says) {
   town.client->address.found = true;
   open();
   auto picture = [this](const char* offer) { return card(offer).find<PictureArea>(shop_card::PICTURE)->picture->size(); };
-  const Vec2 ticket = picture("odd");
+  const Vec2 ticket = picture("7");
   EXPECT_TRUE(stage.wait_for([&] { return picture("fine") != ticket; })) << "the server's own picture comes when it is there";
   EXPECT_EQ(picture("loud"), pictures::load(item_names::icon("coins")).size()) << "without it, the first thing in the offer is seen";
-  for (const char* offer : {"odd", "loud", "fine"}) {
+  for (const char* offer : {"7", "loud", "fine"}) {
     stage.press(std::string("CashListing_") + offer);
     stage.press("ShopConfirmBack");
     wait_for_offers();
   }
   EXPECT_FALSE(stage.has("CashListing_free"));
+
+  Value ordered;
+  town.server.wire.on("/cash-shop/buy", [&ordered](auto& asked) {
+    ordered = json::read_object(asked.body)["listing_id"];
+    return LoopbackServer::Answer{.status = 409, .body = R"({"error": "Sold out"})"};
+  });
+  buy("7");
+  EXPECT_EQ(ordered, Value(7)) << "an offer is ordered as the server calls it";
 
   town.server.wire.on("/cash-shop", [](auto&) { return LoopbackServer::Answer{.body = R"({"listings": 3})"}; });
   places::open(town.game, "shop", "cash");

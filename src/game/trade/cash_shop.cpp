@@ -87,7 +87,7 @@ bool is_answer(const Value& reply) {
   return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429;
 }
 
-TaskOf<Value> send(OnlineClient& client, CashOrder order, std::string listing, int64_t count) {
+TaskOf<Value> send(OnlineClient& client, CashOrder order, Value listing, int64_t count) {
   OnlineClient::Turn turn(client);
   const Value form = dict_of("listing_id", listing, "quantity", count, "request_id", order.number);
   Value reply = co_await client.post("/cash-shop/buy", form);
@@ -114,10 +114,10 @@ void show_received(Game& game, const Value& contents, int64_t times, bool known)
   if (game.sfx) game.sfx->play("ui_item_get");
 }
 
-Task buy(OnlineClient& client, Game& game, std::string listing, int64_t count) {
+Task buy(OnlineClient& client, Game& game, Value listing, int64_t count) {
   if (client.busy() || !client.connected()) co_return;
   const std::string account = client.token;
-  const CashOrder order(game, listing, count);
+  const CashOrder order(game, listing.id(), count);
   Value reply = co_await send(client, order, listing, count);
   if (client.token != account) co_return;
   if (!reply.has("error")) {
@@ -139,8 +139,8 @@ int64_t price_of(const Value& listing) { return std::max<int64_t>(1, count_in(li
 bool has_stock(const Value& listing) { return !listing["stock_left"].is_number() || count_in(listing, "stock_left") > 0; }
 bool reached_limit(const Value& listing) { return count_in(listing, "limit_count") > 0 && count_in(listing, "bought") >= count_in(listing, "limit_count"); }
 
-// Nobody can order what has no name, or pay a price that is no number.
-bool can_be_sold(const Value& listing) { return !listing["id"].text().empty() && (!listing.has("price") || listing["price"].is_number()); }
+// Nobody can order what has no name or number, or pay a price that is none.
+bool can_be_sold(const Value& listing) { return !listing["id"].id().empty() && (!listing.has("price") || listing["price"].is_number()); }
 
 Text why_closed(const Value& listing, bool guest) {
   if (!has_stock(listing)) return both("Sold out", "ของหมดแล้ว");
@@ -172,7 +172,7 @@ void show_picture(Game& game, PictureArea& where, const Value& listing) {
 
 Goods listed(Game& game, const Value& listing, bool guest) {
   const Value contents = contents_of(listing);
-  const std::string id = listing["id"].text(), about = published::words(listing, "desc"), all = list_of_contents(contents);
+  const std::string id = listing["id"].id(), about = published::words(listing, "desc"), all = list_of_contents(contents);
   Goods goods{"CashListing_" + id, first_of(contents), exact(published::words(listing, "title")), exact(about.empty() ? all : about), item_names::icon(first_of(contents)),
               contents.size() == 1 ? "×" + format::grouped(contents.value_at(0).whole()) : "", CASH, price_of(listing)};
   if (contents.size() > 1) goods.note = exact(all);
@@ -181,8 +181,8 @@ Goods listed(Game& game, const Value& listing, bool guest) {
   const double end = published::moment(listing["ends"]);
   goods.instead = why_closed(listing, guest);
   goods.closed = game.profile->loadout_locked || !goods.instead.empty() || most < 1 || (end > 0 && end <= game_clock::now());
-  goods.choose = [&game, goods, listing, id, most] {
-    auto pay = [&game, id](int64_t count) {
+  goods.choose = [&game, goods, listing, most] {
+    auto pay = [&game, id = listing["id"]](int64_t count) {
       // Not within the press: that may run again, and the shop is asked once.
       at_frame_end(*game.online_client, [&game, id, count] { buy(*game.online_client, game, id, count); });
       return false;  // what comes of it is shown when the shop has answered
