@@ -176,7 +176,7 @@ TEST_P(Lied, ToTheGameGoesOn) {
       }
     });
     EXPECT_TRUE(WIFSIGNALED(how) && WTERMSIG(how) == SIGKILL) << how;
-    ASSERT_EQ(sit_down(round, 100, false, [](Player&) {}), 0);
+    ASSERT_EQ(sit_down(rounds + round, 100, false, [](Player&) {}), 0);  // another day: a day's secrets come once
     EXPECT_EQ(memory.complaints, 0u);
   }
 }
