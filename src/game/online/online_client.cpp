@@ -23,12 +23,19 @@ Value failure(const char* reason) { return dict_of("error", reason); }
 
 bool is_being_renewed(int status) { return status == 502 || status == 503 || status == 504 || status >= 520; }
 
+// What a server does not say may stand there all the same, as nothing.
+void drop_nothings(Value& answer) {
+  const Value all = answer;
+  for (const auto& [name, value] : all.entries()) if (value.is_none()) answer.erase(name);
+}
+
 // Every answer is an object, and whatever went wrong stands in its `error`.
 Value understood(const http::Reply& reply) {
   if (reply.result == http::Reply::NOT_STARTED) return failure("Cannot connect to the server.");
   if (reply.result != http::Reply::DONE) return failure("Connection interrupted. Retry safely with the same request.");
   Value answer = json::read(reply.body).value_or(Value());
   if (answer.kind() != Value::DICT) return failure(is_being_renewed(reply.status) ? "Server is updating. Wait a moment and retry." : server_words::NONSENSE);
+  drop_nothings(answer);
   if (reply.status < 400) return answer;
   if (!answer.has("error")) answer = failure("Server rejected the request.");
   answer.set("http_status", reply.status);

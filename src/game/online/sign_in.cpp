@@ -205,12 +205,12 @@ TaskOf<bool> SignIn::claim_device() {
 
 // False: the key of this guest could not be written down. Nobody else has it.
 bool SignIn::remember(const Value& who) {
-  const bool at_risk = who.has("guest_key") && account_file::read()["guest_key"] != who["guest_key"];
-  const std::string id = who["player_id"].text();
+  const std::string &id = who["player_id"].text(), &key = who["guest_key"].text();  // whoever is no guest may have an empty one
+  const bool at_risk = !key.empty() && account_file::read()["guest_key"].text() != key;
   Value changes = dict_of("player_id", id, "kind", kind, "endpoint", client().address.base, "signed_out", !stay, "stay", stay);
   changes.set("token", stay ? who["token"] : Value());
-  if (who.has("guest_key")) {
-    changes.set("guest_key", who["guest_key"]);
+  if (!key.empty()) {
+    changes.set("guest_key", key);
     changes.set("guest_player", id);
   } else if (!guest() && account_file::read()["guest_player"].text() == id) {  // this device's guest, by another way
     guest_account::note_linked(changes, id, kind, who["uid"].text());
