@@ -145,6 +145,24 @@ TEST_F(Drawn, clips_cut_children_also_at_round_corners_and_when_turned) {
   EXPECT_TRUE(shows(image, 55, 45, BLACK));
 }
 
+TEST_F(Drawn, a_clip_fades_before_its_sides_also_what_has_round_corners_of_its_own) {
+  auto& window = root().add<Opening>();
+  window.clips = true;
+  window.clip_fade = {0, 0, 20, 0};
+  block(window, {0, 0, 100, 100}, WHITE);
+  auto& inner = window.add<Opening>();
+  inner.position = {20, 0};
+  inner.clips = true, inner.clip_radius = 4;
+  block(inner, {0, 0, 100, 100}, BLACK);
+  const Image image = look();
+  EXPECT_TRUE(shows(image, 15, 11, WHITE));
+  EXPECT_TRUE(shows(image, 15, 28, WHITE));
+  EXPECT_TRUE(shows(image, 15, 40, {0.475, 0.475, 0.475}));
+  EXPECT_TRUE(shows(image, 40, 20, BLACK));
+  EXPECT_TRUE(shows(image, 40, 40, {0.25, 0.25, 0.25}));  // half of the white shines through
+  EXPECT_TRUE(shows(image, 15, 51, BLACK));
+}
+
 // What push_clip() cuts off: a drawing that stands upright, one that is turned, and within a clip that is turned itself.
 TEST_F(Drawn, a_drawing_is_cut_off_where_it_says_however_it_is_turned) {
   Drawing& item = root().add<Drawing>([](Canvas& canvas) {

@@ -138,7 +138,7 @@ void Painter::paint(const Target& target, Sheet& sheet, const std::vector<Call>&
 }
 
 bool Painter::use(const Target& target, const Call& call, const CutOff& clip, double time) {
-  uint8_t features = call.features | (clip.round ? Programs::CLIP : 0);
+  uint8_t features = call.features | (clip.soft() ? Programs::CLIP : 0);
   if (!screen_) features &= uint8_t(~Programs::GLASS);  // no copy to shine through: plain fills
   const Material::Inside* material = call.material;
   const Programs::Program& program = material ? programs_.material(material->recipe, features & uint8_t(~Programs::GLASS)) : programs_.plain(features);
@@ -171,13 +171,33 @@ void Painter::set_clip(const Programs::Program& program, const Target& target, c
   int right = int(std::lround(clip->box.right())), bottom = int(std::lround(clip->box.bottom()));
   glEnable(GL_SCISSOR_TEST);
   glScissor(left, target.top_first ? top : int(target.size.y) - bottom, std::max(right - left, 0), std::max(bottom - top, 0));
-  if (!clip->round) return;
+  if (!clip->soft()) return;
+  set_fades(program, target, *clip);
+  if (!clip->round) {
+    constexpr float HERE[] = {0, 0, 0, 0, 0, 0, 0, 0, 1};  // every pixel is the middle
+    glUniformMatrix3fv(program.clip_axes, 1, GL_FALSE, HERE);
+    return glUniform3f(program.clip_box, 1, 1, 0);
+  }
   // The shader counts from the target's first row, which is the window's lowest.
   Transform to_pixels = target.top_first ? Transform() : Transform{{1, 0}, {0, -1}, {0, target.size.y}};
   Transform t = clip->to_own * to_pixels;
   float axes[] = {t.right.x, t.right.y, 0, t.down.x, t.down.y, 0, t.origin.x, t.origin.y, 1};
   glUniformMatrix3fv(program.clip_axes, 1, GL_FALSE, axes);
   glUniform3f(program.clip_box, clip->half.x, clip->half.y, clip->radius);
+}
+
+void Painter::set_fades(const Programs::Program& program, const Target& target, const CutOff& clip) {
+  constexpr float FAR_OFF = 1e5f;  // of a side where nothing fades
+  const Rect box = clip.faded;
+  const Sides& over = clip.fades;
+  struct Side { float at, slope; };
+  auto side = [](float at, float over, float outward) { return over > 0 ? Side{at, 1 / over} : Side{outward * FAR_OFF, 1}; };
+  const Side left = side(box.x, over.left, -1), right = side(box.right(), over.right, 1);
+  const float height = target.size.y;
+  const Side low = target.top_first ? side(box.y, over.top, -1) : side(height - box.bottom(), over.bottom, -1);
+  const Side high = target.top_first ? side(box.bottom(), over.bottom, 1) : side(height - box.y, over.top, 1);
+  glUniform4f(program.fade_sides, left.at, low.at, right.at, high.at);
+  glUniform4f(program.fade_slopes, left.slope, low.slope, right.slope, high.slope);
 }
 
 void Painter::set_inputs(const Programs::Program& program, const Material::Inside& material) {

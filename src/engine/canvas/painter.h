@@ -4,13 +4,17 @@
 #include "engine/canvas/programs.h"
 #include "engine/canvas/tracer.h"
 
-// What cuts off the items below: an upright rectangle in pixels, and perhaps a box with round corners, turned or not.
+// What cuts off the items below: an upright rectangle in pixels, and perhaps a box with round corners, turned or not. Before
+// the sides of another one they fade.
 struct CutOff {
   Rect box;
   bool round = false;
   Transform to_own;  // from pixels to the box's own units, counted from its middle
   Vec2 half;
   float radius = 0;
+  Rect faded;
+  Sides fades;       // over so many pixels
+  bool soft() const { return round || fades != Sides(); }
   bool operator==(const CutOff&) const = default;
 };
 
@@ -71,6 +75,7 @@ class Painter {
   bool use(const Target& target, const Call& call, const CutOff& clip, double time);
   void begin(const Programs::Program& program, const Target& target, double time);
   void set_clip(const Programs::Program& program, const Target& target, const CutOff* clip);
+  static void set_fades(const Programs::Program& program, const Target& target, const CutOff& clip);
   void set_inputs(const Programs::Program& program, const Material::Inside& material);
   void need_indices(size_t quads);
 

@@ -11,6 +11,11 @@ bool later(const Pass::Entry& a, const Pass::Entry& b) { return a.layer != b.lay
 bool holds(const CutOff& clip, const Transform& place, Rect reach) {
   Rect seen = place.bounds(reach);
   if (seen.x < clip.box.x || seen.y < clip.box.y || seen.right() > clip.box.right() || seen.bottom() > clip.box.bottom()) return false;
+  const Sides& fades = clip.fades;
+  if (fades.left > 0 && seen.x < clip.faded.x + fades.left) return false;
+  if (fades.top > 0 && seen.y < clip.faded.y + fades.top) return false;
+  if (fades.right > 0 && seen.right() > clip.faded.right() - fades.right) return false;
+  if (fades.bottom > 0 && seen.bottom() > clip.faded.bottom() - fades.bottom) return false;
   if (!clip.round) return true;
   Rect own = clip.to_own.bounds(seen);
   float corner = clip.radius * 0.3f;  // a box so much smaller touches the round corners from inside
@@ -29,7 +34,7 @@ void Pass::begin() {
   mixed_order_ = changed_ = moves_ = false;
 }
 
-uint16_t Pass::add_clip(uint16_t outer, const Transform& place, Rect bounds, float radius) {
+uint16_t Pass::add_clip(uint16_t outer, const Transform& place, Rect bounds, float radius, Sides fades) {
   CutOff clip = clips_[outer];
   Rect seen = place.bounds(bounds);
   bool turned = place.right.y != 0 || place.down.x != 0;
@@ -40,6 +45,11 @@ uint16_t Pass::add_clip(uint16_t outer, const Transform& place, Rect bounds, flo
     clip.radius = std::min(radius, std::min(clip.half.x, clip.half.y));
     clip.to_own = place.inverse();
     clip.to_own.origin -= bounds.middle();
+  }
+  if (fades != Sides() && !turned) {
+    const Vec2 scale = place.scale();
+    clip.faded = seen;
+    clip.fades = {fades.top * scale.y, fades.right * scale.x, fades.bottom * scale.y, fades.left * scale.x};
   }
   if (clips_.size() > 65000) return outer;
   clips_.push_back(clip);

@@ -19,7 +19,7 @@ class Pass {
   };
 
   void begin();
-  uint16_t add_clip(uint16_t outer, const Transform& place, Rect bounds, float radius);
+  uint16_t add_clip(uint16_t outer, const Transform& place, Rect bounds, float radius, Sides fades);
   const CutOff& clip(uint16_t number) const { return clips_[number]; }
   void add(const Entry& entry);
   size_t mark() const { return entries_.size(); }

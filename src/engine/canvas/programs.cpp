@@ -111,11 +111,13 @@ vec4 shaped(vec4 fill, vec4 rim) {
 constexpr const char* CLIPPED = R"(
 uniform mat3 clip_axes;
 uniform vec3 clip_box;
+uniform vec4 fade_sides, fade_slopes;  // left, low, right, high
 float clipped() {
+  vec4 way = clamp(vec4(gl_FragCoord.xy - fade_sides.xy, fade_sides.zw - gl_FragCoord.xy) * fade_slopes, 0.0, 1.0);
   vec2 p = (clip_axes * vec3(gl_FragCoord.xy, 1.0)).xy;
   vec2 q = abs(p) - clip_box.xy + clip_box.z;
   float outside = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - clip_box.z;
-  return clamp(0.5 - outside / max(length(vec2(clip_axes[0][0], clip_axes[0][1])), 1e-6), 0.0, 1.0);
+  return way.x * way.y * way.z * way.w * clamp(0.5 - outside / max(length(vec2(clip_axes[0][0], clip_axes[0][1])), 1e-6), 0.0, 1.0);
 }
 )";
 
@@ -284,6 +286,8 @@ Programs::Program finish(GLuint id) {
   p.time = glGetUniformLocation(id, "time");
   p.clip_axes = glGetUniformLocation(id, "clip_axes");
   p.clip_box = glGetUniformLocation(id, "clip_box");
+  p.fade_sides = glGetUniformLocation(id, "fade_sides");
+  p.fade_slopes = glGetUniformLocation(id, "fade_slopes");
   p.screen_size = glGetUniformLocation(id, "screen_size");
   p.screen_step = glGetUniformLocation(id, "screen_step");
   set_unit(id, "atlas", Programs::ATLAS);

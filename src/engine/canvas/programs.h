@@ -26,7 +26,7 @@ class Programs {
   struct Program {
     bool made = false;   // also when it turned out faulty: nobody compiles it again in every frame
     GLuint id = 0;       // 0: nothing can be drawn with it
-    GLint view = -1, time = -1, clip_axes = -1, clip_box = -1, screen_size = -1, screen_step = -1;
+    GLint view = -1, time = -1, clip_axes = -1, clip_box = -1, fade_sides = -1, fade_slopes = -1, screen_size = -1, screen_step = -1;
     std::vector<GLint> inputs;
   };
 

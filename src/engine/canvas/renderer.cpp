@@ -100,7 +100,7 @@ void Renderer::Inside::walk_children(Pass& pass, Item& item, const From& above, 
   const auto& children = item.children();
   From here = above;
   if (item.clips) {
-    here.clip = pass.add_clip(above.clip, above.place, item.bounds(), item.clip_radius);
+    here.clip = pass.add_clip(above.clip, above.place, item.bounds(), item.clip_radius, item.clip_fade);
     if (pass.clip(here.clip).box.empty()) return;
   }
   if (item.sort_children) return walk_by_height(pass, item, here);

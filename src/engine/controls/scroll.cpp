@@ -6,6 +6,7 @@
 namespace {
 
 constexpr float SMALLEST_THUMB = 24;
+constexpr float FADE = 18;  // over which rows vanish at an edge behind which there are more
 
 // Down and across are the same thing along another line.
 using Side = float Vec2::*;
@@ -119,6 +120,8 @@ void Scroll::set_offset(Vec2 offset) {
 void Scroll::move_to_wanted() {
   Vec2 most = range(), to = {std::min(wanted_.x, std::floor(most.x)), std::min(wanted_.y, std::floor(most.y))};
   content_->position = -to;
+  const Vec2 more = most - to;
+  clip_fade = {std::min(to.y, FADE), std::min(more.x, FADE), std::min(more.y, FADE), std::min(to.x, FADE)};
   if (to == offset_) return;
   offset_ = to;
   if (track_down_) track_down_->redraw(), track_across_->redraw();

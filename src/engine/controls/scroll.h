@@ -1,4 +1,4 @@
-// A window onto something larger. Offsets are whole pixels. The wheel scrolls it, and so do its bars; dragging the page
+// A window onto something larger, which fades where it goes on. Offsets are whole pixels. The wheel scrolls it, and so do its bars; dragging the page
 // is the game's own work on top of offset(). The bars are its children "ScrollBar".
 #pragma once
 #include "engine/controls/control.h"

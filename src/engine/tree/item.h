@@ -6,6 +6,7 @@
 #include <functional>
 #include "base/color.h"
 #include "base/geometry.h"
+#include "engine/canvas/box_style.h"
 #include "engine/canvas/material.h"
 #include "engine/tree/node.h"
 
@@ -34,6 +35,7 @@ class Item : public Node {
 
   bool clips = false;      // children are cut off at its bounds
   float clip_radius = 0;   // and at their rounded corners
+  Sides clip_fade;         // and so far before each side they begin to fade
   Blend blend = Blend::NORMAL;  // of what it draws itself
   Material material;            // shades what it draws itself; empty: none
 
