@@ -1,6 +1,6 @@
 // Saki's circles and lightning, Kenny's black hole and reticle, and the marks of great hits.
 'use strict';
-const { TURN, at, chance, disc, line, linear, oval, radial, round, shape, star } = require('../kit');
+const { TURN, at, chance, clay, curve, disc, line, linear, oval, radial, round, shape, star, through } = require('../kit');
 const {
   clamp,
   out,
@@ -219,32 +219,34 @@ const cloud = (c, seed, more = '') => {
 };
 const CLOUD = [-174, -103, 348, 206];
 
-// A splash of red paint, thrown and falling.
-const splash = (t) => {
-  const red = ['#8a1030', '#f03a4e', '#ff9a9a'],
-    body = (grow, c) =>
-      burst(3, 10, t, (x, y, s) => disc(x, y, (24 * s * (1 - t * 0.75) + grow) * clamp(t * 6, 0.3), c), {
-        reach: [24, 62],
-        gravity: 30,
-      });
+// A splash of red paint: it bursts with many arms, shrinks, and its drops fly on and fall.
+const ARMS = (() => {
+  const r = chance(8);
+  return Array.from({ length: 11 }, (_, i) => ({ turn: ((i + r(0.2, 0.8)) / 11) * TURN, long: i % 2 ? r(50, 66) : r(74, 98) }));
+})();
+function splash(t) {
+  const size = out(t * 2.6) * (1 - 0.9 * span(t, 0.22, 0.72));
+  const blot = (grow, colour) => {
+    const points = ARMS.flatMap(({ turn, long }, i) => {
+      const next = i + 1 < ARMS.length ? ARMS[i + 1].turn : ARMS[0].turn + TURN,
+        at = (a, r) => [Math.cos(a) * (r * size + grow), Math.sin(a) * (r * size + grow) + 26 * t * t];
+      return [at(turn - 0.1, long * 0.94), at(turn + 0.1, long * 0.94), at((turn + next) / 2, 47)];
+    });
+    return size > 0.06 ? shape(curve(points, true), colour) : '';
+  };
+  const drops = (grow, colour) =>
+    burst(14, 15, t, (x, y, s, turn) => streak(x, y, turn + t * 34, 26 * s * (1 - t * 0.7) + grow * 2, 13 * s * (1 - t * 0.5) + grow, colour), {
+      reach: [76, 116],
+      gravity: 58,
+    });
   return faded(
-    1 - span(t, 0.74, 1),
-    ring(0, 0, 20 + 92 * out(t), 20 + 92 * out(t), red[1], 5 * (1 - t)),
-    body(4, red[0]),
-    body(0, red[1]),
-    disc(0, 0, 30 * (1 - t), red[1]),
-    disc(8, -9, 11 * (1 - t), red[2]),
-    burst(
-      14,
-      16,
-      t,
-      (x, y, s, turn) =>
-        streak(x, y, turn + t * 30, 18 * s * (1 - t * 0.6) + 4, 11 * s, red[0]) +
-        streak(x, y, turn + t * 30, 14 * s * (1 - t * 0.6) + 3, 7.5 * s, red[1]),
-      { reach: [66, 112], gravity: 50 },
-    ),
+    1 - span(t, 0.62, 1),
+    ring(0, 0, 30 + 84 * out(t * 1.4), 30 + 84 * out(t * 1.4), '#ff9a8a', 7 * (1 - t * 2), 0.7 * (1 - t * 2)),
+    t > 0.1 ? drops(4, '#8f1638') + drops(0, '#f0434e') : '',
+    through(clay(4, { light: '#ffd0c0', shade: '#5a0c38', shadiness: 0.4 }), blot(4, '#8f1638'), blot(0, '#f0434e')),
+    at('scale(.52)', blot(0, '#ff8272')),
   );
-};
+}
 
 const pictures = [
   ...sequence('assets/vfx/saki_magic/circle_fire_%02d.png', 20, [-128, -128, 256, 256], (t) => circle(t, FIRE, fireRune), {
