@@ -18,7 +18,7 @@ constexpr ToCome TO_COME[] = {{"soon_1", "stage_03"}, {"soon_2", "stage_05"}, {"
 constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock_grey.png";
 
 constexpr Vec2 PAGE{1010, 614};
-constexpr float SKY = 218, EDGE = 26;
+constexpr float SKY = 218, EDGE = 26, ABOVE = 130;  // so much of the picture lies above the page: its monsters look over the sheet
 constexpr Rect CARD{EDGE, 128, 590, 392}, ROWS{638, 196, 346, 324};
 constexpr Color NIGHT = rgb(0x1d1430);
 
@@ -29,7 +29,7 @@ void add_art(Game& game, Panel& page) {
   art.clips = true;
   art.clip_radius = 20;
   art.add<ColorArea>(NIGHT).cover_parent();
-  ui_backdrop::add(art, {0, 0, PAGE.x - 2, SKY + 60}, ui_backdrop::stage_path(game.kind.stage_id, 1), 0);
+  ui_backdrop::add(art, {0, -ABOVE, PAGE.x - 2, ABOVE + SKY + 60}, ui_backdrop::stage_path(game.kind.stage_id, 1), 0);
   art.add<Drawing>([](Canvas& canvas) {
     canvas.gradient({0, 0, PAGE.x, 120}, NIGHT.alpha(0.55), NIGHT.alpha(0.55), NIGHT.alpha(0), NIGHT.alpha(0));
   });

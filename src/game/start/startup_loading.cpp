@@ -47,6 +47,18 @@ Value next_scene() {
   return all[index];
 }
 
+// In a window that is wider than the picture its ground is cut off and no head: the stage's name stands above them.
+class Scenery : public PictureArea {
+ public:
+  Scenery() : PictureArea(Picture(), Canvas::COVER) {}
+
+ protected:
+  void draw(Canvas& canvas) override {
+    const Vec2 own = picture->size();
+    if (own.x > 0) canvas.picture(picture, {0, 0, size.x, std::max(size.y, size.x * own.y / own.x)}, WHITE, fit);
+  }
+};
+
 BoxStyle lore_glass() {
   BoxStyle glass;
   glass.fill = WHITE.alpha(0.55);
@@ -130,7 +142,7 @@ void StartupLoading::build() {
 
 void StartupLoading::add_art(Control& page) {
   page.add<ColorArea>(DUSK).cover_parent();
-  PictureArea& art = page.add<PictureArea>(Picture(), Canvas::COVER);
+  Scenery& art = page.add<Scenery>();
   art.cover_parent();
   if (!name.empty()) page.tint = CLEAR;       // without a name it hides how a scene is built
   pictures::request(scene_["art"].text()).then([this, art = Handle(art)](const Picture& picture) {
