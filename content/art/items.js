@@ -128,8 +128,7 @@ exports.pictures = [
     quick_hands      high-voltage
     clear_mind       brain
     warm_meal        pot-of-food
-    card_keeper      @cards
-    skull_medal      death-skull/cream`).map(([name, source], i) => ({
+    card_keeper      @cards`).map(([name, source], i) => ({
     file: `assets/items/perks/${name}.png`,
     size: [220, 300],
     draw: () => perk(source, i + 3),

@@ -67,8 +67,8 @@ void WaveRing::update(double) {
 }
 
 void WaveRing::show_test(const Facts& now) {
-  stage_->text = "DAMAGE";
-  wave_->text = "TEST";
+  stage_->text = both("DAMAGE", "ทดสอบ");  // Thai puts them the other way round
+  wave_->text = both("TEST", "ดาเมจ");
   wave_->visible = true;
   gem_count = gem_lit = 0;
   const bool waits = now.test == DamageTest::ARRIVAL, rests = now.test == DamageTest::REST;
@@ -76,8 +76,9 @@ void WaveRing::show_test(const Facts& now) {
 }
 
 void WaveRing::show_raid(const Facts& now) {
-  stage_->text = game_.fight.raid.of_guild() ? Text("GUILD") : both("WORLD", "โลก");
-  wave_->text = "BOSS";
+  const bool guild = game_.fight.raid.of_guild();
+  stage_->text = both(guild ? "GUILD" : "WORLD", "บอส");
+  wave_->text = both("BOSS", guild ? "กิลด์" : "โลก");
   wave_->visible = true;
   gem_count = gem_lit = 0;
   timer_->text = exact(duration::minutes(now.seconds));

@@ -27,7 +27,7 @@ constexpr float PLATE = 74;
 // Shows that nothing is worn there, and what would be.
 void add_empty(Game& game, Button& tile, const std::string& slot) {
   const Color grey(0.62, 0.66, 0.68);
-  Panel& plate = named("GearPlate", slip(tile, {(PLACE.x - PLATE) / 2, 22, PLATE, PLATE}, grey.lighter(0.86), 14, grey, 2));
+  Panel& plate = named("GearPlate", slip(tile, {(PLACE.x - PLATE) / 2, 20, PLATE, PLATE}, grey.lighter(0.86), 14, grey, 2));
   gear_picture(game, plate, dict_of("slot", slot), {9, 7, 56, 56}).tint = Color(0.5, 0.5, 0.5, 0.3);
   game.label(tile, "Empty", {4, 102, PLACE.x - 8, 20}, 13, Game::INK_MUTED).aligned(Across::CENTRE);
   tile.disabled = true;
@@ -38,20 +38,20 @@ void add_piece(Game& game, Button& tile, const std::string& uid) {
   const Value& piece = game.profile->state["gear"][uid];
   const Color tone = rarity_ui::color(piece["tier"].text());
   const bool ur = rarity_ui::is_ur(tone);
-  Panel& plate = named("GearPlate", slip(tile, {(PLACE.x - PLATE) / 2, 22, PLATE, PLATE}, tone.lighter(0.82), 14, tone, 3));
+  Panel& plate = named("GearPlate", slip(tile, {(PLACE.x - PLATE) / 2, 20, PLATE, PLATE}, tone.lighter(0.82), 14, tone, 3));
   BoxStyle frame = plate.style;
   if (ur) rarity_ui::watch_style(frame);
   frame.sheen = 0.6f;
   plate.style = frame;
   gear_picture(game, plate, piece, {9, 6, 56, 56});
   if (piece["locked"].flag()) lock_badge(game, plate, {PLATE - 20, 3, 17, 17});
-  pill(game, tile, {PLACE.x / 2 + 12, 83, 36, 19}, fill(exact("+%d"), piece["level"].whole()), ur ? rgb(0xc756a0) : tone, WHITE, 14);
+  pill(game, tile, {PLACE.x / 2 + 12, 81, 36, 19}, fill(exact("+%d"), piece["level"].whole()), ur ? rgb(0xc756a0) : tone, WHITE, 14);
 
-  Label& name = game.heading(tile, english(gear::look_name(piece)), {3, 100, PLACE.x - 6, 16}, 13, ur ? tone : lit(tone)).aligned(Across::CENTRE);
+  Label& name = game.heading(tile, english(gear::look_name(piece)), {5, 97, PLACE.x - 10, 16}, 13, ur ? tone : lit(tone)).aligned(Across::CENTRE);
   thai_wrap::fit(name, 13, 9, 1);
   if (ur) rarity_ui::watch_label(name);
   const Value set = gear_sets::config()[piece["set_id"].text()];
-  Label& set_name = game.label(tile, english(set["name"].text()), {3, 114, PLACE.x - 6, 14}, 11, Game::INK_MUTED).aligned(Across::CENTRE);
+  Label& set_name = game.label(tile, english(set["name"].text()), {5, 111, PLACE.x - 10, 14}, 11, Game::INK_MUTED).aligned(Across::CENTRE);
   thai_wrap::fit(set_name, 11, 8, 1);
   gear_card::attach(game, tile, piece, {.uid = uid});
   new_marks::rim(game, tile, "gear:" + uid);
@@ -75,7 +75,7 @@ void add_place(Game& game, Node& column, const std::string& slot, Vec2 at, const
   style.shadow_size = 7;
   style.shadow_offset = {0, 3};
   warm_glass::color_button(tile, style);
-  game.label(tile, english(text::first_upper(slot)), {0, 4, PLACE.x, 16}, 13, Game::INK_MUTED).aligned(Across::CENTRE);
+  game.label(tile, english(text::first_upper(slot)), {0, 3, PLACE.x, 16}, 13, Game::INK_MUTED).aligned(Across::CENTRE);
   if (game.profile->state["gear"].has(uid)) add_piece(game, tile, uid);
   else add_empty(game, tile, slot);
 }
