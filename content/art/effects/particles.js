@@ -5,6 +5,7 @@ const {
   TURN,
   at,
   chance,
+  clay,
   disc,
   glow,
   line,
@@ -18,6 +19,7 @@ const {
   blank,
   layer,
   star,
+  through,
 } = require('../kit');
 
 const clamp = (v, low = 0, high = 1) => Math.max(low, Math.min(high, v));
@@ -59,6 +61,19 @@ const puff = (x, y, r, colour, opacity = 1) =>
         `opacity="${round(opacity)}"`,
       )
     : '';
+// Lumps [x, y, size] that melt into one cloud, each colour smaller and more to the upper right than the one before.
+const cloud = (lumps, colours, size = 3, light = {}) =>
+  through(
+    clay(size, light),
+    colours
+      .map((colour, i) =>
+        lumps
+          .filter(([, , r]) => r * (1 - 0.24 * i) > 0.6)
+          .map(([x, y, r]) => disc(x + r * 0.1 * i, y - r * 0.14 * i, r * (1 - 0.24 * i), colour))
+          .join(''),
+      )
+      .join(''),
+  );
 const spark = (x, y, r, colour, core = '#ffffff') =>
   r > 0.5 ? shape(star(x, y, r, 4, 0.26, 0), colour) + disc(x, y, r * 0.24, core) : '';
 const halo = (x, y, r, colour, strength = 0.8) =>
@@ -163,6 +178,7 @@ module.exports = {
   FIRE,
   flame,
   puff,
+  cloud,
   spark,
   halo,
   streak,

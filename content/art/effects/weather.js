@@ -1,10 +1,12 @@
 // Wind and water: tornadoes, gusts, waves, whirlpools and the shots of those who command them.
 'use strict';
-const { TURN, at, chance, clay, disc, line, linear, mix, oval, radial, round, shape, through } = require('../kit');
-const { out, span, swell, faded, place, puff, spark, halo, ring, arc, sequence, single, sheet } = require('./particles');
+const { TURN, at, chance, disc, line, linear, mix, oval, radial, round, shape } = require('../kit');
+const { out, span, swell, faded, place, puff, cloud, spark, halo, ring, arc, sequence, single, sheet } = require('./particles');
 
 const MINT = ['#2f9fb8', '#8fe8e0', '#f4fffc'],
-  SEA = ['#1f62a8', '#3fa8e0', '#b8f0ff'];
+  SEA = ['#1f62a8', '#3fa8e0', '#b8f0ff'],
+  FOAM = ['#cfeefa', '#ffffff'],
+  SPRAY = { light: '#ffffff', shade: '#2f6fb0', shadiness: 0.34 };
 const leaf = (x, y, turn, s, c) =>
   place(x, y, turn, s, shape('M-8 0C-5 -6 4 -6 8 0C4 6 -5 6 -8 0Z', c), line('M-7 0H7', mix(c, '#2a1440', 0.35), 1));
 
@@ -31,9 +33,11 @@ function funnel(t, { height, foot, top, lean, colours: [deep, bright, white], bo
       line(arc(b.x, b.y, b.rx * 1.06, ry * 1.1, from + 0.5, 0.3), deep, 3 + 4 * k, 'opacity=".55"')
     );
   }).join('');
+  const { x, y, rx } = band(1),
+    opening = oval(x, y, rx, rx * 0.2, linear(0, 0, 0, 1, deep, bright), 'opacity=".8"');
   return {
     band,
-    svg: shape('M' + [...sides[0], ...sides[1].reverse()].map((p) => p.map(round).join(' ')).join('L') + 'Z', body) + ribbons,
+    svg: shape('M' + [...sides[0], ...sides[1].reverse()].map((p) => p.map(round).join(' ')).join('L') + 'Z', body) + opening + ribbons,
   };
 }
 
@@ -61,12 +65,13 @@ function tornado(t) {
   return (
     halo(0, -90, 116, '#a8f4ec', 0.34) +
     oval(0, 0, 46, 9, '#2a4a5a', 'opacity=".3"') +
-    [0, 1, 2, 3, 4]
-      .map((i) => {
-        const a = (t + i / 5) * TURN;
-        return puff(Math.cos(a) * 40, -4 + Math.sin(a) * 8, 12 + 3 * Math.sin(a), '#e4dcc8', 0.7);
-      })
-      .join('') +
+    faded(
+      0.85,
+      cloud(
+        Array.from({ length: 11 }, (_, i) => (t + i / 11) * TURN).map((a, i) => [Math.cos(a) * 42, -5 + Math.sin(a) * 8, 12 + 3.4 * Math.sin(i * 2.3)]),
+        ['#cbbfae', '#f2ead8'],
+      ),
+    ) +
     svg +
     thrown
   );
@@ -135,28 +140,29 @@ function wave(t) {
       w,
       `opacity="${o}"`,
     );
-  const foam = [
-    [96, 0.8, 15],
-    [108, 0.62, 12],
-    [74, 0.92, 13],
-    [46, 1.0, 11],
-    [90, 0.42, 10],
-    [14, 0.98, 9],
-    [116, 0.5, 8],
-  ]
-    .map(([x, y, r], i) =>
-      puff(x + sway + 3 * Math.sin((roll + i / 7) * TURN), -h * y + 3 * Math.cos((roll + i / 7) * TURN), r * up, '#ffffff', 0.95),
-    )
-    .join('');
+  const breathes = (r, i) => r + 2.4 * Math.sin((roll + i * 0.37) * TURN);
+  const crown = [
+    [-8, 0.94, 7],
+    [14, 0.98, 10],
+    [34, 1.0, 12],
+    [54, 0.99, 14],
+    [74, 0.93, 16],
+    [92, 0.83, 18],
+    [106, 0.7, 17],
+    [114, 0.56, 14],
+    [106, 0.45, 12],
+    [92, 0.4, 9],
+  ].map(([x, y, r], i) => [x + sway, -h * y, breathes(r, i) * up]);
+  const foot = Array.from({ length: 27 }, (_, i) => [-184 + i * 14, -2 - 3 * Math.abs(Math.sin(i * 1.9)), breathes(8 + 4 * Math.abs(Math.sin(i * 1.3)), i)]);
   return (
     oval(0, 2, 190, 14, SEA[0], 'opacity=".35"') +
     shape(crest, linear(0, 0, 0.4, 1, SEA[2], SEA[1] + '/.4', SEA[0])) +
     line2(0, SEA[2], 7, 0.7) +
     line2(1, SEA[2], 5, 0.6) +
     line2(2, '#ffffff', 4, 0.6) +
-    foam +
+    cloud(crown, FOAM, 3, SPRAY) +
     at('translate(110,-20)', drops(4, 12, roll % 1, 70, 120 * up)) +
-    [-150, -90, -30, 30, 90, 150].map((x, i) => puff(x + 10 * Math.sin((roll + i / 6) * TURN), -2, 12, '#f0fdff', 0.9)).join('')
+    cloud(foot, FOAM, 3, SPRAY)
   );
 }
 
@@ -177,10 +183,14 @@ function whirl(size, turn) {
       ),
     ).join('');
   const rim = (front) =>
-    Array.from({ length: 14 }, (_, i) => (turn * 0.7 + i / 14) * TURN)
-      .filter((a) => Math.sin(a) > 0 === front)
-      .map((a) => puff(Math.cos(a) * 254, Math.sin(a) * 254 * flat, 15 + 5 * Math.sin(a * 3), '#f4feff', 0.95))
-      .join('');
+    cloud(
+      Array.from({ length: 44 }, (_, i) => [(turn + i / 44) * TURN, i])
+        .filter(([a]) => Math.sin(a) > 0 === front)
+        .map(([a, i]) => [Math.cos(a) * 254, Math.sin(a) * 254 * flat, 12 + 5 * Math.sin(i * 2.4)]),
+      FOAM,
+      3,
+      SPRAY,
+    );
   const spout = funnel(turn, {
     height: 176,
     foot: 60,
@@ -196,10 +206,12 @@ function whirl(size, turn) {
     rim(false),
     arms,
     spout,
-    ...[0, 1, 2, 3, 4, 5, 6].map((i) => {
-      const a = (turn + i / 7) * TURN;
-      return puff(Math.cos(a) * 66, Math.sin(a) * 14 - 2, 15, '#f4feff', 0.92);
-    }),
+    cloud(
+      Array.from({ length: 13 }, (_, i) => (turn + i / 13) * TURN).map((a, i) => [Math.cos(a) * 66, Math.sin(a) * 14 - 2, 14 + 4 * Math.sin(i * 2.1)]),
+      FOAM,
+      3,
+      SPRAY,
+    ),
     rim(true),
     drops(9, 14, turn % 1, 170, 190),
   );
@@ -219,7 +231,7 @@ const waterShot = (t) =>
     line('M4 -12Q18 -12 22 -2', '#ffffff', 4, 'opacity=".9"'),
   );
 
-// A cloud of poison that keeps bubbling: its lumps melt into one, paler towards its heart.
+// A cloud of poison that keeps bubbling.
 const FUMES = [
   [-52, 8, 22],
   [50, 8, 24],
@@ -233,20 +245,15 @@ const poison = (t) =>
   halo(0, -6, 92, '#9fe85c', 0.45) +
   faded(
     0.88,
-    through(
-      clay(4, { light: '#f4ffc0', shade: '#1f4a4a', shadiness: 0.36 }),
-      ['#5fa648', '#86c84e', '#b4e470']
-        .map((colour, layer) =>
-          FUMES.map(([x, y, r], i) =>
-            disc(
-              x * (1 - 0.16 * layer) + 4 * Math.sin((t + i / 7) * TURN),
-              y * (1 - 0.16 * layer) + 3 * Math.cos((t + i / 7) * TURN) - 3 * layer,
-              r * (1 - 0.27 * layer) * (1 + 0.07 * Math.sin((t + i * 0.3) * TURN)),
-              colour,
-            ),
-          ).join(''),
-        )
-        .join(''),
+    cloud(
+      FUMES.map(([x, y, r], i) => [
+        x + 4 * Math.sin((t + i / 7) * TURN),
+        y + 3 * Math.cos((t + i / 7) * TURN),
+        r * (1 + 0.07 * Math.sin((t + i * 0.3) * TURN)),
+      ]),
+      ['#5fa648', '#86c84e', '#b4e470'],
+      4,
+      { light: '#f4ffc0', shade: '#1f4a4a', shadiness: 0.36 },
     ),
   ) +
   [0, 1, 2, 3, 4]
