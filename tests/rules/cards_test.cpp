@@ -61,14 +61,14 @@ TEST(CardReceipts, LetThePlayerRollAndChooseForThreeDays) {
 
 TEST(CardReceipts, AClockThatRanAheadForADayTakesNoneAway) {
   auto profile = fixture::player();
-  for (int i = 0; i < 30; i++) card_rewards::receive(profile->state, "max", "ur", "box", list_of("max", "jane"));
+  for (int i = 0; i < 130; i++) card_rewards::receive(profile->state, "max", "ur", "box", list_of("max", "jane"));
   clocks::advance(365 * clocks::DAY);
   state_rules::initialize(profile->state);
   EXPECT_EQ(card_rewards::pending(profile->state).size(), 0u);
-  EXPECT_EQ(profile->state["card_receipts"].size(), 20u);  // lapsed ones do not pile up
+  EXPECT_EQ(profile->state["card_receipts"].size(), 100u);  // lapsed ones do not pile up
   clocks::advance(-365 * clocks::DAY);
   EXPECT_TRUE(card_rewards::claim_all(*profile));
-  EXPECT_EQ(profile->card_count("max", "ur"), 20);
+  EXPECT_EQ(profile->card_count("max", "ur"), 100);
 }
 
 TEST(CardReceipts, PricesEndAfterFiveRolls) {

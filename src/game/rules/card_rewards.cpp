@@ -18,7 +18,7 @@ namespace {
 using state_rules::add_missing;
 
 constexpr int MOST_REROLLS = 5;
-constexpr size_t KEPT_LAPSED = 20;
+constexpr size_t KEPT_LAPSED = 100;  // as many as one press can open
 constexpr int64_t PRICES[3][MOST_REROLLS] = {
   {300,  500,  1000, 1500, 2000},
   {500,  1000, 2000, 3000, 4000},
