@@ -85,6 +85,7 @@ TEST_F(ServerRun, is_paid_once_and_told_whatever_the_line_does) {
       {"the server is killed", {{.kind = Fault::DIE, .commands = 9}}, true},
       {"nobody answers", {{.kind = Fault::SILENT}}, true},
       {"something was sold meanwhile", {{.kind = Fault::CHANGED}}, false},
+      {"the answer names an error that there is not", {{.kind = Fault::NOTHINGS}}, false},
       {"things are sold all the time", {{.kind = Fault::CHANGED, .times = 2}}, true},
       {"too many requests", {{.kind = Fault::REFUSE, .status = 429, .text = "Too many requests; retry later"}}, true},
       {"a page of the provider", {{.kind = Fault::PAGE, .status = 404}}, true},

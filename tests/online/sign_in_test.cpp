@@ -220,7 +220,6 @@ TEST_F(Door, a_guest_whom_the_disk_cannot_keep_is_told) {
   EXPECT_TRUE(text::contains(files::read(file).value_or(""), "guest_key"));
 }
 
-// A server may name all that an answer can hold: what it has not, as nothing.
 TEST_F(Door, who_signs_in_beside_a_guest_leaves_them_their_key) {
   ASSERT_TRUE(comes("Login_guest"));
   stage.press("Login_guest");
@@ -229,11 +228,7 @@ TEST_F(Door, who_signs_in_beside_a_guest_leaves_them_their_key) {
   first_setup::finish(server.service, guest);
   game().sign_in->sign_out();
   account("ada");
-  server.service.on("POST /auth/login", [](Service& service, const Service::Request& request) {
-    Service::Reply reply = accounts::signed_in(service, service.database.ask("SELECT player FROM accounts WHERE username = ?", request.body["username"])[0]["player"].text(), true);
-    for (const char* nothing : {"error", "guest_key"}) reply.body.set(nothing, Value());
-    return reply;
-  });
+  server.fault({.path = "/auth/login", .kind = Fault::NOTHINGS});
   sign_in("ada");
   ASSERT_TRUE(in_camp());
   game().sign_in->sign_out();

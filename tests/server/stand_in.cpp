@@ -13,7 +13,7 @@ using Call = LoopbackServer::Call;
 constexpr size_t PACKED_FROM = 1024, MOST = 4'000'000, MOST_ASKED = 1'000'000;
 
 constexpr const char* KINDS[] = {  // as they are called over the wire, in the order of Fault::Kind
-    "lose_request", "lose_reply", "cut", "slow", "silent", "hold", "refuse", "page", "empty", "changed", "large", "badly_packed", "no_time", "die", "sign_out", "sign_out_after", "lie"};
+    "lose_request", "lose_reply", "cut", "slow", "silent", "hold", "refuse", "page", "empty", "changed", "large", "badly_packed", "no_time", "die", "sign_out", "sign_out_after", "lie", "nothings"};
 
 Value lie(const Value& truth, Random& random) {
   static const std::vector<Value> LIES = {
@@ -31,6 +31,12 @@ Value lie(const Value& truth, Random& random) {
   if (random.chance(0.1)) told.erase(name);
   else told.set(name, lie(truth[name], random));
   return told;
+}
+
+Value with_nothings(Value answer) {
+  if (!answer.is_dict()) return answer;
+  for (const char* name : {"error", "guest_key"}) if (!answer.has(name)) answer.set(name, Value());
+  return answer;
 }
 
 std::string token_of(const Call& call) {
@@ -111,6 +117,10 @@ Answer StandIn::answer_with(const Fault& fault, const Service::Request& request,
   }
   if (is(Fault::NO_TIME)) reply.body.erase("server_time");
 
+  if (is(Fault::NOTHINGS)) {
+    if (reply.body.has("result")) reply.body.set("result", with_nothings(reply.body["result"]));
+    reply.body = with_nothings(reply.body);
+  }
   if (is(Fault::LIE)) for (int lies = 0; lies < 3; lies++) reply.body = lie(reply.body, service.random);
 
   Answer answer = written(reply);

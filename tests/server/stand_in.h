@@ -18,6 +18,7 @@ struct Fault {
     DIE,                       // killed after `commands` to its database, and started again; it needs a file for that
     SIGN_OUT, SIGN_OUT_AFTER,  // with `text`: before the change, or between it and the reply
     LIE,                       // somewhere in the answer stands something else
+    NOTHINGS,                  // what the answer has not is named all the same, as null
   };
   std::string path, op = {};   // op: of a transaction, or the `route` of paths that have several; empty: any
   Kind kind = LOSE_REPLY;

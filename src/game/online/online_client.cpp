@@ -27,6 +27,12 @@ bool is_being_renewed(int status) { return status == 502 || status == 503 || sta
 void drop_nothings(Value& answer) {
   const Value all = answer;
   for (const auto& [name, value] : all.entries()) if (value.is_none()) answer.erase(name);
+  for (const char* part : {"result", "reply"}) {
+    if (!all[part].is_dict()) continue;
+    Value inner = all[part];
+    drop_nothings(inner);
+    answer.set(part, std::move(inner));
+  }
 }
 
 // Every answer is an object, and whatever went wrong stands in its `error`.
