@@ -1,5 +1,5 @@
-# What ./play, ./test and ./bench have in common: install what is missing, then build. They source this file and
-# stand in the project's folder. Everything that is done already is skipped, so a second call takes a moment.
+# What ./play, ./test, ./server, ./bench and ./web have in common: install what is missing, then build. They source this
+# file and stand in the project's folder. Everything that is done already is skipped, so a second call takes a moment.
 
 LOG=build/setup.log
 # Some users, such as those of CI, have no home to write to. Their caches and saves stay in this checkout.
@@ -53,7 +53,7 @@ need_node_packages() {
 take_turns() {
   command -v flock >/dev/null || return 0
   exec 9>build/lock
-  flock -n 9 || { say "Another ./play, ./test or ./bench is building here. Waiting for it"; flock 9; }
+  flock -n 9 || { say "Something else is being built here. Waiting for it"; flock 9; }
 }
 # Starts what was built in place of this script.
 start() { exec "$@" 9>&-; }

@@ -36,7 +36,7 @@ constexpr double ENDLESS = 600;                                // of battle time
 constexpr double STRONGER = 1.08;                              // than when they lost: then they try again
 constexpr int DRAWS = 10, DRAWS_OF_A_QUEST = 3;
 constexpr int64_t SSR_PACK = 5000, DISHES = 3, KEPT_PRODUCE = 12;
-constexpr int SECTORS = 5, FLOORS = 5, SPARE_ROOM = 8;
+constexpr int SPARE_ROOM = 8;
 constexpr int SAFE_UPGRADES = 10;                              // beyond, mithril helps
 constexpr const char* CURRENCIES[] = {"coins", "crystals", "iron", "tickets", "pick_axes", "gem_fragments", "diamonds", "mithril", "aetherite", "set_stone"};
 
@@ -60,13 +60,13 @@ int64_t Account::held(const std::string& currency) const {
 }
 
 Account::Place Account::next() const {
-  for (int sector = 1; sector <= SECTORS; sector++) if (won(sector) < FLOORS) return {sector, int(won(sector)) + 1};
+  for (int sector = 1; sector <= progression_rules::SECTORS; sector++) if (won(sector) < progression_rules::FLOORS) return {sector, int(won(sector)) + 1};
   return {};
 }
 
 Account::Place Account::latest() const {
   int sector = 1;
-  while (sector < SECTORS && won(sector + 1) > 0) sector++;
+  while (sector < progression_rules::SECTORS && won(sector + 1) > 0) sector++;
   return {sector, int(std::max<int64_t>(1, won(sector)))};
 }
 
@@ -108,7 +108,7 @@ void Account::pass(double seconds) {
 void Account::fight() {
   make_room();
   int open = 0;
-  for (int sector = 1; sector <= SECTORS; sector++) if (expedition_rules::boss_available(state(), stage(sector))) open = sector;
+  for (int sector = 1; sector <= progression_rules::SECTORS; sector++) if (expedition_rules::boss_available(state(), stage(sector))) open = sector;
   const Place wanted = next();
   if (open && hunts_++ == 0) beaten_ = hunt(open) ? open : std::max(beaten_, open - 1);
   else if (wanted.sector && double(power()) >= dares_at_) dares_at_ = mission(wanted) ? 0 : double(power()) * STRONGER;
@@ -178,8 +178,8 @@ void Account::claim() {
   for (const auto& chest : progression_rules::DAILY_POINT_REWARDS) profile_progression::claim_daily_points(profile_, chest.points);
   for (int step : weekly_rules::MILESTONES) weekly_rules::claim_progress(profile_, step);
   pass_rules::claim(profile_);
-  for (int sector = 1; sector <= SECTORS; sector++)
-    for (int floor = 1; floor <= FLOORS; floor++)
+  for (int sector = 1; sector <= progression_rules::SECTORS; sector++)
+    for (int floor = 1; floor <= progression_rules::FLOORS; floor++)
       for (size_t i = 0; i < achievement_rules::MILESTONES.size(); i++) achievement_rules::claim(profile_, stage(sector), floor, int(i));
   for (const char* category : {"heroes", "account"})
     for (const std::string& id : achievement_rules::milestone_ids(category)) achievement_rules::claim_milestone(profile_, game_.content, id);

@@ -33,7 +33,6 @@ namespace {
 using book_frame::Standing;
 
 constexpr float SHELF = 184, UNDER_LAST = 12;
-constexpr Color GAIN = rgb(0x23863e);
 constexpr const char* LANDED = "collection_landed";    // the game remembers it from page to page: the card just put in
 
 // One hero, or one monster, in all tiers.
@@ -94,7 +93,7 @@ void ask_first(Game& game, const Value& card) {
   Panel& body = game.open_modal("COLLECTION", 345, 610);
   collection_entry::picture(game, body, card, {40, 84, 111, 155});
   game.heading(body, exact(collection_entry::title(game, card)), {BESIDE, 96, WIDE, 40}, 23).aligned(Across::LEFT);
-  Label& gain = game.heading(body, exact(text::replace(collection_rules::label(card), "  /  ", "\n")), {BESIDE, 140, WIDE, 84}, 26, lit(GAIN)).aligned(Across::LEFT);
+  Label& gain = game.heading(body, exact(text::replace(collection_rules::label(card), "  /  ", "\n")), {BESIDE, 140, WIDE, 84}, 26, lit(warm_glass::GOOD_INK)).aligned(Across::LEFT);
   gain.wrap = true;
   thai_wrap::fit(gain, 26, 15, 2);
   game.button(body, "Cancel", {40, 264, 190, 56}, [&game] { game.menu_back(); }, 20);

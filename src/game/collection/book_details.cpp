@@ -27,7 +27,7 @@ constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock_grey.png";
 enum class Bonus { LATER, COMES, HELD };
 struct Look { Color fill, ink; };
 Look look_of(Bonus bonus) {
-  if (bonus == Bonus::HELD) return {rgb(0xdff3e2), lit(rgb(0x23863e))};
+  if (bonus == Bonus::HELD) return {rgb(0xdff3e2), lit(warm_glass::GOOD_INK)};
   if (bonus == Bonus::COMES) return {rgb(0xfff0c0), lit(rgb(0x7a4f0a))};
   return {rgb(0xf3eee3), Game::INK_MUTED};
 }

@@ -24,7 +24,6 @@ namespace card_guide_page {
 namespace {
 
 constexpr float LEFT = 292, WIDE = 784;
-constexpr Color BETTER = rgb(0x23863e), WORSE = rgb(0xce4d4d);
 
 enum class Shown { WHOLE, DECIMALS, PERCENT, PARTS };
 struct Row { Stat stat; const char *english, *thai; Shown shown; };
@@ -90,9 +89,9 @@ void add_stat(Game& game, Node& line, const Card& card, const Row& row, Rect at)
   const double gap = (card.stats[row.stat] - card.own[row.stat]) * card.share(row.stat);
   if (std::abs(gap) > 1e-6) {
     const bool percent = row.shown == Shown::PERCENT, better = (gap > 0) != (row.stat == Stat::RELOAD_SECONDS);
-    write(format::fill("(%+.2f%s)", gap * (percent ? 100 : 1), percent ? "%" : ""), lit(better ? BETTER : WORSE));
+    write(format::fill("(%+.2f%s)", gap * (percent ? 100 : 1), percent ? "%" : ""), lit(better ? warm_glass::GOOD_INK : warm_glass::BAD_INK));
   }
-  write(bonus_text(card, row), lit(BETTER));
+  write(bonus_text(card, row), lit(warm_glass::GOOD_INK));
   write(value_text(card, row), Game::INK);
   Label& caption = game.label(box, both(row.english, row.thai), {12, 0, right - 16, at.height}, 15, leads ? rarity_ui::ur_tint : Game::INK_MUTED).aligned(Across::LEFT);
   thai_wrap::fit(caption, 15, 10, 1);

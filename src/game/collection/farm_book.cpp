@@ -55,7 +55,7 @@ void add_chosen(Game& game, Panel& leaf, const Goods& goods, const std::string& 
   PictureArea& icon = game.picture(leaf, goods.known[id]["icon"].text(), PICTURE);
   if (!found) icon.material = materials::grey(PALE);
   thai_wrap::fit(game.heading(leaf, english(goods.known[id]["name"].text()), {16, 246, wide, 40}, 26).aligned(Across::CENTRE), 26, 14, 1);
-  Label& bonus = game.heading(leaf, exact(farm_collection::caption(id, goods.bucket)), {16, 290, wide, 60}, 19, found ? lit(rgb(0x23863e)) : Game::INK_MUTED).aligned(Across::CENTRE);
+  Label& bonus = game.heading(leaf, exact(farm_collection::caption(id, goods.bucket)), {16, 290, wide, 60}, 19, found ? lit(warm_glass::GOOD_INK) : Game::INK_MUTED).aligned(Across::CENTRE);
   bonus.wrap = true;
   thai_wrap::fit(bonus, 19, 12, 2);
   if (food && !found) {

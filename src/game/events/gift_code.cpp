@@ -158,7 +158,7 @@ class Ticket : public CanvasLayer {
     field_->set_text("");
     tell(both("Rewards sent to your mailbox", "ส่งของรางวัลไปที่กล่องจดหมายแล้ว"), true);
     show_gifts(gifts_in(reply["state"]["mail"], code));
-    if (game_.sfx) game_.sfx->play(game_.sfx->has("reward") ? "reward" : "click");
+    if (game_.sfx) game_.sfx->play("reward");
   }
 
   void tell(const Text& words, bool good) {

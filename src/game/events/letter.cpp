@@ -16,7 +16,6 @@ namespace {
 constexpr int LONGEST_NAME = 24;
 constexpr size_t MOST_LINES = 12;
 constexpr const char *NOTE = "MailSendNote", *ANSWER = "Re: ";
-constexpr Color TROUBLE = rgb(0xc44747);
 constexpr float LEFT = 24, FIELDS = 116, WIDE = 534, HIGH = 46;
 
 struct Draft {
@@ -48,7 +47,7 @@ Task post(OnlineClient& client, Game& game, Value letter, Leave leave) {
   if (draft->writer != writer) co_return;
   if (reply.has("error")) {
     const std::string reason = reply["error"].text();
-    say(game, not_offered(reason) ? Text("Coming soon: sending mail is not open yet.") : exact(server_words::friendly(reason)), inked(TROUBLE));
+    say(game, not_offered(reason) ? Text("Coming soon: sending mail is not open yet.") : exact(server_words::friendly(reason)), inked(warm_glass::BAD_INK));
     co_return;
   }
   draft.reset();
@@ -63,7 +62,7 @@ void send(Game& game, const Leave& leave) {
   else if (subject.empty()) problem = "Write a subject";
   else if (body.empty()) problem = "Write a message";
   else if (!mails::online(game)) problem = "Coming soon: sending mail needs the online server.";
-  if (!problem.empty()) return say(game, problem, inked(TROUBLE));
+  if (!problem.empty()) return say(game, problem, inked(warm_glass::BAD_INK));
   say(game, "Sending...", Game::INK_MUTED);
   post(*game.online_client, game, dict_of("to", to, "subject", subject, "body", body), leave);
 }

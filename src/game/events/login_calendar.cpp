@@ -112,7 +112,7 @@ void take_claim(Game& game, const std::string& id, const Value& reply) {
   note_claimed(event, reply["result"]);
   mine.events.set(id, event);
   mine.got = reply["result"]["rewards"];
-  if (game.sfx) game.sfx->play(game.sfx->has("reward") ? "reward" : "click");
+  if (game.sfx) game.sfx->play("reward");
 }
 
 Task claim(OnlineClient& client, Game& game, std::string id) {

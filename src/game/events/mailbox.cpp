@@ -35,7 +35,7 @@ using mails::Mail;
 constexpr const char *ROOT = "MailRoot", *LIST = "MailList";
 constexpr const char *ENVELOPE = "assets/ui/imagegen_v0769/base/mail.png", *PEOPLE = "assets/ui/imagegen_v0769/base/crew.png";
 constexpr Color ROSE = rgb(0xe5383b), FROM_GAME = rgb(0xe2edf8), FROM_PLAYER = rgb(0xfbe8df), OLD = rgb(0xece9f3), BROWN = rgb(0x6b4c17);
-constexpr Color TROUBLE = rgb(0xc44747), GOOD = rgb(0x24452c);
+constexpr Color GOOD = rgb(0x24452c);
 constexpr Rect ACTION{431, 476, 220, 54};        // of the open mail: claim it, answer it
 
 constexpr int GENERAL = 1, OLD_BOX = 2, TABS = 3;
@@ -351,7 +351,7 @@ Text state_of(const Game& game, const Mail& mail) {
 
 void add_status(Game& game, Panel& reader, const Text& otherwise) {
   const bool says = !shown->note.empty();
-  Label& status = named("MailStatus", game.label(reader, says ? shown->note : otherwise, {24, 476, 390, 54}, 15, !says ? Game::INK_MUTED : inked(shown->went_well ? GOOD : TROUBLE)));
+  Label& status = named("MailStatus", game.label(reader, says ? shown->note : otherwise, {24, 476, 390, 54}, 15, !says ? Game::INK_MUTED : inked(shown->went_well ? GOOD : warm_glass::BAD_INK)));
   status.wrap = true;
   status.align_down = Down::MIDDLE;
 }

@@ -24,7 +24,7 @@ using pass_rules::EXP_PER_LEVEL;
 using pass_rules::MAX_LEVEL;
 
 constexpr float COLUMN = 138, STEP = 146, HIGH = 176;
-constexpr Color REACHED = rgb(0x23863e), GOLD = rgb(0xe9b949), LEAF = rgb(0x7fb98a), WARNS = rgb(0xc44747);
+constexpr Color GOLD = rgb(0xe9b949), LEAF = rgb(0x7fb98a);
 constexpr const char* LEVELS = "PassLevels";
 constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock.png";
 
@@ -91,7 +91,7 @@ void add_level(Game& game, Node& strip, int level) {
   const Value& state = game.profile->state;
   Control& column = strip.add<Control>();
   column.place({STEP * float(level - 1), 0, COLUMN, 2 * HIGH + 40});
-  game.heading(column, fill("LEVEL %d", level), {0, 2, COLUMN, 24}, 16, pass_rules::level(state) >= level ? inked(REACHED) : Game::INK_MUTED).aligned(Across::CENTRE);
+  game.heading(column, fill("LEVEL %d", level), {0, 2, COLUMN, 24}, 16, pass_rules::level(state) >= level ? inked(warm_glass::GOOD_INK) : Game::INK_MUTED).aligned(Across::CENTRE);
   for (bool premium : {true, false}) {
     const bool done = pass_rules::claimed(state["season_pass"], level, premium);
     const std::string track = premium ? "premium" : "free", number = std::to_string(level);
@@ -105,7 +105,7 @@ void add_endless(Game& game, Node& strip) {
   const Value& state = game.profile->state;
   Control& column = named("PassEndless", strip.add<Control>());
   column.place({STEP * float(MAX_LEVEL), 0, COLUMN, 2 * HIGH + 40});
-  game.heading(column, exact("51+ ∞"), {0, 2, COLUMN, 24}, 16, pass_rules::endless_level(state) > 0 ? inked(REACHED) : Game::INK_MUTED).aligned(Across::CENTRE);
+  game.heading(column, exact("51+ ∞"), {0, 2, COLUMN, 24}, 16, pass_rules::endless_level(state) > 0 ? inked(warm_glass::GOOD_INK) : Game::INK_MUTED).aligned(Across::CENTRE);
   int64_t waiting = 0;
   for (bool premium : {true, false}) {
     const pass_rules::Reward reward = pass_rules::endless_reward(premium);
@@ -149,7 +149,7 @@ void show(Game& game, const std::string& trouble) {
   pass_rules::initialize(game.profile->state);
   Panel& page = event_centre::frame(game, "pass");
   if (!trouble.empty()) {
-    Label& label = named("PassTrouble", game.label(page, english(trouble), {360, 10, 454, 44}, 15, lit(WARNS)).aligned(Across::RIGHT));
+    Label& label = named("PassTrouble", game.label(page, english(trouble), {360, 10, 454, 44}, 15, lit(warm_glass::BAD_INK)).aligned(Across::RIGHT));
     label.align_down = Down::MIDDLE;
     thai_wrap::fit(label, 15, 10, 1);
   }

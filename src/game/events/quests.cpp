@@ -168,7 +168,7 @@ void add_head(Game& game, Panel& page, bool weekly, Open tab) {
 
 void add_trouble(Game& game, Panel& page, const std::string& trouble) {
   if (trouble.empty()) return;
-  Label& label = named("QuestTrouble", game.label(page, english(trouble), {LEFT, 540, WIDE, 17}, 14, lit(rgb(0xc44747)))).aligned(Across::CENTRE);
+  Label& label = named("QuestTrouble", game.label(page, english(trouble), {LEFT, 540, WIDE, 17}, 14, lit(warm_glass::BAD_INK))).aligned(Across::CENTRE);
   thai_wrap::fit(label, 14, 9, 1);
 }
 
@@ -292,14 +292,14 @@ void add_step_claim(Game& game, Panel& column, int step, bool ready, bool claime
   if (Node* glow = button.child(ClaimGlow::NAME)) glow->remove_now();
   button.disabled = !ready;
   if (ready) warm_glass::select_button(button, 14);
-  if (claimed) button.set_ink(Look::DISABLED, inked(rgb(0x23863e)));
+  if (claimed) button.set_ink(Look::DISABLED, inked(warm_glass::GOOD_INK));
 }
 
 void add_step(Game& game, Panel& page, const Value& state, int step, Rect at) {
   const int64_t count = state["weekly"]["daily_claims"].whole();
   const bool reached = count >= step, claimed = weekly_rules::progress_claimed(state, step), ready = reached && !claimed;
   Panel& column = named("ProgressNode_" + std::to_string(step), add_ground(page, at, ready, claimed));
-  game.heading(column, exact(step), {0, 12, at.width, 40}, 32, reached ? inked(rgb(0x23863e)) : Game::INK_MUTED).aligned(Across::CENTRE);
+  game.heading(column, exact(step), {0, 12, at.width, 40}, 32, reached ? inked(warm_glass::GOOD_INK) : Game::INK_MUTED).aligned(Across::CENTRE);
   add_pillar(column, double(count) / step);
   PictureArea& chest = game.picture(column, CHEST, {at.width / 2 - 34, 236, 68, 68});
   if (!reached) chest.material = materials::grey(0.5);
@@ -326,7 +326,7 @@ void open_progress(Game& game, const std::string& trouble) {
   Panel& page = event_centre::frame(game, "weekly_progress");
   const Value state = record_of(game);
   add_reset(game, page, true, 600);
-  game.heading(page, fill(exact("%d / %d"), state["weekly"]["daily_claims"].whole(), weekly_rules::MILESTONES.back()), {614, 8, 200, 34}, 26, inked(rgb(0x23863e))).aligned(Across::RIGHT);
+  game.heading(page, fill(exact("%d / %d"), state["weekly"]["daily_claims"].whole(), weekly_rules::MILESTONES.back()), {614, 8, 200, 34}, 26, inked(warm_glass::GOOD_INK)).aligned(Across::RIGHT);
   Label& about = game.label(page, both("Daily quests claimed this week", "เควสรายวันที่รับรางวัลแล้วในสัปดาห์นี้"), {514, 42, 300, 20}, 14, Game::INK_MUTED).aligned(Across::RIGHT);
   thai_wrap::fit(about, 14, 11, 1);
   float x = LEFT;

@@ -23,9 +23,7 @@
 namespace kitchen_page {
 namespace {
 
-using cook_page::ENOUGH;
 using cook_page::held;
-using cook_page::SHORT;
 
 constexpr int IN_ROW = 5;
 constexpr const char *SIGN = "assets/farm/v088/foods/wayfarer_stew.png";
@@ -70,12 +68,12 @@ void add_recipe(Game& game, Node& shelf, int place, const std::string& id, bool 
   float x = (133 - 28 * count - 3 * (count - 1)) / 2;
   for (const auto& [crop, need] : food["recipe"].entries()) {
     const bool enough = held(game, crop) >= need.whole();
-    Panel& cell = named("Ingredient_" + crop, slip(tile, {x, 131, 28, 28}, enough ? WHITE.alpha(0.85) : rgb(0xffe9e6), 8, enough ? WHITE : SHORT.alpha(0.75), enough ? 1 : 1.5f));
+    Panel& cell = named("Ingredient_" + crop, slip(tile, {x, 131, 28, 28}, enough ? WHITE.alpha(0.85) : rgb(0xffe9e6), 8, enough ? WHITE : warm_glass::BAD_INK.alpha(0.75), enough ? 1 : 1.5f));
     game.picture(cell, picture_of(crop), {4, 4, 20, 20}).tint = WHITE.alpha(enough ? 1 : 0.55);
-    bold(game, tile, enough ? fill(exact("×%d"), need.whole()) : fill(exact("%d/%d"), held(game, crop), need.whole()), {x - 4, 158, 36, 18}, 12, enough ? Game::INK_MUTED : SHORT);
+    bold(game, tile, enough ? fill(exact("×%d"), need.whole()) : fill(exact("%d/%d"), held(game, crop), need.whole()), {x - 4, 158, 36, 18}, 12, enough ? Game::INK_MUTED : warm_glass::BAD_INK);
     x += 31;
   }
-  if (!ready) pill(game, tile, {70, 5, 60, 20}, "Missing", rgb(0xffdedb), SHORT, 13);
+  if (!ready) pill(game, tile, {70, 5, 60, 20}, "Missing", rgb(0xffdedb), warm_glass::BAD_INK, 13);
 }
 
 // ---- the chosen one, on the stove ----
@@ -90,10 +88,10 @@ void add_needs(Game& game, Panel& side, const Value& food) {
     cell.tip = english(farm_rules::config()["crops"][crop]["name"].text());
     cell.add<Drawing>([wide, enough](Canvas& canvas) {
       canvas.disc({wide / 2, 35}, 27, warm_glass::DARK ? WHITE.alpha(0.1) : WHITE);
-      if (!enough) canvas.ring({wide / 2, 35}, 27, 2, SHORT);
+      if (!enough) canvas.ring({wide / 2, 35}, 27, 2, warm_glass::BAD_INK);
     });
     icon_visual::shadow(game.picture(cell, picture_of(crop), {wide / 2 - 20, 15, 40, 40}));
-    bold(game, cell, fill(exact("%d/%d"), held(game, crop), need.whole()), {0, 66, wide, 22}, 16, enough ? ENOUGH : SHORT);
+    bold(game, cell, fill(exact("%d/%d"), held(game, crop), need.whole()), {0, 66, wide, 22}, 16, enough ? warm_glass::GOOD_INK : warm_glass::BAD_INK);
     x += wide + 8;
   }
 }

@@ -6,7 +6,7 @@ class Game;
 
 namespace hero_stats {
 
-void refresh(Game& game, double = 0);               // the moment's own bonuses
+void refresh(Game& game, double = 0);               // the moment's own bonuses; a turn of the battle, for which time is the same
 void rebuild(Game& game);                           // after any source of game.stat_ledger has changed
 
 }  // namespace hero_stats

@@ -79,6 +79,8 @@ void attack(Game& game, const Enemy& enemy, Move clip) {
   seen->cries.push_back({enemy, clip, blow});
 }
 
+namespace {
+
 void come_due(Game& game, const Cry& cry) {
   const Enemy* of = cry.of.get();
   if (!of) return;
@@ -96,6 +98,8 @@ void hear_reload(Game& game, double& heard) {
   }
   heard = done;
 }
+
+}  // namespace
 
 void advance(Game& game, double seconds) {
   Spectacle* seen = game.fight.spectacle;

@@ -7,6 +7,8 @@
 
 namespace world_boss {
 
+inline constexpr const char* ARENA = "assets/maps/worldboss/worldboss_arena.png";  // where only it is fought
+
 bool dress(Game& game, Enemy& boss, const std::string& sheet, double height);  // false: nobody has drawn this one
 double leave(Game& game, Enemy& boss);  // through its gate, off the field at once; how many seconds one sees it go
 

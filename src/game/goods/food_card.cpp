@@ -9,7 +9,7 @@ namespace food_card {
 namespace {
 
 constexpr float WIDTH = 336, HEAD = 74, EDGE = 16, GAP = 8;
-constexpr Color GREY = rgb(0x6b7686), GREEN = rgb(0x23863e), DARK = rgb(0x39444a), BROWN = rgb(0x8a7656);
+constexpr Color GREY = rgb(0x6b7686), DARK = rgb(0x39444a), BROWN = rgb(0x8a7656);
 
 class Card : public Panel {
  public:
@@ -48,7 +48,7 @@ class Card : public Panel {
     const std::string stat = blank == std::string::npos ? "" : words.substr(0, blank), value = blank == std::string::npos ? words : words.substr(blank + 1);
     const float beside = stat.empty() ? 0 : text_width(exact(stat), ui_fonts::regular(), 17) + 8;
     game.label(*this, exact(stat), {EDGE, y_, beside, 40}, 17, GREY).aligned(Across::LEFT);
-    game.heading(*this, exact(value), {EDGE + beside, y_, 110, 40}, 28, GREEN).aligned(Across::LEFT);
+    game.heading(*this, exact(value), {EDGE + beside, y_, 110, 40}, 28, warm_glass::GOOD_INK).aligned(Across::LEFT);
     game.label(*this, ::fill(exact("%s ×%s"), Text("Owned"), format::grouped(owned)), {WIDTH - EDGE - 110, y_, 110, 40}, 15, GREY).aligned(Across::RIGHT);
     y_ += 40 + GAP / 2;
   }

@@ -44,9 +44,8 @@ void open(Game& game, double share, Text boss) {
   game.label(card, both("Tap to close", "แตะเพื่อปิด"), {420, 10, 176, 22}, 13, colours.body_muted).aligned(Across::RIGHT);
   Label& words = game.label(card, fill(both("When %s appears, all monsters take %d%% less damage", "เมื่อ %s ปรากฏตัว มอนสเตอร์ทุกตัวจะลดดาเมจที่ได้รับ %d%%"), boss, std::llround(share * 100)),
                             {24, 34, 572, 56}, 19, colours.value_ink);
-  words.wrap = true;
   words.align_down = Down::MIDDLE;
-  while (words.text_size > 14 && words.lines() > 2) words.text_size = words.text_size - 1;
+  hud_look::fit_lines(words, 14, 2);
 
   constexpr Rect TRACK{24, 98, 572, 4};
   hud_look::panel(card, TRACK, hud_look::box(colours.body_muted.alpha(0.25), CLEAR, 0, 2));

@@ -54,12 +54,6 @@ void add_light(Button& button, Color tone, bool dark) {
   });
 }
 
-// As large as its words have room in so many lines.
-void fit_lines(Label& label, int largest, int smallest, int lines) {
-  label.text_size = largest;
-  while (label.text_size > smallest && label.lines() > lines) label.text_size = label.text_size - 1;
-}
-
 // As large as it can be written within its height.
 void fit_high(Label& label, int largest, int smallest) {
   constexpr float LINE = 1.3f;
@@ -228,16 +222,14 @@ void offer(Game& game, Button& button, const FieldCard& card, const HudColours& 
   hud_look::panel(button, {12, 12, 96, 96}, rarity_ui::tile(card.tier, 16));
   game.picture(button, card.art, {20, 20, 80, 80});
   Label& name = game.heading(button, english(card.name), {116, 14, wide - 126, 58}, 19, bright);
-  name.wrap = true;
   name.align_down = Down::MIDDLE;
-  fit_lines(name, 19, 12, 2);
+  hud_look::fit_lines(name, 12, 2);
   Label& kind = game.label(button, kind_of(card), {116, 74, wide - 126, 22}, 14, colours.body_muted);
   hud_look::fit(kind, 14, 10);
 
   hud_look::panel(button, {12, 118, wide - 24, 60}, hud_look::box(ground, CLEAR, 0, 12));
   Label& bonus = game.heading(button, english(card.bonus), {16, 118, wide - 32, 60}, 21, bright).aligned(Across::CENTRE);
-  bonus.wrap = true;
-  fit_lines(bonus, 21, 12, 2);
+  hud_look::fit_lines(bonus, 12, 2);
   add_set(game, button, card, colours, ground);
 }
 

@@ -18,7 +18,7 @@
 namespace hero_stats_page {
 namespace {
 
-constexpr Color TEAL = rgb(0x1f9d84), GREEN = rgb(0x5cb874), BASE = rgb(0xa9b2b8), GAIN_INK = rgb(0x23863e), GAIN = rgb(0xd9eedc), BLOOD = rgb(0xc8504a);
+constexpr Color TEAL = rgb(0x1f9d84), GREEN = rgb(0x5cb874), BASE = rgb(0xa9b2b8), GAIN = rgb(0xd9eedc), BLOOD = rgb(0xc8504a);
 constexpr float MAIN_WIDTH = 226, OTHER_WIDTH = 176, APART = 8, TILE_WIDTH = 291, TILE_HIGH = 40;
 
 bool among(Stat stat, std::initializer_list<Stat> these) { return std::find(these.begin(), these.end(), stat) != these.end(); }
@@ -33,7 +33,7 @@ void glyph(Node& parent, std::string_view stat, Rect at, Color ink) {
 // Its right edge stays where it is.
 float gain_pill(Game& game, Node& parent, float right, float middle, const std::string& words, int size) {
   const float wide = text_width(exact(words), ui_fonts::bold(), size) + 14;
-  pill(game, parent, {right - wide, middle - 10, wide, 20}, exact(words), warm_glass::DARK ? GREEN.alpha(0.24) : GAIN, warm_glass::DARK ? rgb(0x7fd197) : GAIN_INK, size, CLEAR);
+  pill(game, parent, {right - wide, middle - 10, wide, 20}, exact(words), warm_glass::DARK ? GREEN.alpha(0.24) : GAIN, warm_glass::DARK ? rgb(0x7fd197) : warm_glass::GOOD_INK, size, CLEAR);
   return wide + 6;
 }
 

@@ -55,6 +55,11 @@ void fit(Label& label, int largest, int smallest) {
   label.text_size = size;
 }
 
+void fit_lines(Label& label, int smallest, int lines) {
+  label.wrap = true;
+  while (label.text_size > smallest && label.lines() > lines) label.text_size = label.text_size - 1;
+}
+
 void SkillRing::draw(Canvas& canvas) {
   const Vec2 middle = size / 2;
   const float r = std::min(size.x, size.y) / 2 - 1;    // one less than half: the rims of neighbours would touch

@@ -20,6 +20,7 @@ void key_badge(Game& game, Node& parent, Rect at, const std::string& key, const 
 
 // The largest size at which its words have room.
 void fit(Label& label, int largest, int smallest);
+void fit_lines(Label& label, int smallest, int lines);                                    // the same over several lines, from its own size down
 
 // A skill's round face. Green says that it can be cast now.
 class SkillRing : public Control {

@@ -142,8 +142,7 @@ void PerkChoice::add_card(Node& board, size_t place) {
   game_.picture(card, perk.art, {60, 37, 110, 150});
   hud_look::fit(game_.heading(card, english(perk.name), {8, 194, 214, 32}, 22, ink).aligned(Across::CENTRE), 22, 14);
   Label& words = game_.label(card, english(perk.description), {12, 226, 206, 56}, 13, colours_.body_muted).aligned(Across::CENTRE);
-  words.wrap = true;
-  while (words.text_size > 10 && words.lines() > 3) words.text_size = words.text_size - 1;
+  hud_look::fit_lines(words, 10, 3);
   hud_look::panel(card, {20, 286, 190, 32}, hud_look::box(colours_.card, tone, 2, 12));
   game_.heading(card, both("Tap to pick", "กดเพื่อเลือก"), {20, 286, 190, 32}, 15, ink).aligned(Across::CENTRE);
 }

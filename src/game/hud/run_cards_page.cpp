@@ -4,6 +4,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/field_card_face.h"
+#include "game/hud/hud_look.h"
 #include "game/look/paper.h"
 #include "game/run/run_gains.h"
 
@@ -44,8 +45,7 @@ void add_sets(Game& game, Panel& body) {
     const int whole = int(set.cards.size());
     game.heading(tile, fill(exact("%s  %d/%d"), english(set.name), whole, whole), {10, 8, 250, 26}, 16, field_card_face::progress_tone(whole, whole, warm_glass::DARK)).aligned(Across::CENTRE);
     Label& bonus = game.label(tile, english(set.bonus), {10, 36, 250, 48}, 14).aligned(Across::CENTRE);
-    bonus.wrap = true;
-    while (bonus.text_size > 10 && bonus.lines() > 2) bonus.text_size = bonus.text_size - 1;
+    hud_look::fit_lines(bonus, 10, 2);
   }
   if (!any) game.label(column, "No completed set yet.", {0, 0, 270, 30}, 15, Game::INK_MUTED).least = {270, 30};
 }

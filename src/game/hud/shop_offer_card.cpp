@@ -1,6 +1,7 @@
 #include "game/hud/shop_offer_card.h"
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
+#include "game/hud/hud_look.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/run/run_gains.h"
@@ -8,7 +9,7 @@
 namespace shop_offer_card {
 namespace {
 
-constexpr Color INK = rgb(0x2e3538), MUTED = rgb(0x6b7378), GOOD = rgb(0xe4f3e6), GOOD_RIM = rgb(0x9fd3aa), GOOD_INK = rgb(0x23863e);
+constexpr Color INK = rgb(0x2e3538), MUTED = rgb(0x6b7378), GOOD = rgb(0xe4f3e6), GOOD_RIM = rgb(0x9fd3aa);
 constexpr Color DEAR = rgb(0xfde3e1), DEAR_INK = rgb(0xc63d3d), CREAM = rgb(0xfdf6e6), HONEY = rgb(0xe7c98c), HONEY_INK = rgb(0x8a6a2c), PAPER = rgb(0xfffdf9);
 constexpr float WIDTH = 330, EDGE = 14;
 
@@ -87,8 +88,7 @@ class Card : public Control {
     const float wide = text_width(price, ui_fonts::bold(), 17) + 44;
     Label& title = game_.heading(*sheet_, english(item_.label), {EDGE + 60, y_, WIDTH - 2 * EDGE - 68 - wide, 48}, 19, INK);
     title.align_down = Down::MIDDLE;
-    title.wrap = true;
-    while (title.text_size > 14 && title.lines() > 2) title.text_size = title.text_size - 1;
+    hud_look::fit_lines(title, 14, 2);
     Panel& cost = sheet_->add<Panel>(BoxStyle::flat(too_dear ? DEAR : rgb(0xf4ede0), 14));
     cost.place({WIDTH - EDGE - wide, y_ + 10, wide, 28});
     game_.picture(cost, "assets/ui/imagegen_v0769/hud/silver.png", {9, 6, 16, 16});
@@ -99,7 +99,7 @@ class Card : public Control {
   void add_effect() {
     const Text words = chip(game_, item_);
     if (!words.empty()) {
-      pill(EDGE, words, 17, GOOD, GOOD_RIM, GOOD_INK, 32);
+      pill(EDGE, words, 17, GOOD, GOOD_RIM, warm_glass::GOOD_INK, 32);
       y_ += 40;
     }
     const Words* known = words_of(item_);
@@ -116,7 +116,7 @@ class Card : public Control {
       const Text state = sold ? both("Bought", "ซื้อแล้ว") : both("Not enough Silver", "เงินไม่พอ");
       const float wide = text_width(state, ui_fonts::bold(), 13) + 20;
       if (x + wide > WIDTH - EDGE) y_ += 30;
-      pill(WIDTH - EDGE - wide, state, 13, sold ? GOOD : DEAR, CLEAR, sold ? GOOD_INK : DEAR_INK);
+      pill(WIDTH - EDGE - wide, state, 13, sold ? GOOD : DEAR, CLEAR, sold ? warm_glass::GOOD_INK : DEAR_INK);
     } else if (all.empty()) {
       return;
     }

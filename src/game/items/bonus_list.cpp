@@ -112,7 +112,7 @@ float BonusList::add_sources(const Row& row, float y) {
     if (equipment_stats::is_zero(row.stat(), source.totals)) continue;
     slip(card, {14, top + 9, 10, 10}, rgb(source.color), 5);
     game_.label(card, english(source.name), {32, top, 100, LINE}, 14).aligned(Across::LEFT);
-    game_.heading(card, exact(equipment_stats::text(row.stat(), source.totals)), {wide - 112, top, 100, LINE}, 14, lit(rgb(0x23863e))).aligned(Across::RIGHT);
+    game_.heading(card, exact(equipment_stats::text(row.stat(), source.totals)), {wide - 112, top, 100, LINE}, 14, lit(warm_glass::GOOD_INK)).aligned(Across::RIGHT);
     top += LINE;
   }
   card.size = {wide, std::max(LEAST, top + FOOT)};

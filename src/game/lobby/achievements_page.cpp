@@ -27,10 +27,10 @@ namespace achievements_page {
 namespace {
 
 constexpr const char* BASE = "assets/ui/imagegen_v0769/base/";
-constexpr int FLOORS = 5, IN_ROW = 5, MOST_CLEARS = achievement_rules::MILESTONES.back();
+constexpr int IN_ROW = 5, MOST_CLEARS = achievement_rules::MILESTONES.back();
 constexpr Rect LIST{18, 118, 746, 524}, LEAF{774, 118, 348, 524};
 constexpr float TILE = 134, TILE_HIGH = 140, ACROSS = 144, AROUND = 6;  // for the shadows of the outer ones
-constexpr Color DONE = rgb(0x57b86d), ON_ITS_WAY = rgb(0xe0b54a), DONE_INK = rgb(0x23863e);
+constexpr Color DONE = rgb(0x57b86d), ON_ITS_WAY = rgb(0xe0b54a);
 constexpr const char *TABS[] = {"Stage", "Heroes", "Account"}, *SIGNS[] = {"missions", "crew", "character"};
 
 // ---- what there is to reach ----
@@ -60,7 +60,7 @@ ModuleState<Lookout> lookout;
 std::set<std::string> claimable(const Game& game) {
   std::set<std::string> keys;
   for (const auto& [stage, row] : game.content["stages"].entries())
-    for (int floor = 1; floor <= FLOORS; floor++)
+    for (int floor = 1; floor <= progression_rules::FLOORS; floor++)
       if (achievement_rules::any_claimable(game.profile->state, stage, floor) && listed(game, stage)) keys.insert(achievement_rules::track(stage, floor));
   for (const char* category : {"heroes", "account"})
     for (const std::string& id : achievement_rules::milestone_ids(category)) if (achievement_rules::milestone_claimable(*game.profile, game.content, id)) keys.insert(id);
@@ -152,7 +152,7 @@ void add_dot(Game& game, Button& tile, const std::string& key) {
 
 std::string picture_of(const std::string& stage, int floor) {
   constexpr int VARIANTS[] = {1, 2, 3, 1};
-  return floor == FLOORS ? ui_backdrop::boss_path(stage, true) : ui_backdrop::stage_path(stage, VARIANTS[floor - 1], true);
+  return floor == progression_rules::FLOORS ? ui_backdrop::boss_path(stage, true) : ui_backdrop::stage_path(stage, VARIANTS[floor - 1], true);
 }
 
 void add_stage_tile(Game& game, Node& row, const Look& look, const std::string& stage, int floor) {
@@ -178,7 +178,7 @@ void add_stages(Game& game, Column& rows, const Look& look) {
     row.least = {ACROSS * IN_ROW, 180};
     const Text name = fill(exact("%02d  %s"), progression_rules::sector_number(stage), english(game.content["stages"][stage]["display_name"].text()));
     game.heading(row, name, {AROUND + 4, 4, 600, 30}, 19).aligned(Across::LEFT);
-    for (int floor = 1; floor <= FLOORS; floor++) add_stage_tile(game, row, look, stage, floor);
+    for (int floor = 1; floor <= progression_rules::FLOORS; floor++) add_stage_tile(game, row, look, stage, floor);
   }
 }
 
@@ -201,7 +201,7 @@ void add_clears(Game& game, Panel& leaf, const Look& look, const std::string& st
 
 void add_stage(Game& game, Panel& leaf, const Look& look) {
   const std::string stage = look.chosen.substr(0, look.chosen.find(':'));
-  const int floor = int(std::clamp<int64_t>(text::to_whole(look.chosen.substr(look.chosen.find(':') + 1), 1), 1, FLOORS));
+  const int floor = int(std::clamp<int64_t>(text::to_whole(look.chosen.substr(look.chosen.find(':') + 1), 1), 1, progression_rules::FLOORS));
   painted_window(leaf, {12, 12, LEAF.width - 24, 112}, picture_of(stage, floor), {0.8, 0.7}, {.radius = 14, .colour = 1.05f, .foot = 0.75f});
   const Text name = fill(exact("%d-%d  %s"), progression_rules::sector_number(stage), floor, english(game.content["stages"][stage]["display_name"].text()));
   Label& title = on_art::words(game, leaf, name, {26, 64, LEAF.width - 52, 30}, 22);
@@ -253,7 +253,7 @@ void add_milestone(Game& game, Panel& leaf, const Look& look) {
   thai_wrap::fit(game.label(leaf, one.line, {20, 224, wide, 26}, 16, Game::INK_MUTED).aligned(Across::CENTRE), 16, 11, 1);
   add_bar(leaf, {40, 270, LEAF.width - 80, 12}, one.value, one.target);
   game.heading(leaf, fill(exact("%s / %s"), format::grouped(std::min(one.value, one.target)), format::grouped(one.target)), {20, 292, wide, 28}, 18).aligned(Across::CENTRE);
-  game.label(leaf, reached ? Text("Achieved") : Text("In progress"), {20, 322, wide, 24}, 16, reached ? inked(DONE_INK) : Game::INK_MUTED).aligned(Across::CENTRE);
+  game.label(leaf, reached ? Text("Achieved") : Text("In progress"), {20, 322, wide, 24}, 16, reached ? inked(warm_glass::GOOD_INK) : Game::INK_MUTED).aligned(Across::CENTRE);
   add_prize(game, leaf, look);
 }
 

@@ -30,7 +30,6 @@ namespace {
 
 constexpr Vec2 SIZE{1100, 636};
 constexpr float LEFT = 20, WIDE = 540;                 // the column of words; the boss has the rest
-constexpr int FLOORS = 5;
 constexpr Color NIGHT = rgb(0x1d1430), GLASS{0.09, 0.06, 0.17, 0.62}, RIM = rgb(0xcbb8f5, 0.4);
 constexpr Color WON = rgb(0x9be7a8), REFUSED = rgb(0xff9a8a), RESTING = rgb(0xb9b4c6);
 
@@ -45,7 +44,7 @@ struct Hunt {
   Value boss;
   int cleared;                                         // floors of its sector
   bool waits, full, won;                               // it can be hunted; no room for what it gives; it was beaten today
-  bool found() const { return cleared >= FLOORS; }
+  bool found() const { return cleared >= progression_rules::FLOORS; }
   bool returns() const { return found() && !waits; }   // at midnight
 };
 
@@ -117,8 +116,8 @@ class HuntRing : public Control {
       below = "Respawns in";
       tell_time();
     } else {
-      large_->text = hunt.waits ? Text("READY") : fill(exact("%d / %d"), hunt.cleared, FLOORS);
-      share_ = hunt.waits ? 1 : double(hunt.cleared) / FLOORS;
+      large_->text = hunt.waits ? Text("READY") : fill(exact("%d / %d"), hunt.cleared, progression_rules::FLOORS);
+      share_ = hunt.waits ? 1 : double(hunt.cleared) / progression_rules::FLOORS;
       if (!hunt.waits) below = "Diff cleared";
     }
     soft(game, *this, below, {26, 96, 124, 22}, 15, Across::CENTRE);

@@ -86,7 +86,7 @@ void add_stats(Game& game, Panel& sheet, const Shown& now) {
 void open_guide(Game& game, const Shown& now) { places::open(game, "card_guide", dict_of("hero", now.hero, "tier", now.tier)); }
 
 void add_skill(Game& game, Panel& sheet, const Shown& now, size_t place, Rect at) {
-  constexpr Color CAST = rgb(0xdcf3e0), CAST_INK = rgb(0x23863e), PASSIVE = rgb(0xfdeecb), PASSIVE_INK = rgb(0xa8720c);
+  constexpr Color CAST = rgb(0xdcf3e0), PASSIVE = rgb(0xfdeecb), PASSIVE_INK = rgb(0xa8720c);
   constexpr float ICON = 48, WORDS = 68;
   const Value skill = now.loadout["skills"][place];
   const bool cast = skill["kind"].text() == "active";
@@ -95,7 +95,7 @@ void add_skill(Game& game, Panel& sheet, const Shown& now, size_t place, Rect at
   game.picture(row, skill_card::icon(skill, place), {10, (at.height - ICON) / 2, ICON, ICON});
   Label& name = named("SkillName", game.heading(row, english(skill["display_name"].text()), {WORDS, 8, at.width - WORDS - 10, 24}, 17, name_ink(now.tier))).aligned(Across::LEFT);
   thai_wrap::fit(name, 17, 10, 1);
-  pill(game, row, {WORDS, 34, 74, 21}, cast ? Text("Cast") : Text("Passive"), cast ? CAST : PASSIVE, cast ? CAST_INK : PASSIVE_INK, 13, CLEAR);
+  pill(game, row, {WORDS, 34, 74, 21}, cast ? Text("Cast") : Text("Passive"), cast ? CAST : PASSIVE, cast ? warm_glass::GOOD_INK : PASSIVE_INK, 13, CLEAR);
 }
 
 void add_skills(Game& game, Panel& sheet, const Shown& now) {

@@ -25,7 +25,7 @@
 namespace mission_page {
 namespace {
 
-constexpr int FLOORS = 5, SCENES = 3;
+constexpr int SCENES = 3;
 constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
 constexpr Color BROWN = rgb(0x6b4c17), LEAF = rgb(0x4fae62);
 
@@ -47,7 +47,7 @@ bool open_to(const Game& game, const std::string& stage) { return released(game,
 Choice choose(const Game& game, std::string stage, int floor) {
   const bool by_itself = stage.empty();
   if (by_itself) stage = newest_sector(game);
-  const int cleared = int(game.profile->state["cleared"][stage].whole()), top = std::min(FLOORS, cleared + 1);
+  const int cleared = int(game.profile->state["cleared"][stage].whole()), top = std::min(progression_rules::FLOORS, cleared + 1);
   if (by_itself) floor = last_played->stage == stage && last_played->floor >= 1 && last_played->floor <= top ? last_played->floor : top;
   if (!game.profile->floor_unlocked(stage, floor)) floor = 1;
   return {stage, floor, progression_rules::sector_number(stage), cleared};
@@ -221,7 +221,7 @@ void open(Game& game, std::string sector, int floor) {
   }
   add_stage(game, page, now);
   add_sector(game, page, now.stage, chosen, true);     // it stands out over its neighbours
-  for (int one = 1; one <= FLOORS; one++) add_floor(game, page, now, one, power);
+  for (int one = 1; one <= progression_rules::FLOORS; one++) add_floor(game, page, now, one, power);
   add_start(game, page, now, power);
 }
 

@@ -20,7 +20,7 @@ namespace {
 
 struct Lane { const char *id, *caption; double middle; Color color; };
 constexpr Lane LANES[] = {{"str", "STR", -265, rgb(0xd0735c)}, {"dex", "DEX", 0, rgb(0x5aa56c)}, {"int", "INT", 265, rgb(0x5a8fd0)}};
-constexpr Color GOLD = rgb(0xe8c46a), CHOSEN = rgb(0xe9b949), GAIN = rgb(0x23863e), WARNS = rgb(0xc44747);
+constexpr Color GOLD = rgb(0xe8c46a), CHOSEN = rgb(0xe9b949);
 constexpr float LANE_HIGH = 160, LANE_STEP = 170, WIDE = 800, COLUMN = 96, ROW = 36, ULTIMATES = 730, DIVIDER = 662;
 constexpr Rect BOARD{24, 134, WIDE, 500}, DETAILS{840, 134, 316, 500};
 
@@ -181,11 +181,11 @@ void add_details(Game& game, Panel& page, const std::string& id) {
   about.wrap = true;
   thai_wrap::fit(about, 16, 12, 6);
   game.label(box, effect.total, {12, 148, 126, 40}, 15, Game::INK_MUTED).aligned(Across::LEFT);
-  game.heading(box, effect.next, {138, 148, 134, 40}, 15, inked(GAIN)).aligned(Across::RIGHT);
+  game.heading(box, effect.next, {138, 148, 134, 40}, 15, inked(warm_glass::GOOD_INK)).aligned(Across::RIGHT);
 
   if (const Text needs = requirement(state, id); !needs.empty()) {
     Panel& warning = named("TalentRequirement", slip(details, {16, 364, 284, 56}, rgb(0xfde6e0), 12));
-    Label& words = game.label(warning, fill("Requires: %s", needs), {10, 4, 264, 48}, 14, inked(WARNS));
+    Label& words = game.label(warning, fill("Requires: %s", needs), {10, 4, 264, 48}, 14, inked(warm_glass::BAD_INK));
     words.wrap = true;
     words.align_down = Down::MIDDLE;
   }

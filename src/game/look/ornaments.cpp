@@ -151,14 +151,13 @@ void ShopRing::set_progress(double progress) {
 }
 
 void ShopRing::draw(Canvas& canvas) {
-  constexpr Color ARC = rgb(0x23863e);
   Vec2 centre = size / 2;
   float radius = half_of(*this);
   canvas.disc(centre + Vec2(0, 1.5), radius, BLACK.alpha(0.08));
   canvas.disc(centre, radius, warm_glass::DARK ? warm_glass::PAPER.darker(0.3).alpha(0.92) : WHITE.alpha(0.92));
   canvas.ring(centre, radius - 0.5f, 1, BLACK.alpha(0.07));
-  if (progress_ >= 1) canvas.ring(centre, radius - 3, 4, ARC);
-  else if (progress_ > 0) canvas.arc(centre, radius - 3, TOP, TOP + TURN * progress_, 4, ARC);
+  if (progress_ >= 1) canvas.ring(centre, radius - 3, 4, warm_glass::GOOD_INK);
+  else if (progress_ > 0) canvas.arc(centre, radius - 3, TOP, TOP + TURN * progress_, 4, warm_glass::GOOD_INK);
 }
 
 // ---- what pulses while it is on ----

@@ -46,6 +46,10 @@ inline constexpr const bool &TINTED = palette.TINTED, &DARK = palette.DARK;
 // The same in every theme: hover cards stay light.
 inline constexpr Color TOOLTIP{0.98, 0.99, 1, 0.9}, POPUP = TOOLTIP, TIP_INK = rgb(0x394247), TIP_MUTED = rgb(0x77797d);
 
+// What went well or grew is written in green, what went wrong or is missing in red; inked() and lit() of by_day.h fit them to
+// the theme.
+inline constexpr Color GOOD_INK = rgb(0x23863e), BAD_INK = rgb(0xc44747);
+
 // A box with a thin rim. Near-white fills and rims take the theme's colours; `background`: it is what others lie on.
 BoxStyle surface(Color fill, Color border = BORDER, float radius = 16, bool background = false);
 BoxStyle button_style(Look state, float radius = 16, bool selected = false);

@@ -117,14 +117,15 @@ Line add_method(Game& game, Panel& body, const Method& method, float y) {
 void add_status(Game& game, Panel& row, bool linked, float right) {
   const float wide = 104;
   Text words = linked ? both("Linked", "เชื่อมแล้ว") : both("Not linked", "ยังไม่เชื่อม");
-  Label& status = pill(game, row, {right - wide, 9, wide, 26}, words, dyed(linked ? rgb(0xd4f0da) : rgb(0xe9e7e1)), inked(linked ? rgb(0x23863e) : rgb(0x6d7073)), 14);
+  Label& status = pill(game, row, {right - wide, 9, wide, 26}, words, dyed(linked ? rgb(0xd4f0da) : rgb(0xe9e7e1)), inked(linked ? warm_glass::GOOD_INK : rgb(0x6d7073)), 14);
   status.name = "Status";
 }
 
-void add_sign_out(Game& game, Panel& body, float y) {
+Button& add_sign_out(Game& game, Panel& body, float y) {
   Button& out = named("AccountSignOut", button(game, body, both("Sign out", "ออกจากระบบ"), {COLUMN, y, WIDE, 40}, [&game, &body] { ask_to_sign_out(game, body); }, 17));
   menu_icons::apply(out, "Log out");
   warm_glass::on_paper(out);
+  return out;
 }
 
 // ---- what the server says ----
@@ -216,11 +217,8 @@ void draw(Game& game, Panel& body) {
   rows.caption = &named("AccountSignInCaption", game.label(body, both("Signed in with", "เข้าสู่ระบบด้วย"), {COLUMN + 4, COUNTRY + ROW + 1, WIDE - 8, 20}, 13, Game::INK_MUTED));
   for (size_t i = 0; i < std::size(METHOD_ROWS); i++) rows.methods[i] = add_method(game, body, METHOD_ROWS[i], METHODS + STEP * float(i));
   rows.terms = add_fact(game, body, "Terms", both("Terms", "ข้อตกลง"), TERMS);
-  rows.sign_out = nullptr;
-  if (game.phase == Phase::SELECT && game.base_menu && game.base_menu->visible) {
-    add_sign_out(game, body, SIGN_OUT);
-    rows.sign_out = body.find<Button>("AccountSignOut");
-  }
+  const bool in_camp = game.phase == Phase::SELECT && game.base_menu && game.base_menu->visible;
+  rows.sign_out = in_camp ? &add_sign_out(game, body, SIGN_OUT) : nullptr;
   fill_in(body, game, rows);
 }
 

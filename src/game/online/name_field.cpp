@@ -58,7 +58,7 @@ Task NameField::check() {
   usable_ = free || reply.has("error");         // when nobody can say, the server says so in the end
   checking_ = false;
   if (reply.has("error")) say(Text(), Game::INK_MUTED);
-  else if (free) say(both("This name is free", "ชื่อนี้ใช้ได้"), inked(sign_in_look::GOOD));
+  else if (free) say(both("This name is free", "ชื่อนี้ใช้ได้"), inked(warm_glass::GOOD_INK));
   else say(reason_of(reply), inked(sign_in_look::WRONG));
   changed.emit();
 }

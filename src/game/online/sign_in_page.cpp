@@ -178,7 +178,7 @@ Task send_link(Label& note, Game& game, Button& send, std::string email) {
   Value reply = co_await game.sign_in->forgot_password(email);
   send.disabled = false;
   if (reply.has("error")) tell(note, exact(server_words::friendly(reply["error"].text())));
-  else tell(note, both("Check your email for the link.", "เช็กอีเมล แล้วกดลิงก์ในนั้น"), GOOD);
+  else tell(note, both("Check your email for the link.", "เช็กอีเมล แล้วกดลิงก์ในนั้น"), warm_glass::GOOD_INK);
 }
 
 void add_forgot(Game& game, Panel& body) {

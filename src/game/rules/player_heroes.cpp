@@ -132,7 +132,7 @@ Stats PlayerProfile::card_only_stats(const Value& content, const std::string& he
 
 bool PlayerProfile::sector_unlocked(const std::string& stage_id) const {
   const int sector = progression_rules::sector_number(stage_id);
-  return sector == 1 || state["cleared"][format::fill("stage_%02d", sector - 1)].whole() >= 5;
+  return sector == 1 || state["cleared"][format::fill("stage_%02d", sector - 1)].whole() >= progression_rules::FLOORS;
 }
 
 bool PlayerProfile::floor_unlocked(const std::string& stage_id, int floor) const {

@@ -17,7 +17,7 @@ constexpr const char* DROPPED_SLOTS[] = {"glasses", "shirt", "vest", "hat", "boo
 // Percent that each of five enhancement levels adds.
 constexpr double ENHANCEMENT[] = {1, 1.5, 2.5, 3};
 
-int held_difficulty(int difficulty) { return maths::clamp(difficulty, 1, 5); }
+int held_difficulty(int difficulty) { return maths::clamp(difficulty, 1, FLOORS); }
 // What is no date counts for today, and so does a day that is still to come: the device's clock ran ahead.
 std::string or_today(const std::string& date) {
   const std::string today = day();
@@ -75,7 +75,7 @@ Stats enhanced_base(Stats base, int level) {
   return base;
 }
 
-int sector_number(const std::string& stage_id) { return int(maths::clamp<int64_t>(text::first_number(stage_id), 1, 5)); }
+int sector_number(const std::string& stage_id) { return int(maths::clamp<int64_t>(text::first_number(stage_id), 1, SECTORS)); }
 
 double resource_multiplier(const std::string& stage_id, int difficulty) {
   return (100 + 110 * (sector_number(stage_id) - 1) + 20 * (held_difficulty(difficulty) - 1)) / 100.0;

@@ -40,6 +40,7 @@ bool daily_point_claimable(const Value& state, int points);
 double enhance_bonus(int level);                   // 0.05 at level 5
 Stats enhanced_base(Stats base, int level);
 
+inline constexpr int SECTORS = 5, FLOORS = 5;      // each sector has five difficulties
 int sector_number(const std::string& stage_id);    // 1 to 5
 double resource_multiplier(const std::string& stage_id, int difficulty);
 double crystals(const std::string& stage_id, int difficulty);  // of one wave boss

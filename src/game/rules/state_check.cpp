@@ -14,6 +14,7 @@
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_look.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/progression_rules.h"
 #include "game/rules/state_rules.h"
 #include "game/rules/tiers.h"
 #include "game/rules/weekly_rules.h"
@@ -46,7 +47,7 @@ template <class Test> bool each(const Value& dict, Test test) {
 bool first_version(const Value& record) {
   return is_amount(record["coins"]) && has_dicts(record, {"items", "equipped", "cleared"}) && has_lists(record, {"owned_heroes", "claimed_runs"}) &&
          each(record["items"], is_amount) && each(record["equipped"], [](const Value& worn) { return worn.is_dict(); }) &&
-         each(record["cleared"], [](const Value& floor) { return floor.is_number() && floor.real() >= 0 && floor.real() <= 5; });
+         each(record["cleared"], [](const Value& floor) { return floor.is_number() && floor.real() >= 0 && floor.real() <= progression_rules::FLOORS; });
 }
 
 bool cards(const Value& record, int64_t version) {

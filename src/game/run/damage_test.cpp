@@ -17,7 +17,6 @@ namespace damage_test {
 namespace {
 
 constexpr const char* BOSS = "assets/monsters/worldboss/gatequeen.png";
-constexpr const char* ARENA = "assets/maps/worldboss/worldboss_arena.png";
 constexpr double BOSS_HEIGHT = 300, BOSS_HEALTH = 1e20;
 constexpr double BEFORE_HERO = 260, OF_REACH = 0.7, FEET = 430;  // where the boss stands
 constexpr double LEAST_STAY = 0.1, LEAST_WAY_OUT = 0.3;
@@ -49,12 +48,12 @@ void clear_field(Game& game) {
 
 Task show_arena(Game& game) {
   for (const std::string& file : enemy_frames::sheet_files(BOSS)) pictures::request(file);
-  const Later<Picture> arena = pictures::request(ARENA);
+  const Later<Picture> arena = pictures::request(world_boss::ARENA);
   co_await arena;
   DamageTest& test = game.fight.test;
-  if (!test.on() || !test.scenery.empty() || !pictures::has(ARENA)) co_return;
+  if (!test.on() || !test.scenery.empty() || !pictures::has(world_boss::ARENA)) co_return;
   test.scenery = game.map_profile["background_file"].text();
-  game.map_profile.set("background_file", ARENA);
+  game.map_profile.set("background_file", world_boss::ARENA);
 }
 
 void close_arena(Game& game) {

@@ -23,7 +23,6 @@ namespace raid {
 namespace {
 
 constexpr const char *FOLDER = "assets/monsters/worldboss/", *QUEEN = "gatequeen", *OTHERS[] = {"gatetitan", "voiddragon"};
-constexpr const char* ARENA = "assets/maps/worldboss/worldboss_arena.png";
 
 constexpr double HEALTH = 2e20;
 constexpr double LEAST_ATTACK = 10, ATTACK = 0.04;      // of the hero's health
@@ -42,7 +41,7 @@ std::string expected_boss(const Game& game) {
 
 std::vector<std::string> files_of(const std::string& sheet) {
   std::vector<std::string> files = enemy_frames::sheet_files(sheet);
-  files.push_back(ARENA);
+  files.push_back(world_boss::ARENA);
   return files;
 }
 
@@ -60,7 +59,7 @@ void enter_field(Game& game, const Value& begun, const std::string& sheet) {
   game.kind.boss_mode = true;
   game.kind.reward_eligible = false;
   run_life::take_wall(game, begun);
-  if (pictures::has(ARENA)) game.map_profile.set("background_file", ARENA);
+  if (pictures::has(world_boss::ARENA)) game.map_profile.set("background_file", world_boss::ARENA);
   Raid& raid = game.fight.raid;
   raid = {.kind = raid.kind, .stage = Raid::INTRO, .run_id = begun["run_id"].text(), .sheet = sheet, .left = INTRO_SECONDS};
   journey::open_field(game);

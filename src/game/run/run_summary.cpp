@@ -89,7 +89,7 @@ void add_ways(Game& game, Panel& page) {
   const Rect line{LEFT, 488, INSIDE, 30}, small{LEFT, 528, 190, 62}, large{LEFT + 202, 528, INSIDE - 202, 62};
   if (result.has("error")) {  // the only way on: nothing that was won is left behind
     const Text why = fill(both("Not saved: %s", "ยังไม่ได้บันทึก: %s"), save_errors::words(result["error"].text()));
-    game.heading(page, why, line, 15, inked(rgb(0xc44747))).aligned(Across::LEFT);
+    game.heading(page, why, line, 15, inked(warm_glass::BAD_INK)).aligned(Across::LEFT);
     if (result["final"].flag()) {
       named("SummaryMainMenu", game.button(page, "Exit", large, [&game] { journey::show_base(game); }, 24));
       return;
@@ -101,7 +101,7 @@ void add_ways(Game& game, Panel& page) {
   if (result["account_levels"].whole() > 0) {
     cheer_new_level(game);
     const Text words = both("Profile Lv.%d · Talent Points +%d", "โปรไฟล์ Lv.%d · แต้มทาเลนต์ +%d");
-    game.heading(page, fill(words, account_progression::level(game.profile->state), result["talent_points"].whole()), line, 15, inked(rgb(0x23863e))).aligned(Across::LEFT);
+    game.heading(page, fill(words, account_progression::level(game.profile->state), result["talent_points"].whole()), line, 15, inked(warm_glass::GOOD_INK)).aligned(Across::LEFT);
   }
   named("SummaryMainMenu", game.button(page, "Exit", small, [&game] { journey::show_base(game); }, 21));
   const bool goes_on = game.phase == Phase::WON && !game.kind.boss_mode;

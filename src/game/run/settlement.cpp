@@ -36,16 +36,11 @@ bool claim(Game& game, bool won) {
   return true;
 }
 
-struct Reporting {
-  explicit Reporting(RunState& run) : run(run) { run.reporting = true; }
-  ~Reporting() { run.reporting = false; }
-  RunState& run;
-};
-
 // The server's answer is the result, also when it never takes the report: then the run is given up.
 Task ask_server(Game& game, bool won) {
   if (game.run.reporting) co_return;
-  Reporting under_way(game.run);
+  game.run.reporting = true;
+  Guard done([&game] { game.run.reporting = false; });
   Value result = co_await server_run::report(game, won);
   game.run.reward_result = result;
   game.run.reported = !result.has("error") || result["final"].flag();

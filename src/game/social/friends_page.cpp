@@ -23,7 +23,7 @@ namespace {
 constexpr const char* CREW = "assets/ui/imagegen_v0769/base/crew.png";
 constexpr int64_t MOST_FRIENDS = 100, MOST_BLOCKED = 200;
 constexpr int UID_LENGTH = 8;
-constexpr Color GREEN = rgb(0x3a8d55), RED = rgb(0xc44747), GOLD = rgb(0xa8720c);
+constexpr Color GOLD = rgb(0xa8720c);
 
 // What was found last is there at once when the page opens again, for the same player.
 struct Memory {
@@ -104,7 +104,7 @@ class FriendsArea : public Control {
 
   void note(const Text& words, bool error = false) {
     note_->text = words;
-    note_->ink = error ? inked(RED) : Game::INK_MUTED;
+    note_->ink = error ? inked(warm_glass::BAD_INK) : Game::INK_MUTED;
   }
 
   void edit(const std::string& words) {
@@ -220,7 +220,7 @@ class FriendsArea : public Control {
       mark_presence(face, here);
       if (!here) face.tint = WHITE.alpha(0.8);
       called(all, entry, {74, 6, 150, 28}, 18);
-      game_.label(all, fill(exact("Lv.%d · %s"), entry["level"].whole(1), presence::words(here)), {74, 34, 150, 22}, 14, here ? inked(GREEN) : Game::INK_MUTED).align_down = Down::MIDDLE;
+      game_.label(all, fill(exact("Lv.%d · %s"), entry["level"].whole(1), presence::words(here)), {74, 34, 150, 22}, 14, here ? inked(warm_glass::GOOD_INK) : Game::INK_MUTED).align_down = Down::MIDDLE;
       const bool strong = entry.has("cp");
       const Text beside = strong ? exact("CP " + combat_power::text(std::max<int64_t>(0, entry["cp"].whole()))) : exact(entry["guild"].text());
       Label& fact = game_.heading(all, beside, {226, 0, 108, 64}, 15, strong ? inked(GOLD) : Game::INK_MUTED).aligned(Across::RIGHT);
@@ -263,7 +263,7 @@ class FriendsArea : public Control {
       Text words = both("Blocked", "บล็อกอยู่");
       if (relation == "friend") words = both("Friends", "เป็นเพื่อนกันแล้ว");
       if (relation == "outgoing") words = both("Request sent", "ส่งคำขอแล้ว");
-      game_.heading(row, words, at, 15, relation == "friend" ? inked(GREEN) : Game::INK_MUTED).aligned(Across::CENTRE);
+      game_.heading(row, words, at, 15, relation == "friend" ? inked(warm_glass::GOOD_INK) : Game::INK_MUTED).aligned(Across::CENTRE);
     });
   }
 

@@ -120,7 +120,7 @@ class PlayerCard : public CanvasLayer {
     busy_ = false;
     if (reply.has("error")) {
       status_->text = exact(server_words::friendly(reply["error"].text()));
-      status_->ink = inked(rgb(0xc44747));
+      status_->ink = inked(warm_glass::BAD_INK);
       co_return;
     }
     for (const auto& [field, value] : reply["player"].entries()) player_.set(field, value);
@@ -177,7 +177,7 @@ class PlayerCard : public CanvasLayer {
     const Text words = presence::words(here);
     const float left = 134 - (text_width(words, ui_fonts::bold(), 15) + 16) / 2;
     card_->add<Drawing>([left, light](Canvas& canvas) { canvas.disc({left + 5, 300}, 5, light); });
-    game_->heading(*card_, words, {left + 16, 289, 120, 22}, 15, inked(here ? rgb(0x3a8d55) : rgb(0x70787d))).align_down = Down::MIDDLE;
+    game_->heading(*card_, words, {left + 16, 289, 120, 22}, 15, inked(here ? warm_glass::GOOD_INK : rgb(0x70787d))).align_down = Down::MIDDLE;
     const std::string uid = player_["uid"].id();
     game_->label(*card_, exact("UID " + (uid.empty() ? "-" : uid)), {20, 311, 228, 20}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
     add_facts();
