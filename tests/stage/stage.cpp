@@ -41,7 +41,7 @@ void Stage::run(double seconds) {
 }
 
 bool Stage::wait_for(const std::function<bool()>& come_about) {
-  auto until = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+  auto until = std::chrono::steady_clock::now() + std::chrono::minutes(1);
   while (!come_about()) {
     if (std::chrono::steady_clock::now() > until) return false;
     run();

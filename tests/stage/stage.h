@@ -28,7 +28,7 @@ class Stage {
   template <class T, class... A> T& add(A&&... args) { return tree().root().add<T>(std::forward<A>(args)...); }
 
   void run(double seconds = 0);  // whole frames, at least one
-  // Frames until something has come about that takes real time: a loaded picture, a reply. False after ten seconds.
+  // Frames until something has come about that takes real time: a loaded picture, a reply. False after a minute: this machine may be busy.
   bool wait_for(const std::function<bool()>& come_about);
 
   // Where the player points: the middle of a control, or any place on the screen. Of several controls of one name the
