@@ -76,10 +76,12 @@ function write(database, names) {
 
 async function keepAll() {
   for (let pause = 1; changed.size; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
-    const names = [...changed];
-    changed.clear();
+    let names = [];
     try {
-      await write(await open(), names);
+      const database = await open();
+      names = [...changed];  // now: while the storage opened, the game may have gone on
+      changed.clear();
+      await write(database, names);
       tell('');
       pause = 0.5;
     } catch (problem) {
