@@ -2,7 +2,7 @@
 'use strict';
 const { TURN, at, chance, clay, disc, line, linear, oval, radial, round, shape, star, through } = require('../kit');
 const { WEAPONS } = require('../heroes/weapons');
-const { out, span, faded, place, puff, halo, ring, arc, streak, burst, sequence, sheet, single } = require('./particles');
+const { out, span, faded, place, flame, halo, ring, arc, streak, burst, sequence, sheet, single } = require('./particles');
 
 const STEEL = ['#ffffff', '#8a86b4'],
   solid = (...parts) => through(clay(2.4), ...parts),
@@ -62,8 +62,7 @@ const kunai = () =>
     shape('M-32 -3.4H-8V3.4H-32Z', '#c9405a'),
   ) + `<circle cx="-38" cy="0" r="5" fill="none" stroke="#8a86ae" stroke-width="3.4"/>`;
 const rocket = (t = 0.1) =>
-  puff(-42, 0, 9, '#ffb03a', 0.9) +
-  puff(-54, 3 * Math.sin(t * TURN), 6, '#ff8a3a', 0.7) +
+  place(-30, 0, -90, 1, flame(0, 0, 32 + 4 * Math.sin(t * TURN), 3 * Math.sin(t * TURN))) +
   solid(
     shape('M-32 -12L-22 -7V7L-32 12Z', fill(['#ff9a8a', '#b8324a'])),
     shape('M-26 -9H16Q34 -8 44 0Q34 8 16 9H-26Q-30 0 -26 -9Z', fill(['#c8f0a0', '#3f8a5a'])),
@@ -114,7 +113,7 @@ const plane = (c, jet) =>
   line('M-50 2H16', '#fff3c0', 5, 'opacity=".9"') +
   shape(star(-30, 0, 9), '#fff3cf') +
   (jet
-    ? puff(-96, 4, 10, '#ffb03a', 0.9) + puff(-112, 4, 7, '#ff8a3a', 0.7)
+    ? place(-74, 4, -90, 1, flame(0, 0, 44))
     : at('translate(84,0)', oval(0, 0, 3, 34, '#ffffff', 'opacity=".5"') + disc(0, 0, 5, '#c9772c')));
 
 // Marry's turret: a toy cannon on three legs that keeps looking around. Foot near y 0.
