@@ -3,12 +3,13 @@
 // closed. A pack is named after what it holds, so what was kept is good for ever.
 const PIECE = 2 << 20, SILENCE = 20, LONGEST_PAUSE = 30;  // bytes; seconds without a byte; seconds between two tries
 
+let keeps = true;
 const storage = window.caches ? caches.open('trelvo-packs').catch(() => null) : Promise.resolve(null);
 const keyOf = (pack, from) => `${pack.name}?of=${pack.bytes.length}&from=${from}`;  // the same things may be packed anew
 
 async function keepPiece(pack, from, bytes) {
   const store = await storage;
-  if (store) await store.put(keyOf(pack, from), new Response(bytes)).catch(problem => console.warn('A piece of a pack could not be kept: ' + problem));
+  if (store && keeps) await store.put(keyOf(pack, from), new Response(bytes)).catch(problem => console.warn('A piece of a pack could not be kept: ' + problem));
 }
 
 async function forget(unwanted) {
@@ -20,6 +21,14 @@ let wake = () => {};
 // A moment, or less when the connection is back or the player wants to try again.
 const rest = seconds => new Promise(done => { wake = done; setTimeout(done, seconds * 1000); });
 addEventListener('online', () => wake());
+
+// For the player's saves: what is kept here goes, and nothing more comes until the page is loaded again. Was there anything?
+export async function makeRoom() {
+  const store = await storage, any = !!store && (await store.keys()).length > 0;
+  keeps = false;
+  await forget(() => true);
+  return any;
+}
 
 // One pack on its way: its bytes from the beginning up to `loaded`. Up to `kept` the browser has them too.
 class Pack {

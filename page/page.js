@@ -1,6 +1,6 @@
 // The page around the game: it brings the program and the first pack, gives the player's files back to the game, and says what
 // went wrong when the game itself cannot.
-import { TrelvoExtra } from './packs.js';
+import { TrelvoExtra, makeRoom } from './packs.js';
 import { Readers } from './readers.js';
 import * as saves from './saves.js';
 
@@ -57,6 +57,7 @@ async function prepare(firstPack) {
   Module.removeRunDependency('files');
 }
 
+saves.whenFull(makeRoom);
 const firstPack = fetchFirstPack();
 firstPack.catch(() => {});  // prepare() tells
 window.Module = {

@@ -2,13 +2,16 @@
 // browser's storage. What changed in one frame goes together, so a page that is closed at any moment leaves the old state or
 // the new one, never a part of it.
 //
-// When the browser cannot store something, the game is told at once (it shows that to the player), and the file is tried
-// again until it is stored.
+// When the browser cannot store something, what can be fetched again makes room for it. If that does not help, the game is told
+// at once (it shows that to the player), and the file is tried again until it is stored.
 export const FOLDER = '/saved';
 const STORE = 'files', LONGEST_PAUSE = 10;  // seconds between two tries
 
 const changed = new Set();
-let FS, opened = null, keeping = false, locked = false;
+let FS, opened = null, keeping = false, locked = false, makeRoom = async () => false;
+
+// The way to throw away what is no save; it answers whether there was anything.
+export function whenFull(way) { makeRoom = way; }
 
 // The game sets `told`, and hears "" when all is well, else the kind of trouble.
 export const TrelvoSaves = { trouble: '', told: null };
@@ -88,7 +91,9 @@ async function keepAll() {
       console.warn('The save could not be kept: ' + problem);
       names.forEach(name => changed.add(name));
       opened = null;
-      tell(problem.name === 'QuotaExceededError' ? 'full' : 'failed');
+      const full = problem.name === 'QuotaExceededError';
+      if (full && await makeRoom()) continue;
+      tell(full ? 'full' : 'failed');
       await new Promise(done => setTimeout(done, pause * 1000));
     }
   }
