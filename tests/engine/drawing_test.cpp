@@ -595,13 +595,17 @@ TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
   for (int i = 0; i < 10; i++) frame();
   EXPECT_TRUE(renderer->costs().resting);
 
-  // A large one is seen without its material at once, also when its pixels have been let go since.
-  Drawing& large = root().add<Drawing>([large = pictures::load(content.paint("large.png", Image(600, 600, RED)))](Canvas& canvas) { canvas.picture(large, {0, 0, 90, 90}); });
-  large.material = materials::grey();
-  for (int i = 0; i < 2000 && frame() < 8; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  frame::begin(60), frame();
-  large.material = {};
-  EXPECT_EQ(frame(), 8);
+  // A large one is seen at once without its material, and through another, also when its pixels have been let go since.
+  for (const auto& [before, after] : {std::pair{materials::grey(), Material()}, std::pair{Material(), materials::grey()}}) {
+    Drawing& large = root().add<Drawing>([large = pictures::load(content.paint("large.png", Image(1200, 1200, RED)))](Canvas& canvas) { canvas.picture(large, {0, 0, 1000, 1000}); });
+    large.material = before;
+    for (int i = 0; i < 2000 && frame() < 8; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    frame::begin(frame::time() + 60), frame();
+    large.material = after;
+    EXPECT_EQ(frame(), 8);
+    large.remove();
+    frame();
+  }
 
   // What is captured waits for all of its pictures.
   root().add<Drawing>([green = pictures::load(content.paint("green.png", Image(40, 40, GREEN)))](Canvas& canvas) { canvas.picture(green, {50, 50, 40, 40}); });

@@ -98,12 +98,15 @@ const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, 
     return nullptr;
   };
   if (list_->material) {
-    if (!region.for_material.ready && !at_hand(region)) return nullptr;
+    static const PictureRegion::Copy whole;
+    if (!region.for_material.ready && !at_hand(region)) {
+      const bool seen = std::any_of(region.copies.begin(), region.copies.end(), [&](const PictureRegion::Copy& copy) { return stands_in(copy, word); });
+      return seen ? &whole : nullptr;
+    }
     GLuint texture = atlas_->for_material(region);
     if (!texture) return not_drawn();
     use(texture, Programs::OWN_TEXTURE);
     word = layer_word(OWN_TEXTURE_LAYER) | adds_;
-    static const PictureRegion::Copy whole;
     return &whole;
   }
   int halved = 0, most = region.source.live ? 0 : int(region.copies.size()) - 1;
@@ -112,7 +115,7 @@ const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, 
   if (!atlas_->has(region, halved) && !at_hand(region)) {  // until then another copy stands in, if there is one
     halved = 0;
     while (halved <= most && !atlas_->has(region, halved)) halved++;
-    if (halved > most) return made_for_material(region, word);
+    if (halved > most) return stands_in(region.for_material, word) ? &region.for_material : nullptr;
   }
   const PictureRegion::Copy& copy = atlas_->picture(region, halved);
   if (copy.texture && !copy.texture->good()) return not_drawn();
@@ -121,13 +124,12 @@ const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, 
   return &copy;
 }
 
-// What has only been seen through a material has no other copy.
-const PictureRegion::Copy* Tracer::made_for_material(const PictureRegion& region, uint32_t& word) {
-  const PictureRegion::Copy& copy = region.for_material;
-  if (!copy.ready || !copy.texture->good()) return nullptr;
+// While its pixels are read again, a large picture that was seen through a material is shown without it, and the other way round.
+bool Tracer::stands_in(const PictureRegion::Copy& copy, uint32_t& word) {
+  if (!copy.ready || !copy.texture || !copy.texture->good()) return false;
   use(copy.texture->id(), Programs::OWN_TEXTURE);
   word = layer_word(OWN_TEXTURE_LAYER) | adds_;
-  return &copy;
+  return true;
 }
 
 // A picture that rests upright on the screen is shown pixel by pixel, from a copy of exactly its size.

@@ -77,7 +77,7 @@ class Tracer {
   void shaded(const DrawList::Command& command, const Transform& to_own, const Vec2 (&corners)[4], const Vec2 (&places)[4], uint32_t word);
   bool at_hand(PictureRegion& region);
   const PictureRegion::Copy* copy_of(PictureRegion& region, float across, float down, uint32_t& word);
-  const PictureRegion::Copy* made_for_material(const PictureRegion& region, uint32_t& word);
+  bool stands_in(const PictureRegion::Copy& copy, uint32_t& word);
   Color color_at(const DrawList::Command& command, size_t point) const;
 
   // Lines on the screen, in pixels.
