@@ -1,4 +1,5 @@
 #include "game/lobby/camp.h"
+#include "base/module_state.h"
 #include "game/farm/garden.h"
 #include "game/goods/host.h"
 #include "game/hub/game.h"
@@ -14,6 +15,8 @@ namespace camp {
 namespace {
 
 constexpr const char* MENU_SIGN = "assets/ui/imagegen_v0769/base/settings.png";
+
+ModuleState<Picture> clearing_seen;  // kept during a run, so that whoever comes home does not step into the dark
 
 std::string_view phase_now() { return day_cycle::phase_at(game_clock::now()); }
 std::string picture_now() { return day_cycle::picture_of(phase_now()); }
@@ -62,7 +65,8 @@ void open(Game& game) {
   Control& clearing = named("Clearing", game.add<Control>());
   clearing.place({Vec2(), Game::CANVAS});
   game.base_menu = &clearing;
-  PictureArea& painted = named(day_cycle::BACKGROUND, clearing.add<PictureArea>(pictures::load(picture_now()), Canvas::COVER));
+  if (!*clearing_seen || pictures::in_memory(picture_now())) *clearing_seen = pictures::load(picture_now());
+  PictureArea& painted = named(day_cycle::BACKGROUND, clearing.add<PictureArea>(*clearing_seen, Canvas::COVER));  // in another light it comes by itself
   painted.cover_parent();
   warm_glass::look_through(clearing);
   CampLife& life = clearing.add<CampLife>(painted);

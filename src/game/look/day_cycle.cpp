@@ -67,13 +67,13 @@ void DayCycle::refresh() {
   if (time_label_) time_label_->text = fill(exact("%02d:%02d:%02d"), date.hour, date.minute, date.second);
   std::string_view phase = day_cycle::phase_at(now);
   if (phase == current_) return;
-  bool first = current_.empty();
   current_ = phase;
   sign_->redraw();
+  PictureArea* background = lobby_.find<PictureArea>(day_cycle::BACKGROUND);
   const std::string path = day_cycle::picture_of(phase);
-  auto show = [background = Handle(lobby_.find<PictureArea>(day_cycle::BACKGROUND))](const Picture& picture) {
+  if (!background || background->picture->path() == path) return;
+  if (!*background->picture) return void(background->picture = pictures::load(path));
+  pictures::request(path).then([background = Handle(background)](const Picture& picture) {  // a new light must not hold up a frame
     if (background && picture) background->picture = picture;
-  };
-  if (first) show(pictures::load(path));
-  else pictures::request(path).then(show);  // a new light must not hold up a frame
+  });
 }
