@@ -166,6 +166,8 @@ TEST(AfterMission, the_run_without_end_pays_for_kills_and_keeps_its_cards) {
   ASSERT_FALSE(game.run.endless_cards.empty());
   EXPECT_EQ(game.run.boss_kills, 4);
   const int64_t kills = game.purse.earned.kills;
+  run_life::finish(game, true);
+  EXPECT_EQ(player.gold(), gold + kills) << "nothing is left to come in behind the summary";
   endless_receipt::close(game);
   EXPECT_EQ(player.gold(), gold + kills);
   EXPECT_EQ(game.purse.unclaimed.kills, 0);

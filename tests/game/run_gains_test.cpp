@@ -132,12 +132,14 @@ TEST(LevelUp, offers_three_stats_of_use_and_gives_what_it_says) {
       EXPECT_GT(offer.amount, 0);
       EXPECT_NE(offer.stat, Stat::CRIT);               // which is full
       EXPECT_NE(offer.stat, Stat::HEADSHOT);           // a beam hits no head
+      EXPECT_NE(offer.stat, Stat::MAGAZINE_SIZE);      // nor does it ever run dry
+      EXPECT_NE(offer.stat, Stat::RELOAD_SPEED);
     }
     EXPECT_EQ(different.size(), 3u);
     const LevelUp::Offer offer = run.gains.level_up.offers[0];
     const double before = run.game->stats[offer.stat];
     ASSERT_TRUE(level_up::choose(*run.game, 0));
-    if (offer.stat != Stat::MAGAZINE_SIZE && offer.stat != Stat::COOLDOWN_REDUCE) EXPECT_GT(run.game->stats[offer.stat], before) << name_of(offer.stat);
+    if (offer.stat != Stat::COOLDOWN_REDUCE) EXPECT_GT(run.game->stats[offer.stat], before) << name_of(offer.stat);
   }
   EXPECT_LE(run.gains.level_up.taken[size_t(Stat::MULTISHOT)], 1);
   EXPECT_FALSE(level_up::choose(*run.game, 0));

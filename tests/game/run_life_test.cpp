@@ -216,6 +216,7 @@ TEST(RunLife, whoever_fights_can_be_seen_from_the_first_moment) {
     EXPECT_TRUE(pictures::in_memory(hunts ? cast.hunted.sheet : cast.regular[0].sheet)) << hunts;
     for (const char* clip : {"idle", "fire", "reload"})
       for (const Picture& frame : game.hero_assets->textures("field", clip)) EXPECT_TRUE(pictures::in_memory(frame.path())) << frame.path();
+    EXPECT_TRUE(pictures::in_memory(game.scene.hero_texture.path())) << "seen at the end of the first reload";
   }
 }
 

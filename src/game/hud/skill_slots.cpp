@@ -111,9 +111,10 @@ void SkillSlots::show(Slot& slot, const Facts& now) {
   const bool active = is_active(game_.active_loadout["skills"][slot.skill]), waits = active && now.tenths > 0;
   slot.button->disabled = !now.usable;
   slot.ring->ready = now.ready;
-  slot.title->visible = slot.status->visible = !waits || now.shots > 0;
-  slot.seconds->visible = waits && !now.shots;
-  if (slot.seconds->visible) slot.seconds->text = fill(exact("%.1fs"), now.tenths / 10.0);
+  slot.title->visible = slot.status->visible = !waits;  // the pie would cover them
+  slot.seconds->visible = waits;
+  if (waits) slot.seconds->text = now.shots ? fill("%d SHOTS", now.shots) : fill(exact("%.1fs"), now.tenths / 10.0);
+  hud_look::fit(*slot.seconds, 24, 12);
   slot.status->text = !active ? Text("PASSIVE") : now.shots ? fill("%d SHOTS", now.shots) : Text("READY");
   slot.status->ink = now.ready || now.shots ? colours_.gain : colours_.body_muted;
   hud_look::fit(*slot.status, 10, 7);

@@ -10,6 +10,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/run/damage_test.h"
+#include "game/run/endless_run.h"
 #include "game/run/entry.h"
 #include "game/run/last_moment.h"
 #include "game/run/run_log.h"
@@ -70,6 +71,7 @@ void finish(Game& game, bool won) {
   if (game.phase != Phase::WAVE && game.phase != Phase::BOSS) return;
   if (game.fight.raid.on()) return raid::finish(game, !won);
   damage_test::leave(game);
+  if (game.run.endless) endless_run::claim(game);  // all that came in stands in the summary
   run_log::record(game, won || game.run.mission_cleared || game.run.endless);
   game.phase = won || game.run.mission_cleared || game.run.endless ? Phase::WON : Phase::LOST;
   game.profile->loadout_locked = false;

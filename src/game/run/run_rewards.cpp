@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float GAP = 8, HIGH = 52;
+constexpr float GAP = 8, HIGH = 52, SCROLL_BAR = 14;
 constexpr Rect ICON{14, 5, 42, 42};
 
 struct Received {
@@ -104,8 +104,9 @@ void run_rewards(Game& game, Node& page, Rect at, bool won) {
   const std::vector<Received> all = received(game, won);
   Scroll& list = named("ReceivedRewards", page.add<Scroll>());
   list.place(at);
-  const float wide = (at.width - GAP) / 2;
+  const float high = (HIGH + GAP) * float((all.size() + 1) / 2) - GAP;
+  const float wide = (at.width - GAP - (high > at.height ? SCROLL_BAR : 0)) / 2;
   for (size_t i = 0; i < all.size(); i++) add(game, list.content(), all[i], {(wide + GAP) * float(i % 2), (HIGH + GAP) * float(i / 2), wide, HIGH});
-  list.content().size = {at.width, (HIGH + GAP) * float((all.size() + 1) / 2) - GAP};
+  list.content().size = {at.width, high};
   if (all.empty()) game.label(page, both("Nothing this time", "รอบนี้ยังไม่ได้อะไร"), {at.place(), {at.width, 120}}, 18, Game::INK_MUTED).aligned(Across::CENTRE);
 }

@@ -9,6 +9,7 @@
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
+#include "game/look/scene_art.h"
 #include "game/run/battle_map.h"
 #include "game/run/entry.h"
 #include "game/run/journey.h"
@@ -51,11 +52,13 @@ std::vector<std::string> files_of(const std::vector<std::string>& sheets) {
   return files;
 }
 
-// The moving pictures of this hero's skills; those of the others go.
-std::vector<std::string> skills_of(const std::string& hero) {
-  const HeroCraft& own = crafts::of_hero(hero);
+// The moving pictures of this hero's skills, and how they stand when they have reloaded; those of the others go.
+std::vector<std::string> files_of_hero(const Game& game) {
+  const HeroCraft& own = crafts::of_hero(game.content["active_hero_id"].text());
   for (const HeroCraft* other : heroes::ALL) if (other != &own) effect_clips::let_go(other->clips);
-  return effect_clips::files(own.clips);
+  std::vector<std::string> files = effect_clips::files(own.clips);
+  files.push_back(scene_art::ROOT + active_hero::field_look(game)["field_file"].text());
+  return files;
 }
 
 std::string backdrop_of(const Game& game, const std::string& stage) {
@@ -173,7 +176,7 @@ Task before_deploy(Game& game) {
   active_hero::request_pictures(game);
   const std::vector<std::string> sheets = sheets_of(game);
   std::vector<std::string> needed = files_of(sheets);
-  for (const std::string& file : skills_of(game.content["active_hero_id"].text())) needed.push_back(file);
+  for (const std::string& file : files_of_hero(game)) needed.push_back(file);
   std::vector<std::string> files = request(needed);
   for (const std::string& file : HeroAssets::prefetched()) files.push_back(file);
   if (std::any_of(files.begin(), files.end(), on_its_way)) {
@@ -196,7 +199,7 @@ Task load_raid(Game& game, Handle<StartupLoading> screen, std::vector<std::strin
   co_await web_extra::wait(game, all_parts, screen, 0, BEGUN);
   active_hero::request_pictures(game);
   for (const std::string& file : FirstShowing::files()) needed.push_back(file);
-  for (const std::string& file : skills_of(game.content["active_hero_id"].text())) needed.push_back(file);
+  for (const std::string& file : files_of_hero(game)) needed.push_back(file);
   std::vector<std::string> files = request(needed);
   for (const std::string& file : HeroAssets::prefetched()) files.push_back(file);
   co_await wait(game, files, screen, BEGUN, NEARLY);
