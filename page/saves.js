@@ -6,6 +6,7 @@
 // at once (it shows that to the player), and the file is tried again until it is stored.
 export const FOLDER = '/saved';
 const STORE = 'files', LONGEST_PAUSE = 10;  // seconds between two tries
+const ANSWERS = 300;  // milliseconds: within this, other tabs answer, and a storage that was lost may be back
 
 const changed = new Set();
 let FS, opened = null, keeping = false, locked = false, makeRoom = async () => false;
@@ -37,31 +38,59 @@ function open() {
 // Two tabs over one save would each write only what happened in their own.
 export function hold() {
   return new Promise(held => {
-    if (!navigator.locks) return held(true);  // an open connection, as in a home network
+    if (!navigator.locks) return askOthers(held);
     navigator.locks.request('trelvo', { ifAvailable: true }, lock => { held(!!lock); return lock && new Promise(() => {}); });
   });
 }
 
-// Puts all that was kept into the game's folder. What cannot be read may still be there: nothing is written over it then.
+// Over an open connection, as in a home network, there are no locks: whoever came first answers.
+function askOthers(held) {
+  if (!globalThis.BroadcastChannel) return held(true);
+  const others = new BroadcastChannel('trelvo');
+  let first = false, late = false;
+  others.onmessage = ({ data }) => {
+    if (data === 'anybody?' && !late) others.postMessage('me');
+    if (data !== 'me' || first) return;
+    late = true;
+    held(false);
+  };
+  others.postMessage('anybody?');
+  setTimeout(() => {
+    first = !late;
+    held(first);
+  }, ANSWERS);
+}
+
+async function readAll() {
+  const files = (await open()).transaction(STORE).objectStore(STORE);
+  return Promise.all([files.getAllKeys(), files.getAll()].map(request => new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  })));
+}
+
+// Puts all that was kept into the game's folder. Some browsers lose their storage for a moment. What still cannot be read may be
+// there all the same: nothing is written over it then.
 export async function read(fileSystem) {
   FS = fileSystem;
   FS.mkdirTree(FOLDER);
-  try {
-    const files = (await open()).transaction(STORE).objectStore(STORE);
-    const [names, kept] = await Promise.all([files.getAllKeys(), files.getAll()].map(request => new Promise((resolve, reject) => {
-      request.onsuccess = () => resolve(request.result);
-      request.onerror = () => reject(request.error);
-    })));
-    names.forEach((name, place) => {
-      FS.mkdirTree(name.slice(0, name.lastIndexOf('/')));
-      FS.writeFile(name, kept[place].bytes, { canOwn: true });
-      FS.utime(name, kept[place].time, kept[place].time);
-    });
-  } catch (problem) {
-    console.warn('No saved games can be read: ' + problem);
-    locked = true;
-    tell('unreadable');
+  for (let tries = 3; tries--;) {
+    try {
+      const [names, kept] = await readAll();
+      names.forEach((name, place) => {
+        FS.mkdirTree(name.slice(0, name.lastIndexOf('/')));
+        FS.writeFile(name, kept[place].bytes, { canOwn: true });
+        FS.utime(name, kept[place].time, kept[place].time);
+      });
+      return;
+    } catch (problem) {
+      console.warn('No saved games can be read: ' + problem);
+      opened = null;
+      if (tries) await new Promise(done => setTimeout(done, ANSWERS));
+    }
   }
+  locked = true;
+  tell('unreadable');
 }
 
 function write(database, names) {

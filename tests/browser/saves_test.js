@@ -4,15 +4,24 @@ const assert = require('assert'), { test } = require('node:test'), { readFileSyn
 
 const source = readFileSync(require.resolve('../../page/saves.js'), 'utf8');
 
+const anew = () => import(`data:text/javascript,${encodeURIComponent(source)}//${Math.random()}`);  // as in a page of its own
+
 // `refuses(n)`: with which problem it ends the n. change, if any. `opens(n)` is called each time before it is open.
-async function play({ refuses, opens = () => {} }) {
+async function play({ refuses = () => null, opens = () => {}, kept = {} }) {
   const disk = {}, stored = [];
   let opened = 0, done;
   const finished = new Promise(resolve => { done = resolve; });
-  const ask = answer => { const request = {}; setImmediate(() => { request.result = answer(); request.onsuccess(); }); return request; };
+  const ask = answer => {
+    const request = {};
+    setImmediate(() => {
+      try { request.result = answer(); } catch (problem) { request.error = problem; }
+      if (request.error) request.onerror(); else request.onsuccess();
+    });
+    return request;
+  };
   const database = {
     transaction(store, how) {
-      if (how !== 'readwrite') return { objectStore: () => ({ getAllKeys: () => ask(() => []), getAll: () => ask(() => []) }) };
+      if (how !== 'readwrite') return { objectStore: () => ({ getAllKeys: () => ask(() => Object.keys(kept)), getAll: () => ask(() => Object.values(kept).map(bytes => ({ bytes }))) }) };
       const files = {}, all = { objectStore: () => ({ put: (file, name) => { files[name] = file.bytes; } }) };
       stored.push(files);
       all.error = refuses(stored.length);
@@ -21,9 +30,9 @@ async function play({ refuses, opens = () => {} }) {
     },
   };
   Object.assign(globalThis, { addEventListener() {}, indexedDB: { open: () => ask(() => { opens(++opened); return database; }) } });
-  const saves = await import(`data:text/javascript,${encodeURIComponent(source)}//${Math.random()}`);  // each time anew
-  await saves.read({ mkdirTree() {}, analyzePath: name => ({ exists: name in disk }), readFile: name => disk[name], stat: () => ({ mtime: new Date() }) });
-  return { saves, stored, finished, change: (...names) => names.forEach(name => { disk[name] = (disk[name] || 0) + 1; saves.keep(name); }) };
+  const saves = await anew();
+  await saves.read({ mkdirTree() {}, utime() {}, analyzePath: name => ({ exists: name in disk }), readFile: name => disk[name], writeFile: (name, bytes) => { disk[name] = bytes; }, stat: () => ({ mtime: new Date() }) });
+  return { saves, disk, stored, finished, change: (...names) => names.forEach(name => { disk[name] = (disk[name] || 0) + 1; saves.keep(name); }) };
 }
 
 test('what changed in one frame is stored together, though the game goes on while the storage opens', async () => {
@@ -43,4 +52,28 @@ test('what can be fetched again makes room for a save, and the player hears of i
     await new Promise(setImmediate);
     assert.deepEqual(told, helps ? [] : ['full', '']);
   }
+});
+
+test('a storage that is lost for a moment costs no save, and one that stays away is not written over', async () => {
+  for (const back of [3, Infinity]) {
+    const game = await play({ kept: { '/saved/save': 7 }, opens: time => { if (time < back) throw new Error('Connection to Indexed Database server lost'); } });
+    assert.deepEqual(game.disk, back === 3 ? { '/saved/save': 7 } : {});
+    assert.equal(game.saves.TrelvoSaves.trouble, back === 3 ? '' : 'unreadable');
+    if (back === 3) continue;
+    game.change('/saved/save');
+    await new Promise(setImmediate);
+    assert.deepEqual(game.stored, []);
+  }
+});
+
+test('without locks, too, the game is played in one tab', async () => {
+  const channels = [], Channel = globalThis.BroadcastChannel;
+  globalThis.BroadcastChannel = class extends Channel { constructor(name) { super(name); channels.push(this); } };
+  Object.defineProperty(globalThis, 'navigator', { value: {}, configurable: true });
+  const tabs = await Promise.all([anew(), anew(), anew()]);
+  assert.equal(await tabs[0].hold(), true);
+  assert.deepEqual(await Promise.all([tabs[1].hold(), tabs[2].hold()]), [false, false]);
+  channels[0].close();
+  assert.equal(await (await anew()).hold(), true);
+  channels.forEach(channel => channel.close());
 });
