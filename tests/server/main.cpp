@@ -2,6 +2,9 @@
 #include <chrono>
 #include <csignal>
 #include <cstdio>
+#include <optional>
+#include <string>
+#include <string_view>
 #include <sys/stat.h>
 #include "base/clocks.h"
 #include "base/package.h"
@@ -13,27 +16,45 @@ namespace {
 constexpr double PATIENCE = 0.25;  // seconds without a call, after which it looks whether it is to end
 volatile std::sig_atomic_t ended = 0;
 
-std::string word_after(int count, char** words, const std::string& name, const std::string& otherwise) {
-  for (int i = 1; i + 1 < count; i++) if (words[i] == name) return words[i + 1];
-  return otherwise;
+struct Wish {
+  std::string port = "8790", database = "build/server.sqlite3";
+  std::string idle = "0";          // seconds without a call, after which it ends: a game has started it, and nobody else would
+  bool test = false;
+};
+
+std::optional<Wish> read_wish(int count, char** words) {
+  Wish wish;
+  for (int i = 1; i < count; i++) {
+    const std::string_view word = words[i];
+    std::string* meant = word == "--port" ? &wish.port : word == "--database" ? &wish.database : word == "--idle" ? &wish.idle : nullptr;
+    if (word == "--test") wish.test = true;
+    else if (meant && i + 1 < count) *meant = words[++i];
+    else return std::nullopt;
+  }
+  return wish;
 }
 
 }  // namespace
 
 int main(int count, char** words) {
+  const std::optional<Wish> wish = read_wish(count, words);
+  if (!wish) {
+    std::fprintf(stderr, "./server [--port 8790] [--database build/server.sqlite3] [--test]\n");
+    return 1;
+  }
   for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { ended = 1; });
   ::umask(0077);  // its database is nobody else's to read
   package::open(words[0]);
-  StandIn server(word_after(count, words, "--database", "build/server.sqlite3"), int(text::to_whole(word_after(count, words, "--port", "8790"))));
+  StandIn server(wish->database, int(text::to_whole(wish->port)));
   if (!server.wire.listens()) {
     std::fprintf(stderr, "Another program has this port. Is a server running already?\n");
     return 1;
   }
   server.service.news = package::home("tests/server/news.json");
   server.service.send_mail = [](const std::string& to, const std::string& mail) { std::printf("Mail to %s: %s\n", to.c_str(), mail.c_str()); };
-  const double idle = double(text::to_whole(word_after(count, words, "--idle", "0")));  // then a game has started it: nobody would end it
+  const double idle = double(text::to_whole(wish->idle));
   server.service.of_one_game = idle > 0;
-  for (int i = 1; i < count; i++) server.tests_over_the_wire |= words[i] == std::string("--test");
+  server.tests_over_the_wire = wish->test;
   std::printf("The server answers at %s\n", server.wire.url().c_str());
   std::fflush(stdout);
 
