@@ -44,11 +44,6 @@ void Host::enter() {
   blink();
 }
 
-void Host::cheer() {
-  glad_for_ = GLAD;
-  look(glad_);
-}
-
 void Host::stand_outside(std::string_view phase) {
   if (!std::exchange(outside_, true) && shadow_) shadow_->redraw();
   if (figure_) light_hero(*figure_, phase);

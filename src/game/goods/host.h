@@ -8,7 +8,6 @@
 class Host : public Control {
  public:
   Host(Pages& game, std::string hero);
-  void cheer();
   void stand_outside(std::string_view phase);    // of day_cycle: in the light of that hour
 
  protected:

@@ -42,7 +42,7 @@ void PowerChip::preview(const std::string& uid) {
   if (wish_) wish_->visible = false;
   const std::string words = power_toast::signed_text(change);
   change_->text = exact(wanted_ == STRONGEST ? words : locale::translate("If equipped") + " " + words);
-  change_->ink = lit(rgb(combat_power::rating_color(change > 0 ? "ready" : "low")));
+  change_->ink = lit(change > 0 ? warm_glass::GOOD_INK : warm_glass::BAD_INK);
 }
 
 PowerChip& power_chip(Game& game, Node& parent, Rect at) {

@@ -4,6 +4,7 @@
 #include "base/maths.h"
 #include "engine/tree/tween.h"
 #include "game/look/ui_fonts.h"
+#include "game/look/warm_glass.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/player_profile.h"
 
@@ -15,7 +16,7 @@ constexpr double ROLL = 0.9, ROLL_RESTS = 1.2, NOTE_RESTS = 1.3;
 constexpr Vec2 SPOT{640, 62}, NOTE{600, 52};
 constexpr int ON_TOP = 200;
 
-Color tone(int64_t change) { return rgb(combat_power::rating_color(change > 0 ? "ready" : "low")); }
+Color tone(int64_t change) { return change > 0 ? warm_glass::GOOD_INK : warm_glass::BAD_INK; }
 
 class Toast : public Control {
  public:

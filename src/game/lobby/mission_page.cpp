@@ -56,7 +56,10 @@ Choice choose(const Game& game, std::string stage, int floor) {
 int64_t wanted_power(const Game& game, int sector, int floor) {
   return combat_power::recommended(game.data, game.content["documents"]["stages"]["difficulty_floors"], sector, floor);
 }
-Color rated(const Game& game, int64_t power, int64_t wanted) { return rgb(combat_power::rating_color(combat_power::rating(game.data, power, wanted))); }
+Color rated(const Game& game, int64_t power, int64_t wanted) {
+  const std::string_view rating = combat_power::rating(game.data, power, wanted);
+  return rating == "ready" ? warm_glass::GOOD_INK : rating == "close" ? rgb(0xb7791f) : warm_glass::BAD_INK;
+}
 
 Label& bold(Game& game, Node& parent, Text words, Rect at, int size, Color ink = Game::INK, Across across = Across::LEFT) {
   Label& label = game.label(parent, std::move(words), at, size, inked(ink)).aligned(across);

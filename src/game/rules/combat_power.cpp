@@ -344,8 +344,6 @@ const char* rating(const Value& data, int64_t power, int64_t wanted) {
   return double(power) >= double(wanted) * config(data)["close_share"].real(0.6) ? "close" : "low";
 }
 
-uint32_t rating_color(const std::string& rating) { return rating == "ready" ? 0x23863e : rating == "close" ? 0xb7791f : 0xc94a4a; }
-
 std::string text(int64_t power) { return format::grouped(std::max<int64_t>(0, power)); }
 
 }  // namespace combat_power

@@ -31,7 +31,6 @@ int64_t best(const PlayerProfile& profile, const Value& content, const Value& da
 // What a stage asks for: `floors` are the stages document's difficulty_floors. 0 when it recommends nothing.
 int64_t recommended(const Value& data, const Value& floors, int sector, int floor);
 const char* rating(const Value& data, int64_t power, int64_t wanted);  // "ready", "close" or "low"
-uint32_t rating_color(const std::string& rating);                      // 0xRRGGBB
 std::string text(int64_t power);                                       // "1,234,567"
 
 // The steps of the formulas.

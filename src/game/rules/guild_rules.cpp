@@ -107,8 +107,7 @@ std::string role_caption(const std::string& role) {
 
 bool may(const std::string& role, Right right) {
   switch (right) {
-    case Right::QUESTS:
-    case Right::LEAVE: return true;
+    case Right::QUESTS: return true;
     case Right::REQUESTS:
     case Right::NOTICE: return role == "leader" || role == "vice";
     default: return role == "leader";

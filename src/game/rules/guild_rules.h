@@ -35,7 +35,7 @@ std::string role_of(const Value& guild, const Value& member);
 std::string my_role(const Value& guild, const Value& status);
 std::string role_caption(const std::string& role);
 
-enum class Right { REQUESTS, NOTICE, JOIN_MODE, ROLES, QUESTS, LEAVE, BOSS, SKILLS, ANNOUNCE };
+enum class Right { REQUESTS, NOTICE, JOIN_MODE, ROLES, QUESTS, BOSS, SKILLS };
 bool may(const std::string& role, Right right);
 bool may_remove(const std::string& role, const std::string& other);  // a member of the other role, never oneself
 int vice_max(const Value& guild);
