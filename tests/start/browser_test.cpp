@@ -1,7 +1,5 @@
 // What only the web build does, against a page that a test scripts.
-#include <chrono>
 #include <filesystem>
-#include <thread>
 #include <unistd.h>
 #include "base/edition.h"
 #include "base/files.h"
@@ -138,8 +136,7 @@ TEST(WebExtra, what_is_on_its_way_has_its_place_and_shows_once_it_has_come) {
   Image(30, 20, {0, 1, 0, 1}).save_png(folder + "/" + leaf);
   t.arrive(t.b);
   t.stage.run(0.3);
-  for (int tries = 0; tries < 500 && !asked.ready(); tries++) t.stage.run(), std::this_thread::sleep_for(std::chrono::milliseconds(2));
-  ASSERT_TRUE(asked.ready());
+  ASSERT_TRUE(t.stage.wait_for([&asked] { return asked.ready(); }));
   EXPECT_EQ(asked.value().image().at(5, 5).g, 1);
   EXPECT_EQ((*shown.picture).image().at(5, 5).g, 1);
 }
