@@ -159,6 +159,7 @@ void add_foot(Game& game, Panel& left, const Look& look) {
   Panel& page = static_cast<Panel&>(*left.parent());
   Button& help = named("FusionHelp", game.button(ground, "?", {500, 78, 58, 82}, [&game, page = Handle<Panel>(page), mode = look.mode] { if (page) combine_help::open(game, *page, mode); }));
   help.tip = both("How fusion works", "วิธีการผสม");
+  help.icon_width = 30;                                  // as large as its neighbours
 }
 
 // ---- the right side: rarity, what there is, how it is picked ----

@@ -37,7 +37,7 @@ class Screen {
     ColorArea& shade = layer.canvas().add<ColorArea>(BLACK.alpha(0.6));
     shade.place(Rect(Vec2(), Game::CANVAS).grown(BEYOND));
     shade.pointer = Pointer::STOP;
-    Panel& page = layer.canvas().add<Panel>(BoxStyle::flat(rgb(0x1c1a26, 0.82), 28));
+    Panel& page = layer.canvas().add<Panel>(BoxStyle::flat(rgb(0x1c1a26), 28));
     page.place({290, 160, 700, 400});
     Control& ring = page.add<Control>();
     ring.place({310, 24, 80, 80});
