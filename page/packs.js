@@ -2,14 +2,23 @@
 // the browser in pieces, as they arrive, so a download that broke off goes on where it stopped, also after the page was
 // closed. A pack is named after what it holds, so what was kept is good for ever.
 const PIECE = 2 << 20, SILENCE = 20, LONGEST_PAUSE = 30;  // bytes; seconds without a byte; seconds between two tries
+const PIECES_FOR_SAVES = 10;  // that go when there is no more room: the player has more than one save to keep
 
 let keeps = true;
 const storage = window.caches ? caches.open('trelvo-packs').catch(() => null) : Promise.resolve(null);
 const keyOf = (pack, from) => `${pack.name}?of=${pack.bytes.length}&from=${from}`;  // the same things may be packed anew
 
+// Where there is no more room, the last of it is for the player's saves.
 async function keepPiece(pack, from, bytes) {
   const store = await storage;
-  if (store && keeps) await store.put(keyOf(pack, from), new Response(bytes)).catch(problem => console.warn('A piece of a pack could not be kept: ' + problem));
+  if (!store || !keeps) return;
+  try {
+    await store.put(keyOf(pack, from), new Response(bytes));
+  } catch (problem) {
+    console.warn('A piece of a pack could not be kept: ' + problem);
+    keeps = false;
+    for (const request of (await store.keys()).slice(-PIECES_FOR_SAVES)) await store.delete(request);
+  }
 }
 
 async function forget(unwanted) {
@@ -22,7 +31,7 @@ let wake = () => {};
 const rest = seconds => new Promise(done => { wake = done; setTimeout(done, seconds * 1000); });
 addEventListener('online', () => wake());
 
-// For the player's saves: what is kept here goes, and nothing more comes until the page is loaded again. Was there anything?
+// Should that not be enough: what is kept here goes, and nothing more comes until the page is loaded again. Was there anything?
 export async function makeRoom() {
   const store = await storage, any = !!store && (await store.keys()).length > 0;
   keeps = false;
