@@ -155,10 +155,12 @@ void Battlefield::see_the_end(double seconds) {
   if (!battle::on(game_)) spectacle_.advance(seconds * (won && over_ < SLOW ? SLOWED : 1));
 }
 
+// In a run without end they come every few seconds, and nobody holds their breath so often.
 void Battlefield::greet_bosses() {
   for (const Enemy& enemy : game_.fight.enemies) {
     if (!enemy.boss || enemy.serial <= last_boss_) continue;
     last_boss_ = enemy.serial;
+    if (game_.run.endless) continue;
     dusk_left_ = DUSK;
     show::shake(game_, 0.5, 5);
   }

@@ -64,6 +64,7 @@ bool HeroOnWall::has(const char* clip) const { return !game_.hero_assets->textur
 // Those whose weapon is a beam raise it, hold it while they fire, and lower it again.
 const char* HeroOnWall::beam_clip(double now) {
   if (!has("laser_hold")) return nullptr;
+  if (beam_since_ > now) beam_ = nullptr;      // that was in the run before
   const bool fires = now - game_.fight.hero.pose.fired_at < HOLDS_FIRE;
   const double played = now - beam_since_;
   auto length = [this](const char* clip) {
@@ -182,7 +183,8 @@ void HeroOnWall::update(double seconds) {
   shown_ = next;
   if (moved) runtime_layout::fit_mask(*art_, next.first);
   if (moved || lit) for (Item* part : {glow_, behind_, art_}) part->redraw();
-  if (lit || game_.fight.weapon.tracers > 0) before_->redraw();
+  const bool aims = game_.fight.weapon.tracers > 0, aimed = std::exchange(aims_, aims);
+  if (lit || aims || aimed) before_->redraw();
 }
 
 // The first frame stays solid while the second comes, and goes when that one is: nobody looks through the hero.

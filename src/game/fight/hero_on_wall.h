@@ -54,6 +54,7 @@ class HeroOnWall : public Item {
   const ShopItem* const heals_by_;  // the green potion
   float heals_ = 0;             // how much is seen of its light
   std::vector<Later<Picture>> potion_;
+  bool aims_ = false;           // a reticle hangs over them
   const char* beam_ = nullptr;  // of those who hold a beam: what they do with it, since when
   double beam_since_ = 0;
   Item *glow_ = nullptr, *behind_ = nullptr, *art_ = nullptr, *before_ = nullptr;
