@@ -139,7 +139,7 @@ void add_stage(Game& game, Panel& page, const Choice& now) {
   const Value& row = game.content["stages"][now.stage];
   Panel& ground = sheet(page, {16, 196, 1068, 250}, 20);
   const int scene = 1 + (now.floor - 1) % SCENES;      // always the same for one floor, so that it stays while one looks around
-  painted_window(ground, {388, 3, 677, 244}, ui_backdrop::stage_path(now.stage, scene), {0.9, 0.7}, {.radius = 17, .rim = 0, .colour = 1.05f, .light = 1.04f, .from = 0, .to = 0.4f});
+  painted_window(ground, {388, 3, 677, 244}, ui_backdrop::stage_path(now.stage, scene), {0.9, 0.55}, {.radius = 17, .rim = 0, .colour = 1.05f, .light = 1.04f, .from = 0, .to = 0.4f});
   game.heading(ground, exact(text::upper(english(row["display_name"].text()).shown())), {24, 14, 420, 40}, 32);
   const Text about = english(row["description"].text("Hold the bunker and defeat every wave to secure this sector."));
   const Text tale = english(row["story"].text("An isolated supply route has fallen silent. Your squad is the outpost's last line of defense."));
