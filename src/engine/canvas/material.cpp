@@ -1,4 +1,3 @@
-#include "base/module_state.h"
 #include "base/must.h"
 #include "engine/canvas/material_inside.h"
 

@@ -1,6 +1,5 @@
 #include "engine/controls/control.h"
 #include <cmath>
-#include "base/module_state.h"
 #include "engine/canvas/canvas.h"
 #include "engine/tree/tree.h"
 

@@ -1,5 +1,4 @@
 #include "game/gacha/warm_up.h"
-#include "base/module_state.h"
 #include "base/package.h"
 #include "game/gacha/card_ring.h"
 #include "game/gacha/flipbook.h"

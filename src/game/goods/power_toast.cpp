@@ -3,7 +3,6 @@
 #include <optional>
 #include "base/maths.h"
 #include "engine/tree/tween.h"
-#include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/player_profile.h"

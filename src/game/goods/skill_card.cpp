@@ -1,7 +1,6 @@
 #include "game/goods/skill_card.h"
 #include "base/text.h"
 #include "game/goods/weapon_words.h"
-#include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/skill_description.h"

@@ -4,7 +4,6 @@
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/look/on_art.h"
-#include "game/look/thai_wrap.h"
 
 namespace {
 

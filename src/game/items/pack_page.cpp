@@ -3,7 +3,6 @@
 #include "game/hub/places.h"
 #include "game/items/box_opening.h"
 #include "game/look/light.h"
-#include "game/look/painted_window.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
 #include "game/look/rarity_ui.h"

@@ -17,7 +17,6 @@
 #include "game/items/upgrade_tabs.h"
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
-#include "game/look/thai_wrap.h"
 #include "game/look/white_flash.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/expedition_rules.h"

@@ -16,7 +16,6 @@
 #include "game/look/icon_visual.h"
 #include "game/look/menu_icons.h"
 #include "game/look/notification_dot.h"
-#include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"

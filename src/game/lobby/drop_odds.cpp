@@ -1,6 +1,5 @@
 #include "game/lobby/drop_odds.h"
 #include "base/maths.h"
-#include "engine/controls/boxes.h"
 #include "game/hub/game.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"

@@ -6,7 +6,6 @@
 #include "game/goods/new_marks.h"
 #include "game/hub/places.h"
 #include "game/look/paper.h"
-#include "game/look/warm_glass.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/player_profile.h"

@@ -8,7 +8,6 @@
 #include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
-#include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/player_profile.h"

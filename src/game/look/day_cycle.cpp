@@ -1,7 +1,6 @@
 #include "game/look/day_cycle.h"
 #include "base/clocks.h"
 #include "base/maths.h"
-#include "engine/controls/boxes.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/game_clock.h"

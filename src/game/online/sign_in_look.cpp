@@ -4,7 +4,6 @@
 #include "engine/system/machine.h"
 #include "engine/system/page.h"
 #include "game/look/by_day.h"
-#include "game/look/menu_icons.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/start/startup_loading.h"

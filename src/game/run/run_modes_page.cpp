@@ -1,6 +1,5 @@
 #include "game/run/run_modes_page.h"
 #include "game/hub/game.h"
-#include "game/look/menu_icons.h"
 #include "game/look/on_art.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"

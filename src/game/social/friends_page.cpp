@@ -10,7 +10,6 @@
 #include "game/hub/places.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
-#include "game/look/thai_wrap.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
 #include "game/rules/combat_power.h"
