@@ -144,6 +144,14 @@ double pop(double age) {
 }
 double seen(const HitNumber& number) { return maths::clamp(number.life / (number.total ? 0.4f : FADE), 0.0f, 1.0f); }
 
+// Nobody reads thirty numbers at once, and everybody wants to see whom they hit: the more there are, the sooner they fade. 0: all can stay.
+double crowded(const std::vector<HitNumber>& numbers) {
+  constexpr double READABLE = 8, FAR_TOO_MANY = 28;
+  const auto digits = std::count_if(numbers.begin(), numbers.end(), [](const HitNumber& one) { return one.digits && !one.total; });
+  return maths::clamp((double(digits) - READABLE) / (FAR_TOO_MANY - READABLE), 0.0, 1.0);
+}
+double seen(const HitNumber& number, double crowd) { return seen(number) * (1 - crowd * maths::smoothstep(0.25, 0.55, age(number))); }
+
 struct Place { float x, hop, scale; };  // of one sign, from the number's place
 Place place(const HitNumber& number, int which, float x) {
   const float all = age(number);
@@ -155,8 +163,9 @@ Place place(const HitNumber& number, int which, float x) {
 }
 
 // All rims lie beneath all faces, so that no sign bites into its neighbour.
-void draw_signs(Canvas& canvas, const HitNumber& number) {
-  const float high = float(size(number)), left = -width(number) / 2, visible = float(seen(number));
+void draw_signs(Canvas& canvas, const HitNumber& number, double crowd = 0) {
+  const float high = float(size(number)), left = -width(number) / 2, visible = float(seen(number, crowd));
+  if (visible <= 0) return;
   const bool gold = golden(number);
   const Color ink = gold ? WHITE : number.emphasis.poison ? VENOM : CREAM;
   for (bool rim : {true, false}) {
@@ -185,13 +194,13 @@ const std::vector<Picture>& bursts() {
   return loaded;
 }
 
-void draw_burst(Canvas& canvas, const HitNumber& number) {
+void draw_burst(Canvas& canvas, const HitNumber& number, double crowd) {
   const show::Emphasis& emphasis = number.emphasis;
   const Picture& picture = bursts()[emphasis.critical && emphasis.headshot ? BOTH : emphasis.headshot ? HEADSHOT : emphasis.magical ? MAGIC : CRITICAL];
   const float old = age(number), across = width(number) * 1.2f + 30;
   const Vec2 extent = Vec2(across, across * 0.62) * pop(old);
   const double worn = maths::mix(0.95, 0.0, maths::clamp((old - 0.4) / 0.3, 0.0, 1.0));  // soon only the digits are left
-  canvas.sprite(picture, Transform::of(number.at() - Vec2(0, 10), 0.08 * std::sin(2.4 * old), extent / picture.size()), WHITE.alpha(worn * seen(number)));
+  canvas.sprite(picture, Transform::of(number.at() - Vec2(0, 10), 0.08 * std::sin(2.4 * old), extent / picture.size()), WHITE.alpha(worn * seen(number, crowd) * (1 - 0.4 * crowd)));
 }
 
 void draw_words(Canvas& canvas, const HitNumber& said) {
@@ -253,8 +262,9 @@ void advance(Spectacle& seen, double seconds) {
 }
 
 void draw(Canvas& canvas, const Spectacle& seen) {
-  for (const HitNumber& one : seen.numbers) if (strong(one) && !one.total) draw_burst(canvas, one);
-  for (const HitNumber& one : seen.numbers) if (one.digits && !one.total) draw_signs(canvas, one);
+  const double crowd = crowded(seen.numbers);
+  for (const HitNumber& one : seen.numbers) if (strong(one) && !one.total) draw_burst(canvas, one, crowd);
+  for (const HitNumber& one : seen.numbers) if (one.digits && !one.total) draw_signs(canvas, one, crowd);
   for (const HitNumber& one : seen.numbers) if (!one.digits) draw_words(canvas, one);
   for (const HitNumber& one : seen.numbers) if (one.total) draw_signs(canvas, one);
 }
