@@ -7,7 +7,7 @@ namespace {
 
 constexpr float PALE = 0.68f, DEEP = 0.55f;  // how light a fill is at least, and an ink at most, to change by night
 constexpr float STRONG = 0.4f;               // how far apart the channels of a strong colour lie
-constexpr double OWN_SHADE = 0.24;           // of a pale fill's colour, on dark paper
+constexpr double OWN_SHADE = 0.3, DEEPER = 0.42;  // of a pale fill's colour, on dark paper: words have to stand out from it
 
 Color by_night(Color ink, double light) {
   constexpr float RIPER = 0.3f;
@@ -20,7 +20,7 @@ Color dyed(Color fill) {
   float apart = std::max({fill.r, fill.g, fill.b}) - std::min({fill.r, fill.g, fill.b});
   if (!warm_glass::DARK || fill.light() < PALE || apart > STRONG) return fill;
   Color paper = warm_glass::PAPER.darker(0.12).alpha(fill.a);
-  return fill == WHITE.alpha(fill.a) ? paper : paper.mix(warm_glass::ripe(fill), OWN_SHADE);
+  return fill == WHITE.alpha(fill.a) ? paper : paper.mix(warm_glass::ripe(fill, 1.6f).darker(DEEPER), OWN_SHADE);
 }
 
 Color inked(Color ink) { return warm_glass::DARK && ink.light() < DEEP ? by_night(ink, 0.5) : ink; }
