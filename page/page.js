@@ -5,12 +5,14 @@ import { Readers } from './readers.js';
 import * as saves from './saves.js';
 
 const thai = navigator.language.startsWith('th');
-const canvas = document.querySelector('#canvas'), note = document.querySelector('#note'), bar = note.querySelector('i');
+const canvas = document.querySelector('#canvas'), note = document.querySelector('#note'), bar = note.querySelector('#bar');
 
-function say(english, inThai) {
-  note.style.display = '';
+// Without words, the bar shows how much has come.
+function say(english = '', inThai = '') {
+  note.className = english && 'speaks';
   note.querySelector('span').textContent = thai ? inThai : english;
 }
+const uncover = () => { note.className = 'gone'; };  // the game calls it when it has something to show
 
 function cannotLoad(problem) {
   console.warn(problem);
@@ -18,25 +20,34 @@ function cannotLoad(problem) {
 }
 
 // The game finds these in the page.
-Object.assign(window, { TrelvoExtra, TrelvoSaves: saves.TrelvoSaves });
+Object.assign(window, { TrelvoExtra, TrelvoSaves: saves.TrelvoSaves, TrelvoPage: { uncover } });
+
+let loaded = 0;  // of the program and the first pack together
+async function* piecesOf(answer) {
+  for (const reader = answer.body.getReader(); ;) {
+    const { done, value } = await reader.read();
+    if (done) return;
+    loaded += value.length;
+    bar.firstChild.style.width = Math.min(100, loaded / bar.dataset.bytes * 100) + '%';
+    yield value;
+  }
+}
 
 async function fetchFirstPack() {
   const answer = await fetch('trelvo.pack', { cache: 'no-cache' });  // one of another version does not fit the program
   if (!answer.ok) throw new Error(answer.status);
-  const total = Number(answer.headers.get('content-length')), parts = [];
-  let loaded = 0;
-  for (const reader = answer.body.getReader(); ;) {
-    const { done, value } = await reader.read();
-    if (done) return new Uint8Array(await new Blob(parts).arrayBuffer());
-    parts.push(value);
-    loaded += value.length;
-    bar.style.width = total ? loaded / total * 100 + '%' : '50%';
-  }
+  const parts = [];
+  for await (const piece of piecesOf(answer)) parts.push(piece);
+  return new Uint8Array(await new Blob(parts).arrayBuffer());
 }
 
+async function follow(answer) { for await (const piece of piecesOf(answer)); }
+
 async function compile() {
+  const answer = await fetch('trelvo.wasm');
+  follow(answer.clone()).catch(() => {});  // whoever compiles it tells
   try {
-    return await WebAssembly.compileStreaming(fetch('trelvo.wasm'));
+    return await WebAssembly.compileStreaming(answer);
   } catch {  // a server that does not say what this file is
     return WebAssembly.compile(await (await fetch('trelvo.wasm')).arrayBuffer());
   }
@@ -46,7 +57,11 @@ async function compile() {
 async function prepare(firstPack) {
   if (!document.createElement('canvas').getContext('webgl2'))
     return say('Trelvo needs WebGL 2, which this browser does not offer here.', 'Trelvo ต้องใช้ WebGL 2 ซึ่งเบราว์เซอร์นี้ใช้ไม่ได้');
-  if (!await saves.hold()) return say('Trelvo is open in another tab already.', 'Trelvo เปิดอยู่ในแท็บอื่นแล้ว');
+  if (!await saves.hold()) {
+    say('Trelvo is open in another tab. Close that one to play here.', 'Trelvo เปิดอยู่ในแท็บอื่น ปิดแท็บนั้นเพื่อเล่นที่นี่');
+    await saves.turn();
+    say();
+  }
   ENV.XDG_DATA_HOME = saves.FOLDER;
   await saves.read(FS);
   try {
@@ -67,7 +82,7 @@ window.Module = {
   print: text => console.log(text),
   printErr: text => (text.startsWith('Warning: ') ? console.error : console.log)(text),
   preRun: [() => { Module.addRunDependency('files'); prepare(firstPack); }],
-  postRun: [() => { note.style.display = 'none'; canvas.focus(); }],
+  postRun: [() => { canvas.focus(); if (Module.arguments.length) uncover(); }],  // a developer's words may lead elsewhere than to the start
   instantiateWasm(imports, receive) {
     compile().then(async program => {
       Module.readers = new Readers(program);

@@ -52,6 +52,7 @@ function askOthers(held) {
     if (data === 'anybody?' && !late) others.postMessage('me');
     if (data !== 'me' || first) return;
     late = true;
+    others.close();
     held(false);
   };
   others.postMessage('anybody?');
@@ -59,6 +60,12 @@ function askOthers(held) {
     first = !late;
     held(first);
   }, ANSWERS);
+}
+
+// Until the other tab is closed.
+export async function turn() {
+  if (navigator.locks) return new Promise(held => navigator.locks.request('trelvo', () => { held(); return new Promise(() => {}); }));
+  do await new Promise(done => setTimeout(done, (5 + 5 * Math.random()) * ANSWERS)); while (!await hold());
 }
 
 async function readAll() {

@@ -14,18 +14,22 @@ const PACKED_ALREADY = '.png:.jpg:.webp:.ogg:.wav';  // not worth packing a seco
 const shownLighter = name => name.startsWith('assets/heroes/') && fs.existsSync(path.join('build/package', name.replace('/heroes/', '/heroes_lite/')));
 const SOURCES = [['content', name => !/^(art|sound)\//.test(name)], ['build/package', name => !shownLighter(name)]];
 
-// Every file goes to the first part that it fits. "core" is the game's own pack. At the start everybody waits for "base",
-// before a fight for all of them.
+// Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
+// "base" before the camp and for "first" before the first stage; the rest comes while they play.
 const PARTS = {
   core: [/^(data|assets\/fonts|assets\/ui\/loading|assets\/ui\/logo)\//, /^credits/],
+  base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane|v0842\/jane)/, /^assets\/audio\/(sfx_v1011\/|v0748\/.*wav|[^/]*$)/,
+         /^assets\/ui\/(?!achievements|altar|forge|guild|shop|skills|talent|worldboss)/],
+  first: [/^assets\/(audio\/)?monsters\/(mantis|worm|scarab|scorpion)[._]/, /^assets\/published_maps\/desert_bunker\//, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
+          /^assets\/(fx|items\/(gear|materials|perks|run)|soft_diorama_v1|gems\/v080|ui\/(guild_v1014|skills))\//, /^assets\/heroes(_lite)?\/(jane|auras)\//, /^assets\/audio\/(jane_|sfx_v1014)/,
+          /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/(display|fit)_v082\/.*(_common|jane_uncommon)\./],
   cards: [/^assets\/cards\//],
   gacha: [/^assets\/(vfx\/gacha|gacha)\//],
-  base: [/^assets\/(?!heroes|monsters|vfx|audio|ui_bg\/stages|published_maps)/, /^assets\/heroes(_lite)?\/(jane|auras|v0842)\//, /^assets\/heroes\/.*\.json$/,
-         /^assets\/audio\/([^/]*$|v0753\/lobby)/],
+  rooms: [/^assets\/(?!heroes|monsters|vfx|audio|ui_bg\/stages|published_maps)/, /^assets\/heroes\/v0842\//, /^assets\/audio\/v0753\/(lobby|stage1)/],
   heroes: [/^assets\/heroes(_lite)?\//],
   fight: [/./],
 };
-const FETCHED = ['base', 'heroes', 'fight', 'cards', 'gacha'].filter(part => !only.length || only.includes(part));  // in this order
+const FETCHED = ['base', 'first', 'rooms', 'heroes', 'fight', 'cards', 'gacha'].filter(part => !only.length || only.includes(part));  // in this order
 const partOf = name => Object.keys(PARTS).find(part => PARTS[part].some(pattern => pattern.test(name)));
 
 function* filesIn(folder, below = '') {
@@ -85,6 +89,14 @@ async function describe(all) {
   return files;
 }
 
+// What the page shows before the game does, and in its tab.
+async function drawPagePictures() {
+  const logo = 'build/package/assets/ui/logo/trelvo_logo.png', { width, height } = await sharp(logo).metadata();
+  await sharp(logo).resize(480).webp({ quality: 82 }).toFile(path.join(site, 'logo.webp'));
+  const tower = { left: Math.round(width * 0.15), top: 0, width: Math.round(width * 0.7), height: Math.round(height * 0.62) };
+  await sharp(logo).extract(tower).resize(64, 64, { fit: 'contain', background: '#0000' }).png().toFile(path.join(site, 'icon.png'));
+}
+
 (async () => {
   sharp.concurrency(1);
   fs.mkdirSync(site, { recursive: true });
@@ -95,4 +107,5 @@ async function describe(all) {
   const parts = FETCHED.map(part => packPart(part, namesOf(part)));
   fs.writeFileSync(path.join(STAGED, 'web_extra.json'), JSON.stringify({ parts, files: await describe(all.filter(([, name]) => partOf(name) !== 'core')) }));
   pack('trelvo.pack', [...namesOf('core'), 'web_extra.json']);
+  await drawPagePictures();
 })();

@@ -1,7 +1,8 @@
 // Serves the web build on this machine, to try it: node tools/web_serve.js FOLDER PORT
 'use strict';
 const fs = require('fs'), http = require('http'), path = require('path');
-const KINDS = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'application/wasm' };
+const KINDS = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'application/wasm', '.webp': 'image/webp', '.png': 'image/png' };
+const PACKINGS = { br: '.br', gzip: '.gz' };  // the smaller one first
 
 // What a request asks for: a file, packed where that is at hand, and from which byte on.
 function find(folder, request) {
@@ -13,20 +14,25 @@ function find(folder, request) {
   }
   const file = path.join(folder, name === '/' ? 'index.html' : name);
   if (!fs.statSync(file, { throwIfNoEntry: false })?.isFile()) return null;
-  const packed = fs.existsSync(file + '.gz'), sent = packed ? file + '.gz' : file;
-  const from = packed ? 0 : Number(/^bytes=(\d+)-$/.exec(request.headers.range)?.[1] || 0);
-  return { name, sent, packed, from, size: fs.statSync(sent).size, kind: KINDS[path.extname(file)] || 'application/octet-stream' };
+  const understood = (request.headers['accept-encoding'] || '').split(/[ ,;]+/);
+  const packing = Object.keys(PACKINGS).find(one => understood.includes(one) && fs.existsSync(file + PACKINGS[one]));
+  const sent = packing ? file + PACKINGS[packing] : file, { size, mtimeMs } = fs.statSync(sent);
+  const from = packing ? 0 : Number(/^bytes=(\d+)-$/.exec(request.headers.range)?.[1] || 0);
+  return { sent, packing, from, size, version: `"${size}-${Math.round(mtimeMs)}"`, kind: KINDS[path.extname(file)] || 'application/octet-stream' };
 }
 
 function answer(folder, request, reply) {
-  const { sent, packed, from, size, kind } = find(folder, request) || {};
+  const { sent, packing, from, size, version, kind } = find(folder, request) || {};
   if (!sent) return reply.writeHead(404).end();
+  if (request.headers['if-none-match'] === version) return reply.writeHead(304, { etag: version }).end();
   if (from >= size && from > 0) return reply.writeHead(416, { 'content-range': `bytes */${size}` }).end();
   reply.writeHead(from ? 206 : 200, {
     'content-type': kind,
     'content-length': size - from,
-    'cache-control': 'no-cache',
-    ...(packed ? { 'content-encoding': 'gzip' } : { 'accept-ranges': 'bytes' }),
+    'cache-control': 'no-cache',  // asked for each time, sent only when it has changed
+    etag: version,
+    vary: 'accept-encoding',
+    ...(packing ? { 'content-encoding': packing } : { 'accept-ranges': 'bytes' }),
     ...(from && { 'content-range': `bytes ${from}-${size - 1}/${size}` }),
   });
   fs.createReadStream(sent, { start: from }).pipe(reply);

@@ -32,8 +32,8 @@ const server = http.createServer((request, reply) => {
     let sent = 0;
     reply.write = (bytes, ...rest) => {
       sent += bytes.length;
-      if (sent > 3e6) setTimeout(() => reply.destroy(), 500);
-      return sent > 3e6 ? false : write(bytes, ...rest);
+      if (sent > 1e6) setTimeout(() => reply.destroy(), 500);
+      return sent > 1e6 ? false : write(bytes, ...rest);
     };
   }
   answer(SITE, request, reply);
@@ -160,6 +160,15 @@ test('the first stage opens, the hero hits the monsters, and a frame of the figh
   await shot('fight');
   assert.ok(work.length > 10, `only ${work.length} frames in 5 seconds`);
   assert.ok(median <= 4, `half of the frames take more than ${median} ms`);
+});
+
+test('a second tab waits, and goes on when the first is closed', async () => {
+  const first = page;
+  page = await player.newPage();
+  await page.goto(first.url());
+  await until('it says why it waits', () => page.evaluate(() => document.querySelector('#note').innerText.includes('another tab')));
+  await first.close();
+  await until('the camp shows', () => place('SettingsButton'));
 });
 
 test('what the browser has no room to save is told to the player, and kept once there is room', async () => {

@@ -74,6 +74,6 @@ test('without locks, too, the game is played in one tab', async () => {
   assert.equal(await tabs[0].hold(), true);
   assert.deepEqual(await Promise.all([tabs[1].hold(), tabs[2].hold()]), [false, false]);
   channels[0].close();
-  assert.equal(await (await anew()).hold(), true);
+  await tabs[2].turn();
   channels.forEach(channel => channel.close());
 });

@@ -47,6 +47,13 @@ TEST(Loading, with_progress_it_waits_for_the_work_but_never_less_than_its_time) 
   EXPECT_FALSE(quick->over.ready());
   stage.run(0.5);
   EXPECT_TRUE(quick->over.ready());
+
+  Handle<StartupLoading> measured = show(stage, StartupLoading::EXTRA, 0.2);
+  measured->creeps = false;
+  stage.run(60);
+  measured->game_ready = true;
+  stage.run(0.2);
+  EXPECT_FALSE(measured->over.ready()) << "after a minute at a fifth, the ring still has most of its way before it";
 }
 
 TEST(Loading, while_the_game_starts_any_other_screen_only_says_that_all_is_ready) {

@@ -6,6 +6,7 @@
 #include "base/random.h"
 #include "base/settings_file.h"
 #include "engine/controls/boxes.h"
+#include "engine/system/page.h"
 #include "engine/tree/tween.h"
 #include "game/look/ui_fonts.h"
 
@@ -13,7 +14,7 @@ namespace {
 
 constexpr double FADE_IN = 0.35, COMES = 0.2, REST = 0.15, FADE_OUT = 0.45;
 constexpr double PATIENCE = 0.25;  // seconds that a screen waits for its picture
-constexpr double UNSEEN = 0.003;  // drawn, but no eye can tell
+constexpr float UNSEEN = 0.003f;  // drawn, but no eye can tell
 constexpr const char *LOGO = "assets/ui/logo/trelvo_logo.png", *SCENES = "data/loading_scenes.json";
 
 constexpr Color DUSK = rgb(0x2b2238), PLUM{0.17, 0.11, 0.22}, SHADE{0.094, 0.078, 0.204};
@@ -232,7 +233,7 @@ bool StartupLoading::fill(double seconds) {
     return time >= 1;
   }
   // It creeps forward by itself, never goes back, and keeps the last tenth until the work is done.
-  double creep = 1 - std::exp(-clock_ / 4), goal = game_ready ? 1 : 0.9 * std::max(progress, creep);
+  double creep = creeps ? 1 - std::exp(-clock_ / 4) : 0, goal = game_ready ? 1 : 0.9 * std::max(progress, creep);
   shown_ = maths::toward(shown_, std::max(shown_, goal), seconds * (game_ready ? 2.5 : 0.8));
   return game_ready && shown_ >= 1 && time >= 1;
 }
@@ -241,6 +242,7 @@ void StartupLoading::update(double seconds) {
   if (name == START && edition().display && !(art_ready_ && prepared_)) return;  // its time begins when it is seen
   clock_ += seconds;
   const bool first = name == START, comes = art_ready_ || (!first && clock_ >= PATIENCE);
+  if (first && comes && page().tint.a <= UNSEEN && Page::current()) Page::current()->run("if (window.TrelvoPage) TrelvoPage.uncover()");
   if (comes && !covers()) page().tint = WHITE.alpha(std::min(1.0, page().tint.a + seconds / (first ? FADE_IN : COMES)));
   bool full = fill(seconds);
   ring_->redraw();

@@ -25,6 +25,7 @@ class StartupLoading : public WindowSheet {
 
   double progress;                             // 0 to 1; below 0: by the clock
   bool game_ready = false;
+  bool creeps = true;                          // forward by itself, until more is known than the progress tells
   Later<bool> over;                            // it fades, or is no more
 
   bool prepared() const { return prepared_; }  // what it shows has been drawn once
