@@ -24,6 +24,9 @@ void forget_files() {
   documents->found.clear();
 }
 
+// What was looked for in vain may have come; the rest is as it was.
+void look_again() { std::erase_if(documents->kept, [](const auto& entry) { return entry.second.empty(); }); }
+
 void ready() { if (!PHYSFS_isInit()) open(nullptr); }
 
 }  // namespace
@@ -50,7 +53,7 @@ bool mount(const std::string& path, Where where) {
     journal::warn("Cannot mount " + path + ": " + PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()));
     return false;
   }
-  forget_files();
+  where == Where::UNDER ? look_again() : forget_files();
   return true;
 }
 

@@ -173,6 +173,17 @@ TEST(Audio, music_is_read_beside_the_frames_and_the_last_wish_counts) {
   EXPECT_TRUE(plays()) << "from one to the next there is no silence";
 }
 
+TEST(Audio, music_that_a_browser_still_fetches_begins_when_it_has_come) {
+  Heard t({"click.wav"});
+  const std::string lobby = sound_cues::FOLDER + std::string("v0753/lobby.ogg");
+  package::expect(dict_of(lobby, Value::list()));
+  t.audio->play_music("lobby");
+  t.stage.run(1);
+  EXPECT_FALSE(t.audio->music_playing());
+  files::save(Heard::folder() + "/" + lobby, sounds::wav(440, 2, 0.1, 8000));
+  EXPECT_TRUE(t.stage.wait_for([&t] { return t.audio->music_playing(); }));
+}
+
 TEST(Audio, some_cues_wait_for_what_one_sees) {
   Heard t({"arrow_rain.wav"});
   t.audio->play("arrow_rain");

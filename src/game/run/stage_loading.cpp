@@ -26,6 +26,11 @@ constexpr Color GOLD = rgb(0xf6c04a), CREAM = rgb(0xfffbea);
 
 // ---- what a stage needs ----
 
+// What a browser must have fetched. Draws and the camp's pages can wait, and a new player's first fight waits for little.
+web_extra::Parts parts_for(const std::string& stage, bool as_boss, const std::string& hero) {
+  return stage == "stage_01" && !as_boss && hero == "jane" ? web_extra::FIRST_FIGHT : web_extra::ANY_FIGHT;
+}
+
 // The monsters that can come, the boss last. Whom one hunts has no place among them.
 std::vector<Value> cast_of(const Game& game) {
   std::vector<Value> all;
@@ -146,8 +151,8 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   while (screen && screen->updating && !screen->covers()) co_await next_frame();
   co_await next_frame();
   co_await next_frame();
-  const std::vector<std::string> all_parts;
-  co_await web_extra::wait(game, all_parts, screen, 0, FIRST_SHARE);
+  const web_extra::Parts parts = parts_for(stage, as_boss, "jane");  // who fights is chosen there
+  co_await web_extra::wait(game, parts, screen, 0, FIRST_SHARE);
 
   // The stage's light follows from its backdrop, so that one is there before all else.
   const std::vector<std::string> backdrop = {backdrop_of(game, stage)}, asked = request(backdrop);
@@ -172,7 +177,8 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
 
 Task before_deploy(Game& game) {
   if (!game.in_tree()) co_return;
-  co_await web_extra::wait(game);
+  const web_extra::Parts parts = parts_for(game.kind.stage_id, game.kind.boss_mode, game.content["active_hero_id"].text());
+  co_await web_extra::wait(game, parts);
   active_hero::request_pictures(game);
   const std::vector<std::string> sheets = sheets_of(game);
   std::vector<std::string> needed = files_of(sheets);
@@ -195,8 +201,7 @@ Task before_deploy(Game& game) {
 
 Task load_raid(Game& game, Handle<StartupLoading> screen, std::vector<std::string> needed) {
   constexpr double BEGUN = 0.1, NEARLY = 0.8;
-  const std::vector<std::string> all_parts;
-  co_await web_extra::wait(game, all_parts, screen, 0, BEGUN);
+  co_await web_extra::wait(game, web_extra::ANY_FIGHT, screen, 0, BEGUN);
   active_hero::request_pictures(game);
   for (const std::string& file : FirstShowing::files()) needed.push_back(file);
   for (const std::string& file : files_of_hero(game)) needed.push_back(file);

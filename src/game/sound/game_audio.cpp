@@ -18,6 +18,9 @@ constexpr double YOUNG = 0.1;                       // seconds into a sound
 constexpr int64_t AT_ONCE = 50;                     // milliseconds
 constexpr const char *CAMP = "lobby", *REFUSED = "ui_refused";
 constexpr const char* FIRST_TRACK = "assets/audio/v0748/menu_piano.ogg";  // to listen to before any other has played
+
+bool on_its_way(const std::string& path) { return package::has(path) && !package::here(path); }  // a browser still fetches it
+std::string track_file(const std::string& track) { return sound_cues::FOLDER + ("v0753/" + track + ".ogg"); }
 }  // namespace
 
 void GameAudio::ensure_buses() {
@@ -150,7 +153,7 @@ bool GameAudio::monster(std::string_view id, std::string_view move) {
   auto known = monster_clips_.find(key);
   if (known == monster_clips_.end()) {
     std::string path = sound_cues::FOLDER + ("monsters/" + key.substr(4) + ".wav");
-    if (package::has(path) && !package::here(path)) return false;  // a browser still fetches it
+    if (on_its_way(path)) return false;
     known = monster_clips_.emplace(key, package::has(path) ? Clip::load(path) : Clip()).first;
   }
   if (!known->second) return false;
@@ -174,14 +177,15 @@ void GameAudio::load_monster(std::string_view id) {
   if (muted) return;
   for (const char* move : {"attack", "hit", "death"}) {
     std::string name = std::string(id) + "_" + move, path = sound_cues::FOLDER + ("monsters/" + name + ".wav");
-    if (!monster_clips_.count("mon_" + name)) monster_clips_["mon_" + name] = package::has(path) ? Clip::load(path) : Clip();
+    if (!monster_clips_.count("mon_" + name) && !on_its_way(path)) monster_clips_["mon_" + name] = package::has(path) ? Clip::load(path) : Clip();
   }
 }
 
 // ---- music ----
 
 void GameAudio::play_music(const std::string& track) {
-  const std::string path = sound_cues::FOLDER + ("v0753/" + track + ".ogg");
+  const std::string path = track_file(track);
+  awaited_ = on_its_way(path) ? track : "";
   if (muted || track == next_ || !package::here(path)) return;  // whatever plays goes on
   const bool playing = music_.playing(), same = track == track_;
   next_.clear();
@@ -212,6 +216,7 @@ void GameAudio::begin_music() {
 }
 
 void GameAudio::stop_music() {
+  awaited_.clear();
   next_.clear();
   leaves_ = true;
 }
@@ -222,6 +227,7 @@ void GameAudio::update(double seconds) {
     holds_.clear();
     held_.stop();
   }
+  if (!awaited_.empty() && !on_its_way(track_file(awaited_))) play_music(std::string(awaited_));
   if (!music_.playing()) return;
   soft_for_ = std::max(0.0, soft_for_ - seconds);
   soft_ = maths::toward(soft_, soft_for_ > 0, seconds / (soft_for_ > 0 ? STEPS_BACK : RETURNS));

@@ -78,6 +78,7 @@ class GameAudio : public Node {  // a child of the game
   Voice music_;
   std::map<std::string, Track, std::less<>> tracks_;
   std::string track_, next_;                        // what plays, and what comes when that has gone and this is read
+  std::string awaited_;                             // a browser still fetches it
   bool leaves_ = false;
   double there_ = 1, soft_ = 0, soft_for_ = 0;      // shares, and seconds
   Random random_;

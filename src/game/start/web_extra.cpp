@@ -186,13 +186,14 @@ TaskOf<bool> wait(Node& host, Parts wanted, Handle<StartupLoading> screen, doubl
   bool own = !screen;
   std::optional<Note> note;
   if (screen) note.emplace(*screen);
+  const Guard creeps_again([&screen] { if (screen) screen->creeps = true; });
   while (!ready(wanted) && !(note && note->given_up())) {
     if (own && !screen) {  // the screen of the game's start takes none beside it: ours then comes when that has gone
       screen = host.tree().root().add<StartupLoading>(StartupLoading::EXTRA, 0.0);
       if (screen) note.emplace(*screen);
     }
     double share = fraction(wanted);
-    if (screen) screen->progress = from + (to - from) * share;
+    if (screen) screen->progress = from + (to - from) * share, screen->creeps = false;
     if (note) note->show(share);
     co_await next_frame();
   }

@@ -13,6 +13,8 @@ namespace web_extra {
 using Parts = std::vector<std::string>;                      // empty: all of them
 inline constexpr const char *BASE = "base", *HEROES = "heroes";
 inline const Parts GACHA = {"cards", "gacha"};
+inline const Parts FIRST_FIGHT = {BASE, "first"};            // the first stage with the first hero
+inline const Parts ANY_FIGHT = {BASE, "first", HEROES, "fight"};
 
 bool begin(Tree& tree);                                      // starts the downloads, once; false: there are none
 bool ready(const Parts& wanted = {});
