@@ -91,7 +91,11 @@ class Pack {
       listen();
       const answer = await fetch(this.name, { signal: breaker.signal, headers: this.loaded ? { Range: `bytes=${this.loaded}-` } : {} });
       if (!answer.ok) throw new Error(`${this.name}: ${answer.status}`);
-      if (answer.status !== 206) this.loaded = this.kept = 0;  // this server sends only whole files
+      if (answer.status !== 206) {  // this server sends only whole files, or something else in their place
+        const announced = !answer.headers.get('content-encoding') && answer.headers.get('content-length');
+        if (announced && Number(announced) !== this.bytes.length) throw new Error(this.name + ' has another size');
+        this.loaded = this.kept = 0;
+      }
       for (const reader = answer.body.getReader(); ;) {
         const { done, value } = await reader.read();
         if (done) break;
