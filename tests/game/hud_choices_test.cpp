@@ -101,8 +101,11 @@ TEST(HudChoices, enter_and_space_buy_nothing_again) {
   Wall wall;
   run_items::add(wall.game, *run_shop::find("red_potion"));
   run_items::add(wall.game, *run_shop::find("red_potion"));
+  Challenges& challenges = wall.game.fight.challenges;
+  challenges.seconds = Challenges::OPEN_AFTER;
+  for (Challenge& one : challenges.all) one.charges = 2;
   wall.stage.run();
-  for (const char* pressed : {"HudReroll", "RunItemSlot_0", "FieldUpgrade"}) {
+  for (const char* pressed : {"HudReroll", "RunItemSlot_0", "FieldUpgrade", "Challenge_exp"}) {
     wall.stage.press(pressed);
     wall.stage.run(0.5);
     wall.stage.key(Key::ENTER);
@@ -111,6 +114,7 @@ TEST(HudChoices, enter_and_space_buy_nothing_again) {
   EXPECT_EQ(wall.gains.economy.rerolls, 1);
   EXPECT_EQ(wall.gains.items.bag[0].count, 1);
   EXPECT_EQ(wall.gains.economy.upgrades, 1);
+  for (const Challenge& one : challenges.all) EXPECT_EQ(one.charges, one.id == "exp" ? 1 : 2) << one.id;
 }
 
 TEST(HudChoices, whoever_has_full_slots_sees_what_goes_and_can_still_turn_back) {

@@ -5,6 +5,7 @@
 #include "game/fight/pace.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/hud/hud_look.h"
 #include "game/hud/skill_slots.h"
 #include "game/lobby/camp.h"
 #include "game/rules/player_profile.h"
@@ -21,7 +22,10 @@ void use_in_fight(Game& game, Key key) {
   if (key == Key::F && battle::on(game)) game.fight.weapon.reload();
   const std::vector<size_t> order = skill_slots::order(game);
   for (size_t place = 0; place < order.size(); place++) if (key == SKILLS[place]) casting::use(game, order[place]);
-  for (size_t place = 0; place < game.gains.items.bag.size(); place++) if (key == Key(size_t(Key::DIGIT_1) + place)) run_items::use(game, place);
+  for (size_t place = 0; place < game.gains.items.bag.size(); place++) {
+    if (key != Key(size_t(Key::DIGIT_1) + place) || !game.gains.items.bag[place].item || run_items::use(game, place)) continue;
+    if (Control* slot = game.find<Control>("RunItemSlot_" + std::to_string(place))) hud_look::refuse(game, *slot);  // as after a click
+  }
 }
 
 }  // namespace

@@ -116,6 +116,7 @@ void draw_clock(Canvas& canvas, Vec2 corner, float side, Color color) {
 Button& button(Game& game, Node& parent, Text words, Rect at, std::function<void()> act, int size) {
   Button& made = game.button(parent, std::move(words), at, {}, size);
   made.pressed.connect(std::move(act));
+  made.focusable = false;                              // as by_pointer_only: many of these come later
   return made;
 }
 
