@@ -151,6 +151,19 @@ TEST(Chat, a_refusal_is_told_on_the_tab_where_the_player_has_written) {
   }
 }
 
+TEST(Chat, who_whispers_to_a_player_from_their_card_writes_at_once) {
+  Evening t;
+  const Caller bea = t.caller();
+  camp::open(t.game);
+  places::open(t.game, "player_card", dict_of("uid", bea.uid));
+  ASSERT_TRUE(t.stage.wait_for([&t] { return t.stage.has("PlayerCardName"); }));
+  t.stage.run(0.5);
+  t.stage.press("Whisper");
+  t.stage.run(0.1);
+  t.stage.type("psst");
+  EXPECT_EQ(chat::room().whisper_to + ": " + chat::room().draft, bea.name + ": psst");
+}
+
 TEST(Chat, a_whisper_that_failed_is_never_laid_before_others) {
   Evening t;
   const Caller bea = t.caller();

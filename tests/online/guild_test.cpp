@@ -44,7 +44,6 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   stage.run(0.5);
   stage.press("GuildCreate");
   stage.run(0.5);
-  stage.press("GuildNameInput");
   stage.type("Sunny Foxes\uFE0F");                    // as it comes from a phone: with a sign that nobody sees
   stage.press("GuildIcon_fox");
   town.server.fault({.op = "/guild/create", .kind = Fault::LOSE_REPLY});
@@ -114,6 +113,24 @@ TEST_F(GuildLife, grows_by_what_is_pressed_and_counts_a_lost_answer_once) {
   press("GuildLead_" + bea.id);
   ASSERT_TRUE(stage.wait_for([&] { return guild()["leader"].text() == bea.id; }));
   ASSERT_TRUE(stage.wait_for([&] { return stage.has("GuildMember_" + bea.id) && !stage.has("GuildKick_" + bea.id); })) << "the new leader decides from now on";
+}
+
+TEST_F(GuildLife, who_is_taken_in_and_sent_away_sees_it_on_the_open_page) {
+  const Caller ann = town.caller();
+  town.server.service.change(ann.id, [](Value& state) { state.set("diamonds", 500); });
+  const std::string id = ann.social("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"))["guild"]["id"].id();
+  ann.social("/guild/settings", dict_of("join_mode", "approval"));
+  places::open(town.game, "guild");
+  press("GuildJoin_" + id);
+  const Value me = dict_of("player", town.player());
+  ASSERT_TRUE(stage.wait_for([&] { return !ann.social("/status")["guild"]["requests"].empty(); }));
+  ann.social("/guild/request/accept", me);
+  ASSERT_TRUE(appears("GuildLeave"));
+  EXPECT_FALSE(stage.has("GuildNoticeEdit"));
+  ann.social("/guild/vice", dict_of("player", town.player(), "on", true));
+  ASSERT_TRUE(appears("GuildNoticeEdit"));
+  ann.social("/guild/kick", me);
+  ASSERT_TRUE(appears("GuildCreate"));
 }
 
 TEST_F(GuildLife, who_presses_again_in_haste_has_pressed_once) {

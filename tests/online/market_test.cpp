@@ -175,6 +175,7 @@ TEST_F(TwoTraders, the_receipt_of_a_sale_shows_the_cash_and_leads_to_the_market)
   town.game.perform([this] { places::open(town.game, "mail"); });
   ASSERT_TRUE(town.stage.wait_for([this] { return town.stage.has("MailCashWallet"); }));
   town.stage.run(0.5);
+  EXPECT_EQ(town.stage.get<Label>("MailReceiptItem").text->shown(), "Iron") << "in the reader's language";
   for (const Key key : {Key::ESCAPE, Key::ENTER}) {
     town.stage.press("MailCashWallet");
     EXPECT_EQ(town.stage.get<Label>("CashWalletMarket").text->shown(), "90");

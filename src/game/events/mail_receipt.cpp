@@ -7,6 +7,7 @@
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/rules/farm_rules.h"
+#include "game/rules/gear.h"
 #include "game/rules/market_items.h"
 #include "game/rules/player_profile.h"
 
@@ -81,6 +82,14 @@ void add_sums(Game& game, Panel& paper, const Value& receipt, bool sold) {
   add_line(game, card, picture, {both("You paid", "จ่าย"), amount(receipt["net"].whole(receipt["total"].whole())), 70, 22});
 }
 
+// The server writes the Thai name; in English the item says its own.
+std::string name_of(const Value& receipt, const Value& item) {
+  const bool known = item.is_dict() && (market_items::kind(item) != "gear" || gear::is_slot(item["slot"].text()));
+  const std::string own = known && !locale::thai() ? market_items::title(item) : "";
+  if (!own.empty()) return own;
+  return receipt["name_th"].text() + (receipt["item_kind"].text() == "gear" ? " +" + std::to_string(receipt["plus"].whole()) : "");
+}
+
 }  // namespace
 
 void show(Game& game, Panel& paper, const Value& receipt) {
@@ -89,9 +98,7 @@ void show(Game& game, Panel& paper, const Value& receipt) {
   const Value item = receipt["item"]["gear"].is_dict() ? receipt["item"]["gear"] : receipt["item"];
   add_picture(game, well(paper, {16, 12, 72, 72}, 14, 0.07), item);
 
-  std::string name = receipt["name_th"].text();
-  if (receipt["item_kind"].text() == "gear") name += " +" + std::to_string(receipt["plus"].whole());
-  Label& title = named("MailReceiptItem", game.heading(paper, exact(name), {100, 12, 246, 28}, 19)).aligned(Across::LEFT);
+  Label& title = named("MailReceiptItem", game.heading(paper, exact(name_of(receipt, item)), {100, 12, 246, 28}, 19)).aligned(Across::LEFT);
   title.ellipsis = title.clipped = true;
   Label& happened = game.label(paper, what_happened(kind, std::max<int64_t>(receipt["qty"].whole(1), 1)), {100, 42, 246, 44}, 14, Game::INK_MUTED);
   thai_wrap::fit(happened, 14, 11, 3);

@@ -28,11 +28,6 @@ class FoundingForm : public Control {
     add_price();
   }
 
- protected:
-  void enter() override {
-    if (!pending_ && !phone_page::is_phone()) find<TextField>("GuildNameInput")->take_focus();
-  }
-
  private:
   void add_name() {
     TextField& field = named("GuildNameInput", add<TextField>("Guild name", int(guild_rules::LONGEST_NAME)));
@@ -40,6 +35,7 @@ class FoundingForm : public Control {
     warm_glass::bright_field(field);
     field.set_text(form_["name"].text());
     field.editable = !pending_;
+    if (!pending_ && !phone_page::is_phone()) field.entered.connect([&field] { field.take_focus(); });
     field.edited.connect([this](const std::string& written) {
       form_.set("name", typed_text::one_line(written));  // what nobody sees would be refused
       show();

@@ -1,5 +1,6 @@
 #include "game/guild/guild_page.h"
 #include <algorithm>
+#include <tuple>
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "game/goods/hero_face.h"
@@ -209,10 +210,46 @@ void add_overview(Game& game, Panel& sheet, const Value& status) {
   guild_quests::add_weekly(game, sheet, status, {624, 186, 504, 340});
 }
 
+// ---- what changes while it is open ----
+
+// Whoever is taken in, sent away or given another role sees it at once, and who may let others in sees that somebody asks.
+class Follows : public Node {
+ public:
+  Follows(Game& game, Control& body, std::string page, const Value& status) : game_(game), body_(body), page_(std::move(page)), shown_(standing(status)) {}
+
+ protected:
+  void update(double) override {
+    const Value& now = SocialClient::status(game_);
+    if (now.is_none() || now.same_as(heard_)) return;
+    const Control* focus = tree().focus();
+    if (focus && focus->cursor == Cursor::TEXT) return;  // what is being written stays
+    heard_ = now;
+    if (standing(now) == shown_) return;
+    at_frame_end(*this, [&game = game_, &body = body_, page = page_, now] {
+      body.remove_children();
+      draw(game, body, page, now);
+    });
+  }
+
+ private:
+  using Standing = std::tuple<std::string, std::string, bool>;
+  static Standing standing(const Value& status) {
+    const Value& guild = status["guild"];
+    return {guild["id"].id(), guild_rules::my_role(guild, status), guild["requests"].empty()};
+  }
+
+  Game& game_;
+  Control& body_;
+  const std::string page_;
+  const Standing shown_;
+  Value heard_;
+};
+
 }  // namespace
 
 void draw(Game& game, Control& body, const std::string& page, const Value& status) {
   guild_rules::set_cooldown(status["guild_cooldown_until"].real());
+  body.add<Follows>(game, body, page, status);
   if (!status["guild"].is_dict()) {
     guild_finder::draw(game, body, page);
     return;

@@ -168,6 +168,7 @@ void add_register(Game& game, Panel& body) {
     game.sign_in->with_new_account(written(username), take_out(password), written(email));
   });
   email.submitted.connect([&go](const std::string&) { go.press(); });
+  if (!edition().web && !edition().phone) username.take_focus();
   game.label(body, both("Your progress is kept on the server and follows you to every device.", "ความคืบหน้าเก็บไว้บนเซิร์ฟเวอร์ เล่นต่อได้ทุกเครื่อง"), {LEFT, 546, WIDE, 28}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
 }
 

@@ -34,6 +34,7 @@ struct Line {
 struct Room {
   std::vector<Line> lines;                       // oldest first
   bool expanded = false;                         // the views show all of it
+  bool begins = false;                           // the player is about to write: the field takes the keyboard
   std::string channel = "All";                   // the open tab
   std::string draft, whisper_to;                 // what is being written, and to whom
   std::map<std::string, Color> things;           // linked on this device, by their names

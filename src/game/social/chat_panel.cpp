@@ -113,6 +113,7 @@ class ChatPanel : public Panel {
     else if (seen_ != room.changes || reach_ != chat::reach(game_)) show_lines();
     if (input_ && input_->text() != room.draft) input_->set_text(room.draft);
     if (unread_ && unread_->visible && at_end()) unread_->visible = false;
+    if (input_ && std::exchange(room.begins, false) && !phone_page::is_phone()) input_->take_focus();
   }
 
   // ---- what is different during a run ----
@@ -128,7 +129,7 @@ class ChatPanel : public Panel {
   virtual bool key_in_field(const InputEvent&) { return false; }  // true: taken
 
   void build() {
-    const bool writes = input_ && input_->focused(), begins = std::exchange(begins_, false) && !phone_page::is_phone();
+    const bool writes = input_ && input_->focused();
     const size_t caret = writes ? input_->caret() : 0;
     const bool same_tab = std::get<1>(shape_) == chat::room().channel, unread = unread_ && unread_->visible;
     const Reading read = same_tab ? reading() : Reading();
@@ -151,7 +152,6 @@ class ChatPanel : public Panel {
     else build_folded();
     show_lines();
     if (list_ && read_on(read)) unread_->visible = unread || newest_ > known;
-    if (begins && input_) input_->take_focus();
     if (!writes || !input_) return;
     input_->take_focus();
     input_->set_caret(caret);
@@ -239,7 +239,7 @@ class ChatPanel : public Panel {
     preview_->clips = true;
     preview_->cursor = Cursor::HAND;
     warm_glass::color_button(*preview_, paper::slip(WHITE.alpha(0.62), 12, WHITE.alpha(0.8), 1));
-    preview_->pressed.connect(*this, [this] { chat::room().expanded = begins_ = true; });
+    preview_->pressed.connect(*this, [] { chat::room().expanded = chat::room().begins = true; });
     add_corners({302, top + 19, 34, 34}, {341, top + 19, 34, 34});
   }
 
@@ -410,7 +410,6 @@ class ChatPanel : public Panel {
   int seen_ = -1, ticks_ = 0, resized_ = 0;
   chat::Reach reach_ = chat::Reach::DEVICE;
   bool dragging_ = false;
-  bool begins_ = false;                        // the player has opened it to write
   float from_ = 0, high_ = 0;
 };
 

@@ -165,7 +165,8 @@ class FriendsArea : public Control {
       note(exact(server_words::friendly(reply["error"].text())), true);
       co_return;
     }
-    note(done);
+    const bool met = path == "/chat/friend/add" && reply["player"]["friend"].text() == "friend";  // they had asked as well
+    note(met ? both("You are friends now", "เป็นเพื่อนกันแล้ว") : done);
     load();
   }
 

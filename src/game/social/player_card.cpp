@@ -132,7 +132,7 @@ class PlayerCard : public CanvasLayer {
     chat::Room& room = chat::room();
     room.whisper_to = shown_name();
     room.channel = "Whisper";
-    room.expanded = true;
+    room.expanded = room.begins = true;
     if (game_->base_menu) game_->close_modal();
     remove();
   }
