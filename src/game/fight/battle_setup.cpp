@@ -1,5 +1,5 @@
-#include "base/journal.h"
 #include "game/fight/battle_setup.h"
+#include "base/journal.h"
 #include "base/maths.h"
 #include "base/must.h"
 #include "base/package.h"

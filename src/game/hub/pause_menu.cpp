@@ -1,5 +1,5 @@
-#include "engine/system/machine.h"
 #include "game/hub/pause_menu.h"
+#include "engine/system/machine.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"

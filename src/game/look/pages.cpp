@@ -1,4 +1,5 @@
 // The calls that build every page: one control each, placed in its parent, dressed as glass.
+#include "game/look/pages.h"
 #include "base/text.h"
 #include "engine/controls/boxes.h"
 #include "engine/tree/tree.h"
@@ -7,7 +8,6 @@
 #include "game/look/icon_visual.h"
 #include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
-#include "game/look/pages.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"

@@ -1,5 +1,5 @@
-#include "engine/system/machine.h"
 #include "game/start/community_badges.h"
+#include "engine/system/machine.h"
 #include "game/look/warm_glass.h"
 #include "game/start/links.h"
 
