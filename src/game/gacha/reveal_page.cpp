@@ -166,7 +166,7 @@ void Table::add_caption(size_t which) {
 
 // A rare card is the player's only when they claim it, and not for ever: its caption leads to where it waits.
 Control& Table::add_way_to_claim(Rect at, const Text& words) {
-  Button& way = named("RevealClaim", game_.button(*this, words, at, [this] { if (complete_) places::open(game_, "rewards"); }, 14));
+  Button& way = named("RevealClaim", game_.button(*this, words, at, [self = Handle(*this)] { if (self && self->complete_) places::open(self->game_, "rewards"); }, 14));
   warm_glass::color_button(way, paper::slip(rgb(0xffe08a), at.height / 2, CLEAR, 0));
   way.tip = both("Claim it in Rewards", "รับได้ที่หน้ารางวัล");
   return way;

@@ -125,7 +125,8 @@ void Banner::show(bool fades) {
   thai_wrap::fit(title_, 18, 13, 1);
   dots_.redraw();
   if (!fades) return;
-  window.tint = WHITE.alpha(0);
+  title_.tint = window.tint = WHITE.alpha(0);
+  tween(title_).fade(title_, 1, FADE);
   tween(window).fade(window, 1, FADE).call([this, &window] {
     for (const auto& older : windows_.children()) if (older && older.get() != &window) older->remove();
   });
