@@ -11,6 +11,7 @@
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/online/online_client.h"
+#include "game/rules/card_rewards.h"
 #include "game/rules/game_data.h"
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
@@ -238,7 +239,8 @@ TEST(Reveal, leads_back_to_the_hall_and_leaves_no_trace_in_the_way_back) {
 
 TEST(Reveal, the_caption_of_a_card_that_waits_leads_to_where_it_is_claimed) {
   Hall t;
-  const Value waits = dict_of("hero_id", "saki", "tier_id", "common", "receipt_id", "card_1"), other = dict_of("hero_id", "saki", "tier_id", "common");
+  for (int i = 0; i < 7; i++) card_rewards::receive(t.state, "saki", "sr", "gacha", list_of("saki"));
+  const Value waits = dict_of("hero_id", "saki", "tier_id", "common", "receipt_id", "card_7"), other = dict_of("hero_id", "saki", "tier_id", "common");
   reveal_page::open(t.game, {.rewards = list_of(other, waits), .back = [] {}});
   t.stage.run();
   t.skip_pack();
@@ -249,7 +251,7 @@ TEST(Reveal, the_caption_of_a_card_that_waits_leads_to_where_it_is_claimed) {
   t.card(0).reveal();
   t.stage.run(0.8);
   t.stage.press("RevealClaim");
-  EXPECT_TRUE(t.stage.has("CardReceipts"));
+  EXPECT_TRUE(t.stage.has("Receipt_card_7")) << "on the second page of REWARDS";
 }
 
 TEST(Reveal, skip_works_at_every_moment) {

@@ -220,7 +220,13 @@ void open(Game& game, const std::string& receipt, int page) {
 }
 
 places::List places_here() {
-  static const places::Place LIST[] = {{"rewards", [](Game& game, const Value&) { open(game); },
+  static const places::Place LIST[] = {{"rewards",
+                                        [](Game& game, const Value& with) {
+                                          const Value receipts = card_rewards::pending(game.profile->state);
+                                          int place = 0;
+                                          for (size_t i = 0; i < receipts.size(); i++) if (receipts[i]["id"].text() == with["receipt"].text()) place = int(i);
+                                          open(game, with["receipt"].text(), place / ON_A_PAGE);
+                                        },
                                         [](const Game& game) { return !card_rewards::highest_pending(game.profile->state).empty(); }}};
   return LIST;
 }
