@@ -98,7 +98,7 @@ window.Module = {
 canvas.addEventListener('pointerdown', () => canvas.focus());  // it takes the keys only while it has the focus
 canvas.addEventListener('webglcontextlost', () => say('The graphics have stopped. Please load the page again.', 'กราฟิกหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง'));
 document.addEventListener('contextmenu', event => event.preventDefault());
-if (navigator.storage && navigator.storage.persist) navigator.storage.persist();  // else a full disk may cost the save
+if (navigator.storage && navigator.storage.persist) navigator.storage.persist().catch(() => {});  // else a full disk may cost the save
 
 const program = document.createElement('script');
 program.src = 'trelvo.js';

@@ -39,7 +39,8 @@ function open() {
 export function hold() {
   return new Promise(held => {
     if (!navigator.locks) return askOthers(held);
-    navigator.locks.request('trelvo', { ifAvailable: true }, lock => { held(!!lock); return lock && new Promise(() => {}); });
+    navigator.locks.request('trelvo', { ifAvailable: true }, lock => { held(!!lock); return lock && new Promise(() => {}); })
+      .catch(() => held(true));  // the browser keeps nothing for this page: there is no save to harm
   });
 }
 

@@ -77,3 +77,8 @@ test('without locks, too, the game is played in one tab', async () => {
   await tabs[2].turn();
   channels.forEach(channel => channel.close());
 });
+
+test('where the browser keeps nothing, the game is played all the same', async () => {
+  Object.defineProperty(globalThis, 'navigator', { value: { locks: { request: () => Promise.reject(new Error('The request was denied.')) } }, configurable: true });
+  assert.equal(await (await anew()).hold(), true);
+});
