@@ -195,6 +195,8 @@ const OWN = {
 const RELOAD_SOUNDS = {
   jane: { jane_reload_out: 0.12, jane_reload_drop: 0.3, jane_reload_in: 0.62 },
   charlotte: { charlotte_reload_draw: 0.15, charlotte_reload_ready: 0.7 },
+  rose: { garden_plant: 0.2 },
+  noah: { garden_water: 0.15 },
   ...Object.fromEntries(
     ['kenny', 'max', 'marry', 'emily', 'john', 'evelyn', 'steve', 'joy'].map((id) => [id, { [`${id}_reload`]: 0.2 }]),
   ),
