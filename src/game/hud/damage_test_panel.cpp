@@ -10,7 +10,12 @@ namespace {
 
 constexpr Rect COUNTDOWN{340, 196, 600, 190}, DEALT{1008, 92, 252, 78};
 constexpr double POP = 1.25, POP_SECONDS = 0.25;
-constexpr double BOSS_FALLS = 1.6;                      // the mission's last one: it is seen first
+constexpr double BOSS_FALLS = 1.6;                      // the mission's last one: it is seen first, and what that means
+
+void pop(Label& words) {
+  words.scale = Vec2(POP, POP);
+  tween(words).scale(words, {1, 1}, POP_SECONDS, Ease::QUAD_OUT);
+}
 
 }  // namespace
 
@@ -24,7 +29,10 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
   number_->ink = on_art::GOLD;
   number_->pivot = number_->size / 2;
   note_ = &on_art::words(game, *countdown_, Text(), {0, 142, COUNTDOWN.width, 30}, 20, Across::CENTRE);
-  for (Label* label : {title_, number_, note_}) on_art::ink(*label, 3);
+  cleared_ = &named("MissionCleared", on_art::words(game, *this, "STAGE CLEAR!", {COUNTDOWN.x, 220, COUNTDOWN.width, 90}, 64, Across::CENTRE));
+  cleared_->ink = on_art::GOLD;
+  cleared_->pivot = cleared_->size / 2;
+  for (Label* label : {title_, number_, note_, cleared_}) on_art::ink(*label, 3);
 
   const HudColours& colours = hud_colours::of(game);
   dealt_ = &named("LiveDamagePanel", hud_look::block(*this, DEALT, colours));
@@ -35,9 +43,11 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
 
 void DamageTestPanel::update(double) {
   const DamageTest& test = game_.fight.test;
-  const bool waits = test.stage == DamageTest::REST || test.stage == DamageTest::ARRIVAL;
+  const bool waits = test.stage == DamageTest::REST || test.stage == DamageTest::ARRIVAL, falls = waits && test.left > damage_test::REST_SECONDS - BOSS_FALLS;
   visible = test.on();
-  countdown_->visible = waits && test.left <= damage_test::REST_SECONDS - BOSS_FALLS;
+  if (falls && !cleared_->visible) pop(*cleared_);
+  cleared_->visible = falls;
+  countdown_->visible = waits && !falls;
   dealt_->visible = test.on() && !waits;
   if (waits) count_down(test);
   else if (test.on()) score_->text = exact(format::compact(test.score));
@@ -50,6 +60,5 @@ void DamageTestPanel::count_down(const DamageTest& test) {
   title_->text = comes ? Text("DAMAGE TEST STARTING!") : Text("DAMAGE TEST BOSS INCOMING");
   number_->text = exact(left);
   note_->text = comes ? fill("Deal as much damage as you can in %d s!", int64_t(damage_test::SECONDS)) : fill("Damage test starts in %d s", left);
-  number_->scale = Vec2(POP, POP);
-  tween(*number_).scale(*number_, {1, 1}, POP_SECONDS, Ease::QUAD_OUT);
+  pop(*number_);
 }

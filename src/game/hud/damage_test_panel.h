@@ -17,7 +17,7 @@ class DamageTestPanel : public Control {
   void count_down(const DamageTest& test);
   Game& game_;
   Control* countdown_;
-  Label *title_, *number_, *note_;
+  Label *title_, *number_, *note_, *cleared_;
   Panel* dealt_;
   Label* score_;
   int64_t shown_ = -1;                                 // of the countdown
