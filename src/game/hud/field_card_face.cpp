@@ -217,7 +217,7 @@ void offer(Game& game, Button& button, const FieldCard& card, const HudColours& 
   const float wide = button.size.x;
   BoxStyle face = hud_look::box((colours.dark ? colours.card : rgb(0xfbfaf6)).alpha(0.98), plain, 3, 14);
   warm_glass::cast_shadow(face, warm_glass::Height::CARD);
-  warm_glass::color_button(button, face, 0.5, 0.04);
+  warm_glass::color_button(button, face, colours.dark ? 0.07 : 0.5, 0.04);
   add_light(button, plain, colours.dark);
   hud_look::panel(button, {12, 12, 96, 96}, rarity_ui::tile(card.tier, 16));
   game.picture(button, card.art, {20, 20, 80, 80});
