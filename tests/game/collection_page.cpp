@@ -6,6 +6,7 @@
 #include "game/collection/hero_portrait.h"
 #include "game/collection/lore_page.h"
 #include "game/hub/places.h"
+#include "game/lobby/roster.h"
 #include "look/clearing.h"
 #include "stage/snap.h"
 
@@ -68,5 +69,14 @@ SNAP_PAGE("hero_portraits") {
   for (const auto& [hero, tier] : {std::pair("jane", "common"), {"lin", "sr"}, {"evelyn", "ssr"}, {"max", "ur"}}) {
     hero_portrait::add(game, game, {x, 84, 290, 552}, hero, tier);
     x += 303;
+  }
+}
+SNAP_PAGE("hero_portraits_all") {                      // does everybody stand whole, with what they hold?
+  Game& game = over_clearing(page);
+  int i = 0;
+  for (const auto& [hero, record] : game.content["heroes"].entries()) {
+    const Vec2 at{12 + 158 * (i % 8), 50 + 310 * (i / 8)};
+    hero_portrait::add(game, game, {at, roster::SHOWCASE.size()}, hero, "common").scale = Vec2(0.5, 0.5);
+    i++;
   }
 }

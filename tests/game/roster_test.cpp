@@ -1,9 +1,11 @@
 // The player's heroes and cards, as they see them in the camp.
+#include "game/collection/hero_portrait.h"
 #include "game/goods/new_marks.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/lobby/roster.h"
 #include "game/look/glass_tooltips.h"
+#include "game/look/scene_art.h"
 #include "game/look/seen_rows.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/player_profile.h"
@@ -104,6 +106,20 @@ TEST(HeroesPage, opens_where_the_hero_can_be_seen_and_stays_there_at_a_press) {
   t.stage.run(0.3);
   EXPECT_TRUE(t.stage.shows("Saki +0"));
   EXPECT_EQ(t.stage.get<SeenRows>("CrewScroll").offset().y, offset);
+}
+
+TEST(HeroesPage, shows_everybody_whole_with_what_they_hold_and_large) {
+  Camp t;
+  for (const auto& [hero, record] : t.game.content["heroes"].entries()) {
+    Panel& frame = hero_portrait::add(t.game, t.game, roster::SHOWCASE, hero, "common");
+    const PictureArea& figure = *frame.find<PictureArea>("CrewPortrait");
+    const Picture picture = figure.picture;
+    const Rect seen = scene_art::used_rect(picture);
+    const float scale = figure.size.x / picture.size().x, left = figure.position.x + seen.x * scale;
+    EXPECT_GT(left, 3) << hero;
+    EXPECT_LT(left + seen.width * scale, frame.size.x - 3) << hero;
+    EXPECT_GT(seen.height * scale, 0.7f * frame.size.y) << hero;
+  }
 }
 
 TEST(HeroesPage, begins_anew_with_each_return_to_the_camp) {

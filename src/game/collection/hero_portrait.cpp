@@ -51,14 +51,24 @@ class Blink : public Behaviour {
 
 constexpr float RIM = 3;  // of the frame: they stand on it
 
+// In the middle and as high as the frame; whoever is wider, with hat, bow or fan, is smaller instead of cut.
+Rect standing(Vec2 frame, Vec2 picture, const std::string& hero) {
+  constexpr float BESIDE = RIM + 4;
+  const Value framing = package::document("data/crew_framing.json"), figure = framing["bounds"][hero];
+  const float left = float(figure[0].real()), wide = float(figure[2].real(picture.x)), room = frame.x - 2 * BESIDE;
+  const float scale = std::min((frame.y - float(framing["top_padding"].real())) / picture.y, room / wide);
+  const Vec2 size = picture * scale;
+  const float x = maths::clamp((frame.x - size.x) / 2, BESIDE - left * scale, BESIDE + room - (left + wide) * scale);
+  return {x, frame.y - size.y - RIM, size.x, size.y};
+}
+
 void add_figure(Panel& frame, const std::string& hero) {
   const Value idle = package::document("data/crew_idle.json")[hero];
   const std::string file = idle["portrait"].text("assets/heroes/v0842/" + hero + ".png"), closed = text::replace(file, ".png", "_closed.png");
   if (!pictures::has(file)) return;
-  frame.add<Drawing>([size = frame.size](Canvas& canvas) { soft_spot(canvas, {size.x / 2, size.y - 8}, {size.x * 0.36f, 16}, rgb(0x14102c, 0.5)); });
   const Picture picture = pictures::load(file);
-  const float high = frame.size.y - float(package::document("data/crew_framing.json")["top_padding"].real()), wide = high * picture.size().x / picture.size().y;
-  const Rect at{(frame.size.x - wide) / 2, frame.size.y - high - RIM, wide, high};
+  const Rect at = standing(frame.size, picture.size(), hero);
+  frame.add<Drawing>([at](Canvas& canvas) { soft_spot(canvas, {at.middle().x, at.bottom() - 5}, {at.width * 0.24f, 16}, rgb(0x14102c, 0.5)); });
   auto put = [&](const Picture& shown) -> PictureArea& {
     PictureArea& figure = frame.add<PictureArea>(shown, Canvas::STRETCH);
     figure.place(at);
@@ -125,7 +135,7 @@ Panel& add(Pages& game, Node& parent, Rect at, const std::string& hero, const st
   const Rect inside = Rect(Vec2(), at.size()).grown(-2);
   if (!ui_backdrop::add(frame, inside, ui_backdrop::portrait_path(), 16)) slip(frame, inside, rarity_ui::color(tier).lighter(0.6), 16);
   add_figure(frame, hero);
-  slip(frame, inside, CLEAR, 16, WHITE.alpha(0.9), 2);   // wide hats end at the rim
+  slip(frame, inside, CLEAR, 16, WHITE.alpha(0.9), 2);
   for (const Sparkle& look : SPARKLES) if (look.tier == tier) frame.add<Sparkles>(look).place({Vec2(), at.size()});
   return frame;
 }

@@ -12,7 +12,7 @@ namespace cards_page {
 namespace {
 
 constexpr int IN_ROW = 6;
-constexpr Vec2 TILE{132, 194}, PITCH{144, 202};
+constexpr Vec2 TILE{132, 194}, PITCH{138, 202};
 constexpr Color DUSK = rgb(0x2a2238, 0.86);
 
 // A press leads to where several of a kind become a better one.

@@ -22,7 +22,7 @@ namespace {
 
 void show(Game& game, bool turn_to);
 
-constexpr Rect DETAILS{roster::SHEETS.place(), {334, roster::SHEETS.height}}, ALL{642, roster::SHEETS.y, 540, roster::SHEETS.height};
+constexpr Rect DETAILS{roster::SHEETS.place(), {334, roster::SHEETS.height}}, ALL{672, roster::SHEETS.y, 510, roster::SHEETS.height};
 constexpr float LEFT = 14, WIDE = DETAILS.width - 2 * LEFT;
 
 // Whoever is looked at, as strong as their card alone makes them.
@@ -135,7 +135,7 @@ void add_card(Game& game, Control& row, const std::string& hero, bool chosen, Re
 }
 
 constexpr int IN_ROW = 4;
-constexpr Vec2 CARD{118, 177}, PITCH{128, 184}, FIRST{10, 6};  // with room for what glows
+constexpr Vec2 CARD{112, 168}, PITCH{120, 175}, FIRST{10, 6};  // with room for what glows
 
 void add_all(Game& game, Panel& page, const std::vector<std::string>& heroes, const std::string& shown, bool turn_to) {
   constexpr int LEAST = 8;

@@ -18,7 +18,7 @@ std::string shown_hero(const Game& game, const std::vector<std::string>& heroes)
 void show_hero(Game& game, const std::string& hero);
 
 // ---- what both pages begin with ----
-inline constexpr Rect SHOWCASE{18, 76, 270, 556}, SHEETS{298, 122, 884, 510};
+inline constexpr Rect SHOWCASE{18, 76, 300, 556}, SHEETS{328, 122, 854, 510};
 enum class Tab { HEROES, CARDS };
 Panel& open_page(Game& game, Tab tab, const std::string& hero);  // after menu_route(); with the tabs, the order and that hero
 
