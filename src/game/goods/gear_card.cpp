@@ -97,18 +97,19 @@ class Facts {
 
   // `change`: what stands on the pill at its end, and whether that is good.
   struct Change { std::string words; int sign = 0; };
-  void add_line(Text name, const std::string& value, int stars, const Change& change) {
-    constexpr float PILL = 58, STAR = 11, STARS = 6 * STAR, GAP = 4;
+  struct Stars { int here = 0, most = 0; };            // `most`: in its part, whose values end at one line
+  void add_line(Text name, const std::string& value, Stars stars, const Change& change) {
+    constexpr float PILL = 58, STAR = 11, GAP = 4;
     const float right = compares_ ? width_ - PILL - GAP : width_ - 2;
-    const float value_right = stars ? right - STARS - GAP : right;
+    const float value_right = stars.most ? right - STAR * float(stars.most) - GAP : right;
     const float value_width = text_width(exact(value), ui_fonts::bold(), 15) + 2;
     Label& words = game_.label(parent_, std::move(name), {8, y, value_right - value_width - 12, LINE}, 15).aligned(Across::LEFT);
     thai_wrap::fit(words, 15, 10, 1);
     game_.heading(parent_, exact(value), {value_right - value_width, y, value_width, LINE}, 15).aligned(Across::RIGHT);
-    if (stars) {
+    if (stars.here) {
       const Picture star = pictures::load(rating_stars::SMALL_IMAGE);
-      Drawing& row = parent_.add<Drawing>([star, stars](Canvas& canvas) {
-        for (int i = 0; i < stars; i++) canvas.picture(star, {-STAR * float(i + 1), 0, STAR, STAR});
+      Drawing& row = parent_.add<Drawing>([star, count = stars.here](Canvas& canvas) {
+        for (int i = 0; i < count; i++) canvas.picture(star, {-STAR * float(i + 1), 0, STAR, STAR});
       });
       row.position = {right, y + (LINE - STAR) / 2};
     }
@@ -120,9 +121,11 @@ class Facts {
     add_head(std::move(head));
     std::vector<const ItemStat*> against;              // each of them answers for one line
     for (const ItemStat& stat : worn_.modifiers) if (stat.common == common) against.push_back(&stat);
+    int most = 0;
+    for (const ItemStat& stat : piece_.modifiers) if (stat.common == common) most = std::max(most, gear::option_count(stat.tier));
     for (const ItemStat& stat : piece_.modifiers) {
       if (stat.common != common) continue;
-      add_line(exact(gear_stat_text::stat_name(name_of(stat.stat))), gear_stat_text::amount(stat), gear::option_count(stat.tier), change_of(stat, against));
+      add_line(exact(gear_stat_text::stat_name(name_of(stat.stat))), gear_stat_text::amount(stat), {gear::option_count(stat.tier), most}, change_of(stat, against));
     }
   }
 
@@ -139,8 +142,8 @@ class Facts {
   void add_potential() {
     add_head(both("Potential + Set", "ศักยภาพ + เซ็ต"));
     const int gap = piece_.potential - worn_.potential;
-    add_line("Potential", std::to_string(piece_.potential), 0, compares_ && gap ? Change{arrow(gap) + std::to_string(std::abs(gap)), sign(gap)} : Change());
-    add_line("Re-Potential", format::fill("%d / %d", piece_.potential_resets, gear::MOST_RESETS), 0, {});
+    add_line("Potential", std::to_string(piece_.potential), {}, compares_ && gap ? Change{arrow(gap) + std::to_string(std::abs(gap)), sign(gap)} : Change());
+    add_line("Re-Potential", format::fill("%d / %d", piece_.potential_resets, gear::MOST_RESETS), {}, {});
   }
 
   // Only the highest step that is reached works.
