@@ -38,7 +38,8 @@ void sign(Button& button, const char* picture) {
 // ---- joining ----
 
 // What a press does with a guild, as far as it can be joined now. `back`: the page that shows the outcome of a request.
-void add_join(Game& game, Node& parent, const Value& guild, Rect at, int size, const std::string& back) {
+// `first`: nothing else on the page is as likely to be pressed.
+void add_join(Game& game, Node& parent, const Value& guild, Rect at, int size, const std::string& back, bool first) {
   const std::string state = guild_rules::join_state(guild);
   const bool asked = state == "requested", possible = state == "open" || state == "approval", waits = !asked && guild_rules::cooldown_left() > 0;
   const Text caption = waits               ? fill(both("Join again in %s", "เข้ากิลด์ใหม่ได้ใน %s"), guild_rules::cooldown_clock())
@@ -57,7 +58,7 @@ void add_join(Game& game, Node& parent, const Value& guild, Rect at, int size, c
     button.set_ink(Look::NORMAL, inked(guild_kit::LAVENDER));
     button.tip = both("Waiting for the leader. Press to take the request back.", "รอหัวหน้ากิลด์ตอบรับ กดเพื่อยกเลิกคำขอ");
   } else if (!button.disabled) {
-    warm_glass::gold_button(button);
+    first ? warm_glass::gold_button(button) : warm_glass::on_paper(button);
   }
   if (waits) button.tip = exact(guild_rules::cooldown_text());
 }
@@ -86,7 +87,7 @@ void add_pick(Game& game, Control& area, const Value& guild, Rect at) {
     Label& power = game.heading(card, exact("CP " + combat_power::text(guild["power"].whole())), {at.width - 126, 106, 110, 26}, 14, inked(guild_kit::POWER)).aligned(Across::RIGHT);
     thai_wrap::fit(power, 14, 10, 1);
   }
-  add_join(game, card, guild, {16, at.height - 58, at.width - 32, 44}, 17, "guild");
+  add_join(game, card, guild, {16, at.height - 58, at.width - 32, 44}, 17, "guild", false);
 }
 
 void draw_ways(Game& game, Control& body) {
@@ -143,7 +144,7 @@ void add_detail(Game& game, Panel& card, const Value& guild) {
     value.align_down = Down::MIDDLE;
     thai_wrap::fit(value, 19, 11, 1);
   }
-  add_join(game, card, guild, {18, card.size.y - 74, wide - 36, 58}, 22, "guild_list");
+  add_join(game, card, guild, {18, card.size.y - 74, wide - 36, 58}, 22, "guild_list", true);
 }
 
 void add_row(Game& game, Control& row, const Value& guild, bool selected, Action choose) {
