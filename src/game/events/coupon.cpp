@@ -33,7 +33,10 @@ void draw(Canvas& canvas, Vec2 size, bool open, double strength) {
   constexpr float EDGE = 7;
   const std::vector<Vec2> points = outline(size, size.y / 2);
   if (open) for (float reach : {7.0f, 4.5f, 2.0f}) canvas.lines(points, reach * 2, GOLD.alpha(0.16), true);
-  const Color above = dyed(open ? rgb(0xfff0c4) : rgb(0xfffefa)), below = open && !warm_glass::DARK ? rgb(0xffd170) : above.darker(0.05);
+  const Color paper = dyed(rgb(0xfffefa));
+  const bool night = warm_glass::DARK;
+  const Color above = night ? open ? paper.mix(GOLD, 0.28) : paper.darker(0.3) : open ? rgb(0xfff0c4) : paper;
+  const Color below = !open ? above.darker(0.05) : night ? paper.mix(GOLD, 0.45) : rgb(0xffd170);
   std::vector<Color> inks;
   for (Vec2 point : points) inks.push_back(above.mix(below, point.y / size.y).faded(strength));
   canvas.polygon(points, inks);
