@@ -115,6 +115,10 @@ void friends(Game& game, Village& village, const std::string& nok) {
   ask(mali, "/chat/block", village.settle("Loud", "max"));
   places::open(game, "friends");
 }
+void no_friends(Game& game, Village&, const std::string&) {
+  camp::open(game);
+  places::open(game, "friends");
+}
 void members(Game& game, Village&, const std::string&) {
   camp::open(game);
   places::open(game, "guild", dict_of("page", "guild_members"));
@@ -143,6 +147,7 @@ SNAP_PAGE("talk_player") { evening(page, who_is_that); }
 SNAP_PAGE("talk_thing") { evening(page, what_is_that); }
 SNAP_PAGE("talk_ranking") { evening(page, ranking); }
 SNAP_PAGE("talk_friends") { evening(page, friends); }
+SNAP_PAGE("talk_friends_none") { evening(page, no_friends); }
 SNAP_PAGE("talk_members") { evening(page, members); }
 SNAP_PAGE("talk_staff") { evening(page, staff); }
 SNAP_PAGE("talk_run") { evening(page, in_a_run); }

@@ -15,6 +15,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
+#include "game/look/nothing_yet.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
 #include "game/look/thai_wrap.h"
@@ -396,7 +397,7 @@ void draw(Game& game, Control& root) {
       draw_again(game);
     });
   } else if (here.empty()) {
-    game.heading(reader, "No mail yet", {24, 200, 626, 80}, 26, Game::INK_MUTED).aligned(Across::CENTRE);
+    nothing_yet(game, reader, {24, 0, 626, 500}, ENVELOPE, "No mail yet", 26);
     add_status(game, reader, Text());
   } else {
     add_mail(game, reader, open);

@@ -11,6 +11,8 @@
 #include "game/hud/hud_look.h"
 #include "game/look/countdown.h"
 #include "game/look/light.h"
+#include "game/look/menu_icons.h"
+#include "game/look/nothing_yet.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/rarity_ui.h"
@@ -101,7 +103,7 @@ void add_chosen(Game& game, Panel& body, const Value& receipt, int page) {
   constexpr Rect CARD{75, 18, 190, 285};
   Panel& stage = sheet(body, STAGE, 18);
   if (receipt.empty()) {
-    game.heading(stage, "No pending rewards", {20, 0, STAGE.width - 40, STAGE.height}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
+    nothing_yet(game, stage, {20, 0, STAGE.width - 40, STAGE.height}, menu_icons::path("Rewards"), "No pending rewards");
     return;
   }
   const std::string &id = receipt["id"].text(), &tier = receipt["tier_id"].text(), hero = card_rewards::selected_hero(receipt);

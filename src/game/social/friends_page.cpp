@@ -5,11 +5,13 @@
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "game/goods/hero_face.h"
+#include "game/goods/host.h"
 #include "game/goods/staff_tag.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
+#include "game/look/thai_wrap.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
 #include "game/rules/combat_power.h"
@@ -179,6 +181,14 @@ class FriendsArea : public Control {
   Row words(const Text& words, float height = 60) {
     return {height, [this, words](Control& row) { game_.label(row, words, {12, 0, row.size.x - 24, row.size.y}, 15, Game::INK_MUTED).aligned(Across::CENTRE).wrap = true; }};
   }
+  // The player's hero waits for company.
+  Row alone() {
+    return {430, [this](Control& row) {
+      host(game_, row, {0, 70, row.size.x, 270}, game_.content["active_hero_id"].text());
+      Label& words = game_.label(row, both("No friends yet. Find players by UID or name on the right.", "ยังไม่มีเพื่อน ค้นหาผู้เล่นด้วย UID หรือชื่อได้ทางขวา"), {40, 354, row.size.x - 80, 64}, 18, Game::INK_MUTED).aligned(Across::CENTRE, Down::TOP);
+      thai_wrap::balance(words);
+    }};
+  }
   Row head(const Text& words, size_t count, Color dot) {
     return {30, [this, words, count, dot](Control& row) {
       row.add<Drawing>([dot](Canvas& canvas) { canvas.disc({12, 15}, 5, dot); });
@@ -271,7 +281,7 @@ class FriendsArea : public Control {
     const Value& lists = memory->lists;
     std::vector<Row> rows;
     if (lists.is_none()) rows.push_back(words(trouble_.empty() ? both("Loading...", "กำลังโหลด...") : exact(trouble_)));
-    else if (lists["friends"].empty()) rows.push_back(words(both("No friends yet. Find players by UID or name on the right.", "ยังไม่มีเพื่อน ค้นหาผู้เล่นด้วย UID หรือชื่อได้ทางขวา"), 120));
+    else if (lists["friends"].empty()) rows.push_back(alone());
     else for (bool here : {true, false}) {
       const size_t place = rows.size();
       for (const Value& entry : lists["friends"].items()) if (entry["online"].flag() == here) rows.push_back(friend_row(entry));
