@@ -65,7 +65,11 @@ Node& shelf(Node& parent, Rect at, size_t cards, float below) {
   scroll.place({at.x - AROUND, at.y, at.width + AROUND, at.height});
   const size_t rows = (cards + ACROSS - 1) / ACROSS;
   scroll.content().size = {(SIZE.x + BETWEEN.x) * ACROSS, place_of(rows * ACROSS, below).y};
-  return scroll.content();
+  if (cards > FEW) return scroll.content();
+  constexpr float LARGE = 1.34f;             // three are as wide as four
+  Control& large = scroll.content().add<Control>();
+  large.scale = Vec2(LARGE, LARGE);
+  return large;
 }
 
 Button& add(Pages& game, Node& shelf, size_t place, const Goods& goods, float below) {

@@ -1,5 +1,5 @@
 // How a thing for sale looks in every tab of the shop: its name, its picture, how many one gets, and what it costs. The cards
-// stand on a shelf, four in a row.
+// stand on a shelf, four in a row; where there are only a few, they are larger.
 #pragma once
 #include <string>
 #include "game/look/pages.h"
@@ -7,6 +7,7 @@
 namespace shop_card {
 
 inline constexpr Vec2 SIZE{180, 176};
+inline constexpr size_t FEW = 3;
 inline constexpr const char* PICTURE = "CardPicture";
 
 struct Goods {

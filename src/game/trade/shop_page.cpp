@@ -7,9 +7,12 @@
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
-#include "game/look/icon_visual.h"
+#include "game/look/day_cycle.h"
 #include "game/look/menu_icons.h"
+#include "game/look/nothing_yet.h"
+#include "game/look/painted_window.h"
 #include "game/look/paper.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
@@ -72,6 +75,8 @@ std::vector<Goods> for_gold(Game& game) {
 
 void show_for_gold(Game& game, Panel& hall) {
   const std::vector<Goods> all = for_gold(game);
+  if (all.size() <= shop_card::FEW)                    // below them one looks out into the camp
+    painted_window(hall, {16, 336, HALL.width - 32, HALL.height - 352}, day_cycle::picture_of(day_cycle::phase_at(game_clock::now())), {0.5, 0.34}, {.foot = 0.2f});
   Node& shelf = shop_card::shelf(hall, SHELF, all.size());
   for (size_t i = 0; i < all.size(); i++) shop_card::add(game, shelf, i, all[i]);
 }
@@ -80,12 +85,6 @@ void show_for_cash(Game& game, Panel& hall) {
   Control& area = hall.add<Control>();
   area.place(SHELF);
   cash_shop::show(game, area);
-}
-
-void show_nothing_yet(Game& game, Panel& hall, const std::string& sign) {
-  constexpr float SIDE = 120;
-  icon_visual::shadow(game.picture(hall, sign, {(HALL.width - SIDE) / 2, 160, SIDE, SIDE}));
-  game.label(hall, "Coming Soon", {0, 290, HALL.width, 40}, 24, Game::INK_MUTED).aligned(Across::CENTRE);
 }
 
 void add_purse(Game& game, Node& page) {
@@ -114,7 +113,7 @@ void open(Game& game, Tab tab) {
   game.heading(hall, captions[int(tab)], {24, 14, 500, 36}, 26);
   if (tab == Tab::GOLD) show_for_gold(game, hall);
   else if (tab == Tab::CASH) show_for_cash(game, hall);
-  else show_nothing_yet(game, hall, tab == Tab::EVENT ? menu_icons::path("Event") : CHEST);
+  else nothing_yet(game, hall, {Vec2(), HALL.size()}, tab == Tab::EVENT ? menu_icons::path("Event") : CHEST, "Coming Soon", 24);
 }
 
 places::List places_here() {
