@@ -26,6 +26,7 @@ class Page : public Control {
     get_ = &side("SwapGain", WIDTH - 28 - SIDE.x, warm_glass::DARK ? rgb(0x1b3527) : rgb(0xe3f4e9));
     game.heading(*this, exact("→"), {328, 330, 44, 40}, 30, Game::INK_MUTED).aligned(Across::CENTRE);
     confirm_ = &named("SwapConfirm", hud_look::button(game, *this, Text(), {WIDTH - 28 - 300, 446, 300, 46}, [this] { confirm(); }, 18));
+    confirm_->focusable = true;                        // this is a page, and the keyboard is its own
     warm_glass::gold_button(*confirm_);
     game.button(*this, "Back / keep cards", {28, 446, 300, 46}, [&game] { game.close_modal(); }, 17);
     show(field_cards::NONE);
@@ -50,6 +51,7 @@ class Page : public Control {
         picked_ = one;
         show(one);
       }));
+      button.focusable = true;
       field_card_face::add(game_, button, {21, 8, 76, 76}, card(one));
       Label& name = game_.label(button, english(card(one).name), {4, 90, 110, 28}, 12).aligned(Across::CENTRE);
       name.ellipsis = true;

@@ -141,6 +141,8 @@ void on_paper(Button& button) {
 }
 
 void color_button(Button& button, const BoxStyle& style, double lighter, double darker) {
+  constexpr double ON_DARK = 0.18;                     // at most: bright words lie there
+  if (style.fill.light() < 0.5f) lighter = std::min(lighter, ON_DARK);
   for (Look state : ALL_LOOKS) {
     if (state == Look::FOCUS) continue;
     BoxStyle own = style;
