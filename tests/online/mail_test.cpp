@@ -49,6 +49,22 @@ TEST(OnlineMail, is_claimed_once_however_often_it_is_pressed_and_though_the_answ
   EXPECT_TRUE(post.stage.get<Button>("MailClaim_a").disabled);
 }
 
+TEST(OnlineMail, that_comes_while_one_looks_is_there) {
+  Post post;
+  const Caller bea = post.caller();
+  places::open(post.game, "mail");
+  ASSERT_TRUE(post.comes("MailWrite"));
+  post.stage.run(0.5);
+  post.stage.press("MailWrite");
+  post.stage.type("Ada");                              // without a press on the field
+  EXPECT_EQ(post.stage.get<TextField>("MailTo").text(), "Ada");
+  post.stage.press("MailCancel");
+  EXPECT_FALSE(bea.post("/mail/send", dict_of("to", post.caller(post.player()).uid, "subject", "Soup?", "body", "Come!")).has("error"));
+  post.client->renew();
+  post.press("MailTab_General");
+  EXPECT_TRUE(post.stage.wait_for([&] { return post.stage.shows("Soup?"); }));
+}
+
 TEST(OnlineMail, of_one_player_is_never_shown_to_the_next) {
   Post post;
   const std::string bea = post.add_player();

@@ -9,6 +9,7 @@
 #include "game/look/warm_glass.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
+#include "game/start/phone_page.h"
 
 namespace letter {
 namespace {
@@ -152,6 +153,10 @@ void show(Game& game, Panel& sheet, Leave leave) {
   named("MailCancel", game.button(sheet, "Cancel", {252, 478, 166, 50}, [leave] { leave(false); }, 18));
   Button& go = named("MailSend", game.button(sheet, "Send", {431, 476, 220, 54}, [&game, leave] { send(game, leave); }, 22));
   warm_glass::gold_button(go);
+  if (phone_page::is_phone()) return;
+  if (draft->to.empty()) to.take_focus();
+  else if (draft->subject.empty()) subject.take_focus();
+  else body.take_focus();
 }
 
 }  // namespace letter

@@ -412,8 +412,11 @@ void show(Game& game) {
   if (const std::string reader = mails::reader(game); shown->reader != reader) *shown = {.reader = reader};  // who comes anew begins anew
   draw(game, root);
   if (!mails::online(game)) return;
-  at_frame_end(root, [&root, &game] {            // the press that opened the page may run again; this is asked once
-    mails::load(root, game, [&game] { if (!shown->writes) draw_again(game); });
+  auto load = [&root, &game] { mails::load(root, game, [&game] { if (!shown->writes) draw_again(game); }); };
+  at_frame_end(root, load);                      // the press that opened the page may run again; this is asked once
+  every(root, 1, [&game, load, before = game.profile->state["mail"]]() mutable {
+    const Value now = game.profile->state["mail"];
+    if (!(std::exchange(before, now) == now)) load();  // somebody has written meanwhile
   });
 }
 
