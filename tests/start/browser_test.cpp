@@ -148,8 +148,15 @@ TEST(UnsavedNote, is_there_as_long_as_the_browser_has_not_stored_the_save) {
   EXPECT_FALSE(t.stage.shows("saved"));
   t.page.call("TrelvoSaves", "told", list_of("full"));
   EXPECT_TRUE(t.stage.shows("Not saved yet: your browser has no room left"));
+  t.stage.run(60);
+  EXPECT_TRUE(t.stage.shows("Not saved yet"));
   t.page.call("TrelvoSaves", "told", list_of(""));
   EXPECT_FALSE(t.stage.shows("saved"));
+
+  t.page.call("TrelvoSaves", "told", list_of("unreadable"));
+  EXPECT_TRUE(t.stage.shows("nothing will be kept"));
+  t.stage.run(20);
+  EXPECT_FALSE(t.stage.shows("nothing will be kept")) << "nobody can change it, and it covers what one has";
 }
 
 TEST(WebKeyboard, a_field_is_written_in_the_page_and_cancelling_takes_it_back) {

@@ -10,12 +10,14 @@ namespace unsaved_note {
 namespace {
 
 constexpr const char *NAME = "UnsavedNote", *OBJECT = "TrelvoSaves";
+constexpr const char* FOR_GOOD = "unreadable";  // nothing will change it
+constexpr double READ = 15;                     // seconds: by then the player knows, and wants to see what lies beneath
 constexpr int LAYER = 110, WORDS = 25;
 constexpr float HEIGHT = 54, TOP = 20, MARGIN = 30;
 constexpr Color FILL = rgb(0xfff4e2), INK = rgb(0x9a4a16), EDGE = rgb(0xe9a25c);
 
 Text words(const std::string& trouble) {
-  if (trouble == "unreadable") return both("Your browser does not let the game save. You can play, but nothing will be kept.", "เบราว์เซอร์ไม่ให้เกมบันทึก เล่นต่อได้ แต่จะไม่มีอะไรถูกเก็บไว้");
+  if (trouble == FOR_GOOD) return both("Your browser does not let the game save. You can play, but nothing will be kept.", "เบราว์เซอร์ไม่ให้เกมบันทึก เล่นต่อได้ แต่จะไม่มีอะไรถูกเก็บไว้");
   if (trouble == "full") return both("Not saved yet: your browser has no room left. Please free some; the game tries again.", "ยังไม่ได้บันทึก: เบราว์เซอร์ไม่มีที่ว่างแล้ว โปรดลบบางอย่างออก เกมกำลังลองใหม่");
   return both("Not saved yet. Please leave this page open; the game tries again.", "ยังไม่ได้บันทึก โปรดเปิดหน้านี้ไว้ เกมกำลังลองใหม่");
 }
@@ -49,6 +51,7 @@ class Note : public WindowSheet {
     label_.text = words(trouble);
     const float width = text_width(*label_.text, ui_fonts::regular(), WORDS) + 2 * MARGIN;
     box_.hold_point({0.5, 0}, {-width / 2, TOP, width, HEIGHT});
+    if (trouble == FOR_GOOD) after(*this, READ, [this] { box_.visible = false; });
   }
 
   Panel& box_;
