@@ -12,6 +12,8 @@ function say(english = '', inThai = '') {
   note.className = english && 'speaks';
   note.querySelector('span').textContent = thai ? inThai : english;
 }
+// The game is wide: on a phone that is held upright it has a narrow strip, with room above it for this.
+document.querySelector('#turn').textContent = thai ? 'หมุนโทรศัพท์เป็นแนวนอนเพื่อเล่นเต็มจอ' : 'Turn your phone sideways to play on the whole screen';
 const uncover = () => { note.className = 'gone'; };  // the game calls it when it has something to show
 
 function cannotLoad(problem) {
