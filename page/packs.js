@@ -89,7 +89,7 @@ class Pack {
     const listen = () => { clearTimeout(clock); clock = setTimeout(() => breaker.abort(), SILENCE * 1000); };
     try {
       listen();
-      const answer = await fetch(this.name, { signal: breaker.signal, headers: this.loaded ? { Range: `bytes=${this.loaded}-` } : {} });
+      const answer = await fetch(this.name, { cache: 'no-store', signal: breaker.signal, headers: this.loaded ? { Range: `bytes=${this.loaded}-` } : {} });
       if (!answer.ok) throw new Error(`${this.name}: ${answer.status}`);
       if (answer.status !== 206) {  // this server sends only whole files, or something else in their place
         const announced = !answer.headers.get('content-encoding') && answer.headers.get('content-length');

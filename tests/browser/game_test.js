@@ -25,15 +25,15 @@ async function until(what, look) {
 // The server breaks the first answer with a pack after a part of it, and remembers what was asked for.
 const asked = [];
 const server = http.createServer((request, reply) => {
-  const pack = /^\/base\./.test(request.url);
+  const pack = /^\/first\./.test(request.url);
   if (pack) asked.push(request.headers.range || 'all');
   if (pack && asked.length === 1) {
     const write = reply.write.bind(reply);
     let sent = 0;
     reply.write = (bytes, ...rest) => {
       sent += bytes.length;
-      if (sent > 1e6) setTimeout(() => reply.destroy(), 500);
-      return sent > 1e6 ? false : write(bytes, ...rest);
+      if (sent > 3e6) setTimeout(() => reply.destroy(), 500);
+      return sent > 3e6 ? false : write(bytes, ...rest);
     };
   }
   answer(SITE, request, reply);
@@ -47,7 +47,7 @@ const errors = [];
 async function open(prepare = () => {}) {
   page = await player.newPage();
   await prepare();
-  const expected = message => message.location().url.includes('/base.');  // its line was broken above
+  const expected = message => message.location().url.includes('/first.');  // its line was broken above
   page.on('console', message => { if (message.type() === 'error' && !expected(message)) errors.push(message.text()); });
   page.on('pageerror', problem => errors.push(String(problem)));
   await page.goto(`http://127.0.0.1:${server.address().port}/`);
@@ -116,7 +116,7 @@ test('the camp shows, and a download that broke off went on where it had stopped
   const seen = await shot('camp'), phases = ['dawn', 'day', 'dusk', 'night'];
   const distances = await Promise.all((require('fs').readdirSync(CAMP)).filter(file => file.endsWith('.png')).map(file => apart(seen, path.join(CAMP, file), OPEN_LAND)));
   assert.ok(Math.min(...distances) < 20, `the window looks like none of the camp's pictures: ${distances.map(Math.round)}`);
-  assert.match(asked[1], /^bytes=\d{6,}-$/);
+  assert.match(await until('the pack is asked for again', () => asked[1]), /^bytes=\d{6,}-$/);
 });
 
 test('a press opens the menu, and what is chosen in the settings is there again after the page was closed', async () => {
