@@ -3,12 +3,12 @@
 let ready;
 
 function begin(program) {
-  return new Promise(done => {
+  return new Promise((done, fail) => {
     self.Module = {
       noInitialRun: true,
       onRuntimeInitialized: done,
       instantiateWasm(imports, receive) {
-        WebAssembly.instantiate(program, imports).then(receive);
+        WebAssembly.instantiate(program, imports).then(receive, fail);
         return {};
       },
     };
@@ -27,8 +27,15 @@ function unpack(bytes, most) {
 }
 
 onmessage = async ({ data: { program, path, bytes, most } }) => {
-  if (program) return void (ready = begin(program));
-  await ready;
-  const picture = unpack(bytes, most);
-  postMessage({ path, ...picture }, [picture.pixels.buffer]);
+  let unpacking = false;
+  try {
+    if (program) ready = begin(program);
+    await ready;
+    if (program) return;
+    unpacking = true;
+    const picture = unpack(bytes, most);
+    postMessage({ path, ...picture }, [picture.pixels.buffer]);
+  } catch (problem) {
+    postMessage({ problem: String(problem), unpacking });  // this one is of no more use
+  }
 };
