@@ -60,7 +60,6 @@ TEST(OnlineMail, that_comes_while_one_looks_is_there) {
   EXPECT_EQ(post.stage.get<TextField>("MailTo").text(), "Ada");
   post.stage.press("MailCancel");
   EXPECT_FALSE(bea.post("/mail/send", dict_of("to", post.caller(post.player()).uid, "subject", "Soup?", "body", "Come!")).has("error"));
-  post.client->renew();
   post.press("MailTab_General");
   EXPECT_TRUE(post.stage.wait_for([&] { return post.stage.shows("Soup?"); }));
 }

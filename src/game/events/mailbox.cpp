@@ -21,6 +21,7 @@
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
+#include "game/online/heartbeat.h"
 #include "game/online/online_client.h"
 #include "game/online/transactions.h"
 #include "game/rules/mail_rules.h"
@@ -38,6 +39,7 @@ constexpr const char *ENVELOPE = "assets/ui/imagegen_v0769/base/mail.png", *PEOP
 constexpr Color ROSE = rgb(0xe5383b), FROM_GAME = rgb(0xe2edf8), FROM_PLAYER = rgb(0xfbe8df), OLD = rgb(0xece9f3), BROWN = rgb(0x6b4c17);
 constexpr Color GOOD = rgb(0x24452c);
 constexpr Rect ACTION{431, 476, 220, 54};        // of the open mail: claim it, answer it
+constexpr double BETWEEN_LOOKS = 5;              // seconds, for what comes while the page is open
 
 constexpr int GENERAL = 1, OLD_BOX = 2, TABS = 3;
 Text caption_of(int tab) { return tab == OLD_BOX ? Text("Old box") : tab == GENERAL ? Text("General") : Text("System"); }
@@ -414,9 +416,9 @@ void show(Game& game) {
   if (!mails::online(game)) return;
   auto load = [&root, &game] { mails::load(root, game, [&game] { if (!shown->writes) draw_again(game); }); };
   at_frame_end(root, load);                      // the press that opened the page may run again; this is asked once
-  every(root, 1, [&game, load, before = game.profile->state["mail"]]() mutable {
-    const Value now = game.profile->state["mail"];
-    if (!(std::exchange(before, now) == now)) load();  // somebody has written meanwhile
+  every(root, BETWEEN_LOOKS, [&game, load] {     // no record comes for a mail's sake, so the server is asked how many wait
+    if (game.online_client->waiting_mail() > mails::waiting(game)) load();
+    heartbeat::beat(*game.online_client);
   });
 }
 

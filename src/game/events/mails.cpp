@@ -69,10 +69,7 @@ Mail read(const Value& record, Source source, bool here, const std::set<std::str
   return mail;
 }
 
-void tell_count(Game& game) {
-  const std::vector<Mail> mails = all(game);
-  game.online_client->set_waiting_mail(int(std::count_if(mails.begin(), mails.end(), [](const Mail& mail) { return !mail.old && mail.waits(); })));
-}
+void tell_count(Game& game) { game.online_client->set_waiting_mail(waiting(game)); }
 
 // A mark that does not arrive is sent again after the next list.
 Task send_mark(OnlineClient& client, Game& game, std::string id) {
@@ -105,6 +102,11 @@ std::vector<Mail> all(const Game& game) {
     for (size_t i = record.size(); i--;) add(record[i], Source::RECORD);
   }
   return mails;
+}
+
+int waiting(const Game& game) {
+  const std::vector<Mail> mails = all(game);
+  return int(std::count_if(mails.begin(), mails.end(), [](const Mail& mail) { return !mail.old && mail.waits(); }));
 }
 
 Person me(const Game& game) {

@@ -31,6 +31,7 @@ bool online(const Game& game);
 std::string player(const Game& game);            // who is signed in; empty: nobody is
 std::string reader(const Game& game);            // they, or one of the profiles on this device
 std::vector<Mail> all(const Game& game);         // newest first
+int waiting(const Game& game);                   // to be read or claimed, as far as the game knows them
 Person me(const Game& game);
 Limits limits();
 
