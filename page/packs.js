@@ -17,14 +17,25 @@ async function keepPiece(pack, from, bytes) {
   } catch (problem) {
     console.warn('A piece of a pack could not be kept: ' + problem);
     keeps = false;
-    for (const request of (await store.keys()).slice(-PIECES_FOR_SAVES)) await store.delete(request);
+    await remove(pieces => pieces.slice(-PIECES_FOR_SAVES));
   }
 }
 
-async function forget(unwanted) {
+// Those that `choose` takes out of all that are kept. Were there any? A storage in trouble may refuse even this: neither a pack
+// nor a save stops for that.
+async function remove(choose) {
   const store = await storage;
-  if (store) for (const request of await store.keys()) if (unwanted(new URL(request.url).pathname.split('/').pop())) await store.delete(request);
+  if (!store) return false;
+  try {
+    const unwanted = choose(await store.keys());
+    for (const piece of unwanted) await store.delete(piece);
+    return unwanted.length > 0;
+  } catch (problem) {
+    console.warn('Pieces of packs could not be removed: ' + problem);
+    return false;
+  }
 }
+const forget = unwanted => remove(pieces => pieces.filter(piece => unwanted(new URL(piece.url).pathname.split('/').pop())));
 
 let wake = () => {};
 // A moment, or less when the connection is back or the player wants to try again.
@@ -32,11 +43,9 @@ const rest = seconds => new Promise(done => { wake = done; setTimeout(done, seco
 addEventListener('online', () => wake());
 
 // Should that not be enough: what is kept here goes, and nothing more comes until the page is loaded again. Was there anything?
-export async function makeRoom() {
-  const store = await storage, any = !!store && (await store.keys()).length > 0;
+export function makeRoom() {
   keeps = false;
-  await forget(() => true);
-  return any;
+  return remove(pieces => pieces);
 }
 
 // One pack on its way: its bytes from the beginning up to `loaded`. Up to `kept` the browser has them too.
@@ -65,7 +74,11 @@ class Pack {
 
   async readKept() {
     const store = await storage;
-    for (let piece; store && (piece = await store.match(keyOf(this, this.loaded)));) this.take(new Uint8Array(await piece.arrayBuffer()));
+    try {
+      for (let piece; store && (piece = await store.match(keyOf(this, this.loaded)));) this.take(new Uint8Array(await piece.arrayBuffer()));
+    } catch (problem) {
+      console.warn('A kept piece of a pack cannot be read, and is fetched again: ' + problem);
+    }
     this.kept = this.loaded;
   }
 

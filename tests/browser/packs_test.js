@@ -5,20 +5,35 @@ const assert = require('assert'), { test } = require('node:test'), { readFileSyn
 const source = readFileSync(require.resolve('../../page/packs.js'), 'utf8');
 const PACK = Buffer.from(Array.from({ length: 5000 }, (_, i) => i % 251));
 
-test('a page that comes in place of a pack is no part of it', async () => {
-  const kept = new Map(), files = {}, asked = [];
-  const store = { put: async (key, answer) => { kept.set(key, Buffer.from(await answer.arrayBuffer())); }, match: async key => kept.has(key) && new Response(kept.get(key)), keys: async () => [], delete: async () => {} };
+// The page's packs, as in a page of its own.
+async function load(store, fetch) {
+  const files = {};
   Object.assign(globalThis, {
-    window: { caches: true }, caches: { open: async () => store }, addEventListener() {}, FS: { mkdirTree() {}, writeFile: (name, bytes) => { files[name] = Buffer.from(bytes); } },
-    fetch: async (name, { headers }) => {
-      asked.push(headers.Range || 'all');
-      if (asked.length === 1) return new Response('<h1>Back soon</h1>', { headers: { 'Content-Length': 18 } });
-      const from = headers.Range ? Number(headers.Range.match(/\d+/)[0]) : 0;
-      return new Response(PACK.subarray(from), { status: from ? 206 : 200, headers: { 'Content-Length': PACK.length - from } });
-    },
+    window: { caches: true }, caches: { open: async () => store }, addEventListener() {}, fetch,
+    FS: { mkdirTree() {}, writeFile: (name, bytes) => { files[name] = Buffer.from(bytes); } },
   });
-  const { TrelvoExtra } = await import(`data:text/javascript,${encodeURIComponent(source)}`);
+  return { files, ...await import(`data:text/javascript,${encodeURIComponent(source)}//${Math.random()}`) };
+}
+
+test('a page that comes in place of a pack is no part of it', async () => {
+  const kept = new Map(), asked = [];
+  const store = { put: async (key, answer) => { kept.set(key, Buffer.from(await answer.arrayBuffer())); }, match: async key => kept.has(key) && new Response(kept.get(key)), keys: async () => [], delete: async () => {} };
+  const { TrelvoExtra, files } = await load(store, async (name, { headers }) => {
+    asked.push(headers.Range || 'all');
+    if (asked.length === 1) return new Response('<h1>Back soon</h1>', { headers: { 'Content-Length': 18 } });
+    const from = headers.Range ? Number(headers.Range.match(/\d+/)[0]) : 0;
+    return new Response(PACK.subarray(from), { status: from ? 206 : 200, headers: { 'Content-Length': PACK.length - from } });
+  });
   await TrelvoExtra.start([{ name: 'base.pack', bytes: PACK.length }], '/tmp/');
   assert.deepEqual(asked, ['all', 'all']);
   assert.ok(files['/tmp/base.pack'].equals(PACK));
+});
+
+test('a storage in trouble stops neither a pack nor a save that needs its room', async () => {
+  const refuse = async () => { throw new Error('Unexpected internal error'); };
+  const { TrelvoExtra, makeRoom, files } = await load({ put: refuse, match: refuse, keys: refuse, delete: refuse }, async () => new Response(PACK));
+  await TrelvoExtra.start([{ name: 'base.pack', bytes: PACK.length }], '/tmp/');
+  assert.ok(files['/tmp/base.pack'].equals(PACK));
+  assert.equal(JSON.parse(TrelvoExtra.status())['base.pack'].error, '');
+  assert.equal(await makeRoom(), false);
 });
