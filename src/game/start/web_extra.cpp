@@ -193,7 +193,10 @@ TaskOf<bool> wait(Node& host, Parts wanted, Handle<StartupLoading> screen, doubl
       if (screen) note.emplace(*screen);
     }
     double share = fraction(wanted);
-    if (screen) screen->progress = from + (to - from) * share, screen->creeps = false;
+    if (screen) {
+      screen->progress = from + (to - from) * share;
+      screen->creeps = false;
+    }
     if (note) note->show(share);
     co_await next_frame();
   }
