@@ -5,11 +5,11 @@
 // When the browser cannot store something, what can be fetched again makes room for it. If that does not help, the game is told
 // at once (it shows that to the player), and the file is tried again until it is stored.
 export const FOLDER = '/saved';
-const STORE = 'files', LONGEST_PAUSE = 10;  // seconds between two tries
-const ANSWERS = 300;  // milliseconds: within this, other tabs answer, and a storage that was lost may be back
+const STORE = 'files', TAB = 'trelvo-tab', LONGEST_PAUSE = 10;  // seconds between two tries
+const AWAY = 300, TAKEN = 2000;  // milliseconds: after one a storage that was lost may be back, after the other it is another tab's turn
 
 const changed = new Set();
-let FS, opened = null, keeping = false, locked = false, makeRoom = async () => false;
+let FS, opened = null, taken = null, own = null, keeping = false, locked = false, makeRoom = async () => false;
 
 // The way to throw away what is no save; it answers whether there was anything.
 export function whenFull(way) { makeRoom = way; }
@@ -38,43 +38,43 @@ function open() {
 // Two tabs over one save would each write only what happened in their own.
 export function hold() {
   return new Promise(held => {
-    if (!navigator.locks) return askOthers(held);
+    if (!navigator.locks) {
+      setTimeout(held, TAKEN, false);
+      return void turn().then(() => held(true));
+    }
     navigator.locks.request('trelvo', { ifAvailable: true }, lock => { held(!!lock); return lock && new Promise(() => {}); })
       .catch(() => held(true));  // the browser keeps nothing for this page: there is no save to harm
   });
 }
 
-// Over an open connection, as in a home network, there are no locks: whoever came first answers.
-function askOthers(held) {
-  if (!globalThis.BroadcastChannel) return held(true);
-  const others = new BroadcastChannel('trelvo');
-  let first = false, late = false;
-  others.onmessage = ({ data }) => {
-    if (data === 'anybody?' && !late) others.postMessage('me');
-    if (data !== 'me' || first) return;
-    late = true;
-    others.close();
-    held(false);
-  };
-  others.postMessage('anybody?');
-  setTimeout(() => {
-    first = !late;
-    held(first);
-  }, ANSWERS);
+// Until the other tab is closed.
+export function turn() {
+  if (navigator.locks) return new Promise(held => navigator.locks.request('trelvo', () => { held(); return new Promise(() => {}); }));
+  return taken ??= takeDatabase().catch(() => {});  // as above
 }
 
-// Until the other tab is closed.
-export async function turn() {
-  if (navigator.locks) return new Promise(held => navigator.locks.request('trelvo', () => { held(); return new Promise(() => {}); }));
-  do await new Promise(done => setTimeout(done, (5 + 5 * Math.random()) * ANSWERS)); while (!await hold());
+const answered = request => new Promise((resolve, reject) => {
+  request.onsuccess = () => resolve(request.result);
+  request.onerror = () => reject(request.error);
+});
+
+// Over an open connection, as in a home network, there are no locks. But no database is removed while a tab has it open, however
+// busy that tab is. So each asks for that, and whoever then makes it anew plays, and leaves it open.
+async function takeDatabase() {
+  while (!own) {
+    await answered(indexedDB.deleteDatabase(TAB));
+    const request = indexedDB.open(TAB);
+    let anew = false;
+    request.onupgradeneeded = () => { anew = true; };
+    const database = await answered(request);
+    if (anew) own = database;
+    else database.close();
+  }
 }
 
 async function readAll() {
   const files = (await open()).transaction(STORE).objectStore(STORE);
-  return Promise.all([files.getAllKeys(), files.getAll()].map(request => new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
-  })));
+  return Promise.all([files.getAllKeys(), files.getAll()].map(answered));
 }
 
 // Puts all that was kept into the game's folder. Some browsers lose their storage for a moment. What still cannot be read may be
@@ -94,7 +94,7 @@ export async function read(fileSystem) {
     } catch (problem) {
       console.warn('No saved games can be read: ' + problem);
       opened = null;
-      if (tries) await new Promise(done => setTimeout(done, ANSWERS));
+      if (tries) await new Promise(done => setTimeout(done, AWAY));
     }
   }
   locked = true;

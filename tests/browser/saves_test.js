@@ -66,16 +66,40 @@ test('a storage that is lost for a moment costs no save, and one that stays away
   }
 });
 
+// A database of which a tab has a connection is not removed: whoever asks for that waits, and all who ask later.
+function sharedDatabase() {
+  const connections = new Set(), line = [];
+  let there = false;
+  const goOn = () => { while (line.length && !(line[0].removes && connections.size)) line.shift().act(); };
+  const ask = (removes, act) => {
+    const request = {};
+    line.push({ removes, act: () => act(request) });
+    setImmediate(goOn);
+    return request;
+  };
+  const open = request => {
+    const database = request.result = { close() { connections.delete(database); goOn(); } };
+    connections.add(database);
+    if (!there) request.onupgradeneeded();
+    there = true;
+    request.onsuccess();
+  };
+  const remove = request => { there = false; request.onsuccess(); };
+  return { open: () => ask(false, open), deleteDatabase: () => ask(true, remove), closeTab: () => [...connections].forEach(one => one.close()) };
+}
+
 test('without locks, too, the game is played in one tab', async () => {
-  const channels = [], Channel = globalThis.BroadcastChannel;
-  globalThis.BroadcastChannel = class extends Channel { constructor(name) { super(name); channels.push(this); } };
+  const indexedDB = sharedDatabase(), playing = [];
+  Object.assign(globalThis, { indexedDB });
   Object.defineProperty(globalThis, 'navigator', { value: {}, configurable: true });
   const tabs = await Promise.all([anew(), anew(), anew()]);
-  assert.equal(await tabs[0].hold(), true);
-  assert.deepEqual(await Promise.all([tabs[1].hold(), tabs[2].hold()]), [false, false]);
-  channels[0].close();
-  await tabs[2].turn();
-  channels.forEach(channel => channel.close());
+  assert.deepEqual((await Promise.all(tabs.map(tab => tab.hold()))).sort(), [false, false, true]);
+  tabs.forEach(tab => tab.turn().then(() => playing.push(tab)));
+  for (let count = 1; count <= tabs.length; count++) {
+    await new Promise(done => setTimeout(done, 50));
+    assert.equal(playing.length, count);
+    indexedDB.closeTab();
+  }
 });
 
 test('where the browser keeps nothing, the game is played all the same', async () => {
