@@ -1,6 +1,7 @@
 // Mail between players, the game and its server: nothing arrives twice, and nobody sees another's.
 #include <gtest/gtest.h>
 #include "engine/controls/field.h"
+#include "engine/controls/scroll.h"
 #include "game/hub/places.h"
 #include "server/accounts.h"
 #include "server/records.h"
@@ -62,6 +63,22 @@ TEST(OnlineMail, that_comes_while_one_looks_is_there) {
   EXPECT_FALSE(bea.post("/mail/send", dict_of("to", post.caller(post.player()).uid, "subject", "Soup?", "body", "Come!")).has("error"));
   post.press("MailTab_General");
   EXPECT_TRUE(post.stage.wait_for([&] { return post.stage.shows("Soup?"); }));
+}
+
+TEST(OnlineMail, that_comes_leaves_a_reader_where_they_are) {
+  Post post;
+  Value letter = gift("long", "All the news");
+  std::string news;
+  for (int i = 0; i < 40; i++) news += "Page " + std::to_string(i) + "\n";
+  letter.set("body", news);
+  post.deliver(post.player(), letter);
+  places::open(post.game, "mail");
+  ASSERT_TRUE(post.comes("MailRow_long"));
+  post.press("MailRow_long");
+  post.stage.get<Scroll>("MailBody").set_offset({0, 150});
+  post.deliver(post.player(), gift("next", "One more"));
+  ASSERT_TRUE(post.comes("MailRow_next"));
+  EXPECT_EQ(post.stage.get<Scroll>("MailBody").offset().y, 150);
 }
 
 TEST(OnlineMail, of_one_player_is_never_shown_to_the_next) {

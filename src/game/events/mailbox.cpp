@@ -34,7 +34,8 @@ namespace {
 
 using mails::Mail;
 
-constexpr const char *ROOT = "MailRoot", *LIST = "MailList";
+constexpr const char *ROOT = "MailRoot", *LIST = "MailList", *BODY = "MailBody";
+constexpr const char* LETTER = "mail";               // the root's mark: which one is open
 constexpr const char *ENVELOPE = "assets/ui/imagegen_v0769/base/mail.png", *PEOPLE = "assets/ui/imagegen_v0769/base/crew.png";
 constexpr Color ROSE = rgb(0xe5383b), FROM_GAME = rgb(0xe2edf8), FROM_PLAYER = rgb(0xfbe8df), OLD = rgb(0xece9f3), BROWN = rgb(0x6b4c17);
 constexpr Color GOOD = rgb(0x24452c);
@@ -232,7 +233,7 @@ void add_words(Game& game, Panel& paper, const Mail& mail) {
   constexpr int SIZE = 17;
   constexpr float GAP = 5, BAR = 12;
   const float pitch = ui_fonts::regular().line_height(SIZE) + GAP;
-  Scroll& scroll = named("MailBody", paper.add<Scroll>());
+  Scroll& scroll = named(BODY, paper.add<Scroll>());
   scroll.place({16, 10, paper.size.x - 22, paper.size.y - 18});
   const float wide = scroll.size.x - BAR - 4;
   Label& words = game.label(scroll.content(), mail.from_player ? exact(mail.body) : english(mail.body), {4, 2, wide - 8, 0}, SIZE);
@@ -374,6 +375,8 @@ void add_mail(Game& game, Panel& reader, const Mail& mail) {
 void draw(Game& game, Control& root) {
   const Scroll* before = root.find<Scroll>(LIST);
   const Vec2 seen = before && !shown->mail.empty() ? before->offset() : Vec2();
+  const Scroll* letter = root.find<Scroll>(BODY);
+  const Vec2 read = letter && root.marks[LETTER].text() == shown->mail ? letter->offset() : Vec2();
   root.remove_children();
 
   const std::vector<Mail> all = mails::all(game);
@@ -403,6 +406,8 @@ void draw(Game& game, Control& root) {
     add_status(game, reader, Text());
   } else {
     add_mail(game, reader, open);
+    root.marks.set(LETTER, open.id);
+    if (Scroll* same = root.find<Scroll>(BODY)) same->set_offset(read);
   }
 }
 
