@@ -136,6 +136,17 @@ TEST(Picture, loads_without_threads_one_in_each_frame) {
   EXPECT_TRUE(a.ready() && b.ready());
 }
 
+TEST(Picture, those_that_came_first_wait_for_the_last_however_slow_the_device) {
+  ContentFolder content;
+  edition().threads = false;
+  const std::vector<std::string> files = {"a.png", "b.png", "c.png"};
+  for (const std::string& file : files) content.paint(file, Image(400, 300, {0, 1, 0, 1})), pictures::request(file);
+  for (size_t i = 0; i < files.size(); i++) frame::begin(15), pictures::poll();
+  for (const std::string& file : files) EXPECT_TRUE(pictures::in_memory(file)) << file;
+  frame::begin(15), pictures::poll();
+  for (const std::string& file : files) EXPECT_FALSE(pictures::in_memory(file)) << file << " is never taken";
+}
+
 TEST(Picture, loads_in_the_background_and_is_kept_while_somebody_holds_it) {
   ContentFolder content;
   content.paint("leaf.png", Image(400, 300, {0, 1, 0, 1}));

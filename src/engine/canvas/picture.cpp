@@ -159,12 +159,11 @@ namespace {
 constexpr double PIXELS_REST = 20;   // seconds after which a large picture lets go of pixels that nobody asked for
 constexpr float LARGE = 300 * 300;
 constexpr double ARRIVALS = 0.2;     // seconds between two looks whether something has come
-constexpr double KEPT_UNTAKEN = 10;  // seconds that a picture loaded in the background waits to be asked for
+constexpr double KEPT_UNTAKEN = 10;  // seconds that pictures loaded in the background wait to be taken, once the last of them is here
 
 struct Request {
   Later<Picture> result;
   State state = State::LOADING;
-  double ready_at = 0;
 };
 
 struct Memory {
@@ -176,6 +175,7 @@ struct Memory {
   double looked_for = 0;
   std::unordered_map<std::string, std::weak_ptr<Picture::Source>> known;
   std::unordered_map<std::string, Request> requests;  // running, failed, or ready and not yet taken
+  double last_loading = 0;
 };
 ModuleState<Memory> memory;
 
@@ -316,6 +316,8 @@ static std::vector<picture_reader::Done> take_read() {
 }
 
 void poll() {
+  const auto loads = [](const auto& entry) { return entry.second.state == State::LOADING; };
+  if (std::any_of(memory->requests.begin(), memory->requests.end(), loads)) memory->last_loading = frame::time();
   if (frame::time() - memory->tidied > PIXELS_REST / 4) tidy();
   read_what_has_come();
   for (auto& [path, image] : take_read()) {
@@ -326,11 +328,10 @@ void poll() {
     if (!requested) continue;
     if (!good) picture = {};
     it->second.state = picture ? State::READY : State::FAILED;
-    it->second.ready_at = frame::time();
     Later<Picture> result = it->second.result;
     result.resolve(picture);
   }
-  std::erase_if(memory->requests, [](const auto& entry) { return entry.second.state == State::READY && frame::time() - entry.second.ready_at > KEPT_UNTAKEN; });
+  if (frame::time() - memory->last_loading > KEPT_UNTAKEN) std::erase_if(memory->requests, [](const auto& entry) { return entry.second.state == State::READY; });
 }
 
 }  // namespace pictures
