@@ -39,7 +39,7 @@ std::string without_names(std::string words) {
 
 // Names of others, of fonts and of places, which are the same everywhere.
 const std::set<std::string>& names() {
-  static const std::set<std::string> all = {"google", "facebook", "discord", "english", "trelvo", "dps", "mitr", "itim", "borderless", "pro", "raid", "magic", "defense"};
+  static const std::set<std::string> all = {"google", "facebook", "discord", "english", "trelvo", "dps", "mitr", "itim", "borderless", "pro", "raid"};
   return all;
 }
 

@@ -105,7 +105,7 @@ void add_stats(Game& game, Panel& body, const Card& card) {
   constexpr int LINES = int(std::size(ROWS)) / 2;
   game.heading(body, both("Card stats", "สเตตัสการ์ด"), {LEFT, 128, 300, 26}, 20).aligned(Across::LEFT);
   Label& note = game.label(body, both("Compared with the equipped rarity. Includes level and passives; not equipment, Collection, gems or guild.",
-                                      "เทียบกับระดับที่ใช้อยู่ รวมเลเวลและพาสซีฟ ไม่รวมอุปกรณ์ สมุดสะสม อัญมณี หรือกิลด์"), {LEFT, 154, WIDE, 22}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+                                      "เทียบกับระดับที่ใช้อยู่ รวมเลเวลและสกิลติดตัว ไม่รวมอุปกรณ์ สมุดสะสม อัญมณี หรือกิลด์"), {LEFT, 154, WIDE, 22}, 14, Game::INK_MUTED).aligned(Across::LEFT);
   note.wrap = true;
   thai_wrap::fit(note, 14, 11, 2);
   Panel& ground = sheet(body, {LEFT, 180, WIDE, 228}, 16);

@@ -56,7 +56,7 @@ void add_seeds(Game& game, Node& shelf, int place, const std::string& crop, int 
 void show_seeds(Game& game, Panel& page, const std::vector<std::string>& all, int plot) {
   Panel& ground = well(page, {16, 126, 1048, 518}, 18, 0.08);
   if (all.empty()) {
-    game.label(ground, both("No seeds yet. The seed shop has some.", "ยังไม่มีเมล็ด ซื้อได้ที่ร้านเมล็ดพันธุ์"), {20, 180, 1008, 40}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+    game.label(ground, both("No seeds yet. The seed shop has some.", "ยังไม่มีเมล็ด ซื้อได้ที่ร้านเมล็ด"), {20, 180, 1008, 40}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
     warm_glass::gold_button(places::button(game, ground, "Seed shop", {404, 240, 240, 60}, "seeds", 22));
     return;
   }

@@ -94,7 +94,7 @@ void run(Game& game, const Value& quote, bool confirmed) {
   const Value results = fusion_rules::execute(*game.profile, game.content, quote, game.rng, confirmed);
   if (!results.empty()) return show_results(game, results);
   if (reveal_page::waiting(game, "fusion_rules.execute")) return;  // the press runs again with the answer
-  notice(game, "COMBINE", both("Fusion could not be saved. No materials were consumed.", "บันทึกการผสมไม่สำเร็จ วัตถุดิบยังอยู่ครบ"));
+  notice(game, "COMBINE", both("Fusion could not be saved. No materials were consumed.", "บันทึกการผสมไม่สำเร็จ ของที่ใช้ยังอยู่ครบ"));
 }
 
 void claim_guarantee(Game& game, const Look& look) {

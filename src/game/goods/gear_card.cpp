@@ -240,7 +240,7 @@ class Card : public Panel {
   }
 
   Text caption() const {
-    if (role_ == Role::WORN) return both("● Equipped", "● สวมอยู่");
+    if (role_ == Role::WORN) return both("● Equipped", "● ใส่อยู่");
     if (about_.price >= 0) return both("● On market", "● ในตลาด");
     return role_ == Role::HELD ? both("● Selected", "● ที่เลือก") : Text();
   }
@@ -275,7 +275,7 @@ class Card : public Panel {
 
   // They say where in the list one reads.
   void add_pills(Node& card) {
-    const std::pair<Text, float> parts[] = {{both("Common", "ทั่วไป"), 0.3f}, {both("Fixed", "ตายตัว"), 0.24f}, {both("Potential + Set", "ศักยภาพ + เซ็ต"), 0.46f}};
+    const std::pair<Text, float> parts[] = {{both("Common", "พื้นฐาน"), 0.3f}, {both("Fixed", "ตายตัว"), 0.24f}, {both("Potential + Set", "ศักยภาพ + เซ็ต"), 0.46f}};
     float x = 0;
     for (const auto& [words, share] : parts) {
       const float wide = (wide_ - 8) * share;
@@ -414,7 +414,7 @@ Panel& add_power(Game& game, Node& parent, Rect at, Power power) {
     named("PowerChange", game.heading(row, exact(words), {right - wide, 0, wide, at.height}, 16, gain_ink(change)).aligned(Across::RIGHT));
     right -= wide + 10;
   }
-  Label& key = game.label(row, compares ? both("CP if equipped", "CP ถ้าสวม") : both("CP now", "CP ตอนนี้"), {10, 0, 92, at.height}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+  Label& key = game.label(row, compares ? both("CP if equipped", "CP ถ้าใส่") : both("CP now", "CP ตอนนี้"), {10, 0, 92, at.height}, 14, Game::INK_MUTED).aligned(Across::LEFT);
   thai_wrap::fit(key, 14, 10, 1);
   const std::string shown = power.now < 0 ? "-" : format::grouped(compares ? power.then : power.now);
   named("Power", game.heading(row, exact(shown), {104, 0, right - 104, at.height}, 20).aligned(Across::RIGHT));

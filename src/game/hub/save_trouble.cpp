@@ -26,14 +26,14 @@ Words words(const std::string& error, bool newer) {
                  "เซฟนี้มาจาก Trelvo รุ่นใหม่กว่า ไฟล์เดิมยังอยู่ครบ เล่นต่อได้ แต่จะไม่มีการบันทึก")};
   if (error == PlayerProfile::RESTORED)
     return {both("SAVE RESTORED", "กู้คืนเซฟแล้ว"),
-            both("Your last save cannot be read, so the one from just before it is loaded. From here on everything is saved as always.",
+            both("Your last save cannot be read, so the one from just before it was loaded. From now on everything is saved as usual.",
                  "อ่านเซฟล่าสุดไม่ได้ จึงโหลดเซฟก่อนหน้านั้นแทน ต่อจากนี้เกมจะบันทึกตามปกติ")};
   if (error == PlayerProfile::UNREADABLE)
     return {both("SAVE NOT READABLE", "อ่านเซฟไม่ได้"),
             both("Your save cannot be read. It stays as it is. You can play, but nothing will be saved.",
                  "อ่านเซฟไม่ได้ ไฟล์เดิมยังอยู่ครบ เล่นต่อได้ แต่จะไม่มีการบันทึก")};
   return {both("SAVING IS NOT POSSIBLE", "บันทึกไม่ได้"),
-          both("The game cannot write your save. Please see that the disk has room and may be written to, then start the game again.",
+          both("The game cannot write your save. Please check that the disk has free space and is not write-protected, then start the game again.",
                "เกมเขียนไฟล์เซฟไม่ได้ โปรดตรวจว่าดิสก์มีที่ว่างและเขียนได้ แล้วเปิดเกมใหม่")};
 }
 
@@ -86,7 +86,7 @@ void offer_other_save(Game& game) {
   const Other other = other_save(game.profile->path);
   if (other.file.empty()) return;
   Panel& body = named("SaveTrouble", game.open_modal(both("ANOTHER SAVE WAS FOUND", "พบเซฟอีกไฟล์หนึ่ง"), 280, 650));
-  Label& text = game.label(body, both("It came into the game's folder while you played. Which one do you want to play on with? The other one stays on this device.",
+  Label& text = game.label(body, both("It appeared in the game's folder while you were playing. Which one do you want to keep playing? The other one stays on this device.",
                                       "ไฟล์นี้เข้ามาในโฟลเดอร์ของเกมระหว่างที่คุณเล่น จะเล่นต่อกับเซฟไหน? อีกเซฟจะยังเก็บไว้ในเครื่องนี้"), {32, 84, 586, 92}, 20).aligned(Across::CENTRE);
   text.wrap = true;
   thai_wrap::balance(text);

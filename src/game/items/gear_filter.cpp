@@ -80,7 +80,7 @@ class Choices : public Panel {
     std::stable_sort(stats.begin(), stats.end(), [&](const std::string& a, const std::string& b) { return place_of(a) < place_of(b); });
     if (some_without) sets.push_back(std::string(NO_SET));
 
-    add_chips(both("Stat", "ค่าสถานะ"), stats, choice->stat, [](const std::string& stat) { return gear_stat_text::stat_name(stat); },
+    add_chips(both("Stat", "สเตตัส"), stats, choice->stat, [](const std::string& stat) { return gear_stat_text::stat_name(stat); },
               [this](const std::string& stat) { pick({stat, choice->set, true}); });
     top_ += 6;
     add_chips(both("Set", "เซ็ต"), sets, choice->set, set_caption, [this](const std::string& set) { pick({choice->stat, set, true}); });
@@ -142,7 +142,7 @@ Button& add(Game& game, Node& body, Rect at, Rect panel, const std::vector<Value
   button.icon_width = 20;
   button.ellipsis = true;
   button.asks_for_room = false;
-  button.tip = active() ? button.text : both("Filter by stat or set", "กรองตามค่าสถานะหรือเซ็ต");  // which may have no room
+  button.tip = active() ? button.text : both("Filter by stat or set", "กรองตามสเตตัสหรือเซ็ต");  // which may have no room
   if (active()) warm_glass::select_button(button, 16);
   if (choice->open) body.add<Choices>(game, panel, std::move(changed)).build(pieces);
   return button;

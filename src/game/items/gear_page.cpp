@@ -78,7 +78,7 @@ void add_facts(Game& game, Panel& page, const std::string& uid) {
   const std::string &tier = piece["tier"].text(), &slot = piece["slot"].text();
   const bool worn = game.profile->shared_gear()[slot].text() == uid;
   Panel& ground = sheet(page, FACTS, 16);
-  const Text kind = exact(text::upper(tier) + " · " + english(text::first_upper(slot)).shown());
+  const Text kind = exact(locale::translate(text::upper(tier)) + " · " + english(text::first_upper(slot)).shown());
   Label& head = game.heading(ground, kind, {16, 8, 170, 26}, 17, tier == "ur" ? rarity_ui::ur_tint : lit(rarity_ui::color(tier))).aligned(Across::LEFT);
   if (tier == "ur") rarity_ui::watch_label(head);
   gear_card::add_power(game, ground, {184, 6, FACTS.width - 198, 34}, gear_card::power(game, piece, uid));

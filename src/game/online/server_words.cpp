@@ -54,9 +54,9 @@ const Words THAI = {
 
     // ---- drops ----
     {"Daily card drop limit reached", "วันนี้ได้การ์ดดรอปครบจำนวนแล้ว"},
-    {"Daily Endless loot limit reached", "วันนี้ได้ของจากโหมดไม่สิ้นสุดครบจำนวนแล้ว"},
+    {"Daily Endless loot limit reached", "วันนี้ได้ของจากโหมดไม่รู้จบครบจำนวนแล้ว"},
     {"Invalid card drop", "การ์ดใบนี้ดรอปจากมอนตัวนี้ไม่ได้"},
-    {"Monster cards drop in Endless after a win on that stage", "ต้องชนะด่านนี้ก่อน การ์ดมอนสเตอร์จึงจะดรอปในโหมดไม่สิ้นสุด"},
+    {"Monster cards drop in Endless after a win on that stage", "ต้องชนะด่านนี้ก่อน การ์ดมอนสเตอร์จึงจะดรอปในโหมดไม่รู้จบ"},
     {"Too many card drops", DROPS_TOO_FAST},
     {"Too many card drops for the Endless kills saved", DROPS_TOO_FAST},
 
@@ -66,7 +66,7 @@ const Words THAI = {
     {"This event is over", "กิจกรรมนี้จบแล้ว"},
 
     // ---- runs ----
-    {"Hero not owned", "ยังไม่มีฮีโร่คนนี้"},
+    {"Hero not owned", "ยังไม่มีฮีโร่ตัวนี้"},
     {"Stage locked", LOCKED},
     {"Sector locked", LOCKED},
     {"Invalid stage", "ไม่พบด่านนี้"},
@@ -101,7 +101,7 @@ const Words THAI = {
     {"Leave your current guild first", "ออกจากกิลด์ปัจจุบันก่อน"},
     {"Invalid guild name or icon", "ชื่อหรือไอคอนกิลด์ใช้ไม่ได้"},
     {"Keep at least one of each boss part", "ต้องเหลือชิ้นส่วนบอสไว้อย่างน้อยอย่างละ 1 ชิ้น"},
-    {"This material cannot be sold", "วัตถุดิบนี้ขายไม่ได้"},
+    {"This material cannot be sold", "วัสดุนี้ขายไม่ได้"},
     {"This listing belongs to another player", "รายการขายนี้เป็นของผู้เล่นคนอื่น"},
     {"Legacy listing must be bought as a whole stack", "รายการขายแบบเก่าต้องซื้อทั้งกอง"},
     {"Listing time must be 3, 12 or 24 hours", "ตั้งเวลาขายได้ 3, 12 หรือ 24 ชั่วโมง"},

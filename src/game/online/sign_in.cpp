@@ -220,7 +220,7 @@ bool SignIn::remember(const Value& who) {
 
 Task SignIn::tell_of_lost_key() {
   const Text heading = both("This device cannot keep your guest", "เครื่องนี้เก็บไอดี Guest ไว้ไม่ได้");
-  const Text words = both("Its disk is full or may not be written to. Please free some space while you play, or link an account in the settings. Else this guest is lost when the game ends.",
+  const Text words = both("The disk is full or write-protected. Please free some space while you play, or link an account in the settings. Otherwise this guest is lost when the game ends.",
                           "ดิสก์เต็มหรือเขียนไม่ได้ โปรดเพิ่มที่ว่างระหว่างเล่น หรือผูกบัญชีในหน้าตั้งค่า\nไม่อย่างนั้นไอดี Guest นี้จะหายไปเมื่อปิดเกม");
   const sign_in_questions::Question told{"GUEST", heading, words, Text(), both("OK", "ตกลง")};
   co_await sign_in_questions::ask(game_, told);

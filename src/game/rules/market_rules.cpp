@@ -125,8 +125,8 @@ std::string pass_note() {
 std::string time_left(double ends) {
   const int64_t left = maths::floor(ends - game_clock::now());
   if (left <= 0) return both("Expired", "หมดเวลา").shown();
-  if (left >= 3600) return fill(both("%dh %dm left", "เหลือ %d ชม. %d น."), left / 3600, left % 3600 / 60).shown();
-  return fill(both("%dm left", "เหลือ %d น."), std::max<int64_t>(1, left / 60)).shown();
+  if (left >= 3600) return fill(both("%dh %dm left", "เหลือ %d ชม. %d นาที"), left / 3600, left % 3600 / 60).shown();
+  return fill(both("%dm left", "เหลือ %d นาที"), std::max<int64_t>(1, left / 60)).shown();
 }
 
 Value available(const Value& state, const std::string& category) {

@@ -78,7 +78,7 @@ constexpr Word LABELS[] = {
   {"shots",                         "จำนวนนัด"},
   {"travel_multiplier",             "ดาเมจขณะพุ่ง"},
   {"reload_speed",                  "ความเร็วรีโหลด"},
-  {"attack_range",                  "ระยะโจมตี"},
+  {"attack_range",                  "ระยะยิง"},
   {"chance",                        "โอกาส"},
   {"crit_bonus",                    "โอกาสคริติคอล"},
   {"crit_floor",                    "โอกาสคริติคอลขั้นต่ำ"},

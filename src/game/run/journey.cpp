@@ -55,7 +55,7 @@ Task leave_run(Game& game) {
 
 Text what_leaving_means(const Game& game) {
   const RunState& run = game.run;
-  if (game.fight.raid.on()) return both("Leave now? The fight ends here and counts with the damage you have dealt.", "ออกตอนนี้? การต่อสู้จะจบทันทีและนับดาเมจที่ทำไปแล้ว");
+  if (game.fight.raid.on()) return both("Leave now? The fight ends here, and the damage you have dealt counts.", "ออกตอนนี้? การต่อสู้จะจบทันทีและนับดาเมจที่ทำไปแล้ว");
   if (run.endless) return "Leave Endless? The stage stays cleared and you keep its rewards and your monster cards.";
   if (run.mission_cleared) return "Leave now? The stage is already cleared and you keep its rewards.";
   return "Leave now? Unclaimed rewards and quest progress will be lost.";

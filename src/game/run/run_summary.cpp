@@ -100,7 +100,7 @@ void add_ways(Game& game, Panel& page) {
   }
   if (result["account_levels"].whole() > 0) {
     cheer_new_level(game);
-    const Text words = both("Profile Lv.%d · Talent Points +%d", "โปรไฟล์ Lv.%d · แต้มทาเลนต์ +%d");
+    const Text words = both("Profile Lv.%d · Talent Points +%d", "โปรไฟล์ Lv.%d · แต้มพรสวรรค์ +%d");
     game.heading(page, fill(words, account_progression::level(game.profile->state), result["talent_points"].whole()), line, 15, inked(warm_glass::GOOD_INK)).aligned(Across::LEFT);
   }
   named("SummaryMainMenu", game.button(page, "Exit", small, [&game] { journey::show_base(game); }, 21));

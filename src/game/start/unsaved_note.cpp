@@ -18,8 +18,8 @@ constexpr Color FILL = rgb(0xfff4e2), INK = rgb(0x9a4a16), EDGE = rgb(0xe9a25c);
 
 Text words(const std::string& trouble) {
   if (trouble == FOR_GOOD) return both("Your browser does not let the game save. You can play, but nothing will be kept.", "เบราว์เซอร์ไม่ให้เกมบันทึก เล่นต่อได้ แต่จะไม่มีอะไรถูกเก็บไว้");
-  if (trouble == "full") return both("Not saved yet: your browser has no room left. Please free some; the game tries again.", "ยังไม่ได้บันทึก: เบราว์เซอร์ไม่มีที่ว่างแล้ว โปรดลบบางอย่างออก เกมกำลังลองใหม่");
-  return both("Not saved yet. Please leave this page open; the game tries again.", "ยังไม่ได้บันทึก โปรดเปิดหน้านี้ไว้ เกมกำลังลองใหม่");
+  if (trouble == "full") return both("Not saved yet: your browser has no room left. Please free some space; the game will try again.", "ยังไม่ได้บันทึก: เบราว์เซอร์ไม่มีที่ว่างแล้ว โปรดลบบางอย่างออก เกมกำลังลองใหม่");
+  return both("Not saved yet. Please leave this page open; the game will try again.", "ยังไม่ได้บันทึก โปรดเปิดหน้านี้ไว้ เกมกำลังลองใหม่");
 }
 
 class Note : public WindowSheet {

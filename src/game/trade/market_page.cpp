@@ -165,7 +165,7 @@ void add_side(Game& game, Panel& page, const View& view) {
 std::string closed(const Game& game) {
   if (!game.profile->online) return english("Available online only").shown();
   if (game.profile->loadout_locked) return english("Locked during this run.").shown();
-  if (game.sign_in && game.sign_in->guest()) return both("Link your account (Google, Facebook or a username) to use the market", "เชื่อมบัญชี (Google, Facebook หรือชื่อผู้ใช้) ก่อนใช้ตลาด").shown();
+  if (game.sign_in && game.sign_in->guest()) return both("Link your account (Google, Facebook or a username) to use the market", "ผูกบัญชี (Google, Facebook หรือชื่อผู้ใช้) ก่อนใช้ตลาด").shown();
   return market_rules::has_pass(game.profile->state) ? "" : market_rules::pass_note();
 }
 
