@@ -24,7 +24,7 @@ struct Deferred { AnyHandle owner; Action action; };
 
 struct State {
   uint64_t number = 0;
-  double time = 0;
+  double time = 0, behind = 0;
   int last_timer = 0;
   std::unordered_map<int, Timer> timers;
   std::vector<Turn> turns;  // a heap, the next one in front
@@ -44,7 +44,7 @@ void add_turn(double at, int number) {
 int start_timer(double seconds, Timer timer) {
   int number = ++state->last_timer;
   state->timers.emplace(number, std::move(timer));
-  add_turn(state->time + seconds, number);
+  add_turn(state->time + state->behind + seconds, number);
   return number;
 }
 
@@ -98,12 +98,16 @@ namespace frame {
 
 uint64_t number() { return state->number; }
 double time() { return state->time; }
+double behind() { return state->behind; }
 TaskLine& next_line() { return state->next; }
 TaskLine& drawn_line() { return state->drawn; }
+
+void passed(double seconds) { state->behind = seconds; }
 
 void begin(double seconds) {
   state->number++;
   state->time += seconds;
+  state->behind = 0;
   state->next.resume_all();
   run_due_timers();
 }

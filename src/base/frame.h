@@ -24,8 +24,10 @@ namespace frame {
 
 uint64_t number();  // of the current frame
 double time();      // seconds of all frames so far
+double behind();    // by so much time() is too small while input comes, before the frame has begun
 
 // The engine's side, in this order.
+void passed(double seconds);  // since the last frame; input and replies come now, and what they start counts from here
 void begin(double seconds);  // a new frame: whoever waited for it goes on, then the timers that are due
 void finish();               // the end-of-frame queue, with what is added to it meanwhile
 void drawn();                // the picture is on the screen

@@ -53,6 +53,7 @@ int App::run(const std::function<Own<Item>()>& first_scene) {
 }
 
 void App::frame(double seconds) {
+  frame::passed(seconds);
   if (display_open_) sdl_window::take_events(tree_);
   auto fit = [this] { tree_.resize(display_open_ ? sdl_window::picture_size() : Window::current().size()); };
   fit();

@@ -1,6 +1,8 @@
 // What the player points at, presses, drags and types reaches the right control, once.
 #include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>
+#include "base/clocks.h"
+#include "base/frame.h"
 #include "base/text.h"
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
@@ -78,6 +80,42 @@ TEST_F(Pointing, who_clicks_twice_means_one_thing) {
   stage.run();
   for (Vec2 where : {Vec2(200, 325), Vec2(200, 325), Vec2(200, 425)}) tap(where);
   EXPECT_EQ(said(), "Page down, Page pressed, Look down, Look pressed, ") << "a finger that goes on elsewhere means it";
+}
+
+// What is pressed while a frame takes long is handled after it, and the system no longer knows that it was a double click.
+TEST_F(Pointing, who_clicks_twice_in_a_slow_frame_means_one_thing_too) {
+  const Rect at{100, 100, 200, 50};
+  button(root(), "Page", at).pressed.connect([&] {
+    root().find("Page")->remove();
+    button(root(), "Pay", at);
+  });
+  stage.run();
+  stage.press("Page");
+  clocks::advance(2);  // until it is drawn
+  stage.press("Pay");
+  stage.press("Pay");
+  EXPECT_EQ(said(), "Page down, Page pressed, ");
+  stage.run(0.5);
+  clocks::advance(2);
+  stage.press("Pay");
+  EXPECT_EQ(said(), "Pay down, Pay pressed, ") << "the next one has seen the page, however slow the frames are";
+}
+
+TEST_F(Pointing, what_begins_after_a_slow_frame_is_no_older_than_that) {
+  bool covered = true;
+  Button& play = button(root(), "Play", {100, 100, 200, 50});
+  play.tip = exact("Read by a finger that rests");
+  play.pressed.connect([&] { after(root(), 0.35, [&covered] { covered = false; }); });
+  stage.run();
+  for (InputEvent::Kind kind : {InputEvent::TOUCH_DOWN, InputEvent::TOUCH_UP}) {
+    frame::passed(0.6);
+    stage.send({.kind = kind, .at = {200, 125}});
+    stage.tree().advance(0.6);
+  }
+  EXPECT_EQ(said(), "Play down, Play pressed, ");
+  EXPECT_TRUE(covered);
+  stage.run(0.4);
+  EXPECT_FALSE(covered);
 }
 
 TEST_F(Pointing, hover_comes_and_goes_in_pairs_however_the_control_goes) {

@@ -1,5 +1,6 @@
 // The garden's pages under a hand that scrolls, clicks twice and changes its mind.
 #include <gtest/gtest.h>
+#include "base/clocks.h"
 #include "engine/controls/button.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -86,6 +87,20 @@ TEST(GardenPages, take_a_double_click_for_one) {
   t.press("ModalClose");
   t.double_click("GardenAction_home");
   EXPECT_TRUE(t.stage.has("Dock_Play") && !t.game.modal) << "the camp's dock lies under the garden's";
+}
+
+TEST(GardenPages, a_second_click_while_the_harvest_takes_a_slow_frame_plants_nothing) {
+  Gardener t;
+  t.state().set("farm", "plots", 0, dict_of("crop", "carrot", "watered", farm_rules::STAGES, "started", 0.0));
+  t.to("garden");
+  const int64_t seeds = t.held("seeds", "carrot");
+  t.stage.press("Plot_0");
+  clocks::advance(1);
+  t.press("Plot_0");
+  EXPECT_GT(t.held("produce", "carrot"), 0);
+  EXPECT_EQ(t.held("seeds", "carrot"), seeds);
+  t.press("Plot_0");
+  EXPECT_EQ(t.held("seeds", "carrot"), seeds - 1);
 }
 
 TEST(GardenPages, say_from_when_on_a_seed_is_sold) {

@@ -1,3 +1,4 @@
+#include "base/clocks.h"
 #include "base/package.h"
 #include "game/hub/game.h"
 #include "game/goods/announce_popup.h"
@@ -66,6 +67,7 @@ TEST(News, the_staff_waits_for_the_end_of_a_fight_and_holds_up_nobody) {
   t.game.phase = Phase::SELECT;
   t.stage.run(0.1);
   EXPECT_TRUE(t.stage.shows("Servers rest at nine"));
+  clocks::advance(2);             // until a slow device has drawn it
   t.stage.press(Vec2(640, 600));  // too soon: it was meant for what stood there before
   t.stage.run(0.5);
   EXPECT_TRUE(t.stage.has("StaffAnnouncement"));

@@ -46,6 +46,7 @@ struct Tree::Inside {
   Clicked clicked;
   bool held[4] = {}, shift = false, ctrl = false, alt = false;
   bool may_drag = false;
+  double input_taken = 0;               // when that was done last
   Handle<Control> preview;
   Finger finger;
   double frame_time = 1.0 / 60;
@@ -93,6 +94,7 @@ void Tree::resize(Vec2 size) {
 
 void Tree::advance(double seconds) {
   inside_->frame_time += (std::max(seconds, 0.001) - inside_->frame_time) * 0.1;
+  inside_->input_taken = clocks::running();
   rest_finger(seconds);
   frame::begin(seconds);
   tweens::advance(seconds);
@@ -212,6 +214,8 @@ void Tree::watch_keys(const Object& owner, Watcher watcher) { inside_->key_watch
 bool Tree::held(PointerButton button) const { return inside_->held[int(button)]; }
 bool Tree::holds(HeldKey key) const { return key == HeldKey::SHIFT ? inside_->shift : key == HeldKey::CTRL ? inside_->ctrl : inside_->alt; }
 
+double Tree::oldest_input() const { return inside_->input_taken; }
+
 Control* Tree::focus() const { return inside_->focus && !inside_->focus->gone() ? inside_->focus : nullptr; }
 
 void Tree::set_focus(Control* control) {
@@ -285,11 +289,12 @@ Vec2 way_to_button(const Tree& tree, Vec2 from) {
 }
 
 // Who clicks twice, or goes on clicking, means one thing. When the first click has changed the page, another button may lie there by now.
-bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& event, float near) {
+// A press that was made since `oldest` may have waited: then whoever made it has not seen the new page, and nobody has counted it as the second.
+bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& event, float near, double oldest) {
   while (target && !dynamic_cast<Button*>(target)) target = target->above<Control>();
   const double now = clocks::running();
-  const bool soon = now - clicked.when < TWICE && event.at.distance(clicked.at) < near;
-  const bool further = event.twice || (soon && (event.made_from_touch || clicked.missed));
+  const bool soon = oldest - clicked.when < TWICE && event.at.distance(clicked.at) < near, waited = now - clicked.when >= TWICE;
+  const bool further = event.twice || (soon && (event.made_from_touch || clicked.missed || waited));
   if (further && clicked.any && !clicked.button && target && target->name != clicked.name) {
     clicked.when = now;
     return clicked.missed = true;
@@ -303,7 +308,7 @@ bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& ev
 void Tree::press(const InputEvent& event) {
   look_under_pointer();
   Control* target = under(event.at);
-  if (event.button == PointerButton::LEFT && means_what_has_gone(inside_->clicked, target, event, 2 * REACH * size_.y)) return;
+  if (event.button == PointerButton::LEFT && means_what_has_gone(inside_->clicked, target, event, 2 * REACH * size_.y, oldest_input())) return;
   if (event.button == PointerButton::LEFT) {
     inside_->pressed = Handle<Control>(target);
     inside_->pressed_at = event.at;
@@ -404,7 +409,7 @@ bool Tree::follow_finger(InputEvent& event) {
   using E = InputEvent;
   Finger& finger = inside_->finger;
   if (event.kind == E::TOUCH_DOWN) {
-    finger = {event.finger == 0 ? Finger::RESTS : Finger::NOTHING, event.at};  // two fingers want something else
+    finger = {event.finger == 0 ? Finger::RESTS : Finger::NOTHING, event.at, -frame::behind()};  // two fingers want something else
     return true;
   }
   bool moves = event.kind == E::TOUCH_MOVE, lifted = event.kind == E::TOUCH_UP || event.kind == E::TOUCH_CANCEL;

@@ -204,9 +204,8 @@ void GardenBed::update(double seconds) {
 // Who clicks twice means one thing: the second click would plant anew what the first has harvested.
 bool GardenBed::answer() {
   constexpr double TWICE = 0.3;
-  const double now = clocks::running();
-  if (std::abs(now - answered_) < TWICE) return false;
-  answered_ = now;
+  if (tree().oldest_input() - answered_ < TWICE) return false;
+  answered_ = clocks::running();
   if (!motion::on()) return true;
   pivot = SIZE / 2;
   scale = {0.95, 0.95};

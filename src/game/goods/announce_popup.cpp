@@ -1,6 +1,5 @@
 #include "game/goods/announce_popup.h"
 #include <deque>
-#include "base/clocks.h"
 #include "base/module_state.h"
 #include "base/package.h"
 #include "base/settings_file.h"
@@ -200,10 +199,10 @@ class Board : public CanvasLayer {
 
     notice.tint = WHITE.alpha(0);
     tween(notice).fade(notice, 1, 0.25);
-    auto close = [this, &notice, opened = clocks::running_ms()] {
-      constexpr int64_t TOO_SOON_MS = 400;  // a press that was meant for what stood there before
-      if (clocks::running_ms() - opened >= TOO_SOON_MS) close_notice(notice);
-    };
+    constexpr double TOO_SOON = 0.4;  // a press that was meant for what stood there before
+    auto seen = std::make_shared<bool>(false);
+    after(notice, TOO_SOON, [seen] { *seen = true; });
+    auto close = [this, &notice, seen] { if (*seen) close_notice(notice); };
     own_keys(notice, close);
     notice.on_input([close](const InputEvent& event) {
       if (event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL) close();
