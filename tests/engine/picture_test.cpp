@@ -147,6 +147,20 @@ TEST(Picture, those_that_came_first_wait_for_the_last_however_slow_the_device) {
   for (const std::string& file : files) EXPECT_FALSE(pictures::in_memory(file)) << file << " is never taken";
 }
 
+TEST(Picture, those_that_nobody_takes_do_not_wait_for_what_a_browser_still_fetches) {
+  ContentFolder content;
+  content.paint("here.png", Image(400, 300, {0, 1, 0, 1}));
+  package::expect(dict_of("late.png", list_of(30, 20)));
+  pictures::request("late.png"), pictures::request("here.png");
+  wait_for("here.png");
+  for (int i = 0; i < 2; i++) frame::begin(15), pictures::poll();
+  EXPECT_FALSE(pictures::in_memory("here.png"));
+  content.paint("late.png", Image(30, 20));
+  frame::begin(1), pictures::poll();
+  wait_for("late.png");
+  EXPECT_TRUE(pictures::in_memory("late.png"));
+}
+
 TEST(Picture, loads_in_the_background_and_is_kept_while_somebody_holds_it) {
   ContentFolder content;
   content.paint("leaf.png", Image(400, 300, {0, 1, 0, 1}));

@@ -164,6 +164,8 @@ constexpr double KEPT_UNTAKEN = 10;  // seconds that pictures loaded in the back
 struct Request {
   Later<Picture> result;
   State state = State::LOADING;
+  uint64_t number = 0;  // counted through all of them
+  bool here = true;     // else a browser still fetches it, which may take minutes
 };
 
 struct Memory {
@@ -175,6 +177,7 @@ struct Memory {
   double looked_for = 0;
   std::unordered_map<std::string, std::weak_ptr<Picture::Source>> known;
   std::unordered_map<std::string, Request> requests;  // running, failed, or ready and not yet taken
+  uint64_t asked = 0;
   double last_loading = 0;
 };
 ModuleState<Memory> memory;
@@ -209,7 +212,11 @@ bool awaits(const std::string& path) {
 void read_what_has_come() {
   if (memory->on_their_way.empty() || frame::time() - memory->looked_for < ARRIVALS) return;
   memory->looked_for = frame::time();
-  for (const std::string& path : std::exchange(memory->on_their_way, {})) if (!awaits(path)) picture_reader::ask({path});
+  for (const std::string& path : std::exchange(memory->on_their_way, {})) {
+    if (awaits(path)) continue;
+    picture_reader::ask({path});
+    if (auto it = memory->requests.find(path); it != memory->requests.end()) it->second.here = true;
+  }
 }
 
 Vec2 size_on_its_way(const std::string& path) {
@@ -292,7 +299,9 @@ Later<Picture> request(std::string_view name) {
   if (Picture picture = read_before(path)) return Later<Picture>(picture);
   Request& request = memory->requests[path] = {};
   Later<Picture> result = request.result;
-  if (edition().threads && !awaits(path)) picture_reader::ask({path});
+  request.number = ++memory->asked;
+  request.here = !edition().threads || !awaits(path);
+  if (edition().threads && request.here) picture_reader::ask({path});
   return result;
 }
 
@@ -308,15 +317,19 @@ void read_for(const Picture::Source& source) {
   if (!awaits(source.path)) picture_reader::ask_first({source.path});
 }
 
-// Without threads one picture is read in each frame.
+// Without threads one picture is read in each frame, in the order in which they were asked for.
 static std::vector<picture_reader::Done> take_read() {
   if (edition().threads) return picture_reader::take();
-  for (auto& [path, request] : memory->requests) if (request.state == State::LOADING) return {{path, Image::load(path)}};
-  return {};
+  const std::pair<const std::string, Request>* next = nullptr;
+  for (const auto& entry : memory->requests) {
+    if (entry.second.state == State::LOADING && (!next || entry.second.number < next->second.number)) next = &entry;
+  }
+  if (!next) return {};
+  return {{next->first, Image::load(next->first)}};
 }
 
 void poll() {
-  const auto loads = [](const auto& entry) { return entry.second.state == State::LOADING; };
+  const auto loads = [](const auto& entry) { return entry.second.state == State::LOADING && entry.second.here; };
   if (std::any_of(memory->requests.begin(), memory->requests.end(), loads)) memory->last_loading = frame::time();
   if (frame::time() - memory->tidied > PIXELS_REST / 4) tidy();
   read_what_has_come();
