@@ -1,5 +1,7 @@
 // Draws: what they cost and bring, and how the cards are turned.
+#include "base/edition.h"
 #include "base/files.h"
+#include "base/format.h"
 #include "base/json.h"
 #include "base/package.h"
 #include "game/gacha/card_ring.h"
@@ -299,6 +301,10 @@ TEST(Reveal, the_page_opens_its_ways_out_when_the_last_rare_card_was_seen) {
 
 TEST(Reveal, the_orb_gathers_as_much_light_as_the_card_is_rare) {
   struct Case { const char* tier; double seconds; };
+  std::vector<Later<Picture>> clip;              // it would wait for them: a test's seconds pass faster than pictures can be read
+  auto file = [](const char* part, int i) { return format::fill("assets/vfx/gacha/cutscene/orb/%s/f%02d.jpg", part, i); };
+  for (const char* part : {"sr", "ssr", "ur"}) for (int i = 0; pictures::has(file(part, i)); i++) clip.push_back(pictures::request(file(part, i)));
+  ASSERT_TRUE(Stage().wait_for([&clip] { return std::all_of(clip.begin(), clip.end(), [](const auto& frame) { return frame.ready(); }); }));
   for (const auto& [tier, seconds] : {Case{"sr", 1.58}, {"ssr", 2.67}, {"ur", 4.0}}) {
     Hall t;
     t.reveal({tier});
@@ -309,6 +315,21 @@ TEST(Reveal, the_orb_gathers_as_much_light_as_the_card_is_rare) {
     t.stage.run(0.3);
     EXPECT_TRUE(t.stage.has(NEXT)) << tier;
   }
+}
+
+// On a slow device it would else come piece by piece.
+TEST(Reveal, all_that_comes_with_a_card_has_been_read_while_the_orb_plays) {
+  edition().threads = false;
+  Hall t;
+  t.reveal({"ur"});
+  t.skip_pack();
+  t.stage.run(30);                               // the player takes their time
+  t.stage.press("GachaOpenAll");
+  for (int i = 0; i < 600 && !t.stage.has(NEXT); i++) t.stage.run();
+  const std::string face = t.stage.get<PictureArea>("CelebrationCard").picture->path(), sky = Cutscene::last_frame(Cutscene::ORB, "ur");
+  for (const std::string& file : {face, sky, std::string("assets/cards/reveal/frame.webp"), std::string("assets/heroes/saki/cheer.png")})
+    EXPECT_TRUE(pictures::in_memory(file)) << file;
+  EXPECT_FALSE(pictures::in_memory("assets/vfx/gacha/cutscene/orb/sr/f20.jpg")) << "that was seen";
 }
 
 TEST(RevealCard, its_back_is_pulled_away) {

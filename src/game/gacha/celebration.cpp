@@ -56,9 +56,16 @@ void Celebration::advance() {
   next_->visible = false;
   if (!cutscene_->available()) return show();
   if (now_) after(*now_, COVERED, [old = now_] { old->remove(); });
-  card_.sky = Cutscene::last_frame(clip_, card_.tier);
-  pictures::request(card_.sky);                 // it is there when the orb has gone, also when that is skipped
+  read_ahead();
   cutscene_->play(card_.tier, [this] { show(); });
+}
+
+// All that comes with the card is there when the orb has gone, also when that is skipped.
+void Celebration::read_ahead() {
+  card_.sky = Cutscene::last_frame(clip_, card_.tier);
+  sky_ = pictures::request(card_.sky);
+  if (const std::string& face = card_.face.path(); !face.empty()) pictures::request(face);
+  if (card_.tier == "ur" && !card_.hero.empty()) CardShow::warm_up(card_.hero);
 }
 
 void Celebration::show() {

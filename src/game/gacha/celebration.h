@@ -24,6 +24,7 @@ class Celebration : public Control {
 
  private:
   void advance();
+  void read_ahead();
   void show();
   void go_on();
 
@@ -32,6 +33,7 @@ class Celebration : public Control {
   std::deque<ShownCard> waiting_;
   std::vector<uint64_t> known_;
   ShownCard card_;
+  Later<Picture> sky_;                          // what plays before the card lets go of it in the moment in which the card comes
   Cutscene* cutscene_;
   Button* next_;
   Handle<CardShow> now_;

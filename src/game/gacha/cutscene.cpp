@@ -32,7 +32,7 @@ Cutscene::Cutscene(Game& game, std::string clip) : game_(game), clip_(std::move(
   skip.pressed.connect([this] { finish(); });
 }
 
-bool Cutscene::available() const { return pictures::has(file_of(clip_, "sr", 0)); }
+bool Cutscene::available() const { return pictures::here(file_of(clip_, "sr", 0)); }
 
 void Cutscene::get_ready() {
   constexpr int FRAMES = 10;
@@ -59,7 +59,7 @@ void Cutscene::play(const std::string& tier, std::function<void()> finished) {
   shown_ = 0;
   cued_ = 1;
   end_cued_ = false;
-  age_ = 0;
+  age_ = up_ = 0;
   picture_->picture = Picture();
   flash_->tint = WHITE.alpha(0);
   visible = true;
@@ -80,17 +80,17 @@ void Cutscene::ask_ahead(size_t frame) {
 
 void Cutscene::update(double seconds) {
   if (!finished_) return;
-  age_ += seconds;
+  up_ += seconds;
+  if (ahead_.front().ready()) age_ += seconds;   // else it waits for a slow one
   const size_t due = size_t(age_ * RATE);
   if (due >= files_.size()) return finish();
   ask_ahead(due);
   const Later<Picture>& frame = ahead_.front();
-  if (!frame.ready()) age_ = std::min(age_, (double(due) + 0.99) / RATE);  // it waits for a slow one
-  else if (frame.value()) picture_->picture = frame.value();
+  if (frame.ready() && frame.value()) picture_->picture = pictures::load(files_[due]);  // taken: else all of them would stay in memory for a while
   const double left = double(files_.size()) / RATE - age_;
   play_cues(due, left);
   flash_->tint = WHITE.alpha(std::clamp(1 - left / FADES, 0.0, 1.0));
-  tint = WHITE.alpha(std::min(1.0, age_ / COMES));
+  tint = WHITE.alpha(std::min(1.0, up_ / COMES));
 }
 
 void Cutscene::play_cues(size_t frame, double left) {

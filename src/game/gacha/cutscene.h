@@ -41,6 +41,6 @@ class Cutscene : public Control {
   std::vector<Later<Picture>> beginning_;
   size_t shown_ = 0, cued_ = 0;
   bool end_cued_ = false;
-  double age_ = 0;
+  double age_ = 0, up_ = 0;                      // of the clip, and since it covers the page: the clip may have to wait
   std::function<void()> finished_;
 };
