@@ -1,10 +1,17 @@
 // A press while the server owns the record: it runs again with the answers, and whatever goes wrong, it is paid for once.
+#include <filesystem>
 #include <gtest/gtest.h>
-#include "game/goods/reward_popup.h"
+#include <unistd.h>
+#include "base/edition.h"
+#include "base/files.h"
+#include "base/json.h"
 #include "base/package.h"
+#include "game/goods/reward_popup.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/monster_cards.h"
+#include "game/start/web_extra.h"
 #include "server/town.h"
+#include "stage/scripted_page.h"
 
 namespace {
 
@@ -13,6 +20,12 @@ Task renew(OnlineClient& client) { co_await client.renew(); }
 Task buy_after_a_moment(Game& game, int& bought) {
   co_await seconds(0.3);
   bought += inventory_rules::exchange(*game.profile, "tickets", 1);
+}
+
+Task buy_after_download(Game& game, int& bought) {
+  const web_extra::Parts parts = {"cards"};
+  bool there = co_await web_extra::wait(game, parts);
+  if (there) bought += inventory_rules::exchange(*game.profile, "tickets", 1);
 }
 
 struct Transactions : testing::Test {
@@ -74,6 +87,28 @@ TEST_F(Transactions, an_action_may_wait_before_it_asks_and_so_it_may_offline) {
   town.stage.run(0.4);
   EXPECT_EQ(tickets, 2);
   EXPECT_EQ(coins(), 999);
+}
+
+// In a browser, on a thin line.
+TEST_F(Transactions, an_action_outlasts_the_download_that_it_waits_for) {
+  const std::string pack = std::to_string(::getpid()) + "cards", place = "/tmp/trelvo-extra/" + pack;
+  Value status = Value::dict();
+  edition().web = true;
+  ScriptedPage::open().when("status()", [&status] { return Value(json::write(status)); });
+  package::pretend("web_extra.json", dict_of("parts", list_of(dict_of("part", "cards", "file", pack))));
+  ASSERT_TRUE(web_extra::begin(town.stage.tree()));
+  int tickets = 0;
+  game.button(game, "Press", {20, 20, 160, 50}, [&] { return buy_after_download(game, tickets); }).pressed.emit();
+  town.stage.run(40);
+  EXPECT_EQ(tickets, 0);
+  files::make_folder(place);
+  status.set(pack, dict_of("loaded", 1, "state", "stored"));
+  town.stage.run(3);
+  EXPECT_TRUE(town.settled());
+  EXPECT_EQ(tickets, 1);
+  EXPECT_EQ(coins(), 999);
+  package::unmount(place);
+  std::filesystem::remove_all(place);
 }
 
 TEST_F(Transactions, what_a_slow_answer_brings_is_shown_like_any_other) {

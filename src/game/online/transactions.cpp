@@ -13,6 +13,7 @@
 #include "game/online/please_wait.h"
 #include "game/online/server_words.h"
 #include "game/rules/player_profile.h"
+#include "game/start/startup_loading.h"
 
 namespace {
 
@@ -153,8 +154,12 @@ TaskOf<bool> Transactions::run(PressPtr press) {
     Errand errand(press->errand);
     task = press->action();
   }
-  const double until = clocks::running() + LONGEST_RUN;
-  while (!task.done() && clocks::running() < until) co_await next_frame();
+  double until = clocks::running() + LONGEST_RUN;
+  while (!task.done() && clocks::running() < until) {
+    co_await next_frame();
+    // A browser may need minutes to fetch what the action is going to show. Nothing else can be pressed meanwhile.
+    if (client_.tree().root().child(StartupLoading::EXTRA)) until = clocks::running() + LONGEST_RUN;
+  }
   press->errand = nullptr;
   co_return task.done();
 }
