@@ -98,14 +98,13 @@ TaskOf<Value> OnlineClient::request(std::string method, std::string path, std::s
   if (reply["http_status"].whole() == 401 && (elsewhere || reason == "Sign in required") && connected() && token == asked_as) kick(elsewhere);
   if (reason == server_words::TERMS_OWED) at_frame_end(*this, [this] { setup_owed.emit(); });
   if (reply["server_time"].real() > 0) {
-    server_time_ = reply["server_time"].real();
-    heard_ = clocks::running();
-    game_clock::sync(server_time_);
+    knows_time_ = true;
+    game_clock::sync(reply["server_time"].real());
   }
   co_return reply;
 }
 
-double OnlineClient::server_now() const { return server_time_ > 0 ? server_time_ + clocks::running() - heard_ : 0; }
+double OnlineClient::server_now() const { return knows_time_ ? game_clock::now() : 0; }
 
 // ---- who is signed in ----
 

@@ -83,8 +83,7 @@ class OnlineClient : public Node, public OnlineLink {
   Game& game_;
   Value newest_;
   int64_t revision_ = 0;
-  bool tester_ = false;
+  bool tester_ = false, knows_time_ = false;    // has the server said what time it is?
   int waiting_mail_ = 0, turns_ = 0;
-  double server_time_ = 0, heard_ = 0;          // what the server's clock said, and when
   Own<Transactions> transactions_;
 };
