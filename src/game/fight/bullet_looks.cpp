@@ -160,6 +160,7 @@ const BulletLook TRACER{[](Canvas& canvas, const Bullet& bullet) {
   canvas.lines(ends, 3, core);
   draw_streak(canvas, bullet, {70, 26, rgb(0x2fd4ff), rgb(0xf2feff)});
 }};
+const EffectClip RETICLE{.files = "assets/vfx/kenny_fx/hs_buff_%02d.png", .last = 37, .loop = true};
 const BulletLook THORN{
     .draw = [](Canvas& canvas, const Bullet& bullet) {
       static const Picture thorn = pictures::load("assets/vfx/heroes736/thorn.png");

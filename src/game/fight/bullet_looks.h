@@ -13,6 +13,7 @@ extern const BulletLook THORN;
 extern const BulletLook KUNAI, ARROW, SWIFT_ARROW, SYRINGE, ROCKET, WIND, WATER;
 
 extern const EffectClip WIND_BOLT;                        // what Lyn's shots are made of
+extern const EffectClip RETICLE;                          // hangs over whoever has tracers
 
 void draw_arrow(Canvas& canvas, Vec2 tip, Vec2 direction, double opacity = 1);
 

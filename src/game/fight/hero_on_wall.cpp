@@ -6,6 +6,7 @@
 #include "base/written.h"
 #include "engine/canvas/animation.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/bullet_looks.h"
 #include "game/fight/fight.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
@@ -231,8 +232,7 @@ void HeroOnWall::draw_before(Canvas& canvas) const {
     canvas.picture(shield.frame, {middle - Vec2(side, side) / 2, Vec2(side, side)}, WHITE.alpha(opacity(shield)));
   }
   if (game_.fight.weapon.tracers <= 0) return;
-  static const FrameClip reticle = FrameClip::load("assets/vfx/kenny_fx/hs_buff_%02d.png", 0, 37, 24);
-  const Picture& frame = reticle.at(game_.run.elapsed);
+  const Picture& frame = bullet_looks::RETICLE.at(game_.run.elapsed);
   const Vec2 size = frame ? frame.size() * (78 / frame.size().x) : Vec2();
   canvas.picture(frame, {size_ * RETICLE - seat_ - Vec2(0, 40) - size / 2, size});
 }

@@ -52,11 +52,6 @@ const SightKind CHIP{Depth::AIR, 0.16, [](Canvas& canvas, const Sight& chip) {
   }
 }};
 
-const SightKind BLOOD{Depth::AIR, 0.73, [](Canvas& canvas, const Sight& splash) {
-  static const FrameClip frames = FrameClip::load("assets/heroes/john/v1010/fx/blood_%02d.png", 0, 21, 30, false);
-  canvas.picture(frames.at(splash.age), {splash.at - Vec2(115, 115), Vec2(230, 230)}, WHITE.alpha(maths::clamp((1 - splash.progress()) * 4, 0.0, 1.0)), Canvas::STRETCH, splash.seed % 2);
-}};
-
 // ---- shots ----
 
 const Picture& muzzle_flash() { static const Picture picture = ::pictures::load("assets/vfx/v0846/muzzle_flash.png"); return picture; }
@@ -207,7 +202,6 @@ void surge(Game& game, double hue) {
   if (effects()) show::sight(game, SURGE, game.fight.hero.seat, {hue, 0});
 }
 
-void blood(Game& game, Vec2 at) { show::sight(game, BLOOD, at); }
 
 void dust(Game& game, Vec2 feet, double width, double wait) { show::sight(game, DUST, feet, {}, width, wait); }
 

@@ -17,7 +17,6 @@ void echo(Game& game, Vec2 at);                                     // a hit tha
 void explosion(Game& game, Vec2 ground, double radius, double wait = 0);
 void embers(Game& game, Vec2 at, double radius, double wait = 0);   // they fly out, and their light falls on all around
 void surge(Game& game, double hue);                                 // power comes over the hero
-void blood(Game& game, Vec2 at);
 void dust(Game& game, Vec2 feet, double width, double wait = 0);    // where something heavy meets the ground
 void great_fall(Game& game, Vec2 feet, double height);              // of a boss
 

@@ -12,12 +12,17 @@
 namespace heroes {
 namespace {
 
+const EffectClip BLOOD{.files = "assets/heroes/john/v1010/fx/blood_%02d.png", .last = 21, .per_second = 30, .scale = 0.75};
+const SightKind SPLASH{Depth::AIR, 0.73, [](Canvas& canvas, const Sight& splash) {
+  BLOOD.draw(canvas, splash.at, splash.age, std::min(1.0, (1 - splash.progress()) * 4), 0, {splash.seed % 2 ? -1 : 1, 1});
+}};
+
 void burst(Game& game, Bullet& bullet) {
   if (!bullet.at_head) return;
   const Value& passive = game.fight.hero.skills[0].effect;
   const double emphasis = bullet.head_multiplier * (bullet.blow.critical ? bullet.blow.crit_multiplier : 1);
   hits::area(game, bullet.hit_at, passive["radius"].real(), hits::skill_blow(game, Source::OTHER), emphasis * passive["damage_multiplier"].real());
-  sparks::blood(game, bullet.hit_at - Vec2(0, 18));
+  show::sight(game, SPLASH, bullet.hit_at - Vec2(0, 18));
   show::shake(game, 0.15, 4);
 }
 
@@ -108,7 +113,7 @@ void call_bombs(Game& game, const Casting& casting) {
   }
 }
 
-constexpr const EffectClip* CLIPS[] = {&jets::JET};
+constexpr const EffectClip* CLIPS[] = {&jets::JET, &BLOOD};
 
 }  // namespace
 

@@ -162,7 +162,7 @@ void throw_orb(Game& game, const Casting& casting) {
   deployed::add(game, ORB, casting, casting.from, casting.at);
 }
 
-constexpr const EffectClip* CLIPS[] = {&TURNS, &CLOSES};
+constexpr const EffectClip* CLIPS[] = {&TURNS, &CLOSES, &bullet_looks::RETICLE};
 
 }  // namespace
 
