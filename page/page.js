@@ -98,6 +98,19 @@ window.Module = {
 };
 
 canvas.addEventListener('pointerdown', () => canvas.focus());  // it takes the keys only while it has the focus
+
+// Browsers keep a page silent until it is pressed, and again after a call. One that nobody sees shall be silent too.
+async function sound() {
+  const heard = Module.SDL2 && Module.SDL2.audioContext;
+  if (!heard || (heard.state === 'running') === !document.hidden) return;
+  try { await (document.hidden ? heard.suspend() : heard.resume()); } catch { /* the next press tries again */ }
+}
+for (const press of ['pointerup', 'touchend', 'keydown']) addEventListener(press, sound, true);
+document.addEventListener('visibilitychange', sound);
+
+// A finger that a call or a gesture of the phone's own takes away presses nothing: the game lets go of all before it hears of it.
+addEventListener('touchcancel', () => ['blur', 'focus'].forEach(kind => dispatchEvent(new Event(kind))), true);
+
 canvas.addEventListener('webglcontextlost', () => say('The graphics have stopped. Please load the page again.', 'กราฟิกหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง'));
 document.addEventListener('contextmenu', event => event.preventDefault());
 if (navigator.storage && navigator.storage.persist) navigator.storage.persist().catch(() => {});  // else a full disk may cost the save

@@ -10,6 +10,7 @@ const { answer } = require('../../tools/web_serve.js');
 const SITE = process.env.SITE || 'build/site', CAMP = 'build/package/assets/art_v0827';
 const SIZE = { width: 1280, height: 720 }, PATIENCE = 120_000;  // milliseconds; the machine may be busy
 const SOFTWARE_GL = ['--use-gl=angle', '--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
+const SILENT_AT_FIRST = '--autoplay-policy=document-user-activation-required';  // as it is for everybody; not so without a window
 const QUIET = ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update', '--disable-sync'];
 
 const onPath = name => { try { return execFileSync('which', [name], { encoding: 'utf8' }).trim(); } catch { return ''; } };
@@ -47,16 +48,23 @@ const errors = [];
 async function open(prepare = () => {}) {
   page = await player.newPage();
   await prepare();
-  const expected = message => message.location().url.includes('/first.');  // its line was broken above
+  const expected = message => message.location().url.includes('/first.') || message.text().includes('touchcancel');  // broken off here
   page.on('console', message => { if (message.type() === 'error' && !expected(message)) errors.push(message.text()); });
   page.on('pageerror', problem => errors.push(String(problem)));
   await page.goto(`http://127.0.0.1:${server.address().port}/`);
   await until('the camp shows', () => place('SettingsButton'));
 }
+// What the page answers. For Playwright's own evaluate() the player would have pressed something, and a page may sound from then on.
+const lines = new Map();
+async function ask(expression) {
+  if (!lines.has(page)) lines.set(page, await player.newCDPSession(page));
+  return (await lines.get(page).send('Runtime.evaluate', { expression, returnByValue: true })).result.value;
+}
 async function place(name) {
-  const shares = await page.evaluate(name => window.Module && Module.calledRun && Module.ccall('control_place', 'string', ['string'], [name]), name);
+  const shares = await ask(`window.Module && Module.calledRun && Module.ccall('control_place', 'string', ['string'], ['${name}'])`);
   if (!shares) return null;
-  const [x, y, width, height] = shares.trim().split(' ').map((share, i) => share * (i % 2 ? SIZE.height : SIZE.width));
+  const size = page.viewportSize();
+  const [x, y, width, height] = shares.trim().split(' ').map((share, i) => share * (i % 2 ? size.height : size.width));
   return { x, y, width, height };
 }
 async function press(name) {
@@ -99,7 +107,7 @@ before(async () => {
   browser = await chromium.launch({
     executablePath: process.env.CHROMIUM || onPath('chromium') || onPath('google-chrome'),
     chromiumSandbox: process.getuid?.() !== 0,  // it cannot start as root with its own protection
-    args: [...SOFTWARE_GL, ...QUIET],
+    args: [...SOFTWARE_GL, SILENT_AT_FIRST, ...QUIET],
   });
   player = await browser.newContext({ viewport: SIZE, locale: 'en-GB' });
 });
@@ -184,6 +192,24 @@ test('what the browser has no room to save is told to the player, and kept once 
   await shot('not saved');
   await session.send('Storage.overrideQuotaForOrigin', { origin });
   await until('the note has gone', async () => !await place('UnsavedWords'));
+});
+
+test('on a phone the first tap brings the sound, and a finger that a call takes away presses nothing', async () => {
+  await player.close();
+  player = await browser.newContext({ viewport: { width: 844, height: 390 }, isMobile: true, hasTouch: true });
+  await open();
+  const { x, y, width, height } = await place('SettingsButton'), session = await player.newCDPSession(page);
+  const touch = async (...kinds) => {
+    for (const type of kinds) await session.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchStart' ? [{ x: x + width / 2, y: y + height / 2 }] : [] });
+    await pause(500);
+  };
+  const heard = () => ask('Module.SDL2.audioContext.state');
+  assert.equal(await heard(), 'suspended');
+  await touch('touchStart', 'touchCancel');
+  assert.equal(await place('MenuSettings'), null);
+  await touch('touchStart', 'touchEnd');
+  await until('the menu opens', () => place('MenuSettings'));
+  await until('the game is heard', async () => await heard() === 'running');
 });
 
 test('nothing was logged as an error', () => assert.deepEqual(errors, []));
