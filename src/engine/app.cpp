@@ -55,7 +55,10 @@ int App::run(const std::function<Own<Item>()>& first_scene) {
 void App::frame(double seconds) {
   frame::passed(seconds);
   if (display_open_) sdl_window::take_events(tree_);
-  auto fit = [this] { tree_.resize(display_open_ ? sdl_window::picture_size() : Window::current().size()); };
+  auto fit = [this] {
+    const Vec2 picture = display_open_ ? sdl_window::picture_size() : Window::current().size();
+    tree_.resize(picture, std::max(0.1f, picture.x / Window::current().points().x));  // a hidden window may have no size
+  };
   fit();
   http::poll();
   pictures::poll();

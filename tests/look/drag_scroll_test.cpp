@@ -1,6 +1,7 @@
 #include "engine/controls/field.h"
 #include "engine/controls/range.h"
 #include "engine/controls/scroll.h"
+#include "engine/system/machine.h"
 #include "game/hub/game.h"
 #include "game/look/scrolling_rows.h"
 #include "stage/stage.h"
@@ -45,6 +46,17 @@ TEST(DragScroll, a_short_press_clicks_when_it_is_let_go_and_a_long_way_scrolls) 
     bool drag = way > 8;
     EXPECT_EQ(t.clicks, drag ? 0 : 1) << way;
     EXPECT_EQ(t.list().offset().y, drag ? way : 0) << way;
+  }
+}
+
+TEST(DragScroll, on_a_phone_a_fingertip_that_trembles_still_taps) {
+  machine::pretend().pixels_in_point = 3;
+  for (float points : {7.0f, 10.0f}) {
+    Lists t;
+    t.send(E::TOUCH_DOWN, {200, 250});
+    t.send(E::TOUCH_MOVE, {200, 250 - 3 * points});
+    t.send(E::TOUCH_UP, {200, 250 - 3 * points});
+    EXPECT_EQ(t.clicks, points < 8 ? 1 : 0);
   }
 }
 

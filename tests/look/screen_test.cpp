@@ -65,6 +65,7 @@ struct WatchedWindow : Window {
   Mode mode() const override { return WINDOWED; }
   void set_mode(Mode, Vec2) override {}
   Vec2 size() const override { return {1280, 720}; }
+  Vec2 points() const override { return size(); }
   void set_size(Vec2) override {}
   Vec2 position() const override { return {}; }
   Screen screen() const override { return {}; }

@@ -26,6 +26,7 @@ struct Pretended {
   Battery battery;
   Screen screen;
   Vec2 window_frame;
+  float pixels_in_point = 1;
   bool on = false;
 };
 Pretended& pretend();

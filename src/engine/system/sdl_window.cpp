@@ -124,7 +124,7 @@ class SdlWindow : public Window {
     SDL_SetTextInputRect(&at);
   }
 
-  Vec2 points() const {
+  Vec2 points() const override {
     int width = 1, height = 1;
     SDL_GetWindowSize(window_, &width, &height);
     return {std::max(width, 1), std::max(height, 1)};

@@ -19,6 +19,7 @@ class PlainWindow : public Window {
     set_size(place.size());
   }
   Vec2 size() const override { return size_; }
+  Vec2 points() const override { return size_ / machine::pretend().pixels_in_point; }
   void set_size(Vec2 size) override {
     if (size == size_) return;
     size_ = size;

@@ -23,6 +23,7 @@ class Window {
   virtual Mode mode() const = 0;
   virtual void set_mode(Mode mode, Vec2 size) = 0;  // size: in pixels, of a window; it stands in the middle of the screen
   virtual Vec2 size() const = 0;              // in pixels
+  virtual Vec2 points() const = 0;            // in points: about as large on every screen, where a phone has two or three pixels to each
   virtual void set_size(Vec2 size) = 0;
   virtual Vec2 position() const = 0;
   virtual Screen screen() const = 0;

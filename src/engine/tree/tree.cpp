@@ -5,7 +5,7 @@
 #include "engine/tree/tween.h"
 
 namespace {
-constexpr float DRAG_BEGINS = 6;       // pixels that a press may move before it is a drag
+constexpr float DRAG_BEGINS = 6;       // points that a press may move before it is a drag
 constexpr Vec2 NOWHERE{-1e6, -1e6};
 constexpr double TWICE = 0.4;          // seconds in which a finger taps twice
 constexpr int PREVIEW_LAYER = 102;     // what is dragged is seen above pages and their tooltips
@@ -83,9 +83,10 @@ void Tree::change_scene(std::function<Own<Item>()> build) {
   });
 }
 
-void Tree::resize(Vec2 size) {
-  if (size == size_) return;
+void Tree::resize(Vec2 size, float point) {
+  if (size == size_ && point == point_) return;
   size_ = size;
+  point_ = point;
   lay_out();
   resized.emit();
 }
@@ -342,7 +343,7 @@ void Tree::move(const InputEvent& event) {
     if (inside_->preview) static_cast<Layer*>(inside_->preview->parent())->position = event.at;
     return;
   }
-  if (inside_->pressed && inside_->may_drag && event.at.distance(inside_->pressed_at) > DRAG_BEGINS) {
+  if (inside_->pressed && inside_->may_drag && event.at.distance(inside_->pressed_at) > DRAG_BEGINS * point_) {
     inside_->may_drag = false;
     if (begin_drag(event.at)) return;
   }

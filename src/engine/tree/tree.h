@@ -29,7 +29,8 @@ class Tree {
   void change_scene(std::function<Own<Item>()> build);  // built only when the old one has gone
 
   Vec2 size() const { return size_; }        // of the root, in pixels of the rendered picture
-  void resize(Vec2 size);
+  float point() const { return point_; }     // how many of them lie in a point of the screen: what hands do and eyes read counts in points
+  void resize(Vec2 size, float point = 1);
   Signal<> resized;
   Signal<Node&> node_entered;                // any node, anywhere
   Signal<Control*> focus_changed;            // the control that takes the keyboard, or none
@@ -90,5 +91,6 @@ class Tree {
   std::unique_ptr<Inside> inside_;
   Own<Item> root_;
   Vec2 size_, pointer_;
+  float point_ = 1;
   Value dragged_;
 };

@@ -1,7 +1,6 @@
 #include "game/look/drag_scroll.h"
 #include <cmath>
 #include "base/clocks.h"
-#include "engine/system/window.h"
 #include "engine/tree/tree.h"
 
 namespace {
@@ -132,8 +131,7 @@ bool DragScroll::touch(const InputEvent& event) {
 
 void DragScroll::scroll_to(Vec2 at) {
   Vec2 moved = at - origin_;
-  Vec2 on_window = moved / tree().size() * Window::current().size();
-  dragging_ = dragging_ || on_window.length() > THRESHOLD;
+  dragging_ = dragging_ || moved.length() > THRESHOLD * tree().point();
   if (!dragging_) return;
   touch_button(nullptr);
   Vec2 own = target_->global().inverse().turn(moved);

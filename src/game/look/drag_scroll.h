@@ -6,7 +6,7 @@
 
 class DragScroll : public Node {  // a child of the game
  public:
-  static constexpr double THRESHOLD = 8;  // pixels of the window before a press becomes a drag
+  static constexpr double THRESHOLD = 8;  // points of the window before a press becomes a drag: no fingertip holds still for less
 
  protected:
   void enter() override;

@@ -120,7 +120,7 @@ class Tips : public Layer {
   void place() {
     Control& tip = built_ ? *built_ : *card_;
     double scale = game_.global().scale().x;
-    if (built_) scale = std::max(scale, SMALLEST_CARD) * built_scale_;
+    if (built_) scale = std::max(scale, SMALLEST_CARD * tree().point()) * built_scale_;
     scale *= options::get("tooltip_scale").real(1);
     tip.shrink();
     Vec2 window = tree().size(), most = (window - Vec2(2 * MARGIN, 2 * MARGIN)) / tip.size;
