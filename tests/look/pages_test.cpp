@@ -1,7 +1,7 @@
 // Pages open one at a time, lead back to where the player came from, and keep what lies beneath out of reach.
 #include <gtest/gtest.h>
 #include "engine/controls/scroll.h"
-#include "engine/system/window.h"
+#include "engine/system/machine.h"
 #include "game/hub/game.h"
 #include "game/look/claim_glow.h"
 #include "game/look/menu_history.h"
@@ -151,6 +151,24 @@ struct Asking : fixture::Server {
   Action waiting;
   void perform(Action action, bool) override { waiting = std::move(action); }
 };
+
+TEST_F(Pages, on_a_phone_they_take_the_room_around_them_and_stay_whole) {
+  struct { Vec2 window; float pixels_in_point; Vec2 page; float larger; } cases[] = {
+    {{1280, 720}, 1, {600, 400}, 0.9f}, {{1920, 1080}, 1, {600, 400}, 0.9f},   // as everywhere on a desk
+    {{2532, 1170}, 3, {600, 400}, 1.6615f}, {{844, 390}, 1, {600, 400}, 1.6615f},  // its print is as large as on a desk
+    {{2532, 1170}, 3, {1180, 672}, 1.0536f}, {{2532, 1170}, 3, {1200, 300}, 1.0567f}, {{1170, 2532}, 3, {600, 400}, 1.77f},  // as large as there is room
+  };
+  for (const auto& one : cases) {
+    Panel& body = game.open_modal("ITEMS", one.page.y, one.page.x);
+    stage.run(0.5);
+    machine::pretend().pixels_in_point = one.pixels_in_point;
+    Window::current().set_size(one.window);  // a phone is turned while the page is open
+    stage.run();
+    const Rect seen = body.on_screen(), canvas = game_canvas::in_window(stage.tree());
+    EXPECT_NEAR(seen.width / one.page.x / game_canvas::unit(stage.tree()), one.larger, 0.001) << one.window.x;
+    EXPECT_TRUE(canvas.has(seen.place()) && canvas.has(seen.place() + seen.size())) << one.window.x;
+  }
+}
 
 TEST_F(Pages, online_the_client_runs_what_is_pressed) {
   Asking link;

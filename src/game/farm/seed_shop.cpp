@@ -37,7 +37,7 @@ void add_note(Game& game, Panel& page) {
   const double left = bought->until - clocks::running();
   if (left <= 0) return;
   const float wide = text_width(bought->words, ui_fonts::bold(), 17) + 74;
-  Panel& note = named("SeedBoughtNote", slip(page, {(page.size.x - wide) / 2, -17, wide, 38}, rgb(0xc9efc0), 19, WHITE, 2));
+  Panel& note = named("SeedBoughtNote", slip(page, {(page.size.x - wide) / 2, -6, wide, 38}, rgb(0xc9efc0), 19, WHITE, 2));
   game.picture(note, bought->icon, {14, 5, 28, 28});
   game.heading(note, bought->words, {46, 0, wide - 62, 38}, 17, lit(rgb(0x1f6b35))).aligned(Across::CENTRE);
   tween(note).wait(std::max(0.0, left - NOTE_FADES)).fade(note, 0, std::min(left, NOTE_FADES)).call([&note] { note.remove(); });

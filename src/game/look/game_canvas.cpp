@@ -6,6 +6,8 @@ Rect in_window(const Tree& tree) { return Rect(Vec2(), tree.size()).fit(SIZE); }
 
 float unit(const Tree& tree) { return in_window(tree).width / SIZE.x; }
 
+float print(const Tree& tree) { return unit(tree) / tree.point(); }
+
 void fit(Item& canvas, const Tree& tree) {
   canvas.position = in_window(tree).place();
   canvas.scale = Vec2(unit(tree), unit(tree));

@@ -68,6 +68,35 @@ double still_dark(Pages& game) {
   return dark;
 }
 
+// Around a page there is room. Where the window is small, as on a phone, the page takes of it what its print needs to be as
+// large as elsewhere.
+class Room : public Control {
+ public:
+  explicit Room(Vec2 page) : page_(page) {
+    size = Pages::CANVAS;
+    fit(Pages::UI_SCALE);
+  }
+
+ protected:
+  void enter() override {
+    tree().resized.connect(*this, [this] { fit(wanted()); });
+    fit(wanted());
+  }
+
+ private:
+  double wanted() const {
+    constexpr float EDGE = 6;
+    const Vec2 most = (Pages::CANVAS - Vec2(2 * EDGE, 2 * EDGE)) / page_;
+    return std::max(Pages::UI_SCALE, std::min({Pages::UI_SCALE / game_canvas::print(tree()), double(most.x), double(most.y)}));
+  }
+  void fit(double scale) {
+    position = Pages::CANVAS * ((1 - scale) / 2);
+    this->scale = Vec2(scale, scale);
+  }
+
+  const Vec2 page_;
+};
+
 // The ways out of a page are pale while a reveal holds it.
 class WaitsForReveal : public Behaviour {
  public:
@@ -125,9 +154,8 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
   modal->pointer = Pointer::STOP;
   add_backdrop(*modal, first ? still_dark(*this) : 1);
 
-  Control& content = modal->add<Control>();
-  content.place({CANVAS * ((1 - UI_SCALE) / 2), CANVAS});
-  content.scale = Vec2(UI_SCALE, UI_SCALE);
+  Control& content = modal->add<Room>(Vec2(width, height)).add<Control>();
+  content.size = CANVAS;
   move_in(content, anew);
   Panel& body = page_panel(content, {(CANVAS.x - width) / 2, (CANVAS.y - height) / 2, width, height});
   add_title(body, std::move(title));

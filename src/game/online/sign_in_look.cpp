@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* USUAL_PICTURE = "assets/ui/loading/loading_janejoy.png";
 constexpr Rect PICTURE{0, -64, 1536, 864};  // larger than the page, and to the right: its heroes stand free of the frame
-constexpr float LEFT = 44, UI_SCALE = float(Pages::UI_SCALE);
+constexpr float LEFT = 44;
 
 struct Chosen { std::string picture; };
 ModuleState<Chosen> chosen;
@@ -39,6 +39,13 @@ void lay_picture(Pages& game) {
   ground.put_after(*game.modal->child<Item>("MenuBackdrop"));
 }
 
+// However large the page is shown: what it leaves free of the canvas tells. A large one stands closer to the edge, off the heroes.
+void stand_left(Panel& body) {
+  const float free = body.above<Control>()->above<Control>()->position.x, scale = 1 - 2 * free / Pages::CANVAS.x;
+  const float above = (Pages::CANVAS.y - body.size.y * scale) / 2;
+  body.position.x = (std::min(LEFT, above) - free) / scale;
+}
+
 // A browser goes back to the site's front page.
 void leave_game() {
   if (edition().web && Page::current()) Page::current()->run("location.href = '/'");
@@ -57,7 +64,8 @@ Panel& over_picture(Pages& game, const char* title, Vec2 size) {
   Panel& body = game.open_modal(exact(title), size.y, size.x);
   stand_alone(game, body);
   lay_picture(game);
-  body.position.x = (LEFT - Pages::CANVAS.x * (1 - UI_SCALE) / 2) / UI_SCALE;
+  game.tree().resized.connect(body, [&body] { stand_left(body); });
+  stand_left(body);
   BoxStyle style = body.style;
   style.fill = style.fill.alpha(0.95);
   body.style = style;
