@@ -16,14 +16,11 @@ double read(clockid_t clock) {
   return clock_gettime(clock, &time) == 0 ? double(time.tv_sec) + double(time.tv_nsec) * 1e-9 : 0;
 }
 
-// Whole seconds: a moment passes between the two looks.
+// In whole seconds, since a moment passes between the two looks. A browser has no such clock: there the device's date tells how
+// long a page has slept.
 double machine_slept() {
-#ifdef CLOCK_BOOTTIME
   const double all = read(CLOCK_BOOTTIME);
-  return std::max(0.0, std::floor(all - read(CLOCK_MONOTONIC)));
-#else
-  return 0;
-#endif
+  return all > 0 ? std::max(0.0, std::floor(all - read(CLOCK_MONOTONIC))) : clocks::unix_time() - clocks::running();
 }
 
 double passed() { return clocks::running() + slept(); }
