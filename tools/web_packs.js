@@ -17,7 +17,7 @@ const SOURCES = [['content', name => !/^(art|sound)\//.test(name)], ['build/pack
 // Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
 // "base" before the camp and for "first" before the first stage; the rest comes while they play.
 const PARTS = {
-  core: [/^(data|assets\/fonts|assets\/ui\/loading|assets\/ui\/logo)\//, /^credits/],
+  core: [/^(data|assets\/fonts(?!\/Emoji)|assets\/ui\/loading|assets\/ui\/logo)\//, /^credits/],
   base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane|v0842\/jane)/, /^assets\/audio\/(sfx_v1011\/|v0748\/.*wav|[^/]*$)/,
          /^assets\/ui\/(?!achievements|altar|forge|guild|shop|skills|talent|worldboss)/],
   first: [/^assets\/(audio\/)?monsters\/(mantis|worm|scarab|scorpion)[._]/, /^assets\/published_maps\/desert_bunker\//, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,

@@ -41,7 +41,7 @@ SNAP_PAGE("chat") {
   chat::post("Guild", "Mint", "Soup is ready, come and eat before the raid!");
   chat::post("System", "", "Mali: [Jane · SSR]");
   chat::post("All", "[b]Nok[/b]", "Who goes to the boss at six? [Saki · UR] [url=1]x[/url] " + std::string(90, 'w'));
-  chat::post("Whisper", "Mali", "See you there", "Beam");
+  chat::post("Whisper", "Mali", "See you there 👍🏽😄❤️", "Beam");
 }
 SNAP_PAGE("play_drawer") { play_drawer::open(camp_of(page)); }
 SNAP_PAGE("more_drawer") { more_drawer::open(camp_of(page)); }

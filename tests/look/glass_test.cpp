@@ -141,6 +141,17 @@ TEST(Fonts, the_family_changes_everywhere_at_once) {
   EXPECT_EQ(label.block()->extent.x, itim);
 }
 
+TEST(Fonts, show_what_players_write_on_their_phones) {
+  Stage stage;
+  stage.add<Game>();
+  for (const char* family : {"itim", "mitr"}) {
+    ui_fonts::apply(family);
+    const Font& font = ui_fonts::regular();
+    for (uint32_t sign : {0x1f600, 0x1f44d, 0x2764, 0x1f389}) EXPECT_TRUE(font.has(sign)) << family << ' ' << sign;
+    EXPECT_EQ(text_width(exact("👍🏽"), font, 20), text_width(exact("👍"), font, 20)) << "a hand keeps its colour to itself";
+  }
+}
+
 TEST(Rarity, every_hue_of_the_rainbow_can_be_read) {
   Game game;
   for (std::string_view theme : {"honey_light", "honey_dark"}) {

@@ -64,9 +64,9 @@ void evening(Item& page, Then then) {
     const Value guild = village.social(nok, "/guild/create", form)["guild"];
     for (const std::string& one : {mali, beam}) village.social(one, "/guild/join", dict_of("guild", guild["id"]));
     guilds::count(village.server.service, nok, dict_of("draws", 12));
-    village.say(nok, "เมื่อวานได้ของดีเยอะเลย");
+    village.say(nok, "เมื่อวานได้ของดีเยอะเลย 😄🎉");
     village.say(beam, "Soup is ready, come and eat before the raid!", "Guild");
-    village.say(mali, "On my way. Who has the [Mithril]?");
+    village.say(mali, "On my way 👍🏽 Who has the [Mithril]?");
     Service& service = village.server.service;
     OnlineClient& client = *game.online_client;
     client.address.base = village.server.wire.url();

@@ -42,23 +42,34 @@ void load(Face& face) {
   if (hb_ot_metrics_get_position(face.shaper, HB_OT_METRICS_TAG_CAP_HEIGHT, &capitals) && capitals > 0) face.capitals = capitals * face.unit;
 }
 
+// The same file, with strokes of another strength, need not be read twice.
+void open(Face& face) {
+  for (const Face& other : store().faces) {
+    if (!other.opened || other.path != face.path) continue;
+    const double bolder = face.bolder;
+    face = other;
+    face.bolder = bolder;
+    return;
+  }
+  face.opened = true;
+  load(face);
+}
+
 }  // namespace
 
 uint32_t number(const std::string& path, double bolder) {
   auto& all = store().faces;
-  const Face* other = nullptr;  // of the same file, which need not be read twice
-  for (size_t i = 0; i < all.size(); i++) {
-    if (all[i].path != path) continue;
-    if (all[i].bolder == bolder) return uint32_t(i + 1);
-    other = &all[i];
-  }
-  Face& face = all.emplace_back(other ? *other : Face());
+  for (size_t i = 0; i < all.size(); i++) if (all[i].path == path && all[i].bolder == bolder) return uint32_t(i + 1);
+  Face& face = all.emplace_back();
   face.path = path;
   face.bolder = bolder;
-  if (!other) load(face);
   return uint32_t(all.size());
 }
 
-const Face& of(uint32_t number) { return store().faces[number - 1]; }
+const Face& of(uint32_t number) {
+  Face& face = store().faces[number - 1];
+  if (!face.opened) open(face);
+  return face;
+}
 
 }  // namespace faces

@@ -11,6 +11,7 @@
 struct Face {
   std::string path;
   double bolder = 0;
+  bool opened = false;
   std::shared_ptr<const std::string> file;  // the libraries read from it as long as the face lives
   FT_Face shapes = nullptr;   // none: the file is missing, and every sign is blank
   hb_font_t* shaper = nullptr;
@@ -21,8 +22,8 @@ struct Face {
 };
 
 namespace faces {
-uint32_t number(const std::string& path, double bolder);  // loads it on first use; from 1
-const Face& of(uint32_t number);
+uint32_t number(const std::string& path, double bolder);  // from 1
+const Face& of(uint32_t number);                          // read on first use: what only fills gaps may never be needed
 }  // namespace faces
 
 struct FontFaces {

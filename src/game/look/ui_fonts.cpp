@@ -1,5 +1,6 @@
 #include "game/look/ui_fonts.h"
 #include "base/module_state.h"
+#include "base/package.h"
 #include "engine/controls/button.h"
 
 namespace ui_fonts {
@@ -9,6 +10,8 @@ struct Family { const char *regular, *bold, *display; double bolder, boldest; };
 // Itim has one weight: its bold is the same face with thicker strokes.
 constexpr Family MITR = {"Mitr-Regular", "Mitr-Medium", "Mitr-SemiBold", 0, 0};
 constexpr Family ITIM = {"Itim-Regular", "Itim-Regular", "Itim-Regular", 0.026, 0.036};
+
+constexpr const char* EMOJI = "assets/fonts/Emoji-Regular.ttf";  // for what players write; a browser fetches it later
 
 std::vector<std::string> faces(const char* face) {
   auto file = [](std::string name) { return "assets/fonts/" + name + ".ttf"; };
@@ -38,9 +41,14 @@ const std::string& current() { return fonts.state.current; }
 void apply(std::string_view family) {
   const Family& chosen = family == "mitr" ? MITR : ITIM;
   fonts.state.current = family == "mitr" ? "mitr" : "itim";
-  fonts.state.regular.set_faces(faces(chosen.regular));
-  fonts.state.bold.set_faces(faces(chosen.bold), chosen.bolder);
-  fonts.state.display.set_faces(faces(chosen.display), chosen.boldest);
+  auto dress = [emoji = package::here(EMOJI)](Font& font, const char* face, double bolder) {
+    std::vector<std::string> files = faces(face);
+    if (emoji) files.insert(files.end() - 1, EMOJI);  // before the symbols: a hand and its colour come from one file
+    font.set_faces(std::move(files), bolder);
+  };
+  dress(fonts.state.regular, chosen.regular, 0);
+  dress(fonts.state.bold, chosen.bold, chosen.bolder);
+  dress(fonts.state.display, chosen.display, chosen.boldest);
 }
 
 void button_text(Control& label) {

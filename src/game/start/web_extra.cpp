@@ -14,6 +14,7 @@
 #include "game/hub/game.h"
 #include "game/look/card_textures.h"
 #include "game/look/hero_assets.h"
+#include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 
 namespace web_extra {
@@ -93,6 +94,7 @@ class Poller : public Node {
     state->moved_at = clocks::running();
     journal::say("WebExtra: mounted " + pack.file);
     if (pack.part == "cards") card_textures::forget();
+    ui_fonts::apply(ui_fonts::current());  // with the signs that have just come
     auto* game = dynamic_cast<Game*>(tree().scene());
     if (ready() && game && !game->hero_assets->errors.empty()) active_hero::read_pictures(*game);
   }
