@@ -7,6 +7,7 @@
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
+#include "engine/controls/range.h"
 #include "engine/controls/scroll.h"
 #include "stage/stage.h"
 
@@ -342,6 +343,70 @@ TEST_F(Pointing, a_finger_that_rests_is_a_right_button_or_reads_a_tip) {
     EXPECT_EQ(said(), c.said) << "after " << c.rests;
     EXPECT_FALSE(stage.tree().finger_reads());
   }
+}
+
+TEST_F(Pointing, another_finger_taps_while_the_first_one_is_busy) {
+  auto& sound = place<Slider>(root(), "Sound", {100, 100, 222, 50}, 0, 100, 50);
+  Button& mail = button(root(), "Mail", {100, 200, 200, 50});
+  mail.tip = "What came in";
+  button(root(), "Skill", {800, 200, 200, 50});
+  button(root(), "Menu", {800, 400, 200, 50}).pressed.connect([this] { place<Panel>(root(), "Page", {0, 0, 700, 700}).pointer = Pointer::STOP; });
+  stage.run();
+  auto finger = [this](int number, InputEvent::Kind kind, Vec2 at) { stage.send({.kind = kind, .at = at, .finger = number}); };
+  using E = InputEvent;
+  const Vec2 skill{900, 225}, menu{900, 425}, letter{200, 225};
+
+  finger(0, E::TOUCH_DOWN, {160, 125});
+  finger(1, E::TOUCH_DOWN, skill);
+  stage.run(0.1);
+  finger(1, E::TOUCH_UP, skill + Vec2(5, 0));
+  finger(0, E::TOUCH_MOVE, {211, 125});
+  finger(1, E::TOUCH_DOWN, {120, 125});
+  finger(1, E::TOUCH_UP, {120, 125});
+  finger(0, E::TOUCH_MOVE, {261, 125});
+  EXPECT_EQ(said(), "Skill down, Skill pressed, ");
+  EXPECT_EQ(sound.value(), 75) << "the first one goes on";
+  finger(0, E::TOUCH_UP, {261, 125});
+
+  finger(0, E::TOUCH_DOWN, letter);                    // two thumbs in turn
+  finger(1, E::TOUCH_DOWN, skill);
+  finger(0, E::TOUCH_UP, letter);
+  finger(1, E::TOUCH_UP, skill);
+  EXPECT_EQ(said(), "Mail down, Mail pressed, Skill down, Skill pressed, ");
+
+  finger(0, E::TOUCH_DOWN, letter);
+  stage.run(0.7);
+  finger(1, E::TOUCH_DOWN, skill);
+  finger(1, E::TOUCH_UP, skill);
+  EXPECT_TRUE(stage.tree().finger_reads());
+  finger(0, E::TOUCH_UP, letter);
+  EXPECT_EQ(said(), "Mail down, Skill down, Skill pressed, ") << "what it has read is not pressed";
+
+  struct Case { const char* what; float moves; double rests; E::Kind ends; };
+  for (const Case& c : {Case{"a pinch", 40, 0.1, E::TOUCH_UP}, Case{"one that rests too", 0, 0.7, E::TOUCH_UP}, Case{"one that is taken away", 0, 0.1, E::TOUCH_CANCEL}, Case{"a call", 0, 0.1, E::FOCUS_LOST}}) {
+    finger(0, E::TOUCH_DOWN, {500, 500});
+    finger(1, E::TOUCH_DOWN, skill);
+    stage.run(c.rests);
+    finger(1, c.ends, skill + Vec2(c.moves, 0));
+    finger(1, E::TOUCH_UP, skill);
+    finger(0, E::TOUCH_UP, {500, 500});
+    EXPECT_EQ(said(), "") << c.what;
+  }
+
+  finger(0, E::TOUCH_DOWN, letter);
+  finger(1, E::TOUCH_DOWN, menu);
+  finger(1, E::TOUCH_UP, menu);
+  finger(0, E::TOUCH_UP, letter);
+  EXPECT_EQ(said(), "Mail down, Menu down, Menu pressed, ") << "a page lies over the letter now";
+}
+
+TEST_F(Pointing, a_slider_that_the_window_took_from_the_hand_follows_no_more) {
+  auto& sound = place<Slider>(root(), "Sound", {100, 100, 222, 50}, 0, 100, 50);
+  stage.run();
+  stage.send({.kind = InputEvent::PRESS, .at = {211, 125}, .button = PointerButton::LEFT});
+  stage.send({.kind = InputEvent::FOCUS_LOST});
+  stage.hover(Vec2(261, 125));
+  EXPECT_EQ(sound.value(), 50);
 }
 
 TEST_F(Pointing, the_stage_says_what_a_player_could_not_do) {

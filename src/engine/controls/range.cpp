@@ -31,6 +31,11 @@ void Slider::draw(Canvas& canvas) {
   else canvas.disc(grabber.middle(), GRABBER / 2, WHITE);
 }
 
+void Slider::press_cancelled() {
+  dragging_ = false;
+  redraw();
+}
+
 bool Slider::input(const InputEvent& event) {
   using E = InputEvent;
   if (!editable) return false;

@@ -12,6 +12,7 @@ class Slider : public Control {
   void set_value(double value);         // tells nobody
   Signal<double> changed;
   std::string_view kind() const override { return "Slider"; }
+  void press_cancelled() override;
 
  protected:
   void draw(Canvas& canvas) override;

@@ -12,6 +12,7 @@ constexpr int PREVIEW_LAYER = 102;     // what is dragged is seen above pages an
 constexpr double LONG_TOUCH = 0.5;     // seconds
 constexpr float TREMBLE = 1 / 90.0f;   // of the height: a finger that moves less still rests
 constexpr float REACH = 1 / 50.0f;     // of the height: so far beside a button a finger still means it
+constexpr float TAPS = 12;             // points that another finger may move and still taps
 }  // namespace
 
 // The first finger on the screen.
@@ -20,6 +21,13 @@ struct Finger {
   Vec2 at;
   double rested = 0;
   Vec2 beside;  // from where it touches to what it means
+};
+
+// One that came while the first was on the screen.
+struct OtherFinger {
+  int number;
+  Vec2 at;
+  double since;  // when it came down
 };
 
 // The button that was pressed last.
@@ -49,6 +57,7 @@ struct Tree::Inside {
   double input_taken = 0;               // when that was done last
   Handle<Control> preview;
   Finger finger;
+  std::vector<OtherFinger> others;
   double frame_time = 1.0 / 60;
   uint64_t redraws = 0;
 };
@@ -245,7 +254,10 @@ void Tree::send(const InputEvent& sent) {
     case E::MOVE: move(event); break;
     case E::WHEEL: offer(under(event.at), event); break;
     case E::TOUCH_DOWN: case E::TOUCH_MOVE: case E::TOUCH_UP: case E::TOUCH_CANCEL: touch(event); break;
-    case E::FOCUS_LOST: let_go(); break;
+    case E::FOCUS_LOST:
+      inside_->others.clear();
+      let_go();
+      break;
     case E::FOCUS_GAINED: break;
     default:
       if (!offer(focus(), event) && event.kind == E::KEY_DOWN) watched(inside_->key_watchers, event, true);
@@ -387,9 +399,10 @@ Control* Tree::drop_target(Vec2 at, const Value& data) const {
   return nullptr;
 }
 
-// Fingers are seen by watchers as they are; controls get the mouse events that a platform makes up from the first one.
+// Fingers are seen by watchers as they are; controls get the mouse events that a platform makes up from the first one, and
+// those of the others' taps.
 void Tree::touch(const InputEvent& event) {
-  if (event.finger != 0) return;
+  if (event.finger != 0) return follow_other(event);
   InputEvent mouse = event;
   mouse.at = event.at + inside_->finger.beside;
   mouse.made_from_touch = true;
@@ -398,6 +411,51 @@ void Tree::touch(const InputEvent& event) {
   if (event.kind == InputEvent::TOUCH_CANCEL) let_go(); else send(mouse);
   if (event.kind == InputEvent::TOUCH_MOVE || event.kind == InputEvent::TOUCH_DOWN) return;
   pointer_ = NOWHERE;  // a lifted finger is over nothing
+  look_under_pointer();
+}
+
+// Who plays with two thumbs presses with one before the other has left the screen. Fingers that move or stay want something else.
+void Tree::follow_other(const InputEvent& event) {
+  auto& others = inside_->others;
+  if (event.kind == InputEvent::TOUCH_MOVE) return;
+  const auto known = std::find_if(others.begin(), others.end(), [&event](const OtherFinger& other) { return other.number == event.finger; });
+  if (event.kind == InputEvent::TOUCH_DOWN) {
+    if (known != others.end()) others.erase(known);
+    others.push_back({event.finger, event.at, clocks::running()});
+    return;
+  }
+  if (known == others.end()) return;
+  const OtherFinger other = *known;
+  others.erase(known);
+  const bool taps = event.at.distance(other.at) < TAPS * point_ && clocks::running() - other.since < LONG_TOUCH;
+  const bool held = inside_->pressed && under(other.at) == inside_->pressed.get();  // by the first finger
+  if (!taps || held || event.kind != InputEvent::TOUCH_UP || !dragged_.is_none()) return;
+  InputEvent mouse = event;
+  mouse.at = other.at;  // a hand that trembles over the edge of a button has still pressed it
+  tap(mouse);
+}
+
+// What the first finger holds or reads stays in its hand, unless a page has come over it.
+void Tree::tap(InputEvent mouse) {
+  const Handle<Control> pressed = std::exchange(inside_->pressed, {});
+  const Vec2 pressed_at = inside_->pressed_at, pointer = pointer_, beside = std::exchange(inside_->finger.beside, {});
+  const bool may_drag = inside_->may_drag, held = this->held(PointerButton::LEFT);
+  mouse.made_from_touch = true;
+  mouse.button = PointerButton::LEFT;
+  mouse.kind = InputEvent::PRESS;
+  send(mouse);
+  mouse.at += inside_->finger.beside;
+  mouse.kind = InputEvent::RELEASE;
+  send(mouse);
+  const Control* top = under(pressed_at);
+  const bool covered = pressed && top && top != pressed.get() && !pressed->is_below(*top);
+  if (covered) pressed->press_cancelled();
+  inside_->pressed = covered ? Handle<Control>() : pressed;
+  inside_->pressed_at = pressed_at;
+  inside_->may_drag = may_drag && !covered;
+  inside_->finger.beside = beside;
+  inside_->held[int(PointerButton::LEFT)] = held;
+  pointer_ = pointer;
   look_under_pointer();
 }
 
@@ -410,7 +468,8 @@ bool Tree::follow_finger(InputEvent& event) {
   using E = InputEvent;
   Finger& finger = inside_->finger;
   if (event.kind == E::TOUCH_DOWN) {
-    finger = {event.finger == 0 ? Finger::RESTS : Finger::NOTHING, event.at, -frame::behind()};  // two fingers want something else
+    if (event.finger == 0) finger = {Finger::RESTS, event.at, -frame::behind()};
+    else if (finger.doing == Finger::RESTS) finger.doing = Finger::NOTHING;  // two fingers want something else
     return true;
   }
   bool moves = event.kind == E::TOUCH_MOVE, lifted = event.kind == E::TOUCH_UP || event.kind == E::TOUCH_CANCEL;

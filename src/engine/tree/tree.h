@@ -78,6 +78,8 @@ class Tree {
   void release(const InputEvent& event);
   void move(const InputEvent& event);
   void touch(const InputEvent& event);
+  void follow_other(const InputEvent& event);
+  void tap(InputEvent mouse);
   bool follow_finger(InputEvent& event);
   void rest_finger(double seconds);
   void let_go();
