@@ -98,7 +98,7 @@ class Card : public Control {
     if (words == shown_) return;
     shown_ = std::move(words);
     body_->text = exact(with_numbers(shown_));
-    const float whole = body_->height_at(WORDS), high = std::min(whole, HIGHEST), left = MARGIN + RING + 14;
+    const float whole = body_->height_at(WORDS), high = tree().finger_reads() ? whole : std::min(whole, HIGHEST), left = MARGIN + RING + 14;
     body_->size = {WORDS, whole};
     scroll_->content().size = {WORDS, whole};
     scroll_->place({left, MARGIN + 30, WORDS + 8, high});

@@ -1,6 +1,7 @@
 #include "game/hud/hero_plate.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -72,11 +73,17 @@ void HeroPlate::add_cards(const HudColours& colours) {
 }
 
 void HeroPlate::add_magazine(const HudColours& colours) {
-  named("HudAmmoBox", hud_look::panel(*this, {140, 674, 202, 26}, hud_look::box(colours.card, colours.soft, 1, 9)));
+  constexpr Rect BOX{140, 674, 202, 26};
+  named("HudAmmoBox", hud_look::panel(*this, BOX, hud_look::box(colours.card, colours.soft, 1, 9)));
   game_.label(*this, "Ammo", {149, 674, 48, 26}, 11, colours.ammo).align_down = Down::MIDDLE;
   pips_ = &named("HudAmmoPips", add<hud_look::Pips>(colours));
   pips_->place({198, 674, 88, 26});
   rounds_ = &named("HudAmmoCount", game_.heading(*this, Text(), {290, 674, 46, 26}, 12, colours.value_ink)).aligned(Across::RIGHT);
+  Button& reload = named("HudReload", add<Button>());    // a phone has no F
+  reload.place(BOX);
+  for (Look look : ALL_LOOKS) reload.set_style(look, BoxStyle::none());
+  reload.tip = both("Reload (F)", "รีโหลด (F)");
+  reload.pressed.connect([&game = game_] { if (battle::on(game)) game.fight.weapon.reload(); });
 }
 
 void HeroPlate::update(double seconds) {
