@@ -99,6 +99,7 @@ namespace frame {
 uint64_t number() { return state->number; }
 double time() { return state->time; }
 double behind() { return state->behind; }
+bool seen(uint64_t number) { return state->behind <= 0 || number < state->number; }
 TaskLine& next_line() { return state->next; }
 TaskLine& drawn_line() { return state->drawn; }
 

@@ -25,6 +25,7 @@ namespace frame {
 uint64_t number();  // of the current frame
 double time();      // seconds of all frames so far
 double behind();    // by so much time() is too small while input comes, before the frame has begun
+bool seen(uint64_t number);  // that frame, by whoever made the input that comes now: it has waited for the end of the last one
 
 // The engine's side, in this order.
 void passed(double seconds);  // since the last frame; input and replies come now, and what they start counts from here

@@ -84,22 +84,48 @@ TEST_F(Pointing, who_clicks_twice_means_one_thing) {
 }
 
 // What is pressed while a frame takes long is handled after it, and the system no longer knows that it was a double click.
-TEST_F(Pointing, who_clicks_twice_in_a_slow_frame_means_one_thing_too) {
+TEST_F(Pointing, who_presses_while_a_new_page_is_drawn_means_the_old_one) {
   const Rect at{100, 100, 200, 50};
-  button(root(), "Page", at).pressed.connect([&] {
-    root().find("Page")->remove();
-    button(root(), "Pay", at);
-  });
-  stage.run();
-  stage.press("Page");
-  clocks::advance(2);  // until it is drawn
-  stage.press("Pay");
-  stage.press("Pay");
-  EXPECT_EQ(said(), "Page down, Page pressed, ");
-  stage.run(0.5);
-  clocks::advance(2);
-  stage.press("Pay");
-  EXPECT_EQ(said(), "Pay down, Pay pressed, ") << "the next one has seen the page, however slow the frames are";
+  auto until_it_is_drawn = [] { clocks::advance(2), frame::passed(2); };
+  for (double answer : {0.0, 1.0}) {  // the page turns at once, or when a server has answered
+    button(root(), "Page", at).pressed.connect([&] {
+      after(root(), answer, [&] {
+        root().find("Page")->remove();
+        button(root(), "Pay", at);
+      });
+    });
+    stage.run();
+    stage.press("Page");
+    while (!stage.has("Pay")) stage.run();
+    until_it_is_drawn();
+    stage.press("Pay");
+    stage.press("Pay");
+    EXPECT_EQ(said(), "Page down, Page pressed, ");
+    stage.run(0.5);
+    until_it_is_drawn();
+    stage.press("Pay");
+    EXPECT_EQ(said(), "Pay down, Pay pressed, ") << "the next one has seen the page, however slow the frames are";
+    root().find("Pay")->remove();
+    stage.run(0.5);
+  }
+}
+
+TEST_F(Pointing, a_quick_player_on_a_slow_device_never_presses_in_vain) {
+  constexpr double FRAME = 0.09;
+  constexpr int FRAMES_BETWEEN = 5;
+  int page = 0;
+  std::function<void()> turn = [&] {
+    if (Node* old = root().find("Page " + std::to_string(page))) old->remove();
+    button(root(), "Page " + std::to_string(++page), {100, 100, 200, 50}).pressed.connect([&] { turn(); });
+  };
+  turn();
+  for (int frames = 1; frames <= 8 * FRAMES_BETWEEN; frames++) {
+    clocks::advance(FRAME), frame::passed(FRAME);
+    const bool presses = frames % FRAMES_BETWEEN == 0;
+    if (presses) for (InputEvent::Kind kind : {InputEvent::TOUCH_DOWN, InputEvent::TOUCH_UP}) stage.send({.kind = kind, .at = {200, 125}});
+    stage.tree().advance(FRAME);
+  }
+  EXPECT_EQ(page, 9);
 }
 
 TEST_F(Pointing, what_begins_after_a_slow_frame_is_no_older_than_that) {

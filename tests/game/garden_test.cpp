@@ -1,6 +1,7 @@
 // The garden's pages under a hand that scrolls, clicks twice and changes its mind.
 #include <gtest/gtest.h>
 #include "base/clocks.h"
+#include "base/frame.h"
 #include "engine/controls/button.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -95,7 +96,7 @@ TEST(GardenPages, a_second_click_while_the_harvest_takes_a_slow_frame_plants_not
   t.to("garden");
   const int64_t seeds = t.held("seeds", "carrot");
   t.stage.press("Plot_0");
-  clocks::advance(1);
+  clocks::advance(1), frame::passed(1);
   t.press("Plot_0");
   EXPECT_GT(t.held("produce", "carrot"), 0);
   EXPECT_EQ(t.held("seeds", "carrot"), seeds);

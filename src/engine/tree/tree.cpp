@@ -37,6 +37,7 @@ struct Clicked {
   bool any = false;
   Vec2 at;
   double when = 0;
+  uint64_t gone_in = 0;  // the first frame without it
   bool missed = false;  // the press after it meant it too, and it was gone
 };
 
@@ -54,7 +55,6 @@ struct Tree::Inside {
   Clicked clicked;
   bool held[4] = {}, shift = false, ctrl = false, alt = false;
   bool may_drag = false;
-  double input_taken = 0;               // when that was done last
   Handle<Control> preview;
   Finger finger;
   std::vector<OtherFinger> others;
@@ -104,7 +104,6 @@ void Tree::resize(Vec2 size, float point) {
 
 void Tree::advance(double seconds) {
   inside_->frame_time += (std::max(seconds, 0.001) - inside_->frame_time) * 0.1;
-  inside_->input_taken = clocks::running();
   rest_finger(seconds);
   frame::begin(seconds);
   tweens::advance(seconds);
@@ -121,6 +120,7 @@ void Tree::advance(double seconds) {
   nodes::bury();
   lay_out();
   look_under_pointer();
+  if (inside_->clicked.button) inside_->clicked.gone_in = frame::number() + 1;
 }
 
 void Tree::lay_out() {
@@ -224,8 +224,6 @@ void Tree::watch_keys(const Object& owner, Watcher watcher) { inside_->key_watch
 bool Tree::held(PointerButton button) const { return inside_->held[int(button)]; }
 bool Tree::holds(HeldKey key) const { return key == HeldKey::SHIFT ? inside_->shift : key == HeldKey::CTRL ? inside_->ctrl : inside_->alt; }
 
-double Tree::oldest_input() const { return inside_->input_taken; }
-
 Control* Tree::focus() const { return inside_->focus && !inside_->focus->gone() ? inside_->focus : nullptr; }
 
 void Tree::set_focus(Control* control) {
@@ -302,17 +300,17 @@ Vec2 way_to_button(const Tree& tree, Vec2 from) {
 }
 
 // Who clicks twice, or goes on clicking, means one thing. When the first click has changed the page, another button may lie there by now.
-// A press that was made since `oldest` may have waited: then whoever made it has not seen the new page, and nobody has counted it as the second.
-bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& event, float near, double oldest) {
+// Whoever presses while that page is still being drawn means what they see, however long it takes.
+bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& event, float near) {
   while (target && !dynamic_cast<Button*>(target)) target = target->above<Control>();
   const double now = clocks::running();
-  const bool soon = oldest - clicked.when < TWICE && event.at.distance(clicked.at) < near, waited = now - clicked.when >= TWICE;
-  const bool further = event.twice || (soon && (event.made_from_touch || clicked.missed || waited));
+  const bool soon = now - clicked.when < TWICE && (event.made_from_touch || clicked.missed);
+  const bool further = event.twice || (event.at.distance(clicked.at) < near && (soon || !frame::seen(clicked.gone_in)));
   if (further && clicked.any && !clicked.button && target && target->name != clicked.name) {
     clicked.when = now;
     return clicked.missed = true;
   }
-  clicked = {Handle<Control>(target), target ? target->name : "", target != nullptr, event.at, now};
+  clicked = {Handle<Control>(target), target ? target->name : "", target != nullptr, event.at, now, frame::number() + 1};
   return false;
 }
 
@@ -321,7 +319,7 @@ bool means_what_has_gone(Clicked& clicked, Control* target, const InputEvent& ev
 void Tree::press(const InputEvent& event) {
   look_under_pointer();
   Control* target = under(event.at);
-  if (event.button == PointerButton::LEFT && means_what_has_gone(inside_->clicked, target, event, 2 * REACH * size_.y, oldest_input())) return;
+  if (event.button == PointerButton::LEFT && means_what_has_gone(inside_->clicked, target, event, 2 * REACH * size_.y)) return;
   if (event.button == PointerButton::LEFT) {
     inside_->pressed = Handle<Control>(target);
     inside_->pressed_at = event.at;

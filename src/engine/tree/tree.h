@@ -50,7 +50,6 @@ class Tree {
   Vec2 pointer() const { return pointer_; }  // in the root's units
   bool held(PointerButton button) const;
   bool holds(HeldKey key) const;             // is it held now?
-  double oldest_input() const;               // as clocks::running() counts: what is handled now may have waited for the end of a slow frame
   Control* under(Vec2 point) const;          // the topmost control that does not ignore the pointer
   Control* hovered() const;
   // A finger can rest where a mouse hovers or presses its right button. It does the latter where a control takes that. Where

@@ -2,6 +2,7 @@
 #include <cmath>
 #include "base/clocks.h"
 #include "base/duration.h"
+#include "base/frame.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "engine/tree/tween.h"
@@ -204,8 +205,9 @@ void GardenBed::update(double seconds) {
 // Who clicks twice means one thing: the second click would plant anew what the first has harvested.
 bool GardenBed::answer() {
   constexpr double TWICE = 0.3;
-  if (tree().oldest_input() - answered_ < TWICE) return false;
+  if (clocks::running() - answered_ < TWICE || !frame::seen(answer_seen_in_)) return false;
   answered_ = clocks::running();
+  answer_seen_in_ = frame::number() + 1;
   if (!motion::on()) return true;
   pivot = SIZE / 2;
   scale = {0.95, 0.95};

@@ -51,6 +51,7 @@ class GardenBed : public Button {
   Control* bubble_ = nullptr;
   Item* spark_ = nullptr;                              // runs along the board of one that asks for the player
   double clock_ = 0, drinks_ = 10, answered_ = -1;     // seconds: its own, since the water came, when it was touched
+  uint64_t answer_seen_in_ = 0;                        // the frame that shows what came of that
   Beat beat_;
   bool lit_ = false;
 };

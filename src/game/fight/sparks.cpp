@@ -202,7 +202,6 @@ void surge(Game& game, double hue) {
   if (effects()) show::sight(game, SURGE, game.fight.hero.seat, {hue, 0});
 }
 
-
 void dust(Game& game, Vec2 feet, double width, double wait) { show::sight(game, DUST, feet, {}, width, wait); }
 
 void great_fall(Game& game, Vec2 feet, double height) {
