@@ -408,6 +408,15 @@ TEST_F(Pointing, another_finger_taps_while_the_first_one_is_busy) {
   finger(0, E::TOUCH_UP, letter);
   EXPECT_EQ(said(), "Mail down, Skill down, Skill pressed, ") << "what it has read is not pressed";
 
+  finger(0, E::TOUCH_DOWN, {500, 500});
+  for (E::Kind kind : {E::TOUCH_DOWN, E::TOUCH_UP}) {
+    clocks::advance(0.6), frame::passed(0.6);
+    finger(1, kind, skill);
+    stage.tree().advance(0.6);
+  }
+  finger(0, E::TOUCH_UP, {500, 500});
+  EXPECT_EQ(said(), "Skill down, Skill pressed, ") << "a tap in a slow frame is not a finger that rests";
+
   struct Case { const char* what; float moves; double rests; E::Kind ends; };
   for (const Case& c : {Case{"a pinch", 40, 0.1, E::TOUCH_UP}, Case{"one that rests too", 0, 0.7, E::TOUCH_UP}, Case{"one that is taken away", 0, 0.1, E::TOUCH_CANCEL}, Case{"a call", 0, 0.1, E::FOCUS_LOST}}) {
     finger(0, E::TOUCH_DOWN, {500, 500});

@@ -78,6 +78,28 @@ TEST(DragScroll, a_finger_that_rests_on_a_row_reads_its_tip_and_may_still_scroll
   }
 }
 
+TEST(DragScroll, another_finger_taps_beside_the_list_meanwhile) {
+  Lists t;
+  int beside = 0;
+  t.game.button(t.game, "Beside", {600, 400, 200, 50}, [&beside] { beside++; });
+  t.stage.run();
+  t.send(E::TOUCH_DOWN, {200, 250});
+  t.send(E::TOUCH_DOWN, {700, 425}, 1);
+  t.send(E::TOUCH_UP, {200, 250});
+  t.send(E::TOUCH_UP, {700, 425}, 1);
+  EXPECT_EQ(t.clicks, 1);
+  EXPECT_EQ(beside, 1);
+  t.stage.run(1);
+  t.send(E::TOUCH_DOWN, {200, 250});
+  t.send(E::TOUCH_MOVE, {200, 220});
+  t.send(E::TOUCH_DOWN, {700, 425}, 1);
+  t.send(E::TOUCH_UP, {700, 425}, 1);
+  t.send(E::TOUCH_MOVE, {200, 190});
+  t.send(E::TOUCH_UP, {200, 190});
+  EXPECT_EQ(t.list().offset().y, 60);
+  EXPECT_EQ(beside, 2);
+}
+
 TEST(DragScroll, the_list_follows_the_pointer_at_every_window_size) {
   Lists t({2560, 1440});
   t.stage.drag(Vec2(400, 500), Vec2(400, 300));

@@ -27,7 +27,7 @@ struct Finger {
 struct OtherFinger {
   int number;
   Vec2 at;
-  double since;  // when it came down
+  double since;  // when it came down, as frame::time() counts
 };
 
 // The button that was pressed last.
@@ -419,13 +419,13 @@ void Tree::follow_other(const InputEvent& event) {
   const auto known = std::find_if(others.begin(), others.end(), [&event](const OtherFinger& other) { return other.number == event.finger; });
   if (event.kind == InputEvent::TOUCH_DOWN) {
     if (known != others.end()) others.erase(known);
-    others.push_back({event.finger, event.at, clocks::running()});
+    others.push_back({event.finger, event.at, frame::time() + frame::behind()});
     return;
   }
   if (known == others.end()) return;
   const OtherFinger other = *known;
   others.erase(known);
-  const bool taps = event.at.distance(other.at) < TAPS * point_ && clocks::running() - other.since < LONG_TOUCH;
+  const bool taps = event.at.distance(other.at) < TAPS * point_ && frame::time() - other.since < LONG_TOUCH;
   const bool held = inside_->pressed && under(other.at) == inside_->pressed.get();  // by the first finger
   if (!taps || held || event.kind != InputEvent::TOUCH_UP || !dragged_.is_none()) return;
   InputEvent mouse = event;

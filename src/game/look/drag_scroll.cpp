@@ -35,7 +35,7 @@ void DragScroll::enter() {
 bool DragScroll::watch(const InputEvent& event) {
   using E = InputEvent;
   if (replaying_) return false;
-  if (event.made_from_touch) return clocks::running_ms() < emulated_block_until_;
+  if (event.made_from_touch) return event.finger == blocked_finger_ && clocks::running_ms() < emulated_block_until_;
   switch (event.kind) {
     case E::PRESS: case E::RELEASE: case E::MOVE: return mouse(event);
     case E::TOUCH_DOWN: case E::TOUCH_MOVE: case E::TOUCH_UP: case E::TOUCH_CANCEL: return touch(event);
@@ -111,6 +111,7 @@ bool DragScroll::touch(const InputEvent& event) {
     touch_index_ = NO_FINGER;
     return false;
   }
+  blocked_finger_ = event.finger;
   emulated_block_until_ = clocks::running_ms() + MADE_UP_MS;
   if (event.kind == E::TOUCH_MOVE) scroll_to(event.at);
   if (event.kind != E::TOUCH_UP && event.kind != E::TOUCH_CANCEL) return true;

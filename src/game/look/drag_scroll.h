@@ -27,6 +27,6 @@ class DragScroll : public Node {  // a child of the game
   Vec2 origin_, initial_;     // where the press began, and how far the list was scrolled then
   InputEvent down_;
   bool dragging_ = false, replaying_ = false;
-  int touch_index_ = -1;
+  int touch_index_ = -1, blocked_finger_ = -1;
   int64_t emulated_block_until_ = 0;
 };
