@@ -91,7 +91,7 @@ TEST_F(ServerRun, is_paid_once_and_told_whatever_the_line_does) {
       {"a page of the provider", {{.kind = Fault::PAGE, .status = 404}}, true},
       {"somebody else's answer", {{.kind = Fault::EMPTY, .status = 200}}, true},
   };
-  town.client->patience = 0.2;
+  const double usual = town.client->patience;
   for (Row& row : rows) {
     SCOPED_TRACE(row.name);
     rewarded = 0;
@@ -99,9 +99,12 @@ TEST_F(ServerRun, is_paid_once_and_told_whatever_the_line_does) {
     for (Fault& fault : row.faults) {
       fault.op = "run_finish";
       town.server.fault(fault);
+      const bool waits_in_vain = fault.kind == Fault::LOSE_REPLY || fault.kind == Fault::LOSE_REQUEST || fault.kind == Fault::SILENT;
+      if (waits_in_vain) town.client->patience = 0.2;
     }
     run_life::finish(game, true);
     ASSERT_TRUE(shows_summary());
+    town.client->patience = usual;
     EXPECT_EQ(stage.has("Retry saving"), row.retried);
     if (row.retried) {
       journey::show_base(game);
