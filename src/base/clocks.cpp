@@ -1,11 +1,13 @@
 #include "base/clocks.h"
+#include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <ctime>
 
 namespace clocks {
 namespace {
 
-struct Driven { bool on = false; double unix_time = 0, running = 0; } driven;
+struct Driven { bool on = false; double unix_time = 0, running = 0, slept = 0; } driven;
 
 double since_start() {
   using namespace std::chrono;
@@ -13,6 +15,19 @@ double since_start() {
   return duration<double>(steady_clock::now() - start).count();
 }
 const double FIRST_LOOK = since_start();  // the program's start, not the first question
+
+double read(clockid_t clock) {
+  timespec time{};
+  return clock_gettime(clock, &time) == 0 ? double(time.tv_sec) + double(time.tv_nsec) * 1e-9 : 0;
+}
+
+// In whole seconds, since a moment passes between the two looks. A browser has no such clock: there the device's date tells how
+// long a page has slept.
+double slept() {
+  if (driven.on) return driven.slept;
+  const double all = read(CLOCK_BOOTTIME);
+  return all > 0 ? std::max(0.0, std::floor(all - read(CLOCK_MONOTONIC))) : unix_time() - running();
+}
 
 // Days since 1970 of a date in our calendar, and back (H. Hinnant's algorithms).
 int64_t days_from(int64_t y, int64_t m, int64_t d) {
@@ -37,12 +52,9 @@ double unix_time() {
   using namespace std::chrono;
   return driven.on ? driven.unix_time : duration<double>(system_clock::now().time_since_epoch()).count();
 }
-double worked() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
+double worked() { return read(CLOCK_THREAD_CPUTIME_ID); }
 double running() { return driven.on ? driven.running : since_start() - FIRST_LOOK; }
+double passed() { return running() + slept(); }
 int64_t running_ms() { return int64_t(running() * 1e3); }
 int64_t running_us() { return int64_t(running() * 1e6); }
 
@@ -78,8 +90,9 @@ Date local_date(int64_t unix_seconds) {
   return {t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, t.tm_sec, t.tm_wday};
 }
 
-void drive(double unix_time) { driven = {true, unix_time, 0}; }
+void drive(double unix_time) { driven = {true, unix_time}; }
 void advance(double seconds) { driven.unix_time += seconds, driven.running += seconds; }
+void sleep(double seconds) { driven.unix_time += seconds, driven.slept += seconds; }
 void release() { driven.on = false; }
 
 }  // namespace clocks

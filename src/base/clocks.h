@@ -10,6 +10,7 @@ double unix_time();       // the device's clock: seconds since 1970, with fracti
 double running();         // seconds since the program started; stands still while the machine sleeps
 int64_t running_ms();
 int64_t running_us();
+double passed();          // the same, but it goes on while the machine sleeps; from any beginning
 double worked();          // seconds that this thread itself has worked, whatever else the machine does
 
 // A moment as a calendar shows it. Everything is UTC; the game's own day is UTC+7, see GAME_ZONE.
@@ -26,6 +27,7 @@ Date local_date(int64_t unix_seconds);     // as the device's owner sees it
 // For tests: from now on time moves only through advance().
 void drive(double unix_time);
 void advance(double seconds);
+void sleep(double seconds);  // as a machine whose lid is closed
 void release();
 
 }  // namespace clocks

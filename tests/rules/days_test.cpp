@@ -41,12 +41,11 @@ TEST(Days, WhoseMachineSleptTheNightFindsTheMorning) {
   constexpr double NIGHT = 8 * 3600;
   game_clock::sync(1000);
   clocks::advance(5);
-  const auto awake = std::exchange(game_clock::slept, [] { return NIGHT; });
+  clocks::sleep(NIGHT);
   EXPECT_DOUBLE_EQ(game_clock::now(), 1005 + NIGHT);
   game_clock::sync(50'000);                       // a server's word counts from when it was heard
   clocks::advance(1);
   EXPECT_DOUBLE_EQ(game_clock::now(), 50'001);
-  game_clock::slept = awake;
 }
 
 TEST(Days, CountersBelongToTheirDayAndTheirWeek) {

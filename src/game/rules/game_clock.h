@@ -8,8 +8,4 @@ void sync(double server_time);  // Unix seconds; 0 or less is ignored
 double now();
 bool synced();                  // has a server ever said?
 
-// Grows by the seconds that the machine sleeps: clocks::running() stands still meanwhile, crops and hours do not. A test can let
-// it sleep.
-extern double (*slept)();
-
 }  // namespace game_clock
