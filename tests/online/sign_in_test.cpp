@@ -15,6 +15,7 @@
 #include "game/online/confirmation_code.h"
 #include "game/online/linked_accounts.h"
 #include "game/online/online_client.h"
+#include "game/online/please_wait.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_page.h"
 #include "game/rules/player_profile.h"
@@ -52,7 +53,11 @@ struct Door : testing::Test {
     stage.run(0.1);
   }
   Game& game() { return static_cast<Game&>(*stage.tree().scene()); }
-  bool comes(const char* control) { return stage.wait_for([&] { return stage.has(control) && !stage.tree().root().find_kind<StartupLoading>(); }); }
+  // It can be pressed: no loading screen or veil lies over it.
+  bool comes(const char* control) {
+    Item& root = stage.tree().root();
+    return stage.wait_for([&] { return stage.has(control) && !root.find_kind<StartupLoading>() && !root.find(PleaseWait::NAME); });
+  }
   bool reads(const char* words) { return stage.wait_for([&] { return stage.shows(words); }); }
   bool in_camp() { return stage.wait_for([&] { return game().online_client->connected() && game().base_menu && !game().modal; }); }
   void write(const char* field, const char* words) { stage.get<TextField>(field).set_text(words); }
