@@ -77,8 +77,8 @@ function stagePictures({ id, map_id }) {
 // ---- the world bosses before their gate; pages cut them to head and figure, so their places are fixed
 const WORLD = {
   gatetitan: { at: [940, 884, 735], light: '#ffd9a0' },
-  gatequeen: { at: [1030, 725, 650], light: '#c8a0ff' },
-  voiddragon: { at: [1060, 905, 690], light: '#ff9aa8' },
+  gatequeen: { at: [1030, 704, 570], light: '#c8a0ff' },
+  voiddragon: { at: [1020, 850, 600], light: '#ff9aa8' },
 };
 const GREAT = [1440, 928], NEAR = { ...arena, tinge: '#f8f5ff' };  // so near, they keep their own colours in the violet light
 const worldBoss = (id, size = GREAT) => {

@@ -1,9 +1,10 @@
 // The three world bosses that step out of the gate, and the gate itself.
 'use strict';
-const { chain, line, shape, disc, oval, linear, radial, at, round, star, TURN } = require('../kit');
-const { lit, dark, pale, wave, P, foot, aura, orb, button, CLIPS, CAST, VANISH, TOPPLE, calmer, marching, posed } = require('./body');
+const { line, shape, disc, linear, radial, at, round, star, TURN } = require('../kit');
+const { lit, wave, P, foot, aura, orb, CLIPS, CAST, VANISH, TOPPLE, calmer, marching, posed } = require('./body');
 const { eyes } = require('./insects');
-const { sheet, sleeve } = require('./haunt');
+const { dragon } = require('./dragon');
+const { queen } = require('./queen');
 
 // An upright opening, open from 0 to 1; turn moves its whirl.
 function gate(x, y, rx, ry, open, turn = 0) {
@@ -28,90 +29,6 @@ function gate(x, y, rx, ry, open, turn = 0) {
       return shape(star(Math.cos(a) * 1.03, Math.sin(a) * 1.03, 0.11, 4, 0.3), '#ffffff');
     }),
     '</g>',
-  );
-}
-
-// Violetta, Queen of the Dimension Gate.
-function queen(p) {
-  const t = p.ph || 0,
-    wind = p.wind || 0,
-    cast = p.cast || 0,
-    hurt = p.hurt || 0,
-    y = -3 - wave(t) * 1.2,
-    gown = '#a04ad8',
-    skin = '#e8c8f0',
-    up = Math.max(0, -wind) * 9 + cast * 9 + hurt * 4,
-    out = Math.max(0, wind) * 9 - Math.max(0, -wind) * 5 - hurt * 5;
-  const near = [-11 - out, y - 13 - up],
-    far = [-9 - out * 0.5, y - 18 - up * 0.7],
-    sway = wave(t, 0.2) * 1.2;
-  const shards = [
-    [-15, -30, 0.8, -30],
-    [16, -33, 1, 24],
-    [20, -22, 0.8, 50],
-    [18, -11, 0.6, 70],
-    [-14, -40, 0.6, -14],
-    [8, -43, 0.8, 8],
-  ]
-    .map(([x, dy, s, a], i) =>
-      at(
-        `translate(${x},${round(y + dy + wave(t, i * 0.17) * 1.6)}) rotate(${round(a + wave(t, i * 0.2) * 8)}) scale(${s})`,
-        shape('M0 -6L2.4 0L0 5L-2.4 0Z', linear(1, 0, 0, 1, '#f4fbff', '#8fb8ff/.5', '#6a3ad0')),
-      ),
-    )
-    .join('');
-  const hair = shape(
-    `M-8 ${round(y - 34)}C-10 ${round(y - 46)} 10 ${round(y - 48)} 12 ${round(y - 34)}C${round(16 + sway)} ${round(y - 26)} ${round(12 + sway)} ${round(y - 18)} ${round(17 + sway * 2)} ${round(y - 9)}C${round(10 + sway)} ${round(y - 10)} 4 ${round(y - 16)} 4 ${round(y - 22)}C-2 ${round(y - 20)} -8 ${round(y - 26)} -8 ${round(y - 34)}Z`,
-    linear(1, 0, 0, 1, '#ffe0ff', '#c87af0/.4', '#5a24a0'),
-  );
-  const fingers = ([x, yy]) =>
-    [-24, 0, 24].map((a) => at(`translate(${round(x)},${round(yy)}) rotate(${a})`, line('M0 0H-3', skin, 0.9))).join('') +
-    disc(x, yy, 1.3, skin);
-  const head = at(
-    `translate(0,${round(y - 32)}) rotate(${round(wave(t, 0.1) * 2.4 - wind * 6 + hurt * 12)})`,
-    lit(
-      shape(
-        'M-7.4 -2C-7.4 -8 -3.6 -10 .6 -10S8 -7.6 7.8 -1.6C7.4 4 3.8 8 -.6 8.2C-4.8 7.4 -7.2 3.4 -7.4 -2Z',
-        radial(0.66, 0.28, 0.9, '#fff4ff', skin + '/.5', '#a070c0'),
-      ),
-    ),
-    lit(
-      shape(
-        'M-8 -2C-8.6 -9 -3 -12.6 2 -11.8C8 -11 10 -5 9 1C7 -3 3 -6 -1 -6.6C-3.6 -6 -6.6 -4.4 -8 -2Z',
-        linear(1, 0, 0, 1, '#ffe0ff', '#a04ad8'),
-      ),
-    ),
-    eyes(p, [
-      [-4, 0.4, 2, { lid: '#c890e0', tilt: -0.36 }],
-      [2, 0.4, 2.2, { lid: '#d8a4ec', tilt: 0.36 }],
-    ]),
-    line('M-3 5.2Q-1 6.4 1.2 5', '#a02468', 0.9),
-    shape(
-      'M-8 -9L-10 -17L-5.4 -13.4L-3 -20L.6 -14L3.8 -20.4L5.4 -13.8L10.4 -17L8.8 -8.6Q.4 -12 -8 -9Z',
-      linear(0, 0, 0, 1, '#fff6c0', '#f0a83e'),
-    ),
-    button(-3, -12, 1, '#6fe0ff'),
-    button(0.6, -12.4, 1.3, '#ff6ab0'),
-    button(4.4, -12, 1, '#6fe0ff'),
-  );
-  return posed(
-    p,
-    gate(0, y - 20, 17, 25, p.gate || 0, t) +
-      aura(0, y - 18, 26, '#b078ff', 0.25 + cast * 0.4) +
-      lit(shards) +
-      lit(hair) +
-      lit(sleeve(-3, y - 20, ...far, pale(gown, 0.3), dark(gown, 0.3)) + fingers(far)) +
-      lit(sheet(t, { top: round(y - 27), hem: y, wide: 11.4, colours: ['#f8d8ff', '#c87af0/.36', gown + '/.7', '#4a1890'] })) +
-      lit(
-        shape(
-          `M-4.6 ${round(y - 25)}Q0 ${round(y - 20)} 5 ${round(y - 25)}L3.4 ${round(y - 14)}Q0 ${round(y - 12)} -3 ${round(y - 14)}Z`,
-          linear(0, 0, 0, 1, '#fff4ff', '#d8a8f4'),
-        ) + line(`M-6 ${round(y - 13.6)}Q0 ${round(y - 11)} 6.6 ${round(y - 14)}`, '#ffd46a', 1.5),
-      ) +
-      head +
-      lit(sleeve(4, y - 18.6, ...near, pale(gown, 0.45), gown) + fingers(near)) +
-      orb(near[0] - 4, near[1] - 2, 2 + cast * 3 + Math.max(0, wind) * 1.4, '#9fd4ff', 0.6 + cast * 0.5),
-    20,
   );
 }
 
@@ -216,8 +133,7 @@ function titan(p) {
   );
   return posed(
     p,
-    gate(0, -22, 19, 26, p.gate || 0, t) +
-      aura(0, -22, 26, light, 0.2 + cast * 0.35) +
+    aura(0, -22, 26, light, 0.2 + cast * 0.35) +
       lit(leg(-4, 0.5, dim)) +
       lit(leg(5, 0, stone)) +
       at(
@@ -228,103 +144,6 @@ function titan(p) {
         head,
         lit(arm(11, -27, 0, stone, true)),
       ),
-    20,
-  );
-}
-
-// A serpent out of the dark between stars.
-function dragon(p) {
-  const t = p.ph || 0,
-    wind = p.wind || 0,
-    cast = p.cast || 0,
-    hurt = p.hurt || 0,
-    c = '#1c6a84',
-    belly = '#ffb0a0',
-    hit = Math.max(0, wind),
-    back = Math.max(0, -wind),
-    y0 = -20 - wave(t) * 1.4;
-  const body = Array.from({ length: 22 }, (_, i) => {
-    const k = i / 21;
-    return [
-      22 - 27 * k + 4.5 * Math.sin(k * 5.2 + t * TURN) * (1 - k) + back * k * 5 - hit * k * 6 + hurt * k * 3,
-      y0 + 15 - 27 * Math.pow(k, 1.4) + 5.4 * Math.sin(k * 6.4 - t * TURN) * (1 - k * 0.8) - back * k * 3 + hit * k * 5,
-      1.4 + 4.8 * Math.sin(Math.min(1, k * 1.15) * 1.62),
-    ];
-  });
-  const [hx, hy] = body[21],
-    spikes = body
-      .filter((_, i) => i > 2 && i % 2 === 0)
-      .map(([x, y, r], i) =>
-        at(
-          `translate(${round(x + r * 0.5)},${round(y - r * 0.7)}) rotate(${round(30 - i * 4)})`,
-          shape(`M${round(-r * 0.4)} 0L0 ${round(-r * 1.2)}L${round(r * 0.4)} 0Z`, '#ffd06a'),
-        ),
-      )
-      .join('');
-  const wing = (x, y, size, far) =>
-    at(
-      `translate(${round(x)},${round(y)}) rotate(${round(-10 - wave(t) * 26 + back * 16 - hit * 12 - cast * 10)}) scale(${size})`,
-      shape(
-        'M0 0C2 -12 10 -22 26 -26C23 -21 24 -18 28 -16C23 -14 22 -10 24 -6C19 -7 16 -4 16 1C12 -2 6 -1 0 4Z',
-        linear(0, 1, 1, 0, far ? '#7a2450' : '#b8325c', far ? '#c04a68' : '#ff9a7a'),
-      ),
-      line(
-        'M1 0C6 -10 14 -18 25 -25M3 0C9 -8 16 -12 26 -15.6M4 1C10 -4 16 -6 23 -6',
-        far ? '#e08088' : '#ffe0c0',
-        0.9,
-        'opacity=".7"',
-      ),
-    );
-  const gape = 8 + hit * 24 + cast * 18 + hurt * 14;
-  const head = at(
-    `translate(${round(hx)},${round(hy)}) rotate(${round(-4 - wind * 10 + hurt * 12 + wave(t, 0.2) * 3)})`,
-    at(
-      `rotate(${round(-gape * 0.6)},2,2)`,
-      lit(shape('M4 0C0 1.4 -8 1 -14 3.4C-12 6.6 -3 8 4 6Z', linear(0, 0, 0, 1, '#6a5ac0', '#2c2470'))),
-    ),
-    oval(-5, 2, 6, 1.6 + gape * 0.05, '#3a0f4c'),
-    lit(
-      shape(
-        'M8 3C9 -6 4 -10 -2 -9.6C-5 -9.4 -6 -6.4 -9 -5.4C-13 -4.4 -16.6 -3.4 -16.4 0C-16 2.4 -12 2.2 -9 2C-4 1.8 2 4 8 3Z',
-        radial(0.66, 0.2, 0.95, '#b8fff0', '#3fa8b4/.4', '#175a78'),
-      ),
-    ),
-    shape('M-13.4 1.8l.9 2.4l1.2 -2.4zM-9 1.8l.9 2.2l1.2 -2.2z', '#fff6e8'),
-    lit(
-      shape(
-        'M2 -8.6C4 -14 9 -17 16 -17C13 -14.4 11 -11 8 -6.4ZM-1.4 -9.4C-1 -14 2 -17.6 6.6 -19.6C5 -16 4.6 -12.6 3 -9Z',
-        linear(0, 1, 1, 0, '#c08a6c', '#fff4d8'),
-      ),
-    ),
-    eyes(p, [[-3.6, -4.6, 2.5, { lid: '#2a8498', tilt: -0.3, look: -0.3 }]]),
-    disc(-14.4, -1.6, 0.6, '#2a2060'),
-    line(`M-13 -2Q-18 ${round(-6 + wave(t, 0.1) * 2)} -22 ${round(-3 + wave(t, 0.3) * 3)}`, '#8fe8ff', 0.8),
-  );
-  const breath =
-    cast > 0.05 || hit > 0.5
-      ? at(`translate(${round(hx - 17)},${round(hy + 4)})`, orb(0, 0, 1.8 + cast * 3 + hit, '#b078ff', Math.max(cast, hit * 0.8)))
-      : '';
-  const [wx, wy] = body[13],
-    motes = [0, 1, 2, 3, 4]
-      .map((i) =>
-        shape(
-          star(-14 + i * 8 + wave(t, i * 0.2) * 2, y0 - 14 + (i % 3) * 13 + wave(t, i * 0.3) * 2, 1, 4, 0.3),
-          '#d8ecff',
-          'opacity=".8"',
-        ),
-      )
-      .join('');
-  return posed(
-    p,
-    gate(0, -22, 19, 26, p.gate || 0, t) +
-      aura(2, y0, 26, '#7a5cff', 0.24 + cast * 0.3) +
-      motes +
-      lit(wing(wx + 1, wy - 2, 0.82, true)) +
-      lit(spikes) +
-      lit(chain(body, c, belly)) +
-      lit(wing(wx + 3, wy, 1, false)) +
-      head +
-      breath,
     20,
   );
 }
