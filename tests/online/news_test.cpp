@@ -9,6 +9,7 @@
 #include "game/lobby/camp.h"
 #include "game/online/live_feed.h"
 #include "game/online/published.h"
+#include "game/online/server_pictures.h"
 #include "game/social/chat.h"
 #include "server/calendars.h"
 #include "server/town.h"
@@ -44,6 +45,19 @@ Value banner(const char* title, int order, const char* image, const char* target
 }
 
 }  // namespace
+
+// A picture of one colour is small on its way, however large it is.
+TEST_F(News, a_picture_larger_than_any_screen_is_left_out) {
+  town.client->address.found = true;
+  for (const Vec2 size : {Vec2(1600, 900), Vec2(4000, 3000)}) {
+    const std::string file = files::user("picture.png"), path = "/" + std::to_string(int(size.x)) + ".png";
+    ASSERT_TRUE(Image(int(size.x), int(size.y), WHITE).save_png(file));
+    town.server.wire.on(path, [bytes = *files::read(file)](auto&) { return LoopbackServer::Answer{.body = bytes}; });
+    const Later<Picture> picture = server_pictures::ask(game, path);
+    ASSERT_TRUE(stage.wait_for([&] { return picture.ready(); }));
+    EXPECT_EQ(bool(picture.value()), size.x < 3840);
+  }
+}
 
 TEST_F(News, banners_come_in_their_order_without_broken_ones_and_lead_somewhere) {
   publish(dict_of("banner_seconds", 0.5, "banners", list_of(banner("third", 3, GOOD), banner("first", 1, GOOD, "settings"), banner("broken", 2, BROKEN), dict_of("title", "no picture"), 7)));

@@ -3,15 +3,19 @@
 #include <gtest/gtest.h>
 #include <arpa/inet.h>
 #include <cmath>
+#include <ctime>
 #include <sys/socket.h>
 #include <unistd.h>
 #include "base/clocks.h"
 #include "base/random.h"
 #include "base/text.h"
+#include "game/hub/places.h"
 #include "game/rules/player_profile.h"
 #include "game/social/social_client.h"
+#include "game/social/staff_notices.h"
 #include "server/accounts.h"
 #include "server/first_setup.h"
+#include "server/live.h"
 #include "server/town.h"
 
 namespace {
@@ -190,4 +194,24 @@ TEST(Strangers, to_a_service_that_has_lost_its_memory_are_known_anew) {
   EXPECT_FALSE(reply["player_id"].text().empty()) << reply["error"].text();
   EXPECT_EQ(game.profile->state["social_id"], reply["player_id"]);
   EXPECT_EQ(game.profile->state["social_crystals_credited"].whole(), 0) << "it awards anew, too";
+}
+
+TEST(Strangers, who_write_without_end_do_not_hold_up_the_game) {
+  Town t;
+  std::string endless;
+  while (endless.size() < 1'000'000) endless += "คำที่ไม่มีวันจบ and words without end ";
+  t.client->address.found = true;
+  staff_notices::ensure(t.game);
+  live::say(t.server.service, endless, 10);
+  t.give([&](Value& state) {
+    state.push("mail", dict_of("id", "m", "title", endless, "body", endless, "sender", endless, "claimed", false, "rewards", dict_of("coins", 1), "read", false));
+  });
+  const std::clock_t before = std::clock();
+  places::open(t.game, "mail");
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.has("MailRow_m") && t.stage.has("GmNotice"); }));
+  t.stage.press("GmNotice");
+  t.stage.run(0.5);
+  t.stage.press("MailRow_m");
+  t.stage.run(0.5);
+  EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 2) << "of the processor's time, with both servers";
 }

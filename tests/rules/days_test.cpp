@@ -29,8 +29,10 @@ TEST(Days, BeginAtSeventeenHoursUtcAndWeeksOnMonday) {
 
 TEST(Days, TheServersTimeCountsOnceItIsKnownButNeverForTheDay) {
   EXPECT_EQ(game_clock::now(), clocks::unix_time());
-  game_clock::sync(0);
-  EXPECT_FALSE(game_clock::synced());
+  for (const double none : {0.0, -5.0, 1e300, std::numeric_limits<double>::quiet_NaN()}) {
+    game_clock::sync(none);
+    EXPECT_FALSE(game_clock::synced()) << none;
+  }
   game_clock::sync(1000);
   clocks::advance(2.5);
   EXPECT_DOUBLE_EQ(game_clock::now(), 1002.5);

@@ -237,9 +237,18 @@ class Setter {
 
 size_t character_of(std::string_view text, size_t byte) { return text::length(text.substr(0, byte)); }
 
+// Up to where somebody might read it. More than a screen can hold would only hold up the game: such texts come from the network.
+size_t readable(std::string_view text) {
+  constexpr size_t MOST_BYTES = 24'000;
+  size_t end = std::min(text.size(), MOST_BYTES);
+  while (end < text.size() && end > 0 && (text[end] & 0xc0) == 0x80) end--;  // whole characters
+  return end;
+}
+
 }  // namespace
 
 TextBlockPtr set_text(std::string_view shown, const Font& font, int size, const TextSetting& how) {
+  shown = shown.substr(0, readable(shown));
   size = std::clamp(size, 1, 2000);
   static std::string question;
   const std::string& key = key_of(question, shown, font.inside().faces.version, size, how.width, how.wrap, how.most_lines, how.ellipsis, how.align, how.line_gap);

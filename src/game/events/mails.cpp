@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 #include "base/module_state.h"
+#include "base/text.h"
 #include "engine/controls/control.h"
 #include "game/goods/player_name.h"
 #include "game/hub/game.h"
@@ -15,6 +16,8 @@ namespace mails {
 namespace {
 
 constexpr int64_t LATEST = 253'402'300'799;      // the end of the year 9999: no calendar shows more
+
+constexpr size_t MOST_LETTERS = 5000, MOST_MAILS = 500;  // of a mail, and in all
 
 struct Known {
   std::string reader;                            // whose all this is
@@ -36,8 +39,8 @@ Known& known(const Game& game) {
   return *known_now;
 }
 
-// Whatever stands where words belong is shown as words.
-std::string words(const Value& value) { return value.is_none() ? "" : format::shown(value); }
+// Whatever stands where words belong is shown as words, as far as anybody reads.
+std::string words(const Value& value) { return value.is_none() ? "" : text::left(format::shown(value), MOST_LETTERS); }
 
 int64_t moment(const Value& value) { return std::clamp<int64_t>(value.whole(), 0, LATEST); }
 
@@ -94,7 +97,7 @@ std::vector<Mail> all(const Game& game) {
   std::set<std::string> claimed;
   for (const Value& mail : record.items()) if (mail["claimed"].flag()) claimed.insert(words(mail["id"]));
   std::vector<Mail> mails;
-  auto add = [&](const Value& mail, Source source) { if (mail.is_dict()) mails.push_back(read(mail, source, here, claimed, now)); };
+  auto add = [&](const Value& mail, Source source) { if (mail.is_dict() && mails.size() < MOST_MAILS) mails.push_back(read(mail, source, here, claimed, now)); };
   if (now.listed) {
     for (const Value& mail : now.inbox.items()) add(mail, Source::INBOX);
     for (const Value& mail : now.old_box.items()) add(mail, Source::OLD_BOX);
@@ -140,7 +143,7 @@ Task load(Control& /*page*/, Game& game, std::function<void()> changed) {
   now.inbox = reply["inbox"];
   now.old_box = reply["old"];
   if (reply["subject_max"].whole() > 0) now.limits.subject = int(std::min<int64_t>(reply["subject_max"].whole(), 1000));
-  if (reply["body_max"].whole() > 0) now.limits.body = int(std::min<int64_t>(reply["body_max"].whole(), 100'000));
+  if (reply["body_max"].whole() > 0) now.limits.body = int(std::min<int64_t>(reply["body_max"].whole(), MOST_LETTERS));
   const std::set<std::string> unheard = now.unheard;
   for (const std::string& id : unheard) send_mark(client, game, id);
   tell_count(game);

@@ -1,4 +1,5 @@
 #include "game/online/live_feed.h"
+#include <algorithm>
 #include "base/clocks.h"
 #include "base/module_state.h"
 #include "game/hub/game.h"
@@ -19,10 +20,15 @@ ModuleState<Feed> feed;
 
 bool has_server(const Game& game) { return game.online_client && game.online_client->address.found; }
 
-// An answer without its lists comes from something else on the way: what was known still holds.
+// An answer without its lists comes from something else on the way: what was known still holds. Of endless ones the beginning counts.
 void take(Value reply) {
-  for (const char* list : {"banners", "event_pages"})
-    if (!reply[list].is_list()) reply.set(list, Value(feed->newest[list]));
+  constexpr size_t MOST = 50;
+  for (const char* name : {"banners", "event_pages"}) {
+    const Value told = reply[name].is_list() ? reply[name] : feed->newest[name];
+    Value list = Value::list();
+    for (size_t i = 0; i < std::min(MOST, told.size()); i++) list.push(told[i]);
+    reply.set(name, list);
+  }
   feed->newest = std::move(reply);
 }
 

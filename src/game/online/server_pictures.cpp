@@ -1,4 +1,5 @@
 #include "game/online/server_pictures.h"
+#include <deque>
 #include <map>
 #include "base/module_state.h"
 #include "base/text.h"
@@ -12,18 +13,31 @@ namespace {
 
 constexpr double PATIENCE = 15;
 constexpr size_t MOST_BYTES = 3'000'000;
+constexpr double MOST_PIXELS = 3840 * 2160;      // of one; what is larger is as large in memory before it is made smaller
+constexpr size_t MOST_KEPT = 24;                 // the oldest go first; who still shows one keeps it
 
-ModuleState<std::map<std::string, Later<Picture>>> known;
+struct Known {
+  std::map<std::string, Later<Picture>> pictures;
+  std::deque<std::string> oldest_first;
+};
+ModuleState<Known> known;
 
-// PNG, JPEG and WebP, told by their first bytes.
+void forget(const std::string& address) {
+  known->pictures.erase(address);
+  std::erase(known->oldest_first, address);
+}
+
+// PNG, JPEG and WebP, told by their first bytes, and of a size that a screen can show.
 bool is_picture(std::string_view bytes) {
   constexpr size_t SHORTEST = 12;
   if (bytes.size() < SHORTEST) return false;
-  return text::begins(bytes, "\x89P") || text::begins(bytes, "\xff\xd8") || (bytes[0] == 'R' && bytes[8] == 'W');
+  const bool kind = text::begins(bytes, "\x89P") || text::begins(bytes, "\xff\xd8") || (bytes[0] == 'R' && bytes[8] == 'W');
+  const Vec2 size = Image::size_in(bytes);
+  return kind && double(size.x) * size.y <= MOST_PIXELS;
 }
 
 Task fetch(OnlineClient& client, std::string address, Later<Picture> picture) {
-  Guard tried([address, picture] { if (!picture.ready() || !picture.value()) known->erase(address); });
+  Guard tried([address, picture] { if (!picture.ready() || !picture.value()) forget(address); });
   const std::string from = text::begins(address, "http") ? address : client.address.base + address;
   http::Transfer transfer = http::send({.url = from, .seconds = PATIENCE, .most_bytes = MOST_BYTES});
   http::Reply reply = co_await transfer;
@@ -37,9 +51,11 @@ Task fetch(OnlineClient& client, std::string address, Later<Picture> picture) {
 
 Later<Picture> ask(Game& game, const std::string& address) {
   if (address.empty() || !game.online_client || !game.online_client->address.found) return Later<Picture>(Picture());
-  if (auto found = known->find(address); found != known->end()) return found->second;
+  if (auto found = known->pictures.find(address); found != known->pictures.end()) return found->second;
   Later<Picture> picture;
-  known->emplace(address, picture);
+  known->pictures.emplace(address, picture);
+  known->oldest_first.push_back(address);
+  if (known->oldest_first.size() > MOST_KEPT) forget(std::string(known->oldest_first.front()));
   fetch(*game.online_client, address, picture);
   return picture;
 }

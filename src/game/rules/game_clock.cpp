@@ -9,7 +9,8 @@ ModuleState<Server> server;
 }  // namespace
 
 void sync(double server_time) {
-  if (server_time > 0) *server = {server_time, clocks::passed()};  // crops grow while the machine sleeps
+  constexpr double END = 253'402'300'799;               // of the year 9999: what lies beyond is no time, and no calendar could show it
+  if (server_time > 0 && server_time <= END) *server = {server_time, clocks::passed()};  // crops grow while the machine sleeps
 }
 double now() { return synced() ? server->time + clocks::passed() - server->heard_at : clocks::unix_time(); }
 bool synced() { return server->time > 0; }

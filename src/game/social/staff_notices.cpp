@@ -22,6 +22,7 @@ namespace {
 constexpr const char* NAME = "GmLive";
 constexpr int LAYER = 115;                       // above pages, cards and other news
 constexpr double ASKS = 10;                      // seconds
+constexpr size_t MOST_LETTERS = 1000;            // three lines can be read of them
 
 // ---- a notice ----
 
@@ -136,12 +137,12 @@ class Board : public CanvasLayer {
     closes_.reset();
     second_ = -1;
     if (shutdown.is_dict()) closes_ = clocks::running() + std::max(0.0, shutdown["seconds_left"].real());
-    why_ = shutdown["message"].text();
+    why_ = text::left(shutdown["message"].text(), MOST_LETTERS);
     if (!closes_ && bar_) bar_->remove();
   }
 
   void tell(const Value& said) {
-    const std::string id = said["id"].id(), words = text::trim(said["text"].text());
+    const std::string id = said["id"].id(), words = text::trim(text::left(said["text"].text(), MOST_LETTERS));
     if (id.empty() || words.empty() || !told_.insert(id).second) return;
     const double seconds = std::max(0.0, said["seconds"].real()), created = said["created"].real();
     const double left = created > 0 ? std::clamp(created + seconds - game_clock::now(), 0.0, seconds) : seconds;
