@@ -1,7 +1,9 @@
 // What follows a mission that is won: the damage test, the run without end, and what of both is there again after the game has ended.
 #include "game/bout.h"
 #include "base/files.h"
+#include "engine/system/machine.h"
 #include "game/goods/reward_popup.h"
+#include "game/hub/pause_menu.h"
 #include "game/fight/casting.h"
 #include "game/rules/gear.h"
 #include "game/rules/local_scores.h"
@@ -218,18 +220,22 @@ TEST(AfterMission, a_run_that_ended_with_the_game_is_settled_at_the_next_start) 
 }
 
 TEST(AfterMission, who_leaves_a_run_gives_it_up_for_good) {
-  {
+  struct Way { void (*ask)(Game& game); const char* button; };
+  for (const Way& way : {Way{journey::confirm_base, "Confirm"}, Way{pause_menu::confirm_quit, "Confirm"}, Way{pause_menu::confirm_restart, "Restart"}}) {
+    {
+      Player player;
+      player.fight("run");
+      player.fell(25);
+      player.end_boss();
+      way.ask(player.game);
+      player.stage.press(way.button, {.seconds = 0.08});
+      player.stage.run(0.2);
+      EXPECT_TRUE(player.game.base_menu || machine::asked_to_quit() || player.game.phase == Phase::SELECT);
+    }
     Player player;
-    player.fight("run");
-    player.fell(25);
-    player.end_boss();
-    journey::confirm_base(player.game);
-    player.stage.press("Confirm");
-    ASSERT_TRUE(player.game.base_menu);
+    unfinished_run::settle(player.game);
+    EXPECT_FALSE(profile_progression::settled(player.game.profile->state, "run"));
   }
-  Player player;
-  unfinished_run::settle(player.game);
-  EXPECT_FALSE(profile_progression::settled(player.game.profile->state, "run"));
 }
 
 TEST(AfterMission, a_full_disk_holds_back_what_drops_without_end_and_takes_nothing) {

@@ -8,6 +8,7 @@
 #include "game/lobby/camp.h"
 #include "game/lobby/camp_life.h"
 #include "game/lobby/mission_page.h"
+#include "game/lobby/roster.h"
 #include "game/look/day_cycle.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/local_scores.h"
@@ -118,6 +119,9 @@ TEST(Leaderboard, shows_everybody_once_with_their_best_on_any_stage) {
 
 TEST(ProfilePage, takes_what_was_tried_on) {
   Visit visit;
+  visit.state().set("owned_heroes", list_of("jane", "kenny", "lin"));
+  const std::vector<std::string> heroes = {"jane", "kenny", "lin"};
+  roster::show_hero(visit.game, "kenny");
   visit.to("profile");
   EXPECT_TRUE(visit.stage.get<Button>("ProfileApply").disabled);
   visit.stage.press("Profile Frame");
@@ -128,6 +132,9 @@ TEST(ProfilePage, takes_what_was_tried_on) {
   visit.stage.press("ProfileApply");
   EXPECT_EQ(player_look::frame(visit.state()), "ssr");
   EXPECT_EQ(player_look::background_of(visit.state()).id, std::string("desert"));
+  EXPECT_EQ(roster::shown_hero(visit.game, heroes), "kenny") << "the camp remembers";
+  camp::rebuild_lobby(visit.game);
+  EXPECT_EQ(roster::shown_hero(visit.game, heroes), "kenny") << "in other colours, too";
 }
 
 TEST(ProfilePage, leaves_its_list_where_something_was_chosen) {

@@ -8,6 +8,7 @@
 #include "game/online/browser_wait.h"
 #include "game/online/first_setup_page.h"
 #include "game/online/online_client.h"
+#include "game/online/online_panel.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_page.h"
 #include "game/online/sign_in_questions.h"
@@ -95,6 +96,15 @@ void account(Game& game) {
   sign_in(game);
   settings_page::open(game, "account");
 }
+void online(Game& game) {
+  sign_in(game);
+  online_panel::open(game);
+}
+void online_guest(Game& game) {
+  sign_in(game);
+  game.sign_in->kind = "guest";
+  online_panel::open(game);
+}
 void rename(Game& game) {
   sign_in(game);
   places::open(game, "rename");
@@ -131,6 +141,8 @@ SNAP_PAGE("first_setup_country") { with_server(page, ui_theme::DEFAULT, setup_co
 SNAP_PAGE("change_country") { with_server(page, ui_theme::DEFAULT, country); }
 SNAP_PAGE("account") { with_server(page, ui_theme::DEFAULT, account); }
 SNAP_PAGE("account_dark") { with_server(page, NIGHT, account); }
+SNAP_PAGE("online_panel") { with_server(page, ui_theme::DEFAULT, online); }
+SNAP_PAGE("online_panel_guest") { with_server(page, NIGHT, online_guest); }
 SNAP_PAGE("rename") { with_server(page, ui_theme::DEFAULT, rename); }
 SNAP_PAGE("account_unheard") { with_server(page, ui_theme::DEFAULT, unheard); }
 SNAP_PAGE("account_offline") { with_server(page, ui_theme::DEFAULT, offline); }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include "base/edition.h"
 #include "base/files.h"
 #include "base/json.h"
 #include "game/online/leaderboard_service.h"
@@ -49,6 +50,14 @@ TEST_F(Ranking, speaks_only_where_nobody_can_listen) {
     auto service = make<LeaderboardService>();
     EXPECT_EQ(begin(*service)["error"].text(), c.error) << c.address;
   }
+}
+
+TEST_F(Ranking, answers_whatever_else_is_asked_at_the_address_of_the_build) {
+  server.on("/v1/news", [](auto& call) { return LoopbackServer::Answer{.body = json::write(dict_of("asked", call.method + " " + call.body))}; });
+  edition().leaderboard_endpoint = server.url("/");
+  auto service = make<LeaderboardService>();
+  EXPECT_EQ(ask(*service, [](LeaderboardService& s) { return s.request("/v1/news", dict_of("of", 1)); })["asked"].text(), R"(POST {"of":1})");
+  EXPECT_EQ(ask(*service, [](LeaderboardService& s) { return s.request("/v1/news", Value::dict(), true); })["asked"].text(), "GET ");
 }
 
 TEST_F(Ranking, hands_on_what_the_service_says_and_names_what_it_does_not) {

@@ -151,6 +151,7 @@ TEST(OnlineMail, a_gift_code_brings_one_mail_though_the_answer_was_lost) {
   post.press("RedeemCodeGo");
   ASSERT_TRUE(post.stage.wait_for([&] { return post.stage.shows("Rewards sent to your mailbox"); }));
   EXPECT_EQ(post.mails(post.player()).size(), 1u);
+  EXPECT_TRUE(post.stage.shows("Rewards in your mail"));
   post.press("RedeemCodeMail");
   EXPECT_FALSE(post.stage.has("RedeemCodeCard"));
   EXPECT_TRUE(post.comes("MailClaim_code_TRELVO"));

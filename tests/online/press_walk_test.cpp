@@ -139,7 +139,7 @@ class PressWalk {
     plan->seed = random_.bits();
     const size_t before = done_.size();
     unheard_ = false;
-    game().run.run_id = random_.chance(0.3) ? "run" : "";  // where "Refresh" goes on with the press
+    game().online_client->run_id = random_.chance(0.3) ? "run" : "";  // where "Refresh" goes on with the press
     const std::string story = std::to_string(step) + ": " + plan->operation + json::write(plan->arguments).substr(0, 200) + " way " + std::to_string(plan->way);
     SCOPED_TRACE(story);
 

@@ -177,6 +177,20 @@ TEST_F(ServerRun, is_tried_again_by_itself) {
   expect_paid_once();
 }
 
+TEST_F(ServerRun, is_not_pressed_on_a_server_that_wants_to_be_left_alone) {
+  ASSERT_TRUE(deploy());
+  town.server.fault({.op = "run_finish", .kind = Fault::REFUSE, .times = 100, .status = 429, .text = "Too many requests; retry later"});
+  run_life::finish(game, true);
+  ASSERT_TRUE(shows_summary());
+  auto asked = [&] { return std::count_if(town.server.wire.calls.begin(), town.server.wire.calls.end(), [](auto& call) { return call.path == "/transaction"; }); };
+  const auto before = asked();
+  stage.run(44);
+  EXPECT_EQ(asked(), before + 1);
+  town.server.heal();
+  EXPECT_TRUE(stage.wait_for([&] { return stage.run(1), stage.has("Exit"); }));
+  expect_paid_once();
+}
+
 TEST_F(ServerRun, is_given_up_when_the_server_will_never_take_it) {
   ASSERT_TRUE(deploy());
   town.server.fault({.op = "run_finish", .kind = Fault::REFUSE, .status = 404, .text = "No matching active run"});
@@ -280,6 +294,19 @@ TEST_F(ServerRun, who_leaves_gives_it_up_there_too) {
     EXPECT_EQ(battle::on(game), !heard);
   }
   EXPECT_TRUE(town.server.service.player(town.player()).own["run"].empty());
+}
+
+TEST_F(ServerRun, nothing_happens_in_the_fight_while_the_player_is_leaving_it) {
+  ASSERT_TRUE(deploy());
+  town.server.fault({.path = "/run/abandon", .kind = Fault::SLOW, .seconds = 5});
+  journey::confirm_base(game);
+  stage.run(0.5);
+  const double fought = game.run.elapsed;
+  stage.press("Confirm", {.seconds = 0.08});
+  stage.run(4);
+  EXPECT_TRUE(battle::on(game));
+  EXPECT_EQ(game.run.elapsed, fought);
+  EXPECT_TRUE(stage.wait_for([&] { return game.base_menu != nullptr; }));
 }
 
 TEST_F(ServerRun, nobody_quits_before_his_victory_is_saved) {

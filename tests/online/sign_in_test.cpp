@@ -1,83 +1,26 @@
 // Ways in and out, against a real server: what a player presses, reads and finds again at the next start.
-#include <gtest/gtest.h>
 #include <filesystem>
 #include <sys/stat.h>
-#include "base/edition.h"
 #include "base/files.h"
 #include "base/package.h"
 #include "base/text.h"
-#include "engine/controls/field.h"
-#include "engine/system/machine.h"
-#include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/lobby/settings_page.h"
 #include "game/online/account_file.h"
 #include "game/online/confirmation_code.h"
 #include "game/online/linked_accounts.h"
-#include "game/online/online_client.h"
-#include "game/online/please_wait.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_page.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
-#include "game/start/startup_loading.h"
-#include "rules/fixture.h"
+#include "online/door.h"
 #include "server/accounts.h"
-#include "server/first_setup.h"
-#include "server/stand_in.h"
 #include "stage/scratch.h"
 #include "stage/scripted_page.h"
-#include "stage/stage.h"
 
 namespace {
 
-constexpr const char *PASSWORD = "correct horse battery", *OTHER_DEVICE = "22222222222222222222222222222222";
-
-struct Door : testing::Test {
-  Stage stage;
-  StandIn server;
-
-  Door() {
-    ::setenv("ZOMBIE_ONLINE_URL", server.wire.url().c_str(), 1);
-    ::setenv("LANG", "th_TH.UTF-8", 1);
-    fixture::pretend_pictures();
-    machine::pretend().on = true;
-    edition().arguments.clear();
-    start();
-  }
-  ~Door() override { ::unsetenv("ZOMBIE_ONLINE_URL"); }
-
-  // The game begins anew on the same device.
-  void start() {
-    stage.tree().change_scene([]() -> Own<Item> { return make<Game>(); });
-    stage.run(0.1);
-  }
-  Game& game() { return static_cast<Game&>(*stage.tree().scene()); }
-  // It can be pressed: no loading screen or veil lies over it.
-  bool comes(const char* control) {
-    Item& root = stage.tree().root();
-    return stage.wait_for([&] { return stage.has(control) && !root.find_kind<StartupLoading>() && !root.find(PleaseWait::NAME); });
-  }
-  bool reads(const char* words) { return stage.wait_for([&] { return stage.shows(words); }); }
-  bool in_camp() { return stage.wait_for([&] { return game().online_client->connected() && game().base_menu && !game().modal; }); }
-  void write(const char* field, const char* words) { stage.get<TextField>(field).set_text(words); }
-  std::string player() { return game().online_client->player_id; }
-
-  // An account that owes no set-up.
-  std::string account(const char* username) {
-    const Value made = server.service.answer({"POST", "/auth/register", "", dict_of("username", username, "password", PASSWORD, "email", "a@b.c")}).body;
-    first_setup::finish(server.service, made["player_id"].text());
-    return made["player_id"].text();
-  }
-  void sign_in(const char* username, bool stays = true) {
-    ASSERT_TRUE(comes("LoginUsername"));
-    if (stage.get<CheckBox>("LoginStay").on() != stays) stage.press("LoginStay");
-    write("LoginUsername", username);
-    write("LoginPassword", PASSWORD);
-    if (stage.get("LoginStay").focused()) stage.key(Key::ENTER);  // who has just ticked it goes on with the keyboard
-    else stage.press("LoginSignIn");
-  }
-};
+constexpr const char* OTHER_DEVICE = "22222222222222222222222222222222";
 
 }  // namespace
 
@@ -328,8 +271,21 @@ TEST_F(Door, a_guest_links_an_account_on_the_settings_page) {
   first_setup::finish(server.service, player());
   settings_page::open(game(), "account");
   ASSERT_TRUE(reads("Signed in with  (Guest)"));
+  const Panel& chip = stage.get<Panel>("AccountUID");
+  const Color honey = chip.style->fill;
+  stage.press("AccountCopy", AS_A_HAND);
+  EXPECT_EQ(machine::clipboard(), game().sign_in->uid);
+  EXPECT_TRUE(stage.shows("Copied") && !(chip.style->fill == honey));
+  stage.run(2.1);
+  EXPECT_TRUE(!stage.shows("Copied") && chip.style->fill == honey);
   Control& row = stage.get("AccountRow_google");
   ASSERT_TRUE(stage.wait_for([&] { return row.find("Action"); }));
+  stage.press(*row.find<Control>("Action"));
+  ASSERT_TRUE(comes("BrowserCancel"));
+  stage.key(Key::TAB);
+  stage.key(Key::ESCAPE);
+  EXPECT_TRUE(stage.wait_for([&] { return !stage.has("BrowserCancel"); }));
+  EXPECT_TRUE(stage.has("AccountUID")) << "the page beneath is still there";
   stage.press(*row.find<Control>("Action"));
   ASSERT_TRUE(comes("BrowserCancel"));
   const std::string id = text::split(machine::pretend().opened.back(), "?app=")[1];
@@ -516,4 +472,79 @@ TEST_F(Door, a_recovery_code_is_read_as_people_write_it) {
   stage.press("RecoverGo");
   ASSERT_TRUE(in_camp());
   EXPECT_EQ(player(), ada);
+}
+
+TEST_F(Door, developers_see_who_is_signed_in_and_what_the_server_holds_open) {
+  const std::string ada = account("ada");
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  auto open_profiles = [&] {
+    stage.key(Key::ESCAPE);
+    stage.run(0.5);
+    stage.press("MenuProfiles", AS_A_HAND);
+    return stage.shows("ONLINE / UID " + game().sign_in->uid);
+  };
+  server.service.change(ada, [](Value& state) { state.set("player_frame", "ssr"); });
+  ASSERT_TRUE(open_profiles());
+  server.fault({.path = "/profile", .kind = Fault::REFUSE});
+  stage.press("OnlineRefresh", AS_A_HAND);
+  ASSERT_TRUE(reads("Storage unavailable"));
+  stage.press("OK", AS_A_HAND);
+  ASSERT_TRUE(comes("OnlineRefresh"));
+  stage.press("OnlineRefresh", AS_A_HAND);
+  ASSERT_TRUE(in_camp());
+  EXPECT_EQ(game().profile->state["player_frame"].text(), "ssr");
+
+  server.service.answer({"POST", "/run/start", game().online_client->token, dict_of("stage", "stage_01", "floor", 1, "boss", false)});
+  ASSERT_FALSE(server.service.player(ada).own["run"].empty());
+  ASSERT_TRUE(open_profiles());
+  stage.press("OnlineAbandon", AS_A_HAND);
+  ASSERT_TRUE(in_camp());
+  EXPECT_TRUE(server.service.player(ada).own["run"].empty());
+}
+
+TEST_F(Door, a_player_is_found_by_their_uid) {
+  account("ada");
+  const std::string bea = account("bea"), uid = accounts::of(server.service, bea)["uid"].text();
+  first_setup::take_name(server.service, bea, "Bea");
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  auto look_for = [](SignIn& sign_in, std::string uid, Value& found) -> Task { found = co_await sign_in.find_player(uid); };
+  for (const auto& [asked, name] : {std::pair(" " + uid + " ", "Bea"), std::pair(std::string("1 & 2"), "")}) {
+    Value found;
+    Task task = look_for(*game().sign_in, asked, found);
+    ASSERT_TRUE(stage.wait_for([&] { return task.done(); }));
+    EXPECT_EQ(found["name"].text(), name);
+    EXPECT_EQ(found["error"].text(), *name ? "" : "Player not found");
+  }
+}
+
+TEST_F(Door, a_new_name_needs_one_press_however_soon) {
+  const std::string ada = account("ada");
+  server.service.change(ada, [](Value& state) { state.set("diamonds", 1200); });
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  for (const char* name : {"Ada", "Eve"}) {
+    places::open(game(), "rename");
+    stage.run(0.5);
+    write("SetupName", "");
+    stage.type(name);
+    if (std::string(name) == "Ada") stage.key(Key::ENTER);
+    else stage.press("RenameConfirm", AS_A_HAND);
+    ASSERT_TRUE(in_camp());
+    EXPECT_EQ(server.service.record(ada)["display_name"].text(), name);
+  }
+}
+
+TEST_F(Door, an_address_where_others_could_listen_is_refused_aloud) {
+  struct Case { const char* address; bool taken; };
+  for (const Case& c : {Case{"https://trelvo.example", true}, Case{"http://127.0.0.1", true}, Case{"http://localhost/api", true}, Case{"http://127.0.0.1:8790/api", true},
+                        Case{"http://192.0.2.7:8790", false}, Case{"http://127.0.0.1.example", false}, Case{"http://127.0.0.1@example", false}, Case{"http://127.0.0.1:1@example", false}})
+    EXPECT_EQ(ServerAddress::is_private(c.address), c.taken) << c.address;
+  ::setenv("ZOMBIE_ONLINE_URL", "http://192.0.2.7:8790", 1);
+  start();
+  ASSERT_TRUE(reads("The address of the server is not safe"));
+  ASSERT_TRUE(comes("OK"));
+  stage.press("OK", AS_A_HAND);
+  EXPECT_TRUE(stage.wait_for([&] { return game().base_menu && !game().modal; }));
 }

@@ -253,4 +253,19 @@ TEST_F(Transactions, after_four_minutes_without_a_line_the_player_is_asked) {
   EXPECT_TRUE(town.client->transactions().at_rest());
 }
 
+TEST_F(Transactions, a_refresh_in_vain_is_told_and_the_press_goes_on_later) {
+  town.client->run_id = "run";                             // who has played keeps his press
+  town.server.fault({.path = "/transaction", .kind = Fault::REFUSE, .times = 2});
+  buy();
+  town.server.fault({.path = "/profile", .kind = Fault::REFUSE, .text = "Invalid stored profile"});
+  answer("Refresh");
+  EXPECT_TRUE(town.stage.shows("Refresh failed: Invalid stored profile"));
+  answer("Refresh");
+  EXPECT_TRUE(town.stage.has("Retry")) << "the server still refuses it";
+  answer("Refresh");
+  EXPECT_TRUE(bought);
+  EXPECT_EQ(coins(), 999);
+  expect_same_record();
+}
+
 }  // namespace

@@ -240,7 +240,7 @@ void join(Service& service) {
   service.on("GET /chat/poll", poll);
   service.on("POST /chat/rare/reveal", reveal);
   service.on("POST /chat/send", send);
-  service.on("GET /chat/player", player);
+  for (const char* path : {"GET /chat/player", "GET /players/find"}) service.on(path, player);
   service.on("GET /chat/search", search);
   service.on("GET /chat/friends", friends);
   for (const char* path : {"/chat/friend/add", "/chat/friend/accept", "/chat/friend/decline", "/chat/friend/remove", "/chat/block", "/chat/unblock"})

@@ -30,7 +30,7 @@ Reply redeem(Service& service, const Player& asking, const Request& request) {
     const Value samples = sample_mails(service.random, now());
     for (const Value& mail : samples.items()) records::deliver(service, player, mail);
   }
-  records::deliver(service, player, dict_of("id", "code_" + word, "kind", "system", "title", word, "subject", word, "body", word, "rewards",
+  records::deliver(service, player, dict_of("id", "code_" + word, "kind", "system", "title", word, "subject", word, "body", "Code " + word, "rewards",
       dict_of("coins", code->coins, "tickets", code->tickets), "attachments", Value::list(), "claimed", false, "read", false, "created", now()));
   return service.with_record(service.player(player));
 }

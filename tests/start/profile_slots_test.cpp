@@ -2,6 +2,7 @@
 #include "game/lobby/settings_page.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/profile_progression.h"
 #include "game/rules/profile_slots.h"
 #include "game/start/profile_slots_page.h"
 #include "game/settings/user_settings.h"
@@ -61,4 +62,16 @@ TEST(ProfileSlots, a_run_a_server_or_an_unknown_name_keeps_the_profile) {
   game.profile->online = &server;
   EXPECT_FALSE(profile_slots_page::switch_to(game, "test_1"));
   EXPECT_EQ(game.profile_slots->active, "main");
+}
+
+TEST(ProfileSlots, what_the_last_run_gave_is_saved_before_another_profile_is_played) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  game.profile_slots->slots.set("test_1", "Late game");
+  game.kind = {"stage_01", 1, false, true};
+  game.run.run_id = "run";
+  game.phase = Phase::WON;
+  const auto player = game.profile;
+  EXPECT_TRUE(profile_slots_page::switch_to(game, "test_1"));
+  EXPECT_TRUE(profile_progression::settled(player->state, "run"));
 }

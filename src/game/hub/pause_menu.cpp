@@ -1,4 +1,5 @@
 #include "game/hub/pause_menu.h"
+#include "base/edition.h"
 #include "engine/system/machine.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
@@ -6,23 +7,34 @@
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
 #include "game/online/account_page.h"
-#include "game/online/online_client.h"
+#include "game/online/sign_in.h"
 #include "game/rules/player_profile.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/journey.h"
 #include "game/run/raid_result_page.h"
 #include "game/run/run_summary.h"
 #include "game/run/settlement.h"
+#include "game/run/unfinished_run.h"
+#include "game/settings/user_settings.h"
 #include "game/start/community_badges.h"
 
 namespace pause_menu {
+namespace {
+
+// The account, or the saves on this device.
+void open_profiles(Game& game) {
+  if (game.profile->online) game.sign_in->open();
+  else places::open(game, "profiles");
+}
+
+}  // namespace
 
 void menu(Game& game) {
   constexpr float TOP = 86, STEP = 65, BADGES = 98;
   constexpr Vec2 SIZE{370, 50};
-  const bool in_run = game.profile->loadout_locked || game.phase != Phase::SELECT, profiles = game.dev_tools_enabled() && !in_run;
+  const bool in_run = game.profile->loadout_locked || game.phase != Phase::SELECT, away = !game.base_menu, accounts = !away && !in_run;
+  const bool profiles = edition().developer && !edition().has("--release-test") && !in_run;
   game.menu_route("pause", [&game] { menu(game); });
-  const bool away = !game.base_menu, accounts = !away && !in_run && game.online_client && game.online_client->address.possible();
   Panel& body = game.open_modal("MENU", TOP + STEP * float(3 + profiles + away + accounts) + BADGES);
   Vec2 at{94, TOP};
   auto add = [&at](const char* name, Button& button) -> Button& {
@@ -32,7 +44,7 @@ void menu(Game& game) {
     return button;
   };
   add("MenuResume", game.button(body, "Resume", {at, SIZE}, [&game] { game.close_modal(); })).take_focus();
-  if (profiles) add("MenuProfiles", places::button(game, body, "Profiles", {at, SIZE}, "profiles"));
+  if (profiles) add("MenuProfiles", game.button(body, "Profiles", {at, SIZE}, [&game] { open_profiles(game); }));
   add("MenuSettings", places::button(game, body, "Settings", {at, SIZE}, "settings"));
   if (away) add("MenuReturnToBase", game.button(body, "Main Menu", {at, SIZE}, [&game] { journey::confirm_base(game); }));
   if (accounts) add("MenuLogout", game.button(body, "Log out", {at, SIZE}, [&game, &body] { account_page::ask_to_sign_out(game, body); })).disabled = !game.profile->online;
@@ -57,10 +69,12 @@ void leave_or_stay(Game& game) {
 void confirm_quit(Game& game) {
   if (game.gacha_animating) return;
   if (game.login_gate_open()) return machine::quit();
-  Panel& body = named("QuitGameDialog", game.open_modal("QUIT GAME?", 170, 480));
-  Button& quit = named("ConfirmQuit", game.button(body, "Confirm", {42, 95, 182, 46}, {}));
+  const float words = battle::on(game) ? 74 : 0;  // what becomes of the run
+  Panel& body = named("QuitGameDialog", game.open_modal("QUIT GAME?", 170 + words, 480));
+  if (words > 0) game.label(body, journey::what_leaving_means(game), {28, 82, 424, 64}, 18).wrap = true;
+  Button& quit = named("ConfirmQuit", game.button(body, "Confirm", {42, 95 + words, 182, 46}, {}));
   quit.pressed.connect(game, [&game] { save_and_quit(game); });  // also while a server takes its time over something else
-  named("CancelQuit", game.button(body, "Cancel", {256, 95, 182, 46}, [&game] { leave_or_stay(game); }));
+  named("CancelQuit", game.button(body, "Cancel", {256, 95 + words, 182, 46}, [&game] { leave_or_stay(game); }));
 }
 
 // What a player did is saved already, but for a run that is still owed. A mission once cleared counts as won, however it is left.
@@ -74,6 +88,8 @@ Task save_and_quit(Game& game) {
   }
   bool settled = co_await settlement::settle(game);
   if (settled) {
+    if (battle::on(game)) unfinished_run::forget(game);  // left on purpose, as by the way to the camp
+    raid::leave(game);
     machine::quit();
     co_return;
   }
@@ -83,6 +99,19 @@ Task save_and_quit(Game& game) {
   words.wrap = true;
   game.button(body, "Retry save and exit", {32, 247, 315, 49}, [&game] { save_and_quit(game); }, 19);
   game.button(body, "Cancel", {367, 247, 241, 49}, [&game] { leave_or_stay(game); });
+}
+
+void confirm_restart(Game& game) {
+  constexpr float TOP = 230;
+  Panel& body = named("RestartDialog", game.open_modal("RESTART THIS RUN?"));
+  game.label(body, "This run's level and progress will reset.", {40, 92, 476, 110}, 20).wrap = true;
+  named("ConfirmRestart", game.button(body, "Restart", {80, TOP, 180, 50}, [&game] { return journey::restart(game); }));
+  named("CancelRestart", game.button(body, "Cancel", {294, TOP, 180, 50}, [&game] { menu(game); })).take_focus();
+}
+
+void toggle_fullscreen(Game& game) {
+  constexpr int WINDOW = 0, FULLSCREEN = 1;
+  game.settings->set_window_mode(game.settings->display.fullscreen ? WINDOW : FULLSCREEN);
 }
 
 places::List places_here() {

@@ -19,6 +19,7 @@
 #include "game/look/chosen_look.h"
 #include "game/look/drag_scroll.h"
 #include "game/look/glass_tooltips.h"
+#include "game/look/question.h"
 #include "game/look/ui_fonts.h"
 #include "game/online/online_client.h"
 #include "game/online/sign_in.h"
@@ -184,8 +185,9 @@ Task begin(Game& game) {
   const bool signs_in = plays && !edition().has("--skip-base");
   bool server = false;
   if (signs_in) server = co_await ServerAddress::find(game, game.online_client->address);
-  if (server) game.sign_in->begin();
+  if (server) game.sign_in->open();
   else if (!trouble.empty()) save_trouble::tell(game, trouble);
+  else if (signs_in && game.online_client->address.refused()) notice(game, both("YOU PLAY OFFLINE", "คุณกำลังเล่นออฟไลน์"), game.online_client->address.why_not());
   else if (plays) save_trouble::offer_other_save(game);
   if (plays && !server) tell_of_last_run(game);
   if (edition().display) co_await appear_part_by_part(game, *game.base_menu);

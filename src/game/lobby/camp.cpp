@@ -83,7 +83,9 @@ void rebuild_lobby(Game& game) {
   const int place = game.base_menu->place();
   const Garden* garden = Garden::of(game);
   const std::string seed = garden ? garden->seed() : "";
+  const Value remembered = game.base_menu->marks;  // by its pages, until the player leaves it
   open(game);
+  game.base_menu->marks = remembered;
   game.base_menu->put_at(place);
   if (seed.empty()) return;
   Garden::show_beneath(game);

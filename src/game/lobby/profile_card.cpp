@@ -14,6 +14,8 @@
 namespace profile_card {
 namespace {
 
+constexpr const char* NAME = "ProfileCard";
+
 // Words on a painted background keep an edge: of light, or of dusk where they are light themselves.
 void halo(Label& label) {
   label.outline = warm_glass::DARK ? rgb(0x2b2236, 0.75) : WHITE.alpha(0.7);
@@ -73,7 +75,7 @@ class PowerExplained : public Behaviour {
 
 Control& build(Game& game, Node& parent, Vec2 at, const Dress& look) {
   const Value& state = game.profile->state;
-  Control& card = named("ProfileCard", parent.add<Control>());
+  Control& card = named(NAME, parent.add<Control>());
   card.place({at, SIZE});
   add_ground(card, look.background.empty() ? player_look::background_of(state).id : look.background);
   PictureArea& face = named("PlayerPortrait", portrait::add(game, card, {18, 16, 60, 60}, state, 12));
@@ -104,6 +106,13 @@ Control& add(Game& game, Node& parent, Vec2 at) {
   press_area(game, card, "PortraitButton", {8, 6, 80, 80}, "profile", "Customize Profile");
   press_area(game, card, "AccountLevel", {285, 3, 86, 86}, "talents", fill("%d / 1000 EXP", game.profile->state["account"]["exp"].whole()));
   return card;
+}
+
+void refresh(Game& game) {
+  Control* before = game.base_menu ? game.base_menu->child<Control>(NAME) : nullptr;
+  if (!before) return;
+  add(game, *game.base_menu, before->position).put_at(before->Node::place());
+  before->remove();
 }
 
 Control& preview(Game& game, Node& parent, Vec2 at, const Dress& look) {

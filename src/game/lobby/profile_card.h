@@ -11,6 +11,7 @@ inline constexpr Vec2 SIZE{372, 92};
 struct Dress { std::string background; Value portrait; std::string frame; };
 
 Control& add(Game& game, Node& parent, Vec2 at);
+void refresh(Game& game);                        // in the camp: the player looks otherwise now
 Control& preview(Game& game, Node& parent, Vec2 at, const Dress& look);  // nothing on it can be pressed
 
 }  // namespace profile_card

@@ -3,7 +3,6 @@
 #include "engine/controls/scroll.h"
 #include "game/goods/portrait.h"
 #include "game/hub/places.h"
-#include "game/lobby/camp.h"
 #include "game/look/card_textures.h"
 #include "game/look/menu_icons.h"
 #include "game/look/paper.h"
@@ -87,7 +86,7 @@ void apply(Game& game, const std::string& tab, const Dress& look) {
   if (changed(game, look, FRAME)) all &= player_look::set_frame(profile, look.frame);
   if (changed(game, look, BACKGROUND)) all &= player_look::set_background(profile, look.background);
   if (profile.online && profile.online->busy()) return;
-  camp::rebuild_lobby(game);
+  profile_card::refresh(game);
   open(game, tab, all ? Dress() : look);
 }
 

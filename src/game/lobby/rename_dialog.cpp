@@ -34,21 +34,20 @@ void open(Game& game) {
   NameField& name = body.add<NameField>(game, player_name(game), WIDE);
   name.position = {EDGE, 80};
   game.currency_amount(body, item_names::icon("diamonds"), player_look::RENAME_COST, {EDGE, 212, 120, 34}, 20);
-  // When the server's answer comes late, this dialog may have made room for a question.
-  Button& confirm = named("RenameConfirm", game.button(body, "Confirm", {200, 204, SIZE.x - EDGE - 200, 54}, [&game, name = Handle(name), wish = std::make_shared<std::string>()] {
-    if (name) *wish = name->written();
-    rename(game, *wish);
-  }, 21));
+  Button& confirm = named("RenameConfirm", game.button(body, "Confirm", {200, 204, SIZE.x - EDGE - 200, 54}, {}, 21));
+  confirm.pressed.connect([&name] { name.submit(); });
   warm_glass::gold_button(confirm);
 
   auto look = [&game, &name, &confirm, now] {
     const std::string wish = name.written();
     const bool paid = outpost_shop::cash_total(game.profile->state) >= player_look::RENAME_COST;
-    confirm.disabled = !paid || wish.empty() || wish == now || !player_look::name_fits(wish) || name.checking() || !name.usable();
+    confirm.disabled = !paid || wish.empty() || wish == now || !player_look::name_fits(wish) || !name.usable();
   };
   look();
   name.changed.connect(look);
-  name.submitted.connect([&confirm] { confirm.press(); });
+  name.submitted.connect([&game, &name, &confirm] {
+    if (!confirm.disabled) game.perform([&game, wish = name.written()] { rename(game, wish); });
+  });
   name.begin_writing();
 }
 

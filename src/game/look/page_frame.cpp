@@ -8,6 +8,7 @@
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
 #include "game/look/pages.h"
+#include "game/look/staying_page.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 
@@ -112,6 +113,18 @@ class WaitsForReveal : public Behaviour {
   bool waits_ = false;
 };
 
+// For a page that opens beneath one that stays. Whoever builds it need not know: it is gone with this frame, unseen, and the
+// keyboard is where it was.
+Control& unseen(Pages& game) {
+  Control& hidden = game.add<Control>();
+  hidden.visible = false;
+  at_frame_end(hidden, [&hidden, writes = Handle(game.tree().focus())] {
+    hidden.remove();
+    if (writes) writes->take_focus();
+  });
+  return hidden;
+}
+
 }  // namespace
 
 // ---- how a page comes in ----
@@ -141,6 +154,11 @@ void Pages::move_in(Control& content, bool anew) {
 void Pages::menu_route(std::string key, Action rebuild) { menu_history->route(std::move(key), std::move(rebuild)); }
 
 Panel& Pages::open_modal(Text title, float height, float width, bool pause_combat) {
+  const Rect at{(CANVAS.x - width) / 2, (CANVAS.y - height) / 2, width, height};
+  if (staying_page::is(modal)) {
+    menu_history->clear();
+    return page_panel(unseen(*this), at);
+  }
   const bool first = !modal;
   note_lists();
   const bool anew = menu_history->commit(title.words()) || first;
@@ -157,7 +175,7 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
   Control& content = modal->add<Room>(Vec2(width, height)).add<Control>();
   content.size = CANVAS;
   move_in(content, anew);
-  Panel& body = page_panel(content, {(CANVAS.x - width) / 2, (CANVAS.y - height) / 2, width, height});
+  Panel& body = page_panel(content, at);
   add_title(body, std::move(title));
   if (!left_by_its_own_buttons()) add_ways_out(body);
   return body;
@@ -205,7 +223,7 @@ void Pages::sign(Panel& body, const std::string& picture) {
 }
 
 void Pages::close_modal(bool clear_history) {
-  if (gacha_animating) return;
+  if (gacha_animating || staying_page::is(modal)) return;
   if (clear_history) {
     if (exit_result_modal()) return;
     menu_history->clear();
@@ -219,7 +237,7 @@ void Pages::close_modal(bool clear_history) {
 }
 
 void Pages::menu_back() {
-  if (gacha_animating || left_by_its_own_buttons()) return;
+  if (gacha_animating || left_by_its_own_buttons() || staying_page::is(modal)) return;
   if (exit_result_modal()) return;
   if (Action rebuild = menu_history->back()) rebuild();
   else close_modal();

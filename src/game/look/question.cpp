@@ -101,10 +101,10 @@ Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
   return shade;
 }
 
-void notice(Pages& game, Text title, Text words, Action back) {
+void notice(Pages& game, Text title, Text words, Action back, const char* sound) {
   constexpr float WIDE = 250;
   Panel& body = game.open_modal(std::move(title), height_for(words, WIDTH), WIDTH, game.modal_pauses_combat);
-  if (game.sfx) game.sfx->play("ui_refused");
+  if (game.sfx) game.sfx->play(sound);
   auto asked = std::make_shared<Asked>(Asked{game.modal});
   add_words(game, body, std::move(words));
   Rect at{(WIDTH - WIDE) / 2, body.size.y - BUTTON - UNDER_BUTTONS, WIDE, BUTTON};

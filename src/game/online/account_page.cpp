@@ -16,6 +16,7 @@
 #include "game/online/first_setup_page.h"
 #include "game/online/linked_accounts.h"
 #include "game/online/online_client.h"
+#include "game/online/published.h"
 #include "game/online/server_words.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_look.h"
@@ -35,22 +36,28 @@ constexpr float COUNTRY = 150, METHODS = 216, TERMS = METHODS + 3 * STEP, SIGN_O
 
 // ---- the UID ----
 
-void show_copied(Button& copy) {
-  copy.text = both("Copied", "คัดลอกแล้ว");
-  after(copy, 2, [&copy] { copy.text = both("Copy", "คัดลอก"); });
+// For a moment the whole chip says so.
+void show_copied(Panel& chip, Button& copy, bool copied) {
+  copy.text = copied ? both("Copied", "คัดลอกแล้ว") : both("Copy", "คัดลอก");
+  chip.style = copied ? paper::slip(dyed(rgb(0xd4f0da)), 14, dyed(rgb(0x8fcf9d)), 1) : paper::slip(dyed(rgb(0xfbf0d2)), 14, dyed(rgb(0xe9c98a)), 1);
 }
 
 Label& add_uid(Game& game, Panel& body, bool signed_in) {
-  Panel& chip = named("AccountUID", slip(body, {560, 100, 284, 40}, dyed(rgb(0xfbf0d2)), 14, dyed(rgb(0xe9c98a)), 1));
+  constexpr double SEEN = 2;
+  Panel& chip = named("AccountUID", body.add<Panel>());
+  chip.place({560, 100, 284, 40});
   game.label(chip, exact("UID"), {14, 0, 36, 40}, 14, Game::INK_MUTED).aligned(Across::LEFT);
   const std::string uid = signed_in ? game.sign_in->uid : "";
   Label& value = named("AccountUIDValue", game.heading(chip, exact(uid.empty() ? NO_UID : uid), {50, 0, 124, 40}, 19)).aligned(Across::LEFT);
-  Button& copy = named("AccountCopy", button(game, chip, both("Copy", "คัดลอก"), {178, 4, 102, 32}, {}, 15));
+  Button& copy = named("AccountCopy", button(game, chip, Text(), {178, 4, 102, 32}, {}, 15));
+  show_copied(chip, copy, false);
   copy.disabled = !signed_in;
-  copy.pressed.connect([&copy, &value] {
+  copy.pressed.connect([&chip, &copy, &value, timer = 0]() mutable {
     if (value.text->words() == NO_UID) return;
     machine::set_clipboard(value.text->words());
-    show_copied(copy);
+    show_copied(chip, copy, true);
+    if (timer) stop_timer(timer);
+    timer = after(copy, SEEN, [&chip, &copy] { show_copied(chip, copy, false); });
   });
   return value;
 }
@@ -133,7 +140,7 @@ Button& add_sign_out(Game& game, Panel& body, float y) {
 std::string accepted_on(const Value& at) {
   const double seconds = at.is_text() ? text::to_real(at.text()) : at.real();
   if (seconds <= 0) return text::left(at.text(), 10);
-  const clocks::Date day = clocks::date(int64_t(seconds));
+  const clocks::Date day = clocks::date(int64_t(published::moment(seconds)));
   char words[16];
   std::snprintf(words, sizeof words, "%04d-%02d-%02d", day.year, day.month, day.day);
   return words;
@@ -200,7 +207,7 @@ void add_offline(Game& game, Panel& body) {
   words.wrap = true;
   const bool at_home = game.phase == Phase::SELECT && game.base_menu;  // a run belongs to who began it
   if (!game.online_client->address.possible() || !at_home) return;
-  Button& in = named("AccountSignIn", button(game, body, both("Sign in", "เข้าสู่ระบบ"), {COLUMN + 98, 300, 200, 52}, [&game] { game.sign_in->open_page(); }, 20));
+  Button& in = named("AccountSignIn", button(game, body, both("Sign in", "เข้าสู่ระบบ"), {COLUMN + 98, 300, 200, 52}, [&game] { game.sign_in->open(); }, 20));
   warm_glass::gold_button(in);
 }
 

@@ -49,6 +49,12 @@ class Screen {
     game.heading(page, exact(both("Code  ", "รหัสยืนยัน  ").shown() + code), {0, 238, 700, 56}, 40, rgb(0xffd76a)).aligned(Across::CENTRE);
     Button& cancel = named("BrowserCancel", sign_in_look::button(game, page, both("Cancel", "ยกเลิก"), {250, 322, 200, 50}, [given_up = given_up_] { *given_up = true; }, 20));
     cancel.take_focus();
+    game.tree().watch_input(shade, [&cancel, given_up = given_up_](const InputEvent& event) {  // none of them is for the page beneath
+      if (event.kind != InputEvent::KEY_DOWN) return false;
+      if (event.key == Key::ESCAPE) *given_up = true;
+      const bool presses = event.key == Key::ENTER || event.key == Key::SPACE;
+      return !presses || !cancel.focused();
+    });
     layer_ = layer;
   }
   ~Screen() { if (layer_) layer_->remove(); }

@@ -1,6 +1,8 @@
 #include "game/online/guest_account.h"
+#include <algorithm>
 #include "game/hub/game.h"
 #include "game/online/account_file.h"
+#include "game/online/server_words.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_page.h"
 #include "game/online/sign_in_questions.h"
@@ -68,6 +70,21 @@ TaskOf<bool> begin_anew_for_a_lost_one(SignIn& sign_in) {
 
 }  // namespace
 
+bool is_key(const std::string& said) {
+  constexpr size_t SHORTEST = 16, LONGEST = 1000;
+  return said.size() >= SHORTEST && said.size() <= LONGEST && std::all_of(said.begin(), said.end(), [](char c) { return c > ' ' && c <= '~'; });
+}
+
+// A key that has just let somebody in is theirs, whatever the answer says: nobody else has it.
+TaskOf<Value> ask(SignIn& sign_in, std::string key) {
+  const Value wish = key.empty() ? Value::dict() : dict_of("key", key);
+  Value reply = co_await sign_in.ask_in("/auth/guest", wish);
+  if (reply.has("error")) co_return reply;
+  if (!key.empty()) reply.set("guest_key", key);
+  if (!is_key(reply["guest_key"].text())) co_return dict_of("error", server_words::NONSENSE);
+  co_return reply;
+}
+
 Task play(SignIn& sign_in) {
   if (sign_in.busy()) co_return;
   SignIn::Way way(sign_in);
@@ -83,8 +100,8 @@ Task play(SignIn& sign_in) {
   }
   bool there = co_await sign_in.reach_server();
   if (!there) co_return;
-  const Value wish = dict_of("key", known["guest_key"].text());
-  Value reply = co_await sign_in.ask_in("/auth/guest", wish);
+  const std::string key = known["guest_key"].text();
+  Value reply = co_await ask(sign_in, key);
   if (reply["code"].text() == "guest_linked") {
     co_await say_linked(sign_in, reply);
     co_return;
@@ -97,8 +114,8 @@ Task play(SignIn& sign_in) {
     bool yes = co_await begin_anew_for_a_lost_one(sign_in);
     if (!yes) co_return;
     account_file::keep(dict_of("guest_key", Value(), "guest_player", Value()));
-    const Value anew = Value::dict();
-    reply = co_await sign_in.ask_in("/auth/guest", anew);
+    const std::string none;
+    reply = co_await ask(sign_in, none);
   }
   co_await sign_in.let_in(reply);
 }

@@ -11,6 +11,10 @@ namespace guest_account {
 
 Task play(SignIn& sign_in);
 
+// Signs in with this key, or without one as a new guest. What the answer names as the key can be relied on.
+TaskOf<Value> ask(SignIn& sign_in, std::string key);
+bool is_key(const std::string& said);      // could a server mean this as one?
+
 // For the account file: this device's guest has another way in now.
 void note_linked(Value& changes, const std::string& player, const std::string& method, const std::string& uid);
 

@@ -1,5 +1,6 @@
 #include "game/online/leaderboard_service.h"
 #include <cstdlib>
+#include <cstring>
 #include "base/edition.h"
 #include "base/json.h"
 #include "base/settings_file.h"
@@ -21,6 +22,11 @@ std::string chosen_address() {
   return address;
 }
 
+// On this machine it has to name its port.
+bool is_safe(const std::string& address) {
+  return ServerAddress::is_private(address) && (text::begins(address, "https://") || text::contains(address.substr(std::strlen("http://")), ":"));
+}
+
 }  // namespace
 
 LeaderboardService::LeaderboardService(bool persistent) : address_(chosen_address()), persistent_(persistent && !edition().test_mode) {
@@ -28,11 +34,11 @@ LeaderboardService::LeaderboardService(bool persistent) : address_(chosen_addres
   if (persistent_ && file.load(files::user(IDENTITY))) token_ = file.get(address_, "token").text();
 }
 
-TaskOf<Value> LeaderboardService::request(std::string method, std::string path, Value payload) {
+TaskOf<Value> LeaderboardService::request(std::string path, Value payload, bool get_only) {
   if (address_.empty()) co_return failure("Online server not connected");
-  if (!ServerAddress::is_private(address_)) co_return failure("HTTPS server required");
-  http::Request request{.url = address_ + path, .method = method, .headers = {{"Content-Type", "application/json"}}, .seconds = PATIENCE};
-  if (method == "POST") request.body = json::write(payload);
+  if (!is_safe(address_)) co_return failure("HTTPS server required");
+  http::Request request{.url = address_ + path, .method = get_only ? "GET" : "POST", .headers = {{"Content-Type", "application/json"}}, .seconds = PATIENCE};
+  if (!get_only) request.body = json::write(payload);
   if (!token_.empty()) request.headers.emplace_back("Authorization", "Bearer " + token_);
   http::Transfer transfer = http::send(request);
   http::Reply reply = co_await transfer;
@@ -44,7 +50,7 @@ TaskOf<Value> LeaderboardService::request(std::string method, std::string path, 
 
 TaskOf<Value> LeaderboardService::sign_up(std::string player) {
   const Value payload = dict_of("name", player);
-  Value reply = co_await request("POST", "/v1/register", payload);
+  Value reply = co_await request("/v1/register", payload);
   if (reply.has("error")) co_return reply;
   token_ = reply["token"].text();
   if (token_.empty()) co_return failure("Registration failed");
@@ -61,9 +67,9 @@ TaskOf<Value> LeaderboardService::begin(std::string player, std::string hero, st
     if (reply.has("error")) co_return reply;
   }
   const Value payload = dict_of("name", player, "hero", hero, "stage", stage);
-  Value reply = co_await request("POST", "/v1/start", payload);
+  Value reply = co_await request("/v1/start", payload);
   co_return reply;
 }
 
-TaskOf<Value> LeaderboardService::submit(std::string run, double damage) { return request("POST", "/v1/score", dict_of("run_id", run, "damage", damage)); }
-TaskOf<Value> LeaderboardService::top() { return request("GET", "/v1/top", {}); }
+TaskOf<Value> LeaderboardService::submit(std::string run, double damage) { return request("/v1/score", dict_of("run_id", run, "damage", damage)); }
+TaskOf<Value> LeaderboardService::top() { return request("/v1/top", Value::dict(), true); }

@@ -29,7 +29,7 @@ NameField::NameField(Game& game, const std::string& name, float wide) : game_(ga
   field_->set_text(name);
   status_ = &named("SetupNameStatus", game.label(*this, both("2-16 letters (Thai) or 2-10 (other), no one else may have it", "ไทย 2-16 ตัว / อังกฤษ 2-10 ตัว ห้ามซ้ำกับคนอื่น"), {0, 76, wide, 22}, 14, Game::INK_MUTED));
   field_->edited.connect([this](const std::string&) { check_soon(); });
-  field_->submitted.connect([this](const std::string&) { submitted.emit(); });
+  field_->submitted.connect([this](const std::string&) { submit(); });
   if (!name.empty()) check_soon();
 }
 
@@ -40,9 +40,16 @@ void NameField::begin_writing() {
   field_->set_caret(text::length(field_->text()));
 }
 
+// Nobody has to press twice because the server still looks.
+void NameField::submit() {
+  submits_ = checking_;
+  if (!checking_) submitted.emit();
+}
+
 void NameField::check_soon() {
+  submits_ = false;
   if (!game_.online_client->connected()) return changed.emit();
-  checking_ = true;
+  checking_ = usable_ = true;                   // for all that is known of this one
   say(both("Checking...", "กำลังเช็กชื่อ..."), Game::INK_MUTED);
   if (timer_) stop_timer(timer_);
   timer_ = after(*this, PAUSE, [this] { check(); });
@@ -61,6 +68,7 @@ Task NameField::check() {
   else if (free) say(both("This name is free", "ชื่อนี้ใช้ได้"), inked(warm_glass::GOOD_INK));
   else say(reason_of(reply), inked(sign_in_look::WRONG));
   changed.emit();
+  if (std::exchange(submits_, false)) submitted.emit();
 }
 
 void NameField::say(Text words, Color ink) {

@@ -13,7 +13,9 @@ class NameField : public Control {
   std::string written() const;                  // without blanks around it
   bool usable() const { return usable_; }       // as far as anybody knows
   bool checking() const { return checking_; }
-  Signal<> changed, submitted;                  // what was written, or what is known of it
+  Signal<> changed;                             // what was written, or what is known of it
+  Signal<> submitted;                           // with Enter, and it is known whether the name is free
+  void submit();                                // the same for a button
   void begin_writing();                         // behind what stands there
 
  private:
@@ -25,5 +27,5 @@ class NameField : public Control {
   TextField* field_;
   Label* status_;
   int timer_ = 0;
-  bool usable_ = true, checking_ = false;
+  bool usable_ = true, checking_ = false, submits_ = false;
 };

@@ -6,7 +6,9 @@
 #include "base/must.h"
 #include "engine/net/http.h"
 #include "game/goods/new_marks.h"
+#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
+#include "game/look/question.h"
 #include "game/online/heartbeat.h"
 #include "game/online/please_wait.h"
 #include "game/online/server_run.h"
@@ -15,6 +17,7 @@
 #include "game/rules/game_clock.h"
 #include "game/rules/guild_talents.h"
 #include "game/run/endless_receipt.h"
+#include "game/run/journey.h"
 #include "game/run/raid_report.h"
 
 namespace {
@@ -46,11 +49,6 @@ Value understood(const http::Reply& reply) {
   if (!answer.has("error")) answer = failure("Server rejected the request.");
   answer.set("http_status", reply.status);
   return answer;
-}
-
-bool waits(const Value& mail) {
-  if (mail.kind() != Value::DICT || mail["claimed"].flag()) return false;
-  return !mail["rewards"].empty() || !mail["attachments"].empty() || !mail["read"].flag(true);
 }
 
 }  // namespace
@@ -97,14 +95,11 @@ TaskOf<Value> OnlineClient::request(std::string method, std::string path, std::s
   const bool elsewhere = reason == "Signed in on another screen";
   if (reply["http_status"].whole() == 401 && (elsewhere || reason == "Sign in required") && connected() && token == asked_as) kick(elsewhere);
   if (reason == server_words::TERMS_OWED) at_frame_end(*this, [this] { setup_owed.emit(); });
-  if (reply["server_time"].real() > 0) {
-    knows_time_ = true;
-    game_clock::sync(reply["server_time"].real());
-  }
+  game_clock::sync(reply["server_time"].real());
   co_return reply;
 }
 
-double OnlineClient::server_now() const { return knows_time_ ? game_clock::now() : 0; }
+double OnlineClient::server_now() const { return game_clock::synced() ? game_clock::now() : 0; }
 
 // ---- who is signed in ----
 
@@ -140,7 +135,7 @@ void OnlineClient::take_back_to(const Value& reply) {
   revision_ = reply["revision"].whole(revision_);
   tester_ = reply["tester"].flag(tester_);
   waiting_mail_ = 0;
-  for (const auto& mail : newest_["mail"].items()) waiting_mail_ += waits(mail);
+  for (const auto& mail : newest_["mail"].items()) waiting_mail_ += mail_waiting(mail);
   if (!transactions_->looks_back()) show_newest();  // else at the end of the press
 }
 
@@ -166,6 +161,27 @@ TaskOf<bool> OnlineClient::renew() {
   if (reply.has("error")) co_return false;
   take_back_to(reply);
   co_return true;
+}
+
+Task OnlineClient::refresh_profile() {
+  if (busy()) co_return;
+  const Turn turn(*this);
+  Value reply = co_await record();
+  if (reply.has("error")) notice(game_, both("ACCOUNT", "บัญชี"), exact(server_words::friendly(reply["error"].text())));
+  else start_over(reply);
+}
+
+void OnlineClient::start_over(const Value& reply) {
+  take_back_to(reply);
+  active_hero::refresh(game_);
+  game_.close_modal();
+  journey::show_base(game_);
+}
+
+bool OnlineClient::mail_waiting(const Value& mail) {
+  if (!mail.is_dict() || mail["claimed"].flag()) return false;
+  const bool brings = (mail["rewards"].is_dict() && !mail["rewards"].empty()) || (mail["attachments"].is_list() && !mail["attachments"].empty());
+  return brings || !mail["read"].flag(true);
 }
 
 // ---- one thing at a time ----

@@ -45,11 +45,16 @@ class OnlineClient : public Node, public OnlineLink {
   void take_back_to(const Value& reply);        // also an older one: what the server says when asked for it
   TaskOf<Value> record();                       // asks for it; without one in it, the reply is an error
   TaskOf<bool> renew();                         // asks for it and takes it; true when it came
+  Task refresh_profile();                       // the same, and the camp opens with it; the player reads what goes wrong
+  void start_over(const Value& reply);          // with this record, in the camp
   void show(const Value& state);                // what rules and pages read; a press looks at older ones on its way
   void show_newest();
   int64_t revision() const { return revision_; }
+  static bool mail_waiting(const Value& mail);  // for the player: something to take out, or to read
   void set_waiting_mail(int count) { waiting_mail_ = count; }
   bool tester() const { return tester_; }
+
+  std::string run_id;                           // of the last run that the server has begun, until it is given up
 
   // ---- one thing at a time ----
   // While one lives, no press and no other turn begins, and the player sees that the game waits.
@@ -83,7 +88,7 @@ class OnlineClient : public Node, public OnlineLink {
   Game& game_;
   Value newest_;
   int64_t revision_ = 0;
-  bool tester_ = false, knows_time_ = false;    // has the server said what time it is?
+  bool tester_ = false;
   int waiting_mail_ = 0, turns_ = 0;
   Own<Transactions> transactions_;
 };

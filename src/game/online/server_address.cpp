@@ -34,17 +34,23 @@ ServerAddress::ServerAddress() : base(may_be_local() ? "" : public_server()) {
   if (chosen && *chosen && !edition().web) base = chosen;
   if (text::ends(base, "/")) base.pop_back();
   found = edition().web ? !base.empty() : is_private(base);  // a page has been secured, or not, by whoever serves it
-  if (!found && !base.empty()) journal::warn("The server's address has to begin with https://, but for a server on this machine");
+  if (refused()) journal::warn("The server's address has to begin with https://, but for a server on this machine");
 }
 
 bool ServerAddress::is_private(const std::string& address) {
   if (text::begins(address, "https://")) return true;
-  for (const char* here : {"http://127.0.0.1:", "http://localhost:"}) {
+  for (const char* here : {"http://127.0.0.1", "http://localhost"}) {
     if (!text::begins(address, here)) continue;
     const std::string rest = address.substr(std::strlen(here)), port = rest.substr(0, rest.find('/'));
-    return text::is_whole(port) && text::to_whole(port) > 0;  // and no "127.0.0.1:1@elsewhere"
+    return port.empty() || (port[0] == ':' && text::is_whole(port.substr(1)) && text::to_whole(port.substr(1)) > 0);  // and no "127.0.0.1:1@elsewhere"
   }
   return false;
+}
+
+Text ServerAddress::why_not() const {
+  if (refused()) return both("The address of the server is not safe: it has to begin with https://. Only a server on this machine may do without.",
+                             "ที่อยู่เซิร์ฟเวอร์ไม่ปลอดภัย ต้องขึ้นต้นด้วย https:// ยกเว้นเซิร์ฟเวอร์ที่อยู่ในเครื่องนี้");
+  return both("Start ./server first, then press again.", "เปิด ./server ก่อน แล้วกดอีกครั้ง");
 }
 
 bool ServerAddress::possible() const { return found || (may_be_local() && base.empty()); }

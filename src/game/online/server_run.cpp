@@ -6,6 +6,7 @@
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/look/question.h"
+#include "game/online/growing_pause.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
 #include "game/online/transactions.h"
@@ -65,6 +66,7 @@ TaskOf<Value> send(OnlineClient& client, Value question) {
   Value reply = co_await client.transactions().ask(question);
   const bool refused = for_good(reply);
   if (refused || !reply.has("error")) forget(player);
+  if (refused) client.run_id.clear();
   if (reply.has("error")) {
     reply.set("final", refused);
     co_return reply;
@@ -117,6 +119,7 @@ TaskOf<Value> begin(Game& game) {
   const Value reply = OnlineClient::with("run_id", Value::TEXT, answer);
   if (reply.has("error")) co_return reply;
   client.take(reply);
+  client.run_id = reply["run_id"].text();
   const int64_t pace = std::clamp<int64_t>(reply["pace"].whole(1), 1, int64_t(FASTEST));
   co_return dict_of("run_id", reply["run_id"], "pace", pace, "foods", reply["foods"].is_list() ? reply["foods"] : Value::list());
 }
@@ -125,20 +128,31 @@ TaskOf<Value> give_up(Game& game) {
   OnlineClient& client = *game.online_client;
   OnlineClient::Turn turn(client);
   Value reply = co_await client.post("/run/abandon");
+  if (!reply.has("error")) client.run_id.clear();
   co_return reply;
 }
 
 TaskOf<Value> report(Game& game, bool won) {
   OnlineClient& client = *game.online_client;
-  if (game.run.report.is_none()) game.run.report = question_for(whole_report(game, won));
-  keep(client.player_id, game.run.report);
+  keep_report(game, won);
   const Value question = game.run.report;
   Value result = co_await send(client, question);
   co_return result;
 }
 
+void keep_report(Game& game, bool won) {
+  if (game.run.report.is_none()) game.run.report = question_for(whole_report(game, won));
+  keep(game.online_client->player_id, game.run.report);
+}
+
 Task report_last(Game& game) {
   Value result = co_await report_kept(game);
+  for (GrowingPause pause; result.has("error") && !result["final"].flag();) {
+    co_await seconds(pause.next(result));
+    while (!game.base_menu) co_await next_frame();  // on the way to a stage it is asked for anyway
+    if (!game.online_client->connected()) co_return;
+    result = co_await report_kept(game);
+  }
   if (!result["final"].flag() || game.modal) co_return;
   notice(game, both("LAST RUN", "รอบล่าสุด"), fill(both("Not saved: %s", "ยังไม่ได้บันทึก: %s"), save_errors::words(result["error"].text())));
 }

@@ -17,10 +17,12 @@ TaskOf<Value> give_up(Game& game);           // {error} when the server has not 
 // What the run gave; or {error}, and `final` when the server will never take it. Reported again it is the same report,
 // whatever has happened in the fight since.
 TaskOf<Value> report(Game& game, bool won);
+void keep_report(Game& game, bool won);      // nobody is signed in any more: it goes out after the next sign-in
 
 bool for_good(const Value& reply);           // a refusal that no other try will change
 
-// After signing in: what this player's last game could not report any more. He reads what it gave, or why it gives nothing.
+// After signing in: what this player's last game could not report any more, until the server has answered. He reads what it
+// gave, or why it gives nothing.
 Task report_last(Game& game);
 
 }  // namespace server_run

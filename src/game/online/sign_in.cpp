@@ -1,4 +1,7 @@
 #include "game/online/sign_in.h"
+#include "base/text.h"
+#include "game/fight/battle.h"
+#include "game/fight/fight.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/look/question.h"
@@ -8,6 +11,8 @@
 #include "game/online/linked_accounts.h"
 #include "game/online/offline_test.h"
 #include "game/online/online_client.h"
+#include "game/online/online_panel.h"
+#include "game/online/server_run.h"
 #include "game/online/server_words.h"
 #include "game/online/sign_in_look.h"
 #include "game/online/sign_in_page.h"
@@ -50,9 +55,16 @@ Text SignIn::take_message() { return std::exchange(message_, Text()); }
 
 // ---- the start of the game ----
 
-Task SignIn::begin() {
-  sign_in_look::cover(game_);
-  bool in = co_await resume();
+Task SignIn::open() {
+  if (client().connected()) {
+    online_panel::open(game_);
+    co_return;
+  }
+  bool in = false;
+  if (!std::exchange(resumed_, true)) {
+    sign_in_look::cover(game_);
+    in = co_await resume();
+  }
   if (!in) open_page();
 }
 
@@ -60,6 +72,8 @@ void SignIn::open_page() { sign_in_page::open(game_); }
 
 TaskOf<bool> SignIn::resume() {
   Way way(*this);
+  bool there = co_await reach_server();
+  if (!there) co_return false;
   const std::string code = linked_accounts::code_in_address(*this);
   if (!code.empty()) {
     const Value payload = dict_of("code", code);
@@ -74,8 +88,8 @@ TaskOf<bool> SignIn::resume() {
     if (in || !message_.empty()) co_return in;
   }
   if (!known.has("guest_key") || account_file::read()["signed_out"].flag()) co_return false;
-  const Value payload = dict_of("key", known["guest_key"]);
-  Value reply = co_await ask_in("/auth/guest", payload);
+  const std::string key = known["guest_key"].text();
+  Value reply = co_await guest_account::ask(*this, key);
   if (reply.has("error")) co_return false;
   bool in = co_await let_in(reply, ASKED_FIRST);
   co_return in;
@@ -104,7 +118,7 @@ TaskOf<bool> SignIn::resume_by_token(Value known) {
 TaskOf<bool> SignIn::reach_server() {
   OnlineClient::Turn turn(client());
   bool found = co_await ServerAddress::find(*this, client().address);
-  if (!found) say(both("Start ./server first, then press again.", "เปิด ./server ก่อน แล้วกดอีกครั้ง"));
+  if (!found) say(client().address.why_not());
   co_return found;
 }
 
@@ -205,17 +219,18 @@ TaskOf<bool> SignIn::claim_device() {
 
 // False: the key of this guest could not be written down. Nobody else has it.
 bool SignIn::remember(const Value& who) {
-  const std::string &id = who["player_id"].text(), &key = who["guest_key"].text();  // whoever is no guest may have an empty one
-  const bool at_risk = !key.empty() && account_file::read()["guest_key"].text() != key;
+  const std::string &id = who["player_id"].text(), &key = who["guest_key"].text();
+  const Value known = account_file::read();
+  const bool new_guest = !known.has("guest_key") && guest_account::is_key(key);  // none ever takes the place of another
   Value changes = dict_of("player_id", id, "kind", kind, "endpoint", client().address.base, "signed_out", !stay, "stay", stay);
   changes.set("token", stay ? who["token"] : Value());
-  if (!key.empty()) {
+  if (new_guest) {
     changes.set("guest_key", key);
     changes.set("guest_player", id);
-  } else if (!guest() && account_file::read()["guest_player"].text() == id) {  // this device's guest, by another way
+  } else if (!guest() && known["guest_player"].text() == id) {  // this device's guest, by another way
     guest_account::note_linked(changes, id, kind, who["uid"].text());
   }
-  return account_file::keep(changes) || !at_risk;
+  return account_file::keep(changes) || !new_guest;
 }
 
 Task SignIn::tell_of_lost_key() {
@@ -258,10 +273,12 @@ Task SignIn::sign_out() {
   restart();
 }
 
-// By the server: what was under way has ended already.
+// By the server, and a run ends with it: what it has brought is told after the next sign-in.
 void SignIn::signed_out(bool elsewhere) {
   if (account_file::read()["token"].text() == token_) account_file::keep(dict_of("token", Value(), "signed_out", true));
-  endless_receipt::write(game_);  // the run ends here
+  endless_receipt::write(game_);
+  raid::leave(game_);
+  if (battle::on(game_) && game_.kind.reward_eligible && !game_.run.reported) server_run::keep_report(game_, game_.run.mission_cleared);
   sign_in_questions::signed_out(game_, elsewhere, [this] { restart(); });
 }
 
@@ -296,6 +313,11 @@ TaskOf<Value> SignIn::account() {
   uid = reply["uid"].text(uid);
   kind = reply["kind"].text(kind);  // a guest may have been linked in the browser meanwhile
   if (!reply["display_name"].text().empty()) take_name(reply["display_name"].text());
+  co_return reply;
+}
+
+TaskOf<Value> SignIn::find_player(std::string called) {
+  Value reply = co_await client().get("/players/find?uid=" + text::url_encoded(text::trim(called)));
   co_return reply;
 }
 

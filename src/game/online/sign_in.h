@@ -15,8 +15,9 @@ class SignIn : public Node {
  public:
   explicit SignIn(Game& game);
 
-  // With the start of the game: whoever was signed in here may go on, everybody else meets the sign-in page.
-  Task begin();
+  // With the start of the game, and where somebody asks for their account: whoever was signed in here may go on, everybody else
+  // meets the sign-in page. Who is in already sees what developers can do there (online_panel.h).
+  Task open();
   void open_page();
 
   // ---- ways in ----
@@ -35,6 +36,7 @@ class SignIn : public Node {
   Value offered = dict_of("google", true, "guest", true);  // its last answer, or what to expect
   TaskOf<Value> forgot_password(std::string email);
   TaskOf<Value> account();                         // whose it is, and what is still owed
+  TaskOf<Value> find_player(std::string uid);      // as others may see them, or {error}
   void take_name(const std::string& called);       // as the device's settings and the camp show it
 
   // ---- who is signed in ----
@@ -82,4 +84,5 @@ class SignIn : public Node {
   Text message_;
   std::string token_;                              // of who is in
   int ways_ = 0;
+  bool resumed_ = false;                           // whoever was signed in here has been looked for
 };

@@ -5,6 +5,7 @@
 #include "game/hub/game.h"
 #include "game/look/by_day.h"
 #include "game/look/menu_icons.h"
+#include "game/look/staying_page.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/online/sign_in_look.h"
@@ -209,6 +210,7 @@ void signed_out(Game& game, bool elsewhere, Action on) {
               both("This ID was signed out (for example Sign out in another tab). Please sign in again.", "ไอดีนี้ถูกออกจากระบบแล้ว (เช่น กดออกจากระบบในแท็บอื่น)\nกรุณาเข้าสู่ระบบใหม่อีกครั้ง"));
   }
   add_one_button(game, body, "KickedOK", both("OK", "ตกลง"), std::move(on));
+  staying_page::keep(*game.modal);
 }
 
 }  // namespace sign_in_questions

@@ -5,14 +5,16 @@
 #include "base/hashes.h"
 #include "base/must.h"
 #include "base/text.h"
+#include "engine/tree/tween.h"
 #include "game/hub/game.h"
 #include "game/run/endless_run.h"
-#include "game/run/journey.h"
+#include "game/look/by_day.h"
 #include "game/look/canvas_layer.h"
 #include "game/online/online_client.h"
 #include "game/online/please_wait.h"
 #include "game/online/server_words.h"
 #include "game/rules/player_profile.h"
+#include "game/sound/game_audio.h"
 #include "game/start/startup_loading.h"
 
 namespace {
@@ -252,17 +254,30 @@ void Transactions::show_problem(const PressPtr& press, const Value& reply) {
   game_.button(body, "Refresh", {350, 220, 290, 52}, [here, press] { return here ? here->refresh(press) : Task(); });
 }
 
-// With a fresh record the press goes on in a run; elsewhere it is given up, and the player sees what he has.
+// Whoever has played sends the press again, with a fresh record. For others it is given up, and they see what they have.
 Task Transactions::refresh(PressPtr press) {
   OnlineClient::Turn turn(client_);
-  bool renewed = co_await client_.renew();
-  if (!renewed) co_return;
-  if (!game_.run.run_id.empty()) {
-    queue_.push_front(press);
+  Value reply = co_await client_.record();
+  if (reply.has("error")) {
+    tell_in_vain(reply);
+  } else if (client_.run_id.empty() && !game_.run.endless) {
+    client_.start_over(reply);
   } else {
-    game_.close_modal();
-    journey::show_base(game_);
+    client_.take_back_to(reply);
+    queue_.push_front(press);
   }
+}
+
+// The page stays open for another try.
+void Transactions::tell_in_vain(const Value& reply) {
+  Control* open = game_.find<Control>(PROBLEM);
+  Label* detail = open ? open->find<Label>(DETAIL) : nullptr;
+  if (!detail) return;
+  detail->text = fill(both("Refresh failed: %s", "รีเฟรชไม่สำเร็จ: %s"), server_words::friendly(reply["error"].text()));
+  detail->ink = inked(warm_glass::BAD_INK);
+  detail->tint = WHITE.alpha(0);                         // the same words again are seen, too
+  tween(*detail).fade(*detail, 1, 0.25);
+  if (game_.sfx) game_.sfx->play("ui_refused");
 }
 
 // ---- quiet operations ----

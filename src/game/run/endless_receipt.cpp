@@ -12,6 +12,7 @@
 #include "game/look/paper.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
+#include "game/online/growing_pause.h"
 #include "game/online/online_client.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/tiers.h"
@@ -23,7 +24,7 @@ namespace endless_receipt {
 namespace {
 
 constexpr const char *OWED = "owed", *NAME = "endless_last_run";
-constexpr double BETWEEN_LOOKS = 0.5, FIRST_PAUSE = 3, LONGEST_PAUSE = 60;  // seconds until it is claimed again
+constexpr double BETWEEN_LOOKS = 0.5;            // seconds
 
 std::string file(const Game& game) { return player_file(game, NAME); }
 
@@ -38,13 +39,14 @@ Task keep_rest(Game& game) {
   const std::string path = file(game);
   const Handle<PlayerProfile> player(*game.profile);
   if (owes(game)) keep(game, Value::dict());
-  double passed = 0, pause = FIRST_PAUSE;
+  GrowingPause pause;
+  double passed = 0, until = pause.next();
   while (player && !game.run.endless && owes(game)) {
     co_await seconds(BETWEEN_LOOKS);
-    if ((passed += BETWEEN_LOOKS) < pause || !player || game.run.endless) continue;
+    if ((passed += BETWEEN_LOOKS) < until || !player || game.run.endless) continue;
     endless_run::claim(game);
     passed = 0;
-    pause = std::min(LONGEST_PAUSE, 2 * pause);
+    until = pause.next();
   }
   if (player && !game.run.endless) files::remove(path);
 }

@@ -34,24 +34,34 @@ void close_base(Game& game) {
   game.base_menu = nullptr;
 }
 
-// Leaving a mission that is won already ends it as won, which leads to its summary. A server is told of any other, and while it
-// cannot be, the run goes on.
-Task leave_run(Game& game) {
-  game.close_modal();
-  if (battle::on(game) && (game.run.mission_cleared || game.run.endless)) {
-    run_life::finish(game, true);
-    co_return;
-  }
-  if (battle::on(game) && game.profile->online && game.kind.reward_eligible) {
+// A server is told, and while it cannot be, the run goes on. Until it has answered the page stays open: the fight stands still.
+TaskOf<bool> give_up(Game& game) {
+  if (!battle::on(game)) co_return true;
+  if (game.profile->online && game.kind.reward_eligible) {
     Value reply = co_await server_run::give_up(game);
     if (reply.has("error")) {
       entry::notice(game, exact(server_words::friendly(reply["error"].text())));
-      co_return;
+      co_return false;
     }
   }
-  if (battle::on(game)) unfinished_run::forget(game);  // as the dialog has said
+  unfinished_run::forget(game);  // as the dialog has said
+  co_return true;
+}
+
+// Leaving a mission that is won already ends it as won, which leads to its summary.
+Task leave_run(Game& game) {
+  if (battle::on(game) && (game.run.mission_cleared || game.run.endless)) {
+    game.close_modal();
+    run_life::finish(game, true);
+    co_return;
+  }
+  bool left = co_await give_up(game);
+  if (!left) co_return;
+  game.close_modal();
   show_base(game);
 }
+
+}  // namespace
 
 Text what_leaving_means(const Game& game) {
   const RunState& run = game.run;
@@ -60,8 +70,6 @@ Text what_leaving_means(const Game& game) {
   if (run.mission_cleared) return "Leave now? The stage is already cleared and you keep its rewards.";
   return "Leave now? Unclaimed rewards and quest progress will be lost.";
 }
-
-}  // namespace
 
 void confirm_base(Game& game) {
   Panel& body = named("ReturnToBaseDialog", game.open_modal("RETURN TO BASE?", 244, 480));
@@ -101,6 +109,16 @@ Task play_again(Game& game) {
   active_hero::refresh(game);
   places::open(game, "defenders");
   return Task();
+}
+
+// What was won already is the player's; the server may still be hearing of it.
+Task restart(Game& game) {
+  while (game.run.reporting) co_await next_frame();
+  bool left = game.run.mission_cleared;
+  if (!left) left = co_await give_up(game);
+  if (!left) co_return;
+  endless_receipt::close(game);
+  run_life::reset(game);
 }
 
 std::optional<Text> start_stage(Game& game, const std::string& stage, int floor, bool as_boss) {

@@ -19,6 +19,8 @@ Task prepare_stage(Game& game, std::string stage, int floor, bool as_boss = fals
 void open_field(Game& game);           // in place of the camp, with the map that the game has now
 
 Task play_again(Game& game);           // the same stage, from its summary
+Task restart(Game& game);              // or in the middle of the run, which is given up
+Text what_leaving_means(const Game& game);  // for the run that is on
 
 // What stands in the way of a stage; nothing: it is open now, and the camp is closed.
 std::optional<Text> start_stage(Game& game, const std::string& stage, int floor, bool as_boss = false);

@@ -1,9 +1,9 @@
 #include "game/run/raid_report.h"
-#include <algorithm>
 #include "base/files.h"
 #include "base/frame.h"
 #include "base/json.h"
 #include "game/hub/game.h"
+#include "game/online/growing_pause.h"
 #include "game/online/server_run.h"
 #include "game/rules/player_profile.h"
 #include "game/run/player_file.h"
@@ -14,7 +14,6 @@ namespace raid_report {
 namespace {
 
 constexpr const char* ROUTE = "/raid/finish";
-constexpr double FIRST_PAUSE = 3, LONGEST_PAUSE = 60;  // seconds until the next try
 
 std::string file(const Game& game) { return player_file(game, "raid_result"); }
 
@@ -49,10 +48,10 @@ TaskOf<Value> send(Game& game) {
 }
 
 Task deliver(Game& game) {
-  for (double pause = FIRST_PAUSE;; pause = std::min(LONGEST_PAUSE, 2 * pause)) {
+  for (GrowingPause pause;;) {
     Value reply = co_await send(game);
     if (!reply.has("error") || !game.profile->online || server_run::for_good(reply)) co_return;
-    co_await seconds(pause);
+    co_await seconds(pause.next(reply));
   }
 }
 

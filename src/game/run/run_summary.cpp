@@ -6,6 +6,7 @@
 #include "game/hub/game.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
+#include "game/online/growing_pause.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
@@ -23,7 +24,7 @@
 namespace run_summary {
 namespace {
 
-constexpr double BETWEEN_TRIES = 3;                    // seconds, while what was won could not be saved
+constexpr double BETWEEN_TRIES = 3;                    // seconds, while this device could not save what was won
 constexpr Vec2 PAGE{1010, 614};
 constexpr float LEFT = SUMMARY_ART_WIDTH + 22, INSIDE = PAGE.x - LEFT - 22;
 constexpr double COUNT_SECONDS = 0.5;
@@ -84,6 +85,17 @@ void go_on(Game& game) {
   else journey::show_base(game);
 }
 
+// As long as the page is open.
+Task try_again(Panel& /*page*/, Game& game) {
+  GrowingPause pause;
+  for (bool settled = false; !settled;) {
+    const double rest = game.profile->online ? pause.next(game.run.reward_result) : BETWEEN_TRIES;
+    co_await seconds(rest);
+    settled = co_await settlement::settle(game, settlement::Wait::UNSEEN);
+  }
+  open(game);
+}
+
 void add_ways(Game& game, Panel& page) {
   const Value& result = game.run.reward_result;
   const Rect line{LEFT, 488, INSIDE, 30}, small{LEFT, 528, 190, 62}, large{LEFT + 202, 528, INSIDE - 202, 62};
@@ -95,7 +107,7 @@ void add_ways(Game& game, Panel& page) {
       return;
     }
     warm_glass::gold_button(game.button(page, "Retry saving", large, [&game] { open_when_settled(game); }, 24));
-    every(page, BETWEEN_TRIES, [&game] { if (settlement::settle_progress(game)) open(game); });
+    try_again(page, game);
     return;
   }
   if (result["account_levels"].whole() > 0) {

@@ -61,10 +61,10 @@ bool settle_progress(Game& game) {
   return false;
 }
 
-TaskOf<bool> settle(Game& game) {
+TaskOf<bool> settle(Game& game, Wait wait) {
   const bool settled = settle_progress(game);
   if (!game.run.reporting) co_return settled;
-  OnlineClient::Turn turn(*game.online_client);
+  const auto turn = wait == Wait::SEEN ? std::make_unique<OnlineClient::Turn>(*game.online_client) : nullptr;
   while (game.run.reporting) co_await next_frame();
   co_return !owed(game);
 }

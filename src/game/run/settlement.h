@@ -13,7 +13,8 @@ namespace settlement {
 // saved yet. Signed in, the server is asked then, and game.run.reporting says how long. What went wrong is the `error` of
 // game.run.reward_result; one that is `final` has ended the matter, and the run gives nothing.
 bool settle_progress(Game& game);
-TaskOf<bool> settle(Game& game);         // the same, and the player waits for the server's answer
+enum class Wait { SEEN, UNSEEN };
+TaskOf<bool> settle(Game& game, Wait wait = Wait::SEEN);  // the same, with the server's answer; nothing can be pressed until then, or all
 
 // The last wave is beaten: from here on nothing takes the mission from the player, though the fight goes on.
 void settle_mission_win(Game& game);

@@ -20,6 +20,7 @@ std::string privacy() { return named("privacy"); }
 std::string account_deletion() { return named("account_deletion"); }
 
 std::string server() { return named("server"); }
+std::string leaderboard() { return named("leaderboard"); }
 std::vector<std::string> local_servers() {
   std::vector<std::string> all;
   for (const Value& address : package::document("data/build.json")["links"]["local_servers"].items()) all.push_back(address.text());

@@ -16,6 +16,7 @@ std::string privacy();                    // what is stored about players,
 std::string account_deletion();           // and where they ask for it to be deleted
 
 std::string server();                     // that keeps the players' records; empty: this build is played without one
+std::string leaderboard();                // of a ranking service apart from it; empty: there is none
 std::vector<std::string> local_servers(); // that developers may have started, the preferred one first
 
 }  // namespace links

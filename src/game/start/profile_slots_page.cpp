@@ -4,8 +4,10 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/scrolling_rows.h"
+#include "game/online/sign_in.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
+#include "game/run/settlement.h"
 
 namespace profile_slots_page {
 namespace {
@@ -27,7 +29,7 @@ void open(Game& game) {
   game.menu_route("profiles", [&game] { open(game); });
   Panel& body = game.open_modal("PLAYER PROFILES", 590, 730);
   game.label(body, "Offline test saves", {30, 84, 360, 34}, 17).align_down = Down::MIDDLE;
-  named("ProfileAccount", game.button(body, "Online account", {524, 78, 176, 42}, [&game] { places::open(game, "settings", "account"); }, 17));
+  named("ProfileAccount", game.button(body, "Online account", {524, 78, 176, 42}, [&game] { game.sign_in->open(); }, 17));
   TextField& name = named("ProfileName", body.add<TextField>("New profile name"));
   name.place({30, 128, 510, 44});
   Button& create = game.button(body, "Create", {554, 128, 146, 44}, [&game, name = Handle(name)] {
@@ -46,7 +48,8 @@ places::List places_here() {
 
 bool switch_to(Game& game, const std::string& id) {
   const PlayerProfile& profile = *game.profile;
-  if (profile.online || profile.loadout_locked || !game.profile_slots->activate(id, profile.persistent)) return false;
+  if (profile.online || profile.loadout_locked || !game.profile_slots->slots.has(id) || !settlement::settle_progress(game)) return false;
+  if (!game.profile_slots->activate(id, profile.persistent)) return false;
   game.tree().change_scene([]() -> Own<Item> { return make<Game>(); });
   return true;
 }
