@@ -106,6 +106,16 @@ SNAP_PAGE("menu_in_run") {
   fight(game, 45);
   pause_menu::menu(game);
 }
+SNAP_PAGE("quit_in_run") {
+  Game& game = begin(page);
+  fight(game, 20);
+  pause_menu::confirm_quit(game);
+}
+SNAP_PAGE("restart_run") {
+  Game& game = begin(page, "honey_dark");
+  fight(game, 20);
+  pause_menu::confirm_restart(game);
+}
 SNAP_PAGE("run_won") { end(begin(page), true); }
 SNAP_PAGE("run_lost") { end(begin(page), false); }
 

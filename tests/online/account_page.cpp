@@ -96,6 +96,10 @@ void account(Game& game) {
   sign_in(game);
   settings_page::open(game, "account");
 }
+void copied(Game& game) {
+  account(game);
+  after(game, 0.5, [&game] { game.find<Button>("AccountCopy")->press(); });
+}
 void online(Game& game) {
   sign_in(game);
   online_panel::open(game);
@@ -141,6 +145,7 @@ SNAP_PAGE("first_setup_country") { with_server(page, ui_theme::DEFAULT, setup_co
 SNAP_PAGE("change_country") { with_server(page, ui_theme::DEFAULT, country); }
 SNAP_PAGE("account") { with_server(page, ui_theme::DEFAULT, account); }
 SNAP_PAGE("account_dark") { with_server(page, NIGHT, account); }
+SNAP_PAGE("account_copied") { with_server(page, ui_theme::DEFAULT, copied); }
 SNAP_PAGE("online_panel") { with_server(page, ui_theme::DEFAULT, online); }
 SNAP_PAGE("online_panel_guest") { with_server(page, NIGHT, online_guest); }
 SNAP_PAGE("rename") { with_server(page, ui_theme::DEFAULT, rename); }

@@ -548,3 +548,31 @@ TEST_F(Door, an_address_where_others_could_listen_is_refused_aloud) {
   stage.press("OK", AS_A_HAND);
   EXPECT_TRUE(stage.wait_for([&] { return game().base_menu && !game().modal; }));
 }
+
+// A developer's game looks for a server on this machine. It may be started after the game.
+TEST_F(Door, who_was_signed_in_goes_on_from_the_profiles_once_the_server_is_there) {
+  const std::string ada = account("ada");
+  ::unsetenv("ZOMBIE_ONLINE_URL");
+  Value build = package::document("data/build.json");
+  build.set("links", "local_servers", list_of(server.wire.url()));
+  package::pretend("data/build.json", build);
+  start();
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  server.fault({.path = "/health", .kind = Fault::REFUSE, .times = 100});
+  start();
+  ASSERT_TRUE(stage.wait_for([&] { return game().base_menu && !game().stage_loading; }));
+  auto ask = [&] {
+    places::open(game(), "profiles");
+    if (comes("ProfileAccount")) stage.press("ProfileAccount", AS_A_HAND);
+  };
+  ask();
+  ASSERT_TRUE(reads("Start ./server first, then press again."));
+  server.heal();
+  stage.press("LoginOfflineTest", AS_A_HAND);
+  ask();
+  ASSERT_TRUE(comes("RememberedEnter"));
+  stage.press("RememberedEnter", AS_A_HAND);
+  ASSERT_TRUE(in_camp());
+  EXPECT_EQ(player(), ada);
+}

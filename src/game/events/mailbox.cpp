@@ -74,6 +74,11 @@ Text sender(const Mail& mail) {
   return text::begins(mail.id, "market_") ? Text("Market") : exact("Trelvo!");
 }
 Text subject(const Mail& mail) { return mail.from_player ? exact(mail.subject) : english(mail.subject); }
+Text body(const Mail& mail) {
+  constexpr std::string_view CODE = "Code ";  // before the gift code for which it came
+  if (mail.from_player) return exact(mail.body);
+  return text::begins(mail.body, CODE) ? fill(both("Code %s", "โค้ด %s"), mail.body.substr(CODE.size())) : english(mail.body);
+}
 
 std::string day(const Mail& mail, bool with_time) {
   if (mail.created <= 0) return {};
@@ -236,7 +241,7 @@ void add_words(Game& game, Panel& paper, const Mail& mail) {
   Scroll& scroll = named(BODY, paper.add<Scroll>());
   scroll.place({16, 10, paper.size.x - 22, paper.size.y - 18});
   const float wide = scroll.size.x - BAR - 4;
-  Label& words = game.label(scroll.content(), mail.from_player ? exact(mail.body) : english(mail.body), {4, 2, wide - 8, 0}, SIZE);
+  Label& words = game.label(scroll.content(), body(mail), {4, 2, wide - 8, 0}, SIZE);
   words.set_font(ui_fonts::regular());
   words.wrap = true;
   words.line_gap = GAP;

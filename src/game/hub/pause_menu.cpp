@@ -71,7 +71,7 @@ void confirm_quit(Game& game) {
   if (game.login_gate_open()) return machine::quit();
   const float words = battle::on(game) ? 74 : 0;  // what becomes of the run
   Panel& body = named("QuitGameDialog", game.open_modal("QUIT GAME?", 170 + words, 480));
-  if (words > 0) game.label(body, journey::what_leaving_means(game), {28, 82, 424, 64}, 18).wrap = true;
+  if (words > 0) journey::say_what_leaving_means(game, body);
   Button& quit = named("ConfirmQuit", game.button(body, "Confirm", {42, 95 + words, 182, 46}, {}));
   quit.pressed.connect(game, [&game] { save_and_quit(game); });  // also while a server takes its time over something else
   named("CancelQuit", game.button(body, "Cancel", {256, 95 + words, 182, 46}, [&game] { leave_or_stay(game); }));

@@ -61,7 +61,7 @@ Task SignIn::open() {
     co_return;
   }
   bool in = false;
-  if (!std::exchange(resumed_, true)) {
+  if (!resumed_) {
     sign_in_look::cover(game_);
     in = co_await resume();
   }
@@ -74,6 +74,7 @@ TaskOf<bool> SignIn::resume() {
   Way way(*this);
   bool there = co_await reach_server();
   if (!there) co_return false;
+  resumed_ = true;
   const std::string code = linked_accounts::code_in_address(*this);
   if (!code.empty()) {
     const Value payload = dict_of("code", code);

@@ -7,6 +7,7 @@
 #include "game/hub/places.h"
 #include "game/hud/field_hud.h"
 #include "game/lobby/camp.h"
+#include "game/look/thai_wrap.h"
 #include "game/online/server_run.h"
 #include "game/online/server_words.h"
 #include "game/rules/expedition_rules.h"
@@ -48,6 +49,14 @@ TaskOf<bool> give_up(Game& game) {
   co_return true;
 }
 
+Text what_leaving_means(const Game& game) {
+  const RunState& run = game.run;
+  if (game.fight.raid.on()) return both("Leave now? The fight ends here, and the damage you have dealt counts.", "ออกตอนนี้? การต่อสู้จะจบทันทีและนับดาเมจที่ทำไปแล้ว");
+  if (run.endless) return "Leave Endless? The stage stays cleared and you keep its rewards and your monster cards.";
+  if (run.mission_cleared) return "Leave now? The stage is already cleared and you keep its rewards.";
+  return "Leave now? Unclaimed rewards and quest progress will be lost.";
+}
+
 // Leaving a mission that is won already ends it as won, which leads to its summary.
 Task leave_run(Game& game) {
   if (battle::on(game) && (game.run.mission_cleared || game.run.endless)) {
@@ -63,18 +72,14 @@ Task leave_run(Game& game) {
 
 }  // namespace
 
-Text what_leaving_means(const Game& game) {
-  const RunState& run = game.run;
-  if (game.fight.raid.on()) return both("Leave now? The fight ends here, and the damage you have dealt counts.", "ออกตอนนี้? การต่อสู้จะจบทันทีและนับดาเมจที่ทำไปแล้ว");
-  if (run.endless) return "Leave Endless? The stage stays cleared and you keep its rewards and your monster cards.";
-  if (run.mission_cleared) return "Leave now? The stage is already cleared and you keep its rewards.";
-  return "Leave now? Unclaimed rewards and quest progress will be lost.";
+void say_what_leaving_means(Game& game, Panel& body) {
+  Label& words = named("ReturnToBaseMessage", game.label(body, what_leaving_means(game), {28, 82, 424, 64}, 18));
+  thai_wrap::balance(words);
 }
 
 void confirm_base(Game& game) {
   Panel& body = named("ReturnToBaseDialog", game.open_modal("RETURN TO BASE?", 244, 480));
-  Label& words = named("ReturnToBaseMessage", game.label(body, what_leaving_means(game), {28, 82, 424, 64}, 18));
-  words.wrap = true;
+  say_what_leaving_means(game, body);
   game.button(body, "Confirm", {42, 169, 182, 46}, [&game] { return leave_run(game); });
   game.button(body, "Cancel", {256, 169, 182, 46}, [&game] { places::open(game, "menu"); });
 }
