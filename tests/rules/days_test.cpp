@@ -65,6 +65,28 @@ TEST(Days, CountersBelongToTheirDayAndTheirWeek) {
 
 }
 
+// Whoever sets the clock to tomorrow has had tomorrow: it is paid once, however often the clock goes to and fro.
+TEST(Days, NoDayIsPaidTwiceHoweverTheClockIsSet) {
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  int quests = 0, rewarded = 0, passes = 0;
+  for (int change = 0; change < 40; change++) {
+    state_rules::initialize(state);                               // as each start does
+    progression_rules::add_daily(state, "mission_runs", 1);
+    quests += profile_progression::claim_daily(*profile, "win_1");
+    passes += pass_rules::mission_win(state) > 0;
+    rewarded += account_progression::reward_win(state)["account_exp"].whole() == 100;
+    clocks::advance(change % 2 ? -clocks::DAY : clocks::DAY);
+  }
+  EXPECT_EQ(quests, 2) << "today's and tomorrow's";
+  EXPECT_EQ(passes, 1 + 5) << "tomorrow has begun after one win of today";
+  EXPECT_EQ(rewarded, 1 + 5);
+  EXPECT_TRUE(PlayerProfile::valid(state));
+  clocks::advance(2 * clocks::DAY);
+  progression_rules::add_daily(state, "mission_runs", 1);
+  EXPECT_TRUE(profile_progression::claim_daily(*profile, "win_1")) << "the day after it is a new one";
+}
+
 TEST(Days, AClockThatRanAheadStopsNothing) {
   auto profile = fixture::player();
   auto& state = profile->state;

@@ -191,7 +191,7 @@ TEST(Garden, LosesAndGivesNothingHoweverTheClockIsSet) {
       }
       ASSERT_TRUE(PlayerProfile::valid(garden.state));
     }
-    clocks::advance(right - clocks::unix_time() + clocks::DAY);  // a day after the clock is right again all has gone on
+    clocks::advance(right - clocks::unix_time() + 7 * clocks::DAY);  // a week after the clock is right again all has gone on
     for (int i = 0; i < 3; i++, clocks::advance(31)) for (int plot = 0; plot < 4; plot++) garden.act("water", "", plot);
     for (int plot = 0; plot < 4; plot++) harvested += garden.act("harvest", "", plot);
     EXPECT_EQ(harvested, planted);

@@ -12,13 +12,12 @@
 namespace achievement_rules {
 namespace {
 
-// A family of milestones: what each step asks for and gives. Levels bring the Cash for the sprinkler, a guild and the
-// market licence to those who play without a server.
+// A family of milestones: what each step asks for and gives. Levels are an honour alone.
 struct Family { const char* prefix; const char* category; const char* item; std::vector<int64_t> steps; std::vector<int> amounts; };
 const std::vector<Family>& families() {
   static const std::vector<Family> all = {
     {"heroes_", "heroes",  "pick_axes", {3, 8, 15},                         {5, 10, 20}},
-    {"level_",  "account", "diamonds",  {10, 30, 60, 100},                  {800, 1000, 1500, 2500}},
+    {"level_",  "account", nullptr,     {10, 30, 60, 100},                  {}},
     {"power_",  "account", "tickets",   {10'000, 50'000, 150'000, 300'000}, {10, 20, 30, 50}},
   };
   return all;

@@ -10,6 +10,7 @@
 #include "game/rules/operations.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/progression_rules.h"
 #include "game/rules/state_rules.h"
 
 namespace farm_rules {
@@ -23,11 +24,11 @@ double stage_length(const Value& farm, const Value& plot) {
   return config()["crops"][plot["crop"].text()]["seconds"].real() * farm_collection::time_scale(farm) / STAGES;
 }
 
-// A clock that is set back a little makes the garden wait. One that had run ahead for more than a day was wrong: the
+// A clock that is set back makes the garden wait. One that had run ahead for more than a week was wrong: the
 // garden comes back with it, and what was planted meanwhile has grown as long as it did.
 void come_back(Value& farm, double now) {
   const double ahead = farm["last_time"].real() - now;
-  if (ahead < clocks::DAY) return;
+  if (ahead <= progression_rules::FAR_AHEAD) return;
   farm.set("last_time", now);
   const Value plots = farm["plots"];
   for (size_t i = 0; i < plots.size(); i++)

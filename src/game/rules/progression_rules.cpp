@@ -31,8 +31,10 @@ std::string day(double unix_time) {
   return format::fill("%04d-%02d-%02d", date.year, date.month, date.day);
 }
 
+bool is_far_ahead(const std::string& date) { return date > day(clocks::unix_time() + FAR_AHEAD); }
+
 bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest) {
-  if (state[record][key].text() > latest) state.set(record, key, latest);
+  if (is_far_ahead(state[record][key].text())) state.set(record, key, latest);
   return state[record][key].text() < now;
 }
 

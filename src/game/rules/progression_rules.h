@@ -12,10 +12,10 @@ namespace progression_rules {
 
 struct Quest { const char* id; const char* label; const char* counter; int target, tickets, pass_exp, pick_axes; };
 inline constexpr std::array<Quest, 7> QUESTS = {{
-  {"win_1",     "Win Mission 1",              "mission_runs", 1,    3, 30, 0},
-  {"win_3",     "Win Mission 3",              "mission_runs", 3,    3, 40, 0},
-  {"world_1",   "Join the World Boss 1",      "world",        1,    3, 30, 0},
-  {"world_3",   "Join the World Boss 3",      "world",        3,    3, 50, 0},
+  {"win_1",     "Win a mission",              "mission_runs", 1,    3, 30, 0},
+  {"win_3",     "Win 3 missions",             "mission_runs", 3,    3, 40, 0},
+  {"world_1",   "Join the World Boss",        "world",        1,    3, 30, 0},
+  {"world_3",   "Join the World Boss 3 times","world",        3,    3, 50, 0},
   {"kill_1000", "Kill 1,000 zombies",         "kills",        1000, 3, 30, 0},
   {"hunt_1",    "Defeat a Boss in Boss mode", "hunts",        1,    3, 30, 0},
   {"draw_3",    "Draw 3 cards",               "draws",        3,    3, 30, 0},
@@ -27,8 +27,12 @@ inline constexpr std::array<PointReward, 5> DAILY_POINT_REWARDS = {{{20, 5, 0}, 
 // "2026-12-31"; day keys sort as texts. A negative time is now.
 std::string day(double unix_time = -1);
 
-// Is a dated record over when the day (or week) `now` begins? One that is dated later than the latest there can be was
-// begun while the device's clock ran ahead: it takes that date, keeps what was counted and claimed, and goes on.
+// Records that are dated ahead of the clock wait until it has come there, so that setting it to and fro gives no day twice.
+// More than a week ahead no journey leads: the clock was wrong, and nobody shall wait for a year.
+constexpr double FAR_AHEAD = 7 * 86400;  // seconds
+bool is_far_ahead(const std::string& date);
+// Is a dated record over when the day (or week) `now` begins? One from far ahead takes the date `latest`, keeps what was
+// counted and claimed, and goes on.
 bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest);
 
 void daily(Value& state, const std::string& date = "");  // starts a new day's record when it is time

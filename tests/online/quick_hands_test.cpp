@@ -1,0 +1,78 @@
+// Who presses four times a second means four presses, however late the server answers: what is made stronger step by step is
+// made so as often as it was pressed.
+#include <gtest/gtest.h>
+#include "game/hub/places.h"
+#include "game/items/enhance_page.h"
+#include "game/items/upgrade_page.h"
+#include "game/rules/gear.h"
+#include "server/town.h"
+
+namespace {
+
+Task renew(OnlineClient& client) { co_await client.renew(); }
+
+struct QuickHands : testing::Test {
+  Town town;
+  Stage& stage = town.stage;
+
+  QuickHands() {
+    town.give([](Value& state) {
+      Random dice(5);
+      state.set("gear", "hat", gear::generate("hat", "ssr", dice, gear::config()));
+      for (const char* goods : {"coins", "iron", "crystals"}) state.set(goods, 100'000);
+      state.set("owned_heroes", list_of("jane"));
+      state.set("account", "level", 21);
+      state.set("account", "talent_points", 100);
+    });
+    Task renewed = renew(*town.client);
+    EXPECT_TRUE(stage.wait_for([&] { return renewed.done(); }));
+    town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .times = 1000, .seconds = 0.15});
+  }
+
+  // Down for a moment, as a hand presses, then up; and again after a quarter of a second.
+  void press(const std::string& button, int times) {
+    constexpr double DOWN = 0.09, BETWEEN = 0.16;
+    stage.run(0.5);
+    InputEvent event;
+    event.at = stage.get(button).on_screen().middle();
+    event.button = PointerButton::LEFT;
+    for (int i = 0; i < times; i++) {
+      event.kind = InputEvent::PRESS;
+      stage.send(event);
+      stage.run(DOWN);
+      event.kind = InputEvent::RELEASE;
+      stage.send(event);
+      stage.run(BETWEEN);
+    }
+    ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  }
+  Value record() { return town.server.service.record(town.player()); }
+};
+
+}  // namespace
+
+TEST_F(QuickHands, strike_each_time) {
+  upgrade_page::open(town.game, {.uid = "hat"});
+  press("UpgradeGearConfirm", 6);
+  EXPECT_EQ(record()["gear"]["hat"]["forge_attempts"].whole(), 6);
+  EXPECT_EQ(town.game.profile->state, record());
+}
+
+TEST_F(QuickHands, strengthen_a_card_each_time) {
+  enhance_page::open(town.game, {.hero = "jane"});
+  press("EnhanceCardConfirm", 12);
+  EXPECT_EQ(record()["enhancement"]["jane"].whole(), 12);
+  EXPECT_TRUE(stage.shows("+12"));
+}
+
+TEST_F(QuickHands, learn_each_time_and_what_is_pressed_next_has_its_turn) {
+  places::open(town.game, "talents");
+  press("TalentLearn", 8);
+  EXPECT_EQ(record()["account"]["talents"]["str_0"].whole(), 8);
+  stage.press("TalentLearn");
+  stage.press("ModalClose");                           // while the server is asked
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  stage.run(0.5);
+  EXPECT_EQ(record()["account"]["talents"]["str_0"].whole(), 9);
+  EXPECT_FALSE(stage.has("TalentsPage"));
+}
