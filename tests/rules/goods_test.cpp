@@ -40,18 +40,22 @@ TEST(Stash, TheLimitSparesWhatIsProtected) {
   EXPECT_EQ(state["gear"].size(), 671u);  // protected pieces stay, even when they alone are too many
 }
 
-TEST(Inventory, WhatTheShopHidesCannotBeExchanged) {
+TEST(Inventory, AServerExchangesOnlyWhatTheShopShows) {
   auto profile = fixture::player();
-  profile->state.set("coins", 5000);
+  profile->state.set("coins", 6000);
   const Value before = profile->state, hidden = package::document("data/shop.json")["hidden_offers"];
-  ASSERT_TRUE(hidden.lists("diamonds"));
-  for (const auto& id : hidden.items()) EXPECT_FALSE(inventory_rules::exchange(*profile, id.text())) << id.text();
+  ASSERT_TRUE(hidden.lists("diamonds") && hidden.lists("iron"));
+  Random dice(1);
+  operations::ServerSide server{.player = "us"};
+  auto ask = [&](const std::string& id) { return operations::run(*profile, {}, dice, "inventory_rules.exchange", list_of(id, 1), &server).flag(); };
+  for (const auto& id : hidden.items()) EXPECT_FALSE(ask(id.text())) << id.text();
   EXPECT_EQ(profile->state, before);
-  EXPECT_TRUE(inventory_rules::exchange(*profile, "card_box_ssr"));
+  EXPECT_TRUE(ask("card_box_ssr"));
+  EXPECT_TRUE(inventory_rules::exchange(*profile, "iron", 3)) << "in a game of one's own a page leaves it off, no more";
+  EXPECT_EQ(profile->state["iron"].whole(), 3000);
 }
 
 TEST(Inventory, ExchangesPayOnceAndStopAtTheLimit) {
-  package::pretend("data/shop.json", Value::dict());  // nothing is hidden
   struct Case { const char* id; int64_t quantity; const char* pays; int64_t balance; bool done; };
   const Case CASES[] = {
     {"iron", 3, "coins", 3, true},

@@ -41,7 +41,6 @@ bool exchange(PlayerProfile& profile, const std::string& id, int64_t quantity) {
   if (auto reply = profile.server("inventory_rules.exchange", id, quantity)) return reply->flag();
   auto offer = std::find_if(EXCHANGES.begin(), EXCHANGES.end(), [&](const Exchange& e) { return id == e.id; });
   if (profile.loadout_locked || offer == EXCHANGES.end() || quantity < 1 || quantity > MOST_UNITS) return false;
-  if (outpost_shop::hidden_offers().lists(id)) return false;  // what the shop does not show cannot be had by asking for it
 
   auto& state = profile.state;
   const int64_t cost = offer->cost * quantity, amount = offer->amount * quantity;
@@ -66,8 +65,12 @@ bool valid(const Value& state) {
 }
 
 operations::List offered() {
+  // Gold and Cash buy each other at a gain. A server sells only what its shop shows, or money would have no end.
+  static const auto sell = [](const operations::Call& c) -> Value {
+    return !(c.server && outpost_shop::hidden_offers().lists(c.text(0))) && exchange(c.profile, c.text(0), c.whole(1));
+  };
   static const operations::Operation LIST[] = {
-    {"inventory_rules.exchange", "exchange count", [](const operations::Call& c) -> Value { return exchange(c.profile, c.text(0), c.whole(1)); }},
+    {"inventory_rules.exchange", "exchange count", sell},
   };
   return LIST;
 }

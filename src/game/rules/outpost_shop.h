@@ -23,7 +23,7 @@ std::string cash_tooltip(const Value& state);
 // ---- what is for sale: data/shop.json ----
 Value shop_config();
 Value cash_offer(const std::string& id);      // empty when there is none
-Value hidden_offers();                        // exchanges that the Gold page leaves out; nobody can have them
+Value hidden_offers();                        // exchanges that the Gold page leaves out
 bool offer_owned(const Value& state, const Value& offer);  // the two that are sold once: pass and licence
 bool buy_cash_offer(PlayerProfile& profile, const std::string& id, int quantity = 1);
 
