@@ -17,7 +17,6 @@ struct Edition {
   std::vector<std::string> arguments;  // those for the game, without the program's name
 
   // The project's settings.
-  bool boss_daily_reset = false;
   std::string leaderboard_endpoint;
 
   bool has(std::string_view argument) const;

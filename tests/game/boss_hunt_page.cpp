@@ -1,5 +1,5 @@
 // Boss hunts: open, still closed, and while a beaten boss rests.
-#include "base/edition.h"
+#include "base/package.h"
 #include "game/hub/places.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
@@ -22,6 +22,6 @@ SNAP_PAGE("boss_hunt") { places::open(hunter(page), "bosses", dict_of("stage", "
 SNAP_PAGE("boss_hunt_dark") { places::open(hunter(page, "honey_dark"), "bosses"); }
 SNAP_PAGE("boss_hunt_closed") { places::open(hunter(page), "bosses", dict_of("stage", "stage_03")); }
 SNAP_PAGE("boss_hunt_rests") {
-  edition().boss_daily_reset = true;
+  package::pretend("data/build.json", dict_of("boss_daily_reset", true));
   places::open(hunter(page), "bosses");
 }

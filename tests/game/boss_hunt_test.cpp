@@ -1,6 +1,6 @@
 // Boss hunts: when they can begin, and when a beaten boss is back.
 #include "base/clocks.h"
-#include "base/edition.h"
+#include "base/package.h"
 #include "game/lobby/boss_page.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
@@ -32,7 +32,7 @@ TEST(BossPage, says_how_the_hunt_stands_and_why_it_cannot_begin) {
   for (const Case& c : CASES) {
     Hunter t;
     clocks::drive(double(clocks::unix_time("2026-12-31T17:00:00") - 6 * 3600 - 1800));
-    edition().boss_daily_reset = c.daily;
+    package::pretend("data/build.json", dict_of("boss_daily_reset", c.daily));
     fill_stash(t.game, c.full ? 63 : 10);
     t.state.set("cleared", "stage_02", c.cleared);
     if (c.won) t.state.set("boss_wins", "stage_02", progression_rules::day());
@@ -47,7 +47,7 @@ TEST(BossPage, says_how_the_hunt_stands_and_why_it_cannot_begin) {
 TEST(BossPage, a_beaten_boss_is_back_at_midnight_and_can_be_hunted) {
   Hunter t;
   clocks::drive(double(clocks::unix_time("2026-12-31T16:59:57")));
-  edition().boss_daily_reset = true;
+  package::pretend("data/build.json", dict_of("boss_daily_reset", true));
   t.state.set("cleared", "stage_05", 5);
   t.state.set("boss_wins", "stage_05", progression_rules::day());
   boss_page::open(t.game, "stage_09");                 // beyond the last there is the last

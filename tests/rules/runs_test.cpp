@@ -1,9 +1,9 @@
 // What a finished run gives, and the long ladders it climbs: account, talents, pass, achievements, boss hunts.
 #include <gtest/gtest.h>
 #include "base/clocks.h"
-#include "base/edition.h"
 #include "base/files.h"
 #include "base/json.h"
+#include "base/package.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/achievement_rules.h"
 #include "game/rules/expedition_rules.h"
@@ -283,10 +283,13 @@ TEST(BossHunts, WhereTheDayCountsABossPaysOnceADay) {
   EXPECT_TRUE(expedition_rules::finish_boss(*profile, "stage_02", "far", random, true)["already_claimed"].flag());
   expedition_rules::finish_boss(*profile, "stage_01", "a", random, true);
   EXPECT_TRUE(expedition_rules::boss_available(profile->state, "stage_01"));
-  edition().boss_daily_reset = true;
+  package::pretend("data/build.json", dict_of("boss_daily_reset", true));
   EXPECT_TRUE(expedition_rules::finish_boss(*profile, "stage_01", "b", random, true)["already_claimed"].flag());
-  clocks::advance(-clocks::DAY);  // it had run ahead
+  clocks::advance(-clocks::DAY);  // the day of the hunt is still to come
+  EXPECT_FALSE(expedition_rules::boss_available(profile->state, "stage_01"));
+  clocks::advance(-8 * clocks::DAY);  // so far ahead that the clock was wrong
   EXPECT_TRUE(expedition_rules::boss_available(profile->state, "stage_01"));
+  clocks::advance(8 * clocks::DAY);
   clocks::advance(2 * clocks::DAY);
   EXPECT_TRUE(expedition_rules::boss_available(profile->state, "stage_01"));
 

@@ -1,6 +1,5 @@
 #include "game/rules/expedition_rules.h"
 #include <cmath>
-#include "base/edition.h"
 #include "base/maths.h"
 #include "base/package.h"
 #include "game/rules/account_progression.h"
@@ -69,9 +68,10 @@ bool full(const Value& state) { return int(state["gear"].size()) + MOST_GLOVES >
 
 bool boss_available(const Value& state, const std::string& stage_id) {
   if (state["cleared"][stage_id].whole() < 5) return false;
-  return !daily_reset_enabled() || state["boss_wins"][stage_id].text() != progression_rules::day();  // a later day was never real
+  const std::string& won = state["boss_wins"][stage_id].text();
+  return !daily_reset_enabled() || won < progression_rules::day() || progression_rules::is_far_ahead(won);
 }
-bool daily_reset_enabled() { return edition().boss_daily_reset; }
+bool daily_reset_enabled() { return package::document("data/build.json")["boss_daily_reset"].flag(); }
 
 Value hunt_config() { return package::document("data/boss_hunt.json"); }
 double hunt_hp_multiplier() { return hunt_config()["hp_multiplier"].real(1); }
@@ -127,5 +127,7 @@ bool affordable(const Value& state, const Value& price) {
   for (const auto& [material, amount] : price["materials"].entries()) if (state["materials"][material].whole() < amount.whole()) return false;
   return true;
 }
+
+bool sell(PlayerProfile&, const std::string&) { return false; }
 
 }  // namespace expedition_rules

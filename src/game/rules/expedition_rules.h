@@ -17,7 +17,7 @@ Value boss(const std::string& stage_id);
 int capacity(const Value& state);
 bool full(const Value& state);
 bool boss_available(const Value& state, const std::string& stage_id);
-bool daily_reset_enabled();
+bool daily_reset_enabled();                // "boss_daily_reset" in data/build.json: each boss pays once a day
 
 Value hunt_config();
 double hunt_hp_multiplier();
@@ -32,5 +32,6 @@ Value finish_boss(PlayerProfile& profile, const std::string& stage_id, const std
 
 Value upgrade_cost(const Value& gear, const Value& gear_config);  // {coins, iron, materials}
 bool affordable(const Value& state, const Value& price);
+bool sell(PlayerProfile& profile, const std::string& uid);        // for Gold: nobody buys gear so, and every piece is refused
 
 }  // namespace expedition_rules

@@ -49,28 +49,6 @@ Value make_gear(Value& state, const std::string& mode, const std::string& tier, 
   return dict_of("uid", uid, "item", piece);
 }
 
-// Something new of the tier, into the record: the fields that name it.
-Value make(Value& state, const Value& content, const std::string& mode, const std::string& tier, Random& random, const char* source) {
-  if (mode == "gear" || mode == "gloves") return make_gear(state, mode, tier, random);
-  if (mode == "cards") {
-    Value heroes = Value::list();
-    for (const auto& [id, hero] : content["heroes"].entries()) heroes.push(id);
-    const std::string hero = heroes[random.whole(0, int64_t(heroes.size()) - 1)].text();
-    return card_rewards::receive(state, hero, tier, source, heroes);
-  }
-  std::vector<std::string> known;
-  for (const auto& monster : monster_cards::catalog().items()) {
-    const auto& id = monster["id"].text();
-    if (std::any_of(tiers::ALL.begin(), tiers::ALL.end(),
-                    [&](auto each) { return monster_cards::discovered(state, id, std::string(each)); }))
-      known.push_back(id);
-  }
-  if (known.empty()) known.push_back(monster_cards::catalog()[0]["id"].text());
-  const std::string monster = random.pick(known);
-  monster_cards::add(state, monster, tier, 1);
-  return dict_of("monster_id", monster);
-}
-
 void merge(Value& result, const Value& fields) {
   for (const auto& [name, value] : fields.entries()) result.set(name, value);
 }
@@ -120,7 +98,7 @@ Value guaranteed(PlayerProfile& profile, const Value& content, const std::string
     points -= limit;
     Value result = dict_of("success", true, "guaranteed", true, "mode", mode, "source_tier", tier, "tier_id", target, "points", points,
                            "limit", limit);
-    merge(result, make(state, content, mode, target, random, "guarantee"));
+    merge(result, grant_result(profile, content, mode, target, random, "guarantee"));
     results.push(result);
   }
   state.set("fusion_pity", key(mode, tier), points);
@@ -174,6 +152,28 @@ Value quote(const PlayerProfile& profile, const Value& content, const std::strin
   return dict_of("mode", mode, "tier", tier, "selected", selected, "attempts", selected.size() / PER_ATTEMPT, "upgraded", upgraded);
 }
 
+Value grant_result(PlayerProfile& profile, const Value& content, const std::string& mode, const std::string& tier, Random& random, const char* source) {
+  Value& state = profile.state;
+  if (mode == "gear" || mode == "gloves") return make_gear(state, mode, tier, random);
+  if (mode == "cards") {
+    Value heroes = Value::list();
+    for (const auto& [id, hero] : content["heroes"].entries()) heroes.push(id);
+    const std::string hero = heroes[random.whole(0, int64_t(heroes.size()) - 1)].text();
+    return card_rewards::receive(state, hero, tier, source, heroes);
+  }
+  std::vector<std::string> known;
+  for (const auto& monster : monster_cards::catalog().items()) {
+    const auto& id = monster["id"].text();
+    if (std::any_of(tiers::ALL.begin(), tiers::ALL.end(),
+                    [&](auto each) { return monster_cards::discovered(state, id, std::string(each)); }))
+      known.push_back(id);
+  }
+  if (known.empty()) known.push_back(monster_cards::catalog()[0]["id"].text());
+  const std::string monster = random.pick(known);
+  monster_cards::add(state, monster, tier, 1);
+  return dict_of("monster_id", monster);
+}
+
 Value execute(PlayerProfile& profile, const Value& content, const Value& expected, Random& random, bool allow_upgraded) {
   if (auto reply = profile.server("fusion_rules.execute", expected, allow_upgraded)) return *reply;
   auto& state = profile.state;
@@ -197,7 +197,7 @@ Value execute(PlayerProfile& profile, const Value& content, const Value& expecte
     const bool success = random.chance(rules["success_chance"].real());
     Value result = dict_of("success", success, "guaranteed", false, "mode", mode, "source_tier", tier, "tier_id", success ? target : tier);
     if (success && mode != "monsters") {
-      merge(result, make(state, content, mode, target, random, "fusion"));
+      merge(result, grant_result(profile, content, mode, target, random));
     } else {
       const std::string& chosen = used[first + size_t(random.whole(0, PER_ATTEMPT - 1))];
       if (success) {

@@ -27,4 +27,8 @@ Value claim_guarantee_all(PlayerProfile& profile, const Value& content, const st
 Value claim_guarantee(PlayerProfile& profile, const Value& content, const std::string& mode, const std::string& tier, Random& random);
 bool acknowledge(PlayerProfile& profile);
 
+// Something new of a tier, into the record, and the fields that name it: {hero_id, …}, {monster_id} or {uid, item}. Does not save.
+Value grant_result(PlayerProfile& profile, const Value& content, const std::string& mode, const std::string& tier, Random& random,
+                   const char* source = "fusion");
+
 }  // namespace fusion_rules

@@ -13,6 +13,8 @@ bool is_held(const Value& state, const std::string& uid) {
   return std::find(held.begin(), held.end(), uid) != held.end();
 }
 
+bool blocked(const Value& state, const std::string& uid) { return is_locked(state, uid) || is_held(state, uid); }
+
 std::unordered_set<std::string> protected_uids(const Value& state) {
   const auto held = gear_presets::held(state);
   std::unordered_set<std::string> uids(held.begin(), held.end());
