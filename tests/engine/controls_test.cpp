@@ -186,6 +186,35 @@ TEST_F(Controls, a_list_opens_above_everything_and_closes_with_a_choice) {
   EXPECT_EQ(chosen, 1);
 }
 
+TEST_F(Controls, a_step_that_is_held_goes_on_until_it_has_come_to_its_end) {
+  constexpr int END = 9;
+  Button& more = named("More", root().add<Button>("+"));
+  more.place({100, 100, 50, 50});
+  int steps = 0;
+  more.pressed.connect([&] { more.disabled = ++steps == END; });
+  auto hold = [&](double seconds) {
+    InputEvent event;
+    event.at = {125, 125};
+    event.button = PointerButton::LEFT;
+    event.kind = InputEvent::PRESS;
+    stage.send(event);
+    stage.run(seconds);
+    event.kind = InputEvent::RELEASE;
+    stage.send(event);
+    stage.run();
+  };
+  hold(3);
+  EXPECT_EQ(std::exchange(steps, 0), 1) << "other buttons are pressed once";
+  more.repeats = true;
+  hold(0.1);
+  EXPECT_EQ(std::exchange(steps, 0), 1);
+  hold(0.6);
+  EXPECT_GT(steps, 2);
+  EXPECT_LT(steps, END);
+  hold(3);
+  EXPECT_EQ(steps, END);
+}
+
 TEST_F(Controls, sliders_move_in_steps) {
   Slider& volume = named("Volume", root().add<Slider>(0, 100, 50));
   volume.place({100, 100, 222, 30});

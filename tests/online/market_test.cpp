@@ -134,10 +134,10 @@ TEST_F(TwoTraders, of_two_buyers_one_pays) {
   town.server.service.change(cid, [](Value& state) { state.set("market_license", true), state.set("diamonds", 100); });
   ASSERT_TRUE(ask(cid, "market.purchase", list_of(id, 1))["result"].flag());
   press("MarketConfirmBuy");
-  EXPECT_TRUE(town.stage.shows("Not enough items in this listing"));
-  EXPECT_EQ(cash(me), 1000);
-  press("MenuBack");
+  EXPECT_TRUE(town.stage.shows("Somebody else was quicker: that offer is gone."));
+  EXPECT_FALSE(town.stage.has("OnlineProblem"));
   EXPECT_TRUE(town.stage.has("Market") && town.stage.shows("No listings"));
+  EXPECT_EQ(cash(me), 1000);
 }
 
 TEST_F(TwoTraders, what_nobody_bought_in_time_goes_back_to_its_seller) {

@@ -179,6 +179,18 @@ void Button::act() {
   if (self) pressed.emit();
 }
 
+void Button::go_on() {
+  constexpr double FIRST = 0.4, NEXT = 0.07;
+  stop_timer(next_press_);
+  next_press_ = after(*this, went_on_ ? NEXT : FIRST, [this] {
+    if (!held_ || disabled) return;
+    const Handle<Button> self(*this);
+    went_on_ = true;
+    if (bounds().has(to_own(tree().pointer()))) act();
+    if (self && held_) go_on();
+  });
+}
+
 void Button::set_on(bool on) {
   if (on_ == on) return;
   if (on && group_) group_->choose(*this);
@@ -203,6 +215,8 @@ bool Button::input(const InputEvent& event) {
     if (disabled) return true;
     held_ = true;
     redraw();
+    went_on_ = false;
+    if (repeats) go_on();
     went_down.emit();
     return true;
   }
@@ -213,7 +227,7 @@ bool Button::input(const InputEvent& event) {
   if (event.kind == E::RELEASE && held_) {
     held_ = false;
     redraw();
-    if (!disabled && bounds().has(to_own(event.at))) act();
+    if (!disabled && !went_on_ && bounds().has(to_own(event.at))) act();
     return true;
   }
   return false;

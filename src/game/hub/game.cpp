@@ -34,8 +34,8 @@ void Game::update(double seconds) { pace::advance(*this, seconds); }
 
 bool Game::dev_tools_enabled() const { return !profile->online && edition().developer && !edition().has("--release-test"); }
 
-void Game::perform(Action action) {
-  if (profile->online) profile->online->perform(std::move(action));
+void Game::perform(Action action, bool in_a_row) {
+  if (profile->online) profile->online->perform(std::move(action), in_a_row);
   else action();
 }
 

@@ -63,7 +63,7 @@ class Game : public Pages {
   Hud hud;
   Random rng, art_rng{3003};                    // rolls of the fight; looks that repeat from start to start
 
-  void perform(Action action) override;
+  void perform(Action action, bool in_a_row = false) override;
 
  protected:
   void enter() override;

@@ -144,10 +144,10 @@ void add_gains(Game& game, Panel& sheet, const std::string& hero, int level) {
 
 void add_confirm(Game& game, Panel& sheet, const Look& look, int level) {
   const Rect at{76, 500, 320, 72};
-  const Action press = [&game, look] { enhance(game, look); };
   const int64_t crystals = game.profile->state["crystals"].whole(), price = profile_progression::enhance_price(level);
   const bool highest = level >= MOST;
-  Button& confirm = named("EnhanceCardConfirm", highest ? game.button(sheet, "MAX +20", at, press, 28) : price_button(game, sheet, at, "crystals", price, crystals, press, 28));
+  Button& confirm = named("EnhanceCardConfirm", highest ? game.button(sheet, "MAX +20", at, {}, 28) : price_button(game, sheet, at, "crystals", price, crystals, {}, 28));
+  confirm.pressed.connect([&game, look] { game.perform([&game, look] { enhance(game, look); }, true); });
   warm_glass::gold_button(confirm);
   confirm.tip = "Upgrade card";
   confirm.disabled = highest || crystals < price || game.profile->loadout_locked;

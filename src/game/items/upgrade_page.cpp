@@ -98,15 +98,20 @@ class PieceWords : public Control {
 
 void strike(Game& game, const Look& look) {
   PlayerProfile& profile = *game.profile;
-  if (clocks::running_ms() < game.marks[NEXT_PRESS].whole()) return;
   const Value blow = gear_forge::upgrade(profile, look.uid, look.mithril, game.rng);
   if (blow.empty()) {
     if (!profile.online || !profile.online->busy()) show(game, look, {.words = english(profile.error)});
     return;
   }
-  game.marks.set(NEXT_PRESS, clocks::running_ms() + BETWEEN_PRESSES);
   active_hero::refresh(game);
   show(game, look, {.blow = blow});
+}
+
+// Each press counts, but for a hand that trembles.
+void press(Game& game, const Look& look) {
+  if (clocks::running_ms() < game.marks[NEXT_PRESS].whole()) return;
+  game.marks.set(NEXT_PRESS, clocks::running_ms() + BETWEEN_PRESSES);
+  game.perform([&game, look] { strike(game, look); }, true);
 }
 
 void renew_potential(Game& game, const Look& look) {
@@ -169,7 +174,8 @@ Label& add_buttons(Game& game, Panel& sheet, const Look& look, const Value& pric
   more.tip = english(inventory_rules::catalog()["mithril"]["description"].text());
   if (look.mithril) warm_glass::color_button(more, paper::glowing(16, 9));
 
-  Button& upgrade = named("UpgradeGearConfirm", game.button(sheet, Text(), {148, 498, 206, 78}, [&game, look] { strike(game, look); }));
+  Button& upgrade = named("UpgradeGearConfirm", game.button(sheet, Text(), {148, 498, 206, 78}, {}));
+  upgrade.pressed.connect([&game, look] { press(game, look); });
   warm_glass::gold_button(upgrade);
   upgrade.disabled = runs || price["coins"].whole() <= 0 || !expedition_rules::affordable(state, price) || (look.mithril && mithril < 1);
   icon_visual::shadow(game.picture(upgrade, "assets/ui/imagegen_v0769/base/upgrade.png", {16, 18, 42, 42}));

@@ -7,6 +7,7 @@
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
+#include "game/look/question.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/account_progression.h"
@@ -78,7 +79,7 @@ void add_lane(Game& game, Control& board, size_t index) {
   int64_t spent = 0;
   for (const auto& [id, node] : nodes().entries()) if (lane_of(node) == index) spent += talent_rules::rank(game.profile->state, id) * cost_of(node);
   game.heading(track, exact(lane.caption), {14, 8, 80, 24}, 18, inked(lane.color.darker(0.4)));
-  game.label(track, fill("%d pts", spent), {14, LANE_HIGH - 28, 90, 20}, 13, inked(lane.color.darker(0.4)));
+  game.label(track, spent == 1 ? Text("1 pt") : fill("%d pts", spent), {14, LANE_HIGH - 28, 90, 20}, 13, inked(lane.color.darker(0.4)));
   track.add<Drawing>([color = lane.color](Canvas& canvas) { canvas.dashes({DIVIDER, 14}, {DIVIDER, LANE_HIGH - 10}, 2, 5, color.alpha(0.6)); });
 }
 
@@ -188,7 +189,8 @@ void add_details(Game& game, Panel& page, const std::string& id) {
     words.wrap = true;
     words.align_down = Down::MIDDLE;
   }
-  Button& button = named("TalentLearn", game.button(details, fill("Learn · %d Points", cost_of(node)), {16, 432, 284, 54}, [&game, id] { learn(game, id); }, 20));
+  Button& button = named("TalentLearn", game.button(details, cost_of(node) == 1 ? Text("Learn · 1 Point") : fill("Learn · %d Points", cost_of(node)), {16, 432, 284, 54}, {}, 20));
+  button.pressed.connect([&game, id] { game.perform([&game, id] { learn(game, id); }, true); });
   button.disabled = game.profile->loadout_locked || !talent_rules::can_unlock(state, id);
   if (button.disabled) return;
   warm_glass::gold_button(button);
@@ -196,6 +198,13 @@ void add_details(Game& game, Panel& page, const std::string& id) {
 }
 
 // ---- the account ----
+
+void reset(Game& game) {
+  if (!talent_rules::reset(*game.profile)) return;
+  active_hero::refresh(game);
+  game.turn_page();
+  open(game);
+}
 
 void add_account(Game& game, Panel& page) {
   const Value &state = game.profile->state, &account = state["account"];
@@ -209,15 +218,13 @@ void add_account(Game& game, Panel& page) {
   game.label(box, whole ? Text("MAX") : fill(exact("%d / %s"), exp, format::grouped(account_progression::EXP_PER_LEVEL)), {226, 0, 92, 42}, 14).aligned(Across::RIGHT);
   Panel& points = named("TalentPoints", sheet(page, {542, 80, 282, 42}, 14));
   game.heading(points, fill("Talent Points: %d", account["talent_points"].whole()), {8, 0, 266, 42}, 18).aligned(Across::CENTRE);
-  int64_t learned = 0;
-  for (const auto& [id, rank] : account["talents"].entries()) learned += rank.whole();
-  Button& reset = named("TalentReset", game.button(page, "Reset", {DETAILS.x, 80, DETAILS.width, 42}, [&game] {
-    if (!talent_rules::reset(*game.profile)) return;
-    active_hero::refresh(game);
-    game.turn_page();
-    open(game);
+  int64_t spent = 0;
+  for (const auto& [id, rank] : account["talents"].entries()) spent += rank.whole() * cost_of(nodes()[id]);
+  Button& again = named("TalentReset", game.button(page, "Reset", {DETAILS.x, 80, DETAILS.width, 42}, [&game, &page, spent] {
+    const Question question{both("Reset talents?", "รีเซ็ตพรสวรรค์?"), fill(both("You forget all you have learned and get %d points back.", "คุณจะลืมทุกอย่างที่เรียนไว้ และได้แต้มคืน %d แต้ม"), spent), "Reset"};
+    ask_over(game, page, question, [&game] { reset(game); });
   }, 17));
-  reset.disabled = game.profile->loadout_locked || learned == 0;
+  again.disabled = game.profile->loadout_locked || spent == 0;
 }
 
 }  // namespace

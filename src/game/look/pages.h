@@ -60,8 +60,9 @@ class Pages : public Control {
   bool exit_result_modal();
   bool login_gate_open() const { return modal && login_gate; }
 
-  // Runs a player's action: through the server while signed in, else at once.
-  virtual void perform(Action action) = 0;
+  // Runs a player's action: through the server while signed in, else at once. In a row: who presses quickly means each press,
+  // and the next one waits for its turn. Its button has no action then, and calls this itself.
+  virtual void perform(Action action, bool in_a_row = false) = 0;
 
  protected:
   virtual bool left_by_its_own_buttons() const { return false; }  // the open page has no way back

@@ -13,6 +13,7 @@
 #include "game/online/online_client.h"
 #include "game/online/please_wait.h"
 #include "game/online/server_words.h"
+#include "game/rules/market_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/sound/game_audio.h"
 #include "game/start/startup_loading.h"
@@ -30,6 +31,10 @@ constexpr int BELOW_PLEASE_WAIT = 119;
 constexpr const char *PROBLEM = "OnlineProblem", *DETAIL = "OnlineProblemDetail";
 
 bool quiet(const std::string& operation) { return operation == CARD || operation == LOOT; }
+
+// Somebody else was quicker at the market: that is no trouble with the line. The rule answers false, and the page that has asked
+// finds the reason in the profile's error.
+bool is_news(const Value& reply) { return reply["error"].text() == market_rules::NOT_ENOUGH_LISTED; }
 
 // What a rule answers while the server has not: nothing, in the shape that its callers expect.
 Value nothing_yet(const std::string& operation) {
@@ -87,6 +92,8 @@ void Transactions::perform(Action action, bool queue_if_busy) {
     press->in_a_row = true;
     queue_.push_back(press);
     next();
+  } else if (now_ && now_->in_a_row && !quiet(asked())) {  // nothing lies over the page: whatever is pressed has its turn
+    queue_.push_back(std::make_shared<Press>(Press{std::move(action)}));
   } else if (!now_ && !client_.busy()) {
     serve(std::make_shared<Press>(Press{std::move(action)}));
   } else if (busy() && quiet(asked()) && !wait_) {
@@ -116,9 +123,12 @@ Task Transactions::serve(PressPtr press) {
     }
     show_wait(press);
     Value reply = co_await ask(press->question);
+    // A quick hand is on the button again already. It lets go first: the answer may build that page anew.
+    const bool lies_open = press->in_a_row && !quiet(press->operation());
+    while (now_ == press && lies_open && client_.tree().held(PointerButton::LEFT)) co_await next_frame();
     if (now_ != press) co_return;
     wait_.reset();
-    if (reply.has("error")) {
+    if (reply.has("error") && !is_news(reply)) {
       fail(press, reply);
       co_return;
     }
@@ -142,7 +152,9 @@ void Transactions::keep_answer(const PressPtr& press, const Value& reply) {
   if (press == troubled_ && game_.modal && game_.modal->find<Control>(PROBLEM)) game_.close_modal(false);
   client_.take(reply);
   game_.profile->error.clear();
-  press->answers.push_back({press->operation(), press->question["args"], reply});
+  Value answer = reply;
+  if (is_news(reply)) answer.set("result", false), answer.set("state", game_.profile->state);
+  press->answers.push_back({press->operation(), press->question["args"], answer});
   press->question = Value();
 }
 
@@ -176,6 +188,7 @@ Value Transactions::transact(const std::string& operation, const Value& argument
   if (auto* known = now_->answer(operation, arguments)) {
     if (!must(known->uses++ < MOST_USES, "an action does not repeat an operation until it fails: the same question has the same answer")) return nothing;
     client_.show(known->reply["state"]);
+    if (is_news(known->reply)) game_.profile->error = known->reply["error"].text();
     return known->reply["result"];
   }
   if (!client_.busy() && !rests(operation)) {

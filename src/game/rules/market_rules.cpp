@@ -19,7 +19,6 @@ namespace {
 using operations::ServerSide;
 
 constexpr const char* NOT_ALLOWED = "Operation not allowed";
-constexpr const char* NOT_ENOUGH_LISTED = "Not enough items in this listing";
 
 int64_t now() { return int64_t(game_clock::now()); }
 std::string written(int64_t time) {

@@ -16,6 +16,7 @@ namespace market_rules {
 
 struct Duration { int hours; int64_t fee; };  // the fee is Gold, and is not given back
 inline constexpr std::array<Duration, 3> DURATIONS = {{{3, 300}, {12, 1500}, {24, 3000}}};
+inline constexpr const char* NOT_ENOUGH_LISTED = "Not enough items in this listing";  // somebody else was quicker
 constexpr int64_t LEAST_TOTAL = 11, MOST_PRICE = 1'000'000, MOST_PIECES = 1000;
 constexpr size_t MOST_LISTINGS = 20, MOST_TRADES = 100;
 

@@ -57,11 +57,16 @@ void add_amount(Game& game, Panel& row, const Value& offer, int64_t cash, double
   show_time_left(left, ends);
 }
 
+void cancel(Game& game, const std::string& id, const View& view) {
+  if (market_rules::cancel(*game.profile, id)) open(game, view);
+  else open_too_late(game, view.category);
+}
+
 void add_offer(Game& game, Panel& row, const Value& offer, const View& view) {
   const std::string id = offer["id"].text();
   const bool mine = offer["mine"].flag();
   const Rect at{LAST, 14, row.size.x - LAST - 12, 48};
-  Button& button = mine ? named("MarketCancel_" + id, game.button(row, "Cancel", at, [&game, id, view] { if (market_rules::cancel(*game.profile, id)) open(game, view); }, 18))
+  Button& button = mine ? named("MarketCancel_" + id, game.button(row, "Cancel", at, [&game, id, view] { cancel(game, id, view); }, 18))
                         : named("MarketBuy_" + id, game.button(row, "Buy", at, [&game, offer, view] { market_deals::purchase(game, offer, view.category); }, 18));
   const std::string reason = closed(game);
   button.disabled = !reason.empty();
@@ -217,7 +222,14 @@ void show_time_left(Label& label, double ends) {
 
 // ---- the page ----
 
-void open(Game& game, const View& view, bool ask_server) {
+void open_too_late(Game& game, const std::string& category) {
+  if (game.profile->error != market_rules::NOT_ENOUGH_LISTED) return;
+  open(game, {.category = category, .news = both("Somebody else was quicker: that offer is gone.", "มีคนซื้อไปก่อนแล้ว รายการนั้นไม่มีแล้ว")});
+}
+
+void open(Game& game, const View& wanted, bool ask_server) {
+  View view = wanted;
+  const std::string news = std::exchange(view.news, Text()).shown();
   PlayerProfile& profile = *game.profile;
   if (!profile.online) known.reset();                  // whose trades these were is no longer here
   if (ask_server && profile.online && view.tab != Tab::SELL) {
@@ -234,7 +246,7 @@ void open(Game& game, const View& view, bool ask_server) {
   tabs(game, page, {HALL.x + 16, 80, 460, 46}, {{"Buy", BASE + "shop.png"}, {"Sell"}, {"History", BASE + "daily.png"}}, int(view.tab), [&game, view](int which) { open(game, {Tab(which), view.category}); });
 
   Panel& hall = sheet(page, HALL, 20);
-  const std::string note = closed(game);
+  const std::string note = news.empty() ? closed(game) : news;
   const float bottom = HALL.height - (note.empty() ? EDGE : EDGE + NOTE);
   if (!note.empty()) named("MarketPassNote", pill(game, hall, {EDGE, HALL.height - NOTE - 6, HALL.width - 2 * EDGE, 30}, exact(note), rgb(0xffe9b8), rgb(0x7a4f0a), 16));
   if (view.tab == Tab::SELL) market_deals::add_sale(game, hall, {EDGE, EDGE, HALL.width - 2 * EDGE, bottom - EDGE}, view);

@@ -16,8 +16,10 @@ struct View {
   Tab tab = Tab::BUY;
   std::string category = "all";  // or a kind of market_items
   std::string chosen = {};       // what is to be sold, by its key in market_rules::available
+  Text news = {};                // said once, below the list
 };
 void open(Game& game, const View& view = {}, bool ask_server = true);
+void open_too_late(Game& game, const std::string& category);  // if it was that: the offer is gone, and here are those that stand
 
 std::string closed(const Game& game);  // why the player cannot trade now, in their language; empty: they can
 
