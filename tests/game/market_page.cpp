@@ -1,4 +1,5 @@
 // The market on a busy evening.
+#include "engine/controls/field.h"
 #include "game/hub/places.h"
 #include "game/stall.h"
 #include "game/trade/market_deals.h"
@@ -38,7 +39,17 @@ SNAP_PAGE("market_history") {
     game.tree().send(move);
   });
 }
-SNAP_PAGE("market_sell") { market_page::open(stall(page), {market_page::Tab::SELL, "material", "iron"}); }
+SNAP_PAGE("market_sell") {
+  Game& game = stall(page);
+  market_page::open(game, {market_page::Tab::SELL, "material", "iron"});
+  after(page, 0.1, [&game] {
+    for (const auto& [field, number] : {std::pair("MarketQuantity", "1000"), {"MarketUnitPrice", "1000000"}}) {
+      TextField& one = *game.find<TextField>(field);
+      one.set_text(number);
+      one.edited.emit(number);
+    }
+  });
+}
 SNAP_PAGE("market_sell_dark") { places::open(stall(page, NIGHT), "market", dict_of("sell", stash_uid(20))); }
 SNAP_PAGE("market_purchase") { buy(stall(page), 3); }
 SNAP_PAGE("market_purchase_dark") { buy(stall(page, NIGHT), 0); }

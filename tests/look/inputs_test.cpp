@@ -79,12 +79,14 @@ TEST_F(Inputs, a_quantity_stays_within_its_limit) {
   struct Case { const char* typed; const char* after_plus; };
   for (Case c : {Case{"2.5", "3"}, {"abc", "1"}, {"99999999999999999999", "3"}}) {
     field.set_text(c.typed);
+    field.edited.emit(c.typed);
     stage.press(Vec2(100 + 268 + 20, 120));
     EXPECT_EQ(field.text(), c.after_plus);
   }
-  field.set_text("1");
-  stage.press(Vec2(120, 120));
+  EXPECT_TRUE(stage.get<Button>("QuantityMore").disabled && !stage.get<Button>("QuantityLess").disabled) << "at its upper end";
+  for (int i = 0; i < 2; i++) stage.press("QuantityLess");
   EXPECT_EQ(field.text(), "1");
+  EXPECT_TRUE(stage.get<Button>("QuantityLess").disabled && !stage.get<Button>("QuantityMore").disabled);
   heard();
   quantity_input::build(game, game, {100, 200}, 0, [&](int64_t n) { told.push_back(n); });
   EXPECT_EQ(heard(), Told{0}) << "there are none";

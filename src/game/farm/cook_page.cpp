@@ -152,7 +152,7 @@ void open(Game& game, const std::string& id) {
     go.disabled = how.count() < 1;
     for (const Need& need : needs) {
       const int64_t wanted = need.each * how.wanted(), have = held(game, need.crop);
-      need.words->text = fill(exact("×%s / %s"), format::grouped(wanted), format::grouped(have));
+      need.words->text = fill(exact("×%s / %s"), format::grouped(wanted), format::compact(double(have)));
       need.words->ink = inked(have >= wanted ? warm_glass::GOOD_INK : warm_glass::BAD_INK);
     }
   });

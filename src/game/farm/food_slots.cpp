@@ -37,7 +37,9 @@ void add_dish(Game& game, Node& shelf, int place, const std::string& id, int64_t
   icon_visual::shadow(game.picture(tile, food_words::food(id)["icon"].text(), {38, 12, 92, 92}));
   thai_wrap::fit(game.heading(tile, english(food_words::food(id)["name"].text()), {6, 108, 156, 40}, 16).aligned(Across::CENTRE), 16, 11, 2);
   thai_wrap::fit(game.heading(tile, food_words::bonus(id), {6, 150, 156, 24}, 15, lit(food_words::tone(id).darker(0.25))).aligned(Across::CENTRE), 15, 10, 1);
-  ui_fonts::item_count(game.label(tile, fill(exact("×%d"), held), {90, 6, 70, 24}, 17).aligned(Across::RIGHT));
+  Label& count = game.label(tile, fill(exact("×%s"), format::compact(double(held))), {90, 6, 70, 24}, 17).aligned(Across::RIGHT);
+  ui_fonts::item_count(count);
+  thai_wrap::fit(count, 17, 10, 1);
   if (game.profile->state["farm"]["food_slots"].lists(id)) tick(tile, {20, 20}, 10);  // it feeds the run already
   new_marks::rim(game, tile, "foods:" + id);
 }
@@ -57,7 +59,7 @@ void choose(Game& game, int slot) {
     if (held > 0) add_dish(game, shelf.content(), place++, id, held, slot);
   }
   shelf.content().size = {890, 8 + 194 * float((place + 4) / 5)};
-  if (!place) game.label(ground, "No food yet. Cook some at Farm > Kitchen.", {0, 0, 914, 488}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+  if (!place) game.label(ground, "No food yet. Cook some at Garden > Kitchen.", {0, 0, 914, 488}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
 }
 
 // A plate, with the dish on it or a plus.

@@ -8,19 +8,23 @@ HowMany::HowMany(Pages& game, Rect at, std::function<int64_t()> limit) : limit_(
   constexpr float GAP = 6;
   constexpr int DIGITS = 4;
   place(at);
-  const float side = at.height, wide = at.width - 2 * (side + GAP);
-  less = &named("CountLess", game.button(*this, "−", {0, 0, side, side}, [how = Handle<HowMany>(*this)] { if (how) how->move_by(-1); }, 23));
-  more = &named("CountMore", game.button(*this, "+", {at.width - side, 0, side, side}, [how = Handle<HowMany>(*this)] { if (how) how->move_by(1); }, 23));
+  const float side = std::min(at.height, at.width / 4), wide = at.width - 2 * (side + GAP);
+  less = &named("CountLess", game.button(*this, "−", {0, 0, side, at.height}, {}, 23));
+  more = &named("CountMore", game.button(*this, "+", {at.width - side, 0, side, at.height}, {}, 23));
+  for (const auto& [button, by] : {std::pair(less, -1), std::pair(more, 1)}) {
+    button->repeats = true;
+    button->pressed.connect([this, by = by] { move_by(by); });
+  }
   field = &named("Count", add<TextField>(Text(), DIGITS));
-  field->place({side + GAP, 0, wide, side});
-  field->text_size = int(side * 0.5f);
+  field->place({side + GAP, 0, wide, at.height});
+  field->text_size = int(at.height * 0.5f);
   field->align = Across::CENTRE;
   field->numbers = field->replaces = true;
   warm_glass::bright_field(*field, 12);
   field->set_text("1");
   field->edited.connect([this](const std::string&) { read(); });
-  field->submitted.connect([this](const std::string&) { set(wanted_); });
-  field->focus_changed.connect([this](bool writes) { if (!writes && shown()) set(wanted_); });
+  field->submitted.connect([this](const std::string&) { if (corrects) set(wanted_); });
+  field->focus_changed.connect([this](bool writes) { if (corrects && !writes && shown()) set(wanted_); });
 }
 
 void HowMany::set(int64_t count) {

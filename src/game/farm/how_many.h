@@ -18,6 +18,7 @@ class HowMany : public Control {
   Signal<> changed;
 
   bool leaps = true;                           // held keys make larger steps
+  bool corrects = false;                       // what cannot be had becomes what can, when the player has written it
   TextField* field;
   Button *less, *more;
 

@@ -91,7 +91,8 @@ void add_needs(Game& game, Panel& side, const Value& food) {
       if (!enough) canvas.ring({wide / 2, 35}, 27, 2, warm_glass::BAD_INK);
     });
     icon_visual::shadow(game.picture(cell, picture_of(crop), {wide / 2 - 20, 15, 40, 40}));
-    bold(game, cell, fill(exact("%d/%d"), held(game, crop), need.whole()), {0, 66, wide, 22}, 16, enough ? warm_glass::GOOD_INK : warm_glass::BAD_INK);
+    const Text counts = fill(exact("%s/%d"), format::compact(double(held(game, crop))), need.whole());
+    thai_wrap::fit(bold(game, cell, counts, {3, 66, wide - 6, 22}, 16, enough ? warm_glass::GOOD_INK : warm_glass::BAD_INK), 16, 9, 1);
     x += wide + 8;
   }
 }

@@ -76,6 +76,7 @@ void ask(Game& game, const std::string& crop) {
   const int64_t price = farm_rules::config()["crops"][crop]["price"].whole(), most_now = std::max<int64_t>(1, most(game, crop));
   game.heading(page, "Quantity", {24, 184, 150, 48}, 18).align_down = Down::MIDDLE;
   HowMany& how = named("SeedQuantity", page.add<HowMany>(game, Rect{240, 184, 300, 48}, [&game, crop] { return most(game, crop); }));
+  how.corrects = true;
   Slider& slider = named("SeedSlider", page.add<Slider>(1, double(most_now), 1));
   slider.place({20, 244, 520, 26});
   slider.editable = most_now > 1;

@@ -10,21 +10,27 @@ TextField& quantity_input::build(Pages& game, Node& parent, Vec2 at, int64_t lim
   field.numbers = field.replaces = true;
   warm_glass::bright_field(field, 12);
 
-  auto report = [changed = std::move(changed), limit](const std::string& typed) {
-    int64_t n = text::to_whole(typed);
+  Button& less = named("QuantityLess", game.button(parent, "−", {at, {46, 42}}, {}, 23));
+  Button& more = named("QuantityMore", game.button(parent, "+", {at + Vec2(268, 0), {46, 42}}, {}, 23));
+  // The table would take it for the hero of that name.
+  Button& most = named("QuantityMax", game.button(parent, both("Max", "สูงสุด"), {at + Vec2(324, 0), {106, 42}}, {}, 18));
+
+  auto report = [&less, &more, changed = std::move(changed), limit](const std::string& typed) {
+    const int64_t n = text::to_whole(typed);
+    less.disabled = n == 1;                            // what is no number of them can be put right by either
+    more.disabled = n == limit || limit < 1;
     changed(n >= 1 && n <= limit ? n : 0);
   };
-  auto set = [field = Handle<TextField>(field), limit, report](int64_t n) {
-    if (!field) return;
-    field->set_text(std::to_string(std::clamp<int64_t>(n, 1, std::max<int64_t>(1, limit))));
-    report(field->text());
+  auto set = [&field, limit, report](int64_t n) {
+    field.set_text(std::to_string(std::clamp<int64_t>(n, 1, std::max<int64_t>(1, limit))));
+    report(field.text());
   };
-  auto step = [field = Handle<TextField>(field), set](int by) { if (field) set(text::typed_whole(field->text()) + by); };
-
-  named("QuantityLess", game.button(parent, "−", {at, {46, 42}}, [step] { step(-1); }, 23));
-  named("QuantityMore", game.button(parent, "+", {at + Vec2(268, 0), {46, 42}}, [step] { step(1); }, 23));
-  // The table would take it for the hero of that name.
-  named("QuantityMax", game.button(parent, both("Max", "สูงสุด"), {at + Vec2(324, 0), {106, 42}}, [set, limit] { set(limit); }, 18));
+  // These change nothing that a server knows, so they are no actions.
+  for (const auto& [button, by] : {std::pair(&less, -1), std::pair(&more, 1)}) {
+    button->repeats = true;
+    button->pressed.connect([&field, set, by = by] { set(text::typed_whole(field.text()) + by); });
+  }
+  most.pressed.connect([set, limit] { set(limit); });
   field.edited.connect(report);
   set(1);
   return field;

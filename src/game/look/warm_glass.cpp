@@ -211,8 +211,8 @@ float field_margin(std::string_view kind) { return kind == "TextArea" ? 8 : 3; }
 void bright_field(TextField& field, float radius) {
   BoxStyle rest = surface(WHITE.alpha(0.88), BORDER, radius), writing = surface(WHITE.alpha(0.5), rgb(0xe9c98a), radius).rimmed(2);
   rest.glass = writing.glass = false;  // it is paper: what lies behind the page would only stain it
-  const float above = field_margin(field.kind());
-  rest.margin = {above, 16, above, 16};
+  const float above = field_margin(field.kind()), beside = field.numbers ? 6 : 16;  // a number stands in the middle, and all of it is to be read
+  rest.margin = {above, beside, above, beside};
   cast_shadow(rest, Height::BUTTON);  // white on cream: its shadow is its edge
   auto look = std::make_shared<Theme>();
   look->set(field.kind(), "normal", rest);

@@ -10,6 +10,7 @@
 // whoever is there.
 #pragma once
 #include <functional>
+#include "base/locale.h"
 #include "base/task.h"
 #include "base/value.h"
 
@@ -19,5 +20,10 @@ class Game;
 using ServerRequest = std::function<TaskOf<Value>()>;            // answers an object; what went wrong is its `error`
 using ServerReply = std::function<void(Control& area, const Value& reply)>;
 
+struct AreaWords {
+  Text waits = {};                                               // below the ring
+  Text again = "Retry";
+};
+
 // Called again for the same area it begins anew, and only its newest request counts.
-void server_area(Game& game, Control& area, ServerRequest request, ServerReply draw);
+void server_area(Game& game, Control& area, ServerRequest request, ServerReply draw, AreaWords words = {});

@@ -60,6 +60,7 @@ Goods packaged(Game& game, const Value& offer) {
   const std::string id = offer["id"].text(), &kind = offer["kind"].text();
   Goods goods{"CashOffer_" + id, kind.empty() ? offer["receive"].text(id) : kind, english(offer["title"].text()), english(offer["description"].text()), offer["art"].text(),
               "×" + format::grouped(offer["amount"].whole(1)), CASH, offer["cost"].whole()};
+  goods.note = shop_card::note(goods.key, english(offer["short"].text(offer["description"].text())));
   if (outpost_shop::offer_owned(game.profile->state, offer)) goods.instead = "Owned";
   goods.closed = game.profile->loadout_locked || !affordable(game, offer);
   goods.choose = [&game, goods, id, once = !kind.empty(), link = offer["link"].text()] {
@@ -227,11 +228,14 @@ void add_marks(Game& game, Node& shelf, Button& card, const Value& listing, bool
   line.ellipsis = true;
 }
 
-// Pass and licence are sold by the game's own rules; the server only says where they stand.
-Value fixed_offer(const std::string& id) {
-  if (id == "pass") return outpost_shop::cash_offer(PASS);
-  if (id == "license") return outpost_shop::cash_offer(LICENSE);
-  return {};
+// Pass and licence are sold by the game's own rules; the server only says where they stand. Two kinds have shorter names there.
+Value fixed_offer(std::string kind) {
+  if (kind == "pass") kind = PASS;
+  if (kind == "license") kind = LICENSE;
+  Value found;
+  const Value offers = outpost_shop::shop_config()["cash_offers"];
+  for (const Value& offer : offers.items()) if (!kind.empty() && offer["kind"].text() == kind) found = offer;
+  return found;
 }
 
 void show_listed(Game& game, Control& tab, const Value& reply) {
@@ -262,7 +266,8 @@ TaskOf<Value> ask_for_offers(OnlineClient& client) {
 
 void show(Game& game, Control& tab) {
   if (!game.profile->online || !game.online_client) return show_packaged(game, tab);
-  server_area(game, tab, [&game] { return ask_for_offers(*game.online_client); }, [&game](Control& area, const Value& reply) { show_listed(game, area, reply); });
+  server_area(game, tab, [&game] { return ask_for_offers(*game.online_client); }, [&game](Control& area, const Value& reply) { show_listed(game, area, reply); },
+              {both("Loading the shop…", "กำลังโหลดร้าน…"), both("Try again", "ลองใหม่")});
 }
 
 }  // namespace cash_shop

@@ -25,13 +25,13 @@ Color red() { return warm_glass::DARK ? rgb(0xff7a6e) : rgb(0xb53138); }
 
 // ---- numbers ----
 
-struct Number { int64_t limit = 1, max = 0; };            // max: what "Max" asks for; 0: there is no such button
+struct Number { Text asks; int64_t limit = 1, max = 0; };  // max: what "Max" asks for; 0: there is no such button
 
 // What is typed is held to the limit at once. `changed` gets 0 while the field is empty; whoever leaves it so finds a 1.
 TextField& add_number(Game& game, Node& parent, Rect at, Number number, std::function<void(int64_t)> changed) {
   constexpr float STEP = 44, GAP = 6, MAX = 88;
   const float right = number.max ? at.x + at.width - MAX - GAP : at.x + at.width;
-  TextField& field = parent.add<TextField>("Quantity", 7);
+  TextField& field = parent.add<TextField>(number.asks, 7);
   field.place({at.x + STEP + GAP, at.y, right - at.x - 2 * (STEP + GAP), at.height});
   field.text_size = 20;
   field.align = Across::CENTRE;
@@ -63,8 +63,10 @@ TextField& add_number(Game& game, Node& parent, Rect at, Number number, std::fun
 
   // These change nothing that the server knows, so they are no actions.
   auto add = [&](Text caption, Rect place, int size) -> Button& { return game.button(parent, std::move(caption), place, {}, size); };
-  add("−", {at.x, at.y, STEP, at.height}, 22).pressed.connect([take, typed] { take(typed() - 1); });
-  add("+", {right - STEP, at.y, STEP, at.height}, 22).pressed.connect([take, typed] { take(typed() + 1); });
+  Button &less = add("−", {at.x, at.y, STEP, at.height}, 22), &more = add("+", {right - STEP, at.y, STEP, at.height}, 22);
+  less.repeats = more.repeats = true;
+  less.pressed.connect([take, typed] { take(typed() - 1); });
+  more.pressed.connect([take, typed] { take(typed() + 1); });
   if (number.max) add(both("Max", "สูงสุด"), {right + GAP, at.y, MAX, at.height}, 17).pressed.connect([take, max = number.max] { take(max); });
   take(1);
   return field;
@@ -140,12 +142,12 @@ void add_form(Game& game, Panel& form, const Value& offer, const std::string& ca
   add_caption(game, form, "Quantity", {EDGE, 82, NUMBERS - EDGE - 8, 42});
   const Rect numbers{NUMBERS, 82, form.size.x - NUMBERS - EDGE, 42};
   if (most > 1) {
-    named("MarketQuantity", add_number(game, form, numbers, {most, most}, [sale, refresh](int64_t now) { sale->quantity = now, refresh(); }));
+    named("MarketQuantity", add_number(game, form, numbers, {"Quantity", most, most}, [sale, refresh](int64_t now) { sale->quantity = now, refresh(); }));
   } else {
     game.heading(form, exact("×1"), numbers, 20).aligned(Across::CENTRE);
   }
   add_caption(game, form, "Unit price", {EDGE, 130, NUMBERS - EDGE - 8, 42});
-  named("MarketUnitPrice", add_number(game, form, {NUMBERS, 130, numbers.width, 42}, {market_rules::MOST_PRICE}, [sale, refresh](int64_t now) { sale->price = now, refresh(); }));
+  named("MarketUnitPrice", add_number(game, form, {NUMBERS, 130, numbers.width, 42}, {"Unit price", market_rules::MOST_PRICE}, [sale, refresh](int64_t now) { sale->price = now, refresh(); }));
 
   add_caption(game, form, "Listing time (fee in Gold)", {EDGE, foot - 172, wide, 24});
   const float each = (wide - 12) / 3;
@@ -257,7 +259,9 @@ void purchase(Game& game, const Value& offer, const std::string& category) {
   const auto picked = std::make_shared<int64_t>(0);
   game.button(page, "Cancel", {20, 416, 170, 62}, [&game, category] { market_page::open(game, {Tab::BUY, category}, false); }, 20);
   Button& buy = named("MarketConfirmBuy", game.button(page, "Buy", {202, 416, page.size.x - 222, 62}, [&game, id = offer["id"].text(), picked, category] {
-    if (*picked > 0 && market_rules::purchase(*game.profile, id, *picked)) market_page::open(game, {Tab::BUY, category});
+    if (*picked < 1) return;
+    if (market_rules::purchase(*game.profile, id, *picked)) market_page::open(game, {Tab::BUY, category});
+    else market_page::open_too_late(game, category);
   }, 24));
   warm_glass::green_button(buy);
 
@@ -275,7 +279,7 @@ void purchase(Game& game, const Value& offer, const std::string& category) {
   add_caption(game, page, "Quantity", {28, 220, 120, 42});
   if (order.by_piece && order.count > 1) {
     const int64_t affordable = std::clamp<int64_t>(order.cash / std::max<int64_t>(1, order.price), 1, order.count);
-    named("MarketBuyQuantity", add_number(game, page, {190, 220, page.size.x - 218, 42}, {order.count, affordable}, pick));
+    named("MarketBuyQuantity", add_number(game, page, {190, 220, page.size.x - 218, 42}, {"Quantity", order.count, affordable}, pick));
   } else {
     game.heading(page, exact("×" + format::grouped(order.count)), {190, 220, page.size.x - 218, 42}, 20).aligned(Across::RIGHT);
     pick(order.count);

@@ -63,11 +63,20 @@ PictureArea& ask(Game& game, Purchase what) {
     count(what.most);
     return picture;
   }
-  TextField& field = quantity_input::build(game, page, {45, 250}, what.most, count);
-  field.edited.connect([&field, count, most = what.most](const std::string& typed) {
-    if (text::to_whole(typed) <= most) return;
-    field.set_text(std::to_string(most));        // more than there is means all of it
-    count(most);
+  Label& most = named("ShopConfirmMost", game.label(page, fill(both("Max %d", "สูงสุด %d"), what.most), {99, 293, 206, 20}, 14)).aligned(Across::CENTRE);
+  auto count_up = [&most, count, limit = what.most](int64_t now) {
+    most.ink = now >= limit ? inked(rgb(0xb87412)) : Game::INK_MUTED;
+    count(now);
+  };
+  TextField& field = quantity_input::build(game, page, {45, 250}, what.most, count_up);
+  field.edited.connect([&field, limit = what.most](const std::string& typed) {
+    std::string digits = typed;
+    std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
+    const std::string held = digits.empty() ? "" : std::to_string(std::min(text::to_whole(digits), limit));  // more than there is means all of it
+    if (held == typed) return;
+    field.set_text(held);
+    field.set_caret(held.size());
+    field.edited.emit(held);
   });
   return picture;
 }

@@ -1,9 +1,12 @@
 #include "game/trade/shop_card.h"
+#include "engine/controls/boxes.h"
 #include "engine/controls/scroll.h"
 #include "game/goods/item_names.h"
+#include "game/look/glass_tooltips.h"
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
 
 namespace shop_card {
 namespace {
@@ -50,6 +53,24 @@ void add_price(Pages& game, Button& card, const Goods& goods) {
   price.place({left + 30, 0, wide + 4, 30});
 }
 
+// Who rests on a card sees all of it: a card has room for a few words only.
+void add_tip(Button& card, const Goods& goods) {
+  constexpr float PICTURE_SIDE = 76, WIDE = 265;
+  glass_tooltips::card(card, goods.title, [goods](Column& rows) {
+    Row& row = rows.add<Row>(12);
+    row.name = "ShopItemTooltip";
+    PictureArea& picture = row.add<PictureArea>(pictures::load(goods.picture));
+    picture.least = Vec2(PICTURE_SIDE, PICTURE_SIDE);
+    Column& words = row.add<Column>(4);
+    words.add<Label>(goods.title, 21, Pages::INK).set_font(ui_fonts::bold());
+    if (goods.about.empty()) return;
+    Label& about = words.add<Label>(goods.about, 18, Pages::INK);
+    about.wrap = true;
+    about.least = {WIDE, 0};
+    about.size = {WIDE, 0};
+  });
+}
+
 // However much the server has to say, it stays on its card.
 void keep_within(Label& label, int lines) {
   label.most_lines = lines;
@@ -59,6 +80,10 @@ void keep_within(Label& label, int lines) {
 }  // namespace
 
 Text about(std::string_view key) { return english(look_of(key).about); }
+Text note(std::string_view key, Text otherwise) {
+  const std::string_view known = look_of(key).note;
+  return known.empty() ? otherwise : english(std::string(known));
+}
 
 Node& shelf(Node& parent, Rect at, size_t cards, float below) {
   Scroll& scroll = named("ShopShelf", parent.add<Scroll>());
@@ -76,7 +101,7 @@ Button& add(Pages& game, Node& shelf, size_t place, const Goods& goods, float be
   const Look& look = look_of(goods.key);
   Button& card = named(goods.name, game.button(shelf, Text(), {place_of(place, below), SIZE}, goods.choose));
   card.disabled = goods.closed;
-  card.tip = goods.about;
+  add_tip(card, goods);
   Panel& well = slip(card, {12, 24, 84, 84}, look.soft.lighter(0.4), 14, WHITE, 2);
   icon_visual::shadow(named(PICTURE, game.picture(well, goods.picture, {9, 9, 66, 66})));
   Panel& tab = slip(card, {14, -13, SIZE.x - 28, 29}, WHITE, 14.5f, look.deep, 2);
@@ -89,7 +114,7 @@ Button& add(Pages& game, Node& shelf, size_t place, const Goods& goods, float be
     Label& amount = named("CardAmount", game.heading(card, exact(goods.amount), {102, 28, 72, 30}, 19)).aligned(Across::LEFT);
     thai_wrap::fit(amount, 19, 10, 1);
   }
-  Label& note = named("CardNote", game.label(card, goods.note.empty() ? english(look.note) : goods.note, {102, counted ? 58.0f : 30.0f, 72, counted ? 56.0f : 84.0f}, 13, Pages::INK_MUTED));
+  Label& note = named("CardNote", game.label(card, goods.note.empty() ? shop_card::note(goods.key, {}) : goods.note, {102, counted ? 58.0f : 30.0f, 72, counted ? 56.0f : 84.0f}, 13, Pages::INK_MUTED));
   thai_wrap::fit(note, 13, 10, lines);
   keep_within(note, lines);
   if (!goods.bought.empty()) named("StashBought", game.label(card, goods.bought, {14, 111, SIZE.x - 28, 22}, 13, Pages::INK_MUTED)).aligned(Across::RIGHT);

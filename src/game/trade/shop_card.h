@@ -23,6 +23,7 @@ struct Goods {
 };
 
 Text about(std::string_view key);         // of what Gold and Cash are exchanged for
+Text note(std::string_view key, Text otherwise);  // a few words on what it is good for
 
 // `below`: room for a line under each card.
 Node& shelf(Node& parent, Rect at, size_t cards, float below = 0);
