@@ -1,6 +1,7 @@
 // The camp with all that lies on it, and the ways from there into a fight.
 #include <cstdlib>
 #include "game/hub/game.h"
+#include "game/farm/how_many.h"
 #include "game/hub/places.h"
 #include "game/items/items_page.h"
 #include "game/lobby/camp.h"
@@ -69,6 +70,22 @@ SNAP_PAGE("shop_cash") {
   places::open(game, "shop", "cash");
 }
 
+SNAP_PAGE("shop_question") {
+  Game& game = camp_of(page);
+  game.profile->state.set("diamonds", 2400);
+  places::open(game, "shop", "cash");
+  after(page, 0.1, [&game] { game.find<Button>("CashOffer_tickets_10")->press(); });
+}
+SNAP_PAGE("shop_tip") {
+  Game& game = camp_of(page);
+  places::open(game, "shop", "cash");
+  after(page, 0.1, [&game] {
+    InputEvent move;
+    move.at = game.find<Control>("CashOffer_market_license")->on_screen().middle();
+    game.tree().send(move);
+  });
+}
+
 namespace {
 
 void garden_of(Item& page, double hour_of_growth = 0) {
@@ -88,6 +105,12 @@ void garden_of(Item& page, double hour_of_growth = 0) {
 }  // namespace
 
 SNAP_PAGE("garden") { garden_of(page); }
+SNAP_PAGE("garden_rich") {
+  garden_of(page);
+  Value& state = page.find_kind<Game>()->profile->state;
+  state.set("farm", "xp", 169'485);
+  state.set("farm", "seeds", dict_of("carrot", 12'345, "lettuce", 1'234'567, "tomato", 987'654'321));
+}
 SNAP_PAGE("seed_shop") {
   Game& game = camp_of(page);
   places::open(game, "garden");
@@ -98,6 +121,20 @@ SNAP_PAGE("kitchen") {
   places::open(game, "garden");
   game.profile->state.set("farm", "produce", dict_of("carrot", 24, "lettuce", 18, "tomato", 15, "potato", 9, "wheat", 12, "corn", 6, "bean", 8, "mushroom", 5));
   places::open(game, "kitchen", dict_of("food", "wayfarer_stew"));
+}
+SNAP_PAGE("kitchen_rich") {                          // after years of harvests
+  Game& game = camp_of(page);
+  places::open(game, "garden");
+  for (const auto& [crop, count] : {std::pair("carrot", 24'680), {"potato", 123'456}, {"bean", 98'765'432}}) game.profile->state.set("farm", "produce", crop, count);
+  places::open(game, "kitchen", dict_of("food", "wayfarer_stew"));
+}
+SNAP_PAGE("cook_most") {
+  Game& game = camp_of(page);
+  places::open(game, "garden");
+  for (const auto& [crop, count] : {std::pair("carrot", 24'680), {"potato", 123'456}, {"bean", 98'765'432}}) game.profile->state.set("farm", "produce", crop, count);
+  places::open(game, "kitchen", dict_of("food", "wayfarer_stew"));
+  after(page, 0.1, [&game] { game.find<Button>("Cook_wayfarer_stew")->press(); });
+  after(page, 0.2, [&game] { game.find<HowMany>("CookQuantity")->set(1000); });
 }
 SNAP_PAGE("cook") {
   Game& game = camp_of(page);

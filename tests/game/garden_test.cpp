@@ -3,6 +3,7 @@
 #include "base/clocks.h"
 #include "base/frame.h"
 #include "engine/controls/button.h"
+#include "engine/controls/field.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/items/items_page.h"
@@ -155,4 +156,50 @@ TEST(Garden, hears_a_press_also_while_its_numbers_change) {
     t.press("ModalClose");
   }
   EXPECT_TRUE(t.stage.shows("×9") && t.stage.shows("997"));
+}
+
+TEST(Garden, sells_a_bed_only_to_who_has_been_asked) {
+  Gardener t;
+  t.to("garden");
+  const int64_t price = farm_rules::config()["plot_prices"][0].whole();
+  t.state().set("coins", price + 1);
+  t.press("Plot_4");
+  EXPECT_EQ(t.state()["coins"].whole(), price + 1) << "a stray click pays nothing";
+  t.press("QuestionNo");
+  EXPECT_EQ(t.state()["farm"]["unlocked"].whole(), 4);
+  t.press("Plot_4");
+  t.press("QuestionYes");
+  EXPECT_EQ(t.state()["farm"]["unlocked"].whole(), 5);
+  EXPECT_EQ(t.state()["coins"].whole(), 1);
+  EXPECT_TRUE(t.stage.has("GardenDock")) << "back in the garden";
+  t.press("Plot_5");
+  EXPECT_FALSE(t.stage.has("QuestionYes")) << "nobody is asked for what they cannot pay";
+}
+
+TEST(Garden, begins_with_a_seed_that_is_there) {
+  Gardener t;
+  t.state().set("farm", "seeds", dict_of("carrot", 0, "tomato", 3));
+  t.to("garden");
+  t.press("Plot_0");
+  EXPECT_EQ(t.held("seeds", "tomato"), 2);
+}
+
+// The press takes the keyboard from the field: that must not make "Sell" ready for the same press.
+TEST(Storage, sells_nothing_when_more_is_asked_for_than_there_is) {
+  Gardener t;
+  t.state().set("farm", "produce", dict_of("carrot", 24));
+  t.to("storage", dict_of("tab", "produce"));
+  t.press("Count");
+  t.stage.type("250");
+  InputEvent event;
+  event.at = t.stage.get("ConfirmSellProduce").on_screen().middle();
+  event.button = PointerButton::LEFT;
+  for (const auto kind : {InputEvent::PRESS, InputEvent::RELEASE}) {
+    event.kind = kind;
+    t.stage.send(event);
+    t.stage.run(0.1);
+  }
+  EXPECT_EQ(t.held("produce", "carrot"), 24);
+  EXPECT_TRUE(t.stage.get<Button>("ConfirmSellProduce").disabled);
+  EXPECT_EQ(t.stage.get<TextField>("Count").text(), "250");
 }

@@ -88,6 +88,9 @@ TEST(Talents, are_learned_with_points_and_given_back) {
   EXPECT_EQ(talent_rules::rank(visit.state(), "str_0"), 5);
   EXPECT_TRUE(visit.stage.get<Button>("TalentLearn").disabled);
   visit.stage.press("TalentReset");
+  visit.stage.run(0.3);
+  EXPECT_EQ(talent_rules::rank(visit.state(), "str_0"), 5) << "it is asked first";
+  visit.stage.press("QuestionYes");
   EXPECT_EQ(talent_rules::rank(visit.state(), "str_0"), 0);
   EXPECT_EQ(visit.state()["account"]["talent_points"].whole(), 5);
 }
@@ -306,8 +309,10 @@ TEST(Storage, plants_into_the_bed_that_asked_for_a_seed) {
   Visit visit;
   farm_rules::initialize(visit.state());
   visit.state().set("farm", "xp", 1000);
-  visit.state().set("farm", "seeds", dict_of("lettuce", 2));
+  visit.state().set("farm", "seeds", dict_of("carrot", 1, "lettuce", 2));
   visit.to("garden");
+  visit.stage.press("Plot_0");
+  visit.stage.run(0.5);
   visit.stage.press("Plot_2");                         // no carrots are left
   visit.stage.run(0.5);
   visit.stage.press("FarmStored_lettuce");

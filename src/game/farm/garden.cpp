@@ -12,6 +12,7 @@
 #include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
+#include "game/look/question.h"
 #include "game/look/rising.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/farm_rules.h"
@@ -22,6 +23,15 @@ namespace {
 
 constexpr const char *NAME = "Garden", *KIT = "assets/farm/v088/kit/", *ROSE = "assets/heroes/rose/full.png";
 constexpr double BETWEEN_LOOKS = 0.25;
+
+// What goes into the first empty bed: carrots, or else something that is there.
+std::string first_seed(const Value& seeds) {
+  const std::string usual = "carrot";
+  if (seeds[usual].whole() > 0) return usual;
+  const Value crops = farm_rules::config()["crops"];
+  for (const auto& [crop, row] : crops.entries()) if (seeds[crop].whole() > 0) return crop;
+  return usual;
+}
 
 // Afterwards only that goes on which did before.
 void lay_to_rest(Node& node, std::vector<Handle<Node>>& resting) {
@@ -114,7 +124,7 @@ void Garden::step_back(bool away) {
 }
 
 void Garden::build() {
-  const std::string seed = frame_ ? frame_->seed() : "carrot";
+  const std::string seed = frame_ ? frame_->seed() : first_seed(game_.profile->state["farm"]["seeds"]);
   remove_children();
   beds_.clear();
   const garden_light::Hour& hour = garden_light::now();
@@ -132,6 +142,7 @@ void Garden::build() {
   work_->add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {247, 515}, {62, 11}, garden_light::EARTH.alpha(0.55)); });
   const Color light = garden_light::at({240, 430}, hour);
   rose_ = &game_.picture(*work_, ROSE, {130, 266, 212, 263});  // she looks after it
+  at_work_ = rose_->picture;
   rose_->tint = hour.sun > 0 ? light : light.mix(WHITE, 0.35);
   for (int plot = 0; plot < farm_rules::PLOTS; plot++) {
     GardenBed& bed = work_->add<GardenBed>(game_, plot);
@@ -165,9 +176,7 @@ void Garden::refresh() {
 
 // Who is quick tends one bed after another, and does not wait for the server in between.
 void Garden::tend(int plot) {
-  Action work = [garden = Handle(*this), plot] { if (garden) garden->touch(plot); };
-  if (game_.profile->online) game_.profile->online->perform(work, true);
-  else work();
+  game_.perform([garden = Handle(*this), plot] { if (garden) garden->touch(plot); }, true);
 }
 
 void Garden::touch(int plot) {
@@ -180,9 +189,7 @@ void Garden::touch(int plot) {
     return;
   }
   if (plot == open) {
-    if (!farm_rules::action(profile, "unlock", "", plot)) return;
-    if (game_.sfx) game_.sfx->play("ui_shop_buy");
-    refresh();
+    offer(plot);
   } else if (view.empty()) {
     if (!plant(plot)) return;
     garden_moves::play(*moves_, at, garden_moves::PLANT);
@@ -197,6 +204,23 @@ void Garden::touch(int plot) {
     garden_moves::play(*moves_, at, garden_moves::WATER);
     if (game_.sfx) game_.sfx->play("garden_water");
   }
+}
+
+// It lies beside the beds that one plants in: no stray click pays for it.
+void Garden::offer(int plot) {
+  const int64_t price = farm_rules::config()["plot_prices"][plot - farm_rules::FIRST_PLOTS].whole();
+  if (game_.profile->state["coins"].whole() < price) {
+    if (game_.sfx) game_.sfx->play("ui_refused");
+    return;
+  }
+  const Question question{both("New bed", "แปลงใหม่"), fill(both("Open this bed for %s Gold?", "เปิดแปลงนี้ในราคา %s โกลด์ไหม?"), format::grouped(price)), "Buy"};
+  ask(game_, question, [garden = Handle(*this), plot] { if (garden) garden->buy(plot); });
+}
+
+void Garden::buy(int plot) {
+  if (!farm_rules::action(*game_.profile, "unlock", "", plot)) return;
+  if (game_.sfx) game_.sfx->play("ui_shop_buy");
+  refresh();
 }
 
 bool Garden::plant(int plot) {
@@ -226,10 +250,10 @@ bool Garden::harvest(int plot, const std::string& crop) {
   if (!motion::on()) return true;
   storage.pivot = storage.size / 2;                    // it swells when the fruit arrives
   tween(storage).wait(garden_moves::lasts(garden_moves::HARVEST)).scale(storage, {1.08, 1.08}, 0.08).scale(storage, {1, 1}, 0.15);
-  pictures::request("assets/heroes/rose/cheer.png").then([rose = Handle(rose_)](const Picture& cheers) {
+  pictures::request("assets/heroes/rose/cheer.png").then([rose = Handle(rose_), at_work = at_work_](const Picture& cheers) {
     if (!rose) return;
     rose->picture = cheers;
-    after(*rose, CHEERS, [rose = rose.get()] { rose->picture = pictures::load(ROSE); });
+    after(*rose, CHEERS, [rose = rose.get(), at_work] { rose->picture = at_work; });
   });
   return true;
 }

@@ -30,6 +30,8 @@ class Garden : public Control {
   bool covers_beds(const Control& modal) const;        // then they cost nothing
   void tend(int plot);
   void touch(int plot);
+  void offer(int plot);
+  void buy(int plot);
   bool plant(int plot);
   bool harvest(int plot, const std::string& crop);
 
@@ -42,5 +44,6 @@ class Garden : public Control {
   Control *work_ = nullptr, *moves_ = nullptr;         // the beds and who tends them; what flies
   Item* glass_ = nullptr;
   PictureArea* rose_ = nullptr;
+  Picture at_work_;                                    // she returns to it at once
   std::vector<GardenBed*> beds_;
 };

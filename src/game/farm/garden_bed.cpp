@@ -85,6 +85,18 @@ void add_name(GardenBed& bed, const Picture& crop, const garden_light::Hour& hou
   board.tint = hour.tint.mix(WHITE, 0.35);
 }
 
+// The next bed can be bought, and its price says so: it looks like what one presses.
+BoxStyle price_button(bool dear) {
+  BoxStyle style = BoxStyle::flat(dear ? rgb(0xd9d2c4) : rgb(0xffd06b), 10.5f);
+  style.border = dear ? rgb(0xf0ebe0) : rgb(0xfff3cf);
+  style.border_width = 1.5f;
+  style.sheen = 0.5f;
+  style.shadow = EARTH.alpha(0.6);
+  style.shadow_size = 4;
+  style.shadow_offset = {0, 3};
+  return style;
+}
+
 }  // namespace
 
 GardenBed::GardenBed(Game& game, int plot) : game_(game), plot_(plot) {
@@ -290,11 +302,12 @@ void GardenBed::show(const Facts& now) {
   BoxStyle paper = BoxStyle::flat(asks ? rgb(0xffedb8) : shut ? rgb(0x3a2a24, 0.5) : Color(0.98, 0.96, 0.91, 0.94), 7);
   paper.border = asks ? rgb(0xfffbe8) : shut ? CLEAR : WHITE;
   paper.border_width = asks ? 1.5f : 1;
-  if (asks || sold) {
+  if (asks) {
     paper.shadow = rgb(0xffc94a, 0.7);
     paper.shadow_size = 8;
     paper.sheen = 0.4f;
   }
+  if (sold) paper = price_button(now.dear);
   Panel& board = named("Status", add<Panel>(paper));
   board.place({22, 67, 102, 21});
   if (now.need == GROWING) {                           // it fills from the left

@@ -11,6 +11,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
+#include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/farm_rules.h"
@@ -31,6 +32,12 @@ Label& bold(Game& game, Node& parent, Text words, Rect at, int size, Color ink =
   Label& label = game.label(parent, std::move(words), at, size, inked(ink)).aligned(across);
   label.set_font(ui_fonts::bold());
   return label;
+}
+
+// However many there are, the number stays on its chip.
+void say_count(Label& label, int64_t count) {
+  label.text = fill(exact("×%s"), format::compact(double(count)));
+  thai_wrap::fit(label, 17, 10, 1);
 }
 
 // What was gained is seen to arrive. With a new level the bar begins anew.
@@ -82,6 +89,7 @@ void GardenFrame::add_profile(const std::string& player, int64_t xp) {
   constexpr Rect TRACK{84, 42, 206, 14};
   const Value& farm = game_.profile->state["farm"];
   const int level = farm_rules::level(farm), known = farm_rules::level(dict_of("xp", std::max<int64_t>(0, xp_)));
+  const bool highest = level >= farm_rules::MAX_LEVEL;
   const int64_t from = farm_rules::level_xp(level), to = farm_rules::level_xp(level + 1);
   Control* old = child<Control>(PROFILE);
   const Control* before = old ? old->find<Control>(EXP) : nullptr;
@@ -94,13 +102,13 @@ void GardenFrame::add_profile(const std::string& player, int64_t xp) {
   bold(game_, card, exact(player), {84, 8, 104, 28}, 20).ellipsis = true;
   bold(game_, card, fill("Garden Lv.%d", level), {180, 8, 112, 28}, 16, rgb(0x2f8a4a), Across::RIGHT);
   well(card, TRACK, 7, 0.16);
-  const float filled = TRACK.width * float(std::min(1.0, double(xp - from) / double(to - from)));
+  const float filled = TRACK.width * float(highest ? 1 : std::min(1.0, double(xp - from) / double(to - from)));
   Panel& bar = named(EXP, slip(card, {TRACK.x, TRACK.y, std::max(TRACK.height, filled), TRACK.height}, rgb(0x7acb6a), 7));
   BoxStyle style = bar.style;
   style.sheen = 0.45f;
   bar.style = style;
   if (before && motion::on() && (level > known || before->size.x < bar.size.x)) fill_from(bar, before->size.x, level > known, TRACK.width);
-  game_.label(card, fill(exact("%s / %s"), format::grouped(xp), format::grouped(to)), {84, 57, 206, 18}, 12, Game::INK_MUTED).aligned(Across::RIGHT);
+  game_.label(card, highest ? Text("MAX") : fill(exact("%s / %s"), format::grouped(xp), format::grouped(to)), {84, 57, 206, 18}, 12, Game::INK_MUTED).aligned(Across::RIGHT);
 }
 
 // From the right: Cash beside the menu, then Gold.
@@ -171,7 +179,7 @@ void GardenFrame::count_seeds() {
   for (const auto& [crop, row] : crops().entries()) same &= (now[crop].whole() > 0) == (seeds_[crop].whole() > 0);
   if (same) {
     seeds_ = now;
-    for (const Count& count : counts_) count.words->text = fill(exact("×%d"), now[count.crop].whole());
+    for (const Count& count : counts_) say_count(*count.words, now[count.crop].whole());
     return;
   }
   const Vec2 offset = strip_->offset();
@@ -190,8 +198,9 @@ void GardenFrame::add_chip(Node& strip, const std::string& crop, float x) {
   chip.tip = english(crops()[crop]["name"].text());
   PictureArea& picture = game_.picture(chip, crops()[crop]["icon"].text(), {10, 9, 46, 46});
   if (none) picture.material = materials::grey(0.6);
-  Label& count = game_.label(chip, fill(exact("×%d"), held), {0, 56, 60, 24}, 17, none ? rgb(0xff9a94) : WHITE).aligned(Across::RIGHT);
+  Label& count = game_.label(chip, Text(), {2, 56, 58, 24}, 17, none ? rgb(0xff9a94) : WHITE).aligned(Across::RIGHT);
   ui_fonts::item_count(count, none);
+  say_count(count, held);
   counts_.push_back({crop, &count});
 }
 
