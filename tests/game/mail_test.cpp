@@ -4,6 +4,7 @@
 #include "game/hub/places.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
+#include "game/rules/state_rules.h"
 #include "stage/stage.h"
 
 TEST(Mail, broken_and_endless_mails_leave_the_page_usable) {
@@ -56,4 +57,21 @@ TEST(Mail, a_letter_has_twelve_lines_and_waits_until_it_is_sent) {
   EXPECT_EQ(stage.get<TextField>("MailBodyInput").text(), "1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n12");
   stage.press("MailSend");
   EXPECT_TRUE(stage.shows("Enter a UID or a player name"));
+}
+
+TEST(Mail, says_why_nothing_could_be_claimed) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  auto gift = [](const char* id) { return dict_of("id", id, "title", "Gift", "body", "", "claimed", false, "rewards", dict_of("coins", 5)); };
+  game.profile->state.set("mail", list_of(gift("gone"), gift("large")));
+  places::open(game, "mail");
+  stage.run(0.5);
+  stage.press("MailRow_gone");
+  game.profile->state.set("mail", 0, "claimed", true);  // on another device
+  stage.press("MailClaim_gone");
+  EXPECT_TRUE(stage.shows("This mail was claimed already, or its time is over."));
+  stage.press("MailRow_large");
+  game.profile->state.set("coins", state_rules::MOST);
+  stage.press("MailClaim_large");
+  EXPECT_TRUE(stage.shows("Not enough storage space"));
 }

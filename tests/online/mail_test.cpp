@@ -50,7 +50,7 @@ TEST(OnlineMail, is_claimed_once_however_often_it_is_pressed_and_though_the_answ
   EXPECT_TRUE(post.stage.get<Button>("MailClaim_a").disabled);
 }
 
-TEST(OnlineMail, that_comes_while_one_looks_is_there) {
+TEST(OnlineMail, that_somebody_has_sent_is_there_when_the_box_is_opened) {
   Post post;
   const Caller bea = post.caller();
   places::open(post.game, "mail");
@@ -61,11 +61,13 @@ TEST(OnlineMail, that_comes_while_one_looks_is_there) {
   EXPECT_EQ(post.stage.get<TextField>("MailTo").text(), "Ada");
   post.stage.press("MailCancel");
   EXPECT_FALSE(bea.post("/mail/send", dict_of("to", post.caller(post.player()).uid, "subject", "Soup?", "body", "Come!")).has("error"));
+  places::open(post.game, "mail");
+  ASSERT_TRUE(post.comes("MailTab_General"));
   post.press("MailTab_General");
   EXPECT_TRUE(post.stage.wait_for([&] { return post.stage.shows("Soup?"); }));
 }
 
-TEST(OnlineMail, that_comes_leaves_a_reader_where_they_are) {
+TEST(OnlineMail, whose_list_comes_late_leaves_a_reader_where_they_are) {
   Post post;
   Value letter = gift("long", "All the news");
   std::string news;
@@ -74,9 +76,13 @@ TEST(OnlineMail, that_comes_leaves_a_reader_where_they_are) {
   post.deliver(post.player(), letter);
   places::open(post.game, "mail");
   ASSERT_TRUE(post.comes("MailRow_long"));
-  post.press("MailRow_long");
-  post.stage.get<Scroll>("MailBody").set_offset({0, 150});
   post.deliver(post.player(), gift("next", "One more"));
+  post.server.fault({.path = "/mail/list", .kind = Fault::SLOW, .seconds = 1});
+  places::open(post.game, "mail");
+  post.stage.run(0.3);
+  post.stage.press("MailRow_long");
+  post.stage.get<Scroll>("MailBody").set_offset({0, 150});
+  ASSERT_FALSE(post.stage.has("MailRow_next"));
   ASSERT_TRUE(post.comes("MailRow_next"));
   EXPECT_EQ(post.stage.get<Scroll>("MailBody").offset().y, 150);
 }

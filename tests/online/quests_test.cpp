@@ -35,6 +35,8 @@ TEST(OnlineQuests, a_claim_pressed_twice_is_paid_once_and_all_are_claimed_in_one
 
   town.stage.press("QuestClaimAll");                   // three more quests; eighty points open four chests
   ASSERT_TRUE(town.settled());
+  town.stage.run(0.5);
+  EXPECT_TRUE(town.stage.shows("×24") && town.stage.shows("×15")) << "the card tells of all that has come in";
   town.stage.run(3.5);
   EXPECT_EQ(tickets(), before + 4 * 3 + 5 + 10);
   EXPECT_EQ(asked.size(), 1u + 1 + 4);

@@ -21,7 +21,6 @@
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/ui_theme.h"
-#include "game/online/heartbeat.h"
 #include "game/online/online_client.h"
 #include "game/online/transactions.h"
 #include "game/rules/mail_rules.h"
@@ -40,7 +39,6 @@ constexpr const char *ENVELOPE = "assets/ui/imagegen_v0769/base/mail.png", *PEOP
 constexpr Color ROSE = rgb(0xe5383b), FROM_GAME = rgb(0xe2edf8), FROM_PLAYER = rgb(0xfbe8df), OLD = rgb(0xece9f3), BROWN = rgb(0x6b4c17);
 constexpr Color GOOD = rgb(0x24452c);
 constexpr Rect ACTION{431, 476, 220, 54};        // of the open mail: claim it, answer it
-constexpr double BETWEEN_LOOKS = 5;              // seconds, for what comes while the page is open
 
 constexpr int GENERAL = 1, OLD_BOX = 2, TABS = 3;
 Text caption_of(int tab) { return tab == OLD_BOX ? Text("Old box") : tab == GENERAL ? Text("General") : Text("System"); }
@@ -311,15 +309,22 @@ std::vector<RewardEntry> gains(const Mail& mail, const Value& before, const Valu
   return all;
 }
 
+Text why_refused(const PlayerProfile& profile, const Mail& mail) {
+  if (!profile.error.empty()) return english(profile.error);
+  const Value record = profile.state["mail"];
+  for (const Value& one : record.items()) if (one["id"].id() == mail.id && !one["claimed"].flag()) return "Not enough storage space";
+  return both("This mail was claimed already, or its time is over.", "จดหมายนี้รับไปแล้วหรือหมดเวลาแล้ว");
+}
+
 // Signed in, the first run only asks. What a mail brought is shown when the server has given it.
 void claim(Game& game, const Mail& mail) {
   PlayerProfile& profile = *game.profile;
   const Value before = profile.state;
+  profile.error.clear();
   const bool done = mail_rules::claim(profile, mail.id);
   if (!done && profile.online && profile.online->busy()) return;
   shown->went_well = done;
-  shown->note = done ? Text() : Text("Not enough storage space");
-  if (!done && !profile.error.empty()) shown->note = english(profile.error);
+  shown->note = done ? Text() : why_refused(profile, mail);
   const Value after = profile.state;
   const Scroll* list = game.find<Scroll>(LIST);
   const Vec2 seen = list ? list->offset() : Vec2();
@@ -424,11 +429,8 @@ void show(Game& game) {
   if (const std::string reader = mails::reader(game); shown->reader != reader) *shown = {.reader = reader};  // who comes anew begins anew
   draw(game, root);
   if (!mails::online(game)) return;
-  auto load = [&root, &game] { mails::load(root, game, [&game] { if (!shown->writes) draw_again(game); }); };
-  at_frame_end(root, load);                      // the press that opened the page may run again; this is asked once
-  every(root, BETWEEN_LOOKS, [&game, load] {     // no record comes for a mail's sake, so the server is asked how many wait
-    if (game.online_client->waiting_mail() > mails::waiting(game)) load();
-    heartbeat::beat(*game.online_client);
+  at_frame_end(root, [&root, &game] {            // the press that opened the page may run again; this is asked once
+    mails::load(root, game, [&game] { if (!shown->writes) draw_again(game); });
   });
 }
 

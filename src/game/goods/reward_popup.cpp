@@ -20,10 +20,10 @@ constexpr int ABOVE_PAGES = 120;
 constexpr int64_t QUIET_MS = 600;                // after one popup: what comes in then belongs to it
 constexpr double SHOWN = 2.8;
 
-// Signed in, what a press brings comes with the server's answer: it is looked for while the server is asked, and five times
-// in two seconds besides.
+// Signed in, what a press brings comes with the server's answers, and one press may ask for several things: it is counted when
+// nothing is asked any more. What comes later still is looked for five times in two seconds.
 constexpr int LOOKS_FOR_ANSWER = 4;
-constexpr double BETWEEN_LOOKS = 0.5, BETWEEN_WAITS = 0.3;
+constexpr double WHILE_ASKED = 0.1, BETWEEN_LOOKS = 0.5, BETWEEN_WAITS = 0.3;
 constexpr int MOST_WAITS = 1200;                 // for a reveal that never ends
 
 struct Before {
@@ -33,12 +33,12 @@ struct Before {
 
 void check(Game& game, const Before& before, int attempt) {
   if (before.player.get() != game.profile.get()) return;  // somebody else has signed in: all they own is not a reward
-  auto entries = reward_receipt::delta(before.held, game.profile->state);
   auto again = [&](double seconds, int next) { after(game, seconds, [&game, before, next] { check(game, before, next); }); };
+  const OnlineLink* online = game.profile->online;
+  if (online && online->busy()) return again(WHILE_ASKED, attempt);
+  auto entries = reward_receipt::delta(before.held, game.profile->state);
   if (entries.empty()) {
-    const OnlineLink* online = game.profile->online;
-    if (online && online->busy()) again(BETWEEN_LOOKS, attempt);
-    else if (online && attempt < LOOKS_FOR_ANSWER) again(BETWEEN_LOOKS, attempt + 1);
+    if (online && attempt < LOOKS_FOR_ANSWER) again(BETWEEN_LOOKS, attempt + 1);
     return;
   }
   if (clocks::running_ms() - game.marks[LAST_SHOWN].whole(-100'000) < QUIET_MS) return;
