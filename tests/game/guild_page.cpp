@@ -30,6 +30,14 @@ void show(Item& page, const std::string& which, const Value& status = guild_stat
 }  // namespace
 
 SNAP_PAGE("guild") { show(page, "guild"); }
+SNAP_PAGE("guild_crowded") {                         // as much of everything as a server may send
+  Value status = guild_status();
+  std::string notice;
+  for (int i = 1; i <= 11; i++) notice += "Line " + std::to_string(i) + ": bring soup\n";
+  status.set("guild", "notice", notice);
+  for (const char* more : {"wins", "draws", "hunts"}) status.push("guild", "quests", dict_of("id", more, "period", "weekly", "count", 3, "target", 20, "xp", 100));
+  show(page, "guild", status);
+}
 SNAP_PAGE("guild_members") { show(page, "guild_members"); }
 SNAP_PAGE("guild_quests") { show(page, "guild_quests"); }
 SNAP_PAGE("guild_skills") { show(page, "guild_skills"); }

@@ -3,6 +3,7 @@
 #include <tuple>
 #include "base/text.h"
 #include "engine/controls/field.h"
+#include "engine/controls/scroll.h"
 #include "game/goods/hero_face.h"
 #include "game/guild/guild_boss_page.h"
 #include "game/guild/guild_finder.h"
@@ -112,9 +113,14 @@ void write_notice(Game& game, Panel& bubble, const std::string& notice) {
 void show_notice(Game& game, Panel& bubble, const std::string& notice, bool editable) {
   bubble.remove_children();
   game.heading(bubble, both("Guild notice", "ประกาศกิลด์"), {16, 10, 280, 26}, 17).align_down = Down::MIDDLE;
-  Label& words = game.label(bubble, notice.empty() ? both("No notice from the leader yet.", "หัวหน้ากิลด์ยังไม่ได้เขียนประกาศ") : exact(notice), {16, 42, 428, 118}, 16, notice.empty() ? Game::INK_MUTED : Game::INK);
+  constexpr Rect PAPER{16, 42, 436, 118};
+  constexpr float BESIDE = 14;                         // for the bar of a long one
+  Scroll& paper = named("GuildNoticeWords", bubble.add<Scroll>());
+  paper.place(PAPER);
+  Label& words = game.label(paper.content(), notice.empty() ? both("No notice from the leader yet.", "หัวหน้ากิลด์ยังไม่ได้เขียนประกาศ") : exact(notice), {0, 0, PAPER.width - BESIDE, 0}, 16, notice.empty() ? Game::INK_MUTED : Game::INK);
   words.wrap = true;
-  words.ellipsis = true;
+  words.size.y = words.minimum().y;
+  paper.content().size = {PAPER.width - BESIDE, words.size.y};
   if (editable) named("GuildNoticeEdit", game.button(bubble, both("Edit", "แก้ไข"), {352, 8, 96, 32}, [&game, &bubble, notice] { write_notice(game, bubble, notice); }, 15));
 }
 

@@ -1,5 +1,6 @@
 #include "game/guild/guild_quests.h"
 #include <algorithm>
+#include "engine/controls/scroll.h"
 #include "game/guild/guild_kit.h"
 #include "game/hub/game.h"
 #include "game/look/ornaments.h"
@@ -39,7 +40,7 @@ void add_mark(Node& sheet, const Value& quest, Vec2 middle) {
   });
 }
 
-void add_step(Game& game, Panel& sheet, const Value& quest, Rect at) {
+void add_step(Game& game, Node& sheet, const Value& quest, Rect at) {
   const bool tight = at.height < 84, takes = ready(quest);
   const float right = at.x + at.width, bar = tight ? 30.0f : 32.0f;
   add_mark(sheet, quest, {at.x + 14, at.y + bar + 4});
@@ -86,17 +87,21 @@ bool waits(const Value& guild) {
 }
 
 void add_weekly(Game& game, Panel& sheet, const Value& status, Rect at) {
-  constexpr float HEAD = 40, ROW = 84;
+  constexpr float HEAD = 40, ROW = 84, LEAST = 66, BESIDE = 16;  // the last for the bar of a long list
   game.heading(sheet, both("Weekly guild quests", "เควสกิลด์รายสัปดาห์"), {at.x, at.y, 320, 28}, 18).align_down = Down::MIDDLE;
   game.label(sheet, guild_kit::reset_text(status), {at.x + at.width - 180, at.y, 180, 28}, 14, Game::INK_MUTED).aligned(Across::RIGHT);
   std::vector<Value> weekly;
   for (const Value& quest : status["guild"]["quests"].items()) if (!daily(quest)) weekly.push_back(quest);
-  const float high = weekly.size() <= 3 ? ROW : std::floor((at.height - HEAD) / float(weekly.size()));
+  const float count = float(weekly.size()), room = at.height - HEAD, high = weekly.size() <= 3 ? ROW : std::max(LEAST, std::floor(room / count));
+  const float wide = high * count > room ? at.width - BESIDE : at.width;
+  Scroll& list = named("GuildWeeklyQuests", sheet.add<Scroll>());
+  list.place({at.x, at.y + HEAD, at.width, room});
+  list.content().size = {wide, high * count};
   if (weekly.size() > 1) {
-    const float top = at.y + HEAD + 36, foot = top + high * float(weekly.size() - 1);
-    sheet.add<Drawing>([x = at.x + 14, top, foot](Canvas& canvas) { canvas.line({x, top}, {x, foot}, 2, Game::TRACK); });
+    const float top = 36, foot = top + high * (count - 1);
+    list.content().add<Drawing>([top, foot](Canvas& canvas) { canvas.line({14, top}, {14, foot}, 2, Game::TRACK); });
   }
-  for (size_t i = 0; i < weekly.size(); i++) add_step(game, sheet, weekly[i], {at.x, at.y + HEAD + high * float(i), at.width, high});
+  for (size_t i = 0; i < weekly.size(); i++) add_step(game, list.content(), weekly[i], {0, high * float(i), wide, high});
 }
 
 void build(Game& game, Panel& sheet, const Value& status) {
