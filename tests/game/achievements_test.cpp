@@ -3,8 +3,6 @@
 #include "game/hub/places.h"
 #include "game/lobby/achievements_page.h"
 #include "game/rules/achievement_rules.h"
-#include "game/rules/farm_rules.h"
-#include "game/rules/guild_rules.h"
 #include "game/rules/player_profile.h"
 #include "stage/stage.h"
 
@@ -40,7 +38,7 @@ TEST(Achievements, clears_are_paid_step_by_step_and_once) {
   EXPECT_EQ(t.says("AchievementClaim_15"), "Not yet");
   EXPECT_TRUE(t.stage.get<Button>("AchievementClaim_10").disabled && t.stage.get<Button>("AchievementClaim_15").disabled);
   t.stage.press("AchievementTile_stage_01_1");         // won before clears were counted
-  EXPECT_TRUE(t.stage.shows("Cleared 1 times"));
+  EXPECT_TRUE(t.stage.shows("Cleared once"));
 }
 
 TEST(Achievements, heroes_and_the_account_have_milestones) {
@@ -53,13 +51,10 @@ TEST(Achievements, heroes_and_the_account_have_milestones) {
   t.stage.run(3.5);
   EXPECT_EQ(t.state["pick_axes"].whole(), axes + 5);
   EXPECT_TRUE(t.stage.get<Button>("AchievementMilestoneClaim").disabled);
-  t.stage.press("AchievementTab_Account");
-  EXPECT_TRUE(t.stage.get<Button>("AchievementMilestoneClaim").disabled) << "level 10 is still to come";
   t.state.set("account", "level", 10);
   t.open({.tab = "Account"});
-  t.stage.press("AchievementMilestoneClaim");
-  t.stage.run(3.5);
-  EXPECT_GE(t.state["diamonds"].whole(), farm_rules::config()["sprinkler_price"].whole() + guild_rules::CREATION_COST) << "nothing is for money only";
+  EXPECT_TRUE(t.stage.shows("Achieved"));
+  EXPECT_FALSE(t.stage.has("AchievementMilestoneReward")) << "a level is an honour alone";
   t.stage.press("AchievementTile_power_0");
   EXPECT_TRUE(t.stage.has("AchievementMilestoneReward"));
 }

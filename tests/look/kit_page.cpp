@@ -34,8 +34,8 @@ const auto WAITS = [] { return true; };
 void add_papers(Game& game, Panel& sheet) {
   struct Row { Text caption; Panel& ground; double done; };
   const Row rows[] = {
-      {"Win Mission 1", well(sheet, {14, 14, 452, 50}, 14, 0.06), 1},
-      {"Win Mission 3", glowing(sheet, {14, 72, 452, 50}), 1},
+      {"Win a mission", well(sheet, {14, 14, 452, 50}, 14, 0.06), 1},
+      {"Win 3 missions", glowing(sheet, {14, 72, 452, 50}), 1},
       {"Draw 3 cards", slip(sheet, {14, 130, 452, 50}, rgb(0xf8f3e8), 14), 0.4},
   };
   for (const Row& row : rows) {

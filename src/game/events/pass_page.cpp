@@ -105,7 +105,7 @@ void add_endless(Game& game, Node& strip) {
   const Value& state = game.profile->state;
   Control& column = named("PassEndless", strip.add<Control>());
   column.place({STEP * float(MAX_LEVEL), 0, COLUMN, 2 * HIGH + 40});
-  game.heading(column, exact("51+ ∞"), {0, 2, COLUMN, 24}, 16, pass_rules::endless_level(state) > 0 ? inked(warm_glass::GOOD_INK) : Game::INK_MUTED).aligned(Across::CENTRE);
+  game.heading(column, "LEVEL 51+ ∞", {0, 2, COLUMN, 24}, 16, pass_rules::endless_level(state) > 0 ? inked(warm_glass::GOOD_INK) : Game::INK_MUTED).aligned(Across::CENTRE);
   int64_t waiting = 0;
   for (bool premium : {true, false}) {
     const pass_rules::Reward reward = pass_rules::endless_reward(premium);

@@ -41,7 +41,7 @@ class Card : public Panel {
     game.rich_label(head, exact(rating_stars::bbcode(int(food["stars"].whole()), 16)), {76, 42, WIDTH - 92, 22}, 16);
   }
 
-  // "Max HP +10%": the figure is what one looks for.
+  // "HP +10%": the figure is what one looks for.
   void add_bonus(Pages& game, const std::string& id, int64_t owned) {
     const std::string words = food_words::bonus(id).shown();
     const size_t blank = words.rfind(' ');

@@ -15,7 +15,9 @@ const Value& food(const std::string& id) {
 }
 
 Text bonus(const std::string& id) {
-  return exact(format::fill("%s +%d%%", gear_stat_text::stat_name(food(id)["stat"].text()), int64_t(std::llround(food(id)["value"].real() * 100))));
+  const std::string& stat = food(id)["stat"].text();
+  const std::string name = stat == "max_hp" ? "HP" : gear_stat_text::stat_name(stat);
+  return exact(format::fill("%s +%d%%", name, int64_t(std::llround(food(id)["value"].real() * 100))));
 }
 
 Color tone(const std::string& id) { return rarity_ui::color(tiers::ALL[size_t(std::clamp<int64_t>(food(id)["stars"].whole(), 1, 6) - 1)]); }

@@ -4,4 +4,4 @@
 
 class Game;
 
-std::string player_name(const Game& game, const char* nameless = "");  // for one without any: "You", "Name"
+std::string player_name(const Game& game, const char* nameless = "");  // for one without any: "You", "Player"

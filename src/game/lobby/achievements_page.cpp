@@ -206,7 +206,8 @@ void add_stage(Game& game, Panel& leaf, const Look& look) {
   const Text name = fill(exact("%d-%d  %s"), progression_rules::sector_number(stage), floor, english(game.content["stages"][stage]["display_name"].text()));
   Label& title = on_art::words(game, leaf, name, {26, 64, LEAF.width - 52, 30}, 22);
   thai_wrap::fit(title, 22, 14, 1);
-  on_art::words(game, leaf, fill("Cleared %d times", achievement_rules::clears(game.profile->state, stage, floor)), {26, 92, LEAF.width - 52, 24}, 15);
+  const int64_t clears = achievement_rules::clears(game.profile->state, stage, floor);
+  on_art::words(game, leaf, clears == 1 ? Text("Cleared once") : fill("Cleared %d times", clears), {26, 92, LEAF.width - 52, 24}, 15);
   for (int i = 0; i < int(achievement_rules::MILESTONES.size()); i++) add_clears(game, leaf, look, stage, floor, i);
 }
 

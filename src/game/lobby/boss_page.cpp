@@ -191,7 +191,8 @@ void add_reward(Game& game, Panel& card, int place, const std::string& icon, Tex
 
 void add_rewards(Game& game, Panel& page, const Hunt& hunt) {
   Panel& card = slab(page, {LEFT, 338, WIDE, 106});
-  soft(game, card, "GUARANTEED VICTORY REWARDS", {16, 8, WIDE - 32, 20}, 14);
+  soft(game, card, "GUARANTEED VICTORY REWARDS", {16, 8, 370, 20}, 14);
+  soft(game, card, "WITH LUCK", {398, 8, 128, 20}, 14);
   auto range = [&hunt](const char* least, const char* most) { return format::fill("%d-%d", hunt.boss[least].whole(), hunt.boss[most].whole()); };
   add_reward(game, card, 0, "assets/items/gear/gloves_v1.png", "Glove", std::to_string(expedition_rules::MOST_GLOVES));
   add_reward(game, card, 1, item_names::icon("crystals"), "Crystals", range("crystals", "crystals_max"));
@@ -273,7 +274,8 @@ void open(Game& game, const std::string& stage) {
   const Hunt hunt(game.profile->state, bosses[size_t(sector - 1)]["stage"].text());
   add_backdrop(page, hunt.stage);
   on_art::words(game, page, exact(text::upper(hunt.boss["name"].text())), {LEFT + 8, 66, WIDE - 8, 46}, 38);
-  soft(game, page, fill("Single boss / no difficulty / Gold %d / retries until victory", profile_progression::stage_gold(game.profile->state, hunt.stage)), {LEFT + 8, 112, WIDE - 8, 22}, 15);
+  const Text about = expedition_rules::daily_reset_enabled() ? Text("Single boss / no difficulty / Gold %d / retries until victory") : Text("Single boss / no difficulty / Gold %d");
+  soft(game, page, fill(about, profile_progression::stage_gold(game.profile->state, hunt.stage)), {LEFT + 8, 112, WIDE - 8, 22}, 15);
   HuntRing& ring = add_today(game, page, hunt);
   add_rewards(game, page, hunt);
   for (int i = 0; i < int(bosses.size()); i++) if (i != sector - 1) add_boss(game, page, bosses[size_t(i)], i, false);

@@ -44,7 +44,10 @@ class Purse : public Button {
       amount->text_size = size;
       if (text_width(amount->text, amount->font(), size) <= 78) break;
     }
-    tip = id_ == "diamonds" ? exact(outpost_shop::cash_tooltip(game_.profile->state)) : fill(exact("%s: %d"), name_, now);
+  }
+  // Asked when it is read: the parts of the Cash may change while its sum does not.
+  std::string tip_text(Vec2) const override {
+    return id_ == "diamonds" ? outpost_shop::cash_tooltip(game_.profile->state) : fill(exact("%s: %d"), name_, shown_).shown();
   }
 
  private:

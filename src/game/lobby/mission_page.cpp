@@ -44,6 +44,12 @@ bool released(const Game& game, const std::string& stage) {
 }
 bool open_to(const Game& game, const std::string& stage) { return released(game, stage) && game.profile->sector_unlocked(stage); }
 
+bool last_sector(const Game& game, const std::string& stage) {
+  std::string last;
+  for (const auto& [one, row] : game.content["stages"].entries()) if (released(game, one)) last = one;
+  return stage == last;
+}
+
 Choice choose(const Game& game, std::string stage, int floor) {
   const bool by_itself = stage.empty();
   if (by_itself) stage = newest_sector(game);
@@ -131,7 +137,8 @@ void add_drops(Game& game, Panel& ground, const Choice& now) {
   crystals.pointer = Pointer::STOP;
   crystals.tip = fill("%s Crystals per boss / %d for all bosses. Granted at match end.", format::shown(each), all);
   bold(game, ground, fill(exact("%d %s"), all, Text("Crystals")), {x + 140, 156, 110, 62}, 17, rgb(0x6a3fb5));
-  game.label(ground, "Clear Difficulty 5 to unlock the next sector.", {24, 222, 420, 20}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+  const Text beyond = last_sector(game, now.stage) ? Text("Clear Difficulty 5 to hunt its boss.") : Text("Clear Difficulty 5 to unlock the next sector.");
+  game.label(ground, beyond, {24, 222, 420, 20}, 14, Game::INK_MUTED).aligned(Across::LEFT);
 }
 
 // The fight itself in full colour at the right, running out into the paper where the words stand.

@@ -16,7 +16,7 @@ const std::vector<Way>& ways() {
       {"Upgrade", "Power up your gear", "upgrade"},        {"Combine", "Merge duplicate cards", "combine"},   {"Guild", "Team up with friends", "guild"},
       {"Collection", "Cards and gems", "collection"},      {"Leaderboard", "Player rankings", "leaderboard"}, {"Talent", "Permanent bonuses", "talents"},
       {"Market", "Buy and sell items", "market"},          {"Achievement", "Goals and milestones", "achievements"},
-      {"Friends", "Friends, requests", "friends"}};
+      {"Friends", "Friends and blocked players", "friends"}};
   return ALL;
 }
 
@@ -29,8 +29,8 @@ void add_tile(Game& game, Panel& page, const Way& way, Rect at) {
   Label& caption = game.heading(tile, way.caption, {LEFT, 18, WIDE, 32}, 23, tile.disabled ? Game::INK_MUTED : Game::INK);
   caption.align_down = Down::MIDDLE;
   thai_wrap::fit(caption, 23, 11, 1);
-  Label& about = game.label(tile, way.about, {LEFT, 50, WIDE, 24}, 15, Game::INK_MUTED);
-  thai_wrap::fit(about, 15, 11, 1);
+  Label& about = game.label(tile, way.about, {LEFT, 50, WIDE, 38}, 15, Game::INK_MUTED);
+  thai_wrap::fit(about, 15, 13, 2);
 }
 
 }  // namespace
@@ -41,8 +41,9 @@ void open(Game& game) {
   for (size_t i = 0; i < ways().size(); i++) add_tile(game, page, ways()[i], {25 + 236 * float(i % 3), 88 + 110 * float(i / 3), 226, 97});
 }
 
+// What is ripe to be taken. The guild calls on its own tile: there is always something to do in one.
 bool waits(const Game& game) {
-  for (const Way& way : ways()) if (places::waits(game, way.place)) return true;
+  for (const char* place : {"combine", "rewards", "collection", "achievements"}) if (places::waits(game, place)) return true;
   return false;
 }
 

@@ -72,7 +72,7 @@ void add_detail(Game& game, Panel& page, const Mode& mode, const std::string& st
     pill(game, detail, {26 + text_width(title.text, title.font(), 30) + 18, 22, wide, 30}, where, mode.color, WHITE, 15);
   }
   game.label(detail, social_records::with_hours(SocialClient::status(game), mode.about), {26, 62, 690, 26}, 17, Game::INK_MUTED).ellipsis = true;
-  Button& start = named("PlayStart", game.button(detail, "Start", {742, 16, 276, 74}, [&game, where = mode.place, stage] { places::open(game, where, dict_of("stage", stage)); }, 28));
+  Button& start = named("PlayStart", game.button(detail, "Start", {742, 16, 276, 74}, [&game, where = mode.place] { places::open(game, where); }, 28));
   start.icon = Picture();
   if (start.disabled) return;
   warm_glass::gold_button(start);

@@ -81,7 +81,7 @@ Control& build(Game& game, Node& parent, Vec2 at, const Dress& look) {
   PictureArea& face = named("PlayerPortrait", portrait::add(game, card, {18, 16, 60, 60}, state, 12));
   if (!look.portrait.empty()) face.picture = portrait::face(game, state, look.portrait);
   portrait::add_frame(game, card, {8, 6, 80, 80}, look.frame.empty() ? player_look::frame(state) : look.frame);
-  Label& name = named("PlayerName", game.heading(card, exact(player_name(game, "Name")), {96, 8, 178, 28}, 20));
+  Label& name = named("PlayerName", game.heading(card, exact(player_name(game, "Player")), {96, 8, 178, 28}, 20));
   name.align_down = Down::MIDDLE;
   name.ellipsis = true;
   halo(name);

@@ -33,6 +33,7 @@ void open(Game& game) {
   Panel& body = named("RenameDialog", game.open_modal("NAME", SIZE.y, SIZE.x));
   NameField& name = body.add<NameField>(game, player_name(game), WIDE);
   name.position = {EDGE, 80};
+  name.cuts = true;
   game.currency_amount(body, item_names::icon("diamonds"), player_look::RENAME_COST, {EDGE, 212, 120, 34}, 20);
   Button& confirm = named("RenameConfirm", game.button(body, "Confirm", {200, 204, SIZE.x - EDGE - 200, 54}, {}, 21));
   confirm.pressed.connect([&name] { name.submit(); });

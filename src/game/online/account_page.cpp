@@ -69,7 +69,7 @@ void add_card(Game& game, Panel& body) {
   Panel& card = named("AccountProfileCard", sheet(body, {266, 150, 172, 310}, 18));
   portrait::add(game, card, {43, 28, 86, 86}, state, 16);
   portrait::add_frame(game, card, {26, 11, 120, 120}, player_look::frame(state));
-  Label& name = named("AccountName", game.heading(card, exact(player_name(game, "Name")), {8, 136, 156, 32}, 20)).aligned(Across::CENTRE);
+  Label& name = named("AccountName", game.heading(card, exact(player_name(game, "Player")), {8, 136, 156, 32}, 20)).aligned(Across::CENTRE);
   name.ellipsis = name.clipped = true;
   game.label(card, both("In-game name", "ชื่อในเกม"), {8, 166, 156, 20}, 13, Game::INK_MUTED).aligned(Across::CENTRE);
 

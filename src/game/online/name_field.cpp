@@ -28,7 +28,14 @@ NameField::NameField(Game& game, const std::string& name, float wide) : game_(ga
   field_->most = LONGEST;
   field_->set_text(name);
   status_ = &named("SetupNameStatus", game.label(*this, both("2-16 letters (Thai) or 2-10 (other), no one else may have it", "ไทย 2-16 ตัว / อังกฤษ 2-10 ตัว ห้ามซ้ำกับคนอื่น"), {0, 76, wide, 22}, 14, Game::INK_MUTED));
-  field_->edited.connect([this](const std::string&) { check_soon(); });
+  field_->edited.connect([this](const std::string& typed) {
+    const size_t most = player_look::name_limit(typed);
+    if (cuts && text::length(typed) > most) {
+      field_->set_text(text::left(typed, most));
+      field_->set_caret(most);
+    }
+    check_soon();
+  });
   field_->submitted.connect([this](const std::string&) { submit(); });
   if (!name.empty()) check_soon();
 }

@@ -17,6 +17,7 @@ class NameField : public Control {
   Signal<> submitted;                           // with Enter, and it is known whether the name is free
   void submit();                                // the same for a button
   void begin_writing();                         // behind what stands there
+  bool cuts = false;                            // a name that is too long cannot even be written
 
  private:
   void check_soon();

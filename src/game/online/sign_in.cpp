@@ -323,7 +323,7 @@ TaskOf<Value> SignIn::find_player(std::string called) {
 }
 
 void SignIn::take_name(const std::string& called) {
-  if (Label* shown = game_.base_menu ? game_.base_menu->find<Label>("PlayerName") : nullptr) shown->text = called.empty() ? Text("Name") : exact(called);
+  if (Label* shown = game_.base_menu ? game_.base_menu->find<Label>("PlayerName") : nullptr) shown->text = called.empty() ? Text("Player") : exact(called);
   if (called == game_.settings->player_name) return;
   game_.settings->player_name = called;
   game_.settings->save();
