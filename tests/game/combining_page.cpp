@@ -122,6 +122,7 @@ SNAP_PAGE("combine_press") {
 SNAP_PAGE("combined") { opened(page, "cards", "common", "uncommon", 10); }
 SNAP_PAGE("combined_dark") { opened(page, "gear", "uncommon", "rare", 10, "lavender_dark"); }
 SNAP_PAGE("combined_many") { opened(page, "monsters", "common", "uncommon", 25); }
+SNAP_PAGE("combined_two") { opened(page, "cards", "common", "uncommon", 2); }
 SNAP_PAGE("combined_one") { opened(page, "gloves", "common", "uncommon", 1); }
 SNAP_PAGE("receipts") { receipts_page::open(with_cards(page), "card_2"); }
 SNAP_PAGE("receipts_dark") {

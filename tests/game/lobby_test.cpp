@@ -1,6 +1,7 @@
 #include <set>
 #include "base/clocks.h"
 #include "base/edition.h"
+#include "engine/controls/field.h"
 #include "engine/controls/scroll.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -153,6 +154,22 @@ TEST(ProfilePage, leaves_its_list_where_something_was_chosen) {
   visit.stage.press(last);
   EXPECT_TRUE(visit.stage.get(last).find("Picked"));
   EXPECT_GT(visit.stage.get<Scroll>("ProfileGridScroll").offset().y, 0);
+}
+
+TEST(RenameDialog, takes_ten_letters_and_more_in_thai) {
+  Visit visit;
+  visit.state().set("display_name", "");
+  visit.to("rename");
+  auto write = [&](const char* name) {
+    TextField& field = visit.stage.get<TextField>("SetupName");
+    field.take_focus();
+    field.select_all();
+    visit.stage.type(name);
+    return field.text();
+  };
+  EXPECT_EQ(write("Commanders"), "Commanders");
+  EXPECT_EQ(write("Commanderess"), "Commandere");
+  EXPECT_EQ(write("ผบ. Commanderess"), "ผบ. Commanderess");
 }
 
 TEST(Shop, takes_what_it_says_and_nothing_twice) {

@@ -177,6 +177,15 @@ TEST_F(CashShop, stays_usable_whatever_the_server_says) {
   EXPECT_TRUE(stage.wait_for([this] { return stage.shows("Could not load the shop. Try again."); }));
 }
 
+TEST_F(CashShop, finds_the_games_own_offers_by_their_kind) {
+  const Value fixed = list_of(dict_of("id", "license", "sort", 2), dict_of("id", "premium_pass", "sort", 1), dict_of("id", "comet"));
+  const Value reply = dict_of("listings", Value::list(), "fixed", fixed);
+  town.server.wire.on("/cash-shop", [reply](auto&) { return LoopbackServer::Answer{.body = json::write(reply)}; });
+  open();
+  EXPECT_LT(stage.get("CashOffer_premium_pass").on_screen().x, stage.get("CashOffer_market_license").on_screen().x);
+  EXPECT_TRUE(stage.shows("Unlock pass rewards"));
+}
+
 TEST_F(CashShop, is_where_it_was_when_one_comes_back_to_it) {
   Value listings = Value::list();
   for (int64_t i = 0; i < 16; i++) listings.push(dict_of("id", "roll_" + std::to_string(i), "title", "Roll", "contents", dict_of("tickets", 1), "price", 10, "sort", i));

@@ -178,10 +178,11 @@ Rect Results::place_of(size_t which) const {
   constexpr float CAPTION = 24;
   if (count_ == 1) return {TABLE.middle() - Vec2(85, 140), {171, 256}};
   const Vec2 card = small() ? Vec2(83, 124) : Vec2(121, 181), apart = small() ? Vec2(112, 156) : Vec2(196, 228);
-  const size_t columns = small() ? 9 : 5, rows = (count_ + columns - 1) / columns;
-  const float high = apart.y * float(rows - 1) + card.y + CAPTION, wide = apart.x * float(columns - 1) + card.x;
+  const size_t columns = small() ? 9 : 5, rows = (count_ + columns - 1) / columns, row = which / columns;
+  const size_t in_row = std::min(columns, count_ - row * columns);  // each row stands in the middle, however short it is
+  const float high = apart.y * float(rows - 1) + card.y + CAPTION, wide = apart.x * float(in_row - 1) + card.x;
   const Vec2 corner = TABLE.middle() - Vec2(wide, high) / 2;
-  return {corner + apart * Vec2(which % columns, which / columns), card};
+  return {corner + apart * Vec2(which % columns, row), card};
 }
 
 Picture Results::face_of(const Value& result) {

@@ -19,6 +19,8 @@ Color hero_colour(std::string_view hero) {
   return Color::from_text(package::document("data/scene_art.json")["hero_visuals"][hero]["color"].text(), UNKNOWN);
 }
 
+Text hero_in_capitals(const Value& heroes, const std::string& hero) { return capitals(exact(heroes[hero]["display_name"].text(hero))); }
+
 Control& hero_face(Pages& game, Node& parent, Vec2 middle, float radius, const std::string& hero, Color ring, const std::string& player) {
   const float edge = std::clamp(radius / 12, 2.0f, 5.0f), inside = radius - edge;
   const Vec2 heart{radius, radius};

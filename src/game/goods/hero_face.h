@@ -8,6 +8,7 @@
 // `player`: whose first letter stands in the frame when their hero is not known here.
 Control& hero_face(Pages& game, Node& parent, Vec2 middle, float radius, const std::string& hero, Color ring = WHITE, const std::string& player = {});
 Color hero_colour(std::string_view hero);      // light, for what stands behind a hero
+Text hero_in_capitals(const Value& heroes, const std::string& hero);  // as the hero is called, which may be another word than the id
 
 // Is that player in the game now?
 namespace presence {

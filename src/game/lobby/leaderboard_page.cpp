@@ -106,7 +106,7 @@ void add_step(Game& game, Control& area, const Step& step, const Value& entries,
   Label& name = game.heading(area, exact(shown_name(entry)), {left, step.name, wide, 28}, 21, mine ? inked(OWN) : Game::INK).aligned(Across::CENTRE);
   name.ellipsis = true;
   staff_tag::mark(game, name, entry["tag"]);
-  game.label(area, exact(text::upper(entry["hero_id"].text())), {left, step.name + 28, wide, 18}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
+  game.label(area, hero_in_capitals(game.content["heroes"], entry["hero_id"].text()), {left, step.name + 28, wide, 18}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
   game.heading(area, exact(score(entry, board)), {left, step.name + 48, wide, 26}, 19).aligned(Across::CENTRE);
 }
 
@@ -120,7 +120,7 @@ void add_row(Game& game, Control& room, const Value& entry, size_t place, Board 
   name.align_down = Down::MIDDLE;
   name.ellipsis = true;
   staff_tag::mark(game, name, entry["tag"]);
-  game.label(row, exact(text::upper(entry["hero_id"].text())), {304, 0, 96, 72}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
+  game.label(row, hero_in_capitals(game.content["heroes"], entry["hero_id"].text()), {304, 0, 96, 72}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
   game.heading(row, exact(score(entry, board)), {400, 0, room.size.x - 414, 72}, 20).aligned(Across::RIGHT);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/controls/boxes.h"
 #include "engine/controls/scroll.h"
 #include "game/fight/fight.h"
+#include "game/goods/hero_face.h"
 #include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/look/dusk.h"
@@ -44,7 +45,7 @@ void fill_rows(Game& game, Column& rows, const Value& lines) {
     Label& name = game.label(row, exact(line["name"].text()), {62, 0, 190, 34}, 17, ink);
     name.align_down = Down::MIDDLE;
     name.ellipsis = true;
-    game.label(row, exact(text::upper(line["hero_id"].text())), {258, 0, 96, 34}, 12, Game::INK_MUTED).align_down = Down::MIDDLE;
+    game.label(row, hero_in_capitals(game.content["heroes"], line["hero_id"].text()), {258, 0, 96, 34}, 12, Game::INK_MUTED).align_down = Down::MIDDLE;
     game.heading(row, exact(format::compact(line["damage"].real())), {358, 0, WINDOW.x - 48 - 358 - 14, 34}, 18, ink).aligned(Across::RIGHT);
   }
   if (lines.empty()) game.label(rows, "No scores yet", {0, 0, WINDOW.x - 48, 120}, 18, Game::INK_MUTED).aligned(Across::CENTRE).least = {WINDOW.x - 48, 120};
