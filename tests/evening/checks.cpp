@@ -215,7 +215,8 @@ void Checks::look_at_record(Game& game) {
   if (game.profile->online && device_.server) {
     const OnlineClient& client = *game.online_client;
     Service& service = device_.server->service;
-    if (!client.connected() || client.busy() || client.revision() != service.revision(client.player_id)) return;
+    const bool known = !service.database.ask("SELECT 1 FROM players WHERE id = ?", client.player_id).empty();  // else an answer lied to the game
+    if (!client.connected() || client.busy() || !known || client.revision() != service.revision(client.player_id)) return;
     Value here = state, there = service.record(client.player_id);
     for (Value* record : {&here, &there}) for (const char* apart : {"mail", "online_guild"}) record->erase(apart);
     if (here != there) diary_.complain("the game and its server hold different records");

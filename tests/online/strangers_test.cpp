@@ -213,5 +213,5 @@ TEST(Strangers, who_write_without_end_do_not_hold_up_the_game) {
   t.stage.run(0.5);
   t.stage.press("MailRow_m");
   t.stage.run(0.5);
-  EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 2) << "of the processor's time, with both servers";
+  EXPECT_LT(double(std::clock() - before) / CLOCKS_PER_SEC, 0.7) << "of the processor's time, with the server's own";
 }

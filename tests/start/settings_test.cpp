@@ -246,3 +246,12 @@ TEST(SettingsPage, nothing_is_held_or_written_while_settings_do_not_last) {
   EXPECT_TRUE(t.stage.get<Button>("SettingsApply").disabled);
   EXPECT_FALSE(files::exists(files::user("settings.cfg")));
 }
+
+TEST(Settings, full_screen_comes_and_goes_with_the_same_call) {
+  Page page;
+  for (const bool full : {true, false}) {
+    pause_menu::toggle_fullscreen(page.game);
+    EXPECT_EQ(Window::current().mode(), full ? Window::FULLSCREEN : Window::WINDOWED);
+    EXPECT_EQ(page.settings.display.fullscreen, full);
+  }
+}

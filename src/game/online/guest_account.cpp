@@ -75,12 +75,15 @@ bool is_key(const std::string& said) {
   return said.size() >= SHORTEST && said.size() <= LONGEST && std::all_of(said.begin(), said.end(), [](char c) { return c > ' ' && c <= '~'; });
 }
 
-// A key that has just let somebody in is theirs, whatever the answer says: nobody else has it.
+// Nobody else has the key that has just let somebody in, and whose it is this device knows: whatever the answer says, both stay.
 TaskOf<Value> ask(SignIn& sign_in, std::string key) {
   const Value wish = key.empty() ? Value::dict() : dict_of("key", key);
   Value reply = co_await sign_in.ask_in("/auth/guest", wish);
   if (reply.has("error")) co_return reply;
-  if (!key.empty()) reply.set("guest_key", key);
+  if (!key.empty()) {
+    reply.set("guest_key", key);
+    reply.set("player_id", account_file::read()["guest_player"].text(reply["player_id"].text()));
+  }
   if (!is_key(reply["guest_key"].text())) co_return dict_of("error", server_words::NONSENSE);
   co_return reply;
 }

@@ -164,7 +164,8 @@ TaskOf<Value> SignIn::record() {
   co_return reply;
 }
 
-TaskOf<bool> SignIn::let_in(Value reply, Greeting greeting) {
+TaskOf<bool> SignIn::let_in(Value answer, Greeting greeting) {
+  const Value reply = OnlineClient::with("token", Value::TEXT, OnlineClient::with("player_id", Value::TEXT, answer));
   if (reply.has("error")) {
     say(in_words(reply));
     co_return false;

@@ -61,7 +61,7 @@ class SignIn : public Node {
   TaskOf<Value> ask(std::string path, Value payload);  // nothing can be pressed until the answer
   TaskOf<Value> ask_in(std::string path, Value payload);  // the same for a way in: with whether they stay
   enum Greeting { AT_ONCE, ASKED_FIRST };          // somebody who comes back with the start of the game is asked
-  TaskOf<bool> let_in(Value reply, Greeting greeting = AT_ONCE);  // from the server's "yes" to the camp; false: they stay outside
+  TaskOf<bool> let_in(Value answer, Greeting greeting = AT_ONCE);  // from the server's "yes" to the camp; false: they stay outside
   void say(Text words);
   Text take_message();                             // what was said while no page could show it
 
