@@ -8,6 +8,7 @@
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/look/seen_rows.h"
+#include "game/rules/progression_rules.h"
 #include "game/social/chat.h"
 #include "game/social/chat_push.h"
 #include "game/social/chat_wishes.h"
@@ -45,6 +46,8 @@ double own_milliseconds() {
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
 }
+
+constexpr With BY_HAND{.seconds = 0.1};
 
 }  // namespace
 
@@ -151,17 +154,50 @@ TEST(Chat, a_refusal_is_told_on_the_tab_where_the_player_has_written) {
   }
 }
 
-TEST(Chat, who_whispers_to_a_player_from_their_card_writes_at_once) {
+TEST(Chat, a_whisper_reaches_whom_the_field_names) {
   Evening t;
-  const Caller bea = t.caller();
+  const Caller bea = t.caller(), ann = t.caller();
+  chat::room().expanded = true;
+  chat::room().channel = "Whisper";
   camp::open(t.game);
-  places::open(t.game, "player_card", dict_of("uid", bea.uid));
+  t.stage.run(0.5);
+  t.stage.press("ChatInput", BY_HAND);
+  t.stage.type("psst");
+  t.stage.press("ChatSend", BY_HAND);                  // to nobody yet: one is asked for a name
+  t.stage.type(bea.name);
+  t.stage.run(0.1);
+  EXPECT_EQ(chat::room().whisper_to + ": " + chat::room().draft, bea.name + ": psst");
+
+  places::open(t.game, "player_card", dict_of("uid", ann.uid));
   ASSERT_TRUE(t.stage.wait_for([&t] { return t.stage.has("PlayerCardName"); }));
   t.stage.run(0.5);
-  t.stage.press("Whisper");
+  t.stage.press("PlayerCardAction1", BY_HAND);
   t.stage.run(0.1);
-  t.stage.type("psst");
-  EXPECT_EQ(chat::room().whisper_to + ": " + chat::room().draft, bea.name + ": psst");
+  EXPECT_EQ(t.stage.get<TextField>("ChatTo").text(), ann.name);
+  t.stage.type(", Ann");                               // there one writes at once
+  t.stage.key(Key::ENTER);
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.in_all("psst, Ann") == 1; }));
+  EXPECT_EQ(ann.read() + bea.read(), "psst, Ann|");
+}
+
+// The row above the lines comes and goes by itself, and everything below it moves.
+TEST(ChatPanel, news_that_come_while_one_presses_take_nothing_from_the_press) {
+  Evening t;
+  t.give([](Value& state) { progression_rules::add_daily(state, "hunts", 1); });
+  t.sign_in();
+  chat::room().expanded = true;
+  camp::open(t.game);
+  chat_wishes::now().pinned = false;
+  t.stage.run(1.5);
+  ASSERT_FALSE(t.stage.has("ChatPin"));
+  t.stage.press("ChatInput", BY_HAND);
+  t.stage.type("hello");
+  chat_wishes::now().pinned = true;
+  t.stage.press("ChatSend", {.seconds = 1.5});
+  EXPECT_EQ(chat::room().draft, "");
+  t.stage.press("ChatFold", BY_HAND);                  // who no longer writes sees the row
+  t.stage.run(1.5);
+  EXPECT_TRUE(t.stage.has("ChatPin"));
 }
 
 TEST(Chat, a_whisper_that_failed_is_never_laid_before_others) {

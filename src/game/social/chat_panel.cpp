@@ -112,6 +112,7 @@ class ChatPanel : public Panel {
     if (!body_ || shape_ != shape()) build();
     else if (seen_ != room.changes || reach_ != chat::reach(game_)) show_lines();
     if (input_ && input_->text() != room.draft) input_->set_text(room.draft);
+    if (to_ && text::trim(to_->text()) != room.whisper_to) to_->set_text(room.whisper_to);
     if (unread_ && unread_->visible && at_end()) unread_->visible = false;
     if (input_ && std::exchange(room.begins, false) && !phone_page::is_phone()) input_->take_focus();
   }
@@ -124,7 +125,9 @@ class ChatPanel : public Panel {
   }
   virtual void fold() { chat::room().expanded = !chat::room().expanded; }
   virtual void send() {
-    if (chat::write(game_) == chat::Sent::TO_WHOM && to_) to_->take_focus();
+    const bool to_whom = chat::write(game_) == chat::Sent::TO_WHOM;
+    if (to_whom && to_) to_->take_focus();
+    else if (input_ && !phone_page::is_phone()) input_->take_focus();  // there it would call up the keyboard again
   }
   virtual bool key_in_field(const InputEvent&) { return false; }  // true: taken
 
@@ -169,7 +172,8 @@ class ChatPanel : public Panel {
   void look_around() {
     constexpr int FOLDED_ASKS = 8;  // seconds; open it asks every second
     const bool writes = (input_ && input_->focused()) || (to_ && to_->focused());
-    if (pins() && !writes && !dragging_) pin_ = what_waits(game_);
+    const bool presses = tree().held(PointerButton::LEFT);  // what goes under a finger is not pressed
+    if (pins() && !writes && !presses) pin_ = what_waits(game_);
     if (++ticks_ % (chat::room().expanded ? 1 : FOLDED_ASKS) == 0) ask(game_);
   }
 
@@ -214,10 +218,7 @@ class ChatPanel : public Panel {
     input_->edited.connect([](const std::string& words) { chat::room().draft = words; });
     input_->submitted.connect(*this, [this](const std::string&) { send(); });
     input_->on_input([this](const InputEvent& event) { return key_in_field(event); });
-    Button& away = named("ChatSend", game_.button(*body_, Text(), {334, y, 42, 36}, [self = Handle(*this)] {
-      if (self) self->send();
-      if (self && self->input_ && !phone_page::is_phone()) self->input_->take_focus();  // there it would call up the keyboard again
-    }));
+    Button& away = named("ChatSend", game_.button(*body_, Text(), {334, y, 42, 36}, [self = Handle(*this)] { if (self) self->send(); }));
     warm_glass::green_button(away);
     away.tip = "Send";
     game_.picture(away, std::string(ACTIONS) + "play.png", {10, 7, 22, 22});
