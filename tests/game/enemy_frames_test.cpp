@@ -1,5 +1,5 @@
 #include "base/package.h"
-#include "game/fight/enemy_frames.h"
+#include "game/look/enemy_frames.h"
 #include "stage/common.h"
 #include "stage/content_folder.h"
 

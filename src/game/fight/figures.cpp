@@ -3,12 +3,12 @@
 #include "base/options.h"
 #include "base/written.h"
 #include "engine/canvas/canvas.h"
-#include "game/fight/enemy_frames.h"
 #include "game/fight/fight.h"
 #include "game/fight/stage_light.h"
 #include "game/fight/visual_polish.h"
 #include "game/fight/zombie_legs.h"
 #include "game/hub/game.h"
+#include "game/look/enemy_frames.h"
 #include "game/look/light.h"
 
 namespace {

@@ -3,11 +3,11 @@
 #include "engine/canvas/canvas.h"
 #include "game/fight/breeds.h"
 #include "game/fight/effect_clip.h"
-#include "game/fight/enemy_frames.h"
 #include "game/fight/fight.h"
 #include "game/fight/hit_numbers.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
+#include "game/look/enemy_frames.h"
 
 namespace {
 

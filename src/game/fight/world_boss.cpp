@@ -4,10 +4,10 @@
 #include "base/module_state.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/effect_clip.h"
-#include "game/fight/enemy_frames.h"
 #include "game/fight/fight.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
+#include "game/look/enemy_frames.h"
 #include "game/look/light.h"
 
 namespace world_boss {

@@ -1,5 +1,6 @@
 #include "game/goods/monster_card.h"
 #include "base/text.h"
+#include "game/look/enemy_frames.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -11,6 +12,16 @@ namespace {
 constexpr float SMALL = 170;                                     // so wide a card still looks sharp from its small copy
 constexpr Rect PLATE{0.075, 0.842, 0.85, 0.1};                   // left free for the name, in shares of the card
 constexpr Color PRINT = rgb(0x262a33), DIMMED_PRINT = rgb(0x8b9096);
+
+// The monster itself, as it sets out.
+Picture walking(const std::string& monster) {
+  const std::string& sheet = monster_cards::monster(monster)["sheet"].text();
+  if (!pictures::has(sheet)) return {};
+  const FrameSetPtr frames = enemy_frames::frames(sheet);
+  const FrameClip* clip = frames->clip("walk");
+  if (!clip && !frames->clips.empty()) clip = &frames->clips.begin()->second;
+  return clip ? clip->at(0) : Picture();
+}
 
 }  // namespace
 
@@ -26,7 +37,7 @@ Text short_name(const std::string& monster) {
 
 Picture picture(const std::string& monster, const std::string& tier, float width) {
   const std::string path = monster_cards::art_path(monster, tier);
-  if (path.empty()) return {};
+  if (path.empty()) return walking(monster);
   const std::string small = text::replace(path, "/cards/monsters/", "/cards/monsters_thumbs/");
   return pictures::load(width <= SMALL && pictures::has(small) ? small : path);
 }

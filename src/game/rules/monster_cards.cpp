@@ -32,7 +32,7 @@ Value card_of(const std::string& stage, const Value& record, bool boss) {
   const auto& names = kept->names[id];
   const std::string words = text::words_from_id(id);
   return dict_of("id", id, "stage_id", stage, "name", names["name"].text(words), "short_name", names["short"].text(words),
-                 "boss", boss, "role", boss ? "boss" : record["role"].text("melee"));
+                 "boss", boss, "role", boss ? "boss" : record["role"].text("melee"), "sheet", record["sheet"]);
 }
 
 const Catalogue& catalogue() {
@@ -208,7 +208,7 @@ Modifiers modifiers(const Value& state) {
   return found;
 }
 
-std::string number_text(double value) { return format::trimmed(value, 1); }
+std::string number_text(double value) { return format::trimmed(value, 2); }
 std::string percent_text(double value) { return number_text(value * 100); }
 
 std::string slot_text(const std::string& id, const std::string& tier) {

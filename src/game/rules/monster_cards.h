@@ -14,7 +14,7 @@ namespace monster_cards {
 
 Value config();                                  // data/monster_cards.json
 std::string tier_id(const std::string& tier);    // "SSR" -> "ssr"
-const Value& catalog();                          // [{id, stage_id, name, short_name, boss, role}]
+const Value& catalog();                          // [{id, stage_id, name, short_name, boss, role, sheet}]
 const Value& monster(const std::string& id);
 std::string stage_of(const std::string& id);
 std::vector<std::string> stage_monsters(const std::string& stage_id);
@@ -37,7 +37,7 @@ Modifiers card_attributes(const std::string& id);  // which attributes a card ra
 double slot_value(const std::string& id, const std::string& tier);
 Modifiers modifiers(const Value& state);
 
-std::string number_text(double value);           // "12", "7.5"
+std::string number_text(double value);           // "12", "7.5", "0.25"
 std::string percent_text(double value);          // 0.125 -> "12.5"
 std::string slot_text(const std::string& id, const std::string& tier);
 std::string entry_label(const std::string& id, const std::string& tier);

@@ -1,12 +1,12 @@
 #include "game/run/damage_test.h"
 #include <limits>
 #include "base/text.h"
-#include "game/fight/enemy_frames.h"
 #include "game/fight/fight.h"
 #include "game/fight/waves.h"
 #include "game/fight/world_boss.h"
 #include "game/goods/player_name.h"
 #include "game/hub/game.h"
+#include "game/look/enemy_frames.h"
 #include "game/online/online_client.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/player_profile.h"

@@ -1,11 +1,11 @@
 #include "game/run/raid.h"
 #include <limits>
 #include "game/fight/battle.h"
-#include "game/fight/enemy_frames.h"
 #include "game/fight/fight.h"
 #include "game/fight/waves.h"
 #include "game/fight/world_boss.h"
 #include "game/hub/game.h"
+#include "game/look/enemy_frames.h"
 #include "game/online/server_words.h"
 #include "game/rules/player_profile.h"
 #include "game/run/entry.h"

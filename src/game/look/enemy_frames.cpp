@@ -1,4 +1,4 @@
-#include "game/fight/enemy_frames.h"
+#include "game/look/enemy_frames.h"
 #include <algorithm>
 #include <map>
 #include "base/journal.h"
