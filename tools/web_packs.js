@@ -22,7 +22,7 @@ const PARTS = {
          /^assets\/ui\/(?!achievements|altar|forge|guild|shop|skills|talent|worldboss)/],
   first: [/^assets\/(audio\/)?monsters\/(mantis|worm|scarab|scorpion)[._]/, /^assets\/published_maps\/desert_bunker\//, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
           /^assets\/(fx|items\/(gear|materials|perks|run)|soft_diorama_v1|gems\/v080|ui\/(guild_v1014|skills))\//, /^assets\/heroes(_lite)?\/(jane|auras)\//, /^assets\/audio\/(jane_|sfx_v1014)/,
-          /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/(display|fit)_v082\/.*(_common|jane_uncommon)\./],
+          /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/(display_v082|fit_v082\/w(120|144|208|288))\/.*(_common|jane_uncommon)\./],
   cards: [/^assets\/cards\//],
   gacha: [/^assets\/(vfx\/gacha|gacha)\//],
   rooms: [/^assets\/(?!heroes|monsters|vfx|audio|ui_bg\/stages|published_maps)/, /^assets\/heroes\/v0842\//, /^assets\/audio\/v0753\/(lobby|stage1)/],

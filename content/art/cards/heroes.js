@@ -1,5 +1,5 @@
 // Hero cards: fifteen heroes in six frames. The figure of a hero is drawn once and set into each frame. Beside the
-// full cards lie smaller copies with the attribute badge on them, at the widths that pages show most.
+// full cards lie smaller copies with the attribute badge on them, one for each size of page and window.
 'use strict';
 const { layer, picture, at, badge, round } = require('../kit');
 const { lettering } = require('../kit/lettering');
@@ -12,7 +12,7 @@ const { heroes } = require('../../data/core/heroes.json');
 const FOLDER = 'assets/cards';
 const NOSE = [556, 738]; // where portraits look for the face, in pixels of the card
 const SCALE = 2.85, CHEERING = 2.7; // card pixels for one figure pixel
-const FIT_WIDTHS = [120, 144, 208, 288];
+const FIT_WIDTHS = [120, 144, 208, 240, 288, 336, 400, 464]; // thumbnails are 176 wide, copies for display 512
 const BADGE = { size: 0.205, left: 0.045, top: 0.115 }; // shares of the card
 const PLATE = { top: 288, height: 46 }; // in card units
 

@@ -11,6 +11,7 @@ namespace card_art {
 namespace {
 
 constexpr const char* SOURCE = "/soft_glass_v1/";
+constexpr int THUMBNAIL = 176, DISPLAY = 512;
 constexpr const char* COPIES[] = {"/sharp_v082/", "/sharp_thumbs_v082/", "/display_v082/", "/thumbnails_v082/"};
 
 std::string copy_in(const std::string& path, const std::string& folder) { return text::replace(path, SOURCE, folder); }
@@ -36,7 +37,10 @@ int fit_width(double logical_width, double window_width, double window_height) {
 }
 
 std::string fit_path(const std::string& path, int width) {
-  const std::string copy = copy_in(path, "/fit_v082/w" + std::to_string(width) + "/");
+  std::string folder = "/fit_v082/w" + std::to_string(width) + "/";
+  if (width == THUMBNAIL) folder = "/thumbnails_v082/";  // copies of these two widths are there for other reasons
+  if (width == DISPLAY) folder = "/display_v082/";
+  const std::string copy = copy_in(path, folder);
   return package::has(copy) ? copy : "";
 }
 
