@@ -22,7 +22,7 @@
 namespace gear_card {
 namespace {
 
-constexpr float WIDTH = 330, WORN_WIDTH = 246, APART = 6, MARGIN = 13, HIGHEST = 430, HIGHEST_READ = 700, WHEEL_STEP = 56, BAR = 9;
+constexpr float WIDTH = 360, WORN_WIDTH = 246, APART = 6, MARGIN = 13, HIGHEST = 600, HIGHEST_READ = 700, WHEEL_STEP = 56, BAR = 9;
 constexpr float LINE = 21, HEAD = 20;
 constexpr Color GAIN = rgb(0x1f8a4c), LOSS = rgb(0xc63b3b), GAIN_GROUND = rgb(0xdcf3e4), LOSS_GROUND = rgb(0xfbe0e0);
 constexpr Color GOLD = rgb(0xe9a928), HEAD_GROUND = rgb(0xf3ead6), HEAD_INK = rgb(0x4a3b22);
@@ -403,21 +403,34 @@ Power power(Game& game, const Value& piece, const std::string& uid) {
 }
 
 Panel& add_power(Game& game, Node& parent, Rect at, Power power) {
+  constexpr float EDGE = 10, KEY = 92, GAP = 6;
+  constexpr int LARGEST = 20, SMALLEST = 12;
   const bool compares = power.then >= 0;
   const int64_t gap = compares ? power.then - power.now : 0;
   const int change = sign(double(gap));
   Panel& row = slip(parent, at, change ? gain_ground(change) : rgb(0xf0e9dc), 12);
-  float right = at.width - 10;
-  if (change) {
-    const std::string words = std::string(arrow(change)) + " " + format::grouped(std::abs(gap));
-    const float wide = text_width(exact(words), ui_fonts::bold(), 16) + 2;
-    named("PowerChange", game.heading(row, exact(words), {right - wide, 0, wide, at.height}, 16, gain_ink(change)).aligned(Across::RIGHT));
-    right -= wide + 10;
-  }
-  Label& key = game.label(row, compares ? both("CP if equipped", "CP ถ้าใส่") : both("CP now", "CP ตอนนี้"), {10, 0, 92, at.height}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+  Label& key = game.label(row, compares ? both("CP if equipped", "CP ถ้าใส่") : both("CP now", "CP ตอนนี้"), {EDGE, 0, KEY, at.height}, 14, Game::INK_MUTED).aligned(Across::LEFT);
   thai_wrap::fit(key, 14, 10, 1);
-  const std::string shown = power.now < 0 ? "-" : format::grouped(compares ? power.then : power.now);
-  named("Power", game.heading(row, exact(shown), {104, 0, right - 104, at.height}, 20).aligned(Across::RIGHT));
+
+  // From the right: what changes, the new power, and the old one smaller before it.
+  struct Piece { const char* name; std::string words; int smaller; Color ink; };
+  std::vector<Piece> pieces;
+  if (change) pieces.push_back({"PowerChange", std::string(arrow(change)) + " " + format::grouped(std::abs(gap)), 4, gain_ink(change)});
+  pieces.push_back({"Power", power.now < 0 ? "-" : format::grouped(compares ? power.then : power.now), 0, Game::INK});
+  if (compares) pieces.push_back({"PowerBefore", format::grouped(power.now) + " →", 5, Game::INK_MUTED});
+  auto width = [](const Piece& piece, int size) { return text_width(exact(piece.words), ui_fonts::bold(), size - piece.smaller) + 2 + GAP; };
+  int size = LARGEST;
+  for (; size > SMALLEST; size--) {
+    float all = 0;
+    for (const Piece& piece : pieces) all += width(piece, size);
+    if (all <= at.width - 2 * EDGE - KEY) break;
+  }
+  float right = at.width - EDGE;
+  for (const Piece& piece : pieces) {
+    const float wide = width(piece, size);
+    named(piece.name, game.heading(row, exact(piece.words), {right - wide, 0, wide, at.height}, size - piece.smaller, piece.ink).aligned(Across::RIGHT));
+    right -= wide;
+  }
   return row;
 }
 

@@ -30,7 +30,7 @@ float add_set(Game& game, Node& parent, float width, const std::string& set, int
 // Without a uid the piece is somebody else's.
 struct Power { int64_t now = -1, then = -1; };
 Power power(Game& game, const Value& piece, const std::string& uid);
-// A row that tells it: "CP if equipped 49,450 ▲ 1,235", or "CP now". The labels are "Power" and "PowerChange".
+// A row that tells it: "CP if equipped 48,215 → 49,450 ▲ 1,235", or "CP now". The labels are "PowerBefore", "Power" and "PowerChange".
 Panel& add_power(Game& game, Node& parent, Rect at, Power power);
 
 }  // namespace gear_card

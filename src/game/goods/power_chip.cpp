@@ -19,8 +19,8 @@ Color final_tone(const std::string& rating) {
 
 }  // namespace
 
-PowerChip::PowerChip(Game& game, std::string hero, int64_t wanted)
-    : game_(game), hero_(std::move(hero)), wanted_(wanted), power_(hero_.empty() ? 0 : combat_power::hero(*game.profile, game.content, hero_, game.data)) {
+PowerChip::PowerChip(Game& game, std::string hero, Of why, int64_t wanted)
+    : game_(game), hero_(std::move(hero)), why_(why), wanted_(wanted), power_(hero_.empty() ? 0 : combat_power::hero(*game.profile, game.content, hero_, game.data)) {
   name = "CombatPowerChip";
   pointer = Pointer::PASS;
 }
@@ -28,7 +28,7 @@ PowerChip::PowerChip(Game& game, std::string hero, int64_t wanted)
 std::string PowerChip::tip_text(Vec2) const {
   if (!explained_.empty()) return explained_;
   if (wanted_ > 0) explained_ = locale::translate("Recommended CP") + " " + combat_power::text(wanted_) + "\n";
-  else if (wanted_ == STRONGEST) explained_ = locale::translate("Combat Power of your strongest hero.") + "\n";
+  else if (why_ == Of::STRONGEST) explained_ = locale::translate("Combat Power of your strongest hero.") + "\n";
   return explained_ += combat_power::breakdown_text(*game_.profile, game_.content, hero_, game_.data);
 }
 
@@ -41,12 +41,13 @@ void PowerChip::preview(const std::string& uid) {
   if (!change) return;
   if (wish_) wish_->visible = false;
   const std::string words = power_toast::signed_text(change);
-  change_->text = exact(wanted_ == STRONGEST ? words : locale::translate("If equipped") + " " + words);
+  change_->text = exact(why_ != Of::FIGHTER ? words : locale::translate("If equipped") + " " + words);
   change_->ink = lit(change > 0 ? warm_glass::GOOD_INK : warm_glass::BAD_INK);
 }
 
-PowerChip& power_chip(Game& game, Node& parent, Rect at) {
-  PowerChip& chip = parent.add<PowerChip>(game, combat_power::best_hero(*game.profile, game.content, game.data), PowerChip::STRONGEST);
+PowerChip& power_chip(Game& game, Node& parent, Rect at, const std::string& hero) {
+  PowerChip& chip = hero.empty() ? parent.add<PowerChip>(game, combat_power::best_hero(*game.profile, game.content, game.data), PowerChip::Of::STRONGEST)
+                                 : parent.add<PowerChip>(game, hero, PowerChip::Of::SHOWN);
   chip.place(at);
   chip.style = paper::glowing(14, 7);
   const float number = at.width * 0.44f;
@@ -56,12 +57,13 @@ PowerChip& power_chip(Game& game, Node& parent, Rect at) {
   thai_wrap::fit(value, 25, 14, 1);
   chip.change_ = &named("Preview", game.heading(chip, Text(), {44 + number, 0, at.width - number - 56, at.height}, 18)).aligned(Across::RIGHT);
   power_toast::follow(game, value, chip.hero());
+  if (!hero.empty()) power_toast::watch(game, chip, hero);
   power_toast::check(game);
   return chip;
 }
 
 PowerChip& final_power_chip(Game& game, Node& parent, Rect at, const std::string& hero, int64_t wanted) {
-  PowerChip& chip = parent.add<PowerChip>(game, hero, wanted);
+  PowerChip& chip = parent.add<PowerChip>(game, hero, PowerChip::Of::FIGHTER, wanted);
   chip.place(at);
   chip.style = paper::glowing(15, 7);
   game.label(chip, "Final CP", {14, 14, at.width * 0.4, at.height - 14}, 14, lit(BROWN)).aligned(Across::LEFT);

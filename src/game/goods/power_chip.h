@@ -6,8 +6,8 @@
 
 class PowerChip : public Panel {
  public:
-  static constexpr int64_t STRONGEST = -1;     // in place of what is wanted: the hero was chosen for being the strongest
-  PowerChip(Game& game, std::string hero, int64_t wanted);
+  enum class Of { STRONGEST, SHOWN, FIGHTER };  // why it is this hero
+  PowerChip(Game& game, std::string hero, Of why, int64_t wanted = 0);
   void preview(const std::string& uid);        // of the player's gear; empty: none
   const std::string& hero() const { return hero_; }
   int64_t power() const { return power_; }
@@ -16,15 +16,17 @@ class PowerChip : public Panel {
   std::string tip_text(Vec2 at) const override;
 
  private:
-  friend PowerChip& power_chip(Game&, Node&, Rect);
+  friend PowerChip& power_chip(Game&, Node&, Rect, const std::string&);
   friend PowerChip& final_power_chip(Game&, Node&, Rect, const std::string&, int64_t);
   Game& game_;
   const std::string hero_;
+  const Of why_;
   const int64_t wanted_, power_;
   Label *change_ = nullptr, *wish_ = nullptr;  // "+20"; what the stage asks for stands there while no piece is looked at
   mutable std::string explained_;              // worked out when somebody asks
 };
 
-PowerChip& power_chip(Game& game, Node& parent, Rect at);  // of the player's strongest hero
+// Of the hero that the page is about; without one, of the player's strongest.
+PowerChip& power_chip(Game& game, Node& parent, Rect at, const std::string& hero = "");
 // Of who is about to fight, against what the stage asks for; `wanted` 0: it asks for nothing.
 PowerChip& final_power_chip(Game& game, Node& parent, Rect at, const std::string& hero, int64_t wanted);
