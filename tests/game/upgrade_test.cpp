@@ -168,7 +168,7 @@ TEST(UpgradePage, ways_lead_there_from_gear_and_things_and_back) {
   t.stage.press("GearSalvage");
   t.stage.press("QuestionYes");
   t.stage.run(0.3);
-  EXPECT_TRUE(t.stage.shows("Select equipment to upgrade")) << "the piece in the forge has been melted down";
+  EXPECT_TRUE(t.stage.has("EquipSlot_gloves")) << "whatever is done with a piece leads to the items";
   EXPECT_TRUE(t.stage.shows("Rewards Received")) << "its iron";
   t.stage.press("RewardPopup");
   t.stage.run(0.3);

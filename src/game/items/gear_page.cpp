@@ -1,10 +1,12 @@
 #include "game/items/gear_page.h"
+#include <algorithm>
 #include "base/text.h"
 #include "engine/controls/scroll.h"
 #include "game/goods/gear_tile.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/light.h"
+#include "game/look/menu_history.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/rarity_ui.h"
@@ -25,12 +27,21 @@ constexpr Rect PLATE{24, 78, 236, 196}, FACTS{278, 78, 438, 396};
 
 Value piece_of(const Game& game, const std::string& uid) { return game.profile->state["gear"][uid]; }
 
-void confirm_salvage(Game& game, Panel& page, const std::string& uid) {
+// As the player had left it; where it was not on the way, in the camp.
+void to_items(Game& game) {
+  const auto& way = game.menu_history->entries();
+  const auto items = std::find_if(way.begin(), way.end(), [](const MenuHistory::Entry& page) { return page.key == "items"; });
+  if (items == way.end()) return places::open(game, "items", dict_of("tab", "gear"));
+  const Action open_again = items->rebuild;
+  open_again();
+}
+
+void ask_salvage(Game& game, Panel& page, const std::string& uid) {
   const Value piece = piece_of(game, uid);
   const std::string name = gear::definition(piece, gear::config(), account_progression::level(game.profile->state)).display_name;
   const Text words = fill(both("%s will be gone. You get %d Iron back (20%% of its upgrades).", "%s จะหายไป คุณจะได้เหล็กคืน %d (20%% ของที่ใช้อัปเกรด)"), name, gear_salvage::returns(piece));
   Control& question = ask_over(game, page, {both("Salvage this item?", "ย่อยไอเทมชิ้นนี้?"), words, both("Salvage", "ย่อย")}, [&game, uid] {
-    if (gear_salvage::salvage(*game.profile, uid)) game.menu_back();
+    if (gear_salvage::salvage(*game.profile, uid)) to_items(game);
   });
   question.name = "GearSalvageConfirm";
 }
@@ -66,7 +77,7 @@ void add_keeping(Game& game, Panel& page, const std::string& uid) {
   named("LockHint", game.label(page, hint, {PLATE.x, 336, PLATE.width, 22}, 14, Game::INK_MUTED)).aligned(Across::CENTRE);
   if (runs || piece["level"].whole() < 1) return;
   const std::string reason = gear_salvage::reason(game.profile->state, uid);
-  Button& salvage = named("GearSalvage", game.button(page, both("Salvage", "ย่อย"), {PLATE.x, 368, PLATE.width, 46}, [&game, &page, uid] { confirm_salvage(game, page, uid); }));
+  Button& salvage = named("GearSalvage", game.button(page, both("Salvage", "ย่อย"), {PLATE.x, 368, PLATE.width, 46}, [&game, &page, uid] { ask_salvage(game, page, uid); }));
   salvage.disabled = !reason.empty();
   if (!reason.empty()) salvage.tip = english(reason);
 }
@@ -79,11 +90,11 @@ void add_facts(Game& game, Panel& page, const std::string& uid) {
   const bool worn = game.profile->shared_gear()[slot].text() == uid;
   Panel& ground = sheet(page, FACTS, 16);
   const Text kind = exact(locale::translate(text::upper(tier)) + " · " + english(text::first_upper(slot)).shown());
-  Label& head = game.heading(ground, kind, {16, 8, 170, 26}, 17, tier == "ur" ? rarity_ui::ur_tint : lit(rarity_ui::color(tier))).aligned(Across::LEFT);
+  Label& head = game.heading(ground, kind, {16, 8, FACTS.width - 32, 26}, 17, tier == "ur" ? rarity_ui::ur_tint : lit(rarity_ui::color(tier))).aligned(Across::LEFT);
   if (tier == "ur") rarity_ui::watch_label(head);
-  gear_card::add_power(game, ground, {184, 6, FACTS.width - 198, 34}, gear_card::power(game, piece, uid));
+  gear_card::add_power(game, ground, {14, 38, FACTS.width - 28, 34}, gear_card::power(game, piece, uid));
   Scroll& list = ground.add<Scroll>();
-  list.place({14, 46, FACTS.width - 20, FACTS.height - 56});
+  list.place({14, 80, FACTS.width - 20, FACTS.height - 90});
   list.bar_width = 5;
   float y = 0;
   if (const std::string about = gear::slot_description(slot); !about.empty()) {
@@ -104,13 +115,13 @@ void add_actions(Game& game, Panel& page, const std::string& uid) {
   Button& equip = game.button(page, "Equip", {278, 484, 148, 54}, [&game, uid] {
     if (!game.profile->equip_gear(game.content["active_hero_id"].text(), uid)) return;
     if (game.sfx) game.sfx->play("equip");
-    game.menu_back();
+    to_items(game);
   }, 22);
   warm_glass::gold_button(equip);
   equip.disabled = runs || worn;
   Button& upgrade = game.button(page, "Upgrade", {434, 484, 136, 54}, [&game, uid] { places::open(game, "upgrade", dict_of("uid", uid)); });
   upgrade.disabled = runs;
-  game.button(page, "Close", {578, 484, 138, 54}, [&game] { game.menu_back(); });
+  game.button(page, "Close", {578, 484, 138, 54}, [&game] { to_items(game); });
 
   const std::string reason = runs ? "" : not_for_sale(game, uid);
   Button& sell = named("SellOnMarket", game.button(page, both("Sell on Market", "ขายในตลาด"), {PLATE.x, 484, PLATE.width, 54}, [&game, uid] { places::open(game, "market", dict_of("sell", uid)); }, 18));
@@ -123,6 +134,19 @@ void add_actions(Game& game, Panel& page, const std::string& uid) {
   thai_wrap::fit(hint, 14, 11, 3);
 }
 
+Panel* build(Game& game, const std::string& uid) {
+  const Value piece = piece_of(game, uid);
+  if (piece.is_none()) return nullptr;
+  game.menu_route("equipment_detail", [&game, uid] { build(game, uid); });
+  const std::string name = gear::definition(piece, gear::config(), account_progression::level(game.profile->state)).display_name;
+  Panel& page = named("GearPage", game.open_modal(exact(name), HEIGHT, WIDTH));
+  add_piece(game, page, uid);
+  add_keeping(game, page, uid);
+  add_facts(game, page, uid);
+  add_actions(game, page, uid);
+  return &page;
+}
+
 }  // namespace
 
 std::string not_for_sale(const Game& game, const std::string& uid) {
@@ -131,16 +155,10 @@ std::string not_for_sale(const Game& game, const std::string& uid) {
   return market_page::closed(game);
 }
 
-void open(Game& game, const std::string& uid) {
-  const Value piece = piece_of(game, uid);
-  if (piece.is_none()) return;
-  game.menu_route("equipment_detail", [&game, uid] { open(game, uid); });
-  const std::string name = gear::definition(piece, gear::config(), account_progression::level(game.profile->state)).display_name;
-  Panel& page = named("GearPage", game.open_modal(exact(name), HEIGHT, WIDTH));
-  add_piece(game, page, uid);
-  add_keeping(game, page, uid);
-  add_facts(game, page, uid);
-  add_actions(game, page, uid);
+void open(Game& game, const std::string& uid) { build(game, uid); }
+
+void confirm_salvage(Game& game, const std::string& uid) {
+  if (Panel* page = build(game, uid)) ask_salvage(game, *page, uid);
 }
 
 }  // namespace gear_page
