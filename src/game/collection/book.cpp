@@ -220,11 +220,11 @@ void open(Game& game, const Look& look) { show(game, settled(look)); }
 places::List places_here() {
   static const places::Place LIST[] = {{"collection",
     [](Game& game, const Value& with) {
-      const std::string& category = with["category"].text(with["tab"].text("Cards"));
+      const std::string& category = with["category"].text("Cards");
       if (category == "Boss Parts") boss_parts_page::open(game);
       else if (category == "GEM") gem_book::open(game);
       else if (category == "Produce" || category == "Food") farm_book::open(game, category);
-      else open(game, {.category = category, .card = with["card"].text(with["entry"].text()), .turn_to = true});
+      else open(game, {.category = category, .card = with["card"].text(), .turn_to = true});
     },
     [](const Game& game) { return book_marks::waits(game); }}};
   return LIST;

@@ -1,5 +1,6 @@
 #include "game/items/things_tab.h"
 #include <algorithm>
+#include "base/text.h"
 #include "game/goods/chat_link.h"
 #include "game/goods/food_card.h"
 #include "game/goods/gear_stat_text.h"
@@ -26,14 +27,23 @@ constexpr float CELL = 60, PITCH = 64.5f;
 constexpr int COLUMNS = 8, LEAST_ROWS = 7;
 
 struct Thing {
-  std::string key;                             // "mithril", "food:carrot_soup", "monster:rat:ssr"
+  std::string key;
   Text name;
   std::string note;                            // in the player's language
-  int64_t count = 0;
-  std::string icon = {}, mark = {};            // as new_marks knows it; none for monster cards
-  std::string monster = {}, tier = {};
-  Action open = {};
+  std::string icon = {}, mark = {};            // as new_marks knows it; monster cards have neither
 };
+
+// What a key is made of: its kind, and which one. A monster's card has a tier, too.
+struct Key {
+  enum Kind { ITEM, FOOD, MONSTER } kind = ITEM;
+  std::string id, tier = {};
+};
+Key read(const std::string& key) {
+  const std::vector<std::string> parts = text::split(key, ":");
+  if (parts.size() == 2 && parts[0] == "food") return {Key::FOOD, parts[1]};
+  if (parts.size() == 3 && parts[0] == "monster") return {Key::MONSTER, parts[1], parts[2]};
+  return {Key::ITEM, key};
+}
 
 // ---- one thing ----
 
@@ -70,64 +80,63 @@ void open_item(Game& game, const std::string& id) {
 
 // ---- all of them ----
 
-void add_items(Game& game, const std::string& category, std::vector<Thing>& all) {
+void add_items(const std::string& category, std::vector<Thing>& all) {
   for (const auto& [id, item] : inventory_rules::catalog().entries()) {
     if (category != "all" && item["category"].text() != category) continue;
-    const bool packs = item["use"].text() == "hero_box";
-    all.push_back({id, english(item["name"].text()), english(item["description"].text()).shown(), inventory_rules::count(game.profile->state, id), item["icon"].text(), "item:" + id, "", "",
-                   [&game, id = id, packs] { if (packs) places::open(game, "packs", id); else open_item(game, id); }});
+    all.push_back({id, english(item["name"].text()), english(item["description"].text()).shown(), item["icon"].text(), "item:" + id});
   }
 }
 
-void add_foods(Game& game, std::vector<Thing>& all) {
+void add_foods(const Game& game, std::vector<Thing>& all) {
   const Value known = farm_rules::config()["foods"];
-  for (const auto& [id, count] : game.profile->state["farm"]["foods"].entries()) {
+  for (const auto& [id, owned] : game.profile->state["farm"]["foods"].entries()) {
     const Value& food = known[id];
     if (food.is_none()) continue;
     const std::string note = gear_stat_text::stat_name(food["stat"].text()) + " " + gear_stat_text::signed_number(food["value"].real() * 100) + "%";
-    all.push_back({"food:" + id, english(food["name"].text()), note, count.whole(), food["icon"].text(), "foods:" + id, "", "", [&game, id = id] { places::open(game, "food", id); }});
+    all.push_back({"food:" + id, english(food["name"].text()), note, food["icon"].text(), "foods:" + id});
   }
 }
 
-void add_monster_cards(Game& game, std::vector<Thing>& all) {
+void add_monster_cards(const Game& game, std::vector<Thing>& all) {
   for (const auto& [monster, counts] : game.profile->state["monster_cards"].entries()) {
-    for (const auto& [tier, count] : counts.entries()) {
+    for (const auto& [tier, owned] : counts.entries()) {
       const int place = tiers::place(tier);
       if (place < 0) continue;
       const Text name = exact(monster_card::name(monster).shown() + " / " + std::string(tiers::LETTERS[size_t(place)]));
-      all.push_back({"monster:" + monster + ":" + tier, name, "", count.whole(), "", "", monster, tier,
-                     [&game, entry = monster_cards::entry_id(monster, tier)] { places::open(game, "collection", dict_of("tab", "Monsters", "entry", entry)); }});
+      all.push_back({"monster:" + monster + ":" + tier, name, ""});
     }
   }
 }
 
-std::vector<Thing> things(Game& game, const std::string& category) {
+std::vector<Thing> things(const Game& game, const std::string& category) {
   std::vector<Thing> all;
-  add_items(game, category, all);
+  add_items(category, all);
   if (category == "all" || category == "food") add_foods(game, all);
   if (category == "all" || category == "cards") add_monster_cards(game, all);
-  std::erase_if(all, [](const Thing& one) { return one.count < 1; });
+  std::erase_if(all, [&game](const Thing& one) { return count(game, one.key) < 1; });
   std::sort(all.begin(), all.end(), [](const Thing& a, const Thing& b) { return a.key < b.key; });
   return all;
 }
 
 void add_tile(Game& game, Node& row, const Thing& thing, Rect at) {
-  Button& tile = named("InventoryItem_" + thing.key, game.button(row, Text(), at, thing.open));
-  tile.tip = exact(thing.name.shown() + (thing.note.empty() ? "" : "\n" + thing.note) + " ×" + format::grouped(thing.count));
-  if (thing.key.starts_with("food:")) food_card::attach(game, tile, thing.key.substr(5), thing.count);
+  const int64_t owned = count(game, thing.key);
+  const Key key = read(thing.key);
+  Button& tile = named("InventoryItem_" + thing.key, game.button(row, Text(), at, [&game, which = thing.key] { open_thing(game, which); }));
+  tile.tip = exact(thing.name.shown() + (thing.note.empty() ? "" : "\n" + thing.note) + " ×" + format::grouped(owned));
+  if (key.kind == Key::FOOD) food_card::attach(game, tile, key.id, owned);
   chat_link::attach(game, tile, thing.name);
-  const bool card = !thing.monster.empty();
-  warm_glass::color_button(tile, card ? rarity_ui::tile(thing.tier) : paper::slip(rgb(0xfffdf8, 0.9), 10, rgb(0xc9b68c), 1.5f));
+  const bool card = key.kind == Key::MONSTER;
+  warm_glass::color_button(tile, card ? rarity_ui::tile(key.tier) : paper::slip(rgb(0xfffdf8, 0.9), 10, rgb(0xc9b68c), 1.5f));
   if (card) {
-    game.picture(tile, "", {0, 0, 0, 0}).picture = monster_card::picture(thing.monster, thing.tier, CELL);
+    game.picture(tile, "", {0, 0, 0, 0}).picture = monster_card::picture(key.id, key.tier, CELL);
     static_cast<PictureArea&>(*tile.children().back()).place({8, 3, CELL - 16, CELL - 6});
   } else {
     ItemShadow::attach(tile, {8, 38, 44, 16});
     game.picture(tile, thing.icon, {9, 6, 42, 42});
   }
-  Label& count = game.heading(tile, exact(format::grouped(thing.count)), {2, CELL - 23, CELL - 7, 22}, 16, WHITE).aligned(Across::RIGHT);
-  ui_fonts::item_count(count);
-  thai_wrap::fit(count, 16, 9, 1);
+  Label& number = game.heading(tile, exact(format::grouped(owned)), {2, CELL - 23, CELL - 7, 22}, 16, WHITE).aligned(Across::RIGHT);
+  ui_fonts::item_count(number);
+  thai_wrap::fit(number, 16, 9, 1);
   if (!thing.mark.empty()) new_marks::rim(game, tile, thing.mark);
 }
 
@@ -143,6 +152,23 @@ void add_categories(Game& game, Node& body, Rect at, const std::string& open, co
 }
 
 }  // namespace
+
+int64_t count(const Game& game, const std::string& key) {
+  const Value& state = game.profile->state;
+  const Key thing = read(key);
+  if (thing.kind == Key::FOOD) return state["farm"]["foods"][thing.id].whole();
+  if (thing.kind == Key::MONSTER) return monster_cards::count(state, thing.id, thing.tier);
+  return inventory_rules::count(state, thing.id);
+}
+
+void open_thing(Game& game, const std::string& key) {
+  const Key thing = read(key);
+  if (thing.kind == Key::FOOD) return places::open(game, "food", thing.id);
+  if (thing.kind == Key::MONSTER) return places::open(game, "collection", dict_of("category", "Monsters", "card", monster_cards::entry_id(thing.id, thing.tier)));
+  const Value item = inventory_rules::catalog()[thing.id];
+  if (item["use"].text() == "hero_box") places::open(game, "packs", thing.id);
+  else if (!item.is_none()) open_item(game, thing.id);
+}
 
 void add(Game& game, Node& body, Rect at, const std::string& category, std::function<void(const std::string&)> choose) {
   constexpr float TABS = 42, GAP = 10, BUTTON = 46;
@@ -162,7 +188,9 @@ void add(Game& game, Node& body, Rect at, const std::string& category, std::func
       else named("InventoryEmpty_" + std::to_string(place), well(row, cell, 10, 0.06));
     }
   });
-  if (more) game.button(body, "Continue opening", {at.x, foot + GAP, at.width, BUTTON}, [&game] { return box_opening::open(game, "pending"); }, 19);
+  if (!more) return;
+  Button& go_on = game.button(body, "Continue opening", {at.x, foot + GAP, at.width, BUTTON}, [&game] { return box_opening::open(game, "pending"); }, 19);
+  go_on.disabled = game.profile->loadout_locked;
 }
 
 }  // namespace things_tab
