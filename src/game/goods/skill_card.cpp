@@ -35,6 +35,7 @@ class Card : public Control {
  public:
   Card(Game& game, const std::string& icon, std::function<Of()> about) : about_(std::move(about)) {
     name = "SkillTooltip";
+    marks.set("tip_on_control", true);             // the skills beside it go on being watched
     scale = Vec2(SCALE, SCALE);
     const Of now = about_();
     const Color color = color_of(now.primary);

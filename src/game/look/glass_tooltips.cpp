@@ -117,6 +117,13 @@ class Tips : public Layer {
     return room < scale && room > scale * LEAST && !tree().finger_reads() ? room : scale;
   }
 
+  // In the middle above it, so that nothing on it and beside it is hidden; below it where there is no room.
+  static Vec2 on_control(Rect control, Vec2 size, Vec2 window) {
+    constexpr float GAP = 6;
+    const float above = control.y - GAP - size.y;
+    return {std::min(control.middle().x - size.x / 2, window.x - MARGIN - size.x), above < MARGIN ? control.bottom() + GAP : above};
+  }
+
   void place() {
     Control& tip = built_ ? *built_ : *card_;
     double scale = game_.global().scale().x;
@@ -131,6 +138,7 @@ class Tips : public Layer {
     if (at.x + size.x > window.x - MARGIN) at.x = window.x - size.x - MARGIN;
     if (at.y + size.y > window.y - MARGIN) at.y = pointer.y - size.y - ABOVE;
     if (tip.marks.has("tip_above")) at.y = pointer.y - size.y - BESIDE.y;  // what stands below is needed
+    if (tip.marks.has("tip_on_control") && source_) at = on_control(source_->on_screen(), size, window);
     if (tree().finger_reads()) {
       float hidden = FINGER * game_.global().scale().y, above = pointer.y - hidden - size.y;
       at = {std::min(pointer.x - size.x / 2, window.x - MARGIN - size.x), above > MARGIN ? above : pointer.y + hidden};
