@@ -27,7 +27,7 @@ TEST(BossPage, says_how_the_hunt_stands_and_why_it_cannot_begin) {
     {5, true,  false, false, "READY",    "Defeated today",           "Prepare",                  true},
     {5, false, true,  false, "READY",    "Not defeated today",       "Prepare",                  true},
     {5, true,  true,  false, "06:30:00", "Defeated today",           "Respawns in 06:30:00",     false},
-    {5, true,  true,  true,  "06:30:00", "Stash full / clear items", "Stash full / clear items", false},
+    {5, true,  true,  true,  "06:30:00", "Stash full / clear items", "Stash full / clear items", true},   // it leads to where room is made
   };
   for (const Case& c : CASES) {
     Hunter t;

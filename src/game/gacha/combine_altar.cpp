@@ -6,10 +6,12 @@
 #include "game/gacha/gate.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
+#include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/shout.h"
 #include "game/look/ui_fonts.h"
 #include "game/rules/fusion_picks.h"
+#include "game/rules/fusion_rules.h"
 
 namespace combine_altar {
 namespace {
@@ -47,7 +49,7 @@ void add_streams(Node& room, const std::array<fusion_picks::Stack, 4>& stacks) {
   if (motion::on()) tween(streams).fade(streams, 0.7, 0.9, Ease::SINE_BOTH).fade(streams, 1, 0.9, Ease::SINE_BOTH).loop();
 }
 
-// Its frame is known; who stands in it is not.
+// Its frame is known; who stands in it is not, nor whether it comes at all.
 void add_prize(Game& game, Node& room, const std::string& mode, const std::string& tier, bool ready) {
   const std::string next = combine_things::next_tier(tier);
   Control& prize = room.add<Control>();
@@ -59,6 +61,7 @@ void add_prize(Game& game, Node& room, const std::string& mode, const std::strin
   }
   const Color tone = rarity_ui::color(next);
   shout(prize, exact("?"), {50, 72}, 64, {tone.darker(0.5), {WHITE, tone.lighter(0.82), tone.lighter(0.55)}, 6});
+  pill(game, prize, {15, 116, 70, 25}, exact(format::trimmed(100 * fusion_rules::chance(), 1) + "%"), rgb(0x2d1d4e, 0.85), WHITE, 17, WHITE.alpha(0.6));
   if (!ready) prize.tint = WHITE.alpha(0.62);
 }
 

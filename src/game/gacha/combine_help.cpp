@@ -54,7 +54,7 @@ const Lines& lines(const std::string& mode) {
 Text as_it_is(const std::string& line) {
   const Value rules = fusion_rules::config();
   const std::string limit = std::to_string(rules["pity_limits"]["common"].whole());
-  std::string words = text::replace(english(line).shown(), "15%", format::trimmed(100 * rules["success_chance"].real(), 1) + "%");
+  std::string words = text::replace(english(line).shown(), "15%", format::trimmed(100 * fusion_rules::chance(), 1) + "%");
   return exact(text::replace(words, "30/30", limit + "/" + limit));
 }
 

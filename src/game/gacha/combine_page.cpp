@@ -86,13 +86,15 @@ void turn_to(Game& game, Look look) {
 
 void show_results(Game& game, const Value& results) {
   active_hero::refresh(game);
-  announce_popup::rare_drops(game, results, "fusion");
   combine_results::open(game, results);
 }
 
 void run(Game& game, const Value& quote, bool confirmed) {
   const Value results = fusion_rules::execute(*game.profile, game.content, quote, game.rng, confirmed);
-  if (!results.empty()) return show_results(game, results);
+  if (!results.empty()) {
+    announce_popup::rare_drops(game, results, "fusion");
+    return show_results(game, results);
+  }
   if (reveal_page::waiting(game, "fusion_rules.execute")) return;  // the press runs again with the answer
   notice(game, "COMBINE", both("Fusion could not be saved. No materials were consumed.", "บันทึกการผสมไม่สำเร็จ ของที่ใช้ยังอยู่ครบ"));
 }
@@ -135,6 +137,18 @@ void add_guarantee(Game& game, Panel& ground, const Look& look) {
   notification_dot(claim, ripe);
 }
 
+// At the foot of the button, whose caption makes room for it.
+void add_chance(Game& game, Button& fuse) {
+  constexpr float HIGH = 26;
+  for (::Look look : ALL_LOOKS) {
+    BoxStyle style = fuse.style(look);
+    style.margin = {0, 8, HIGH - 6, 8};
+    fuse.set_style(look, style);
+  }
+  const Text words = fill(both("%s%% chance each", "โอกาสชุดละ %s%%"), format::trimmed(100 * fusion_rules::chance(), 1));
+  named("FusionChance", game.heading(fuse, words, {0, fuse.size.y - HIGH - 3, fuse.size.x, HIGH}, 16, fuse.ink(fuse.disabled ? ::Look::DISABLED : ::Look::NORMAL))).aligned(Across::CENTRE);
+}
+
 void add_foot(Game& game, Panel& left, const Look& look) {
   Panel& ground = sheet(left, {0, 408, LEFT.width, 178}, 18);
   add_guarantee(game, ground, look);
@@ -154,6 +168,7 @@ void add_foot(Game& game, Panel& left, const Look& look) {
   fuse.icon_gap = 14;
   fuse.icon_shadow = icon_visual::SHADOW;
   fuse.disabled = !whole || count > size_t(fusion_rules::max_per_fuse(look.mode)) || game.profile->loadout_locked;
+  add_chance(game, fuse);
   if (!fuse.disabled) motion::call(fuse);
 
   Panel& page = static_cast<Panel&>(*left.parent());
@@ -379,8 +394,26 @@ void confirm(Game& game, const Look& look) {
   ask(game, question, [&game, quote] { run(game, quote, true); }, [&game, look] { open(game, look); });
 }
 
+// Whose stash is full is led to where most of it can be combined.
+void make_room(Game& game) {
+  Look best;
+  size_t most = FUSE - 1;
+  for (const char* mode : {"gear", "gloves"}) {
+    for (size_t tier = 0; tier + 1 < tiers::ALL.size(); tier++) {
+      const Look look{.mode = mode, .tier = std::string(tiers::ALL[tier])};
+      const size_t plain = pools_of(game, look).picks.size();
+      if (plain <= most) continue;
+      most = plain;
+      best = look;
+    }
+  }
+  if (most >= FUSE) open(game, best);
+  else places::open(game, "items", dict_of("tab", "gear"));
+}
+
 places::List places_here() {
   static const places::Place LIST[] = {
+    {"make_room", [](Game& game, const Value&) { make_room(game); }},
     {"combine", [](Game& game, const Value& with) { open(game, {.mode = with["mode"].text("cards"), .tier = with["tier"].text("common")}); },
                 [](const Game& game) { return combine_waits::waits(game.profile->state); }},
   };

@@ -231,9 +231,11 @@ void add_boss(Game& game, Panel& page, const Value& boss, int place, bool chosen
 // ---- off to it ----
 
 Button& add_start(Game& game, Panel& page, const Hunt& hunt) {
-  const bool ready = hunt.waits && !hunt.full;
+  const bool ready = hunt.waits;
+  constexpr Rect AT{750, 546, 330, 70};
   on_art::dark_button(game.button(page, "Back", {604, 552, 134, 60}, [&game] { game.menu_back(); }, 19));
-  Button& prepare = named("BossDeploy", game.button(page, next_step(hunt), {750, 546, 330, 70}, [&game, stage = hunt.stage] { return journey::prepare_stage(game, stage, 1, true); }, ready ? 29 : 20));
+  if (hunt.full) return named("BossDeploy", places::button(game, page, next_step(hunt), AT, "make_room"));
+  Button& prepare = named("BossDeploy", game.button(page, next_step(hunt), AT, [&game, stage = hunt.stage] { return journey::prepare_stage(game, stage, 1, true); }, ready ? 29 : 20));
   prepare.disabled = !ready;
   if (!ready) {
     on_art::dark_button(prepare);

@@ -196,13 +196,16 @@ void add_start(Game& game, Panel& page, const Choice& now, int64_t power) {
     game.label(compared, "Your CP", {18, 37, 150, 26}, 16, Game::INK_MUTED).aligned(Across::LEFT);
     bold(game, compared, exact(combat_power::text(power)), {130, 37, 134, 26}, 21, rated(game, power, wanted), Across::RIGHT);
   }
-  const bool full = expedition_rules::full(game.profile->state);
   const Rect at = wanted ? Rect(802, 544, 282, 76) : Rect(802, 460, 282, 160);
-  Button& prepare = named("MissionDeploy", game.button(page, full ? Text("Stash full / clear items") : Text("Prepare"), at, [&game, now] {
+  if (expedition_rules::full(game.profile->state)) {
+    named("MissionDeploy", places::button(game, page, "Stash full / clear items", at, "make_room", 18));
+    return;
+  }
+  Button& prepare = named("MissionDeploy", game.button(page, "Prepare", at, [&game, now] {
     *last_played = {now.stage, now.floor};
     return journey::prepare_stage(game, now.stage, now.floor);
-  }, full ? 18 : 29));
-  prepare.disabled = full || !game.profile->floor_unlocked(now.stage, now.floor);
+  }, 29));
+  prepare.disabled = !game.profile->floor_unlocked(now.stage, now.floor);
   if (prepare.disabled) return;
   warm_glass::green_button(prepare);
   prepare.icon_width = 36;

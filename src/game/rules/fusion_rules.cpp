@@ -111,6 +111,7 @@ Value guaranteed(PlayerProfile& profile, const Value& content, const std::string
 Value config() { return package::document("data/fusion.json"); }
 std::string key(const std::string& mode, const std::string& tier) { return mode + ":" + tier; }
 int max_per_fuse(const std::string& mode) { return mode == "monsters" ? 100 : 40; }
+double chance() { return config()["success_chance"].real(); }
 
 Value pick_max(const Value& pool, const std::string& mode) {
   const size_t count = std::min(pool.size(), size_t(max_per_fuse(mode))) / PER_ATTEMPT * PER_ATTEMPT;
@@ -194,7 +195,7 @@ Value execute(PlayerProfile& profile, const Value& content, const Value& expecte
 
   Value results = Value::list();
   for (size_t first = 0; first < used.size(); first += PER_ATTEMPT) {
-    const bool success = random.chance(rules["success_chance"].real());
+    const bool success = random.chance(chance());
     Value result = dict_of("success", success, "guaranteed", false, "mode", mode, "source_tier", tier, "tier_id", success ? target : tier);
     if (success && mode != "monsters") {
       merge(result, grant_result(profile, content, mode, target, random));

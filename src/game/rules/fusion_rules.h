@@ -16,6 +16,7 @@ inline constexpr std::array<std::string_view, 4> MODES = {"cards", "gear", "glov
 Value config();
 std::string key(const std::string& mode, const std::string& tier);
 int max_per_fuse(const std::string& mode);
+double chance();                                          // that one fuse gives the next tier
 Value pick_max(const Value& pool, const std::string& mode);
 Value available(const PlayerProfile& profile, const Value& content, const std::string& mode, const std::string& tier);
 // {mode, tier, selected, attempts, upgraded}, empty when the selection cannot be fused.
