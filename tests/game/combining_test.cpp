@@ -44,7 +44,7 @@ struct Altar {
   void see_gems() { see("GachaOpenAll"); }
   // All cards, and past the moment that each rare one has.
   void see(const char* open_all) {
-    stage.press(open_all);
+    if (stage.has(open_all) && !disabled(open_all)) stage.press(open_all);  // who skips all of it sees them turn by themselves
     for (int i = 0; i < 200 && game.gacha_animating; i++) {
       for (const char* name : {"CutsceneSkip", "CelebrationContinue"}) if (stage.has(name)) stage.get<Button>(name).press();
       stage.run(0.1);

@@ -3,7 +3,9 @@
 #include "game/gacha/card_show.h"
 #include "game/gacha/draw_page.h"
 #include "game/gacha/reveal_page.h"
+#include "game/gacha/skip_button.h"
 #include "game/look/card_textures.h"
+#include "game/rules/card_rewards.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
 #include "engine/tree/tree.h"
@@ -32,14 +34,19 @@ Value card(const char* hero, const char* tier) {
 const Value TEN = list_of(card("john", "common"), card("emily", "rare"), card("saki", "ur"), card("marry", "common"), card("lucas", "uncommon"), card("steve", "uncommon"), card("rose", "ssr"),
                           card("noah", "common"), card("kenny", "sr"), card("joy", "rare"));
 
-void show(Item& page, const Value& cards, bool at_once = false, std::string_view theme = ui_theme::DEFAULT) {
-  Game& game = with_tickets(page, 14, theme);
-  game.settings->auto_skip = at_once;
-  reveal_page::open(game, {.rewards = cards, .back = [] {}, .again = [](int) { return Task(); }});
-}
-
 void press(Item& page, double at, const char* name) {
   after(page, at, [&page, name] { if (Button* button = page.find<Button>(name)) button->press(); });
+}
+
+void show(Item& page, const Value& cards, bool at_once = false, std::string_view theme = ui_theme::DEFAULT) {
+  Game& game = with_tickets(page, 14, theme);
+  Value drawn = Value::list();
+  for (const Value& one : cards.items()) {
+    const std::string &hero = one["hero_id"].text(), &tier = one["tier_id"].text();
+    drawn.push(one.has("receipt_id") ? card_rewards::receive(game.profile->state, hero, tier, "gacha", list_of(hero)) : one);
+  }
+  reveal_page::open(game, {.rewards = drawn, .back = [] {}, .again = [](int) { return Task(); }});
+  if (at_once) press(page, 0.01, skip_button::NAME);
 }
 
 // One card, from the white on.

@@ -9,6 +9,7 @@
 #include "game/look/warm_glass.h"
 #include "game/online/online_client.h"
 #include "game/rules/player_profile.h"
+#include "game/settings/user_settings.h"
 #include "game/sound/game_audio.h"
 
 namespace {
@@ -39,6 +40,10 @@ Celebration::Celebration(Game& game, std::string clip) : game_(game), clip_(std:
 void Celebration::enqueue(const RevealCard& card, const Text& name) {
   if (!card.precious() || std::count(known_.begin(), known_.end(), card.id())) return;
   known_.push_back(card.id());
+  if (game_.settings->auto_skip) {              // who skips all of it sees the card on the table
+    if (card.tier != "sr") tell_others(game_);
+    return;
+  }
   waiting_.push_back({card_textures::refit(card.front, WIDE), card.tier, name, card.hero});
   if (!std::exchange(busy_, true)) at_frame_end(*this, [this] { advance(); });
 }

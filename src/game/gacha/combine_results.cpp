@@ -7,6 +7,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/tree/tween.h"
 #include "game/gacha/celebration.h"
+#include "game/gacha/claim_button.h"
 #include "game/gacha/combine_page.h"
 #include "game/gacha/combine_stages.h"
 #include "game/gacha/gate.h"
@@ -28,6 +29,7 @@
 #include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/tiers.h"
+#include "game/settings/user_settings.h"
 #include "game/sound/game_audio.h"
 
 namespace combine_results {
@@ -36,7 +38,7 @@ namespace {
 constexpr const char* PENDING = "gacha_pending";  // mark of the open page: no cover while the server is asked
 constexpr size_t FUSE = 4, MOST_LARGE = 10, MOST_SMALL = 27;
 constexpr Rect TABLE{18, 74, 1064, 488}, BACK_AT{642, 576, 190, 54}, LAST_AT{842, 576, 240, 54};
-constexpr Vec2 SKIP_AT{18, 576}, HEART{532, 214};  // of the gate, on the table
+constexpr Vec2 SKIP_AT{18, 576}, CLAIM_AT{290, 576}, HEART{532, 214};  // of the gate, on the table
 constexpr int OVER_CARDS = 3;
 
 bool won(const Value& result) { return result["success"].flag() || result["guaranteed"].flag(); }
@@ -57,8 +59,10 @@ Value left_over(const Game& game, const Source& from) {
   return from.stage.empty() ? pool : combine_stages::in_stage(pool, from.stage);
 }
 
+// Upgraded gear is touched only when there is nothing else.
 Value next_pick(const Game& game, const Source& from) {
-  return fusion_rules::pick_max(fusion_picks::auto_pool(from.mode, left_over(game, from)), from.mode);
+  const Value left = left_over(game, from), plain = fusion_picks::pick_pool(game.profile->state, from.mode, left);
+  return fusion_rules::pick_max(plain.size() >= FUSE ? plain : fusion_picks::auto_pool(from.mode, left), from.mode);
 }
 
 // ---- which cards are new ----
@@ -117,6 +121,7 @@ class Results : public Control {
   void opened(size_t which);
   void check();
   void complete();
+  Value results_here() const;
   void light_up();
 
   Game& game_;
@@ -266,7 +271,7 @@ void Results::add_buttons() {
 
 // ---- out of the gate: four backs go in, white, and the results come out ----
 
-constexpr double GATHERED = 1.0, WHITE_AT = 1.15, DEALS = 1.2, FLIES = 0.28, CALM = 0.5, LONGEST = 0.9;  // seconds
+constexpr double GATHERED = 1.0, WHITE_AT = 1.15, FLASHES = 0.15, DEALS = 1.2, FLIES = 0.28, CALM = 0.35, LONGEST = 0.9;  // seconds
 double apart(size_t cards) { return std::min(0.12, LONGEST / double(cards)); }
 double share_of(double time, double from, double seconds) { return std::clamp((time - from) / seconds, 0.0, 1.0); }
 
@@ -310,9 +315,9 @@ void Results::pose(double time) {
     back.visible = time < WHITE_AT;
   }
   gate_->spin(time < DEALS ? share_of(time, 0.2, WHITE_AT - 0.2) : 1 - eased(Ease::QUAD_OUT, calm));
-  gate_->tint = WHITE.mix(rgb(0x9a8cc0), calm);  // then the cards are the bright things
-  flash_->visible = time > GATHERED && calm < 1;
-  flash_->tint = WHITE.alpha(time < DEALS ? share_of(time, GATHERED, WHITE_AT - GATHERED) : std::pow(1 - calm, 2));
+  gate_->dim(calm);                              // then the cards are the bright things
+  flash_->visible = time >= WHITE_AT && time < WHITE_AT + FLASHES;
+  flash_->tint = WHITE.alpha(1 - share_of(time, WHITE_AT, FLASHES));
   for (size_t i = 0; i < cards_.size(); i++) {
     RevealCard& card = *cards_[i];
     const double out = share_of(time, DEALS + apart(count_) * double(i), FLIES), there = eased(Ease::CUBIC_OUT, out);
@@ -324,6 +329,7 @@ void Results::pose(double time) {
 }
 
 void Results::lay_out() {
+  constexpr double SEEN = 0.3;                   // seconds in which they lie face down, for who skips all of it
   if (std::exchange(dealt_, true)) return;
   for (RevealCard* card : cards_) {
     card->ready_to_open = true;
@@ -331,6 +337,7 @@ void Results::lay_out() {
   }
   all_->disabled = false;
   all_->take_focus();
+  if (game_.settings->auto_skip) after(*this, SEEN, [this] { open_all(); });
 }
 
 // ---- turning them ----
@@ -355,12 +362,11 @@ void Results::opened(size_t which) {
   captions_[which]->visible = true;
   celebration_->enqueue(card, name_of(result));
   const bool good = won(result), rare = tiers::place(card.tier) >= tiers::place("rare");
-  if (game_.sfx && !celebration_->busy()) game_.sfx->play(!good ? "fusion_miss" : rare ? "reveal_rare" : "reveal");
+  if (game_.sfx) game_.sfx->play(!good ? "fusion_miss" : rare ? "reveal_rare" : "reveal");
   if (good) {
     const Vec2 reach = Vec2(16.0 / 9, 1) * (2.2 * card.size.y);
-    Flipbook& burst = add<Flipbook>(flipbook::BURST, Flipbook::ONCE);
+    Flipbook& burst = add<Flipbook>(flipbook::BURST, Flipbook::ONCE);  // behind all cards: whoever was won is to be seen
     burst.place({card.rect().middle() - reach / 2, reach});
-    burst.z = OVER_CARDS;
     burst.play();
   }
   check();
@@ -380,14 +386,20 @@ void Results::complete() {
   again_->disabled = more || sure || game_.profile->loadout_locked || left < FUSE;
   if (more || sure) again_->text = "Opened";
   else if (source_.mode == "monsters" && next >= FUSE) again_->text = fill(both("Fuse %d more", "ผสมต่ออีก %d ใบ"), next);
-  if (!again_->disabled) warm_glass::gold_button(*again_);
+  const bool claims = claim_button::add(game_, *this, CLAIM_AT, results_here(), [self = Handle(*this)] { if (self) self->find<Button>(claim_button::NAME)->visible = false; });
+  if (!again_->disabled && !claims) warm_glass::gold_button(*again_);
   back_->disabled = false;
-  back_->take_focus();
+  if (game_.settings->auto_skip && !again_->disabled) again_->take_focus();  // who is in a hurry goes on with Enter
+  else back_->take_focus();
   hud_look::settle(*this, LAST_AT);              // "Open all" was there a moment ago
+  say(summary(results_here()));
+  light_up();
+}
+
+Value Results::results_here() const {
   Value here = Value::list();
   for (size_t i = 0; i < count_; i++) here.push(results_[first_ + i]);
-  say(summary(here));
-  light_up();
+  return here;
 }
 
 // What has succeeded stands in light, all else steps back a little.

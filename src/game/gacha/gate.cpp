@@ -25,7 +25,7 @@ Material turning_light() {
     vec2 q = (uv - 0.5) * 2.0;
     float r = length(q), a = turn + time * 0.35 + 1.6 * (1.0 - r);
     vec2 s = vec2(q.x * cos(a) - q.y * sin(a), q.x * sin(a) + q.y * cos(a)) * 0.5 + 0.5;
-    return vec4(mix(picture(s).rgb * 1.08, vec3(1.0), white), 1.0 - smoothstep(0.9, 0.99, r));)").copy();
+    return vec4(mix(picture(s).rgb * 1.08, vec3(1.0), white) * color.rgb, 1.0 - smoothstep(0.9, 0.99, r));)").copy();
 }
 
 }  // namespace
@@ -75,4 +75,9 @@ void Gate::add_stars() {
 void Gate::spin(double share) {
   constexpr double TURNS = 2;
   light_->material.set("turn", TURNS * maths::TURN * share * share).set("white", 0.9 * share * share * share);
+}
+
+void Gate::dim(double share) {
+  tint = WHITE.mix(rgb(0x6f659c), share);
+  core_->tint = WHITE.alpha(1 - 0.9 * share);
 }

@@ -10,6 +10,7 @@ class Gate : public Control {
 
   const Vec2 heart;
   void spin(double share);                        // faster and faster, until at 1 its light is white
+  void dim(double share);                         // at 1 other things are bright before it
 
  private:
   void add_sky();

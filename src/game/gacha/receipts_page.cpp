@@ -16,6 +16,7 @@
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/rarity_ui.h"
+#include "game/look/rising.h"
 #include "game/look/thai_wrap.h"
 #include "game/rules/card_rewards.h"
 #include "game/rules/game_clock.h"
@@ -71,10 +72,16 @@ void add_list(Game& game, Panel& body, const Value& receipts, const std::string&
 
 // ---- the chosen one ----
 
-void claim(Game& game, const std::string& id, int page) {
-  if (!card_rewards::claim(player(game), id)) return say(game, game.profile->error);
+// What was just claimed, for the page that opens after it.
+struct Taken { std::string hero, tier; };
+void show(Game& game, const std::string& receipt, int page, const Taken& taken);
+
+void claim(Game& game, const Value& receipt, int page) {
+  if (!card_rewards::claim(player(game), receipt["id"].text())) return say(game, game.profile->error);
   active_hero::refresh(game);
-  open(game, {}, page);
+  const Taken taken{card_rewards::selected_hero(receipt), receipt["tier_id"].text()};
+  show(game, {}, page, taken);
+  if (game.modal) rise(*game.modal, STAGE.middle(), ::fill(exact("%s · %s"), hero_name(game, taken.hero), text::upper(taken.tier)), card_path(game, taken.hero, taken.tier), 1.6);
   // The next reward's button stands in the same place: a double click would give away its other choices.
   if (Button* next = game.modal ? game.modal->find<Button>("ClaimReceipt") : nullptr) hud_look::settle(*next, next->bounds());
 }
@@ -99,20 +106,33 @@ void add_light(Panel& stage, Rect card, std::string_view tier) {
   sunlight(room, {Vec2(), room.size}, heart, tone.lighter(0.35).alpha(0.5), {.count = 20, .reach = 280, .width = 0.55f, .prism = tier == "ur" ? 0.8f : 0}, Blend::NORMAL);
 }
 
-void add_chosen(Game& game, Panel& body, const Value& receipt, int page) {
-  constexpr Rect CARD{75, 18, 190, 285};
-  Panel& stage = sheet(body, STAGE, 18);
-  if (receipt.empty()) {
+constexpr Rect CARD{75, 18, 190, 285};
+
+void add_card(Game& game, Panel& stage, const std::string& hero, const std::string& tier) {
+  add_light(stage, CARD, tier);
+  named("SelectedRewardCard", game.picture(stage, card_path(game, hero, tier), CARD)).shadow = rgb(0x2a1d3c, 0.3);
+}
+
+// Where nothing waits any more, the card that was claimed last stands there.
+void add_none(Game& game, Panel& stage, const Taken& taken) {
+  if (taken.hero.empty()) {
     nothing_yet(game, stage, {20, 0, STAGE.width - 40, STAGE.height}, menu_icons::path("Rewards"), "No pending rewards");
     return;
   }
-  const std::string &id = receipt["id"].text(), &tier = receipt["tier_id"].text(), hero = card_rewards::selected_hero(receipt);
-  add_light(stage, CARD, tier);
-  named("SelectedRewardCard", game.picture(stage, card_path(game, hero, tier), CARD)).shadow = rgb(0x2a1d3c, 0.3);
+  add_card(game, stage, taken.hero, taken.tier);
+  game.heading(stage, hero_name(game, taken.hero), {16, 330, STAGE.width - 32, 34}, 24).aligned(Across::CENTRE);
+  const Text owned = fill(both("You have %d of this card now", "ตอนนี้คุณมีการ์ดนี้ %d ใบ"), game.profile->card_count(taken.hero, taken.tier));
+  named("ClaimedCard", game.label(stage, owned, {16, 366, STAGE.width - 32, 28}, 16, Game::INK_MUTED)).aligned(Across::CENTRE);
+}
+
+void add_chosen(Game& game, Panel& body, const Value& receipt, int page, const Taken& taken) {
+  Panel& stage = sheet(body, STAGE, 18);
+  if (receipt.empty()) return add_none(game, stage, taken);
+  add_card(game, stage, card_rewards::selected_hero(receipt), receipt["tier_id"].text());
   Label& hint = named("ReceiptHint", game.label(stage, Text(), {16, 322, STAGE.width - 32, 44}, 15, lit(RED))).aligned(Across::CENTRE);
   hint.wrap = true;
 
-  Button& take = named("ClaimReceipt", game.button(stage, "Claim", {40, 374, STAGE.width - 80, 64}, [&game, id, page] { claim(game, id, page); }, 24));
+  Button& take = named("ClaimReceipt", game.button(stage, "Claim", {40, 374, STAGE.width - 80, 64}, [&game, receipt, page] { claim(game, receipt, page); }, 24));
   take.tip = "Claim the selected card only. Other choices in this reward will be discarded.";
   take.disabled = game.profile->loadout_locked;
   Label& left = named("ReceiptCountdown", game.label(stage, Text(), {16, 450, STAGE.width - 32, 30}, 16, lit(WINE))).aligned(Across::CENTRE);
@@ -202,9 +222,7 @@ void add_foot(Game& game, Panel& body, size_t count, int page, int pages) {
   game.button(body, "Combine", {858, TOP, 224, HIGH}, [&game] { combine_page::open(game); }, 20);
 }
 
-}  // namespace
-
-void open(Game& game, const std::string& receipt, int page) {
+void show(Game& game, const std::string& receipt, int page, const Taken& taken) {
   if (game.gacha_animating) return;
   const Value receipts = card_rewards::pending(game.profile->state);
   const int pages = std::max(1, (int(receipts.size()) + ON_A_PAGE - 1) / ON_A_PAGE);
@@ -216,10 +234,14 @@ void open(Game& game, const std::string& receipt, int page) {
   amount_chip(game, body, {800, 18, 170, 42}, "diamonds", outpost_shop::cash_total(game.profile->state));
   const Value shown = card_rewards::find(game.profile->state, chosen);
   add_list(game, body, receipts, chosen, page);
-  add_chosen(game, body, shown, page);
+  add_chosen(game, body, shown, page, taken);
   add_choices(game, body, shown, page);
   add_foot(game, body, receipts.size(), page, pages);
 }
+
+}  // namespace
+
+void open(Game& game, const std::string& receipt, int page) { show(game, receipt, page, {}); }
 
 places::List places_here() {
   static const places::Place LIST[] = {{"rewards",

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int REST_Z = 2, HELD_Z = 10;          // its light lies one below it, so beneath all other cards
 constexpr double FULL = 0.8, ENOUGH = 0.6;      // pulled so far, in heights of the card, lift is 1; and from which lift on letting go opens
-constexpr double FLIES = 0.12, FLASHES = 0.35;  // seconds
+constexpr double FLIES = 0.12, FLASHES = 0.15;  // seconds
 constexpr double WIDE = 16.0 / 9;               // of the clips of light
 
 float corner(const Control& card) { return std::round(card.size.x * 0.085f); }
@@ -122,14 +122,19 @@ bool RevealCard::input(const InputEvent& event) {
   if (!holding_) return false;
   if (event.kind == InputEvent::MOVE) {
     pull(to_own(event.at) - to_own(held_at_));
-    if (lift_ >= 1) reveal();
+    if (lift_ >= 1) pull_away();
     return true;
   }
   if (event.kind != InputEvent::RELEASE || !left) return false;
   holding_ = false;
-  if (lift_ >= ENOUGH) reveal();
+  if (lift_ >= ENOUGH) pull_away();
   else if (lift_ < 0.05) pull({0, -0.2f * size.y});  // a tap lifts it a little: so that is how it opens
   return true;
+}
+
+void RevealCard::pull_away() {
+  reveal();
+  pulled.emit();
 }
 
 void RevealCard::pull(Vec2 offset) {

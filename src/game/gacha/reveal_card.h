@@ -19,6 +19,7 @@ class RevealCard : public Control {
   void reveal();                                // the back flies off; nothing unless it is ready
   void reveal_instant();                        // at once, ready or not
   Signal<> revealed;                            // exactly once
+  Signal<> pulled;                              // the player has pulled its back away
 
   PictureArea& art() const { return *art_; }    // the back, later the face; there once the card has joined its page
   bool precious() const;                        // SR and above: it has light of its own
@@ -34,6 +35,7 @@ class RevealCard : public Control {
   void add_lights();
   void add_halo();
   void pull(Vec2 offset);
+  void pull_away();
   void place_top();
   void turn_up();
 

@@ -5,6 +5,7 @@
 #include "engine/tree/tween.h"
 #include "game/gacha/card_pack.h"
 #include "game/gacha/celebration.h"
+#include "game/gacha/claim_button.h"
 #include "game/gacha/draw_frame.h"
 #include "game/gacha/draw_page.h"
 #include "game/gacha/reveal_card.h"
@@ -22,8 +23,10 @@
 #include "game/look/ui_backdrop.h"
 #include "game/online/online_client.h"
 #include "game/online/transactions.h"
+#include "game/rules/card_rewards.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/tiers.h"
+#include "game/settings/user_settings.h"
 #include "game/sound/game_audio.h"
 
 namespace reveal_page {
@@ -31,7 +34,7 @@ namespace {
 
 constexpr const char *PENDING = "gacha_pending", *SKIPPED = "gacha_pending_skip";  // marks of the page that waits
 constexpr Rect TABLE{18, 74, 1004, 482}, BACK_AT{492, 572, 150, 54}, ONE_AT{652, 572, 140, 54}, LAST_AT{802, 572, 220, 54};
-constexpr Vec2 SKIP_AT{18, 572}, LARGE_CARD{162, 243};
+constexpr Vec2 SKIP_AT{18, 572}, CLAIM_AT{205, 572}, LARGE_CARD{162, 243};
 constexpr int OVER_CARDS = 3;                   // captions: the cards' own light lies beneath
 
 // ---- what the page is made of, also while it waits ----
@@ -87,13 +90,15 @@ class Table : public Control {
   Picture face_of(size_t which) const;
   Rect place_of(size_t which) const;
   void add_card(size_t which);
-  void add_caption(size_t which);
+  Control& add_caption(size_t which);
   Control& add_way_to_claim(Rect at, const Text& words, const std::string& receipt);
   void add_buttons();
+  void add_hint();
   void lay_out();
   void open_all();
   void check();
   void complete();
+  void claimed();
   void light_up_best();
 
   Game& game_;
@@ -102,7 +107,8 @@ class Table : public Control {
   std::vector<RevealCard*> cards_;
   std::vector<Control*> captions_;
   Celebration* celebration_ = nullptr;
-  Button *back_ = nullptr, *one_ = nullptr, *ten_ = nullptr, *open_all_ = nullptr;
+  Control* hint_ = nullptr;
+  Button *back_ = nullptr, *one_ = nullptr, *ten_ = nullptr, *open_all_ = nullptr, *claim_ = nullptr;
   bool complete_ = false;
 };
 
@@ -111,7 +117,7 @@ void Table::enter() {
   celebration_ = &game_.modal->add<Celebration>(game_, gems() ? Cutscene::LOTUS : Cutscene::ORB);
   celebration_->finished.connect([this] { check(); });
   for (size_t i = 0; i < reveal_.rewards.size(); i++) add_card(i);
-  for (size_t i = 0; i < cards_.size(); i++) add_caption(i);
+  for (size_t i = 0; i < cards_.size(); i++) captions_.push_back(&add_caption(i));
   add_buttons();
 }
 
@@ -144,15 +150,15 @@ void Table::add_card(size_t which) {
   card.visible = false;
   card.revealed.connect([this, &card, name = name_of(reward)] { celebration_->enqueue(card, name); });
   card.revealed.connect([this] { check(); });
-  card.revealed.connect([this, rare = is_rare(reward)] { if (game_.sfx && !celebration_->busy()) game_.sfx->play(rare ? "reveal_rare" : "reveal"); });
+  card.revealed.connect([this, rare = is_rare(reward)] { if (game_.sfx) game_.sfx->play(rare ? "reveal_rare" : "reveal"); });
   if (card.precious()) celebration_->get_ready();
   if (card.tier == "ur" && !hero.empty()) CardShow::warm_up(hero);
   cards_.push_back(&card);
 }
 
-void Table::add_caption(size_t which) {
+Control& Table::add_caption(size_t which) {
   const Value& reward = reveal_.rewards[which];
-  const bool waits = reward.has("receipt_id");
+  const bool waits = !card_rewards::find(game_.profile->state, reward["receipt_id"].text()).empty();
   Text words = waits ? Text("Pending") : fill(exact("x%d"), game_.profile->card_count(reward["hero_id"].text(), reward["tier_id"].text()));
   if (gems()) words = reward["duplicate"].flag() ? fill(exact("+%d"), reward["fragments"].whole()) : Text("Collected");
   const Rect card = cards_[which]->rect();
@@ -161,7 +167,7 @@ void Table::add_caption(size_t which) {
   Control& caption = waits ? add_way_to_claim(at, words, reward["receipt_id"].text()) : *pill(game_, *this, at, words, rgb(0x2d1d4e, 0.75), WHITE, 14, CLEAR).above<Control>();
   caption.z = OVER_CARDS;
   caption.visible = false;
-  captions_.push_back(&caption);
+  return caption;
 }
 
 // A rare card is the player's only when they claim it, and not for ever: its caption leads to where it waits.
@@ -191,6 +197,19 @@ void Table::add_buttons() {
   ten_->visible = false;
 }
 
+// Until somebody has done it.
+void Table::add_hint() {
+  if (game_.settings->pulled_a_card) return;
+  const Text words = both("Pull a card to open it", "ลากการ์ดเพื่อเปิด");
+  const float wide = text_width(words, font(), 17) + 44;
+  hint_ = pill(game_, *this, {(size.x - wide) / 2, TABLE.y + 8, wide, 30}, words, rgb(0x2d1d4e, 0.75), WHITE, 17, CLEAR).above<Control>();
+  for (RevealCard* card : cards_) card->pulled.connect([this] {
+    hint_->visible = false;
+    if (std::exchange(game_.settings->pulled_a_card, true)) return;
+    game_.settings->save();
+  });
+}
+
 // ---- from the pack to the cards ----
 
 void Table::open_pack(bool begun) {
@@ -218,6 +237,7 @@ void Table::open_pack(bool begun) {
 }
 
 void Table::lay_out() {
+  constexpr double SEEN = 0.3;                  // seconds in which they lie face down, for who skips all of it
   std::vector<Item*> dealt;
   for (RevealCard* card : cards_) {
     card->visible = card->ready_to_open = true;
@@ -226,6 +246,8 @@ void Table::lay_out() {
   motion::one_by_one(dealt);
   open_all_->disabled = false;
   open_all_->take_focus();
+  if (game_.settings->auto_skip) after(*this, SEEN, [this] { open_all(); });
+  else add_hint();
 }
 
 void Table::open_all() {
@@ -254,21 +276,34 @@ void Table::check() {
 void Table::complete() {
   game_.gacha_animating = false;
   open_all_->visible = false;
+  if (hint_) hint_->visible = false;
   back_->disabled = false;
   back_->take_focus();
+  claim_ = claim_button::add(game_, *this, CLAIM_AT, reveal_.rewards, [self = Handle(*this)] { if (self) self->claimed(); });
   if (!rolls()) {
     back_->place(LAST_AT);
-    warm_glass::gold_button(*back_);
+    if (!claim_) warm_glass::gold_button(*back_);
   } else {
     const int64_t axes = game_.profile->state["pick_axes"].whole();
     const int possible = gems() ? int(std::min<int64_t>(axes, MOST)) : draw_page::most(game_);
     one_->disabled = possible < 1;
     ten_->disabled = possible < (gems() ? int(MOST) : 1);
     ten_->visible = true;
-    if (!ten_->disabled) warm_glass::gold_button(*ten_);
+    if (!ten_->disabled && !claim_) warm_glass::gold_button(*ten_);
+    if (!ten_->disabled && game_.settings->auto_skip) ten_->take_focus();  // who is in a hurry goes on with Enter
   }
   hud_look::settle(*this, LAST_AT);             // "Open all" was there a moment ago
   light_up_best();
+}
+
+void Table::claimed() {
+  claim_->visible = false;
+  for (size_t i = 0; i < captions_.size(); i++) {
+    if (!reveal_.rewards[i].has("receipt_id")) continue;
+    captions_[i]->remove();
+    captions_[i] = &add_caption(i);
+    captions_[i]->visible = true;
+  }
 }
 
 // The best of them stand in light, the plainest step back a little.

@@ -40,6 +40,7 @@ struct Write {
 // Every setting once, in the order of the file, with what holds when it is not there.
 template <class Settings, class Each> void UserSettings::each(Settings& s, Each&& f) {
   f("cards", "auto_skip", s.auto_skip, false);
+  f("cards", "pulled", s.pulled_a_card, false);
   f("gameplay", "screen_shake", s.screen_shake, true);
   f("gameplay", "ssr_announcements", s.ssr_announcements, true);
   f("gameplay", "ur_announcements", s.ur_announcements, true);

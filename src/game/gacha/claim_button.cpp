@@ -1,0 +1,52 @@
+#include "game/gacha/claim_button.h"
+#include <algorithm>
+#include "game/hub/active_hero.h"
+#include "game/look/countdown.h"
+#include "game/look/motion.h"
+#include "game/look/warm_glass.h"
+#include "game/rules/card_rewards.h"
+#include "game/rules/player_profile.h"
+#include "game/sound/game_audio.h"
+
+namespace claim_button {
+namespace {
+
+// Signed in this runs again with each answer, until the last of them was taken.
+void claim(Game& game, const std::vector<std::string>& receipts, const std::function<void()>& taken) {
+  PlayerProfile& profile = *game.profile;
+  for (const std::string& id : receipts) {
+    const bool waits = !card_rewards::find(profile.state, id).empty();
+    if (waits && !card_rewards::claim(profile, id)) return;
+  }
+  active_hero::refresh(game);
+  if (game.sfx) game.sfx->play("ui_item_get");
+  taken();
+}
+
+}  // namespace
+
+Button* add(Game& game, Node& page, Vec2 at, const Value& rewards, std::function<void()> taken) {
+  std::vector<std::string> receipts;
+  double until = 0;
+  for (const Value& reward : rewards.items()) {
+    const Value receipt = card_rewards::find(game.profile->state, reward["receipt_id"].text());
+    if (receipt.empty()) continue;
+    receipts.push_back(receipt["id"].text());
+    const double ends = receipt["expires_at"].real();
+    until = until > 0 ? std::min(until, ends) : ends;
+  }
+  if (receipts.empty()) return nullptr;
+  Button& button = named(NAME, game.button(page, Text(), {at, SIZE}, [&game, receipts, taken = std::move(taken)] { claim(game, receipts, taken); }));
+  warm_glass::gold_button(button);
+  button.disabled = game.profile->loadout_locked;
+  button.tip = both("Takes the cards as they are", "รับการ์ดตามที่ได้เลย");
+  const Color ink = button.ink(Look::NORMAL);
+  const Text words = receipts.size() > 1 ? fill(exact("%s (%d)"), Text("Claim"), receipts.size()) : Text("Claim");
+  game.heading(button, words, {0, 5, SIZE.x, 26}, 22, ink).aligned(Across::CENTRE);
+  Label& left = game.label(button, Text(), {0, 31, SIZE.x, 18}, 13, ink).aligned(Across::CENTRE);
+  countdown(left, until, [](int64_t seconds) { return fill(both("%s left", "เหลือเวลา %s"), time_left(seconds)); });
+  if (!button.disabled) motion::call(button);
+  return &button;
+}
+
+}  // namespace claim_button

@@ -1,0 +1,15 @@
+// The golden button of a page on which rare cards were just turned: it takes them as they are, and says how long they wait. Who
+// wants to roll for other heroes first does that on the rewards page.
+#pragma once
+#include <functional>
+#include "game/hub/game.h"
+
+namespace claim_button {
+
+inline constexpr const char* NAME = "ClaimRareCards";
+inline constexpr Vec2 SIZE{250, 54};
+
+// `rewards`: as they were drawn. Nothing where none of them waits. `taken`: they are the player's now.
+Button* add(Game& game, Node& page, Vec2 at, const Value& rewards, std::function<void()> taken);
+
+}  // namespace claim_button
