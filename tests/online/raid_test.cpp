@@ -93,8 +93,8 @@ TEST_F(RaidNight, is_played_by_pressing_and_a_lost_answer_costs_nothing) {
   stage.run(0.6);
   town.server.fault({.op = "/guild/boss/claim", .kind = Fault::LOSE_REPLY});
   stage.press(*stage.get("GuildBossTier_1").find<Button>("Claim"));
-  ASSERT_TRUE(appears("OK"));
-  stage.press("OK");
+  ASSERT_TRUE(appears("Back"));
+  stage.press("Back");
   ASSERT_TRUE(appears("GuildBossTier_1"));
   EXPECT_TRUE(stage.get("GuildBossTier_1").find<Button>("Claim")->disabled);
   EXPECT_EQ(game.profile->state["crystals"].whole(), crystals + 60) << "it arrives with the next answer, once";

@@ -8,6 +8,7 @@
 #include "game/guild/guild_kit.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/claim_glow.h"
 #include "game/look/light.h"
 #include "game/look/on_art.h"
 #include "game/look/ornaments.h"
@@ -428,7 +429,9 @@ void add_mine(Game& game, Panel& sheet, const Value& status, const Choice& choic
   Button& fight = named("GuildBossChallenge", game.button(area, words, {Vec2(14, open ? 234 : 250), {240, open ? 66 : 50}}, [&game] { places::open(game, "raid", dict_of("kind", "guild")); }, open ? 20 : 16));
   fight.shrinks = true;
   fight.disabled = !open || left < 1;
-  if (!fight.disabled) gate_night::call(fight);
+  if (fight.disabled) return;
+  gate_night::call(fight);
+  claim_glow::attach(fight);
 }
 
 void redraw(Game& game, Panel& sheet, const Value& status, const Choice& choice) {

@@ -4,6 +4,7 @@
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/claim_glow.h"
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
@@ -192,9 +193,7 @@ void add_details(Game& game, Panel& page, const std::string& id) {
   Button& button = named("TalentLearn", game.button(details, cost_of(node) == 1 ? Text("Learn · 1 Point") : fill("Learn · %d Points", cost_of(node)), {16, 432, 284, 54}, {}, 20));
   button.pressed.connect([&game, id] { game.perform([&game, id] { learn(game, id); }, true); });
   button.disabled = game.profile->loadout_locked || !talent_rules::can_unlock(state, id);
-  if (button.disabled) return;
-  warm_glass::gold_button(button);
-  motion::call(button);
+  if (!button.disabled) claim_glow::attach(button);
 }
 
 // ---- the account ----

@@ -2,6 +2,7 @@
 #include "base/maths.h"
 #include "engine/tree/tween.h"
 #include "game/fight/fight.h"
+#include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/by_day.h"
@@ -12,6 +13,7 @@
 #include "game/look/thai_wrap.h"
 #include "game/online/server_words.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/world_boss_rewards.h"
 #include "game/run/journey.h"
 #include "game/run/last_moment.h"
 #include "game/run/raid_hero_page.h"
@@ -204,7 +206,8 @@ class Result : public Control {
     track(*this, {LEFT, TOP + 64, WIDE, 12}, share);
     const Text next = boss.goal <= 0 ? Text("All server rewards reached") : fill("%s more to the %s reward", amount(boss.goal - boss.damage), amount(boss.goal));
     std::string rest = next.shown();
-    if (boss.damage > 0 && raid_.score > 0) rest += " · " + fill(both("your part %.2f%%", "ส่วนของคุณ %.2f%%"), 100 * raid_.score / boss.damage).shown();
+    const double mine = std::max(raid_.score, of_world(status).damage);  // of all rounds today
+    if (boss.damage > 0 && mine > 0) rest += " · " + fill(both("your part %.2f%%", "ส่วนของคุณ %.2f%%"), 100 * mine / boss.damage).shown();
     words(game_, *this, exact(rest), {LEFT, TOP + 82, WIDE, 22}, 15, on_art::GOLD);
   }
 
@@ -234,25 +237,31 @@ class Result : public Control {
 
   void add_ways(const Value& status, int64_t left) {
     constexpr float TOP = 556, HIGH = 60;
-    const bool guild = raid_.of_guild();
+    const bool guild = raid_.of_guild(), gives = !guild && raid_.told && world_boss_rewards::any_claimable(game_.profile->state, status);
+    const Rect small{LEFT + 180, TOP, 170, HIGH}, large{LEFT + 364, TOP - 4, RANKING.x - LEFT - 364 - 22, HIGH + 8};
     Button& home = named("RaidMainMenu", game_.button(*this, "Main Menu", {LEFT, TOP, 170, HIGH}, [&game = game_] { journey::show_base(game); }, 18));
-    Button& boss = named("RaidToBoss", game_.button(*this, guild ? Text("Guild Boss") : Text("World Boss"), {LEFT + 180, TOP, 170, HIGH}, [&game = game_, guild] {
+    const Text there = gives ? fill(both("Claim %d tickets", "รับตั๋ว %d ใบ"), world_boss_rewards::TICKETS) : guild ? Text("Guild Boss") : Text("World Boss");
+    Button& boss = named("RaidToBoss", game_.button(*this, there, gives ? large : small, [&game = game_, guild] {
       journey::show_base(game);
       if (guild) places::open(game, "guild", dict_of("page", "guild_boss"));
       else places::open(game, "world_boss");
-    }, 18));
-    for (Button* button : {&home, &boss}) on_art::dark_button(*button);
-    const Rect at{LEFT + 364, TOP - 4, RANKING.x - LEFT - 364 - 22, HIGH + 8};
+    }, gives ? 24 : 18));
+    on_art::dark_button(home);
+    if (gives) warm_glass::gold_button(boss);
+    else on_art::dark_button(boss);
+    if (gives) boss.icon = pictures::load(item_names::icon("tickets"));
+    boss.icon_width = 34;
     if (!raid_.told) {
-      warm_glass::gold_button(named("RaidRetry", game_.button(*this, "Retry", at, [&game = game_] { open(game); }, 24)));
+      warm_glass::gold_button(named("RaidRetry", game_.button(*this, "Retry", large, [&game = game_] { open(game); }, 24)));
       return;
     }
-    Button& again = named("RaidFightAgain", game_.button(*this, fill(both("Fight again (%d)", "สู้อีกครั้ง (%d)"), left), at, [&game = game_, kind = against()] {
+    Button& again = named("RaidFightAgain", game_.button(*this, fill(both("Fight again (%d)", "สู้อีกครั้ง (%d)"), left), gives ? small : large, [&game = game_, kind = against()] {
       journey::show_base(game);
       raid_hero_page::open(game, kind);
-    }, 24));
+    }, gives ? 17 : 24));
     again.disabled = left < 1 || (!guild && !status["world_open"].flag(true));
-    call(again);
+    if (gives) on_art::dark_button(again);
+    else call(again);
   }
 
   Game& game_;

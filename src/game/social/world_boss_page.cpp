@@ -7,6 +7,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/by_day.h"
+#include "game/look/claim_glow.h"
 #include "game/look/help_card.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
@@ -14,6 +15,7 @@
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
+#include "game/look/ui_theme.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/world_boss_rewards.h"
@@ -166,18 +168,15 @@ void add_attempt(Game& game, Panel& strip, const std::string& day, int played, i
   Color fill_color = WHITE.alpha(0.08), rim = WHITE.alpha(0.16), ink = LILAC;
   if (done) fill_color = rgb(0x3d8a57, 0.5), rim = rgb(0x8fe0a8, 0.6), ink = rgb(0xc4f2d0);
   if (next) fill_color = rgb(0xffc94a, 0.12), rim = GOLD.alpha(0.6), ink = GOLD;
-  if (ready) fill_color = rgb(0xffc94a, 0.36), rim = GOLD, ink = rgb(0xffe9a8);
+  if (ready) ink = ui_theme::SUCCESS_INK;              // on the green of what can be claimed
   BoxStyle style = BoxStyle::flat(fill_color, 14);
   style.border = rim;
-  style.border_width = ready || next ? 2 : 1;
-  if (ready) {
-    style.shadow = rgb(0xffb52e, 0.6);
-    style.shadow_size = 14;
-  }
+  style.border_width = next ? 2 : 1;
   warm_glass::color_button(tile, style, 0.12, 0.05);
   tile.set_style(Look::DISABLED, style);
+  if (ready) claim_glow::attach(tile);
   if (done) tick(tile, {26, 34}, 13);
-  else if (ready || next) words(game, tile, exact(index + 1), {10, 14, 32, 40}, 30, GOLD, Across::CENTRE);
+  else if (ready || next) words(game, tile, exact(index + 1), {10, 14, 32, 40}, 30, ink, Across::CENTRE);
   else game.picture(tile, std::string(SIGNS) + "lock_grey.png", {14, 22, 24, 24});
   Text caption = fill("Challenge %d", index + 1);
   if (done) caption = "Claimed";
@@ -187,7 +186,7 @@ void add_attempt(Game& game, Panel& strip, const std::string& day, int played, i
   float x = 50;
   for (const auto& [item, count] : {std::pair("tickets", world_boss_rewards::TICKETS), std::pair("pick_axes", world_boss_rewards::PICK_AXES)}) {
     game.picture(tile, item_names::icon(item), {x, 32, 28, 28}).tint = WHITE.alpha(seen);
-    words(game, tile, fill(exact("x%d"), count), {x + 31, 32, 34, 28}, 15, CREAM.alpha(seen));
+    words(game, tile, fill(exact("x%d"), count), {x + 31, 32, 34, 28}, 15, ready ? ink : CREAM.alpha(seen));
     x += 66;
   }
 }
@@ -207,6 +206,7 @@ void add_challenge(Game& game, Control& page, const WorldBoss& boss, const Value
   Button& go = named("WorldBossChallenge", game.button(page, caption, {664, 526, 388, 76}, [&game] { places::open(game, "raid", dict_of("kind", "world")); }, 27));
   go.disabled = !boss.open || boss.left < 1;
   call(go);
+  claim_glow::attach(go);
   words(game, page, social_records::with_hours(status, "Daily 18:00 - 23:59 UTC+7 / 60 seconds per attempt"), {664, 608, 388, 22}, 14, rgb(0xe6dcff), Across::CENTRE);
 }
 
