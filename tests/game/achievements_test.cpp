@@ -69,10 +69,10 @@ TEST(Achievements, the_camp_calls_once_for_what_is_new) {
   EXPECT_FALSE(t.stage.shows("NEW ACHIEVEMENT")) << "it was there when the player came";
   t.state.set("stage_clears", dict_of("stage_01:1", 5, "stage_02:1", 5));
   t.stage.run(2);
-  EXPECT_TRUE(t.stage.shows("1 achievement reward(s) to claim"));
+  EXPECT_TRUE(t.stage.shows("1 achievement reward to claim"));
   t.stage.run(20);
-  EXPECT_FALSE(t.stage.shows("achievement reward(s) to claim"));
+  EXPECT_FALSE(t.stage.shows("achievement reward to claim"));
   t.state.set("coins", 5);
   t.stage.run(3);
-  EXPECT_FALSE(t.stage.shows("achievement reward(s) to claim"));
+  EXPECT_FALSE(t.stage.shows("achievement reward to claim"));
 }

@@ -94,14 +94,14 @@ TEST_F(GuildLife, grows_by_what_is_pressed_and_counts_a_lost_answer_once) {
   places::open(town.game, "guild");
   town.server.fault({.op = "/guild/quest/claim", .kind = Fault::LOSE_REPLY});
   press("GuildQuestClaim_kills");
-  press("OK");
+  press("Back");
   ASSERT_TRUE(appears("GuildLeave"));
   EXPECT_EQ(guild()["level_xp"].whole(), 200);
 
   places::open(town.game, "guild", dict_of("page", "guild_skills"));
   town.server.fault({.op = "/guild/talent/upgrade", .kind = Fault::LOSE_REPLY});
   press_on("GuildTalent_crit", "Upgrade");
-  press("OK");
+  press("Back");
   press_on("GuildTalent_crit", "Select");
   ASSERT_TRUE(stage.wait_for([this] { return !town.game.stat_ledger.source("guild").empty(); })) << "every member's heroes have it at once";
   EXPECT_EQ(guild()["talents"]["crit"].whole(), 1);

@@ -36,7 +36,7 @@ TEST_F(WorldBoss, gives_what_was_reached_and_stops_where_the_server_refuses) {
   town.server.fault({.op = "/world/claim", .kind = Fault::REFUSE, .status = 503});
   stage.press("ClaimDamageRewards");
   ASSERT_TRUE(stage.wait_for([this] { return stage.shows("REQUEST NOT COMPLETED"); }));
-  stage.press("OK");
+  stage.press("Back");
   ASSERT_TRUE(stage.wait_for([this] { return stage.has("ClaimDamageRewards"); }));
   stage.run(0.5);
   stage.press("ClaimDamageRewards");

@@ -91,7 +91,7 @@ Reply behind_server(Service& service, const Player& asking, const Request& reque
   const Value& payload = request.body["payload"];
   if (route == PLAYED) return Service::refusal(404, "Not found");  // their records say what they have played
   Player next = asking;
-  know(service, next.id, accounts::of(service, next.id), next.state["active_hero_id"].text());
+  know(service, next.id, accounts::of(service, next.id), next.state["active_hero_id"].text("jane"));
   weigh(service, next);
   if (route == "/raid/start" && !next.state["owned_heroes"].lists(payload["hero"].text())) return Service::refusal(409, "Hero not owned");
   const bool pays = route == FOUND && !was_done(service, next.id, guilds::founding(payload));

@@ -32,6 +32,7 @@ constexpr Look LOOKS_OF[] = {
     {"GUILD ANNOUNCEMENT", rgb(0x2f8f4e), "assets/ui/glass_ink_v085/actions/shield.png"},
     {"RARE DROP", rgb(0xb0569e), "assets/ui/glass_ink_v085/actions/gift.png"},
     {"NEW ACHIEVEMENT", rgb(0xd29a22), "assets/ui/glass_ink_v085/actions/gift.png"},
+    {"GUILD ANNOUNCEMENT", rgb(0x2f8f4e), "assets/ui/glass_ink_v085/actions/shield.png"},
 };
 const Look& look_of(Kind kind) { return LOOKS_OF[int(kind)]; }
 
@@ -60,7 +61,7 @@ class Toast : public Panel {
   static constexpr float OPENED = 28;
   static constexpr double TIME = 6;
 
-  Toast(Game& game, const News& news) : body_(news.body) {
+  Toast(Game& game, const News& news) : kind(news.kind), body_(news.body) {
     name = "AnnounceToast";
     size = SIZE;
     pointer = Pointer::STOP;
@@ -87,6 +88,7 @@ class Toast : public Panel {
     }
   }
 
+  const Kind kind;
   Signal<> opened, dismissed;
 
  protected:
@@ -130,7 +132,8 @@ class Board : public CanvasLayer {
     auto& waiting = desk->waiting;
     if (waiting.empty() || staff_open_ || game_->gacha_animating || game_->stage_loading) return;
     bool fighting = game_->phase == Phase::WAVE || game_->phase == Phase::BOSS;
-    auto can_go = [&](const News& news) { return news.kind == Kind::STAFF ? !fighting : toasts_.size() < MOST_TOASTS; };
+    const bool buff = std::any_of(toasts_.begin(), toasts_.end(), [](const Handle<Toast>& toast) { return toast && toast->kind == Kind::BUFF; });
+    auto can_go = [&](const News& news) { return news.kind == Kind::STAFF ? !fighting : toasts_.size() < MOST_TOASTS && !(buff && news.kind == Kind::BUFF); };
     auto next = std::find_if(waiting.begin(), waiting.end(), can_go);
     if (next == waiting.end()) return;
     canvas().theme = game_->theme;
@@ -238,7 +241,10 @@ std::string system_name() { return locale::translate("System"); }
 // Which of them are told is the player's choice.
 bool wants_to_know(const Game& game, const std::string& tier) { return (tier == "ssr" || tier == "ur") && game.settings->shows_rare(tier); }
 
-std::string rare_title(const std::string& who, const std::string& tier) { return fill("%s got a %s card!", who, text::upper(tier)).shown(); }
+std::string rare_title(const std::string& who, const std::string& tier) {
+  const Text words = tier == "ssr" ? both("%s got an %s card!", "%s ได้การ์ด %s!") : Text("%s got a %s card!");
+  return fill(words, who, text::upper(tier)).shown();
+}
 
 std::string rare_body(const Value& hero, const std::string& tier, const std::string& origin) {
   std::string card = "[" + locale::translate(hero["display_name"].text()) + " · " + text::upper(tier) + "]";
@@ -262,7 +268,8 @@ void announce(Game& game, Kind kind, const std::string& title, const std::string
 
 void achievement(Game& game, int count) {
   if (count <= 0) return;
-  Text title = fill(both("%d achievement reward(s) to claim", "มีรางวัลความสำเร็จให้รับ %d อย่าง"), count);
+  const char* thai = "มีรางวัลความสำเร็จให้รับ %d อย่าง";
+  Text title = fill(count == 1 ? both("%d achievement reward to claim", thai) : both("%d achievement rewards to claim", thai), count);
   Text body = both("Open More > Achievement", "กดดูที่ เพิ่มเติม > ความสำเร็จ");
   desk->waiting.push_back({Kind::ACHIEVEMENT, title.shown(), body.shown(), {}, menu_icons::path("Achievement")});
   ensure(game);

@@ -9,7 +9,7 @@ class Game;
 
 namespace announce_popup {
 
-enum class Kind { STAFF, GUILD, RARE, ACHIEVEMENT };
+enum class Kind { STAFF, GUILD, RARE, ACHIEVEMENT, BUFF };  // a guild's buff: one after the other
 
 void announce(Game& game, Kind kind, const std::string& title, const std::string& body = {}, const std::string& who = {}, bool chat_line = true);
 void achievement(Game& game, int count);                            // so many rewards can be claimed now

@@ -275,7 +275,8 @@ void draw(Game& game, Control& body, const std::string& page) {
     return;
   }
   Panel& paper = sheet(body, SHEET, 18);
-  server_area(game, paper, all_guilds(game), [&game](Control& drawn, const Value& reply) { draw_all(game, drawn, reply["guilds"]); });
+  server_area(game, paper, all_guilds(game), [&game](Control& drawn, const Value& reply) { draw_all(game, drawn, reply["guilds"]); },
+              {.waits = both("Loading guilds...", "กำลังโหลดกิลด์...")});
 }
 
 }  // namespace guild_finder

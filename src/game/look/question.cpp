@@ -101,14 +101,14 @@ Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
   return shade;
 }
 
-void notice(Pages& game, Text title, Text words, Action back, const char* sound) {
+void notice(Pages& game, Text title, Text words, Action back, const char* sound, Text caption) {
   constexpr float WIDE = 250;
   Panel& body = game.open_modal(std::move(title), height_for(words, WIDTH), WIDTH, game.modal_pauses_combat);
   if (game.sfx) game.sfx->play(sound);
   auto asked = std::make_shared<Asked>(Asked{game.modal});
   add_words(game, body, std::move(words));
   Rect at{(WIDTH - WIDE) / 2, body.size.y - BUTTON - UNDER_BUTTONS, WIDE, BUTTON};
-  Button& close = named(YES, game.button(body, "OK", at, [&game, asked, back = std::move(back)] { return answer(game, asked, back); }, SIZE));
+  Button& close = named(YES, game.button(body, std::move(caption), at, [&game, asked, back = std::move(back)] { return answer(game, asked, back); }, SIZE));
   warm_glass::gold_button(close);
   close.take_focus();
 }

@@ -10,4 +10,4 @@ void ask(Pages& game, Question question, Action yes, Action no = {});
 // The card goes with the answer; Escape and a press beside it say no.
 Control& ask_over(Pages& game, Panel& page, Question question, Action yes);
 // Something that the player only has to know. Mostly it is bad news, and sounds like it.
-void notice(Pages& game, Text title, Text words, Action back = {}, const char* sound = "ui_refused");
+void notice(Pages& game, Text title, Text words, Action back = {}, const char* sound = "ui_refused", Text close = "OK");

@@ -59,11 +59,10 @@ bool forget_service(PlayerProfile& profile) {
   return profile.commit(before);
 }
 
-bool credit(PlayerProfile& profile, const Value& reply) {
+void credit(PlayerProfile& profile, const Value& reply) {
   const Value before = profile.state;
-  if (social_rewards::credit_rewards(profile.state, reply)) return profile.commit(before);
-  profile.state = before;
-  return true;
+  if (social_rewards::credit_rewards(profile.state, reply)) profile.commit(before);
+  else profile.state = before;
 }
 
 }  // namespace
@@ -147,5 +146,6 @@ TaskOf<Value> LocalService::ask(std::string route, Value payload) {
   if (founds && !settle(*profile, reply, paid)) co_return failure(profile->error);
   if (!reply.has("earned_crystals")) co_return reply;
   game_clock::sync(reply["server_time"].real());
-  co_return credit(*profile, reply) ? reply : failure(profile->error);
+  credit(*profile, reply);                               // what could not be saved now comes with the next answer
+  co_return reply;
 }

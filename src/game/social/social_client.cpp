@@ -150,6 +150,6 @@ void SocialClient::apply_guild(const Value& guild) {
     const int64_t number = event["id"].whole();
     newest_buff_ = std::max(newest_buff_, number);
     if (!known || number <= seen) continue;
-    announce_popup::announce(game_, announce_popup::Kind::GUILD, fill("Guild buff changed: %s", guild_talents::title(event["skill"].id())).shown());
+    announce_popup::announce(game_, announce_popup::Kind::BUFF, fill("Guild buff changed: %s", guild_talents::title(event["skill"].id())).shown(), {}, {}, false);
   }
 }

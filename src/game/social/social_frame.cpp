@@ -17,7 +17,7 @@ namespace {
 void say_why(Game& game, const Value& reply, Again again) {
   std::string words = guild_rules::cooldown_error(reply);
   if (words.empty()) words = server_words::friendly(reply["error"].text());
-  notice(game, "REQUEST NOT COMPLETED", exact(words), [&game, again] { again(game); });
+  notice(game, "REQUEST NOT COMPLETED", exact(words), [&game, again] { again(game); }, "ui_refused", "Back");
 }
 
 Task serve(Game& game, std::string route, Value payload, Again again) {
