@@ -73,7 +73,7 @@ void open(Game& game) {
   painted_window(hall, {Vec2(), hall.size}, ui_backdrop::gacha_path(), {0.62, 0.5}, {.radius = 20, .colour = 1.2f, .light = 1.02f});
   add_machine(game, hall);
   on_art::words(game, hall, "Card Draw", {22, 10, 240, 44}, 32).set_font(ui_fonts::display());
-  Label& note = game.label(hall, "Duplicates are kept for card upgrades.", {14, 448, 236, 56}, 15, PLUM).aligned(Across::CENTRE);
+  Label& note = game.label(hall, "Duplicates are kept: use them in Combine.", {14, 448, 236, 56}, 15, PLUM).aligned(Across::CENTRE);
   note.wrap = true;
   thai_wrap::fit(note, 15, 11, 2);
   ByDay light;                                  // the hall is bright in every theme

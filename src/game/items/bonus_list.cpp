@@ -55,8 +55,8 @@ void BonusList::build() {
     {"HP", "max_hp", true}, {"ATK", "atk", true}, {"STR", "str", true}, {"DEX", "dex", true}, {"INT", "int", true},
     {"MDEF", "mdef"}, {"Evasion", "evasion"}, {"Damage Reduce", "damage_reduce"}, {"Ignore DEF", "ignore_def"}, {"Ignore MDEF", "ignore_mdef"},
     {"DEF", "def"}, {"Attack Speed", "attack_speed"}, {"Reload (s)", "reload_seconds"}, {"Range", "attack_range"}, {"Magazine", "magazine_size"},
-    {"Headshot", "headshot"}, {"HS Damage", "headshot_damage"}, {"Critical", "crit"}, {"Crit Damage", "crit_damage"}, {"Damage +", "damage_increase"},
-    {"Regen / sec", "hp_regen"}, {"HP Regeneration", "regen_flat"}, {"Regen +", "regen_percent"}, {"Cooldown Reduce", "cooldown_reduce"},
+    {"Headshot", "headshot"}, {"HS Damage", "headshot_damage"}, {"Critical", "crit"}, {"Crit Damage", "crit_damage"}, {"Damage", "damage_increase"},
+    {"Regen / sec", "hp_regen"}, {"Regen Bonus", "regen_percent"}, {"Cooldown Reduce", "cooldown_reduce"},
     {"Skill Damage", "skill_damage"}, {"Boss Damage", "boss_damage"}, {"Silver Income", "silver_income"}, {"Item Quantity", "loot_quantity"}, {"Wood Income", "wood_income"},
   };
   const equipment_stats::Totals totals = candidate_.empty() ? now_ : equipment_stats::totals(*game_.profile, candidate_);

@@ -30,6 +30,11 @@ void add_pack(Game& game, Panel& body, const Value& item) {
   game.picture(ground, item["icon"].text(), {18, 26, 136, 136});
 }
 
+Text total_of(int64_t packs, int64_t cards) {
+  if (packs != 1) return fill("%d packs → %d cards", packs, cards);
+  return fill(cards == 1 ? both("%d pack → %d card", "%d ซอง → %d ใบ") : both("%d pack → %d cards", "%d ซอง → %d ใบ"), packs, cards);
+}
+
 }  // namespace
 
 void open(Game& game, const std::string& id) {
@@ -52,7 +57,7 @@ void open(Game& game, const std::string& id) {
   quantity_input::build(game, body, {65, 298}, limit, [&game, &go, &total, count, in_pack = item["cards_per_pack"].whole()](int64_t packs) {
     *count = packs;
     go.disabled = packs < 1 || game.profile->loadout_locked;
-    total.text = fill("%d packs → %d cards", packs, packs * in_pack);
+    total.text = total_of(packs, packs * in_pack);
   });
 }
 
