@@ -20,7 +20,7 @@ namespace {
 
 using book_frame::Standing;
 
-constexpr Rect PICTURE{99, 6, 136, 204};
+constexpr Rect PICTURE{99, 6, 136, 204}, MONSTER{108, 4, 120, 180};  // whose plate has no room for the whole name
 constexpr float LEFT = 12, WIDE = 307, ROWS_TOP = 219, GAP = 4;
 constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock_grey.png";
 
@@ -199,11 +199,17 @@ void add_monster_rows(Game& game, Panel& leaf, const Value& card, Standing stand
 }  // namespace
 
 void add(Game& game, Panel& leaf, const Value& card, Standing standing) {
-  const bool monster = card.has("monster_id");
-  book_frame::add_light(leaf, PICTURE, card["tier"].text());
-  collection_entry::picture(game, leaf, card, PICTURE, monster && standing == Standing::MISSING);  // a hero shows what there is to win
-  if (monster) add_monster_rows(game, leaf, card, standing);
-  else add_hero_rows(game, leaf, card, standing);
+  if (!card.has("monster_id")) {
+    book_frame::add_light(leaf, PICTURE, card["tier"].text());
+    collection_entry::picture(game, leaf, card, PICTURE);  // shows what there is to win
+    add_hero_rows(game, leaf, card, standing);
+    return;
+  }
+  book_frame::add_light(leaf, MONSTER, card["tier"].text());
+  collection_entry::picture(game, leaf, card, MONSTER, standing == Standing::MISSING);
+  Label& title = named("CollectionTitle", game.heading(leaf, exact(collection_entry::title(game, card)), {LEFT, MONSTER.bottom() + 3, WIDE, 28}, 21)).aligned(Across::CENTRE);
+  thai_wrap::fit(title, 21, 12, 1);
+  add_monster_rows(game, leaf, card, standing);
 }
 
 }  // namespace book_details

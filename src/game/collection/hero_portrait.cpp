@@ -5,10 +5,12 @@
 #include "base/package.h"
 #include "base/text.h"
 #include "engine/canvas/beat.h"
+#include "game/hub/game.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
+#include "game/look/scene_art.h"
 #include "game/look/ui_backdrop.h"
 
 namespace hero_portrait {
@@ -62,12 +64,9 @@ Rect standing(Vec2 frame, Vec2 picture, const std::string& hero) {
   return {x, frame.y - size.y - RIM, size.x, size.y};
 }
 
-void add_figure(Panel& frame, const std::string& hero) {
+// The closed eyes are a picture of the same size.
+PictureArea& stand(Panel& frame, const Picture& picture, Rect at, const std::string& hero, const std::string& closed) {
   const Value idle = package::document("data/crew_idle.json")[hero];
-  const std::string file = idle["portrait"].text("assets/heroes/v0842/" + hero + ".png"), closed = text::replace(file, ".png", "_closed.png");
-  if (!pictures::has(file)) return;
-  const Picture picture = pictures::load(file);
-  const Rect at = standing(frame.size, picture.size(), hero);
   frame.add<Drawing>([at](Canvas& canvas) { soft_spot(canvas, {at.middle().x, at.bottom() - 5}, {at.width * 0.24f, 16}, rgb(0x14102c, 0.5)); });
   auto put = [&](const Picture& shown) -> PictureArea& {
     PictureArea& figure = frame.add<PictureArea>(shown, Canvas::STRETCH);
@@ -75,11 +74,21 @@ void add_figure(Panel& frame, const std::string& hero) {
     if (motion::on() && !idle.is_none()) figure.material = swaying(idle["hair"].real(1));
     return figure;
   };
-  named("CrewPortrait", put(picture));
-  if (!motion::on() || !idle["blink"].flag() || !pictures::has(closed)) return;
+  PictureArea& figure = named("CrewPortrait", put(picture));
+  if (!motion::on() || !idle["blink"].flag() || !pictures::has(closed)) return figure;
   PictureArea& lids = named("ClosedEyes", put(pictures::load(closed)));
   lids.visible = false;
   lids.attach<Blink>(hero);
+  return figure;
+}
+
+PictureArea& stand_cut_out(Panel& frame, const std::string& path, const std::string& hero) {
+  const Value framing = package::document("data/crew_framing.json");
+  const Picture figure = scene_art::cutout(path, "", framing["bounds"][hero]);
+  const double seen = framing["fractions"][hero].real(framing["thigh_fraction"].real(1));
+  const Vec2 part{figure.size().x, std::max(1.0f, std::round(figure.size().y * float(seen)))};
+  const float high = frame.size.y - float(framing["top_padding"].real()), wide = high * part.x / part.y;
+  return stand(frame, figure.part({Vec2(), part}), {(frame.size.x - wide) / 2, frame.size.y - high, wide, high}, hero, "");
 }
 
 // ---- sparkles ----
@@ -117,6 +126,7 @@ class Sparkles : public Control {
       canvas.push(Transform::of(at, 0, Vec2(reach, reach)));
       canvas.polygon(corners, ink.alpha(seen));
       canvas.pop();
+      if (look_.tier == "ur") canvas.disc(at, float(1 + pulse), WHITE.alpha(seen));
     }
   }
 
@@ -128,13 +138,23 @@ class Sparkles : public Control {
 
 }  // namespace
 
-Panel& add(Pages& game, Node& parent, Rect at, const std::string& hero, const std::string& tier) {
+PictureArea* add_portrait(Panel& frame, const std::string& path, const std::string& hero) {
+  const std::string full = package::document("data/crew_idle.json")[hero]["portrait"].text("assets/heroes/v0842/" + hero + ".png");
+  if (pictures::has(full)) {
+    const Picture picture = pictures::load(full);
+    return &stand(frame, picture, standing(frame.size, picture.size(), hero), hero, text::replace(full, ".png", "_closed.png"));
+  }
+  return pictures::has(path) ? &stand_cut_out(frame, path, hero) : nullptr;
+}
+
+Panel& add(Game& game, Node& parent, Rect at, const std::string& hero, const std::string& tier) {
   Panel& frame = named("CrewShowcase", game.panel(parent, at));
   frame.clips = true;
   frame.clip_radius = 18;
   const Rect inside = Rect(Vec2(), at.size()).grown(-2);
   if (!ui_backdrop::add(frame, inside, ui_backdrop::portrait_path(), 16)) slip(frame, inside, rarity_ui::color(tier).lighter(0.6), 16);
-  add_figure(frame, hero);
+  const Value& pictures = game.content["heroes"][hero]["assets"];
+  add_portrait(frame, pictures["showcase_full"].text(pictures["portrait"].text()), hero);
   slip(frame, inside, CLEAR, 16, WHITE.alpha(0.9), 2);
   for (const Sparkle& look : SPARKLES) if (look.tier == tier) frame.add<Sparkles>(look).place({Vec2(), at.size()});
   return frame;

@@ -4,8 +4,14 @@
 #include <string>
 #include "game/look/pages.h"
 
+class Game;
+
 namespace hero_portrait {
 
-Panel& add(Pages& game, Node& parent, Rect at, const std::string& hero, const std::string& tier);
+Panel& add(Game& game, Node& parent, Rect at, const std::string& hero, const std::string& tier);
+
+// The hero alone, in any frame. For whom no full portrait was painted, and without a hero, the figure is cut out of the picture
+// at `path`, from the head to the thighs. Nothing where there is neither.
+PictureArea* add_portrait(Panel& frame, const std::string& path, const std::string& hero = "");
 
 }  // namespace hero_portrait

@@ -7,7 +7,6 @@
 #include "game/gacha/draw_frame.h"
 #include "game/gacha/reveal_page.h"
 #include "game/gacha/skip_button.h"
-#include "game/goods/framed_card.h"
 #include "game/goods/gem_card.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/active_hero.h"
@@ -38,21 +37,10 @@ void swing(Game& game, bool waits);
 
 // ---- the cards of what was found ----
 
-void add_count(Game& game, Node& card, const Text& words, Vec2 size) {
-  ui_fonts::item_count(game.label(card, words, {0, size.y * 0.66f, size.x, size.y * 0.16f}, int(size.x * 0.22f)).aligned(Across::CENTRE));
-}
-
 // A gem that the player has already turns into fragments.
 void add_card(Game& game, Node& parent, const Value& found, const Value& gem, Vec2 size) {
-  if (!found["duplicate"].flag()) {
-    Control& card = gem_card::add(game, parent, gem, {Vec2(), size});
-    if (gem.has("material")) add_count(game, card, exact("×1"), size);
-    return;
-  }
-  const float wide = size.x * 0.7f;
-  PictureArea& frame = framed_card::add(game, parent, gem["tier"].text(), capitals("Gem Fragments"), {Vec2(), size});
-  game.picture(frame, "assets/gems/v080/shards.png", {(size.x - wide) / 2, size.y * 0.4f - wide / 2, wide, wide});
-  add_count(game, frame, fill(exact("×%d"), found["fragments"].whole()), size);
+  if (found["duplicate"].flag()) gem_card::add_fragments(game, parent, gem["tier"].text(), found["fragments"].whole(), {Vec2(), size});
+  else gem_card::add(game, parent, gem, {Vec2(), size});
 }
 
 // Drawn once, off the screen. Its smaller copies keep their small print, at the size of the table and at that of its moment.

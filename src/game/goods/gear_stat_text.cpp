@@ -2,6 +2,7 @@
 #include "base/format.h"
 #include "base/locale.h"
 #include "base/text.h"
+#include "game/look/rating_stars.h"
 
 namespace gear_stat_text {
 namespace {
@@ -35,7 +36,7 @@ constexpr Name NAMES[] = {
     {"ignore_mdef", "Ignore MDEF", "เจาะ MDEF"},
     {"evasion", "Evasion", "โอกาสหลบ"},
     {"damage_reduce", "Damage Reduce", "ลดดาเมจ"},
-    {"damage_increase", "Damage +", "ดาเมจเพิ่ม"},
+    {"damage_increase", "Damage", "ดาเมจเพิ่ม"},
     {"physical_damage", "Physical Damage", "ดาเมจกายภาพ"},
     {"magical_damage", "Magic Damage", "ดาเมจเวท"},
     {"silver_income", "Silver Income", "Silver ที่ได้รับ"},
@@ -43,6 +44,12 @@ constexpr Name NAMES[] = {
     {"loot_quantity", "Item Quantity", "จำนวนไอเทม"},
     {"xp_income", "EXP Income", "EXP ที่ได้รับ"},
 };
+
+std::string line(const ItemStat& stat, bool next, int star_size) {
+  std::string words = stat_name(name_of(stat.stat)) + "  " + amount(stat);
+  if (next && stat.common) words += format::fill(" [color=#23863e]→ %.2f%%[/color]", shown_value(stat) + gear::common_scale_of(gear::config()));
+  return words + "  " + rating_stars::bbcode(gear::option_count(stat.tier), star_size) + "\n";
+}
 
 }  // namespace
 
@@ -59,5 +66,18 @@ std::string signed_number(double value, int decimals) {
 double shown_value(const ItemStat& stat) { return stat.stat == Stat::REGEN_FLAT ? stat.value : stat.value * 100; }
 const char* unit(Stat stat) { return stat == Stat::REGEN_FLAT ? " HP/s" : "%"; }
 std::string amount(const ItemStat& stat) { return signed_number(shown_value(stat)) + unit(stat.stat); }
+
+std::string text(const gear::Definition& piece, bool next, Part part, int star_size) {
+  std::string lines;
+  for (const Part shown : {Part::COMMON, Part::FIXED}) {
+    if (part != Part::ALL && part != shown) continue;
+    const bool common = shown == Part::COMMON;
+    lines += "[b][u]" + locale::translate(common ? "Common Stats" : "Fixed Stats") + "[/u][/b]\n";
+    for (const ItemStat& stat : piece.modifiers) if (stat.common == common) lines += line(stat, next, star_size);
+    lines += "\n";
+  }
+  if (part != Part::ALL || piece.potential <= 0) return lines;
+  return lines + locale::translate("Potential") + format::fill(": %d\n", piece.potential) + locale::translate("Re-Potential") + format::fill(": %d / %d", piece.potential_resets, gear::MOST_RESETS);
+}
 
 }  // namespace gear_stat_text

@@ -90,6 +90,7 @@ class Keeper : public Node {
     if (whose != whose_) {
       whose_ = whose;
       record_ = game_.settings->inventory_notices[whose];
+      for (const char* part : {"observed", "unread", "badges"}) if (!record_[part].is_dict()) record_ = Value();  // damaged: it begins with what is there now
       group_.reset();
       page_ = 0;
       seen_ = {};

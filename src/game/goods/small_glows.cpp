@@ -1,18 +1,22 @@
 #include "game/goods/small_glows.h"
+#include <array>
 #include <cmath>
 #include "base/maths.h"
 #include "engine/canvas/beat.h"
 #include "engine/canvas/canvas.h"
+#include "engine/tree/tween.h"
 #include "game/hub/game.h"
 #include "game/rules/card_rewards.h"
+#include "game/rules/material_inventory.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/tiers.h"
 
 namespace small_glows {
 namespace {
 
 constexpr double BETWEEN_LOOKS = 0.15;
 constexpr int RINGS = 4, SPARKLES = 5;
-constexpr Color VIOLET = rgb(0xb36bea), AMBER = rgb(0xeea32d), RED = rgb(0xec4c57);
+constexpr Color VIOLET = rgb(0xb36bea), AMBER = rgb(0xeea32d), RED = rgb(0xec4c57), OUTLINE = rgb(0x101010);
 
 class RewardsGlow : public Control {
  public:
@@ -75,10 +79,57 @@ class RewardsGlow : public Control {
   double age_ = 0;
 };
 
+std::string loot_picture(const std::string& kind) {
+  if (kind == "silver") return "assets/ui/imagegen_v0769/hud/silver.png";
+  return material_inventory::icon_path(kind == "exp" ? "account_exp" : kind);
+}
+
+void pointed_star(Canvas& canvas, Vec2 middle) {
+  constexpr int POINTS = 5;
+  constexpr double OUTER = 47, INNER = 21;
+  constexpr float EDGE = 6;
+  std::array<Vec2, 2 * POINTS> edge;
+  for (size_t i = 0; i < edge.size(); i++) edge[i] = middle + Vec2(0, i % 2 ? -INNER : -OUTER).turned(maths::PI * double(i) / POINTS);
+  canvas.polygon(edge, rgb(0xffc625));
+  canvas.lines(edge, EDGE, OUTLINE, true);
+}
+
 }  // namespace
 
 void rewards(Game& game, Button& button) {
   if (!button.child(RewardsGlow::NAME)) button.add<RewardsGlow>(game);
+}
+
+void loot(Game& game, Vec2 at, std::string kind) {
+  constexpr Vec2 SIZE{34, 34};
+  constexpr float WAY = 48;
+  constexpr double SECONDS = 0.8, SEEN = 0.4;
+  constexpr int ABOVE = 35;
+  if (kind == "crystals") kind = "crystal";
+  const std::string file = loot_picture(kind);
+  if (!pictures::has(file)) return;
+  PictureArea& icon = named("LootIcon_" + kind, game.picture(game, file, {at - SIZE / 2, SIZE}));
+  icon.z = ABOVE;
+  tween(icon)
+      .move(icon, icon.position - Vec2(0, WAY), SECONDS, Ease::QUAD_OUT)
+      .together().fade(icon, 0, SECONDS - SEEN).delay(SEEN)
+      .call([&icon] { icon.remove(); });
+}
+
+void tier_marks(Node& card, std::string_view tier, const Font& font) {
+  constexpr float APART = 111, HIGH = 94;
+  constexpr Rect BADGE{61, 1322, 166, 146};
+  const int place = tiers::place(tier);
+  if (place < 0) return;
+  named("CardStars", card.add<Drawing>([place](Canvas& canvas) {
+    for (int i = 0; i <= place; i++) pointed_star(canvas, {CARD.x / 2 + APART * (float(i) - float(place) / 2), HIGH});
+  }));
+  const int size = place < tiers::place("ssr") ? 81 : 66;
+  Label& badge = named("CardBadge", card.add<Label>(exact(std::string(tiers::LETTERS[size_t(place)])), size)).aligned(Across::CENTRE);
+  badge.place(BADGE);
+  badge.set_font(font);
+  badge.outline = OUTLINE;
+  badge.outline_width = 10;
 }
 
 }  // namespace small_glows

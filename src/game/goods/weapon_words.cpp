@@ -15,6 +15,11 @@ std::string times(const Value& weapon) { return pellets(weapon) > 1 ? format::fi
 
 std::string damage(const Stats& stats, const Value& weapon) { return format::compact(attribute_rules::weapon_attack(stats, weapon)) + times(weapon); }
 
+std::string colored_damage(const StatLedger& ledger, const Value& weapon) {
+  const StatLedger::AttributeParts attack = ledger.attribute_parts(Stat::ATK);
+  return format::fill("%s [color=#23863e]+%s[/color]", format::compact(attack.base * share(weapon)), format::compact(attack.bonus * share(weapon))) + times(weapon);
+}
+
 Text description(const Value& weapon) {
   const std::string percent = format::plain(maths::snap(share(weapon) * 100, 0.01));
   const Text first = fill(both("Weapon: normal attacks deal %s%% of ATK", "อาวุธ: โจมตีปกติสร้างความเสียหาย %s%% ของ ATK"), percent);

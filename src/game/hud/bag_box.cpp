@@ -67,7 +67,7 @@ void BagBox::update(double) {
 }
 
 void BagBox::show(Slot& slot, const Facts& now) {
-  const BoxStyle well = hud_look::box(colours_.card.alpha(0.28), colours_.soft, 1, 10);
+  const BoxStyle well = hud_look::box(colours_.text.alpha(0.07), colours_.soft, 1, 10);
   warm_glass::color_button(*slot.button, now.item ? hud_look::box(colours_.card, colours_.soft, 1, 10, {colours_.shadow.alpha(0.14), 3, 2}) : well);
   slot.button->disabled = !now.usable || !now.item;
   slot.button->tip = now.item ? english(now.item->description) : Text();
