@@ -22,11 +22,10 @@ bool has_server(const Game& game) { return game.online_client && game.online_cli
 
 // An answer without its lists comes from something else on the way: what was known still holds. Of endless ones the beginning counts.
 void take(Value reply) {
-  constexpr size_t MOST = 50;
-  for (const char* name : {"banners", "event_pages"}) {
+  for (const auto& [name, most] : {std::pair("banners", size_t(20)), std::pair("event_pages", size_t(50))}) {
     const Value told = reply[name].is_list() ? reply[name] : feed->newest[name];
     Value list = Value::list();
-    for (size_t i = 0; i < std::min(MOST, told.size()); i++) list.push(told[i]);
+    for (size_t i = 0; i < std::min(most, told.size()); i++) list.push(told[i]);
     reply.set(name, list);
   }
   feed->newest = std::move(reply);

@@ -14,7 +14,7 @@ namespace {
 constexpr double PATIENCE = 15;
 constexpr size_t MOST_BYTES = 3'000'000;
 constexpr double MOST_PIXELS = 3840 * 2160;      // of one; what is larger is as large in memory before it is made smaller
-constexpr size_t MOST_KEPT = 24;                 // the oldest go first; who still shows one keeps it
+constexpr double MOST_KEPT = 2 * MOST_PIXELS;    // of all; the oldest go first, and who still shows one keeps it
 
 struct Known {
   std::map<std::string, Later<Picture>> pictures;
@@ -25,6 +25,21 @@ ModuleState<Known> known;
 void forget(const std::string& address) {
   known->pictures.erase(address);
   std::erase(known->oldest_first, address);
+}
+
+void make_room() {
+  auto pixels = [](const std::string& address) {
+    const Later<Picture>& one = known->pictures.at(address);
+    const Vec2 size = one.ready() ? one.value().size() : Vec2();
+    return double(size.x) * size.y;
+  };
+  double all = 0;
+  for (const std::string& address : known->oldest_first) all += pixels(address);
+  while (all > MOST_KEPT) {
+    const std::string oldest = known->oldest_first.front();
+    all -= pixels(oldest);
+    forget(oldest);
+  }
 }
 
 // PNG, JPEG and WebP, told by their first bytes, and of a size that a screen can show.
@@ -45,6 +60,7 @@ Task fetch(OnlineClient& client, std::string address, Later<Picture> picture) {
   Later<Picture> unpacked = came ? unpacking::begin(std::move(reply.body)) : Later<Picture>(Picture());
   Picture read = co_await unpacked;
   picture.resolve(read);
+  make_room();
 }
 
 }  // namespace
@@ -55,7 +71,6 @@ Later<Picture> ask(Game& game, const std::string& address) {
   Later<Picture> picture;
   known->pictures.emplace(address, picture);
   known->oldest_first.push_back(address);
-  if (known->oldest_first.size() > MOST_KEPT) forget(std::string(known->oldest_first.front()));
   fetch(*game.online_client, address, picture);
   return picture;
 }
