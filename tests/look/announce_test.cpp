@@ -57,6 +57,18 @@ TEST(News, a_toast_waits_while_it_is_read_and_opens_before_it_goes) {
   EXPECT_TRUE(t.toasts().empty());
 }
 
+TEST(News, waits_until_what_was_drawn_has_been_looked_at) {
+  News t;
+  t.game.open_modal("CARDS RECEIVED");
+  t.game.result_exit = [&t] { t.game.open_modal("GACHA"); };
+  announce_popup::announce(t.game, Kind::RARE, "A card");
+  t.stage.run(3);
+  EXPECT_TRUE(t.toasts().empty());
+  t.stage.press("ModalClose");
+  t.stage.run(0.5);
+  EXPECT_EQ(t.toasts().size(), 1u);
+}
+
 TEST(News, the_staff_waits_for_the_end_of_a_fight_and_holds_up_nobody) {
   News t;
   t.game.phase = Phase::WAVE;

@@ -83,6 +83,13 @@ SNAP_PAGE("staff") {
   });
 }
 
+SNAP_PAGE("staff_long") {
+  Game& game = over_clearing(page);
+  std::string all;
+  for (int i = 1; i <= 11; i++) all += "Line " + std::to_string(i) + ": the servers rest for a while, and the garden grows on.\n";
+  after(page, 0, [&game, all] { announce_popup::announce(game, announce_popup::Kind::STAFF, "What is new", all, "Trelvo"); });
+}
+
 SNAP_PAGE("ornaments") {
   Game& game = over_clearing(page);
   Panel& body = game.panel(game, {60, 60, 1160, 600}, Game::GLASS_SOLID);

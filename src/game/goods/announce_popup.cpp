@@ -130,7 +130,8 @@ class Board : public CanvasLayer {
   void update(double) override {
     if (!game_) return remove();
     auto& waiting = desk->waiting;
-    if (waiting.empty() || staff_open_ || game_->gacha_animating || game_->stage_loading) return;
+    const bool looks_at_cards = game_->modal && game_->result_exit;  // just drawn or fused: nothing covers them
+    if (waiting.empty() || staff_open_ || looks_at_cards || game_->gacha_animating || game_->stage_loading) return;
     bool fighting = game_->phase == Phase::WAVE || game_->phase == Phase::BOSS;
     const bool buff = std::any_of(toasts_.begin(), toasts_.end(), [](const Handle<Toast>& toast) { return toast && toast->kind == Kind::BUFF; });
     auto can_go = [&](const News& news) { return news.kind == Kind::STAFF ? !fighting : toasts_.size() < MOST_TOASTS && !(buff && news.kind == Kind::BUFF); };
@@ -144,7 +145,7 @@ class Board : public CanvasLayer {
 
  private:
   static constexpr size_t MOST_TOASTS = 3;
-  static constexpr float TOP = 96, GAP = 10;
+  static constexpr float TOP = 96, GAP = 10, LONGEST = 250;
 
   // ---- toasts, one below the other ----
 
@@ -194,11 +195,13 @@ class Board : public CanvasLayer {
     };
     line(english(look_of(news.kind).tag), {0, 292, 1280, 28}, 17, WHITE.alpha(0.82));
     line(exact(news.title), {60, 322, 1160, 54}, 38, PARCHMENT, true);
-    Label& body = line(exact(news.body), {140, 398, 1000, 56}, 18, PARCHMENT);
+    Label& body = line(exact(news.body), {140, 398, 1000, LONGEST}, 18, PARCHMENT);
+    thai_wrap::fit(body, 18, 12, 14);
     body.wrap = true;
     body.align_down = Down::TOP;
-    if (!news.who.empty()) line(exact("— " + news.who), {0, 454, 1280, 22}, 14, WHITE.alpha(0.75));
-    line("Tap anywhere to close", {0, 486, 1280, 24}, 14, WHITE.alpha(0.7));
+    const float below = 398 + std::clamp(body.minimum().y, 56.0f, LONGEST);  // whatever follows stands under it
+    if (!news.who.empty()) line(exact("— " + news.who), {0, below, 1280, 22}, 14, WHITE.alpha(0.75));
+    line("Tap anywhere to close", {0, below + 32, 1280, 24}, 14, WHITE.alpha(0.7));
 
     notice.tint = WHITE.alpha(0);
     tween(notice).fade(notice, 1, 0.25);
