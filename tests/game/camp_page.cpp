@@ -105,6 +105,16 @@ void garden_of(Item& page, double hour_of_growth = 0) {
 }  // namespace
 
 SNAP_PAGE("garden") { garden_of(page); }
+SNAP_PAGE("garden_bed_sold") {
+  garden_of(page);
+  after(page, 0.1, [&page] { page.find<Button>("Plot_8")->press(); });
+}
+SNAP_PAGE("talents_reset") {
+  Game& game = camp_of(page);
+  game.profile->state.set("account", "talents", dict_of("str_0", 10, "dex_0", 10));
+  places::open(game, "talents");
+  after(page, 0.1, [&game] { game.find<Button>("TalentReset")->press(); });
+}
 SNAP_PAGE("garden_rich") {
   garden_of(page);
   Value& state = page.find_kind<Game>()->profile->state;

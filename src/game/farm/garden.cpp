@@ -213,7 +213,7 @@ void Garden::offer(int plot) {
     if (game_.sfx) game_.sfx->play("ui_refused");
     return;
   }
-  const Question question{both("New bed", "แปลงใหม่"), fill(both("Open this bed for %s Gold?", "เปิดแปลงนี้ในราคา %s โกลด์ไหม?"), format::grouped(price)), "Buy"};
+  const Question question{both("New bed", "แปลงใหม่"), fill(both("Open this bed for %s Gold?", "เปิดแปลงนี้ด้วยทอง %s ไหม?"), format::grouped(price)), "Buy"};
   ask(game_, question, [garden = Handle(*this), plot] { if (garden) garden->buy(plot); });
 }
 

@@ -63,7 +63,7 @@ PictureArea& ask(Game& game, Purchase what) {
     count(what.most);
     return picture;
   }
-  Label& most = named("ShopConfirmMost", game.label(page, fill(both("Max %d", "สูงสุด %d"), what.most), {99, 293, 206, 20}, 14)).aligned(Across::CENTRE);
+  Label& most = named("ShopConfirmMost", game.label(page, fill(both("Max %d", "สูงสุด %d"), what.most), {99, 293, 206, 20}, 15)).aligned(Across::CENTRE);
   auto count_up = [&most, count, limit = what.most](int64_t now) {
     most.ink = now >= limit ? inked(rgb(0xb87412)) : Game::INK_MUTED;
     count(now);
