@@ -1,7 +1,9 @@
 // Boss hunts: when they can begin, and when a beaten boss is back.
 #include "base/clocks.h"
+#include "base/format.h"
 #include "base/package.h"
 #include "game/lobby/boss_page.h"
+#include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/stash.h"
@@ -55,6 +57,7 @@ TEST(BossPage, a_beaten_boss_is_back_at_midnight_and_can_be_hunted) {
   EXPECT_EQ(t.start().text->shown(), "Respawns in 00:00:02");
   t.stage.run(3);
   EXPECT_TRUE(t.stage.shows("READY") && t.stage.shows("OPHELIA"));
+  EXPECT_EQ(t.stage.get<Label>("BossPower").text->shown(), format::grouped(expedition_rules::boss("stage_05")["power"].whole())) << "how strong one should be";
   t.stage.press("BossDeploy");
   EXPECT_TRUE(t.game.stage_loading);
 }

@@ -95,6 +95,7 @@ module.exports = function monsters(load, fail) {
       if (boss.stage !== STAGES[at]) fail(`${where} stands in the wrong place`);
       for (const key of ['hp', 'atk', 'defense', 'speed', 'attack_interval']) if (!(boss[key] > 0)) fail(`${where} has no ${key}`);
       if (!range(boss.crystals, boss.crystals_max) || !range(boss.iron, boss.iron_max)) fail(`${where}: the rewards are no range`);
+      if (!(boss.power > (bosses[at - 1]?.power ?? 0))) fail(`${where} asks for no more strength than the one before`);
       if (!colour(boss.color)) fail(`${where} has no colour`);
       if (!parts.bosses[boss.monster]) fail(`boss_parts: none of ${boss.name}`);
     });

@@ -18,6 +18,7 @@
 #include "game/look/ui_backdrop.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/boss_parts.h"
+#include "game/rules/combat_power.h"
 #include "game/rules/daily_status.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
@@ -160,18 +161,33 @@ Text note_of(const Hunt& hunt) {
   return expedition_rules::daily_reset_enabled() ? Text("Respawns daily at midnight (UTC+7)") : Text("Win as many times as you like");
 }
 
+// How strong one should be, as the mission page says it.
+void add_power(Game& game, Panel& card, const Hunt& hunt, float left) {
+  constexpr float ACROSS = 170;
+  const int64_t wanted = hunt.boss["power"].whole(), mine = combat_power::best(*game.profile, game.content, game.data);
+  const std::string_view rating = combat_power::rating(game.data, mine, wanted);
+  const Color ink = rating == "ready" ? WON : rating == "close" ? on_art::GOLD : REFUSED;
+  struct Figure { const char* name; Text caption; int64_t power; Color ink; };
+  for (const Figure& one : {Figure{"BossPower", "Recommended CP", wanted, on_art::LIGHT}, {"BossMyPower", "Your CP", mine, ink}}) {
+    soft(game, card, one.caption, {left, 130, ACROSS - 10, 18}, 14);
+    named(one.name, on_art::words(game, card, exact(combat_power::text(one.power)), {left, 147, ACROSS - 10, 28}, 20)).ink = one.ink;
+    left += ACROSS;
+  }
+}
+
 HuntRing& add_today(Game& game, Panel& page, const Hunt& hunt) {
   constexpr float WORDS = 204;
   Panel& card = slab(page, {LEFT, 142, WIDE, 188});
   HuntRing& ring = card.add<HuntRing>(game, hunt);
   ring.position = {10, 6};
 
-  soft(game, card, "Today", {WORDS, 38, WIDE - WORDS - 16, 22}, 16);
-  Label& shown = named("BossStatus", on_art::words(game, card, status_of(hunt), {WORDS, 60, WIDE - WORDS - 16, 34}, 24));
+  soft(game, card, "Today", {WORDS, 14, WIDE - WORDS - 16, 22}, 16);
+  Label& shown = named("BossStatus", on_art::words(game, card, status_of(hunt), {WORDS, 36, WIDE - WORDS - 16, 34}, 24));
   shown.ink = hunt.full ? REFUSED : hunt.won ? WON : hunt.waits ? on_art::GOLD : on_art::LIGHT;
-  Label& more = game.label(card, note_of(hunt), {WORDS, 94, WIDE - WORDS - 16, 42}, 16, on_art::SOFT).aligned(Across::LEFT);
+  Label& more = game.label(card, note_of(hunt), {WORDS, 70, WIDE - WORDS - 16, 42}, 16, on_art::SOFT).aligned(Across::LEFT);
   on_art::ink(more, 2);
   thai_wrap::fit(more, 16, 11, 2);
+  add_power(game, card, hunt, WORDS);
   return ring;
 }
 
