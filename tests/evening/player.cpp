@@ -29,11 +29,11 @@ Player::Player(StandIn* server, Who who) : device(server, who.language), taste(w
 
 // Before or after the server has done what it was asked.
 void Player::break_line() {
-  constexpr Fault::Kind KINDS[] = {Fault::LOSE_REQUEST, Fault::LOSE_REPLY, Fault::CUT, Fault::REFUSE, Fault::PAGE, Fault::EMPTY, Fault::CHANGED};
+  constexpr Fault::Kind KINDS[] = {Fault::LOSE_REQUEST, Fault::LOSE_REPLY, Fault::CUT, Fault::REFUSE, Fault::PAGE, Fault::EMPTY, Fault::CHANGED, Fault::SIGN_OUT};
   const Fault::Kind kind = KINDS[taste.whole(0, std::size(KINDS) - 1)];
   diary.note("the line breaks (" + std::to_string(kind) + ")");
   device.server->heal();                                 // one trouble at a time
-  device.server->fault({.kind = kind, .times = int(taste.whole(1, 2))});
+  device.server->fault({.kind = kind, .times = int(taste.whole(1, 2)), .text = kind == Fault::SIGN_OUT ? "Signed in on another screen" : "Storage unavailable"});
 }
 
 bool Player::in_camp() const { return !hand.things("Dock_Play").empty(); }
@@ -81,8 +81,10 @@ bool Player::go_home() {
   for (int tries = 0; tries < 40; tries++) {
     if (in_camp()) return true;
     if (!hand.things("SettingsBack").empty() && press(both("Apply", "ใช้งาน"))) continue;  // what was tried on stays
-    const bool left = std::any_of(std::begin(WAYS), std::end(WAYS), [this](const char* way) { return hand.press_sign(way); });
-    if (!left && tries % 3 == 0) hand.press_key(Key::ESCAPE);
+    const bool outside = !hand.things("LoginTab_").empty();  // somebody has played elsewhere
+    const bool left = !outside && std::any_of(std::begin(WAYS), std::end(WAYS), [this](const char* way) { return hand.press_sign(way); });
+    if (outside) answer_the_door();
+    else if (!left && tries % 3 == 0) hand.press_key(Key::ESCAPE);
     else if (!left) hand.tap();
     hand.wait(0.3);
   }
