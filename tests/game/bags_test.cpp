@@ -10,6 +10,7 @@
 #include "game/items/gear_page.h"
 #include "game/items/items_page.h"
 #include "game/items/pack_page.h"
+#include "game/items/things_tab.h"
 #include "game/online/sign_in.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/fusion_rules.h"
@@ -253,6 +254,39 @@ TEST(GearPage, a_finger_that_rests_on_a_tile_opens_it_and_what_is_kept_cannot_be
   }
 }
 
+TEST(GearPage, any_caller_can_ask_whether_a_piece_is_to_be_melted_down) {
+  Bags t(30);
+  const std::string free = stash_uid(8);
+  t.state.set("gear", free, "level", 3);
+  gear_page::confirm_salvage(t.game, "gone since");
+  EXPECT_FALSE(t.game.modal);
+  gear_page::confirm_salvage(t.game, free);
+  t.stage.run(0.3);
+  t.stage.press("QuestionNo");
+  t.stage.run(0.3);
+  EXPECT_TRUE(t.stage.has("GearPage") && t.state["gear"].has(free));
+  t.stage.press("Close");
+  EXPECT_TRUE(t.stage.has("EquipSlot_gloves"));
+}
+
+TEST(Things, are_counted_and_opened_by_their_keys) {
+  Bags t(0);
+  t.state.set("item_inventory", dict_of("mithril", 4, "card_box_ssr", 2));
+  t.state.set("monster_cards", "rat", "ssr", 3);
+  t.state.set("farm", "foods", "carrot_soup", 5);
+  struct Case { const char* key; int count; const char* shows; };
+  for (const auto& [key, count, shows] : {Case{"mithril", 4, "OpenInventoryItem"}, {"card_box_ssr", 2, "CardPackOpen"}, {"monster:rat:ssr", 3, "CollectionInsert_monster_rat_ssr"}, {"nothing", 0, ""}}) {
+    EXPECT_EQ(things_tab::count(t.game, key), count) << key;
+    t.game.close_modal();
+    t.stage.run();
+    things_tab::open_thing(t.game, key);
+    t.stage.run(0.2);
+    EXPECT_EQ(bool(t.game.modal), count > 0) << key;
+    if (count) EXPECT_TRUE(t.stage.has(shows)) << key;
+  }
+  EXPECT_EQ(things_tab::count(t.game, "food:carrot_soup"), 5);
+}
+
 // Also by a request that no page of the game would send.
 TEST(KeptGear, is_neither_sold_nor_melted_down_nor_fused) {
   Bags t(60);
@@ -368,6 +402,15 @@ TEST(NewMarks, what_comes_in_glows_until_it_was_looked_at) {
   EXPECT_TRUE(new_marks::waits(t.game, "materials"));
   t.stage.run(2);
   EXPECT_EQ(t.game.settings->inventory_notices.size(), 2u);
+}
+
+TEST(NewMarks, a_damaged_record_marks_nothing) {
+  for (const Value& damaged : {Value("?"), dict_of("unread", Value::dict()), dict_of("observed", 7, "unread", Value::dict(), "badges", Value::dict())}) {
+    Bags t(20);
+    t.game.settings->inventory_notices.set(t.game.profile->path, damaged);
+    new_marks::sync(t.game);
+    EXPECT_FALSE(new_marks::waits(t.game, ""));
+  }
 }
 
 TEST(PowerToast, the_camps_number_is_true_from_the_first_moment_and_after_a_page_of_any_hero) {

@@ -3,6 +3,7 @@
 #include "game/hub/places.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
+#include "game/stash.h"
 #include "look/clearing.h"
 #include "stage/snap.h"
 
@@ -21,6 +22,11 @@ Game& hunter(Item& page, std::string_view theme = ui_theme::DEFAULT) {
 SNAP_PAGE("boss_hunt") { places::open(hunter(page), "bosses", dict_of("stage", "stage_02")); }
 SNAP_PAGE("boss_hunt_dark") { places::open(hunter(page, "honey_dark"), "bosses"); }
 SNAP_PAGE("boss_hunt_closed") { places::open(hunter(page), "bosses", dict_of("stage", "stage_03")); }
+SNAP_PAGE("boss_hunt_full") {                          // there is no room for what she gives
+  Game& game = hunter(page);
+  fill_stash(game, 63);
+  places::open(game, "bosses", dict_of("stage", "stage_02"));
+}
 SNAP_PAGE("boss_hunt_rests") {
   package::pretend("data/build.json", dict_of("boss_daily_reset", true));
   places::open(hunter(page), "bosses");

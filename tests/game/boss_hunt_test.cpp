@@ -46,6 +46,17 @@ TEST(BossPage, says_how_the_hunt_stands_and_why_it_cannot_begin) {
   }
 }
 
+TEST(BossPage, a_full_stash_leads_to_where_room_is_made) {
+  Hunter t;
+  fill_stash(t.game, 63);
+  for (const auto& [uid, piece] : Value(t.state["gear"]).entries()) t.state.set("gear", uid, "level", 0);
+  boss_page::open(t.game, "stage_02");
+  t.stage.run(0.3);
+  t.stage.press("BossDeploy");
+  t.stage.run(0.3);
+  EXPECT_FALSE(t.stage.get<Button>("FusionAutoPick").disabled) << "COMBINE, where most can be used up";
+}
+
 TEST(BossPage, a_beaten_boss_is_back_at_midnight_and_can_be_hunted) {
   Hunter t;
   clocks::drive(double(clocks::unix_time("2026-12-31T16:59:57")));

@@ -71,6 +71,16 @@ SNAP_PAGE("hero_portraits") {
     x += 303;
   }
 }
+SNAP_PAGE("hero_portraits_cut") {                      // out of any picture, where no full portrait was painted
+  Game& game = over_clearing(page);
+  float x = 40;
+  for (const char* picture : {"assets/heroes/jane/full.png", "assets/heroes/saki/portrait.png", "assets/heroes/rose/full.png"}) {
+    Panel& frame = game.panel(game, {x, 84, 290, 552});
+    frame.clips = true;
+    hero_portrait::add_portrait(frame, picture);
+    x += 303;
+  }
+}
 SNAP_PAGE("hero_portraits_all") {                      // does everybody stand whole, with what they hold?
   Game& game = over_clearing(page);
   int i = 0;

@@ -130,6 +130,12 @@ SNAP_PAGE("receipts_dark") {
   for (int i = 0; i < 3; i++) card_rewards::reroll(*game.profile, "card_1", game.rng);
   receipts_page::open(game, "card_1");
 }
+SNAP_PAGE("receipts_claimed") {                        // the last of them: the card stays in sight
+  Game& game = over_clearing(page);
+  card_rewards::receive(game.profile->state, "rose", "ssr", "gacha", list_of("rose", "saki"));
+  receipts_page::open(game);
+  press(page, 0.3, "ClaimReceipt");
+}
 SNAP_PAGE("receipts_none") { receipts_page::open(over_clearing(page)); }
 SNAP_PAGE("gems") { dig_page::open(at_the_mine(page)); }
 SNAP_PAGE("gems_dark") { dig_page::open(at_the_mine(page, "honey_dark")); }

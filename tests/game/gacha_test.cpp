@@ -377,3 +377,57 @@ TEST(CardRing, turns_the_shorter_way_to_the_card_that_is_pressed) {
   stage.run(2.5);
   EXPECT_EQ(turned(), 2) << "it goes on by itself";
 }
+
+// Whoever leaves them for three days loses them.
+TEST(Reveal, rare_cards_are_claimed_where_they_were_drawn) {
+  Hall t;
+  t.state.set("tickets", 10);
+  Value drawn = list_of(dict_of("hero_id", "saki", "tier_id", "common"));
+  for (const char* tier : {"ssr", "sr"}) drawn.push(card_rewards::receive(t.state, "saki", tier, "gacha", list_of("saki", "rose")));
+  reveal_page::open(t.game, {.rewards = drawn, .back = [] {}, .again = [](int) { return Task(); }});
+  t.stage.run();
+  t.skip_pack();
+  t.stage.press("GachaOpenAll");
+  while (t.game.gacha_animating) {
+    for (const char* name : {"CutsceneSkip", NEXT}) if (t.stage.has(name)) t.stage.get<Button>(name).press();
+    t.stage.run();
+  }
+  t.stage.run(0.5);
+  EXPECT_TRUE(t.stage.shows("Claim (2)") && t.stage.shows("2 d 23 h left"));
+  t.stage.press("ClaimRareCards", {.seconds = 0.1});
+  EXPECT_TRUE(card_rewards::pending(t.state).empty());
+  EXPECT_EQ(t.game.profile->card_count("saki", "ssr") + t.game.profile->card_count("saki", "sr"), 2);
+  EXPECT_FALSE(t.stage.has("ClaimRareCards") || t.stage.shows("Pending"));
+  EXPECT_TRUE(t.stage.has("RevealCard_1")) << "and are still to be seen";
+}
+
+TEST(Reveal, who_skips_all_of_it_draws_again_and_again_with_enter) {
+  Hall t;
+  t.game.settings->auto_skip = true;
+  t.state.set("tickets", 30);
+  draw_page::open(t.game);
+  t.stage.run(0.3);
+  t.stage.press("GachaDraw10");
+  for (int left : {20, 10, 0}) {
+    EXPECT_EQ(t.state["tickets"].whole(), left);
+    t.stage.run(1.5);
+    EXPECT_FALSE(t.game.gacha_animating) << "whatever rare cards there are";
+    t.stage.key(Key::ENTER);
+  }
+}
+
+TEST(Reveal, says_how_a_card_is_opened_until_somebody_has_done_it) {
+  constexpr const char* HINT = "Pull a card to open it";
+  Hall t;
+  t.reveal({"common", "common"});
+  t.skip_pack();
+  EXPECT_TRUE(t.stage.shows(HINT));
+  const Vec2 from = t.card(0).on_screen().middle();
+  t.stage.drag(from, from - Vec2(0, 150));
+  t.stage.run(0.3);
+  EXPECT_FALSE(t.stage.shows(HINT));
+  t.game.gacha_animating = false;
+  t.reveal({"common"});
+  t.skip_pack();
+  EXPECT_FALSE(t.stage.shows(HINT));
+}

@@ -1,9 +1,17 @@
 // How the player's things look, wherever they are shown.
+#include "base/format.h"
+#include "base/text.h"
+#include "game/goods/gear_stat_text.h"
 #include "game/goods/monster_card.h"
 #include "game/goods/power_chip.h"
 #include "game/goods/small_glows.h"
+#include "game/goods/weapon_words.h"
+#include "game/look/rating_stars.h"
+#include "game/look/ui_fonts.h"
 #include "game/rules/card_rewards.h"
 #include "game/rules/combat_power.h"
+#include "game/rules/gear.h"
+#include "game/rules/monster_cards.h"
 #include "game/stash.h"
 #include "stage/stage.h"
 
@@ -13,6 +21,7 @@ TEST(MonsterCard, has_its_picture_and_name_for_ids_and_letters) {
   EXPECT_TRUE(monster_card::picture("ratking", "SSR", 100));
   EXPECT_EQ(monster_card::picture("ratking", "SSR", 100), monster_card::picture("ratking", "ssr", 100));
   EXPECT_FALSE(monster_card::picture("nobody", "ssr", 100));
+  EXPECT_EQ(monster_card::picture("ratking", "not painted yet", 100).path(), monster_cards::monster("ratking")["sheet"].text()) << "the monster itself";
   EXPECT_EQ(monster_card::name("nobody").shown(), "nobody");
   PictureArea& card = monster_card::add(game, game, "ratking", "ur", {100, 100, 90, 135});
   stage.run();
@@ -65,4 +74,47 @@ TEST(PowerChip, tells_what_a_piece_would_change_and_what_is_wanted) {
   EXPECT_EQ(nobody.power(), 0);
   nobody.preview(stash_uid(9));
   EXPECT_EQ(shown(nobody), "");
+}
+
+TEST(SmallGlows, what_was_found_rises_and_is_gone_within_a_second) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  for (const char* kind : {"crystals", "silver", "exp", "iron", "nothing that is known"}) small_glows::loot(game, {300, 300}, kind);
+  EXPECT_FALSE(stage.has("LootIcon_nothing that is known"));
+  const float from = stage.get("LootIcon_crystal").rect().middle().y;
+  EXPECT_EQ(from, 300);
+  stage.run(0.6);
+  EXPECT_LT(stage.get("LootIcon_crystal").rect().middle().y, from - 40);
+  stage.run(0.3);
+  for (const char* kind : {"crystal", "silver", "exp", "iron"}) EXPECT_FALSE(stage.has(std::string("LootIcon_") + kind)) << kind;
+}
+
+TEST(SmallGlows, a_card_that_is_drawn_anew_has_the_letters_of_its_tier) {
+  Stage stage;
+  struct Case { const char *tier, *letters; int size; };
+  for (const auto& [tier, letters, size] : {Case{"common", "C", 81}, {"sr", "SR", 81}, {"ssr", "SSR", 66}, {"ur", "UR", 66}}) {
+    Control& card = stage.add<Control>();
+    small_glows::tier_marks(card, tier, ui_fonts::bold());
+    const Label& badge = *card.child<Label>("CardBadge");
+    EXPECT_EQ(badge.text->shown(), letters);
+    EXPECT_EQ(badge.text_size, size) << tier;
+    EXPECT_TRUE(card.child("CardStars"));
+  }
+}
+
+TEST(GearStatText, tells_all_of_a_piece_or_a_part_of_it) {
+  const gear::Definition piece{.modifiers = {{Stat::STR, 0.0525, false, "rare", true}, {Stat::REGEN_FLAT, 12, true, "common", false}}, .potential = 73, .potential_resets = 1};
+  auto read = [](const std::string& markup) { return text::without_tags(text::replace(markup, rating_stars::bbcode(1), "*")); };
+  EXPECT_EQ(read(gear_stat_text::text(piece)), "Common Stats\nSTR  +5.25%  ***\n\nFixed Stats\nHP Regen / sec  +12 HP/s  *\n\nPotential: 73\nRe-Potential: 1 / 3");
+  const std::string after_upgrade = format::fixed(5.25 + gear::common_scale_of(gear::config()), 2);
+  EXPECT_EQ(read(gear_stat_text::text(piece, true, gear_stat_text::Part::COMMON)), "Common Stats\nSTR  +5.25% → " + after_upgrade + "%  ***\n\n");
+}
+
+TEST(WeaponWords, tell_the_attack_and_what_is_added_to_it) {
+  StatLedger ledger;
+  ledger.setup(Stats(dict_of("atk", 1000)));
+  const Value plain, shotgun = dict_of("damage_coefficient", 0.5, "shot_pattern", dict_of("pellets", 5));
+  EXPECT_EQ(weapon_words::colored_damage(ledger, plain), "1,000 [color=#23863e]+0[/color]");
+  ledger.add_bonus("gear", Stat::ATK, 0.25, Modifier::PERCENT);
+  EXPECT_EQ(weapon_words::colored_damage(ledger, shotgun), "500 [color=#23863e]+125[/color] ×5");
 }

@@ -1,6 +1,7 @@
 #include "base/package.h"
 #include "game/hub/game.h"
 #include "game/items/box_opening.h"
+#include "game/items/items_page.h"
 #include "game/goods/material_tab.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
@@ -87,4 +88,8 @@ TEST(Boxes, too_few_boxes_or_a_run_under_way_open_nothing) {
   box_opening::open(t.game, "rare_sr");
   EXPECT_FALSE(t.game.modal);
   EXPECT_EQ(t.game.profile->state["item_inventory"]["card_box_rare_sr"].whole(), 100);
+  t.game.profile->state.set("box_reveal", list_of(dict_of("hero_id", "jane", "tier_id", "common")));
+  items_page::open(t.game, {.tab = items_page::Tab::THINGS});
+  t.stage.run();
+  EXPECT_TRUE(t.stage.get<Button>("Continue opening").disabled);
 }

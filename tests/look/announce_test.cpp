@@ -24,6 +24,15 @@ Value card(const char* tier, const char* hero = "jane") { return dict_of("tier_i
 
 }  // namespace
 
+TEST(News, a_guilds_buffs_come_one_after_the_other) {
+  News t;
+  for (const char* buff : {"War Drums", "Iron Wall"}) announce_popup::announce(t.game, Kind::BUFF, buff, {}, {}, false);
+  t.stage.run(1);
+  EXPECT_TRUE(t.stage.shows("War Drums") && !t.stage.shows("Iron Wall"));
+  t.stage.run(6.5);
+  EXPECT_TRUE(t.stage.shows("Iron Wall") && !t.stage.shows("War Drums"));
+}
+
 TEST(News, three_toasts_at_a_time_and_each_stays_six_seconds) {
   News t;
   for (int i = 0; i < 5; i++) announce_popup::announce(t.game, Kind::RARE, "News " + std::to_string(i));

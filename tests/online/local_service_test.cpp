@@ -62,3 +62,26 @@ TEST(LocalService, is_started_by_the_game_and_makes_room_for_a_newer_one) {
     unanswered = end.reply().value().result == http::Reply::DONE ? 0 : unanswered + 1;
   }
 }
+
+TEST(LocalService, a_reward_that_cannot_be_saved_hides_no_answer_and_comes_with_the_next) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  edition().developer = true;
+  game.profile->state.set("social_token", "known");
+  LoopbackServer service;
+  service.on("/health", [](const LoopbackServer::Call&) { return LoopbackServer::Answer{.body = R"({"service": "zombie-local-social-v1"})"}; });
+  service.on("/status", [](const LoopbackServer::Call&) { return LoopbackServer::Answer{.body = R"({"earned_crystals": 50, "guild": {"name": "Owls"}})"}; });
+  SocialClient& social = SocialClient::of(game);
+  social.local->address = service.url();
+  const std::string path = game.profile->path;
+  const int64_t before = game.profile->state["crystals"].whole();
+  for (bool saves : {false, true}) {
+    game.profile->path = saves ? path : "/dev/null/save.json";
+    game.profile->persistent = !saves;
+    Value reply;
+    Task task = put(social, "/status", Value::dict(), reply);
+    ASSERT_TRUE(stage.wait_for([&] { return task.done(); }));
+    EXPECT_EQ(reply["guild"]["name"].text(), "Owls");
+    EXPECT_EQ(game.profile->state["crystals"].whole(), before + (saves ? 50 : 0));
+  }
+}

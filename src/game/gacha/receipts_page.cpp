@@ -26,6 +26,7 @@
 namespace receipts_page {
 namespace {
 
+constexpr const char* PAGE = "CardReceipts";
 constexpr int ON_A_PAGE = 6, ROLLS = 5;
 constexpr Rect LIST{18, 76, 326, 500}, STAGE{356, 76, 340, 500}, CHOICES{708, 76, 374, 500};
 constexpr float ROW = 80, ROW_HIGH = 74, EDGE = 12;
@@ -81,9 +82,10 @@ void claim(Game& game, const Value& receipt, int page) {
   active_hero::refresh(game);
   const Taken taken{card_rewards::selected_hero(receipt), receipt["tier_id"].text()};
   show(game, {}, page, taken);
-  if (game.modal) rise(*game.modal, STAGE.middle(), ::fill(exact("%s · %s"), hero_name(game, taken.hero), text::upper(taken.tier)), card_path(game, taken.hero, taken.tier), 1.6);
-  // The next reward's button stands in the same place: a double click would give away its other choices.
-  if (Button* next = game.modal ? game.modal->find<Button>("ClaimReceipt") : nullptr) hud_look::settle(*next, next->bounds());
+  Button* next = game.modal ? game.modal->find<Button>("ClaimReceipt") : nullptr;
+  if (!next) return;
+  rise(*game.modal->find<Panel>(PAGE), STAGE.middle(), ::fill(exact("%s · %s"), hero_name(game, taken.hero), text::upper(taken.tier)), card_path(game, taken.hero, taken.tier), 1.6);
+  hud_look::settle(*next, next->bounds());               // it stands in the same place: a double click would give away its other choices
 }
 
 Text expires_in(int64_t left) {
@@ -230,7 +232,7 @@ void show(Game& game, const std::string& receipt, int page, const Taken& taken) 
   std::string chosen = receipt;
   if (card_rewards::find(game.profile->state, chosen).empty()) chosen = receipts[page * ON_A_PAGE]["id"].text();
   game.menu_route("rewards", [&game, chosen, page] { open(game, chosen, page); });
-  Panel& body = named("CardReceipts", game.open_modal("REWARDS", 660, 1100));
+  Panel& body = named(PAGE, game.open_modal("REWARDS", 660, 1100));
   amount_chip(game, body, {800, 18, 170, 42}, "diamonds", outpost_shop::cash_total(game.profile->state));
   const Value shown = card_rewards::find(game.profile->state, chosen);
   add_list(game, body, receipts, chosen, page);
