@@ -201,7 +201,8 @@ Picture Results::face_of(const Value& result) {
     PictureArea& frame = framed_card::add(game_, sheet, tier, english(text::first_upper(piece["slot"].text())), {Vec2(), SHEET});
     gear_picture(game_, frame, piece, {38, 62, 180, 180});
     game_.heading(frame, fill(exact("+%d"), piece["level"].whole()), {0, 236, SHEET.x, 34}, 30, rgb(0x252d39)).aligned(Across::CENTRE);
-    game_.heading(frame, fill("%d Options", piece["options"].size()), {0, 270, SHEET.x, 30}, 23, rgb(0x3a4452)).aligned(Across::CENTRE);
+    const size_t options = piece["options"].size();
+    game_.heading(frame, options == 1 ? both("1 Option", "1 ออปชัน") : fill("%d Options", options), {0, 270, SHEET.x, 30}, 23, rgb(0x3a4452)).aligned(Across::CENTRE);
   });
 }
 
