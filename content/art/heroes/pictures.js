@@ -4,7 +4,7 @@
 const { picture } = require('../kit');
 const { hero, CAST } = require('./figure');
 const { clipsOf } = require('./clips');
-const { CHEER } = require('./poses');
+const { CHEER, BEATEN } = require('./poses');
 const { N } = require('./auras');
 const { FIELD, SAVER, FULL, PORTRAIT, fraction } = require('./frames');
 
@@ -96,6 +96,7 @@ function picturesOf(id) {
     { file: `${folder}/portrait_blink.png`, encode, draw: () => drawIn(PORTRAIT, id, { blink: 1 }) },
     { file: `${folder}/full.png`, encode, draw: full },
     { file: `${folder}/cheer.png`, encode, draw: () => drawIn(FULL, id, CHEER[id]) },
+    { file: `${folder}/beaten.png`, encode, draw: () => drawIn(FULL, id, BEATEN) },
     { file: STANDING[id] || `assets/heroes/v0842/${id}.png`, encode, draw: full },
     ...(STANDING[id]
       ? []

@@ -55,4 +55,7 @@ const CHEER = {
   noah: cheer([84, 214, -14]),
 };
 
-module.exports = { STAND, CHEER };
+// All of them take a defeat alike: eyes closed, the weapon and the other arm hang.
+const BEATEN = { gun: [246, 392, 40], hands: { near: [136, 404, 200] }, raised: false, extra: '', tilt: 10, lean: 3, bob: 8, blink: 1, browTilt: -18, mouth: 'sad' };
+
+module.exports = { STAND, CHEER, BEATEN };

@@ -41,4 +41,11 @@ function render(st, scale = 1) {
     .removeAlpha();
 }
 
-module.exports = { compose, render };
+// The same stage where the bunker has fallen, as far as that can be seen.
+const FALLEN = [72, 232, 356, 300]; // x, y, width, height; the game lays it over the whole picture
+function renderFallen(st, scale = 1) {
+  const [left, top, width, height] = FALLEN.map((side) => side * scale);
+  return render({ ...st, fallen: true }, scale).extract({ left, top, width, height });
+}
+
+module.exports = { compose, render, renderFallen };

@@ -250,7 +250,36 @@ function flag(x, y, height, cloth) {
   );
 }
 
-// Wall, flag and nest in the order in which they hide each other, with their shadows on yard and field.
+const crack = (points, c) => {
+  const way = points.map(([x, y]) => `${x} ${y}`).join('L');
+  return line(`M${way}`, mix(c.front, '#2c1440', 0.75), 3.4) + at('translate(2 1)', line(`M${way}`, c.edge, 1.2, 'opacity=".7"'));
+};
+
+// What the last blow leaves: a gap in the nest where the weapon looked out, its stones below, and a crack that runs on.
+function damage({ wall: c, shadow }) {
+  const { x: cx, y: cy, rx, ry, height } = NEST,
+    rim = (a, inward) => [round(cx + sine(a) * (rx - inward)), round(cy - height + cosine(a) * (ry - inward * 0.42))];
+  const broken = [rim(20, 0), [329, 438], [324, 449], [335, 461], [338, 480], [348, 468], [346, 452], [358, 446], [359, 430], rim(62, 0)],
+    dark = mix(c.front, '#2c1440', 0.72);
+  const stone = (x, y, size, turn) =>
+    oval(x, y + size * 0.7, size * 1.3, size * 0.45, shadow, `opacity=".45" filter="${blur(2)}"`) +
+    at(
+      `translate(${x} ${y}) rotate(${turn})`,
+      face([[-size, -size * 0.3], [size * 0.9, -size * 0.45], [size, size * 0.7], [-size * 0.9, size * 0.75]], c.right, 3),
+      face([[-size, -size * 0.3], [size * 0.9, -size * 0.45], [size * 0.6, -size * 0.95], [-size * 0.7, -size * 0.85]], c.top, 3),
+    );
+  return (
+    polygon([...broken, rim(62, 17), rim(40, 17), rim(20, 17)], dark, `stroke="${c.edge}" stroke-width="1.6" stroke-linejoin="round"`) +
+    crack([[338, 478], [331, 486], [336, 496]], c) +
+    stone(366, 500, 9, -8) +
+    stone(388, 508, 7, 14) +
+    stone(346, 510, 6, 30) +
+    stone(404, 498, 5, -20)
+  );
+}
+
+// Wall, flag and nest in the order in which they hide each other, with their shadows on yard and field. Fallen: the nest is
+// broken, and the flag lies in the yard.
 function bunker(st) {
   const strip = (a, b, c, d) =>
     `M${round(wallX(222) + a)} 222L${round(wallX(780) + b)} 780L${round(wallX(780) + c)} 780L${round(wallX(222) + d)} 230Z`;
@@ -261,9 +290,11 @@ function bunker(st) {
       shape(strip(2, 4, -20, -20), st.shadow, `opacity=".5" filter="${blur(5)}"`),
     ) +
     wallRun(222, 446, st) +
-    flag(222, 388, 140, st.banner) +
+    (st.fallen ? at('rotate(-66 222 388)', flag(222, 388, 140, st.banner)) : flag(222, 388, 140, st.banner)) +
     nest(st) +
-    wallRun(486, 900, st)
+    (st.fallen ? damage(st) : '') +
+    wallRun(486, 900, st) +
+    (st.fallen ? crack([[275, 455], [268, 466], [272, 477], [262, 490], [265, 501], [256, 514]], st.wall) : '')
   );
 }
 

@@ -23,7 +23,7 @@ namespace {
 
 constexpr float NEST_FOOT = 440, NEST_EDGE = 386;    // who stands lower stands before the nest; the ground begins there
 constexpr Vec2 NEST{296, 462}, NEST_RADIUS{86, 36};   // its foot, as content/art/stages/places.json has it
-constexpr float NEST_HEIGHT = 74;
+constexpr float NEST_HEIGHT = 74, NEST_LOWEST = 440;  // the hero is hidden down to there
 constexpr Vec2 SUN{1010, 72};                          // within it or the moon, on all stages
 constexpr float SUNLIT = 0.7f, SMALLEST_SUN = 24, LARGEST_SUN = 50;  // the brightness by which it is known
 constexpr int GROUND = 0, FAR = 1, NEAR = 25, SIGNS = 26, AIR = 30, NUMBERS = 31;
@@ -33,6 +33,8 @@ constexpr Color DUSKY = rgb(0x6f6a92), DIM = rgb(0xa8a5c4), LOST = rgb(0x9c6f86)
 constexpr double LINGERS = 0.9;                       // seconds for which the field is still seen without its last boss
 constexpr double SLOW = 0.6, SLOWED = 0.35;          // the first part of the end, and how fast it passes
 constexpr Rect CANVAS{0, 0, 1280, 720};
+constexpr Rect RUIN{72, 232, 356, 300};               // as content/art/stages/stage.js cuts it out
+constexpr double BREAKS = 0.25;                       // seconds, by which time rubble hides it
 
 }  // namespace
 
@@ -93,6 +95,9 @@ void Battlefield::use_map() {
     const Image seen = backdrop_.image();
     light_ = stage_light::of(backdrop_file_, seen, written::point(map_["hero_socket"]));
     find_sun(seen);
+    const std::string ruin = backdrop_file_.substr(0, backdrop_file_.rfind('/') + 1) + "fallen.png";
+    ruin_ = pictures::has(ruin) ? pictures::request(ruin) : Later<Picture>();
+    broken_ = false;
     ground_->redraw();
     nest_->redraw();
   }
@@ -119,12 +124,36 @@ void Battlefield::build_wall() {
     std::vector<Vec2> outline;
     for (const Value& point : map_["parapet_outline"].items()) outline.push_back(written::point(point));
     fit = battle_map::outline_valid(map_["parapet_outline"]);
-    wall = fit ? scene_art::foreground(backdrop, outline, CANVAS.size()) : make<Item>();
+    if (!fit) {
+      wall = make<Item>();
+    } else if (broken_) {
+      for (Vec2& point : outline) point.y += point.y > NEST_LOWEST ? HeroOnWall::SINKS : 0;
+      wall = make<Drawing>([this, outline](Canvas& canvas) { draw_scenery(canvas, outline); });
+    } else {
+      wall = scene_art::foreground(backdrop, outline, CANVAS.size());
+    }
   }
   wall->z = int(map_["parapet_z_index"].whole(20));
   wall->visible = fit && map_["boundary_enabled"].flag();
   wall_ = game_.scene.parapet = wall.get();
   adopt(std::move(wall));
+}
+
+// The bunker as its last blow has left it. It stays so until the next run.
+void Battlefield::break_bunker() {
+  const bool broken = bunker::fallen(game_) && over_ > BREAKS && ruin_.ready() && ruin_.value();
+  if (std::exchange(broken_, broken) == broken) return;
+  ground_->redraw();
+  nest_->redraw();
+  build_wall();
+}
+
+// A part of the picture, as it is now.
+void Battlefield::draw_scenery(Canvas& canvas, std::span<const Vec2> outline) const {
+  const Rect whole = broken_ ? RUIN : CANVAS;
+  std::vector<Vec2> places;
+  for (Vec2 point : outline) places.push_back((point - whole.place()) / whole.size());
+  canvas.polygon(outline, places, broken_ ? ruin_.value() : backdrop_);
 }
 
 // ---- each frame ----
@@ -151,6 +180,7 @@ void Battlefield::update(double seconds) {
 void Battlefield::see_the_end(double seconds) {
   const bool won = game_.phase == Phase::WON && !bunker::fallen(game_);
   over_ = game_.phase == Phase::WON || game_.phase == Phase::LOST ? over_ + seconds : 0;
+  break_bunker();
   victors_.advance(game_, over_ > 0 && !won, seconds);
   if (!battle::on(game_)) spectacle_.advance(seconds * (won && over_ < SLOW ? SLOWED : 1));
 }
@@ -196,18 +226,18 @@ void Battlefield::hum() {
 void Battlefield::draw_backdrop(Canvas& canvas) {
   canvas.picture(backdrop_, CANVAS.grown(SHAKEN));     // no bare edge while it shakes
   canvas.picture(backdrop_, CANVAS);
+  if (broken_) canvas.picture(ruin_.value(), RUIN);
 }
 
 // Once more, over what lies on the ground: light and shadows there end at its stones.
 void Battlefield::draw_nest(Canvas& canvas) {
   constexpr int CORNERS = 32;
-  std::array<Vec2, CORNERS> points, places;
+  std::array<Vec2, CORNERS> points;
   for (int i = 0; i < CORNERS; i++) {
     const Vec2 round = Vec2::at_angle(maths::TURN * (i + 0.5) / CORNERS);
     points[size_t(i)] = NEST + round * NEST_RADIUS - Vec2(0, round.y < 0 ? NEST_HEIGHT : 0);
-    places[size_t(i)] = points[size_t(i)] / CANVAS.size();
   }
-  canvas.polygon(points, places, backdrop_);
+  draw_scenery(canvas, points);
 }
 
 void Battlefield::find_sun(const Image& seen) {

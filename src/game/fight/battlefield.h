@@ -6,6 +6,7 @@
 // numbers. Each of these planes is one item with one drawing; there is no node for an enemy or a bullet. When game.map_profile
 // becomes another one, the field changes with it.
 #pragma once
+#include <span>
 #include <vector>
 #include "engine/tree/item.h"
 #include "game/fight/figures.h"
@@ -29,6 +30,8 @@ class Battlefield : public Item {
   void use_map();
   bool boss_falls() const;
   void build_wall();
+  void break_bunker();
+  void draw_scenery(Canvas& canvas, std::span<const Vec2> outline) const;
   Item& plane(int z, void (Battlefield::*draw)(Canvas&), Blend blend = Blend::NORMAL);
   void greet_bosses();
   void see_the_end(double seconds);
@@ -56,6 +59,8 @@ class Battlefield : public Item {
   Value map_;                     // in use
   std::string backdrop_file_;
   Picture backdrop_;
+  Later<Picture> ruin_;           // the bunker's part of it, after it has fallen
+  bool broken_ = false;
   StageLight light_;
   Weather weather_;
   bool light_on_ = true;          // developers compare with the L key

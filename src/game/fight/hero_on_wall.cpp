@@ -7,6 +7,7 @@
 #include "engine/canvas/animation.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/bunker.h"
 #include "game/fight/fight.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
@@ -17,7 +18,8 @@
 
 namespace {
 
-constexpr double BLINK_EVERY = 4.8, BLINK = 0.16;
+constexpr double BLINK_EVERY = 4.8, BLINK = 0.16, EYES_SHUT = 0.07;  // of a blink
+constexpr double SINKS_IN = 0.7;                // seconds
 constexpr double BOB = 0.55, BOB_SPEED = 2.5, RECOIL = 1.2;
 constexpr double HOLDS_FIRE = 0.4;             // a beam is held so long after its last shot
 constexpr double RAGE_FADE = 0.4;
@@ -98,6 +100,7 @@ HeroAssets::Blend HeroOnWall::pose() {
   const Pose& pose = game_.fight.hero.pose;
   const Weapon& weapon = game_.fight.weapon;
   const double now = game_.run.elapsed, cast = now - pose.cast_at, fired = now - pose.fired_at;
+  if (beaten_ > 0) return {assets.frame("field", "blink", EYES_SHUT, still_), {}, 0};
   if (pose.clip && cast < pose.cast_seconds) {
     const double progress = cast / std::max(0.001, pose.cast_seconds);
     if (text::begins(pose.clip, "buff")) return {assets.posed_frame("field", pose.clip, progress, still_), {}, 0};
@@ -174,6 +177,9 @@ void HeroOnWall::update(double seconds) {
   const double now = game_.run.elapsed;
   const bool recoils = now - pose.fired_at < pose.fire_seconds;
   shift = written::point(game_.map_profile["recoil_direction"]).unit() * (recoils ? RECOIL : 0) + Vec2(0, BOB * std::sin(BOB_SPEED * now));
+
+  beaten_ = bunker::fallen(game_) ? std::min(1.0, beaten_ + seconds / SINKS_IN) : 0;
+  if (beaten_ > 0) shift = Vec2(0, SINKS * maths::smoothstep(0, 1, beaten_));
 
   auto shines = [this] { return auras_[BEHIND].clip || auras_[BEFORE].clip || auras_[SHIELD].clip || rage_ > 0 || heals_ > 0; };
   const bool was_lit = shines();

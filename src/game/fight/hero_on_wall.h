@@ -16,6 +16,7 @@ class HeroOnWall : public Item {
  public:
   explicit HeroOnWall(Game& game);
   Item& art() const { return *art_; }  // the figure itself, which scenery may hide in parts
+  static constexpr float SINKS = 40;   // pixels, when the bunker has fallen
 
  protected:
   void update(double seconds) override;
@@ -50,6 +51,7 @@ class HeroOnWall : public Item {
   HeroAssets::Blend shown_;
   Vec2 size_, seat_;
   std::array<Aura, 3> auras_;
+  double beaten_ = 0;           // 1: sunk behind what is left of the wall
   float rage_ = 0;              // how far they are beside themselves: a red glow around the figure
   const ShopItem* const heals_by_;  // the green potion
   float heals_ = 0;             // how much is seen of its light

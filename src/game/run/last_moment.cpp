@@ -8,7 +8,7 @@
 namespace last_moment {
 namespace {
 
-constexpr double VICTORY = 1.7, DEFEAT = 1.3;       // seconds
+constexpr double VICTORY = 1.7, DEFEAT = 2.2;       // seconds
 constexpr double UNASKED = 0.4;                     // presses that were still meant for the fight
 constexpr double MUSIC_RESTS = 2.2;
 constexpr int ABOVE_HUD = 96;
