@@ -49,12 +49,9 @@ TEST(FirstMission, leads_from_the_camp_to_the_wall_to_the_summary_and_home) {
   EXPECT_TRUE(stage.has("DefenderWheel"));
 }
 
-TEST(FirstMission, enter_alone_leads_from_the_free_wall_into_the_fight_and_into_the_next_one) {
+TEST(FirstMission, enter_alone_leads_into_the_fight_and_into_the_next_one) {
   Evening evening;
   Stage& stage = evening.stage;
-  evening.game.close_modal();
-  stage.run(0.1);
-  stage.key(Key::ENTER);
   ASSERT_TRUE(stage.has("DefenderWheel"));
   stage.run(0.5);
   stage.key(Key::ENTER);

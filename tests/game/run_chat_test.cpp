@@ -36,6 +36,15 @@ TEST(RunChat, enter_opens_it_sends_and_closes_it_while_the_fight_goes_on) {
   EXPECT_TRUE(battle::on(evening.game));
 }
 
+TEST(RunChat, enter_opens_it_before_the_wall_is_taken_too) {
+  Evening evening;
+  evening.game.close_modal();
+  evening.stage.run(0.1);
+  evening.stage.key(Key::ENTER);
+  EXPECT_TRUE(evening.stage.has("RunChatBox"));
+  EXPECT_FALSE(evening.game.modal);
+}
+
 TEST(RunChat, a_whisper_lights_its_dot_until_it_was_seen) {
   Evening evening;
   Stage& stage = evening.stage;

@@ -43,11 +43,6 @@ bool keys::take(Game& game, const InputEvent& event) {
     return true;
   }
   if (!game.base_menu && !game.modal) use_in_fight(game, event.key);
-  if (event.key == Key::ENTER && !game.base_menu && !game.modal && game.phase == Phase::SELECT && !game.run.deploying) {
-    places::open(game, "defenders");  // the free wall waits for nothing else
-    click(game, "click");
-    return true;
-  }
   bool over = !game.base_menu && (game.phase == Phase::WON || game.phase == Phase::LOST);  // the summary is left by its own buttons
   if (event.key != Key::ESCAPE || over) return false;
   if (game.gacha_animating) return true;

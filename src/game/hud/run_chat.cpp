@@ -74,7 +74,6 @@ bool RunChat::take_key(const InputEvent& event) {
     close();
     return closes;
   }
-  if (!box_ && game_.phase == Phase::SELECT) return false;  // there it leads to the choice of a defender
   open(true);
   return true;
 }
