@@ -1,5 +1,6 @@
 // What comes in beside a run's own rewards: loot of endless runs, iron from salvaged gear, the world boss, the social
 // service; and runs that a server settles.
+#include <limits>
 #include <gtest/gtest.h>
 #include "base/clocks.h"
 #include "base/json.h"
@@ -46,6 +47,17 @@ TEST(EndlessLoot, IsWhatTheGameShowedAndEndsAfterTheDaysKills) {
   kill(purse, *profile, 1, "next run");
   endless_loot::save_loot(purse, *profile);
   EXPECT_EQ(endless_loot::saved_today(state), 4);
+}
+
+// The note lies in a file that anybody may have edited.
+TEST(EndlessLoot, ANoteCountsFromAPlaceThatADayHas) {
+  const std::string today = progression_rules::day();
+  for (const auto& [since, first] : {std::pair(std::numeric_limits<int64_t>::min(), int64_t(0)), {std::numeric_limits<int64_t>::max(), endless_loot::DAILY_KILLS}}) {
+    auto profile = fixture::player();
+    Purse purse;
+    ASSERT_TRUE(endless_loot::take_back(purse, *profile, dict_of("day", today, "since", since, "kills", 500)));
+    EXPECT_EQ(purse.unclaimed, endless_loot::loot_between(today, first, 500));
+  }
 }
 
 TEST(EndlessLoot, AClaimThatFailsIsMadeUpForInTheNextRun) {

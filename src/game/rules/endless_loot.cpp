@@ -112,8 +112,9 @@ bool take_back(Purse& purse, PlayerProfile& profile, const Value& note) {
   if (purse.owner == &profile) return false;
   purse = {.owner = profile};
   const Value& daily = profile.state["daily"];
-  const int64_t since = note["since"].whole(), now = daily["day"] == note["day"] ? daily["endless_kills"].whole() : since;
-  const int64_t claimed = std::max<int64_t>(0, now - since), kills = maths::clamp<int64_t>(note["kills"].whole(), 0, DAILY_KILLS) - claimed;
+  auto of_a_day = [](const Value& kills) { return maths::clamp<int64_t>(kills.whole(), 0, DAILY_KILLS); };
+  const int64_t since = of_a_day(note["since"]), now = daily["day"] == note["day"] ? of_a_day(daily["endless_kills"]) : since;
+  const int64_t claimed = std::max<int64_t>(0, now - since), kills = of_a_day(note["kills"]) - claimed;
   if (kills > 0) purse.unclaimed = loot_between(note["day"].text(), since + claimed, kills);
   for (const Value& one : note["cards"].items()) {
     const Drop card{one[0].text(), one[1].text(), one[2].whole()};
