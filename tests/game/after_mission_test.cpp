@@ -1,10 +1,17 @@
 // What follows a mission that is won: the damage test, the run without end, and what of both is there again after the game has ended.
 #include "game/bout.h"
+#include "base/edition.h"
 #include "base/files.h"
+#include "base/json.h"
+#include "base/text.h"
+#include "engine/controls/scroll.h"
 #include "engine/system/machine.h"
+#include "game/goods/monster_card.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/pause_menu.h"
 #include "game/fight/casting.h"
+#include "game/hub/places.h"
+#include "game/rules/expedition_rules.h"
 #include "game/rules/gear.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/monster_cards.h"
@@ -15,6 +22,7 @@
 #include "game/run/endless_run.h"
 #include "game/run/journey.h"
 #include "game/run/run_life.h"
+#include "game/run/run_log.h"
 #include "game/run/run_modes_page.h"
 #include "game/run/run_summary.h"
 #include "game/run/unfinished_run.h"
@@ -117,6 +125,38 @@ TEST(AfterMission, who_leaves_the_damage_test_has_won_all_the_same_and_has_no_sc
   EXPECT_TRUE(endless_run::offered(player.game));
 }
 
+// For those who balance the game. They may name whose runs these are.
+TEST(RunLog, tells_a_damage_test_that_was_left_from_one_without_damage) {
+  const std::string project = files::user("project");
+  setenv("TRELVO_HOME", project.c_str(), 1);
+  files::make_folder(project);
+  files::jot(project + "/CMakePresets.json", "{}");
+  edition().developer = true;
+  Player player;
+  player.game.settings->persistent = false;
+  for (const char* who : {"", "a good player"}) {
+    run_log::test_account() = who;
+    run_life::reset(player.game);
+    player.fight(std::string("run") + who);
+    player.win();
+    player.play_on(*who ? 60 : 15);
+    if (!*who) run_life::finish(player.game, true);
+  }
+  const std::vector<std::string> lines = text::split(files::read(project + "/build/run-log/runs.jsonl").value_or(""), "\n");
+  ASSERT_EQ(lines.size(), 2u) << "without a name only those of players are noted";
+  const Value line = json::read_object(lines[0]);
+  EXPECT_EQ(line["test_account"].text(), "a good player");
+  EXPECT_GT(line["boss_test_damage"].whole(), 0);
+  run_life::reset(player.game);
+  player.fight("left");
+  player.win();
+  player.play_on(25);
+  run_life::finish(player.game, true);
+  EXPECT_EQ(player.game.fight.test.score, 0);
+  const std::vector<std::string> more = text::split(files::read(project + "/build/run-log/runs.jsonl").value_or(""), "\n");
+  EXPECT_EQ(json::read_object(more.at(1))["boss_test_damage"].whole(), -1);
+}
+
 TEST(AfterMission, keys_reach_the_ranking_and_not_the_summary_beneath_it) {
   Player player;
   player.fight("run");
@@ -151,6 +191,28 @@ TEST(AfterMission, who_rests_on_gear_that_was_won_reads_what_it_is) {
   EXPECT_TRUE(player.stage.shows("CP if equipped"));
 }
 
+TEST(AfterMission, the_summary_lists_all_that_came_in_also_when_a_server_leaves_out_its_totals) {
+  Player player;
+  Game& game = player.game;
+  player.fight("run");
+  player.win();
+  player.play_on(60);
+  game.run.reward_result = dict_of("crystals", 7, "account_levels", 1);
+  game.run.endless = true;
+  game.run.endless_cards = {{"worm", "rare"}, {"mantis", "ur"}, {"worm", "common"}, {"mantis", "common"}};
+  run_summary::open(game);
+  player.stage.run(1);
+  EXPECT_TRUE(player.stage.shows("Crystals"));
+  EXPECT_TRUE(player.stage.shows("×27")) << "five for each wave's boss, and seven at the end";
+  EXPECT_TRUE(player.stage.shows("Profile Lv.1 · Talent Points +0"));
+  std::string order;
+  for (const auto& tile : player.stage.get<Scroll>("ReceivedRewards").content().children()) if (text::begins(tile->name, "Reward_monster_")) order += tile->name.substr(15) + " ";
+  EXPECT_EQ(order, "worm_common worm_rare mantis_common mantis_ur ");
+  player.stage.hover("Reward_monster_mantis_ur");
+  player.stage.run(1);
+  EXPECT_TRUE(player.stage.shows(monster_card::name("mantis").shown() + " / UR"));
+}
+
 TEST(AfterMission, the_run_without_end_pays_for_kills_and_keeps_its_cards) {
   Player player;
   Game& game = player.game;
@@ -164,8 +226,16 @@ TEST(AfterMission, the_run_without_end_pays_for_kills_and_keeps_its_cards) {
   run_modes_page::open(game);
   player.stage.press("Start Endless");
   ASSERT_TRUE(game.run.endless);
-  for (int i = 0; i < 4000 && game.run.endless_cards.empty(); i++) player.fell(1);
+  Spectacle seen;
+  game.fight.spectacle = &seen;
+  for (int i = 0; i < 4000 && game.run.endless_cards.empty(); i++) {
+    seen.numbers.clear();
+    player.fell(1);
+  }
+  game.fight.spectacle = nullptr;
   ASSERT_FALSE(game.run.endless_cards.empty());
+  const std::string dropped = monster_card::short_name(game.run.endless_cards[0].monster).shown();
+  EXPECT_TRUE(std::any_of(seen.numbers.begin(), seen.numbers.end(), [&](const HitNumber& one) { return text::begins(one.text, dropped); })) << "it rises where the card has dropped";
   EXPECT_EQ(game.run.boss_kills, 4);
   const int64_t kills = game.purse.earned.kills;
   run_life::finish(game, true);

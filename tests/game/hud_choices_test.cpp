@@ -1,4 +1,5 @@
 // Who plays fast presses twice, and on what has only just come up. Nothing is ever chosen, paid or lost unseen.
+#include <numeric>
 #include "game/evening.h"
 #include "game/hud/hud_look.h"
 #include "game/run/run_gains.h"
@@ -53,9 +54,11 @@ TEST(HudChoices, each_new_level_is_seen_before_it_is_chosen) {
   level_up::reached(wall.game, 2);
   level_up::reached(wall.game, 3);
   wall.stage.run(1);
+  EXPECT_TRUE(wall.stage.shows("+1 more"));
   wall.press_twice("StatChoice0");
   EXPECT_EQ(wall.gains.level_up.offers.size(), 3u);
   EXPECT_EQ(wall.gains.level_up.level, 3);
+  EXPECT_FALSE(wall.stage.shows("+1 more"));
   wall.stage.press("StatChoice1");
   EXPECT_TRUE(wall.gains.level_up.offers.empty());
 }
@@ -95,6 +98,78 @@ TEST(HudChoices, goods_that_change_under_the_pointer_are_not_bought) {
   wall.stage.run(1);
   wall.stage.press("HudOffer_1");
   EXPECT_LT(wall.gains.economy[Currency::SILVER], 900);
+}
+
+TEST(HudChoices, the_shop_says_why_it_sells_no_more_sweets_and_when_its_goods_change) {
+  Wall wall;
+  Stage& stage = wall.stage;
+  wall.gains.items.sweets_eaten = run_items::most_sweets();
+  wall.gains.economy.offers[1] = {run_shop::find("tri_candy")};
+  stage.run(1);
+  stage.hover(stage.get("HudOffer_1").on_screen().middle());
+  stage.run(1);
+  EXPECT_TRUE(stage.shows("Run limit reached (3)"));
+  stage.hover("HudReroll");
+  stage.run(0.6);
+  const int left = int(std::ceil(wall.gains.economy.refreshes_in));
+  EXPECT_TRUE(stage.shows("Reroll: 0 Silver / auto refresh " + std::to_string(left) + "s"));
+  for (int frame = 0; frame < 90; frame++) {           // it counts on under the reader's eyes
+    stage.run();
+    ASSERT_TRUE(stage.has("CanvasTooltip")) << frame;
+  }
+  EXPECT_FALSE(stage.shows("auto refresh " + std::to_string(left) + "s"));
+}
+
+TEST(HudChoices, what_works_on_the_hero_is_read_at_once) {
+  Wall wall;
+  wall.stage.hover(*wall.stage.get("RunBuffBar").children()[0]->as_control());
+  wall.stage.run(0.05);
+  EXPECT_TRUE(wall.stage.has("BuffTooltip"));
+}
+
+TEST(HudChoices, more_slots_than_have_room_are_scrolled_to) {
+  Wall wall;
+  field_cards::add_slots(wall.game, 7);
+  wall.stage.run(0.1);
+  EXPECT_EQ(wall.stage.get("FieldCardStrip").size.x, 511);
+  wall.equip({"yard_dumbbell", "dawn_lantern", "hunter_trophy", "choir_horn", "eagle_scope", "camp_handcart", "market_scales", "oath_vial", "circle_whetstone", "rampart_brick"});
+  wall.stage.run(0.1);
+  const Rect strip = wall.stage.get("FieldCardStrip").on_screen(), last = wall.stage.get("FieldCardSlot_9").on_screen();
+  EXPECT_TRUE(last.x >= strip.x && last.right() <= strip.right()) << "the new card is seen";
+  EXPECT_LT(wall.stage.get("FieldCardSlot_0").on_screen().x, strip.x);
+}
+
+TEST(HudChoices, a_level_of_wood_can_be_called_off_whatever_else_there_is_to_choose) {
+  Wall wall;
+  challenges::summon(wall.game, "wood");
+  field_cards::open_draw(wall.game);
+  wall.stage.run(1);
+  wall.stage.press("CancelWoodChallenge");
+  EXPECT_FALSE(wall.game.fight.challenges.wood_is_on());
+  EXPECT_TRUE(wall.gains.cards.open);
+  challenges::summon(wall.game, "wood");
+  wall.gains.perks.kills = perks::kills_needed();
+  perks::open(wall.game);
+  wall.stage.run(1);
+  wall.stage.press("CancelWoodChallenge");
+  EXPECT_FALSE(wall.game.fight.challenges.wood_is_on());
+}
+
+TEST(HudChoices, refreshes_are_counted_down_also_when_the_same_cards_come_again) {
+  Wall wall;
+  std::vector<size_t> all(field_card_data::all().cards.size());
+  std::iota(all.begin(), all.end(), 0);
+  const size_t left = field_card_data::find("dawn_lantern")->place;
+  std::erase(all, left);
+  wall.gains.cards.kept = all;                         // there is only one more
+  field_cards::open_draw(wall.game);
+  for (const char* words : {"REFRESH: 3", "REFRESH: 2", "REFRESH: 1"}) {
+    wall.stage.run(1);
+    ASSERT_TRUE(wall.stage.shows(words)) << words;
+    wall.stage.press("RefreshDraw");
+  }
+  wall.stage.run(1);
+  EXPECT_TRUE(wall.stage.get<Button>("RefreshDraw").disabled);
 }
 
 TEST(HudChoices, enter_and_space_buy_nothing_again) {

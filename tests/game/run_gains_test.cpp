@@ -1,5 +1,6 @@
 // What grows within a run: it follows the rules, nothing comes from nothing, and nothing of it is left for the next run.
 #include <set>
+#include "base/package.h"
 #include "game/bout.h"
 #include "game/run/challenges.h"
 #include "game/run/levels.h"
@@ -46,24 +47,67 @@ TEST(RunEconomy, an_offer_is_sold_once_and_only_to_who_can_use_it) {
   Outing run;
   run.sell("exp_book");
   run.held(Currency::SILVER) = 89;
-  EXPECT_FALSE(run_economy::buy(*run.game, 0));
+  EXPECT_FALSE(run_economy::buy_offer(*run.game, 0));
   run.held(Currency::SILVER) = 300;
-  EXPECT_TRUE(run_economy::buy(*run.game, 0));
+  EXPECT_TRUE(run_economy::buy_offer(*run.game, 0));
   EXPECT_EQ(run.held(Currency::SILVER), 210);
   EXPECT_EQ(run.game->run.last_xp_gain, 100);          // half of what the book says
-  EXPECT_FALSE(run_economy::buy(*run.game, 0));
+  EXPECT_FALSE(run_economy::buy_offer(*run.game, 0));
   run.game->run.level = int(run.game->data["max_level"].whole());
   run.sell("exp_book");
-  EXPECT_FALSE(run_economy::buy(*run.game, 0));
+  EXPECT_FALSE(run_economy::buy_offer(*run.game, 0));
 
   run.be_rich();
   for (const ShopItem& item : run_shop::items()) if (item.in_bag() && item.id != "lucky_bag") run_items::add(*run.game, item);
   const ShopItem extra{.id = "extra", .use = ShopItem::TIMED};
-  run_items::add(*run.game, extra);                    // the sixth place
+  EXPECT_TRUE(run_items::add(*run.game, extra));       // the sixth place
+  EXPECT_FALSE(run_items::add(*run.game, *run_shop::find("lucky_bag")));
   run.sell("lucky_bag");
-  EXPECT_FALSE(run_economy::buy(*run.game, 0));
+  EXPECT_FALSE(run_economy::buy_offer(*run.game, 0));
   run.sell("red_potion");                              // of which there is one already
-  EXPECT_TRUE(run_economy::buy(*run.game, 0));
+  EXPECT_TRUE(run_economy::buy_offer(*run.game, 0));
+}
+
+TEST(RunEconomy, goods_are_sold_by_name_too_and_the_books_tell_what_came_in) {
+  Outing run;
+  EXPECT_FALSE(run_economy::buy(*run.game, "wood_bundle"));
+  run.held(Currency::SILVER) = 200;
+  EXPECT_FALSE(run_economy::buy(*run.game, "no such thing"));
+  const double wood = run.held(Currency::WOOD);
+  const std::optional<run_economy::Purchase> bundle = run_economy::buy(*run.game, "wood_bundle");
+  ASSERT_TRUE(bundle);
+  EXPECT_EQ(run.held(Currency::SILVER), 90);
+  EXPECT_EQ(run.held(Currency::WOOD), wood + bundle->wood);
+  EXPECT_EQ(run_economy::buy(*run.game, "exp_book")->xp, 200);
+  EXPECT_EQ(run.game->run.xp, 0) << "whoever buys gives it to the hero";
+
+  run.nobody_comes();
+  run.play(1);
+  run.gains.economy.kill_rest = {};
+  run.game->stat_ledger.add_flat("test", Stat::BLOOD_INCOME, -1);
+  hero_stats::rebuild(*run.game);
+  run.kill(1);
+  const Value income = run_gains::report(*run.game)["income_totals"];
+  EXPECT_TRUE(income.has("passive:wood") && income.has("shop:wood"));
+  EXPECT_TRUE(income.has("kills:blood")) << "also when it was nothing";
+  EXPECT_FALSE(income.has("cards:wood") || income.has("challenge:blood"));
+
+  Outing hunt("jane", "stage_01", false, true);
+  hunt.be_rich();
+  EXPECT_FALSE(run_economy::buy(*hunt.game, "wood_bundle"));
+}
+
+TEST(RunEconomy, nothing_is_paid_beneath_a_page) {
+  Outing run;
+  run.be_rich();
+  run.sell("gold_book");
+  run_items::add(*run.game, *run_shop::find("red_potion"));
+  Game& game = *run.game;
+  const auto pays = [&] { return run_economy::buy_offer(game, 0) || run_economy::reroll(game) || run_economy::upgrade(game) || run_items::use(game, 0) || field_cards::open_draw(game); };
+  game.modal = &game;
+  EXPECT_FALSE(pays());
+  game.modal = nullptr;
+  EXPECT_TRUE(run_economy::buy_offer(game, 0) && run_economy::reroll(game) && run_economy::upgrade(game) && run_items::use(game, 0) && field_cards::open_draw(game));
 }
 
 TEST(RunEconomy, blood_buys_each_time_a_little_more) {
@@ -145,6 +189,28 @@ TEST(LevelUp, offers_three_stats_of_use_and_gives_what_it_says) {
   EXPECT_FALSE(level_up::choose(*run.game, 0));
 }
 
+// The table may leave a stat out, or be missing altogether: then all of them grow by whole percents.
+TEST(LevelUp, stats_without_a_line_of_their_own_grow_by_whole_percents) {
+  Value data = package::document("data/run_economy.json");
+  data.set("level_up", dict_of("band_levels", list_of(2)));
+  data.set("stat_gains", dict_of("str", 1, "wood_income", 1));
+  data.set("stat_percent_bands", list_of(dict_of("level", 2, "ranges", list_of(list_of(3, 3), list_of(3, 3), list_of(3, 3), list_of(3, 3), list_of(3, 3), list_of(3, 3))),
+                                         dict_of("level", 9, "ranges", list_of(list_of(7, 7), list_of(7, 7), list_of(7, 7), list_of(7, 7), list_of(7, 7), list_of(7, 7)))));
+  package::pretend("data/run_economy.json", data);
+  Outing run;
+  for (int level : {8, 9}) {
+    level_up::reached(*run.game, level);
+    ASSERT_EQ(run.gains.level_up.offers.size(), 2u);
+    const size_t wood = run.gains.level_up.offers[0].stat == Stat::WOOD_INCOME ? 0 : 1;
+    const LevelUp::Offer offer = run.gains.level_up.offers[wood];
+    const double before = run.game->stats[Stat::WOOD_INCOME];
+    EXPECT_NEAR(offer.amount, level < 9 ? 0.03 : 0.07, 1e-9);
+    EXPECT_EQ(level_up::caption(*run.game, offer).shown(), level < 9 ? "Wood Bonus % : +3%" : "Wood Bonus % : +7%");
+    ASSERT_TRUE(level_up::choose(*run.game, wood));
+    EXPECT_NEAR(run.game->stats[Stat::WOOD_INCOME], before + offer.amount, 1e-9);
+  }
+}
+
 TEST(LevelUp, several_levels_at_once_are_chosen_one_after_another) {
   Outing run;
   levels::gain_xp(*run.game, 5000);
@@ -171,6 +237,30 @@ TEST(FieldCards, a_complete_set_frees_its_slots_and_works_on) {
   EXPECT_NEAR(run.game->stats[Stat::ATTACK_SPEED], faster + base * 0.12, 1e-6);
   run.play(5.1);
   EXPECT_NEAR(run.game->stats[Stat::ATTACK_SPEED], faster, 1e-6);
+}
+
+TEST(FieldCards, further_slots_hold_further_cards_and_complete_sets_lie_first) {
+  Outing run;
+  for (const char* id : {"dawn_lantern", "eagle_scope", "choir_horn", "courier_motor", "courier_satchel"}) ASSERT_TRUE(run.take_card(id));
+  EXPECT_FALSE(run.take_card("courier_goggles"));
+  field_cards::add_slots(*run.game, -3);
+  EXPECT_TRUE(field_cards::is_full(*run.game));
+  field_cards::add_slots(*run.game, 2);
+  while (run.gains.cards.kept.empty()) ASSERT_TRUE(field_cards::store_any(*run.game));
+  const size_t stored = run.gains.cards.kept[0];
+  ASSERT_TRUE(run.take_card("courier_goggles"));
+  ASSERT_TRUE(run.gains.cards.complete[field_card_data::find("courier_motor")->set]);
+  const std::vector<size_t>& kept = run.gains.cards.kept;
+  EXPECT_EQ((std::vector<size_t>(kept.begin(), kept.begin() + 3)), (std::vector<size_t>{card("courier_motor"), card("courier_satchel"), card("courier_goggles")}));
+  EXPECT_EQ(kept.size(), field_card_data::all().cards[stored].set == field_card_data::find("courier_motor")->set ? 3u : 4u);
+}
+
+TEST(FieldCards, a_set_without_words_tells_its_bonus_in_numbers) {
+  CardSet set;
+  set.effects = {{.stat = Stat::CRIT_DAMAGE, .value = 0.125}, {.stat = Stat::MAX_HP, .value = 40}};
+  EXPECT_EQ(field_card_data::bonus(set).shown(), "Crit Damage +12.5% / Max Hp +40");
+  set.bonus = "Boss Damage +30%";
+  EXPECT_EQ(field_card_data::bonus(set).shown(), set.bonus);
 }
 
 TEST(FieldCards, some_count_only_after_so_many_kills_and_lose_them_when_they_go) {
@@ -243,7 +333,7 @@ TEST(RunGains, nothing_comes_from_nothing_and_nothing_is_left_for_the_next_run) 
       const std::array<double, CURRENCIES> before = run.gains.economy.held;
       bool earns = false;
       switch (dice.whole(0, 16)) {
-        case 0: run_economy::buy(game, size_t(dice.whole(0, 4))); earns = true; break;
+        case 0: run_economy::buy_offer(game, size_t(dice.whole(0, 4))); earns = true; break;
         case 1: run_economy::reroll(game); break;
         case 2: run_economy::upgrade(game); break;
         case 3: case 4: run_items::use(game, size_t(dice.whole(0, 6))); break;

@@ -9,8 +9,10 @@
 #include "game/hud/boss_aura_card.h"
 #include "game/hub/pause_menu.h"
 #include "game/look/hero_assets.h"
+#include "game/rules/expedition_rules.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/profile_progression.h"
+#include "game/run/run_gains.h"
 #include "game/run/settlement.h"
 #include "game/social/social_client.h"
 
@@ -76,7 +78,7 @@ TEST(RunLife, the_end_is_seen_before_it_is_told) {
     EXPECT_FALSE(game.child("BossAuraPopup")) << "what it said is over";
     EXPECT_FALSE(game.modal) << "the page hides how the bunker breaks";
     if (pressed) evening.stage.press("LastMoment");
-    evening.stage.run(pressed ? 0.1 : 1);
+    evening.stage.run(pressed ? 0.1 : 2);
     EXPECT_TRUE(evening.stage.has("Play again"));
   }
 }
@@ -181,6 +183,63 @@ TEST(RunLife, who_goes_to_the_wall_again_finds_the_weapon_loaded_and_every_skill
   EXPECT_EQ(game.phase, Phase::SELECT);
   EXPECT_EQ(game.fight.weapon.ammo, int(game.stats[Stat::MAGAZINE_SIZE]));
   EXPECT_EQ(game.fight.weapon.cooldowns, (std::array<double, 3>{}));
+}
+
+TEST(RunLife, a_first_clear_says_what_it_has_opened_and_the_missions_lead_there) {
+  Evening evening;
+  Game& game = evening.game;
+  Stage& stage = evening.stage;
+  const std::string boss = expedition_rules::boss("stage_01")["name"].text();
+  struct Row { int floor; std::string opened, next_stage; int next_floor; };
+  for (const Row& row : {Row{1, "Now open: Difficulty 2", "stage_01", 2}, {1, "", "stage_01", 2}, {5, "Now open: City Rooftops and the hunt for " + boss, "stage_02", 1}}) {
+    if (row.floor == 5) game.profile->state.set("cleared", "stage_01", 4);
+    game.kind.difficulty_floor = row.floor;
+    evening.deploy();
+    run_life::finish(game, true);
+    stage.run(4);
+    EXPECT_EQ(stage.has("SummaryOpened"), !row.opened.empty()) << row.floor;
+    EXPECT_TRUE(row.opened.empty() || stage.shows(row.opened)) << row.opened;
+    journey::show_base(game);
+    stage.run(0.6);
+    for (const char* on : {"Dock_Play", "PlayStart", "MissionDeploy"}) stage.press(on);
+    evening.play_until([&] { return !game.stage_loading && !game.base_menu; });
+    EXPECT_EQ(game.kind.stage_id, row.next_stage);
+    EXPECT_EQ(game.kind.difficulty_floor, row.next_floor) << row.floor;
+  }
+}
+
+// Between the choice of a stage and the fight all numbers are those of a hero who stands there rested, on that very stage.
+TEST(RunLife, before_the_fight_everything_shown_is_already_as_it_will_be) {
+  Evening evening;
+  Game& game = evening.game;
+  Stage& stage = evening.stage;
+  const Stats plain = game.stats;
+  EXPECT_EQ(game.run.hp, plain[Stat::MAX_HP]);
+  const double held = game.fight.ground.defense_k;
+  EXPECT_GT(held, 0);
+  evening.deploy();
+  EXPECT_EQ(game.fight.ground.defense_k, held);
+  game.gains.economy.held = {500, 500, 500};
+  ASSERT_TRUE(run_economy::upgrade(game));
+  run_life::finish(game, false);
+  stage.run(3);
+  journey::show_base(game);
+  EXPECT_EQ(game.stats, plain) << "what a run has added stays in it";
+
+  game.profile->state.set("cleared", "stage_01", 5);
+  journey::prepare_stage(game, "stage_01", 1, true);
+  evening.play_until([&] { return !game.stage_loading && !game.base_menu; });
+  EXPECT_EQ(game.gains.economy[Currency::WOOD], 0) << "a hunt has none";
+  EXPECT_EQ(game.fight.hunt.left, expedition_rules::hunt_seconds());
+  game.close_modal();
+  stage.run(0.1);
+  EXPECT_TRUE(stage.shows("BOSS"));
+  EXPECT_FALSE(stage.shows("CLEAR"));
+
+  game.profile->state.set("cards", game.hero_definition["id"].text(), dict_of("common", 1, "rare", 1));
+  stage.run(0.1);
+  EXPECT_GT(game.stats[Stat::ATK], plain[Stat::ATK]) << "whatever the player changes there counts at once";
+  EXPECT_EQ(game.run.hp, game.stats[Stat::MAX_HP]);
 }
 
 TEST(RunLife, a_hunt_is_one_boss_and_its_share_of_health) {

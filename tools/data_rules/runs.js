@@ -48,10 +48,12 @@ module.exports = function runs(load, fail) {
     levels(economy);
   }
 
-  function levels({ level_up: table, stat_rarities: rarities, stat_choice_count: count }) {
+  function levels({ level_up: table, stat_rarities: rarities, stat_choice_count: count, stat_percent_bands: percents }) {
     if (!(count >= 1 && count <= 3)) fail('run_economy: the level panel has three rows');
     if (String(rarities.map(r => r.id)) !== String(TIERS) || rarities.reduce((sum, r) => sum + r.weight, 0) !== 100)
       fail('run_economy: the weights of the six rarities make 100');
+    if (percents.some(({ ranges }) => ranges.length !== TIERS.length || ranges.some(([low, high]) => !(low > 0 && low <= high))))
+      fail('run_economy: the percents of stats without a line of their own');
     for (const [id, entry] of Object.entries(table.stats)) {
       stat(id, 'run_economy, levels');
       if (entry.bands.length !== table.band_levels.length || entry.bands.some(([low, high]) => !(low > 0 && low <= high)))

@@ -49,7 +49,11 @@ Value read_map(const Game& game) {
   return battle_map::published(FIRST_MAP);
 }
 
-Ground read_ground(const Game& game, const Value& mission, int sector) {
+double defense_k(const Game& game) {
+  return combat_rules::defense_k(game.data, int(progression_rules::sector_number(game.kind.stage_id)), game.kind.difficulty_floor, game.kind.boss_mode);
+}
+
+Ground read_ground(const Game& game, const Value& mission) {
   const Value &map = game.map_profile, &line = game.data["melee_stop_line"];
   const Vec2 socket = written::point(map["hero_socket"]);
   Ground ground;
@@ -66,7 +70,7 @@ Ground read_ground(const Game& game, const Value& mission, int sector) {
   ground.impact_radius = line["impact_radius"].real(92);
   ground.gate = written::point(mission["gate_center"]);
   ground.gate_radius = written::point(mission["gate_radius"]);
-  ground.defense_k = combat_rules::defense_k(game.data, sector, game.kind.difficulty_floor, game.kind.boss_mode);
+  ground.defense_k = defense_k(game);
   return ground;
 }
 
@@ -231,6 +235,9 @@ void clear(Game& game) {
   clear_field(game.fight);
   game.run = {};
   run_gains::reset(game);
+  active_hero::refresh(game);
+  game.fight.hunt = read_hunt(game.kind.stage_id);
+  game.fight.ground.defense_k = defense_k(game);
 }
 
 void prepare(Game& game, const Value& foods) {
@@ -243,11 +250,10 @@ void prepare(Game& game, const Value& foods) {
   const Value mission = package::document("data/mission_challenges.json");
   const int sector = progression_rules::sector_number(game.kind.stage_id);
   fight.waves = read_waves(game.data);
-  fight.ground = read_ground(game, mission, sector);
+  fight.ground = read_ground(game, mission);
   fight.growth = read_growth(game, mission, sector);
   fight.population = read_population(mission, sector);
   fight.spitting = read_spitting(game.data["spitter"], sector);
-  fight.hunt = read_hunt(game.kind.stage_id);
   fight.boss_every = std::max(1.0, monster_cards::config()["endless"]["boss_interval_seconds"].real());
   challenges::reset(game);
   fight.monsters = &breeds::cast_of(game.kind.stage_id);

@@ -8,6 +8,6 @@ namespace battle_setup {
 
 // For the hero and the stage that are chosen now: the field is empty, the hero rested and fed.
 void prepare(Game& game, const Value& foods = {});
-void clear(Game& game);                             // nobody on the field, no run on
+void clear(Game& game);                             // nobody on the field, no run on; all that is shown is what a new one begins with
 
 }  // namespace battle_setup

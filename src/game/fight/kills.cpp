@@ -23,7 +23,10 @@ void earn(Game& game, const Enemy& enemy) {
   if (!game.kind.reward_eligible || game.run.run_id.empty()) return;
   using run_report::From;
   const From from = enemy.summoner == Summoner::NOBODY ? From::WAVE : enemy.summoner == Summoner::WOOD ? From::WOOD_CHALLENGE : From::CHALLENGE;
-  game.run.pending_progress.push_back(run_report::note(game.run.kills, enemy.boss, from, game.kind.boss_mode, game.rng));
+  const run_report::Kill kill = run_report::note(game.run.kills, enemy.boss, from, game.kind.boss_mode, game.rng);
+  game.run.crystals += kill.crystals;
+  game.run.iron += kill.iron;
+  game.run.pending_progress.push_back(kill);
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "game/fight/show.h"
 
 struct HitNumber {
-  char text[24];
+  char text[80];                // also a Thai name
   Color color;
   show::Emphasis emphasis;
   bool digits, total;

@@ -9,6 +9,7 @@
 #include "game/hub/game.h"
 #include "game/look/enemy_frames.h"
 #include "game/look/light.h"
+#include "game/run/battle_map.h"
 
 namespace world_boss {
 namespace {
@@ -65,6 +66,12 @@ const SightKind TORNADO{Depth::AIR, TRAVEL + FADE, [](Canvas& canvas, const Sigh
 }  // namespace
 
 // Nothing of the stage's boss stays, whose place it takes.
+std::string arena(const Game& game) {
+  constexpr const char* OTHER_STAGE = "stage_03";
+  if (pictures::has(ARENA)) return ARENA;
+  return battle_map::published(game.content["stages"][OTHER_STAGE]["map_id"].text())["background_file"].text();
+}
+
 bool dress(Game& game, Enemy& boss, const std::string& sheet, double height) {
   if (!enemy_frames::info(sheet).has("body")) return false;
   boss.breed = &breed_of(sheet, height);

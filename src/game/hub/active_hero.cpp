@@ -41,7 +41,14 @@ void refresh(Game& game) {
   game.stat_ledger = game.profile->hero_stat_ledger(game.content, hero);
   game.stat_ledger.set_source("food", farm_rules::modifiers(game.run.run_foods));
   game.stats = game.stat_ledger.values();
-  if (game.phase == Phase::SELECT) game.fight.weapon.reset(game.stats, game.weapon_definition["infinite_ammo"].flag());
+  game.stats_for = game.profile->state;
+  if (game.phase != Phase::SELECT) return;
+  game.fight.weapon.reset(game.stats, game.weapon_definition["infinite_ammo"].flag());
+  game.run.hp = game.run.starting_hp = game.run.max_hp_peak = game.stats[Stat::MAX_HP];
+}
+
+void follow_record(Game& game) {
+  if (game.phase == Phase::SELECT && !game.stats_for.same_as(game.profile->state)) refresh(game);
 }
 
 void read_pictures(Game& game) {

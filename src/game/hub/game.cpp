@@ -5,6 +5,7 @@
 #include "game/fight/fight.h"
 #include "game/fight/pace.h"
 #include "game/goods/reward_popup.h"
+#include "game/hub/active_hero.h"
 #include "game/hub/start_up.h"
 #include "game/look/hero_assets.h"
 #include "game/look/ui_theme.h"
@@ -30,7 +31,10 @@ void Game::enter() {
   if (tree().scene() == this) start_up::begin(*this);  // else it is only there for the pages of a test
 }
 
-void Game::update(double seconds) { pace::advance(*this, seconds); }
+void Game::update(double seconds) {
+  active_hero::follow_record(*this);
+  pace::advance(*this, seconds);
+}
 
 bool Game::dev_tools_enabled() const { return !profile->online && edition().developer && !edition().has("--release-test"); }
 

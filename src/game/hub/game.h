@@ -48,6 +48,7 @@ class Game : public Pages {
   std::shared_ptr<HeroAssets> hero_assets;
   StatLedger stat_ledger;
   Stats stats;                                  // folded from the ledger
+  Value stats_for;                              // the player's record as it was then
 
   // ---- the run ----
   Phase phase = Phase::SELECT;

@@ -25,6 +25,7 @@ struct RunState {
   bool endless = false;
   std::vector<MonsterCard> endless_cards;  // that have dropped in it, the last one last
   bool mission_cleared = false;         // the last wave was beaten
+  int cleared_before = 0;               // difficulties of this stage, as the run began
   Value run_foods = Value::list();      // eaten for this run
   std::vector<run_report::Kill> pending_progress;  // what was earned and is not settled yet
   Value reward_result;                  // what the settled run gave, or its `error`
@@ -51,6 +52,7 @@ struct RunState {
 
   // ---- what was done ----
   int64_t kills = 0, headshot_hits = 0, crit_hits = 0, boss_kills = 0;
+  int64_t crystals = 0, iron = 0;       // that its kills have earned
   double damage_taken = 0, damage_dealt = 0, hunt_damage = 0;
   std::vector<double> boss_times;       // how long each wave boss lived
 };

@@ -7,6 +7,7 @@
 #include "engine/text/markup.h"
 #include "game/hub/game.h"
 #include "game/look/by_day.h"
+#include "game/look/glass_tooltips.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 
@@ -124,6 +125,7 @@ class BuffBar::Icon : public Control {
   Icon(Game& game, const Buff& buff) : buff(buff), game_(game) {
     size = {SIDE, SIDE};
     pointer = Pointer::STOP;
+    marks.set(glass_tooltips::AT_ONCE, true);
     game.picture(*this, buffs::icon(game, buff), {4, 4, 28, 28});
     time_ = &named("BuffTime", game.heading(*this, Text(), {-4, 22, 44, 16}, 12, WHITE)).aligned(Across::CENTRE);
     count_ = &game.heading(*this, Text(), {12, buff.seconds > 0 ? -3.0f : 21.0f, 28, 16}, 12, WHITE).aligned(Across::RIGHT);

@@ -45,7 +45,7 @@ CardDraw::CardDraw(Game& game, const HudColours& colours) : game_(game), colours
 
 void CardDraw::update(double seconds) {
   const FieldCards& cards = game_.gains.cards;
-  const bool on = cards.open && battle::on(game_) && !game_.run.endless && !game_.gains.perks.open, other = on && shown_ != cards.offers;
+  const bool on = cards.open && battle::on(game_) && !game_.run.endless && !game_.gains.perks.open, other = on && (shown_ != cards.offers || refreshes_ != cards.refreshes);
   if (other) build();
   if (on && (other || !on_)) hud_look::settle(*this, {MIDDLE - 370, TOP, 740, (HIGH + 48) * float(Game::UI_SCALE)});
   if (!cards.open) shown_.clear();
@@ -67,6 +67,7 @@ void CardDraw::take(size_t card, const Button& button) {
 
 void CardDraw::build() {
   shown_ = game_.gains.cards.offers;
+  refreshes_ = game_.gains.cards.refreshes;
   remove_children();
   add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {MIDDLE, 306}, {510, 300}, DUSK); });
   const float row = float(shown_.size()) * (WIDE + GAP) - GAP;

@@ -17,6 +17,7 @@ class CardDraw : public Control {
   Game& game_;
   const HudColours& colours_;
   std::vector<size_t> shown_;
+  int refreshes_ = -1;                                 // left: the same cards may come again
   bool on_ = false;
   double there_ = 0;                                   // 1: all of it, without the field's light
 };

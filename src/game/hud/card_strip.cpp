@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float SIDE = 56, GAP = 7, EDGE = 7, HIGH = 70;
-constexpr float RIGHT = 1268, BOTTOM = 552;
+constexpr float RIGHT = 1268, BOTTOM = 552, WIDEST = 511;
 constexpr double LEAVES = 0.8;
 constexpr const char* LAYOUT = "card_strip";
 constexpr Color GOLD = rgb(0xffcc52), LIGHT = rgb(0xfff7db);
@@ -33,7 +33,7 @@ CardStrip::CardStrip(Game& game, const HudColours& colours) : game_(game), colou
 
 void CardStrip::update(double) {
   const FieldCards& cards = game_.gains.cards;
-  visible = battle::on(game_) && !game_.run.endless;
+  visible = battle::on(game_);
   if (shown_ != cards.slots || capacity_ != cards.capacity || drawing_ != cards.open) build();
   for (Count& count : counts_) {
     const int seen = cards.seen[count.card];
@@ -49,17 +49,29 @@ void CardStrip::build() {
   capacity_ = cards.capacity;
   drawing_ = cards.open;
   counts_.clear();
+  const float scrolled = more_ ? more_->offset().x : 0;
   if (body_) body_->remove();                          // whatever is leaving stays
-  const float wide = float(capacity_) * (SIDE + GAP) - GAP + 2 * EDGE;
+  const float all = float(capacity_) * (SIDE + GAP) - GAP + 2 * EDGE, wide = std::min(all, WIDEST);
   size = {wide, HIGH};
   const Value own = mission_layout::saved(game_, LAYOUT);
   if (own.empty()) position = Vec2(RIGHT, BOTTOM) - size * float(Game::UI_SCALE);
   body_ = &hud_look::panel(*this, {0, 0, wide, HIGH}, hud_look::box(colours_.dark ? rgb(0x1d2328, 0.5) : WHITE.alpha(0.3), WHITE.alpha(colours_.dark ? 0.25 : 0.7), 1, 16));
-  for (size_t i = 0; i < size_t(capacity_); i++) add_slot(*body_, i);
+  Control* slots = body_;
+  if (all > wide) {
+    Scroll& more = named("FieldCardScroll", body_->add<Scroll>(false, true));
+    more.place({0, 0, wide, HIGH});
+    more.bar = Scroll::NEVER;
+    slots = &more.content();
+    slots->size = {all, HIGH};
+    more.set_offset({scrolled, 0});
+    more_ = more;
+  }
+  for (size_t i = 0; i < size_t(capacity_); i++) add_slot(*slots, i);
+  if (more_ && shown_.size() > before.size()) more_->show(*slots->find<Control>("FieldCardSlot_" + std::to_string(shown_.size() - 1)));
   bool heard = false;
   for (size_t i = 0; i < before.size(); i++) {
     if (std::find(cards.kept.begin(), cards.kept.end(), before[i]) == cards.kept.end() || std::find(shown_.begin(), shown_.end(), before[i]) != shown_.end()) continue;
-    add<CardLeaves>(game_, slot_at(i), before[i]);
+    add<CardLeaves>(game_, slot_at(i).moved({-scrolled, 0}), before[i]);
     if (!std::exchange(heard, true) && game_.sfx) game_.sfx->play("ui_card_stored");
   }
 }

@@ -1,6 +1,7 @@
 // The field cards in their slots, above the shop. One that leaves for the inventory does so with a light.
 #pragma once
 #include <vector>
+#include "engine/controls/scroll.h"
 #include "game/hud/hud_look.h"
 
 class CardStrip : public Control {
@@ -16,6 +17,7 @@ class CardStrip : public Control {
   Game& game_;
   const HudColours& colours_;
   Panel* body_ = nullptr;
+  Handle<Scroll> more_;                                // around the slots, when there are more than have room
   std::vector<size_t> shown_;
   int capacity_ = -1;
   bool drawing_ = false;

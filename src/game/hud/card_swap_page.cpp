@@ -4,6 +4,7 @@
 #include "game/hub/game.h"
 #include "game/hud/field_card_face.h"
 #include "game/look/rarity_ui.h"
+#include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/run/run_gains.h"
 
@@ -70,7 +71,7 @@ class Page : public Control {
 
   std::string describe(const FieldCard& one) const {
     const std::string tier = format::fill("[font_size=12][bgcolor=#%s][color=#ffffff] %s [/color][/bgcolor][/font_size]", rarity_ui::color(one.tier).darker(0.35).hex(), capitals(english(one.tier)).shown());
-    return format::fill("[b]%s[/b] %s\n[b]%s[/b]", rarity_ui::text(one.tier, english(one.name)), tier, locale::translate(one.bonus));
+    return format::fill("[b]%s[/b] %s\n[b]%s[/b]", rarity_ui::text(one.tier, english(one.name)), tier, field_card_face::bonus_lines(english(one.bonus), ui_fonts::bold(), 15, SIDE.x - 28));
   }
   // How far a set is now, and then.
   std::string set_line(size_t set, int change) const {

@@ -2,14 +2,13 @@
 #include "base/text.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
-#include "game/hud/boss_aura_card.h"
-#include "game/run/run_gains.h"
 #include "game/hud/cooldown_pie.h"
 #include "game/hud/edge_look.h"
 #include "game/hud/hud_look.h"
 #include "game/look/menu_icons.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
+#include "game/run/levels.h"
 
 namespace {
 
@@ -36,6 +35,19 @@ double waits(const Challenges& all, const Challenge& one) {
 
 Text level_words(const Challenges& all) {
   return all.wood_is_done() ? Text("Wood MAX") : fill("Wood Lv. %d / %d", all.wood_level, all.wood_levels);
+}
+
+// What a press does and brings.
+Text promise(const Challenges& all, const Challenge& one) {
+  if (one.id != WOOD) {
+    const bool learns = one.id == "exp";
+    const Text reward = learns ? Text("EXP") : english(text::first_upper(one.id));
+    const Text words = both("Calls %d tougher monsters. Defeat them all for %d %s.\nA charge comes back every %d seconds.", "เรียกมอนสเตอร์ที่แกร่งกว่า %d ตัว ล้มครบได้ %d %s\nเรียกได้อีกครั้งทุก %d วินาที");
+    return fill(words, all.pack, learns ? levels::counted(one.reward) : one.reward, reward, int(all.recharge_seconds));
+  }
+  if (all.wood_is_done()) return both("You have cleared every level.", "ผ่านครบทุกระดับแล้ว");
+  if (all.wood_level % std::max(1, all.boss_every) == 0) return fill(both("Calls a boss. Defeat it for %d Wood and the next level.", "เรียกบอส ล้มได้แล้วรับไม้ %d และเปิดระดับถัดไป"), one.reward);
+  return fill(both("Calls %d tougher monsters. Defeat them all for %d Wood and the next level.", "เรียกมอนสเตอร์ที่แกร่งกว่า %d ตัว ล้มครบได้ไม้ %d และเปิดระดับถัดไป"), all.pack, one.reward);
 }
 
 }  // namespace
@@ -81,7 +93,8 @@ void ChallengeButtons::show(size_t which) {
   if (std::exchange(mine.shown, wood ? all.wood_level : one.charges) == mine.shown) return;
   const Text level = all.wood_is_done() ? Text("MAX") : exact(all.wood_level), charges = fill(exact("%d/%d"), one.charges, all.most_charges);
   mine.count->text = wood ? level : charges;
-  mine.button->tip = wood ? level_words(all) : fill(exact("%s %s"), english(text::upper(one.id)), charges);
+  const Text title = wood ? level_words(all) : fill(exact("%s %s"), english(text::upper(one.id)), charges);
+  mine.button->tip = fill(exact("%s\n%s"), title, promise(all, one));
 }
 
 // ---- the ladder ----
@@ -100,8 +113,7 @@ WoodStatus::WoodStatus(Game& game) : game_(game) {
 
 void WoodStatus::update(double) {
   const Challenges& all = game_.fight.challenges;
-  const bool covered = game_.child(boss_aura_card::NAME) || game_.gains.cards.open || game_.gains.perks.open;  // they have this place for a while
-  visible = challenges::enabled(game_) && !game_.run.endless && (all.wood_is_on() || !all.wood_is_done()) && !covered;
+  visible = challenges::enabled(game_) && (all.wood_is_on() || !all.wood_is_done());
   if (!visible) return;
   cancel_->visible = all.wood_is_on();
   if (std::exchange(shown_, all.wood_level) != all.wood_level) level_->text = level_words(all);

@@ -1,7 +1,9 @@
 #include "game/hud/field_card_face.h"
 #include <algorithm>
 #include "base/maths.h"
+#include "base/text.h"
 #include "engine/canvas/canvas.h"
+#include "engine/text/markup.h"
 #include "game/hub/game.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/ui_fonts.h"
@@ -15,12 +17,29 @@ constexpr Color HELD = rgb(0x8cc79a), MISSING = rgb(0xc9d0d4), TICK = rgb(0x2fb1
 
 Text kind_of(const FieldCard& card) { return card.kills ? fill("Stack / %d kills", card.kills) : Text("Field Card"); }
 
+// As large as it can be written within its height.
+void fit_high(Label& label, int largest, int smallest) {
+  constexpr float LINE = 1.3f;
+  label.text_size = largest;
+  while (label.text_size > smallest && float(label.lines() * label.text_size) * LINE > label.size.y) label.text_size = label.text_size - 1;
+}
+
 void held_mark(Canvas& canvas, Rect tile) {
   const float edge = tile.width * 0.78f, pen = std::max(4.0f, 0.17f * edge);
   const Vec2 corner = tile.middle() - Vec2(edge, edge) / 2;
   const Vec2 way[] = {corner + Vec2(0.14, 0.52) * edge, corner + Vec2(0.40, 0.78) * edge, corner + Vec2(0.88, 0.22) * edge};
   canvas.lines(way, pen + 4, WHITE);
   canvas.lines(way, pen, TICK);
+}
+
+// What is told of it, with the names of other cards in their rarities' colours.
+std::string tale(const FieldCard& card, bool dark) {
+  std::string words = markup::escape(english(card.description).shown());
+  for (const FieldCard& one : field_card_data::all().cards) {
+    const std::string name = markup::escape(english(one.name).shown());
+    words = text::replace(words, name, format::fill("[color=#%s]%s[/color]", tone(one, dark).hex(), name));
+  }
+  return words;
 }
 
 // The cards of a set beside each other: those that are held are ticked, the one that is shown has its colour. One that still has to see
@@ -42,6 +61,30 @@ void members(Game& game, Node& parent, Vec2 at, float side, const FieldCard& sho
   }
 }
 
+// ---- large, on its own ----
+
+void add_words(Game& game, Panel& face, const FieldCard& card) {
+  const Vec2 size = face.size;
+  hud_look::panel(face, {7, 7, size.x - 14, 28}, hud_look::box(warm_glass::PANEL, CLEAR, 0, 8));
+  Label& name = game.heading(face, english(card.name), {12, 7, size.x - 24, 28}, 19, tone(card, warm_glass::DARK)).aligned(Across::CENTRE);
+  hud_look::fit(name, 19, 15);
+  Panel& foot = hud_look::panel(face, {7, size.y - 60, size.x - 14, 53}, hud_look::box(warm_glass::PANEL, CLEAR, 0, 8));
+  hud_look::fit(game.label(foot, kind_of(card), {4, 2, size.x - 22, 20}, 17, Game::INK_MUTED).aligned(Across::CENTRE), 17, 11);
+  Label& bonus = game.label(foot, Text(), {4, 21, size.x - 22, 31}, card.effects.size() > 1 ? 16 : 18, rgb(warm_glass::DARK ? 0x7fd197 : 0x327348)).aligned(Across::CENTRE);
+  bonus.text = exact(bonus_lines(english(card.bonus), bonus.font(), bonus.text_size, bonus.size.x));
+  bonus.wrap = true;
+  fit_high(bonus, bonus.text_size, 10);
+}
+
+void add_details(Game& game, Node& parent, Rect at, const FieldCard& card) {
+  const CardSet& set = field_card_data::all().sets[card.set];
+  const int held = field_cards::held_of(game, card.set), whole = int(set.cards.size());
+  Panel& sheet = named("SquareCardDetails", hud_look::panel(parent, at, hud_look::box(warm_glass::PANEL, CLEAR, 0, 10)));
+  const std::string head = format::fill("%s [color=#%s][b]%d/%d[/b][/color]", markup::escape(english(set.name).shown()), progress_tone(held, whole, warm_glass::DARK).hex(), held, whole);
+  RichLabel& words = game.centered_rich_label(sheet, exact(head + "\n" + tale(card, warm_glass::DARK)), Rect(Vec2(), at.size()).grown(-8), 18);
+  while (words.text_size > 11 && words.height_at(words.size.x) > words.size.y) words.text_size = words.text_size - 1;
+}
+
 // ---- in a draw ----
 
 // The upper third is the rarity's own light: three cards are told apart before a word is read.
@@ -54,17 +97,10 @@ void add_light(Button& button, Color tone, bool dark) {
   });
 }
 
-// As large as it can be written within its height.
-void fit_high(Label& label, int largest, int smallest) {
-  constexpr float LINE = 1.3f;
-  label.text_size = largest;
-  while (label.text_size > smallest && float(label.lines() * label.text_size) * LINE > label.size.y) label.text_size = label.text_size - 1;
-}
-
 // What all of its cards together bring.
 Text set_bonus(const CardSet& set, bool active) {
   const Text lead = active ? both("Set bonus active:", "โบนัสเซ็ตทำงานแล้ว:") : fill(both("All %d cards:", "ครบ %d ใบ:"), int64_t(set.cards.size()));
-  return fill(exact("%s %s"), lead, english(set.bonus));
+  return fill(exact("%s %s"), lead, field_card_data::bonus(set));
 }
 
 void add_set(Game& game, Button& button, const FieldCard& card, const HudColours& colours, Color ground) {
@@ -78,11 +114,12 @@ void add_set(Game& game, Button& button, const FieldCard& card, const HudColours
   game.heading(button, fill(exact("%d/%d"), held, whole), {size.x - 60, 194, 38, 26}, 17, progress_tone(held, whole, colours.dark)).aligned(Across::RIGHT);
   members(game, button, {22, 224}, std::min(44.0f, (size.x - 44 - 6 * float(whole - 1)) / float(whole)), card, colours.dark ? colours.card : WHITE.alpha(0.85));
   const float bonus_at = size.y - 60;
-  Label& words = game.label(button, english(card.description), {22, 274, size.x - 44, bonus_at - 278}, 16, colours.body_ink);
-  words.wrap = true;
-  fit_high(words, 16, 12);
+  RichLabel& words = game.rich_label(button, exact(tale(card, colours.dark)), {22, 274, size.x - 44, bonus_at - 278}, 16);
+  words.ink = colours.body_ink;
+  while (words.text_size > 12 && words.height_at(words.size.x) > words.size.y) words.text_size = words.text_size - 1;
   hud_look::panel(button, {22, bonus_at - 3, size.x - 44, 1}, hud_look::box(colours.body_muted.alpha(0.3)));
   Label& bonus = game.label(button, set_bonus(set, false), {22, bonus_at, size.x - 44, 44}, 13, held ? progress_tone(held, whole, colours.dark) : colours.body_muted);
+  bonus.text = exact(bonus_lines(bonus.text, bonus.font(), 13, bonus.size.x));
   bonus.wrap = true;
   bonus.align_down = Down::MIDDLE;
   fit_high(bonus, 13, 10);
@@ -206,9 +243,16 @@ Color progress_tone(int held, int whole, bool dark) {
   return rgb(dark ? 0xb3bbb8 : 0x808985);
 }
 
-Panel& add(Game& game, Node& parent, Rect at, const FieldCard& card) {
+std::string bonus_lines(const Text& bonus, const Font& font, int size, float width) {
+  return text_width(bonus, font, size) <= width ? bonus.shown() : text::replace(bonus.shown(), " / ", "\n");
+}
+
+Panel& add(Game& game, Node& parent, Rect at, const FieldCard& card, bool details) {
   Panel& face = named("SquareCard", hud_look::panel(parent, at, rarity_ui::tile(card.tier, 10)));
-  game.picture(face, card.art, Rect(Vec2(), at.size()).grown(-at.width * 0.09));
+  const bool large = at.width >= LARGE;
+  game.picture(face, card.art, large ? Rect(8, 38, at.width - 16, at.height - 38 - 66) : Rect(Vec2(), at.size()).grown(-at.width * 0.09));
+  if (large) add_words(game, face, card);
+  if (details) add_details(game, parent, {at.x, at.bottom() + 6, at.width, 126}, card);
   return face;
 }
 
@@ -228,7 +272,8 @@ void offer(Game& game, Button& button, const FieldCard& card, const HudColours& 
   hud_look::fit(kind, 14, 10);
 
   hud_look::panel(button, {12, 118, wide - 24, 60}, hud_look::box(ground, CLEAR, 0, 12));
-  Label& bonus = game.heading(button, english(card.bonus), {16, 118, wide - 32, 60}, 21, bright).aligned(Across::CENTRE);
+  Label& bonus = game.heading(button, Text(), {16, 118, wide - 32, 60}, 21, bright).aligned(Across::CENTRE);
+  bonus.text = exact(bonus_lines(english(card.bonus), bonus.font(), 21, bonus.size.x));
   hud_look::fit_lines(bonus, 12, 2);
   add_set(game, button, card, colours, ground);
 }

@@ -5,13 +5,17 @@
 
 namespace field_card_face {
 
-Panel& add(Game& game, Node& parent, Rect at, const FieldCard& card);  // a square with its picture, in the colour of its rarity
+// A square with its picture, in the colour of its rarity. From LARGE on it also says what the card is called and does; with details
+// a sheet below it tells the rest.
+constexpr float LARGE = 100;
+Panel& add(Game& game, Node& parent, Rect at, const FieldCard& card, bool details = false);
 void offer(Game& game, Button& button, const FieldCard& card, const HudColours& colours);  // all of it, with how far its set has come
 
 void attach_tip(Game& game, Control& slot, const FieldCard& card);
 
 Color tone(const FieldCard& card, bool dark);           // of its rarity, as words have it
 Color progress_tone(int held, int whole, bool dark);    // of "2/3"
+std::string bonus_lines(const Text& bonus, const Font& font, int size, float width);  // parts that have no room side by side stand below each other
 
 }  // namespace field_card_face
 

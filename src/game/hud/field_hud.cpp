@@ -79,8 +79,8 @@ void FieldHud::build() {
   stand(speed_buttons::add_double(game_, *this, {0, 0, 110, 44}), {420, 40});
   stand(add<WaveRing>(game_), {580, 14}, MIDDLE, "wave", "Wave / circular timer");
 
-  stand(add<WoodStatus>(game_), {581, 126}, MIDDLE, "wood_challenge", "Wood Challenge");
   stand(add<ChallengeButtons>(game_), {846, 22}, {}, "challenges", "Mission Challenges");
+  stand(add<WoodStatus>(game_), {1038, 86}, {}, "wood_challenge", "Wood Challenge");  // below its button, beside whatever is chosen over the field
 
   if (game_.fight.raid.kind.empty()) add<DamageTestPanel>(game_);
   else add<RaidPanel>(game_);

@@ -23,17 +23,17 @@ IncomePopups::IncomePopups(Game& game)
   above_ = &add<Drawing>([this](Canvas& canvas) { draw_words(canvas); });
   above_->z = 1;
   learned_ = game.gains.economy.learned;
-  for (Watched& one : watched_) one.seen = game.gains.economy.total(one.currency);
+  for (Watched& one : watched_) one.seen = game.gains.economy.at_once(one.currency);
 }
 
-void IncomePopups::say(Text words, Vec2 at, int text_size) { words_.push_back({std::move(words), at, 0, text_size}); }
+void IncomePopups::say(Text words, Vec2 at, int text_size, const Picture* icon) { words_.push_back({std::move(words), at, 0, text_size, icon}); }
 
 void IncomePopups::watch(Watched& one, double seconds) {
-  const double total = game_.gains.economy.total(one.currency), more = total - one.seen;
+  const double total = game_.gains.economy.at_once(one.currency), more = total - one.seen;
   one.rests = more < 0 ? 0 : std::max(0.0, one.rests - seconds);
   one.seen = total;
   if (!battle::on(game_) || more <= 0) return;
-  if (one.currency == Currency::WOOD && more >= BUNDLE) say(fill(exact("+%d %s"), std::llround(more), Text("Wood")), one.at + Vec2(-10, -44), 17);
+  if (one.currency == Currency::WOOD && more >= BUNDLE) say(fill(exact("+%d %s"), std::llround(more), Text("Wood")), one.at + Vec2(-10, -44), 17, &one.picture);
   if (one.rests > 0) return;
   one.rests = REST;
   pictures_.push_back({&one.picture, one.at, 0});
@@ -67,6 +67,12 @@ void IncomePopups::draw_words(Canvas& canvas) const {
     look.ink = WHITE.alpha(std::min(1.0, (WORDS - one.age) * 3));
     look.outline = RIM.alpha(look.ink.a);
     look.outline_width = 3;
-    canvas.text(one.text.shown(), ui_fonts::bold(), one.size, one.at - Vec2(0, 26 * one.age), look);
+    Vec2 at = one.at - Vec2(0, 26 * one.age);
+    if (one.icon) {
+      const float side = 1.25f * float(one.size);
+      canvas.picture(*one.icon, {at - Vec2(0, 0.8f * side), Vec2(side, side)}, look.ink, Canvas::CONTAIN);
+      at.x += side + 3;
+    }
+    canvas.text(one.text.shown(), ui_fonts::bold(), one.size, at, look);
   }
 }

@@ -1,4 +1,5 @@
-// What comes in, beside the counters where it is kept: a small picture now and then, and an amount when a whole bundle arrives.
+// What comes in, beside the counters where it is kept: a small picture now and then, and an amount when a whole bundle arrives. What
+// trickles in all the time is seen in the counter alone.
 #pragma once
 #include <array>
 #include <vector>
@@ -19,9 +20,9 @@ class IncomePopups : public Control {
  private:
   struct Watched { Currency currency; Vec2 at; Picture picture; double seen = 0, rests = 0; };
   struct Rising { const Picture* picture; Vec2 at; double age; };
-  struct Words { Text text; Vec2 at; double age; int size; };
+  struct Words { Text text; Vec2 at; double age; int size; const Picture* icon; };
   void watch(Watched& one, double seconds);
-  void say(Text words, Vec2 at, int size);
+  void say(Text words, Vec2 at, int size, const Picture* icon = nullptr);
   void draw_words(Canvas& canvas) const;
   Game& game_;
   std::array<Watched, 2> watched_;

@@ -72,15 +72,28 @@ void LevelChoice::update(double) {
   if (other) build();
   if (on && (other || !visible)) hud_look::settle(*this, bounds());
   visible = on;
+  if (more_ && std::exchange(waiting_, state.waiting.size()) != state.waiting.size()) show_waiting();
+}
+
+// How many choices are still to come, so that nobody thinks a press was lost.
+void LevelChoice::show_waiting() {
+  more_->above<Item>()->visible = waiting_ > 0;
+  more_->text = fill("+%d more", int64_t(waiting_));
+  hud_look::fit(*more_, 13, 9);
 }
 
 void LevelChoice::build() {
   remove_children();
+  more_ = nullptr;
   if (level_ < 0) return;
   hud_look::panel(*this, {0, 0, WIDTH, HIGH}, board(colours_));
   Panel& tag = hud_look::panel(*this, {12, -13, 82, 22}, hud_look::box(rgb(0x5cc878), WHITE.alpha(0.9), 1.5f, 11, {colours_.shadow.alpha(0.24), 5, 2}));
   Label& why = game_.heading(tag, fill(exact("%s %d"), Text("Level"), level_), {2, 0, 78, 22}, 13, rgb(0x123d22)).aligned(Across::CENTRE);
   hud_look::fit(why, 13, 9);
+  Panel& later = named("LevelsWaiting", hud_look::panel(*this, {WIDTH - 98, -13, 86, 22}, hud_look::box(rgb(0xffd27a), WHITE.alpha(0.9), 1.5f, 11, {colours_.shadow.alpha(0.24), 5, 2})));
+  more_ = &game_.heading(later, Text(), {3, 0, 80, 22}, 13, rgb(0x4a3b22)).aligned(Across::CENTRE);
+  waiting_ = game_.gains.level_up.waiting.size();
+  show_waiting();
   for (size_t i = 0; i < game_.gains.level_up.offers.size(); i++) add_row(i);
   motion::arrive(*this, {-24, 0}, 0.22);
 }

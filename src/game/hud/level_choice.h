@@ -11,11 +11,14 @@ class LevelChoice : public Control {
 
  private:
   void build();
+  void show_waiting();
   void add_row(size_t place);
   void take(size_t place);
   Game& game_;
   const HudColours& colours_;
   int level_ = -1;                                     // whose offers are shown
+  size_t waiting_ = 0;                                 // levels whose choice comes after this one
+  Label* more_ = nullptr;
 };
 
 // Sweets: one of three swaps between attributes. It stands above the other choice.

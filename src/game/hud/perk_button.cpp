@@ -79,7 +79,9 @@ void PerkButton::update(double seconds) {
     count_->ink = ready ? rgb(0xc9771f) : colours_.text;
     hud_look::fit(*count_, 22, 12);
     button_->disabled = !ready;
-    button_->tip = fill("Kills %s / %s", format::grouped(shown_), format::grouped(perks::kills_needed()));
+    const Text kills = fill("Kills %s / %s", format::grouped(shown_), format::grouped(perks::kills_needed()));
+    const Text now = both("Press to choose one of three bonuses", "กดเพื่อเลือกโบนัส 1 ใน 3 อย่าง"), later = both("When it is full, you choose one of three bonuses", "ครบแล้วเลือกโบนัสได้ 1 ใน 3 อย่าง");
+    button_->tip = fill(exact("%s\n%s"), kills, ready ? now : later);
     fire_->redraw();
   }
   if (!ready) return;

@@ -41,7 +41,7 @@ void ShopBox::add_offer(Panel& body, size_t index) {
   Offer& offer = offers_[index];
   offer.button = &named("HudOffer_" + std::to_string(index), body.add<Button>());
   offer.button->place(offer_at(index));
-  offer.button->pressed.connect([&game = game_, index] { run_economy::buy(game, index); });
+  offer.button->pressed.connect([&game = game_, index] { run_economy::buy_offer(game, index); });
   shop_offer_card::attach(game_, *offer.button, index);
   offer.icon = &offer.button->add<PictureArea>();
   offer.icon->place({9, 2, 30, 30});
@@ -70,7 +70,7 @@ void ShopBox::add_reroll(Panel& body) {
 ShopBox::Facts ShopBox::facts(size_t index) const {
   const RunEconomy::Offer& offer = game_.gains.economy.offers[index];
   if (!offer.item) return {};
-  Facts now{offer.item, offer.sold, settles_ <= 0 && run_economy::can_buy(game_, index)};
+  Facts now{offer.item, offer.sold, settles_ <= 0 && run_economy::can_buy_offer(game_, index)};
   now.too_dear = game_.gains.economy[Currency::SILVER] < offer.item->silver;
   now.full = offer.item->use == ShopItem::CANDY && !run_items::can_buy_candy(game_);
   return now;
@@ -87,13 +87,20 @@ void ShopBox::update(double seconds) {
   show_clock();
 }
 
+// Its card is built anew when these words change.
+Text ShopBox::tip_of(const Facts& now) {
+  if (!now.item) return {};
+  if (now.sold) return "SOLD";
+  const Text words = fill(exact(now.too_dear ? "%s / %d %s " : "%s / %d %s"), english(now.item->description), now.item->silver, Text("Silver"));
+  return now.full ? fill(exact("%s\n%s"), words, shop_offer_card::run_limit()) : words;
+}
+
 void ShopBox::show(Offer& offer, const Facts& now) {
   const bool gone = now.sold || now.full;
   const BoxStyle rests = hud_look::box(colours_.sold, colours_.sold_rim, 1, 10), sells = hud_look::box(colours_.card, colours_.soft, 1, 10, {colours_.shadow.alpha(0.14), 3, 2});
   warm_glass::color_button(*offer.button, gone ? rests : sells);
   offer.button->disabled = !now.can_buy;
-  const char* words = now.too_dear ? "%s / %d %s " : "%s / %d %s";  // another text: a card that is being read is built anew
-  offer.button->tip = !now.item ? Text() : now.sold ? Text("SOLD") : fill(exact(words), english(now.item->description), now.item->silver, Text("Silver"));
+  offer.button->tip = tip_of(now);
   offer.icon->visible = now.item;
   offer.coin->visible = now.item && !now.full;
   if (now.item) offer.icon->picture = icon_trim::trimmed(pictures::load(now.item->icon));
@@ -113,9 +120,10 @@ void ShopBox::show_clock() {
   ring_->set_progress(maths::clamp(left / run_economy::REFRESH_SECONDS, 0.0, 1.0));
   reroll_->disabled = settles_ > 0 || !run_economy::can_reroll(game_);
   const int seconds = std::max(0, int(std::ceil(left))), cost = run_economy::reroll_cost(game_);
-  if (std::exchange(shown_seconds_, seconds) != seconds) clock_->text = exact(duration::minutes(seconds));
-  if (std::exchange(shown_cost_, cost) == cost) return;
+  const bool later = std::exchange(shown_seconds_, seconds) != seconds, dearer = std::exchange(shown_cost_, cost) != cost;
+  if (later) clock_->text = exact(duration::minutes(seconds));
+  if (later || dearer) reroll_->tip = fill("Reroll: %d Silver / auto refresh %.0fs", cost, double(seconds));
+  if (!dearer) return;
   cost_->text = exact(cost);
   hud_look::fit(*cost_, 10, 8);
-  reroll_->tip = fill("Reroll: %d Silver", cost);
 }

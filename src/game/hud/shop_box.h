@@ -23,6 +23,7 @@ class ShopBox : public Control {
   void add_offer(Panel& body, size_t place);
   void add_reroll(Panel& body);
   Facts facts(size_t place) const;
+  static Text tip_of(const Facts& now);
   void show(Offer& offer, const Facts& now);
   void show_clock();
 

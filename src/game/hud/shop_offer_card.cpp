@@ -4,6 +4,7 @@
 #include "game/hud/hud_look.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
+#include "game/run/levels.h"
 #include "game/run/run_gains.h"
 
 namespace shop_offer_card {
@@ -33,7 +34,7 @@ const Words* words_of(const ShopItem& item) {
 }
 
 Text chip(const Game& game, const ShopItem& item) {
-  if (item.xp) return fill(exact("EXP +%d"), item.xp / 2);  // of all that a run gives, half counts
+  if (item.xp) return fill(exact("EXP +%d"), levels::counted(item.xp));
   if (const Words* words = words_of(item)) return both(words->chip, words->thai_chip);
   std::vector<std::string> all;
   for (const Modifier& one : item.modifiers) all.push_back(format::fill("%s +%s%%", locale::translate(game.data["stat_labels"][name_of(one.stat)].text()), format::trimmed(one.value * 100, 1)));
@@ -52,14 +53,17 @@ std::vector<Text> tags(const ShopItem& item) {
   return all;
 }
 
+// Why it can't be bought now.
+enum class Refused { NOT, SOLD, FULL, TOO_DEAR };
+
 class Card : public Control {
  public:
-  Card(Game& game, const ShopItem& item, bool sold, bool too_dear) : game_(game), item_(item) {
+  Card(Game& game, const ShopItem& item, Refused refused) : game_(game), item_(item) {
     name = "ShopItemTip_" + item.id;
     sheet_ = &add<Panel>(BoxStyle::flat(PAPER, 18));
-    add_head(too_dear && !sold);
+    add_head(refused == Refused::TOO_DEAR);
     add_effect();
-    add_tags(sold, too_dear);
+    add_tags(refused);
     BoxStyle paper = BoxStyle::flat(PAPER, 18);
     warm_glass::cast_shadow(paper, warm_glass::Height::CARD);
     sheet_->style = paper;
@@ -108,12 +112,13 @@ class Card : public Control {
     y_ += 20 * float(std::max(1, detail.lines())) + 6;
   }
 
-  void add_tags(bool sold, bool too_dear) {
+  void add_tags(Refused refused) {
     const std::vector<Text> all = tags(item_);
     float x = EDGE;
     for (const Text& tag : all) x += pill(x, tag, 13, CREAM, HONEY, HONEY_INK) + 6;
-    if (sold || too_dear) {
-      const Text state = sold ? both("Bought", "ซื้อแล้ว") : both("Not enough Silver", "เงินไม่พอ");
+    if (refused != Refused::NOT) {
+      const bool sold = refused == Refused::SOLD;
+      const Text state = sold ? both("Bought", "ซื้อแล้ว") : refused == Refused::FULL ? run_limit() : both("Not enough Silver", "เงินไม่พอ");
       const float wide = text_width(state, ui_fonts::bold(), 13) + 20;
       if (x + wide > WIDTH - EDGE) y_ += 30;
       pill(WIDTH - EDGE - wide, state, 13, sold ? GOOD : DEAR, CLEAR, sold ? warm_glass::GOOD_INK : DEAR_INK);
@@ -136,16 +141,22 @@ class Shows : public Behaviour {
  protected:
   Own<Control> build_tip() override {
     const RunEconomy::Offer& offer = game_.gains.economy.offers[place_];
-    if (!offer.item) return nullptr;
-    return make<Card>(game_, *offer.item, offer.sold, game_.gains.economy[Currency::SILVER] < offer.item->silver);
+    return offer.item ? make<Card>(game_, *offer.item, refused(offer)) : nullptr;
   }
 
  private:
+  Refused refused(const RunEconomy::Offer& offer) const {
+    if (offer.sold) return Refused::SOLD;
+    if (offer.item->use == ShopItem::CANDY && !run_items::can_buy_candy(game_)) return Refused::FULL;
+    return game_.gains.economy[Currency::SILVER] < offer.item->silver ? Refused::TOO_DEAR : Refused::NOT;
+  }
   Game& game_;
   size_t place_;
 };
 
 }  // namespace
+
+Text run_limit() { return fill(both("Run limit reached (%d)", "ใช้ครบ %d ลูกต่อรอบแล้ว"), run_items::most_sweets()); }
 
 void attach(Game& game, Control& offer, size_t place) { offer.attach<Shows>(game, place); }
 

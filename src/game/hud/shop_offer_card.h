@@ -5,5 +5,6 @@
 namespace shop_offer_card {
 
 void attach(Game& game, Control& offer, size_t place);
+Text run_limit();                                      // why no more sweets are sold
 
 }  // namespace shop_offer_card

@@ -88,14 +88,13 @@ void WaveRing::show(const Facts& now) {
   if (now.raid) return show_raid(now);
   if (now.test != DamageTest::NONE) return show_test(now);
   const bool hunts = game_.kind.boss_mode, mission = !now.endless && !hunts, timed = now.endless || (hunts ? now.seconds > 0 : !now.boss);
-  const bool asks = mission && now.boss;               // for it to be cleared; the word alone would say that it is done
   const int64_t stage = progression_rules::sector_number(game_.kind.stage_id);
   stage_->text = hunts ? fill("HUNT %d", stage) : fill(exact("%d-%d"), stage, game_.kind.difficulty_floor);
-  timer_->text = timed ? exact(duration::minutes(now.seconds)) : asks ? both("CLEAR", "กำจัด") : Text("CLEAR");
-  gem_count = mission && !asks ? int(game_.data["waves"].size()) : 0;
+  timer_->text = timed ? exact(duration::minutes(now.seconds)) : both("CLEAR", "กำจัด");
+  gem_count = mission ? int(game_.data["waves"].size()) : 0;
   gem_lit = now.begun ? now.wave + 1 : 0;
-  wave_->visible = !mission || asks;
-  wave_->text = hunts ? fill(both("BOSS -%d%%", "บอส -%d%%"), now.taken) : asks ? Text("BOSS") : Text("Endless");
+  wave_->visible = !mission;
+  wave_->text = !hunts ? Text("Endless") : now.begun ? fill(both("BOSS -%d%%", "บอส -%d%%"), now.taken) : Text("BOSS");
 }
 
 // A new wave: it swells for a moment.

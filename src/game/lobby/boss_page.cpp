@@ -24,6 +24,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_progression.h"
 #include "game/rules/progression_rules.h"
+#include "game/run/battle_map.h"
 #include "game/run/journey.h"
 
 namespace boss_page {
@@ -74,7 +75,14 @@ Label& soft(Game& game, Node& parent, Text words, Rect at, int size, Across acro
 
 // ---- the boss, behind everything ----
 
-void add_backdrop(Panel& page, const std::string& stage) {
+// The boss; where nobody has painted them, the field of their stage.
+Picture backdrop(const Game& game, const std::string& stage) {
+  const std::string file = ui_backdrop::boss_path(stage);
+  if (!file.empty()) return pictures::load(file);
+  return battle_map::picture(battle_map::published(game.content["stages"][stage]["map_id"].text())["background_file"].text());
+}
+
+void add_backdrop(const Game& game, Panel& page, const std::string& stage) {
   BoxStyle night = page.style;
   night.fill = NIGHT;
   night.border = rgb(0xe6d9ff);
@@ -93,8 +101,8 @@ void add_backdrop(Panel& page, const std::string& stage) {
   banner.place(inside);
   banner.clips = true;
   banner.clip_radius = 19;
-  const std::string file = ui_backdrop::boss_path(stage);
-  if (!file.empty()) painted_window(banner, {Vec2(), inside.size()}, file, {0.5, 0.5}, {.radius = 19, .rim = 0, .foot = 0.3f});
+  const Picture art = backdrop(game, stage);
+  if (art) painted_window(banner, {Vec2(), inside.size()}, art, {0.5, 0.5}, {.radius = 19, .rim = 0, .foot = 0.3f});
   banner.add<Drawing>([size = inside.size()](Canvas& canvas) {
     constexpr Color DUSK{0.05, 0.035, 0.09};
     const Color dark = DUSK.alpha(0.82), half = DUSK.alpha(0.62), none = DUSK.alpha(0);
@@ -290,7 +298,7 @@ void open(Game& game, const std::string& stage) {
   const Value bosses = expedition_rules::bosses();
   const int sector = progression_rules::sector_number(stage);
   const Hunt hunt(game.profile->state, bosses[size_t(sector - 1)]["stage"].text());
-  add_backdrop(page, hunt.stage);
+  add_backdrop(game, page, hunt.stage);
   on_art::words(game, page, exact(text::upper(hunt.boss["name"].text())), {LEFT + 8, 66, WIDE - 8, 46}, 38);
   const Text about = expedition_rules::daily_reset_enabled() ? Text("Single boss / no difficulty / Gold %d / retries until victory") : Text("Single boss / no difficulty / Gold %d");
   soft(game, page, fill(about, profile_progression::stage_gold(game.profile->state, hunt.stage)), {LEFT + 8, 112, WIDE - 8, 22}, 15);

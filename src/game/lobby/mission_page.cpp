@@ -29,7 +29,7 @@ constexpr int SCENES = 3;
 constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
 constexpr Color BROWN = rgb(0x6b4c17), LEAF = rgb(0x4fae62);
 
-struct Played { std::string stage; int floor = 0; };
+struct Played { std::string stage; int floor = 0, cleared = 0; };  // and how many were cleared then
 ModuleState<Played> last_played;                       // as long as the program runs
 
 // What the page shows.
@@ -54,7 +54,8 @@ Choice choose(const Game& game, std::string stage, int floor) {
   const bool by_itself = stage.empty();
   if (by_itself) stage = newest_sector(game);
   const int cleared = int(game.profile->state["cleared"][stage].whole()), top = std::min(progression_rules::FLOORS, cleared + 1);
-  if (by_itself) floor = last_played->stage == stage && last_played->floor >= 1 && last_played->floor <= top ? last_played->floor : top;
+  const bool again = last_played->stage == stage && last_played->cleared == cleared;  // else the one that has just opened comes next
+  if (by_itself) floor = again && last_played->floor >= 1 && last_played->floor <= top ? last_played->floor : top;
   if (!game.profile->floor_unlocked(stage, floor)) floor = 1;
   return {stage, floor, progression_rules::sector_number(stage), cleared};
 }
@@ -202,7 +203,7 @@ void add_start(Game& game, Panel& page, const Choice& now, int64_t power) {
     return;
   }
   Button& prepare = named("MissionDeploy", game.button(page, "Prepare", at, [&game, now] {
-    *last_played = {now.stage, now.floor};
+    *last_played = {now.stage, now.floor, now.cleared};
     return journey::prepare_stage(game, now.stage, now.floor);
   }, 29));
   prepare.disabled = !game.profile->floor_unlocked(now.stage, now.floor);

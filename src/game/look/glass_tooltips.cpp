@@ -48,14 +48,16 @@ class Tips : public Layer {
     bool by_finger = tree().finger_reads();
     Control* found = by_finger ? look() : allowed(look());
     std::string words = found ? words_of(*found) : std::string();
-    if (found != source_.get() || words != words_) {
+    if (found != source_.get()) {
       source_ = found;
-      words_ = words;
       rest();
+    } else if (words != words_) {
+      clear();  // what is being read changes under the reader's eyes
     }
+    words_ = words;
     if (words_.empty() || (tree().held(PointerButton::LEFT) && !by_finger)) return rest();
     waited_ += seconds;
-    if (waited_ < DELAY && !by_finger) return;  // a finger has waited already
+    if (waited_ < DELAY && !by_finger && !found->marks.has(AT_ONCE)) return;  // a finger has waited already
     if (!card_->visible && !built_) show();
     place();
   }
@@ -85,6 +87,9 @@ class Tips : public Layer {
 
   void rest() {
     waited_ = 0;
+    clear();
+  }
+  void clear() {
     card_->visible = false;
     if (built_) built_->remove();
     built_ = {};

@@ -12,6 +12,7 @@ class Pages;
 namespace glass_tooltips {
 
 inline constexpr const char* NAME = "CanvasTips";
+inline constexpr const char* AT_ONCE = "tip_at_once";  // a control's mark: nobody has to rest on it first
 void install(Pages& game);   // the game's styles, and the layer above its pages
 
 // A card of rows, filled each time it is shown. `name` says what it is about.

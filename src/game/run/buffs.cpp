@@ -39,12 +39,15 @@ std::vector<std::string> card_lines(const Game& game) {
   const FieldCards& cards = game.gains.cards;
   const FieldCardData& data = field_card_data::all();
   std::vector<std::string> lines;
-  auto add = [&lines](const std::string& name, const std::string& bonus) { lines.push_back(english(name).shown() + ": " + english(bonus).shown()); };
+  auto add = [&lines](const std::string& name, const Text& bonus) { lines.push_back(english(name).shown() + ": " + bonus.shown()); };
   for (const auto* some : {&cards.slots, &cards.kept})
-    for (size_t one : *some) if (field_cards::works(game, one)) add(data.cards[one].name, data.cards[one].bonus);
-  for (size_t i = 0; i < data.sets.size(); i++) if (cards.complete[i]) add(data.sets[i].name, data.sets[i].bonus);
+    for (size_t one : *some) if (field_cards::works(game, one)) add(data.cards[one].name, english(data.cards[one].bonus));
+  for (size_t i = 0; i < data.sets.size(); i++) if (cards.complete[i]) add(data.sets[i].name, field_card_data::bonus(data.sets[i]));
   for (size_t i = 0; i < cards.grown.size(); i++) {
-    if (cards.grown[i] >= 1) lines.push_back(fill("Earned Base %s +%d", gear_stat_text::stat_name(name_of(Stat(i))), maths::cut(cards.grown[i])).shown());
+    const Text name = english(game.data["stat_labels"][name_of(Stat(i))].text());
+    const bool share = is_point_stat(Stat(i));
+    if (share && cards.grown[i] > 0) lines.push_back(fill("Earned Base %s +%.2f%%", name, 100 * cards.grown[i]).shown());
+    if (!share && cards.grown[i] >= 1) lines.push_back(fill("Earned Base %s +%d", name, maths::cut(cards.grown[i])).shown());
   }
   return lines;
 }

@@ -48,12 +48,13 @@ void clear_field(Game& game) {
 
 Task show_arena(Game& game) {
   for (const std::string& file : enemy_frames::sheet_files(BOSS)) pictures::request(file);
-  const Later<Picture> arena = pictures::request(world_boss::ARENA);
-  co_await arena;
+  const Later<Picture> own = pictures::request(world_boss::ARENA);
+  co_await own;
   DamageTest& test = game.fight.test;
-  if (!test.on() || !test.scenery.empty() || !pictures::has(world_boss::ARENA)) co_return;
-  test.scenery = game.map_profile["background_file"].text();
-  game.map_profile.set("background_file", world_boss::ARENA);
+  const std::string arena = world_boss::arena(game), here = game.map_profile["background_file"].text();
+  if (!test.on() || !test.scenery.empty() || arena.empty() || arena == here) co_return;
+  test.scenery = here;
+  game.map_profile.set("background_file", arena);
 }
 
 void close_arena(Game& game) {
@@ -137,6 +138,7 @@ void end(Game& game) {
 // The test's damage is a score of its own, and no part of the run's.
 void finish(Game& game) {
   game.run.damage_dealt = game.fight.test.before;
+  game.fight.test.measured = true;
   end(game);
   keep_score(game);
   run_life::finish(game, true);
@@ -175,7 +177,9 @@ void advance(Game& game, double seconds) {
 }
 
 void leave(Game& game) {
-  if (game.fight.test.on()) end(game);
+  if (!game.fight.test.on()) return;
+  game.fight.test.score = 0;
+  end(game);
 }
 
 }  // namespace damage_test

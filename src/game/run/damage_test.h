@@ -8,6 +8,7 @@ struct DamageTest {
   enum Stage : uint8_t { NONE, REST, ARRIVAL, TRIAL, DEPARTURE };
   Stage stage = NONE;
   bool completed = false;       // also when the player left on the way
+  bool measured = false;        // to its end: only then there is a score
   double left = 0;              // of this stage, in seconds
   double before = 0, score = 0;  // the run's damage when the trial began; what has come since
   double best = 0;              // at home: the player's best on this stage, with this one

@@ -1,6 +1,7 @@
 #include "game/run/field_card_data.h"
 #include "base/must.h"
 #include "base/package.h"
+#include "base/text.h"
 
 namespace field_card_data {
 namespace {
@@ -69,6 +70,16 @@ const FieldCardData& all() {
 const FieldCard* find(std::string_view id) {
   for (const FieldCard& card : all().cards) if (card.id == id) return &card;
   return nullptr;
+}
+
+Text bonus(const CardSet& set) {
+  if (!set.bonus.empty()) return english(set.bonus);
+  std::vector<std::string> all;
+  for (const CardEffect& effect : set.effects) {
+    const bool share = is_point_stat(effect.stat) || effect.operation == Modifier::PERCENT || effect.kind == CardEffect::SNAPSHOT;
+    all.push_back(format::fill("%s +%s%s", text::words_from_id(name_of(effect.stat)), format::trimmed(effect.value * (share ? 100 : 1), 2), share ? "%" : ""));
+  }
+  return exact(text::join(all, " / "));
 }
 
 }  // namespace field_card_data

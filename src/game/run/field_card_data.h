@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 #include <vector>
+#include "base/locale.h"
 #include "game/rules/stat_ledger.h"
 #include "game/run/run_economy.h"
 
@@ -46,5 +47,6 @@ namespace field_card_data {
 
 const FieldCardData& all();
 const FieldCard* find(std::string_view id);
+Text bonus(const CardSet& set);  // as it is written, or else in the numbers of what it does
 
 }  // namespace field_card_data

@@ -62,7 +62,8 @@ void complete_sets(Game& game) {
     state.complete[set] = true;
     for (size_t one : needed) {
       std::erase(state.slots, one);
-      if (!lists(state.kept, one)) state.kept.push_back(one);
+      std::erase(state.kept, one);
+      state.kept.insert(state.kept.begin() + long(state.in_sets++), one);
     }
     refresh(game);
   }
@@ -136,6 +137,8 @@ void reset(Game& game) {
   state.earned.assign(data().effects, 0);
 }
 
+void add_slots(Game& game, int count) { game.gains.cards.capacity += std::max(0, count); }
+
 void advance(Game& game, double seconds) {
   if (game.run.endless) return;
   FieldCards& state = game.gains.cards;
@@ -192,7 +195,7 @@ bool can_draw(const Game& game) {
 }
 
 bool open_draw(Game& game) {
-  if (!can_draw(game)) return false;
+  if (game.modal || !can_draw(game)) return false;
   FieldCards& state = game.gains.cards;
   if (state.offers.empty()) roll(game);
   pay(game);

@@ -6,6 +6,7 @@
 
 struct FieldCards {
   std::vector<size_t> slots, kept;              // cards in the slots; those that have left them and still work
+  size_t in_sets = 0;                           // so many of those kept, from the first on, belong to sets that are complete
   std::vector<size_t> offers;                   // of the draw that is on, also while it is hidden
   int capacity = 0, refreshes = 0, free_draws = 0;
   bool open = false, paid = false;
@@ -24,6 +25,7 @@ namespace field_cards {
 constexpr size_t NONE = size_t(-1);
 
 void reset(Game& game);
+void add_slots(Game& game, int count);          // for the rest of the run
 void advance(Game& game, double seconds);
 void killed(Game& game, bool boss);
 

@@ -1,8 +1,8 @@
 #include "game/run/journey.h"
 #include "game/fight/battle.h"
+#include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/fight.h"
-#include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/field_hud.h"
@@ -111,7 +111,6 @@ Task play_again(Game& game) {
   const RunKind kind = game.kind;
   if (game.profile->online) return prepare_stage(game, kind.stage_id, kind.difficulty_floor, kind.boss_mode);
   if (!run_life::reset(game)) return Task();
-  active_hero::refresh(game);
   places::open(game, "defenders");
   return Task();
 }
@@ -143,7 +142,7 @@ std::optional<Text> start_stage(Game& game, const std::string& stage, int floor,
   game.art_data.set("active_map_profile", map);
   game.map_profile = profile;
   game.fight.raid = {};
-  active_hero::refresh(game);
+  battle_setup::clear(game);                            // now for this stage
   open_field(game);
   places::open(game, "defenders");
   return std::nullopt;

@@ -13,15 +13,21 @@
 namespace level_up {
 namespace {
 
+constexpr int FIRST_GAINED = 2;
+
 struct Range { double from, to; };
 struct Entry {
-  Stat stat;
-  bool flat, special;
-  double step;
-  int most_picks;
-  std::vector<Range> bands;
+  Stat stat = Stat::NONE;
+  bool flat = false, special = false;
+  double step = 1;
+  int most_picks = 1;
+  std::vector<Range> bands;     // none: it grows as all stats do that have no line of their own
   std::string label;
-  const StatRarity* rarity;     // of special ones
+  const StatRarity* rarity = nullptr;  // of special ones
+};
+struct PercentBand {
+  int level;                    // from which it holds
+  std::vector<Range> ranges;    // whole percents, for each rarity
 };
 struct Rules {
   size_t choices;
@@ -30,6 +36,7 @@ struct Rules {
   std::vector<StatRarity> rarities;
   std::vector<Range> spans;     // of each rarity: where in a band it rolls
   std::vector<Entry> entries;
+  std::vector<PercentBand> percent_bands;
 };
 
 Range pair(const Value& list) { return {list[0].real(), list[1].real()}; }
@@ -54,6 +61,12 @@ Rules read() {
     if (entry.special) entry.rarity = rarity_of(rules, one["rarity"].text("ur"));
     rules.entries.push_back(std::move(entry));
   }
+  if (rules.entries.empty()) for (const auto& [name, one] : data["stat_gains"].entries()) rules.entries.push_back({.stat = stat_of(name)});
+  for (const Value& one : data["stat_percent_bands"].items()) {
+    PercentBand band{int(one["level"].whole()), {}};
+    for (const Value& range : one["ranges"].items()) band.ranges.push_back(pair(range));
+    rules.percent_bands.push_back(std::move(band));
+  }
   return rules;
 }
 
@@ -62,9 +75,10 @@ const Rules& rules() {
   return all;
 }
 
-const Entry* find(Stat stat) {
-  for (const Entry& entry : rules().entries) if (entry.stat == stat) return &entry;
-  return nullptr;
+const Entry& entry_of(Stat stat) {
+  static const Entry PLAIN;
+  for (const Entry& entry : rules().entries) if (entry.stat == stat) return entry;
+  return PLAIN;
 }
 
 // ---- what is offered ----
@@ -82,22 +96,10 @@ bool is_of_use(const Game& game, Stat stat) {
   return (stat != Stat::HEADSHOT && stat != Stat::HEADSHOT_DAMAGE) || game.fight.hero.craft->aims_at_heads;
 }
 
-const StatRarity& roll_rarity(Random& random) {
-  double roll = random.unit() * 100;
-  for (const StatRarity& rarity : rules().rarities) {
-    roll -= rarity.weight;
-    if (roll < 0) return rarity;
-  }
-  return rules().rarities.back();
-}
-
-double roll_amount(const Entry& entry, int level, const StatRarity& rarity, Random& random) {
-  size_t band = 0;
-  while (band + 1 < rules().band_levels.size() && rules().band_levels[band + 1] <= level) band++;
-  const Range range = entry.bands[std::min(band, entry.bands.size() - 1)], span = rules().spans[size_t(&rarity - rules().rarities.data())];
-  const double value = range.from + (range.to - range.from) * random.real(span.from, span.to);
-  const double rounded = maths::clamp(maths::snap(value, entry.step), range.from, range.to);
-  return entry.flat ? rounded : rounded / 100;
+double roll_whole_percents(int level, size_t rarity, Random& random) {
+  Range range{0, 0};
+  for (const PercentBand& band : rules().percent_bands) if (band.level <= level && rarity < band.ranges.size()) range = band.ranges[rarity];
+  return double(random.whole(int64_t(range.from), int64_t(range.to))) / 100;
 }
 
 // A special stat now and then takes the place of a plain one.
@@ -124,9 +126,18 @@ void offer_next(Game& game) {
   state.level = state.waiting.front();
   state.waiting.erase(state.waiting.begin());
   for (const Entry* entry : roll_stats(game)) {
-    const StatRarity& rarity = entry->rarity ? *entry->rarity : roll_rarity(game.rng);
-    state.offers.push_back({entry->stat, &rarity, roll_amount(*entry, state.level, rarity, game.rng)});
+    const StatRarity& rarity = roll_rarity(entry->stat, game.rng);
+    state.offers.push_back({entry->stat, &rarity, roll_amount(entry->stat, state.level, rarity, game.rng)});
   }
+}
+
+// "STR", "Silver Bonus": as the data calls it.
+std::string plain_label(const Game& game, Stat stat) {
+  constexpr Stat SHORT[] = {Stat::ATK, Stat::STR, Stat::DEX, Stat::INT, Stat::DEF, Stat::MDEF};
+  if (std::find(std::begin(SHORT), std::end(SHORT), stat) != std::end(SHORT)) return text::upper(name_of(stat));
+  const std::string& written = game.data["stat_labels"][name_of(stat)].text(name_of(stat));
+  const std::string& translated = locale::translate(written);
+  return translated == written ? text::words_from_id(text::replace(text::lower(written), " ", "_")) : translated;
 }
 
 }  // namespace
@@ -136,17 +147,43 @@ void reached(Game& game, int level) {
   offer_next(game);
 }
 
+const StatRarity& roll_rarity(Stat stat, Random& random) {
+  if (const StatRarity* own = entry_of(stat).rarity) return *own;
+  double roll = random.unit() * 100;
+  for (const StatRarity& rarity : rules().rarities) {
+    roll -= rarity.weight;
+    if (roll < 0) return rarity;
+  }
+  return rules().rarities.back();
+}
+
+double roll_amount(Stat stat, int level, const StatRarity& rarity, Random& random) {
+  const Entry& entry = entry_of(stat);
+  const size_t place = size_t(&rarity - rules().rarities.data());
+  if (level < FIRST_GAINED) return 0;
+  if (entry.bands.empty()) return roll_whole_percents(level, place, random);
+  size_t band = 0;
+  while (band + 1 < rules().band_levels.size() && rules().band_levels[band + 1] <= level) band++;
+  const Range range = entry.bands[std::min(band, entry.bands.size() - 1)], span = rules().spans[place];
+  const double value = range.from + (range.to - range.from) * random.real(span.from, span.to);
+  const double rounded = maths::clamp(maths::snap(value, entry.step), range.from, range.to);
+  return entry.flat ? rounded : rounded / 100;
+}
+
+void take(Game& game, Stat stat, double amount) {
+  game.gains.level_up.taken[size_t(stat)]++;
+  const double rounds = game.stats[Stat::MAGAZINE_SIZE];
+  if (entry_of(stat).flat) game.stat_ledger.add_flat("level_up", stat, amount);
+  else game.stat_ledger.apply_level_choice(stat, amount);
+  hero_stats::rebuild(game);
+  Weapon& weapon = game.fight.weapon;
+  if (stat == Stat::MAGAZINE_SIZE) weapon.ammo = std::min(weapon.capacity, weapon.ammo + std::max(0, int(game.stats[Stat::MAGAZINE_SIZE] - rounds)));
+}
+
 bool choose(Game& game, size_t which) {
   LevelUp& state = game.gains.level_up;
   if (!battle::on(game) || which >= state.offers.size()) return false;
-  const LevelUp::Offer chosen = state.offers[which];
-  state.taken[size_t(chosen.stat)]++;
-  const double rounds = game.stats[Stat::MAGAZINE_SIZE];
-  if (find(chosen.stat)->flat) game.stat_ledger.add_flat("level_up", chosen.stat, chosen.amount);
-  else game.stat_ledger.apply_level_choice(chosen.stat, chosen.amount);
-  hero_stats::rebuild(game);
-  Weapon& weapon = game.fight.weapon;
-  if (chosen.stat == Stat::MAGAZINE_SIZE) weapon.ammo = std::min(weapon.capacity, weapon.ammo + std::max(0, int(game.stats[Stat::MAGAZINE_SIZE] - rounds)));
+  take(game, state.offers[which].stat, state.offers[which].amount);
   state.offers.clear();
   show::sound(game, "ui_talent_pick");
   offer_next(game);
@@ -154,10 +191,8 @@ bool choose(Game& game, size_t which) {
 }
 
 Text caption(const Game& game, const LevelUp::Offer& offer) {
-  const Entry& entry = *find(offer.stat);
-  constexpr Stat SHORT[] = {Stat::ATK, Stat::STR, Stat::DEX, Stat::INT, Stat::DEF, Stat::MDEF};
-  const bool is_short = std::find(std::begin(SHORT), std::end(SHORT), offer.stat) != std::end(SHORT);
-  std::string label = is_short ? text::upper(name_of(offer.stat)) : entry.label.empty() ? locale::translate(game.data["stat_labels"][name_of(offer.stat)].text(name_of(offer.stat))) : locale::translate(entry.label);
+  const Entry& entry = entry_of(offer.stat);
+  std::string label = entry.label.empty() ? plain_label(game, offer.stat) : locale::translate(entry.label);
   if (entry.flat) return fill(exact("%s : %+d"), label, std::llround(offer.amount));
   if (!text::ends(label, " %")) label += " %";
   if (entry.step < 1) return fill(exact("%s : %+.1f%%"), label, offer.amount * 100);

@@ -9,6 +9,7 @@
 #include "game/rules/stat_ledger.h"
 
 class Game;
+class Random;
 
 struct StatRarity { std::string id; double weight; Color color; };
 
@@ -25,5 +26,10 @@ namespace level_up {
 void reached(Game& game, int level);
 bool choose(Game& game, size_t offer);
 Text caption(const Game& game, const LevelUp::Offer& offer);  // "STR : +12", "Critical Chance % : +1.5%"
+
+// ---- any stat, offered or not ----
+const StatRarity& roll_rarity(Stat stat, Random& random);     // special ones always have their own
+double roll_amount(Stat stat, int level, const StatRarity& rarity, Random& random);  // points, or a fraction: 0.03 is 3%
+void take(Game& game, Stat stat, double amount);              // for the rest of the run
 
 }  // namespace level_up

@@ -23,6 +23,8 @@ void rise(Game& game) {
 
 }  // namespace
 
+int64_t counted(int64_t amount) { return int64_t(SHARE * double(amount)); }
+
 // Parts of a point are kept for the next time.
 void gain_xp(Game& game, int64_t amount) {
   RunState& run = game.run;

@@ -7,5 +7,6 @@ class Game;
 namespace levels {
 
 void gain_xp(Game& game, int64_t amount);  // what of it counts: half, with the hero's bonus
+int64_t counted(int64_t amount);           // of so much, without a bonus
 
 }  // namespace levels

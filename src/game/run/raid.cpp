@@ -59,7 +59,7 @@ void enter_field(Game& game, const Value& begun, const std::string& sheet) {
   game.kind.boss_mode = true;
   game.kind.reward_eligible = false;
   run_life::take_wall(game, begun);
-  if (pictures::has(world_boss::ARENA)) game.map_profile.set("background_file", world_boss::ARENA);
+  if (std::string arena = world_boss::arena(game); !arena.empty()) game.map_profile.set("background_file", std::move(arena));
   Raid& raid = game.fight.raid;
   raid = {.kind = raid.kind, .stage = Raid::INTRO, .run_id = begun["run_id"].text(), .sheet = sheet, .left = INTRO_SECONDS};
   journey::open_field(game);

@@ -58,7 +58,7 @@ void shop(Game& game, Taste taste, Random& dice) {
   run_economy::upgrade(game);
   const auto& offers = game.gains.economy.offers;
   for (size_t i = 0; i < offers.size(); i++)
-    if (offers[i].item && !offers[i].sold && (taste == Taste::ANY ? dice.chance(0.1) : wants(game, *offers[i].item))) run_economy::buy(game, i);
+    if (offers[i].item && !offers[i].sold && (taste == Taste::ANY ? dice.chance(0.1) : wants(game, *offers[i].item))) run_economy::buy_offer(game, i);
   if (run_economy::reroll_cost(game) == 0 && (taste == Taste::GOOD || dice.chance(0.1))) run_economy::reroll(game);
   const bool hurt = game.run.hp < game.stats[Stat::MAX_HP] * HURT;
   for (size_t i = 0; i < game.gains.items.bag.size(); i++) {

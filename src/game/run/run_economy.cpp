@@ -9,9 +9,9 @@
 #include "game/run/levels.h"
 #include "game/run/run_gains.h"
 
-double RunEconomy::total(Currency currency) const {
+double RunEconomy::at_once(Currency currency) const {
   double all = 0;
-  for (const auto& from : earned) all += from[size_t(currency)];
+  for (Income from : {Income::KILLS, Income::SHOP, Income::CHALLENGE}) all += earned[size_t(from)][size_t(currency)].value_or(0);
   return all;
 }
 
@@ -53,6 +53,8 @@ void roll_shop(Game& game) {
   game.rng.shuffle(goods);
   const size_t kinds = goods.size();
   while (goods.size() < economy.offers.size()) goods.push_back(goods[size_t(game.rng.whole(0, int64_t(kinds) - 1))]);
+  goods.resize(economy.offers.size());
+  game.rng.shuffle(goods);                             // what was added lies anywhere among them
   for (size_t i = 0; i < economy.offers.size(); i++) economy.offers[i].item = goods[i];
 }
 
@@ -100,7 +102,8 @@ void advance(Game& game, double seconds) {
   }
   if (economy.has_wood) {
     gain(game, Currency::WOOD, seconds * rules().wood_each_second * (1 + game.stats[Stat::WOOD_INCOME]), Income::PASSIVE);
-    gain(game, Currency::WOOD, seconds * economy.card_rates[size_t(Currency::WOOD)], Income::CARDS);
+    const double from_cards = seconds * economy.card_rates[size_t(Currency::WOOD)];
+    if (from_cards > 0) gain(game, Currency::WOOD, from_cards, Income::CARDS);
   }
   economy.refreshes_in -= seconds;
   while (economy.refreshes_in <= 0) {
@@ -120,7 +123,8 @@ void reward_kill(Game& game) {
 
 void gain(Game& game, Currency currency, double amount, Income from) {
   game.gains.economy.held[size_t(currency)] += amount;
-  game.gains.economy.earned[size_t(from)][size_t(currency)] += amount;
+  std::optional<double>& sum = game.gains.economy.earned[size_t(from)][size_t(currency)];
+  sum = sum.value_or(0) + amount;
 }
 
 void note(Game& game, const char* reason, Value change, Value details) {
@@ -131,25 +135,39 @@ void note(Game& game, const char* reason, Value change, Value details) {
 
 // ---- the shop ----
 
-bool can_buy(const Game& game, size_t offer) {
+bool can_buy(const Game& game, std::string_view id) {
+  const ShopItem* item = run_shop::find(id);
+  const RunEconomy& economy = game.gains.economy;
+  return item && (economy.has_wood || !item->wood) && economy[Currency::SILVER] >= item->silver;
+}
+
+std::optional<Purchase> buy(Game& game, std::string_view id) {
+  if (!can_buy(game, id)) return std::nullopt;
+  const ShopItem& item = *run_shop::find(id);
+  RunEconomy& economy = game.gains.economy;
+  economy.held[size_t(Currency::SILVER)] -= item.silver;
+  const Purchase bought{item.xp, wood_in(economy, item)};
+  if (bought.wood > 0) gain(game, Currency::WOOD, bought.wood, Income::SHOP);
+  note(game, "shop_buy", dict_of("silver", -item.silver, "wood", bought.wood), dict_of("item", item.id));
+  return bought;
+}
+
+bool can_buy_offer(const Game& game, size_t offer) {
   const RunEconomy& economy = game.gains.economy;
   if (!open(game) || offer >= economy.offers.size() || !economy.offers[offer].item || economy.offers[offer].sold) return false;
   const ShopItem& item = *economy.offers[offer].item;
-  if (economy[Currency::SILVER] < item.silver || (item.wood && !economy.has_wood)) return false;
-  return !(item.xp && game.run.level >= int(game.data["max_level"].whole())) && has_room(game, item);
+  return can_buy(game, item.id) && !(item.xp && game.run.level >= int(game.data["max_level"].whole())) && has_room(game, item);
 }
 
-bool buy(Game& game, size_t offer) {
-  if (!can_buy(game, offer)) return false;
+bool buy_offer(Game& game, size_t offer) {
+  if (game.modal || !can_buy_offer(game, offer)) return false;
   RunEconomy& economy = game.gains.economy;
   const ShopItem& item = *economy.offers[offer].item;
+  const std::optional<Purchase> bought = buy(game, item.id);
+  if (!bought) return false;
   economy.offers[offer].sold = true;
-  economy.held[size_t(Currency::SILVER)] -= item.silver;
-  const int wood = wood_in(economy, item);
-  if (wood > 0) gain(game, Currency::WOOD, wood, Income::SHOP);
-  note(game, "shop_buy", dict_of("silver", -item.silver, "wood", wood), dict_of("item", item.id));
-  if (item.xp) {
-    levels::gain_xp(game, item.xp);
+  if (bought->xp) {
+    levels::gain_xp(game, bought->xp);
     economy.learned += game.run.last_xp_gain;
     show::words(game, game.fight.hero.muzzle + OVER_HEAD, format::fill("+%d EXP", game.run.last_xp_gain), WHITE);
   }
@@ -163,7 +181,7 @@ int reroll_cost(const Game& game) { return REROLL_STEP * game.gains.economy.rero
 bool can_reroll(const Game& game) { return open(game) && game.gains.economy[Currency::SILVER] >= reroll_cost(game); }
 
 bool reroll(Game& game) {
-  if (!can_reroll(game)) return false;
+  if (game.modal || !can_reroll(game)) return false;
   const int cost = reroll_cost(game);
   game.gains.economy.held[size_t(Currency::SILVER)] -= cost;
   game.gains.economy.rerolls++;
@@ -184,7 +202,7 @@ bool is_fully_upgraded(const Game& game) { return game.gains.economy.upgrades >=
 bool can_upgrade(const Game& game) { return open(game) && !is_fully_upgraded(game) && game.gains.economy[Currency::BLOOD] >= upgrade_cost(game); }
 
 bool upgrade(Game& game) {
-  if (!can_upgrade(game)) return false;
+  if (game.modal || !can_upgrade(game)) return false;
   const Upgrade gained = next_upgrade(game);
   const int cost = upgrade_cost(game);
   RunEconomy& economy = game.gains.economy;

@@ -2,6 +2,8 @@
 // anew with each run. What was earned and spent is written down for the run's report.
 #pragma once
 #include <array>
+#include <optional>
+#include <string_view>
 #include "base/value.h"
 #include "game/run/run_shop.h"
 
@@ -26,11 +28,11 @@ struct RunEconomy {
 
   double clock = 0;
   std::array<double, 2> kill_rest{}, card_rest{};  // parts of a piece of silver or blood, kept for the next
-  std::array<std::array<double, CURRENCIES>, INCOMES> earned{};
+  std::array<std::array<std::optional<double>, CURRENCIES>, INCOMES> earned{};  // none: nothing has come that way, not even a part
   Value journal = Value::list();
 
   double operator[](Currency currency) const { return held[size_t(currency)]; }
-  double total(Currency currency) const;        // earned in this run
+  double at_once(Currency currency) const;      // earned in this run, but for what trickles in all the time
 };
 
 namespace run_economy {
@@ -45,11 +47,17 @@ void gain(Game& game, Currency currency, double amount, Income from);
 void note(Game& game, const char* reason, Value change = Value::dict(), Value details = Value::dict());
 
 // ---- the shop; each answers whether it was done ----
-bool can_buy(const Game& game, size_t offer);
-bool buy(Game& game, size_t offer);
+bool can_buy_offer(const Game& game, size_t offer);
+bool buy_offer(Game& game, size_t offer);       // one of the three, with all that it brings
 int reroll_cost(const Game& game);
 bool can_reroll(const Game& game);
 bool reroll(Game& game);
+
+// Its goods by their ids, whatever is on offer: it can be paid; it is paid, and the wood in it is there. Experience, bag and books are
+// up to whoever buys.
+struct Purchase { int xp = 0, wood = 0; };
+bool can_buy(const Game& game, std::string_view item);
+std::optional<Purchase> buy(Game& game, std::string_view item);
 
 // ---- stronger attributes for blood ----
 struct Upgrade { double attribute, defense; };

@@ -28,7 +28,7 @@ Value report(const Game& game) {
     const std::string& name = run_economy::name_of(Currency(coin));
     const bool whole = Currency(coin) != Currency::WOOD;
     held.set(name, whole ? Value(int64_t(gains.economy.held[coin])) : Value(gains.economy.held[coin]));
-    for (size_t from = 0; from < INCOMES; from++) if (gains.economy.earned[from][coin] > 0) income.set(std::string(FROM[from]) + ":" + name, gains.economy.earned[from][coin]);
+    for (size_t from = 0; from < INCOMES; from++) if (const auto sum = gains.economy.earned[from][coin]) income.set(std::string(FROM[from]) + ":" + name, *sum);
   }
   return dict_of("run_cards", cards, "sets", sets, "stack_targets", targets, "blood_upgrade", gains.economy.upgrades, "economy_events", gains.economy.journal,
                  "income_totals", income, "currencies", held, "shop_rerolls", gains.economy.rerolls);

@@ -99,16 +99,17 @@ bool can_add(const Game& game, const ShopItem& item) {
   return std::any_of(bag.begin(), bag.end(), [&](const RunItems::Place& place) { return !place.item || place.item == &item; });
 }
 
-void add(Game& game, const ShopItem& item) {
+bool add(Game& game, const ShopItem& item) {
   RunItems::Place* free = nullptr;
   for (RunItems::Place& place : game.gains.items.bag) {
     if (place.item == &item) {
       place.count++;
-      return;
+      return true;
     }
     if (!place.item && !free) free = &place;
   }
   if (free) *free = {&item, 1};
+  return free;
 }
 
 // Books for the same stat add up to one bonus.
@@ -127,7 +128,7 @@ void add_book(Game& game, const ShopItem& book) {
 
 bool use(Game& game, size_t place) {
   RunItems& items = game.gains.items;
-  if (!battle::on(game) || place >= items.bag.size() || !items.bag[place].item) return false;
+  if (game.modal || !battle::on(game) || place >= items.bag.size() || !items.bag[place].item) return false;
   const ShopItem& item = *items.bag[place].item;
   if (!apply(game, item)) return false;
   if (--items.bag[place].count <= 0) items.bag[place] = {};

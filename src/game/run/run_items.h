@@ -25,7 +25,7 @@ void reset(Game& game);
 void advance(Game& game, double seconds);       // potions work and wear off
 
 bool can_add(const Game& game, const ShopItem& item);
-void add(Game& game, const ShopItem& item);
+bool add(Game& game, const ShopItem& item);    // false: the bag is full
 void add_book(Game& game, const ShopItem& book);
 bool use(Game& game, size_t place);             // false: it stays in the bag
 bool move(Game& game, size_t from, size_t to);  // or the two change places

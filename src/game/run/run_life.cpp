@@ -63,6 +63,7 @@ void take_wall(Game& game, const Value& begun) {
   game.profile->loadout_locked = true;
   game.run.run_id = begun["run_id"].text();
   game.run.pace = int(begun["pace"].whole(1));
+  game.run.cleared_before = int(game.profile->state["cleared"][game.kind.stage_id].whole());
   if (game.sfx) game.sfx->play_music("stage" + std::to_string(progression_rules::sector_number(game.kind.stage_id)));
   waves::begin(game);
 }

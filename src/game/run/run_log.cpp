@@ -4,6 +4,8 @@
 #include "base/files.h"
 #include "base/json.h"
 #include "base/maths.h"
+#include "base/module_state.h"
+#include "base/package.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/rules/combat_power.h"
@@ -15,9 +17,11 @@
 namespace run_log {
 namespace {
 
-constexpr const char* FOLDER = "build/run-log";
+ModuleState<std::string> account;
 
-bool enabled(const Game& game) { return edition().developer && game.settings->persistent && files::exists("CMakePresets.json"); }
+bool enabled(const Game& game) {
+  return edition().developer && (game.settings->persistent || !account->empty()) && files::exists(package::home("CMakePresets.json"));
+}
 
 std::string time_words() {
   const clocks::Date now = clocks::local_date(int64_t(clocks::unix_time()));
@@ -25,6 +29,8 @@ std::string time_words() {
 }
 
 }  // namespace
+
+std::string& test_account() { return *account; }
 
 void record(const Game& game, bool won) {
   if (!enabled(game)) return;
@@ -45,10 +51,11 @@ void record(const Game& game, bool won) {
                                           "damage_taken", maths::round(run.damage_taken), "damage_dealt", maths::round(run.damage_dealt),
                                           "run_cards", int64_t(cards.slots.size() + cards.kept.size()),
                                           "run_sets", int64_t(std::count(cards.complete.begin(), cards.complete.end(), 1)),
-                                          "boss_test_damage", test.completed ? maths::round(test.score) : -1, "foods", int64_t(run.run_foods.size()), "test_account", "").entries())
+                                          "boss_test_damage", test.measured ? maths::round(test.score) : -1, "foods", int64_t(run.run_foods.size()), "test_account", *account).entries())
     line.set(key, value);
-  files::make_folder(FOLDER);
-  files::append(std::string(FOLDER) + "/runs.jsonl", json::write(line, json::Layout::LINE, json::Order::SORTED) + "\n");
+  const std::string folder = package::home("build/run-log");
+  files::make_folder(folder);
+  files::append(folder + "/runs.jsonl", json::write(line, json::Layout::LINE, json::Order::SORTED) + "\n");
 }
 
 }  // namespace run_log

@@ -17,6 +17,7 @@
 namespace {
 
 constexpr float GAP = 8, HIGH = 52, SCROLL_BAR = 14;
+constexpr float LEAST = 290;                           // so wide is a tile
 constexpr Rect ICON{14, 5, 42, 42};
 
 struct Received {
@@ -26,7 +27,14 @@ struct Received {
   std::string which = {};                              // part of the boss, tier of the card
 };
 
-void add_heaps(const Value& result, bool won, std::vector<Received>& all) {
+// A result may leave out its totals. Then what the kills have earned counts, and what came with the end.
+int64_t total(const Value& result, const char* name, int64_t earned) {
+  const Value& all = result["total_" + std::string(name)];
+  return all.is_none() ? earned + result[name].whole() : all.whole();
+}
+
+void add_heaps(const RunState& run, bool won, std::vector<Received>& all) {
+  const Value& result = run.reward_result;
   const size_t first = all.size();
   auto add = [&](const std::string& id, int64_t count) {
     if (count <= 0) return;
@@ -34,16 +42,17 @@ void add_heaps(const Value& result, bool won, std::vector<Received>& all) {
     if (known == all.end()) all.push_back({id, count});
     else known->count += count;
   };
-  if (won) add("crystals", result["total_crystals"].whole());
+  if (won) add("crystals", total(result, "crystals", run.crystals));
   add("coins", result["coins"].whole());
-  if (won) add("iron", result["total_iron"].whole());
+  if (won) add("iron", total(result, "iron", run.iron));
   for (const char* id : {"account_exp", "mithril", "set_stone"}) add(id, result[id].whole());
   if (!result["material"].text().empty()) add(result["material"].text(), result["material_count"].whole(1));
 }
 
 void add_endless(const Game& game, std::vector<Received>& all) {
-  for (const endless_receipt::Entry& card : endless_receipt::entries(endless_receipt::counted(game.run.endless_cards)))
-    all.push_back({card.monster, card.count, Received::MONSTER_CARD, card.tier});
+  const Value cards = endless_receipt::counted(game.run.endless_cards);
+  for (const auto& [monster, by_tier] : cards.entries())  // as they have come, each from its lowest tier up
+    for (std::string_view tier : tiers::ALL) if (const int64_t count = by_tier[tier].whole()) all.push_back({monster, count, Received::MONSTER_CARD, std::string(tier)});
   if (game.purse.run != game.run.run_id) return;
   const endless_loot::Loot& loot = game.purse.earned;
   for (const auto& [id, count] : {std::pair("coins", loot.gold), std::pair("iron", loot.iron), std::pair("mithril", loot.mithril)})
@@ -55,7 +64,7 @@ std::vector<Received> received(const Game& game, bool won) {
   std::vector<Received> all;
   for (const Value& uid : result["gear_uids"].items()) if (game.profile->state["gear"].has(uid.text())) all.push_back({uid.text(), 1, Received::GEAR});
   if (!part.empty()) all.push_back({part["boss"].text(), 1, Received::BOSS_PART, part["part"].text()});
-  add_heaps(result, won, all);
+  add_heaps(game.run, won, all);
   if (game.run.endless) add_endless(game, all);
   return all;
 }
@@ -85,13 +94,16 @@ void add(Game& game, Node& list, const Received& one, Rect at) {
       game.picture(add_tile(game, list, at, rarity_ui::color("ssr"), english(boss_parts::part_name(one.id, one.which)), count), boss_parts::icon_path(one.id, one.which), ICON);
       return;
     case Received::MONSTER_CARD: {
-      const Text letter = exact(std::string(tiers::LETTERS[size_t(std::max(0, tiers::place(one.which)))]) + " ×" + format::grouped(one.count));
-      PictureArea& card = add_tile(game, list, at, rarity_ui::color(one.which), monster_card::name(one.id), letter).add<PictureArea>(monster_card::picture(one.id, one.which, ICON.width));
-      card.place(ICON);
+      const std::string letter(tiers::LETTERS[size_t(std::max(0, tiers::place(one.which)))]);
+      const Text name = monster_card::name(one.id);
+      Panel& tile = named("Reward_monster_" + one.id + "_" + one.which, add_tile(game, list, at, rarity_ui::color(one.which), name, exact(letter + " ×" + format::grouped(one.count))));
+      tile.pointer = Pointer::PASS;
+      tile.tip = exact(name.shown() + " / " + letter);
+      tile.add<PictureArea>(monster_card::picture(one.id, one.which, ICON.width)).place(ICON);
       return;
     }
     default: {
-      const Text name = item_names::name(one.id);
+      const Text name = one.id == "crystals" ? Text("Crystals") : item_names::name(one.id);  // there are always several
       const bool endless = one.kind == Received::ENDLESS_HEAP;
       game.picture(add_tile(game, list, at, item_names::tone(one.id), endless ? exact(name.shown() + " (" + Text("Endless").shown() + ")") : name, count), item_names::icon(one.id), ICON);
     }
@@ -104,9 +116,10 @@ void run_rewards(Game& game, Node& page, Rect at, bool won) {
   const std::vector<Received> all = received(game, won);
   Scroll& list = named("ReceivedRewards", page.add<Scroll>());
   list.place(at);
-  const float high = (HIGH + GAP) * float((all.size() + 1) / 2) - GAP;
-  const float wide = (at.width - GAP - (high > at.height ? SCROLL_BAR : 0)) / 2;
-  for (size_t i = 0; i < all.size(); i++) add(game, list.content(), all[i], {(wide + GAP) * float(i % 2), (HIGH + GAP) * float(i / 2), wide, HIGH});
+  const size_t columns = at.width < 2 * LEAST ? 1 : 2;
+  const float high = (HIGH + GAP) * float((all.size() + columns - 1) / columns) - GAP;
+  const float room = at.width - (high > at.height ? SCROLL_BAR : 0), wide = (room + GAP) / float(columns) - GAP;
+  for (size_t i = 0; i < all.size(); i++) add(game, list.content(), all[i], {(wide + GAP) * float(i % columns), (HIGH + GAP) * float(i / columns), wide, HIGH});
   list.content().size = {at.width, high};
-  if (all.empty()) game.label(page, both("Nothing this time", "รอบนี้ยังไม่ได้อะไร"), {at.place(), {at.width, 120}}, 18, Game::INK_MUTED).aligned(Across::CENTRE);
+  if (all.empty()) game.label(page, both("Nothing this time", "รอบนี้ยังไม่ได้อะไร"), {at.place(), {at.width, 190}}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
 }

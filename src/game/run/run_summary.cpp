@@ -4,12 +4,15 @@
 #include "engine/tree/tween.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
+#include "game/lobby/mission_page.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
+#include "game/look/thai_wrap.h"
 #include "game/online/growing_pause.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/progression_rules.h"
 #include "game/run/endless_run.h"
 #include "game/run/journey.h"
 #include "game/run/last_moment.h"
@@ -28,6 +31,7 @@ constexpr double BETWEEN_TRIES = 3;                    // seconds, while this de
 constexpr Vec2 PAGE{1010, 614};
 constexpr float LEFT = SUMMARY_ART_WIDTH + 22, INSIDE = PAGE.x - LEFT - 22;
 constexpr double COUNT_SECONDS = 0.5;
+constexpr Rect BEATEN{PAGE.x - 16 - 271, 130, 271, 350};
 
 // ---- what was done ----
 
@@ -60,6 +64,27 @@ void add_figures(Game& game, Panel& page) {
 
 // ---- what it gave ----
 
+// Whoever has lost stands beside the little that it gave. Answers how much room that takes.
+float add_beaten(Game& game, Panel& page) {
+  const std::string figure = "assets/heroes/" + game.hero_definition["id"].text() + "/beaten.png";
+  if (!pictures::has(figure)) return 0;
+  page.add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {BEATEN.x + 128, BEATEN.bottom() - 8}, {84, 13}, rgb(0x3a2a4a, 0.34)); });
+  named("SummaryBeaten", game.picture(page, figure, BEATEN, true)).tint = Color(0.9, 0.87, 0.93);
+  return BEATEN.width;
+}
+
+// After a first clear: where it leads to.
+Text what_opened(const Game& game) {
+  const RunKind& kind = game.kind;
+  const int64_t cleared = game.profile->state["cleared"][kind.stage_id].whole();
+  if (kind.boss_mode || game.run.cleared_before >= kind.difficulty_floor || cleared < kind.difficulty_floor) return {};
+  if (kind.difficulty_floor < progression_rules::FLOORS) return fill("Difficulty %d", kind.difficulty_floor + 1);
+  const Text hunt = fill(both("the hunt for %s", "ล่าบอส %s"), english(expedition_rules::boss(kind.stage_id)["name"].text()));
+  const std::string next = mission_page::newest_sector(game);
+  if (progression_rules::sector_number(next) != progression_rules::sector_number(kind.stage_id) + 1) return hunt;
+  return fill(both("%s and %s", "%s และ%s"), english(game.content["stages"][next]["display_name"].text()), hunt);
+}
+
 void add_rewards(Game& game, Panel& page, bool won) {
   float top = 144;
   if (stage_ranking::has_score(game)) {
@@ -67,15 +92,14 @@ void add_rewards(Game& game, Panel& page, bool won) {
     top = 206;
   }
   game.heading(page, "ITEMS RECEIVED", {LEFT, top, 400, 30}, 18).aligned(Across::LEFT);
-  run_rewards(game, page, {LEFT, top + 34, INSIDE, 444 - top}, won);
-}
-
-// Once for each run, however often its summary is opened, and after its run without end.
-void cheer_new_level(Game& game) {
-  constexpr const char* CHEERED = "account_level_cheered";
-  if (game.marks[CHEERED].text() == game.run.run_id) return;
-  game.marks.set(CHEERED, game.run.run_id);
-  if (game.sfx) game.sfx->play("levelup_account");
+  const Text opened = won ? what_opened(game) : Text();
+  const float foot = opened.empty() ? 478 : 442;
+  const float beside = won ? 0 : add_beaten(game, page);
+  run_rewards(game, page, {LEFT, top + 34, INSIDE - beside, foot - top - 34}, won);
+  if (opened.empty()) return;
+  Panel& line = named("SummaryOpened", slip(page, {LEFT, 450, INSIDE, 32}, rgb(0xffe9a8), 10, rgb(0xe9c46a), 1));
+  Label& words = game.heading(line, fill(both("Now open: %s", "เปิดแล้ว: %s"), opened), {12, 0, INSIDE - 24, 32}, 16, lit(rgb(0x6b4e12))).aligned(Across::CENTRE);
+  thai_wrap::fit(words, 16, 11, 1);
 }
 
 // ---- where to go from here ----
@@ -111,7 +135,7 @@ void add_ways(Game& game, Panel& page) {
     return;
   }
   if (result["account_levels"].whole() > 0) {
-    cheer_new_level(game);
+    if (game.sfx) game.sfx->play("levelup_account");
     const Text words = both("Profile Lv.%d · Talent Points +%d", "โปรไฟล์ Lv.%d · แต้มพรสวรรค์ +%d");
     game.heading(page, fill(words, account_progression::level(game.profile->state), result["talent_points"].whole()), line, 15, inked(warm_glass::GOOD_INK)).aligned(Across::LEFT);
   }

@@ -120,10 +120,10 @@ void add_banner(StartupLoading& screen, Text tag, const std::string& stage) {
     label.place({0, y, 1120, high});
     label.ink = ink;
     label.align = Across::CENTRE;
-    label.clipped = true;
+    label.ellipsis = true;
   };
   line(std::move(tag), 0, 40, 33, 9, GOLD);
-  line(english(stage), 44, 90, 69, 16, CREAM);
+  line(capitals(english(stage)), 44, 90, 69, 16, CREAM);
   for (float x : {290.0f, 680.0f}) box.add<ColorArea>(GOLD).place({x, 20, 150, 3});
 }
 
