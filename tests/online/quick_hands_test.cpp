@@ -70,9 +70,15 @@ TEST_F(QuickHands, learn_each_time_and_what_is_pressed_next_has_its_turn) {
   press("TalentLearn", 8);
   EXPECT_EQ(record()["account"]["talents"]["str_0"].whole(), 8);
   stage.press("TalentLearn");
-  stage.press("ModalClose");                           // while the server is asked
+  stage.press("TalentReset");                          // while the server is asked; its answer builds the page anew
   ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
   stage.run(0.5);
-  EXPECT_EQ(record()["account"]["talents"]["str_0"].whole(), 9);
+  stage.press("QuestionNo");
+  stage.run(0.5);
+  stage.press("TalentLearn");
+  stage.press("ModalClose");
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  stage.run(0.5);
+  EXPECT_EQ(record()["account"]["talents"]["str_0"].whole(), 10);
   EXPECT_FALSE(stage.has("TalentsPage"));
 }
