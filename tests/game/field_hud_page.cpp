@@ -4,6 +4,7 @@
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
+#include "game/fight/bunker.h"
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
 #include "game/fight/waves.h"
@@ -14,6 +15,7 @@
 #include "game/hub/places.h"
 #include "game/hud/boss_aura_card.h"
 #include "game/hud/card_swap_page.h"
+#include "game/hud/field_card_face.h"
 #include "game/hud/field_hud.h"
 #include "game/hud/stat_glyph.h"
 #include "game/look/ui_theme.h"
@@ -183,7 +185,7 @@ SNAP_PAGE("mission_lost") {
     enemy.at = {float(enemy.stop_x) + 60 + 12 * float(i), 320 + 45 * float(i)};
     enemy.hp = enemy.max_hp = 1e5;
   }
-  game.run.hp = 24;
+  after(game, 0.6, [&game] { bunker::strike(game, 1e9, false); });
 }
 SNAP_PAGE("mission_desert") { mission(page, "stage_01", "jane"); }
 SNAP_PAGE("mission_city") { mission(page, "stage_02", "kenny"); }
@@ -309,6 +311,28 @@ SNAP_PAGE("run_cards") {
   fight(game, 45);
   fill_slots(game);
   places::open(game, "run_cards");
+}
+// A card by itself, large enough to be read, with and without its tale.
+SNAP_PAGE("large_cards") {
+  Game& game = begin(page);
+  fight(game, 45);
+  fill_slots(game);
+  Panel& body = game.open_modal("CARD INVENTORY", 560, 900);
+  float x = 30;
+  for (const char* id : {"camp_sawmill", "market_strongbox", "yard_dumbbell"}) {
+    field_card_face::add(game, body, {x, 90, 260, 260}, *field_card_data::find(id), true);
+    x += 290;
+  }
+}
+// The pointer rests on what a challenge promises.
+SNAP_PAGE("challenge_tip") {
+  Game& game = begin(page);
+  fight(game, 45);
+  after(game, 0.4, [&page] {
+    InputEvent move;
+    move.at = page.tree().size() * Vec2(0.68, 0.07);
+    page.tree().send(move);
+  });
 }
 SNAP_PAGE("shop_offer") {
   Game& game = begin(page);

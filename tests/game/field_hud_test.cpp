@@ -3,6 +3,7 @@
 #include "game/evening.h"
 #include "game/hud/damage_meter.h"
 #include "game/hud/hud_colours.h"
+#include "game/hud/wave_ring.h"
 #include "game/look/ui_theme.h"
 #include "game/settings/user_settings.h"
 
@@ -200,6 +201,23 @@ TEST(ChallengeButtons, call_when_they_may_and_say_how_long_to_wait) {
   stage.run();
   EXPECT_TRUE(stage.shows("MAX"));
   EXPECT_TRUE(stage.get<Button>("Challenge_wood").disabled);
+}
+
+TEST(FieldHud, counts_the_waves_while_a_boss_is_to_be_cleared_and_keeps_cards_and_wood_in_sight_without_end) {
+  Evening evening;
+  evening.deploy();
+  evening.game.run.wave_time = 0.001;
+  evening.stage.run(0.1);
+  ASSERT_EQ(evening.game.phase, Phase::BOSS);
+  const WaveRing& ring = evening.stage.get<WaveRing>("WaveRing");
+  EXPECT_TRUE(evening.stage.shows("CLEAR"));
+  EXPECT_EQ(ring.gem_count, int(evening.game.fight.waves.size()));
+  EXPECT_EQ(ring.gem_lit, 1);
+  evening.game.run.endless = true;
+  evening.stage.run(0.1);
+  EXPECT_EQ(ring.gem_count, 0);
+  EXPECT_TRUE(evening.stage.has("FieldCardStrip") && evening.stage.has("WoodLevel"));
+  EXPECT_FALSE(evening.stage.has("MissionChallenges"));
 }
 
 TEST(FieldHud, follows_theme_and_language_and_leaves_nothing_behind) {

@@ -205,7 +205,7 @@ void Battlefield::shine(double seconds) {
   const StageLight light = light_on_ ? light_ : StageLight();
   figures_.stand_in(light);
   for (Item* plane : lit_) plane->tint = light.tint(stage_light::ON_MONSTERS) * lost;
-  hero_->tint = light.tint(stage_light::ON_HERO) * figures_.lit(hero_->position);
+  hero_->tint = light.tint(stage_light::ON_HERO) * figures_.lit(hero_->position) * WHITE.mix(lost, 0.5);
 }
 
 // The whole picture jolts, with all that stands on it, but only while there is a fight, or its end, to be seen.

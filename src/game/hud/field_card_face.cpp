@@ -63,14 +63,16 @@ void members(Game& game, Node& parent, Vec2 at, float side, const FieldCard& sho
 
 // ---- large, on its own ----
 
+constexpr float FOOT = 74;                             // what it is and does: two lines have room there
+
 void add_words(Game& game, Panel& face, const FieldCard& card) {
   const Vec2 size = face.size;
   hud_look::panel(face, {7, 7, size.x - 14, 28}, hud_look::box(warm_glass::PANEL, CLEAR, 0, 8));
   Label& name = game.heading(face, english(card.name), {12, 7, size.x - 24, 28}, 19, tone(card, warm_glass::DARK)).aligned(Across::CENTRE);
   hud_look::fit(name, 19, 15);
-  Panel& foot = hud_look::panel(face, {7, size.y - 60, size.x - 14, 53}, hud_look::box(warm_glass::PANEL, CLEAR, 0, 8));
+  Panel& foot = hud_look::panel(face, {7, size.y - FOOT, size.x - 14, FOOT - 7}, hud_look::box(warm_glass::PANEL, CLEAR, 0, 8));
   hud_look::fit(game.label(foot, kind_of(card), {4, 2, size.x - 22, 20}, 17, Game::INK_MUTED).aligned(Across::CENTRE), 17, 11);
-  Label& bonus = game.label(foot, Text(), {4, 21, size.x - 22, 31}, card.effects.size() > 1 ? 16 : 18, rgb(warm_glass::DARK ? 0x7fd197 : 0x327348)).aligned(Across::CENTRE);
+  Label& bonus = game.label(foot, Text(), {4, 21, size.x - 22, FOOT - 30}, card.effects.size() > 1 ? 16 : 18, rgb(warm_glass::DARK ? 0x7fd197 : 0x327348)).aligned(Across::CENTRE);
   bonus.text = exact(bonus_lines(english(card.bonus), bonus.font(), bonus.text_size, bonus.size.x));
   bonus.wrap = true;
   fit_high(bonus, bonus.text_size, 10);
@@ -80,8 +82,8 @@ void add_details(Game& game, Node& parent, Rect at, const FieldCard& card) {
   const CardSet& set = field_card_data::all().sets[card.set];
   const int held = field_cards::held_of(game, card.set), whole = int(set.cards.size());
   Panel& sheet = named("SquareCardDetails", hud_look::panel(parent, at, hud_look::box(warm_glass::PANEL, CLEAR, 0, 10)));
-  const std::string head = format::fill("%s [color=#%s][b]%d/%d[/b][/color]", markup::escape(english(set.name).shown()), progress_tone(held, whole, warm_glass::DARK).hex(), held, whole);
-  RichLabel& words = game.centered_rich_label(sheet, exact(head + "\n" + tale(card, warm_glass::DARK)), Rect(Vec2(), at.size()).grown(-8), 18);
+  const std::string head = format::fill("[center]%s [color=#%s][b]%d/%d[/b][/color]", markup::escape(english(set.name).shown()), progress_tone(held, whole, warm_glass::DARK).hex(), held, whole);
+  RichLabel& words = game.rich_label(sheet, exact(head + "\n" + tale(card, warm_glass::DARK) + "[/center]"), Rect(Vec2(), at.size()).grown(-8), 18);
   while (words.text_size > 11 && words.height_at(words.size.x) > words.size.y) words.text_size = words.text_size - 1;
 }
 
@@ -250,7 +252,7 @@ std::string bonus_lines(const Text& bonus, const Font& font, int size, float wid
 Panel& add(Game& game, Node& parent, Rect at, const FieldCard& card, bool details) {
   Panel& face = named("SquareCard", hud_look::panel(parent, at, rarity_ui::tile(card.tier, 10)));
   const bool large = at.width >= LARGE;
-  game.picture(face, card.art, large ? Rect(8, 38, at.width - 16, at.height - 38 - 66) : Rect(Vec2(), at.size()).grown(-at.width * 0.09));
+  game.picture(face, card.art, large ? Rect(8, 38, at.width - 16, at.height - 38 - FOOT - 6) : Rect(Vec2(), at.size()).grown(-at.width * 0.09));
   if (large) add_words(game, face, card);
   if (details) add_details(game, parent, {at.x, at.bottom() + 6, at.width, 126}, card);
   return face;
