@@ -1,17 +1,13 @@
 // Serves the web build on this machine, to try it: node tools/web_serve.js FOLDER PORT
 'use strict';
-const fs = require('fs'), http = require('http'), path = require('path');
+const fs = require('fs'), http = require('http'), path = require('path'), { pipeline } = require('stream');
 const KINDS = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'application/wasm', '.webp': 'image/webp', '.png': 'image/png' };
 const PACKINGS = { br: '.br', gzip: '.gz' };  // the smaller one first
 
-// What a request asks for: a file, packed where that is at hand, and from which byte on.
+// What a request asks for: a file, packed where that is at hand, and from which byte on. It throws for what can be no file's
+// address: "%zz", "%00", one that is too long.
 function find(folder, request) {
-  let name;
-  try {
-    name = path.normalize('/' + decodeURIComponent(request.url.split('?')[0]));  // never above the folder
-  } catch {
-    return null;  // no address: "%zz"
-  }
+  const name = path.normalize('/' + decodeURIComponent(request.url.split('?')[0]));  // never above the folder
   const file = path.join(folder, name === '/' ? 'index.html' : name);
   if (!fs.statSync(file, { throwIfNoEntry: false })?.isFile()) return null;
   const understood = (request.headers['accept-encoding'] || '').split(/[ ,;]+/);
@@ -22,7 +18,11 @@ function find(folder, request) {
 }
 
 function answer(folder, request, reply) {
-  const { sent, packing, from, size, version, kind } = find(folder, request) || {};
+  let found = null;
+  try {
+    found = find(folder, request);
+  } catch {}
+  const { sent, packing, from, size, version, kind } = found || {};
   if (!sent) return reply.writeHead(404).end();
   if (request.headers['if-none-match'] === version) return reply.writeHead(304, { etag: version }).end();
   if (from >= size && from > 0) return reply.writeHead(416, { 'content-range': `bytes */${size}` }).end();
@@ -35,7 +35,7 @@ function answer(folder, request, reply) {
     ...(packing ? { 'content-encoding': packing } : { 'accept-ranges': 'bytes' }),
     ...(from && { 'content-range': `bytes ${from}-${size - 1}/${size}` }),
   });
-  fs.createReadStream(sent, { start: from }).pipe(reply);
+  pipeline(fs.createReadStream(sent, { start: from }), reply, () => {});  // closes the file, too, when the line breaks
 }
 
 module.exports = { answer };
