@@ -31,6 +31,7 @@ struct Wish { const char* route; Value payload; };
 class GuildWalk {
  public:
   explicit GuildWalk(uint64_t seed) : random_(seed) {
+    service_.anybody_is_strong = true;
     for (int i = 0; i < 4; i++) {
       players_.push_back(accounts::add(service_, "google"));
       first_setup::finish(service_, players_.back());

@@ -241,6 +241,7 @@ class PressWalk {
     if (!wait_for([this] { return !game().run.deploying && !game().stage_loading; }, "nobody comes to the wall")) return;
     town_.stage.run(1);                                    // the loading screen fades
     if (!battle::on(game())) return resolve();             // the notice has said why
+    town_.age_run();
     count["hunts"] += hunt;
     if (hunt) game().run.hunt_damage = random_.real(0, 1.5) * game().fight.hunt.hp;
     else fell_everybody();

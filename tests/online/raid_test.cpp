@@ -181,6 +181,7 @@ TEST_F(RaidNight, costs_no_fight_when_the_game_ends_in_the_middle) {
 TEST_F(RaidNight, reaches_the_service_on_this_machine_too) {
   game.profile = make<PlayerProfile>();
   SocialClient::of(game).local->address = town.server.wire.url();
+  town.server.service.of_one_game = true;
   begin("world");
   town.server.fault({.path = "/raid/finish", .kind = Fault::LOSE_REPLY});
   raid::finish(game, false);

@@ -34,6 +34,7 @@ struct ServerRun : testing::Test {
     run_life::deploy(game);
     for (int i = 0; i < 6 && game.run.deploying; i++) stage.wait_for([this] { return !game.run.deploying; });
     stage.run(1);                                          // the loading screen fades
+    if (battle::on(game)) town.age_run();
     run = game.run.run_id;
     return battle::on(game);
   }

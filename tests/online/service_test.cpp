@@ -221,6 +221,7 @@ TEST_F(Server, a_run_is_started_once_and_reported_once) {
   };
   const std::string run = start()["run_id"].text();
   EXPECT_EQ(start()["run_id"].text(), run) << "the first reply was lost";
+  clocks::advance(1200);
   const Value first = report(run, "r");
   EXPECT_GT(first["result"]["coins"].whole(), 0);
   const Value state = service.record(player.id);
@@ -269,6 +270,41 @@ TEST_F(Server, ranks_everybody_by_his_best_test) {
   EXPECT_GT(ask("/score", dict_of("route", "cp"), ada.token)["entries"][0]["cp"].whole(), 0);
 }
 
+TEST_F(Server, takes_no_report_of_what_cannot_have_happened_yet) {
+  const Player player = join();
+  auto report = [&](int64_t kills, int bosses, bool won) {
+    const std::string run = ask("/run/start", dict_of("stage", "stage_01", "floor", 1, "boss", false), player.token)["run_id"].text();
+    Value events = list_of(dict_of("id", run + "_kills_0", "day", progression_rules::day(), "kills", kills, "bosses", 0));
+    for (int i = 0; i < bosses; i++) events.push(dict_of("id", run + "_kill_" + std::to_string(i), "day", progression_rules::day(), "kills", 0, "bosses", 1));
+    return transact(player, "run_finish", list_of(dict_of("run_id", run, "won", won, "events", events)))["error"].text();
+  };
+  const int64_t crystals = service.record(player.id)["crystals"].whole();
+  EXPECT_EQ(report(0, 9000, true), "Boss count outside bounds");
+  EXPECT_EQ(report(0, 1, false), "Boss count outside bounds") << "the first wave takes its time";
+  EXPECT_EQ(report(900'000, 0, false), "Kill count outside bounds");
+  EXPECT_EQ(report(0, 0, true), "Run completed too quickly");
+  clocks::advance(50);
+  EXPECT_EQ(report(2000, 2, true), "Run completed too quickly");
+  EXPECT_EQ(service.record(player.id)["crystals"].whole(), crystals);
+  EXPECT_EQ(report(2000, 2, false), "") << "a tester plays sixteen times as fast";
+}
+
+TEST_F(Server, counts_only_the_damage_that_somebody_can_have_dealt) {
+  clocks::drive(double(clocks::unix_time("2026-09-21T12:00:00")));  // the world boss is there
+  const Player player = join();
+  auto social = [&](const char* route, const Value& payload) { return ask("/social", dict_of("route", route, "payload", payload), player.token)["reply"]; };
+  auto fight = [&](double damage, int seconds) {
+    const Value run = social("/raid/start", dict_of("kind", "world", "hero", "jane"))["run_id"];
+    clocks::advance(seconds);
+    const double all = social("/raid/finish", dict_of("run_id", run, "damage", damage))["world_damage"].real();
+    clocks::advance(120);                                // one that does not count stands in the way so long
+    return all;
+  };
+  EXPECT_EQ(fight(1e15, 65), 0);
+  EXPECT_EQ(fight(1e6, 0), 0) << "at once";
+  EXPECT_EQ(fight(15'000, 65), 15'000) << "what a beginner does in a minute";
+}
+
 // Killed at any moment and started again, it has done all of a request or nothing of it.
 TEST(Service, survives_its_death_at_every_moment) {
   package::pretend("data/shop.json", Value::dict());  // the shop hides none of its exchanges
@@ -291,4 +327,56 @@ TEST(Service, survives_its_death_at_every_moment) {
   }
   EXPECT_GT(kept, 0);
   EXPECT_GT(lost, 0);
+}
+
+// A disk that takes no more: what was answered with a yes is there after the next start, and all else never happened.
+TEST(Service, promises_nothing_that_the_disk_refuses) {
+  package::pretend("data/shop.json", Value::dict());
+  const std::string file = files::user("server.sqlite3");
+  int64_t coins = 100'000, refused = 0;
+  std::string player, token;
+  auto exchange = [&](Service& service, int serial) {
+    const Value envelope = dict_of("op", "inventory_rules.exchange", "args", list_of("tickets", 1), "revision", service.revision(player), "request_id", "request " + std::to_string(serial));
+    return service.answer({"POST", "/transaction", token, envelope});
+  };
+  {
+    Service service(file);
+    player = accounts::add(service, "google");
+    token = accounts::signed_in(service, player, true).body["token"].text();
+    first_setup::finish(service, player);
+    service.change(player, [&](Value& state) { state.set("coins", coins); });
+    service.database.ask("PRAGMA max_page_count = 1");     // it becomes what there is
+    for (int i = 0; i < 300; i++) {
+      const Service::Reply reply = exchange(service, i);
+      const bool done = reply.status == 200;
+      coins -= done;
+      refused += !done;
+      EXPECT_EQ(reply.body["error"].text(), done ? "" : "Storage unavailable");
+      ASSERT_EQ(service.record(player)["coins"].whole(), coins) << i;
+    }
+    EXPECT_GT(refused, 0);
+    EXPECT_LT(refused, 300);
+  }
+  Service again(file);
+  EXPECT_EQ(again.record(player)["coins"].whole(), coins);
+  EXPECT_EQ(exchange(again, 299).status, 200) << "there is room again";
+  EXPECT_EQ(again.record(player)["coins"].whole(), coins - 1);
+}
+
+TEST(Service, says_why_it_cannot_keep_anybody) {
+  const std::string file = files::user("server.sqlite3"), damaged = files::user("damaged.sqlite3");
+  Service first(file);
+  EXPECT_EQ(first.database.problem(), "");
+  EXPECT_EQ(Database(file).problem(), "database is locked") << "two would undo each other's work";
+  EXPECT_EQ(Database(files::user("nowhere/server.sqlite3")).problem(), "unable to open database file");
+  {
+    Service whole(damaged);
+    accounts::add(whole, "guest");
+  }
+  std::string bytes = *files::read(damaged);
+  for (size_t i = 5000; i < bytes.size(); i += 100) bytes[i] = 'x';
+  ASSERT_EQ(files::save(damaged, bytes), 0);
+  EXPECT_NE(Service(damaged).database.problem(), "");
+  ASSERT_EQ(files::save(damaged, "Dear diary"), 0);
+  EXPECT_EQ(Service(damaged).database.problem(), "file is not a database");
 }

@@ -155,6 +155,7 @@ TEST_F(Social, without_a_server_what_waits_arrives_once_and_a_guild_is_paid_once
   social.local->address = "http://127.0.0.1:1";
   EXPECT_EQ(ask("/status")["error"].text(), "Local service unavailable. Please try again.");
   social.local->address = town.server.wire.url();
+  town.server.service.of_one_game = true;
 
   const Value form = dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef");
   town.server.fault({.path = "/guild/create", .kind = Fault::LOSE_REPLY});

@@ -37,6 +37,8 @@ int connect_to(const LoopbackServer& server) {
 TEST(Strangers, who_has_no_account_reaches_nothing_but_guilds_and_bosses) {
   Town t;
   Service& service = t.server.service;
+  EXPECT_EQ(service.answer({"POST", "/register", "", dict_of("name", "Ada")}).status, 404) << "where others have accounts and pay for their guilds";
+  service.of_one_game = true;
   const Value known = service.answer({"POST", "/register", "", dict_of("name", "Ada\n\u202E" + std::string(5000, 'x'))}).body;
   const std::string& token = known["token"].text();
   const Value words = dict_of("channel", "All", "text", "hello", "to", t.caller().name, "subject", "a", "body", "b", "uid", t.caller().uid);
@@ -134,6 +136,7 @@ TEST(Strangers, who_send_nonsense_break_nothing) {
   Random dice(7);
   const Caller ann = t.caller(), bea = t.caller();
   for (const Caller* one : {&ann, &bea}) service.change(one->id, [](Value& state) { state.set("diamonds", 50'000); });
+  service.of_one_game = true;
   const std::string alone = service.answer({"POST", "/register", "", dict_of("name", "x")}).body["token"].text();
   const Names tokens = {ann.token, bea.token};
   const std::vector<Value> odd = {
@@ -164,20 +167,64 @@ TEST(Strangers, who_send_nonsense_break_nothing) {
   }
 }
 
+// What comes back for these bytes, and how many more it took to be hung up on.
+struct Heard { std::string answer; size_t sent = 0; };
+Heard send_to(LoopbackServer& server, const std::string& begin) {
+  const std::string much(10'000, 'x');
+  const int line = connect_to(server);
+  Heard heard;
+  ::send(line, begin.data(), begin.size(), MSG_NOSIGNAL);
+  server.poll();
+  while (server.open() && heard.sent < 3'000'000) {
+    heard.sent += size_t(std::max<ssize_t>(0, ::send(line, much.data(), much.size(), MSG_NOSIGNAL | MSG_DONTWAIT)));
+    server.poll();
+  }
+  char bytes[1000];
+  if (const ssize_t got = ::recv(line, bytes, sizeof bytes, MSG_DONTWAIT); got > 0) heard.answer.assign(bytes, size_t(got));
+  ::close(line);
+  return heard;
+}
+
 TEST(Strangers, who_talk_without_end_are_hung_up_on) {
   LoopbackServer server;
-  const std::string much(1'000'000, 'x');
-  for (const std::string& begin : {std::string("GET /"), std::string("POST / HTTP/1.1\r\nContent-Length: 99999999999\r\n\r\n"), std::string("POST / HTTP/1.1\r\nContent-Length: -5\r\n\r\n")}) {
-    const int line = connect_to(server);
-    ::send(line, begin.data(), begin.size(), MSG_NOSIGNAL);
-    server.poll();
-    for (int i = 0; i < 1000 && server.open(); i++) {
-      ::send(line, much.data(), much.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
-      server.poll();
-    }
-    EXPECT_EQ(server.open(), 0) << begin;
+  EXPECT_LE(send_to(server, "GET /").sent, 50'000u);
+  for (const char* length : {"1000001", "99999999999", "-5"}) {
+    const Heard heard = send_to(server, "POST / HTTP/1.1\r\nHost: localhost\r\nContent-Length: " + std::string(length) + "\r\n\r\n");
+    EXPECT_EQ(heard.sent, 0u) << "it is refused before it comes";
+    EXPECT_TRUE(text::contains(heard.answer, "413") && text::contains(heard.answer, "Request too large")) << heard.answer;
+  }
+}
+
+// A name in the net may lead to this machine from one moment to the next, and its page then asks in the name of its own server.
+TEST(Strangers, whose_page_takes_this_server_for_its_own_are_refused) {
+  StandIn server;
+  struct Row { const char* host; bool known; } rows[] = {
+      {"127.0.0.1:8790", true}, {"localhost:8790", true}, {"localhost", true}, {"owls.example:8790", false}, {"127.0.0.1.owls.example", false}, {"", false}};
+  for (const Row& row : rows) {
+    const int line = connect_to(server.wire);
+    const std::string question = "GET /health HTTP/1.1\r\nHost: " + std::string(row.host) + "\r\n\r\n";
+    ::send(line, question.data(), question.size(), MSG_NOSIGNAL);
+    server.wire.poll();
+    char bytes[1000] = "";
+    EXPECT_GT(::recv(line, bytes, sizeof bytes - 1, MSG_DONTWAIT), 0);
+    EXPECT_EQ(text::contains(bytes, "\"ok\""), row.known) << row.host << ": " << bytes;
     ::close(line);
   }
+}
+
+TEST(Strangers, who_guess_passwords_keep_nobody_waiting) {
+  Service service;
+  auto sign_in = [&service](const char* password) {
+    return service.answer({"POST", "/auth/login", "", dict_of("username", "ann", "password", password)}).body["error"].text();
+  };
+  const Value ann = dict_of("username", "ann", "password", "correct horse battery");
+  ASSERT_FALSE(service.answer({"POST", "/auth/register", "", ann}).body.has("error"));
+  int looked_at = 0;
+  for (int guess = 0; guess < 100; guess++) looked_at += sign_in("wrong horse") == "Invalid login";
+  EXPECT_LE(looked_at, 10);
+  EXPECT_EQ(sign_in("correct horse battery"), "Too many requests; retry later");
+  clocks::advance(60);
+  EXPECT_EQ(sign_in("correct horse battery"), "");
 }
 
 TEST(Strangers, to_a_service_that_has_lost_its_memory_are_known_anew) {
@@ -186,6 +233,7 @@ TEST(Strangers, to_a_service_that_has_lost_its_memory_are_known_anew) {
   StandIn server;
   SocialClient& social = SocialClient::of(game);
   social.local->address = server.wire.url();
+  server.service.of_one_game = true;
   game.profile->state.set("social_token", "of another time");
   game.profile->state.set("social_crystals_credited", 500);
   Value reply;

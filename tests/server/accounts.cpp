@@ -1,4 +1,5 @@
 #include "server/accounts.h"
+#include <algorithm>
 #include <sodium.h>
 #include "base/hashes.h"
 #include "base/must.h"
@@ -25,6 +26,17 @@ std::string hashed(const std::string& password) {
   return hash;
 }
 
+// A look at a password takes so long that nobody else is answered meanwhile: who guesses must not keep the others waiting.
+bool too_many(Service& service) {
+  constexpr size_t TRIES = 10;
+  constexpr int64_t WITHIN = 60;  // seconds
+  while (!service.tries.empty() && service.tries.front() <= now() - WITHIN) service.tries.pop_front();
+  if (service.tries.size() >= TRIES) return true;
+  service.tries.push_back(now());
+  return false;
+}
+const Reply HELD_BACK = Service::refusal(429, "Too many requests; retry later");
+
 // Takes as long for a name that nobody has.
 bool is_password(const Value& account, const std::string& password) {
   static const std::string nobodys = hashed(hashes::secret_hex(16));
@@ -50,6 +62,7 @@ void set_password(Service& service, const std::string& player, const Value& body
 }
 
 Reply login(Service& service, const Request& request) {
+  if (too_many(service)) return HELD_BACK;
   const Value account = with_username(service, request.body["username"].text());
   if (!is_password(account, request.body["password"].text())) return Service::refusal(401, "Invalid login");
   return signed_in(service, account["player"].text(), request.body["stay"].flag());
@@ -59,6 +72,7 @@ Reply login(Service& service, const Request& request) {
 Reply sign_up(Service& service, const Request& request) {
   const std::string &username = request.body["username"].text(), &password = request.body["password"].text();
   if (const char* reason = why_not(username, password)) return Service::refusal(400, reason);
+  if (too_many(service)) return HELD_BACK;
   const Value known = with_username(service, username);
   const bool again = now() - known["created"].whole() <= AGAIN && is_password(known, password);
   if (!known.empty() && !again) return Service::refusal(409, "Username already exists");
@@ -95,6 +109,7 @@ Reply guest(Service& service, const Request& request) {
 Reply upgrade_guest(Service& service, const Player& asking, const Request& request) {
   const std::string &username = request.body["username"].text(), &password = request.body["password"].text();
   if (const char* reason = why_not(username, password)) return Service::refusal(400, reason);
+  if (too_many(service)) return HELD_BACK;
   const Value known = with_username(service, username);
   if (known["player"].text() == asking.id && is_password(known, password)) return {};  // the first reply was lost
   if (!known.empty()) return Service::refusal(409, "Username already exists");

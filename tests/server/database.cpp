@@ -1,6 +1,9 @@
 #include "server/database.h"
+#include <algorithm>
 #include <sqlite3.h>
+#include <utility>
 #include "base/files.h"
+#include "base/journal.h"
 #include "base/must.h"
 #include "base/text.h"
 
@@ -25,13 +28,27 @@ Value column(sqlite3_stmt* statement, int place) {
   }
 }
 
+// What can befall a disk. All else is a mistake of ours.
+bool is_machines(int code) {
+  constexpr int TROUBLE[] = {SQLITE_FULL, SQLITE_IOERR, SQLITE_READONLY, SQLITE_CANTOPEN, SQLITE_PERM, SQLITE_BUSY, SQLITE_CORRUPT, SQLITE_NOTADB, SQLITE_NOMEM};
+  return std::find(std::begin(TROUBLE), std::end(TROUBLE), code & 0xff) != std::end(TROUBLE);
+}
+
 }  // namespace
 
 void Database::open(const std::string& file) {
+  constexpr int PATIENCE = 2000;                             // milliseconds: the server before may still be ending
   file_ = file;
-  must(sqlite3_open(file.c_str(), &inside_) == SQLITE_OK, "the server's database can be opened");
-  ask("PRAGMA journal_mode = WAL");
-  ask("PRAGMA synchronous = FULL");  // an answer that has left is never forgotten
+  if (sqlite3_open(file.c_str(), &inside_) != SQLITE_OK) return give_up("open");
+  sqlite3_busy_timeout(inside_, PATIENCE);
+  for (const char* sql : {"PRAGMA locking_mode = EXCLUSIVE",  // two servers would undo each other's work: each remembers records
+                          "PRAGMA journal_mode = WAL",
+                          "PRAGMA synchronous = FULL",        // an answer that has left is never forgotten
+                          "BEGIN IMMEDIATE", "COMMIT"})       // it can be written to
+    if (problem_.empty()) ask(sql);
+  if (!problem_.empty()) return;
+  const std::string found = ask("PRAGMA quick_check(1)")[0]["quick_check"].text();
+  if (found != "ok" && problem_.empty()) problem_ = "it is damaged: " + found;
 }
 
 void Database::close() { sqlite3_close(std::exchange(inside_, nullptr)); }
@@ -54,19 +71,45 @@ void Database::go_on_from_copy() {
   open(from);
 }
 
-std::vector<Value> Database::ask_with(const char* sql, const std::vector<Value>& values) {
+Database::Rows Database::ask_with(const char* sql, const std::vector<Value>& values) {
+  if (failed_) return {};
   sqlite3_stmt* statement = nullptr;
-  if (!must(sqlite3_prepare_v2(inside_, sql, -1, &statement, nullptr) == SQLITE_OK, std::string(sql) + ": " + sqlite3_errmsg(inside_))) return {};
-  for (size_t i = 0; i < values.size(); i++) bind(statement, int(i) + 1, values[i]);
-  std::vector<Value> rows;
-  int state = 0;
-  while ((state = sqlite3_step(statement)) == SQLITE_ROW) {
+  Rows rows;
+  int state = sqlite3_prepare_v2(inside_, sql, -1, &statement, nullptr);
+  for (size_t i = 0; i < values.size() && state == SQLITE_OK; i++) bind(statement, int(i) + 1, values[i]);
+  while (state == SQLITE_OK || state == SQLITE_ROW) {
+    state = sqlite3_step(statement);
+    if (state != SQLITE_ROW) break;
     Value row = Value::dict();
     for (int i = 0; i < sqlite3_column_count(statement); i++) row.set(sqlite3_column_name(statement, i), column(statement, i));
     rows.push_back(row);
   }
-  must(state == SQLITE_DONE, std::string(sql) + ": " + sqlite3_errmsg(inside_));
+  if (state != SQLITE_DONE) give_up(sql);
   sqlite3_finalize(statement);
   if (commands_left_ > 0 && --commands_left_ == 0) copy();
-  return rows;
+  return state == SQLITE_DONE ? rows : Rows();
+}
+
+void Database::give_up(const char* sql) {
+  problem_ = sqlite3_errmsg(inside_);
+  must(is_machines(sqlite3_errcode(inside_)), std::string(sql) + ": " + problem_);
+  journal::warn("The database could not be used: " + problem_);
+  failed_ = in_step_;
+}
+
+// ---- steps ----
+
+void Database::begin() {
+  in_step_ = true;
+  ask("BEGIN IMMEDIATE");
+}
+
+bool Database::commit() {
+  ask("COMMIT");
+  return !failed_;
+}
+
+void Database::undo() {
+  in_step_ = failed_ = false;
+  if (!sqlite3_get_autocommit(inside_)) ask("ROLLBACK");
 }

@@ -1,4 +1,5 @@
 #include "server/first_setup.h"
+#include <algorithm>
 #include <cstdlib>
 #include <cstring>
 #include <unicode/uchar.h>

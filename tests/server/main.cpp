@@ -46,8 +46,10 @@ int main(int count, char** words) {
   ::umask(0077);  // its database is nobody else's to read
   package::open(words[0]);
   StandIn server(wish->database, int(text::to_whole(wish->port)));
-  if (!server.wire.listens()) {
-    std::fprintf(stderr, "Another program has this port. Is a server running already?\n");
+  const std::string& problem = server.service.database.problem();
+  if (!server.wire.listens() || !problem.empty()) {
+    if (!server.wire.listens()) std::fprintf(stderr, "Another program has port %s. Is a server running already?\n", wish->port.c_str());
+    else std::fprintf(stderr, "The players cannot be kept in %s: %s.\n", wish->database.c_str(), problem.c_str());
     return 1;
   }
   server.service.news = package::home("tests/server/news.json");

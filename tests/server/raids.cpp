@@ -1,4 +1,5 @@
 #include "server/raids.h"
+#include <algorithm>
 #include <cmath>
 #include "base/clocks.h"
 #include "base/hashes.h"
@@ -6,6 +7,7 @@
 #include "game/rules/progression_rules.h"
 #include "game/rules/world_boss_rewards.h"
 #include "server/guilds.h"
+#include "server/records.h"
 #include "server/social.h"
 #include "server/topic.h"
 
@@ -17,7 +19,7 @@ using namespace topic;
 constexpr int OPENS = 18, ENDS = 24;                   // hours of the game's day
 constexpr int64_t BLOCKS = 120;                        // seconds: a fight that nobody reported stands in the way of the next
 constexpr int DAYS_KEPT = 7;                           // what was reached can be claimed so long
-constexpr double HIGHEST = 1e15;
+constexpr double LONGEST = 60, GROWN = 3;              // seconds of a fight; in it heroes are up to so many times as strong as by their stats
 constexpr size_t LINES = 100;
 
 struct Step { int64_t damage, crystals, tickets, iron, pick_axes; };
@@ -119,8 +121,10 @@ Value start(Service& service, const std::string& player, const Value& payload) {
 // One that is counted already, or never will be, is answered like any other: else it would be sent again for ever.
 Value finish(Service& service, const std::string& player, const Value& payload) {
   const double damage = payload["damage"].real(-1);
-  const auto open = service.database.ask("SELECT kind, day FROM raids WHERE run = ? AND player = ? AND damage IS NULL", payload["run_id"].text(), player);
-  if (open.empty() || !std::isfinite(damage) || damage < 0 || damage > HIGHEST) return Value::dict();
+  const auto open = service.database.ask("SELECT kind, day, started FROM raids WHERE run = ? AND player = ? AND damage IS NULL", payload["run_id"].text(), player);
+  if (open.empty() || !std::isfinite(damage) || damage < 0) return Value::dict();
+  const double fought = std::min(LONGEST, double(now() - open[0]["started"].whole() + 1));
+  if (!records::can_have_dealt(service, service.player(player), damage, fought, GROWN)) return Value::dict();
   const std::string kind = open[0]["kind"].text();
   if (fights(service, player, kind, open[0]["day"].text()) >= tries(kind)) return Value::dict();
   service.database.ask("UPDATE raids SET damage = ? WHERE run = ?", damage, payload["run_id"].text());

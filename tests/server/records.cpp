@@ -1,4 +1,5 @@
 #include "server/records.h"
+#include <algorithm>
 #include "base/clocks.h"
 #include "base/json.h"
 #include "base/text.h"
@@ -157,6 +158,23 @@ Strongest strongest(Service& service, const Player& player) {
   profile->state = player.state;
   const Value data = combat_rules::read_data();
   return {combat_power::best_hero(*profile, service.content, data), combat_power::best(*profile, service.content, data)};
+}
+
+bool can_have_dealt(Service& service, const Player& player, double damage, double seconds, double grown) {
+  constexpr double MARGIN = 10;                          // over the luckiest fights that were measured
+  constexpr double ANYBODY = 1e15;
+  if (service.anybody_is_strong || player.state.empty()) return damage <= ANYBODY;  // a game without an account keeps its own record
+  auto profile = make<PlayerProfile>();
+  profile->state = player.state;
+  const Value data = combat_rules::read_data();
+  double most = 0;                                       // in a second, by the hero who is best at it
+  for (const Value& hero : player.state["owned_heroes"].items()) {
+    const Value loadout = profile->hero_loadout(service.content, hero.text());
+    if (loadout.empty()) continue;
+    const Stats stats = profile->hero_combat_stats(service.content, hero.text());
+    most = std::max(most, combat_power::offence(stats, loadout["weapon"], loadout["hero"], loadout["skills"], data));
+  }
+  return damage <= most * seconds * grown * MARGIN;
 }
 
 }  // namespace records

@@ -14,4 +14,7 @@ void deliver(Service& service, const std::string& player, const Value& mail);
 struct Strongest { std::string hero; int64_t power = 0; };
 Strongest strongest(Service& service, const Service::Player& player);
 
+// Can this player have dealt so much in so many seconds? `grown`: how many times as strong heroes become on the way there.
+bool can_have_dealt(Service& service, const Service::Player& player, double damage, double seconds, double grown);
+
 }  // namespace records

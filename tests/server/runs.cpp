@@ -1,4 +1,5 @@
 #include "server/runs.h"
+#include <algorithm>
 #include "base/hashes.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/farm_rules.h"

@@ -10,7 +10,7 @@ namespace {
 using namespace topic;
 
 constexpr int64_t SHORTEST = 10, LONGEST = 600;  // seconds from the start of a test of 30 s to its score: some play faster, some pause
-constexpr double HIGHEST = 1e15;
+constexpr double TEST = 30, GROWN = 30;          // seconds of a test; after a mission heroes are so many times as strong
 constexpr size_t LINES = 100;
 
 Value line(const Value& account) {
@@ -69,9 +69,9 @@ Reply submit(Service& service, const Player& asking, const Value& body) {
   const Value run = asking.own["score_run"];
   const double damage = body["damage"].real(-1);
   if (run.is_none() || run["run_id"].text() != body["run_id"].text()) return Service::refusal(404, "No matching active run");
-  if (damage < 0 || damage > HIGHEST) return Service::refusal(400, "Invalid score");
   const int64_t took = now() - run["started"].whole();
   if (took < SHORTEST || took > LONGEST) return Service::refusal(400, "Invalid score timing");
+  if (damage < 0 || !records::can_have_dealt(service, asking, damage, TEST, GROWN)) return Service::refusal(400, "Invalid score");
   Player next = asking;
   next.own.erase("score_run");
   service.keep(next);

@@ -2,7 +2,6 @@
 #include "base/clocks.h"
 #include "base/hashes.h"
 #include "base/json.h"
-#include "base/must.h"
 #include "game/rules/game_data.h"
 #include "server/accounts.h"
 #include "server/calendars.h"
@@ -40,19 +39,21 @@ Service::Reply health(Service&, const Service::Request&) { return {200, dict_of(
 }  // namespace
 
 Service::Service(const std::string& file) : database(file), content(game_data::read_all()) {
+  Database::Step step(database);
   database.ask("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, revision INTEGER, record TEXT, own TEXT)");
   database.ask("CREATE TABLE IF NOT EXISTS sessions (token TEXT PRIMARY KEY, player TEXT, stay INTEGER, device TEXT, used INTEGER, ended TEXT)");
   database.ask("CREATE TABLE IF NOT EXISTS shared (name TEXT PRIMARY KEY, value TEXT)");
   on("GET /health", health);
   for (auto join : TOPICS) join(*this);
+  step.keep();
 }
 
 Service::Reply Service::answer(const Request& request) {
   touched_.clear();
   Database::Step step(database);
   Reply reply = route(request);
-  if (reply.status < 400) step.keep();
-  else forget_touched();
+  if (step.failed() || (reply.status < 400 && !step.keep())) reply = refusal(503, "Storage unavailable");
+  if (reply.status >= 400) forget_touched();
   if (reply.page.empty()) reply.body.set("server_time", clocks::unix_time());
   return reply;
 }
@@ -67,7 +68,7 @@ Service::Reply Service::route(const Request& request) {
   auto route = for_players_.find(asked);
   const Player& asking = player(session["player"].text());
   const Whose whose = asking.state.empty() ? Whose::GAME_ALONE : Whose::ACCOUNT;
-  if (route == for_players_.end() || route->second.second != whose) return refusal(404, "Not found");
+  if (route == for_players_.end() || route->second.second != whose || (whose == Whose::GAME_ALONE && !of_one_game)) return refusal(404, "Not found");
   if (now() - session["used"].whole() > SEEN_EVERY) database.ask("UPDATE sessions SET used = ? WHERE token = ?", now(), hashes::sha256(request.token));
   return route->second.first(*this, asking, request);
 }
@@ -77,7 +78,8 @@ Service::Reply Service::route(const Request& request) {
 const Service::Player& Service::player(const std::string& id) {
   if (auto known = players_.find(id); known != players_.end()) return known->second;
   const auto rows = database.ask("SELECT revision, record, own FROM players WHERE id = ?", id);
-  must(!rows.empty(), "whoever is asked for has a record");
+  static const Player NOBODY;
+  if (rows.empty()) return NOBODY;                       // the database does not answer
   return players_[id] = {id, rows[0]["revision"].whole(), json::read_object(rows[0]["record"].text()), json::read_object(rows[0]["own"].text())};
 }
 

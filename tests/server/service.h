@@ -9,6 +9,7 @@
 //
 // A request is one step: what it writes is kept together before the answer leaves, or not at all when it is refused.
 #pragma once
+#include <deque>
 #include <functional>
 #include <map>
 #include <set>
@@ -50,6 +51,7 @@ class Service {
   Random random;                      // what rules roll with
   std::string address;                // where browsers find it
   bool of_one_game = false, ended = false;  // a game without a server has started it, and may end it
+  std::deque<int64_t> tries;          // when somebody has come with a password, of late
   std::string news;                   // the file in which the staff write what the game tells everybody; none: no news
   std::function<void(const std::string& to, const std::string& words)> send_mail = [](auto&, auto&) {};
 
@@ -69,6 +71,7 @@ class Service {
   void change(const std::string& player, const std::function<void(Value& state)>& how);  // a gift, a sale: the game is not told
   void end_sessions(const std::string& player, const std::string& reason);
   void go_on_after_its_death();                          // as Database::die_after() has left it
+  bool anybody_is_strong = false;                        // whatever damage they report: tests have no time to grow
   std::function<void(const Value& envelope, const Value& result)> carried_out = [](auto&, auto&) {};
 
  private:

@@ -123,6 +123,7 @@ Reply shut_down(Service& service, const Request&) {
 }
 
 Reply sign_up(Service& service, const Request& request) {
+  if (!service.of_one_game) return Service::refusal(404, "Not found");  // they would get for nothing what others pay for
   const std::string player = service.add_player(Value::dict());
   know(service, player, dict_of("name", typed_text::one_line(request.body["name"].text(), guild_rules::LONGEST_NAME)), "");
   return {200, dict_of("token", service.open_session(player, true), "player_id", player)};

@@ -1,4 +1,5 @@
 #include "server/stand_in.h"
+#include <algorithm>
 #include "base/clocks.h"
 #include "base/json.h"
 #include "base/text.h"
@@ -10,7 +11,7 @@ namespace {
 using Answer = LoopbackServer::Answer;
 using Call = LoopbackServer::Call;
 
-constexpr size_t PACKED_FROM = 1024, MOST = 4'000'000, MOST_ASKED = 1'000'000;
+constexpr size_t PACKED_FROM = 1024, MOST = 4'000'000;
 
 constexpr const char* KINDS[] = {  // as they are called over the wire, in the order of Fault::Kind
     "lose_request", "lose_reply", "cut", "slow", "silent", "hold", "refuse", "page", "empty", "changed", "large", "badly_packed", "no_time", "die", "sign_out", "sign_out_after", "lie", "nothings"};
@@ -81,7 +82,6 @@ std::string StandIn::push(LoopbackServer::Listener& listener) {
 }
 
 Answer StandIn::answer(const Call& call) {
-  if (call.body.size() > MOST_ASKED) return written(Service::refusal(413, "Request too large"));
   if (!is_from_game(call)) return written(Service::refusal(415, "Invalid request"));
   const std::string path = text::begins(call.path, "/api/") ? call.path.substr(4) : call.path;  // a browser finds it beside the page
   const Service::Request request{call.method, path, token_of(call), json::read_object(call.body), call.query, call.header("cookie"), call.header("referer")};

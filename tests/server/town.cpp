@@ -14,7 +14,10 @@ Task enter(OnlineClient& client, std::string token, std::string player) {
 
 }  // namespace
 
-Town::Town(const std::string& file) : server(file) { sign_in(add_player()); }
+Town::Town(const std::string& file) : server(file) {
+  server.service.anybody_is_strong = true;
+  sign_in(add_player());
+}
 
 std::string Town::add_player() {
   const std::string player = accounts::add(server.service, "google");
@@ -46,6 +49,14 @@ std::string Caller::read(const std::string& separator) const {
   std::string all;
   for (const Value& line : get("/chat/poll", "after=0")["messages"].items()) all += line["text"].text() + separator;
   return all;
+}
+
+void Town::age_run() {
+  constexpr int64_t MISSION = 20 * 60;  // seconds
+  Service::Player player = server.service.player(this->player());
+  const Value& run = player.own["run"];
+  if (run.is_dict()) player.own.set("run", "started", run["started"].whole() - MISSION);
+  server.service.keep(player);
 }
 
 void Town::sign_in(const std::string& as) {

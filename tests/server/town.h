@@ -34,6 +34,7 @@ struct Town {
   void sign_in(const std::string& as = "");
   const std::string& player() const { return client->player_id; }
   void give(const std::function<void(Value& state)>& what) { server.service.change(player(), what); }
+  void age_run();                                        // the server believes that it has lasted for a whole mission
 
   // Until the press just made has come to its end, or to a question for the player.
   bool settled() { return stage.wait_for([this] { return !client->busy() && !client->transactions().under_way(); }); }

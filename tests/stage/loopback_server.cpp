@@ -16,6 +16,7 @@
 struct LoopbackServer::Line {
   int socket;
   std::string in, out;
+  size_t due = 0;              // there is nothing to read before so many bytes have come
   double not_before = 0;       // nothing is sent before that
   size_t per_frame = 0;
   bool close_when_sent = false, broken = false, push = false, held = false;
@@ -26,8 +27,8 @@ struct LoopbackServer::Line {
 
 namespace {
 
-constexpr size_t MOST_WAITING = 16'000'000;  // bytes that a line may send before it makes sense
-constexpr size_t MOST_LINES = 500;           // of a crowd, whoever came first has to go
+constexpr size_t MOST_HEAD = 32'000, MOST_BODY = 1'000'000;  // bytes of one request
+constexpr size_t MOST_LINES = 500;                           // of a crowd, whoever came first has to go
 
 std::vector<LoopbackServer*> all;
 
@@ -41,6 +42,12 @@ std::string zipped(const std::string& plain) {
   packed.resize(stream.total_out);
   deflateEnd(&stream);
   return packed;
+}
+
+// A name that leads here could be anybody's: his page would then speak to this server as if it were its own.
+bool is_of_this_machine(const std::string& host) {
+  const std::string name = host.substr(0, host.rfind(':'));
+  return name == "127.0.0.1" || name == "localhost";
 }
 
 std::string frame(int kind, std::string_view text) {
@@ -121,14 +128,16 @@ void LoopbackServer::wait(double seconds) {
 
 void LoopbackServer::read(Line& line) {
   char bytes[65536];
-  for (ssize_t got; (got = ::recv(line.socket, bytes, sizeof bytes, 0)) != -1;) {
-    line.broken = got == 0 || line.in.size() > MOST_WAITING;
+  for (ssize_t got; line.in.size() < MOST_HEAD + 4 + MOST_BODY && (got = ::recv(line.socket, bytes, sizeof bytes, 0)) != -1;) {
+    line.broken = got == 0;
     if (line.broken) return;
     line.in.append(bytes, size_t(got));
   }
   if (line.push) return read_frames(line);
+  if (line.in.size() < line.due) return;
   size_t end = line.in.find("\r\n\r\n");
-  if (end == std::string::npos) return;
+  line.broken = std::min(end, line.in.size()) > MOST_HEAD;
+  if (line.broken || end == std::string::npos) return;
   Call call;
   auto rows = text::split(std::string_view(line.in).substr(0, end), "\r\n");
   auto words = text::split(rows[0], " ");
@@ -138,11 +147,12 @@ void LoopbackServer::read(Line& line) {
   if (question != std::string::npos) call.query = words[1].substr(question + 1);
   for (size_t i = 1; i < rows.size(); i++) if (size_t colon = rows[i].find(':'); colon != std::string::npos) call.headers.emplace_back(rows[i].substr(0, colon), text::trim(rows[i].substr(colon + 1)));
   const size_t length = size_t(text::to_whole(call.header("content-length")));
-  line.broken = length > MOST_WAITING;
-  if (line.broken) return;
-  if (line.in.size() < end + 4 + length) return;
+  if (length > MOST_BODY) return refuse(line, 413, "Request too large");
+  if (!is_of_this_machine(call.header("host"))) return refuse(line, 403, "Invalid request");
+  line.due = end + 4 + length;
+  if (line.in.size() < line.due) return;
   call.body = line.in.substr(end + 4, length);
-  line.in.erase(0, end + 4 + length);
+  line.in.erase(0, std::exchange(line.due, 0));
   calls.push_back(call);
   if (text::lower(call.header("upgrade")) == "websocket") upgrade(line, call); else answer(line, call);
 }
@@ -150,7 +160,17 @@ void LoopbackServer::read(Line& line) {
 void LoopbackServer::answer(Line& line, const Call& call) {
   auto route = routes_.find(call.path);
   if (route == routes_.end()) route = routes_.find("");
-  Answer answer = route != routes_.end() ? route->second(call) : Answer{.status = 404, .body = "{}"};
+  send(line, route != routes_.end() ? route->second(call) : Answer{.status = 404, .body = "{}"});
+}
+
+// Whatever else it has to say is not heard.
+void LoopbackServer::refuse(Line& line, int status, const std::string& reason) {
+  line.in.clear();
+  line.due = size_t(-1);
+  send(line, {.status = status, .body = "{\"error\": \"" + reason + "\"}", .headers = {{"Content-Type", "application/json"}}, .close = true});
+}
+
+void LoopbackServer::send(Line& line, Answer answer) {
   line.broken = answer.hang_up;
   if (answer.silent || answer.hang_up) return;
   line.held = answer.hold;

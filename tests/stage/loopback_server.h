@@ -73,6 +73,8 @@ class LoopbackServer {
   void read(Line& line);
   void read_frames(Line& line);
   void answer(Line& line, const Call& call);
+  void refuse(Line& line, int status, const std::string& reason);
+  void send(Line& line, Answer answer);
   void upgrade(Line& line, const Call& call);
   void write(Line& line);
 

@@ -1,5 +1,6 @@
 // Draws a page without a window and writes it as a PNG, so that whoever builds something can look at it.
 #include "stage/snap.h"
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>

@@ -1,4 +1,5 @@
 #include "stage/stage.h"
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <thread>

@@ -1,6 +1,7 @@
 #include "game/rules/run_report.h"
 #include "base/clocks.h"
 #include "base/maths.h"
+#include "game/rules/combat_rules.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/operations.h"
 #include "game/rules/player_profile.h"
@@ -28,6 +29,23 @@ bool valid(const Value& report) {
     kills += event["kills"].whole();
   }
   return kills <= MOST_KILLS;
+}
+
+// A server has not seen the fight, but knows since when it can have lasted: each wave has its time, and one boss at its end.
+const char* unbelievable(const Value& run, const Value& report) {
+  constexpr double FASTEST = 16, KILLS_A_SECOND = 100;  // nobody plays faster than testers may
+  const double fought = (clocks::unix_time() - run["started"].real()) * FASTEST;
+  const Value waves = combat_rules::read_data()["waves"];
+  int64_t kills = 0, bosses = 0, passed = 0;
+  double end = 0;
+  for (const Value& event : report["events"].items()) {
+    kills += event["kills"].whole();
+    bosses += event["bosses"].whole();
+  }
+  for (const Value& wave : waves.items()) passed += (end += wave["duration"].real()) <= fought;
+  if (bosses > passed) return "Boss count outside bounds";
+  if (double(kills) > fought * KILLS_A_SECOND) return "Kill count outside bounds";
+  return report["won"].flag() && fought < end ? "Run completed too quickly" : nullptr;
 }
 
 // The events with what they give, which is the server's to say. Plain kills come as a number: each may give iron.
@@ -102,8 +120,10 @@ Value finish(PlayerProfile& profile, const Value& content, const Value& report, 
   if (run_id.empty() || report["run_id"].text() != run_id) return refused(*server, "No matching active run");
   if (!valid(report)) return refused(*server, "Invalid run report");
 
-  const uint64_t dice = random.state();
   const bool won = report["won"].flag(), hunt = run["boss"].flag();
+  if (const char* reason = hunt ? nullptr : unbelievable(run, report)) return refused(*server, reason);
+
+  const uint64_t dice = random.state();
   const Value events = with_goods(report["events"], hunt, random);
   const Value result = hunt ? expedition_rules::finish_boss(profile, stage, run_id, random, won, report["hunt_damage"].real(), events)
                             : profile_progression::finish(profile, content, stage, int(run["floor"].whole()), run_id, random, won, events);
