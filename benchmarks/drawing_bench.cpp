@@ -1,5 +1,6 @@
 // How much of a frame the drawing takes: our own work, without the time that OpenGL needs.
 #include "engine/canvas/canvas.h"
+#include <algorithm>
 #include "measured_window.h"
 
 namespace {

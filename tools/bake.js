@@ -12,7 +12,7 @@
 const fs = require('fs');
 const os = require('os');
 const path = require('path');
-const { fork, spawn } = require('child_process');
+const { fork } = require('child_process');
 const { Cache, sizeOf } = require('./bake/cache');
 const { findRecipes } = require('./bake/recipes');
 
@@ -26,6 +26,20 @@ const readJson = (file, otherwise) => {
   } catch {
     return otherwise;
   }
+};
+
+// How far the baking is, on a line that the next one takes the place of.
+const progress = {
+  parts: {},
+  tell(part, done, all) {
+    if (!Object.keys(this.parts).length) console.log('Baking what is new of pictures, sounds and music');
+    this.parts[part] = { done, all };
+    const sum = (key) => Object.values(this.parts).reduce((total, one) => total + one[key], 0);
+    if (process.stdout.isTTY) process.stdout.write(`  ${Math.floor((100 * sum('done')) / sum('all'))} % baked  \r`);
+  },
+  end() {
+    if (process.stdout.isTTY) process.stdout.write('\x1b[K');
+  },
 };
 
 // Drawings take and give back memory by the megabyte. Kept in the process, it need not come from the kernel each time,
@@ -83,15 +97,21 @@ class Workers {
 }
 
 // Bakes one recipe's missing files; returns { file: key } for every wanted one.
-async function bakeRecipe(recipe, wanted, cache, workers, spent) {
+async function bakeRecipe(recipe, wanted, cache, workers, spent, count) {
   const index = cache.index(recipe.hash) || { files: (await workers.run({ recipe: recipe.file })).files, keys: {} };
   const files = index.files.filter(wanted);
   const missing = files.filter((file) => !index.keys[file] || !cache.has(index.keys[file]));
+  count.all += missing.length;
   const jobs = [];
   const share = Math.max(1, Math.min(16, Math.ceil(missing.length / 40))); // neighbours often share a large layer
   for (let i = 0; i < missing.length; i += share)
     jobs.push({ recipe: recipe.file, files: missing.slice(i, i + share) });
-  const answers = await Promise.allSettled(jobs.map((job) => workers.run(job)));
+  const bake = async (job) => {
+    const answer = await workers.run(job);
+    progress.tell('pictures', (count.done += job.files.length), count.all);
+    return answer;
+  };
+  const answers = await Promise.allSettled(jobs.map(bake));
   for (const { value } of answers) {
     if (!value) continue;
     Object.assign(index.keys, value.keys);
@@ -128,7 +148,9 @@ function bakeSounds(prefixes) {
   const script = path.join(__dirname, 'bake_sound.js');
   if (!fs.existsSync(script)) return Promise.resolve(0);
   return new Promise((resolve) =>
-    spawn(process.execPath, [script, ...prefixes], { cwd: ROOT, stdio: 'inherit' }).on('exit', (code) => resolve(code ?? 1)),
+    fork(script, prefixes, { cwd: ROOT })
+      .on('message', ({ done, all }) => progress.tell('sounds', done, all))
+      .on('exit', (code) => resolve(code ?? 1)),
   );
 }
 
@@ -140,11 +162,12 @@ async function bakePictures(prefixes) {
   const chosen = {},
     problems = [],
     spent = [],
+    count = { done: 0, all: 0 },
     owner = {};
   await Promise.all(
     findRecipes(ROOT).map(async (recipe) => {
       try {
-        const { keys, failed } = await bakeRecipe(recipe, wanted, cache, workers, spent);
+        const { keys, failed } = await bakeRecipe(recipe, wanted, cache, workers, spent, count);
         problems.push(...failed);
         for (const file of Object.keys(keys)) {
           if (owner[file]) problems.push(`Both ${owner[file]} and ${recipe.file} make ${file}.`);
@@ -184,6 +207,7 @@ async function main() {
   if (given[0] === '--sheet') return require('./bake/sheet').makeSheets(PACKAGE, path.join(ROOT, 'build', 'sheets'), given[1]);
   await Cache.ofBaker().alone();
   const [pictures, sounds] = await Promise.all([bakePictures(given), bakeSounds(given)]);
+  progress.end();
   return pictures || sounds;
 }
 

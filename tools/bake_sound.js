@@ -16,10 +16,11 @@ const LONGEST_FIRST = ['score', 'place', 'effect'];
 
 /** Renders what the cache lacks; answers what went wrong. */
 async function render(sounds) {
+  const tell = done => process.send?.({ done, all: sounds.length });  // to whoever bakes the pictures meanwhile
   const jobs = sounds.map(({ file, kind, order, key }) => ({ task: 'render', file, kind, order,
     target: path.join(CACHE, key) }));
   jobs.sort((a, b) => LONGEST_FIRST.indexOf(a.kind) - LONGEST_FIRST.indexOf(b.kind));
-  const results = await crew.run(jobs);
+  const results = await crew.run(jobs, tell);
   return results.filter(({ error }) => error).map(({ job, error }) => `${job.file}: ${error}`);
 }
 

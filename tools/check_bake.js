@@ -6,7 +6,7 @@ const assert = require('assert');
 const fs = require('fs');
 const os = require('os');
 const path = require('path');
-const { execFileSync } = require('child_process');
+const { execFileSync, spawn } = require('child_process');
 
 const HERE = path.resolve(__dirname, '..');
 const project = fs.mkdtempSync(path.join(os.tmpdir(), 'bake-'));
@@ -16,6 +16,7 @@ const cached = () => fs.readdirSync(at('cache/blobs')).map((name) => at(`cache/b
 function bake() {
   const words = execFileSync(process.execPath, [at('tools/bake.js')], {
     env: { ...process.env, TRELVO_BAKE_CACHE: at('cache'), TRELVO_BAKE_JOBS: '1' },
+    timeout: 30_000,
   });
   return +String(words).match(/(\d+) baked/)[1];
 }
@@ -49,6 +50,16 @@ const CHECKS = {
     for (const file of [...cached(), at('build/package/assets/ball.png')]) fs.truncateSync(file);
     assert.strictEqual(bake(), 2);
     assert.deepStrictEqual(sizes(), whole);
+  },
+  'Nobody waits for a baker who has died, even where nobody has collected him'() {
+    const dies = 'sleep 0.1 & ln -s "$! $(cut -d" " -f22 /proc/$!/stat)" "$0"; exec sleep 60'; // the 22nd is the moment it began
+    const parent = spawn('sh', ['-c', dies, at('cache/lock')], { stdio: 'ignore' });
+    execFileSync('sleep', ['0.5']);
+    try {
+      assert.strictEqual(bake(), 0);
+    } finally {
+      parent.kill();
+    }
   },
 };
 

@@ -1,8 +1,9 @@
 #!/usr/bin/env node
-// Builds belong to the folder they were made in: what ./play does in one that was moved or copied, with a compiler that only
-// writes down that it was called.
+// What ./play does on machines in trouble. Builds belong to the folder they were made in: one that was moved or copied is made
+// anew. Packages that cannot be installed: whoever reads that is told why, and is asked for the password once. The compiler, sudo
+// and apt are scripts that only write down that they were called.
 'use strict';
-const fs = require('fs'), os = require('os'), path = require('path'), { execFileSync } = require('child_process');
+const fs = require('fs'), os = require('os'), path = require('path'), { execFileSync, spawnSync } = require('child_process');
 
 const room = fs.mkdtempSync(path.join(os.tmpdir(), 'trelvo setup '));
 const CMAKE = `#!/bin/sh
@@ -19,6 +20,29 @@ function build(folder) {
   return fs.readFileSync(calls, 'utf8') !== '';
 }
 
+// What the player reads when packages are missing, and how often the password was asked for.
+const APT = `#!/bin/sh
+case $TROUBLE in
+  network) echo "Err: Temporary failure resolving 'deb.debian.org'"; exit 100 ;;
+  disk) echo "E: You don't have enough free space in /var/cache/apt/archives/."; exit 100 ;;
+esac
+`;
+const SUDO = `#!/bin/sh
+echo asked >>"$CALLS"
+[ "$TROUBLE" = password ] && exit 1
+exec "$@"
+`;
+function install(folder, trouble) {
+  const calls = path.join(room, 'calls'), bin = path.join(room, 'sick');
+  fs.writeFileSync(calls, '');
+  fs.mkdirSync(bin, { recursive: true });
+  const scripts = { 'apt-get': APT, sudo: SUDO, id: '#!/bin/sh\necho 1000\n', 'dpkg-query': '#!/bin/sh\n' };
+  for (const [name, script] of Object.entries(scripts)) fs.writeFileSync(path.join(bin, name), script, { mode: 0o755 });
+  const env = { ...process.env, PATH: bin + ':' + process.env.PATH, CALLS: calls, TROUBLE: trouble };
+  const done = spawnSync('bash', ['-c', '. tools/setup.sh; mkdir -p build; : >"$LOG"; need_packages clang mold; echo "all is there"'], { cwd: folder, env });
+  return { words: `${done.stdout}${done.stderr}`, asked: fs.readFileSync(calls, 'utf8').split('asked').length - 1 };
+}
+
 const problems = [];
 const check = (holds, what) => holds || problems.push(what);
 try {
@@ -31,6 +55,11 @@ try {
   fs.writeFileSync(path.join(first, 'CMakePresets.json'), '{}');
   fs.symlinkSync(room, path.join(first, 'node_modules'));  // nothing to fetch
 
+  for (const [trouble, told] of [['', 'all is there'], ['network', 'The network does not answer'], ['disk', 'The disk is full'],
+    ['password', 'the rights of the administrator. Ask for: apt-get install clang mold']]) {
+    const { words, asked } = install(first, trouble);
+    check(words.includes(told) && asked === 1, `with trouble of the ${trouble || 'usual kind'} it says "${told}" after one question: ${asked} questions, ${words}`);
+  }
   check(build(first), 'a new folder is prepared');
   check(!build(first), 'it is prepared once');
   fs.symlinkSync(first, link);

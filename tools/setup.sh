@@ -7,8 +7,20 @@ LOG=build/setup.log
 # Pictures and sounds take minutes to bake; like ccache's files, they are kept for all checkouts of this user.
 export TRELVO_BAKE_CACHE=${TRELVO_BAKE_CACHE:-${XDG_CACHE_HOME:-$HOME/.cache}/trelvo-bake}
 
+trap 'exit 130' INT  # Ctrl+C means all of it, not only the step that runs
+
 say() { printf '%s\n' "$*"; }
 stop() { printf '\n%s\n' "$*" >&2; exit 1; }
+
+# Why the last step failed, as far as its words and the disk tell.
+cause() {
+  local room
+  room=$(df --output=avail . "$HOME" /usr /var 2>/dev/null | sed 1d | sort -n | head -n 1)  # of the fullest, in KB
+  if [ "${room:-100000}" -lt 20000 ] || grep -qiE 'no space left|enough free space|disk quota' "$LOG"; then say "The disk is full."
+  elif grep -qiE 'resolv|unable to connect|unreachable|timed out|ENOTFOUND|EAI_AGAIN|ECONNREFUSED' "$LOG"; then say "The network does not answer."
+  fi
+  say "$LOG has every word."
+}
 
 # Runs a command quietly. When it fails, the end of what it said is shown and the rest stays in the log.
 quietly() {
@@ -19,8 +31,24 @@ quietly() {
 
 as_root() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
 
-apt_install() {
-  as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 install -y --no-install-recommends "$@"
+# What the administrator does, in one go, so that nobody is asked for the password again: LOG packages…
+# It fails when the lists of packages are missing or old; then they are fetched. Where there is no network that ends soon.
+INSTALL='
+  exec 3>&1 >>"$1" 2>&1
+  shift
+  apt() { DEBIAN_FRONTEND=noninteractive apt-get -o Acquire::Retries=0 -o DPkg::Lock::Timeout=600 "$@"; }
+  install() { apt -o APT::Status-Fd=3 install -y --no-install-recommends "$@"; }
+  install "$@" || { apt update; install "$@"; } || exit 100'
+
+# Keeps a line with how far apt is, from what it tells about itself: "pmstatus:clang:41.66:Unpacking clang".
+show_progress() {
+  local kind percent shown
+  while IFS=: read -r kind _ percent _; do
+    case $kind in dlstatus) kind=fetched ;; pmstatus) kind=installed ;; *) continue ;; esac
+    [ ! -t 1 ] || [ "$shown" = "$kind ${percent%.*}" ] || printf '  %s %% %s  \r' "${percent%.*}" "$kind"
+    shown="$kind ${percent%.*}"
+  done
+  [ ! -t 1 ] || printf '\033[K'
 }
 
 # Installs those of the named Debian packages that are not there yet, in one go.
@@ -29,12 +57,16 @@ need_packages() {
   local there missing
   there=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' "$@" 2>/dev/null | sed -n 's/^installed //p')
   missing=$(printf '%s\n' "$@" | grep -vxF -e "$there") || return 0
-  say "Installing what the game needs, once:" $missing
-  [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || stop "That needs the rights of the administrator. Ask for: apt-get install" $missing
-  apt_install $missing >>"$LOG" 2>&1 && return  # fails when the lists of packages are missing or old
-  quietly as_root apt-get update
-  quietly apt_install $missing ||
-    stop "The packages could not be installed: is the network there, and may you install? $LOG has every word."
+  say "Installing the compiler and the libraries that the game needs, once. It takes some minutes"
+  local refused="That needs the rights of the administrator. Ask for: apt-get install "${missing//$'\n'/ }
+  [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || stop "$refused"
+  as_root sh -c "$INSTALL" install "$LOG" $missing | show_progress
+  case ${PIPESTATUS[0]} in
+    0) return ;;
+    1) stop "$refused" ;;  # by sudo, which has said why
+  esac
+  tail -n 15 "$LOG" >&2
+  stop "The packages could not be installed. $(cause)"
 }
 
 # Fonts and the sources of the pictures. A linked folder belongs to another checkout and is left as it is.
@@ -43,7 +75,7 @@ need_node_packages() {
     say "Fetching fonts and picture sources"
     command -v npm >/dev/null || stop "Node.js and its npm are missing: the pictures and sounds are baked with them."
     node -e 'process.exit(parseInt(process.versions.node) < 18 ? 1 : 0)' || stop "Node.js $(node --version) is too old to bake the pictures: 18 or newer is needed."
-    quietly npm ci --no-audit --no-fund || stop "The npm packages could not be fetched: is the network there? $LOG has every word."
+    quietly npm ci --no-audit --no-fund || stop "The npm packages could not be fetched. $(cause)"
     cp package-lock.json node_modules/.installed
   }
 }
@@ -76,7 +108,7 @@ build() {
   [ "$made_for" -ef . ] || rm -rf "build/$preset"
   [ "build/$preset/build.ninja" -nt CMakePresets.json ] || {
     say "Preparing the build ($preset)"
-    quietly cmake --preset "$preset" || stop "The build could not be prepared. $LOG has every word."
+    quietly cmake --preset "$preset" || stop "The build could not be prepared. $(cause)"
   }
   cmake --build "build/$preset" ${target:+--target "$target"} || stop "The game could not be built."
 }

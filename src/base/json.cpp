@@ -29,7 +29,7 @@ std::optional<int64_t> whole(std::string_view digits) {
 }
 
 // A number with a point or an exponent; the text ends with a zero. Infinite when it is beyond a double.
-double real(const char* digits, size_t length) {
+double real(const char* digits, [[maybe_unused]] size_t length) {
 #ifdef __cpp_lib_to_chars  // three times as fast, but browsers' standard library lacks it
   double n = 0;
   if (std::from_chars(digits, digits + length, n).ec == std::errc()) return n;

@@ -15,10 +15,11 @@ const or = (otherwise, ask) => {
 
 const sizeOf = (file) => fs.statSync(file, { throwIfNoEntry: false })?.size || 0;
 
-// A process by its number and the moment it began: numbers are given again, above all in containers.
+// A process by its number and the moment it began: numbers are given again, above all in containers. Where nobody collects
+// them, dead ones keep theirs.
 const signature = (pid) => {
-  const facts = or('', () => fs.readFileSync(`/proc/${pid}/stat`, 'utf8'));
-  return `${pid} ${facts.split(') ').pop().split(' ')[19]}`;
+  const facts = or('', () => fs.readFileSync(`/proc/${pid}/stat`, 'utf8')).split(') ').pop().split(' ');
+  return `${pid} ${facts[0] === 'Z' ? 'dead' : facts[19]}`;
 };
 
 class Cache {

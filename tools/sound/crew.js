@@ -8,8 +8,8 @@ const TASKS = {
   check: job => require('./check').faults(job),
 };
 
-/** Runs the jobs in their order; answers one { job, answer } or { job, error } for each. */
-function run(jobs) {
+/** Runs the jobs in their order; answers one { job, answer } or { job, error } for each. `tell` hears how many are done. */
+function run(jobs, tell = () => {}) {
   const queue = [...jobs], done = [];
   const lane = () => new Promise(finish => {
     const worker = fork(__filename);
@@ -19,7 +19,7 @@ function run(jobs) {
       if (job) worker.send(job);
       else worker.disconnect();
     };
-    worker.on('message', result => { done.push({ job, ...result }); next(); });
+    worker.on('message', result => { done.push({ job, ...result }); tell(done.length); next(); });
     worker.on('exit', () => {
       if (job) done.push({ job, error: 'its process ended' });
       finish(queue.length ? lane() : undefined);

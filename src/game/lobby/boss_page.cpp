@@ -275,7 +275,7 @@ Button& add_start(Game& game, Panel& page, const Hunt& hunt) {
 
 // Counts down to midnight while the boss rests. With a new day the page is built anew: it is back, and whatever was won today
 // was won yesterday.
-Task follow_day(Panel& page, Game& game, Hunt hunt, Handle<HuntRing> ring, Handle<Button> prepare) {
+Task follow_day(Panel&, Game& game, Hunt hunt, Handle<HuntRing> ring, Handle<Button> prepare) {
   const std::string today = progression_rules::day();
   for (;;) {
     const double now = clocks::unix_time();
