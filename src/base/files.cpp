@@ -8,10 +8,12 @@
 #include <sys/stat.h>
 #include <unistd.h>
 #include "base/clocks.h"
+#include "base/hashes.h"
 
 namespace files {
 
 void (*before_step)(const char* step) = nullptr;
+void (*refused)(const std::string& path) = nullptr;
 void (*changed)(const std::string& path) = nullptr;
 
 namespace {
@@ -20,6 +22,10 @@ std::string user_folder;
 
 void step(const char* name) { if (before_step) before_step(name); }
 void tell(const std::string& path) { if (changed) changed(path); }
+int refuse(const std::string& path, int error) {
+  if (refused) refused(path);
+  return error;
+}
 
 struct Open {
   int file;
@@ -117,13 +123,14 @@ std::vector<std::string> list(const std::string& folder) {
 }
 
 int write_flushed(const std::string& path, std::string_view bytes, Rights rights) {
-  const int error = write_there(path, bytes, rights);
-  return error == ENOENT && make_folder(folder_of(path)) == 0 ? write_there(path, bytes, rights) : error;
+  int error = write_there(path, bytes, rights);
+  if (error == ENOENT && make_folder(folder_of(path)) == 0) error = write_there(path, bytes, rights);
+  return error ? refuse(path, error) : 0;
 }
 
 int move(const std::string& from, const std::string& to) {
   step("move");
-  if (::rename(from.c_str(), to.c_str()) != 0) return errno;
+  if (::rename(from.c_str(), to.c_str()) != 0) return refuse(to, errno);
   step("flush folder");
   flush_folder_of(to);
   tell(from);
@@ -137,6 +144,14 @@ int save(const std::string& path, std::string_view bytes, Rights rights) {
   if (!error) error = move(beside, path);
   if (error) remove(beside);
   return error;
+}
+
+int spare_stranger(const std::string& path, std::string_view known, Rights rights) {
+  const auto text = read(path);
+  if (!text) return exists(path) ? set_aside(path) : 0;
+  if (!known.empty() && *text == known) return 0;
+  const std::string aside = path + ".unread-" + hashes::sha256(*text).substr(0, 16) + ".bak";
+  return exists(aside) ? 0 : save(aside, *text, rights);
 }
 
 int set_aside(const std::string& path) { return move(path, path + ".unread-" + std::to_string(int64_t(clocks::unix_time())) + ".bak"); }
@@ -160,17 +175,28 @@ int keep(const std::string& path, const std::string& name, Rights rights) {
   return error;
 }
 
-int jot(const std::string& path, std::string_view bytes) {
+int jot(const std::string& path, std::string_view bytes, Rights rights) {
   make_folder(folder_of(path));
   const std::string beside = path + ".new";
   int error = 0;
   {
-    Open out(beside, O_WRONLY | O_CREAT | O_TRUNC, 0644);
+    const mode_t mode = rights == Rights::OWNER ? 0600 : 0644;
+    Open out(beside, O_WRONLY | O_CREAT | O_TRUNC, mode);
+    if (rights == Rights::OWNER && out.file >= 0) (void)::fchmod(out.file, mode);
     error = out.file < 0 ? errno : write_all(out.file, bytes);
   }
   if (!error && ::rename(beside.c_str(), path.c_str()) != 0) error = errno;
   if (error) ::unlink(beside.c_str());
   else tell(path);
+  return error;
+}
+
+int write_over(const std::string& path, size_t at, std::string_view bytes) {
+  Open out(path, O_WRONLY);
+  if (out.file < 0 || ::lseek(out.file, off_t(at), SEEK_SET) < 0) return errno;
+  int error = write_all(out.file, bytes);
+  if (!error && ::fsync(out.file) != 0) error = errno;
+  tell(path);
   return error;
 }
 

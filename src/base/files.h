@@ -27,12 +27,15 @@ int64_t modified(const std::string& path);                 // Unix seconds, 0 wh
 int save(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);
 int write_flushed(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);  // in place; on the disk when it answers
 int move(const std::string& from, const std::string& to);  // over an existing file; on the disk when it answers
+// What this program neither read nor wrote there may be all that is left of something: it also gets a name of its own, for good.
+int spare_stranger(const std::string& path, std::string_view known, Rights rights = Rights::EVERYONE);
 int set_aside(const std::string& path);  // what cannot be read may be all that is left of something: it gets a name of its own
 int copy(const std::string& from, const std::string& to, Rights rights = Rights::EVERYONE);
 // Keeps a file under a second name too, before another takes its place: nothing is copied where the disk can do without.
 // Not flushed; whatever is moved next to it flushes the folder.
 int keep(const std::string& path, const std::string& name, Rights rights = Rights::EVERYONE);
-int jot(const std::string& path, std::string_view bytes);  // not flushed, so it costs no time; a power cut may take it
+int jot(const std::string& path, std::string_view bytes, Rights rights = Rights::EVERYONE);  // not flushed, so it costs no time; a power cut may take it
+int write_over(const std::string& path, size_t at, std::string_view bytes);  // in the middle of a file: a full disk takes it, too
 int append(const std::string& path, std::string_view bytes);
 int remove(const std::string& path);       // 0 also when it was not there
 int make_folder(const std::string& path);  // with its parents
@@ -45,6 +48,9 @@ std::string safe_name(std::string_view name);
 
 // Tests are told before each step that changes the disk, and may end the program there.
 extern void (*before_step)(const char* step);
+
+// Told of every file that the disk has refused to keep.
+extern void (*refused)(const std::string& path);
 
 // Told of every file that has another content now, or is gone. A browser has no disk: there the page takes the file from here.
 extern void (*changed)(const std::string& path);

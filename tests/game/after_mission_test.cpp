@@ -1,5 +1,7 @@
 // What follows a mission that is won: the damage test, the run without end, and what of both is there again after the game has ended.
 #include "game/bout.h"
+#include <csignal>
+#include <sys/resource.h>
 #include "base/edition.h"
 #include "base/files.h"
 #include "base/json.h"
@@ -286,6 +288,29 @@ TEST(AfterMission, a_run_that_ended_with_the_game_is_settled_at_the_next_start) 
     unfinished_run::settle(player.game);
     EXPECT_EQ(player.game.profile->state["daily"]["kills"].whole(), counted);
     EXPECT_TRUE(profile_progression::settled(player.game.profile->state, "run"));
+  }
+}
+
+// The last wave falls when the disk is full already, and the player quits before there is room again.
+TEST(AfterMission, a_victory_that_the_disk_refused_is_one_at_the_next_start) {
+  const rlimit free{RLIM_INFINITY, RLIM_INFINITY}, full{100, RLIM_INFINITY};  // bytes of a file
+  {
+    Player player;
+    player.fight("run");
+    player.fell(25);
+    player.end_boss();
+    ::signal(SIGXFSZ, SIG_IGN);
+    ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &full), 0);
+    for (int wave = 0; wave < 3; wave++) player.end_boss();
+    EXPECT_TRUE(player.game.run.reward_result.has("error"));
+    ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &free), 0);
+  }
+  for (int start = 0; start < 2; start++) {
+    Player player;
+    unfinished_run::settle(player.game);
+    EXPECT_EQ(player.game.profile->state["cleared"]["stage_01"].whole(), 1);
+    EXPECT_EQ(player.game.profile->state["daily"]["wins"].whole(), 1);
+    EXPECT_EQ(player.game.profile->state["daily"]["kills"].whole(), 25);
   }
 }
 

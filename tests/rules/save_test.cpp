@@ -5,6 +5,7 @@
 #include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 #include "base/clocks.h"
 #include "base/files.h"
@@ -312,6 +313,22 @@ TEST(Save, WhateverTheDiskRefusesMemoryAndFileStayTheSame) {
     refused += !saved;
   }
   EXPECT_GE(refused, 3);  // the save, its backup, and the exchange
+}
+
+// As a disk in the network that answers a moment later.
+TEST(Save, ADiskThatFailsOnceDoesNotBringBackTheSaveBeforeTheLastOne) {
+  auto profile = loaded();
+  ASSERT_TRUE(earn(*profile, 100) && earn(*profile, 100));
+  const std::string there = files::user("there"), away = files::user("away");
+  ASSERT_EQ(files::move(save_path(), there), 0);
+  ASSERT_EQ(::symlink(there.c_str(), save_path().c_str()), 0);
+  ASSERT_EQ(files::move(there, away), 0);
+  std::thread comes_back([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(150));
+    ::rename(away.c_str(), there.c_str());
+  });
+  EXPECT_EQ(loaded()->state["coins"].whole(), 200);
+  comes_back.join();
 }
 
 TEST(Save, AFullDiskCostsTheChangeAndNothingElse) {

@@ -8,6 +8,7 @@
 #include "base/package.h"
 #include "engine/controls/field.h"
 #include "engine/controls/panel.h"
+#include "game/rules/player_profile.h"
 #include "game/start/startup_loading.h"
 #include "game/start/status_chip.h"
 #include "game/start/unsaved_note.h"
@@ -157,6 +158,22 @@ TEST(UnsavedNote, is_there_as_long_as_the_browser_has_not_stored_the_save) {
   EXPECT_TRUE(t.stage.shows("nothing will be kept"));
   t.stage.run(20);
   EXPECT_FALSE(t.stage.shows("nothing will be kept")) << "nobody can change it, and it covers what one has";
+}
+
+TEST(UnsavedNote, says_on_every_page_that_the_disk_takes_nothing) {
+  Stage stage;
+  unsaved_note::ensure(stage.tree());
+  auto profile = make<PlayerProfile>();
+  profile->persistent = true;
+  const std::string path = std::exchange(profile->path, files::user("file") + "/save.json");
+  files::jot(files::user("file"), "no folder");
+  EXPECT_FALSE(profile->save_profile());
+  EXPECT_TRUE(stage.shows("your disk is full or write-protected"));
+  stage.run(6);
+  EXPECT_TRUE(stage.shows("your disk is full")) << "it is still so";
+  files::remove(files::user("file"));
+  stage.run(6);
+  EXPECT_FALSE(stage.shows("your disk is full"));
 }
 
 TEST(WebKeyboard, a_field_is_written_in_the_page_and_cancelling_takes_it_back) {

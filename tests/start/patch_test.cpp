@@ -131,18 +131,20 @@ TEST(Patch, a_game_that_is_too_old_is_sent_to_the_site) {
   EXPECT_TRUE(t.ends());
 }
 
-TEST(Patch, without_the_site_the_stored_one_is_used_if_it_fits_this_game) {
-  for (const char* base : {"1.0.0", "0.9.0"}) {
+TEST(Patch, without_the_site_the_stored_one_is_used_if_it_fits_this_game_and_is_as_it_came) {
+  struct Case { const char* base; bool same, used; };
+  for (const Case& c : {Case{"1.0.0", true, true}, {"0.9.0", true, false}, {"1.0.0", false, false}}) {
     Site t;
     files::save(files::user("patches/mine.pack"), t.pack);
     SettingsFile applied;
     applied.set("patch", "build", "mine");
     applied.set("patch", "path", files::user("patches/mine.pack"));
-    applied.set("patch", "base", base);
+    applied.set("patch", "base", c.base);
+    applied.set("patch", "sha256", c.same ? hashes::sha256(t.pack) : hashes::sha256("what came"));
     applied.save(files::user("patches/applied.cfg"));
     t.start();  // it answers 404
     ASSERT_TRUE(t.ends());
-    EXPECT_EQ(t.mounted(), std::string(base) == "1.0.0");
+    EXPECT_EQ(t.mounted(), c.used);
   }
 }
 

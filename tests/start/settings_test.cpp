@@ -77,6 +77,37 @@ TEST(Settings, every_one_is_there_after_a_restart) {
   EXPECT_EQ(options::get("hero_quality").text(), "saver");
 }
 
+TEST(Settings, those_on_a_disk_that_came_late_are_not_lost) {
+  auto settings = make<UserSettings>();
+  settings->persistent = true;
+  settings->load_preferences();
+  const std::string path = files::user("settings.cfg"), older = "[gameplay]\nlanguage=\"th\"\n";
+  files::save(path, older);
+  for (double volume : {0.5, 0.6}) settings->set_volume("Music", volume);
+  std::vector<std::string> kept;
+  for (const std::string& name : files::list(files::user())) if (name.starts_with("settings.cfg.unread-")) kept.push_back(*files::read(files::user(name)));
+  EXPECT_EQ(kept, std::vector<std::string>{older});
+  EXPECT_EQ(saved().get("sound", "music").real(), 0.6);
+}
+
+TEST(Settings, that_the_disk_refused_are_not_called_saved_at_the_next_look) {
+  Page t("sound");
+  const std::string path = std::exchange(t.settings.path, files::user("file") + "/settings.cfg");
+  files::jot(files::user("file"), "no folder");
+  t.settings.set_volume("Music", 0.3);
+  t.game.close_modal();
+  t.stage.run(1);
+  if (t.stage.has("SettingsUnapplied")) t.game.close_modal();
+  t.stage.run(1);
+  settings_page::open(t.game, "sound");
+  t.stage.run();
+  EXPECT_FALSE(t.stage.shows("Saved"));
+  t.settings.path = path;
+  t.stage.press("SettingsApply");
+  EXPECT_TRUE(t.stage.shows("Saved"));
+  EXPECT_EQ(saved().get("sound", "music").real(), 0.3);
+}
+
 TEST(Settings, a_damaged_or_older_file_gives_what_makes_sense_and_keeps_the_rest) {
   auto s = loaded(R"([gameplay]
 tooltip_scale=1.25

@@ -7,6 +7,7 @@
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
 #include "game/online/account_page.h"
+#include "game/online/server_words.h"
 #include "game/online/sign_in.h"
 #include "game/rules/player_profile.h"
 #include "game/run/endless_receipt.h"
@@ -95,7 +96,7 @@ Task save_and_quit(Game& game) {
   }
   game.phase = before;  // the fight can go on
   Panel& body = named("SaveFailed", game.open_modal("SAVE FAILED", 340, 650));
-  Label& words = game.label(body, exact(Text("Progress has not been saved yet.").shown() + "\n" + game.run.reward_result["error"].text()), {32, 90, 586, 140}, 19);
+  Label& words = game.label(body, exact(Text("Progress has not been saved yet.").shown() + "\n" + server_words::friendly(game.run.reward_result["error"].text())), {32, 90, 586, 140}, 19);
   words.wrap = true;
   game.button(body, "Retry save and exit", {32, 247, 315, 49}, [&game] { save_and_quit(game); }, 19);
   game.button(body, "Cancel", {367, 247, 241, 49}, [&game] { leave_or_stay(game); });

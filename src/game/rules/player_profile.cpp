@@ -1,9 +1,10 @@
 #include "game/rules/player_profile.h"
 #include <cerrno>
+#include <chrono>
+#include <thread>
 #include "base/clocks.h"
 #include "base/files.h"
 #include "base/format.h"
-#include "base/hashes.h"
 #include "base/journal.h"
 #include "base/json.h"
 #include "base/maths.h"
@@ -79,13 +80,29 @@ Value PlayerProfile::migrate(const Value& old) {
 
 // ---- loading ----
 
+namespace {
+
+// A disk in the network, or one that has just woken up, may fail once: the save before the last one must not take its place.
+std::optional<std::string> read_patiently(const std::string& file) {
+  constexpr int TRIES = 5;
+  constexpr auto PAUSE = std::chrono::milliseconds(100);
+  auto text = files::read(file);
+  for (int tries = 1; !text && tries < TRIES; tries++) {
+    std::this_thread::sleep_for(PAUSE);
+    text = files::read(file);
+  }
+  return text;
+}
+
+}  // namespace
+
 bool PlayerProfile::load_profile() {
   const std::string candidates[] = {path, path + ".bak"};
   bool any = false;
   for (const auto& file : candidates) {
     if (!files::exists(file)) continue;
     any = true;
-    auto text = files::read(file);
+    auto text = read_patiently(file);
     auto record = text ? json::read(*text) : std::nullopt;
     if (!record || !valid(*record)) continue;
     const Value now = migrate(*record);
@@ -175,7 +192,7 @@ std::string not_written(int code) {
 bool PlayerProfile::can_save() {
   if (online || !persistent) return true;
   const std::string beside = path + ".tmp";
-  const int code = files::jot(beside, known_);
+  const int code = files::jot(beside, known_, Rights::OWNER);
   files::remove(beside);
   if (code) error = not_written(code);
   return code == 0;
@@ -217,9 +234,8 @@ bool PlayerProfile::back_up() {
   const auto text = files::read(path);
   if (!text) return files::set_aside(path) == 0;
   if (known_.empty() || *text != known_) {
-    const std::string aside = path + ".unread-" + hashes::sha256(*text).substr(0, 16) + ".bak";
-    if (!files::exists(aside) && files::save(aside, *text, Rights::OWNER) != 0) return false;
-    journal::warn("A save that this game did not write is kept as " + aside);
+    if (files::spare_stranger(path, known_, Rights::OWNER) != 0) return false;
+    journal::warn("A save that this game did not write is kept under a name of its own");
     const auto record = json::read(*text);
     if (!record || !valid(*record)) return true;
   }

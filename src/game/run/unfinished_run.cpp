@@ -11,6 +11,8 @@
 namespace unfinished_run {
 namespace {
 
+constexpr const char *WON = "yes", *NOT_WON = "no ";  // of one length: one can take the other's place
+
 std::string file(const Game& game) { return player_file(game, "unfinished_run"); }
 
 bool of_interest(const Game& game) {
@@ -19,11 +21,16 @@ bool of_interest(const Game& game) {
 
 }  // namespace
 
-void note(const Game& game) {
+// A disk that has no room for a new note still has the old one, which says the same of the waves before.
+void note(const Game& game, bool won) {
   if (!of_interest(game)) return;
   const RunState& run = game.run;
-  files::jot(file(game), json::write(dict_of("run_id", run.run_id, "stage", game.kind.stage_id, "floor", game.kind.difficulty_floor,
-                                            "events", run_report::events(run.run_id, run.pending_progress))));
+  const Value about = dict_of("won", won ? WON : NOT_WON, "run_id", run.run_id, "stage", game.kind.stage_id, "floor", game.kind.difficulty_floor,
+                              "events", run_report::events(run.run_id, run.pending_progress));
+  if (files::jot(file(game), json::write(about)) == 0 || !won) return;
+  const std::string old = files::read(file(game)).value_or("");
+  const size_t place = old.find(NOT_WON);
+  if (json::read_object(old)["run_id"].text() == run.run_id && place != std::string::npos) files::write_over(file(game), place, WON);
 }
 
 void forget(const Game& game) {
@@ -37,12 +44,13 @@ void settle(Game& game) {
   PlayerProfile& profile = *game.profile;
   if (run.empty() || !profile.persistent) return;        // it belongs to a save that may be readable again
   if (!profile_progression::settled(profile.state, run["run_id"].text())) {
+    const bool won = run["won"].text() == WON;
     const Value before = reward_popup::snapshot(game);
-    const Value result = profile_progression::finish(profile, game.content, run["stage"].text(), int(run["floor"].whole()), run["run_id"].text(), game.rng, false, run["events"]);
+    const Value result = profile_progression::finish(profile, game.content, run["stage"].text(), int(run["floor"].whole()), run["run_id"].text(), game.rng, won, run["events"]);
     if (result.has("error")) return;
     int64_t kills = 0;
     for (const Value& event : run["events"].items()) kills += event["kills"].whole();
-    SocialClient::of(game).tell_of_run(run["run_id"].text(), false, kills);
+    SocialClient::of(game).tell_of_run(run["run_id"].text(), won, kills);
     const auto gained = reward_receipt::delta(before, profile.state);
     if (!gained.empty()) reward_popup::show(game, gained);
   }

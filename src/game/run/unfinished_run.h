@@ -1,12 +1,13 @@
 // A run at home is written down after each wave. Should the game end with it, however that comes, the next start settles it as
-// lost: what was earned until then is the player's. (Signed in, the server knows of the run: online/server_run.h.)
+// lost, or as won when only the disk stood in the way: what was earned until then is the player's. (Signed in, the server knows of
+// the run: online/server_run.h.)
 #pragma once
 
 class Game;
 
 namespace unfinished_run {
 
-void note(const Game& game);
+void note(const Game& game, bool won = false);
 void forget(const Game& game);                  // it has been settled, or given up
 void settle(Game& game);                        // at the start; the player sees what it gave
 

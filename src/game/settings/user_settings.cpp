@@ -76,6 +76,7 @@ UserSettings::UserSettings() : path(files::user("settings.cfg")), language(text:
 void UserSettings::load_preferences() {
   SettingsFile file;
   bool saved = file.load(path);
+  known_ = saved ? files::read(path).value_or("") : "";
   if (saved) {
     each(*this, Read{file});
     display = DisplayMode::read(file);
@@ -123,15 +124,15 @@ void UserSettings::save() {
 bool UserSettings::write() {
   SettingsFile file;
   each(std::as_const(*this), Write{file});
-  bool written = file.save(path);
-  if (written) unsaved_ = false;
+  const bool written = files::spare_stranger(path, known_) == 0 && file.save(path);  // such as one on a disk that came late
+  if (written) unsaved_ = false, known_ = file.written();
   else journal::warn("Unable to save settings.");
   return written;
 }
 
 void UserSettings::hold_saving() {
   if (!persistent || held_) return;
-  unsaved_ = !files::exists(path) && !write();
+  if (unsaved_ || !files::exists(path)) unsaved_ = !write();  // what the disk has refused before is still owed
   held_ = true;
 }
 

@@ -70,5 +70,6 @@ class UserSettings : public Object {
   template <class Settings, class Each> static void each(Settings& settings, Each&& f);
   void correct();
   void publish() const;                         // to those who read options without knowing this object
+  std::string known_;                           // the file as this game last read or wrote it
   bool held_ = false, unsaved_ = false;
 };

@@ -22,6 +22,7 @@
 namespace {
 
 constexpr double CHECK_SECONDS = 8, SHOW_AFTER = 1.3, TICK = 0.25, MEGABYTE = 1'048'576;
+constexpr size_t LARGEST = 2'000'000'000;  // bytes of a patch: many times the whole game
 constexpr Color INK = rgb(0x394247), MUTED = rgb(0x7a8388), FAINT = rgb(0xa9b0b4), FOOTER = rgb(0xc4cacd), SKY = rgb(0x8fbfe6);
 
 std::string folder() { return files::user("patches"); }
@@ -103,17 +104,18 @@ Task PatchCheck::run() {
     finish();
     co_return;
   }
-  Pack pack{build, folder() + "/" + files::safe_name(build) + ".pack"};
+  Pack pack{build, folder() + "/" + files::safe_name(build) + ".pack", digest};
   bool have = false;
   if (stored && stored.build == build && is_digest(digest)) have = co_await has_digest(stored.path, digest);
-  if (have) pack = stored;
+  if (have) pack.path = stored.path;
   else have = co_await download(url, pack, latest["size"].whole(), digest);
   if (!have) {
     offer_retry(stored);
     co_return;
   }
-  if (pack.path != stored.path || pack.build != stored.build) keep(pack);
-  play_with(pack);
+  if (pack.path != stored.path || pack.build != stored.build || pack.digest != stored.digest) keep(pack);
+  mount(pack);
+  finish();
 }
 
 void PatchCheck::offer_retry(const Pack& stored) {
@@ -121,8 +123,11 @@ void PatchCheck::offer_retry(const Pack& stored) {
   choose({{"Retry", [this] { run(); }}, {"Play anyway", [this, stored] { play_with(stored); }}});
 }
 
-void PatchCheck::play_with(const Pack& pack) {
-  mount(pack);
+Task PatchCheck::play_with(Pack stored) {
+  bool whole = false;
+  if (is_digest(stored.digest)) whole = co_await has_digest(stored.path, stored.digest);
+  if (whole) mount(stored);
+  else if (stored) journal::warn("A patch that is not as it came is not used: " + stored.path);
   finish();
 }
 
@@ -149,7 +154,7 @@ TaskOf<bool> PatchCheck::download(std::string url, Pack pack, int64_t size, std:
   request.url = url;
   request.to_file = part;
   request.seconds = 0;
-  request.most_bytes = size_t(-1) / 2;
+  request.most_bytes = LARGEST;
   request_ = http::send(request);
   downloading_ = true;
   http::Transfer transfer = request_;
@@ -166,7 +171,7 @@ TaskOf<bool> PatchCheck::download(std::string url, Pack pack, int64_t size, std:
 PatchCheck::Pack PatchCheck::stored_pack() const {
   SettingsFile file;
   if (!file.load(applied())) return {};
-  Pack pack{file.get("patch", "build").text(), file.get("patch", "path").text()};
+  Pack pack{file.get("patch", "build").text(), file.get("patch", "path").text(), file.get("patch", "sha256").text()};
   return file.get("patch", "base").text() == base_build() && !pack.path.empty() && files::exists(pack.path) ? pack : Pack();
 }
 
@@ -174,6 +179,7 @@ void PatchCheck::keep(const Pack& pack) const {
   SettingsFile file;
   file.set("patch", "build", pack.build);
   file.set("patch", "path", pack.path);
+  file.set("patch", "sha256", pack.digest);
   file.set("patch", "base", base_build());
   if (!file.save(applied())) return journal::warn("The patch could not be noted and is fetched again next time");
   for (const std::string& name : files::list(folder())) {

@@ -28,7 +28,7 @@ class PatchCheck : public WindowSheet {
   void update(double seconds) override;
 
  private:
-  struct Pack { std::string build, path; explicit operator bool() const { return !path.empty(); } };
+  struct Pack { std::string build, path, digest; explicit operator bool() const { return !path.empty(); } };
   struct Choice { const char* caption; Action action; };
 
   Task run();
@@ -38,7 +38,7 @@ class PatchCheck : public WindowSheet {
   Pack stored_pack() const;
   void keep(const Pack& pack) const;           // the only one from now on
   void mount(const Pack& pack) const;
-  void play_with(const Pack& pack);
+  Task play_with(Pack stored);                 // or without it, when it is not as it came
   void offer_retry(const Pack& stored);
   void need_new_download();
   Task finish();

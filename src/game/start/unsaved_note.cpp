@@ -1,4 +1,7 @@
 #include "game/start/unsaved_note.h"
+#include "base/clocks.h"
+#include "base/files.h"
+#include "base/module_state.h"
 #include "base/text.h"
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
@@ -11,16 +14,23 @@ namespace {
 
 constexpr const char *NAME = "UnsavedNote", *OBJECT = "TrelvoSaves";
 constexpr const char* FOR_GOOD = "unreadable";  // nothing will change it
+constexpr const char* DISK = "disk";
 constexpr double READ = 15;                     // seconds: by then the player knows, and wants to see what lies beneath
+constexpr double BETWEEN_TRIES = 5;             // also seconds
+constexpr size_t ROOM = 2'000'000;              // bytes: a save and its backup fit into it
 constexpr int LAYER = 110, WORDS = 25;
 constexpr float HEIGHT = 54, TOP = 20, MARGIN = 30;
 constexpr Color FILL = rgb(0xfff4e2), INK = rgb(0x9a4a16), EDGE = rgb(0xe9a25c);
 
 Text words(const std::string& trouble) {
   if (trouble == FOR_GOOD) return both("Your browser does not let the game save. You can play, but nothing will be kept.", "เบราว์เซอร์ไม่ให้เกมบันทึก เล่นต่อได้ แต่จะไม่มีอะไรถูกเก็บไว้");
+  if (trouble == DISK) return both("Not saved: your disk is full or write-protected. Please free some space.", "ยังไม่ได้บันทึก: ดิสก์เต็มหรือเขียนไม่ได้ โปรดเพิ่มพื้นที่ว่าง");
   if (trouble == "full") return both("Not saved yet: your browser has no room left. Please free some space; the game will try again.", "ยังไม่ได้บันทึก: เบราว์เซอร์ไม่มีที่ว่างแล้ว โปรดลบบางอย่างออก เกมกำลังลองใหม่");
   return both("Not saved yet. Please leave this page open; the game will try again.", "ยังไม่ได้บันทึก โปรดเปิดหน้านี้ไว้ เกมกำลังลองใหม่");
 }
+
+class Note;
+ModuleState<Handle<Note>> listening;            // to the disk
 
 class Note : public WindowSheet {
  public:
@@ -39,12 +49,30 @@ class Note : public WindowSheet {
  protected:
   void enter() override {
     WindowSheet::enter();
-    Page& page = *Page::current();
-    page.set_callback(OBJECT, "told", [self = Handle(*this)](const Value& arguments) { if (self) self->show(arguments[0].text()); });
-    show(page.run("TrelvoSaves.trouble").text());
+    Page* page = Page::current();
+    if (!page) return listen_to_disk();
+    page->set_callback(OBJECT, "told", [self = Handle(*this)](const Value& arguments) { if (self) self->show(arguments[0].text()); });
+    show(page->run("TrelvoSaves.trouble").text());
   }
 
  private:
+  void listen_to_disk() {
+    *listening = Handle(*this);
+    files::refused = [](const std::string& path) { if (*listening) (*listening)->refused(path); };
+    every(*this, BETWEEN_TRIES, [this] { if (box_.visible && (clocks::running() > refused_at_ + READ || takes_files())) show(""); });
+  }
+  void refused(const std::string& path) {
+    refused_ = path;
+    refused_at_ = clocks::running();
+    show(DISK);
+  }
+  bool takes_files() const {
+    const std::string beside = refused_ + ".room";
+    const int error = files::jot(beside, std::string(ROOM, ' '));
+    files::remove(beside);
+    return error == 0;
+  }
+
   void show(const std::string& trouble) {
     box_.visible = !trouble.empty();
     if (trouble.empty()) return;
@@ -56,13 +84,15 @@ class Note : public WindowSheet {
 
   Panel& box_;
   Label& label_;
+  std::string refused_;                         // what the disk did not take
+  double refused_at_ = 0;
 };
 
 }  // namespace
 
 void ensure(Tree& tree) {
   Page* page = Page::current();
-  if (page && page->has_object(OBJECT) && !tree.root().child(NAME)) named(NAME, tree.root().add<Note>());
+  if ((!page || page->has_object(OBJECT)) && !tree.root().child(NAME)) named(NAME, tree.root().add<Note>());
 }
 
 }  // namespace unsaved_note
