@@ -46,6 +46,7 @@ class EachTest : public testing::EmptyTestEventListener {
     clocks::drive(START);
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);  // sounds play as always, and nobody hears them
     folder_ = std::filesystem::temp_directory_path() / ("trelvo-test-" + std::to_string(::getpid()));
+    std::filesystem::remove_all(folder_);  // of a program that was killed, and had the same number
     std::filesystem::create_directories(folder_);
     files::set_user_folder(folder_);
   }
