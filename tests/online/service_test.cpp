@@ -367,7 +367,7 @@ TEST(Service, says_why_it_cannot_keep_anybody) {
   const std::string file = files::user("server.sqlite3"), damaged = files::user("damaged.sqlite3");
   Service first(file);
   EXPECT_EQ(first.database.problem(), "");
-  EXPECT_EQ(Database(file).problem(), "database is locked") << "two would undo each other's work";
+  EXPECT_EQ(Database(file).problem(), "another server uses it") << "two would undo each other's work";
   EXPECT_EQ(Database(files::user("nowhere/server.sqlite3")).problem(), "unable to open database file");
   {
     Service whole(damaged);

@@ -46,6 +46,7 @@ void Database::open(const std::string& file) {
                           "PRAGMA synchronous = FULL",        // an answer that has left is never forgotten
                           "BEGIN IMMEDIATE", "COMMIT"})       // it can be written to
     if (problem_.empty()) ask(sql);
+  sqlite3_busy_timeout(inside_, 0);                          // from now on it is nobody else's
   if (!problem_.empty()) return;
   const std::string found = ask("PRAGMA quick_check(1)")[0]["quick_check"].text();
   if (found != "ok" && problem_.empty()) problem_ = "it is damaged: " + found;
@@ -91,8 +92,9 @@ Database::Rows Database::ask_with(const char* sql, const std::vector<Value>& val
 }
 
 void Database::give_up(const char* sql) {
-  problem_ = sqlite3_errmsg(inside_);
-  must(is_machines(sqlite3_errcode(inside_)), std::string(sql) + ": " + problem_);
+  const int code = sqlite3_errcode(inside_);
+  problem_ = code == SQLITE_BUSY ? "another server uses it" : sqlite3_errmsg(inside_);
+  must(is_machines(code), std::string(sql) + ": " + problem_);
   journal::warn("The database could not be used: " + problem_);
   failed_ = in_step_;
 }
