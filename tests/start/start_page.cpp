@@ -14,6 +14,7 @@
 #include "game/start/patch_check.h"
 #include "game/start/preview.h"
 #include "game/start/startup_loading.h"
+#include "game/start/unsaved_note.h"
 #include "game/settings/user_settings.h"
 #include "stage/snap.h"
 
@@ -56,6 +57,14 @@ SNAP_PAGE("save_found") {
   save_trouble::offer_other_save(game);
 }
 SNAP_PAGE("save_unwritable") { save_trouble::tell(scene(page, "honey_dark"), "Cannot write save (13)."); }
+SNAP_PAGE("save_refused") {
+  pause_menu::menu(scene(page, "honey_light"));
+  after(page, 0, [&page] {
+    unsaved_note::ensure(page.tree());
+    files::save(files::user("file"), "no folder");
+    files::save(files::user("file") + "/save.json", "{}");
+  });
+}
 SNAP_PAGE("settings_display") { Game& game = scene(page, "honey_light"); settings_page::open(game); }
 SNAP_PAGE("settings_display_dark") { Game& game = scene(page, "honey_dark"); settings_page::open(game); }
 SNAP_PAGE("settings_sound") { Game& game = scene(page, "mint_light"); settings_page::open(game, "sound"); }
