@@ -1,6 +1,7 @@
 // The market on a busy evening.
 #include "engine/controls/field.h"
 #include "game/hub/places.h"
+#include "game/rules/market_rules.h"
 #include "game/stall.h"
 #include "game/trade/market_deals.h"
 #include "look/clearing.h"
@@ -60,4 +61,9 @@ SNAP_PAGE("market_purchase_poor") {
 }
 SNAP_PAGE("market_help") { press(stall(page), "MarketHelp"); }
 SNAP_PAGE("market_filter") { press(stall(page), "InventoryFilter"); }
+SNAP_PAGE("market_too_late") {
+  Game& game = stall(page);
+  game.profile->error = market_rules::NOT_ENOUGH_LISTED;
+  market_page::open_too_late(game, "gear");
+}
 SNAP_PAGE("market_offline") { places::open(over_clearing(page), "market"); }
