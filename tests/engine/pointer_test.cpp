@@ -5,6 +5,7 @@
 #include "base/frame.h"
 #include "base/text.h"
 #include "engine/controls/button.h"
+#include "engine/controls/field.h"
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
 #include "engine/controls/range.h"
@@ -48,6 +49,26 @@ TEST_F(Pointing, a_press_counts_when_it_is_let_go_over_the_button) {
   stage.key(Key::ENTER);
   stage.drag(play.on_screen().middle(), play.on_screen().middle());
   EXPECT_EQ(said(), "");
+}
+
+// A field that is left puts its number right, and what was grey is ready then.
+TEST_F(Pointing, what_is_grey_when_a_press_begins_does_nothing) {
+  Button& sell = button(root(), "Sell", {100, 200, 200, 50});
+  TextField& count = place<TextField>(root(), "Count", {100, 100, 200, 40});
+  count.focus_changed.connect([&sell](bool writes) { sell.disabled = writes; });
+  stage.run();
+  auto finger = [this](InputEvent::Kind kind, Vec2 at) { stage.send({.kind = kind, .at = at}), stage.run(0.05); };
+  for (Vec2 at : {sell.on_screen().middle(), Vec2(200, 196)}) {  // a fingertip that lies beside it means it, too
+    for (bool touch : {false, true}) {
+      stage.press("Count");
+      if (touch) finger(InputEvent::TOUCH_DOWN, at), finger(InputEvent::TOUCH_UP, at);
+      else stage.press(at);
+      EXPECT_EQ(said(), "") << touch << at.y;
+      EXPECT_FALSE(sell.disabled);
+    }
+  }
+  stage.press("Sell");
+  EXPECT_EQ(said(), "Sell down, Sell pressed, ");
 }
 
 TEST_F(Pointing, who_clicks_twice_means_one_thing) {

@@ -105,6 +105,22 @@ TEST(GardenPages, a_second_click_while_the_harvest_takes_a_slow_frame_plants_not
   EXPECT_EQ(t.held("seeds", "carrot"), seeds - 1);
 }
 
+TEST(GardenPages, sell_nothing_while_more_is_asked_for_than_there_is) {
+  Gardener t;
+  t.state().set("farm", "produce", dict_of("carrot", 24));
+  t.to("storage", dict_of("tab", "produce"));
+  t.press("Count");
+  t.stage.type("250");
+  const Vec2 sell = t.stage.get("ConfirmSellProduce").on_screen().middle();
+  t.stage.press(sell);
+  t.stage.run(0.6);
+  EXPECT_EQ(t.held("produce", "carrot"), 24) << "the button was grey";
+  t.press("Count");
+  t.stage.type("20");
+  t.stage.press(sell);
+  EXPECT_EQ(t.held("produce", "carrot"), 4);
+}
+
 TEST(GardenPages, say_from_when_on_a_seed_is_sold) {
   Gardener t;
   t.state().set("farm", "xp", 0);

@@ -122,7 +122,7 @@ void Stage::press(Spot spot, With with) {
   Vec2 at = place(spot);
   send(pointer(InputEvent::MOVE, at, {PointerButton::NONE}));
   send(pointer(InputEvent::PRESS, at, with));
-  if (with.seconds > 0) run(with.seconds);
+  run(with.seconds);
   with.twice = false;
   send(pointer(InputEvent::RELEASE, at, with));
   run();

@@ -13,8 +13,8 @@
 #include "engine/app.h"
 #include "engine/controls/control.h"
 
-// With which button and keys held, and for how long: stage.press("Item", {.shift = true}), stage.press("Buy", {.seconds = 0.1}).
-struct With { PointerButton button = PointerButton::LEFT; bool shift = false, ctrl = false, alt = false, twice = false; double seconds = 0; };
+// With which button and keys held, and for how long, a few frames as by a hand: stage.press("Item", {.shift = true}).
+struct With { PointerButton button = PointerButton::LEFT; bool shift = false, ctrl = false, alt = false, twice = false; double seconds = 0.05; };
 
 class Stage {
  public:

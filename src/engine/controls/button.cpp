@@ -198,6 +198,9 @@ void Button::set_on(bool on) {
   redraw();
 }
 
+// What is grey when a press begins does nothing, also if the press itself makes it ready.
+void Button::press_begins() { tried_ = disabled; }
+
 void Button::press_cancelled() {
   held_ = tried_ = false;
   redraw();
@@ -211,8 +214,7 @@ bool Button::input(const InputEvent& event) {
   }
   if (event.button != PointerButton::LEFT) return false;
   if (event.kind == E::PRESS) {
-    tried_ = disabled;
-    if (disabled) return true;
+    if (disabled || tried_) return true;
     held_ = true;
     redraw();
     went_on_ = false;

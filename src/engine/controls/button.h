@@ -57,11 +57,12 @@ class Button : public Control {
   void draw(Canvas& canvas) override;
   bool input(const InputEvent& event) override;
   Vec2 content_size() const override;
+  void press_begins() override;
   void press_cancelled() override;
   void draw_caption(Canvas& canvas, Rect inside, Look look);  // icon and text
 
   bool held_ = false, on_ = false;
-  bool tried_ = false;                      // pressed while it is disabled
+  bool tried_ = false;                      // it was disabled when the press began
 
  private:
   friend class ButtonGroup;

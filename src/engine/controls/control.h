@@ -96,11 +96,13 @@ class Control : public Item {
   }
 
  protected:
+  friend class Pointing;
   friend class Tree;
   virtual bool input(const InputEvent&) { return false; }  // true: taken
   virtual Vec2 content_size() const { return {}; }         // the least room for what it shows
   virtual void lay_out_children() {}                       // containers place theirs, with every layout
   virtual bool keeps_minimum() const { return true; }      // grows until its minimum fits; labels keep the box they were given
+  virtual void press_begins() {}                           // before the keyboard leaves a field, which may change what can be pressed
   virtual void press_cancelled() {}                        // a drag began, or the window lost the pointer
 
  private:

@@ -47,9 +47,10 @@ class Tree {
   void watch_input(const Object& owner, Watcher watcher);  // sees everything before the controls do
   void watch_keys(const Object& owner, Watcher watcher);   // sees keys that no control used; the latest first
 
-  Vec2 pointer() const { return pointer_; }  // in the root's units
+  Vec2 pointer() const;                      // in the root's units
   bool held(PointerButton button) const;
   bool holds(HeldKey key) const;             // is it held now?
+  bool touched() const;                      // a button or a finger is down, anywhere
   Control* under(Vec2 point) const;          // the topmost control that does not ignore the pointer
   Control* hovered() const;
   // A finger can rest where a mouse hovers or presses its right button. It does the latter where a control takes that. Where
@@ -60,8 +61,11 @@ class Tree {
   void set_focus(Control* control);
 
   // A control being dragged, if any: what it carries, and who is told when it ends, wherever that is.
-  const Value& dragged() const { return dragged_; }
+  const Value& dragged() const;
   Signal<> drag_ended;
+
+  // What has just been built is seen when its pictures have been read: until then, for a moment at most, the window keeps what it shows.
+  void show_whole();
 
   double frame_rate() const;
   uint64_t redraws() const;                  // draw lists rebuilt so far; a page at rest adds none
@@ -70,28 +74,15 @@ class Tree {
   friend class Node;
   friend class Renderer;
   friend class Control;
+  friend class Fingers;
   struct Inside;
-  bool watched(std::vector<struct InputWatch>& watchers, const InputEvent& event, bool latest_first);
-  bool offer(Control* control, const InputEvent& event);
-  void press(const InputEvent& event);
-  void release(const InputEvent& event);
-  void move(const InputEvent& event);
-  void touch(const InputEvent& event);
-  void follow_other(const InputEvent& event);
-  void tap(InputEvent mouse);
-  bool follow_finger(InputEvent& event);
-  void rest_finger(double seconds);
-  void let_go();
-  bool begin_drag(Vec2 at);
-  void finish_drag(Vec2 at);
-  Control* drop_target(Vec2 at, const Value& data) const;
-  void look_under_pointer();
+  bool shows_whole() const;
+  bool seen(const InputEvent& event);     // by those who watch; true: one of them has swallowed it
   void forget_control(Control& control);  // it leaves: pointer and keyboard let go of it
   void count_redraw();
 
   std::unique_ptr<Inside> inside_;
   Own<Item> root_;
-  Vec2 size_, pointer_;
+  Vec2 size_;
   float point_ = 1;
-  Value dragged_;
 };

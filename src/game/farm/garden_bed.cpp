@@ -21,6 +21,7 @@ using garden_light::EARTH;
 
 constexpr const char* KIT = "assets/farm/v088/kit/";
 constexpr int STEPS = 20;
+constexpr double TWICE = 0.3;  // seconds in which two clicks are one
 constexpr double DEGREE = maths::TURN / 360;
 
 Picture kit(const char* name) { return pictures::load(std::string(KIT) + name + ".png"); }
@@ -106,6 +107,7 @@ GardenBed::GardenBed(Game& game, int plot) : game_(game), plot_(plot) {
   Text words;
   show(shown_ = look(words));
   words_->text = words;
+  went_down.connect([this] { anew_ = clocks::running() - answered_ >= TWICE && frame::seen(answer_seen_in_); });
 }
 
 GardenBed::Facts GardenBed::look(Text& words) const {
@@ -214,10 +216,9 @@ void GardenBed::update(double seconds) {
   words_->own_tint = WHITE.mix(Color(1.3, 1.3, 1.3), glint);
 }
 
-// Who clicks twice means one thing: the second click would plant anew what the first has harvested.
+// Who clicks twice means one thing: the second click would plant anew what the first has harvested. What counts is when it began.
 bool GardenBed::answer() {
-  constexpr double TWICE = 0.3;
-  if (clocks::running() - answered_ < TWICE || !frame::seen(answer_seen_in_)) return false;
+  if (!anew_) return false;
   answered_ = clocks::running();
   answer_seen_in_ = frame::number() + 1;
   if (!motion::on()) return true;

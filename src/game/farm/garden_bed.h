@@ -52,6 +52,7 @@ class GardenBed : public Button {
   Item* spark_ = nullptr;                              // runs along the board of one that asks for the player
   double clock_ = 0, drinks_ = 10, answered_ = -1;     // seconds: its own, since the water came, when it was touched
   uint64_t answer_seen_in_ = 0;                        // the frame that shows what came of that
+  bool anew_ = true;                                   // the last press saw what came of the one before
   Beat beat_;
   bool lit_ = false;
 };
