@@ -5,6 +5,7 @@
 #include "base/edition.h"
 #include "base/frame.h"
 #include "engine/canvas/canvas.h"
+#include "engine/controls/field.h"
 #include "engine/system/machine.h"
 
 namespace {
@@ -98,6 +99,29 @@ TEST(App, a_command_by_keys_types_no_letter) {
   std::vector<std::string> texts;
   for (const InputEvent& event : *heard) if (event.kind == InputEvent::TYPED) texts.push_back(event.text);
   EXPECT_EQ(texts, (std::vector<std::string>{"by an input method", "@"}));
+}
+
+TEST(App, letters_typed_in_the_frame_of_tab_arrive_in_the_next_field) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 1);
+  edition().display = true;
+  App app;
+  if (!app.open("Test")) GTEST_SKIP() << "nothing can be drawn here";
+  std::string first, second;
+  app.run([&]() -> Own<Item> {
+    Own<Item> scene = make<Item>();
+    TextField &name = scene->add<TextField>(), &password = scene->add<TextField>();
+    after(*scene, 0.02, [&, &scene = *scene] {
+      name.take_focus();
+      for (SDL_Event event : {typed("Mali"), key(SDL_KEYDOWN, SDLK_TAB, SDL_SCANCODE_TAB), typed("secret")}) SDL_PushEvent(&event);
+      after(scene, 0.02, [&] {  // they are heard before the next frame
+        first = name.text(), second = password.text();
+        machine::quit();
+      });
+    });
+    return scene;
+  });
+  EXPECT_EQ(first, "Mali");
+  EXPECT_EQ(second, "secret");
 }
 
 TEST(Machine, opens_only_addresses_of_the_web) {

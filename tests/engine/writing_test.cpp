@@ -269,6 +269,24 @@ TEST_F(Field, a_text_longer_than_its_box_moves_with_the_caret) {
   EXPECT_EQ(field.caret(), 0u);
 }
 
+TEST_F(Field, a_short_text_after_a_long_one_is_seen_from_its_beginning) {
+  field.most = 0;
+  stage.type("The quick brown fox jumps over the lazy dog and runs into the forest");
+  field.set_text("hello");
+  stage.press(Vec2(101, 120));
+  EXPECT_EQ(field.caret(), 0u);
+}
+
+TEST_F(Field, an_amount_is_seen_whole_however_narrow_its_field_is) {
+  field.numbers = true;
+  field.place({100, 100, 44, 40});
+  field.set_text("3000");
+  for (auto [x, caret] : {std::pair(143.0f, 4u), std::pair(101.0f, 0u), std::pair(143.0f, 4u)}) {
+    stage.press(Vec2(x, 120));
+    EXPECT_EQ(field.caret(), caret);
+  }
+}
+
 TEST_F(Field, the_tab_key_goes_round_the_fields_of_a_form) {
   Control& form = stage.add<Control>();
   std::vector<TextField*> fields;

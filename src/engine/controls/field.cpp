@@ -26,13 +26,16 @@ TextField::TextField(Text placeholder, int most) : most(most) {
     just_entered_ = focused && replaces;
     if (just_entered_) select_all();
     if (!focused) composing_.clear(), anchor_ = caret_;
-    if (editable) Window::current().set_text_input(focused, on_screen());
+    // Between two fields the system goes on listening: it forgets what has been typed already when it stops.
+    const auto* next = dynamic_cast<TextField*>(tree().focus());
+    if (editable && (focused || !next || !next->editable)) Window::current().set_text_input(focused, on_screen());
   });
 }
 
 void TextField::set_text(std::string text) {
   text_ = most > 0 ? text::left(text, size_t(most)) : std::move(text);
   caret_ = anchor_ = std::min(caret_, text::length(text_));
+  if (text_.empty()) written_ = false;
   redraw();
 }
 
@@ -48,6 +51,11 @@ void TextField::select_all() {
   redraw();
 }
 
+void TextField::write(std::string_view text) {
+  select_all();
+  replace_selection(text);
+}
+
 void TextField::replace_selection(std::string_view typed) {
   if (!editable || disabled) return;
   size_t from = std::min(caret_, anchor_), to = std::max(caret_, anchor_);
@@ -60,10 +68,20 @@ void TextField::replace_selection(std::string_view typed) {
   caret_ = anchor_ = from + text::length(clean);  // also where a marked 1 was replaced by a 1: the next digit comes behind it
   blink_ = 0;
   redraw();
-  if (changed) edited.emit(text_);
+  if (!changed) return;
+  written_ = true;
+  edited.emit(text_);
 }
 
 // ---- look ----
+
+// An amount that is cut reads like another one, so it is written smaller when it needs more room.
+int TextField::written_size() const {
+  constexpr float SMALLEST = 0.5;
+  if (!numbers) return text_size;
+  const float room = inside().width - CARET_WIDTH, wide = text_width(exact(text_), font(), text_size);
+  return wide <= room ? int(text_size) : int(float(text_size) * std::max(SMALLEST, room / wide));
+}
 
 // What stands on the screen: dots for a secret, and what the input method has not finished yet.
 TextBlockPtr TextField::block() const {
@@ -75,7 +93,7 @@ TextBlockPtr TextField::block() const {
   if (!composing_.empty()) shown = text::left(shown, caret_) + composing_ + text::from(shown, caret_);
   TextSetting setting;
   if (many_lines()) setting.wrap = true, setting.width = inside().width;
-  return ::set_text(shown, font(), text_size, setting);
+  return ::set_text(shown, font(), written_size(), setting);
 }
 
 Rect TextField::inside() const {
@@ -93,11 +111,15 @@ Vec2 TextField::text_origin(const TextBlock& block) {
 }
 
 void TextField::keep_caret_in_view(const TextBlock& block) {
-  Vec2 caret = block.caret(caret_ + text::length(composing_));
-  Rect at = inside();
-  float line = font().line_height(text_size);
-  scrolled_.x = many_lines() ? 0 : std::clamp(scrolled_.x, std::max(0.0f, caret.x + CARET_WIDTH - at.width), std::max(0.0f, caret.x));
-  scrolled_.y = many_lines() ? std::clamp(scrolled_.y, std::max(0.0f, caret.y + line - at.height), std::max(0.0f, caret.y)) : 0;
+  // No further than the text goes, and so that all of the caret is within.
+  auto hold = [](float scrolled, float caret, float caret_size, float text, float room) {
+    const float furthest = std::max(0.0f, text + caret_size - room), least = std::max(0.0f, caret + caret_size - room);
+    return std::clamp(std::min(scrolled, furthest), least, std::max(least, caret));
+  };
+  const Vec2 caret = block.caret(caret_ + text::length(composing_));
+  const Rect at = inside();
+  scrolled_.x = many_lines() ? 0 : hold(scrolled_.x, caret.x, CARET_WIDTH, block.extent.x, at.width);
+  scrolled_.y = many_lines() ? hold(scrolled_.y, caret.y, font().line_height(text_size), block.extent.y, at.height) : 0;
 }
 
 void TextField::draw(Canvas& canvas) {
@@ -120,7 +142,7 @@ void TextField::draw(Canvas& canvas) {
   canvas.text(*words, origin, look);
   if (focused() && editable && blink_ < BLINK / 2) {
     Vec2 at = origin + words->caret(caret_ + text::length(composing_));
-    canvas.rect({at.x, at.y, CARET_WIDTH, font().line_height(text_size)}, themed_color("caret", WHITE));
+    canvas.rect({at.x, at.y, CARET_WIDTH, font().line_height(written_size())}, themed_color("caret", WHITE));
   }
   canvas.pop_clip();
 }
@@ -129,9 +151,10 @@ void TextField::draw_selection(Canvas& canvas, const TextBlock& block, Vec2 orig
   size_t from = std::min(caret_, anchor_), to = std::max(caret_, anchor_);
   Color color = themed_color("selection", Color(0.3, 0.5, 0.9, 0.4));
   Vec2 begin = block.caret(from), end = block.caret(to);
-  float line = font().line_height(text_size);
+  const int size_now = written_size();
+  float line = font().line_height(size_now);
   for (const auto& one : block.lines) {
-    float top = one.baseline - font().ascent(text_size);
+    float top = one.baseline - font().ascent(size_now);
     if (top + 0.5f < begin.y || top > end.y + 0.5f) continue;
     float left = std::abs(top - begin.y) < 1 ? begin.x : one.x, right = std::abs(top - end.y) < 1 ? end.x : one.x + one.width;
     canvas.rect({origin.x + left, origin.y + top, std::max(right - left, 3.0f), line}, color);

@@ -14,11 +14,13 @@ class TextField : public Control {
   Shown<bool> secret{*this, false};     // dots instead of letters
   Shown<bool> disabled{*this, false};
   int most = 0;                         // characters; 0: any number
-  bool numbers = false;                 // phones show digits
+  bool numbers = false;                 // phones show digits, and a long one is written smaller: none is ever cut
   bool replaces = false;                // pressing into it marks all there is, so that typing replaces it
 
   const std::string& text() const { return text_; }
+  bool written() const { return written_; }  // the player's own words stand here, or are on their way
   void set_text(std::string text);
+  void write(std::string_view text);    // in place of all there is, as if the player had typed it
   size_t caret() const { return caret_; }
   void set_caret(size_t character);     // beyond the end: at the end
   void select_all();
@@ -37,6 +39,7 @@ class TextField : public Control {
   std::string selected() const;
 
  private:
+  int written_size() const;
   TextBlockPtr block() const;
   Rect inside() const;
   Vec2 text_origin(const TextBlock& block);
@@ -52,7 +55,7 @@ class TextField : public Control {
   std::string composing_;               // from the input method, not yet part of the text
   Vec2 scrolled_;
   double blink_ = 0;
-  bool selecting_ = false, just_entered_ = false;
+  bool selecting_ = false, just_entered_ = false, written_ = false;
 };
 
 // Several lines, broken at words.

@@ -51,11 +51,7 @@ class Bridge : public Node {
     std::string kind = arguments[0].text(), written = kind == "cancel" ? before_ : arguments[1].text();
     Handle<TextField> field = field_;
     if (kind != "input") field_ = {};
-    if (field->text() != written) {
-      field->set_text(written);
-      field->set_caret(text::length(written));
-      field->edited.emit(written);
-    }
+    if (field->text() != written) field->write(written);
     if (field && kind == "ok" && !dynamic_cast<TextArea*>(field.get())) field->submitted.emit(written);
     if (field && kind != "input") field->give_up_focus();
   }
