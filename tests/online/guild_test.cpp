@@ -5,6 +5,7 @@
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/state_rules.h"
+#include "game/social/social_client.h"
 #include "server/town.h"
 
 namespace {
@@ -131,6 +132,34 @@ TEST_F(GuildLife, who_is_taken_in_and_sent_away_sees_it_on_the_open_page) {
   ASSERT_TRUE(appears("GuildNoticeEdit"));
   ann.social("/guild/kick", me);
   ASSERT_TRUE(appears("GuildCreate"));
+}
+
+TEST_F(GuildLife, a_leader_is_not_disturbed_by_who_asks_to_join) {
+  const std::string words = "Boss night is Friday at eight.";
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  const Caller me = town.caller(town.player());
+  const Value form = dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef");
+  const std::string id = me.social("/guild/create", form)["guild"]["id"].id();
+  me.social("/guild/settings", dict_of("join_mode", "approval"));
+  places::open(town.game, "guild");
+  press("GuildNoticeEdit");
+  stage.type(words);
+  const Caller ann = town.caller();
+  ann.social("/guild/join", dict_of("guild", id));
+  const auto heard = [this] { return !SocialClient::status(town.game)["guild"]["requests"].empty(); };
+  ASSERT_TRUE(stage.wait_for(heard));
+  stage.run(0.5);
+  press("GuildNoticeSave");
+  ASSERT_TRUE(stage.wait_for([&] { return guild()["notice"].text() == words; }));
+
+  press("GuildLeave");
+  ann.social("/guild/leave");
+  me.social("/guild/request/reject", dict_of("player", ann.id));
+  ASSERT_TRUE(stage.wait_for([&] { return !heard(); }));
+  stage.run(0.5);
+  EXPECT_TRUE(stage.has("GuildLeaveConfirm"));
+  press("QuestionNo");
+  ASSERT_TRUE(stage.wait_for([this] { return !stage.get("TabRequests").find<Control>("NotificationDot") || !stage.get("TabRequests").find<Control>("NotificationDot")->visible; })) << "then the page shows it";
 }
 
 TEST_F(GuildLife, who_presses_again_in_haste_has_pressed_once) {

@@ -9,6 +9,7 @@
 #include "game/hub/places.h"
 #include "game/look/notification_dot.h"
 #include "game/look/paper.h"
+#include "game/look/renewal.h"
 #include "game/rules/progression_rules.h"
 
 namespace event_centre {
@@ -54,12 +55,11 @@ void add_tabs(Game& game, Panel& body, const Group& group, int open) {
   game.panel(body, COLUMN, Game::GLASS_CLEAR);
   std::vector<PageTab> shown;
   for (const Tab& tab : group.tabs) shown.push_back({tab.caption, tab.icon, [&game, &tab] { return places::waits(game, tab.place); }});
-  side_tabs(game, body, {COLUMN.x + BESIDE, COLUMN.y + BESIDE, COLUMN.width - 2 * BESIDE, 0}, shown, open,
-            [&game, &group](int which) { places::open(game, group.tabs[size_t(which)].place); });
-  for (const Tab& tab : group.tabs) {
-    Button& button = *body.child<Button>("Tab" + tab.caption.words());
-    button.name = "EventTab_" + text::replace(tab.caption.words(), " ", "");
-    if (group.coupons) coupon::dress(button, &tab == &group.tabs[size_t(open)]);
+  const std::vector<Button*> buttons = side_tabs(game, body, {COLUMN.x + BESIDE, COLUMN.y + BESIDE, COLUMN.width - 2 * BESIDE, 0}, shown, open,
+                                                 [&game, &group](int which) { places::open(game, group.tabs[size_t(which)].place); });
+  for (size_t i = 0; i < buttons.size(); i++) {
+    buttons[i]->name = "EventTab_" + text::replace(group.tabs[i].caption.words(), " ", "");
+    if (group.coupons) coupon::dress(*buttons[i], int(i) == open);
   }
   host(game, body, {COLUMN.x + 14, COLUMN.bottom() - FIGURE - 4, COLUMN.width - 28, FIGURE}, group.host);
 }
@@ -77,7 +77,7 @@ Panel& frame(Game& game, const std::string& place) {
   Panel& page = game.panel(body, CONTENT, Game::GLASS_CLEAR);
   named(HEADING, game.heading(page, capitals(tab.caption), {20, 10, 330, 44}, 27)).aligned(Across::LEFT);
   if (tab.by_day)
-    every(page, 1, [again, day = progression_rules::day()] { if (progression_rules::day() != day) again(); });
+    every(page, 1, [&page, again, day = progression_rules::day()] { if (progression_rules::day() != day) renewal::when_free(page, again); });
   return page;
 }
 

@@ -17,6 +17,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/nothing_yet.h"
 #include "game/look/paper.h"
+#include "game/look/renewal.h"
 #include "game/look/seen_rows.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
@@ -430,7 +431,7 @@ void show(Game& game) {
   draw(game, root);
   if (!mails::online(game)) return;
   at_frame_end(root, [&root, &game] {            // the press that opened the page may run again; this is asked once
-    mails::load(root, game, [&game] { if (!shown->writes) draw_again(game); });
+    mails::load(root, game, [&root, &game] { renewal::when_free(root, [&game] { if (!shown->writes) draw_again(game); }); });
   });
 }
 

@@ -13,6 +13,7 @@
 #include "game/look/notification_dot.h"
 #include "game/look/on_art.h"
 #include "game/look/paper.h"
+#include "game/look/renewal.h"
 #include "game/look/thai_wrap.h"
 #include "game/online/live_feed.h"
 #include "game/online/online_client.h"
@@ -202,9 +203,11 @@ void open(Game& game, const std::string& event) {
   if (!event.empty()) looked->open = event;
   Panel& page = event_centre::frame(game, "events");
   const Value shown = list_of(live_feed::newest()["event_pages"], live_feed::awaited(game));
-  auto again = [&game] {
-    game.turn_page();
-    open(game);
+  auto again = [&game, &page] {
+    renewal::when_free(page, [&game] {
+      game.turn_page();
+      open(game);
+    });
   };
   live_feed::heard().connect(page, [&game, again, shown] {
     if (!(shown == list_of(live_feed::newest()["event_pages"], live_feed::awaited(game)))) again();

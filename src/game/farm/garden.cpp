@@ -13,6 +13,7 @@
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
 #include "game/look/question.h"
+#include "game/look/renewal.h"
 #include "game/look/rising.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/farm_rules.h"
@@ -167,7 +168,7 @@ void Garden::build() {
 void Garden::refresh() {
   hide_camp();
   if (away_) return;
-  if (hour_ != &garden_light::now()) return build();
+  if (hour_ != &garden_light::now()) renewal::when_free(*this, [this] { build(); });
   frame_->refresh();
   const Value& farm = game_.profile->state["farm"];
   work_->child<Control>("GardenSprinkler")->visible = farm["sprinkler"].flag();

@@ -15,6 +15,7 @@
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
+#include "game/look/renewal.h"
 #include "game/look/seen_rows.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
@@ -434,8 +435,10 @@ void add_mine(Game& game, Panel& sheet, const Value& status, const Choice& choic
   claim_glow::attach(fight);
 }
 
+// What the leader has picked and not opened yet stays, whatever else happens in the guild.
 void redraw(Game& game, Panel& sheet, const Value& status, const Choice& choice) {
   sheet.remove_children();
+  if (!(choice == first_choice(status["guild"]))) renewal::keep(sheet.add<Control>());
   const Viewer me = guild_kit::viewer(game, status);
   add_track(game, sheet, status, choice);
   add_boss(game, sheet, status, choice);

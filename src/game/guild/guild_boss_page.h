@@ -10,7 +10,11 @@ class Game;
 namespace guild_boss_page {
 
 // What the leader looks at while choosing; for everybody else the week's own.
-struct Choice { std::string boss; int64_t level = 0; };
+struct Choice {
+  std::string boss;
+  int64_t level = 0;
+  bool operator==(const Choice&) const = default;
+};
 
 // One step of the guild's damage and what it gives to everybody who fought.
 struct Tier {

@@ -17,6 +17,7 @@
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
+#include "game/look/renewal.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -227,13 +228,12 @@ class Follows : public Node {
   void update(double) override {
     const Value& now = SocialClient::status(game_);
     if (now.is_none() || now.same_as(heard_)) return;
-    const Control* focus = tree().focus();
-    if (focus && focus->cursor == Cursor::TEXT) return;  // what is being written stays
     heard_ = now;
     if (standing(now) == shown_) return;
-    at_frame_end(*this, [&game = game_, &body = body_, page = page_, now] {
+    renewal::when_free(body_, [&game = game_, &body = body_, page = page_] {
+      const Value newest = SocialClient::status(game);
       body.remove_children();
-      draw(game, body, page, now);
+      draw(game, body, page, newest);
     });
   }
 

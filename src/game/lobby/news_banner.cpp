@@ -1,9 +1,11 @@
 #include "game/lobby/news_banner.h"
 #include <algorithm>
+#include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
 #include "game/events/go_to.h"
 #include "game/hub/game.h"
 #include "game/look/on_art.h"
+#include "game/look/renewal.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 #include "game/online/live_feed.h"
@@ -89,7 +91,7 @@ Task Banner::gather() {
     if (picture) found.push_back({entry, picture});
   }
   each_ = std::max(SHORTEST, live["banner_seconds"].real(SHOWN));
-  take(std::move(found));
+  renewal::when_free(*this, [this, found] { take(found); });
 }
 
 // The server is asked more often than it has news: until then the banners go on in their turn. What the player looks at stays.
@@ -107,7 +109,7 @@ void Banner::update(double seconds) {
   live_feed::look(game_, MOST_AGE);
   if (news_.size() < 2) return;
   clock_ += seconds;
-  if (clock_ < each_) return;
+  if (clock_ < each_ || tree().touched()) return;
   clock_ = 0;
   shown_ = (shown_ + 1) % news_.size();
   show(true);

@@ -3,6 +3,7 @@
 #include "engine/tree/tree.h"
 #include "game/look/own_keys.h"
 #include "game/look/paper.h"
+#include "game/look/renewal.h"
 #include "game/look/warm_glass.h"
 
 ColorArea& lay_dusk(Node& over, Rect at, Color shade, float radius) {
@@ -37,6 +38,7 @@ Control& wait_behind(Panel& page, const char* name, void (*close)(Control& shade
   shade.cover_parent();
   shade.z = ABOVE;
   shade.pointer = Pointer::STOP;
+  renewal::keep(shade);
   lay_dusk(shade, {Vec2(), page.size}, EVENING, page.style->radius.top_left);
   if (shade.in_tree()) shade.tree().watch_keys(shade, [&shade, close](const InputEvent& event) {
     if (event.key == Key::ESCAPE) close(shade);

@@ -11,7 +11,7 @@ inline constexpr Color EVENING{0.68, 0.63, 0.74}, NIGHTFALL{0.44, 0.44, 0.56};
 // `radius`: the corners of the page that it lies on.
 ColorArea& lay_dusk(Node& over, Rect at, Color shade = EVENING, float radius = 0);
 Panel& card_before_dusk(Node& over, Rect at, float radius = 20);  // nothing shines through it
-// For a card over a page that stays open: the page waits behind it, and Escape closes the card alone.
+// For a card over a page that stays open: the page waits behind it, also with what it has to show anew, and Escape closes the card alone.
 Control& wait_behind(Panel& page, const char* name, void (*close)(Control& shade) = [](Control& shade) { motion::go(shade); });
 // For a card over whatever is open: a press beside it, the wheel or any key closes it. There is one of each name.
 Control& wait_beneath(Pages& game, const char* name, int above);

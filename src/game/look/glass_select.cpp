@@ -1,5 +1,6 @@
 #include "game/look/glass_select.h"
 #include "engine/tree/tree.h"
+#include "game/look/renewal.h"
 #include "game/look/warm_glass.h"
 
 namespace {
@@ -54,6 +55,7 @@ void GlassSelect::toggle_popup() {
   if (popup_) return close_popup();
   float height = float(choices_.size()) * row_height + 2 * MARGIN;
   Panel& list = named(LIST, game_.panel(*this, {0, open_upward ? -height - GAP : size.y + GAP, size.x, height}));
+  renewal::keep(list);
   BoxStyle paper = warm_glass::surface(WHITE);
   paper.shadow = rgb(0x1c2b3a, 0.34);
   paper.shadow_size = 12;

@@ -7,6 +7,7 @@
 #include "game/lobby/mission_page.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
+#include "game/look/renewal.h"
 #include "game/look/thai_wrap.h"
 #include "game/online/growing_pause.h"
 #include "game/rules/account_progression.h"
@@ -110,14 +111,14 @@ void go_on(Game& game) {
 }
 
 // As long as the page is open.
-Task try_again(Panel& /*page*/, Game& game) {
+Task try_again(Panel& page, Game& game) {
   GrowingPause pause;
   for (bool settled = false; !settled;) {
     const double rest = game.profile->online ? pause.next(game.run.reward_result) : BETWEEN_TRIES;
     co_await seconds(rest);
     settled = co_await settlement::settle(game, settlement::Wait::UNSEEN);
   }
-  open(game);
+  renewal::when_free(page, [&game] { open(game); });
 }
 
 void add_ways(Game& game, Panel& page) {

@@ -10,6 +10,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/paper.h"
+#include "game/look/renewal.h"
 #include "game/look/seen_rows.h"
 #include "game/look/thai_wrap.h"
 #include "game/online/online_client.h"
@@ -126,7 +127,7 @@ class FriendsArea : public Control {
     trouble_ = reply.has("error") ? server_words::friendly(reply["error"].text()) : "";
     if (trouble || !trouble_.empty()) note(exact(trouble_), true);
     if (trouble_.empty()) memory->lists = reply;
-    show_all();
+    renewal::when_free(*friends_, [this] { show_all(); });
   }
 
   Task search() {
@@ -160,6 +161,7 @@ class FriendsArea : public Control {
   Task act(std::string path, std::string uid, Text done) {
     if (busy_ || uid.empty() || !chat::online(game_)) co_return;
     busy_ = true;
+    if (!std::exchange(sure_, "").empty()) show_friends();  // that question is answered
     const Value whom = dict_of("uid", uid);
     Value reply = co_await game_.online_client->post(path, whom);
     busy_ = false;
@@ -244,6 +246,7 @@ class FriendsArea : public Control {
                                page.show_friends();
                              });
       leave.name = (sure ? "RemoveSure_" : "Remove_") + uid;  // another one: a double click only asks
+      if (sure) renewal::keep(leave);
       if (sure) warm_glass::color_button(leave, warm_glass::surface(dyed(rgb(0xf0a8a0)), rgb(0xe48e86), 14), 0.12);
     }};
   }

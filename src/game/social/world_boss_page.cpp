@@ -14,6 +14,7 @@
 #include "game/look/notification_dot.h"
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
+#include "game/look/renewal.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_theme.h"
 #include "game/look/warm_glass.h"
@@ -224,9 +225,9 @@ void show_help(Game& game, Panel& body, const Value& status) {
 
 // Whoever waits before the gate sees it open.
 void follow_the_hours(Game& game, Control& page, const WorldBoss& boss) {
-  every(page, 1, [&game, was_open = boss.open, day = boss.day] {
+  every(page, 1, [&game, &body = *page.above<Panel>(), was_open = boss.open, day = boss.day] {
     const Value& now = SocialClient::status(game);
-    if (now.has("world_open") && (now["world_open"].flag() != was_open || now["day"].text() != day)) open(game);
+    if (now.has("world_open") && (now["world_open"].flag() != was_open || now["day"].text() != day)) renewal::when_free(body, [&game] { open(game); });
   });
 }
 
