@@ -1,5 +1,6 @@
 #include "base/locale.h"
 #include <unordered_map>
+#include <vector>
 #include "base/module_state.h"
 #include "base/text.h"
 
@@ -46,3 +47,14 @@ void set_translator(std::string (*to)(std::string_view)) {
 }
 
 }  // namespace locale
+
+Text fill(const Text& pattern, std::span<const Filling> values) {
+  auto filled = [values](const std::string& pattern, Value Filling::*form) {
+    std::vector<Value> all;
+    for (const Filling& value : values) all.push_back(value.*form);
+    return format::fill(pattern, std::span<const Value>(all));
+  };
+  std::string shown = filled(pattern.shown(), &Filling::shown);
+  if (!locale::thai()) return exact(std::move(shown));
+  return Text::in_both(filled(pattern.words(), &Filling::words), std::move(shown));
+}

@@ -42,18 +42,24 @@ class Text {
     return t;
   }
 
+  static Text in_both(std::string english, std::string thai) {
+    Text t = made(std::move(english), true);
+    t.thai_ = std::move(thai);
+    return t;
+  }
+
   const std::string& shown() const {
-    const std::string& words = exact_ ? words_ : locale::translate(words_);
+    const std::string& words = !exact_ ? locale::translate(words_) : !thai_.empty() && locale::thai() ? thai_ : words_;
     return capitals_ ? locale::raised(words) : words;
   }
-  const std::string& words() const { return words_; }  // as written
+  const std::string& words() const { return words_; }  // as written, in English: by these its picture and its sound are found
   bool is_exact() const { return exact_; }
   bool empty() const { return words_.empty(); }
   bool operator==(const Text&) const = default;
 
  private:
   friend Text capitals(Text text);
-  std::string words_;
+  std::string words_, thai_;  // the latter only where it brings its own
   bool exact_ = false, capitals_ = false;
 };
 
@@ -64,11 +70,16 @@ inline Text capitals(Text text) {
   text.capitals_ = true;
   return text;
 }
-inline Text both(const char* english, const char* thai) { return exact(locale::thai() ? thai : english); }
+inline Text both(const char* english, const char* thai) { return Text::in_both(english, thai); }
 
-inline Value fill_value(const Text& text) { return Value(text.shown()); }
-template <class T> Value fill_value(const T& value) { return Value(value); }
+struct Filling {
+  Value shown, words;
+  Filling() = default;
+  Filling(const Text& text) : shown(text.shown()), words(text.words()) {}
+  template <class T> Filling(const T& value) : shown(value), words(shown) {}
+};
+Text fill(const Text& pattern, std::span<const Filling> values);
 template <class... A> Text fill(const Text& pattern, const A&... values) {
-  const Value all[sizeof...(A) + 1] = {fill_value(values)...};
-  return exact(format::fill(pattern.shown(), std::span<const Value>(all, sizeof...(A))));
+  const Filling all[sizeof...(A) + 1] = {Filling(values)...};
+  return fill(pattern, std::span<const Filling>(all, sizeof...(A)));
 }

@@ -44,6 +44,17 @@ TEST_F(Pages, back_leads_through_the_pages_before_and_skips_dialogs) {
   EXPECT_EQ(way(), "");
 }
 
+TEST_F(Pages, buttons_have_their_pictures_sounds_and_glow_in_every_language) {
+  for (const char* language : {"en", "th"}) {
+    locale::set(language);
+    Button& claim = game.button(game, both("Claim", "รับ"), {0, 0, 200, 50}, {});
+    EXPECT_TRUE(claim.child(ClaimGlow::NAME) && *claim.icon) << language;
+    EXPECT_EQ(claim.text->shown(), language == std::string("th") ? "รับ" : "Claim");
+    EXPECT_EQ(game.button(game, both("Close", "ปิด"), {0, 0, 200, 50}, {}).marks["click_sound"].text(), "ui_exit") << language;
+    EXPECT_TRUE(*game.button(game, fill(both("Refresh: %d", "รีเฟรช: %d"), 3), {0, 0, 200, 50}, {}).icon) << language;
+  }
+}
+
 TEST_F(Pages, a_page_known_already_cuts_the_way_short) {
   open("mission"), open("items"), open("items");
   EXPECT_EQ(way(), "mission items") << "another tab of the same page";

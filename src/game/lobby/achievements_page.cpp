@@ -280,8 +280,8 @@ void open(Game& game, const Look& wanted) {
   Panel& body = named("AchievementView", game.open_modal("ACHIEVEMENTS", 660, 1140));
   std::vector<PageTab> captions;
   for (int i = 0; i < 3; i++) captions.push_back({english(TABS[i]), BASE + std::string(SIGNS[i]) + ".png", [&game, i] { return tab_waits(game, TABS[i]); }});
-  tabs(game, body, {LIST.x + 16, LIST.y - 42, 600, 42}, captions, tab, [&game](int which) { open(game, {TABS[which]}); });
-  for (const char* one : TABS) body.child<Button>(std::string("Tab") + one)->name = std::string("AchievementTab_") + one;
+  const std::vector<Button*> buttons = tabs(game, body, {LIST.x + 16, LIST.y - 42, 600, 42}, captions, tab, [&game](int which) { open(game, {TABS[which]}); });
+  for (size_t i = 0; i < buttons.size(); i++) buttons[i]->name = std::string("AchievementTab_") + TABS[i];
 
   Panel& list = game.panel(body, LIST, Game::GLASS_CLEAR);
   Column& rows = scrolling_rows(list, {14 - AROUND, 8, LIST.width - 20 + AROUND, LIST.height - 16}, 8);

@@ -195,8 +195,8 @@ void open(Game& game, const std::string& tab, const Dress& picks) {
     names.push_back({TABS[i].caption, picture_of(look, TABS[i].id)});
     if (tab == TABS[i].id) chosen = int(i);
   }
-  tabs(game, page, {470, 80, 690, 46}, names, chosen, [&game, look](int next) { open(game, TABS[next].id, look); });
-  page.find<Button>("TabPortrait")->icon = portrait::face(game, game.profile->state, look.portrait);
+  const std::vector<Button*> buttons = tabs(game, page, {470, 80, 690, 46}, names, chosen, [&game, look](int next) { open(game, TABS[next].id, look); });
+  for (size_t i = 0; i < buttons.size(); i++) if (TABS[i].id == std::string_view(PORTRAIT)) buttons[i]->icon = portrait::face(game, game.profile->state, look.portrait);
   constexpr float AROUND = 8;                          // for the shadows of the outer tiles
   Scroll& scroll = named("ProfileGridScroll", sheet_.add<Scroll>());
   scroll.place({22 - AROUND, 18 - AROUND, 680 + AROUND, 482 + AROUND});

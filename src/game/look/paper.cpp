@@ -102,7 +102,7 @@ BoxStyle standing_tab(bool open) {
 
 }  // namespace
 
-void tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose) {
+std::vector<Button*> tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose) {
   constexpr float GAP = 4, ICON = 24, BESIDE_ICON = 8, ROOM = 24, LEAST = 96;
   constexpr int SIZE = 17;
   std::vector<float> widths;
@@ -114,6 +114,7 @@ void tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, 
   }
   float narrower = std::min(1.0f, at.width / std::max(all, 1.0f));  // captions shrink with their tabs
   float x = at.x;
+  std::vector<Button*> buttons;
   for (int i = 0; i < int(tabs.size()); i++) {
     bool here = i == open;
     float width = widths[size_t(i)] * narrower, top = here ? 0 : HIGHER;
@@ -123,12 +124,15 @@ void tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, 
     warm_glass::color_button(tab, standing_tab(here), 0.2, 0.03);
     for (Look look : ALL_LOOKS) tab.set_ink(look, here ? Pages::INK : Pages::INK_MUTED);
     x += width + GAP * narrower;
+    buttons.push_back(&tab);
   }
+  return buttons;
 }
 
-void side_tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose) {
+std::vector<Button*> side_tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose) {
   constexpr float HIGHEST = 60, GAP = 8, ICON = 32, LEFT = 16, BESIDE_ICON = 10;
   const float room = at.height > 0 && !tabs.empty() ? (at.height + GAP) / float(tabs.size()) - GAP : HIGHEST, height = std::min(HIGHEST, room);
+  std::vector<Button*> buttons;
   for (int i = 0; i < int(tabs.size()); i++) {
     const Rect place{at.x, at.y + (height + GAP) * float(i), at.width, height};
     Button& tab = add_tab(game, parent, tabs[size_t(i)], place, 19, [choose, i] { if (choose) choose(i); });
@@ -136,5 +140,7 @@ void side_tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& t
     tab.icon_gap = BESIDE_ICON;
     menu_icons::in_column(tab, LEFT);
     if (i == open) warm_glass::select_button(tab, 16);
+    buttons.push_back(&tab);
   }
+  return buttons;
 }

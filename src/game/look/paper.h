@@ -30,7 +30,7 @@ struct PageTab {
   std::function<bool()> waits = {};   // when its red dot shows
 };
 // Tabs on the upper edge of a sheet, each as wide as its caption; the open one runs into the sheet. `at` ends where that
-// begins. They are buttons named "Tab" and their caption.
-void tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose);
+// begins. Answers their buttons, for whoever changes one; each is named "Tab" and its caption.
+std::vector<Button*> tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose);
 // Tabs below each other, beside what they open: as high as usual, or as all of them have room in `at`.
-void side_tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose);
+std::vector<Button*> side_tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose);

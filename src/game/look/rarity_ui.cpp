@@ -51,7 +51,7 @@ std::string text(std::string_view tier, const Text& caption) {
 }
 
 RichLabel& label(Pages& game, Node& parent, std::string_view tier, const Text& caption, Rect at, int size) {
-  const std::string& words = caption.words();
+  const std::string& words = caption.is_exact() ? caption.shown() : caption.words();
   for (std::string side : {"center", "right"}) {  // the alignment stays outside the colour
     std::string open = "[" + side + "]", close = "[/" + side + "]";
     if (!text::begins(words, open) || !text::ends(words, close)) continue;
