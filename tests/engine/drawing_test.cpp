@@ -607,6 +607,25 @@ TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
     frame();
   }
 
+  // A page is seen when it is whole. What comes too late for that does not hold it up.
+  constexpr int MANY = 40;
+  for (int i = 0; i < MANY; i++) content.paint("part" + std::to_string(i) + ".png", Image(300, 300, BLUE));
+  tree.show_whole();
+  root().add<Drawing>([](Canvas& canvas) {
+    for (int i = 0; i < MANY; i++) canvas.picture(pictures::load("part" + std::to_string(i) + ".png"), {i, 50, 20, 20});
+  });
+  const int before = frame();
+  EXPECT_TRUE(renderer->costs().resting) << "the window shows what it did";
+  for (int i = 0; i < 2000 && renderer->costs().resting; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pictures::poll(), tree.advance(0), renderer->draw(tree, tree.size());
+  EXPECT_GE(renderer->costs().vertices, before + MANY * 4);
+  tree.show_whole();
+  content.paint("damaged.png", Image(300, 300, BLUE));
+  root().add<Drawing>([late = pictures::load("damaged.png")](Canvas& canvas) { canvas.picture(late, {0, 50, 20, 20}); });
+  int rested = 0;
+  for (int i = 0; i < 30; i++) tree.advance(0.01), renderer->draw(tree, tree.size()), rested += renderer->costs().resting;  // nobody hands over what has been read
+  EXPECT_GT(rested, 10);
+  EXPECT_FALSE(renderer->costs().resting);
+
   // What is captured waits for all of its pictures.
   root().add<Drawing>([green = pictures::load(content.paint("green.png", Image(40, 40, GREEN)))](Canvas& canvas) { canvas.picture(green, {50, 50, 40, 40}); });
   EXPECT_TRUE(shows(look(), 60, 60, GREEN));

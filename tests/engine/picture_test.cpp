@@ -24,6 +24,9 @@ void wait_for(std::string_view path) {
   for (int i = 0; i < 2000 && pictures::state(path) == pictures::State::LOADING; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pictures::poll();
 }
 
+// Until nobody remembers what was shown.
+void let_time_pass() { for (int i = 0; i < 2; i++) frame::begin(150), pictures::poll(); }
+
 }  // namespace
 
 TEST(Picture, a_png_comes_back_as_it_was_written) {
@@ -143,7 +146,7 @@ TEST(Picture, those_that_came_first_wait_for_the_last_however_slow_the_device) {
   for (const std::string& file : files) content.paint(file, Image(400, 300, {0, 1, 0, 1})), pictures::request(file);
   for (size_t i = 0; i < files.size(); i++) frame::begin(15), pictures::poll();
   for (const std::string& file : files) EXPECT_TRUE(pictures::in_memory(file)) << file;
-  frame::begin(15), pictures::poll();
+  let_time_pass();
   for (const std::string& file : files) EXPECT_FALSE(pictures::in_memory(file)) << file << " is never taken";
 }
 
@@ -153,7 +156,7 @@ TEST(Picture, those_that_nobody_takes_do_not_wait_for_what_a_browser_still_fetch
   package::expect(dict_of("late.png", list_of(30, 20)));
   pictures::request("late.png"), pictures::request("here.png");
   wait_for("here.png");
-  for (int i = 0; i < 2; i++) frame::begin(15), pictures::poll();
+  let_time_pass();
   EXPECT_FALSE(pictures::in_memory("here.png"));
   content.paint("late.png", Image(30, 20));
   frame::begin(1), pictures::poll();
@@ -178,7 +181,30 @@ TEST(Picture, loads_in_the_background_and_is_kept_while_somebody_holds_it) {
     EXPECT_TRUE(picture.size() == Vec2(400, 300));
   }
   leaf = {};
+  frame::begin(6), pictures::poll();
   EXPECT_FALSE(pictures::in_memory("leaf.png"));
+}
+
+TEST(Picture, is_remembered_for_a_page_that_opens_again) {
+  ContentFolder content;
+  content.paint("leaf.png", Image(400, 300, {0, 1, 0, 1}));
+  pictures::load("leaf.png").image();
+  frame::begin(60), pictures::poll();
+  EXPECT_TRUE(pictures::in_memory("leaf.png"));
+  let_time_pass();
+  EXPECT_FALSE(pictures::in_memory("leaf.png"));
+}
+
+TEST(Picture, of_those_that_nobody_shows_the_oldest_go_when_they_are_too_many) {
+  ContentFolder content;
+  const std::vector<std::string> files = {"oldest.png", "older.png", "newest.png"};
+  for (const std::string& file : files) {
+    content.paint(file, Image(2400, 2400));
+    pictures::load(file).image();
+    frame::begin(6), pictures::poll();
+  }
+  EXPECT_FALSE(pictures::in_memory("oldest.png"));
+  EXPECT_TRUE(pictures::in_memory("newest.png"));
 }
 
 TEST(FrameClip, shows_its_frames_round_and_round_or_stays_on_the_last) {

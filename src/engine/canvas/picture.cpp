@@ -1,3 +1,5 @@
+#include <algorithm>
+#include <unordered_map>
 #include <unordered_set>
 #include "base/edition.h"
 #include "base/frame.h"
@@ -157,6 +159,8 @@ namespace pictures {
 namespace {
 
 constexpr double PIXELS_REST = 20;   // seconds after which a large picture lets go of pixels that nobody asked for
+constexpr double REMEMBERED = 120;   // seconds that a picture is kept when nobody shows it: a page that opens again is whole at once
+constexpr float MOST_REMEMBERED = 12e6;  // pixels of all those
 constexpr float LARGE = 300 * 300;
 constexpr double ARRIVALS = 0.2;     // seconds between two looks whether something has come
 constexpr double KEPT_UNTAKEN = 10;  // seconds that pictures loaded in the background wait to be taken, once the last of them is here
@@ -168,14 +172,19 @@ struct Request {
   bool here = true;     // else a browser still fetches it, which may take minutes
 };
 
+struct Known {
+  std::weak_ptr<Picture::Source> source;
+  // Kept for a while when nobody shows it. Not so what somebody has asked for ahead: it may be one of a hundred in a film.
+  std::shared_ptr<Picture::Source> remembered;
+  double shown = 0;  // when somebody else held that last
+};
+
 struct Memory {
   double tidied = 0;
-  std::array<std::shared_ptr<Picture::Source>, 128> lately;  // small ones, so that a page that opens again is whole at once
-  size_t next_lately = 0;
   std::unordered_set<std::string> missing;
   std::vector<std::string> on_their_way;  // to a browser; they are read when they have come
   double looked_for = 0;
-  std::unordered_map<std::string, std::weak_ptr<Picture::Source>> known;
+  std::unordered_map<std::string, Known> known;
   std::unordered_map<std::string, Request> requests;  // running, failed, or ready and not yet taken
   uint64_t asked = 0;
   double last_loading = 0;
@@ -184,7 +193,7 @@ ModuleState<Memory> memory;
 
 Picture known(const std::string& path) {
   auto it = memory->known.find(path);
-  auto source = it == memory->known.end() ? nullptr : it->second.lock();
+  auto source = it == memory->known.end() ? nullptr : it->second.source.lock();
   return source ? PictureMaker::make(std::move(source)) : Picture();
 }
 Picture read_before(const std::string& path) {
@@ -197,8 +206,7 @@ Picture keep(const std::string& path, Vec2 size) {
   source->path = path;
   source->size = size;
   source->used = frame::time();
-  memory->known[path] = source;
-  if (size.x * size.y <= LARGE) memory->lately[memory->next_lately++ % memory->lately.size()] = source;
+  memory->known[path] = {source, source, frame::time()};
   return PictureMaker::make(std::move(source));
 }
 
@@ -232,6 +240,7 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
   Picture::Source& source = *PictureMaker::source(picture);
   source.awaited = false;
   source.ahead = source.ahead || wanted;
+  if (wanted && source.size.x * source.size.y > LARGE) memory->known[path].remembered = nullptr;
   if (image && source.pixels.empty() && source.size == Vec2(image->width(), image->height())) source.pixels = std::move(*image);
   source.image();  // a damaged one is blank from now on
   return picture;
@@ -240,16 +249,32 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
 // What is shown has its copies on the graphics side. Large pictures need not lie in memory a second time; should their
 // pixels be wanted again, they are read from the package. What a loading screen has asked for is not shown yet: the first
 // shot of a hero must not blink.
+void rest(Picture::Source& source) {
+  if (!source.ahead && source.size.x * source.size.y > LARGE && frame::time() - source.used > PIXELS_REST) source.pixels = {}, source.smaller = {};
+}
+
+// Those that nobody has shown for a while go, and the oldest of the others when they are too many.
 void tidy() {
-  memory->tidied = frame::time();
+  const double now = memory->tidied = frame::time();
+  std::vector<Known*> unseen;
   for (auto it = memory->known.begin(); it != memory->known.end();) {
-    auto source = it->second.lock();
+    Known& known = it->second;
+    const auto source = known.source.lock();
     if (!source) {
       it = memory->known.erase(it);
       continue;
     }
-    if (!source->ahead && source->size.x * source->size.y > LARGE && frame::time() - source->used > PIXELS_REST) source->pixels = {}, source->smaller = {};
+    if (known.remembered && source.use_count() == 2) unseen.push_back(&known), source->ahead = false;
+    else known.shown = now;
+    rest(*source);
     ++it;
+  }
+  std::sort(unseen.begin(), unseen.end(), [](const Known* a, const Known* b) { return a->shown > b->shown; });
+  float pixels = 0;
+  for (Known* known : unseen) {
+    const Vec2 size = known->remembered->size;
+    pixels += size.x * size.y;
+    if (pixels > MOST_REMEMBERED || now - known->shown > REMEMBERED) known->remembered = nullptr;
   }
 }
 
@@ -262,6 +287,7 @@ Picture load(std::string_view name) {
   std::string path(name);
   Picture picture = known(path);
   if (auto it = memory->requests.find(path); picture && it != memory->requests.end() && it->second.state == State::READY) memory->requests.erase(it);
+  if (picture) memory->known[path].shown = frame::time();
   if (picture || path.empty()) return picture;
   auto bytes = package::read(path);
   Vec2 size = bytes ? Image::size_in(*bytes) : Vec2();

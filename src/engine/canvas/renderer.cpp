@@ -210,7 +210,9 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   bool news = in.prepare(in.window, tree, tree.size(), Tracer::QUICK);
   in.costs.draw_calls = int(in.window.calls().size());
   in.costs.vertices = int(in.window.quads() * 4);
-  in.costs.resting = !news && !in.window_lost;
+  const bool too_early = tree.shows_whole() && in.window.blank();
+  in.window_lost |= too_early;
+  in.costs.resting = too_early || (!news && !in.window_lost);
   if (in.costs.resting) return;
   in.window_lost = false;
   if (tree.size() == window_pixels) {

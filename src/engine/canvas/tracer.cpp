@@ -165,7 +165,10 @@ void Tracer::picture(const DrawList::Command& command) {
   Vec2 pixels = region.size() * Vec2(command.part.width, command.part.height);
   uint32_t word;
   const PictureRegion::Copy* copy = copy_of(region, squared(at.right) / (pixels.x * pixels.x), squared(at.down) / (pixels.y * pixels.y), word);
-  if (!copy) return;
+  if (!copy) {
+    blank_ |= region.source.awaited && pictures::here(region.source.path);
+    return;
+  }
   const Rect& uv = copy->uv;
   float left = uv.x + uv.width * command.part.x, top = uv.y + uv.height * command.part.y;
   float right = left + uv.width * command.part.width, bottom = top + uv.height * command.part.height;

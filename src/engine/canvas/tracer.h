@@ -45,7 +45,8 @@ class Tracer {
     BEST,   // and as sharp as it can be: nothing moves, whatever the lists say
   };
 
-  void begin_frame(Atlas& atlas, Care care) { atlas_ = &atlas, care_ = care, sharpened_ = 0; }
+  void begin_frame(Atlas& atlas, Care care) { atlas_ = &atlas, care_ = care, sharpened_ = 0, blank_ = false; }
+  bool blank() const { return blank_; }  // somewhere a picture is to be seen that is still being read
   void trace(DrawList& list, Quads& quads, std::vector<Run>& runs);
 
   // The rectangle around all that a list draws, in its own units.
@@ -87,6 +88,7 @@ class Tracer {
 
   Atlas* atlas_ = nullptr;
   Care care_ = QUICK;
+  bool blank_ = false;
   int sharpened_ = 0;       // pixels of exact copies made in this frame
   DrawList* list_ = nullptr;
   Quads* quads_ = nullptr;

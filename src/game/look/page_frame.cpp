@@ -166,6 +166,7 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
   close_modal(false);
   modal_pauses_combat = pause_combat;
 
+  if (in_tree()) tree().show_whole();
   modal = &add<Control>();
   modal->place({Vec2(), CANVAS});
   modal->z = MODAL_Z;
