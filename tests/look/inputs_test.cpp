@@ -45,6 +45,11 @@ TEST_F(Inputs, a_list_opens_and_closes_as_expected) {
   stage.press(select);
   stage.press(select);
   EXPECT_FALSE(select.open());
+  stage.press(select);
+  select.choose(9);
+  EXPECT_FALSE(select.open());
+  EXPECT_EQ(select.selected(), 2);
+  EXPECT_EQ(heard(), Told{2});
   select.clear();
   EXPECT_EQ(select.selected(), -1);
   EXPECT_TRUE(select.text->empty());

@@ -48,6 +48,16 @@ TEST(Rewards, nothing_gained_or_only_spent_shows_nothing) {
   EXPECT_FALSE(t.popup());
 }
 
+TEST(Rewards, whoever_has_taken_a_snapshot_can_ask_what_has_come_in_since) {
+  Claims t;
+  const Value before = reward_popup::snapshot(t.game);
+  reward_popup::check(t.game, before);
+  EXPECT_FALSE(t.popup());
+  t.gain("iron", 7);
+  reward_popup::check(t.game, before);
+  EXPECT_TRUE(t.stage.shows("Iron") && t.stage.shows("×7"));
+}
+
 TEST(Rewards, a_press_anywhere_closes_the_card_and_reaches_nothing_beneath) {
   Claims t;
   int pressed = 0;

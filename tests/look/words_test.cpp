@@ -53,6 +53,13 @@ TEST(Wrapping, thai_never_breaks_before_a_mark_or_behind_a_leading_vowel) {
   }
 }
 
+TEST(Wrapping, a_line_may_end_beside_thai_letters_and_blanks_only) {
+  const std::string words = "ab เที่ยว12";
+  std::string ends;
+  for (size_t i = 0; i <= text::length(words) + 1; i++) if (thai_wrap::can_break(words, i)) ends += std::to_string(i) + " ";
+  EXPECT_EQ(ends, "2 3 7 8 9 ") << "not within a word or a number, behind a leading vowel or before a mark";
+}
+
 TEST(Wrapping, takes_the_rest_into_the_last_line) {
   Text words = exact("one two three four five six");
   EXPECT_EQ(thai_wrap::lines(words, ui_fonts::regular(), 18, 70, 1), words.shown());

@@ -75,6 +75,8 @@ TEST(Audio, a_cue_never_piles_up_on_itself_and_skills_come_first) {
   t.audio->play("magic_fire");
   EXPECT_EQ(t.audio->heard("magic_fire"), 1);
   EXPECT_EQ(t.audio->heard("rifle"), 11);
+  t.audio->stop_all();
+  EXPECT_EQ(t.audio->heard(), 0);
 }
 
 TEST(Audio, what_goes_on_is_heard_until_nothing_asks_for_it) {

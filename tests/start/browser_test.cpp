@@ -100,6 +100,13 @@ TEST(WebExtra, who_waits_while_the_game_starts_sees_why_and_can_leave) {
   EXPECT_TRUE(waiting.done());
 }
 
+TEST(WebExtra, knows_who_has_played_here_before) {
+  EXPECT_FALSE(web_extra::returning());
+  files::make_folder(files::user());
+  files::save(files::user("online_session.cfg"), "");
+  EXPECT_TRUE(web_extra::returning());
+}
+
 TEST(WebExtra, a_silent_page_is_loaded_anew_once) {
   Downloads t;
   t.page.when("status()", [] { return Value(); });

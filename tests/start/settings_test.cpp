@@ -176,6 +176,12 @@ TEST(Settings, the_window_stands_as_the_player_wants_it) {
     EXPECT_EQ(Window::current().position(), c.place);
     EXPECT_EQ(Window::current().mode(), c.mode.borderless ? Window::BORDERLESS : Window::WINDOWED);
   }
+  auto settings = make<UserSettings>();
+  settings->set_window_mode(2);
+  settings->set_fullscreen(true);
+  EXPECT_EQ(Window::current().mode(), Window::FULLSCREEN);
+  settings->set_fullscreen(false);
+  EXPECT_EQ(Window::current().mode(), Window::WINDOWED) << "it was without a frame before, and is no more";
 }
 
 // ---- the page ----
@@ -227,6 +233,15 @@ TEST(SettingsPage, closing_it_with_changes_asks_and_opening_another_page_keeps_t
   pause_menu::menu(t.game);
   t.stage.run(0.3);
   EXPECT_TRUE(saved().get("cards", "auto_skip").flag());
+}
+
+TEST(SettingsPage, opens_on_the_tab_that_is_asked_for) {
+  for (const auto& [asked, shows, rows] : {std::tuple("social", "ModalClose", false), std::tuple("sound", "Volume_Master", true), std::tuple("", "DisplayUiTheme", true)}) {
+    Page t(asked);
+    EXPECT_TRUE(t.stage.has(shows)) << asked;
+    EXPECT_EQ(t.stage.has("SettingsPageScroll"), rows) << "the account has a page of its own";
+    EXPECT_LT(t.stage.get("SettingsTab_account").position.y, t.stage.get("SettingsTab_display").position.y);
+  }
 }
 
 TEST(SettingsPage, a_tab_begins_at_its_top) {

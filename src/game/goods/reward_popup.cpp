@@ -92,6 +92,8 @@ Value snapshot(const Game& game) {
   return held;
 }
 
+void check(Game& game, const Value& before, int attempt) { check(game, Before{*game.profile, before}, attempt); }
+
 void watch(Game& game, Button& button) {
   if (button.marks.has(WATCHED)) return;
   button.marks.set(WATCHED, true);

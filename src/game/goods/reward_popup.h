@@ -12,6 +12,8 @@ inline constexpr const char* LAST_SHOWN = "reward_popup_ms";  // mark on the gam
 
 void watch(Game& game, Button& button);                       // after its own action is connected; a second call changes nothing
 Value snapshot(const Game& game);
+// Shows what has come in since that snapshot. Signed in, it looks again while the answer is on its way: `attempt` says how often it has.
+void check(Game& game, const Value& before, int attempt = 0);
 void show(Game& game, const std::vector<RewardEntry>& entries);
 bool gacha_busy(const Game& game);                            // a reveal holds the screen
 

@@ -320,10 +320,10 @@ Task after_leaving(Game& game) {
 struct Tab { const char* id; Text caption; void (*add_rows)(Game& game, Control& rows); const char* icon; };
 const std::vector<Tab>& tabs() {
   static const std::vector<Tab> all = {
+      {"account", "Account", nullptr, "base/account"},  // a page of its own within this one
       {"display", "Display", add_display, "settings/display"},
       {"sound", "Sound", add_sound, "settings/sound"},
       {"gameplay", "Gameplay", add_gameplay, "settings/gameplay"},
-      {"account", "Account", nullptr, "base/account"},  // a page of its own within this one
   };
   return all;
 }
@@ -358,8 +358,9 @@ void add_ways_out(Game& game, Panel& body) {
 }  // namespace
 
 void open(Game& game, std::string id) {
-  auto found = std::find_if(tabs().begin(), tabs().end(), [&](const Tab& tab) { return id == tab.id; });
-  const Tab& tab = found == tabs().end() ? tabs()[0] : *found;
+  if (id == "social") id = "account";                  // its former name
+  auto named_so = [](const std::string& wanted) { return std::find_if(tabs().begin(), tabs().end(), [&wanted](const Tab& tab) { return wanted == tab.id; }); };
+  const Tab& tab = *(named_so(id) == tabs().end() ? named_so("display") : named_so(id));
   game.menu_route("settings", [&game, id] { open(game, id); });
   Panel& body = named(BODY, game.open_modal("SETTINGS", 560, 880));
   well(body, {24, 86, 211, 386}, 16, 0.04);

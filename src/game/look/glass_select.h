@@ -18,6 +18,7 @@ class GlassSelect : public Button {
   const std::vector<Text>& choices() const { return choices_; }
   Signal<int> item_selected;              // by the player, also the same again
 
+  void choose(int place);                 // as if the player had: tells it, and the list closes
   void toggle_popup();
   void close_popup();
   bool open() const { return bool(popup_); }
@@ -27,7 +28,6 @@ class GlassSelect : public Button {
 
  private:
   void add_option(Panel& list, int place);
-  void choose(int place);
   Pages& game_;
   Handle<Panel> popup_;
   std::vector<Text> choices_;

@@ -1,5 +1,6 @@
 #include "game/look/thai_wrap.h"
 #include "base/text.h"
+#include "engine/text/breaks.h"
 
 namespace thai_wrap {
 
@@ -13,6 +14,15 @@ TextBlockPtr wrapped(const Text& text, const Font& font, int size, float width) 
 }
 
 }  // namespace
+
+bool can_break(std::string_view text, size_t character) {
+  constexpr char32_t FIRST_THAI = 0xe00;
+  const std::u32string signs = text::characters(text);
+  if (character == 0 || character >= signs.size()) return false;
+  const char32_t before = signs[character - 1], behind = signs[character];
+  if (breaks::is_mark(behind) || breaks::leads(before)) return false;
+  return before >= FIRST_THAI || behind >= FIRST_THAI || before == ' ' || behind == ' ';
+}
 
 std::string lines(const Text& text, const Font& font, int size, float width, int most_lines) {
   TextBlockPtr block = wrapped(text, font, size, width);

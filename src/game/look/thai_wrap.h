@@ -8,6 +8,10 @@ namespace thai_wrap {
 // The text with line feeds, in lines no wider than the width; the last allowed line takes the rest.
 std::string lines(const Text& text, const Font& font, int size, float width, int most_lines = 3);
 
+// May a line end before this character? Next to blanks and Thai letters, but not between a letter and its marks, nor within a word
+// or a number of another alphabet.
+bool can_break(std::string_view text, size_t character);
+
 // The largest size from `largest` down at which the label's text fits its box in so many lines.
 void fit(Label& label, int largest, int smallest = 10, int most_lines = 3, Vec2 box = {});
 

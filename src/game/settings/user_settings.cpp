@@ -170,6 +170,13 @@ void UserSettings::set_window_mode(int index) {
   save();
 }
 
+void UserSettings::set_fullscreen(bool on) {
+  display.fullscreen = on;
+  display.borderless = display.borderless && !on;
+  display.apply();
+  save();
+}
+
 void UserSettings::set_volume(std::string_view bus, double volume) {
   volume = maths::clamp(volume, 0.0, 1.0);
   size_t group = size_t(std::find(sound_cues::GROUP_BUSES.begin(), sound_cues::GROUP_BUSES.end(), bus) - sound_cues::GROUP_BUSES.begin());

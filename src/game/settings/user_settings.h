@@ -54,6 +54,7 @@ class UserSettings : public Object {
   Signal<> changed;                             // with every save()
 
   void set_window_mode(int index);              // windowed, full screen, borderless
+  void set_fullscreen(bool on);                 // off: as it was besides
   void set_volume(std::string_view bus, double volume);
   double volume(std::string_view bus) const;
   void apply_sound() const;

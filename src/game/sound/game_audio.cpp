@@ -221,6 +221,15 @@ void GameAudio::stop_music() {
   leaves_ = true;
 }
 
+void GameAudio::stop_all() {
+  stop_those([](const Player&) { return true; });
+  holds_.clear();
+  held_.stop();
+  stop_music();
+  if (music_.playing()) tracks_[track_].left_at = music_.at();
+  music_.stop();
+}
+
 void GameAudio::update(double seconds) {
   constexpr double COMES = 0.6, GOES = 0.8, STEPS_BACK = 0.15, RETURNS = 1.5, SOFTER = 14;  // seconds; decibels
   if (!std::exchange(asked_, false) && !holds_.empty()) {

@@ -30,6 +30,7 @@ class GameAudio : public Node {  // a child of the game
   void play_music(const std::string& track);        // "lobby", "stage3"; goes on when it is playing already
   void preview_music();                             // stops it, or starts it again
   void stop_music();
+  void stop_all();                                  // at once, the music too
   void soften_music(double seconds);                // so long something else has the word; then it comes back
   double music_at() const { return music_.at(); }   // seconds into the piece
   bool music_playing() const { return music_.playing() && (!leaves_ || !next_.empty()); }

@@ -1,6 +1,7 @@
 #include "game/start/web_extra.h"
 #include "base/clocks.h"
 #include "base/edition.h"
+#include "base/files.h"
 #include "base/journal.h"
 #include "base/json.h"
 #include "base/maths.h"
@@ -163,6 +164,8 @@ bool begin(Tree& tree) {
 bool ready(const Parts& wanted) {
   return std::all_of(state->packs.begin(), state->packs.end(), [&](const Pack& pack) { return pack.mounted || !wanted_one(pack, wanted); });
 }
+
+bool returning() { return files::exists(files::user("player_profile_v1.json")) || files::exists(files::user("online_session.cfg")); }
 
 double fraction(const Parts& wanted) {
   double sum = 0, known = 0, need = 0, have = 0;

@@ -19,6 +19,7 @@ inline const Parts ANY_FIGHT = {BASE, "first", HEROES, "fight"};
 bool begin(Tree& tree);                                      // starts the downloads, once; false: there are none
 bool ready(const Parts& wanted = {});
 double fraction(const Parts& wanted = {});                   // of their bytes
+bool returning();                                            // somebody has played on this device
 const std::string& trouble();                                // why it does not go on; empty when all is well
 
 // Until the wanted parts are there, under a loading screen: the given one, whose ring then moves within a range, or one of
