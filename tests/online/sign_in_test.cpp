@@ -501,6 +501,10 @@ TEST_F(Door, developers_see_who_is_signed_in_and_what_the_server_holds_open) {
   stage.press("OnlineAbandon", AS_A_HAND);
   ASSERT_TRUE(in_camp());
   EXPECT_TRUE(server.service.player(ada).own["run"].empty());
+
+  ASSERT_TRUE(open_profiles());
+  stage.press("OnlineSignOut", AS_A_HAND);
+  EXPECT_TRUE(comes("LoginUsername"));
 }
 
 TEST_F(Door, a_player_is_found_by_their_uid) {
