@@ -39,9 +39,9 @@ TaskOf<bool> leaves_guest_behind(SignIn& sign_in, std::string provider) {
   co_return goes_on;
 }
 
-const Text TITLE = both("LINKED ACCOUNTS", "บัญชีที่เชื่อมไว้");
-
-void tell(SignIn& sign_in, Text words) { notice(sign_in.game(), TITLE, std::move(words)); }
+void tell(SignIn& sign_in, Text words, const char* sound = "ui_refused") {
+  notice(sign_in.game(), both("LINKED ACCOUNTS", "บัญชีที่เชื่อมไว้"), std::move(words), {}, sound);
+}
 
 // Why the server does not let the account be linked.
 Text refusal(const Value& reply, const std::string& provider) {
@@ -110,7 +110,7 @@ Task link(SignIn& sign_in, std::string provider) {
   if (!outcome.problem.empty()) tell(sign_in, outcome.problem);
   if (!outcome.reply["linked"].flag()) co_return;
   if (sign_in.guest()) note_new_way_in(sign_in, "social", provider, "");
-  notice(sign_in.game(), TITLE, filled(both("%s linked.", "เชื่อม %s แล้ว"), provider), {}, "ui_item_get");
+  tell(sign_in, filled(both("%s linked.", "เชื่อม %s แล้ว"), provider), "ui_item_get");
 }
 
 TaskOf<Value> add_username(SignIn& sign_in, std::string username, std::string password, std::string email) {
