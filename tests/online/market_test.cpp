@@ -126,6 +126,30 @@ TEST_F(TwoTraders, a_lost_reply_and_a_double_click_buy_once) {
   EXPECT_EQ(town.game.profile->state, record(me));
 }
 
+// Whoever leaves the price empty finds a 1 there, which makes "Sell" ready: not for the press that has left it.
+TEST_F(TwoTraders, nothing_is_sold_at_a_price_that_nobody_has_written) {
+  open();
+  press("TabSell");
+  press("MarketSelect_iron");
+  town.stage.press("Max");
+  TextField& price = town.stage.get<TextField>("MarketUnitPrice");
+  price.take_focus();
+  price.select_all();
+  town.stage.key(Key::BACKSPACE);
+  EXPECT_TRUE(town.stage.get<Button>("MarketSell").disabled);
+  InputEvent event;
+  event.at = town.stage.get("MarketSell").on_screen().middle();
+  event.button = PointerButton::LEFT;
+  for (const auto kind : {InputEvent::PRESS, InputEvent::RELEASE}) {
+    event.kind = kind;
+    town.stage.send(event);
+    town.stage.run(0.1);
+  }
+  settle();
+  EXPECT_EQ(price.text(), "1");
+  EXPECT_EQ(record(town.player())["iron"].whole(), 500);
+}
+
 TEST_F(TwoTraders, of_two_buyers_one_pays) {
   ASSERT_TRUE(ask(bea, "market.sell", list_of("hat_of_a_player", 50, 3))["result"].flag());
   const std::string id = newest(), me = town.player(), cid = town.add_player();

@@ -125,7 +125,7 @@ Task Transactions::serve(PressPtr press) {
     Value reply = co_await ask(press->question);
     // A quick hand is on the button again already. It lets go first: the answer may build that page anew.
     const bool lies_open = press->in_a_row && !quiet(press->operation());
-    while (now_ == press && lies_open && client_.tree().held(PointerButton::LEFT)) co_await next_frame();
+    while (now_ == press && lies_open && client_.tree().touched()) co_await next_frame();
     if (now_ != press) co_return;
     wait_.reset();
     if (reply.has("error") && !is_news(reply)) {
