@@ -164,9 +164,10 @@ function shaman(p) {
   );
 }
 
-// The standing bird laid flat, beak to the front, wings of our own.
+// The standing bird laid flat, beak to the front, wings of our own. Its feathers are pale as the moon: dark ones are not to be seen
+// on the roofs at night.
 function crow(p) {
-  const tint = ['#2c1c50', '#7c5cb4', '#d9c2ff'],
+  const tint = ['#4a5b96', '#aec4f2', '#fbfdff'],
     f = fluent('blackbird').paint('7-9,12-14', tint).paint('6', ['#8a5a2a', '#f0a63a', '#ffe49a']),
     t = p.ph || 0,
     wind = p.wind || 0,

@@ -20,6 +20,8 @@ constexpr double LEAVES = 0.8;
 constexpr const char* LAYOUT = "card_strip";
 constexpr Color GOLD = rgb(0xffcc52), LIGHT = rgb(0xfff7db);
 
+constexpr Rect EMPTY{12, SIDE - 9, SIDE - 24, 5};     // all that is seen of a slot without a card: monsters walk behind it
+
 Rect slot_at(size_t place) { return {EDGE + (SIDE + GAP) * float(place), EDGE, SIDE, SIDE}; }
 
 }  // namespace
@@ -55,7 +57,10 @@ void CardStrip::build() {
   size = {wide, HIGH};
   const Value own = mission_layout::saved(game_, LAYOUT);
   if (own.empty()) position = Vec2(RIGHT, BOTTOM) - size * float(Game::UI_SCALE);
-  body_ = &hud_look::panel(*this, {0, 0, wide, HIGH}, hud_look::box(colours_.dark ? rgb(0x1d2328, 0.5) : WHITE.alpha(0.3), WHITE.alpha(colours_.dark ? 0.25 : 0.7), 1, 16));
+  body_ = &hud_look::panel(*this, {0, 0, wide, HIGH}, BoxStyle());
+  const size_t lit = std::min(shown_.size() + drawing_, size_t(capacity_));  // the glass lies under cards alone
+  const BoxStyle glass = hud_look::box(colours_.dark ? rgb(0x1d2328, 0.5) : WHITE.alpha(0.3), WHITE.alpha(colours_.dark ? 0.25 : 0.7), 1, 16);
+  if (lit) hud_look::panel(*body_, {0, 0, std::min(wide, slot_at(lit - 1).right() + EDGE), HIGH}, glass);
   Control* slots = body_;
   if (all > wide) {
     Scroll& more = named("FieldCardScroll", body_->add<Scroll>(false, true));
@@ -80,8 +85,10 @@ void CardStrip::add_slot(Node& body, size_t index) {
   const Rect at = slot_at(index);
   if (index >= shown_.size()) {
     const bool next = drawing_ && index == shown_.size();  // where the drawn card will go
-    const BoxStyle empty = hud_look::box(colours_.dark ? rgb(0x1d2328, 0.35) : WHITE.alpha(0.22), next ? rgb(0xffd45e) : WHITE.alpha(0.55), next ? 3 : 1, 10, {next ? rgb(0xffb52e, 0.8) : CLEAR, next ? 12.0f : 0});
-    hud_look::panel(body, at, empty).name = "FieldCardSlot_" + std::to_string(index);
+    const Color dim = colours_.dark ? rgb(0x1d2328, 0.35) : WHITE.alpha(0.22);
+    Panel& slot = hud_look::panel(body, at, next ? hud_look::box(dim, rgb(0xffd45e), 3, 10, {rgb(0xffb52e, 0.8), 12}) : BoxStyle());
+    slot.name = "FieldCardSlot_" + std::to_string(index);
+    if (!next) hud_look::panel(slot, EMPTY, hud_look::box(dim, WHITE.alpha(0.55), 1, 2.5));
     return;
   }
   const FieldCard& card = field_card_data::all().cards[shown_[index]];
