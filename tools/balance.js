@@ -8,11 +8,21 @@ const { Players } = require('./balance/players');
 
 const PROMISES = {
   // Whoever only takes what a new level offers, whoever takes anything at all, and whoever chooses well: so much health is left.
-  first: { seeds: 8, least_health: { levels: 0.4, any: 0.8, good: 0.9 }, seconds: [1200, 1800], level: [30, 40] },
+  // Danger comes early: the wall feels its first blow within so many seconds, and who does nothing at all has no more than so much
+  // of it left after seven minutes.
+  first: {
+    seeds: 8,
+    least_health: { levels: 0.4, any: 0.8, good: 0.9 },
+    seconds: [1200, 1800],
+    level: [30, 40],
+    struck_after: 120,
+    idle_health: 0.9,
+  },
   months: {
     days: 60,
     accounts: [1, 2, 3, 4, 5, 6, 7, 8],
-    // the day on which somebody with 40 minutes an evening first wins there; nobody sees the end of the game within two months
+    // the day on which somebody with 40 minutes an evening first wins there; nobody sees the end of the game within two months,
+    // however well they play
     first_wins: [['2-1', 2, 4], ['3-1', 5, 8], ['4-1', 8, 20], ['5-1', 21, 60], ['5-5', 60, Infinity]],
     longest_wait: [[21, 8], [60, 21]], // so many days without anything new, within the first so many
     power: { ready: [0.65, 1], low: [0, 0.35] }, // share of fights for something new that are won, by what the mission page says before
@@ -40,26 +50,33 @@ function table(title, head, rows) {
   for (const row of all) console.log('  ' + row.map((cell, i) => (i ? cell.padStart(width[i]) : cell.padEnd(width[i]))).join('  '));
 }
 
-// A new player with Jane's first card, on the first mission.
+// A new player with Jane's first card, on the first mission. Two of them don't act: one makes no choice, the other doesn't even cast.
 async function first(data, players) {
   const p = PROMISES.first,
     rows = [];
-  for (const [choices, least_health] of Object.entries(p.least_health)) {
+  for (const choices of ['nothing', 'none', ...Object.keys(p.least_health)]) {
     const runs = await Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', NEW, [0, 0], { seed: i + 1, choices }))),
       won = runs.filter(r => r.won).length,
       health = mean(runs, 'least_health'),
-      level = mean(runs, 'level');
+      level = mean(runs, 'level'),
+      struck = middle(runs.map(r => r.struck_after)),
+      least_health = p.least_health[choices];
     rows.push([
       choices,
       `${won}/${p.seeds}`,
       mean(runs, 'wave').toFixed(1),
       health.toFixed(2),
+      Math.round(struck),
+      mean(runs, 'health_then').toFixed(2),
       Math.round(mean(runs, 'seconds')),
       level.toFixed(0),
       Math.round(mean(runs, 'kills')),
       Math.round(mean(runs, 'boss_seconds')),
     ]);
     const who = `a new player with ${choices} choices`;
+    expect(struck <= p.struck_after, `${who} feels safe for ${Math.round(struck)} seconds`);
+    if (choices === 'nothing') expect(mean(runs, 'health_then') <= p.idle_health, 'who does nothing still has a whole wall after seven minutes');
+    if (!least_health) continue;
     expect(won === p.seeds, `${who} wins ${won} of ${p.seeds} first missions`);
     expect(health >= least_health, `${who} falls to ${health.toFixed(2)} of the health on average`);
     expect(
@@ -68,18 +85,20 @@ async function first(data, players) {
     );
     expect(within(level, p.level), `${who} ends a first mission at level ${level}`);
   }
-  table('The first mission', ['choices', 'won', 'wave', 'least health', 'seconds', 'level', 'kills', 'seconds a boss'], rows);
+  table('The first mission', ['choices', 'won', 'wave', 'least health', 'struck after', 'after 7 minutes', 'seconds', 'level', 'kills', 'seconds a boss'], rows);
 }
 
-// Two months of play, from the first evening on: without a server, and on one. Luck moves single dates by weeks, so the promises
-// count for the middle of several accounts.
+// Two months of play, from the first evening on: without a server, on one, and there by somebody who chooses well in every fight.
+// Luck moves single dates by weeks, so the promises count for the middle of several accounts.
+const LIVES = { alone: {}, 'on a server': { online: true }, 'on a server, choosing well': { online: true, choices: 'good' } };
 async function months(data, players) {
-  for (const online of [false, true]) {
-    const where = online ? 'on a server' : 'alone',
-      lives = await Promise.all(PROMISES.months.accounts.map(seed => players.live({ days: PROMISES.months.days, seed, online })));
+  for (const [where, habits] of Object.entries(LIVES)) {
+    const lives = await Promise.all(PROMISES.months.accounts.map(seed => players.live({ days: PROMISES.months.days, seed, ...habits })));
     tell_of_a_life(where, lives);
     check_first_wins(data, where, lives);
     check_hunts(data, where, lives);
+    const full = lives.flat().filter(day => day.room <= 0).length;
+    expect(!full, `${where}, ${full} evenings end with a full stash`);
   }
 }
 
@@ -92,10 +111,10 @@ function tell_of_a_life(where, lives) {
   const held = name => day => at(day, d => d.held[name]);
   table(
     `Forty minutes an evening, ${where}`,
-    ['day', 'power', 'account', 'card book', 'gems', 'garden', 'gear', 'Gold a day', 'iron a day', 'tickets a day', 'holds crystals', 'fragments', 'mithril', 'set stones'],
+    ['day', 'power', 'account', 'card book', 'gems', 'garden', 'room for gear', 'gear', 'Gold a day', 'iron a day', 'tickets a day', 'holds crystals', 'fragments', 'mithril', 'set stones'],
     TOLD.map(day => [
       day,
-      ...['power', 'level', 'book', 'gems', 'garden'].map(key => at(day, d => d[key])),
+      ...['power', 'level', 'book', 'gems', 'garden', 'room'].map(key => at(day, d => d[key])),
       '+' + at(day, d => middle(d.gear)),
       ...['coins', 'iron', 'tickets'].map(key => at(day, d => income(d, key))),
       ...['crystals', 'gem_fragments', 'mithril', 'set_stone'].map(key => held(key)(day)),

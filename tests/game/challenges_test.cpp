@@ -80,17 +80,16 @@ TEST(Challenges, the_crowd_stays_as_large_as_the_wave_wants_it) {
   bout.hold();
   bout.fix(Stat::ATTACK_RANGE, 1);
   battle::step(*bout.game, STEP);
-  EXPECT_EQ(bout.fight.enemies.size(), 1u);  // they come a few at a time
-  bout.play(15);
-  EXPECT_EQ(bout.fight.enemies.size(), 12u);
+  const size_t wanted = size_t(bout.fight.population.wanted);
+  EXPECT_EQ(bout.fight.enemies.size(), wanted);  // all at once
   bout.fell(*bout.fight.enemies.first());
   bout.play(2.4);
-  EXPECT_EQ(bout.fight.enemies.size(), 11u);
+  EXPECT_EQ(bout.fight.enemies.size(), wanted - 1);
   bout.play(0.2);
-  EXPECT_EQ(bout.fight.enemies.size(), 12u);
+  EXPECT_EQ(bout.fight.enemies.size(), wanted);
   bout.game->run.wave_index = 2;
-  bout.play(5);
-  EXPECT_EQ(bout.fight.enemies.size(), 16u);
+  battle::step(*bout.game, STEP);
+  EXPECT_EQ(bout.fight.enemies.size(), wanted + 2 * size_t(bout.fight.population.for_each_wave));
 }
 
 TEST(Levels, parts_of_a_point_are_kept_and_the_last_level_takes_no_more) {

@@ -164,6 +164,25 @@ TEST(Fight, the_dead_pass_their_poison_on) {
   EXPECT_EQ(far.poisons, 0);
 }
 
+// However many die around somebody: a body holds five doses.
+TEST(Fight, poison_that_spreads_keeps_to_its_limit) {
+  Bout bout("evelyn");
+  std::vector<Enemy*> row;
+  for (int i = 0; i < 8; i++) row.push_back(&bout.alone({700 + 10 * i, 400}, 1e6));
+  for (Enemy* enemy : row) for (int i = 0; i < 4; i++) afflictions::poison(*bout.game, *enemy, {}, 5);
+  for (int i = 0; i < 7; i++) bout.fell(*row[size_t(i)]);
+  EXPECT_EQ(row.back()->poisons, 5);
+}
+
+// A kind that has no word for its spells still makes itself heard.
+TEST(Fight, who_casts_without_a_word_sounds_like_in_any_attack) {
+  Bout bout("jane", "stage_02", true);
+  show::attack(*bout.game, bout.alone({700, 400}), Move::CAST);
+  ASSERT_EQ(bout.seen.cries.size(), 1u);
+  EXPECT_EQ(bout.seen.cries[0].clip, Move::ATTACK);
+  EXPECT_GT(bout.seen.cries[0].wait, 0);
+}
+
 TEST(Fight, after_the_boss_comes_the_next_wave_and_after_the_last_the_end) {
   Bout bout;
   for (int wave = 0; wave < 4; wave++) {

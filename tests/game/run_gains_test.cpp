@@ -146,6 +146,40 @@ TEST(RunItems, potions_work_for_their_time_and_are_kept_when_they_would_be_waste
   EXPECT_FALSE(run_items::use(*run.game, 0));          // it has to rest first
 }
 
+TEST(RunItems, a_purple_potion_hurries_skills_for_exactly_as_long_as_it_lasts) {
+  Outing run;
+  run.nobody_comes();
+  const ShopItem& potion = *run_shop::find("purple_potion");
+  run_items::add(*run.game, potion);
+  ASSERT_TRUE(run_items::use(*run.game, 0));
+  ASSERT_NEAR(run.game->stats[Stat::COOLDOWN_REDUCE], 0.5, 1e-9);
+  run.gains.items.works[potion.place] = 0.01;          // it wears off within the next step
+  run.fight.weapon.cooldowns = {0, 10, 10};
+  battle::step(*run.game, Bout::STEP);
+  EXPECT_NEAR(10 - run.fight.weapon.cooldowns[1], 0.01 / 0.5 + (Bout::STEP - 0.01), 1e-9);
+}
+
+TEST(LevelUp, a_larger_magazine_holds_whole_rounds_more) {
+  for (const char* hero : {"max", "kenny"}) {
+    Outing run(hero);
+    int offered = 0;
+    for (int level = 2; level < 120; level++) {
+      level_up::reached(*run.game, 2 + level % 38);
+      const std::vector<LevelUp::Offer>& offers = run.gains.level_up.offers;
+      size_t which = 0;
+      while (which + 1 < offers.size() && offers[which].stat != Stat::MAGAZINE_SIZE) which++;
+      const LevelUp::Offer chosen = offers[which];
+      const int before = run.fight.weapon.capacity;
+      ASSERT_TRUE(level_up::choose(*run.game, which));
+      if (chosen.stat != Stat::MAGAZINE_SIZE) continue;
+      offered++;
+      EXPECT_EQ(run.fight.weapon.capacity, before + int(chosen.amount)) << hero;
+      EXPECT_GE(chosen.amount, 1) << hero;
+    }
+    EXPECT_GT(offered, 3) << hero;
+  }
+}
+
 TEST(RunItems, sweets_move_points_from_one_attribute_to_another_three_times) {
   Outing run;
   const double all = run.game->stats[Stat::STR] + run.game->stats[Stat::DEX] + run.game->stats[Stat::INT];

@@ -162,6 +162,40 @@ TEST(Shots, with_a_full_collection_some_fly_on_to_others_behind) {
   EXPECT_EQ(lost(after), 0);
 }
 
+TEST(Shots, one_that_pierces_goes_on_behind_its_target_also_when_it_homes) {
+  Bout bout;
+  Enemy &first = bout.alone({600, 400}), &behind = bout.alone({700, 400}), &last = bout.alone({800, 400}), &beside = bout.alone({750, 540});
+  for (Enemy* enemy : {&first, &behind, &last}) enemy->defense = 0;
+  plain(bout);
+  bout.game->run.fire_clock = 1e9;
+  firing::pattern(*bout.game, first);
+  const double full = flying(bout)[0]->damage;
+  bout.fight.bullets.first()->keeps = 0.5;
+  bout.play(1);
+  EXPECT_NEAR(lost(behind), full * 0.5, full * 0.5 * 0.21);
+  EXPECT_NEAR(lost(last), full * 0.25, full * 0.25 * 0.21);
+  EXPECT_EQ(lost(beside), 0);
+}
+
+TEST(Shots, movements_take_turns_and_a_great_swing_is_not_cut_short) {
+  Bout bout;
+  Enemy& enemy = bout.alone({600, 400});
+  Pose& pose = bout.fight.hero.pose;
+  bout.fight.hero.fires = {{"fire", 0.1}, {"fire_b", 0.5, true}};
+  const auto shoot = [&](double now) {
+    bout.game->run.elapsed = now;
+    firing::pattern(*bout.game, enemy);
+    return std::pair(pose.shots, pose.fire_seconds);
+  };
+  EXPECT_EQ(shoot(10), std::pair(1, 0.5));
+  EXPECT_EQ(shoot(10.1), std::pair(2, 0.1));           // that one gives way
+  bout.fight.hero.fires = {{"fire", 0.5, true}};
+  EXPECT_EQ(shoot(11), std::pair(3, 0.5));
+  EXPECT_EQ(shoot(11.2), std::pair(3, 0.5));
+  EXPECT_EQ(pose.fired_at, 11);
+  EXPECT_EQ(shoot(11.6), std::pair(4, 0.5));
+}
+
 TEST(Shots, one_that_loses_its_target_hits_the_next_or_fades) {
   for (bool hits : {false, true}) {
     Bout bout;

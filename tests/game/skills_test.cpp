@@ -39,8 +39,8 @@ TEST(Skills, deal_what_their_tier_says) {
       {"marry", 1, "ur", 19.2, 36 * 0.442},
       {"marry", 2, "common", 6.2, CROWD * 5 * 0.77},
       {"marry", 2, "ur", 6.2, CROWD * 5 * 1.43},
-      {"steve", 1, "common", 1, CROWD * 2.52},
-      {"steve", 1, "ur", 1, CROWD * 4.68},
+      {"steve", 1, "common", 1, CROWD * 2.24},
+      {"steve", 1, "ur", 1, CROWD * 4.16},
       {"steve", 2, "common", 6.2, CROWD * 5 * 0.63},
       {"steve", 2, "ur", 6.2, CROWD * 5 * 1.17},
       {"lin", 1, "common", 4.3, CROWD * 5 * 0.77},                           // on its way, as they fall, and three times where it dances
@@ -95,8 +95,8 @@ TEST(Skills, leave_nothing_solid_but_turrets_and_flowers) {
 TEST(Skills, load_the_weapon_for_so_many_shots) {
   struct Case { const char* hero; int skill; const char* card; int shots; };
   const Case cases[] = {{"jane", 2, "common", 14}, {"jane", 2, "ur", 30}, {"charlotte", 2, "common", 9}, {"charlotte", 2, "ur", 20},
-                        {"joy", 1, "common", 9}, {"joy", 1, "ur", 20}, {"evelyn", 2, "common", 4}, {"evelyn", 2, "ur", 8},
-                        {"kenny", 2, "common", 8}, {"max", 1, "common", 14}};
+                        {"joy", 1, "common", 14}, {"joy", 1, "ur", 17}, {"evelyn", 2, "common", 4}, {"evelyn", 2, "ur", 8},
+                        {"kenny", 2, "common", 4}, {"max", 1, "common", 14}};
   for (const Case& c : cases) {
     Crowded bout(c.hero, c.card);
     const SkillCraft& craft = *bout.fight.hero.skills[size_t(c.skill)].craft;
@@ -110,7 +110,7 @@ TEST(Skills, load_the_weapon_for_so_many_shots) {
 }
 
 TEST(Skills, joys_shield_lets_nothing_through_while_it_lasts) {
-  for (const auto& [card, seconds] : {std::pair("common", 3.5), std::pair("ur", 6.5)}) {
+  for (const auto& [card, seconds] : {std::pair("common", 4.6), std::pair("ur", 5.6)}) {
     Crowded bout("joy", card);
     ASSERT_TRUE(casting::use(*bout.game, 2));
     const double hp = bout.game->run.hp;
@@ -219,12 +219,14 @@ TEST(Skills, a_black_hole_drags_everybody_together_but_strikes_bosses) {
     const Vec2 stood = boss.at;
     ASSERT_TRUE(casting::use(*bout.game, 1));
     bout.fix(Stat::ATTACK_RANGE, 0);
+    const int64_t counted = bout.game->run.headshot_hits + bout.game->run.crit_hits;
     bout.play(1.9);
     for (const Enemy* enemy : bout.enemies) {
-      EXPECT_LT(aim(*enemy).distance(aim(*bout.enemies[1])), 160);
+      EXPECT_LT(aim(*enemy).distance(aim(*bout.enemies[1])), 6);  // but for how each sways
       EXPECT_NEAR(enemy->slow, 0.6, 1e-9);
     }
     EXPECT_EQ(boss.at.x, stood.x);
+    EXPECT_EQ(bout.game->run.headshot_hits + bout.game->run.crit_hits, counted);  // nobody aimed
     const double blow = bout.game->stats[Stat::ATK] * bout.fight.hero.damage_coefficient * 1.5 * (1 + bout.game->stats[Stat::BOSS_DAMAGE]);
     EXPECT_NEAR(bout.fight.dealt[size_t(Source::GRAVITY)] / blow, hits, 0.2 * hits);
   }
@@ -263,6 +265,20 @@ TEST(Skills, roses_flowers_shoot_as_often_as_she_does_and_the_oldest_makes_room)
   bout.fix(Stat::ATTACK_SPEED, 6);
   bout.play(3);
   EXPECT_EQ(bout.fight.deployed.size(), 8u);
+
+  // Those that stand make room for new ones, and not for seeds.
+  bout.fix(Stat::CRIT, 0);
+  const auto standing = [&bout] {
+    int count = 0;
+    for (const Deployed& flower : bout.fight.deployed) count += flower.wait <= 0;
+    return count;
+  };
+  ASSERT_TRUE(casting::use(*bout.game, 1));
+  bout.fix(Stat::ATTACK_RANGE, 0);
+  for (int i = 0; i < 40; i++) {
+    bout.play(Bout::STEP);
+    EXPECT_EQ(standing(), 8);
+  }
 }
 
 TEST(Skills, a_mage_whose_hands_are_busy_casts_from_a_circle) {
@@ -332,6 +348,17 @@ TEST(Skills, steves_rockets_hit_all_around_and_a_second_one_feeds_the_same_fire)
   EXPECT_GT(bout.fight.afflictions.first()->left, left - 1.5);
 }
 
+TEST(Skills, steves_second_rocket_lets_the_fire_burn_as_hot_as_he_is_now) {
+  Crowded bout("steve", "sr");
+  bout.fix(Stat::RELOAD_SECONDS, 0.35);
+  bout.play(1);
+  ASSERT_TRUE(bout.enemies[0]->fire);
+  const double before = bout.enemies[0]->fire->blow.raw;
+  bout.fix(Stat::STR, 3 * bout.game->stats[Stat::STR]);
+  bout.play(2);
+  EXPECT_NEAR(bout.enemies[0]->fire->blow.raw / before, 3, 0.01);
+}
+
 TEST(Skills, lyns_gust_drives_monsters_back_and_leaves_a_fire_where_each_stood) {
   Crowded bout("lin", "sr");
   Enemy& boss = bout.alone({800, 420}, 1e9, {.boss = true});
@@ -358,16 +385,16 @@ TEST(Skills, some_of_lyns_shots_let_her_cast_sooner) {
   EXPECT_EQ(bout.fight.weapon.cooldowns[2], 0);
 }
 
-TEST(Skills, lyns_second_wind_leaves_a_circle_over_her_head_and_finds_its_target) {
+TEST(Skills, lyn_sends_the_wind_straight_ahead_and_her_shots_send_it_at_their_target) {
   Crowded bout("lin", "sr");
   ASSERT_TRUE(casting::use(*bout.game, 1));
-  ASSERT_TRUE(casting::use(*bout.game, 2));           // her hands are still busy
-  bout.fix(Stat::ATTACK_RANGE, 0);
-  const Deployed* gust = nullptr;
-  for (const Deployed& one : bout.fight.deployed) gust = &one;
-  ASSERT_TRUE(gust);
-  EXPECT_LT(gust->from.y, bout.fight.hero.muzzle.y);
-  EXPECT_GT(gust->to.y, gust->from.y + 50);
-  bout.play(1.2);
-  for (const Enemy* enemy : bout.enemies) EXPECT_GT(enemy->at.x, 900);
+  ASSERT_TRUE(casting::use(*bout.game, 2));           // also while her hands are still busy
+  for (const Deployed& wind : bout.fight.deployed) EXPECT_EQ(wind.to.y, wind.from.y);
+  bout.fight.deployed.clear();
+  bout.fight.hero.spells = 1;
+  casting::with_shot(*bout.game, *bout.enemies[0]);
+  const Deployed* wind = bout.fight.deployed.first();
+  ASSERT_TRUE(wind);
+  EXPECT_LT(wind->from.y, bout.fight.hero.muzzle.y);  // from a circle over her head
+  EXPECT_GT(wind->to.y, wind->from.y + 50);
 }

@@ -210,18 +210,27 @@ void Account::dig_gems() {
   if (!wish.is_none()) gem_rules::exchange(profile_, wish["id"].text());
 }
 
+// Gear that was upgraded and is no longer worn goes last.
+Value Account::to_combine(const std::string& mode, const std::string& tier) const {
+  const Value pool = fusion_rules::available(profile_, game_.content, mode, tier);
+  Value plain = Value::list(), upgraded = Value::list();
+  for (const Value& one : pool.items()) (state()["gear"][one.text()]["level"].whole() > 0 ? upgraded : plain).push(one);
+  for (const Value& one : upgraded.items()) plain.push(one);
+  return plain;
+}
+
 // All that can go together: monsters only with those of their stage.
 void Account::combine(const std::string& mode) {
   for (std::string_view tier : tiers::ALL) {
     const std::string id(tier);
     while (true) {
-      const Value pool = fusion_rules::available(profile_, game_.content, mode, id);
+      const Value pool = to_combine(mode, id);
       std::map<std::string, Value> by_stage;
       for (const Value& one : pool.items()) by_stage.try_emplace(mode == "monsters" ? monster_cards::stage_of(one.text()) : "", Value::list()).first->second.push(one);
       bool any = false;
       for (const auto& [stage, alike] : by_stage) {
         const Value wanted = fusion_rules::quote(profile_, game_.content, mode, id, fusion_rules::pick_max(alike, mode));
-        if (wanted.empty() || fusion_rules::execute(profile_, game_.content, wanted, dice_).empty()) continue;
+        if (wanted.empty() || fusion_rules::execute(profile_, game_.content, wanted, dice_, true).empty()) continue;
         any = fusion_rules::acknowledge(profile_);
         break;                                             // what came back may belong to any of them
       }
@@ -338,5 +347,5 @@ Value Account::told() const {
   return dict_of("day", day_, "hero", hero_, "tier", profile_.current_card_tier(hero_), "enhancement", profile_.enhancement_level(hero_), "power", power(),
                  "strength", strength, "level", account_progression::level(state()), "next", place.sector ? format::fill("%d-%d", place.sector, place.floor) : "",
                  "heroes", state()["owned_heroes"].size(), "book", state()["collections"].size(), "gems", state()["gems"].size(), "garden",
-                 farm_rules::level(state()["farm"]), "pass", pass_rules::level(state()), "gear", gear, "held", purse, "came", table(came_), "went", table(went_), "fights", fights_);
+                 farm_rules::level(state()["farm"]), "pass", pass_rules::level(state()), "room", expedition_rules::capacity(state()) - int64_t(state()["gear"].size()), "gear", gear, "held", purse, "came", table(came_), "went", table(went_), "fights", fights_);
 }

@@ -44,6 +44,7 @@ class Account {
   void draw_cards();
   void dig_gems();
   void combine(const std::string& mode);
+  Value to_combine(const std::string& mode, const std::string& tier) const;
   void wear();
   void forge();
   void learn();

@@ -47,7 +47,7 @@ class Players {
     });
   }
 
-  // wish: { days, seed, online }; answers what is to be said of each day
+  // wish: { days, seed, online, choices }; answers what is to be said of each day
   live(wish) {
     return new Promise((done, failed) => {
       execFile(LIFE, [JSON.stringify(wish)], { maxBuffer: 1 << 28 }, (error, told) => (error ? failed(error) : done(told.trim().split('\n').map(line => JSON.parse(line)))));

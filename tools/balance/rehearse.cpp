@@ -1,7 +1,7 @@
 // Plays runs without a window for the balance report: reads one as a line of JSON, answers how it ended as another.
 //   {"hero": "jane", "tier": "sr", "enhancement": 3, "modifiers": [{"stat": "atk", "operation": "percent", "value": 0.5}],
 //    "stage": "stage_02", "floor": 1, "seed": 7, "hunt": false, "monster_hp": 1,
-//    "choices": "good"} or "any", "levels", "none"
+//    "choices": "good"} or "any", "levels", "none"; "nothing" doesn't even cast a skill
 #include <iostream>
 #include "base/edition.h"
 #include "base/json.h"
@@ -14,7 +14,7 @@ namespace {
 
 run_choices::Taste taste_of(const std::string& word) {
   using run_choices::Taste;
-  if (word == "none") return Taste::NONE;
+  if (word == "none" || word == "nothing") return Taste::NONE;
   if (word == "levels") return Taste::LEVELS;
   return word == "any" ? Taste::ANY : Taste::GOOD;
 }
@@ -29,6 +29,7 @@ rehearsal::Run read(Game& game, const Value& line) {
   run.more = modifiers_of(line["modifiers"]);
   run.monster_hp = line["monster_hp"].real(1);
   run.taste = taste_of(line["choices"].text());
+  run.casts = line["choices"].text() != "nothing";
   game.profile->state.set("cards", run.hero, dict_of(line["tier"].text("uncommon"), 1));
   game.profile->state.set("enhancement", run.hero, line["enhancement"].whole());
   return run;
@@ -37,6 +38,8 @@ rehearsal::Run read(Game& game, const Value& line) {
 Value write(const rehearsal::Outcome& end) {
   Value line = dict_of("won", end.won, "wave", end.wave, "seconds", end.seconds, "level", end.level, "kills", end.kills);
   line.set("least_health", end.least_health);
+  line.set("struck_after", end.struck_after);
+  line.set("health_then", end.health_then);
   line.set("boss_seconds", end.boss_seconds);
   line.set("hunted", end.hunted);
   return line;

@@ -69,7 +69,7 @@ void AnimatedPicture::update(double seconds) {
 
 const Picture* AnimatedPicture::current() const {
   const FrameClip* clip = frames ? frames->clip(clip_) : nullptr;
-  return clip ? &clip->frames[size_t(std::min(frame_, int(clip->frames.size()) - 1))] : nullptr;
+  return clip && !clip->frames.empty() ? &clip->frames[size_t(std::min(frame_, int(clip->frames.size()) - 1))] : nullptr;
 }
 
 void AnimatedPicture::draw(Canvas& canvas) {

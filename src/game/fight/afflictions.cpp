@@ -18,6 +18,10 @@ void end(Game& game, Affliction& one) {
   game.fight.afflictions.remove(one);
 }
 
+void end_oldest_poison(Game& game, Enemy& enemy) {
+  for (Affliction& one : game.fight.afflictions) if (one.kind == Affliction::POISON && one.on.get() == &enemy) return end(game, one);
+}
+
 }  // namespace
 
 Affliction& add(Game& game, Enemy& enemy, Affliction::Kind kind, const Blow& blow, double seconds) {
@@ -32,8 +36,10 @@ Affliction& add(Game& game, Enemy& enemy, Affliction::Kind kind, const Blow& blo
   return one;
 }
 
-void end_oldest(Game& game, Enemy& enemy, Affliction::Kind kind) {
-  for (Affliction& one : game.fight.afflictions) if (one.kind == kind && one.on.get() == &enemy) return end(game, one);
+void poison(Game& game, Enemy& enemy, const Blow& blow, double seconds) {
+  if (!enemy.poisons) show::sound(game, "evelyn_poison_hit");
+  if (enemy.poisons >= int(game.fight.hero.skills[0].effect["max_stacks"].whole(5))) end_oldest_poison(game, enemy);
+  add(game, enemy, Affliction::POISON, blow, seconds).spreads = true;
 }
 
 void pass_on(Game& game, Enemy& fallen) {
@@ -47,7 +53,7 @@ void pass_on(Game& game, Enemy& fallen) {
   if (!spreading) return;
   for (Enemy& enemy : game.fight.enemies) {
     if (&enemy == &fallen || enemy.hp <= 0 || aim(enemy).distance(aim(fallen)) > INFECTION) continue;
-    add(game, enemy, spreading->kind, spreading->blow, spreading->seconds).spreads = true;
+    poison(game, enemy, spreading->blow, spreading->seconds);
   }
 }
 

@@ -18,7 +18,7 @@ struct Affliction : Comer {
 namespace afflictions {
 
 Affliction& add(Game& game, Enemy& enemy, Affliction::Kind kind, const Blow& blow, double seconds);
-void end_oldest(Game& game, Enemy& enemy, Affliction::Kind kind);
+void poison(Game& game, Enemy& enemy, const Blow& blow, double seconds);  // a dose more; with as many as a body holds, the oldest gives way
 void pass_on(Game& game, Enemy& fallen);            // it is still on the field
 void advance(Game& game, double seconds);
 

@@ -14,11 +14,9 @@ namespace {
 
 void advance_clock(Game& game, double seconds) { game.run.elapsed += seconds; }
 
-// Waiting time passes faster with less of it.
 void advance_weapon(Game& game, double seconds) {
-  const double reduced = game.stats[Stat::COOLDOWN_REDUCE];
-  if (reduced >= 1) game.fight.weapon.cooldowns = {};
-  game.fight.weapon.advance(seconds, seconds / std::max(0.001, 1 - reduced));
+  if (game.stats[Stat::COOLDOWN_REDUCE] >= 1) game.fight.weapon.cooldowns = {};
+  game.fight.weapon.advance(seconds, run_items::waited(game, seconds));
 }
 
 // Each takes its turn for the same slice of time and sees what those before it have done. The order is behaviour; when the run

@@ -154,7 +154,8 @@ Seated seat_of(const Game& game, const Value& look) {
   return {Transform::of(written::point(place["position"]), angle, written::point(place["scale"])), -size * written::point(look["field_seat_anchor"]), size};
 }
 
-constexpr const char* CLIPS[] = {"skill0", "skill1", "skill2"};
+constexpr const char *CLIPS[] = {"skill0", "skill1", "skill2"}, *OTHER_CLIPS[] = {"skill0_b", "skill1_b", "skill2_b"};
+constexpr const char* MORE_FIRES[] = {"fire_b", "fire_c", "fire_d"};
 
 Gesture read_gesture(const Value& field, const char* name, const Seated& hero, Vec2 muzzle) {
   const Value& clip = field["clips"][name];
@@ -162,6 +163,11 @@ Gesture read_gesture(const Value& field, const char* name, const Seated& hero, V
   return {name, clip["duration"].real(1), clip["release"].real(), clip["min_gap"].real(),
           clip.has("hand") ? hero.at(clip["hand"]) : muzzle, clip["overhead_auto"].flag(), clip["autospell_pose"].flag()};
 }
+
+// Where magic circles open for a hero whose picture doesn't say it.
+Value usual_circles() { return list_of(list_of(0.55, 0.2), list_of(0.22, 0.26), list_of(0.86, 0.3), list_of(0.38, 0.1)); }
+
+FireMotion read_fire(const char* name, const Value& clip) { return {name, clip["duration"].real(), clip["full_swing"].flag()}; }
 
 // Where shots and spells leave, and what the hero's hands do. All of it stands in the data: no fight waits for a picture.
 void read_body(const Game& game, Fighter& hero) {
@@ -176,10 +182,14 @@ void read_body(const Game& game, Fighter& hero) {
   for (size_t i = 0; i < hero.skills.size(); i++) {
     const Gesture own = read_gesture(field, CLIPS[i], seated, hero.muzzle);
     hero.skills[i].gesture = own.clip ? own : hero.casting;
+    hero.skills[i].other = read_gesture(field, OTHER_CLIPS[i], seated, hero.muzzle);
   }
-  for (const Value& slot : field["circle_slots"].items()) hero.circles.push_back(seated.at(slot));
+  const Value circles = field["circle_slots"].empty() ? usual_circles() : field["circle_slots"];
+  for (const Value& place : circles.items()) hero.circles.push_back(seated.at(place));
   hero.circle_size = field["circle_size"].real(56);
-  hero.fire_seconds = field["clips"]["fire"]["duration"].real();
+  const Value& clips = field["clips"];
+  hero.fires = {read_fire("fire", clips["fire"])};
+  for (const char* name : MORE_FIRES) if (!clips[name]["frames"].empty()) hero.fires.push_back(read_fire(name, clips[name]));
 }
 
 // What the player's collection gives to this hero's shots.

@@ -7,6 +7,7 @@
 #include "game/fight/spitters.h"
 #include "game/fight/zombie_legs.h"
 #include "game/look/enemy_frames.h"
+#include "game/look/scene_art.h"
 #include "game/rules/expedition_rules.h"
 #include "game/rules/monster_sets.h"
 #include "game/rules/progression_rules.h"
@@ -49,10 +50,24 @@ ShieldRule shield_rule(const Value& record) {
   return rule;
 }
 
+// One picture, or eight steps. A sheet that nobody knows leaves its monster with the looks of a plain one.
+void read_still_body(Breed& breed, const Value& entry, double height) {
+  const Value art = package::document("data/scene_art.json"), &plain = height < BOSS_HEIGHT ? art["zombies"][0] : art["boss"];
+  breed.still = entry.has("file") ? entry : plain;
+  const Vec2 picture = scene_art::cutout(breed.still["file"].text(), scene_art::ROOT, breed.still["bounds"]).size();
+  breed.size = picture * (entry["height"].real(height) / std::max(1.0f, picture.y));
+  breed.bar_height = breed.size.y;
+  const auto point = [&](const char* name, Vec2 usual) { return breed.size * ((entry.has(name) ? written::point(entry[name]) : usual) - Vec2(0.5, 1)); };
+  breed.head = point("head", {0.43, 0.33});
+  breed.body = point("body", {0.5, 0.7});
+  breed.seconds = PLAIN_SECONDS;
+}
+
 void read_body(Breed& breed, const Value& entry, Aim aim, double height) {
   const Value sheet = enemy_frames::info(breed.sheet);
+  if (!sheet.has("canvas")) return read_still_body(breed, entry, height);
   const bool has_body = sheet.has("body");
-  const Vec2 body = written::point(has_body ? sheet["body"] : sheet.has("canvas") ? sheet["canvas"] : list_of(1, 1));
+  const Vec2 body = written::point(sheet[has_body ? "body" : "canvas"]);
   breed.size = body * (entry["height"].real(height) / std::max(1.0f, body.y));
   breed.bar_height = breed.size.y;
   for (size_t i = 0; i < aim.size() && entry["aim"].size() == aim.size(); i++) aim[i] = entry["aim"][i].real();
@@ -63,6 +78,7 @@ void read_body(Breed& breed, const Value& entry, Aim aim, double height) {
     const Value clip = sheet["anims"][MOVES[i]];
     breed.seconds[i] = double(clip["frames"].size()) / std::max(1.0, clip["fps"].real());
   }
+  if (!entry["spawn"].flag(true)) breed.seconds[size_t(Move::SPAWN)] = 0;
 }
 
 Breed read(const Value& entry, const Aim& aim, double height) {

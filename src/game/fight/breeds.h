@@ -38,6 +38,7 @@ struct ShieldRule {
 struct Breed {
   std::string id;               // "mantis"; empty for those that belong to no cast
   std::string sheet;
+  Value still;                  // of one without a sheet: the record that names its pictures
   double weight = 1;            // how often it comes, among the others of its cast
 
   // ---- its body, in pixels; points count from its feet ----

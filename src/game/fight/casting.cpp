@@ -14,16 +14,21 @@ constexpr Source SOURCES_OF[] = {Source::SKILL_1, Source::SKILL_2, Source::SKILL
 constexpr double CIRCLE_OPENS = 0.15;
 constexpr Vec2 AHEAD{250, 0}, BENEATH{0, 60};
 
+const Gesture& gesture_of(Game& game, const Skill& skill, By by) {
+  if (skill.craft->loads) return game.fight.hero.loading;
+  return by != By::SHOT && skill.other.clip && game.art_rng.chance(0.5) ? skill.other : skill.gesture;
+}
+
 // The hero's hands show the cast, unless they are busy with the one before: then a mage opens a circle, and others make do with
 // a small throw.
 void begin(Game& game, const Skill& skill, By by, Casting& casting) {
   Fighter& hero = game.fight.hero;
   Pose& pose = hero.pose;
   const double now = game.run.elapsed;
-  const Gesture& own = skill.craft->loads ? hero.loading : skill.gesture;
+  const Gesture& own = gesture_of(game, skill, by);
   const bool rests = own.rest > 0 && (pose.casts(now) || now - pose.cast_at < own.rest);
   const bool free = by == By::SHOT ? own.with_shots && !pose.casts(now) : !rests;
-  casting.overhead = own.overhead && skill.craft->circle && (by == By::SHOT || rests);
+  casting.overhead = own.overhead && skill.craft->circle && (by == By::SHOT || (rests && !skill.craft->circle_for_shots));
   const Gesture& shown = free ? own : hero.casting;
   if (free || !casting.overhead) {
     pose.clip = shown.clip;

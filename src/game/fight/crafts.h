@@ -61,6 +61,7 @@ struct SkillCraft {
   bool (*waits)(const Game& game) = nullptr;  // what it gave the last time isn't used up
   Enemy* (*target)(Game& game) = nullptr;     // whom it is for, if not the next in range
   const SightKind* circle = nullptr;          // the magic circle from which it can come
+  bool circle_for_shots = false;              // it opens for them alone: by hand the skill always leaves the hand
   int (*shots_left)(const Game& game) = nullptr;     // of those that it has loaded
   bool loads = false;           // the weapon: the hero shows that instead of a throw
 };

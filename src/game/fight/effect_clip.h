@@ -17,11 +17,15 @@ struct EffectClip {
   bool loop = false;
   float scale = 1;
   Vec2 foot;                    // in the pixels of a frame; none: its middle
+  const EffectClip* instead = nullptr;  // shows in its place while its own pictures are missing
   mutable FrameClip shown = {}; // read when it is first asked for
+  mutable bool read = false;
 
   const FrameClip& frames() const;
+  const EffectClip& there() const { return instead && frames().frames.empty() ? instead->there() : *this; }
+  bool missing() const { return there().frames().frames.empty(); }  // then bare_shapes.h has something plainer
   double seconds() const { return frames().seconds(); }
-  const Picture& at(double age) const { return frames().at(age); }
+  const Picture& at(double age) const { return there().frames().at(age); }
 
   // `stretch` squashes or mirrors it, about the point on which it stands.
   void draw(Canvas& canvas, Vec2 on, double age, double opacity = 1, double angle = 0, Vec2 stretch = {1, 1}) const;

@@ -14,12 +14,19 @@ struct Gesture {
   bool with_shots = false;      // also when a shot casts the skill
 };
 
+// One of the movements with which they fire. Shots take turns with them.
+struct FireMotion {
+  const char* clip = "fire";
+  double seconds = 0;           // 0: as long as a shot takes
+  bool to_its_end = false;      // the next shot doesn't cut it short
+};
+
 struct Skill {
   const SkillCraft* craft = nullptr;
   Value effect;
   double cooldown = 0;
   bool active = false;
-  Gesture gesture;
+  Gesture gesture, other;       // by hand, it is now one and now the other, if there is one
 };
 
 // What passive skills of any hero can do, all zero without.
@@ -34,7 +41,8 @@ struct Passives {
 };
 
 struct Pose {                   // since when, in the run's time
-  double fired_at = -99, fire_seconds = 0.09;
+  double shot_at = -99;         // the last shot
+  double fired_at = -99, fire_seconds = 0.09;        // the movement that shows it
   int shots = 0;
   const char* clip = nullptr;   // of a cast
   double cast_at = -99, cast_seconds = 0.45;
@@ -60,6 +68,6 @@ struct Fighter {
   std::vector<Vec2> circles;    // places of magic circles
   double circle_size = 56;
   size_t circle = 0;            // the last
-  double fire_seconds = 0;      // of their firing clip; 0: as long as a shot takes
+  std::vector<FireMotion> fires{{}};
   Pose pose;
 };

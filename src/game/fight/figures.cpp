@@ -10,16 +10,19 @@
 #include "game/hub/game.h"
 #include "game/look/enemy_frames.h"
 #include "game/look/light.h"
+#include "game/look/scene_art.h"
 
 namespace {
 
 constexpr float FADE = 0.3f, SLIDE = 22;         // of the fallen: seconds, pixels
 constexpr float FLASH = 0.1f, BRIGHT = 0.04f;    // a blow shows so long; the first part of it is bright
 constexpr float GATE = 0.75f, STEPS_OUT = 0.12f, EDGE = 1270;  // who appears on the field itself comes through a gate
+constexpr int MOST_BUBBLES = 5;
 constexpr float DANGER = 46;                     // pixels before the wall where its red pool begins
 constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, in seconds
 
 constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6);
+constexpr Color SICKLY{0.8, 1.0, 0.74}, VENOM = rgb(0x8ff04e), VENOM_RIM = rgb(0x2f7a2a);  // a hint of green: bubbles tell the rest
 
 bool monster_effects() { return options::get("monster_effects").flag(true); }
 
@@ -28,9 +31,19 @@ bool on_legs(const Enemy& enemy) { return enemy.breed->legs != zombie_legs::NONE
 zombie_legs::Legs legs_of(const Enemy& enemy) { return zombie_legs::after(-enemy.at.x / zombie_legs::scale(enemy.breed->size.y)); }
 
 Color tint_of(const Enemy& enemy) {
-  const Color own = enemy.poisons > 0 ? Color(0.52, 1.0, 0.55) : enemy.tint;
+  const Color own = enemy.poisons > 0 ? enemy.tint * SICKLY : enemy.tint;
   if (enemy.flash <= BRIGHT) return own;
   return own * (enemy.boss ? Color(1.16, 1.1, 1.06) : Color(1.42, 1.32, 1.26));
+}
+
+FrameSetPtr frames_of(const Breed& breed) {
+  if (breed.still.is_none()) return enemy_frames::frames(breed.sheet);
+  const auto body = std::make_shared<FrameSet>();
+  const std::string& steps = breed.still["walk_sheet"].text();
+  FrameClip& walk = body->clips[MOVES[0]];
+  if (steps.empty()) walk.frames = {scene_art::cutout(breed.still["file"].text(), scene_art::ROOT, breed.still["bounds"])};
+  else walk = FrameClip::cut(pictures::load(scene_art::ROOT + steps), 4, 2, breed.still["walk_fps"].real(9), true);
+  return body;
 }
 
 }  // namespace
@@ -39,16 +52,23 @@ Color tint_of(const Enemy& enemy) {
 
 const Figures::Look& Figures::look_of(const Breed& breed) {
   for (const Look& look : looks_) if (look.breed == &breed) return look;
-  Look look{&breed, enemy_frames::frames(breed.sheet), {}, {}, {}, 1, {}};
+  Look look{&breed, frames_of(breed), {}, {}, {}, {}, {}};
   for (size_t i = 0; i < MOVES.size(); i++) {
     look.clips[i] = look.frames->clip(MOVES[i]);
     look.shadows[i] = look.frames->clip(std::string(MOVES[i]) + " shadow");
   }
+  if (!breed.still.is_none()) {
+    const Picture& frame = look.clips[0]->at(0);
+    look.scale = frame ? breed.size / frame.size() : Vec2(1, 1);
+    look.corner = Vec2(-breed.size.x / 2, -breed.size.y);
+    return looks_.emplace_back(look);
+  }
   const Value entry = enemy_frames::info(breed.sheet), shadow = entry["shadow"];
   const Vec2 canvas = written::point(entry["canvas"]), ground = written::point(shadow["canvas"]);
-  look.scale = breed.size.y / std::max(1.0f, float(entry["body"][1].real()));
+  const float scale = breed.size.y / std::max(1.0f, entry.has("body") ? float(entry["body"][1].real()) : canvas.y);
+  look.scale = {scale, scale};
   look.corner = Vec2(-canvas.x / 2, entry["foot"].real() - canvas.y) * look.scale;
-  const float grain = look.scale * float(shadow["grain"].real());  // shadows are soft, and kept small
+  const float grain = scale * float(shadow["grain"].real());  // shadows are soft, and kept small
   look.shadow = {Vec2(-ground.x / 2, shadow["foot"].real() - ground.y) * grain, ground * grain};
   return looks_.emplace_back(look);
 }
@@ -56,7 +76,9 @@ const Figures::Look& Figures::look_of(const Breed& breed) {
 const Picture* Figures::Figure::frame(const FrameClip* const* clips) const {
   const size_t move = size_t(enemy ? enemy->clip : fallen->clip);
   const FrameClip* clip = clips[move] ? clips[move] : clips[0];
-  return clip ? &clip->at(enemy ? enemy->clip_age : fallen->age) : nullptr;
+  if (!clip) return nullptr;
+  if (!enemy) return &clip->at(fallen->age);
+  return &clip->at(enemy->clip_age * (enemy->clip == Move::WALK ? enemy->breed->speed : 1));  // who is quick takes quicker steps
 }
 
 float Figures::since(const Enemy& enemy) const { return float(game_.run.elapsed - enemy.spawned_at); }
@@ -199,6 +221,20 @@ void Figures::draw_fallen(Canvas& canvas, const Figure& figure, const Picture& f
 
 // ---- over their heads ----
 
+// One for each dose. They rise along the body and burst over the head.
+void Figures::draw_venom(Canvas& canvas, const Enemy& enemy) const {
+  const Vec2 size = enemy.breed->size * enemy.scale;
+  for (int i = 0; i < std::min(enemy.poisons, MOST_BUBBLES); i++) {
+    const double own = maths::sine_hash(enemy.serial * 1.7 + i * 7.3), way = maths::fract(0.7 * game_.run.elapsed + own + 0.37 * i);
+    const Vec2 at = enemy.at + Vec2((own - 0.5) * 0.8 * size.x + 3 * std::sin(9 * way), -size.y * (0.2 + 0.9 * way) - enemy.lift);
+    const float wide = float(2.2 + 3.2 * way);
+    const double seen = std::min(1.0, 4 * (1 - way));
+    canvas.disc(at, wide + 1.2f, VENOM_RIM.alpha(0.7 * seen));
+    canvas.disc(at, wide, VENOM.alpha(0.9 * seen));
+    canvas.disc(at - Vec2(1, 1) * wide * 0.3f, wide * 0.3f, WHITE.alpha(seen));
+  }
+}
+
 void Figures::follow_bosses(double seconds) {
   std::erase_if(bars_, [&](const BossBar& bar) {
     return std::none_of(figures_.begin(), figures_.end(), [&](const Figure& one) { return one.enemy && one.enemy->serial == bar.serial; });
@@ -248,6 +284,7 @@ void Figures::draw_signs(Canvas& canvas) {
     const Enemy& enemy = *figure.enemy;
     const Vec2 size = enemy.breed->size;
     draw_health(canvas, enemy);
+    draw_venom(canvas, enemy);
     if (enemy.shield_glow > 0) {
       const double spread = 1 - enemy.shield_glow / 0.6;
       canvas.ring(enemy.at - Vec2(0, size.y / 2), size.x * float(0.45 + 0.25 * spread), 3, WHITE.alpha(0.85 * (1 - spread)));

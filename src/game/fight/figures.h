@@ -31,7 +31,7 @@ class Figures {
     FrameSetPtr frames;
     const FrameClip *clips[MOVES.size()], *shadows[MOVES.size()];
     Vec2 corner;                  // of a frame, from the feet
-    float scale;
+    Vec2 scale;
     Rect shadow;                  // of its frames, from the feet
   };
   struct Figure {
@@ -61,6 +61,7 @@ class Figures {
   void draw_fallen(Canvas& canvas, const Figure& figure, const Picture& frame) const;
   std::array<Color, 4> shaded(Color tint) const;
   void draw_health(Canvas& canvas, const Enemy& enemy) const;
+  void draw_venom(Canvas& canvas, const Enemy& enemy) const;
 
   Game& game_;
   std::deque<Look> looks_;

@@ -2,6 +2,7 @@
 #include "base/maths.h"
 #include "base/options.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/bare_shapes.h"
 #include "game/fight/fight.h"
 #include "game/fight/hits.h"
 #include "game/fight/sparks.h"
@@ -16,6 +17,9 @@ constexpr float FLAT = 0.4f;             // a round piece of ground, seen from t
 constexpr float BEHIND = 0.34f;          // the great flames stand so much of the radius farther back than the middle
 constexpr double GREAT = 100;            // pixels
 constexpr int CAUGHT = 8, DANCES = 15;   // pictures of the blaze: it catches fire, and then goes on and on
+
+const EffectClip LOW_BLAZE{.files = "assets/vfx/heroes736/fire_%d.png", .last = 3, .per_second = 10, .loop = true, .scale = 2.7f, .foot = {56, 110}};
+const EffectClip LOW_FLAMES{.files = "assets/vfx/heroes736/fire_%d.png", .last = 3, .per_second = 10, .loop = true, .scale = 0.9f, .foot = {56, 110}};
 
 constexpr Color HOT = rgb(0xffd070), FLAME = rgb(0xff7a2a), EMBER = rgb(0xfff0b0);
 
@@ -89,8 +93,8 @@ void burn(Game& game, Deployed& fire, double seconds, double every) {
 
 }  // namespace
 
-const EffectClip BLAZE{.files = "assets/vfx/marry_v1010/fire_burst_sheet.png", .last = 22, .columns = 6, .rows = 4, .foot = {256, 212}};
-const EffectClip FLAMES{.files = "assets/vfx/heroes735/fire_%02d.png", .last = 7, .per_second = 12, .loop = true, .foot = {50, 101}};
+const EffectClip BLAZE{.files = "assets/vfx/marry_v1010/fire_burst_sheet.png", .last = 22, .columns = 6, .rows = 4, .foot = {256, 212}, .instead = &LOW_BLAZE};
+const EffectClip FLAMES{.files = "assets/vfx/heroes735/fire_%02d.png", .last = 7, .per_second = 12, .loop = true, .foot = {50, 101}, .instead = &LOW_FLAMES};
 const EffectClip BOTTLE{.files = "assets/vfx/marry_v1010/fire_proj_sheet.png", .last = 38, .columns = 8, .rows = 5, .loop = true, .scale = 0.5, .foot = {196, 67}};
 
 const DeployedKind SECONDLY{.advance = [](Game& game, Deployed& fire, double seconds) { burn(game, fire, seconds, 1); }};
@@ -115,6 +119,7 @@ void draw_bottle(Canvas& canvas, const Deployed& bottle, double way) {
   const Vec2 at = sparks::on_arc(bottle.from, bottle.at, way), next = sparks::on_arc(bottle.from, bottle.at, way + 0.02);
   soft_dot(canvas, bottle.from.mix(bottle.at, way), {15, 5}, BLACK.alpha(0.3));
   soft_dot(canvas, at, {34, 34}, FLAME.alpha(0.5));
+  if (BOTTLE.missing()) return bare_shapes::bottle(canvas, at);
   BOTTLE.draw(canvas, at, bottle.age, 1, (next - at).angle());
 }
 

@@ -79,6 +79,24 @@ void apply_passives(Game& game, Bullet& bullet) {
   if (Enemy* target = bullet.target.get()) casting::with_shot(game, *target);
 }
 
+// The hero's hands follow each shot, as fast as they shoot.
+void move_hands(Game& game, bool heard) {
+  const Fighter& hero = game.fight.hero;
+  Pose& pose = game.fight.hero.pose;
+  const double now = game.run.elapsed;
+  const FireMotion& next = hero.fires[size_t(pose.shots + 1) % hero.fires.size()];
+  double seconds = next.seconds > 0 ? std::min(next.seconds, 0.95 * interval(game)) : std::clamp(interval(game), SHORTEST_CLIP, LONGEST_CLIP);
+  pose.shot_at = now;
+  if (heard) show::swing(game, next.clip, seconds);
+  if (next.to_its_end) {
+    if (now - pose.fired_at < pose.fire_seconds) return;
+    seconds = next.seconds > 0 ? next.seconds : 1;
+  }
+  pose.shots++;
+  pose.fired_at = now;
+  pose.fire_seconds = seconds;
+}
+
 Bullet& fire(Game& game, Enemy& target, combat_rules::Flags flags, const Shot& shot) {
   Fight& fight = game.fight;
   Bullet& bullet = fight.bullets.add();
@@ -94,11 +112,7 @@ Bullet& fire(Game& game, Enemy& target, combat_rules::Flags flags, const Shot& s
   bullet.procs = shot.procs;
   if (shot.procs) apply_passives(game, bullet);
 
-  Pose& pose = fight.hero.pose;
-  if (game.run.elapsed - pose.fired_at >= pose.fire_seconds) pose.shots++;
-  pose.fired_at = game.run.elapsed;
-  const double own = fight.hero.fire_seconds;
-  pose.fire_seconds = own > 0 ? std::min(own, 0.95 * interval(game)) : std::clamp(interval(game), SHORTEST_CLIP, LONGEST_CLIP);
+  move_hands(game, shot.feedback);
   if (!shot.feedback) return bullet;
   const BulletLook& look = *bullet.look;
   if (look.flashes) sparks::muzzle(game, bullet.at, bullet.direction);

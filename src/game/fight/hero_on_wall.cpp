@@ -31,7 +31,8 @@ constexpr double POTION_SPEED = 12, POTION_FADE = 0.25;
 constexpr float POTION_SCALE = 0.351f;
 constexpr Rect POTION_AT{-180.5, -212.6, 560, 486};  // around the hero's belt
 
-constexpr std::string_view FIRE_CLIPS[] = {"fire", "fire_b", "fire_c", "fire_d"};  // shots take turns
+constexpr const char* PLAYS[] = {"laser_ins1", "laser_ins2", "laser_ins3"};  // in turn
+constexpr double PLAYS_AFTER = 3.5;            // seconds, more or less
 
 }  // namespace
 
@@ -47,6 +48,7 @@ HeroOnWall::HeroOnWall(Game& game) : game_(game), heals_by_(run_shop::find("gree
 
 void HeroOnWall::dress() {
   hero_ = game_.hero_definition["id"].text();
+  map_ = game_.map_profile;
   active_hero::ensure_pictures(game_);
   const Value visual = active_hero::field_look(game_);
   still_ = scene_art::cutout(visual["field_file"].text(), scene_art::ROOT, visual["field_bounds"]);
@@ -54,31 +56,59 @@ void HeroOnWall::dress() {
   game_.scene.hero_texture = still_;
   size_ = still_.size() * (visual["field_width"].real() * game_.map_profile["hero_scale"].real(1) / std::max(1.0f, still_.size().x));
   seat_ = size_ * written::point(visual["field_seat_anchor"]);
+  visible_ = written::area(game_.map_profile["hero_visible_rect"]);
+  open_full_reach(visual);
   const Value& glow = game_.hero_assets->manifest["field"]["berserk"]["glow"];
   glow_->material.set("ink", Color(glow[0].real(1), glow[1].real(0.1), glow[2].real(0.03)));
   auras_ = {};
   for (Item* part : {glow_, behind_, art_, before_}) part->redraw();
 }
 
+void HeroOnWall::open_full_reach(const Value& look) {
+  reach_ = {};
+  if (!look["field_full_reach"].flag()) return;
+  const Rect art{-seat_, size_};
+  const float top = std::min(visible_.y, art.y), right = std::max(visible_.right(), art.right()), bottom = visible_.bottom();
+  visible_ = {visible_.x, top, right - visible_.x, bottom - top};
+  const float left = art.x + art.width * float(look["field_reach_strip_x"].real(1));
+  reach_ = {left, bottom, std::max(0.0f, art.right() - left), std::max(0.0f, art.bottom() - bottom)};
+}
+
 bool HeroOnWall::has(const char* clip) const { return !game_.hero_assets->textures("field", clip).empty(); }
 
 // ---- what they do ----
 
+const char* HeroOnWall::play_with_beam() {
+  const char* there[std::size(PLAYS)];
+  int count = 0;
+  for (const char* clip : PLAYS) if (has(clip)) there[count++] = clip;
+  return count ? there[plays_++ % count] : nullptr;
+}
+
 // Those whose weapon is a beam raise it, hold it while they fire, and lower it again.
+const char* HeroOnWall::next_with_beam(bool fires, double played) {
+  const std::string_view does = beam_ ? beam_ : "";
+  if (does.empty()) return fires ? "laser_raise" : nullptr;
+  if (does == "laser_hold") {
+    if (!fires) return "laser_lower";
+    const char* play = played >= plays_at_ ? play_with_beam() : nullptr;
+    return play ? play : beam_;
+  }
+  const double length = double(game_.hero_assets->textures("field", does).size()) / std::max(1.0, game_.hero_assets->clip("field", does)["fps"].real(12));
+  if (does == "laser_lower" && fires) return "laser_raise";
+  if (played < length) return beam_;
+  if (does == "laser_lower") return nullptr;
+  return fires || does == "laser_raise" ? "laser_hold" : "laser_lower";
+}
+
 const char* HeroOnWall::beam_clip(double now) {
   if (!has("laser_hold")) return nullptr;
   if (beam_since_ > now) beam_ = nullptr;      // that was in the run before
-  const bool fires = now - game_.fight.hero.pose.fired_at < HOLDS_FIRE;
-  const double played = now - beam_since_;
-  auto length = [this](const char* clip) {
-    return double(game_.hero_assets->textures("field", clip).size()) / std::max(1.0, game_.hero_assets->clip("field", clip)["fps"].real(12));
-  };
-  const std::string_view did = beam_ ? beam_ : "";
-  const char* next = beam_;
-  if (did.empty() || did == "laser_lower") next = fires ? "laser_raise" : did.empty() || played >= length("laser_lower") ? nullptr : beam_;
-  else if (did == "laser_raise" && played >= length("laser_raise")) next = "laser_hold";
-  else if (did == "laser_hold" && !fires) next = "laser_lower";
-  if (next != beam_) beam_since_ = now;
+  const char* next = next_with_beam(now - game_.fight.hero.pose.shot_at < HOLDS_FIRE, now - beam_since_);
+  if (next != beam_) {
+    beam_since_ = now;
+    plays_at_ = PLAYS_AFTER - 0.5 + maths::sine_hash(now);
+  }
   return beam_ = next;
 }
 
@@ -86,11 +116,8 @@ HeroAssets::Blend HeroOnWall::firing(double now) {
   const HeroAssets& assets = *game_.hero_assets;
   const Pose& pose = game_.fight.hero.pose;
   if (game_.fight.weapon.spread > 0 && has("fire_gold")) return {assets.frame("field", "fire_gold", now, still_), {}, 0};
-  const char* clips[std::size(FIRE_CLIPS)];
-  int count = 0;
-  for (std::string_view clip : FIRE_CLIPS) if (has(clip.data())) clips[count++] = clip.data();
-  if (!count) return {still_, {}, 0};
-  const char* clip = clips[pose.shots % count];
+  const std::vector<FireMotion>& fires = game_.fight.hero.fires;
+  const char* clip = fires[size_t(pose.shots) % fires.size()].clip;
   if (assets.clip("field", clip)["loop"].flag()) return {assets.frame("field", clip, now, still_), {}, 0};
   return {assets.fitted_frame("field", clip, (now - pose.fired_at) / std::max(0.001, pose.fire_seconds), still_), {}, 0};
 }
@@ -132,6 +159,7 @@ void HeroOnWall::surround(double seconds) {
   if (!options::get("skill_effects").flag(true)) {
     auras_ = {};
     rage_ = heals_ = 0;
+    guarded_ = false;
     return;
   }
   const Weapon& weapon = game_.fight.weapon;
@@ -148,6 +176,7 @@ void HeroOnWall::surround(double seconds) {
     if (one.kind->guards) shield = "shield";
     if (one.kind->aura) (one.kind->aura_behind ? behind : before) = one.kind->aura;
   }
+  guarded_ = shield;
   set(BEHIND, behind, 0.25, seconds);
   set(BEFORE, before, 0.3, seconds);
   set(SHIELD, shield, 0.3, seconds);
@@ -172,7 +201,7 @@ void HeroOnWall::heal(double seconds) {
 void HeroOnWall::update(double seconds) {
   visible = game_.phase != Phase::SELECT;
   if (!visible) return;  // the wall waits for somebody, whose pictures are still on their way
-  if (hero_ != game_.hero_definition["id"].text()) dress();
+  if (hero_ != game_.hero_definition["id"].text() || !map_.same_as(game_.map_profile)) dress();
   const Pose& pose = game_.fight.hero.pose;
   const double now = game_.run.elapsed;
   const bool recoils = now - pose.fired_at < pose.fire_seconds;
@@ -181,7 +210,7 @@ void HeroOnWall::update(double seconds) {
   beaten_ = bunker::fallen(game_) ? std::min(1.0, beaten_ + seconds / SINKS_IN) : 0;
   if (beaten_ > 0) shift = Vec2(0, SINKS * maths::smoothstep(0, 1, beaten_));
 
-  auto shines = [this] { return auras_[BEHIND].clip || auras_[BEFORE].clip || auras_[SHIELD].clip || rage_ > 0 || heals_ > 0; };
+  auto shines = [this] { return auras_[BEHIND].clip || auras_[BEFORE].clip || auras_[SHIELD].clip || rage_ > 0 || heals_ > 0 || guarded_ || game_.fight.weapon.free_fire_left > 0; };
   const bool was_lit = shines();
   surround(seconds);
   const bool lit = was_lit || shines();
@@ -194,8 +223,17 @@ void HeroOnWall::update(double seconds) {
   if (lit || aims || aimed) before_->redraw();
 }
 
-// The first frame stays solid while the second comes, and goes when that one is: nobody looks through the hero.
 void HeroOnWall::draw_art(Canvas& canvas) const {
+  if (!clips) return draw_figure(canvas);
+  for (const Rect& part : {visible_, reach_}) {
+    canvas.push_clip(part);
+    draw_figure(canvas);
+    canvas.pop_clip();
+  }
+}
+
+// The first frame stays solid while the second comes, and goes when that one is: nobody looks through the hero.
+void HeroOnWall::draw_figure(Canvas& canvas) const {
   const Color tint = WHITE.mix(Color(1, 0.62, 0.56), rage_);
   const Rect at{-seat_, size_};
   canvas.picture(shown_.first, at, tint.alpha(std::min(1.0, 2 - 2 * shown_.weight)));
@@ -226,8 +264,20 @@ void HeroOnWall::draw_potion(Canvas& canvas) const {
   if (frame.ready()) canvas.picture(frame.value(), {POTION_AT.place() * scale, POTION_AT.size() * scale}, WHITE.alpha(heals_));
 }
 
+// Around heroes who have no pictures of their own for it.
+void HeroOnWall::draw_bare_lights(Canvas& canvas) const {
+  if (guarded_ && !has("shield")) canvas.arc({}, 120, 0.9 * maths::PI, 2.1 * maths::PI, 4, rgb(0x59e6ff, 0.8));
+  const double left = game_.fight.weapon.free_fire_left, now = game_.run.elapsed, seen = std::min(1.0, left * 3);
+  if (left <= 0 || has("aura") || has("rage") || !options::get("skill_effects").flag(true)) return;
+  static const Picture ring = pictures::load("assets/vfx/heroes734/flow.png");
+  const Vec2 size = Vec2(176, 176 * 0.6) * (1 + 0.05 * std::sin(7 * now));
+  canvas.picture(ring, {Vec2(0, -20) - size / 2, size}, WHITE.alpha(0.7 * seen));
+  for (int i = 0; i < 7; i++) canvas.disc(Vec2::at_angle(3 * now + i * maths::TURN / 7, 82) * Vec2(1, 0.6) - Vec2(0, 20), 2.5f, WHITE.alpha(0.8 * seen));
+}
+
 void HeroOnWall::draw_before(Canvas& canvas) const {
   draw_potion(canvas);
+  draw_bare_lights(canvas);
   auto opacity = [this](const Aura& aura) { return aura.seen * game_.hero_assets->clip("field", aura.clip)["opacity"].real(1); };
   const Aura &aura = auras_[BEFORE], &shield = auras_[SHIELD];
   if (aura.frame) canvas.picture(aura.frame, {-seat_, size_}, WHITE.alpha(opacity(aura)), Canvas::CONTAIN);

@@ -18,6 +18,13 @@ class HeroOnWall : public Item {
   Item& art() const { return *art_; }  // the figure itself, which scenery may hide in parts
   static constexpr float SINKS = 40;   // pixels, when the bunker has fallen
 
+  // ---- the part of the figure that the map lets one see; points count from the seat ----
+  Vec2 visual_point(Vec2 of_picture) const { return of_picture * size_ - seat_; }  // from 0 to 1
+  bool point_is_visible(Vec2 point) const { return visible_.has(point); }
+  Vec2 seat_position() const { return position; }  // on the field: the figure hangs by its seat
+  void open_full_reach(const Value& look);  // some reach out of that part, to the right and over its upper edge
+  bool clips = false;                  // cuts off what lies outside
+
  protected:
   void update(double seconds) override;
 
@@ -30,10 +37,12 @@ class HeroOnWall : public Item {
   };
   enum Around : size_t { BEHIND, BEFORE, SHIELD };
 
-  void dress();                 // as the hero who is active now
+  void dress();                 // as the hero who is active now, as large as the map wants them
   HeroAssets::Blend pose();     // what they show now
   HeroAssets::Blend firing(double now);
   const char* beam_clip(double now);
+  const char* next_with_beam(bool fires, double played);
+  const char* play_with_beam();
   void surround(double seconds);
   void heal(double seconds);    // by the green potion
   void set(Around where, const char* clip, double fade_seconds, double seconds);
@@ -42,22 +51,29 @@ class HeroOnWall : public Item {
   void draw_glow(Canvas& canvas) const;
   void draw_behind(Canvas& canvas) const;
   void draw_art(Canvas& canvas) const;
+  void draw_figure(Canvas& canvas) const;
   void draw_before(Canvas& canvas) const;
   void draw_potion(Canvas& canvas) const;
+  void draw_bare_lights(Canvas& canvas) const;
 
   Game& game_;
   std::string hero_;
+  Value map_;
   Picture still_;
   HeroAssets::Blend shown_;
   Vec2 size_, seat_;
+  Rect visible_, reach_;        // what else is seen below it, of those who reach so far
   std::array<Aura, 3> auras_;
   double beaten_ = 0;           // 1: sunk behind what is left of the wall
   float rage_ = 0;              // how far they are beside themselves: a red glow around the figure
   const ShopItem* const heals_by_;  // the green potion
   float heals_ = 0;             // how much is seen of its light
   std::vector<Later<Picture>> potion_;
+  bool guarded_ = false;        // nothing hurts the wall now
   bool aims_ = false;           // a reticle hangs over them
   const char* beam_ = nullptr;  // of those who hold a beam: what they do with it, since when
   double beam_since_ = 0;
+  double plays_at_ = 0;         // seconds of holding it after which they play with it for a moment
+  int plays_ = 0;               // so often they have
   Item *glow_ = nullptr, *behind_ = nullptr, *art_ = nullptr, *before_ = nullptr;
 };

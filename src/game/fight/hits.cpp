@@ -17,23 +17,32 @@ double mitigated(const Enemy& enemy, const Blow& blow, double raw) {
   return blow.magical ? combat_rules::past_magic_defense(raw, enemy.mdef, blow.ignored) : combat_rules::past_defense(raw, enemy.defense, blow.ignored);
 }
 
-}  // namespace
-
-Blow skill_blow(Game& game, Source source) {
+Blow blow_of(Game& game, double attack, bool magical, Source source) {
   const Stats& stats = game.stats;
-  const bool magical = game.fight.hero.magical;
   Blow blow;
-  blow.raw = attribute_rules::skill_attack(stats, game.hero_definition) * (1 + stats[Stat::SKILL_DAMAGE]);
-  blow.raw *= 1 + std::max(0.0, stats[magical ? Stat::MAGICAL_DAMAGE : Stat::PHYSICAL_DAMAGE]);
+  blow.raw = attack * (1 + std::max(0.0, stats[magical ? Stat::MAGICAL_DAMAGE : Stat::PHYSICAL_DAMAGE]));
   blow.magical = magical;
   blow.ignored = stats[magical ? Stat::IGNORE_MDEF : Stat::IGNORE_DEF];
   blow.boss_bonus = stats[Stat::BOSS_DAMAGE];
   blow.bonus = 1 + stats[Stat::DAMAGE_INCREASE];
-  blow.crit_chance = stats[Stat::SKILL_CRIT] > 0 || game.fight.hero.craft->skills_crit ? stats[Stat::CRIT] : 0;
   blow.crit_multiplier = stats.get(Stat::CRIT_DAMAGE, 1.5);
   blow.source = source;
   blow.cast = ++game.fight.last_cast;
   return blow;
+}
+
+}  // namespace
+
+Blow skill_blow(Game& game, Source source) {
+  const Stats& stats = game.stats;
+  const double attack = attribute_rules::skill_attack(stats, game.hero_definition) * (1 + stats[Stat::SKILL_DAMAGE]);
+  Blow blow = blow_of(game, attack, game.fight.hero.magical, source);
+  blow.crit_chance = stats[Stat::SKILL_CRIT] > 0 || game.fight.hero.craft->skills_crit ? stats[Stat::CRIT] : 0;
+  return blow;
+}
+
+Blow weapon_blow(Game& game, Source source) {
+  return blow_of(game, attribute_rules::weapon_attack(game.stats, game.weapon_definition), false, source);
 }
 
 void deal(Game& game, Enemy& enemy, const Blow& blow, double share) {
@@ -57,8 +66,9 @@ void land(Game& game, Bullet& bullet) {
   if (bullet.procs && craft.takes_hit && craft.takes_hit(game, bullet, *enemy)) return;
   const bool critical = bullet.blow.critical, headshot = bullet.at_head;
   const double dealt = apply(game, *enemy, bullet.damage * (bullet.procs ? talents::hit(game, *enemy) : 1), bullet.blow.source);
-  game.run.headshot_hits += headshot;
-  game.run.crit_hits += critical;
+  const bool shot = bullet.blow.source == Source::NORMAL;  // a black hole strikes like one, but nobody aimed
+  game.run.headshot_hits += headshot && shot;
+  game.run.crit_hits += critical && shot;
   if (critical || headshot) {
     sparks::hit(game, bullet.hit_at, critical, headshot);
     show::sound(game, critical && headshot ? craft.combo : headshot ? craft.headshot : craft.critical);

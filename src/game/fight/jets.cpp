@@ -8,6 +8,8 @@ namespace {
 constexpr float FROM = -180, TO = 1400;
 constexpr Color HAZE = rgb(0xffffff, 0.5), FLAME = rgb(0xffb45a);
 
+const EffectClip PLANE{.files = "assets/vfx/heroes736/plane.png", .columns = 1, .rows = 1};
+
 void draw_one(Canvas& canvas, Vec2 at, float side) {
   const Vec2 tail = at - Vec2(side * 0.42f, -side * 0.06f);
   const Vec2 trail[] = {tail, tail - Vec2(side * 2.4f, 0)};
@@ -20,7 +22,7 @@ void draw_one(Canvas& canvas, Vec2 at, float side) {
 
 }  // namespace
 
-const EffectClip JET{.files = "assets/heroes/john/v1010/fx/jet.png", .columns = 1, .rows = 1};
+const EffectClip JET{.files = "assets/heroes/john/v1010/fx/jet.png", .columns = 1, .rows = 1, .instead = &PLANE};
 
 void draw(Canvas& canvas, double way) {
   if (way < 0 || way > 1) return;

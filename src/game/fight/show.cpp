@@ -67,15 +67,25 @@ void sound(Game& game, const char* cue, double wait) {
   else if (game.sfx) game.sfx->play(cue);
 }
 
-void sound(Game& game, const Breed& breed, Move move) {
-  if (game.sfx && game.fight.spectacle && !breed.id.empty()) game.sfx->monster(breed.id, MOVES[size_t(move)]);
+bool sound(Game& game, const Breed& breed, Move move) {
+  return game.sfx && game.fight.spectacle && !breed.id.empty() && game.sfx->monster(breed.id, MOVES[size_t(move)]);
+}
+
+// The sounds of the one before fall silent. A movement without any lets them end.
+void swing(Game& game, const char* clip, double seconds) {
+  Spectacle* seen = game.fight.spectacle;
+  if (seen && game.hero_assets && !game.hero_assets->clip("field", clip)["sounds"].empty()) seen->swing = {clip, seconds, -1e-6};
 }
 
 void attack(Game& game, const Enemy& enemy, Move clip) {
   Spectacle* seen = game.fight.spectacle;
   if (!seen) return;
+  if (clip == Move::CAST && !enemy.world_boss) {
+    if (sound(game, *enemy.breed, clip)) return;  // they say their spell aloud
+    clip = Move::ATTACK;
+  }
   double blow = enemy.shot ? enemy.shot->release : BLOW * enemy.breed->length(Move::ATTACK);
-  if (clip == Move::CAST) blow = enemy.world_boss ? CAST_BLOW * enemy.breed->length(clip) : 0;  // others say their spells aloud
+  if (clip == Move::CAST) blow = CAST_BLOW * enemy.breed->length(clip);
   seen->cries.push_back({enemy, clip, blow});
 }
 
@@ -88,15 +98,20 @@ void come_due(Game& game, const Cry& cry) {
   else sound(game, *of->breed, cry.clip);
 }
 
-// A magazine drops out and clicks in when the hero's moving picture says so.
-void hear_reload(Game& game, double& heard) {
-  const Weapon& weapon = game.fight.weapon;
-  const double done = weapon.reload_left > 0 ? 1 - weapon.reload_left / std::max(0.001, weapon.reload_seconds) : -1;
+// What a moving picture of the hero lets one hear in this part of it: a magazine drops out, a bolt clicks.
+void hear(Game& game, const char* clip, double& heard, double done) {
   if (done >= 0 && game.hero_assets) {
-    for (const auto& [cue, at] : game.hero_assets->clip("field", "reload")["sounds"].entries())
+    for (const auto& [cue, at] : game.hero_assets->clip("field", clip)["sounds"].entries())
       if (at.real() > heard && at.real() <= done) sound(game, cue.c_str());
   }
   heard = done;
+}
+
+void hear_hero(Game& game, Spectacle& seen, double seconds) {
+  const Weapon& weapon = game.fight.weapon;
+  hear(game, "reload", seen.reload_heard, weapon.reload_left > 0 ? 1 - weapon.reload_left / std::max(0.001, weapon.reload_seconds) : -1);
+  Swing& swing = seen.swing;
+  if (swing.heard < 1) hear(game, swing.clip, swing.heard, swing.heard + seconds / std::max(0.001, swing.seconds));
 }
 
 }  // namespace
@@ -104,7 +119,7 @@ void hear_reload(Game& game, double& heard) {
 void advance(Game& game, double seconds) {
   Spectacle* seen = game.fight.spectacle;
   if (!seen) return;
-  hear_reload(game, seen->reload_heard);
+  hear_hero(game, *seen, seconds);
   for (Cry& cry : seen->cries) {
     cry.wait -= seconds;
     if (cry.wait <= 0) come_due(game, cry);
@@ -131,7 +146,7 @@ void fall(Game& game, const Enemy& enemy, Move last) {
   Spectacle* seen = game.fight.spectacle;
   if (!seen) return;
   sound(game, *enemy.breed, last);
-  if (!enemy.boss && !options::get("monster_effects").flag(true)) return;  // gone at once
+  if (!enemy.breed->still.is_none() || (!enemy.boss && !options::get("monster_effects").flag(true))) return;  // gone at once
   seen->fallen.push_back({enemy.breed, enemy.at, last, 0, enemy.scale, enemy.boss});
   if (last != Move::DEATH) return;
   sparks::dust(game, enemy.at, enemy.breed->size.x, LANDS * enemy.breed->length(Move::DEATH));

@@ -38,7 +38,8 @@ namespace show {
 void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to = {}, double size = 1, double wait = 0, double seconds = 0);  // 0: as its kind
 void gleam(Game& game, Vec2 at, Color color, double radius, double seconds, double wait = 0);  // its light falls on all around it
 void sound(Game& game, const char* cue, double wait = 0);
-void sound(Game& game, const Breed& breed, Move move);  // what a monster sounds like
+bool sound(Game& game, const Breed& breed, Move move);  // what a monster sounds like; false: it has nothing to say
+void swing(Game& game, const char* clip, double seconds);  // a movement of the hero begins, with the sounds that it names
 void attack(Game& game, const Enemy& enemy, Move clip);  // heard, or seen, when its blow falls or its shot leaves
 void advance(Game& game, double seconds);            // last in each step: what is seen grows older
 void shake(Game& game, double seconds = 0.13, double pixels = 1.7);

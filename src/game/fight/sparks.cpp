@@ -3,6 +3,7 @@
 #include "base/options.h"
 #include "engine/canvas/animation.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/bare_shapes.h"
 #include "game/fight/fight.h"
 #include "game/fight/show.h"
 #include "game/hub/game.h"
@@ -21,7 +22,9 @@ bool effects() { return options::get("skill_effects").flag(true); }
 
 // Each sheet is cut when it is first drawn.
 void draw_sheet(Canvas& canvas, const Sight& spark, const FrameClip& sheet, float width) {
-  const Picture& frame = sheet.frames[size_t(std::min(7, int(spark.progress() * 8)))];
+  const size_t cell = size_t(std::min(7.0, spark.progress() * 8));
+  if (cell >= sheet.frames.size()) return;  // its picture is missing
+  const Picture& frame = sheet.frames[cell];
   if (frame) canvas.sprite(frame, Transform::of(spark.at, 0, Vec2(1, 1) * width / frame.size().x), WHITE.alpha(std::min(1.0, (1 - spark.progress()) * 5)));
 }
 
@@ -29,7 +32,18 @@ void draw_sheet(Canvas& canvas, const Sight& spark, const FrameClip& sheet, floa
 const FrameClip& headshots() { static const FrameClip frames = FrameClip::cut(::pictures::load("assets/vfx/headshot_v1.png"), 4, 2); return frames; }
 const FrameClip& criticals() { static const FrameClip frames = FrameClip::cut(::pictures::load("assets/vfx/critical_v1.png"), 4, 2); return frames; }
 const FrameClip& combos() { static const FrameClip frames = FrameClip::cut(::pictures::load("assets/vfx/combo_v1.png"), 4, 2); return frames; }
-const FrameClip& bursts() { static const FrameClip frames = FrameClip::load("assets/vfx/grenade_v6/f%02d.png", 0, 14, 15 / 0.8, false); return frames; }
+
+// Of the three that there are, the finest that is not missing.
+const FrameClip& bursts() {
+  constexpr double SECONDS = 0.8;
+  static const FrameClip frames = [] {
+    const FrameClip fine = FrameClip::load("assets/vfx/grenade_v6/f%02d.png", 0, 14, 15 / SECONDS, false);
+    if (!fine.frames.empty()) return fine;
+    const FrameClip plain = FrameClip::cut(::pictures::load("assets/vfx/grenade_v2.png"), 4, 4, 16 / SECONDS, false);
+    return plain.frames.empty() ? FrameClip::cut(::pictures::load("assets/vfx/grenade_v1.png"), 4, 2, 8 / SECONDS, false) : plain;
+  }();
+  return frames;
+}
 
 const SightKind HEADSHOT{Depth::AIR, 0.4, [](Canvas& canvas, const Sight& spark) {
   draw_sheet(canvas, spark, headshots(), 70);
@@ -76,7 +90,7 @@ constexpr float BEHIND = 0.42f;           // of the radius
 
 const SightKind BURST{Depth::STANDING, 0.8, [](Canvas& canvas, const Sight& burst) {
   const Picture& frame = bursts().at(burst.age);
-  if (!frame) return;
+  if (!frame) return bare_shapes::explosion(canvas, burst.at, burst.size, burst.progress());
   const Vec2 size = frame.size() * (burst.size * 2.9f / frame.size().x), ground = burst.at + Vec2(0, BEHIND * burst.size);
   canvas.picture(frame, {ground - size * Vec2(0.5, 0.807), size}, WHITE, Canvas::STRETCH, burst.seed % 2);
 }};

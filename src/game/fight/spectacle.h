@@ -34,6 +34,7 @@ struct Cry {                    // of an attack that has begun
 };
 
 struct LateSound { const char* cue; double wait; };
+struct Swing { const char* clip; double seconds, heard; };  // of the hero's hands; the share of it that was heard
 
 struct Gleam {                  // a light that falls on the ground and on whoever stands there
   Vec2 at;
@@ -62,6 +63,7 @@ struct Spectacle {
   std::vector<Cry> cries;
   std::vector<LateSound> late_sounds;
   double reload_heard = -1;     // how much of the hero's reload
+  Swing swing{nullptr, 1, 1};
   std::vector<Sight> sights;
   std::vector<Gleam> gleams;
   std::vector<HitNumber> numbers, poisons;  // those of poisons wait for their turn

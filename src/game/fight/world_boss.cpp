@@ -3,6 +3,7 @@
 #include "base/maths.h"
 #include "base/module_state.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/bare_shapes.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
 #include "game/fight/sparks.h"
@@ -42,6 +43,7 @@ const SightKind BOLT{Depth::AIR, 0.3, [](Canvas& canvas, const Sight& bolt) {
   const Vec2 way = bolt.to - bolt.at, middle = bolt.at.mix(bolt.to, 0.5);
   const double along = way.length() / 534, across = maths::clamp(along * 0.7, 0.12, 0.3);
   const double seen = std::min(1.0, (1 - bolt.progress()) * 2.5);
+  if (LIGHTNING.missing()) return bare_shapes::lightning(canvas, bolt.at, bolt.to, bolt.age, seen);
   for (int i = 0; i <= 8; i++) soft_dot(canvas, bolt.at.mix(bolt.to, i / 8.0), {64, 64}, BLUE.alpha(0.3 * seen));
   for (double branch : {-1.5, 2.2}) LIGHTNING.draw(canvas, middle, bolt.age + std::abs(branch), 0.8 * seen, way.angle(), Vec2(along, across * branch));
   LIGHTNING.draw(canvas, middle, bolt.age, seen, way.angle(), Vec2(along, across));

@@ -7,17 +7,7 @@
 namespace gate_crowd {
 namespace {
 
-constexpr int GROUP = 3;
-constexpr double BETWEEN_GROUPS = 3.4, ALL_WITHIN = 11;  // seconds
-
 bool belongs(const Enemy& enemy) { return !enemy.boss && enemy.summoner == Summoner::NOBODY; }
-
-// A few at a time, so that the field breathes. Who is on the way counts as there, like those who come back.
-void call(Game& game, int missing) {
-  const double between = std::min(BETWEEN_GROUPS, ALL_WITHIN * GROUP / missing);
-  waves::spawn(game, {.of_crowd = true});
-  for (int i = 1; i < missing; i++) game.fight.population.returning.push_back(between * (i / GROUP + 0.2 * (i % GROUP)));
-}
 
 }  // namespace
 
@@ -28,7 +18,7 @@ void advance(Game& game, double seconds) {
   std::erase_if(population.returning, [](double left) { return left <= 1e-6; });
   int missing = population.wanted + game.run.wave_index * population.for_each_wave - int(population.returning.size());
   for (const Enemy& enemy : game.fight.enemies) missing -= belongs(enemy);
-  if (missing > 0) call(game, missing);
+  for (; missing > 0; missing--) waves::spawn(game, {.of_crowd = true});
 }
 
 void on_defeated(Game& game, const Enemy& fallen) {

@@ -7,7 +7,7 @@ struct Enemy;
 
 namespace gate_crowd {
 
-void advance(Game& game, double seconds);            // whoever is missing comes, a few at a time
+void advance(Game& game, double seconds);            // whoever is missing comes
 void on_defeated(Game& game, const Enemy& fallen);   // their place stays free for a while
 Vec2 place(Game& game);                              // in the gate, evenly spread over it
 

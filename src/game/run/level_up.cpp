@@ -84,7 +84,7 @@ const Entry& entry_of(Stat stat) {
 // ---- what is offered ----
 
 bool is_full(const Stats& stats, Stat stat) {
-  if (stat == Stat::RELOAD_SECONDS) return stats[stat] <= 0.35;
+  if (stat == Stat::RELOAD_SECONDS || stat == Stat::RELOAD_SPEED) return stats[Stat::RELOAD_SECONDS] <= 0.35;
   return (stat == Stat::CRIT || stat == Stat::HEADSHOT || stat == Stat::COOLDOWN_REDUCE) && stats[stat] >= 1;
 }
 

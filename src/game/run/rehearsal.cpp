@@ -29,7 +29,7 @@ void prepare(Game& game, const Run& run) {
   hero_stats::rebuild(game);
   game.run.hp = game.stats[Stat::MAX_HP];
   game.fight.growth.hp_scale *= run.monster_hp;
-  game.fight.casts_itself.fill(true);
+  game.fight.casts_itself.fill(run.casts);
 }
 
 // The damage test stands between the mission and what comes after it.
@@ -54,7 +54,10 @@ Outcome play(Game& game, const Run& run, double step) {
       next = game.run.elapsed + THINKS_EVERY;
       run_choices::make(game, run.taste, dice);
     }
-    outcome.least_health = std::min(outcome.least_health, game.run.hp / game.stats[Stat::MAX_HP]);
+    const double health = game.run.hp / game.stats[Stat::MAX_HP];
+    outcome.least_health = std::min(outcome.least_health, health);
+    if (game.run.damage_taken > 0) outcome.struck_after = std::min(outcome.struck_after, game.run.elapsed);
+    if (game.run.elapsed <= THEN) outcome.health_then = health;
   }
   const RunState& end = game.run;
   outcome.won = game.phase == Phase::WON || end.mission_cleared;

@@ -18,9 +18,13 @@ struct Run {
   Modifiers more;               // to the hero's stats, beside what the player's record gives
   double monster_hp = 1;        // times as much as the stage says
   run_choices::Taste taste = run_choices::Taste::GOOD;
+  bool casts = true;            // their skills
   bool earns = false;           // the player's record gets what the run gives, and pays for its food
   double endless = 0;           // seconds of endless play after a mission that was won
 };
+
+constexpr double TOO_LONG = 3600;  // who has not won by then, has lost
+constexpr double THEN = 420;       // seconds: by now, nobody who does nothing feels safe
 
 struct Outcome {
   bool won = false;
@@ -29,11 +33,12 @@ struct Outcome {
   int level = 1;
   int64_t kills = 0;
   double least_health = 1;      // share of it
+  double struck_after = TOO_LONG;  // seconds until the wall was first hurt
+  double health_then = 1;       // share of it after THEN
   double boss_seconds = 0;      // that a boss lived, on average
   double hunted = 0;            // share of the boss's health
 };
 
-constexpr double TOO_LONG = 3600;  // who has not won by then, has lost
 Outcome play(Game& game, const Run& run, double step = 1.0 / 30);
 
 }  // namespace rehearsal

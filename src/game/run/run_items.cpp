@@ -16,18 +16,20 @@ constexpr double SWAPPED = 0.15;
 
 // What the two potions add while they work.
 struct Potion { const char* id; Modifier gives; };
-constexpr Potion POTIONS[] = {{"red_potion", {Stat::DAMAGE_INCREASE, Modifier::FLAT, 0.3}}, {"purple_potion", {Stat::COOLDOWN_REDUCE, Modifier::FLAT, 0.5}}};
+constexpr Potion RED{"red_potion", {Stat::DAMAGE_INCREASE, Modifier::FLAT, 0.3}}, PURPLE{"purple_potion", {Stat::COOLDOWN_REDUCE, Modifier::FLAT, 0.5}};
 
 const ShopItem* candy() { return run_shop::find("tri_candy"); }
+
+double left(const RunItems& items, const Potion& potion) {
+  const ShopItem* item = run_shop::find(potion.id);
+  return item ? items.works[item->place] : 0;
+}
 
 void refresh(Game& game) {
   const RunItems& items = game.gains.items;
   Modifiers all = items.books;
   append(all, items.sweets);
-  for (const Potion& potion : POTIONS) {
-    const ShopItem* item = run_shop::find(potion.id);
-    if (item && items.works[item->place] > 0) all.push_back(potion.gives);
-  }
+  for (const Potion& potion : {RED, PURPLE}) if (left(items, potion) > 0) all.push_back(potion.gives);
   game.stat_ledger.set_source("run_items", all);
   hero_stats::rebuild(game);
 }
@@ -146,6 +148,17 @@ bool move(Game& game, size_t from, size_t to) {
 
 double works(const Game& game, const ShopItem& item) { return game.gains.items.works[item.place]; }
 double rests(const Game& game, const ShopItem& item) { return game.gains.items.rests[item.place]; }
+
+// Skills come back the faster, the less waiting is left to them. When the potion runs out on the way, each part of the time
+// counts as it was.
+double waited(const Game& game, double seconds) {
+  const auto pace = [](const Stats& stats) { return 1 / std::max(0.001, 1 - stats[Stat::COOLDOWN_REDUCE]); };
+  const double hurried = left(game.gains.items, PURPLE);
+  if (hurried <= 0 || hurried >= seconds) return seconds * pace(game.stats);
+  StatLedger without = game.stat_ledger;
+  without.set_source("run_items", game.gains.items.books);
+  return hurried * pace(game.stats) + (seconds - hurried) * pace(without.values());
+}
 
 int most_sweets() { return candy() && candy()->most_uses ? candy()->most_uses : MOST_SWEETS; }
 bool can_buy_candy(const Game& game) { return candy() && game.gains.items.sweets_eaten + held(game.gains.items, *candy()) < most_sweets(); }

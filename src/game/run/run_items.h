@@ -31,6 +31,7 @@ bool use(Game& game, size_t place);             // false: it stays in the bag
 bool move(Game& game, size_t from, size_t to);  // or the two change places
 double works(const Game& game, const ShopItem& item);
 double rests(const Game& game, const ShopItem& item);
+double waited(const Game& game, double seconds);  // how much of their waiting the hero's skills get done in this time
 
 // ---- sweets: one of three swaps ----
 bool can_buy_candy(const Game& game);

@@ -1,11 +1,13 @@
 #include "game/run/self_check.h"
 #include <cstdio>
+#include "base/written.h"
 #include "engine/system/machine.h"
 #include "game/fight/battle.h"
 #include "game/fight/bunker.h"
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
 #include "game/fight/firing.h"
+#include "game/fight/hero_on_wall.h"
 #include "game/fight/pace.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
@@ -97,6 +99,11 @@ Task smoke(Game& game) {
   check(game.modal, "defenders can be chosen");
   co_await deploy(game);
   check(game.phase == Phase::WAVE && game.scene.hero, "the hero stands on the wall");
+  co_await next_frame();                               // they are dressed when they are first seen
+  if (const HeroOnWall* hero = game.find<HeroOnWall>("HeroOnWall")) {
+    check(hero->seat_position().distance(written::point(game.map_profile["hero_socket"])) < 0.01, "the hero sits where the map says");
+    check(hero->point_is_visible(hero->visual_point({0.55, 0.75})), "the hero can be seen");
+  }
   check(combat_rules::past_defense(100, 100) == 50, "defence takes its part");
   check(combat_rules::emphasised(100, {.critical = true, .headshot = true}) == 700, "a critical headshot counts for more than both");
   check_shots(game, check);

@@ -9,7 +9,8 @@ namespace heroes {
 namespace {
 
 constexpr double CUTS_EVERY = 0.25;            // where it has stopped
-const EffectClip WHIRL{.files = "assets/vfx/charlotte_v1008/whirl_%02d.png", .last = 15, .per_second = 30, .loop = true, .scale = 250 / 350.0f};
+const EffectClip SHURIKEN{.files = "assets/vfx/heroes734/shuriken.png", .columns = 1, .rows = 1, .scale = 0.66f};
+const EffectClip WHIRL{.files = "assets/vfx/charlotte_v1008/whirl_%02d.png", .last = 15, .per_second = 30, .loop = true, .scale = 250 / 350.0f, .instead = &SHURIKEN};
 
 bool flies(const Deployed& blade) { return blade.at != blade.to; }
 
@@ -38,8 +39,9 @@ void spin(Game& game, Deployed& blade, double seconds) {
 void draw(Canvas& canvas, const Deployed& blade) {
   const double seen = maths::clamp(blade.left * 4, 0.0, 1.0);
   const Vec2 way = (blade.to - blade.from).unit();
-  if (flies(blade)) for (int ghost = 3; ghost > 0; ghost--) WHIRL.draw(canvas, blade.at - way * (26 * ghost), blade.age - ghost * 0.04, 0.32 - 0.08 * ghost);
-  WHIRL.draw(canvas, blade.at, blade.age, seen);
+  const double turned = &WHIRL.there() == &WHIRL ? 0 : 15 * blade.age;  // a still picture of it has to be turned
+  if (flies(blade)) for (int ghost = 3; ghost > 0; ghost--) WHIRL.draw(canvas, blade.at - way * (26 * ghost), blade.age - ghost * 0.04, 0.32 - 0.08 * ghost, turned);
+  WHIRL.draw(canvas, blade.at, blade.age, seen, turned);
 }
 
 const DeployedKind BLADE{.advance = spin, .draw = draw, .depth = Depth::AIR, .after_enemies = true, .hums = "charlotte_shuriken_spin_loop"};

@@ -19,11 +19,7 @@ Blow venom(Game& game, const Blow& strength) {
 }
 
 void poison(Game& game, Enemy& enemy, const Blow& blow) {
-  if (!enemy.alive()) return;
-  const Value& passive = game.fight.hero.skills[0].effect;
-  if (!enemy.poisons) show::sound(game, "evelyn_poison_hit");
-  if (enemy.poisons >= int(passive["max_stacks"].whole(5))) afflictions::end_oldest(game, enemy, Affliction::POISON);
-  afflictions::add(game, enemy, Affliction::POISON, blow, passive["duration_seconds"].real(10)).spreads = true;
+  if (enemy.alive()) afflictions::poison(game, enemy, blow, game.fight.hero.skills[0].effect["duration_seconds"].real(10));
 }
 
 // ---- the outbreak: some shots poison everybody ----
@@ -51,7 +47,7 @@ bool dose(Game& game, Bullet& bullet, Enemy& enemy) {
 }
 
 void break_out(Game& game, const Casting& casting) {
-  show::sound(game, "evelyn_buff");
+  show::sound(game, "evelyn_buff", casting.release);
   deployed::renew(game, OUTBREAK, casting).place = int(casting.effect["shots"].whole());
 }
 int shots_left(const Game& game) {
@@ -61,7 +57,8 @@ int shots_left(const Game& game) {
 
 // ---- what the jets drop ----
 
-const EffectClip CLOUD{.files = "assets/vfx/heroes751/poison.png", .columns = 4, .rows = 4, .per_second = 12, .loop = true};
+const EffectClip STILL_CLOUD{.files = "assets/vfx/heroes748/poison.png", .columns = 1, .rows = 1};
+const EffectClip CLOUD{.files = "assets/vfx/heroes751/poison.png", .columns = 4, .rows = 4, .per_second = 12, .loop = true, .instead = &STILL_CLOUD};
 
 // Clouds that well up, spread, and thin out. They stand behind the monsters, and only a veil lies over their faces.
 void draw_clouds(Canvas& canvas, const Sight& gas, double strength) {
@@ -95,8 +92,8 @@ void draw(Canvas& canvas, const Deployed& raid) { jets::draw(canvas, raid.age / 
 const DeployedKind RAID{fall, draw, Depth::AIR};
 
 void call_gas(Game& game, const Casting& casting) {
-  show::sound(game, "evelyn_signal");
-  show::sound(game, "john_airstrike");
+  show::sound(game, "evelyn_signal", casting.release);
+  show::sound(game, "john_airstrike", casting.release + 0.2);
   deployed::add(game, RAID, casting, casting.from, casting.at);
 }
 

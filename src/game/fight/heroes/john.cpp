@@ -1,5 +1,6 @@
 // John's headshots burst: whoever stands near is hit, too. He doubles his belt, and calls for bombs.
 #include "engine/canvas/canvas.h"
+#include "game/fight/bare_shapes.h"
 #include "game/fight/bullet_looks.h"
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
@@ -14,6 +15,7 @@ namespace {
 
 const EffectClip BLOOD{.files = "assets/heroes/john/v1010/fx/blood_%02d.png", .last = 21, .per_second = 30, .scale = 0.75};
 const SightKind SPLASH{Depth::AIR, 0.73, [](Canvas& canvas, const Sight& splash) {
+  if (BLOOD.missing()) return bare_shapes::blood(canvas, splash);
   BLOOD.draw(canvas, splash.at, splash.age, std::min(1.0, (1 - splash.progress()) * 4), 0, {splash.seed % 2 ? -1 : 1, 1});
 }};
 

@@ -1,6 +1,7 @@
 // Kenny's shots go through everybody on their line. His grenade opens a black hole that drags them all onto one.
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/bare_shapes.h"
 #include "game/fight/bullet_looks.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
@@ -63,7 +64,8 @@ const SightKind HOLE{Depth::GROUND, 4, [](Canvas& canvas, const Sight& hole) {
   const Vec2 middle = hole.at - Vec2(0, hole.size * open);
   soft_dot(canvas, hole.at + Vec2(0, 40), Vec2(300, 80) * open, SHADE.alpha(0.6 * std::min(1.0, left)));
   soft_dot(canvas, middle, Vec2(300, 200) * open, VIOLET.alpha(0.6 * std::min(1.0, left)));
-  if (left > closing) TURNS.draw(canvas, middle, hole.age, 1, 0, Vec2(1, 1) * open);
+  if (TURNS.missing()) bare_shapes::hole(canvas, middle, hole.age, std::min(1.0, 2 * left));
+  else if (left > closing) TURNS.draw(canvas, middle, hole.age, 1, 0, Vec2(1, 1) * open);
   else CLOSES.draw(canvas, middle, (closing - left) / closing * CLOSES.seconds());
 }, true};
 
@@ -98,28 +100,28 @@ void strike(Game& game, Deployed& blows, double) {
 }
 const DeployedKind BLOWS{.advance = strike, .after_enemies = true};
 
-// They end up in a narrow row, each with its face to be seen, and all of them on the way of his next shot.
-constexpr float APART = 38;
-constexpr Vec2 ROW{1.2, 0.28};
-
-void drag(Game& game, Enemy& enemy, const Deployed& orb, int place) {
-  const Ground& ground = game.fight.ground;
-  Vec2 feet = orb.to + Vec2::at_angle(2.4 * place, APART * std::sqrt(place)) * ROW - enemy.body;
-  feet.y = maths::clamp(feet.y, float(ground.spawn_from), float(ground.spawn_to));
-  enemy.stop_x = ground.stop_x(feet.y);
-  feet.x = std::max(feet.x, float(enemy.stop_x));    // not into the wall
-  show::sight(game, DRAGGED, aim(enemy), feet + enemy.body);
+// All bodies end up on one point, and so on the way of his next shot.
+void drag(Game& game, Enemy& enemy, Vec2 to, const Deployed& orb) {
+  const Vec2 feet = to - enemy.body;
+  enemy.stop_x = game.fight.ground.stop_x(feet.y);
+  show::sight(game, DRAGGED, aim(enemy), to);
   enemies::pull(enemy, feet, orb.effect["pull_seconds"].real(), orb.left, orb.effect["slow"].real());
+}
+
+// Where it opened, but nobody is drawn into the wall.
+Vec2 before_wall(const Fight& fight, Vec2 to) {
+  for (const Enemy& enemy : fight.enemies) if (!enemy.boss) to.x = std::max(to.x, float(fight.ground.stop_x(to.y - enemy.body.y)) + enemy.body.x);
+  return to;
 }
 
 void open(Game& game, const Deployed& orb) {
   show::sound(game, "kenny_blackhole");
   float over = OVER_CROWD;
-  int place = 0;
+  const Vec2 to = before_wall(game.fight, orb.to);
   for (Enemy& enemy : game.fight.enemies) {
     if (enemy.hp <= 0) continue;
     if (!enemy.boss) {
-      drag(game, enemy, orb, place++);
+      drag(game, enemy, to, orb);
     } else if (aim(enemy).distance(orb.to) <= orb.effect["boss_radius"].real(160)) {
       Deployed& blows = game.fight.deployed.add();
       blows.kind = &BLOWS;

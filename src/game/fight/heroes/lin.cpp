@@ -22,14 +22,16 @@ constexpr int MOST_FIRES = 40;
 constexpr Vec2 HEIGHT{0, 70};                                 // of the wind's middle over the ground on which it is drawn
 constexpr Color MINT = rgb(0x9ff0e4), SAND = rgb(0xe8e0d0), FLAME = rgb(0xff8a2a);
 
-const EffectClip FUNNEL{.files = "assets/heroes/lin/v1010/tornado_%02d.png", .last = 38, .loop = true, .scale = 0.88, .foot = {180, 350}};
-const EffectClip WHEEL{.files = "assets/heroes/lin/v1010/firecutter_%02d.png", .last = 38, .loop = true, .scale = 0.83};
+const EffectClip PLAIN_FUNNEL{.files = "assets/vfx/heroes751/tornado.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 1.36f, .foot = {94, 206}};
+const EffectClip PLAIN_WHEEL{.files = "assets/vfx/heroes751/wind.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 0.8f};
+const EffectClip FUNNEL{.files = "assets/heroes/lin/v1010/tornado_%02d.png", .last = 38, .loop = true, .scale = 0.88, .foot = {180, 350}, .instead = &PLAIN_FUNNEL};
+const EffectClip WHEEL{.files = "assets/heroes/lin/v1010/firecutter_%02d.png", .last = 38, .loop = true, .scale = 0.83, .instead = &PLAIN_WHEEL};
 
-// From her hand straight ahead, from a circle straight at its target.
+// Cast by hand it flies straight ahead, with a shot straight at its target.
 struct Course { Vec2 from, way; double length; };
 Course course_of(const Casting& casting) {
   const Vec2 from = casting.from + HEIGHT, way = casting.at - casting.from;
-  if (casting.with_shot || casting.overhead) return {from, way.unit(), std::min(double(way.length()), FARTHEST)};
+  if (casting.with_shot) return {from, way.unit(), std::min(double(way.length()), FARTHEST)};
   return {from, {1, 0}, maths::clamp(double(way.x), NEAREST, FARTHEST)};
 }
 
@@ -193,8 +195,8 @@ constexpr const EffectClip* CLIPS[] = {&FUNNEL, &WHEEL, &bullet_looks::WIND_BOLT
 
 }  // namespace
 
-const SkillCraft TORNADO{.type = "lin_tornado", .cast = call_tornado, .circle = &magic_circle::LIGHTNING};
-const SkillCraft FIRE_GUST{.type = "lin_gust", .cast = send_gust, .circle = &magic_circle::FIRE};
+const SkillCraft TORNADO{.type = "lin_tornado", .cast = call_tornado, .circle = &magic_circle::LIGHTNING, .circle_for_shots = true};
+const SkillCraft FIRE_GUST{.type = "lin_gust", .cast = send_gust, .circle = &magic_circle::FIRE, .circle_for_shots = true};
 
 const HeroCraft LIN{
     .id = "lin",

@@ -2,6 +2,7 @@
 // faster.
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/bare_shapes.h"
 #include "game/fight/bullet_looks.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
@@ -23,7 +24,10 @@ constexpr Color TEAL = rgb(0x35e0c8);
 
 const EffectClip VOLLEY{.files = "assets/vfx/lucas_rain/rain_%02d.png", .first = 2, .last = 34, .scale = 0.62f, .foot = {289, 246}};
 
-const SightKind VOLLEY_SEEN{Depth::GROUND, 33 / 24.0, [](Canvas& canvas, const Sight& volley) { VOLLEY.draw(canvas, volley.at, volley.age); }, true};
+const SightKind VOLLEY_SEEN{Depth::GROUND, 33 / 24.0, [](Canvas& canvas, const Sight& volley) {
+  if (VOLLEY.missing()) return bare_shapes::arrow(canvas, volley.at, 1 - volley.progress());
+  VOLLEY.draw(canvas, volley.at, volley.age);
+}, true};
 
 void draw_falling(Canvas& canvas, Vec2 feet, double age) {
   const double left = (FALL - age) / SEEN;

@@ -21,7 +21,8 @@ constexpr Vec2 SPOTS[] = {{85, 55}, {185, 0}, {185, 110}};  // their middles, fr
 constexpr Vec2 FOOT{0, 46}, BARREL{48, -18};                // from there
 constexpr double UNFOLDS = 0.25, KICK = 0.12, PACKS = 0.3;  // seconds
 
-const EffectClip GUNNER{.files = "assets/vfx/heroes751/turret.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 0.64, .foot = {86, 168}};
+const EffectClip STILL_GUNNER{.files = "assets/vfx/heroes735/turret.png", .columns = 1, .rows = 1, .scale = 0.64f, .foot = {86, 168}};
+const EffectClip GUNNER{.files = "assets/vfx/heroes751/turret.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 0.64, .foot = {86, 168}, .instead = &STILL_GUNNER};
 
 // Lightning of its own: it finds its way anew in every picture.
 const SightKind BOLT{Depth::AIR, 0.2, [](Canvas& canvas, const Sight& bolt) {

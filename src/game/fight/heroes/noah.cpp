@@ -39,8 +39,9 @@ bool splash(Game& game, Bullet& bullet, Enemy& hit) {
 
 // ---- the wave: a wall of water rolls over the field ----
 
-constexpr double SPEED = 570, LIFE = 1.6, WIDTH = 300, PUSH = 60, STEEPEST = 0.15;
-const EffectClip WAVE{.files = "assets/heroes/noah/v1011/fx/wave_%02d.png", .last = 35, .scale = 400 / 536.0f, .foot = {295, 208}};
+constexpr double SPEED = 570, LIFE = 1.6, WIDTH = 300, PUSH = 60;
+const EffectClip PLAIN_WAVE{.files = "assets/vfx/heroes751/water_wave.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 1.9f, .foot = {105, 108}};
+const EffectClip WAVE{.files = "assets/heroes/noah/v1011/fx/wave_%02d.png", .last = 35, .scale = 400 / 536.0f, .foot = {295, 208}, .instead = &PLAIN_WAVE};
 
 void roll(Game& game, Deployed& wave, double seconds) {
   flights::sweep(game, wave, wave.at + wave.to * (SPEED * seconds), WIDTH, [&](Enemy& enemy) {
@@ -59,18 +60,16 @@ void draw_wave(Canvas& canvas, const Deployed& wave) {
 
 const DeployedKind WALL_OF_WATER{roll, draw_wave, Depth::STANDING};
 
-// Toward its target, but along the ground: it is as wide as the field.
 void send_wave(Game& game, const Casting& casting) {
-  Vec2 way = casting.at - game.fight.hero.muzzle;
-  way.y = maths::clamp(double(way.y), -STEEPEST * std::abs(way.x), STEEPEST * std::abs(way.x));
-  show::sound(game, "noah_wave");
-  deployed::add(game, WALL_OF_WATER, casting, game.fight.hero.muzzle, way.unit());
+  show::sound(game, "noah_wave", casting.release - 0.1);
+  deployed::add(game, WALL_OF_WATER, casting, game.fight.hero.muzzle, (casting.at - game.fight.hero.muzzle).unit());
 }
 
 // ---- the whirlpool ----
 
 constexpr double PULL = 140, CLOSES = 0.67;
-const EffectClip WHIRL{.files = "assets/heroes/noah/v1011/fx/whirl_%02d.png", .last = 38, .foot = {324, 262}};
+const EffectClip PLAIN_WHIRL{.files = "assets/vfx/heroes751/whirlpool.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 2.4f, .foot = {120, 95}};
+const EffectClip WHIRL{.files = "assets/heroes/noah/v1011/fx/whirl_%02d.png", .last = 38, .foot = {324, 262}, .instead = &PLAIN_WHIRL};
 
 void turn(Game& game, Deployed& pool, double seconds) {
   const double time = std::min(seconds, pool.left);
@@ -96,7 +95,7 @@ void draw_pool(Canvas& canvas, const Deployed& pool) {
 const DeployedKind POOL{turn, draw_pool};
 
 void open_pool(Game& game, const Casting& casting) {
-  show::sound(game, "noah_whirlpool");
+  show::sound(game, "noah_whirlpool", casting.release - 0.1);
   deployed::add(game, POOL, casting, casting.at);
 }
 

@@ -3,6 +3,7 @@
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/aiming.h"
+#include "game/fight/bare_shapes.h"
 #include "game/fight/bullet_looks.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
@@ -23,7 +24,9 @@ constexpr int ROWS = 7, COLUMNS = 24, NEAR = 35;     // they grow on one of the 
 constexpr float APART = 44, FROM_WALL = 80;
 constexpr Vec2 MOUTH{28, -44};
 
-const EffectClip FLOWER{.files = "assets/vfx/rose_flower/flower_%02d.png", .last = 7, .scale = 0.667f, .foot = {83, 126}};
+const EffectClip STILL_FLOWER{.files = "assets/vfx/heroes736/plant.png", .columns = 1, .rows = 1, .scale = 0.667f, .foot = {69, 117}};
+const EffectClip SWAYING_FLOWER{.files = "assets/vfx/heroes751/plant.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 0.667f, .foot = {69, 117}, .instead = &STILL_FLOWER};
+const EffectClip FLOWER{.files = "assets/vfx/rose_flower/flower_%02d.png", .last = 7, .scale = 0.667f, .foot = {83, 126}, .instead = &SWAYING_FLOWER};
 const EffectClip BLOOM{.files = "assets/vfx/rose_bloom/bloom_%02d.png", .last = 16, .scale = 0.6f};
 
 const SightKind BLOOMS{Depth::GROUND, 17 / 24.0, [](Canvas& canvas, const Sight& bloom) { BLOOM.draw(canvas, bloom.at, bloom.age); }, true};
@@ -35,13 +38,29 @@ const SightKind SHOT{Depth::AIR, 0.16, [](Canvas& canvas, const Sight& shot) {
   canvas.lines(ends, 2.4f, core);
 }, true};
 
+extern const DeployedKind FLOWERS;
+
 Vec2 bed(const Game& game, int place) {
   const Ground& ground = game.fight.ground;
   const double y = maths::mix(ground.spawn_from, ground.spawn_to, (place % ROWS + 0.5) / ROWS);
   return {ground.stop_x(y) + FROM_WALL + APART * (place / ROWS), y};
 }
 
+// With more than she can keep, the oldest goes. Those that are still seeds don't count.
+void make_room(Game& game) {
+  int more = -int(game.fight.hero.skills[0].effect["max_plants"].whole());
+  if (more == 0) return;
+  Deployed* oldest = nullptr;
+  for (Deployed& one : game.fight.deployed) {
+    if (one.kind != &FLOWERS || one.wait > 0) continue;
+    if (!oldest) oldest = &one;
+    more++;
+  }
+  if (more > 0) game.fight.deployed.remove(*oldest);
+}
+
 void shoot(Game& game, Deployed& flower, double seconds) {
+  if (flower.age <= seconds) make_room(game);        // it has just come up
   const double time = std::min(seconds, flower.left), every = 1 / std::max(0.1, game.stats[Stat::ATTACK_SPEED]);
   flower.left -= time;
   for (flower.clock += time; flower.clock >= every; flower.clock -= every) {
@@ -75,22 +94,14 @@ int free_place(Game& game) {
   return ROWS * COLUMNS - 1;
 }
 
-// With as many as she can keep, the oldest makes room.
 Deployed& plant(Game& game, const Casting& casting, double later = 0) {
-  const int most = int(game.fight.hero.skills[0].effect["max_plants"].whole()), place = free_place(game);
-  int standing = 0;
-  Deployed* oldest = nullptr;
-  for (Deployed& one : game.fight.deployed) {
-    if (one.kind != &FLOWERS) continue;
-    if (!oldest) oldest = &one;
-    standing++;
-  }
-  if (most > 0 && standing >= most) game.fight.deployed.remove(*oldest);
+  const int place = free_place(game);
   const Vec2 at = bed(game, place);
   Deployed& flower = deployed::add(game, FLOWERS, casting, at, at);
   flower.target = {};
   flower.place = place;
   flower.wait += later;
+  if (flower.wait <= 0) make_room(game);
   show::sight(game, BLOOMS, at - Vec2(0, 34), {}, 1, flower.wait);
   return flower;
 }
@@ -118,7 +129,10 @@ constexpr int MOST_BUSHES = 6;
 
 const EffectClip BUSH{.files = "assets/vfx/rose_bush/bush_%02d.png", .last = 36, .scale = 0.62f, .foot = {145, 226}};
 
-void draw_bush(Canvas& canvas, const Sight& bush) { BUSH.draw(canvas, bush.at, bush.age, 1, 0, Vec2(bush.seed % 2 ? -1 : 1, 1) * bush.size); }
+void draw_bush(Canvas& canvas, const Sight& bush) {
+  if (BUSH.missing()) return bare_shapes::thorns(canvas, bush.at, 60 * bush.size, bush.progress());
+  BUSH.draw(canvas, bush.at, bush.age, 1, 0, Vec2(bush.seed % 2 ? -1 : 1, 1) * bush.size);
+}
 
 // Behind those whom they hold, and low around the bed, so that all faces stay free.
 const SightKind BUSHES{Depth::GROUND, 37 / 24.0, draw_bush, true}, HEDGE{Depth::STANDING, 37 / 24.0, draw_bush, true};

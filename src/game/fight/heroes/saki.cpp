@@ -2,6 +2,7 @@
 // to the next. Her spells can be critical, and some of her shots cast one.
 #include "base/maths.h"
 #include "game/fight/aiming.h"
+#include "game/fight/bare_shapes.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
 #include "game/fight/heroes/all.h"
@@ -72,7 +73,8 @@ constexpr float IN_SIGHT = 1240, FAR = 700;
 constexpr float BURST = 0.0062f;  // of its picture, for each pixel of the monster before it
 
 const EffectClip METEOR{.files = "assets/vfx/saki_meteor/meteor_fly_%02d.png", .first = 1, .last = 39, .loop = true, .scale = 0.34f, .foot = {280, 80}};
-const EffectClip IMPACT{.files = "assets/vfx/saki_meteor/meteor_hit_%02d.png", .first = 1, .last = 24, .foot = {352, 368}};
+const EffectClip BLAST{.files = "assets/vfx/heroes736/explosion_%d.png", .last = 3, .per_second = 6, .foot = {118, 180}};
+const EffectClip IMPACT{.files = "assets/vfx/saki_meteor/meteor_hit_%02d.png", .first = 1, .last = 24, .foot = {352, 368}, .instead = &BLAST};
 
 const SightKind IMPACT_SEEN{Depth::GROUND, 1, [](Canvas& canvas, const Sight& hit) { IMPACT.draw(canvas, hit.at, hit.age, 1, 0, Vec2(1, 1) * hit.size); }, true};
 
@@ -142,6 +144,7 @@ void fly(Game& game, Deployed& meteor, double seconds) {
 
 void draw_meteor(Canvas& canvas, const Deployed& meteor) {
   soft_dot(canvas, meteor.at, {58, 58}, FIRE.alpha(0.55));
+  if (METEOR.missing()) return bare_shapes::fireball(canvas, meteor.at, heading(meteor));
   METEOR.draw(canvas, meteor.at, meteor.age + 0.3 * meteor.place, 1, heading(meteor).angle());
 }
 
@@ -188,6 +191,7 @@ const EffectClip SHOCK{.files = "assets/vfx/saki_magic/chain_hit_%02d.png", .fir
 const SightKind BOLT_SEEN{Depth::AIR, 0.34, [](Canvas& canvas, const Sight& bolt) {
   const Vec2 way = bolt.to - bolt.at, middle = bolt.at.mix(bolt.to, 0.5);
   const double seen = std::min(1.0, 2.5 * (1 - bolt.progress())), along = way.length() / BOLT_LENGTH, high = maths::clamp(along * 0.8, 0.2, 0.42);
+  if (BOLT.missing()) return bare_shapes::lightning(canvas, bolt.at, bolt.to, bolt.age, 1 - bolt.progress());
   canvas.line(bolt.at, bolt.to, 16, SPARK.alpha(0.22 * seen));
   for (int i = 0; i < 2; i++)   // two of them, the second upside down
     BOLT.draw(canvas, middle, bolt.age + bolt.chance(i), i ? 0.6 * seen : seen, way.angle(), Vec2(along, i ? -1.5 * high : high));

@@ -17,6 +17,8 @@ constexpr double FLIGHT = 0.45;
 void burn(Game& game, Enemy& enemy, const Blow& blow) {
   if (Affliction* fire = enemy.fire.get()) {
     fire->left = BURN_SECONDS;
+    fire->blow = blow;          // as strong as he is now
+    fire->blow.cast = 0;
     return;
   }
   enemy.fire = afflictions::add(game, enemy, Affliction::BURN, blow, BURN_SECONDS);
