@@ -56,6 +56,16 @@ std::vector<Text> tags(const ShopItem& item) {
 // Why it can't be bought now.
 enum class Refused { NOT, SOLD, FULL, TOO_DEAR };
 
+Text words_of(Refused refused) {
+  switch (refused) {
+    case Refused::SOLD: return both("Bought", "ซื้อแล้ว");
+    case Refused::FULL: return run_limit();
+    case Refused::TOO_DEAR: return both("Not enough Silver", "เงินไม่พอ");
+    case Refused::NOT: break;
+  }
+  return {};
+}
+
 class Card : public Control {
  public:
   Card(Game& game, const ShopItem& item, Refused refused) : game_(game), item_(item) {
@@ -118,7 +128,7 @@ class Card : public Control {
     for (const Text& tag : all) x += pill(x, tag, 13, CREAM, HONEY, HONEY_INK) + 6;
     if (refused != Refused::NOT) {
       const bool sold = refused == Refused::SOLD;
-      const Text state = sold ? both("Bought", "ซื้อแล้ว") : refused == Refused::FULL ? run_limit() : both("Not enough Silver", "เงินไม่พอ");
+      const Text state = words_of(refused);
       const float wide = text_width(state, ui_fonts::bold(), 13) + 20;
       if (x + wide > WIDTH - EDGE) y_ += 30;
       pill(WIDTH - EDGE - wide, state, 13, sold ? GOOD : DEAR, CLEAR, sold ? warm_glass::GOOD_INK : DEAR_INK);

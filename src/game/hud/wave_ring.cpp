@@ -94,7 +94,8 @@ void WaveRing::show(const Facts& now) {
   gem_count = mission ? int(game_.data["waves"].size()) : 0;
   gem_lit = now.begun ? now.wave + 1 : 0;
   wave_->visible = !mission;
-  wave_->text = !hunts ? Text("Endless") : now.begun ? fill(both("BOSS -%d%%", "บอส -%d%%"), now.taken) : Text("BOSS");
+  const Text boss = now.begun ? fill(both("BOSS -%d%%", "บอส -%d%%"), now.taken) : Text("BOSS");
+  wave_->text = hunts ? boss : Text("Endless");
 }
 
 // A new wave: it swells for a moment.
