@@ -6,7 +6,7 @@
 #include "engine/net/http.h"
 #include "engine/net/socket.h"
 #include "engine/system/machine.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
 

@@ -13,7 +13,7 @@
 #include "engine/controls/scroll.h"
 #include "engine/sound/sound.h"
 #include "engine/tree/tween.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 #include "stage/sounds.h"
 #include "stage/stage.h"
 

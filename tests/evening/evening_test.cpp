@@ -31,7 +31,7 @@ struct Evening : testing::TestWithParam<Place> {
     if (!GetParam().online) return;
     server.emplace();
     server->service.random.seed(seed);
-    server->service.news = package::home("tests/server/news.json");
+    server->service.news = package::home("src/server/news.json");
     neighbours::move_in(server->service);
   }
   void expect_all(std::initializer_list<const char*> wishes) { for (const char* wish : wishes) EXPECT_TRUE(player().pursue(wish)) << wish; }

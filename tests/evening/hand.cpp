@@ -10,7 +10,7 @@
 #include "engine/controls/range.h"
 #include "engine/controls/scroll.h"
 #include "engine/net/http.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 #include "stage/stage.h"
 
 // Pictures among the words are not read.

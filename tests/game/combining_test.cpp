@@ -17,7 +17,7 @@
 #include "game/rules/tiers.h"
 #include "game/settings/user_settings.h"
 #include "game/stash.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
 

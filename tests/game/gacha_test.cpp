@@ -18,7 +18,7 @@
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
 

@@ -40,7 +40,7 @@ void open_camp(Item& page, Who who, const char* event = nullptr) {
   page.scale = {1, 1}, page.position = {};
   if (const char* theme = std::getenv("THEME")) ui_theme::apply(theme);
   Service& service = page.add<Neighbour>().server.service;
-  service.news = package::home("tests/server/news.json");
+  service.news = package::home("src/server/news.json");
   Game& game = page.add<Game>();
   at_frame_end(game, [&game, &service, who, event] {  // it has its client once it is in the tree
     game.online_client->address.base = service.address;

@@ -19,7 +19,7 @@
 #include "game/online/server_area.h"
 #include "game/rules/tiers.h"
 #include "look/clearing.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 #include "stage/snap.h"
 
 namespace {

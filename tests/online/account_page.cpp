@@ -14,7 +14,7 @@
 #include "game/online/sign_in_questions.h"
 #include "game/rules/player_profile.h"
 #include "look/clearing.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 #include "stage/snap.h"
 
 namespace {

@@ -24,7 +24,7 @@ class CampWalk {
   explicit CampWalk(uint64_t seed) : random_(seed) {
     Service& service = town_.server.service;
     service.random.seed(seed);
-    service.news = package::home("tests/server/news.json");
+    service.news = package::home("src/server/news.json");
     service.carried_out = [this](const Value& envelope, const Value& result) {
       if (envelope["op"].text() == "mail_rules.claim" && result.flag()) EXPECT_EQ(++claims_[envelope["args"][0].text()], 1) << "a mail was paid twice";
     };

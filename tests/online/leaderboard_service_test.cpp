@@ -5,7 +5,7 @@
 #include "base/json.h"
 #include "game/online/leaderboard_service.h"
 #include "stage/stage.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "game/hub/game.h"
 #include "game/rules/player_profile.h"
 #include "game/social/social_client.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 #include "stage/stage.h"
 
 namespace {
@@ -21,7 +21,7 @@ Task put(SocialClient& social, std::string route, Value payload, Value& into) { 
 }  // namespace
 
 TEST(LocalService, is_started_by_the_game_and_makes_room_for_a_newer_one) {
-  const disk::path built = disk::read_symlink("/proc/self/exe").parent_path() / "server" / "server", program = files::user("server");
+  const disk::path built = disk::read_symlink("/proc/self/exe").parent_path().parent_path() / "src" / "server" / "server", program = files::user("server");
   if (!disk::exists(built)) GTEST_SKIP() << "the program was not built";
   auto build_anew = [&](int age) {
     const disk::path fresh = files::user("fresh");

@@ -213,7 +213,7 @@ TEST(Published, moments_are_read_however_they_are_written) {
 }
 
 TEST(Published, the_news_of_a_developers_server_have_their_pictures) {
-  const Value news = json::read_object(files::read(package::home("tests/server/news.json")).value_or(""));
+  const Value news = json::read_object(files::read(package::home("src/server/news.json")).value_or(""));
   ASSERT_EQ(news["banners"].size(), 6u);
   for (const char* list : {"banners", "event_pages"})
     for (const Value& entry : news[list].items()) EXPECT_TRUE(package::has(entry["image"].text().substr(std::string("/picture?file=").size()))) << entry["id"].text();

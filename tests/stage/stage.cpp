@@ -12,7 +12,7 @@
 #include "engine/controls/label.h"
 #include "engine/controls/scroll.h"
 #include "engine/system/window.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 
 namespace {
 

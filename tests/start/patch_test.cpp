@@ -7,7 +7,7 @@
 #include "base/text.h"
 #include "engine/system/machine.h"
 #include "game/start/patch_check.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
 

@@ -67,7 +67,7 @@ void credit(PlayerProfile& profile, const Value& reply) {
 
 }  // namespace
 
-LocalService::LocalService(Game& game) : program(package::home("build/play/tests/server/server")), game_(game) {}
+LocalService::LocalService(Game& game) : program(package::home("build/play/src/server/server")), game_(game) {}
 
 TaskOf<Value> LocalService::request(std::string token, std::string route, Value payload) {
   http::Request request{.url = address + route, .method = "POST", .headers = {{"Content-Type", "application/json"}}, .body = json::write(payload), .seconds = PATIENCE};

@@ -1,4 +1,4 @@
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 #include <algorithm>
 #include <arpa/inet.h>
 #include <fcntl.h>

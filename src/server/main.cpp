@@ -52,7 +52,7 @@ int main(int count, char** words) {
     else std::fprintf(stderr, "The players cannot be kept in %s: %s.\n", wish->database.c_str(), problem.c_str());
     return 1;
   }
-  server.service.news = package::home("tests/server/news.json");
+  server.service.news = package::home("src/server/news.json");
   server.service.send_mail = [](const std::string& to, const std::string& mail) { std::printf("Mail to %s: %s\n", to.c_str(), mail.c_str()); };
   const double idle = double(text::to_whole(wish->idle));
   server.service.of_one_game = idle > 0;

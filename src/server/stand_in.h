@@ -5,7 +5,7 @@
 #pragma once
 #include <vector>
 #include "server/service.h"
-#include "stage/loopback_server.h"
+#include "server/loopback_server.h"
 
 struct Fault {
   enum Kind {
