@@ -1,4 +1,5 @@
 #include "engine/system/platform.h"
+#include <malloc.h>
 #include <chrono>
 #include <thread>
 #include "engine/system/machine.h"
@@ -24,7 +25,21 @@ class Pace {
 
 }  // namespace
 
-void begin(Tree&) {}
+// Pictures are large, and come and go with their pages. By itself the C library soon takes them for what is always needed, and keeps
+// their memory; so it is told from which size on the system gets everything back at once.
+void begin(Tree&) {
+#ifdef __GLIBC__
+  constexpr int LARGE = 128 << 10, KEPT = 2 << 20;  // bytes
+  mallopt(M_MMAP_THRESHOLD, LARGE);
+  mallopt(M_TRIM_THRESHOLD, KEPT);
+#endif
+}
+
+void give_back_memory() {
+#ifdef __GLIBC__
+  malloc_trim(0);
+#endif
+}
 
 int each_frame(std::function<bool()> next) {
   Pace pace;

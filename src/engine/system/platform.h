@@ -15,4 +15,7 @@ void begin(Tree& tree);
 // new picture. A browser calls by itself when its screen wants one: there this never returns, and the program ends with that code.
 int each_frame(std::function<bool()> next);
 
+// What the game has let go of, the system gets back, too. Takes a few milliseconds.
+void give_back_memory();
+
 }  // namespace platform

@@ -56,6 +56,8 @@ void begin(Tree& tree) {
   files::changed = [](const std::string& path) { page_keep(path.c_str()); };
 }
 
+void give_back_memory() {}  // a page never does
+
 int each_frame(std::function<bool()> next) {
   static std::function<bool()> frame;
   frame = std::move(next);

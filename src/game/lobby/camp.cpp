@@ -1,5 +1,6 @@
 #include "game/lobby/camp.h"
 #include "base/module_state.h"
+#include "engine/system/platform.h"
 #include "game/farm/garden.h"
 #include "game/goods/host.h"
 #include "game/hub/game.h"
@@ -7,6 +8,7 @@
 #include "game/lobby/camp_life.h"
 #include "game/lobby/camp_sounds.h"
 #include "game/look/day_cycle.h"
+#include "game/look/enemy_frames.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/game_clock.h"
 #include "game/sound/game_audio.h"
@@ -15,6 +17,7 @@ namespace camp {
 namespace {
 
 constexpr const char* MENU_SIGN = "assets/ui/imagegen_v0769/base/settings.png";
+constexpr double STAYS = 60;  // seconds: whoever is still here does not go back to the same fight, and its monsters make room
 
 ModuleState<Picture> clearing_seen;  // kept during a run, so that whoever comes home does not step into the dark
 
@@ -75,6 +78,10 @@ void open(Game& game) {
   add_hero(game, clearing, life);
   clearing.add<DayCycle>(game, clearing);
   camp_hud::add(game, clearing);
+  every(clearing, STAYS, [] {
+    enemy_frames::keep_only({});
+    platform::give_back_memory();
+  });
   if (game.sfx) game.sfx->play_music("lobby");
 }
 
