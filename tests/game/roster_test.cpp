@@ -76,7 +76,7 @@ TEST(HeroesPage, shows_who_was_chosen_and_a_place_for_everybody_else) {
   t.own_some();
   places::open(t.game, "heroes");
   t.stage.run(0.3);
-  EXPECT_TRUE(t.stage.shows("Kenny +0") && t.stage.shows("4 / 15"));
+  EXPECT_TRUE(t.stage.shows("Kenny +0") && t.stage.shows("4 / " + std::to_string(t.game.content["heroes"].size())));
   EXPECT_TRUE(t.stage.has("CrewLockedSlot_4") && !t.stage.has("CrewLockedSlot_3"));
   t.stage.press("CrewCard_joy");
   EXPECT_TRUE(t.stage.shows("Joy +0"));

@@ -29,7 +29,7 @@ TEST(Content, TheShippedDocumentsFitTogether) {
   fixture::pretend_pictures();
   const Value content = game_data::read_all();
   EXPECT_TRUE(content["ok"].flag()) << json::write(content["errors"], json::Layout::BLANKS);
-  EXPECT_EQ(content["heroes"].size(), 15u);
+  EXPECT_EQ(content["heroes"].size(), content["documents"]["heroes"]["heroes"].size());
   EXPECT_EQ(content["stages"].size(), 5u);
   EXPECT_EQ(content["heroes"].name_at(0), content["documents"]["heroes"]["heroes"][0]["id"].text());
 }

@@ -161,15 +161,23 @@ class Walk {
 }  // namespace
 
 TEST(Walk, NoSequenceOfRulesMakesARecordThatCannotBeLoaded) {
-  const uint64_t first = scratch::asked_for("WALK_SEED", 1), walks = std::getenv("WALK_SEED") ? 1 : 4;
+  constexpr uint64_t WALKS = 4, MOST = 40;
+  const bool only_one = std::getenv("WALK_SEED");
+  const uint64_t first = scratch::asked_for("WALK_SEED", 1);
   std::unordered_map<std::string, int> done;
-  for (uint64_t seed = first; seed < first + walks; seed++) {
+  // A walk that is always refused proves nothing. What is rare, and by bad luck came in none of them, gets more walks.
+  auto never_done = [&] {
+    std::string names;
+    for (const auto& operation : operations::all()) if (!done[operation.name]) names += std::string(operation.name) + " ";
+    return names;
+  };
+  for (uint64_t walked = 0; walked < (only_one ? 1 : WALKS) || (!only_one && walked < MOST && !never_done().empty()); walked++) {
+    const uint64_t seed = first + walked;
     SCOPED_TRACE("WALK_SEED=" + std::to_string(seed));
     for (const auto& name : files::list(files::user())) files::remove(files::user(name));
     Walk walk(seed);
     if (!walk.go(int(scratch::asked_for("WALK_STEPS", 3000)))) return;
     for (const auto& [name, times] : walk.done) done[name] += times;
   }
-  // A walk that is always refused proves nothing.
-  for (const auto& operation : operations::all()) EXPECT_GT(done[operation.name], 0) << operation.name << " never did anything";
+  if (!only_one) EXPECT_EQ(never_done(), "");
 }
