@@ -5,7 +5,7 @@
 #include "game/fight/battlefield.h"
 #include "game/fight/fight.h"
 #include "game/fight/first_showing.h"
-#include "game/fight/heroes/all.h"
+#include "game/fight/crafts.h"
 #include "game/fight/hits.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
@@ -63,7 +63,7 @@ void skills_frame(benchmark::State& state, std::vector<const char*> skills) {
   };
   show_once(game.add<FirstShowing>(game));
   std::vector<const EffectClip*> clips;
-  for (const HeroCraft* hero : heroes::ALL) clips.insert(clips.end(), hero->clips.begin(), hero->clips.end());
+  for (const HeroCraft* hero : crafts::heroes()) clips.insert(clips.end(), hero->clips.begin(), hero->clips.end());
   if (!skills.empty()) show_once(game.add<FirstShowing>(clips));
   while (frame < EVERY) play();
   window.measure(state, prepare, fight);

@@ -10,7 +10,6 @@ const path = require('path');
 const crew = require('./sound/crew');
 const { plan, PACKAGE, AUDIO, CACHE } = require('./sound/plan');
 const { put } = require('./sound/render');
-const { FOLDERS, MANIFESTS, words } = require('../content/sound/package');
 
 const LONGEST_FIRST = ['score', 'place', 'effect'];
 
@@ -48,11 +47,7 @@ async function bake(prefixes) {
   if (failures.length) return false;
 
   for (const { file, key } of sounds) publish(file, fs.readFileSync(path.join(CACHE, key)));
-  const manifests = MANIFESTS.map(folder => [`${AUDIO}/${folder}/manifest.json`,
-    words(FOLDERS[folder]).map(name => ({ name }))]);
-  for (const [file, records] of manifests) if (wanted(file)) publish(file,
-    Buffer.from(`${JSON.stringify(records, null, 1)}\n`));
-  if (!prefixes.length) sweep(AUDIO, new Set([...sounds.map(({ file }) => file), ...manifests.map(([file]) => file)]));
+  if (!prefixes.length) sweep(AUDIO, new Set(sounds.map(({ file }) => file)));
   console.log(`Sounds: ${sounds.length} in the package, ${missing.size} baked.`);
   return true;
 }

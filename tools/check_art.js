@@ -7,9 +7,8 @@ const fs = require('fs');
 const path = require('path');
 const kit = require('../content/art/kit');
 const { MONSTERS } = require('../content/art/monsters');
-const { CAST, hero } = require('../content/art/heroes/figure');
-const { CHEER } = require('../content/art/heroes/poses');
-const { clipsOf } = require('../content/art/heroes/clips');
+const { hero } = require('../content/art/heroes/figure');
+const { CAST, clipsOf } = require('../content/art/heroes/cast');
 const frames = require('../content/art/heroes/frames');
 const { documents, DATA } = require('./bake/places');
 const TABLE = require('../content/data/enemy_frames.json');
@@ -74,7 +73,7 @@ const CHECKS = {
     for (const id of Object.keys(CAST)) {
       const { buff, cast } = clipsOf(id);
       const wall = [buff.poses[2], cast.poses[2], cast.poses[4]].map((pose) => [FIELD, { view: 'aim', ...pose }]);
-      for (const [frame, pose] of [[FULL, {}], [FULL, CHEER[id]], [PORTRAIT, {}], ...wall]) {
+      for (const [frame, pose] of [[FULL, {}], [FULL, CAST[id].cheer], [PORTRAIT, {}], ...wall]) {
         const [width, height] = frame.view.slice(2).map((side) => Math.round(side * small));
         const edge = [...Array(height * 0.7 | 0).keys()].flatMap((y) => [[0, y], [width - 1, y]]).concat([...Array(width).keys()].map((x) => [x, 0]));
         const touched = (await pixelsOf(kit.picture(width, height, hero(id, pose).svg, frame.view), ...edge)).some((pixel) => pixel[3] > 20);
@@ -83,7 +82,7 @@ const CHECKS = {
     }
   },
 
-  'Heroes and bunker stand where the data says'() {
+  'The bunker stands where the data says'() {
     for (const [name, document] of Object.entries(documents())) {
       assert.deepStrictEqual(
         JSON.parse(fs.readFileSync(path.join(DATA, name), 'utf8')),

@@ -8,6 +8,7 @@
 const fs = require('fs');
 const path = require('path');
 const sharp = require('sharp');
+const documents = require('./documents');
 
 const ROOT = path.resolve(__dirname, '..');
 const PACKAGE = path.join(ROOT, 'build', 'package');
@@ -41,17 +42,11 @@ function readExpected() {
   });
 }
 
-// Files and folders that any document below content/data names.
-function namedInData(folder = path.join(ROOT, 'content/data')) {
-  return fs.readdirSync(folder, { withFileTypes: true }).flatMap((entry) => {
-    const file = path.join(folder, entry.name);
-    if (entry.isDirectory()) return namedInData(file);
-    return [...fs.readFileSync(file, 'utf8').matchAll(/"(assets\/[^"%]+)"/g)].map((m) => ({
-      file: m[1],
-      reader: path.relative(ROOT, file),
-    }));
-  });
-}
+// Files and folders that any document of the data names.
+const namedInData = () =>
+  documents.names().flatMap((name) =>
+    [...JSON.stringify(documents.load(name)).matchAll(/"(assets\/[^"%]+)"/g)].map((m) => ({ file: m[1], reader: name })),
+  );
 
 async function fault({ file, exact, width, height }) {
   const full = path.join(PACKAGE, file);

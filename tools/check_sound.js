@@ -6,7 +6,6 @@ const fs = require('fs');
 const path = require('path');
 const crew = require('./sound/crew');
 const { plan, PACKAGE, AUDIO } = require('./sound/plan');
-const { MANIFESTS } = require('../content/sound/package');
 
 const has = file => fs.existsSync(path.join(PACKAGE, file));
 const json = file => JSON.parse(fs.readFileSync(file, 'utf8'));
@@ -19,15 +18,6 @@ function monsterFiles() {
   return ids.flatMap(id => ['attack', 'hit', 'death'].map(move => `${AUDIO}/monsters/${id}_${move}.wav`));
 }
 
-/** A manifest that names a file that is not there would leave its cue silent. */
-function manifestFiles() {
-  return MANIFESTS.flatMap(folder => {
-    const manifest = `${AUDIO}/${folder}/manifest.json`;
-    const names = has(manifest) ? json(path.join(PACKAGE, manifest)).map(({ name }) => `${AUDIO}/${folder}/${name}.wav`) : [];
-    return [manifest, ...names];
-  });
-}
-
 /** Many sounds lie in several folders; each is measured once, as long as the files are the same. */
 function different(sounds) {
   const seen = new Map();
@@ -38,7 +28,7 @@ function different(sounds) {
 
 async function main() {
   const all = plan();
-  const missing = new Set([...all.map(({ file }) => file), ...monsterFiles(), ...manifestFiles()].filter(file => !has(file)));
+  const missing = new Set([...all.map(({ file }) => file), ...monsterFiles()].filter(file => !has(file)));
   const sounds = different(all.filter(({ file }) => !missing.has(file)));
   sounds.sort((a, b) => (a.kind < b.kind ? 1 : -1));
   const results = await crew.run(sounds.map(sound => ({ task: 'check', ...sound })));

@@ -12,16 +12,19 @@ const PACKED_ALREADY = '.png:.jpg:.webp:.ogg:.wav';  // not worth packing a seco
 
 // The web build shows heroes by their lighter frames wherever there are some.
 const shownLighter = name => name.startsWith('assets/heroes/') && fs.existsSync(path.join('build/package', name.replace('/heroes/', '/heroes_lite/')));
-const SOURCES = [['content', name => !/^(art|sound)\//.test(name)], ['build/package', name => !shownLighter(name)]];
+// What a build wrote takes the place of what it was written from.
+const written = name => fs.existsSync(path.join('build/documents', name));
+const SOURCES = [['build/documents', name => name.startsWith('data/')], ['content', name => !/^(art|heroes|sound)\//.test(name) && !written(name)],
+                 ['build/package', name => !shownLighter(name)]];
 
 // Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
 // "base" before the camp and for "first" before the first stage; the rest comes while they play.
 const PARTS = {
   core: [/^(data|assets\/fonts(?!\/Emoji)|assets\/ui\/loading|assets\/ui\/logo)\//, /^credits/],
-  base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane|v0842\/jane)/, /^assets\/audio\/(sfx_v1011\/|v0748\/.*wav|[^/]*$)/,
+  base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane|v0842\/jane)/, /^assets\/audio\/(v0748\/.*wav|[^/]*$)/,
          /^assets\/ui\/(?!achievements|altar|forge|guild|shop|skills|talent|worldboss)/],
   first: [/^assets\/(audio\/)?monsters\/(mantis|worm|scarab|scorpion)[._]/, /^assets\/published_maps\/desert_bunker\//, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
-          /^assets\/(fx|items\/(gear|materials|perks|run)|soft_diorama_v1|gems\/v080|ui\/(guild_v1014|skills))\//, /^assets\/heroes(_lite)?\/(jane|auras)\//, /^assets\/audio\/(jane_|sfx_v1014)/,
+          /^assets\/(fx|items\/(gear|materials|perks|run)|soft_diorama_v1|gems\/v080|ui\/(guild_v1014|skills))\//, /^assets\/heroes(_lite)?\/(jane|auras)\//, /^assets\/audio\/jane_/,
           /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/(display_v082|fit_v082\/w(120|144|208|288))\/.*(_common|jane_uncommon)\./],
   cards: [/^assets\/cards\//],
   gacha: [/^assets\/(vfx\/gacha|gacha)\//],

@@ -2,6 +2,7 @@
 'use strict';
 const { rows, badge, badgePicture, picture, through, clay, rim, shape, linear, star, line, at, SOLID, iconTable } =
   require('./kit');
+const { inFolders } = require('../../tools/bake/folders');
 
 const TONE_OF = { str: 'coral', dex: 'leaf', int: 'sky' };
 const SIGN_OF = { str: 'biceps', dex: 'high-shot', int: 'sparkles' };
@@ -39,6 +40,10 @@ const medals = (family, sign, ribbon, count) => Array.from({ length: count }, (_
   const step = count === 3 ? i + 1 : i;
   return { file: `assets/ui/achievements/${family}_${i}.png`, size: [288, 288], draw: () => medal(sign, ribbon, step) };
 });
+
+const SKILLS = Object.entries(inFolders(__dirname, '../heroes/*/look.js'))
+  .flatMap(([hero, { icons }]) => Object.entries(icons).map(([skill, source]) => `${hero}_${skill} ${source}`))
+  .join('\n');
 
 exports.pictures = [
   // ---- attributes: on cards, on pages, and as the lanes of the talent board
@@ -144,52 +149,7 @@ exports.pictures = [
     moon      crescent-moon
     sun       sun`),
 
-  ...iconTable('assets/ui/skills', { size: 160, shown: 40 }, `
-    jane_field_drill          winchester-rifle/wood
-    jane_frag_grenade         @grenade
-    jane_steady_aim           bullseye
-    kenny_clean_line          arrow-scope/sky
-    kenny_gravity_grenade     vortex/plum
-    kenny_tracer_rounds       silver-bullet/coral
-    max_cornered              broken-heart
-    max_overdrive             high-voltage
-    max_flashbang             flash-grenade/honey
-    charlotte_precision       crosshair/rose
-    charlotte_whirling_blade  shuriken/slate
-    charlotte_flow            infinity
-    marry_echo                sound-waves/sky
-    marry_turret              sentry-gun/teal
-    marry_fire_zone           fire
-    emily_threaded_shot       sewing-needle
-    emily_field_care          mending-heart
-    emily_frenzy              crossed-pistols/coral
-    john_blast_caps           collision
-    john_double_belt          machine-gun-magazine/honey
-    john_airstrike            small-airplane
-    lucas_leaping_arrow       arrow-flights/leaf
-    lucas_arrow_rain          striking-arrows/sky
-    lucas_quick_draw          bow-and-arrow
-    saki_spellheart           heart-with-arrow
-    saki_meteors              comet
-    saki_chain_lightning      chain-lightning/sky
-    rose_bloom                hibiscus
-    rose_garden               bouquet
-    rose_thorns               thorny-vine/leaf
-    evelyn_toxin              poison-bottle/leaf
-    evelyn_airdrop            parachute
-    evelyn_outbreak           microbe
-    steve_powder_burn         firecracker
-    steve_big_grenade         bomb from:275 tint:8 light:.1 width:75
-    steve_fire_bottle         fire-bottle/coral
-    joy_showstopper           glowing-star
-    joy_golden_rounds         bullets/gold
-    joy_guard                 round-shield/gold
-    lin_turning_wind          wind-face
-    lin_tornado               tornado
-    lin_fire_gust             fire-wave/coral
-    noah_heavy_water          droplet
-    noah_tidal_wave           water-wave
-    noah_whirlpool            cyclone`),
+  ...iconTable('assets/ui/skills', { size: 160, shown: 40 }, SKILLS),
 
   ...medals('heroes', 'three-friends', ['#8fe6ff', '#2f76d2'], 3),
   ...medals('level', 'upgrade', ['#b8ea6a', '#2f9a58'], 4),

@@ -40,9 +40,10 @@ std::string home(std::string_view name) {
 void open(const char* program) {
   if (PHYSFS_isInit()) return;
   if (!must(PHYSFS_init(program) != 0, "the package reader starts")) return;
-  // An installed game carries one pack beside the program; a checkout has its content in two folders.
+  // An installed game carries one pack beside the program. In a checkout, what a build wrote goes over what it is written from.
   std::string pack = std::string(PHYSFS_getBaseDir()) + "trelvo.pack";
   if (files::exists(pack) && mount(pack, Where::UNDER)) return;
+  mount(home("build/documents"), Where::UNDER);
   mount(home("content"), Where::UNDER);
   mount(home("build/package"), Where::UNDER);
 }

@@ -6,7 +6,7 @@
 #include "game/fight/battlefield.h"
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
-#include "game/fight/heroes/all.h"
+#include "game/fight/crafts.h"
 #include "game/fight/waves.h"
 #include "game/fight/world_boss.h"
 #include "game/hub/game.h"
@@ -79,7 +79,7 @@ SNAP_PAGE("battlefield_shots") {
   game.fight.population.wanted = 0;
   game.fight.enemies.clear();
   int place = 0;
-  for (const HeroCraft* hero : heroes::ALL) {
+  for (const HeroCraft* hero : crafts::heroes()) {
     Bullet& bullet = game.fight.bullets.add();
     bullet.look = hero->look;
     bullet.straight = true;

@@ -1,6 +1,6 @@
 #include "game/fight/battlefield.h"
 #include "game/fight/casting.h"
-#include "game/fight/heroes/all.h"
+#include "game/fight/crafts.h"
 #include "game/fight/hits.h"
 #include "game/bout.h"
 #include "stage/scratch.h"
@@ -9,7 +9,7 @@
 constexpr double STEP = Bout::STEP;
 
 TEST(Fight, goes_the_same_way_whether_somebody_watches_or_not) {
-  for (const HeroCraft* craft : heroes::ALL) {
+  for (const HeroCraft* craft : crafts::heroes()) {
     const char* hero = craft->id;
     Bout unseen(hero, "stage_02"), watched(hero, "stage_02", true);
     for (Bout* bout : {&unseen, &watched}) {
@@ -41,7 +41,7 @@ TEST(Fight, has_an_audience_while_its_battlefield_stands) {
 }
 
 TEST(Fight, asks_for_no_memory_once_it_is_under_way) {
-  for (const HeroCraft* craft : heroes::ALL) {
+  for (const HeroCraft* craft : crafts::heroes()) {
     const char* hero = craft->id;
     Bout bout(hero);
     bout.hold();

@@ -1,7 +1,7 @@
 #include "game/bout.h"
 #include "game/fight/bullets.h"
 #include "game/fight/firing.h"
-#include "game/fight/heroes/all.h"
+#include "game/fight/crafts.h"
 #include "game/fight/hits.h"
 #include "game/sound/game_audio.h"
 #include "stage/stage.h"
@@ -236,7 +236,7 @@ TEST(Shots, every_hero_can_defend_the_wall_with_them) {
 TEST(Shots, all_their_sounds_are_known) {
   Stage stage;
   const GameAudio& audio = stage.add<GameAudio>(true);
-  for (const HeroCraft* hero : heroes::ALL)
+  for (const HeroCraft* hero : crafts::heroes())
     for (const char* cue : {hero->shot, hero->headshot, hero->critical, hero->combo}) EXPECT_TRUE(audio.has(cue)) << hero->id << ": " << cue;
 }
 

@@ -2,7 +2,7 @@
 #include "game/bout.h"
 #include "game/fight/bunker.h"
 #include "game/fight/casting.h"
-#include "game/fight/heroes/all.h"
+#include "game/fight/crafts.h"
 #include "game/fight/hits.h"
 #include "stage/stage.h"
 
@@ -76,7 +76,7 @@ TEST(Skills, deal_what_their_tier_says) {
 
 // They are there to be seen also by players who do without skill effects.
 TEST(Skills, leave_nothing_solid_but_turrets_and_flowers) {
-  for (const HeroCraft* hero : heroes::ALL) {
+  for (const HeroCraft* hero : crafts::heroes()) {
     for (size_t skill : {1, 2}) {
       Crowded bout(hero->id, "sr");
       ASSERT_TRUE(casting::use(*bout.game, skill)) << hero->id;

@@ -1,5 +1,6 @@
 #include "base/files.h"
 #include "base/package.h"
+#include "base/text.h"
 #include "engine/controls/button.h"
 #include "game/sound/game_audio.h"
 #include "game/sound/sound_cues.h"
@@ -14,26 +15,28 @@ void record(const std::string& name) { package::pretend(sound_cues::FOLDER + nam
 }  // namespace
 
 TEST(Cues, go_through_the_bus_of_their_group) {
+  const sound_cues::Table cues = sound_cues::read();
   const std::pair<const char*, const char*> cases[] = {{"explosion", "Skill"}, {"gacha_ssr", "UI"}, {"death", "Monster"}, {"rifle", "Gun"}, {"magic_fire", "Skill"}, {"levelup_run", "UI"}};
-  for (auto [cue, bus] : cases) EXPECT_EQ(sound_cues::bus(cue), bus) << cue;
-  EXPECT_EQ(sound_cues::volume("headshot"), -14);
-  EXPECT_EQ(sound_cues::volume("jane_headshot"), -8);
-  EXPECT_EQ(sound_cues::volume("never heard of"), -9);
+  for (auto [cue, bus] : cases) EXPECT_EQ(cues.at(cue).bus, bus) << cue;
+  EXPECT_EQ(cues.at("headshot").volume, -14);
+  EXPECT_EQ(cues.at("jane_headshot").volume, -8);
+  EXPECT_EQ(cues.at("combo").gap, 28);
+  for (const auto& [name, cue] : cues) {
+    EXPECT_TRUE(std::count(sound_cues::GROUP_BUSES.begin(), sound_cues::GROUP_BUSES.end(), cue.bus)) << name;
+    EXPECT_FALSE(cue.files.empty() && !text::begins(name, "monster")) << name << " is silent";
+  }
 }
 
-TEST(Cues, later_recordings_take_the_place_of_earlier_ones) {
+TEST(Cues, without_a_recording_borrow_one) {
   package::unmount(package::home("build/package"));
-  record("flow_buff.wav"), record("arrow.wav"), record("lucas_v1010/lucas_bow_shot.wav"), record("sfx_v1011/ui_click.wav"), record("click.wav");
-  record("rifle"), record("v0751/rifle_2.wav"), record("m4a1_shot_1.wav");
-  package::pretend("assets/audio/v0751/manifest.json", list_of(dict_of("name", "rifle_2"), dict_of("name", "nobody_2")));
+  record("flow_buff.wav"), record("arrow.wav"), record("m4a1_shot_1.wav"), record("m4a1_shot_3.wav"), record("jane_v1008/jane_shot_2.wav");
   auto cues = sound_cues::read();
-  EXPECT_FALSE(cues.contains("nobody"));
-  auto only = [&](const char* cue) { return cues[cue].size() == 1 ? cues[cue][0].substr(13) : "?"; };
-  EXPECT_EQ(only("arrow"), "lucas_v1010/lucas_bow_shot.wav");
-  EXPECT_EQ(only("click"), "sfx_v1011/ui_click.wav");
+  auto only = [&](const char* cue) { return cues[cue].files.size() == 1 ? cues[cue].files[0].substr(13) : "?"; };
+  EXPECT_EQ(only("arrow"), "arrow.wav");
   EXPECT_EQ(only("jane_buff"), "flow_buff.wav");
-  EXPECT_EQ(cues["rifle"].size(), 2u);
-  EXPECT_TRUE(cues["explosion"].empty());
+  EXPECT_EQ(only("jane_shot"), "jane_v1008/jane_shot_2.wav");
+  EXPECT_EQ(cues["rifle"].files.size(), 2u);
+  EXPECT_TRUE(cues["explosion"].files.empty());
   package::mount(package::home("build/package"), package::Where::UNDER);
 }
 
@@ -92,7 +95,6 @@ TEST(Audio, what_goes_on_is_heard_until_nothing_asks_for_it) {
 }
 
 TEST(Audio, a_press_is_heard_once_with_what_it_has_done) {
-  package::pretend("assets/audio/v0748/manifest.json", list_of(dict_of("name", "ui_refused")));
   Heard t({"click.wav", "equip.wav", "v0748/ui_refused.wav"});
   Button& button = t.stage.add<Button>("Wear");
   button.place({0, 0, 200, 60});

@@ -4,23 +4,25 @@
 const fs = require('fs');
 const path = require('path');
 const { createHash } = require('crypto');
+const { filesOf } = require('./folders');
 
 const sha = (text) => createHash('sha256').update(text).digest('hex').slice(0, 24);
 
 const KEEPER = path.join(__dirname, 'cache.js'); // how pictures are kept changes none of them
 
 function resolve(from, name) {
+  if (name.includes('/*/')) return Object.values(filesOf(path.dirname(from), name));
   const base = path.resolve(path.dirname(from), name);
-  return [base, base + '.js', base + '.json', path.join(base, 'index.js')].find((f) => fs.existsSync(f) && fs.statSync(f).isFile());
+  return [base, base + '.js', base + '.json', path.join(base, 'index.js')].find((f) => fs.existsSync(f) && fs.statSync(f).isFile()) || [];
 }
 
-// The text of a module, the local modules it requires and the files it reads by path.join(__dirname, '…').
+// The text of a module, the local modules it requires and the files it reads by path.join(__dirname, '…') or inFolders.
 function reader() {
   const seen = new Map();
   return (file) => {
     if (!seen.has(file)) {
       const text = fs.readFileSync(file, 'utf8');
-      const needs = file.endsWith('.js') ? [...text.matchAll(/(?:require\(|__dirname, )'(\.[^']+)'\)/g)].map((m) => resolve(file, m[1])).filter((f) => f && f !== KEEPER) : [];
+      const needs = file.endsWith('.js') ? [...text.matchAll(/(?:require\(|__dirname, )'(\.[^']+)'\)/g)].flatMap((m) => resolve(file, m[1])).filter((f) => f !== KEEPER) : [];
       seen.set(file, { text, needs });
     }
     return seen.get(file);

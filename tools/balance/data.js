@@ -1,9 +1,6 @@
 // Reads the packaged documents that the balance report speaks of.
 'use strict';
-const fs = require('fs'),
-  path = require('path');
-const ROOT = path.join(__dirname, '../../content/data');
-const read = file => JSON.parse(fs.readFileSync(path.join(ROOT, file), 'utf8'));
+const { load: read } = require('../documents');
 const by_id = list => Object.fromEntries(list.map(entry => [entry.id, entry]));
 
 function load() {

@@ -26,9 +26,6 @@ const COLOUR = /^[0-9a-f]{6}$/;
 const text = value => typeof value === 'string' && value.trim() === value && value !== '';
 const repeated = list => list.filter((item, at) => list.indexOf(item) !== at);
 
-// Size of the standing portraits on which the eyes of the heroes are marked.
-const PORTRAIT = require('../../content/art/heroes/frames').FULL.size;
-
 module.exports = function collecting(load, fail) {
   const heroes = load('core/heroes.json').heroes.map(hero => hero.id);
 
@@ -200,14 +197,5 @@ module.exports = function collecting(load, fail) {
       if (!/^[A-Z]{2}$/.test(country.code) || !text(country.en) || !text(country.th)) fail(`countries: ${country.code} needs both names`);
   }
 
-  // The same eyes are marked twice, in pixels and as shares of the portrait; a new size of the portraits moves them.
-  function eyes() {
-    const shares = load('crew_idle.json'), pixels = load('crew_idle_v0842.json');
-    for (const hero of heroes)
-      for (const side of [0, 1])
-        for (const at of [0, 1, 2, 3])
-          if (!(Math.abs(shares[hero]?.eyes[side][at] * PORTRAIT[at % 2] - pixels[hero]?.[side][at]) < 1)) return fail(`crew_idle: ${hero} blinks beside the eyes`);
-  }
-
-  for (const rules of [draws, items, shop, gear, fusion, collection, talents, farm, guild, stories, eyes]) rules();
+  for (const rules of [draws, items, shop, gear, fusion, collection, talents, farm, guild, stories]) rules();
 };

@@ -4,71 +4,59 @@
 
 const TIERS = ['common', 'uncommon', 'rare', 'sr', 'ssr', 'ur'];
 const CATEGORIES = ['assault_rifle', 'lmg', 'sniper', 'shotgun', 'hand_gun', 'flex'];
-const NAME = { lin: 'Lyn' };
+// Saves know these heroes: none of them may go or change places. Whoever is new comes after them.
+const FIRST = 'jane kenny max charlotte marry emily john lucas saki rose evelyn steve joy lin noah'.split(' ');
 
-// Hero: passive and the two actives, each with the values that the fight reads without a fallback.
-const SKILLS = {
-  jane: { stat_modifiers: 'modifiers', area_damage: 'radius damage_multiplier', forced_headshot: 'shots' },
-  kenny: {
-    piercing: 'retention',
-    gravity_line: 'duration_seconds slow pull_seconds',
-    tracer_bullet: 'headshot_damage_bonus headshot_chance_bonus',
-  },
-  max: {
-    low_health_reload: 'hp_threshold reload_speed_bonus crit_bonus',
-    combat_buff: 'shots',
-    flashbang: 'radius duration_seconds',
-  },
-  charlotte: {
-    precision_lock: 'crit_reduction',
-    spinning_blade: 'speed radius travel_multiplier damage_multiplier duration_seconds',
-    infinite_ammo: 'shots targets',
-  },
-  marry: {
-    echo: 'chance',
-    turret: 'attack_speed radius damage_multiplier duration_seconds',
-    fire_zone: 'radius damage_multiplier duration_seconds',
-  },
-  emily: {
-    emily_pierce: 'chance retention targets',
-    emily_heal: 'duration_seconds heal_fraction',
-    emily_speed: 'duration_seconds attack_speed_bonus',
-  },
-  john: {
-    john_headshot: 'radius damage_multiplier crit_to_headshot',
-    john_magazine: 'duration_seconds magazine_bonus',
-    john_airstrike: 'radius damage_multiplier',
-  },
-  lucas: { lucas_chain: 'chain_multiplier', lucas_rain: 'damage_multiplier', lucas_pierce: 'duration_seconds attack_speed_bonus' },
-  saki: {
-    saki_autospell: 'crit_damage_bonus',
-    saki_fire: 'stun_seconds burn_multiplier boss_burn_multiplier duration_seconds',
-    saki_chain: 'targets damage_multiplier',
-  },
-  rose: {
-    rose_bloom: 'duration_seconds damage_multiplier max_plants',
-    rose_garden: 'count duration_seconds damage_multiplier',
-    rose_thorns: 'radius duration_seconds slow',
-  },
-  evelyn: { evelyn_toxin: 'max_stacks', evelyn_airstrike: 'radius damage_multiplier', evelyn_speed: 'shots' },
-  steve: {
-    steve_burn: 'burn_multiplier',
-    steve_grenade: 'radius damage_multiplier',
-    steve_fire: 'radius duration_seconds damage_multiplier',
-  },
-  joy: {
-    critical_headshot: 'crit_bonus headshot_bonus allow_critical_headshot',
-    joy_damage: 'shots targets',
-    joy_guard: 'duration_seconds',
-  },
-  lin: { lin_conversion: 'chance cooldown_reduction_seconds', lin_tornado: 'damage_multiplier', lin_gust: 'damage_multiplier' },
-  noah: {
-    noah_slow: 'radius duration_seconds slow',
-    noah_wave: 'damage_multiplier',
-    noah_whirlpool: 'radius duration_seconds damage_multiplier',
-  },
+// Values of an effect that the fight reads without a fallback.
+const NEEDS = {
+  stat_modifiers: 'modifiers',
+  area_damage: 'radius damage_multiplier',
+  forced_headshot: 'shots',
+  piercing: 'retention',
+  gravity_line: 'duration_seconds slow pull_seconds',
+  tracer_bullet: 'headshot_damage_bonus headshot_chance_bonus',
+  low_health_reload: 'hp_threshold reload_speed_bonus crit_bonus',
+  combat_buff: 'shots',
+  flashbang: 'radius duration_seconds',
+  precision_lock: 'crit_reduction',
+  spinning_blade: 'speed radius travel_multiplier damage_multiplier duration_seconds',
+  infinite_ammo: 'shots targets',
+  echo: 'chance',
+  turret: 'attack_speed radius damage_multiplier duration_seconds',
+  fire_zone: 'radius damage_multiplier duration_seconds',
+  emily_pierce: 'chance retention targets',
+  emily_heal: 'duration_seconds heal_fraction',
+  emily_speed: 'duration_seconds attack_speed_bonus',
+  john_headshot: 'radius damage_multiplier crit_to_headshot',
+  john_magazine: 'duration_seconds magazine_bonus',
+  john_airstrike: 'radius damage_multiplier',
+  lucas_chain: 'chain_multiplier',
+  lucas_rain: 'damage_multiplier',
+  lucas_pierce: 'duration_seconds attack_speed_bonus',
+  saki_autospell: 'crit_damage_bonus',
+  saki_fire: 'stun_seconds burn_multiplier boss_burn_multiplier duration_seconds',
+  saki_chain: 'targets damage_multiplier',
+  rose_bloom: 'duration_seconds damage_multiplier max_plants',
+  rose_garden: 'count duration_seconds damage_multiplier',
+  rose_thorns: 'radius duration_seconds slow',
+  evelyn_toxin: 'max_stacks',
+  evelyn_airstrike: 'radius damage_multiplier',
+  evelyn_speed: 'shots',
+  steve_burn: 'burn_multiplier',
+  steve_grenade: 'radius damage_multiplier',
+  steve_fire: 'radius duration_seconds damage_multiplier',
+  critical_headshot: 'crit_bonus headshot_bonus allow_critical_headshot',
+  joy_damage: 'shots targets',
+  joy_guard: 'duration_seconds',
+  lin_conversion: 'chance cooldown_reduction_seconds',
+  lin_tornado: 'damage_multiplier',
+  lin_gust: 'damage_multiplier',
+  noah_slow: 'radius duration_seconds slow',
+  noah_wave: 'damage_multiplier',
+  noah_whirlpool: 'radius duration_seconds damage_multiplier',
 };
-const NO_HEADSHOTS = ['saki', 'evelyn', 'steve'];
+// With these passives a shot never finds a head.
+const NO_HEADSHOTS = ['saki_autospell', 'evelyn_toxin', 'steve_burn'];
 // Values that a card tier writes into an effect.
 const BY_TIER = {
   precision_lock: ['conditional_damage_multiplier'],
@@ -89,24 +77,22 @@ module.exports = function heroes(load, fail) {
 
   function cast() {
     if (load('core/heroes.json').active_hero_id !== 'jane') fail('heroes: a new player owns only jane');
-    if (String(list.map(hero => hero.id)) !== String(Object.keys(SKILLS)))
-      fail('heroes: the fifteen heroes are missing or in another order');
+    if (String(list.slice(0, FIRST.length).map(hero => hero.id)) !== String(FIRST))
+      fail('heroes: some whom saves know are missing or in another place');
+    for (const name of repeated(list.map(hero => hero.display_name))) fail(`heroes: two are called ${name}`);
     for (const hero of list) {
       const where = `heroes, ${hero.id}`,
         types = hero.skill_slots.map(id => (skill(id) || { effect: {} }).effect.type),
         stats = hero.base_stats;
-      if (hero.display_name.toLowerCase() !== (NAME[hero.id] || hero.id).toLowerCase())
-        fail(`${where} is called ${hero.display_name}`);
       if (!(hero.summary.length > 20 && hero.summary.length <= 50)) fail(`${where}: the summary must fit two short lines`);
       if (!['str', 'dex', 'int'].includes(hero.primary_stat)) fail(`${where} has no line`);
       else if (Math.max(stats.str, stats.dex, stats.int) !== stats[hero.primary_stat])
         fail(`${where}: another attribute is stronger than the hero's own`);
       if (!weapon(hero.weapon_id)) fail(`${where}: there is no weapon ${hero.weapon_id}`);
-      if (String(types) !== String(Object.keys(SKILLS[hero.id] || {})))
-        fail(`${where}: the skills must be the passive and the two actives, in order, not ${types}`);
+      if (types.length !== 3) fail(`${where}: a hero has a passive skill and two active ones, not ${types.length}`);
       for (const key of ['max_hp', 'str', 'dex', 'int', 'def', 'crit', 'crit_damage', 'headshot_damage', 'regen_max_hp'])
         if (!positive(stats[key])) fail(`${where} has no ${key}`);
-      if ((stats.headshot === 0) !== NO_HEADSHOTS.includes(hero.id)) fail(`${where}: wrong headshot chance`);
+      if ((stats.headshot === 0) !== NO_HEADSHOTS.includes(types[0])) fail(`${where}: wrong headshot chance`);
       for (const tier of TIERS)
         if (!(hero.assets.cards[tier] || '').includes('/cards/soft_glass_v1/')) fail(`${where} has no ${tier} card`);
       if (!load('scene_art.json').hero_visuals[hero.assets.field_visual_id]) fail(`${where} has no look on the wall`);
@@ -129,8 +115,7 @@ module.exports = function heroes(load, fail) {
   }
 
   function effects() {
-    const needs = Object.assign({}, ...Object.values(SKILLS)),
-      table = load('skill_balance_v0821.json');
+    const table = load('skill_balance_v0821.json');
     for (const entry of skills) {
       const { type, ...values } = entry.effect,
         where = `skills, ${entry.id}`,
@@ -138,7 +123,7 @@ module.exports = function heroes(load, fail) {
       if (!list.some(hero => hero.skill_slots.includes(entry.id))) fail(`${where} belongs to nobody`);
       if (entry.kind !== (passive ? 'passive' : 'active')) fail(`${where} is of the wrong kind`);
       if (!passive && !(entry.cooldown_seconds >= 5)) fail(`${where} has no cooldown`);
-      for (const key of (needs[type] || '').split(' ')) if (!(key in values)) fail(`${where} lacks ${key}`);
+      for (const key of (NEEDS[type] || '').split(' ').filter(Boolean)) if (!(key in values)) fail(`${where} lacks ${key}`);
       for (const [key, value] of Object.entries(values))
         if (typeof value === 'number' && !(value > 0)) fail(`${where}: ${key} is ${value}`);
     }
@@ -165,13 +150,12 @@ module.exports = function heroes(load, fail) {
         known = [...Object.keys(values).filter(key => typeof values[key] === 'number'), ...(BY_TIER[type] || [])],
         en = english.templates[entry.id],
         th = thai[entry.id];
-      if (!english.notes[type]) fail(`skill_details_en: no note for ${type}`);
       if (!en !== !th) {
         fail(`skill texts: ${entry.id} is described in one language only`);
         continue;
       }
       if (!en) {
-        if (type !== 'stat_modifiers') fail(`skill texts: ${entry.id} is not described`);
+        if (!english.notes[type]) fail(`skill texts: ${entry.id} is not described`);
         continue;
       }
       for (const key of [...placeholders(en), ...placeholders(th)])

@@ -3,34 +3,40 @@ const fs = require('fs');
 const path = require('path');
 const synth = require('./synth');
 const { impact, limit, toWav } = require('./measure');
-const { HEARD, CUES, volume } = require('../../content/sound/package');
+const { HEARD } = require('../../content/sound/package');
+const { inFolders } = require('../bake/folders');
 
-const BOOKS = path.join(__dirname, '../../content/sound');
+const BOOKS = path.join(__dirname, '../../content/sound'), HEROES = path.join(__dirname, '../../content/heroes');
 const SOFTEST = -28, LOUDEST = -4;       // what a short recording can hold without noise or squashing
 
-/** All recipes by name: { make, family, book }. */
+/** All recipes by name: { make, family, file }; `file` is the module that they stand in. */
 function recipes() {
   const found = {};
-  for (const book of ['weapons', 'hits', 'skills', 'interface', 'monsters']) {
-    for (const [family, sounds] of Object.entries(require(path.join(BOOKS, book)))) {
-      for (const [name, make] of Object.entries(sounds)) {
-        if (found[name]) throw new Error(`two recipes for "${name}"`);
-        found[name] = { make, family, book };
-      }
+  const add = (name, recipe) => {
+    if (found[name]) throw new Error(`two recipes for "${name}"`);
+    found[name] = recipe;
+  };
+  for (const book of ['fight', 'interface', 'monsters']) {
+    const file = path.join(BOOKS, `${book}.js`);
+    for (const [family, sounds] of Object.entries(require(file))) {
+      for (const [name, make] of Object.entries(sounds)) add(name, { make, family, file });
     }
+  }
+  for (const [hero, { cues }] of Object.entries(inFolders(__dirname, '../../content/heroes/*/sounds.js'))) {
+    const file = path.join(HEROES, hero, 'sounds.js');
+    for (const [name, { make, kind }] of Object.entries(cues)) if (make) add(name, { make, family: kind, file });
   }
   return found;
 }
 
-/** The effect behind a file name: its recipe, whether it is a second recording, and the loudness to bake. */
-function effect(book, file) {
+/** What to render for a recording of a cue: its recipe, whether it is a second recording, and how loud. A recording is baked
+    as much louder or softer as the game plays its cue softer or louder (`volume`), so that a family is heard evenly. */
+function effect(book, cue, file, volume) {
   const base = file.replace(/_2$/, ''), second = base !== file && !book[file];
-  const cue = CUES[file] || CUES[base] || base;
-  const name = [file, base, cue].find(key => book[key]);
-  if (!name) throw new Error(`no recipe for the sound "${file}"`);
-  const { family } = book[name];
-  const wanted = HEARD[family] - volume(cue, family);
-  return { recipe: name, second, family, level: Math.max(SOFTEST, Math.min(LOUDEST, wanted)) };
+  const recipe = [file, base, cue].find(key => book[key]);
+  if (!recipe) throw new Error(`no recipe for the sound "${file}"`);
+  const { family } = book[recipe];
+  return { recipe, second, family, level: Math.max(SOFTEST, Math.min(LOUDEST, HEARD[family] - volume)) };
 }
 
 /** Cuts silence away at both ends and closes them, so that nothing clicks. */
@@ -66,7 +72,7 @@ function render({ recipe, second, family, level }) {
 }
 
 /** The texts that a recipe is made of; the baker renders again when one of them changes. */
-const sources = ({ book }) => [path.join(BOOKS, `${book}.js`), path.join(__dirname, 'synth.js'),
+const sources = ({ file }) => [file, path.join(BOOKS, 'parts.js'), path.join(__dirname, 'synth.js'),
   path.join(__dirname, 'measure.js'), __filename]
   .map(file => fs.readFileSync(file));
 

@@ -3,7 +3,8 @@ const crypto = require('crypto');
 const path = require('path');
 const effects = require('./effects');
 const music = require('./music');
-const { FOLDERS, MUSIC, SURROUNDINGS, words } = require('../../content/sound/package');
+const documents = require('../documents');
+const { MUSIC, SURROUNDINGS, words } = require('../../content/sound/package');
 
 const ROOT = path.join(__dirname, '../..');
 const PACKAGE = path.join(ROOT, 'build/package');
@@ -25,14 +26,19 @@ function plan() {
     const key = `${hash(kind, JSON.stringify(order), ...sources)}.${extension}`;
     sounds.push({ file: path.posix.join(AUDIO, folder, `${name}.${extension}`), kind, order, key, ...aim });
   };
-  const addEffect = (folder, name) => {
-    const order = effects.effect(book, name), recipe = book[order.recipe];
-    texts[recipe.book] ||= effects.sources(recipe);
-    add(folder, name, 'effect', order, texts[recipe.book], { level: order.level, loop: order.family === 'loop' });
+  const addEffect = (file, cue, volume) => {
+    const name = path.posix.basename(file), order = effects.effect(book, cue, name, volume), recipe = book[order.recipe];
+    texts[recipe.file] ||= effects.sources(recipe);
+    add(path.posix.dirname(file), name, 'effect', order, texts[recipe.file], { level: order.level, loop: order.family === 'loop' });
   };
-  for (const [folder, names] of Object.entries(FOLDERS)) for (const name of words(names)) addEffect(folder, name);
-  for (const name in book) if (book[name].book === 'monsters' && book[name].family !== 'zombieDeath') addEffect('monsters',
-    name);
+  const cues = Object.assign({}, ...Object.values(documents.load('sounds.json'))), planned = new Set();
+  for (const [cue, { files, volume }] of Object.entries(cues)) {
+    for (const file of files) if (!planned.has(file)) planned.add(file), addEffect(file, cue, volume);
+  }
+  for (const [name, { family }] of Object.entries(book)) {
+    if (family === 'monsterHit') addEffect(`monsters/${name}`, name, cues.monster_hit.volume);
+    if (family === 'monster' || family === 'worldBoss') addEffect(`monsters/${name}`, name, cues.monster.volume);
+  }
   for (const [folder, names] of Object.entries(MUSIC)) {
     for (const name of words(names)) add(folder, name, 'score', { name }, music.scoreSources(name), music.aim('score', name));
   }

@@ -1,13 +1,12 @@
-// Hero cards: fifteen heroes in six frames. The figure of a hero is drawn once and set into each frame. Beside the
+// Hero cards: every hero in six frames. The figure of a hero is drawn once and set into each frame. Beside the
 // full cards lie smaller copies with the attribute badge on them, one for each size of page and window.
 'use strict';
 const { layer, picture, at, badge, round } = require('../kit');
 const { lettering } = require('../kit/lettering');
-const { hero, CAST } = require('../heroes/figure');
-const { STAND, CHEER } = require('../heroes/poses');
+const { hero } = require('../heroes/figure');
+const { CAST } = require('../heroes/cast');
 const { TIERS, WIDTH, plate, stars, nameInk, svg, PIXELS } = require('./frames');
 const { compose, reduced } = require('./compose');
-const { heroes } = require('../../data/core/heroes.json');
 
 const FOLDER = 'assets/cards';
 const NOSE = [556, 738]; // where portraits look for the face, in pixels of the card
@@ -18,7 +17,7 @@ const PLATE = { top: 288, height: 46 }; // in card units
 
 // The figure as it lies on a card, its nose where portraits expect it. From sr on, heroes are glad to be drawn.
 function onCard(id, cheers) {
-  const drawn = hero(id, cheers ? CHEER[id] : STAND[id]), scale = cheers ? CHEERING : SCALE;
+  const drawn = hero(id, CAST[id][cheers ? 'cheer' : 'stand']), scale = cheers ? CHEERING : SCALE;
   return { drawn, scale, place: NOSE.map((at, i) => round(at - drawn.nose[i] * scale)) };
 }
 
@@ -37,13 +36,12 @@ const nameplate = (tier, name) =>
 const card = (id, tier) =>
   compose(tier, { figure: figure(id, tier), over: nameplate(tier, CAST[id].name) });
 
-const attribute = Object.fromEntries(heroes.map((h) => [h.id, h.primary_stat || 'dex']));
 const ATTRIBUTES = { str: ['biceps', 'coral'], dex: ['high-shot', 'leaf'], int: ['sparkles', 'sky'] };
 
 // A smaller copy with its badge, made from the full card and sharpened for its size.
 function copy(id, tier, width) {
   const height = Math.round(width * 1.5), size = Math.round(width * BADGE.size);
-  const mark = picture(size, size, badge(...ATTRIBUTES[attribute[id]], { shown: size }), [-0.5, -0.5, 33, 33]);
+  const mark = picture(size, size, badge(...ATTRIBUTES[CAST[id].attribute], { shown: size }), [-0.5, -0.5, 33, 33]);
   return reduced(card(id, tier), width).composite([{
     over: layer(mark),
     left: Math.round(width * BADGE.left),

@@ -2,7 +2,7 @@
 // where the cheering figure stands, and from which height on the card's own foot covers it, all in pixels of the card.
 'use strict';
 const { layer } = require('../kit');
-const { CAST } = require('../heroes/figure');
+const { CAST } = require('../heroes/cast');
 const { FULL } = require('../heroes/frames');
 const { TIERS, HEIGHT, PIXELS, back, front, tierBadge, svg } = require('./frames');
 const { onCard, NOSE, PLATE } = require('./heroes');

@@ -1,13 +1,11 @@
-// One hero as a toy figure: `hero(id, pose)` draws any of the fifteen, standing for portraits and cards or aiming
+// One hero as a toy figure: `hero(id, pose)` draws any of them, standing for portraits and cards or aiming
 // from the wall. Figure space is 420 × 580 px, feet on y 548; a hat or a weapon may reach over its edges.
 'use strict';
 const { at, blur, joint, line, oval, round, rad } = require('../kit');
 const { solid, tube, deep, pale, stitch } = require('./solids');
 const { head, SKIN } = require('./head');
-const { OUTFITS, scarf, collar, shoulders } = require('./outfits');
-const { WEAPONS } = require('./weapons');
+const { scarf, collar, shoulders } = require('./outfits');
 const { CAST } = require('./cast');
-const { STAND } = require('./poses');
 
 const HEAD = { x: 85, y: 14, size: 250 / 32 }; // where the 32 unit head field lies
 const SHOULDER = { near: [166, 288], far: [254, 286] };
@@ -16,7 +14,7 @@ const EYES = [[11.8, 17.9], [20.4, 17.9]],
 const ARM = 45; // from shoulder to elbow, and on to the hand; more for who reaches far
 const MIDDLE = 210;
 
-// Poses as they are changed by clips; numbers in figure pixels and degrees. How each hero stands is in poses.js.
+// Poses as they are changed by clips; numbers in figure pixels and degrees. How each hero stands is in their folder.
 const AIM = { gun: [236, 332, -3], tilt: -1, look: 1.7 };
 
 const turned = ([x, y], [ox, oy, angle]) => {
@@ -65,10 +63,10 @@ const chinShade = oval(MIDDLE, 256, 42, 10, '#8a2450', `opacity=".34" filter="${
 // cast), legs: false, unarmed }.
 function hero(id, pose = {}) {
   const c = { ...CAST[id], ...pose.colours },
-    p = { ...(pose.view === 'aim' ? AIM : STAND[id]), ...pose };
-  const gun = WEAPONS[c.weapon](p.weapon),
+    p = { ...(pose.view === 'aim' ? AIM : c.stand), ...pose };
+  const gun = c.weapon(p.weapon),
     gunAt = gun.high ? [p.gun[0], p.gun[1] - 44, p.gun[2]] : p.gun;
-  const outfit = OUTFITS[c.outfit](c),
+  const outfit = c.outfit(c),
     neck = { scarf, collar, none: () => ({}) }[c.neck](c.neckColour);
   const parts = head(c, p),
     worn = c.gear(c),
@@ -114,4 +112,4 @@ function hero(id, pose = {}) {
   return { svg, muzzle: turned(gun.muzzle, gunAt), eyes: EYES.map(onHead), nose: onHead(NOSE) };
 }
 
-module.exports = { hero, CAST };
+module.exports = { hero };

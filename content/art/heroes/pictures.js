@@ -2,24 +2,12 @@
 // wall with its clips, and the manifest that names them.
 'use strict';
 const { picture } = require('../kit');
-const { hero, CAST } = require('./figure');
-const { clipsOf } = require('./clips');
-const { CHEER, BEATEN } = require('./poses');
+const { hero } = require('./figure');
+const { CAST, clipsOf } = require('./cast');
+const { BEATEN } = require('./moves');
 const { N } = require('./auras');
 const { FIELD, SAVER, FULL, PORTRAIT, fraction } = require('./frames');
 
-const OVERLAYS = {
-  jane: ['aura'],
-  kenny: ['aura', 'overdrive_aura'],
-  max: ['aura', 'overdrive_aura', 'berserk_aura'],
-  charlotte: ['aura'],
-  emily: ['heal_aura', 'rage_aura'],
-  john: ['overdrive_aura'],
-  evelyn: ['overdrive_aura'],
-  joy: ['aura', 'shield'],
-  lucas: ['rage_aura'],
-  steve: ['aura'],
-};
 const OPACITY = { aura: 0.9, heal_aura: 0.95, rage_aura: 0.9, berserk_aura: 0.85, overdrive_aura: 0.9, shield: 0.9 };
 
 // Where magic circles open: around the head, clear of hat and weapon.
@@ -52,7 +40,7 @@ function overlayRecord(name) {
 
 function manifest(id) {
   const clips = Object.fromEntries(Object.entries(clipsOf(id)).map(([name, clip]) => [name, clipRecord(id, name, clip)]));
-  for (const name of OVERLAYS[id] || []) clips[name] = overlayRecord(name);
+  for (const name of CAST[id].auras || []) clips[name] = overlayRecord(name);
   const folder = `assets/heroes/${id}`;
   return {
     schema_version: 1,
@@ -70,7 +58,7 @@ function manifest(id) {
       clips,
       circle_slots: CIRCLES.map((place) => fraction(FIELD, place)),
       circle_size: 44,
-      ...(id === 'max' ? { berserk: { glow_px: [2.5, 5], glow: [1, 0.1, 0.03, 0.55], tint: [1, 0.62, 0.56] } } : {}),
+      ...(CAST[id].berserk ? { berserk: CAST[id].berserk } : {}),
     },
     full_body: {
       poses: [
@@ -83,9 +71,6 @@ function manifest(id) {
   };
 }
 
-// The two heroes whose standing portrait lies elsewhere in the package.
-const STANDING = { lin: 'assets/art_v0858/portraits/lin_base.png', evelyn: 'assets/heroes/v0868/evelyn.png' };
-
 function picturesOf(id) {
   const folder = `assets/heroes/${id}`,
     full = () => drawIn(FULL, id, {}),
@@ -95,10 +80,10 @@ function picturesOf(id) {
     { file: `${folder}/portrait.png`, encode, draw: () => drawIn(PORTRAIT, id, {}) },
     { file: `${folder}/portrait_blink.png`, encode, draw: () => drawIn(PORTRAIT, id, { blink: 1 }) },
     { file: `${folder}/full.png`, encode, draw: full },
-    { file: `${folder}/cheer.png`, encode, draw: () => drawIn(FULL, id, CHEER[id]) },
+    { file: `${folder}/cheer.png`, encode, draw: () => drawIn(FULL, id, CAST[id].cheer) },
     { file: `${folder}/beaten.png`, encode, draw: () => drawIn(FULL, id, BEATEN) },
-    { file: STANDING[id] || `assets/heroes/v0842/${id}.png`, encode, draw: full },
-    ...(STANDING[id]
+    { file: CAST[id].standing || `assets/heroes/v0842/${id}.png`, encode, draw: full },
+    ...(CAST[id].standing
       ? []
       : [{ file: `assets/heroes/v0842/${id}_closed.png`, encode, draw: () => drawIn(FULL, id, { blink: 1 }) }]),
     { file: `${folder}/field.png`, encode, draw: () => onWall(id, {}) },

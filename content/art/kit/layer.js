@@ -111,23 +111,26 @@ function layer(svg) {
   });
 }
 
-// The box of what is drawn firmly, glows left out: [left, top, right, bottom] in the drawing's own units.
+// The box of all pixels of a picture that are at least so firm (1 to 255): [left, top, right, bottom].
+async function boxOf(figure, firm) {
+  const { data, raw: { width, height, channels } } = await figure.pixels(), box = [width, height, 0, 0];
+  for (let y = 0, i = channels - 1; y < height; y++) {
+    for (let x = 0; x < width; x++, i += channels) {
+      if (data[i] < firm) continue;
+      box[0] = Math.min(box[0], x);
+      box[1] = Math.min(box[1], y);
+      box[2] = Math.max(box[2], x + 1);
+      box[3] = Math.max(box[3], y + 1);
+    }
+  }
+  return box;
+}
+
+// The same of what is drawn firmly, glows left out, in the drawing's own units.
 async function solidBox(body, [x, y, w, h]) {
   const figure = drawn(picture(w * 2, h * 2, body, [x, y, w, h])), name = 'box' + figure.key;
-  await cache.once(name, async () => {
-    const { data, raw: { width, height, channels } } = await figure.pixels(), box = [width, height, 0, 0];
-    for (let y = 0, i = channels - 1; y < height; y++) {
-      for (let x = 0; x < width; x++, i += channels) {
-        if (data[i] < 150) continue;
-        box[0] = Math.min(box[0], x);
-        box[1] = Math.min(box[1], y);
-        box[2] = Math.max(box[2], x + 1);
-        box[3] = Math.max(box[3], y + 1);
-      }
-    }
-    return JSON.stringify(box);
-  });
+  await cache.once(name, async () => JSON.stringify(await boxOf(figure, 150)));
   return JSON.parse(cache.read(name)).map((v, i) => v / 2 + [x, y][i % 2]);
 }
 
-module.exports = { Layer, layer, drawn, blank, solidBox };
+module.exports = { Layer, layer, drawn, blank, boxOf, solidBox };

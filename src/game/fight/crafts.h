@@ -1,9 +1,11 @@
 // What sets one hero apart from another in a fight, as two kinds of rows: a HeroCraft for what the hero's passive and shots do,
 // a SkillCraft for each skill that is cast. Every hero has a file of their own below heroes/, with their rows and the
-// functions that those name; heroes/all.h lists them. The fight calls what a row has and never asks who the hero is.
+// functions that those name, and is found by its name: heroes/steve.cpp has STEVE. The fight calls what a row has and never asks who the hero is.
 //
 // What a cast leaves behind stands in deployed.h, what it does to an enemy for a while in afflictions.h.
 #pragma once
+#include <array>
+#include <span>
 #include "base/value.h"
 #include "game/fight/blow.h"
 #include "game/fight/bullets.h"
@@ -13,6 +15,7 @@
 class Canvas;
 
 struct SightKind;
+struct SkillCraft;
 
 struct BulletLook {             // of a shot in the air
   void (*draw)(Canvas& canvas, const Bullet& bullet);
@@ -25,6 +28,7 @@ struct BulletLook {             // of a shot in the air
 
 struct HeroCraft {
   const char* id;
+  std::array<const SkillCraft*, 2> skills = {};      // of their own; borrowed ones are found by their type
 
   // ---- what is heard and seen of their shots ----
   const char* shot = "rifle";
@@ -68,6 +72,7 @@ struct SkillCraft {
 
 namespace crafts {
 
+std::span<const HeroCraft* const> heroes();
 const HeroCraft& of_hero(const std::string& id);
 const SkillCraft* of_skill(const std::string& type);  // none for passives
 

@@ -4,7 +4,7 @@
 #include "engine/tree/tree.h"
 #include "game/fight/breeds.h"
 #include "game/fight/first_showing.h"
-#include "game/fight/heroes/all.h"
+#include "game/fight/crafts.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/look/enemy_frames.h"
@@ -60,7 +60,7 @@ std::vector<std::string> files_of(const std::vector<std::string>& sheets) {
 // The moving pictures of this hero's skills, and how they stand when they have reloaded; those of the others go.
 std::vector<std::string> files_of_hero(const Game& game) {
   const HeroCraft& own = crafts::of_hero(game.content["active_hero_id"].text());
-  for (const HeroCraft* other : heroes::ALL) if (other != &own) effect_clips::let_go(other->clips);
+  for (const HeroCraft* other : crafts::heroes()) if (other != &own) effect_clips::let_go(other->clips);
   std::vector<std::string> files = effect_clips::files(own.clips);
   files.push_back(scene_art::ROOT + active_hero::field_look(game)["field_file"].text());
   return files;

@@ -12,7 +12,7 @@
 
 namespace {
 constexpr int PLAYERS = 12, MOST_MONSTERS = 3;      // hits, and deaths, of monsters heard at once
-constexpr double MUSIC_VOLUME = -8, MONSTER_HIT = -8.5, MONSTER = -6, MONSTER_PITCH = 0.06;
+constexpr double MUSIC_VOLUME = -8, MONSTER_PITCH = 0.06;
 constexpr int64_t HIT_GAP = 70, MOVE_GAP = 40;      // milliseconds
 constexpr double YOUNG = 0.1;                       // seconds into a sound
 constexpr int64_t AT_ONCE = 50;                     // milliseconds
@@ -36,9 +36,7 @@ GameAudio::GameAudio(bool muted) : muted(muted), music_("Music") {
   name = "GameAudio";
   ensure_buses();
   for (int i = 0; i < PLAYERS; i++) players_.push_back({Voice("SFX"), ""});
-  for (auto& [cue, files] : sound_cues::read()) {
-    cues_[cue] = {std::move(files), {}, sound_cues::volume(cue), sound_cues::pitch_range(cue), sound_cues::delay(cue), sound_cues::gap(cue), -1'000'000, sound_cues::has_priority(cue), sound_cues::is_click(cue), sound_cues::bus(cue)};
-  }
+  for (auto& [name, cue] : sound_cues::read()) cues_[name] = {std::move(cue), {}};
   music_.set_level(MUSIC_VOLUME);
   music_.set_loop(true);
   held_.set_loop(true);
@@ -122,7 +120,12 @@ void GameAudio::click(const Button& button) {
 void GameAudio::give_way(const std::string& name, const Cue& cue) {
   if (cue.click || (cue.bus != "UI" && !cue.priority)) return;
   answered_ = clocks::running_ms();
-  stop_those([&](const Player& player) { return player.key == name || (player.voice.at() < YOUNG && sound_cues::is_click(player.key)); });
+  stop_those([&](const Player& player) { return player.key == name || (player.voice.at() < YOUNG && is_click(player.key)); });
+}
+
+bool GameAudio::is_click(std::string_view name) const {
+  auto found = cues_.find(name);
+  return found != cues_.end() && found->second.click;
 }
 
 GameAudio::Player* GameAudio::idle_player() {
@@ -168,7 +171,7 @@ bool GameAudio::monster(std::string_view id, std::string_view move) {
   if ((hit || death) && heard(kind) >= MOST_MONSTERS) return true;
   if (Player* player = idle_player()) {
     player->priority = false;
-    start(*player, known->second, kind, "Monster", hit ? MONSTER_HIT : MONSTER, MONSTER_PITCH);
+    start(*player, known->second, kind, "Monster", cues_[hit ? "monster_hit" : "monster"].volume, MONSTER_PITCH);
   }
   return true;
 }

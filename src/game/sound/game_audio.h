@@ -10,6 +10,7 @@
 #include "base/random.h"
 #include "engine/sound/sound.h"
 #include "engine/tree/node.h"
+#include "game/sound/sound_cues.h"
 
 class Button;
 
@@ -43,13 +44,9 @@ class GameAudio : public Node {  // a child of the game
   void update(double seconds) override;
 
  private:
-  struct Cue {
-    std::vector<std::string> files;
-    std::vector<Clip> clips;                        // of those files, once it has been asked for
-    double volume, pitch_range, delay;
-    int64_t gap, last_played = -1'000'000;
-    bool priority, click;
-    std::string_view bus;
+  struct Cue : sound_cues::Cue {
+    std::vector<Clip> clips;                        // of its files, once it has been asked for
+    int64_t last_played = -1'000'000;
   };
   struct Player { Voice voice; std::string key; bool priority = false; };
 
@@ -63,6 +60,7 @@ class GameAudio : public Node {  // a child of the game
   Player* player_to_take_over();
   void start(Player& player, const Clip& clip, std::string key, std::string_view bus, double volume, double pitch_range);
   void click(const Button& button);
+  bool is_click(std::string_view cue) const;
   void give_way(const std::string& name, const Cue& cue);
   template <class Meant> void stop_those(Meant meant);
 

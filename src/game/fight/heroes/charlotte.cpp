@@ -1,8 +1,9 @@
 // Charlotte throws kunai, and a great blade that cuts its way through the crowd and goes on turning where it stops.
 #include "base/maths.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/charges.h"
+#include "game/fight/crafts.h"
 #include "game/fight/flights.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
 
 namespace heroes {
@@ -55,12 +56,14 @@ constexpr const EffectClip* CLIPS[] = {&WHIRL};
 
 }  // namespace
 
-const HeroCraft CHARLOTTE{
+const SkillCraft WHIRLING_BLADE{.type = "spinning_blade", .cast = throw_blade, .needs_target = true};
+
+extern const HeroCraft CHARLOTTE{
     .id = "charlotte",
+    .skills = {&WHIRLING_BLADE, &charges::FLOW},
     .shot = "charlotte_shot", .headshot = "charlotte_headshot", .critical = "charlotte_critical", .combo = "charlotte_combo",
     .look = &bullet_looks::KUNAI,
     .clips = CLIPS,
 };
-const SkillCraft WHIRLING_BLADE{.type = "spinning_blade", .cast = throw_blade, .needs_target = true};
 
 }  // namespace heroes

@@ -1,8 +1,8 @@
 // Emily heals herself and shoots in a rage. Now and then one of her shots goes through a row of enemies.
 #include "base/format.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/crafts.h"
 #include "game/fight/fight.h"
-#include "game/fight/heroes/all.h"
 #include "game/hub/game.h"
 
 namespace heroes {
@@ -55,12 +55,14 @@ void rage(Game& game, const Casting& casting) {
 
 }  // namespace
 
-const HeroCraft EMILY{
+const SkillCraft FIELD_CARE{.type = "emily_heal", .cast = heal, .loads = true}, EMILYS_RAGE{.type = "emily_speed", .cast = rage, .loads = true};
+
+extern const HeroCraft EMILY{
     .id = "emily",
+    .skills = {&FIELD_CARE, &EMILYS_RAGE},
     .shot = "emily_shot", .headshot = "emily_headshot", .critical = "emily_critical", .combo = "emily_critical",
     .look = &bullet_looks::CARBINE,
     .fired = thread,
 };
-const SkillCraft FIELD_CARE{.type = "emily_heal", .cast = heal, .loads = true}, EMILYS_RAGE{.type = "emily_speed", .cast = rage, .loads = true};
 
 }  // namespace heroes

@@ -2,8 +2,8 @@
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/crafts.h"
 #include "game/fight/fight.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
 #include "game/fight/jets.h"
 #include "game/hub/game.h"
@@ -101,8 +101,12 @@ constexpr const EffectClip* CLIPS[] = {&jets::JET, &CLOUD};
 
 }  // namespace
 
-const HeroCraft EVELYN{
+const SkillCraft GAS_RAID{.type = "evelyn_airstrike", .cast = call_gas};
+const SkillCraft OUTBREAK_OF_POISON{.type = "evelyn_speed", .cast = break_out, .shots_left = shots_left, .loads = true};
+
+extern const HeroCraft EVELYN{
     .id = "evelyn",
+    .skills = {&GAS_RAID, &OUTBREAK_OF_POISON},
     .shot = "syringe",
     .look = &bullet_looks::SYRINGE,
     .clips = CLIPS,
@@ -111,7 +115,5 @@ const HeroCraft EVELYN{
     .fired = count_shot,
     .takes_hit = dose,
 };
-const SkillCraft GAS_RAID{.type = "evelyn_airstrike", .cast = call_gas};
-const SkillCraft OUTBREAK_OF_POISON{.type = "evelyn_speed", .cast = break_out, .shots_left = shots_left, .loads = true};
 
 }  // namespace heroes

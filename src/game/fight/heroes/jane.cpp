@@ -1,7 +1,8 @@
 // Jane throws a grenade into the crowd. Her sure headshots are the weapon's.
 #include "game/fight/bullet_looks.h"
+#include "game/fight/charges.h"
+#include "game/fight/crafts.h"
 #include "game/fight/fires.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/sparks.h"
 
 namespace heroes {
@@ -24,8 +25,9 @@ void throw_grenade(Game& game, const Casting& casting) {
 
 const SkillCraft FRAG_GRENADE{"area_damage", throw_grenade, true};
 
-const HeroCraft JANE{
+extern const HeroCraft JANE{
     .id = "jane",
+    .skills = {&FRAG_GRENADE, &charges::SURE_HEADSHOTS},
     .shot = "jane_shot", .headshot = "jane_headshot", .critical = "jane_critical", .combo = "jane_critical",
     .look = &bullet_looks::RIFLE,
     .goes_on = true,

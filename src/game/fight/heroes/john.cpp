@@ -2,8 +2,8 @@
 #include "engine/canvas/canvas.h"
 #include "game/fight/bare_shapes.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/crafts.h"
 #include "game/fight/fight.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/hero_stats.h"
 #include "game/fight/hits.h"
 #include "game/fight/jets.h"
@@ -119,15 +119,17 @@ constexpr const EffectClip* CLIPS[] = {&jets::JET, &BLOOD};
 
 }  // namespace
 
-const HeroCraft JOHN{
+const SkillCraft DOUBLE_BELT{.type = "john_magazine", .cast = load_belt, .loads = true};
+const SkillCraft AIRSTRIKE{.type = "john_airstrike", .cast = call_bombs, .needs_target = true};
+
+extern const HeroCraft JOHN{
     .id = "john",
+    .skills = {&DOUBLE_BELT, &AIRSTRIKE},
     .shot = "john_shot", .headshot = "john_headshot", .critical = "john_critical", .combo = "john_critical",
     .look = &bullet_looks::PLAIN,
     .clips = CLIPS,
     .hit = burst,
     .modifiers = lengthen,
 };
-const SkillCraft DOUBLE_BELT{.type = "john_magazine", .cast = load_belt, .loads = true};
-const SkillCraft AIRSTRIKE{.type = "john_airstrike", .cast = call_bombs, .needs_target = true};
 
 }  // namespace heroes

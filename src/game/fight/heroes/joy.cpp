@@ -1,7 +1,8 @@
 // Joy fires in bursts, golden ones while a skill has loaded them, and holds up a shield that nothing gets through.
 #include "game/fight/bullet_looks.h"
+#include "game/fight/charges.h"
+#include "game/fight/crafts.h"
 #include "game/fight/fight.h"
-#include "game/fight/heroes/all.h"
 #include "game/hub/game.h"
 
 namespace heroes {
@@ -20,12 +21,14 @@ void guard(Game& game, const Casting& casting) {
 
 }  // namespace
 
-const HeroCraft JOY{
+const SkillCraft SHIELD{.type = "joy_guard", .cast = guard, .loads = true};
+
+extern const HeroCraft JOY{
     .id = "joy",
+    .skills = {&SHIELD, &charges::GOLDEN_ROUNDS},
     .shot = "ak47",
     .look = &bullet_looks::BURST,
     .fired = gild,
 };
-const SkillCraft SHIELD{.type = "joy_guard", .cast = guard, .loads = true};
 
 }  // namespace heroes

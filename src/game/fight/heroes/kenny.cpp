@@ -3,10 +3,11 @@
 #include "engine/canvas/canvas.h"
 #include "game/fight/bare_shapes.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/charges.h"
+#include "game/fight/crafts.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
 #include "game/fight/firing.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
 #include "game/look/light.h"
@@ -168,13 +169,15 @@ constexpr const EffectClip* CLIPS[] = {&TURNS, &CLOSES, &bullet_looks::RETICLE};
 
 }  // namespace
 
-const HeroCraft KENNY{
+const SkillCraft GRAVITY_GRENADE{.type = "gravity_line", .cast = throw_orb, .needs_target = true, .target = foremost};
+
+extern const HeroCraft KENNY{
     .id = "kenny",
+    .skills = {&GRAVITY_GRENADE, &charges::TRACERS},
     .shot = "kenny_shot", .headshot = "kenny_headshot", .critical = "kenny_critical", .combo = "kenny_combo",
     .look = &bullet_looks::LONG_SHOT,
     .clips = CLIPS,
     .fired = load_tracer,
 };
-const SkillCraft GRAVITY_GRENADE{.type = "gravity_line", .cast = throw_orb, .needs_target = true, .target = foremost};
 
 }  // namespace heroes

@@ -4,9 +4,9 @@
 #include "engine/canvas/canvas.h"
 #include "game/fight/aiming.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/crafts.h"
 #include "game/fight/fires.h"
 #include "game/fight/flights.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
 #include "game/fight/magic_circle.h"
 #include "game/fight/sparks.h"
@@ -198,8 +198,9 @@ constexpr const EffectClip* CLIPS[] = {&FUNNEL, &WHEEL, &bullet_looks::WIND_BOLT
 const SkillCraft TORNADO{.type = "lin_tornado", .cast = call_tornado, .circle = &magic_circle::LIGHTNING, .circle_for_shots = true};
 const SkillCraft FIRE_GUST{.type = "lin_gust", .cast = send_gust, .circle = &magic_circle::FIRE, .circle_for_shots = true};
 
-const HeroCraft LIN{
+extern const HeroCraft LIN{
     .id = "lin",
+    .skills = {&TORNADO, &FIRE_GUST},
     .shot = "wind",
     .spell = "lin_autospell",
     .look = &bullet_looks::WIND,

@@ -4,9 +4,9 @@
 #include "engine/canvas/canvas.h"
 #include "game/fight/bare_shapes.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/crafts.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
 #include "game/hub/game.h"
 
@@ -113,13 +113,15 @@ constexpr const EffectClip* CLIPS[] = {&VOLLEY};
 
 }  // namespace
 
-const HeroCraft LUCAS{
+const SkillCraft ARROW_RAIN{"lucas_rain", let_rain}, QUICK_DRAW{.type = "lucas_pierce", .cast = draw_faster, .loads = true};
+
+extern const HeroCraft LUCAS{
     .id = "lucas",
+    .skills = {&ARROW_RAIN, &QUICK_DRAW},
     .shot = "arrow", .headshot = "lucas_headshot", .critical = "lucas_critical", .combo = "lucas_combo",
     .look = &bullet_looks::ARROW,
     .clips = CLIPS,
     .fired = loose,
 };
-const SkillCraft ARROW_RAIN{"lucas_rain", let_rain}, QUICK_DRAW{.type = "lucas_pierce", .cast = draw_faster, .loads = true};
 
 }  // namespace heroes

@@ -3,9 +3,9 @@
 #include "engine/canvas/canvas.h"
 #include "game/fight/aiming.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/crafts.h"
 #include "game/fight/fight.h"
 #include "game/fight/fires.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
@@ -144,8 +144,9 @@ constexpr const EffectClip* CLIPS[] = {&GUNNER, &fires::BLAZE, &fires::FLAMES, &
 
 const SkillCraft TURRET{"turret", put_up}, FIRE_ZONE{"fire_zone", set_on_fire, true};
 
-const HeroCraft MARRY{
+extern const HeroCraft MARRY{
     .id = "marry",
+    .skills = {&TURRET, &FIRE_ZONE},
     .shot = "marry_shot",
     .look = &bullet_looks::SLUG,
     .clips = CLIPS,

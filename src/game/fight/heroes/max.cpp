@@ -2,8 +2,9 @@
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/charges.h"
+#include "game/fight/crafts.h"
 #include "game/fight/fight.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
 #include "game/look/light.h"
@@ -69,8 +70,9 @@ void toss(Game& game, const Casting& casting) {
 
 const SkillCraft BLINDING{"flashbang", toss, true};
 
-const HeroCraft MAX{
+extern const HeroCraft MAX{
     .id = "max",
+    .skills = {&BLINDING, &charges::OVERDRIVE},
     .shot = "max_shot", .headshot = "max_headshot", .critical = "max_critical", .combo = "max_critical",
     .look = &bullet_looks::PELLET,
     .modifiers = reload_faster,

@@ -2,8 +2,8 @@
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/crafts.h"
 #include "game/fight/flights.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
 
 namespace heroes {
@@ -103,13 +103,15 @@ constexpr const EffectClip* CLIPS[] = {&WAVE, &WHIRL};
 
 }  // namespace
 
-const HeroCraft NOAH{
+const SkillCraft TIDAL_WAVE{.type = "noah_wave", .cast = send_wave}, WHIRLPOOL{.type = "noah_whirlpool", .cast = open_pool};
+
+extern const HeroCraft NOAH{
     .id = "noah",
+    .skills = {&TIDAL_WAVE, &WHIRLPOOL},
     .shot = "noah_shot",
     .look = &bullet_looks::WATER,
     .clips = CLIPS,
     .takes_hit = splash,
 };
-const SkillCraft TIDAL_WAVE{.type = "noah_wave", .cast = send_wave}, WHIRLPOOL{.type = "noah_whirlpool", .cast = open_pool};
 
 }  // namespace heroes

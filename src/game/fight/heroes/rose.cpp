@@ -5,9 +5,9 @@
 #include "game/fight/aiming.h"
 #include "game/fight/bare_shapes.h"
 #include "game/fight/bullet_looks.h"
+#include "game/fight/crafts.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
@@ -205,13 +205,15 @@ constexpr const EffectClip* CLIPS[] = {&FLOWER, &BLOOM, &BUSH, &afflictions::VIN
 
 }  // namespace
 
-const HeroCraft ROSE{
+const SkillCraft SECRET_GARDEN{"rose_garden", plant_garden}, THORN_BED{"rose_thorns", throw_thorns, true};
+
+extern const HeroCraft ROSE{
     .id = "rose",
+    .skills = {&SECRET_GARDEN, &THORN_BED},
     .shot = "rose_shot", .headshot = "rose_headshot", .critical = "rose_critical", .combo = "rose_critical",
     .look = &bullet_looks::THORN,
     .clips = CLIPS,
     .hit = bloom,
 };
-const SkillCraft SECRET_GARDEN{"rose_garden", plant_garden}, THORN_BED{"rose_thorns", throw_thorns, true};
 
 }  // namespace heroes

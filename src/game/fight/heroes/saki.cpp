@@ -3,10 +3,10 @@
 #include "base/maths.h"
 #include "game/fight/aiming.h"
 #include "game/fight/bare_shapes.h"
+#include "game/fight/crafts.h"
 #include "game/fight/effect_clip.h"
 #include "game/fight/fight.h"
-#include "game/fight/heroes/all.h"
-#include "game/fight/heroes/beam_of_light.h"
+#include "game/fight/beam_of_light.h"
 #include "game/fight/hits.h"
 #include "game/fight/magic_circle.h"
 #include "game/fight/sparks.h"
@@ -233,14 +233,16 @@ constexpr const EffectClip* CLIPS[] = {&METEOR, &IMPACT, &BOLT, &SHOCK, &afflict
 
 }  // namespace
 
-const HeroCraft SAKI{
+const SkillCraft METEOR_CALL{.type = "saki_fire", .cast = call_meteors, .needs_target = true, .circle = &magic_circle::FIRE};
+const SkillCraft CHAIN_LIGHTNING{.type = "saki_chain", .cast = cast_chain, .needs_target = true, .circle = &magic_circle::LIGHTNING};
+
+extern const HeroCraft SAKI{
     .id = "saki",
+    .skills = {&METEOR_CALL, &CHAIN_LIGHTNING},
     .shot = "laser",
     .look = &LIGHT,
     .clips = CLIPS,
     .aims_at_heads = false,
 };
-const SkillCraft METEOR_CALL{.type = "saki_fire", .cast = call_meteors, .needs_target = true, .circle = &magic_circle::FIRE};
-const SkillCraft CHAIN_LIGHTNING{.type = "saki_chain", .cast = cast_chain, .needs_target = true, .circle = &magic_circle::LIGHTNING};
 
 }  // namespace heroes

@@ -1,8 +1,8 @@
 // Steve's shots explode instead of hitting one, and set on fire whoever they leave standing. He throws a great grenade, and bottles.
 #include "game/fight/bullet_looks.h"
+#include "game/fight/crafts.h"
 #include "game/fight/fight.h"
 #include "game/fight/fires.h"
-#include "game/fight/heroes/all.h"
 #include "game/fight/hits.h"
 #include "game/fight/sparks.h"
 #include "game/hub/game.h"
@@ -66,8 +66,9 @@ constexpr const EffectClip* CLIPS[] = {&fires::BLAZE, &fires::FLAMES, &fires::BO
 const SkillCraft BIG_GRENADE{"steve_grenade", [](Game& game, const Casting& casting) { throw_out(game, casting, GREAT_GRENADE); }};
 const SkillCraft FIRE_BOTTLE{"steve_fire", [](Game& game, const Casting& casting) { throw_out(game, casting, BOTTLE); }};
 
-const HeroCraft STEVE{
+extern const HeroCraft STEVE{
     .id = "steve",
+    .skills = {&BIG_GRENADE, &FIRE_BOTTLE},
     .shot = "steve_shot", .headshot = "steve_headshot", .critical = "steve_critical", .combo = "steve_critical",
     .look = &bullet_looks::ROCKET,
     .clips = CLIPS,
