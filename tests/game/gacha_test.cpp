@@ -18,6 +18,7 @@
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
+#include "game/start/unsaved_note.h"
 #include "server/loopback_server.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
@@ -212,6 +213,22 @@ TEST(Reveal, others_hear_of_the_rarest_cards_once_they_were_seen) {
   }
   t.stage.run(0.5);
   EXPECT_EQ(asked(server, "/chat/rare/reveal"), 1);
+}
+
+TEST(Draws, which_a_full_disk_refuses_cost_nothing_and_the_player_reads_why) {
+  Hall t;
+  unsaved_note::ensure(t.stage.tree());
+  t.game.profile->persistent = true;
+  t.game.profile->path = files::user("file") + "/save.json";
+  files::jot(files::user("file"), "no folder");
+  t.state.set("tickets", 30);
+  draw_page::open(t.game);
+  t.stage.run(0.5);
+  EXPECT_FALSE(t.stage.shows("Not saved"));
+  t.stage.press("GachaDraw1");
+  t.stage.run(0.5);
+  EXPECT_TRUE(t.stage.shows("Not saved: your disk is full"));
+  EXPECT_EQ(t.state["tickets"].whole(), 30);
 }
 
 // However often one draws, the way back from the hall leads out of it.
