@@ -62,6 +62,12 @@ SNAP_PAGE("battlefield_boss") {
   game.run.wave_time = 0.4;
 }
 
+// Who was called by two challenges at once.
+SNAP_PAGE("battlefield_pack") {
+  Game& game = begin(page, "stage_01", "jane", 31);
+  for (const char* id : {"exp", "wood"}) challenges::summon(game, id);
+}
+
 SNAP_PAGE("battlefield_crowd") {
   Game& game = begin(page, "stage_02", "steve", 0);
   game.fight.population.wanted = 120;

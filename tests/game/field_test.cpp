@@ -1,10 +1,13 @@
 // What is seen of a fight, and the maps that it stands on.
 #include "base/options.h"
 #include "base/package.h"
+#include "base/written.h"
 #include "game/bout.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/hit_numbers.h"
+#include "game/fight/hero_on_wall.h"
 #include "game/fight/marks.h"
+#include "game/fight/sparks.h"
 #include "game/fight/stage_light.h"
 #include "game/fight/zombie_legs.h"
 #include "game/hub/active_hero.h"
@@ -13,6 +16,7 @@
 #include "game/run/battle_map.h"
 #include "game/run/mission_layout.h"
 #include "game/run/wall_mask.h"
+#include "stage/content_folder.h"
 #include "stage/stage.h"
 
 namespace {
@@ -186,6 +190,44 @@ TEST(Field, a_zombies_foot_stands_still_while_the_body_moves_on) {
   EXPECT_TRUE(std::isfinite(zombie_legs::knee({3, 3}, {3, 3}).x));
   EXPECT_EQ(zombie_legs::kind_of("assets/monsters/zombie_b_v0723.png"), 1);
   EXPECT_EQ(zombie_legs::kind_of("assets/monsters/rat.webp"), zombie_legs::NONE);
+}
+
+TEST(Field, the_fight_goes_on_without_the_pictures_of_its_hits) {
+  const ContentFolder content;
+  files::make_folder(content.file("assets/vfx"));
+  for (const char* sheet : {"headshot", "critical", "combo"}) files::write_flushed(content.file(std::string("assets/vfx/") + sheet + "_v1.png"), "");
+  Stage stage;
+  Game& game = stage.add<Game>();
+  battle_setup::prepare(game);
+  waves::begin(game);
+  game.add<Battlefield>(game);
+  stage.run(0.05);
+  for (bool critical : {false, true}) for (bool headshot : {false, true}) sparks::hit(game, {700, 400}, critical, headshot);
+  ASSERT_GE(game.fight.spectacle->sights.size(), 3u);
+  stage.run(0.3);
+}
+
+TEST(Field, the_hero_can_be_seen_whole_and_some_reach_out_farther) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  battle_setup::prepare(game);
+  waves::begin(game);
+  game.add<Battlefield>(game);
+  stage.run(0.05);
+  HeroOnWall& hero = *game.find<HeroOnWall>("HeroOnWall");
+  if (hero.visual_point({1, 1}) == Vec2()) GTEST_SKIP() << "The pictures are not baked";
+  for (const Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)}) EXPECT_TRUE(hero.point_is_visible(hero.visual_point(corner)));
+  const Vec2 above = hero.visual_point({0.5, 0}) - Vec2(0, 20), beside = hero.visual_point({1, 0.5}) + Vec2(60, 0);
+  EXPECT_FALSE(hero.point_is_visible(above) || hero.point_is_visible(beside));
+  EXPECT_LT(hero.seat_position().distance(written::point(game.map_profile["hero_socket"])), 0.01);
+
+  game.map_profile.set("hero_visible_rect", list_of(-60, -60, 80, 80));
+  stage.run(0.05);
+  const Vec2 hat = hero.visual_point({0.7, 0.02}), belt = hero.visual_point({0.1, 0.99});
+  EXPECT_FALSE(hero.point_is_visible(hat));
+  hero.open_full_reach(dict_of("field_full_reach", true));
+  EXPECT_TRUE(hero.point_is_visible(hat));
+  EXPECT_FALSE(hero.point_is_visible(belt));
 }
 
 // ---- maps ----

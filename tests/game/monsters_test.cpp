@@ -195,7 +195,11 @@ TEST(Monsters, whom_nobody_knows_fight_like_others) {
   game.add<Battlefield>(game);
   for (int i = 0; i < 1500; i++) battle::step(game, STEP);
   stage.run(0.1);
-  EXPECT_EQ(game.fight.enemies.first()->breed->id, "ghost");
+  const Breed& ghostly = *game.fight.enemies.first()->breed;
+  EXPECT_EQ(ghostly.id, "ghost");
+  EXPECT_FALSE(ghostly.still.is_none());               // it looks like a plain zombie, and has a body that can be hit
+  EXPECT_NEAR(ghostly.size.y, 140, 0.01);
+  EXPECT_LT(ghostly.head.y, ghostly.body.y);
   EXPECT_GT(game.run.kills + int64_t(game.run.damage_taken), 0);
 }
 

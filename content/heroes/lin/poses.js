@@ -10,6 +10,7 @@ module.exports = {
     fire: {
       fps: 24,
       duration: 0.26,
+      full_swing: true, // a fan that stops half-way makes no wind
       poses: [
         { gun: gun(-14, -20, -34), lean: -4 },
         { gun: gun(14, 4, 16), lean: 4 },

@@ -26,6 +26,26 @@ module.exports = {
         mouth: 'shout',
       })),
     },
+    // Now and then, while the beam holds: she leans back and laughs, or is lifted by it for a moment.
+    laser_ins1: {
+      fps: 8,
+      poses: [
+        { gun: gun(4, -12, -3), lean: 0, tilt: -4, mouth: 'shout' },
+        { gun: gun(2, -13, -2), lean: -3, tilt: -9, blink: 1, mouth: 'shout' },
+        { gun: gun(3, -12, -3), lean: -3.6, tilt: -10, blink: 1, mouth: 'shout', bob: -1.5 },
+        { gun: gun(2, -13, -2), lean: -3, tilt: -8, blink: 1, mouth: 'shout' },
+        { gun: gun(5, -12, -4), lean: 1, tilt: -3, browTilt: 6, mouth: 'shout' },
+      ],
+    },
+    laser_ins2: {
+      fps: 10,
+      poses: [
+        { gun: gun(2, -6, 2), squash: 0.975, lean: 1, browTilt: 12, mouth: 'firm' },
+        { gun: gun(8, -18, -8), squash: 1.02, lean: 4, bob: -5, browTilt: 12, mouth: 'shout' },
+        { gun: gun(10, -20, -9), squash: 1.015, lean: 5, bob: -7, browTilt: 12, mouth: 'shout' },
+        { gun: gun(7, -14, -5), squash: 0.985, lean: 3, browTilt: 10, mouth: 'shout' },
+      ],
+    },
     laser_lower: { fps: 14, poses: [{ gun: gun(2, -8, -3), lean: 1 }, { gun: gun(0, -2, 2) }, { gun: gun(0, 2, 1) }] },
   },
 };
