@@ -34,7 +34,7 @@ const PROMISES = {
 const NEW = { tier: 'uncommon', enhancement: 0, modifiers: [] };
 const FIRST = [0, 4],
   LATER = [2, 0]; // where they are tried: sector and difficulty, both from 0. The very first missions are too easy to tell
-const MONSTERS = { health: [0.1, 9], seeds: 8 }; // to try a hero's strength on
+const MONSTERS = { health: [0.1, 9], seeds: 24 }; // to try a hero's strength on
 const faults = [];
 const expect = (holds, sentence) => {
   if (!holds) faults.push(sentence);

@@ -3,6 +3,7 @@
 #include "game/fight/firing.h"
 #include "game/fight/crafts.h"
 #include "game/fight/hits.h"
+#include "game/look/hero_assets.h"
 #include "game/sound/game_audio.h"
 #include "stage/stage.h"
 
@@ -194,6 +195,22 @@ TEST(Shots, movements_take_turns_and_a_great_swing_is_not_cut_short) {
   EXPECT_EQ(shoot(11.2), std::pair(3, 0.5));
   EXPECT_EQ(pose.fired_at, 11);
   EXPECT_EQ(shoot(11.6), std::pair(4, 0.5));
+}
+
+// What the hero's moving picture lets one hear runs with it; a newer shot begins anew.
+TEST(Shots, a_movement_brings_its_own_sounds) {
+  Bout bout("jane", "stage_01", true);
+  Enemy& enemy = bout.alone({600, 400});
+  bout.game->run.fire_clock = 1e9;
+  firing::pattern(*bout.game, enemy);
+  EXPECT_FALSE(bout.seen.swing.clip);                  // this one has none
+  bout.game->hero_assets->manifest.set("field", "clips", "fire", "sounds", dict_of("equip", 0.5));
+  firing::pattern(*bout.game, enemy);
+  bout.play(0.1);
+  EXPECT_STREQ(bout.seen.swing.clip, "fire");
+  EXPECT_NEAR(bout.seen.swing.heard, 0.1 / bout.seen.swing.seconds, 0.2);
+  firing::pattern(*bout.game, enemy);
+  EXPECT_LT(bout.seen.swing.heard, 0);
 }
 
 TEST(Shots, one_that_loses_its_target_hits_the_next_or_fades) {

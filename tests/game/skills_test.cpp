@@ -1,4 +1,6 @@
 // What each skill does, at the lowest and the highest tier of its hero's card.
+#include <set>
+#include "base/package.h"
 #include "game/bout.h"
 #include "game/fight/bunker.h"
 #include "game/fight/casting.h"
@@ -285,6 +287,24 @@ TEST(Skills, a_mage_whose_hands_are_busy_casts_from_a_circle) {
   Crowded bout("lin", "sr");
   ASSERT_GT(bout.fight.hero.circles.size(), 1u);
   for (const Vec2 place : bout.fight.hero.circles) EXPECT_LT(place.y, bout.fight.hero.muzzle.y - 30);
+}
+
+TEST(Skills, circles_open_around_a_mage_whose_picture_does_not_say_where) {
+  package::pretend("assets/heroes/lin/manifest.json", dict_of("schema_version", 1, "field", dict_of("clips", Value::dict())));
+  Bout bout("lin");
+  EXPECT_EQ(bout.fight.hero.circles.size(), 4u);
+}
+
+TEST(Skills, with_two_movements_for_a_cast_the_hero_shows_both) {
+  Crowded bout("jane", "sr");
+  bout.fight.hero.skills[1].other = {.clip = "skill1_b", .seconds = 0.5};
+  std::set<std::string> shown;
+  for (int i = 0; i < 20; i++) {
+    bout.fight.weapon.cooldowns = {};
+    ASSERT_TRUE(casting::use(*bout.game, 1));
+    shown.insert(bout.fight.hero.pose.clip);
+  }
+  EXPECT_EQ(shown.size(), 2u);
 }
 
 TEST(Skills, maxs_flashbang_stuns_a_crowd_but_no_boss) {
