@@ -1,8 +1,8 @@
-// The Combine altar in a light and a dark look: a stone arch with a hole, the light within, slots for what goes in. The
-// arch is drawn on 640 × 560; its hole is the oval of 300 × 340 round (320, 270), and portal, vortex and mask fill it.
+// The Combine altar in a light and a dark look: a stone arch with a hole, and the light within. The arch is drawn on
+// 640 × 560; its hole is the oval of 300 × 340 round (320, 270).
 'use strict';
-const { linear, radial, shape, disc, oval, box, line, at, through, star, chance, round, blur, clay, glow, picture,
-  polygon, mix } = require('./kit');
+const { linear, radial, shape, disc, oval, box, line, at, through, chance, round, blur, clay, glow, picture } =
+  require('./kit');
 const { jewel, spark } = require('./cards/frames');
 
 const LOOKS = {
@@ -12,7 +12,6 @@ const LOOKS = {
     glow: ['#fff6cf', '#ffcf7a', '#ff9fb8'],
     gem: ['#fff0b8', '#ee8f3a'],
     ink: '#8a5f78',
-    slot: ['#fffdf4', '#ead6c0'],
   },
   dark: {
     stone: ['#8f84c4', '#574b92', '#2a2258'],
@@ -20,7 +19,6 @@ const LOOKS = {
     glow: ['#e8fbff', '#8fb4ff', '#8a4fe0'],
     gem: ['#d8fbff', '#4fa0f0'],
     ink: '#1c1540',
-    slot: ['#5f559c', '#2f2766'],
   },
 };
 const HOLE = { x: 320, y: 270, rx: 150, ry: 170 };
@@ -65,17 +63,6 @@ function arch(look) {
       ).join(''), [0, 0, 640, 560]);
 }
 
-const portal = (look) =>
-  picture(600, 680,
-    `<clipPath id="ho"><ellipse cx="150" cy="170" rx="150" ry="170"/></clipPath><g clip-path="url(#ho)">` +
-      box(0, 0, 300, 340, 0, radial(0.5, 0.5, 0.6, ...look.glow)) +
-      Array.from({ length: 18 }, (_, i) =>
-        polygon([
-          [150, 170],
-          ...[-0.06, 0.06].map((d) => [150 + 260 * Math.cos(i * 0.349 + d), 170 + 260 * Math.sin(i * 0.349 + d)]),
-        ], '#fff', 'opacity=".2"')).join('') +
-      disc(150, 170, 90, glow('#ffffff', 0.9)) + '</g>', [0, 0, 300, 340]);
-
 // Arms of light that the game turns.
 function vortex(look) {
   const arms = Array.from({ length: 7 }, (_, i) => {
@@ -92,35 +79,7 @@ function vortex(look) {
       disc(256, 256, 90, glow('#ffffff', 1)) +
       Array.from({ length: 40 }, () => spark(r(512), r(512), r(3, 10), r(0.4, 1))).join(''));
 }
-const mask = () =>
-  picture(512, 512,
-    box(0, 0, 512, 512, 0, '#000') + oval(256, 256, 250, 250, radial(0.5, 0.5, 0.5, '#fff', '#fff/.86', '#fff@0')));
-
-const slot = (look) =>
-  picture(320, 400,
-    box(8, 12, 144, 184, 20, look.ink, `opacity=".35" filter="${blur(4)}"`) +
-      through(clay(4, { region: [-10, -10, 190, 230] }),
-        box(6, 6, 148, 188, 20, linear(0.85, 0, 0.15, 1, ...look.stone))) +
-      box(18, 18, 124, 164, 13, linear(0.5, 0, 0.5, 1, look.slot[1], look.slot[0])) +
-      box(18, 18, 124, 164, 13, 'none', `stroke="${look.rune}" stroke-width="2.4" opacity=".8"`) +
-      shape(star(80, 100, 24, 4, 0.34), look.rune, 'opacity=".4"') +
-      [[18, 18], [142, 18], [18, 182], [142, 182]].map(([x, y]) => jewel(x, y, 8, ...look.gem)).join(''), [
-    0,
-    0,
-    160,
-    200,
-  ]);
-
-const sparkle = (look) =>
-  picture(96, 96,
-    disc(24, 24, 22, glow(mix(look.rune, '#ffffff', 0.4), 0.7)) + spark(24, 24, 22) + disc(24, 24, 3, '#fff'), [
-    0,
-    0,
-    48,
-    48,
-  ]);
-
-const PARTS = { arch, portal, vortex, vortex_mask: mask, slot, sparkle };
+const PARTS = { arch, vortex };
 
 exports.pictures = Object.entries(LOOKS).flatMap(([name, look]) =>
   Object.entries(PARTS).map(([part, draw]) => ({ file: `assets/ui/altar/${name}/${part}.png`, draw: () => draw(look) }))

@@ -82,7 +82,6 @@ exports.pictures = [
 
   ...iconTable(WARM + '/currency', { size: 192, shown: 48 }, `
     cash             @cash
-    market_cash      @market-cash
     ticket           ticket`),
 
   ...iconTable(WARM + '/settings', { size: 128, shown: 30 }, `

@@ -1,5 +1,5 @@
-// Hero cards: every hero in six frames. The figure of a hero is drawn once and set into each frame. Beside the
-// full cards lie smaller copies with the attribute badge on them, one for each size of page and window.
+// Hero cards: every hero in six frames. The figure of a hero is drawn once and set into each frame. What the game shows are copies
+// with the attribute badge on them, one for each size of page and window.
 'use strict';
 const { layer, picture, at, badge, round } = require('../kit');
 const { lettering } = require('../kit/lettering');
@@ -12,6 +12,7 @@ const FOLDER = 'assets/cards';
 const NOSE = [556, 738]; // where portraits look for the face, in pixels of the card
 const SCALE = 2.85, CHEERING = 2.7; // card pixels for one figure pixel
 const FIT_WIDTHS = [120, 144, 208, 240, 288, 336, 400, 464]; // thumbnails are 176 wide, copies for display 512
+const NAMED_WIDTH = 256; // of the file by whose path the game knows a card; it shows the copies
 const BADGE = { size: 0.205, left: 0.045, top: 0.115 }; // shares of the card
 const PLATE = { top: 288, height: 46 }; // in card units
 
@@ -49,13 +50,13 @@ function copy(id, tier, width) {
   }]);
 }
 
-const FULL_CARD = { quality: 88, alpha: 90 }, COPY = { quality: 90, alpha: 90 };
+const COPY = { quality: 90, alpha: 90 };
 
 const pictures = Object.keys(CAST).flatMap((id) =>
   TIERS.flatMap((tier) => {
     const name = `${id}_${tier.id}.png`;
     return [
-      { file: `${FOLDER}/soft_glass_v1/${name}`, draw: () => card(id, tier), encode: FULL_CARD },
+      { file: `${FOLDER}/soft_glass_v1/${name}`, draw: () => reduced(card(id, tier), NAMED_WIDTH), encode: COPY },
       { file: `${FOLDER}/display_v082/${name}`, draw: () => copy(id, tier, 512), encode: COPY },
       { file: `${FOLDER}/thumbnails_v082/${name}`, draw: () => copy(id, tier, 176), encode: COPY },
       ...FIT_WIDTHS.map((width) => ({

@@ -70,10 +70,6 @@ const rocket = (t = 0.1) =>
   ) +
   line('M-16 -4H12', '#ffffff', 2.4, 'opacity=".7"');
 const syringe = () => at('translate(-6,2) scale(.27)', WEAPONS.syringe().svg);
-const beam = () =>
-  oval(0, 0, 52, 14, radial(0.5, 0.5, 0.5, '#b078ff@.8', '#b078ff@0')) +
-  line('M-38 0H38', '#b078ff', 11) +
-  line('M-38 0H38', '#ffffff', 4.4);
 // A pale streak, head at the right: the game tints it.
 const bullet = () =>
   shape(
@@ -201,7 +197,6 @@ const pictures = [
   single('assets/vfx/heroes734/flow.png', [-96, -96, 192, 192], flow, 1.3),
   ...sequence('assets/vfx/charlotte_v1008/whirl_%02d.png', 16, [-125, -64, 250, 128], whirl, { scale: 1.4 }),
   single('assets/vfx/heroes736/arrow.png', [-55, -16, 110, 32], arrow, 1.8),
-  single('assets/vfx/heroes736/laser.png', [-54, -16, 108, 32], beam, 1.5),
   single('assets/vfx/kunai.png', [-46, -15, 92, 30], kunai, 1.5),
   single('assets/vfx/bullet.png', [-62, -22, 124, 44], bullet),
   single('assets/vfx/heroes748/rocket.png', [-64, -20, 112, 40], rocket, 1.6),

@@ -274,15 +274,9 @@ const pictures = [
     ['water_wave', [-206, -212, 412, 471], wave],
     ['whirlpool', [-291, -230, 582, 324], (t) => whirl(1, t)],
     ['poison', [-90, -90, 180, 150], poison],
-  ].flatMap(([key, view, draw]) => [
-    sheet(`assets/vfx/heroes751/${key}.png`, 16, 4, view, draw, 240 / Math.max(view[2], view[3])),
-    single(
-      `assets/vfx/heroes748/${key}.png`,
-      view,
-      () => (key === 'wind' ? windBolt(0.1) : draw(0.1)),
-      240 / Math.max(view[2], view[3]),
-    ),
-  ]),
+  ].map(([key, view, draw]) => sheet(`assets/vfx/heroes751/${key}.png`, 16, 4, view, draw, 240 / Math.max(view[2], view[3]))),
+  single('assets/vfx/heroes748/wind.png', [-104, -72, 208, 142], () => windBolt(0.1), 240 / 208),
+  single('assets/vfx/heroes748/poison.png', [-90, -90, 180, 150], () => poison(0.1), 240 / 180),
   single('assets/vfx/heroes748/water.png', [-48, -32, 76, 64], () => waterShot(0.1), 1.8),
 ];
 

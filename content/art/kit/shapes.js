@@ -115,7 +115,6 @@ const MATERIALS = {
   silver: () => coin('slate', stamp('#ffffff', '#8b96b4')),
   crystal: () => crystals('#e6c8ff', '#b07cff', '#7a3fe0'),
   cash: stackOfCash,
-  'market-cash': () => stackOfCash().replace(/#a8eba0/g, '#a8d8ff').replace(/#3fae6c/g, '#3a86d6'),
   iron: () => ingot(['#e3e7f2', '#a6aec6', '#626c90']),
   mithril: () => ingot(['#d8f6ff', '#6cc0f2', '#2f6fc4'], shape(star(15.6, 18.6, 3.2, 4, 0.3), '#fff', 'opacity=".9"')),
   aetherite: () =>
