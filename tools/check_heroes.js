@@ -1,5 +1,6 @@
 #!/usr/bin/env node
-// Checks on a project of its own that a folder is all it takes to add a hero, and that what the folder lacks is told in words.
+// Checks on a project of its own that a folder and the fight's file are all it takes to add a hero, and that what is missing
+// is said in words.
 'use strict';
 const assert = require('assert');
 const fs = require('fs');
@@ -7,6 +8,7 @@ const os = require('os');
 const path = require('path');
 const { spawnSync } = require('child_process');
 
+const FIGHT = 'src/game/fight/heroes';
 const HERE = path.resolve(__dirname, '..');
 const project = fs.mkdtempSync(path.join(os.tmpdir(), 'heroes-'));
 const at = (file) => path.join(project, file);
@@ -15,6 +17,7 @@ const written = (name) => JSON.parse(fs.readFileSync(at(`build/documents/data/${
 
 // Steve's folder under another name, as somebody who begins with a new hero would have it. What his skills do is borrowed.
 function copy() {
+  fs.cpSync(at(`${FIGHT}/steve.cpp`), at(`${FIGHT}/ada.cpp`));
   fs.cpSync(at('content/heroes/steve'), at('content/heroes/ada'), { recursive: true });
   for (const name of fs.readdirSync(at('content/heroes/ada'))) {
     const file = at(`content/heroes/ada/${name}`),
@@ -50,7 +53,7 @@ const CHECKS = {
 };
 
 try {
-  for (const part of ['tools', 'content', 'package.json']) fs.cpSync(path.join(HERE, part), at(part), { recursive: true });
+  for (const part of ['tools', 'content', 'package.json', FIGHT]) fs.cpSync(path.join(HERE, part), at(part), { recursive: true });
   fs.symlinkSync(path.join(HERE, 'node_modules'), at('node_modules'));
   for (const [name, check] of Object.entries(CHECKS)) {
     try {

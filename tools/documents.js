@@ -12,7 +12,7 @@ const ROOT = path.join(__dirname, '..'),
   DATA = path.join(ROOT, 'content/data'),
   HEROES = path.join(ROOT, 'content/heroes'),
   TARGET = path.join(ROOT, 'build/documents');
-const SOURCES = ['content/data', 'content/heroes', 'content/art/heroes', 'content/art/kit', 'content/sound', 'tools'];
+const SOURCES = ['content/data', 'content/heroes', 'content/art/heroes', 'content/art/kit', 'content/sound', 'src/game/fight/heroes', 'tools'];
 
 const read = (file) => JSON.parse(fs.readFileSync(file, 'utf8'));
 const mapped = (record, change) => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value, key)]));
@@ -32,12 +32,12 @@ const PARTS = {
 // What heroes lack, in words.
 function missing() {
   const folders = fs.readdirSync(HEROES, { withFileTypes: true }).filter((entry) => entry.isDirectory());
-  const files = folders.flatMap(({ name }) =>
-    Object.values(PARTS)
-      .filter(([file]) => !fs.existsSync(path.join(HEROES, name, file)))
-      .map(([file, fault]) => `${name} ${fault}: there is no content/heroes/${name}/${file}`),
-  );
-  return files.length ? files : [...cast().flatMap(wordless), ...cast().flatMap(together)];
+  const files = folders.flatMap(({ name }) => [
+    ...Object.values(PARTS).map(([file, fault]) => [`content/heroes/${name}/${file}`, `${name} ${fault}`]),
+    [`src/game/fight/heroes/${name}.cpp`, `${name} has no shots and skills`],
+  ]);
+  const absent = files.filter(([file]) => !fs.existsSync(path.join(ROOT, file)));
+  return absent.length ? absent.map(([file, fault]) => `${fault}: there is no ${file}`) : [...cast().flatMap(wordless), ...cast().flatMap(together)];
 }
 
 const together = ({ id, hero }, at, all) =>
