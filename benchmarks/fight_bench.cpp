@@ -18,7 +18,7 @@ namespace {
 
 // Nobody falls, the hero never reloads, and the bunker holds.
 void fill(Game& game, const char* hero, size_t enemies) {
-  game.content.set("active_hero_id", hero);
+  game.hero_id = hero;
   battle_setup::prepare(game);
   game.rng.seed(1);
   waves::begin(game);

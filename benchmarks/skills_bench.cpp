@@ -17,7 +17,7 @@ constexpr int EVERY = 100;      // frames between two casts
 constexpr size_t ENEMIES = 120;
 
 void fill(Game& game) {
-  game.content.set("active_hero_id", "saki");
+  game.hero_id = "saki";
   battle_setup::prepare(game);
   game.rng.seed(1);
   waves::begin(game);

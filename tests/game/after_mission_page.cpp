@@ -27,7 +27,7 @@ Game& mission(Item& page, const char* hero = "jane", const char* stage = "stage_
   game.profile->state.push("owned_heroes", hero);
   game.profile->state.set("cards", hero, dict_of("ssr", 1));
   game.profile->state.set("display_name", "Mali");
-  game.content.set("active_hero_id", hero);
+  game.hero_id = hero;
   game.kind = {stage, 1, false, true};
   game.map_profile = battle_map::published(game.content["stages"][stage]["map_id"].text());
   active_hero::refresh(game);

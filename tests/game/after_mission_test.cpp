@@ -105,7 +105,7 @@ TEST(AfterMission, the_damage_test_lasts_thirty_seconds_and_takes_nothing_from_a
 
 TEST(AfterMission, what_the_hero_has_put_up_stands_on_for_the_damage_test) {
   Player player;
-  player.game.content.set("active_hero_id", "marry");
+  player.game.hero_id = "marry";
   player.fight("run");
   const Fighter& hero = player.game.fight.hero;
   for (size_t i = 0; i < hero.skills.size(); i++) if (hero.skills[i].effect["type"].text() == "turret") casting::use(player.game, i);

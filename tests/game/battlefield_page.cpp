@@ -36,7 +36,7 @@ Game& begin(Item& page, const char* stage, const char* hero, double seconds) {
   page.scale = {1, 1}, page.position = {};  // the game fits itself into the window
   Game& game = page.add<Game>();
   game.kind.stage_id = stage;
-  game.content.set("active_hero_id", hero);
+  game.hero_id = hero;
   battle_setup::prepare(game);
   game.rng.seed(5);
   game.art_rng.seed(5);

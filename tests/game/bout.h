@@ -19,7 +19,7 @@ struct Bout {
   Spectacle seen;
 
   explicit Bout(const char* hero = "jane", const char* stage = "stage_01", bool watched = false, bool hunt = false, const char* card = "") {
-    game->content.set("active_hero_id", hero);
+    game->hero_id = hero;
     if (*card) game->profile->state.set("cards", hero, dict_of(card, 1));
     game->kind.stage_id = stage;
     game->kind.boss_mode = hunt;

@@ -77,12 +77,12 @@ void end(Game& game, bool won) {
 
 SNAP_PAGE("defenders") {
   Game& game = begin(page);
-  game.content.set("active_hero_id", "saki");
+  game.hero_id = "saki";
   defender_page::open(game);
 }
 SNAP_PAGE("defenders_dark") {
   Game& game = begin(page, "honey_dark");
-  game.content.set("active_hero_id", "rose");
+  game.hero_id = "rose";
   defender_page::open(game);
 }
 // The pointer rests on a card.
@@ -138,7 +138,7 @@ class Pace : public Node {
 Game& mission(Item& page, const char* stage, const char* hero, double seconds = 0) {
   Game& game = begin(page);
   game.kind.stage_id = stage;
-  game.content.set("active_hero_id", hero);
+  game.hero_id = hero;
   fight(game, 0);
   for (double time = 0; time < seconds; time += 1.0 / 30) {
     game.run.hp = game.stats[Stat::MAX_HP];  // whatever happens before somebody looks

@@ -298,7 +298,7 @@ TEST(Maps, missions_share_a_layout_and_hunts_keep_the_maps_own) {
   Control& cards = game->add<Control>();
   runtime_layout::register_layout(*game, "card_strip", "Run cards", cards);
   game->map_profile = map();
-  game->art_data.set("active_map_profile", "city_rooftops");
+  game->map_id = "city_rooftops";
   const Value hero = dict_of("position", list_of(310, 420), "scale", list_of(1.5, 1.5));
   const Value strip = dict_of("position", list_of(500, 600), "scale", list_of(1, 1)), lost = dict_of("position", list_of(9000, 0), "scale", list_of(1, 1));
   package::pretend("data/mission_layout.json", dict_of("ui_version", 12, "hero", hero, "ui", dict_of("card_strip", strip, "unknown", strip)));
@@ -307,7 +307,7 @@ TEST(Maps, missions_share_a_layout_and_hunts_keep_the_maps_own) {
   EXPECT_EQ(mission_layout::hero(*game), hero);
   EXPECT_EQ(mission_layout::saved(*game, "card_strip"), strip);
 
-  game->art_data.set("active_map_profile", "desert_bunker");
+  game->map_id = "desert_bunker";
   EXPECT_EQ(mission_layout::hero(*game), map()["layout"]["hero"]);
   game->kind.boss_mode = true;
   EXPECT_FALSE(mission_layout::apply(*game));
@@ -322,7 +322,7 @@ TEST(Maps, missions_share_a_layout_and_hunts_keep_the_maps_own) {
 TEST(Maps, shots_leave_where_the_layout_has_put_the_weapon) {
   const Own<Game> game = make<Game>();
   game->kind.stage_id = "stage_02";
-  game->art_data.set("active_map_profile", "city_rooftops");
+  game->map_id = "city_rooftops";
   const auto muzzle = [&](double x, double y, double scale) {
     package::pretend("data/mission_layout.json", dict_of("hero", dict_of("position", list_of(x, y), "scale", list_of(scale, scale)), "ui", Value::dict()));
     battle_setup::prepare(*game);

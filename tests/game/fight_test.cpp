@@ -1,3 +1,4 @@
+#include "base/package.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/casting.h"
 #include "game/fight/crafts.h"
@@ -61,10 +62,10 @@ TEST(Fight, asks_for_no_memory_once_it_is_under_way) {
 }
 
 TEST(Fight, a_hero_without_a_look_of_their_own_still_shoots) {
+  Value art = package::document("data/scene_art.json");
+  ASSERT_TRUE(art.erase("hero_visuals", "emily"));
+  package::pretend("data/scene_art.json", art);
   Bout bout("emily");
-  const std::string look = bout.game->hero_definition["assets"]["field_visual_id"].text();
-  bout.game->art_data.erase("hero_visuals", look);
-  battle_setup::prepare(*bout.game);
   EXPECT_TRUE(scratch::said("field_visual_id"));
   waves::begin(*bout.game);
   bout.alone({700, 400});

@@ -25,7 +25,7 @@ Game& raider(Item& page, const char* kind, const char* hero, double seconds) {
   Game& game = page.add<Game>();
   game.profile->state.push("owned_heroes", hero);
   game.profile->state.set("cards", hero, dict_of("ssr", 1));
-  game.content.set("active_hero_id", hero);
+  game.hero_id = hero;
   game.kind.boss_mode = true;
   game.fight.raid.kind = kind;
   run_life::take_wall(game, dict_of("run_id", "picture"));

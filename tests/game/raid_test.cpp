@@ -13,7 +13,7 @@ struct RaidBout {
   Raid& raid = game->fight.raid;
 
   explicit RaidBout(const char* hero = "jane", const char* kind = "world") {
-    game->content.set("active_hero_id", hero);
+    game->hero_id = hero;
     game->kind.boss_mode = true;
     raid.kind = kind;
     run_life::take_wall(*game, dict_of("run_id", "raid"));

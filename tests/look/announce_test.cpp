@@ -114,7 +114,6 @@ TEST(News, a_key_closes_a_notice_and_reaches_nothing_beneath) {
 
 TEST(News, rare_cards_are_told_as_the_player_wishes) {
   News t;
-  t.game.content = dict_of("heroes", dict_of("jane", dict_of("display_name", "Jane")));
   std::vector<std::string> lines;
   announce_popup::set_chat([&](Game&, const announce_popup::ChatLine& line) { lines.push_back(line.who + ": " + line.text); });
   t.game.settings->player_name = "Mali";

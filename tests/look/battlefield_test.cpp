@@ -44,7 +44,7 @@ TEST(Battlefield, layouts_are_taken_whole_or_not_at_all) {
 TEST(Battlefield, a_layout_moves_only_what_its_time_knew) {
   Stage stage;
   Game& game = stage.add<Game>();
-  game.art_data = dict_of("active_map_profile", "city");
+  game.map_id = "city";
   Control &deploy = game.add<Control>(), &stats = game.add<Control>();
   runtime_layout::register_layout(game, "deploy", "Deploy +", deploy);
   runtime_layout::register_layout(game, "stats", "Stats button", stats);
@@ -119,7 +119,7 @@ TEST(Battlefield, the_glow_comes_and_goes_with_the_players_choice) {
 TEST(Battlefield, scenery_hides_the_hero_where_it_was_painted) {
   Stage stage;
   Game& game = stage.add<Game>();
-  game.art_data = dict_of("active_map_profile", "city");
+  game.map_id = "city";
   game.scene.hero = &game.add<PictureArea>(Picture(Image(64, 64, WHITE)), Canvas::STRETCH);
   game.scene.hero->as_control()->place({100, 100, 400, 400});
   EXPECT_TRUE(runtime_layout::apply(game, with("strokes", list_of(stroke(true, 0.25)))));

@@ -175,7 +175,6 @@ TEST(Rewards, the_card_is_as_large_as_what_it_holds) {
 
 TEST(Rewards, a_new_collection_says_what_it_adds) {
   Claims t;
-  t.game.content = dict_of("heroes", dict_of("jane", dict_of("display_name", "Jane")));
   Value before = t.game.profile->state;
   t.game.profile->state.set("collections", list_of("jane_common", "jane_uncommon"));
   bool back = false;

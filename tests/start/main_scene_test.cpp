@@ -42,7 +42,7 @@ struct Scene {
 TEST(MainScene, begins_with_the_players_own_hero_save_and_settings) {
   package::pretend("assets/heroes/kenny/manifest.json", dict_of("schema_version", 1, "status", "Kenny's"));
   Scene t(dict_of("owned_heroes", list_of("jane", "kenny"), "cards", dict_of("jane", dict_of("common", 1), "kenny", dict_of("common", 1)), "active_hero_id", "kenny", "coins", 321));
-  EXPECT_EQ(t.game().content["active_hero_id"].text(), "kenny");
+  EXPECT_EQ(t.game().hero_id, "kenny");
   EXPECT_EQ(t.game().profile->state["coins"].whole(), 321);
   EXPECT_TRUE(t.game().profile->persistent && t.game().settings->persistent);
   EXPECT_TRUE(t.game().base_menu);
@@ -127,7 +127,7 @@ TEST(MainScene, a_save_that_came_late_is_offered_and_none_is_lost) {
 TEST(MainScene, a_hero_that_is_not_owned_does_not_lead) {
   edition().developer = false;
   Scene t(dict_of("owned_heroes", list_of("jane"), "active_hero_id", "kenny"));
-  EXPECT_EQ(t.game().content["active_hero_id"].text(), "jane");
+  EXPECT_EQ(t.game().hero_id, "jane");
 }
 
 TEST(MainScene, whoever_leads_stands_in_the_camp) {

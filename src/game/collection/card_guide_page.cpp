@@ -169,7 +169,7 @@ void open(Game& game, const std::string& hero, const std::string& tier) {
 
 places::List places_here() {
   static const places::Place LIST[] = {{"card_guide", [](Game& game, const Value& with) {
-    const std::string hero = with["hero"].text(game.content["active_hero_id"].text());
+    const std::string hero = with["hero"].text(game.hero_id);
     open(game, hero, with["tier"].text(game.profile->current_card_tier(hero)));
   }}};
   return LIST;

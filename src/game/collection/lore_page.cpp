@@ -63,7 +63,7 @@ void open(Game& game, const std::string& hero, bool world) {
 
 places::List places_here() {
   static const places::Place LIST[] = {{"lore", [](Game& game, const Value& with) {
-    const std::string hero = with["hero"].text(game.content["active_hero_id"].text());
+    const std::string hero = with["hero"].text(game.hero_id);
     open(game, hero, with["world"].flag());
   }}};
   return LIST;

@@ -385,7 +385,7 @@ Value worn_in(const Game& game, const std::string& slot) {
 
 Power power(Game& game, const Value& piece, const std::string& uid) {
   constexpr const char* OFFERED = "__offered";
-  const std::string hero = game.content["active_hero_id"].text();
+  const std::string hero = game.hero_id;
   if (!game.content["heroes"].has(hero)) return {};
   PlayerProfile& profile = *game.profile;
   Power found{combat_power::hero(profile, game.content, hero, game.data)};

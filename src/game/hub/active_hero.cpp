@@ -13,28 +13,28 @@
 namespace active_hero {
 namespace {
 
-const std::string& manifest_of(const Game& game) { return game.content["heroes"][game.content["active_hero_id"].text()]["assets"]["animation_manifest"].text(); }
+const std::string& manifest_of(const Game& game) { return game.content["heroes"][game.hero_id]["assets"]["animation_manifest"].text(); }
 bool are_shown(const Game& game) { return game.hero_assets->path == manifest_of(game) && game.hero_assets->small == hero_manifest::saver(); }
 
 }  // namespace
 
 void choose_saved(Game& game) {
   const Value& state = game.profile->state;
-  std::string hero = state["active_hero_id"].text(game.content["active_hero_id"].text());
-  if (game.content["heroes"].has(hero) && state["owned_heroes"].lists(hero)) game.content.set("active_hero_id", hero);
+  std::string hero = state["active_hero_id"].text(game.hero_id);
+  if (game.content["heroes"].has(hero) && state["owned_heroes"].lists(hero)) game.hero_id = hero;
 }
 
 // Their moving pictures begin to load; whoever hides the wait for them (stage_loading) takes them in.
 bool choose(Game& game, const std::string& hero) {
   if (!hero_choice::select(*game.profile, game.content, hero)) return false;
-  game.content.set("active_hero_id", hero);
+  game.hero_id = hero;
   refresh(game);
   request_pictures(game);
   return true;
 }
 
 void refresh(Game& game) {
-  const std::string& hero = game.content["active_hero_id"].text();
+  const std::string& hero = game.hero_id;
   game.active_loadout = game.profile->hero_loadout(game.content, hero);
   game.hero_definition = game.active_loadout["hero"];
   game.weapon_definition = game.active_loadout["weapon"];

@@ -1,4 +1,4 @@
-// Who defends the wall. The id stands in game.content["active_hero_id"].
+// Who defends the wall: game.hero_id.
 #pragma once
 #include <string>
 #include "base/value.h"

@@ -19,7 +19,8 @@
 Game::Game()
     : profile(make<PlayerProfile>()), settings(make<UserSettings>()), profile_slots(make<ProfileSlots>()),
       data(combat_rules::read_data()), content(game_data::read_all()), art_data(package::document("data/scene_art.json")),
-      hero_assets(std::make_shared<HeroAssets>()), fight_(std::make_unique<Fight>()), fight(*fight_), gains_(std::make_unique<RunGains>()), gains(*gains_) {
+      hero_id(content["active_hero_id"].text()), hero_assets(std::make_shared<HeroAssets>()), fight_(std::make_unique<Fight>()), fight(*fight_), gains_(std::make_unique<RunGains>()), gains(*gains_),
+      map_id(art_data["active_map_profile"].text()) {
   name = "Game";
   size = CANVAS;
   ui_theme::refresh(*this);

@@ -39,11 +39,12 @@ class Game : public Pages {
   bool dev_tools_enabled() const;               // nobody is signed in, and this is a developer's build
 
   // ---- content ----
-  Value data;                                   // the fight's numbers
-  Value content;                                // heroes, weapons, skills, stages, card tiers; `active_hero_id`
-  Value art_data;                               // where things stand in pictures
+  const Value data;                             // the fight's numbers
+  const Value content;                          // heroes, weapons, skills, stages, card tiers
+  const Value art_data;                         // where things stand in pictures
 
   // ---- who defends the wall ----
+  std::string hero_id;
   Value active_loadout, hero_definition, weapon_definition;
   std::shared_ptr<HeroAssets> hero_assets;
   StatLedger stat_ledger;
@@ -59,7 +60,8 @@ class Game : public Pages {
   const std::unique_ptr<RunGains> gains_;
   RunGains& gains;                              // what grows within the run: currencies, level-ups, items, cards, perks
   endless_loot::Purse purse;                    // what endless runs gave and is not claimed yet
-  Value map_profile;
+  std::string map_id;
+  Value map_profile;                            // the map as it is now: a boss brings an arena of their own
   BattleScene scene;
   Hud hud;
   Random rng, art_rng{3003};                    // rolls of the fight; looks that repeat from start to start

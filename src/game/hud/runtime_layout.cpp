@@ -112,7 +112,7 @@ void fit_mask(Item& hero, const Picture& shown) {
 void register_layout(Game& game, const std::string& id, const std::string& title, Control& node) { game.hud.layout_targets[id] = {title, &node}; }
 
 bool apply(Game& game, const Value& layout) {
-  if (!valid(layout, game.art_data["active_map_profile"].text())) return false;
+  if (!valid(layout, game.map_id)) return false;
   if (game.scene.hero_socket) place(*game.scene.hero_socket, layout["hero"]);
   for (auto [id, transform] : layout["ui"].entries()) {
     auto target = game.hud.layout_targets.find(id);

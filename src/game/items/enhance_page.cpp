@@ -175,7 +175,7 @@ void show(Game& game, const Look& wanted, const std::string& error, bool better)
   const std::vector<std::string> heroes = own_heroes(game);
   auto owned = [&heroes](const std::string& hero) { return std::find(heroes.begin(), heroes.end(), hero) != heroes.end(); };
   Look look = wanted;
-  if (look.hero.empty()) look.hero = game.content["active_hero_id"].text();
+  if (look.hero.empty()) look.hero = game.hero_id;
   if (!owned(look.hero)) look.hero = heroes.empty() ? "" : heroes.front();
   game.menu_route("card_upgrade", [&game, look] { open(game, look); });
   Panel& page = game.open_modal("UPGRADE / CARD", upgrade_tabs::SIZE.y, upgrade_tabs::SIZE.x);

@@ -113,7 +113,7 @@ void add_actions(Game& game, Panel& page, const std::string& uid) {
   const bool runs = game.profile->loadout_locked;
   const bool worn = game.profile->shared_gear()[piece_of(game, uid)["slot"].text()].text() == uid;
   Button& equip = game.button(page, "Equip", {278, 484, 148, 54}, [&game, uid] {
-    if (!game.profile->equip_gear(game.content["active_hero_id"].text(), uid)) return;
+    if (!game.profile->equip_gear(game.hero_id, uid)) return;
     if (game.sfx) game.sfx->play("equip");
     to_items(game);
   }, 22);

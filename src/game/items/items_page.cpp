@@ -34,7 +34,7 @@ Look on(Look look, Tab tab, std::string category = "all") {
 }
 
 void put_on(Game& game, const Look& look, const std::string& uid) {
-  if (!game.profile->equip_gear(game.content["active_hero_id"].text(), uid)) return;
+  if (!game.profile->equip_gear(game.hero_id, uid)) return;
   if (game.sfx) game.sfx->play("equip");
   open(game, on(look, Tab::GEAR));
   worn_gear::greet(game, game.profile->state["gear"][uid]["slot"].text());
@@ -51,7 +51,7 @@ std::function<void(const std::string&)> add_stats(Game& game, Panel& body, const
     const bool raids = raid::chosen(game);              // nobody eats for one
     const float food = raids ? 0 : food_slots::HEIGHT;
     const int64_t wanted = raids || game.kind.boss_mode ? 0 : combat_power::recommended(game.data, game.content["documents"]["stages"]["difficulty_floors"], sector, game.kind.difficulty_floor);
-    chip = &final_power_chip(game, column, {10, 42, 234, 66}, game.content["active_hero_id"].text(), wanted);
+    chip = &final_power_chip(game, column, {10, 42, 234, 66}, game.hero_id, wanted);
     list = &column.add<BonusList>(game, Rect{0, 116, STATS.width, 452 - food});
     if (!raids) food_slots::add(game, column, {4, 576 - food_slots::HEIGHT, STATS.width - 8, food_slots::HEIGHT});
   } else {

@@ -20,7 +20,7 @@ ModuleState<Known> known;
 constexpr int64_t UNKNOWN = -1;                        // such pieces stay in their order, behind all others
 
 void forget_what_changed(const Game& game) {
-  const std::string hero = game.content["active_hero_id"].text();
+  const std::string hero = game.hero_id;
   const Value& state = game.profile->state;
   if (hero == known->hero && state["gear"].same_as(known->gear) && state["gear_equipped"].same_as(known->worn)) return;
   *known = {hero, state["gear"], state["gear_equipped"], {}, std::move(known->before)};

@@ -66,7 +66,7 @@ void add_piece(Game& game, Button& tile, const std::string& uid) {
 void add_place(Game& game, Node& column, const std::string& slot, Vec2 at, const std::function<void()>& taken_off) {
   const std::string uid = game.profile->shared_gear()[slot].text();
   Button& tile = named("EquipSlot_" + slot, game.button(column, Text(), {at, PLACE}, [&game, slot, taken_off] {
-    if (!game.profile->unequip_gear(game.content["active_hero_id"].text(), slot)) return;
+    if (!game.profile->unequip_gear(game.hero_id, slot)) return;
     if (game.sfx) game.sfx->play("unequip");
     taken_off();
   }));
@@ -95,7 +95,7 @@ void add_presets(Game& game, Node& column, const std::function<void()>& preset_c
 }
 
 void add_hero(Game& game, Node& column) {
-  const std::string& hero = game.content["active_hero_id"].text();
+  const std::string& hero = game.hero_id;
   painted_window(column, {Vec2(), SIZE}, warm_glass::DARK ? "assets/ui_bg/portrait_07.jpg" : "assets/ui_bg/portrait_05.jpg", {0.1, 0.5}, {.radius = 18, .zoom = 1.06f, .colour = 1.12f, .light = 1.06f});
   column.add<Drawing>([](Canvas& canvas) {
     canvas.glow({174, 230}, 190, rgb(0xfff7d2, warm_glass::DARK ? 0.45 : 0.95), rgb(0xfff3c0, 0));

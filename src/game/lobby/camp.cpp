@@ -45,7 +45,7 @@ class Stillness : public Node {
 
 // Whoever the player fights with stands before the cabin, as soon as their picture is there.
 void add_hero(Game& game, Control& clearing, const CampLife& life) {
-  const std::string hero = game.content["active_hero_id"].text(), file = game.content["heroes"][hero]["assets"]["showcase_full"].text();
+  const std::string hero = game.hero_id, file = game.content["heroes"][hero]["assets"]["showcase_full"].text();
   if (!pictures::has(file)) return;
   Control& spot = named("ClearingHero", clearing.add<Control>());
   spot.place({199, 46, 437, 564});

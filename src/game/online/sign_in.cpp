@@ -248,7 +248,7 @@ void SignIn::start(const Value& profile) {
   client().signed_out.connect(*this, [this](bool elsewhere) { signed_out(elsewhere); });
   client().setup_owed.connect(*this, [this] { first_setup::check(game_); });
   client().sign_in(token_, client().player_id, profile);
-  game_.content.set("active_hero_id", game_.content["documents"]["heroes"]["active_hero_id"].id());
+  game_.hero_id = game_.content["active_hero_id"].text();
   active_hero::choose_saved(game_);
   active_hero::refresh(game_);
   active_hero::ensure_pictures(game_);

@@ -51,7 +51,7 @@ std::vector<std::string> heroes_for(const Game& game, const std::string& filter)
 }
 
 std::string first_choice(const Game& game) {
-  for (const std::string& hero : {game.content["active_hero_id"].text(), std::string("jane")}) if (owns(game, hero)) return hero;
+  for (const std::string& hero : {game.hero_id, std::string("jane")}) if (owns(game, hero)) return hero;
   for (const Value& hero : game.profile->state["owned_heroes"].items()) if (owns(game, hero.text())) return hero.text();
   return "";
 }
@@ -243,7 +243,7 @@ void choose(Game& game, const std::string& hero) {
 void confirm(Game& game) {
   const std::string hero = game.run.selected_defender_id;
   if (game.phase != Phase::SELECT || hero.empty()) return;
-  if (hero != game.content["active_hero_id"].text() && !active_hero::choose(game, hero)) return;
+  if (hero != game.hero_id && !active_hero::choose(game, hero)) return;
   items_page::open(game, {.before_run = true});
 }
 

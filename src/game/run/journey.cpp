@@ -139,7 +139,7 @@ std::optional<Text> start_stage(Game& game, const std::string& stage, int floor,
 
   run_life::reset(game);
   game.kind = {stage, floor, as_boss, true};
-  game.art_data.set("active_map_profile", map);
+  game.map_id = map;
   game.map_profile = profile;
   game.fight.raid = {};
   battle_setup::clear(game);                            // now for this stage

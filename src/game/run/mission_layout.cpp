@@ -23,13 +23,11 @@ bool valid(const Value& layout) {
   return runtime_layout::valid(dict_of("schema_version", 1, "hero", layout["hero"], "ui", layout["ui"], "strokes", Value::list()));
 }
 
-std::string_view open_map(const Game& game) { return game.art_data["active_map_profile"].text(); }
-
 }  // namespace
 
 Value hero(const Game& game) {
   const Value shared = document(game), &map = game.map_profile;
-  if (open_map(game) != KEEPS_ITS_HERO && valid(shared)) return shared["hero"];
+  if (game.map_id != KEEPS_ITS_HERO && valid(shared)) return shared["hero"];
   if (runtime_layout::valid(map["layout"])) return map["layout"]["hero"];
   const double size = map["slot_scale"].real(1);
   return dict_of("position", map["hero_socket"], "scale", list_of(size, size));
@@ -43,7 +41,7 @@ Value saved(const Game& game, std::string_view id) {
 bool apply(Game& game) {
   const Value layout = document(game);
   if (!valid(layout)) return false;
-  if (game.scene.hero_socket && open_map(game) != KEEPS_ITS_HERO) runtime_layout::place(*game.scene.hero_socket, layout["hero"]);
+  if (game.scene.hero_socket && game.map_id != KEEPS_ITS_HERO) runtime_layout::place(*game.scene.hero_socket, layout["hero"]);
   for (auto [id, transform] : layout["ui"].entries()) {
     const auto target = game.hud.layout_targets.find(id);
     if (target != game.hud.layout_targets.end() && runtime_layout::ui_item_supported(layout, id)) runtime_layout::place(*target->second.node, transform);
@@ -53,7 +51,7 @@ bool apply(Game& game) {
 
 void arrange(Game& game) {
   const Value& map = game.map_profile["layout"];
-  if (!map.is_none() && !runtime_layout::apply(game, map)) journal::warn("The layout of the battlefield is not one for " + std::string(open_map(game)));
+  if (!map.is_none() && !runtime_layout::apply(game, map)) journal::warn("The layout of the battlefield is not one for " + game.map_id);
   apply(game);
 }
 

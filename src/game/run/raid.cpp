@@ -110,7 +110,7 @@ Task start(Game& game) {
   const Handle<StartupLoading> screen = stage_loading::cover(game, StartupLoading::RAID);
   for (const std::string& file : files_of(sheet_of(expected_boss(game)))) pictures::request(file);
   Value last = co_await raid_report::send(game);        // else the service would take it for a fight that goes on
-  const Value question = dict_of("kind", game.fight.raid.kind, "hero", game.content["active_hero_id"]);
+  const Value question = dict_of("kind", game.fight.raid.kind, "hero", game.hero_id);
   Value begun = co_await SocialClient::of(game).ask_in_turn("/raid/start", question);
   if (begun.has("error")) {
     if (screen) screen->remove();

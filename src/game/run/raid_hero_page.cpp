@@ -51,7 +51,7 @@ void open_own(Game& game, const std::string& kind, const std::string& hero) {
 
 void open(Game& game, const std::string& kind, const std::string& hero) {
   const bool at_home = game.phase == Phase::SELECT && !game.kind.reward_eligible;
-  if (!hero.empty() || !at_home) return open_own(game, kind, hero.empty() ? game.content["active_hero_id"].text() : hero);
+  if (!hero.empty() || !at_home) return open_own(game, kind, hero.empty() ? game.hero_id : hero);
   raid::choose(game, kind);
   defender_page::open(game);
 }

@@ -20,7 +20,7 @@ constexpr double THINKS_EVERY = 2;  // seconds
 void prepare(Game& game, const Run& run) {
   game.phase = Phase::SELECT;
   game.kind = {run.stage, run.floor, run.hunt, run.earns};
-  game.content.set("active_hero_id", run.hero);
+  game.hero_id = run.hero;
   game.rng.seed(run.seed);
   game.art_rng.seed(run.seed);
   battle_setup::prepare(game, run.earns ? farm_rules::consume(*game.profile)["foods"] : Value::list());

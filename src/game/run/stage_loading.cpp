@@ -59,7 +59,7 @@ std::vector<std::string> files_of(const std::vector<std::string>& sheets) {
 
 // The moving pictures of this hero's skills, and how they stand when they have reloaded; those of the others go.
 std::vector<std::string> files_of_hero(const Game& game) {
-  const HeroCraft& own = crafts::of_hero(game.content["active_hero_id"].text());
+  const HeroCraft& own = crafts::of_hero(game.hero_id);
   for (const HeroCraft* other : crafts::heroes()) if (other != &own) effect_clips::let_go(other->clips);
   std::vector<std::string> files = effect_clips::files(own.clips);
   files.push_back(scene_art::ROOT + active_hero::field_look(game)["field_file"].text());
@@ -177,7 +177,7 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
 
 Task before_deploy(Game& game) {
   if (!game.in_tree()) co_return;
-  const web_extra::Parts parts = parts_for(game.kind.stage_id, game.kind.boss_mode, game.content["active_hero_id"].text());
+  const web_extra::Parts parts = parts_for(game.kind.stage_id, game.kind.boss_mode, game.hero_id);
   co_await web_extra::wait(game, parts);
   active_hero::request_pictures(game);
   const std::vector<std::string> sheets = sheets_of(game);
@@ -190,7 +190,7 @@ Task before_deploy(Game& game) {
     co_await wait(game, files, screen, 0, 1);
     keep(sheets);
     active_hero::ensure_pictures(game);
-    const Handle<FirstShowing> skills = game.add<FirstShowing>(crafts::of_hero(game.content["active_hero_id"].text()).clips);
+    const Handle<FirstShowing> skills = game.add<FirstShowing>(crafts::of_hero(game.hero_id).clips);
     co_await show_once(game, skills);
     co_await uncover(game, screen);
     co_return;
@@ -215,7 +215,7 @@ Task load_raid(Game& game, Handle<StartupLoading> screen, std::vector<std::strin
 Task reveal_raid(Game& game, Handle<StartupLoading> screen) {
   const Handle<FirstShowing> boss = game.add<FirstShowing>(game);
   co_await show_once(game, boss);
-  const Handle<FirstShowing> skills = game.add<FirstShowing>(crafts::of_hero(game.content["active_hero_id"].text()).clips);
+  const Handle<FirstShowing> skills = game.add<FirstShowing>(crafts::of_hero(game.hero_id).clips);
   co_await show_once(game, skills);
   co_await uncover(game, screen);
 }

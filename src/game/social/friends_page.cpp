@@ -186,7 +186,7 @@ class FriendsArea : public Control {
   // The player's hero waits for company.
   Row alone() {
     return {430, [this](Control& row) {
-      host(game_, row, {0, 70, row.size.x, 270}, game_.content["active_hero_id"].text());
+      host(game_, row, {0, 70, row.size.x, 270}, game_.hero_id);
       Label& words = game_.label(row, both("No friends yet. Find players by UID or name on the right.", "ยังไม่มีเพื่อน ค้นหาผู้เล่นด้วย UID หรือชื่อได้ทางขวา"), {40, 354, row.size.x - 80, 64}, 18, Game::INK_MUTED).aligned(Across::CENTRE, Down::TOP);
       thai_wrap::balance(words);
     }};
