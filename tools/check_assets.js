@@ -49,8 +49,8 @@ const namedInData = () =>
   );
 
 async function fault({ file, exact, width, height }) {
-  const full = path.join(PACKAGE, file);
-  if (!fs.existsSync(full)) return 'is missing';
+  const full = [PACKAGE, path.join(ROOT, 'content')].map((folder) => path.join(folder, file)).find(fs.existsSync);
+  if (!full) return 'is missing';
   if (!width) return '';
   const is = await sharp(full).metadata();
   const good = exact ? is.width === width && is.height === height : is.width >= width && is.height >= height;

@@ -12,9 +12,7 @@ const PACKED_ALREADY = '.png:.jpg:.webp:.ogg:.wav';  // not worth packing a seco
 
 // The web build shows heroes by their lighter frames wherever there are some.
 const shownLighter = name => name.startsWith('assets/heroes/') && fs.existsSync(path.join('build/package', name.replace('/heroes/', '/heroes_lite/')));
-// What a build wrote takes the place of what it was written from.
-const written = name => fs.existsSync(path.join('build/documents', name));
-const SOURCES = [['build/documents', name => name.startsWith('data/')], ['content', name => !/^(art|heroes|sound)\//.test(name) && !written(name)],
+const SOURCES = [['build/documents', name => name.startsWith('data/')], ['content', name => !/^(art|heroes|sound)\/|\.(bak|tmp)$/.test(name)],
                  ['build/package', name => !shownLighter(name)]];
 
 // Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
@@ -103,7 +101,14 @@ async function drawPagePictures() {
 (async () => {
   sharp.concurrency(1);
   fs.mkdirSync(site, { recursive: true });
-  const all = SOURCES.flatMap(([folder, wanted]) => [...filesIn(folder)].filter(wanted).map(name => [folder, name]));
+  const all = [], taken = new Set();  // of two files with one name that of the first folder counts, as in the game
+  for (const [folder, wanted] of SOURCES) {
+    for (const name of filesIn(folder)) {
+      if (!wanted(name) || taken.has(name)) continue;
+      taken.add(name);
+      all.push([folder, name]);
+    }
+  }
   await forEach(all.filter(([, name]) => ['core', ...FETCHED].includes(partOf(name))), stage);
   const namesOf = part => all.map(([, name]) => name).filter(name => partOf(name) === part);
   for (const file of fs.readdirSync(site)) if (file.endsWith('.pack')) fs.rmSync(path.join(site, file));

@@ -14,6 +14,7 @@ struct Edition {
   bool developer = TRELVO_DEVELOPER;  // the developer's switch: play without a server, layout tools, profiles
   bool test_mode = false;          // nothing is loaded from or saved to the player's folder, no sound
   bool display = true;             // false: everything runs but the drawing
+  bool signs_in = true;            // false: whatever server is there, nobody asks it
   std::vector<std::string> arguments;  // those for the game, without the program's name
 
   // The project's settings.

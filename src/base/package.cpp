@@ -8,6 +8,7 @@
 #include "base/json.h"
 #include "base/module_state.h"
 #include "base/must.h"
+#include "base/text.h"
 
 namespace package {
 namespace {
@@ -64,6 +65,8 @@ bool unmount(const std::string& path) {
   return PHYSFS_unmount(path.c_str()) != 0;
 }
 
+bool owns(std::string_view path) { return text::begins(path, "data/") || text::begins(path, "assets/"); }
+
 bool has(std::string_view path) { return here(path) || documents->expected.has(path); }
 
 bool here(std::string_view path) {
@@ -89,6 +92,26 @@ std::optional<std::string> read(std::string_view path) {
   if (got != PHYSFS_sint64(bytes.size())) return std::nullopt;
   return bytes;
 }
+
+int64_t size(std::string_view path) {
+  ready();
+  PHYSFS_Stat stat;
+  return PHYSFS_stat(std::string(path).c_str(), &stat) ? int64_t(stat.filesize) : -1;
+}
+
+std::vector<std::string> list(std::string_view folder) {
+  ready();
+  std::string below(folder);
+  if (!text::ends(below, "/")) below += '/';
+  std::set<std::string> names;
+  char** all = PHYSFS_enumerateFiles(below.c_str());
+  for (char** name = all; name && *name; name++) if (here(below + *name)) names.insert(*name);
+  PHYSFS_freeList(all);
+  for (const auto& [path, document] : documents->pretended) if (text::begins(path, below) && path.find('/', below.size()) == std::string::npos) names.insert(path.substr(below.size()));
+  return {names.begin(), names.end()};
+}
+
+void read_again() { forget_files(); }
 
 Value document(std::string_view path) {
   if (auto it = documents->pretended.find(path); it != documents->pretended.end()) return it->second;

@@ -16,7 +16,7 @@ void Device::start() {
   AnyModuleState::reset_all();              // nothing of the last start is left but what is on the disk
   edition().threads = false;                // pictures come with the frames, however fast those are played
   edition().developer = false;
-  if (!server) edition().arguments = {"--skip-base"};
+  edition().signs_in = server;
   if (server) ::setenv("ZOMBIE_ONLINE_URL", server->wire.url().c_str(), 1);
   loose_random().seed(++starts_);
   began_ = clocks::running();

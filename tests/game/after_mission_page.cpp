@@ -106,7 +106,7 @@ SNAP_PAGE("run_modes") { run_modes_page::open(ended(page)); }
 SNAP_PAGE("endless") { endless(page); }
 SNAP_PAGE("endless_receipt") {
   Game& game = endless(page);
-  game.settings->persistent = true;
+  game.settings->persistent = game.profile->persistent = true;
   endless_receipt::close(game);
   game.base_menu = &game.add<Item>();
   endless_receipt::show_last(game);

@@ -26,7 +26,7 @@ struct Door : testing::Test {
     ::setenv("LANG", "th_TH.UTF-8", 1);
     fixture::pretend_pictures();
     machine::pretend().on = true;
-    edition().arguments.clear();
+    edition().signs_in = true;
     start();
   }
   ~Door() override { ::unsetenv("ZOMBIE_ONLINE_URL"); }

@@ -31,7 +31,7 @@ TEST(LocalService, is_started_by_the_game_and_makes_room_for_a_newer_one) {
   };
   build_anew(100);
 
-  edition().arguments.clear();                         // this game may start what it needs
+  edition().signs_in = true;                           // this game may start what it needs
   Stage stage;
   Game& game = stage.add<Game>();
   game.profile->persistent = true;

@@ -27,6 +27,7 @@ inline int call(long number, auto... arguments) {
 
 extern "C" {
 int fchmod(int file, mode_t rights) noexcept { return bad_disk::call(SYS_fchmod, file, rights); }
+ssize_t write(int file, const void* bytes, size_t count) { return bad_disk::call(SYS_write, file, bytes, count); }
 int fsync(int file) { return bad_disk::call(SYS_fsync, file); }
 int link(const char* from, const char* to) noexcept { return bad_disk::call(SYS_linkat, AT_FDCWD, from, AT_FDCWD, to, 0); }
 int rename(const char* from, const char* to) noexcept { return bad_disk::call(SYS_renameat2, AT_FDCWD, from, AT_FDCWD, to, 0); }

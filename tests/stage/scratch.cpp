@@ -41,7 +41,7 @@ class EachTest : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     journal::listen([](std::string_view line) { lines.emplace_back(line); });
     AnyModuleState::reset_all();
-    edition().arguments = {"--skip-base"};  // nobody signs in, whatever server runs on this machine
+    edition().signs_in = false;             // whatever server runs on this machine
     loose_random().seed(1);
     clocks::drive(START);
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);  // sounds play as always, and nobody hears them

@@ -3,11 +3,14 @@
 #include "base/package.h"
 #include "engine/system/machine.h"
 #include "engine/system/window.h"
+#include "game/fight/battle.h"
 #include "game/hub/game.h"
 #include "game/hub/pause_menu.h"
 #include "game/lobby/currency_view.h"
 #include "game/look/hero_assets.h"
 #include "game/rules/player_profile.h"
+#include "game/run/map_store.h"
+#include "game/run/run_life.h"
 #include "game/sound/game_audio.h"
 #include "game/start/preview.h"
 #include "game/settings/user_settings.h"
@@ -47,6 +50,27 @@ TEST(MainScene, begins_with_the_players_own_hero_save_and_settings) {
   EXPECT_TRUE(t.game().profile->persistent && t.game().settings->persistent);
   EXPECT_TRUE(t.game().base_menu);
   EXPECT_EQ(t.game().hero_assets->manifest["status"].text(), "Kenny's");
+}
+
+TEST(MainScene, who_skips_the_camp_stands_at_a_free_wall_and_a_developer_on_their_own_map) {
+  Value map = package::document("data/published_maps/desert_bunker.json")["profile"];
+  map.set("hero_socket", list_of(250, 400));
+  struct Case { bool developer; std::vector<std::string> arguments; const char* map; };
+  for (const Case& c : {Case{true, {"--skip-base"}, "dune"}, Case{true, {"--skip-base", "--ignore-custom-map"}, "desert_bunker"}, Case{false, {"--skip-base"}, "desert_bunker"}}) {
+    ASSERT_TRUE(map_store::save("dune", map));
+    ASSERT_EQ(files::save(battle_map::own_maps() + "active.json", R"({"id": "dune"})"), 0);
+    edition().developer = c.developer;
+    edition().arguments = c.arguments;
+    Scene t;
+    EXPECT_EQ(t.game().map_id, c.map);
+    EXPECT_FALSE(t.game().base_menu);
+    t.stage.press("DeployPlus");
+    EXPECT_TRUE(t.game().modal);
+    t.game().close_modal();
+    run_life::deploy(t.game());
+    ASSERT_TRUE(t.stage.wait_for([&] { return battle::on(t.game()); }));
+    EXPECT_EQ(t.game().map_profile["hero_socket"], t.game().maps[c.map]["hero_socket"]);
+  }
 }
 
 TEST(MainScene, the_purse_opens_over_a_fight_that_goes_on) {

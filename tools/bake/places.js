@@ -4,6 +4,7 @@
 'use strict';
 const fs = require('fs');
 const path = require('path');
+const { MAPS } = require('../../content/art/stages/pictures');
 const { parapetOutline } = require('../../content/art/stages/stone');
 const places = require('../../content/art/stages/places.json');
 
@@ -24,10 +25,11 @@ function documents() {
   const scene = read('scene_art.json');
   for (const profile of Object.values(scene.map_profiles || {})) withPlaces(profile);
   const all = { 'scene_art.json': scene };
-  for (const name of fs.readdirSync(path.join(DATA, 'published_maps'))) {
-    const map = read(`published_maps/${name}`);
+  // Only those that are drawn here: on a map with a picture of its own, everything stands where its author has put it.
+  for (const id of Object.keys(MAPS)) {
+    const map = read(`published_maps/${id}.json`);
     withPlaces(map.profile);
-    all[`published_maps/${name}`] = map;
+    all[`published_maps/${id}.json`] = map;
   }
   return all;
 }

@@ -50,7 +50,9 @@ module.exports = function maps(load, fail) {
       ['parapet_z_index', 20, 90],
     ])
       if (!within(p[key], low, high)) fail(`${where}: ${key} is ${p[key]}`);
-    if (p.boundary_enabled !== true || !simple(p.parapet_outline)) fail(`${where}: the wall before the hero is no simple shape`);
+    const painted = (p.boundary_strokes || []).some(stroke => !stroke.erase);
+    if (p.boundary_enabled !== true || !(p.parapet_outline.length ? simple(p.parapet_outline) : painted))
+      fail(`${where}: the wall before the hero is no simple shape`);
     const { x, min_y: top, max_y: bottom } = p.enemy_spawn,
       stop = y => p.enemy_stop.base_x + (y - p.enemy_stop.lane_top) * p.enemy_stop.slope;
     if (!within(x, 0, 1600) || !within(top, 100, 700) || !within(bottom, top + 20, 700))

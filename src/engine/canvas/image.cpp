@@ -152,10 +152,30 @@ std::optional<Image> Image::load(std::string_view path) {
   return bytes ? decode(*bytes) : std::nullopt;
 }
 
+static SurfacePtr surface_of(const Image& image) {
+  if (image.empty()) return nullptr;
+  return SurfacePtr(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(image.row(0)), image.width(), image.height(), 32, image.width() * 4, SDL_PIXELFORMAT_RGBA32));
+}
+
 bool Image::save_png(const std::string& file) const {
-  if (empty()) return false;
-  SurfacePtr surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(row(0)), width_, height_, 32, width_ * 4, SDL_PIXELFORMAT_RGBA32));
+  const SurfacePtr surface = surface_of(*this);
   return surface && IMG_SavePNG(surface.get(), file.c_str()) == 0;
+}
+
+std::string Image::png() const {
+  const SurfacePtr surface = surface_of(*this);
+  std::string bytes;
+  SDL_RWops* out = surface ? SDL_AllocRW() : nullptr;
+  if (!out) return bytes;
+  *out = {};
+  out->hidden.unknown.data1 = &bytes;
+  out->write = [](SDL_RWops* to, const void* from, size_t size, size_t count) {
+    static_cast<std::string*>(to->hidden.unknown.data1)->append(static_cast<const char*>(from), size * count);
+    return count;
+  };
+  const bool made = IMG_SavePNG_RW(surface.get(), out, 0) == 0;
+  SDL_FreeRW(out);
+  return made ? bytes : std::string();
 }
 
 Color Image::at(int x, int y) const {

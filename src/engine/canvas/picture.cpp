@@ -339,6 +339,13 @@ State state(std::string_view name) {
 
 bool in_memory(std::string_view path) { return bool(read_before(std::string(path))); }
 
+void read_again(std::string_view name) {
+  const std::string path(name);
+  memory->known.erase(path);
+  memory->requests.erase(path);
+  memory->missing.erase(path);
+}
+
 void read_for(const Picture::Source& source) {
   if (!awaits(source.path)) picture_reader::ask_first({source.path});
 }

@@ -21,6 +21,7 @@ class Image {
   static std::optional<Image> load(std::string_view path);      // packaged
   static Vec2 size_in(std::string_view bytes);                  // as the head of a file says; zero when it does not, or says too much
   bool save_png(const std::string& file) const;
+  std::string png() const;                                      // the same file in memory; empty when it cannot be made
 
   int width() const { return width_; }
   int height() const { return height_; }
@@ -88,6 +89,7 @@ enum class State { UNKNOWN, LOADING, READY, FAILED };
 Later<Picture> request(std::string_view path);    // with its pixels, in the background: for what must be there when it is shown
 State state(std::string_view path);
 bool in_memory(std::string_view path);
+void read_again(std::string_view path);           // its file was written; whoever holds the old one goes on showing it
 void poll();                                      // the tree's side: hands over what the loaders have ready
 
 }  // namespace pictures

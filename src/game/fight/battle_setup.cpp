@@ -1,9 +1,11 @@
 #include "game/fight/battle_setup.h"
+#include <utility>
 #include "base/journal.h"
 #include "base/maths.h"
 #include "base/must.h"
 #include "base/package.h"
 #include "base/written.h"
+#include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/fight/spectacle.h"
 #include "game/hub/active_hero.h"
@@ -42,6 +44,7 @@ std::vector<Wave> read_waves(const Value& data) {
 
 // Nobody starts a stage whose map is broken; a fight that is prepared all the same stands on the first one.
 Value read_map(const Game& game) {
+  if (game.kind.free_wall) return game.maps[game.map_id];
   const std::string& id = game.content["stages"][game.kind.stage_id]["map_id"].text();
   const Value profile = battle_map::published(id);
   if (!profile.is_none()) return profile;
@@ -53,7 +56,8 @@ double defense_k(const Game& game) {
   return combat_rules::defense_k(game.data, int(progression_rules::sector_number(game.kind.stage_id)), game.kind.difficulty_floor, game.kind.boss_mode);
 }
 
-Ground read_ground(const Game& game, const Value& mission) {
+Ground read_ground(const Game& game) {
+  const Value mission = package::document("data/mission_challenges.json");
   const Value &map = game.map_profile, &line = game.data["melee_stop_line"];
   const Vec2 socket = written::point(map["hero_socket"]);
   Ground ground;
@@ -184,6 +188,7 @@ void read_body(const Game& game, Fighter& hero) {
     hero.skills[i].gesture = own.clip ? own : hero.casting;
     hero.skills[i].other = read_gesture(field, OTHER_CLIPS[i], seated, hero.muzzle);
   }
+  hero.circles.clear();
   const Value circles = field["circle_slots"].empty() ? usual_circles() : field["circle_slots"];
   for (const Value& place : circles.items()) hero.circles.push_back(seated.at(place));
   hero.circle_size = field["circle_size"].real(56);
@@ -250,6 +255,15 @@ void clear(Game& game) {
   game.fight.ground.defense_k = defense_k(game);
 }
 
+void apply_map_profile(Game& game, const Value& map) {
+  game.map_profile = map;
+  if (!battle::on(game)) return;
+  const Ground before = std::exchange(game.fight.ground, read_ground(game));
+  const Ground& now = game.fight.ground;
+  for (Enemy& enemy : game.fight.enemies) enemy.stop_x += now.stop_x(enemy.at.y, enemy.boss) - before.stop_x(enemy.at.y, enemy.boss);
+  read_body(game, game.fight.hero);
+}
+
 void prepare(Game& game, const Value& foods) {
   Fight& fight = game.fight;
   clear(game);
@@ -260,7 +274,7 @@ void prepare(Game& game, const Value& foods) {
   const Value mission = package::document("data/mission_challenges.json");
   const int sector = progression_rules::sector_number(game.kind.stage_id);
   fight.waves = read_waves(game.data);
-  fight.ground = read_ground(game, mission);
+  fight.ground = read_ground(game);
   fight.growth = read_growth(game, mission, sector);
   fight.population = read_population(mission, sector);
   fight.spitting = read_spitting(game.data["spitter"], sector);

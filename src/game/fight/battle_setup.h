@@ -10,4 +10,6 @@ namespace battle_setup {
 void prepare(Game& game, const Value& foods = {});
 void clear(Game& game);                             // nobody on the field, no run on; all that is shown is what a new one begins with
 
+void apply_map_profile(Game& game, const Value& map);  // another field, also beneath a fight that goes on: it ends at the new wall
+
 }  // namespace battle_setup

@@ -57,6 +57,8 @@ class Battlefield : public Item {
   Figures figures_{game_};
   Victors victors_;
   Value map_;                     // in use
+  Value painted_;                 // the outline and the strokes of the wall's mask
+  Picture mask_;
   std::string backdrop_file_;
   Picture backdrop_;
   Later<Picture> ruin_;           // the bunker's part of it, after it has fallen

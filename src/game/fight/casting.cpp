@@ -5,6 +5,7 @@
 #include "game/fight/fight.h"
 #include "game/fight/hits.h"
 #include "game/fight/magic_circle.h"
+#include "game/hub/authoring.h"
 #include "game/hub/game.h"
 
 namespace casting {
@@ -52,7 +53,7 @@ void cast(Game& game, size_t index, Enemy* target, By by) {
 
 bool use(Game& game, size_t index, By by) {
   Fight& fight = game.fight;
-  if (!battle::on(game) || index >= fight.hero.skills.size()) return false;
+  if (!battle::on(game) || authoring::at_work(game) || index >= fight.hero.skills.size()) return false;
   const Skill& skill = fight.hero.skills[index];
   if (!skill.active || !skill.craft) return false;
   const bool again = by == By::TALENT;

@@ -3,6 +3,7 @@
 #include "base/settings_file.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
+#include "game/hub/authoring.h"
 #include "game/hub/game.h"
 #include "game/online/online_client.h"
 
@@ -27,7 +28,7 @@ void choose(Game& game, double speed) {
 }  // namespace
 
 void advance(Game& game, double frame_seconds) {
-  if (game.base_menu || game.stage_loading || (game.modal && game.modal_pauses_combat) || !battle::on(game)) return;
+  if (game.base_menu || game.stage_loading || authoring::lays_out(game) || (game.modal && game.modal_pauses_combat) || !battle::on(game)) return;
   const double speed = game.run.test_speed;
   if (speed == 1) return battle::step(game, frame_seconds);
   double left = std::min(frame_seconds, LONGEST_FRAME) * speed;

@@ -13,6 +13,7 @@
 #include "game/rules/game_data.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
+#include "game/run/battle_map.h"
 #include "game/run/run_gains.h"
 #include "game/settings/user_settings.h"
 
@@ -20,7 +21,7 @@ Game::Game()
     : profile(make<PlayerProfile>()), settings(make<UserSettings>()), profile_slots(make<ProfileSlots>()),
       data(combat_rules::read_data()), content(game_data::read_all()), art_data(package::document("data/scene_art.json")),
       hero_id(content["active_hero_id"].text()), hero_assets(std::make_shared<HeroAssets>()), fight_(std::make_unique<Fight>()), fight(*fight_), gains_(std::make_unique<RunGains>()), gains(*gains_),
-      map_id(art_data["active_map_profile"].text()) {
+      maps(battle_map::catalog(art_data["map_profiles"], battle_map::PUBLISHED)), map_id(art_data["active_map_profile"].text()) {
   name = "Game";
   size = CANVAS;
   ui_theme::refresh(*this);

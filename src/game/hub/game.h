@@ -15,6 +15,8 @@
 #include "game/rules/stat_ledger.h"
 
 class HeroAssets;
+class LayoutTools;
+class MapTools;
 class OnlineClient;
 class PlayerProfile;
 class ProfileSlots;
@@ -37,6 +39,8 @@ class Game : public Pages {
   Item* base_menu = nullptr;                    // the camp, while the player is in it
   bool stage_loading = false;                   // a loading screen is up: keys rest
   bool dev_tools_enabled() const;               // nobody is signed in, and this is a developer's build
+  LayoutTools* layout_tools = nullptr;          // and what else a developer brings along
+  MapTools* map_tools = nullptr;
 
   // ---- content ----
   const Value data;                             // the fight's numbers
@@ -60,6 +64,7 @@ class Game : public Pages {
   const std::unique_ptr<RunGains> gains_;
   RunGains& gains;                              // what grows within the run: currencies, level-ups, items, cards, perks
   endless_loot::Purse purse;                    // what endless runs gave and is not claimed yet
+  Value maps;                                   // all that are known, by id; missions stand on published ones only
   std::string map_id;
   Value map_profile;                            // the map as it is now: a boss brings an arena of their own
   BattleScene scene;

@@ -5,6 +5,7 @@
 #include <string>
 
 class Control;
+class Label;
 
 struct LayoutTarget { std::string title; Control* node = nullptr; };
 
@@ -12,4 +13,5 @@ struct Hud {
   std::map<std::string, LayoutTarget> layout_targets;  // by id: runtime_layout
   Control* run_hud = nullptr;
   Control* damage_meter = nullptr;
+  Label* headshot_notice = nullptr;                    // empty until somebody has something to say there
 };

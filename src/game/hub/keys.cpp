@@ -3,6 +3,7 @@
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
 #include "game/fight/pace.h"
+#include "game/hub/authoring.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/hud_look.h"
@@ -31,7 +32,7 @@ void use_in_fight(Game& game, Key key) {
 }  // namespace
 
 bool keys::take(Game& game, const InputEvent& event) {
-  if (event.repeated || game.login_gate_open()) return false;
+  if (event.repeated || game.login_gate_open() || authoring::lays_out(game)) return false;
   const bool fights = battle::on(game) && !game.modal;  // what drops in an endless run is sent meanwhile
   if (game.stage_loading || (game.profile->online && game.profile->online->busy() && !fights)) return true;
   if (event.key == Key::F4 && !game.base_menu && !game.modal && game.dev_tools_enabled()) {

@@ -14,6 +14,7 @@ struct RunKind {
   int difficulty_floor = 1;
   bool boss_mode = false;               // a boss hunt or a raid
   bool reward_eligible = false;         // started from a stage: what it earns is claimed
+  bool free_wall = false;               // no stage was chosen: the fight stands on the map that the game began with
 };
 
 struct MonsterCard { std::string monster, tier; };

@@ -1,4 +1,5 @@
 #include "game/hub/start_up.h"
+#include "base/document_files.h"
 #include "base/edition.h"
 #include "base/game_locale.h"
 #include "base/journal.h"
@@ -9,6 +10,7 @@
 #include "game/goods/new_marks.h"
 #include "game/goods/power_toast.h"
 #include "game/hub/active_hero.h"
+#include "game/hub/authoring.h"
 #include "game/hub/game.h"
 #include "game/hub/game_cursors.h"
 #include "game/hub/keys.h"
@@ -25,8 +27,10 @@
 #include "game/online/sign_in.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
+#include "game/run/battle_map.h"
 #include "game/run/capture.h"
 #include "game/run/endless_receipt.h"
+#include "game/run/journey.h"
 #include "game/run/self_check.h"
 #include "game/run/unfinished_run.h"
 #include "game/settings/user_settings.h"
@@ -124,6 +128,26 @@ std::string load_player(Game& game) {
   return trouble;
 }
 
+// The field that stands there before a stage is chosen: a developer's own map, while they draw one, else that of the first stage.
+void choose_map(Game& game) {
+  constexpr const char* FIRST = "desert_bunker";
+  const Edition& started = edition();
+  const bool own = game.dev_tools_enabled() && !started.test_mode && !started.has("--ignore-dev-layout") && !started.has("--ignore-custom-map");
+  if (game.map_id == FIRST && own) {
+    game.maps = battle_map::catalog(game.maps);
+    const std::string id = document_files::read(battle_map::own_maps() + battle_map::ACTIVE)["id"].text();
+    if (game.maps.has(id) && battle_map::picture(game.maps[id]["background_file"].text())) game.map_id = id;
+  } else if (game.map_id == FIRST) {
+    const std::string id = game.content["stages"]["stage_01"]["map_id"].text(FIRST);
+    if (game.maps.has(id)) game.map_id = id;
+  }
+  game.map_profile = game.maps[game.map_id];
+}
+
+void bring_tools(Game& game) {
+  if (game.dev_tools_enabled() && authoring::bring_tools) authoring::bring_tools(game);
+}
+
 // After what was wrong with the save, when something was.
 Task tell_of_last_run(Game& game) {
   while (game.find<Control>("SaveTrouble")) co_await next_frame();
@@ -181,8 +205,12 @@ Task begin(Game& game) {
   active_hero::read_pictures(game);
   if (edition().display) co_await next_frame();
 
-  camp::open(game);
-  const bool signs_in = plays && !edition().has("--skip-base");
+  choose_map(game);
+  bring_tools(game);
+  const bool skips_base = edition().has("--skip-base");
+  game.kind.free_wall = skips_base;
+  skips_base ? journey::open_field(game) : camp::open(game);
+  const bool signs_in = plays && !skips_base && edition().signs_in;
   bool server = false;
   if (signs_in) server = co_await ServerAddress::find(game, game.online_client->address);
   if (server) game.sign_in->open();
@@ -190,7 +218,7 @@ Task begin(Game& game) {
   else if (signs_in && game.online_client->address.refused()) notice(game, both("YOU PLAY OFFLINE", "คุณกำลังเล่นออฟไลน์"), game.online_client->address.why_not());
   else if (plays) save_trouble::offer_other_save(game);
   if (plays && !server) tell_of_last_run(game);
-  if (edition().display) co_await appear_part_by_part(game, *game.base_menu);
+  if (edition().display && game.base_menu) co_await appear_part_by_part(game, *game.base_menu);
   if (screen) screen->game_ready = true;
   game.stage_loading = false;
   if (edition().has("--capture-game")) capture::take(game);

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float SIDE = 56, GAP = 7, EDGE = 7, HIGH = 70;
-constexpr float RIGHT = 1268, BOTTOM = 552, WIDEST = 511;
+constexpr float WIDEST = 511;
 constexpr double LEAVES = 0.8;
 constexpr const char* LAYOUT = "card_strip";
 constexpr Color GOLD = rgb(0xffcc52), LIGHT = rgb(0xfff7db);
@@ -28,8 +28,8 @@ Rect slot_at(size_t place) { return {EDGE + (SIDE + GAP) * float(place), EDGE, S
 
 CardStrip::CardStrip(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
   name = "FieldCardStrip";
-  scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
-  runtime_layout::register_layout(game, LAYOUT, "Card strip", *this);
+  position = LOWER_RIGHT;
+  runtime_layout::register_layout(game, LAYOUT, "Run cards (expandable)", *this);
   build();
 }
 
@@ -54,9 +54,10 @@ void CardStrip::build() {
   const float scrolled = more_ ? more_->offset().x : 0;
   if (body_) body_->remove();                          // whatever is leaving stays
   const float all = float(capacity_) * (SIDE + GAP) - GAP + 2 * EDGE, wide = std::min(all, WIDEST);
+  position += size - Vec2(wide, HIGH);                 // its lower right corner stays
   size = {wide, HIGH};
   const Value own = mission_layout::saved(game_, LAYOUT);
-  if (own.empty()) position = Vec2(RIGHT, BOTTOM) - size * float(Game::UI_SCALE);
+  if (!own.empty()) runtime_layout::place(*this, own);
   body_ = &hud_look::panel(*this, {0, 0, wide, HIGH}, BoxStyle());
   const size_t lit = std::min(shown_.size() + drawing_, size_t(capacity_));  // the glass lies under cards alone
   const BoxStyle glass = hud_look::box(colours_.dark ? rgb(0x1d2328, 0.5) : WHITE.alpha(0.3), WHITE.alpha(colours_.dark ? 0.25 : 0.7), 1, 16);

@@ -6,6 +6,7 @@
 
 class CardStrip : public Control {
  public:
+  static constexpr Vec2 LOWER_RIGHT{1268, 552};
   CardStrip(Game& game, const HudColours& colours);
 
  protected:

@@ -79,7 +79,7 @@ DamageMeter::DamageMeter(Game& game) : game_(game) {
   tab_ = &add<Control>();
   tab_->pointer = Pointer::PASS;
   tab_->drawn.connect([this](Canvas& canvas) { draw_tab(canvas, game_.marks[FOLDED].flag()); });
-  add<HealthBar>(game, Vec2(WIDTH, HEADER));
+  health = &add<HealthBar>(game, Vec2(WIDTH, HEADER));
   refresh();
 }
 

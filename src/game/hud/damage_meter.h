@@ -10,6 +10,7 @@ class Game;
 class DamageMeter : public Control {
  public:
   explicit DamageMeter(Game& game);
+  Control* health;                                     // the bunker's, at its head
 
   static std::string percent(double amount, double total);
   static std::string brief(double amount);             // "9,876", "12.3k", "1.23m"

@@ -27,6 +27,7 @@ namespace {
 constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
 constexpr int ABOVE_FIELD = 95, ABOVE_HUD = 1;
 constexpr Vec2 MIDDLE{0.5, 0}, LOWER_RIGHT{1, 1};
+constexpr Vec2 BAND{16, 564}, METER{8, 40};
 
 // Where this button stood, the camp has its Play: the second half of a double click must not start the next mission.
 void go_home(Game& game) {
@@ -56,12 +57,8 @@ void FieldHud::leave() {
 }
 
 void FieldHud::stand(Control& part, Vec2 at, Vec2 keeps, const char* layout_id, const char* title) {
-  const Vec2 corner = at + part.size * keeps * (1 - Game::UI_SCALE);
-  Control& holder = add<Control>();
-  holder.position = corner - at * Game::UI_SCALE;
-  holder.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
   part.position = at;
-  part.move_to(holder);
+  part.move_to(hud_look::smaller(*part.parent(), at + part.size * keeps));
   if (layout_id) runtime_layout::register_layout(game_, layout_id, title, part);
 }
 
@@ -70,7 +67,11 @@ void FieldHud::build() {
   theme_ = ui_theme::current();
   language_ = locale::current();
 
-  game_.hud.run_hud = &add<RunBand>(game_);
+  Control& band = add<Control>();                      // with the way home, which stands in it
+  band.position = BAND;
+  runtime_layout::register_layout(game_, "hud", "Bottom HUD (whole group)", band);
+  game_.hud.run_hud = &band.add<RunBand>(game_);
+  game_.hud.run_hud->position = -BAND;
   Button& plus = plus_button(game_, *this, written::area(game_.map_profile["plus_rect"]));
   plus.z = ABOVE_HUD;
   runtime_layout::register_layout(game_, "deploy", "Deploy +", plus);
@@ -88,16 +89,27 @@ void FieldHud::build() {
 
   DamageMeter& meter = add<DamageMeter>(game_);
   game_.hud.damage_meter = &meter;
-  stand(meter, {8, 40}, {}, "damage_meter", "Damage meter");
+  stand(meter, METER, {}, "damage_meter", "Damage meter");
+  Control& canvas = meter.add<Control>();              // the health hangs on the meter, and a layout may take it elsewhere
+  canvas.position = -METER;
+  meter.health->position = METER;
+  meter.health->move_to(canvas);
+  runtime_layout::register_layout(game_, "bunker_hp", "Bunker HP bar", *meter.health);
 
   hint_ = &game_.heading(*this, Text(), {0, 0, 600, 52}, 24, WHITE).aligned(Across::CENTRE);
   hint_->outline = rgb(0x27363b);
   hint_->outline_width = 2.5f;
   stand(*hint_, {340, 158}, MIDDLE, "hint", "Objective text");
 
-  home_ = &named("SelectBackToMenu", game_.button(*this, "Back to Menu", {0, 0, 199, 60}, [&game = game_] { go_home(game); }, 20));
+  Label& notice = game_.heading(*this, Text(), {0, 0, 360, 44}, 26, WHITE).aligned(Across::CENTRE);
+  notice.outline = rgb(0x394653);
+  notice.outline_width = 2;
+  stand(notice, {460, 145}, MIDDLE, "headshot", "Headshot notice");
+  game_.hud.headshot_notice = &notice;
+
+  home_ = &named("SelectBackToMenu", game_.button(band, "Back to Menu", {0, 0, 199, 60}, [&game = game_] { go_home(game); }, 20));
   edge_look::dress(*home_);
-  stand(*home_, {1040, 607}, LOWER_RIGHT);
+  stand(*home_, Vec2(1040, 607) - BAND, LOWER_RIGHT);
 
   Label& version = game_.label(*this, exact("v" + edition().version), {0, 0, 110, 11}, 9, WHITE.alpha(0.6)).aligned(Across::RIGHT);
   stand(version, {1158, 708}, LOWER_RIGHT, "version", "Version label");

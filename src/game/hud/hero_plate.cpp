@@ -69,7 +69,7 @@ void HeroPlate::add_cards(const HudColours& colours) {
   warm_glass::color_button(stats, hud_look::box(colours.button, colours.rim, 1, 10));
   stats.icon = Picture();
   for (Look look : ALL_LOOKS) stats.set_ink(look, colours.button_ink);
-  runtime_layout::register_layout(game_, "stats", "Hero stats", stats);
+  runtime_layout::register_layout(game_, "stats", "Stats button", stats);
 }
 
 void HeroPlate::add_magazine(const HudColours& colours) {

@@ -122,6 +122,13 @@ Button& button(Game& game, Node& parent, Text words, Rect at, std::function<void
 
 // ---- how they answer ----
 
+Control& smaller(Node& parent, Vec2 about) {
+  Control& holder = parent.add<Control>();
+  holder.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
+  holder.position = about * (1 - Game::UI_SCALE);
+  return holder;
+}
+
 void settle(Control& come, Rect at) {
   Control& cover = named("Settles", come.add<Control>());
   cover.place(at);

@@ -1,6 +1,8 @@
 #include "game/hud/level_choice.h"
 #include "game/fight/battle.h"
 #include "game/hub/game.h"
+#include "game/hud/run_band.h"
+#include "game/hud/runtime_layout.h"
 #include "game/hud/stat_glyph.h"
 #include "game/look/motion.h"
 #include "game/look/rarity_ui.h"
@@ -13,7 +15,6 @@ namespace {
 
 constexpr float WIDTH = 326, SWEETS_WIDTH = 256;       // these stand higher, beside the hero on the wall
 constexpr float ROW = 40, STEP = 46, EDGE = 8;
-constexpr Vec2 LOWER_LEFT{16, 552};                    // on the hero's block
 constexpr float HIGH = EDGE + 3 * STEP + 2;
 constexpr Vec2 SIGN{26, ROW / 2};
 constexpr Rect WORDS{46, 0, WIDTH - 2 * EDGE - 54, ROW};
@@ -60,8 +61,8 @@ void add_sign(Node& parent, Stat stat, Vec2 middle, float radius = 13) {
 
 LevelChoice::LevelChoice(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
   name = "LevelChoice";
-  scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
-  place({LOWER_LEFT.x, LOWER_LEFT.y - HIGH * float(Game::UI_SCALE), WIDTH, HIGH});
+  place({LOWER_LEFT - Vec2(0, HIGH), {WIDTH, HIGH}});
+  runtime_layout::register_layout(game, "stat_choices", "Level-up stat choices", *this);
   visible = false;
 }
 
@@ -120,11 +121,11 @@ void LevelChoice::take(size_t place) {
   if (place >= offers.size()) return;
   const LevelUp::Offer taken = offers[place];
   if (!level_up::choose(game_, place)) return;
-  Control& band = *above<Control>();
+  Control& band = *above<RunBand>();
   const Control* goal = band.find<Control>("HudStat_" + name_of(taken.stat));
   if (!goal) goal = band.find<Control>("HudStatsButton");
   if (!goal) return;
-  const Vec2 corner = position + Vec2(EDGE, EDGE + STEP * float(place)) * scale;
+  const Vec2 corner = band.to_own(global() * Vec2(EDGE, EDGE + STEP * float(place)));
   Panel& sign = hud_look::panel(band, {corner, {36, 36}}, hud_look::box(colours_.card, taken.rarity->color, 3, 18, {taken.rarity->color.alpha(0.6), 10}));
   add_sign(sign, taken.stat, {18, 18}, 16);
   hud_look::fly_into(sign, *goal, FLIES);
@@ -145,7 +146,7 @@ void CandyChoice::update(double) {
   if (on && (other || !visible)) hud_look::settle(*this, bounds());
   visible = on;
   const float high = (HIGH + 22) * float(Game::UI_SCALE);
-  position = {LOWER_LEFT.x, LOWER_LEFT.y - high * (game_.gains.level_up.offers.empty() ? 1 : 2)};
+  position = {LevelChoice::LOWER_LEFT.x, LevelChoice::LOWER_LEFT.y - high * (game_.gains.level_up.offers.empty() ? 1 : 2)};
 }
 
 void CandyChoice::build() {

@@ -4,6 +4,7 @@
 
 class LevelChoice : public Control {
  public:
+  static constexpr Vec2 LOWER_LEFT{16, 552};           // on the hero's block
   LevelChoice(Game& game, const HudColours& colours);
 
  protected:

@@ -61,7 +61,7 @@ void Purse::add_cards() {
   game_.picture(cards, std::string(SIGNS) + "base/lucky_draw.png", {19, 7, 36, 36});  // not the rucksack again: that one is "Loadout"
   Label& caption = game_.label(cards, "Card\nInventory", {0, 43, 74, 34}, 11, colours_.text).aligned(Across::CENTRE);
   caption.line_gap = -3;
-  runtime_layout::register_layout(game_, "hud_inventory", "Card Inventory", cards);
+  runtime_layout::register_layout(game_, "hud_inventory", "Inventory by equipment", cards);
 }
 
 void Purse::update(double) {

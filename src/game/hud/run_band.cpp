@@ -44,9 +44,9 @@ void RunBand::build() {
   add<BagBox>(game_, colours);
   add<ShopBox>(game_, colours);
   add<EndlessBag>(game_, colours);
-  add<CardStrip>(game_, colours);
+  hud_look::smaller(*this, CardStrip::LOWER_RIGHT).add<CardStrip>(game_, colours);
   add<ChooseCard>(game_);
-  add<LevelChoice>(game_, colours);
+  hud_look::smaller(*this, LevelChoice::LOWER_LEFT).add<LevelChoice>(game_, colours);
   add<CandyChoice>(game_, colours);
   add<CardDraw>(game_, colours);
   PerkButton& perk = add<PerkButton>(game_, colours);

@@ -33,7 +33,7 @@ ShopBox::ShopBox(Game& game, const HudColours& colours) : game_(game), colours_(
     game.picture(locked, LOCK, {15, 15, 18, 18}).tint = WHITE.alpha(0.55);
   }
   add_reroll(body);
-  runtime_layout::register_layout(game, "field_shop", "Shop", *this);
+  runtime_layout::register_layout(game, "field_shop", "Field shop", *this);
   update(0);
 }
 

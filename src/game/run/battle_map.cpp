@@ -1,6 +1,8 @@
 #include "game/run/battle_map.h"
 #include <cmath>
 #include <optional>
+#include "base/document_files.h"
+#include "base/files.h"
 #include "base/package.h"
 #include "base/text.h"
 #include "base/written.h"
@@ -14,6 +16,7 @@ namespace {
 
 constexpr size_t LONGEST_ID = 80, MOST_CORNERS = 128;
 constexpr double WIDEST = 2560, HIGHEST = 1440;
+constexpr std::string_view OWN = "user:", OWN_PICTURES = "user:maps/images/";  // names of pictures in the player's folder
 constexpr double LEAST_BAND = 20, LEAST_WALK = 20;   // pixels: where monsters enter, and how far they come at least
 
 bool point(const Value& value) { return value.is_list() && value.size() == 2 && written::within(value[0], -WIDEST, WIDEST) && written::within(value[1], -HIGHEST, HIGHEST); }
@@ -100,18 +103,35 @@ bool valid(const Value& map) {
   return numbers(map, NUMBERS) && wall_valid(map) && way_valid(map["enemy_spawn"], map["enemy_stop"]);
 }
 
+std::string own_maps() { return files::user("maps/"); }
+
+Value catalog(Value maps, const std::string& folder) {
+  for (const std::string& name : document_files::list(folder)) {
+    if (name == ACTIVE) continue;
+    const Value document = document_files::read(document_files::below(folder, name)), &map = document["profile"];
+    const std::string id = document["id"].id();
+    if (document["schema_version"].real() != 1 || !valid_id(id) || !valid(map)) continue;
+    if (!maps.has(id) || map["art_revision"].whole() >= maps[id]["art_revision"].whole()) maps.set(id, map);
+  }
+  return maps;
+}
+
 Value published(const std::string& id) {
-  if (!valid_id(id)) return {};
-  const Value document = package::document(MAPS + id + ".json"), map = document["profile"];
-  if (document["schema_version"].real() != 1 || document["id"].text() != id || !valid(map)) return {};
+  const Value map = catalog(Value::dict(), PUBLISHED)[id];
   return runtime_layout::valid(map["layout"], id) ? map : Value();
 }
 
-Picture picture(const std::string& file) {
-  const std::string path = file.find('/') == std::string::npos ? scene_art::ROOT + file : file;
-  const std::string kind = text::lower(path.substr(std::min(path.size(), path.rfind('.') + 1)));
+bool is_own(std::string_view name) { return text::begins(name, OWN); }
+std::string picture_file(const std::string& name) { return package::owns(name) || is_own(name) ? name : scene_art::ROOT + name; }
+
+Picture picture(const std::string& name) {
+  const std::string file = picture_file(name), kind = text::lower(file.substr(std::min(file.size(), file.rfind('.') + 1)));
   const bool known = kind == "png" || kind == "jpg" || kind == "jpeg" || kind == "webp";
-  return known && path.find("..") == std::string::npos && pictures::has(path) ? pictures::load(path) : Picture();
+  if (!known || text::contains(file, "..")) return {};
+  if (!is_own(file)) return pictures::has(file) ? pictures::load(file) : Picture();
+  if (!text::begins(file, OWN_PICTURES)) return {};
+  const auto bytes = files::read(files::user(file.substr(OWN.size())));
+  return bytes ? pictures::decode(*bytes).value_or(Picture()) : Picture();
 }
 
 }  // namespace battle_map

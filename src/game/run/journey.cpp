@@ -3,6 +3,7 @@
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/fight.h"
+#include "game/hub/authoring.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/field_hud.h"
@@ -87,6 +88,7 @@ void confirm_base(Game& game) {
 void show_base(Game& game) {
   endless_receipt::close(game);
   raid::leave(game);
+  authoring::stop(game);
   if (!run_life::reset(game)) return;
   game.kind.reward_eligible = game.kind.boss_mode = false;
   leave_field(game);
@@ -135,7 +137,7 @@ std::optional<Text> start_stage(Game& game, const std::string& stage, int floor,
   if (!row["enabled"].flag() || !game.profile->floor_unlocked(stage, floor)) return refused;
   const std::string& map = row["map_id"].text();
   const Value profile = battle_map::published(map);
-  if (profile.is_none()) return refused;
+  if (profile.is_none() || !game.maps.has(map)) return refused;
 
   run_life::reset(game);
   game.kind = {stage, floor, as_boss, true};
@@ -144,6 +146,7 @@ std::optional<Text> start_stage(Game& game, const std::string& stage, int floor,
   game.fight.raid = {};
   battle_setup::clear(game);                            // now for this stage
   open_field(game);
+  authoring::show_layout(game, profile["layout"]);
   places::open(game, "defenders");
   return std::nullopt;
 }

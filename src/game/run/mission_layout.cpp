@@ -1,22 +1,27 @@
 #include "game/run/mission_layout.h"
-#include <algorithm>
+#include "base/document_files.h"
 #include "base/edition.h"
 #include "base/journal.h"
-#include "base/package.h"
+#include "base/module_state.h"
+#include "game/hub/authoring.h"
 #include "game/hub/game.h"
 #include "game/hud/runtime_layout.h"
 
 namespace mission_layout {
 namespace {
 
-constexpr const char* FILE = "data/mission_layout.json";
+constexpr int UI_VERSION = 12;
 constexpr std::string_view KEEPS_ITS_HERO = "desert_bunker";  // the first map, whose nest the others follow
 
+struct Path { std::string now = "data/mission_layout.json"; };
+ModuleState<Path> path;
+
+const std::string& chosen(const std::string& file) { return file.empty() ? path->now : file; }
+
 // Empty while nothing of it holds.
-Value document(const Game& game) {
-  const std::vector<std::string>& words = edition().arguments;
-  if (game.kind.boss_mode || std::find(words.begin(), words.end(), "--ignore-mission-layout") != words.end()) return {};
-  return package::document(FILE);
+Value document(const Game& game, const std::string& file = "") {
+  if (game.kind.boss_mode || edition().has("--ignore-mission-layout")) return {};
+  return document_files::read(chosen(file));
 }
 
 bool valid(const Value& layout) {
@@ -38,8 +43,17 @@ Value saved(const Game& game, std::string_view id) {
   return runtime_layout::ui_item_supported(layout, id) && runtime_layout::transform_valid(transform) ? transform : Value();
 }
 
-bool apply(Game& game) {
-  const Value layout = document(game);
+std::string& runtime_path() { return path->now; }
+
+bool save(const Game& game, const std::string& file) {
+  if (game.kind.boss_mode || !game.layout_tools) return false;
+  const Value shown = game.layout_tools->capture_state();
+  const Value layout = dict_of("schema_version", 1, "ui_version", UI_VERSION, "hero", shown["hero"], "ui", shown["ui"]);
+  return !document_files::write(dict_of(chosen(file), layout));
+}
+
+bool apply(Game& game, const std::string& file) {
+  const Value layout = document(game, file);
   if (!valid(layout)) return false;
   if (game.scene.hero_socket && game.map_id != KEEPS_ITS_HERO) runtime_layout::place(*game.scene.hero_socket, layout["hero"]);
   for (auto [id, transform] : layout["ui"].entries()) {

@@ -86,7 +86,7 @@ TaskOf<Value> LocalService::find() {
   const std::string nobody, health = "/health", end = "/shutdown";
   const Value nothing = Value::dict();
   Value found = co_await request(nobody, health, nothing);
-  const bool may_start = game_.profile->persistent && game_.dev_tools_enabled() && !edition().has("--skip-base");
+  const bool may_start = game_.profile->persistent && game_.dev_tools_enabled() && edition().signs_in;
   const int64_t built = may_start ? files::modified(program) : 0;
   if (!built) co_return found;
   if (found["service"].text() == SERVICE && found["code_time"].whole() != built && !stays_) {
