@@ -122,6 +122,13 @@ async function bakeRecipe(recipe, wanted, cache, workers, spent, count) {
   return { keys: Object.fromEntries(files.filter((f) => index.keys[f]).map((f) => [f, index.keys[f]])), failed };
 }
 
+// How large each picture is: by that the game sees at its start whether some are missing or were cut short.
+function writeList(files) {
+  const list = Object.fromEntries(files.map((file) => [file, sizeOf(path.join(PACKAGE, file))]));
+  fs.mkdirSync(path.join(PACKAGE, 'data'), { recursive: true });
+  fs.writeFileSync(path.join(PACKAGE, 'data', 'pictures.json'), JSON.stringify(list));
+}
+
 // Puts the chosen versions into the package, and takes out what no recipe makes any more.
 function deliver(chosen, cache, whole) {
   const stamps = readJson(STAMPS, {});
@@ -141,6 +148,7 @@ function deliver(chosen, cache, whole) {
   }
   fs.mkdirSync(path.dirname(STAMPS), { recursive: true });
   fs.writeFileSync(STAMPS, JSON.stringify(stamps));
+  writeList(Object.keys(stamps));
   return written;
 }
 

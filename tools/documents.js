@@ -232,6 +232,7 @@ function main() {
   for (const fault of faults) console.error(fault);
   if (faults.length) return 1;
   for (const name of Object.keys(DOCUMENTS)) put(path.join(TARGET, 'data', name), JSON.stringify(load(name), null, 1));
+  put(path.join(TARGET, 'data/documents.json'), JSON.stringify(names())); // by which the game sees whether all are there
   put(stamp, now);
   return 0;
 }

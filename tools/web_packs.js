@@ -13,7 +13,7 @@ const PACKED_ALREADY = '.png:.jpg:.webp:.ogg:.wav';  // not worth packing a seco
 // The web build shows heroes by their lighter frames wherever there are some.
 const shownLighter = name => name.startsWith('assets/heroes/') && fs.existsSync(path.join('build/package', name.replace('/heroes/', '/heroes_lite/')));
 const SOURCES = [['build/documents', name => name.startsWith('data/')], ['content', name => !/^(art|heroes|sound)\/|\.(bak|tmp)$/.test(name)],
-                 ['build/package', name => !shownLighter(name)]];
+                 ['build/package', name => !shownLighter(name) && name !== 'data/pictures.json']];
 
 // Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
 // "base" before the camp and for "first" before the first stage; the rest comes while they play.

@@ -41,6 +41,7 @@ std::string home(std::string_view name) {
 void open(const char* program) {
   if (PHYSFS_isInit()) return;
   if (!must(PHYSFS_init(program) != 0, "the package reader starts")) return;
+  PHYSFS_permitSymbolicLinks(1);  // to refuse them it would look at each folder on the way to a file, every time
   // An installed game carries one pack beside the program. In a checkout, what a build wrote goes over what it is written from.
   std::string pack = std::string(PHYSFS_getBaseDir()) + "trelvo.pack";
   if (files::exists(pack) && mount(pack, Where::UNDER)) return;

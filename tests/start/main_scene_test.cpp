@@ -8,6 +8,7 @@
 #include "game/hub/pause_menu.h"
 #include "game/lobby/currency_view.h"
 #include "game/look/hero_assets.h"
+#include "game/rules/game_files.h"
 #include "game/rules/player_profile.h"
 #include "game/run/map_store.h"
 #include "game/run/run_life.h"
@@ -15,6 +16,7 @@
 #include "game/start/preview.h"
 #include "game/settings/user_settings.h"
 #include "rules/fixture.h"
+#include "stage/content_folder.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
 
@@ -50,6 +52,27 @@ TEST(MainScene, begins_with_the_players_own_hero_save_and_settings) {
   EXPECT_TRUE(t.game().profile->persistent && t.game().settings->persistent);
   EXPECT_TRUE(t.game().base_menu);
   EXPECT_EQ(t.game().hero_assets->manifest["status"].text(), "Kenny's");
+}
+
+// Each of them cut in its middle, as a broken disk leaves it.
+TEST(MainScene, a_damaged_game_says_so_and_leaves_the_save_alone) {
+  EXPECT_EQ(game_files::faults(), std::vector<std::string>());
+  for (const char* path : {"data/combat.json", "data/gear.json", "data/pictures.json"}) {
+    const ContentFolder content;
+    const std::string whole = package::read(path).value_or("{}");
+    ASSERT_EQ(files::save(content.file(path), whole.substr(0, whole.size() / 2)), 0);
+    package::read_again();
+    Scene t(dict_of("coins", 321));
+    const auto save = files::read(files::user("player_profile_v1.json"));
+    edition().display = true;                          // so that somebody can read it
+    t.stage.tree().change_scene([]() -> Own<Item> { return make<Game>(); });
+    t.stage.run(LOADING);
+    EXPECT_TRUE(t.stage.shows("THE GAME IS DAMAGED")) << path;
+    EXPECT_FALSE(t.game().base_menu) << path;
+    t.stage.press("Quit game");
+    EXPECT_EQ(machine::asked_to_quit(), 1);
+    EXPECT_EQ(files::read(files::user("player_profile_v1.json")), save);
+  }
 }
 
 TEST(MainScene, who_skips_the_camp_stands_at_a_free_wall_and_a_developer_on_their_own_map) {

@@ -25,6 +25,7 @@
 #include "game/look/ui_fonts.h"
 #include "game/online/online_client.h"
 #include "game/online/sign_in.h"
+#include "game/rules/game_files.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_slots.h"
 #include "game/run/battle_map.h"
@@ -55,8 +56,8 @@ void watch_texts(Game& game) {
 
 // With broken content nothing would work, and a save could be harmed. The player is told, and the game ends.
 bool check_content(Game& game) {
-  if (game.content["ok"].flag()) return true;
-  std::vector<std::string> errors;
+  std::vector<std::string> errors = game_files::faults();
+  if (errors.empty() && game.content["ok"].flag()) return true;
   for (const Value& error : game.content["errors"].items()) errors.push_back(error.text());
   std::string all = text::join(errors, "\n");
   journal::warn("Data Core validation failed: " + all);
@@ -180,6 +181,7 @@ Task begin(Game& game) {
   if (!screen) screen = tree.root().add<StartupLoading>("", 0.0);
   status_chip::ensure(tree);
   unsaved_note::ensure(tree);
+  if (edition().display) co_await next_frame();
   if (!check_content(game)) {
     if (screen) screen->game_ready = true;
     co_return;
