@@ -3,6 +3,7 @@
 #include "base/package.h"
 #include "engine/app.h"
 #include "engine/system/machine.h"
+#include "engine/system/plain_box.h"
 #include "game/look/ui_fonts.h"
 #include "game/start/entry_scene.h"
 #include "game/start/first_words.h"
@@ -12,10 +13,12 @@
 
 namespace {
 
-// Who started the game by a click sees no log. Message boxes of X11 have no Thai letters.
+// Who started the game by a click sees no log.
 int cannot_play(const char* english, const char* thai) {
   first_words::choose_language();
-  machine::tell("Trelvo", edition().system == "Linux" ? english : both(english, thai).shown());
+  const bool letters = ui_fonts::regular().has('A'), own_box = edition().system == "Linux";  // boxes of X11 have no Thai letters
+  const std::string words = letters || !own_box ? both(english, thai).shown() : english;
+  machine::tell("Trelvo", words, letters && own_box ? plain_box::draw(words, both("OK", "ตกลง").shown(), ui_fonts::regular()) : Image());
   return 1;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/controls/field.h"
 #include "engine/controls/label.h"
 #include "engine/system/machine.h"
+#include "engine/system/plain_box.h"
 #include "engine/text/breaks.h"
 #include "stage/stage.h"
 
@@ -37,6 +38,29 @@ TEST(Writing, lines_break_between_words_also_in_thai) {
     EXPECT_EQ(letter_ends(line).back(), text::length(line));
     uint32_t first = text::characters(line)[0];
     EXPECT_FALSE(first == 0xE31 || (first >= 0xE34 && first <= 0xE3A) || (first >= 0xE47 && first <= 0xE4E)) << line << " begins with a mark";
+  }
+}
+
+// What is read where nothing else can be drawn.
+TEST(Writing, a_plain_box_has_room_for_all_its_words_in_both_languages) {
+  auto inked_in = [](const Image& box) {
+    const Color paper = box.at(1, 1);
+    int inked = 0;
+    for (int y = 0; y < box.height(); y++) {
+      for (int x = 0; x < box.width(); x++) {
+        if (box.at(x, y).near(paper)) continue;
+        inked++;
+        EXPECT_TRUE(x > 20 && y > 20 && x < box.width() - 20 && y < box.height() - 20) << x << " " << y;
+      }
+    }
+    return inked;
+  };
+  const Image empty = plain_box::draw("", "OK", default_font());
+  for (const std::string words : {"Hold the wall tonight, for there is nobody else who could do it.\nInstalling the newest driver often helps.",
+                                  "ต้องมีจอภาพและไดรเวอร์การ์ดจอที่รองรับ OpenGL ES 3\nการติดตั้งไดรเวอร์รุ่นล่าสุดมักช่วยได้\nยึดกำแพงไว้"}) {
+    const Image box = plain_box::draw(words, "OK", default_font());
+    EXPECT_GT(box.height(), empty.height()) << words;
+    EXPECT_GT(inked_in(box), inked_in(empty) + 1000) << words;
   }
 }
 

@@ -26,6 +26,7 @@ TEST(Refusal, who_cannot_play_hears_why) {
   const Case cases[] = {
       {"TRELVO_HOME=/nowhere", "files are missing", false},
       {"", "cannot draw", false},
+      {"LANG=th_TH.UTF-8", "แสดงภาพบนเครื่องนี้ไม่ได้", false},
       {"", "running already", true},
   };
   for (const Case& c : cases) {

@@ -6,6 +6,7 @@
 #include "base/json.h"
 #include "base/module_state.h"
 #include "engine/system/page.h"
+#include "engine/system/plain_box.h"
 
 namespace machine {
 namespace {
@@ -26,9 +27,10 @@ bool shows_boxes() { return std::string_view(SDL_GetPlatform()) != "Linux" || st
 
 Pretended& pretend() { return state->pretended; }
 
-void tell(const std::string& title, const std::string& words) {
+void tell(const std::string& title, const std::string& words, const Image& box) {
   journal::warn(words);
-  if (shows_boxes()) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), words.c_str(), nullptr);
+  if (!shows_boxes()) return;
+  if (box.empty() || !plain_box::show(title, box)) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, title.c_str(), words.c_str(), nullptr);
 }
 
 std::string clipboard() {

@@ -4,11 +4,13 @@
 #include <optional>
 #include <string>
 #include <vector>
+#include "engine/canvas/picture.h"
 #include "engine/system/window.h"
 
 namespace machine {
 
-void tell(const std::string& title, const std::string& words);  // in a box of the system's own, until the player closes it
+// In a box until the player closes it, and in the terminal. Without a picture of the box the system makes its own.
+void tell(const std::string& title, const std::string& words, const Image& box = {});
 std::string clipboard();
 void set_clipboard(const std::string& text);
 bool open_url(const std::string& url);        // http and https only; given to the browser as one argument, never through a shell
