@@ -14,10 +14,10 @@
 namespace {
 
 std::string png_of(const Image& image) {
-  std::string file = files::user("picture.png");
-  files::make_folder(files::user());
+  const std::string file = files::user("a/new/folder/picture.png");
   EXPECT_TRUE(image.save_png(file));
-  return files::read(file).value_or("");
+  EXPECT_EQ(files::read(file), image.png());
+  return image.png();
 }
 
 void wait_for(std::string_view path) {

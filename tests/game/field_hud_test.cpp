@@ -1,4 +1,5 @@
 #include "game/hud/field_hud.h"
+#include "base/edition.h"
 #include "base/game_locale.h"
 #include "game/evening.h"
 #include "game/hud/damage_meter.h"
@@ -218,6 +219,18 @@ TEST(FieldHud, counts_the_waves_while_a_boss_is_to_be_cleared_and_keeps_cards_an
   EXPECT_EQ(ring.gem_count, 0);
   EXPECT_TRUE(evening.stage.has("FieldCardStrip") && evening.stage.has("WoodLevel"));
   EXPECT_FALSE(evening.stage.has("MissionChallenges"));
+}
+
+TEST(FieldHud, a_developer_who_chose_the_test_speed_at_the_free_wall_fights_at_it) {
+  edition().developer = true;
+  Evening evening;
+  evening.game.close_modal();
+  evening.stage.key(Key::F4);
+  EXPECT_TRUE(evening.stage.shows("Speed x16"));
+  evening.deploy();
+  EXPECT_EQ(evening.game.run.test_speed, 16);
+  journey::show_base(evening.game);
+  EXPECT_EQ(evening.game.run.test_speed, 1);
 }
 
 TEST(FieldHud, follows_theme_and_language_and_leaves_nothing_behind) {

@@ -17,7 +17,6 @@ struct ContentFolder {
 
   std::string file(const std::string& path) const { return folder + "/" + path; }
   std::string paint(const std::string& path, const Image& image) const {  // answers the path, as the game asks for it
-    files::make_folder(file(path).substr(0, file(path).rfind('/')));
     EXPECT_TRUE(image.save_png(file(path))) << path;
     return path;
   }

@@ -158,6 +158,7 @@ static SurfacePtr surface_of(const Image& image) {
 }
 
 bool Image::save_png(const std::string& file) const {
+  if (const size_t slash = file.rfind('/'); slash != std::string::npos) files::make_folder(file.substr(0, slash));
   const SurfacePtr surface = surface_of(*this);
   return surface && IMG_SavePNG(surface.get(), file.c_str()) == 0;
 }

@@ -56,7 +56,7 @@ std::function<void(const std::string&)> add_stats(Game& game, Panel& body, const
     if (!raids) food_slots::add(game, column, {4, 576 - food_slots::HEIGHT, STATS.width - 8, food_slots::HEIGHT});
   } else {
     list = &column.add<BonusList>(game, Rect{0, 42, STATS.width, 474});
-    chip = &power_chip(game, column, {10, 524, 234, 54}, game.content["active_hero_id"].text());
+    chip = &power_chip(game, column, {10, 524, 234, 54}, game.hero_id);
   }
   return [list = Handle(*list), chip = Handle(*chip)](const std::string& uid) {
     if (list) list->compare(uid);

@@ -278,7 +278,7 @@ void show(Game& game, const Look& look, const News& news) {
   auto itself = [&game, again] { open(game, again); };
   Panel& sheet = upgrade_tabs::add(game, page, upgrade_tabs::Tab::GEAR, itself, [&game, itself] { enhance_page::open(game, {.gear = itself}); });
   game.heading(sheet, "UPGRADE", {18, 10, 230, 32}, 23);
-  power_chip(game, sheet, {262, 8, 200, 38}, game.content["active_hero_id"].text());
+  power_chip(game, sheet, {262, 8, 200, 38}, game.hero_id);
   const std::function<void(const std::string&)> choose = [&game, slot = look.slot](const std::string& uid) { open(game, {.uid = uid, .slot = slot}); };
   PieceWords* words = nullptr;
   if (game.profile->state["gear"].has(look.uid)) words = &add_piece(game, sheet, look, news, choose);

@@ -28,7 +28,6 @@ void set_the_scene(Game& game) {
 
 bool save(const Image& image, const char* kind) {
   const std::string file = files::user(std::string(kind) + "-v" + edition().version + ".png");
-  files::make_folder(files::user());                   // a first start has none yet
   const bool saved = !image.empty() && image.save_png(file);
   if (saved) std::printf("CAPTURE: %s\n", file.c_str());
   else journal::warn("No picture could be made for " + file);

@@ -59,7 +59,9 @@ Task deploy(Game& game) {
 }
 
 void take_wall(Game& game, const Value& begun) {
+  const double speed = game.run.test_speed;             // developers choose it before the fight
   battle_setup::prepare(game, begun["foods"]);
+  game.run.test_speed = speed;
   game.profile->loadout_locked = true;
   game.run.run_id = begun["run_id"].text();
   game.run.pace = int(begun["pace"].whole(1));
