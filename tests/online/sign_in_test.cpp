@@ -148,6 +148,12 @@ TEST_F(Door, a_guest_stays_the_same_and_is_never_replaced_unasked) {
   EXPECT_TRUE(account_file::read().has("guest_key"));
   stage.press("Login_guest");
   ASSERT_TRUE(comes("AskYes"));
+  server.fault({.path = "/auth/guest", .kind = Fault::REFUSE, .status = 503});
+  stage.press("AskYes");
+  ASSERT_TRUE(reads("Storage unavailable"));
+  EXPECT_TRUE(account_file::read().has("guest_key")) << "who is in trouble may have been wrong about the old one, too";
+  stage.press("Login_guest");
+  ASSERT_TRUE(comes("AskYes"));
   stage.press("AskYes");
   ASSERT_TRUE(comes("FirstSetup"));
   EXPECT_NE(player(), guest);

@@ -116,9 +116,9 @@ Task play(SignIn& sign_in) {
     }
     bool yes = co_await begin_anew_for_a_lost_one(sign_in);
     if (!yes) co_return;
-    account_file::keep(dict_of("guest_key", Value(), "guest_player", Value()));
     const std::string none;
     reply = co_await ask(sign_in, none);
+    if (!reply.has("error")) account_file::keep(dict_of("guest_key", Value(), "guest_player", Value()));  // there is another now
   }
   co_await sign_in.let_in(reply);
 }
