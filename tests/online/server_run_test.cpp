@@ -258,6 +258,26 @@ TEST_F(ServerRun, what_the_last_game_could_not_report_comes_with_the_next_sign_i
   expect_paid_once();
 }
 
+// Its place would be taken by the next run.
+TEST_F(ServerRun, that_the_server_wants_to_hear_of_later_is_not_given_up_for_the_next) {
+  ASSERT_TRUE(deploy());
+  town.server.fault({.op = "run_finish", .kind = Fault::REFUSE, .times = 100, .status = 429, .text = "Too many requests; retry later"});
+  run_life::finish(game, true);
+  ASSERT_TRUE(shows_summary());
+  game.run = {};                                           // the program has ended here
+  game.phase = Phase::SELECT;
+  game.close_modal();
+  game.kind = {"stage_01", 1, false, true};
+  clocks::advance(2 * 60);
+  town.sign_in(town.player());
+  EXPECT_FALSE(deploy());
+  EXPECT_TRUE(stage.has("EntryNotice"));
+  town.server.heal();
+  game.close_modal();
+  EXPECT_TRUE(deploy());
+  EXPECT_EQ(rewarded, 1);
+}
+
 TEST_F(ServerRun, a_kept_report_that_cannot_be_read_is_set_aside) {
   const std::string broken = R"({"somebody": {"op": "run_fin)";
   files::save(files::user("run_reports.json"), broken);

@@ -111,9 +111,11 @@ bool for_good(const Value& reply) {
 TaskOf<Value> begin(Game& game) {
   OnlineClient& client = *game.online_client;
   OnlineClient::Turn turn(client);
-  // A new run takes the place of one that is not reported. Where the server itself is at a loss, it must not stop the next.
+  // A new run takes the place of one that is not reported: that one is told of first, or whoever was asked to wait would lose what
+  // it has brought. Where the server itself is at a loss, it must not stop the next.
+  constexpr int64_t AT_A_LOSS = 500;
   Value last = co_await report_kept(game);
-  if (last.has("error") && !last.has("http_status")) co_return last;
+  if (last.has("error") && !last["final"].flag() && last["http_status"].whole() < AT_A_LOSS) co_return last;
   const Value stage = dict_of("stage", game.kind.stage_id, "floor", game.kind.difficulty_floor, "boss", game.kind.boss_mode);
   Value answer = co_await start(client, stage);
   const Value reply = OnlineClient::with("run_id", Value::TEXT, answer);
