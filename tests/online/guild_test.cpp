@@ -1,5 +1,6 @@
 // A guild from its founding to its leader's leaving, by what players press.
 #include <gtest/gtest.h>
+#include "engine/controls/field.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/rules/outpost_shop.h"
@@ -149,7 +150,14 @@ TEST_F(GuildLife, a_leader_is_not_disturbed_by_who_asks_to_join) {
   const auto heard = [this] { return !SocialClient::status(town.game)["guild"]["requests"].empty(); };
   ASSERT_TRUE(stage.wait_for(heard));
   stage.run(0.5);
+  town.server.fault({.op = "/guild/notice", .kind = Fault::REFUSE});
   press("GuildNoticeSave");
+  press("QuestionNo");
+  stage.run(0.5);
+  EXPECT_EQ(stage.get<TextArea>("GuildNoticeText").text(), words) << "a refusal costs none of them";
+  town.server.fault({.op = "/guild/notice", .kind = Fault::LOSE_REQUEST});
+  press("GuildNoticeSave");
+  press("QuestionYes");
   ASSERT_TRUE(stage.wait_for([&] { return guild()["notice"].text() == words; }));
 
   press("GuildLeave");

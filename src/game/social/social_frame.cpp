@@ -3,6 +3,7 @@
 #include "game/hub/game.h"
 #include "game/look/menu_icons.h"
 #include "game/look/question.h"
+#include "game/look/renewal.h"
 #include "game/online/please_wait.h"
 #include "game/online/server_area.h"
 #include "game/online/server_words.h"
@@ -14,17 +15,34 @@
 namespace social_frame {
 namespace {
 
+constexpr char REFUSED[] = "REQUEST NOT COMPLETED";
+
+Text reason(const Value& reply) {
+  const std::string words = guild_rules::cooldown_error(reply);
+  return exact(words.empty() ? server_words::friendly(reply["error"].text()) : words);
+}
+
 void say_why(Game& game, const Value& reply, Again again) {
-  std::string words = guild_rules::cooldown_error(reply);
-  if (words.empty()) words = server_words::friendly(reply["error"].text());
-  notice(game, "REQUEST NOT COMPLETED", exact(words), [&game, again] { again(game); }, "ui_refused", "Back");
+  notice(game, REFUSED, reason(reply), [&game, again] { again(game); }, "ui_refused", "Back");
+}
+
+// The page on which the player has written something, or is in the middle of something else.
+Panel* page_in_hand(Game& game) {
+  Label* title = game.modal && renewal::in_hand(*game.modal) ? game.modal->find<Label>("PageTitle") : nullptr;
+  return title ? title->above<Panel>() : nullptr;
 }
 
 Task serve(Game& game, std::string route, Value payload, Again again) {
   const PleaseWait wait(game.tree());
   Value reply = co_await SocialClient::of(game).ask_in_turn(route, payload);
-  if (reply.has("error")) say_why(game, reply, again);
-  else again(game);
+  if (!reply.has("error")) {
+    again(game);
+  } else if (Panel* page = page_in_hand(game)) {       // it stays, and what was written can be sent once more
+    if (game.sfx) game.sfx->play("ui_refused");
+    ask_over(game, *page, {REFUSED, reason(reply), "Retry", "Back"}, [&game, route, payload, again] { send(game, route, payload, again); });
+  } else {
+    say_why(game, reply, again);
+  }
 }
 
 Task take_all(Game& game, std::string route, std::vector<Value> payloads, Again again) {

@@ -22,7 +22,8 @@ using Draw = std::function<void(Game& game, Control& page, const Value& status)>
 
 void open(Game& game, const Window& window, Again again, Draw draw);
 
-// Sends a wish while the player waits, and opens the page anew. A refusal is told first, in the player's words.
+// Sends a wish while the player waits, and opens the page anew. A refusal is told first, in the player's words; a page on which
+// something was written stays beneath it.
 void send(Game& game, const std::string& route, const Value& payload, Again again);
 // Takes one reward after the other and shows what came in. What was taken before one is refused stays taken.
 void claim_all(Game& game, const std::string& route, std::vector<Value> payloads, Again again);
