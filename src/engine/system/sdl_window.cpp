@@ -315,7 +315,7 @@ bool open(Place place, const std::string& title, Vec2 size) {
   SDL_SetHint(SDL_HINT_EMSCRIPTEN_KEYBOARD_ELEMENT, "#canvas");  // other inputs of the page keep their own keys
   bool memory = place == Place::MEMORY;
   // The other way to OpenGL ends the whole program when the driver does not load, without a word.
-  static void* const egl = SDL_LoadObject("libEGL.so.1");
+  static void* const egl = edition().web ? nullptr : SDL_LoadObject("libEGL.so.1");
   if (egl) SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
   if (memory) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
