@@ -37,6 +37,18 @@ struct Watched : Bout {
   }
 };
 
+// A fight that has begun, with its battlefield.
+struct OnScreen {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  OnScreen() {
+    battle_setup::prepare(game);
+    waves::begin(game);
+    game.add<Battlefield>(game);
+    stage.run(0.05);
+  }
+};
+
 Value map() { return package::document("data/published_maps/desert_bunker.json")["profile"]; }
 template <class... Change> Value with(Change&&... change) {
   Value changed = map();
@@ -196,24 +208,16 @@ TEST(Field, the_fight_goes_on_without_the_pictures_of_its_hits) {
   const ContentFolder content;
   files::make_folder(content.file("assets/vfx"));
   for (const char* sheet : {"headshot", "critical", "combo"}) files::write_flushed(content.file(std::string("assets/vfx/") + sheet + "_v1.png"), "");
-  Stage stage;
-  Game& game = stage.add<Game>();
-  battle_setup::prepare(game);
-  waves::begin(game);
-  game.add<Battlefield>(game);
-  stage.run(0.05);
+  OnScreen fight;
+  Game& game = fight.game;
   for (bool critical : {false, true}) for (bool headshot : {false, true}) sparks::hit(game, {700, 400}, critical, headshot);
   ASSERT_GE(game.fight.spectacle->sights.size(), 3u);
-  stage.run(0.3);
+  fight.stage.run(0.3);
 }
 
 TEST(Field, the_hero_can_be_seen_whole_and_some_reach_out_farther) {
-  Stage stage;
-  Game& game = stage.add<Game>();
-  battle_setup::prepare(game);
-  waves::begin(game);
-  game.add<Battlefield>(game);
-  stage.run(0.05);
+  OnScreen fight;
+  Game& game = fight.game;
   HeroOnWall& hero = *game.find<HeroOnWall>("HeroOnWall");
   if (hero.visual_point({1, 1}) == Vec2()) GTEST_SKIP() << "The pictures are not baked";
   for (const Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(0, 1), Vec2(1, 1)}) EXPECT_TRUE(hero.point_is_visible(hero.visual_point(corner)));
@@ -222,7 +226,7 @@ TEST(Field, the_hero_can_be_seen_whole_and_some_reach_out_farther) {
   EXPECT_LT(hero.seat_position().distance(written::point(game.map_profile["hero_socket"])), 0.01);
 
   game.map_profile.set("hero_visible_rect", list_of(-60, -60, 80, 80));
-  stage.run(0.05);
+  fight.stage.run(0.05);
   const Vec2 hat = hero.visual_point({0.7, 0.02}), belt = hero.visual_point({0.1, 0.99});
   EXPECT_FALSE(hero.point_is_visible(hat));
   hero.open_full_reach(dict_of("field_full_reach", true));

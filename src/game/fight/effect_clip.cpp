@@ -1,10 +1,9 @@
 #include "game/fight/effect_clip.h"
-#include <utility>
 #include "base/format.h"
 #include "engine/canvas/canvas.h"
 
 const FrameClip& EffectClip::frames() const {
-  if (std::exchange(read, true)) return shown;
+  if (!shown.frames.empty()) return shown;
   shown = columns ? FrameClip::cut(pictures::load(files), columns, rows, per_second, loop) : FrameClip::load(files, first, last, per_second, loop);
   if (columns && size_t(last) + 1 < shown.frames.size() && last > 0) shown.frames.resize(size_t(last) + 1);  // the last cells of a sheet can be empty
   return shown;
@@ -47,12 +46,7 @@ std::vector<std::string> files(std::span<const EffectClip* const> clips) {
 }
 
 void let_go(std::span<const EffectClip* const> clips) {
-  for (const EffectClip* clip : clips) {
-    for (; clip; clip = clip->instead) {
-      clip->shown = {};
-      clip->read = false;
-    }
-  }
+  for (const EffectClip* clip : clips) for (; clip; clip = clip->instead) clip->shown = {};
 }
 
 }  // namespace effect_clips

@@ -19,7 +19,6 @@ struct EffectClip {
   Vec2 foot;                    // in the pixels of a frame; none: its middle
   const EffectClip* instead = nullptr;  // shows in its place while its own pictures are missing
   mutable FrameClip shown = {}; // read when it is first asked for
-  mutable bool read = false;
 
   const FrameClip& frames() const;
   const EffectClip& there() const { return instead && frames().frames.empty() ? instead->there() : *this; }
