@@ -57,7 +57,7 @@ need_packages() {
   local there missing
   there=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' "$@" 2>/dev/null | sed -n 's/^installed //p')
   missing=$(printf '%s\n' "$@" | grep -vxF -e "$there") || return 0
-  say "Installing the compiler and the libraries that the game needs, once. It takes some minutes"
+  say "Installing what the game needs, once. It takes some minutes"
   local refused="That needs the rights of the administrator. Ask for: apt-get install "${missing//$'\n'/ }
   [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || stop "$refused"
   as_root sh -c "$INSTALL" install "$LOG" $missing | show_progress
