@@ -160,10 +160,12 @@ namespace {
 
 constexpr double PIXELS_REST = 20;   // seconds after which a large picture lets go of pixels that nobody asked for
 constexpr double REMEMBERED = 120;   // seconds that a picture is kept when nobody shows it: a page that opens again is whole at once
-constexpr float MOST_REMEMBERED = 12e6;  // pixels of all those
+constexpr float MOST_REMEMBERED = 16e6;  // pixels of all those
 constexpr float LARGE = 300 * 300;
 constexpr double ARRIVALS = 0.2;     // seconds between two looks whether something has come
 constexpr double KEPT_UNTAKEN = 10;  // seconds that pictures loaded in the background wait to be taken, once the last of them is here
+
+float area(Vec2 size) { return size.x * size.y; }
 
 struct Request {
   Later<Picture> result;
@@ -240,7 +242,7 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
   Picture::Source& source = *PictureMaker::source(picture);
   source.awaited = false;
   source.ahead = source.ahead || wanted;
-  if (wanted && source.size.x * source.size.y > LARGE) memory->known[path].remembered = nullptr;
+  if (wanted && area(source.size) > LARGE) memory->known[path].remembered = nullptr;
   if (image && source.pixels.empty() && source.size == Vec2(image->width(), image->height())) source.pixels = std::move(*image);
   source.image();  // a damaged one is blank from now on
   return picture;
@@ -250,7 +252,27 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
 // pixels be wanted again, they are read from the package. What a loading screen has asked for is not shown yet: the first
 // shot of a hero must not blink.
 void rest(Picture::Source& source) {
-  if (!source.ahead && source.size.x * source.size.y > LARGE && frame::time() - source.used > PIXELS_REST) source.pixels = {}, source.smaller = {};
+  if (!source.ahead && area(source.size) > LARGE && frame::time() - source.used > PIXELS_REST) source.pixels = {}, source.smaller = {};
+}
+
+// Its pixels on the graphics side.
+float drawn(const Picture::Source& source) {
+  float pixels = 0;
+  for (const auto& region : source.regions) {
+    const float whole = area(region->size());
+    for (size_t i = 0; i < region->copies.size(); i++) if (region->copies[i].ready) pixels += whole / float(uint64_t(1) << (2 * i));
+    for (const auto& one : region->exact) pixels += float(one.width * one.height);
+    if (region->for_material.ready) pixels += whole * 4 / 3;
+  }
+  return pixels;
+}
+
+// What nobody shows is only needed as it was seen. Answers how many pixels that takes.
+float put_by(Picture::Source& source) {
+  const float copies = drawn(source);
+  source.ahead = false;
+  if (copies > 0) source.pixels = {}, source.smaller = {};
+  return copies + area({source.pixels.width(), source.pixels.height()});
 }
 
 // Those that nobody has shown for a while go, and the oldest of the others when they are too many.
@@ -264,7 +286,7 @@ void tidy() {
       it = memory->known.erase(it);
       continue;
     }
-    if (known.remembered && source.use_count() == 2) unseen.push_back(&known), source->ahead = false;
+    if (known.remembered && source.use_count() == 2) unseen.push_back(&known);
     else known.shown = now;
     rest(*source);
     ++it;
@@ -272,9 +294,9 @@ void tidy() {
   std::sort(unseen.begin(), unseen.end(), [](const Known* a, const Known* b) { return a->shown > b->shown; });
   float pixels = 0;
   for (Known* known : unseen) {
-    const Vec2 size = known->remembered->size;
-    pixels += size.x * size.y;
-    if (pixels > MOST_REMEMBERED || now - known->shown > REMEMBERED) known->remembered = nullptr;
+    pixels += put_by(*known->remembered);
+    const bool too_many = pixels > MOST_REMEMBERED && area(known->remembered->size) > LARGE;  // icons are cheap, and on many a page
+    if (too_many || now - known->shown > REMEMBERED) known->remembered = nullptr;
   }
 }
 
