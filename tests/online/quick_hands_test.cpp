@@ -30,8 +30,7 @@ struct QuickHands : testing::Test {
   }
 
   // Down for a moment, as a hand presses, then up; and again after a quarter of a second.
-  void press(const std::string& button, int times) {
-    constexpr double DOWN = 0.09, BETWEEN = 0.16;
+  void press(const std::string& button, int times, double down = 0.09, double between = 0.16) {
     stage.run(0.5);
     InputEvent event;
     event.at = stage.get(button).on_screen().middle();
@@ -39,10 +38,10 @@ struct QuickHands : testing::Test {
     for (int i = 0; i < times; i++) {
       event.kind = InputEvent::PRESS;
       stage.send(event);
-      stage.run(DOWN);
+      stage.run(down);
       event.kind = InputEvent::RELEASE;
       stage.send(event);
-      stage.run(BETWEEN);
+      stage.run(between);
     }
     ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
   }
@@ -81,4 +80,24 @@ TEST_F(QuickHands, learn_each_time_and_what_is_pressed_next_has_its_turn) {
   stage.run(0.5);
   EXPECT_EQ(record()["account"]["talents"]["str_0"].whole(), 10);
   EXPECT_FALSE(stage.has("TalentsPage"));
+}
+
+// The line breaks after the first of three: they are pressed by then, and what becomes of them is the player's to say.
+TEST_F(QuickHands, are_asked_once_about_all_that_was_pressed_before_they_knew) {
+  auto attempts = [this] { return record()["gear"]["hat"]["forge_attempts"].whole(); };
+  for (const auto& [answer, struck] : {std::pair("ModalClose", 1), {"Refresh", 1}, {"Retry", 3}}) {
+    const int64_t before = attempts();
+    town.server.heal();
+    town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .seconds = 0.3});
+    town.server.fault({.path = "/transaction", .kind = Fault::LOSE_REQUEST});
+    upgrade_page::open(town.game, {.uid = "hat"});
+    press("UpgradeGearConfirm", 3, 0.03, 0.08);
+    ASSERT_TRUE(stage.wait_for([this] { return stage.has("OnlineProblem"); }));
+    stage.run(0.5);
+    stage.press(answer);
+    ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest() && !town.client->busy(); }));
+    stage.run(1);
+    EXPECT_EQ(attempts() - before, struck) << answer;
+    EXPECT_FALSE(stage.has("OnlineProblem")) << answer;
+  }
 }

@@ -58,6 +58,7 @@ struct Transactions::Press {
   std::shared_ptr<void> errand = {};  // of the run that may ask
   PressPtr outer = {};                // within whose run it was made, while that waits for it
   bool in_a_row = false;              // the next one is pressed before this one is answered
+  std::vector<PressPtr> behind = {};  // pressed before anybody knew that this one had failed
 
   bool asks() const { return !question.empty(); }
   std::string operation() const { return question["op"].text(); }
@@ -259,11 +260,15 @@ void Transactions::show_problem(const PressPtr& press, const Value& reply) {
   troubled_ = press;
   unheard_ = press->question;
   unheard_.set("revision", client_.revision());
+  if (press->in_a_row && !quiet(press->operation())) {  // who gives it up gives up those behind it, too
+    press->behind.assign(queue_.begin(), queue_.end());
+    queue_.clear();
+  }
   Panel& body = named(PROBLEM, game_.open_modal(both("Connection problem", "เชื่อมต่อมีปัญหา"), 300, 680));
   game_.label(body, exact(friendly), {40, 84, 600, 80}, 20).wrap = true;
   named(DETAIL, game_.label(body, small, {40, 168, 600, 40}, 13, Game::INK_MUTED)).wrap = true;
   const Handle<Transactions> here(*this);  // the page may outlive whoever was signed in
-  game_.button(body, "Retry", {40, 220, 290, 52}, [here, press] { if (here) here->queue_.push_front(press); });
+  game_.button(body, "Retry", {40, 220, 290, 52}, [here, press] { if (here) here->send_again(press); });
   game_.button(body, "Refresh", {350, 220, 290, 52}, [here, press] { return here ? here->refresh(press) : Task(); });
 }
 
@@ -277,8 +282,14 @@ Task Transactions::refresh(PressPtr press) {
     client_.start_over(reply);
   } else {
     client_.take_back_to(reply);
-    queue_.push_front(press);
+    send_again(press);
   }
+}
+
+void Transactions::send_again(const PressPtr& press) {
+  queue_.insert(queue_.begin(), press->behind.begin(), press->behind.end());
+  queue_.push_front(press);
+  press->behind.clear();
 }
 
 // The page stays open for another try.

@@ -59,6 +59,7 @@ class Transactions : public Object {
 
   void show_problem(const PressPtr& press, const Value& reply);
   Task refresh(PressPtr press);
+  void send_again(const PressPtr& press);
   void tell_in_vain(const Value& reply);
 
   // Quiet operations: what drops in an endless run. They never stop the player.
