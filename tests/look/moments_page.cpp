@@ -4,6 +4,7 @@
 #include "game/hub/game.h"
 #include "game/goods/material_tab.h"
 #include "game/goods/announce_popup.h"
+#include "game/goods/item_names.h"
 #include "game/look/ornaments.h"
 #include "game/goods/reward_popup.h"
 #include "game/look/ui_backdrop.h"
@@ -19,11 +20,10 @@
 namespace {
 
 void rewards(Item& page, std::string_view theme, int count) {
-  std::vector<RewardEntry> all = {
-      {"Gold", "assets/ui/imagegen_v0769/base/coin.png", 12'500}, {"Crystal", "assets/ui/imagegen_v0769/base/crystal.png", 320},
-      {"Gacha Ticket", "assets/ui/imagegen_v0769/currency/ticket.png", 10}, {"Iron", "assets/items/materials/iron.png", 1'250},
-      {"SR Hero Pack", "assets/items/v081/card_box_rare_sr.png", 2}, {"Gem Fragment", "assets/gems/v080/gem_fragment.png", 45},
-      {"Mithril", "assets/items/v081/mithril.png", 3}, {"Set Stone", "assets/ui/v086/set_stone.png", 1}};
+  struct Gain { const char* id; int64_t amount; };
+  std::vector<RewardEntry> all;
+  for (auto [id, amount] : {Gain{"coins", 12'500}, {"crystals", 320}, {"tickets", 10}, {"iron", 1'250}, {"card_box_rare_sr", 2}, {"gem_fragments", 45}, {"mithril", 3}, {"set_stone", 1}})
+    all.push_back({item_names::name(id).words(), item_names::icon(id), amount, item_names::tone(id)});
   all.resize(size_t(count));
   reward_popup::show(over_clearing(page, theme), all);
 }

@@ -1,11 +1,15 @@
 #include "game/goods/reward_popup.h"
 #include "base/clocks.h"
 #include "base/format.h"
+#include "engine/tree/tween.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/look/dusk.h"
 #include "game/look/icon_visual.h"
+#include "game/look/light.h"
 #include "game/look/motion.h"
+#include "game/look/paper.h"
+#include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -51,35 +55,81 @@ void check(Game& game, const Before& before, int attempt) {
 
 constexpr int IN_ROW = 6;
 constexpr float TILE = 120, ACROSS = 132, DOWN = 150, FIRST_ROW = 72;
+constexpr Color GOLD = rgb(0xe9b949), SILK = rgb(0x1f9c9a), SILK_SHADED = rgb(0x115a5e), THREAD = rgb(0xffe2a0), TITLE = rgb(0xfff6dc);
 
-void add_tile(Game& game, Panel& card, const RewardEntry& entry, Vec2 at) {
-  Panel& tile = game.panel(card, {at, Vec2(TILE, TILE)});
-  tile.style = warm_glass::surface(WHITE.alpha(0.7), Color(0.91, 0.73, 0.29, 0.9), 16);
-  tile.drawn.connect([](Canvas& canvas) { canvas.glow({TILE / 2, 46}, 54, rgb(0xffd87a, 0.55), rgb(0xffd87a, 0)); });
+Panel& add_tile(Game& game, Panel& card, const RewardEntry& entry, Vec2 at) {
+  Panel& tile = glowing(card, {at, Vec2(TILE, TILE)}, 16, 9, entry.tone);
+  if (rarity_ui::is_ur(entry.tone)) {
+    BoxStyle style = tile.style;
+    rarity_ui::watch_style(style);
+    tile.style = style;
+  }
+  tile.drawn.connect([](Canvas& canvas) { canvas.glow({TILE / 2, 46}, 54, WHITE.alpha(warm_glass::DARK ? 0.2 : 0.8), WHITE.alpha(0)); });
   icon_visual::shadow(game.picture(tile, entry.path, {18, 8, 84, 76}));
   Label& amount = game.label(tile, exact("×" + format::grouped(entry.amount)), {0, 84, TILE, 30}, 20).aligned(Across::CENTRE);
   amount.set_font(ui_fonts::bold());
   thai_wrap::fit(amount, 20, 12, 1);
-  Label& name = game.label(card, english(entry.name), {at.x - 6, at.y + TILE + 2, ACROSS, 24}, 14, Game::INK_MUTED);
-  name.align = Across::CENTRE;
+  Label& name = game.label(tile, english(entry.name), {(TILE - ACROSS) / 2, TILE + 2, ACROSS, 24}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
   name.clipped = name.ellipsis = true;
   thai_wrap::fit(name, 14, 11, 1);
+  return tile;
+}
+
+// It runs across the sheet and is folded behind its edges.
+void add_ribbon(Game& game, Panel& card) {
+  constexpr float TOP = 10, HIGH = 50, BEYOND = 20, FOLD = 12;
+  const float wide = card.size.x;
+  card.add<Drawing>([wide](Canvas& canvas) {
+    constexpr float FOOT = TOP + HIGH;
+    const Vec2 left[] = {{-BEYOND, FOOT - 1}, {1, FOOT - 1}, {1, FOOT + FOLD}}, right[] = {{wide + BEYOND, FOOT - 1}, {wide - 1, FOOT - 1}, {wide - 1, FOOT + FOLD}};
+    for (std::span<const Vec2> fold : {std::span<const Vec2>(left), std::span<const Vec2>(right)}) canvas.polygon(fold, SILK_SHADED);
+  });
+  BoxStyle silk = BoxStyle::flat(SILK, 5);
+  silk.border = THREAD;
+  silk.border_width = {2, 0, 2, 0};
+  silk.sheen = 0.3f;
+  silk.shadow = rgb(0x2a1d10, 0.3);
+  silk.shadow_size = 8;
+  silk.shadow_offset = {0, 3};
+  card.add<Panel>(silk).place({-BEYOND, TOP, wide + 2 * BEYOND, HIGH});
+  game.heading(card, "Rewards Received", {0, 18, wide, 40}, 26, TITLE).aligned(Across::CENTRE, Down::TOP);
+}
+
+// They jump onto the sheet one after the other, each a little larger than it stays.
+void pop_one_by_one(const std::vector<Control*>& tiles) {
+  constexpr double APART = 0.07, ALL = 0.6, EACH = 0.24;  // however many there are, the last begins within ALL
+  if (!motion::on()) return;
+  const double apart = std::min(APART, ALL / double(std::max<size_t>(tiles.size(), 1)));
+  for (size_t i = 0; i < tiles.size(); i++) {
+    Control& tile = *tiles[i];
+    auto grow = [&tile, middle = tile.size / 2](double share) {
+      tile.scale = Vec2(share, share);
+      tile.shift = middle * (1 - share);
+    };
+    grow(0);
+    tween(tile).wait(apart * double(i)).value(0, 1, EACH, grow, Ease::BACK_OUT);
+  }
 }
 
 Panel& build_card(Game& game, Control& overlay, const std::vector<RewardEntry>& entries) {
   int count = int(entries.size()), rows = (count + IN_ROW - 1) / IN_ROW;
   Vec2 size{std::clamp(float(std::min(count, IN_ROW)) * ACROSS + 48, 340.0f, 840.0f), 112 + float(rows) * DOWN};
+  sunlight(overlay, {Vec2(), Game::CANVAS}, Game::CANVAS / 2, rgb(0xffe2a0, 0.55), {.count = 16, .reach = size.length() / 2 + 300});
   Panel& card = game.panel(overlay, {(Game::CANVAS - size) / 2, size});
-  BoxStyle style = warm_glass::surface(WHITE.alpha(0.92), WHITE, 22);
-  style.shadow = rgb(0xfff1c4, 0.5);  // it shines
+  BoxStyle style = BoxStyle::flat(warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : rgb(0xfffaee), 22);
+  style.border = GOLD;
+  style.border_width = 4;
+  style.shadow = rgb(0xffdf94, 0.55);  // it shines
   style.shadow_size = 40;
   card.style = style;
-  game.heading(card, "Rewards Received", {0, 18, size.x, 40}, 26).aligned(Across::CENTRE, Down::TOP);
+  add_ribbon(game, card);
+  std::vector<Control*> tiles;
   for (int i = 0; i < count; i++) {
     int row = i / IN_ROW, in_row = std::min(IN_ROW, count - row * IN_ROW);
     float left = (size.x - float(in_row) * ACROSS + ACROSS - TILE) / 2;
-    add_tile(game, card, entries[size_t(i)], {left + float(i % IN_ROW) * ACROSS, FIRST_ROW + float(row) * DOWN});
+    tiles.push_back(&add_tile(game, card, entries[size_t(i)], {left + float(i % IN_ROW) * ACROSS, FIRST_ROW + float(row) * DOWN}));
   }
+  pop_one_by_one(tiles);
   return card;
 }
 
@@ -117,7 +167,6 @@ void show(Game& game, const std::vector<RewardEntry>& entries) {
   card.scale = Vec2(fits, fits);
   card.position += card.size / 2 * (1 - fits);
   motion::come(overlay, card);
-  motion::rows_one_by_one(card);
   after(overlay, SHOWN, [&overlay] { motion::go(overlay); });
 }
 

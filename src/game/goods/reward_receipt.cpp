@@ -46,12 +46,13 @@ class Gains {
 
 std::vector<RewardEntry> delta(const Value& before, const Value& after) {
   std::vector<RewardEntry> gained;
-  auto add = [&](std::string name, std::string path, int64_t amount) { if (amount > 0) gained.push_back({std::move(name), std::move(path), amount}); };
-  for (const auto& item : item_names::CURRENCIES) add(item.name, item.icon, after[item.id].whole() - before[item.id].whole());
+  auto add = [&](const std::string& id, std::string name, int64_t amount) {
+    if (amount > 0) gained.push_back({std::move(name), item_names::icon(id), amount, item_names::tone(id)});
+  };
+  for (const auto& item : item_names::CURRENCIES) add(item.id, item.name, after[item.id].whole() - before[item.id].whole());
   const Value catalog = inventory_rules::catalog();
   for (const auto& [id, count] : after["item_inventory"].entries()) {
-    const int64_t more = count.whole() - before["item_inventory"][id].whole();
-    if (more > 0) add(catalog[id]["name"].text(id), item_names::icon(id), more);
+    add(id, catalog[id]["name"].text(id), count.whole() - before["item_inventory"][id].whole());
   }
   return gained;
 }
@@ -106,7 +107,7 @@ void collection(Game& game, const Value& before, Action back) {
   Gains gains;
   gains.add(collection_rules::modifiers(before), -1);
   gains.add(collection_rules::modifiers(now), 1);
-  open(game, fresh, std::move(back), "[color=#23863e]" + gains.words() + "[/color]");
+  open(game, fresh, std::move(back), "[color=#" + lit(warm_glass::GOOD_INK).hex() + "]" + gains.words() + "[/color]");
 }
 
 }  // namespace reward_receipt

@@ -2,12 +2,17 @@
 #pragma once
 #include <string>
 #include <vector>
+#include "base/color.h"
 #include "base/task.h"
 #include "base/value.h"
 
 class Game;
 
-struct RewardEntry { std::string name, path; int64_t amount = 0; };  // English name, packaged picture; 0: no count is shown
+struct RewardEntry {
+  std::string name, path;     // English; packaged picture
+  int64_t amount = 0;         // 0: no count is shown
+  Color tone = rgb(0xf0b83a);  // of its tile
+};
 
 namespace reward_receipt {
 
