@@ -8,6 +8,7 @@
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/day_cycle.h"
 #include "game/look/light.h"
 #include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
@@ -156,7 +157,7 @@ void Garden::build() {
   sprinkler.tip = "Permanent garden sprinkler";
   garden_light::add_air(*this, hour);
   ScreenCopy& copy = warm_glass::look_through(*this);
-  if (!warm_glass::DARK && hour.sun == 0) copy.wash = rgb(0xfff0d6, 0.74);  // light glass stays light over a dark scene
+  if (!warm_glass::DARK && hour.sun == 0) copy.wash = day_cycle::NIGHT_WASH;
   glass_ = &copy;
   frame_ = &add<GardenFrame>(game_, seed);
   moves_ = layer("GardenMoves");

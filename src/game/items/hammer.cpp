@@ -6,6 +6,7 @@
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
 #include "game/items/forge_room.h"
+#include "game/look/dusk.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/shout.h"
@@ -136,13 +137,12 @@ class Feedback : public Control {
 
   // Multiplied, so that the page stays warm. Its light comes back before the moment is over.
   void darken(double seconds) {
-    constexpr Color DUSK{0.76, 0.67, 0.60};
     constexpr double FALLS = 0.15, RISES = 0.3;
     const bool dark = motion::on() && age_ < (blow_.success ? LIGHT_AGAIN : TOLD);
     dusk_ = maths::toward(dusk_, dark, seconds / (dark ? FALLS : RISES));
     Item* sheet = room_.parent()->as_item();
     Item* page = sheet->parent()->as_item();
-    const Color shade = WHITE.mix(DUSK, dusk_);
+    const Color shade = WHITE.mix(EVENING, dusk_);
     page->own_tint = shade;
     for (const auto& child : page->children()) {
       Item* item = child->as_item();

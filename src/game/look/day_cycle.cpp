@@ -42,6 +42,8 @@ std::string_view phase_at(double unix_time) {
   return "night";
 }
 
+bool dark(std::string_view phase) { return phase == "night" || phase == "predawn" || phase == "dusk"; }
+
 std::string picture_of(std::string_view phase) { return "assets/art_v0827/" + std::string(phase) + ".png"; }
 
 }  // namespace day_cycle
@@ -50,12 +52,12 @@ void DayCycle::enter() {
   Panel& frame = named("ClockFrame", game_.panel(lobby_, {clock_, {153, 32}}, Pages::GLASS_SOLID));
   frame.style = warm_glass::surface(warm_glass::NORMAL);
   sign_ = &frame.add<Drawing>([this](Canvas& canvas) {
-    const bool dark = current_ == "night" || current_ == "predawn" || current_ == "dusk";
-    dark ? day_cycle::draw_moon(canvas) : day_cycle::draw_sun(canvas);
+    day_cycle::dark(current_) ? day_cycle::draw_moon(canvas) : day_cycle::draw_sun(canvas);
   });
   sign_->position = {34, 16};
   time_label_ = &game_.label(frame, {}, {52, 0, 96, 32}, 18, warm_glass::INK).aligned(Across::LEFT);
   time_label_->set_font(ui_fonts::regular());
+  if (const ScreenCopy* scene = lobby_.find_kind<ScreenCopy>()) day_wash_ = scene->wash;
   every(*this, 1, [this] { refresh(); });
   refresh();
 }
@@ -68,6 +70,7 @@ void DayCycle::refresh() {
   if (phase == current_) return;
   current_ = phase;
   sign_->redraw();
+  if (ScreenCopy* scene = warm_glass::DARK ? nullptr : lobby_.find_kind<ScreenCopy>()) scene->wash = day_cycle::dark(phase) ? day_cycle::NIGHT_WASH : day_wash_;
   PictureArea* background = lobby_.find<PictureArea>(day_cycle::BACKGROUND);
   const std::string path = day_cycle::picture_of(phase);
   if (!background || background->picture->path() == path) return;

@@ -10,6 +10,8 @@ namespace day_cycle {
 inline constexpr std::array<std::string_view, 7> IDS = {"predawn", "morning", "noon", "afternoon", "evening", "dusk", "night"};
 inline constexpr const char* BACKGROUND = "ForestBackground";  // the lobby's picture that changes with the hours
 std::string_view phase_at(double unix_time);
+bool dark(std::string_view phase);
+inline constexpr Color NIGHT_WASH = rgb(0xfff0d6, 0.74);       // of what light glass looks at, so that it stays light and warm
 std::string picture_of(std::string_view phase);                // the clearing in its light
 }
 
@@ -28,4 +30,5 @@ class DayCycle : public Node {  // a child of the lobby's root
   Label* time_label_ = nullptr;
   Drawing* sign_ = nullptr;
   std::string_view current_;
+  Color day_wash_;
 };

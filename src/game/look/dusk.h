@@ -6,7 +6,7 @@
 
 class Pages;
 
-inline constexpr Color EVENING{0.68, 0.63, 0.74}, NIGHTFALL{0.44, 0.44, 0.56};
+inline constexpr Color EVENING{0.76, 0.67, 0.60}, NIGHTFALL{0.52, 0.44, 0.42};
 
 // `radius`: the corners of the page that it lies on.
 ColorArea& lay_dusk(Node& over, Rect at, Color shade = EVENING, float radius = 0);

@@ -3,7 +3,9 @@
 #include "engine/system/machine.h"
 #include "engine/system/window.h"
 #include "game/hub/game.h"
+#include "game/look/by_day.h"
 #include "game/look/canvas_layer.h"
+#include "game/look/dusk.h"
 #include "game/look/ornaments.h"
 #include "game/look/thai_wrap.h"
 #include "game/online/confirmation_code.h"
@@ -34,19 +36,17 @@ class Screen {
   Screen(Game& game, const std::string& code) {
     CanvasLayer& layer = named("BrowserWait", game.add<CanvasLayer>(ABOVE_ALL));
     constexpr float BEYOND = 2000;
-    ColorArea& shade = layer.canvas().add<ColorArea>(BLACK.alpha(0.6));
-    shade.place(Rect(Vec2(), Game::CANVAS).grown(BEYOND));
+    ColorArea& shade = lay_dusk(layer.canvas(), Rect(Vec2(), Game::CANVAS).grown(BEYOND));
     shade.pointer = Pointer::STOP;
-    Panel& page = layer.canvas().add<Panel>(BoxStyle::flat(rgb(0x1c1a26), 28));
-    page.place({290, 160, 700, 400});
+    Panel& page = card_before_dusk(layer.canvas(), {290, 160, 700, 400}, 28);
     Control& ring = page.add<Control>();
     ring.place({310, 24, 80, 80});
-    LoadSpinner::add(ring);
-    game.heading(page, both("Please sign in in your browser", "กรุณาเข้าสู่ระบบในเบราว์เซอร์"), {0, 118, 700, 44}, 30, WHITE).aligned(Across::CENTRE);
-    Label& words = game.label(page, both("A browser page has opened. Sign in, confirm the code below, and the game continues by itself.", "หน้าเว็บเปิดขึ้นมาแล้ว ล็อกอินและกดยืนยันรหัสด้านล่าง แล้วเกมจะเข้าให้เอง"), {60, 166, 580, 60}, 18, WHITE.alpha(0.85));
+    LoadSpinner::add(ring, 30, inked(rgb(0xb87a1c)));
+    game.heading(page, both("Please sign in in your browser", "กรุณาเข้าสู่ระบบในเบราว์เซอร์"), {0, 118, 700, 44}, 30).aligned(Across::CENTRE);
+    Label& words = game.label(page, both("A browser page has opened. Sign in, confirm the code below, and the game continues by itself.", "หน้าเว็บเปิดขึ้นมาแล้ว ล็อกอินและกดยืนยันรหัสด้านล่าง แล้วเกมจะเข้าให้เอง"), {60, 166, 580, 60}, 18, Game::INK_MUTED);
     words.aligned(Across::CENTRE).wrap = true;
     thai_wrap::balance(words);
-    game.heading(page, exact(both("Code  ", "รหัสยืนยัน  ").shown() + code), {0, 238, 700, 56}, 40, rgb(0xffd76a)).aligned(Across::CENTRE);
+    game.heading(page, exact(both("Code  ", "รหัสยืนยัน  ").shown() + code), {0, 238, 700, 56}, 40, inked(rgb(0xa8720c))).aligned(Across::CENTRE);
     Button& cancel = named("BrowserCancel", sign_in_look::button(game, page, both("Cancel", "ยกเลิก"), {250, 322, 200, 50}, [given_up = given_up_] { *given_up = true; }, 20));
     cancel.take_focus();
     game.tree().watch_input(shade, [&cancel, given_up = given_up_](const InputEvent& event) {  // none of them is for the page beneath
