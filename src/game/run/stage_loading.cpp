@@ -113,7 +113,7 @@ std::vector<std::string> request(const std::vector<std::string>& files) {
 
 void add_banner(StartupLoading& screen, Text tag, const std::string& stage) {
   Control& box = screen.page().add<Control>();
-  box.hold_point({0.5, 0}, {-560, 70, 1120, 150});
+  box.hold_point({0.5, 0}, {-560, 8, 1120, 150});
   auto line = [&box](Text words, float y, float high, int size, float outline, Color ink) {
     Label& label = box.add<Label>(std::move(words));
     StartupLoading::stroke(label, size, outline / 2);
