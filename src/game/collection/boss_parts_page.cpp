@@ -12,7 +12,6 @@ namespace boss_parts_page {
 namespace {
 
 constexpr float PITCH = 100, HIGH = 92, SLOT = 62, SLOT_PITCH = 72, SLOTS_LEFT = 372, CHIP = 248;
-constexpr Color GAIN = rgb(0x23753a);
 
 void add_count(Game& game, Panel& slot, int64_t count) {
   Panel& badge = slip(slot, {SLOT - 27, SLOT - 19, 26, 17}, rgb(0x3b3f45, 0.9), 8);
@@ -48,7 +47,7 @@ void add_row(Game& game, Node& page, const Value& line, float y) {
   ui_backdrop::add(row, {8, 8, 76, 76}, ui_backdrop::boss_path(stage, true), 12);
   thai_wrap::fit(game.heading(row, english(line["name"].text()), {98, 8, 262, 26}, 18).aligned(Across::LEFT), 18, 12, 1);
   game.label(row, english(game.content["stages"][stage]["display_name"].text()), {98, 33, 262, 18}, 13, Game::INK_MUTED).aligned(Across::LEFT);
-  game.heading(row, fill(exact("%d / %d"), held, all), {98, 54, 80, 26}, 17, held == all ? lit(GAIN) : Game::INK).aligned(Across::LEFT);
+  game.heading(row, fill(exact("%d / %d"), held, all), {98, 54, 80, 26}, 17, held == all ? lit(warm_glass::GOOD_INK) : Game::INK).aligned(Across::LEFT);
   progress_bar(row, {156, 63, 190, 9}, double(held) / all, held == all ? HONEY : rgb(0x62b277));
   float x = SLOTS_LEFT;
   for (const Value& part : parts.items()) {
@@ -60,7 +59,7 @@ void add_row(Game& game, Node& page, const Value& line, float y) {
     const bool active = set["active"].flag();
     Panel& chip = slip(row, {at.width - CHIP - 8, top, CHIP, 25}, active ? rgb(0xdcf1df) : rgb(0xefebe2), 9);
     const Text words = exact(fill("%d parts", set["pieces"].whole()).shown() + "   " + Text(english(set["label"].text())).shown());
-    Label& label = game.label(chip, words, {12, 0, CHIP - 24, 25}, 15, active ? lit(GAIN) : Game::INK_MUTED).aligned(Across::LEFT);
+    Label& label = game.label(chip, words, {12, 0, CHIP - 24, 25}, 15, active ? lit(warm_glass::GOOD_INK) : Game::INK_MUTED).aligned(Across::LEFT);
     if (active) label.set_font(ui_fonts::bold());
     thai_wrap::fit(label, 15, 10, 1);
     top += 28;

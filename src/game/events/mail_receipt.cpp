@@ -15,7 +15,7 @@ namespace mail_receipt {
 namespace {
 
 constexpr const char* ENVELOPE = "assets/ui/imagegen_v0769/base/mail.png";
-constexpr Color GAIN = rgb(0x2f8f4e), FEE = rgb(0xc0503a);
+constexpr Color GAIN = warm_glass::GOOD_INK, FEE = warm_glass::BAD_INK;
 constexpr float CARD = 256;
 
 Text amount(int64_t value) { return exact(format::grouped(std::max<int64_t>(value, 0))); }

@@ -40,7 +40,7 @@ using combine_things::MODES;
 
 constexpr size_t FUSE = 4;
 constexpr Rect LEFT{16, 70, 574, 586}, RIGHT{604, 70, 560, 586};
-constexpr Color PICKED = rgb(0xdcf3d0), PICKED_RIM = rgb(0x62b277), LEAF = rgb(0x4fae62), GREEN = rgb(0x1f7a3d), BROWN = rgb(0x6a5326);
+constexpr Color PICKED = rgb(0xdcf3d0), PICKED_RIM = rgb(0x62b277), LEAF = rgb(0x4fae62), BROWN = rgb(0x6a5326);
 
 // What there is to choose from.
 struct Pools {
@@ -293,7 +293,7 @@ void add_picking(Game& game, Panel& right, const Look& look, const Pools& pools)
   less.disabled = count == 0;
 
   Panel& amount = named("FusionAmount", well(right, AMOUNT, 14, 0.07));
-  game.heading(amount, exact(count), {0, 4, AMOUNT.width, 40}, 30, count ? lit(GREEN) : Game::INK_MUTED).aligned(Across::CENTRE);
+  game.heading(amount, exact(count), {0, 4, AMOUNT.width, 40}, 30, count ? lit(warm_glass::GOOD_INK) : Game::INK_MUTED).aligned(Across::CENTRE);
   game.label(amount, fill(exact("/ %d"), most), {0, 42, AMOUNT.width, 22}, 15, Game::INK_MUTED).aligned(Across::CENTRE);
 
   const Value longer = fusion_picks::more(look.selected, pools.picks, look.mode);

@@ -24,11 +24,11 @@ namespace {
 
 constexpr float WIDTH = 360, WORN_WIDTH = 246, APART = 6, MARGIN = 13, HIGHEST = 600, HIGHEST_READ = 700, WHEEL_STEP = 56, BAR = 9;
 constexpr float LINE = 21, HEAD = 20;
-constexpr Color GAIN = rgb(0x1f8a4c), LOSS = rgb(0xc63b3b), GAIN_GROUND = rgb(0xdcf3e4), LOSS_GROUND = rgb(0xfbe0e0);
+constexpr Color GAIN_GROUND = rgb(0xdcf3e4), LOSS_GROUND = rgb(0xfbe0e0);
 constexpr Color GOLD = rgb(0xe9a928), HEAD_GROUND = rgb(0xf3ead6), HEAD_INK = rgb(0x4a3b22);
 constexpr std::array<int, 3> STEPS = {2, 4, 6};
 
-Color gain_ink(int change) { return lit(change > 0 ? GAIN : LOSS); }
+Color gain_ink(int change) { return lit(change > 0 ? warm_glass::GOOD_INK : warm_glass::BAD_INK); }
 Color gain_ground(int change) { return change > 0 ? GAIN_GROUND : LOSS_GROUND; }
 const char* arrow(int change) { return change > 0 ? "▲" : "▼"; }
 int sign(double change) { return change > 0 ? 1 : change < 0 ? -1 : 0; }
@@ -113,7 +113,7 @@ class Facts {
       });
       row.position = {right, y + (LINE - STAR) / 2};
     }
-    if (change.sign) pill(game_, parent_, {width_ - PILL, y + 2, PILL, LINE - 4}, exact(change.words), gain_ground(change.sign), change.sign > 0 ? GAIN : LOSS, 13, CLEAR);
+    if (change.sign) pill(game_, parent_, {width_ - PILL, y + 2, PILL, LINE - 4}, exact(change.words), gain_ground(change.sign), change.sign > 0 ? warm_glass::GOOD_INK : warm_glass::BAD_INK, 13, CLEAR);
     y += LINE;
   }
 
@@ -187,7 +187,7 @@ class Card : public Panel {
     y_ += 44;
     if (held && about.price >= 0) add_price(inside);
     if (!about.uid.empty() && game.profile->loadout_locked) {
-      game.heading(inside, "Locked during this run.", {0, y_, wide_, 20}, 14, LOSS).aligned(Across::LEFT);
+      game.heading(inside, "Locked during this run.", {0, y_, wide_, 20}, 14, warm_glass::BAD_INK).aligned(Across::LEFT);
       y_ += 22;
     }
     if (role == Role::HELD) {

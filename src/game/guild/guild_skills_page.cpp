@@ -14,7 +14,6 @@ namespace {
 
 constexpr int IN_A_ROW = 3;
 constexpr Vec2 CARD{366, 106}, STEP{374, 114};
-constexpr Color GREEN = rgb(0x278c52);
 
 // Each press is a wish of its own: the service knows by its number whether it has heard it before.
 void command(Game& game, const std::string& what, const std::string& skill) {
@@ -32,7 +31,7 @@ void add_skill(Game& game, Panel& sheet, const Value& guild, const Value& skill,
   name.align_down = Down::MIDDLE;
   thai_wrap::fit(name, 17, 12, 1);
   game.label(card, fill(exact("%d/%d"), rank, guild_talents::MAX_RANK), {292, 10, 60, 26}, 15, Game::INK_MUTED).aligned(Across::RIGHT);
-  game.heading(card, id == "def" ? fill(exact("+%d"), rank * 10) : fill(exact("+%d%%"), rank), {98, 34, 120, 24}, 17, inked(GREEN)).align_down = Down::MIDDLE;
+  game.heading(card, id == "def" ? fill(exact("+%d"), rank * 10) : fill(exact("+%d%%"), rank), {98, 34, 120, 24}, 17, inked(warm_glass::GOOD_INK)).align_down = Down::MIDDLE;
   Button& upgrade = named("Upgrade", game.button(card, "Upgrade", {96, 62, 128, 36}, [&game, id] { command(game, "upgrade", id); }, 15));
   upgrade.disabled = !leads || rank >= guild_talents::MAX_RANK || guild["talent_points"].whole() < 1;
   Button& select = named("Select", game.button(card, active ? Text("Active") : Text("Select"), {230, 62, 122, 36}, [&game, id] { command(game, "select", id); }, 15));
@@ -45,7 +44,7 @@ void build(Game& game, Panel& sheet, const Value& status) {
   const Value& guild = status["guild"];
   const bool leads = guild_rules::leads(guild, status["player_id"].id());
   game.heading(sheet, fill(exact("%s / Lv.%d"), Text("Guild Skills"), guild["level"].whole()), {16, 8, 500, 30}, 21).align_down = Down::MIDDLE;
-  game.heading(sheet, fill("Talent points: %d", guild["talent_points"].whole()), {780, 8, 348, 30}, 18, inked(GREEN)).aligned(Across::RIGHT);
+  game.heading(sheet, fill("Talent points: %d", guild["talent_points"].whole()), {780, 8, 348, 30}, 18, inked(warm_glass::GOOD_INK)).aligned(Across::RIGHT);
   game.label(sheet, "Leader selects one buff per row for every member. Each skill has its own level.", {16, 38, 1110, 24}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
   int place = 0;
   for (const Value& skill : guild_talents::definitions().items()) {

@@ -33,7 +33,7 @@ void glyph(Node& parent, std::string_view stat, Rect at, Color ink) {
 // Its right edge stays where it is.
 float gain_pill(Game& game, Node& parent, float right, float middle, const std::string& words, int size) {
   const float wide = text_width(exact(words), ui_fonts::bold(), size) + 14;
-  pill(game, parent, {right - wide, middle - 10, wide, 20}, exact(words), warm_glass::DARK ? GREEN.alpha(0.24) : GAIN, warm_glass::DARK ? rgb(0x7fd197) : warm_glass::GOOD_INK, size, CLEAR);
+  pill(game, parent, {right - wide, middle - 10, wide, 20}, exact(words), GAIN, warm_glass::GOOD_INK, size, CLEAR);
   return wide + 6;
 }
 

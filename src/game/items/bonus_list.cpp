@@ -16,7 +16,7 @@ struct BonusList::Row {
 namespace {
 
 constexpr float MAIN_PITCH = 40, PITCH = 30, LEFT = 8;
-constexpr Color GAIN = rgb(0x1f8a4c), LOSS = rgb(0xc63b3b), GAIN_GROUND = rgb(0xe1f3e8), LOSS_GROUND = rgb(0xfbe4e4);
+constexpr Color GAIN_GROUND = rgb(0xe1f3e8), LOSS_GROUND = rgb(0xfbe4e4);
 
 // What a page shows of a stat, whichever of them it is filed under.
 int change_of(Stat stat, const equipment_stats::Totals& before, const equipment_stats::Totals& now) {
@@ -84,7 +84,7 @@ float BonusList::add_row(const Row& row, float y, const equipment_stats::Totals&
   if (open_ == row.key) ground = paper::slip(rgb(0xf6ecc8), 10, rgb(0xe9c98a), 2);
   warm_glass::color_button(line, ground);
 
-  const Color ink = change > 0 ? lit(GAIN) : change < 0 ? lit(LOSS) : Game::INK;
+  const Color ink = change > 0 ? lit(warm_glass::GOOD_INK) : change < 0 ? lit(warm_glass::BAD_INK) : Game::INK;
   const float left = main ? 40 : 10;
   if (main) icon_visual::shadow(game_.picture(line, std::string("assets/ui/guild_v1014/skill_") + row.key + ".png", {6, 4, 28, 28}));
   const std::string value = equipment_stats::text(row.stat(), totals);

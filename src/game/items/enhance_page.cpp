@@ -24,7 +24,6 @@ namespace {
 
 constexpr int COLUMNS = 3, LEAST_PLACES = 9, MOST = profile_progression::MAX_ENHANCEMENT;
 constexpr Rect ROOM{10, 52, 452, 266};
-constexpr Color GAIN = rgb(0x1f8a4c), LOSS = rgb(0xc63b3b);
 
 // `error`: why the last press was refused.
 void show(Game& game, const Look& look, const std::string& error, bool better);
@@ -137,7 +136,7 @@ void add_gains(Game& game, Panel& sheet, const std::string& hero, int level) {
   for (const Gain& gain : gains) {
     Panel& tile = slip(sheet, {x, 326, WIDE, 56}, rgb(0xe1f3e8), 12);
     thai_wrap::fit(game.label(tile, gain.name, {4, 6, WIDE - 8, 18}, 14, Game::INK_MUTED).aligned(Across::CENTRE), 14, 9, 1);
-    thai_wrap::fit(game.heading(tile, exact(gain.amount), {4, 24, WIDE - 8, 26}, 20, lit(GAIN)).aligned(Across::CENTRE), 20, 12, 1);
+    thai_wrap::fit(game.heading(tile, exact(gain.amount), {4, 24, WIDE - 8, 26}, 20, lit(warm_glass::GOOD_INK)).aligned(Across::CENTRE), 20, 12, 1);
     x += WIDE + GAP;
   }
 }
@@ -151,7 +150,7 @@ void add_confirm(Game& game, Panel& sheet, const Look& look, int level) {
   warm_glass::gold_button(confirm);
   confirm.tip = "Upgrade card";
   confirm.disabled = highest || crystals < price || game.profile->loadout_locked;
-  if (!highest && crystals < price) confirm.set_ink(::Look::DISABLED, lit(LOSS));
+  if (!highest && crystals < price) confirm.set_ink(::Look::DISABLED, lit(warm_glass::BAD_INK));
 }
 
 void add_detail(Game& game, Panel& sheet, const Look& look, const std::string& error, bool better) {
@@ -166,8 +165,8 @@ void add_detail(Game& game, Panel& sheet, const Look& look, const std::string& e
   const float y = highest ? 350 : 390;
   game.heading(sheet, fill(exact("%s +%d"), game.content["heroes"][look.hero]["display_name"].text(), level), {10, y, 452, 34}, 26, rarity_ui::is_ur(tone) ? tone : inked(tone)).aligned(Across::CENTRE);
   game.label(sheet, capitals(english(game.content["card_tiers"][tier]["display_name"].text())), {10, y + 32, 452, 20}, 15, Game::INK_MUTED).aligned(Across::CENTRE);
-  game.heading(sheet, highest ? Text("MAX +20") : Text("100% success"), {10, y + 54, 452, 24}, 17, lit(GAIN)).aligned(Across::CENTRE);
-  if (!error.empty()) game.label(sheet, english(error), {10, 472, 452, 24}, 15, lit(LOSS)).aligned(Across::CENTRE);
+  game.heading(sheet, highest ? Text("MAX +20") : Text("100% success"), {10, y + 54, 452, 24}, 17, lit(warm_glass::GOOD_INK)).aligned(Across::CENTRE);
+  if (!error.empty()) game.label(sheet, english(error), {10, 472, 452, 24}, 15, lit(warm_glass::BAD_INK)).aligned(Across::CENTRE);
   add_confirm(game, sheet, look, level);
 }
 

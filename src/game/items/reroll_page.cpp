@@ -24,7 +24,6 @@ namespace reroll_page {
 namespace {
 
 constexpr Rect ROOM{10, 62, 452, 156};
-constexpr Color GAIN = rgb(0x1f8a4c), LOSS = rgb(0xc63b3b);
 using Lines = std::vector<std::string>;
 
 // `before`: what the common options were when the last press rolled them; empty when it did not.
@@ -78,7 +77,7 @@ void add_option(Game& game, Control& list, const Look& look, Rect at, int place,
   box.icon_width = 26;
   box.icon_gap = 10;
   if (!rolled) return;
-  for (::Look state : ALL_LOOKS) box.set_ink(state, lit(GAIN));
+  for (::Look state : ALL_LOOKS) box.set_ink(state, lit(warm_glass::GOOD_INK));
   white_flash(box, 12, 0.05 * place);
 }
 
@@ -131,7 +130,7 @@ void add_piece(Game& game, Panel& sheet, const Look& look, const Lines& before) 
 
   const int64_t potential = piece["potential"].whole(), iron = look.set_mode ? gear_forge::SET_REROLL_IRON : gear_forge::reroll_price(int(look.ticked.size()));
   const int64_t stones = inventory_rules::count(state, "set_stone");
-  const Color ink = lit(potential >= LOST ? GAIN : LOSS);
+  const Color ink = lit(potential >= LOST ? warm_glass::GOOD_INK : warm_glass::BAD_INK);
   game.rich_label(sheet, fill(exact("[center]%s: [color=#%s][b]%d → %d[/b][/color][/center]"), Text("Potential"), ink.hex(), potential, std::max<int64_t>(0, potential - LOST)), {10, 434, 452, 24}, 16);
   cost_chip(game, sheet, {look.set_mode ? 10 : 116, 460, look.set_mode ? 222 : 240, 38}, "iron", state["iron"].whole(), iron);
   if (look.set_mode) cost_chip(game, sheet, {240, 460, 222, 38}, "set_stone", stones, 1);

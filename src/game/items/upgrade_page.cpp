@@ -32,7 +32,7 @@ namespace {
 constexpr const char* NEXT_PRESS = "forge_next_press";  // the game remembers it from page to page
 constexpr int64_t BETWEEN_PRESSES = 100;                // milliseconds
 constexpr Rect ROOM{10, 52, 452, 212};
-constexpr Color GAIN = rgb(0x1f8a4c), GAIN_GROUND = rgb(0xdcf3e4), LOSS = rgb(0xc63b3b);
+constexpr Color GAIN_GROUND = rgb(0xdcf3e4);
 
 // What the last press on this page has led to.
 struct News {
@@ -84,10 +84,10 @@ class PieceWords : public Control {
   void add_stat(Panel& row, const ItemStat& now, const ItemStat* next, bool better) {
     const float wide = row.size.x, high = row.size.y, arrow = wide * 0.62f;
     game_.label(row, exact(gear_stat_text::stat_name(name_of(now.stat))), {10, 0, wide * 0.25f, high}, 16).aligned(Across::LEFT);
-    game_.heading(row, exact(gear_stat_text::amount(now)), {wide * 0.25f, 0, arrow - wide * 0.25f - 6, high}, 16, better ? lit(GAIN) : Game::INK).aligned(Across::RIGHT);
+    game_.heading(row, exact(gear_stat_text::amount(now)), {wide * 0.25f, 0, arrow - wide * 0.25f - 6, high}, 16, better ? lit(warm_glass::GOOD_INK) : Game::INK).aligned(Across::RIGHT);
     if (!next) return;
     game_.label(row, exact("→"), {arrow, 0, 20, high}, 15, Game::INK_MUTED).aligned(Across::CENTRE);
-    game_.label(row, exact(gear_stat_text::amount(*next)), {arrow + 18, 0, wide - arrow - 28, high}, 15, better ? Game::INK_MUTED : lit(GAIN)).aligned(Across::RIGHT);
+    game_.label(row, exact(gear_stat_text::amount(*next)), {arrow + 18, 0, wide - arrow - 28, high}, 15, better ? Game::INK_MUTED : lit(warm_glass::GOOD_INK)).aligned(Across::RIGHT);
   }
 
   Game& game_;
@@ -198,7 +198,7 @@ PieceWords& add_piece(Game& game, Panel& sheet, const Look& look, const News& ne
   add_outcome(game, room, news.words.empty() ? hindrance(game, look) : news.words, news.good);
   PieceWords& words = sheet.add<PieceWords>(game, look.mithril);
   const int64_t potential = piece["potential"].whole(), left = std::max<int64_t>(0, gear::MOST_RESETS - piece["potential_resets"].whole());
-  game.label(sheet, fill(exact("%s: %d · %s: %d"), Text("Potential"), potential, Text("Re-Potential"), left), {10, 427, 452, 22}, 15, potential > 0 ? Game::INK_MUTED : lit(LOSS)).aligned(Across::CENTRE);
+  game.label(sheet, fill(exact("%s: %d · %s: %d"), Text("Potential"), potential, Text("Re-Potential"), left), {10, 427, 452, 22}, 15, potential > 0 ? Game::INK_MUTED : lit(warm_glass::BAD_INK)).aligned(Across::CENTRE);
   const Value price = expedition_rules::upgrade_cost(piece, gear::config());
   add_costs(game, sheet, price);
   words.chance = add_buttons(game, sheet, look, price);

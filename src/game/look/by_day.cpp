@@ -10,7 +10,10 @@ constexpr float STRONG = 0.4f;               // how far apart the channels of a 
 constexpr double OWN_SHADE = 0.3, DEEPER = 0.42;  // of a pale fill's colour, on dark paper: words have to stand out from it
 
 Color by_night(Color ink, double light) {
+  constexpr Color GAIN = rgb(0x8fe3a2), LOSS = rgb(0xff9f94);  // the same on glass and on coloured rows: one knows them at a glance
   constexpr float RIPER = 0.3f;
+  if (ink == warm_glass::GOOD_INK) return GAIN;
+  if (ink == warm_glass::BAD_INK) return LOSS;
   return warm_glass::ripe(ink, RIPER).lighter(light);
 }
 

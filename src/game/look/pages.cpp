@@ -3,6 +3,7 @@
 #include "base/text.h"
 #include "engine/controls/boxes.h"
 #include "engine/tree/tree.h"
+#include "game/look/by_day.h"
 #include "game/look/card_textures.h"
 #include "game/look/claim_glow.h"
 #include "game/look/icon_visual.h"
@@ -198,8 +199,7 @@ void Pages::currency_amount(Node& parent, const std::string& icon, int64_t amoun
 
 void Pages::material_cost(Node& parent, const std::string& material, int64_t owned, int64_t required, Rect at) {
   picture(parent, material_inventory::icon_path(material), {at.x, at.y, 30, at.height});
-  Color ink = owned < required ? warm_glass::BAD_INK : warm_glass::GOOD_INK;
-  if (warm_glass::DARK) ink = ink.lighter(0.35);  // to be read on dark glass
+  const Color ink = inked(owned < required ? warm_glass::BAD_INK : warm_glass::GOOD_INK);
   Text amounts = fill(exact("[color=#%s]%s[/color] / %s"), ink.hex(), format::grouped(owned), format::grouped(required));
   named("UpgradeCost_" + material, rich_label(parent, amounts, {at.x + 36, at.y + 3, at.width - 36, at.height}));
 }

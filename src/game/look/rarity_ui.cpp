@@ -26,8 +26,9 @@ void watch_label(Label& label) {
 
 BoxStyle tile(std::string_view tier, float radius) {
   Color tone = color(tier);
-  BoxStyle box = warm_glass::surface(tone.lighter(0.76).alpha(0.95), tone, radius).rimmed(2);
-  box.sheen = 0.6f;
+  const Color fill = warm_glass::DARK ? warm_glass::PAPER.darker(0.2).mix(tone, 0.3) : tone.lighter(0.76).alpha(0.95);
+  BoxStyle box = warm_glass::surface(fill, tone, radius).rimmed(2);
+  box.sheen = warm_glass::DARK ? 0.14f : 0.6f;
   box.shadow = tone.darker(0.5).alpha(0.3);
   box.shadow_size = 4;
   box.shadow_offset = {0, 2};

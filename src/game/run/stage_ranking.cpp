@@ -67,18 +67,14 @@ bool has_score(const Game& game) {
 
 void add_bar(Game& game, Panel& page, Rect at) {
   const DamageTest& test = game.fight.test;
-  BoxStyle style = BoxStyle::flat(rgb(0xfbe3a0), 12);
-  style.border = rgb(0xf0c95a);
-  style.border_width = 2;
-  style.sheen = 0.4f;
+  BoxStyle style = paper::slip(rgb(0xfbe3a0), 12, rgb(0xf0c95a), 2);
+  style.sheen = warm_glass::DARK ? 0.08f : 0.4f;
   Panel& bar = named("SummaryDamageTest", page.add<Panel>(style));
   bar.place(at);
-  game.label(bar, "World boss damage test 30 s", {16, 6, 300, 20}, 13, rgb(0x7a5c22));
+  game.label(bar, "World boss damage test 30 s", {16, 6, 300, 20}, 13, lit(rgb(0x7a5c22)));
   const std::string score = format::compact(test.score);
-  Label& value = game.heading(bar, exact(score), {16, 24, 200, 28}, 23, rgb(0x4a3b22));
-  Label& fresh = named("SummaryNewRecord", game.heading(bar, "New!!", {28 + std::min(144.0f, text_width(value.text, value.font(), 23)), 27, 80, 22}, 17, rgb(0x23a04a)));
-  fresh.outline = WHITE;
-  fresh.outline_width = 2;
+  Label& value = game.heading(bar, exact(score), {16, 24, 200, 28}, 23, lit(rgb(0x4a3b22)));
+  Label& fresh = named("SummaryNewRecord", game.heading(bar, "New!!", {28 + std::min(144.0f, text_width(value.text, value.font(), 23)), 27, 80, 22}, 17, lit(warm_glass::GOOD_INK)));
   fresh.visible = test.new_record;
   every(fresh, 0.3, [&game, &fresh] { fresh.visible = game.fight.test.new_record; });  // a server says it a moment later
   Button& ranking = named("SummaryStageRanking", game.button(bar, both("View this stage's ranking", "ดูอันดับของด่านนี้"), {at.width - 224, 9, 212, at.height - 18}, [&game, &page] { open(game, page); }, 15));

@@ -41,7 +41,7 @@ void open(Game& game) {
   fill_row(game, well(card, {EDGE, 62, WIDE, 54}, 14), both("Top-up Cash", "แคชเติมเงิน"), held.topup, Game::INK, "CashWalletTopup");
   Panel& earned = card.add<Panel>(BoxStyle::flat(warm_glass::DARK ? Color(0.25, 0.6, 0.36, 0.28) : rgb(0xe3f3e6), 14));
   earned.place({EDGE, 124, WIDE, 54});
-  fill_row(game, earned, both("Market Cash", "แคชตลาด"), held.market, lit(rgb(0x2f8f4e)), "CashWalletMarket");
+  fill_row(game, earned, both("Market Cash", "แคชตลาด"), held.market, lit(warm_glass::GOOD_INK), "CashWalletMarket");
   Label& note = game.label(card, both("Market Cash is what you earn from market sales. It is added for you and buys everything top-up Cash buys (Market Cash is used first).",
                                       "แคชตลาด = เงินจากการขายของในตลาด เข้าให้อัตโนมัติ ใช้ซื้อได้ทุกอย่างเหมือนแคชเติมเงิน (หักแคชตลาดก่อน)"),
                            {EDGE, 184, WIDE, 72}, 14, Game::INK_MUTED).aligned(Across::LEFT);
