@@ -79,7 +79,7 @@ Panel& add_tile(Game& game, Panel& card, const RewardEntry& entry, Vec2 at) {
 void add_ribbon(Game& game, Panel& card) {
   constexpr float TOP = 10, HIGH = 50, BEYOND = 20, FOLD = 12;
   const float wide = card.size.x;
-  card.add<Drawing>([wide](Canvas& canvas) {
+  card.drawn.connect([wide](Canvas& canvas) {
     constexpr float FOOT = TOP + HIGH;
     const Vec2 left[] = {{-BEYOND, FOOT - 1}, {1, FOOT - 1}, {1, FOOT + FOLD}}, right[] = {{wide + BEYOND, FOOT - 1}, {wide - 1, FOOT - 1}, {wide - 1, FOOT + FOLD}};
     for (std::span<const Vec2> fold : {std::span<const Vec2>(left), std::span<const Vec2>(right)}) canvas.polygon(fold, SILK_SHADED);
