@@ -7,12 +7,17 @@
 #include "game/goods/staff_tag.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/day_cycle.h"
+#include "game/look/light.h"
+#include "game/look/motion.h"
+#include "game/look/painted_window.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
 #include "game/look/warm_glass.h"
 #include "game/online/online_client.h"
 #include "game/online/server_area.h"
 #include "game/rules/combat_power.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/player_profile.h"
 #include "game/social/player_card.h"
@@ -20,15 +25,17 @@
 namespace leaderboard_page {
 namespace {
 
-constexpr Color GOLD = rgb(0xe9c98a), SILVER = rgb(0xb9c2c8), BRONZE = rgb(0xd39a6a), OWN = rgb(0xa8720c);
+constexpr Color GOLD = rgb(0xe9c98a), OWN = rgb(0xa8720c);
 constexpr Rect LIST{607, 80, 551, 497};
 constexpr size_t ON_PODIUM = 3;
 constexpr float ROW = 72, APART = 9;
 
-struct Step { size_t place; Vec2 face; float radius; Rect block; float name; Color color, fill; };
-constexpr Step PODIUM[] = {{2, {122, 297}, 53, {35, 439, 171, 139}, 356, SILVER, Color(1, 1, 1, 0.5)},
-                           {1, {306, 236}, 63, {219, 388, 172, 189}, 305, GOLD, Color(0.98, 0.9, 0.62, 0.62)},
-                           {3, {490, 336}, 49, {404, 473, 171, 104}, 391, BRONZE, Color(0.96, 0.82, 0.7, 0.6)}};
+// The best three stand on steps of gold, silver and bronze, before the camp.
+struct Step { size_t place; Rect block; float figure; Color color, ink; };
+constexpr Step PODIUM[] = {{2, {35, 400, 171, 178}, 236, rgb(0xd5dee4), rgb(0x3f4a52)},
+                           {1, {219, 366, 172, 212}, 262, rgb(0xf6d06a), rgb(0x5a3b10)},
+                           {3, {404, 424, 171, 154}, 222, rgb(0xe3aa7c), rgb(0x572f17)}};
+constexpr Rect STAGE{24, 128, 562, 452};
 
 std::string key(const std::string& name) { return text::lower(text::trim(name)); }
 std::string shown_name(const Value& entry) {
@@ -85,32 +92,62 @@ Control& add_person(Game& game, Node& parent, Rect at, const Value& entry, const
   return ground;
 }
 
-void add_step(Game& game, Control& area, const Step& step, const Value& entries, Board board) {
-  BoxStyle style = BoxStyle::flat(dyed(step.fill), 0);
-  style.radius = Corners(16, 16, 4, 4);
-  style.border = WHITE.alpha(0.8);
-  style.border_width = 1;
-  Panel& block = named("LeaderboardPodium_" + std::to_string(step.place), area.add<Panel>(style));
-  block.place(step.block);
-  game.heading(block, exact(int64_t(step.place)), {0, step.block.height - 66, step.block.width, 56}, 44, inked(step.color.darker(0.35))).aligned(Across::CENTRE);
-  if (entries.size() < step.place) {
-    Panel& nobody = slip(area, {step.face - Vec2(step.radius, step.radius), Vec2(2, 2) * step.radius}, WHITE.alpha(0.25), step.radius, WHITE.alpha(0.7), 1);
-    game.heading(nobody, exact("-"), {Vec2(), nobody.size}, 30, Game::INK_MUTED).aligned(Across::CENTRE);
-    return;
-  }
-  const Value& entry = entries[step.place - 1];
-  const bool mine = is_me(game, entry);
-  const float left = step.block.x - 10, wide = step.block.width + 20, top = step.face.y - step.radius - 8;
-  named("LeaderboardPerson_" + std::to_string(step.place), add_person(game, area, {left, top, wide, step.name + 76 - top}, entry, BoxStyle::flat(WHITE.alpha(0), 16)));
-  hero_face(game, area, step.face, step.radius, entry["hero_id"].text(), mine ? GOLD : step.color, shown_name(entry));
-  Label& name = game.heading(area, exact(shown_name(entry)), {left, step.name, wide, 28}, 21, mine ? inked(OWN) : Game::INK).aligned(Across::CENTRE);
-  name.ellipsis = true;
-  staff_tag::mark(game, name, entry["tag"]);
-  game.label(area, hero_in_capitals(game.content["heroes"], entry["hero_id"].text()), {left, step.name + 28, wide, 18}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
-  game.heading(area, exact(score(entry, board)), {left, step.name + 48, wide, 26}, 19).aligned(Across::CENTRE);
+void add_stage(Control& area) {
+  painted_window(area, STAGE, day_cycle::picture_of(day_cycle::phase_at(game_clock::now())), {0.5, 0.3}, {.radius = 18, .zoom = 1.25f, .colour = 0.8f});
+  slip(area, STAGE, warm_glass::BACKDROP.alpha(0.3), 18);  // it steps back behind those who stand there
+  sunlight(area, {STAGE.x + 2, STAGE.y + 2, STAGE.width - 4, STAGE.height - 4}, {281, 150}, rgb(0xfff0b8, 0.5), {.count = 16, .reach = 380});
 }
 
-void add_row(Game& game, Control& room, const Value& entry, size_t place, Board board) {
+BoxStyle metal(Color color) {
+  BoxStyle style = BoxStyle::flat(color, 0);
+  style.radius = Corners(14, 14, 4, 4);
+  style.border = color.lighter(0.6);
+  style.border_width = {3, 1, 1, 1};
+  style.sheen = 0.5f;
+  style.shadow = rgb(0x2a1d10, 0.4);
+  style.shadow_size = 10;
+  style.shadow_offset = {0, 4};
+  return style;
+}
+
+// The first cheers. Whose hero is not known here has a face in a frame.
+void add_figure(Game& game, Control& area, const Step& step, const Value& entry) {
+  constexpr float SHAPE = 711.0f / 918, INTO_STEP = 12;
+  const std::string& hero = entry["hero_id"].text();
+  const std::string file = "assets/heroes/" + hero + (step.place == 1 ? "/cheer.png" : "/full.png");
+  const float middle = step.block.x + step.block.width / 2, feet = step.block.y + INTO_STEP;
+  if (hero.empty() || !pictures::has(file)) {
+    hero_face(game, area, {middle, step.block.y - 62}, 50, hero, step.color, shown_name(entry));
+    return;
+  }
+  area.add<Drawing>([middle, feet](Canvas& canvas) { soft_spot(canvas, {middle, feet - 8}, {62, 9}, rgb(0x2a1d10, 0.45)); });
+  const Vec2 size{step.figure * SHAPE, step.figure};
+  motion::arrive(game.picture(area, file, {{middle - size.x / 2, feet - size.y}, size}), {0, 24}, 0.2 + 0.08 * double(step.place));
+}
+
+void add_step(Game& game, Control& area, const Step& step, const Value& entries, Board board) {
+  const bool taken = entries.size() >= step.place;
+  const Value entry = taken ? entries[step.place - 1] : Value();
+  const float wide = step.block.width;
+  Panel& block = named("LeaderboardPodium_" + std::to_string(step.place), area.add<Panel>(metal(step.color)));
+  block.place(step.block);
+  game.heading(block, exact(int64_t(step.place)), {0, step.block.height - 60, wide, 56}, 44, step.ink.alpha(0.55)).aligned(Across::CENTRE);
+  if (!taken) {
+    game.heading(block, exact("-"), {0, 20, wide, 40}, 30, step.ink.alpha(0.7)).aligned(Across::CENTRE);
+    return;
+  }
+  const float top = step.block.y - step.figure;
+  named("LeaderboardPerson_" + std::to_string(step.place), add_person(game, area, {step.block.x, top, wide, step.block.bottom() - top}, entry, BoxStyle::flat(WHITE.alpha(0), 16)));
+  add_figure(game, area, step, entry);
+  const Rect& at = step.block;
+  Label& name = game.heading(area, exact(shown_name(entry)), {at.x + 6, at.y + 14, wide - 12, 28}, 21, step.ink).aligned(Across::CENTRE);
+  name.ellipsis = true;
+  staff_tag::mark(game, name, entry["tag"]);
+  game.label(area, hero_in_capitals(game.content["heroes"], entry["hero_id"].text()), {at.x + 6, at.y + 40, wide - 12, 18}, 13, step.ink.alpha(0.75)).aligned(Across::CENTRE);
+  game.heading(area, exact(score(entry, board)), {at.x + 6, at.y + 58, wide - 12, 28}, 21, step.ink).aligned(Across::CENTRE);
+}
+
+Control& add_row(Game& game, Control& room, const Value& entry, size_t place, Board board) {
   const bool mine = is_me(game, entry);
   const BoxStyle style = paper::slip(mine ? rgb(0xfff2cc) : WHITE.alpha(0.42), 16, mine ? GOLD : WHITE.alpha(0.7), mine ? 3 : 1);
   Control& row = named("LeaderboardRow_" + std::to_string(place), add_person(game, room, {0, 0, room.size.x, ROW}, entry, style));
@@ -122,13 +159,27 @@ void add_row(Game& game, Control& room, const Value& entry, size_t place, Board 
   staff_tag::mark(game, name, entry["tag"]);
   game.label(row, hero_in_capitals(game.content["heroes"], entry["hero_id"].text()), {304, 0, 96, 72}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
   game.heading(row, exact(score(entry, board)), {400, 0, room.size.x - 414, 72}, 20).aligned(Across::RIGHT);
+  return row;
+}
+
+// Whoever would have to look for themselves stands below the list, too. Answers how much room that takes.
+float pin_own_row(Game& game, Panel& list, const Value& entries, Board board) {
+  constexpr size_t SEEN_AT_ONCE = ON_PODIUM + 5;
+  for (size_t i = SEEN_AT_ONCE; i < entries.size(); i++) {
+    if (!is_me(game, entries[i])) continue;
+    Control& foot = list.add<Control>();
+    foot.place({12, LIST.height - ROW - 10, 518, ROW});
+    named("LeaderboardOwnRow", add_row(game, foot, entries[i], i + 1, board));
+    return ROW + APART;
+  }
+  return 0;
 }
 
 void add_list(Game& game, Control& area, const Value& entries, Board board) {
   Panel& list = named("LeaderboardList", slip(area, LIST, WHITE.alpha(0.22), 18, WHITE.alpha(0.7), 1));
   struct Head { Text caption; Rect at; Across across; };
   for (const Head& head : {Head{"RANK", {20, 12, 70, 24}, Across::LEFT}, Head{"NAME", {132, 12, 160, 24}, Across::LEFT}, Head{"HERO", {314, 12, 90, 24}, Across::LEFT},
-                           Head{board == Board::POWER ? exact("CP") : Text("Damage"), {410, 12, 106, 24}, Across::RIGHT}})
+                           Head{board == Board::POWER ? exact("CP") : Text("DAMAGE"), {410, 12, 106, 24}, Across::RIGHT}})
     game.label(list, head.caption, head.at, 16, Game::INK_MUTED).aligned(head.across);
   if (entries.size() <= ON_PODIUM) {
     const Text note = entries.empty() ? Text("No scores yet") : both("Ranks 4 and below show here", "อันดับ 4 ขึ้นไปจะแสดงที่นี่");
@@ -136,7 +187,7 @@ void add_list(Game& game, Control& area, const Value& entries, Board board) {
     return;
   }
   SeenRows& rows = named("LeaderboardRows", list.add<SeenRows>());
-  rows.place({12, 48, 530, 438});
+  rows.place({12, 48, 530, 438 - pin_own_row(game, list, entries, board)});
   rows.show(int(entries.size() - ON_PODIUM), [](int) { return ROW + APART; }, [&game, entries, board](Control& room, int which) {
     const size_t place = size_t(which) + ON_PODIUM;
     add_row(game, room, entries[place], place + 1, board);
@@ -146,6 +197,7 @@ void add_list(Game& game, Control& area, const Value& entries, Board board) {
 void draw(Game& game, Control& area, const Value& found, Board board) {
   Value entries = Value::list();
   for (const Value& entry : found.items()) if (entry.is_dict()) entries.push(entry);
+  add_stage(area);
   for (const Step& step : PODIUM) add_step(game, area, step, entries, board);
   add_list(game, area, entries, board);
 }

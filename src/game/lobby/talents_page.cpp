@@ -22,7 +22,7 @@ namespace {
 struct Lane { const char *id, *caption; double middle; Color color; };
 constexpr Lane LANES[] = {{"str", "STR", -265, rgb(0xd0735c)}, {"dex", "DEX", 0, rgb(0x5aa56c)}, {"int", "INT", 265, rgb(0x5a8fd0)}};
 constexpr Color GOLD = rgb(0xe8c46a), CHOSEN = rgb(0xe9b949);
-constexpr float LANE_HIGH = 160, LANE_STEP = 170, WIDE = 800, COLUMN = 96, ROW = 36, ULTIMATES = 730, DIVIDER = 662;
+constexpr float LANE_HIGH = 160, LANE_STEP = 170, WIDE = 800, COLUMN = 96, ROW = 36, ULTIMATES = 730, DIVIDER = 662, ICON = 46;
 constexpr Rect BOARD{24, 134, WIDE, 500}, DETAILS{840, 134, 316, 500};
 
 const Value& nodes() {
@@ -36,7 +36,7 @@ size_t lane_of(const Value& node) {
 }
 int64_t cost_of(const Value& node) { return node["cost"].whole(1); }
 bool in_the_middle(const Value& node) { return !node["parents"].empty() && !node["ultimate"].flag() && node["position"][0].real() == LANES[lane_of(node)].middle; }
-float radius_of(const Value& node) { return node["ultimate"].flag() ? 27 : node["notable"].flag() ? 24 : 21; }
+float radius_of(const Value& node) { return node["ultimate"].flag() ? 27 : 25; }
 
 // A root at the left, one row above its lane's middle, one below, and the greatest behind the divider.
 Vec2 place_of(const Value& node) {
@@ -103,9 +103,9 @@ void add_node(Game& game, Control& board, const std::string& id, const Value& no
     style.shadow_size = 8;
   }
   warm_glass::color_button(button, style);
-  PictureArea& picture = game.picture(button, picture_of(id, node), {6, 6, 2 * radius - 12, 2 * radius - 12});
-  if (rank == 0 && !talent_rules::can_unlock(state, id)) picture.tint = Color(0.8, 0.8, 0.8);
-  pill(game, button, {radius - 20, 2 * radius - 10, 40, 17}, fill(exact("%d/%d"), rank, node["max_rank"].whole()), rank > 0 ? lane.color : WHITE, rank > 0 ? WHITE : Game::INK_MUTED, 11);
+  PictureArea& picture = game.picture(button, picture_of(id, node), {radius - ICON / 2, radius - ICON / 2, ICON, ICON});
+  if (rank == 0 && !talent_rules::can_unlock(state, id)) picture.tint = WHITE.alpha(0.5);
+  pill(game, button, {radius - 18, 2 * radius + 1, 36, 15}, fill(exact("%d/%d"), rank, node["max_rank"].whole()), rank > 0 ? lane.color : WHITE, rank > 0 ? WHITE : Game::INK_MUTED, 11);
 }
 
 void add_board(Game& game, Panel& page, const std::string& chosen) {
