@@ -116,6 +116,7 @@ TEST(Skills, AreDescribedWithTheirNumbers) {
   known.set("cooldown_seconds", 12);
   const Stats quick(dict_of("cooldown_reduce", 0.25));
   EXPECT_EQ(skill_description::detail(known, quick), "[b]Fires[/b] 3.0 shots, 20.0% {unknown}.\nCooldown: 9.0 seconds");
+  EXPECT_EQ(skill_description::with_whole_numbers("3.0 shots, 0.05 s, 2.05%, 10.0"), "3 shots, 0.05 s, 2.05%, 10");
   EXPECT_EQ(skill_description::plain_detail(known, quick), "Fires 3.0 shots, 20.0% {unknown}.\nCooldown: 9.0 seconds");
   known.set("id", "without a text");
   EXPECT_EQ(skill_description::detail(known, quick), "Shoots.\nShots 3.00 / Chance 20.00% / Stun 1.50 seconds\nCooldown: 9.00 seconds");

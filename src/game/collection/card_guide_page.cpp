@@ -124,6 +124,7 @@ void add_skills(Game& game, Panel& body, const Card& card) {
   for (const Value& skill : card.loadout["skills"].items()) {
     std::string words = skill_description::detail(skill, card.stats);
     if (skill["kind"].text() == "passive") words += "\n\n" + weapon_words::description(card.loadout["weapon"]).shown();
+    words = skill_description::with_whole_numbers(std::move(words));
     Control& row = named("CardSkill_" + skill["id"].text(), rows.add<Control>());
     const float wide = WIDE - 50 - TEXT;
     game.picture(row, skill["icon"].text(), {0, 2, ICON, ICON});

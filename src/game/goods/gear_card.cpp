@@ -268,7 +268,7 @@ class Card : public Panel {
   void add_price(Node& card) {
     game_.label(card, both("Price", "ราคา"), {10, y_, 60, 26}, 14, Game::INK_MUTED).aligned(Across::LEFT);
     game_.picture(card, "assets/ui/imagegen_v0769/currency/cash.png", {62, y_, 26, 26});
-    game_.heading(card, exact(format::grouped(about_.price) + " Cash"), {94, y_, 120, 26}, 17).aligned(Across::LEFT);
+    game_.heading(card, fill(exact("%s %s"), format::grouped(about_.price), Text("Cash")), {94, y_, 120, 26}, 17).aligned(Across::LEFT);
     if (about_.ends > 0) game_.label(card, exact(market_rules::time_left(about_.ends)), {wide_ - 110, y_, 104, 26}, 13, Game::INK_MUTED).aligned(Across::RIGHT);
     y_ += 31;
   }

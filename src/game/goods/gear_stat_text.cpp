@@ -39,8 +39,8 @@ constexpr Name NAMES[] = {
     {"damage_increase", "Damage", "ดาเมจเพิ่ม"},
     {"physical_damage", "Physical Damage", "ดาเมจกายภาพ"},
     {"magical_damage", "Magic Damage", "ดาเมจเวท"},
-    {"silver_income", "Silver Income", "Silver ที่ได้รับ"},
-    {"wood_income", "Wood Income", "Wood ที่ได้รับ"},
+    {"silver_income", "Silver Income", "เงินที่ได้รับ"},
+    {"wood_income", "Wood Income", "ไม้ที่ได้รับ"},
     {"loot_quantity", "Item Quantity", "จำนวนไอเทม"},
     {"xp_income", "EXP Income", "EXP ที่ได้รับ"},
 };
@@ -64,7 +64,7 @@ std::string signed_number(double value, int decimals) {
 }
 
 double shown_value(const ItemStat& stat) { return stat.stat == Stat::REGEN_FLAT ? stat.value : stat.value * 100; }
-const char* unit(Stat stat) { return stat == Stat::REGEN_FLAT ? " HP/s" : "%"; }
+const char* unit(Stat stat) { return stat != Stat::REGEN_FLAT ? "%" : locale::thai() ? " HP/วิ" : " HP/s"; }
 std::string amount(const ItemStat& stat) { return signed_number(shown_value(stat)) + unit(stat.stat); }
 
 std::string text(const gear::Definition& piece, bool next, Part part, int star_size) {

@@ -23,6 +23,7 @@ Words words_of(const Of& about) {
   constexpr std::string_view MARK = "\nCooldown:";
   Words words{skill_description::detail(about.skill, about.stats), {}};
   if (about.skill["kind"].text() == "passive") words.body += "\n\n" + weapon_words::description(about.weapon).shown();
+  words.body = skill_description::with_whole_numbers(std::move(words.body));
   const size_t at = words.body.find(MARK);
   if (at == std::string::npos) return words;
   const size_t end = std::min(words.body.find('\n', at + 1), words.body.size());

@@ -217,6 +217,15 @@ std::string without_colours(std::string words) {
 
 }  // namespace
 
+std::string with_whole_numbers(std::string words) {
+  auto digit = [&words](size_t at) { return at < words.size() && words[at] >= '0' && words[at] <= '9'; };
+  for (size_t at = 1; (at = words.find(".0", at)) != std::string::npos;) {
+    if (digit(at - 1) && !digit(at + 2)) words.erase(at, 2);
+    else at += 2;
+  }
+  return words;
+}
+
 std::string effect_label(const std::string& key) {
   if (locale::thai()) {
     const char* word = thai_word(LABELS, key);

@@ -116,7 +116,7 @@ std::string description(const Game& game, const Buff& buff) {
     case Buff::SKILL: {
       const Value& skill = skill_of(game, buff);
       const std::string detail = skill_description::plain_detail(skill, game.stats);
-      return skill["kind"].text() == "passive" ? detail + "\n\n" + weapon_words::description(game.weapon_definition).shown() : detail;
+      return skill_description::with_whole_numbers(skill["kind"].text() == "passive" ? detail + "\n\n" + weapon_words::description(game.weapon_definition).shown() : detail);
     }
     case Buff::HASTE: return fill("Attack Speed +%d%% / +4%% per kill, max 3 stacks", buff.count * HASTE_STEP).shown();
     case Buff::CARDS: return text::join(card_lines(game), "\n");
