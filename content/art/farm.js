@@ -43,7 +43,7 @@ exports.pictures = [
     roasted_carrot       fork-and-knife-with-plate + carrot 6,5,19
     lettuce_salad        green-salad
     tomato_soup          @tomato-soup
-    baked_potato         roasted-sweet-potato
+    baked_potato         potato + butter 9,4,15
     camp_bread           bread
     herb_corn            ear-of-corn + herb 1,13,18
     mushroom_soup        @mushroom-soup

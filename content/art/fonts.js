@@ -11,7 +11,7 @@ const FACES = {
   'Mitr-SemiBold.ttf': 'mitr/600SemiBold/Mitr_600SemiBold.ttf',
   'LilitaOne-Regular.ttf': 'lilita-one/400Regular/LilitaOne_400Regular.ttf',
   'Symbols-Regular.ttf': 'noto-sans-symbols-2/400Regular/NotoSansSymbols2_400Regular.ttf',  // ● ✕ ✓ ★, which the others lack
-  'Emoji-Regular.ttf': 'noto-emoji/400Regular/NotoEmoji_400Regular.ttf',  // what players write in chat
+  'Emoji-Regular.ttf': 'noto-emoji/700Bold/NotoEmoji_700Bold.ttf',  // what players write in chat
 };
 
 exports.pictures = Object.entries(FACES).map(([file, source]) => ({

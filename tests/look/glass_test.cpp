@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include "engine/canvas/picture.h"
 #include "game/hub/game.h"
+#include "game/look/by_day.h"
 #include "game/look/menu_icons.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/ui_fonts.h"
@@ -58,6 +59,18 @@ TEST(Surface, near_white_takes_the_colour_of_its_place) {
   EXPECT_EQ(surface(rgb(0xf3dea7)).fill, rgb(0xf3dea7));
   EXPECT_NEAR(surface(WHITE, WHITE.alpha(0.9)).border.a, 0.9 * BORDER.a, 1e-5);
   EXPECT_EQ(surface(WHITE, rgb(0x299d49)).border, rgb(0x299d49));
+}
+
+TEST(Theme, gains_and_losses_are_told_apart_by_night) {
+  for (std::string_view theme : ui_theme::IDS) {
+    ui_theme::apply(theme);
+    for (auto ink : {inked, lit}) {
+      const Color gain = ink(GOOD_INK), loss = ink(BAD_INK);
+      EXPECT_GT(gain.g - gain.r, 0.2f) << theme;
+      EXPECT_GT(loss.r - loss.g, 0.2f) << theme;
+      EXPECT_EQ(gain.light() > 0.5f, ui_theme::is_dark()) << theme;
+    }
+  }
 }
 
 TEST(GlassButton, keeps_its_margins_when_it_is_chosen) {

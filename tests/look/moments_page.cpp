@@ -5,6 +5,7 @@
 #include "game/goods/material_tab.h"
 #include "game/goods/announce_popup.h"
 #include "game/goods/item_names.h"
+#include "game/look/by_day.h"
 #include "game/look/ornaments.h"
 #include "game/goods/reward_popup.h"
 #include "game/look/ui_backdrop.h"
@@ -57,7 +58,7 @@ SNAP_PAGE("receipt") {
   Game& game = over_clearing(page);
   std::vector<RewardEntry> all;
   for (const char* hero : {"jane", "rose", "lin"}) all.push_back({game.content["heroes"][hero]["display_name"].text() + " / SSR", game.content["heroes"][hero]["assets"]["cards"]["ssr"].text(), 0});
-  reward_receipt::open(game, all, {}, "[color=#23863e]Max HP +1% · Reload Speed +1%[/color]");
+  reward_receipt::open(game, all, {}, "[color=#" + lit(warm_glass::GOOD_INK).hex() + "]Max HP +1% · Reload Speed +1%[/color]");
 }
 
 static void news(Item& page, std::string_view theme) {

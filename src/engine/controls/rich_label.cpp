@@ -255,7 +255,7 @@ void RichLabel::draw(Canvas& canvas) {
   for (const Piece& piece : set.pieces) {
     Rect at = piece.at.moved({0, down});
     const markup::Run& run = *piece.run;
-    if (run.has_background) canvas.rect(at, run.background);
+    if (run.has_background) canvas.box(BoxStyle::flat(run.background, at.height * 0.3f), at);
     if (!piece.block) {
       if (piece.picture) canvas.picture(piece.picture, at);
       continue;

@@ -13,7 +13,6 @@
 #include "game/look/paper.h"
 #include "game/look/rating_stars.h"
 #include "game/look/thai_wrap.h"
-#include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/farm_collection.h"
 #include "game/rules/farm_rules.h"
@@ -55,7 +54,7 @@ void receive(Game& game, const std::string& id, int64_t count) {
     tween(card).scale(card, {1, 1}, 0.3, Ease::BACK_OUT);
   }
   thai_wrap::fit(game.heading(page, english(food["name"].text()), {24, 382, 612, 42}, 28, inked(tone)).aligned(Across::CENTRE), 28, 16, 1);
-  ui_fonts::item_count(named("CookReceivedAmount", game.label(page, fill(exact("×%s"), format::grouped(count)), {24, 426, 612, 40}, 30)).aligned(Across::CENTRE));
+  named("CookReceivedAmount", game.heading(page, fill(exact("×%s"), format::grouped(count)), {24, 426, 612, 40}, 30)).aligned(Across::CENTRE);
   Button& close = named("CookReceiptClose", game.button(page, "Close", {180, 482, 300, 60}, [&game, id] { kitchen_page::open(game, id); }, 23));
   warm_glass::gold_button(close);
   if (game.sfx) game.sfx->play("reveal_rare");

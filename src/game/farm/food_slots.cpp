@@ -116,7 +116,7 @@ void show(Game& game, const std::string& id) {
   Panel& pill = slip(page, {130, 224, 300, 46}, WHITE.alpha(0.92), 23, tone.alpha(0.9), 2);
   const std::string stars = rating_stars::bbcode(int(food["stars"].whole()), 21), bonus = food_words::bonus(id).shown();
   game.rich_label(pill, exact("[center]" + stars + "  [b][color=#" + ink.hex() + "]" + bonus + "[/color][/b]"), {0, 11, 300, 28}, 18);
-  ui_fonts::item_count(game.label(page, fill(exact("×%d"), game.profile->state["farm"]["foods"][id].whole()), {24, 282, 512, 32}, 24).aligned(Across::CENTRE));
+  game.heading(page, fill(exact("×%d"), game.profile->state["farm"]["foods"][id].whole()), {24, 282, 512, 32}, 24).aligned(Across::CENTRE);
   Label& usage = game.label(page, food_words::usage(id), {40, 326, 480, 50}, 16).aligned(Across::CENTRE);
   Label& lore = game.label(page, food_words::lore(id), {40, 380, 480, 50}, 15, lit(rgb(0x8a7656))).aligned(Across::CENTRE);
   for (Label* words : {&usage, &lore}) {

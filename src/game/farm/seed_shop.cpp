@@ -180,7 +180,7 @@ int add_produce(Game& game, Node& shelf) {
     card.place(seed_card::place_of(place++));
     seed_card::add_title(game, card, english(row["name"].text()), tone);
     icon_visual::shadow(game.picture(card, row["icon"].text(), {50, 42, 96, 96}));
-    ui_fonts::item_count(game.label(card, fill(exact("×%s"), format::grouped(held)), {8, 142, 180, 26}, 20).aligned(Across::CENTRE));
+    game.heading(card, fill(exact("×%s"), format::grouped(held)), {8, 142, 180, 26}, 20).aligned(Across::CENTRE);
     named("SellProduce_" + crop, seed_card::add_price(game, card, "coins", row["sell"].whole(), false, [&game, crop = crop] { storage_page::open(game, storage_page::Tab::PRODUCE, crop); }));
   }
   return place;

@@ -49,7 +49,7 @@ void add_seeds(Game& game, Node& shelf, int place, const std::string& crop, int 
   warm_glass::color_button(card, seed_card::paper(tone));
   seed_card::add_title(game, card, english(farm_rules::config()["crops"][crop]["name"].text()), tone);
   seed_card::add_bag(game, card, crop);
-  ui_fonts::item_count(game.label(card, fill(exact("×%s"), format::grouped(game.profile->state["farm"]["seeds"][crop].whole())), {8, 158, 180, 30}, 22).aligned(Across::CENTRE));
+  game.heading(card, fill(exact("×%s"), format::grouped(game.profile->state["farm"]["seeds"][crop].whole())), {8, 158, 180, 30}, 22).aligned(Across::CENTRE);
   new_marks::rim(game, card, "seeds:" + crop);
 }
 

@@ -150,6 +150,7 @@ void add_badge(Node& parent, Vec2 middle, bool held, bool works) {
     canvas.disc(middle, 10, works ? WORKS : held ? COUNTS : ABSENT);
     const Vec2 corner = middle - Vec2(10, 10), tick[] = {corner + Vec2(5, 10), corner + Vec2(9, 14), corner + Vec2(15, 6)};
     if (works) canvas.lines(tick, 2.5f, WHITE);
+    else if (held) for (float x : {-4.5f, 0.0f, 4.5f}) canvas.disc(middle + Vec2(x, 0), 1.6f, WHITE);  // on its way
   });
 }
 

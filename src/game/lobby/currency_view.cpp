@@ -1,4 +1,5 @@
 #include "game/lobby/currency_view.h"
+#include "base/format.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/rules/outpost_shop.h"
@@ -19,7 +20,7 @@ void open(Game& game) {
     game.panel(body, {30, y, 640, 56}, Game::GLASS_CLEAR);
     game.picture(body, currency.icon, {43, y + 5, 46, 46});
     game.label(body, english(currency.name), {108, y + 10, 270, 36}, 22).aligned(Across::LEFT);
-    game.label(body, exact(amount_of(game, currency.id)), {389, y + 10, 255, 36}, 23).aligned(Across::RIGHT);
+    game.label(body, exact(format::grouped(amount_of(game, currency.id))), {389, y + 10, 255, 36}, 23).aligned(Across::RIGHT);
     y += 65;
   }
 }
@@ -34,7 +35,7 @@ void show_currency(Game& game) {
     Panel& line = game.panel(body, {28, y, 564, 76});
     game.picture(line, item_names::icon(row.id), {14, 10, 56, 56});
     game.label(line, row.name, {88, 0, 220, 76}, 21).aligned(Across::LEFT);
-    game.heading(line, exact(amount_of(game, row.id)), {300, 0, 240, 76}, 25).aligned(Across::RIGHT);
+    game.heading(line, exact(format::grouped(amount_of(game, row.id))), {300, 0, 240, 76}, 25).aligned(Across::RIGHT);
     y += 88;
   }
 }
