@@ -101,7 +101,7 @@ TEST(MainScene, the_purse_opens_over_a_fight_that_goes_on) {
   pause_menu::menu(t.game());
   currency_view::show_currency(t.game());
   t.stage.run();
-  EXPECT_TRUE(t.stage.shows("1321"));
+  EXPECT_TRUE(t.stage.shows("1,321"));
   EXPECT_FALSE(t.game().modal_pauses_combat);
   t.stage.key(Key::ESCAPE);
   EXPECT_TRUE(t.stage.has("MenuResume"));
