@@ -111,7 +111,7 @@ void PerkChoice::update(double) {
 void PerkChoice::build() {
   Panel& board = hud_look::panel(*this, {Vec2(), BOARD.size()}, hud_look::box(colours_.dark ? rgb(0x232a30) : rgb(0xf7f6f2), colours_.dark ? rgb(0x4b5761) : WHITE, 3, 26, {BLACK.alpha(colours_.dark ? 0.4 : 0.28), 18, 6}));
   board.pointer = Pointer::STOP;
-  game_.heading(board, exact("Killcount Challenge"), {60, 14, BOARD.width - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
+  game_.heading(board, "Killcount Challenge", {60, 14, BOARD.width - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
   game_.label(board, fill(both("Every %s kills", "ทุก %s คิล"), format::grouped(perks::kills_needed())), {60, 50, BOARD.width - 120, 22}, 14, colours_.body_muted).aligned(Across::CENTRE);
   Button& fold = named("PerkPickClose", hud_look::button(game_, board, exact("×"), {726, 14, 40, 40}, [&game = game_] { perks::close(game); }, 20));
   fold.tip = both("Fold away (pick later)", "พับไว้ก่อน (ยังไม่เลือก)");

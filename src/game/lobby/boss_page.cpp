@@ -248,7 +248,7 @@ void add_boss(Game& game, Panel& page, const Value& boss, int place, bool chosen
   painted_window(tile, Rect(Vec2(), at.size()).grown(-rim), ui_backdrop::boss_path(stage, true), {0.78, 0.5}, look);
   if (!hunt.found()) on_art::lock(game, tile, {at.width / 2 - 17, 48, 34, 34});
   else if (hunt.won) tick(tile, {at.width - 16, 16}, 9);
-  Label& name = on_art::words(game, tile, exact(boss["name"].text()), {5, at.height - 32, at.width - 10, 26}, 16, Across::CENTRE);
+  Label& name = on_art::words(game, tile, english(boss["name"].text()), {5, at.height - 32, at.width - 10, 26}, 16, Across::CENTRE);
   if (chosen) name.ink = on_art::GOLD;
 }
 
@@ -299,7 +299,7 @@ void open(Game& game, const std::string& stage) {
   const int sector = progression_rules::sector_number(stage);
   const Hunt hunt(game.profile->state, bosses[size_t(sector - 1)]["stage"].text());
   add_backdrop(game, page, hunt.stage);
-  on_art::words(game, page, exact(text::upper(hunt.boss["name"].text())), {LEFT + 8, 66, WIDE - 8, 46}, 38);
+  on_art::words(game, page, capitals(english(hunt.boss["name"].text())), {LEFT + 8, 66, WIDE - 8, 46}, 38);
   const Text about = expedition_rules::daily_reset_enabled() ? Text("Single boss / no difficulty / Gold %d / retries until victory") : Text("Single boss / no difficulty / Gold %d");
   soft(game, page, fill(about, profile_progression::stage_gold(game.profile->state, hunt.stage)), {LEFT + 8, 112, WIDE - 8, 22}, 15);
   HuntRing& ring = add_today(game, page, hunt);

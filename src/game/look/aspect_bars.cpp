@@ -12,7 +12,7 @@ constexpr int ABOVE_THE_GAME = 300;
 constexpr float SOFTNESS = 40;  // of what the bars show, in pixels
 constexpr float MARGIN = 44;    // how far pages keep away from the picture's edge, in its units
 
-// The picture goes on behind frosted dark glass, darker the further away. Only its margin is mirrored, stretched over the
+// The picture goes on behind frosted glass, a little darker the further away. Only its margin is mirrored, stretched over the
 // whole bar: deeper in the open page would be seen, as a ghost. `axis` runs across the bar, `edge` is where the picture
 // begins, in fractions of the window.
 Material frosted() {
@@ -21,9 +21,8 @@ Material frosted() {
     float away = mix(1.0 - across, across, after) * thickness;
     vec2 back = axis * (away + margin * (1.0 - exp(-away / margin)) + 6.0) * mix(1.0, -1.0, after);
     vec3 scene = screen(vec2(back.x, back.y)).rgb;
-    float shadow = exp(-away / 9.0);
-    vec3 dusk = mix(scene * 0.52, vec3(0.055, 0.075, 0.105), 0.45 + 0.35 * smoothstep(0.0, 360.0, away));
-    return vec4(dusk * (1.0 - 0.45 * shadow), 1.0);)");
+    vec3 dusk = mix(scene * 0.84, vec3(0.09, 0.085, 0.12), 0.04 + 0.32 * smoothstep(0.0, 420.0, away));
+    return vec4(dusk * (1.0 - 0.12 * exp(-away / 14.0)), 1.0);)");
 }
 
 class Bars : public Control {
