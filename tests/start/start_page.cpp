@@ -11,6 +11,7 @@
 #include "game/lobby/settings_page.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/player_profile.h"
+#include "game/run/stage_loading.h"
 #include "game/start/patch_check.h"
 #include "game/start/preview.h"
 #include "game/start/startup_loading.h"
@@ -94,6 +95,10 @@ SNAP_PAGE("settings_unapplied") {
 }
 SNAP_PAGE("loading") { after(page, 0, [&page] { loading(page, StartupLoading::START, 0.7); }); }
 SNAP_PAGE("loading_stage") { after(page, 0, [&page] { loading(page, StartupLoading::STAGE, 0.4); }); }
+SNAP_PAGE("loading_operation") {
+  Game& game = scene(page, "honey_light");
+  after(game, 0.1, [&game] { stage_loading::enter(game, "stage_01", 1, false); });
+}
 SNAP_PAGE("patch") {
   SettingsFile settings;  // it comes before everything else, and reads the language itself
   settings.set("gameplay", "language", locale::current());
