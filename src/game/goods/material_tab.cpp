@@ -5,7 +5,6 @@
 #include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
-#include "game/look/warm_glass.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/material_inventory.h"
 #include "game/rules/player_profile.h"
@@ -16,15 +15,10 @@ namespace {
 constexpr int COLUMNS = 8, PLACES = COLUMNS * COLUMNS;
 constexpr float TILE = 60, STEP = 64.5f;
 
-BoxStyle boss_style(float radius) {
-  Color sr = rarity_ui::color("sr");
-  return warm_glass::surface(sr.lighter(0.72), sr, radius);
-}
-
 void add_tile(Game& game, Node& body, const material_inventory::Entry& entry, Rect at) {
   const bool boss = material_inventory::is_boss_material(entry.id);
   Panel& tile = named("Material_" + entry.id, slip(body, at, rgb(0xfffdf8, 0.9), 10, rgb(0xc9b68c), 1.5f));
-  if (boss) tile.style = boss_style(10);
+  if (boss) tile.style = rarity_ui::tile("sr");
   tile.pointer = Pointer::STOP;
   tile.tip = exact(entry.name + "\n" + entry.note);
   ItemShadow::attach(tile, {8, 38, 44, 16});
@@ -48,7 +42,7 @@ void build(Game& game, Node& body, Vec2 origin) {
 }
 
 void rarity_background(Game& game, Node& parent, Rect at, const std::string& id) {
-  if (material_inventory::is_boss_material(id)) named("BossMaterialSR", game.panel(parent, at)).style = boss_style(10);
+  if (material_inventory::is_boss_material(id)) named("BossMaterialSR", game.panel(parent, at)).style = rarity_ui::tile("sr");
 }
 
 }  // namespace material_tab
