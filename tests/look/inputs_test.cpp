@@ -115,7 +115,7 @@ TEST_F(Inputs, currencies_are_listed_with_all_cash) {
   game.profile->state.set("cash_market", 30);
   currency_view::open(game);
   stage.run();
-  EXPECT_TRUE(stage.shows("1234567"));
+  EXPECT_TRUE(stage.shows("1,234,567"));
   EXPECT_TRUE(stage.shows("150"));
 }
 
