@@ -101,3 +101,20 @@ TEST_F(QuickHands, are_asked_once_about_all_that_was_pressed_before_they_knew) {
     EXPECT_FALSE(stage.has("OnlineProblem")) << answer;
   }
 }
+
+// There are only three for each piece.
+TEST_F(QuickHands, mean_one_with_a_double_click_on_anything_else) {
+  town.give([](Value& state) { state.set("item_inventory", "aetherite", 5); });
+  Task renewed = renew(*town.client);
+  ASSERT_TRUE(stage.wait_for([&] { return renewed.done(); }));
+  upgrade_page::open(town.game, {.uid = "hat"});
+  stage.run(0.5);
+  const Vec2 again = stage.get("RePotential").on_screen().middle();
+  stage.press("UpgradeGearConfirm");
+  stage.press(again);
+  stage.press(again, {.twice = true});
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  stage.run(0.5);
+  EXPECT_EQ(record()["gear"]["hat"]["forge_attempts"].whole(), 1);
+  EXPECT_EQ(record()["gear"]["hat"]["potential_resets"].whole(), 1);
+}

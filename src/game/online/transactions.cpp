@@ -93,8 +93,9 @@ void Transactions::perform(Action action, bool queue_if_busy) {
     press->in_a_row = true;
     queue_.push_back(press);
     next();
-  } else if (now_ && now_->in_a_row && !quiet(asked())) {  // nothing lies over the page: whatever is pressed has its turn
-    queue_.push_back(std::make_shared<Press>(Press{std::move(action)}));
+  } else if (now_ && now_->in_a_row && !quiet(asked())) {  // nothing lies over the page: whatever is pressed has its turn, once
+    const bool waits = std::any_of(queue_.begin(), queue_.end(), [](const PressPtr& press) { return !press->in_a_row; });
+    if (!waits) queue_.push_back(std::make_shared<Press>(Press{std::move(action)}));
   } else if (!now_ && !client_.busy()) {
     serve(std::make_shared<Press>(Press{std::move(action)}));
   } else if (busy() && quiet(asked()) && !wait_) {
