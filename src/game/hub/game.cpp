@@ -41,8 +41,9 @@ void Game::update(double seconds) {
 bool Game::dev_tools_enabled() const { return !profile->online && edition().developer && !edition().has("--release-test"); }
 
 void Game::perform(Action action, bool in_a_row) {
-  if (profile->online) profile->online->perform(std::move(action), in_a_row);
-  else action();
+  if (!profile->online) action();
+  else if (in_a_row) profile->online->perform_in_a_row(std::move(action));
+  else profile->online->perform(std::move(action));
 }
 
 // A press that brought something in is answered with a small card; it compares what the action has changed.

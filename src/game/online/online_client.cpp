@@ -195,4 +195,7 @@ OnlineClient::Turn::~Turn() {
 
 bool OnlineClient::busy() const { return turns_ > 0 || transactions_->busy(); }
 Value OnlineClient::transact(const std::string& operation, const Value& arguments) { return transactions_->transact(operation, arguments); }
-void OnlineClient::perform(Action action, bool queue_if_busy) { transactions_->perform(std::move(action), queue_if_busy); }
+void OnlineClient::perform(Action action, bool queue_if_busy) {
+  transactions_->perform(std::move(action), queue_if_busy ? Transactions::BY_ITSELF : Transactions::ONCE);
+}
+void OnlineClient::perform_in_a_row(Action action) { transactions_->perform(std::move(action), Transactions::IN_A_ROW); }

@@ -74,6 +74,7 @@ class OnlineClient : public Node, public OnlineLink {
   // ---- what rules see (OnlineLink) ----
   Value transact(const std::string& operation, const Value& arguments) override;
   void perform(Action action, bool queue_if_busy = false) override;
+  void perform_in_a_row(Action action) override;
   double server_now() const override;
   int waiting_mail() const override { return waiting_mail_; }
   bool busy() const override;

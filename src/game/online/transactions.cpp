@@ -52,12 +52,12 @@ struct Transactions::Press {
   struct Answer { std::string operation; Value arguments, reply; int uses = 0; };
 
   Action action;
+  Made made = ONCE;
   Value before = {};                  // the record it began with
   std::vector<Answer> answers = {};
   Value question = {};                // the request that waits for its answer, as it is sent
   std::shared_ptr<void> errand = {};  // of the run that may ask
   PressPtr outer = {};                // within whose run it was made, while that waits for it
-  bool in_a_row = false;              // the next one is pressed before this one is answered
   std::vector<PressPtr> behind = {};  // pressed before anybody knew that this one had failed
 
   bool asks() const { return !question.empty(); }
@@ -86,15 +86,13 @@ std::string Transactions::asked() const { return now_ ? now_->operation() : ""; 
 
 // ---- a press ----
 
-void Transactions::perform(Action action, bool queue_if_busy) {
+void Transactions::perform(Action action, Made made) {
   if (in_run()) return perform_within(std::move(action));
-  if (queue_if_busy) {
-    auto press = std::make_shared<Press>(Press{std::move(action)});
-    press->in_a_row = true;
-    queue_.push_back(press);
+  if (made != ONCE) {
+    queue_.push_back(std::make_shared<Press>(Press{std::move(action), made}));
     next();
-  } else if (now_ && now_->in_a_row && !quiet(asked())) {  // nothing lies over the page: whatever is pressed has its turn, once
-    const bool waits = std::any_of(queue_.begin(), queue_.end(), [](const PressPtr& press) { return !press->in_a_row; });
+  } else if (now_ && now_->made == IN_A_ROW) {  // nothing lies over the page: whatever is pressed has its turn, once
+    const bool waits = std::any_of(queue_.begin(), queue_.end(), [](const PressPtr& press) { return press->made == ONCE; });
     if (!waits) queue_.push_back(std::make_shared<Press>(Press{std::move(action)}));
   } else if (!now_ && !client_.busy()) {
     serve(std::make_shared<Press>(Press{std::move(action)}));
@@ -126,8 +124,7 @@ Task Transactions::serve(PressPtr press) {
     show_wait(press);
     Value reply = co_await ask(press->question);
     // A quick hand is on the button again already. It lets go first: the answer may build that page anew.
-    const bool lies_open = press->in_a_row && !quiet(press->operation());
-    while (now_ == press && lies_open && client_.tree().touched()) co_await next_frame();
+    while (now_ == press && press->made == IN_A_ROW && client_.tree().touched()) co_await next_frame();
     if (now_ != press) co_return;
     wait_.reset();
     if (reply.has("error") && !is_news(reply)) {
@@ -146,7 +143,7 @@ Task Transactions::serve(PressPtr press) {
 
 void Transactions::show_wait(const PressPtr& press) {
   const bool reveal_waits = game_.modal && game_.modal->marks.has("gacha_pending");
-  if (!quiet(press->operation()) && !reveal_waits) wait_ = std::make_unique<PleaseWait>(client_.tree(), !press->in_a_row);
+  if (!quiet(press->operation()) && !reveal_waits) wait_ = std::make_unique<PleaseWait>(client_.tree(), press->made != IN_A_ROW);
 }
 
 void Transactions::keep_answer(const PressPtr& press, const Value& reply) {
@@ -261,9 +258,10 @@ void Transactions::show_problem(const PressPtr& press, const Value& reply) {
   troubled_ = press;
   unheard_ = press->question;
   unheard_.set("revision", client_.revision());
-  if (press->in_a_row && !quiet(press->operation())) {  // who gives it up gives up those behind it, too
-    press->behind.assign(queue_.begin(), queue_.end());
-    queue_.clear();
+  if (press->made == IN_A_ROW) {  // who gives it up gives up those behind it, too
+    auto pressed = std::stable_partition(queue_.begin(), queue_.end(), [](const PressPtr& one) { return one->made == BY_ITSELF; });
+    press->behind.assign(pressed, queue_.end());
+    queue_.erase(pressed, queue_.end());
   }
   Panel& body = named(PROBLEM, game_.open_modal(both("Connection problem", "เชื่อมต่อมีปัญหา"), 300, 680));
   game_.label(body, exact(friendly), {40, 84, 600, 80}, 20).wrap = true;

@@ -30,7 +30,9 @@ class Transactions : public Object {
   Transactions(OnlineClient& client, Game& game);
   ~Transactions() override;
 
-  void perform(Action action, bool queue_if_busy);
+  // By a hand that waits for the answer; by a quick one, each of whose presses has its turn; by the game, when something drops.
+  enum Made : uint8_t { ONCE, IN_A_ROW, BY_ITSELF };
+  void perform(Action action, Made made);
   Value transact(const std::string& operation, const Value& arguments);
 
   bool under_way() const { return bool(now_); }   // a press has not come to its end

@@ -29,6 +29,7 @@ class OnlineLink {
   virtual Value transact(const std::string& operation, const Value& arguments) = 0;
   // Starts a player's action so that it can run again with the server's answers.
   virtual void perform(Action action, bool queue_if_busy = false) = 0;
+  virtual void perform_in_a_row(Action action) { perform(std::move(action), true); }  // each press of a quick hand has its turn
   virtual double server_now() const = 0;       // Unix seconds
   virtual int waiting_mail() const { return 0; }
   virtual bool busy() const { return false; }  // an action waits for its answer
