@@ -35,14 +35,15 @@ struct Endless : testing::Test {
     game.run.endless = true;
     waves::begin(game);
   }
+  void kill() {
+    Enemy& enemy = waves::spawn(game);
+    enemy.hp = 0;
+    kills::settle(game, enemy);
+  }
   // Until a card has dropped, and on to where the last kills have just been written down.
   void fight() {
     const int64_t before = game.run.kills;
-    for (int i = 0; i < 9000 && (game.purse.cards.empty() || game.run.kills - before < 230 || game.run.kills % 25); i++) {
-      Enemy& enemy = waves::spawn(game);
-      enemy.hp = 0;
-      kills::settle(game, enemy);
-    }
+    for (int i = 0; i < 9000 && (game.purse.cards.empty() || game.run.kills - before < 230 || game.run.kills % 25); i++) kill();
     kills += game.run.kills - before;
     cards += int64_t(game.purse.cards.size());
     ASSERT_GT(cards, 0);
@@ -134,15 +135,25 @@ TEST_F(Endless, is_left_in_order_by_who_quits_though_the_server_is_slow) {
   expect_all_has_arrived(town.player());
 }
 
+// The last game has ended, but its question arrives after the next one has read the record.
+TEST_F(Endless, pays_once_what_the_last_game_asked_for_late) {
+  begin();
+  for (int i = 0; i < 50; i++) kill();
+  cards = int64_t(game.purse.cards.size());
+  const int64_t owed = kills = game.purse.unclaimed.kills;
+  ASSERT_EQ(owed, 50);
+  town.give([owed](Value& state) { state.set("daily", "endless_kills", state["daily"]["endless_kills"].whole() + owed); });
+  journey::show_base(game);
+  expect_all_has_arrived(town.player());
+}
+
 TEST_F(Endless, does_not_ask_again_with_each_kill_when_its_loot_is_refused) {
   begin();
   town.server.fault({.path = "/transaction", .op = "endless_bag.claim_loot", .kind = Fault::REFUSE, .times = 10000, .status = 400});
   fight();
   const size_t before = town.server.wire.calls.size();
   for (int i = 0; i < 40; i++) {
-    Enemy& enemy = waves::spawn(game);
-    enemy.hp = 0;
-    kills::settle(game, enemy);
+    kill();
     town.stage.run(0.1);
   }
   EXPECT_LT(town.server.wire.calls.size() - before, 10u);

@@ -50,6 +50,7 @@ class OnlineClient : public Node, public OnlineLink {
   void show(const Value& state);                // what rules and pages read; a press looks at older ones on its way
   void show_newest();
   int64_t revision() const { return revision_; }
+  const Value& newest() const { return newest_; }  // the record, as the server has sent it
   static bool mail_waiting(const Value& mail);  // for the player: something to take out, or to read
   void set_waiting_mail(int count) { waiting_mail_ = count; }
   bool tester() const { return tester_; }

@@ -14,6 +14,7 @@
 #include "game/online/please_wait.h"
 #include "game/online/server_words.h"
 #include "game/rules/market_rules.h"
+#include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
 #include "game/sound/game_audio.h"
 #include "game/start/startup_loading.h"
@@ -26,7 +27,7 @@ constexpr int MOST_USES = 100;      // of one answer in one run
 constexpr const char *CARD = "monster_cards.grant", *LOOT = "endless_bag.claim_loot";
 constexpr const char *CARDS_TOO_FAST = "Too many card drops for the Endless kills saved", *LOOT_TOO_FAST = "Too many Endless kills for the time played";
 constexpr std::array<double, 5> QUIET_WAITS = {3, 5, 10, 20, 30};  // before each new try; the last one repeats
-constexpr double QUIET_LIMIT = 240, LOOT_REST = 20, NOTE_SECONDS = 5;
+constexpr double QUIET_LIMIT = 240, LOOT_REST = 20, CLAIM_AGAIN = 0.5, NOTE_SECONDS = 5;
 constexpr int BELOW_PLEASE_WAIT = 119;
 constexpr const char *PROBLEM = "OnlineProblem", *DETAIL = "OnlineProblemDetail";
 
@@ -35,6 +36,13 @@ bool quiet(const std::string& operation) { return operation == CARD || operation
 // Somebody else was quicker at the market: that is no trouble with the line. The rule answers false, and the page that has asked
 // finds the reason in the profile's error.
 bool is_news(const Value& reply) { return reply["error"].text() == market_rules::NOT_ENOUGH_LISTED; }
+
+// Only an endless run gives monsters' cards one by one. One more in the record was asked for by the game before this one, whose
+// question reached the server late.
+bool has_come(const Value& card, const Value& before, const Value& now) {
+  auto count = [&card](const Value& state) { return monster_cards::count(state, card[0].text(), card[1].text()); };
+  return count(now) > count(before);
+}
 
 // What a rule answers while the server has not: nothing, in the shape that its callers expect.
 Value nothing_yet(const std::string& operation) {
@@ -198,11 +206,14 @@ Value Transactions::transact(const std::string& operation, const Value& argument
 }
 
 TaskOf<Value> Transactions::ask(Value question) {
+  const Value known = client_.newest();
   question.set("revision", client_.revision());
   Value reply = co_await client_.post("/transaction", question);
   if (reply["error"].text() != server_words::PROFILE_CHANGED) co_return OnlineClient::with("state", Value::DICT, reply);
   bool renewed = co_await client_.renew();
-  if (!renewed) co_return reply;
+  if (!renewed || question["op"].text() == LOOT) co_return reply;  // the new record may hold that loot already
+  if (question["op"].text() == CARD && has_come(question["args"], known, client_.newest()))
+    co_return dict_of("result", true, "state", client_.newest(), "revision", client_.revision());
   question.set("revision", client_.revision());
   reply = co_await client_.post("/transaction", question);
   co_return OnlineClient::with("state", Value::DICT, reply);
@@ -334,6 +345,12 @@ bool Transactions::settle_quietly(const PressPtr& press, const Value& reply) {
   }
   if (parked_) {  // the loot waits behind a parked card
     behind_.push_back(press);
+    next();
+    return true;
+  }
+  if (!card && reason == server_words::PROFILE_CHANGED) {  // what is still owed is counted anew
+    end_series();
+    after(*this, CLAIM_AGAIN, [this] { endless_run::claim(game_); });
     next();
     return true;
   }

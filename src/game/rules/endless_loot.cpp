@@ -33,12 +33,34 @@ Loot share_of(const Loot& unclaimed, int pace) {
 
 void open(Purse& purse, PlayerProfile& profile) { if (!(purse.owner == &profile)) purse = {.owner = profile}; }
 
+// Where in its day the next unclaimed kill begins. A record that is shown as it was before an answer changes nothing here.
+void count_on(Purse& purse, const Value& state) {
+  const std::string today = progression_rules::day();
+  purse.since = std::max(saved_today(state), purse.day == today ? purse.since : 0);
+  purse.day = today;
+}
+
+// A question of the game before can reach the server after this one has begun. What it brought is in the record by now, and is
+// not claimed again.
+void leave_out_what_came(Purse& purse, const Value& state) {
+  if (purse.day != progression_rules::day()) return;
+  const int64_t came = std::min(saved_today(state) - purse.since, purse.unclaimed.kills);
+  if (came <= 0) return;
+  purse.unclaimed = loot_between(purse.day, purse.since + came, purse.unclaimed.kills - came);
+  purse.since += came;
+}
+
 // The share is fixed when the question is asked: kills go on while the answer is on its way.
 void claim_share(Purse& purse, PlayerProfile& profile, int pace) {
+  leave_out_what_came(purse, profile.state);
   const Loot share = share_of(purse.unclaimed, pace);
   if (share.kills < 1) return;
   const Handle<PlayerProfile> owner(profile);
-  auto claim = [&purse, owner, share] { if (owner && claim_loot(*owner, share)) purse.unclaimed -= share; };
+  auto claim = [&purse, owner, share] {
+    if (!owner || !claim_loot(*owner, share)) return;
+    purse.unclaimed -= share;
+    count_on(purse, owner->state);
+  };
   if (profile.online) profile.online->perform(claim); else claim();
 }
 
@@ -61,6 +83,7 @@ void kill_loot(Purse& purse, PlayerProfile& profile, const std::string& run_id, 
   }
   if (left_today(profile, purse) == 0) return;
 
+  if (purse.unclaimed.kills == 0) count_on(purse, profile.state);
   const std::string day = progression_rules::day();
   const Loot found = loot_between(day, saved_today(profile.state) + purse.unclaimed.kills, 1);
   for (Loot* loot : {&purse.earned, &purse.unclaimed}) {
@@ -115,7 +138,11 @@ bool take_back(Purse& purse, PlayerProfile& profile, const Value& note) {
   auto of_a_day = [](const Value& kills) { return maths::clamp<int64_t>(kills.whole(), 0, DAILY_KILLS); };
   const int64_t since = of_a_day(note["since"]), now = daily["day"] == note["day"] ? of_a_day(daily["endless_kills"]) : since;
   const int64_t claimed = std::max<int64_t>(0, now - since), kills = of_a_day(note["kills"]) - claimed;
-  if (kills > 0) purse.unclaimed = loot_between(note["day"].text(), since + claimed, kills);
+  if (kills > 0) {
+    purse.day = note["day"].text();
+    purse.since = since + claimed;
+    purse.unclaimed = loot_between(purse.day, purse.since, kills);
+  }
   for (const Value& one : note["cards"].items()) {
     const Drop card{one[0].text(), one[1].text(), one[2].whole()};
     const bool real = !monster_cards::monster(card.monster).is_none() && tiers::known(card.tier);

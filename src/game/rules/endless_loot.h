@@ -32,6 +32,8 @@ struct Purse {
   std::string run;              // to which `earned` belongs
   Loot earned;                  // in this run, for bag and summary
   Loot unclaimed;               // of this run, and what those before could not claim
+  std::string day;              // of which the unclaimed kills are,
+  int64_t since = 0;            // and how many of it were claimed before them
   std::vector<Drop> cards;      // that are not in the player's record yet
   bool waiting = false;         // a claim waits for its turn
   Handle<PlayerProfile> owner;  // another player finds it empty
