@@ -98,7 +98,7 @@ bool combine_cards(Player& p) {
   return p.press("Open all", 5) && p.press("Back", 10);
 }
 
-bool buy_something(Player& p) { return p.press("Shop") && p.press_one_of("Exchange_") && p.press_sign("ShopConfirmBuy", 1); }
+bool buy_something(Player& p) { return p.press("Shop") && p.press_one_of("Exchange_") && p.press_sign("ShopQuantityConfirm", 1); }
 
 bool upgrade_card(Player& p) { return p.press("Character") && p.press("Upgrade card") && p.press_sign("EnhanceCardConfirm", 1); }
 

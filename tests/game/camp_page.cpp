@@ -1,7 +1,7 @@
 // The camp with all that lies on it, and the ways from there into a fight.
 #include <cstdlib>
 #include "game/hub/game.h"
-#include "game/farm/how_many.h"
+#include "game/look/how_many.h"
 #include "game/hub/places.h"
 #include "game/items/items_page.h"
 #include "game/lobby/camp.h"
@@ -75,6 +75,15 @@ SNAP_PAGE("shop_question") {
   game.profile->state.set("diamonds", 2400);
   places::open(game, "shop", "cash");
   after(page, 0.1, [&game] { game.find<Button>("CashOffer_tickets_10")->press(); });
+}
+SNAP_PAGE("shop_exchange") {
+  Game& game = camp_of(page);
+  game.profile->state.set("coins", 7'500);
+  places::open(game, "shop");
+  after(page, 0.1, [&game] {
+    game.find<Button>("Exchange_card_box_rare_sr")->press();
+    game.find<TextField>("ShopQuantityInput")->write("12");
+  });
 }
 SNAP_PAGE("shop_tip") {
   Game& game = camp_of(page);

@@ -189,6 +189,26 @@ TEST(Shop, takes_what_it_says_and_nothing_twice) {
   EXPECT_TRUE(visit.stage.get<Button>("CashOffer_tickets_10").disabled);
 }
 
+TEST(Shop, an_exchange_leaves_the_number_as_it_was_written) {
+  Visit visit;
+  visit.state().set("coins", 7'500);
+  places::open(visit.game, "shop");
+  visit.stage.press("Exchange_card_box_rare_sr");       // 1,000 each
+  for (const char* wrong : {"12", "0", ""}) {
+    visit.stage.get<TextField>("ShopQuantityInput").write(wrong);
+    EXPECT_EQ(visit.stage.get<TextField>("ShopQuantityInput").text(), wrong);
+    EXPECT_TRUE(visit.stage.shows("Enter a quantity within your balance.")) << wrong;
+    EXPECT_TRUE(visit.stage.get<Button>("ShopQuantityConfirm").disabled) << wrong;
+  }
+  visit.stage.get<TextField>("ShopQuantityInput").write("7");
+  EXPECT_TRUE(visit.stage.shows("Total: 7000"));
+  EXPECT_TRUE(visit.stage.get<Button>("CountMore").disabled);
+  visit.stage.press("ShopQuantityConfirm");
+  EXPECT_EQ(visit.state()["item_inventory"]["card_box_rare_sr"].whole(), 7);
+  EXPECT_EQ(visit.state()["coins"].whole(), 500);
+  EXPECT_TRUE(visit.stage.has("ShopPage"));
+}
+
 TEST(Garden, grows_what_was_planted_watered_and_harvested) {
   Visit visit;
   visit.to("garden");

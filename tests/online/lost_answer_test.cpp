@@ -30,7 +30,7 @@ const std::vector<Page>& pages() {
     {"REWARDS",             {"RerollReceipt"},                          [](Game& game) { receipts_page::open(game); }},
     {"REWARDS",             {"ClaimReceipt"},                           [](Game& game) { receipts_page::open(game); }},
     {"SHOP",                {"BuyStashPage", "ShopConfirmBuy"},         place("shop")},
-    {"SHOP",                {"Exchange_card_box_ssr", "ShopConfirmBuy"}, place("shop")},
+    {"SHOP",                {"Exchange_card_box_ssr", "ShopQuantityConfirm"}, place("shop")},
     {"EVENT",               {"PassClaimAll"},                           place("pass")},
     {"ACCOUNT / TALENT",    {"TalentLearn"},                            place("talents")},
     {"Rewards received",    {"CollectionCollectAll"},                   place("collection")},

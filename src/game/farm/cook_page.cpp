@@ -2,7 +2,7 @@
 #include <algorithm>
 #include "base/clocks.h"
 #include "engine/tree/tween.h"
-#include "game/farm/how_many.h"
+#include "game/look/how_many.h"
 #include "game/farm/kitchen_page.h"
 #include "game/farm/stove.h"
 #include "game/goods/food_words.h"

@@ -6,7 +6,7 @@
 #include "engine/controls/scroll.h"
 #include "engine/tree/tween.h"
 #include "game/farm/garden.h"
-#include "game/farm/how_many.h"
+#include "game/look/how_many.h"
 #include "game/farm/seed_card.h"
 #include "game/farm/storage_page.h"
 #include "game/goods/amounts.h"

@@ -3,7 +3,7 @@
 #include <vector>
 #include "engine/controls/scroll.h"
 #include "game/farm/garden.h"
-#include "game/farm/how_many.h"
+#include "game/look/how_many.h"
 #include "game/farm/seed_card.h"
 #include "game/goods/item_names.h"
 #include "game/goods/new_marks.h"

@@ -13,6 +13,11 @@ namespace {
 using state_rules::MOST;
 constexpr int64_t MOST_UNITS = 1'000'000;
 
+const Exchange* offer_of(const std::string& id) {
+  const auto found = std::find_if(EXCHANGES.begin(), EXCHANGES.end(), [&](const Exchange& e) { return id == e.id; });
+  return found == EXCHANGES.end() ? nullptr : &*found;
+}
+
 }  // namespace
 
 Value catalog() { return package::document("data/inventory_items.json"); }
@@ -39,8 +44,8 @@ bool add(Value& state, const std::string& id, int64_t amount) {
 
 bool exchange(PlayerProfile& profile, const std::string& id, int64_t quantity) {
   if (auto reply = profile.server("inventory_rules.exchange", id, quantity)) return reply->flag();
-  auto offer = std::find_if(EXCHANGES.begin(), EXCHANGES.end(), [&](const Exchange& e) { return id == e.id; });
-  if (profile.loadout_locked || offer == EXCHANGES.end() || quantity < 1 || quantity > MOST_UNITS) return false;
+  const Exchange* offer = offer_of(id);
+  if (profile.loadout_locked || !offer || quantity < 1 || quantity > MOST_UNITS) return false;
 
   auto& state = profile.state;
   const int64_t cost = offer->cost * quantity, amount = offer->amount * quantity;
@@ -54,6 +59,13 @@ bool exchange(PlayerProfile& profile, const std::string& id, int64_t quantity) {
     return false;
   }
   return profile.commit(previous);
+}
+
+int64_t most_exchanged(const Value& state, const std::string& id) {
+  const Exchange* offer = offer_of(id);
+  if (!offer) return 0;
+  const int64_t held = offer->item ? count(state, offer->receives) : state[offer->receives].whole();
+  return std::max<int64_t>(0, std::min({MOST_UNITS, state[offer->pays].whole() / offer->cost, (MOST - held) / offer->amount}));
 }
 
 bool valid(const Value& state) {

@@ -30,6 +30,7 @@ int64_t count(const Value& state, const std::string& id);
 // Refuses unknown items and counts beyond the limit; does not save.
 bool add(Value& state, const std::string& id, int64_t amount);
 bool exchange(PlayerProfile& profile, const std::string& id, int64_t quantity = 1);
+int64_t most_exchanged(const Value& state, const std::string& id);  // at once: what can be paid and held
 bool valid(const Value& state);
 
 }  // namespace inventory_rules

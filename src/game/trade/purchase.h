@@ -19,5 +19,7 @@ struct Purchase {
 namespace purchase {
 
 PictureArea& ask(Game& game, Purchase what);  // answers the picture of what is bought
+// At the exchange any number may be written: one that cannot be had is told and stays. How many can be had is asked anew each time.
+void ask_to_exchange(Game& game, Purchase what, std::function<int64_t()> most);
 
 }  // namespace purchase

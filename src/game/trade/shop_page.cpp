@@ -27,7 +27,6 @@ using shop_card::Goods;
 
 constexpr Rect HALL{204, 76, 818, 526}, SHELF{22, 58, HALL.width - 34, HALL.height - 70};  // that in the hall
 constexpr const char* CHEST = "assets/ui/imagegen_v0769/guild/stash.png";
-constexpr int64_t MOST_EXCHANGED = 1'000'000, MOST_HELD = 1'000'000'000'000;
 
 // ---- for Gold ----
 
@@ -53,10 +52,9 @@ Goods exchange(Game& game, const inventory_rules::Exchange& rule) {
   Goods goods{"Exchange_" + id, id, rule.item ? english(item["name"].text()) : item_names::name(rule.receives), rule.item ? english(item["description"].text()) : shop_card::about(id), rule.item ? item["icon"].text() : item_names::icon(rule.receives),
               "×" + format::grouped(rule.amount), rule.pays, rule.cost};
   goods.closed = game.profile->loadout_locked || held(game, rule.pays) < rule.cost;
-  goods.choose = [&game, goods, id, amount = rule.amount, receives = std::string(rule.receives), item = rule.item] {
-    const int64_t room = item ? MOST_EXCHANGED : std::max<int64_t>(0, MOST_HELD - held(game, receives)) / amount;
-    const int64_t most = std::min({MOST_EXCHANGED, held(game, goods.pays) / goods.cost, room});
-    purchase::ask(game, {goods.title, goods.picture, goods.pays, goods.cost, most, "", [&game, id](int64_t count) { return inventory_rules::exchange(*game.profile, id, count); }, [&game] { open(game); }});
+  goods.choose = [&game, goods, id] {
+    purchase::ask_to_exchange(game, {goods.title, goods.picture, goods.pays, goods.cost, 1, "", [&game, id](int64_t count) { return inventory_rules::exchange(*game.profile, id, count); }, [&game] { open(game); }},
+                              [&game, id] { return inventory_rules::most_exchanged(game.profile->state, id); });
   };
   return goods;
 }

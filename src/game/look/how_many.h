@@ -1,5 +1,5 @@
-// How many seeds, how many portions? A field for a whole number between a step down and a step up: by 1, with Ctrl by 10, with
-// Shift by 100. The page says how many can be had at this moment, and may set the number in other ways as well.
+// How many seeds, how many portions, how many boxes? A field for a whole number between a step down and a step up: by 1, with
+// Ctrl by 10, with Shift by 100. The page says how many can be had at this moment, and may set the number in other ways as well.
 #pragma once
 #include <functional>
 #include "engine/controls/field.h"

@@ -1,4 +1,4 @@
-#include "game/farm/how_many.h"
+#include "game/look/how_many.h"
 #include <algorithm>
 #include "base/text.h"
 #include "engine/tree/tree.h"
