@@ -115,7 +115,6 @@ const char* HeroOnWall::beam_clip(double now) {
 HeroAssets::Blend HeroOnWall::firing(double now) {
   const HeroAssets& assets = *game_.hero_assets;
   const Pose& pose = game_.fight.hero.pose;
-  if (game_.fight.weapon.spread > 0 && has("fire_gold")) return {assets.frame("field", "fire_gold", now, still_), {}, 0};
   const std::vector<FireMotion>& fires = game_.fight.hero.fires;
   const char* clip = fires[size_t(pose.shots) % fires.size()].clip;
   if (assets.clip("field", clip)["loop"].flag()) return {assets.frame("field", clip, now, still_), {}, 0};
@@ -133,6 +132,8 @@ HeroAssets::Blend HeroOnWall::pose() {
     if (text::begins(pose.clip, "buff")) return {assets.posed_frame("field", pose.clip, progress, still_), {}, 0};
     return {assets.fitted_frame("field", pose.clip, progress, still_), {}, 0};
   }
+  // As long as golden rounds are loaded, not only while one leaves the barrel.
+  if (weapon.spread > 0 && weapon.reload_left <= 0 && has("fire_gold")) return {assets.frame("field", "fire_gold", now, still_), {}, 0};
   const Deployed* raging = nullptr;
   for (const Deployed& one : game_.fight.deployed) if (one.kind->pose && has(one.kind->pose)) raging = &one;
   if (raging) return {assets.frame("field", raging->kind->pose, now, still_), {}, 0};
