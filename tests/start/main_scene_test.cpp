@@ -1,6 +1,7 @@
 #include "base/edition.h"
 #include "base/files.h"
 #include "base/package.h"
+#include "base/written.h"
 #include "engine/system/machine.h"
 #include "engine/system/window.h"
 #include "game/fight/battle.h"
@@ -87,6 +88,7 @@ TEST(MainScene, who_skips_the_camp_stands_at_a_free_wall_and_a_developer_on_thei
     Scene t;
     EXPECT_EQ(t.game().map_id, c.map);
     EXPECT_FALSE(t.game().base_menu);
+    EXPECT_EQ(t.game().scene.hero_socket->position, written::point(t.game().maps[c.map]["hero_socket"]));
     t.stage.press("DeployPlus");
     EXPECT_TRUE(t.game().modal);
     t.game().close_modal();

@@ -11,7 +11,7 @@ namespace mission_layout {
 namespace {
 
 constexpr int UI_VERSION = 12;
-constexpr std::string_view KEEPS_ITS_HERO = "desert_bunker";  // the first map, whose nest the others follow
+constexpr std::string_view FIRST_MAP = "desert_bunker";  // the first map, whose nest the others follow
 
 struct Path { std::string now = "data/mission_layout.json"; };
 ModuleState<Path> path;
@@ -24,6 +24,9 @@ Value document(const Game& game, const std::string& file = "") {
   return document_files::read(chosen(file));
 }
 
+// No mission is on at a free wall: whoever draws a map there sees the hero where they put them.
+bool keeps_its_hero(const Game& game) { return game.kind.free_wall || game.map_id == FIRST_MAP; }
+
 bool valid(const Value& layout) {
   return runtime_layout::valid(dict_of("schema_version", 1, "hero", layout["hero"], "ui", layout["ui"], "strokes", Value::list()));
 }
@@ -32,8 +35,8 @@ bool valid(const Value& layout) {
 
 Value hero(const Game& game) {
   const Value shared = document(game), &map = game.map_profile;
-  if (game.map_id != KEEPS_ITS_HERO && valid(shared)) return shared["hero"];
-  if (runtime_layout::valid(map["layout"])) return map["layout"]["hero"];
+  if (!keeps_its_hero(game) && valid(shared)) return shared["hero"];
+  if (runtime_layout::valid(map["layout"], game.map_id)) return map["layout"]["hero"];
   const double size = map["slot_scale"].real(1);
   return dict_of("position", map["hero_socket"], "scale", list_of(size, size));
 }
@@ -55,7 +58,7 @@ bool save(const Game& game, const std::string& file) {
 bool apply(Game& game, const std::string& file) {
   const Value layout = document(game, file);
   if (!valid(layout)) return false;
-  if (game.scene.hero_socket && game.map_id != KEEPS_ITS_HERO) runtime_layout::place(*game.scene.hero_socket, layout["hero"]);
+  if (game.scene.hero_socket && !keeps_its_hero(game)) runtime_layout::place(*game.scene.hero_socket, layout["hero"]);
   for (auto [id, transform] : layout["ui"].entries()) {
     const auto target = game.hud.layout_targets.find(id);
     if (target != game.hud.layout_targets.end() && runtime_layout::ui_item_supported(layout, id)) runtime_layout::place(*target->second.node, transform);
