@@ -298,3 +298,19 @@ TEST(HudChoices, bear_any_press_at_any_moment) {
     for (double coin : wall.gains.economy.held) ASSERT_GE(coin, 0) << i;
   }
 }
+
+// The goods change by themselves. Who had a finger on the old ones has not chosen the new ones.
+TEST(HudChoices, a_press_that_lasts_until_the_shop_has_new_goods_neither_buys_nor_rerolls_them) {
+  Wall wall;
+  for (const char* held : {"HudReroll", "HudOffer_0", "HudOffer_2"}) {
+    wall.gains.economy.held = {900, 900, 900};
+    wall.gains.economy.refreshes_in = 0.7;
+    wall.stage.run(0.5);
+    wall.stage.press(held, {.seconds = 0.8});
+    EXPECT_GT(wall.gains.economy.refreshes_in, 50) << held;
+    EXPECT_EQ(wall.gains.economy.rerolls, 0) << held;
+    for (const RunEconomy::Offer& offer : wall.gains.economy.offers) EXPECT_FALSE(offer.sold) << held;
+  }
+  wall.stage.press("HudReroll");
+  EXPECT_EQ(wall.gains.economy.rerolls, 1);
+}

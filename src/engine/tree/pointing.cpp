@@ -11,6 +11,11 @@ constexpr double TWICE = 0.4;        // seconds in which a finger taps twice
 constexpr int PREVIEW_LAYER = 102;   // what is dragged is seen above pages and their tooltips
 constexpr float REACH = 1 / 50.0f;   // of the height: so far beside a button a finger still means it
 
+Button* button_of(Control* pressed) {  // that, or the one it lies on
+  for (; pressed; pressed = pressed->above<Control>()) if (auto* button = dynamic_cast<Button*>(pressed)) return button;
+  return nullptr;
+}
+
 }  // namespace
 
 void Pointing::note(const InputEvent& event) {
@@ -108,8 +113,15 @@ void Pointing::leave() {
   look();
 }
 
+// What turns grey beneath a finger has been let go of. By the time it is ready again it may mean another thing.
+void Pointing::let_go_of_grey() {
+  Button* button = button_of(pressed_.get());
+  if (button && button->held() && button->disabled) static_cast<Control*>(button)->press_cancelled();
+}
+
 void Pointing::frame_ends() {
   look();
+  let_go_of_grey();
   if (clicked_.button) clicked_.gone_in = frame::number() + 1;
 }
 
@@ -145,7 +157,7 @@ Vec2 Pointing::way_to_button(Vec2 from) const {
 // Whoever presses while that page is still being drawn means what they see, however long it takes.
 bool Pointing::means_what_has_gone(Control* target, const InputEvent& event) {
   const float near = 2 * REACH * tree_.size().y;
-  while (target && !dynamic_cast<Button*>(target)) target = target->above<Control>();
+  target = button_of(target);
   const double now = clocks::running();
   const bool soon = now - clicked_.when < TWICE && (event.made_from_touch || clicked_.missed);
   const bool further = event.twice || (event.at.distance(clicked_.at) < near && (soon || !frame::seen(clicked_.gone_in)));
