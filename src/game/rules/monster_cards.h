@@ -37,7 +37,7 @@ Modifiers card_attributes(const std::string& id);  // which attributes a card ra
 double slot_value(const std::string& id, const std::string& tier);
 Modifiers modifiers(const Value& state);
 
-std::string number_text(double value);           // "12", "7.5", "0.25"
+std::string number_text(double value);           // "12", "7.5"
 std::string percent_text(double value);          // 0.125 -> "12.5"
 std::string slot_text(const std::string& id, const std::string& tier);
 std::string entry_label(const std::string& id, const std::string& tier);
