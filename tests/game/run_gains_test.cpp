@@ -4,6 +4,7 @@
 #include "game/bout.h"
 #include "game/run/challenges.h"
 #include "game/run/levels.h"
+#include "game/run/run_choices.h"
 #include "game/run/run_gains.h"
 #include "stage/stage.h"
 
@@ -243,6 +244,15 @@ TEST(LevelUp, stats_without_a_line_of_their_own_grow_by_whole_percents) {
     ASSERT_TRUE(level_up::choose(*run.game, wood));
     EXPECT_NEAR(run.game->stats[Stat::WOOD_INCOME], before + offer.amount, 1e-9);
   }
+}
+
+TEST(LevelUp, a_rehearsal_takes_one_round_more_for_what_it_is) {
+  Outing run;
+  Random dice(1);
+  const StatRarity& rarity = level_up::roll_rarity(Stat::ATK, dice);
+  run.gains.level_up.offers = {{Stat::MAGAZINE_SIZE, &rarity, 1}, {Stat::ATK, &rarity, 0.08}};
+  run_choices::make(*run.game, run_choices::Taste::GOOD, dice);
+  EXPECT_EQ(run.gains.level_up.taken[size_t(Stat::ATK)], 1);
 }
 
 TEST(LevelUp, several_levels_at_once_are_chosen_one_after_another) {

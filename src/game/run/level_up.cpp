@@ -170,11 +170,15 @@ double roll_amount(Stat stat, int level, const StatRarity& rarity, Random& rando
   return entry.flat ? rounded : rounded / 100;
 }
 
+void add_to(StatLedger& ledger, Stat stat, double amount) {
+  if (entry_of(stat).flat) ledger.add_flat("level_up", stat, amount);
+  else ledger.apply_level_choice(stat, amount);
+}
+
 void take(Game& game, Stat stat, double amount) {
   game.gains.level_up.taken[size_t(stat)]++;
   const double rounds = game.stats[Stat::MAGAZINE_SIZE];
-  if (entry_of(stat).flat) game.stat_ledger.add_flat("level_up", stat, amount);
-  else game.stat_ledger.apply_level_choice(stat, amount);
+  add_to(game.stat_ledger, stat, amount);
   hero_stats::rebuild(game);
   Weapon& weapon = game.fight.weapon;
   if (stat == Stat::MAGAZINE_SIZE) weapon.ammo = std::min(weapon.capacity, weapon.ammo + std::max(0, int(game.stats[Stat::MAGAZINE_SIZE] - rounds)));

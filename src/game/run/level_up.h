@@ -30,6 +30,7 @@ Text caption(const Game& game, const LevelUp::Offer& offer);  // "STR : +12", "C
 // ---- any stat, offered or not ----
 const StatRarity& roll_rarity(Stat stat, Random& random);     // special ones always have their own
 double roll_amount(Stat stat, int level, const StatRarity& rarity, Random& random);  // points, or a fraction: 0.03 is 3%
+void add_to(StatLedger& ledger, Stat stat, double amount);    // what taking it adds
 void take(Game& game, Stat stat, double amount);              // for the rest of the run
 
 }  // namespace level_up

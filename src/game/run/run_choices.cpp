@@ -40,7 +40,7 @@ void choose_stat(Game& game, Taste taste, Random& dice) {
   while (!offers.empty()) {
     const size_t which = taste == Taste::ANY ? size_t(dice.whole(0, int64_t(offers.size()) - 1)) : best(offers, [&](const LevelUp::Offer& offer) {
       StatLedger ledger = game.stat_ledger;
-      ledger.apply_level_choice(offer.stat, offer.amount);
+      level_up::add_to(ledger, offer.stat, offer.amount);
       return worth(game, ledger.values());
     });
     if (!level_up::choose(game, which)) return;
