@@ -281,6 +281,10 @@ TEST(FieldCards, a_complete_set_frees_its_slots_and_works_on) {
   EXPECT_NEAR(run.game->stats[Stat::ATTACK_SPEED], faster + base * 0.12, 1e-6);
   run.play(5.1);
   EXPECT_NEAR(run.game->stats[Stat::ATTACK_SPEED], faster, 1e-6);
+  run.kill(1);                                         // the last one of the mission
+  run.game->run.endless = true;
+  run.play(5.1);
+  EXPECT_NEAR(run.game->stats[Stat::ATTACK_SPEED], faster, 1e-6);
 }
 
 TEST(FieldCards, further_slots_hold_further_cards_and_complete_sets_lie_first) {

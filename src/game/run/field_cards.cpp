@@ -77,6 +77,20 @@ bool grow(FieldCards& state, const CardEffect& effect, double amount) {
   return gained > 0;
 }
 
+bool grow_with_time(FieldCards& state, double seconds) {
+  bool grown = false;
+  state.clock += seconds;
+  each_effect(state, [&](const CardEffect& effect) {
+    if (effect.kind != CardEffect::PER_SECOND) return;
+    double& clock = state.clocks[effect.source];
+    clock += seconds;
+    const double whole = std::floor(clock + NEARLY_WHOLE);
+    clock -= whole;
+    if (whole > 0) grown |= grow(state, effect, whole * effect.value);
+  });
+  return grown;
+}
+
 // ---- what can be drawn ----
 
 bool is_unlocked(const Game& game, const FieldCard& one) {
@@ -139,10 +153,9 @@ void reset(Game& game) {
 
 void add_slots(Game& game, int count) { game.gains.cards.capacity += std::max(0, count); }
 
+// An endless run adds nothing to the cards, but what the last kills have stirred comes to rest there, too.
 void advance(Game& game, double seconds) {
-  if (game.run.endless) return;
   FieldCards& state = game.gains.cards;
-  state.clock += seconds;
   bool changed = false;
   if (state.haste_left > 0) {
     state.haste_left = std::max(0.0, state.haste_left - seconds);
@@ -151,14 +164,7 @@ void advance(Game& game, double seconds) {
       changed = true;
     }
   }
-  each_effect(state, [&](const CardEffect& effect) {
-    if (effect.kind != CardEffect::PER_SECOND) return;
-    double& clock = state.clocks[effect.source];
-    clock += seconds;
-    const double whole = std::floor(clock + NEARLY_WHOLE);
-    clock -= whole;
-    if (whole > 0) changed |= grow(state, effect, whole * effect.value);
-  });
+  if (!game.run.endless) changed |= grow_with_time(state, seconds);
   if (changed) refresh(game);
 }
 
