@@ -90,6 +90,8 @@ TEST(AfterMission, the_damage_test_lasts_thirty_seconds_and_takes_nothing_from_a
 
   player.play_on(10.1);
   ASSERT_TRUE(test.boss);
+  EXPECT_TRUE(damage_test::begin(game));
+  EXPECT_NE(test.stage, DamageTest::REST) << "it begins once";
   while (test.stage == DamageTest::ARRIVAL) battle::step(game, Bout::STEP);
   const double health = game.run.hp, dealt = game.run.damage_dealt, began = game.run.elapsed;
   while (test.stage == DamageTest::TRIAL) battle::step(game, 0.7);

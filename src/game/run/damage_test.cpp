@@ -148,6 +148,7 @@ void finish(Game& game) {
 
 bool begin(Game& game) {
   DamageTest& test = game.fight.test;
+  if (test.on()) return true;
   if (test.completed || game.kind.boss_mode || game.run.endless) return false;
   go_to(test, DamageTest::REST, REST_SECONDS);
   game.run.test_speed = 1;
