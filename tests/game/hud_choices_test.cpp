@@ -86,15 +86,20 @@ TEST(HudChoices, goods_that_change_under_the_pointer_are_not_bought) {
   EXPECT_EQ(wall.gains.economy[Currency::SILVER], 900);
 
   Button& offer = wall.stage.get<Button>("HudOffer_1");
-  InputEvent event;
-  event.kind = InputEvent::PRESS;
-  event.at = offer.on_screen().middle();
-  wall.stage.send(event);
-  wall.gains.economy.offers[1] = {run_shop::find(wall.gains.economy.offers[1].item->id == "gold_book" ? "red_book" : "gold_book")};
-  wall.stage.run();
-  event.kind = InputEvent::RELEASE;
-  wall.stage.send(event);
-  EXPECT_EQ(wall.gains.economy[Currency::SILVER], 900);
+  for (double held : {0.0, 1.0}) {                     // a quick hand, and one that hesitates
+    InputEvent event;
+    event.kind = InputEvent::PRESS;
+    event.at = offer.on_screen().middle();
+    event.button = PointerButton::LEFT;
+    wall.stage.send(event);
+    ASSERT_TRUE(offer.held());
+    wall.gains.economy.offers[1] = {run_shop::find(wall.gains.economy.offers[1].item->id == "gold_book" ? "red_book" : "gold_book")};
+    wall.stage.run(held);
+    event.kind = InputEvent::RELEASE;
+    wall.stage.send(event);
+    EXPECT_EQ(wall.gains.economy[Currency::SILVER], 900) << held;
+    wall.stage.run(1);
+  }
   wall.stage.run(1);
   wall.stage.press("HudOffer_1");
   EXPECT_LT(wall.gains.economy[Currency::SILVER], 900);
