@@ -1,5 +1,5 @@
-// A server on the loopback address that answers with functions of the test. It works within the frames that the stage
-// plays, on the main thread: its routes may use the game's own rules, and its delays follow the test's clock.
+// A server on the loopback address, which answers with functions. It has no thread of its own: whoever has one polls it, ./server
+// in its loop and tests once a frame. So routes may use the game's own rules, and delays follow the test's clock.
 //
 //   LoopbackServer server;
 //   server.on("/health", [](auto&) { return LoopbackServer::Answer{.body = R"({"ok":true})"}; });

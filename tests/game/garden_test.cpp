@@ -105,6 +105,7 @@ TEST(GardenPages, a_second_click_while_the_harvest_takes_a_slow_frame_plants_not
   EXPECT_EQ(t.held("seeds", "carrot"), seeds - 1);
 }
 
+// The press takes the keyboard from the field: that must not make "Sell" ready for the same press.
 TEST(GardenPages, sell_nothing_while_more_is_asked_for_than_there_is) {
   Gardener t;
   t.state().set("farm", "produce", dict_of("carrot", 24));
@@ -115,6 +116,8 @@ TEST(GardenPages, sell_nothing_while_more_is_asked_for_than_there_is) {
   t.stage.press(sell);
   t.stage.run(0.6);
   EXPECT_EQ(t.held("produce", "carrot"), 24) << "the button was grey";
+  EXPECT_TRUE(t.stage.get<Button>("ConfirmSellProduce").disabled);
+  EXPECT_EQ(t.stage.get<TextField>("Count").text(), "250");
   t.press("Count");
   t.stage.type("20");
   t.stage.press(sell);
@@ -198,24 +201,4 @@ TEST(Garden, begins_with_a_seed_that_is_there) {
   t.to("garden");
   t.press("Plot_0");
   EXPECT_EQ(t.held("seeds", "tomato"), 2);
-}
-
-// The press takes the keyboard from the field: that must not make "Sell" ready for the same press.
-TEST(Storage, sells_nothing_when_more_is_asked_for_than_there_is) {
-  Gardener t;
-  t.state().set("farm", "produce", dict_of("carrot", 24));
-  t.to("storage", dict_of("tab", "produce"));
-  t.press("Count");
-  t.stage.type("250");
-  InputEvent event;
-  event.at = t.stage.get("ConfirmSellProduce").on_screen().middle();
-  event.button = PointerButton::LEFT;
-  for (const auto kind : {InputEvent::PRESS, InputEvent::RELEASE}) {
-    event.kind = kind;
-    t.stage.send(event);
-    t.stage.run(0.1);
-  }
-  EXPECT_EQ(t.held("produce", "carrot"), 24);
-  EXPECT_TRUE(t.stage.get<Button>("ConfirmSellProduce").disabled);
-  EXPECT_EQ(t.stage.get<TextField>("Count").text(), "250");
 }

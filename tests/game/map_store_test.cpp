@@ -279,7 +279,7 @@ TEST(Authoring, tools_see_each_stage_and_save_what_missions_share) {
   Stage stage;
   Game& game = stage.add<Game>();
   Arranger tools;
-  game.layout_tools = &tools;
+  game.layout_tools = tools;
   mission_layout::runtime_path() = files::user("mission.json");
   ASSERT_FALSE(journey::start_stage(game, "stage_01", 1));
   EXPECT_EQ(tools.layout, shipped()["layout"]);
@@ -299,5 +299,4 @@ TEST(Authoring, tools_see_each_stage_and_save_what_missions_share) {
   EXPECT_EQ(game.run.elapsed, 0);
   journey::show_base(game);
   EXPECT_FALSE(tools.editing);
-  game.layout_tools = nullptr;
 }

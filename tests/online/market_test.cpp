@@ -137,14 +137,7 @@ TEST_F(TwoTraders, nothing_is_sold_at_a_price_that_nobody_has_written) {
   price.select_all();
   town.stage.key(Key::BACKSPACE);
   EXPECT_TRUE(town.stage.get<Button>("MarketSell").disabled);
-  InputEvent event;
-  event.at = town.stage.get("MarketSell").on_screen().middle();
-  event.button = PointerButton::LEFT;
-  for (const auto kind : {InputEvent::PRESS, InputEvent::RELEASE}) {
-    event.kind = kind;
-    town.stage.send(event);
-    town.stage.run(0.1);
-  }
+  town.stage.press(town.stage.get("MarketSell").on_screen().middle());
   settle();
   EXPECT_EQ(price.text(), "1");
   EXPECT_EQ(record(town.player())["iron"].whole(), 500);

@@ -32,15 +32,9 @@ struct QuickHands : testing::Test {
   // Down for a moment, as a hand presses, then up; and again after a quarter of a second.
   void press(const std::string& button, int times, double down = 0.09, double between = 0.16) {
     stage.run(0.5);
-    InputEvent event;
-    event.at = stage.get(button).on_screen().middle();
-    event.button = PointerButton::LEFT;
+    const Vec2 at = stage.get(button).on_screen().middle();
     for (int i = 0; i < times; i++) {
-      event.kind = InputEvent::PRESS;
-      stage.send(event);
-      stage.run(down);
-      event.kind = InputEvent::RELEASE;
-      stage.send(event);
+      stage.press(at, {.seconds = down});
       stage.run(between);
     }
     ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));

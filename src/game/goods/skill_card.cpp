@@ -1,6 +1,7 @@
 #include "game/goods/skill_card.h"
 #include "base/text.h"
 #include "game/goods/weapon_words.h"
+#include "game/look/glass_tooltips.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/skill_description.h"
@@ -36,7 +37,7 @@ class Card : public Control {
  public:
   Card(Game& game, const std::string& icon, std::function<Of()> about) : about_(std::move(about)) {
     name = "SkillTooltip";
-    marks.set("tip_on_control", true);             // the skills beside it go on being watched
+    marks.set(glass_tooltips::ON_CONTROL, true);   // the skills beside it go on being watched
     scale = Vec2(SCALE, SCALE);
     const Of now = about_();
     const Color color = color_of(now.primary);

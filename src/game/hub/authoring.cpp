@@ -9,7 +9,7 @@ bool lays_out(const Game& game) { return game.layout_tools && game.layout_tools-
 bool at_work(const Game& game) { return lays_out(game) || (game.map_tools && game.map_tools->editing); }
 
 void stop(Game& game) {
-  for (MapTools* tools : {static_cast<MapTools*>(game.layout_tools), game.map_tools}) if (tools && tools->editing) tools->set_editing(false);
+  for (const Handle<MapTools>& tools : {Handle<MapTools>(game.layout_tools), game.map_tools}) if (tools && tools->editing) tools->set_editing(false);
 }
 
 void show_layout(Game& game, const Value& layout) {

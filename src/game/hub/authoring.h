@@ -1,13 +1,12 @@
 // Where the tools meet the game with which a developer lays out the screen and draws maps. The game has none of its own: a program
 // that brings some along names what sets them up, and a developer's game begins with them.
 #pragma once
-#include "base/value.h"
+#include "base/object.h"
 
 class Game;
 
-class MapTools {
+class MapTools : public Object {
  public:
-  virtual ~MapTools() = default;
   virtual void set_editing(bool on) { editing = on; }
   bool editing = false;
 };

@@ -39,8 +39,8 @@ class Game : public Pages {
   Item* base_menu = nullptr;                    // the camp, while the player is in it
   bool stage_loading = false;                   // a loading screen is up: keys rest
   bool dev_tools_enabled() const;               // nobody is signed in, and this is a developer's build
-  LayoutTools* layout_tools = nullptr;          // and what else a developer brings along
-  MapTools* map_tools = nullptr;
+  Handle<LayoutTools> layout_tools;             // and what else a developer brings along
+  Handle<MapTools> map_tools;
 
   // ---- content ----
   const Value data;                             // the fight's numbers

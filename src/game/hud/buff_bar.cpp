@@ -49,7 +49,7 @@ class Card : public Control {
  public:
   Card(Game& game, const Buff& buff, int most_shots) : game_(game), buff_(buff), most_shots_(most_shots), picture_(pictures::load(buffs::icon(game, buff))) {
     name = "BuffTooltip";
-    marks.set("tip_above", true);                        // the skills stand below
+    marks.set(glass_tooltips::ABOVE_POINTER, true);      // the skills stand below
     sheet_.fill = dyed(WHITE).alpha(0.96);
     sheet_.border = dyed(WHITE);
     sheet_.border_width = 2;

@@ -142,8 +142,8 @@ class Tips : public Layer {
     Vec2 size = tip.size * scale, pointer = tree().pointer(), at = pointer + BESIDE;
     if (at.x + size.x > window.x - MARGIN) at.x = window.x - size.x - MARGIN;
     if (at.y + size.y > window.y - MARGIN) at.y = pointer.y - size.y - ABOVE;
-    if (tip.marks.has("tip_above")) at.y = pointer.y - size.y - BESIDE.y;  // what stands below is needed
-    if (tip.marks.has("tip_on_control") && source_) at = on_control(source_->on_screen(), size, window);
+    if (tip.marks.has(ABOVE_POINTER)) at.y = pointer.y - size.y - BESIDE.y;  // what stands below is needed
+    if (tip.marks.has(ON_CONTROL) && source_) at = on_control(source_->on_screen(), size, window);
     if (tree().finger_reads()) {
       float hidden = FINGER * game_.global().scale().y, above = pointer.y - hidden - size.y;
       at = {std::min(pointer.x - size.x / 2, window.x - MARGIN - size.x), above > MARGIN ? above : pointer.y + hidden};

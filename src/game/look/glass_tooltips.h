@@ -13,6 +13,7 @@ namespace glass_tooltips {
 
 inline constexpr const char* NAME = "CanvasTips";
 inline constexpr const char* AT_ONCE = "tip_at_once";  // a control's mark: nobody has to rest on it first
+inline constexpr const char *ABOVE_POINTER = "tip_above", *ON_CONTROL = "tip_on_control";  // marks of a tip that does not stand below the pointer
 void install(Pages& game);   // the game's styles, and the layer above its pages
 
 // A card of rows, filled each time it is shown. `name` says what it is about.

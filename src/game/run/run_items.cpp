@@ -25,12 +25,18 @@ double left(const RunItems& items, const Potion& potion) {
   return item ? items.works[item->place] : 0;
 }
 
-void refresh(Game& game) {
-  const RunItems& items = game.gains.items;
+// What all of them add now, with the purple potion or without it.
+Modifiers modifiers(const RunItems& items, bool purple) {
   Modifiers all = items.books;
   append(all, items.sweets);
-  for (const Potion& potion : {RED, PURPLE}) if (left(items, potion) > 0) all.push_back(potion.gives);
-  game.stat_ledger.set_source("run_items", all);
+  if (left(items, RED) > 0) all.push_back(RED.gives);
+  if (purple) all.push_back(PURPLE.gives);
+  return all;
+}
+
+void refresh(Game& game) {
+  const RunItems& items = game.gains.items;
+  game.stat_ledger.set_source("run_items", modifiers(items, left(items, PURPLE) > 0));
   hero_stats::rebuild(game);
 }
 
@@ -156,7 +162,7 @@ double waited(const Game& game, double seconds) {
   const double hurried = left(game.gains.items, PURPLE);
   if (hurried <= 0 || hurried >= seconds) return seconds * pace(game.stats);
   StatLedger without = game.stat_ledger;
-  without.set_source("run_items", game.gains.items.books);
+  without.set_source("run_items", modifiers(game.gains.items, false));
   return hurried * pace(game.stats) + (seconds - hurried) * pace(without.values());
 }
 
