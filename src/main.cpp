@@ -7,7 +7,6 @@
 #include "game/look/ui_fonts.h"
 #include "game/start/entry_scene.h"
 #include "game/start/first_words.h"
-#include "game/start/links.h"
 #include "game/start/preview.h"
 #include "game/start/runs_already.h"
 
@@ -28,7 +27,6 @@ int main(int count, char** words) {
   edition().read_arguments(count, words);
   App app;
   package::open(count > 0 ? words[0] : nullptr);
-  edition().leaderboard_endpoint = links::leaderboard();
   if (!ui_fonts::regular().has('A')) return cannot_play("Some of the game's files are missing. Please install it again.", "ไฟล์บางส่วนของเกมหายไป โปรดติดตั้งเกมใหม่");
   // Two games over one save would each write only what happened in their own.
   const bool alone = edition().test_mode || edition().has("--preview") || files::hold(files::user("running"));

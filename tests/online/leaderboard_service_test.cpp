@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
-#include "base/edition.h"
 #include "base/files.h"
 #include "base/json.h"
+#include "base/package.h"
 #include "game/online/leaderboard_service.h"
 #include "stage/stage.h"
 #include "server/loopback_server.h"
@@ -54,7 +54,9 @@ TEST_F(Ranking, speaks_only_where_nobody_can_listen) {
 
 TEST_F(Ranking, answers_whatever_else_is_asked_at_the_address_of_the_build) {
   server.on("/v1/news", [](auto& call) { return LoopbackServer::Answer{.body = json::write(dict_of("asked", call.method + " " + call.body))}; });
-  edition().leaderboard_endpoint = server.url("/");
+  Value build = package::document("data/build.json");
+  build.set("links", "leaderboard", server.url("/"));
+  package::pretend("data/build.json", build);
   auto service = make<LeaderboardService>();
   EXPECT_EQ(ask(*service, [](LeaderboardService& s) { return s.request("/v1/news", dict_of("of", 1)); })["asked"].text(), R"(POST {"of":1})");
   EXPECT_EQ(ask(*service, [](LeaderboardService& s) { return s.request("/v1/news", Value::dict(), true); })["asked"].text(), "GET ");

@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "engine/net/http.h"
 #include "game/online/server_address.h"
+#include "game/start/links.h"
 
 namespace {
 
@@ -17,7 +18,7 @@ Value failure(const char* reason) { return dict_of("error", reason); }
 
 std::string chosen_address() {
   const char* chosen = std::getenv("ZOMBIE_LEADERBOARD_URL");
-  std::string address = chosen && *chosen ? chosen : edition().leaderboard_endpoint;
+  std::string address = chosen && *chosen ? chosen : links::leaderboard();
   if (text::ends(address, "/")) address.pop_back();
   return address;
 }

@@ -100,13 +100,7 @@ TaskOf<Value> start(OnlineClient& client, Value stage) {
 
 }  // namespace
 
-// Whoever signs in again, waits or accepts the new terms can still report the run.
-bool for_good(const Value& reply) {
-  const int64_t status = reply["http_status"].whole();
-  if (status < 400 || status >= 500 || status == 401 || status == 408 || status == 429) return false;
-  const std::string& reason = reply["error"].text();
-  return reason != server_words::PROFILE_CHANGED && reason != server_words::TERMS_OWED;
-}
+bool for_good(const Value& reply) { return server_words::refuses(reply) && reply["error"].text() != server_words::PROFILE_CHANGED; }
 
 TaskOf<Value> begin(Game& game) {
   OnlineClient& client = *game.online_client;

@@ -131,4 +131,9 @@ std::string friendly(const std::string& reason) {
   return translated != key && is_thai(translated) ? translated : OTHERWISE;
 }
 
+bool refuses(const Value& reply) {
+  const int64_t status = reply["http_status"].whole();
+  return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429 && reply["error"].text() != TERMS_OWED;
+}
+
 }  // namespace server_words

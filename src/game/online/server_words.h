@@ -1,6 +1,7 @@
 // What the server says, in the player's words.
 #pragma once
 #include <string>
+#include "base/value.h"
 
 namespace server_words {
 
@@ -9,5 +10,9 @@ inline constexpr const char* TERMS_OWED = "Accept the Terms of Service first";
 inline constexpr const char* NONSENSE = "Invalid server response.";
 
 std::string friendly(const std::string& reason);
+
+// Has it judged the question, so that no other try will change the answer? Whoever signs in again, waits or accepts new terms can
+// still ask.
+bool refuses(const Value& reply);
 
 }  // namespace server_words

@@ -337,7 +337,7 @@ bool Transactions::settle_quietly(const PressPtr& press, const Value& reply) {
   const std::string reason = reply["error"].text();
   const int64_t status = reply["http_status"].whole();
   const bool card = press->operation() == CARD, too_fast = status == 429 && text::begins(reason, card ? CARDS_TOO_FAST : LOOT_TOO_FAST);
-  const bool refused = status >= 400 && status < 500 && status != 408 && status != 429 && reason != server_words::PROFILE_CHANGED;  // that says nothing about the drop
+  const bool refused = server_words::refuses(reply) && reason != server_words::PROFILE_CHANGED;  // that says nothing about the drop
   if (too_fast || refused || text::begins(reason, "Daily ")) {
     give_up(press, reason, too_fast);
     next();

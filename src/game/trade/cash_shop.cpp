@@ -81,12 +81,7 @@ void show_packaged(Game& game, Control& tab) {
 
 // Only the shop itself can say that nothing was paid. A broken line, a server in trouble, a session that has ended or terms that
 // have changed cannot.
-bool is_answer(const Value& reply) {
-  const int64_t status = reply["http_status"].whole();
-  if (!reply.has("error")) return true;
-  if (reply["error"].text() == server_words::TERMS_OWED) return false;
-  return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429;
-}
+bool is_answer(const Value& reply) { return !reply.has("error") || server_words::refuses(reply); }
 
 TaskOf<Value> send(OnlineClient& client, CashOrder order, Value listing, int64_t count) {
   OnlineClient::Turn turn(client);
