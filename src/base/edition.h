@@ -1,5 +1,5 @@
-// Which game this is and how it was started: the kind of build, the switches on its command line, the project's own
-// settings. Everything reads it here; tests set what they need and every test starts from the plain desktop game.
+// Which game this is and how it was started: the kind of build, the switches on its command line. Everything
+// reads it here; tests set what they need and every test starts from the plain desktop game.
 #pragma once
 #include <string>
 #include <string_view>
@@ -16,9 +16,6 @@ struct Edition {
   bool display = true;             // false: everything runs but the drawing
   bool signs_in = true;            // false: whatever server is there, nobody asks it
   std::vector<std::string> arguments;  // those for the game, without the program's name
-
-  // The project's settings.
-  std::string leaderboard_endpoint;
 
   bool has(std::string_view argument) const;
   // Takes the words of the command line. Any that holds "test" or "capture" puts the game into test mode.
