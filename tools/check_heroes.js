@@ -39,6 +39,12 @@ const CHECKS = {
     const rules = run('tools/check_data.js');
     assert.strictEqual(rules.status, 0, rules.stdout);
   },
+  'What nobody writes any more hides no other file'() {
+    fs.writeFileSync(at('build/documents/data/core/ranks.json'), '{}');
+    fs.writeFileSync(at('content/data/core/ranks.json'), '{"ranks": []}');
+    assert.strictEqual(run('tools/documents.js').status, 0);
+    assert(!fs.existsSync(at('build/documents/data/core/ranks.json')));
+  },
   'What is missing is said in words'() {
     fs.rmSync(at('content/heroes/ada/story.json'));
     const { status, stderr } = run('tools/documents.js');

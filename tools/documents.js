@@ -224,6 +224,13 @@ function put(file, text) {
   fs.renameSync(`${file}.${process.pid}`, file); // two builds may write at the same time
 }
 
+// The game finds what is written here before content/data: a document that has moved back there would stay hidden.
+function dropOthers() {
+  const written = [...Object.keys(DOCUMENTS), 'documents.json'].map((name) => path.normalize(name)),
+    found = fs.readdirSync(path.join(TARGET, 'data'), { recursive: true });
+  for (const name of found) if (name.endsWith('.json') && !written.includes(name)) fs.rmSync(path.join(TARGET, 'data', name), { force: true });
+}
+
 function main() {
   const stamp = path.join(TARGET, 'written_for'),
     now = state();
@@ -233,6 +240,7 @@ function main() {
   if (faults.length) return 1;
   for (const name of Object.keys(DOCUMENTS)) put(path.join(TARGET, 'data', name), JSON.stringify(load(name), null, 1));
   put(path.join(TARGET, 'data/documents.json'), JSON.stringify(names())); // by which the game sees whether all are there
+  dropOthers();
   put(stamp, now);
   return 0;
 }
