@@ -418,3 +418,25 @@ TEST(Skills, lyn_sends_the_wind_straight_ahead_and_her_shots_send_it_at_their_ta
   EXPECT_LT(wind->from.y, bout.fight.hero.muzzle.y);  // from a circle over her head
   EXPECT_GT(wind->to.y, wind->from.y + 50);
 }
+
+TEST(Skills, noahs_wave_drives_back_those_in_his_whirlpool_too) {
+  for (bool whirls : {false, true}) {
+    Bout bout("noah");
+    Enemy& enemy = bout.alone({700, 420}, 1e9);
+    enemy.stop_x = 400;
+    enemy.speed = 0;
+    bout.fix(Stat::ATTACK_RANGE, 2000);
+    if (whirls) {
+      ASSERT_TRUE(casting::use(*bout.game, 2));
+      bout.play(1.5);           // it is open, and they stand in its middle
+    }
+    const float before = enemy.at.x;
+    ASSERT_TRUE(casting::use(*bout.game, 1));
+    float farthest = before;
+    for (double until = bout.game->run.elapsed + 1.8; bout.game->run.elapsed < until;) {
+      battle::step(*bout.game, Bout::STEP);
+      farthest = std::max(farthest, enemy.at.x);
+    }
+    EXPECT_GT(farthest, before + 50) << whirls;
+  }
+}

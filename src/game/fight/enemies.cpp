@@ -182,7 +182,11 @@ void stun(Enemy& enemy, double seconds) {
   if (!enemy.boss) enemy.stun_left = std::max(enemy.stun_left, seconds);
 }
 
-void slow(Enemy& enemy, double seconds, double share) { pull(enemy, enemy.at, 0, seconds, share); }
+// Whoever is being pushed or pulled goes on to where that ends.
+void slow(Enemy& enemy, double seconds, double share) {
+  enemy.slow_left = seconds;
+  enemy.slow = maths::clamp(share, 0.0, 1.0);
+}
 
 void pull(Enemy& enemy, Vec2 to, double seconds, double slow_seconds, double share) {
   enemy.pull_to = to;
