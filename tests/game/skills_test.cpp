@@ -1,5 +1,6 @@
 // What each skill does, at the lowest and the highest tier of its hero's card.
 #include <set>
+#include "base/options.h"
 #include "base/package.h"
 #include "game/bout.h"
 #include "game/fight/bunker.h"
@@ -74,6 +75,27 @@ TEST(Skills, deal_what_their_tier_says) {
     bout.play(c.seconds);
     EXPECT_NEAR(bout.damage() / attack / c.shares, 1, 0.09) << c.hero << " " << c.skill << " " << c.card;
   }
+}
+
+TEST(Skills, shine_on_nobody_who_does_without_their_effects) {
+  for (bool shown : {true, false}) {
+    options::set("skill_effects", shown);
+    bool shone = false;
+    for (const HeroCraft* hero : crafts::heroes()) {
+      for (size_t skill : {1, 2}) {
+        Crowded bout(hero->id, "sr");
+        bout.fight.spectacle = &bout.seen;
+        ASSERT_TRUE(casting::use(*bout.game, skill)) << hero->id;
+        for (int i = 0; i < 60; i++) {
+          battle::step(*bout.game, Bout::STEP);
+          shone |= !bout.seen.gleams.empty();
+          EXPECT_TRUE(shown || bout.seen.gleams.empty()) << hero->id << " " << skill;
+        }
+      }
+    }
+    EXPECT_EQ(shone, shown);
+  }
+  options::set("skill_effects", true);
 }
 
 // They are there to be seen also by players who do without skill effects.

@@ -77,7 +77,7 @@ void fall(Game& game, Deployed& raid, double) {
   game.fight.deployed.remove(raid);
   show::sound(game, "evelyn_toxin_burst");
   for (const SightKind* kind : {&GAS, &VEIL}) show::sight(game, *kind, raid.to, {}, raid.radius);
-  show::gleam(game, raid.to, rgb(0x9dff5a), raid.radius * 1.4, 0.5);
+  show::skill_gleam(game, raid.to, rgb(0x9dff5a), raid.radius * 1.4, 0.5);
   show::shake(game, 0.3, 4);
   const Blow blow = venom(game, raid.blow);
   for (Enemy& enemy : game.fight.enemies) {

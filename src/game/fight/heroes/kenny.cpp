@@ -133,7 +133,7 @@ void open(Game& game, const Deployed& orb) {
   }
   show::sight(game, HOLE, orb.to, {}, over, 0, orb.left);
   show::sight(game, SWIRL, orb.to, {}, over, 0, orb.left);
-  show::gleam(game, orb.to + Vec2(0, 40), VIOLET, 320, 1.5);
+  show::skill_gleam(game, orb.to + Vec2(0, 40), VIOLET, 320, 1.5);
   show::dim(game, orb.left);
 }
 

@@ -62,7 +62,7 @@ void fall(Game& game, Deployed& arrow, double) {
   show::sight(game, VOLLEY_SEEN, arrow.to);
   if (!enemy) return;
   show::sound(game, "lucas_rain_hit");
-  show::gleam(game, enemy->at, TEAL, 110, 0.3);
+  show::skill_gleam(game, enemy->at, TEAL, 110, 0.3);
   hits::deal(game, *enemy, arrow.blow, arrow.share);
 }
 const DeployedKind ARROWS{fall, [](Canvas& canvas, const Deployed& arrow) { draw_falling(canvas, arrow.to, arrow.age); }, Depth::AIR};

@@ -49,7 +49,7 @@ void blind(Game& game, Deployed& flashbang, double) {
   show::sound(game, "max_flashbang");
   show::sight(game, GLARING, flashbang.at - Vec2(0, 0.4 * flashbang.radius), {}, flashbang.radius);
   show::sight(game, STREAKS, flashbang.to, {}, flashbang.radius);
-  show::gleam(game, flashbang.at, GLARE.alpha(0.9), flashbang.radius * 1.7, 0.6);
+  show::skill_gleam(game, flashbang.at, GLARE.alpha(0.9), flashbang.radius * 1.7, 0.6);
   for (Enemy& enemy : game.fight.enemies)
     if (enemy.hp > 0 && aim(enemy).distance(flashbang.to) <= flashbang.radius) enemies::stun(enemy, flashbang.left);
 }

@@ -161,7 +161,7 @@ void show_bed(Game& game, const Deployed& thorns) {
   const double wide = 1.2 * thorns.radius, left = std::max(middle.x - wide, ground.stop_x(middle.y)), right = middle.x + wide;  // not on the wall
   show::sight(game, SOIL, {(left + right) / 2, middle.y}, {(right - left) / 2, 0.48 * thorns.radius});
   show::sight(game, PETALS, middle, {}, thorns.radius);
-  show::gleam(game, middle, PINK.alpha(0.4), 1.5 * thorns.radius, 0.8);
+  show::skill_gleam(game, middle, PINK.alpha(0.4), 1.5 * thorns.radius, 0.8);
   show::dim(game, 1.4);
   for (int i = 0; i < HEDGES; i++) {
     const Vec2 out = Vec2::at_angle((i + 0.5) * maths::TURN / HEDGES), at = middle + out * Vec2(1, 0.4) * thorns.radius;

@@ -54,7 +54,7 @@ Deployed& held_beam(Game& game) {
 }
 
 void shine(Game& game, const Bullet& bullet, Vec2 to) {
-  show::gleam(game, to + Vec2(0, 40), VIOLET.alpha(0.6), 120, 0.2);
+  show::skill_gleam(game, to + Vec2(0, 40), VIOLET.alpha(0.6), 120, 0.2);
   if (!bullet.procs) return show::sight(game, THREAD, bullet.at, to);
   Deployed& beam = held_beam(game);
   beam.target = bullet.target;
@@ -213,7 +213,7 @@ void leap(Game& game, Deployed& chain, double) {
     show::sight(game, BOLT_SEEN, chain.at, to);
     show::sight(game, SHOCK_BEHIND, to, {}, 0.52 * wide);
     show::sight(game, SHOCK_BEFORE, to, {}, 0.3 * wide);
-    show::gleam(game, next->at, SPARK, 170, 0.4);
+    show::skill_gleam(game, next->at, SPARK, 170, 0.4);
     chain.struck.push_back(next->serial);
     chain.at = to;
     hits::deal(game, *next, chain.blow, chain.share);
