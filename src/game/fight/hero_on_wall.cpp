@@ -25,6 +25,7 @@ constexpr double HOLDS_FIRE = 0.4;             // a beam is held so long after i
 constexpr double RAGE_FADE = 0.4;
 constexpr Vec2 RETICLE{0.344, 0.295};          // of the picture; it floats above this point
 
+constexpr std::string_view HEALING = "heal_aura";
 constexpr const char* POTION = "assets/heroes/emily/v7/heal_aura_%02d.png";
 constexpr int POTION_FRAMES = 18;
 constexpr double POTION_SPEED = 12, POTION_FADE = 0.25;
@@ -175,7 +176,9 @@ void HeroOnWall::surround(double seconds) {
   if (rages) before = "berserk_aura";
   for (const Deployed& one : game_.fight.deployed) {
     if (one.kind->guards) shield = "shield";
-    if (one.kind->aura) (one.kind->aura_behind ? behind : before) = one.kind->aura;
+    if (!one.kind->aura) continue;
+    if (one.kind->aura_behind) behind = one.kind->aura;
+    else if (!before || before != HEALING) before = one.kind->aura;  // nothing covers that one
   }
   guarded_ = shield;
   set(BEHIND, behind, 0.25, seconds);
@@ -193,7 +196,7 @@ void HeroOnWall::heal(double seconds) {
   if (potion_.empty() && (works || carried)) {
     for (int i = 0; i < POTION_FRAMES; i++) potion_.push_back(pictures::request(format::fill(POTION, i)));
   }
-  const bool lit = auras_[BEFORE].clip && auras_[BEFORE].clip == std::string_view("heal_aura");
+  const bool lit = auras_[BEFORE].clip && auras_[BEFORE].clip == HEALING;
   heals_ = float(maths::toward(heals_, works && !lit, seconds / POTION_FADE));
 }
 
@@ -220,7 +223,7 @@ void HeroOnWall::update(double seconds) {
   shown_ = next;
   if (moved) runtime_layout::fit_mask(*art_, next.first);
   if (moved || lit) for (Item* part : {glow_, behind_, art_}) part->redraw();
-  const bool aims = game_.fight.weapon.tracers > 0, aimed = std::exchange(aims_, aims);
+  const bool aims = game_.fight.weapon.tracers > 0 && options::get("skill_effects").flag(true), aimed = std::exchange(aims_, aims);
   if (lit || aims || aimed) before_->redraw();
 }
 
@@ -288,7 +291,7 @@ void HeroOnWall::draw_before(Canvas& canvas) const {
     const float side = size_.y * float(clip["overlay_size"].real(1.35));
     canvas.picture(shield.frame, {middle - Vec2(side, side) / 2, Vec2(side, side)}, WHITE.alpha(opacity(shield)));
   }
-  if (game_.fight.weapon.tracers <= 0) return;
+  if (!aims_) return;
   const Picture& frame = bullet_looks::RETICLE.at(game_.run.elapsed);
   const Vec2 size = frame ? frame.size() * (78 / frame.size().x) : Vec2();
   canvas.picture(frame, {size_ * RETICLE - seat_ - Vec2(0, 40) - size / 2, size});
