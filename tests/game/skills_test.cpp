@@ -462,3 +462,18 @@ TEST(Skills, noahs_wave_drives_back_those_in_his_whirlpool_too) {
     EXPECT_GT(farthest, before + 50) << whirls;
   }
 }
+
+TEST(Skills, are_not_cast_by_hand_beneath_a_page) {
+  for (bool pauses : {false, true}) {
+    Bout bout;
+    bout.alone({600, 420}, 1e9);
+    ASSERT_TRUE(casting::toggle(*bout.game, 1));
+    bout.game->open_modal("ITEMS", 300, 300, pauses);
+    EXPECT_FALSE(casting::use(*bout.game, 2));
+    EXPECT_FALSE(casting::toggle(*bout.game, 2));
+    casting::advance(*bout.game, Bout::STEP);
+    EXPECT_EQ(bout.fight.weapon.cooldowns[1] > 0, !pauses) << "what casts itself goes on while the fight does";
+    bout.game->close_modal();
+    EXPECT_TRUE(casting::use(*bout.game, 2));
+  }
+}

@@ -49,11 +49,14 @@ void cast(Game& game, size_t index, Enemy* target, By by) {
   skill.craft->cast(game, casting);
 }
 
+// Beneath a page nobody casts by hand; what casts itself goes on as long as the fight does.
+bool is_covered(const Game& game, By by) { return game.base_menu || (game.modal && (by == By::HAND || game.modal_pauses_combat)); }
+
 }  // namespace
 
 bool use(Game& game, size_t index, By by) {
   Fight& fight = game.fight;
-  if (!battle::on(game) || authoring::at_work(game) || index >= fight.hero.skills.size()) return false;
+  if (!battle::on(game) || is_covered(game, by) || authoring::at_work(game) || index >= fight.hero.skills.size()) return false;
   const Skill& skill = fight.hero.skills[index];
   if (!skill.active || !skill.craft) return false;
   const bool again = by == By::TALENT;
@@ -86,7 +89,7 @@ bool can_cast_itself(const Game& game, size_t index) {
 }
 
 bool toggle(Game& game, size_t index) {
-  if (!can_cast_itself(game, index)) return false;
+  if (!can_cast_itself(game, index) || is_covered(game, By::HAND)) return false;
   game.fight.casts_itself[index] = !game.fight.casts_itself[index];
   return true;
 }
