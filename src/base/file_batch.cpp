@@ -11,7 +11,8 @@ std::optional<Failure> prepare(const Draft& draft) {
   const std::string& path = draft.path;
   const auto failed = [&path](const char* why) { return Failure{why + path, path}; };
   if (files::make_folder(path.substr(0, path.rfind('/')))) return failed("Folder is not writable: ");
-  if (files::append(beside(path), "")) return failed("Cannot stage: ");
+  // Where a batch was cut off as it put things back, this is a second name of the backup, which must not be written over.
+  if (files::remove(beside(path)) || files::append(beside(path), "")) return failed("Cannot stage: ");
   if (files::write_flushed(beside(path), draft.bytes)) return failed("Write failed: ");
   if (files::exists(path) && files::keep(path, backup(path))) return failed("Backup failed: ");
   return std::nullopt;

@@ -11,6 +11,7 @@
 #include "game/bout.h"
 #include "game/fight/pace.h"
 #include "game/hub/authoring.h"
+#include "game/rules/game_files.h"
 #include "game/run/journey.h"
 #include "game/run/map_copy.h"
 #include "game/run/map_store.h"
@@ -160,6 +161,25 @@ TEST(MapStore, whatever_the_disk_refuses_all_files_are_new_or_all_are_old) {
     }
     EXPECT_GE(refused, 3) << work.what;
   }
+}
+
+// Files were being put back when the machine stopped: what stood there before has two names, and neither is its own.
+TEST(MapStore, a_backup_outlives_the_next_try_that_a_full_disk_ends) {
+  const std::string map = files::user("map.json");
+  ASSERT_EQ(files::save(map, "new") | files::save(map + ".bak", "old") | files::keep(map + ".bak", map + ".tmp"), 0);
+  for (int call = 1; call <= 2; call++) {
+    bad_disk::refuse(call, ENOSPC);
+    EXPECT_TRUE(file_batch::save({{map, "newer"}}));
+    bad_disk::refuse(0, 0);
+    EXPECT_EQ(files::read(map + ".bak"), "old") << "call " << call;
+  }
+}
+
+TEST(MapStore, a_map_of_the_game_that_is_published_anew_is_no_damage_to_the_game) {
+  Workshop shop;
+  ASSERT_EQ(game_files::faults(), std::vector<std::string>());
+  ASSERT_TRUE(map_store::publish("desert_bunker", shop.dune("desert_bunker")).errors.empty());
+  EXPECT_EQ(game_files::faults(), std::vector<std::string>());
 }
 
 TEST(MapStore, no_name_in_a_file_leads_out_of_its_folder) {

@@ -1,4 +1,5 @@
 #include "game/rules/game_files.h"
+#include "base/files.h"
 #include "base/json.h"
 #include "base/package.h"
 
@@ -12,6 +13,9 @@ bool sound(const std::string& path) {
   const Value document = package::document(path);
   return document.is_list() || !document.empty();
 }
+
+// Where a developer has published a map anew, its picture lies in their checkout and goes over the listed one.
+bool drawn_anew(const std::string& path) { return files::exists(package::home("content/" + path)); }
 
 }  // namespace
 
@@ -27,7 +31,7 @@ std::vector<std::string> faults() {
   if (!list) return faults;
   const Value pictures = json::read_object(*list);
   if (pictures.empty()) faults.push_back(std::string("Invalid JSON object: ") + PICTURES);
-  for (const auto& [path, bytes] : pictures.entries()) if (package::size(path) != bytes.whole()) faults.push_back("Missing or damaged picture: " + path);
+  for (const auto& [path, bytes] : pictures.entries()) if (package::size(path) != bytes.whole() && !drawn_anew(path)) faults.push_back("Missing or damaged picture: " + path);
   return faults;
 }
 
