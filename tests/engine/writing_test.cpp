@@ -1,4 +1,5 @@
 // Texts: broken at words, cut, measured, set in rich lines, and written by the player. In English and in Thai.
+#include <cstdlib>
 #include <gtest/gtest.h>
 #include "base/package.h"
 #include "base/text.h"
@@ -62,6 +63,12 @@ TEST(Writing, a_plain_box_has_room_for_all_its_words_in_both_languages) {
     EXPECT_GT(box.height(), empty.height()) << words;
     EXPECT_GT(inked_in(box), inked_in(empty) + 1000) << words;
   }
+}
+
+TEST(Writing, a_plain_box_waits_for_nobody_where_there_is_no_screen) {
+  ::setenv("SDL_VIDEODRIVER", "offscreen", 1);           // as SDL does by itself when a display does not answer
+  EXPECT_FALSE(plain_box::show("Trelvo", Image(60, 40, WHITE)));
+  ::unsetenv("SDL_VIDEODRIVER");
 }
 
 TEST(Writing, a_blank_near_the_end_of_a_line_wins_over_a_later_word) {

@@ -1,6 +1,7 @@
 #include "engine/system/plain_box.h"
 #include <SDL.h>
 #include <cmath>
+#include <string_view>
 #include "engine/text/glyphs.h"
 #include "engine/text/text_block.h"
 
@@ -30,6 +31,12 @@ bool closes(const SDL_Event& event) {
   return event.type == SDL_QUIT || event.type == SDL_MOUSEBUTTONUP;
 }
 
+// Where the named display does not answer, SDL takes a driver that shows nothing. Nobody could ever close a box there.
+bool has_screen() {
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return driver != "offscreen" && driver != "dummy";
+}
+
 }  // namespace
 
 Image draw(const std::string& words, const std::string& button, const Font& font) {
@@ -46,6 +53,10 @@ Image draw(const std::string& words, const std::string& button, const Font& font
 bool show(const std::string& title, const Image& box) {
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");   // that would ask for the driver again
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+  if (!has_screen()) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+  }
   SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, box.width(), box.height(), 0);
   SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(box.row(0)), box.width(), box.height(), 32, box.width() * 4, SDL_PIXELFORMAT_RGBA32);
   auto paint = [&] {
