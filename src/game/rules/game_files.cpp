@@ -1,4 +1,5 @@
 #include "game/rules/game_files.h"
+#include "base/edition.h"
 #include "base/files.h"
 #include "base/json.h"
 #include "base/package.h"
@@ -27,8 +28,12 @@ std::vector<std::string> faults() {
     if (!package::has(path)) faults.push_back("Missing data file: " + path);
     else if (!sound(path)) faults.push_back("Invalid JSON object: " + path);
   }
+  if (edition().web) return faults;
   const auto list = package::read(PICTURES);
-  if (!list) return faults;
+  if (!list) {
+    faults.push_back(std::string("Missing data file: ") + PICTURES);
+    return faults;
+  }
   const Value pictures = json::read_object(*list);
   if (pictures.empty()) faults.push_back(std::string("Invalid JSON object: ") + PICTURES);
   for (const auto& [path, bytes] : pictures.entries()) if (package::size(path) != bytes.whole() && !drawn_anew(path)) faults.push_back("Missing or damaged picture: " + path);
