@@ -10,7 +10,8 @@ std::string backup(const std::string& path) { return path + ".bak"; }
 std::optional<Failure> prepare(const Draft& draft) {
   const std::string& path = draft.path;
   const auto failed = [&path](const char* why) { return Failure{why + path, path}; };
-  if (files::make_folder(path.substr(0, path.rfind('/')))) return failed("Folder is not writable: ");
+  const std::string folder = path.substr(0, path.rfind('/') + 1);  // empty: where the program runs
+  if (!folder.empty() && files::make_folder(folder)) return failed("Folder is not writable: ");
   // Where a batch was cut off as it put things back, this is a second name of the backup, which must not be written over.
   if (files::remove(beside(path)) || files::append(beside(path), "")) return failed("Cannot stage: ");
   if (files::write_flushed(beside(path), draft.bytes)) return failed("Write failed: ");

@@ -175,6 +175,15 @@ TEST(MapStore, a_backup_outlives_the_next_try_that_a_full_disk_ends) {
   }
 }
 
+TEST(MapStore, a_name_without_a_folder_is_a_file_where_the_program_runs) {
+  const disk::path before = disk::current_path();
+  files::make_folder(files::user());
+  disk::current_path(files::user());
+  EXPECT_FALSE(file_batch::save({{"map.json", "new"}}));
+  disk::current_path(before);
+  EXPECT_EQ(files::read(files::user("map.json")), "new");
+}
+
 TEST(MapStore, a_map_of_the_game_that_is_published_anew_is_no_damage_to_the_game) {
   Workshop shop;
   ASSERT_EQ(game_files::faults(), std::vector<std::string>());
@@ -280,6 +289,19 @@ TEST(MapStore, another_map_beneath_a_fight_ends_the_way_of_all_who_are_on_it) {
   EXPECT_NEAR(enemy.stop_x, stops + 50, 0.01);
   EXPECT_NEAR(bout.fight.hero.muzzle.y, muzzle.y - 7, 0.01);
   EXPECT_NEAR(waves::spawn(*bout.game).stop_x, stops + 50, 60);
+}
+
+// A copied map still has the layout of the one that it was drawn from.
+TEST(MapStore, a_layout_of_another_map_does_not_move_the_hero) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  edition().arguments = {"--ignore-mission-layout"};
+  game.map_id = "dune";
+  game.map_profile = shipped();
+  game.map_profile.set("hero_socket", list_of(250, 400));
+  EXPECT_EQ(mission_layout::hero(game)["position"], list_of(250, 400));
+  game.map_profile.set("layout", "map", "dune");
+  EXPECT_EQ(mission_layout::hero(game), game.map_profile["layout"]["hero"]);
 }
 
 // ---- the tools that a developer brings along ----
