@@ -289,6 +289,14 @@ bool can_be_seen() {
   return SDL_GetHint(SDL_HINT_VIDEODRIVER) || (driver != "offscreen" && driver != "dummy");
 }
 
+// X11 ends a program at its first error, unless somebody listens.
+void outlive_errors_of_x11() {
+  using Listener = int (*)(void* display, void* error);
+  void* const x11 = SDL_LoadObject("libX11.so.6");
+  const auto listen = reinterpret_cast<Listener (*)(Listener)>(x11 ? SDL_LoadFunction(x11, "XSetErrorHandler") : nullptr);
+  if (listen) listen([](void*, void*) { return 0; });
+}
+
 void close_asked() {
   auto asked = current->close_asked;
   if (!asked || asked()) machine::quit();
@@ -317,6 +325,7 @@ bool open(Place place, const std::string& title, Vec2 size) {
   // The other way to OpenGL ends the whole program when the driver does not load, without a word.
   static void* const egl = edition().web ? nullptr : SDL_LoadObject("libEGL.so.1");
   if (egl) SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
+  else if (!edition().web) outlive_errors_of_x11();
   if (memory) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     journal::say(std::string("No window: ") + SDL_GetError());
