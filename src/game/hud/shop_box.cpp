@@ -41,9 +41,7 @@ void ShopBox::add_offer(Panel& body, size_t index) {
   Offer& offer = offers_[index];
   offer.button = &named("HudOffer_" + std::to_string(index), body.add<Button>());
   offer.button->place(offer_at(index));
-  const auto goods = [&game = game_, index] { return game.gains.economy.offers[index].item; };
-  offer.button->went_down.connect([&offer, goods] { offer.meant = goods(); });
-  offer.button->pressed.connect([&game = game_, &offer, goods, index] { if (offer.meant == goods()) run_economy::buy_offer(game, index); });
+  offer.button->pressed.connect([&game = game_, index] { run_economy::buy_offer(game, index); });
   shop_offer_card::attach(game_, *offer.button, index);
   offer.icon = &offer.button->add<PictureArea>();
   offer.icon->place({9, 2, 30, 30});

@@ -19,7 +19,7 @@ class ShopBox : public Control {
     bool sold = false, can_buy = false, too_dear = false, full = false;  // full: no more of it in this run
     bool operator==(const Facts&) const = default;
   };
-  struct Offer { Button* button; PictureArea *icon, *coin; Label* price; Drawing* tick; Facts shown; const ShopItem* meant = nullptr; };  // when the press began
+  struct Offer { Button* button; PictureArea *icon, *coin; Label* price; Drawing* tick; Facts shown; };
   void add_offer(Panel& body, size_t place);
   void add_reroll(Panel& body);
   Facts facts(size_t place) const;
