@@ -1,13 +1,13 @@
 // The camp with all that lies on it, and the ways from there into a fight.
 #include <cstdlib>
 #include "game/hub/game.h"
-#include "game/look/how_many.h"
 #include "game/hub/places.h"
 #include "game/items/items_page.h"
 #include "game/lobby/camp.h"
 #include "game/lobby/more_drawer.h"
 #include "game/lobby/play_drawer.h"
 #include "game/lobby/profile_page.h"
+#include "game/look/quantity_input.h"
 #include "game/look/ui_theme.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/local_scores.h"
@@ -153,7 +153,7 @@ SNAP_PAGE("cook_most") {
   for (const auto& [crop, count] : {std::pair("carrot", 24'680), {"potato", 123'456}, {"bean", 98'765'432}}) game.profile->state.set("farm", "produce", crop, count);
   places::open(game, "kitchen", dict_of("food", "wayfarer_stew"));
   after(page, 0.1, [&game] { game.find<Button>("Cook_wayfarer_stew")->press(); });
-  after(page, 0.2, [&game] { game.find<HowMany>("CookQuantity")->set(1000); });
+  after(page, 0.2, [&game] { game.find<QuantityInput>("CookQuantity")->set(1000); });
 }
 SNAP_PAGE("cook") {
   Game& game = camp_of(page);

@@ -110,15 +110,15 @@ TEST(GardenPages, sell_nothing_while_more_is_asked_for_than_there_is) {
   Gardener t;
   t.state().set("farm", "produce", dict_of("carrot", 24));
   t.to("storage", dict_of("tab", "produce"));
-  t.press("Count");
+  t.press("QuantityInput");
   t.stage.type("250");
   const Vec2 sell = t.stage.get("ConfirmSellProduce").on_screen().middle();
   t.stage.press(sell);
   t.stage.run(0.6);
   EXPECT_EQ(t.held("produce", "carrot"), 24) << "the button was grey";
   EXPECT_TRUE(t.stage.get<Button>("ConfirmSellProduce").disabled);
-  EXPECT_EQ(t.stage.get<TextField>("Count").text(), "250");
-  t.press("Count");
+  EXPECT_EQ(t.stage.get<TextField>("QuantityInput").text(), "250");
+  t.press("QuantityInput");
   t.stage.type("20");
   t.stage.press(sell);
   EXPECT_EQ(t.held("produce", "carrot"), 4);

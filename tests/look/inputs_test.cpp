@@ -71,7 +71,7 @@ TEST_F(Inputs, a_stepper_runs_around) {
 }
 
 TEST_F(Inputs, a_quantity_stays_within_its_limit) {
-  TextField& field = quantity_input::build(game, game, {100, 100}, 3, [&](int64_t n) { told.push_back(n); });
+  TextField& field = *quantity_input::build(game, game, {100, 100}, 3, [&](int64_t n) { told.push_back(n); }).field;
   EXPECT_EQ(heard(), Told{1});
   stage.press("Max");
   EXPECT_EQ(heard(), Told{3});
@@ -81,12 +81,12 @@ TEST_F(Inputs, a_quantity_stays_within_its_limit) {
   stage.press(field);
   stage.type("5");
   EXPECT_EQ(heard(), Told{0}) << "25: a second press writes on where it was, and there are not so many";
-  struct Case { const char* typed; const char* after_plus; };
-  for (Case c : {Case{"2.5", "3"}, {"abc", "1"}, {"99999999999999999999", "3"}}) {
+  struct Case { const char *typed, *step, *after; };
+  for (Case c : {Case{"2.5", "QuantityMore", "3"}, {"abc", "QuantityMore", "1"}, {"99999999999999999999", "QuantityLess", "3"}}) {
     field.set_text(c.typed);
     field.edited.emit(c.typed);
-    stage.press(Vec2(100 + 268 + 20, 120));
-    EXPECT_EQ(field.text(), c.after_plus);
+    stage.press(c.step);
+    EXPECT_EQ(field.text(), c.after);
   }
   EXPECT_TRUE(stage.get<Button>("QuantityMore").disabled && !stage.get<Button>("QuantityLess").disabled) << "at its upper end";
   for (int i = 0; i < 2; i++) stage.press("QuantityLess");
@@ -100,7 +100,7 @@ TEST_F(Inputs, a_quantity_stays_within_its_limit) {
 TEST_F(Inputs, fields_stay_in_their_row_in_every_font) {
   TextField& name = game.add<TextField>("Player name", 20);
   name.place({100, 300, 218, 44});
-  TextField& count = quantity_input::build(game, game, {100, 100}, 3, [](int64_t) {});
+  TextField& count = *quantity_input::build(game, game, {100, 100}, 3, [](int64_t) {}).field;
   for (std::string_view font : {"itim", "mitr"}) {
     ui_fonts::apply(font);
     stage.run();

@@ -101,7 +101,7 @@ TEST(OnlineGarden, what_is_cooked_sold_and_bought_is_so_once) {
   t.visit("kitchen", dict_of("food", "roasted_carrot"));  // of three carrots each
   t.stage.press("Cook_roasted_carrot");
   t.stage.run(0.5);
-  t.stage.press("CountMore");
+  t.stage.press("QuantityMore");
   t.press_through("ConfirmCook", Fault::LOSE_REPLY);
   EXPECT_TRUE(t.stage.has("CookReceipt")) << "the dishes are shown although their page has made way for the trouble";
   EXPECT_EQ(t.record()["farm"]["foods"]["roasted_carrot"].whole(), 2);

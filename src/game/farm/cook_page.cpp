@@ -2,7 +2,6 @@
 #include <algorithm>
 #include "base/clocks.h"
 #include "engine/tree/tween.h"
-#include "game/look/how_many.h"
 #include "game/farm/kitchen_page.h"
 #include "game/farm/stove.h"
 #include "game/goods/food_words.h"
@@ -11,6 +10,7 @@
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
+#include "game/look/quantity_input.h"
 #include "game/look/rating_stars.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
@@ -136,7 +136,8 @@ void open(Game& game, const std::string& id) {
   thai_wrap::fit(game.heading(frame, english(food["name"].text()), {8, 228, 284, 36}, 25).aligned(Across::CENTRE), 25, 14, 1);
   game.rich_label(frame, exact("[center]" + rating_stars::bbcode(int(food["stars"].whole()), 20)), {0, 264, 300, 24}, 16);
 
-  HowMany& how = named("CookQuantity", page.add<HowMany>(game, Rect{332, 86, 176, 52}, [&game, id] { return most(game, id); }));
+  QuantityInput& how = named("CookQuantity", page.add<QuantityInput>(game, Rect{332, 86, 176, 52}, [&game, id] { return most(game, id); }));
+  how.leaps = true;
   game.button(page, both("Max", "สูงสุด"), {514, 86, 60, 52}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 17);
   const std::vector<Need> needs = add_needs(game, page, food);
   named("CookCancel", game.button(page, "Cancel", {16, 392, 190, 66}, [&game, id] { kitchen_page::open(game, id); }, 21));

@@ -6,7 +6,6 @@
 #include "engine/controls/scroll.h"
 #include "engine/tree/tween.h"
 #include "game/farm/garden.h"
-#include "game/look/how_many.h"
 #include "game/farm/seed_card.h"
 #include "game/farm/storage_page.h"
 #include "game/goods/amounts.h"
@@ -16,6 +15,7 @@
 #include "game/look/glass_tooltips.h"
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
+#include "game/look/quantity_input.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -75,8 +75,8 @@ void ask(Game& game, const std::string& crop) {
 
   const int64_t price = farm_rules::config()["crops"][crop]["price"].whole(), most_now = std::max<int64_t>(1, most(game, crop));
   game.heading(page, "Quantity", {24, 184, 150, 48}, 18).align_down = Down::MIDDLE;
-  HowMany& how = named("SeedQuantity", page.add<HowMany>(game, Rect{240, 184, 300, 48}, [&game, crop] { return most(game, crop); }));
-  how.corrects = true;
+  QuantityInput& how = named("SeedQuantity", page.add<QuantityInput>(game, Rect{240, 184, 300, 48}, [&game, crop] { return most(game, crop); }));
+  how.leaps = how.corrects = true;
   Slider& slider = named("SeedSlider", page.add<Slider>(1, double(most_now), 1));
   slider.place({20, 244, 520, 26});
   slider.editable = most_now > 1;

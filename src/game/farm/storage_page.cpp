@@ -3,7 +3,6 @@
 #include <vector>
 #include "engine/controls/scroll.h"
 #include "game/farm/garden.h"
-#include "game/look/how_many.h"
 #include "game/farm/seed_card.h"
 #include "game/goods/item_names.h"
 #include "game/goods/new_marks.h"
@@ -11,6 +10,7 @@
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
+#include "game/look/quantity_input.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -109,8 +109,7 @@ void add_sale(Game& game, Panel& page, const std::string& crop, int plot) {
   };
   fact(120, both("Owned", "มีอยู่"), "×" + format::grouped(stock));
   add_coin(game, fact(162, both("Price each", "ราคาขายต่อชิ้น"), format::grouped(price)));
-  HowMany& how = named("ProduceSellInput", side.add<HowMany>(game, Rect{20, 222, 246, 46}, [stock] { return std::min(stock, farm_rules::MOST_AT_ONCE); }));
-  how.leaps = false;
+  QuantityInput& how = named("ProduceSellInput", side.add<QuantityInput>(game, Rect{20, 222, 246, 46}, [stock] { return std::min(stock, farm_rules::MOST_AT_ONCE); }));
   Button& all = named("ProduceSellAll", game.button(side, both("All", "ทั้งหมด"), {272, 222, SIDE.width - 292, 46}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 17));
   all.icon = Picture();                                // there is no room for it
   Label& total = named("ProduceSellTotal", fact(290, both("You receive", "ได้รับ"), ""));

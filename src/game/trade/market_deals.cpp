@@ -1,11 +1,10 @@
 #include "game/trade/market_deals.h"
 #include <algorithm>
 #include "base/clocks.h"
-#include "base/text.h"
-#include "engine/controls/field.h"
 #include "game/goods/item_names.h"
 #include "game/hub/places.h"
 #include "game/look/paper.h"
+#include "game/look/quantity_input.h"
 #include "game/look/seen_rows.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
@@ -23,53 +22,64 @@ using market_rules::DURATIONS;
 
 Color red() { return warm_glass::DARK ? rgb(0xff7a6e) : rgb(0xb53138); }
 
-// ---- numbers ----
+// ---- what the player has in mind ----
 
-struct Number { Text asks; int64_t limit = 1, max = 0; };  // max: what "Max" asks for; 0: there is no such button
+struct Sale {
+  std::string kind, key;
+  int64_t quantity = 1, price = 1;
+  market_rules::Duration time = DURATIONS[0];
 
-// What is typed is held to the limit at once. `changed` gets 0 while the field is empty; whoever leaves it so finds a 1.
-TextField& add_number(Game& game, Node& parent, Rect at, Number number, std::function<void(int64_t)> changed) {
-  constexpr float STEP = 44, GAP = 6, MAX = 88;
-  const float right = number.max ? at.x + at.width - MAX - GAP : at.x + at.width;
-  TextField& field = parent.add<TextField>(number.asks, 7);
-  field.place({at.x + STEP + GAP, at.y, right - at.x - 2 * (STEP + GAP), at.height});
-  field.text_size = 20;
-  field.align = Across::CENTRE;
-  field.numbers = field.replaces = true;
-  warm_glass::bright_field(field, 12);
+  int64_t total() const { return quantity * price; }
+};
 
-  auto write = [field = Handle<TextField>(field)](const std::string& digits) {
-    if (field->text() == digits) return;
-    field->set_text(digits);
-    field->set_caret(digits.size());
-  };
-  auto take = [field = Handle<TextField>(field), write, limit = number.limit, changed](int64_t wanted) {
-    if (!field) return;
-    const int64_t held = std::clamp<int64_t>(wanted, 1, limit);
-    write(std::to_string(held));
-    changed(held);
-  };
-  auto typed = [field = Handle<TextField>(field)] { return field ? text::to_whole(field->text()) : 0; };
-  field.edited.connect([write, take, changed, limit = number.limit](const std::string& words) {
-    std::string digits;
-    std::copy_if(words.begin(), words.end(), std::back_inserter(digits), [](char c) { return c >= '0' && c <= '9'; });
-    const int64_t wanted = text::to_whole(digits);
-    if (wanted > limit) return take(limit);
-    write(digits);
-    changed(wanted);
-  });
-  field.submitted.connect([take, typed](const std::string&) { take(typed()); });
-  field.focus_changed.connect([take, typed](bool focused) { if (!focused) take(typed()); });
+Text against(const Game& game, const Sale& sale) {
+  if (sale.total() < market_rules::LEAST_TOTAL) return both("Total must exceed 10 Cash", "ราคารวมต้องมากกว่า 10 แคช");
+  return game.profile->state["coins"].whole() < sale.time.fee ? Text("Not enough Gold for the listing fee") : Text();
+}
 
-  // These change nothing that the server knows, so they are no actions.
-  auto add = [&](Text caption, Rect place, int size) -> Button& { return game.button(parent, std::move(caption), place, {}, size); };
-  Button &less = add("−", {at.x, at.y, STEP, at.height}, 22), &more = add("+", {right - STEP, at.y, STEP, at.height}, 22);
-  less.repeats = more.repeats = true;
-  less.pressed.connect([take, typed] { take(typed() - 1); });
-  more.pressed.connect([take, typed] { take(typed() + 1); });
-  if (number.max) add(both("Max", "สูงสุด"), {right + GAP, at.y, MAX, at.height}, 17).pressed.connect([take, max = number.max] { take(max); });
-  take(1);
-  return field;
+void list_item(Game& game, const Sale& sale, const std::string& category) {
+  if (sale.total() < market_rules::LEAST_TOTAL || !market_rules::sell(*game.profile, sale.kind, sale.key, sale.quantity, sale.price, sale.time.hours)) return;
+  game.turn_page();
+  market_page::open(game, {Tab::BUY, category});
+}
+
+struct Order {
+  std::string id;
+  int64_t most, price, cash;
+  bool by_piece;                                       // else all of it goes for the price
+  int64_t count = 0;
+
+  int64_t total() const { return by_piece ? price * count : price; }
+  bool poor() const { return cash < total(); }
+  int64_t affordable() const { return std::clamp<int64_t>(cash / std::max<int64_t>(1, price), 1, most); }
+};
+
+Order order_of(const Game& game, const Value& offer) {
+  constexpr int64_t MOST_CASH = 1'000'000'000'000, MOST = 1'000'000;  // whatever the server says, a sum of them is a number
+  const bool by_piece = offer["unit_priced"].flag();
+  return {.id = offer["id"].text(), .most = std::clamp<int64_t>(offer["item"]["quantity"].whole(1), 1, MOST),
+          .price = std::clamp<int64_t>(offer[by_piece ? "price" : "total"].whole(), 0, MOST_CASH), .cash = outpost_shop::cash_total(game.profile->state), .by_piece = by_piece};
+}
+
+void buy(Game& game, const Order& order, const std::string& category) {
+  if (order.count < 1) return;
+  if (market_rules::purchase(*game.profile, order.id, order.count)) market_page::open(game, {Tab::BUY, category});
+  else market_page::open_too_late(game, category);
+}
+
+// ---- what both forms are made of ----
+
+// Whoever leaves it empty finds a 1. `max`: what "Max" asks for; 0: there is no such button.
+TextField& add_number(Game& game, Node& parent, Rect at, const Text& asks, int64_t limit, int64_t max, std::function<void(int64_t)> changed) {
+  constexpr float GAP = 8, MAX = 88;
+  if (max) at.width -= GAP + MAX;
+  QuantityInput& how = parent.add<QuantityInput>(game, at, [limit] { return limit; }, 7);
+  how.holds = how.corrects = true;
+  how.field->placeholder = asks;
+  how.changed.connect([&how, changed = std::move(changed)] { changed(how.count()); });
+  if (max) game.button(parent, both("Max", "สูงสุด"), {at.right() + GAP, at.y, MAX, at.height}, {}, 17).pressed.connect([&how, max] { how.set(max); });
+  how.set(1);
+  return *how.field;
 }
 
 // So much Cash, at the right end of its line.
@@ -99,70 +109,71 @@ Label& add_caption(Game& game, Node& parent, const Text& caption, Rect at) {
 
 // ---- selling ----
 
-struct Sale { int64_t quantity = 1, price = 1; size_t duration = 0; };
+struct Sums {
+  Fact total, tax, net;
 
-void list_item(Game& game, const std::string& kind, const std::string& key, const Sale& sale, const std::string& category) {
-  if (sale.quantity * sale.price < market_rules::LEAST_TOTAL) return;
-  if (!market_rules::sell(*game.profile, kind, key, sale.quantity, sale.price, DURATIONS[sale.duration].hours)) return;
-  game.turn_page();
-  market_page::open(game, {Tab::BUY, category});
+  void say(int64_t sum) const {
+    const int64_t part = market_rules::tax(sum);
+    total.say(sum);
+    tax.say(part);
+    net.say(sum - part);
+  }
+};
+
+Sums add_sums(Game& game, Panel& form, Rect at) {
+  Panel& sums = well(form, at, 12, 0.05);
+  auto add = [&](const char* name, float y, const Text& caption) {
+    const Fact fact = add_fact(game, sums, {12, y, at.width - 24, 28}, caption, 16);
+    fact.amount.name = name;
+    return fact;
+  };
+  return {add("MarketTotal", 4, "Total"), add("MarketTax", 32, "Tax 10%"), add("MarketNet", 60, "Net proceeds")};
+}
+
+// For how long? The first one is chosen.
+void add_times(Game& game, Panel& form, Rect at, const std::function<void(const market_rules::Duration&)>& chosen) {
+  constexpr float GAP = 6;
+  const float each = (at.width - 2 * GAP) / 3;
+  std::vector<Button*> times;
+  for (const auto& [time, fee] : DURATIONS) {
+    const Text caption = exact(fill("%dh", time).shown() + " · " + format::grouped(fee));
+    times.push_back(&named("MarketHours_" + std::to_string(time), game.button(form, caption, {at.x + (each + GAP) * float(times.size()), at.y, each, at.height}, {}, 16)));
+  }
+  auto choose = [times, chosen](size_t which) {
+    for (size_t i = 0; i < times.size(); i++) warm_glass::apply_button(*times[i], 12, i == which);
+    chosen(DURATIONS[which]);
+  };
+  for (size_t i = 0; i < times.size(); i++) times[i]->pressed.connect([choose, i] { choose(i); });
+  choose(0);
 }
 
 void add_form(Game& game, Panel& form, const Value& offer, const std::string& category) {
   constexpr float EDGE = 14, NUMBERS = 134;
   const float wide = form.size.x - 2 * EDGE, foot = form.size.y;
   const Value item = offer["item"];
-  const std::string kind = market_items::kind(item), key = offer["key"].text();
   const int64_t most = offer["quantity"].whole();
-  const GearCard about{.uid = key};
+  const auto sale = std::make_shared<Sale>(Sale{market_items::kind(item), offer["key"].text()});
+  const GearCard about{.uid = sale->key};
   market_page::add_item(game, form, {EDGE, 12, wide, 58}, item, &about);
-
-  Panel& sums = well(form, {EDGE, 180, wide, 92}, 12, 0.05);
-  auto add = [&](const char* name, float y, const Text& caption) {
-    const Fact fact = add_fact(game, sums, {12, y, wide - 24, 28}, caption, 16);
-    fact.amount.name = name;
-    return fact;
-  };
-  const Fact total = add("MarketTotal", 4, "Total"), tax = add("MarketTax", 32, "Tax 10%"), net = add("MarketNet", 60, "Net proceeds");
+  const Sums sums = add_sums(game, form, {EDGE, 180, wide, 92});
   Label& note = named("MarketMinimum", game.label(form, Text(), {EDGE, foot - 94, wide, 22}, 15, red())).aligned(Across::CENTRE);
-  const auto sale = std::make_shared<Sale>();
-  Button& sell = named("MarketSell", game.button(form, "Sell", {EDGE, foot - 68, wide, 56}, [&game, kind, key, sale, category] { list_item(game, kind, key, *sale, category); }, 23));
+  Button& sell = named("MarketSell", game.button(form, "Sell", {EDGE, foot - 68, wide, 56}, [&game, sale, category] { list_item(game, *sale, category); }, 23));
   warm_glass::green_button(sell);
-
-  auto refresh = [&game, total, tax, net, &note, &sell, sale] {
-    const int64_t sum = sale->quantity * sale->price, part = market_rules::tax(sum);
-    total.say(sum);
-    tax.say(part);
-    net.say(sum - part);
-    const bool little = sum < market_rules::LEAST_TOTAL, poor = game.profile->state["coins"].whole() < DURATIONS[sale->duration].fee;
-    note.text = little ? both("Total must exceed 10 Cash", "ราคารวมต้องมากกว่า 10 แคช") : poor ? Text("Not enough Gold for the listing fee") : Text();
-    sell.disabled = little || poor || !market_page::closed(game).empty();
+  auto refresh = [&game, sums, &note, &sell, sale] {
+    const Text reason = against(game, *sale);
+    sums.say(sale->total());
+    note.text = reason;
+    sell.disabled = !reason.empty() || !market_page::closed(game).empty();
   };
 
-  add_caption(game, form, "Quantity", {EDGE, 82, NUMBERS - EDGE - 8, 42});
   const Rect numbers{NUMBERS, 82, form.size.x - NUMBERS - EDGE, 42};
-  if (most > 1) {
-    named("MarketQuantity", add_number(game, form, numbers, {"Quantity", most, most}, [sale, refresh](int64_t now) { sale->quantity = now, refresh(); }));
-  } else {
-    game.heading(form, exact("×1"), numbers, 20).aligned(Across::CENTRE);
-  }
+  add_caption(game, form, "Quantity", {EDGE, 82, NUMBERS - EDGE - 8, 42});
+  if (most > 1) named("MarketQuantity", add_number(game, form, numbers, "Quantity", most, most, [sale, refresh](int64_t now) { sale->quantity = now, refresh(); }));
+  else game.heading(form, exact("×1"), numbers, 20).aligned(Across::CENTRE);
   add_caption(game, form, "Unit price", {EDGE, 130, NUMBERS - EDGE - 8, 42});
-  named("MarketUnitPrice", add_number(game, form, {NUMBERS, 130, numbers.width, 42}, {"Unit price", market_rules::MOST_PRICE}, [sale, refresh](int64_t now) { sale->price = now, refresh(); }));
-
+  named("MarketUnitPrice", add_number(game, form, {NUMBERS, 130, numbers.width, 42}, "Unit price", market_rules::MOST_PRICE, 0, [sale, refresh](int64_t now) { sale->price = now, refresh(); }));
   add_caption(game, form, "Listing time (fee in Gold)", {EDGE, foot - 172, wide, 24});
-  const float each = (wide - 12) / 3;
-  std::vector<Button*> hours;
-  for (const auto& [time, fee] : DURATIONS) {
-    const Text caption = exact(fill("%dh", time).shown() + " · " + format::grouped(fee));
-    hours.push_back(&named("MarketHours_" + std::to_string(time), game.button(form, caption, {EDGE + (each + 6) * float(hours.size()), foot - 146, each, 44}, {}, 16)));
-  }
-  auto choose = [hours, sale, refresh](size_t which) {
-    sale->duration = which;
-    for (size_t i = 0; i < hours.size(); i++) warm_glass::apply_button(*hours[i], 12, i == which);
-    refresh();
-  };
-  for (size_t i = 0; i < hours.size(); i++) hours[i]->pressed.connect([choose, i] { choose(i); });
-  choose(0);
+  add_times(game, form, {EDGE, foot - 146, wide, 44}, [sale, refresh](const market_rules::Duration& time) { sale->time = time, refresh(); });
 }
 
 void add_choice(Game& game, Control& place, const Value& offer, const View& view) {
@@ -178,15 +189,6 @@ void add_choice(Game& game, Control& place, const Value& offer, const View& view
 }
 
 // ---- buying ----
-
-struct Order { Value offer; int64_t count, price, cash; bool by_piece; };
-
-Order order_of(const Game& game, const Value& offer) {
-  constexpr int64_t MOST_CASH = 1'000'000'000'000, MOST = 1'000'000;  // whatever the server says, a sum of them is a number
-  const bool by_piece = offer["unit_priced"].flag();
-  const int64_t count = std::clamp<int64_t>(offer["item"]["quantity"].whole(1), 1, MOST), price = std::clamp<int64_t>(offer[by_piece ? "price" : "total"].whole(), 0, MOST_CASH);
-  return {offer, count, price, outpost_shop::cash_total(game.profile->state), by_piece};
-}
 
 void add_goods(Game& game, Panel& page, const Value& offer) {
   Panel& head = sheet(page, {20, 74, page.size.x - 40, 96}, 18);
@@ -243,46 +245,37 @@ void add_sale(Game& game, Panel& hall, Rect at, const View& view) {
 }
 
 void purchase(Game& game, const Value& offer, const std::string& category) {
-  const Order order = order_of(game, offer);
+  const auto order = std::make_shared<Order>(order_of(game, offer));
   Panel& page = named("MarketPurchase", game.open_modal("Purchase", 500, 560));
   game.sign(page, "assets/ui/v086/market.png");
   add_goods(game, page, offer);
   const float wide = page.size.x - 56;
-  add_fact(game, page, {28, 178, wide, 34}, order.by_piece ? both("Price per item", "ราคาต่อชิ้น") : Text("Price")).say(order.price);
+  add_fact(game, page, {28, 178, wide, 34}, order->by_piece ? both("Price per item", "ราคาต่อชิ้น") : Text("Price")).say(order->price);
   const Fact total = add_fact(game, page, {28, 268, wide, 38}, "Total", 21);
   total.amount.name = "MarketTotal";
-  Label& mine = game.label(page, fill(both("Your Cash %s", "แคชของคุณ %s"), format::grouped(order.cash)), {28, 314, wide / 2, 28}, 16, Game::INK_MUTED);
-  mine.align_down = Down::MIDDLE;
+  game.label(page, fill(both("Your Cash %s", "แคชของคุณ %s"), format::grouped(order->cash)), {28, 314, wide / 2, 28}, 16, Game::INK_MUTED).align_down = Down::MIDDLE;
   Label& after = named("MarketAfter", game.label(page, Text(), {28 + wide / 2, 314, wide / 2, 28}, 16)).aligned(Across::RIGHT);
   const Strip strip = add_strip(game, page);
-
-  const auto picked = std::make_shared<int64_t>(0);
   game.button(page, "Cancel", {20, 416, 170, 62}, [&game, category] { market_page::open(game, {Tab::BUY, category}, false); }, 20);
-  Button& buy = named("MarketConfirmBuy", game.button(page, "Buy", {202, 416, page.size.x - 222, 62}, [&game, id = offer["id"].text(), picked, category] {
-    if (*picked < 1) return;
-    if (market_rules::purchase(*game.profile, id, *picked)) market_page::open(game, {Tab::BUY, category});
-    else market_page::open_too_late(game, category);
-  }, 24));
-  warm_glass::green_button(buy);
+  Button& go = named("MarketConfirmBuy", game.button(page, "Buy", {202, 416, page.size.x - 222, 62}, [&game, order, category] { buy(game, *order, category); }, 24));
+  warm_glass::green_button(go);
 
-  auto pick = [&game, total, &after, &buy, strip, order, picked](int64_t count) {
-    *picked = count;
-    const int64_t sum = order.by_piece ? order.price * count : order.price;
-    const bool poor = order.cash < sum;
-    const std::string reason = market_page::closed(game);
-    total.say(sum);
-    after.text = fill(both("After buying %s", "หลังซื้อเหลือ %s"), format::grouped(order.cash - sum));
-    after.ink = poor ? red() : Game::INK_MUTED;
-    strip.say(!reason.empty() ? reason : poor ? both("Not enough Cash", "แคชไม่พอ").shown() : "", reason.empty() && poor);
-    buy.disabled = !reason.empty() || poor || count < 1;
+  auto pick = [&game, total, &after, &go, strip, order](int64_t count) {
+    order->count = count;
+    const std::string shut = market_page::closed(game);
+    total.say(order->total());
+    after.text = fill(both("After buying %s", "หลังซื้อเหลือ %s"), format::grouped(order->cash - order->total()));
+    after.ink = order->poor() ? red() : Game::INK_MUTED;
+    strip.say(!shut.empty() ? shut : order->poor() ? both("Not enough Cash", "แคชไม่พอ").shown() : "", shut.empty() && order->poor());
+    go.disabled = !shut.empty() || order->poor() || count < 1;
   };
+  const Rect numbers{190, 220, page.size.x - 218, 42};
   add_caption(game, page, "Quantity", {28, 220, 120, 42});
-  if (order.by_piece && order.count > 1) {
-    const int64_t affordable = std::clamp<int64_t>(order.cash / std::max<int64_t>(1, order.price), 1, order.count);
-    named("MarketBuyQuantity", add_number(game, page, {190, 220, page.size.x - 218, 42}, {"Quantity", order.count, affordable}, pick));
+  if (order->by_piece && order->most > 1) {
+    named("MarketBuyQuantity", add_number(game, page, numbers, "Quantity", order->most, order->affordable(), pick));
   } else {
-    game.heading(page, exact("×" + format::grouped(order.count)), {190, 220, page.size.x - 218, 42}, 20).aligned(Across::RIGHT);
-    pick(order.count);
+    game.heading(page, exact("×" + format::grouped(order->most)), numbers, 20).aligned(Across::RIGHT);
+    pick(order->most);
   }
 }
 

@@ -1,10 +1,8 @@
 #include "game/trade/purchase.h"
 #include <algorithm>
-#include "base/text.h"
 #include "engine/system/machine.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
-#include "game/look/how_many.h"
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
@@ -86,16 +84,7 @@ PictureArea& ask(Game& game, Purchase what) {
     most.ink = now >= limit ? inked(rgb(0xb87412)) : Game::INK_MUTED;
     count(now);
   };
-  TextField& field = quantity_input::build(game, form.page, {45, 250}, what.most, count_up);
-  field.edited.connect([&field, limit = what.most](const std::string& typed) {
-    std::string digits = typed;
-    std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
-    const std::string held = digits.empty() ? "" : std::to_string(std::min(text::to_whole(digits), limit));  // more than there is means all of it
-    if (held == typed) return;
-    field.set_text(held);
-    field.set_caret(held.size());
-    field.edited.emit(held);
-  });
+  quantity_input::build(game, form.page, {45, 250}, what.most, count_up).holds = true;
   return form.picture;
 }
 
@@ -104,10 +93,8 @@ void ask_to_exchange(Game& game, Purchase what, std::function<int64_t()> most) {
   named("ShopQuantity", form.page);
   named("ShopQuantityTotal", form.total);
   named("ShopQuantityConfirm", form.buy);
-  HowMany& how = form.page.add<HowMany>(game, Rect{103, 250, 314, 42}, std::move(most));
-  how.leaps = false;
+  QuantityInput& how = form.page.add<QuantityInput>(game, Rect{103, 250, 314, 42}, std::move(most), 7);
   how.field->name = "ShopQuantityInput";
-  how.field->most = 7;
   how.changed.connect([form, &how, cost = what.cost] {
     form.order->count = how.count();
     form.buy.disabled = how.count() < 1;
