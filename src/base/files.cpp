@@ -1,11 +1,13 @@
 #include "base/files.h"
 #include <algorithm>
 #include <cerrno>
+#include <chrono>
 #include <cstdlib>
 #include <dirent.h>
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/stat.h>
+#include <thread>
 #include <unistd.h>
 #include "base/clocks.h"
 #include "base/hashes.h"
@@ -107,6 +109,17 @@ std::optional<std::string> read(const std::string& path, size_t most) {
   }
   bytes.resize(have);
   return bytes;
+}
+
+std::optional<std::string> read_patiently(const std::string& path) {
+  constexpr int TRIES = 5;
+  constexpr auto PAUSE = std::chrono::milliseconds(100);
+  auto text = read(path);
+  for (int tries = 1; !text && tries < TRIES && exists(path); tries++) {
+    std::this_thread::sleep_for(PAUSE);
+    text = read(path);
+  }
+  return text;
 }
 
 std::vector<std::string> list(const std::string& folder) {

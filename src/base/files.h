@@ -19,6 +19,8 @@ enum class Rights { EVERYONE, OWNER };  // who else on this machine may read it;
 bool exists(const std::string& path);  // false only when it is certain that nothing has this name
 bool is_folder(const std::string& path);
 std::optional<std::string> read(const std::string& path, size_t most = size_t(-1));  // nothing when larger or unreadable
+// For what nobody may take for lost: a disk in the network, or one that has just woken up, may fail once, so it is asked again.
+std::optional<std::string> read_patiently(const std::string& path);
 std::vector<std::string> list(const std::string& folder);  // names of its files, in text order
 int64_t modified(const std::string& path);                 // Unix seconds, 0 when absent
 

@@ -65,7 +65,7 @@ std::string SettingsFile::written() const {
 
 bool SettingsFile::load(const std::string& path) {
   sections_ = Value::dict();
-  auto text = files::read(path);
+  auto text = files::read_patiently(path);
   if (text) read(*text);
   unread_ = !text && files::exists(path) ? path : "";
   return text.has_value();

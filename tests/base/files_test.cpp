@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <sys/stat.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 #include "base/clocks.h"
 #include "base/hashes.h"
@@ -139,6 +140,23 @@ TEST(SettingsFile, WhatCannotBeReadIsSetAside) {
   std::string aside;
   for (const auto& entry : std::filesystem::directory_iterator(files::user())) if (entry.is_directory()) aside += entry.path().filename();
   EXPECT_EQ(aside, "session.cfg.unread-" + std::to_string(int64_t(clocks::unix_time())) + ".bak");  // once
+}
+
+// As a disk in the network that answers a moment later. The only key of a guest may stand there.
+TEST(SettingsFile, ADiskThatFailsOnceCostsNothing) {
+  const std::string path = files::user("session.cfg"), there = files::user("there"), away = files::user("away");
+  ASSERT_EQ(files::save(away, "[guest]\nkey=\"old\"\n"), 0);
+  ASSERT_EQ(::symlink(there.c_str(), path.c_str()), 0);
+  std::thread comes_back([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(150));
+    ::rename(away.c_str(), there.c_str());
+  });
+  SettingsFile file;
+  EXPECT_TRUE(file.load(path));
+  comes_back.join();
+  file.set("guest", "device", "this");
+  ASSERT_TRUE(file.save(path));
+  EXPECT_EQ(files::read(path), "[guest]\nkey=\"old\"\ndevice=\"this\"\n");
 }
 
 TEST(Package, DocumentsPacksAndPretence) {

@@ -43,7 +43,7 @@ Value question_for(const Value& report) {
 // ---- reports that are not answered yet, by player ----
 
 std::string file() { return files::user("run_reports.json"); }
-Value kept() { return json::read_object(files::read(file()).value_or("")); }
+Value kept() { return json::read_object(files::read_patiently(file()).value_or("")); }
 
 void keep(const std::string& player, const Value& question) {
   Value all = kept();

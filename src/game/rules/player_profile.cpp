@@ -1,7 +1,5 @@
 #include "game/rules/player_profile.h"
 #include <cerrno>
-#include <chrono>
-#include <thread>
 #include "base/clocks.h"
 #include "base/files.h"
 #include "base/format.h"
@@ -80,29 +78,13 @@ Value PlayerProfile::migrate(const Value& old) {
 
 // ---- loading ----
 
-namespace {
-
-// A disk in the network, or one that has just woken up, may fail once: the save before the last one must not take its place.
-std::optional<std::string> read_patiently(const std::string& file) {
-  constexpr int TRIES = 5;
-  constexpr auto PAUSE = std::chrono::milliseconds(100);
-  auto text = files::read(file);
-  for (int tries = 1; !text && tries < TRIES; tries++) {
-    std::this_thread::sleep_for(PAUSE);
-    text = files::read(file);
-  }
-  return text;
-}
-
-}  // namespace
-
 bool PlayerProfile::load_profile() {
   const std::string candidates[] = {path, path + ".bak"};
   bool any = false;
   for (const auto& file : candidates) {
     if (!files::exists(file)) continue;
     any = true;
-    auto text = read_patiently(file);
+    auto text = files::read_patiently(file);
     auto record = text ? json::read(*text) : std::nullopt;
     if (!record || !valid(*record)) continue;
     const Value now = migrate(*record);

@@ -135,7 +135,7 @@ void show_last(Game& game) {
   const PlayerProfile& profile = *game.profile;
   if (!game.settings->persistent || !(profile.online || profile.persistent)) return;  // it belongs to a save that may be readable again
   spare_unread(file(game));
-  const std::optional<std::string> kept = files::read(file(game));
+  const std::optional<std::string> kept = files::read_patiently(file(game));
   if (!kept) return;
   const Value receipt = json::read_object(*kept);
   endless_run::take_up(game, receipt[OWED]);

@@ -13,7 +13,7 @@ std::string player_file(const Game& game, const std::string& name) {
 
 void spare_unread(const std::string& path) {
   if (!files::exists(path)) return;
-  const std::optional<std::string> text = files::read(path);
+  const std::optional<std::string> text = files::read_patiently(path);
   const bool understood = text && (text->empty() || json::read(*text));
   if (!understood) files::set_aside(path);
 }

@@ -17,7 +17,7 @@ constexpr const char* ROUTE = "/raid/finish";
 
 std::string file(const Game& game) { return player_file(game, "raid_result"); }
 
-Value kept(const Game& game) { return json::read_object(files::read(file(game)).value_or("")); }
+Value kept(const Game& game) { return json::read_object(files::read_patiently(file(game)).value_or("")); }
 
 TaskOf<Value> send_here(Game& game) {
   if (outbox::first(*game.profile).is_none()) co_return Value::dict();

@@ -40,7 +40,7 @@ void forget(const Game& game) {
 // Until it could be saved it stays for the next start.
 void settle(Game& game) {
   spare_unread(file(game));
-  const Value run = json::read_object(files::read(file(game)).value_or(""));
+  const Value run = json::read_object(files::read_patiently(file(game)).value_or(""));
   PlayerProfile& profile = *game.profile;
   if (run.empty() || !profile.persistent) return;        // it belongs to a save that may be readable again
   if (!profile_progression::settled(profile.state, run["run_id"].text())) {

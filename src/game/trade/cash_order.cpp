@@ -16,7 +16,7 @@ ModuleState<std::map<std::string, Value>> unanswered;
 
 Value& orders_in(const std::string& file) {
   auto [place, fresh] = unanswered->try_emplace(file, Value::dict());
-  if (fresh) place->second = json::read_object(files::read(file).value_or(""));
+  if (fresh) place->second = json::read_object(files::read_patiently(file).value_or(""));
   return place->second;
 }
 
