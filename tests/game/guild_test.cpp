@@ -1,7 +1,7 @@
 // What a guild's pages make of what the service says.
 #include <gtest/gtest.h>
 #include "base/clocks.h"
-#include "game/guild/guild_boss_page.h"
+#include "game/guild/boss_week.h"
 #include "game/guild/guild_finder.h"
 #include "game/guild/guild_members.h"
 #include "game/guild/guild_page.h"
@@ -42,22 +42,21 @@ TEST(Guilds, are_found_by_name_room_and_order) {
 }
 
 TEST(GuildBoss, the_track_shows_what_a_level_would_give) {
-  using guild_boss_page::track;
   Value status = guild_status();
-  EXPECT_FALSE(track(status, {"gatequeen", 1}).scaled) << "the week's level is fixed";
+  EXPECT_FALSE(BossWeek(status).track(1).scaled) << "the week's level is fixed";
   status.set("guild", "boss_open", false);
   status.set("guild", "boss", "chosen", false);
-  const guild_boss_page::Track lower = track(status, {"gatequeen", 1});
+  const BossWeek::Track lower = BossWeek(status).track(1);
   ASSERT_TRUE(lower.scaled);
   EXPECT_EQ(lower.tiers[0].damage, 1.25e6);
   EXPECT_EQ(lower.tiers[0].crystals, 25);
   EXPECT_EQ(lower.tiers[0].items["coins"].whole(), 4000);
   EXPECT_FALSE(lower.tiers[0].can_claim);
-  EXPECT_FALSE(track(status, {"gatequeen", 3}).preview);
+  EXPECT_FALSE(BossWeek(status).track(3).preview);
 
-  const std::vector<guild_boss_page::Tier> tiers = {{.damage = 100}, {.damage = 200}, {.damage = 400}};
-  for (auto [damage, share] : {std::pair(50.0, 0.0), std::pair(200.0, 0.5), std::pair(300.0, 0.75), std::pair(900.0, 1.0)}) EXPECT_DOUBLE_EQ(guild_boss_page::filled(tiers, damage), share) << damage;
-  EXPECT_DOUBLE_EQ(guild_boss_page::filled({{.damage = 100}}, 50), 0.25);
+  const BossWeek::Track three{.tiers = {{.damage = 100}, {.damage = 200}, {.damage = 400}}};
+  for (auto [damage, share] : {std::pair(50.0, 0.0), std::pair(200.0, 0.5), std::pair(300.0, 0.75), std::pair(900.0, 1.0)}) EXPECT_DOUBLE_EQ(three.filled(damage), share) << damage;
+  EXPECT_DOUBLE_EQ((BossWeek::Track{.tiers = {{.damage = 100}}}.filled(50)), 0.25);
 }
 
 TEST(GuildPage, offers_what_the_players_role_allows) {

@@ -1,10 +1,9 @@
 #include "game/guild/guild_boss_page.h"
 #include <algorithm>
-#include "base/maths.h"
-#include "base/text.h"
 #include "game/goods/hero_face.h"
 #include "game/goods/item_names.h"
 #include "game/goods/staff_tag.h"
+#include "game/guild/boss_week.h"
 #include "game/guild/guild_kit.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -24,7 +23,6 @@
 #include "game/rules/guild_rules.h"
 #include "game/social/gate_night.h"
 #include "game/social/social_frame.h"
-#include "game/social/social_records.h"
 
 namespace guild_boss_page {
 namespace {
@@ -37,99 +35,20 @@ constexpr const char *CRYSTAL = "assets/items/materials/crystal.png", *PICTURES 
 constexpr Color DEEP = rgb(0x5a3fa8), BAR = rgb(0xa58bf0), NIGHT = rgb(0x1d0f40);
 constexpr size_t TILES = 3, LEVELS = 5, REWARDS = 3;
 
-struct Known { const char* id; const char *name, *thai; Color colour; Vec2 tile, whole; };  // where its faces lie in its picture
-constexpr Known BOSSES[] = {{"gatetitan", "Golem", "โกเลม", rgb(0xa89c88), {0.62f, 0.2f}, {0.66f, 0}},
-                            {"gatequeen", "Gate Queen", "เกตควีน", rgb(0x6b5aa8), {0.67f, 0.26f}, {0.72f, 0}},
-                            {"voiddragon", "Dragon", "มังกร", rgb(0xc98f87), {0.63f, 0.36f}, {0.7f, 0.1f}}};
-const Known* known(const std::string& id) {
-  const auto found = std::find_if(std::begin(BOSSES), std::end(BOSSES), [&](const Known& one) { return id == one.id; });
+// Where the faces of a boss lie in its picture.
+struct Painted { const char* id; Color colour; Vec2 tile, whole; };
+constexpr Painted BOSSES[] = {{"gatetitan", rgb(0xa89c88), {0.62f, 0.2f}, {0.66f, 0}},
+                              {GATE_QUEEN, rgb(0x6b5aa8), {0.67f, 0.26f}, {0.72f, 0}},
+                              {"voiddragon", rgb(0xc98f87), {0.63f, 0.36f}, {0.7f, 0.1f}}};
+const Painted* painted(const std::string& id) {
+  const auto found = std::find_if(std::begin(BOSSES), std::end(BOSSES), [&](const Painted& one) { return id == one.id; });
   return found == std::end(BOSSES) ? nullptr : found;
 }
-Text caption(const std::string& id) {
-  const Known* boss = known(id);
-  return boss ? both(boss->name, boss->thai) : exact(text::words_from_id(id));
-}
-
-// ---- the week's facts ----
-
-// The boss and level of the week, and whether the leader has settled on them.
-struct Pick { std::string boss = "gatequeen"; int64_t level = 1; bool exists = false, chosen = false; };
-Pick pick_of(const Value& guild) {
-  const Value& pick = guild["boss"];
-  if (!pick.is_dict()) return {};
-  return {pick["boss"].text("gatequeen"), pick["level"].whole(1), true, pick["chosen"].flag()};
-}
-
-std::vector<Value> levels_of(const Value& guild) {
-  std::vector<Value> all;
-  for (const Value& rule : guild["boss_levels"].items()) all.push_back(rule.is_dict() ? rule : dict_of("level", rule.whole(1), "unlocked", true));
-  if (all.empty()) all.push_back(dict_of("level", 1, "guild_level", 1, "unlocked", true, "selected", true));
-  return all;
-}
-Value rule_of(const std::vector<Value>& levels, int64_t level) {
-  const auto found = std::find_if(levels.begin(), levels.end(), [&](const Value& rule) { return rule["level"].whole() == level; });
-  return found == levels.end() ? levels.front() : *found;
-}
-bool unlocked(const Value& guild, const Value& rule) { return rule["unlocked"].flag(rule["guild_level"].whole() <= guild["level"].whole(1)); }
-
-std::vector<Value> bosses_of(const Value& guild) {
-  std::vector<Value> all;
-  for (const Value& boss : guild["bosses"].items()) if (boss.is_dict()) all.push_back(boss);
-  if (all.empty()) for (const Known& boss : BOSSES) all.push_back(dict_of("id", boss.id, "live", boss.id == std::string_view("gatequeen")));
-  return all;
-}
-
-struct Title { std::string name, rest; };
-Title title_of(const Value& guild, const std::string& id) {
-  for (const Value& boss : bosses_of(guild)) {
-    if (boss["id"].text() != id) continue;
-    const std::string name = boss["name"].text(), shown = locale::thai() ? boss["name_th"].text(name) : name;
-    for (const char* gap : {", ", " "}) {
-      const size_t at = shown.find(gap);
-      if (at != std::string::npos && at > 0) return {shown.substr(0, at), shown.substr(at + std::string_view(gap).size())};
-    }
-    if (!shown.empty()) return {shown, ""};
-  }
-  return {caption(id).shown(), id == "gatequeen" ? both("Queen of the Dimension Gate", "ราชินีประตูมิติ").shown() : ""};
-}
-
-bool is_open(const Value& guild) { return guild["boss_open"].flag(); }
-bool picking(const Value& status) {
-  const Value& guild = status["guild"];
-  const Pick pick = pick_of(guild);
-  return pick.exists && !pick.chosen && !is_open(guild) && guild_rules::leads(guild, status["player_id"].id());
-}
-
-Choice first_choice(const Value& guild) {
-  const Pick pick = pick_of(guild);
-  Choice choice{pick.boss, pick.level};
-  if (!pick.exists) for (const Value& rule : levels_of(guild)) if (rule["selected"].flag()) choice.level = rule["level"].whole();
-  return choice;
-}
-
-double total(const Value& guild) { return guild[guild.has("boss_damage") ? "boss_damage" : "score"].real(); }
-int64_t tries_a_day(const Value& guild) { return guild["boss_tries_per_day"].whole(guild_rules::GUILD_TRIES); }
 std::string times(const Value& factor) { return format::trimmed(factor.real(1)); }
 
 // ---- the track of rewards ----
 
-Tier tier_of(const Value& milestone, int64_t place) {
-  Value items = Value::dict();
-  for (const social_records::Item& item : social_records::items_of(milestone)) items.set(item.id, item.amount);
-  return {.number = milestone["tier"].whole(place), .damage = milestone["damage"].real(), .crystals = milestone["crystals"].whole(), .items = items,
-          .can_claim = milestone.has("reached"), .claimed = milestone["claimed"].flag()};
-}
-
-void scale(Tier& tier, const Value& from, const Value& to) {
-  auto ratio = [&](const char* what) { return to[what].real(1) / std::max(0.001, from[what].real(1)); };
-  tier.damage *= ratio("damage_scale");
-  tier.crystals = maths::round(double(tier.crystals) * ratio("reward_scale"));
-  for (auto [item, amount] : {std::pair("coins", "gold"), std::pair("iron", "iron")})
-    if (tier.items.has(item) && to.has(amount)) tier.items.set(item, std::max<int64_t>(0, maths::round(tier.items[item].real() - from[amount].real() + to[amount].real())));
-  tier.can_claim = tier.claimed = false;
-}
-
-void add_reward(Game& game, Panel& card, const Tier& tier) {
+void add_reward(Game& game, Panel& card, const BossWeek::Tier& tier) {
   game.picture(card, CRYSTAL, {34, 7, 30, 30});
   const std::string crystals = tier.crystals < 10000 ? std::to_string(tier.crystals) : guild_rules::short_amount(tier.crystals);
   game.heading(card, exact(crystals), {68, 7, 72, 30}, 19, inked(rgb(0x6a3fb5))).align_down = Down::MIDDLE;
@@ -165,7 +84,7 @@ void add_marker(Game& game, Node& area, float x, State state) {
   if (state == State::AHEAD) game.picture(area, std::string(guild_kit::BASE) + "lock_grey.png", {x - 9, 34, 18, 18});
 }
 
-void add_tier(Game& game, Panel& area, const Tier& tier, float x, State state, bool fought) {
+void add_tier(Game& game, Panel& area, const BossWeek::Tier& tier, float x, State state, bool fought) {
   const bool reached = state == State::REACHED, next = state == State::NEXT;
   game.heading(area, exact(format::compact(tier.damage)), {x - 60, 6, 120, 20}, 16, reached ? inked(DEEP) : next ? inked(AMBER) : Game::INK_MUTED).aligned(Across::CENTRE);
   const bool claims = reached && tier.can_claim;
@@ -182,38 +101,23 @@ void add_tier(Game& game, Panel& area, const Tier& tier, float x, State state, b
   if (!tier.claimed && !fought) claim.tip = both("Challenge the guild boss before claiming", "ต้องตีบอสกิลด์ก่อนจึงรับรางวัลได้");
 }
 
-// ---- what last week left to take ----
-
-std::vector<Value> left_of_last_week(const Value& guild) {
-  const Value& last = guild["boss_last_week"];
-  std::vector<Value> claims;
-  int64_t place = 0;
-  for (const Value& tier : last["milestones"].items()) {
-    if (tier["reached"].flag() && !tier["claimed"].flag()) claims.push_back(dict_of("tier", tier["tier"].whole(place), "week", last["week"]));
-    place++;
-  }
-  return claims;
-}
-
-void add_track(Game& game, Panel& sheet, const Value& status, const Choice& choice) {
+void add_track(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
   constexpr float LEFT = 372, RIGHT = 1036;
-  const Value& guild = status["guild"];
-  const Track all = track(status, choice);
-  const double damage = total(guild);
+  const BossWeek::Track all = week.track(choice.level);
+  const double damage = week.damage;
   Panel& area = named("GuildBossTrack", slip(sheet, {12, 12, 1120, 190}, rgb(0xf4eefe), 16, WHITE, 1.5f));
   game.label(area, both("Guild damage this week", "ดาเมจรวมกิลด์สัปดาห์นี้"), {20, 10, 270, 22}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
   game.heading(area, exact(format::compact(damage)), {20, 30, 260, 50}, 42, inked(DEEP)).align_down = Down::MIDDLE;
 
-  const auto next = std::find_if(all.tiers.begin(), all.tiers.end(), [damage](const Tier& tier) { return tier.damage > damage; });
+  const auto next = std::find_if(all.tiers.begin(), all.tiers.end(), [damage](const BossWeek::Tier& tier) { return tier.damage > damage; });
   const std::string amber = warm_glass::DARK ? "#f0c05a" : "#8a6414";
   const std::string ahead = next == all.tiers.end() ? both("All tiers reached", "ครบทุกขั้นแล้ว").shown()
                                                     : both("Next tier", "ขั้นถัดไป").shown() + " [b][color=" + amber + "]" + format::compact(next->damage) + "[/color][/b] · " +
                                                           fill(both("%s to go", "อีก %s"), format::compact(next->damage - damage)).shown();
   game.rich_label(area, exact(ahead), {20, 84, 280, 22}, 15);
 
-  const std::vector<Value> left = left_of_last_week(guild);
   float y = 118;
-  if (!left.empty()) {
+  if (const std::vector<Value>& left = week.left_behind; !left.empty()) {
     Button& take = named("GuildBossLastWeek", game.button(area, fill(both("Claim last week's rewards (%d)", "รับรางวัลสัปดาห์ก่อน (%d)"), int64_t(left.size())), {16, 110, 268, 36}, [&game, left] {
       social_frame::claim_all(game, "/guild/boss/claim", left, [](Game& again) { guild_kit::go(again, "guild_boss"); });
     }, 15));
@@ -221,10 +125,9 @@ void add_track(Game& game, Panel& sheet, const Value& status, const Choice& choi
     warm_glass::gold_button(take);
     y = 152;
   }
-  const int64_t joined = guild["boss_joined"].whole(int64_t(guild["ranking"].size())), members = guild["member_count"].whole(int64_t(guild["members"].size()));
   float x = 20;
-  x += guild_kit::chip(game, area, {x, y}, fill(both("Joined %d/%d", "ร่วมโจมตี %d/%d"), joined, members), rgb(0xe2d8fb), LAVENDER, 13) + 6;
-  x += guild_kit::chip(game, area, {x, y}, guild_kit::reset_text(status), WHITE, rgb(0x697277), 13) + 6;
+  x += guild_kit::chip(game, area, {x, y}, fill(both("Joined %d/%d", "ร่วมโจมตี %d/%d"), week.joined, week.members), rgb(0xe2d8fb), LAVENDER, 13) + 6;
+  x += guild_kit::chip(game, area, {x, y}, guild_kit::reset_text(week.status), WHITE, rgb(0x697277), 13) + 6;
   if (all.preview) {
     Label& chip = pill(game, area, {x, y, 74, 25}, both("Preview", "ตัวอย่าง"), rgb(0xfff1cc), AMBER, 13);
     chip.pointer = Pointer::PASS;
@@ -232,7 +135,7 @@ void add_track(Game& game, Panel& sheet, const Value& status, const Choice& choi
                           : both("Guild boss tier rewards are not on the server yet; the World Boss steps are shown.", "รางวัลขั้นของบอสกิลด์ยังไม่มีบนเซิร์ฟเวอร์ ตอนนี้แสดงขั้นของบอสโลก");
   }
 
-  const double share = filled(all.tiers, damage);
+  const double share = all.filled(damage);
   area.add<Drawing>([share, rest = warm_glass::DARK ? WHITE.alpha(0.16) : rgb(0x6a58a8, 0.2)](Canvas& canvas) {
     canvas.box(BoxStyle::flat(rest, 5), {LEFT, 38, RIGHT - LEFT, 10});
     if (share <= 0) return;
@@ -244,64 +147,58 @@ void add_track(Game& game, Panel& sheet, const Value& status, const Choice& choi
   for (size_t i = 0; i < all.tiers.size(); i++) {
     const float at = all.tiers.size() == 1 ? (LEFT + RIGHT) / 2 : LEFT + (RIGHT - LEFT) * float(i) / float(all.tiers.size() - 1);
     const bool reached = !all.scaled && damage >= all.tiers[i].damage;
-    add_tier(game, area, all.tiers[i], at, reached ? State::REACHED : next == all.tiers.begin() + long(i) ? State::NEXT : State::AHEAD, guild["boss_fought"].flag());
+    add_tier(game, area, all.tiers[i], at, reached ? State::REACHED : next == all.tiers.begin() + long(i) ? State::NEXT : State::AHEAD, week.guild["boss_fought"].flag());
   }
 }
 
 // ---- the boss ----
 
-void redraw(Game& game, Panel& sheet, const Value& status, const Choice& choice);
+void redraw(Game& game, Panel& sheet, const Value& status, const BossChoice& choice);
 
-void add_tiles(Game& game, Panel& card, Panel& sheet, const Value& status, const Choice& choice) {
-  const std::vector<Value> bosses = bosses_of(status["guild"]);
-  for (size_t i = 0; i < std::min(TILES, bosses.size()); i++) {
-    const std::string id = bosses[i]["id"].text();
-    const bool on = id == choice.boss, live = bosses[i]["live"].flag();
-    const Known* boss = known(id);
-    Button& tile = named("GuildBossTile_" + id, game.button(card, Text(), {10 + 146 * float(i), 10, 138, 54}, [&game, &sheet, status, picked = Choice{id, choice.level}] { redraw(game, sheet, status, picked); }));
+void add_tiles(Game& game, Panel& card, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
+  for (size_t i = 0; i < std::min(TILES, week.bosses.size()); i++) {
+    const auto& [id, live, caption, name, title] = week.bosses[i];
+    const bool on = id == choice.boss;
+    const Painted* boss = painted(id);
+    Button& tile = named("GuildBossTile_" + id, game.button(card, Text(), {10 + 146 * float(i), 10, 138, 54}, [&game, &sheet, status = week.status, picked = BossChoice{id, choice.level}] { redraw(game, sheet, status, picked); }));
     warm_glass::color_button(tile, paper::slip(boss ? boss->colour : rgb(0x8a8f9c), 12, on ? rgb(0xf5c65c) : WHITE.alpha(0.45), on ? 3 : 1.5f));
     if (boss) painted_window(tile, {2, 2, 134, 50}, std::string(PICTURES) + id + ".jpg", boss->tile, {.radius = 10, .rim = 0, .zoom = 3.1f, .colour = live ? 1 : 0.45f, .light = live ? 1.08f : 0.8f, .foot = 0.55f});
-    thai_wrap::fit(on_art::words(game, tile, caption(id), {10, 30, 120, 20}, 14), 14, 10, 1);
+    thai_wrap::fit(on_art::words(game, tile, caption, {10, 30, 120, 20}, 14), 14, 10, 1);
     if (!live) game.picture(tile, std::string(guild_kit::BASE) + "lock_grey.png", {8, 7, 18, 18});
     if (!live) tile.tip = both("Coming soon", "เร็ว ๆ นี้");
-    if (live && !on && picking(status)) continue;
+    if (live && !on && week.picking) continue;
     tile.disabled = !live;
     if (live) tile.pointer = Pointer::IGNORE;
   }
 }
 
-void add_levels(Game& game, Panel& card, Panel& sheet, const Value& status, const Choice& choice) {
-  const Value& guild = status["guild"];
-  const std::vector<Value> levels = levels_of(guild);
-  for (size_t i = 0; i < std::min(LEVELS, levels.size()); i++) {
-    const Value& rule = levels[i];
-    const int64_t level = rule["level"].whole(int64_t(i) + 1);
-    const bool on = level == choice.level, locked = !unlocked(guild, rule);
-    Button& row = named("GuildBossLevel_" + std::to_string(level), game.button(card, Text(), {14, 130 + 28 * float(i), 216, 25}, [&game, &sheet, status, picked = Choice{choice.boss, level}] { redraw(game, sheet, status, picked); }));
+void add_levels(Game& game, Panel& card, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
+  for (size_t i = 0; i < std::min(LEVELS, week.levels.size()); i++) {
+    const auto& [level, guild_level, unlocked, scales] = week.levels[i];
+    const bool on = level == choice.level, locked = !unlocked;
+    Button& row = named("GuildBossLevel_" + std::to_string(level), game.button(card, Text(), {14, 130 + 28 * float(i), 216, 25}, [&game, &sheet, status = week.status, picked = BossChoice{choice.boss, level}] { redraw(game, sheet, status, picked); }));
     warm_glass::color_button(row, BoxStyle(paper::slip(on ? rgb(0xfff1cc) : WHITE.alpha(locked ? 0.1 : 0.2), 9, on ? guild_kit::NEXT : CLEAR, on ? 2 : 0)));
     row.least = {};
     const Color ink = on ? inked(rgb(0x5a3c08)) : rgb(0xf6f0ff, locked ? 0.6 : 1);
     game.heading(row, fill(exact("Lv.%d"), level), {12, 0, 60, 25}, 15, ink).align_down = Down::MIDDLE;
-    const Text state = on ? both("Selected", "เลือกอยู่") : locked ? fill(both("Guild Lv.%d", "กิลด์ Lv.%d"), rule["guild_level"].whole()) : rule.has("reward_scale") ? fill(both("Crystals x%s", "คริสตัล x%s"), times(rule["reward_scale"])) : Text();
+    const Text state = on ? both("Selected", "เลือกอยู่") : locked ? fill(both("Guild Lv.%d", "กิลด์ Lv.%d"), guild_level) : scales.has("reward_scale") ? fill(both("Crystals x%s", "คริสตัล x%s"), times(scales["reward_scale"])) : Text();
     game.label(row, state, {78, 0, 126, 25}, 13, on ? inked(AMBER) : locked ? rgb(0xffb0b4) : rgb(0xd8caff)).aligned(Across::RIGHT);
-    if (on || locked || !picking(status)) row.pointer = Pointer::IGNORE;
+    if (on || locked || !week.picking) row.pointer = Pointer::IGNORE;
   }
 }
 
-Text week_note(const Value& status) {
-  const Pick pick = pick_of(status["guild"]);
-  if (!pick.exists) return {};
-  if (pick.chosen) return fill(both("This week: Lv.%d, fixed until the weekly reset", "สัปดาห์นี้: Lv.%d ล็อกไว้จนรีเซ็ตประจำสัปดาห์"), pick.level);
-  if (guild_rules::leads(status["guild"], status["player_id"].id())) return both("Pick the boss and level, then press Open Guild Boss", "เลือกบอสและเลเวล แล้วกดเปิดบอสกิลด์");
+Text week_note(const BossWeek& week) {
+  if (!week.told) return {};
+  if (week.settled) return fill(both("This week: Lv.%d, fixed until the weekly reset", "สัปดาห์นี้: Lv.%d ล็อกไว้จนรีเซ็ตประจำสัปดาห์"), week.choice.level);
+  if (week.leads) return both("Pick the boss and level, then press Open Guild Boss", "เลือกบอสและเลเวล แล้วกดเปิดบอสกิลด์");
   return both("The leader picks this week's boss and level", "หัวหน้ากิลด์เลือกบอสและเลเวลประจำสัปดาห์");
 }
 
 // Words at the left, the figure at the right, nothing on a face.
-void add_boss(Game& game, Panel& sheet, const Value& status, const Choice& choice) {
+void add_boss(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
   const ByDay same_in_every_theme;                     // it is night there anyway
-  const Value& guild = status["guild"];
   Panel& card = named("GuildBossCard", slip(sheet, {12, 214, 452, 312}, rgb(0x2b1a55), 16, rgb(0xcdbcf6), 2));
-  if (const Known* boss = known(choice.boss)) painted_window(card, {3, 72, 446, 237}, std::string(PICTURES) + boss->id + ".jpg", boss->whole, {.rim = 0, .zoom = 1.48f, .colour = 1.08f, .light = 1.08f, .foot = 0.35f});
+  if (const Painted* boss = painted(choice.boss)) painted_window(card, {3, 72, 446, 237}, std::string(PICTURES) + boss->id + ".jpg", boss->whole, {.rim = 0, .zoom = 1.48f, .colour = 1.08f, .light = 1.08f, .foot = 0.35f});
   Control& dusk = card.add<Control>();
   dusk.place({3, 72, 446, 237});
   dusk.clips = true;
@@ -311,14 +208,14 @@ void add_boss(Game& game, Panel& sheet, const Value& status, const Choice& choic
     canvas.gradient({0, 0, 211, 237}, deep, half, half, deep);
     canvas.gradient({211, 0, 80, 237}, half, none, none, half);
   });
-  add_tiles(game, card, sheet, status, choice);
-  const Title title = title_of(guild, choice.boss);
-  on_art::words(game, card, exact(title.name), {16, 78, 214, 32}, 25).ellipsis = true;
-  game.label(card, exact(title.rest), {16, 107, 230, 18}, 13, rgb(0xe0d4ff)).align_down = Down::MIDDLE;
-  add_levels(game, card, sheet, status, choice);
+  add_tiles(game, card, sheet, week, choice);
+  const BossWeek::Boss boss = week.boss(choice.boss);
+  on_art::words(game, card, exact(boss.name), {16, 78, 214, 32}, 25).ellipsis = true;
+  game.label(card, exact(boss.title), {16, 107, 230, 18}, 13, rgb(0xe0d4ff)).align_down = Down::MIDDLE;
+  add_levels(game, card, sheet, week, choice);
   game.picture(card, CRYSTAL, {14, 279, 22, 22});
-  game.label(card, fill(both("%d seconds · %d tries a day", "%d วินาที · วันละ %d ครั้ง"), guild["boss_seconds"].whole(guild_rules::GUILD_SECONDS), tries_a_day(guild)), {40, 279, 200, 22}, 14, rgb(0xf1eaff)).align_down = Down::MIDDLE;
-  Label& note = on_art::words(game, card, week_note(status), {250, 262, 190, 42}, 13, Across::RIGHT);
+  game.label(card, fill(both("%d seconds · %d tries a day", "%d วินาที · วันละ %d ครั้ง"), week.seconds, week.tries), {40, 279, 200, 22}, 14, rgb(0xf1eaff)).align_down = Down::MIDDLE;
+  Label& note = on_art::words(game, card, week_note(week), {250, 262, 190, 42}, 13, Across::RIGHT);
   note.ink = rgb(0xffe3a0);
   thai_wrap::fit(note, 13, 10, 2);
 }
@@ -368,10 +265,10 @@ void add_ranking(Game& game, Panel& sheet, const Value& guild, const Viewer& me)
 // ---- oneself ----
 
 // Boss and level hold for the whole week and for everybody, so the leader is asked once more.
-void ask_to_open(Game& game, Panel& sheet, const Value& guild, const Choice& choice) {
-  const Value rule = rule_of(levels_of(guild), choice.level);
-  std::string words = fill(exact("%s  Lv.%d"), title_of(guild, choice.boss).name, choice.level).shown() + "\n";
-  if (rule.has("damage_scale")) words += fill(both("Tier damage x%s · Crystals x%s", "ดาเมจขั้นรางวัล x%s · คริสตัล x%s"), times(rule["damage_scale"]), times(rule["reward_scale"])).shown() + "\n";
+void ask_to_open(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
+  const Value& scales = week.level(choice.level).scales;
+  std::string words = fill(exact("%s  Lv.%d"), week.boss(choice.boss).name, choice.level).shown() + "\n";
+  if (scales.has("damage_scale")) words += fill(both("Tier damage x%s · Crystals x%s", "ดาเมจขั้นรางวัล x%s · คริสตัล x%s"), times(scales["damage_scale"]), times(scales["reward_scale"])).shown() + "\n";
   words += both("Every member fights this boss and level until the weekly reset (Monday 00:00 UTC+7). It cannot be changed after you open it.",
                 "สมาชิกทุกคนจะสู้กับบอสและเลเวลนี้จนถึงรอบรีเซ็ตประจำสัปดาห์ (วันจันทร์ 00:00 UTC+7) เปิดแล้วเปลี่ยนไม่ได้").shown();
   named("GuildBossConfirm", ask_over(game, sheet, {.title = both("Open this week's guild boss?", "เปิดบอสกิลด์ประจำสัปดาห์นี้?"), .words = exact(words)}, [&game, choice] {
@@ -379,22 +276,18 @@ void ask_to_open(Game& game, Panel& sheet, const Value& guild, const Choice& cho
   }));
 }
 
-void add_opening(Game& game, Panel& area, Panel& sheet, const Value& status, const Choice& choice) {
-  const Value guild = status["guild"];
-  const bool asks = picking(status);
-  Button& open = named("GuildBossOpen", game.button(area, "Open Guild Boss", {14, 204, 240, 42}, [&game, &sheet, guild, choice, asks] {
-    const Pick pick = pick_of(guild);
-    if (asks) ask_to_open(game, sheet, guild, choice);
-    else guild_kit::act(game, "/guild/boss/open", pick.exists ? dict_of("boss", pick.boss, "level", pick.level) : Value::dict(), "guild_boss");
+void add_opening(Game& game, Panel& area, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
+  Button& open = named("GuildBossOpen", game.button(area, "Open Guild Boss", {14, 204, 240, 42}, [&game, &sheet, week, choice] {
+    if (week.picking) ask_to_open(game, sheet, week, choice);
+    else guild_kit::act(game, "/guild/boss/open", week.told ? dict_of("boss", week.choice.boss, "level", week.choice.level) : Value::dict(), "guild_boss");
   }, 17));
-  if (asks) warm_glass::gold_button(open);
+  if (week.picking) warm_glass::gold_button(open);
 }
 
-void add_mine(Game& game, Panel& sheet, const Value& status, const Choice& choice, const Viewer& me) {
-  const Value& guild = status["guild"];
-  const bool open = is_open(guild), leader_opens = !open && me.leads;
-  const Pick pick = pick_of(guild);
-  const int64_t tries = tries_a_day(guild), left = status["remaining"]["guild"].whole();
+void add_mine(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& choice, const Viewer& me) {
+  const Value& guild = week.guild;
+  const bool open = week.open, leader_opens = !open && me.leads;
+  const int64_t tries = week.tries, left = week.tries_left;
   Panel& area = named("GuildBossMine", slip(sheet, {864, 214, 268, 312}, WHITE.alpha(0.86), 16, WHITE, 1.5f));
   hero_face(game, area, {42, 40}, 27, me.hero, guild_kit::NEXT, me.name);
   game.label(area, both("My damage", "ดาเมจของฉัน"), {82, 8, 170, 20}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
@@ -422,10 +315,10 @@ void add_mine(Game& game, Panel& sheet, const Value& status, const Choice& choic
     for (int64_t i = 0; i < std::min<int64_t>(tries, 6); i++) canvas.disc({204 - 16 * float(i), y + step / 2}, 6, i < left ? rgb(0xf0b93c) : Game::TRACK);
   });
   row(both("Tries today", "สิทธิ์วันนี้"), fill(exact("%d/%d"), left, tries));
-  const std::string level = pick.exists ? fill(exact(" · Lv.%d"), pick.level).shown() : "";
+  const std::string level = week.told ? fill(exact(" · Lv.%d"), week.choice.level).shown() : "";
   row(both("Boss", "บอส"), open ? exact(both("Open", "เปิดแล้ว").shown() + level) : both("Waiting for leader", "รอหัวหน้าเปิด"), open ? inked(rgb(0x2f8a4a)) : Game::INK);
 
-  if (leader_opens) add_opening(game, area, sheet, status, choice);
+  if (leader_opens) add_opening(game, area, sheet, week, choice);
   const Text words = open ? fill(both("Challenge / %d left", "เริ่มโจมตี / เหลือ %d"), left) : me.leads ? both("Open the boss first", "กดเปิดบอสด้านบนก่อน") : both("Waiting for leader", "รอหัวหน้ากิลด์เปิดบอส");
   Button& fight = named("GuildBossChallenge", game.button(area, words, {Vec2(14, open ? 234 : 250), {240, open ? 66 : 50}}, [&game] { places::open(game, "raid", dict_of("kind", "guild")); }, open ? 20 : 16));
   fight.shrinks = true;
@@ -436,47 +329,19 @@ void add_mine(Game& game, Panel& sheet, const Value& status, const Choice& choic
 }
 
 // What the leader has picked and not opened yet stays, whatever else happens in the guild.
-void redraw(Game& game, Panel& sheet, const Value& status, const Choice& choice) {
-  sheet.remove_children();
-  if (!(choice == first_choice(status["guild"]))) renewal::keep(sheet.add<Control>());
+void redraw(Game& game, Panel& sheet, const Value& status, const BossChoice& choice) {
+  const BossWeek week(status);
   const Viewer me = guild_kit::viewer(game, status);
-  add_track(game, sheet, status, choice);
-  add_boss(game, sheet, status, choice);
-  add_ranking(game, sheet, status["guild"], me);
-  add_mine(game, sheet, status, choice, me);
+  sheet.remove_children();
+  if (!(choice == week.choice)) renewal::keep(sheet.add<Control>());
+  add_track(game, sheet, week, choice);
+  add_boss(game, sheet, week, choice);
+  add_ranking(game, sheet, week.guild, me);
+  add_mine(game, sheet, week, choice, me);
 }
 
 }  // namespace
 
-Track track(const Value& status, const Choice& choice) {
-  const Value& guild = status["guild"];
-  Track all{.preview = guild["boss_milestones"].empty()};
-  int64_t place = 0;
-  for (const Value& milestone : (all.preview ? status["milestones"] : guild["boss_milestones"]).items()) {
-    if (milestone.is_dict()) all.tiers.push_back(tier_of(milestone, place));
-    place++;
-  }
-  const std::vector<Value> levels = levels_of(guild);
-  const Value from = rule_of(levels, pick_of(guild).level), to = rule_of(levels, choice.level);
-  if (all.preview || !picking(status) || from["level"] == to["level"]) return all;
-  all.preview = all.scaled = true;
-  for (Tier& tier : all.tiers) scale(tier, from, to);
-  return all;
-}
-
-double filled(const std::vector<Tier>& tiers, double damage) {
-  if (tiers.empty()) return 0;
-  const double steps = double(std::max<size_t>(1, tiers.size() - 1));
-  double at = 0, before = 0;
-  for (size_t i = 0; i < tiers.size(); i++) {
-    const double marker = tiers.size() == 1 ? 0.5 : double(i) / steps;
-    if (damage < tiers[i].damage) return at + (marker - at) * std::clamp((damage - before) / std::max(1.0, tiers[i].damage - before), 0.0, 1.0);
-    at = marker;
-    before = tiers[i].damage;
-  }
-  return at;
-}
-
-void build(Game& game, Panel& sheet, const Value& status) { redraw(game, sheet, status, first_choice(status["guild"])); }
+void build(Game& game, Panel& sheet, const Value& status) { redraw(game, sheet, status, BossWeek(status).choice); }
 
 }  // namespace guild_boss_page
