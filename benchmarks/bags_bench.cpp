@@ -9,7 +9,7 @@
 #include "game/items/items_page.h"
 #include "game/items/reroll_page.h"
 #include "game/items/upgrade_page.h"
-#include "../tests/game/stash.h"
+#include "../tests/stage/stash.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "game/collection/card_guide_page.h"
 #include "game/goods/reward_receipt.h"
 #include "game/hub/places.h"
-#include "../tests/game/collected.h"
+#include "../tests/game/collection/collected.h"
 
 namespace {
 

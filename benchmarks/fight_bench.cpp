@@ -11,7 +11,7 @@
 #include "game/fight/spectacle.h"
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
-#include "game/run/rehearsal.h"
+#include "balance/rehearsal.h"
 #include "measured_window.h"
 
 namespace {

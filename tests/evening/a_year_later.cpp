@@ -3,7 +3,7 @@
 #include "game/online/online_client.h"
 #include "game/rules/account_progression.h"
 #include "game/rules/player_profile.h"
-#include "rules/at_random.h"
+#include "stage/at_random.h"
 
 namespace {
 

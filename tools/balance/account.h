@@ -9,7 +9,7 @@
 #include <unordered_set>
 #include "base/random.h"
 #include "base/value.h"
-#include "game/run/rehearsal.h"
+#include "balance/rehearsal.h"
 
 class Game;
 class PlayerProfile;

@@ -8,7 +8,7 @@
 #include "base/package.h"
 #include "game/hub/game.h"
 #include "game/rules/player_profile.h"
-#include "game/run/rehearsal.h"
+#include "balance/rehearsal.h"
 
 namespace {
 

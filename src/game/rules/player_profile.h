@@ -1,6 +1,7 @@
 // What the player owns. `state` is the one record in which everything is kept; this object makes it for a new player,
 // loads it at start, and offers commit(), the single step by which a rule's change becomes permanent or never happened.
 // It also answers what follows from the record alone: cards, worn gear, a hero's stats.
+// The record and its file stand in player_profile.cpp, cards, stats and missions in player_heroes.cpp, what is worn in player_gear.cpp.
 //
 // A save is never lost: the file is written beside the old one and takes its place only when it is on the disk, the last
 // good save is kept as a backup, and what an older game wrote is copied before it is brought up to date.

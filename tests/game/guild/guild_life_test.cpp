@@ -1,0 +1,202 @@
+// A guild from its founding to its leader's leaving, by what players press.
+#include <gtest/gtest.h>
+#include "engine/controls/field.h"
+#include "game/hub/places.h"
+#include "game/lobby/camp.h"
+#include "game/rules/outpost_shop.h"
+#include "game/rules/player_profile.h"
+#include "game/rules/state_rules.h"
+#include "game/social/social_client.h"
+#include "stage/town.h"
+
+namespace {
+
+struct GuildLife : testing::Test {
+  Town town;
+  Stage& stage = town.stage;
+  GuildLife() { camp::open(town.game); }
+
+  bool appears(const std::string& control) { return stage.wait_for([this, control] { return stage.has(control); }); }
+  void press(const std::string& control) {
+    ASSERT_TRUE(appears(control)) << control;
+    stage.run(0.6);
+    stage.press(control);
+  }
+  void press_on(const std::string& card, const char* button) {
+    ASSERT_TRUE(appears(card)) << card;
+    stage.run(0.6);
+    stage.press(*stage.get(card).find<Button>(button));
+  }
+  Value guild() { return town.caller(town.player()).social("/status")["guild"]; }
+  int64_t cash() { return outpost_shop::cash_total(town.server.service.record(town.player())); }
+};
+
+}  // namespace
+
+TEST_F(GuildLife, is_founded_once_joined_and_left) {
+  town.give([](Value& state) {                         // both purses are full
+    state.set("diamonds", state_rules::MOST);
+    state.set("cash_market", state_rules::MOST);
+  });
+  town.client->renew();
+  ASSERT_TRUE(stage.wait_for([this] { return outpost_shop::cash_total(town.game.profile->state) == 2 * state_rules::MOST; }));
+  const int64_t before = cash();
+  places::open(town.game, "guild");
+  ASSERT_TRUE(appears("GuildCreate"));
+  stage.run(0.5);
+  stage.press("GuildCreate");
+  stage.run(0.5);
+  stage.type("Sunny Foxes\uFE0F");                    // as it comes from a phone: with a sign that nobody sees
+  stage.press("GuildIcon_fox");
+  town.server.fault({.op = "/guild/create", .kind = Fault::LOSE_REPLY});
+  stage.press("GuildFound");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.shows("REQUEST NOT COMPLETED"); }));
+  EXPECT_EQ(cash(), before - 500);
+  places::open(town.game, "guild");
+  ASSERT_TRUE(appears("GuildJoinMode_approval")) << "the guild stands, although its answer was lost";
+  EXPECT_EQ(cash(), before - 500);
+  stage.run(0.5);
+  stage.press("GuildJoinMode_approval");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("GuildJoinMode_approval") && stage.get("GuildJoinMode_approval").pointer == Pointer::IGNORE; })) << "it is the chosen one now";
+
+  const Caller bea = town.caller();
+  const Value guilds = bea.social("/guild/list")["guilds"];
+  ASSERT_EQ(guilds.size(), 1u);
+  ASSERT_FALSE(bea.social("/guild/join", dict_of("guild", guilds[0]["id"])).has("error"));
+  places::open(town.game, "guild", dict_of("page", "guild_requests"));
+  const Value waits = town.caller(town.player()).social("/status")["guild"]["requests"];
+  ASSERT_EQ(waits.size(), 1u);
+  const std::string accept = "GuildRequestAccept_" + waits[0]["id"].id();
+  ASSERT_TRUE(appears(accept));
+  EXPECT_TRUE(stage.shows("Lv.1  ·  Thailand  ·  UID " + bea.uid)) << "one sees who asks";
+  stage.run(0.5);
+  stage.press(accept);
+  ASSERT_TRUE(stage.wait_for([&] { return bea.social("/status")["guild"]["members"].size() == 2 && stage.shows("No join requests right now."); }));
+
+  places::open(town.game, "guild");
+  ASSERT_TRUE(appears("GuildLeave"));
+  stage.run(0.5);
+  stage.press("GuildLeave");
+  stage.run(0.5);
+  stage.press("QuestionYes");
+  ASSERT_TRUE(appears("GuildCreate"));
+  EXPECT_TRUE(stage.get<Button>("GuildCreate").disabled) << "six hours until the next one";
+  EXPECT_EQ(bea.social("/status")["guild"]["my_role"].text(), "leader");
+}
+
+TEST_F(GuildLife, grows_by_what_is_pressed_and_counts_a_lost_answer_once) {
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  const Value form = dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef");
+  const std::string id = town.caller(town.player()).social("/guild/create", form)["guild"]["id"].id();
+  const Caller bea = town.caller(), cat = town.caller();
+  EXPECT_EQ(cash(), 0);
+  for (const Caller& other : {bea, cat}) ASSERT_FALSE(other.social("/guild/join", dict_of("guild", id)).has("error"));
+
+  town.give([](Value& state) { state.set("daily", "kills", 20'000); });
+  places::open(town.game, "guild");
+  town.server.fault({.op = "/guild/quest/claim", .kind = Fault::LOSE_REPLY});
+  press("GuildQuestClaim_kills");
+  press("Back");
+  ASSERT_TRUE(appears("GuildLeave"));
+  EXPECT_EQ(guild()["level_xp"].whole(), 200);
+
+  places::open(town.game, "guild", dict_of("page", "guild_skills"));
+  town.server.fault({.op = "/guild/talent/upgrade", .kind = Fault::LOSE_REPLY});
+  press_on("GuildTalent_crit", "Upgrade");
+  press("Back");
+  press_on("GuildTalent_crit", "Select");
+  ASSERT_TRUE(stage.wait_for([this] { return !town.game.stat_ledger.source("guild").empty(); })) << "every member's heroes have it at once";
+  EXPECT_EQ(guild()["talents"]["crit"].whole(), 1);
+  EXPECT_EQ(guild()["talent_points"].whole(), 4);
+
+  places::open(town.game, "guild", dict_of("page", "guild_members"));
+  press("GuildKick_" + cat.id);
+  ASSERT_TRUE(stage.wait_for([this] { return guild()["members"].size() == 2; }));
+  press("GuildLead_" + bea.id);
+  ASSERT_TRUE(stage.wait_for([&] { return guild()["leader"].text() == bea.id; }));
+  ASSERT_TRUE(stage.wait_for([&] { return stage.has("GuildMember_" + bea.id) && !stage.has("GuildKick_" + bea.id); })) << "the new leader decides from now on";
+}
+
+TEST_F(GuildLife, who_is_taken_in_and_sent_away_sees_it_on_the_open_page) {
+  const Caller ann = town.caller();
+  town.server.service.change(ann.id, [](Value& state) { state.set("diamonds", 500); });
+  const std::string id = ann.social("/guild/create", dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef"))["guild"]["id"].id();
+  ann.social("/guild/settings", dict_of("join_mode", "approval"));
+  places::open(town.game, "guild");
+  press("GuildJoin_" + id);
+  const Value me = dict_of("player", town.player());
+  ASSERT_TRUE(stage.wait_for([&] { return !ann.social("/status")["guild"]["requests"].empty(); }));
+  ann.social("/guild/request/accept", me);
+  ASSERT_TRUE(appears("GuildLeave"));
+  EXPECT_FALSE(stage.has("GuildNoticeEdit"));
+  ann.social("/guild/vice", dict_of("player", town.player(), "on", true));
+  ASSERT_TRUE(appears("GuildNoticeEdit"));
+  ann.social("/guild/kick", me);
+  ASSERT_TRUE(appears("GuildCreate"));
+}
+
+TEST_F(GuildLife, a_leader_is_not_disturbed_by_who_asks_to_join) {
+  const std::string words = "Boss night is Friday at eight.";
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  const Caller me = town.caller(town.player());
+  const Value form = dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef");
+  const std::string id = me.social("/guild/create", form)["guild"]["id"].id();
+  me.social("/guild/settings", dict_of("join_mode", "approval"));
+  places::open(town.game, "guild");
+  press("GuildNoticeEdit");
+  stage.type(words);
+  const Caller ann = town.caller();
+  ann.social("/guild/join", dict_of("guild", id));
+  const auto heard = [this] { return !SocialClient::status(town.game)["guild"]["requests"].empty(); };
+  ASSERT_TRUE(stage.wait_for(heard));
+  stage.run(0.5);
+  town.server.fault({.op = "/guild/notice", .kind = Fault::REFUSE});
+  press("GuildNoticeSave");
+  press("QuestionNo");
+  stage.run(0.5);
+  EXPECT_EQ(stage.get<TextArea>("GuildNoticeText").text(), words) << "a refusal costs none of them";
+  town.server.fault({.op = "/guild/notice", .kind = Fault::LOSE_REQUEST});
+  press("GuildNoticeSave");
+  press("QuestionYes");
+  ASSERT_TRUE(stage.wait_for([&] { return guild()["notice"].text() == words; }));
+
+  press("GuildLeave");
+  ann.social("/guild/leave");
+  me.social("/guild/request/reject", dict_of("player", ann.id));
+  ASSERT_TRUE(stage.wait_for([&] { return !heard(); }));
+  stage.run(0.5);
+  EXPECT_TRUE(stage.has("GuildLeaveConfirm"));
+  press("QuestionNo");
+  ASSERT_TRUE(stage.wait_for([this] { return !stage.get("TabRequests").find<Control>("NotificationDot") || !stage.get("TabRequests").find<Control>("NotificationDot")->visible; })) << "then the page shows it";
+}
+
+TEST_F(GuildLife, who_presses_again_in_haste_has_pressed_once) {
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  const Value form = dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef");
+  const std::string id = town.caller(town.player()).social("/guild/create", form)["guild"]["id"].id();
+  std::vector<Caller> others;
+  for (int i = 0; i < 4; i++) {
+    others.push_back(town.caller());
+    others.back().social("/guild/join", dict_of("guild", id));
+  }
+  places::open(town.game, "guild", dict_of("page", "guild_members"));
+  const std::string kick = "GuildKick_" + others[0].id;
+  ASSERT_TRUE(appears(kick));
+  stage.run(0.6);
+  const Vec2 at = stage.get(kick).on_screen().middle();
+  stage.press(at);
+  ASSERT_TRUE(stage.wait_for([&] { return stage.has("GuildMembers") && !stage.has(kick); }));
+  stage.press(at, {.twice = true});                    // by now somebody else sits there
+  stage.run(1);
+  EXPECT_EQ(guild()["members"].size(), 4u);
+
+  places::open(town.game, "guild", dict_of("page", "guild_skills"));
+  ASSERT_TRUE(appears("GuildTalent_crit"));
+  stage.run(0.6);
+  town.server.fault({.op = "/guild/talent/upgrade", .kind = Fault::SLOW, .seconds = 0.1});
+  stage.press(*stage.get("GuildTalent_crit").find<Button>("Upgrade"));
+  for (int i = 0; i < 4; i++) stage.key(i % 2 ? Key::ESCAPE : Key::ENTER);
+  ASSERT_TRUE(stage.wait_for([this] { return guild()["talent_points"].whole() < 5; }));
+  stage.run(1);
+  EXPECT_EQ(guild()["talent_points"].whole(), 4);
+}

@@ -1,0 +1,321 @@
+// Who plays fast presses twice, and on what has only just come up. Nothing is ever chosen, paid or lost unseen.
+#include <numeric>
+#include "stage/evening.h"
+#include "game/hud/hud_look.h"
+#include "game/run/run_gains.h"
+#include "game/settings/user_settings.h"
+
+namespace {
+
+struct Wall : Evening {
+  RunGains& gains = game.gains;
+  Wall() {
+    deploy();
+    gains.economy.held = {900, 900, 900};
+    stage.run(1);
+  }
+  void press_twice(Vec2 at) {
+    stage.press(at);
+    stage.run(0.12);
+    stage.press(at, {.twice = true});
+    stage.run(0.5);
+  }
+  void press_twice(const char* name) { press_twice(stage.get(name).on_screen().middle()); }
+  void equip(std::initializer_list<const char*> ids) {
+    for (const char* id : ids) {
+      gains.cards.open = gains.cards.paid = true;
+      gains.cards.offers = {field_card_data::find(id)->place};
+      field_cards::choose(game, gains.cards.offers[0]);
+    }
+  }
+};
+
+}  // namespace
+
+TEST(HudChoices, a_double_click_for_a_draw_takes_pays_and_cancels_nothing_more) {
+  Wall wall;
+  const Rect at = wall.stage.get("ChooseCardWithWood").on_screen();
+  for (float x : {0.1f, 0.5f, 0.9f}) for (float y : {0.1f, 0.9f}) {
+    field_cards::reset(wall.game);
+    wall.gains.economy.held = {0, 0, 900};
+    wall.stage.run(1);
+    wall.press_twice(at.place() + at.size() * Vec2(x, y));
+    EXPECT_TRUE(wall.gains.cards.open && wall.gains.cards.slots.empty()) << x << " " << y;
+    EXPECT_EQ(wall.gains.cards.refreshes, 3) << x << " " << y;
+  }
+  // Its buttons give way to the call for the next one.
+  wall.press_twice("CancelDraw");
+  EXPECT_FALSE(wall.gains.cards.open);
+  EXPECT_GT(wall.gains.economy[Currency::WOOD], 690);
+}
+
+TEST(HudChoices, each_new_level_is_seen_before_it_is_chosen) {
+  Wall wall;
+  level_up::reached(wall.game, 2);
+  level_up::reached(wall.game, 3);
+  wall.stage.run(1);
+  EXPECT_TRUE(wall.stage.shows("+1 more"));
+  wall.press_twice("StatChoice0");
+  EXPECT_EQ(wall.gains.level_up.offers.size(), 3u);
+  EXPECT_EQ(wall.gains.level_up.level, 3);
+  EXPECT_FALSE(wall.stage.shows("+1 more"));
+  wall.stage.press("StatChoice1");
+  EXPECT_TRUE(wall.gains.level_up.offers.empty());
+}
+
+TEST(HudChoices, beneath_a_perk_waits_the_draw_and_takes_no_press_that_was_meant_for_the_perk) {
+  Wall wall;
+  field_cards::open_draw(wall.game);
+  wall.gains.perks.kills = perks::kills_needed();
+  wall.stage.run(1);
+  wall.stage.press("PerkSlot");
+  wall.stage.run(1);
+  EXPECT_FALSE(wall.stage.has("CardDraw"));
+  wall.gains.perks.offer[1] = &perks::all().back();    // it stores a card, and there is none
+  wall.stage.press("PerkCard1");
+  EXPECT_TRUE(wall.gains.perks.open);
+  wall.press_twice("PerkCard2");
+  EXPECT_FALSE(wall.gains.perks.open);
+  EXPECT_TRUE(wall.stage.has("CardDraw"));
+  EXPECT_TRUE(wall.gains.cards.slots.empty());
+}
+
+TEST(HudChoices, goods_that_change_under_the_pointer_are_not_bought) {
+  Wall wall;
+  wall.press_twice("HudReroll");                       // the first is free, the next is not
+  EXPECT_EQ(wall.gains.economy[Currency::SILVER], 900);
+
+  Button& offer = wall.stage.get<Button>("HudOffer_1");
+  for (double held : {0.0, 1.0}) {                     // a quick hand, and one that hesitates
+    InputEvent event;
+    event.kind = InputEvent::PRESS;
+    event.at = offer.on_screen().middle();
+    event.button = PointerButton::LEFT;
+    wall.stage.send(event);
+    ASSERT_TRUE(offer.held());
+    wall.gains.economy.offers[1] = {run_shop::find(wall.gains.economy.offers[1].item->id == "gold_book" ? "red_book" : "gold_book")};
+    wall.stage.run(held);
+    event.kind = InputEvent::RELEASE;
+    wall.stage.send(event);
+    EXPECT_EQ(wall.gains.economy[Currency::SILVER], 900) << held;
+    wall.stage.run(1);
+  }
+  wall.stage.run(1);
+  wall.stage.press("HudOffer_1");
+  EXPECT_LT(wall.gains.economy[Currency::SILVER], 900);
+}
+
+TEST(HudChoices, the_shop_says_why_it_sells_no_more_sweets_and_when_its_goods_change) {
+  Wall wall;
+  Stage& stage = wall.stage;
+  wall.gains.items.sweets_eaten = run_items::most_sweets();
+  wall.gains.economy.offers[1] = {run_shop::find("tri_candy")};
+  stage.run(1);
+  stage.hover(stage.get("HudOffer_1").on_screen().middle());
+  stage.run(1);
+  EXPECT_TRUE(stage.shows("Run limit reached (3)"));
+  stage.hover("HudReroll");
+  stage.run(0.6);
+  const int left = int(std::ceil(wall.gains.economy.refreshes_in));
+  EXPECT_TRUE(stage.shows("Reroll: 0 Silver / auto refresh " + std::to_string(left) + "s"));
+  for (int frame = 0; frame < 90; frame++) {           // it counts on under the reader's eyes
+    stage.run();
+    ASSERT_TRUE(stage.has("CanvasTooltip")) << frame;
+  }
+  EXPECT_FALSE(stage.shows("auto refresh " + std::to_string(left) + "s"));
+}
+
+TEST(HudChoices, what_works_on_the_hero_is_read_at_once) {
+  Wall wall;
+  wall.stage.hover(*wall.stage.get("RunBuffBar").children()[0]->as_control());
+  wall.stage.run(0.05);
+  EXPECT_TRUE(wall.stage.has("BuffTooltip"));
+}
+
+TEST(HudChoices, more_slots_than_have_room_are_scrolled_to) {
+  Wall wall;
+  field_cards::add_slots(wall.game, 7);
+  wall.stage.run(0.1);
+  EXPECT_EQ(wall.stage.get("FieldCardStrip").size.x, 511);
+  wall.equip({"yard_dumbbell", "dawn_lantern", "hunter_trophy", "choir_horn", "eagle_scope", "camp_handcart", "market_scales", "oath_vial", "circle_whetstone", "rampart_brick"});
+  wall.stage.run(0.1);
+  const Rect strip = wall.stage.get("FieldCardStrip").on_screen(), last = wall.stage.get("FieldCardSlot_9").on_screen();
+  EXPECT_TRUE(last.x >= strip.x && last.right() <= strip.right()) << "the new card is seen";
+  EXPECT_LT(wall.stage.get("FieldCardSlot_0").on_screen().x, strip.x);
+}
+
+TEST(HudChoices, a_level_of_wood_can_be_called_off_whatever_else_there_is_to_choose) {
+  Wall wall;
+  challenges::summon(wall.game, "wood");
+  field_cards::open_draw(wall.game);
+  wall.stage.run(1);
+  wall.stage.press("CancelWoodChallenge");
+  EXPECT_FALSE(wall.game.fight.challenges.wood_is_on());
+  EXPECT_TRUE(wall.gains.cards.open);
+  challenges::summon(wall.game, "wood");
+  wall.gains.perks.kills = perks::kills_needed();
+  perks::open(wall.game);
+  wall.stage.run(1);
+  wall.stage.press("CancelWoodChallenge");
+  EXPECT_FALSE(wall.game.fight.challenges.wood_is_on());
+}
+
+TEST(HudChoices, refreshes_are_counted_down_also_when_the_same_cards_come_again) {
+  Wall wall;
+  std::vector<size_t> all(field_card_data::all().cards.size());
+  std::iota(all.begin(), all.end(), 0);
+  const size_t left = field_card_data::find("dawn_lantern")->place;
+  std::erase(all, left);
+  wall.gains.cards.kept = all;                         // there is only one more
+  field_cards::open_draw(wall.game);
+  for (const char* words : {"REFRESH: 3", "REFRESH: 2", "REFRESH: 1"}) {
+    wall.stage.run(1);
+    ASSERT_TRUE(wall.stage.shows(words)) << words;
+    wall.stage.press("RefreshDraw");
+  }
+  wall.stage.run(1);
+  EXPECT_TRUE(wall.stage.get<Button>("RefreshDraw").disabled);
+}
+
+TEST(HudChoices, enter_and_space_buy_nothing_again) {
+  Wall wall;
+  run_items::add(wall.game, *run_shop::find("red_potion"));
+  run_items::add(wall.game, *run_shop::find("red_potion"));
+  Challenges& challenges = wall.game.fight.challenges;
+  challenges.seconds = Challenges::OPEN_AFTER;
+  for (Challenge& one : challenges.all) one.charges = 2;
+  wall.stage.run();
+  for (const char* pressed : {"HudReroll", "RunItemSlot_0", "FieldUpgrade", "Challenge_exp"}) {
+    wall.stage.press(pressed);
+    wall.stage.run(0.5);
+    wall.stage.key(Key::ENTER);
+    wall.stage.key(Key::SPACE);
+  }
+  EXPECT_EQ(wall.gains.economy.rerolls, 1);
+  EXPECT_EQ(wall.gains.items.bag[0].count, 1);
+  EXPECT_EQ(wall.gains.economy.upgrades, 1);
+  for (const Challenge& one : challenges.all) EXPECT_EQ(one.charges, one.id == "exp" ? 1 : 2) << one.id;
+}
+
+TEST(HudChoices, whoever_has_full_slots_sees_what_goes_and_can_still_turn_back) {
+  Wall wall;
+  wall.equip({"yard_dumbbell", "dawn_lantern", "hunter_trophy", "choir_horn", "eagle_scope"});
+  wall.gains.cards.open = wall.gains.cards.paid = true;
+  wall.gains.cards.offers = {field_card_data::find("choir_chime")->place};
+  for (Key leaves : {Key::ENTER, Key::ESCAPE}) {
+    wall.stage.run(1);
+    wall.stage.press("CardOffer_choir_chime");
+    EXPECT_TRUE(wall.stage.get<Button>("SwapConfirm").disabled);
+    wall.stage.key(leaves);
+    EXPECT_FALSE(wall.game.modal);
+    EXPECT_TRUE(wall.gains.cards.open);
+  }
+  wall.stage.run(1);
+  wall.stage.press("CardOffer_choir_chime");
+  wall.stage.press("Replace_dawn_lantern");
+  wall.stage.press("SwapConfirm");
+  EXPECT_FALSE(wall.game.modal);
+  EXPECT_FALSE(field_cards::holds(wall.game, field_card_data::find("dawn_lantern")->place));
+  EXPECT_EQ(wall.gains.cards.slots.back(), field_card_data::find("choir_chime")->place);
+}
+
+TEST(HudChoices, the_shop_opens_with_the_fight_where_the_way_back_has_stood) {
+  Evening evening;
+  evening.game.close_modal();
+  evening.stage.run(0.1);
+  EXPECT_TRUE(evening.stage.has("SelectBackToMenu"));
+  EXPECT_FALSE(evening.stage.has("HudShop"));
+  evening.deploy();
+  EXPECT_FALSE(evening.stage.has("SelectBackToMenu"));
+  EXPECT_TRUE(evening.stage.has("HudShop"));
+}
+
+TEST(HudChoices, never_wait_for_the_server) {
+  struct Elsewhere : OnlineLink {                      // it is asked for something else
+    Value transact(const std::string&, const Value&) override { return {}; }
+    void perform(Action, bool) override {}
+    double server_now() const override { return 0; }
+    bool busy() const override { return true; }
+  } server;
+  Wall wall;
+  level_up::reached(wall.game, 2);
+  field_cards::open_draw(wall.game);
+  wall.stage.run(1);
+  wall.game.profile->online = &server;
+  wall.stage.press("StatChoice0");
+  EXPECT_TRUE(wall.gains.level_up.offers.empty());
+  wall.stage.press("HideDraw");
+  EXPECT_FALSE(wall.gains.cards.open);
+  wall.stage.press("Challenge_wood");
+  EXPECT_TRUE(wall.game.fight.challenges.wood_is_on());
+  wall.game.profile->online = nullptr;
+}
+
+TEST(HudChoices, go_with_the_run) {
+  Wall wall;
+  field_cards::open_draw(wall.game);
+  level_up::reached(wall.game, 2);
+  run_items::add(wall.game, *run_shop::find("tri_candy"));
+  run_items::use(wall.game, 0);
+  wall.stage.run(1);
+  EXPECT_TRUE(wall.stage.has("CardDraw") && wall.stage.has("LevelChoice") && wall.stage.has("TriCandyChoice"));
+  run_life::finish(wall.game, true);
+  wall.stage.run(0.2);
+  EXPECT_FALSE(wall.stage.has("CardDraw") || wall.stage.has("LevelChoice") || wall.stage.has("TriCandyChoice"));
+}
+
+TEST(HudChoices, a_resting_finger_reads_what_a_skill_does) {
+  Wall wall;
+  InputEvent touch;
+  touch.kind = InputEvent::TOUCH_DOWN;
+  touch.at = wall.stage.get("Skill2").on_screen().middle();
+  wall.stage.send(touch);
+  wall.stage.run(0.7);
+  EXPECT_TRUE(wall.stage.has("SkillTooltip"));
+  touch.kind = InputEvent::TOUCH_UP;
+  wall.stage.send(touch);
+  EXPECT_FALSE(wall.game.fight.casts_itself[2]);
+  EXPECT_EQ(wall.game.fight.weapon.cooldowns[2], 0);
+}
+
+// Whatever a hand does that knows nothing of the rules, in new colours, in the next run, beneath a page: all of it holds.
+TEST(HudChoices, bear_any_press_at_any_moment) {
+  Wall wall;
+  Game& game = wall.game;
+  Stage& stage = wall.stage;
+  Random dice(5);
+  for (int i = 0; i < 1200; i++) {
+    if (!battle::on(game)) {
+      stage.run(4);
+      ASSERT_TRUE(run_life::reset(game));
+      wall.deploy();
+    }
+    if (i % 60 == 0) wall.gains.economy.held = {2000, 500, 1500};
+    if (i % 150 == 0) wall.gains.perks.kills = perks::kills_needed();
+    if (i % 200 == 0) game.settings->hud_colour = i % 400 ? "07" : "hero";
+    if (i % 500 == 499) run_life::finish(game, i % 1000 == 499);
+    if (stage.has("MenuQuit") || stage.has("QuitGameDialog")) game.close_modal();
+    const Vec2 at(dice.real(10, 1270), dice.real(125, 715));
+    if (dice.chance(0.15)) stage.key(dice.pick(std::vector<Key>{Key::DIGIT_1, Key::DIGIT_2, Key::DIGIT_3, Key::Q, Key::W, Key::F, Key::ENTER, Key::ESCAPE}));
+    else if (dice.chance(0.1)) stage.drag(at, Vec2(dice.real(840, 1020), dice.real(570, 700)));
+    else stage.press(at, {.twice = dice.chance(0.2)});
+    if (dice.chance(0.3)) stage.run(dice.real(0, 0.5));
+    for (double coin : wall.gains.economy.held) ASSERT_GE(coin, 0) << i;
+  }
+}
+
+// The goods change by themselves. Who had a finger on the old ones has not chosen the new ones.
+TEST(HudChoices, a_press_that_lasts_until_the_shop_has_new_goods_neither_buys_nor_rerolls_them) {
+  Wall wall;
+  for (const char* held : {"HudReroll", "HudOffer_0", "HudOffer_2"}) {
+    wall.gains.economy.held = {900, 900, 900};
+    wall.gains.economy.refreshes_in = 0.7;
+    wall.stage.run(0.5);
+    wall.stage.press(held, {.seconds = 0.8});
+    EXPECT_GT(wall.gains.economy.refreshes_in, 50) << held;
+    EXPECT_EQ(wall.gains.economy.rerolls, 0) << held;
+    for (const RunEconomy::Offer& offer : wall.gains.economy.offers) EXPECT_FALSE(offer.sold) << held;
+  }
+  wall.stage.press("HudReroll");
+  EXPECT_EQ(wall.gains.economy.rerolls, 1);
+}

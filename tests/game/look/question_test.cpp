@@ -1,0 +1,151 @@
+// Questions, countdowns and places: each does what it leads to exactly once.
+#include "game/look/question.h"
+#include <gtest/gtest.h>
+#include "game/hub/game.h"
+#include "game/hub/places.h"
+#include "game/look/countdown.h"
+#include "game/rules/game_clock.h"
+#include "game/rules/player_profile.h"
+#include "stage/fixture.h"
+#include "stage/stage.h"
+
+namespace {
+
+struct Questions : testing::Test {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  int sold = 0;
+
+  Panel& items() {
+    game.menu_route("items", [this] { items(); });
+    Panel& body = game.open_modal("ITEMS", 600, 900);
+    game.label(body, exact("sold " + std::to_string(sold)), {30, 90, 200, 30});
+    return body;
+  }
+  const Question question{"SELL?", "It will be gone for good.", "Sell", "Keep"};
+};
+
+TEST_F(Questions, an_answer_counts_once_and_leads_back_to_what_it_has_changed) {
+  items();
+  ask(game, question, [this] { sold++; });
+  stage.run();
+  Button& sell = stage.get<Button>("Sell");
+  sell.press(), sell.press();
+  stage.run();
+  EXPECT_TRUE(stage.shows("sold 1"));
+  ask(game, question, [this] { sold++; });
+  stage.press("Keep");
+  EXPECT_TRUE(stage.shows("sold 1"));
+  notice(game, "SOLD", "It is gone.");
+  stage.press("OK");
+  EXPECT_TRUE(stage.shows("sold 1"));
+}
+
+TEST_F(Questions, an_answer_that_waits_holds_the_question_and_may_open_a_page_of_its_own) {
+  items();
+  ask(game, question, [this] {
+    return [](Game& game, int& sold) -> Task {
+      co_await seconds(0.5);
+      sold++;
+      game.open_modal("RECEIPT");
+    }(game, sold);
+  });
+  stage.press("Sell");
+  EXPECT_TRUE(stage.get<Button>("Sell").disabled);
+  stage.run(0.6);
+  EXPECT_TRUE(stage.shows("RECEIPT"));
+  EXPECT_EQ(sold, 1);
+}
+
+// Signed in, an action runs at once without an answer, and again when the server has spoken.
+struct Server : fixture::Server {
+  std::function<void()> again;
+  void perform(Action action, bool) override {
+    again = action;
+    action();
+  }
+};
+
+TEST_F(Questions, signed_in_the_page_before_shows_what_the_server_has_said) {
+  Server server;
+  game.profile->online = &server;
+  items();
+  bool answered = false;
+  ask(game, question, [&] { if (answered) sold++; });
+  stage.press("Sell");
+  EXPECT_TRUE(stage.shows("sold 0"));
+  answered = true;
+  server.again();
+  stage.run();
+  EXPECT_TRUE(stage.shows("sold 1"));
+}
+
+TEST_F(Questions, over_a_page_the_second_press_of_a_double_click_meets_nothing) {
+  Panel& body = items();
+  int pressed = 0;
+  ask_over(game, body, question, [this] { sold++; });
+  stage.run();
+  Vec2 at = stage.get("Sell").on_screen().middle();
+  game.button(body, "Beneath", {0, 0, 900, 600}, [&] { pressed++; });
+  stage.press(at), stage.press(at);
+  EXPECT_EQ(sold, 1);
+  EXPECT_EQ(pressed, 0);
+  stage.run(0.3);
+  EXPECT_FALSE(stage.has("Question"));
+  ask_over(game, body, question, [this] { sold++; });
+  stage.key(Key::ESCAPE);
+  stage.run(0.3);
+  EXPECT_FALSE(stage.has("Question"));
+  EXPECT_TRUE(game.modal) << "Escape has closed the question, not its page";
+  EXPECT_EQ(sold, 1);
+}
+
+struct Countdown : testing::Test {
+  Stage stage;
+  Label& label = stage.add<Label>();
+  int ended = 0;
+  void count(double seconds) {
+    countdown(label, game_clock::now() + seconds, [](int64_t left) { return exact(left); }, [this] { ended++; });
+  }
+};
+
+TEST_F(Countdown, runs_to_zero_and_ends_once) {
+  count(2.5);
+  EXPECT_EQ(label.text->words(), "3");
+  stage.run(0.6);
+  EXPECT_EQ(label.text->words(), "2");
+  stage.run(1.8);
+  EXPECT_EQ(label.text->words(), "1");
+  EXPECT_EQ(ended, 0);
+  stage.run(0.2);
+  EXPECT_EQ(label.text->words(), "0");
+  stage.run(3);
+  EXPECT_EQ(ended, 1);
+}
+
+TEST_F(Countdown, a_moment_that_is_over_ends_nothing) {
+  count(0), count(-5);
+  stage.run(1);
+  EXPECT_EQ(label.text->words(), "0");
+  EXPECT_EQ(ended, 0);
+}
+
+TEST_F(Countdown, the_latest_count_on_a_label_holds) {
+  count(1), count(100);
+  stage.run(2.1);
+  EXPECT_EQ(label.text->words(), "98");
+  EXPECT_EQ(ended, 0);
+}
+
+TEST(Places, a_page_to_come_is_grey_and_one_that_stands_opens) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  EXPECT_TRUE(places::button(game, game, "Moon base", {20, 20, 200, 50}, "moon_base").disabled);
+  places::open(game, "moon_base");
+  EXPECT_FALSE(game.modal);
+  places::button(game, game, "Sounds", {20, 90, 200, 50}, "settings");
+  stage.press("Sounds");
+  EXPECT_TRUE(stage.has("SettingsModal"));
+}
+
+}  // namespace

@@ -1,0 +1,114 @@
+// Who presses four times a second means four presses, however late the server answers: what is made stronger step by step is
+// made so as often as it was pressed.
+#include <gtest/gtest.h>
+#include "game/hub/places.h"
+#include "game/items/enhance_page.h"
+#include "game/items/upgrade_page.h"
+#include "game/rules/gear.h"
+#include "stage/town.h"
+
+namespace {
+
+Task renew(OnlineClient& client) { co_await client.renew(); }
+
+struct QuickHands : testing::Test {
+  Town town;
+  Stage& stage = town.stage;
+
+  QuickHands() {
+    town.give([](Value& state) {
+      Random dice(5);
+      state.set("gear", "hat", gear::generate("hat", "ssr", dice, gear::config()));
+      for (const char* goods : {"coins", "iron", "crystals"}) state.set(goods, 100'000);
+      state.set("owned_heroes", list_of("jane"));
+      state.set("account", "level", 21);
+      state.set("account", "talent_points", 100);
+    });
+    Task renewed = renew(*town.client);
+    EXPECT_TRUE(stage.wait_for([&] { return renewed.done(); }));
+    town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .times = 1000, .seconds = 0.15});
+  }
+
+  // Down for a moment, as a hand presses, then up; and again after a quarter of a second.
+  void press(const std::string& button, int times, double down = 0.09, double between = 0.16) {
+    stage.run(0.5);
+    const Vec2 at = stage.get(button).on_screen().middle();
+    for (int i = 0; i < times; i++) {
+      stage.press(at, {.seconds = down});
+      stage.run(between);
+    }
+    ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  }
+  Value record() { return town.server.service.record(town.player()); }
+};
+
+}  // namespace
+
+TEST_F(QuickHands, strike_each_time) {
+  upgrade_page::open(town.game, {.uid = "hat"});
+  press("UpgradeGearConfirm", 6);
+  EXPECT_EQ(record()["gear"]["hat"]["forge_attempts"].whole(), 6);
+  EXPECT_EQ(town.game.profile->state, record());
+}
+
+TEST_F(QuickHands, strengthen_a_card_each_time) {
+  enhance_page::open(town.game, {.hero = "jane"});
+  press("EnhanceCardConfirm", 12);
+  EXPECT_EQ(record()["enhancement"]["jane"].whole(), 12);
+  EXPECT_TRUE(stage.shows("+12"));
+}
+
+TEST_F(QuickHands, learn_each_time_and_what_is_pressed_next_has_its_turn) {
+  places::open(town.game, "talents");
+  press("TalentLearn", 8);
+  EXPECT_EQ(record()["account"]["talents"]["str_0"].whole(), 8);
+  stage.press("TalentLearn");
+  stage.press("TalentReset");                          // while the server is asked; its answer builds the page anew
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  stage.run(0.5);
+  stage.press("QuestionNo");
+  stage.run(0.5);
+  stage.press("TalentLearn");
+  stage.press("ModalClose");
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  stage.run(0.5);
+  EXPECT_EQ(record()["account"]["talents"]["str_0"].whole(), 10);
+  EXPECT_FALSE(stage.has("TalentsPage"));
+}
+
+// The line breaks after the first of three: they are pressed by then, and what becomes of them is the player's to say.
+TEST_F(QuickHands, are_asked_once_about_all_that_was_pressed_before_they_knew) {
+  auto attempts = [this] { return record()["gear"]["hat"]["forge_attempts"].whole(); };
+  for (const auto& [answer, struck] : {std::pair("ModalClose", 1), {"Refresh", 1}, {"Retry", 3}}) {
+    const int64_t before = attempts();
+    town.server.heal();
+    town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .seconds = 0.3});
+    town.server.fault({.path = "/transaction", .kind = Fault::LOSE_REQUEST});
+    upgrade_page::open(town.game, {.uid = "hat"});
+    press("UpgradeGearConfirm", 3, 0.03, 0.08);
+    ASSERT_TRUE(stage.wait_for([this] { return stage.has("OnlineProblem"); }));
+    stage.run(0.5);
+    stage.press(answer);
+    ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest() && !town.client->busy(); }));
+    stage.run(1);
+    EXPECT_EQ(attempts() - before, struck) << answer;
+    EXPECT_FALSE(stage.has("OnlineProblem")) << answer;
+  }
+}
+
+// There are only three for each piece.
+TEST_F(QuickHands, mean_one_with_a_double_click_on_anything_else) {
+  town.give([](Value& state) { state.set("item_inventory", "aetherite", 5); });
+  Task renewed = renew(*town.client);
+  ASSERT_TRUE(stage.wait_for([&] { return renewed.done(); }));
+  upgrade_page::open(town.game, {.uid = "hat"});
+  stage.run(0.5);
+  const Vec2 again = stage.get("RePotential").on_screen().middle();
+  stage.press("UpgradeGearConfirm");
+  stage.press(again);
+  stage.press(again, {.twice = true});
+  ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+  stage.run(0.5);
+  EXPECT_EQ(record()["gear"]["hat"]["forge_attempts"].whole(), 1);
+  EXPECT_EQ(record()["gear"]["hat"]["potential_resets"].whole(), 1);
+}

@@ -1,0 +1,183 @@
+// Game days and weeks, their quests and what they pay. The game's day begins at 00:00 UTC+7.
+#include <gtest/gtest.h>
+#include "base/clocks.h"
+#include "base/json.h"
+#include "game/rules/account_progression.h"
+#include "game/rules/daily_status.h"
+#include "game/rules/game_clock.h"
+#include "game/rules/pass_rules.h"
+#include "game/rules/profile_progression.h"
+#include "game/rules/progression_rules.h"
+#include "game/rules/weekly_rules.h"
+#include "stage/fixture.h"
+
+namespace {
+double at(const char* utc) { return double(clocks::unix_time(utc)); }
+}
+
+TEST(Days, BeginAtSeventeenHoursUtcAndWeeksOnMonday) {
+  EXPECT_EQ(progression_rules::day(at("2026-12-31T16:59:59")), "2026-12-31");
+  EXPECT_EQ(progression_rules::day(at("2026-12-31T17:00:00")), "2027-01-01");
+  EXPECT_EQ(weekly_rules::week("2026-12-31"), "2026-12-28");  // a Thursday
+  EXPECT_EQ(weekly_rules::week("2027-01-03"), "2026-12-28");  // the Sunday after it
+  EXPECT_EQ(weekly_rules::week("2027-01-04"), "2027-01-04");
+  clocks::drive(at("2026-12-31T16:59:59"));
+  EXPECT_EQ(daily_status::countdown(), "00:00:01");
+  clocks::advance(1);
+  EXPECT_EQ(daily_status::countdown(), "24:00:00");
+}
+
+TEST(Days, TheServersTimeCountsOnceItIsKnownButNeverForTheDay) {
+  EXPECT_EQ(game_clock::now(), clocks::unix_time());
+  for (const double none : {0.0, -5.0, 1e300, std::numeric_limits<double>::quiet_NaN()}) {
+    game_clock::sync(none);
+    EXPECT_FALSE(game_clock::synced()) << none;
+  }
+  game_clock::sync(1000);
+  clocks::advance(2.5);
+  EXPECT_DOUBLE_EQ(game_clock::now(), 1002.5);
+  EXPECT_EQ(progression_rules::day(), "2026-09-21");
+}
+
+TEST(Days, WhoseMachineSleptTheNightFindsTheMorning) {
+  constexpr double NIGHT = 8 * 3600;
+  game_clock::sync(1000);
+  clocks::advance(5);
+  clocks::sleep(NIGHT);
+  EXPECT_DOUBLE_EQ(game_clock::now(), 1005 + NIGHT);
+  game_clock::sync(50'000);                       // a server's word counts from when it was heard
+  clocks::advance(1);
+  EXPECT_DOUBLE_EQ(game_clock::now(), 50'001);
+}
+
+TEST(Days, CountersBelongToTheirDayAndTheirWeek) {
+  Value state = fixture::player()->state;
+  progression_rules::add_daily(state, "kills", 5);
+  progression_rules::add_daily(state, "kills", 7, "2026-09-20");  // a Sunday: another day, another week
+  EXPECT_EQ(state["daily"]["kills"].whole(), 5);
+  EXPECT_EQ(state["weekly"]["kills"].whole(), 5);
+  clocks::advance(clocks::DAY);
+  progression_rules::add_daily(state, "kills", 1, "2026-09-21");  // yesterday, in the same week
+  progression_rules::add_daily(state, "kills", 2);
+  progression_rules::add_daily(state, "kills", 4, "no date");     // counts for today
+  EXPECT_EQ(state["daily"]["kills"].whole(), 6);
+  EXPECT_EQ(state["weekly"]["kills"].whole(), 12);
+
+}
+
+// Whoever sets the clock to tomorrow has had tomorrow: it is paid once, however often the clock goes to and fro.
+TEST(Days, NoDayIsPaidTwiceHoweverTheClockIsSet) {
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  int quests = 0, rewarded = 0, passes = 0;
+  for (int change = 0; change < 40; change++) {
+    state_rules::initialize(state);                               // as each start does
+    progression_rules::add_daily(state, "mission_runs", 1);
+    quests += profile_progression::claim_daily(*profile, "win_1");
+    passes += pass_rules::mission_win(state) > 0;
+    rewarded += account_progression::reward_win(state)["account_exp"].whole() == 100;
+    clocks::advance(change % 2 ? -clocks::DAY : clocks::DAY);
+  }
+  EXPECT_EQ(quests, 2) << "today's and tomorrow's";
+  EXPECT_EQ(passes, 1 + 5) << "tomorrow has begun after one win of today";
+  EXPECT_EQ(rewarded, 1 + 5);
+  EXPECT_TRUE(PlayerProfile::valid(state));
+  clocks::advance(2 * clocks::DAY);
+  progression_rules::add_daily(state, "mission_runs", 1);
+  EXPECT_TRUE(profile_progression::claim_daily(*profile, "win_1")) << "the day after it is a new one";
+}
+
+TEST(Days, AClockThatRanAheadStopsNothing) {
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  clocks::advance(365 * clocks::DAY);
+  state_rules::initialize(state);  // one start with the wrong date
+  progression_rules::add_daily(state, "mission_runs", 1);
+  for (int i = 0; i < 5; i++) account_progression::reward_win(state), pass_rules::mission_win(state);
+  ASSERT_TRUE(profile_progression::claim_daily(*profile, "win_1"));
+  const std::string wrong = state["daily"]["day"].text();
+
+  clocks::advance(-365 * clocks::DAY);
+  progression_rules::add_daily(state, "kills", 1000, wrong);  // a run that began under it
+  EXPECT_EQ(state["daily"]["day"].text(), "2026-09-21");
+  EXPECT_EQ(state["weekly"]["week"].text(), "2026-09-21");
+  EXPECT_FALSE(profile_progression::claim_daily(*profile, "win_1"));  // what was claimed stays claimed
+  EXPECT_TRUE(profile_progression::claim_daily(*profile, "kill_1000"));
+  EXPECT_EQ(state["weekly"]["kills"].whole(), 1000);
+  EXPECT_EQ(pass_rules::mission_win(state), 0);
+  EXPECT_EQ(account_progression::reward_win(state)["account_exp"].whole(), 25);
+
+  clocks::advance(clocks::DAY);
+  state_rules::initialize(state);
+  EXPECT_EQ(state["daily"]["kills"].whole(), 0);
+  EXPECT_GT(pass_rules::mission_win(state), 0);
+  EXPECT_EQ(account_progression::reward_win(state)["account_exp"].whole(), 100);
+  EXPECT_TRUE(PlayerProfile::valid(state));
+}
+
+TEST(Quests, PayOnce) {
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  const int64_t tickets = state["tickets"].whole();
+  EXPECT_FALSE(profile_progression::claim_daily(*profile, "win_1"));
+  EXPECT_FALSE(daily_status::claimable(state));
+  progression_rules::add_daily(state, "mission_runs", 1);
+  EXPECT_TRUE(daily_status::claimable(state, "Daily Quest"));
+  EXPECT_TRUE(profile_progression::claim_daily(*profile, "win_1"));
+  EXPECT_FALSE(profile_progression::claim_daily(*profile, "win_1"));
+  EXPECT_EQ(state["tickets"].whole(), tickets + 3);
+  EXPECT_EQ(state["season_pass"]["xp"].whole(), 30);
+  EXPECT_EQ(state["weekly"]["daily_claims"].whole(), 1);
+
+  EXPECT_FALSE(profile_progression::claim_daily_points(*profile, 10));  // reached, but no such chest
+  EXPECT_FALSE(profile_progression::claim_daily_points(*profile, 40));
+  EXPECT_TRUE(profile_progression::claim_daily_points(*profile, 20));
+  EXPECT_FALSE(profile_progression::claim_daily_points(*profile, 20));
+  EXPECT_EQ(state["tickets"].whole(), tickets + 8);
+
+  for (const char* counter : {"mission_runs", "world", "kills", "hunts", "draws"}) state.set("daily", counter, 1000);
+  EXPECT_TRUE(profile_progression::claim_all(*profile));
+  EXPECT_FALSE(profile_progression::claim_all(*profile));
+  EXPECT_EQ(state["daily"]["claimed"].size(), 7u);
+  EXPECT_EQ(progression_rules::daily_points(state), 100);
+  clocks::advance(clocks::DAY);
+  EXPECT_FALSE(profile_progression::claim_daily(*profile, "win_1"));
+  EXPECT_EQ(state["daily"]["claimed"].size(), 0u);
+}
+
+TEST(WeeklyQuests, TheLastOneNeedsTheOthersReachedNotClaimed) {
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  state.set("weekly", "wins", 10), state.set("weekly", "kills", 10'000), state.set("weekly", "draws", 50);
+  EXPECT_EQ(weekly_rules::count(state, weekly_rules::QUESTS.back()), 3);
+  EXPECT_FALSE(weekly_rules::claim(*profile, "complete_all"));
+  state.set("weekly", "wins", 30);
+  const int64_t tickets = state["tickets"].whole();
+  EXPECT_TRUE(weekly_rules::claim(*profile, "complete_all"));
+  EXPECT_TRUE(profile_progression::claim_all(*profile, true));
+  EXPECT_EQ(state["tickets"].whole(), tickets + 100);
+  EXPECT_EQ(state["season_pass"]["xp"].whole(), 600);
+  EXPECT_FALSE(weekly_rules::claimable(state));
+
+  state.set("weekly", "daily_claims", 20);
+  EXPECT_FALSE(weekly_rules::claim_progress(*profile, 7));
+  EXPECT_FALSE(weekly_rules::claim_progress(*profile, 25));
+  EXPECT_TRUE(weekly_rules::claimable(state, true));
+  EXPECT_TRUE(weekly_rules::claim_progress(*profile, 20));
+  EXPECT_EQ(state["pick_axes"].whole(), 10);
+}
+
+TEST(Stages, AreWorthMoreTheFartherTheyAre) {
+  struct Case { const char* stage; int difficulty; int sector; double multiplier; };
+  const Case CASES[] = {{"stage_01", 1, 1, 1}, {"stage_00", 5, 1, 1.8}, {"stage_03", 1, 3, 3.2}, {"stage_05", 9, 5, 6.2}, {"stage_07", 1, 5, 5.4}};
+  for (const auto& c : CASES) {
+    EXPECT_EQ(progression_rules::sector_number(c.stage), c.sector) << c.stage;
+    EXPECT_DOUBLE_EQ(progression_rules::resource_multiplier(c.stage, c.difficulty), c.multiplier) << c.stage;
+  }
+  for (auto [level, bonus] : {std::pair(-3, 0.0), {5, 0.05}, {10, 0.125}, {15, 0.25}, {25, 0.4}})
+    EXPECT_NEAR(progression_rules::enhance_bonus(level), bonus, 1e-12);
+  const Value easy = progression_rules::item_weights("stage_01", 1), hard = progression_rules::item_weights("stage_01", 5);
+  const std::string last = easy.name_at(easy.size() - 1);
+  EXPECT_EQ(hard["common"].real(), easy["common"].real() - 10);
+  EXPECT_EQ(hard[last].real(), easy[last].real() + 10);
+}

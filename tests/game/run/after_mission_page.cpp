@@ -1,0 +1,113 @@
+// How a mission ends and what follows it: the damage test, the summary, the modes, the run without end and its receipt.
+#include <cstdlib>
+#include "base/files.h"
+#include "stage/bout.h"
+#include "game/fight/battlefield.h"
+#include "game/hub/active_hero.h"
+#include "game/hud/field_hud.h"
+#include "game/look/ui_theme.h"
+#include "game/rules/local_scores.h"
+#include "game/run/battle_map.h"
+#include "game/run/damage_test.h"
+#include "game/run/endless_receipt.h"
+#include "game/run/endless_run.h"
+#include "game/run/run_life.h"
+#include "game/run/run_modes_page.h"
+#include "game/run/run_summary.h"
+#include "game/run/stage_ranking.h"
+#include "game/settings/user_settings.h"
+#include "stage/snap.h"
+
+namespace {
+
+Game& mission(Item& page, const char* hero = "jane", const char* stage = "stage_01") {
+  page.scale = {1, 1}, page.position = {};
+  if (const char* theme = std::getenv("THEME")) ui_theme::apply(theme);
+  Game& game = page.add<Game>();
+  game.profile->state.push("owned_heroes", hero);
+  game.profile->state.set("cards", hero, dict_of("ssr", 1));
+  game.profile->state.set("display_name", "Mali");
+  game.hero_id = hero;
+  game.kind = {stage, 1, false, true};
+  game.map_profile = battle_map::published(game.content["stages"][stage]["map_id"].text());
+  active_hero::refresh(game);
+  game.add<Battlefield>(game);
+  game.add<FieldHud>(game);
+  battle_setup::prepare(game);
+  game.run.run_id = "picture";
+  game.run.level = 24;
+  waves::begin(game);
+  return game;
+}
+
+void play(Game& game, double seconds) {
+  for (double until = game.run.elapsed + seconds; battle::on(game) && game.run.elapsed < until;) battle::step(game, Bout::STEP);
+}
+
+void end_wave(Game& game) {
+  game.run.wave_time = 0.001;
+  battle::step(game, 0.01);
+  for (Enemy& enemy : game.fight.enemies) {
+    enemy.hp = 0;
+    kills::settle(game, enemy);
+  }
+  battle::step(game, 0.01);
+}
+
+// Only the last boss is left.
+Game& nearly_won(Item& page) {
+  Game& game = mission(page);
+  for (int i = 0; i < 400; i++) {
+    Enemy& enemy = waves::spawn(game);
+    enemy.hp = 0;
+    kills::settle(game, enemy);
+  }
+  play(game, 20);
+  for (int wave = 0; wave < 3; wave++) end_wave(game);
+  return game;
+}
+
+Game& won(Item& page) {
+  Game& game = nearly_won(page);
+  end_wave(game);
+  return game;
+}
+
+Game& ended(Item& page) {
+  Game& game = won(page);
+  play(game, 60);
+  return game;
+}
+
+Game& endless(Item& page) {
+  Game& game = ended(page);
+  endless_run::begin(game);
+  play(game, 25);
+  struct Card { const char *monster, *tier; };
+  for (Card card : {Card{"mantis", "common"}, Card{"worm", "common"}, Card{"scorpion", "rare"}, Card{"scarab", "uncommon"}, Card{"worm", "common"}, Card{"mantis", "sr"}, Card{"mantis", "common"}})
+    game.run.endless_cards.push_back({card.monster, card.tier});
+  return game;
+}
+
+}  // namespace
+
+SNAP_PAGE("damage_test") {  // after 14 seconds the boss is there
+  Game& game = nearly_won(page);
+  at_frame_end(game, [&game] { end_wave(game); });
+}
+SNAP_PAGE("summary") { run_summary::open(ended(page)); }
+SNAP_PAGE("stage_ranking") {
+  Game& game = ended(page);
+  for (int i = 0; i < 14; i++) local_scores::record_stage(*game.profile, "stage_01", "Player " + std::to_string(i + 1), i % 2 ? "saki" : "max", 4e5 - 2.7e4 * i);
+  run_summary::open(game);
+  stage_ranking::open(game, *game.find<Panel>("RunSummary"));
+}
+SNAP_PAGE("run_modes") { run_modes_page::open(ended(page)); }
+SNAP_PAGE("endless") { endless(page); }
+SNAP_PAGE("endless_receipt") {
+  Game& game = endless(page);
+  game.settings->persistent = game.profile->persistent = true;
+  endless_receipt::close(game);
+  game.base_menu = &game.add<Item>();
+  endless_receipt::show_last(game);
+}

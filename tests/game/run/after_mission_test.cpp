@@ -1,0 +1,359 @@
+// What follows a mission that is won: the damage test, the run without end, and what of both is there again after the game has ended.
+#include "stage/bout.h"
+#include <csignal>
+#include <sys/resource.h>
+#include "base/edition.h"
+#include "base/files.h"
+#include "base/json.h"
+#include "base/text.h"
+#include "engine/controls/scroll.h"
+#include "engine/system/machine.h"
+#include "game/goods/monster_card.h"
+#include "game/goods/reward_popup.h"
+#include "game/hub/pause_menu.h"
+#include "game/fight/casting.h"
+#include "game/hub/places.h"
+#include "game/rules/expedition_rules.h"
+#include "game/rules/gear.h"
+#include "game/rules/local_scores.h"
+#include "game/rules/monster_cards.h"
+#include "game/rules/profile_progression.h"
+#include "game/rules/profile_slots.h"
+#include "game/run/damage_test.h"
+#include "game/run/endless_receipt.h"
+#include "game/run/endless_run.h"
+#include "game/run/journey.h"
+#include "game/run/run_life.h"
+#include "game/run/run_log.h"
+#include "game/run/run_modes_page.h"
+#include "game/run/run_summary.h"
+#include "game/run/unfinished_run.h"
+#include "game/settings/user_settings.h"
+#include "stage/scratch.h"
+#include "stage/stage.h"
+
+namespace {
+
+// A player whose record is on the disk, in the fight of a mission that counts.
+struct Player {
+  Stage stage;
+  Game& game = stage.add<Game>();
+
+  Player() {
+    game.profile->persistent = game.settings->persistent = true;
+    game.profile->load_profile();
+  }
+  void fight(const std::string& run) {
+    game.kind = {"stage_01", 1, false, true};
+    battle_setup::prepare(game);
+    game.run.run_id = run;
+    waves::begin(game);
+  }
+  void fell(int count) {
+    for (int i = 0; i < count; i++) {
+      Enemy& enemy = waves::spawn(game);
+      enemy.hp = 0;
+      kills::settle(game, enemy);
+    }
+  }
+  void end_boss() {
+    game.run.wave_time = 0.001;
+    battle::step(game, 0.01);
+    for (Enemy& enemy : game.fight.enemies) {
+      enemy.hp = 0;
+      kills::settle(game, enemy);
+    }
+    battle::step(game, 0.01);
+  }
+  void win() {
+    for (int wave = 0; wave < 4; wave++) end_boss();
+  }
+  void play_on(double seconds, double step = Bout::STEP) {
+    for (double until = game.run.elapsed + seconds; battle::on(game) && game.run.elapsed < until;) battle::step(game, step);
+  }
+  int64_t gold() const { return game.profile->state["coins"].whole(); }
+};
+
+}  // namespace
+
+TEST(AfterMission, the_damage_test_lasts_thirty_seconds_and_takes_nothing_from_anybody) {
+  Player player;
+  Game& game = player.game;
+  DamageTest& test = game.fight.test;
+  player.fight("run");
+  player.fell(3);
+  game.run.hp *= 0.5;
+  player.win();
+  ASSERT_EQ(test.stage, DamageTest::REST);
+  EXPECT_TRUE(game.fight.enemies.empty());
+  EXPECT_TRUE(profile_progression::settled(game.profile->state, "run")) << "the mission is saved before the boss comes";
+
+  player.play_on(10.1);
+  ASSERT_TRUE(test.boss);
+  EXPECT_TRUE(damage_test::begin(game));
+  EXPECT_NE(test.stage, DamageTest::REST) << "it begins once";
+  while (test.stage == DamageTest::ARRIVAL) battle::step(game, Bout::STEP);
+  const double health = game.run.hp, dealt = game.run.damage_dealt, began = game.run.elapsed;
+  while (test.stage == DamageTest::TRIAL) battle::step(game, 0.7);
+  EXPECT_NEAR(game.run.elapsed - began, damage_test::SECONDS, 1e-6);
+  EXPECT_GT(test.score, 0);
+  EXPECT_GE(game.run.hp, health);
+  player.play_on(10);
+  EXPECT_EQ(game.phase, Phase::WON);
+  EXPECT_EQ(game.run.damage_dealt, dealt) << "it is a score of its own";
+  EXPECT_TRUE(test.new_record);
+  EXPECT_EQ(local_scores::entries_stage(game.profile->state, "stage_01")[0]["damage"].real(), test.score);
+}
+
+TEST(AfterMission, what_the_hero_has_put_up_stands_on_for_the_damage_test) {
+  Player player;
+  player.game.hero_id = "marry";
+  player.fight("run");
+  const Fighter& hero = player.game.fight.hero;
+  for (size_t i = 0; i < hero.skills.size(); i++) if (hero.skills[i].effect["type"].text() == "turret") casting::use(player.game, i);
+  player.play_on(1);
+  player.win();
+  ASSERT_EQ(player.game.fight.test.stage, DamageTest::REST);
+  EXPECT_EQ(player.game.fight.deployed.size(), 1u);
+}
+
+TEST(AfterMission, who_leaves_the_damage_test_has_won_all_the_same_and_has_no_score) {
+  Player player;
+  player.fight("run");
+  player.win();
+  player.play_on(15);
+  run_life::finish(player.game, true);
+  EXPECT_EQ(player.game.phase, Phase::WON);
+  EXPECT_TRUE(player.game.fight.enemies.empty());
+  EXPECT_TRUE(local_scores::entries_stage(player.game.profile->state, "stage_01").empty());
+  EXPECT_TRUE(endless_run::offered(player.game));
+}
+
+// For those who balance the game. They may name whose runs these are.
+TEST(RunLog, tells_a_damage_test_that_was_left_from_one_without_damage) {
+  const std::string project = files::user("project");
+  setenv("TRELVO_HOME", project.c_str(), 1);
+  files::make_folder(project);
+  files::jot(project + "/CMakePresets.json", "{}");
+  edition().developer = true;
+  Player player;
+  player.game.settings->persistent = false;
+  for (const char* who : {"", "a good player"}) {
+    run_log::test_account() = who;
+    run_life::reset(player.game);
+    player.fight(std::string("run") + who);
+    player.win();
+    player.play_on(*who ? 60 : 15);
+    if (!*who) run_life::finish(player.game, true);
+  }
+  const std::vector<std::string> lines = text::split(files::read(project + "/build/run-log/runs.jsonl").value_or(""), "\n");
+  ASSERT_EQ(lines.size(), 2u) << "without a name only those of players are noted";
+  const Value line = json::read_object(lines[0]);
+  EXPECT_EQ(line["test_account"].text(), "a good player");
+  EXPECT_GT(line["boss_test_damage"].whole(), 0);
+  run_life::reset(player.game);
+  player.fight("left");
+  player.win();
+  player.play_on(25);
+  run_life::finish(player.game, true);
+  EXPECT_EQ(player.game.fight.test.score, 0);
+  const std::vector<std::string> more = text::split(files::read(project + "/build/run-log/runs.jsonl").value_or(""), "\n");
+  EXPECT_EQ(json::read_object(more.at(1))["boss_test_damage"].whole(), -1);
+}
+
+TEST(AfterMission, keys_reach_the_ranking_and_not_the_summary_beneath_it) {
+  Player player;
+  player.fight("run");
+  player.win();
+  player.play_on(60);
+  ASSERT_EQ(player.game.phase, Phase::WON);
+  run_summary::open(player.game);
+  player.stage.run();
+  for (Key key : {Key::ENTER, Key::ESCAPE}) {
+    player.stage.press("SummaryStageRanking");
+    ASSERT_TRUE(player.stage.has("StageRankingPopup"));
+    player.stage.key(key);
+    player.stage.run();
+    EXPECT_FALSE(player.stage.has("StageRankingPopup"));
+    EXPECT_TRUE(player.stage.has("RunSummary"));
+    player.stage.run(0.2);
+  }
+}
+
+TEST(AfterMission, who_rests_on_gear_that_was_won_reads_what_it_is) {
+  Player player;
+  Game& game = player.game;
+  Random dice(3);
+  game.profile->state.set("gear", dict_of("won", gear::generate("hat", "rare", dice, gear::config())));
+  game.phase = Phase::WON;
+  game.run.reward_result = dict_of("gear_uids", list_of("won"));
+  run_summary::open(game);
+  player.stage.run(1);
+  EXPECT_FALSE(player.stage.shows("CP if equipped"));
+  player.stage.hover(*player.stage.get("ReceivedRewards").find_kind<Panel>());
+  player.stage.run(1);
+  EXPECT_TRUE(player.stage.shows("CP if equipped"));
+}
+
+TEST(AfterMission, the_summary_lists_all_that_came_in_also_when_a_server_leaves_out_its_totals) {
+  Player player;
+  Game& game = player.game;
+  player.fight("run");
+  player.win();
+  player.play_on(60);
+  game.run.reward_result = dict_of("crystals", 7, "account_levels", 1);
+  game.run.endless = true;
+  game.run.endless_cards = {{"worm", "rare"}, {"mantis", "ur"}, {"worm", "common"}, {"mantis", "common"}};
+  run_summary::open(game);
+  player.stage.run(1);
+  EXPECT_TRUE(player.stage.shows("Crystals"));
+  EXPECT_TRUE(player.stage.shows("×27")) << "five for each wave's boss, and seven at the end";
+  EXPECT_TRUE(player.stage.shows("Profile Lv.1 · Talent Points +0"));
+  std::string order;
+  for (const auto& tile : player.stage.get<Scroll>("ReceivedRewards").content().children()) if (text::begins(tile->name, "Reward_monster_")) order += tile->name.substr(15) + " ";
+  EXPECT_EQ(order, "worm_common worm_rare mantis_common mantis_ur ");
+  player.stage.hover("Reward_monster_mantis_ur");
+  player.stage.run(1);
+  EXPECT_TRUE(player.stage.shows(monster_card::name("mantis").shown() + " / UR"));
+}
+
+TEST(AfterMission, the_run_without_end_pays_for_kills_and_keeps_its_cards) {
+  Player player;
+  Game& game = player.game;
+  player.fight("run");
+  endless_run::begin(game);
+  EXPECT_FALSE(game.run.endless) << "the mission isn't won yet";
+  player.win();
+  player.play_on(60);
+  ASSERT_EQ(game.phase, Phase::WON);
+  const int64_t gold = player.gold();
+  run_modes_page::open(game);
+  player.stage.press("Start Endless");
+  ASSERT_TRUE(game.run.endless);
+  Spectacle seen;
+  game.fight.spectacle = &seen;
+  for (int i = 0; i < 4000 && game.run.endless_cards.empty(); i++) {
+    seen.numbers.clear();
+    player.fell(1);
+  }
+  game.fight.spectacle = nullptr;
+  ASSERT_FALSE(game.run.endless_cards.empty());
+  const std::string dropped = monster_card::short_name(game.run.endless_cards[0].monster).shown();
+  EXPECT_TRUE(std::any_of(seen.numbers.begin(), seen.numbers.end(), [&](const HitNumber& one) { return text::begins(one.text, dropped); })) << "it rises where the card has dropped";
+  EXPECT_EQ(game.run.boss_kills, 4);
+  const int64_t kills = game.purse.earned.kills;
+  run_life::finish(game, true);
+  EXPECT_EQ(player.gold(), gold + kills) << "nothing is left to come in behind the summary";
+  endless_receipt::close(game);
+  EXPECT_EQ(player.gold(), gold + kills);
+  EXPECT_EQ(game.purse.unclaimed.kills, 0);
+}
+
+TEST(AfterMission, loot_that_was_not_claimed_is_claimed_once_at_the_next_start) {
+  int64_t gold = 0;
+  {
+    Player player;
+    player.fight("run");
+    player.win();
+    player.play_on(60);
+    endless_run::begin(player.game);
+    player.fell(120);
+    endless_receipt::write(player.game);  // as with each card; then the power goes
+    gold = player.gold();
+    ASSERT_EQ(player.game.purse.unclaimed.kills, 120);
+  }
+  {
+    Player other;
+    other.game.profile_slots->active = "another";
+    endless_receipt::show_last(other.game);
+    EXPECT_EQ(other.gold(), gold) << "it belongs to another profile";
+  }
+  for (int start = 0; start < 2; start++) {
+    Player player;
+    endless_receipt::show_last(player.game);
+    EXPECT_EQ(player.gold(), gold + 120);
+  }
+}
+
+TEST(AfterMission, a_run_that_ended_with_the_game_is_settled_at_the_next_start) {
+  int64_t counted = 0;
+  {
+    Player player;
+    player.fight("run");
+    player.fell(25);
+    player.end_boss();
+    counted = player.game.run.kills - player.game.run.boss_kills;
+    player.fell(5);                       // since then nothing was written down
+  }
+  for (int start = 0; start < 2; start++) {
+    Player player;
+    unfinished_run::settle(player.game);
+    EXPECT_EQ(player.game.profile->state["daily"]["kills"].whole(), counted);
+    EXPECT_TRUE(profile_progression::settled(player.game.profile->state, "run"));
+  }
+}
+
+// The last wave falls when the disk is full already, and the player quits before there is room again.
+TEST(AfterMission, a_victory_that_the_disk_refused_is_one_at_the_next_start) {
+  const rlimit free{RLIM_INFINITY, RLIM_INFINITY}, full{100, RLIM_INFINITY};  // bytes of a file
+  {
+    Player player;
+    player.fight("run");
+    player.fell(25);
+    player.end_boss();
+    ::signal(SIGXFSZ, SIG_IGN);
+    ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &full), 0);
+    for (int wave = 0; wave < 3; wave++) player.end_boss();
+    EXPECT_TRUE(player.game.run.reward_result.has("error"));
+    ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &free), 0);
+  }
+  for (int start = 0; start < 2; start++) {
+    Player player;
+    unfinished_run::settle(player.game);
+    EXPECT_EQ(player.game.profile->state["cleared"]["stage_01"].whole(), 1);
+    EXPECT_EQ(player.game.profile->state["daily"]["wins"].whole(), 1);
+    EXPECT_EQ(player.game.profile->state["daily"]["kills"].whole(), 25);
+  }
+}
+
+TEST(AfterMission, who_leaves_a_run_gives_it_up_for_good) {
+  struct Way { void (*ask)(Game& game); const char* button; };
+  for (const Way& way : {Way{journey::confirm_base, "Confirm"}, Way{pause_menu::confirm_quit, "Confirm"}, Way{pause_menu::confirm_restart, "Restart"}}) {
+    {
+      Player player;
+      player.fight("run");
+      player.fell(25);
+      player.end_boss();
+      way.ask(player.game);
+      player.stage.press(way.button, {.seconds = 0.08});
+      player.stage.run(0.2);
+      EXPECT_TRUE(player.game.base_menu || machine::asked_to_quit() || player.game.phase == Phase::SELECT);
+    }
+    Player player;
+    unfinished_run::settle(player.game);
+    EXPECT_FALSE(profile_progression::settled(player.game.profile->state, "run"));
+  }
+}
+
+TEST(AfterMission, a_full_disk_holds_back_what_drops_without_end_and_takes_nothing) {
+  Player player;
+  Game& game = player.game;
+  player.fight("run");
+  player.win();
+  player.play_on(60);
+  endless_run::begin(game);
+  const int64_t gold = player.gold();
+  const std::string path = std::exchange(game.profile->path, files::user("file") + "/save.json");
+  files::jot(files::user("file"), "no folder");
+  for (int i = 0; i < 9000 && game.purse.cards.empty(); i++) player.fell(1);
+  ASSERT_FALSE(game.purse.cards.empty());
+  const endless_loot::Drop card = game.purse.cards[0];
+  const int64_t kills = game.purse.earned.kills;
+  EXPECT_EQ(player.gold(), gold);
+  game.profile->path = path;
+  endless_receipt::close(game);
+  EXPECT_EQ(monster_cards::count(game.profile->state, card.monster, card.tier), card.place);
+  EXPECT_TRUE(game.purse.cards.empty());
+  while (game.purse.unclaimed.kills > 0) endless_run::claim(game);
+  EXPECT_EQ(player.gold(), gold + kills);
+}

@@ -1,0 +1,73 @@
+// The page of the world boss, with a server behind it.
+#include <gtest/gtest.h>
+#include "base/clocks.h"
+#include "base/edition.h"
+#include "game/rules/player_profile.h"
+#include "game/social/social_client.h"
+#include "game/social/world_boss_page.h"
+#include "stage/town.h"
+
+namespace {
+
+struct WorldBoss : testing::Test {
+  Town town;
+  Stage& stage = town.stage;
+
+  WorldBoss() { clocks::drive(double(clocks::unix_time("2026-09-21T12:00:00"))); }
+  Value by(const char* route, const Value& payload) {
+    const std::string token = town.server.service.open_session(town.player(), true);
+    return town.server.service.answer({"POST", "/social", token, dict_of("route", route, "payload", payload)}).body["reply"];
+  }
+  void fight(double damage) { by("/raid/finish", dict_of("run_id", by("/raid/start", dict_of("kind", "world", "hero", "jane"))["run_id"], "damage", damage)); }
+  bool open() {
+    world_boss_page::open(town.game);
+    return stage.wait_for([this] { return stage.has("DamageRewards"); });
+  }
+};
+
+}  // namespace
+
+TEST_F(WorldBoss, gives_what_was_reached_and_stops_where_the_server_refuses) {
+  fight(600e6);
+  ASSERT_TRUE(open());
+  stage.run(1);
+  EXPECT_TRUE(stage.shows("600m") && stage.shows("2 / 4 steps"));
+  const int64_t crystals = town.game.profile->state["crystals"].whole(), tickets = town.game.profile->state["tickets"].whole();
+  town.server.fault({.op = "/world/claim", .kind = Fault::REFUSE, .status = 503});
+  stage.press("ClaimDamageRewards");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.shows("REQUEST NOT COMPLETED"); }));
+  stage.press("Back");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("ClaimDamageRewards"); }));
+  stage.run(0.5);
+  stage.press("ClaimDamageRewards");
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("ClaimDamageRewards") && stage.get<Button>("ClaimDamageRewards").disabled; }));
+  EXPECT_EQ(town.game.profile->state["crystals"].whole(), crystals + 150);
+  EXPECT_EQ(town.game.profile->state["tickets"].whole(), tickets + 3);
+  stage.run(4);                                        // the card that says what came in has gone
+  stage.press("AttemptReward_0");
+  ASSERT_TRUE(town.settled());
+  EXPECT_EQ(town.game.profile->state["tickets"].whole(), tickets + 6);
+}
+
+TEST_F(WorldBoss, opens_before_the_eyes_of_whoever_waits_there) {
+  clocks::drive(double(clocks::unix_time("2026-09-21T10:59:55")));
+  ASSERT_TRUE(open());
+  EXPECT_TRUE(stage.get<Button>("WorldBossChallenge").disabled);
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("WorldBossChallenge") && !stage.get<Button>("WorldBossChallenge").disabled; }));
+  EXPECT_TRUE(stage.shows("Challenge / 3 left today"));
+}
+
+TEST_F(WorldBoss, says_that_nobody_answers_and_comes_with_the_next_try) {
+  town.server.fault({.path = "/social", .kind = Fault::LOSE_REQUEST});
+  world_boss_page::open(town.game);
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("Retry"); }));
+  stage.press("Retry");
+  EXPECT_TRUE(stage.wait_for([this] { return stage.has("DamageRewards"); }));
+}
+
+TEST_F(WorldBoss, tells_whoever_plays_alone_that_it_is_played_online) {
+  town.game.profile = make<PlayerProfile>();
+  edition().developer = false;
+  world_boss_page::open(town.game);
+  EXPECT_TRUE(stage.wait_for([this] { return stage.shows("Available online only"); }));
+}

@@ -1,0 +1,75 @@
+#include "balance/rehearsal.h"
+#include <numeric>
+#include "game/fight/battle.h"
+#include "game/fight/battle_setup.h"
+#include "game/fight/fight.h"
+#include "game/fight/hero_stats.h"
+#include "game/fight/waves.h"
+#include "game/hub/game.h"
+#include "game/rules/expedition_rules.h"
+#include "game/rules/farm_rules.h"
+#include "game/rules/player_profile.h"
+#include "game/run/endless_run.h"
+#include "game/run/run_life.h"
+
+namespace rehearsal {
+namespace {
+
+constexpr double THINKS_EVERY = 2;  // seconds
+
+void prepare(Game& game, const Run& run) {
+  game.phase = Phase::SELECT;
+  game.kind = {run.stage, run.floor, run.hunt, run.earns};
+  game.hero_id = run.hero;
+  game.rng.seed(run.seed);
+  game.art_rng.seed(run.seed);
+  battle_setup::prepare(game, run.earns ? farm_rules::consume(*game.profile)["foods"] : Value::list());
+  if (run.earns) game.run.run_id = "rehearsal_" + std::to_string(run.seed);
+  game.stat_ledger.set_source("rehearsal", run.more);
+  hero_stats::rebuild(game);
+  game.run.hp = game.stats[Stat::MAX_HP];
+  game.fight.growth.hp_scale *= run.monster_hp;
+  game.fight.casts_itself.fill(run.casts);
+}
+
+// The damage test stands between the mission and what comes after it.
+void go_on(Game& game, double seconds, double step) {
+  while (battle::on(game)) battle::step(game, step);
+  endless_run::begin(game);
+  for (double until = game.run.elapsed + seconds; battle::on(game) && game.run.elapsed < until;) battle::step(game, step);
+  run_life::finish(game, true);
+  endless_run::claim(game);
+}
+
+}  // namespace
+
+Outcome play(Game& game, const Run& run, double step) {
+  prepare(game, run);
+  waves::begin(game);
+  Outcome outcome;
+  Random dice(run.seed);
+  for (double next = 0; battle::on(game) && !game.run.mission_cleared && game.run.elapsed < TOO_LONG;) {
+    battle::step(game, step);
+    if (game.run.elapsed >= next) {
+      next = game.run.elapsed + THINKS_EVERY;
+      run_choices::make(game, run.taste, dice);
+    }
+    const double health = game.run.hp / game.stats[Stat::MAX_HP];
+    outcome.least_health = std::min(outcome.least_health, health);
+    if (game.run.damage_taken > 0) outcome.struck_after = std::min(outcome.struck_after, game.run.elapsed);
+    if (game.run.elapsed <= THEN) outcome.health_then = health;
+  }
+  const RunState& end = game.run;
+  outcome.won = game.phase == Phase::WON || end.mission_cleared;
+  outcome.wave = end.wave_index + 1;
+  outcome.seconds = end.elapsed;
+  outcome.level = end.level;
+  outcome.kills = end.kills;
+  if (!end.boss_times.empty()) outcome.boss_seconds = std::accumulate(end.boss_times.begin(), end.boss_times.end(), 0.0) / double(end.boss_times.size());
+  if (run.hunt) outcome.hunted = expedition_rules::hunt_share(run.stage, end.hunt_damage, outcome.won);
+  if (outcome.won && run.endless > 0) go_on(game, run.endless, step);
+  if (run.earns && battle::on(game)) run_life::finish(game, outcome.won);
+  return outcome;
+}
+
+}  // namespace rehearsal
