@@ -60,8 +60,8 @@ void gleam(Game& game, Vec2 at, Color color, double radius, double seconds, doub
   if (Spectacle* seen = game.fight.spectacle) seen->gleams.push_back({at, color, float(radius), float(-wait), float(seconds)});
 }
 
-void skill_gleam(Game& game, Vec2 at, Color color, double radius, double seconds) {
-  if (options::get("skill_effects").flag(true)) gleam(game, at, color, radius, seconds);
+void skill_gleam(Game& game, Vec2 at, Color color, double radius, double seconds, double wait) {
+  if (options::get("skill_effects").flag(true)) gleam(game, at, color, radius, seconds, wait);
 }
 
 void sound(Game& game, const char* cue, double wait) {

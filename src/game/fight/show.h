@@ -37,7 +37,7 @@ namespace show {
 
 void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to = {}, double size = 1, double wait = 0, double seconds = 0);  // 0: as its kind
 void gleam(Game& game, Vec2 at, Color color, double radius, double seconds, double wait = 0);  // its light falls on all around it
-void skill_gleam(Game& game, Vec2 at, Color color, double radius, double seconds);  // players can do without
+void skill_gleam(Game& game, Vec2 at, Color color, double radius, double seconds, double wait = 0);  // players can do without
 void sound(Game& game, const char* cue, double wait = 0);
 bool sound(Game& game, const Breed& breed, Move move);  // what a monster sounds like; false: it has nothing to say
 void swing(Game& game, const char* clip, double seconds);  // a movement of the hero begins, with the sounds that it names

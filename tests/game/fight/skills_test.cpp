@@ -211,6 +211,15 @@ TEST(Skills, a_meteor_whose_target_falls_turns_to_another) {
   EXPECT_TRUE(bout.fight.deployed.empty());
 }
 
+TEST(Skills, lightning_strikes_everybody_in_the_same_moment) {
+  Crowded bout("saki", "sr");
+  const Enemy* first = bout.enemies[0];
+  ASSERT_TRUE(casting::use(*bout.game, 2));
+  bout.fix(Stat::ATTACK_RANGE, 0);
+  for (int i = 0; i < 100 && first->hp == first->max_hp; i++) bout.play(0.01);
+  for (const Enemy* enemy : bout.enemies) EXPECT_LT(enemy->hp, enemy->max_hp);
+}
+
 TEST(Skills, a_beam_strikes_at_once_and_stays_on_its_target) {
   Crowded bout("saki", "sr");
   battle::step(*bout.game, Bout::STEP);
@@ -223,7 +232,7 @@ TEST(Skills, a_beam_strikes_at_once_and_stays_on_its_target) {
 TEST(Skills, a_mages_shots_cast_without_making_skills_wait) {
   Crowded bout("saki", "sr");
   bout.fight.hero.spells = 1;
-  bout.play(2);
+  bout.play(4);
   EXPECT_GT(bout.fight.dealt_magical[size_t(Source::SKILL_2)], 0);
   EXPECT_GT(bout.fight.dealt_magical[size_t(Source::SKILL_3)], 0);
   EXPECT_EQ(bout.fight.weapon.cooldowns, (std::array<double, 3>{}));

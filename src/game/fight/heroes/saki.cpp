@@ -1,5 +1,6 @@
 // Saki holds a beam of light on whoever comes nearest. Her meteors hunt those who are farthest, and her lightning leaps from one
 // to the next. Her spells can be critical, and some of her shots cast one.
+#include <utility>
 #include "base/maths.h"
 #include "game/fight/aiming.h"
 #include "game/fight/bare_shapes.h"
@@ -201,24 +202,25 @@ const SightKind SHOCK_BEFORE{Depth::AIR, 0.45, [](Canvas& canvas, const Sight& s
   SHOCK.draw(canvas, shock.at, 0.3 + shock.age, 1 - shock.progress(), 0.5, Vec2(1, 1) * shock.size);
 }, true};
 
+// All are struck in the same moment; the eye follows it from one to the next.
 void leap(Game& game, Deployed& chain, double) {
-  const int most = int(chain.effect["targets"].whole());
-  if (!chain.place) show::shake(game, 0.3, 5);
-  for (; chain.place < most && chain.age >= chain.place * LEAP; chain.place++) {
-    Enemy* next = chain.place ? nullptr : chain.target.get();
+  game.fight.deployed.remove(chain);
+  show::shake(game, 0.3, 5);
+  Enemy* next = chain.target.get();
+  for (int i = 0; i < int(chain.effect["targets"].whole()); i++) {
     if (!next) next = aiming::nearest(game, chain.at, chain.struck);
-    if (!next) return game.fight.deployed.remove(chain);
+    if (!next) return;
     const Vec2 to = aim(*next);
     const float wide = next->breed->size.x / 100;
-    show::sight(game, BOLT_SEEN, chain.at, to);
-    show::sight(game, SHOCK_BEHIND, to, {}, 0.52 * wide);
-    show::sight(game, SHOCK_BEFORE, to, {}, 0.3 * wide);
-    show::skill_gleam(game, next->at, SPARK, 170, 0.4);
+    const double wait = i * LEAP;
+    show::sight(game, BOLT_SEEN, chain.at, to, 1, wait);
+    show::sight(game, SHOCK_BEHIND, to, {}, 0.52 * wide, wait);
+    show::sight(game, SHOCK_BEFORE, to, {}, 0.3 * wide, wait);
+    show::skill_gleam(game, next->at, SPARK, 170, 0.4, wait);
     chain.struck.push_back(next->serial);
     chain.at = to;
-    hits::deal(game, *next, chain.blow, chain.share);
+    hits::deal(game, *std::exchange(next, nullptr), chain.blow, chain.share);
   }
-  if (chain.place >= most) game.fight.deployed.remove(chain);
 }
 
 const DeployedKind CHAIN{leap};
