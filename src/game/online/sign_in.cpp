@@ -202,7 +202,13 @@ TaskOf<bool> SignIn::go_in(Value who, Value profile, Greeting greeting, bool ane
   token_ = client().token;
   client().player_id = who["player_id"].text();
   const Value state = profile["state"];
-  co_await web_extra::wait_for_profile(game_, state);
+  const bool shown = co_await web_extra::wait_for_profile(game_, state);
+  if (!shown) {                                         // the account is remembered all the same
+    client().token.clear();
+    say(both("Your heroes could not be downloaded. Please try again.", "ดาวน์โหลดฮีโร่ของคุณไม่สำเร็จ ลองใหม่อีกครั้ง"));
+    if (greeting == AT_ONCE) open_page();
+    co_return false;
+  }
   start(profile);
   co_return true;
 }

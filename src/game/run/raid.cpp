@@ -108,6 +108,8 @@ double fought(const Raid& raid) { return raid.stage == Raid::FIGHT || raid.stage
 Task start(Game& game) {
   if (game.stage_loading || battle::on(game) || game.fight.raid.kind.empty()) co_return;
   const Handle<StartupLoading> screen = stage_loading::cover(game, StartupLoading::RAID);
+  const bool there = co_await stage_loading::fetch_raid(game, screen);  // before the service counts it as begun
+  if (!there) co_return;
   for (const std::string& file : files_of(sheet_of(expected_boss(game)))) pictures::request(file);
   Value last = co_await raid_report::send(game);        // else the service would take it for a fight that goes on
   const Value question = dict_of("kind", game.fight.raid.kind, "hero", game.hero_id);

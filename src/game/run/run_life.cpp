@@ -46,9 +46,13 @@ Task deploy(Game& game) {
   const bool earns = game.kind.reward_eligible;
   if (earns && !entry::allowed(game)) co_return;
   game.run.deploying = true;
-  game.close_modal();
-  co_await stage_loading::before_deploy(game);
+  const bool there = co_await stage_loading::before_deploy(game);
+  if (!there) {
+    game.run.deploying = false;
+    co_return;
+  }
 
+  game.close_modal();
   Value begun = co_await begin(game, earns);
   if (begun.has("error")) {
     game.run.deploying = false;

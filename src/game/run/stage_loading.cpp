@@ -21,6 +21,7 @@ namespace stage_loading {
 namespace {
 
 constexpr double FIRST_SHARE = 0.4;             // of the ring: what the web build and the hero need
+constexpr double RAID_BEGUN = 0.1;              // likewise for a raid
 constexpr double LOOKS_AT_LEAST = 0.45;         // seconds at a defender, before his pictures load
 constexpr Color GOLD = rgb(0xf6c04a), CREAM = rgb(0xfffbea);
 
@@ -127,6 +128,12 @@ void add_banner(StartupLoading& screen, Text tag, const std::string& stage) {
   for (float x : {290.0f, 680.0f}) box.add<ColorArea>(GOLD).place({x, 20, 150, 3});
 }
 
+// Nothing came of it: the page that led here is as it was.
+void give_up(Game& game, Handle<StartupLoading> screen) {
+  if (screen) screen->remove();
+  game.stage_loading = false;
+}
+
 // It fades by itself from here; keys rest until it does.
 Task uncover(Game& game, Handle<StartupLoading> screen) {
   if (screen) {
@@ -152,14 +159,17 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   co_await next_frame();
   co_await next_frame();
   const web_extra::Parts parts = parts_for(stage, as_boss, "jane");  // who fights is chosen there
-  co_await web_extra::wait(game, parts, screen, 0, FIRST_SHARE);
+  const bool there = co_await web_extra::wait(game, parts, screen, 0, FIRST_SHARE);
+  if (!there) {
+    give_up(game, screen);
+    co_return;
+  }
 
   // The stage's light follows from its backdrop, so that one is there before all else.
   const std::vector<std::string> backdrop = {backdrop_of(game, stage)}, asked = request(backdrop);
   co_await wait(game, asked, screen, FIRST_SHARE, FIRST_SHARE);
   if (const std::optional<Text> refused = journey::start_stage(game, stage, floor, as_boss)) {
-    if (screen) screen->remove();
-    game.stage_loading = false;
+    give_up(game, screen);
     entry::notice(game, *refused);
     co_return;
   }
@@ -175,10 +185,11 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss) {
   co_await uncover(game, screen);
 }
 
-Task before_deploy(Game& game) {
-  if (!game.in_tree()) co_return;
+TaskOf<bool> before_deploy(Game& game) {
+  if (!game.in_tree()) co_return true;
   const web_extra::Parts parts = parts_for(game.kind.stage_id, game.kind.boss_mode, game.hero_id);
-  co_await web_extra::wait(game, parts);
+  const bool there = co_await web_extra::wait(game, parts);
+  if (!there) co_return false;
   active_hero::request_pictures(game);
   const std::vector<std::string> sheets = sheets_of(game);
   std::vector<std::string> needed = files_of(sheets);
@@ -193,21 +204,27 @@ Task before_deploy(Game& game) {
     const Handle<FirstShowing> skills = game.add<FirstShowing>(crafts::of_hero(game.hero_id).clips);
     co_await show_once(game, skills);
     co_await uncover(game, screen);
-    co_return;
+    co_return true;
   }
   keep(sheets);
   active_hero::ensure_pictures(game);
+  co_return true;
+}
+
+TaskOf<bool> fetch_raid(Game& game, Handle<StartupLoading> screen) {
+  const bool there = co_await web_extra::wait(game, web_extra::ANY_FIGHT, screen, 0, RAID_BEGUN);
+  if (!there) give_up(game, screen);
+  co_return there;
 }
 
 Task load_raid(Game& game, Handle<StartupLoading> screen, std::vector<std::string> needed) {
-  constexpr double BEGUN = 0.1, NEARLY = 0.8;
-  co_await web_extra::wait(game, web_extra::ANY_FIGHT, screen, 0, BEGUN);
+  constexpr double NEARLY = 0.8;
   active_hero::request_pictures(game);
   for (const std::string& file : FirstShowing::files()) needed.push_back(file);
   for (const std::string& file : files_of_hero(game)) needed.push_back(file);
   std::vector<std::string> files = request(needed);
   for (const std::string& file : HeroAssets::prefetched()) files.push_back(file);
-  co_await wait(game, files, screen, BEGUN, NEARLY);
+  co_await wait(game, files, screen, RAID_BEGUN, NEARLY);
   while (screen && screen->updating && !screen->covers()) co_await next_frame();
   active_hero::ensure_pictures(game);
 }

@@ -1,6 +1,7 @@
 // What a stage needs is there before anybody sees it: the monsters' pictures and sounds, and the hero's moving pictures. Two
 // loading screens hide the wait, one on the way to a stage and one before the first wave; the second only shows when
-// something is still missing. Nothing here blocks a frame.
+// something is still missing. Nothing here blocks a frame. In a browser a download may get stuck: then the player can go back,
+// and stands where they were before.
 #pragma once
 #include <string>
 #include <vector>
@@ -12,10 +13,11 @@ class StartupLoading;
 namespace stage_loading {
 
 Task enter(Game& game, std::string stage, int floor, bool as_boss);
-Task before_deploy(Game& game);
+TaskOf<bool> before_deploy(Game& game);                       // false: the player went back
 
 // ---- a raid: its boss and arena are asked for by whoever starts it, while the screen is up ----
 Handle<StartupLoading> cover(Game& game, const char* name);   // keys rest from now on
+TaskOf<bool> fetch_raid(Game& game, Handle<StartupLoading> screen);  // what a browser must have; false: the player went back
 Task load_raid(Game& game, Handle<StartupLoading> screen, std::vector<std::string> files);  // and whoever fights
 Task reveal_raid(Game& game, Handle<StartupLoading> screen);  // the field that stands by now
 

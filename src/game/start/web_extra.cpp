@@ -21,14 +21,16 @@
 namespace web_extra {
 namespace {
 
-constexpr const char *MANIFEST = "web_extra.json", *FOLDER = "/tmp/trelvo-extra/", *NODE = "WebExtra";
-constexpr double POLL = 0.2, PATIENCE = 60;   // seconds; so long nothing may arrive before the player is asked
+constexpr const char *MANIFEST = "web_extra.json", *FOLDER = "/tmp/trelvo-extra/", *NODE = "WebExtra", *CHOICE = "ExtraLoadingChoice";
+constexpr double POLL = 0.2, PATIENCE = 20;   // seconds; so long nothing may arrive before the player is asked
+constexpr double READ = 2.5;                  // seconds for a word before the page goes
 constexpr int SILENT_POLLS = 25;              // then the page is loaded anew, once
 
 struct Pack { std::string file, part; int64_t expected = 0, total = 0, loaded = 0; bool mounted = false; };
 struct State {
   std::vector<Pack> packs;
   std::string trouble;
+  bool outdated = false;                      // the server has a newer version of the game, and no longer all of this one
   double moved_at = 0;                        // when something last arrived
 };
 ModuleState<State> state;
@@ -73,6 +75,7 @@ class Poller : public Node {
       return;
     }
     state->trouble.clear();
+    state->outdated = false;
     for (Pack& pack : state->packs) if ((*answer)[pack.file].is_dict()) look_at(pack, (*answer)[pack.file]);
   }
 
@@ -82,6 +85,7 @@ class Poller : public Node {
     pack.loaded = loaded;
     if (status["total"].whole() > 0) pack.total = status["total"].whole();
     if (!status["error"].text().empty()) state->trouble = status["error"].text();
+    if (status["state"].text() == "outdated") state->outdated = true;
     if (!pack.mounted && status["state"].text() == "stored") mount(pack);
   }
 
@@ -104,14 +108,22 @@ class Poller : public Node {
   int silent_ = 0;
 };
 
-// What stands under the ring while one waits, and the way out when nothing comes.
+// What stands under the ring while one waits, and the ways on when nothing comes. Before the game has begun there is no page to
+// go back to.
 class Note {
  public:
-  explicit Note(StartupLoading& screen) {
+  explicit Note(StartupLoading& screen) : leads_back_(screen.name != StartupLoading::START) {
     label_ = named("ExtraLoadingNote", screen.page().add<Label>(Text(), 20, rgb(0xfff3d6)));
     StartupLoading::stroke(*label_, 20, 4);
     label_->align = Across::CENTRE;
     label_->hold_point({0.5, 1}, {-480, -64, 960, 34});
+    screen.tree().watch_input(*label_, [page = Handle(screen.page()), back = leads_back_, given_up = given_up_](const InputEvent& event) {
+      constexpr Key CHOOSE[] = {Key::ENTER, Key::SPACE, Key::TAB, Key::LEFT, Key::RIGHT};
+      if (event.kind != InputEvent::KEY_DOWN) return false;
+      const bool stuck = page && page->child(CHOICE);
+      if (stuck && back && event.key == Key::ESCAPE) *given_up = true;
+      return !stuck || std::find(std::begin(CHOOSE), std::end(CHOOSE), event.key) == std::end(CHOOSE);  // none is for the page beneath
+    });
   }
   ~Note() {
     if (label_) label_->remove();
@@ -120,6 +132,7 @@ class Note {
 
   void show(double share) {
     if (!label_) return;
+    if (state->outdated) return renew();
     if (!state->trouble.empty()) label_->text = both("Download interrupted, trying again…", "ดาวน์โหลดสะดุด กำลังลองใหม่…");
     else label_->text = fill(both("Downloading game data %d%%", "กำลังดาวน์โหลดข้อมูลเกม %d%%"), maths::round(share * 100));
     bool stuck = clocks::running() - state->moved_at > PATIENCE;
@@ -129,21 +142,29 @@ class Note {
   bool given_up() const { return *given_up_; }
 
  private:
-  void offer() {
-    Row& row = named("ExtraLoadingChoice", label_->parent()->add<Row>(20));
-    row.centred = true;
-    row.hold_point({0.5, 1}, {-480, -140, 960, 60});
-    auto add = [&](const char* name, Text caption, Action action) {
-      Button& button = named(name, row.add<Button>(std::move(caption), 22));
-      button.least = Vec2(220, 52);
-      warm_glass::apply_button(button);
-      button.pressed.connect([action] { action(); });
-    };
-    add("ExtraRetry", both("Try again", "ลองใหม่"), [] { start_downloads(); });
-    add("ExtraBack", both("Back", "กลับ"), [given_up = given_up_] { *given_up = true; });
-    choice_ = row;
+  void renew() {
+    label_->text = both("There is a new version of the game. Loading it…", "เกมมีเวอร์ชันใหม่ กำลังโหลด…");
+    if (!std::exchange(renews_, true)) after(*label_, READ, [] { Page::current()->run("TrelvoExtra.renew()"); });
   }
 
+  void offer() {
+    Row& row = named(CHOICE, label_->parent()->add<Row>(28));
+    row.centred = true;
+    row.hold_point({0.5, 1}, {-480, -316, 960, 100});  // above the story, which may be long
+    auto add = [&](const char* name, Text caption, Action action) -> Button& {
+      Button& button = named(name, row.add<Button>(std::move(caption), 30));
+      button.least = Vec2(300, 100);  // for a thumb
+      warm_glass::apply_button(button);
+      button.pressed.connect([action] { action(); });
+      return button;
+    };
+    add("ExtraRetry", both("Try again", "ลองใหม่"), [] { start_downloads(); }).take_focus();
+    choice_ = row;
+    if (leads_back_) add("ExtraBack", both("Back", "กลับ"), [given_up = given_up_] { *given_up = true; });
+  }
+
+  const bool leads_back_;
+  bool renews_ = false;
   Handle<Label> label_;
   Handle<Row> choice_;
   std::shared_ptr<bool> given_up_ = std::make_shared<bool>(false);

@@ -23,7 +23,7 @@ bool returning();                                            // somebody has pla
 const std::string& trouble();                                // why it does not go on; empty when all is well
 
 // Until the wanted parts are there, under a loading screen: the given one, whose ring then moves within a range, or one of
-// its own. False: the player gave up waiting.
+// its own. False: nothing came, and the player wants to go back to where they were. That cannot happen while the game starts.
 TaskOf<bool> wait(Node& host, Parts wanted = {}, Handle<StartupLoading> screen = {}, double from = 0, double to = 1);
 TaskOf<bool> wait_for_profile(Node& host, Value state);      // until their hero can be shown; a new account has the first one
 

@@ -85,7 +85,20 @@ TEST(WebExtra, a_pack_that_cannot_be_read_is_tried_again_and_nobody_waits_for_ev
   EXPECT_TRUE(web_extra::ready({"base"}));
 }
 
-TEST(WebExtra, who_waits_while_the_game_starts_sees_why_and_can_leave) {
+TEST(WebExtra, while_the_game_starts_there_is_nothing_to_go_back_to) {
+  Downloads t;
+  web_extra::begin(t.stage.tree());
+  Handle<StartupLoading> start = t.stage.add<StartupLoading>(StartupLoading::START, 0.0);
+  auto waiting = web_extra::wait(t.stage.tree().root(), {"base"}, start);
+  t.stage.run(61);
+  EXPECT_TRUE(t.stage.has("ExtraRetry"));
+  EXPECT_FALSE(t.stage.has("ExtraBack"));
+  t.stage.key(Key::ESCAPE);
+  t.stage.run(1);
+  EXPECT_FALSE(waiting.done());
+}
+
+TEST(WebExtra, who_waits_after_the_start_sees_why_and_can_leave) {
   Downloads t;
   web_extra::begin(t.stage.tree());
   Handle<StartupLoading> start = t.stage.add<StartupLoading>(StartupLoading::START, 0.0);

@@ -1,4 +1,5 @@
 // The screens of the start, the menu and the settings, to look at.
+#include "base/edition.h"
 #include "base/files.h"
 #include "base/json.h"
 #include "base/package.h"
@@ -16,7 +17,9 @@
 #include "game/start/preview.h"
 #include "game/start/startup_loading.h"
 #include "game/start/unsaved_note.h"
+#include "game/start/web_extra.h"
 #include "game/settings/user_settings.h"
+#include "stage/scripted_page.h"
 #include "stage/snap.h"
 
 namespace {
@@ -112,4 +115,14 @@ SNAP_PAGE("preview") {
   page.scale = {1, 1}, page.position = {};
   Preview& preview = page.add<Preview>();
   after(preview, 0, [&preview] { preview.deploy(); });
+}
+SNAP_PAGE("loading_stuck") {
+  edition().web = true;
+  ScriptedPage::open().when("status()", [] { return Value(R"({"fight.pack": {"loaded": 9000000, "error": "404"}})"); });
+  package::pretend("web_extra.json", dict_of("parts", list_of(dict_of("part", "fight", "file", "fight.pack", "bytes", 10'000'000))));
+  after(page, 0, [&page] {
+    web_extra::begin(page.tree());
+    loading(page, StartupLoading::STAGE, 0.4);
+    web_extra::wait(page, {}, page.tree().root().child<StartupLoading>(StartupLoading::STAGE), 0, 0.4);
+  });
 }

@@ -1,0 +1,35 @@
+// What the game cannot begin without: its program and the first pack. The build gives their names (`FILES`). They come side by
+// side, each is asked for until it is there, and the page tells how far they are.
+import { TrelvoExtra } from './packs.js';
+import { both } from './words.js';
+
+const SILENCE = 5000, READ = 2500;  // milliseconds: without a byte, until words say so; for words before the page goes
+const bar = document.querySelector('#bar i'), line = document.querySelector('#line');
+
+const [code, program, core] = [FILES.code, FILES.program, FILES.core].map(file => TrelvoExtra.bring(file));
+const all = [code, program, core];
+const sum = count => all.reduce((so_far, pack) => so_far + count(pack), 0);
+
+let most = 0, movedAt = performance.now();
+const following = setInterval(() => {
+  const loaded = sum(pack => pack.loaded), bytes = sum(pack => pack.bytes.length);
+  if (loaded > most) [most, movedAt] = [loaded, performance.now()];
+  bar.style.width = most / bytes * 100 + '%';
+  line.textContent = performance.now() - movedAt < SILENCE ? '' : both('Download interrupted, trying again…', 'ดาวน์โหลดสะดุด กำลังลองใหม่…');
+  const outdated = all.some(pack => pack.state === 'outdated');
+  if (!outdated && loaded < bytes) return;
+  clearInterval(following);
+  if (!outdated) return;
+  line.textContent = both('There is a new version of the game. Loading it…', 'เกมมีเวอร์ชันใหม่ กำลังโหลด…');
+  setTimeout(() => TrelvoExtra.renew(), READ);
+}, 100);
+
+// The line would rest while the game starts.
+Promise.all(all.map(pack => pack.whole)).then(() => TrelvoExtra.ahead(FILES.next));
+
+const unpack = (pack, type) => new Response(pack.stream().pipeThrough(new DecompressionStream('gzip')), { headers: { 'Content-Type': type } });
+
+// The program, compiled while it comes; the address of the script that goes with it; the content of the first pack.
+export const compiled = WebAssembly.compileStreaming(unpack(program, 'application/wasm'));
+export const script = unpack(code, 'text/javascript').blob().then(URL.createObjectURL);
+export const firstPack = core.whole.then(() => core.give());
