@@ -6,7 +6,7 @@
 //   node tools/bake.js --sheet [folder]        one contact sheet for each baked folder, in build/sheets/
 //
 // A recipe is a module that exports `pictures`: a list of { file, draw }. draw() gives SVG text, or layers of it, or bytes,
-// or text for a .json file. What was baked once is kept in a cache (TRELVO_BAKE_CACHE, or .cache/bake) by its drawing: a
+// or text for a .json file. What was baked once is kept in a cache (TRELVO_BAKE_CACHE, else ~/.cache/trelvo-bake) by its drawing: a
 // picture is made again only when it would look otherwise, and several checkouts can share one cache.
 'use strict';
 const fs = require('fs');

@@ -4,7 +4,7 @@
 //   node tools/bake_sound.js                              everything
 //   node tools/bake_sound.js assets/audio/monsters ...    only what lies under these package paths
 //
-// What has not changed comes from the cache: the folder that TRELVO_BAKE_CACHE names, else .cache/bake.
+// What has not changed comes from the same cache as the pictures (tools/bake/cache.js).
 const fs = require('fs');
 const path = require('path');
 const crew = require('./sound/crew');

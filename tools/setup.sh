@@ -4,8 +4,6 @@
 LOG=build/setup.log
 # Some users, such as those of CI, have no home to write to. Their caches and saves stay in this checkout.
 [ -d "$HOME" ] && [ -w "$HOME" ] || { export HOME=$PWD/.cache/home; mkdir -p "$HOME"; }
-# Pictures and sounds take minutes to bake; like ccache's files, they are kept for all checkouts of this user.
-export TRELVO_BAKE_CACHE=${TRELVO_BAKE_CACHE:-${XDG_CACHE_HOME:-$HOME/.cache}/trelvo-bake}
 
 trap 'exit 130' INT  # Ctrl+C means all of it, not only the step that runs
 

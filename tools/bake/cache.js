@@ -2,7 +2,12 @@
 // which files it makes and under which key each of them lies. Writes are atomic, so checkouts can share one cache.
 'use strict';
 const fs = require('fs');
+const os = require('os');
 const path = require('path');
+
+// One for all checkouts of this user, beside ccache's.
+const OF_USER = path.join(process.env.XDG_CACHE_HOME || path.join(os.homedir(), '.cache'), 'trelvo-bake');
+const FOLDER = path.resolve(process.env.TRELVO_BAKE_CACHE || OF_USER);
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, 150 + Math.random() * 150));
 const or = (otherwise, ask) => {
@@ -30,7 +35,7 @@ class Cache {
 
   // The one that all of the baker's processes share.
   static ofBaker() {
-    return new Cache(process.env.TRELVO_BAKE_CACHE || path.resolve(__dirname, '../../.cache/bake'));
+    return new Cache(FOLDER);
   }
 
   blob(key) {
@@ -102,4 +107,4 @@ class Cache {
   }
 }
 
-module.exports = { Cache, sizeOf };
+module.exports = { Cache, FOLDER, sizeOf };

@@ -4,12 +4,13 @@ const path = require('path');
 const effects = require('./effects');
 const music = require('./music');
 const documents = require('../documents');
+const { FOLDER } = require('../bake/cache');
 const { MUSIC, SURROUNDINGS, words } = require('../../content/sound/package');
 
 const ROOT = path.join(__dirname, '../..');
 const PACKAGE = path.join(ROOT, 'build/package');
 const AUDIO = 'assets/audio';
-const CACHE = path.join(path.resolve(ROOT, process.env.TRELVO_BAKE_CACHE || '.cache/bake'), 'sound');
+const CACHE = path.join(FOLDER, 'sound');
 
 function hash(...parts) {
   const sum = crypto.createHash('sha256');
