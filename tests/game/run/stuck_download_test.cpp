@@ -1,7 +1,7 @@
 // In a browser the game fetches its pictures while one plays. Whoever waits for some that never come gets back to where they were.
 #include "base/edition.h"
 #include "base/package.h"
-#include "game/evening.h"
+#include "stage/evening.h"
 #include "game/run/journey.h"
 #include "game/start/web_extra.h"
 #include "stage/scripted_page.h"
