@@ -3,6 +3,7 @@
 import { TrelvoExtra, makeRoom } from './packs.js';
 import { Readers } from './readers.js';
 import * as saves from './saves.js';
+import { TrelvoWindow, end } from './window.js';
 
 const thai = navigator.language.startsWith('th');
 const canvas = document.querySelector('#canvas'), note = document.querySelector('#note'), bar = note.querySelector('#bar');
@@ -22,7 +23,14 @@ function cannotLoad(problem) {
 }
 
 // The game finds these in the page.
-Object.assign(window, { TrelvoExtra, TrelvoSaves: saves.TrelvoSaves, TrelvoPage: { uncover } });
+Object.assign(window, { TrelvoExtra, TrelvoSaves: saves.TrelvoSaves, TrelvoWindow, TrelvoPage: { uncover } });
+
+// The game has ended, on purpose or not: these words stay.
+function over(english, inThai) {
+  say(english, inThai);
+  end();
+  saves.release();
+}
 
 let loaded = 0;  // of the program and the first pack together
 async function* piecesOf(answer) {
@@ -48,11 +56,8 @@ async function follow(answer) { for await (const piece of piecesOf(answer)); }
 async function compile() {
   const answer = await fetch('trelvo.wasm');
   follow(answer.clone()).catch(() => {});  // whoever compiles it tells
-  try {
-    return await WebAssembly.compileStreaming(answer);
-  } catch {  // a server that does not say what this file is
-    return WebAssembly.compile(await (await fetch('trelvo.wasm')).arrayBuffer());
-  }
+  const named = (answer.headers.get('content-type') || '').startsWith('application/wasm');  // not every server says what this file is
+  return named ? WebAssembly.compileStreaming(answer) : WebAssembly.compile(await answer.arrayBuffer());
 }
 
 // The game begins when all that it needs lies in its folders.
@@ -93,8 +98,8 @@ window.Module = {
     return {};
   },
   keepFile: saves.keep,
-  onExit: () => say('See you soon! Load the page to play again.', 'แล้วพบกันใหม่! โหลดหน้านี้อีกครั้งเพื่อเล่นต่อ'),
-  onAbort: () => say('The game has stopped. Please load the page again.', 'เกมหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง'),
+  onExit: () => over('See you soon! Load the page to play again.', 'แล้วพบกันใหม่! โหลดหน้านี้อีกครั้งเพื่อเล่นต่อ'),
+  onAbort: () => over('The game has stopped. Please load the page again.', 'เกมหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง'),
 };
 
 canvas.addEventListener('pointerdown', () => canvas.focus());  // it takes the keys only while it has the focus
@@ -113,7 +118,6 @@ addEventListener('touchcancel', () => ['blur', 'focus'].forEach(kind => dispatch
 
 canvas.addEventListener('webglcontextlost', () => say('The graphics have stopped. Please load the page again.', 'กราฟิกหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง'));
 document.addEventListener('contextmenu', event => event.preventDefault());
-if (navigator.storage && navigator.storage.persist) navigator.storage.persist().catch(() => {});  // else a full disk may cost the save
 
 const program = document.createElement('script');
 program.src = 'trelvo.js';

@@ -9,13 +9,18 @@ const STORE = 'files', TAB = 'trelvo-tab', LONGEST_PAUSE = 10;  // seconds betwe
 const AWAY = 300, TAKEN = 2000;  // milliseconds: after one a storage that was lost may be back, after the other it is another tab's turn
 
 const changed = new Set();
-let FS, opened = null, taken = null, own = null, keeping = false, locked = false, makeRoom = async () => false;
+let FS, opened = null, taken = null, own = null, keeping = false, writing = null, locked = false, makeRoom = async () => false;
 
 // The way to throw away what is no save; it answers whether there was anything.
 export function whenFull(way) { makeRoom = way; }
 
-// The game sets `told`, and hears "" when all is well, else the kind of trouble.
-export const TrelvoSaves = { trouble: '', told: null };
+// The game sets `told`, and hears "" when all is well, else the kind of trouble. It calls stay() when the player has something to
+// lose: some browsers ask them then, and only what shall stay is safe from a full disk.
+export const TrelvoSaves = {
+  trouble: '',
+  told: null,
+  stay() { if (navigator.storage && navigator.storage.persist) navigator.storage.persist().catch(() => {}); },
+};
 function tell(trouble) {
   if (trouble === TrelvoSaves.trouble) return;
   TrelvoSaves.trouble = trouble;
@@ -35,6 +40,16 @@ function open() {
   return opened;
 }
 
+let letGo;
+const released = new Promise(done => { letGo = done; });
+
+// When the game has ended and all is kept, another tab may play.
+export async function release() {
+  await writing;
+  letGo();
+  if (own) own.close();
+}
+
 // Two tabs over one save would each write only what happened in their own.
 export function hold() {
   return new Promise(held => {
@@ -42,14 +57,14 @@ export function hold() {
       setTimeout(held, TAKEN, false);
       return void turn().then(() => held(true));
     }
-    navigator.locks.request('trelvo', { ifAvailable: true }, lock => { held(!!lock); return lock && new Promise(() => {}); })
+    navigator.locks.request('trelvo', { ifAvailable: true }, lock => { held(!!lock); return lock && released; })
       .catch(() => held(true));  // the browser keeps nothing for this page: there is no save to harm
   });
 }
 
 // Until the other tab is closed.
 export function turn() {
-  if (navigator.locks) return new Promise(held => navigator.locks.request('trelvo', () => { held(); return new Promise(() => {}); }));
+  if (navigator.locks) return new Promise(held => navigator.locks.request('trelvo', () => { held(); return released; }));
   return taken ??= takeDatabase().catch(() => {});  // as above
 }
 
@@ -143,7 +158,7 @@ export function keep(name) {
   changed.add(name);
   if (keeping) return;
   keeping = true;
-  queueMicrotask(keepAll);  // when the frame is done
+  writing = Promise.resolve().then(keepAll);  // when the frame is done
 }
 
-addEventListener('beforeunload', event => { if (TrelvoSaves.trouble && !locked) event.preventDefault(); });
+addEventListener('beforeunload', event => { if (TrelvoSaves.trouble && !locked) event.returnValue = true; });

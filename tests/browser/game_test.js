@@ -46,6 +46,7 @@ const errors = [];
 // ---- what a player sees and does ----
 
 async function open(prepare = () => {}) {
+  if (page) await page.close();
   page = await player.newPage();
   await prepare();
   const expected = message => message.location().url.includes('/first.') || message.text().includes('touchcancel');  // broken off here
@@ -67,6 +68,7 @@ async function place(name) {
   const [x, y, width, height] = shares.trim().split(' ').map((share, i) => share * (i % 2 ? size.height : size.width));
   return { x, y, width, height };
 }
+const covers = () => ask('document.fullscreenElement === document.documentElement');
 async function press(name) {
   const at = await until(name + ' can be pressed', () => place(name));
   await page.mouse.click(at.x + at.width / 2, at.y + at.height / 2);
@@ -140,7 +142,6 @@ test('a press opens the menu, and what is chosen in the settings is there again 
   await page.mouse.move(5, 5);
   await pause(500);
   const chosen = await part(await shot('setting chosen'), toggle);
-  await page.close();
 
   await open();
   await press('SettingsButton');
@@ -154,8 +155,47 @@ test('a press opens the menu, and what is chosen in the settings is there again 
   assert.ok(changed > 3 * kept + 1, `the switch looks ${kept.toFixed(1)} apart from how it was left, and ${changed.toFixed(1)} from how it was before`);
 });
 
+test('what was copied elsewhere is pasted, and the browser gets the keys that are its own', async () => {
+  await open();
+  await player.grantPermissions(['clipboard-read', 'clipboard-write']);
+  await page.evaluate(() => navigator.clipboard.writeText('Ranger of the North'));
+  await press('SettingsButton');
+  await press('MenuProfiles');
+  await press('ProfileName');
+  await page.keyboard.press('Control+V');
+  await page.keyboard.type('!');
+  await page.keyboard.press('Control+A');
+  await page.keyboard.press('Control+C');
+  await until('the words are in the field', () => page.evaluate(async () => await navigator.clipboard.readText() === 'Ranger of the North!'));
+
+  await page.evaluate(() => {
+    window.kept = [];
+    addEventListener('keydown', event => { if (event.defaultPrevented) kept.push(event.key); });
+  });
+  for (const key of ['F5', 'F11', 'F12', 'Control+r', 'Control++', 'Control+-', 'Tab']) await page.keyboard.press(key);
+  assert.deepEqual(await page.evaluate(() => kept), ['Tab']);
+});
+
+test('full screen is for the whole page, comes back with the first press after the page was loaded again, and goes when the player leaves it', async () => {
+  const saved = () => ask(`FS.readFile('/saved/trelvo/settings.cfg', { encoding: 'utf8' }).match(/fullscreen=(.*)/)[1]`);
+  await open();
+  await press('SettingsButton');
+  await press('MenuSettings');
+  await press('SettingsTab_display');
+  const row = await until('the choice shows', () => place('DisplayMode'));
+  await page.mouse.click(row.x + row.width - 10, row.y + row.height / 2);
+  await until('the page is full screen', covers);
+  await press('SettingsApply');
+  await until('the choice is saved', async () => await saved() === 'true');
+  await open();
+  assert.equal(await covers(), false);
+  await press('SettingsButton');
+  await until('the page is full screen again', covers);
+  await page.evaluate(() => document.exitFullscreen());
+  await until('the settings say so', async () => await saved() === 'false');
+});
+
 test('the first stage opens, the hero hits the monsters, and a frame of the fight takes no more than 4 ms', async () => {
-  await page.close();
   await open();
   await press('Dock_Play');
   await press('PlayStart');
@@ -166,17 +206,30 @@ test('the first stage opens, the hero hits the monsters, and a frame of the figh
   await until('a monster is hit', async () => (await place('DamageMeter'))?.height > folded.height + 20);
   const work = await workInFrames(5), median = work[work.length >> 1];
   await shot('fight');
+  let asks = 0;
+  page.once('dialog', dialog => { asks++; dialog.dismiss(); });
+  await page.close({ runBeforeUnload: true });
+  await until('the browser asks before the fight is left', () => asks);
   assert.ok(work.length > 10, `only ${work.length} frames in 5 seconds`);
   assert.ok(median <= 4, `half of the frames take more than ${median} ms`);
 });
 
-test('a second tab waits, and goes on when the first is closed', async () => {
+test('a second tab waits, and goes on when the first is closed or its game has ended', async () => {
   const first = page;
   page = await player.newPage();
   await page.goto(first.url());
   await until('it says why it waits', () => page.evaluate(() => document.querySelector('#note').innerText.includes('another tab')));
   await first.close();
   await until('the camp shows', () => place('SettingsButton'));
+
+  const ended = page;
+  await press('SettingsButton');
+  await press('MenuQuit');
+  await press('ConfirmQuit');
+  await until('it says farewell', () => ended.evaluate(() => document.querySelector('#note').innerText.includes('See you soon')));
+  page = null;
+  await open();
+  await ended.close();
 });
 
 test('what the browser has no room to save is told to the player, and kept once there is room', async () => {
@@ -194,7 +247,7 @@ test('what the browser has no room to save is told to the player, and kept once 
   await until('the note has gone', async () => !await place('UnsavedWords'));
 });
 
-test('on a phone the first tap brings the sound, and a finger that a call takes away presses nothing', async () => {
+test('on a phone the first tap brings the sound and full screen, a finger that a call takes away presses nothing, and Back is Escape', async () => {
   await player.close();
   player = await browser.newContext({ viewport: { width: 844, height: 390 }, isMobile: true, hasTouch: true });
   await open();
@@ -207,9 +260,18 @@ test('on a phone the first tap brings the sound, and a finger that a call takes 
   assert.equal(await heard(), 'suspended');
   await touch('touchStart', 'touchCancel');
   assert.equal(await place('MenuSettings'), null);
+  await ask('TrelvoWindow.cover(true)');  // as the game does that was left in full screen
   await touch('touchStart', 'touchEnd');
+  await until('the page is full screen', covers);
   await until('the menu opens', () => place('MenuSettings'));
   await until('the game is heard', async () => await heard() === 'running');
+
+  const game = await page.evaluateHandle(() => document);
+  for (const open of [false, true, false]) {
+    await page.evaluate(() => history.back());  // as a swipe from the edge does
+    await until(open ? 'Back opens the menu' : 'Back closes the menu', async () => !!await place('MenuSettings') === open);
+  }
+  assert.ok(await game.evaluate(before => before === document), 'the page was left');
 });
 
 test('nothing was logged as an error', () => assert.deepEqual(errors, []));

@@ -14,6 +14,7 @@ namespace {
 struct State {
   Pretended pretended;
   std::string clipboard;  // where there is no window system
+  std::function<void(const std::string& words)> asks_for_clipboard;
   std::optional<int> quit;
 };
 ModuleState<State> state;
@@ -40,6 +41,14 @@ std::string clipboard() {
   std::string copy = text ? text : "";
   SDL_free(text);
   return copy;
+}
+
+void ask_for_clipboard(std::function<void(const std::string& words)> take) {
+  Page* page = Page::current();
+  if (!page) return take(clipboard());
+  const bool first = !std::exchange(state->asks_for_clipboard, std::move(take));
+  if (first) page->set_callback("TrelvoWindow", "pasted", [](const Value& arguments) { state->asks_for_clipboard(arguments[0].text()); });
+  page->run("TrelvoWindow.paste()");
 }
 
 void set_clipboard(const std::string& text) {

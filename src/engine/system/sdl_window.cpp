@@ -7,6 +7,7 @@
 #include "engine/canvas/picture.h"
 #include "engine/system/current_window.h"
 #include "engine/system/machine.h"
+#include "engine/system/page.h"
 #include "engine/tree/tree.h"
 
 namespace {
@@ -42,14 +43,15 @@ class SdlWindow : public Window {
     SDL_DestroyWindow(window_);
   }
 
-  Mode mode() const override { return has(SDL_WINDOW_FULLSCREEN_DESKTOP) ? cover_ : WINDOWED; }
+  Mode mode() const override { return page_covers || has(SDL_WINDOW_FULLSCREEN_DESKTOP) ? cover_ : WINDOWED; }
   void set_mode(Mode mode, Vec2 size) override {
     Vec2 wanted = mode == WINDOWED ? size : Vec2();
     if (mode == this->mode() && wanted == asked_) return;  // it stays where the player has moved it since
     bool covers = mode != WINDOWED, covered = this->mode() != WINDOWED;
     if (covers) cover_ = mode;
     if (covers && hidden()) place({screen().place, screen().size});  // or it would be seen in its old size first
-    if (covers != covered) SDL_SetWindowFullscreen(window_, covers ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (edition().web) Page::current()->run(covers ? "TrelvoWindow.cover(true)" : "TrelvoWindow.cover(false)");
+    else if (covers != covered) SDL_SetWindowFullscreen(window_, covers ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     asked_ = wanted;
     stands_ = covers || edition().web;  // a page gives its canvas the size
     settles_until_ = SDL_GetTicks() + SETTLES;
@@ -132,6 +134,7 @@ class SdlWindow : public Window {
   SDL_Window* window() const { return window_; }
   bool hidden() const { return has(SDL_WINDOW_HIDDEN); }
   int pictures_unseen = 0;
+  bool page_covers = false;   // the screen: in a browser that is the page's business
 
  private:
   bool has(uint32_t flag) const { return SDL_GetWindowFlags(window_) & flag; }
@@ -297,6 +300,15 @@ void outlive_errors_of_x11() {
   if (listen) listen([](void*, void*) { return 0; });
 }
 
+// The library would have only the canvas cover the screen, and hide what the page shows besides.
+void listen_to_page(Page& page) {
+  page.set_callback("TrelvoWindow", "changed", [](const Value& arguments) {
+    if (!current) return;
+    current->page_covers = arguments[0].flag();
+    current->mode_changed.emit();
+  });
+}
+
 void close_asked() {
   auto asked = current->close_asked;
   if (!asked || asked()) machine::quit();
@@ -355,6 +367,7 @@ bool open(Place place, const std::string& title, Vec2 size) {
   current = made.get();
   was_open = true;
   set_current_window(std::move(made));
+  if (Page* page = Page::current()) listen_to_page(*page);
   return true;
 }
 

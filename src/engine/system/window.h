@@ -36,5 +36,6 @@ class Window {
   virtual void set_text_input(bool on, Rect caret = {}) = 0;  // the input method, and the keyboard of phones
 
   Signal<> resized;
+  Signal<> mode_changed;                      // but not by set_mode(): a browser covers the screen with the next press, and stops when the player says so
   std::function<bool()> close_asked;          // true: the program may end. None: it ends.
 };

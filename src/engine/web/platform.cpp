@@ -44,6 +44,12 @@ extern "C" EMSCRIPTEN_KEEPALIVE const char* control_place(const char* name) {
   return answer.c_str();
 }
 
+// Whether the player can leave the page without a question.
+extern "C" EMSCRIPTEN_KEEPALIVE int may_close() {
+  const auto& asked = Window::current().close_asked;
+  return !asked || asked();
+}
+
 int64_t machine::start(const std::vector<std::string>&) { return 0; }  // a page starts no programs
 
 namespace platform {

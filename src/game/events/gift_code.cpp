@@ -1,6 +1,5 @@
 #include "game/events/gift_code.h"
 #include <algorithm>
-#include "base/edition.h"
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "engine/system/machine.h"
@@ -107,16 +106,14 @@ class Ticket : public CanvasLayer {
 
   void add_field() {
     constexpr float TOP = 130, HIGH = 58, LEFT = 34;
-    const bool pastes = !edition().web;          // a browser does that by itself
     field_ = &named("RedeemCodeInput", card_->add<TextField>(both("Type your code", "พิมพ์โค้ดที่นี่"), LONGEST));
-    field_->place({LEFT, TOP, pastes ? 286.0f : 370.0f, HIGH});
+    field_->place({LEFT, TOP, 286, HIGH});
     warm_glass::bright_field(*field_, 16);
     field_->edited.connect([this](const std::string& typed) { write(typed, field_->caret()); });
     field_->submitted.connect([this](const std::string&) { go_->press(); });
     go_ = &named("RedeemCodeGo", game_.button(*card_, both("Redeem", "แลกรับ"), {416, TOP, 150, HIGH}, [ticket = Handle<Ticket>(*this)] { if (ticket) ticket->redeem(); }, 23));
     warm_glass::gold_button(*go_);
-    if (!pastes) return;
-    Button& paste = named("RedeemCodePaste", game_.button(*card_, both("Paste", "วาง"), {LEFT + 292, TOP + 6, 78, HIGH - 12}, [ticket = Handle<Ticket>(*this)] { if (ticket) ticket->paste(); }, 17));
+    Button& paste = named("RedeemCodePaste", game_.button(*card_, both("Paste", "วาง"), {LEFT + 292, TOP + 6, 78, HIGH - 12}, [ticket = Handle<Ticket>(*this)] { if (ticket) ticket->ask_for_copy(); }, 17));
     warm_glass::on_paper(paste);
   }
 
@@ -127,8 +124,11 @@ class Ticket : public CanvasLayer {
     field_->set_caret(caret);
   }
 
-  void paste() {
-    const std::string code = text::replace(text::trim(machine::clipboard()), " ", "");
+  void ask_for_copy() {
+    machine::ask_for_clipboard([ticket = Handle<Ticket>(*this)](const std::string& copied) { if (ticket) ticket->paste(copied); });
+  }
+  void paste(const std::string& copied) {
+    const std::string code = text::replace(text::trim(copied), " ", "");
     if (code.empty() || !field_->editable) return;
     write(code, LONGEST);
     field_->take_focus();

@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "engine/system/machine.h"
 #include "engine/system/window.h"
+#include "game/fight/battle.h"
 #include "game/gacha/warm_up.h"
 #include "game/goods/new_marks.h"
 #include "game/goods/power_toast.h"
@@ -108,8 +109,10 @@ void grant_playtest_heroes(PlayerProfile& profile) {
   }
 }
 
+// A browser asks in its own words, and only where something would be lost.
 void ask_before_closing(Game& game) {
   Window::current().close_asked = [game = Handle(game)] {
+    if (game && edition().web) return !battle::on(*game);
     if (game) pause_menu::confirm_quit(*game);
     return !game;
   };

@@ -52,12 +52,14 @@ template <class List, class T> int place_in(const List& list, const T& value) {
   return found == list.end() ? 0 : int(found - list.begin());
 }
 
-void selector(Game& game, Control& rows, std::string name, std::vector<Text> captions, int selected, Rect at, std::function<void(int)> changed) {
+SettingsStepper& selector(Game& game, Control& rows, std::string name, std::vector<Text> captions, int selected, Rect at, std::function<void(int)> changed) {
   auto made = make<SettingsStepper>(game, std::move(captions), selected);
   made->name = std::move(name);
   made->place(at);
   made->item_selected.connect(std::move(changed));
+  SettingsStepper& stepper = *made;
   rows.adopt(std::move(made));
+  return stepper;
 }
 
 using Switch = bool UserSettings::*;
@@ -123,10 +125,11 @@ void add_extras(Game& game, Control& rows, float y) {
 void add_display(Game& game, Control& rows) {
   UserSettings& settings = *game.settings;
   float y = 163;
-  auto row = [&](Text caption, std::string name, std::vector<Text> choices, int selected, std::function<void(int)> changed) {
+  auto row = [&](Text caption, std::string name, std::vector<Text> choices, int selected, std::function<void(int)> changed) -> SettingsStepper& {
     game.label(rows, std::move(caption), {LEFT, y, 500, 30}, 19);
-    selector(game, rows, std::move(name), std::move(choices), selected, {LEFT, y + 40, WIDTH, ROW}, std::move(changed));
+    SettingsStepper& stepper = selector(game, rows, std::move(name), std::move(choices), selected, {LEFT, y + 40, WIDTH, ROW}, std::move(changed));
     y += 114;
+    return stepper;
   };
 
   row("UI Theme", "DisplayUiTheme", ui_theme::captions(), place_in(ui_theme::IDS, settings.ui_theme), [&game](int choice) {
@@ -145,7 +148,8 @@ void add_display(Game& game, Control& rows) {
   if (!edition().web) modes.push_back(both("Borderless", "ไร้ขอบ (Borderless)"));
   int mode = settings.display.fullscreen ? 1 : 0;
   if (settings.display.borderless) mode = 2;
-  row("Window Mode", "DisplayMode", modes, mode, [&settings](int choice) { settings.set_window_mode(choice); });
+  SettingsStepper& stepper = row("Window Mode", "DisplayMode", modes, mode, [&settings](int choice) { settings.set_window_mode(choice); });
+  Window::current().mode_changed.connect(stepper, [&settings, &stepper] { stepper.select(settings.display.fullscreen); });
 
   std::vector<Text> sizes;
   for (Resolution size : DisplayMode::RESOLUTIONS) sizes.push_back(fill(exact("%d x %d"), size.width, size.height));

@@ -8,6 +8,7 @@
 #include "base/text.h"
 #include "engine/sound/sound.h"
 #include "engine/system/machine.h"
+#include "engine/system/window.h"
 #include "game/sound/game_audio.h"
 #include "game/sound/sound_cues.h"
 
@@ -69,7 +70,9 @@ template <class Settings, class Each> void UserSettings::each(Settings& s, Each&
   for (size_t i = 0; i < s.group_volumes.size(); i++) f("sound", text::lower(sound_cues::GROUP_BUSES[i]).c_str(), s.group_volumes[i], 1.0);
 }
 
-UserSettings::UserSettings() : path(files::user("settings.cfg")), language(text::begins(machine::locale(), "th") ? "th" : "en") {}
+UserSettings::UserSettings() : path(files::user("settings.cfg")), language(text::begins(machine::locale(), "th") ? "th" : "en") {
+  Window::current().mode_changed.connect(*this, [this] { follow_window(); });
+}
 
 // ---- the file ----
 
@@ -175,6 +178,14 @@ void UserSettings::set_fullscreen(bool on) {
   display.borderless = display.borderless && !on;
   display.apply();
   save();
+}
+
+void UserSettings::follow_window() {
+  const bool covers = Window::current().mode() != Window::WINDOWED;
+  const bool chosen = display.fullscreen == covers;
+  display.fullscreen = covers;
+  display.apply();
+  if (!chosen) save();
 }
 
 void UserSettings::set_volume(std::string_view bus, double volume) {

@@ -55,6 +55,7 @@ class UserSettings : public Object {
 
   void set_window_mode(int index);              // windowed, full screen, borderless
   void set_fullscreen(bool on);                 // off: as it was besides
+  void follow_window();                         // when it covers the screen by itself, or no longer does
   void set_volume(std::string_view bus, double volume);
   double volume(std::string_view bus) const;
   void apply_sound() const;

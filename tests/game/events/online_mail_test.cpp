@@ -5,6 +5,7 @@
 #include "game/hub/places.h"
 #include "server/accounts.h"
 #include "server/records.h"
+#include "stage/scripted_page.h"
 #include "stage/town.h"
 
 namespace {
@@ -161,4 +162,17 @@ TEST(OnlineMail, a_gift_code_brings_one_mail_though_the_answer_was_lost) {
   post.press("RedeemCodeMail");
   EXPECT_FALSE(post.stage.has("RedeemCodeCard"));
   EXPECT_TRUE(post.comes("MailClaim_code_TRELVO"));
+}
+
+TEST(OnlineMail, a_gift_code_is_pasted_once_the_browser_hands_it_over) {
+  Post post;
+  ScriptedPage& page = ScriptedPage::open();
+  for (const char* copied : {"", " trelvo 7\n"}) {        // the player had refused at first
+    places::open(post.game, "gift_code");
+    post.stage.run(0.3);
+    post.stage.press("RedeemCodePaste");
+    ASSERT_TRUE(page.ran("TrelvoWindow.paste()"));
+    page.call("TrelvoWindow", "pasted", list_of(copied));
+    EXPECT_EQ(post.stage.get<TextField>("RedeemCodeInput").text(), *copied ? "TRELVO7" : "");
+  }
 }

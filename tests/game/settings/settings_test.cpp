@@ -293,6 +293,18 @@ TEST(SettingsPage, nothing_is_held_or_written_while_settings_do_not_last) {
   EXPECT_FALSE(files::exists(files::user("settings.cfg")));
 }
 
+TEST(SettingsPage, says_so_when_the_player_leaves_full_screen_by_the_browsers_own_way) {
+  Page t;
+  t.settings.set_fullscreen(true);
+  settings_page::open(t.game, "display");
+  t.stage.run();
+  EXPECT_TRUE(t.stage.shows("Fullscreen"));
+  Window::current().set_mode(Window::WINDOWED, {1280, 720});
+  Window::current().mode_changed.emit();
+  EXPECT_TRUE(t.stage.shows("Windowed"));
+  EXPECT_FALSE(t.settings.display.fullscreen);
+}
+
 TEST(Settings, full_screen_comes_and_goes_with_the_same_call) {
   Page page;
   for (const bool full : {true, false}) {
