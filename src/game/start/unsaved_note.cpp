@@ -1,5 +1,6 @@
 #include "game/start/unsaved_note.h"
 #include "base/clocks.h"
+#include "base/edition.h"
 #include "base/files.h"
 #include "base/module_state.h"
 #include "base/text.h"
@@ -7,15 +8,16 @@
 #include "engine/controls/panel.h"
 #include "engine/system/page.h"
 #include "game/look/ui_fonts.h"
+#include "game/start/startup_loading.h"
 #include "game/start/window_sheet.h"
 
 namespace unsaved_note {
 namespace {
 
 constexpr const char *NAME = "UnsavedNote", *OBJECT = "TrelvoSaves";
-constexpr const char* FOR_GOOD = "unreadable";  // nothing will change it
+constexpr const char *UNREADABLE = "unreadable", *TRIAL = "trial";  // nothing will change these
 constexpr const char* DISK = "disk";
-constexpr double READ = 15;                     // seconds: by then the player knows, and wants to see what lies beneath
+constexpr double READ = 15;                     // seconds of sight: by then the player knows, and wants to see what lies beneath
 constexpr double BETWEEN_TRIES = 5;             // also seconds
 constexpr size_t ROOM = 2'000'000;              // bytes: a save and its backup fit into it
 constexpr int LAYER = 110, WORDS = 25;
@@ -23,7 +25,8 @@ constexpr float HEIGHT = 54, TOP = 20, MARGIN = 30;
 constexpr Color FILL = rgb(0xfff4e2), INK = rgb(0x9a4a16), EDGE = rgb(0xe9a25c);
 
 Text words(const std::string& trouble) {
-  if (trouble == FOR_GOOD) return both("Your browser does not let the game save. You can play, but nothing will be kept.", "เบราว์เซอร์ไม่ให้เกมบันทึก เล่นต่อได้ แต่จะไม่มีอะไรถูกเก็บไว้");
+  if (trouble == TRIAL) return both("This is a trial of the game. You can play, but nothing will be kept.", "นี่คือเกมรุ่นทดลอง เล่นได้ แต่จะไม่มีอะไรถูกเก็บไว้");
+  if (trouble == UNREADABLE) return both("Your browser does not let the game save. You can play, but nothing will be kept.", "เบราว์เซอร์ไม่ให้เกมบันทึก เล่นต่อได้ แต่จะไม่มีอะไรถูกเก็บไว้");
   if (trouble == DISK) return both("Not saved: your disk is full or write-protected. Please free some space.", "ยังไม่ได้บันทึก: ดิสก์เต็มหรือเขียนไม่ได้ โปรดเพิ่มพื้นที่ว่าง");
   if (trouble == "full") return both("Not saved yet: your browser has no room left. Please free some space; the game will try again.", "ยังไม่ได้บันทึก: เบราว์เซอร์ไม่มีที่ว่างแล้ว โปรดลบบางอย่างออก เกมกำลังลองใหม่");
   return both("Not saved yet. Please leave this page open; the game will try again.", "ยังไม่ได้บันทึก โปรดเปิดหน้านี้ไว้ เกมกำลังลองใหม่");
@@ -52,7 +55,7 @@ class Note : public WindowSheet {
     Page* page = Page::current();
     if (!page) return listen_to_disk();
     page->set_callback(OBJECT, "told", [self = Handle(*this)](const Value& arguments) { if (self) self->show(arguments[0].text()); });
-    show(page->run("TrelvoSaves.trouble").text());
+    show(edition().test_mode ? TRIAL : page->run("TrelvoSaves.trouble").text());
   }
 
  private:
@@ -79,7 +82,15 @@ class Note : public WindowSheet {
     label_.text = words(trouble);
     const float width = text_width(*label_.text, ui_fonts::regular(), WORDS) + 2 * MARGIN;
     box_.hold_point({0.5, 0}, {-width / 2, TOP, width, HEIGHT});
-    if (trouble == FOR_GOOD) after(*this, READ, [this] { box_.visible = false; });
+    if (trouble == UNREADABLE || trouble == TRIAL) leave_when_read();
+  }
+  Task leave_when_read() {
+    if (auto* screen = tree().root().child<StartupLoading>(StartupLoading::START)) {  // it lies over everything
+      const Later<bool> over = screen->over;
+      co_await over;
+    }
+    co_await seconds(READ);
+    box_.visible = false;
   }
 
   Panel& box_;

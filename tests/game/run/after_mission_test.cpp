@@ -30,6 +30,7 @@
 #include "game/run/unfinished_run.h"
 #include "game/settings/user_settings.h"
 #include "stage/scratch.h"
+#include "stage/scripted_page.h"
 #include "stage/stage.h"
 
 namespace {
@@ -127,6 +128,16 @@ TEST(AfterMission, who_leaves_the_damage_test_has_won_all_the_same_and_has_no_sc
   EXPECT_TRUE(player.game.fight.enemies.empty());
   EXPECT_TRUE(local_scores::entries_stage(player.game.profile->state, "stage_01").empty());
   EXPECT_TRUE(endless_run::offered(player.game));
+}
+
+TEST(AfterMission, a_browser_is_asked_to_keep_the_save_once_there_is_something_to_lose) {
+  Player player;
+  const ScriptedPage& page = ScriptedPage::open();
+  player.fight("run");
+  player.win();
+  EXPECT_FALSE(page.ran("TrelvoSaves.stay()"));
+  run_life::finish(player.game, true);
+  EXPECT_TRUE(page.ran("TrelvoSaves.stay()"));
 }
 
 // For those who balance the game. They may name whose runs these are.

@@ -180,6 +180,21 @@ TEST(UnsavedNote, is_there_as_long_as_the_browser_has_not_stored_the_save) {
   EXPECT_FALSE(t.stage.shows("nothing will be kept")) << "nobody can change it, and it covers what one has";
 }
 
+TEST(UnsavedNote, of_a_trial_is_there_for_as_long_as_it_takes_to_read_once_it_can_be_seen) {
+  Browser t;
+  edition().test_mode = true;
+  t.page.objects = {"TrelvoSaves"};
+  Handle<StartupLoading> screen = t.stage.tree().root().add<StartupLoading>(StartupLoading::START, 0.0);
+  unsaved_note::ensure(t.stage.tree());
+  t.stage.run(30);
+  screen->game_ready = true;
+  t.stage.run(10);
+  EXPECT_FALSE(screen);
+  EXPECT_TRUE(t.stage.shows("This is a trial of the game"));
+  t.stage.run(10);
+  EXPECT_FALSE(t.stage.shows("This is a trial of the game"));
+}
+
 TEST(UnsavedNote, says_on_every_page_that_the_disk_takes_nothing) {
   Stage stage;
   unsaved_note::ensure(stage.tree());
