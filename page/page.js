@@ -116,7 +116,11 @@ document.addEventListener('visibilitychange', sound);
 // A finger that a call or a gesture of the phone's own takes away presses nothing: the game lets go of all before it hears of it.
 addEventListener('touchcancel', () => ['blur', 'focus'].forEach(kind => dispatchEvent(new Event(kind))), true);
 
-canvas.addEventListener('webglcontextlost', () => say('The graphics have stopped. Please load the page again.', 'กราฟิกหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง'));
+canvas.addEventListener('webglcontextlost', () => {
+  Module.pauseMainLoop();  // nobody can see what happens to the hero
+  say('The graphics have stopped. Please load the page again.', 'กราฟิกหยุดทำงาน โปรดโหลดหน้านี้อีกครั้ง');
+  end();
+});
 document.addEventListener('contextmenu', event => event.preventDefault());
 
 const program = document.createElement('script');

@@ -14,12 +14,15 @@ let FS, opened = null, taken = null, own = null, keeping = false, writing = null
 // The way to throw away what is no save; it answers whether there was anything.
 export function whenFull(way) { makeRoom = way; }
 
-// The game sets `told`, and hears "" when all is well, else the kind of trouble. It calls stay() when the player has something to
-// lose: some browsers ask them then, and only what shall stay is safe from a full disk.
+// The game sets `told`, and hears "" when all is well, else the kind of trouble. It calls stay() whenever the player has got
+// something to lose: only what shall stay is safe from a full disk. Some browsers ask the player then, so that is once a visit.
 export const TrelvoSaves = {
   trouble: '',
   told: null,
-  stay() { if (navigator.storage && navigator.storage.persist) navigator.storage.persist().catch(() => {}); },
+  stay() {
+    this.stay = () => {};
+    navigator.storage?.persist?.().catch(() => {});
+  },
 };
 function tell(trouble) {
   if (trouble === TrelvoSaves.trouble) return;

@@ -11,6 +11,7 @@ function pressEscape() {
 // ---- full screen: of the whole page, for it shows more than the canvas ----
 
 let wished = false, ended = false;
+const plays = () => !ended && !!window.Module?.calledRun;
 
 async function cover() {
   if (!wished || document.fullscreenElement) return;
@@ -59,21 +60,22 @@ addEventListener('keydown', event => {
 // A phone's Back is Escape: there is always an entry to go back to, and the page returns from it at once.
 const PLAYING = 'playing';
 if (phone) {
-  addEventListener('pointerup', () => { if (!ended && history.state !== PLAYING) history.pushState(PLAYING, ''); }, true);
+  addEventListener('pointerup', () => { if (plays() && history.state !== PLAYING) history.pushState(PLAYING, ''); }, true);
   addEventListener('popstate', () => {
-    if (ended || history.state === PLAYING) return;
+    if (!plays() || history.state === PLAYING) return;
     history.forward();
     pressEscape();
   });
 }
 
 addEventListener('beforeunload', event => {
-  if (ended || !Module.calledRun || Module.ccall('may_close', 'number', [], [])) return;
-  event.returnValue = true;
+  if (plays() && !Module.ccall('may_close', 'number', [], [])) event.returnValue = true;
 });
 
+// Nothing is to be seen of the game any more: what the page says stays, and the player gets the browser's own buttons back.
 export function end() {
   ended = true;
+  TrelvoWindow.changed = () => {};  // the choice of full screen is for the next time, too
   TrelvoWindow.cover(false);
   if (history.state === PLAYING) history.back();  // the next Back leaves
 }

@@ -266,12 +266,26 @@ test('on a phone the first tap brings the sound and full screen, a finger that a
   await until('the menu opens', () => place('MenuSettings'));
   await until('the game is heard', async () => await heard() === 'running');
 
-  const game = await page.evaluateHandle(() => document);
-  for (const open of [false, true, false]) {
-    await page.evaluate(() => history.back());  // as a swipe from the edge does
+  const game = await page.evaluateHandle(() => document), back = () => page.evaluate(() => history.back());  // as a swipe from the edge does
+  for (const open of [false, true]) {
+    await back();
     await until(open ? 'Back opens the menu' : 'Back closes the menu', async () => !!await place('MenuSettings') === open);
   }
+  const onTop = selector => ask(`(() => {
+    const card = document.querySelector('${selector}'), { x, y, width, height } = card.getBoundingClientRect();
+    return card.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  })()`);
+  await press('MenuProfiles');
+  await press('ProfileName');
+  await until('the card for texts shows, over the full screen', () => onTop('#trelvo-kb .card'));
+  await back();
+  await until('Back closes the card', async () => !await onTop('#trelvo-kb .card'));
+  assert.ok(await place('ProfileName'));
   assert.ok(await game.evaluate(before => before === document), 'the page was left');
+
+  await ask(`document.querySelector('canvas').getContext('webgl2').getExtension('WEBGL_lose_context').loseContext()`);
+  await until('it says that the graphics are lost', () => onTop('#note'));
+  await until('the browser shows its buttons again', async () => !await covers());
 });
 
 test('nothing was logged as an error', () => assert.deepEqual(errors, []));

@@ -97,6 +97,11 @@
       });
     }
   }
+  document.addEventListener('keydown', (event) => {  // a phone's Back comes as this key, wherever the focus is
+    if (event.key !== 'Escape' || !open()) return;
+    event.stopPropagation();
+    keyboard.close('cancel');
+  }, true);
   ok.addEventListener('click', () => keyboard.close('ok'));
   cancel.addEventListener('click', () => keyboard.close('cancel'));
   overlay.addEventListener('pointerup', (event) => {

@@ -1,5 +1,6 @@
 #include "game/events/gift_code.h"
 #include <algorithm>
+#include "base/edition.h"
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "engine/system/machine.h"
@@ -129,8 +130,8 @@ class Ticket : public CanvasLayer {
   }
   void paste(const std::string& copied) {
     const std::string code = text::replace(text::trim(copied), " ", "");
-    if (code.empty() || !field_->editable) return;
-    write(code, LONGEST);
+    if (!field_->editable || (code.empty() && !edition().web)) return;
+    if (!code.empty()) write(code, LONGEST);  // whoever refuses the browser pastes by hand
     field_->take_focus();
   }
 

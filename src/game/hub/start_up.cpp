@@ -34,6 +34,7 @@
 #include "game/run/endless_receipt.h"
 #include "game/run/journey.h"
 #include "game/run/self_check.h"
+#include "game/run/settlement.h"
 #include "game/run/unfinished_run.h"
 #include "game/settings/user_settings.h"
 #include "game/social/social_client.h"
@@ -112,7 +113,7 @@ void grant_playtest_heroes(PlayerProfile& profile) {
 // A browser asks in its own words, and only where something would be lost.
 void ask_before_closing(Game& game) {
   Window::current().close_asked = [game = Handle(game)] {
-    if (game && edition().web) return !battle::on(*game);
+    if (game && edition().web) return !battle::on(*game) && settlement::settle_progress(*game);
     if (game) pause_menu::confirm_quit(*game);
     return !game;
   };

@@ -5,12 +5,15 @@
 #include "engine/system/machine.h"
 #include "engine/system/window.h"
 #include "game/fight/battle.h"
+#include "game/fight/battle_setup.h"
+#include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/hub/pause_menu.h"
 #include "game/lobby/currency_view.h"
 #include "game/look/hero_assets.h"
 #include "game/rules/game_files.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/profile_progression.h"
 #include "game/run/map_store.h"
 #include "game/run/run_life.h"
 #include "game/sound/game_audio.h"
@@ -245,6 +248,22 @@ TEST(MainScene, closing_the_window_asks_first) {
   t.stage.press("Quit game");
   t.stage.press("Confirm");
   EXPECT_EQ(machine::asked_to_quit(), 0);
+}
+
+TEST(MainScene, a_browser_asks_before_a_fight_is_left_and_what_is_won_is_kept_without_a_question) {
+  Scene t;
+  Game& game = t.game();
+  edition().web = true;
+  EXPECT_TRUE(Window::current().close_asked());
+  game.kind = {"stage_01", 1, false, true};
+  battle_setup::prepare(game);
+  game.run.run_id = "run";
+  waves::begin(game);
+  EXPECT_FALSE(Window::current().close_asked());
+  EXPECT_FALSE(game.modal);
+  run_life::finish(game, true);
+  EXPECT_TRUE(Window::current().close_asked());
+  EXPECT_TRUE(profile_progression::settled(game.profile->state, "run")) << "while the last moment of the fight still shows";
 }
 
 TEST(MainScene, its_canvas_fits_every_window) {
