@@ -3,7 +3,7 @@
 'use strict';
 const assert = require('assert'), http = require('http'), path = require('path'), { test, before, after } = require('node:test');
 const { execFileSync } = require('child_process');
-const { chromium } = require('playwright-core');
+const { chromium, devices } = require('playwright-core');
 const sharp = require('sharp');
 const { answer } = require('../../tools/web_serve.js');
 
@@ -249,7 +249,7 @@ test('what the browser has no room to save is told to the player, and kept once 
 
 test('on a phone the first tap brings the sound and full screen, a finger that a call takes away presses nothing, and Back is Escape', async () => {
   await player.close();
-  player = await browser.newContext({ viewport: { width: 844, height: 390 }, isMobile: true, hasTouch: true });
+  player = await browser.newContext({ userAgent: devices['Pixel 7'].userAgent, viewport: { width: 844, height: 390 }, isMobile: true, hasTouch: true });
   await open();
   const { x, y, width, height } = await place('SettingsButton'), session = await player.newCDPSession(page);
   const touch = async (...kinds) => {
