@@ -30,7 +30,7 @@ std::string hashed(const std::string& password) {
 bool too_many(Service& service) {
   constexpr size_t TRIES = 10;
   constexpr int64_t WITHIN = 60;  // seconds
-  while (!service.tries.empty() && service.tries.front() <= now() - WITHIN) service.tries.pop_front();
+  while (!service.tries.empty() && !lately(service.tries.front(), WITHIN)) service.tries.pop_front();
   if (service.tries.size() >= TRIES) return true;
   service.tries.push_back(now());
   return false;
@@ -74,7 +74,7 @@ Reply sign_up(Service& service, const Request& request) {
   if (const char* reason = why_not(username, password)) return Service::refusal(400, reason);
   if (too_many(service)) return HELD_BACK;
   const Value known = with_username(service, username);
-  const bool again = now() - known["created"].whole() <= AGAIN && is_password(known, password);
+  const bool again = lately(known["created"].whole(), AGAIN) && is_password(known, password);
   if (!known.empty() && !again) return Service::refusal(409, "Username already exists");
   const std::string player = again ? known["player"].text() : add(service, "password");
   if (!again) set_password(service, player, request.body);
@@ -172,8 +172,8 @@ Reply claim(Service& service, const Player& asking, const Request& request) {
   database.ask("UPDATE sessions SET ended = 'Sign in required' WHERE player = ? AND device = ? AND token <> ? AND ended = ''", asking.id, device, token);
   if (request.body["force"].flag())
     database.ask("UPDATE sessions SET ended = 'Signed in on another screen' WHERE player = ? AND token <> ? AND ended = ''", asking.id, token);
-  const auto others = database.ask("SELECT count(*) AS screens FROM sessions WHERE player = ? AND device NOT IN ('', ?) AND ended = '' AND used >= ?",
-                                   asking.id, device, now() - ANOTHER_SCREEN);
+  const auto others = database.ask("SELECT count(*) AS screens FROM sessions WHERE player = ? AND device NOT IN ('', ?) AND ended = '' AND abs(? - used) <= ?",
+                                   asking.id, device, now(), ANOTHER_SCREEN);
   return {200, dict_of("others", others[0]["screens"])};
 }
 

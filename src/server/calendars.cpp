@@ -1,4 +1,5 @@
 #include "server/calendars.h"
+#include "game/rules/progression_rules.h"
 #include "game/rules/state_rules.h"
 #include "server/accounts.h"
 #include "server/live.h"
@@ -17,10 +18,12 @@ Value progress(const Player& player, const Value& calendar) {
 
 Value described(Service& service, const Player& player, const Value& calendar) {
   const Value known = progress(player, calendar);
-  const int64_t days = calendar["days"].whole(), last = known["last"].whole();
+  constexpr int64_t FAR_AHEAD = progression_rules::FAR_AHEAD / clocks::DAY;
+  const int64_t days = calendar["days"].whole(), yesterday = today() - 1;
+  const int64_t last = known["last"].whole() > today() + FAR_AHEAD ? yesterday : known["last"].whole();  // nobody waits for a year
   int64_t claimed = known["claimed"].whole();
   const bool finished = claimed >= days, claimed_today = last >= today();  // a clock that went back gives nothing twice
-  const bool broke = calendar["mode"].text() == "streak" && claimed > 0 && !finished && last < today() - 1;
+  const bool broke = calendar["mode"].text() == "streak" && claimed > 0 && !finished && last < yesterday;
   if (broke) claimed = 0;
   const bool blocked = calendar["not_for_guests"].flag() && accounts::of(service, player.id)["kind"].text() == "guest";
   Value event = calendar;
@@ -48,7 +51,7 @@ Reply claim(Service& service, const Player& asking, const Request& request) {
   for (const Value& one : all.items()) if (one["id"].text() == id) calendar = one;
   if (calendar.is_none()) return Service::refusal(404, "This event is over");
   const Value known = progress(asking, calendar), event = described(service, asking, calendar);
-  if (known["last"].whole() == today() && now() - known["at"].whole() <= AGAIN) return service.with_record(asking, dict_of("result", known["result"]));
+  if (known["last"].whole() == today() && lately(known["at"].whole(), AGAIN)) return service.with_record(asking, dict_of("result", known["result"]));
   if (event["guest_blocked"].flag()) return Service::refusal(409, "Link your account to claim");
   if (!event["can_claim"].flag()) return Service::refusal(409, "Already claimed today");
 

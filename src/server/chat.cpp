@@ -63,11 +63,11 @@ Reply send(Service& service, const Player& asking, const Request& request) {
   const auto before = service.database.ask(newest.c_str(), asking.id);
   if (!before.empty()) {
     const Value& last = before[0];
-    const double ago = now - last["at"].real();
+    const double ago = std::abs(now - last["at"].real());
     const bool same = last["text"].text() == words && last["channel"].text() == channel && last["to_player"].text() == to;
     if (same && ago < SAME) return {200, dict_of("message", message(last, asking.id))};
   }
-  const auto latest = service.database.ask("SELECT count(*) AS lines FROM chat_lines WHERE player = ? AND channel <> 'System' AND at > ?", asking.id, now - double(IN_A_ROW));
+  const auto latest = service.database.ask("SELECT count(*) AS lines FROM chat_lines WHERE player = ? AND channel <> 'System' AND abs(? - at) < ?", asking.id, now, IN_A_ROW);
   if (latest[0]["lines"].whole() >= IN_A_ROW) return Service::refusal(429, "Too many requests; retry later");
   write(service, asking.id, channel, words, to, guild);
   return {200, dict_of("message", message(service.database.ask(newest.c_str(), asking.id)[0], asking.id))};
@@ -111,7 +111,7 @@ std::string relation(Service& service, const std::string& player, const std::str
 
 bool plays_now(Service& service, const std::string& player) {
   const auto rows = service.database.ask("SELECT max(used) AS used FROM sessions WHERE player = ? AND ended = ''", player);
-  return now() - rows[0]["used"].whole() <= HERE;
+  return lately(rows[0]["used"].whole(), HERE);
 }
 
 // What others may know of a player.

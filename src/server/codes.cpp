@@ -20,7 +20,7 @@ Reply redeem(Service& service, const Player& asking, const Request& request) {
   const auto code = std::find_if(std::begin(CODES), std::end(CODES), [&word](const Code& one) { return word == one.word; });
   if (code == std::end(CODES)) return Service::refusal(404, "Code not found or expired");
   const auto mine = service.database.ask("SELECT at FROM codes_used WHERE code = ? AND player = ?", word, asking.id);
-  if (!mine.empty()) return now() - mine[0]["at"].whole() <= AGAIN ? service.with_record(asking) : Service::refusal(409, "Code already used");
+  if (!mine.empty()) return lately(mine[0]["at"].whole(), AGAIN) ? service.with_record(asking) : Service::refusal(409, "Code already used");
   const auto used = service.database.ask("SELECT count(*) AS times FROM codes_used WHERE code = ?", word);
   if (code->uses && used[0]["times"].whole() >= code->uses) return Service::refusal(409, "Code fully used");
   service.database.ask("INSERT INTO codes_used VALUES (?, ?, ?)", word, asking.id, now());

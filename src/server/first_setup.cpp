@@ -43,12 +43,16 @@ Value steps_owed(const Value& account) {
   return steps;
 }
 
+bool stays(const Value& account) {  // in the country that was chosen
+  return !account["country_at"].is_none() && lately(account["country_at"].whole(), COUNTRY_STAYS);
+}
+
 Value about(const Value& account) {
   Value all = dict_of("uid", account["uid"], "display_name", account["name"].text(), "kind", account["kind"], "setup", steps_owed(account),
                       "terms_version", TERMS, "terms_accepted", account["terms"].text() == TERMS, "country", account["country"].text(), "country_guess", own_country());
   if (account["username"].is_text()) all.set("username", account["username"]);
   if (!account["terms_at"].is_none()) all.set("terms_at", account["terms_at"]);
-  if (!account["country_at"].is_none()) all.set("country_change_at", account["country_at"].whole() + COUNTRY_STAYS);
+  if (stays(account)) all.set("country_change_at", account["country_at"].whole() + COUNTRY_STAYS);
   return all;
 }
 
@@ -83,7 +87,7 @@ Reply choose_country(Service& service, const Player& asking, const std::string& 
   if (std::none_of(known.items().begin(), known.items().end(), [&country](const Value& one) { return one["code"].text() == country; }))
     return Service::refusal(400, "Choose a country.");
   const bool another = account["country"].text() != country;
-  if (another && !account["country_at"].is_none() && account["country_at"].whole() + COUNTRY_STAYS > now())
+  if (another && stays(account))
     return Service::refusal(409, "You can change your country once in 30 days.");
   if (another) service.database.ask("UPDATE accounts SET country = ?, country_at = ? WHERE player = ?", country, now(), asking.id);
   return {200, about(accounts::of(service, asking.id))};

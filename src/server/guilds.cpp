@@ -94,7 +94,7 @@ void add_member(Service& service, Guild& guild, const std::string& player, const
 }
 
 int64_t away_until(Service& service, const std::string& player) {
-  const auto rows = service.database.ask("SELECT until FROM guild_left WHERE player = ? AND until > ?", player, now());
+  const auto rows = service.database.ask("SELECT until FROM guild_left WHERE player = ? AND until > ? AND until <= ?", player, now(), now() + AWAY);
   return rows.empty() ? 0 : rows[0]["until"].whole();
 }
 
@@ -109,7 +109,7 @@ Value seen_as(Service& service, const std::string& player) {
   if (rows.empty()) return dict_of("id", player);
   const Value& row = rows[0];
   Value seen = dict_of("id", player, "name", row["name"].text(), "hero", row["hero"].text(), "uid", row["uid"].text(), "tag", row["tag"].text(),
-                       "online", now() - row["seen"].whole() < ONLINE);
+                       "online", lately(row["seen"].whole(), ONLINE));
   if (!row["power"].is_none()) seen.set("power", row["power"]);
   return seen;
 }
@@ -121,7 +121,7 @@ Value power_of(Service& service, const std::string& guild) {
 
 bool asks(const Guild& guild, const std::string& player) {  // to be let in
   const Value& created = guild.record["requests"][player];
-  return !created.is_none() && now() - created.whole() <= REQUEST_HOLDS;
+  return !created.is_none() && lately(created.whole(), REQUEST_HOLDS);
 }
 
 // ---- quests ----
@@ -130,7 +130,8 @@ const char* period(bool daily) { return daily ? "day" : "week"; }
 Value counts(const Guild& guild, bool daily) {
   const Value& known = guild.record["counts"][period(daily)];
   const std::string key = daily ? progression_rules::day() : social::week();
-  return known["key"].text() == key ? known : dict_of("key", key);
+  const bool over = known["key"].text() < key || progression_rules::is_far_ahead(known["key"].text());  // a clock that went back gives nothing twice
+  return over ? dict_of("key", key) : known;
 }
 
 Value quests(const Guild& guild) {

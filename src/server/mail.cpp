@@ -77,9 +77,9 @@ Reply send(Service& service, const Player& asking, const Request& request) {
   if (found.empty()) return Service::refusal(404, "Player not found");
   if (first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
   const Value receiver = found[0], sender = accounts::of(service, asking.id);
-  const auto same = service.database.ask("SELECT 1 FROM letters WHERE sender = ? AND receiver = ? AND subject = ? AND body = ? AND at > ?", asking.id, receiver["player"], subject, body, now() - AGAIN);
+  const auto same = service.database.ask("SELECT 1 FROM letters WHERE sender = ? AND receiver = ? AND subject = ? AND body = ? AND abs(? - at) < ?", asking.id, receiver["player"], subject, body, now(), AGAIN);
   if (!same.empty()) return {};
-  const auto today = service.database.ask("SELECT count(*) AS sent FROM letters WHERE sender = ? AND at > ?", asking.id, now() - clocks::DAY);
+  const auto today = service.database.ask("SELECT count(*) AS sent FROM letters WHERE sender = ? AND abs(? - at) < ?", asking.id, now(), clocks::DAY);
   if (today[0]["sent"].whole() >= LETTERS_A_DAY) return Service::refusal(429, "Too many requests; retry later");
   service.database.ask("INSERT INTO letters VALUES (?, ?, ?, ?, ?)", asking.id, receiver["player"], subject, body, now());
   if (chat::is_blocked(service, asking.id, receiver["player"].text())) return {};  // he is not told

@@ -110,7 +110,7 @@ Value start(Service& service, const std::string& player, const Value& payload) {
   const Value pick = world ? Value() : guilds::open_boss_of(service, player);
   if (world && !is_open()) return social::refusal("Opens at 18:00");
   if (!world && (kind != "guild" || pick.is_none())) return social::refusal("Social operation not allowed");
-  const auto running = service.database.ask("SELECT run FROM raids WHERE player = ? AND damage IS NULL AND started > ?", player, now() - BLOCKS);
+  const auto running = service.database.ask("SELECT run FROM raids WHERE player = ? AND damage IS NULL AND abs(? - started) < ?", player, now(), BLOCKS);
   if (!running.empty()) return social::refusal("A raid is already running");
   if (fights(service, player, kind, today) >= tries(kind)) return social::refusal("No challenges left today");
   const std::string run = hashes::secret_hex(12);
@@ -123,7 +123,8 @@ Value finish(Service& service, const std::string& player, const Value& payload) 
   const double damage = payload["damage"].real(-1);
   const auto open = service.database.ask("SELECT kind, day, started FROM raids WHERE run = ? AND player = ? AND damage IS NULL", payload["run_id"].text(), player);
   if (open.empty() || !std::isfinite(damage) || damage < 0) return Value::dict();
-  const double fought = std::min(LONGEST, double(now() - open[0]["started"].whole() + 1));
+  const int64_t passed = now() - open[0]["started"].whole();
+  const double fought = passed < 0 ? LONGEST : std::min(LONGEST, double(passed + 1));  // the clock was put right meanwhile
   if (!records::can_have_dealt(service, service.player(player), damage, fought, GROWN)) return Value::dict();
   const std::string kind = open[0]["kind"].text();
   if (fights(service, player, kind, open[0]["day"].text()) >= tries(kind)) return Value::dict();

@@ -26,7 +26,7 @@ const char* why_not(Service& service, const PlayerProfile& profile, const std::s
 }
 
 bool same_start(const Value& run, const Value& asked) {
-  return run["stage"] == asked["stage"] && run["floor"] == asked["floor"] && run["boss"] == asked["boss"] && now() - run["started"].whole() <= AGAIN;
+  return run["stage"] == asked["stage"] && run["floor"] == asked["floor"] && run["boss"] == asked["boss"] && lately(run["started"].whole(), AGAIN);
 }
 
 Reply begun(Service& service, const Player& player, const Value& run) {

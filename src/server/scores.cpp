@@ -55,7 +55,7 @@ Reply start(Service& service, const Player& asking, const Value& body) {
   const Value& running = asking.own["score_run"];
   if (!service.content["stages"][stage]["enabled"].flag()) return Service::refusal(400, "Invalid stage");
   if (!asking.state["owned_heroes"].lists(hero)) return Service::refusal(409, "Hero not owned");
-  const bool fresh = running.is_dict() && now() - running["started"].whole() <= AGAIN;
+  const bool fresh = running.is_dict() && lately(running["started"].whole(), AGAIN);
   const bool same = running["hero"].text() == hero && running["stage"].text() == stage;
   if (fresh && !same) return Service::refusal(409, "A damage test is already running");
   if (fresh) return {200, dict_of("run_id", running["run_id"])};

@@ -69,7 +69,7 @@ Service::Reply Service::route(const Request& request) {
   const Player& asking = player(session["player"].text());
   const Whose whose = asking.state.empty() ? Whose::GAME_ALONE : Whose::ACCOUNT;
   if (route == for_players_.end() || route->second.second != whose || (whose == Whose::GAME_ALONE && !of_one_game)) return refusal(404, "Not found");
-  if (now() - session["used"].whole() > SEEN_EVERY) database.ask("UPDATE sessions SET used = ? WHERE token = ?", now(), hashes::sha256(request.token));
+  if (!lately(session["used"].whole(), SEEN_EVERY)) database.ask("UPDATE sessions SET used = ? WHERE token = ?", now(), hashes::sha256(request.token));
   return route->second.first(*this, asking, request);
 }
 

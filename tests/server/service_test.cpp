@@ -305,6 +305,45 @@ TEST_F(Server, counts_only_the_damage_that_somebody_can_have_dealt) {
   EXPECT_EQ(fight(15'000, 65), 15'000) << "what a beginner does in a minute";
 }
 
+// The clock ran weeks ahead for a while: nobody waits until then for what takes a minute, or a day.
+TEST_F(Server, a_clock_that_is_put_right_locks_nobody_out) {
+  clocks::drive(double(clocks::unix_time("2026-10-05T12:00:00")));  // the world boss is there
+  service.news = package::home("src/server/news.json");
+  const Player player = join();
+  give(player, [](Value& state) { state.set("diamonds", 5000); });
+  int founded = 0;
+  auto social = [&](const char* route, const Value& payload = Value::dict()) {
+    const Value reply = ask("/social", dict_of("route", route, "payload", payload), player.token);
+    return reply["error"].text() + reply["reply"]["error"].text();
+  };
+  auto found = [&] {
+    const std::string name = "Owls " + std::to_string(++founded);
+    return social("/guild/create", dict_of("name", name, "icon", "owl", "request_id", std::string(31, 'a') + std::to_string(founded)));
+  };
+  auto calendar = [&] { return get("/login-events", player.token)["events"][0]; };
+  auto claim = [&] { return error("/login-events/claim", dict_of("event_id", calendar()["id"]), player.token); };
+
+  EXPECT_EQ(found(), "");
+  EXPECT_EQ(social("/guild/leave"), "");
+  EXPECT_EQ(found(), "You left a guild recently");
+  EXPECT_EQ(social("/raid/start", dict_of("kind", "world", "hero", "jane")), "");
+  EXPECT_EQ(social("/raid/start", dict_of("kind", "world", "hero", "jane")), "A raid is already running");
+  for (int line = 0; line < 5; line++) ask("/chat/send", dict_of("channel", "All", "text", std::to_string(line)), player.token);
+  EXPECT_EQ(error("/chat/send", dict_of("channel", "All", "text", "hello"), player.token), "Too many requests; retry later");
+  EXPECT_EQ(claim(), "");
+  const std::string run = ask("/run/start", dict_of("stage", "stage_01", "floor", 1, "boss", false), player.token)["run_id"].text();
+
+  clocks::drive(double(clocks::unix_time("2026-09-21T12:00:00")));
+  EXPECT_EQ(found(), "");
+  EXPECT_EQ(social("/raid/start", dict_of("kind", "world", "hero", "jane")), "");
+  EXPECT_EQ(error("/chat/send", dict_of("channel", "All", "text", "hello"), player.token), "");
+  EXPECT_TRUE(calendar()["can_claim"].flag());
+  EXPECT_EQ(claim(), "");
+  EXPECT_FALSE(calendar()["can_claim"].flag());
+  const Value events = list_of(dict_of("id", run + "_kills_0", "day", progression_rules::day(), "kills", 50, "bosses", 0));
+  EXPECT_EQ(transact(player, "run_finish", list_of(dict_of("run_id", run, "won", true, "events", events)))["error"].text(), "");
+}
+
 // Killed at any moment and started again, it has done all of a request or nothing of it.
 TEST(Service, survives_its_death_at_every_moment) {
   package::pretend("data/shop.json", Value::dict());  // the shop hides none of its exchanges

@@ -35,6 +35,7 @@ bool valid(const Value& report) {
 const char* unbelievable(const Value& run, const Value& report) {
   constexpr double FASTEST = 16, KILLS_A_SECOND = 100;  // nobody plays faster than testers may
   const double fought = (clocks::unix_time() - run["started"].real()) * FASTEST;
+  if (fought < 0) return nullptr;       // the server's clock was put right meanwhile
   const Value waves = combat_rules::read_data()["waves"];
   int64_t kills = 0, bosses = 0, passed = 0;
   double end = 0;
