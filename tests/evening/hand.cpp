@@ -185,11 +185,12 @@ bool Hand::write(const Text& field, std::string_view words) {
     auto* found = dynamic_cast<TextField*>(thing.control.get());
     if (!found || (found->placeholder->shown() != field.shown() && found->name != field.words()) || !reach(*found)) continue;
     begins(found->name + ": \"" + std::string(found->secret ? "..." : words) + "\"");
+    const Handle<Control>& there = thing.control;  // what it stands on may close at any key
     stage_->press(*found);
-    if (stage_->tree().focus() != found) return false;
-    stage_->key(Key::A, {.ctrl = true});
-    if (!found->text().empty()) stage_->key(Key::BACKSPACE);
-    stage_->type(words);
+    if (there && stage_->tree().focus() != found) return false;
+    if (there) stage_->key(Key::A, {.ctrl = true});
+    if (there && !found->text().empty()) stage_->key(Key::BACKSPACE);
+    if (there) stage_->type(words);
     finish();
     return true;
   }

@@ -34,13 +34,22 @@ void come(Item& cover, Control& card) {
   spring(card);
 }
 
+// The one who looks for it does not find it, nor does a quick hand or the keyboard: its dusk still catches what is meant for it.
+void leave_alone(Node& part) {
+  part.name.clear();
+  Control* control = part.as_control();
+  if (!control || !control->focusable) return;
+  control->pointer = Pointer::IGNORE;
+  control->give_up_focus();
+}
+
 void go(Item& cover) {
   constexpr const char* GOING = "going";
   if (cover.marks.has(GOING)) return;
   if (!on()) return cover.remove();
   cover.marks.set(GOING, true);
   cover.name.clear();
-  cover.each([](Node& part) { part.name.clear(); });
+  cover.each(leave_alone);
   tween(cover).fade(cover, 0, GOES).call([&cover] { cover.remove(); });
 }
 

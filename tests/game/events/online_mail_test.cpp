@@ -176,3 +176,16 @@ TEST(OnlineMail, a_gift_code_is_pasted_once_the_browser_hands_it_over) {
     EXPECT_EQ(post.stage.get<TextField>("RedeemCodeInput").text(), *copied ? "TRELVO7" : "");
   }
 }
+
+TEST(OnlineMail, a_ticket_that_is_closing_takes_no_code_any_more) {
+  Post post;
+  places::open(post.game, "gift_code");
+  post.stage.run(0.3);
+  post.stage.type("trelvo");
+  const Vec2 redeem = post.stage.get<Button>("RedeemCodeGo").on_screen().middle();
+  post.stage.press("RedeemCodeX");
+  post.stage.press(redeem);
+  post.stage.key(Key::ENTER);
+  post.stage.run(1);
+  EXPECT_EQ(post.mails(post.player()).size(), 0u);
+}
