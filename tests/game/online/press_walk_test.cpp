@@ -224,10 +224,10 @@ class PressWalk {
   }
 
   void press_button(const char* caption) {
-    if (Control* popup = game().find<Control>(reward_popup::NAME)) popup->remove();
     bool covered = false;                                // what is on its way out still takes the press
     game().each([&covered](Node& node) { covered |= node.as_item() && node.as_item()->marks.has("going"); });
     if (covered) town_.stage.run(0.3);
+    if (Control* popup = game().find<Control>(reward_popup::NAME)) popup->remove();
     town_.stage.press(caption);
   }
 
