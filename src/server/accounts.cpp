@@ -30,7 +30,7 @@ std::string hashed(const std::string& password) {
 bool too_many(Service& service) {
   constexpr size_t TRIES = 10;
   constexpr int64_t WITHIN = 60;  // seconds
-  while (!service.tries.empty() && !lately(service.tries.front(), WITHIN)) service.tries.pop_front();
+  while (!service.tries.empty() && std::abs(now() - service.tries.front()) >= WITHIN) service.tries.pop_front();
   if (service.tries.size() >= TRIES) return true;
   service.tries.push_back(now());
   return false;
