@@ -64,10 +64,11 @@ Service::Reply Service::route(const Request& request) {
   const auto sessions = database.ask("SELECT player, stay, used, ended FROM sessions WHERE token = ?", hashes::sha256(request.token));
   const Value session = sessions.empty() ? Value() : sessions[0];
   if (!session["ended"].text().empty()) return refusal(401, session["ended"].text());
-  if (sessions.empty() || is_dead(session)) return refusal(401, "Sign in required");
-  auto route = for_players_.find(asked);
   const Player& asking = player(session["player"].text());
   const Whose whose = asking.state.empty() ? Whose::GAME_ALONE : Whose::ACCOUNT;
+  // A game that keeps its own record cannot sign in again: with its token it would lose its guild.
+  if (sessions.empty() || (whose == Whose::ACCOUNT && is_dead(session))) return refusal(401, "Sign in required");
+  auto route = for_players_.find(asked);
   if (route == for_players_.end() || route->second.second != whose || (whose == Whose::GAME_ALONE && !of_one_game)) return refusal(404, "Not found");
   if (!lately(session["used"].whole(), SEEN_EVERY)) database.ask("UPDATE sessions SET used = ? WHERE token = ?", now(), hashes::sha256(request.token));
   return route->second.first(*this, asking, request);
