@@ -1,6 +1,7 @@
 #include "server/loopback_server.h"
 #include <algorithm>
 #include <arpa/inet.h>
+#include <cerrno>
 #include <fcntl.h>
 #include <libwebsockets.h>
 #include <netinet/in.h>
@@ -21,6 +22,7 @@ struct LoopbackServer::Line {
   size_t per_frame = 0;
   bool close_when_sent = false, broken = false, push = false, held = false;
   LoopbackServer::Listener listener;
+  bool listens() const { return out.size() <= 1'000'000; }  // who does not is not heard either, until they do
   explicit Line(int socket) : socket(socket) {}
   ~Line() { ::close(socket); }
 };
@@ -108,8 +110,9 @@ void LoopbackServer::poll() {
     if (lines_.size() > MOST_LINES) lines_.erase(lines_.begin());
   }
   for (auto& line : lines_) {
-    read(*line);
-    if (line->push && feed) {
+    const bool listens = line->listens();
+    if (listens) read(*line);
+    if (listens && line->push && feed) {
       const std::string news = feed(line->listener);
       if (!news.empty()) line->out += frame(1, news);
       line->broken |= line->listener.leave;
@@ -122,7 +125,7 @@ void LoopbackServer::poll() {
 
 void LoopbackServer::wait(double seconds) {
   std::vector<pollfd> all = {{listener_, POLLIN, 0}};
-  for (auto& line : lines_) all.push_back({line->socket, short(line->out.empty() || line->held ? POLLIN : POLLIN | POLLOUT), 0});
+  for (auto& line : lines_) all.push_back({line->socket, short((line->listens() ? POLLIN : 0) | (line->out.empty() || line->held ? 0 : POLLOUT)), 0});
   ::poll(all.data(), all.size(), int(seconds * 1000));
 }
 
@@ -190,6 +193,7 @@ void LoopbackServer::write(Line& line) {
   while (!line.out.empty()) {
     size_t most = line.per_frame ? std::min(line.per_frame, line.out.size()) : line.out.size();
     ssize_t sent = ::send(line.socket, line.out.data(), most, MSG_NOSIGNAL);
+    line.broken = sent < 0 && errno != EAGAIN && errno != EINTR;
     if (sent <= 0) return;
     line.out.erase(0, size_t(sent));
     if (line.per_frame) break;

@@ -195,6 +195,25 @@ TEST(Strangers, who_talk_without_end_are_hung_up_on) {
   }
 }
 
+TEST(Strangers, who_ask_without_listening_fill_no_memory) {
+  LoopbackServer server;
+  const std::string much(200'000, 'x');
+  server.on("/", [&much](const LoopbackServer::Call&) { return LoopbackServer::Answer{.body = much}; });
+  std::string questions, heard(1'000'000, ' ');
+  for (int i = 0; i < 200; i++) questions += "GET / HTTP/1.1\r\nHost: localhost\r\n\r\n";
+  const int line = connect_to(server);
+  ::send(line, questions.data(), questions.size(), MSG_NOSIGNAL);
+  for (int i = 0; i < 200; i++) server.poll();
+  const size_t answered = server.calls.size();
+  EXPECT_GT(answered, 0u);
+  EXPECT_LT(answered, 100u) << "the line itself takes some megabytes";
+  for (int i = 0; i < 100; i++) ::recv(line, heard.data(), heard.size(), MSG_DONTWAIT), server.poll();
+  EXPECT_GT(server.calls.size(), answered) << "who listens again is answered again";
+  ::close(line);
+  for (int i = 0; i < 200 && server.open(); i++) server.poll();
+  EXPECT_EQ(server.open(), 0);
+}
+
 // A name in the net may lead to this machine from one moment to the next, and its page then asks in the name of its own server.
 TEST(Strangers, whose_page_takes_this_server_for_its_own_are_refused) {
   StandIn server;
