@@ -8,7 +8,7 @@
 namespace account_file {
 namespace {
 
-constexpr const char *SESSION = "online_session.cfg", *SECTION = "online";
+constexpr const char *SESSION = "online_session.cfg", *SECTION = "online", *KEY = "guest_key";
 constexpr size_t DEVICE_BYTES = 16;
 
 ModuleState<Value> unwritten;       // changes that the disk has refused
@@ -33,10 +33,14 @@ Value read() {
 bool keep(const Value& changes) {
   if (edition().test_mode) return true;
   for (const auto& [name, value] : changes.entries()) unwritten->set(name, value);
+  const std::string path = files::user(SESSION);
   SettingsFile file;
-  file.load(files::user(SESSION));
+  file.load(path);
+  // On a disk that came late another guest may be written down, whose key nobody else has.
+  const Value there = file.get(SECTION, KEY), &ours = (*unwritten)[KEY];
+  if (there.is_text() && ours.is_text() && !(there == ours)) files::spare_stranger(path, "", files::Rights::OWNER);
   change(file, *unwritten);
-  const bool written = file.save(files::user(SESSION), files::Rights::OWNER);
+  const bool written = file.save(path, files::Rights::OWNER);
   if (written) *unwritten = Value::dict();
   else journal::warn("Who is signed in could not be written down");
   return written;

@@ -174,6 +174,22 @@ TEST_F(Door, a_guest_whom_the_disk_cannot_keep_is_told) {
   EXPECT_TRUE(text::contains(files::read(file).value_or(""), "guest_key"));
 }
 
+TEST_F(Door, a_guest_who_was_kept_late_costs_no_other_one_their_key) {
+  const std::string file = files::user("online_session.cfg"), in_the_way = file + ".tmp", other = "[online]\nguest_key=\"the key of somebody else\"\n";
+  ASSERT_EQ(files::make_folder(in_the_way + "/full"), 0);
+  ASSERT_TRUE(comes("Login_guest"));
+  stage.press("Login_guest");
+  ASSERT_TRUE(reads("This device cannot keep your guest"));
+  stage.press("AskYes");
+  ASSERT_TRUE(stage.wait_for([&] { return game().online_client->connected(); }));
+  std::filesystem::remove_all(in_the_way);
+  ASSERT_EQ(files::jot(file, other), 0);                   // the disk is there now, with what it held
+  start();
+  int kept = 0;
+  for (const std::string& name : files::list(files::user())) kept += files::read(files::user(name)) == other;
+  EXPECT_EQ(kept, 1);
+}
+
 TEST_F(Door, who_signs_in_beside_a_guest_leaves_them_their_key) {
   ASSERT_TRUE(comes("Login_guest"));
   stage.press("Login_guest");
