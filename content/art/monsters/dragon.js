@@ -91,7 +91,7 @@ function head(p, [x, y], { t, wind, cast, hurt }) {
   return at(
     `translate(${round(x)},${round(y)}) rotate(${round(-4 - wind * 10 + hurt * 12 + wave(t, 0.2) * 2)})`,
     at(`rotate(${round(-gape * 0.6)},2,2)`,
-      lit(shape('M4 0C0 1.4 -8 1 -14 3.4C-12 6.6 -3 8 4 6Z', linear(0, 0, 0, 1, '#6a5ac0', '#2c2470')))),
+      lit(shape('M4 0C0 1.4 -8 1 -14 3.4C-12 6.6 -3 8 4 6Z', linear(0, 0, 0, 1, '#3c98a8', '#164a68')))),
     oval(-5, 2, 6, 1.6 + gape * 0.05, '#3a0f4c'),
     lit(shape('M2 -8.6C4 -14 9 -17 16 -17C13 -14.4 11 -11 8 -6.4ZM-1.4 -9.4C-1 -14 2 -17.6 6.6 -19.6C5 -16 4.6 -12.6 3 -9Z',
       linear(0, 1, 1, 0, '#c08a6c', '#fff4d8'))),

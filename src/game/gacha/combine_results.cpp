@@ -366,8 +366,8 @@ void Results::opened(size_t which) {
   if (game_.sfx) game_.sfx->play(!good ? "fusion_miss" : rare ? "reveal_rare" : "reveal");
   if (good) {
     const Vec2 reach = Vec2(16.0 / 9, 1) * (2.2 * card.size.y);
-    Flipbook& burst = add<Flipbook>(flipbook::BURST, Flipbook::ONCE);  // behind all cards: whoever was won is to be seen
-    burst.place({card.rect().middle() - reach / 2, reach});
+    Flipbook& burst = gate_->add<Flipbook>(flipbook::BURST, Flipbook::ONCE);  // behind all cards: whoever was won is to be seen
+    burst.place({card.rect().middle() - TABLE.place() - reach / 2, reach});
     burst.play();
   }
   check();

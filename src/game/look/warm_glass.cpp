@@ -161,7 +161,7 @@ namespace {
 struct Accent { Color fill, hover, pressed, rim, ink, shadow; float radius; };
 
 BoxStyle accent_style(const Accent& accent, Look state) {
-  if (state == Look::DISABLED) return surface({0.8, 0.78, 0.84, 0.45}, WHITE.alpha(0.4), accent.radius);
+  if (state == Look::DISABLED) return DARK ? surface(WHITE.alpha(0.1), WHITE.alpha(0.2), accent.radius) : surface({0.8, 0.78, 0.84, 0.45}, WHITE.alpha(0.4), accent.radius);
   const bool pressed = state == Look::PRESSED;
   const Color lit = state == Look::NORMAL ? accent.fill : accent.hover;
   BoxStyle style = surface(pressed ? accent.pressed : lit, accent.rim, accent.radius);
@@ -182,7 +182,7 @@ void dress(Button& button, const Accent& accent) {
     style.margin = button.style(state).margin;
     button.set_style(state, style);
   }
-  button.set_ink(Look::DISABLED, DARK ? WHITE.alpha(0.75) : accent.ink.alpha(0.7));
+  button.set_ink(Look::DISABLED, DARK ? WHITE.alpha(0.6) : accent.ink.alpha(0.7));
   motion::call(button);
 }
 

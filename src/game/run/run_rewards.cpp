@@ -110,6 +110,18 @@ void add(Game& game, Node& list, const Received& one, Rect at) {
   }
 }
 
+// Whoever has lost stands to the right of the list and says it.
+void say_nothing_came(Game& game, Node& page, Rect at) {
+  constexpr Vec2 SIZE{300, 76};
+  Panel& bubble = sheet(page, {at.place() + Vec2(at.width - SIZE.x, 46), SIZE}, 22);
+  bubble.drawn.connect([fill = bubble.style->fill](Canvas& canvas) {
+    const Vec2 tip[] = {{SIZE.x, 30}, {SIZE.x + 20, 46}, {SIZE.x, 50}};
+    canvas.polygon(tip, fill);
+  });
+  const Text words = both("Nothing this time", "รอบนี้ยังไม่ได้อะไร");
+  thai_wrap::fit(game.heading(bubble, words, {16, 0, SIZE.x - 32, SIZE.y}, 24, Game::INK_MUTED).aligned(Across::CENTRE), 24, 14, 1);
+}
+
 }  // namespace
 
 void run_rewards(Game& game, Node& page, Rect at, bool won) {
@@ -121,5 +133,5 @@ void run_rewards(Game& game, Node& page, Rect at, bool won) {
   const float room = at.width - (high > at.height ? SCROLL_BAR : 0), wide = (room + GAP) / float(columns) - GAP;
   for (size_t i = 0; i < all.size(); i++) add(game, list.content(), all[i], {(wide + GAP) * float(i % columns), (HIGH + GAP) * float(i / columns), wide, HIGH});
   list.content().size = {at.width, high};
-  if (all.empty()) game.label(page, both("Nothing this time", "รอบนี้ยังไม่ได้อะไร"), {at.place(), {at.width, 190}}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
+  if (all.empty()) say_nothing_came(game, page, at);
 }

@@ -111,7 +111,12 @@ void call(Button& button) {
   style.shadow_size = 24;
   style.shadow_offset = {0, 2};
   button.set_style(Look::NORMAL, style);
-  button.set_ink(Look::DISABLED, WHITE.alpha(0.75));
+  BoxStyle closed = button.style(Look::DISABLED);  // it says when the gate opens, before a bright gown
+  closed.fill = rgb(0x1c0d3e, 0.84);
+  closed.border = WHITE.alpha(0.35);
+  closed.glass = false;
+  button.set_style(Look::DISABLED, closed);
+  button.set_ink(Look::DISABLED, CREAM);
 }
 
 }  // namespace gate_night

@@ -90,7 +90,7 @@ class Explains : public Behaviour {
     constexpr float WIDE = 320, LEFT = 76, EDGE = 14;
     auto card = make<Panel>(warm_glass::tooltip_style());
     game_.picture(*card, thing_.icon, {EDGE, EDGE, 50, 50});
-    game_.heading(*card, thing_.name, {LEFT, 10, WIDE - LEFT - EDGE, 28}, 18).aligned(Across::LEFT);
+    game_.heading(*card, thing_.name, {LEFT, 10, WIDE - LEFT - EDGE, 28}, 18, warm_glass::TIP_INK).aligned(Across::LEFT);
     RichLabel& words = game_.rich_label(*card, thing_.words, {LEFT, 38, WIDE - LEFT - EDGE, 0}, 15);
     words.ink = warm_glass::TIP_MUTED;
     words.fits_content = true;

@@ -62,9 +62,9 @@ void add_tip(Button& card, const Goods& goods) {
     PictureArea& picture = row.add<PictureArea>(pictures::load(goods.picture));
     picture.least = Vec2(PICTURE_SIDE, PICTURE_SIDE);
     Column& words = row.add<Column>(4);
-    words.add<Label>(goods.title, 21, Pages::INK).set_font(ui_fonts::bold());
+    words.add<Label>(goods.title, 21, warm_glass::TIP_INK).set_font(ui_fonts::bold());
     if (goods.about.empty()) return;
-    Label& about = words.add<Label>(goods.about, 18, Pages::INK);
+    Label& about = words.add<Label>(goods.about, 18, warm_glass::TIP_INK);
     about.wrap = true;
     about.least = {WIDE, 0};
     about.size = {WIDE, 0};
