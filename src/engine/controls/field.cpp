@@ -134,7 +134,8 @@ void TextField::draw(Canvas& canvas) {
     TextBlockPtr hint = ::set_text(placeholder->shown(), font(), text_size, setting);
     TextLook look;
     look.ink = themed_color("placeholder", themed_color("ink", WHITE).faded(0.5));
-    canvas.text(*hint, {inside().x, origin.y}, look);
+    const float beside = align == Across::LEFT ? CARET_WIDTH + 1 : 0;  // the caret stands before its first letter
+    canvas.text(*hint, {inside().x + beside, origin.y}, look);
   }
   if (focused() && caret_ != anchor_) draw_selection(canvas, *words, origin);
   TextLook look;

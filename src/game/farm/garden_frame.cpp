@@ -198,7 +198,7 @@ void GardenFrame::add_chip(Node& strip, const std::string& crop, float x) {
   chip.tip = english(crops()[crop]["name"].text());
   PictureArea& picture = game_.picture(chip, crops()[crop]["icon"].text(), {10, 9, 46, 46});
   if (none) picture.material = materials::grey(0.6);
-  Label& count = game_.label(chip, Text(), {2, 56, 58, 24}, 17, none ? rgb(0xff9a94) : WHITE).aligned(Across::RIGHT);
+  Label& count = game_.label(chip, Text(), {2, 56, 58, 24}, 17, none ? lit(warm_glass::BAD_INK) : WHITE).aligned(Across::RIGHT);
   ui_fonts::item_count(count, none);
   say_count(count, held);
   counts_.push_back({crop, &count});

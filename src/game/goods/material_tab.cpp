@@ -1,4 +1,5 @@
 #include "game/goods/material_tab.h"
+#include "base/format.h"
 #include "game/goods/new_marks.h"
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
@@ -23,7 +24,7 @@ void add_tile(Game& game, Node& body, const material_inventory::Entry& entry, Re
   tile.tip = exact(entry.name + "\n" + entry.note);
   ItemShadow::attach(tile, {8, 38, 44, 16});
   game.picture(tile, material_inventory::icon_path(entry.id), {9, 5, 42, 42});
-  Label& count = named("MaterialCount", game.heading(tile, exact(entry.count), {2, TILE - 23, TILE - 7, 22}, 16, WHITE)).aligned(Across::RIGHT);
+  Label& count = named("MaterialCount", game.heading(tile, exact(format::grouped(entry.count)), {2, TILE - 23, TILE - 7, 22}, 16, WHITE)).aligned(Across::RIGHT);
   ui_fonts::item_count(count);
   thai_wrap::fit(count, 16, 8, 1);
   const bool is_item = inventory_rules::catalog().has(entry.id);

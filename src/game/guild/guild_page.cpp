@@ -1,6 +1,7 @@
 #include "game/guild/guild_page.h"
 #include <algorithm>
 #include <tuple>
+#include "base/format.h"
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "engine/controls/scroll.h"
@@ -153,7 +154,7 @@ void add_guild(Game& game, Control& sheet, const Value& guild) {
 
   const bool top = guild["level"].whole() >= guild_rules::MAX_LEVEL;
   game.label(sheet, both("Guild EXP", "EXP กิลด์"), {20, 150, 240, 24}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
-  game.label(sheet, top ? exact("MAX") : fill(exact("%d / %d"), guild["level_xp"].whole(), guild["next_xp"].whole()), {392, 150, 200, 24}, 15, Game::INK_MUTED).aligned(Across::RIGHT);
+  game.label(sheet, top ? exact("MAX") : exact(format::grouped(guild["level_xp"]) + " / " + format::grouped(guild["next_xp"])), {392, 150, 200, 24}, 15, Game::INK_MUTED).aligned(Across::RIGHT);
   progress_bar(sheet, {18, 178, 576, 12}, top ? 1 : guild["level_xp"].real() / std::max(1.0, guild["next_xp"].real()), guild_kit::EXPERIENCE);
 }
 

@@ -120,7 +120,7 @@ class Feedback : public Control {
   void add_ribbon() {
     constexpr double SMALLER = 0.55, GROWS = 0.2;
     Control& banner = add<Control>();
-    banner.position = {room_.heart().x, size.y - 22};
+    banner.position = {room_.heart().x, size.y - 36};
     banner.add<Drawing>([ink = blow_.success ? GREEN : GREY](Canvas& canvas) { draw_ribbon(canvas, ink); });
     if (blow_.success) shout(banner, "SUCCESS", {22, -1}, 42, {rgb(0x0f4a30), {WHITE, rgb(0xfff6d0), rgb(0xffe9a0)}});
     else shout(banner, both("NOT YET", "ยังไม่สำเร็จ"), {22, -1}, 36, {rgb(0x3a3644), {WHITE, rgb(0xf6f3fa), rgb(0xd9d4e2)}});

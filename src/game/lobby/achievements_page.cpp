@@ -204,8 +204,7 @@ void add_stage(Game& game, Panel& leaf, const Look& look) {
   const int floor = int(std::clamp<int64_t>(text::to_whole(look.chosen.substr(look.chosen.find(':') + 1), 1), 1, progression_rules::FLOORS));
   painted_window(leaf, {12, 12, LEAF.width - 24, 112}, picture_of(stage, floor), {0, 0.72}, {.radius = 14, .zoom = 1.25f, .colour = 1.05f, .foot = 0.75f});
   const Text name = fill(exact("%d-%d  %s"), progression_rules::sector_number(stage), floor, english(game.content["stages"][stage]["display_name"].text()));
-  Label& title = on_art::words(game, leaf, name, {26, 64, LEAF.width - 52, 30}, 22);
-  thai_wrap::fit(title, 22, 14, 1);
+  on_art::words(game, leaf, name, {26, 64, 192, 30}, 22);  // the monster beside it keeps its face
   const int64_t clears = achievement_rules::clears(game.profile->state, stage, floor);
   on_art::words(game, leaf, clears == 1 ? Text("Cleared once") : fill("Cleared %d times", clears), {26, 92, LEAF.width - 52, 24}, 15);
   for (int i = 0; i < int(achievement_rules::MILESTONES.size()); i++) add_clears(game, leaf, look, stage, floor, i);

@@ -2,6 +2,7 @@
 #include "engine/controls/panel.h"
 #include "engine/tree/tween.h"
 #include "game/look/icon_visual.h"
+#include "game/look/on_art.h"
 #include "game/look/ui_fonts.h"
 
 Label& rise(Node& over, Vec2 from, Text words, const std::string& icon, double seconds) {
@@ -19,7 +20,9 @@ Label& rise(Node& over, Vec2 from, Text words, const std::string& icon, double s
   }
   Label& label = riser.add<Label>(std::move(words), SIZE);
   label.aligned(Across::LEFT);
-  ui_fonts::item_count(label);
+  label.set_font(ui_fonts::counter());
+  label.ink = on_art::LIGHT;                     // over scenes and cards as well as over paper
+  on_art::ink(label, 2);
   label.place({left, 0, text_width(label.text, label.font(), SIZE), ICON});
   riser.size = {left + label.size.x, ICON};
   riser.position = from - riser.size / 2;

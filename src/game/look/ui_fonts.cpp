@@ -2,6 +2,7 @@
 #include "base/module_state.h"
 #include "base/package.h"
 #include "engine/controls/button.h"
+#include "game/look/warm_glass.h"
 
 namespace ui_fonts {
 namespace {
@@ -59,8 +60,8 @@ void button_text(Control& label) {
 
 void item_count(Label& label, bool keep_color) {
   label.set_font(counter());
-  if (!keep_color) label.ink = WHITE;
-  label.outline = rgb(0x141d20);
+  if (!keep_color) label.ink = warm_glass::DARK ? WHITE : rgb(0x2f3440);
+  label.outline = warm_glass::DARK ? rgb(0x141d20) : WHITE;  // a dark rim on paper closes small digits
   label.outline_width = 2;  // on each side
 }
 

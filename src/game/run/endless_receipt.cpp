@@ -10,7 +10,6 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/paper.h"
-#include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/online/growing_pause.h"
 #include "game/online/online_client.h"
@@ -170,8 +169,7 @@ void add_row(Game& game, Node& page, Rect at, const std::vector<Entry>& cards) {
     Control& place = named("Card_" + one.monster + "_" + one.tier, row.add<Control>());
     place.least = {wide, high};
     monster_card::add(game, place, one.monster, one.tier, {0, 0, wide, high});
-    Label& count = pill(game, place, {wide - COUNT - 4, 5, COUNT, 22}, exact("×" + format::grouped(one.count)), rgb(0x22262c, 0.85), WHITE, 14);
-    ui_fonts::item_count(count);
+    pill(game, place, {wide - COUNT - 4, 5, COUNT, 22}, exact("×" + format::grouped(one.count)), rgb(0x22262c, 0.85), WHITE, 14);
   }
 }
 

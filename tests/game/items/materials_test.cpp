@@ -18,7 +18,7 @@ TEST(Materials, the_tab_shows_what_is_held_and_frames_what_bosses_leave) {
   stage.run();
   auto frame = [&](const std::string& id) { return stage.get<Panel>("Material_" + id).style->border; };
   EXPECT_NE(frame(boss), frame("iron"));
-  EXPECT_TRUE(stage.shows("48215"));
+  EXPECT_TRUE(stage.shows("48,215"));
   EXPECT_FALSE(stage.has("Material_mithril"));
   EXPECT_TRUE(stage.has("MaterialEmpty_2") && stage.has("MaterialEmpty_63"));
   EXPECT_EQ(stage.get<Panel>("MaterialEmpty_8").position, Vec2(100, 164.5));

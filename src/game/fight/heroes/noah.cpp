@@ -1,4 +1,5 @@
 // Noah throws water: it splashes on those behind whom it hits, and whoever is wet is slow.
+#include <algorithm>
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/bullet_looks.h"
@@ -52,10 +53,12 @@ void roll(Game& game, Deployed& wave, double seconds) {
   if (wave.age >= LIFE) game.fight.deployed.remove(wave);
 }
 
+// It goes for whoever is nearest, even straight up along the wall. What is seen of it rolls over the field all the same.
 void draw_wave(Canvas& canvas, const Deployed& wave) {
+  const Vec2 at{std::max(wave.at.x, wave.from.x + 0.9f * float(SPEED * wave.age)), std::clamp(wave.at.y, 360.0f, 450.0f)};
   const double seen = maths::clamp((LIFE - wave.age) / 0.25, 0.0, 1.0);
   constexpr Vec2 CRESTS[] = {{-34, -104}, {0, 0}, {-46, 108}};  // beside each other, the nearer one larger
-  for (Vec2 crest : CRESTS) WAVE.draw(canvas, wave.at + crest + Vec2(0, 70), wave.age - crest.x / 300, seen * 0.92, 0, Vec2(1, 1) * (1 + crest.y / 700));
+  for (Vec2 crest : CRESTS) WAVE.draw(canvas, at + crest + Vec2(0, 70), wave.age - crest.x / 300, seen * 0.92, 0, Vec2(1, 1) * (1 + crest.y / 700));
 }
 
 const DeployedKind WALL_OF_WATER{roll, draw_wave, Depth::STANDING};
