@@ -1,6 +1,6 @@
 // What the game cannot begin without: its program and the first pack. The build gives their names (`FILES`). They come side by
 // side, each is asked for until it is there, and the page tells how far they are.
-import { TrelvoExtra } from './packs.js';
+import { TrelvoExtra, forget } from './packs.js';
 import { both } from './words.js';
 
 const SILENCE = 5000, READ = 2500;  // milliseconds: without a byte, until words say so; for words before the page goes
@@ -8,7 +8,7 @@ const bar = document.querySelector('#bar i'), line = document.querySelector('#li
 
 const [code, program, core] = [FILES.code, FILES.program, FILES.core].map(file => TrelvoExtra.bring(file));
 const all = [code, program, core];
-const sum = count => all.reduce((so_far, pack) => so_far + count(pack), 0);
+const sum = count => all.reduce((before, pack) => before + count(pack), 0);
 
 let most = 0, movedAt = performance.now();
 const following = setInterval(() => {
@@ -27,9 +27,18 @@ const following = setInterval(() => {
 // The line would rest while the game starts.
 Promise.all(all.map(pack => pack.whole)).then(() => TrelvoExtra.ahead(FILES.next));
 
-const unpack = (pack, type) => new Response(pack.stream().pipeThrough(new DecompressionStream('gzip')), { headers: { 'Content-Type': type } });
+const unpack = async (pack, type) => new Response(pack.stream().pipeThrough(new DecompressionStream('gzip')), { headers: { 'Content-Type': type } });
+
+// When all has been read, its bytes can go. When that failed, what was kept may be damaged: the next visit fetches it anew.
+function read(pack, work) {
+  Promise.allSettled([work, pack.whole]).then(([{ status }]) => {
+    pack.give();
+    if (status === 'rejected') forget(name => name === pack.name);
+  });
+  return work;
+}
 
 // The program, compiled while it comes; the address of the script that goes with it; the content of the first pack.
-export const compiled = WebAssembly.compileStreaming(unpack(program, 'application/wasm'));
-export const script = unpack(code, 'text/javascript').blob().then(URL.createObjectURL);
+export const compiled = read(program, WebAssembly.compileStreaming(unpack(program, 'application/wasm')));
+export const script = read(code, unpack(code, 'text/javascript').then(reply => reply.blob())).then(URL.createObjectURL);
 export const firstPack = core.whole.then(() => core.give());

@@ -1,6 +1,6 @@
-// Brings what the game does not begin with: packs of pictures and sounds that come while one plays already. They are kept in
-// the browser in pieces, as they arrive, so a download that broke off goes on where it stopped, also after the page was
-// closed. A pack is named after what it holds, so what was kept is good for ever.
+// Brings what the game consists of: its program and what it begins with, then packs of pictures and sounds while one plays
+// already. They are kept in the browser in pieces, as they arrive, so a download that broke off goes on where it stopped, also
+// after the page was closed. A pack is named after what it holds, so what was kept is good for ever.
 const PIECE = 2 << 20, SILENCE = 20, LONGEST_PAUSE = 30;  // bytes; seconds without a byte; seconds between two tries
 const PIECES_FOR_SAVES = 10;  // that go when there is no more room: the player has more than one save to keep
 
@@ -35,7 +35,7 @@ async function remove(choose) {
     return false;
   }
 }
-const forget = unwanted => remove(pieces => pieces.filter(piece => unwanted(new URL(piece.url).pathname.split('/').pop())));
+export const forget = unwanted => remove(pieces => pieces.filter(piece => unwanted(new URL(piece.url).pathname.split('/').pop())));
 
 let wake = () => {};
 // A moment, or less when the connection is back or the player wants to try again.
@@ -48,6 +48,12 @@ export function makeRoom() {
   return remove(pieces => pieces);
 }
 
+// The server's page names all that its version begins with. One that names no pack at all comes from a server out of order.
+async function isOutdated(signal) {
+  const page = await (await fetch(location.pathname, { cache: 'no-store', signal })).text();
+  return page.includes('.pack') && Object.values(FILES).some(file => !page.includes(file.name));
+}
+
 // One pack on its way: its bytes from the beginning up to `loaded`. Up to `kept` the browser has them too.
 class Pack {
   constructor({ name, bytes }) {
@@ -55,7 +61,9 @@ class Pack {
     this.bytes = new Uint8Array(bytes);
     this.loaded = this.kept = 0;
     this.error = '';
-    this.state = 'waiting';
+    this.state = 'waiting';  // or "outdated", or "stored"
+    this.moved = () => {};
+    this.whole = null;  // as soon as it is on its way: a promise
   }
 
   async bring() {
@@ -87,6 +95,8 @@ class Pack {
     this.bytes.set(bytes, this.loaded);
     this.loaded += bytes.length;
     this.error = '';
+    this.state = 'waiting';
+    this.moved();
   }
 
   async keep() {
@@ -102,8 +112,13 @@ class Pack {
     const listen = () => { clearTimeout(clock); clock = setTimeout(() => breaker.abort(), SILENCE * 1000); };
     try {
       listen();
-      const answer = await fetch(this.name, { cache: 'no-store', signal: breaker.signal, headers: this.loaded ? { Range: `bytes=${this.loaded}-` } : {} });
-      if (!answer.ok) throw new Error(`${this.name}: ${answer.status}`);
+      const cache = await storage ? 'no-store' : this.error ? 'reload' : 'default';  // over an open connection only the browser itself keeps it
+      const answer = await fetch(this.name, { cache, signal: breaker.signal, headers: this.loaded ? { Range: `bytes=${this.loaded}-` } : {} });
+      const page = (answer.headers.get('content-type') || '').startsWith('text/html');  // some servers send one in place of what they don't have
+      if (!answer.ok || page) {
+        this.state = await isOutdated(breaker.signal) ? 'outdated' : 'waiting';
+        throw new Error(`${this.name}: ${answer.ok ? 'a page in its place' : answer.status}`);
+      }
       if (answer.status !== 206) {  // this server sends only whole files, or something else in their place
         const announced = !answer.headers.get('content-encoding') && answer.headers.get('content-length');
         if (announced && Number(announced) !== this.bytes.length) throw new Error(this.name + ' has another size');
@@ -122,13 +137,49 @@ class Pack {
       await this.keep();
     }
   }
+
+  // All of it for one reader, who need not wait for the end. A server may begin anew meanwhile.
+  stream() {
+    let read = 0;
+    return new ReadableStream({
+      pull: async reader => {
+        while (this.loaded <= read) await new Promise(done => { this.moved = done; });
+        reader.enqueue(this.bytes.subarray(read, this.loaded));
+        read = this.loaded;
+        if (read === this.bytes.length) reader.close();
+      },
+    });
+  }
+
+  // Hands over its bytes, which then are no longer here.
+  give() {
+    const { bytes } = this;
+    this.bytes = { length: this.loaded };
+    this.state = 'stored';
+    return bytes;
+  }
 }
 
-// The game calls start() and asks status() until every pack is "stored". It may start again: when the player does not want to
-// wait for the next try, and when it could not read a pack, which is then fetched anew.
+let begun;
+const folderOfGame = new Promise(done => { begun = done; });
+
+// The page itself calls bring() and ahead(), before there is a game. The game calls start() and asks status() until every pack is
+// "stored". It may start again: when the player does not want to wait for the next try, and when it could not read a pack, which
+// is then fetched anew.
 export const TrelvoExtra = {
   packs: {},
   waiting: [],
+  // What the game cannot begin without: it comes at once, and is the page's.
+  bring(file) {
+    const pack = this.packs[file.name] = new Pack(file);
+    pack.whole = pack.bring();
+    return pack;
+  },
+  // What the game will ask for first.
+  ahead(file) {
+    this.waiting.push(this.packs[file.name] = new Pack(file));
+    this.bringAll();
+  },
   async start(files, folder) {
     for (const file of files) {
       const known = this.packs[file.name];
@@ -137,14 +188,17 @@ export const TrelvoExtra = {
       this.waiting.push(this.packs[file.name] = new Pack(file));
     }
     wake();
+    begun(folder);
+    return this.bringAll();
+  },
+  async bringAll() {
     if (this.bringing) return;
     this.bringing = true;
     for (let pack; (pack = this.waiting.shift());) {
       await pack.bring();
+      const folder = await folderOfGame;
       FS.mkdirTree(folder);
-      FS.writeFile(folder + pack.name, pack.bytes, { canOwn: true });
-      pack.bytes = { length: pack.loaded };  // the game has them now
-      pack.state = 'stored';
+      FS.writeFile(folder + pack.name, pack.give(), { canOwn: true });
     }
     this.bringing = false;
     await forget(name => !(name in this.packs));
@@ -153,4 +207,6 @@ export const TrelvoExtra = {
     return JSON.stringify(Object.fromEntries(Object.entries(this.packs).map(
       ([name, { loaded, bytes, error, state }]) => [name, { loaded, total: bytes.length, error, state }])));
   },
+  // When a pack is outdated: loads the page anew, with the version that the server has now.
+  renew() { location.reload(); },
 };

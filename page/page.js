@@ -1,20 +1,21 @@
-// The page around the game: it brings the program and the first pack, gives the player's files back to the game, and says what
-// went wrong when the game itself cannot.
+// The page around the game: it starts the program when that has come, gives the player's files back to the game, and says what
+// went wrong when the game itself cannot. The build puts all of it into index.html, so no part can be missing or older.
+import { compiled, firstPack, script } from './first.js';
 import { TrelvoExtra, makeRoom } from './packs.js';
 import { Readers } from './readers.js';
 import * as saves from './saves.js';
 import { TrelvoWindow, end } from './window.js';
+import { both } from './words.js';
 
-const thai = navigator.language.startsWith('th');
-const canvas = document.querySelector('#canvas'), note = document.querySelector('#note'), bar = note.querySelector('#bar');
+const canvas = document.querySelector('#canvas'), note = document.querySelector('#note');
 
-// Without words, the bar shows how much has come.
+// Without words, a bar shows how much has come.
 function say(english = '', inThai = '') {
   note.className = english && 'speaks';
-  note.querySelector('span').textContent = thai ? inThai : english;
+  note.querySelector('span').textContent = both(english, inThai);
 }
 // The game is wide: on a phone that is held upright it has a narrow strip, with room above it for this.
-document.querySelector('#turn').textContent = thai ? 'หมุนโทรศัพท์เป็นแนวนอนเพื่อเล่นเต็มจอ' : 'Turn your phone sideways to play on the whole screen';
+document.querySelector('#turn').textContent = both('Turn your phone sideways to play on the whole screen', 'หมุนโทรศัพท์เป็นแนวนอนเพื่อเล่นเต็มจอ');
 const uncover = () => { note.className = 'gone'; };  // the game calls it when it has something to show
 
 function cannotLoad(problem) {
@@ -32,36 +33,8 @@ function over(english, inThai) {
   saves.release();
 }
 
-let loaded = 0;  // of the program and the first pack together
-async function* piecesOf(answer) {
-  for (const reader = answer.body.getReader(); ;) {
-    const { done, value } = await reader.read();
-    if (done) return;
-    loaded += value.length;
-    bar.firstChild.style.width = Math.min(100, loaded / bar.dataset.bytes * 100) + '%';
-    yield value;
-  }
-}
-
-async function fetchFirstPack() {
-  const answer = await fetch('trelvo.pack', { cache: 'no-cache' });  // one of another version does not fit the program
-  if (!answer.ok) throw new Error(answer.status);
-  const parts = [];
-  for await (const piece of piecesOf(answer)) parts.push(piece);
-  return new Uint8Array(await new Blob(parts).arrayBuffer());
-}
-
-async function follow(answer) { for await (const piece of piecesOf(answer)); }
-
-async function compile() {
-  const answer = await fetch('trelvo.wasm');
-  follow(answer.clone()).catch(() => {});  // whoever compiles it tells
-  const named = (answer.headers.get('content-type') || '').startsWith('application/wasm');  // not every server says what this file is
-  return named ? WebAssembly.compileStreaming(answer) : WebAssembly.compile(await answer.arrayBuffer());
-}
-
 // The game begins when all that it needs lies in its folders.
-async function prepare(firstPack) {
+async function prepare() {
   if (!document.createElement('canvas').getContext('webgl2'))
     return say('Trelvo needs WebGL 2, which this browser does not offer here.', 'Trelvo ต้องใช้ WebGL 2 ซึ่งเบราว์เซอร์นี้ใช้ไม่ได้');
   if (!await saves.hold()) {
@@ -71,28 +44,22 @@ async function prepare(firstPack) {
   }
   ENV.XDG_DATA_HOME = saves.FOLDER;
   await saves.read(FS);
-  try {
-    FS.writeFile('/trelvo.pack', await firstPack, { canOwn: true });
-  } catch (problem) {
-    return cannotLoad(problem);
-  }
+  FS.writeFile('/trelvo.pack', await firstPack, { canOwn: true });
   Module.removeRunDependency('files');
 }
 
 saves.whenFull(makeRoom);
-const firstPack = fetchFirstPack();
-firstPack.catch(() => {});  // prepare() tells
 window.Module = {
   canvas,
   thisProgram: '/trelvo',  // it looks for its pack beside itself
   arguments: (new URLSearchParams(location.search).get('arguments') || '').split(' ').filter(word => word),
   print: text => console.log(text),
   printErr: text => (text.startsWith('Warning: ') ? console.error : console.log)(text),
-  preRun: [() => { Module.addRunDependency('files'); prepare(firstPack); }],
+  preRun: [() => { Module.addRunDependency('files'); prepare(); }],
   postRun: [() => { canvas.focus(); if (Module.arguments.length) uncover(); }],  // a developer's words may lead elsewhere than to the start
   instantiateWasm(imports, receive) {
-    compile().then(async program => {
-      Module.readers = new Readers(program);
+    compiled.then(async program => {
+      Module.readers = new Readers(program, await script);
       receive(await WebAssembly.instantiate(program, imports));
     }).catch(cannotLoad);
     return {};
@@ -123,7 +90,11 @@ canvas.addEventListener('webglcontextlost', () => {
 });
 document.addEventListener('contextmenu', event => event.preventDefault());
 
-const program = document.createElement('script');
-program.src = 'trelvo.js';
-program.onerror = cannotLoad;
-document.head.append(program);
+script.then(address => {
+  const program = document.createElement('script');
+  program.src = address;
+  document.head.append(program);
+}).catch(cannotLoad);
+
+// From then on the page opens without a network, too. Browsers allow that over a safe connection.
+compiled.then(() => navigator.serviceWorker?.register('offline.js')).catch(problem => console.warn('The page needs a network each time: ' + problem));

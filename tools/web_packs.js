@@ -6,6 +6,7 @@
 const fs = require('fs'), path = require('path'), { execFileSync } = require('child_process');
 const { createHash } = require('crypto');
 const sharp = require('sharp');
+const { nameOf, writePage } = require('./web_page.js');
 
 const [site, ...only] = process.argv.slice(2), STAGED = 'build/web-packs', AT_ONCE = 3;
 const PACKED_ALREADY = '.png:.jpg:.webp:.ogg:.wav';  // not worth packing a second time
@@ -70,7 +71,7 @@ function pack(file, names) {
 function packPart(part, names) {
   const hash = createHash('sha256');
   for (const name of names.sort()) hash.update(name).update(fs.readFileSync(path.join(STAGED, name)));
-  const file = `${part}.${hash.digest('hex').slice(0, 12)}.pack`;
+  const file = nameOf(part, hash);
   return { part, file, bytes: fs.statSync(pack(file, names)).size };
 }
 
@@ -111,9 +112,9 @@ async function drawPagePictures() {
   }
   await forEach(all.filter(([, name]) => ['core', ...FETCHED].includes(partOf(name))), stage);
   const namesOf = part => all.map(([, name]) => name).filter(name => partOf(name) === part);
-  for (const file of fs.readdirSync(site)) if (file.endsWith('.pack')) fs.rmSync(path.join(site, file));
   const parts = FETCHED.map(part => packPart(part, namesOf(part)));
   fs.writeFileSync(path.join(STAGED, 'web_extra.json'), JSON.stringify({ parts, files: await describe(all.filter(([, name]) => partOf(name) !== 'core')) }));
-  pack('trelvo.pack', [...namesOf('core'), 'web_extra.json']);
+  const sizeOf = ({ file, bytes }) => ({ name: file, bytes });
+  writePage(site, sizeOf(packPart('core', [...namesOf('core'), 'web_extra.json'])), sizeOf(parts[0]));
   await drawPagePictures();
 })();

@@ -18,6 +18,7 @@ function writePage(site, core, next) {
   const code = execFileSync('esbuild', ['page/page.js', '--bundle', '--format=esm', '--minify-whitespace', '--minify-syntax', '--charset=utf8', `--define:FILES=${JSON.stringify(files)}`], { encoding: 'utf8' });
   const page = fs.readFileSync('page/index.html', 'utf8').replace('<script type="module" src="page.js"></script>', () => `<script type="module">${code}</script>`);
   fs.writeFileSync(path.join(site, 'index.html'), page);
+  fs.copyFileSync('page/offline.js', path.join(site, 'offline.js'));
 }
 
 module.exports = { nameOf, writePage };

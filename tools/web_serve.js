@@ -1,20 +1,16 @@
 // Serves the web build on this machine, to try it: node tools/web_serve.js FOLDER PORT
 'use strict';
 const fs = require('fs'), http = require('http'), path = require('path'), { pipeline } = require('stream');
-const KINDS = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'application/wasm', '.webp': 'image/webp', '.png': 'image/png' };
-const PACKINGS = { br: '.br', gzip: '.gz' };  // the smaller one first
+const KINDS = { '.html': 'text/html', '.js': 'text/javascript', '.webp': 'image/webp', '.png': 'image/png' };
 
-// What a request asks for: a file, packed where that is at hand, and from which byte on. It throws for what can be no file's
-// address: "%zz", "%00", one that is too long.
+// What a request asks for: a file, and from which byte on. It throws for what can be no file's address: "%zz", "%00", one that
+// is too long.
 function find(folder, request) {
   const name = path.normalize('/' + decodeURIComponent(request.url.split('?')[0]));  // never above the folder
   const file = path.join(folder, name === '/' ? 'index.html' : name);
   if (!fs.statSync(file, { throwIfNoEntry: false })?.isFile()) return null;
-  const understood = (request.headers['accept-encoding'] || '').split(/[ ,;]+/);
-  const packing = Object.keys(PACKINGS).find(one => understood.includes(one) && fs.existsSync(file + PACKINGS[one]));
-  const sent = packing ? file + PACKINGS[packing] : file, { size, mtimeMs } = fs.statSync(sent);
-  const from = packing ? 0 : Number(/^bytes=(\d+)-$/.exec(request.headers.range)?.[1] || 0);
-  return { sent, packing, from, size, version: `"${size}-${Math.round(mtimeMs)}"`, kind: KINDS[path.extname(file)] || 'application/octet-stream' };
+  const from = Number(/^bytes=(\d+)-$/.exec(request.headers.range)?.[1] || 0), { size, mtimeMs } = fs.statSync(file);
+  return { file, from, size, version: `"${size}-${Math.round(mtimeMs)}"`, kind: KINDS[path.extname(file)] || 'application/octet-stream' };
 }
 
 function answer(folder, request, reply) {
@@ -22,8 +18,8 @@ function answer(folder, request, reply) {
   try {
     found = find(folder, request);
   } catch {}
-  const { sent, packing, from, size, version, kind } = found || {};
-  if (!sent) return reply.writeHead(404).end();
+  const { file, from, size, version, kind } = found || {};
+  if (!file) return reply.writeHead(404).end();
   if (request.headers['if-none-match'] === version) return reply.writeHead(304, { etag: version }).end();
   if (from >= size && from > 0) return reply.writeHead(416, { 'content-range': `bytes */${size}` }).end();
   reply.writeHead(from ? 206 : 200, {
@@ -31,11 +27,10 @@ function answer(folder, request, reply) {
     'content-length': size - from,
     'cache-control': 'no-cache',  // asked for each time, sent only when it has changed
     etag: version,
-    vary: 'accept-encoding',
-    ...(packing ? { 'content-encoding': packing } : { 'accept-ranges': 'bytes' }),
+    'accept-ranges': 'bytes',
     ...(from && { 'content-range': `bytes ${from}-${size - 1}/${size}` }),
   });
-  pipeline(fs.createReadStream(sent, { start: from }), reply, () => {});  // closes the file, too, when the line breaks
+  pipeline(fs.createReadStream(file, { start: from }), reply, () => {});  // closes the file, too, when the line breaks
 }
 
 module.exports = { answer };

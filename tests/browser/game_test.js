@@ -2,7 +2,7 @@
 //   node --test tests/browser/      SITE: the folder that is served; PICTURES: a folder for what the browser showed
 'use strict';
 const assert = require('assert'), http = require('http'), path = require('path'), { test, before, after } = require('node:test');
-const { execFileSync } = require('child_process');
+const { execFileSync } = require('child_process'), { readFileSync } = require('fs');
 const { chromium, devices } = require('playwright-core');
 const sharp = require('sharp');
 const { answer } = require('../../tools/web_serve.js');
@@ -23,9 +23,12 @@ async function until(what, look) {
   throw new Error('This did not happen: ' + what);
 }
 
-// The server breaks the first answer with a pack after a part of it, and remembers what was asked for.
+// The server breaks the first answer with a pack after a part of it, and remembers what was asked for. A test may answer in its
+// place: `meddle` tells whether it has.
 const asked = [];
+let meddle = () => false;
 const server = http.createServer((request, reply) => {
+  if (meddle(request, reply)) return;
   const pack = /^\/first\./.test(request.url);
   if (pack) asked.push(request.headers.range || 'all');
   if (pack && asked.length === 1) {
@@ -49,7 +52,7 @@ async function open(prepare = () => {}) {
   if (page) await page.close();
   page = await player.newPage();
   await prepare();
-  const expected = message => message.location().url.includes('/first.') || message.text().includes('touchcancel');  // broken off here
+  const expected = message => message.location().url.endsWith('.pack') || message.text().includes('touchcancel');  // broken off here
   page.on('console', message => { if (message.type() === 'error' && !expected(message)) errors.push(message.text()); });
   page.on('pageerror', problem => errors.push(String(problem)));
   await page.goto(`http://127.0.0.1:${server.address().port}/`);
@@ -232,6 +235,14 @@ test('a second tab waits, and goes on when the first is closed or its game has e
   await ended.close();
 });
 
+test('without a network the game opens all the same', async () => {
+  await page.evaluate(async () => { await navigator.serviceWorker.ready; });
+  await page.close();
+  meddle = (request, reply) => !!reply.destroy();
+  await open();
+  meddle = () => false;
+});
+
 test('what the browser has no room to save is told to the player, and kept once there is room', async () => {
   await player.close();
   player = await browser.newContext({ viewport: SIZE, locale: 'en-GB' });
@@ -286,6 +297,50 @@ test('on a phone the first tap brings the sound and full screen, a finger that a
   await ask(`document.querySelector('canvas').getContext('webgl2').getExtension('WEBGL_lose_context').loseContext()`);
   await until('it says that the graphics are lost', () => onTop('#note'));
   await until('the browser shows its buttons again', async () => !await covers());
+});
+
+test('when the program breaks off, and when the line goes silent, the page says so and tries again', async () => {
+  await player.close();
+  player = await browser.newContext({ viewport: SIZE, locale: 'en-GB' });
+  let tries = 0;
+  meddle = (request, reply) => {
+    if (!request.url.startsWith('/program.') || ++tries > 2) return false;
+    if (tries === 1) reply.destroy();
+    return true;
+  };
+  const shown = open();
+  await until('it says that nothing comes', () => page && page.evaluate(() => document.querySelector('#line')?.innerText.includes('interrupted')).catch(() => false));
+  assert.equal(tries, 2);
+  await shown;
+});
+
+const toMission = async () => { for (const name of ['Dock_Play', 'PlayStart', 'MissionDeploy']) await press(name); };
+
+test('whoever waits for a pack that never comes can go back', async () => {
+  await player.close();
+  player = await browser.newContext({ viewport: SIZE, locale: 'en-GB' });
+  meddle = (request, reply) => request.url.startsWith('/first.') && !!reply.writeHead(500, { 'content-type': 'text/html' }).end('Out of order');
+  await open();
+  await toMission();
+  await press('ExtraBack');
+  await until('the mission is there again', () => place('MissionDeploy'));
+});
+
+test('after an update the page says so and loads the new version, while one plays and at its start', async () => {
+  const page = readFileSync(path.join(SITE, 'index.html'), 'utf8'), other = page.replace(/program\.\w+\.pack/, 'program.other.pack');
+  let again = false;
+  meddle = (request, reply) => {
+    if (request.url === '/program.other.pack') again = true;  // and the version after the other one is there
+    if (again && request.url !== '/program.other.pack') return false;
+    if (request.url === '/') return !!reply.writeHead(200, { 'content-type': 'text/html' }).end(other);
+    return request.url.endsWith('.pack') && !!reply.writeHead(404).end();
+  };
+  await press('MissionDeploy');
+  await until('it says why it will be loaded again', () => place('ExtraLoadingNote'));
+  await until('the other version is there', () => again);
+  await until('the camp shows', () => place('SettingsButton'));
+  await toMission();
+  await until('the stage opens', () => place('Next'));
 });
 
 test('nothing was logged as an error', () => assert.deepEqual(errors, []));

@@ -37,3 +37,18 @@ test('a storage in trouble stops neither a pack nor a save that needs its room',
   assert.equal(JSON.parse(TrelvoExtra.status())['base.pack'].error, '');
   assert.equal(await makeRoom(), false);
 });
+
+test('a pack that the server no longer has is outdated only when its page is of another version', async () => {
+  const pages = { 'core.1.pack': 'waiting', 'core.2.pack': 'outdated', '<h1>Back soon</h1>': 'waiting' };
+  Object.assign(globalThis, { location: { pathname: '/' }, FILES: { core: { name: 'core.1.pack' } } });
+  for (const [page, state] of Object.entries(pages)) {
+    let there = false;
+    const { TrelvoExtra } = await load(null, async name => name === '/' ? new Response(page) : new Response(PACK, { status: there ? 200 : 404 }));
+    const all = TrelvoExtra.start([{ name: 'base.pack', bytes: PACK.length }], '/tmp/');
+    const pack = () => JSON.parse(TrelvoExtra.status())['base.pack'];
+    while (!pack().error) await new Promise(done => setImmediate(done));
+    assert.equal(pack().state, state, page);
+    there = true;
+    await all;
+  }
+});

@@ -3,6 +3,34 @@
 const assert = require('assert'), { test } = require('node:test'), { readFileSync } = require('fs');
 
 const source = readFileSync(require.resolve('../../page/readers.js'), 'utf8');
+const clock = setTimeout, pause = milliseconds => new Promise(done => clock(done, milliseconds));
+globalThis.setTimeout = (act, milliseconds) => clock(act, milliseconds / 50);  // the workers' time runs faster
+
+async function answers(readers, names) {
+  const widths = {};
+  for (const name of names) readers.ask(name, new Uint8Array(1), 0);
+  for (let waited = 0; waited < 100 && Object.keys(widths).length < names.length; waited++) {
+    await pause(10);
+    for (let picture; (picture = readers.next());) widths[picture.path] = picture.width;
+  }
+  return widths;
+}
+
+test('workers end when they have nothing to do, and others begin with the next picture', async () => {
+  const alive = new Set();
+  globalThis.Worker = class {
+    constructor() { alive.add(this); }
+    terminate() { alive.delete(this); }
+    postMessage({ path }) { if (path) setImmediate(() => this.onmessage({ data: { path, width: 5 } })); }
+  };
+  const { Readers } = await import(`data:text/javascript,${encodeURIComponent(source)}//idle`);
+  const readers = new Readers('program');
+  assert.deepEqual(await answers(readers, ['a', 'b']), { a: 5, b: 5 });
+  assert.equal(alive.size, 2);
+  await pause(1000);
+  assert.equal(alive.size, 0);
+  assert.deepEqual(await answers(readers, ['c']), { c: 5 });
+});
 
 test('every picture gets an answer, whatever becomes of the workers', async () => {
   let begun = 0;
@@ -19,11 +47,6 @@ test('every picture gets an answer, whatever becomes of the workers', async () =
     }
   };
   const { Readers } = await import(`data:text/javascript,${encodeURIComponent(source)}`);
-  const readers = new Readers('program'), names = ['a', 'b', 'monstrous', 'c', 'd', 'e'], widths = {};
-  for (const name of names) readers.ask(name, new Uint8Array(1), 0);
-  for (let waited = 0; waited < 100 && Object.keys(widths).length < names.length; waited++) {
-    await new Promise(done => setTimeout(done, 100));
-    for (let picture; (picture = readers.next());) widths[picture.path] = picture.width;
-  }
+  const widths = await answers(new Readers('program'), ['a', 'b', 'monstrous', 'c', 'd', 'e']);
   assert.deepEqual(widths, { a: 5, b: 5, c: 5, d: 5, e: 5, monstrous: 0 });
 });

@@ -1,4 +1,4 @@
-// The page's workers unpack pictures (page/reader.js): what a thread would do, without the headers that a browser wants to see
+// The page's workers unpack pictures (page/readers.js): what a thread would do, without the headers that a browser wants to see
 // from a server before it gives a program threads. Each of them runs unpack_picture() in a copy of this program.
 #include "engine/canvas/picture_reader.h"
 #include <emscripten.h>
