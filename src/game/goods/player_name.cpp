@@ -8,3 +8,7 @@ std::string player_name(const Game& game, const char* nameless) {
   if (name.empty()) name = game.settings->player_name;
   return name.empty() ? locale::translate(nameless) : name;
 }
+
+std::string name_on_board(const Game& game, const std::string& written) {
+  return game.profile->online || written != "Player" ? written : locale::translate("Player");
+}

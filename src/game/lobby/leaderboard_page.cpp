@@ -38,11 +38,11 @@ constexpr Step PODIUM[] = {{2, {35, 400, 171, 178}, 236, rgb(0xd5dee4), rgb(0x3f
 constexpr Rect STAGE{24, 128, 562, 452};
 
 std::string key(const std::string& name) { return text::lower(text::trim(name)); }
-std::string shown_name(const Value& entry) {
-  const std::string name = text::trim(entry["name"].text());
+std::string shown_name(const Game& game, const Value& entry) {
+  const std::string name = name_on_board(game, text::trim(entry["name"].text()));
   return name.empty() ? "-" : name;
 }
-bool is_me(const Game& game, const Value& entry) { return !key(entry["name"].text()).empty() && key(entry["name"].text()) == key(player_name(game)); }
+bool is_me(const Game& game, const Value& entry) { return key(shown_name(game, entry)) == key(player_name(game, "Player")); }
 
 std::string score(const Value& entry, Board board) {
   const Value& value = entry[board == Board::POWER ? "cp" : "damage"];
@@ -74,7 +74,7 @@ Value here(const Game& game, Board board, const std::string& stage) {
   if (board == Board::DAMAGE) return all_stages(profile.state);
   const int64_t power = combat_power::best(profile, game.content, game.data);
   if (power <= 0) return Value::list();
-  return list_of(dict_of("name", player_name(game), "hero_id", combat_power::best_hero(profile, game.content, game.data), "cp", power));
+  return list_of(dict_of("name", player_name(game, "Player"), "hero_id", combat_power::best_hero(profile, game.content, game.data), "cp", power));
 }
 
 // ---- what is drawn ----
@@ -117,7 +117,7 @@ void add_figure(Game& game, Control& area, const Step& step, const Value& entry)
   const std::string file = "assets/heroes/" + hero + (step.place == 1 ? "/cheer.png" : "/full.png");
   const float middle = step.block.x + step.block.width / 2, feet = step.block.y + INTO_STEP;
   if (hero.empty() || !pictures::has(file)) {
-    hero_face(game, area, {middle, step.block.y - 62}, 50, hero, step.color, shown_name(entry));
+    hero_face(game, area, {middle, step.block.y - 62}, 50, hero, step.color, shown_name(game, entry));
     return;
   }
   area.add<Drawing>([middle, feet](Canvas& canvas) { soft_spot(canvas, {middle, feet - 8}, {62, 9}, rgb(0x2a1d10, 0.45)); });
@@ -140,7 +140,7 @@ void add_step(Game& game, Control& area, const Step& step, const Value& entries,
   named("LeaderboardPerson_" + std::to_string(step.place), add_person(game, area, {step.block.x, top, wide, step.block.bottom() - top}, entry, BoxStyle::flat(WHITE.alpha(0), 16)));
   add_figure(game, area, step, entry);
   const Rect& at = step.block;
-  Label& name = game.heading(area, exact(shown_name(entry)), {at.x + 6, at.y + 14, wide - 12, 28}, 21, step.ink).aligned(Across::CENTRE);
+  Label& name = game.heading(area, exact(shown_name(game, entry)), {at.x + 6, at.y + 14, wide - 12, 28}, 21, step.ink).aligned(Across::CENTRE);
   name.ellipsis = true;
   staff_tag::mark(game, name, entry["tag"]);
   game.label(area, hero_in_capitals(game.content["heroes"], entry["hero_id"].text()), {at.x + 6, at.y + 40, wide - 12, 18}, 13, step.ink.alpha(0.75)).aligned(Across::CENTRE);
@@ -152,8 +152,8 @@ Control& add_row(Game& game, Control& room, const Value& entry, size_t place, Bo
   const BoxStyle style = paper::slip(mine ? rgb(0xfff2cc) : WHITE.alpha(0.42), 16, mine ? GOLD : WHITE.alpha(0.7), mine ? 3 : 1);
   Control& row = named("LeaderboardRow_" + std::to_string(place), add_person(game, room, {0, 0, room.size.x, ROW}, entry, style));
   game.heading(row, exact(int64_t(place)), {12, 0, 48, 72}, 24, Game::INK_MUTED).aligned(Across::CENTRE);
-  hero_face(game, row, {88, 36}, 21, entry["hero_id"].text(), WHITE, shown_name(entry));
-  Label& name = game.heading(row, exact(shown_name(entry)), {122, 0, 176, 72}, 20, mine ? inked(OWN) : Game::INK);
+  hero_face(game, row, {88, 36}, 21, entry["hero_id"].text(), WHITE, shown_name(game, entry));
+  Label& name = game.heading(row, exact(shown_name(game, entry)), {122, 0, 176, 72}, 20, mine ? inked(OWN) : Game::INK);
   name.align_down = Down::MIDDLE;
   name.ellipsis = true;
   staff_tag::mark(game, name, entry["tag"]);

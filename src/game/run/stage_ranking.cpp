@@ -32,9 +32,9 @@ std::vector<size_t> shown(const Value& lines, size_t mine) {
 }
 
 void fill_rows(Game& game, Column& rows, const Value& lines) {
-  const std::string player = key(player_name(game));
+  const std::string player = key(player_name(game, "Player"));
   size_t mine = lines.size();
-  for (size_t i = 0; i < lines.size(); i++) if (key(lines[i]["name"].text()) == player) mine = i;
+  for (size_t i = 0; i < lines.size(); i++) if (key(name_on_board(game, lines[i]["name"].text())) == player) mine = i;
   for (size_t place : shown(lines, mine)) {
     const Value& line = lines[place];
     const bool own = place == mine;
@@ -42,7 +42,7 @@ void fill_rows(Game& game, Column& rows, const Value& lines) {
     row.least = {WINDOW.x - 48, 34};
     const Color ink = own ? lit(rgb(0x5a4520)) : Game::INK;
     game.heading(row, exact("#" + std::to_string(place + 1)), {12, 0, 46, 34}, 17, place < 3 ? lit(rgb(0xb08422)) : Game::INK_MUTED).align_down = Down::MIDDLE;
-    Label& name = game.label(row, exact(line["name"].text()), {62, 0, 190, 34}, 17, ink);
+    Label& name = game.label(row, exact(name_on_board(game, line["name"].text())), {62, 0, 190, 34}, 17, ink);
     name.align_down = Down::MIDDLE;
     name.ellipsis = true;
     game.label(row, hero_in_capitals(game.content["heroes"], line["hero_id"].text()), {258, 0, 96, 34}, 12, Game::INK_MUTED).align_down = Down::MIDDLE;

@@ -1,6 +1,7 @@
 #include <set>
 #include "base/clocks.h"
 #include "base/edition.h"
+#include "base/game_locale.h"
 #include "engine/controls/field.h"
 #include "engine/controls/scroll.h"
 #include "game/hub/game.h"
@@ -119,6 +120,15 @@ TEST(Leaderboard, shows_everybody_once_with_their_best_on_any_stage) {
   EXPECT_TRUE(visit.stage.shows("900"));
   EXPECT_TRUE(visit.stage.shows("700"));
   EXPECT_FALSE(visit.stage.shows("500"));
+}
+
+TEST(Leaderboard, knows_who_never_chose_a_name_in_any_language) {
+  game_locale::apply("th");
+  Visit visit;
+  for (int i = 0; i < 4; i++) local_scores::record_stage(*visit.game.profile, "stage_01", i ? "Bob " + std::to_string(i) : "", "jane", 100 + i);
+  visit.to("leaderboard");
+  EXPECT_FALSE(visit.stage.shows("Player"));
+  EXPECT_TRUE(visit.stage.shows("ผู้เล่น"));
 }
 
 TEST(ProfilePage, takes_what_was_tried_on) {
