@@ -182,7 +182,7 @@ void LoopbackServer::send(Line& line, Answer answer) {
   if (answer.close) answer.headers.emplace_back("Connection", "close");
   std::string out = "HTTP/1.1 " + std::to_string(answer.status) + " Answer\r\nContent-Length: " + std::to_string(answer.body.size()) + "\r\n";
   for (auto& [name, value] : answer.headers) out += name + ": " + value + "\r\n";
-  line.out += out + "\r\n" + answer.body.substr(0, answer.cut_after);
+  for (int times = answer.twice ? 2 : 1; times > 0; times--) line.out += out + "\r\n" + answer.body.substr(0, answer.cut_after);
   line.not_before = clocks::running() + answer.delay;
   line.per_frame = answer.per_frame;
   line.close_when_sent = answer.close || answer.cut_after < answer.body.size();

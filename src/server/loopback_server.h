@@ -31,6 +31,7 @@ class LoopbackServer {
     bool close = false;            // the connection is not used again
     bool silent = false;           // never answers
     bool hang_up = false;          // the connection closes without a byte
+    bool twice = false;            // the same once more behind it
     bool hold = false;             // waits until a later call has been answered: replies overtake each other
   };
   using Route = std::function<Answer(const Call&)>;

@@ -14,7 +14,7 @@ using Call = LoopbackServer::Call;
 constexpr size_t PACKED_FROM = 1024, MOST = 4'000'000;
 
 constexpr const char* KINDS[] = {  // as they are called over the wire, in the order of Fault::Kind
-    "lose_request", "lose_reply", "cut", "slow", "silent", "hold", "refuse", "page", "empty", "changed", "large", "badly_packed", "no_time", "die", "sign_out", "sign_out_after", "lie", "nothings"};
+    "lose_request", "lose_reply", "cut", "slow", "silent", "hold", "twice", "refuse", "page", "empty", "changed", "large", "badly_packed", "no_time", "die", "sign_out", "sign_out_after", "lie", "nothings"};
 
 Value lie(const Value& truth, Random& random) {
   static const std::vector<Value> LIES = {
@@ -130,6 +130,7 @@ Answer StandIn::answer_with(const Fault& fault, const Service::Request& request,
   if (is(Fault::SLOW)) answer.delay = fault.seconds;
   if (is(Fault::SILENT)) answer.silent = true;
   if (is(Fault::HOLD)) answer.hold = true;
+  if (is(Fault::TWICE)) answer.twice = true;
   if (is(Fault::LARGE)) answer.body.assign(MOST + 1, ' '), answer.gzip = false;
   if (is(Fault::BADLY_PACKED)) answer.gzip = false, answer.headers.emplace_back("Content-Encoding", "gzip");
   return answer;

@@ -11,6 +11,7 @@ struct Fault {
   enum Kind {
     LOSE_REQUEST, LOSE_REPLY,  // the connection closes without a byte: before or after the change
     CUT, SLOW, SILENT, HOLD,   // half a body; late by `seconds`; never; after the next one
+    TWICE,                     // the whole answer comes again behind itself
     REFUSE,                    // `status` and `text`
     PAGE, EMPTY,               // HTML, or {}, with `status`
     CHANGED,                   // somebody else changes the record just before

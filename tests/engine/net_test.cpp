@@ -78,6 +78,14 @@ TEST_F(Net, what_changes_something_is_sent_once) {
   }
 }
 
+TEST_F(Net, an_answer_that_comes_twice_is_none_to_the_next_question) {
+  server.on("/", [](const LoopbackServer::Call& call) { return Answer{.body = call.body, .twice = true}; });
+  for (const char* body : {"1", "2", "3"}) {
+    EXPECT_EQ(ask({.url = server.url("/"), .method = "POST", .body = body}).body, body);
+    stage.run(0.1);
+  }
+}
+
 TEST_F(Net, the_limit_counts_what_comes_over_the_wire) {
   server.on("/", [](auto& call) { return Answer{.body = std::string(50'000, 'x'), .gzip = call.header("accept-encoding") == "gzip"}; });
   const Reply& reply = ask({.url = server.url("/"), .most_bytes = 1000});
