@@ -77,10 +77,11 @@ bool Player::sit_down() {
 
 // A page is left by its own way out; what only covers the screen goes by a tap.
 bool Player::go_home() {
-  constexpr const char* WAYS[] = {"SummaryMainMenu", "RaidMainMenu", "EndlessReceiptOK", "KickedOK", "ModalClose", "MenuBack", "GachaOpenAll", "FusionOpenAll", "CutsceneSkip", "CelebrationContinue", "SelectBackToMenu", "GardenAction_home"};
+  constexpr const char* WAYS[] = {"SummaryMainMenu", "RaidMainMenu", "EndlessReceiptOK", "KickedOK", "MenuReturnToBase", "ModalClose", "MenuBack", "GachaOpenAll", "FusionOpenAll", "CutsceneSkip", "CelebrationContinue", "SelectBackToMenu", "GardenAction_home"};
   for (int tries = 0; tries < 40; tries++) {
     if (in_camp()) return true;
     if (!hand.things("SettingsBack").empty() && press(both("Apply", "ใช้งาน"))) continue;  // what was tried on stays
+    if (hand.reads("RETURN TO BASE?") && press("Confirm")) continue;
     const bool outside = !hand.things("LoginTab_").empty();  // somebody has played elsewhere
     const bool left = !outside && std::any_of(std::begin(WAYS), std::end(WAYS), [this](const char* way) { return hand.press_sign(way); });
     if (outside) answer_the_door();
