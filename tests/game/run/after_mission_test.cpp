@@ -23,6 +23,7 @@
 #include "game/run/endless_receipt.h"
 #include "game/run/endless_run.h"
 #include "game/run/journey.h"
+#include "game/run/run_gains.h"
 #include "game/run/run_life.h"
 #include "game/run/run_log.h"
 #include "game/run/run_modes_page.h"
@@ -104,6 +105,35 @@ TEST(AfterMission, the_damage_test_lasts_thirty_seconds_and_takes_nothing_from_a
   EXPECT_EQ(game.run.damage_dealt, dealt) << "it is a score of its own";
   EXPECT_TRUE(test.new_record);
   EXPECT_EQ(local_scores::entries_stage(game.profile->state, "stage_01")[0]["damage"].real(), test.score);
+}
+
+// Perks can be chosen to the last second, also one that calls more monsters.
+TEST(AfterMission, a_hunt_in_the_damage_test_pays_as_ever_and_does_not_end_it) {
+  Player player;
+  Game& game = player.game;
+  const DamageTest& test = game.fight.test;
+  player.fight("run");
+  player.win();
+  while (test.stage != DamageTest::TRIAL) battle::step(game, Bout::STEP);
+  for (const Perk& perk : perks::all()) {
+    if (perk.effect != Perk::ELITES && perk.effect != Perk::BOSS) continue;
+    game.gains.perks.kills = perks::kills_needed();
+    game.gains.perks.offer = {&perk};
+    const auto held = game.gains.economy.held;
+    ASSERT_TRUE(perks::choose(game, 0)) << perk.id;
+    player.play_on(0.5);
+    EXPECT_EQ(test.stage, DamageTest::TRIAL);
+    for (Enemy& enemy : game.fight.enemies) {
+      if (enemy.summoner != Summoner::PERK) continue;
+      enemy.hp = 0;
+      kills::settle(game, enemy);
+    }
+    for (size_t i = 0; i < CURRENCIES; i++) EXPECT_GE(game.gains.economy.held[i], held[i] + perk.reward[i]) << perk.id;
+    EXPECT_EQ(game.fight.test.boss->hp, game.fight.test.boss->max_hp);
+  }
+  player.play_on(60);
+  EXPECT_EQ(game.phase, Phase::WON);
+  EXPECT_GT(test.score, 0);
 }
 
 TEST(AfterMission, what_the_hero_has_put_up_stands_on_for_the_damage_test) {
