@@ -72,9 +72,11 @@ addEventListener('beforeunload', event => {
   if (plays() && !Module.ccall('may_close', 'number', [], [])) event.returnValue = true;
 });
 
-// Nothing is to be seen of the game any more: what the page says stays, and the player gets the browser's own buttons back.
+// The game is over, or can no longer be seen: it falls silent, and the player gets the browser's own buttons back.
 export function end() {
+  if (ended) return;
   ended = true;
+  Module.SDL2?.audioContext?.close();
   TrelvoWindow.changed = () => {};  // the choice of full screen is for the next time, too
   TrelvoWindow.cover(false);
   if (history.state === PLAYING) history.back();  // the next Back leaves
