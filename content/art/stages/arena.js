@@ -1,7 +1,7 @@
 // The arena of the world bosses: broken ground before the gate between dimensions.
 'use strict';
 const { TURN, linear, radial, line, shape, oval, disc, blur, at, through, round, chance, star } = require('../kit');
-const { haze, patches, shadows, prop, bags, stars, pool } = require('./land');
+const { FROM, TO, haze, patches, shadows, prop, bags, stars, pool } = require('./land');
 const LIGHT = require('./light');
 
 const GATE = [1010, 132];
@@ -72,7 +72,7 @@ const far = () =>
   through(
     blur(0.9),
     shape(
-      'M-60 244L40 176L96 214L190 150L280 224L420 196L500 224L600 170L700 226L860 206L980 232L1110 196L1200 226L1290 160L1340 200V262H-60Z',
+      `M${FROM} 200L-190 168L-120 222L-60 244L40 176L96 214L190 150L280 224L420 196L500 224L600 170L700 226L860 206L980 232L1110 196L1200 226L1290 160L1340 200L1430 176L${TO} 220V262H${FROM}Z`,
       linear(0, 0, 0, 1, '#4a3a9c', '#6a54b8'),
     ),
   ) +

@@ -1,7 +1,7 @@
 // Stage 2: a roof above the sleeping town. Its neighbours look over the edge, and somebody left the party lights on.
 'use strict';
 const { linear, line, oval, blur, faint, through, box, disc, shape, at, clay, glow, round } = require('../kit');
-const { cloud, haze, patches, shadows, prop, bags, towers, stars, moon, pool, polygon, lampLit } = require('./land');
+const { TO, cloud, haze, patches, shadows, prop, bags, towers, stars, moon, pool, polygon, lampLit } = require('./land');
 const LIGHT = require('./light');
 
 // Night ramps: walls turn to one of these, windows to lamp light.
@@ -14,15 +14,18 @@ const CLOUD = ['#a5a6de', '#8f8fd0', '#6a5fae'];
 
 const house = (name, x, y, s, tone, st) => prop(name, x, y, s, st, { map: lampLit(WALLS[tone]), clay: 0.9 });
 
+// The town goes on beside the picture.
+const BEYOND = [[-30, 1310], [-260, -60], [1350, 1500]];
+
 const far = (st) =>
   stars(5, 70) +
   moon() +
   cloud(560, 62, 1.1, CLOUD, 0.55) +
   cloud(330, 38, 0.8, CLOUD, 0.4) +
   cloud(800, 104, 0.6, CLOUD, 0.4) +
-  through(blur(2), towers(236, [60, 130], [34, 60], ['#5a55a0', '#7468b2', '#a688c4'], '#ffd9a8', 11, 0.28)) +
+  through(blur(2), ...BEYOND.map((part, i) => towers(236, [60, 130], [34, 60], ['#5a55a0', '#7468b2', '#a688c4'], '#ffd9a8', 11 + i, 0.28, part))) +
   haze(110, 140, '#d98fae', 0.62) +
-  through(blur(0.8), towers(238, [50, 150], [54, 86], ['#2f3274', '#444a94', '#7a78c2'], '#ffce7a', 3, 0.34)) +
+  through(blur(0.8), ...BEYOND.map((part, i) => towers(238, [50, 150], [54, 86], ['#2f3274', '#444a94', '#7a78c2'], '#ffce7a', 3 + 5 * i, 0.34, part))) +
   haze(150, 100, '#a77abb', 0.5) +
   // Their lower floors lie behind the roof's edge.
   house('department-store', 466, 306, 5.2, 0, st) +
@@ -38,8 +41,8 @@ const far = (st) =>
 const away = (x, y) => round(x + ((x - 900) * (y - 252)) / 4200);
 const SEAMS = [268, 288, 313, 344, 382, 428, 482, 545];
 const slabs = () =>
-  SEAMS.map((y) => line(`M330 ${y}H1400`, '#2f3374', 2, 'opacity=".42"') + line(`M330 ${y + 2}H1400`, '#a4aae8', 1, 'opacity=".3"')).join('') +
-  Array.from({ length: 9 }, (_, i) => 396 + i * 118)
+  SEAMS.map((y) => line(`M330 ${y}H${TO}`, '#2f3374', 2, 'opacity=".42"') + line(`M330 ${y + 2}H${TO}`, '#a4aae8', 1, 'opacity=".3"')).join('') +
+  Array.from({ length: 11 }, (_, i) => 396 + i * 118)
     .map((x) => line(`M${away(x, 252)} 252L${away(x, 612)} 612`, '#2f3374', 2, 'opacity=".34"'))
     .join('');
 
@@ -165,7 +168,7 @@ const bank = (st) =>
     [1040, 249, 12],
     [1180, 249, 34],
   ]) +
-  party([[440, 172], [600, 166], [776, 168], [940, 164], [1108, 168], [1290, 162]]) +
+  party([[440, 172], [600, 166], [776, 168], [940, 164], [1108, 168], [1290, 162], [1470, 168]]) +
   tank(536, 250, 1.15, st) +
   cooler(650, 250, 1, st) +
   cooler(706, 251, 1, st) +

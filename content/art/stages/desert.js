@@ -1,7 +1,7 @@
 // Stage 1: a bunker at a dry river bed, late in a hot day.
 'use strict';
 const { mix, linear, linearAt, radial, line, shape, disc, blur, at, through, round, chance } = require('../kit');
-const { cloud, haze, patches, pebbles, shadows, prop, bags } = require('./land');
+const { FROM, TO, cloud, haze, patches, pebbles, shadows, prop, bags } = require('./land');
 const { sizeAt } = require('./stone');
 const LIGHT = require('./light');
 
@@ -69,6 +69,7 @@ const far = () =>
     butte(640, 212, 170, 62, FAR, 11, 9),
     butte(1150, 212, 150, 86, FAR, 5, 8),
     butte(870, 214, 90, 50, FAR, 8, 6),
+    butte(-150, 214, 150, 84, FAR, 14, 8),
   ) +
   haze(120, 120, '#ffe0a8', 0.7) +
   through(
@@ -76,10 +77,11 @@ const far = () =>
     butte(492, 228, 150, 112, MIDDLE, 21, 8),
     butte(985, 226, 100, 70, MIDDLE, 23, 6),
     butte(1272, 232, 170, 140, MIDDLE, 29, 8),
+    butte(1450, 232, 130, 92, MIDDLE, 35, 7),
   ) +
   haze(150, 90, '#ffdfa6', 0.5) +
   butte(96, 244, 230, 176, NEAR, 31, 8) +
-  shape('M-60 232C140 214 300 226 420 228S650 212 790 224S1060 210 1340 228V300H-60Z', linear(0, 0, 0, 1, '#f9d79c', '#efc184'));
+  shape(`M${FROM} 240L-60 232C140 214 300 226 420 228S650 212 790 224S1060 210 1340 228L${TO} 236V300H${FROM}Z`, linear(0, 0, 0, 1, '#f9d79c', '#efc184'));
 
 // Sets of short bows in the sand, a dark one under a light one.
 function ripples() {
@@ -119,7 +121,8 @@ const onField = (st) =>
     [760, 560, 420, 22, '#a86a52', 0.22],
   ]) +
   ripples() +
-  pebbles(41, ['#d9a277', '#c4877a', '#d9a277'], st.shadow);
+  pebbles(41, ['#d9a277', '#c4877a', '#d9a277'], st.shadow) +
+  pebbles(43, ['#d9a277', '#c4877a', '#d9a277'], st.shadow, 7, [1290, 1470]);
 
 const CACTUS = ['#1d4f58', '#4a9a7c', '#d3e08c'],
   ROCK = ['#7d4a60', '#cf8f76', '#ffe0ac'],
@@ -142,6 +145,7 @@ const bank = (st) =>
     [1164, 250, 46],
     [1120, 248, 24],
     [828, 246, 60],
+    [1396, 247, 30],
   ]) +
   rib(790, 243, 0.5, 0) +
   rib(808, 244, 0.66, 0) +
@@ -153,7 +157,8 @@ const bank = (st) =>
   prop('cactus', 1040, 243, 1.5, st, { ramp: CACTUS, flip: true }) +
   prop('rock', 1226, 250, 2.1, st, { ramp: ROCK }) +
   prop('cactus', 1164, 250, 2.7, st, { ramp: CACTUS }) +
-  prop('rock', 1120, 248, 1, st, { ramp: ROCK, flip: true });
+  prop('rock', 1120, 248, 1, st, { ramp: ROCK, flip: true }) +
+  prop('cactus', 1396, 247, 1.8, st, { ramp: CACTUS });
 
 const tent = (x, y, s, st) =>
   at(

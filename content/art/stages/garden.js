@@ -1,7 +1,7 @@
 // Stage 5: the garden of a hospital at night, under a rose sky. Signs are green: the red cross is a protected mark.
 'use strict';
 const { linear, radial, shape, oval, disc, blur, at, through, round, chance, mix, channels, lightness } = require('../kit');
-const { cloud, haze, patches, shadows, prop, bags, stars, moon, lamp, pool, lampLit } = require('./land');
+const { FROM, TO, cloud, haze, patches, shadows, prop, bags, stars, moon, lamp, pool, lampLit } = require('./land');
 const LIGHT = require('./light');
 
 const CLOUD = ['#d890a8', '#b0688c', '#6f3c70'];
@@ -25,7 +25,7 @@ function crowns(y, size, c, seed, from = -40, to = 1320) {
       disc(x, top, k * 0.62, radial(0.68, 0.26, 0.9, c[2], c[1] + '/.5', c[0])) +
       disc(x - k * 0.42, top + k * 0.3, k * 0.42, radial(0.68, 0.26, 0.9, c[1], c[0]));
   }
-  return s + shape(`M-60 ${y - size * 0.3}H1340V${y + 30}H-60Z`, c[0]);
+  return s + shape(`M${FROM} ${y - size * 0.3}H${TO}V${y + 30}H${FROM}Z`, c[0]);
 }
 
 const far = (st) =>
@@ -35,7 +35,7 @@ const far = (st) =>
   cloud(320, 40, 0.9, CLOUD, 0.5) +
   cloud(820, 108, 0.8, CLOUD, 0.55) +
   cloud(1200, 100, 0.8, CLOUD, 0.5) +
-  through(blur(1.9), crowns(226, 44, ['#7a3f78', '#98588c', '#c884a0'], 3)) +
+  through(blur(1.9), ...[[3], [5, -250, -60], [7, 1340, 1500]].map((row) => crowns(226, 44, ['#7a3f78', '#98588c', '#c884a0'], ...row))) +
   haze(110, 140, '#ffb0a0', 0.5) +
   prop('hospital', 800, 250, 6.6, st, { map: green(lampLit(PALE)) }) +
   prop('hospital', 90, 250, 4.6, st, { map: green(lampLit(WALLS)) }) +
@@ -60,7 +60,7 @@ const petals = () => {
 // Lawn on both sides of a pale path with stepping stones.
 const onField = () =>
   shape(
-    'M330 262H1340V306C1100 318 760 296 420 322L330 320ZM150 566C480 536 940 566 1340 540V640H150Z',
+    `M330 262H${TO}V306H1340C1100 318 760 296 420 322L330 320ZM150 566C480 536 940 566 1340 540H${TO}V640H150Z`,
     linear(0, 0, 0, 1, '#7a6a9c', '#5a4a84'),
     `opacity=".5" filter="${blur(5)}"`,
   ) +
@@ -70,7 +70,7 @@ const onField = () =>
     [560, 440, 260, 20, '#5a3470', 0.2],
     [900, 500, 320, 20, '#5a3470', 0.2],
   ]) +
-  Array.from({ length: 9 }, (_, i) => 480 + i * 100)
+  Array.from({ length: 11 }, (_, i) => 480 + i * 100)
     .map(
       (x, i) =>
         oval(x + (i % 2) * 14, 434 + (i % 2) * 14 + 3, 30, 9, '#5a3470', 'opacity=".4"') +
@@ -109,6 +109,7 @@ const bank = (st) =>
   hedge(486, 250, 110) +
   hedge(1190, 250, 130) +
   hedge(880, 250, 70) +
+  hedge(1400, 250, 120) +
   ROSES(474, 238) +
   ROSES(1180, 238) +
   lamp(712, 246, 98, -1, LAMP) +

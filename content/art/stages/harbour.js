@@ -1,7 +1,7 @@
 // Stage 4: a wet quay before a storm; the sea works behind it. Rain and lightning move: the game draws them.
 'use strict';
 const { linear, radial, line, shape, oval, disc, blur, at, faint, through, round, chance, mix, box } = require('../kit');
-const { cloud, haze, patches, shadows, prop, bags, pool } = require('./land');
+const { FROM, TO, cloud, haze, patches, shadows, prop, bags, pool } = require('./land');
 const LIGHT = require('./light');
 
 const CLOUD = ['#7f9cb0', '#56748c', '#2c4258'];
@@ -9,13 +9,13 @@ const CLOUD = ['#7f9cb0', '#56748c', '#2c4258'];
 // One row of swell: dark water with a lit crest and some foam.
 function swell(y, height, c, seed) {
   const r = chance(seed);
-  let d = `M-60 ${y}`;
-  for (let x = -60; x < 1340;) {
+  let d = `M${FROM} ${y}${'q25 -5 50 0'.repeat((-60 - FROM) / 50)}`;
+  for (let x = -60; x < TO;) {
     const w = r(46, 84);
     d += `q${round(w / 2)} ${round(-r(height * 0.6, height))} ${round(w)} 0`;
     x += w;
   }
-  return shape(`${d}V270H-60Z`, linear(0, 0, 0, 1, c[1], c[0])) + line(d, c[2], 2.2, 'opacity=".85"');
+  return shape(`${d}V270H${FROM}Z`, linear(0, 0, 0, 1, c[1], c[0])) + line(d, c[2], 2.2, 'opacity=".85"');
 }
 
 const lighthouse = (x, y, s) =>
@@ -75,6 +75,8 @@ const far = (st) =>
       [420, 24, 3.4],
       [700, 40, 2.6],
       [1220, 30, 2.6],
+      [-130, 30, 2.8],
+      [1440, 44, 2.6],
     ].map(([x, y, s]) => cloud(x, y, s, CLOUD, 0.9)),
   ) +
   cloud(820, 92, 1.4, ['#b8ccd0', '#8aa6b4', '#56748c'], 0.8) +
@@ -101,8 +103,8 @@ function onField() {
   ]);
   for (let y = 276, step = 20; y < 612; y += step, step *= 1.085) {
     s +=
-      line(`M180 ${round(y)}H1340`, '#4a3c50', 2.2, 'opacity=".34"') +
-      line(`M180 ${round(y + 2.2)}H1340`, '#fff0dc', 1.2, 'opacity=".26"');
+      line(`M180 ${round(y)}H${TO}`, '#4a3c50', 2.2, 'opacity=".34"') +
+      line(`M180 ${round(y + 2.2)}H${TO}`, '#fff0dc', 1.2, 'opacity=".26"');
     for (let x = r(260, 420); x < 1300; x += r(190, 300))
       s +=
         line(`M${round(x)} ${round(y)}l-${round(step * 0.2)} ${round(step)}`, '#4a3c50', 1.8, 'opacity=".3"') +

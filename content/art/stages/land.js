@@ -26,12 +26,19 @@ const {
 const { sizeAt } = require('./stone');
 
 const W = 1280,
-  H = 720;
+  H = 720,
+  SIDE = 200; // what wide windows show beside the picture, on each side
+const FROM = -60 - SIDE,
+  TO = W + 60 + SIDE;
 
 // A long line that rises and falls a little.
 function wave(y, amplitude, seed, steps = 12) {
   const r = chance(seed),
-    points = Array.from({ length: steps + 1 }, (_, i) => [-60 + (1400 * i) / steps, y + r(-amplitude, amplitude)]);
+    beyond = chance(seed + 500),
+    step = 1400 / steps,
+    points = Array.from({ length: steps + 1 }, (_, i) => [-60 + step * i, y + r(-amplitude, amplitude)]);
+  while (points[0][0] > FROM) points.unshift([points[0][0] - step, y + beyond(-amplitude, amplitude)]);
+  while (points.at(-1)[0] < TO) points.push([points.at(-1)[0] + step, y + beyond(-amplitude, amplitude)]);
   return points.slice(1).reduce(
     (d, [x, yy], i) => {
       const [px, py] = points[i],
@@ -64,7 +71,7 @@ const nearStep = (y, c, { seed = 23, amplitude = 8 } = {}) => {
   const d = wave(y, amplitude, seed, 9);
   return through(
     blur(1.3),
-    shape(`${d}V${H + 60}H-60Z`, linear(0, 0, 0, 1, c.top0, c.top1 + '/.5', c.top2)),
+    shape(`${d}V${H + 60}H${FROM - 200}Z`, linear(0, 0, 0, 1, c.top0, c.top1 + '/.5', c.top2)),
     line(d, c.shine, 2.6, 'opacity=".75"'),
   );
 };
@@ -86,17 +93,17 @@ const cloud = (x, y, s, colours, opacity) =>
   );
 
 const haze = (y, height, colour, strength) =>
-  box(-60, y, W + 120, height, 0, linear(0, 0, 0, 1, `${colour}@0`, `${colour}@${strength}`));
+  box(FROM, y, TO - FROM, height, 0, linear(0, 0, 0, 1, `${colour}@0`, `${colour}@${strength}`));
 
 // Long soft patches of light and shade, flat as seen from above.
 const patches = (list) =>
   through(blur(12), ...list.map(([x, y, rx, ry, colour, opacity]) => oval(x, y, rx, ry, colour, `opacity="${opacity}"`)));
 
-function pebbles(seed, colours, shadow, n = 34) {
+function pebbles(seed, colours, shadow, n = 34, [from, to] = [400, 1270]) {
   const r = chance(seed);
   return Array.from({ length: n }, (_, i) => {
     const y = 262 + r() * 310,
-      x = r(400, 1270),
+      x = r(from, to),
       k = sizeAt(y) * r(0.6, 1.5);
     return (
       oval(x - 2 * k, y + 1.2 * k, 5 * k, 1.6 * k, shadow, 'opacity=".3"') +
@@ -183,10 +190,10 @@ function bags(x, y, s, colour, st, rows = [3, 2]) {
 }
 
 // Boxes with windows: the town's far rows.
-function towers(y, heights, widths, c, windows, seed, awake) {
+function towers(y, heights, widths, c, windows, seed, awake, [from, to] = [-30, 1310]) {
   const r = chance(seed);
   let s = '';
-  for (let x = -30; x < 1310;) {
+  for (let x = from; x < to;) {
     const w = r(...widths),
       h = r(...heights),
       nx = Math.max(2, Math.round(w / 15)),
@@ -219,11 +226,13 @@ function towers(y, heights, widths, c, windows, seed, awake) {
 }
 
 function stars(seed, n, colour = '#eaf0ff') {
-  const r = chance(seed);
-  return Array.from({ length: n }, () => {
-    const y = Math.pow(r(), 1.6) * 150;
-    return disc(r(0, W), y, r(0.5, 1.5), colour, `opacity="${round(r(0.25, 0.9) * (1 - y / 170))}"`);
-  }).join('');
+  const row = (r, count, from, to) =>
+    Array.from({ length: count }, () => {
+      const y = Math.pow(r(), 1.6) * 150;
+      return disc(r(from, to), y, r(0.5, 1.5), colour, `opacity="${round(r(0.25, 0.9) * (1 - y / 170))}"`);
+    }).join('');
+  const beside = Math.round((n * SIDE) / W);
+  return row(chance(seed), n, 0, W) + row(chance(seed + 500), beside, -SIDE, 0) + row(chance(seed + 501), beside, W, W + SIDE);
 }
 
 const moon = (colour = '#eef0ff', edge = '#c3cdf5', ray = '#9fb2f0') =>
@@ -256,6 +265,9 @@ const pool = (x, y, rx, ry, strength = 0.5, colours = ['#f3bd8c', '#d294a0', '#9
 module.exports = {
   W,
   H,
+  SIDE,
+  FROM,
+  TO,
   wave,
   farStep,
   nearStep,

@@ -1,7 +1,7 @@
 // Stage 3: a schoolyard after the last bell, in a green dusk with fog.
 'use strict';
 const { linear, line, shape, oval, disc, blur, at, faint, through, round, chance, mix, box } = require('../kit');
-const { cloud, haze, patches, shadows, prop, bags, stars, moon, lamp, pool, lampLit } = require('./land');
+const { FROM, TO, cloud, haze, patches, shadows, prop, bags, stars, moon, lamp, pool, lampLit } = require('./land');
 const LIGHT = require('./light');
 
 const WALLS = [
@@ -25,7 +25,7 @@ function bareTree(x, y, s, colour) {
 }
 
 const fence = (y) => {
-  const bars = Array.from({ length: 66 }, (_, i) => 372 + i * 14)
+  const bars = Array.from({ length: 82 }, (_, i) => 372 + i * 14)
     .map(
       (x) =>
         line(`M${x} ${y}V${y - 27}`, '#243c48', 2.2) + shape(`M${x - 3} ${y - 26}L${x} ${y - 33}L${x + 3} ${y - 26}Z`, '#243c48'),
@@ -34,8 +34,8 @@ const fence = (y) => {
   return faint(
     0.85,
     bars,
-    line(`M360 ${y - 5}H1340M360 ${y - 21}H1340`, '#243c48', 2.6),
-    line(`M360 ${y - 22}H1340`, '#9fc0a0', 0.8, 'opacity=".5"'),
+    line(`M360 ${y - 5}H${TO}M360 ${y - 21}H${TO}`, '#243c48', 2.6),
+    line(`M360 ${y - 22}H${TO}`, '#9fc0a0', 0.8, 'opacity=".5"'),
   );
 };
 
@@ -49,7 +49,7 @@ const far = (st) =>
   through(
     blur(1.8),
     shape(
-      'M-60 240C60 150 180 160 300 186S560 140 700 176S980 140 1120 168S1300 150 1340 170V260H-60Z',
+      `M${FROM} 200C-190 190 -120 230 -60 240C60 150 180 160 300 186S560 140 700 176S980 140 1120 168S1300 150 1340 170S1450 190 ${TO} 176V260H${FROM}Z`,
       linear(0, 0, 0, 1, '#5a8480', '#7fa08a'),
     ),
     ...[
@@ -62,11 +62,13 @@ const far = (st) =>
   haze(130, 120, '#d8e0a0', 0.55) +
   through(
     blur(0.7),
-    shape('M-60 244C80 196 240 212 420 220S760 196 900 214S1200 200 1340 214V262H-60Z', linear(0, 0, 0, 1, '#355c62', '#4f7a74')),
+    shape(`M${FROM} 222C-200 214 -120 236 -60 244C80 196 240 212 420 220S760 196 900 214S1200 200 1340 214S1480 220 ${TO} 210V262H${FROM}Z`, linear(0, 0, 0, 1, '#355c62', '#4f7a74')),
     ...[
       [500, 222],
       [1190, 214],
       [690, 214],
+      [-110, 226],
+      [1400, 216],
     ].map(([x, y]) => bareTree(x, y, 1.05, '#274650')),
   ) +
   prop('derelict-house', 90, 250, 4.4, st, { map: lampLit(WALLS[0]) }) +
@@ -98,7 +100,7 @@ function onField() {
       [560, 380, 260, 20, '#2c4a5a', 0.26],
       [880, 500, 320, 24, '#2c4a5a', 0.24],
     ]) +
-    line('M452 300H1400M420 560H1400M452 300L420 560M900 300L892 560', chalk, 4, paint) +
+    line('M452 300H1540M420 560H1540M452 300L420 560M900 300L892 560', chalk, 4, paint) +
     `<ellipse cx="896" cy="428" rx="112" ry="48" fill="none" stroke="${chalk}" stroke-width="4" ${paint}/>` +
     [0, 1, 2, 3].map((i) => line(`M${520 + i * 44} 486l42 0l-4 26l-43 0z`, '#ffe08a', 3, 'opacity=".34"')).join('') +
     leaves +

@@ -11,6 +11,7 @@
 #include "game/fight/hit_numbers.h"
 #include "game/fight/visual_polish.h"
 #include "game/hub/game.h"
+#include "game/look/aspect_bars.h"
 #include "game/look/light.h"
 #include "game/look/scene_art.h"
 #include "game/run/battle_map.h"
@@ -34,6 +35,7 @@ constexpr double LINGERS = 0.9;                       // seconds for which the f
 constexpr double SLOW = 0.6, SLOWED = 0.35;          // the first part of the end, and how fast it passes
 constexpr Rect CANVAS{0, 0, 1280, 720};
 constexpr Rect RUIN{72, 232, 356, 300};               // as content/art/stages/stage.js cuts it out
+constexpr float OVERLAP = 4;                          // of what goes on beside the canvas with the rest, as content/art/stages/stage.js draws it
 constexpr double BREAKS = 0.25;                       // seconds, by which time rubble hides it
 
 }  // namespace
@@ -95,9 +97,9 @@ void Battlefield::use_map() {
     const Image seen = backdrop_.image();
     light_ = stage_light::of(backdrop_file_, seen, written::point(map_["hero_socket"]));
     find_sun(seen);
-    const std::string ruin = backdrop_file_.substr(0, backdrop_file_.rfind('/') + 1) + "fallen.png";
-    ruin_ = pictures::has(ruin) ? pictures::request(ruin) : Later<Picture>();
+    ruin_ = other_view("fallen.png");
     broken_ = false;
+    beside_.reset();
     ground_->redraw();
     nest_->redraw();
   }
@@ -109,6 +111,18 @@ void Battlefield::use_map() {
   hero_->z = int(map_["hero_z_index"].whole(10));
   build_wall();
   mission_layout::arrange(game_);
+}
+
+Later<Picture> Battlefield::other_view(const char* name) const {
+  const std::string file = backdrop_file_.substr(0, backdrop_file_.rfind('/') + 1) + name;
+  return pictures::has(file) ? pictures::request(file) : Later<Picture>();
+}
+
+// Only where somebody can see it.
+void Battlefield::look_beside() {
+  if (beside_ || game_canvas::in_window(tree()).x < 1) return;
+  beside_ = other_view("beside.png");
+  beside_->then([self = Handle(*this)](const Picture&) { if (self) self->ground_->redraw(); });
 }
 
 // The wall before the hero is a part of the same picture, cut out along its outline or through a painted mask.
@@ -169,6 +183,8 @@ bool Battlefield::boss_falls() const {
 void Battlefield::update(double seconds) {
   lingers_ = boss_falls() ? LINGERS : std::max(0.0, lingers_ - seconds);
   if (!map_.same_as(game_.map_profile) && lingers_ <= 0) use_map();
+  look_beside();
+  aspect_bars::leave_to(*this, BESIDE);
   weather_.advance(seconds);
   see_the_end(seconds);
   greet_bosses();
@@ -226,7 +242,24 @@ void Battlefield::hum() {
 
 // ---- planes ----
 
+// Where nobody has painted how it goes on, it is seen as in a mirror.
+void Battlefield::draw_beside(Canvas& canvas) const {
+  if (!beside_->ready() || !beside_->value()) {
+    for (float side : {-1.0f, 1.0f}) canvas.picture(backdrop_, CANVAS.moved({side * CANVAS.width, 0}), WHITE, Canvas::STRETCH, true);
+    return;
+  }
+  const Picture& both = beside_->value();
+  const Vec2 half = both.size() / Vec2(2, 1);
+  const Picture sides[] = {both.part({Vec2(), half}), both.part({Vec2(half.x, 0), half})};
+  const Rect left{-BESIDE, 0, BESIDE + OVERLAP, CANVAS.height}, right = left.moved({BESIDE + CANVAS.width - OVERLAP, 0});
+  for (float more : {SHAKEN, 0.0f}) {
+    canvas.picture(sides[0], left.grown(more));
+    canvas.picture(sides[1], right.grown(more));
+  }
+}
+
 void Battlefield::draw_backdrop(Canvas& canvas) {
+  if (beside_) draw_beside(canvas);
   canvas.picture(backdrop_, CANVAS.grown(SHAKEN));     // no bare edge while it shakes
   canvas.picture(backdrop_, CANVAS);
   if (broken_) canvas.picture(ruin_.value(), RUIN);

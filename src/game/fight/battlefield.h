@@ -19,6 +19,8 @@ class HeroOnWall;
 
 class Battlefield : public Item {
  public:
+  static constexpr float BESIDE = 200;                // how far it goes on to the left and right of the canvas, for wide windows
+
   explicit Battlefield(Game& game);
 
  protected:
@@ -39,6 +41,9 @@ class Battlefield : public Item {
   void hum();
   void shine(double seconds);
 
+  Later<Picture> other_view(const char* name) const;  // of the same map
+  void look_beside();
+  void draw_beside(Canvas& canvas) const;
   void draw_backdrop(Canvas& canvas);
   void draw_nest(Canvas& canvas);
   void find_sun(const Image& seen);
@@ -61,6 +66,7 @@ class Battlefield : public Item {
   Picture mask_;
   std::string backdrop_file_;
   Picture backdrop_;
+  std::optional<Later<Picture>> beside_;  // what wide windows show of it to the left and right, in two halves
   Later<Picture> ruin_;           // the bunker's part of it, after it has fallen
   bool broken_ = false;
   StageLight light_;

@@ -91,7 +91,8 @@ bool Figures::by_gate(const Enemy& enemy) const {
 void Figures::gather(const Spectacle& seen, const std::vector<Enemy>& victors, double frame_seconds) {
   figures_.clear();
   auto meet = [this](const Enemy& enemy) {
-    const float out = by_gate(enemy) ? maths::clamp((since(enemy) - STEPS_OUT) / 0.2f, 0.0f, 1.0f) : 1;
+    const float waits = by_gate(enemy) ? STEPS_OUT : 0;  // others come from beyond the canvas, which wide windows show
+    const float out = waits > 0 || enemy.at.x > EDGE ? maths::clamp((since(enemy) - waits) / 0.2f, 0.0f, 1.0f) : 1;
     figures_.push_back({enemy.at, &look_of(*enemy.breed), &enemy, nullptr, out});
   };
   for (const Enemy& enemy : victors) meet(enemy);

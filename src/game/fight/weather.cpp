@@ -18,8 +18,8 @@ struct Weather::Kind {
 
 namespace {
 
-constexpr Vec2 ROOM{1360, 680};                      // beyond its edges a piece comes in again on the other side
-constexpr Vec2 CORNER{-40, -40};
+constexpr Vec2 ROOM{1760, 680};                      // beyond its edges a piece comes in again on the other side
+constexpr Vec2 CORNER{-240, -40};                    // as far as wide windows see
 
 void draw_drop(Canvas& canvas, Vec2 at, double, float size, Color color, const Weather::Kind& kind) {
   canvas.line(at, at - kind.wind.unit() * size, 0.8f + size * 0.03f, color);
@@ -37,10 +37,10 @@ void draw_dust(Canvas& canvas, Vec2 at, double turn, float size, Color color, co
 }
 
 constexpr Weather::Kind KINDS[] = {
-    {"storm_harbor", 84, {-270, 800}, 0, 22, rgb(0xe4f4ff, 0.34), rgb(0xe4f4ff, 0.2), draw_drop, true},
-    {"haunted_school", 15, {-42, 34}, 26, 4.2f, rgb(0xf0a850, 0.9), rgb(0xc8683c, 0.9), draw_leaf},
-    {"night_hospital", 17, {-34, 26}, 22, 3.2f, rgb(0xffc8dc, 0.85), rgb(0xf0a0c4, 0.85), draw_leaf},
-    {"desert_bunker", 22, {-30, -5}, 16, 3.4f, rgb(0xfff2c8, 0.75), rgb(0xffe0a0, 0.5), draw_dust},
+    {"storm_harbor", 109, {-270, 800}, 0, 22, rgb(0xe4f4ff, 0.34), rgb(0xe4f4ff, 0.2), draw_drop, true},
+    {"haunted_school", 19, {-42, 34}, 26, 4.2f, rgb(0xf0a850, 0.9), rgb(0xc8683c, 0.9), draw_leaf},
+    {"night_hospital", 22, {-34, 26}, 22, 3.2f, rgb(0xffc8dc, 0.85), rgb(0xf0a0c4, 0.85), draw_leaf},
+    {"desert_bunker", 28, {-30, -5}, 16, 3.4f, rgb(0xfff2c8, 0.75), rgb(0xffe0a0, 0.5), draw_dust},
 };
 
 // ---- lightning: far off, now here, now there ----

@@ -1,5 +1,6 @@
 #include "game/look/aspect_bars.h"
 #include <array>
+#include "base/module_state.h"
 #include "engine/canvas/surface.h"
 #include "engine/controls/panel.h"
 #include "engine/tree/tree.h"
@@ -25,6 +26,9 @@ Material frosted() {
     return vec4(dusk * (1.0 - 0.12 * exp(-away / 14.0)), 1.0);)");
 }
 
+struct Scene { Handle<Item> item; float beside = 0; };
+ModuleState<Scene> scene;
+
 class Bars : public Control {
  protected:
   void enter() override {
@@ -39,11 +43,16 @@ class Bars : public Control {
     tree().resized.connect(*this, [this] { arrange(); });
     arrange();
   }
+  void update(double) override { if (wide_ != wide()) arrange(); }
 
  private:
+  static float wide() { return scene->item && scene->item->shown() ? scene->beside : 0; }
   void arrange() {
+    wide_ = wide();
     Vec2 window = tree().size();
     Rect picture = game_canvas::in_window(tree());
+    const float more = std::min(picture.x, wide_ * game_canvas::unit(tree()));
+    picture = {picture.x - more, picture.y, picture.width + 2 * more, picture.height};
     Vec2 origin = picture.place(), end = origin + picture.size();
     bool level = origin.y > 0.5f, upright = !level && origin.x > 0.5f;
     copy_->visible = strips_[0]->visible = strips_[1]->visible = level || upright;
@@ -59,11 +68,14 @@ class Bars : public Control {
     }
   }
 
+  float wide_ = 0;                // how far the scene itself goes on
   ScreenCopy* copy_ = nullptr;
   std::array<ColorArea*, 2> strips_{};
 };
 
 }  // namespace
+
+void leave_to(Item& item, float beside) { *scene = {item, beside}; }
 
 void ensure(Pages& game) {
   at_frame_end(game, [&game] {

@@ -1,9 +1,11 @@
 // Covers what the fitted picture of the game leaves free in the window: above and below, or left and right.
 #pragma once
 
+class Item;
 class Pages;
 
 namespace aspect_bars {
 inline constexpr const char* NAME = "AspectBars";
 void ensure(Pages& game);   // beside the game, once
+void leave_to(Item& scene, float beside);  // as long as it is there: it goes on by itself so far to the left and right of the canvas
 }

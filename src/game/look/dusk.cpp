@@ -5,12 +5,14 @@
 #include "game/look/paper.h"
 #include "game/look/renewal.h"
 #include "game/look/warm_glass.h"
+#include "game/look/whole_window.h"
 
 ColorArea& lay_dusk(Node& over, Rect at, Color shade, float radius) {
   constexpr float SOFTNESS = 4;
   over.add<ScreenCopy>().blur = SOFTNESS;
   ColorArea& area = over.add<ColorArea>(shade);
   area.place(at);
+  if (at.size() == Pages::CANVAS) cover_window(area);
   area.material = Material::of("dusk", "vec2 rect_size = vec2(100.0); float radius = 0.0", R"(
     vec2 q = abs(uv - 0.5) * rect_size - rect_size * 0.5 + radius;
     float d = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;

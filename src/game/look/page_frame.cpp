@@ -11,6 +11,7 @@
 #include "game/look/staying_page.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
+#include "game/look/whole_window.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ constexpr const char* CLEARING = "MenuBackdropClears";
 ColorArea& lay_backdrop(Control& over) {
   named("MenuBackdropCopy", over.add<ScreenCopy>()).blur = 6;
   ColorArea& backdrop = named("MenuBackdrop", over.add<ColorArea>(WHITE));
-  backdrop.cover_parent();
+  cover_window(backdrop);
   backdrop.material = menu_backdrop();
   return backdrop;
 }
