@@ -25,6 +25,7 @@ struct Wish {
   std::string page, out = "snap.png";
   Vec2 size{1280, 720};
   double seconds = 1, hour = 21.2;  // of the game's day
+  float fine = 1;                   // pixels for each point: phones have two or three
   bool thai = false, words = false;
   int film = 0;                     // tenths of a second that are recorded, each as a picture
   int part = 0, parts = 1;          // of all pages: several programs share them
@@ -47,6 +48,7 @@ std::optional<Wish> read_wish(int count, char** words) {
     else if (word == "--out" && more) wish.out = words[++i];
     else if (word == "--seconds" && more) wish.seconds = std::atof(words[++i]);
     else if (word == "--hour" && more) wish.hour = std::atof(words[++i]);
+    else if (word == "--fine" && more) wish.fine = float(std::atof(words[++i]));
     else if (word == "--part" && more) {
       if (std::sscanf(words[++i], "%d/%d", &wish.part, &wish.parts) != 2 || wish.part < 1 || wish.part > wish.parts) return std::nullopt;
       wish.part--;
@@ -62,7 +64,7 @@ std::optional<Wish> read_wish(int count, char** words) {
 }
 
 bool write(App& app, const Wish& wish, const std::string& file) {
-  const Image image = app.capture(wish.size);
+  const Image image = app.capture(wish.size * wish.fine);
   Window::current().set_size(wish.size);  // drawing has opened another one
   if (!image.empty() && image.save_png(file)) return true;
   std::fprintf(stderr, image.empty() ? "This machine cannot draw\n" : "Cannot write %s\n", file.c_str());
@@ -117,7 +119,7 @@ int main(int count, char** words) {
     if (all || (wish && page.name == wish->page)) chosen.push_back(page);
   }
   if (chosen.empty()) {
-    std::printf("snap NAME --out FILE.png [--size 1280x720] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap NAME --film 3 --out FOLDER    ten pictures a second\nsnap [NAME] --words    which texts have no Thai; --part 2/8 of all pages\n");
+    std::printf("snap NAME --out FILE.png [--size 1280x720] [--fine 1] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap NAME --film 3 --out FOLDER    ten pictures a second\nsnap [NAME] --words    which texts have no Thai; --part 2/8 of all pages\n");
     for (const snap::Page& one : pages) std::printf("  %s\n", one.name.c_str());
     return wish && wish->page.empty() && count == 1 ? 0 : 1;
   }

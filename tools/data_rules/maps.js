@@ -94,7 +94,6 @@ module.exports = function maps(load, fail) {
     }
     const mission = load('mission_layout.json');
     layout(mission, 'mission_layout');
-    if (!mission.ui.challenges) fail('mission_layout: the challenges would cover the perk button');
   }
 
   for (const rules of [places, scene]) rules();

@@ -3,13 +3,24 @@
 #pragma once
 #include <map>
 #include <string>
+#include "base/geometry.h"
 
 class Control;
 class Label;
 
 struct LayoutTarget { std::string title; Control* node = nullptr; };
 
+// The part of the canvas, or of the whole window, that its controls are laid out on: hud_room.
+struct HudRoom {
+  bool small = false;                                  // as on a phone
+  Vec2 size{1280, 720};                                // in its own units
+  Vec2 place;
+  double scale = 1;
+  bool operator==(const HudRoom&) const = default;
+};
+
 struct Hud {
+  HudRoom room;
   std::map<std::string, LayoutTarget> layout_targets;  // by id: runtime_layout
   Control* run_hud = nullptr;
   Control* damage_meter = nullptr;

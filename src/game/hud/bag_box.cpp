@@ -1,6 +1,6 @@
 #include "game/hud/bag_box.h"
 #include "game/fight/battle.h"
-#include "game/hub/game.h"
+#include "game/hud/hud_room.h"
 #include "game/hud/runtime_layout.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -8,7 +8,9 @@
 
 namespace {
 
-constexpr Rect AT{842, 568, 172, 136};
+constexpr hud_room::Two<Rect> AT{{842, 568, 172, 136}, {790, 552, 246, 162}}, FIRST{{11, 25, 46, 46}, {0, 0, 78, 78}}, SIGN{{6, 5, 34, 34}, {12, 9, 54, 54}};
+constexpr hud_room::Two<Vec2> STEP{{53, 54}, {84, 84}};
+constexpr hud_room::Two<Rect> COUNT{{22, 1, 20, 15}, {36, 2, 36, 26}};
 constexpr const char* PLACE = "run_item";              // in what is dragged
 
 // An item can be put into another place.
@@ -36,8 +38,8 @@ class Moves : public Behaviour {
 
 BagBox::BagBox(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
   name = "HudBag";
-  place(AT);
-  Panel& body = named("HudBagPanel", hud_look::sheet(game, *this, {Vec2(), AT.size()}, "Bag", colours));
+  place(AT[game]);
+  Panel& body = named("HudBagPanel", hud_look::sheet(game, *this, {Vec2(), size}, "Bag", colours));
   for (size_t i = 0; i < slots_.size(); i++) add_slot(body, i);
   runtime_layout::register_layout(game, "item_bag", "Item bag", *this);
   update(0);
@@ -46,14 +48,15 @@ BagBox::BagBox(Game& game, const HudColours& colours) : game_(game), colours_(co
 void BagBox::add_slot(Panel& body, size_t index) {
   Slot& slot = slots_[index];
   slot.button = &named("RunItemSlot_" + std::to_string(index), body.add<Button>());
-  slot.button->place({11 + 53 * int(index % 3), 25 + 54 * int(index / 3), 46, 46});
+  slot.button->place(FIRST[game_].moved(STEP[game_] * Vec2(index % 3, index / 3)));
   slot.button->pressed.connect([&game = game_, index, &button = *slot.button] { if (!run_items::use(game, index)) hud_look::refuse(game, button); });
   slot.button->attach<Moves>(game_, index);
   slot.icon = &slot.button->add<PictureArea>();
-  slot.icon->place({6, 5, 34, 34});
-  slot.count = &game_.heading(*slot.button, Text(), {22, 1, 20, 15}, 12, WHITE).aligned(Across::RIGHT);
+  slot.icon->place(SIGN[game_]);
+  slot.count = &game_.heading(*slot.button, Text(), COUNT[game_], game_.hud.room.small ? 22 : 12, WHITE).aligned(Across::RIGHT);
   ui_fonts::item_count(*slot.count);
   slot.key = &hud_look::panel(*slot.button, {32, 32, 17, 17}, hud_look::box(colours_.fill, CLEAR, 0, 6));
+  slot.key->visible = !game_.hud.room.small;
   slot.key->name = "Hotkey" + std::to_string(index + 1);
   game_.heading(*slot.key, exact(int64_t(index) + 1), {0, 0, 17, 17}, 10, colours_.head_ink).aligned(Across::CENTRE);
 }

@@ -3,13 +3,15 @@
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/hud/hud_look.h"
+#include "game/hud/hud_room.h"
 #include "game/rules/expedition_rules.h"
 
 namespace boss_aura_card {
 namespace {
 
 constexpr double SECONDS = 3, COMES = 0.18, GOES = 0.25;
-constexpr Rect AT{330, 126, 620, 112};                  // over the sky, not over heads
+constexpr hud_room::Two<Rect> AT{{330, 126, 620, 112}, {392, 150, 620, 124}};  // over the sky, not over heads
+constexpr hud_room::Two<int> PRINT{13, 19};
 constexpr int Z = 90;
 
 // It speaks of a boss who is there, in a fight that goes on.
@@ -28,7 +30,7 @@ void open(Game& game, double share, Text boss) {
   const Color accent = Color::from_text(record["color"].text(), rgb(0xd9bf8b));
   if (boss.empty()) boss = english(record["name"].text("Boss"));
 
-  Panel& card = hud_look::panel(game, AT, hud_look::box(colours.card.alpha(0.95), colours.dark ? accent : accent.darker(0.15), 2, 16, {colours.shadow.alpha(0.3), 14, 5}));
+  Panel& card = hud_look::panel(game, AT[game], hud_look::box(colours.card.alpha(0.95), colours.dark ? accent : accent.darker(0.15), 2, 16, {colours.shadow.alpha(0.3), 14, 5}));
   card.name = NAME;
   card.z = Z;
   card.pointer = Pointer::STOP;
@@ -39,17 +41,17 @@ void open(Game& game, double share, Text boss) {
     card.remove();
     return true;
   });
-  hud_look::panel(card, {0, 0, 8, AT.height}, hud_look::box(accent, CLEAR, 0, 0));
-  game.heading(card, both("BOSS HAS APPEARED", "บอสปรากฏตัว"), {24, 10, 380, 22}, 14, colours.body_muted).align_down = Down::MIDDLE;
-  game.label(card, both("Tap to close", "แตะเพื่อปิด"), {420, 10, 176, 22}, 13, colours.body_muted).aligned(Across::RIGHT);
+  hud_look::panel(card, {0, 0, 8, card.size.y}, hud_look::box(accent, CLEAR, 0, 0));
+  game.heading(card, both("BOSS HAS APPEARED", "บอสปรากฏตัว"), {24, 10, 380, 24}, PRINT[game] + 1, colours.body_muted).align_down = Down::MIDDLE;
+  game.label(card, both("Tap to close", "แตะเพื่อปิด"), {420, 10, 176, 24}, PRINT[game], colours.body_muted).aligned(Across::RIGHT);
   Label& words = game.label(card, fill(both("When %s appears, all monsters take %d%% less damage", "เมื่อ %s ปรากฏตัว มอนสเตอร์ทุกตัวจะลดดาเมจที่ได้รับ %d%%"), boss, std::llround(share * 100)),
-                            {24, 34, 572, 56}, 19, colours.value_ink);
+                            {24, 36, 572, card.size.y - 58}, PRINT[game] + 6, colours.value_ink);
   words.align_down = Down::MIDDLE;
-  hud_look::fit_lines(words, 14, 2);
+  hud_look::fit_lines(words, PRINT[game] + 1, 2);
 
-  constexpr Rect TRACK{24, 98, 572, 4};
-  hud_look::panel(card, TRACK, hud_look::box(colours.body_muted.alpha(0.25), CLEAR, 0, 2));
-  Panel& left = hud_look::panel(card, TRACK, hud_look::box(accent, CLEAR, 0, 2));
+  const Rect track{24, card.size.y - 14, 572, 4};
+  hud_look::panel(card, track, hud_look::box(colours.body_muted.alpha(0.25), CLEAR, 0, 2));
+  Panel& left = hud_look::panel(card, track, hud_look::box(accent, CLEAR, 0, 2));
   tween(left).scale(left, {0, 1}, SECONDS);
   card.tint = WHITE.alpha(0);
   leave_in_time(card, game);

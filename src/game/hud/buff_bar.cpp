@@ -5,7 +5,7 @@
 #include "engine/controls/panel.h"
 #include "engine/controls/scroll.h"
 #include "engine/text/markup.h"
-#include "game/hub/game.h"
+#include "game/hud/hud_room.h"
 #include "game/look/by_day.h"
 #include "game/look/glass_tooltips.h"
 #include "game/look/ui_fonts.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr Rect ROW{362, 534, 484, 36};
+constexpr hud_room::Two<Rect> ROW{{362, 534, 484, 36}, {262, 492, 480, 36}};
 constexpr float SIDE = 36, GAP = 7;
 constexpr Color TIME = rgb(0x64bd78);
 constexpr double TOP = -maths::TURN / 4;
@@ -127,8 +127,8 @@ class BuffBar::Icon : public Control {
     pointer = Pointer::STOP;
     marks.set(glass_tooltips::AT_ONCE, true);
     game.picture(*this, buffs::icon(game, buff), {4, 4, 28, 28});
-    time_ = &named("BuffTime", game.heading(*this, Text(), {-4, 22, 44, 16}, 12, WHITE)).aligned(Across::CENTRE);
-    count_ = &game.heading(*this, Text(), {12, buff.seconds > 0 ? -3.0f : 21.0f, 28, 16}, 12, WHITE).aligned(Across::RIGHT);
+    time_ = &named("BuffTime", game.heading(*this, Text(), {-4, 22, 44, 16}, game.hud.room.small ? 15 : 12, WHITE)).aligned(Across::CENTRE);
+    count_ = &game.heading(*this, Text(), {12, buff.seconds > 0 ? -3.0f : 21.0f, 28, 16}, game.hud.room.small ? 15 : 12, WHITE).aligned(Across::RIGHT);
     for (Label* label : {time_, count_}) ui_fonts::item_count(*label);
     show(buff);
   }
@@ -178,7 +178,8 @@ class BuffBar::Icon : public Control {
 
 BuffBar::BuffBar(Game& game) : game_(game) {
   name = "RunBuffBar";
-  place(ROW);
+  place(ROW[game]);
+  if (game.hud.room.small) scale = Vec2(1.3, 1.3);
 }
 
 void BuffBar::update(double) {
@@ -197,5 +198,5 @@ void BuffBar::update(double) {
   }
   for (Icon* icon : before) if (icon) icon->remove();
   const float wide = float(icons_.size()) * (SIDE + GAP) - GAP;
-  for (size_t i = 0; i < icons_.size(); i++) icons_[i]->position = {(ROW.width - wide) / 2 + (SIDE + GAP) * float(i), 0};
+  for (size_t i = 0; i < icons_.size(); i++) icons_[i]->position = {(game_.hud.room.small ? 0 : (size.x - wide) / 2) + (SIDE + GAP) * float(i), 0};
 }

@@ -6,6 +6,8 @@
 #include "game/hub/game.h"
 #include "game/hud/card_swap_page.h"
 #include "game/hud/field_card_face.h"
+#include "game/hud/hud_room.h"
+#include "game/hud/run_band.h"
 #include "game/hud/runtime_layout.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
@@ -16,9 +18,13 @@
 namespace {
 
 // The row stands to the right of the middle, so that wall, hero and whoever strikes them stay in sight.
-constexpr float MIDDLE = 704, TOP = 128, WIDE = 226, HIGH = 392, GAP = 22;
+struct Row { float middle, top; double scale; float gap, button_high, button_shift; int text; };
+constexpr hud_room::Two<Row> ROW{{704, 128, Game::UI_SCALE, 12, 36, 0, 14}, {830, 8, 1.15, 5, 68, -70, 18}};
+constexpr float WIDE = 226, HIGH = 392, GAP = 22;
 constexpr Color DUSK = rgb(0x2b1238, 0.62);
-constexpr Rect CALL{589, 437, 114, 96};
+constexpr hud_room::Two<Rect> CALL{{589, 437, 114, 96}, {620, 400, 150, 124}};
+constexpr Vec2 BETWEEN{688, 574};                        // what stands to the left and right below the field, where a small window is wide enough
+constexpr hud_room::Two<double> CALL_SCALE{Game::UI_SCALE, 1.2};
 constexpr double DARKENS = 0.15, CLEARS = 0.12, FLIES = 0.32;  // seconds
 constexpr const char* LOG = "assets/ui/imagegen_v0769/hud/wood.png";
 
@@ -40,6 +46,7 @@ void rise(Item& card, size_t place) {
 CardDraw::CardDraw(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
   name = "CardDraw";
   size = Game::CANVAS;
+  if (game.hud.room.small) z = 3;                      // above what stands along the upper edge
   visible = false;
 }
 
@@ -47,7 +54,7 @@ void CardDraw::update(double seconds) {
   const FieldCards& cards = game_.gains.cards;
   const bool on = cards.open && battle::on(game_) && !game_.run.endless && !game_.gains.perks.open, other = on && (shown_ != cards.offers || refreshes_ != cards.refreshes);
   if (other) build();
-  if (on && (other || !on_)) hud_look::settle(*this, {MIDDLE - 370, TOP, 740, (HIGH + 48) * float(Game::UI_SCALE)});
+  if (on && (other || !on_)) hud_look::settle(*this, {ROW[game_].middle - 430, ROW[game_].top, 860, (HIGH + ROW[game_].gap + ROW[game_].button_high) * float(ROW[game_].scale)});
   if (!cards.open) shown_.clear();
   on_ = on;
   there_ = motion::on() ? maths::toward(there_, on, seconds / (on ? DARKENS : CLEARS)) : on;
@@ -58,7 +65,7 @@ void CardDraw::update(double seconds) {
 void CardDraw::take(size_t card, const Button& button) {
   if (!on_) return;
   if (field_cards::is_full(game_)) return card_swap_page::open(game_, card);
-  Control& band = *above<Control>();
+  Control& band = *above<RunBand>();
   const Control* slot = band.find<Control>("FieldCardSlot_" + std::to_string(game_.gains.cards.slots.size()));
   if (!field_cards::choose(game_, card) || !slot) return;
   const Vec2 corner = band.to_own(button.on_screen().place());
@@ -69,11 +76,12 @@ void CardDraw::build() {
   shown_ = game_.gains.cards.offers;
   refreshes_ = game_.gains.cards.refreshes;
   remove_children();
-  add<Drawing>([](Canvas& canvas) { soft_spot(canvas, {MIDDLE, 306}, {510, 300}, DUSK); });
+  const Row& look = ROW[game_];
+  add<Drawing>([middle = look.middle](Canvas& canvas) { soft_spot(canvas, {middle, 306}, {510, 300}, DUSK); });
   const float row = float(shown_.size()) * (WIDE + GAP) - GAP;
   Control& body = add<Control>();
-  body.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
-  body.place({MIDDLE - row * float(Game::UI_SCALE) / 2, TOP, row, HIGH});
+  body.scale = Vec2(look.scale, look.scale);
+  body.place({look.middle - row * float(look.scale) / 2, look.top, row, HIGH});
   for (size_t i = 0; i < shown_.size(); i++) {
     const FieldCard& card = field_card_data::all().cards[shown_[i]];
     Button& button = named("CardOffer_" + card.id, hud_look::button(game_, body, Text(), {float(i) * (WIDE + GAP), 0, WIDE, HIGH}, [this, which = shown_[i]] {
@@ -92,12 +100,13 @@ void CardDraw::add_buttons(float row) {
       {"CancelDraw", "CANCEL", both("These cards are gone and their Wood is lost, but you get one more refresh.", "การ์ดชุดนี้จะหายไปและไม่คืนไม้ แต่ได้สุ่มใหม่เพิ่ม 1 ครั้ง"), 110, [&game = game_] { field_cards::cancel_draw(game); }},
       {"HideDraw", "HIDE", both("Choose later: these cards wait", "เลือกทีหลังได้ การ์ดชุดนี้จะรออยู่"), 100, [&game = game_] { field_cards::hide_draw(game); }},
   };
+  const Row& look = ROW[game_];
   Control& body = add<Control>();
-  body.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
-  body.place({MIDDLE - row * float(Game::UI_SCALE) / 2, TOP + (HIGH + 12) * float(Game::UI_SCALE), row, 36});
-  float x = (row - 376) / 2;
+  body.scale = Vec2(look.scale, look.scale);
+  body.place({look.middle - row * float(look.scale) / 2, look.top + (HIGH + look.gap) * float(look.scale), row, look.button_high});
+  float x = (row - 376) / 2 + look.button_shift;
   for (const Press& one : all) {
-    Button& button = named(one.name, hud_look::button(game_, body, one.words, {x, 0, one.width, 36}, one.act, 14));
+    Button& button = named(one.name, hud_look::button(game_, body, one.words, {x, 0, one.width, look.button_high}, one.act, look.text));
     warm_glass::color_button(button, hud_look::box(colours_.card, colours_.rim, 1, 14, {colours_.shadow.alpha(0.2), 4, 2}));
     for (Look look : ALL_LOOKS) button.set_ink(look, colours_.text);
     button.shrinks = true;
@@ -111,10 +120,11 @@ void CardDraw::add_buttons(float row) {
 
 ChooseCard::ChooseCard(Game& game) : game_(game) {
   name = "ChooseCard";
-  place(CALL);
+  place(CALL[game]);
+  if (game.hud.room.size.x >= Game::CANVAS.x + size.x) position = BETWEEN;
   stage_ = &add<Control>();
-  stage_->place({Vec2(), CALL.size()});
-  stage_->scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
+  stage_->place({Vec2(), size});
+  stage_->scale = Vec2(CALL_SCALE[game], CALL_SCALE[game]);
   light_ = &stage_->add<Drawing>([this](Canvas& canvas) { draw_light(canvas); });
   for (PictureArea*& card : cards_) {
     card = &game.picture(*stage_, "assets/ui/glass_ink_v085/actions/choose_card.png", {25, 2, 64, 64});
@@ -125,9 +135,9 @@ ChooseCard::ChooseCard(Game& game) : game_(game) {
   caption.outline_width = 3;
   price_ = &named("ChooseCardPrice", hud_look::panel(*stage_, {66, 46, 56, 22}, hud_look::box(rgb(0x3a1236, 0.86), rgb(0xfff5c9, 0.9), 1.5f, 11)));
   game.picture(*price_, LOG, {5, 3, 16, 16});
-  game.heading(*price_, exact(field_card_data::all().cost), {20, 0, 34, 22}, 13, rgb(0xfff5c9)).aligned(Across::CENTRE);
+  game.heading(*price_, exact(field_card_data::all().cost), {20, 0, 34, 22}, game.hud.room.small ? 17 : 13, rgb(0xfff5c9)).aligned(Across::CENTRE);
   button_ = &named("ChooseCardWithWood", add<Button>());
-  button_->place({0, 0, 104, 86});
+  button_->place({0, 0, size.x - 10, size.y - 10});
   for (Look look : ALL_LOOKS) button_->set_style(look, BoxStyle::none());
   button_->tip = fill("Choose one run card for %d Wood", field_card_data::all().cost);
   button_->pressed.connect([&game] { field_cards::open_draw(game); });
@@ -137,7 +147,7 @@ ChooseCard::ChooseCard(Game& game) : game_(game) {
 void ChooseCard::update(double seconds) {
   const bool can = field_cards::can_draw(game_) && !game_.gains.cards.open && !game_.gains.perks.open;
   if (can && !visible) {
-    hud_look::settle(*this, {Vec2(), CALL.size()});
+    hud_look::settle(*this, {Vec2(), size});
     if (game_.sfx) game_.sfx->play("ui_card_appear");
   }
   visible = can;

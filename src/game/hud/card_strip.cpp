@@ -28,7 +28,7 @@ Rect slot_at(size_t place) { return {EDGE + (SIDE + GAP) * float(place), EDGE, S
 
 CardStrip::CardStrip(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
   name = "FieldCardStrip";
-  position = LOWER_RIGHT;
+  position = LOWER_RIGHT[game];
   runtime_layout::register_layout(game, LAYOUT, "Run cards (expandable)", *this);
   build();
 }
@@ -41,7 +41,8 @@ void CardStrip::update(double) {
     const int seen = cards.seen[count.card];
     if (std::exchange(count.shown, seen) == seen) continue;
     count.label->text = fill(exact("%d/%d"), seen, field_card_data::all().cards[count.card].kills);
-    hud_look::fit(*count.label, 12, 7);
+    const bool small = game_.hud.room.small;
+    hud_look::fit(*count.label, small ? 19 : 12, small ? 16 : 7);
   }
 }
 
@@ -57,7 +58,7 @@ void CardStrip::build() {
   position += size - Vec2(wide, HIGH);                 // its lower right corner stays
   size = {wide, HIGH};
   const Value own = mission_layout::saved(game_, LAYOUT);
-  if (!own.empty()) runtime_layout::place(*this, own);
+  if (!own.empty()) runtime_layout::put(game_, *this, own);
   body_ = &hud_look::panel(*this, {0, 0, wide, HIGH}, BoxStyle());
   const size_t lit = std::min(shown_.size() + drawing_, size_t(capacity_));  // the glass lies under cards alone
   const BoxStyle glass = hud_look::box(colours_.dark ? rgb(0x1d2328, 0.5) : WHITE.alpha(0.3), WHITE.alpha(colours_.dark ? 0.25 : 0.7), 1, 16);

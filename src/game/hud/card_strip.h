@@ -3,10 +3,11 @@
 #include <vector>
 #include "engine/controls/scroll.h"
 #include "game/hud/hud_look.h"
+#include "game/hud/hud_room.h"
 
 class CardStrip : public Control {
  public:
-  static constexpr Vec2 LOWER_RIGHT{1268, 552};
+  static constexpr hud_room::Two<Vec2> LOWER_RIGHT{{1268, 552}, {1274, 542}};
   CardStrip(Game& game, const HudColours& colours);
 
  protected:

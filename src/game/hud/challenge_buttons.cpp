@@ -1,10 +1,10 @@
 #include "game/hud/challenge_buttons.h"
 #include "base/text.h"
 #include "game/fight/fight.h"
-#include "game/hub/game.h"
 #include "game/hud/cooldown_pie.h"
 #include "game/hud/edge_look.h"
 #include "game/hud/hud_look.h"
+#include "game/hud/hud_room.h"
 #include "game/look/menu_icons.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -14,6 +14,7 @@ namespace {
 
 constexpr float SIDE = 62, STEP = 72;
 constexpr Vec2 PILL{118, 24};
+constexpr hud_room::Two<Rect> CANCEL{{14, 30, 90, 28}, {14, 30, 90, 49}};
 constexpr double RESTING = 0.55;                       // how much is seen of what can't be called now
 constexpr const char* WOOD = "wood";
 
@@ -107,7 +108,7 @@ WoodStatus::WoodStatus(Game& game) : game_(game) {
   pill_ = &named("WoodLevel", add<Panel>(slip));
   pill_->place({Vec2(), PILL});
   level_ = &game.heading(*pill_, Text(), {4, 0, PILL.x - 8, PILL.y}, 13, edge_look::tones().text).aligned(Across::CENTRE);
-  cancel_ = &named("CancelWoodChallenge", hud_look::button(game, *this, "Cancel", {14, PILL.y + 6, PILL.x - 28, 28}, [&game] { challenges::cancel_wood(game); }, 13));
+  cancel_ = &named("CancelWoodChallenge", hud_look::button(game, *this, "Cancel", CANCEL[game], [&game] { challenges::cancel_wood(game); }, 13));
   edge_look::dress(*cancel_, 14);
 }
 

@@ -4,6 +4,7 @@
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/hud/hud_look.h"
+#include "game/hud/hud_room.h"
 #include "game/look/on_art.h"
 
 namespace {
@@ -38,6 +39,13 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
   dealt_ = &named("LiveDamagePanel", hud_look::block(*this, DEALT, colours));
   game.label(*dealt_, "TOTAL DAMAGE", {8, 10, DEALT.width - 16, 18}, 13, colours.text).aligned(Across::CENTRE);
   score_ = &named("LiveDamageValue", game.heading(*dealt_, Text(), {8, 28, DEALT.width - 16, 42}, 32, colours.text)).aligned(Across::CENTRE);
+  if (game.hud.room.small) {
+    constexpr double LARGER = 1.4;
+    countdown_->position += hud_room::along_the_top(game, hud_room::MIDDLE);
+    cleared_->position += hud_room::along_the_top(game, hud_room::MIDDLE);
+    dealt_->scale = Vec2(LARGER, LARGER);
+    dealt_->position = Vec2(1068 - DEALT.width * LARGER, 8) + hud_room::along_the_top(game, hud_room::RIGHT);
+  }
   update(0);
 }
 

@@ -3,7 +3,7 @@
 #include "engine/tree/tween.h"
 #include "game/fight/battle.h"
 #include "game/goods/monster_card.h"
-#include "game/hub/game.h"
+#include "game/hud/hud_room.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/warm_glass.h"
@@ -14,8 +14,13 @@
 
 namespace {
 
-constexpr Rect AT{1022, 568, 238, 136}, TODAY{438, 140, 404, 46};
-constexpr float TRACK = 70, DAY_TRACK = 354;
+constexpr hud_room::Two<Rect> AT{{1022, 568, 238, 136}, {1042, 552, 230, 162}};
+// The tiers in the bag: letter, bar and count beside each other.
+struct Rows { float first, step, track, count_at, count_wide; int text; };
+constexpr hud_room::Two<Rows> ROWS{{14, 28, 70, 200, 32, 14}, {8, 30, 44, 172, 56, 19}};
+constexpr hud_room::Two<double> GROWN{1, 1.45};        // notes and the day's strip
+constexpr Rect TODAY{438, 140, 404, 46};
+constexpr float DAY_TRACK = 354;
 constexpr Vec2 NOTE{260, 62};
 constexpr float ABOVE_BAG = 92, BETWEEN = 8, SLIDES = 60;
 constexpr double LIFE = 2, FADES = 0.5, GLIDES = 0.18;
@@ -31,7 +36,10 @@ void open_bag(Game& game) {
   named("EndlessBagClose", game.button(page, "Close", {330, 386, 200, 46}, [&game] { game.close_modal(); }, 18));
 }
 
-Vec2 place_of(size_t note) { return {AT.x + AT.width - NOTE.x, AT.y - ABOVE_BAG - NOTE.y - (NOTE.y + BETWEEN) * float(note)}; }
+Vec2 place_of(const Game& game, size_t note) {
+  const double grown = GROWN[game];
+  return Vec2(AT[game].right(), AT[game].y - ABOVE_BAG) - Vec2(NOTE.x, NOTE.y + (NOTE.y + BETWEEN) * float(note)) * grown;
+}
 
 }  // namespace
 
@@ -42,27 +50,33 @@ EndlessBag::EndlessBag(Game& game, const HudColours& colours) : game_(game), col
   build_strip();
   more_ = &named("EndlessNoteMore", pill(game, *this, {0, 0, 96, 26}, Text(), rgb(0x22262c, 0.85), WHITE, 14));
   more_->parent()->as_control()->visible = false;
+  more_->parent()->as_control()->scale = Vec2(GROWN[game], GROWN[game]);
   update(0);
 }
 
 void EndlessBag::build_bag() {
-  Button& bag = named("BagButton", game_.button(*this, Text(), AT, [&game = game_] { open_bag(game); }));
+  Button& bag = named("BagButton", game_.button(*this, Text(), AT[game_], [&game = game_] { open_bag(game); }));
   bag.tip = "Endless bag";
   warm_glass::color_button(bag, hud_look::box(colours_.card, colours_.soft, 1, 14, {colours_.shadow.alpha(0.14), 4, 2}));
   game_.picture(bag, BAG, {18, 16, 64, 64});
   total_ = &named("Total", game_.heading(bag, Text(), {8, 84, 84, 38}, 27, colours_.text)).aligned(Across::CENTRE);
   for (size_t i = 0; i < bars_.size(); i++) {
     const Color tone = rarity_ui::color(tiers::ALL[i]);
-    const float top = 14 + 28 * float(i);
-    game_.heading(bag, exact(std::string(tiers::LETTERS[i])), {98, top, 26, 22}, 14, tone.darker(0.2)).aligned(Across::CENTRE);
-    hud_look::panel(bag, {128, top + 7, TRACK, 8}, hud_look::box(colours_.pip_empty, CLEAR, 0, 4));
+    const Rows& rows = ROWS[game_];
+    const float top = rows.first + rows.step * float(i);
+    game_.heading(bag, exact(std::string(tiers::LETTERS[i])), {98, top, 26, 22}, rows.text, tone.darker(0.2)).aligned(Across::CENTRE);
+    hud_look::panel(bag, {128, top + 7, rows.track, 8}, hud_look::box(colours_.pip_empty, CLEAR, 0, 4));
     bars_[i].fill = &hud_look::panel(bag, {128, top + 7, 0, 8}, hud_look::box(tone, CLEAR, 0, 4));
-    bars_[i].count = &game_.heading(bag, Text(), {200, top, 32, 22}, 14, colours_.text).aligned(Across::CENTRE);
+    bars_[i].count = &game_.heading(bag, Text(), {rows.count_at, top, rows.count_wide, 22}, rows.text, colours_.text).aligned(Across::CENTRE);
   }
 }
 
 void EndlessBag::build_strip() {
   Panel& strip = named("EndlessStamina", hud_look::panel(*this, TODAY, hud_look::box(colours_.glass.alpha(0.9), colours_.edge, 1, 14, {colours_.shadow.alpha(0.2), 5, 2})));
+  if (game_.hud.room.small) {
+    strip.scale = Vec2(GROWN[game_], GROWN[game_]);
+    strip.position = Vec2((Game::CANVAS.x - TODAY.width * GROWN[game_]) / 2, 152) + hud_room::along_the_top(game_, hud_room::MIDDLE) - hud_room::along_the_foot(game_, hud_room::RIGHT);
+  }
   game_.label(strip, "Endless today", {25, 5, 160, 20}, 14, colours_.text);
   today_ = &game_.heading(strip, Text(), {185, 5, 194, 20}, 14, colours_.text).aligned(Across::RIGHT);
   const float left = (TODAY.width - DAY_TRACK) / 2;
@@ -89,7 +103,7 @@ void EndlessBag::update(double seconds) {
   pill.visible = waiting > 0;
   if (!waiting) return;
   more_->text = fill("+%d more", int64_t(waiting));
-  pill.position = place_of(notes_.size() - 1) + Vec2(NOTE.x - pill.size.x, -pill.size.y - BETWEEN);
+  pill.position = place_of(game_, notes_.size() - 1) + Vec2(NOTE.x - pill.size.x, -pill.size.y - BETWEEN) * GROWN[game_];
 }
 
 void EndlessBag::count() {
@@ -100,7 +114,7 @@ void EndlessBag::count() {
   total_->text = exact(format::grouped(int64_t(cards.size())));
   for (size_t i = 0; i < bars_.size(); i++) {
     bars_[i].count->text = exact(counts[i]);
-    bars_[i].fill->size = {TRACK * float(counts[i]) / float(std::max<size_t>(1, cards.size())), 8};
+    bars_[i].fill->size = {ROWS[game_].track * float(counts[i]) / float(std::max<size_t>(1, cards.size())), 8};
   }
 }
 
@@ -122,7 +136,8 @@ void EndlessBag::tell(size_t card, bool slides) {
   const Color tone = rarity_ui::color(dropped.tier);
   BoxStyle style = hud_look::box(colours_.card.alpha(0.97), tone, 1, 12, {colours_.shadow.alpha(0.2), 6, 3});
   style.border_width = Sides(1, 1, 1, 6);
-  Panel& note = named("EndlessCardNote", hud_look::panel(*this, {place_of(notes_.size()), NOTE}, style));
+  Panel& note = named("EndlessCardNote", hud_look::panel(*this, {place_of(game_, notes_.size()), NOTE}, style));
+  note.scale = Vec2(GROWN[game_], GROWN[game_]);
   note.add<PictureArea>(monster_card::picture(dropped.monster, dropped.tier, 40)).place({16, 5, 38, 52});
   Label& who = game_.heading(note, monster_card::short_name(dropped.monster), {64, 8, 188, 24}, 17, colours_.text);
   who.ellipsis = true;
@@ -132,7 +147,7 @@ void EndlessBag::tell(size_t card, bool slides) {
   if (slides) {
     note.position = note.position + Vec2(SLIDES, 0);
     note.tint = WHITE.alpha(0);
-    tween(note).move(note, place_of(notes_.size()), GLIDES, Ease::BACK_OUT).together().fade(note, 1, 0.15);
+    tween(note).move(note, place_of(game_, notes_.size()), GLIDES, Ease::BACK_OUT).together().fade(note, 1, 0.15);
   }
   notes_.push_back({&note, LIFE});
 }
@@ -140,7 +155,7 @@ void EndlessBag::tell(size_t card, bool slides) {
 void EndlessBag::place_notes() {
   for (size_t i = 0; i < notes_.size(); i++) {
     Control& card = *notes_[i].card;
-    if (card.tint.a >= 1 && card.position != place_of(i)) tween(card).move(card, place_of(i), GLIDES, Ease::QUAD_OUT);
+    if (card.tint.a >= 1 && card.position != place_of(game_, i)) tween(card).move(card, place_of(game_, i), GLIDES, Ease::QUAD_OUT);
   }
 }
 

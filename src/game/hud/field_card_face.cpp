@@ -115,16 +115,19 @@ void add_set(Game& game, Button& button, const FieldCard& card, const HudColours
   hud_look::fit(name, 16, 11);
   game.heading(button, fill(exact("%d/%d"), held, whole), {size.x - 60, 194, 38, 26}, 17, progress_tone(held, whole, colours.dark)).aligned(Across::RIGHT);
   members(game, button, {22, 224}, std::min(44.0f, (size.x - 44 - 6 * float(whole - 1)) / float(whole)), card, colours.dark ? colours.card : WHITE.alpha(0.85));
-  const float bonus_at = size.y - 60;
+  const bool small = game.hud.room.small;              // there what its set brings takes the place of its tale
+  const float bonus_at = small ? 278 : size.y - 60;
+  const int text = small ? 17 : 13;
   RichLabel& words = game.rich_label(button, exact(tale(card, colours.dark)), {22, 274, size.x - 44, bonus_at - 278}, 16);
   words.ink = colours.body_ink;
+  words.visible = !small;
   while (words.text_size > 12 && words.height_at(words.size.x) > words.size.y) words.text_size = words.text_size - 1;
   hud_look::panel(button, {22, bonus_at - 3, size.x - 44, 1}, hud_look::box(colours.body_muted.alpha(0.3)));
-  Label& bonus = game.label(button, set_bonus(set, false), {22, bonus_at, size.x - 44, 44}, 13, held ? progress_tone(held, whole, colours.dark) : colours.body_muted);
-  bonus.text = exact(bonus_lines(bonus.text, bonus.font(), 13, bonus.size.x));
+  Label& bonus = game.label(button, set_bonus(set, false), {22, bonus_at, size.x - 44, size.y - bonus_at - 16}, text, held ? progress_tone(held, whole, colours.dark) : colours.body_muted);
+  bonus.text = exact(bonus_lines(bonus.text, bonus.font(), text, bonus.size.x));
   bonus.wrap = true;
   bonus.align_down = Down::MIDDLE;
-  fit_high(bonus, 13, 10);
+  fit_high(bonus, text, small ? 15 : 10);
   if (held > 0 && held < whole) button.add<RunningBorder>(14.0f, 4.0f);
 }
 
@@ -262,6 +265,7 @@ Panel& add(Game& game, Node& parent, Rect at, const FieldCard& card, bool detail
 void offer(Game& game, Button& button, const FieldCard& card, const HudColours& colours) {
   const Color plain = rarity_ui::color(card.tier), bright = tone(card, colours.dark), ground = colours.dark ? rgb(0x1d2328, 0.7) : rgb(0xe9ebe8);
   const float wide = button.size.x;
+  const bool small = game.hud.room.small;
   BoxStyle face = hud_look::box((colours.dark ? colours.card : rgb(0xfbfaf6)).alpha(0.98), plain, 3, 14);
   warm_glass::cast_shadow(face, warm_glass::Height::CARD);
   warm_glass::color_button(button, face, colours.dark ? 0.07 : 0.5, 0.04);
@@ -272,7 +276,7 @@ void offer(Game& game, Button& button, const FieldCard& card, const HudColours& 
   name.align_down = Down::MIDDLE;
   hud_look::fit_lines(name, 12, 2);
   Label& kind = game.label(button, kind_of(card), {116, 74, wide - 126, 22}, 14, colours.body_muted);
-  hud_look::fit(kind, 14, 10);
+  hud_look::fit(kind, small ? 17 : 14, small ? 15 : 10);
 
   hud_look::panel(button, {12, 118, wide - 24, 60}, hud_look::box(ground, CLEAR, 0, 12));
   Label& bonus = game.heading(button, Text(), {16, 118, wide - 32, 60}, 21, bright).aligned(Across::CENTRE);

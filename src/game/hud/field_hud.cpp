@@ -11,6 +11,7 @@
 #include "game/hud/damage_test_panel.h"
 #include "game/hud/edge_look.h"
 #include "game/hud/hud_look.h"
+#include "game/hud/hud_room.h"
 #include "game/hud/plus_button.h"
 #include "game/hud/raid_panel.h"
 #include "game/hud/run_band.h"
@@ -26,8 +27,8 @@ namespace {
 
 constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
 constexpr int ABOVE_FIELD = 95, ABOVE_HUD = 1;
-constexpr Vec2 MIDDLE{0.5, 0}, LOWER_RIGHT{1, 1};
 constexpr Vec2 BAND{16, 564}, METER{8, 40};
+constexpr hud_room::Two<Rect> SPEED{{0, 0, 110, 44}, {0, 0, 78, 78}};
 
 // Where this button stood, the camp has its Play: the second half of a double click must not start the next mission.
 void go_home(Game& game) {
@@ -43,6 +44,14 @@ void go_home(Game& game) {
 
 }  // namespace
 
+// Where the corner of a part is seen: on a desktop, where `keeps` names what stays in place as it is drawn smaller ({0.5, 0}: its
+// middle), and on a small window, with the side of it that it follows and how much larger it is drawn.
+struct HudSpot {
+  Vec2 wide, keeps, small;
+  float side = hud_room::LEFT;
+  double grown = 1;
+};
+
 FieldHud::FieldHud(Game& game) : game_(game) {
   name = "FieldHud";
   size = Game::CANVAS;
@@ -56,9 +65,17 @@ void FieldHud::leave() {
   if (game_.hud.run_hud && game_.hud.run_hud->is_below(*this)) game_.hud.run_hud = nullptr;
 }
 
-void FieldHud::stand(Control& part, Vec2 at, Vec2 keeps, const char* layout_id, const char* title) {
-  part.position = at;
-  part.move_to(hud_look::smaller(*part.parent(), at + part.size * keeps));
+void FieldHud::stand(Control& part, const HudSpot& spot, const char* layout_id, const char* title) {
+  if (game_.hud.room.small) {
+    Control& holder = part.parent()->add<Control>();
+    holder.position = spot.small + hud_room::along_the_top(game_, spot.side);
+    holder.scale = Vec2(spot.grown, spot.grown);
+    part.position = {};
+    part.move_to(holder);
+  } else {
+    part.position = spot.wide;
+    part.move_to(hud_look::smaller(*part.parent(), spot.wide + part.size * spot.keeps));
+  }
   if (layout_id) runtime_layout::register_layout(game_, layout_id, title, part);
 }
 
@@ -66,69 +83,85 @@ void FieldHud::build() {
   remove_children();
   theme_ = ui_theme::current();
   language_ = locale::current();
+  game_.hud.room = hud_room::of(game_);
+  using namespace hud_room;
 
-  Control& band = add<Control>();                      // with the way home, which stands in it
+  Button& plus = plus_button(game_, *this, written::area(game_.map_profile["plus_rect"]));
+  plus.z = ABOVE_HUD;
+  runtime_layout::register_layout(game_, "deploy", "Deploy +", plus);
+  Control& room = add<Control>();
+  room.position = game_.hud.room.place;
+  room.scale = Vec2(game_.hud.room.scale, game_.hud.room.scale);
+  room.size = game_.hud.room.size;
+
+  Control& band = room.add<Control>();                 // with the way home, which stands in it
   band.position = BAND;
   runtime_layout::register_layout(game_, "hud", "Bottom HUD (whole group)", band);
   game_.hud.run_hud = &band.add<RunBand>(game_);
   game_.hud.run_hud->position = -BAND;
-  Button& plus = plus_button(game_, *this, written::area(game_.map_profile["plus_rect"]));
-  plus.z = ABOVE_HUD;
-  runtime_layout::register_layout(game_, "deploy", "Deploy +", plus);
-  add_navigation();
-  stand(speed_buttons::add_test(game_, *this, {0, 0, 150, 44}), {252, 40}, {}, "speed", "Speed test button");
-  stand(speed_buttons::add_double(game_, *this, {0, 0, 110, 44}), {420, 40});
-  stand(add<WaveRing>(game_), {580, 14}, MIDDLE, "wave", "Wave / circular timer");
+  add_navigation(room);
+  stand(speed_buttons::add_test(game_, room, {0, 0, 150, 44}), {.wide = {252, 40}, .small = {1006, 186}, .side = RIGHT, .grown = 1.77}, "speed", "Speed test button");
+  stand(speed_buttons::add_double(game_, room, SPEED[game_]), {.wide = {420, 40}, .small = {396, 8}});
+  stand(room.add<WaveRing>(game_), {.wide = {580, 14}, .keeps = {0.5, 0}, .small = {568, 4}, .side = MIDDLE, .grown = 1.2}, "wave", "Wave / circular timer");
 
-  stand(add<ChallengeButtons>(game_), {846, 22}, {}, "challenges", "Mission Challenges");
-  stand(add<WoodStatus>(game_), {1038, 86}, {}, "wood_challenge", "Wood Challenge");  // below its button, beside whatever is chosen over the field
+  stand(room.add<ChallengeButtons>(game_), {.wide = {846, 22}, .small = {744, 8}, .side = RIGHT, .grown = 1.26}, "challenges", "Mission Challenges");
+  // Below its button, beside whatever is chosen over the field.
+  stand(room.add<WoodStatus>(game_), {.wide = {1038, 86}, .small = {816, 94}, .side = RIGHT, .grown = 1.6}, "wood_challenge", "Wood Challenge");
 
-  if (game_.fight.raid.kind.empty()) add<DamageTestPanel>(game_);
-  else add<RaidPanel>(game_);
-  add<RunChat>(game_);
+  if (game_.fight.raid.kind.empty()) room.add<DamageTestPanel>(game_);
+  else room.add<RaidPanel>(game_);
+  room.add<RunChat>(game_);
 
-  DamageMeter& meter = add<DamageMeter>(game_);
+  DamageMeter& meter = room.add<DamageMeter>(game_);
   game_.hud.damage_meter = &meter;
-  stand(meter, METER, {}, "damage_meter", "Damage meter");
+  stand(meter, {.wide = METER, .small = {8, 8}, .grown = 1.6}, "damage_meter", "Damage meter");
   Control& canvas = meter.add<Control>();              // the health hangs on the meter, and a layout may take it elsewhere
   canvas.position = -METER;
   meter.health->position = METER;
   meter.health->move_to(canvas);
   runtime_layout::register_layout(game_, "bunker_hp", "Bunker HP bar", *meter.health);
 
-  hint_ = &game_.heading(*this, Text(), {0, 0, 600, 52}, 24, WHITE).aligned(Across::CENTRE);
+  hint_ = &game_.heading(room, Text(), {0, 0, 600, 52}, 24, WHITE).aligned(Across::CENTRE);
   hint_->outline = rgb(0x27363b);
   hint_->outline_width = 2.5f;
-  stand(*hint_, {340, 158}, MIDDLE, "hint", "Objective text");
+  stand(*hint_, {.wide = {340, 158}, .keeps = {0.5, 0}, .small = {340, 170}, .side = MIDDLE}, "hint", "Objective text");
 
-  Label& notice = game_.heading(*this, Text(), {0, 0, 360, 44}, 26, WHITE).aligned(Across::CENTRE);
+  Label& notice = game_.heading(room, Text(), {0, 0, 360, 44}, 26, WHITE).aligned(Across::CENTRE);
   notice.outline = rgb(0x394653);
   notice.outline_width = 2;
-  stand(notice, {460, 145}, MIDDLE, "headshot", "Headshot notice");
+  stand(notice, {.wide = {460, 145}, .keeps = {0.5, 0}, .small = {460, 160}, .side = MIDDLE}, "headshot", "Headshot notice");
   game_.hud.headshot_notice = &notice;
 
   home_ = &named("SelectBackToMenu", game_.button(band, "Back to Menu", {0, 0, 199, 60}, [&game = game_] { go_home(game); }, 20));
   edge_look::dress(*home_);
-  stand(*home_, Vec2(1040, 607) - BAND, LOWER_RIGHT);
+  const Vec2 foot = along_the_foot(game_, LEFT);
+  stand(*home_, {.wide = Vec2(1040, 607) - BAND, .keeps = {1, 1}, .small = Vec2(1012, 632) + foot - BAND, .side = RIGHT, .grown = 1.3});
 
-  Label& version = game_.label(*this, exact("v" + edition().version), {0, 0, 110, 11}, 9, WHITE.alpha(0.6)).aligned(Across::RIGHT);
-  stand(version, {1158, 708}, LOWER_RIGHT, "version", "Version label");
+  Label& version = game_.label(room, exact("v" + edition().version), {0, 0, 110, 11}, 9, WHITE.alpha(0.6)).aligned(Across::RIGHT);
+  version.visible = !game_.hud.room.small;             // nobody could read it
+  stand(version, {.wide = {1158, 708}, .keeps = {1, 1}}, "version", "Version label");
   mission_layout::arrange(game_);
   hud_look::by_pointer_only(*this);
   show_phase();
 }
 
-void FieldHud::add_navigation() {
-  Button& menu = game_.navigation_button(*this, "Menu", std::string(SIGNS) + "settings.png", {}, [&game = game_] { places::open(game, "menu"); });
-  Button& loadout = game_.navigation_button(*this, "Loadout", std::string(SIGNS) + "loadout.png", {}, [&game = game_] { places::open(game, "items"); });
+void FieldHud::add_navigation(Node& room) {
+  Button& menu = game_.navigation_button(room, "Menu", std::string(SIGNS) + "settings.png", {}, [&game = game_] { places::open(game, "menu"); });
+  Button& loadout = game_.navigation_button(room, "Loadout", std::string(SIGNS) + "loadout.png", {}, [&game = game_] { places::open(game, "items"); });
   new_marks::dot(game_, loadout, "inventory");
-  for (Button* button : {&menu, &loadout}) edge_look::dress(*button, 15);
-  stand(menu, {1110, 16}, {}, "menu", "Menu");
-  stand(loadout, {1190, 16}, {}, "field_loadout", "View current loadout");
+  for (Button* button : {&menu, &loadout}) {
+    edge_look::dress(*button, 15);
+    if (!game_.hud.room.small) continue;
+    Label& caption = *button->find<Label>("NavigationCaption");
+    caption.place({1, 46, button->size.x - 2, 26});
+    hud_look::fit(caption, 19, 12);
+  }
+  stand(menu, {.wide = {1110, 16}, .small = {1108, 8}, .side = hud_room::RIGHT, .grown = 1.05}, "menu", "Menu");
+  stand(loadout, {.wide = {1190, 16}, .small = {1194, 8}, .side = hud_room::RIGHT, .grown = 1.05}, "field_loadout", "View current loadout");
 }
 
 void FieldHud::update(double) {
-  if (theme_ != ui_theme::current() || language_ != locale::current()) return build();
+  if (theme_ != ui_theme::current() || language_ != locale::current() || game_.hud.room != hud_room::of(game_)) return build();
   if (choosing_ != (game_.phase == Phase::SELECT)) show_phase();
   const Enemy* shelter = game_.fight.shelter.get();
   if (shelter && std::exchange(shelter_, shelter->serial) != shelter->serial) boss_aura_card::open(game_, shelter->aura);

@@ -1,13 +1,15 @@
 // The controls around the battlefield. This one only says where each stands and when the whole is built anew (in another theme or
 // language); every piece reads the facts that it shows by itself, and rests while they stay as they are.
 //
-// Everything but the "+" on the wall is drawn at nine tenths. A map's stored layout may move what is registered with a name.
+// On a small window they have another layout (hud_room). On others everything but the "+" on the wall is drawn at nine tenths. A map's
+// stored layout may move what is registered with a name.
 #pragma once
 #include <string>
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
 
 class Game;
+struct HudSpot;
 
 class FieldHud : public Control {
  public:
@@ -19,10 +21,9 @@ class FieldHud : public Control {
 
  private:
   void build();
-  void add_navigation();
+  void add_navigation(Node& room);
   void show_phase();
-  // Puts a part where its corner is seen at `at`; `keeps` names what stays in place as it is drawn smaller: {0.5, 0} its middle.
-  void stand(Control& part, Vec2 at, Vec2 keeps = {}, const char* layout_id = nullptr, const char* title = nullptr);
+  void stand(Control& part, const HudSpot& spot, const char* layout_id = nullptr, const char* title = nullptr);
 
   Game& game_;
   Label* hint_ = nullptr;

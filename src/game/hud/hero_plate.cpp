@@ -6,6 +6,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/hero_numbers.h"
+#include "game/hud/hud_room.h"
 #include "game/hud/runtime_layout.h"
 #include "game/look/light.h"
 #include "game/look/ornaments.h"
@@ -16,7 +17,11 @@ namespace {
 
 constexpr Color TONES[] = {rgb(0xe8835f), rgb(0x6f92b8), rgb(0xde6b6b), rgb(0x4cae76), rgb(0x8e72d6)};
 constexpr const char* CAPTIONS[] = {"ATK", "DEF", "STR", "DEX", "INT"};
-constexpr Rect FACE{24, 572, 100, 126};
+constexpr hud_room::Two<Rect> FACE{{24, 572, 100, 126}, {498, 552, 104, 162}}, LEVEL{{90, 664, 38, 38}, {558, 546, 50, 50}};
+constexpr hud_room::Two<Rect> PORTRAIT{{-32, -14, 164, 164}, {-14, -12, 132, 132}};
+constexpr hud_room::Two<Rect> STATS_BUTTON{{278, 622, 64, 46}, {498, 636, 104, 78}};
+constexpr hud_room::Two<Rect> MAGAZINE{{140, 674, 202, 26}, {362, 552, 128, 78}}, PIPS{{198, 674, 88, 26}, {374, 602, 104, 18}};
+constexpr hud_room::Two<Rect> AMMO{{149, 674, 48, 26}, {}}, ROUNDS{{290, 674, 46, 26}, {368, 562, 116, 34}};
 constexpr int LARGEST_STAT = 15, SMALLEST_STAT = 9;
 constexpr double SHINES = 0.3;
 
@@ -26,20 +31,21 @@ HeroPlate::HeroPlate(Game& game, const HudColours& colours) : game_(game) {
   name = "HeroPlate";
   size = Game::CANVAS;
   add_portrait(colours);
-  add_cards(colours);
+  if (!game.hud.room.small) add_cards(colours);        // there they are read behind "Stats"
+  add_stats(colours);
   add_magazine(colours);
   update(0);
 }
 
 void HeroPlate::add_portrait(const HudColours& colours) {
-  Panel& frame = named("HUDPortrait", hud_look::panel(*this, FACE, hud_look::box(colours.dark ? rgb(0x5a4a35) : rgb(0xffdf9f), CLEAR, 0, 14)));
+  Panel& frame = named("HUDPortrait", hud_look::panel(*this, FACE[game_], hud_look::box(colours.dark ? rgb(0x5a4a35) : rgb(0xffdf9f), CLEAR, 0, 14)));
   frame.clips = true;
   frame.clip_radius = 14;
   frame.add<Drawing>([](Canvas& canvas) { soft_dot(canvas, {62, 34}, {74, 74}, rgb(0xfff7d8, 0.95)); });
-  game_.picture(frame, game_.hero_definition["assets"]["portrait"].text(), {-32, -14, 164, 164}, true);
+  game_.picture(frame, game_.hero_definition["assets"]["portrait"].text(), PORTRAIT[game_], true);
   BoxStyle border = hud_look::box(CLEAR, colours.edge, 3, 14, {colours.rim.alpha(0.9), 2});
   border.filled = false;
-  named("HUDPortraitBorder", hud_look::panel(*this, FACE, border));
+  named("HUDPortraitBorder", hud_look::panel(*this, FACE[game_], border));
 
   const bool chosen = game_.phase != Phase::SELECT;
   Panel& plate = named("HUDNamePlate", hud_look::panel(*this, {30, 578, 0, 17}, hud_look::box(colours.fill.alpha(0.94), CLEAR, 0, 7)));
@@ -47,13 +53,14 @@ void HeroPlate::add_portrait(const HudColours& colours) {
   title.align_down = Down::MIDDLE;
   hud_look::fit(title, 12, 8);
   plate.size.x = text_width(title.text, title.font(), title.text_size) + 14;
+  plate.visible = !game_.hud.room.small;
 
   ring_ = &named("LevelRing", add<LevelRing>());
-  ring_->place({90, 664, 38, 38});
+  ring_->place(LEVEL[game_]);
   ring_->progress_color = rgb(0x5cc06f);
   ring_->pointer = Pointer::PASS;
   ring_->visible = chosen;
-  level_ = &game_.heading(*ring_, Text(), {0, 0, 38, 38}, 16, colours.body_ink).aligned(Across::CENTRE);
+  level_ = &game_.heading(*ring_, Text(), Rect(Vec2(), ring_->size), game_.hud.room.small ? 22 : 16, colours.body_ink).aligned(Across::CENTRE);
 }
 
 void HeroPlate::add_cards(const HudColours& colours) {
@@ -65,7 +72,11 @@ void HeroPlate::add_cards(const HudColours& colours) {
     cards_[size_t(i)].value = &game_.heading(card, Text(), {0, 16, 64, 17}, LARGEST_STAT, colours.value_ink).aligned(Across::CENTRE);
     cards_[size_t(i)].bonus = &game_.label(card, Text(), {0, 32, 64, 12}, 10, colours.gain).aligned(Across::CENTRE);
   }
-  Button& stats = named("HudStatsButton", game_.button(*this, "Stats", {278, 622, 64, 46}, [&game = game_] { places::open(game, "hero_stats"); }, 13));
+}
+
+void HeroPlate::add_stats(const HudColours& colours) {
+  const bool small = game_.hud.room.small;
+  Button& stats = named("HudStatsButton", game_.button(*this, "Stats", STATS_BUTTON[game_], [&game = game_] { places::open(game, "hero_stats"); }, small ? 20 : 13));
   warm_glass::color_button(stats, hud_look::box(colours.button, colours.rim, 1, 10));
   stats.icon = Picture();
   for (Look look : ALL_LOOKS) stats.set_ink(look, colours.button_ink);
@@ -73,14 +84,16 @@ void HeroPlate::add_cards(const HudColours& colours) {
 }
 
 void HeroPlate::add_magazine(const HudColours& colours) {
-  constexpr Rect BOX{140, 674, 202, 26};
-  named("HudAmmoBox", hud_look::panel(*this, BOX, hud_look::box(colours.card, colours.soft, 1, 9)));
-  game_.label(*this, "Ammo", {149, 674, 48, 26}, 11, colours.ammo).align_down = Down::MIDDLE;
+  const bool small = game_.hud.room.small;
+  named("HudAmmoBox", hud_look::panel(*this, MAGAZINE[game_], hud_look::box(colours.card, colours.soft, 1, small ? 14 : 9)));
+  Label& caption = game_.label(*this, "Ammo", AMMO[game_], 11, colours.ammo);
+  caption.align_down = Down::MIDDLE;
+  caption.visible = !small;
   pips_ = &named("HudAmmoPips", add<hud_look::Pips>(colours));
-  pips_->place({198, 674, 88, 26});
-  rounds_ = &named("HudAmmoCount", game_.heading(*this, Text(), {290, 674, 46, 26}, 12, colours.value_ink)).aligned(Across::RIGHT);
+  pips_->place(PIPS[game_]);
+  rounds_ = &named("HudAmmoCount", game_.heading(*this, Text(), ROUNDS[game_], small ? 26 : 12, colours.value_ink)).aligned(small ? Across::CENTRE : Across::RIGHT);
   Button& reload = named("HudReload", add<Button>());    // a phone has no F
-  reload.place(BOX);
+  reload.place(MAGAZINE[game_]);
   for (Look look : ALL_LOOKS) reload.set_style(look, BoxStyle::none());
   reload.tip = both("Reload (F)", "รีโหลด (F)");
   reload.pressed.connect([&game = game_] { if (battle::on(game)) game.fight.weapon.reload(); });
@@ -110,6 +123,7 @@ void HeroPlate::show_level() {
 void HeroPlate::show_stats() {
   for (size_t i = 0; i < cards_.size(); i++) {
     Card& card = cards_[i];
+    if (!card.value) return;
     if (std::exchange(card.shown, game_.stats[STATS[i]]) == game_.stats[STATS[i]]) continue;
     const hero_numbers::Parts now = hero_numbers::parts(game_, STATS[i]);
     card.value->text = exact(now.value);

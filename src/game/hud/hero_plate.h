@@ -15,12 +15,13 @@ class HeroPlate : public Control {
 
  private:
   static constexpr Stat STATS[] = {Stat::ATK, Stat::DEF, Stat::STR, Stat::DEX, Stat::INT};
-  struct Card { Label *value, *bonus; double shown = -1; };
+  struct Card { Label *value = nullptr, *bonus = nullptr; double shown = -1; };
   // The magazine as it is written.
   struct Rounds { int left = -1, capacity = -1, tenths = -1; bool operator==(const Rounds&) const = default; };
 
   void add_portrait(const HudColours& colours);
   void add_cards(const HudColours& colours);
+  void add_stats(const HudColours& colours);
   void add_magazine(const HudColours& colours);
   void show_level();
   void show_stats();

@@ -6,9 +6,9 @@
 #include "engine/controls/scroll.h"
 #include "game/fight/fight.h"
 #include "game/goods/weapon_words.h"
-#include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/hero_numbers.h"
+#include "game/hud/hud_room.h"
 #include "game/hud/stat_glyph.h"
 #include "game/look/paper.h"
 #include "game/look/ui_fonts.h"
@@ -19,7 +19,10 @@ namespace hero_stats_page {
 namespace {
 
 constexpr Color TEAL = rgb(0x1f9d84), GREEN = rgb(0x5cb874), BASE = rgb(0xa9b2b8), GAIN = rgb(0xd9eedc), BLOOD = rgb(0xc8504a);
-constexpr float MAIN_WIDTH = 226, OTHER_WIDTH = 176, APART = 8, TILE_WIDTH = 291, TILE_HIGH = 40;
+constexpr float MAIN_WIDTH = 226, OTHER_WIDTH = 176, APART = 8, TILE_HIGH = 40;
+// On a small window they stand below each other, in larger print.
+constexpr hud_room::Two<float> TILE_WIDTH{291, 590};
+constexpr hud_room::Two<int> CAPTION{13, 16}, PILL{12, 16};
 
 bool among(Stat stat, std::initializer_list<Stat> these) { return std::find(these.begin(), these.end(), stat) != these.end(); }
 
@@ -55,14 +58,14 @@ void attribute_card(Game& game, Node& parent, Rect at, Stat stat, bool main, dou
   const Color tone = main ? TEAL : rgb(attribute_rules::COLORS[size_t(std::find(attribute_rules::KEYS.begin(), attribute_rules::KEYS.end(), stat) - attribute_rules::KEYS.begin())]);
   glyph(card, name_of(stat), {12, 12, 28, 28}, tone);
   game.heading(card, exact(text::upper(name_of(stat))), {48, 12, 60, 28}, main ? 18 : 16, main ? TEAL : Game::INK_MUTED).align_down = Down::MIDDLE;
-  if (main) pill(game, card, {at.width - 76, 16, 64, 20}, both("MAIN", "ค่าหลัก"), TEAL, WHITE, 12, CLEAR);
+  if (main) pill(game, card, {at.width - 76, 16, 64, 20}, both("MAIN", "ค่าหลัก"), TEAL, WHITE, PILL[game], CLEAR);
   const int size = main ? 27 : 22;
   const Text total = exact(format::compact(parts.base + parts.bonus));
   const float middle = at.height - 42, wide = text_width(total, ui_fonts::bold(), size);
   game.heading(card, total, {14, middle - 18, wide + 6, 36}, size).align_down = Down::MIDDLE;
   if (parts.bonus > 0) {
     const std::string words = "+" + format::compact(parts.bonus);
-    gain_pill(game, card, 14 + wide + 10 + text_width(exact(words), ui_fonts::bold(), 13) + 14, middle, words, 13);
+    gain_pill(game, card, 14 + wide + 10 + text_width(exact(words), ui_fonts::bold(), CAPTION[game]) + 14, middle, words, CAPTION[game]);
   }
   const double base = maths::clamp(parts.base / most, 0.0, 1.0), bonus = maths::clamp(parts.bonus / most, 0.0, 1 - base);
   share_bar(card, {16, at.height - 20, at.width - 32, 7}, base, bonus, main ? TEAL : BASE);
@@ -89,15 +92,15 @@ struct Row { std::string name; Text caption; std::string value, bonus; Text tip 
 
 void tile(Game& game, Node& parent, const Row& row) {
   Panel& made = named("HeroStatTile_" + row.name, row.blood ? slip(parent, {}, BLOOD.alpha(0.14), 12) : sheet(parent, {}, 12));
-  made.least = {TILE_WIDTH, TILE_HIGH};
+  made.least = {TILE_WIDTH[game], TILE_HIGH};
   made.pointer = Pointer::PASS;
   made.tip = row.tip;
   glyph(made, row.name, {7, 7, 26, 26}, row.blood ? BLOOD : TEAL);
-  float right = TILE_WIDTH - 10;
-  if (!row.bonus.empty()) right -= gain_pill(game, made, right, TILE_HIGH / 2, row.bonus, 12);
+  float right = TILE_WIDTH[game] - 10;
+  if (!row.bonus.empty()) right -= gain_pill(game, made, right, TILE_HIGH / 2, row.bonus, PILL[game]);
   const float wide = text_width(exact(row.value), ui_fonts::bold(), 16) + 2;
   game.heading(made, exact(row.value), {right - wide, 0, wide, TILE_HIGH}, 16).aligned(Across::RIGHT);
-  Label& caption = game.label(made, row.caption, {40, 0, right - wide - 46, TILE_HIGH}, 13, Game::INK_MUTED);
+  Label& caption = game.label(made, row.caption, {40, 0, right - wide - 46, TILE_HIGH}, CAPTION[game], Game::INK_MUTED);
   caption.align_down = Down::MIDDLE;
   caption.ellipsis = true;
   while (caption.text_size > 10 && text_width(row.caption, caption.font(), caption.text_size) > caption.size.x) caption.text_size = caption.text_size - 1;
@@ -133,12 +136,12 @@ Row row_of(const Game& game, Stat stat) {
 void open(Game& game) {
   game.menu_route("stats", [&game] { open(game); });
   Panel& body = game.open_modal("HERO STATS", 590, 650, false);
-  game.label(body, "Final values / green = percentage bonuses from all sources", {26, 62, 598, 22}, 14, Game::INK_MUTED);
+  game.label(body, "Final values / green = percentage bonuses from all sources", {26, 62, 598, 22}, CAPTION[game] + 1, Game::INK_MUTED);
   attributes(game, body, 26, 88);
 
   Scroll& scroll = body.add<Scroll>();
   scroll.place({26, 206, 602, 300});
-  Grid& grid = scroll.content().add<Grid>(2, APART, 7.0f);
+  Grid& grid = scroll.content().add<Grid>(game.hud.room.small ? 1 : 2, APART, 7.0f);
   for (size_t i = 0; i < STAT_COUNT; i++) {
     const Stat stat = Stat(i);
     if (game.stats.has(stat) && !among(stat, {Stat::SKILL_CRIT, Stat::INCOMING_HIT_CAP, Stat::STR, Stat::DEX, Stat::INT})) tile(game, grid, row_of(game, stat));
@@ -148,8 +151,8 @@ void open(Game& game) {
 
   Panel& note = named("HeroStatsInfo", well(body, {26, 516, 598, 52}, 12));
   glyph(note, "info", {10, 12, 28, 28}, TEAL);
-  game.label(note, "Flat gains are included in the final value.", {48, 6, 540, 20}, 13, Game::INK_MUTED);
-  game.label(note, "Loadout and Card Inventory remain live during combat.", {48, 26, 540, 20}, 13, Game::INK_MUTED);
+  game.label(note, "Flat gains are included in the final value.", {48, 6, 540, 20}, CAPTION[game], Game::INK_MUTED);
+  game.label(note, "Loadout and Card Inventory remain live during combat.", {48, 26, 540, 20}, CAPTION[game], Game::INK_MUTED);
 }
 
 places::List places_here() {

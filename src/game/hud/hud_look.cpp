@@ -37,6 +37,7 @@ Panel& block(Node& parent, Rect at, const HudColours& colours) {
 }
 
 Panel& sheet(Game& game, Node& parent, Rect at, Text title, const HudColours& colours) {
+  if (game.hud.room.small) return panel(parent, at, BoxStyle::none());  // the room is for what lies on it
   Panel& made = panel(parent, at, box(colours.sheet, colours.rim, 1, 14));
   Panel& head = panel(made, {1, 1, at.width - 2, 18}, box(colours.fill, CLEAR, 0, Corners(13, 13, 0, 0)));
   game.heading(head, std::move(title), {10, 0, at.width - 22, 18}, 11, colours.head_ink).align_down = Down::MIDDLE;
@@ -122,10 +123,10 @@ Button& button(Game& game, Node& parent, Text words, Rect at, std::function<void
 
 // ---- how they answer ----
 
-Control& smaller(Node& parent, Vec2 about) {
+Control& smaller(Node& parent, Vec2 about, double to) {
   Control& holder = parent.add<Control>();
-  holder.scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
-  holder.position = about * (1 - Game::UI_SCALE);
+  holder.scale = Vec2(to, to);
+  holder.position = about * (1 - to);
   return holder;
 }
 

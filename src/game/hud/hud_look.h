@@ -18,8 +18,9 @@ Panel& block(Node& parent, Rect at, const HudColours& colours);                 
 Panel& sheet(Game& game, Node& parent, Rect at, Text title, const HudColours& colours);   // with a head
 void key_badge(Game& game, Node& parent, Rect at, const std::string& key, const HudColours& colours, bool edged);
 
-// In it all is drawn at nine tenths, and one point stays where it is: so a layout counts in the same places for all controls.
-Control& smaller(Node& parent, Vec2 about);
+// In it all is drawn at nine tenths, or as much as is said, and one point stays where it is: so a layout counts in the same places for
+// all controls.
+Control& smaller(Node& parent, Vec2 about, double to = 0.9);
 
 // The largest size at which its words have room.
 void fit(Label& label, int largest, int smallest);

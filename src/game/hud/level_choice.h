@@ -1,10 +1,12 @@
-// A new level: one of three stats grows. The panel stands over the hero's numbers and covers nothing of the fight.
+// A new level: one of three stats grows. The panel stands over the hero's numbers and covers nothing of the fight. Where it is a small
+// window the words take two lines, and only one panel has room: the sweets' goes first.
 #pragma once
 #include "game/hud/hud_look.h"
+#include "game/hud/hud_room.h"
 
 class LevelChoice : public Control {
  public:
-  static constexpr Vec2 LOWER_LEFT{16, 552};           // on the hero's block
+  static constexpr hud_room::Two<Vec2> LOWER_LEFT{{16, 552}, {8, 540}};  // on what stands below
   LevelChoice(Game& game, const HudColours& colours);
 
  protected:

@@ -1,7 +1,7 @@
 #include "game/hud/perk_button.h"
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
-#include "game/hub/game.h"
+#include "game/hud/hud_room.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/warm_glass.h"
@@ -10,7 +10,8 @@
 namespace {
 
 constexpr Vec2 BUTTON{107, 42};
-constexpr Rect BOARD{250, 118, 780, 430};
+constexpr hud_room::Two<Rect> BOARD{{250, 118, 780, 430}, {250, 6, 780, 430}}, FOLD{{726, 14, 40, 40}, {712, 8, 60, 60}};
+constexpr hud_room::Two<int> PRINT{13, 16};            // the smallest
 
 // Three layers of five tongues, the middle one tallest.
 void draw_flames(Canvas& canvas, Rect at, bool bright, double clock) {
@@ -95,7 +96,8 @@ void PerkButton::update(double seconds) {
 
 PerkChoice::PerkChoice(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
   name = "PerkPick";
-  place(BOARD);
+  place(BOARD[game]);
+  if (game.hud.room.small) z = 3;                      // above what stands along the upper edge
   visible = false;
 }
 
@@ -109,11 +111,11 @@ void PerkChoice::update(double) {
 }
 
 void PerkChoice::build() {
-  Panel& board = hud_look::panel(*this, {Vec2(), BOARD.size()}, hud_look::box(colours_.dark ? rgb(0x232a30) : rgb(0xf7f6f2), colours_.dark ? rgb(0x4b5761) : WHITE, 3, 26, {BLACK.alpha(colours_.dark ? 0.4 : 0.28), 18, 6}));
+  Panel& board = hud_look::panel(*this, bounds(), hud_look::box(colours_.dark ? rgb(0x232a30) : rgb(0xf7f6f2), colours_.dark ? rgb(0x4b5761) : WHITE, 3, 26, {BLACK.alpha(colours_.dark ? 0.4 : 0.28), 18, 6}));
   board.pointer = Pointer::STOP;
-  game_.heading(board, "Killcount Challenge", {60, 14, BOARD.width - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
-  game_.label(board, fill(both("Every %s kills", "ทุก %s คิล"), format::grouped(perks::kills_needed())), {60, 50, BOARD.width - 120, 22}, 14, colours_.body_muted).aligned(Across::CENTRE);
-  Button& fold = named("PerkPickClose", hud_look::button(game_, board, exact("×"), {726, 14, 40, 40}, [&game = game_] { perks::close(game); }, 20));
+  game_.heading(board, "Killcount Challenge", {60, 14, size.x - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
+  game_.label(board, fill(both("Every %s kills", "ทุก %s คิล"), format::grouped(perks::kills_needed())), {60, 50, size.x - 120, 22}, PRINT[game_] + 1, colours_.body_muted).aligned(Across::CENTRE);
+  Button& fold = named("PerkPickClose", hud_look::button(game_, board, exact("×"), FOLD[game_], [&game = game_] { perks::close(game); }, 20));
   fold.tip = both("Fold away (pick later)", "พับไว้ก่อน (ยังไม่เลือก)");
   for (size_t i = 0; i < game_.gains.perks.offer.size(); i++) add_card(board, i);
   motion::spring(*this);
@@ -121,10 +123,11 @@ void PerkChoice::build() {
 
 void PerkChoice::add_card(Node& board, size_t place) {
   constexpr Vec2 CARD{230, 330};
+  const bool small = game_.hud.room.small;
   const size_t count = game_.gains.perks.offer.size();
   const Perk& perk = *game_.gains.perks.offer[place];
   const Color tone = perk.color, ink = colours_.dark ? tone.lighter(0.3) : tone.darker(0.22);
-  const float left = (BOARD.width - (CARD.x + 25) * float(count) + 25) / 2;
+  const float left = (size.x - (CARD.x + 25) * float(count) + 25) / 2;
   Button& card = named("PerkCard" + std::to_string(place), hud_look::button(game_, board, Text(), {left + (CARD.x + 25) * float(place), 82, CARD.x, CARD.y}, [this, place] {
     if (!perks::choose(game_, place)) hud_look::refuse(game_, *find<Control>("PerkCard" + std::to_string(place)));
   }));
@@ -139,12 +142,13 @@ void PerkChoice::add_card(Node& board, size_t place) {
     }
   });
   Panel& kind = named("PerkKind", hud_look::panel(card, {65, 2, 100, 26}, hud_look::box(tone, CLEAR, 0, Corners(4, 4, 12, 12))));
-  hud_look::fit(game_.heading(kind, kind_of(perk), {2, 0, 96, 26}, 13, WHITE).aligned(Across::CENTRE), 13, 9);
+  hud_look::fit(game_.heading(kind, kind_of(perk), {2, 0, 96, 26}, PRINT[game_], WHITE).aligned(Across::CENTRE), PRINT[game_], 9);
   hud_look::panel(card, {57, 34, 116, 156}, hud_look::box(WHITE, CLEAR, 0, 8, {BLACK.alpha(0.25), 8, 3}));
   game_.picture(card, perk.art, {60, 37, 110, 150});
   hud_look::fit(game_.heading(card, english(perk.name), {8, 194, 214, 32}, 22, ink).aligned(Across::CENTRE), 22, 14);
-  Label& words = game_.label(card, english(perk.description), {12, 226, 206, 56}, 13, colours_.body_muted).aligned(Across::CENTRE);
-  hud_look::fit_lines(words, 10, 3);
+  Label& words = game_.label(card, english(perk.description), {12, 226, 206, small ? 94.0f : 56.0f}, PRINT[game_], colours_.body_muted).aligned(Across::CENTRE);
+  hud_look::fit_lines(words, small ? 15 : 10, small ? 4 : 3);
+  if (small) return;                                   // there the words need the room, and a card is pressed without being told
   hud_look::panel(card, {20, 286, 190, 32}, hud_look::box(colours_.card, tone, 2, 12));
   game_.heading(card, both("Tap to pick", "กดเพื่อเลือก"), {20, 286, 190, 32}, 15, ink).aligned(Across::CENTRE);
 }

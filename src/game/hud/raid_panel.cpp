@@ -2,7 +2,7 @@
 #include "base/maths.h"
 #include "engine/tree/tween.h"
 #include "game/fight/fight.h"
-#include "game/hub/game.h"
+#include "game/hud/hud_room.h"
 #include "game/look/on_art.h"
 
 namespace {
@@ -11,6 +11,7 @@ constexpr Rect COUNTDOWN{380, 206, 520, 190}, DEALT{820, 90, 442, 118};
 constexpr Color PLATE = rgb(0x1a1030, 0.82), EDGE = rgb(0xf0bf3c), VIOLET = rgb(0x5a2a9a);
 constexpr double POP = 1.25, POP_SECONDS = 0.25;
 constexpr int SCORE_SIZE = 50;
+constexpr double LARGER = 1.25;                        // on a small window
 constexpr double BETWEEN_GAINS = 0.5, RISES = 0.7, HOLDS = 0.2;
 constexpr float RISES_BY = 26;
 
@@ -23,6 +24,11 @@ RaidPanel::RaidPanel(Game& game) : game_(game) {
   add_score();
   gained_at_ = raid::fought(game.fight.raid);          // it may be built anew in the middle
   gained_from_ = game.fight.raid.score;
+  if (game.hud.room.small) {
+    countdown_->scale = dealt_->scale = Vec2(LARGER, LARGER);
+    countdown_->position = Vec2((Game::CANVAS.x - COUNTDOWN.width * LARGER) / 2, COUNTDOWN.y) + hud_room::along_the_top(game, hud_room::MIDDLE);
+    dealt_->position = Vec2(1068 - DEALT.width * LARGER, 8) + hud_room::along_the_top(game, hud_room::RIGHT);
+  }
   update(0);
 }
 

@@ -15,6 +15,9 @@ class RunBand : public Control {
 
  private:
   void build();
+  Control& moved(Vec2 by);
+  Control& top(float side);                            // for a piece that goes with this side of the window
+  Control& foot(float side);
   Game& game_;
   std::string hero_;
   std::string_view colours_;                           // as it is built

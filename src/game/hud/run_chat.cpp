@@ -3,13 +3,18 @@
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
 #include "game/hud/edge_look.h"
+#include "game/hud/hud_look.h"
+#include "game/hud/hud_room.h"
 #include "game/run/run_gains.h"
 #include "game/social/chat.h"
 #include "game/social/chat_panel.h"
 
 namespace {
 
-constexpr Rect BUTTON{312, 512, 44, 44};
+constexpr Vec2 SIZE{44, 44};
+constexpr hud_room::Two<Vec2> AT{{312, 512}, {387, 636}};
+constexpr hud_room::Two<double> SCALE{Game::UI_SCALE, 1.77}, BOX_SCALE{1, 1.55};
+constexpr Vec2 FOOT{640, 646};                   // the box grows from there, and ends above what stands below the field
 constexpr int ABOVE_HUD = 2, BELOW_HUD = -1;
 constexpr int CLOSED_ASKS = 8;                   // seconds; open it asks by itself
 constexpr Color WHISPER = rgb(0xe5383b);
@@ -26,12 +31,12 @@ RunChat::RunChat(Game& game) : game_(game) {
   name = "RunChat";
   size = Game::CANVAS;
   z = ABOVE_HUD;
-  button_ = &named("RunChatButton", game.button(*this, Text(), BUTTON, [self = Handle(*this)] {
+  button_ = &named("RunChatButton", game.button(*this, Text(), {AT[game] + hud_room::along_the_foot(game, hud_room::LEFT), SIZE}, [self = Handle(*this)] {
     if (!self) return;
     if (self->box_) self->close();
     else self->open(true);
   }, 14));
-  button_->scale = Vec2(Game::UI_SCALE, Game::UI_SCALE);
+  button_->scale = Vec2(SCALE[game], SCALE[game]);
   button_->tip = "Chat (Enter)";
   edge_look::dress(*button_, 14);
   button_->add<Drawing>([ink = edge_look::tones().text](Canvas& canvas) {
@@ -43,6 +48,8 @@ RunChat::RunChat(Game& game) : game_(game) {
   }));
   dot_->position = {31, -3};
   dot_->visible = false;
+  room_ = &hud_look::smaller(*this, FOOT, BOX_SCALE[game]);
+  room_->position += hud_room::along_the_foot(game, hud_room::MIDDLE);
 }
 
 void RunChat::enter() {
@@ -83,7 +90,7 @@ void RunChat::open(bool to_write) {
     chat::Room& room = chat::room();
     camps_ = std::exchange(room.expanded, true);
     if (dot_->visible) room.channel = "Whisper";
-    box_ = Handle<Control>(chat_panel::add_box(game_, *this, [self = Handle(*this)] { if (self) self->close(); }));
+    box_ = Handle<Control>(chat_panel::add_box(game_, *room_, [self = Handle(*this)] { if (self) self->close(); }));
     look_for_whispers();
   }
   TextField* field = box_->find<TextField>("ChatInput");

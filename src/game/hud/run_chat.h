@@ -24,6 +24,7 @@ class RunChat : public Control {
   Game& game_;
   Button* button_;
   Item* dot_;
+  Control* room_;                                // for the box
   Handle<Control> box_;
   std::optional<bool> camps_;                    // whether the camp's chat was open, while this one is
   int ticks_ = 0, changes_ = -1;

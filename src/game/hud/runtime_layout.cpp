@@ -76,6 +76,11 @@ void place(Item& item, const Value& transform) {
   item.scale = written::point(transform["scale"]);
 }
 
+void put(const Game& game, Control& part, const Value& transform) {
+  place(part, transform);
+  if (game.hud.room.small) part.position = part.above<Item>()->to_own(game.to_global(part.position));
+}
+
 bool transform_valid(const Value& transform) {
   return pair_within(transform["position"], -FARTHEST, FARTHEST) && pair_within(transform["scale"], SMALLEST_SCALE, LARGEST_SCALE);
 }
@@ -116,7 +121,7 @@ bool apply(Game& game, const Value& layout) {
   if (game.scene.hero_socket) place(*game.scene.hero_socket, layout["hero"]);
   for (auto [id, transform] : layout["ui"].entries()) {
     auto target = game.hud.layout_targets.find(id);
-    if (target != game.hud.layout_targets.end() && ui_item_supported(layout, id)) place(*target->second.node, transform);
+    if (target != game.hud.layout_targets.end() && ui_item_supported(layout, id)) put(game, *target->second.node, transform);
   }
   const Value& of_map = game.map_profile["boundary_enabled"];
   if (game.scene.parapet) game.scene.parapet->visible = (of_map.is_none() ? layout["foreground_enabled"] : of_map).flag();

@@ -24,6 +24,7 @@ bool apply(Game& game, const Value& layout);          // false, and nothing chan
 bool ui_item_supported(const Value& layout, std::string_view id);
 bool transform_valid(const Value& transform);
 void place(Item& item, const Value& transform);
+void put(const Game& game, Control& part, const Value& transform);  // a movable control: its place counts on the canvas, whatever its own layout
 
 Image hero_mask(const Value& strokes);                // white where the hero is seen, black where not; empty without strokes
 void fit_mask(Item& hero, const Picture& shown);      // whoever shows the hero's frames: a trimmed one covers only a part of the mask

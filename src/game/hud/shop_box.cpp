@@ -1,7 +1,7 @@
 #include "game/hud/shop_box.h"
 #include "base/duration.h"
 #include "base/maths.h"
-#include "game/hub/game.h"
+#include "game/hud/hud_room.h"
 #include "game/hud/runtime_layout.h"
 #include "game/hud/shop_offer_card.h"
 #include "game/look/icon_trim.h"
@@ -11,22 +11,38 @@
 
 namespace {
 
-constexpr Rect AT{1022, 568, 238, 136};
+constexpr hud_room::Two<Rect> AT{{1022, 568, 238, 136}, {1042, 552, 230, 162}};
 constexpr const char* COIN = "assets/ui/imagegen_v0769/hud/silver.png";
 constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock_grey.png";
 
-Rect offer_at(size_t place) { return {8 + 54 * int(place % 3), 24 + 52 * int(place / 3), 48, 48}; }
+// Three in a row, and three below that are locked. On a small window two beside each other, the last one with other goods.
+struct Shelf { Rect first; Vec2 step; size_t in_a_row; };
+constexpr hud_room::Two<Shelf> SHELF{{{8, 24, 48, 48}, {54, 52}, 3}, {{0, 0, 112, 78}, {118, 84}, 2}};
+
+struct Offered { Rect sign, coin, price, full; Vec2 tick; float tick_radius; int text, least; };
+constexpr hud_room::Two<Offered> OFFERED{{{9, 2, 30, 30}, {7, 34, 12, 12}, {20, 33, 27, 14}, {2, 33, 44, 14}, {43, 5}, 8.6f, 12, 7},
+                                         {{6, 12, 54, 54}, {74, 12, 22, 22}, {58, 38, 54, 28}, {56, 24, 54, 30}, {100, 12}, 13, 22, 17}};
+
+// The ring shows how long these goods stay. On a small window it lies on its button, elsewhere around it.
+struct Other { Rect button, ring, sign, cost, coin, clock; float radius; int cost_text, clock_text; };
+constexpr hud_room::Two<Other> OTHER{{{178, 30, 46, 46}, {-7, -7, 60, 60}, {13, 4, 20, 20}, {7, 25, 22, 13}, {30, 26, 11, 11}, {190, 88, 46, 26}, 23, 10, 14},
+                                     {{118, 84, 112, 78}, {4, 14, 50, 50}, {17, 27, 24, 24}, {54, 10, 28, 28}, {84, 13, 22, 22}, {172, 124, 56, 28}, 10, 22, 19}};
+
+Rect offer_at(const Game& game, size_t place) {
+  const Shelf& shelf = SHELF[game];
+  return shelf.first.moved(shelf.step * Vec2(place % shelf.in_a_row, place / shelf.in_a_row));
+}
 
 }  // namespace
 
 ShopBox::ShopBox(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
   name = "HudShop";
-  place(AT);
-  Panel& body = named("HudShopPanel", hud_look::sheet(game, *this, {Vec2(), AT.size()}, "Shop", colours));
+  place(AT[game]);
+  Panel& body = named("HudShopPanel", hud_look::sheet(game, *this, {Vec2(), size}, "Shop", colours));
   for (size_t i = 0; i < offers_.size(); i++) add_offer(body, i);
-  for (size_t i = offers_.size(); i < 2 * offers_.size(); i++) {
+  for (size_t i = offers_.size(); i < 2 * offers_.size() && !game.hud.room.small; i++) {
     Button& locked = named("HudOffer_" + std::to_string(i), body.add<Button>());
-    locked.place(offer_at(i));
+    locked.place(offer_at(game, i));
     locked.disabled = true;
     locked.tip = "Locked shop slot";
     warm_glass::color_button(locked, hud_look::box(colours.rim.alpha(0.18), colours.rim.alpha(0.45), 1, 10));
@@ -40,30 +56,34 @@ ShopBox::ShopBox(Game& game, const HudColours& colours) : game_(game), colours_(
 void ShopBox::add_offer(Panel& body, size_t index) {
   Offer& offer = offers_[index];
   offer.button = &named("HudOffer_" + std::to_string(index), body.add<Button>());
-  offer.button->place(offer_at(index));
+  const Offered& look = OFFERED[game_];
+  offer.button->place(offer_at(game_, index));
   offer.button->pressed.connect([&game = game_, index] { run_economy::buy_offer(game, index); });
   shop_offer_card::attach(game_, *offer.button, index);
   offer.icon = &offer.button->add<PictureArea>();
-  offer.icon->place({9, 2, 30, 30});
-  offer.coin = &game_.picture(*offer.button, COIN, {7, 34, 12, 12});
-  offer.price = &game_.heading(*offer.button, Text(), {20, 33, 27, 14}, 12);
+  offer.icon->place(look.sign);
+  offer.coin = &game_.picture(*offer.button, COIN, look.coin);
+  offer.price = &game_.heading(*offer.button, Text(), look.price, look.text);
   offer.price->align_down = Down::MIDDLE;
-  offer.tick = &tick(*offer.button, {43, 5}, 8.6f);
+  offer.tick = &tick(*offer.button, look.tick, look.tick_radius);
   show(offer, {});
 }
 
 void ShopBox::add_reroll(Panel& body) {
-  ring_ = &named("HudRerollRing", body.add<ShopRing>());
-  ring_->place({171, 23, 60, 60});
+  const Other& look = OTHER[game_];
+  const bool small = game_.hud.room.small;
   reroll_ = &named("HudReroll", body.add<Button>());
-  reroll_->place({178, 30, 46, 46});
+  reroll_->place(look.button);
   reroll_->pressed.connect([&game = game_] { run_economy::reroll(game); });
-  warm_glass::color_button(*reroll_, hud_look::box(colours_.card, colours_.rim, 1, 23, {colours_.shadow.alpha(0.12), 2, 1}));
-  game_.picture(*reroll_, "assets/ui/v0827/refresh.png", {13, 4, 20, 20});
-  cost_ = &game_.heading(*reroll_, Text(), {7, 25, 22, 13}, 10, colours_.text).aligned(Across::RIGHT);
-  game_.picture(*reroll_, COIN, {30, 26, 11, 11});
-  body.add<Drawing>([ink = colours_.text](Canvas& canvas) { hud_look::draw_clock(canvas, {174, 94}, 14, ink); });
-  clock_ = &game_.heading(body, Text(), {190, 88, 46, 26}, 14, colours_.text);
+  warm_glass::color_button(*reroll_, hud_look::box(colours_.card, colours_.rim, 1, look.radius, {colours_.shadow.alpha(0.12), 2, 1}));
+  ring_ = &named("HudRerollRing", reroll_->add<ShopRing>());
+  ring_->place(look.ring);
+  ring_->behind_parent = !small;
+  game_.picture(*reroll_, "assets/ui/v0827/refresh.png", look.sign);
+  cost_ = &game_.heading(*reroll_, Text(), look.cost, look.cost_text, colours_.text).aligned(Across::RIGHT);
+  game_.picture(*reroll_, COIN, look.coin);
+  if (!small) body.add<Drawing>([ink = colours_.text](Canvas& canvas) { hud_look::draw_clock(canvas, {174, 94}, 14, ink); });
+  clock_ = &game_.heading(body, Text(), look.clock, look.clock_text, colours_.text);
   clock_->align_down = Down::MIDDLE;
 }
 
@@ -107,11 +127,12 @@ void ShopBox::show(Offer& offer, const Facts& now) {
   for (PictureArea* picture : {offer.icon, offer.coin}) picture->material = gone ? materials::grey(0.45) : Material();
   const int most = run_items::most_sweets();
   offer.price->text = !now.item ? Text() : now.full ? fill(both("Max %d/%d", "ครบ %d/%d"), most, most) : exact(now.item->silver);
-  offer.price->place(now.full ? Rect(2, 33, 44, 14) : Rect(20, 33, 27, 14));
-  offer.price->align = now.full ? Across::CENTRE : Across::LEFT;
+  const Offered& look = OFFERED[game_];
+  offer.price->place(now.full ? look.full : look.price);
+  offer.price->align = now.full || game_.hud.room.small ? Across::CENTRE : Across::LEFT;
   offer.price->ink = now.too_dear && !gone ? rgb(colours_.dark ? 0xff9a90 : 0xc63d3d) : colours_.text;
   offer.price->tint = WHITE.alpha(gone ? 0.45 : 1);
-  hud_look::fit(*offer.price, 12, 7);
+  hud_look::fit(*offer.price, look.text, look.least);
   offer.tick->visible = now.sold;
 }
 
@@ -125,5 +146,5 @@ void ShopBox::show_clock() {
   if (later || dearer) reroll_->tip = fill("Reroll: %d Silver / auto refresh %.0fs", cost, double(seconds));
   if (!dearer) return;
   cost_->text = exact(cost);
-  hud_look::fit(*cost_, 10, 8);
+  hud_look::fit(*cost_, OTHER[game_].cost_text, 8);
 }

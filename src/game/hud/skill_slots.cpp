@@ -5,6 +5,7 @@
 #include "game/goods/skill_card.h"
 #include "game/hub/game.h"
 #include "game/hud/cooldown_pie.h"
+#include "game/hud/hud_room.h"
 #include "game/hud/runtime_layout.h"
 #include "game/look/motion.h"
 #include "game/look/on_art.h"
@@ -13,8 +14,10 @@
 
 namespace {
 
-constexpr Rect FIRST{380, 584, 84, 84};
-constexpr float STEP = 92;
+// On a small window only what it waits for is written: a finger that rests on it reads its name.
+constexpr hud_room::Two<Rect> FIRST{{380, 584, 84, 84}, {8, 552, 112, 112}}, SIGN{{23, 8, 38, 38}, {27, 27, 58, 58}}, SECONDS{{7, 22, 70, 40}, {6, 32, 100, 48}};
+constexpr hud_room::Two<float> STEP{92, 116};
+constexpr hud_room::Two<int> SECONDS_SIZE{24, 38};
 constexpr double TWICE = 0.35;                         // seconds between two presses that belong together
 constexpr double SINKS = 0.12, SWELLS = 0.25;
 constexpr const char* KEYS[] = {"Q", "W", "E"};
@@ -46,7 +49,7 @@ void SkillSlots::add(size_t place, size_t index) {
   const bool active = is_active(skill);
   Button& button = Control::add<Button>();
   button.name = "Skill" + std::to_string(index);
-  button.place({FIRST.x + STEP * float(place), FIRST.y, FIRST.width, FIRST.height});
+  button.place(FIRST[game_].moved({STEP[game_] * float(place), 0}));
   for (Look look : ALL_LOOKS) button.set_style(look, BoxStyle::none());
   button.pressed.connect([&game = game_, index] { casting::use(game, index); });
   button.on_input([this, index](const InputEvent& event) { return press(index, event); });
@@ -54,16 +57,16 @@ void SkillSlots::add(size_t place, size_t index) {
 
   Slot slot{index, &button};
   slot.ring = &named("HudRing", button.add<hud_look::SkillRing>(colours_, active));
-  PictureArea& icon = game_.picture(button, skill_card::icon(skill, index), {23, 8, 38, 38});
+  PictureArea& icon = game_.picture(button, skill_card::icon(skill, index), SIGN[game_]);
   if (!active) icon.tint = WHITE.alpha(0.85);
   slot.pie = &button.add<CooldownPie>();
   slot.title = &named("SkillTitle", game_.heading(button, english(skill["display_name"].text()), {3, 46, 78, 16}, 11, colours_.body_ink)).aligned(Across::CENTRE);
   hud_look::fit(*slot.title, 11, 7);
   slot.status = &game_.heading(button, Text(), {12, 61, 60, 13}, 10, colours_.body_muted).aligned(Across::CENTRE);
-  slot.seconds = &game_.heading(button, Text(), {7, 22, 70, 40}, 24, WHITE).aligned(Across::CENTRE);  // large, over the icon: now they matter
+  slot.seconds = &game_.heading(button, Text(), SECONDS[game_], SECONDS_SIZE[game_], WHITE).aligned(Across::CENTRE);  // large, over the icon: now they matter
   on_art::ink(*slot.seconds);
   slot.border = &button.add<AutoSkillBorder>();
-  if (active) hud_look::key_badge(game_, button, {60, 60, 24, 24}, KEYS[place], colours_, true);
+  if (active && !game_.hud.room.small) hud_look::key_badge(game_, button, {60, 60, 24, 24}, KEYS[place], colours_, true);
   runtime_layout::register_layout(game_, "skill_" + std::to_string(index), skill["display_name"].text(), button);
   slots_.push_back(slot);
   show(slots_.back(), slots_.back().shown = facts(index));
@@ -111,10 +114,10 @@ void SkillSlots::show(Slot& slot, const Facts& now) {
   const bool active = is_active(game_.active_loadout["skills"][slot.skill]), waits = active && now.tenths > 0;
   slot.button->disabled = !now.usable;
   slot.ring->ready = now.ready;
-  slot.title->visible = slot.status->visible = !waits;  // the pie would cover them
+  slot.title->visible = slot.status->visible = !waits && !game_.hud.room.small;  // the pie would cover them
   slot.seconds->visible = waits;
   if (waits) slot.seconds->text = now.shots ? fill("%d SHOTS", now.shots) : fill(exact("%.1fs"), now.tenths / 10.0);
-  hud_look::fit(*slot.seconds, 24, 12);
+  hud_look::fit(*slot.seconds, SECONDS_SIZE[game_], SECONDS_SIZE[game_] / 2);
   slot.status->text = !active ? Text("PASSIVE") : now.shots ? fill("%d SHOTS", now.shots) : Text("READY");
   slot.status->ink = now.ready || now.shots ? colours_.gain : colours_.body_muted;
   hud_look::fit(*slot.status, 10, 7);

@@ -2,11 +2,13 @@
 #include "game/fight/pace.h"
 #include "game/hub/game.h"
 #include "game/hud/edge_look.h"
+#include "game/hud/hud_room.h"
 
 namespace speed_buttons {
 namespace {
 
 constexpr const char* SIGN = "assets/ui/imagegen_v0769/speed.png";
+constexpr hud_room::Two<Rect> SIGN_AT{{14, 11, 22, 22}, {22, 10, 34, 34}}, SPEED{{38, 5, 62, 34}, {4, 42, 70, 32}};
 
 // Keeps a button as the speed is, and hides it where it may not be used.
 class ShowsSpeed : public Behaviour {
@@ -36,8 +38,8 @@ Text test_words(double speed) { return fill("Speed x%d", int64_t(speed)); }
 Button& add_double(Game& game, Node& parent, Rect at) {
   Button& button = named("PlayerSpeed", game.button(parent, Text(), at, [&game] { pace::toggle_double(game); }, 15));
   edge_look::dress(button);
-  game.picture(button, SIGN, {14, 11, 22, 22});
-  Label& caption = game.heading(button, Text(), {38, 5, 62, 34}, 20, edge_look::tones().text).aligned(Across::CENTRE);
+  game.picture(button, SIGN, SIGN_AT[game]);
+  Label& caption = game.heading(button, Text(), SPEED[game], game.hud.room.small ? 23 : 20, edge_look::tones().text).aligned(Across::CENTRE);
   button.attach<ShowsSpeed>(game, pace::double_allowed, double_words, caption);
   return button;
 }

@@ -18,9 +18,10 @@ WaveRing::WaveRing(Game& game) : game_(game) {
   name = "WaveRing";
   size = SIZE;
   pivot = SIZE / 2;
-  stage_ = &game.label(*this, Text(), {5, 23, 110, 20}, 14, LAVENDER).aligned(Across::CENTRE);
+  const bool small = game.hud.room.small;
+  stage_ = &game.label(*this, Text(), {5, 23, 110, 20}, small ? 17 : 14, LAVENDER).aligned(Across::CENTRE);
   timer_ = &game.heading(*this, Text(), {5, 42, 110, 34}, 25, WHITE).aligned(Across::CENTRE);
-  wave_ = &game.label(*this, Text(), {5, 77, 110, 20}, 13, LAVENDER).aligned(Across::CENTRE);
+  wave_ = &game.label(*this, Text(), {5, 77, 110, 20}, small ? 17 : 13, LAVENDER).aligned(Across::CENTRE);
   show(shown_ = facts());
 }
 

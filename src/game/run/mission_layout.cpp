@@ -61,7 +61,7 @@ bool apply(Game& game, const std::string& file) {
   if (game.scene.hero_socket && !keeps_its_hero(game)) runtime_layout::place(*game.scene.hero_socket, layout["hero"]);
   for (auto [id, transform] : layout["ui"].entries()) {
     const auto target = game.hud.layout_targets.find(id);
-    if (target != game.hud.layout_targets.end() && runtime_layout::ui_item_supported(layout, id)) runtime_layout::place(*target->second.node, transform);
+    if (target != game.hud.layout_targets.end() && runtime_layout::ui_item_supported(layout, id)) runtime_layout::put(game, *target->second.node, transform);
   }
   return true;
 }

@@ -40,7 +40,7 @@ constexpr Rect BEATEN{PAGE.x - 16 - 271, 130, 271, 350};
 void add_figure(Game& game, Panel& page, int place, Text caption, double amount, std::function<std::string(double)> words) {
   const float wide = (INSIDE - 24) / 3;
   Panel& tile = sheet(page, {LEFT + (wide + 12) * float(place), 24, wide, 78}, 14);
-  game.label(tile, std::move(caption), {4, 8, wide - 8, 20}, 13, Game::INK_MUTED).aligned(Across::CENTRE);
+  game.label(tile, std::move(caption), {4, 8, wide - 8, 20}, game.hud.room.small ? 16 : 13, Game::INK_MUTED).aligned(Across::CENTRE);
   Label& value = game.heading(tile, exact(words(amount)), {4, 28, wide - 8, 44}, 30).aligned(Across::CENTRE);
   tween(value).value(0, amount, COUNT_SECONDS, [&value, words = std::move(words)](double now) { value.text = exact(words(now)); }, Ease::QUAD_OUT);
 }
@@ -60,7 +60,7 @@ void add_figures(Game& game, Panel& page) {
   else add_figure(game, page, 1, "ZOMBIES / BOSSES", double(run.kills - run.boss_kills), [whole, bosses = run.boss_kills](double n) { return whole(n) + " / " + format::grouped(bosses); });
   add_figure(game, page, 2, "EQUIPMENT", run.reward_result["item_count"].real(), whole);
   const Text counts = fill(exact("%s %d   /   %s %s   /   %s %s"), Text("Level"), run.level, both("Headshots", "เฮดช็อต"), format::grouped(run.headshot_hits), both("Critical hits", "คริติคอล"), format::grouped(run.crit_hits));
-  game.label(page, counts, {LEFT, 108, INSIDE, 24}, 15, Game::INK_MUTED).aligned(Across::CENTRE);
+  game.label(page, counts, {LEFT, 108, INSIDE, 24}, game.hud.room.small ? 16 : 15, Game::INK_MUTED).aligned(Across::CENTRE);
 }
 
 // ---- what it gave ----

@@ -30,7 +30,7 @@ namespace chat_panel {
 namespace {
 
 constexpr float LEFT = 16, BOTTOM = 700, WIDTH = 384, FOLDED = 86, PINNED = 40;
-constexpr Rect IN_A_RUN{467, 331, WIDTH, 250}, ASIDE{716, 236, WIDTH, 250};
+constexpr Rect IN_A_RUN{467, 331, WIDTH, 250}, ASIDE{716, 236, WIDTH, 250}, ASIDE_ON_A_PHONE{600, 236, WIDTH, 250};
 constexpr float ROOM = 336, GAP = 3;            // of a line, beside the bar of the list; between two
 constexpr const char *UI = "assets/ui/imagegen_v0769/", *ACTIONS = "assets/ui/glass_ink_v085/actions/";
 
@@ -433,7 +433,10 @@ class RunBox : public ChatPanel {
     place(spot());
   }
   bool pins() const override { return false; }
-  Rect spot() const override { return aside_ ? ASIDE : IN_A_RUN; }
+  Rect spot() const override {
+    const Rect aside = game_.hud.room.small ? ASIDE_ON_A_PHONE : ASIDE;
+    return aside_ ? aside : IN_A_RUN;
+  }
   void fold() override { close_(); }
   void send() override {
     if (text::trim(chat::room().draft).empty()) close_();

@@ -1,14 +1,16 @@
 // A mission on a phone, which has no keys, no second button and nothing that hovers.
 #include "engine/system/window.h"
-#include "stage/evening.h"
+#include "game/hub/pause_menu.h"
 #include "game/run/run_gains.h"
+#include "stage/evening.h"
+#include "stage/scripted_page.h"
 
 namespace {
 
 struct Phone : Evening {
   RunGains& gains = game.gains;
-  Phone() {
-    Window::current().set_size({844, 390});
+  explicit Phone(Vec2 window = {844, 390}) {
+    Window::current().set_size(window);
     stage.run(0.1);
   }
   void touch(InputEvent::Kind kind, Vec2 at, int finger = 0) {
@@ -30,7 +32,90 @@ struct Phone : Evening {
   }
 };
 
+constexpr float FINGERTIP = 39.9f, PRINT = 9.8f;       // points of the screen
+
+float print_of(const Item& item, int text_size) { return float(text_size) * item.global().scale().y; }
+
+// Everything that can be seen below it.
+template <class T> std::vector<T*> seen(Node& below) {
+  std::vector<T*> all;
+  below.each([&](Node& node) {
+    T* found = dynamic_cast<T*>(&node);
+    if (found && found->shown() && found->tint.a > 0) all.push_back(found);
+  });
+  return all;
+}
+
 }  // namespace
+
+TEST(Phone, what_is_pressed_in_a_fight_is_as_high_as_a_fingertip_and_what_is_read_as_high_as_print) {
+  for (Vec2 window : {Vec2(844, 390), Vec2(667, 375), Vec2(844, 340)}) {
+    Phone phone(window);
+    Game& game = phone.game;
+    phone.deploy();
+    level_up::reached(game, 2);
+    level_up::reached(game, 3);
+    phone.gains.economy.held = {12900, 900, 900};
+    for (const ShopItem& item : run_shop::items()) if (item.in_bag()) run_items::add(game, item);
+    game.fight.dealt = {48200, 61000, 900, 0, 0, 2100};
+    game.fight.challenges.seconds = Challenges::OPEN_AFTER;
+    phone.stage.run(1);
+    phone.tap("Challenge_wood");
+    phone.stage.run(0.5);
+    Control& hud = phone.stage.get("FieldHud");
+    const std::vector<Button*> buttons = seen<Button>(hud);
+    ASSERT_GT(buttons.size(), 25u);
+    for (Button* button : buttons) {
+      const Rect at = button->on_screen();
+      EXPECT_GE(std::min(at.width, at.height), FINGERTIP) << button->name << " at " << window.x << " x " << window.y;
+      EXPECT_TRUE(Rect(Vec2(), window).grown(0.5f).has(at.place()) && Rect(Vec2(), window).grown(0.5f).has(at.place() + at.size())) << button->name << " leaves the window";
+      for (Button* other : buttons) EXPECT_TRUE(other == button || !at.grown(-0.5f).meets(other->on_screen())) << button->name << " lies on " << other->name;
+    }
+    for (Label* label : seen<Label>(hud)) {
+      if (!label->text->empty()) EXPECT_GE(print_of(*label, label->text_size), PRINT) << label->text->shown() << " at " << window.x << " x " << window.y;
+    }
+  }
+}
+
+TEST(Phone, nothing_of_the_hud_lies_behind_the_camera) {
+  constexpr float HIDDEN = 47;
+  ScriptedPage::open().when("safe-area-inset", [] { return Value(HIDDEN); });
+  Phone phone;
+  phone.deploy();
+  for (Button* button : seen<Button>(phone.stage.get("FieldHud"))) {
+    EXPECT_GE(button->on_screen().x, HIDDEN) << button->name;
+    EXPECT_LE(button->on_screen().right(), 844 - HIDDEN) << button->name;
+  }
+}
+
+// A finger means what it has just missed: the surroundings of a button belong to it.
+TEST(Phone, pages_of_a_fight_can_be_read_and_pressed) {
+  struct Case { const char* page; std::function<void(Phone&)> open; };
+  const Case cases[] = {
+      {"menu", [](Phone& phone) { phone.tap("NavMenu"); }},
+      {"quit", [](Phone& phone) { pause_menu::confirm_quit(phone.game); }},
+      {"stats", [](Phone& phone) { phone.tap("HudStatsButton"); }},
+      {"cards", [](Phone& phone) { phone.tap("HudInventory"); }},
+      {"chat", [](Phone& phone) { phone.tap("RunChatButton"); }},
+      {"victory", [](Phone& phone) { run_life::finish(phone.game, true); }},
+      {"defeat", [](Phone& phone) { run_life::finish(phone.game, false); }},
+  };
+  constexpr float SURROUNDINGS = 390 / 50.0f;
+  for (const Case& one : cases) {
+    Phone phone;
+    phone.deploy();
+    phone.game.kind.reward_eligible = true;
+    one.open(phone);
+    phone.stage.run(6);
+    Node& page = phone.game.modal ? *phone.game.modal : phone.stage.get("RunChat");
+    for (Button* button : seen<Button>(page)) {
+      const Rect at = button->on_screen();
+      EXPECT_GE(std::min(at.width, at.height) + 2 * SURROUNDINGS, FINGERTIP) << one.page << ": " << button->name << " " << button->text->shown();
+    }
+    for (Label* label : seen<Label>(page)) if (!label->text->empty()) EXPECT_GE(print_of(*label, label->text_size), PRINT) << one.page << ": " << label->text->shown();
+    for (Button* button : seen<Button>(page)) if (!button->text->empty()) EXPECT_GE(print_of(*button, button->text_size), PRINT) << one.page << ": " << button->text->shown();
+  }
+}
 
 TEST(Phone, fingers_alone_lead_through_a_whole_mission) {
   Phone phone;
@@ -67,6 +152,7 @@ TEST(Phone, fingers_alone_lead_through_a_whole_mission) {
   phone.stage.run(1);
   phone.tap("CardOffer_" + field_card_data::all().cards[phone.gains.cards.offers[1]].id);
   EXPECT_EQ(phone.gains.cards.slots.size(), 1u);
+  phone.stage.run(0.2);
   phone.tap("Challenge_wood");
   EXPECT_TRUE(fight.challenges.wood_is_on());
 
