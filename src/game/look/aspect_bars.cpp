@@ -15,13 +15,25 @@ constexpr float MARGIN = 44;    // how far pages keep away from the picture's ed
 
 // The picture goes on behind frosted glass, a little darker the further away. Only its margin is mirrored, stretched over the
 // whole bar: deeper in the open page would be seen, as a ghost. `axis` runs across the bar, `edge` is where the picture
-// begins, in fractions of the window.
+// begins, in fractions of the window. Bars above and below lie along pale controls: there the places of the scene between
+// them count, and give the bar its colour.
 Material frosted() {
-  return Material::of("aspect_bar", "vec2 axis = vec2(1.0, 0.0); vec2 edge = vec2(0.0); float thickness = 100.0; float margin = 44.0", R"(
+  return Material::of("aspect_bar", "vec2 axis = vec2(1.0, 0.0); vec2 edge = vec2(0.0); float thickness = 100.0; float width = 100.0; float margin = 44.0", R"(
     float across = dot(uv, axis), after = step(0.5, dot(edge, axis));
     float away = mix(1.0 - across, across, after) * thickness;
     vec2 back = axis * (away + margin * (1.0 - exp(-away / margin)) + 6.0) * mix(1.0, -1.0, after);
-    vec3 scene = screen(vec2(back.x, back.y)).rgb;
+    vec3 scene = screen(back).rgb;
+    if (axis.y > 0.5) {
+      vec4 sum = vec4(0.0);
+      for (int i = 0; i < 11; i++) {
+        float aside = 0.003 + 0.0994 * float(i) - uv.x;
+        vec3 one = screen(back + vec2(aside * width, 0.0)).rgb;
+        float most = max(one.r, max(one.g, one.b)), least = min(one.r, min(one.g, one.b));
+        sum += vec4(one, 1.0) * (0.0002 + pow((most - least) / (0.1 + most + least), 3.0)) / (0.06 + aside * aside);
+      }
+      scene = sum.rgb / sum.a;
+      scene = max(mix(vec3(dot(scene, vec3(0.333))), scene, 2.0), 0.0);
+    }
     vec3 dusk = mix(scene * 0.84, vec3(0.09, 0.085, 0.12), 0.04 + 0.32 * smoothstep(0.0, 420.0, away));
     return vec4(dusk * (1.0 - 0.12 * exp(-away / 14.0)), 1.0);)");
 }
@@ -64,6 +76,7 @@ class Bars : public Control {
     for (ColorArea* strip : strips_) {
       strip->material.set("axis", level ? Vec2(0, 1) : Vec2(1, 0));
       strip->material.set("thickness", level ? origin.y : origin.x);
+      strip->material.set("width", window.x);
       strip->material.set("margin", MARGIN * game_canvas::unit(tree()) - SOFTNESS / 2);
     }
   }
