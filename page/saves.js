@@ -15,11 +15,13 @@ let FS, opened = null, taken = null, own = null, keeping = false, writing = null
 export function whenFull(way) { makeRoom = way; }
 
 // The game sets `told`, and hears "" when all is well, else the kind of trouble. It calls stay() whenever the player has got
-// something to lose: only what shall stay is safe from a full disk. Some browsers ask the player then, so that is once a visit.
+// something to lose: only what shall stay is safe from a full disk. Firefox asks the player then, so that is once a visit, and not
+// over the full screen, which its question would end.
 export const TrelvoSaves = {
   trouble: '',
   told: null,
   stay() {
+    if (document.fullscreenElement && /Firefox/.test(navigator.userAgent)) return void document.addEventListener('fullscreenchange', () => this.stay(), { once: true });
     this.stay = () => {};
     navigator.storage?.persist?.().catch(() => {});
   },
