@@ -23,7 +23,8 @@ constexpr hud_room::Two<Row> ROW{{704, 128, Game::UI_SCALE, 12, 36, 0, 14}, {830
 constexpr float WIDE = 226, HIGH = 392, GAP = 22;
 constexpr Color DUSK = rgb(0x2b1238, 0.62);
 constexpr hud_room::Two<Rect> CALL{{589, 437, 114, 96}, {620, 400, 150, 124}};
-constexpr Vec2 BETWEEN{688, 574};                        // what stands to the left and right below the field, where a small window is wide enough
+constexpr Vec2 BETWEEN{692, 574};                        // what stands to the left and right below the field, if a small window is so much wider
+constexpr float GAP_FROM = 100;
 constexpr hud_room::Two<double> CALL_SCALE{Game::UI_SCALE, 1.2};
 constexpr double DARKENS = 0.15, CLEARS = 0.12, FLIES = 0.32;  // seconds
 constexpr const char* LOG = "assets/ui/imagegen_v0769/hud/wood.png";
@@ -121,7 +122,7 @@ void CardDraw::add_buttons(float row) {
 ChooseCard::ChooseCard(Game& game) : game_(game) {
   name = "ChooseCard";
   place(CALL[game]);
-  if (game.hud.room.size.x >= Game::CANVAS.x + size.x) position = BETWEEN;
+  if (game.hud.room.size.x >= Game::CANVAS.x + GAP_FROM) position = BETWEEN;
   stage_ = &add<Control>();
   stage_->place({Vec2(), size});
   stage_->scale = Vec2(CALL_SCALE[game], CALL_SCALE[game]);

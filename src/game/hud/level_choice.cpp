@@ -23,7 +23,7 @@ struct Board {
   Rect words() const { return {words_from, 0, width - 2 * edge - words_from - 8, row}; }
 };
 constexpr hud_room::Two<Board> BOARD{{326, 256, 40, 46, 8, 148, {26, 20}, 13, 46, 16, 10, {12, -13, 82, 22}, {228, -13, 86, 22}, {12, -13, 190, 22}, 13},
-                                     {244, 244, 77, 82, 6, 253, {32, 38}, 20, 58, 20, 19, {10, -18, 104, 30}, {130, -18, 104, 30}, {10, -18, 224, 30}, 20}};
+                                     {244, 244, 77, 82, 6, 253, {32, 38}, 20, 58, 20, 19, {10, -25, 104, 30}, {130, -25, 104, 30}, {10, -25, 224, 30}, 20}};
 constexpr double FLIES = 0.3;                          // seconds
 
 BoxStyle ground(const HudColours& colours) {
