@@ -3,6 +3,7 @@
 #include <array>
 #include <unordered_set>
 #include "base/module_state.h"
+#include "base/remembered.h"
 #include "base/settings_file.h"
 #include "game/hub/game.h"
 #include "game/look/notification_dot.h"
@@ -22,9 +23,7 @@ using Ids = std::unordered_set<std::string>;
 struct Memory {
   std::string file, player;
   Ids seen, before;                                  // `before`: as it was when the latest visit began
-  Value record;                                      // what can be added changes only with the player's record
-  bool locked = false;
-  std::vector<std::string> cards, gems;
+  Remembered<std::vector<std::string>> cards, gems;  // that can be added
 };
 ModuleState<Memory> memory;
 
@@ -64,15 +63,9 @@ std::vector<std::string> gems_to_add(const PlayerProfile& profile) {
 
 const std::vector<std::string>& to_add(const Game& game, std::string_view tab) {
   const PlayerProfile& profile = *game.profile;
-  if (!memory->record.same_as(profile.state) || memory->locked != profile.loadout_locked) {
-    memory->record = profile.state;
-    memory->locked = profile.loadout_locked;
-    memory->cards = cards_to_add(profile);
-    memory->gems = gems_to_add(profile);
-  }
   static const std::vector<std::string> nothing;
-  if (tab == "Cards") return memory->cards;
-  return tab == "GEM" ? memory->gems : nothing;
+  if (tab == "Cards") return memory->cards.from({profile.state, profile.loadout_locked}, [&] { return cards_to_add(profile); });
+  return tab == "GEM" ? memory->gems.from({profile.state, profile.loadout_locked}, [&] { return gems_to_add(profile); }) : nothing;
 }
 
 // In place and without waiting for the disk: a lost line only brings a dot back.

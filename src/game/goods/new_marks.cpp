@@ -1,6 +1,7 @@
 #include "game/goods/new_marks.h"
 #include <algorithm>
 #include <optional>
+#include "base/remembered.h"
 #include "base/text.h"
 #include "game/hub/game.h"
 #include "game/look/new_item_glow.h"
@@ -35,16 +36,6 @@ Value everything(const Value& state) {
   for (const Value& gem : state["gems"].items()) found.set("gem:" + gem.id(), 1);
   found.set("fragment:gem", state["gem_fragments"].whole());
   return found;
-}
-
-// The parts of the record that this looks at. While all are the same, nothing can have come in.
-Value looked_at(const Value& state) {
-  return list_of(state["gear"], state["cards"], state["item_inventory"], state["iron"], state["materials"], state["farm"], state["gems"], state["gem_fragments"]);
-}
-bool all_same(const Value& a, const Value& b) {
-  if (a.size() != b.size()) return false;
-  for (size_t i = 0; i < a.size(); i++) if (!a[i].same_as(b[i])) return false;
-  return true;
 }
 
 // ---- where it lies ----
@@ -96,10 +87,9 @@ class Keeper : public Node {
       seen_ = {};
     }
     if (revision >= 0 && revision <= record_["revision"].whole(-1)) return;
-    const Value parts = looked_at(profile->state);
-    if (!record_.empty() && all_same(parts, seen_)) return;
-    seen_ = parts;
-    compare(everything(profile->state), revision);
+    const Value& state = profile->state;
+    const bool changed = seen_.changed({state["gear"], state["cards"], state["item_inventory"], state["iron"], state["materials"], state["farm"], state["gems"], state["gem_fragments"]});
+    if (changed || record_.empty()) compare(everything(state), revision);
   }
 
   bool waits(std::string_view group) const {
@@ -193,7 +183,8 @@ class Keeper : public Node {
   const Value catalogue_;
   Handle<PlayerProfile> watched_;
   std::optional<std::string> whose_;
-  Value record_, seen_;                                // {observed, unread, badges, revision}; the parts it was made from
+  Value record_;                                       // {observed, unread, badges, revision}
+  Sources seen_;                                       // while all these parts of the record are the same, nothing can have come in
   std::optional<std::string> group_;                   // the one that is looked at,
   uint64_t page_ = 0;                                  // and on which page
   bool unwritten_ = false;

@@ -3,6 +3,7 @@
 #include <unordered_map>
 #include "base/clocks.h"
 #include "base/module_state.h"
+#include "base/remembered.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/player_profile.h"
 
@@ -12,18 +13,17 @@ namespace {
 using Powers = std::unordered_map<std::string, int64_t>;
 struct Known {
   std::string hero;
-  Value gear, worn;                                    // as they were when it was worked out
-  Powers power;
+  Sources from;
+  Powers power;                                        // as far as it was worked out for this hero and gear
   Powers before;                                       // as all of it was known last: an order to show until it is again
 };
 ModuleState<Known> known;
 constexpr int64_t UNKNOWN = -1;                        // such pieces stay in their order, behind all others
 
 void forget_what_changed(const Game& game) {
-  const std::string hero = game.hero_id;
   const Value& state = game.profile->state;
-  if (hero == known->hero && state["gear"].same_as(known->gear) && state["gear_equipped"].same_as(known->worn)) return;
-  *known = {hero, state["gear"], state["gear_equipped"], {}, std::move(known->before)};
+  known->hero = game.hero_id;
+  if (known->from.changed({known->hero, state["gear"], state["gear_equipped"]})) known->power.clear();
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "game/lobby/profile_card.h"
+#include "base/remembered.h"
 #include "game/goods/player_name.h"
 #include "game/goods/portrait.h"
 #include "game/goods/power_toast.h"
@@ -59,18 +60,15 @@ class PowerExplained : public Behaviour {
  protected:
   std::optional<std::string> tip_text(Vec2) const override {
     const PlayerProfile& profile = *game_.profile;
-    if (!profile.state.same_as(state_)) {
-      state_ = profile.state;
-      words_ = locale::translate("Combat Power of your strongest hero.") + "\n" +
-               combat_power::breakdown_text(profile, game_.content, combat_power::best_hero(profile, game_.content, game_.data), game_.data);
-    }
-    return words_;
+    return words_.from({profile.state}, [&] {
+      return locale::translate("Combat Power of your strongest hero.") + "\n" +
+             combat_power::breakdown_text(profile, game_.content, combat_power::best_hero(profile, game_.content, game_.data), game_.data);
+    });
   }
 
  private:
   const Game& game_;
-  mutable Value state_;
-  mutable std::string words_;
+  mutable Remembered<std::string> words_;
 };
 
 Control& build(Game& game, Node& parent, Vec2 at, const Dress& look) {

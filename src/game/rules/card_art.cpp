@@ -4,6 +4,7 @@
 #include <unordered_map>
 #include "base/module_state.h"
 #include "base/package.h"
+#include "base/remembered.h"
 #include "base/text.h"
 #include "game/rules/attribute_rules.h"
 
@@ -25,8 +26,8 @@ std::string fitted_folder(const std::string& path) {
   return end == std::string::npos || end == at + BEGIN.size() || path[end] != '/' ? "" : path.substr(at, end + 1 - at);
 }
 
-struct Categories { Value document; std::unordered_map<std::string, std::string> by_path; };
-ModuleState<Categories> kept;
+using Categories = std::unordered_map<std::string, std::string>;  // by path
+ModuleState<Remembered<Categories>> known;
 
 }  // namespace
 
@@ -64,13 +65,14 @@ std::string source_path(const std::string& copy) {
 
 std::string category(const std::string& path) {
   const Value document = package::document("data/core/heroes.json");
-  if (!kept->document.same_as(document)) {
-    *kept = {document, {}};
+  const Categories& all = known->from({document}, [&] {
+    Categories found;
     for (const auto& hero : document["heroes"].items())
-      for (const auto& [tier, art] : hero["assets"]["cards"].entries()) kept->by_path[art.text()] = attribute_rules::primary(hero);
-  }
-  const auto it = kept->by_path.find(path);
-  return it == kept->by_path.end() ? "" : it->second;
+      for (const auto& [tier, art] : hero["assets"]["cards"].entries()) found[art.text()] = attribute_rules::primary(hero);
+    return found;
+  });
+  const auto it = all.find(path);
+  return it == all.end() ? "" : it->second;
 }
 
 }  // namespace card_art

@@ -4,6 +4,7 @@
 #include "base/maths.h"
 #include "base/module_state.h"
 #include "base/package.h"
+#include "base/remembered.h"
 #include "base/text.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/operations.h"
@@ -32,15 +33,15 @@ int high_place(std::string_view tier) {
 }
 
 // The heroes of the content, looked up for every card that is remembered or checked.
-struct Heroes { Value document; std::unordered_set<std::string> ids; };
-ModuleState<Heroes> heroes;
+using Ids = std::unordered_set<std::string>;
+ModuleState<Remembered<Ids>> heroes;
 bool is_hero(const std::string& id) {
   const Value document = package::document("data/core/heroes.json");
-  if (!heroes->document.same_as(document)) {
-    *heroes = {document, {}};
-    for (const auto& hero : document["heroes"].items()) heroes->ids.insert(text::trim(hero["id"].id()));
-  }
-  return heroes->ids.count(id);
+  return heroes->from({document}, [&] {
+    Ids ids;
+    for (const auto& hero : document["heroes"].items()) ids.insert(text::trim(hero["id"].id()));
+    return ids;
+  }).count(id);
 }
 bool is_hero_card(const std::string& id) {
   const size_t cut = id.rfind('_');

@@ -7,6 +7,7 @@
 #include "base/maths.h"
 #include "base/module_state.h"
 #include "base/package.h"
+#include "base/remembered.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/boss_parts.h"
 #include "game/rules/expedition_rules.h"
@@ -21,38 +22,38 @@ namespace {
 
 // The book's list, made once from the three kinds of entries.
 struct Book {
-  Value heroes, bosses, monsters;  // what it was made from
-  Value entries;
+  Value entries = Value::list();
   std::unordered_map<std::string, size_t> places;
   std::vector<std::string> hero_ids;  // each once
 };
-ModuleState<Book> kept;
+ModuleState<Remembered<Book>> known_book;
 
 Value material_entry(const Value& boss) {
   return dict_of("id", "material_" + boss["material"].text(), "category", "Materials", "material", boss["material"], "name", boss["material_name"],
                  "label", "ATK +1%", "modifiers", list_of(dict_of("stat", "atk", "operation", "percent", "value", 0.01)));
 }
 
+Book book_of(const Value& heroes, const Value& bosses) {
+  Book book;
+  for (const auto& entry : heroes.items()) book.entries.push(entry);
+  for (const auto& boss : bosses.items()) book.entries.push(material_entry(boss));
+  for (const auto& entry : monster_cards::collection_entries().items()) book.entries.push(entry);
+  for (size_t i = 0; i < book.entries.size(); i++) {
+    const auto& entry = book.entries[i];
+    book.places.emplace(entry["id"].text(), i);
+    const auto& hero = entry["hero_id"].text();
+    if (!hero.empty() && std::find(book.hero_ids.begin(), book.hero_ids.end(), hero) == book.hero_ids.end()) book.hero_ids.push_back(hero);
+  }
+  return book;
+}
+
 const Book& book() {
   const Value heroes = package::document("data/collections.json"), bosses = expedition_rules::bosses();
-  const Value& monsters = monster_cards::catalog();
-  if (kept->heroes.same_as(heroes) && kept->bosses.same_as(bosses) && kept->monsters.same_as(monsters)) return *kept;
-  *kept = {heroes, bosses, monsters, Value::list(), {}, {}};
-  for (const auto& entry : heroes.items()) kept->entries.push(entry);
-  for (const auto& boss : bosses.items()) kept->entries.push(material_entry(boss));
-  for (const auto& entry : monster_cards::collection_entries().items()) kept->entries.push(entry);
-  for (size_t i = 0; i < kept->entries.size(); i++) {
-    const auto& entry = kept->entries[i];
-    kept->places.emplace(entry["id"].text(), i);
-    const auto& hero = entry["hero_id"].text();
-    if (!hero.empty() && std::find(kept->hero_ids.begin(), kept->hero_ids.end(), hero) == kept->hero_ids.end()) kept->hero_ids.push_back(hero);
-  }
-  return *kept;
+  return known_book->from({heroes, bosses, monster_cards::catalog()}, [&] { return book_of(heroes, bosses); });
 }
 
 // The whole bonus is asked for whenever a hero's stats are built, and changes only with what it is made from.
-struct Sum { std::vector<Value> from; Modifiers modifiers; };
-ModuleState<Sum> last_sum;
+ModuleState<Remembered<Modifiers>> last_sum;
 
 void put_in_book(Value& state, const Value& entry) {
   if (entry.has("material")) {
@@ -132,12 +133,8 @@ bool register_all(PlayerProfile& profile, const std::string& category) {
 }
 
 Modifiers modifiers(const Value& state) {
-  const std::vector<Value> from = {state["collections"], state["farm"]["discovered"], state["boss_parts"], set_config(), book().entries,
-                                   boss_parts::config(), monster_cards::config()};
-  if (!std::equal(from.begin(), from.end(), last_sum->from.begin(), last_sum->from.end(),
-                  [](const Value& a, const Value& b) { return a.same_as(b); }))
-    *last_sum = {from, sum_of(state)};
-  return last_sum->modifiers;
+  return last_sum->from({state["collections"], state["farm"]["discovered"], state["boss_parts"], set_config(), book().entries, boss_parts::config(), monster_cards::config()},
+                        [&] { return sum_of(state); });
 }
 
 Value milestones(const std::string& hero_id) {

@@ -6,6 +6,7 @@
 #include "base/maths.h"
 #include "base/module_state.h"
 #include "base/package.h"
+#include "base/remembered.h"
 #include "base/text.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/monster_sets.h"
@@ -22,33 +23,34 @@ constexpr int MOST_A_DAY = 2000;  // that a server believes
 
 // The catalogue, made from the casts of all stages once.
 struct Catalogue {
-  Value sets, names, monsters;
+  Value monsters = Value::list();
   std::unordered_map<std::string, size_t> places;
 };
-ModuleState<Catalogue> kept;
+ModuleState<Remembered<Catalogue>> known;
 
-Value card_of(const std::string& stage, const Value& record, bool boss) {
-  const std::string id = record["id"].text();
-  const auto& names = kept->names[id];
-  const std::string words = text::words_from_id(id);
-  return dict_of("id", id, "stage_id", stage, "name", names["name"].text(words), "short_name", names["short"].text(words),
+Value card_of(const std::string& stage, const Value& record, const Value& names, bool boss) {
+  const std::string id = record["id"].text(), words = text::words_from_id(id);
+  return dict_of("id", id, "stage_id", stage, "name", names[id]["name"].text(words), "short_name", names[id]["short"].text(words),
                  "boss", boss, "role", boss ? "boss" : record["role"].text("melee"), "sheet", record["sheet"]);
 }
 
-const Catalogue& catalogue() {
-  const Value sets = monster_sets::sets(), names = config()["names"];
-  if (kept->sets.same_as(sets) && kept->names.same_as(names)) return *kept;
-  *kept = {sets, names, Value::list(), {}};
+Catalogue catalogue_of(const Value& sets, const Value& names) {
+  Catalogue all;
   std::vector<std::string> stages;
   for (const auto& [stage, cast] : sets.entries()) if (text::begins(stage, "stage_")) stages.push_back(stage);
   std::sort(stages.begin(), stages.end());
   for (const auto& stage : stages) {
     const auto& boss = sets[stage]["boss"];
-    for (const auto& monster : sets[stage]["normal"].items()) kept->monsters.push(card_of(stage, monster, monster["id"] == boss["id"]));
-    if (boss.is_dict()) kept->monsters.push(card_of(stage, boss, true));
+    for (const auto& monster : sets[stage]["normal"].items()) all.monsters.push(card_of(stage, monster, names, monster["id"] == boss["id"]));
+    if (boss.is_dict()) all.monsters.push(card_of(stage, boss, names, true));
   }
-  for (size_t i = 0; i < kept->monsters.size(); i++) kept->places.emplace(kept->monsters[i]["id"].text(), i);
-  return *kept;
+  for (size_t i = 0; i < all.monsters.size(); i++) all.places.emplace(all.monsters[i]["id"].text(), i);
+  return all;
+}
+
+const Catalogue& catalogue() {
+  const Value sets = monster_sets::sets(), names = config()["names"];
+  return known->from({sets, names}, [&] { return catalogue_of(sets, names); });
 }
 
 const Value NONE;
