@@ -5,6 +5,7 @@
 #include "base/must.h"
 #include "base/text.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/refusals.h"
 #include "server/browser_page.h"
 #include "server/topic.h"
 
@@ -35,7 +36,7 @@ bool too_many(Service& service) {
   service.tries.push_back(now());
   return false;
 }
-const Reply HELD_BACK = Service::refusal(429, "Too many requests; retry later");
+const Reply HELD_BACK = Service::refusal(429, refusals::TOO_MANY);
 
 // Takes as long for a name that nobody has.
 bool is_password(const Value& account, const std::string& password) {
@@ -113,7 +114,7 @@ Reply upgrade_guest(Service& service, const Player& asking, const Request& reque
   const Value known = with_username(service, username);
   if (known["player"].text() == asking.id && is_password(known, password)) return {};  // the first reply was lost
   if (!known.empty()) return Service::refusal(409, "Username already exists");
-  if (accounts::of(service, asking.id)["kind"].text() != "guest") return Service::refusal(403, "Operation not allowed");
+  if (accounts::of(service, asking.id)["kind"].text() != "guest") return Service::refusal(403, refusals::NOT_ALLOWED);
   set_password(service, asking.id, request.body);
   return {};
 }
@@ -152,7 +153,7 @@ Reply reset(Service& service, const Request& request) {
   const std::string player = use(service, request.body["code"].text());
   if (player.empty()) return Service::refusal(400, "This link has expired.");
   service.database.ask("UPDATE accounts SET password = ? WHERE player = ?", hashed(password), player);
-  service.end_sessions(player, "Sign in required");
+  service.end_sessions(player, refusals::SIGN_IN);
   return {};
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 #include "base/json.h"
 #include "game/rules/outpost_shop.h"
+#include "game/rules/refusals.h"
 #include "game/rules/state_rules.h"
 #include "server/accounts.h"
 #include "server/first_setup.h"
@@ -97,20 +98,20 @@ const char* why_not(Service& service, const Player& asking, const Offer& offer, 
   if (offer.stock && left(service, offer) < count) return "Sold out";
   if (is_guest(service, asking)) return "Link account";
   if (offer.limit && bought(service, asking.id, offer) + count > offer.limit) return "Limit reached";
-  return outpost_shop::cash_total(asking.state) < offer.price * count ? "Not enough Cash" : nullptr;
+  return outpost_shop::cash_total(asking.state) < offer.price * count ? refusals::NO_CASH : nullptr;
 }
 
 // An order that was carried out is known by its number, whatever has changed since.
 Reply buy(Service& service, const Player& asking, const Request& request) {
   const std::string &number = request.body["request_id"].text(), &wanted = request.body["listing_id"].text();
   const int64_t count = request.body["quantity"].whole();
-  if (number.empty()) return Service::refusal(400, "Invalid request");
+  if (number.empty()) return Service::refusal(400, refusals::INVALID);
   const auto done = service.database.ask("SELECT result FROM purchases WHERE player = ? AND request = ?", asking.id, number);
   if (!done.empty()) return service.with_record(asking, dict_of("result", json::read_object(done[0]["result"].text())));
-  if (first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
+  if (first_setup::owed(service, asking.id)) return Service::refusal(403, refusals::TERMS_OWED);
   const auto offer = std::find_if(std::begin(OFFERS), std::end(OFFERS), [&wanted](const Offer& one) { return wanted == one.id; });
   if (offer == std::end(OFFERS)) return Service::refusal(404, "Not found");
-  if (count < 1 || count > offer->most) return Service::refusal(400, "Invalid request");
+  if (count < 1 || count > offer->most) return Service::refusal(400, refusals::INVALID);
   if (const char* reason = why_not(service, asking, *offer, count)) return Service::refusal(409, reason);
 
   Player next = asking;

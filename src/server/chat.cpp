@@ -4,6 +4,7 @@
 #include "base/json.h"
 #include "base/text.h"
 #include "base/typed_text.h"
+#include "game/rules/refusals.h"
 #include "server/accounts.h"
 #include "server/browser_page.h"
 #include "server/first_setup.h"
@@ -23,7 +24,7 @@ constexpr double SAME = 5;                           // seconds: the same words 
 constexpr int64_t IN_A_ROW = 5;                      // lines within as many seconds: who types fast is no nuisance
 constexpr int64_t HERE = 120;                        // who was heard within so many seconds is playing
 constexpr const char* RARE = "rare_cards";           // in what is kept of a player beside the record: drawn, and not told of yet
-constexpr const char *FRIEND = "friend", *ASKED = "asked", *BLOCKED = "blocked", *NOBODY = "Player not found";
+constexpr const char *FRIEND = "friend", *ASKED = "asked", *BLOCKED = "blocked";
 
 // ---- lines ----
 
@@ -49,13 +50,13 @@ Reply poll(Service& service, const Player& asking, const Request& request) { ret
 
 Reply send(Service& service, const Player& asking, const Request& request) {
   const std::string &channel = request.body["channel"].text(), words = typed_text::one_line(request.body["text"].text()), guild = guilds::named(service, asking.id)["id"].id();
-  if (words.empty() || text::length(words) > LONGEST || (channel != "All" && channel != "Guild" && channel != "Whisper")) return Service::refusal(400, "Invalid request");
-  if (first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
+  if (words.empty() || text::length(words) > LONGEST || (channel != "All" && channel != "Guild" && channel != "Whisper")) return Service::refusal(400, refusals::INVALID);
+  if (first_setup::owed(service, asking.id)) return Service::refusal(403, refusals::TERMS_OWED);
   if (channel == "Guild" && guild.empty()) return Service::refusal(409, "Join a guild first");
   std::string to;
   if (channel == "Whisper") {
     const auto found = service.database.ask("SELECT player FROM accounts WHERE name_key = ?", text::lower(text::trim(request.body["to"].text())));
-    if (found.empty()) return Service::refusal(404, NOBODY);
+    if (found.empty()) return Service::refusal(404, refusals::NO_SUCH_PLAYER);
     to = found[0]["player"].text();
   }
   const double now = clocks::unix_time();
@@ -68,7 +69,7 @@ Reply send(Service& service, const Player& asking, const Request& request) {
     if (same && ago < SAME) return {200, dict_of("message", message(last, asking.id))};
   }
   const auto latest = service.database.ask("SELECT count(*) AS lines FROM chat_lines WHERE player = ? AND channel <> 'System' AND abs(? - at) < ?", asking.id, now, IN_A_ROW);
-  if (latest[0]["lines"].whole() >= IN_A_ROW) return Service::refusal(429, "Too many requests; retry later");
+  if (latest[0]["lines"].whole() >= IN_A_ROW) return Service::refusal(429, refusals::TOO_MANY);
   write(service, asking.id, channel, words, to, guild);
   return {200, dict_of("message", message(service.database.ask(newest.c_str(), asking.id)[0], asking.id))};
 }
@@ -141,13 +142,13 @@ Value account_of(Service& service, const std::string& uid, const std::string& na
 
 Reply player(Service& service, const Player& asking, const Request& request) {
   const Value account = account_of(service, parameter(request.query, "uid"), parameter(request.query, "name"));
-  if (account.is_none()) return Service::refusal(404, NOBODY);
+  if (account.is_none()) return Service::refusal(404, refusals::NO_SUCH_PLAYER);
   return {200, card(service, asking, account)};
 }
 
 Reply search(Service& service, const Player& asking, const Request& request) {
   const std::string wanted = text::lower(text::trim(parameter(request.query, "name")));
-  if (wanted.empty()) return Service::refusal(400, "Invalid request");
+  if (wanted.empty()) return Service::refusal(400, refusals::INVALID);
   Value players = Value::list();
   for (const Value& account : service.database.ask("SELECT * FROM accounts WHERE player <> ? AND name IS NOT NULL AND (uid = ? OR instr(name_key, ?) > 0) ORDER BY name_key LIMIT ?", asking.id, wanted, wanted, FOUND))
     players.push(about(service, account));
@@ -172,10 +173,10 @@ bool full(Service& service, const std::string& player) {
 
 // Whatever is so already succeeds without a change. Who is blocked hears nothing of it: what he asks for leads nowhere.
 Reply relate(Service& service, const Player& asking, const Request& request) {
-  if (first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
+  if (first_setup::owed(service, asking.id)) return Service::refusal(403, refusals::TERMS_OWED);
   const Value account = account_of(service, request.body["uid"].text(), "");
   const std::string &me = asking.id, other = account["player"].text(), &path = request.path;
-  if (account.is_none() || other == me) return Service::refusal(404, NOBODY);
+  if (account.is_none() || other == me) return Service::refusal(404, refusals::NO_SUCH_PLAYER);
   const std::string own = tie(service, me, other), theirs = tie(service, other, me);
   const bool accepts = path == "/chat/friend/accept" || path == "/chat/friend/add";
   if (accepts && own != FRIEND && own != BLOCKED) {

@@ -6,8 +6,7 @@ namespace first_setup {
 
 void join(Service& service);
 
-bool owed(Service& service, const std::string& player);
-inline constexpr const char* OWED = "Accept the Terms of Service first";  // the refusal until then: the game opens what is owed
+bool owed(Service& service, const std::string& player);  // refusals::TERMS_OWED until then: the game opens what is owed
 // Why this player cannot bear the name: empty, too_short, too_long, characters, reserved, taken. Null: he can.
 const char* name_problem(Service& service, const std::string& player, const std::string& name);
 const char* words(const char* problem);                      // the same for people

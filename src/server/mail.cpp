@@ -4,6 +4,7 @@
 #include "base/hashes.h"
 #include "base/text.h"
 #include "base/typed_text.h"
+#include "game/rules/refusals.h"
 #include "server/accounts.h"
 #include "server/chat.h"
 #include "server/first_setup.h"
@@ -72,15 +73,15 @@ Reply read(Service& service, const Player& asking, const Request& request) {
 
 Reply send(Service& service, const Player& asking, const Request& request) {
   const std::string to = text::trim(request.body["to"].text()), subject = typed_text::one_line(request.body["subject"].text()), body = text::trim(request.body["body"].text());
-  if (subject.empty() || typed_text::one_line(body).empty() || text::length(subject) > LONGEST_SUBJECT || text::length(body) > LONGEST_BODY) return Service::refusal(400, "Invalid request");
+  if (subject.empty() || typed_text::one_line(body).empty() || text::length(subject) > LONGEST_SUBJECT || text::length(body) > LONGEST_BODY) return Service::refusal(400, refusals::INVALID);
   const auto found = service.database.ask("SELECT player, name, uid FROM accounts WHERE uid = ? OR name_key = ? ORDER BY uid = ? DESC", to, text::lower(to), to);
-  if (found.empty()) return Service::refusal(404, "Player not found");
-  if (first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
+  if (found.empty()) return Service::refusal(404, refusals::NO_SUCH_PLAYER);
+  if (first_setup::owed(service, asking.id)) return Service::refusal(403, refusals::TERMS_OWED);
   const Value receiver = found[0], sender = accounts::of(service, asking.id);
   const auto same = service.database.ask("SELECT 1 FROM letters WHERE sender = ? AND receiver = ? AND subject = ? AND body = ? AND abs(? - at) < ?", asking.id, receiver["player"], subject, body, now(), AGAIN);
   if (!same.empty()) return {};
   const auto today = service.database.ask("SELECT count(*) AS sent FROM letters WHERE sender = ? AND abs(? - at) < ?", asking.id, now(), clocks::DAY);
-  if (today[0]["sent"].whole() >= LETTERS_A_DAY) return Service::refusal(429, "Too many requests; retry later");
+  if (today[0]["sent"].whole() >= LETTERS_A_DAY) return Service::refusal(429, refusals::TOO_MANY);
   service.database.ask("INSERT INTO letters VALUES (?, ?, ?, ?, ?)", asking.id, receiver["player"], subject, body, now());
   if (chat::is_blocked(service, asking.id, receiver["player"].text())) return {};  // he is not told
   records::deliver(service, receiver["player"].text(), dict_of("id", "letter_" + hashes::secret_hex(8), "kind", "player", "sender", sender["name"], "sender_uid", sender["uid"],

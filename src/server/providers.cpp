@@ -2,6 +2,7 @@
 #include "base/hashes.h"
 #include "base/text.h"
 #include "game/online/confirmation_code.h"
+#include "game/rules/refusals.h"
 #include "server/accounts.h"
 #include "server/browser_page.h"
 #include "server/topic.h"
@@ -45,7 +46,7 @@ Reply start(Service& service, const Request& request) {
     const size_t cookie = request.cookie.find(std::string(COOKIE) + "=");
     id = cookie == std::string::npos ? hashes::secret_hex(DIGITS / 2) : request.cookie.substr(cookie + std::string(COOKIE).size() + 1, DIGITS);
   }
-  if (!is_hand_off(id)) return Service::refusal(400, "Invalid request");
+  if (!is_hand_off(id)) return Service::refusal(400, refusals::INVALID);
   if (hand_off(service, id).empty()) begin(service, id, "");
   const std::string provider = text::first_upper(provider_of(request));
   BrowserPage page{.title = provider, .words = "Any name will do here: the same name is the same account.", .field = "Your name with " + provider, .button = "Confirm",
@@ -92,7 +93,7 @@ Reply confirm(Service& service, const Request& request) {
 
 Reply poll(Service& service, const Request& request) {
   const std::string& id = request.body["id"].text();
-  if (!is_hand_off(id)) return Service::refusal(400, "Invalid request");
+  if (!is_hand_off(id)) return Service::refusal(400, refusals::INVALID);
   const Value known = hand_off(service, id);
   if (!known["problem"].text().empty()) return {200, dict_of("login_error", known["problem"])};
   if (known["player"].text().empty()) return {200, dict_of("pending", true)};
@@ -114,7 +115,7 @@ Reply begin_link(Service& service, const Player& asking, const Request& request)
   if (provider != "google" && provider != "facebook") return Service::refusal(404, "Not found");
   if (is_linked(service, asking.id, provider)) return Service::refusal(409, "This account is linked already");
   const std::string id = app.empty() ? hashes::secret_hex(DIGITS / 2) : app, page = service.address + "/auth/" + provider + "/start";
-  if (!is_hand_off(id)) return Service::refusal(400, "Invalid request");
+  if (!is_hand_off(id)) return Service::refusal(400, refusals::INVALID);
   begin(service, id, asking.id);
   if (!app.empty()) return {200, dict_of("url", page + "?app=" + id)};
   return {200, dict_of("url", page, "cookie", std::string(COOKIE) + "=" + id + "; path=/; max-age=" + std::to_string(HOLDS) + "; samesite=lax")};

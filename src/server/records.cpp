@@ -9,6 +9,7 @@
 #include "game/rules/operations.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
+#include "game/rules/refusals.h"
 #include "game/rules/state_rules.h"
 #include "game/rules/weekly_rules.h"
 #include "server/accounts.h"
@@ -85,7 +86,7 @@ Reply profile(Service& service, const Player& asking, const Request&) {
 }
 
 int status_of(const std::string& refusal) {
-  if (refusal == "No matching active run") return 404;
+  if (refusal == refusals::NO_SUCH_RUN) return 404;
   return text::begins(refusal, "Daily ") ? 429 : 400;
 }
 
@@ -103,14 +104,14 @@ const char* why_not(Service& service, const Player& asking, const std::string& o
 Reply transaction(Service& service, const Player& asking, const Request& request) {
   const Value& envelope = request.body;
   const std::string &id = envelope["request_id"].text(), &name = envelope["op"].text();
-  if (id.empty()) return Service::refusal(400, "Invalid request");
+  if (id.empty()) return Service::refusal(400, refusals::INVALID);
   const auto done = service.database.ask("SELECT result FROM replies WHERE player = ? AND request = ?", asking.id, id);
   if (!done.empty()) return service.with_record(asking, dict_of("result", json::read(done[0]["result"].text()).value_or(Value())));
   const bool began_before = name == "run_finish";  // new terms must not cost anybody the run that he was playing
-  if (!began_before && first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
-  if (envelope["revision"].whole(-1) != asking.revision) return Service::refusal(409, "Profile changed; refresh and retry");
+  if (!began_before && first_setup::owed(service, asking.id)) return Service::refusal(403, refusals::TERMS_OWED);
+  if (envelope["revision"].whole(-1) != asking.revision) return Service::refusal(409, refusals::PROFILE_CHANGED);
   const auto* operation = operations::find(name);
-  if (!operation) return Service::refusal(400, "Operation not allowed");
+  if (!operation) return Service::refusal(400, refusals::NOT_ALLOWED);
   if (const char* reason = why_not(service, asking, name, envelope["args"])) return Service::refusal(409, reason);
 
   if (text::begins(name, "market.")) close_expired(service);

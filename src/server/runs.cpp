@@ -4,6 +4,7 @@
 #include "game/rules/expedition_rules.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/refusals.h"
 #include "server/first_setup.h"
 #include "server/topic.h"
 
@@ -37,7 +38,7 @@ Reply start(Service& service, const Player& asking, const Request& request) {
   const Value& asked = request.body;
   const std::string& stage = asked["stage"].text();
   const int floor = int(std::clamp<int64_t>(asked["floor"].whole(), 0, 100));
-  if (first_setup::owed(service, asking.id)) return Service::refusal(403, first_setup::OWED);
+  if (first_setup::owed(service, asking.id)) return Service::refusal(403, refusals::TERMS_OWED);
   if (const Value run = current(asking); same_start(run, asked)) return begun(service, asking, run);
 
   auto profile = make<PlayerProfile>();

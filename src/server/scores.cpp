@@ -1,6 +1,7 @@
 #include "server/scores.h"
 #include <algorithm>
 #include "base/hashes.h"
+#include "game/rules/refusals.h"
 #include "server/records.h"
 #include "server/topic.h"
 
@@ -68,7 +69,7 @@ Reply start(Service& service, const Player& asking, const Value& body) {
 Reply submit(Service& service, const Player& asking, const Value& body) {
   const Value run = asking.own["score_run"];
   const double damage = body["damage"].real(-1);
-  if (run.is_none() || run["run_id"].text() != body["run_id"].text()) return Service::refusal(404, "No matching active run");
+  if (run.is_none() || run["run_id"].text() != body["run_id"].text()) return Service::refusal(404, refusals::NO_SUCH_RUN);
   const int64_t took = now() - run["started"].whole();
   if (took < SHORTEST || took > LONGEST) return Service::refusal(400, "Invalid score timing");
   if (damage < 0 || !records::can_have_dealt(service, asking, damage, TEST, GROWN)) return Service::refusal(400, "Invalid score");

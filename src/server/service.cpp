@@ -3,6 +3,7 @@
 #include "base/hashes.h"
 #include "base/json.h"
 #include "game/rules/game_data.h"
+#include "game/rules/refusals.h"
 #include "server/accounts.h"
 #include "server/calendars.h"
 #include "server/cash_shop.h"
@@ -52,7 +53,7 @@ Service::Reply Service::answer(const Request& request) {
   touched_.clear();
   Database::Step step(database);
   Reply reply = route(request);
-  if (step.failed() || (reply.status < 400 && !step.keep())) reply = refusal(503, "Storage unavailable");
+  if (step.failed() || (reply.status < 400 && !step.keep())) reply = refusal(503, refusals::NOT_KEPT);
   if (reply.status >= 400) forget_touched();
   if (reply.page.empty()) reply.body.set("server_time", clocks::unix_time());
   return reply;
@@ -67,7 +68,7 @@ Service::Reply Service::route(const Request& request) {
   const Player& asking = player(session["player"].text());
   const Whose whose = asking.state.empty() ? Whose::GAME_ALONE : Whose::ACCOUNT;
   // A game that keeps its own record cannot sign in again: with its token it would lose its guild.
-  if (sessions.empty() || (whose == Whose::ACCOUNT && is_dead(session))) return refusal(401, "Sign in required");
+  if (sessions.empty() || (whose == Whose::ACCOUNT && is_dead(session))) return refusal(401, refusals::SIGN_IN);
   auto route = for_players_.find(asked);
   if (route == for_players_.end() || route->second.second != whose || (whose == Whose::GAME_ALONE && !of_one_game)) return refusal(404, "Not found");
   if (!lately(session["used"].whole(), SEEN_EVERY)) database.ask("UPDATE sessions SET used = ? WHERE token = ?", now(), hashes::sha256(request.token));

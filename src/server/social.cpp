@@ -5,6 +5,7 @@
 #include "game/rules/guild_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/progression_rules.h"
+#include "game/rules/refusals.h"
 #include "game/rules/social_rewards.h"
 #include "server/accounts.h"
 #include "server/guilds.h"
@@ -102,7 +103,7 @@ Reply behind_server(Service& service, const Player& asking, const Request& reque
   const Value before = next.state;
   const bool credited = social_rewards::credit_rewards(next.state, reply);
   if (!credited) next.state = before;                  // it has rolled the day over at most
-  if (pays && !outpost_shop::spend_cash(next.state, guild_rules::CREATION_COST)) return Service::refusal(409, "Not enough Cash");
+  if (pays && !outpost_shop::spend_cash(next.state, guild_rules::CREATION_COST)) return Service::refusal(409, refusals::NO_CASH);
   const bool changed = credited || pays;
   next.revision += changed;
   if (changed || counted) service.keep(next);

@@ -3,6 +3,7 @@
 #include "base/clocks.h"
 #include "base/json.h"
 #include "base/text.h"
+#include "game/rules/refusals.h"
 #include "server/chat.h"
 #include "server/live.h"
 
@@ -82,7 +83,7 @@ std::string StandIn::push(LoopbackServer::Listener& listener) {
 }
 
 Answer StandIn::answer(const Call& call) {
-  if (!is_from_game(call)) return written(Service::refusal(415, "Invalid request"));
+  if (!is_from_game(call)) return written(Service::refusal(415, refusals::INVALID));
   const std::string path = text::begins(call.path, "/api/") ? call.path.substr(4) : call.path;  // a browser finds it beside the page
   const Service::Request request{call.method, path, token_of(call), json::read_object(call.body), call.query, call.header("cookie"), call.header("referer")};
   if (tests_over_the_wire && text::begins(call.path, "/test/")) return written(command(request));
@@ -165,7 +166,7 @@ Service::Reply StandIn::command(const Service::Request& request) {
     const auto kind = std::find(std::begin(KINDS), std::end(KINDS), body["kind"].text());
     if (kind == std::end(KINDS)) return Service::refusal(400, "No such fault");
     fault({.path = body["path"].text(), .op = body["op"].text(), .kind = Fault::Kind(kind - KINDS), .times = int(body["times"].whole(1)),
-           .seconds = body["seconds"].real(1), .status = int(body["status"].whole(500)), .text = body["text"].text("Storage unavailable")});
+           .seconds = body["seconds"].real(1), .status = int(body["status"].whole(500)), .text = body["text"].text(refusals::NOT_KEPT)});
     return {};
   }
   if (request.path == "/test/clock") {
@@ -178,7 +179,7 @@ Service::Reply StandIn::command(const Service::Request& request) {
   if (request.path != "/test/give") return Service::refusal(404, "Not found");
   const std::string& who = body["player"].text();
   const auto found = service.database.ask("SELECT player FROM accounts WHERE ? IN (player, uid, name, username)", who);
-  if (found.empty()) return Service::refusal(404, "Player not found");
+  if (found.empty()) return Service::refusal(404, refusals::NO_SUCH_PLAYER);
   service.change(found[0]["player"].text(), [&body](Value& state) {
     for (const auto& [name, value] : body["state"].entries()) state.set(name, value);
   });

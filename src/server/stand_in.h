@@ -4,6 +4,7 @@
 // Started as a program with --test, the same is done over the wire (POST /test/fault, see stand_in.cpp).
 #pragma once
 #include <vector>
+#include "game/rules/refusals.h"
 #include "server/service.h"
 #include "server/loopback_server.h"
 
@@ -26,7 +27,7 @@ struct Fault {
   int times = 1;
   double seconds = 1;
   int status = 500, commands = 3;
-  std::string text = "Storage unavailable";
+  std::string text = refusals::NOT_KEPT;
 };
 
 class StandIn {

@@ -21,6 +21,7 @@
 #include "game/look/ui_fonts.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
+#include "game/rules/refusals.h"
 #include "game/sound/game_audio.h"
 
 namespace gift_code {
@@ -37,7 +38,7 @@ Text refusal(const std::string& reason) {
   if (reason == "Code not found or expired") return both("Code not found or expired", "ไม่พบโค้ดหรือโค้ดหมดอายุ");
   if (reason == "Code fully used") return both("This code has been fully used", "โค้ดถูกใช้ครบแล้ว");
   if (reason == "Code already used") return both("You already used this code", "คุณใช้โค้ดนี้ไปแล้ว");
-  if (reason == "Too many requests; retry later") return both("Too many tries, wait a moment", "ลองบ่อยเกินไป รอสักครู่แล้วลองใหม่");
+  if (reason == refusals::TOO_MANY) return both("Too many tries, wait a moment", "ลองบ่อยเกินไป รอสักครู่แล้วลองใหม่");
   if (letter::not_offered(reason)) return both("Gift codes are not open yet", "ยังไม่เปิดใช้โค้ดของขวัญ");
   return exact(server_words::friendly(reason));
 }

@@ -9,6 +9,7 @@
 #include "game/look/warm_glass.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
+#include "game/rules/refusals.h"
 #include "game/start/phone_page.h"
 
 namespace letter {
@@ -94,7 +95,7 @@ void keep_to_lines(TextArea& area) {
 }  // namespace
 
 bool not_offered(const std::string& reason) {
-  constexpr const char* REASONS[] = {"Not found", "Unknown route", "Server rejected the request.", server_words::NONSENSE};
+  constexpr const char* REASONS[] = {"Not found", "Unknown route", refusals::UNEXPLAINED, refusals::NONSENSE};
   return std::find(std::begin(REASONS), std::end(REASONS), reason) != std::end(REASONS);
 }
 

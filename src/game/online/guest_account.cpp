@@ -6,6 +6,7 @@
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_page.h"
 #include "game/online/sign_in_questions.h"
+#include "game/rules/refusals.h"
 
 namespace guest_account {
 namespace {
@@ -84,7 +85,7 @@ TaskOf<Value> ask(SignIn& sign_in, std::string key) {
     reply.set("guest_key", key);
     reply.set("player_id", account_file::read()["guest_player"].text(reply["player_id"].text()));
   }
-  if (!is_key(reply["guest_key"].text())) co_return dict_of("error", server_words::NONSENSE);
+  if (!is_key(reply["guest_key"].text())) co_return dict_of("error", refusals::NONSENSE);
   co_return reply;
 }
 

@@ -16,6 +16,7 @@
 #include "game/online/transactions.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/guild_talents.h"
+#include "game/rules/refusals.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/journey.h"
 #include "game/run/raid_report.h"
@@ -40,13 +41,13 @@ void drop_nothings(Value& answer) {
 
 // Every answer is an object, and whatever went wrong stands in its `error`.
 Value understood(const http::Reply& reply) {
-  if (reply.result == http::Reply::NOT_STARTED) return failure("Cannot connect to the server.");
-  if (reply.result != http::Reply::DONE) return failure("Connection interrupted. Retry safely with the same request.");
+  if (reply.result == http::Reply::NOT_STARTED) return failure(refusals::NO_CONNECTION);
+  if (reply.result != http::Reply::DONE) return failure(refusals::CUT_OFF);
   Value answer = json::read(reply.body).value_or(Value());
-  if (answer.kind() != Value::DICT) return failure(is_being_renewed(reply.status) ? "Server is updating. Wait a moment and retry." : server_words::NONSENSE);
+  if (answer.kind() != Value::DICT) return failure(is_being_renewed(reply.status) ? refusals::RENEWED : refusals::NONSENSE);
   drop_nothings(answer);
   if (reply.status < 400) return answer;
-  if (!answer.has("error")) answer = failure("Server rejected the request.");
+  if (!answer.has("error")) answer = failure(refusals::UNEXPLAINED);
   answer.set("http_status", reply.status);
   return answer;
 }
@@ -76,7 +77,7 @@ TaskOf<Value> OnlineClient::get(std::string path) {
 }
 
 Value OnlineClient::with(const char* part, Value::Kind kind, Value reply) {
-  return reply.has("error") || reply[part].kind() == kind ? reply : failure(server_words::NONSENSE);
+  return reply.has("error") || reply[part].kind() == kind ? reply : failure(refusals::NONSENSE);
 }
 
 TaskOf<Value> OnlineClient::request(std::string method, std::string path, std::string body) {
@@ -92,9 +93,9 @@ TaskOf<Value> OnlineClient::request(std::string method, std::string path, std::s
   Value reply = understood(answer);
 
   const std::string& reason = reply["error"].text();
-  const bool elsewhere = reason == "Signed in on another screen";
-  if (reply["http_status"].whole() == 401 && (elsewhere || reason == "Sign in required") && connected() && token == asked_as) kick(elsewhere);
-  if (reason == server_words::TERMS_OWED) at_frame_end(*this, [this] { setup_owed.emit(); });
+  const bool elsewhere = reason == refusals::ELSEWHERE;
+  if (reply["http_status"].whole() == 401 && (elsewhere || reason == refusals::SIGN_IN) && connected() && token == asked_as) kick(elsewhere);
+  if (reason == refusals::TERMS_OWED) at_frame_end(*this, [this] { setup_owed.emit(); });
   game_clock::sync(reply["server_time"].real());
   co_return reply;
 }
@@ -167,7 +168,7 @@ Task OnlineClient::refresh_profile() {
   if (busy()) co_return;
   const Turn turn(*this);
   Value reply = co_await record();
-  if (reply.has("error")) notice(game_, both("ACCOUNT", "บัญชี"), exact(server_words::friendly(reply["error"].text())));
+  if (reply.has("error")) notice(game_, both("ACCOUNT", "บัญชี"), server_words::why(reply));
   else start_over(reply);
 }
 

@@ -11,6 +11,7 @@
 #include "game/online/server_words.h"
 #include "game/online/transactions.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/refusals.h"
 #include "game/run/player_file.h"
 #include "game/run/run_gains.h"
 #include "game/run/save_errors.h"
@@ -100,7 +101,7 @@ TaskOf<Value> start(OnlineClient& client, Value stage) {
 
 }  // namespace
 
-bool for_good(const Value& reply) { return server_words::refuses(reply) && reply["error"].text() != server_words::PROFILE_CHANGED; }
+bool for_good(const Value& reply) { return server_words::refuses(reply) && reply["error"].text() != refusals::PROFILE_CHANGED; }
 
 TaskOf<Value> begin(Game& game) {
   OnlineClient& client = *game.online_client;

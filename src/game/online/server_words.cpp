@@ -3,6 +3,7 @@
 #include "base/locale.h"
 #include "base/text.h"
 #include "base/value.h"
+#include "game/rules/refusals.h"
 
 namespace server_words {
 namespace {
@@ -16,31 +17,31 @@ constexpr const char *CANNOT = "ทำรายการนี้ไม่ได
 constexpr const char* DROPS_TOO_FAST = "การ์ดดรอปถี่เกินไป กดปิด (X) แล้วเล่นต่อได้เลย ไม่ต้องกดลองใหม่";
 constexpr const char* OTHERWISE = "ทำรายการไม่สำเร็จ ลองใหม่อีกครั้ง";
 const Words THAI = {
-    {"Cannot connect to the server.", "เชื่อมต่อเซิร์ฟเวอร์ไม่ได้ ลองใหม่อีกครั้ง"},
-    {"Connection interrupted. Retry safely with the same request.", "การเชื่อมต่อหลุด กดลองอีกครั้งได้เลย"},
-    {NONSENSE, "เซิร์ฟเวอร์ตอบกลับผิดปกติ ลองใหม่อีกครั้ง"},
-    {"Server is updating. Wait a moment and retry.", "เซิร์ฟเวอร์กำลังอัปเดต รอสักครู่แล้วลองใหม่"},
-    {"Server rejected the request.", "เซิร์ฟเวอร์ไม่รับคำขอนี้ ลองใหม่อีกครั้ง"},
-    {"Too many requests; retry later", "ส่งคำขอบ่อยเกินไป รอสักครู่แล้วลองใหม่"},
-    {"Storage unavailable", "เซิร์ฟเวอร์บันทึกไม่ได้ชั่วคราว ลองใหม่อีกครั้ง"},
+    {refusals::NO_CONNECTION, "เชื่อมต่อเซิร์ฟเวอร์ไม่ได้ ลองใหม่อีกครั้ง"},
+    {refusals::CUT_OFF, "การเชื่อมต่อหลุด กดลองอีกครั้งได้เลย"},
+    {refusals::NONSENSE, "เซิร์ฟเวอร์ตอบกลับผิดปกติ ลองใหม่อีกครั้ง"},
+    {refusals::RENEWED, "เซิร์ฟเวอร์กำลังอัปเดต รอสักครู่แล้วลองใหม่"},
+    {refusals::UNEXPLAINED, "เซิร์ฟเวอร์ไม่รับคำขอนี้ ลองใหม่อีกครั้ง"},
+    {refusals::TOO_MANY, "ส่งคำขอบ่อยเกินไป รอสักครู่แล้วลองใหม่"},
+    {refusals::NOT_KEPT, "เซิร์ฟเวอร์บันทึกไม่ได้ชั่วคราว ลองใหม่อีกครั้ง"},
     {"Request too large", "ข้อมูลที่ส่งใหญ่เกินไป"},
-    {"Profile changed; refresh and retry", "ข้อมูลบัญชีเปลี่ยน กดรีเฟรชแล้วลองใหม่"},
+    {refusals::PROFILE_CHANGED, "ข้อมูลบัญชีเปลี่ยน กดรีเฟรชแล้วลองใหม่"},
     {"Invalid stored profile", "ข้อมูลบัญชีผิดปกติ กรุณาติดต่อทีมงาน"},
     {"Transaction produced invalid profile", "ทำรายการไม่สำเร็จ ข้อมูลบัญชีไม่ถูกต้อง กรุณาติดต่อทีมงาน"},
-    {"Operation not allowed", CANNOT},
+    {refusals::NOT_ALLOWED, CANNOT},
     {"Social operation not allowed", CANNOT},
     {"Not found", "ไม่พบข้อมูลที่ขอ"},
 
     // ---- accounts ----
-    {"Sign in required", "กรุณาเข้าสู่ระบบใหม่"},
+    {refusals::SIGN_IN, "กรุณาเข้าสู่ระบบใหม่"},
     {"Invalid login", "ชื่อผู้ใช้หรือรหัสผ่านไม่ถูกต้อง"},
     {"Username already exists", "ชื่อผู้ใช้นี้มีคนใช้แล้ว"},
     {"Use a player account in the game", "ในเกมต้องใช้บัญชีผู้เล่น"},
     {"Password must contain 12–128 characters", "รหัสผ่านต้องมี 12–128 ตัว"},
     {"Username: 3–24 letters, numbers or underscore", "ชื่อผู้ใช้: ตัวอักษร ตัวเลข หรือ _ รวม 3–24 ตัว"},
     {"This recovery code is wrong or has expired. Ask an admin for a new one.", "โค้ดผิดหรือหมดอายุแล้ว ขอโค้ดใหม่จากแอดมิน"},
-    {"Player not found", "ไม่พบผู้เล่นคนนี้"},
-    {TERMS_OWED, "กรุณายอมรับข้อตกลงการใช้งานก่อน"},
+    {refusals::NO_SUCH_PLAYER, "ไม่พบผู้เล่นคนนี้"},
+    {refusals::TERMS_OWED, "กรุณายอมรับข้อตกลงการใช้งานก่อน"},
     {"The terms have changed. Please read them again.", "ข้อตกลงมีการเปลี่ยนแปลง กรุณาอ่านอีกครั้ง"},
     {"You can change your country once in 30 days.", "เปลี่ยนประเทศได้ 30 วันต่อครั้ง"},
 
@@ -72,7 +73,7 @@ const Words THAI = {
     {"Invalid stage", "ไม่พบด่านนี้"},
     {"Finish or abandon the active run first", "จบหรือออกจากรอบที่เล่นค้างอยู่ก่อน"},
     {"Finish the active mission first", "จบภารกิจที่เล่นค้างอยู่ก่อน"},
-    {"No matching active run", "ไม่พบรอบนี้ (อาจหมดเวลาไปแล้ว)"},
+    {refusals::NO_SUCH_RUN, "ไม่พบรอบนี้ (อาจหมดเวลาไปแล้ว)"},
     {"Score already submitted", "รอบนี้บันทึกไปแล้ว"},
     {"Invalid boss times", "เวลาที่สู้บอสผิดปกติ"},
     {"Boss count outside bounds", "จำนวนบอสผิดปกติ"},
@@ -131,9 +132,11 @@ std::string friendly(const std::string& reason) {
   return translated != key && is_thai(translated) ? translated : OTHERWISE;
 }
 
+Text why(const Value& reply) { return exact(friendly(reply["error"].text())); }
+
 bool refuses(const Value& reply) {
   const int64_t status = reply["http_status"].whole();
-  return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429 && reply["error"].text() != TERMS_OWED;
+  return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429 && reply["error"].text() != refusals::TERMS_OWED;
 }
 
 }  // namespace server_words

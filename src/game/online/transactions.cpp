@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
+#include "game/rules/refusals.h"
 #include "game/run/endless_run.h"
 #include "game/look/by_day.h"
 #include "game/look/canvas_layer.h"
@@ -150,7 +151,7 @@ Task Transactions::serve(PressPtr press) {
 }
 
 void Transactions::show_wait(const PressPtr& press) {
-  const bool reveal_waits = game_.modal && game_.modal->marks.has("gacha_pending");
+  const bool reveal_waits = game_.modal && game_.modal->marks.has(PAGE_WAITS);
   if (!quiet(press->operation()) && !reveal_waits) wait_ = std::make_unique<PleaseWait>(client_.tree(), press->made != IN_A_ROW);
 }
 
@@ -209,7 +210,7 @@ TaskOf<Value> Transactions::ask(Value question) {
   const Value known = client_.newest();
   question.set("revision", client_.revision());
   Value reply = co_await client_.post("/transaction", question);
-  if (reply["error"].text() != server_words::PROFILE_CHANGED) co_return OnlineClient::with("state", Value::DICT, reply);
+  if (reply["error"].text() != refusals::PROFILE_CHANGED) co_return OnlineClient::with("state", Value::DICT, reply);
   bool renewed = co_await client_.renew();
   if (!renewed || question["op"].text() == LOOT) co_return reply;  // the new record may hold that loot already
   if (question["op"].text() == CARD && has_come(question["args"], known, client_.newest()))
@@ -245,7 +246,7 @@ void Transactions::forget() {
 void Transactions::fail(const PressPtr& press, const Value& reply) {
   leave();
   const std::string reason = reply["error"].text();
-  if (reason == server_words::TERMS_OWED) {  // the first set-up opens, and after it comes what has dropped
+  if (reason == refusals::TERMS_OWED) {  // the first set-up opens, and after it comes what has dropped
     if (press->operation() == CARD) queue_.push_back(press);
     return;
   }
@@ -337,7 +338,7 @@ bool Transactions::settle_quietly(const PressPtr& press, const Value& reply) {
   const std::string reason = reply["error"].text();
   const int64_t status = reply["http_status"].whole();
   const bool card = press->operation() == CARD, too_fast = status == 429 && text::begins(reason, card ? CARDS_TOO_FAST : LOOT_TOO_FAST);
-  const bool refused = server_words::refuses(reply) && reason != server_words::PROFILE_CHANGED;  // that says nothing about the drop
+  const bool refused = server_words::refuses(reply) && reason != refusals::PROFILE_CHANGED;  // that says nothing about the drop
   if (too_fast || refused || text::begins(reason, "Daily ")) {
     give_up(press, reason, too_fast);
     next();
@@ -348,7 +349,7 @@ bool Transactions::settle_quietly(const PressPtr& press, const Value& reply) {
     next();
     return true;
   }
-  if (!card && reason == server_words::PROFILE_CHANGED) {  // what is still owed is counted anew
+  if (!card && reason == refusals::PROFILE_CHANGED) {  // what is still owed is counted anew
     end_series();
     after(*this, CLAIM_AGAIN, [this] { endless_run::claim(game_); });
     next();

@@ -30,6 +30,9 @@ class Transactions : public Object {
   Transactions(OnlineClient& client, Game& game);
   ~Transactions() override;
 
+  // Mark of an open page that shows by itself that it waits: nothing is laid over it.
+  static constexpr const char* PAGE_WAITS = "gacha_pending";
+
   // By a hand that waits for the answer; by a quick one, each of whose presses has its turn; by the game, when something drops.
   enum Made : uint8_t { ONCE, IN_A_ROW, BY_ITSELF };
   void perform(Action action, Made made);

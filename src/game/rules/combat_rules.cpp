@@ -55,6 +55,8 @@ double past_magic_defense(double raw, double mdef, double ignored) {
   return std::max(0.0, raw) * (1 - maths::clamp(mdef, 0.0, 0.75) * (1 - maths::clamp(ignored, 0.0, 1.0)));
 }
 
+double spread(Random& random) { return random.real(0.8, 1.2); }
+
 double incoming(double raw, const Stats& stats, bool magical, double k) {
   if (magical) return past_magic_defense(raw, stats[Stat::MDEF]);
   return std::max(0.0, raw) * (1 - defense_reduction(stats[Stat::DEF], k));

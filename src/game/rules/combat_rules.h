@@ -25,6 +25,7 @@ Flags roll(double headshot, double critical, Random& random, bool both_allowed =
 double emphasised(double damage, Flags flags, Multipliers by = {});  // both at once count for more than their product
 double past_defense(double raw, double defense, double ignored = 0);
 double past_magic_defense(double raw, double mdef, double ignored = 0);
+double spread(Random& random);                                     // of every hit, either way: none is quite like another
 double incoming(double raw, const Stats& stats, bool magical, double k = 100);  // what is left of an enemy's hit
 
 int64_t xp_required(int level, const Value& data);  // to the next

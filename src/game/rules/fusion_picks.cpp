@@ -7,8 +7,7 @@
 namespace fusion_picks {
 namespace {
 
-constexpr size_t FUSE = 4;
-
+using fusion_rules::FUSE;
 using Ids = std::vector<std::string>;
 using Counts = std::unordered_map<std::string, size_t>;
 

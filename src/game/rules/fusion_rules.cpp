@@ -9,13 +9,13 @@
 #include "game/rules/operations.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
+#include "game/rules/refusals.h"
 #include "game/rules/stash_rules.h"
 #include "game/rules/state_rules.h"
 
 namespace fusion_rules {
 namespace {
 
-constexpr size_t PER_ATTEMPT = 4;
 constexpr int64_t MOST_LISTED = 1000;  // copies of one card, or results of one claim, however many a record says
 constexpr const char* MADE_SLOTS[] = {"glasses", "shirt", "vest", "hat", "boots"};
 
@@ -87,7 +87,7 @@ Value guaranteed(PlayerProfile& profile, const Value& content, const std::string
   if (points < limit || !can_make(mode, target)) return Value::list();
   const int64_t count = std::min({points / limit, most, room_for(state, mode)});
   if (count == 0) {
-    profile.error = "Not enough storage space";
+    profile.error = refusals::NO_ROOM;
     return Value::list();
   }
 
@@ -114,7 +114,7 @@ int max_per_fuse(const std::string& mode) { return mode == "monsters" ? 100 : 40
 double chance() { return config()["success_chance"].real(); }
 
 Value pick_max(const Value& pool, const std::string& mode) {
-  const size_t count = std::min(pool.size(), size_t(max_per_fuse(mode))) / PER_ATTEMPT * PER_ATTEMPT;
+  const size_t count = std::min(pool.size(), size_t(max_per_fuse(mode))) / FUSE * FUSE;
   Value picked = Value::list();
   for (size_t i = 0; i < count; i++) picked.push(pool[i]);
   return picked;
@@ -139,7 +139,7 @@ Value available(const PlayerProfile& profile, const Value& content, const std::s
 
 Value quote(const PlayerProfile& profile, const Value& content, const std::string& mode, const std::string& tier, const Value& selected) {
   if (profile.loadout_locked || !is_mode(mode) || !is_source(tier) || !selected.is_list()) return Value::dict();
-  if (selected.size() < PER_ATTEMPT || selected.size() > size_t(max_per_fuse(mode)) || selected.size() % PER_ATTEMPT) return Value::dict();
+  if (selected.size() < FUSE || selected.size() > size_t(max_per_fuse(mode)) || selected.size() % FUSE) return Value::dict();
   std::unordered_map<std::string, int> left;
   const Value pool = available(profile, content, mode, tier);
   for (const auto& id : pool.items()) left[id.text()]++;
@@ -150,7 +150,7 @@ Value quote(const PlayerProfile& profile, const Value& content, const std::strin
     if (mode == "monsters" && monster_cards::stage_of(id.text()) != stage) return Value::dict();
     if (mode == "gear" || mode == "gloves") upgraded += profile.state["gear"][id.text()]["level"].whole() > 0;
   }
-  return dict_of("mode", mode, "tier", tier, "selected", selected, "attempts", selected.size() / PER_ATTEMPT, "upgraded", upgraded);
+  return dict_of("mode", mode, "tier", tier, "selected", selected, "attempts", selected.size() / FUSE, "upgraded", upgraded);
 }
 
 Value grant_result(PlayerProfile& profile, const Value& content, const std::string& mode, const std::string& tier, Random& random, const char* source) {
@@ -194,13 +194,13 @@ Value execute(PlayerProfile& profile, const Value& content, const Value& expecte
   for (const auto& id : used) use_up(state, mode, tier, id);
 
   Value results = Value::list();
-  for (size_t first = 0; first < used.size(); first += PER_ATTEMPT) {
+  for (size_t first = 0; first < used.size(); first += FUSE) {
     const bool success = random.chance(chance());
     Value result = dict_of("success", success, "guaranteed", false, "mode", mode, "source_tier", tier, "tier_id", success ? target : tier);
     if (success && mode != "monsters") {
       merge(result, grant_result(profile, content, mode, target, random));
     } else {
-      const std::string& chosen = used[first + size_t(random.whole(0, PER_ATTEMPT - 1))];
+      const std::string& chosen = used[first + size_t(random.whole(0, FUSE - 1))];
       if (success) {
         monster_cards::add(state, chosen, target, 1);
         result.set("monster_id", chosen);

@@ -13,6 +13,8 @@ namespace fusion_rules {
 
 inline constexpr std::array<std::string_view, 4> MODES = {"cards", "gear", "gloves", "monsters"};
 
+inline constexpr size_t FUSE = 4;  // so many things are one
+
 Value config();
 std::string key(const std::string& mode, const std::string& tier);
 int max_per_fuse(const std::string& mode);

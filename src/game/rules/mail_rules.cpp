@@ -6,6 +6,7 @@
 #include "game/rules/market_items.h"
 #include "game/rules/operations.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/refusals.h"
 #include "game/rules/state_rules.h"
 
 namespace mail_rules {
@@ -80,7 +81,7 @@ bool claim(PlayerProfile& profile, const std::string& id) {
   Value staged = previous;  // the player's record changes only once everything found its place
   for (const auto& item : mails[place]["attachments"].items()) {
     if (market_items::deliver(staged, item)) continue;
-    profile.error = "Not enough storage space";
+    profile.error = refusals::NO_ROOM;
     return false;
   }
   if (!add_rewards(staged, mails[place]["rewards"])) return false;

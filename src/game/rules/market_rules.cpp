@@ -11,14 +11,13 @@
 #include "game/rules/operations.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/refusals.h"
 #include "game/rules/state_rules.h"
 
 namespace market_rules {
 namespace {
 
 using operations::ServerSide;
-
-constexpr const char* NOT_ALLOWED = "Operation not allowed";
 
 int64_t now() { return int64_t(game_clock::now()); }
 std::string written(int64_t time) {
@@ -184,7 +183,7 @@ bool sell(PlayerProfile& profile, const std::string& kind, const std::string& ke
   if (!server) return false;
   auto& state = profile.state;
   const int64_t fee = fee_of(hours), total = quantity * price;
-  if (!has_pass(state)) return refuse(*server, NOT_ALLOWED);
+  if (!has_pass(state)) return refuse(*server, refusals::NOT_ALLOWED);
   if (fee < 0) return refuse(*server, "Listing time must be 3, 12 or 24 hours");
   if (quantity < 1 || quantity > MOST_PIECES) return refuse(*server, "Quantity must be 1–1000");
   if (price < 1 || price > MOST_PRICE) return refuse(*server, "Price must be an integer from 1–1000000 Cash");
@@ -231,7 +230,7 @@ bool purchase(PlayerProfile& profile, const std::string& id, int64_t quantity, S
   const Value listing = market["listings"][place];
   const std::string seller = listing["seller"].text();
   const int64_t listed = quantity_of(listing);
-  if (!has_pass(state) || seller == server->player) return refuse(*server, NOT_ALLOWED);
+  if (!has_pass(state) || seller == server->player) return refuse(*server, refusals::NOT_ALLOWED);
   if (listing.is_none() || quantity > listed) return refuse(*server, NOT_ENOUGH_LISTED);
   if (quantity < 1) return refuse(*server, "Quantity must be 1–1000");
   const bool by_the_piece = listing["unit_priced"].flag();
@@ -239,7 +238,7 @@ bool purchase(PlayerProfile& profile, const std::string& id, int64_t quantity, S
 
   const int64_t price = listing["price"].whole(), total = by_the_piece ? price * quantity : listing["total"].whole();
   const Value previous = state;
-  if (!outpost_shop::spend_cash(state, total)) return refuse(*server, "Not enough Cash");
+  if (!outpost_shop::spend_cash(state, total)) return refuse(*server, refusals::NO_CASH);
   if (!profile.commit(previous)) return false;
 
   const Value item = part_of(listing["item"], quantity);

@@ -12,7 +12,6 @@
 namespace outpost_shop {
 namespace {
 
-constexpr const char* PASS = "premium_pass";
 constexpr const char* LICENSE = "market_license";
 constexpr int64_t LICENSE_COST = 1500;
 
@@ -53,13 +52,13 @@ Value cash_offer(const std::string& id) {
 Value hidden_offers() { return shop_config()["hidden_offers"]; }
 
 bool offer_owned(const Value& state, const Value& offer) {
-  if (offer["kind"].text() == PASS) return state["season_pass"]["premium"].flag();
+  if (offer["kind"].text() == pass_rules::PREMIUM_OFFER) return state["season_pass"]["premium"].flag();
   return offer["kind"].text() == LICENSE && state["market_license"].flag();
 }
 
 bool buy_cash_offer(PlayerProfile& profile, const std::string& id, int quantity) {
   const Value offer = cash_offer(id);
-  if (offer["kind"].text() == PASS) return pass_rules::buy_premium(profile);
+  if (offer["kind"].text() == pass_rules::PREMIUM_OFFER) return pass_rules::buy_premium(profile);
   if (offer["kind"].text() == LICENSE) return buy_license(profile);
   if (auto reply = profile.server("outpost_shop.buy_cash_offer", id, quantity)) return reply->flag();
 

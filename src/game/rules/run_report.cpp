@@ -7,6 +7,7 @@
 #include "game/rules/player_profile.h"
 #include "game/rules/profile_progression.h"
 #include "game/rules/progression_rules.h"
+#include "game/rules/refusals.h"
 
 namespace run_report {
 namespace {
@@ -118,7 +119,7 @@ Value finish(PlayerProfile& profile, const Value& content, const Value& report, 
   if (!server) return Value::dict();
   const Value run = server->run;  // stage and kind are as they were started, whatever the report says
   const std::string run_id = run["run_id"].text(), stage = run["stage"].text();
-  if (run_id.empty() || report["run_id"].text() != run_id) return refused(*server, "No matching active run");
+  if (run_id.empty() || report["run_id"].text() != run_id) return refused(*server, refusals::NO_SUCH_RUN);
   if (!valid(report)) return refused(*server, "Invalid run report");
 
   const bool won = report["won"].flag(), hunt = run["boss"].flag();

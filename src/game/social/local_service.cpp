@@ -12,13 +12,13 @@
 #include "game/rules/guild_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/refusals.h"
 #include "game/rules/social_rewards.h"
 #include "game/rules/state_rules.h"
 
 namespace {
 
 constexpr const char *SERVICE = "zombie-local-social-v1", *FOUND = "/guild/create", *STATUS = "/status";
-constexpr const char* UNKNOWN = "Sign in required";
 constexpr const char *AWAY = "Local service unavailable", *NONSENSE = "Invalid local service response";
 constexpr const char *PENDING = "guild_creation_pending", *TOKEN = "social_token";
 constexpr double PATIENCE = 6;
@@ -31,7 +31,7 @@ struct Payment { int64_t market = 0, topup = 0; };
 bool pay(PlayerProfile& profile, const Value& form, Payment& paid) {
   const Value before = profile.state;
   if (!outpost_shop::spend_cash(profile.state, guild_rules::CREATION_COST)) {
-    profile.error = "Not enough Cash";
+    profile.error = refusals::NO_CASH;
     return false;
   }
   paid = {before["cash_market"].whole() - profile.state["cash_market"].whole(), before["diamonds"].whole() - profile.state["diamonds"].whole()};
@@ -137,7 +137,7 @@ TaskOf<Value> LocalService::ask(std::string route, Value payload) {
 
   const std::string token = profile->state[TOKEN].text();
   Value reply = co_await request(token, route, payload);
-  if (reply["error"].text() == UNKNOWN && forget_service(*profile)) {
+  if (reply["error"].text() == refusals::SIGN_IN && forget_service(*profile)) {
     Value known = co_await connect(profile);
     reply = known.has("error") ? failure(AWAY) : known;
     const std::string fresh = profile->state[TOKEN].text();

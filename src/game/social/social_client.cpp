@@ -7,6 +7,7 @@
 #include "game/online/online_client.h"
 #include "game/rules/guild_talents.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/refusals.h"
 #include "game/social/outbox.h"
 
 namespace {
@@ -53,7 +54,7 @@ TaskOf<Value> SocialClient::ask(std::string route, Value payload) {
   Value reply;
   if (online) reply = co_await ask_server(route, payload);
   else reply = co_await local->ask(route, payload);
-  if (who() != asking) co_return reply.has("error") ? reply : failure("Sign in required");
+  if (who() != asking) co_return reply.has("error") ? reply : failure(refusals::SIGN_IN);
   if (reply.has("earned_crystals")) hear(reply);
   if (!online && route == STATUS && !reply.has("error")) {
     at_frame_end(*this, [this] {
