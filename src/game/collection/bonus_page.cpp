@@ -60,7 +60,7 @@ void add_growth(const Value& state, std::vector<Row>& rows) {
 
 void add_cell(Game& game, Node& line, const Row& row, Rect at) {
   constexpr float AMOUNT = 110;
-  Panel& cell = slip(line, at, rgb(0xfffdf8, 0.9), 11);
+  Panel& cell = slip(line, at, warm_glass::CREAM.alpha(0.9), 11);
   Label& caption = game.label(cell, row.caption, {14, 0, at.width - AMOUNT - 26, at.height}, 17).aligned(Across::LEFT);
   thai_wrap::fit(caption, 17, 11, 1);
   const std::string amount = format::fill("%+.1f", row.amount) + (row.percent ? "%" : "");

@@ -133,11 +133,11 @@ void draw_steps(Canvas& canvas, const Shelf& shelf, int have) {
     canvas.box(bar, {LEFT, LINE - 3, WIDE * float(have) / float(all), 6});
   }
   for (int step : shelf.steps) {
-    const Color reached = full ? rgb(0xffc23a) : rgb(0x4fae62);
+    const Color reached = full ? rgb(0xffc23a) : warm_glass::LEAF;
     BoxStyle stone = BoxStyle::flat(have >= step ? reached : rgb(0xd9cfbc), 3);
     stone.border = WHITE;
     stone.border_width = 2;
-    stone.shadow = rgb(0x6b4c17, 0.3);
+    stone.shadow = warm_glass::BROWN.alpha(0.3);
     stone.shadow_size = 4;
     canvas.push(Transform::of({LEFT + WIDE * float(step) / float(all) - (step == all ? 6.0f : 0.0f), LINE}, maths::TURN / 8));
     canvas.box(stone, {-7.5, -7.5, 15, 15});

@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "engine/controls/scroll.h"
 #include "game/goods/collection_entry.h"
+#include "game/goods/names.h"
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
@@ -81,7 +82,7 @@ void add_hero_rows(Game& game, Panel& leaf, const Value& card, Standing standing
   for (size_t i = 0; i < combat["thresholds"].size(); i++) {
     const double value = combat["values"][i].real();
     const Text words = value > 0 ? combat_words(combat, value) : Text();
-    if (!words.empty()) rows.push_back({fill("Only %s: %s", game.content["heroes"][hero]["display_name"].text(hero), words), have, int(combat["thresholds"][i].whole())});
+    if (!words.empty()) rows.push_back({fill("Only %s: %s", names::hero(game, hero), words), have, int(combat["thresholds"][i].whole())});
   }
   if (hero == "jane") rows.push_back({exact("Jane: AR PRO"), have, int(tiers::ALL.size())});
 

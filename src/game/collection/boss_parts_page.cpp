@@ -1,6 +1,7 @@
 #include "game/collection/boss_parts_page.h"
 #include "base/text.h"
 #include "game/collection/book_frame.h"
+#include "game/goods/names.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_backdrop.h"
@@ -21,7 +22,7 @@ void add_count(Game& game, Panel& slot, int64_t count) {
 void add_slot(Game& game, Panel& row, const std::string& boss, const std::string& part, float x) {
   const int64_t count = boss_parts::count(game.profile->state, boss, part);
   const Value names = boss_parts::config()["part_names"];
-  Panel& slot = named("BossPart_" + boss + "_" + part, count ? slip(row, {x, 6, SLOT, SLOT}, rgb(0xfffdf8), 12, rgb(0xe9c98a), 2) : well(row, {x, 6, SLOT, SLOT}, 12, 0.12));
+  Panel& slot = named("BossPart_" + boss + "_" + part, count ? slip(row, {x, 6, SLOT, SLOT}, warm_glass::CREAM, 12, warm_glass::GILT, 2) : well(row, {x, 6, SLOT, SLOT}, 12, 0.12));
   slot.pointer = Pointer::PASS;
   slot.tip = exact(boss_parts::part_name(boss, part) + (count ? "" : "\n" + Text("Not found yet").shown()));
   PictureArea& icon = game.picture(slot, boss_parts::icon_path(boss, part), {6, 6, SLOT - 12, SLOT - 12});
@@ -46,7 +47,7 @@ void add_row(Game& game, Node& page, const Value& line, float y) {
   Panel& row = named("BossPartsRow_" + boss, held == all ? glowing(page, at, 14, 7) : slip(page, at, rgb(0xfffaf0, 0.9), 14, WHITE.alpha(0.9), 1));
   ui_backdrop::add(row, {8, 8, 76, 76}, ui_backdrop::boss_path(stage, true), 12);
   thai_wrap::fit(game.heading(row, english(line["name"].text()), {98, 8, 262, 26}, 18).aligned(Across::LEFT), 18, 12, 1);
-  game.label(row, english(game.content["stages"][stage]["display_name"].text()), {98, 33, 262, 18}, 13, Game::INK_MUTED).aligned(Across::LEFT);
+  game.label(row, names::stage(game, stage), {98, 33, 262, 18}, 13, Game::INK_MUTED).aligned(Across::LEFT);
   game.heading(row, fill(exact("%d / %d"), held, all), {98, 54, 80, 26}, 17, held == all ? lit(warm_glass::GOOD_INK) : Game::INK).aligned(Across::LEFT);
   progress_bar(row, {156, 63, 190, 9}, double(held) / all, held == all ? HONEY : rgb(0x62b277));
   float x = SLOTS_LEFT;

@@ -6,6 +6,8 @@
 #include "engine/controls/boxes.h"
 #include "engine/controls/scroll.h"
 #include "game/goods/card_light.h"
+#include "game/goods/hero_card.h"
+#include "game/goods/names.h"
 #include "game/goods/weapon_words.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -138,8 +140,8 @@ void add_skills(Game& game, Panel& body, const Card& card) {
 void add_card(Game& game, Panel& body, const Card& card, const std::string& hero, const std::string& tier) {
   static constexpr Rect AT{46, 134, 220, 330};
   body.add<Drawing>([tier](Canvas& canvas) { card_light(canvas, AT.grown(-5), tier, 0.9); });
-  game.picture(body, game.content["heroes"][hero]["assets"]["cards"][tier].text(), AT);
-  game.heading(body, english(game.content["card_tiers"][tier]["display_name"].text()), {AT.x, 472, AT.width, 30}, 23, rarity_ui::color(tier)).aligned(Across::CENTRE);
+  hero_card::add(game, body, hero, tier, AT);
+  game.heading(body, names::tier(game, tier), {AT.x, 472, AT.width, 30}, 23, rarity_ui::color(tier)).aligned(Across::CENTRE);
   Label& attack = named("CardNormalDamage", game.label(body, exact(Text("Normal attack").shown() + " " + weapon_words::damage(card.stats, card.loadout["weapon"])), {AT.x - 20, 506, AT.width + 40, 28}, 18)).aligned(Across::CENTRE);
   attack.pointer = Pointer::PASS;
   attack.tip = exact(both("Normal attack damage", "ดาเมจโจมตีปกติ").shown() + "\n" + weapon_words::description(card.loadout["weapon"]).shown());
@@ -152,12 +154,12 @@ void add_card(Game& game, Panel& body, const Card& card, const std::string& hero
 void open(Game& game, const std::string& hero, const std::string& tier) {
   const PlayerProfile& profile = *game.profile;
   game.menu_route("card_guide", [&game, hero, tier] { open(game, hero, tier); });
-  Panel& body = game.open_modal(exact(Text("CARD GUIDE").shown() + " / " + game.content["heroes"][hero]["display_name"].text(hero)), 644, 1100);
+  Panel& body = game.open_modal(exact(Text("CARD GUIDE").shown() + " / " + names::hero(game, hero).words()), 644, 1100);
   game.sign(body, menu_icons::path("Card Guide"));
   float x = 30;
   for (std::string_view one : tiers::ALL) {
     const std::string id(one);
-    Button& tab = game.folder_tab(body, english(game.content["card_tiers"][id]["display_name"].text()), {x, 74, 168, 43}, [&game, hero, id] { open(game, hero, id); }, id == tier);
+    Button& tab = game.folder_tab(body, names::tier(game, id), {x, 74, 168, 43}, [&game, hero, id] { open(game, hero, id); }, id == tier);
     tab.name = "CardTier_" + id;
     x += 174;
   }

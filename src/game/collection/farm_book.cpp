@@ -1,5 +1,6 @@
 #include "game/collection/farm_book.h"
 #include "game/collection/book_frame.h"
+#include "game/goods/framed_card.h"
 #include "game/goods/new_marks.h"
 #include "game/hub/places.h"
 #include "game/look/ornaments.h"
@@ -15,7 +16,6 @@ namespace {
 using book_frame::Standing;
 
 constexpr float SHELF = 180;
-constexpr double PALE = 0.42;
 constexpr Rect PICTURE{72, 34, 190, 190};
 
 // What one of the two pages shows.
@@ -37,9 +37,9 @@ void add_item(Game& game, Control& row, const std::string& tab, const Goods& goo
   auto choose = [&game, tab, id] { open(game, tab, id); };
   Button& tile = named("CollectionFarm_" + id, book_frame::add_tile(game, row, column, found ? Standing::IN_BOOK : Standing::MISSING, chosen, choose));
   tile.tip = exact(farm_collection::caption(id, goods.bucket));
-  if (found && !chosen) warm_glass::color_button(tile, paper::slip(rgb(0xfffdf8), 12, rgb(0xe9c98a), 1.5f));
+  if (found && !chosen) warm_glass::color_button(tile, paper::slip(warm_glass::CREAM, 12, warm_glass::GILT, 1.5f));
   PictureArea& icon = game.picture(tile, goods.known[id]["icon"].text(), {8, 12, 94, 94});
-  if (!found) icon.material = materials::grey(PALE);
+  if (!found) icon.material = materials::grey(framed_card::PALE);
   Label& name = game.heading(tile, english(goods.known[id]["name"].text()), {6, 109, 98, 44}, 15, found ? Game::INK : Game::INK_MUTED).aligned(Across::CENTRE);
   name.wrap = true;
   name.ellipsis = true;
@@ -53,7 +53,7 @@ void add_chosen(Game& game, Panel& leaf, const Goods& goods, const std::string& 
   book_frame::add_light(leaf, {PICTURE.x, PICTURE.y, PICTURE.width, PICTURE.height + 6}, found ? "uncommon" : "common");
   if (found) ItemShadow::attach(leaf, {PICTURE.x + 30, PICTURE.bottom() - 22, PICTURE.width - 60, 24});
   PictureArea& icon = game.picture(leaf, goods.known[id]["icon"].text(), PICTURE);
-  if (!found) icon.material = materials::grey(PALE);
+  if (!found) icon.material = materials::grey(framed_card::PALE);
   thai_wrap::fit(game.heading(leaf, english(goods.known[id]["name"].text()), {16, 246, wide, 40}, 26).aligned(Across::CENTRE), 26, 14, 1);
   Label& bonus = game.heading(leaf, exact(farm_collection::caption(id, goods.bucket)), {16, 290, wide, 60}, 19, found ? lit(warm_glass::GOOD_INK) : Game::INK_MUTED).aligned(Across::CENTRE);
   bonus.wrap = true;

@@ -3,6 +3,7 @@
 #include "engine/controls/boxes.h"
 #include "engine/controls/scroll.h"
 #include "game/collection/hero_portrait.h"
+#include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/day_cycle.h"
@@ -48,7 +49,7 @@ void open(Game& game, const std::string& hero, bool world) {
   game.menu_route("lore", [&game, hero, world] { open(game, hero, world); });
   Panel& body = named("LoreModal", game.open_modal("LORE", 644, 1050));
   game.sign(body, menu_icons::path("Collection"));
-  const Text name = exact(game.content["heroes"][hero]["display_name"].text(hero));
+  const Text name = names::hero(game, hero);
   game.folder_tab(body, name, {SHEET.x + 10, 76, 180, 46}, [&game, hero] { open(game, hero); }, !world);
   game.folder_tab(body, "World", {SHEET.x + 196, 76, 180, 46}, [&game, hero] { open(game, hero, true); }, world);
 

@@ -66,7 +66,7 @@ void draw_card(Canvas& canvas, Vec2 size, float tear) {
   BoxStyle shade = BoxStyle::flat(CLEAR, CARD_ROUND);
   warm_glass::cast_shadow(shade, warm_glass::Height::CARD);
   canvas.box(shade, {Vec2(), size});
-  const Color paper = dyed(rgb(0xfffdf8)), above = warm_glass::DARK ? paper.darker(0.4).alpha(1) : paper, below = above.mix(warm_glass::palette.PRIMARY, warm_glass::DARK ? 0.08 : 0.28);
+  const Color paper = dyed(warm_glass::CREAM), above = warm_glass::DARK ? paper.darker(0.4).alpha(1) : paper, below = above.mix(warm_glass::palette.PRIMARY, warm_glass::DARK ? 0.08 : 0.28);
   std::vector<Color> inks;
   for (Vec2 point : points) inks.push_back(above.mix(below, point.y / size.y));
   canvas.polygon(points, inks);

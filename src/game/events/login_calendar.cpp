@@ -186,7 +186,7 @@ Panel& add_ground(Node& grid, Rect at, Day day, bool big) {
   if (day == Day::DONE) return slip(grid, at, rgb(0xeef4ec, 0.85), 12, rgb(0xcfe3cd), 1);
   Panel& ground = slip(grid, at, big ? rgb(0xefe6ff) : rgb(0xfffefa), 12, big ? rgb(0xb493ea) : rgb(0xeadfc9), big ? 2 : 1);
   BoxStyle style = ground.style;
-  style.shadow = rgb(0x6b4c17, 0.14);
+  style.shadow = warm_glass::BROWN.alpha(0.14);
   style.shadow_size = 5;
   style.shadow_offset = {0, 2};
   ground.style = style;
@@ -301,9 +301,9 @@ void add_foot(Game& game, Panel& page, const Value& event, Rect at) {
 
 void add_got(Game& game, Panel& page, const Value& rewards, Rect at) {
   constexpr Vec2 SIZE{360, 200};
-  Panel& card = named("LoginCalendarGot", slip(page, {at.middle() - SIZE / 2, SIZE}, rgb(0xfffaf0), 20, rgb(0xe9b949), 3));
+  Panel& card = named("LoginCalendarGot", slip(page, {at.middle() - SIZE / 2, SIZE}, rgb(0xfffaf0), 20, warm_glass::GOLD, 3));
   BoxStyle style = card.style;
-  style.shadow = rgb(0x6b4c17, 0.4);
+  style.shadow = warm_glass::BROWN.alpha(0.4);
   style.shadow_size = 30;
   card.style = style;
   card.z = 1;
@@ -312,7 +312,7 @@ void add_got(Game& game, Panel& page, const Value& rewards, Rect at) {
     if (event.kind == InputEvent::PRESS) motion::go(card);
     return true;
   });
-  game.heading(card, both("You got", "ได้รับแล้ว!"), {0, 14, SIZE.x, 34}, 25, inked(rgb(0x6b4c17))).aligned(Across::CENTRE);
+  game.heading(card, both("You got", "ได้รับแล้ว!"), {0, 14, SIZE.x, 34}, 25, inked(warm_glass::BROWN)).aligned(Across::CENTRE);
   reward_tiles(game, card, {(SIZE.x - std::min(320.0f, float(rewards.size()) * 104)) / 2, 56, std::min(320.0f, float(rewards.size()) * 104), 96}, rewards);
   game.label(card, both("Tap to close", "แตะเพื่อปิด"), {0, 166, SIZE.x, 22}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
   motion::come(card, card);

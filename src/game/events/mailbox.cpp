@@ -27,6 +27,7 @@
 #include "game/rules/mail_rules.h"
 #include "game/rules/market_items.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/refusals.h"
 #include "game/trade/wallet.h"
 
 namespace mailbox {
@@ -37,7 +38,7 @@ using mails::Mail;
 constexpr const char *ROOT = "MailRoot", *LIST = "MailList", *BODY = "MailBody";
 constexpr const char* LETTER = "mail";               // the root's mark: which one is open
 constexpr const char *ENVELOPE = "assets/ui/imagegen_v0769/base/mail.png", *PEOPLE = "assets/ui/imagegen_v0769/base/crew.png";
-constexpr Color ROSE = rgb(0xe5383b), FROM_GAME = rgb(0xe2edf8), FROM_PLAYER = rgb(0xfbe8df), OLD = rgb(0xece9f3), BROWN = rgb(0x6b4c17);
+constexpr Color ROSE = rgb(0xe5383b), FROM_GAME = rgb(0xe2edf8), FROM_PLAYER = rgb(0xfbe8df), OLD = rgb(0xece9f3);
 constexpr Color GOOD = rgb(0x24452c);
 constexpr Rect ACTION{431, 476, 220, 54};        // of the open mail: claim it, answer it
 
@@ -265,7 +266,7 @@ void add_money(Game& game, Panel& reader, float y, const char* id, int64_t amoun
 void add_things(Game& game, Panel& reader, const Mail& mail) {
   constexpr float LEFT = 24, TOP = 344, SIDE = 72, STEP = 82;
   constexpr size_t CELLS = 5;
-  Label& caption = game.heading(reader, "Attached items", {LEFT, 314, 200, 20}, 15, inked(BROWN)).aligned(Across::LEFT);
+  Label& caption = game.heading(reader, "Attached items", {LEFT, 314, 200, 20}, 15, inked(warm_glass::BROWN)).aligned(Across::LEFT);
   const float from = LEFT + text_width(caption.text, caption.font(), caption.text_size) + 20;
   reader.add<Drawing>([from](Canvas& canvas) { canvas.line({from, 325}, {650, 325}, 1.5, rgb(0xe3d3b2, warm_glass::DARK ? 0.3 : 1)); });
 
@@ -313,7 +314,7 @@ std::vector<RewardEntry> gains(const Mail& mail, const Value& before, const Valu
 Text why_refused(const PlayerProfile& profile, const Mail& mail) {
   if (!profile.error.empty()) return english(profile.error);
   const Value record = profile.state["mail"];
-  for (const Value& one : record.items()) if (one["id"].id() == mail.id && !one["claimed"].flag()) return "Not enough storage space";
+  for (const Value& one : record.items()) if (one["id"].id() == mail.id && !one["claimed"].flag()) return english(refusals::NO_ROOM);
   return both("This mail was claimed already, or its time is over.", "จดหมายนี้รับไปแล้วหรือหมดเวลาแล้ว");
 }
 

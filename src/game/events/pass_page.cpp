@@ -24,7 +24,7 @@ using pass_rules::EXP_PER_LEVEL;
 using pass_rules::MAX_LEVEL;
 
 constexpr float COLUMN = 138, STEP = 146, HIGH = 176;
-constexpr Color GOLD = rgb(0xe9b949), LEAF = rgb(0x7fb98a);
+constexpr Color LEAF = rgb(0x7fb98a);
 constexpr const char* LEVELS = "PassLevels";
 constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock.png";
 
@@ -65,7 +65,7 @@ struct Tile { Panel* panel; bool locked; };
 
 Tile add_tile(Game& game, Node& column, const std::string& name, bool premium, bool claimed, const pass_rules::Reward& reward) {
   const bool locked = premium && !game.profile->state["season_pass"]["premium"].flag();
-  const Color tone = premium ? GOLD : LEAF;
+  const Color tone = premium ? warm_glass::GOLD : LEAF;
   Panel& tile = named(name, slip(column, {0, premium ? 30.0f : 38 + HIGH, COLUMN, HIGH}, claimed ? rgb(0xeee8da) : tone.lighter(0.78), 14, claimed ? CLEAR : tone, 1.5f));
   game.heading(tile, premium ? Text("PREMIUM") : Text("FREE"), {0, 6, COLUMN, 20}, 13, inked(tone.darker(0.45))).aligned(Across::CENTRE);
   PictureArea& icon = game.picture(tile, icon_of(reward), {36, 30, 66, 66});
@@ -132,7 +132,7 @@ void add_head(Game& game, Panel& page) {
   Panel& head = sheet(page, {16, TOP, 798, 84}, 16);
   game.heading(head, endless > 0 ? fill("LEVEL 50 + %d", endless) : fill("LEVEL %d / 50", pass_rules::level(state)), {18, 8, 230, 32}, 22);
   game.label(head, whole ? exact("MAX") : fill("%d / 100 EXP", xp % EXP_PER_LEVEL), {250, 8, 168, 32}, 16, Game::INK_MUTED).aligned(Across::RIGHT);
-  progress_bar(head, {18, 44, 400, 14}, whole ? 1 : double(xp % EXP_PER_LEVEL) / EXP_PER_LEVEL, GOLD);
+  progress_bar(head, {18, 44, 400, 14}, whole ? 1 : double(xp % EXP_PER_LEVEL) / EXP_PER_LEVEL, warm_glass::GOLD);
   game.label(head, fill("Mission %d / 5", pass["matches"].whole()), {18, 60, 400, 20}, 13, Game::INK_MUTED);
   Button& all = named("PassClaimAll", game.button(head, "Claim All", {610, 16, 170, 52}, [&game] { claim(game, 0, false); }, 19));
   all.disabled = !waits(game);

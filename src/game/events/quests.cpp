@@ -28,7 +28,7 @@ namespace {
 
 constexpr const char* CHEST = "assets/ui/imagegen_v0769/guild/stash.png";
 constexpr float LEFT = 16, WIDE = 798;
-constexpr Color BROWN = rgb(0x6b4c17), GOLD = rgb(0xe9b949), GREEN = rgb(0x4fae62);
+using warm_glass::BROWN, warm_glass::GOLD, warm_glass::LEAF;
 constexpr double FADED = 0.55;                         // what is done
 
 // Builds one of the three tabs; `trouble`: why the claim just pressed has failed.
@@ -217,7 +217,7 @@ void add_chest(Game& game, Panel& card, const Value& state, const progression_ru
   if (ready) call_for(button, chest);
   Color ground = rgb(0xfffaf0), ink = Game::INK_MUTED;
   if (reached) {
-    ground = ready ? rgb(0xf0a92c) : GREEN;
+    ground = ready ? rgb(0xf0a92c) : LEAF;
     ink = WHITE;
   }
   pill(game, button, {11, 60, 40, 20}, exact(reward.points), ground, ink, 14);

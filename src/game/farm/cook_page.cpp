@@ -38,11 +38,11 @@ void receive(Game& game, const std::string& id, int64_t count) {
   stage.clips = true;
   stage.clip_radius = 20;
   sunlight(stage, {0, 0, 612, 296}, {306, 148}, WHITE.alpha(0.8), {.reach = 380}, Blend::NORMAL);
-  BoxStyle paper = BoxStyle::flat(rgb(0xfffdf8), 22);
+  BoxStyle paper = BoxStyle::flat(warm_glass::CREAM, 22);
   paper.border = tone.lighter(0.25);
   paper.border_width = 4;
   paper.sheen = 0.4f;
-  paper.shadow = rgb(0xffb52e, 0.85);
+  paper.shadow = warm_glass::AMBER.alpha(0.85);
   paper.shadow_size = 30;
   Panel& card = named("FoodRewardArt", stage.add<Panel>(paper));
   card.place({206, 38, 200, 220});

@@ -16,6 +16,7 @@
 #include "game/look/question.h"
 #include "game/look/renewal.h"
 #include "game/look/rising.h"
+#include "game/look/signs.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
@@ -23,7 +24,7 @@
 
 namespace {
 
-constexpr const char *NAME = "Garden", *KIT = "assets/farm/v088/kit/", *ROSE = "assets/heroes/rose/full.png";
+constexpr const char *NAME = "Garden", *ROSE = "assets/heroes/rose/full.png";
 constexpr double BETWEEN_LOOKS = 0.25;
 
 // What goes into the first empty bed: carrots, or else something that is there.
@@ -151,7 +152,7 @@ void Garden::build() {
     bed.pressed.connect([this, &bed, plot] { if (bed.answer()) tend(plot); });
     beds_.push_back(&bed);
   }
-  PictureArea& sprinkler = named("GardenSprinkler", game_.picture(*work_, std::string(KIT) + "sprinkler.png", {995, 435, 145, 150}));
+  PictureArea& sprinkler = named("GardenSprinkler", game_.picture(*work_, signs::garden("sprinkler"), {995, 435, 145, 150}));
   sprinkler.tint = garden_light::at({1067, 510}, hour);
   sprinkler.pointer = Pointer::STOP;
   sprinkler.tip = "Permanent garden sprinkler";

@@ -11,6 +11,7 @@
 #include "game/hub/game_cursors.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
+#include "game/look/signs.h"
 #include "game/look/ui_fonts.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
@@ -19,12 +20,11 @@ namespace {
 
 using garden_light::EARTH;
 
-constexpr const char* KIT = "assets/farm/v088/kit/";
 constexpr int STEPS = 20;
 constexpr double TWICE = 0.3;  // seconds in which two clicks are one
 constexpr double DEGREE = maths::TURN / 360;
 
-Picture kit(const char* name) { return pictures::load(std::string(KIT) + name + ".png"); }
+Picture kit(const char* name) { return pictures::load(signs::garden(name)); }
 
 // What is to be done stands in a bubble over the corner.
 Control& add_bubble(Game& game, GardenBed& bed, const char* tool, Color rim) {
@@ -35,7 +35,7 @@ Control& add_bubble(Game& game, GardenBed& bed, const char* tool, Color rim) {
     canvas.disc({19, 19}, 18.5f, WHITE);
     canvas.ring({19, 19}, 16.5f, 2, rim);
   });
-  icon_visual::shadow(game.picture(bubble, std::string(KIT) + tool + ".png", {7, 7, 24, 24}));
+  icon_visual::shadow(game.picture(bubble, signs::garden(tool), {7, 7, 24, 24}));
   return bubble;
 }
 
@@ -290,16 +290,23 @@ void GardenBed::show(const Facts& now) {
   tip = now.crop.empty() ? Text() : english(farm_rules::config()["crops"][now.crop]["name"].text());
   const bool asks = now.need == READY || now.need == THIRSTY, shut = now.need == LOCKED, sold = now.need == FOR_SALE;
   marks.set(GameCursors::PLOT_HOVER, now.need == READY ? "ready" : asks ? "water" : "normal");
-  game_.picture(*this, std::string(KIT) + "bed.png", {Vec2(), SIZE}, true).tint = (shut ? Color(0.6, 0.65, 0.62) : sold ? Color(0.8, 0.82, 0.8) : WHITE) * garden_light::at(position + Vec2(73, 47), hour);
+  game_.picture(*this, signs::garden("bed"), {Vec2(), SIZE}, true).tint = (shut ? Color(0.6, 0.65, 0.62) : sold ? Color(0.8, 0.82, 0.8) : WHITE) * garden_light::at(position + Vec2(73, 47), hour);
   if (now.wet) draw_soil();
   if (!now.crop.empty()) draw_plants(now);
   if (now.need == EMPTY) {
-    PictureArea& plus = game_.picture(*this, std::string(KIT) + "plus.png", {57, 24, 32, 32});
+    PictureArea& plus = game_.picture(*this, signs::garden("plus"), {57, 24, 32, 32});
     plus.pivot = plus.size / 2;
     sign_ = &plus;
   }
-  if (shut || sold) game_.picture(*this, std::string(KIT) + "lock.png", {57, 22, 32, 32}).tint = shut ? Color(0.72, 0.72, 0.76, 0.9) : WHITE;
+  if (shut || sold) game_.picture(*this, signs::garden("lock"), {57, 22, 32, 32}).tint = shut ? Color(0.72, 0.72, 0.76, 0.9) : WHITE;
+  add_board(now);
+  if (now.need == READY) named("HarvestSparkles", add<Living>([plot = plot_](Canvas& canvas, double clock) { draw_sparkles(canvas, plot, clock); }));
+  if (asks) bubble_ = &add_bubble(game_, *this, now.need == READY);
+}
 
+// What it needs, or how far it has grown, stands on the board before it.
+void GardenBed::add_board(const Facts& now) {
+  const bool asks = now.need == READY || now.need == THIRSTY, shut = now.need == LOCKED;
   BoxStyle paper = BoxStyle::flat(asks ? rgb(0xffedb8) : shut ? rgb(0x3a2a24, 0.5) : Color(0.98, 0.96, 0.91, 0.94), 7);
   paper.border = asks ? rgb(0xfffbe8) : shut ? CLEAR : WHITE;
   paper.border_width = asks ? 1.5f : 1;
@@ -308,14 +315,14 @@ void GardenBed::show(const Facts& now) {
     paper.shadow_size = 8;
     paper.sheen = 0.4f;
   }
-  if (sold) paper = price_button(now.dear);
+  if (now.need == FOR_SALE) paper = price_button(now.dear);
   Panel& board = named("Status", add<Panel>(paper));
   board.place({22, 67, 102, 21});
   if (now.need == GROWING) {                           // it fills from the left
     BoxStyle grown = BoxStyle::flat(rgb(0xbfe59a), 5);
     board.add<Panel>(grown).place({2, 2, std::max(12.0f, 98 * float(now.growth) / STEPS), 17});
   }
-  if (!asks) board.tint = hour.tint.mix(WHITE, 0.5);   // by night only what asks for the player is bright
+  if (!asks) board.tint = garden_light::now().tint.mix(WHITE, 0.5);  // by night only what asks for the player is bright
   Color ink = rgb(0x39474a);
   if (asks) ink = rgb(0x87531c);
   if (shut) ink = rgb(0xfff2dc, 0.85);
@@ -323,6 +330,4 @@ void GardenBed::show(const Facts& now) {
   words_ = &game_.label(board, Text(), {0, 0, 102, 21}, 13, ink).aligned(Across::CENTRE);
   words_->set_font(ui_fonts::bold());
   if (asks) spark_ = &board.add<Drawing>([](Canvas& canvas) { star(canvas, {}, 5, Color(1, 0.94, 0.58)); });
-  if (now.need == READY) named("HarvestSparkles", add<Living>([plot = plot_](Canvas& canvas, double clock) { draw_sparkles(canvas, plot, clock); }));
-  if (asks) bubble_ = &add_bubble(game_, *this, now.need == READY);
 }

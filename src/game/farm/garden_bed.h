@@ -38,6 +38,7 @@ class GardenBed : public Button {
   Facts look(Text& words) const;
   void draw_plants(const Facts& now);
   void draw_soil();
+  void add_board(const Facts& now);
   void show(const Facts& now);
   void follow(const Facts& before);                    // what has changed is seen to change
   void spring_up();

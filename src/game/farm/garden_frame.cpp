@@ -11,6 +11,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
+#include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -20,7 +21,7 @@
 
 namespace {
 
-constexpr const char *KIT = "assets/farm/v088/kit/", *PROFILE = "GardenProfile", *EXP = "GardenEXP";
+constexpr const char *PROFILE = "GardenProfile", *EXP = "GardenEXP";
 constexpr const char* PURSE[] = {"GardenCurrency_0", "GardenCurrency_1"};
 
 const Value& crops() {
@@ -98,7 +99,7 @@ void GardenFrame::add_profile(const std::string& player, int64_t xp) {
   player_ = player;
   Panel& card = named(PROFILE, game_.panel(*this, {22, 16, 305, 80}, Game::GLASS_SOLID));
   slip(card, {9, 9, 62, 62}, rgb(0xdff0c4), 14, WHITE, 1.5f);
-  icon_visual::shadow(game_.picture(card, std::string(KIT) + "seed_bag.png", {13, 12, 54, 54}));
+  icon_visual::shadow(game_.picture(card, signs::garden("seed_bag"), {13, 12, 54, 54}));
   bold(game_, card, exact(player), {84, 8, 104, 28}, 20).ellipsis = true;
   bold(game_, card, fill("Garden Lv.%d", level), {180, 8, 112, 28}, 16, rgb(0x2f8a4a), Across::RIGHT);
   well(card, TRACK, 7, 0.16);
@@ -144,7 +145,7 @@ void GardenFrame::add_notices() {
     style.border_width = 2;
     if (!warm_glass::DARK) style.fill = WHITE.alpha(0.84);
     panel.style = style;
-    game_.picture(panel, std::string(KIT) + BOTH[i].tool + ".png", {11, 8, 29, 29});
+    game_.picture(panel, signs::garden(BOTH[i].tool), {11, 8, 29, 29});
     notices_[i] = {&panel, &bold(game_, panel, Text(), {44, 0, 124, 45}, 16, BOTH[i].ink, Across::CENTRE)};
   }
 }
@@ -245,7 +246,7 @@ void GardenFrame::add_tray() {
 void GardenFrame::add_dock() {
   game_.panel(*this, {342, 625, 596, 77}, Game::GLASS_SOLID).name = "GardenDock";
   struct Way { const char* name; Text caption; std::string icon; const char* place; };
-  const Way ways[] = {{"seeds", "Seed shop", std::string(KIT) + "seeds.png", "seeds"},
+  const Way ways[] = {{"seeds", "Seed shop", signs::garden("seeds"), "seeds"},
                       {"storage", "Storage", "assets/ui/imagegen_v0769/base/item.png", "storage"},
                       {"market", "Market", "assets/ui/v086/market.png", "market"},
                       {"kitchen", "Kitchen", "assets/farm/v088/foods/wayfarer_stew.png", "kitchen"},

@@ -6,11 +6,11 @@
 #include "engine/tree/tween.h"
 #include "game/farm/garden_bed.h"
 #include "game/look/motion.h"
+#include "game/look/signs.h"
 
 namespace garden_moves {
 namespace {
 
-constexpr const char* KIT = "assets/farm/v088/kit/";
 constexpr int ABOVE = 25;
 
 double clamped(double share) { return maths::clamp(share, 0.0, 1.0); }
@@ -127,7 +127,7 @@ double lasts(Move move) { return move == HARVEST ? ALL_JUMP + FLIES : 1.1; }
 
 void play(Node& over, Vec2 at, Move move, const Picture& fruit, Vec2 storage) {
   if (!motion::on()) return;
-  const Picture thing = move == HARVEST ? fruit : pictures::load(std::string(KIT) + (move == WATER ? "watering_can.png" : "seed_bag.png"));
+  const Picture thing = move == HARVEST ? fruit : pictures::load(signs::garden(move == WATER ? "watering_can" : "seed_bag"));
   over.add<Hands>(move, thing, storage - at).position = at;
 }
 

@@ -5,6 +5,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
+#include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -44,7 +45,7 @@ void add_title(Game& game, Control& card, const Text& name, Color tone, bool shu
 }
 
 void add_bag(Game& game, Control& card, const std::string& crop, bool shut) {
-  PictureArea& bag = game.picture(card, "assets/farm/v088/kit/seed_bag.png", {42, 34, 112, 112});
+  PictureArea& bag = game.picture(card, signs::garden("seed_bag"), {42, 34, 112, 112});
   PictureArea& sign = game.picture(card, farm_rules::config()["crops"][crop]["icon"].text(), {69, 78, 58, 58});
   if (shut) {
     bag.tint = sign.tint = Color(0.94, 0.96, 1, 0.42);

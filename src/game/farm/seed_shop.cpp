@@ -16,6 +16,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
+#include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -26,7 +27,6 @@
 namespace seed_shop {
 namespace {
 
-constexpr const char* KIT = "assets/farm/v088/kit/";
 constexpr double NOTE_STAYS = 4, NOTE_FADES = 0.6;
 
 struct Note { Text words; std::string icon; double until = 0; };
@@ -55,7 +55,7 @@ void buy(Game& game, const std::string& crop, int64_t count) {
 void add_goods(Game& game, Panel& page, const std::string& crop) {
   const Value row = farm_rules::config()["crops"][crop];
   Panel& ground = sheet(page, {20, 72, 520, 96}, 18);
-  icon_visual::shadow(game.picture(ground, std::string(KIT) + "seed_bag.png", {12, 6, 84, 84}));
+  icon_visual::shadow(game.picture(ground, signs::garden("seed_bag"), {12, 6, 84, 84}));
   game.picture(ground, row["icon"].text(), {33, 40, 42, 42});
   thai_wrap::fit(game.heading(ground, english(row["name"].text()), {108, 12, 390, 36}, 25), 25, 15, 1);
   game.picture(ground, item_names::icon("coins"), {108, 55, 26, 26});
@@ -134,7 +134,7 @@ void add_sprinkler(Game& game, Node& shelf) {
   Panel& card = named("SprinklerCard", shelf.add<Panel>(seed_card::paper(tone, owned)));
   card.place(seed_card::place_of(0));
   seed_card::add_title(game, card, "Permanent sprinkler", tone, owned);
-  icon_visual::shadow(game.picture(card, std::string(KIT) + "sprinkler.png", {44, 34, 108, 108}));
+  icon_visual::shadow(game.picture(card, signs::garden("sprinkler"), {44, 34, 108, 108}));
   named("SprinklerOwned", game.heading(card, exact(owned ? "1/1" : "0/1"), {8, 146, 180, 22}, 15, inked(rgb(0x2a6f9c)))).aligned(Across::CENTRE);
   named("BuyGardenSprinkler", seed_card::add_price(game, card, "diamonds", price, owned || outpost_shop::cash_total(state) < price, [&game] {
     if (farm_rules::action(*game.profile, "sprinkler")) open(game);
@@ -200,7 +200,7 @@ void open(Game& game, bool sells) {
   game.menu_route("garden:shop", [&game, sells] { open(game, sells); });
   Panel& page = named("SeedShop", game.open_modal("SEED SHOP", 660, 1080, false));
   Garden::stand_behind(game);
-  game.sign(page, std::string(KIT) + "seed_bag.png");
+  game.sign(page, signs::garden("seed_bag"));
   add_purse(game, page);
   tabs(game, page, {30, 70, 400, 42}, {{"Buy"}, {"Sell"}}, sells, [&game](int which) { open(game, which == 1); });
   Panel& ground = well(page, {16, 112, 1048, 532}, 18, 0.08);

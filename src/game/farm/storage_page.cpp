@@ -11,6 +11,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
+#include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -155,7 +156,7 @@ void open(Game& game, Tab tab, std::string chosen, int plot) {
   Garden::stand_behind(game);
   game.sign(page, "assets/ui/imagegen_v0769/base/item.png");
   new_marks::visit(game, bucket(tab));
-  tabs(game, page, {30, 80, 400, 46}, {{"Seeds", "assets/farm/v088/kit/seeds.png", [&game] { return new_marks::waits(game, "seeds"); }}, {"Produce", {}, [&game] { return new_marks::waits(game, "produce"); }}}, tab == Tab::PRODUCE,
+  tabs(game, page, {30, 80, 400, 46}, {{"Seeds", signs::garden("seeds"), [&game] { return new_marks::waits(game, "seeds"); }}, {"Produce", {}, [&game] { return new_marks::waits(game, "produce"); }}}, tab == Tab::PRODUCE,
        [&game, plot](int which) { open(game, which ? Tab::PRODUCE : Tab::SEEDS, "", plot); });
   const std::vector<std::string> all = held(game, tab);
   if (tab == Tab::SEEDS) show_seeds(game, page, all, plot);

@@ -4,6 +4,7 @@
 #include "engine/tree/tween.h"
 #include "game/gacha/combine_things.h"
 #include "game/gacha/gate.h"
+#include "game/goods/framed_card.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
@@ -55,7 +56,7 @@ void add_prize(Game& game, Node& room, const std::string& mode, const std::strin
   Control& prize = room.add<Control>();
   prize.place({GATE - Vec2(50, 75), {100, 150}});
   if (combine_things::mode(mode).cards) {
-    game.picture(prize, "assets/cards/gems/soft_glass_v1/" + next + "_master.png", {0, 0, 100, 150});
+    framed_card::empty(prize, next, {0, 0, 100, 150});
   } else {
     prize.add<Panel>(rarity_ui::tile(next, 18)).place({2, 27, 96, 96});
   }

@@ -29,6 +29,7 @@
 #include "game/rules/fusion_rules.h"
 #include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/refusals.h"
 #include "game/rules/stash_rules.h"
 #include "game/rules/tiers.h"
 
@@ -38,9 +39,9 @@ namespace {
 using combine_things::Mode;
 using combine_things::MODES;
 
-constexpr size_t FUSE = 4;
+using fusion_rules::FUSE;
 constexpr Rect LEFT{16, 70, 574, 586}, RIGHT{604, 70, 560, 586};
-constexpr Color PICKED = rgb(0xdcf3d0), PICKED_RIM = rgb(0x62b277), LEAF = rgb(0x4fae62), BROWN = rgb(0x6a5326);
+constexpr Color PICKED = rgb(0xdcf3d0), PICKED_RIM = rgb(0x62b277), BROWN = rgb(0x6a5326);
 
 // What there is to choose from.
 struct Pools {
@@ -106,7 +107,7 @@ void claim_guarantee(Game& game, const Look& look) {
   if (!results.empty()) return show_results(game, results);
   if (reveal_page::waiting(game, "fusion_rules.claim_guarantee_all")) return;
   const bool full = !combine_things::mode(look.mode).cards && stash_rules::room(profile.state) <= 0;
-  if (full) profile.error = "Not enough storage space";  // the server does not say why; the points stay
+  if (full) profile.error = refusals::NO_ROOM;  // the server does not say why; the points stay
   if (!profile.error.empty()) notice(game, "COMBINE", english(profile.error));
 }
 
@@ -122,7 +123,7 @@ void add_guarantee(Game& game, Panel& ground, const Look& look) {
   well(ground, BAR, 9, 0.12);
   if (points > 0) {
     const double share = std::min(1.0, double(points) / double(limit));
-    Panel& bar = slip(ground, {BAR.x, BAR.y, std::max(BAR.height, BAR.width * float(share)), BAR.height}, rgb(0xffb52e), 9, rgb(0xfff0b8), 1.5f);
+    Panel& bar = slip(ground, {BAR.x, BAR.y, std::max(BAR.height, BAR.width * float(share)), BAR.height}, warm_glass::AMBER, 9, rgb(0xfff0b8), 1.5f);
     BoxStyle full = bar.style;
     full.sheen = 0.6f;
     full.shadow = rgb(0xffa01e, 0.6);
@@ -233,7 +234,7 @@ Button& add_card(Game& game, Node& row, const Look& look, const Entry& entry, Re
   combine_things::add_picture(game, card, look.mode, look.tier, entry.id, {Vec2(), card.size});
   if (!left) card.tint = WHITE.alpha(0.42);
   ui_fonts::item_count(named("CardQuantity", game.label(tile, exact(left), {0, at.height - 32, at.width - 10, 28}, 24).aligned(Across::RIGHT)));
-  if (entry.picked) pill(game, tile, {-5, -5, entry.picked > 9 ? 38.0f : 30.0f, 26}, exact(entry.picked), LEAF, WHITE, 17, WHITE);
+  if (entry.picked) pill(game, tile, {-5, -5, entry.picked > 9 ? 38.0f : 30.0f, 26}, exact(entry.picked), warm_glass::LEAF, WHITE, 17, WHITE);
   return tile;
 }
 
@@ -286,7 +287,7 @@ void add_picking(Game& game, Panel& right, const Look& look, const Pools& pools)
   constexpr Rect LESS{10, TOP, 52, HIGH}, AMOUNT{69, TOP, 96, HIGH}, MORE{172, TOP, 52, HIGH}, MAX{231, TOP, 74, HIGH}, AUTO{312, TOP, 232, HIGH};
   const size_t count = look.selected.size();
   const int most = fusion_rules::max_per_fuse(look.mode);
-  slip(right, {10, 490, 534, 2}, rgb(0x6b4c17, 0.08), 1);
+  slip(right, {10, 490, 534, 2}, warm_glass::BROWN.alpha(0.08), 1);
 
   Button& less = named("FusionLess", game.button(right, "−", LESS, [&game, look] { pick(game, look, fusion_picks::less(look.selected)); }));
   less.tip = both("Remove one fuse (4)", "เอาออก 1 ชุด (4)");

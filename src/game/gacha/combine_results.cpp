@@ -16,13 +16,15 @@
 #include "game/gacha/skip_button.h"
 #include "game/goods/framed_card.h"
 #include "game/goods/gear_tile.h"
+#include "game/goods/hero_card.h"
 #include "game/goods/monster_card.h"
+#include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/hud/hud_look.h"
-#include "game/look/card_textures.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
+#include "game/online/transactions.h"
 #include "game/rules/fusion_picks.h"
 #include "game/rules/fusion_rules.h"
 #include "game/rules/gear.h"
@@ -35,8 +37,8 @@
 namespace combine_results {
 namespace {
 
-constexpr const char* PENDING = "gacha_pending";  // mark of the open page: no cover while the server is asked
-constexpr size_t FUSE = 4, MOST_LARGE = 10, MOST_SMALL = 27;
+using fusion_rules::FUSE;
+constexpr size_t MOST_LARGE = 10, MOST_SMALL = 27;
 constexpr Rect TABLE{18, 74, 1064, 488}, BACK_AT{642, 576, 190, 54}, LAST_AT{842, 576, 240, 54};
 constexpr Vec2 SKIP_AT{18, 576}, CLAIM_AT{290, 576}, HEART{532, 214};  // of the gate, on the table
 constexpr int OVER_CARDS = 3;
@@ -144,9 +146,9 @@ class Results : public Control {
 
 // False while the server is asked, and when it could not be saved.
 bool tell_seen(Game& game, const Handle<Results>& page) {
-  if (game.profile->online && game.modal) game.modal->marks.set(PENDING, true);
+  if (game.profile->online && game.modal) game.modal->marks.set(Transactions::PAGE_WAITS, true);
   const bool done = fusion_rules::acknowledge(*game.profile), saving = reveal_page::waiting(game, "fusion_rules.acknowledge");
-  if (!saving && game.modal) game.modal->marks.erase(PENDING);
+  if (!saving && game.modal) game.modal->marks.erase(Transactions::PAGE_WAITS);
   if (!done && !saving && page) page->say(both("Could not save. Your results are safe; try again.", "บันทึกไม่สำเร็จ ผลลัพธ์ยังอยู่ครบ ลองอีกครั้ง"));
   return done;
 }
@@ -194,7 +196,7 @@ Picture Results::face_of(const Value& result) {
   const std::string& tier = result["tier_id"].text();
   const float wide = place_of(0).width;
   if (result.has("monster_id")) return monster_card::picture(result["monster_id"].text(), tier, tiers::place(tier) >= tiers::place("sr") ? 264 : wide);
-  if (result.has("hero_id")) return card_textures::fit(game_.content["heroes"][result["hero_id"].text()]["assets"]["cards"][tier].text(), wide);
+  if (result.has("hero_id")) return hero_card::picture(game_, result["hero_id"].text(), tier, wide);
   static constexpr Vec2 SHEET{256, 384};
   return framed_card::print(*this, SHEET, [this, &result, &tier](Node& sheet) {
     const Value& piece = result["item"];
@@ -208,7 +210,7 @@ Picture Results::face_of(const Value& result) {
 
 Text Results::name_of(const Value& result) const {
   if (result.has("monster_id")) return monster_card::name(result["monster_id"].text());
-  if (result.has("hero_id")) return exact(game_.content["heroes"][result["hero_id"].text()]["display_name"].text());
+  if (result.has("hero_id")) return names::hero(game_, result["hero_id"].text());
   return fill(exact("%s +%d"), english(gear::look_name(result["item"])), result["item"]["level"].whole());
 }
 

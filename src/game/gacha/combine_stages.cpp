@@ -3,15 +3,17 @@
 #include <unordered_map>
 #include "base/module_state.h"
 #include "engine/controls/scroll.h"
+#include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/look/dusk.h"
 #include "game/look/paper.h"
+#include "game/rules/fusion_rules.h"
 #include "game/rules/monster_cards.h"
 
 namespace combine_stages {
 namespace {
 
-constexpr size_t FUSE = 4;
+using fusion_rules::FUSE;
 
 struct Kept { bool only_fusable = false, sheet_open = false; };
 ModuleState<Kept> kept;
@@ -33,7 +35,7 @@ int place_of(const std::string& stage) {
 
 // "02 · City Rooftops   14 cards"
 Text caption(const Game& game, const std::string& stage, size_t cards) {
-  const Text name = english(game.content["stages"][stage]["display_name"].text(stage));
+  const Text name = names::stage(game, stage);
   const Text title = fill(exact("%02d · %s"), place_of(stage) + 1, name);
   const Text count = cards ? fill(both("%d cards", "%d ใบ"), cards) : both("None yet", "ยังไม่มี");
   return fill(exact("%s   %s"), title, count);

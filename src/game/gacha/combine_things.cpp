@@ -1,7 +1,9 @@
 #include "game/gacha/combine_things.h"
 #include <algorithm>
 #include "game/goods/gear_tile.h"
+#include "game/goods/hero_card.h"
 #include "game/goods/monster_card.h"
+#include "game/goods/names.h"
 #include "game/look/rarity_ui.h"
 #include "game/rules/gear.h"
 #include "game/rules/player_profile.h"
@@ -21,7 +23,7 @@ std::string next_tier(const std::string& tier) {
 
 Text name(const Game& game, const std::string& mode, const std::string& id) {
   if (mode == "monsters") return monster_card::name(id);
-  if (mode == "cards") return exact(game.content["heroes"][id]["display_name"].text(id));
+  if (mode == "cards") return names::hero(game, id);
   return english(gear::look_name(game.profile->state["gear"][id]));
 }
 
@@ -29,7 +31,7 @@ void add_picture(Game& game, Node& parent, const std::string& mode, const std::s
   if (mode == "monsters") {
     monster_card::add(game, parent, id, tier, at);
   } else if (mode == "cards") {
-    game.picture(parent, game.content["heroes"][id]["assets"]["cards"][tier].text(), at);
+    hero_card::add(game, parent, id, tier, at);
   } else {
     const float side = std::min(at.width, at.height);
     Panel& ground = parent.add<Panel>(rarity_ui::tile(tier, side * 0.14f));

@@ -20,6 +20,7 @@
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/ui_fonts.h"
+#include "game/online/transactions.h"
 #include "game/rules/gem_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/tiers.h"
@@ -30,7 +31,7 @@ namespace dig_page {
 namespace {
 
 // While the server is asked the swing goes on; the open page is marked with how far both are.
-constexpr const char *STAGE = "gacha_pending", *SWINGING = "swinging", *STRUCK = "struck", *PAID = "paid";
+constexpr const char *STAGE = Transactions::PAGE_WAITS, *SWINGING = "swinging", *STRUCK = "struck", *PAID = "paid";
 
 void dig(Game& game, int count);
 void swing(Game& game, bool waits);

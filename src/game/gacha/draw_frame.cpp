@@ -71,7 +71,7 @@ void call(Node& parent, Button& roll) {
   Drawing& halo = parent.add<Drawing>([at](Canvas& canvas) {
     BoxStyle light = BoxStyle::flat(CLEAR, 20);
     light.filled = false;
-    light.shadow = rgb(0xffb52e, 0.9);
+    light.shadow = warm_glass::AMBER.alpha(0.9);
     light.shadow_size = 30;
     canvas.box(light, at);
   });

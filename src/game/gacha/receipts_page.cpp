@@ -5,6 +5,8 @@
 #include "game/gacha/combine_page.h"
 #include "game/gacha/reveal_page.h"
 #include "game/goods/amounts.h"
+#include "game/goods/hero_card.h"
+#include "game/goods/names.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -32,9 +34,6 @@ constexpr Rect LIST{18, 76, 326, 500}, STAGE{356, 76, 340, 500}, CHOICES{708, 76
 constexpr float ROW = 80, ROW_HIGH = 74, EDGE = 12;
 constexpr Color RED = rgb(0xd83232), WINE = rgb(0x9b493e);
 
-std::string card_path(const Game& game, const std::string& hero, const std::string& tier) { return game.content["heroes"][hero]["assets"]["cards"][tier].text(); }
-Text hero_name(const Game& game, const std::string& hero) { return exact(game.content["heroes"][hero]["display_name"].text(hero)); }
-
 // The hint below the card: why something was refused. The page may have gone when the server has answered.
 void say(Game& game, const std::string& words) {
   if (Label* hint = game.modal ? game.modal->find<Label>("ReceiptHint") : nullptr) hint->text = english(words);
@@ -51,11 +50,11 @@ PlayerProfile& player(Game& game) {
 Button& add_row(Game& game, Panel& sheet, int place, const std::string& hero, const std::string& tier, bool chosen, const Action& press) {
   const Color tone = rarity_ui::color(tier);
   Button& row = game.button(sheet, Text(), {EDGE, 10 + ROW * float(place), sheet.size.x - 2 * EDGE, ROW_HIGH}, press);
-  BoxStyle style = paper::slip(chosen ? rgb(0xfff3c8) : rgb(0xfffdf8, 0.85), 14, tone, chosen ? 3.0f : 1.0f);
+  BoxStyle style = paper::slip(chosen ? rgb(0xfff3c8) : warm_glass::CREAM.alpha(0.85), 14, tone, chosen ? 3.0f : 1.0f);
   if (rarity_ui::is_ur(tone)) rarity_ui::watch_style(style);
   warm_glass::color_button(row, style);
-  game.picture(row, card_path(game, hero, tier), {10, 4, 44, 66});
-  Label& name = game.heading(row, hero_name(game, hero), {66, 10, row.size.x - 76, 28}, 19).aligned(Across::LEFT);
+  hero_card::add(game, row, hero, tier, {10, 4, 44, 66});
+  Label& name = game.heading(row, names::hero(game, hero), {66, 10, row.size.x - 76, 28}, 19).aligned(Across::LEFT);
   thai_wrap::fit(name, 19, 13, 1);
   return row;
 }
@@ -84,7 +83,7 @@ void claim(Game& game, const Value& receipt, int page) {
   show(game, {}, page, taken);
   Button* next = game.modal ? game.modal->find<Button>("ClaimReceipt") : nullptr;
   if (!next) return;
-  rise(*game.modal->find<Panel>(PAGE), STAGE.middle(), ::fill(exact("%s · %s"), hero_name(game, taken.hero), text::upper(taken.tier)), card_path(game, taken.hero, taken.tier), 1.6);
+  rise(*game.modal->find<Panel>(PAGE), STAGE.middle(), ::fill(exact("%s · %s"), names::hero(game, taken.hero), text::upper(taken.tier)), hero_card::path(game, taken.hero, taken.tier), 1.6);
   hud_look::settle(*next, next->bounds());               // it stands in the same place: a double click would give away its other choices
 }
 
@@ -112,7 +111,7 @@ constexpr Rect CARD{75, 18, 190, 285};
 
 void add_card(Game& game, Panel& stage, const std::string& hero, const std::string& tier) {
   add_light(stage, CARD, tier);
-  named("SelectedRewardCard", game.picture(stage, card_path(game, hero, tier), CARD)).shadow = rgb(0x2a1d3c, 0.3);
+  named("SelectedRewardCard", hero_card::add(game, stage, hero, tier, CARD)).shadow = rgb(0x2a1d3c, 0.3);
 }
 
 // Where nothing waits any more, the card that was claimed last stands there.
@@ -122,7 +121,7 @@ void add_none(Game& game, Panel& stage, const Taken& taken) {
     return;
   }
   add_card(game, stage, taken.hero, taken.tier);
-  game.heading(stage, hero_name(game, taken.hero), {16, 330, STAGE.width - 32, 34}, 24).aligned(Across::CENTRE);
+  game.heading(stage, names::hero(game, taken.hero), {16, 330, STAGE.width - 32, 34}, 24).aligned(Across::CENTRE);
   const Text owned = fill(both("You have %d of this card now", "ตอนนี้คุณมีการ์ดนี้ %d ใบ"), game.profile->card_count(taken.hero, taken.tier));
   named("ClaimedCard", game.label(stage, owned, {16, 366, STAGE.width - 32, 28}, 16, Game::INK_MUTED)).aligned(Across::CENTRE);
 }

@@ -2,6 +2,7 @@
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "engine/tree/tween.h"
+#include "game/goods/card_light.h"
 #include "game/look/rarity_ui.h"
 #include "game/rules/tiers.h"
 
@@ -100,7 +101,7 @@ void RevealCard::add_lights() {
   glow_->material = back_glow(size, AROUND, corner(*this));
   glow_->visible = false;
   flicker_ = &add<Flipbook>(flipbook::FLICKER, Flipbook::BACK_AND_FORTH);
-  if (tier != "ssr") flicker_->dye(tier == "sr" ? rgb(0xb77cff) : rgb(0xff7ad9));
+  if (tier != "ssr") flicker_->dye(card_glow(tier));
   for (Control* light : {static_cast<Control*>(glow_), static_cast<Control*>(flicker_)}) light->z = -1;
 }
 
@@ -202,10 +203,9 @@ void RevealCard::reveal_instant() { if (!opened_) turn_up(); }
 // Three steps of light: none for plain cards, a halo in the colour of SR and SSR, a wider one for UR.
 void RevealCard::add_halo() {
   const bool ur = tier == "ur";
-  const Color ink = ur ? rgb(0xff7ad9) : tier == "ssr" ? rgb(0xffb52e) : rgb(0xb77cff);
   BoxStyle light = BoxStyle::flat(CLEAR, corner(*this));
   light.filled = false;
-  light.shadow = ink.alpha(0.85);
+  light.shadow = card_glow(tier).alpha(0.85);
   light.shadow_size = size.x * (ur ? 0.26f : 0.18f);
   Panel& halo = add<Panel>(light);
   halo.place(Rect(Vec2(), size).grown(-2));

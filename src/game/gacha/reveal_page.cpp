@@ -12,10 +12,11 @@
 #include "game/gacha/skip_button.h"
 #include "game/goods/amounts.h"
 #include "game/goods/announce_popup.h"
+#include "game/goods/hero_card.h"
+#include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/hud_look.h"
-#include "game/look/card_textures.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/painted_window.h"
@@ -32,7 +33,7 @@
 namespace reveal_page {
 namespace {
 
-constexpr const char *PENDING = "gacha_pending", *SKIPPED = "gacha_pending_skip";  // marks of the page that waits
+constexpr const char* SKIPPED = "gacha_pending_skip";  // mark of the page that waits
 constexpr Rect TABLE{18, 74, 1004, 482}, BACK_AT{492, 572, 150, 54}, ONE_AT{652, 572, 140, 54}, LAST_AT{802, 572, 220, 54};
 constexpr Vec2 SKIP_AT{18, 572}, CLAIM_AT{205, 572}, LARGE_CARD{162, 243};
 constexpr int OVER_CARDS = 3;                   // captions: the cards' own light lies beneath
@@ -123,14 +124,13 @@ void Table::enter() {
 
 Text Table::name_of(const Value& reward) const {
   if (gems()) return english(reward["display_name"].text());
-  return exact(game_.content["heroes"][reward["hero_id"].text()]["display_name"].text());
+  return names::hero(game_, reward["hero_id"].text());
 }
 
 Picture Table::face_of(size_t which) const {
   if (gems()) return which < reveal_.gems.size() ? reveal_.gems[which] : Picture();
   const Value& reward = reveal_.rewards[which];
-  const Value& cards = game_.content["heroes"][reward["hero_id"].text()]["assets"]["cards"];
-  return card_textures::fit(cards[reward["tier_id"].text()].text(), reveal_.rewards.size() == 1 ? LARGE_CARD.x : RevealCard::SIZE.x);
+  return hero_card::picture(game_, reward["hero_id"].text(), reward["tier_id"].text(), reveal_.rewards.size() == 1 ? LARGE_CARD.x : RevealCard::SIZE.x);
 }
 
 // Five in a row; fewer stand in the middle.
@@ -337,7 +337,7 @@ void open(Game& game, const Reveal& reveal) {
 void open_pending(Game& game, int count) {
   constexpr double TREMBLES = 0.22, LONG = 3600;  // seconds each way; longer than any answer takes
   const Ground ground = open_ground(game, false);
-  game.modal->marks.set(PENDING, true);
+  game.modal->marks.set(Transactions::PAGE_WAITS, true);
   game.gacha_animating = true;
   named(BACK, game.button(*ground.body, "Back", BACK_AT, {})).disabled = true;
   draw_frame::roll_button(game, *ground.body, ONE_AT, 1, "tickets", false, {}, 24);
@@ -353,7 +353,7 @@ void open_pending(Game& game, int count) {
   });
 }
 
-bool preroll(const Game& game) { return game.modal && game.modal->marks.has(PENDING); }
+bool preroll(const Game& game) { return game.modal && game.modal->marks.has(Transactions::PAGE_WAITS); }
 
 bool waiting(const Game& game, std::string_view operation) {
   if (!game.profile->online || !game.online_client) return false;

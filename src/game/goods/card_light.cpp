@@ -2,11 +2,12 @@
 #include <algorithm>
 #include "base/maths.h"
 #include "game/look/light.h"
+#include "game/look/warm_glass.h"
 
 namespace {
 
 struct Shine { std::string_view tier; Color ink; float reach; int stars; };
-constexpr Shine SHINES[] = {{"sr", rgb(0xb77cff), 0.18f, 9}, {"ssr", rgb(0xffb52e), 0.18f, 9}, {"ur", rgb(0xff7ad9), 0.26f, 14}};
+constexpr Shine SHINES[] = {{"sr", rgb(0xb77cff), 0.18f, 9}, {"ssr", warm_glass::AMBER, 0.18f, 9}, {"ur", rgb(0xff7ad9), 0.26f, 14}};
 constexpr Color PRISM[] = {rgb(0xff8d9f), rgb(0xffbf66), rgb(0xfff08a), rgb(0x8df0ae), rgb(0x7ad2ff), rgb(0xbda0ff), rgb(0xff98d6)};
 
 const Shine* shine_of(std::string_view tier) {
@@ -17,6 +18,11 @@ const Shine* shine_of(std::string_view tier) {
 }  // namespace
 
 bool card_shines(std::string_view tier) { return shine_of(tier); }
+
+Color card_glow(std::string_view tier) {
+  const Shine* shine = shine_of(tier);
+  return shine ? shine->ink : CLEAR;
+}
 
 void card_light(Canvas& canvas, Rect card, std::string_view tier, double strength) {
   const Shine* shine = shine_of(tier);

@@ -5,4 +5,5 @@
 #include "engine/canvas/canvas.h"
 
 bool card_shines(std::string_view tier);
+Color card_glow(std::string_view tier);  // its colour; none where no light is
 void card_light(Canvas& canvas, Rect card, std::string_view tier, double strength = 1);  // to be drawn beneath the card

@@ -1,5 +1,6 @@
 #include "game/goods/framed_card.h"
 #include "engine/canvas/surface.h"
+#include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -12,8 +13,12 @@ constexpr Color PRINT = rgb(0x252d39), PALE_PRINT = rgb(0x8b9096);
 
 }  // namespace
 
+PictureArea& empty(Node& parent, const std::string& tier, Rect at) {
+  return rarity_ui::card(parent, pictures::load("assets/cards/gems/soft_glass_v1/" + tier + "_master.png"), tier, at);
+}
+
 PictureArea& add(Pages& game, Node& parent, const std::string& tier, const Text& name, Rect at, bool owned) {
-  PictureArea& frame = game.picture(parent, "assets/cards/gems/soft_glass_v1/" + tier + "_master.png", at);
+  PictureArea& frame = empty(parent, tier, at);
   if (!owned) frame.material = materials::grey(PALE);
   const Rect plate{PLATE.place() * at.size(), PLATE.size() * at.size()};
   const int size = std::max(8, int(at.width * 128 / 1024));

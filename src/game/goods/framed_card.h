@@ -7,6 +7,7 @@
 namespace framed_card {
 
 inline constexpr double PALE = 0.42;              // of what the player does not own
+PictureArea& empty(Node& parent, const std::string& tier, Rect at);  // only the frame
 PictureArea& add(Pages& game, Node& parent, const std::string& tier, const Text& name, Rect at, bool owned = true);
 
 // The same as one picture, drawn off the screen. It can be shown as long as `home` is there.

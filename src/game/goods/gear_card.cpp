@@ -25,7 +25,7 @@ namespace {
 constexpr float WIDTH = 360, WORN_WIDTH = 246, APART = 6, MARGIN = 13, HIGHEST = 600, HIGHEST_READ = 700, WHEEL_STEP = 56, BAR = 9;
 constexpr float LINE = 21, HEAD = 20;
 constexpr Color GAIN_GROUND = rgb(0xdcf3e4), LOSS_GROUND = rgb(0xfbe0e0);
-constexpr Color GOLD = rgb(0xe9a928), HEAD_GROUND = rgb(0xf3ead6), HEAD_INK = rgb(0x4a3b22);
+constexpr Color GOLD = rgb(0xe9a928), HEAD_GROUND = rgb(0xf3ead6), HEAD_INK = warm_glass::HONEY_INK;
 constexpr std::array<int, 3> STEPS = {2, 4, 6};
 
 Color gain_ink(int change) { return lit(change > 0 ? warm_glass::GOOD_INK : warm_glass::BAD_INK); }

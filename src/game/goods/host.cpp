@@ -7,6 +7,7 @@
 #include "game/look/hero_light.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
+#include "game/look/warm_glass.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ void Host::enter() {
   calm_ = pictures::load(folder + "full.png");
   const Rect at = figure_rect();
   shadow_ = &add<Drawing>([feet = Vec2(at.middle().x, at.y + at.height * FEET), wide = at.width, this](Canvas& canvas) {
-    soft_spot(canvas, feet, {wide * 0.42f, wide * 0.062f}, outside_ ? rgb(0x101c34, 0.6) : rgb(0x6b4c17, 0.34));
+    soft_spot(canvas, feet, {wide * 0.42f, wide * 0.062f}, outside_ ? rgb(0x101c34, 0.6) : warm_glass::BROWN.alpha(0.34));
   });
   figure_ = &add<PictureArea>(calm_);
   figure_->place(at);

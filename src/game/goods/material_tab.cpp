@@ -18,7 +18,7 @@ constexpr float TILE = 60, STEP = 64.5f;
 
 void add_tile(Game& game, Node& body, const material_inventory::Entry& entry, Rect at) {
   const bool boss = material_inventory::is_boss_material(entry.id);
-  Panel& tile = named("Material_" + entry.id, slip(body, at, rgb(0xfffdf8, 0.9), 10, rgb(0xc9b68c), 1.5f));
+  Panel& tile = named("Material_" + entry.id, slip(body, at, warm_glass::CREAM.alpha(0.9), 10, rgb(0xc9b68c), 1.5f));
   if (boss) tile.style = rarity_ui::tile("sr");
   tile.pointer = Pointer::STOP;
   tile.tip = exact(entry.name + "\n" + entry.note);

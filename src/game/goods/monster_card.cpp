@@ -1,6 +1,7 @@
 #include "game/goods/monster_card.h"
 #include "base/text.h"
 #include "game/look/enemy_frames.h"
+#include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -53,8 +54,8 @@ void add_name(Pages& game, PictureArea& card, const std::string& monster, bool d
 }
 
 PictureArea& add(Pages& game, Node& parent, const std::string& monster, const std::string& tier, Rect at, bool dimmed) {
-  PictureArea& card = game.picture(parent, monster_cards::art_path(monster, tier), at);  // the highest tier gets its light there
-  card.picture = picture(monster, tier, at.width);
+  const bool painted = !monster_cards::art_path(monster, tier).empty();
+  PictureArea& card = rarity_ui::card(parent, picture(monster, tier, at.width), painted ? tier : "", at);
   if (*card.picture) add_name(game, card, monster, dimmed);
   return card;
 }

@@ -55,7 +55,7 @@ void check(Game& game, const Before& before, int attempt) {
 
 constexpr int IN_ROW = 6;
 constexpr float TILE = 120, ACROSS = 132, DOWN = 150, FIRST_ROW = 72;
-constexpr Color GOLD = rgb(0xe9b949), SILK = rgb(0x1f9c9a), SILK_SHADED = rgb(0x115a5e), THREAD = rgb(0xffe2a0), TITLE = rgb(0xfff6dc);
+constexpr Color SILK = rgb(0x1f9c9a), SILK_SHADED = rgb(0x115a5e), THREAD = rgb(0xffe2a0), TITLE = rgb(0xfff6dc);
 
 Panel& add_tile(Game& game, Panel& card, const RewardEntry& entry, Vec2 at) {
   Panel& tile = glowing(card, {at, Vec2(TILE, TILE)}, 16, 9, entry.tone);
@@ -117,7 +117,7 @@ Panel& build_card(Game& game, Control& overlay, const std::vector<RewardEntry>& 
   sunlight(overlay, {Vec2(), Game::CANVAS}, Game::CANVAS / 2, rgb(0xffe2a0, 0.55), {.count = 16, .reach = size.length() / 2 + 300});
   Panel& card = game.panel(overlay, {(Game::CANVAS - size) / 2, size});
   BoxStyle style = BoxStyle::flat(warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : rgb(0xfffaee), 22);
-  style.border = GOLD;
+  style.border = warm_glass::GOLD;
   style.border_width = 4;
   style.shadow = rgb(0xffdf94, 0.55);  // it shines
   style.shadow_size = 40;

@@ -7,7 +7,9 @@
 #include "game/goods/gear_stat_text.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
+#include "game/look/card_textures.h"
 #include "game/look/paper.h"
+#include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
 #include "game/rules/collection_rules.h"
 #include "game/rules/inventory_rules.h"
@@ -67,7 +69,9 @@ constexpr Vec2 CELL{138, 172}, GAP{12, 10};
 void add_entry(Game& game, Grid& grid, const RewardEntry& entry, double larger) {
   Control& cell = grid.add<Control>();
   cell.least = CELL * larger;
-  game.picture(cell, entry.path, {14 * larger, 4 * larger, 110 * larger, 125 * larger});
+  const Rect at{14 * larger, 4 * larger, 110 * larger, 125 * larger};
+  if (entry.card_tier.empty()) game.picture(cell, entry.path, at);
+  else rarity_ui::card(cell, card_textures::fit(entry.path, at.width), entry.card_tier, at);
   const Text caption = entry.amount > 0 ? fill(exact("%s ×%d"), locale::translate(entry.name), entry.amount) : english(entry.name);
   const int size = int(14 * larger);
   Label& label = game.label(cell, caption, {3, 131 * larger, CELL.x * larger - 6, 39 * larger}, size);
@@ -102,7 +106,7 @@ void collection(Game& game, const Value& before, Action back) {
   for (const Value& entry : collection_rules::entries().items()) {
     const Value& id = entry["id"];
     if (!now["collections"].lists(id.text()) || before["collections"].lists(id.text())) continue;
-    fresh.push_back({collection_entry::title(game, entry), collection_entry::art_path(game, entry)});
+    fresh.push_back({.name = collection_entry::title(game, entry), .path = collection_entry::art_path(game, entry), .card_tier = entry["tier"].text()});
   }
   Gains gains;
   gains.add(collection_rules::modifiers(before), -1);

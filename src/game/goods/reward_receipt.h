@@ -12,6 +12,7 @@ struct RewardEntry {
   std::string name, path;     // English; packaged picture
   int64_t amount = 0;         // 0: no count is shown
   Color tone = rgb(0xf0b83a);  // of its tile
+  std::string card_tier = {};  // when it is a card
 };
 
 namespace reward_receipt {

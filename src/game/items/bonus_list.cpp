@@ -81,7 +81,7 @@ float BonusList::add_row(const Row& row, float y, const equipment_stats::Totals&
   }));
   line.focusable = false;
   BoxStyle ground = change ? paper::slip(change > 0 ? GAIN_GROUND : LOSS_GROUND, 10) : BoxStyle::flat(WHITE.alpha(0), 10);
-  if (open_ == row.key) ground = paper::slip(rgb(0xf6ecc8), 10, rgb(0xe9c98a), 2);
+  if (open_ == row.key) ground = paper::slip(rgb(0xf6ecc8), 10, warm_glass::GILT, 2);
   warm_glass::color_button(line, ground);
 
   const Color ink = change > 0 ? lit(warm_glass::GOOD_INK) : change < 0 ? lit(warm_glass::BAD_INK) : Game::INK;

@@ -3,12 +3,13 @@
 #include "engine/canvas/canvas.h"
 #include "game/goods/amounts.h"
 #include "game/goods/gear_stat_text.h"
+#include "game/goods/hero_card.h"
 #include "game/goods/material_tab.h"
+#include "game/goods/names.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/places.h"
 #include "game/items/upgrade_page.h"
 #include "game/items/upgrade_tabs.h"
-#include "game/look/card_textures.h"
 #include "game/look/on_art.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
@@ -37,7 +38,7 @@ std::vector<std::string> own_heroes(const Game& game) {
 PictureArea& add_card(Game& game, Node& parent, const std::string& hero, Rect at) {
   const std::string tier = game.profile->current_card_tier(hero);
   PictureArea& card = game.picture(parent, "", at);
-  card.picture = card_textures::fit(game.content["heroes"][hero]["assets"]["cards"][tier].text(), at.width);
+  card.picture = hero_card::picture(game, hero, tier, at.width);
   return card;
 }
 
@@ -64,7 +65,7 @@ void add_tile(Game& game, Node& row, const Look& look, const std::string& hero, 
   next.hero = hero;
   next.materials = false;
   Button& tile = named("UpgradeHero_" + hero, game.button(row, Text(), at, [&game, next] { open(game, next); }));
-  warm_glass::color_button(tile, hero == look.hero ? paper::glowing(14, 9) : paper::slip(rgb(0xfffdf8, 0.8), 14, rgb(0xd9cba8), 1));
+  warm_glass::color_button(tile, hero == look.hero ? paper::glowing(14, 9) : paper::slip(warm_glass::CREAM.alpha(0.8), 14, rgb(0xd9cba8), 1));
   add_card(game, tile, hero, card);
   const Color tone = rarity_ui::color(game.profile->current_card_tier(hero));
   pill(game, tile, {at.width / 2 - 24, at.height - 26, 48, 22}, fill(exact("+%d"), game.profile->enhancement_level(hero)), tone, WHITE, 15);
@@ -163,8 +164,8 @@ void add_detail(Game& game, Panel& sheet, const Look& look, const std::string& e
 
   const Color tone = rarity_ui::color(tier);
   const float y = highest ? 350 : 390;
-  game.heading(sheet, fill(exact("%s +%d"), game.content["heroes"][look.hero]["display_name"].text(), level), {10, y, 452, 34}, 26, rarity_ui::is_ur(tone) ? tone : inked(tone)).aligned(Across::CENTRE);
-  game.label(sheet, capitals(english(game.content["card_tiers"][tier]["display_name"].text())), {10, y + 32, 452, 20}, 15, Game::INK_MUTED).aligned(Across::CENTRE);
+  game.heading(sheet, fill(exact("%s +%d"), names::hero(game, look.hero), level), {10, y, 452, 34}, 26, rarity_ui::is_ur(tone) ? tone : inked(tone)).aligned(Across::CENTRE);
+  game.label(sheet, capitals(names::tier(game, tier)), {10, y + 32, 452, 20}, 15, Game::INK_MUTED).aligned(Across::CENTRE);
   game.heading(sheet, highest ? Text("MAX +20") : Text("100% success"), {10, y + 54, 452, 24}, 17, lit(warm_glass::GOOD_INK)).aligned(Across::CENTRE);
   if (!error.empty()) game.label(sheet, english(error), {10, 472, 452, 24}, 15, lit(warm_glass::BAD_INK)).aligned(Across::CENTRE);
   add_confirm(game, sheet, look, level);

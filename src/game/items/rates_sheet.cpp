@@ -26,7 +26,7 @@ struct Sheet {
 
 void add_row(Game& game, Node& body, size_t tier, const std::string& rate, Rect at) {
   const Color tone = rarity_ui::COLORS[tier];
-  Panel& row = named("Rate_" + std::string(tiers::ALL[tier]), slip(body, at, rgb(0xfffdf8, 0.85), 11));
+  Panel& row = named("Rate_" + std::string(tiers::ALL[tier]), slip(body, at, warm_glass::CREAM.alpha(0.85), 11));
   slip(row, {6, 7, 5, at.height - 14}, tone, 2.5f);
   pill(game, row, {20, 5, 50, 24}, exact(std::string(tiers::LETTERS[tier])), tone, WHITE, 14, CLEAR);
   game.label(row, english(NAMES[tier]), {84, 0, 200, at.height}, 17).aligned(Across::LEFT);

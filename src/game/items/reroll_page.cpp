@@ -69,7 +69,7 @@ void add_option(Game& game, Control& list, const Look& look, Rect at, int place,
   if (ticked) std::erase(next.ticked, place);
   else next.ticked.push_back(place);
   Button& box = named("RerollOption_" + std::to_string(place), game.button(list, words, at, [&game, next] { open(game, next); }, 17));
-  BoxStyle style = ticked ? paper::slip(rgb(0xfff3c8), 12, rgb(0xeaa31f), 2) : paper::slip(rgb(0xfffdf8), 12, rgb(0xd9cba8), 1.5f);
+  BoxStyle style = ticked ? paper::slip(rgb(0xfff3c8), 12, rgb(0xeaa31f), 2) : paper::slip(warm_glass::CREAM, 12, rgb(0xd9cba8), 1.5f);
   style.margin = {2, 8, 2, 10};
   warm_glass::color_button(box, style);
   box.align = Across::LEFT;

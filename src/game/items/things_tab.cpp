@@ -126,7 +126,7 @@ void add_tile(Game& game, Node& row, const Thing& thing, Rect at) {
   if (key.kind == Key::FOOD) food_card::attach(game, tile, key.id, owned);
   chat_link::attach(game, tile, thing.name);
   const bool card = key.kind == Key::MONSTER;
-  warm_glass::color_button(tile, card ? rarity_ui::tile(key.tier) : paper::slip(rgb(0xfffdf8, 0.9), 10, rgb(0xc9b68c), 1.5f));
+  warm_glass::color_button(tile, card ? rarity_ui::tile(key.tier) : paper::slip(warm_glass::CREAM.alpha(0.9), 10, rgb(0xc9b68c), 1.5f));
   if (card) {
     game.picture(tile, "", {0, 0, 0, 0}).picture = monster_card::picture(key.id, key.tier, CELL);
     static_cast<PictureArea&>(*tile.children().back()).place({8, 3, CELL - 16, CELL - 6});

@@ -68,7 +68,7 @@ class PieceWords : public Control {
     const float wide = (size.x - 12 - 4 * float(columns - 1)) / float(columns);
     for (int i = 0; i < int(now.size()); i++) {
       const Rect at{6 + (wide + 4) * float(i % columns), 28 + 27 * float(i / columns), wide, 25};
-      Panel& row = slip(list, at, better ? GAIN_GROUND : rgb(0xfffdf8), 9);
+      Panel& row = slip(list, at, better ? GAIN_GROUND : warm_glass::CREAM, 9);
       add_stat(row, now[size_t(i)], next.empty() ? nullptr : &next[size_t(i)], better);
       if (better) white_flash(row, 9, 0.05 * i);
     }

@@ -22,7 +22,7 @@ void add_tab(Game& game, Panel& page, const char* name, Text caption, int place,
     style.radius = Corners(16, 0, 0, 16);
     style.border_width = open ? Sides(2, 0, 2, 2) : Sides(1, 1, 1, 1);
     if (open && look != Look::FOCUS) {
-      style.fill = dyed(rgb(0xfffdf8));
+      style.fill = dyed(warm_glass::CREAM);
       style.glass = false;
     }
     tab.set_style(look, style);

@@ -70,8 +70,8 @@ void add_place(Game& game, Node& column, const std::string& slot, Vec2 at, const
     if (game.sfx) game.sfx->play("unequip");
     taken_off();
   }));
-  BoxStyle style = paper::slip(rgb(0xfffdf8, 0.9), 16, WHITE, 1.5f);
-  style.shadow = rgb(0x6b4c17, 0.24);
+  BoxStyle style = paper::slip(warm_glass::CREAM.alpha(0.9), 16, WHITE, 1.5f);
+  style.shadow = warm_glass::BROWN.alpha(0.24);
   style.shadow_size = 7;
   style.shadow_offset = {0, 3};
   warm_glass::color_button(tile, style);
@@ -124,7 +124,7 @@ void greet(Game& game, const std::string& slot) {
   plate->scale = {0.6, 0.6};
   tween(*plate).scale(*plate, {1, 1}, 0.3, Ease::BACK_OUT);
   Drawing& light = tile->add<Drawing>([](Canvas& canvas) {
-    for (int i = 0; i < 8; i++) star(canvas, Vec2::at_angle(maths::TURN * i / 8, i % 2 ? 44 : 54), i % 2 ? 7 : 10, rgb(0xffb52e));
+    for (int i = 0; i < 8; i++) star(canvas, Vec2::at_angle(maths::TURN * i / 8, i % 2 ? 44 : 54), i % 2 ? 7 : 10, warm_glass::AMBER);
   });
   light.position = plate->position + plate->size / 2;
   light.scale = {0.5, 0.5};

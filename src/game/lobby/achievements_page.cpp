@@ -7,6 +7,7 @@
 #include "engine/controls/boxes.h"
 #include "game/goods/announce_popup.h"
 #include "game/goods/item_names.h"
+#include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
@@ -16,6 +17,7 @@
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
 #include "game/look/scrolling_rows.h"
+#include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_backdrop.h"
 #include "game/rules/achievement_rules.h"
@@ -26,7 +28,6 @@
 namespace achievements_page {
 namespace {
 
-constexpr const char* BASE = "assets/ui/imagegen_v0769/base/";
 constexpr int IN_ROW = 5, MOST_CLEARS = achievement_rules::MILESTONES.back();
 constexpr Rect LIST{18, 118, 746, 524}, LEAF{774, 118, 348, 524};
 constexpr float TILE = 134, TILE_HIGH = 140, ACROSS = 144, AROUND = 6;  // for the shadows of the outer ones
@@ -169,14 +170,14 @@ void add_stage_tile(Game& game, Node& row, const Look& look, const std::string& 
   game.label(tile, fill(exact("%d / %d"), clears, MOST_CLEARS), {56, 88, TILE - 68, 26}, 14, Game::INK_MUTED).aligned(Across::RIGHT);
   add_bar(tile, {12, 120, TILE - 24, 8}, clears, MOST_CLEARS);
   add_dot(game, tile, achievement_rules::track(stage, floor));
-  tile.tip = exact(number + " " + english(game.content["stages"][stage]["display_name"].text()).shown());
+  tile.tip = exact(number + " " + names::stage(game, stage).shown());
 }
 
 void add_stages(Game& game, Column& rows, const Look& look) {
   for (const std::string& stage : stages(game)) {
     Control& row = rows.add<Control>();
     row.least = {ACROSS * IN_ROW, 180};
-    const Text name = fill(exact("%02d  %s"), progression_rules::sector_number(stage), english(game.content["stages"][stage]["display_name"].text()));
+    const Text name = fill(exact("%02d  %s"), progression_rules::sector_number(stage), names::stage(game, stage));
     game.heading(row, name, {AROUND + 4, 4, 600, 30}, 19).aligned(Across::LEFT);
     for (int floor = 1; floor <= progression_rules::FLOORS; floor++) add_stage_tile(game, row, look, stage, floor);
   }
@@ -203,7 +204,7 @@ void add_stage(Game& game, Panel& leaf, const Look& look) {
   const std::string stage = look.chosen.substr(0, look.chosen.find(':'));
   const int floor = int(std::clamp<int64_t>(text::to_whole(look.chosen.substr(look.chosen.find(':') + 1), 1), 1, progression_rules::FLOORS));
   painted_window(leaf, {12, 12, LEAF.width - 24, 112}, picture_of(stage, floor), {0, 0.72}, {.radius = 14, .zoom = 1.25f, .colour = 1.05f, .foot = 0.75f});
-  const Text name = fill(exact("%d-%d  %s"), progression_rules::sector_number(stage), floor, english(game.content["stages"][stage]["display_name"].text()));
+  const Text name = fill(exact("%d-%d  %s"), progression_rules::sector_number(stage), floor, names::stage(game, stage));
   on_art::words(game, leaf, name, {26, 64, 192, 30}, 22);  // the monster beside it keeps its face
   const int64_t clears = achievement_rules::clears(game.profile->state, stage, floor);
   on_art::words(game, leaf, clears == 1 ? Text("Cleared once") : fill("Cleared %d times", clears), {26, 92, LEAF.width - 52, 24}, 15);
@@ -278,7 +279,7 @@ void open(Game& game, const Look& wanted) {
   game.menu_route("achievements", [&game, look] { open(game, look); });
   Panel& body = named("AchievementView", game.open_modal("ACHIEVEMENTS", 660, 1140));
   std::vector<PageTab> captions;
-  for (int i = 0; i < 3; i++) captions.push_back({english(TABS[i]), BASE + std::string(SIGNS[i]) + ".png", [&game, i] { return tab_waits(game, TABS[i]); }});
+  for (int i = 0; i < 3; i++) captions.push_back({english(TABS[i]), signs::base(SIGNS[i]), [&game, i] { return tab_waits(game, TABS[i]); }});
   const std::vector<Button*> buttons = tabs(game, body, {LIST.x + 16, LIST.y - 42, 600, 42}, captions, tab, [&game](int which) { open(game, {TABS[which]}); });
   for (size_t i = 0; i < buttons.size(); i++) buttons[i]->name = std::string("AchievementTab_") + TABS[i];
 

@@ -16,6 +16,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/menu_icons.h"
 #include "game/look/notification_dot.h"
+#include "game/look/signs.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
@@ -26,7 +27,6 @@
 namespace camp_hud {
 namespace {
 
-constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
 
 // ---- money ----
 
@@ -86,7 +86,7 @@ void add_signs(Game& game, Control& camp) {
     button.place({x, 18, 58, 58});
     button.tip = std::move(tip);
     warm_glass::apply_button(button, 20);
-    game.picture(button, std::string(SIGNS) + sign + ".png", {12, 12, 34, 34});
+    game.picture(button, signs::base(sign), {12, 12, 34, 34});
     return button;
   };
   add("CurrencyMenu", "Currency", "currency_outline", 1070, game.button(camp, Text(), {}, [&game] { currency_view::open(game); }));

@@ -1,8 +1,8 @@
 #include "game/lobby/cards_page.h"
+#include "game/goods/hero_card.h"
 #include "game/goods/new_marks.h"
 #include "game/hub/places.h"
 #include "game/lobby/roster.h"
-#include "game/look/card_textures.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
 #include "game/look/warm_glass.h"
@@ -23,7 +23,7 @@ void add_card(Game& game, Control& row, const roster::Card& card, Vec2 at) {
   }));
   warm_glass::color_button(tile, BoxStyle::flat(WHITE.alpha(0), 14));
   PictureArea& face = game.picture(tile, "", {1, 0, TILE.x - 2, TILE.y});
-  face.picture = card_textures::fit(game.content["heroes"][card.hero]["assets"]["cards"][card.tier].text(), TILE.x);
+  face.picture = hero_card::picture(game, card.hero, card.tier, TILE.x);
   const std::string count = "x" + std::to_string(game.profile->card_count(card.hero, card.tier));
   const float wide = 14 + 9 * float(count.size());
   named("CardCount", pill(game, tile, {TILE.x - wide - 3, 8, wide, 24}, exact(count), DUSK, WHITE, 15, CLEAR));

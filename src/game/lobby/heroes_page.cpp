@@ -2,10 +2,11 @@
 #include <algorithm>
 #include "base/maths.h"
 #include "base/text.h"
+#include "game/goods/hero_card.h"
+#include "game/goods/names.h"
 #include "game/goods/skill_card.h"
 #include "game/hub/places.h"
 #include "game/lobby/roster.h"
-#include "game/look/card_textures.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/seen_rows.h"
@@ -52,7 +53,7 @@ void add_head(Game& game, Panel& sheet, const Shown& now) {
   game.heading(sheet, fill(exact("%s +%d"), now.record["display_name"].text(), game.profile->enhancement_level(now.hero)), {LEFT, 8, WIDE - 86, 36}, 27, name_ink(now.tier)).aligned(Across::LEFT);
   game.picture(sheet, "assets/ui/v087/" + primary + ".png", {LEFT + WIDE - 78, 11, 30, 30});
   game.heading(sheet, exact(text::upper(primary)), {LEFT + WIDE - 46, 10, 48, 32}, 19, inked(color_of(primary))).align_down = Down::MIDDLE;
-  game.label(sheet, capitals(english(game.content["card_tiers"][now.tier]["display_name"].text())), {LEFT, 45, 120, 22}, 16, name_ink(now.tier)).aligned(Across::LEFT);
+  game.label(sheet, capitals(names::tier(game, now.tier)), {LEFT, 45, 120, 22}, 16, name_ink(now.tier)).aligned(Across::LEFT);
 
   const int64_t power = combat_power::card(*game.profile, game.content, now.hero, game.data);
   Label& worth = named("CrewCardCP", game.label(sheet, exact(both("Card CP ", "CP การ์ด ").shown() + combat_power::text(power)), {LEFT + 124, 45, WIDE - 124, 22}, 17)).aligned(Across::RIGHT);
@@ -131,7 +132,7 @@ void add_card(Game& game, Control& row, const std::string& hero, bool chosen, Re
   }));
   card.tip = exact(record["display_name"].text() + " / " + text::first_upper(tier));
   warm_glass::color_button(card, chosen ? paper::glowing(14, 10) : BoxStyle::flat(WHITE.alpha(0), 14));
-  game.picture(card, "", {Vec2(), at.size()}).picture = card_textures::fit(record["assets"]["cards"][tier].text(), at.width);
+  game.picture(card, "", {Vec2(), at.size()}).picture = hero_card::picture(game, hero, tier, at.width);
 }
 
 constexpr int IN_ROW = 4;
@@ -143,7 +144,7 @@ void add_all(Game& game, Panel& page, const std::vector<std::string>& heroes, co
   const float top = ALL.y - 45;
   const Label& title = game.heading(page, "HEROES", {ALL.x + 10, top, 110, 40}, 20).aligned(Across::LEFT);
   const float wide = text_width(title.text, title.font(), 20);
-  pill(game, page, {ALL.x + 10 + wide + 12, top + 7, 76, 26}, fill(exact("%d / %d"), heroes.size(), known), rgb(0xfff6de), rgb(0x6b4c17), 15, rgb(0xeed49a));
+  pill(game, page, {ALL.x + 10 + wide + 12, top + 7, 76, 26}, fill(exact("%d / %d"), heroes.size(), known), rgb(0xfff6de), warm_glass::BROWN, 15, rgb(0xeed49a));
 
   SeenRows& list = named("CrewScroll", sheet(page, ALL, 18).add<SeenRows>());
   list.place({4, 4, ALL.width - 8, ALL.height - 8});

@@ -3,6 +3,7 @@
 #include <map>
 #include "base/text.h"
 #include "game/goods/hero_face.h"
+#include "game/goods/names.h"
 #include "game/goods/player_name.h"
 #include "game/goods/staff_tag.h"
 #include "game/hub/game.h"
@@ -25,7 +26,7 @@
 namespace leaderboard_page {
 namespace {
 
-constexpr Color GOLD = rgb(0xe9c98a), OWN = rgb(0xa8720c);
+constexpr Color OWN = rgb(0xa8720c);
 constexpr Rect LIST{607, 80, 551, 497};
 constexpr size_t ON_PODIUM = 3;
 constexpr float ROW = 72, APART = 9;
@@ -149,7 +150,7 @@ void add_step(Game& game, Control& area, const Step& step, const Value& entries,
 
 Control& add_row(Game& game, Control& room, const Value& entry, size_t place, Board board) {
   const bool mine = is_me(game, entry);
-  const BoxStyle style = paper::slip(mine ? rgb(0xfff2cc) : WHITE.alpha(0.42), 16, mine ? GOLD : WHITE.alpha(0.7), mine ? 3 : 1);
+  const BoxStyle style = paper::slip(mine ? rgb(0xfff2cc) : WHITE.alpha(0.42), 16, mine ? warm_glass::GILT : WHITE.alpha(0.7), mine ? 3 : 1);
   Control& row = named("LeaderboardRow_" + std::to_string(place), add_person(game, room, {0, 0, room.size.x, ROW}, entry, style));
   game.heading(row, exact(int64_t(place)), {12, 0, 48, 72}, 24, Game::INK_MUTED).aligned(Across::CENTRE);
   hero_face(game, row, {88, 36}, 21, entry["hero_id"].text(), WHITE, shown_name(game, entry));
@@ -226,7 +227,7 @@ void open(Game& game, Board board, const std::string& stage) {
   if (game.profile->online) ask(game, area, board, stage);
   else draw(game, area, here(game, board, stage), board);
   if (!stage.empty()) {
-    const Text name = english(game.content["stages"][stage]["display_name"].text(stage));
+    const Text name = names::stage(game, stage);
     named("LeaderboardStageName", game.heading(page, name, {30, 78, 540, 40}, 24)).ellipsis = true;
     named("LeaderboardBack", game.button(page, "Back", {440, 598, 300, 50}, [&game] { game.menu_back(); }));
     return;

@@ -3,6 +3,7 @@
 #include "base/maths.h"
 #include "base/module_state.h"
 #include "base/text.h"
+#include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/lobby/drop_odds.h"
@@ -11,6 +12,7 @@
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
+#include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_backdrop.h"
 #include "game/look/ui_fonts.h"
@@ -26,8 +28,7 @@ namespace mission_page {
 namespace {
 
 constexpr int SCENES = 3;
-constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
-constexpr Color BROWN = rgb(0x6b4c17), LEAF = rgb(0x4fae62);
+using warm_glass::BROWN, warm_glass::LEAF;
 
 struct Played { std::string stage; int floor = 0, cleared = 0; };  // and how many were cleared then
 ModuleState<Played> last_played;                       // as long as the program runs
@@ -84,7 +85,7 @@ void add_sector(Game& game, Panel& page, const std::string& stage, int place, bo
     open(game, stage, 1);
   }));
   card.disabled = locked;
-  const Text name = there ? english(game.content["stages"][stage]["display_name"].text()) : Text("Unreleased sector");
+  const Text name = there ? names::stage(game, stage) : Text("Unreleased sector");
   card.tip = locked ? Text("Clear Difficulty 5 of the previous sector to unlock.") : name;
   BoxStyle style = BoxStyle::flat(WHITE, 16);
   style.border = chosen ? rgb(0xf5c65c) : WHITE.alpha(0.95);
@@ -134,7 +135,7 @@ void add_drops(Game& game, Panel& ground, const Choice& now) {
   iron.tip = "Iron: guaranteed from bosses / 1% from Mission zombies";
   const double each = progression_rules::crystals(now.stage, now.floor);
   const int64_t all = maths::round(each * double(game.data["waves"].size()));
-  Panel& crystals = add_tile(game, ground, x + 70, std::string(SIGNS) + "crystal.png", rgb(0x9a6ee0));
+  Panel& crystals = add_tile(game, ground, x + 70, signs::base("crystal"), rgb(0x9a6ee0));
   crystals.pointer = Pointer::STOP;
   crystals.tip = fill("%s Crystals per boss / %d for all bosses. Granted at match end.", format::shown(each), all);
   bold(game, ground, fill(exact("%d %s"), all, Text("Crystals")), {x + 140, 156, 110, 62}, 17, rgb(0x6a3fb5));
@@ -157,7 +158,7 @@ void add_stage(Game& game, Panel& page, const Choice& now) {
   thai_wrap::fit(story, 15, 11, 2);
   add_drops(game, ground, now);
   Button& ranking = named("MissionStageRanking", game.button(ground, "Stage ranking", {878, 14, 176, 42}, [&game, stage = now.stage] { places::open(game, "leaderboard", dict_of("stage", stage)); }, 17));
-  ranking.icon = pictures::load(std::string(SIGNS) + "leaderboard.png");
+  ranking.icon = pictures::load(signs::base("leaderboard"));
   ranking.icon_width = 26;
   ranking.icon_shadow = icon_visual::SHADOW;
 }
@@ -179,7 +180,7 @@ void add_floor(Game& game, Panel& page, const Choice& now, int floor, int64_t po
   PictureArea& medal = game.picture(tile, "assets/ui/difficulty/floor_" + std::to_string(floor) + ".png", {(148 - side) / 2, chosen ? 32.0f : 36.0f, side, side});
   if (locked) {
     medal.tint = WHITE.alpha(0.45);
-    game.picture(tile, std::string(SIGNS) + "lock.png", {60, 60, 28, 28});
+    game.picture(tile, signs::base("lock"), {60, 60, 28, 28});
   }
   if (floor <= now.cleared) pill(game, tile, {38, 98, 72, 21}, "Cleared", LEAF, WHITE, 13);
   const int64_t wanted = wanted_power(game, now.sector, floor);

@@ -135,14 +135,14 @@ void Banner::show(bool fades) {
 }
 
 void Banner::draw_dots(Canvas& canvas) const {
-  constexpr Color GOLD = rgb(0xe9c98a), EDGE{0.08, 0.05, 0.14, 0.55};
+  constexpr Color EDGE{0.08, 0.05, 0.14, 0.55};
   constexpr float SIDE = 8, LONG = 18, GAP = 6, ABOVE_FOOT = 14;
   const float wide = LONG + float(news_.size() - 1) * (SIDE + GAP);
   if (news_.size() < 2 || wide > PICTURE.width) return;
   float x = (PLACE.width - wide) / 2;
   for (size_t i = 0; i < news_.size(); i++) {
     const bool here = i == shown_;
-    BoxStyle dot = BoxStyle::flat(here ? GOLD : WHITE.alpha(0.6), SIDE / 2);
+    BoxStyle dot = BoxStyle::flat(here ? warm_glass::GILT : WHITE.alpha(0.6), SIDE / 2);
     dot.border = EDGE;
     dot.border_width = 1;
     canvas.box(dot, {x, PICTURE.bottom() - ABOVE_FOOT, here ? LONG : SIDE, SIDE});

@@ -1,10 +1,12 @@
 #include "game/lobby/play_drawer.h"
+#include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/lobby/mission_page.h"
 #include "game/look/notification_dot.h"
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
+#include "game/look/signs.h"
 #include "game/look/ui_backdrop.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/progression_rules.h"
@@ -14,17 +16,14 @@
 namespace play_drawer {
 namespace {
 
-constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
-
 struct Mode { Text caption, about; const char* place; std::string icon; Color color; std::string picture; float focus; };
 
 std::vector<Mode> modes(const std::string& stage) {
-  const std::string signs = SIGNS;
   return {
-      {"Mission", "Survive each wave, collect cards and strengthen your defender.", "missions", signs + "missions.png", rgb(0x3f8fc4), ui_backdrop::stage_path(stage, 1), 0.78f},
-      {"Boss", "Challenge a powerful boss and earn equipment rewards.", "bosses", signs + "boss.png", rgb(0xcf5a4c), ui_backdrop::boss_path(stage), 0.86f},
-      {"World Boss", "Join the server challenge. Opens daily at 18:00 (UTC+7).", "world_boss", signs + "monster.png", rgb(0x8a63c9), "assets/ui/worldboss/gatequeen_banner.jpg", 0.82f},
-      {"Garden", "Grow crops, cook food and prepare buffs for your next run.", "garden", "assets/farm/v088/kit/sprout.png", rgb(0x58a36a), "assets/ui/play_cards/farming_01.jpg", 0.62f},
+      {"Mission", "Survive each wave, collect cards and strengthen your defender.", "missions", signs::base("missions"), rgb(0x3f8fc4), ui_backdrop::stage_path(stage, 1), 0.78f},
+      {"Boss", "Challenge a powerful boss and earn equipment rewards.", "bosses", signs::base("boss"), rgb(0xcf5a4c), ui_backdrop::boss_path(stage), 0.86f},
+      {"World Boss", "Join the server challenge. Opens daily at 18:00 (UTC+7).", "world_boss", signs::base("monster"), rgb(0x8a63c9), "assets/ui/worldboss/gatequeen_banner.jpg", 0.82f},
+      {"Garden", "Grow crops, cook food and prepare buffs for your next run.", "garden", signs::garden("sprout"), rgb(0x58a36a), "assets/ui/play_cards/farming_01.jpg", 0.62f},
   };
 }
 
@@ -44,7 +43,7 @@ void add_card(Game& game, Panel& page, const Mode& mode, int place, bool chosen)
     game.turn_page();
     open(game, place);
   }));
-  BoxStyle style = BoxStyle::flat(rgb(0xfffdf8), 18);
+  BoxStyle style = BoxStyle::flat(warm_glass::CREAM, 18);
   style.border = chosen ? rgb(0xf0c66e) : WHITE;
   style.border_width = chosen ? 4 : 3;
   style.shadow = chosen ? rgb(0xb9791c, 0.42) : rgb(0x2c3f46, 0.2);
@@ -67,7 +66,7 @@ void add_detail(Game& game, Panel& page, const Mode& mode, const std::string& st
   Panel& detail = named("PlayDetail", sheet(page, {23, 432, 1034, 106}, 18));
   Label& title = named("PlayTitle", game.heading(detail, mode.caption, {26, 16, 300, 40}, 30));
   if (mode.place == std::string_view("missions") || mode.place == std::string_view("bosses")) {
-    const Text where = fill(exact("%02d  %s"), progression_rules::sector_number(stage), english(game.content["stages"][stage]["display_name"].text()));
+    const Text where = fill(exact("%02d  %s"), progression_rules::sector_number(stage), names::stage(game, stage));
     const float wide = text_width(where, title.font(), 15) + 32;
     pill(game, detail, {26 + text_width(title.text, title.font(), 30) + 18, 22, wide, 30}, where, mode.color, WHITE, 15);
   }

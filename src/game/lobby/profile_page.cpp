@@ -19,7 +19,6 @@ namespace {
 using profile_card::Dress;
 
 constexpr const char *PORTRAIT = "portrait", *FRAME = "frame", *BACKGROUND = "background";
-constexpr Color HONEY_MARK = rgb(0xe9b949);
 
 struct Tab { const char* id; Text caption; };
 const Tab TABS[] = {{PORTRAIT, "Portrait"}, {FRAME, "Profile Frame"}, {BACKGROUND, "Background"}};
@@ -105,7 +104,7 @@ void add_preview(Game& game, Panel& page, const std::string& tab, const Dress& l
     add_thumbnail(game, row, {10, 9, 44, 44}, look, one.id);
     game.label(row, one.caption, {68, 8, 220, 20}, 13, Game::INK_MUTED);
     game.heading(row, value_of(game, look, one.id), {68, 27, 250, 28}, 19).ellipsis = true;
-    if (fresh) pill(game, row, {336, 19, 52, 24}, "New", rgb(0xffe3a0), rgb(0x6b4c17), 13);
+    if (fresh) pill(game, row, {336, 19, 52, 24}, "New", rgb(0xffe3a0), warm_glass::BROWN, 13);
     y += 72;
   }
   Button& button = named("ProfileApply", game.button(page, "Apply", {28, 576, 400, 64}, [&game, tab, look] { apply(game, tab, look); }, 23));
@@ -129,7 +128,7 @@ void add_marks(Game& game, Button& tile, Vec2 size, const Choice& choice) {
   if (!choice.picked) return;
   Drawing& mark = named("Picked", tile.add<Drawing>([](Canvas& canvas) {
     canvas.disc({0, 0}, 14, WHITE);
-    canvas.disc({0, 0}, 12, HONEY_MARK);
+    canvas.disc({0, 0}, 12, warm_glass::GOLD);
     const Vec2 tick[] = {{-5, 0}, {-1, 4}, {6, -4}};
     canvas.lines(tick, 3, WHITE);
   }));

@@ -21,7 +21,7 @@ namespace {
 
 struct Lane { const char *id, *caption; double middle; Color color; };
 constexpr Lane LANES[] = {{"str", "STR", -265, rgb(0xd0735c)}, {"dex", "DEX", 0, rgb(0x5aa56c)}, {"int", "INT", 265, rgb(0x5a8fd0)}};
-constexpr Color GOLD = rgb(0xe8c46a), CHOSEN = rgb(0xe9b949);
+constexpr Color GOLD = rgb(0xe8c46a), CHOSEN = warm_glass::GOLD;
 constexpr float LANE_HIGH = 160, LANE_STEP = 170, WIDE = 800, COLUMN = 96, ROW = 36, ULTIMATES = 730, DIVIDER = 662, ICON = 46;
 constexpr Rect BOARD{24, 134, WIDE, 500}, DETAILS{840, 134, 316, 500};
 

@@ -42,7 +42,7 @@ Text time_left(int64_t seconds) {
 }
 
 Panel& clock_pill_ground(Node& parent, Rect at) {
-  constexpr Color CREAM = rgb(0xfff6de), RIM = rgb(0xeed49a), BRASS = rgb(0xc9923a), HANDS = rgb(0x6b4c17);
+  constexpr Color CREAM = rgb(0xfff6de), RIM = rgb(0xeed49a), BRASS = rgb(0xc9923a), HANDS = warm_glass::BROWN;
   const float middle = at.height / 2, face = at.height * 0.28f;
   Panel& ground = slip(parent, at, CREAM, middle, RIM, 1);
   ground.drawn.connect([=](Canvas& canvas) {

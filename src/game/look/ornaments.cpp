@@ -26,10 +26,9 @@ void diamond(Canvas& canvas, Vec2 at, float half, Color color) {
 
 Drawing& tick(Node& parent, Vec2 middle, float radius) {
   Drawing& mark = parent.add<Drawing>([radius](Canvas& canvas) {
-    constexpr Color GREEN = rgb(0x4fae62);
     const Vec2 line[] = {Vec2(-0.45, 0.02) * radius, Vec2(-0.1, 0.38) * radius, Vec2(0.48, -0.32) * radius};
     canvas.disc({}, radius + 2, WHITE);
-    canvas.disc({}, radius, GREEN);
+    canvas.disc({}, radius, warm_glass::LEAF);
     canvas.lines(line, radius * 0.27f, WHITE);
   });
   mark.position = middle;

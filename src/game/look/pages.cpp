@@ -4,7 +4,6 @@
 #include "engine/controls/boxes.h"
 #include "engine/tree/tree.h"
 #include "game/look/by_day.h"
-#include "game/look/card_textures.h"
 #include "game/look/claim_glow.h"
 #include "game/look/icon_visual.h"
 #include "game/look/menu_history.h"
@@ -164,31 +163,11 @@ Button& Pages::navigation_button(Node& parent, Text caption, const std::string& 
 
 // ---- pictures ----
 
-namespace {
-
-// Things on field cards lie on bright colours, where the haze around them would look like dirt.
-Material card_alpha() {
-  static const Material made = Material::of("card_alpha", "", "return vec4(color.rgb, color.a * smoothstep(0.1, 0.6, color.a));");
-  return made;
-}
-
-}  // namespace
-
 PictureArea& Pages::picture(Node& parent, const std::string& path, Rect at, bool stretch) {
-  std::string file = path;
-  if (text::begins(path, "assets/ui/base/")) {  // the first icons have successors
-    std::string newer = material_inventory::icon_path(text::base_name(path));
-    if (pictures::has(newer)) file = newer;
-  }
-  const Picture shown = text::contains(path, "/cards/soft_glass_v1/") ? card_textures::fit(path, at.width) : pictures::load(file);
-  PictureArea& picture = parent.add<PictureArea>(shown, stretch ? Canvas::STRETCH : Canvas::CONTAIN);
+  constexpr float WIDEST_ICON = 140;
+  PictureArea& picture = parent.add<PictureArea>(pictures::load(path), stretch ? Canvas::STRETCH : Canvas::CONTAIN);
   picture.place(at);
-
-  if (text::contains(path, "assets/items/field825/")) picture.material = card_alpha();
-  bool card = text::contains(path, "/cards/");
-  if (card && (text::ends(path, "_ur.png") || text::ends(path, "/ur_master.png"))) picture.material = rarity_ui::ur_card();
-  bool on_button = at.width <= 140 && !card && dynamic_cast<Button*>(&parent);
-  if (on_button || text::ends(path, "/plus.png")) icon_visual::shadow(picture);
+  if (at.width <= WIDEST_ICON && dynamic_cast<Button*>(&parent)) icon_visual::shadow(picture);
   return picture;
 }
 

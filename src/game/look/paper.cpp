@@ -90,11 +90,11 @@ Button& add_tab(Pages& game, Node& parent, const PageTab& tab, Rect at, int size
 constexpr float HIGHER = 4;  // the open tab, than the others
 
 BoxStyle standing_tab(bool open) {
-  constexpr Color PAPER = rgb(0xfffbf2), GOLD = rgb(0xe9b949);
+  constexpr Color PAPER = rgb(0xfffbf2);
   const Color resting = warm_glass::DARK ? WHITE.alpha(0.1) : PAPER.alpha(0.5), resting_rim = WHITE.alpha(warm_glass::DARK ? 0.2 : 0.8);
   BoxStyle style = BoxStyle::flat(open ? dyed(PAPER) : resting);
   style.radius = Corners(13, 13, 0, 0);
-  style.border = open ? GOLD : resting_rim;
+  style.border = open ? warm_glass::GOLD : resting_rim;
   style.border_width = Sides(open ? 3 : 1, 1, 0, 1);
   style.margin = Sides(open ? HIGHER : 0, 6, 0, 6);  // the captions of all tabs stand on one line
   return style;

@@ -46,6 +46,13 @@ Material ur_card() {
   return made;
 }
 
+PictureArea& card(Node& parent, const Picture& face, std::string_view tier, Rect at) {
+  PictureArea& card = parent.add<PictureArea>(face);
+  card.place(at);
+  if (tier == "ur") card.material = ur_card();
+  return card;
+}
+
 std::string text(std::string_view tier, const Text& caption) {
   if (tier == "ur") return "[rainbow freq=0.35 sat=0.8 val=0.8]" + caption.shown() + "[/rainbow]";
   return "[color=#" + color(tier).hex() + "]" + caption.shown() + "[/color]";

@@ -6,6 +6,7 @@
 #include <string_view>
 #include "base/locale.h"
 #include "engine/controls/label.h"
+#include "engine/controls/panel.h"
 
 class Pages;
 
@@ -21,6 +22,7 @@ void watch_label(Label& label);                             // until it is given
 
 BoxStyle tile(std::string_view tier, float radius = 10);    // under a thing of that rarity: gear, cards, gems
 Material ur_card();                                         // of a UR card's picture: its frame runs through all hues, the figure stays as it is
+PictureArea& card(Node& parent, const Picture& face, std::string_view tier, Rect at);
 
 std::string text(std::string_view tier, const Text& caption);  // markup of the caption in the tier's colour
 RichLabel& label(Pages& game, Node& parent, std::string_view tier, const Text& caption, Rect at, int size = 16);

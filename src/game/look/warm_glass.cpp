@@ -209,7 +209,7 @@ void green_button(Button& button) {
 float field_margin(std::string_view kind) { return kind == "TextArea" ? 8 : 3; }
 
 void bright_field(TextField& field, float radius) {
-  BoxStyle rest = surface(WHITE.alpha(0.88), BORDER, radius), writing = surface(WHITE.alpha(0.5), rgb(0xe9c98a), radius).rimmed(2);
+  BoxStyle rest = surface(WHITE.alpha(0.88), BORDER, radius), writing = surface(WHITE.alpha(0.5), GILT, radius).rimmed(2);
   rest.glass = writing.glass = false;  // it is paper: what lies behind the page would only stain it
   const float above = field_margin(field.kind()), beside = field.numbers ? 6 : 16;  // a number stands in the middle, and all of it is to be read
   rest.margin = {above, beside, above, beside};
@@ -243,7 +243,7 @@ namespace {
 
 // The colour of a check box of 28 by 28 units at a point of it; none outside.
 std::optional<Color> tick_color(Vec2 p, bool on) {
-  constexpr Color INSIDE = rgb(0xf2d29a), RIM_ON = rgb(0xe2bd7c), TICK = rgb(0x4a3b22);
+  constexpr Color INSIDE = rgb(0xf2d29a), RIM_ON = rgb(0xe2bd7c);
   constexpr Vec2 START{7.5, 14.5}, CORNER{12, 19}, END{20.5, 9.5};
   constexpr float HALF_STROKE = 1.75f, RIM_WIDTH = 2;
   const float edge = from_edge(p);
@@ -251,7 +251,7 @@ std::optional<Color> tick_color(Vec2 p, bool on) {
   const bool rim = edge > -RIM_WIDTH;
   if (on) {
     const float stroke = std::min(geometry::distance_to_segment(p, START, CORNER), geometry::distance_to_segment(p, CORNER, END));
-    if (stroke < HALF_STROKE) return TICK;
+    if (stroke < HALF_STROKE) return HONEY_INK;
     return rim ? RIM_ON : INSIDE;
   }
   if (DARK) return rim ? rgb(0x7f878e) : rgb(0x2b3238);

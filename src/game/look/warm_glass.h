@@ -50,6 +50,13 @@ inline constexpr Color TOOLTIP{0.98, 0.99, 1, 0.9}, POPUP = TOOLTIP, TIP_INK = r
 // the theme.
 inline constexpr Color GOOD_INK = rgb(0x23863e), BAD_INK = rgb(0xc44747);
 
+// The paper of the pages and what shines on it, named by day.
+inline constexpr Color CREAM = rgb(0xfffdf8);                    // slips and tiles
+inline constexpr Color GILT = rgb(0xe9c98a);                     // rim of what is found, chosen or the player's own
+inline constexpr Color GOLD = rgb(0xe9b949), LEAF = rgb(0x4fae62);  // prizes; what is done
+inline constexpr Color AMBER = rgb(0xffb52e);                    // light around what waits to be taken
+inline constexpr Color BROWN = rgb(0x6b4c17), HONEY_INK = rgb(0x4a3b22);  // ink and shadows on cream; words on honey
+
 // A box with a thin rim. Near-white fills and rims take the theme's colours; `background`: it is what others lie on.
 BoxStyle surface(Color fill, Color border = BORDER, float radius = 16, bool background = false);
 BoxStyle button_style(Look state, float radius = 16, bool selected = false);

@@ -39,7 +39,7 @@ constexpr float COUNTRY = 150, METHODS = 216, TERMS = METHODS + 3 * STEP, SIGN_O
 // For a moment the whole chip says so.
 void show_copied(Panel& chip, Button& copy, bool copied) {
   copy.text = copied ? both("Copied", "คัดลอกแล้ว") : both("Copy", "คัดลอก");
-  chip.style = copied ? paper::slip(dyed(rgb(0xd4f0da)), 14, dyed(rgb(0x8fcf9d)), 1) : paper::slip(dyed(rgb(0xfbf0d2)), 14, dyed(rgb(0xe9c98a)), 1);
+  chip.style = copied ? paper::slip(dyed(rgb(0xd4f0da)), 14, dyed(rgb(0x8fcf9d)), 1) : paper::slip(dyed(rgb(0xfbf0d2)), 14, dyed(warm_glass::GILT), 1);
 }
 
 Label& add_uid(Game& game, Panel& body, bool signed_in) {
@@ -187,7 +187,7 @@ void show_methods(Game& game, const Rows& rows, const Value& account, const Valu
 }
 
 void say_what_went_wrong(const Rows& rows, const Value& reply) {
-  rows.caption->text = exact(server_words::friendly(reply["error"].text()));
+  rows.caption->text = server_words::why(reply);
   rows.caption->ink = inked(sign_in_look::WRONG);
 }
 

@@ -6,6 +6,7 @@
 #include "game/fight/battle.h"
 #include "game/hub/game.h"
 #include "game/look/paper.h"
+#include "game/look/signs.h"
 #include "game/online/first_setup.h"
 #include "game/online/name_field.h"
 #include "game/online/server_words.h"
@@ -136,7 +137,7 @@ Task enter(Panel& body, Game& game, Parts parts) {
     at_frame_end(game, [&game, reply] { open(game, reply); });
     co_return;
   }
-  tell(note, exact(server_words::friendly(reply["error"].text())));
+  tell(note, server_words::why(reply));
   parts.enter->disabled = false;
 }
 
@@ -158,7 +159,7 @@ void open(Game& game, const Value& account) {
 
   Panel& body = named(NAME, game.open_modal(exact("WELCOME"), HEAD + (terms ? TERMS : 0) + (name || country ? FIELDS : 0) + FOOT, WIDE));
   stand_alone(game, body);
-  game.picture(body, LOGO, {EDGE - 6, 12, 78, 74});
+  game.picture(body, signs::LOGO, {EDGE - 6, 12, 78, 74});
   game.heading(body, both("Welcome to Trelvo!", "ยินดีต้อนรับสู่ Trelvo!"), {EDGE + 84, 24, 600, 48}, 28).aligned(Across::LEFT);
 
   Parts parts{.account = account};
@@ -187,7 +188,7 @@ namespace {
 
 Task save_country(Label& note, Game& game, std::string code, Action back) {
   Value reply = co_await first_setup::choose_country(game, code);
-  if (reply.has("error")) tell(note, exact(server_words::friendly(reply["error"].text())));
+  if (reply.has("error")) tell(note, server_words::why(reply));
   else at_frame_end(game, back);
 }
 

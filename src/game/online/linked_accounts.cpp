@@ -91,7 +91,7 @@ Task link(SignIn& sign_in, std::string provider) {
     const Value wish = dict_of("provider", provider);
     Value reply = co_await sign_in.ask("/auth/link/begin", wish);
     if (reply.has("error")) {
-      tell(sign_in, exact(server_words::friendly(reply["error"].text())));
+      tell(sign_in, server_words::why(reply));
       co_return;
     }
     if (Page::current()) Page::current()->run("document.cookie = " + json::quoted(reply["cookie"].text()));

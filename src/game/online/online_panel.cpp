@@ -23,7 +23,7 @@ std::string who(const Game& game) {
 
 Task abandon(Game& game) {
   Value reply = co_await server_run::give_up(game);
-  if (reply.has("error")) notice(game, "ONLINE", exact(server_words::friendly(reply["error"].text())));
+  if (reply.has("error")) notice(game, "ONLINE", server_words::why(reply));
   else journey::show_base(game);
 }
 

@@ -15,7 +15,7 @@ void say_what_went_wrong(Game& game, Control& area, const Value& reply, ServerRe
   constexpr Vec2 BUTTON{200, 48};
   constexpr float LINES = 60, GAP = 14;
   const float width = std::min(area.size.x - 40, 640.0f), top = (area.size.y - LINES - GAP - BUTTON.y) / 2;
-  Label& words = game.label(area, exact(server_words::friendly(reply["error"].text())), {(area.size.x - width) / 2, top, width, LINES}, 19, Game::INK_MUTED);
+  Label& words = game.label(area, server_words::why(reply), {(area.size.x - width) / 2, top, width, LINES}, 19, Game::INK_MUTED);
   words.aligned(Across::CENTRE, Down::BOTTOM).wrap = true;
   game.button(area, said.again, {Vec2((area.size.x - BUTTON.x) / 2, top + LINES + GAP), BUTTON}, [&game, area = Handle(area), request, draw, said] {
     if (area) server_area(game, *area, request, draw, said);

@@ -18,6 +18,7 @@
 #include "game/online/sign_in_page.h"
 #include "game/online/sign_in_questions.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/refusals.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/journey.h"
 #include "game/settings/user_settings.h"
@@ -26,11 +27,8 @@
 namespace {
 
 constexpr int64_t NOT_SIGNED_IN = 401;
-constexpr const char* ELSEWHERE = "Signed in on another screen";
 constexpr double GOODBYE = 4;  // seconds: nobody waits longer to be signed out
 constexpr double NEW_TRY = 60;  // for a disk that has refused to keep who is signed in
-
-Text in_words(const Value& reply) { return exact(server_words::friendly(reply["error"].text())); }
 
 }  // namespace
 
@@ -105,11 +103,11 @@ TaskOf<bool> SignIn::resume_by_token(Value known) {
     co_return in;
   }
   client().token.clear();
-  if (profile["error"].text() == ELSEWHERE) {
+  if (profile["error"].text() == refusals::ELSEWHERE) {
     account_file::keep(dict_of("token", Value(), "signed_out", true));
     message_ = both("Someone signed in with this ID on another screen.", "มีคนเข้าสู่ระบบด้วยไอดีนี้จากเครื่องอื่น");
   } else if (profile["http_status"].whole() != NOT_SIGNED_IN) {
-    message_ = in_words(profile);
+    message_ = server_words::why(profile);
   }
   co_return false;
 }
@@ -167,14 +165,14 @@ TaskOf<Value> SignIn::record() {
 TaskOf<bool> SignIn::let_in(Value answer, Greeting greeting) {
   const Value reply = OnlineClient::with("token", Value::TEXT, OnlineClient::with("player_id", Value::TEXT, answer));
   if (reply.has("error")) {
-    say(in_words(reply));
+    say(server_words::why(reply));
     co_return false;
   }
   client().token = reply["token"].text();
   Value profile = co_await record();
   if (profile.has("error")) {
     client().token.clear();
-    say(in_words(profile));
+    say(server_words::why(profile));
     co_return false;
   }
   bool in = co_await go_in(reply, profile, greeting, true);

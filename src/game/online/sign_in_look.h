@@ -8,7 +8,6 @@
 namespace sign_in_look {
 
 inline constexpr Color WRONG = rgb(0xb53138);
-inline constexpr const char* LOGO = "assets/ui/logo/trelvo_logo.png";
 
 // An empty frame over the picture. `title` is how the way back knows it, and not shown.
 Panel& over_picture(Pages& game, const char* title, Vec2 size);

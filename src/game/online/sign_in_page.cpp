@@ -4,6 +4,7 @@
 #include "game/hub/game.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
+#include "game/look/signs.h"
 #include "game/online/offline_test.h"
 #include "game/online/online_client.h"
 #include "game/online/server_words.h"
@@ -62,7 +63,7 @@ void add_tabs(Game& game, Panel& body, const std::string& open_tab) {
     x += 238;
     if (open_tab == tab.id) {
       BoxStyle chosen = BoxStyle::flat(dyed(rgb(0xf9edc4)), 13).rimmed(2);
-      chosen.border = rgb(0xe9c98a);
+      chosen.border = warm_glass::GILT;
       chosen.sheen = warm_glass::DARK ? 0 : 0.5f;
       warm_glass::cast_shadow(chosen, warm_glass::Height::BUTTON);
       warm_glass::color_button(made, chosen, 0, 0);
@@ -178,7 +179,7 @@ Task send_link(Label& note, Game& game, Button& send, std::string email) {
   send.disabled = true;  // or every further press would send another letter
   Value reply = co_await game.sign_in->forgot_password(email);
   send.disabled = false;
-  if (reply.has("error")) tell(note, exact(server_words::friendly(reply["error"].text())));
+  if (reply.has("error")) tell(note, server_words::why(reply));
   else tell(note, both("Check your email for the link.", "เช็กอีเมล แล้วกดลิงก์ในนั้น"), warm_glass::GOOD_INK);
 }
 
@@ -217,7 +218,7 @@ void open(Game& game, std::string tab) {
   const bool first = !game.modal || !game.modal->find(NOTE);
   Panel& body = over_picture(game, "LOGIN", {540, 600});
   if (first) motion::arrive(body, {-90, 0}, 0.3);
-  game.picture(body, LOGO, {28, 8, 118, 112});
+  game.picture(body, signs::LOGO, {28, 8, 118, 112});
   add_language(game, body, tab);
   add_quit(game, body, {470, 20});
   if (edition().developer) offline_test::add_button(game);

@@ -5,6 +5,7 @@
 #include "game/hub/game.h"
 #include "game/look/by_day.h"
 #include "game/look/menu_icons.h"
+#include "game/look/signs.h"
 #include "game/look/staying_page.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
@@ -42,7 +43,7 @@ void add_sign(Game& game, Panel& body) {
   style.border = rgb(0xfff3c4);
   warm_glass::cast_shadow(style, warm_glass::Height::BUTTON);
   disc.style = style;
-  game.heading(disc, exact("!"), {0, 0, SIDE, SIDE}, 36, rgb(0x4a3b22)).aligned(Across::CENTRE);
+  game.heading(disc, exact("!"), {0, 0, SIDE, SIDE}, 36, warm_glass::HONEY_INK).aligned(Across::CENTRE);
 }
 
 void add_words(Game& game, Panel& body, Text heading, Text words) {
@@ -152,7 +153,7 @@ void add_enter(Game& game, Control& column, const Later<bool>& answer) {
   const float tip = ENTER.x / 2 + 16 - text_width(caption, ui_fonts::bold(), 28) / 2 - 14, middle = ENTER.y / 2;
   enter.add<Drawing>([tip, middle](Canvas& canvas) {
     const Vec2 triangle[] = {{tip - 18, middle - 12}, {tip, middle}, {tip - 18, middle + 12}};
-    canvas.polygon(triangle, rgb(0x4a3b22));
+    canvas.polygon(triangle, warm_glass::HONEY_INK);
   });
   enter.take_focus();
 }
@@ -192,7 +193,7 @@ TaskOf<bool> remembered(Game& game, Value state, Value info, std::string kind) {
   Control& column = named("RememberedView", game.modal->add<Control>());
   column.place({Vec2(), Game::CANVAS});
   add_quit(game, column, {1218, 18});
-  game.picture(column, LOGO, {COLUMN - 130, 44, 260, 242});
+  game.picture(column, signs::LOGO, {COLUMN - 130, 44, 260, 242});
   add_capsule(game, column, state, info, kind.empty() ? info["kind"].text() : kind);
   add_enter(game, column, answer);
   add_log_out(game, column, answer);

@@ -97,7 +97,7 @@ void add_stats(Game& game, Panel& info, const Stats& stats, std::string_view pri
 void add_name(Game& game, Panel& info, const std::string& id, const Value& hero, const std::string& tier, bool owned) {
   const Attribute& attribute = ATTRIBUTES[attribute_place(attribute_rules::primary(hero))];
   game.heading(info, exact(hero["display_name"].text()), {28, 10, 320, 46}, 34);
-  pill(game, info, {28, 62, 58, 26}, exact(tier == "uncommon" ? "UC" : std::string(tiers::LETTERS[size_t(std::max(0, tiers::place(tier)))])), rgb(0xf2d29a), rgb(0x4a3b22), 15, CLEAR);
+  pill(game, info, {28, 62, 58, 26}, exact(tier == "uncommon" ? "UC" : std::string(tiers::LETTERS[size_t(std::max(0, tiers::place(tier)))])), rgb(0xf2d29a), warm_glass::HONEY_INK, 15, CLEAR);
   pill(game, info, {94, 62, 58, 26}, exact(text::upper(std::string(attribute.id))), attribute.paper, attribute.ink, 15, CLEAR);
   const Rect beside{166, 62, 178, 26};
   if (owned) {

@@ -33,7 +33,7 @@ void add_shadow(Control& slot) {
 }
 
 Item& add_light(Control& slot, Color tone) {
-  BoxStyle rim = BoxStyle::flat(rgb(0xe9c98a), 7);
+  BoxStyle rim = BoxStyle::flat(warm_glass::GILT, 7);
   rim.shadow = rgb(0xffc65a, 0.95);
   rim.shadow_size = 12;
   return slot.add<Drawing>([=](Canvas& canvas) {
@@ -87,8 +87,8 @@ DefenderWheel::Place DefenderWheel::add_card(int which) {
   slot.pivot = {CARD.x / 2, CARD.y};
   add_shadow(slot);
   Item& light = named("DefenderGlow_" + hero, add_light(slot, rarity_ui::color(tier)));
-  PictureArea& card = named((owned ? "DefenderCard_" : "DefenderLocked_") + hero, game_.picture(slot, file, {Vec2(), CARD}, true));
-  card.picture = card_textures::fit(file, CARD.x * (1 + GROWS));
+  PictureArea& card = named((owned ? "DefenderCard_" : "DefenderLocked_") + hero, rarity_ui::card(slot, card_textures::fit(file, CARD.x * (1 + GROWS)), tier, {Vec2(), CARD}));
+  card.fit = Canvas::STRETCH;
   if (owned) {
     card.attach<DefenderCard>(game_, hero);
     return {&slot, &light, &card, true};

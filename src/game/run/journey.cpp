@@ -42,7 +42,7 @@ TaskOf<bool> give_up(Game& game) {
   if (game.profile->online && game.kind.reward_eligible) {
     Value reply = co_await server_run::give_up(game);
     if (reply.has("error")) {
-      entry::notice(game, exact(server_words::friendly(reply["error"].text())));
+      entry::notice(game, server_words::why(reply));
       co_return false;
     }
   }

@@ -2,10 +2,10 @@
 #include "engine/controls/boxes.h"
 #include "engine/controls/scroll.h"
 #include "game/fight/fight.h"
+#include "game/goods/hero_card.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
-#include "game/look/card_textures.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/player_profile.h"
@@ -19,11 +19,10 @@ constexpr int IN_A_ROW = 6;
 constexpr float GAP = 10;
 
 void add_hero(Game& game, Control& grid, const std::string& kind, const std::string& hero, bool chosen) {
-  const std::string& card = game.content["heroes"][hero]["assets"]["cards"][game.profile->current_card_tier(hero)].text();
   Button& tile = named("RaidHero_" + hero, game.button(grid, Text(), {Vec2(), TILE}, [&game, kind, hero] { open(game, kind, hero); }));
   tile.least = TILE;
   if (chosen) warm_glass::select_button(tile);
-  game.picture(tile, card, {8, 8, TILE.x - 16, TILE.y - 16}).picture = card_textures::fit(card, TILE.x - 16);
+  hero_card::add(game, tile, hero, game.profile->current_card_tier(hero), {8, 8, TILE.x - 16, TILE.y - 16});
 }
 
 void open_own(Game& game, const std::string& kind, const std::string& hero) {

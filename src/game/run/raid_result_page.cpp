@@ -52,7 +52,7 @@ void add_badge(Game& game, Panel& bar, const Line& line) {
 
 void add_line(Game& game, Node& parent, Vec2 at, float wide, const Line& line) {
   BoxStyle style = BoxStyle::flat(line.mine ? rgb(0xfff4cf) : WHITE.alpha(0.09), 14);
-  style.border = line.mine ? rgb(0xe9c98a) : CLEAR;
+  style.border = line.mine ? warm_glass::GILT : CLEAR;
   style.border_width = line.mine ? 2 : 0;
   Panel& bar = parent.add<Panel>(style);
   bar.place({at, {wide, ROW}});

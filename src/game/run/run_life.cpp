@@ -62,7 +62,7 @@ Task deploy(Game& game) {
   Value begun = co_await begin(game, earns);
   if (begun.has("error")) {
     game.run.deploying = false;
-    entry::notice(game, exact(server_words::friendly(begun["error"].text())));
+    entry::notice(game, server_words::why(begun));
     co_return;
   }
   take_wall(game, begun);

@@ -2,6 +2,7 @@
 #include "base/clocks.h"
 #include "base/maths.h"
 #include "engine/tree/tween.h"
+#include "game/goods/names.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
 #include "game/lobby/mission_page.h"
@@ -83,7 +84,7 @@ Text what_opened(const Game& game) {
   const Text hunt = fill(both("the hunt for %s", "ล่าบอส %s"), english(expedition_rules::boss(kind.stage_id)["name"].text()));
   const std::string next = mission_page::newest_sector(game);
   if (progression_rules::sector_number(next) != progression_rules::sector_number(kind.stage_id) + 1) return hunt;
-  return fill(both("%s and %s", "%s และ%s"), english(game.content["stages"][next]["display_name"].text()), hunt);
+  return fill(both("%s and %s", "%s และ%s"), names::stage(game, next), hunt);
 }
 
 void add_rewards(Game& game, Panel& page, bool won) {

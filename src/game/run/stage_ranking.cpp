@@ -4,6 +4,7 @@
 #include "engine/controls/scroll.h"
 #include "game/fight/fight.h"
 #include "game/goods/hero_face.h"
+#include "game/goods/names.h"
 #include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/look/dusk.h"
@@ -38,7 +39,7 @@ void fill_rows(Game& game, Column& rows, const Value& lines) {
   for (size_t place : shown(lines, mine)) {
     const Value& line = lines[place];
     const bool own = place == mine;
-    Panel& row = slip(rows, {0, 0, WINDOW.x - 48, 34}, own ? rgb(0xfff1c7) : warm_glass::PAPER.alpha(0.8), 9, own ? rgb(0xe9c98a) : CLEAR, 1);
+    Panel& row = slip(rows, {0, 0, WINDOW.x - 48, 34}, own ? rgb(0xfff1c7) : warm_glass::PAPER.alpha(0.8), 9, own ? warm_glass::GILT : CLEAR, 1);
     row.least = {WINDOW.x - 48, 34};
     const Color ink = own ? lit(rgb(0x5a4520)) : Game::INK;
     game.heading(row, exact("#" + std::to_string(place + 1)), {12, 0, 46, 34}, 17, place < 3 ? lit(rgb(0xb08422)) : Game::INK_MUTED).align_down = Down::MIDDLE;
@@ -73,7 +74,7 @@ void add_bar(Game& game, Panel& page, Rect at) {
   bar.place(at);
   game.label(bar, "World boss damage test 30 s", {16, 6, 300, 20}, 13, lit(rgb(0x7a5c22)));
   const std::string score = format::compact(test.score);
-  Label& value = game.heading(bar, exact(score), {16, 24, 200, 28}, 23, lit(rgb(0x4a3b22)));
+  Label& value = game.heading(bar, exact(score), {16, 24, 200, 28}, 23, lit(warm_glass::HONEY_INK));
   Label& fresh = named("SummaryNewRecord", game.heading(bar, "New!!", {28 + std::min(144.0f, text_width(value.text, value.font(), 23)), 27, 80, 22}, 17, lit(warm_glass::GOOD_INK)));
   fresh.visible = test.new_record;
   every(fresh, 0.3, [&game, &fresh] { fresh.visible = game.fight.test.new_record; });  // a server says it a moment later
@@ -87,7 +88,7 @@ void open(Game& game, Panel& page) {
   Panel& window = card_before_dusk(shade, {(page.size - WINDOW) / 2, WINDOW});
   const Action close = [shade = Handle(shade)] { if (shade) motion::go(*shade); };
   game.heading(window, "Stage ranking", {24, 16, 380, 34}, 25);
-  game.label(window, english(game.content["stages"][game.kind.stage_id]["display_name"].text()), {24, 50, 380, 22}, 15, Game::INK_MUTED);
+  game.label(window, names::stage(game, game.kind.stage_id), {24, 50, 380, 22}, 15, Game::INK_MUTED);
   named("StageRankingClose", game.button(window, "X", {WINDOW.x - 64, 16, 46, 42}, close));
   Column& rows = named("StageRankingRows", scrolling_rows(window, {24, 84, WINDOW.x - 48, 384}, 4));
   named("StageRankingCloseButton", game.button(window, "Close", {WINDOW.x / 2 - 100, 480, 200, 46}, close, 18)).take_focus();

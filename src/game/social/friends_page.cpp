@@ -149,7 +149,7 @@ class FriendsArea : public Control {
     const Value reply = OnlineClient::with("players", Value::LIST, answer);
     busy_ = false;
     if (reply.has("error")) {
-      note(exact(server_words::friendly(reply["error"].text())), true);
+      note(server_words::why(reply), true);
       co_return;
     }
     memory->found = reply["players"];
@@ -166,7 +166,7 @@ class FriendsArea : public Control {
     Value reply = co_await game_.online_client->post(path, whom);
     busy_ = false;
     if (reply.has("error")) {
-      note(exact(server_words::friendly(reply["error"].text())), true);
+      note(server_words::why(reply), true);
       co_return;
     }
     const bool met = path == "/chat/friend/add" && reply["player"]["friend"].text() == "friend";  // they had asked as well

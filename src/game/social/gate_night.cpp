@@ -107,7 +107,7 @@ void call(Button& button) {
   button.icon_gap = 12;
   button.icon_shadow = icon_visual::SHADOW;
   BoxStyle style = button.style(Look::NORMAL);
-  style.shadow = rgb(0xffb52e, 0.75);
+  style.shadow = warm_glass::AMBER.alpha(0.75);
   style.shadow_size = 24;
   style.shadow_offset = {0, 2};
   button.set_style(Look::NORMAL, style);

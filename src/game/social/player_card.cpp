@@ -105,7 +105,7 @@ class PlayerCard : public CanvasLayer {
     const std::string path = "/chat/player?" + (uid_.empty() ? "name=" + text::url_encoded(asked_) : "uid=" + text::url_encoded(uid_));
     Value reply = co_await game_->online_client->get(path);
     if (reply.has("error")) {
-      say(exact(server_words::friendly(reply["error"].text())));
+      say(server_words::why(reply));
       co_return;
     }
     player_ = reply;
@@ -119,7 +119,7 @@ class PlayerCard : public CanvasLayer {
     Value reply = co_await game_->online_client->post(path, whom);
     busy_ = false;
     if (reply.has("error")) {
-      status_->text = exact(server_words::friendly(reply["error"].text()));
+      status_->text = server_words::why(reply);
       status_->ink = inked(warm_glass::BAD_INK);
       co_return;
     }

@@ -39,7 +39,7 @@ class Notice : public Panel {
     place({(Game::CANVAS.x - WIDE) / 2, 148, WIDE, high});
     pointer = Pointer::STOP;
     cursor = Cursor::HAND;
-    BoxStyle card = warm_glass::surface(rgb(0xfffdf8, 0.97), WHITE, 20);
+    BoxStyle card = warm_glass::surface(warm_glass::CREAM.alpha(0.97), WHITE, 20);
     card.border_width = 3;
     warm_glass::cast_shadow(card, warm_glass::Height::PAGE);
     style = card;

@@ -15,6 +15,7 @@
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
 #include "game/look/renewal.h"
+#include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_theme.h"
 #include "game/look/warm_glass.h"
@@ -33,7 +34,6 @@ using social_records::Step;
 using social_records::WorldBoss;
 
 constexpr Vec2 SIZE{1080, 650};
-constexpr const char* SIGNS = "assets/ui/imagegen_v0769/base/";
 constexpr double COUNT_UP = 0.8;
 
 using namespace gate_night;
@@ -178,7 +178,7 @@ void add_attempt(Game& game, Panel& strip, const std::string& day, int played, i
   if (ready) claim_glow::attach(tile);
   if (done) tick(tile, {26, 34}, 13);
   else if (ready || next) words(game, tile, exact(index + 1), {10, 14, 32, 40}, 30, ink, Across::CENTRE);
-  else game.picture(tile, std::string(SIGNS) + "lock_grey.png", {14, 22, 24, 24});
+  else game.picture(tile, signs::base("lock_grey"), {14, 22, 24, 24});
   Text caption = fill("Challenge %d", index + 1);
   if (done) caption = "Claimed";
   if (ready) caption = "Claim";

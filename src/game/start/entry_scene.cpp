@@ -7,6 +7,7 @@
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
 #include "game/lobby/camp.h"
+#include "game/look/signs.h"
 #include "game/look/ui_fonts.h"
 #include "game/settings/display_mode.h"
 #include "game/start/patch_check.h"
@@ -14,7 +15,6 @@
 #include "game/start/web_keyboard.h"
 
 namespace {
-constexpr const char* LOGO = "assets/ui/logo/trelvo_logo.png";
 constexpr int LOGO_LAYER = 120;
 constexpr double LOGO_HOLD = 1, LOGO_FADE = 0.35;
 constexpr double EXTRA_SHARE = 0.6;  // of the loading screen's ring, for content that a browser fetches first
@@ -32,7 +32,7 @@ Task leave_logo(WindowSheet& cover) {
 
 }  // namespace
 
-void EntryScene::read_ahead() { pictures::request(LOGO); }
+void EntryScene::read_ahead() { pictures::request(signs::LOGO); }
 
 void EntryScene::enter() {
   has_saved_ = !edition().test_mode && saved_.load(files::user("settings.cfg"));
@@ -65,7 +65,7 @@ Task EntryScene::start() {
 void EntryScene::show_logo() {
   WindowSheet& cover = named("StartLogo", tree().root().add<WindowSheet>(LOGO_LAYER));
   cover.page().add<ColorArea>(WHITE).cover_parent();
-  cover.page().add<PictureArea>(pictures::load(LOGO)).hold({0.3, 0.25, 0.7, 0.75});
+  cover.page().add<PictureArea>(pictures::load(signs::LOGO)).hold({0.3, 0.25, 0.7, 0.75});
   leave_logo(cover);
 }
 

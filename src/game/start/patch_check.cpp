@@ -15,6 +15,7 @@
 #include "engine/controls/panel.h"
 #include "engine/controls/range.h"
 #include "engine/system/machine.h"
+#include "game/look/signs.h"
 #include "game/look/ui_fonts.h"
 #include "game/online/server_address.h"
 #include "game/start/links.h"
@@ -230,8 +231,7 @@ void PatchCheck::build() {
   page.name = "PatchCheck";
   page.pointer = Pointer::STOP;
   page.add<ColorArea>(WHITE).cover_parent();
-  constexpr const char* LOGO = "assets/ui/logo/trelvo_logo.png";
-  if (pictures::has(LOGO)) page.add<PictureArea>(pictures::load(LOGO)).hold_point({0.5, 0.5}, {-210, -375, 420, 390});
+  if (pictures::has(signs::LOGO)) page.add<PictureArea>(pictures::load(signs::LOGO)).hold_point({0.5, 0.5}, {-210, -375, 420, 390});
 
   auto line = [&](std::string name, Rect at, int size, Color ink, Across align) {
     Label& label = named(std::move(name), page.add<Label>(Text(), size, ink));

@@ -3,12 +3,12 @@
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
 #include "engine/system/machine.h"
+#include "game/look/signs.h"
 #include "game/look/ui_fonts.h"
 #include "game/start/first_words.h"
 
 namespace {
 
-constexpr const char* LOGO = "assets/ui/logo/trelvo_logo.png";
 constexpr Color INK = rgb(0x394247), RIM = rgb(0xdfe4e8), SKY = rgb(0x8fbfe6), PALE = rgb(0xf1f7fc);
 
 BoxStyle pill(Color fill, Color rim) {
@@ -29,7 +29,7 @@ void RunsAlready::enter() {
   first_words::choose_language();
   Control& page = this->page();
   page.add<ColorArea>(WHITE).cover_parent();
-  page.add<PictureArea>(pictures::load(LOGO)).hold_point({0.5, 0.5}, {-210, -375, 420, 390});
+  page.add<PictureArea>(pictures::load(signs::LOGO)).hold_point({0.5, 0.5}, {-210, -375, 420, 390});
   Label& words = page.add<Label>(both("Trelvo is running already. Please continue in its window.", "Trelvo เปิดอยู่แล้ว เล่นต่อได้ในหน้าต่างนั้น"), 32, INK);
   words.set_font(ui_fonts::regular());
   words.aligned(Across::CENTRE);

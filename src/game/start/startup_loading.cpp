@@ -8,6 +8,7 @@
 #include "engine/controls/boxes.h"
 #include "engine/system/page.h"
 #include "engine/tree/tween.h"
+#include "game/look/signs.h"
 #include "game/look/ui_fonts.h"
 
 namespace {
@@ -15,7 +16,7 @@ namespace {
 constexpr double FADE_IN = 0.35, COMES = 0.2, REST = 0.15, FADE_OUT = 0.45;
 constexpr double PATIENCE = 0.25;  // seconds that a screen waits for its picture
 constexpr float UNSEEN = 0.003f;  // drawn, but no eye can tell
-constexpr const char *LOGO = "assets/ui/logo/trelvo_logo.png", *SCENES = "data/loading_scenes.json";
+constexpr const char* SCENES = "data/loading_scenes.json";
 
 constexpr Color DUSK = rgb(0x2b2238), PLUM{0.17, 0.11, 0.22}, SHADE{0.094, 0.078, 0.204};
 constexpr Color HONEY = rgb(0xffe6a3), PINK = rgb(0xf3b9d6), LILAC = rgb(0xefe6ff);
@@ -136,7 +137,7 @@ void StartupLoading::build() {
   Control& page = this->page();
   page.pointer = Pointer::STOP;
   add_art(page);
-  if (name != STAGE && pictures::has(LOGO)) page.add<PictureArea>(pictures::load(LOGO)).place({44, 32, 300, 282});
+  if (name != STAGE && pictures::has(signs::LOGO)) page.add<PictureArea>(pictures::load(signs::LOGO)).place({44, 32, 300, 282});
   add_lore(page);
   add_progress(page);
 }

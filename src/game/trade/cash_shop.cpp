@@ -29,7 +29,7 @@ namespace {
 
 using shop_card::Goods;
 
-constexpr const char *PASS = "premium_pass", *LICENSE = "market_license", *CASH = "diamonds";
+constexpr const char *LICENSE = "market_license", *CASH = "diamonds";
 constexpr float LINE = 18;                          // under a card of the server
 constexpr int64_t MOST = 1'000'000'000'000;         // of anything that the server counts
 
@@ -51,7 +51,7 @@ void back_to_shop(Game& game) { shop_page::open(game, shop_page::Tab::CASH); }
 
 bool affordable(const Game& game, const Value& offer) {
   const Value& state = game.profile->state;
-  if (offer["kind"].text() == PASS) return pass_rules::can_buy_premium(state);
+  if (offer["kind"].text() == pass_rules::PREMIUM_OFFER) return pass_rules::can_buy_premium(state);
   if (offer["kind"].text() == LICENSE) return outpost_shop::can_buy_license(state);
   return outpost_shop::cash_total(state) >= offer["cost"].whole();
 }
@@ -122,7 +122,7 @@ Task buy(OnlineClient& client, Game& game, Value listing, int64_t count) {
     show_received(game, reply["result"]["contents"], std::clamp<int64_t>(reply["result"]["quantity"].whole(count), 1, outpost_shop::MOST_AT_ONCE), known);
     co_return;
   }
-  notice(game, "REQUEST NOT COMPLETED", exact(server_words::friendly(reply["error"].text())), [&game] { back_to_shop(game); });
+  notice(game, "REQUEST NOT COMPLETED", server_words::why(reply), [&game] { back_to_shop(game); });
   if (is_answer(reply)) co_return;
   Value record = co_await client.record();  // it may have been paid all the same
   if (client.token == account) client.take(record);
@@ -225,7 +225,7 @@ void add_marks(Game& game, Node& shelf, Button& card, const Value& listing, bool
 
 // Pass and licence are sold by the game's own rules; the server only says where they stand. Two kinds have shorter names there.
 Value fixed_offer(std::string kind) {
-  if (kind == "pass") kind = PASS;
+  if (kind == "pass") kind = pass_rules::PREMIUM_OFFER;
   if (kind == "license") kind = LICENSE;
   Value found;
   const Value offers = outpost_shop::shop_config()["cash_offers"];

@@ -14,6 +14,7 @@
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/seen_rows.h"
+#include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/online/sign_in.h"
@@ -33,7 +34,6 @@ constexpr float ROW = 82, EDGE = 14, HEAD = 40, NOTE = 36;
 constexpr float PRICE = 420, QUANTITY = 606, LAST = 724;  // where the columns of a list begin
 constexpr const char* ENDS = "ends";                      // mark on a label that says how long an offer stands
 constexpr double HOUR = 3600;
-const std::string BASE = "assets/ui/imagegen_v0769/base/";
 
 struct Category { const char* id; Text caption; };
 const std::vector<Category>& categories() {
@@ -243,7 +243,7 @@ void open(Game& game, const View& wanted, bool ask_server) {
   Panel& page = named("Market", game.open_modal("MARKET", PAGE.y, PAGE.x));
   add_head(game, page, view);
   add_side(game, page, view);
-  tabs(game, page, {HALL.x + 16, 80, 460, 46}, {{"Buy", BASE + "shop.png"}, {"Sell"}, {"History", BASE + "daily.png"}}, int(view.tab), [&game, view](int which) { open(game, {Tab(which), view.category}); });
+  tabs(game, page, {HALL.x + 16, 80, 460, 46}, {{"Buy", signs::base("shop")}, {"Sell"}, {"History", signs::base("daily")}}, int(view.tab), [&game, view](int which) { open(game, {Tab(which), view.category}); });
 
   Panel& hall = sheet(page, HALL, 20);
   const std::string note = news.empty() ? closed(game) : news;

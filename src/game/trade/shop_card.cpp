@@ -44,7 +44,7 @@ void add_price(Pages& game, Button& card, const Goods& goods) {
   BoxStyle style = goods.closed ? paper::well(13) : paper::slip(rgb(0xfff3d0), 13, rgb(0xecc66a), 1);
   Panel& bar = named("CardPrice", card.add<Panel>(style));
   bar.place({12, 136, SIZE.x - 24, 30});
-  const Color open = warm_glass::DARK ? Pages::INK : rgb(0x4a3b22), ink = goods.closed ? Pages::INK_MUTED : open;
+  const Color open = warm_glass::DARK ? Pages::INK : warm_glass::HONEY_INK, ink = goods.closed ? Pages::INK_MUTED : open;
   const Text words = goods.instead.empty() ? exact(format::grouped(goods.cost)) : goods.instead;
   Label& price = named("CardPriceText", game.heading(bar, words, {0, 0, bar.size.x, 30}, 17, ink)).aligned(Across::CENTRE);
   if (!goods.instead.empty()) return;

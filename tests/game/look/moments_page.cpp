@@ -4,6 +4,7 @@
 #include "game/hub/game.h"
 #include "game/goods/material_tab.h"
 #include "game/goods/announce_popup.h"
+#include "game/goods/hero_card.h"
 #include "game/goods/item_names.h"
 #include "game/look/by_day.h"
 #include "game/look/ornaments.h"
@@ -57,7 +58,7 @@ SNAP_PAGE("tooltip-dark") { tooltip(page, "sky_dark"); }
 SNAP_PAGE("receipt") {
   Game& game = over_clearing(page);
   std::vector<RewardEntry> all;
-  for (const char* hero : {"jane", "rose", "lin"}) all.push_back({game.content["heroes"][hero]["display_name"].text() + " / SSR", game.content["heroes"][hero]["assets"]["cards"]["ssr"].text(), 0});
+  for (const char* hero : {"jane", "rose", "lin"}) all.push_back({.name = game.content["heroes"][hero]["display_name"].text() + " / SSR", .path = hero_card::path(game, hero, "ssr"), .card_tier = "ssr"});
   reward_receipt::open(game, all, {}, "[color=#" + lit(warm_glass::GOOD_INK).hex() + "]Max HP +1% · Reload Speed +1%[/color]");
 }
 

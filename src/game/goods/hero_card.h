@@ -1,0 +1,12 @@
+// A hero's card: painted in one of six tiers, loaded at the size at which it is shown.
+#pragma once
+#include <string>
+#include "game/hub/game.h"
+
+namespace hero_card {
+
+const std::string& path(const Game& game, const std::string& hero, std::string_view tier);
+Picture picture(const Game& game, const std::string& hero, std::string_view tier, float width);
+PictureArea& add(Game& game, Node& parent, const std::string& hero, std::string_view tier, Rect at);
+
+}  // namespace hero_card
