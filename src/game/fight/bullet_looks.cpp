@@ -7,10 +7,9 @@ namespace bullet_looks {
 namespace {
 
 constexpr Color HEADSHOT = rgb(0xffcf70), GOES_ON = rgb(0x87e3b0);
-constexpr double FADE = 140;      // pixels over which a shot is lost whose target fell
 constexpr double TAIL_GROWS = 38; // pixels until a streak is as long as it gets
 
-double seen(const Bullet& bullet) { return bullet.lost ? (bullet.reach - bullet.flown) / FADE : 1; }
+double seen(const Bullet& bullet) { return bullet.lost ? (bullet.reach - bullet.flown) / Bullet::FADES : 1; }
 
 // ---- streaks ----
 // Two layers of light over each other, a coloured one and a shorter bright one: pale shots would vanish on sand.

@@ -11,7 +11,7 @@ namespace {
 
 enum class Flight { ON, HIT, SPENT };
 
-constexpr double MOST_SECONDS = 3, FADE = 140;
+constexpr double MOST_SECONDS = 3;
 constexpr Rect FIELD{-100, -100, 1600, 920};  // beyond it nobody is hit
 
 double share_of_hit(const Bullet& bullet) {
@@ -126,7 +126,7 @@ void lose_target(const Fight& fight, Bullet& bullet) {
   bullet.straight = bullet.stops = true;
   if (fight.lost_bullets_hit) return;
   bullet.lost = true;
-  bullet.reach = std::min(bullet.reach, bullet.flown + FADE);
+  bullet.reach = std::min(bullet.reach, bullet.flown + Bullet::FADES);
 }
 
 // After a hit, 0 seconds go on to the next on its line.

@@ -19,6 +19,7 @@ struct Bullet : Comer {
   bool straight = false;
   bool stops = true;            // a straight one, at its first hit
   bool lost = false;            // its target fell: it flies on, fading, and harms nobody
+  static constexpr double FADES = 140;       // pixels until a lost one is gone
   bool at_head = false;
   int most_hits = 0;            // 0: any number
   std::vector<uint32_t> struck; // serials of those it has hit

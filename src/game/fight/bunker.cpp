@@ -9,7 +9,6 @@
 namespace bunker {
 namespace {
 
-constexpr double LEAST_SPREAD = 0.8, MOST_SPREAD = 1.2;
 constexpr Vec2 BESIDE{-84, 26};
 constexpr Color LOSS = rgb(0xff8f82), EVADED = rgb(0xb9e6ed), SHIELDED = rgb(0x9fd4ff);
 
@@ -32,7 +31,7 @@ void strike(Game& game, double attack, bool magical) {
   const double held = combat_rules::incoming(attack, stats, magical, game.fight.ground.defense_k);
   if (held <= 0) return;
   if (stats[Stat::EVASION] > 0 && game.rng.chance(stats[Stat::EVASION])) return say(game, "EVADE", EVADED);
-  double blow = held * game.rng.real(LEAST_SPREAD, MOST_SPREAD) * (1 - stats[Stat::DAMAGE_REDUCE]);
+  double blow = held * combat_rules::spread(game.rng) * (1 - stats[Stat::DAMAGE_REDUCE]);
   if (stats[Stat::INCOMING_HIT_CAP] > 0) blow = std::min(blow, stats[Stat::MAX_HP] * stats[Stat::INCOMING_HIT_CAP]);
   blow = talents::absorb(game, blow);
   if (blow <= 0) return say(game, "SHIELD", SHIELDED);

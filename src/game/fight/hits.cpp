@@ -11,8 +11,6 @@
 namespace hits {
 namespace {
 
-constexpr double LEAST_SPREAD = 0.8, MOST_SPREAD = 1.2;
-
 double mitigated(const Enemy& enemy, const Blow& blow, double raw) {
   return blow.magical ? combat_rules::past_magic_defense(raw, enemy.mdef, blow.ignored) : combat_rules::past_defense(raw, enemy.defense, blow.ignored);
 }
@@ -88,7 +86,7 @@ void land(Game& game, Bullet& bullet) {
 double apply(Game& game, Enemy& enemy, double amount, Source source, bool magical) {
   if (!enemy.alive()) return 0;
   const Enemy* shelter = game.fight.shelter.get();
-  const double damage = std::max(0.0, amount) * (shelter ? 1 - shelter->aura : 1) * game.rng.real(LEAST_SPREAD, MOST_SPREAD) * (1 + enemy.card_bonus) * talents::damage(game);
+  const double damage = std::max(0.0, amount) * (shelter ? 1 - shelter->aura : 1) * combat_rules::spread(game.rng) * (1 + enemy.card_bonus) * talents::damage(game);
   const double counted = std::min(damage, enemy.hp);
   game.run.damage_dealt += counted;
   if (game.kind.boss_mode && enemy.boss && !enemy.raid_boss) game.run.hunt_damage += counted;

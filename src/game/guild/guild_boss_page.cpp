@@ -4,36 +4,35 @@
 #include "game/goods/item_names.h"
 #include "game/goods/staff_tag.h"
 #include "game/guild/boss_week.h"
+#include "game/guild/guild_boss_track.h"
 #include "game/guild/guild_kit.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/claim_glow.h"
-#include "game/look/light.h"
 #include "game/look/on_art.h"
-#include "game/look/ornaments.h"
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/renewal.h"
 #include "game/look/seen_rows.h"
+#include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
-#include "game/rules/combat_power.h"
 #include "game/rules/guild_rules.h"
 #include "game/social/gate_night.h"
-#include "game/social/social_frame.h"
 
 namespace guild_boss_page {
 namespace {
 
 using guild_kit::AMBER;
-using guild_kit::LAVENDER;
+using guild_kit::DAMAGE;
+using guild_kit::DAMAGE_INK;
 using guild_kit::Viewer;
 
-constexpr const char *CRYSTAL = "assets/items/materials/crystal.png", *PICTURES = "assets/ui/worldboss/select/";
-constexpr Color DEEP = rgb(0x5a3fa8), BAR = rgb(0xa58bf0), NIGHT = rgb(0x1d0f40);
-constexpr size_t TILES = 3, LEVELS = 5, REWARDS = 3;
+constexpr const char* PICTURES = "assets/ui/worldboss/select/";
+constexpr Color NIGHT = rgb(0x1d0f40);
+constexpr size_t TILES = 3, LEVELS = 5;
 
 // Where the faces of a boss lie in its picture.
 struct Painted { const char* id; Color colour; Vec2 tile, whole; };
@@ -45,111 +44,6 @@ const Painted* painted(const std::string& id) {
   return found == std::end(BOSSES) ? nullptr : found;
 }
 std::string times(const Value& factor) { return format::trimmed(factor.real(1)); }
-
-// ---- the track of rewards ----
-
-void add_reward(Game& game, Panel& card, const BossWeek::Tier& tier) {
-  game.picture(card, CRYSTAL, {34, 7, 30, 30});
-  const std::string crystals = tier.crystals < 10000 ? std::to_string(tier.crystals) : guild_rules::short_amount(tier.crystals);
-  game.heading(card, exact(crystals), {68, 7, 72, 30}, 19, inked(rgb(0x6a3fb5))).align_down = Down::MIDDLE;
-  const size_t count = std::min(REWARDS, tier.items.size());
-  if (count == 0) return;
-  const float wide = (card.size.x - 12) / float(count);
-  for (size_t i = 0; i < count; i++) {
-    const std::string id = tier.items.name_at(i);
-    const int64_t amount = tier.items.value_at(i).whole();
-    Panel& one = slip(card, {6 + wide * float(i), 42, wide - 4, 26}, WHITE, 13);
-    game.picture(one, item_names::icon(id), {4, 3, 20, 20});
-    Label& words = game.heading(one, exact(guild_rules::short_amount(amount)), {25, 0, wide - 30, 26}, 14, inked(rgb(0x5d5270)));
-    words.align_down = Down::MIDDLE;
-    thai_wrap::fit(words, 14, 9, 1);
-    one.pointer = Pointer::PASS;
-    one.tip = ::fill(exact("%s · %s"), item_names::name(id), combat_power::text(amount));
-  }
-}
-
-enum class State { REACHED, NEXT, AHEAD };
-
-void add_marker(Game& game, Node& area, float x, State state) {
-  area.add<Drawing>([x, state](Canvas& canvas) {
-    if (state == State::NEXT) soft_spot(canvas, {x, 43}, {28, 28}, rgb(0xffc94a, 0.9));
-    canvas.disc({x, 43}, 15, WHITE);
-    canvas.disc({x, 43}, 12, state == State::REACHED ? rgb(0x9a7fe6) : state == State::NEXT ? rgb(0xfff3d0) : rgb(0xe6e2ee));
-    const Vec2 tick[] = {{x - 5, 43.5f}, {x - 1.2f, 47.2f}, {x + 5.6f, 39.4f}};
-    if (state == State::REACHED) canvas.lines(tick, 3, WHITE);
-    if (state != State::NEXT) return;
-    canvas.ring({x, 43}, 10.5f, 3, rgb(0xf0b93c));
-    canvas.disc({x, 43}, 4, rgb(0xf0b93c));
-  });
-  if (state == State::AHEAD) game.picture(area, std::string(guild_kit::BASE) + "lock_grey.png", {x - 9, 34, 18, 18});
-}
-
-void add_tier(Game& game, Panel& area, const BossWeek::Tier& tier, float x, State state, bool fought) {
-  const bool reached = state == State::REACHED, next = state == State::NEXT;
-  game.heading(area, exact(format::compact(tier.damage)), {x - 60, 6, 120, 20}, 16, reached ? inked(DEEP) : next ? inked(AMBER) : Game::INK_MUTED).aligned(Across::CENTRE);
-  const bool claims = reached && tier.can_claim;
-  Panel& card = named("GuildBossTier_" + std::to_string(tier.number),
-                      slip(area, {x - 74, 66, 148, claims ? 112.0f : 76.0f}, reached ? rgb(0xe9e0ff) : next ? rgb(0xfff3d0) : WHITE.alpha(0.7), 13, next ? guild_kit::NEXT : WHITE, next ? 2 : 1));
-  if (state == State::AHEAD) card.tint = WHITE.alpha(0.75);
-  add_reward(game, card, tier);
-  add_marker(game, area, x, state);
-  if (!claims) return;
-  Button& claim = named("Claim", game.button(card, tier.claimed ? Text("Claimed") : Text("Claim"), {8, 74, 132, 31}, [&game, number = tier.number] {
-    guild_kit::act(game, "/guild/boss/claim", dict_of("tier", number), "guild_boss");
-  }, 16));
-  claim.disabled = tier.claimed || !fought;
-  if (!tier.claimed && !fought) claim.tip = both("Challenge the guild boss before claiming", "ต้องตีบอสกิลด์ก่อนจึงรับรางวัลได้");
-}
-
-void add_track(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
-  constexpr float LEFT = 372, RIGHT = 1036;
-  const BossWeek::Track all = week.track(choice.level);
-  const double damage = week.damage;
-  Panel& area = named("GuildBossTrack", slip(sheet, {12, 12, 1120, 190}, rgb(0xf4eefe), 16, WHITE, 1.5f));
-  game.label(area, both("Guild damage this week", "ดาเมจรวมกิลด์สัปดาห์นี้"), {20, 10, 270, 22}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
-  game.heading(area, exact(format::compact(damage)), {20, 30, 260, 50}, 42, inked(DEEP)).align_down = Down::MIDDLE;
-
-  const auto next = std::find_if(all.tiers.begin(), all.tiers.end(), [damage](const BossWeek::Tier& tier) { return tier.damage > damage; });
-  const std::string amber = warm_glass::DARK ? "#f0c05a" : "#8a6414";
-  const std::string ahead = next == all.tiers.end() ? both("All tiers reached", "ครบทุกขั้นแล้ว").shown()
-                                                    : both("Next tier", "ขั้นถัดไป").shown() + " [b][color=" + amber + "]" + format::compact(next->damage) + "[/color][/b] · " +
-                                                          fill(both("%s to go", "อีก %s"), format::compact(next->damage - damage)).shown();
-  game.rich_label(area, exact(ahead), {20, 84, 280, 22}, 15);
-
-  float y = 118;
-  if (const std::vector<Value>& left = week.left_behind; !left.empty()) {
-    Button& take = named("GuildBossLastWeek", game.button(area, fill(both("Claim last week's rewards (%d)", "รับรางวัลสัปดาห์ก่อน (%d)"), int64_t(left.size())), {16, 110, 268, 36}, [&game, left] {
-      social_frame::claim_all(game, "/guild/boss/claim", left, [](Game& again) { guild_kit::go(again, "guild_boss"); });
-    }, 15));
-    take.shrinks = true;
-    warm_glass::gold_button(take);
-    y = 152;
-  }
-  float x = 20;
-  x += guild_kit::chip(game, area, {x, y}, fill(both("Joined %d/%d", "ร่วมโจมตี %d/%d"), week.joined, week.members), rgb(0xe2d8fb), LAVENDER, 13) + 6;
-  x += guild_kit::chip(game, area, {x, y}, guild_kit::reset_text(week.status), WHITE, rgb(0x697277), 13) + 6;
-  if (all.preview) {
-    Label& chip = pill(game, area, {x, y, 74, 25}, both("Preview", "ตัวอย่าง"), rgb(0xfff1cc), AMBER, 13);
-    chip.pointer = Pointer::PASS;
-    chip.tip = all.scaled ? both("Rewards for the level you picked. They start when you open the boss.", "รางวัลของเลเวลที่เลือก เริ่มนับเมื่อเปิดบอส")
-                          : both("Guild boss tier rewards are not on the server yet; the World Boss steps are shown.", "รางวัลขั้นของบอสกิลด์ยังไม่มีบนเซิร์ฟเวอร์ ตอนนี้แสดงขั้นของบอสโลก");
-  }
-
-  const double share = all.filled(damage);
-  area.add<Drawing>([share, rest = warm_glass::DARK ? WHITE.alpha(0.16) : rgb(0x6a58a8, 0.2)](Canvas& canvas) {
-    canvas.box(BoxStyle::flat(rest, 5), {LEFT, 38, RIGHT - LEFT, 10});
-    if (share <= 0) return;
-    BoxStyle full = BoxStyle::flat(BAR, 5);
-    full.sheen = 0.5f;
-    canvas.box(full, {LEFT, 38, float(share) * (RIGHT - LEFT), 10});
-    if (share < 1) soft_spot(canvas, {LEFT + float(share) * (RIGHT - LEFT), 43}, {15, 11}, BAR.alpha(0.8));
-  });
-  for (size_t i = 0; i < all.tiers.size(); i++) {
-    const float at = all.tiers.size() == 1 ? (LEFT + RIGHT) / 2 : LEFT + (RIGHT - LEFT) * float(i) / float(all.tiers.size() - 1);
-    const bool reached = !all.scaled && damage >= all.tiers[i].damage;
-    add_tier(game, area, all.tiers[i], at, reached ? State::REACHED : next == all.tiers.begin() + long(i) ? State::NEXT : State::AHEAD, week.guild["boss_fought"].flag());
-  }
-}
 
 // ---- the boss ----
 
@@ -164,7 +58,7 @@ void add_tiles(Game& game, Panel& card, Panel& sheet, const BossWeek& week, cons
     warm_glass::color_button(tile, paper::slip(boss ? boss->colour : rgb(0x8a8f9c), 12, on ? rgb(0xf5c65c) : WHITE.alpha(0.45), on ? 3 : 1.5f));
     if (boss) painted_window(tile, {2, 2, 134, 50}, std::string(PICTURES) + id + ".jpg", boss->tile, {.radius = 10, .rim = 0, .zoom = 3.1f, .colour = live ? 1 : 0.45f, .light = live ? 1.08f : 0.8f, .foot = 0.55f});
     thai_wrap::fit(on_art::words(game, tile, caption, {10, 30, 120, 20}, 14), 14, 10, 1);
-    if (!live) game.picture(tile, std::string(guild_kit::BASE) + "lock_grey.png", {8, 7, 18, 18});
+    if (!live) game.picture(tile, signs::base("lock_grey"), {8, 7, 18, 18});
     if (!live) tile.tip = both("Coming soon", "เร็ว ๆ นี้");
     if (live && !on && week.picking) continue;
     tile.disabled = !live;
@@ -213,7 +107,7 @@ void add_boss(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& 
   on_art::words(game, card, exact(boss.name), {16, 78, 214, 32}, 25).ellipsis = true;
   game.label(card, exact(boss.title), {16, 107, 230, 18}, 13, rgb(0xe0d4ff)).align_down = Down::MIDDLE;
   add_levels(game, card, sheet, week, choice);
-  game.picture(card, CRYSTAL, {14, 279, 22, 22});
+  game.picture(card, item_names::icon("crystals"), {14, 279, 22, 22});
   game.label(card, fill(both("%d seconds · %d tries a day", "%d วินาที · วันละ %d ครั้ง"), week.seconds, week.tries), {40, 279, 200, 22}, 14, rgb(0xf1eaff)).align_down = Down::MIDDLE;
   Label& note = on_art::words(game, card, week_note(week), {250, 262, 190, 42}, 13, Across::RIGHT);
   note.ink = rgb(0xffe3a0);
@@ -236,7 +130,7 @@ void add_rank(Game& game, Control& line, const Value& guild, const Value& entry,
     canvas.disc({22, 20.5f}, 13, ink);
     if (medal) canvas.ring({22, 20.5f}, 11, 1.5f, WHITE.alpha(0.7));
     canvas.box(BoxStyle::flat(rgb(0x6a58a8, 0.13), 3.5f), {86, 29, 180, 7});
-    if (share > 0) canvas.box(BoxStyle::flat(BAR, 3.5f), {86, 29, std::max(7.0f, 180 * float(share)), 7});
+    if (share > 0) canvas.box(BoxStyle::flat(DAMAGE, 3.5f), {86, 29, std::max(7.0f, 180 * float(share)), 7});
   });
   game.heading(row, exact(int64_t(place) + 1), {9, 7, 26, 26}, 15, medal ? rgb(0x5a3c20) : Game::INK_MUTED).aligned(Across::CENTRE);
   hero_face(game, row, {60, 20.5f}, 17, mine ? me.hero : entry["hero"].text(member["hero"].text()), WHITE, entry["name"].text());
@@ -244,7 +138,7 @@ void add_rank(Game& game, Control& line, const Value& guild, const Value& entry,
   name.align_down = Down::MIDDLE;
   name.ellipsis = true;
   staff_tag::mark(game, name, entry["tag"].is_none() ? member["tag"] : entry["tag"]);
-  game.heading(row, exact(format::compact(entry["damage"].real())), {266, 0, 74, 41}, 16, inked(DEEP)).aligned(Across::RIGHT);
+  game.heading(row, exact(format::compact(entry["damage"].real())), {266, 0, 74, 41}, 16, inked(DAMAGE_INK)).aligned(Across::RIGHT);
 }
 
 void add_ranking(Game& game, Panel& sheet, const Value& guild, const Viewer& me) {
@@ -284,25 +178,26 @@ void add_opening(Game& game, Panel& area, Panel& sheet, const BossWeek& week, co
   if (week.picking) warm_glass::gold_button(open);
 }
 
-void add_mine(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& choice, const Viewer& me) {
-  const Value& guild = week.guild;
-  const bool open = week.open, leader_opens = !open && me.leads;
-  const int64_t tries = week.tries, left = week.tries_left;
-  Panel& area = named("GuildBossMine", slip(sheet, {864, 214, 268, 312}, WHITE.alpha(0.86), 16, WHITE, 1.5f));
-  hero_face(game, area, {42, 40}, 27, me.hero, guild_kit::NEXT, me.name);
-  game.label(area, both("My damage", "ดาเมจของฉัน"), {82, 8, 170, 20}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
-  game.heading(area, exact(format::compact(guild_rules::my_damage(guild, me.name))), {82, 26, 174, 40}, 31).align_down = Down::MIDDLE;
+int64_t rank_of(const Value& guild, const Viewer& me) {
+  int64_t place = 0;
+  for (const Value& entry : guild["ranking"].items()) {
+    place++;
+    if (is_me(entry, me)) return place;
+  }
+  return 0;
+}
 
+// Line by line, each so high.
+void add_facts(Game& game, Panel& area, const BossWeek& week, float step, const Viewer& me) {
+  const Value& guild = week.guild;
   float y = 74;
-  const float step = leader_opens ? 32 : 37;
   auto row = [&](Text words, Text value, Color ink = Game::INK) {
     game.label(area, std::move(words), {18, y, 120, step}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
     if (!value.empty()) thai_wrap::fit(game.heading(area, std::move(value), {118, y, 132, step}, 16, ink).aligned(Across::RIGHT), 16, 10, 1);
     area.add<Drawing>([foot = y + step - 0.5f](Canvas& canvas) { canvas.line({18, foot}, {250, foot}, 1, Game::TRACK); });
     y += step;
   };
-  int64_t rank = 0, place = 0;
-  for (const Value& entry : guild["ranking"].items()) if (place++, rank == 0 && is_me(entry, me)) rank = place;
+  const int64_t rank = rank_of(guild, me);
   row(both("Rank in guild", "อันดับในกิลด์"), rank ? Text() : exact("-"));
   if (rank) {
     const Text words = fill(both("Rank %d", "อันดับ %d"), rank);
@@ -311,13 +206,23 @@ void add_mine(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& 
   }
   const Value& mine = guild["my_boss"];
   if (mine.is_dict()) row(both("Last attempt", "ครั้งล่าสุด"), exact(mine["tries"].whole() ? format::compact(mine["last"].real()) : "-"));
-  area.add<Drawing>([y, step, left, tries](Canvas& canvas) {
+  area.add<Drawing>([y, step, left = week.tries_left, tries = week.tries](Canvas& canvas) {
     for (int64_t i = 0; i < std::min<int64_t>(tries, 6); i++) canvas.disc({204 - 16 * float(i), y + step / 2}, 6, i < left ? rgb(0xf0b93c) : Game::TRACK);
   });
-  row(both("Tries today", "สิทธิ์วันนี้"), fill(exact("%d/%d"), left, tries));
+  row(both("Tries today", "สิทธิ์วันนี้"), fill(exact("%d/%d"), week.tries_left, week.tries));
   const std::string level = week.told ? fill(exact(" · Lv.%d"), week.choice.level).shown() : "";
-  row(both("Boss", "บอส"), open ? exact(both("Open", "เปิดแล้ว").shown() + level) : both("Waiting for leader", "รอหัวหน้าเปิด"), open ? inked(rgb(0x2f8a4a)) : Game::INK);
+  row(both("Boss", "บอส"), week.open ? exact(both("Open", "เปิดแล้ว").shown() + level) : both("Waiting for leader", "รอหัวหน้าเปิด"), week.open ? inked(rgb(0x2f8a4a)) : Game::INK);
+}
 
+void add_mine(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& choice, const Viewer& me) {
+  const bool open = week.open, leader_opens = !open && me.leads;
+  const int64_t left = week.tries_left;
+  Panel& area = named("GuildBossMine", slip(sheet, {864, 214, 268, 312}, WHITE.alpha(0.86), 16, WHITE, 1.5f));
+  hero_face(game, area, {42, 40}, 27, me.hero, guild_kit::NEXT, me.name);
+  game.label(area, both("My damage", "ดาเมจของฉัน"), {82, 8, 170, 20}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
+  game.heading(area, exact(format::compact(guild_rules::my_damage(week.guild, me.name))), {82, 26, 174, 40}, 31).align_down = Down::MIDDLE;
+
+  add_facts(game, area, week, leader_opens ? 32 : 37, me);
   if (leader_opens) add_opening(game, area, sheet, week, choice);
   const Text words = open ? fill(both("Challenge / %d left", "เริ่มโจมตี / เหลือ %d"), left) : me.leads ? both("Open the boss first", "กดเปิดบอสด้านบนก่อน") : both("Waiting for leader", "รอหัวหน้ากิลด์เปิดบอส");
   Button& fight = named("GuildBossChallenge", game.button(area, words, {Vec2(14, open ? 234 : 250), {240, open ? 66 : 50}}, [&game] { places::open(game, "raid", dict_of("kind", "guild")); }, open ? 20 : 16));
@@ -334,7 +239,7 @@ void redraw(Game& game, Panel& sheet, const Value& status, const BossChoice& cho
   const Viewer me = guild_kit::viewer(game, status);
   sheet.remove_children();
   if (!(choice == week.choice)) renewal::keep(sheet.add<Control>());
-  add_track(game, sheet, week, choice);
+  guild_boss_track::add(game, sheet, week, choice.level);
   add_boss(game, sheet, week, choice);
   add_ranking(game, sheet, week.guild, me);
   add_mine(game, sheet, week, choice, me);

@@ -9,6 +9,7 @@
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
+#include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 #include "game/online/server_area.h"
@@ -30,7 +31,7 @@ ServerRequest all_guilds(Game& game) {
 }
 
 void sign(Button& button, const char* picture) {
-  button.icon = pictures::load(guild_kit::SIGNS + std::string(picture));
+  button.icon = pictures::load(signs::action(picture));
   button.icon_width = 24;
   button.icon_gap = 8;
 }
@@ -97,11 +98,11 @@ void draw_ways(Game& game, Control& body) {
   Button& found = named("GuildCreate", game.button(paper, "Create Guild", {232, 78, 320, 88}, [&game] { guild_founding::open(game); }, 25));
   warm_glass::gold_button(found);
   found.disabled = waits;
-  Panel& price = slip(paper, {332, 150, 120, 32}, WHITE, 16, rgb(0xe9c98a), 1);
+  Panel& price = slip(paper, {332, 150, 120, 32}, WHITE, 16, warm_glass::GILT, 1);
   game.currency_amount(price, "assets/ui/imagegen_v0769/currency/cash.png", guild_rules::CREATION_COST, {16, 3, 90, 26}, 17);
   Button& find = named("GuildFind", game.button(paper, both("Find Guild", "ค้นหากิลด์"), {592, 78, 320, 88}, [&game] { guild_kit::go(game, "guild_list"); }, 25));
   warm_glass::color_button(find, paper::slip(WHITE.alpha(0.94), 18, WHITE, 2));
-  sign(find, "search.png");
+  sign(find, "search");
   if (waits) {
     found.tip = exact(guild_rules::cooldown_text());
     on_art::words(game, paper, exact(guild_rules::cooldown_text()), {232, 190, 680, 30}, 18, Across::CENTRE);
@@ -170,7 +171,7 @@ class GuildList : public Control {
     TextField& search = named("GuildSearch", add<TextField>(both("Search guild name", "ค้นหาชื่อกิลด์"), int(guild_rules::LONGEST_NAME)));
     search.place({14, 12, 320, 44});
     warm_glass::bright_field(search, 14);
-    game.picture(search, guild_kit::SIGNS + std::string("search.png"), {286, 11, 22, 22});
+    game.picture(search, signs::action("search"), {286, 11, 22, 22});
     search.edited.connect([this](const std::string& query) {
       wish_.query = query;
       draw_all();
@@ -179,13 +180,13 @@ class GuildList : public Control {
       wish_.open_only = !wish_.open_only;
       draw_all();
     }, 16));
-    sign(*only_, "filter.png");
+    sign(*only_, "filter");
     only_->tip = both("Hide full guilds", "ซ่อนกิลด์ที่เต็มแล้ว");
     order_ = &named("GuildOrder", game.button(*this, Text(), {514, 12, 236, 44}, [this] {
       wish_.order = Order((int(wish_.order) + 1) % 5);
       draw_all();
     }, 16));
-    sign(*order_, "sort.png");
+    sign(*order_, "sort");
     list_ = &named("GuildRows", add<SeenRows>());
     list_->place({14, 66, LIST, 464});
     detail_ = &named("GuildDetail", slip(*this, {766, 12, 366, 514}, WHITE.alpha(0.8), 18, WHITE, 1.5f));
@@ -268,7 +269,7 @@ void draw_all(Game& game, Control& area, const Value& guilds) { area.add<GuildLi
 
 void draw(Game& game, Control& body, const std::string& page) {
   const bool list = page == "guild_list";
-  tabs(game, body, guild_kit::TABS, {{both("All guilds", "รายชื่อกิลด์ทั้งหมด"), std::string(guild_kit::SIGNS) + "swords.png"}, {both("My guild", "กิลด์ของฉัน"), std::string(guild_kit::SIGNS) + "flag.png"}},
+  tabs(game, body, guild_kit::TABS, {{both("All guilds", "รายชื่อกิลด์ทั้งหมด"), signs::action("swords")}, {both("My guild", "กิลด์ของฉัน"), signs::action("flag")}},
        list ? 0 : 1, [&game](int chosen) { guild_kit::go(game, chosen ? "guild" : "guild_list"); });
   if (!list) {
     draw_ways(game, body);

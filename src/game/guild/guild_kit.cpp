@@ -8,6 +8,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/paper.h"
+#include "game/look/signs.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/combat_power.h"
@@ -72,7 +73,7 @@ std::string muted(const std::string& words) { return std::string("[color=") + (w
 std::string power_markup(const std::string& amount) { return muted("CP") + " [color=" + (warm_glass::DARK ? "#f0c05a" : "#a8720c") + "][b]" + amount + "[/b][/color]"; }
 
 void member_count(Game& game, Node& parent, Rect at, int64_t count, int64_t limit) {
-  game.picture(parent, std::string(SIGNS) + "members.png", {at.x, at.y + at.height / 2 - 10, 20, 20});
+  game.picture(parent, signs::action("members"), {at.x, at.y + at.height / 2 - 10, 20, 20});
   game.label(parent, fill(exact("%d/%d"), count, limit), {at.x + 25, at.y, at.width - 25, at.height}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
 }
 

@@ -9,9 +9,8 @@ class Game;
 namespace guild_kit {
 
 inline constexpr Color LAVENDER = rgb(0x6a58a8), AMBER = rgb(0x8a6414), POWER = rgb(0xa8720c), NEXT = rgb(0xf0c65c), EXPERIENCE = rgb(0xe6b84e);
+inline constexpr Color DAMAGE = rgb(0xa58bf0), DAMAGE_INK = rgb(0x5a3fa8);  // its bars, and its figures
 inline constexpr Rect TABS{40, 70, 1000, 43}, SHEET{18, 112, 1144, 538};  // where the window has them
-inline constexpr const char* SIGNS = "assets/ui/glass_ink_v085/actions/";
-inline constexpr const char* BASE = "assets/ui/imagegen_v0769/base/";
 
 // The player, as the pages show them: with the strongest of their heroes.
 struct Viewer {

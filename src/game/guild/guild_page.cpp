@@ -19,6 +19,7 @@
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/renewal.h"
+#include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -48,16 +49,15 @@ struct Tab { const char* page; PageTab look; };
 std::vector<Tab> tabs_for(const Value& status) {
   const Value& guild = status["guild"];
   const Waiting now = waiting(status);
-  const std::string signs = guild_kit::SIGNS, base = guild_kit::BASE;
   std::vector<Tab> all = {
       {"guild", {both("Guild info", "ข้อมูลกิลด์"), guild_kit::icon(guild["icon"].text())}},
-      {"guild_members", {both("Members", "สมาชิก"), signs + "members.png"}},
-      {"guild_quests", {both("Quests", "เควส"), signs + "gift.png", [now] { return now.quests; }}},
-      {"guild_skills", {both("Skills", "สกิล"), signs + "talent.png"}},
-      {"guild_boss", {both("Boss", "บอส"), base + "boss.png", [now] { return now.boss; }}},
+      {"guild_members", {both("Members", "สมาชิก"), signs::action("members")}},
+      {"guild_quests", {both("Quests", "เควส"), signs::action("gift"), [now] { return now.quests; }}},
+      {"guild_skills", {both("Skills", "สกิล"), signs::action("talent")}},
+      {"guild_boss", {both("Boss", "บอส"), signs::base("boss"), [now] { return now.boss; }}},
   };
   if (guild_rules::may(guild_rules::my_role(guild, status), Right::REQUESTS))
-    all.push_back({"guild_requests", {both("Requests", "คำขอ"), base + "crew.png", [now] { return now.requests; }}});
+    all.push_back({"guild_requests", {both("Requests", "คำขอ"), signs::base("crew"), [now] { return now.requests; }}});
   return all;
 }
 

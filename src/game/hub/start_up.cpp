@@ -160,6 +160,22 @@ Task tell_of_last_run(Game& game) {
   endless_receipt::show_last(game);
 }
 
+// What the player reads first where no server takes over.
+void greet(Game& game, const std::string& trouble, bool signs_in) {
+  const ServerAddress& address = game.online_client->address;
+  if (!trouble.empty()) save_trouble::tell(game, trouble);
+  else if (signs_in && address.refused()) notice(game, both("YOU PLAY OFFLINE", "คุณกำลังเล่นออฟไลน์"), address.why_not());
+  else save_trouble::offer_other_save(game);
+  tell_of_last_run(game);
+}
+
+// What the game was started for, when nobody is to play.
+void do_as_told(Game& game) {
+  if (edition().has("--capture-game")) capture::take(game);
+  else if (edition().has("--smoke-test")) self_check::smoke(game);
+  else if (edition().has("--campaign-test")) self_check::campaign(game);
+}
+
 }  // namespace
 
 void furnish(Game& game) {
@@ -220,16 +236,11 @@ Task begin(Game& game) {
   bool server = false;
   if (signs_in) server = co_await ServerAddress::find(game, game.online_client->address);
   if (server) game.sign_in->open();
-  else if (!trouble.empty()) save_trouble::tell(game, trouble);
-  else if (signs_in && game.online_client->address.refused()) notice(game, both("YOU PLAY OFFLINE", "คุณกำลังเล่นออฟไลน์"), game.online_client->address.why_not());
-  else if (plays) save_trouble::offer_other_save(game);
-  if (plays && !server) tell_of_last_run(game);
+  else if (plays) greet(game, trouble, signs_in);
   if (edition().display && game.base_menu) co_await appear_part_by_part(game, *game.base_menu);
   if (screen) screen->game_ready = true;
   game.stage_loading = false;
-  if (edition().has("--capture-game")) capture::take(game);
-  else if (edition().has("--smoke-test")) self_check::smoke(game);
-  else if (edition().has("--campaign-test")) self_check::campaign(game);
+  do_as_told(game);
 }
 
 }  // namespace start_up

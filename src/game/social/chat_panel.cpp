@@ -7,22 +7,17 @@
 #include "game/goods/announce_popup.h"
 #include "game/goods/chat_link.h"
 #include "game/hub/game.h"
-#include "game/hub/places.h"
-#include "game/look/icon_visual.h"
-#include "game/look/menu_icons.h"
-#include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
-#include "game/rules/daily_status.h"
-#include "game/rules/player_profile.h"
+#include "game/look/signs.h"
 #include "game/run/field_cards.h"
 #include "game/social/chat.h"
+#include "game/social/chat_pin.h"
 #include "game/social/chat_push.h"
 #include "game/social/chat_wishes.h"
 #include "game/social/chat_words.h"
 #include "game/social/linked_things.h"
 #include "game/social/player_card.h"
-#include "game/social/social_client.h"
 #include "game/social/staff_notices.h"
 #include "game/start/phone_page.h"
 
@@ -32,7 +27,6 @@ namespace {
 constexpr float LEFT = 16, BOTTOM = 700, WIDTH = 384, FOLDED = 86, PINNED = 40;
 constexpr Rect IN_A_RUN{467, 331, WIDTH, 250}, ASIDE{716, 236, WIDTH, 250}, ASIDE_ON_A_PHONE{600, 236, WIDTH, 250};
 constexpr float ROOM = 336, GAP = 3;            // of a line, beside the bar of the list; between two
-constexpr const char *UI = "assets/ui/imagegen_v0769/", *ACTIONS = "assets/ui/glass_ink_v085/actions/";
 
 // What is no line of anybody: the numbers below 0 are theirs.
 chat::Line remark(const char* channel, const Text& words, int64_t number) {
@@ -56,37 +50,6 @@ std::vector<chat::Line> lines_for(const Game& game) {
   return lines;
 }
 
-// ---- what waits for the player, above the lines ----
-
-struct Pin {
-  const char* place = nullptr;                  // none: nothing waits
-  const char *sign = nullptr, *go = nullptr;    // the caption whose picture it has; what its button says
-  std::string words;
-};
-
-Pin what_waits(const Game& game) {
-  if (!chat_wishes::now().pinned) return {};
-  const Value& status = SocialClient::status(game);
-  const int64_t tries = status["remaining"]["world"].whole();
-  if (status["world_open"].flag() && tries > 0) return {"world_boss", "World Boss", "Join", fill("World Boss is open · %d tries left", tries).shown()};
-  if (places::waits(game, "guild")) return {"guild", "Guild", "Open", locale::translate("Your guild has something waiting.")};
-  if (daily_status::claimable(game.profile->state)) return {"daily", "Daily", "Open", locale::translate("Daily rewards are ready.")};
-  return {};
-}
-
-// A light that runs around a button.
-void add_running_light(Button& button) {
-  if (!motion::on()) return;
-  ColorArea& light = named("JoinOrbit", button.add<ColorArea>(rgb(0xffdb6b)));
-  light.place(Rect(Vec2(), button.size).grown(3));
-  light.material = Material::of("running_light", "vec2 rect_size = vec2(80.0)", R"(
-    vec2 p = (uv - 0.5) * rect_size;
-    vec2 q = abs(p) - rect_size * 0.5 + 11.0;
-    float rim = abs(length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - 8.0);
-    float behind = fract(time * 0.45 - atan(p.y * rect_size.x / rect_size.y, p.x) / 6.2831853);
-    return vec4(color.rgb, color.a * smoothstep(3.0, 0.5, rim) * max(0.0, 1.0 - behind * 4.5));)").set("rect_size", light.size);
-}
-
 // ---- the panel ----
 
 class ChatPanel : public Panel {
@@ -103,7 +66,7 @@ class ChatPanel : public Panel {
     add_grip();
     every(*this, 1, [this] { look_around(); });
     at_frame_end(*this, [this] { ask(game_); });
-    if (pins()) pin_ = what_waits(game_);
+    if (pins()) pin_ = chat_pin::what_waits(game_);
   }
 
   void update(double) override {
@@ -173,7 +136,7 @@ class ChatPanel : public Panel {
     constexpr int FOLDED_ASKS = 8;  // seconds; open it asks every second
     const bool writes = (input_ && input_->focused()) || (to_ && to_->focused());
     const bool presses = tree().held(PointerButton::LEFT);  // what goes under a finger is not pressed
-    if (pins() && !writes && !presses) pin_ = what_waits(game_);
+    if (pins() && !writes && !presses) pin_ = chat_pin::what_waits(game_);
     if (++ticks_ % (chat::room().expanded ? 1 : FOLDED_ASKS) == 0) ask(game_);
   }
 
@@ -184,7 +147,7 @@ class ChatPanel : public Panel {
     chat::Room& room = chat::room();
     struct Tab { const char* caption; std::string icon; float width; };
     float x = 8;
-    for (const Tab& one : {Tab{"All", "", 62}, Tab{"Guild", "", 58}, Tab{"Whisper", std::string(UI) + "base/mail.png", 84}, Tab{"System", std::string(ACTIONS) + "shield.png", 82}}) {
+    for (const Tab& one : {Tab{"All", "", 62}, Tab{"Guild", "", 58}, Tab{"Whisper", signs::base("mail"), 84}, Tab{"System", signs::action("shield"), 82}}) {
       Button& tab = named(std::string("ChatTab") + one.caption, game_.button(*body_, english(one.caption), {x, 9, one.width, 30}, [caption = one.caption] { chat::room().channel = caption; }, 15));
       warm_glass::apply_button(tab, 11);
       if (room.channel == one.caption) warm_glass::select_button(tab, 11);
@@ -194,7 +157,7 @@ class ChatPanel : public Panel {
       x += one.width + 4;
     }
     add_corners({314, 9, 30, 30}, {347, 9, 30, 30});
-    if (pinned()) add_pin(45);
+    if (pinned()) chat_pin::add(game_, *body_, pin_, {8, 45, 368, 36});
     const float top = pinned() ? 45 + PINNED : 45, foot = size.y - 49;
     slip(*body_, {8, top, 368, foot - top}, WHITE.alpha(0.62), 12, WHITE.alpha(0.8), 1);
     list_ = &named("ChatLines", body_->add<SeenRows>());
@@ -221,7 +184,7 @@ class ChatPanel : public Panel {
     Button& away = named("ChatSend", game_.button(*body_, Text(), {334, y, 42, 36}, [self = Handle(*this)] { if (self) self->send(); }));
     warm_glass::green_button(away);
     away.tip = "Send";
-    game_.picture(away, std::string(ACTIONS) + "play.png", {10, 7, 22, 22});
+    game_.picture(away, signs::action("play"), {10, 7, 22, 22});
   }
 
   TextField& add_field(const char* called, const Text& hint, int most, Rect at) {
@@ -234,7 +197,7 @@ class ChatPanel : public Panel {
 
   void build_folded() {
     const float top = pinned() ? 7 + PINNED : 7;
-    if (pinned()) add_pin(7);
+    if (pinned()) chat_pin::add(game_, *body_, pin_, {8, 7, 368, 36});
     preview_ = &named("ChatPreview", body_->add<Button>());
     preview_->place({8, top, 288, 72});
     preview_->clips = true;
@@ -248,25 +211,13 @@ class ChatPanel : public Panel {
     Button& wheel = named("ChatSettings", game_.button(*body_, Text(), settings, [&game = game_] { chat_wishes::open_page(game); }));
     warm_glass::apply_button(wheel, 11);
     wheel.tip = "Settings";
-    game_.picture(wheel, std::string(UI) + "base/settings.png", Rect(Vec2(), settings.size()).grown(-5));
+    game_.picture(wheel, signs::base("settings"), Rect(Vec2(), settings.size()).grown(-5));
     Button& arrow = named("ChatFold", game_.button(*body_, Text(), fold, [self = Handle(*this)] { if (self) self->fold(); }));
     warm_glass::apply_button(arrow, 11);
     arrow.tip = "Chat";
-    PictureArea& sign = game_.picture(arrow, std::string(UI) + "chevron_down.png", Rect(Vec2(), fold.size()).grown(-7));
+    PictureArea& sign = game_.picture(arrow, "assets/ui/imagegen_v0769/chevron_down.png", Rect(Vec2(), fold.size()).grown(-7));
     sign.pivot = sign.size / 2;
     if (!chat::room().expanded) sign.rotation = maths::PI;
-  }
-
-  void add_pin(float y) {
-    Panel& row = glowing(*body_, {8, y, 368, 36}, 12, 7);
-    icon_visual::shadow(game_.picture(row, menu_icons::path(pin_.sign), {8, 3, 30, 30}));
-    Label& words = game_.heading(row, exact(pin_.words), {44, 0, 232, 36}, 14, lit(rgb(0x7a5a10)));
-    words.align_down = Down::MIDDLE;
-    words.ellipsis = true;
-    Button& go = named("ChatPin", game_.button(row, english(pin_.go), {282, 4, 78, 28}, [&game = game_, to = pin_.place] { places::open(game, to); }, 15));
-    warm_glass::gold_button(go);
-    go.icon = Picture();
-    add_running_light(go);
   }
 
   // ---- lines ----
@@ -404,7 +355,7 @@ class ChatPanel : public Panel {
   SeenRows* list_ = nullptr;
   Button *preview_ = nullptr, *unread_ = nullptr;
   ShapeOf<std::string> shape_;
-  Pin pin_;
+  chat_pin::Pin pin_;
   std::vector<chat::Line> lines_;
   std::map<int64_t, float> heights_;
   int64_t looked_at_ = 0, newest_ = 0;          // numbers of lines
