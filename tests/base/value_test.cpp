@@ -5,6 +5,7 @@
 #include "base/json.h"
 #include "base/maths.h"
 #include "base/random.h"
+#include "base/remembered.h"
 #include "stage/scratch.h"
 
 namespace {
@@ -128,4 +129,17 @@ TEST(Value, WholeNumbersAreToldFromOtherThings) {
   struct { Value value; bool whole; } cases[] = {{3, true}, {3.0, true}, {3.5, false}, {-1, false}, {true, false}, {"3", false},
                                                  {INFINITY, false}, {std::nan(""), false}, {1e13, false}, {1e12, true}, {Value(), false}};
   for (const auto& c : cases) EXPECT_EQ(maths::is_whole(c.value), c.whole) << json::write(c.value);
+}
+
+TEST(Value, WhatWasWorkedOutHoldsUntilASourceIsAnotherRecord) {
+  Value state = some_state();
+  Remembered<int> remembered;
+  int made = 0;
+  auto ask = [&](std::string hero) { return remembered.from({state["bag"], hero}, [&made] { return ++made; }); };
+  EXPECT_EQ(ask("jane"), 1);
+  state.set("daily", "kills", 4);  // it was not made from that, and the name is another text of the same words
+  EXPECT_EQ(ask("jane"), 1);
+  state.push("bag", dict_of("id", "wood"));
+  EXPECT_EQ(ask("jane"), 2);
+  EXPECT_EQ(ask("rose"), 3);
 }

@@ -347,14 +347,7 @@ void Results::lay_out() {
 
 void Results::open_all() {
   all_->disabled = true;
-  const double between = std::min(0.05, LONGEST / double(count_));
-  double at = 0;
-  for (RevealCard* card : cards_) {
-    if (card->opened()) continue;
-    if (at > 0) after(*card, at, [card] { card->reveal(); });
-    else card->reveal();
-    at += between;
-  }
+  RevealCard::reveal_in_turn(cards_, std::min(0.05, LONGEST / double(count_)));
 }
 
 void Results::opened(size_t which) {

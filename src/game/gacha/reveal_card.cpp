@@ -198,6 +198,16 @@ void RevealCard::reveal() {
   });
 }
 
+void RevealCard::reveal_in_turn(const std::vector<RevealCard*>& cards, double apart) {
+  double at = 0;
+  for (RevealCard* card : cards) {
+    if (card->opened()) continue;
+    if (at > 0) after(*card, at, [card] { card->reveal(); });
+    else card->reveal();
+    at += apart;
+  }
+}
+
 void RevealCard::reveal_instant() { if (!opened_) turn_up(); }
 
 // Three steps of light: none for plain cards, a halo in the colour of SR and SSR, a wider one for UR.

@@ -3,6 +3,7 @@
 // itself, and is told once that the face shows.
 #pragma once
 #include <string>
+#include <vector>
 #include "engine/controls/panel.h"
 #include "game/gacha/flipbook.h"
 
@@ -18,6 +19,7 @@ class RevealCard : public Control {
   bool opened() const { return opened_; }
   void reveal();                                // the back flies off; nothing unless it is ready
   void reveal_instant();                        // at once, ready or not
+  static void reveal_in_turn(const std::vector<RevealCard*>& cards, double apart);  // those that are closed still, so many seconds apart
   Signal<> revealed;                            // exactly once
   Signal<> pulled;                              // the player has pulled its back away
 

@@ -251,15 +251,8 @@ void Table::lay_out() {
 }
 
 void Table::open_all() {
-  constexpr double APART = 0.05;
   open_all_->disabled = true;
-  double at = 0;
-  for (RevealCard* card : cards_) {
-    if (card->opened()) continue;
-    if (at > 0) after(*card, at, [card] { card->reveal(); });
-    else card->reveal();
-    at += APART;
-  }
+  RevealCard::reveal_in_turn(cards_, 0.05);
 }
 
 // ---- when all was seen ----
