@@ -64,6 +64,7 @@ Task SignIn::open() {
     in = co_await resume();
   }
   if (!in) open_page();
+  else if (const Text left = take_message(); !left.empty()) say(left);  // why the browser could not link an account
 }
 
 void SignIn::open_page() { sign_in_page::open(game_); }

@@ -22,6 +22,22 @@ namespace {
 
 constexpr const char* OTHER_DEVICE = "22222222222222222222222222222222";
 
+// The game in a page whose address ends with `hash`.
+ScriptedPage& in_a_browser(Door& door, std::string& hash) {
+  ScriptedPage& page = ScriptedPage::open();
+  auto part = [&hash](const std::string& name) { return text::begins(hash, name) ? hash.substr(name.size()) : ""; };
+  page.when("location.hash", [&hash] { return Value(hash); });
+  page.when(".get(\"login\")", [part] { return Value(part("#login=")); });
+  page.when(".get(\"login_error\")", [part] { return Value(part("#login_error=")); });
+  page.when("replaceState", [&hash] { return hash.clear(), Value(); });
+  page.when("location.origin", [&door] { return Value(door.server.wire.url()); });
+  Value build = package::document("data/build.json");
+  build.set("links", "server", "beside the page");
+  package::pretend("data/build.json", build);
+  edition().web = true;
+  return page;
+}
+
 }  // namespace
 
 TEST_F(Door, a_new_player_registers_accepts_names_himself_and_stands_in_the_camp) {
@@ -439,27 +455,33 @@ TEST_F(Door, a_browser_comes_back_with_the_outcome) {
   const Value confirmed = server.service.answer({.method = "POST", .path = path, .body = dict_of("app", id, "typed", "Mali", "game", "http://127.0.0.1:80/")}).body;
   const std::string code = text::split(confirmed["next"].text(), "#login=")[1];
 
-  ScriptedPage& page = ScriptedPage::open();
   std::string hash = "#login_error=cancelled";
-  page.when("location.hash", [&] { return Value(hash); });
-  page.when(".get(\"login\")", [&] { return Value(text::contains(hash, "#login=") ? code : ""); });
-  page.when(".get(\"login_error\")", [&] { return Value(text::contains(hash, "error") ? "cancelled" : ""); });
-  page.when("replaceState", [&] { return hash.clear(), Value(); });
-  page.when("location.origin", [&] { return Value(server.wire.url()); });
-  Value build = package::document("data/build.json");
-  build.set("links", "server", "beside the page");
-  package::pretend("data/build.json", build);
-  edition().web = true;
+  ScriptedPage& page = in_a_browser(*this, hash);
   start();
   EXPECT_TRUE(reads("Sign-in was cancelled."));
   ASSERT_TRUE(comes("Login_google"));
   stage.press("Login_google");
   EXPECT_TRUE(page.ran("location.href = \"" + server.wire.url("/api" + path) + "\""));
-  hash = "#login=";
+  hash = "#login=" + code;
   start();
   ASSERT_TRUE(comes("FirstSetup"));
   EXPECT_EQ(game().sign_in->kind, "google");
   EXPECT_EQ(hash, "") << "nobody sends the code on with a link";
+}
+
+TEST_F(Door, who_could_not_link_an_account_in_the_browser_reads_why_in_the_camp) {
+  std::string hash;
+  in_a_browser(*this, hash);
+  account("ada");
+  start();
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  hash = "#login_error=already_linked";
+  start();
+  ASSERT_TRUE(comes("RememberedEnter"));
+  stage.press("RememberedEnter");
+  EXPECT_TRUE(reads("That account is already linked to another player."));
+  EXPECT_TRUE(game().online_client->connected() && game().base_menu);
 }
 
 TEST_F(Door, a_new_account_is_looked_at_before_it_is_sent) {
