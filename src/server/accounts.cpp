@@ -126,7 +126,7 @@ constexpr const char* WRONG_CODE = "This recovery code is wrong or has expired. 
 // Whose code it is; empty when it holds no more.
 std::string use(Service& service, const std::string& typed) {
   const std::string code = hashes::sha256(text::upper(text::trim(typed)));
-  const auto known = service.database.ask("SELECT player FROM recovery WHERE code = ? AND made > ? AND (used IS NULL OR used >= ?)", code, now() - CODE_HOLDS, now() - AGAIN);
+  const auto known = service.database.ask("SELECT player FROM recovery WHERE code = ? AND abs(? - made) < ? AND (used IS NULL OR abs(? - used) <= ?)", code, now(), CODE_HOLDS, now(), AGAIN);
   if (known.empty()) return {};
   service.database.ask("UPDATE recovery SET used = coalesce(used, ?) WHERE code = ?", now(), code);
   return known[0]["player"].text();

@@ -20,7 +20,7 @@ bool is_hand_off(const std::string& id) { return id.size() == DIGITS && id.find_
 std::string login_code(const std::string& id) { return hashes::sha256("login " + id); }  // it is as secret as the number itself
 
 Value hand_off(Service& service, const std::string& id) {
-  const auto rows = service.database.ask("SELECT * FROM hand_offs WHERE id = ? AND made >= ?", hashes::sha256(id), now() - HOLDS);
+  const auto rows = service.database.ask("SELECT * FROM hand_offs WHERE id = ? AND abs(? - made) <= ?", hashes::sha256(id), now(), HOLDS);
   return rows.empty() ? Value() : rows[0];
 }
 
@@ -103,8 +103,8 @@ Reply poll(Service& service, const Request& request) {
 
 Reply redeem(Service& service, const Request& request) {
   const std::string code = hashes::sha256(request.body["code"].text());
-  const auto known = service.database.ask("SELECT player FROM hand_offs WHERE code = ? AND player <> '' AND linking = '' AND made >= ? AND (used IS NULL OR used >= ?)",
-                                          code, now() - HOLDS, now() - AGAIN);
+  const auto known = service.database.ask("SELECT player FROM hand_offs WHERE code = ? AND player <> '' AND linking = '' AND abs(? - made) <= ? AND (used IS NULL OR abs(? - used) <= ?)",
+                                          code, now(), HOLDS, now(), AGAIN);
   if (known.empty()) return Service::refusal(400, "Sign-in failed");
   service.database.ask("UPDATE hand_offs SET used = coalesce(used, ?) WHERE code = ?", now(), code);
   return accounts::signed_in(service, known[0]["player"].text(), request.body["stay"].flag());

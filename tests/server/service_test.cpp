@@ -70,8 +70,10 @@ TEST_F(Server, a_lost_password_is_set_anew_with_a_link_that_holds_once) {
   EXPECT_EQ(error("/auth/reset", dict_of("code", code, "typed", "a new long password")), "");
   EXPECT_EQ(error("/auth/login", dict_of("username", "ada", "password", "correct horse battery")), "Invalid login");
   EXPECT_EQ(error("/auth/login", dict_of("username", "ada", "password", "a new long password")), "");
-  clocks::advance(120);
-  EXPECT_EQ(error("/auth/reset", dict_of("code", code, "typed", "yet another password")), "This link has expired.");
+  for (const double later : {120.0, -double(clocks::DAY)}) {  // the clock had run ahead, and is put right
+    clocks::advance(later);
+    EXPECT_EQ(error("/auth/reset", dict_of("code", code, "typed", "yet another password")), "This link has expired.");
+  }
 }
 
 TEST_F(Server, a_guest_is_known_by_his_key_until_he_links_an_account) {
