@@ -1,6 +1,7 @@
 #include "game/social/chat_words.h"
 #include <algorithm>
 #include "base/clocks.h"
+#include "base/package.h"
 #include "base/text.h"
 #include "engine/text/markup.h"
 #include "game/goods/chat_link.h"
@@ -21,22 +22,42 @@ constexpr Color NAME_INK = rgb(0x3b6fb6), TO_INK = rgb(0xb0468e), QUIET = rgb(0x
 
 std::string in_color(Color ink, const std::string& words) { return "[color=#" + inked(ink).hex() + "]" + words + "[/color]"; }
 
+// The signs that are most in use are little pictures; the rest are letters of the emoji font.
+std::string written(std::string_view typed, int size) {
+  constexpr uint32_t FIRST_SIGN = 0x2600;
+  auto belongs_to_last = [](uint32_t sign) { return sign == 0xfe0f || sign == 0x200d || (sign >= 0x1f3fb && sign <= 0x1f3ff); };  // its form, its colour
+  const std::string side = std::to_string(size * 5 / 4);
+  std::string all;
+  size_t from = 0;
+  for (size_t at = 0; at < typed.size();) {
+    const size_t begin = at;
+    const uint32_t sign = text::next(typed, at);
+    if (sign < FIRST_SIGN) continue;
+    const std::string picture = "assets/emoji/" + std::to_string(sign) + ".png";
+    if (!package::here(picture)) continue;
+    all += markup::escape(typed.substr(from, begin - from)) + "[img=" + side + "x" + side + "]" + picture + "[/img]";
+    for (from = at; at < typed.size() && belongs_to_last(text::next(typed, at));) from = at;
+    at = from;
+  }
+  return all + markup::escape(typed.substr(from));
+}
+
 // It runs through all hues where one reads; the folded chat rests.
 std::string shining(const std::string& words, bool open) {
   return open ? "[rainbow freq=0.35 sat=0.8 val=0.8][b]" + words + "[/b][/rainbow]" : in_color(rarity_ui::ur_tint, "[b]" + words + "[/b]");
 }
 
-std::string with_ur(std::string_view plain, bool open) {
+std::string with_ur(std::string_view plain, bool open, int size) {
   auto joins = [&plain](size_t at) { return at < plain.size() && std::isalnum(static_cast<unsigned char>(plain[at])); };
   std::string all;
   size_t from = 0;
   for (size_t at = plain.find("UR"); at != std::string_view::npos; at = plain.find("UR", from)) {
-    all += markup::escape(plain.substr(from, at - from));
+    all += written(plain.substr(from, at - from), size);
     const bool word = !joins(at + 2) && (at == 0 || !joins(at - 1));
     all += word ? shining("UR", open) : "UR";
     from = at + 2;
   }
-  return all + markup::escape(plain.substr(from));
+  return all + written(plain.substr(from), size);
 }
 
 std::string thing(std::string_view name, bool open) {
@@ -51,13 +72,13 @@ std::string thing(std::string_view name, bool open) {
 }
 
 // "[Jane · SSR]" is a thing that was linked. Everything else is shown as it was typed.
-std::string marked_words(std::string_view typed, bool open) {
+std::string marked_words(std::string_view typed, bool open, int size) {
   std::string all;
   for (size_t at = 0; at < typed.size();) {
     const size_t begin = typed.find('[', at), end = begin == std::string_view::npos ? begin : typed.find_first_of("[]", begin + 1);
-    if (end == std::string_view::npos) return all + with_ur(typed.substr(at), open);
+    if (end == std::string_view::npos) return all + with_ur(typed.substr(at), open, size);
     const bool is_thing = typed[end] == ']' && end > begin + 1;
-    all += with_ur(typed.substr(at, (is_thing ? begin : end) - at), open);
+    all += with_ur(typed.substr(at, (is_thing ? begin : end) - at), open, size);
     if (is_thing) all += thing(typed.substr(begin + 1, end - begin - 1), open);
     at = end;
     if (typed[end] == ']') at++;
@@ -93,7 +114,7 @@ std::string marked(const chat::Line& line, bool open) {
     if (!line.to.empty()) all += " → " + staff_tag::markup(line.to_tag) + marked_name(line.to, line.to_uid, TO_INK, open);
     all += ": ";
   }
-  const std::string words = marked_words(line.text, open);
+  const std::string words = marked_words(line.text, open, size_of(line));
   if (line.notice) return all + "[i]" + in_color(QUIET, words) + "[/i]";
   return all + (line.channel == "Guild" ? in_color(GUILD_INK, words) : words);
 }

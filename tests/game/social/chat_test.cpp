@@ -5,6 +5,7 @@
 #include "base/clocks.h"
 #include "base/text.h"
 #include "engine/controls/field.h"
+#include "engine/text/markup.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
 #include "game/look/seen_rows.h"
@@ -12,7 +13,9 @@
 #include "game/social/chat.h"
 #include "game/social/chat_push.h"
 #include "game/social/chat_wishes.h"
+#include "game/social/chat_words.h"
 #include "server/chat.h"
+#include "stage/content_folder.h"
 #include "stage/town.h"
 #include "stage/scratch.h"
 
@@ -287,6 +290,16 @@ TEST(Chat, who_is_blocked_is_not_heard_and_friends_are_made_by_two) {
   EXPECT_EQ(relation(ann, bea), "none");
   ann.post("/chat/unblock", dict_of("uid", bea.uid));
   EXPECT_EQ(reads(ann), 2u);
+}
+
+TEST(ChatWords, show_signs_as_pictures_where_there_is_one) {
+  Stage stage;
+  stage.add<Game>();
+  const ContentFolder pictures;
+  const std::string thumb = pictures.paint("assets/emoji/128077.png", Image(8, 8, WHITE));
+  auto shown = [](const char* typed) { return markup::read(chat_words::marked({.text = typed}, true)); };
+  for (const char* typed : {"Yes 👍", "Yes 👍🏽", "Yes 👍\uFE0F"}) EXPECT_EQ(shown(typed).back().image, thumb) << typed;
+  EXPECT_EQ(shown("👍🏽🦄").back().text, "🦄") << "others are letters";
 }
 
 TEST(ChatPanel, writes_where_the_player_looks_and_a_name_leads_to_its_card) {
