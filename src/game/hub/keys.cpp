@@ -29,20 +29,22 @@ void use_in_fight(Game& game, Key key) {
   }
 }
 
+// What only developers can do: hurry a run, and turn the hour in the camp.
+bool try_out(Game& game, Key key) {
+  if (game.modal || !game.dev_tools_enabled()) return false;
+  if (key == Key::F4 && !game.base_menu) pace::toggle_test(game);
+  else if (key == Key::T && game.base_menu) camp::turn_hour(game);
+  else return false;
+  return true;
+}
+
 }  // namespace
 
 bool keys::take(Game& game, const InputEvent& event) {
   if (event.repeated || game.login_gate_open() || authoring::lays_out(game)) return false;
   const bool fights = battle::on(game) && !game.modal;  // what drops in an endless run is sent meanwhile
   if (game.stage_loading || (game.profile->online && game.profile->online->busy() && !fights)) return true;
-  if (event.key == Key::F4 && !game.base_menu && !game.modal && game.dev_tools_enabled()) {
-    pace::toggle_test(game);
-    return true;
-  }
-  if (event.key == Key::T && game.base_menu && !game.modal && game.dev_tools_enabled()) {
-    camp::turn_hour(game);
-    return true;
-  }
+  if (try_out(game, event.key)) return true;
   if (!game.base_menu && !game.modal) use_in_fight(game, event.key);
   bool over = !game.base_menu && (game.phase == Phase::WON || game.phase == Phase::LOST);  // the summary is left by its own buttons
   if (event.key != Key::ESCAPE || over) return false;

@@ -199,6 +199,31 @@ double StatLedger::effective_cooldown_reduction(double raw) {
   return std::min(1.0, std::min(asked, COOLDOWN_SOFT_CAP) + COOLDOWN_OVER_CAP_RATE * std::max(0.0, asked - COOLDOWN_SOFT_CAP));
 }
 
+namespace {
+
+// What passive skills do to their hero's stats. `type`: of the effect, none for any; `key`: where it says how much, none for `value`.
+struct Passive { const char* type; Stat stat; Modifier::Operation operation; const char* key; double value = 0; };
+constexpr Passive PASSIVES[] = {
+  {nullptr,             Stat::INT,              Modifier::PERCENT, "int_bonus"},
+  {nullptr,             Stat::RICOCHET,         Modifier::FLAT,    "ricochet_targets"},
+  {nullptr,             Stat::BOSS_DAMAGE,      Modifier::FLAT,    "boss_damage_bonus"},
+  {"low_health_reload", Stat::CRIT,             Modifier::FLAT,    "crit_bonus"},
+  {"precision_lock",    Stat::HEADSHOT,         Modifier::SET,     nullptr, 1},
+  {"precision_lock",    Stat::CRIT_REDUCTION,   Modifier::FLAT,    "crit_reduction"},
+  {"john_headshot",     Stat::CRIT_TO_HEADSHOT, Modifier::FLAT,    "crit_to_headshot"},
+  {"critical_headshot", Stat::CRIT,             Modifier::FLAT,    "crit_bonus"},
+  {"critical_headshot", Stat::HEADSHOT,         Modifier::FLAT,    "headshot_bonus"},
+  {"saki_autospell",    Stat::CRIT_DAMAGE,      Modifier::FLAT,    "crit_damage_bonus"},
+  {"saki_autospell",    Stat::HEADSHOT,         Modifier::SET,     nullptr, 0},
+  {"saki_autospell",    Stat::SKILL_CRIT,       Modifier::SET,     nullptr, 1},
+  {"steve_burn",        Stat::HEADSHOT,         Modifier::SET,     nullptr, 0},
+  {"steve_burn",        Stat::CRIT,             Modifier::FLAT,    "crit_bonus"},
+  {"evelyn_toxin",      Stat::HEADSHOT,         Modifier::SET,     nullptr, 0},
+  {"evelyn_toxin",      Stat::CRIT,             Modifier::FLAT,    "crit_bonus"},
+};
+
+}  // namespace
+
 Modifiers StatLedger::loadout_modifiers(const Value& skills, std::span<const ItemStat> items) {
   Modifiers found;
   auto add = [&](Stat stat, Modifier::Operation operation, double value) { found.push_back({stat, operation, value}); };
@@ -212,29 +237,11 @@ Modifiers StatLedger::loadout_modifiers(const Value& skills, std::span<const Ite
     if (skill["kind"].text() != "passive") continue;
     const auto& effect = skill["effect"];
     const auto& type = effect["type"].text();
-    if (effect.has("int_bonus")) add(Stat::INT, Modifier::PERCENT, effect["int_bonus"].real());
-    if (effect.has("ricochet_targets")) add(Stat::RICOCHET, Modifier::FLAT, effect["ricochet_targets"].real());
-    if (effect.has("boss_damage_bonus")) add(Stat::BOSS_DAMAGE, Modifier::FLAT, effect["boss_damage_bonus"].real());
-
-    if (type == "low_health_reload") {
-      add(Stat::CRIT, Modifier::FLAT, effect["crit_bonus"].real());
-    } else if (type == "precision_lock") {
-      add(Stat::HEADSHOT, Modifier::SET, 1);
-      add(Stat::CRIT_REDUCTION, Modifier::FLAT, effect["crit_reduction"].real());
-    } else if (type == "john_headshot") {
-      add(Stat::CRIT_TO_HEADSHOT, Modifier::FLAT, effect["crit_to_headshot"].real());
-    } else if (type == "critical_headshot") {
-      add(Stat::CRIT, Modifier::FLAT, effect["crit_bonus"].real());
-      add(Stat::HEADSHOT, Modifier::FLAT, effect["headshot_bonus"].real());
-    } else if (type == "saki_autospell") {
-      add(Stat::CRIT_DAMAGE, Modifier::FLAT, effect["crit_damage_bonus"].real());
-      add(Stat::HEADSHOT, Modifier::SET, 0);
-      add(Stat::SKILL_CRIT, Modifier::SET, 1);
-    } else if (type == "steve_burn" || type == "evelyn_toxin") {
-      add(Stat::HEADSHOT, Modifier::SET, 0);
-      if (effect.has("crit_bonus")) add(Stat::CRIT, Modifier::FLAT, effect["crit_bonus"].real());
+    for (const Passive& one : PASSIVES) {
+      if (one.type && type != one.type) continue;
+      if (!one.key) add(one.stat, one.operation, one.value);
+      else if (effect.has(one.key)) add(one.stat, one.operation, effect[one.key].real());
     }
-
     if (type == "stat_modifiers") for (const auto& record : effect["modifiers"].items()) add_percent(record);
     else add_percent(effect);
   }
