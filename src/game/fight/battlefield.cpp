@@ -259,8 +259,8 @@ void Battlefield::draw_beside(Canvas& canvas) const {
 }
 
 void Battlefield::draw_backdrop(Canvas& canvas) {
-  if (beside_) draw_beside(canvas);
   canvas.picture(backdrop_, CANVAS.grown(SHAKEN));     // no bare edge while it shakes
+  if (beside_) draw_beside(canvas);
   canvas.picture(backdrop_, CANVAS);
   if (broken_) canvas.picture(ruin_.value(), RUIN);
 }
