@@ -343,4 +343,22 @@ test('after an update the page says so and loads the new version, while one play
   await until('the stage opens', () => place('Next'));
 });
 
+test('in a fight on a phone all that is pressed is as high as a fingertip', async () => {
+  await player.close();
+  player = await browser.newContext({ viewport: { width: 844, height: 390 }, isMobile: true, hasTouch: true });
+  meddle = () => false;
+  await open();
+  for (const name of ['Dock_Play', 'PlayStart', 'MissionDeploy', 'Next', 'Confirm']) {
+    const { x, y, width, height } = await until(name + ' can be pressed', () => place(name));
+    await page.touchscreen.tap(x + width / 2, y + height / 2);
+  }
+  const low = [];
+  for (const name of ['Skill0', 'HudReload', 'FieldUpgrade', 'RunItemSlot_0', 'HudOffer_0', 'HudReroll', 'PlayerSpeed', 'NavMenu', 'StatChoice0']) {
+    const { height } = await until(name + ' shows', () => place(name));
+    if (height < 39.9) low.push(`${name}: ${height.toFixed(1)}`);
+  }
+  await shot('fight on a phone');
+  assert.deepEqual(low, []);
+});
+
 test('nothing was logged as an error', () => assert.deepEqual(errors, []));

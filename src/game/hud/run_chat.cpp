@@ -14,7 +14,7 @@ namespace {
 constexpr Vec2 SIZE{44, 44};
 constexpr hud_room::Two<Vec2> AT{{312, 512}, {387, 636}};
 constexpr hud_room::Two<double> SCALE{Game::UI_SCALE, 1.77}, BOX_SCALE{1, 1.55};
-constexpr Vec2 FOOT{640, 646};                   // the box grows from there, and ends above what stands below the field
+constexpr Vec2 FOOT{640, 646};                   // the box grows from there
 constexpr int ABOVE_HUD = 2, BELOW_HUD = -1;
 constexpr int CLOSED_ASKS = 8;                   // seconds; open it asks by itself
 constexpr Color WHISPER = rgb(0xe5383b);
@@ -34,7 +34,7 @@ RunChat::RunChat(Game& game) : game_(game) {
   button_ = &named("RunChatButton", game.button(*this, Text(), {AT[game] + hud_room::along_the_foot(game, hud_room::LEFT), SIZE}, [self = Handle(*this)] {
     if (!self) return;
     if (self->box_) self->close();
-    else self->open(true);
+    else self->open(!self->game_.hud.room.small);      // on a phone the keys would cover the fight: who wants to write touches the line
   }, 14));
   button_->scale = Vec2(SCALE[game], SCALE[game]);
   button_->tip = "Chat (Enter)";

@@ -25,7 +25,8 @@ namespace chat_panel {
 namespace {
 
 constexpr float LEFT = 16, BOTTOM = 700, WIDTH = 384, FOLDED = 86, PINNED = 40;
-constexpr Rect IN_A_RUN{467, 331, WIDTH, 250}, ASIDE{716, 236, WIDTH, 250}, ASIDE_ON_A_PHONE{600, 236, WIDTH, 250};
+constexpr Rect IN_A_RUN{467, 331, WIDTH, 250}, ASIDE{716, 236, WIDTH, 250};
+constexpr Rect ON_A_PHONE{600, 236, WIDTH, 190};  // in a run: there it hangs from the upper edge, above the monsters
 constexpr float ROOM = 336, GAP = 3;            // of a line, beside the bar of the list; between two
 
 // What is no line of anybody: the numbers below 0 are theirs.
@@ -385,8 +386,8 @@ class RunBox : public ChatPanel {
   }
   bool pins() const override { return false; }
   Rect spot() const override {
-    const Rect aside = game_.hud.room.small ? ASIDE_ON_A_PHONE : ASIDE;
-    return aside_ ? aside : IN_A_RUN;
+    if (game_.hud.room.small) return ON_A_PHONE;
+    return aside_ ? ASIDE : IN_A_RUN;
   }
   void fold() override { close_(); }
   void send() override {

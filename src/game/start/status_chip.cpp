@@ -17,6 +17,7 @@ namespace {
 
 constexpr int LAYER = 100, VALUE_SIZE = 10, UNIT_SIZE = 7;
 constexpr float MARGIN = 2, HEIGHT = 15, PAD = 6, ICON_GAP = 3, PART_GAP = 5, BATTERY_WIDTH = 15, ICON_WIDTH = 11;
+constexpr float BELOW_SPEED = 92;        // on a small window, in units of the HUD
 constexpr double REFRESH = 0.5;
 
 constexpr Color INK = rgb(0x3b4247), MUTED = rgb(0x7a8388);
@@ -207,7 +208,8 @@ class ChipLayer : public Layer {
     place();
   }
 
-  // At the lower left; during a run at the upper left, beside the damage meter if that is there.
+  // At the lower left; during a run at the upper left, beside the damage meter if that is there. On a small window it is there as
+  // large as print, or as the room before the clock allows, below the button for the speed.
   void place() {
     Vec2 window = tree().size();
     float factor = game_canvas::unit(tree());
@@ -217,6 +219,14 @@ class ChipLayer : public Layer {
     if (!game || game->base_menu || !game->hud.run_hud || !game->hud.run_hud->visible) return;
     chip_.position = Vec2(MARGIN, MARGIN) * factor;
     Control* meter = game->hud.damage_meter;
+    const auto clock = game->hud.layout_targets.find("wave");
+    if (game->hud.room.small && meter && clock != game->hud.layout_targets.end()) {
+      const float left = meter->on_screen().right() + 4 * factor, room = clock->second.node->on_screen().x - 4 * factor - left;
+      const float print = std::min(tree().point(), room / chip_.size.x);
+      chip_.scale = {print, print};
+      chip_.position = {left, BELOW_SPEED * factor * float(game->hud.room.scale)};
+      return;
+    }
     if (meter && meter->shown() && chip_.on_screen().meets(meter->on_screen())) chip_.position.x = meter->on_screen().right() + 4 * factor;
   }
 
