@@ -10,6 +10,7 @@
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
 #include "game/look/ui_fonts.h"
+#include "game/run/run_gains.h"
 #include "game/start/phone_page.h"
 
 namespace status_chip {
@@ -197,8 +198,17 @@ class ChipLayer : public Layer {
     tree().resized.connect(*this, [this] { place(); });
     refresh();
   }
+  void update(double) override {
+    const bool now = covered();
+    if (std::exchange(covered_, now) != now) place();
+  }
 
  private:
+  // Whether a page or a choice lies over the field.
+  bool covered() const {
+    const auto* game = dynamic_cast<const Game*>(tree().scene());
+    return game && (game->modal || game->gains.cards.open || game->gains.perks.open);
+  }
   void refresh() {
     Status status;
     status.frames = maths::round(tree().frame_rate());
@@ -220,7 +230,7 @@ class ChipLayer : public Layer {
     chip_.position = Vec2(MARGIN, MARGIN) * factor;
     Control* meter = game->hud.damage_meter;
     const auto clock = game->hud.layout_targets.find("wave");
-    if (game->hud.room.small && meter && clock != game->hud.layout_targets.end()) {
+    if (game->hud.room.small && !covered() && meter && clock != game->hud.layout_targets.end()) {
       const float left = meter->on_screen().right() + 4 * factor, room = clock->second.node->on_screen().x - 4 * factor - left;
       const float print = std::min(tree().point(), room / chip_.size.x);
       chip_.scale = {print, print};
@@ -231,7 +241,7 @@ class ChipLayer : public Layer {
   }
 
   Chip& chip_;
-  bool phone_page_ = false;
+  bool phone_page_ = false, covered_ = false;
 };
 
 }  // namespace
