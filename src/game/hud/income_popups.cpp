@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas.h"
 #include "game/fight/battle.h"
 #include "game/hub/game.h"
+#include "game/hud/hud_room.h"
 #include "game/look/ui_fonts.h"
 #include "game/run/run_gains.h"
 
@@ -11,13 +12,15 @@ namespace {
 constexpr double PICTURE = 0.8, WORDS = 1.2, REST = 0.7;  // seconds
 constexpr double BUNDLE = 5;                           // pieces that are worth a word
 constexpr Color RIM = rgb(0x14171a);
-constexpr Vec2 BY_LEVEL{32, 640};                      // above the ring that it fills
+constexpr hud_room::Two<Vec2> SILVER{{398, 690}, {29, 694}}, WOOD{{582, 690}, {261, 694}};  // on their signs in the purse
+constexpr hud_room::Two<Vec2> BY_LEVEL{{32, 640}, {512, 540}};                              // above the ring that it fills
+constexpr hud_room::Two<int> WOOD_WORDS{17, 22}, LEVEL_WORDS{16, 21};
 
 }  // namespace
 
 IncomePopups::IncomePopups(Game& game)
-    : game_(game), watched_{{{Currency::WOOD, {582, 690}, pictures::load("assets/ui/imagegen_v0769/hud/wood.png")},
-                             {Currency::SILVER, {398, 690}, pictures::load("assets/ui/imagegen_v0769/hud/silver.png")}}} {
+    : game_(game), watched_{{{Currency::WOOD, WOOD[game], pictures::load("assets/ui/imagegen_v0769/hud/wood.png")},
+                             {Currency::SILVER, SILVER[game], pictures::load("assets/ui/imagegen_v0769/hud/silver.png")}}} {
   name = "RunIncomePopups";
   size = Game::CANVAS;
   above_ = &add<Drawing>([this](Canvas& canvas) { draw_words(canvas); });
@@ -33,7 +36,7 @@ void IncomePopups::watch(Watched& one, double seconds) {
   one.rests = more < 0 ? 0 : std::max(0.0, one.rests - seconds);
   one.seen = total;
   if (!battle::on(game_) || more <= 0) return;
-  if (one.currency == Currency::WOOD && more >= BUNDLE) say(fill(exact("+%d %s"), std::llround(more), Text("Wood")), one.at + Vec2(-10, -44), 17, &one.picture);
+  if (one.currency == Currency::WOOD && more >= BUNDLE) say(fill(exact("+%d %s"), std::llround(more), Text("Wood")), one.at + Vec2(-10, -44), WOOD_WORDS[game_], &one.picture);
   if (one.rests > 0) return;
   one.rests = REST;
   pictures_.push_back({&one.picture, one.at, 0});
@@ -42,7 +45,7 @@ void IncomePopups::watch(Watched& one, double seconds) {
 void IncomePopups::update(double seconds) {
   for (Watched& one : watched_) watch(one, seconds);
   const int64_t learned = game_.gains.economy.learned, before = std::exchange(learned_, learned);
-  if (learned > before && battle::on(game_)) say(fill(exact("+%d EXP"), learned - before), BY_LEVEL, 16);
+  if (learned > before && battle::on(game_)) say(fill(exact("+%d EXP"), learned - before), BY_LEVEL[game_], LEVEL_WORDS[game_]);
   if (pictures_.empty() && words_.empty()) return;
   for (Rising& one : pictures_) one.age += seconds;
   for (Words& one : words_) one.age += seconds;
