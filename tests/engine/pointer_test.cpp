@@ -51,6 +51,23 @@ TEST_F(Pointing, a_press_counts_when_it_is_let_go_over_the_button) {
   EXPECT_EQ(said(), "");
 }
 
+TEST_F(Pointing, a_press_does_nothing_to_what_a_page_has_come_over) {
+  Button& cards = button(root(), "Cards", {100, 100, 200, 50});
+  stage.run();
+  for (bool covers : {true, false}) {
+    after(cards, 0.02, [this, covers] {
+      Control& page = place<Control>(root(), "Page", {0, 0, 1280, 720});
+      page.pointer = covers ? Pointer::STOP : Pointer::IGNORE;
+    });
+    stage.send({.kind = InputEvent::PRESS, .at = {150, 120}, .button = PointerButton::LEFT});
+    stage.run(0.1);
+    stage.send({.kind = InputEvent::RELEASE, .at = {150, 120}, .button = PointerButton::LEFT});
+    EXPECT_EQ(said(), covers ? "Cards down, " : "Cards down, Cards pressed, ");
+    root().find<Control>("Page")->remove_now();
+    stage.run();
+  }
+}
+
 // A field that is left puts its number right, and what was grey is ready then.
 TEST_F(Pointing, what_is_grey_when_a_press_begins_does_nothing) {
   Button& sell = button(root(), "Sell", {100, 200, 200, 50});

@@ -113,15 +113,18 @@ void Pointing::leave() {
   look();
 }
 
-// What turns grey beneath a finger has been let go of. By the time it is ready again it may mean another thing.
-void Pointing::let_go_of_grey() {
+// What turns grey beneath a finger has been let go of, and so has what a page has come over: by the time that it is ready again, or
+// that the finger lifts, it may mean another thing.
+void Pointing::let_go_of_lost() {
   Button* button = button_of(pressed_.get());
-  if (button && button->held() && button->disabled) static_cast<Control*>(button)->press_cancelled();
+  if (!button || !button->held()) return;
+  const bool covered = button->bounds().has(button->to_own(at)) && button_of(under(at)) != button;
+  if (button->disabled || covered) static_cast<Control*>(button)->press_cancelled();
 }
 
 void Pointing::frame_ends() {
   look();
-  let_go_of_grey();
+  let_go_of_lost();
   if (clicked_.button) clicked_.gone_in = frame::number() + 1;
 }
 

@@ -56,7 +56,7 @@ class Pointing {
   void release(const InputEvent& event);
   void move(const InputEvent& event);
   void move_keyboard(Control* target);
-  void let_go_of_grey();
+  void let_go_of_lost();
   bool means_what_has_gone(Control* target, const InputEvent& event);
   Vec2 way_to_button(Vec2 from) const;
   bool begin_drag(Vec2 at);
