@@ -43,6 +43,7 @@ struct Evening : testing::TestWithParam<Place> {
   }
 
   const uint64_t seed = scratch::asked_for("EVENING_SEED", 1);
+  const testing::ScopedTrace again{__FILE__, __LINE__, "EVENING_SEED=" + std::to_string(seed)};
   std::optional<StandIn> server;
 
  private:

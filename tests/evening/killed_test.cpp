@@ -30,7 +30,6 @@ namespace {
 int steps = 0, last_step = 0;                     // to the disk; 0: it is killed at any moment
 bool steps_at_ease = false;                       // they count from the camp on
 
-constexpr int PORT = 18'700;                      // and more, by seed: the server is found again where it was
 constexpr size_t MOST = 1 << 16;
 constexpr double PATIENCE = 12;                   // seconds until a game that did not die by itself is killed
 
@@ -59,6 +58,8 @@ struct Killed : testing::TestWithParam<bool> {
   Memory& memory = *new (::mmap(nullptr, sizeof(Memory), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Memory;
   const uint64_t seed = scratch::asked_for("EVENING_SEED", 1);
   const bool online = GetParam();
+  const int port = 18'700 + int(::getpid() % 10'000);  // one of its own: the server is found again where it was
+  const testing::ScopedTrace again{__FILE__, __LINE__, "EVENING_SEED=" + std::to_string(seed)};
 
   // A game of its own. Answers how it ended.
   // `patience`: seconds until it is killed; of those in the camp, when it is `at_ease`.
@@ -89,7 +90,7 @@ struct Killed : testing::TestWithParam<bool> {
     fate::decide(seed * 1000 + round);
     std::optional<StandIn> server;
     if (online) {
-      server.emplace(database(), PORT + int(seed % 1000));
+      server.emplace(database(), port);
       server->service.random.seed(seed * 1000 + round);
       if (round == 0) neighbours::move_in(server->service);
     }
