@@ -22,9 +22,7 @@ function withPlaces(profile) {
 // The documents as they should be, by file name.
 function documents() {
   const read = (name) => JSON.parse(fs.readFileSync(path.join(DATA, name), 'utf8'));
-  const scene = read('scene_art.json');
-  for (const profile of Object.values(scene.map_profiles || {})) withPlaces(profile);
-  const all = { 'scene_art.json': scene };
+  const all = {};
   // Only those that are drawn here: on a map with a picture of its own, everything stands where its author has put it.
   for (const id of Object.keys(MAPS)) {
     const map = read(`published_maps/${id}.json`);

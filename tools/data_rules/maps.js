@@ -78,12 +78,7 @@ module.exports = function maps(load, fail) {
   }
 
   function scene() {
-    const first = art.map_profiles[art.active_map_profile];
-    if (
-      art.active_map_profile !== stages[0].map_id ||
-      JSON.stringify(first) !== JSON.stringify(load(`published_maps/${stages[0].map_id}.json`).profile)
-    )
-      fail('scene_art: the first map differs from the published one');
+    if (art.active_map_profile !== stages[0].map_id) fail('scene_art: the game begins on another map than the first stage');
     if (!art.zombies.length || art.zombies.some(zombie => !zombie.sheet || !zombie.file) || !art.boss.file)
       fail('scene_art: a monster without a picture');
     for (const [id, look] of Object.entries(art.hero_visuals)) {

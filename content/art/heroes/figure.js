@@ -9,8 +9,7 @@ const { CAST } = require('./cast');
 
 const HEAD = { x: 85, y: 14, size: 250 / 32 }; // where the 32 unit head field lies
 const SHOULDER = { near: [166, 288], far: [254, 286] };
-const EYES = [[11.8, 17.9], [20.4, 17.9]],
-  NOSE = [16.2, 20.4]; // on the head
+const NOSE = [16.2, 20.4]; // on the head
 const ARM = 45; // from shoulder to elbow, and on to the hand; more for who reaches far
 const MIDDLE = 210;
 
@@ -109,7 +108,7 @@ function hero(id, pose = {}) {
     const [atX, atY] = turned([HEAD.x + x * HEAD.size - 210, HEAD.y + y * HEAD.size - 240], [210, 240, p.tilt]);
     return turned([atX - 210, atY - 400], [210, 400 + (p.bob || 0), p.lean || 0]);
   };
-  return { svg, muzzle: turned(gun.muzzle, gunAt), eyes: EYES.map(onHead), nose: onHead(NOSE) };
+  return { svg, muzzle: turned(gun.muzzle, gunAt), nose: onHead(NOSE) };
 }
 
 module.exports = { hero };
