@@ -97,7 +97,7 @@ void run(Game& game, const Value& quote, bool confirmed) {
     return show_results(game, results);
   }
   if (reveal_page::waiting(game, "fusion_rules.execute")) return;  // the press runs again with the answer
-  notice(game, "COMBINE", both("Fusion could not be saved. No materials were consumed.", "บันทึกการผสมไม่สำเร็จ ของที่ใช้ยังอยู่ครบ"));
+  notice(game, "COMBINE", "Fusion could not be saved. No materials were consumed.");
 }
 
 void claim_guarantee(Game& game, const Look& look) {
@@ -303,7 +303,8 @@ void add_picking(Game& game, Panel& right, const Look& look, const Pools& pools)
   more.disabled = longer.size() <= count;
 
   const size_t possible = count ? fusion_picks::fill(look.selected, pools.picks, size_t(most)).size() : fusion_rules::pick_max(pools.picks, look.mode).size();
-  Button& all = named("FusionMax", game.button(right, both("Max", "สูงสุด"), MAX, [&game, look, pool = pools.picks] { pick(game, look, fusion_picks::most(look.selected, pool, look.mode, game.art_rng)); }, 20));
+  Button& all = named("FusionMax", game.button(right, both("Max", "สูงสุด"), MAX,
+      [&game, look, pool = pools.picks] { pick(game, look, fusion_picks::most(look.selected, pool, look.mode, game.art_rng)); }, 20));
   all.disabled = possible <= count;
 
   const bool enough = pools.picks.size() >= FUSE;

@@ -149,7 +149,7 @@ bool tell_seen(Game& game, const Handle<Results>& page) {
   if (game.profile->online && game.modal) game.modal->marks.set(Transactions::PAGE_WAITS, true);
   const bool done = fusion_rules::acknowledge(*game.profile), saving = reveal_page::waiting(game, "fusion_rules.acknowledge");
   if (!saving && game.modal) game.modal->marks.erase(Transactions::PAGE_WAITS);
-  if (!done && !saving && page) page->say(both("Could not save. Your results are safe; try again.", "บันทึกไม่สำเร็จ ผลลัพธ์ยังอยู่ครบ ลองอีกครั้ง"));
+  if (!done && !saving && page) page->say("Could not save. Your results are safe; try again.");
   return done;
 }
 
