@@ -86,12 +86,6 @@ std::u32string characters(std::string_view s) {
   return out;
 }
 
-std::string from_characters(std::u32string_view s) {
-  std::string out;
-  for (char32_t c : s) append(out, c);
-  return out;
-}
-
 std::string valid(std::string_view s) { return mapped(s, [](uint32_t c) { return c; }); }
 
 std::string trim(std::string_view s) {

@@ -14,7 +14,6 @@ std::string from(std::string_view s, size_t character);     // the rest, beginni
 uint32_t next(std::string_view s, size_t& byte);            // the character at a byte place, which moves behind it
 void append(std::string& s, uint32_t character);
 std::u32string characters(std::string_view s);
-std::string from_characters(std::u32string_view s);
 std::string valid(std::string_view s);                      // broken bytes replaced by U+FFFD, for texts from outside
 
 std::string trim(std::string_view s);                       // white space at both ends

@@ -240,13 +240,6 @@ void Value::push_item(Value item) {
   u_.list->items.push_back(std::move(item));
 }
 
-void Value::insert(size_t place, Value item) {
-  if (kind_ != LIST) *this = list();
-  own_list();
-  auto& items = u_.list->items;
-  items.insert(items.begin() + std::ptrdiff_t(std::min(place, items.size())), std::move(item));
-}
-
 void Value::cut_front(size_t most) {
   if (size() <= most) return;
   size_t gone = size() - most;

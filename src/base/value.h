@@ -86,7 +86,6 @@ class Value {
   template <class... WayThenValue> void push(WayThenValue&&... way_then_value) { write<PUSH>(std::forward<WayThenValue>(way_then_value)...); }
   // Takes out a name, or a place of a list. False when it was not there.
   template <class... Way> bool erase(Way&&... way) { const Step steps[] = {Step(way)...}; return erase_at(steps, sizeof...(Way)); }
-  void insert(size_t place, Value item);  // into a list, before the place
   void cut_front(size_t most);            // keeps the newest entries of a list or dictionary: at most so many, from the end
 
   // ---- walking: a loop holds what it walks, so its body may write to where it came from ----

@@ -217,25 +217,19 @@ TEST(Later, TellsAllInOrderAndOnlyOnce) {
 
 TEST(Signal, CallsThoseWhoWereThereInOrder) {
   Log log;
-  auto page = make<Page>(log);
+  auto page = make<Page>(log), second = make<Page>(log);
   Signal<int> signal;
-  int second = 0;
   signal.connect([&](int n) {
     log.push_back("first " + std::to_string(n));
-    signal.disconnect(second);
+    second.reset();
     signal.connect([&](int) { log.push_back("late"); });
   });
-  second = signal.connect([&](int) { log.push_back("second"); });
+  signal.connect(*second, [&](int) { log.push_back("second"); });
   signal.connect(*page, [&](int) { log.push_back("page"); });
   signal.once([&](int) { log.push_back("once"); signal.emit(9); });
   wait_for_press(*page, signal, log);
   signal.emit(1);
   EXPECT_EQ(log, (Log{"first 1", "page", "once", "first 9", "page", "pressed", "late"}));
-  log.clear();
-  page.reset();
-  signal.disconnect_all();
-  signal.emit(2);
-  EXPECT_EQ(log, Log{});
 }
 
 TEST(Signal, OutlivesItsSender) {

@@ -10,7 +10,7 @@ TEST(Text, CountsCharactersNotBytes) {
   EXPECT_EQ(text::left(name, 5), "กำลัง");
   EXPECT_EQ(text::from(name, 5), " x");
   EXPECT_EQ(text::left(name, 99), name);
-  EXPECT_EQ(text::from_characters(text::characters(name)), name);
+  EXPECT_EQ(text::characters(name), U"กำลัง x");
   EXPECT_EQ(text::length("a\xE0\xB8"), 3u);  // a cut character: each broken byte counts
   EXPECT_EQ(text::valid("a\xFF"), "a\xEF\xBF\xBD");
   EXPECT_EQ(text::first_upper("émile"), "Émile");

@@ -132,7 +132,6 @@ void fields(Panel& card) {
   area.text_size = 16;
   area.place({16, 138, 360, 78});
   area.set_text(both("Several lines, broken at words, and scrolled to the caret when there are more than fit.", "ข้อความหลายบรรทัดตัดตามคำไทย และเลื่อนตามเคอร์เซอร์เมื่อข้อความยาวเกินกว่าที่ช่องจะแสดงได้").shown());
-  card.add<NumberField>(1, 99, 12).place({16, 228, 176, 40});
   DropDown& list = card.add<DropDown>(std::vector<DropDown::Entry>{{both("One hour", "หนึ่งชั่วโมง"), 1}, {both("One day", "หนึ่งวัน"), 24}, {both("A week", "หนึ่งสัปดาห์"), 168}}, 1);
   list.text_size = 17;
   list.place({200, 228, 176, 40});

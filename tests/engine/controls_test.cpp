@@ -100,15 +100,14 @@ TEST_F(Controls, a_list_is_as_long_as_its_rows) {
   list.size = {300, 100};
   Column& rows = list.content().add<Column>(0);
   for (int i = 0; i < 5; i++) rows.add<Button>("Row").least = {0, 50};
-  int changes = 0;
-  list.range_changed.connect([&] { changes++, list.set_offset({0, 9999}); });  // as a chat does
   stage.run();
+  list.set_offset({0, 9999});
   EXPECT_EQ(list.range(), Vec2(0, 150));
   EXPECT_EQ(list.offset(), Vec2(0, 150));
   rows.children()[0]->remove();
   stage.run(0.1);
   EXPECT_EQ(list.range(), Vec2(0, 100));
-  EXPECT_EQ(changes, 2);
+  EXPECT_EQ(list.offset(), Vec2(0, 100));
 }
 
 TEST_F(Controls, look_as_their_state_theme_and_own_style_say) {
@@ -149,20 +148,6 @@ TEST_F(Controls, texts_follow_the_language) {
   EXPECT_TRUE(stage.shows("กลับ"));
   EXPECT_GT(word.minimum().x, english);
   EXPECT_EQ(name.minimum().x, english) << "a player's name is nobody's to translate";
-}
-
-TEST_F(Controls, one_of_a_group_is_on) {
-  Button *buttons[3];
-  for (int i = 0; i < 3; i++) buttons[i] = &named("B" + std::to_string(i), root().add<Button>("Hours")), buttons[i]->place({i * 200, 0, 180, 50});
-  auto group = ButtonGroup::of({buttons[0], buttons[1], buttons[2]});
-  buttons[0]->set_on(true);
-  std::string told;
-  for (Button* b : buttons) b->toggled.connect([&told, b](bool on) { told += (on ? "+" : "-") + b->name; });
-  stage.run();
-  stage.press("B2");
-  stage.press("B2");
-  EXPECT_EQ(told, "-B0+B2");
-  EXPECT_EQ(group->chosen(), buttons[2]);
 }
 
 TEST_F(Controls, a_list_opens_above_everything_and_closes_with_a_choice) {

@@ -257,27 +257,14 @@ TEST_F(Drawn, pictures_fit_mirror_and_follow_new_pixels) {
   auto& shaded = root().add<Drawing>([=](Canvas& canvas) { canvas.picture(picture, {0, 0, 10, 10}); });
   shaded.position = {40, 40}, shaded.material = materials::rounded({10, 10}, 0);
   EXPECT_TRUE(shows(look(), 42, 45, RED));
-  picture.update(Image(20, 10, GREEN));
-  image = look();
-  EXPECT_TRUE(shows(image, 10, 20, GREEN));
-  EXPECT_TRUE(shows(image, 42, 45, GREEN));
 }
 
 TEST_F(Drawn, large_pictures_arrive_with_every_row) {
   Image rows(700, 901);
-  auto color_rows = [&rows](int first) {
-    for (int y = 0; y < rows.height(); y++) for (int x = 0; x < rows.width(); x++) rows.set(x, y, {float((y + first) % 256) / 255, float(y / 256) / 4, 0});
-  };
-  auto expect_all = [&](const Image& seen) {
-    for (int y = 0; y < rows.height(); y++) ASSERT_TRUE(shows(seen, 350, y, rows.at(350, y))) << "row " << y;
-  };
-  color_rows(0);
-  Picture picture(rows);
-  root().add<Drawing>([picture](Canvas& canvas) { canvas.picture(picture, {0, 0, 100, 100}); });
-  expect_all(look({700, 901}));
-  color_rows(100);
-  picture.update(rows);
-  expect_all(look({700, 901}));
+  for (int y = 0; y < rows.height(); y++) for (int x = 0; x < rows.width(); x++) rows.set(x, y, {float(y % 256) / 255, float(y / 256) / 4, 0});
+  root().add<Drawing>([picture = Picture(rows)](Canvas& canvas) { canvas.picture(picture, {0, 0, 100, 100}); });
+  const Image seen = look({700, 901});
+  for (int y = 0; y < rows.height(); y++) ASSERT_TRUE(shows(seen, 350, y, rows.at(350, y))) << "row " << y;
 }
 
 TEST_F(Drawn, warming_up_leaves_no_trace) {

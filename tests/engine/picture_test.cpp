@@ -222,20 +222,3 @@ TEST(FrameClip, shows_its_frames_round_and_round_or_stays_on_the_last) {
   ASSERT_EQ(cells.frames.size(), 8u);
   EXPECT_EQ(cells.frames[5].region(), Rect(10, 10, 10, 10));
 }
-
-TEST(AnimatedPicture, plays_a_clip_to_its_end_once) {
-  auto set = std::make_shared<FrameSet>();
-  set->clips["hit"] = FrameClip::cut(Picture(Image(30, 10)), 3, 1, 10, false);
-  Tree tree;
-  AnimatedPicture& figure = tree.root().add<AnimatedPicture>(set);
-  int ended = 0;
-  figure.finished.connect([&ended] { ended++; });
-  figure.speed = 2;
-  figure.play("hit");
-  tree.advance(0.06);
-  EXPECT_EQ(figure.frame(), 1);
-  for (int i = 0; i < 5; i++) tree.advance(0.06);
-  EXPECT_EQ(figure.frame(), 2);
-  EXPECT_EQ(ended, 1);
-  EXPECT_FALSE(figure.playing());
-}

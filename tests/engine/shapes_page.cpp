@@ -81,7 +81,7 @@ SNAP_PAGE("shapes") {
   page.add<Drawing>([=](Canvas& canvas) {
     canvas.picture(picture, {360, 200, 128, 128});
     canvas.picture(picture, {500, 200, 40, 40});
-    canvas.picture(picture, Rect{16, 16, 32, 32}, Rect{500, 250, 78, 78});
+    canvas.picture(picture.part({16, 16, 32, 32}), {500, 250, 78, 78});
     canvas.picture(picture, {560, 200, 60, 128}, WHITE, Canvas::COVER);
     canvas.picture(picture, {630, 200, 60, 128}, {1.4, 1.4, 1.4, 1}, Canvas::CONTAIN);
   });

@@ -336,21 +336,4 @@ TEST_F(Field, the_tab_key_goes_round_the_fields_of_a_form) {
   EXPECT_TRUE(fields[2]->focused());
 }
 
-TEST(NumberFields, step_and_hold_their_bounds) {
-  Stage stage;
-  NumberField& count = stage.add<NumberField>(1, 20, 5);
-  count.place({100, 100, 200, 40});
-  std::vector<int64_t> told;
-  count.changed.connect([&](int64_t n) { told.push_back(n); });
-  stage.run();
-  stage.press("Increase");
-  stage.press("Value");
-  stage.key(Key::A, {.ctrl = true});
-  stage.type("99");
-  stage.press(Vec2(900, 600));
-  EXPECT_EQ(count.value(), 20);
-  EXPECT_EQ(count.field().text(), "20");
-  EXPECT_EQ(told, (std::vector<int64_t>{6, 9, 20}));
-}
-
 }  // namespace

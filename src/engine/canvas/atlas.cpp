@@ -182,7 +182,7 @@ bool Atlas::has(const PictureRegion& region, int halved) const {
 }
 
 bool Atlas::has(const PictureRegion& region, int width, int height) const {
-  for (const auto& one : region.exact) if (one.width == width && one.height == height) return one.copy.version == region.source.version && one.copy.cell.round == round_;
+  for (const auto& one : region.exact) if (one.width == width && one.height == height) return one.copy.cell.round == round_;
   return false;
 }
 
@@ -200,7 +200,7 @@ void Atlas::fill(PictureRegion& region, int halved) {
     return;
   }
   Image own;
-  keep(copy, region.pixels(halved, own), region.source.version);
+  keep(copy, region.pixels(halved, own));
 }
 
 const PictureRegion::Copy* Atlas::exact(PictureRegion& region, int width, int height) {
@@ -214,15 +214,14 @@ const PictureRegion::Copy* Atlas::exact(PictureRegion& region, int width, int he
   for (Vec2 half = region.size() / 2; half.x >= float(width * 2) && half.y >= float(height * 2); half = half / 2) halved++;
   if (!found) found = &region.exact.emplace_back(PictureRegion::Exact{width, height, {}});
   Image own;
-  keep(found->copy, region.pixels(halved, own).resized(width, height), region.source.version);
+  keep(found->copy, region.pixels(halved, own).resized(width, height));
   return &found->copy;
 }
 
 // Sends the pixels of a copy to its place, and finds one when it has none.
-void Atlas::keep(PictureRegion::Copy& copy, const Image& image, uint32_t version) {
+void Atlas::keep(PictureRegion::Copy& copy, const Image& image) {
   bool was_ready = copy.ready && !copy.texture && copy.cell.round == round_;
   copy.ready = true;
-  copy.version = version;
   copy.to_the_edge = seen_at_edge(image);
   int width = image.width(), height = image.height();
   if (std::max(width, height) > LARGEST || (!was_ready && !place(width, height, copy.cell))) {
@@ -245,21 +244,12 @@ void Atlas::keep(PictureRegion::Copy& copy, const Image& image, uint32_t version
 GLuint Atlas::for_material(PictureRegion& region) {
   if (region.source.live && region.whole()) return region.source.live->id();
   PictureRegion::Copy& copy = region.for_material;
-  if (!copy.ready || !copy.texture->good() || copy.version != region.source.version) {
+  if (!copy.ready || !copy.texture->good()) {
     Image own;
     copy.texture = own_texture(region.pixels(0, own), true, copy.texture, waited_ms_);
-    copy.version = region.source.version;
     copy.ready = true;
   }
   return copy.texture->id();
-}
-
-void Atlas::refresh(Picture::Source& source) {
-  for (auto& region : source.regions) {
-    for (size_t i = 0; i < region->copies.size(); i++) if (region->copies[i].ready) fill(*region, int(i));
-    for (size_t i = 0; i < region->exact.size(); i++) exact(*region, region->exact[i].width, region->exact[i].height);
-    if (region->for_material.ready) for_material(*region);
-  }
 }
 
 const Atlas::Glyph& Atlas::glyph(const GlyphKey& key) {

@@ -32,7 +32,6 @@ class Atlas {
   // A copy of exactly that size, sharper than any shrinking on the way; none when the picture has too many already.
   const PictureRegion::Copy* exact(PictureRegion& region, int width, int height);
   GLuint for_material(PictureRegion& region);      // a texture of its own, with all sizes
-  void refresh(Picture::Source& source);           // its pixels have changed
 
   struct Glyph { Rect uv; int16_t left, top, width, height; uint8_t layer; };
   struct GlyphKey {
@@ -56,7 +55,7 @@ class Atlas {
   void send(const AtlasCell& cell, const std::vector<uint32_t>& pixels);  // with a margin of one pixel around
   static Rect uv(const AtlasCell& cell);
   void fill(PictureRegion& region, int halved);
-  void keep(PictureRegion::Copy& copy, const Image& image, uint32_t version);
+  void keep(PictureRegion::Copy& copy, const Image& image);
   void collect_free();
 
   GLuint texture_ = 0, frame_ = 0;

@@ -11,8 +11,6 @@ namespace {
 
 using Command = DrawList::Command;
 
-constexpr size_t MOST_CELLS = 512;    // of one picture
-
 Transform placed(Rect rect) { return {{rect.width, 0}, {0, rect.height}, rect.place()}; }
 
 // How many pieces make a curve of that radius look round, also on a window of twice the size.
@@ -273,17 +271,6 @@ void Canvas::picture(const Picture& picture, Rect at, Color tint, Fit fit, bool 
   command.part = {(seen.place() - pixels.place()) / pixels.size(), seen.size() / pixels.size()};
   if (mirrored) command.part.x += command.part.width, command.part.width = -command.part.width;
   command.picture = writer.held(PictureMaker::source(picture), PictureMaker::region(picture));
-}
-
-void Canvas::picture(const Picture& whole, Rect part, Rect at, Color tint) {
-  if (!whole || part.empty() || at.empty()) return;
-  // Cells of a sheet are kept apart from their neighbours. A part that is not cut at whole pixels is a window that
-  // slides over the picture (a bar that fills), and there would be no end of them.
-  bool cell = part.x == std::floor(part.x) && part.y == std::floor(part.y) && part.width == std::floor(part.width) && part.height == std::floor(part.height);
-  if (cell && whole.source_->regions.size() < MOST_CELLS) return picture(whole.part(part), at, tint);
-  picture(whole, at, tint);
-  Rect& seen = list_.commands.back().part;
-  seen = {part.place() / whole.size(), part.size() / whole.size()};
 }
 
 void Canvas::sprite(const Picture& picture, const Transform& place, Color tint) {

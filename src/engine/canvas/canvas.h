@@ -55,7 +55,6 @@ class Canvas {
   // ---- pictures and texts ----
   enum Fit { STRETCH, CONTAIN, COVER };  // proportions lost, kept inside, kept and cut off
   void picture(const Picture& picture, Rect at, Color tint = WHITE, Fit fit = STRETCH, bool mirrored = false);
-  void picture(const Picture& picture, Rect part, Rect at, Color tint = WHITE);
   void sprite(const Picture& picture, const Transform& place, Color tint = WHITE);              // its middle at the origin
   void shaded_picture(const Picture& picture, Rect at, const std::array<Color, 4>& corners);    // their tints, clockwise from the upper left, run into each other
   void text(std::string_view text, const Font& font, int size, Vec2 baseline, const TextLook& look);

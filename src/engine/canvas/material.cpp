@@ -130,17 +130,6 @@ Material& Material::set(std::string_view input, const Picture& value) {
   return *this;
 }
 
-Value Material::get(std::string_view name) const {
-  const Inside::Set* input = find_input(inside_, name, 0);
-  if (!input) return {};
-  int kind = inside_->recipe->inputs[size_t(input - inside_->inputs.data())].kind;
-  if (kind == MaterialRecipe::Input::PICTURE) return Value(input->picture.path());
-  if (kind == MaterialRecipe::Input::NUMBER) return Value(input->numbers[0]);
-  Value all = Value::list();
-  for (int i = 0; i < kind; i++) all.push(input->numbers[size_t(i)]);
-  return all;
-}
-
 namespace materials {
 
 Material grey(double opacity) {

@@ -33,7 +33,6 @@ class Material {
   Material& set(std::string_view input, Color value);
   Material& set(std::string_view input, Rect value);
   Material& set(std::string_view input, const Picture& value);
-  Value get(std::string_view input) const;
 
   struct Inside;
   const Inside* inside() const { return inside_.get(); }

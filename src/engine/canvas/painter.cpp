@@ -57,7 +57,8 @@ void Painter::warm_up() {
   make(picture, {18, 14});
   using P = Programs;
   std::vector<Call> calls;
-  for (int features : {0, int(P::OWN_TEXTURE), int(P::SHAPES), P::SHAPES | P::INSIDE}) calls.push_back({.quads = 1, .texture = features == P::OWN_TEXTURE ? picture.texture : 0, .features = uint8_t(features)});
+  for (int features : {0, int(P::OWN_TEXTURE), int(P::SHAPES), P::SHAPES | P::INSIDE})
+    calls.push_back({.quads = 1, .texture = features == P::OWN_TEXTURE ? picture.texture : 0, .features = uint8_t(features)});
   calls.push_back({.copies_screen = true, .read = true, .softness = {.blur = 16}});
   calls.push_back({.quads = 1, .features = P::SHAPES | P::GLASS});
   paint({0, {72, 56}, false, 1}, sheet, calls, {CutOff{}}, 0, BLACK);

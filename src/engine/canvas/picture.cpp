@@ -11,11 +11,6 @@
 #include "engine/canvas/picture_source.h"
 #include "engine/canvas/unpacking.h"
 
-std::vector<std::weak_ptr<Picture::Source>>& changed_pictures() {
-  static auto* all = new std::vector<std::weak_ptr<Picture::Source>>;
-  return *all;
-}
-
 namespace {
 uint32_t contexts = 0;
 bool context_lives = false;
@@ -143,16 +138,6 @@ Image Picture::image() const {
   Image all(int(canvas_.x), int(canvas_.y));
   all.blend(own, int(offset_.x), int(offset_.y));
   return all;
-}
-
-void Picture::update(const Image& image) {
-  if (!source_) return void(*this = Picture(image));
-  Vec2 size{image.width(), image.height()};
-  if (!must(size == source_->size && source_->path.empty(), "a picture made in code is updated with pixels of the same size")) return;
-  source_->pixels = image;
-  source_->smaller.clear();
-  source_->version++;
-  changed_pictures().push_back(source_);
 }
 
 namespace pictures {

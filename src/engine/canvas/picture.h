@@ -62,7 +62,6 @@ class Picture {
   Picture part(Rect region) const;                // sampling never leaves it
   Picture trimmed(Vec2 canvas, Vec2 offset) const;  // stands as a part of a larger, otherwise empty picture
   Image image() const;                            // its pixels; empty when it has none to read
-  void update(const Image& image);                // new pixels for one made in code; all who hold it see them
 
   struct Source;
 

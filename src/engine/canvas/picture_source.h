@@ -50,7 +50,6 @@ struct PictureRegion {
     AtlasCell cell;
     Rect uv{0, 0, 1, 1};
     bool to_the_edge = false;           // its outermost pixels can be seen, so its edge shows when it is turned
-    uint32_t version = 0;               // of the pixels that were sent
   };
 
   explicit PictureRegion(Picture::Source& source, Rect area) : source(source), area(area) {}
@@ -72,7 +71,6 @@ struct Picture::Source {
   std::string path;
   Image pixels;                         // may be let go while the renderer has its copies; see pictures::poll()
   Vec2 size;
-  uint32_t version = 1;                 // counts up with update()
   std::vector<std::unique_ptr<PictureRegion>> regions;
   std::shared_ptr<GpuTexture> live;     // a surface: drawn, not loaded
 
@@ -98,9 +96,6 @@ struct PictureMaker {
 };
 
 namespace pictures { void read_for(const Picture::Source& source); }  // in the background, before all that is loaded ahead
-
-// Pictures whose pixels were changed after they had been made; the renderer takes the list.
-std::vector<std::weak_ptr<Picture::Source>>& changed_pictures();
 
 // Half as wide and high, on colours weighted by their opacity.
 Image halved(const Image& image);

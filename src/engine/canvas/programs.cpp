@@ -371,5 +371,6 @@ const Programs::Blur& Programs::blur() {
   GLuint id = finished(begin(std::string(HEAD) + WHOLE_VERTEX, std::string(HEAD) + BLUR_FRAGMENT), "the blur");
   glUseProgram(id);
   set_unit(id, "picture", PICTURE);
-  return blur_ = {true, id, glGetUniformLocation(id, "step_"), glGetUniformLocation(id, "saturation"), glGetUniformLocation(id, "wash"), glGetUniformLocation(id, "taps"), glGetUniformLocation(id, "count")};
+  return blur_ = {true, id, glGetUniformLocation(id, "step_"), glGetUniformLocation(id, "saturation"), glGetUniformLocation(id, "wash"),
+      glGetUniformLocation(id, "taps"), glGetUniformLocation(id, "count")};
 }

@@ -167,8 +167,6 @@ bool Renderer::Inside::draw_surface(Surface& surface, Tracer::Care care) {
 bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care care) {
   const double began = worked_ms() - painter.atlas.waited_ms();
   free_textures();
-  bool pictures = !changed_pictures().empty();
-  for (auto& changed : std::exchange(changed_pictures(), {})) if (auto source = changed.lock()) painter.atlas.refresh(*source);
   Vec2 scale = pixels / tree.size();
   surfaces.clear();
   pass.begin();
@@ -182,7 +180,7 @@ bool Renderer::Inside::prepare(Pass& pass, Tree& tree, Vec2 pixels, Tracer::Care
   bool materials = material_changes_seen != material_changes;
   material_changes_seen = material_changes;
   costs.repeated = !changed;
-  return changed || drawn_apart || pictures || materials || (on_beat && pass.moves());
+  return changed || drawn_apart || materials || (on_beat && pass.moves());
 }
 
 void Renderer::Inside::free_textures() {

@@ -153,7 +153,8 @@ bool Tracer::sharp_picture(const DrawList::Command& command, const Transform& at
   use(0, 0);
   Rect uv = copy->uv;
   if (command.part.width < 0) uv = {uv.right(), uv.y, -uv.width, uv.height};
-  quad({{left, top}, {right, top}, {right, bottom}, {left, bottom}}, {uv.place(), {uv.right(), uv.y}, {uv.right(), uv.bottom()}, {uv.x, uv.bottom()}}, ink(tint_ * command.color), layer_word(copy->cell.layer) | adds_);
+  quad({{left, top}, {right, top}, {right, bottom}, {left, bottom}},
+      {uv.place(), {uv.right(), uv.y}, {uv.right(), uv.bottom()}, {uv.x, uv.bottom()}}, ink(tint_ * command.color), layer_word(copy->cell.layer) | adds_);
   tint_corners(command, {0, 1, 2, 3});
   return true;
 }

@@ -170,8 +170,6 @@ void Button::act() {
   Handle<Button> self(*this);
   if (in_tree()) tree().button_pressed.emit(*this);
   if (switches) {
-    if (group_ && on_) return;  // the chosen one of a group stays chosen
-    if (group_) group_->choose(*this);
     on_ = !on_;
     redraw();
     toggled.emit(on_);
@@ -193,7 +191,6 @@ void Button::go_on() {
 
 void Button::set_on(bool on) {
   if (on_ == on) return;
-  if (on && group_) group_->choose(*this);
   on_ = on;
   redraw();
 }
@@ -233,31 +230,6 @@ bool Button::input(const InputEvent& event) {
     return true;
   }
   return false;
-}
-
-// ---- switches that belong together ----
-
-std::shared_ptr<ButtonGroup> ButtonGroup::of(std::initializer_list<Button*> buttons) {
-  auto group = std::make_shared<ButtonGroup>();
-  for (Button* button : buttons) {
-    group->buttons_.emplace_back(*button);
-    button->switches = true;
-    button->group_ = group;
-  }
-  return group;
-}
-
-void ButtonGroup::choose(Button& chosen) {
-  for (auto& button : buttons_) if (button && button.get() != &chosen && button->on_) {
-    button->on_ = false;
-    button->redraw();
-    button->toggled.emit(false);
-  }
-}
-
-Button* ButtonGroup::chosen() const {
-  for (auto& button : buttons_) if (button && button->on_) return button.get();
-  return nullptr;
 }
 
 // ---- tick box ----

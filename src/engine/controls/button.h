@@ -65,7 +65,6 @@ class Button : public Control {
   bool tried_ = false;                      // it was disabled when the press began
 
  private:
-  friend class ButtonGroup;
   struct Dress;  // what it has of its own; none while it only inherits
   Dress& dress();
   Vec2 icon_size() const;
@@ -76,7 +75,6 @@ class Button : public Control {
   int next_press_ = 0;                      // the timer of one that repeats
   bool went_on_ = false;                    // it has been pressed already while it was held
   std::unique_ptr<Dress> dress_;
-  std::shared_ptr<class ButtonGroup> group_;
 };
 
 // A switch with a tick before its text. The theme's number "mark" says how wide the tick is shown.
@@ -103,18 +101,6 @@ class Toggle : public CheckBox {
 
  protected:
   bool mark_behind() const override { return true; }
-};
-
-// Of several switches exactly one is on.
-class ButtonGroup {
- public:
-  static std::shared_ptr<ButtonGroup> of(std::initializer_list<Button*> buttons);
-  Button* chosen() const;
-
- private:
-  friend class Button;
-  void choose(Button& chosen);  // the others go off
-  std::vector<Handle<Button>> buttons_;
 };
 
 // One of several entries, from a list that opens below.

@@ -67,22 +67,3 @@ class TextArea : public TextField {
  protected:
   bool many_lines() const override { return true; }
 };
-
-// A whole number with a step up and a step down.
-class NumberField : public Control {
- public:
-  NumberField(int64_t least, int64_t most, int64_t value);
-  int64_t value() const { return value_; }
-  void set_value(int64_t value);
-  Signal<int64_t> changed;
-  TextField& field() const { return *field_; }
-
- protected:
-  void lay_out_children() override;
-  Vec2 content_size() const override;
-
- private:
-  void change(int64_t value, bool rewrite = true);
-  int64_t least_, most_, value_;
-  TextField* field_;
-};

@@ -151,10 +151,7 @@ void Scroll::lay_out_children() {
   if (track_down_) track_down_->place_at_edge(), track_across_->place_at_edge();
   move_to_wanted();   // an offset asked for before the content had its size holds now
   wanted_ = offset_;  // and later changes of the size do not bring it back
-  if (changed) {
-    if (track_down_) track_down_->redraw(), track_across_->redraw();
-    range_changed.emit();
-  }
+  if (changed && track_down_) track_down_->redraw(), track_across_->redraw();
 }
 
 bool Scroll::input(const InputEvent& event) {

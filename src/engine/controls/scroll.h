@@ -21,7 +21,7 @@ class Scroll : public Control {
   Vec2 range() const;                // how far it can scroll; zero when all is in view
   float width_beside_bar() const;    // of what it shows: a bar never lies on it
   bool scrolls() const { return range().x > 0 || range().y > 0; }
-  Signal<> scrolled, range_changed;
+  Signal<> scrolled;
   std::string_view kind() const override { return "Scroll"; }
 
  protected:

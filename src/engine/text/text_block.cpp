@@ -206,7 +206,9 @@ class Setter {
     glyphs.resize(keep);
     for (const Sign& sign : dots->signs) put({sign.id, 0, sign.face, sign.advance, sign.x, sign.y}, byte, x, line.baseline);
     std::ptrdiff_t moved = std::ptrdiff_t(glyphs.size()) - std::ptrdiff_t(line.last);
-    for (auto& other : block_->lines) if (other.first >= line.last && &other != &line) other.first = size_t(std::ptrdiff_t(other.first) + moved), other.last = size_t(std::ptrdiff_t(other.last) + moved);
+    for (auto& other : block_->lines)
+      if (other.first >= line.last && &other != &line)
+        other.first = size_t(std::ptrdiff_t(other.first) + moved), other.last = size_t(std::ptrdiff_t(other.last) + moved);
     line.last = glyphs.size();
     line.width = x;
     glyphs.insert(glyphs.end(), behind.begin(), behind.end());

@@ -11,7 +11,6 @@ double eased(Ease ease, double t) {
     case Ease::QUAD_IN: return t * t;
     case Ease::QUAD_OUT: return 1 - (1 - t) * (1 - t);
     case Ease::QUAD_BOTH: return t < 0.5 ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t);
-    case Ease::CUBIC_IN: return t * t * t;
     case Ease::CUBIC_OUT: return 1 - std::pow(1 - t, 3);
     case Ease::CUBIC_BOTH: return t < 0.5 ? 4 * t * t * t : 1 - 4 * std::pow(1 - t, 3);
     case Ease::SINE_IN: return 1 - std::cos(t * maths::PI / 2);
@@ -19,15 +18,6 @@ double eased(Ease ease, double t) {
     case Ease::SINE_BOTH: return (1 - std::cos(t * maths::PI)) / 2;
     case Ease::BACK_IN: return t * t * ((OVER + 1) * t - OVER);
     case Ease::BACK_OUT: return 1 - eased(Ease::BACK_IN, 1 - t);
-    case Ease::ELASTIC_OUT: return t <= 0 ? 0 : t >= 1 ? 1 : std::pow(2, -10 * t) * std::sin((t * 10 - 0.75) * maths::TURN / 3) + 1;
-    case Ease::BOUNCE_OUT: {
-      double n = 7.5625, d = 2.75;
-      if (t < 1 / d) return n * t * t;
-      if (t < 2 / d) { t -= 1.5 / d; return n * t * t + 0.75; }
-      if (t < 2.5 / d) { t -= 2.25 / d; return n * t * t + 0.9375; }
-      t -= 2.625 / d;
-      return n * t * t + 0.984375;
-    }
   }
   return t;
 }

@@ -6,7 +6,7 @@
 #include <functional>
 #include "engine/tree/item.h"
 
-enum class Ease { LINEAR, QUAD_IN, QUAD_OUT, QUAD_BOTH, CUBIC_IN, CUBIC_OUT, CUBIC_BOTH, SINE_IN, SINE_OUT, SINE_BOTH, BACK_IN, BACK_OUT, BOUNCE_OUT, ELASTIC_OUT };
+enum class Ease { LINEAR, QUAD_IN, QUAD_OUT, QUAD_BOTH, CUBIC_OUT, CUBIC_BOTH, SINE_IN, SINE_OUT, SINE_BOTH, BACK_IN, BACK_OUT };
 double eased(Ease ease, double t);
 
 class Tween {

@@ -21,6 +21,38 @@ Value first_look(const std::string& cast, size_t place) {
   return place < set["normal"].size() ? set["normal"][place] : set["boss"];
 }
 
+// One clip of a monster, from its upper left corner; one that does not go round stays on its last frame.
+class Figure : public Item {
+ public:
+  explicit Figure(FrameSetPtr frames) : frames(std::move(frames)) {}
+  void play(std::string_view clip) { clip_ = clip, age_ = 0, playing = true, redraw(); }
+  const std::string& clip() const { return clip_; }
+  size_t frame() const { return size_t(frames->clip(clip_)->frame(age_)); }
+
+  const FrameSetPtr frames;
+  bool playing = false;
+  Signal<> finished;
+
+ protected:
+  void draw(Canvas& canvas) override {
+    const Picture& picture = frames->clip(clip_)->frames[frame()];
+    canvas.picture(picture, {Vec2(), picture.size()});
+  }
+  void update(double seconds) override {
+    if (!playing) return;
+    const FrameClip& clip = *frames->clip(clip_);
+    age_ += seconds;
+    redraw();
+    if (clip.loop || age_ < clip.seconds()) return;
+    playing = false;
+    finished.emit();
+  }
+
+ private:
+  std::string clip_;
+  double age_ = 0;
+};
+
 // Stands on its own origin. Walks to its line, strikes there, flinches between two strikes, and falls when its time has come.
 class Monster : public Item {
  public:
@@ -31,8 +63,7 @@ class Monster : public Item {
     const Vec2 canvas = pair(entry["canvas"]), body = pair(entry["body"]);
     const double size = look["height"].real() / body.y;
     position = at;
-    figure_ = &add<AnimatedPicture>(enemy_frames::frames(sheet));
-    figure_->centred = false;
+    figure_ = &add<Figure>(enemy_frames::frames(sheet));
     figure_->scale = {size, size};
     figure_->position = Vec2(-canvas.x / 2, entry["foot"].real() - canvas.y) * size;
     const Value under = entry["shadow"];
@@ -44,7 +75,7 @@ class Monster : public Item {
 
  protected:
   void draw(Canvas& canvas) override {
-    if (const FrameClip* shadow = figure_->frames->clip(figure_->clip() + " shadow")) canvas.picture(shadow->frames[size_t(figure_->frame())], shadow_);
+    if (const FrameClip* shadow = figure_->frames->clip(figure_->clip() + " shadow")) canvas.picture(shadow->frames[figure_->frame()], shadow_);
   }
 
   void update(double seconds) override {
@@ -78,10 +109,10 @@ class Monster : public Item {
  private:
   void rest() {
     figure_->play(figure_->frames->clip("idle") ? "idle" : "walk");
-    if (figure_->clip() == "walk") figure_->pause();
+    if (figure_->clip() == "walk") figure_->playing = false;
   }
 
-  AnimatedPicture* figure_;
+  Figure* figure_;
   bool boss_, fallen_ = false;
   double stop_x_, falls_at_, pace_, age_ = 0, gone_at_ = 0, strike_in_ = 0, flinch_in_ = 0;
   Rect shadow_;
@@ -260,7 +291,7 @@ SNAP_PAGE("heroes_clips") {
     Item& nest = page.add<Item>();
     nest.position = tile * Vec2(place % 5, place / 5) - corner;
     place++;
-    nest.add<Drawing>([=](Canvas& canvas) { canvas.picture(ground, {corner * sharp, tile * sharp}, {corner, tile}); });
+    nest.add<Drawing>([=](Canvas& canvas) { canvas.picture(ground.part({corner * sharp, tile * sharp}), {corner, tile}); });
     nest.add<Player>(id).position = pair(map["hero_socket"]);
     nest.adopt(parapet(map, ground));
   }

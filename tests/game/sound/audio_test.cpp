@@ -102,13 +102,14 @@ TEST(Audio, a_press_is_heard_once_with_what_it_has_done) {
   EXPECT_EQ(t.audio->heard("click"), 1);
 
   t.stage.run(3);
-  const int wears = button.pressed.connect([&t] { t.audio->play("equip"); });
+  auto wears = make<Object>();
+  button.pressed.connect(*wears, [&t] { t.audio->play("equip"); });
   t.stage.press(button);
   EXPECT_EQ(t.audio->heard("equip"), 1);
   EXPECT_EQ(t.audio->heard("click"), 0);
 
   t.stage.run(3);
-  button.pressed.disconnect(wears);
+  wears.reset();
   t.stage.press(button);
   t.stage.run(0.05);
   t.audio->play("equip");                     // a server has answered
