@@ -86,7 +86,8 @@ Reply catalogue(Service& service, const Player& asking, const Request&) {
   for (const Offer& offer : OFFERS) {
     Value listing = dict_of("id", offer.id, "sort", int64_t(10 + listings.size()), "title", offer.title_th, "title_th", offer.title_th, "title_en", offer.title, "desc", offer.about_th,
                             "desc_th", offer.about_th, "desc_en", offer.about, "contents", contents_of(offer), "price", offer.price, "old_price", offer.old_price,
-                            "limit_count", offer.limit, "limit_period", offer.period, "bought", bought(service, asking.id, offer), "max_per_buy", offer.most, "badge", offer.badge, "image", picture_of(offer.id));
+                            "limit_count", offer.limit, "limit_period", offer.period, "bought", bought(service, asking.id, offer), "max_per_buy",
+                                offer.most, "badge", offer.badge, "image", picture_of(offer.id));
     if (offer.stock) listing.set("stock_left", left(service, offer));
     if (offer.until_monday) listing.set("ends", start_of(monday() + 7));
     listings.push(listing);

@@ -78,7 +78,8 @@ Reply send(Service& service, const Player& asking, const Request& request) {
   if (found.empty()) return Service::refusal(404, refusals::NO_SUCH_PLAYER);
   if (first_setup::owed(service, asking.id)) return Service::refusal(403, refusals::TERMS_OWED);
   const Value receiver = found[0], sender = accounts::of(service, asking.id);
-  const auto same = service.database.ask("SELECT 1 FROM letters WHERE sender = ? AND receiver = ? AND subject = ? AND body = ? AND abs(? - at) < ?", asking.id, receiver["player"], subject, body, now(), AGAIN);
+  const auto same = service.database.ask("SELECT 1 FROM letters WHERE sender = ? AND receiver = ? AND subject = ? AND body = ? AND abs(? - at) < ?",
+      asking.id, receiver["player"], subject, body, now(), AGAIN);
   if (!same.empty()) return {};
   const auto today = service.database.ask("SELECT count(*) AS sent FROM letters WHERE sender = ? AND abs(? - at) < ?", asking.id, now(), clocks::DAY);
   if (today[0]["sent"].whole() >= LETTERS_A_DAY) return Service::refusal(429, refusals::TOO_MANY);

@@ -15,8 +15,10 @@ inline Value sample_mails(Random& dice, int64_t now) {
   gloves.set("level", 7);
   const Value part = dict_of("kind", "boss_part", "boss", boss_parts::boss_ids()[0], "part", boss_parts::parts()[0], "quantity", 1);
   Value sold = mail("market_sample", 5, "Sold on the market", Text(), Value::dict(), Value::list());
-  sold.set("market", dict_of("kind", "sold", "qty", 1, "item", gloves, "item_kind", "gear", "name_th", market_items::name_th(gloves), "plus", 7, "price", 1200, "total", 1200, "fee", 120, "net", 1080));
-  Value letter = mail("letter_sample", 3, both("Tonight at the wall?", "คืนนี้เจอกันที่กำแพงไหม"), both("We still need somebody who can hit a spitter.\nBring soup!", "ยังขาดคนยิงแม่น ๆ อยู่\nเอาซุปมาด้วยนะ"), Value::dict(), Value::list());
+  sold.set("market", dict_of("kind", "sold", "qty", 1, "item", gloves, "item_kind", "gear", "name_th", market_items::name_th(gloves), "plus", 7,
+      "price", 1200, "total", 1200, "fee", 120, "net", 1080));
+  Value letter = mail("letter_sample", 3, both("Tonight at the wall?", "คืนนี้เจอกันที่กำแพงไหม"),
+      both("We still need somebody who can hit a spitter.\nBring soup!", "ยังขาดคนยิงแม่น ๆ อยู่\nเอาซุปมาด้วยนะ"), Value::dict(), Value::list());
   for (const auto& [name, value] : {std::pair("kind", "player"), std::pair("sender", "Nok"), std::pair("sender_uid", "20841577")}) letter.set(name, value);
   return list_of(
       mail("news_sample", 70, both("A quiet night", "คืนที่เงียบสงบ"), both("Nothing moved behind the wall. Sleep well.", "ไม่มีอะไรขยับหลังกำแพงเลย หลับให้สบายนะ"), Value::dict(), Value::list()),

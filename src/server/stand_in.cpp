@@ -15,7 +15,8 @@ using Call = LoopbackServer::Call;
 constexpr size_t PACKED_FROM = 1024, MOST = 4'000'000;
 
 constexpr const char* KINDS[] = {  // as they are called over the wire, in the order of Fault::Kind
-    "lose_request", "lose_reply", "cut", "slow", "silent", "hold", "twice", "refuse", "page", "empty", "changed", "large", "badly_packed", "no_time", "die", "sign_out", "sign_out_after", "lie", "nothings"};
+    "lose_request", "lose_reply", "cut", "slow", "silent", "hold", "twice", "refuse", "page", "empty", "changed", "large", "badly_packed", "no_time",
+        "die", "sign_out", "sign_out_after", "lie", "nothings"};
 
 Value lie(const Value& truth, Random& random) {
   static const std::vector<Value> LIES = {

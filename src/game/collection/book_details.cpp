@@ -161,7 +161,8 @@ MonsterRow stage_row(const Game& game, const Value& card, Standing standing) {
   auto registered = [&game](const std::string& monster) { return monster_cards::registered_tier(game.profile->state, monster); };
   const auto filled = std::count_if(monsters.begin(), monsters.end(), [&](const std::string& monster) { return !registered(monster).empty(); });
   const std::string all_four = fill(exact("4 x %s"), std::string(tiers::LETTERS[size_t(std::max(0, tiers::place(tier)))])).shown() + "\n" + sum([&tier](const std::string&) { return tier; });
-  return {fill(both("Stage %d cards", "การ์ดด่าน %d"), monster_cards::stage_number(stage)), fill(exact("%d/4"), int64_t(filled)), filled ? sum(registered) : all_four, bonus_of(int(filled), 1, standing),
+  return {fill(both("Stage %d cards", "การ์ดด่าน %d"), monster_cards::stage_number(stage)), fill(exact("%d/4"), int64_t(filled)),
+      filled ? sum(registered) : all_four, bonus_of(int(filled), 1, standing),
           both("This stage's four card slots, each using the highest registered tier", "การ์ดสี่ช่องของด่านนี้ แต่ละช่องใช้ระดับสูงสุดที่ลงทะเบียน")};
 }
 

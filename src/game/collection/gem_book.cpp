@@ -65,7 +65,8 @@ void add_chosen(Game& game, Panel& leaf, const Value& gem) {
   const Standing standing = standing_of(*game.profile, id);
   book_frame::add_light(leaf, PICTURE, gem["tier"].text());
   gem_card::add(game, leaf, gem, PICTURE, standing == Standing::IN_BOOK);
-  Label& words = named("GemDescription", game.heading(leaf, exact(gem_card::description(gem)), {16, 292, leaf.size.x - 32, 98}, 20, standing == Standing::IN_BOOK ? lit(warm_glass::GOOD_INK) : Game::INK)).aligned(Across::CENTRE);
+  Label& words = named("GemDescription", game.heading(leaf, exact(gem_card::description(gem)), {16, 292, leaf.size.x - 32, 98}, 20,
+      standing == Standing::IN_BOOK ? lit(warm_glass::GOOD_INK) : Game::INK)).aligned(Across::CENTRE);
   words.wrap = true;
   thai_wrap::fit(words, 20, 12, 4);
   add_exchange(game, leaf, gem, standing);

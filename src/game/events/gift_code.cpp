@@ -115,7 +115,8 @@ class Ticket : public CanvasLayer {
     field_->submitted.connect([this](const std::string&) { go_->press(); });
     go_ = &named("RedeemCodeGo", game_.button(*card_, both("Redeem", "แลกรับ"), {416, TOP, 150, HIGH}, [ticket = Handle<Ticket>(*this)] { if (ticket) ticket->redeem(); }, 23));
     warm_glass::gold_button(*go_);
-    Button& paste = named("RedeemCodePaste", game_.button(*card_, both("Paste", "วาง"), {LEFT + 292, TOP + 6, 78, HIGH - 12}, [ticket = Handle<Ticket>(*this)] { if (ticket) ticket->ask_for_copy(); }, 17));
+    Button& paste = named("RedeemCodePaste", game_.button(*card_, both("Paste", "วาง"), {LEFT + 292, TOP + 6, 78, HIGH - 12},
+        [ticket = Handle<Ticket>(*this)] { if (ticket) ticket->ask_for_copy(); }, 17));
     warm_glass::on_paper(paste);
   }
 

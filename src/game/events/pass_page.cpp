@@ -96,7 +96,8 @@ void add_level(Game& game, Node& strip, int level) {
     const bool done = pass_rules::claimed(state["season_pass"], level, premium);
     const std::string track = premium ? "premium" : "free", number = std::to_string(level);
     const Tile tile = add_tile(game, column, (premium ? "Premium_" : "Free_") + number, premium, done, pass_rules::reward(level, premium));
-    add_claim(game, *tile.panel, "PassClaim_" + track + "_" + number, done ? Text("Claimed") : Text("Claim"), pass_rules::available(state, level, premium), [&game, level, premium] { claim(game, level, premium); });
+    add_claim(game, *tile.panel, "PassClaim_" + track + "_" + number, done ? Text("Claimed") : Text("Claim"),
+        pass_rules::available(state, level, premium), [&game, level, premium] { claim(game, level, premium); });
     if (done) tick(*tile.panel, {COLUMN - 16, 16}, 9);
   }
 }
@@ -114,10 +115,14 @@ void add_endless(Game& game, Node& strip) {
     const std::string number = std::to_string(ENDLESS_SLOT);
     const Tile tile = add_tile(game, column, (premium ? "Premium_" : "Free_") + number, premium, false, reward);
     if (here > 0) pill(game, *tile.panel, {84, 28, 46, 22}, fill(exact("+%d"), here), rgb(0xe5383b), WHITE, 13);
-    const Text words = tile.locked ? fill(both("Pass pays %d at once", "ซื้อพาสรับทันที %d"), pass_rules::endless_level(state) * reward.count) : fill(both("Got %d", "รับแล้ว %d"), pass_rules::endless_items(state, premium));
-    thai_wrap::fit(named("PassEndlessCount_" + std::string(premium ? "premium" : "free"), game.label(*tile.panel, words, {6, 100, COLUMN - 12, 24}, 13, Game::INK_MUTED).aligned(Across::CENTRE)), 13, 9, 1);
+    const Text words = tile.locked ? fill(both("Pass pays %d at once", "ซื้อพาสรับทันที %d"), pass_rules::endless_level(state) * reward.count)
+        : fill(both("Got %d", "รับแล้ว %d"), pass_rules::endless_items(state, premium));
+    thai_wrap::fit(named("PassEndlessCount_" + std::string(premium ? "premium" : "free"),
+        game.label(*tile.panel, words, {6, 100, COLUMN - 12, 24}, 13, Game::INK_MUTED).aligned(Across::CENTRE)), 13, 9, 1);
     if (premium && !tile.locked) game.label(*tile.panel, fill(both("%d per level", "เลเวลละ %d"), reward.count), {6, HIGH - 48, COLUMN - 12, 38}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
-    if (!premium) add_claim(game, *tile.panel, "PassClaim_endless", waiting > 0 ? fill(both("Claim %d", "รับ %d"), waiting) : Text("Claim"), waiting > 0, [&game] { claim(game, ENDLESS_SLOT, false); });
+    if (!premium)
+      add_claim(game, *tile.panel, "PassClaim_endless", waiting > 0 ? fill(both("Claim %d", "รับ %d"), waiting) : Text("Claim"), waiting > 0,
+          [&game] { claim(game, ENDLESS_SLOT, false); });
   }
 }
 

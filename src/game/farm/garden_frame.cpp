@@ -217,7 +217,8 @@ void GardenFrame::add_tray() {
   named("Planting", bold(game_, tray, planting, {16, 10, 110, 26}, 17));
   bold(game_, tray, english(crops()[seed_]["name"].text()), {16 + text_width(planting, ui_fonts::bold(), 17) + 7, 10, 160, 26}, 17, rgb(0xb56a0c));
   const bool out = seeds_[seed_].whole() == 0;
-  named("SeedHint", game_.label(tray, out ? both("Out of seeds · tap + to buy", "เมล็ดหมด · แตะ + เพื่อซื้อ") : both("Tap a seed to switch", "แตะเมล็ดเพื่อเปลี่ยน"), {16, 34, 270, 18}, 13, out ? lit(warm_glass::BAD_INK) : Game::INK_MUTED)).aligned(Across::LEFT);
+  const Text hint = out ? both("Out of seeds · tap + to buy", "เมล็ดหมด · แตะ + เพื่อซื้อ") : both("Tap a seed to switch", "แตะเมล็ดเพื่อเปลี่ยน");
+  named("SeedHint", game_.label(tray, hint, {16, 34, 270, 18}, 13, out ? lit(warm_glass::BAD_INK) : Game::INK_MUTED)).aligned(Across::LEFT);
   Scroll& strip = named("SeedScroll", tray.add<Scroll>(false, true));
   strip.bar = Scroll::NEVER;
   strip_ = &strip;

@@ -82,7 +82,8 @@ constexpr Color WARM{1, 0.94, 0.74};
 // Strongest along its middle: a beam has no edge.
 void draw_beams(Canvas& canvas, const Hour& hour, double clock) {
   for (int k = 0; k < 3; k++) {
-    const float x = 150 + 270 * float(k) + 26 * std::sin(0.07f * float(clock) + float(k)), wide = 92 + 22 * float(k), strong = 0.12f * hour.sun * (0.7f + 0.3f * std::sin(0.3f * float(clock + 1) + 2 * float(k)));
+    const float x = 150 + 270 * float(k) + 26 * std::sin(0.07f * float(clock) + float(k)), wide = 92 + 22 * float(k),
+        strong = 0.12f * hour.sun * (0.7f + 0.3f * std::sin(0.3f * float(clock + 1) + 2 * float(k)));
     for (bool right : {false, true}) {
       const float edge = right ? x + wide : x, foot = right ? x + 430 + 1.7f * wide : x + 430;
       const Vec2 corners[] = {{edge, -20}, {x + wide / 2, -20}, {x + 430 + 0.85f * wide, 740}, {foot, 740}};

@@ -89,7 +89,8 @@ void ask(Game& game, const std::string& crop) {
   std::vector<Button*> adds;
   float x = 20;
   for (const int64_t more : {5, 10, 50, 100}) {
-    adds.push_back(&named("SeedAdd_" + std::to_string(more), game.button(page, fill(exact("+%d"), more), {x, 298, 98, 42}, [how = Handle(how), more] { if (how) how->set(how->wanted() + more); }, 18)));
+    adds.push_back(&named("SeedAdd_" + std::to_string(more),
+        game.button(page, fill(exact("+%d"), more), {x, 298, 98, 42}, [how = Handle(how), more] { if (how) how->set(how->wanted() + more); }, 18)));
     x += 105.5f;
   }
   adds.push_back(&named("SeedMax", game.button(page, both("Max", "สูงสุด"), {x, 298, 98, 42}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 18)));

@@ -143,7 +143,8 @@ void show_produce(Game& game, Panel& page, const std::vector<std::string>& all, 
   for (size_t i = all.size(); i < rows * IN_ROW; i++) well(shelf.content(), cell_at(i), 14, 0.05);
   shelf.content().size = {648, 8 + (CELL + GAP) * float(rows)};
   if (!chosen.empty()) return add_sale(game, page, chosen, plot);
-  Label& none = game.label(sheet(page, SIDE, 20), both("No produce yet. Harvest your plots first.", "ยังไม่มีผลผลิต เก็บเกี่ยวจากแปลงก่อนนะ"), {30, 0, SIDE.width - 60, SIDE.height}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+  Label& none = game.label(sheet(page, SIDE, 20), both("No produce yet. Harvest your plots first.", "ยังไม่มีผลผลิต เก็บเกี่ยวจากแปลงก่อนนะ"),
+      {30, 0, SIDE.width - 60, SIDE.height}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
   none.wrap = true;
 }
 
@@ -156,7 +157,8 @@ void open(Game& game, Tab tab, std::string chosen, int plot) {
   Garden::stand_behind(game);
   game.sign(page, "assets/ui/imagegen_v0769/base/item.png");
   new_marks::visit(game, bucket(tab));
-  tabs(game, page, {30, 80, 400, 46}, {{"Seeds", signs::garden("seeds"), [&game] { return new_marks::waits(game, "seeds"); }}, {"Produce", {}, [&game] { return new_marks::waits(game, "produce"); }}}, tab == Tab::PRODUCE,
+  tabs(game, page, {30, 80, 400, 46}, {{"Seeds", signs::garden("seeds"), [&game] { return new_marks::waits(game, "seeds"); }},
+      {"Produce", {}, [&game] { return new_marks::waits(game, "produce"); }}}, tab == Tab::PRODUCE,
        [&game, plot](int which) { open(game, which ? Tab::PRODUCE : Tab::SEEDS, "", plot); });
   const std::vector<std::string> all = held(game, tab);
   if (tab == Tab::SEEDS) show_seeds(game, page, all, plot);

@@ -44,7 +44,8 @@ Panel& cost_chip(Pages& game, Node& parent, Rect at, const std::string& id, int6
   const Text wanted = exact("/ " + format::grouped(price));
   const float wide = text_width(wanted, chip.font(), 15) + 4;
   game.label(chip, wanted, {at.width - wide - BESIDE, 0, wide, at.height}, 15, Pages::INK_MUTED).aligned(Across::RIGHT);
-  Label& have = game.heading(chip, exact(format::grouped(owned)), {LEFT, 0, at.width - LEFT - wide - BESIDE - 6, at.height}, 17, lit(owned < price ? rgb(0xc63b3b) : rgb(0x1f7a3d))).aligned(Across::LEFT);
+  Label& have = game.heading(chip, exact(format::grouped(owned)), {LEFT, 0, at.width - LEFT - wide - BESIDE - 6, at.height}, 17,
+      lit(owned < price ? rgb(0xc63b3b) : rgb(0x1f7a3d))).aligned(Across::LEFT);
   thai_wrap::fit(have, 17, 10, 1);
   return chip;
 }

@@ -74,7 +74,8 @@ class Facts {
     const int have = int(counts[piece_.set_id].whole()), theirs = int(counts[worn_.set_id].whole());
     const bool opens = std::find(STEPS.begin(), STEPS.end(), have + 1) != STEPS.end();
     auto name = [&sets](const std::string& id) { return english(sets[id]["name"].text()).shown(); };
-    std::string words = format::fill("%s %s: %s %d→%d · %s %d→%d", arrow(opens ? 1 : -1), both("If swapped", "ถ้าเปลี่ยน").shown(), name(worn_.set_id), theirs, std::max(0, theirs - 1), name(piece_.set_id), have, have + 1);
+    std::string words = format::fill("%s %s: %s %d→%d · %s %d→%d", arrow(opens ? 1 : -1), both("If swapped", "ถ้าเปลี่ยน").shown(),
+        name(worn_.set_id), theirs, std::max(0, theirs - 1), name(piece_.set_id), have, have + 1);
     if (opens) words += " (" + fill(both("unlocks %d/6", "ปลดล็อก %d/6"), have + 1).shown() + ")";
     Panel& ground = named("SetForecast", slip(parent_, {0, y, width_, 0}, gain_ground(opens ? 1 : -1), 9));
     const float top = std::exchange(y, 3);
@@ -113,7 +114,9 @@ class Facts {
       });
       row.position = {right, y + (LINE - STAR) / 2};
     }
-    if (change.sign) pill(game_, parent_, {width_ - PILL, y + 2, PILL, LINE - 4}, exact(change.words), gain_ground(change.sign), change.sign > 0 ? warm_glass::GOOD_INK : warm_glass::BAD_INK, 13, CLEAR);
+    if (change.sign)
+      pill(game_, parent_, {width_ - PILL, y + 2, PILL, LINE - 4}, exact(change.words), gain_ground(change.sign),
+          change.sign > 0 ? warm_glass::GOOD_INK : warm_glass::BAD_INK, 13, CLEAR);
     y += LINE;
   }
 

@@ -54,9 +54,12 @@ void add_tiles(Game& game, Panel& card, Panel& sheet, const BossWeek& week, cons
     const auto& [id, live, caption, name, title] = week.bosses[i];
     const bool on = id == choice.boss;
     const Painted* boss = painted(id);
-    Button& tile = named("GuildBossTile_" + id, game.button(card, Text(), {10 + 146 * float(i), 10, 138, 54}, [&game, &sheet, status = week.status, picked = BossChoice{id, choice.level}] { redraw(game, sheet, status, picked); }));
+    Button& tile = named("GuildBossTile_" + id, game.button(card, Text(), {10 + 146 * float(i), 10, 138, 54},
+        [&game, &sheet, status = week.status, picked = BossChoice{id, choice.level}] { redraw(game, sheet, status, picked); }));
     warm_glass::color_button(tile, paper::slip(boss ? boss->colour : rgb(0x8a8f9c), 12, on ? rgb(0xf5c65c) : WHITE.alpha(0.45), on ? 3 : 1.5f));
-    if (boss) painted_window(tile, {2, 2, 134, 50}, std::string(PICTURES) + id + ".jpg", boss->tile, {.radius = 10, .rim = 0, .zoom = 3.1f, .colour = live ? 1 : 0.45f, .light = live ? 1.08f : 0.8f, .foot = 0.55f});
+    if (boss)
+      painted_window(tile, {2, 2, 134, 50}, std::string(PICTURES) + id + ".jpg", boss->tile,
+          {.radius = 10, .rim = 0, .zoom = 3.1f, .colour = live ? 1 : 0.45f, .light = live ? 1.08f : 0.8f, .foot = 0.55f});
     thai_wrap::fit(on_art::words(game, tile, caption, {10, 30, 120, 20}, 14), 14, 10, 1);
     if (!live) game.picture(tile, signs::base("lock_grey"), {8, 7, 18, 18});
     if (!live) tile.tip = both("Coming soon", "เร็ว ๆ นี้");
@@ -70,12 +73,17 @@ void add_levels(Game& game, Panel& card, Panel& sheet, const BossWeek& week, con
   for (size_t i = 0; i < std::min(LEVELS, week.levels.size()); i++) {
     const auto& [level, guild_level, unlocked, scales] = week.levels[i];
     const bool on = level == choice.level, locked = !unlocked;
-    Button& row = named("GuildBossLevel_" + std::to_string(level), game.button(card, Text(), {14, 130 + 28 * float(i), 216, 25}, [&game, &sheet, status = week.status, picked = BossChoice{choice.boss, level}] { redraw(game, sheet, status, picked); }));
+    Button& row = named("GuildBossLevel_" + std::to_string(level),
+        game.button(card, Text(), {14, 130 + 28 * float(i), 216, 25},
+        [&game, &sheet, status = week.status, picked = BossChoice{choice.boss, level}] { redraw(game, sheet, status, picked); }));
     warm_glass::color_button(row, BoxStyle(paper::slip(on ? rgb(0xfff1cc) : WHITE.alpha(locked ? 0.1 : 0.2), 9, on ? guild_kit::NEXT : CLEAR, on ? 2 : 0)));
     row.least = {};
     const Color ink = on ? inked(rgb(0x5a3c08)) : rgb(0xf6f0ff, locked ? 0.6 : 1);
     game.heading(row, fill(exact("Lv.%d"), level), {12, 0, 60, 25}, 15, ink).align_down = Down::MIDDLE;
-    const Text state = on ? both("Selected", "เลือกอยู่") : locked ? fill(both("Guild Lv.%d", "กิลด์ Lv.%d"), guild_level) : scales.has("reward_scale") ? fill(both("Crystals x%s", "คริสตัล x%s"), times(scales["reward_scale"])) : Text();
+    const Text state = on                           ? both("Selected", "เลือกอยู่")
+                       : locked                     ? fill(both("Guild Lv.%d", "กิลด์ Lv.%d"), guild_level)
+                       : scales.has("reward_scale") ? fill(both("Crystals x%s", "คริสตัล x%s"), times(scales["reward_scale"]))
+                                                    : Text();
     game.label(row, state, {78, 0, 126, 25}, 13, on ? inked(AMBER) : locked ? rgb(0xffb0b4) : rgb(0xd8caff)).aligned(Across::RIGHT);
     if (on || locked || !week.picking) row.pointer = Pointer::IGNORE;
   }
@@ -92,7 +100,9 @@ Text week_note(const BossWeek& week) {
 void add_boss(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
   const ByDay same_in_every_theme;                     // it is night there anyway
   Panel& card = named("GuildBossCard", slip(sheet, {12, 214, 452, 312}, rgb(0x2b1a55), 16, rgb(0xcdbcf6), 2));
-  if (const Painted* boss = painted(choice.boss)) painted_window(card, {3, 72, 446, 237}, std::string(PICTURES) + boss->id + ".jpg", boss->whole, {.rim = 0, .zoom = 1.48f, .colour = 1.08f, .light = 1.08f, .foot = 0.35f});
+  if (const Painted* boss = painted(choice.boss))
+    painted_window(card, {3, 72, 446, 237}, std::string(PICTURES) + boss->id + ".jpg", boss->whole,
+        {.rim = 0, .zoom = 1.48f, .colour = 1.08f, .light = 1.08f, .foot = 0.35f});
   Control& dusk = card.add<Control>();
   dusk.place({3, 72, 446, 237});
   dusk.clips = true;
@@ -146,7 +156,8 @@ void add_ranking(Game& game, Panel& sheet, const Value& guild, const Viewer& me)
   game.heading(area, both("Top damage in the guild", "ผู้ทำดาเมจสูงสุดในกิลด์"), {18, 10, 340, 26}, 17).align_down = Down::MIDDLE;
   const Value ranking = guild["ranking"];
   if (ranking.empty()) {
-    Label& none = game.label(area, both("No scores yet. Challenge the guild boss to take part.", "ยังไม่มีคะแนน ท้าทายบอสกิลด์เพื่อร่วมสนุก"), {40, 60, 296, 200}, 17, Game::INK_MUTED).aligned(Across::CENTRE);
+    Label& none = game.label(area, both("No scores yet. Challenge the guild boss to take part.", "ยังไม่มีคะแนน ท้าทายบอสกิลด์เพื่อร่วมสนุก"),
+        {40, 60, 296, 200}, 17, Game::INK_MUTED).aligned(Across::CENTRE);
     none.wrap = true;
     return;
   }
@@ -162,7 +173,9 @@ void add_ranking(Game& game, Panel& sheet, const Value& guild, const Viewer& me)
 void ask_to_open(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
   const Value& scales = week.level(choice.level).scales;
   std::string words = fill(exact("%s  Lv.%d"), week.boss(choice.boss).name, choice.level).shown() + "\n";
-  if (scales.has("damage_scale")) words += fill(both("Tier damage x%s · Crystals x%s", "ดาเมจขั้นรางวัล x%s · คริสตัล x%s"), times(scales["damage_scale"]), times(scales["reward_scale"])).shown() + "\n";
+  if (scales.has("damage_scale"))
+    words += fill(both("Tier damage x%s · Crystals x%s", "ดาเมจขั้นรางวัล x%s · คริสตัล x%s"), times(scales["damage_scale"]),
+        times(scales["reward_scale"])).shown() + "\n";
   words += both("Every member fights this boss and level until the weekly reset (Monday 00:00 UTC+7). It cannot be changed after you open it.",
                 "สมาชิกทุกคนจะสู้กับบอสและเลเวลนี้จนถึงรอบรีเซ็ตประจำสัปดาห์ (วันจันทร์ 00:00 UTC+7) เปิดแล้วเปลี่ยนไม่ได้").shown();
   named("GuildBossConfirm", ask_over(game, sheet, {.title = both("Open this week's guild boss?", "เปิดบอสกิลด์ประจำสัปดาห์นี้?"), .words = exact(words)}, [&game, choice] {
@@ -224,8 +237,11 @@ void add_mine(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& 
 
   add_facts(game, area, week, leader_opens ? 32 : 37, me);
   if (leader_opens) add_opening(game, area, sheet, week, choice);
-  const Text words = open ? fill(both("Challenge / %d left", "เริ่มโจมตี / เหลือ %d"), left) : me.leads ? both("Open the boss first", "กดเปิดบอสด้านบนก่อน") : both("Waiting for leader", "รอหัวหน้ากิลด์เปิดบอส");
-  Button& fight = named("GuildBossChallenge", game.button(area, words, {Vec2(14, open ? 234 : 250), {240, open ? 66 : 50}}, [&game] { places::open(game, "raid", dict_of("kind", "guild")); }, open ? 20 : 16));
+  const Text words = open       ? fill(both("Challenge / %d left", "เริ่มโจมตี / เหลือ %d"), left)
+                     : me.leads ? both("Open the boss first", "กดเปิดบอสด้านบนก่อน")
+                                : both("Waiting for leader", "รอหัวหน้ากิลด์เปิดบอส");
+  Button& fight = named("GuildBossChallenge", game.button(area, words, {Vec2(14, open ? 234 : 250), {240, open ? 66 : 50}},
+      [&game] { places::open(game, "raid", dict_of("kind", "guild")); }, open ? 20 : 16));
   fight.shrinks = true;
   fight.disabled = !open || left < 1;
   if (fight.disabled) return;

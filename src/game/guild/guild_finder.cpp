@@ -129,7 +129,8 @@ void add_detail(Game& game, Panel& card, const Value& guild) {
   const guild_rules::Level now = guild_rules::level_of(guild["xp"].whole());
   const bool top = now.level >= guild_rules::MAX_LEVEL;
   game.label(card, exact("EXP"), {22, 204, 80, 22}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
-  game.label(card, top ? exact("MAX") : fill(exact("%s / %s"), format::compact(double(now.rest)), format::compact(double(now.need))), {122, 204, wide - 144, 22}, 14, Game::INK_MUTED).aligned(Across::RIGHT);
+  game.label(card, top ? exact("MAX") : fill(exact("%s / %s"), format::compact(double(now.rest)), format::compact(double(now.need))),
+      {122, 204, wide - 144, 22}, 14, Game::INK_MUTED).aligned(Across::RIGHT);
   progress_bar(card, {20, 230, wide - 40, 9}, top ? 1 : double(now.rest) / double(now.need), guild_kit::EXPERIENCE);
   struct Fact { Text caption, value; Color ink = Game::INK; };
   const std::string& leader = guild["leader_name"].text();

@@ -216,7 +216,8 @@ void add_request(Game& game, Control& row, const Value& request, bool room) {
   if (created > MILLISECONDS) created /= 1000;
   game.label(card, ago(game_clock::now() - created), {670, 0, 140, 76}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
   auto answer = [&](const char* name, Text caption, float x, const char* route) -> Button& {
-    return named(name + id, game.button(card, std::move(caption), {x, 17, 130, 42}, [&game, route, payload = dict_of("player", request["id"])] { guild_kit::act(game, route, payload, "guild_requests"); }, 16));
+    return named(name + id, game.button(card, std::move(caption), {x, 17, 130, 42},
+        [&game, route, payload = dict_of("player", request["id"])] { guild_kit::act(game, route, payload, "guild_requests"); }, 16));
   };
   Button& accept = answer("GuildRequestAccept_", both("Accept", "รับเข้า"), 824, "/guild/request/accept");
   warm_glass::gold_button(accept);
@@ -253,7 +254,8 @@ void build_requests(Game& game, Panel& sheet, const Value& status) {
   const Value requests = guild["requests"];
   const bool room = guild_rules::limit_of(guild) > int64_t(guild["members"].size());
   game.heading(sheet, both("Join requests", "คำขอเข้ากิลด์"), {20, 12, 400, 32}, 22).align_down = Down::MIDDLE;
-  game.label(sheet, fill(both("%d waiting · requests expire after 7 days", "รอ %d คน · คำขอหมดอายุใน 7 วัน"), int64_t(requests.size())), {700, 12, 424, 32}, 15, Game::INK_MUTED).aligned(Across::RIGHT);
+  game.label(sheet, fill(both("%d waiting · requests expire after 7 days", "รอ %d คน · คำขอหมดอายุใน 7 วัน"), int64_t(requests.size())),
+      {700, 12, 424, 32}, 15, Game::INK_MUTED).aligned(Across::RIGHT);
   float top = 54;
   if (!room) {
     guild_kit::chip(game, sheet, {20, top}, both("The guild is full: make room before accepting", "กิลด์เต็มแล้ว ต้องมีที่ว่างก่อนรับคนเพิ่ม"), rgb(0xfbe3e1), rgb(0xa2474a), 15);

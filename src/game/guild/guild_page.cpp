@@ -119,7 +119,8 @@ void show_notice(Game& game, Panel& bubble, const std::string& notice, bool edit
   constexpr float BESIDE = 14;                         // for the bar of a long one
   Scroll& paper = named("GuildNoticeWords", bubble.add<Scroll>());
   paper.place(PAPER);
-  Label& words = game.label(paper.content(), notice.empty() ? both("No notice from the leader yet.", "หัวหน้ากิลด์ยังไม่ได้เขียนประกาศ") : exact(notice), {0, 0, PAPER.width - BESIDE, 0}, 16, notice.empty() ? Game::INK_MUTED : Game::INK);
+  const Text written = notice.empty() ? both("No notice from the leader yet.", "หัวหน้ากิลด์ยังไม่ได้เขียนประกาศ") : exact(notice);
+  Label& words = game.label(paper.content(), written, {0, 0, PAPER.width - BESIDE, 0}, 16, notice.empty() ? Game::INK_MUTED : Game::INK);
   words.wrap = true;
   words.size.y = words.minimum().y;
   paper.content().size = {PAPER.width - BESIDE, words.size.y};

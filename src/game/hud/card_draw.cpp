@@ -98,7 +98,8 @@ void CardDraw::add_buttons(float row) {
   struct Press { const char* name; Text words, tip; float width; std::function<void()> act; };
   const Press all[] = {
       {"RefreshDraw", fill("REFRESH: %d", game_.gains.cards.refreshes), both("Other cards, at no cost", "สุ่มการ์ดชุดใหม่โดยไม่เสียไม้"), 134, [&game = game_] { field_cards::refresh_draw(game); }},
-      {"CancelDraw", "CANCEL", both("These cards are gone and their Wood is lost, but you get one more refresh.", "การ์ดชุดนี้จะหายไปและไม่คืนไม้ แต่ได้สุ่มใหม่เพิ่ม 1 ครั้ง"), 110, [&game = game_] { field_cards::cancel_draw(game); }},
+      {"CancelDraw", "CANCEL", both("These cards are gone and their Wood is lost, but you get one more refresh.",
+          "การ์ดชุดนี้จะหายไปและไม่คืนไม้ แต่ได้สุ่มใหม่เพิ่ม 1 ครั้ง"), 110, [&game = game_] { field_cards::cancel_draw(game); }},
       {"HideDraw", "HIDE", both("Choose later: these cards wait", "เลือกทีหลังได้ การ์ดชุดนี้จะรออยู่"), 100, [&game = game_] { field_cards::hide_draw(game); }},
   };
   const Row& look = ROW[game_];

@@ -43,7 +43,8 @@ Text promise(const Challenges& all, const Challenge& one) {
   if (one.id != WOOD) {
     const bool learns = one.id == "exp";
     const Text reward = learns ? Text("EXP") : english(text::first_upper(one.id));
-    const Text words = both("Calls %d tougher monsters. Defeat them all for %d %s.\nA charge comes back every %d seconds.", "เรียกมอนสเตอร์ที่แกร่งกว่า %d ตัว ล้มครบได้ %d %s\nเรียกได้อีกครั้งทุก %d วินาที");
+    const Text words = both("Calls %d tougher monsters. Defeat them all for %d %s.\nA charge comes back every %d seconds.",
+        "เรียกมอนสเตอร์ที่แกร่งกว่า %d ตัว ล้มครบได้ %d %s\nเรียกได้อีกครั้งทุก %d วินาที");
     return fill(words, all.pack, learns ? levels::counted(one.reward) : one.reward, reward, int(all.recharge_seconds));
   }
   if (all.wood_is_done()) return both("You have cleared every level.", "ผ่านครบทุกระดับแล้ว");

@@ -81,7 +81,8 @@ void PerkButton::update(double seconds) {
     hud_look::fit(*count_, 22, 12);
     button_->disabled = !ready;
     const Text kills = fill("Kills %s / %s", format::grouped(shown_), format::grouped(perks::kills_needed()));
-    const Text now = both("Press to choose one of three bonuses", "กดเพื่อเลือกโบนัส 1 ใน 3 อย่าง"), later = both("When it is full, you choose one of three bonuses", "ครบแล้วเลือกโบนัสได้ 1 ใน 3 อย่าง");
+    const Text now = both("Press to choose one of three bonuses", "กดเพื่อเลือกโบนัส 1 ใน 3 อย่าง"),
+        later = both("When it is full, you choose one of three bonuses", "ครบแล้วเลือกโบนัสได้ 1 ใน 3 อย่าง");
     button_->tip = fill(exact("%s\n%s"), kills, ready ? now : later);
     fire_->redraw();
   }
@@ -111,7 +112,9 @@ void PerkChoice::update(double) {
 }
 
 void PerkChoice::build() {
-  Panel& board = hud_look::panel(*this, bounds(), hud_look::box(colours_.dark ? rgb(0x232a30) : rgb(0xf7f6f2), colours_.dark ? rgb(0x4b5761) : WHITE, 3, 26, {BLACK.alpha(colours_.dark ? 0.4 : 0.28), 18, 6}));
+  Panel& board = hud_look::panel(*this, bounds(),
+      hud_look::box(colours_.dark ? rgb(0x232a30) : rgb(0xf7f6f2), colours_.dark ? rgb(0x4b5761) : WHITE, 3, 26,
+      {BLACK.alpha(colours_.dark ? 0.4 : 0.28), 18, 6}));
   board.pointer = Pointer::STOP;
   game_.heading(board, "Killcount Challenge", {60, 14, size.x - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
   game_.label(board, fill(both("Every %s kills", "ทุก %s คิล"), format::grouped(perks::kills_needed())), {60, 50, size.x - 120, 22}, PRINT[game_] + 1, colours_.body_muted).aligned(Across::CENTRE);

@@ -124,7 +124,8 @@ void add_actions(Game& game, Panel& page, const std::string& uid) {
   game.button(page, "Close", {578, 484, 138, 54}, [&game] { to_items(game); });
 
   const std::string reason = runs ? "" : not_for_sale(game, uid);
-  Button& sell = named("SellOnMarket", game.button(page, both("Sell on Market", "ขายในตลาด"), {PLATE.x, 484, PLATE.width, 54}, [&game, uid] { places::open(game, "market", dict_of("sell", uid)); }, 18));
+  Button& sell = named("SellOnMarket", game.button(page, both("Sell on Market", "ขายในตลาด"), {PLATE.x, 484, PLATE.width, 54},
+      [&game, uid] { places::open(game, "market", dict_of("sell", uid)); }, 18));
   sell.disabled = runs || !reason.empty();
   if (reason.empty()) return;
   sell.tip = exact(reason);

@@ -60,7 +60,9 @@ void add_gems(Game& game, Node& body, float y, float width) {
     Label& caption = game.label(body, std::move(name), {x + 2, y + 38, each - 4, 20}, 12, Game::INK_MUTED).aligned(Across::CENTRE);
     thai_wrap::fit(caption, 12, 8, 1);
   };
-  for (size_t i = 0; i < gem_rules::TYPES.size(); i++) add(i, "assets/gems/v080/" + std::string(gem_rules::TYPES[i]) + ".png", english(gem_rules::definition(gem_rules::id_of(gem_rules::TYPES[i], "common"))["name"].text()));
+  for (size_t i = 0; i < gem_rules::TYPES.size(); i++)
+    add(i, "assets/gems/v080/" + std::string(gem_rules::TYPES[i]) + ".png",
+        english(gem_rules::definition(gem_rules::id_of(gem_rules::TYPES[i], "common"))["name"].text()));
   add(gem_rules::TYPES.size(), shard["icon"].text(), english(shard["name"].text()));
 }
 

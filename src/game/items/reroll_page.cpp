@@ -131,7 +131,8 @@ void add_piece(Game& game, Panel& sheet, const Look& look, const Lines& before) 
   const int64_t potential = piece["potential"].whole(), iron = look.set_mode ? gear_forge::SET_REROLL_IRON : gear_forge::reroll_price(int(look.ticked.size()));
   const int64_t stones = inventory_rules::count(state, "set_stone");
   const Color ink = lit(potential >= LOST ? warm_glass::GOOD_INK : warm_glass::BAD_INK);
-  game.rich_label(sheet, fill(exact("[center]%s: [color=#%s][b]%d → %d[/b][/color][/center]"), Text("Potential"), ink.hex(), potential, std::max<int64_t>(0, potential - LOST)), {10, 434, 452, 24}, 16);
+  game.rich_label(sheet, fill(exact("[center]%s: [color=#%s][b]%d → %d[/b][/color][/center]"), Text("Potential"), ink.hex(), potential,
+      std::max<int64_t>(0, potential - LOST)), {10, 434, 452, 24}, 16);
   cost_chip(game, sheet, {look.set_mode ? 10 : 116, 460, look.set_mode ? 222 : 240, 38}, "iron", state["iron"].whole(), iron);
   if (look.set_mode) cost_chip(game, sheet, {240, 460, 222, 38}, "set_stone", stones, 1);
 

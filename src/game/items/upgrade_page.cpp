@@ -184,7 +184,8 @@ Label& add_buttons(Game& game, Panel& sheet, const Look& look, const Value& pric
   if (upgrade.disabled) for (const auto& child : upgrade.children()) if (Item* item = child->as_item()) item->tint = WHITE.alpha(0.55);
 
   const int64_t resets = state["gear"][look.uid]["potential_resets"].whole();
-  Button& again = named("RePotential", game.button(sheet, fill("Re-Potential: %d", std::max<int64_t>(0, gear::MOST_RESETS - resets)), {362, 498, 100, 78}, [&game, look] { renew_potential(game, look); }, 15));
+  Button& again = named("RePotential", game.button(sheet, fill("Re-Potential: %d", std::max<int64_t>(0, gear::MOST_RESETS - resets)),
+      {362, 498, 100, 78}, [&game, look] { renew_potential(game, look); }, 15));
   put_above(again, "assets/items/v081/aetherite.png", 32);
   again.disabled = runs || resets >= gear::MOST_RESETS || aetherite < 1;
   count_tip(again, "aetherite", aetherite);
@@ -198,7 +199,8 @@ PieceWords& add_piece(Game& game, Panel& sheet, const Look& look, const News& ne
   add_outcome(game, room, news.words.empty() ? hindrance(game, look) : news.words, news.good);
   PieceWords& words = sheet.add<PieceWords>(game, look.mithril);
   const int64_t potential = piece["potential"].whole(), left = std::max<int64_t>(0, gear::MOST_RESETS - piece["potential_resets"].whole());
-  game.label(sheet, fill(exact("%s: %d · %s: %d"), Text("Potential"), potential, Text("Re-Potential"), left), {10, 427, 452, 22}, 15, potential > 0 ? Game::INK_MUTED : lit(warm_glass::BAD_INK)).aligned(Across::CENTRE);
+  game.label(sheet, fill(exact("%s: %d · %s: %d"), Text("Potential"), potential, Text("Re-Potential"), left), {10, 427, 452, 22}, 15,
+      potential > 0 ? Game::INK_MUTED : lit(warm_glass::BAD_INK)).aligned(Across::CENTRE);
   const Value price = expedition_rules::upgrade_cost(piece, gear::config());
   add_costs(game, sheet, price);
   words.chance = add_buttons(game, sheet, look, price);

@@ -96,7 +96,8 @@ void add_presets(Game& game, Node& column, const std::function<void()>& preset_c
 
 void add_hero(Game& game, Node& column) {
   const std::string& hero = game.hero_id;
-  painted_window(column, {Vec2(), SIZE}, warm_glass::DARK ? "assets/ui_bg/portrait_07.jpg" : "assets/ui_bg/portrait_05.jpg", {0.1, 0.5}, {.radius = 18, .zoom = 1.06f, .colour = 1.12f, .light = 1.06f});
+  painted_window(column, {Vec2(), SIZE}, warm_glass::DARK ? "assets/ui_bg/portrait_07.jpg" : "assets/ui_bg/portrait_05.jpg", {0.1, 0.5},
+      {.radius = 18, .zoom = 1.06f, .colour = 1.12f, .light = 1.06f});
   column.add<Drawing>([](Canvas& canvas) {
     canvas.glow({174, 230}, 190, rgb(0xfff7d2, warm_glass::DARK ? 0.45 : 0.95), rgb(0xfff3c0, 0));
     soft_spot(canvas, {174, 418}, {92, 15}, rgb(0x1f4a34, 0.6));

@@ -16,7 +16,8 @@ constexpr float WIDTH = 300, EDGE = 16, ROW = 21;
 constexpr Color INK = warm_glass::HONEY_INK, SOFT = rgb(0x8a7a55), ABOUT = rgb(0x6d6045), HEAD = rgb(0x8a6414), NUMBER = rgb(0x394247);
 
 struct Slot { const char *id, *english, *thai; };
-constexpr Slot SLOTS[] = {{"glasses", "Glasses", "แว่น"}, {"shirt", "Shirt", "เสื้อ"}, {"vest", "Vest", "เสื้อกั๊ก"}, {"gloves", "Gloves", "ถุงมือ"}, {"hat", "Hat", "หมวก"}, {"boots", "Boots", "รองเท้า"}};
+constexpr Slot SLOTS[] = {{"glasses", "Glasses", "แว่น"}, {"shirt", "Shirt", "เสื้อ"}, {"vest", "Vest", "เสื้อกั๊ก"}, {"gloves", "Gloves", "ถุงมือ"},
+    {"hat", "Hat", "หมวก"}, {"boots", "Boots", "รองเท้า"}};
 
 Text slot_words(const std::string& slot) {
   for (const Slot& one : SLOTS) if (slot == one.id) return both(one.english, one.thai);

@@ -157,7 +157,8 @@ void add_stage(Game& game, Panel& page, const Choice& now) {
   Label& story = game.label(ground, tale, {24, 79, 440, 46}, 15, Game::INK_MUTED);
   thai_wrap::fit(story, 15, 11, 2);
   add_drops(game, ground, now);
-  Button& ranking = named("MissionStageRanking", game.button(ground, "Stage ranking", {878, 14, 176, 42}, [&game, stage = now.stage] { places::open(game, "leaderboard", dict_of("stage", stage)); }, 17));
+  Button& ranking = named("MissionStageRanking", game.button(ground, "Stage ranking", {878, 14, 176, 42},
+      [&game, stage = now.stage] { places::open(game, "leaderboard", dict_of("stage", stage)); }, 17));
   ranking.icon = pictures::load(signs::base("leaderboard"));
   ranking.icon_width = 26;
   ranking.icon_shadow = icon_visual::SHADOW;

@@ -131,7 +131,8 @@ Effect effect_of(const Value& node, int rank) {
   }
   const Value& first = node["modifiers"][0];
   const double each = first["value"].real() * 100;
-  return {fill("%s +%.1f%% per Talent level", english(text::upper(text::replace(first["stat"].text(), "_", " "))), each), fill("Total +%.1f%%", each * rank), more ? fill("Next +%.1f%%", each * (rank + 1)) : Text()};
+  return {fill("%s +%.1f%% per Talent level", english(text::upper(text::replace(first["stat"].text(), "_", " "))), each),
+      fill("Total +%.1f%%", each * rank), more ? fill("Next +%.1f%%", each * (rank + 1)) : Text()};
 }
 
 // Of several parents that are not far enough, the last.
@@ -220,7 +221,8 @@ void add_account(Game& game, Panel& page) {
   int64_t spent = 0;
   for (const auto& [id, rank] : account["talents"].entries()) spent += rank.whole() * cost_of(nodes()[id]);
   Button& again = named("TalentReset", game.button(page, "Reset", {DETAILS.x, 80, DETAILS.width, 42}, [&game, &page, spent] {
-    const Question question{both("Reset talents?", "รีเซ็ตพรสวรรค์?"), fill(both("You forget all you have learned and get %d points back.", "คุณจะลืมทุกอย่างที่เรียนไว้ และได้แต้มคืน %d แต้ม"), spent), "Reset"};
+    const Question question{both("Reset talents?", "รีเซ็ตพรสวรรค์?"),
+        fill(both("You forget all you have learned and get %d points back.", "คุณจะลืมทุกอย่างที่เรียนไว้ และได้แต้มคืน %d แต้ม"), spent), "Reset"};
     ask_over(game, page, question, [&game] { reset(game); });
   }, 17));
   again.disabled = game.profile->loadout_locked || spent == 0;

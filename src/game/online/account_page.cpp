@@ -203,7 +203,8 @@ Task fill_in(Panel& body, Game& game, Rows rows) {
 }
 
 void add_offline(Game& game, Panel& body) {
-  Label& words = game.label(body, both("Offline. Sign in to see your UID and account.", "ออฟไลน์อยู่ เข้าสู่ระบบเพื่อดู UID และบัญชี"), {COLUMN + 10, 230, WIDE - 20, 60}, 18, Game::INK_MUTED).aligned(Across::CENTRE);
+  Label& words = game.label(body, both("Offline. Sign in to see your UID and account.", "ออฟไลน์อยู่ เข้าสู่ระบบเพื่อดู UID และบัญชี"),
+      {COLUMN + 10, 230, WIDE - 20, 60}, 18, Game::INK_MUTED).aligned(Across::CENTRE);
   words.wrap = true;
   const bool at_home = game.phase == Phase::SELECT && game.base_menu;  // a run belongs to who began it
   if (!game.online_client->address.possible() || !at_home) return;

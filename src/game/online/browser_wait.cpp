@@ -43,7 +43,8 @@ class Screen {
     ring.place({310, 24, 80, 80});
     LoadSpinner::add(ring, 30, inked(rgb(0xb87a1c)));
     game.heading(page, both("Please sign in in your browser", "กรุณาเข้าสู่ระบบในเบราว์เซอร์"), {0, 118, 700, 44}, 30).aligned(Across::CENTRE);
-    Label& words = game.label(page, both("A browser page has opened. Sign in, confirm the code below, and the game continues by itself.", "หน้าเว็บเปิดขึ้นมาแล้ว ล็อกอินและกดยืนยันรหัสด้านล่าง แล้วเกมจะเข้าให้เอง"), {60, 166, 580, 60}, 18, Game::INK_MUTED);
+    Label& words = game.label(page, both("A browser page has opened. Sign in, confirm the code below, and the game continues by itself.",
+        "หน้าเว็บเปิดขึ้นมาแล้ว ล็อกอินและกดยืนยันรหัสด้านล่าง แล้วเกมจะเข้าให้เอง"), {60, 166, 580, 60}, 18, Game::INK_MUTED);
     words.aligned(Across::CENTRE).wrap = true;
     thai_wrap::balance(words);
     game.heading(page, exact(both("Code  ", "รหัสยืนยัน  ").shown() + code), {0, 238, 700, 56}, 40, inked(rgb(0xa8720c))).aligned(Across::CENTRE);

@@ -44,7 +44,8 @@ DropDown& country_field(Game& game, Node& parent, const Value& account, Vec2 at,
   list.text_size = 18;
   list.ellipsis = true;
   list.asks_for_room = false;
-  Label& hint = game.label(parent, both("From your IP; change it if wrong. Used for country rankings.", "เดาจาก IP ของคุณ ผิดก็เปลี่ยนได้ ใช้ทำอันดับรายประเทศ"), {at.x, at.y + 78, wide, 20}, 13, Game::INK_MUTED);
+  Label& hint = game.label(parent, both("From your IP; change it if wrong. Used for country rankings.",
+      "เดาจาก IP ของคุณ ผิดก็เปลี่ยนได้ ใช้ทำอันดับรายประเทศ"), {at.x, at.y + 78, wide, 20}, 13, Game::INK_MUTED);
   hint.clipped = true;
   return list;
 }

@@ -57,7 +57,8 @@ TaskOf<bool> ask_for_new(SignIn& sign_in, Text heading, Text words) {
 
 TaskOf<bool> begin_anew_beside_an_account(SignIn& sign_in) {
   const Text heading = both("Make a new guest?", "สร้าง Guest ใหม่ไหม?");
-  const Text words = both("If you linked your guest to Google or a username before, sign in that way instead. A new guest starts from zero.", "ถ้าเคยผูก Guest กับ Google หรือชื่อผู้ใช้ไว้ ให้เข้าด้วยวิธีนั้นแทน\nGuest ใหม่จะเริ่มจากศูนย์");
+  const Text words = both("If you linked your guest to Google or a username before, sign in that way instead. A new guest starts from zero.",
+      "ถ้าเคยผูก Guest กับ Google หรือชื่อผู้ใช้ไว้ ให้เข้าด้วยวิธีนั้นแทน\nGuest ใหม่จะเริ่มจากศูนย์");
   bool yes = co_await ask_for_new(sign_in, heading, words);
   co_return yes;
 }

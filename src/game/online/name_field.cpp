@@ -27,7 +27,9 @@ NameField::NameField(Game& game, const std::string& name, float wide) : game_(ga
   field_ = &named("SetupName", sign_in_look::field(*this, both("Your name", "ตั้งชื่อของคุณ"), {0, 24, wide, 50}));
   field_->most = LONGEST;
   field_->set_text(name);
-  status_ = &named("SetupNameStatus", game.label(*this, both("2-16 letters (Thai) or 2-10 (other), no one else may have it", "ไทย 2-16 ตัว / อังกฤษ 2-10 ตัว ห้ามซ้ำกับคนอื่น"), {0, 76, wide, 22}, 14, Game::INK_MUTED));
+  status_ = &named("SetupNameStatus", game.label(*this,
+      both("2-16 letters (Thai) or 2-10 (other), no one else may have it", "ไทย 2-16 ตัว / อังกฤษ 2-10 ตัว ห้ามซ้ำกับคนอื่น"), {0, 76, wide, 22}, 14,
+      Game::INK_MUTED));
   field_->edited.connect([this](const std::string& typed) {
     const size_t most = player_look::name_limit(typed);
     if (cuts && text::length(typed) > most) {

@@ -17,7 +17,8 @@ void add_banner(Game& game) {
   BoxStyle style = BoxStyle::flat({0.78, 0.25, 0.27, 0.92}, 10).rimmed(1);
   style.border = WHITE.alpha(0.9);
   pill.style = style;
-  game.label(pill, both("OFFLINE TEST: no server (gold, chat and rankings are not real)", "ทดสอบออฟไลน์: ไม่ได้ต่อเซิร์ฟเวอร์ (ทอง แชท อันดับ ไม่ใช่ของจริง)"), {8, 0, 524, 24}, 14, WHITE).aligned(Across::CENTRE);
+  game.label(pill, both("OFFLINE TEST: no server (gold, chat and rankings are not real)",
+      "ทดสอบออฟไลน์: ไม่ได้ต่อเซิร์ฟเวอร์ (ทอง แชท อันดับ ไม่ใช่ของจริง)"), {8, 0, 524, 24}, 14, WHITE).aligned(Across::CENTRE);
 }
 
 }  // namespace

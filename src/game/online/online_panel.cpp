@@ -33,7 +33,9 @@ void add_ways_to_link(Game& game, Panel& body, float top) {
   game.label(body, "Guest: link an account to keep your progress", {EDGE, top, INSIDE, 30}, 18, Game::INK_MUTED).aligned(Across::LEFT);
   float x = EDGE;
   for (const char* provider : {"google", "facebook"}) {
-    Button& link = named(std::string("OnlineLink_") + provider, game.button(body, exact(text::first_upper(provider)), {x, top + 36, WIDE, HIGH}, [&game, provider] { linked_accounts::link(*game.sign_in, provider); }));
+    Button& link = named(std::string("OnlineLink_") + provider,
+        game.button(body, exact(text::first_upper(provider)), {x, top + 36, WIDE, HIGH},
+        [&game, provider] { linked_accounts::link(*game.sign_in, provider); }));
     link.icon = pictures::load("assets/ui/login/" + std::string(provider) + ".png");
     link.icon_width = 34;
     x += WIDE + APART;

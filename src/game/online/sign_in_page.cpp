@@ -170,7 +170,8 @@ void add_register(Game& game, Panel& body) {
   });
   email.submitted.connect([&go](const std::string&) { go.press(); });
   if (!edition().web && !edition().phone) username.take_focus();
-  game.label(body, both("Your progress is kept on the server and follows you to every device.", "ความคืบหน้าเก็บไว้บนเซิร์ฟเวอร์ เล่นต่อได้ทุกเครื่อง"), {LEFT, 546, WIDE, 28}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
+  game.label(body, both("Your progress is kept on the server and follows you to every device.",
+      "ความคืบหน้าเก็บไว้บนเซิร์ฟเวอร์ เล่นต่อได้ทุกเครื่อง"), {LEFT, 546, WIDE, 28}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
 }
 
 // ---- a forgotten password ----
@@ -185,7 +186,8 @@ Task send_link(Label& note, Game& game, Button& send, std::string email) {
 
 void add_forgot(Game& game, Panel& body) {
   game.heading(body, both("Forgot password", "ลืมรหัสผ่าน"), {LEFT, 122, WIDE, 34}, 24);
-  Label& words = game.label(body, both("Enter the email of your ID. We send a link to set a new password.", "ใส่อีเมลของไอดี ระบบจะส่งลิงก์ตั้งรหัสผ่านใหม่ให้"), {LEFT, 158, WIDE, 24}, 15, Game::INK_MUTED);
+  Label& words = game.label(body, both("Enter the email of your ID. We send a link to set a new password.",
+      "ใส่อีเมลของไอดี ระบบจะส่งลิงก์ตั้งรหัสผ่านใหม่ให้"), {LEFT, 158, WIDE, 24}, 15, Game::INK_MUTED);
   words.wrap = true;
   TextField& email = named("ForgotEmail", field(body, both("Email", "อีเมล"), {LEFT, 188, WIDE, FIELD}));
   Label& sent = note(game, body, "ForgotNote", {LEFT, 240, WIDE, 26});

@@ -205,7 +205,8 @@ void signed_out(Game& game, bool elsewhere, Action on) {
   stand_alone(game, body);
   if (elsewhere) {
     add_words(game, body, both("Signed in on another screen", "มีการเข้าสู่ระบบจากเครื่องอื่น"),
-              both("Someone signed in with this ID on another screen, so this one was signed out. Not you? Change your password.", "มีคนเข้าสู่ระบบด้วยไอดีนี้จากอีกเครื่อง เครื่องนี้จึงออกจากระบบ\nถ้าไม่ใช่คุณ ให้เปลี่ยนรหัสผ่าน"));
+              both("Someone signed in with this ID on another screen, so this one was signed out. Not you? Change your password.",
+                  "มีคนเข้าสู่ระบบด้วยไอดีนี้จากอีกเครื่อง เครื่องนี้จึงออกจากระบบ\nถ้าไม่ใช่คุณ ให้เปลี่ยนรหัสผ่าน"));
   } else {
     add_words(game, body, both("Signed out", "ออกจากระบบแล้ว"),
               both("This ID was signed out (for example Sign out in another tab). Please sign in again.", "ไอดีนี้ถูกออกจากระบบแล้ว (เช่น กดออกจากระบบในแท็บอื่น)\nกรุณาเข้าสู่ระบบใหม่อีกครั้ง"));

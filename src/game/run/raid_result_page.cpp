@@ -226,7 +226,8 @@ class Result : public Control {
     const float foot = ranking.known ? ROW + 22 : 12;
     SeenRows& list = named("RaidRankingList", ranking_->add<SeenRows>());
     list.place({EDGE, TOP, INSIDE, RANKING.height - TOP - foot});
-    list.show(std::min(MOST_ROWS, int(ranking.rows.size())), [](int) { return STEP; }, [&game = game_, ranking](Control& row, int which) { add_line(game, row, {}, row.size.x, line_of(ranking, which)); });
+    list.show(std::min(MOST_ROWS, int(ranking.rows.size())), [](int) { return STEP; },
+        [&game = game_, ranking](Control& row, int which) { add_line(game, row, {}, row.size.x, line_of(ranking, which)); });
     if (!ranking.known) return;
     std::string me = both("You", "คุณ").shown();
     if (ranking.players > 0) me += " · " + fill(both("of %d", "จาก %d"), ranking.players).shown();

@@ -60,7 +60,8 @@ void add_figures(Game& game, Panel& page) {
   if (game.kind.boss_mode) add_figure(game, page, 1, both("BOSS HP TAKEN", "ลดเลือดบอสได้"), std::floor(100 * hunted(game)), [whole](double n) { return whole(n) + "%"; });
   else add_figure(game, page, 1, "ZOMBIES / BOSSES", double(run.kills - run.boss_kills), [whole, bosses = run.boss_kills](double n) { return whole(n) + " / " + format::grouped(bosses); });
   add_figure(game, page, 2, "EQUIPMENT", run.reward_result["item_count"].real(), whole);
-  const Text counts = fill(exact("%s %d   /   %s %s   /   %s %s"), Text("Level"), run.level, both("Headshots", "เฮดช็อต"), format::grouped(run.headshot_hits), both("Critical hits", "คริติคอล"), format::grouped(run.crit_hits));
+  const Text counts = fill(exact("%s %d   /   %s %s   /   %s %s"), Text("Level"), run.level, both("Headshots", "เฮดช็อต"),
+      format::grouped(run.headshot_hits), both("Critical hits", "คริติคอล"), format::grouped(run.crit_hits));
   game.label(page, counts, {LEFT, 108, INSIDE, 24}, game.hud.room.small ? 16 : 15, Game::INK_MUTED).aligned(Across::CENTRE);
 }
 

@@ -78,7 +78,8 @@ void add_bar(Game& game, Panel& page, Rect at) {
   Label& fresh = named("SummaryNewRecord", game.heading(bar, "New!!", {28 + std::min(144.0f, text_width(value.text, value.font(), 23)), 27, 80, 22}, 17, lit(warm_glass::GOOD_INK)));
   fresh.visible = test.new_record;
   every(fresh, 0.3, [&game, &fresh] { fresh.visible = game.fight.test.new_record; });  // a server says it a moment later
-  Button& ranking = named("SummaryStageRanking", game.button(bar, both("View this stage's ranking", "ดูอันดับของด่านนี้"), {at.width - 224, 9, 212, at.height - 18}, [&game, &page] { open(game, page); }, 15));
+  Button& ranking = named("SummaryStageRanking", game.button(bar, both("View this stage's ranking", "ดูอันดับของด่านนี้"),
+      {at.width - 224, 9, 212, at.height - 18}, [&game, &page] { open(game, page); }, 15));
   warm_glass::on_paper(ranking);
 }
 

@@ -14,7 +14,8 @@ class UserSettings : public Object {
  public:
   static constexpr std::array<double, 4> TOOLTIP_SCALES = {0.5, 1, 1.5, 2};
   static constexpr std::array<std::string_view, 2> FONTS = {"mitr", "itim"};
-  static constexpr std::array<std::string_view, 10> UI_THEMES = {"honey_light", "honey_dark", "lavender_light", "lavender_dark", "mint_light", "mint_dark", "sakura_light", "sakura_dark", "sky_light", "sky_dark"};
+  static constexpr std::array<std::string_view, 10> UI_THEMES = {"honey_light", "honey_dark", "lavender_light", "lavender_dark", "mint_light",
+      "mint_dark", "sakura_light", "sakura_dark", "sky_light", "sky_dark"};
   static constexpr std::array<std::string_view, 13> HUD_COLOURS = {"default", "theme", "hero", "01", "02", "03", "04", "05", "06", "07", "08", "09", "10"};
   static constexpr int FONT_VERSION = 3;        // files from before it chose among other fonts
 

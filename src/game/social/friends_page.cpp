@@ -187,7 +187,8 @@ class FriendsArea : public Control {
   Row alone() {
     return {430, [this](Control& row) {
       host(game_, row, {0, 70, row.size.x, 270}, game_.hero_id);
-      Label& words = game_.label(row, both("No friends yet. Find players by UID or name on the right.", "ยังไม่มีเพื่อน ค้นหาผู้เล่นด้วย UID หรือชื่อได้ทางขวา"), {40, 354, row.size.x - 80, 64}, 18, Game::INK_MUTED).aligned(Across::CENTRE, Down::TOP);
+      Label& words = game_.label(row, both("No friends yet. Find players by UID or name on the right.",
+          "ยังไม่มีเพื่อน ค้นหาผู้เล่นด้วย UID หรือชื่อได้ทางขวา"), {40, 354, row.size.x - 80, 64}, 18, Game::INK_MUTED).aligned(Across::CENTRE, Down::TOP);
       thai_wrap::balance(words);
     }};
   }
@@ -232,7 +233,8 @@ class FriendsArea : public Control {
       mark_presence(face, here);
       if (!here) face.tint = WHITE.alpha(0.8);
       called(all, entry, {74, 6, 150, 28}, 18);
-      game_.label(all, fill(exact("Lv.%d · %s"), entry["level"].whole(1), presence::words(here)), {74, 34, 150, 22}, 14, here ? inked(warm_glass::GOOD_INK) : Game::INK_MUTED).align_down = Down::MIDDLE;
+      game_.label(all, fill(exact("Lv.%d · %s"), entry["level"].whole(1), presence::words(here)), {74, 34, 150, 22}, 14,
+          here ? inked(warm_glass::GOOD_INK) : Game::INK_MUTED).align_down = Down::MIDDLE;
       const bool strong = entry.has("cp");
       const Text beside = strong ? exact("CP " + combat_power::text(std::max<int64_t>(0, entry["cp"].whole()))) : exact(entry["guild"].text());
       Label& fact = game_.heading(all, beside, {226, 0, 108, 64}, 15, strong ? inked(GOLD) : Game::INK_MUTED).aligned(Across::RIGHT);

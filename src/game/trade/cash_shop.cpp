@@ -65,7 +65,8 @@ Goods packaged(Game& game, const Value& offer) {
   goods.closed = game.profile->loadout_locked || !affordable(game, offer);
   goods.choose = [&game, goods, id, once = !kind.empty(), link = offer["link"].text()] {
     const int64_t most = once ? 1 : std::min<int64_t>(outpost_shop::MOST_AT_ONCE, outpost_shop::cash_total(game.profile->state) / std::max<int64_t>(1, goods.cost));
-    purchase::ask(game, {goods.title, goods.picture, CASH, goods.cost, most, link, [&game, id](int64_t count) { return outpost_shop::buy_cash_offer(*game.profile, id, int(count)); }, [&game] { back_to_shop(game); }});
+    purchase::ask(game, {goods.title, goods.picture, CASH, goods.cost, most, link,
+        [&game, id](int64_t count) { return outpost_shop::buy_cash_offer(*game.profile, id, int(count)); }, [&game] { back_to_shop(game); }});
   };
   return goods;
 }
@@ -218,7 +219,8 @@ void add_marks(Game& game, Node& shelf, Button& card, const Value& listing, bool
   if (end > 0) clock_pill(game, card, {8, 110, 92, 23}, end, {}, [&game] { back_to_shop(game); });
   const Text numbers = numbers_of(listing);
   if (numbers.empty()) return;
-  Label& line = named("CardNumbers", game.label(shelf, numbers, {card.position + Vec2(0, shop_card::SIZE.y + 2), Vec2(shop_card::SIZE.x, LINE)}, 12, closed ? lit(rgb(0xb4553a)) : Game::INK_MUTED)).aligned(Across::CENTRE);
+  Label& line = named("CardNumbers", game.label(shelf, numbers, {card.position + Vec2(0, shop_card::SIZE.y + 2), Vec2(shop_card::SIZE.x, LINE)}, 12,
+      closed ? lit(rgb(0xb4553a)) : Game::INK_MUTED)).aligned(Across::CENTRE);
   thai_wrap::fit(line, 12, 10, 1);
   line.ellipsis = true;
 }

@@ -243,7 +243,8 @@ void open(Game& game, const View& wanted, bool ask_server) {
   Panel& page = named("Market", game.open_modal("MARKET", PAGE.y, PAGE.x));
   add_head(game, page, view);
   add_side(game, page, view);
-  tabs(game, page, {HALL.x + 16, 80, 460, 46}, {{"Buy", signs::base("shop")}, {"Sell"}, {"History", signs::base("daily")}}, int(view.tab), [&game, view](int which) { open(game, {Tab(which), view.category}); });
+  tabs(game, page, {HALL.x + 16, 80, 460, 46}, {{"Buy", signs::base("shop")}, {"Sell"}, {"History", signs::base("daily")}}, int(view.tab),
+      [&game, view](int which) { open(game, {Tab(which), view.category}); });
 
   Panel& hall = sheet(page, HALL, 20);
   const std::string note = news.empty() ? closed(game) : news;

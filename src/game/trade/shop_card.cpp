@@ -114,7 +114,8 @@ Button& add(Pages& game, Node& shelf, size_t place, const Goods& goods, float be
     Label& amount = named("CardAmount", game.heading(card, exact(goods.amount), {102, 28, 72, 30}, 19)).aligned(Across::LEFT);
     thai_wrap::fit(amount, 19, 10, 1);
   }
-  Label& note = named("CardNote", game.label(card, goods.note.empty() ? shop_card::note(goods.key, {}) : goods.note, {102, counted ? 58.0f : 30.0f, 72, counted ? 56.0f : 84.0f}, 13, Pages::INK_MUTED));
+  Label& note = named("CardNote", game.label(card, goods.note.empty() ? shop_card::note(goods.key, {}) : goods.note,
+      {102, counted ? 58.0f : 30.0f, 72, counted ? 56.0f : 84.0f}, 13, Pages::INK_MUTED));
   thai_wrap::fit(note, 13, 10, lines);
   keep_within(note, lines);
   if (!goods.bought.empty()) named("StashBought", game.label(card, goods.bought, {14, 111, SIZE.x - 28, 22}, 13, Pages::INK_MUTED)).aligned(Across::RIGHT);

@@ -49,11 +49,13 @@ Goods stash(Game& game) {
 Goods exchange(Game& game, const inventory_rules::Exchange& rule) {
   const std::string id = rule.id;
   const Value& item = inventory_rules::catalog()[id];
-  Goods goods{"Exchange_" + id, id, rule.item ? english(item["name"].text()) : item_names::name(rule.receives), rule.item ? english(item["description"].text()) : shop_card::about(id), rule.item ? item["icon"].text() : item_names::icon(rule.receives),
+  Goods goods{"Exchange_" + id, id, rule.item ? english(item["name"].text()) : item_names::name(rule.receives),
+      rule.item ? english(item["description"].text()) : shop_card::about(id), rule.item ? item["icon"].text() : item_names::icon(rule.receives),
               "×" + format::grouped(rule.amount), rule.pays, rule.cost};
   goods.closed = game.profile->loadout_locked || held(game, rule.pays) < rule.cost;
   goods.choose = [&game, goods, id] {
-    purchase::ask_to_exchange(game, {goods.title, goods.picture, goods.pays, goods.cost, 1, "", [&game, id](int64_t count) { return inventory_rules::exchange(*game.profile, id, count); }, [&game] { open(game); }},
+    purchase::ask_to_exchange(game, {goods.title, goods.picture, goods.pays, goods.cost, 1, "",
+        [&game, id](int64_t count) { return inventory_rules::exchange(*game.profile, id, count); }, [&game] { open(game); }},
                               [&game, id] { return inventory_rules::most_exchanged(game.profile->state, id); });
   };
   return goods;

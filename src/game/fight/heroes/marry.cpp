@@ -69,7 +69,8 @@ const DeployedKind TURRET_UP{
       const double kick = turret.target.serial() ? std::max(0.0, 1 - turret.clock / KICK) : 0;
       const bool left = turret.from.x < turret.to.x && turret.target.serial();
       soft_dot(canvas, turret.at, {46, 13}, BLACK.alpha(0.35 * packed));
-      GUNNER.draw(canvas, turret.at - Vec2((left ? -6 : 6) * kick, 0), turret.age, packed, 0, Vec2((left ? -1 : 1) * (1 - 0.5 * hop + 0.08 * kick), (0.5 + 0.5 * up + hop) * (1 - 0.1 * kick) * (0.4 + 0.6 * packed)));
+      GUNNER.draw(canvas, turret.at - Vec2((left ? -6 : 6) * kick, 0), turret.age, packed, 0,
+          Vec2((left ? -1 : 1) * (1 - 0.5 * hop + 0.08 * kick), (0.5 + 0.5 * up + hop) * (1 - 0.1 * kick) * (0.4 + 0.6 * packed)));
     },
     .depth = Depth::AIR,
     .solid = true,

@@ -25,7 +25,8 @@ constexpr float APART = 44, FROM_WALL = 80;
 constexpr Vec2 MOUTH{28, -44};
 
 const EffectClip STILL_FLOWER{.files = "assets/vfx/heroes736/plant.png", .columns = 1, .rows = 1, .scale = 0.667f, .foot = {69, 117}};
-const EffectClip SWAYING_FLOWER{.files = "assets/vfx/heroes751/plant.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 0.667f, .foot = {69, 117}, .instead = &STILL_FLOWER};
+const EffectClip SWAYING_FLOWER{.files = "assets/vfx/heroes751/plant.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true,
+    .scale = 0.667f, .foot = {69, 117}, .instead = &STILL_FLOWER};
 const EffectClip FLOWER{.files = "assets/vfx/rose_flower/flower_%02d.png", .last = 7, .scale = 0.667f, .foot = {83, 126}, .instead = &SWAYING_FLOWER};
 const EffectClip BLOOM{.files = "assets/vfx/rose_bloom/bloom_%02d.png", .last = 16, .scale = 0.6f};
 
