@@ -73,9 +73,9 @@ void set_strength(const Game& game, Enemy& enemy) {
   enemy.xp = now.xp * (boss ? BOSS_XP : 1);
 }
 
-// Who is called by a challenge is tougher than the rest, and one sees it.
+// Who is called by a challenge or a perk is tougher than the rest, and one sees it.
 void summon(const Game& game, Enemy& enemy) {
-  if (enemy.summoner != Summoner::CHALLENGE && enemy.summoner != Summoner::WOOD) return;
+  if (enemy.summoner == Summoner::NOBODY) return;
   enemy.tint = SUMMONED;
   if (enemy.boss) return;
   enemy.scale = ELITE_SCALE;

@@ -14,7 +14,6 @@ namespace {
 
 constexpr double BUFF_SECONDS = 30, HEAL_SECONDS = 10, HEAL_SHARE = 0.05;
 constexpr int ELITES = 5;
-constexpr float ELITE_SIZE = 1.2f;
 
 struct Word { const char* effect; Perk::Effect is; };
 constexpr Word EFFECTS[] = {{"elites", Perk::ELITES}, {"boss", Perk::BOSS}, {"store_card", Perk::STORE_CARD}, {"buff", Perk::BUFF}, {"heal", Perk::HEAL}};
@@ -65,9 +64,6 @@ void begin_hunt(Game& game, const Perk& perk) {
     Enemy& enemy = waves::spawn(game, {.boss = perk.effect == Perk::BOSS, .summoner = Summoner::PERK});
     enemy.challenge = state.hunts_begun;
     enemy.tint = perk.tint;
-    if (enemy.boss) continue;
-    enemy.hp = enemy.max_hp *= game.fight.challenges.pack_hp;
-    enemy.scale *= ELITE_SIZE;
   }
 }
 

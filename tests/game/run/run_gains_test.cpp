@@ -362,6 +362,7 @@ TEST(Perks, a_hunt_pays_when_its_last_monster_has_fallen) {
   ASSERT_EQ(hunted.size(), 8u);
   for (Enemy* enemy : hunted) {
     EXPECT_EQ(run.held(Currency::WOOD), 0);
+    EXPECT_FLOAT_EQ(enemy->body.y, 1.2f * enemy->breed->body.y);  // they are larger, and hit where they are seen
     run.fell(*enemy);
   }
   EXPECT_EQ(run.held(Currency::WOOD), 50);
