@@ -7,6 +7,7 @@
 #include "engine/system/machine.h"
 #include "engine/system/window.h"
 #include "game/fight/battle.h"
+#include "game/fight/battle_setup.h"
 #include "game/gacha/warm_up.h"
 #include "game/goods/new_marks.h"
 #include "game/goods/power_toast.h"
@@ -230,8 +231,13 @@ Task begin(Game& game) {
   choose_map(game);
   bring_tools(game);
   const bool skips_base = edition().has("--skip-base");
-  game.kind.free_wall = skips_base;
-  skips_base ? journey::open_field(game) : camp::open(game);
+  if (skips_base) {
+    game.kind.free_wall = true;
+    battle_setup::clear(game);
+    journey::open_field(game);
+  } else {
+    camp::open(game);
+  }
   const bool signs_in = plays && !skips_base && edition().signs_in;
   bool server = false;
   if (signs_in) server = co_await ServerAddress::find(game, game.online_client->address);

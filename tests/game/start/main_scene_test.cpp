@@ -92,9 +92,12 @@ TEST(MainScene, who_skips_the_camp_stands_at_a_free_wall_and_a_developer_on_thei
     EXPECT_EQ(t.game().map_id, c.map);
     EXPECT_FALSE(t.game().base_menu);
     EXPECT_EQ(t.game().scene.hero_socket->position, written::point(t.game().maps[c.map]["hero_socket"]));
-    t.stage.press("DeployPlus");
-    EXPECT_TRUE(t.game().modal);
-    t.game().close_modal();
+    for (const char* button : {"HudInventory", "DeployPlus"}) {
+      t.stage.press(button);
+      EXPECT_TRUE(t.game().modal) << button;
+      t.game().close_modal();
+      t.stage.run(0.5);
+    }
     run_life::deploy(t.game());
     ASSERT_TRUE(t.stage.wait_for([&] { return battle::on(t.game()); }));
     EXPECT_EQ(t.game().map_profile["hero_socket"], t.game().maps[c.map]["hero_socket"]);
