@@ -32,7 +32,7 @@ void gain_charge(const Challenges& challenges, Challenge& one, double seconds) {
 }
 
 void note(Game& game, const char* reason, const std::string& type, const char* count, int value) {
-  run_economy::note(game, reason, {}, dict_of("type", type, count, value));
+  run_economy::note(game, reason, Value::dict(), dict_of("type", type, count, value));
 }
 
 bool summon_wood(Game& game) {

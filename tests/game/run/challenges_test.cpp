@@ -2,6 +2,7 @@
 #include "stage/bout.h"
 #include "base/text.h"
 #include "game/run/levels.h"
+#include "game/run/run_gains.h"
 #include "balance/rehearsal.h"
 
 namespace {
@@ -61,6 +62,7 @@ TEST(Challenges, wood_is_a_ladder_that_one_can_leave_and_climb_again) {
   EXPECT_TRUE(summoned(bout).empty());
   EXPECT_EQ(bout.game->run.kills, 1);
   EXPECT_EQ(all.wood_level, 1);
+  for (const Value& one : bout.game->gains.economy.journal.items()) EXPECT_TRUE(one["delta"].is_dict()) << one["reason"].text();  // of a report, also where nothing was paid
   for (int level = 1; level <= all.wood_levels; level++) {
     ASSERT_TRUE(challenges::summon(*bout.game, "wood")) << level;
     const std::vector<Enemy*> pack = summoned(bout);
