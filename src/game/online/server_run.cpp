@@ -54,9 +54,10 @@ void keep(const std::string& player, const Value& question) {
   if (files::save(file(), json::write(all)) != 0) journal::warn("The run's report could not be kept on the disk: it is lost if the game ends now");
 }
 
-void forget(const std::string& player) {
+// An answer can be so late that the next run waits there by now.
+void forget(const std::string& player, const Value& question) {
   Value all = kept();
-  if (!all.erase(player)) return;
+  if (!(all[player]["request_id"] == question["request_id"]) || !all.erase(player)) return;
   if (all.empty()) files::remove(file());
   else files::save(file(), json::write(all));
 }
@@ -66,7 +67,7 @@ TaskOf<Value> send(OnlineClient& client, Value question) {
   while (client.transactions().busy()) co_await next_frame();  // what the player has just pressed comes first
   Value reply = co_await client.transactions().ask(question);
   const bool refused = for_good(reply);
-  if (refused || !reply.has("error")) forget(player);
+  if (refused || !reply.has("error")) forget(player, question);
   if (refused) client.run_id.clear();
   if (reply.has("error")) {
     reply.set("final", refused);
@@ -107,10 +108,10 @@ TaskOf<Value> begin(Game& game) {
   OnlineClient& client = *game.online_client;
   OnlineClient::Turn turn(client);
   // A new run takes the place of one that is not reported: that one is told of first, or whoever was asked to wait would lose what
-  // it has brought. Where the server itself is at a loss, it must not stop the next.
+  // it has brought. Where the server itself is at a loss, not only busy or away for a moment, it must not stop the next.
   constexpr int64_t AT_A_LOSS = 500;
   Value last = co_await report_kept(game);
-  if (last.has("error") && !last["final"].flag() && last["http_status"].whole() < AT_A_LOSS) co_return last;
+  if (last.has("error") && !last["final"].flag() && last["http_status"].whole() != AT_A_LOSS) co_return last;
   const Value stage = dict_of("stage", game.kind.stage_id, "floor", game.kind.difficulty_floor, "boss", game.kind.boss_mode);
   Value answer = co_await start(client, stage);
   const Value reply = OnlineClient::with("run_id", Value::TEXT, answer);

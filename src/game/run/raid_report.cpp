@@ -17,7 +17,7 @@ constexpr const char* ROUTE = "/raid/finish";
 
 std::string file(const Game& game) { return player_file(game, "raid_result"); }
 
-Value kept(const Game& game) { return json::read_object(files::read_patiently(file(game)).value_or("")); }
+Value kept(const std::string& path) { return json::read_object(files::read_patiently(path).value_or("")); }
 
 TaskOf<Value> send_here(Game& game) {
   if (outbox::first(*game.profile).is_none()) co_return Value::dict();
@@ -29,7 +29,7 @@ TaskOf<Value> send_here(Game& game) {
 
 bool keep(Game& game, const Value& result) {
   if (!game.profile->online) return outbox::queue(*game.profile, ROUTE, result);
-  if (kept(game) == result) return true;
+  if (kept(file(game)) == result) return true;
   spare_unread(file(game));
   return files::save(file(game), json::write(result)) == 0;
 }
@@ -40,10 +40,11 @@ TaskOf<Value> send(Game& game) {
     co_return reply;
   }
   const std::string path = file(game);                 // another player may have signed in before the answer comes
-  const Value result = kept(game);
+  const Value result = kept(path);
   if (result.empty()) co_return Value::dict();
   Value reply = co_await SocialClient::of(game).ask_in_turn(ROUTE, result);
-  if (!reply.has("error") || server_run::for_good(reply)) files::remove(path);
+  const bool told = !reply.has("error") || server_run::for_good(reply);
+  if (told && kept(path) == result) files::remove(path);  // else the next one waits there by now
   co_return reply;
 }
 

@@ -49,6 +49,14 @@ struct ServerRun : testing::Test {
     fell_everybody();
     ASSERT_GT(game.run.kills, 0);
   }
+  void game_ends() {                                       // and the line is well again, some minutes later
+    game.run = {};
+    game.phase = Phase::SELECT;
+    game.close_modal();
+    game.kind = {"stage_01", 1, false, true};
+    town.server.heal();
+    clocks::advance(2 * 60);
+  }
   bool shows_summary() { return stage.wait_for([this] { return stage.has("RunSummary") && !town.client->busy(); }); }
   void expect_paid_once() {
     EXPECT_EQ(rewarded, 1);
@@ -260,22 +268,45 @@ TEST_F(ServerRun, what_the_last_game_could_not_report_comes_with_the_next_sign_i
 
 // Its place would be taken by the next run.
 TEST_F(ServerRun, that_the_server_wants_to_hear_of_later_is_not_given_up_for_the_next) {
+  for (const Fault& later : {Fault{.status = 429, .text = "Too many requests; retry later"}, Fault{.status = 503, .text = "Storage unavailable"}}) {
+    SCOPED_TRACE(later.text);
+    Fault refused = later;
+    refused.op = "run_finish", refused.kind = Fault::REFUSE, refused.times = 100;
+    rewarded = 0;
+    ASSERT_TRUE(deploy());
+    town.server.fault(refused);
+    run_life::finish(game, true);
+    ASSERT_TRUE(shows_summary());
+    game_ends();
+    town.server.fault(refused);
+    town.sign_in(town.player());
+    EXPECT_FALSE(deploy());
+    EXPECT_TRUE(stage.has("EntryNotice"));
+    town.server.heal();
+    game.close_modal();
+    EXPECT_TRUE(deploy());
+    EXPECT_EQ(rewarded, 1);
+    game_ends();
+  }
+}
+
+TEST_F(ServerRun, that_is_still_to_be_told_outlives_a_late_answer_to_the_one_before) {
   ASSERT_TRUE(deploy());
-  town.server.fault({.op = "run_finish", .kind = Fault::REFUSE, .times = 100, .status = 429, .text = "Too many requests; retry later"});
+  town.server.fault({.op = "run_finish", .kind = Fault::LOSE_REQUEST, .times = 100});
   run_life::finish(game, true);
   ASSERT_TRUE(shows_summary());
-  game.run = {};                                           // the program has ended here
-  game.phase = Phase::SELECT;
-  game.close_modal();
-  game.kind = {"stage_01", 1, false, true};
-  clocks::advance(2 * 60);
+  game_ends();
+  town.server.fault({.op = "run_finish", .kind = Fault::SLOW, .seconds = 12});
   town.sign_in(town.player());
-  EXPECT_FALSE(deploy());
-  EXPECT_TRUE(stage.has("EntryNotice"));
-  town.server.heal();
-  game.close_modal();
-  EXPECT_TRUE(deploy());
+  stage.run(0.5);
+  ASSERT_TRUE(deploy());                                   // asks as well, and is answered at once
   EXPECT_EQ(rewarded, 1);
+  town.server.fault({.op = "run_finish", .kind = Fault::SILENT, .times = 100});
+  run_life::finish(game, true);
+  stage.run(13);
+  game_ends();
+  town.sign_in(town.player());
+  EXPECT_TRUE(stage.wait_for([this] { return rewarded == 2; }));
 }
 
 TEST_F(ServerRun, a_kept_report_that_cannot_be_read_is_set_aside) {
