@@ -40,7 +40,7 @@ const corners = (colour, [w, h] = SIZE) =>
 // What happens on the three pictures of a stage: where we look, and who stands where [which of the stage, x, y, height].
 const SHOTS = [
   { view: [300, 60, 980], who: [[1, 1130, 420, 190], [0, 780, 560, 280], [2, 1010, 640, 290]] },
-  { view: [520, 150, 700], who: [[2, 700, 440, 190], [1, 900, 640, 400]] },
+  { view: [520, 150, 700], who: [[2, 580, 440, 190], [1, 900, 640, 400]] },
   { view: [460, 40, 820], who: [[0, 1080, 450, 210], [2, 820, 600, 330]] },
 ];
 
