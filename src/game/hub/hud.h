@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 #include "base/geometry.h"
+#include "base/object.h"
 
 class Control;
 class Label;
@@ -22,7 +23,6 @@ struct HudRoom {
 struct Hud {
   HudRoom room;
   std::map<std::string, LayoutTarget> layout_targets;  // by id: runtime_layout
-  Control* run_hud = nullptr;
-  Control* damage_meter = nullptr;
-  Label* headshot_notice = nullptr;                    // empty until somebody has something to say there
+  Handle<Control> run_hud, damage_meter;
+  Handle<Label> headshot_notice;                       // empty until somebody has something to say there
 };

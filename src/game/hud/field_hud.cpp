@@ -1,6 +1,8 @@
 #include "game/hud/field_hud.h"
 #include "base/edition.h"
 #include "base/written.h"
+#include "engine/controls/field.h"
+#include "engine/tree/tree.h"
 #include "game/fight/fight.h"
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
@@ -61,8 +63,6 @@ FieldHud::FieldHud(Game& game) : game_(game) {
 
 void FieldHud::leave() {
   std::erase_if(game_.hud.layout_targets, [this](const auto& target) { return target.second.node->is_below(*this); });
-  if (game_.hud.damage_meter && game_.hud.damage_meter->is_below(*this)) game_.hud.damage_meter = nullptr;
-  if (game_.hud.run_hud && game_.hud.run_hud->is_below(*this)) game_.hud.run_hud = nullptr;
 }
 
 void FieldHud::stand(Control& part, const HudSpot& spot, const char* layout_id, const char* title) {
@@ -97,7 +97,7 @@ void FieldHud::build() {
   Control& band = room.add<Control>();                 // with the way home, which stands in it
   band.position = BAND;
   runtime_layout::register_layout(game_, "hud", "Bottom HUD (whole group)", band);
-  game_.hud.run_hud = &band.add<RunBand>(game_);
+  game_.hud.run_hud = band.add<RunBand>(game_);
   game_.hud.run_hud->position = -BAND;
   add_navigation(room);
   stand(speed_buttons::add_test(game_, room, {0, 0, 150, 44}), {.wide = {252, 40}, .small = {1006, 186}, .side = RIGHT, .grown = 1.77}, "speed", "Speed test button");
@@ -113,7 +113,7 @@ void FieldHud::build() {
   room.add<RunChat>(game_);
 
   DamageMeter& meter = room.add<DamageMeter>(game_);
-  game_.hud.damage_meter = &meter;
+  game_.hud.damage_meter = meter;
   stand(meter, {.wide = METER, .small = {8, 8}, .grown = 1.6}, "damage_meter", "Damage meter");
   Control& canvas = meter.add<Control>();              // the health hangs on the meter, and a layout may take it elsewhere
   canvas.position = -METER;
@@ -130,7 +130,7 @@ void FieldHud::build() {
   notice.outline = rgb(0x394653);
   notice.outline_width = 2;
   stand(notice, {.wide = {460, 145}, .keeps = {0.5, 0}, .small = {460, 160}, .side = MIDDLE}, "headshot", "Headshot notice");
-  game_.hud.headshot_notice = &notice;
+  game_.hud.headshot_notice = notice;
 
   home_ = &named("SelectBackToMenu", game_.button(band, "Back to Menu", {0, 0, 199, 60}, [&game = game_] { go_home(game); }, 20));
   edge_look::dress(*home_);
@@ -160,8 +160,11 @@ void FieldHud::add_navigation(Node& room) {
   stand(loadout, {.wide = {1190, 16}, .small = {1194, 8}, .side = hud_room::RIGHT, .grown = 1.05}, "field_loadout", "View current loadout");
 }
 
+// A phone's keyboard may take a part of the window: while somebody writes in the chat, it stays as it is.
+bool FieldHud::has_other_room() const { return !dynamic_cast<const TextField*>(tree().focus()) && game_.hud.room != hud_room::of(game_); }
+
 void FieldHud::update(double) {
-  if (theme_ != ui_theme::current() || language_ != locale::current() || game_.hud.room != hud_room::of(game_)) return build();
+  if (theme_ != ui_theme::current() || language_ != locale::current() || has_other_room()) return build();
   if (choosing_ != (game_.phase == Phase::SELECT)) show_phase();
   const Enemy* shelter = game_.fight.shelter.get();
   if (shelter && std::exchange(shelter_, shelter->serial) != shelter->serial) boss_aura_card::open(game_, shelter->aura);

@@ -23,6 +23,7 @@ class FieldHud : public Control {
   void build();
   void add_navigation(Node& room);
   void show_phase();
+  bool has_other_room() const;
   void stand(Control& part, const HudSpot& spot, const char* layout_id = nullptr, const char* title = nullptr);
 
   Game& game_;

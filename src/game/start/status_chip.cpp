@@ -228,7 +228,7 @@ class ChipLayer : public Layer {
     auto* game = dynamic_cast<Game*>(tree().scene());
     if (!game || game->base_menu || !game->hud.run_hud || !game->hud.run_hud->visible) return;
     chip_.position = Vec2(MARGIN, MARGIN) * factor;
-    Control* meter = game->hud.damage_meter;
+    const Control* meter = game->hud.damage_meter.get();
     const auto clock = game->hud.layout_targets.find("wave");
     if (game->hud.room.small && !covered() && meter && clock != game->hud.layout_targets.end()) {
       const float left = meter->on_screen().right() + 4 * factor, room = clock->second.node->on_screen().x - 4 * factor - left;

@@ -1,7 +1,9 @@
 // A mission on a phone, which has no keys, no second button and nothing that hovers.
 #include "engine/system/window.h"
 #include "game/hub/pause_menu.h"
+#include "game/hud/hud_room.h"
 #include "game/run/run_gains.h"
+#include "game/social/chat.h"
 #include "stage/evening.h"
 #include "stage/scripted_page.h"
 
@@ -86,6 +88,24 @@ TEST(Phone, nothing_of_the_hud_lies_behind_the_camera) {
     EXPECT_GE(button->on_screen().x, HIDDEN) << button->name;
     EXPECT_LE(button->on_screen().right(), 844 - HIDDEN) << button->name;
   }
+}
+
+TEST(Phone, a_keyboard_that_makes_the_window_smaller_leaves_the_chat_open) {
+  Phone phone;
+  phone.deploy();
+  phone.tap("RunChatButton");
+  phone.tap("ChatInput");
+  phone.stage.type("wait");
+  for (float high : {190.0f, 390.0f}) {
+    Window::current().set_size({844, high});
+    phone.stage.run(0.1);
+    phone.stage.type("!");
+  }
+  EXPECT_EQ(chat::room().draft, "wait!!");
+  phone.tap("ChatFold");
+  Window::current().set_size({667, 375});
+  phone.stage.run(0.1);
+  EXPECT_EQ(phone.game.hud.room, hud_room::of(phone.game)) << "then it has the new room";
 }
 
 // A finger means what it has just missed: the surroundings of a button belong to it.
