@@ -40,7 +40,10 @@ void say(Game& game, const Text& words, Color ink) {
   note->ink = ink;
 }
 
-// The draft empties only once the server has it. Sent again after a lost answer, it is the same letter to the server.
+Value written() { return dict_of("to", text::trim(draft->to), "subject", text::trim(draft->subject), "body", text::trim(draft->body)); }
+
+// The draft empties only once the server has it, and stays when the player has written on meanwhile. Sent again after a lost
+// answer, it is the same letter to the server.
 Task post(OnlineClient& client, Game& game, Value letter, Leave leave) {
   draft->on_its_way = true;
   Guard arrived([] { draft->on_its_way = false; });
@@ -52,21 +55,25 @@ Task post(OnlineClient& client, Game& game, Value letter, Leave leave) {
     say(game, not_offered(reason) ? Text("Coming soon: sending mail is not open yet.") : exact(server_words::friendly(reason)), inked(warm_glass::BAD_INK));
     co_return;
   }
+  if (!(written() == letter)) {
+    say(game, "Mail sent.", inked(warm_glass::GOOD_INK));
+    co_return;
+  }
   draft.reset();
   leave(true);
 }
 
 void send(Game& game, const Leave& leave) {
   if (draft->on_its_way) return;
-  const std::string to = text::trim(draft->to), subject = text::trim(draft->subject), body = text::trim(draft->body);
+  const Value letter = written();
   Text problem;
-  if (to.empty()) problem = "Enter a UID or a player name";
-  else if (subject.empty()) problem = "Write a subject";
-  else if (body.empty()) problem = "Write a message";
+  if (letter["to"].text().empty()) problem = "Enter a UID or a player name";
+  else if (letter["subject"].text().empty()) problem = "Write a subject";
+  else if (letter["body"].text().empty()) problem = "Write a message";
   else if (!mails::online(game)) problem = "Coming soon: sending mail needs the online server.";
   if (!problem.empty()) return say(game, problem, inked(warm_glass::BAD_INK));
   say(game, "Sending...", Game::INK_MUTED);
-  post(*game.online_client, game, dict_of("to", to, "subject", subject, "body", body), leave);
+  post(*game.online_client, game, letter, leave);
 }
 
 // ---- what is written on ----

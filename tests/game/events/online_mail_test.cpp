@@ -128,6 +128,24 @@ TEST(OnlineMail, a_letter_whose_answer_was_lost_is_kept_and_arrives_once) {
   EXPECT_EQ(post.mails(bea)[0]["body"].text(), "Soup?");
 }
 
+TEST(OnlineMail, what_is_written_while_a_letter_is_on_its_way_stays) {
+  Post post;
+  const std::string bea = post.add_player();
+  places::open(post.game, "mail");
+  post.stage.run(0.5);
+  post.press("MailWrite");
+  post.write("MailTo", accounts::of(post.server.service, bea)["uid"].text());
+  post.write("MailSubjectInput", "Hello");
+  post.write("MailBodyInput", "Soup?");
+  post.server.fault({.path = "/mail/send", .kind = Fault::SLOW, .seconds = 2});
+  post.press("MailSend");
+  post.write("MailBodyInput", " And bread?");
+  ASSERT_TRUE(post.stage.wait_for([&] { return post.stage.shows("Mail sent."); }));
+  ASSERT_TRUE(post.stage.has("MailBodyInput"));
+  EXPECT_EQ(post.stage.get<TextArea>("MailBodyInput").text(), "Soup? And bread?");
+  EXPECT_EQ(post.mails(bea)[0]["body"].text(), "Soup?");
+}
+
 TEST(OnlineMail, a_letter_that_was_not_sent_is_not_read_by_the_next_player) {
   Post post;
   const std::string bea = post.add_player();
