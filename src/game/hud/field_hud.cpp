@@ -84,7 +84,6 @@ void FieldHud::build() {
   theme_ = ui_theme::current();
   language_ = locale::current();
   game_.hud.room = hud_room::of(game_);
-  using namespace hud_room;
 
   Button& plus = plus_button(game_, *this, written::area(game_.map_profile["plus_rect"]));
   plus.z = ABOVE_HUD;
@@ -100,18 +99,30 @@ void FieldHud::build() {
   game_.hud.run_hud = band.add<RunBand>(game_);
   game_.hud.run_hud->position = -BAND;
   add_navigation(room);
-  stand(speed_buttons::add_test(game_, room, {0, 0, 150, 44}), {.wide = {252, 40}, .small = {1006, 186}, .side = RIGHT, .grown = 1.77}, "speed", "Speed test button");
-  stand(speed_buttons::add_double(game_, room, SPEED[game_]), {.wide = {420, 40}, .small = {396, 8}});
-  stand(room.add<WaveRing>(game_), {.wide = {580, 14}, .keeps = {0.5, 0}, .small = {568, 4}, .side = MIDDLE, .grown = 1.2}, "wave", "Wave / circular timer");
-
-  stand(room.add<ChallengeButtons>(game_), {.wide = {846, 22}, .small = {744, 8}, .side = RIGHT, .grown = 1.26}, "challenges", "Mission Challenges");
-  // Below its button, beside whatever is chosen over the field.
-  stand(room.add<WoodStatus>(game_), {.wide = {1038, 86}, .small = {816, 94}, .side = RIGHT, .grown = 1.6}, "wood_challenge", "Wood Challenge");
-
+  add_upper_edge(room);
   if (game_.fight.raid.kind.empty()) room.add<DamageTestPanel>(game_);
   else room.add<RaidPanel>(game_);
   room.add<RunChat>(game_);
+  add_meter(room);
+  add_words(room);
+  add_way_home(band);
+  add_version(room);
+  mission_layout::arrange(game_);
+  hud_look::by_pointer_only(*this);
+  show_phase();
+}
 
+void FieldHud::add_upper_edge(Node& room) {
+  using namespace hud_room;
+  stand(speed_buttons::add_test(game_, room, {0, 0, 150, 44}), {.wide = {252, 40}, .small = {1006, 186}, .side = RIGHT, .grown = 1.77}, "speed", "Speed test button");
+  stand(speed_buttons::add_double(game_, room, SPEED[game_]), {.wide = {420, 40}, .small = {396, 8}});
+  stand(room.add<WaveRing>(game_), {.wide = {580, 14}, .keeps = {0.5, 0}, .small = {568, 4}, .side = MIDDLE, .grown = 1.2}, "wave", "Wave / circular timer");
+  stand(room.add<ChallengeButtons>(game_), {.wide = {846, 22}, .small = {744, 8}, .side = RIGHT, .grown = 1.26}, "challenges", "Mission Challenges");
+  // Below its button, beside whatever is chosen over the field.
+  stand(room.add<WoodStatus>(game_), {.wide = {1038, 86}, .small = {816, 94}, .side = RIGHT, .grown = 1.6}, "wood_challenge", "Wood Challenge");
+}
+
+void FieldHud::add_meter(Node& room) {
   DamageMeter& meter = room.add<DamageMeter>(game_);
   game_.hud.damage_meter = meter;
   stand(meter, {.wide = METER, .small = {8, 8}, .grown = 1.6}, "damage_meter", "Damage meter");
@@ -120,7 +131,11 @@ void FieldHud::build() {
   meter.health->position = METER;
   meter.health->move_to(canvas);
   runtime_layout::register_layout(game_, "bunker_hp", "Bunker HP bar", *meter.health);
+}
 
+// What is said over the field.
+void FieldHud::add_words(Node& room) {
+  using namespace hud_room;
   hint_ = &game_.heading(room, Text(), {0, 0, 600, 52}, 24, WHITE).aligned(Across::CENTRE);
   hint_->outline = rgb(0x27363b);
   hint_->outline_width = 2.5f;
@@ -131,18 +146,19 @@ void FieldHud::build() {
   notice.outline_width = 2;
   stand(notice, {.wide = {460, 145}, .keeps = {0.5, 0}, .small = {460, 160}, .side = MIDDLE}, "headshot", "Headshot notice");
   game_.hud.headshot_notice = notice;
+}
 
+void FieldHud::add_way_home(Node& band) {
   home_ = &named("SelectBackToMenu", game_.button(band, "Back to Menu", {0, 0, 199, 60}, [&game = game_] { go_home(game); }, 20));
   edge_look::dress(*home_);
-  const Vec2 foot = along_the_foot(game_, LEFT);
-  stand(*home_, {.wide = Vec2(1040, 607) - BAND, .keeps = {1, 1}, .small = Vec2(1012, 632) + foot - BAND, .side = RIGHT, .grown = 1.3});
+  const Vec2 foot = hud_room::along_the_foot(game_, hud_room::LEFT);
+  stand(*home_, {.wide = Vec2(1040, 607) - BAND, .keeps = {1, 1}, .small = Vec2(1012, 632) + foot - BAND, .side = hud_room::RIGHT, .grown = 1.3});
+}
 
+void FieldHud::add_version(Node& room) {
   Label& version = game_.label(room, exact("v" + edition().version), {0, 0, 110, 11}, 9, WHITE.alpha(0.6)).aligned(Across::RIGHT);
   version.visible = !game_.hud.room.small;             // nobody could read it
   stand(version, {.wide = {1158, 708}, .keeps = {1, 1}}, "version", "Version label");
-  mission_layout::arrange(game_);
-  hud_look::by_pointer_only(*this);
-  show_phase();
 }
 
 void FieldHud::add_navigation(Node& room) {

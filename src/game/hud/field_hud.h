@@ -22,6 +22,11 @@ class FieldHud : public Control {
  private:
   void build();
   void add_navigation(Node& room);
+  void add_upper_edge(Node& room);
+  void add_meter(Node& room);
+  void add_words(Node& room);
+  void add_way_home(Node& band);
+  void add_version(Node& room);
   void show_phase();
   bool has_other_room() const;
   void stand(Control& part, const HudSpot& spot, const char* layout_id = nullptr, const char* title = nullptr);
