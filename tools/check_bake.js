@@ -4,13 +4,9 @@
 'use strict';
 const assert = require('assert');
 const fs = require('fs');
-const os = require('os');
-const path = require('path');
 const { execFileSync, spawn } = require('child_process');
+const { at, run } = require('./own_project');
 
-const HERE = path.resolve(__dirname, '..');
-const project = fs.mkdtempSync(path.join(os.tmpdir(), 'bake-'));
-const at = (file) => path.join(project, file);
 const cached = () => fs.readdirSync(at('cache/blobs')).map((name) => at(`cache/blobs/${name}`));
 
 function bake() {
@@ -31,6 +27,7 @@ exports.pictures = [
 
 const CHECKS = {
   'Each picture is drawn once'() {
+    fs.writeFileSync(at('content/art/balls.js'), recipe('#00ff00'));
     assert.deepStrictEqual([bake(), bake()], [2, 0]);
   },
   'A new line in the kit that changes no drawing draws nothing'() {
@@ -63,20 +60,4 @@ const CHECKS = {
   },
 };
 
-try {
-  for (const part of ['tools/bake.js', 'tools/bake', 'content/art/kit', 'package.json']) {
-    fs.cpSync(path.join(HERE, part), at(part), { recursive: true });
-  }
-  fs.symlinkSync(path.join(HERE, 'node_modules'), at('node_modules'));
-  fs.writeFileSync(at('content/art/balls.js'), recipe('#00ff00'));
-  for (const [name, check] of Object.entries(CHECKS)) {
-    try {
-      check();
-    } catch (error) {
-      console.error(`${name}: ${error.message}`);
-      process.exitCode = 1;
-    }
-  }
-} finally {
-  fs.rmSync(project, { recursive: true, force: true });
-}
+run(['tools/bake.js', 'tools/bake', 'content/art/kit'], CHECKS);

@@ -4,15 +4,11 @@
 'use strict';
 const assert = require('assert');
 const fs = require('fs');
-const os = require('os');
-const path = require('path');
 const { spawnSync } = require('child_process');
+const { at, run } = require('./own_project');
 
 const FIGHT = 'src/game/fight/heroes';
-const HERE = path.resolve(__dirname, '..');
-const project = fs.mkdtempSync(path.join(os.tmpdir(), 'heroes-'));
-const at = (file) => path.join(project, file);
-const run = (tool) => spawnSync(process.execPath, [at(tool)], { encoding: 'utf8', env: { ...process.env, TRELVO_BAKE_CACHE: at('cache') } });
+const call = (tool) => spawnSync(process.execPath, [at(tool)], { encoding: 'utf8', env: { ...process.env, TRELVO_BAKE_CACHE: at('cache') } });
 const written = (name) => JSON.parse(fs.readFileSync(at(`build/documents/data/${name}`), 'utf8'));
 
 // Steve's folder under another name, as somebody who begins with a new hero would have it. What his skills do is borrowed.
@@ -29,46 +25,33 @@ function copy() {
 const CHECKS = {
   'Whoever has a folder is in every list, after those who were there'() {
     copy();
-    const { status, stderr } = run('tools/documents.js');
+    const { status, stderr } = call('tools/documents.js');
     assert.strictEqual(status, 0, stderr);
     assert.strictEqual(written('gacha.json').hero_ids.at(-1), 'ada');
     assert.strictEqual(written('core/heroes.json').heroes.at(-1).weapon_id, 'ada_rocket');
     assert.strictEqual(written('collections.json').at(-1).id, 'ada_ur');
     for (const [name, list] of [['lore.json', 'entries'], ['scene_art.json', 'hero_visuals'], ['collection_sets.json', 'hero_milestones']])
       assert(written(name)[list].ada, `${name} does not know them`);
-    const rules = run('tools/check_data.js');
+    const rules = call('tools/check_data.js');
     assert.strictEqual(rules.status, 0, rules.stdout);
   },
   'What nobody writes any more hides no other file'() {
     fs.writeFileSync(at('build/documents/data/core/ranks.json'), '{}');
     fs.writeFileSync(at('content/data/core/ranks.json'), '{"ranks": []}');
-    assert.strictEqual(run('tools/documents.js').status, 0);
+    assert.strictEqual(call('tools/documents.js').status, 0);
     assert(!fs.existsSync(at('build/documents/data/core/ranks.json')));
   },
   'What is missing is said in words'() {
     fs.rmSync(at('content/heroes/ada/story.json'));
-    const { status, stderr } = run('tools/documents.js');
+    const { status, stderr } = call('tools/documents.js');
     assert.strictEqual(status, 1);
     assert.match(stderr, /^ada has no story/);
   },
   'Whose folder is gone is gone'() {
     fs.rmSync(at('content/heroes/ada'), { recursive: true });
-    assert.strictEqual(run('tools/documents.js').status, 0);
+    assert.strictEqual(call('tools/documents.js').status, 0);
     assert(!written('gacha.json').hero_ids.includes('ada'));
   },
 };
 
-try {
-  for (const part of ['tools', 'content', 'package.json', FIGHT]) fs.cpSync(path.join(HERE, part), at(part), { recursive: true });
-  fs.symlinkSync(path.join(HERE, 'node_modules'), at('node_modules'));
-  for (const [name, check] of Object.entries(CHECKS)) {
-    try {
-      check();
-    } catch (error) {
-      console.error(`${name}: ${error.message}`);
-      process.exitCode = 1;
-    }
-  }
-} finally {
-  fs.rmSync(project, { recursive: true, force: true });
-}
+run(['tools', 'content', FIGHT], CHECKS);
