@@ -37,10 +37,11 @@ async function remove(choose) {
 }
 export const forget = unwanted => remove(pieces => pieces.filter(piece => unwanted(new URL(piece.url).pathname.split('/').pop())));
 
-let wake = () => {};
+const resting = [];
+const wake = () => resting.splice(0).forEach(done => done());
 // A moment, or less when the connection is back or the player wants to try again.
-const rest = seconds => new Promise(done => { wake = done; setTimeout(done, seconds * 1000); });
-addEventListener('online', () => wake());
+const rest = seconds => new Promise(done => { resting.push(done); setTimeout(done, seconds * 1000); });
+addEventListener('online', wake);
 
 // Should that not be enough: what is kept here goes, and nothing more comes until the page is loaded again. Was there anything?
 export function makeRoom() {
@@ -134,6 +135,7 @@ class Pack {
       if (this.loaded < this.bytes.length) throw new Error(this.name + ' broke off');
     } finally {
       clearTimeout(clock);
+      breaker.abort();  // an answer that nobody reads to its end would keep a line busy, and a browser has few
       await this.keep();
     }
   }

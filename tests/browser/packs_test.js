@@ -7,19 +7,20 @@ const PACK = Buffer.from(Array.from({ length: 5000 }, (_, i) => i % 251));
 
 // The page's packs, as in a page of its own.
 async function load(store, fetch) {
-  const files = {};
+  const files = {}, events = {};
   Object.assign(globalThis, {
-    window: { caches: true }, caches: { open: async () => store }, addEventListener() {}, fetch,
+    window: { caches: true }, caches: { open: async () => store }, addEventListener: (kind, act) => { events[kind] = act; }, fetch,
     FS: { mkdirTree() {}, writeFile: (name, bytes) => { files[name] = Buffer.from(bytes); } },
   });
-  return { files, ...await import(`data:text/javascript,${encodeURIComponent(source)}//${Math.random()}`) };
+  return { files, events, ...await import(`data:text/javascript,${encodeURIComponent(source)}//${Math.random()}`) };
 }
 
 test('a page that comes in place of a pack is no part of it', async () => {
-  const kept = new Map(), asked = [];
+  const kept = new Map(), asked = [], lines = [];
   const store = { put: async (key, answer) => { kept.set(key, Buffer.from(await answer.arrayBuffer())); }, match: async key => kept.has(key) && new Response(kept.get(key)), keys: async () => [], delete: async () => {} };
-  const { TrelvoExtra, files } = await load(store, async (name, { headers }) => {
+  const { TrelvoExtra, files } = await load(store, async (name, { headers, signal }) => {
     asked.push(headers.Range || 'all');
+    lines.push(signal);
     if (asked.length === 1) return new Response('<h1>Back soon</h1>', { headers: { 'Content-Length': 18 } });
     const from = headers.Range ? Number(headers.Range.match(/\d+/)[0]) : 0;
     return new Response(PACK.subarray(from), { status: from ? 206 : 200, headers: { 'Content-Length': PACK.length - from } });
@@ -27,6 +28,22 @@ test('a page that comes in place of a pack is no part of it', async () => {
   await TrelvoExtra.start([{ name: 'base.pack', bytes: PACK.length }], '/tmp/');
   assert.deepEqual(asked, ['all', 'all']);
   assert.ok(files['/tmp/base.pack'].equals(PACK));
+  assert.ok(lines.every(line => line.aborted), 'what nobody reads is not fetched');
+});
+
+test('when the connection is back, all that has waited for it goes on at once', async () => {
+  let connected = false;
+  const { TrelvoExtra, events } = await load(null, async () => {
+    if (!connected) throw new Error('no network');
+    return new Response(PACK);
+  });
+  const packs = ['code', 'program', 'core'].map(name => TrelvoExtra.bring({ name, bytes: PACK.length }));
+  while (!packs.every(pack => pack.error)) await new Promise(done => setImmediate(done));
+  connected = true;
+  const began = performance.now();
+  events.online();
+  await Promise.all(packs.map(pack => pack.whole));
+  assert.ok(performance.now() - began < 500);
 });
 
 test('a storage in trouble stops neither a pack nor a save that needs its room', async () => {
