@@ -10,6 +10,7 @@
 #include "game/online/online_client.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/player_profile.h"
+#include "game/run/field_cards.h"
 #include "game/run/run_life.h"
 #include "game/run/settlement.h"
 
@@ -153,6 +154,7 @@ bool begin(Game& game) {
   go_to(test, DamageTest::REST, REST_SECONDS);
   game.run.test_speed = 1;
   clear_field(game);
+  field_cards::hide_draw(game);  // cards left open would lie over the countdown and the boss
   settlement::settle_mission_win(game);
   if (game.profile->online) enter_ranking(game);
   if (game.fight.spectacle) show_arena(game);

@@ -22,6 +22,7 @@
 #include "game/run/damage_test.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/endless_run.h"
+#include "game/run/field_cards.h"
 #include "game/run/journey.h"
 #include "game/run/run_gains.h"
 #include "game/run/run_life.h"
@@ -134,6 +135,21 @@ TEST(AfterMission, a_hunt_in_the_damage_test_pays_as_ever_and_does_not_end_it) {
   player.play_on(60);
   EXPECT_EQ(game.phase, Phase::WON);
   EXPECT_GT(test.score, 0);
+}
+
+TEST(AfterMission, cards_left_open_make_way_for_the_damage_test_and_wait) {
+  Player player;
+  Game& game = player.game;
+  player.fight("run");
+  game.gains.economy.held[size_t(Currency::WOOD)] = 1000;
+  ASSERT_TRUE(field_cards::open_draw(game));
+  const std::vector<size_t> offers = game.gains.cards.offers;
+  player.win();
+  ASSERT_EQ(game.fight.test.stage, DamageTest::REST);
+  EXPECT_FALSE(game.gains.cards.open);
+  game.gains.economy.held = {};
+  ASSERT_TRUE(field_cards::open_draw(game)) << "they are paid";
+  EXPECT_EQ(game.gains.cards.offers, offers);
 }
 
 TEST(AfterMission, what_the_hero_has_put_up_stands_on_for_the_damage_test) {
