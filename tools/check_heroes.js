@@ -11,20 +11,35 @@ const FIGHT = 'src/game/fight/heroes';
 const call = (tool) => spawnSync(process.execPath, [at(tool)], { encoding: 'utf8', env: { ...process.env, TRELVO_BAKE_CACHE: at('cache') } });
 const written = (name) => JSON.parse(fs.readFileSync(at(`build/documents/data/${name}`), 'utf8'));
 
-// Steve's folder under another name, as somebody who begins with a new hero would have it. What his skills do is borrowed.
 function copy() {
   fs.cpSync(at(`${FIGHT}/steve.cpp`), at(`${FIGHT}/ada.cpp`));
   fs.cpSync(at('content/heroes/steve'), at('content/heroes/ada'), { recursive: true });
-  for (const name of fs.readdirSync(at('content/heroes/ada'))) {
-    const file = at(`content/heroes/ada/${name}`),
-      text = fs.readFileSync(file, 'utf8');
+}
+// As somebody who begins with a new hero would have it. What Steve's skills do is borrowed.
+function rename() {
+  for (const file of [at(`${FIGHT}/ada.cpp`), ...fs.readdirSync(at('content/heroes/ada')).map((name) => at(`content/heroes/ada/${name}`))]) {
+    const text = fs.readFileSync(file, 'utf8');
     fs.writeFileSync(file, text.replace(/(?<!"type": ")steve/g, 'ada').replace(/Steve/g, 'Ada').replace('street_rocket', 'ada_rocket').replace('"joined": 12', '"joined": 99'));
   }
 }
 
 const CHECKS = {
-  'Whoever has a folder is in every list, after those who were there'() {
+  'Who is a mere copy is told what they need of their own'() {
     copy();
+    const { status, stderr } = call('tools/documents.js');
+    assert.strictEqual(status, 1);
+    for (const words of ['both joined as number 12', 'are both called Steve', 'both carry the street_rocket', 'both have a sound called steve_', 'does not say .id = "ada"'])
+      assert(stderr.includes(words), `nobody says: ${words}`);
+  },
+  'Whose skill nobody casts is told so'() {
+    const file = at('content/heroes/ada/fight.json'),
+      text = fs.readFileSync(file, 'utf8');
+    fs.writeFileSync(file, text.replace('"steve_fire"', '"ada_fire"'));
+    assert.match(call('tools/documents.js').stderr, /ada cannot cast .*ada_fire/);
+    fs.writeFileSync(file, text);
+  },
+  'Whoever has a folder is in every list, after those who were there'() {
+    rename();
     const { status, stderr } = call('tools/documents.js');
     assert.strictEqual(status, 0, stderr);
     assert.strictEqual(written('gacha.json').hero_ids.at(-1), 'ada');
@@ -54,4 +69,4 @@ const CHECKS = {
   },
 };
 
-run(['tools', 'content', FIGHT], CHECKS);
+run(['tools', 'content', 'src/game/fight'], CHECKS);

@@ -12,7 +12,9 @@ const ROOT = path.join(__dirname, '..'),
   DATA = path.join(ROOT, 'content/data'),
   HEROES = path.join(ROOT, 'content/heroes'),
   TARGET = path.join(ROOT, 'build/documents');
-const SOURCES = ['content/data', 'content/heroes', 'content/art/heroes', 'content/art/kit', 'content/sound', 'src/game/fight/heroes', 'tools'];
+const FIGHT = 'src/game/fight/heroes',
+  CHARGES = 'src/game/fight/charges.cpp'; // skills that any hero can have
+const SOURCES = ['content/data', 'content/heroes', 'content/art/heroes', 'content/art/kit', 'content/sound', FIGHT, CHARGES, 'tools'];
 
 const read = (file) => JSON.parse(fs.readFileSync(file, 'utf8'));
 const mapped = (record, change) => Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value, key)]));
@@ -34,14 +36,42 @@ function missing() {
   const folders = fs.readdirSync(HEROES, { withFileTypes: true }).filter((entry) => entry.isDirectory());
   const files = folders.flatMap(({ name }) => [
     ...Object.values(PARTS).map(([file, fault]) => [`content/heroes/${name}/${file}`, `${name} ${fault}`]),
-    [`src/game/fight/heroes/${name}.cpp`, `${name} has no shots and skills`],
+    [`${FIGHT}/${name}.cpp`, `${name} has no shots and skills`],
   ]);
   const absent = files.filter(([file]) => !fs.existsSync(path.join(ROOT, file)));
-  return absent.length ? absent.map(([file, fault]) => `${fault}: there is no ${file}`) : [...cast().flatMap(wordless), ...cast().flatMap(together)];
+  if (absent.length) return absent.map(([file, fault]) => `${fault}: there is no ${file}`);
+  const heroes = cast();
+  return [...heroes.flatMap(wordless), ...shared(heroes), ...heroes.flatMap(powerless)];
 }
 
-const together = ({ id, hero }, at, all) =>
-  at && hero.joined === all[at - 1].hero.joined ? [`${all[at - 1].id} and ${id} both joined as number ${hero.joined}`] : [];
+// What every hero has for themselves, and what is said of two who don't: mostly one of them was copied from the other.
+const OWN = [
+  [({ hero }) => [hero.joined], (place) => `both joined as number ${place} (hero.json)`],
+  [({ hero }) => [hero.display_name], (name) => `are both called ${name} (hero.json)`],
+  [({ fight }) => [fight.weapon.id], (weapon) => `both carry the ${weapon} (fight.json)`],
+  [({ sounds }) => Object.keys(sounds.cues), (cue) => `both have a sound called ${cue} (sounds.js)`],
+];
+
+const shared = (heroes) =>
+  OWN.flatMap(([tell, fault]) => {
+    const first = {};
+    return heroes.flatMap((one) =>
+      tell(one)
+        .filter((value) => (first[value] ??= one.id) !== one.id)
+        .map((value) => `${first[value]} and ${one.id} ${fault(value)}`),
+    );
+  });
+
+// The fight finds heroes by their id and skills by their type. Whom it doesn't find shoots plainly and casts nothing.
+function powerless({ id, fight }) {
+  const code = (file) => fs.readFileSync(path.join(ROOT, file), 'utf8'),
+    everybody = [CHARGES, ...fs.readdirSync(path.join(ROOT, FIGHT)).map((name) => `${FIGHT}/${name}`)].map(code).join(''),
+    idle = Object.entries(fight.skills).slice(1).filter(([, { effect }]) => !everybody.includes(`"${effect.type}"`));
+  return [
+    ...(code(`${FIGHT}/${id}.cpp`).includes(`.id = "${id}"`) ? [] : [`${id} shoots like nobody: ${FIGHT}/${id}.cpp does not say .id = "${id}"`]),
+    ...idle.map(([name, { effect }]) => `${id} cannot cast ${name}: no skill in ${FIGHT} has the type ${effect.type}`),
+  ];
+}
 
 function wordless({ id, hero, fight, story, look }) {
   const skills = Object.entries(fight.skills),

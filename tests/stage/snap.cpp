@@ -121,6 +121,7 @@ int main(int count, char** words) {
   if (chosen.empty()) {
     std::printf("snap NAME --out FILE.png [--size 1280x720] [--fine 1] [--thai] [--seconds 1.0] [--hour 21.2]\nsnap NAME --film 3 --out FOLDER    ten pictures a second\nsnap [NAME] --words    which texts have no Thai; --part 2/8 of all pages\n");
     for (const snap::Page& one : pages) std::printf("  %s\n", one.name.c_str());
+    if (wish && !wish->page.empty()) std::printf("There is no page called %s\n", wish->page.c_str());
     return wish && wish->page.empty() && count == 1 ? 0 : 1;
   }
 

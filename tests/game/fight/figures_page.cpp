@@ -286,10 +286,14 @@ SNAP_PAGE("heroes_clips") {
   const Value map = package::document("data/published_maps/desert_bunker.json")["profile"];
   const Picture ground = pictures::load(map["background_file"].text());
   const float sharp = ground.size().x / 1280;
-  int place = 0;
-  for (const auto& [id, visual] : package::document("data/scene_art.json")["hero_visuals"].entries()) {
-    Item& nest = page.add<Item>();
-    nest.position = tile * Vec2(place % 5, place / 5) - corner;
+  const Value heroes = package::document("data/scene_art.json")["hero_visuals"];
+  int across = 5, place = 0;
+  while (across * (across * 3 / 5) < int(heroes.size())) across++;
+  Item& all = page.add<Item>();
+  all.scale = Vec2(1, 1) * 5 / across;
+  for (const auto& [id, visual] : heroes.entries()) {
+    Item& nest = all.add<Item>();
+    nest.position = tile * Vec2(place % across, place / across) - corner;
     place++;
     nest.add<Drawing>([=](Canvas& canvas) { canvas.picture(ground.part({corner * sharp, tile * sharp}), {corner, tile}); });
     nest.add<Player>(id).position = pair(map["hero_socket"]);
