@@ -8,7 +8,7 @@
 namespace food_words {
 
 const Value& food(const std::string& id);       // as the garden's data has it; none for an unknown one
-Text bonus(const std::string& id);              // "Max HP +5%"
+Text bonus(const std::string& id);              // "HP +5%"
 Color tone(const std::string& id);
 Text usage(const std::string& id);              // how it comes into a run, and for how long it helps
 Text lore(const std::string& id);               // what the camp says about it; none for an unknown one

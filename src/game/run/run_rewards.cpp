@@ -84,7 +84,8 @@ void add(Game& game, Node& list, const Received& one, Rect at) {
   switch (one.kind) {
     case Received::GEAR: {
       const Value piece = game.profile->state["gear"][one.id];
-      Panel& tile = add_tile(game, list, at, rarity_ui::color(piece["tier"].text()), english(gear::look_name(piece)), count);
+      const Text name = fill(exact("%s +%d"), english(gear::look_name(piece)), piece["level"].whole());
+      Panel& tile = add_tile(game, list, at, rarity_ui::color(piece["tier"].text()), name, count);
       gear_picture(game, tile, piece, ICON);
       tile.pointer = Pointer::PASS;
       gear_card::attach(game, tile, piece, {.uid = one.id});

@@ -241,11 +241,13 @@ TEST(AfterMission, who_rests_on_gear_that_was_won_reads_what_it_is) {
   Player player;
   Game& game = player.game;
   Random dice(3);
-  game.profile->state.set("gear", dict_of("won", gear::generate("hat", "rare", dice, gear::config())));
+  const Value hat = gear::generate("hat", "rare", dice, gear::config());
+  game.profile->state.set("gear", dict_of("won", hat));
   game.phase = Phase::WON;
   game.run.reward_result = dict_of("gear_uids", list_of("won"));
   run_summary::open(game);
   player.stage.run(1);
+  EXPECT_TRUE(player.stage.shows(gear::look_name(hat) + std::string(" +0"))) << "as it is called wherever it can be upgraded";
   EXPECT_FALSE(player.stage.shows("CP if equipped"));
   player.stage.hover(*player.stage.get("ReceivedRewards").find_kind<Panel>());
   player.stage.run(1);
