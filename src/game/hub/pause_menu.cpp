@@ -7,6 +7,7 @@
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
 #include "game/online/account_page.h"
+#include "game/online/please_wait.h"
 #include "game/online/server_words.h"
 #include "game/online/sign_in.h"
 #include "game/rules/player_profile.h"
@@ -84,6 +85,7 @@ Task save_and_quit(Game& game) {
   if (battle::on(game) && (game.run.endless || game.run.mission_cleared)) game.phase = Phase::WON;
   if (game.run.endless) {
     endless_receipt::close(game);
+    const PleaseWait wait(game.tree());                // it is too late for "Cancel"
     for (double left = LAST_CLAIM; left > 0 && game.profile->online && endless_receipt::owes(game); left -= BETWEEN_LOOKS) co_await seconds(BETWEEN_LOOKS);
     endless_receipt::write(game, true);  // with what has not arrived by then
   }

@@ -13,6 +13,7 @@
 #include "game/fight/fight.h"
 #include "game/fight/kills.h"
 #include "game/goods/reward_popup.h"
+#include "game/online/please_wait.h"
 #include "game/rules/profile_progression.h"
 #include "game/run/run_life.h"
 #include "game/run/settlement.h"
@@ -319,7 +320,7 @@ class PressWalk {
     EXPECT_EQ(game().profile->state, town_.server.service.record(town_.player()));
     EXPECT_TRUE(client().transactions().at_rest());
     EXPECT_FALSE(client().busy());
-    EXPECT_FALSE(town_.stage.has("PleaseWait"));
+    EXPECT_FALSE(town_.stage.tree().root().find(PleaseWait::NAME));
   }
 
   Random random_;

@@ -9,6 +9,7 @@
 #include "game/fight/kills.h"
 #include "game/fight/waves.h"
 #include "game/hub/pause_menu.h"
+#include "game/online/please_wait.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/endless_run.h"
 #include "game/run/journey.h"
@@ -125,6 +126,7 @@ TEST_F(Endless, is_left_in_order_by_who_quits_though_the_server_is_slow) {
   fight();
   pause_menu::confirm_quit(game);
   town.stage.press("Confirm");
+  EXPECT_TRUE(town.stage.tree().root().find(PleaseWait::NAME)) << "nobody presses Cancel in vain";
   ASSERT_TRUE(town.stage.wait_for([] { return bool(machine::asked_to_quit()); }));
   end_of_the_game();
   town.server.heal();
