@@ -168,7 +168,8 @@ bool fought(const Value& ranking, const std::string& player) {
   return std::any_of(lines.begin(), lines.end(), [&player](const Value& line) { return line["id"].text() == player; });
 }
 
-std::string claimed_as(const Guild& guild, const std::string& week, int64_t tier) { return "guild " + guild.id + " " + week + " " + std::to_string(tier); }
+// Once a week, in whatever guild: nobody goes from one to the next and takes what each has reached.
+std::string claimed_as(const std::string& week, int64_t tier) { return "guild boss " + week + " " + std::to_string(tier); }
 
 Value tiers(Service& service, const Guild& guild, const std::string& player, const std::string& week, double damage) {
   const int64_t chosen = std::clamp<int64_t>(guild.record["bosses"][week]["level"].whole(1), 1, std::size(LEVELS));
@@ -177,7 +178,7 @@ Value tiers(Service& service, const Guild& guild, const std::string& player, con
   for (size_t i = 0; i < std::size(TIERS); i++) {
     const double needs = TIERS[i].damage * level.damage;
     all.push(dict_of("tier", i, "damage", needs, "crystals", int64_t(double(TIERS[i].crystals) * level.reward), "items", dict_of("coins", GOLD * chosen, "iron", IRON * chosen),
-                     "reached", damage >= needs, "claimed", social::was_done(service, player, claimed_as(guild, week, int64_t(i)))));
+                     "reached", damage >= needs, "claimed", social::was_done(service, player, claimed_as(week, int64_t(i)))));
   }
   return all;
 }
@@ -468,7 +469,7 @@ Value claim_boss(Service& service, const std::string& player, const Value& paylo
   if (!chosen["reached"].flag() || !fought(ranking, player)) return refusal("Nothing to claim yet");
   Value items = chosen["items"];
   items.set("crystals", chosen["crystals"]);
-  social::first_time(service, player, claimed_as(guild, week, tier));
+  social::first_time(service, player, claimed_as(week, tier));
   social::award(service, player, items);
   return Value::dict();
 }

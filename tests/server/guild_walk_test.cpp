@@ -137,7 +137,7 @@ class GuildWalk {
     const std::string route = wish.route;
     if (const int64_t gained = wealth(after) - wealth(before); gained != 0) {
       const std::string week = wish.payload["week"].text(social::week());
-      const std::string reward = route == "/world/claim" ? wish.payload["day"].text() + " " + json::write(wish.payload["threshold"]) : home + " " + week + " " + json::write(wish.payload["tier"]);
+      const std::string reward = route == "/world/claim" ? wish.payload["day"].text() + " " + json::write(wish.payload["threshold"]) : week + " " + json::write(wish.payload["tier"]);
       EXPECT_GT(gained, 0);
       EXPECT_TRUE(route == "/world/claim" || route == "/guild/boss/claim") << "this gives nothing";
       EXPECT_TRUE(taken_.insert(player + route + reward).second) << "it was taken before";
