@@ -19,7 +19,7 @@ function copy() {
 function rename() {
   for (const file of [at(`${FIGHT}/ada.cpp`), ...fs.readdirSync(at('content/heroes/ada')).map((name) => at(`content/heroes/ada/${name}`))]) {
     const text = fs.readFileSync(file, 'utf8');
-    fs.writeFileSync(file, text.replace(/(?<!"type": ")steve/g, 'ada').replace(/Steve/g, 'Ada').replace('street_rocket', 'ada_rocket').replace('"joined": 12', '"joined": 99'));
+    fs.writeFileSync(file, text.replace(/(?<!"type": ")steve/g, 'ada').replace(/Steve/g, 'Ada').replace('STEVE', 'ADA').replace('street_rocket', 'ada_rocket').replace('"joined": 12', '"joined": 99'));
   }
 }
 
@@ -28,7 +28,7 @@ const CHECKS = {
     copy();
     const { status, stderr } = call('tools/documents.js');
     assert.strictEqual(status, 1);
-    for (const words of ['both joined as number 12', 'are both called Steve', 'both carry the street_rocket', 'both have a sound called steve_', 'does not say .id = "ada"'])
+    for (const words of ['both joined as number 12', 'are both called Steve', 'both carry the street_rocket', 'both have a sound called steve_', 'does not say HeroCraft ADA{ .id = "ada"'])
       assert(stderr.includes(words), `nobody says: ${words}`);
   },
   'Whose skill nobody casts is told so'() {

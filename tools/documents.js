@@ -62,13 +62,14 @@ const shared = (heroes) =>
     );
   });
 
-// The fight finds heroes by their id and skills by their type. Whom it doesn't find shoots plainly and casts nothing.
+// The fight finds heroes by their name and skills by their type.
 function powerless({ id, fight }) {
   const code = (file) => fs.readFileSync(path.join(ROOT, file), 'utf8'),
+    own = `HeroCraft ${id.toUpperCase()}{ .id = "${id}"`,
     everybody = [CHARGES, ...fs.readdirSync(path.join(ROOT, FIGHT)).map((name) => `${FIGHT}/${name}`)].map(code).join(''),
     idle = Object.entries(fight.skills).slice(1).filter(([, { effect }]) => !everybody.includes(`"${effect.type}"`));
   return [
-    ...(code(`${FIGHT}/${id}.cpp`).includes(`.id = "${id}"`) ? [] : [`${id} shoots like nobody: ${FIGHT}/${id}.cpp does not say .id = "${id}"`]),
+    ...(code(`${FIGHT}/${id}.cpp`).replace(/\s+/g, ' ').includes(own) ? [] : [`${id} cannot shoot: ${FIGHT}/${id}.cpp does not say ${own}`]),
     ...idle.map(([name, { effect }]) => `${id} cannot cast ${name}: no skill in ${FIGHT} has the type ${effect.type}`),
   ];
 }
