@@ -6,6 +6,7 @@
 #include "game/farm/living.h"
 #include "game/look/day_cycle.h"
 #include "game/look/light.h"
+#include "game/look/mirrored_sides.h"
 #include "game/rules/game_clock.h"
 
 namespace garden_light {
@@ -131,7 +132,9 @@ void add_house(Node& garden, const Hour& hour) {
   ColorArea& edge = once.add<ColorArea>(Color(0.04, 0.05, 0.09, hour.edge));  // shade toward the edges of the picture
   edge.place({-200, -112.5f, 2000, 1125});
   edge.material = Material::of("greenhouse_edge", "", "return vec4(color.rgb, color.a * smoothstep(0.31, 0.5, length(uv - 0.5)));");
-  named("GreenhouseBackground", garden.add<PictureArea>(once.picture(), Canvas::STRETCH)).place(CANVAS);
+  PictureArea& painted = named("GreenhouseBackground", garden.add<PictureArea>(once.picture(), Canvas::STRETCH));
+  painted.place(CANVAS);
+  garden.add<MirroredSides>(painted).put_at(0);
   garden.add<Living>([hour](Canvas& canvas, double clock) { draw_leaves(canvas, hour, clock); });
   garden.add<Living>([hour](Canvas& canvas, double clock) { draw_lanterns(canvas, hour, clock); }, Blend::ADD);
 }

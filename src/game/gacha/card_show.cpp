@@ -25,7 +25,7 @@ constexpr Beat FLASH{0, 0.5}, GROWS{0, 0.7}, APPEARS{0, 0.25}, RING{0.1, 0.7}, R
 constexpr double LETTERS_APART = 0.04, STARS_APART = 0.07, LAST = 4;
 
 constexpr Vec2 HEART{640, 322};
-constexpr Rect CARD{508, 132, 264, 396}, ALL{-20, -20, 1320, 760};
+constexpr Rect CARD{508, 132, 264, 396}, ALL{-220, -20, 1720, 760};
 constexpr float WORDS_Y = 588;
 constexpr double OUTSIDE = 1.34;                // how much larger the hero is outside
 constexpr float UP = 12;
@@ -115,7 +115,7 @@ void CardShow::add_light() {
   stage_->add<ColorArea>(NIGHT).place(ALL);
   if (!card_.sky.empty()) {
     PictureArea& sky = stage_->add<PictureArea>(pictures::load(card_.sky), Canvas::STRETCH);
-    sky.place(Cutscene::SKY);
+    sky.place(Cutscene::sky(tree()));
     sky.tint = ur_ ? Color(0.42, 0.3, 0.66) : ssr_ ? Color(0.5, 0.34, 0.36) : Color(0.42, 0.34, 0.62);
   }
   const Color ink = ur_ ? PINK : ssr_ ? GOLD : VIOLET;

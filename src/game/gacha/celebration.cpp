@@ -4,7 +4,9 @@
 #include "game/gacha/reveal_card.h"
 #include "game/hub/game.h"
 #include "game/hud/hud_look.h"
+#include "game/look/aspect_bars.h"
 #include "game/look/card_textures.h"
+#include "game/look/mirrored_sides.h"
 #include "game/look/motion.h"
 #include "game/look/warm_glass.h"
 #include "game/online/online_client.h"
@@ -87,6 +89,7 @@ void Celebration::show() {
 
 void Celebration::update(double) {
   constexpr double SECONDS = 0.2, LARGER = 1.06, STILL = 0.2;
+  if (busy_) aspect_bars::leave_to(*this, MirroredSides::WIDE);
   if (busy_ && game_.sfx) game_.sfx->soften_music(STILL);
   if (!now_ || ripe_ || now_->age() < CardShow::RIPE) return;
   ripe_ = true;

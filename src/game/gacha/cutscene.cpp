@@ -1,7 +1,9 @@
 #include "game/gacha/cutscene.h"
 #include <algorithm>
 #include "base/format.h"
+#include "base/maths.h"
 #include "game/hub/game.h"
+#include "game/look/mirrored_sides.h"
 #include "game/look/on_art.h"
 #include "game/sound/game_audio.h"
 
@@ -22,14 +24,21 @@ Cutscene::Cutscene(Game& game, std::string clip) : game_(game), clip_(std::move(
   place({Vec2(), Game::CANVAS});
   pointer = Pointer::STOP;
   visible = false;
-  add<ColorArea>(BLACK).place(SKY);
-  picture_ = &add<PictureArea>(Picture(), Canvas::STRETCH);
-  picture_->place(SKY);
-  flash_ = &add<ColorArea>(WHITE);
-  flash_->place(SKY);
+  sky_ = &add<Control>();
+  sky_->add<ColorArea>(BLACK).cover_parent();
+  picture_ = &sky_->add<PictureArea>(Picture(), Canvas::STRETCH);
+  picture_->cover_parent();
+  flash_ = &sky_->add<ColorArea>(WHITE);
+  flash_->cover_parent();
   Button& skip = named("CutsceneSkip", game.button(*this, "Skip", {565, 648, 150, 48}, {}, 19));
   on_art::dark_button(skip);
   skip.pressed.connect([this] { finish(); });
+}
+
+Rect Cutscene::sky(const Tree& tree) {
+  constexpr Rect CANVAS{-64, -45, 1408, 792};    // a little larger, so that the screen can tremble
+  const float wider = maths::clamp(tree.size().x / game_canvas::unit(tree) / Game::CANVAS.x, 1.0f, 1 + 2 * MirroredSides::WIDE / Game::CANVAS.x);
+  return {CANVAS.middle() - CANVAS.size() * wider / 2, CANVAS.size() * wider};
 }
 
 bool Cutscene::available() const { return pictures::here(file_of(clip_, "sr", 0)); }
@@ -63,6 +72,7 @@ void Cutscene::play(const std::string& tier, std::function<void()> finished) {
   picture_->picture = Picture();
   flash_->tint = WHITE.alpha(0);
   visible = true;
+  sky_->place(sky(tree()));
   tint = WHITE.alpha(0);
   find<Button>("CutsceneSkip")->take_focus();
   ask_ahead(0);

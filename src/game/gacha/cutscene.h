@@ -12,7 +12,7 @@ class Game;
 class Cutscene : public Control {
  public:
   static constexpr const char *ORB = "orb", *LOTUS = "lotus";
-  static constexpr Rect SKY{-64, -45, 1408, 792};  // on the canvas: a little larger, so that the screen can tremble
+  static Rect sky(const Tree& tree);            // on the canvas: the whole window, also a wide one
 
   Cutscene(Game& game, std::string clip);
 
@@ -33,6 +33,7 @@ class Cutscene : public Control {
 
   Game& game_;
   const std::string clip_;
+  Control* sky_;
   PictureArea* picture_;
   ColorArea* flash_;
   std::vector<std::string> files_;

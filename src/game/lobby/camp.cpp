@@ -9,6 +9,7 @@
 #include "game/lobby/camp_sounds.h"
 #include "game/look/day_cycle.h"
 #include "game/look/enemy_frames.h"
+#include "game/look/mirrored_sides.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/game_clock.h"
 #include "game/sound/game_audio.h"
@@ -17,6 +18,7 @@ namespace camp {
 namespace {
 
 constexpr const char* MENU_SIGN = "assets/ui/imagegen_v0769/base/settings.png";
+constexpr float BEFORE_VAN = 104;  // there is only one
 constexpr double STAYS = 60;  // seconds: whoever is still here does not go back to the same fight, and its monsters make room
 
 ModuleState<Picture> clearing_seen;  // kept during a run, so that whoever comes home does not step into the dark
@@ -71,6 +73,7 @@ void open(Game& game) {
   if (!*clearing_seen || pictures::in_memory(picture_now())) *clearing_seen = pictures::load(picture_now());
   PictureArea& painted = named(day_cycle::BACKGROUND, clearing.add<PictureArea>(*clearing_seen, Canvas::COVER));  // in another light it comes by itself
   painted.cover_parent();
+  clearing.add<MirroredSides>(painted, BEFORE_VAN).put_at(0);
   warm_glass::look_through(clearing);
   CampLife& life = clearing.add<CampLife>(painted);
   clearing.add<Stillness>(game, life, clearing);

@@ -6,6 +6,7 @@
 #include "game/goods/staff_tag.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/mirrored_sides.h"
 #include "game/look/motion.h"
 #include "game/look/canvas_layer.h"
 #include "game/look/light.h"
@@ -24,6 +25,7 @@ namespace {
 constexpr int LAYER = 105;                       // above pages, below news
 constexpr Vec2 SIZE{640, 434};
 constexpr float BESIDE_CHAT = 424;
+constexpr Rect VEIL{-MirroredSides::WIDE, 0, Game::CANVAS.x + 2 * MirroredSides::WIDE, Game::CANVAS.y};
 constexpr Color GOLD = rgb(0xa8720c);
 
 struct Deed { Text caption; const char* path; enum Kind { QUIET, GOOD, BAD } kind = QUIET; };  // without a path: a whisper
@@ -50,11 +52,11 @@ Text standing(const Value& player) {
 
 // What lies behind steps back; the chat, where the name was pressed, stays in the light.
 Material veil(Rect lit) {
-  return Material::of("card_veil", "vec2 lit_at = vec2(-9000.0); vec2 lit_size = vec2(1.0)", R"(
-    vec2 q = abs(uv * vec2(1280.0, 720.0) - lit_at - lit_size * 0.5) - lit_size * 0.5;
+  return Material::of("card_veil", "vec2 rect_size = vec2(1280.0, 720.0); vec2 lit_at = vec2(-9000.0); vec2 lit_size = vec2(1.0)", R"(
+    vec2 q = abs(uv * rect_size - lit_at - lit_size * 0.5) - lit_size * 0.5;
     float far = smoothstep(3.0, 34.0, length(max(q, 0.0)));
     return vec4(screen(vec2(0.0)).rgb * mix(vec3(1.0), vec3(0.52, 0.66, 0.66), far), far > 0.0 ? color.a : 0.0);)")
-    .set("lit_at", lit.empty() ? Vec2(-9000, -9000) : lit.place()).set("lit_size", lit.size());
+    .set("rect_size", VEIL.size()).set("lit_at", lit.empty() ? Vec2(-9000, -9000) : lit.place() - VEIL.place()).set("lit_size", lit.size());
 }
 
 class PlayerCard : public CanvasLayer {
@@ -69,7 +71,7 @@ class PlayerCard : public CanvasLayer {
     const Rect lit = chat && chat::room().expanded ? chat->rect() : Rect();
     canvas().add<ScreenCopy>().blur = 1.2f;
     ColorArea& behind = canvas().add<ColorArea>(WHITE);
-    behind.place({Vec2(), Game::CANVAS});
+    behind.place(VEIL);
     behind.material = veil(lit);
     behind.pointer = Pointer::STOP;
     behind.on_input([this](const InputEvent& event) {

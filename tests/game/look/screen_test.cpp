@@ -8,6 +8,7 @@
 #include "game/look/day_cycle.h"
 #include "game/hub/game_cursors.h"
 #include "game/look/icon_trim.h"
+#include "game/look/mirrored_sides.h"
 #include "game/look/ui_backdrop.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/player_profile.h"
@@ -21,6 +22,18 @@ Image spot(int side, Rect at) {
   Image image(side, side);
   for (int y = int(at.y); y < int(at.bottom()); y++) for (int x = int(at.x); x < int(at.right()); x++) image.set(x, y, WHITE);
   return image;
+}
+
+std::vector<Rect> bars_of(Stage& stage) {
+  std::vector<Rect> bars;
+  int overlays = 0;
+  for (auto& child : stage.tree().root().children()) {
+    if (child->name != aspect_bars::NAME) continue;
+    overlays++;
+    for (auto& strip : child->children()) if (Control* s = strip->as_control(); s && s->shown()) bars.push_back(s->rect());
+  }
+  EXPECT_EQ(overlays, 1);
+  return bars;
 }
 
 }  // namespace
@@ -44,16 +57,20 @@ TEST(Screen, bars_cover_what_the_picture_leaves_free) {
     stage.run();
     Window::current().set_size(c.window);
     stage.run();
-    std::vector<Rect> bars;
-    int overlays = 0;
-    for (auto& child : stage.tree().root().children()) {
-      if (child->name != aspect_bars::NAME) continue;
-      overlays++;
-      for (auto& strip : child->children()) if (Control* s = strip->as_control(); s && s->shown()) bars.push_back(s->rect());
-    }
-    EXPECT_EQ(overlays, 1);
-    EXPECT_EQ(bars, c.bars) << c.window.x << " x " << c.window.y;
+    EXPECT_EQ(bars_of(stage), c.bars) << c.window.x << " x " << c.window.y;
   }
+}
+
+TEST(Screen, a_scene_that_goes_on_beside_the_canvas_takes_the_place_of_the_bars) {
+  Stage stage({2340, 1080});
+  Game& game = stage.add<Game>();
+  aspect_bars::ensure(game);
+  MirroredSides& sides = game.add<MirroredSides>(game.add<PictureArea>());
+  stage.run();
+  EXPECT_EQ(bars_of(stage), std::vector<Rect>{});
+  sides.visible = false;                               // another page without one covers it
+  stage.run();
+  EXPECT_EQ(bars_of(stage).size(), 2);
 }
 
 namespace {

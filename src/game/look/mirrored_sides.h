@@ -1,0 +1,24 @@
+// Where a window is wider than a scene was painted, the scene goes on as in a mirror. It stands behind what it continues, and is
+// as high as the canvas.
+#pragma once
+#include "engine/controls/panel.h"
+
+class MirroredSides : public Control {
+ public:
+  static constexpr float WIDE = 200;  // on each side
+
+  // `left`: so much of its left edge is mirrored, back and forth, where the eye would know again what stands further in.
+  explicit MirroredSides(const PictureArea& painted, float left = WIDE) : painted_(painted), left_(left) {}
+
+ protected:
+  void enter() override { go_on(); }
+  void update(double) override { go_on(); }
+  void draw(Canvas& canvas) override;
+
+ private:
+  void go_on();
+
+  const PictureArea& painted_;
+  const float left_;
+  Picture seen_;
+};
