@@ -18,7 +18,7 @@ namespace {
 constexpr Color TONES[] = {rgb(0xe8835f), rgb(0x6f92b8), rgb(0xde6b6b), rgb(0x4cae76), rgb(0x8e72d6)};
 constexpr const char* CAPTIONS[] = {"ATK", "DEF", "STR", "DEX", "INT"};
 constexpr hud_room::Two<Rect> FACE{{24, 572, 100, 126}, {498, 552, 104, 162}}, LEVEL{{90, 664, 38, 38}, {558, 546, 50, 50}};
-constexpr hud_room::Two<Rect> PORTRAIT{{-32, -14, 164, 164}, {-14, -12, 132, 132}};
+constexpr hud_room::Two<Rect> PORTRAIT{{-32, -14, 164, 164}, {-8, -12, 120, 120}};
 constexpr hud_room::Two<Rect> STATS_BUTTON{{278, 622, 64, 46}, {498, 636, 104, 78}};
 constexpr hud_room::Two<Rect> MAGAZINE{{140, 674, 202, 26}, {362, 552, 128, 78}}, PIPS{{198, 674, 88, 26}, {374, 602, 104, 18}};
 constexpr hud_room::Two<Rect> AMMO{{149, 674, 48, 26}, {}}, ROUNDS{{290, 674, 46, 26}, {368, 562, 116, 34}};

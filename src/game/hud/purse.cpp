@@ -20,7 +20,7 @@ constexpr hud_room::Two<Pill> PILL{{{380, 676, 88, 28}, 92, {8, 3, 22, 22}, {32,
 
 // The tile that makes stronger: its words, and the badge with how often it has.
 struct Tile { Rect badge, title, price; int level_text, text, price_text, least; };
-constexpr hud_room::Two<Tile> TILE{{{51, 4, 19, 17}, {2, 44, 70, 16}, {2, 60, 70, 15}, 10, 12, 11, 8}, {{100, 3, 28, 22}, {40, 24, 91, 24}, {40, 47, 91, 24}, 19, 20, 20, 19}};
+constexpr hud_room::Two<Tile> TILE{{{51, 4, 19, 17}, {2, 44, 70, 16}, {2, 60, 70, 15}, 10, 12, 11, 8}, {{100, 3, 28, 22}, {37, 24, 89, 24}, {37, 47, 89, 24}, 19, 20, 20, 19}};
 constexpr Color READY_INK = rgb(0x24452c), READY_BADGE = rgb(0xa9d8b0);
 
 BoxStyle ready_tile(bool dark) { return dark ? hud_look::box(rgb(0x2c4a37), rgb(0x5fae78), 2, 14) : hud_look::box(rgb(0xe4f3e6), rgb(0x8cc79a), 2, 14); }
@@ -72,7 +72,7 @@ void Purse::add_cards() {
   cards.pressed.connect([&game = game_] { places::open(game, "run_cards"); });
   cards.tip = "Completed sets / Card Inventory";
   game_.picture(cards, std::string(SIGNS) + "base/lucky_draw.png", CARDS_SIGN[game_]);  // not the rucksack again: that one is "Loadout"
-  Label& caption = game_.label(cards, "Card\nInventory", small ? Rect(40, 0, 90, 78) : Rect(0, 43, 74, 34), small ? 19 : 11, colours_.text).aligned(Across::CENTRE);
+  Label& caption = game_.label(cards, "Card\nInventory", small ? Rect(38, 0, 90, 78) : Rect(0, 43, 74, 34), small ? 19 : 11, colours_.text).aligned(Across::CENTRE);
   caption.line_gap = -3;
   runtime_layout::register_layout(game_, "hud_inventory", "Inventory by equipment", cards);
 }
