@@ -108,15 +108,15 @@ class Poller : public Node {
   int silent_ = 0;
 };
 
-// What stands under the ring while one waits, and the ways on when nothing comes. Before the game has begun there is no page to
+// What stands under the caption while one waits, and the ways on when nothing comes. Before the game has begun there is no page to
 // go back to.
 class Note {
  public:
   explicit Note(StartupLoading& screen) : leads_back_(screen.name != StartupLoading::START) {
-    label_ = named("ExtraLoadingNote", screen.page().add<Label>(Text(), 20, rgb(0xfff3d6)));
-    StartupLoading::stroke(*label_, 20, 4);
-    label_->align = Across::CENTRE;
-    label_->hold_point({0.5, 1}, {-480, -64, 960, 34});
+    label_ = named("ExtraLoadingNote", screen.page().add<Label>(Text(), 26, rgb(0xfff3d6)));
+    StartupLoading::stroke(*label_, 26, 4);
+    label_->aligned(Across::RIGHT);
+    label_->hold_point({1, 1}, {-1404, -138, 960, 40});  // the story to its left may reach the middle
     screen.tree().watch_input(*label_, [page = Handle(screen.page()), back = leads_back_, given_up = given_up_](const InputEvent& event) {
       constexpr Key CHOOSE[] = {Key::ENTER, Key::SPACE, Key::TAB, Key::LEFT, Key::RIGHT};
       if (event.kind != InputEvent::KEY_DOWN) return false;
