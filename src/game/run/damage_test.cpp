@@ -7,7 +7,9 @@
 #include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/look/enemy_frames.h"
+#include "game/online/growing_pause.h"
 #include "game/online/online_client.h"
+#include "game/online/server_run.h"
 #include "game/rules/local_scores.h"
 #include "game/rules/player_profile.h"
 #include "game/run/field_cards.h"
@@ -79,7 +81,12 @@ Task report(Game& game, std::string stage, std::string number, double score) {
   double best = 0;
   for (const Value& line : ranking["entries"].items()) if (text::lower(text::trim(line["name"].text())) == player) best = line["damage"].real();
   if (game.fight.test.ranked_as == number) game.fight.test.new_record = score > std::max(0.0, best);
-  co_await game.online_client->post(RANKING, dict_of("route", "submit", "run_id", number, "damage", score));
+  const Value result = dict_of("route", "submit", "run_id", number, "damage", score);
+  Value reply = co_await game.online_client->post(RANKING, result);
+  for (GrowingPause pause; reply.has("error") && !server_run::for_good(reply) && game.online_client->connected();) {
+    co_await seconds(pause.next(reply));
+    reply = co_await game.online_client->post(RANKING, result);
+  }
 }
 
 void keep_score(Game& game) {

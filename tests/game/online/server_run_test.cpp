@@ -12,6 +12,7 @@
 #include "game/online/sign_in.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/profile_progression.h"
+#include "game/run/damage_test.h"
 #include "game/run/journey.h"
 #include "game/run/run_life.h"
 #include "game/run/settlement.h"
@@ -226,6 +227,16 @@ TEST_F(ServerRun, a_mission_once_won_stays_won) {
   EXPECT_EQ(game.phase, Phase::WON);
   expect_paid_once();
   EXPECT_EQ(game.profile->state["daily"]["kills"].whole(), kills);
+}
+
+TEST_F(ServerRun, ranks_the_damage_test_though_the_line_breaks_at_its_end) {
+  ASSERT_TRUE(deploy());
+  town.server.fault({.path = "/score", .op = "submit", .kind = Fault::LOSE_REQUEST, .times = 2});
+  ASSERT_TRUE(damage_test::begin(game));
+  ASSERT_TRUE(stage.wait_for([this] { return stage.run(1), game.fight.test.measured; }));
+  auto best = [this] { return town.caller(town.player()).post("/score", dict_of("route", "top", "stage", "stage_01"))["entries"][0]["damage"].real(); };
+  ASSERT_GT(game.fight.test.score, 0);
+  EXPECT_TRUE(stage.wait_for([&] { return stage.run(1), best() == game.fight.test.score; }));
 }
 
 TEST_F(ServerRun, a_start_that_got_no_answer_is_the_same_run_at_the_next_press) {
