@@ -3,7 +3,10 @@
 #include "base/module_state.h"
 #include "engine/system/machine.h"
 #include "engine/system/page.h"
+#include "game/look/aspect_bars.h"
 #include "game/look/by_day.h"
+#include "game/look/game_canvas.h"
+#include "game/look/mirrored_sides.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/start/startup_loading.h"
@@ -26,15 +29,33 @@ const std::string& picture_for(Tree& tree) {
   return chosen->picture;
 }
 
+// The whole window, also a wide one.
+class Ground : public Control {
+ protected:
+  void enter() override {
+    clips = true;
+    pointer = Pointer::STOP;
+    picture_ = &add<PictureArea>(pictures::load(picture_for(tree())), Canvas::COVER);
+    tree().resized.connect(*this, [this] { fit(); });
+    fit();
+  }
+  void update(double) override { aspect_bars::leave_to(*this, MirroredSides::WIDE); }
+
+ private:
+  void fit() {
+    constexpr float LARGER = 2.2f, UP = 0.14f;           // so its heroes still stand free, and the tallest ears stay in it
+    const float beside = std::min(game_canvas::in_window(tree()).x / game_canvas::unit(tree()), MirroredSides::WIDE);
+    place({-beside, 0, Pages::CANVAS.x + 2 * beside, Pages::CANVAS.y});
+    picture_->place({{PICTURE.x, PICTURE.y - UP * beside}, PICTURE.size() * (1 + LARGER * beside / PICTURE.width)});
+  }
+
+  PictureArea* picture_ = nullptr;
+};
+
 // Over the camp and beneath the frame, whose glass looks at it.
 void lay_picture(Pages& game) {
   for (const char* gone : {"MenuBackdropCopy", "MenuBackdrop"}) if (Item* item = game.modal->child<Item>(gone)) item->visible = false;
-  Control& ground = named("SignInPicture", game.modal->add<Control>());
-  ground.cover_parent();
-  ground.clips = true;
-  ground.pointer = Pointer::STOP;
-  PictureArea& picture = ground.add<PictureArea>(pictures::load(picture_for(game.tree())), Canvas::COVER);
-  picture.place(PICTURE);
+  Ground& ground = named("SignInPicture", game.modal->add<Ground>());
   warm_glass::look_through(ground, warm_glass::Behind::PAGE);
   ground.put_after(*game.modal->child<Item>("MenuBackdrop"));
 }
