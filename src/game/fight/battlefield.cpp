@@ -33,6 +33,7 @@ constexpr double DUSK = 1.5, FALLS = 0.18, LIFTS = 0.8;   // seconds: for a mome
 constexpr Color DUSKY = rgb(0x6f6a92), DIM = rgb(0xa8a5c4), LOST = rgb(0x9c6f86);
 constexpr double LINGERS = 0.9;                       // seconds for which the field is still seen without its last boss
 constexpr double SLOW = 0.6, SLOWED = 0.35;          // the first part of the end, and how fast it passes
+constexpr double SPENT = 0.3;                         // seconds of it: what still flies stands still then, and is gone
 constexpr Rect CANVAS{0, 0, 1280, 720};
 constexpr Rect RUIN{72, 232, 356, 300};               // as content/art/stages/stage.js cuts it out
 constexpr float OVERLAP = 4;                          // of what goes on beside the canvas with the rest, as content/art/stages/stage.js draws it
@@ -50,6 +51,8 @@ Battlefield::Battlefield(Game& game) : game_(game) {
   hero_ = &add<HeroOnWall>(game);
   lit_.push_back(&plane(NEAR, &Battlefield::draw_near_figures));
   plane(SIGNS, &Battlefield::draw_signs);
+  plane(AIR, &Battlefield::draw_weather);
+  shots_ = &plane(AIR, &Battlefield::draw_shots);
   plane(AIR, &Battlefield::draw_air);
   plane(NUMBERS, &Battlefield::draw_numbers);
   add<VisualPolish>();
@@ -199,6 +202,7 @@ void Battlefield::update(double seconds) {
 void Battlefield::see_the_end(double seconds) {
   const bool won = game_.phase == Phase::WON && !bunker::fallen(game_);
   over_ = game_.phase == Phase::WON || game_.phase == Phase::LOST ? over_ + seconds : 0;
+  shots_->tint = WHITE.alpha(std::max(0.0, 1 - over_ / SPENT));
   break_bunker();
   victors_.advance(game_, over_ > 0 && !won, seconds);
   if (!battle::on(game_)) spectacle_.advance(seconds * (won && over_ < SLOW ? SLOWED : 1));
@@ -329,12 +333,15 @@ void Battlefield::draw_far_figures(Canvas& canvas) { figures_.draw(canvas, -1e9f
 void Battlefield::draw_near_figures(Canvas& canvas) { figures_.draw(canvas, NEST_FOOT, 1e9f); }
 void Battlefield::draw_signs(Canvas& canvas) { if (victors_.all().empty()) figures_.draw_signs(canvas); }
 
-void Battlefield::draw_air(Canvas& canvas) {
-  weather_.draw(canvas);
+void Battlefield::draw_weather(Canvas& canvas) { weather_.draw(canvas); }
+
+void Battlefield::draw_shots(Canvas& canvas) {
   for (const Bullet& bullet : game_.fight.bullets) bullet.look->draw(canvas, bullet);
   for (const HostileShot& shot : game_.fight.hostile_shots) hostile_shots::draw(canvas, shot);
-  draw_kinds(canvas, Depth::AIR);
+  draw_deployed(canvas, Depth::AIR);
 }
+
+void Battlefield::draw_air(Canvas& canvas) { draw_sights(canvas, Depth::AIR); }
 
 void Battlefield::draw_numbers(Canvas& canvas) {
   draw_kinds(canvas, Depth::TOP);
@@ -342,8 +349,16 @@ void Battlefield::draw_numbers(Canvas& canvas) {
 }
 
 void Battlefield::draw_kinds(Canvas& canvas, Depth depth) {
+  draw_deployed(canvas, depth);
+  draw_sights(canvas, depth);
+}
+
+void Battlefield::draw_deployed(Canvas& canvas, Depth depth) {
   const bool effects = options::get("skill_effects").flag(true);
   for (const Deployed& one : game_.fight.deployed)
     if (one.kind->draw && one.kind->depth == depth && one.wait <= 0 && (effects || one.kind->solid)) one.kind->draw(canvas, one);
+}
+
+void Battlefield::draw_sights(Canvas& canvas, Depth depth) {
   for (const Sight& sight : spectacle_.sights) if (sight.kind->depth == depth && sight.age >= 0) sight.kind->draw(canvas, sight);
 }

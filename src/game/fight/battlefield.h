@@ -53,9 +53,13 @@ class Battlefield : public Item {
   void draw_far_figures(Canvas& canvas);
   void draw_near_figures(Canvas& canvas);
   void draw_signs(Canvas& canvas);
+  void draw_weather(Canvas& canvas);
+  void draw_shots(Canvas& canvas);
   void draw_air(Canvas& canvas);
   void draw_numbers(Canvas& canvas);
   void draw_kinds(Canvas& canvas, Depth depth);
+  void draw_deployed(Canvas& canvas, Depth depth);
+  void draw_sights(Canvas& canvas, Depth depth);
 
   Game& game_;
   Spectacle spectacle_;
@@ -79,6 +83,6 @@ class Battlefield : public Item {
   double lingers_ = 0;            // until the field may change, in seconds
   double over_ = 0;               // how long the end has been seen, in seconds
   std::vector<Item*> planes_, lit_;
-  Item *ground_ = nullptr, *nest_ = nullptr, *wall_ = nullptr;
+  Item *ground_ = nullptr, *nest_ = nullptr, *wall_ = nullptr, *shots_ = nullptr;
   HeroOnWall* hero_ = nullptr;
 };
