@@ -1,5 +1,6 @@
 #include "game/hub/places.h"
 #include <algorithm>
+#include "base/must.h"
 #include "game/hub/game.h"
 #include "game/look/notification_dot.h"
 
@@ -70,7 +71,9 @@ const Place* find(std::string_view name) {
     return found;
   }();
   auto place = std::find_if(all.begin(), all.end(), [name](const Place& one) { return name == one.name; });
-  return place == all.end() ? nullptr : &*place;
+  if (place != all.end()) return &*place;
+  if (!name.empty()) must(false, "a module named in hub/places.cpp has a page called " + std::string(name));
+  return nullptr;
 }
 
 }  // namespace
