@@ -126,6 +126,9 @@ TaskOf<Value> give_up(Game& game) {
   OnlineClient& client = *game.online_client;
   OnlineClient::Turn turn(client);
   Value reply = co_await client.post("/run/abandon");
+  // A lost answer may have been a yes, and nobody is to fight on for a run that is never paid. The next start settles the rest.
+  const bool may_have_heard = !reply.has("http_status") && reply["error"].text() != refusals::NO_CONNECTION;
+  if (may_have_heard) reply.erase("error");
   if (!reply.has("error")) client.run_id.clear();
   co_return reply;
 }

@@ -350,13 +350,26 @@ TEST_F(ServerRun, of_the_last_game_that_is_lost_is_not_lost_in_silence) {
 TEST_F(ServerRun, who_leaves_gives_it_up_there_too) {
   ASSERT_TRUE(deploy());
   for (bool heard : {false, true}) {
-    if (!heard) town.server.fault({.path = "/run/abandon", .kind = Fault::LOSE_REQUEST});
+    if (!heard) town.server.fault({.path = "/run/abandon", .kind = Fault::REFUSE, .status = 503});
     journey::confirm_base(game);
     stage.press("Confirm");
     stage.wait_for([&] { return heard ? game.base_menu != nullptr : stage.has("EntryNotice"); });
     EXPECT_EQ(battle::on(game), !heard);
   }
   EXPECT_TRUE(town.server.service.player(town.player()).own["run"].empty());
+}
+
+TEST_F(ServerRun, is_left_though_the_answer_was_lost_and_does_not_stop_the_next) {
+  for (const Fault::Kind kind : {Fault::LOSE_REPLY, Fault::LOSE_REQUEST}) {
+    ASSERT_TRUE(deploy());
+    town.server.fault({.path = "/run/abandon", .kind = kind});
+    journey::confirm_base(game);
+    stage.press("Confirm");
+    ASSERT_TRUE(stage.wait_for([this] { return !battle::on(game); })) << "the server may have given it up: it would never be paid";
+    clocks::advance(2 * 60);
+    game.kind = {"stage_01", 1, false, true};
+  }
+  EXPECT_TRUE(deploy());
 }
 
 TEST_F(ServerRun, nothing_happens_in_the_fight_while_the_player_is_leaving_it) {
