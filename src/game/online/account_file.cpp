@@ -36,9 +36,10 @@ bool keep(const Value& changes) {
   const std::string path = files::user(SESSION);
   SettingsFile file;
   file.load(path);
-  // On a disk that came late another guest may be written down, whose key nobody else has.
-  const Value there = file.get(SECTION, KEY), &ours = (*unwritten)[KEY];
-  if (there.is_text() && ours.is_text() && !(there == ours)) files::spare_stranger(path, "", files::Rights::OWNER);
+  // Nobody else has the key of a guest. One that goes stays beside it: on a disk that came late it is another guest's, and a server
+  // that does not know it today may know it again tomorrow.
+  const Value there = file.get(SECTION, KEY);
+  if (there.is_text() && unwritten->has(KEY) && !(there == (*unwritten)[KEY])) files::spare_stranger(path, "", files::Rights::OWNER);
   change(file, *unwritten);
   const bool written = file.save(path, files::Rights::OWNER);
   if (written) *unwritten = Value::dict();

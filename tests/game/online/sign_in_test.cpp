@@ -157,6 +157,7 @@ TEST_F(Door, a_guest_stays_the_same_and_is_never_replaced_unasked) {
   game().sign_in->sign_out();
   ASSERT_TRUE(comes("Login_guest"));
   server.service.database.ask("UPDATE accounts SET guest_key = 'gone' WHERE player = ?", guest);
+  const std::string key = account_file::read()["guest_key"].text();
   stage.press("Login_guest");
   ASSERT_TRUE(reads("This device's guest was not found"));
   stage.press("AskNo");
@@ -173,6 +174,9 @@ TEST_F(Door, a_guest_stays_the_same_and_is_never_replaced_unasked) {
   stage.press("AskYes");
   ASSERT_TRUE(comes("FirstSetup"));
   EXPECT_NE(player(), guest);
+  int kept = 0;
+  for (const std::string& name : files::list(files::user())) kept += text::contains(files::read(files::user(name)).value_or(""), key);
+  EXPECT_EQ(kept, 1) << "a server may find them again";
 }
 
 // Nobody else has the key of a guest. What a full disk refuses is told at once, and written as soon as there is room.
