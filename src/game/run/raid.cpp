@@ -6,6 +6,7 @@
 #include "game/fight/world_boss.h"
 #include "game/hub/game.h"
 #include "game/look/enemy_frames.h"
+#include "game/online/server_run.h"
 #include "game/online/server_words.h"
 #include "game/rules/player_profile.h"
 #include "game/run/entry.h"
@@ -111,9 +112,9 @@ Task start(Game& game) {
   const bool there = co_await stage_loading::fetch_raid(game, screen);  // before the service counts it as begun
   if (!there) co_return;
   for (const std::string& file : files_of(sheet_of(expected_boss(game)))) pictures::request(file);
-  Value last = co_await raid_report::send(game);        // else the service would take it for a fight that goes on
   const Value question = dict_of("kind", game.fight.raid.kind, "hero", game.hero_id);
-  Value begun = co_await SocialClient::of(game).ask_in_turn("/raid/start", question);
+  Value begun = co_await raid_report::send(game);       // the last one first: the next takes its place
+  if (!begun.has("error") || server_run::for_good(begun)) begun = co_await SocialClient::of(game).ask_in_turn("/raid/start", question);
   if (begun.has("error")) {
     if (screen) screen->remove();
     game.stage_loading = false;

@@ -163,6 +163,21 @@ TEST_F(RaidNight, tells_after_the_next_start_what_the_game_could_not_tell_any_mo
   }
 }
 
+TEST_F(RaidNight, is_not_begun_before_the_last_one_is_told) {
+  begin("world");
+  town.server.fault({.op = "/raid/finish", .kind = Fault::REFUSE, .times = 100, .status = 503});
+  journey::show_base(game);
+  clocks::advance(121);
+  raid::choose(game, "world");
+  raid::start(game);
+  ASSERT_TRUE(appears("EntryNotice"));
+  town.server.heal();
+  press("Return to base");
+  begin("world");
+  journey::show_base(game);
+  EXPECT_TRUE(stage.wait_for([this] { return status()["remaining"]["world"].whole() == 1; })) << "both count";
+}
+
 TEST_F(RaidNight, costs_no_fight_when_the_game_ends_in_the_middle) {
   begin("world");
   start_again();
