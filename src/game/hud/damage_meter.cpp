@@ -21,6 +21,7 @@ constexpr float SPLIT = 63, ROW_STEP = 24, BELOW_ROWS = 8;
 constexpr hud_room::Two<float> FOLDED_HEIGHT{96, 80}, ROW_TOP{94, 78};
 constexpr hud_room::Two<size_t> MOST_ROWS{5, 3};
 constexpr Vec2 TAB{44, 16};
+constexpr hud_room::Two<float> TAB_LEFT{(WIDTH - TAB.x) / 2, WIDTH - TAB.x - 16};  // there the offers of a level begin right below
 constexpr double BETWEEN_LOOKS = 0.25;
 
 BoxStyle ground() {
@@ -138,7 +139,7 @@ void DamageMeter::refresh() {
   }
   const float open = listed ? ROW_TOP[game_] + ROW_STEP * float(listed) + BELOW_ROWS : FOLDED_HEIGHT[game_];
   size.y = any ? open : HEADER;
-  tab_->place({{(WIDTH - TAB.x) / 2, size.y - 2}, TAB});
+  tab_->place({{TAB_LEFT[game_], size.y - 2}, TAB});
   tab_->redraw();
   redraw();
 }

@@ -146,7 +146,7 @@ void PerkChoice::add_card(Node& board, size_t place) {
   });
   Panel& kind = named("PerkKind", hud_look::panel(card, {65, 2, 100, 26}, hud_look::box(tone, CLEAR, 0, Corners(4, 4, 12, 12))));
   hud_look::fit(game_.heading(kind, kind_of(perk), {2, 0, 96, 26}, PRINT[game_], WHITE).aligned(Across::CENTRE), PRINT[game_], 9);
-  hud_look::panel(card, {57, 34, 116, 156}, hud_look::box(WHITE, CLEAR, 0, 8, {BLACK.alpha(0.25), 8, 3}));
+  hud_look::panel(card, {57, 34, 116, 156}, hud_look::box(colours_.dark ? tone.mix(rgb(0x232a30), 0.72) : WHITE, CLEAR, 0, 8, {BLACK.alpha(0.25), 8, 3}));
   game_.picture(card, perk.art, {60, 37, 110, 150});
   hud_look::fit(game_.heading(card, english(perk.name), {8, 194, 214, 32}, 22, ink).aligned(Across::CENTRE), 22, 14);
   Label& words = game_.label(card, english(perk.description), {12, 226, 206, small ? 94.0f : 56.0f}, PRINT[game_], colours_.body_muted).aligned(Across::CENTRE);
