@@ -165,6 +165,7 @@ test('what was copied elsewhere is pasted, and the browser gets the keys that ar
   await press('SettingsButton');
   await press('MenuProfiles');
   await press('ProfileName');
+  await page.evaluate(() => new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done))));  // letters are lost until the game has given the field the keys
   await page.keyboard.press('Control+V');
   await page.keyboard.type('!');
   await page.keyboard.press('Control+A');

@@ -219,22 +219,25 @@ class ChipLayer : public Layer {
   }
 
   // At the lower left; during a run at the upper left, beside the damage meter if that is there. On a small window it is there as
-  // large as print, or as the room before the clock allows, below the button for the speed.
+  // large as print, or as the room before the clock allows, below the button for the speed, until a page opens.
   void place() {
     Vec2 window = tree().size();
     float factor = game_canvas::unit(tree());
+    chip_.visible = true;
     chip_.scale = {factor, factor};
     chip_.position = Vec2(MARGIN * factor, window.y - (MARGIN + HEIGHT) * factor);
     auto* game = dynamic_cast<Game*>(tree().scene());
     if (!game || game->base_menu || !game->hud.run_hud || !game->hud.run_hud->visible) return;
+    if (game->hud.room.small && game->modal) return;  // a page has the window's whole height, and leaves the corners free
     chip_.position = Vec2(MARGIN, MARGIN) * factor;
     const Control* meter = game->hud.damage_meter.get();
     const auto clock = game->hud.layout_targets.find("wave");
-    if (game->hud.room.small && !covered() && meter && clock != game->hud.layout_targets.end()) {
+    if (game->hud.room.small && meter && clock != game->hud.layout_targets.end()) {
       const float left = meter->on_screen().right() + 4 * factor, room = clock->second.node->on_screen().x - 4 * factor - left;
       const float print = std::min(tree().point(), room / chip_.size.x);
       chip_.scale = {print, print};
       chip_.position = {left, BELOW_SPEED * factor * float(game->hud.room.scale)};
+      chip_.visible = !covered();  // the cards to choose from take its place
       return;
     }
     if (meter && meter->shown() && chip_.on_screen().meets(meter->on_screen())) chip_.position.x = meter->on_screen().right() + 4 * factor;
