@@ -15,7 +15,7 @@
 namespace news_banner {
 namespace {
 
-constexpr Rect PLACE{994, 92, 282, 102}, PICTURE{6, 6, 270, 90};
+constexpr Rect PLACE{978, 92, 282, 102}, PICTURE{6, 6, 270, 90};
 constexpr float ROUND = 10;
 constexpr double MOST_AGE = 60, FADE = 0.35, SHOWN = 6, SHORTEST = 2;  // seconds
 
