@@ -270,6 +270,7 @@ void prepare(Game& game, const Value& foods) {
   game.run.run_foods = foods;
   active_hero::refresh(game);
   game.map_profile = read_map(game);
+  if (!game.kind.free_wall) game.map_id = game.map_profile["layout"]["map"].text();  // also of one that stands in
 
   const Value mission = package::document("data/mission_challenges.json");
   const int sector = progression_rules::sector_number(game.kind.stage_id);
