@@ -12,6 +12,7 @@
 #include "game/online/offline_test.h"
 #include "game/online/online_client.h"
 #include "game/online/online_panel.h"
+#include "game/online/please_wait.h"
 #include "game/online/server_run.h"
 #include "game/online/server_words.h"
 #include "game/online/sign_in_look.h"
@@ -274,8 +275,10 @@ Task SignIn::log_out() {
 }
 
 Task SignIn::sign_out() {
-  if (busy()) co_return;
+  if (ways_ > 0) co_return;
   Way way(*this);
+  const PleaseWait wait(game_.tree());
+  while (client().busy()) co_await next_frame();  // loot on its way arrives first
   co_await log_out();
   restart();
 }

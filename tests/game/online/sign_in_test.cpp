@@ -11,6 +11,7 @@
 #include "game/online/linked_accounts.h"
 #include "game/online/sign_in.h"
 #include "game/online/sign_in_page.h"
+#include "game/rules/monster_cards.h"
 #include "game/rules/player_profile.h"
 #include "game/settings/user_settings.h"
 #include "game/online/door.h"
@@ -284,6 +285,17 @@ TEST_F(Door, one_player_plays_on_one_device) {
   stage.press("KickedOK");
   EXPECT_TRUE(comes("LoginSignIn"));
   EXPECT_FALSE(account_file::read().has("token"));
+}
+
+TEST_F(Door, who_signs_out_while_the_server_is_asked_needs_no_second_press) {
+  account("ada");
+  sign_in("ada");
+  ASSERT_TRUE(in_camp());
+  server.fault({.path = "/transaction", .kind = Fault::SLOW, .seconds = 2});
+  game().online_client->perform([this] { monster_cards::grant(*game().profile, "mantis", "common"); }, true);
+  ASSERT_TRUE(game().online_client->busy());
+  game().sign_in->sign_out();
+  EXPECT_TRUE(comes("Login_guest"));
 }
 
 TEST_F(Door, google_signs_in_through_the_browser) {
