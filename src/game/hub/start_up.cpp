@@ -231,13 +231,9 @@ Task begin(Game& game) {
   choose_map(game);
   bring_tools(game);
   const bool skips_base = edition().has("--skip-base");
-  if (skips_base) {
-    game.kind.free_wall = true;
-    battle_setup::clear(game);
-    journey::open_field(game);
-  } else {
-    camp::open(game);
-  }
+  game.kind.free_wall = skips_base;
+  battle_setup::clear(game);                               // pages of a run can be opened before the first
+  skips_base ? journey::open_field(game) : camp::open(game);
   const bool signs_in = plays && !skips_base && edition().signs_in;
   bool server = false;
   if (signs_in) server = co_await ServerAddress::find(game, game.online_client->address);

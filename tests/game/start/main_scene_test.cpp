@@ -9,6 +9,7 @@
 #include "game/fight/waves.h"
 #include "game/hub/game.h"
 #include "game/hub/pause_menu.h"
+#include "game/hub/places.h"
 #include "game/lobby/currency_view.h"
 #include "game/look/hero_assets.h"
 #include "game/rules/game_files.h"
@@ -56,6 +57,13 @@ TEST(MainScene, begins_with_the_players_own_hero_save_and_settings) {
   EXPECT_TRUE(t.game().profile->persistent && t.game().settings->persistent);
   EXPECT_TRUE(t.game().base_menu);
   EXPECT_EQ(t.game().hero_assets->manifest["status"].text(), "Kenny's");
+}
+
+TEST(MainScene, the_cards_of_a_run_can_be_looked_at_before_the_first) {
+  Scene t(dict_of("coins", 321));
+  ASSERT_TRUE(t.game().base_menu);
+  places::open(t.game(), "run_cards");
+  EXPECT_TRUE(t.stage.shows("No completed set yet."));
 }
 
 // Each of them cut in its middle, as a broken disk leaves it.
