@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr Rect COUNTDOWN{340, 196, 600, 190}, DEALT{1008, 92, 252, 78};
+constexpr Rect CLEARED{340, 220, 600, 90}, COUNTDOWN{780, 236, 460, 190}, DEALT{1008, 92, 252, 78};
 constexpr double POP = 1.25, POP_SECONDS = 0.25;
 constexpr double BOSS_FALLS = 1.6;                      // the mission's last one: it is seen first, and what that means
 
@@ -30,7 +30,7 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
   number_->ink = on_art::GOLD;
   number_->pivot = number_->size / 2;
   note_ = &on_art::words(game, *countdown_, Text(), {0, 142, COUNTDOWN.width, 30}, 20, Across::CENTRE);
-  cleared_ = &named("MissionCleared", on_art::words(game, *this, "STAGE CLEAR!", {COUNTDOWN.x, 220, COUNTDOWN.width, 90}, 64, Across::CENTRE));
+  cleared_ = &named("MissionCleared", on_art::words(game, *this, "STAGE CLEAR!", CLEARED, 64, Across::CENTRE));
   cleared_->ink = on_art::GOLD;
   cleared_->pivot = cleared_->size / 2;
   for (Label* label : {title_, number_, note_, cleared_}) on_art::ink(*label, 3);

@@ -11,6 +11,8 @@ namespace {
 
 constexpr Vec2 SIZE{120, 120};
 constexpr double ARC_STEPS = 280;                      // as many as the arc has pixels
+constexpr float ASIDE = 84;                            // from the crown of the damage test's boss
+constexpr double STEPS_ASIDE = 0.4;
 
 }  // namespace
 
@@ -61,6 +63,7 @@ double WaveRing::left() const {
 void WaveRing::update(double) {
   progress = maths::snap(left(), 1 / ARC_STEPS);
   const Facts now = facts();
+  if (aside_ != (now.test != DamageTest::NONE)) step_aside();
   if (now == shown_) return;
   const bool next = now.begun && (!shown_.begun || now.wave != shown_.wave);
   show(shown_ = now);
@@ -97,6 +100,12 @@ void WaveRing::show(const Facts& now) {
   wave_->visible = !mission;
   const Text boss = now.begun ? fill(both("BOSS -%d%%", "บอส -%d%%"), now.taken) : Text("BOSS");
   wave_->text = hunts ? boss : Text("Endless");
+}
+
+void WaveRing::step_aside() {
+  aside_ = !aside_;
+  if (aside_) home_ = position;
+  tween(*this).move(*this, aside_ ? home_ - Vec2(ASIDE, 0) : home_, STEPS_ASIDE, Ease::QUAD_BOTH);
 }
 
 // A new wave: it swells for a moment.

@@ -30,8 +30,11 @@ class WaveRing : public PortalRing {
   void show_test(const Facts& facts);
   void show_raid(const Facts& facts);
   void call();
+  void step_aside();                                   // and back
   double duration(int wave) const;
   Game& game_;
   Facts shown_;
+  Vec2 home_;
+  bool aside_ = false;
   Label *stage_, *timer_, *wave_;
 };
