@@ -50,8 +50,8 @@ class Card : public Control {
   Card(Game& game, const Buff& buff, int most_shots) : game_(game), buff_(buff), most_shots_(most_shots), picture_(pictures::load(buffs::icon(game, buff))) {
     name = "BuffTooltip";
     marks.set(glass_tooltips::ABOVE_POINTER, true);      // the skills stand below
-    sheet_.fill = dyed(WHITE).alpha(0.96);
-    sheet_.border = dyed(WHITE);
+    sheet_.fill = WHITE.alpha(0.97);
+    sheet_.border = WHITE;
     sheet_.border_width = 2;
     warm_glass::cast_shadow(sheet_, warm_glass::Height::CARD);
     const float left = MARGIN + RING + 14;
@@ -150,6 +150,7 @@ class BuffBar::Icon : public Control {
  protected:
   std::string tip_text(Vec2) const override { return buffs::title(game_, buff).shown(); }
   Own<Control> build_tip() override {
+    const ByDay light;                                 // cards at the pointer are bright in every theme
     Own<Card> card = make<Card>(game_, buff, most_shots_);
     card_ = *card;
     return card;
