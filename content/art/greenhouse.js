@@ -102,7 +102,7 @@ const left = () =>
 const right = () =>
   bench(1010, 300, 290, 62) + pot('rose', 1064, 334, 56, ['#c9a8f0', '#7a56b8']) + pot('hibiscus', 1124, 340, 50) +
   pot('cactus', 1250, 342, 58, ['#8fd0e8', '#3f7ab0']) + prop('potted-plant', 1236, 242, 90) +
-  prop('bucket', 1216, 640, 76) + prop('package', 1240, 540, 84);
+  prop('package', 1040, 640, 76) + prop('bucket', 1008, 664, 66); // wide windows mirror what stands nearer to the edge
 
 function greenhouse() {
   const [a, b, c, d, e] = LANTERNS, hook = (x, y) => line(`M${x} ${y - 44}V${y - 8}`, '#5b4560', 3);

@@ -94,6 +94,7 @@ function meadow() {
   return faint(0.62, ...grass) + flowers.join('');
 }
 
+// Wide windows mirror the picture at 0, 104 and 1280: what stands there is the same on both sides.
 const forest = () =>
   [
     [POINTED, 740, 226, 150, 0.34],
@@ -101,7 +102,7 @@ const forest = () =>
     [POINTED, 876, 226, 140, 0.34],
     [ROUND, 1120, 226, 190, 0.3],
     [POINTED, 1180, 232, 170, 0.26],
-    [ROUND, 1262, 244, 230, 0.2],
+    [ROUND, 1280, 244, 230, 0.2],
     [ROUND, 420, 236, 190, 0.28],
     [POINTED, 360, 240, 180, 0.24],
     [ROUND, 460, 250, 170, 0.2],
@@ -111,10 +112,11 @@ const forest = () =>
     [ROUND, 60, 262, 250, 0.1],
     [ROUND, 980, 236, 150, 0.3],
     [POINTED, 1050, 240, 150, 0.26],
-    [ROUND, 1236, 300, 250, 0.06, { edit: tinted(0.9, 1.02, 0.62) }],
-    [POINTED, 1150, 290, 170, 0.1],
-    [POINTED, 110, 300, 250, 0.04, { edit: tinted(0.8, 0.92, 1) }],
+    [POINTED, 1206, 296, 190, 0.1],
+    [POINTED, 1146, 290, 170, 0.1],
+    [POINTED, 1280, 306, 240, 0.05],
     [ROUND, 10, 330, 300, 0, { edit: tinted(0.86, 0.95, 0.9) }],
+    [POINTED, 104, 330, 230, 0.04, { edit: tinted(0.8, 0.92, 1) }],
   ].map((t) => tree(...t)).join('');
 
 const target = () =>
@@ -171,7 +173,7 @@ function clearing() {
     bush(500, 276, 20, '#63b552') + bush(706, 274, 26, '#7cc455') + bush(744, 268, 17, '#94cf5d') + van() + garden() +
     fences() +
     line('M566 146Q574 140 574 148M468 232Q436 218 433.3 236', '#5b4560', 3) + lights(0, 1, 2, 3, 6, 7, 8) + camp() + lights(4, 5) +
-    bush(116, 546, 34, '#4fa35a') + bush(22, 560, 42, '#3f9460') + bush(196, 356, 18, '#5fae55') +
+    bush(104, 546, 34, '#4fa35a') + bush(22, 560, 42, '#3f9460') + bush(196, 356, 18, '#5fae55') +
     prop('mushroom', 160, 566, 34) + prop('mushroom', 182, 574, 24) + prop('brown-mushroom', 300, 566, 26) +
     prop('rock', 1130, 640, 50) + prop('cat', 872, 398, 46, { base: 30.5, flip: true }) + smoke(497, 52) +
     nearShade() + dapples() +
