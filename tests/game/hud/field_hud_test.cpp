@@ -310,3 +310,24 @@ TEST(SkillSlots, cast_by_press_and_key_and_by_themselves_after_two_presses) {
   stage.run(0.5);
   EXPECT_GT(evening.game.run.elapsed, elapsed);
 }
+
+TEST(FieldHud, covers_nobody_when_the_boss_of_the_damage_test_comes) {
+  Evening evening;
+  evening.deploy();
+  evening.fell_everybody();
+  const Control& clock = evening.stage.get("WaveRing");
+  evening.stage.run(1);
+  const Rect before = clock.on_screen();
+  const DamageTest& test = evening.game.fight.test;
+  ASSERT_TRUE(damage_test::begin(evening.game));
+  for (int tries = 0; tries < 200 && !test.boss; tries++) evening.stage.run(0.1);
+  ASSERT_TRUE(test.boss);
+  evening.stage.run(0.1);
+  const Enemy& boss = *test.boss.get();
+  const float wide = boss.breed->size.x / 4, middle = boss.at.x + boss.body.x;
+  EXPECT_GT(evening.stage.get("TestCountdown").on_screen().x, middle + wide);
+  EXPECT_LT(clock.on_screen().right(), middle);
+  damage_test::leave(evening.game);
+  evening.stage.run(1);
+  EXPECT_EQ(clock.on_screen(), before);
+}
