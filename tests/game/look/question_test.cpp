@@ -137,11 +137,11 @@ TEST_F(Countdown, the_latest_count_on_a_label_holds) {
   EXPECT_EQ(ended, 0);
 }
 
-TEST(Places, a_page_to_come_is_grey_and_one_that_stands_opens) {
+TEST(Places, a_button_that_leads_nowhere_is_grey_and_one_to_a_page_opens_it) {
   Stage stage;
   Game& game = stage.add<Game>();
-  EXPECT_TRUE(places::button(game, game, "Moon base", {20, 20, 200, 50}, "moon_base").disabled);
-  places::open(game, "moon_base");
+  EXPECT_TRUE(places::button(game, game, "Moon base", {20, 20, 200, 50}, "").disabled);
+  places::open(game, "");
   EXPECT_FALSE(game.modal);
   places::button(game, game, "Sounds", {20, 90, 200, 50}, "settings");
   stage.press("Sounds");
