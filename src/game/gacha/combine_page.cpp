@@ -390,9 +390,9 @@ void confirm(Game& game, const Look& look) {
   if (quote.empty()) return;
   const int64_t upgraded = quote["upgraded"].whole();
   if (!upgraded) return run(game, quote, false);
-  const Question question{both("Fuse upgraded gear?", "ผสมอุปกรณ์ที่ตีบวกแล้ว?"),
-                          fill(both("%d of the picked items are +1 or higher. Their upgrades are lost when they are used up.", "มี %d ชิ้นที่ตีบวกแล้ว ถ้าถูกใช้ไป ค่าที่ตีบวกจะหายไปด้วย"), upgraded),
-                          both("Fuse", "ผสม")};
+  const Question question{.title = both("Fuse upgraded gear?", "ผสมอุปกรณ์ที่ตีบวกแล้ว?"),
+                          .words = fill(both("%d of the picked items are +1 or higher. Their upgrades are lost when they are used up.", "มี %d ชิ้นที่ตีบวกแล้ว ถ้าถูกใช้ไป ค่าที่ตีบวกจะหายไปด้วย"), upgraded),
+                          .yes = both("Fuse", "ผสม"), .warns = true};
   ask(game, question, [&game, quote] { run(game, quote, true); }, [&game, look] { open(game, look); });
 }
 

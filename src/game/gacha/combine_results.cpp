@@ -123,6 +123,7 @@ class Results : public Control {
   void opened(size_t which);
   void check();
   void complete();
+  void lead_on();
   Value results_here() const;
   void light_up();
 
@@ -138,7 +139,7 @@ class Results : public Control {
   std::vector<Control*> captions_;
   Celebration* celebration_ = nullptr;
   Label* hint_ = nullptr;
-  Button *back_ = nullptr, *all_ = nullptr, *again_ = nullptr;
+  Button *back_ = nullptr, *all_ = nullptr, *again_ = nullptr, *claim_ = nullptr;
   bool dealt_ = false, complete_ = false;
 };
 
@@ -382,14 +383,23 @@ void Results::complete() {
   again_->disabled = more || sure || game_.profile->loadout_locked || left < FUSE;
   if (more || sure) again_->text = "Opened";
   else if (source_.mode == "monsters" && next >= FUSE) again_->text = fill(both("Fuse %d more", "ผสมต่ออีก %d ใบ"), next);
-  const bool claims = claim_button::add(game_, *this, CLAIM_AT, results_here(), [self = Handle(*this)] { if (self) self->find<Button>(claim_button::NAME)->visible = false; });
-  if (!again_->disabled && !claims) warm_glass::gold_button(*again_);
   back_->disabled = false;
-  if (game_.settings->auto_skip && !again_->disabled) again_->take_focus();  // who is in a hurry goes on with Enter
-  else back_->take_focus();
-  hud_look::settle(*this, LAST_AT);              // "Open all" was there a moment ago
+  claim_ = claim_button::add(game_, *this, CLAIM_AT, results_here(), [self = Handle(*this)] {
+    if (!self) return;
+    self->claim_->visible = false;
+    self->lead_on();
+  });
+  lead_on();
   say(summary(results_here()));
   light_up();
+}
+
+// What comes next is golden and has the keyboard: to take the cards, to fuse again, or the way on.
+void Results::lead_on() {
+  Button* next = claim_ && claim_->visible ? claim_ : !again_->disabled ? again_ : back_;
+  warm_glass::gold_button(*next);
+  next->take_focus();
+  hud_look::settle(*this, LAST_AT);              // "Open all" was there a moment ago, or "Claim" had the keyboard
 }
 
 Value Results::results_here() const {

@@ -17,6 +17,7 @@
 #include "game/look/card_textures.h"
 #include "game/look/light.h"
 #include "game/look/on_art.h"
+#include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/ui_fonts.h"
@@ -148,7 +149,7 @@ class Swing : public Control {
   }
 
   bool input(const InputEvent& event) override {
-    if (event.kind == InputEvent::PRESS && age_ >= hud_look::SETTLES) finish();  // not by the second half of a double click
+    if (event.kind == InputEvent::PRESS && age_ >= SETTLES) finish();  // not by the second half of a double click
     return event.kind == InputEvent::PRESS;
   }
 

@@ -100,6 +100,7 @@ class Table : public Control {
   void check();
   void complete();
   void claimed();
+  void lead_on();
   void light_up_best();
 
   Game& game_;
@@ -271,22 +272,26 @@ void Table::complete() {
   open_all_->visible = false;
   if (hint_) hint_->visible = false;
   back_->disabled = false;
-  back_->take_focus();
   claim_ = claim_button::add(game_, *this, CLAIM_AT, reveal_.rewards, [self = Handle(*this)] { if (self) self->claimed(); });
   if (!rolls()) {
     back_->place(LAST_AT);
-    if (!claim_) warm_glass::gold_button(*back_);
   } else {
     const int64_t axes = game_.profile->state["pick_axes"].whole();
     const int possible = gems() ? int(std::min<int64_t>(axes, MOST)) : draw_page::most(game_);
     one_->disabled = possible < 1;
     ten_->disabled = possible < (gems() ? int(MOST) : 1);
     ten_->visible = true;
-    if (!ten_->disabled && !claim_) warm_glass::gold_button(*ten_);
-    if (!ten_->disabled && game_.settings->auto_skip) ten_->take_focus();  // who is in a hurry goes on with Enter
   }
-  hud_look::settle(*this, LAST_AT);             // "Open all" was there a moment ago
+  lead_on();
   light_up_best();
+}
+
+// What comes next is golden and has the keyboard: to take the cards, to draw again, or the way back.
+void Table::lead_on() {
+  Button* next = claim_ && claim_->visible ? claim_ : rolls() && !ten_->disabled ? ten_ : back_;
+  warm_glass::gold_button(*next);
+  next->take_focus();
+  hud_look::settle(*this, LAST_AT);             // "Open all" was there a moment ago, or "Claim" had the keyboard
 }
 
 void Table::claimed() {
@@ -297,6 +302,7 @@ void Table::claimed() {
     captions_[i] = &add_caption(i);
     captions_[i]->visible = true;
   }
+  lead_on();
 }
 
 // The best of them stand in light, the plainest step back a little.

@@ -178,7 +178,7 @@ void ask_to_open(Game& game, Panel& sheet, const BossWeek& week, const BossChoic
         times(scales["reward_scale"])).shown() + "\n";
   words += both("Every member fights this boss and level until the weekly reset (Monday 00:00 UTC+7). It cannot be changed after you open it.",
                 "สมาชิกทุกคนจะสู้กับบอสและเลเวลนี้จนถึงรอบรีเซ็ตประจำสัปดาห์ (วันจันทร์ 00:00 UTC+7) เปิดแล้วเปลี่ยนไม่ได้").shown();
-  named("GuildBossConfirm", ask_over(game, sheet, {.title = both("Open this week's guild boss?", "เปิดบอสกิลด์ประจำสัปดาห์นี้?"), .words = exact(words)}, [&game, choice] {
+  named("GuildBossConfirm", ask_over(game, sheet, {.title = both("Open this week's guild boss?", "เปิดบอสกิลด์ประจำสัปดาห์นี้?"), .words = exact(words), .warns = true}, [&game, choice] {
     guild_kit::act(game, "/guild/boss/open", dict_of("boss", choice.boss, "level", choice.level), "guild_boss");
   }));
 }

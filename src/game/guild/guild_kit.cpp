@@ -7,11 +7,13 @@
 #include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/day_cycle.h"
 #include "game/look/paper.h"
 #include "game/look/signs.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/combat_power.h"
+#include "game/rules/game_clock.h"
 #include "game/rules/guild_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/social/social_frame.h"
@@ -27,7 +29,7 @@ Viewer viewer(const Game& game, const Value& status) {
 }
 
 std::string icon(const std::string& id) { return "assets/ui/guild_v0821/" + (guild_rules::is_icon(id) ? id : guild_rules::ICONS[0]) + ".png"; }
-std::string camp() { return warm_glass::DARK ? "assets/art_v0827/night.png" : "assets/art_v0827/noon.png"; }
+std::string camp() { return day_cycle::picture_of(day_cycle::phase_at(game_clock::now())); }
 
 void go(Game& game, const std::string& page) { places::open(game, "guild", dict_of("page", page)); }
 void act(Game& game, const std::string& route, const Value& payload, const std::string& page) {

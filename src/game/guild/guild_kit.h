@@ -21,7 +21,7 @@ struct Viewer {
 Viewer viewer(const Game& game, const Value& status);
 
 std::string icon(const std::string& id);         // a guild's picture; the wolf's for one that nobody knows
-std::string camp();                              // the painted camp, by day or, in dark themes, by night
+std::string camp();                              // the painted camp as it lies outside at this hour: that picture is there already
 
 void go(Game& game, const std::string& page);
 void act(Game& game, const std::string& route, const Value& payload, const std::string& page);  // leads to that page afterwards

@@ -185,7 +185,7 @@ void add_joining(Game& game, Control& sheet, const Value& guild, const Viewer& m
 void add_leaving(Game& game, Panel& sheet) {
   named("GuildLeave", game.button(sheet, "Leave Guild", {18, 476, 190, 46}, [&game, &sheet] {
     const Question sure{.title = both("Leave this guild?", "ออกจากกิลด์นี้?"),
-                        .words = both("After you leave, you can join or create a guild again in 6 hours.", "ออกแล้วจะเข้ากิลด์ใหม่หรือสร้างกิลด์ได้อีกครั้งในอีก 6 ชั่วโมง"), .yes = "Leave Guild"};
+                        .words = both("After you leave, you can join or create a guild again in 6 hours.", "ออกแล้วจะเข้ากิลด์ใหม่หรือสร้างกิลด์ได้อีกครั้งในอีก 6 ชั่วโมง"), .yes = "Leave Guild", .warns = true};
     named("GuildLeaveConfirm", ask_over(game, sheet, sure, [&game] { guild_kit::act(game, "/guild/leave", Value::dict(), "guild"); }));
   }, 17));
 }

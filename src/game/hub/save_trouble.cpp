@@ -45,10 +45,10 @@ void start_anew(Game& game) {
 }
 
 void ask_to_start_anew(Game& game) {
-  const Question question{both("START ANEW?", "เริ่มเกมใหม่ไหม?"),
-                          both("You begin as a new player, and saving works again. The old save stays in its folder under another name.",
-                               "คุณจะเริ่มเป็นผู้เล่นใหม่ และเกมจะบันทึกได้อีกครั้ง เซฟเดิมยังเก็บไว้ในโฟลเดอร์เดิมด้วยชื่ออื่น"),
-                          both("Start anew", "เริ่มใหม่")};
+  const Question question{.title = both("START ANEW?", "เริ่มเกมใหม่ไหม?"),
+                          .words = both("You begin as a new player, and saving works again. The old save stays in its folder under another name.",
+                                        "คุณจะเริ่มเป็นผู้เล่นใหม่ และเกมจะบันทึกได้อีกครั้ง เซฟเดิมยังเก็บไว้ในโฟลเดอร์เดิมด้วยชื่ออื่น"),
+                          .yes = both("Start anew", "เริ่มใหม่"), .warns = true};
   ask(game, question, [&game] { start_anew(game); }, [&game] { tell(game, PlayerProfile::UNREADABLE); });
 }
 

@@ -3,6 +3,7 @@
 #include "engine/tree/tween.h"
 #include "game/hub/game.h"
 #include "game/look/motion.h"
+#include "game/look/own_keys.h"
 #include "game/sound/game_audio.h"
 
 namespace hud_look {
@@ -136,6 +137,7 @@ void settle(Control& come, Rect at) {
   cover.pointer = Pointer::STOP;
   cover.on_input([](const InputEvent& event) { return event.kind == InputEvent::PRESS; });  // or a finger would mean what lies beside it
   after(cover, SETTLES, [&cover] { cover.remove(); });
+  settle_keys(come);
 }
 
 void fly_into(Control& thing, const Control& goal, double seconds) {

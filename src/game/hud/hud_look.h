@@ -62,10 +62,7 @@ Button& button(Game& game, Node& parent, Text words, Rect at, std::function<void
 
 // ---- how they answer ----
 
-// What has only just come up takes no press for a moment: one that was meant for what stood there before, or the second half of a
-// double click, would choose unseen.
-constexpr double SETTLES = 0.35;                       // seconds
-void settle(Control& come, Rect at);
+void settle(Control& come, Rect at);                   // what has only just come up: no click there counts for a moment, and no key
 
 void fly_into(Control& thing, const Control& goal, double seconds);  // smaller and smaller; then it is gone
 void refuse(Game& game, Control& pressed);             // it shakes its head

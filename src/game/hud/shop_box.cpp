@@ -6,6 +6,7 @@
 #include "game/hud/shop_offer_card.h"
 #include "game/look/icon_trim.h"
 #include "game/look/ornaments.h"
+#include "game/look/own_keys.h"
 #include "game/look/warm_glass.h"
 #include "game/run/run_gains.h"
 
@@ -99,7 +100,7 @@ ShopBox::Facts ShopBox::facts(size_t index) const {
 void ShopBox::update(double seconds) {
   visible = game_.phase != Phase::SELECT && !game_.run.endless;  // the way back stands there, or the bag
   settles_ = std::max(0.0, settles_ - seconds);
-  for (size_t i = 0; i < offers_.size(); i++) if (offers_[i].shown.item != game_.gains.economy.offers[i].item) settles_ = hud_look::SETTLES;
+  for (size_t i = 0; i < offers_.size(); i++) if (offers_[i].shown.item != game_.gains.economy.offers[i].item) settles_ = SETTLES;
   for (size_t i = 0; i < offers_.size(); i++) {
     const Facts now = facts(i);
     if (std::exchange(offers_[i].shown, now) != now) show(offers_[i], now);

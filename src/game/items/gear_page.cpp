@@ -40,7 +40,7 @@ void ask_salvage(Game& game, Panel& page, const std::string& uid) {
   const Value piece = piece_of(game, uid);
   const std::string name = gear::definition(piece, gear::config(), account_progression::level(game.profile->state)).display_name;
   const Text words = fill(both("%s will be gone. You get %d Iron back (20%% of its upgrades).", "%s จะหายไป คุณจะได้เหล็กคืน %d (20%% ของที่ใช้อัปเกรด)"), name, gear_salvage::returns(piece));
-  Control& question = ask_over(game, page, {both("Salvage this item?", "ย่อยไอเทมชิ้นนี้?"), words, both("Salvage", "ย่อย")}, [&game, uid] {
+  Control& question = ask_over(game, page, {.title = both("Salvage this item?", "ย่อยไอเทมชิ้นนี้?"), .words = words, .yes = both("Salvage", "ย่อย"), .warns = true}, [&game, uid] {
     if (gear_salvage::salvage(*game.profile, uid)) to_items(game);
   });
   question.name = "GearSalvageConfirm";

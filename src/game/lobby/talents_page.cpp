@@ -221,8 +221,9 @@ void add_account(Game& game, Panel& page) {
   int64_t spent = 0;
   for (const auto& [id, rank] : account["talents"].entries()) spent += rank.whole() * cost_of(nodes()[id]);
   Button& again = named("TalentReset", game.button(page, "Reset", {DETAILS.x, 80, DETAILS.width, 42}, [&game, &page, spent] {
-    const Question question{both("Reset talents?", "รีเซ็ตพรสวรรค์?"),
-        fill(both("You forget all you have learned and get %d points back.", "คุณจะลืมทุกอย่างที่เรียนไว้ และได้แต้มคืน %d แต้ม"), spent), "Reset"};
+    const Question question{.title = both("Reset talents?", "รีเซ็ตพรสวรรค์?"),
+                            .words = fill(both("You forget all you have learned and get %d points back.", "คุณจะลืมทุกอย่างที่เรียนไว้ และได้แต้มคืน %d แต้ม"), spent),
+                            .yes = "Reset", .warns = true};
     ask_over(game, page, question, [&game] { reset(game); });
   }, 17));
   again.disabled = game.profile->loadout_locked || spent == 0;

@@ -1,5 +1,5 @@
 #include "game/look/own_keys.h"
-#include "engine/controls/control.h"
+#include "engine/controls/button.h"
 #include "engine/tree/tree.h"
 
 void own_keys(Control& card, std::function<void()> close) {
@@ -14,4 +14,27 @@ void own_keys(Control& card, std::function<void()> close) {
       default: return false;
     }
   });
+}
+
+void leads_by_key(Button& golden) {
+  auto lead = [&golden] {
+    const Control* now = golden.tree().focus();
+    if (now && now->name == "ModalClose") golden.take_focus();
+  };
+  if (golden.in_tree()) lead();
+  else golden.entered.connect(lead);
+}
+
+void settle_keys(Control& come) {
+  Node& guard = come.add<Node>();
+  auto hold = [&come, &guard] {
+    come.tree().watch_input(guard, [&come](const InputEvent& event) {
+      if (event.kind != InputEvent::KEY_DOWN || (event.key != Key::ENTER && event.key != Key::SPACE)) return false;
+      const Control* pressed = come.tree().focus();
+      return pressed && pressed->cursor != Cursor::TEXT && (pressed == &come || pressed->is_below(come));
+    });
+    after(guard, SETTLES, [&guard] { guard.remove(); });
+  };
+  if (come.in_tree()) hold();
+  else guard.entered.connect(hold);
 }

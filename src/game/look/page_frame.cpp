@@ -7,6 +7,7 @@
 #include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
+#include "game/look/own_keys.h"
 #include "game/look/pages.h"
 #include "game/look/staying_page.h"
 #include "game/look/thai_wrap.h"
@@ -173,6 +174,7 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
   modal->z = MODAL_Z;
   modal->pointer = Pointer::STOP;
   add_backdrop(*modal, first ? still_dark(*this) : 1);
+  if (anew && in_tree()) settle_keys(*modal);
 
   Control& content = modal->add<Room>(Vec2(width, height)).add<Control>();
   content.size = CANVAS;

@@ -2,6 +2,7 @@
 #include "game/look/dusk.h"
 #include "game/look/menu_history.h"
 #include "game/look/motion.h"
+#include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
@@ -27,11 +28,14 @@ void add_words(Pages& game, Panel& body, Text words) {
   thai_wrap::balance(label);
 }
 
-// "No" at the left, where it has the keyboard, and "yes" in gold at the right.
+// "No" at the left, and "yes" at the right.
 void add_answers(Pages& game, Panel& body, const Question& question, Action yes, Action no) {
   float wide = (body.size.x - 3 * EDGE) / 2, top = body.size.y - BUTTON - UNDER_BUTTONS;
-  named(NO, game.button(body, question.no, {EDGE, top, wide, BUTTON}, std::move(no), SIZE)).take_focus();
-  warm_glass::gold_button(named(YES, game.button(body, question.yes, {2 * EDGE + wide, top, wide, BUTTON}, std::move(yes), SIZE)));
+  Button& left = named(NO, game.button(body, question.no, {EDGE, top, wide, BUTTON}, std::move(no), SIZE));
+  Button& right = named(YES, game.button(body, question.yes, {2 * EDGE + wide, top, wide, BUTTON}, std::move(yes), SIZE));
+  Button& golden = question.warns ? left : right;
+  warm_glass::gold_button(golden);
+  golden.take_focus();
 }
 
 void close_answers(Control& body) {
@@ -90,7 +94,8 @@ Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
     close();
     return yes();
   }, close);
-  warm_glass::on_paper(*card.find<Button>(NO));
+  warm_glass::on_paper(*card.find<Button>(question.warns ? YES : NO));
+  settle_keys(card);
   shade.on_input([&game, close](const InputEvent& event) {
     if (event.kind != InputEvent::PRESS) return false;
     if (game.sfx) game.sfx->play("ui_back");

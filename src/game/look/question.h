@@ -3,7 +3,8 @@
 #pragma once
 #include "game/look/pages.h"
 
-struct Question { Text title, words, yes = "Confirm", no = "Cancel"; };
+// The golden answer is the one that Enter gives. `warns`: "yes" ends something that does not come back, so that is "no".
+struct Question { Text title, words, yes = "Confirm", no = "Cancel"; bool warns = false; };
 
 // Whichever answer opens no page of its own leads back to the page before, which is built anew.
 void ask(Pages& game, Question question, Action yes, Action no = {});

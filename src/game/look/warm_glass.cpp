@@ -3,6 +3,7 @@
 #include "base/module_state.h"
 #include "engine/controls/field.h"
 #include "game/look/motion.h"
+#include "game/look/own_keys.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glint.h"
 
@@ -199,6 +200,7 @@ Color ripe(Color c, float more) {
 void gold_button(Button& button) {
   Color fill = ripe(palette.PRIMARY);
   dress(button, {fill, fill.lighter(0.28), fill.darker(0.06), palette.PRIMARY_RIM, palette.PRIMARY_INK, fill.darker(0.32).alpha(0.5), 16});
+  leads_by_key(button);
 }
 void green_button(Button& button) {
   Color fill = ripe(palette.SUCCESS, 0.9f);

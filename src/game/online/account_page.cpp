@@ -232,7 +232,7 @@ void draw(Game& game, Panel& body) {
 
 void ask_to_sign_out(Game& game, Panel& page) {
   if (page.find("Question")) return;
-  const Question question{both("Sign out?", "ออกจากระบบ?"), both("You will go back to the sign-in page.", "คุณจะกลับไปหน้าเข้าสู่ระบบ"), both("Sign out", "ออกจากระบบ"), both("Cancel", "ยกเลิก")};
+  const Question question{both("Sign out?", "ออกจากระบบ?"), both("You will go back to the sign-in page.", "คุณจะกลับไปหน้าเข้าสู่ระบบ"), both("Sign out", "ออกจากระบบ")};
   ask_over(game, page, question, [&game] { game.sign_in->sign_out(); });
 }
 

@@ -49,7 +49,7 @@ Task say_linked(SignIn& sign_in, Value reply) {
 }
 
 TaskOf<bool> ask_for_new(SignIn& sign_in, Text heading, Text words) {
-  const sign_in_questions::Question question{"NEW GUEST", heading, words, both("Cancel", "ยกเลิก"), both("New guest", "สร้าง Guest ใหม่")};
+  const sign_in_questions::Question question{"NEW GUEST", heading, words, both("Cancel", "ยกเลิก"), both("New guest", "สร้าง Guest ใหม่"), true};
   bool yes = co_await sign_in_questions::ask(sign_in.game(), question);
   sign_in.open_page();
   co_return yes;

@@ -37,6 +37,7 @@ Task ask(Control& area, Game& game, int64_t number, ServerRequest request, Serve
     co_return;
   }
   game.online_client->take(reply);
+  area.tree().show_whole();
   draw(area, reply);
   if (number == 1 && game.modal) game.menu_history->put_lists(*game.modal);  // too late for when the page opened
 }

@@ -65,8 +65,11 @@ void add_one_button(Game& game, Panel& body, std::string name, Text caption, Act
 
 void add_two_buttons(Game& game, Panel& body, const Question& question, const char* no, const char* yes, const Later<bool>& answer) {
   constexpr float WIDE = 225, EDGE = 30;
-  named(no, button(game, body, question.no, {EDGE, BUTTON_TOP, WIDE, BUTTON}, answers(answer, false), 20)).take_focus();
-  warm_glass::gold_button(named(yes, button(game, body, question.yes, {CARD.x - EDGE - WIDE, BUTTON_TOP, WIDE, BUTTON}, answers(answer, true), 20)));
+  Button& left = named(no, button(game, body, question.no, {EDGE, BUTTON_TOP, WIDE, BUTTON}, answers(answer, false), 20));
+  Button& right = named(yes, button(game, body, question.yes, {CARD.x - EDGE - WIDE, BUTTON_TOP, WIDE, BUTTON}, answers(answer, true), 20));
+  Button& golden = question.warns ? left : right;
+  warm_glass::gold_button(golden);
+  golden.take_focus();
 }
 
 // ---- the remembered account ----

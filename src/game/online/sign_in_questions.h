@@ -10,8 +10,9 @@ class Game;
 
 namespace sign_in_questions {
 
-// `title` is how the way back knows it, and not shown. Without a "no" it is only a notice.
-struct Question { const char* title; Text heading, words, no, yes; };
+// `title` is how the way back knows it, and not shown. Without a "no" it is only a notice. Enter gives the golden answer; one that
+// `warns` wants a "no".
+struct Question { const char* title; Text heading, words, no, yes; bool warns = false; };
 TaskOf<bool> ask(Game& game, Question question);
 
 TaskOf<bool> ask_takeover(Game& game);  // they play on another device: shall they go on here?

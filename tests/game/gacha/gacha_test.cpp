@@ -395,13 +395,14 @@ TEST(CardRing, turns_the_shorter_way_to_the_card_that_is_pressed) {
   EXPECT_EQ(turned(), 2) << "it goes on by itself";
 }
 
-// Whoever leaves them for three days loses them.
+// Whoever leaves them for three days loses them. By keys alone: Enter is the golden button, and a doubled press counts once.
 TEST(Reveal, rare_cards_are_claimed_where_they_were_drawn) {
   Hall t;
+  int draws = 0;
   t.state.set("tickets", 10);
   Value drawn = list_of(dict_of("hero_id", "saki", "tier_id", "common"));
   for (const char* tier : {"ssr", "sr"}) drawn.push(card_rewards::receive(t.state, "saki", tier, "gacha", list_of("saki", "rose")));
-  reveal_page::open(t.game, {.rewards = drawn, .back = [] {}, .again = [](int) { return Task(); }});
+  reveal_page::open(t.game, {.rewards = drawn, .back = [] {}, .again = [&draws](int) { return draws++, Task(); }});
   t.stage.run();
   t.skip_pack();
   t.stage.press("GachaOpenAll");
@@ -411,11 +412,14 @@ TEST(Reveal, rare_cards_are_claimed_where_they_were_drawn) {
   }
   t.stage.run(0.5);
   EXPECT_TRUE(t.stage.shows("Claim (2)") && t.stage.shows("2 d 23 h left"));
-  t.stage.press("ClaimRareCards", {.seconds = 0.1});
+  for (int press = 0; press < 2; press++) t.stage.key(Key::ENTER);
   EXPECT_TRUE(card_rewards::pending(t.state).empty());
   EXPECT_EQ(t.game.profile->card_count("saki", "ssr") + t.game.profile->card_count("saki", "sr"), 2);
   EXPECT_FALSE(t.stage.has("ClaimRareCards") || t.stage.shows("Pending"));
-  EXPECT_TRUE(t.stage.has("RevealCard_1")) << "and are still to be seen";
+  EXPECT_TRUE(t.stage.has("RevealCard_1") && draws == 0) << "and are still to be seen";
+  t.stage.run(0.5);
+  t.stage.key(Key::ENTER);
+  EXPECT_EQ(draws, 1) << "what is golden now";
 }
 
 TEST(Reveal, who_skips_all_of_it_draws_again_and_again_with_enter) {
@@ -429,6 +433,8 @@ TEST(Reveal, who_skips_all_of_it_draws_again_and_again_with_enter) {
     EXPECT_EQ(t.state["tickets"].whole(), left);
     t.stage.run(1.5);
     EXPECT_FALSE(t.game.gacha_animating) << "whatever rare cards there are";
+    if (t.stage.has("ClaimRareCards")) t.stage.key(Key::ENTER), t.stage.run(0.5);
+    EXPECT_TRUE(card_rewards::pending(t.state).empty());
     t.stage.key(Key::ENTER);
   }
 }

@@ -202,14 +202,15 @@ TEST(HudChoices, whoever_has_full_slots_sees_what_goes_and_can_still_turn_back) 
   wall.equip({"yard_dumbbell", "dawn_lantern", "hunter_trophy", "choir_horn", "eagle_scope"});
   wall.gains.cards.open = wall.gains.cards.paid = true;
   wall.gains.cards.offers = {field_card_data::find("choir_chime")->place};
-  for (Key leaves : {Key::ENTER, Key::ESCAPE}) {
-    wall.stage.run(1);
-    wall.stage.press("CardOffer_choir_chime");
-    EXPECT_TRUE(wall.stage.get<Button>("SwapConfirm").disabled);
-    wall.stage.key(leaves);
-    EXPECT_FALSE(wall.game.modal);
-    EXPECT_TRUE(wall.gains.cards.open);
-  }
+  wall.stage.run(1);
+  wall.stage.press("CardOffer_choir_chime");
+  EXPECT_TRUE(wall.stage.get<Button>("SwapConfirm").disabled);
+  wall.stage.run(1);
+  wall.stage.key(Key::ENTER);
+  EXPECT_TRUE(wall.game.modal) << "nothing is chosen yet, and nothing happens";
+  wall.stage.key(Key::ESCAPE);
+  EXPECT_FALSE(wall.game.modal);
+  EXPECT_TRUE(wall.gains.cards.open);
   wall.stage.run(1);
   wall.stage.press("CardOffer_choir_chime");
   wall.stage.press("Replace_dawn_lantern");

@@ -1,9 +1,11 @@
 // Questions, countdowns and places: each does what it leads to exactly once.
 #include "game/look/question.h"
 #include <gtest/gtest.h>
+#include "engine/controls/field.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/countdown.h"
+#include "game/look/warm_glass.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/player_profile.h"
 #include "stage/fixture.h"
@@ -98,6 +100,37 @@ TEST_F(Questions, over_a_page_the_second_press_of_a_double_click_meets_nothing) 
   EXPECT_FALSE(stage.has("Question"));
   EXPECT_TRUE(game.modal) << "Escape has closed the question, not its page";
   EXPECT_EQ(sold, 1);
+}
+
+// A press that was meant for the page before answers nothing, nor does the second half of a double one.
+TEST_F(Questions, enter_gives_the_golden_answer_once_it_could_be_read) {
+  struct Case { bool warns; int sold; };
+  for (const Case& one : {Case{false, 1}, Case{true, 0}}) {
+    sold = 0;
+    Panel& body = items();
+    ask_over(game, body, {.title = "SELL?", .warns = one.warns}, [this] { sold++; });
+    stage.key(Key::ENTER);
+    stage.run(0.5);
+    EXPECT_TRUE(stage.has("Question") && sold == 0);
+    stage.key(Key::ENTER);
+    stage.run(0.5);
+    EXPECT_FALSE(stage.has("Question"));
+    EXPECT_EQ(sold, one.sold);
+  }
+}
+
+// What is written stays where it is written, also when the page draws its golden button later.
+TEST_F(Questions, the_golden_button_of_a_page_has_the_keyboard_unless_somebody_writes) {
+  Panel& body = items();
+  EXPECT_TRUE(stage.get("ModalClose").focused());
+  TextField& field = body.add<TextField>();
+  field.take_focus();
+  Button& first = game.button(body, "Sell", {30, 200, 200, 50}, {});
+  warm_glass::gold_button(first);
+  EXPECT_TRUE(field.focused());
+  stage.get("ModalClose").take_focus();
+  for (Button* golden : {&first, &game.button(body, "Keep", {30, 300, 200, 50}, {})}) warm_glass::gold_button(*golden);
+  EXPECT_TRUE(first.focused());
 }
 
 struct Countdown : testing::Test {
