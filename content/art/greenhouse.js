@@ -95,14 +95,16 @@ const bench = (x, y, w, depth) =>
   [0.33, 0.66].map((k) => line(`M${x + 8} ${y + depth * k}H${x + w - 8}`, '#8b5a50', 2, 'opacity=".4"')).join('') +
   part(x, y + depth - 8, w, 14, 6, lit(...WOOD), 3);
 
+// Wide windows mirror the picture at 0 and 1280: what stands there is the same on both sides, and nothing that the eye would know
+// again stands near it.
 const left = () =>
-  bench(6, 330, 268, 64) + pot('sunflower', 196, 360, 62) + pot('herb', 250, 372, 44, ['#8fd0e8', '#3f7ab0']) +
-  pot('tulip', 140, 372, 50, ['#ffe08a', '#c98a32']) + prop('potted-plant', 40, 262, 92) + bench(-20, 470, 210, 40) +
-  pot('seedling', 40, 494, 44) + pot('seedling', 96, 498, 44) + pot('seedling', 152, 496, 44);
+  bench(-20, 330, 294, 64) + pot('sunflower', 196, 360, 62) + pot('herb', 250, 372, 44, ['#8fd0e8', '#3f7ab0']) +
+  pot('tulip', 140, 372, 50, ['#ffe08a', '#c98a32']) + prop('potted-plant', 0, 262, 92) + bench(-20, 470, 210, 40) +
+  pot('seedling', 28, 494, 44) + pot('seedling', 84, 498, 44) + pot('seedling', 140, 496, 44);
 const right = () =>
-  bench(1010, 300, 290, 62) + pot('rose', 1064, 334, 56, ['#c9a8f0', '#7a56b8']) + pot('hibiscus', 1124, 340, 50) +
-  pot('cactus', 1250, 342, 58, ['#8fd0e8', '#3f7ab0']) + prop('potted-plant', 1236, 242, 90) +
-  prop('package', 1040, 640, 76) + prop('bucket', 1008, 664, 66); // wide windows mirror what stands nearer to the edge
+  bench(1010, 300, 290, 62) + pot('rose', 1036, 334, 52, ['#c9a8f0', '#7a56b8']) + pot('hibiscus', 1082, 340, 46) +
+  pot('cactus', 1128, 342, 48, ['#8fd0e8', '#3f7ab0']) + [1196, 1238, 1280].map((x) => pot('seedling', x, 338, 40)).join('') +
+  prop('potted-plant', 1280, 242, 90) + prop('package', 1040, 640, 76) + prop('bucket', 1008, 664, 66);
 
 function greenhouse() {
   const [a, b, c, d, e] = LANTERNS, hook = (x, y) => line(`M${x} ${y - 44}V${y - 8}`, '#5b4560', 3);

@@ -15,6 +15,7 @@
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
+#include "game/look/window_side.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
@@ -68,6 +69,8 @@ GardenFrame::Needs GardenFrame::needs(const Game& game) {
 GardenFrame::GardenFrame(Game& game, std::string seed) : game_(game), seed_(std::move(seed)) {
   name = "GardenFrame";
   place({Vec2(), Game::CANVAS});
+  left_ = &add<WindowSide>(WindowSide::LEFT);
+  right_ = &add<WindowSide>(WindowSide::RIGHT);
   add_menu();
   add_notices();
   add_dock();
@@ -92,12 +95,12 @@ void GardenFrame::add_profile(const std::string& player, int64_t xp) {
   const int level = farm_rules::level(farm), known = farm_rules::level(dict_of("xp", std::max<int64_t>(0, xp_)));
   const bool highest = level >= farm_rules::MAX_LEVEL;
   const int64_t from = farm_rules::level_xp(level), to = farm_rules::level_xp(level + 1);
-  Control* old = child<Control>(PROFILE);
+  Control* old = left_->child<Control>(PROFILE);
   const Control* before = old ? old->find<Control>(EXP) : nullptr;
   if (old) old->remove();                              // it stays whole until the end of the frame
   xp_ = xp;
   player_ = player;
-  Panel& card = named(PROFILE, game_.panel(*this, {22, 16, 305, 80}, Game::GLASS_SOLID));
+  Panel& card = named(PROFILE, game_.panel(*left_, {22, 16, 305, 80}, Game::GLASS_SOLID));
   slip(card, {9, 9, 62, 62}, rgb(0xdff0c4), 14, WHITE, 1.5f);
   icon_visual::shadow(game_.picture(card, signs::garden("seed_bag"), {13, 12, 54, 54}));
   bold(game_, card, exact(player), {84, 8, 104, 28}, 20).ellipsis = true;
@@ -114,12 +117,12 @@ void GardenFrame::add_profile(const std::string& player, int64_t xp) {
 
 // From the right: Cash beside the menu, then Gold.
 void GardenFrame::add_purse() {
-  for (const char* old : PURSE) if (Control* chip = child<Control>(old)) chip->remove();
+  for (const char* old : PURSE) if (Control* chip = right_->child<Control>(old)) chip->remove();
   float right = 1208 - 14;
   for (const auto& [called, id, amount] : {std::tuple(PURSE[1], "diamonds", purse_.cash), std::tuple(PURSE[0], "coins", purse_.coins)}) {
     const Text words = exact(format::grouped(amount));
     const float wide = std::max(112.0f, std::ceil(text_width(words, ui_fonts::bold(), 19)) + 58);
-    Panel& chip = named(called, game_.panel(*this, {right - wide, 20, wide, 48}, Game::GLASS_SOLID));
+    Panel& chip = named(called, game_.panel(*right_, {right - wide, 20, wide, 48}, Game::GLASS_SOLID));
     game_.picture(chip, item_names::icon(id), {9, 7, 34, 34});
     bold(game_, chip, words, {48, 0, wide - 62, 48}, 19, Game::INK, Across::RIGHT);
     right -= wide + 14;
@@ -127,7 +130,7 @@ void GardenFrame::add_purse() {
 }
 
 void GardenFrame::add_menu() {
-  Button& menu = named("GardenMenuButton", places::button(game_, *this, Text(), {1208, 18, 52, 52}, "garden_menu"));
+  Button& menu = named("GardenMenuButton", places::button(game_, *right_, Text(), {1208, 18, 52, 52}, "garden_menu"));
   menu.tip = "Garden menu";
   game_.picture(menu, "assets/ui/imagegen_v0769/base/settings.png", {10, 10, 32, 32});
 }
@@ -209,10 +212,10 @@ void GardenFrame::add_tray() {
   constexpr float CHIP = 72;
   constexpr int IN_VIEW = 3;
   constexpr const char* TRAY = "GardenSeedTray";
-  if (Control* old = child<Control>(TRAY)) old->remove();
+  if (Control* old = left_->child<Control>(TRAY)) old->remove();
   counts_.clear();
   seeds_ = game_.profile->state["farm"]["seeds"];
-  Panel& tray = named(TRAY, game_.panel(*this, {20, 530, 300, 172}, Game::GLASS_SOLID));
+  Panel& tray = named(TRAY, game_.panel(*left_, {20, 530, 300, 172}, Game::GLASS_SOLID));
   const Text planting = both("Planting:", "กำลังปลูก:");
   named("Planting", bold(game_, tray, planting, {16, 10, 110, 26}, 17));
   bold(game_, tray, english(crops()[seed_]["name"].text()), {16 + text_width(planting, ui_fonts::bold(), 17) + 7, 10, 160, 26}, 17, rgb(0xb56a0c));

@@ -32,6 +32,7 @@ class GardenFrame : public Control {
   void show_needs();
 
   Game& game_;
+  Control *left_ = nullptr, *right_ = nullptr;         // what keeps to the window's edges
   std::string seed_, player_;
   int64_t xp_ = -1;
   Purse purse_;

@@ -22,6 +22,7 @@
 #include "game/hud/speed_buttons.h"
 #include "game/hud/wave_ring.h"
 #include "game/look/ui_theme.h"
+#include "game/look/whole_window.h"
 #include "game/run/journey.h"
 #include "game/run/mission_layout.h"
 
@@ -38,7 +39,7 @@ void go_home(Game& game) {
   journey::show_base(game);
   if (!game.base_menu) return;
   Control& rest = game.base_menu->add<Control>();
-  rest.size = Game::CANVAS;
+  cover_window(rest);
   rest.z = 1000;
   rest.pointer = Pointer::STOP;
   after(rest, DOUBLE_CLICK, [&rest] { rest.remove(); });

@@ -79,7 +79,6 @@ void open(Game& game) {
   clearing.add<Stillness>(game, life, clearing);
   clearing.add<CampSounds>(game, life);
   add_hero(game, clearing, life);
-  clearing.add<DayCycle>(game, clearing);
   camp_hud::add(game, clearing);
   every(clearing, STAYS, [] {
     enemy_frames::keep_only({});

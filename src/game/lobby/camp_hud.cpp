@@ -13,11 +13,13 @@
 #include "game/lobby/news_banner.h"
 #include "game/lobby/play_drawer.h"
 #include "game/lobby/profile_card.h"
+#include "game/look/day_cycle.h"
 #include "game/look/icon_visual.h"
 #include "game/look/menu_icons.h"
 #include "game/look/notification_dot.h"
 #include "game/look/signs.h"
 #include "game/look/warm_glass.h"
+#include "game/look/window_side.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "game/social/chat_panel.h"
@@ -26,7 +28,6 @@
 
 namespace camp_hud {
 namespace {
-
 
 // ---- money ----
 
@@ -57,12 +58,12 @@ class Purse : public Button {
   int64_t shown_ = -1;
 };
 
-void add_purses(Game& game, Control& camp) {
+void add_purses(Game& game, Control& side) {
   struct Row { const char *id; Text name; const char* place; };
   float x = 529;
   for (const Row& row : {Row{"coins", "Gold", "shop"}, Row{"crystals", "Crystals", "missions"}, Row{"diamonds", "Cash", "shop"}}) {
     auto go = [&game, place = row.place] { places::open(game, place); };
-    Purse& purse = named(std::string("Currency_") + row.id, camp.add<Purse>(game, row.id, row.name));
+    Purse& purse = named(std::string("Currency_") + row.id, side.add<Purse>(game, row.id, row.name));
     purse.place({x, 22, 164, 50});
     purse.pressed.connect(go);
     warm_glass::apply_button(purse, 20);
@@ -75,12 +76,12 @@ void add_purses(Game& game, Control& camp) {
     x += 178;
   }
   market_toast::check(game);
-  every(camp, 0.25, [&game] { market_toast::check(game); });
+  every(side, 0.25, [&game] { market_toast::check(game); });
 }
 
 // ---- the upper corner, and the left side ----
 
-void add_signs(Game& game, Control& camp) {
+void add_signs(Game& game, Control& side) {
   auto add = [&](const char* name, Text tip, const char* sign, float x, Button& button) -> Button& {
     button.name = name;
     button.place({x, 18, 58, 58});
@@ -89,12 +90,12 @@ void add_signs(Game& game, Control& camp) {
     game.picture(button, signs::base(sign), {12, 12, 34, 34});
     return button;
   };
-  add("CurrencyMenu", "Currency", "currency_outline", 1070, game.button(camp, Text(), {}, [&game] { currency_view::open(game); }));
-  add("MailButton", "Mail", "mail", 1136, places::button(game, camp, Text(), {}, "mail"));
-  add("SettingsButton", "Settings", "settings", 1202, places::button(game, camp, Text(), {}, "menu"));
+  add("CurrencyMenu", "Currency", "currency_outline", 1070, game.button(side, Text(), {}, [&game] { currency_view::open(game); }));
+  add("MailButton", "Mail", "mail", 1136, places::button(game, side, Text(), {}, "mail"));
+  add("SettingsButton", "Settings", "settings", 1202, places::button(game, side, Text(), {}, "menu"));
 }
 
-void add_sides(Game& game, Control& camp) {
+void add_sides(Game& game, Control& side) {
   constexpr Vec2 SIZE{153, 54};
   float y = 164;
   auto add = [&](const char* name, Button& button) -> Button& {
@@ -106,10 +107,10 @@ void add_sides(Game& game, Control& camp) {
     y += 64;
     return button;
   };
-  add("DailyButton", event_centre::button(game, camp, "Daily", {Vec2(), SIZE}, 21));
-  add("EventButton", event_centre::button(game, camp, "Event", {Vec2(), SIZE}, 21));
+  add("DailyButton", event_centre::button(game, side, "Daily", {Vec2(), SIZE}, 21));
+  add("EventButton", event_centre::button(game, side, "Event", {Vec2(), SIZE}, 21));
   if (links::site().empty()) return;
-  Button& guide = game.button(camp, "Game Guide", {}, [] { machine::open_url(links::site()); }, 17);
+  Button& guide = game.button(side, "Game Guide", {}, [] { machine::open_url(links::site()); }, 17);
   guide.icon = pictures::load("assets/ui/menu/game_guide.png");
   guide.icon_shadow = icon_visual::SHADOW;
   add("GameGuideButton", guide);
@@ -117,8 +118,8 @@ void add_sides(Game& game, Control& camp) {
 
 // ---- the dock ----
 
-void add_dock(Game& game, Control& camp) {
-  game.panel(camp, {408, 615, 856, 86}, Game::GLASS_SOLID);
+void add_dock(Game& game, Control& side) {
+  game.panel(side, {408, 615, 856, 86}, Game::GLASS_SOLID);
   float x = 416;
   auto add = [&](const char* name, const Text& caption, Button& tile) -> Button& {
     tile.name = name;
@@ -127,30 +128,32 @@ void add_dock(Game& game, Control& camp) {
     x += 140;
     return tile;
   };
-  Button& play = add("Dock_Play", "Play", game.button(camp, "Play", {}, [&game] { play_drawer::open(game); }, 20));
+  Button& play = add("Dock_Play", "Play", game.button(side, "Play", {}, [&game] { play_drawer::open(game); }, 20));
   warm_glass::select_button(play, 16);                 // the first thing to do here
   notification_dot(play, [&game] { return play_drawer::waits(game); });
-  new_marks::dot(game, add("Dock_Character", "Character", places::button(game, camp, "Character", {}, "heroes")), "heroes");
-  add("Dock_Item", "Item", places::button(game, camp, "Item", {}, "items"));
-  add("Dock_Gacha", "Gacha", places::button(game, camp, "Gacha", {}, "gacha"));
-  add("Dock_Shop", "Shop", places::button(game, camp, "Shop", {}, "shop"));
-  Button& more = add("Dock_More", "More", game.button(camp, "More", {}, [&game] { more_drawer::open(game); }, 20));
+  new_marks::dot(game, add("Dock_Character", "Character", places::button(game, side, "Character", {}, "heroes")), "heroes");
+  add("Dock_Item", "Item", places::button(game, side, "Item", {}, "items"));
+  add("Dock_Gacha", "Gacha", places::button(game, side, "Gacha", {}, "gacha"));
+  add("Dock_Shop", "Shop", places::button(game, side, "Shop", {}, "shop"));
+  Button& more = add("Dock_More", "More", game.button(side, "More", {}, [&game] { more_drawer::open(game); }, 20));
   notification_dot(more, [&game] { return more_drawer::waits(game); });
 }
 
 }  // namespace
 
 void add(Game& game, Control& camp) {
-  profile_card::add(game, camp, {16, 14});
-  add_purses(game, camp);
-  add_signs(game, camp);
-  add_sides(game, camp);
-  add_dock(game, camp);
-  chat_panel::add(game, camp);
-  news_banner::add(game, camp);
+  WindowSide &left = camp.add<WindowSide>(WindowSide::LEFT), &right = camp.add<WindowSide>(WindowSide::RIGHT);
+  camp.add<DayCycle>(game, camp, left);
+  profile_card::add(game, left, {16, 14});
+  add_purses(game, right);
+  add_signs(game, right);
+  add_sides(game, left);
+  add_dock(game, right);
+  chat_panel::add(game, left);
+  news_banner::add(game, right);
   server_events::watch(game, camp);
   achievements_page::watch(game, camp);
-  Label& version = game.label(camp, exact("v" + edition().version), {1168, 701, 100, 18}, 12, WHITE).aligned(Across::RIGHT);
+  Label& version = game.label(right, exact("v" + edition().version), {1168, 701, 100, 18}, 12, WHITE).aligned(Across::RIGHT);
   version.shadow = BLACK.alpha(0.5);
 }
 

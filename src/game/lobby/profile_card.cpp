@@ -107,9 +107,9 @@ Control& add(Game& game, Node& parent, Vec2 at) {
 }
 
 void refresh(Game& game) {
-  Control* before = game.base_menu ? game.base_menu->child<Control>(NAME) : nullptr;
+  Control* before = game.base_menu ? game.base_menu->find<Control>(NAME) : nullptr;
   if (!before) return;
-  add(game, *game.base_menu, before->position).put_at(before->Node::place());
+  add(game, *before->parent(), before->position).put_at(before->Node::place());
   before->remove();
 }
 

@@ -49,7 +49,7 @@ std::string picture_of(std::string_view phase) { return "assets/art_v0827/" + st
 }  // namespace day_cycle
 
 void DayCycle::enter() {
-  Panel& frame = named("ClockFrame", game_.panel(lobby_, {clock_, {153, 32}}, Pages::GLASS_SOLID));
+  Panel& frame = named("ClockFrame", game_.panel(side_, {20, 124, 153, 32}, Pages::GLASS_SOLID));
   frame.style = warm_glass::surface(warm_glass::NORMAL);
   sign_ = &frame.add<Drawing>([this](Canvas& canvas) {
     day_cycle::dark(current_) ? day_cycle::draw_moon(canvas) : day_cycle::draw_sun(canvas);

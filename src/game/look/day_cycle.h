@@ -17,7 +17,7 @@ std::string picture_of(std::string_view phase);                // the clearing i
 
 class DayCycle : public Node {  // a child of the lobby's root
  public:
-  DayCycle(Pages& game, Control& lobby, Vec2 clock = {20, 124}) : game_(game), lobby_(lobby), clock_(clock) {}
+  DayCycle(Pages& game, Control& lobby, Control& side) : game_(game), lobby_(lobby), side_(side) {}  // its clock stands at the side
 
  protected:
   void enter() override;
@@ -25,8 +25,7 @@ class DayCycle : public Node {  // a child of the lobby's root
  private:
   void refresh();
   Pages& game_;
-  Control& lobby_;
-  Vec2 clock_;
+  Control &lobby_, &side_;
   Label* time_label_ = nullptr;
   Drawing* sign_ = nullptr;
   std::string_view current_;

@@ -8,6 +8,8 @@ float unit(const Tree& tree) { return in_window(tree).width / SIZE.x; }
 
 float print(const Tree& tree) { return unit(tree) / tree.point(); }
 
+bool is_small(const Tree& tree) { return print(tree) < 0.7f; }
+
 void fit(Item& canvas, const Tree& tree) {
   canvas.position = in_window(tree).place();
   canvas.scale = Vec2(unit(tree), unit(tree));

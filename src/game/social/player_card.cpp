@@ -24,7 +24,7 @@ namespace {
 
 constexpr int LAYER = 105;                       // above pages, below news
 constexpr Vec2 SIZE{640, 434};
-constexpr float BESIDE_CHAT = 424;
+constexpr float BESIDE_CHAT = 24;
 constexpr Rect VEIL{-MirroredSides::WIDE, 0, Game::CANVAS.x + 2 * MirroredSides::WIDE, Game::CANVAS.y};
 constexpr Color GOLD = rgb(0xa8720c);
 
@@ -68,7 +68,7 @@ class PlayerCard : public CanvasLayer {
     CanvasLayer::enter();
     canvas().theme = game_->theme;
     Control* chat = game_->base_menu && !game_->modal ? game_->base_menu->find<Control>(chat_panel::NAME) : nullptr;
-    const Rect lit = chat && chat::room().expanded ? chat->rect() : Rect();
+    const Rect lit = chat && chat::room().expanded ? Rect(canvas().to_own(chat->on_screen().place()), chat->size) : Rect();
     canvas().add<ScreenCopy>().blur = 1.2f;
     ColorArea& behind = canvas().add<ColorArea>(WHITE);
     behind.place(VEIL);
@@ -84,7 +84,7 @@ class PlayerCard : public CanvasLayer {
     style.border_width = 2;
     warm_glass::cast_shadow(style, warm_glass::Height::PAGE);
     card_ = &named("PlayerCardPage", canvas().add<Panel>(style));
-    card_->place({Vec2(lit.empty() ? (Game::CANVAS.x - SIZE.x) / 2 : BESIDE_CHAT, (Game::CANVAS.y - SIZE.y) / 2), SIZE});
+    card_->place({Vec2(lit.empty() ? (Game::CANVAS.x - SIZE.x) / 2 : lit.right() + BESIDE_CHAT, (Game::CANVAS.y - SIZE.y) / 2), SIZE});
     card_->pointer = Pointer::STOP;
     tree().watch_input(*this, [this](const InputEvent& event) {
       if (event.kind != InputEvent::KEY_DOWN || event.key != Key::ESCAPE) return false;

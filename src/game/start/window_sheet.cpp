@@ -1,9 +1,23 @@
 #include "game/start/window_sheet.h"
 #include "game/look/game_canvas.h"
+#include "game/look/window_side.h"
+
+namespace {
+
+void note_parts(const Item& whole, std::vector<Handle<Item>>& parts) {
+  for (const auto& child : whole.children()) {
+    Item* part = child->as_item();
+    if (!part || !part->visible) continue;
+    if (dynamic_cast<WindowSide*>(part)) note_parts(*part, parts);
+    else parts.emplace_back(*part);
+  }
+}
+
+}  // namespace
 
 Task appear_part_by_part(Node&, Item& whole) {
   std::vector<Handle<Item>> parts;
-  for (const auto& child : whole.children()) if (Item* part = child->as_item(); part && part->visible) parts.emplace_back(*part);
+  note_parts(whole, parts);
   for (auto& part : parts) part->visible = false;
   co_await frame_drawn();  // to make them was enough for one frame
   for (auto& part : parts) {

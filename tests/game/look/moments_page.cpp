@@ -132,7 +132,7 @@ SNAP_PAGE("backdrops") {
   ui_backdrop::add(game, {640, 40, 300, 640}, ui_backdrop::portrait_path(), 16);
   if (PictureArea* play = ui_backdrop::add(game, {40, 380, 260, 300}, "assets/ui_bg/play_01.jpg", 13)) play->material.set("foot", 0.36);
   ui_backdrop::add(game, {330, 380, 270, 130}, "assets/ui_bg/play_02.jpg", 21, 0.2f);
-  game.add<DayCycle>(game, game);
+  game.add<DayCycle>(game, game, game);
 }
 
 static void material_page(Item& page, std::string_view theme) {

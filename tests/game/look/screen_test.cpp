@@ -146,7 +146,7 @@ TEST(Screen, the_lobby_changes_its_light_with_the_hour) {
   Game& game = stage.add<Game>();
   game_clock::sync(86'400.0 * 20'000 + 20 * 3600 + 3598 - clocks::GAME_ZONE);  // 20:59:58
   PictureArea& background = named(day_cycle::BACKGROUND, game.add<PictureArea>());
-  game.add<DayCycle>(game, game);
+  game.add<DayCycle>(game, game, game);
   stage.run();
   EXPECT_TRUE(stage.shows("20:59:58"));
   EXPECT_EQ(background.picture->path(), "assets/art_v0827/dusk.png");
