@@ -200,7 +200,7 @@ Task begin(Game& game) {
   // The loading screen is up, or it comes now; between the steps it goes on. Without a display nobody waits.
   Handle<StartupLoading> screen = tree.root().child<StartupLoading>(StartupLoading::START);
   if (!screen) screen = tree.root().add<StartupLoading>("", 0.0);
-  status_chip::ensure(tree);
+  status_chip::ensure(tree, &game);
   unsaved_note::ensure(tree);
   if (edition().display) co_await next_frame();
   if (!check_content(game)) {

@@ -11,6 +11,7 @@
 #include "game/hud/runtime_layout.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
+#include "game/look/thai_wrap.h"
 #include "game/look/warm_glass.h"
 #include "game/run/run_gains.h"
 #include "game/sound/game_audio.h"
@@ -22,9 +23,9 @@ struct Row { float middle, top; double scale; float gap, button_high, button_shi
 constexpr hud_room::Two<Row> ROW{{704, 128, Game::UI_SCALE, 12, 36, 0, 14}, {830, 8, 1.15, 5, 68, -70, 18}};
 constexpr float WIDE = 226, HIGH = 392, GAP = 22;
 constexpr Color DUSK = rgb(0x2b1238, 0.62);
-constexpr hud_room::Two<Rect> CALL{{589, 437, 114, 96}, {620, 400, 150, 124}};
-constexpr Vec2 BETWEEN{692, 574};                        // what stands to the left and right below the field, if a small window is so much wider
-constexpr float GAP_FROM = 100;
+// On a small window it stands below the field, between what keeps to the left and what keeps to the right.
+constexpr hud_room::Two<Rect> CALL{{589, 437, 114, 96}, {693, 556, 88, 158}}, CALL_WORDS{{-10, 68, 134, 24}, {20, 68, 74, 48}}, PRICE{{66, 46, 56, 22}, {29, 46, 56, 22}};
+constexpr float CALL_MIDDLE = 57;
 constexpr hud_room::Two<double> CALL_SCALE{Game::UI_SCALE, 1.2};
 constexpr double DARKENS = 0.15, CLEARS = 0.12, FLIES = 0.32;  // seconds
 constexpr const char* LOG = "assets/ui/imagegen_v0769/hud/wood.png";
@@ -122,24 +123,27 @@ void CardDraw::add_buttons(float row) {
 
 ChooseCard::ChooseCard(Game& game) : game_(game) {
   name = "ChooseCard";
+  const bool small = game.hud.room.small;
   place(CALL[game]);
-  if (game.hud.room.size.x >= Game::CANVAS.x + GAP_FROM) position = BETWEEN;
+  if (small) z = -1;                                   // its light falls behind its neighbours
   stage_ = &add<Control>();
   stage_->place({Vec2(), size});
   stage_->scale = Vec2(CALL_SCALE[game], CALL_SCALE[game]);
+  if (small) stage_->position.x = size.x / 2 - CALL_MIDDLE * float(CALL_SCALE[game]);
   light_ = &stage_->add<Drawing>([this](Canvas& canvas) { draw_light(canvas); });
   for (PictureArea*& card : cards_) {
     card = &game.picture(*stage_, "assets/ui/glass_ink_v085/actions/choose_card.png", {25, 2, 64, 64});
     card->pivot = {32, 60};
   }
-  Label& caption = game.heading(*stage_, "Choose Card", {-10, 68, 134, 24}, 17, rgb(0xfff5c9)).aligned(Across::CENTRE);
+  Label& caption = game.heading(*stage_, "Choose Card", CALL_WORDS[game], 17, rgb(0xfff5c9)).aligned(Across::CENTRE);
+  if (small) thai_wrap::fit(caption, 17, 16, 2);
   caption.outline = rgb(0x553a2a);
   caption.outline_width = 3;
-  price_ = &named("ChooseCardPrice", hud_look::panel(*stage_, {66, 46, 56, 22}, hud_look::box(rgb(0x3a1236, 0.86), rgb(0xfff5c9, 0.9), 1.5f, 11)));
+  price_ = &named("ChooseCardPrice", hud_look::panel(*stage_, PRICE[game], hud_look::box(rgb(0x3a1236, 0.86), rgb(0xfff5c9, 0.9), 1.5f, 11)));
   game.picture(*price_, LOG, {5, 3, 16, 16});
-  game.heading(*price_, exact(field_card_data::all().cost), {20, 0, 34, 22}, game.hud.room.small ? 17 : 13, rgb(0xfff5c9)).aligned(Across::CENTRE);
+  game.heading(*price_, exact(field_card_data::all().cost), {20, 0, 34, 22}, small ? 17 : 13, rgb(0xfff5c9)).aligned(Across::CENTRE);
   button_ = &named("ChooseCardWithWood", add<Button>());
-  button_->place({0, 0, size.x - 10, size.y - 10});
+  button_->place(small ? Rect(Vec2(), size) : Rect(0, 0, size.x - 10, size.y - 10));
   for (Look look : ALL_LOOKS) button_->set_style(look, BoxStyle::none());
   button_->tip = fill("Choose one run card for %d Wood", field_card_data::all().cost);
   button_->pressed.connect([&game] { field_cards::open_draw(game); });

@@ -19,6 +19,7 @@ constexpr hud_room::Two<Rect> AT{{1022, 568, 238, 136}, {1042, 552, 230, 162}};
 struct Rows { float first, step, track, count_at, count_wide; int text; };
 constexpr hud_room::Two<Rows> ROWS{{14, 28, 70, 200, 32, 14}, {8, 30, 44, 172, 56, 19}};
 constexpr hud_room::Two<double> GROWN{1, 1.45};        // notes and the day's strip
+constexpr float BESIDE_METER = 392;                    // on a small window the damage list reaches down to the strip
 constexpr Rect TODAY{438, 140, 404, 46};
 constexpr float DAY_TRACK = 354;
 constexpr Vec2 NOTE{260, 62};
@@ -75,7 +76,8 @@ void EndlessBag::build_strip() {
   Panel& strip = named("EndlessStamina", hud_look::panel(*this, TODAY, hud_look::box(colours_.glass.alpha(0.9), colours_.edge, 1, 14, {colours_.shadow.alpha(0.2), 5, 2})));
   if (game_.hud.room.small) {
     strip.scale = Vec2(GROWN[game_], GROWN[game_]);
-    strip.position = Vec2((Game::CANVAS.x - TODAY.width * GROWN[game_]) / 2, 152) + hud_room::along_the_top(game_, hud_room::MIDDLE) - hud_room::along_the_foot(game_, hud_room::RIGHT);
+    const float middle = (game_.hud.room.size.x - TODAY.width * float(GROWN[game_])) / 2;
+    strip.position = Vec2(std::max(BESIDE_METER, middle), 152) - hud_room::along_the_foot(game_, hud_room::RIGHT);
   }
   game_.label(strip, "Endless today", {25, 5, 160, 20}, 14, colours_.text);
   today_ = &game_.heading(strip, Text(), {185, 5, 194, 20}, 14, colours_.text).aligned(Across::RIGHT);

@@ -17,11 +17,11 @@ namespace {
 
 constexpr Color TONES[] = {rgb(0xe8835f), rgb(0x6f92b8), rgb(0xde6b6b), rgb(0x4cae76), rgb(0x8e72d6)};
 constexpr const char* CAPTIONS[] = {"ATK", "DEF", "STR", "DEX", "INT"};
-constexpr hud_room::Two<Rect> FACE{{24, 572, 100, 126}, {498, 552, 104, 162}}, LEVEL{{90, 664, 38, 38}, {558, 546, 50, 50}};
+constexpr hud_room::Two<Rect> FACE{{24, 572, 100, 126}, {446, 552, 104, 162}}, LEVEL{{90, 664, 38, 38}, {506, 546, 50, 50}};
 constexpr hud_room::Two<Rect> PORTRAIT{{-32, -14, 164, 164}, {-8, -12, 120, 120}};
-constexpr hud_room::Two<Rect> STATS_BUTTON{{278, 622, 64, 46}, {498, 636, 104, 78}};
-constexpr hud_room::Two<Rect> MAGAZINE{{140, 674, 202, 26}, {362, 552, 128, 78}}, PIPS{{198, 674, 88, 26}, {374, 602, 104, 18}};
-constexpr hud_room::Two<Rect> AMMO{{149, 674, 48, 26}, {}}, ROUNDS{{290, 674, 46, 26}, {368, 562, 116, 34}};
+constexpr hud_room::Two<Rect> STATS_BUTTON{{278, 622, 64, 46}, {446, 636, 104, 78}};
+constexpr hud_room::Two<Rect> MAGAZINE{{140, 674, 202, 26}, {358, 552, 80, 78}}, PIPS{{198, 674, 88, 26}, {366, 602, 64, 18}};
+constexpr hud_room::Two<Rect> AMMO{{149, 674, 48, 26}, {}}, ROUNDS{{290, 674, 46, 26}, {360, 562, 76, 34}};
 constexpr int LARGEST_STAT = 15, SMALLEST_STAT = 9;
 constexpr double SHINES = 0.3;
 
@@ -140,4 +140,5 @@ void HeroPlate::show_magazine() {
   const Rounds now{weapon.unlimited ? -2 : weapon.ammo, weapon.capacity, loads ? int(std::ceil(weapon.reload_left * 10)) : -1};
   if (std::exchange(shown_rounds_, now) == now) return;
   rounds_->text = loads ? fill(exact("%.1fs"), now.tenths / 10.0) : weapon.unlimited ? exact("∞") : fill(exact("%d/%d"), now.left, now.capacity);
+  if (game_.hud.room.small) hud_look::fit(*rounds_, 26, 19);
 }

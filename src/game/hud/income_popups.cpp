@@ -13,7 +13,7 @@ constexpr double PICTURE = 0.8, WORDS = 1.2, REST = 0.7;  // seconds
 constexpr double BUNDLE = 5;                           // pieces that are worth a word
 constexpr Color RIM = rgb(0x14171a);
 constexpr hud_room::Two<Vec2> SILVER{{398, 690}, {29, 694}}, WOOD{{582, 690}, {261, 694}};  // on their signs in the purse
-constexpr hud_room::Two<Vec2> BY_LEVEL{{32, 640}, {512, 540}};                              // above the ring that it fills
+constexpr hud_room::Two<Vec2> BY_LEVEL{{32, 640}, {460, 540}};                              // above the ring that it fills
 constexpr hud_room::Two<int> WOOD_WORDS{17, 22}, LEVEL_WORDS{16, 21};
 
 }  // namespace

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr const char* SIGNS = "assets/ui/imagegen_v0769/";
-constexpr hud_room::Two<Rect> UPGRADE{{660, 596, 74, 82}, {610, 552, 132, 78}}, CARDS{{740, 596, 74, 82}, {610, 636, 132, 78}};
+constexpr hud_room::Two<Rect> UPGRADE{{660, 596, 74, 82}, {558, 552, 132, 78}}, CARDS{{740, 596, 74, 82}, {558, 636, 132, 78}};
 constexpr hud_room::Two<Rect> UPGRADE_SIGN{{20, 8, 34, 34}, {5, 23, 34, 34}}, CARDS_SIGN{{19, 7, 36, 36}, {5, 22, 34, 34}};
 
 // A pill with a currency, and the way to the next one.

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr Vec2 SIZE{44, 44};
-constexpr hud_room::Two<Vec2> AT{{312, 512}, {387, 636}};
+constexpr hud_room::Two<Vec2> AT{{312, 512}, {359, 636}};
 constexpr hud_room::Two<double> SCALE{Game::UI_SCALE, 1.77}, BOX_SCALE{1, 1.55};
 constexpr Vec2 FOOT{640, 646};                   // the box grows from there
 constexpr int ABOVE_HUD = 2, BELOW_HUD = -1;

@@ -10,6 +10,7 @@
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
 #include "game/look/ui_fonts.h"
+#include "game/look/window_side.h"
 #include "game/run/run_gains.h"
 #include "game/start/phone_page.h"
 
@@ -52,7 +53,12 @@ int bars_by_kind(std::string_view kind) {
   return 3;
 }
 
-struct Part { enum Kind { SIGNAL, BATTERY, FRAMES } kind; std::string value, unit; int quality; };
+struct Part {
+  enum Kind { SIGNAL, BATTERY, FRAMES } kind;
+  std::string value, unit;
+  int quality;
+  bool operator==(const Part&) const = default;
+};
 
 // What the machine says, as it is shown.
 struct Status {
@@ -100,16 +106,24 @@ float width(const Part& part) {
   const float icon = part.kind == Part::BATTERY ? BATTERY_WIDTH : ICON_WIDTH, unit = part.unit.empty() ? 0 : 1 + width(part.unit, UNIT_SIZE);
   return icon + ICON_GAP + width(part.value, VALUE_SIZE) + unit;
 }
+float width(const std::vector<Part>& parts) {
+  float all = 2 * PAD - 2 * PART_GAP - 1;
+  for (const Part& part : parts) all += width(part) + 2 * PART_GAP + 1;
+  return std::ceil(all);
+}
 
 class Chip : public Control {
  public:
-  void show(Status status) {
-    if (status == status_) return;  // a page at rest costs nothing
-    status_ = std::move(status);
-    float all = 2 * PAD - 2 * PART_GAP - 1;
-    for (const Part& part : status_.parts()) all += width(part) + 2 * PART_GAP + 1;
-    size = {std::ceil(all), HEIGHT};
-    redraw();
+  void show(const Status& status) { show(status, status.parts()); }
+
+  // Without the frame rate where there is no room for it, or not at all. The signs alone say what the numbers are: units would be too
+  // small to read.
+  void show_within(float room, const Status& status) {
+    std::vector<Part> parts = status.parts();
+    for (Part& part : parts) part.unit.clear();
+    if (width(parts) > room) parts.pop_back();
+    visible = !parts.empty() && width(parts) <= room;
+    show(status, std::move(parts));
   }
 
  protected:
@@ -122,7 +136,7 @@ class Chip : public Control {
     capsule.shadow_offset = {0, 1};
     canvas.box(capsule, {Vec2(), size});
     float x = PAD;
-    for (const Part& part : status_.parts()) {
+    for (const Part& part : parts_) {
       if (x > PAD) {
         canvas.line({x + PART_GAP, 4}, {x + PART_GAP, HEIGHT - 4}, 1, INK.alpha(0.16));
         x += 2 * PART_GAP + 1;
@@ -133,6 +147,14 @@ class Chip : public Control {
   }
 
  private:
+  void show(const Status& status, std::vector<Part> parts) {
+    if (status == status_ && parts == parts_) return;  // a page at rest costs nothing
+    status_ = status;
+    parts_ = std::move(parts);
+    size = {width(parts_), HEIGHT};
+    redraw();
+  }
+
   void draw_part(Canvas& canvas, const Part& part, float x) {
     constexpr float MIDDLE = HEIGHT / 2, BASELINE = MIDDLE + 3.6f;
     const Tone& tone = TONES[part.quality];
@@ -184,11 +206,13 @@ class Chip : public Control {
   }
 
   Status status_;
+  std::vector<Part> parts_;
 };
 
 class ChipLayer : public Layer {
  public:
   ChipLayer() : Layer(LAYER), chip_(add<Chip>()) {}
+  Handle<Game> game;                   // whose run it makes room for
 
  protected:
   void enter() override {
@@ -200,57 +224,70 @@ class ChipLayer : public Layer {
   }
   void update(double) override {
     const bool now = covered();
-    if (std::exchange(covered_, now) != now) place();
+    if (std::exchange(covered_, now) == now) return;
+    place();
+    if (now && game_canvas::is_small(tree())) chip_.visible = false;  // until the page has taken its place
   }
 
  private:
   // Whether a page or a choice lies over the field.
   bool covered() const {
-    const auto* game = dynamic_cast<const Game*>(tree().scene());
     return game && (game->modal || game->gains.cards.open || game->gains.perks.open);
   }
   void refresh() {
-    Status status;
-    status.frames = maths::round(tree().frame_rate());
-    if (phone_page_) status.read_page();
-    else if (!edition().web && edition().phone) status.read_machine();
-    chip_.show(std::move(status));
+    status_ = {};
+    status_.frames = maths::round(tree().frame_rate());
+    if (phone_page_) status_.read_page();
+    else if (!edition().web && edition().phone) status_.read_machine();
     place();
   }
 
-  // At the lower left; during a run at the upper left, beside the damage meter if that is there. On a small window it is there as
-  // large as print, or as the room before the clock allows, below the button for the speed, until a page opens.
+  // At the lower left; during a run at the upper left, beside the damage meter if that is there.
   void place() {
-    Vec2 window = tree().size();
-    float factor = game_canvas::unit(tree());
+    const bool runs = game && !game->base_menu && game->hud.run_hud && game->hud.run_hud->visible;
+    if (game_canvas::is_small(tree())) return place_as_print(runs);
+    const float factor = game_canvas::unit(tree());
     chip_.visible = true;
+    chip_.show(status_);
     chip_.scale = {factor, factor};
-    chip_.position = Vec2(MARGIN * factor, window.y - (MARGIN + HEIGHT) * factor);
-    auto* game = dynamic_cast<Game*>(tree().scene());
-    if (!game || game->base_menu || !game->hud.run_hud || !game->hud.run_hud->visible) return;
-    if (game->hud.room.small && game->modal) return;  // a page has the window's whole height, and leaves the corners free
-    chip_.position = Vec2(MARGIN, MARGIN) * factor;
-    const Control* meter = game->hud.damage_meter.get();
-    const auto clock = game->hud.layout_targets.find("wave");
-    if (game->hud.room.small && meter && clock != game->hud.layout_targets.end()) {
-      const float left = meter->on_screen().right() + 4 * factor, room = clock->second.node->on_screen().x - 4 * factor - left;
-      const float print = std::min(tree().point(), room / chip_.size.x);
-      chip_.scale = {print, print};
-      chip_.position = {left, BELOW_SPEED * factor * float(game->hud.room.scale)};
-      chip_.visible = !covered();  // the cards to choose from take its place
+    chip_.position = Vec2(MARGIN * factor, runs ? MARGIN * factor : tree().size().y - (MARGIN + HEIGHT) * factor);
+    const Control* meter = game ? game->hud.damage_meter.get() : nullptr;
+    if (runs && meter && meter->shown() && chip_.on_screen().meets(meter->on_screen())) chip_.position.x = meter->on_screen().right() + 4 * factor;
+  }
+
+  // On a small window it is as large as print, where nothing else stands: beside an open page, and during a run between the damage
+  // meter and the clock. The camp's own controls leave no room for it.
+  void place_as_print(bool runs) {
+    const float print = tree().point(), unit = game_canvas::unit(tree());
+    chip_.visible = false;
+    chip_.scale = {print, print};
+    if (game && game->modal) {
+      const Panel* page = game->modal->find_kind<Panel>();
+      const float left = float(WindowSide::hidden(tree())) * unit + MARGIN * print;
+      chip_.position = {left, tree().size().y - (MARGIN + HEIGHT) * print};
+      if (page) chip_.show_within((page->on_screen().x - left) / print - MARGIN, status_);
       return;
     }
-    if (meter && meter->shown() && chip_.on_screen().meets(meter->on_screen())) chip_.position.x = meter->on_screen().right() + 4 * factor;
+    if (!runs || covered()) return;
+    const Control* meter = game->hud.damage_meter.get();
+    const auto clock = game->hud.layout_targets.find("wave");
+    if (!meter || clock == game->hud.layout_targets.end()) return;
+    const float left = meter->on_screen().right() + 4 * unit;
+    chip_.position = {left, BELOW_SPEED * unit * float(game->hud.room.scale)};
+    chip_.show_within((clock->second.node->on_screen().x - 4 * unit - left) / print, status_);
   }
 
   Chip& chip_;
+  Status status_;
   bool phone_page_ = false, covered_ = false;
 };
 
 }  // namespace
 
-void ensure(Tree& tree) {
-  if (!tree.root().child(NAME)) named(NAME, tree.root().add<ChipLayer>());
+void ensure(Tree& tree, Game* game) {
+  ChipLayer* layer = tree.root().child<ChipLayer>(NAME);
+  if (!layer) layer = &named(NAME, tree.root().add<ChipLayer>());
+  if (game) layer->game = *game;
 }
 
 }  // namespace status_chip

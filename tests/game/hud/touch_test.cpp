@@ -1,9 +1,14 @@
 // A mission on a phone, which has no keys, no second button and nothing that hovers.
+#include "base/edition.h"
 #include "engine/system/window.h"
+#include "game/farm/garden.h"
 #include "game/hub/pause_menu.h"
+#include "game/hub/places.h"
 #include "game/hud/hud_room.h"
+#include "game/lobby/camp.h"
 #include "game/run/run_gains.h"
 #include "game/social/chat.h"
+#include "game/start/status_chip.h"
 #include "stage/evening.h"
 #include "stage/scripted_page.h"
 
@@ -20,6 +25,11 @@ struct Phone : Evening {
     stage.run();
   }
   Vec2 middle(const std::string& name) { return stage.get(name).on_screen().middle(); }
+  void go_home() {
+    game.close_modal();
+    camp::open(game);
+    stage.run(1);
+  }
   void tap(const std::string& name, int finger = 0) {
     const Vec2 at = middle(name);
     touch(InputEvent::TOUCH_DOWN, at, finger);
@@ -87,6 +97,59 @@ TEST(Phone, nothing_of_the_hud_lies_behind_the_camera) {
   for (Button* button : seen<Button>(phone.stage.get("FieldHud"))) {
     EXPECT_GE(button->on_screen().x, HIDDEN) << button->name;
     EXPECT_LE(button->on_screen().right(), 844 - HIDDEN) << button->name;
+  }
+}
+
+// A player reads how long the battery lasts, or sees nothing of it: never crumbs, and never over a button.
+TEST(Phone, battery_and_connection_are_as_large_as_print_or_not_there) {
+  struct Case { const char* name; std::function<void(Phone&)> open; float from; };  // so wide a window has room for it
+  constexpr float NEVER = 10000;
+  const Case cases[] = {
+      {"fight", [](Phone& phone) { phone.deploy(); }, 0},
+      {"choice of a card", [](Phone& phone) { phone.deploy(); phone.gains.economy.held = {900, 900, 900}; phone.stage.run(1); phone.tap("ChooseCardWithWood"); }, NEVER},
+      {"camp", [](Phone& phone) { phone.go_home(); }, NEVER},
+      {"narrow page", [](Phone& phone) { phone.go_home(); places::open(phone.game, "menu"); }, 0},
+      {"wide page", [](Phone& phone) { phone.go_home(); places::open(phone.game, "items"); }, 800},
+  };
+  for (Vec2 window : {Vec2(844, 390), Vec2(667, 375)}) {
+    for (const Case& one : cases) {
+      edition().web = edition().phone = true;
+      ScriptedPage::open().when("JSON.stringify", [] { return Value(R"({"level": 0.5, "rtt": 50, "online": true})"); });
+      Phone phone(window);
+      status_chip::ensure(phone.stage.tree(), &phone.game);
+      one.open(phone);
+      phone.stage.run(1);
+      SCOPED_TRACE(std::string(one.name) + " at " + std::to_string(int(window.x)));
+      const Control& chip = *phone.stage.tree().root().child(status_chip::NAME)->find_kind<Control>();
+      EXPECT_EQ(chip.shown(), window.x >= one.from);
+      if (!chip.shown()) continue;
+      EXPECT_GE(chip.on_screen().height, 15) << "its words are two thirds of that";
+      EXPECT_GT(chip.size.x, 70) << "the battery is there, too";
+      for (Control* other : seen<Button>(phone.game.modal ? *phone.game.modal : phone.game)) EXPECT_FALSE(other->on_screen().meets(chip.on_screen())) << other->name;
+      EXPECT_FALSE(phone.game.hud.layout_targets["wave"].node && !phone.game.modal && phone.game.hud.layout_targets["wave"].node->on_screen().meets(chip.on_screen()));
+    }
+  }
+}
+
+TEST(Phone, camp_and_garden_reach_to_the_edges_of_a_wide_window_and_keep_clear_of_the_camera) {
+  constexpr float NEAR = 30;                           // units of the canvas
+  struct Case { Vec2 window; float hidden; };
+  for (const Case& one : {Case{{844, 390}, 0}, Case{{844, 390}, 47}, Case{{2340, 1080}, 0}, Case{{1280, 720}, 0}, Case{{667, 375}, 0}}) {
+    ScriptedPage::open().when("safe-area-inset", [&one] { return Value(one.hidden); });
+    Phone phone(one.window);
+    phone.go_home();
+    const float near = NEAR * game_canvas::unit(phone.stage.tree());
+    for (const auto& [left, right] : {std::pair("ProfileCard", "SettingsButton"), {"LobbyChat", "Dock_More"}, {"GardenProfile", "GardenMenuButton"}}) {
+      if (left == std::string_view("GardenProfile")) Garden::open(phone.game);
+      phone.stage.run(0.1);
+      const Rect first = phone.stage.get(left).on_screen(), last = phone.stage.get(right).on_screen();
+      for (float free : {first.x, one.window.x - last.right()}) {
+        EXPECT_GE(free, one.hidden) << left << " at " << one.window.x;
+        EXPECT_LE(free, one.hidden + near) << left << " at " << one.window.x;
+      }
+    }
+    phone.tap("GardenMenuButton");
+    EXPECT_TRUE(phone.game.modal) << "it is pressed where it is seen";
   }
 }
 
