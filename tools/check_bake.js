@@ -9,8 +9,9 @@ const { at, run } = require('./own_project');
 
 const cached = () => fs.readdirSync(at('cache/blobs')).map((name) => at(`cache/blobs/${name}`));
 
+let words; // of the last run
 function bake() {
-  const words = execFileSync(process.execPath, [at('tools/bake.js')], {
+  words = execFileSync(process.execPath, [at('tools/bake.js')], {
     env: { ...process.env, TRELVO_BAKE_CACHE: at('cache'), TRELVO_BAKE_JOBS: '1' },
     timeout: 30_000,
   });
@@ -56,6 +57,26 @@ const CHECKS = {
       assert.strictEqual(bake(), 0);
     } finally {
       parent.kill();
+    }
+  },
+  'Whoever waits for another baker reads so, and nobody waits for one that hangs'() {
+    const bakes = 'ln -sfn "$$ $(cut -d" " -f22 /proc/$$/stat)" "$0"; exec sleep "$1"';
+    const other = (seconds) => {
+      const { pid } = spawn('sh', ['-c', bakes, at('cache/lock'), seconds], { stdio: 'ignore' });
+      execFileSync('sleep', ['0.3']);
+      return pid;
+    };
+    const first = other(2);
+    bake();
+    assert.match(String(words), new RegExp(`Waiting for another checkout that bakes: process ${first}\n`));
+    const hangs = other(60), long = new Date(Date.now() - 3600_000);
+    try {
+      fs.lutimesSync(at('cache/lock'), long, long);
+      for (const part of ['blobs', 'sound']) if (fs.existsSync(at(`cache/${part}`))) fs.utimesSync(at(`cache/${part}`), long, long);
+      bake();
+      assert.doesNotMatch(String(words), /Waiting/);
+    } finally {
+      process.kill(hangs);
     }
   },
 };

@@ -10,90 +10,134 @@ trap 'exit 130' INT  # Ctrl+C means all of it, not only the step that runs
 say() { printf '%s\n' "$*"; }
 stop() { printf '\n%s\n' "$*" >&2; exit 1; }
 
+# Two calls in one checkout would write the same files. The second waits here until the first has built and baked; the
+# lock goes with the script, or when the game or the tests take its place. Then the log begins anew.
+begun=
+begin() {
+  [ -z "$begun" ] || return 0
+  begun=yes
+  mkdir -p build
+  if command -v flock >/dev/null; then
+    exec 9>build/lock
+    flock -n 9 || { say "Something else is being built here. Waiting for it"; flock 9; }
+  fi
+  : >"$LOG"
+}
+# Starts what was built in place of this script.
+start() { exec "$@" 9>&-; }
+
 # Why the last step failed, as far as its words and the disk tell.
 cause() {
-  local room
+  local room words
   room=$(df --output=avail . "$HOME" /usr /var 2>/dev/null | sed 1d | sort -n | head -n 1)  # of the fullest, in KB
-  if [ "${room:-100000}" -lt 20000 ] || grep -qiE 'no space left|enough free space|disk quota' "$LOG"; then say "The disk is full."
-  elif grep -qiE 'resolv|unable to connect|unreachable|timed out|ENOTFOUND|EAI_AGAIN|ECONNREFUSED' "$LOG"; then say "The network does not answer."
+  words=$(tail -n 80 "$LOG")
+  if [ "${room:-100000}" -lt 20000 ] || grep -qiE 'no space left|enough free space|disk quota' <<<"$words"; then say "The disk is full."
+  elif grep -qiE 'resolving|not resolve|unable to connect|unreachable|timed ?out|network timeout|ENOTFOUND|EAI_AGAIN|ECONNREFUSED' <<<"$words"; then say "The network does not answer."
+  elif grep -q 'Could not get lock' <<<"$words"; then say "Another program is still installing."
   fi
   say "$LOG has every word."
 }
 
-# Runs a command quietly. When it fails, the end of what it said is shown and the rest stays in the log.
-quietly() {
-  "$@" >>"$LOG" 2>&1 && return
-  tail -n 15 "$LOG" >&2
-  return 1
-}
-
-as_root() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
-
-# What the administrator does, in one go, so that nobody is asked for the password again: LOG packages…
-# It fails when the lists of packages are missing or old; then they are fetched. Where there is no network that ends soon.
-INSTALL='
-  exec 3>&1 >>"$1" 2>&1
-  shift
-  apt() { DEBIAN_FRONTEND=noninteractive apt-get -o Acquire::Retries=0 -o DPkg::Lock::Timeout=600 "$@"; }
-  install() { apt -o APT::Status-Fd=3 install -y --no-install-recommends "$@"; }
-  install "$@" || { apt update; install "$@"; } || exit 100'
-
-# Keeps a line with how far apt is, from what it tells about itself: "pmstatus:clang:41.66:Unpacking clang".
-show_progress() {
-  local kind percent shown
-  while IFS=: read -r kind _ percent _; do
-    case $kind in dlstatus) kind=fetched ;; pmstatus) kind=installed ;; *) continue ;; esac
-    [ ! -t 1 ] || [ "$shown" = "$kind ${percent%.*}" ] || printf '  %s %% %s  \r' "${percent%.*}" "$kind"
-    shown="$kind ${percent%.*}"
+# Shows on one line since when a step runs, and its last words. For whom it waits stays to be read. The first line only says
+# that it begins: who is asked for a password takes their time. What is silent from then on waits for the network.
+follow() {
+  local words shown waits began silent
+  read -r words
+  began=$SECONDS silent=$SECONDS
+  while read -r -t 1 words || [ $? -gt 128 ]; do
+    if [[ $words = "Waiting for"* ]]; then
+      [ "$words" = "$waits" ] || say "$words"
+      waits=$words silent=$SECONDS
+    elif [ -n "$words" ]; then
+      shown=${words##*://} silent=
+    elif [ -n "$silent" ] && [ $((SECONDS - silent)) -ge 8 ]; then
+      say "The network does not answer yet"
+      silent=
+    fi
+    [ ! -t 1 ] || printf '  %d s  %.68s\033[K\r' $((SECONDS - began)) "$shown"
   done
   [ ! -t 1 ] || printf '\033[K'
 }
 
+# Runs a command quietly. When it fails, the end of what it said is shown and the rest stays in the log.
+quietly() {
+  { say "$*"; "$@"; } 2>&1 | tee -a "$LOG" | follow
+  [ "${PIPESTATUS[0]}" != 0 ] || return 0
+  tail -n 15 "$LOG" >&2
+  return 1
+}
+
+# What the administrator does, in one go, so that nobody is asked for the password again: LOG packages…
+# It fails when the lists of packages are missing or old; then they are fetched. Another program that installs is waited for,
+# ten minutes at most. Where there is no network that ends soon.
+INSTALL='
+  log=$1
+  shift
+  exec 3>&1 >>"$log" 2>&1
+  export DEBIAN_FRONTEND=noninteractive RES_OPTIONS=attempts:1
+  echo begins >&3
+  apt() {
+    for _ in $(seq 600); do
+      errors=$(apt-get -o Acquire::Retries=0 -o APT::Status-Fd=3 "$@" 2>&1 >>"$log")
+      result=$?
+      echo "$errors"
+      [ $result != 0 ] && locked=$(echo "$errors" | grep "Could not get lock") || return $result
+      echo "Waiting for another program that installs: process${locked##*by process}" >&3
+      sleep 1
+    done
+    return 1
+  }
+  install() { apt install -y --no-install-recommends "$@"; }
+  install "$@" || { apt update; install "$@"; } || exit 100'
+# How far apt is, from what it tells about itself: "pmstatus:clang:41.66:Unpacking clang". Nothing fetched is no word yet.
+APT_WORDS='s/^dlstatus:[^:]*:0\.0000:.*//; s/^dlstatus:[^:]*:\([0-9]*\).*/\1 % fetched/; s/^pmstatus:[^:]*:\([0-9]*\).*/\1 % installed/'
+
+# In English, which cause() understands.
+as_root() { if [ "$(id -u)" = 0 ]; then LC_ALL=C "$@"; else LC_ALL=C sudo "$@"; fi; }
+
 # Installs those of the named Debian packages that are not there yet, in one go.
 need_packages() {
   command -v dpkg-query >/dev/null || return 0  # another system: the build names what it lacks
+  begin
   local there missing
   there=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' "$@" 2>/dev/null | sed -n 's/^installed //p')
   missing=$(printf '%s\n' "$@" | grep -vxF -e "$there") || return 0
   say "Installing what the game needs, once. It takes some minutes"
   local refused="That needs the rights of the administrator. Ask for: apt-get install "${missing//$'\n'/ }
   [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || stop "$refused"
-  as_root sh -c "$INSTALL" install "$LOG" $missing | show_progress
+  as_root sh -c "$INSTALL" install "$LOG" $missing 2>>"$LOG" | sed -u "$APT_WORDS" | follow
   case ${PIPESTATUS[0]} in
     0) return ;;
-    1) stop "$refused" ;;  # by sudo, which has said why
+    1)  # by sudo, which has said why
+      tail -n 1 "$LOG" >&2
+      tail -n 1 "$LOG" | grep -q 'incorrect .*attempt' && stop "The password was wrong, so nothing was installed."
+      stop "$refused" ;;
   esac
   tail -n 15 "$LOG" >&2
   stop "The packages could not be installed. $(cause)"
 }
 
+# Fetches what a package-lock.json names. A missing network shows within seconds; a slow one has a minute for each answer.
+npm_ci() {
+  RES_OPTIONS=attempts:1 UV_THREADPOOL_SIZE=32 quietly npm "$@" ci --no-audit --no-fund --loglevel=http \
+    --fetch-timeout=60000 --fetch-retries=2 --fetch-retry-mintimeout=1000 --fetch-retry-factor=2
+}
+
 # Fonts and the sources of the pictures. A linked folder belongs to another checkout and is left as it is.
 need_node_packages() {
   [ -L node_modules ] || cmp -s package-lock.json node_modules/.installed || {
-    say "Fetching fonts and picture sources"
+    say "Fetching fonts and picture sources (40 MB)"
     command -v npm >/dev/null || stop "Node.js and its npm are missing: the pictures and sounds are baked with them."
     node -e 'process.exit(parseInt(process.versions.node) < 18 ? 1 : 0)' || stop "Node.js $(node --version) is too old to bake the pictures: 18 or newer is needed."
-    quietly npm ci --no-audit --no-fund || stop "The npm packages could not be fetched. $(cause)"
+    npm_ci || stop "The npm packages could not be fetched. $(cause)"
     cp package-lock.json node_modules/.installed
   }
 }
 
-# Two calls in one checkout would write the same files. The second waits here until the first has built and baked; the
-# lock goes with the script, or when the game or the tests take its place.
-take_turns() {
-  command -v flock >/dev/null || return 0
-  exec 9>build/lock
-  flock -n 9 || { say "Something else is being built here. Waiting for it"; flock 9; }
-}
-# Starts what was built in place of this script.
-start() { exec "$@" 9>&-; }
-
 # build PRESET [TARGET]: everything, or one program of it, up to date, for one of the presets of CMakePresets.json
 build() {
   local preset=$1 target=$2 runtime=
-  mkdir -p build
-  take_turns
-  : >"$LOG"
+  begin
   need_packages $(cat tools/packages.txt) $(command -v node >/dev/null || echo nodejs) $(command -v npm >/dev/null || echo npm)
   if [ "$preset" = sanitize ]; then  # the package has the compiler's version in its name
     runtime=libclang-rt-$(clang -dumpversion | cut -d. -f1)-dev

@@ -18,6 +18,8 @@ const or = (otherwise, ask) => {
   }
 };
 
+const PATIENCE = 5 * 60_000; // a single picture or piece of music takes far less, on a busy machine too
+
 const sizeOf = (file) => fs.statSync(file, { throwIfNoEntry: false })?.size || 0;
 
 // A process by its number and the moment it began: numbers are given again, above all in containers. Where nobody collects
@@ -26,6 +28,7 @@ const signature = (pid) => {
   const facts = or('', () => fs.readFileSync(`/proc/${pid}/stat`, 'utf8')).split(') ').pop().split(' ');
   return `${pid} ${facts[0] === 'Z' ? 'dead' : facts[19]}`;
 };
+const ownerOf = (claim) => or('', () => fs.readlinkSync(claim));
 
 class Cache {
   constructor(folder) {
@@ -74,30 +77,44 @@ class Cache {
       try {
         this.keep(key, await make());
       } finally {
-        fs.rmSync(claim, { force: true });
+        this.release(claim);
       }
     }
   }
 
   // Claims what only one process may have. A claim is a link that leads to its owner's name, so it is there with the name
-  // or not at all; that of a dead process does not count.
-  take(claim) {
+  // or not at all. That of a process that died does not count, nor that of one that hangs: nothing in `traces` is new.
+  take(claim, traces = [claim]) {
     try {
       fs.symlinkSync(signature(process.pid), claim);
       return true;
     } catch (error) {
       if (error.code !== 'EEXIST') throw error; // such as a folder that we may not write to: waiting would not help
-      const owner = or('', () => fs.readlinkSync(claim));
-      if (owner !== signature(owner.split(' ')[0])) fs.rmSync(claim, { force: true });
-      return false;
     }
+    const owner = ownerOf(claim);
+    const latest = () => Math.max(...traces.map((file) => or(0, () => fs.lstatSync(file).mtimeMs)));
+    if (!owner || (owner === signature(owner.split(' ')[0]) && Date.now() - latest() < PATIENCE)) return false;
+    // One at a time may take it away: the second would take away what the first has claimed since.
+    const broom = `${claim}~`;
+    if (!this.take(broom)) return false;
+    if (ownerOf(claim) === owner) fs.rmSync(claim, { force: true });
+    this.release(broom);
+    return this.take(claim, traces);
+  }
+
+  release(claim) {
+    if (ownerOf(claim) === signature(process.pid)) fs.rmSync(claim, { force: true });
   }
 
   // Waits until no other process bakes into this cache: what one has made, the next finds ready.
   async alone() {
     const lock = path.join(this.folder, 'lock');
-    while (!this.take(lock)) await pause();
-    process.on('exit', () => fs.rmSync(lock, { force: true }));
+    const traces = [lock, ...['blobs', 'sound'].map((part) => path.join(this.folder, part))];
+    for (let told = ''; !this.take(lock, traces); await pause()) {
+      const [other] = ownerOf(lock).split(' ');
+      if (other && !told) console.log(`Waiting for another checkout that bakes: process ${(told = other)}`);
+    }
+    process.on('exit', () => this.release(lock));
   }
 
   write(file, bytes) {
