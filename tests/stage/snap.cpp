@@ -80,10 +80,11 @@ bool show(const snap::Page& page, const Wish& wish) {
   app.tree().change_scene([&]() -> Own<Item> {
     Own<Item> scene = make<Item>();
     game_canvas::fit(*scene, app.tree());
-    page.build(*scene);
     return scene;
   });
   constexpr double STEP = 1.0 / 60;
+  app.frame(STEP);
+  page.build(*app.tree().scene());  // it stands in the window by now, which pages look at
   auto play = [&app](double seconds) {
     for (double t = STEP / 2; t < seconds; t += STEP) {
       clocks::advance(STEP);

@@ -19,6 +19,8 @@ namespace {
 constexpr int COLUMNS = 8, ON_A_PAGE = stash_rules::ON_A_PAGE;
 constexpr double ORDERING = 0.004;                     // seconds of each frame, while the order by power is worked out
 
+constexpr float FINGERTIP = 55, GLOWS = 4;             // how far a tile's rim shines
+
 struct Kept { int page = 0; bool by_power = false; };
 ModuleState<Kept> kept;
 
@@ -26,7 +28,10 @@ Rect cell(int place) { return {GearBag::PITCH * float(place % COLUMNS), GearBag:
 
 }  // namespace
 
-GearBag::GearBag(Game& game, BagUse use) : game_(game), use_(std::move(use)) { size = SIZE; }
+GearBag::GearBag(Game& game, BagUse use)
+    : game_(game), use_(std::move(use)), foot_(use_.high > 0 ? FINGERTIP : FOOT), foot_top_((use_.high > 0 ? use_.high : SIZE.y) - foot_) {
+  size = {SIZE.x, foot_top_ + foot_};
+}
 void GearBag::to_first_page() { kept->page = 0; }
 void GearBag::enter() { show(); }
 
@@ -50,6 +55,15 @@ std::vector<std::string> GearBag::listed() const {
 
 void GearBag::show() {
   remove_children();
+  tiles_ = this;
+  if (use_.high > 0) {
+    Scroll& scroll = named("StashScroll", add<Scroll>());
+    scroll.place({-GLOWS, -GLOWS, SIZE.x + 2 * GLOWS, foot_top_ - 5 + GLOWS});
+    scroll.content().size = Vec2(SIZE.x + 2 * GLOWS, 8 * PITCH + 2 * GLOWS);
+    Control& tiles = scroll.content().add<Control>();
+    tiles.position = {GLOWS, GLOWS};
+    tiles_ = &tiles;
+  }
   const Value& state = game_.profile->state;
   std::vector<std::string> uids = listed();
   std::vector<Value> pieces;                             // what the filter offers comes from all of them
@@ -77,7 +91,7 @@ void GearBag::show() {
 }
 
 void GearBag::add_tiles(const std::vector<std::string>& uids) {
-  named("StashEmpty", add<Drawing>([from = int(uids.size()), style = paper::well(10, 0.06)](Canvas& canvas) {
+  named("StashEmpty", tiles_->add<Drawing>([from = int(uids.size()), style = paper::well(10, 0.06)](Canvas& canvas) {
     for (int i = from; i < ON_A_PAGE; i++) canvas.box(style, cell(i));
   }));
   for (size_t i = 0; i < uids.size(); i++) add_tile(uids[i], cell(int(i)));
@@ -90,7 +104,7 @@ void GearBag::add_tile(const std::string& uid, Rect at) {
   const Value& piece = game_.profile->state["gear"][uid];
   const bool worn = game_.profile->shared_gear()[piece["slot"].text()].text() == uid;
   const GearMarks marks{.worn = worn, .chosen = uid == use_.chosen, .card = {.uid = uid}};
-  Button& tile = named("LoadoutItem_" + uid, gear_tile(game_, *this, piece, at, [choose = use_.choose, uid] { choose(uid); }, marks));
+  Button& tile = named("LoadoutItem_" + uid, gear_tile(game_, *tiles_, piece, at, [choose = use_.choose, uid] { choose(uid); }, marks));
   tile.on_input([&game = game_, uid](const InputEvent& event) {
     if (event.kind != InputEvent::PRESS || event.button != PointerButton::RIGHT) return false;
     at_frame_end(game, [&game, uid] { gear_page::open(game, uid); });
@@ -113,7 +127,7 @@ void GearBag::turn_to(int page) {
 void GearBag::add_tabs(int tabs, int bought, size_t pieces) {
   constexpr float WIDE = 40, OVERFLOW_WIDE = 96, GAP = 4, ROOM = 238;
   Scroll& strip = named("StashTabs", add<Scroll>(false, true));
-  strip.place({-4, 8 * PITCH + 1, ROOM + 8, FOOT + 8});
+  strip.place({-4, foot_top_ - 4, ROOM + 8, foot_ + 8});
   strip.bar = Scroll::NEVER;
   float x = 4;
   Button* open = nullptr;
@@ -121,35 +135,35 @@ void GearBag::add_tabs(int tabs, int bought, size_t pieces) {
     const bool overflows = i >= bought && size_t(i * ON_A_PAGE) < pieces;
     const Text caption = i < bought ? exact(i + 1) : overflows ? fill("Overflow %d", i - bought + 1) : exact("+");
     const float wide = overflows ? OVERFLOW_WIDE : WIDE;
-    Button& tab = named("StashTab_" + std::to_string(i), game_.button(strip.content(), caption, {x, 4, wide, FOOT}, [bag = Handle(*this), i] { if (bag) bag->turn_to(i); }, 17));
+    Button& tab = named("StashTab_" + std::to_string(i), game_.button(strip.content(), caption, {x, 4, wide, foot_}, [bag = Handle(*this), i] { if (bag) bag->turn_to(i); }, 17));
     if (i == kept->page) {
       warm_glass::select_button(tab, 14);
       open = &tab;
     }
     x += wide + GAP;
   }
-  strip.content().size = {x, FOOT + 8};
+  strip.content().size = {x, foot_ + 8};
   if (open) strip.show(*open);
 }
 
 void GearBag::add_orders(const std::vector<Value>& pieces) {
-  const float y = 8 * PITCH + 5, right = SIZE.x;
+  const float y = foot_top_, right = SIZE.x;
   const Handle<GearBag> bag(*this);
   auto from_first = [bag] {
     if (!bag) return;
     kept->page = 0;
     bag->show();
   };
-  gear_filter::add(game_, *this, {right - 258, y, 98, FOOT}, {-4, -4, SIZE.x + 8, 8 * PITCH + 4}, pieces, from_first);
+  gear_filter::add(game_, *this, {right - 258, y, 98, foot_}, {-4, -4, SIZE.x + 8, foot_top_ - 1}, pieces, from_first);
 
-  Button& by_power = named("InventoryCPOrder", game_.button(*this, exact("CP"), {right - 154, y, 58, FOOT}, [from_first] {
+  Button& by_power = named("InventoryCPOrder", game_.button(*this, exact("CP"), {right - 154, y, 58, foot_}, [from_first] {
     kept->by_power = !kept->by_power;
     from_first();
   }, 16));
   by_power.tip = "Highest CP first";
   if (kept->by_power) warm_glass::select_button(by_power, 14);
 
-  Button& sort = named("InventorySort", game_.button(*this, "Sort", {right - 90, y, 90, FOOT}, [&game = game_, from_first] {
+  Button& sort = named("InventorySort", game_.button(*this, "Sort", {right - 90, y, 90, foot_}, [&game = game_, from_first] {
     kept->by_power = false;
     if (gear_order::sort(*game.profile)) from_first();
   }, 16));

@@ -15,6 +15,7 @@ struct BagUse {
   std::string chosen = {};                                   // this piece is marked
   std::string slot = {};                                     // only gear for it
   bool hides_held = false;                                   // neither what is worn nor what other presets keep
+  float high = 0;                                            // on a small window: the tiles scroll, and what lies below them is as high as a fingertip
 };
 
 class GearBag : public Control {
@@ -40,5 +41,7 @@ class GearBag : public Control {
 
   Game& game_;
   const BagUse use_;
+  const float foot_, foot_top_;                              // of the row below the tiles
+  Node* tiles_ = nullptr;
   bool waits_for_power_ = false;                             // the order by power is still being worked out
 };

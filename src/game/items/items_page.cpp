@@ -14,6 +14,7 @@
 #include "game/items/worn_gear.h"
 #include "game/look/menu_icons.h"
 #include "game/look/paper.h"
+#include "game/look/thai_wrap.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
@@ -24,8 +25,19 @@
 namespace items_page {
 namespace {
 
-constexpr Rect STATS{374, 70, 254, 586}, GROUND{638, 70, 526, 586};
-constexpr Vec2 BAG{645, 78};
+// On a small window all is larger and less of it there at once: what the gear adds up to has a tab of its own, beside the bags.
+struct Plan {
+  Vec2 page, worn;
+  Rect bags;                                   // the ground on which the open bag lies
+  Vec2 bag;                                    // within
+  Rect first_tab;
+  float tabs_apart, foot;                      // foot: how high the buttons below the worn gear begin
+};
+constexpr Plan WIDE{{1180, 672}, {16, 70}, {638, 70, 526, 586}, {7, 8}, {644, 22, 132, 48}, 138, 516};
+constexpr Plan SMALL{{908, 508}, {12, 70}, {352, 70, 544, 426}, {16, 10}, {356, 14, 104, 56}, 107, 364};
+constexpr Rect STATS{374, 70, 254, 586};
+
+bool is_small(const Game& game) { return game.in_tree() && game_canvas::is_small(game.tree()); }
 
 Look on(Look look, Tab tab, std::string category = "all") {
   look.tab = tab;
@@ -40,39 +52,62 @@ void put_on(Game& game, const Look& look, const std::string& uid) {
   worn_gear::greet(game, game.profile->state["gear"][uid]["slot"].text());
 }
 
+// Of who is about to fight, also against what the stage asks for.
+PowerChip& add_power(Game& game, Node& column, Rect at, const Look& look) {
+  if (!look.before_run) return power_chip(game, column, at, game.hero_id);
+  const int sector = progression_rules::sector_number(game.kind.stage_id);
+  const bool asks = !raid::chosen(game) && !game.kind.boss_mode;
+  return final_power_chip(game, column, at, game.hero_id, asks ? combat_power::recommended(game.data, game.content["documents"]["stages"]["difficulty_floors"], sector, game.kind.difficulty_floor) : 0);
+}
+
+bool eats(const Game& game, const Look& look) { return look.before_run && !raid::chosen(game); }
+
 // Power, and what it is made of. Answers how a piece under the pointer is compared with what is worn.
 std::function<void(const std::string&)> add_stats(Game& game, Panel& body, const Look& look) {
   Panel& column = sheet(body, STATS, 18);
   game.heading(column, "STATS", {16, 8, 160, 30}, 20);
-  BonusList* list = nullptr;
-  PowerChip* chip = nullptr;
-  if (look.before_run) {
-    const int sector = progression_rules::sector_number(game.kind.stage_id);
-    const bool raids = raid::chosen(game);              // nobody eats for one
-    const float food = raids ? 0 : food_slots::HEIGHT;
-    const int64_t wanted = raids || game.kind.boss_mode ? 0 : combat_power::recommended(game.data, game.content["documents"]["stages"]["difficulty_floors"], sector, game.kind.difficulty_floor);
-    chip = &final_power_chip(game, column, {10, 42, 234, 66}, game.hero_id, wanted);
-    list = &column.add<BonusList>(game, Rect{0, 116, STATS.width, 452 - food});
-    if (!raids) food_slots::add(game, column, {4, 576 - food_slots::HEIGHT, STATS.width - 8, food_slots::HEIGHT});
-  } else {
-    list = &column.add<BonusList>(game, Rect{0, 42, STATS.width, 474});
-    chip = &power_chip(game, column, {10, 524, 234, 54}, game.hero_id);
-  }
-  return [list = Handle(*list), chip = Handle(*chip)](const std::string& uid) {
+  PowerChip& chip = add_power(game, column, look.before_run ? Rect(10, 42, 234, 66) : Rect(10, 524, 234, 54), look);
+  const float food = eats(game, look) ? food_slots::HEIGHT : 0;
+  BonusList& list = column.add<BonusList>(game, look.before_run ? Rect(0, 116, STATS.width, 452 - food) : Rect(0, 42, STATS.width, 474));
+  if (food > 0) food_slots::add(game, column, {4, 576 - food, STATS.width - 8, food});
+  return [list = Handle(list), chip = Handle(chip)](const std::string& uid) {
     if (list) list->compare(uid);
     if (chip) chip->preview(uid);
   };
 }
 
-void add_tabs(Game& game, Panel& body, const Look& look) {
+// The same as a tab, with the presets.
+void add_stats_tab(Game& game, Panel& body, const Look& look, const std::function<void()>& preset_chosen) {
+  constexpr float LIST = 282, FOOT = 358;
+  Panel& pane = sheet(body, SMALL.bags, 18);
+  const bool food = eats(game, look);
+  pane.add<BonusList>(game, Rect(0, 8, food ? LIST : pane.size.x, FOOT - 16));
+  if (food) food_slots::add(game, pane, {LIST + 4, 8, pane.size.x - LIST - 12, FOOT - 16});
+  add_power(game, pane, {8, FOOT, 236, 60}, look);
+  worn_gear::add_presets(game, pane, {252, FOOT, 284, 60}, preset_chosen);
+}
+
+void add_tabs(Game& game, Panel& body, const Look& look, const Plan& plan) {
   struct Bag { Text caption; Tab tab; const char* marks; };
-  const Bag bags[] = {{"Inventory", Tab::THINGS, "items"}, {"Equipment", Tab::GEAR, "equipment"}, {"Materials", Tab::MATERIALS, "materials"}};
-  float x = 644;
+  const Bag bags[] = {{"Stats", Tab::STATS, ""}, {"Inventory", Tab::THINGS, "items"}, {"Equipment", Tab::GEAR, "equipment"}, {"Materials", Tab::MATERIALS, "materials"}};
+  const bool small = &plan == &SMALL;
+  Rect at = plan.first_tab;
   for (const Bag& bag : bags) {
-    Button& tab = game.folder_tab(body, bag.caption, {x, 22, 132, 48}, [&game, next = on(look, bag.tab)] { open(game, next); }, look.tab == bag.tab);
-    new_marks::dot(game, tab, bag.marks);
-    x += 138;
+    if (bag.tab == Tab::STATS && !small) continue;
+    Button& tab = game.folder_tab(body, bag.caption, at, [&game, next = on(look, bag.tab)] { open(game, next); }, look.tab == bag.tab);
+    if (small) tab.icon = Picture();
+    if (*bag.marks) new_marks::dot(game, tab, bag.marks);
+    at.x += plan.tabs_apart;
   }
+}
+
+void add_materials(Game& game, Panel& body, Rect bag, bool scrolls) {
+  if (!scrolls) return material_tab::build(game, body, bag.place());
+  constexpr float GLOWS = 4;
+  Scroll& scroll = named("MaterialScroll", body.add<Scroll>());
+  scroll.place(bag.grown(GLOWS));
+  scroll.content().size = GearBag::SIZE;
+  material_tab::build(game, scroll.content(), {GLOWS, GLOWS});
 }
 
 std::string marks_of(const Look& look) {
@@ -81,16 +116,17 @@ std::string marks_of(const Look& look) {
   return look.category == "all" ? "items" : "items:" + look.category;
 }
 
-void add_ways(Game& game, Control& column, const Look& look) {
+void add_ways(Game& game, Control& column, const Look& look, float y) {
+  const float right = column.size.x - 10;
   if (!look.before_run) {
-    Button& upgrade = named("LoadoutUpgrade", places::button(game, column, "Upgrade equipment", {10, 516, 328, 58}, "upgrade", 21));
+    Button& upgrade = named("LoadoutUpgrade", places::button(game, column, "Upgrade equipment", {10, y, right - 10, 58}, "upgrade", 21));
     warm_glass::gold_button(upgrade);
     upgrade.icon_width = 32;
     upgrade.icon_gap = 10;
     return;
   }
-  game.button(column, "Back", {10, 516, 108, 58}, [&game] { defender_page::open(game); }, 20);
-  Button& confirm = named("ConfirmLoadoutDeploy", game.button(column, "Confirm", {126, 516, 212, 58}, [&game] {
+  game.button(column, "Back", {10, y, 108, 58}, [&game] { defender_page::open(game); }, 20);
+  Button& confirm = named("ConfirmLoadoutDeploy", game.button(column, "Confirm", {126, y, right - 126, 58}, [&game] {
     if (!raid::chosen(game)) return run_life::deploy(game);
     raid::start(game);
     return Task();
@@ -101,28 +137,40 @@ void add_ways(Game& game, Control& column, const Look& look) {
 
 }  // namespace
 
-void open(Game& game, const Look& look) {
+void open(Game& game, const Look& asked) {
   if (!game.profile->ensure_gear(game.content)) return;
-  game.menu_route("items", [&game, look] { open(game, look); });
-  Panel& body = game.open_modal(look.before_run ? Text("CONFIRM FIELD LOADOUT") : Text("ITEMS"), 672, 1180, false);
+  game.menu_route("items", [&game, asked] { open(game, asked); });
+  const bool small = is_small(game);
+  const Plan& plan = small ? SMALL : WIDE;
+  const Look look = asked.tab == Tab::STATS && !small ? on(asked, Tab::GEAR) : asked;
+  Panel& body = game.open_modal(look.before_run ? Text("CONFIRM FIELD LOADOUT") : Text("ITEMS"), plan.page.y, plan.page.x, false);
   if (look.before_run) game.sign(body, menu_icons::path("Items"));
-  new_marks::visit(game, marks_of(look));
+  if (Label* title = small ? body.child<Label>("PageTitle") : nullptr) thai_wrap::fit(*title, 24, 14, 1, {plan.first_tab.x - title->position.x - 8, 40});
+  if (look.tab != Tab::STATS) new_marks::visit(game, marks_of(look));
   auto show_gear = [&game, next = on(look, Tab::GEAR)] {  // there lies what was taken off
     GearBag::to_first_page();
     open(game, next);
   };
-  Control& worn = worn_gear::add(game, body, {16, 70}, show_gear, [&game, next = on(look, look.tab)] { open(game, next); });
+  auto preset_chosen = [&game, look] { open(game, look); };
+  Control& worn = worn_gear::add(game, body, plan.worn, small, show_gear);
   gear_drop::take(game, worn, [&game, look](const std::string& uid) { put_on(game, look, uid); });
-  add_ways(game, worn, look);
-  const auto compare = add_stats(game, body, look);
-  add_tabs(game, body, look);
-  slip(body, GROUND, rgb(0xfff6df, warm_glass::DARK ? 0.3 : 0.7), 16);
+  std::function<void(const std::string&)> compare;
+  if (!small) {
+    worn_gear::add_presets(game, worn, {10, 462, 328, 44}, preset_chosen);
+    compare = add_stats(game, body, look);
+  }
+  add_ways(game, worn, look, plan.foot);
+  add_tabs(game, body, look, plan);
+  if (look.tab == Tab::STATS) return add_stats_tab(game, body, look, preset_chosen);
+  slip(body, plan.bags, rgb(0xfff6df, warm_glass::DARK ? 0.3 : 0.7), 16);
+  const Rect bag{plan.bags.place() + plan.bag, {GearBag::SIZE.x, small ? plan.bags.height - 2 * plan.bag.y : GearBag::SIZE.y}};
   if (look.tab == Tab::THINGS) {
-    things_tab::add(game, body, {BAG, GearBag::SIZE}, look.category, [&game, look](const std::string& category) { open(game, on(look, Tab::THINGS, category)); });
+    things_tab::add(game, body, bag, look.category, [&game, look](const std::string& category) { open(game, on(look, Tab::THINGS, category)); });
   } else if (look.tab == Tab::MATERIALS) {
-    material_tab::build(game, body, BAG);
+    add_materials(game, body, bag, small);
   } else {
-    body.add<GearBag>(game, BagUse{.choose = [&game, look](const std::string& uid) { put_on(game, look, uid); }, .hovered = compare, .hides_held = true}).position = BAG;
+    auto choose = [&game, look](const std::string& uid) { put_on(game, look, uid); };
+    body.add<GearBag>(game, BagUse{.choose = choose, .hovered = compare, .hides_held = true, .high = small ? bag.height : 0}).position = bag.place();
   }
 }
 

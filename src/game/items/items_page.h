@@ -6,7 +6,7 @@ class Game;
 
 namespace items_page {
 
-enum class Tab { THINGS, GEAR, MATERIALS };
+enum class Tab { STATS, THINGS, GEAR, MATERIALS };  // a wide window always shows the stats, beside the gear
 struct Look {
   Tab tab = Tab::GEAR;
   std::string category = "all";                // of the things

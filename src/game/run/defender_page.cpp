@@ -244,7 +244,7 @@ void confirm(Game& game) {
   const std::string hero = game.run.selected_defender_id;
   if (game.phase != Phase::SELECT || hero.empty()) return;
   if (hero != game.hero_id && !active_hero::choose(game, hero)) return;
-  items_page::open(game, {.before_run = true});
+  items_page::open(game, {.tab = items_page::Tab::STATS, .before_run = true});
 }
 
 places::List places_here() {

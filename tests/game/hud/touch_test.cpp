@@ -109,7 +109,7 @@ TEST(Phone, battery_and_connection_are_as_large_as_print_or_not_there) {
       {"choice of a card", [](Phone& phone) { phone.deploy(); phone.gains.economy.held = {900, 900, 900}; phone.stage.run(1); phone.tap("ChooseCardWithWood"); }, NEVER},
       {"camp", [](Phone& phone) { phone.go_home(); }, NEVER},
       {"narrow page", [](Phone& phone) { phone.go_home(); places::open(phone.game, "menu"); }, 0},
-      {"wide page", [](Phone& phone) { phone.go_home(); places::open(phone.game, "items"); }, 800},
+      {"wide page", [](Phone& phone) { phone.go_home(); places::open(phone.game, "items"); }, NEVER},
   };
   for (Vec2 window : {Vec2(844, 390), Vec2(667, 375)}) {
     for (const Case& one : cases) {

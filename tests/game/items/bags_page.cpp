@@ -46,7 +46,7 @@ SNAP_PAGE("gear_compared") {
   items_page::open(with_bags(page));
   point_at(page, "LoadoutItem_piece_36");
 }
-SNAP_PAGE("gear_before_run") { items_page::open(with_bags(page), {.before_run = true}); }
+SNAP_PAGE("gear_before_run") { items_page::open(with_bags(page), {.tab = items_page::Tab::STATS, .before_run = true}); }
 SNAP_PAGE("things") { items_page::open(with_bags(page), {.tab = items_page::Tab::THINGS}); }
 SNAP_PAGE("gear_page") { gear_page::open(with_bags(page), stash_uid(36)); }
 SNAP_PAGE("gear_page_dark") { gear_page::open(with_bags(page, "honey_dark"), stash_uid(7)); }
