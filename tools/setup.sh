@@ -77,15 +77,15 @@ INSTALL='
   export DEBIAN_FRONTEND=noninteractive RES_OPTIONS=attempts:1
   echo begins >&3
   apt() {
-    for _ in $(seq 600); do
+    for _ in $(seq 300); do
       errors=$(apt-get -o Acquire::Retries=0 -o APT::Status-Fd=3 "$@" 2>&1 >>"$log")
       result=$?
       echo "$errors"
       [ $result != 0 ] && locked=$(echo "$errors" | grep "Could not get lock") || return $result
       echo "Waiting for another program that installs: process${locked##*by process}" >&3
-      sleep 1
+      sleep 2
     done
-    return 1
+    exit 100
   }
   install() { apt install -y --no-install-recommends "$@"; }
   install "$@" || { apt update; install "$@"; } || exit 100'
