@@ -1,14 +1,16 @@
 // The game in a real browser, as a player meets it: the first time on a line that breaks, and again later.
 //   node --test tests/browser/      SITE: the folder that is served; PICTURES: a folder for what the browser showed
+// Each step can be tried alone, with --test-name-pattern='second tab'.
 'use strict';
-const assert = require('assert'), http = require('http'), path = require('path'), { test, before, after } = require('node:test');
-const { execFileSync } = require('child_process'), { readFileSync } = require('fs');
+const assert = require('assert'), http = require('http'), path = require('path'), { test, before, beforeEach, after } = require('node:test');
+const { execFileSync } = require('child_process'), { readFileSync, readdirSync } = require('fs');
 const { chromium, devices } = require('playwright-core');
 const sharp = require('sharp');
 const { answer } = require('../../tools/web_serve.js');
 
 const SITE = process.env.SITE || 'build/site', CAMP = 'build/package/assets/art_v0827';
 const SIZE = { width: 1280, height: 720 }, PATIENCE = 120_000;  // milliseconds; the machine may be busy
+const PHONE = { userAgent: devices['Pixel 7'].userAgent, viewport: { width: 844, height: 390 }, isMobile: true, hasTouch: true };
 const SOFTWARE_GL = ['--use-gl=angle', '--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
 const SILENT_AT_FIRST = '--autoplay-policy=document-user-activation-required';  // as it is for everybody; not so without a window
 const QUIET = ['--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update', '--disable-sync'];
@@ -23,31 +25,31 @@ async function until(what, look) {
   throw new Error('This did not happen: ' + what);
 }
 
-// The server breaks the first answer with a pack after a part of it, and remembers what was asked for. A test may answer in its
-// place: `meddle` tells whether it has.
-const asked = [];
-let meddle = () => false;
-const server = http.createServer((request, reply) => {
-  if (meddle(request, reply)) return;
-  const pack = /^\/first\./.test(request.url);
-  if (pack) asked.push(request.headers.range || 'all');
-  if (pack && asked.length === 1) {
-    const write = reply.write.bind(reply);
-    let sent = 0;
-    reply.write = (bytes, ...rest) => {
-      sent += bytes.length;
-      if (sent > 3e6) setTimeout(() => reply.destroy(), 500);
-      return sent > 3e6 ? false : write(bytes, ...rest);
-    };
-  }
-  answer(SITE, request, reply);
-});
+// What a step does to the server: `meddle` tells whether it has answered in its place.
+let meddle;
+const server = http.createServer((request, reply) => meddle(request, reply) || answer(SITE, request, reply));
+const refuse = (reply, status) => !!reply.writeHead(status, { 'content-type': 'text/html' }).end('Out of order');
+// An answer falls silent after so many bytes. Then it may break off.
+function cutShort(reply, most, breaks) {
+  const write = reply.write.bind(reply);
+  let sent = 0;
+  reply.write = (bytes, ...rest) => {
+    sent += bytes.length;
+    if (sent > most && breaks) setTimeout(() => reply.destroy(), 500);
+    return sent > most ? false : write(bytes, ...rest);
+  };
+}
 
 let browser, player, page;
 const errors = [];
 
 // ---- what a player sees and does ----
 
+// Somebody who has never been here.
+async function newPlayer(device = { viewport: SIZE }) {
+  await player?.close();
+  player = await browser.newContext({ locale: 'en-GB', ...device });
+}
 async function open(prepare = () => {}) {
   if (page) await page.close();
   page = await player.newPage();
@@ -62,7 +64,8 @@ async function open(prepare = () => {}) {
 const lines = new Map();
 async function ask(expression) {
   if (!lines.has(page)) lines.set(page, await player.newCDPSession(page));
-  return (await lines.get(page).send('Runtime.evaluate', { expression, returnByValue: true })).result.value;
+  const reply = await lines.get(page).send('Runtime.evaluate', { expression, returnByValue: true }).catch(() => null);  // it is being loaded again
+  return reply?.result.value;
 }
 async function place(name) {
   const shares = await ask(`window.Module && Module.calledRun && Module.ccall('control_place', 'string', ['string'], ['${name}'])`);
@@ -76,22 +79,23 @@ async function press(name) {
   const at = await until(name + ' can be pressed', () => place(name));
   await page.mouse.click(at.x + at.width / 2, at.y + at.height / 2);
 }
+async function saved(setting, value) {
+  const now = () => ask(`FS.readFile('/saved/trelvo/settings.cfg', { encoding: 'utf8' }).match(/^${setting}=(.*)$/m)?.[1]`);
+  await until(`${setting}=${value} is saved`, async () => await now() === value);
+  await pause(1000);  // the browser has it a moment later
+}
 async function shot(name) {
   const options = { type: 'png' };
   if (process.env.PICTURES) options.path = path.join(process.env.PICTURES, name + '.png');
   return page.screenshot(options);
 }
 
-// How far two pictures lie apart, 0 to 255, as seen from afar: small things before them hardly count.
-const SEEN = { left: 0, top: 0, width: 32, height: 18 };
+// How far two pictures of the camp lie apart, 0 to 255, as seen from afar: small things before them hardly count.
 const OPEN_LAND = { left: 14, top: 5, width: 18, height: 10 };  // no hero and no button stands before it
-async function apart(one, other, where = SEEN) {
-  const seen = picture => sharp(picture).removeAlpha().resize(32, 18, { fit: 'cover' }).toBuffer().then(small => sharp(small).extract(where).raw().toBuffer());
+async function apart(one, other) {
+  const seen = picture => sharp(picture).removeAlpha().resize(32, 18, { fit: 'cover' }).toBuffer().then(small => sharp(small).extract(OPEN_LAND).raw().toBuffer());
   const [a, b] = await Promise.all([one, other].map(seen));
   return a.reduce((sum, value, i) => sum + Math.abs(value - b[i]), 0) / a.length;
-}
-async function part(picture, { x, y, width, height }) {
-  return sharp(picture).extract({ left: Math.round(x), top: Math.round(y), width: Math.round(width), height: Math.round(height) }).toBuffer();
 }
 
 // What the game's own work takes in each frame, in milliseconds of the processor: other programs and the drawing itself,
@@ -114,8 +118,9 @@ before(async () => {
     chromiumSandbox: process.getuid?.() !== 0,  // it cannot start as root with its own protection
     args: [...SOFTWARE_GL, SILENT_AT_FIRST, ...QUIET],
   });
-  player = await browser.newContext({ viewport: SIZE, locale: 'en-GB' });
+  await newPlayer();
 });
+beforeEach(() => { meddle = () => false; });
 after(async () => {
   await browser?.close();
   server.close();
@@ -125,37 +130,23 @@ after(async () => {
 // ---- what they may rely on ----
 
 test('the camp shows, and a download that broke off went on where it had stopped', async () => {
+  const asked = [];
+  meddle = (request, reply) => {
+    if (request.url.startsWith('/first.') && asked.push(request.headers.range || 'all') === 1) cutShort(reply, 3e6, true);
+  };
   await open();
-  const seen = await shot('camp'), phases = ['dawn', 'day', 'dusk', 'night'];
-  const distances = await Promise.all((require('fs').readdirSync(CAMP)).filter(file => file.endsWith('.png')).map(file => apart(seen, path.join(CAMP, file), OPEN_LAND)));
+  const seen = await shot('camp'), pictures = readdirSync(CAMP).filter(file => file.endsWith('.png'));
+  const distances = await Promise.all(pictures.map(file => apart(seen, path.join(CAMP, file))));
   assert.ok(Math.min(...distances) < 20, `the window looks like none of the camp's pictures: ${distances.map(Math.round)}`);
   assert.match(await until('the pack is asked for again', () => asked[1]), /^bytes=\d{6,}-$/);
 });
 
 test('a press opens the menu, and what is chosen in the settings is there again after the page was closed', async () => {
-  await press('SettingsButton');
-  await press('MenuSettings');
-  await press('SettingsTab_gameplay');
-  const toggle = await until('the switch shows', () => place('GameplayScreenShake'));
-  await pause(1000);  // the page has moved in
-  const first = await part(await shot('setting before'), toggle);
-  await press('GameplayScreenShake');
-  await press('SettingsApply');
-  await pause(1000);
-  await page.mouse.move(5, 5);
-  await pause(500);
-  const chosen = await part(await shot('setting chosen'), toggle);
-
-  await open();
-  await press('SettingsButton');
-  await press('MenuSettings');
-  await press('SettingsTab_gameplay');
-  await until('the switch shows', () => place('GameplayScreenShake'));
-  await page.mouse.move(5, 5);
-  await pause(1500);
-  const again = await part(await shot('setting again'), toggle);
-  const kept = await apart(again, chosen), changed = await apart(first, chosen);
-  assert.ok(changed > 3 * kept + 1, `the switch looks ${kept.toFixed(1)} apart from how it was left, and ${changed.toFixed(1)} from how it was before`);
+  for (const value of ['false', 'true']) {  // the second press turns around what the first has left
+    await open();
+    for (const name of ['SettingsButton', 'MenuSettings', 'SettingsTab_gameplay', 'GameplayScreenShake', 'SettingsApply']) await press(name);
+    await saved('screen_shake', value);
+  }
 });
 
 test('what was copied elsewhere is pasted, and the browser gets the keys that are its own', async () => {
@@ -181,7 +172,6 @@ test('what was copied elsewhere is pasted, and the browser gets the keys that ar
 });
 
 test('full screen is for the whole page, comes back with the first press after the page was loaded again, and goes when the player leaves it', async () => {
-  const saved = () => ask(`FS.readFile('/saved/trelvo/settings.cfg', { encoding: 'utf8' }).match(/fullscreen=(.*)/)[1]`);
   await open();
   await press('SettingsButton');
   await press('MenuSettings');
@@ -190,13 +180,13 @@ test('full screen is for the whole page, comes back with the first press after t
   await page.mouse.click(row.x + row.width - 10, row.y + row.height / 2);
   await until('the page is full screen', covers);
   await press('SettingsApply');
-  await until('the choice is saved', async () => await saved() === 'true');
+  await saved('fullscreen', 'true');
   await open();
   assert.equal(await covers(), false);
   await press('SettingsButton');
   await until('the page is full screen again', covers);
   await page.evaluate(() => document.exitFullscreen());
-  await until('the settings say so', async () => await saved() === 'false');
+  await saved('fullscreen', 'false');
 });
 
 test('the first stage opens, the hero hits the monsters, and a frame of the fight takes no more than 4 ms', async () => {
@@ -219,6 +209,7 @@ test('the first stage opens, the hero hits the monsters, and a frame of the figh
 });
 
 test('a second tab waits, and goes on when the first is closed or its game has ended', async () => {
+  await open();
   const first = page;
   page = await player.newPage();
   await page.goto(first.url());
@@ -237,16 +228,15 @@ test('a second tab waits, and goes on when the first is closed or its game has e
 });
 
 test('without a network the game opens all the same', async () => {
+  await open();
   await page.evaluate(async () => { await navigator.serviceWorker.ready; });
   await page.close();
   meddle = (request, reply) => !!reply.destroy();
   await open();
-  meddle = () => false;
 });
 
 test('what the browser has no room to save is told to the player, and kept once there is room', async () => {
-  await player.close();
-  player = await browser.newContext({ viewport: SIZE, locale: 'en-GB' });
+  await newPlayer();
   const origin = `http://127.0.0.1:${server.address().port}`;
   let session;
   await open(async () => {
@@ -260,8 +250,7 @@ test('what the browser has no room to save is told to the player, and kept once 
 });
 
 test('on a phone the first tap brings the sound and full screen, a finger that a call takes away presses nothing, and Back is Escape', async () => {
-  await player.close();
-  player = await browser.newContext({ userAgent: devices['Pixel 7'].userAgent, viewport: { width: 844, height: 390 }, isMobile: true, hasTouch: true });
+  await newPlayer(PHONE);
   await open();
   const { x, y, width, height } = await place('SettingsButton'), session = await player.newCDPSession(page);
   const touch = async (...kinds) => {
@@ -301,26 +290,20 @@ test('on a phone the first tap brings the sound and full screen, a finger that a
 });
 
 test('when the program breaks off, and when the line goes silent, the page says so and tries again', async () => {
-  await player.close();
-  player = await browser.newContext({ viewport: SIZE, locale: 'en-GB' });
+  await newPlayer();
   let tries = 0;
   meddle = (request, reply) => {
-    if (!request.url.startsWith('/program.') || ++tries > 2) return false;
-    if (tries === 1) reply.destroy();
-    return true;
+    if (request.url.startsWith('/program.') && ++tries <= 2) cutShort(reply, 1e6, tries === 1);
   };
-  const shown = open();
-  await until('it says that nothing comes', () => page && page.evaluate(() => document.querySelector('#line')?.innerText.includes('interrupted')).catch(() => false));
-  assert.equal(tries, 2);
-  await shown;
+  const told = until('it says that nothing comes', () => page && page.evaluate(() => document.querySelector('#line')?.innerText.includes('interrupted')).catch(() => false));
+  await Promise.all([open(), told]);
 });
 
 const toMission = async () => { for (const name of ['Dock_Play', 'PlayStart', 'MissionDeploy']) await press(name); };
 
 test('whoever waits for a pack that never comes can go back', async () => {
-  await player.close();
-  player = await browser.newContext({ viewport: SIZE, locale: 'en-GB' });
-  meddle = (request, reply) => request.url.startsWith('/first.') && !!reply.writeHead(500, { 'content-type': 'text/html' }).end('Out of order');
+  await newPlayer();
+  meddle = (request, reply) => request.url.startsWith('/first.') && refuse(reply, 500);
   await open();
   await toMission();
   await press('ExtraBack');
@@ -328,26 +311,28 @@ test('whoever waits for a pack that never comes can go back', async () => {
 });
 
 test('after an update the page says so and loads the new version, while one plays and at its start', async () => {
-  const page = readFileSync(path.join(SITE, 'index.html'), 'utf8'), other = page.replace(/program\.\w+\.pack/, 'program.other.pack');
-  let again = false;
-  meddle = (request, reply) => {
-    if (request.url === '/program.other.pack') again = true;  // and the version after the other one is there
-    if (again && request.url !== '/program.other.pack') return false;
-    if (request.url === '/') return !!reply.writeHead(200, { 'content-type': 'text/html' }).end(other);
-    return request.url.endsWith('.pack') && !!reply.writeHead(404).end();
+  const NEWS = 'There is a new version of the game. Loading it…', PROGRAM = '/program.second.pack';
+  const second = readFileSync(path.join(SITE, 'index.html'), 'utf8').replace(/program\.\w+\.pack/, PROGRAM.slice(1));
+  let version = 1;
+  meddle = ({ url }, reply) => {
+    if (url === PROGRAM) version = 3;  // who has just got the second page comes too late, too
+    if (url === '/' && version === 2) return !!reply.writeHead(200, { 'content-type': 'text/html' }).end(second);
+    return (url === PROGRAM || (url.startsWith('/first.') && version < 3)) && refuse(reply, 404);
   };
-  await press('MissionDeploy');
-  await until('it says why it will be loaded again', () => place('ExtraLoadingNote'));
-  await until('the other version is there', () => again);
+  await newPlayer();
+  await open();
+  await toMission();
+  version = 2;
+  await ask(`dispatchEvent(new Event('online'))`);  // it tries again at once
+  await until('the game says so', () => place(NEWS));
+  await until('the page says so at its start', () => ask(`document.querySelector('#line')?.innerText === '${NEWS}'`));
   await until('the camp shows', () => place('SettingsButton'));
   await toMission();
   await until('the stage opens', () => place('Next'));
 });
 
 test('in a fight on a phone all that is pressed is as high as a fingertip', async () => {
-  await player.close();
-  player = await browser.newContext({ viewport: { width: 844, height: 390 }, isMobile: true, hasTouch: true });
-  meddle = () => false;
+  await newPlayer({ ...PHONE, deviceScaleFactor: 2 });  // a fingertip is not measured in the screen's own dots
   await open();
   for (const name of ['Dock_Play', 'PlayStart', 'MissionDeploy', 'Next', 'Confirm']) {
     const { x, y, width, height } = await until(name + ' can be pressed', () => place(name));

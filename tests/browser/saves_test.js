@@ -55,13 +55,13 @@ test('what can be fetched again makes room for a save, and the player hears of i
 });
 
 test('a storage that is lost for a moment costs no save, and one that stays away is not written over', async () => {
-  for (const back of [3, Infinity]) {
+  for (const back of [3, 4]) {  // it is opened for the last time, or once more for a save
     const game = await play({ kept: { '/saved/save': 7 }, opens: time => { if (time < back) throw new Error('Connection to Indexed Database server lost'); } });
     assert.deepEqual(game.disk, back === 3 ? { '/saved/save': 7 } : {});
     assert.equal(game.saves.TrelvoSaves.trouble, back === 3 ? '' : 'unreadable');
     if (back === 3) continue;
     game.change('/saved/save');
-    await new Promise(setImmediate);
+    await new Promise(done => setTimeout(done, 50));
     assert.deepEqual(game.stored, []);
   }
 });
@@ -85,7 +85,7 @@ function sharedDatabase() {
     request.onsuccess();
   };
   const remove = request => { there = false; request.onsuccess(); };
-  return { open: () => ask(false, open), deleteDatabase: () => ask(true, remove), closeTab: () => [...connections].forEach(one => one.close()) };
+  return { open: () => ask(false, open), deleteDatabase: () => ask(true, remove), closeTab: () => [...connections][0].close() };
 }
 
 test('without locks, too, the game is played in one tab', async () => {

@@ -3,6 +3,7 @@
 #include "base/edition.h"
 #include "base/files.h"
 #include "engine/controls/button.h"
+#include "engine/controls/label.h"
 #include "engine/system/machine.h"
 #include "engine/tree/tree.h"
 #include "engine/web/browser_page.h"
@@ -16,21 +17,21 @@ namespace {
 Tree* shown = nullptr;
 
 Control* find(std::string_view name) {
-  Control *named = nullptr, *captioned = nullptr;
+  Control *named = nullptr, *button = nullptr, *label = nullptr;
   shown->root().each([&](Node& node) {
     Control* control = node.as_control();
     if (!control || named || !control->shown()) return;
     if (control->name == name) named = control;
-    auto* button = dynamic_cast<Button*>(control);
-    if (!captioned && button && button->text->shown() == name) captioned = button;
+    if (auto* one = dynamic_cast<Button*>(control); one && !button && one->text->shown() == name) button = one;
+    if (auto* one = dynamic_cast<Label*>(control); one && !label && one->text->shown() == name) label = one;
   });
-  return named ? named : captioned;
+  return named ? named : button ? button : label;
 }
 
 }  // namespace
 
-// For checks of the page: the place of the control of this name, or of the button with this caption, in shares of the picture:
-// "left top width height". Empty when it is not to be seen, or covered.
+// For checks of the page: the place of the control of this name, or of the button or label with these words, in shares of the
+// picture: "left top width height". Empty when it is not to be seen, or covered.
 extern "C" EMSCRIPTEN_KEEPALIVE const char* control_place(const char* name) {
   static std::string answer;
   answer.clear();
