@@ -23,7 +23,7 @@ namespace announce_popup {
 namespace {
 
 constexpr const char *NAME = "AnnouncePopup", *STAFF_FILE = "data/announcements.json", *SEEN = "seen";
-constexpr int LAYER = 110;  // above tooltips
+constexpr int LAYER = 110, MOST_TOASTS = 3;  // above tooltips; at a time
 constexpr Color GOLD = rgb(0xf0c95a), PARCHMENT = rgb(0xfffbea);
 
 struct Look { const char* tag; Color color; const char* icon; };
@@ -134,7 +134,7 @@ class Board : public CanvasLayer {
     if (waiting.empty() || staff_open_ || looks_at_cards || game_->gacha_animating || game_->stage_loading) return;
     bool fighting = game_->phase == Phase::WAVE || game_->phase == Phase::BOSS;
     const bool buff = std::any_of(toasts_.begin(), toasts_.end(), [](const Handle<Toast>& toast) { return toast && toast->kind == Kind::BUFF; });
-    auto can_go = [&](const News& news) { return news.kind == Kind::STAFF ? !fighting : toasts_.size() < MOST_TOASTS && !(buff && news.kind == Kind::BUFF); };
+    auto can_go = [&](const News& news) { return news.kind == Kind::STAFF ? !fighting : toasts_.size() < size_t(MOST_TOASTS) && !(buff && news.kind == Kind::BUFF); };
     auto next = std::find_if(waiting.begin(), waiting.end(), can_go);
     if (next == waiting.end()) return;
     canvas().theme = game_->theme;
@@ -144,7 +144,6 @@ class Board : public CanvasLayer {
   }
 
  private:
-  static constexpr size_t MOST_TOASTS = 3;
   static constexpr float TOP = 96, GAP = 10, LONGEST = 250;
 
   // ---- toasts, one below the other ----
@@ -294,6 +293,11 @@ void rare_drops(Game& game, const Value& rewards, std::string_view source) {
     if (!reward["success"].flag(true) || hero.is_none() || !wants_to_know(game, tier)) continue;
     announce(game, Kind::RARE, rare_title(who, tier), rare_body(hero, tier, origin), who, !game.profile->online);
   }
+  // Who opens thirty packs in a row has seen them all: the last few are told.
+  auto is_mine = [&who](const News& news) { return news.kind == Kind::RARE && news.who == who; };
+  std::deque<News>& waiting = desk->waiting;
+  for (auto more = std::count_if(waiting.begin(), waiting.end(), is_mine) - MOST_TOASTS; more > 0; more--)
+    waiting.erase(std::find_if(waiting.begin(), waiting.end(), is_mine));
 }
 
 std::string card_words(const Game& game, const Value& card) {

@@ -129,6 +129,15 @@ TEST(AnnouncePopup, rare_cards_are_told_as_the_player_wishes) {
   EXPECT_EQ(lines.size(), 1u);
 }
 
+TEST(AnnouncePopup, ten_packs_in_a_row_are_not_told_for_half_a_minute) {
+  News t;
+  for (int packs = 0; packs < 10; packs++) announce_popup::rare_drops(t.game, list_of(card("ur")), "pack");
+  t.stage.run(0.5);
+  EXPECT_EQ(t.toasts().size(), 3u);
+  t.stage.run(7);
+  EXPECT_TRUE(t.toasts().empty());
+}
+
 TEST(AnnouncePopup, shipped_notices_are_shown_once_on_each_machine) {
   package::pretend("data/announcements.json", list_of(dict_of("id", "a = [b]", "title", "Welcome"), dict_of("id", "", "title", "No id"), "nonsense"));
   for (bool first : {true, false}) {
