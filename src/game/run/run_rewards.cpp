@@ -42,9 +42,10 @@ void add_heaps(const RunState& run, bool won, std::vector<Received>& all) {
     if (known == all.end()) all.push_back({id, count});
     else known->count += count;
   };
-  if (won) add("crystals", total(result, "crystals", run.crystals));
+  const bool paid = won || result["hunt_tier"].whole() > 0;  // a boss that has escaped leaves its share behind
+  if (paid) add("crystals", total(result, "crystals", run.crystals));
   add("coins", result["coins"].whole());
-  if (won) add("iron", total(result, "iron", run.iron));
+  if (paid) add("iron", total(result, "iron", run.iron));
   for (const char* id : {"account_exp", "mithril", "set_stone"}) add(id, result[id].whole());
   if (!result["material"].text().empty()) add(result["material"].text(), result["material_count"].whole(1));
 }

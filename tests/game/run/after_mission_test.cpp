@@ -274,6 +274,14 @@ TEST(AfterMission, the_summary_lists_all_that_came_in_also_when_a_server_leaves_
   player.stage.hover("Reward_monster_mantis_ur");
   player.stage.run(1);
   EXPECT_TRUE(player.stage.shows(monster_card::name("mantis").shown() + " / UR"));
+
+  game.phase = Phase::LOST;
+  for (int tier : {0, 3}) {
+    game.run.reward_result = dict_of("hunt_tier", tier, "total_crystals", 74);
+    run_summary::open(game);
+    player.stage.run(1);
+    EXPECT_EQ(player.stage.shows("×74"), tier > 0) << "a boss that has escaped pays for what it lost";
+  }
 }
 
 TEST(AfterMission, the_run_without_end_pays_for_kills_and_keeps_its_cards) {
