@@ -37,6 +37,15 @@ constexpr Color SAVED = rgb(0x9df0ad), FAILED = rgb(0xff9a9a);
 
 Text amount(double damage) { return exact(format::compact(std::round(damage))); }
 
+// False while the server is asked: the press runs again then. Whatever it refuses waits on the boss's page.
+bool take_reward(Game& game, const Value& status) {
+  PlayerProfile& profile = *game.profile;
+  const std::string& day = status["day"].text();
+  const int index = world_boss_rewards::claimed(profile.state, day);
+  if (world_boss_rewards::claim(profile, day, index, world_boss_rewards::played(status))) return true;
+  return !profile.online || !profile.online->busy();
+}
+
 // ---- a line of the ranking ----
 
 struct Line { int64_t rank; Text name; double damage; bool mine; };
@@ -242,7 +251,8 @@ class Result : public Control {
     const Rect small{LEFT + 180, TOP, 170, HIGH}, large{LEFT + 364, TOP - 4, RANKING.x - LEFT - 364 - 22, HIGH + 8};
     Button& home = named("RaidMainMenu", game_.button(*this, "Main Menu", {LEFT, TOP, 170, HIGH}, [&game = game_] { journey::show_base(game); }, 18));
     const Text there = gives ? fill(both("Claim %d tickets", "รับตั๋ว %d ใบ"), world_boss_rewards::TICKETS) : guild ? Text("Guild Boss") : Text("World Boss");
-    Button& boss = named("RaidToBoss", game_.button(*this, there, gives ? large : small, [&game = game_, guild] {
+    Button& boss = named("RaidToBoss", game_.button(*this, there, gives ? large : small, [&game = game_, guild, gives, status] {
+      if (gives && !take_reward(game, status)) return;
       journey::show_base(game);
       if (guild) places::open(game, "guild", dict_of("page", "guild_boss"));
       else places::open(game, "world_boss");

@@ -107,8 +107,7 @@ TEST_F(RaidNight, is_played_by_pressing_and_a_lost_answer_costs_nothing) {
   ASSERT_TRUE(appears("RaidToBoss"));
   EXPECT_TRUE(stage.shows("You · of 4"));
   press("RaidToBoss");
-  press("AttemptReward_0");
-  ASSERT_TRUE(town.settled());
+  ASSERT_TRUE(appears("AttemptReward_0") && appears("RewardPopup")) << "it says what it gives, and gives it";
   EXPECT_EQ(status()["remaining"]["world"].whole(), 2);
   EXPECT_GT(status()["world_damage"].real(), 0);
   EXPECT_EQ(town.server.service.record(town.player())["world_attempt_rewards"]["claimed"].whole(), 1);
