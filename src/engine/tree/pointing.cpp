@@ -172,8 +172,9 @@ bool Pointing::means_what_has_gone(Control* target, const InputEvent& event) {
   return false;
 }
 
-// A press elsewhere ends writing; other controls keep the keyboard until another takes it.
+// A press elsewhere ends writing; other controls keep the keyboard until another takes it. A grey button would do nothing with it.
 void Pointing::move_keyboard(Control* target) {
+  if (const Button* button = button_of(target); button && button->disabled) target = nullptr;
   while (target && !target->focusable) target = target->above<Control>();
   if (target || (tree_.focus() && tree_.focus()->cursor == Cursor::TEXT)) tree_.set_focus(target);
 }

@@ -18,6 +18,7 @@
 #include "game/look/motion.h"
 #include "game/look/on_art.h"
 #include "game/look/ornaments.h"
+#include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/online/online_client.h"
@@ -312,6 +313,7 @@ void add_got(Game& game, Panel& page, const Value& rewards, Rect at) {
     if (event.kind == InputEvent::PRESS) motion::go(card);
     return true;
   });
+  if (card.in_tree()) own_keys(card, [&card] { motion::go(card); });
   game.heading(card, both("You got", "ได้รับแล้ว!"), {0, 14, SIZE.x, 34}, 25, inked(warm_glass::BROWN)).aligned(Across::CENTRE);
   reward_tiles(game, card, {(SIZE.x - std::min(320.0f, float(rewards.size()) * 104)) / 2, 56, std::min(320.0f, float(rewards.size()) * 104), 96}, rewards);
   game.label(card, both("Tap to close", "แตะเพื่อปิด"), {0, 166, SIZE.x, 22}, 14, Game::INK_MUTED).aligned(Across::CENTRE);

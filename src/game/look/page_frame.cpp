@@ -17,7 +17,7 @@
 namespace {
 
 constexpr int MODAL_Z = 100;  // above the HUD and the lobby
-constexpr const char* TITLE = "PageTitle";
+constexpr const char *TITLE = "PageTitle", *CLOSE = "ModalClose";
 constexpr float BESIDE_EDGE = 28, WAYS_OUT = 130;  // room before a title without a sign, and for the buttons behind it
 
 // What lies behind a page: soft, a little darker and cooler, so that the page is the warm thing.
@@ -127,6 +127,13 @@ Control& unseen(Pages& game) {
   return hidden;
 }
 
+// Enter goes on with what was pressed last, where no golden button leads: at the "X" it would close the page.
+void keep_keyboard(const Control& page, const std::string& pressed) {
+  const Control *now = page.tree().focus(), *close = page.find<Control>(CLOSE);
+  Button* same = pressed.empty() ? nullptr : page.find<Button>(pressed);
+  if (same && now == close) same->take_focus();
+}
+
 }  // namespace
 
 // ---- how a page comes in ----
@@ -141,12 +148,13 @@ void Pages::note_lists() {
 // Another page springs up, and its rows follow each other. One that is built again after a press stands still, and so does
 // one to which the player comes back: as if it had lain beneath. Its lists are where they were, unless it was turned and
 // shows something else.
-void Pages::move_in(Control& content, bool anew) {
+void Pages::move_in(Control& content, bool anew, const std::string& pressed) {
   const bool turns = std::exchange(turns_, false);
   if (turns) menu_history->note_lists({});
   if (anew) motion::spring(content);
-  at_frame_end(content, [this, &content, anew, turns] {  // it is complete by then
+  at_frame_end(content, [this, &content, anew, turns, pressed] {  // it is complete by then
     menu_history->put_lists(content);
+    if (!anew) keep_keyboard(content, pressed);
     if (anew || turns) motion::rows_one_by_one(content, anew ? motion::UNHURRIED : motion::BRISK);
   });
 }
@@ -162,6 +170,7 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
     return page_panel(unseen(*this), at);
   }
   const bool first = !modal;
+  const std::string pressed = in_tree() && tree().focus() ? tree().focus()->name : "";
   note_lists();
   const bool anew = menu_history->commit(title.words()) || first;
   gacha_animating = false;  // a page that replaces a reveal ends it: the old one must not stay beneath
@@ -178,7 +187,7 @@ Panel& Pages::open_modal(Text title, float height, float width, bool pause_comba
 
   Control& content = modal->add<Room>(Vec2(width, height)).add<Control>();
   content.size = CANVAS;
-  move_in(content, anew);
+  move_in(content, anew, pressed);
   Panel& body = page_panel(content, at);
   add_title(body, std::move(title));
   if (!left_by_its_own_buttons()) add_ways_out(body);
@@ -207,7 +216,7 @@ void Pages::add_title(Panel& body, Text title) {
 
 void Pages::add_ways_out(Panel& body) {
   const float right = body.size.x;
-  Button& close = named("ModalClose", button(body, "X", {right - 66, 18, 44, 40}, [this] { close_modal(); }));
+  Button& close = named(CLOSE, button(body, "X", {right - 66, 18, 44, 40}, [this] { close_modal(); }));
   close.take_focus();
   Button& back = named("MenuBack", button(body, "‹", {right - 118, 18, 44, 40}, [this] { menu_back(); }));
   back.tip = "Back";

@@ -73,6 +73,6 @@ class Pages : public Control {
   void add_title(Panel& body, Text title);
   void add_ways_out(Panel& body);
   void note_lists();
-  void move_in(Control& content, bool anew);
+  void move_in(Control& content, bool anew, const std::string& pressed);
   bool turns_ = false;
 };

@@ -133,6 +133,24 @@ TEST_F(Questions, the_golden_button_of_a_page_has_the_keyboard_unless_somebody_w
   EXPECT_TRUE(first.focused());
 }
 
+TEST_F(Questions, enter_goes_on_with_what_was_pressed_last_on_a_page_that_is_built_again) {
+  std::function<void()> open = [&] {
+    game.menu_route("forge", open);
+    Panel& body = game.open_modal("FORGE");
+    named("Strike", game.button(body, "Strike", {30, 100, 200, 50}, [&] { sold++, open(); }));
+    named("Rest", game.button(body, "Rest", {30, 200, 200, 50}, {})).disabled = true;
+  };
+  open();
+  stage.press("Strike");
+  stage.run(0.5);
+  stage.key(Key::ENTER);
+  EXPECT_EQ(sold, 2);
+  stage.run(0.5);
+  stage.press(stage.get("Rest").on_screen().middle());
+  stage.key(Key::ENTER);
+  EXPECT_EQ(sold, 3) << "a grey button leaves the keyboard where it is";
+}
+
 struct Countdown : testing::Test {
   Stage stage;
   Label& label = stage.add<Label>();
