@@ -7,6 +7,7 @@
 #include "game/goods/amounts.h"
 #include "game/goods/hero_card.h"
 #include "game/goods/names.h"
+#include "game/goods/reward_receipt.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
@@ -194,11 +195,24 @@ void add_choices(Game& game, Panel& body, const Value& receipt, int page) {
 
 // ---- all of them ----
 
+std::vector<RewardEntry> cards_in(const Game& game, const Value& receipts) {
+  std::vector<RewardEntry> cards;
+  for (const Value& receipt : receipts.items()) {
+    const std::string hero = card_rewards::selected_hero(receipt), &tier = receipt["tier_id"].text();
+    const std::string path = hero_card::path(game, hero, tier);
+    const auto same = std::find_if(cards.begin(), cards.end(), [&path](const RewardEntry& card) { return card.path == path; });
+    if (same != cards.end()) same->amount++;
+    else cards.push_back({.name = names::hero(game, hero).shown(), .path = path, .amount = 1, .card_tier = tier});
+  }
+  return cards;
+}
+
 void claim_all(Game& game) {
   PlayerProfile& profile = player(game);
+  const std::vector<RewardEntry> cards = cards_in(game, card_rewards::pending(profile.state));
   if (card_rewards::claim_all(profile)) {
     active_hero::refresh(game);
-    return open(game);
+    return reward_receipt::open(game, cards, [&game] { open(game); });
   }
   if (reveal_page::waiting(game, "card_rewards.claim_all")) return;
   notice(game, "REWARDS", profile.error.empty() ? both("Could not claim the rewards. Please try again.", "รับรางวัลไม่สำเร็จ กรุณาลองอีกครั้ง") : english(profile.error));

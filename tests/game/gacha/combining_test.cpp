@@ -295,6 +295,8 @@ TEST(Rewards, wait_are_rolled_for_cash_and_claimed) {
   t.stage.press("ClaimAllReceipts");
   t.stage.run(0.3);
   t.stage.press("QuestionYes");
+  EXPECT_TRUE(t.stage.shows("Rose ×5")) << "what came in";
+  t.stage.press("RewardReceiptClose");
   EXPECT_TRUE(t.stage.shows("No pending rewards"));
   EXPECT_EQ(t.game.profile->card_count("rose", "sr"), 5);
 }
