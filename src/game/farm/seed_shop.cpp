@@ -16,6 +16,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
+#include "game/look/question.h"
 #include "game/look/signs.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
@@ -127,6 +128,13 @@ void add_purse(Game& game, Panel& page) {
   }
 }
 
+void buy_sprinkler(Game& game, int64_t price) {
+  const Question question{both("Permanent sprinkler", "สปริงเกอร์ถาวร"), fill(both("Buy it for %s Cash? It waters all beds from now on.", "ซื้อด้วย %s แคชไหม? จากนี้มันจะรดน้ำทุกแปลงให้เอง"), format::grouped(price)), "Buy"};
+  ask(game, question, [&game] {
+    if (farm_rules::action(*game.profile, "sprinkler")) open(game);
+  });
+}
+
 void add_sprinkler(Game& game, Node& shelf) {
   const Value& state = game.profile->state;
   const int64_t price = farm_rules::config()["sprinkler_price"].whole();
@@ -137,9 +145,7 @@ void add_sprinkler(Game& game, Node& shelf) {
   seed_card::add_title(game, card, "Permanent sprinkler", tone, owned);
   icon_visual::shadow(game.picture(card, signs::garden("sprinkler"), {44, 34, 108, 108}));
   named("SprinklerOwned", game.heading(card, exact(owned ? "1/1" : "0/1"), {8, 146, 180, 22}, 15, inked(rgb(0x2a6f9c)))).aligned(Across::CENTRE);
-  named("BuyGardenSprinkler", seed_card::add_price(game, card, "diamonds", price, owned || outpost_shop::cash_total(state) < price, [&game] {
-    if (farm_rules::action(*game.profile, "sprinkler")) open(game);
-  }));
+  named("BuyGardenSprinkler", seed_card::add_price(game, card, "diamonds", price, owned || outpost_shop::cash_total(state) < price, [&game, price] { buy_sprinkler(game, price); }));
 }
 
 // From when on a seed is sold.

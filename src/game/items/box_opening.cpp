@@ -2,6 +2,7 @@
 #include "game/gacha/reveal_page.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/menu_icons.h"
 #include "game/rules/pass_rules.h"
 #include "game/rules/player_profile.h"
 #include "game/start/web_extra.h"
@@ -36,7 +37,10 @@ Task open(Game& game, std::string box_id, int quantity) {
 
   // Leaving in any other way keeps the rest for later.
   game.result_exit = [&game] { show_things(game); };
-  if (Button* next = game.find<Button>(reveal_page::BACK); next && cards.size() > reveal_page::MOST) next->text = "Next";
+  if (Button* next = game.find<Button>(reveal_page::BACK); next && cards.size() > reveal_page::MOST) {
+    next->text = "Next";
+    menu_icons::apply(*next, "Next");
+  }
 }
 
 }  // namespace box_opening

@@ -209,7 +209,7 @@ void add_reward(Game& game, Panel& card, int place, const std::string& icon, Tex
   icon_visual::shadow(picture);
   picture.pointer = Pointer::STOP;
   picture.tip = title;
-  on_art::words(game, card, exact(amount), {x + ICON + 8, 34, TILE - ICON - 12, ICON}, 20);
+  thai_wrap::fit(on_art::words(game, card, exact(amount), {x + ICON + 8, 34, TILE - ICON - 20, ICON}, 20), 20, 15, 1);
   soft(game, card, std::move(title), {x, 78, TILE - 8, 20}, 14);
 }
 

@@ -40,10 +40,11 @@ class Purse : public Button {
   void update(double) override {
     const int64_t now = currency_view::amount_of(game_, id_);
     if (std::exchange(shown_, now) == now) return;
+    constexpr float ROOM = 70;                       // before the "+"
     amount->text = exact(format::compact(double(now)));
     for (int size = 19; size >= 13; size--) {
       amount->text_size = size;
-      if (text_width(amount->text, amount->font(), size) <= 78) break;
+      if (text_width(amount->text, amount->font(), size) <= ROOM) break;
     }
   }
   // Asked when it is read: the parts of the Cash may change while its sum does not.

@@ -224,7 +224,7 @@ void show_time_left(Label& label, double ends) {
 
 void open_too_late(Game& game, const std::string& category) {
   if (game.profile->error != market_rules::NOT_ENOUGH_LISTED) return;
-  open(game, {.category = category, .news = both("Somebody else was quicker: that offer is gone.", "มีคนซื้อไปก่อนแล้ว รายการนั้นไม่มีแล้ว")});
+  open(game, {.category = category, .news = both("Somebody else was quicker. This is what is left.", "มีคนซื้อไปก่อนแล้ว เหลือเท่านี้")});
 }
 
 void open(Game& game, const View& wanted, bool ask_server) {
