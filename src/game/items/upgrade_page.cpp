@@ -178,10 +178,12 @@ Label& add_buttons(Game& game, Panel& sheet, const Look& look, const Value& pric
   upgrade.pressed.connect([&game, look] { press(game, look); });
   warm_glass::gold_button(upgrade);
   upgrade.disabled = runs || price["coins"].whole() <= 0 || !expedition_rules::affordable(state, price) || (look.mithril && mithril < 1);
-  icon_visual::shadow(game.picture(upgrade, "assets/ui/imagegen_v0769/base/upgrade.png", {16, 18, 42, 42}));
-  game.heading(upgrade, "Upgrade", {66, 12, 132, 32}, 25, rgb(0x4a3414));
-  Label& chance = named("UpgradeChance", game.heading(upgrade, Text(), {66, 44, 132, 22}, 18, rgb(0x14703a))).aligned(Across::LEFT);
-  if (upgrade.disabled) for (const auto& child : upgrade.children()) if (Item* item = child->as_item()) item->tint = WHITE.alpha(0.55);
+  PictureArea& sign = game.picture(upgrade, "assets/ui/imagegen_v0769/base/upgrade.png", {16, 18, 42, 42});
+  icon_visual::shadow(sign);
+  if (upgrade.disabled) sign.tint = WHITE.alpha(0.55);
+  const Color off = upgrade.ink(::Look::DISABLED);       // the button is dark then where the theme is
+  game.heading(upgrade, "Upgrade", {66, 12, 132, 32}, 25, upgrade.disabled ? off : rgb(0x4a3414));
+  Label& chance = named("UpgradeChance", game.heading(upgrade, Text(), {66, 44, 132, 22}, 18, upgrade.disabled ? off : rgb(0x14703a))).aligned(Across::LEFT);
 
   const int64_t resets = state["gear"][look.uid]["potential_resets"].whole();
   Button& again = named("RePotential", game.button(sheet, fill("Re-Potential: %d", std::max<int64_t>(0, gear::MOST_RESETS - resets)),
