@@ -118,7 +118,7 @@ void add_set(Game& game, Button& button, const FieldCard& card, const HudColours
   const bool small = game.hud.room.small;              // there what its set brings takes the place of its tale
   const float bonus_at = small ? 278 : size.y - 60;
   const int text = small ? 17 : 13;
-  RichLabel& words = game.rich_label(button, exact(tale(card, colours.dark)), {22, 274, size.x - 44, bonus_at - 278}, 16);
+  RichLabel& words = game.rich_label(button, exact(tale(card, colours.dark)), {22, 272, size.x - 44, bonus_at - 280}, 16);
   words.ink = colours.body_ink;
   words.visible = !small;
   while (words.text_size > 12 && words.height_at(words.size.x) > words.size.y) words.text_size = words.text_size - 1;

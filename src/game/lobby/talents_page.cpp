@@ -105,7 +105,7 @@ void add_node(Game& game, Control& board, const std::string& id, const Value& no
   warm_glass::color_button(button, style);
   PictureArea& picture = game.picture(button, picture_of(id, node), {radius - ICON / 2, radius - ICON / 2, ICON, ICON});
   if (rank == 0 && !talent_rules::can_unlock(state, id)) picture.tint = WHITE.alpha(0.5);
-  pill(game, button, {radius - 18, 2 * radius + 1, 36, 15}, fill(exact("%d/%d"), rank, node["max_rank"].whole()), rank > 0 ? lane.color : WHITE, rank > 0 ? WHITE : Game::INK_MUTED, 11);
+  pill(game, button, {radius - 18, radius + 26, 36, 15}, fill(exact("%d/%d"), rank, node["max_rank"].whole()), rank > 0 ? lane.color : WHITE, rank > 0 ? WHITE : Game::INK_MUTED, 11);
 }
 
 void add_board(Game& game, Panel& page, const std::string& chosen) {
