@@ -141,7 +141,8 @@ void add_card(Game& game, Panel& body, const Card& card, const std::string& hero
   static constexpr Rect AT{46, 134, 220, 330};
   body.add<Drawing>([tier](Canvas& canvas) { card_light(canvas, AT.grown(-5), tier, 0.9); });
   hero_card::add(game, body, hero, tier, AT);
-  game.heading(body, names::tier(game, tier), {AT.x, 472, AT.width, 30}, 23, rarity_ui::color(tier)).aligned(Across::CENTRE);
+  const Color tone = rarity_ui::color(tier);
+  game.heading(body, names::tier(game, tier), {AT.x, 472, AT.width, 30}, 23, rarity_ui::is_ur(tone) ? tone : inked(tone)).aligned(Across::CENTRE);
   Label& attack = named("CardNormalDamage", game.label(body,
       exact(Text("Normal attack").shown() + " " + weapon_words::damage(card.stats, card.loadout["weapon"])), {AT.x - 20, 506, AT.width + 40, 28},
       18)).aligned(Across::CENTRE);

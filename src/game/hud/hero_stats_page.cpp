@@ -18,7 +18,7 @@
 namespace hero_stats_page {
 namespace {
 
-constexpr Color TEAL = rgb(0x1f9d84), GREEN = rgb(0x5cb874), BASE = rgb(0xa9b2b8), GAIN = rgb(0xd9eedc), BLOOD = rgb(0xc8504a);
+constexpr Color TEAL = rgb(0x1f9d84), GREEN = rgb(0x5cb874), BASE = rgb(0x9aa5ac), GAIN = rgb(0xd9eedc), BLOOD = rgb(0xc8504a);
 constexpr float MAIN_WIDTH = 226, OTHER_WIDTH = 176, APART = 8, TILE_HIGH = 40;
 // On a small window they stand below each other, in larger print.
 constexpr hud_room::Two<float> TILE_WIDTH{291, 590};
