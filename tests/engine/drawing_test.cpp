@@ -563,6 +563,42 @@ TEST_F(Drawn, pages_that_come_and_go_leave_nothing_behind) {
   EXPECT_EQ(renderer->texture_bytes(), textures);
 }
 
+TEST_F(Drawn, an_icon_does_not_blink_when_room_is_made_for_other_pictures) {
+  ContentFolder content;
+  content.paint("icon.png", Image(40, 40, RED));
+  auto show_icon = [this]() -> Item& {
+    return root().add<Drawing>([icon = pictures::load("icon.png")](Canvas& canvas) { canvas.picture(icon, {0, 0, 40, 40}); });
+  };
+  auto frame = [this] {
+    pictures::poll();
+    tree.advance(0.02);
+    renderer->draw(tree, tree.size());
+    return renderer->costs().vertices;
+  };
+  Item& page = show_icon();
+  for (int i = 0; i < 2000 && !frame(); i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  page.remove();
+  frame();
+  frame::begin(10), frame();  // nobody shows it: its pixels are let go
+  show_icon();
+  EXPECT_EQ(frame(), 4);
+
+  // So many large cuttings, each with a place of its own, are more than there is room for.
+  const Picture sheet(Image(512, 512, BLUE));
+  int blinked = 0, rested = 0;
+  for (int i = 0; i < 150; i++) {
+    Item& other = root().add<Drawing>([cutting = sheet.part({i % 13, i / 13, 500, 500})](Canvas& canvas) { canvas.picture(cutting, {0, 50, 500, 500}); });
+    for (int times = 0; times < 3; times++) {
+      const int vertices = frame();
+      if (renderer->costs().resting) rested += vertices < 8;
+      else blinked += vertices < 8;
+    }
+    other.remove();
+  }
+  EXPECT_EQ(blinked, 0);
+  EXPECT_GT(rested, 0) << "there was room for all";
+}
+
 TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
   ContentFolder content;
   Picture red = pictures::load(content.paint("red.png", Image(40, 40, RED)));

@@ -205,7 +205,9 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   Inside& in = *inside_;
   in.painter.prepare_next();
   in.on_beat = in.beat.due();
+  const uint32_t round = in.painter.atlas.round();
   bool news = in.prepare(in.window, tree, tree.size(), Tracer::QUICK);
+  if (in.painter.atlas.round() != round) tree.show_whole();  // what is shown needs its place anew, and some of it is read again for that
   in.costs.draw_calls = int(in.window.calls().size());
   in.costs.vertices = int(in.window.quads() * 4);
   const bool too_early = tree.shows_whole() && in.window.blank();
