@@ -8,6 +8,7 @@
 #include "game/look/by_day.h"
 #include "game/look/motion.h"
 #include "game/look/ornaments.h"
+#include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
 #include "game/look/thai_wrap.h"
@@ -263,7 +264,9 @@ class Result : public Control {
     if (gives) boss.icon = pictures::load(item_names::icon("tickets"));
     boss.icon_width = 34;
     if (!raid_.told) {
-      warm_glass::gold_button(named("RaidRetry", game_.button(*this, "Retry", large, [&game = game_] { open(game); }, 24)));
+      Button& retry = named("RaidRetry", game_.button(*this, "Retry", large, [&game = game_] { open(game); }, 24));
+      warm_glass::gold_button(retry);
+      lead(retry);
       return;
     }
     Button& again = named("RaidFightAgain", game_.button(*this, fill(both("Fight again (%d)", "สู้อีกครั้ง (%d)"), left), gives ? small : large, [&game = game_, kind = against()] {
@@ -273,6 +276,15 @@ class Result : public Control {
     again.disabled = left < 1 || (!guild && !status["world_open"].flag(true));
     if (gives) on_art::dark_button(again);
     else call(again);
+    lead(gives ? boss : again);
+  }
+
+  // There is no "X" here that had the keyboard before. Who still writes in the chat keeps it.
+  static void lead(Button& large) {
+    const Control* now = large.tree().focus();
+    if (now && now->cursor == Cursor::TEXT) return;
+    settle_keys(large);
+    large.take_focus();
   }
 
   Game& game_;

@@ -106,7 +106,8 @@ TEST_F(RaidNight, is_played_by_pressing_and_a_lost_answer_costs_nothing) {
   fight_as_a_player();
   ASSERT_TRUE(appears("RaidToBoss"));
   EXPECT_TRUE(stage.shows("You · of 4"));
-  press("RaidToBoss");
+  stage.run(0.5);
+  stage.key(Key::ENTER);
   ASSERT_TRUE(appears("AttemptReward_0") && appears("RewardPopup")) << "it says what it gives, and gives it";
   EXPECT_EQ(status()["remaining"]["world"].whole(), 2);
   EXPECT_GT(status()["world_damage"].real(), 0);
