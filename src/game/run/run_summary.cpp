@@ -88,6 +88,9 @@ Text what_opened(const Game& game) {
   return fill(both("%s and %s", "%s และ%s"), names::stage(game, next), hunt);
 }
 
+// Above the ways on there is a line for what went wrong, or for a new level. Without either, the rewards have its room.
+float room_left(const Value& result) { return result.has("error") || result["account_levels"].whole() > 0 ? 0 : 36; }
+
 void add_rewards(Game& game, Panel& page, bool won) {
   float top = 144;
   if (stage_ranking::has_score(game)) {
@@ -96,11 +99,11 @@ void add_rewards(Game& game, Panel& page, bool won) {
   }
   game.heading(page, "ITEMS RECEIVED", {LEFT, top, 400, 30}, 18).aligned(Across::LEFT);
   const Text opened = won ? what_opened(game) : Text();
-  const float foot = opened.empty() ? 478 : 442;
+  const float foot = (opened.empty() ? 478 : 442) + room_left(game.run.reward_result);
   const float beside = won ? 0 : add_beaten(game, page);
   run_rewards(game, page, {LEFT, top + 34, INSIDE - beside, foot - top - 34}, won);
   if (opened.empty()) return;
-  Panel& line = named("SummaryOpened", slip(page, {LEFT, 450, INSIDE, 32}, rgb(0xffe9a8), 10, rgb(0xe9c46a), 1));
+  Panel& line = named("SummaryOpened", slip(page, {LEFT, foot + 8, INSIDE, 32}, rgb(0xffe9a8), 10, rgb(0xe9c46a), 1));
   Label& words = game.heading(line, fill(both("Now open: %s", "เปิดแล้ว: %s"), opened), {12, 0, INSIDE - 24, 32}, 16, lit(rgb(0x6b4e12))).aligned(Across::CENTRE);
   thai_wrap::fit(words, 16, 11, 1);
 }
