@@ -123,16 +123,21 @@ Reply shut_down(Service& service, const Request&) {
   return {};
 }
 
+void introduce(Service& service, const std::string& player, const Value& self) {
+  know(service, player, dict_of("name", typed_text::one_line(self["name"].text(), guild_rules::LONGEST_NAME)), self["hero"].text());
+}
+
 Reply sign_up(Service& service, const Request& request) {
   if (!service.of_one_game) return Service::refusal(404, "Not found");  // they would get for nothing what others pay for
   const std::string player = service.add_player(Value::dict());
-  know(service, player, dict_of("name", typed_text::one_line(request.body["name"].text(), guild_rules::LONGEST_NAME)), "");
+  introduce(service, player, request.body);
   return {200, dict_of("token", service.open_session(player, true), "player_id", player)};
 }
 
 // Such a game pays by itself. Whoever has a record here pays with that, by the other path, and is not let in by this one.
 Reply alone(Service& service, const Player& asking, const Request& request) {
   const std::string player = asking.id;
+  if (request.body.has("name") && request.path == "/status") introduce(service, player, request.body);
   const Value reply = answer(service, player, request.path, request.body);
   return {reply.has("error") ? 409 : 200, reply};
 }

@@ -346,13 +346,14 @@ TEST_F(Server, a_clock_that_is_put_right_locks_nobody_out) {
   EXPECT_EQ(transact(player, "run_finish", list_of(dict_of("run_id", run, "won", true, "events", events)))["error"].text(), "");
 }
 
-// Its token is all that it is known by.
+// Its token is all that it is known by; what it is called it says anew each time.
 TEST_F(Server, knows_a_game_that_keeps_its_own_record_however_long_it_was_away) {
   service.of_one_game = true;
   const std::string token = ask("/register", dict_of("name", "Ada"))["token"].text();
   EXPECT_EQ(error("/guild/create", dict_of("name", "Owls", "icon", "owl", "request_id", "1"), token), "");
   clocks::advance(400 * double(clocks::DAY));
-  EXPECT_EQ(ask("/status", Value::dict(), token)["guild"]["name"].text(), "Owls");
+  const Value guild = ask("/status", dict_of("name", "Countess", "hero", "rose"), token)["guild"], member = guild["members"][0];
+  EXPECT_EQ(guild["name"].text() + member["name"].text() + member["hero"].text(), "OwlsCountessrose");
   EXPECT_EQ(error("/status", Value::dict(), "of nobody"), "Sign in required");
 }
 

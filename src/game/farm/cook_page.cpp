@@ -138,13 +138,14 @@ void open(Game& game, const std::string& id) {
 
   QuantityInput& how = named("CookQuantity", page.add<QuantityInput>(game, Rect{332, 86, 176, 52}, [&game, id] { return most(game, id); }));
   how.leaps = true;
-  game.button(page, both("Max", "สูงสุด"), {514, 86, 60, 52}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 17);
+  game.button(page, both("Max", "สูงสุด"), {514, 86, 60, 52}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 17).focusable = false;
   const std::vector<Need> needs = add_needs(game, page, food);
   named("CookCancel", game.button(page, "Cancel", {16, 392, 190, 66}, [&game, id] { kitchen_page::open(game, id); }, 21));
   Button& go = named("ConfirmCook", game.button(page, "Cook", {218, 392, 356, 66}, [&game, id, page = Handle<Node>(page), count = how.asked_for(), cooking = std::make_shared<Cooking>()] {
     cook(game, id, count(), page.get(), *cooking);
   }, 28));
   warm_glass::gold_button(go);
+  how.next = Handle(go);
   go.icon = pictures::load("assets/ui/v087/food.png");
   go.icon_width = 38;
   go.icon_gap = 12;

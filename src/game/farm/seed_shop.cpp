@@ -103,6 +103,7 @@ void ask(Game& game, const std::string& crop) {
   named("SeedCancel", game.button(page, "Cancel", {20, 398, 170, 56}, [&game] { open(game); }, 20));
   Button& go = named("SeedConfirm", game.button(page, "Buy", {202, 398, 338, 56}, [&game, crop, count = how.asked_for()] { buy(game, crop, count()); }, 25));
   warm_glass::gold_button(go);
+  how.next = Handle(go);
   how.changed.connect([&how, &slider, &total, &coin, &go, adds, price] {
     const int64_t count = how.count();
     go.disabled = count < 1;

@@ -113,6 +113,7 @@ void add_sale(Game& game, Panel& page, const std::string& crop, int plot) {
   QuantityInput& how = named("ProduceSellInput", side.add<QuantityInput>(game, Rect{20, 222, 246, 46}, [stock] { return std::min(stock, farm_rules::MOST_AT_ONCE); }));
   Button& all = named("ProduceSellAll", game.button(side, both("All", "ทั้งหมด"), {272, 222, SIDE.width - 292, 46}, [how = Handle(how)] { if (how) how->set(how->limit()); }, 17));
   all.icon = Picture();                                // there is no room for it
+  all.focusable = false;
   Label& total = named("ProduceSellTotal", fact(290, both("You receive", "ได้รับ"), ""));
   PictureArea& coin = add_coin(game, total);
   Button& sell = named("ConfirmSellProduce", game.button(side, "Sell", {20, 366, SIDE.width - 40, 62}, [&game, crop, plot, asked_for = how.asked_for()] {
@@ -120,6 +121,7 @@ void add_sale(Game& game, Panel& page, const std::string& crop, int plot) {
     if (count > 0 && farm_rules::action(*game.profile, "sell", crop, 0, int(count))) open(game, Tab::PRODUCE, crop, plot);
   }, 23));
   warm_glass::gold_button(sell);
+  how.next = Handle(sell);
   how.changed.connect([&game, &how, &sell, &total, &coin, price] {
     sell.disabled = how.count() < 1 || game.profile->loadout_locked;
     total.text = exact(format::grouped(price * how.count()));

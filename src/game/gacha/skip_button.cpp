@@ -1,5 +1,6 @@
 #include "game/gacha/skip_button.h"
 #include "game/hub/game.h"
+#include "game/look/own_keys.h"
 #include "game/settings/user_settings.h"
 
 namespace skip_button {
@@ -33,6 +34,8 @@ void attach(Game& game, Node& page, Vec2 at, Tween opening, std::function<void()
     running->stop();
     finish();
   });
+  skip.take_focus();
+  settle_keys(skip);                            // the second half of a double press would open the pack unseen
   tick.toggled.connect([&game, &skip](bool always) {
     game.settings->auto_skip = always;
     game.settings->save();

@@ -15,6 +15,7 @@
 #include "game/online/server_area.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/guild_rules.h"
+#include "game/rules/player_profile.h"
 #include "game/social/social_client.h"
 
 namespace guild_finder {
@@ -28,6 +29,13 @@ bool open_to_all(const Value& guild) { return !guild_rules::is_full(guild) && gu
 
 ServerRequest all_guilds(Game& game) {
   return [&game] { return SocialClient::of(game).ask_in_turn("/guild/list", Value::dict()); };
+}
+
+// Whoever plays without a server waits for nobody's guild, and shall know it before they pay for one.
+Text none_yet(const Game& game, Text with_others) {
+  if (game.profile->online) return with_others;
+  return both("You play without a server, so there are no guilds of others.\nOne of your own has quests, skills and a weekly boss, for you alone.",
+              "คุณไม่ได้ต่อเซิร์ฟเวอร์ จึงไม่มีกิลด์ของคนอื่น\nกิลด์ของคุณเองมีเควส สกิล และบอสประจำสัปดาห์ให้คุณเล่นคนเดียว");
 }
 
 void sign(Button& button, const char* picture) {
@@ -206,7 +214,7 @@ class GuildList : public Control {
     if (!seen_.empty()) wish_.selected = (*chosen)["id"].id();
     if (none_) none_->remove();
     if (seen_.empty()) {
-      const Text words = guilds_.empty() ? both("No guilds yet. Create the first one!", "ยังไม่มีกิลด์ สร้างกิลด์แรกเลย!") : both("No guild found.", "ไม่พบกิลด์");
+      const Text words = guilds_.empty() ? none_yet(game_, both("No guilds yet. Create the first one!", "ยังไม่มีกิลด์ สร้างกิลด์แรกเลย!")) : both("No guild found.", "ไม่พบกิลด์");
       none_ = Handle(game_.label(*this, words, list_->rect(), 19, Game::INK_MUTED).aligned(Across::CENTRE));
     }
     list_->show(int(seen_.size()), [](int) { return 72.0f; }, [this](Control& row, int which) {
@@ -262,7 +270,10 @@ std::vector<Value> recommended(const Value& guilds) {
 
 void draw_recommended(Game& game, Control& area, const Value& guilds) {
   const std::vector<Value> picks = recommended(guilds);
-  if (picks.empty()) game.label(area, both("No open guilds yet. Create the first one!", "ยังไม่มีกิลด์ที่เปิดรับ สร้างกิลด์แรกเลย!"), {Vec2(), area.size}, 19, Game::INK_MUTED).aligned(Across::CENTRE);
+  if (picks.empty()) {
+    const Text words = none_yet(game, both("No open guilds yet. Create the first one!", "ยังไม่มีกิลด์ที่เปิดรับ สร้างกิลด์แรกเลย!"));
+    game.label(area, words, {Vec2(), area.size}, 19, Game::INK_MUTED).aligned(Across::CENTRE);
+  }
   for (size_t i = 0; i < picks.size(); i++) add_pick(game, area, picks[i], {float(i) * 374, 0, 364, area.size.y});
 }
 

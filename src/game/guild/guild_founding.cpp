@@ -36,6 +36,7 @@ class FoundingForm : public Control {
     field.set_text(form_["name"].text());
     field.editable = !pending_;
     if (!pending_ && !phone_page::is_phone()) field.entered.connect([&field] { field.take_focus(); });
+    field.submitted.connect([this](const std::string&) { found_->press(); });
     field.edited.connect([this](const std::string& written) {
       form_.set("name", typed_text::one_line(written));  // what nobody sees would be refused
       show();
@@ -62,6 +63,10 @@ class FoundingForm : public Control {
     const int64_t owned = outpost_shop::cash_total(game_.profile->state);
     can_pay_ = pending_ || owned >= guild_rules::CREATION_COST;
     if (!pending_) cost_chip(game_, *this, {40, 552, 190, 46}, "diamonds", owned, guild_rules::CREATION_COST);
+    if (!game_.profile->online) {
+      const Text alone = both("Without a server nobody else can join: it is for you alone.", "ไม่ได้ต่อเซิร์ฟเวอร์ คนอื่นจึงเข้าร่วมไม่ได้ กิลด์นี้มีคุณคนเดียว");
+      named("GuildForOne", game_.label(*this, alone, {40, 506, 530, 28}, 16, Game::INK_MUTED)).aligned(Across::CENTRE);
+    }
     found_ = &named("GuildFound", game_.button(*this, "Create Guild", {246, 544, 324, 62}, [this] { found(); }, 22));
     warm_glass::gold_button(*found_);
     show();

@@ -58,7 +58,7 @@ void open(Game& game, const std::string& id) {
     *count = packs;
     go.disabled = packs < 1 || game.profile->loadout_locked;
     total.text = total_of(packs, packs * in_pack);
-  });
+  }).next = Handle(go);
 }
 
 places::List places_here() {

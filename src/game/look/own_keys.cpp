@@ -19,7 +19,7 @@ void own_keys(Control& card, std::function<void()> close) {
 void leads_by_key(Button& golden) {
   auto lead = [&golden] {
     const Control* now = golden.tree().focus();
-    if (now && now->name == "ModalClose") golden.take_focus();
+    if (now && now->name == "ModalClose" && golden.is_below(*now->parent())) golden.take_focus();
   };
   if (golden.in_tree()) lead();
   else golden.entered.connect(lead);

@@ -11,7 +11,8 @@ class Control;
 // volume) close nothing.
 void own_keys(Control& card, std::function<void()> close);
 
-// From the page's "X", and from nobody else: a field that is written in keeps it, and so does the first golden button of several.
+// From the "X" of its own page, and from nobody else: a field that is written in keeps it, and so does the first golden button of
+// several.
 void leads_by_key(Button& golden);
 
 // What has only just come up takes no press for a moment: one that was meant for what stood there before, or the second half of a

@@ -16,7 +16,10 @@ QuantityInput::QuantityInput(Pages& game, Rect at, std::function<int64_t()> limi
   warm_glass::bright_field(*field, 12);
   field->set_text("1");
   field->edited.connect([this](const std::string&) { read(); });
-  field->submitted.connect([this](const std::string&) { if (corrects) set(wanted_); });
+  field->submitted.connect([this](const std::string&) {
+    if (corrects) set(wanted_);
+    if (next) next->take_focus();
+  });
   field->focus_changed.connect([this](bool writes) { if (corrects && !writes && shown()) set(wanted_); });
 
   // These change nothing that a server knows, so they are no actions.
@@ -24,6 +27,7 @@ QuantityInput::QuantityInput(Pages& game, Rect at, std::function<int64_t()> limi
   more_ = &named("QuantityMore", game.button(*this, "+", {at.width - step, 0, step, at.height}, {}, 23));
   for (const auto& [button, by] : {std::pair(less_, -1), std::pair(more_, 1)}) {
     button->repeats = true;
+    button->focusable = false;                      // the keyboard stays with the page's golden button
     button->pressed.connect([this, by = by] { move_by(by); });
   }
 }
@@ -70,6 +74,7 @@ QuantityInput& quantity_input::build(Pages& game, Node& parent, Vec2 at, int64_t
   QuantityInput& how = parent.add<QuantityInput>(game, Rect{at, {314, 42}}, [limit] { return limit; }, 10);
   // The table would take it for the hero of that name.
   Button& most = named("QuantityMax", game.button(parent, both("Max", "สูงสุด"), {at + Vec2(324, 0), {106, 42}}, {}, 18));
+  most.focusable = false;
   most.pressed.connect([&how, limit] { how.set(limit); });
   how.changed.connect([&how, changed = std::move(changed)] { changed(how.count()); });
   how.set(1);

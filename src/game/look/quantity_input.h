@@ -20,6 +20,7 @@ class QuantityInput : public Control {
   bool leaps = false;                               // a step is 10 with Ctrl, 100 with Shift
   bool holds = false;                               // whoever writes more than there is has written all of it
   bool corrects = false;                            // what cannot be had becomes what can, when the player has written it
+  Handle<Button> next;                              // where Enter leads from the field; it presses nothing yet, for the number may have been corrected
   TextField* field;
 
  private:

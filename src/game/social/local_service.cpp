@@ -69,6 +69,9 @@ void credit(PlayerProfile& profile, const Value& reply) {
 
 LocalService::LocalService(Game& game) : program(package::home("build/play/src/server/server")), game_(game) {}
 
+// As guilds show this player: names and heroes change.
+Value LocalService::introduction() const { return dict_of("name", player_name(game_, "Player"), "hero", game_.hero_id); }
+
 TaskOf<Value> LocalService::request(std::string token, std::string route, Value payload) {
   http::Request request{.url = address + route, .method = "POST", .headers = {{"Content-Type", "application/json"}}, .body = json::write(payload), .seconds = PATIENCE};
   if (!token.empty()) request.headers.emplace_back("Authorization", "Bearer " + token);
@@ -115,8 +118,8 @@ TaskOf<Value> LocalService::connect(Profile profile) {
   Value health = co_await find();
   if (health["service"].text() != SERVICE) co_return failure("Local service unavailable. Please try again.");
   if (!profile->state[TOKEN].text().empty()) co_return nothing;
-  const Value name = dict_of("name", player_name(game_));
-  Value known = co_await request(nobody, "/register", name);
+  const Value self = introduction();
+  Value known = co_await request(nobody, "/register", self);
   if (known["token"].text().empty()) co_return failure(known["error"].text("Registration failed"));
   const Value before = profile->state;
   profile->state.set(TOKEN, known["token"]);
@@ -131,6 +134,7 @@ TaskOf<Value> LocalService::ask(std::string route, Value payload) {
   const Value pending = profile->state[PENDING];
   if (route == STATUS && !pending.empty()) route = FOUND;
   const bool founds = route == FOUND;
+  if (route == STATUS) payload = introduction();
   Payment paid{0, guild_rules::CREATION_COST};
   if (founds && !pending.empty()) payload = pending;
   else if (founds && !pay(*profile, payload, paid)) co_return failure(profile->error);

@@ -20,6 +20,7 @@ class LocalService : public Object {
 
  private:
   using Profile = std::shared_ptr<PlayerProfile>;       // whoever signs in meanwhile has another one
+  Value introduction() const;
   TaskOf<Value> request(std::string token, std::string route, Value payload);
   TaskOf<Value> find();
   TaskOf<Value> connect(Profile profile);

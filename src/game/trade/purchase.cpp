@@ -84,7 +84,9 @@ PictureArea& ask(Game& game, Purchase what) {
     most.ink = now >= limit ? inked(rgb(0xb87412)) : Game::INK_MUTED;
     count(now);
   };
-  quantity_input::build(game, form.page, {45, 250}, what.most, count_up).holds = true;
+  QuantityInput& how = quantity_input::build(game, form.page, {45, 250}, what.most, count_up);
+  how.holds = true;
+  how.next = Handle(form.buy);
   return form.picture;
 }
 
@@ -95,6 +97,7 @@ void ask_to_exchange(Game& game, Purchase what, std::function<int64_t()> most) {
   named("ShopQuantityConfirm", form.buy);
   QuantityInput& how = form.page.add<QuantityInput>(game, Rect{103, 250, 314, 42}, std::move(most), 7);
   how.field->name = "ShopQuantityInput";
+  how.next = Handle(form.buy);
   how.changed.connect([form, &how, cost = what.cost] {
     form.order->count = how.count();
     form.buy.disabled = how.count() < 1;

@@ -353,10 +353,13 @@ TEST(PackPage, so_many_packs_can_be_opened_as_there_are_and_a_hundred_at_most) {
     t.stage.press("Max");
     EXPECT_TRUE(t.stage.shows(one.total)) << one.owned;
     EXPECT_EQ(t.stage.get<Button>("OpenPacks").disabled, !one.opens) << one.owned;
+    EXPECT_TRUE(t.stage.get("OpenPacks").focused()) << "Enter opens them, whatever was set before";
   }
   t.stage.press("QuantityInput");
   t.stage.type("101");
   EXPECT_TRUE(t.stage.get<Button>("OpenPacks").disabled);
+  t.stage.key(Key::ENTER);
+  EXPECT_TRUE(t.stage.get("OpenPacks").focused());
   t.stage.press("Max");
   t.game.profile->loadout_locked = true;
   pack_page::open(t.game, "card_box_ssr");

@@ -129,6 +129,8 @@ TEST_F(Questions, the_golden_button_of_a_page_has_the_keyboard_unless_somebody_w
   warm_glass::gold_button(first);
   EXPECT_TRUE(field.focused());
   stage.get("ModalClose").take_focus();
+  warm_glass::gold_button(game.button(game, "News", {30, 600, 200, 50}, {}));
+  EXPECT_TRUE(stage.get("ModalClose").focused()) << "what lies beneath the page has no say";
   for (Button* golden : {&first, &game.button(body, "Keep", {30, 300, 200, 50}, {})}) warm_glass::gold_button(*golden);
   EXPECT_TRUE(first.focused());
 }
