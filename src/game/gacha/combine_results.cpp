@@ -342,6 +342,7 @@ void Results::lay_out() {
   all_->disabled = false;
   all_->take_focus();
   if (game_.settings->auto_skip) after(*this, SEEN, [this] { open_all(); });
+  body_.find<CheckBox>(skip_button::ALWAYS)->toggled.connect(*this, [this](bool always) { if (always) all_->press(); });
 }
 
 // ---- turning them ----

@@ -249,6 +249,7 @@ void Table::lay_out() {
   open_all_->take_focus();
   if (game_.settings->auto_skip) after(*this, SEEN, [this] { open_all(); });
   else add_hint();
+  ground_.body->find<CheckBox>(skip_button::ALWAYS)->toggled.connect(*this, [this](bool always) { if (always) open_all_->press(); });
 }
 
 void Table::open_all() {

@@ -422,6 +422,16 @@ TEST(Reveal, rare_cards_are_claimed_where_they_were_drawn) {
   EXPECT_EQ(draws, 1) << "what is golden now";
 }
 
+TEST(Reveal, who_ticks_skip_before_the_closed_cards_sees_them_open) {
+  Hall t;
+  t.reveal({"common", "common"});
+  t.skip_pack();
+  t.stage.press("AutoSkip");
+  t.stage.run(1.5);
+  EXPECT_EQ(t.closed(), 0u);
+  EXPECT_FALSE(t.game.gacha_animating || t.stage.get("AutoSkip").focused());
+}
+
 TEST(Reveal, who_skips_all_of_it_draws_again_and_again_with_enter) {
   Hall t;
   t.game.settings->auto_skip = true;
