@@ -1,16 +1,27 @@
-// Opens the page where there is no network. Its packs are kept by the page itself; here is the little around them. Whenever there
-// is a network all of it comes from there, past what the browser itself has kept, so nobody stays with an older version.
+// Opens the page where there is no network, or one that does not answer. Its packs are kept by the page itself; here is the little
+// around them. Whenever there is a network all of it comes from there, past what the browser itself has kept; and what comes too
+// late for this visit is there for the next one. So nobody stays with an older version.
 const PARTS = ['', 'icon.png', 'logo.webp'].map(name => registration.scope + name);
+const PATIENCE = 5000, SILENCE = 20000;  // milliseconds until what is kept opens, and until nobody waits for an answer any more
 const storage = caches.open('trelvo-page');
 
-async function answer(address, event) {
-  const kept = await storage;
+async function bring(address) {
+  const breaker = new AbortController(), clock = setTimeout(() => breaker.abort(), SILENCE);
   try {
-    const reply = await fetch(address, { cache: 'no-cache', redirect: 'manual' });
-    if (reply.ok) event.waitUntil(kept.put(address, reply.clone()));
-    return reply;
-  } catch (problem) {
-    return await kept.match(address) || Promise.reject(problem);
+    return await fetch(address, { cache: 'no-cache', redirect: 'manual', signal: breaker.signal });
+  } finally {
+    clearTimeout(clock);
+  }
+}
+
+async function answer(address, event) {
+  const kept = await storage, coming = bring(address);
+  event.waitUntil(coming.then(reply => reply.ok && kept.put(address, reply.clone())).catch(() => {}));
+  const late = new Promise((_, giveUp) => setTimeout(giveUp, PATIENCE));
+  try {
+    return await Promise.race([coming, late]);
+  } catch {
+    return await kept.match(address) || coming;
   }
 }
 

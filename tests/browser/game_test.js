@@ -230,9 +230,10 @@ test('a second tab waits, and goes on when the first is closed or its game has e
 test('without a network the game opens all the same', async () => {
   await open();
   await page.evaluate(async () => { await navigator.serviceWorker.ready; });
-  await page.close();
-  meddle = (request, reply) => !!reply.destroy();
-  await open();
+  for (const silent of [false, true]) {  // or with one that never answers
+    meddle = (request, reply) => silent || !!reply.destroy();
+    await open();
+  }
 });
 
 test('what the browser has no room to save is told to the player, and kept once there is room', async () => {
