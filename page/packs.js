@@ -2,6 +2,7 @@
 // already. They are kept in the browser in pieces, as they arrive, so a download that broke off goes on where it stopped, also
 // after the page was closed. A pack is named after what it holds, so what was kept is good for ever.
 const PIECE = 2 << 20, SILENCE = 20, LONGEST_PAUSE = 30;  // bytes; seconds without a byte; seconds between two tries
+const HUSH = 2;  // seconds without a byte, after which a player who wants to try again gets another line
 const PIECES_FOR_SAVES = 10;  // that go when there is no more room: the player has more than one save to keep
 
 let keeps = true;
@@ -37,8 +38,11 @@ async function remove(choose) {
 }
 export const forget = unwanted => remove(pieces => pieces.filter(piece => unwanted(new URL(piece.url).pathname.split('/').pop())));
 
-const resting = [];
-const wake = () => resting.splice(0).forEach(done => done());
+const resting = [], lines = new Set();
+function wake() {
+  for (const line of lines) if (performance.now() - line.heardAt > HUSH * 1000) line.breaker.abort();
+  resting.splice(0).forEach(done => done());
+}
 // A moment, or less when the connection is back or the player wants to try again.
 const rest = seconds => new Promise(done => { resting.push(done); setTimeout(done, seconds * 1000); });
 addEventListener('online', wake);
@@ -108,9 +112,14 @@ class Pack {
 
   // From where it is up to its end, unless the connection breaks.
   async goOn() {
-    const breaker = new AbortController();
+    const breaker = new AbortController(), line = { breaker, heardAt: 0 };
     let clock = 0;
-    const listen = () => { clearTimeout(clock); clock = setTimeout(() => breaker.abort(), SILENCE * 1000); };
+    const listen = () => {
+      line.heardAt = performance.now();
+      clearTimeout(clock);
+      clock = setTimeout(() => breaker.abort(), SILENCE * 1000);
+    };
+    lines.add(line);
     try {
       listen();
       const cache = await storage ? 'no-store' : this.error ? 'reload' : 'default';  // over an open connection only the browser itself keeps it
@@ -135,6 +144,7 @@ class Pack {
       if (this.loaded < this.bytes.length) throw new Error(this.name + ' broke off');
     } finally {
       clearTimeout(clock);
+      lines.delete(line);
       breaker.abort();  // an answer that nobody reads to its end would keep a line busy, and a browser has few
       await this.keep();
     }

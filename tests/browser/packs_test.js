@@ -46,6 +46,22 @@ test('when the connection is back, all that has waited for it goes on at once', 
   assert.ok(performance.now() - began < 500);
 });
 
+test('whoever tries again gets another line than the one that has gone silent', async () => {
+  const lines = [];
+  const { TrelvoExtra } = await load(null, (name, { signal }) => {
+    lines.push(signal);
+    return lines.length > 1 ? Promise.resolve(new Response(PACK)) : new Promise((_, fail) => signal.addEventListener('abort', () => fail(signal.reason)));
+  });
+  const pack = [{ name: 'base.pack', bytes: PACK.length }], all = TrelvoExtra.start(pack, '/tmp/');
+  await new Promise(done => setTimeout(done, 100));
+  TrelvoExtra.start(pack, '/tmp/');
+  assert.equal(lines[0].aborted, false, 'it has only begun');
+  await new Promise(done => setTimeout(done, 2000));
+  TrelvoExtra.start(pack, '/tmp/');
+  await all;
+  assert.equal(lines.length, 2);
+});
+
 test('a storage in trouble stops neither a pack nor a save that needs its room', async () => {
   const refuse = async () => { throw new Error('Unexpected internal error'); };
   const { TrelvoExtra, makeRoom, files } = await load({ put: refuse, match: refuse, keys: refuse, delete: refuse }, async () => new Response(PACK));
