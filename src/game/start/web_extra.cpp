@@ -77,6 +77,15 @@ class Poller : public Node {
     state->trouble.clear();
     state->outdated = false;
     for (Pack& pack : state->packs) if ((*answer)[pack.file].is_dict()) look_at(pack, (*answer)[pack.file]);
+    if (state->outdated) renew();
+  }
+
+  // Where somebody waits for a pack, they hear of the new version there. In the camp its pictures would be missing without a word.
+  void renew() {
+    auto* game = dynamic_cast<Game*>(tree().scene());
+    if (renews_ || !game || !game->base_menu || game->modal || game->stage_loading) return;
+    renews_ = true;
+    wait(*game);
   }
 
   void look_at(Pack& pack, const Value& status) {
@@ -106,6 +115,7 @@ class Poller : public Node {
 
   double clock_ = 0;
   int silent_ = 0;
+  bool renews_ = false;
 };
 
 // What stands under the caption while one waits, and the ways on when nothing comes. Before the game has begun there is no page to

@@ -63,3 +63,18 @@ TEST_F(StuckDownload, of_a_version_that_the_server_no_longer_has_the_page_is_loa
   stage.run(3);
   EXPECT_EQ(std::count_if(page.scripts.begin(), page.scripts.end(), [](const std::string& script) { return script.find("renew()") != script.npos; }), 1);
 }
+
+TEST_F(StuckDownload, in_the_camp_the_new_version_comes_once_no_page_is_open) {
+  evening.game.remove();
+  stage.tree().change_scene([]() -> Own<Item> { return make<Game>(); });
+  stage.run(3);
+  stage.press("Dock_Character");
+  state = "outdated";
+  stage.run(5);
+  EXPECT_FALSE(page.ran("renew()")) << "somebody reads there";
+  stage.key(Key::ESCAPE);
+  stage.run(1);
+  EXPECT_TRUE(stage.shows("There is a new version of the game"));
+  stage.run(3);
+  EXPECT_TRUE(page.ran("renew()"));
+}
