@@ -89,7 +89,9 @@ void UserSettings::load_preferences() {
   // Also for a new profile: what is in force may be another's. Only the window stays as it stands.
   publish();
   apply_sound();
-  if (saved) display.apply();
+  if (saved) return display.apply();
+  display.fullscreen = Window::current().mode() == Window::FULLSCREEN;
+  display.borderless = Window::current().mode() == Window::BORDERLESS;
 }
 
 // What an older game wrote, or somebody by hand, must not reach those who read the settings.

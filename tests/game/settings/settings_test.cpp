@@ -77,6 +77,13 @@ TEST(Settings, every_one_is_there_after_a_restart) {
   EXPECT_EQ(options::get("hero_quality").text(), "saver");
 }
 
+TEST(Settings, a_profile_made_in_full_screen_stays_there) {
+  Window::current().set_mode(Window::FULLSCREEN, {});
+  auto settings = make<UserSettings>();
+  settings->load_preferences();
+  EXPECT_TRUE(settings->display.fullscreen);
+}
+
 TEST(Settings, those_on_a_disk_that_came_late_are_not_lost) {
   auto settings = make<UserSettings>();
   settings->persistent = true;
