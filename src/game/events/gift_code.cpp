@@ -102,7 +102,7 @@ class Ticket : public CanvasLayer {
     }
     close.take_focus();
     field_->editable = false;
-    go_->disabled = true;
+    go_->disabled = paste_->disabled = true;
     tell(both("Sign in online to redeem codes", "เข้าสู่ระบบออนไลน์ก่อนจึงจะกรอกโค้ดได้"), false);
   }
 
@@ -115,9 +115,9 @@ class Ticket : public CanvasLayer {
     field_->submitted.connect([this](const std::string&) { go_->press(); });
     go_ = &named("RedeemCodeGo", game_.button(*card_, both("Redeem", "แลกรับ"), {416, TOP, 150, HIGH}, [ticket = Handle<Ticket>(*this)] { if (ticket) ticket->redeem(); }, 23));
     warm_glass::gold_button(*go_);
-    Button& paste = named("RedeemCodePaste", game_.button(*card_, both("Paste", "วาง"), {LEFT + 292, TOP + 6, 78, HIGH - 12},
+    paste_ = &named("RedeemCodePaste", game_.button(*card_, both("Paste", "วาง"), {LEFT + 292, TOP + 6, 78, HIGH - 12},
         [ticket = Handle<Ticket>(*this)] { if (ticket) ticket->ask_for_copy(); }, 17));
-    warm_glass::on_paper(paste);
+    warm_glass::on_paper(*paste_);
   }
 
   void write(const std::string& code, size_t caret) {
@@ -196,7 +196,7 @@ class Ticket : public CanvasLayer {
   Game& game_;
   Control *card_ = nullptr, *result_ = nullptr, *gifts_ = nullptr;
   TextField* field_ = nullptr;
-  Button* go_ = nullptr;
+  Button *go_ = nullptr, *paste_ = nullptr;
   bool busy_ = false;
 };
 
