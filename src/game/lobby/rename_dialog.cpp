@@ -4,6 +4,7 @@
 #include "game/goods/player_name.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/by_day.h"
 #include "game/look/warm_glass.h"
 #include "game/online/name_field.h"
 #include "game/online/sign_in.h"
@@ -38,10 +39,12 @@ void open(Game& game) {
   Button& confirm = named("RenameConfirm", game.button(body, "Confirm", {200, 204, SIZE.x - EDGE - 200, 54}, {}, 21));
   confirm.pressed.connect([&name] { name.submit(); });
   warm_glass::gold_button(confirm);
+  Label& poor = named("RenamePoor", game.label(body, "Not enough Cash", {EDGE, 244, 160, 22}, 14, inked(warm_glass::BAD_INK))).aligned(Across::LEFT);
 
-  auto look = [&game, &name, &confirm, now] {
+  auto look = [&game, &name, &confirm, &poor, now] {
     const std::string wish = name.written();
     const bool paid = outpost_shop::cash_total(game.profile->state) >= player_look::RENAME_COST;
+    poor.visible = !paid;
     confirm.disabled = !paid || wish.empty() || wish == now || !player_look::name_fits(wish) || !name.usable();
   };
   look();
