@@ -50,12 +50,8 @@ void ask_salvage(Game& game, Panel& page, const std::string& uid) {
 
 void add_piece(Game& game, Panel& page, const std::string& uid) {
   const Value piece = piece_of(game, uid);
-  const Color tone = rarity_ui::color(piece["tier"].text());
-  Panel& plate = named("GearPicture", slip(page, PLATE, tone.lighter(0.78), 18, tone, 3));
-  BoxStyle frame = plate.style;
-  if (rarity_ui::is_ur(tone)) rarity_ui::watch_style(frame);
-  frame.sheen = 0.6f;
-  plate.style = frame;
+  Panel& plate = named("GearPicture", page.add<Panel>(rarity_ui::tile(piece["tier"].text(), 18).rimmed(3)));
+  plate.place(PLATE);
   plate.add<Drawing>([](Canvas& canvas) {
     canvas.glow(PLATE.size() / 2, 92, WHITE.alpha(warm_glass::DARK ? 0.25 : 0.9), WHITE.alpha(0));
     soft_spot(canvas, {PLATE.width / 2, 168}, {62, 10}, rgb(0x3a2a10, 0.3));
