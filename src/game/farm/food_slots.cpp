@@ -133,7 +133,10 @@ void show(Game& game, const std::string& id) {
 }  // namespace
 
 void add(Game& game, Node& page, Rect at) {
-  constexpr float HEAD = 34, HINT = 15, GAP = 5, EDGE = 8;
+  constexpr float HEAD = 34, GAP = 5, EDGE = 8;
+  const bool roomy = at.height > HEIGHT;               // as on a phone, where it has to be read from there
+  const float hint = roomy ? 22 : 15;
+  const int print = roomy ? 14 : 12;
   farm_rules::initialize(game.profile->state);
   int filled = 0;
   for (int slot = 0; slot < SLOTS; slot++) filled += !in_slot(game, slot).empty();
@@ -145,8 +148,8 @@ void add(Game& game, Node& page, Rect at) {
   game.label(box, fill(exact("%d/%d"), filled, SLOTS), {at.width - 64, 6, 50, 26}, 15, inked(MUTED)).aligned(Across::RIGHT);
   float y = HEAD;
   if (filled < SLOTS) {
-    thai_wrap::fit(game.label(box, "Pick a dish: its buff lasts the whole run", {EDGE + 4, HEAD - 3, at.width - 2 * EDGE - 8, HINT}, 12, lit(MUTED)).aligned(Across::CENTRE), 12, 9, 1);
-    y += HINT;
+    thai_wrap::fit(game.label(box, "Pick a dish: its buff lasts the whole run", {EDGE + 4, HEAD - 3, at.width - 2 * EDGE - 8, hint}, print, lit(MUTED)).aligned(Across::CENTRE), print, 9, 1);
+    y += hint;
   }
   const float high = (at.height - y - EDGE + GAP) / SLOTS;
   for (int slot = 0; slot < SLOTS; slot++) add_slot(game, box, slot, {EDGE, y + high * float(slot), at.width - 2 * EDGE, high - GAP});

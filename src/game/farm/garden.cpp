@@ -9,6 +9,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/day_cycle.h"
+#include "game/look/larger_print.h"
 #include "game/look/light.h"
 #include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
@@ -162,6 +163,7 @@ void Garden::build() {
   glass_ = &copy;
   frame_ = &add<GardenFrame>(game_, seed);
   moves_ = layer("GardenMoves");
+  at_frame_end(*frame_, [frame = frame_] { larger_print::grow(*frame); });
   if (in_tree()) refresh();
 }
 

@@ -9,6 +9,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
+#include "game/look/larger_print.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/signs.h"
@@ -113,6 +114,7 @@ void GardenFrame::add_profile(const std::string& player, int64_t xp) {
   bar.style = style;
   if (before && motion::on() && (level > known || before->size.x < bar.size.x)) fill_from(bar, before->size.x, level > known, TRACK.width);
   game_.label(card, highest ? Text("MAX") : fill(exact("%s / %s"), format::grouped(xp), format::grouped(to)), {84, 57, 206, 18}, 12, Game::INK_MUTED).aligned(Across::RIGHT);
+  larger_print::grow(card);
 }
 
 // From the right: Cash beside the menu, then Gold.
@@ -234,6 +236,7 @@ void GardenFrame::add_tray() {
   Button& buy = named("SeedChipBuy", places::button(game_, strip.content(), exact("+"), {x, 14, 66, 84}, "seeds"));
   buy.tip = "Seed shop";
   strip.content().size = {x + CHIP, 104};
+  larger_print::grow(tray);
   const bool pages = counts_.size() + 1 > IN_VIEW;     // with the one that leads to the shop
   strip.place({pages ? 40.0f : 10.0f, 56, pages ? 220.0f : 280.0f, 104});
   if (!pages) return;

@@ -78,7 +78,7 @@ std::function<void(const std::string&)> add_stats(Game& game, Panel& body, const
 
 // The same as a tab, with the presets.
 void add_stats_tab(Game& game, Panel& body, const Look& look, const std::function<void()>& preset_chosen) {
-  constexpr float LIST = 282, FOOT = 358;
+  constexpr float LIST = 266, FOOT = 358;
   Panel& pane = sheet(body, SMALL.bags, 18);
   const bool food = eats(game, look);
   pane.add<BonusList>(game, Rect(0, 8, food ? LIST : pane.size.x, FOOT - 16));

@@ -9,6 +9,7 @@
 #include "game/lobby/camp_sounds.h"
 #include "game/look/day_cycle.h"
 #include "game/look/enemy_frames.h"
+#include "game/look/larger_print.h"
 #include "game/look/mirrored_sides.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/game_clock.h"
@@ -80,6 +81,7 @@ void open(Game& game) {
   clearing.add<CampSounds>(game, life);
   add_hero(game, clearing, life);
   camp_hud::add(game, clearing);
+  at_frame_end(clearing, [&clearing] { larger_print::grow(clearing); });
   every(clearing, STAYS, [] {
     enemy_frames::keep_only({});
     platform::give_back_memory();

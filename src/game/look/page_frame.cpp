@@ -4,6 +4,7 @@
 #include "engine/tree/tree.h"
 #include "engine/tree/tween.h"
 #include "game/look/icon_visual.h"
+#include "game/look/larger_print.h"
 #include "game/look/menu_history.h"
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
@@ -155,6 +156,7 @@ void Pages::move_in(Control& content, bool anew, const std::string& pressed) {
   at_frame_end(content, [this, &content, anew, turns, pressed] {  // it is complete by then
     menu_history->put_lists(content);
     if (!anew) keep_keyboard(content, pressed);
+    larger_print::grow(content);
     if (anew || turns) motion::rows_one_by_one(content, anew ? motion::UNHURRIED : motion::BRISK);
   });
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include "engine/controls/field.h"
 #include "engine/tree/tree.h"
+#include "game/look/larger_print.h"
 
 void SeenRows::show(int count, Height height, Fill fill) {
   height_ = std::move(height);
@@ -63,6 +64,7 @@ void SeenRows::build_seen() {
     made.place({0, tops_[size_t(which)], built_width_, tops_[size_t(which) + 1] - tops_[size_t(which)]});
     rows_.push_back({which, made});
     fill_(made, which);
+    larger_print::grow(made);
   }
 }
 

@@ -5,6 +5,7 @@
 #include "game/hub/pause_menu.h"
 #include "game/hub/places.h"
 #include "game/hud/hud_room.h"
+#include "game/items/items_page.h"
 #include "game/lobby/camp.h"
 #include "game/run/run_gains.h"
 #include "game/social/chat.h"
@@ -198,6 +199,22 @@ TEST(Phone, pages_of_a_fight_can_be_read_and_pressed) {
     for (Label* label : seen<Label>(page)) if (!label->text->empty()) EXPECT_GE(print_of(*label, label->text_size), PRINT) << one.page << ": " << label->text->shown();
     for (Button* button : seen<Button>(page)) if (!button->text->empty()) EXPECT_GE(print_of(*button, button->text_size), PRINT) << one.page << ": " << button->text->shown();
   }
+}
+
+TEST(Phone, the_loadout_can_be_read_and_pressed) {
+  constexpr float SURROUNDINGS = 375 / 50.0f;
+  Phone phone({667, 375});
+  for (items_page::Tab tab : {items_page::Tab::STATS, items_page::Tab::GEAR, items_page::Tab::THINGS, items_page::Tab::MATERIALS}) {
+    items_page::open(phone.game, {.tab = tab, .before_run = true});
+    phone.stage.run(1);
+    for (Button* button : seen<Button>(*phone.game.modal)) {
+      if (!button->name.starts_with("StatRow_")) EXPECT_GE(button->on_screen().height + 2 * SURROUNDINGS, FINGERTIP) << button->name << " in tab " << int(tab);
+      if (!button->text->empty()) EXPECT_GE(print_of(*button, button->text_size), PRINT) << button->text->shown();
+    }
+    for (Label* label : seen<Label>(*phone.game.modal)) if (!label->text->empty()) EXPECT_GE(print_of(*label, label->text_size), PRINT) << label->text->shown();
+  }
+  phone.tap("ConfirmLoadoutDeploy");
+  phone.play_until_wave();
 }
 
 TEST(Phone, fingers_alone_lead_through_a_whole_mission) {
