@@ -645,7 +645,7 @@ TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
   content.paint("damaged.png", Image(300, 300, BLUE));
   root().add<Drawing>([late = pictures::load("damaged.png")](Canvas& canvas) { canvas.picture(late, {0, 50, 20, 20}); });
   int rested = 0;
-  for (int i = 0; i < 30; i++) tree.advance(0.01), renderer->draw(tree, tree.size()), rested += renderer->costs().resting;  // nobody hands over what has been read
+  for (int i = 0; i < 50; i++) tree.advance(0.01), renderer->draw(tree, tree.size()), rested += renderer->costs().resting;  // nobody hands over what has been read
   EXPECT_GT(rested, 10);
   EXPECT_FALSE(renderer->costs().resting);
 

@@ -16,6 +16,7 @@
 #include "game/look/light.h"
 #include "game/look/menu_icons.h"
 #include "game/look/nothing_yet.h"
+#include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/question.h"
 #include "game/look/rarity_ui.h"
@@ -137,6 +138,7 @@ void add_chosen(Game& game, Panel& body, const Value& receipt, int page, const T
   Button& take = named("ClaimReceipt", game.button(stage, "Claim", {40, 374, STAGE.width - 80, 64}, [&game, receipt, page] { claim(game, receipt, page); }, 24));
   take.tip = "Claim the selected card only. Other choices in this reward will be discarded.";
   take.disabled = game.profile->loadout_locked;
+  leads_by_key(take);
   Label& left = named("ReceiptCountdown", game.label(stage, Text(), {16, 450, STAGE.width - 32, 30}, 16, lit(WINE))).aligned(Across::CENTRE);
   const double until = receipt.has("expires_at") ? receipt["expires_at"].real() : game_clock::now() + double(card_rewards::LIFE_SECONDS);
   countdown(left, until, expires_in, [&game, page, here = Handle<Control>(game.modal)] {

@@ -71,7 +71,7 @@ void arrive(Item& item, Vec2 from, double seconds) {
 
 void one_by_one(const std::vector<Item*>& items, double within) {
   constexpr double APART = 0.02, EACH = 0.14;
-  constexpr float BELOW = 10;
+  static constexpr float BELOW = 10, UNSEEN = 0.002f;  // drawn from the beginning, so that its pictures are read before the page is shown
   if (!on() || items.empty()) return;
   struct Coming { Handle<Item> item; float opacity; };
   std::vector<Coming> coming;
@@ -82,7 +82,7 @@ void one_by_one(const std::vector<Item*>& items, double within) {
       Item* item = coming[i].item.get();
       if (!item) continue;
       const double there = eased(Ease::CUBIC_OUT, std::clamp((time - apart * double(i)) / EACH, 0.0, 1.0));
-      item->tint.a = coming[i].opacity * float(there);
+      item->tint.a = coming[i].opacity * std::max(float(there), UNSEEN);
       item->shift = {0, BELOW * (1 - there)};
     }
   };

@@ -301,13 +301,16 @@ TEST(Rewards, wait_are_rolled_for_cash_and_claimed) {
   EXPECT_EQ(t.game.profile->card_count("rose", "sr"), 5);
 }
 
-TEST(Rewards, a_double_click_claims_one_of_them) {
+TEST(Rewards, a_double_click_claims_one_of_them_and_a_doubled_key_too) {
   Altar t;
-  for (int i = 0; i < 3; i++) card_rewards::receive(t.state, "rose", "sr", "gacha", list_of("rose", "saki"));
+  for (int i = 0; i < 4; i++) card_rewards::receive(t.state, "rose", "sr", "gacha", list_of("rose", "saki"));
   receipts_page::open(t.game);
   t.stage.run(0.3);
   const Vec2 claim = t.stage.get("ClaimReceipt").on_screen().middle();
   for (int i = 0; i < 2; i++) t.stage.press(claim);
+  EXPECT_EQ(card_rewards::pending(t.state).size(), 3u);
+  t.stage.run(0.5);
+  for (int i = 0; i < 2; i++) t.stage.key(Key::ENTER);
   EXPECT_EQ(card_rewards::pending(t.state).size(), 2u);
   t.stage.run(0.5);
   t.stage.press("ClaimReceipt");
