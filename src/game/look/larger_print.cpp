@@ -73,8 +73,6 @@ void grow(Item& page) {
     const int wanted = int(std::ceil(PRINT * page.tree().point() / control->global().scale().y));
     if (auto* button = dynamic_cast<Button*>(control)) {
       if (!button->text->empty()) grow_to(*button, wanted, [button] { return has_room(*button); });
-    } else if (auto* rich = dynamic_cast<RichLabel*>(control)) {
-      if (!rich->fits_content) grow_to(*rich, wanted, [rich] { return rich->height_at(rich->size.x) <= rich->size.y; });
     } else if (auto* label = dynamic_cast<Label*>(control); label && label->text_size < wanted && !label->text->empty() && is_whole(*label)) {
       alike[{label->text_size, label->size.x, label->size.y, label->position.x}].push_back(label);
       const Rect before = words_of(*label);
