@@ -73,7 +73,7 @@ class ChatPanel : public Panel {
   void update(double) override {
     chat::settle(game_);
     chat::Room& room = chat::room();
-    if (!body_ || shape_ != shape()) build();
+    if (!body_ || shape_ != shape() || scale.y != grown()) build();
     else if (seen_ != room.changes || reach_ != chat::reach(game_)) show_lines();
     if (input_ && input_->text() != room.draft) input_->set_text(room.draft);
     if (to_ && text::trim(to_->text()) != room.whisper_to) to_->set_text(room.whisper_to);
@@ -86,6 +86,11 @@ class ChatPanel : public Panel {
   virtual Rect spot() const {
     const float height = chat::room().expanded ? float(chat_wishes::now().height) : FOLDED + (pinned() ? PINNED : 0);
     return {LEFT, BOTTOM - height, WIDTH, height};
+  }
+  // On a phone it is as large as print, if the window is so wide that the dock makes room for it.
+  virtual float grown() const {
+    const float most = std::clamp(float(ChatWishes::MOST_HIGH) / spot().height, 1.0f, 1.3f);  // it leaves the buttons above it free
+    return game_canvas::is_small(tree()) ? std::clamp(1 - 2 * above<Control>()->position.x / WIDTH, 1.0f, most) : 1;
   }
   virtual void fold() { chat::room().expanded = !chat::room().expanded; }
   virtual void send() {
@@ -108,6 +113,8 @@ class ChatPanel : public Panel {
     input_ = to_ = nullptr;
     heights_.clear();
     place(spot());
+    scale = Vec2(grown(), grown());
+    position.y -= size.y * (grown() - 1);
     BoxStyle glass = warm_glass::surface(warm_glass::PANEL.alpha(chat_wishes::now().opacity), warm_glass::BORDER, 16, true);
     warm_glass::cast_shadow(glass, warm_glass::Height::PANEL);
     style = glass;
@@ -329,7 +336,7 @@ class ChatPanel : public Panel {
         from_ = y;
         high_ = size.y;
       } else if (event.kind == InputEvent::MOVE && dragging_) {
-        drag(high_ + from_ - y);
+        drag(high_ + (from_ - y) / scale.y);
       } else if (event.kind == InputEvent::RELEASE && dragging_) {
         dragging_ = false;
         chat_wishes::keep();
@@ -385,6 +392,7 @@ class RunBox : public ChatPanel {
     place(spot());
   }
   bool pins() const override { return false; }
+  float grown() const override { return 1; }
   Rect spot() const override {
     if (game_.hud.room.small) return ON_A_PHONE;
     return aside_ ? ASIDE : IN_A_RUN;

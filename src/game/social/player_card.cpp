@@ -68,7 +68,7 @@ class PlayerCard : public CanvasLayer {
     CanvasLayer::enter();
     canvas().theme = game_->theme;
     Control* chat = game_->base_menu && !game_->modal ? game_->base_menu->find<Control>(chat_panel::NAME) : nullptr;
-    const Rect lit = chat && chat::room().expanded ? Rect(canvas().to_own(chat->on_screen().place()), chat->size) : Rect();
+    const Rect lit = chat && chat::room().expanded ? Rect(canvas().to_own(chat->on_screen().place()), chat->size * chat->scale) : Rect();
     canvas().add<ScreenCopy>().blur = 1.2f;
     ColorArea& behind = canvas().add<ColorArea>(WHITE);
     behind.place(VEIL);
