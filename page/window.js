@@ -68,6 +68,11 @@ if (phone) {
   });
 }
 
+// Some browsers let a page go on that nobody sees, others don't: no fight is lost behind another tab.
+document.addEventListener('visibilitychange', () => {
+  if (plays()) document.hidden ? Module.pauseMainLoop() : Module.resumeMainLoop();
+});
+
 addEventListener('beforeunload', event => {
   if (plays() && !Module.ccall('may_close', 'number', [], [])) event.returnValue = true;
 });

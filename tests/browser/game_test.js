@@ -189,7 +189,7 @@ test('full screen is for the whole page, comes back with the first press after t
   await saved('fullscreen', 'false');
 });
 
-test('the first stage opens, the hero hits the monsters, and a frame of the fight takes no more than 4 ms', async () => {
+test('the first stage opens, the hero hits the monsters, a frame of the fight takes no more than 4 ms, and nothing happens unseen', async () => {
   await open();
   await press('Dock_Play');
   await press('PlayStart');
@@ -200,6 +200,14 @@ test('the first stage opens, the hero hits the monsters, and a frame of the figh
   await until('a monster is hit', async () => (await place('DamageMeter'))?.height > folded.height + 20);
   const work = await workInFrames(5), median = work[work.length >> 1];
   await shot('fight');
+  const hide = hidden => ask(`Object.defineProperty(document, 'hidden', { value: ${hidden}, configurable: true }); document.dispatchEvent(new Event('visibilitychange'))`);
+  await hide(true);
+  await pause(300);
+  const left = await shot('left'), stands = async () => left.equals(await shot('left'));
+  await pause(1000);
+  assert.ok(await stands(), 'the fight went on behind another tab');
+  await hide(false);
+  await until('the fight goes on', async () => !await stands());
   let asks = 0;
   page.once('dialog', dialog => { asks++; dialog.dismiss(); });
   await page.close({ runBeforeUnload: true });
