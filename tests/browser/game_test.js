@@ -18,8 +18,9 @@ const QUIET = ['--disable-quic', '--no-first-run', '--disable-background-network
 const onPath = name => { try { return execFileSync('which', [name], { encoding: 'utf8' }).trim(); } catch { return ''; } };
 const pause = milliseconds => new Promise(done => setTimeout(done, milliseconds));
 async function until(what, look) {
-  for (const end = Date.now() + PATIENCE; Date.now() < end; await pause(100)) {
-    const found = await look();
+  const end = Date.now() + PATIENCE, late = new Promise(done => setTimeout(done, PATIENCE).unref());  // a page that hangs never answers
+  for (; Date.now() < end; await pause(100)) {
+    const found = await Promise.race([look(), late]);
     if (found) return found;
   }
   throw new Error('This did not happen: ' + what);
@@ -237,7 +238,7 @@ test('a second tab waits, and goes on when the first is closed or its game has e
 
 test('without a network the game opens all the same', async () => {
   await open();
-  await page.evaluate(async () => { await navigator.serviceWorker.ready; });
+  await until('the browser has kept the page', () => page.evaluate(async () => !!await navigator.serviceWorker.ready));
   for (const silent of [false, true]) {  // or with one that never answers
     meddle = (request, reply) => silent || !!reply.destroy();
     await open();
