@@ -14,14 +14,14 @@ let FS, opened = null, taken = null, own = null, keeping = false, writing = null
 // The way to throw away what is no save; it answers whether there was anything.
 export function whenFull(way) { makeRoom = way; }
 
-// The game sets `told`, and hears "" when all is well, else the kind of trouble. It calls stay() whenever the player has got
-// something to lose: only what shall stay is safe from a full disk. Firefox asks the player then, so that is once a visit, and not
-// over the full screen, which its question would end.
+// The game sets `told`, and hears "" when all is well, else the kind of trouble. It calls stay() whenever the player comes home and
+// has something to lose: only what shall stay is safe from a full disk. Firefox asks the player then, in a box over the game. So that
+// is once a visit, and not over the full screen, which the box would end.
 export const TrelvoSaves = {
   trouble: '',
   told: null,
   stay() {
-    if (document.fullscreenElement && /Firefox/.test(navigator.userAgent)) return void document.addEventListener('fullscreenchange', () => this.stay(), { once: true });
+    if (document.fullscreenElement && /Firefox/.test(navigator.userAgent)) return;
     this.stay = () => {};
     navigator.storage?.persist?.().catch(() => {});
   },

@@ -1,4 +1,5 @@
 #include "game/run/journey.h"
+#include "engine/system/page.h"
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/battlefield.h"
@@ -34,6 +35,13 @@ void close_base(Game& game) {
   if (game.sfx) game.sfx->stop_music();  // the stage's own begins with the fight
   game.base_menu->remove();
   game.base_menu = nullptr;
+}
+
+// A browser may clear away what a page has saved, unless the player wants it kept. Some ask, in a box that covers a part of the game:
+// here it is in nobody's way.
+void ask_to_keep_saves(const Game& game) {
+  Page* page = Page::current();
+  if (page && game.profile->persistent && !game.profile->state["cleared"].empty()) page->run("TrelvoSaves.stay()");
 }
 
 // A server is told, and while it cannot be, the run goes on. Until it has answered the page stays open: the fight stands still.
@@ -94,6 +102,7 @@ void show_base(Game& game) {
   leave_field(game);
   camp::open(game);
   endless_receipt::show_last(game);
+  ask_to_keep_saves(game);
 }
 
 void open_field(Game& game) {

@@ -1,6 +1,5 @@
 #include "game/run/run_life.h"
 #include "base/clocks.h"
-#include "engine/system/page.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/fight.h"
 #include "game/fight/waves.h"
@@ -38,11 +37,6 @@ TaskOf<Value> begin(Game& game, bool earns) {
   if (!earns || !game.profile->online) co_return begin_here(game, earns);
   Value begun = co_await server_run::begin(game);
   co_return begun;
-}
-
-// Now there is something to lose: a browser may clear away what a page has saved, unless the player wants it kept.
-void ask_to_keep_saves() {
-  if (Page* page = Page::current()) page->run("TrelvoSaves.stay()");
 }
 
 }  // namespace
@@ -88,7 +82,6 @@ void finish(Game& game, bool won) {
   run_log::record(game, won || game.run.mission_cleared || game.run.endless);
   game.phase = won || game.run.mission_cleared || game.run.endless ? Phase::WON : Phase::LOST;
   game.profile->loadout_locked = false;
-  if (game.phase == Phase::WON && game.profile->persistent) ask_to_keep_saves();
   last_moment::begin(game);
   run_summary::open_when_settled(game);
 }

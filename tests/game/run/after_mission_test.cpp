@@ -176,13 +176,18 @@ TEST(AfterMission, who_leaves_the_damage_test_has_won_all_the_same_and_has_no_sc
   EXPECT_TRUE(endless_run::offered(player.game));
 }
 
-TEST(AfterMission, a_browser_is_asked_to_keep_the_save_once_there_is_something_to_lose) {
+// Its question covers a part of the game until it is answered.
+TEST(AfterMission, a_browser_is_asked_to_keep_the_save_when_the_player_comes_home_and_has_something_to_lose) {
   Player player;
   const ScriptedPage& page = ScriptedPage::open();
+  journey::show_base(player.game);
   player.fight("run");
   player.win();
-  EXPECT_FALSE(page.ran("TrelvoSaves.stay()"));
   run_life::finish(player.game, true);
+  player.stage.run(1);
+  ASSERT_TRUE(player.stage.has("RunSummary"));
+  EXPECT_FALSE(page.ran("TrelvoSaves.stay()"));
+  player.stage.press("SummaryMainMenu");
   EXPECT_TRUE(page.ran("TrelvoSaves.stay()"));
 }
 
