@@ -126,18 +126,23 @@ void UserSettings::save() {
   changed.emit();
 }
 
-bool UserSettings::write() {
+std::string UserSettings::written() const {
   SettingsFile file;
-  each(std::as_const(*this), Write{file});
-  const bool written = files::spare_stranger(path, known_) == 0 && file.save(path);  // such as one on a disk that came late
-  if (written) unsaved_ = false, known_ = file.written();
+  each(*this, Write{file});
+  return file.written();
+}
+
+bool UserSettings::write() {
+  const std::string now = written();
+  const bool kept = files::spare_stranger(path, known_) == 0 && files::save(path, now) == 0;  // such as one on a disk that came late
+  if (kept) unsaved_ = false, known_ = now;
   else journal::warn("Unable to save settings.");
-  return written;
+  return kept;
 }
 
 void UserSettings::hold_saving() {
   if (!persistent || held_) return;
-  if (unsaved_ || !files::exists(path)) unsaved_ = !write();  // what the disk has refused before is still owed
+  unsaved_ = (written() != known_ || !files::exists(path)) && !write();  // what the disk has refused before is still owed
   held_ = true;
 }
 
@@ -187,7 +192,14 @@ void UserSettings::follow_window() {
   const bool chosen = display.fullscreen == covers;
   display.fullscreen = covers;
   display.apply();
-  if (!chosen) save();
+  if (chosen) return;
+  if (!held_) return save();
+  SettingsFile file;  // the player has nothing to apply or discard here: the file hears of this alone, whatever else waits
+  file.read(known_);
+  file.set("display", "fullscreen", covers);
+  if (file.save(path)) known_ = file.written();
+  unsaved_ = written() != known_;
+  changed.emit();
 }
 
 void UserSettings::set_volume(std::string_view bus, double volume) {

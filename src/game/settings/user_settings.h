@@ -63,7 +63,7 @@ class UserSettings : public Object {
   void set_language(std::string_view value);
 
   // ---- while saving is held, save() only notes that the file is out of date ----
-  void hold_saving();                           // writes a file first when there is none: discard() goes back to it
+  void hold_saving();                           // writes first when the file is not up to date: discard() goes back to it
   bool saving_held() const { return held_; }
   bool unsaved() const { return unsaved_; }
   bool keep();                                  // what has changed is written, and saving goes on as usual
@@ -72,6 +72,7 @@ class UserSettings : public Object {
  private:
   template <class Settings, class Each> static void each(Settings& settings, Each&& f);
   void correct();
+  std::string written() const;                  // as the file should be
   void publish() const;                         // to those who read options without knowing this object
   std::string known_;                           // the file as this game last read or wrote it
   bool held_ = false, unsaved_ = false;

@@ -300,16 +300,24 @@ TEST(SettingsPage, nothing_is_held_or_written_while_settings_do_not_last) {
   EXPECT_FALSE(files::exists(files::user("settings.cfg")));
 }
 
-TEST(SettingsPage, says_so_when_the_player_leaves_full_screen_by_the_browsers_own_way) {
-  Page t;
-  t.settings.set_fullscreen(true);
-  settings_page::open(t.game, "display");
-  t.stage.run();
-  EXPECT_TRUE(t.stage.shows("Fullscreen"));
-  Window::current().set_mode(Window::WINDOWED, {1280, 720});
-  Window::current().mode_changed.emit();
-  EXPECT_TRUE(t.stage.shows("Windowed"));
-  EXPECT_FALSE(t.settings.display.fullscreen);
+// Escape does that in Firefox.
+TEST(SettingsPage, follows_a_browser_that_ends_full_screen_and_asks_for_nothing_to_be_applied) {
+  for (const char* pressed : {"SettingsApply", "DisplayMode", "DisplayUiTheme"}) {
+    Page t;
+    t.step("DisplayMode");
+    EXPECT_TRUE(t.stage.shows("Fullscreen"));
+    if (std::string_view(pressed) != "DisplayMode") t.stage.press("SettingsApply");
+    const bool waits = std::string_view(pressed) == "DisplayUiTheme";
+    if (waits) t.step(pressed);
+    t.stage.run(0.3);
+    Window::current().set_mode(Window::WINDOWED, {1280, 720});
+    Window::current().mode_changed.emit();
+    t.stage.run();
+    EXPECT_TRUE(t.stage.shows("Windowed"));
+    EXPECT_EQ(t.stage.get<Button>("SettingsApply").disabled, !waits) << pressed;
+    EXPECT_FALSE(saved().get("display", "fullscreen").flag(true));
+    EXPECT_EQ(saved().get("display", "ui_theme").text(), "honey_light") << "the colours still wait";
+  }
 }
 
 TEST(Settings, full_screen_comes_and_goes_with_the_same_call) {
