@@ -1,5 +1,6 @@
 #include "game/run/run_rewards.h"
 #include <algorithm>
+#include <cmath>
 #include "engine/controls/scroll.h"
 #include "game/goods/gear_tile.h"
 #include "game/goods/item_names.h"
@@ -16,9 +17,8 @@
 
 namespace {
 
-constexpr float GAP = 8, HIGH = 52, SCROLL_BAR = 14;
+constexpr float GAP = 8, HIGH = 52, LEAST_HIGH = 40, SCROLL_BAR = 14;
 constexpr float LEAST = 290;                           // so wide is a tile
-constexpr Rect ICON{14, 5, 42, 42};
 
 struct Received {
   std::string id;                                      // "coins", or of a piece of gear, a boss or a monster
@@ -81,19 +81,21 @@ Panel& add_tile(Game& game, Node& list, Rect at, Color accent, const Text& capti
 }
 
 void add(Game& game, Node& list, const Received& one, Rect at) {
+  const float size = at.height - 10;
+  const Rect icon{35 - size / 2, 5, size, size};
   const Text count = exact("×" + format::grouped(one.count));
   switch (one.kind) {
     case Received::GEAR: {
       const Value piece = game.profile->state["gear"][one.id];
       const Text name = fill(exact("%s +%d"), english(gear::look_name(piece)), piece["level"].whole());
       Panel& tile = add_tile(game, list, at, rarity_ui::color(piece["tier"].text()), name, count);
-      gear_picture(game, tile, piece, ICON);
+      gear_picture(game, tile, piece, icon);
       tile.pointer = Pointer::PASS;
       gear_card::attach(game, tile, piece, {.uid = one.id});
       return;
     }
     case Received::BOSS_PART:
-      game.picture(add_tile(game, list, at, rarity_ui::color("ssr"), english(boss_parts::part_name(one.id, one.which)), count), boss_parts::icon_path(one.id, one.which), ICON);
+      game.picture(add_tile(game, list, at, rarity_ui::color("ssr"), english(boss_parts::part_name(one.id, one.which)), count), boss_parts::icon_path(one.id, one.which), icon);
       return;
     case Received::MONSTER_CARD: {
       const std::string letter(tiers::LETTERS[size_t(std::max(0, tiers::place(one.which)))]);
@@ -101,13 +103,13 @@ void add(Game& game, Node& list, const Received& one, Rect at) {
       Panel& tile = named("Reward_monster_" + one.id + "_" + one.which, add_tile(game, list, at, rarity_ui::color(one.which), name, exact(letter + " ×" + format::grouped(one.count))));
       tile.pointer = Pointer::PASS;
       tile.tip = exact(name.shown() + " / " + letter);
-      tile.add<PictureArea>(monster_card::picture(one.id, one.which, ICON.width)).place(ICON);
+      tile.add<PictureArea>(monster_card::picture(one.id, one.which, size)).place(icon);
       return;
     }
     default: {
       const Text name = one.id == "crystals" ? Text("Crystals") : item_names::name(one.id);  // there are always several
       const bool endless = one.kind == Received::ENDLESS_HEAP;
-      game.picture(add_tile(game, list, at, item_names::tone(one.id), endless ? exact(name.shown() + " (" + Text("Endless").shown() + ")") : name, count), item_names::icon(one.id), ICON);
+      game.picture(add_tile(game, list, at, item_names::tone(one.id), endless ? exact(name.shown() + " (" + Text("Endless").shown() + ")") : name, count), item_names::icon(one.id), icon);
     }
   }
 }
@@ -131,9 +133,11 @@ void run_rewards(Game& game, Node& page, Rect at, bool won) {
   Scroll& list = named("ReceivedRewards", page.add<Scroll>());
   list.place(at);
   const size_t columns = at.width < 2 * LEAST ? 1 : 2;
-  const float high = (HIGH + GAP) * float((all.size() + columns - 1) / columns) - GAP;
+  const float rows = float((all.size() + columns - 1) / columns);
+  const float fitting = std::floor((at.height + GAP) / rows) - GAP;  // somewhat lower tiles can spare the player the scrolling
+  const float tile_high = fitting < LEAST_HIGH ? HIGH : std::min(HIGH, fitting), high = (tile_high + GAP) * rows - GAP;
   const float room = at.width - (high > at.height ? SCROLL_BAR : 0), wide = (room + GAP) / float(columns) - GAP;
-  for (size_t i = 0; i < all.size(); i++) add(game, list.content(), all[i], {(wide + GAP) * float(i % columns), (HIGH + GAP) * float(i / columns), wide, HIGH});
+  for (size_t i = 0; i < all.size(); i++) add(game, list.content(), all[i], {(wide + GAP) * float(i % columns), (tile_high + GAP) * float(i / columns), wide, tile_high});
   list.content().size = {at.width, high};
   if (all.empty()) say_nothing_came(game, page, at);
 }

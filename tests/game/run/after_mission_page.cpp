@@ -6,6 +6,7 @@
 #include "game/hub/active_hero.h"
 #include "game/hud/field_hud.h"
 #include "game/look/ui_theme.h"
+#include "game/rules/account_progression.h"
 #include "game/rules/local_scores.h"
 #include "game/run/battle_map.h"
 #include "game/run/damage_test.h"
@@ -27,6 +28,7 @@ Game& mission(Item& page, const char* hero = "jane", const char* stage = "stage_
   game.profile->state.push("owned_heroes", hero);
   game.profile->state.set("cards", hero, dict_of("ssr", 1));
   game.profile->state.set("display_name", "Mali");
+  game.profile->state.set("account", "exp", account_progression::EXP_PER_LEVEL - 1);  // the summary has the most to say
   game.hero_id = hero;
   game.kind = {stage, 1, false, true};
   game.map_profile = battle_map::published(game.content["stages"][stage]["map_id"].text());

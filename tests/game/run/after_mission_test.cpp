@@ -289,6 +289,21 @@ TEST(AfterMission, the_summary_lists_all_that_came_in_also_when_a_server_leaves_
   }
 }
 
+TEST(AfterMission, rewards_are_seen_without_scrolling_also_under_all_that_a_summary_can_say) {
+  Player player;
+  Game& game = player.game;
+  player.fight("run");
+  player.win();
+  player.play_on(60);
+  game.run.reward_result = dict_of("crystals", 7, "coins", 9, "iron", 3, "account_exp", 100, "mithril", 1, "set_stone", 1, "material", "amber_sting", "account_levels", 1);
+  run_summary::open(game);
+  player.stage.run(1);
+  ASSERT_TRUE(player.stage.has("SummaryOpened") && player.stage.shows("View this stage's ranking"));
+  Scroll& list = player.stage.get<Scroll>("ReceivedRewards");
+  EXPECT_EQ(list.content().children().size(), 7u);
+  EXPECT_LE(list.content().size.y, list.size.y);
+}
+
 TEST(AfterMission, the_run_without_end_pays_for_kills_and_keeps_its_cards) {
   Player player;
   Game& game = player.game;
