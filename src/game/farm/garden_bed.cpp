@@ -211,7 +211,7 @@ void GardenBed::update(double seconds) {
   if (bubble_) bubble_->shift.y = 2.5f * float(std::sin(2.2 * clock_ + plot_));
   if (!spark_) return;
   const double way = maths::fract(0.45 * clock_), glint = std::pow((std::sin(3 * clock_) + 1) / 2, 4);
-  spark_->position = {8 + 86 * way, 2};
+  spark_->position = {8 + (words_->size.x - 16) * way, 2};
   spark_->tint.a = float(std::sin(maths::PI * way));
   words_->own_tint = WHITE.mix(Color(1.3, 1.3, 1.3), glint);
 }
@@ -304,8 +304,10 @@ void GardenBed::show(const Facts& now) {
   if (asks) bubble_ = &add_bubble(game_, *this, now.need == READY);
 }
 
-// What it needs, or how far it has grown, stands on the board before it.
+// What it needs, or how far it has grown, stands on the board before it. On a phone that is as wide as the bed.
 void GardenBed::add_board(const Facts& now) {
+  const bool small = game_.is_small();
+  const Rect at = small ? Rect(5, 62, 136, 30) : Rect(22, 67, 102, 21);
   const bool asks = now.need == READY || now.need == THIRSTY, shut = now.need == LOCKED;
   BoxStyle paper = BoxStyle::flat(asks ? rgb(0xffedb8) : shut ? rgb(0x3a2a24, 0.5) : Color(0.98, 0.96, 0.91, 0.94), 7);
   paper.border = asks ? rgb(0xfffbe8) : shut ? CLEAR : WHITE;
@@ -317,17 +319,17 @@ void GardenBed::add_board(const Facts& now) {
   }
   if (now.need == FOR_SALE) paper = price_button(now.dear);
   Panel& board = named("Status", add<Panel>(paper));
-  board.place({22, 67, 102, 21});
+  board.place(at);
   if (now.need == GROWING) {                           // it fills from the left
     BoxStyle grown = BoxStyle::flat(rgb(0xbfe59a), 5);
-    board.add<Panel>(grown).place({2, 2, std::max(12.0f, 98 * float(now.growth) / STEPS), 17});
+    board.add<Panel>(grown).place({2, 2, std::max(12.0f, (at.width - 4) * float(now.growth) / STEPS), at.height - 4});
   }
   if (!asks) board.tint = garden_light::now().tint.mix(WHITE, 0.5);  // by night only what asks for the player is bright
   Color ink = rgb(0x39474a);
   if (asks) ink = rgb(0x87531c);
   if (shut) ink = rgb(0xfff2dc, 0.85);
   if (now.dear) ink = rgb(0xc03a36);
-  words_ = &game_.label(board, Text(), {0, 0, 102, 21}, 13, ink).aligned(Across::CENTRE);
+  words_ = &game_.label(board, Text(), {Vec2(), at.size()}, small ? 19 : 13, ink).aligned(Across::CENTRE);
   words_->set_font(ui_fonts::bold());
   if (asks) spark_ = &board.add<Drawing>([](Canvas& canvas) { star(canvas, {}, 5, Color(1, 0.94, 0.58)); });
 }

@@ -142,8 +142,10 @@ void GardenFrame::add_menu() {
 void GardenFrame::add_notices() {
   struct Kind { const char* tool; Color ink, rim; };
   constexpr Kind BOTH[] = {{"watering_can", rgb(0x1f6fa8), rgb(0x9bd4f2)}, {"sickle", rgb(0x25803c), rgb(0xa6dba0)}};
+  const bool small = game_.is_small();
+  const float wide = small ? 212 : 176;
   for (int i = 0; i < 2; i++) {
-    Panel& panel = named("GardenNotice_" + std::to_string(i), game_.panel(*this, {0, 137, 176, 45}, Game::GLASS_SOLID));
+    Panel& panel = named("GardenNotice_" + std::to_string(i), game_.panel(*this, {0, 137, wide, 45}, Game::GLASS_SOLID));
     BoxStyle style = panel.style;
     style.radius = 22.5f;
     style.border = BOTH[i].rim;
@@ -151,7 +153,7 @@ void GardenFrame::add_notices() {
     if (!warm_glass::DARK) style.fill = WHITE.alpha(0.84);
     panel.style = style;
     game_.picture(panel, signs::garden(BOTH[i].tool), {11, 8, 29, 29});
-    notices_[i] = {&panel, &bold(game_, panel, Text(), {44, 0, 124, 45}, 16, BOTH[i].ink, Across::CENTRE)};
+    notices_[i] = {&panel, &bold(game_, panel, Text(), {44, 0, wide - 52, 45}, small ? 19 : 16, BOTH[i].ink, Across::CENTRE)};
   }
 }
 
@@ -159,13 +161,14 @@ void GardenFrame::show_needs() {
   const Needs now = needs(game_);
   const int64_t counts[] = {now.water, now.harvest};
   const int shown = (counts[0] > 0) + (counts[1] > 0);
-  float x = (1280 - float(shown * 176 + (shown - 1) * 12)) / 2;
+  const float pitch = notices_[0].panel->size.x + 12;
+  float x = (1280 + 12 - float(shown) * pitch) / 2;
   for (int i = 0; i < 2; i++) {
     notices_[i].panel->visible = counts[i] > 0;
     if (!counts[i]) continue;
     notices_[i].panel->position = {x, 137};
     notices_[i].words->text = i == 0 ? fill("Water ready: %d", counts[i]) : fill("Harvest ready: %d", counts[i]);
-    x += 188;
+    x += pitch;
   }
 }
 
@@ -219,8 +222,10 @@ void GardenFrame::add_tray() {
   seeds_ = game_.profile->state["farm"]["seeds"];
   Panel& tray = named(TRAY, game_.panel(*left_, {20, 530, 300, 172}, Game::GLASS_SOLID));
   const Text planting = both("Planting:", "กำลังปลูก:");
-  named("Planting", bold(game_, tray, planting, {16, 10, 110, 26}, 17));
-  bold(game_, tray, english(crops()[seed_]["name"].text()), {16 + text_width(planting, ui_fonts::bold(), 17) + 7, 10, 160, 26}, 17, rgb(0xb56a0c));
+  const bool small = game_.is_small();
+  const int print = small ? 19 : 17;
+  named("Planting", bold(game_, tray, planting, {16, 10, 110, 26}, print));
+  bold(game_, tray, english(crops()[seed_]["name"].text()), {16 + text_width(planting, ui_fonts::bold(), print) + 7, 10, 160, 26}, print, rgb(0xb56a0c));
   const bool out = seeds_[seed_].whole() == 0;
   const Text hint = out ? both("Out of seeds · tap + to buy", "เมล็ดหมด · แตะ + เพื่อซื้อ") : both("Tap a seed to switch", "แตะเมล็ดเพื่อเปลี่ยน");
   named("SeedHint", game_.label(tray, hint, {16, 34, 270, 18}, 13, out ? lit(warm_glass::BAD_INK) : Game::INK_MUTED)).aligned(Across::LEFT);
@@ -240,10 +245,11 @@ void GardenFrame::add_tray() {
   const bool pages = counts_.size() + 1 > IN_VIEW;     // with the one that leads to the shop
   strip.place({pages ? 40.0f : 10.0f, 56, pages ? 220.0f : 280.0f, 104});
   if (!pages) return;
+  const float high = small ? 84 : 36;
   for (const bool right : {false, true}) {
-    Button& arrow = named(right ? "SeedPage_Right" : "SeedPage_Left", game_.button(tray, exact(right ? ">" : "<"), {right ? 264.0f : 8.0f, 94, 28, 36}, [strip = Handle(strip), right] {
+    Button& arrow = named(right ? "SeedPage_Right" : "SeedPage_Left", game_.button(tray, exact(right ? ">" : "<"), {right ? 264.0f : 8.0f, 112 - high / 2, 28, high}, [strip = Handle(strip), right] {
       if (strip) strip->set_offset(strip->offset() + Vec2(right ? CHIP * IN_VIEW : -CHIP * IN_VIEW, 0));
-    }, 18));
+    }, small ? 19 : 18));
     warm_glass::apply_button(arrow, 12);
   }
 }

@@ -13,7 +13,7 @@ constexpr double LEAST = 0.52;                         // points for each unit o
 
 HudRoom of(const Game& game) {
   HudRoom room;
-  if (!game.in_tree() || !game_canvas::is_small(game.tree())) return room;
+  if (!game.is_small()) return room;
   const Vec2 window = game.tree().size();
   const double free = window.x / game_canvas::unit(game.tree()) - 2 * WindowSide::hidden(game.tree());  // in units of the canvas
   const float wide = maths::clamp(float(free), Game::CANVAS.x, Game::CANVAS.x + 2 * Battlefield::BESIDE);

@@ -37,8 +37,6 @@ constexpr Plan WIDE{{1180, 672}, {16, 70}, {638, 70, 526, 586}, {7, 8}, {644, 22
 constexpr Plan SMALL{{908, 508}, {12, 70}, {352, 70, 544, 426}, {16, 10}, {356, 14, 104, 56}, 107, 364};
 constexpr Rect STATS{374, 70, 254, 586};
 
-bool is_small(const Game& game) { return game.in_tree() && game_canvas::is_small(game.tree()); }
-
 Look on(Look look, Tab tab, std::string category = "all") {
   look.tab = tab;
   look.category = std::move(category);
@@ -140,7 +138,7 @@ void add_ways(Game& game, Control& column, const Look& look, float y) {
 void open(Game& game, const Look& asked) {
   if (!game.profile->ensure_gear(game.content)) return;
   game.menu_route("items", [&game, asked] { open(game, asked); });
-  const bool small = is_small(game);
+  const bool small = game.is_small();
   const Plan& plan = small ? SMALL : WIDE;
   const Look look = asked.tab == Tab::STATS && !small ? on(asked, Tab::GEAR) : asked;
   Panel& body = game.open_modal(look.before_run ? Text("CONFIRM FIELD LOADOUT") : Text("ITEMS"), plan.page.y, plan.page.x, false);

@@ -2,7 +2,7 @@
 #include <cmath>
 #include <map>
 #include <tuple>
-#include "base/locale.h"
+#include "base/text.h"
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
 #include "game/look/game_canvas.h"
@@ -14,7 +14,8 @@ constexpr double PRINT = 9.8;                          // points
 
 // What its words cover of their parent, without the air above and below them. Thai has marks in it.
 Rect words_of(const Label& label) {
-  const float above = locale::thai() ? 0.95f : 0.7f, below = locale::thai() ? 0.35f : 0.2f;
+  const bool thai = text::has_thai(label.text->shown());
+  const float above = thai ? 0.95f : 0.7f, below = thai ? 0.35f : 0.2f;
   const TextBlockPtr block = label.block();
   if (block->lines.empty()) return {};
   const float high = float(label.text_size), free_y = label.size.y - block->extent.y;

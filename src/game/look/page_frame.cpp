@@ -137,6 +137,8 @@ void keep_keyboard(const Control& page, const std::string& pressed) {
 
 }  // namespace
 
+bool Pages::is_small() const { return in_tree() && game_canvas::is_small(tree()); }
+
 // ---- how a page comes in ----
 
 void Pages::note_lists() {
@@ -218,9 +220,10 @@ void Pages::add_title(Panel& body, Text title) {
 
 void Pages::add_ways_out(Panel& body) {
   const float right = body.size.x;
-  Button& close = named(CLOSE, button(body, "X", {right - 66, 18, 44, 40}, [this] { close_modal(); }));
+  const bool small = is_small();
+  Button& close = named(CLOSE, button(body, "X", small ? Rect(right - 66, 11, 52, 54) : Rect(right - 66, 18, 44, 40), [this] { close_modal(); }));
   close.take_focus();
-  Button& back = named("MenuBack", button(body, "‹", {right - 118, 18, 44, 40}, [this] { menu_back(); }));
+  Button& back = named("MenuBack", button(body, "‹", small ? Rect(right - 122, 11, 52, 54) : Rect(right - 118, 18, 44, 40), [this] { menu_back(); }));
   back.tip = "Back";
   back.marks.set("click_sound", "ui_back");
   close.attach<WaitsForReveal>(*this);

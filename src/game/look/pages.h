@@ -33,6 +33,8 @@ class Pages : public Control {
   static Color INK, INK_MUTED, GLASS, GLASS_SOLID, GLASS_CLEAR, GLASS_BORDER, TRACK;
   static void sync_ui_theme();
 
+  bool is_small() const;                        // the window, as on a phone: less is there at once, and larger
+
   // ---- building pages ----
   Label& label(Node& parent, Text text, Rect at, int size = 20, Color ink = INK);
   Label& heading(Node& parent, Text text, Rect at, int size = 22, Color ink = INK);  // bold; large ones shrink until they fit

@@ -59,6 +59,19 @@ template <class T> std::vector<T*> seen(Node& below) {
   return all;
 }
 
+// What is read is as high as print, what is pressed as high as a fingertip. A finger means what it has just missed: the
+// surroundings of a button belong to it.
+void expect_large(Node& page) {
+  const float around = page.tree().size().y / 50;
+  auto expect_print = [](const Item& item, const Text& words, int size) { if (!words.empty()) EXPECT_GE(print_of(item, size), PRINT) << words.shown(); };
+  for (Label* label : seen<Label>(page)) expect_print(*label, label->text, label->text_size);
+  for (Button* button : seen<Button>(page)) {
+    expect_print(*button, button->text, button->text_size);
+    const Rect at = button->on_screen();
+    if (!button->name.starts_with("StatRow_")) EXPECT_GE(std::min(at.width, at.height) + 2 * around, FINGERTIP) << button->name << " " << button->text->shown();
+  }
+}
+
 }  // namespace
 
 TEST(Phone, what_is_pressed_in_a_fight_is_as_high_as_a_fingertip_and_what_is_read_as_high_as_print) {
@@ -172,7 +185,6 @@ TEST(Phone, a_keyboard_that_makes_the_window_smaller_leaves_the_chat_open) {
   EXPECT_EQ(phone.game.hud.room, hud_room::of(phone.game)) << "then it has the new room";
 }
 
-// A finger means what it has just missed: the surroundings of a button belong to it.
 TEST(Phone, pages_of_a_fight_can_be_read_and_pressed) {
   struct Case { const char* page; std::function<void(Phone&)> open; };
   const Case cases[] = {
@@ -184,37 +196,40 @@ TEST(Phone, pages_of_a_fight_can_be_read_and_pressed) {
       {"victory", [](Phone& phone) { run_life::finish(phone.game, true); }},
       {"defeat", [](Phone& phone) { run_life::finish(phone.game, false); }},
   };
-  constexpr float SURROUNDINGS = 390 / 50.0f;
   for (const Case& one : cases) {
     Phone phone;
     phone.deploy();
     phone.game.kind.reward_eligible = true;
     one.open(phone);
     phone.stage.run(6);
-    Node& page = phone.game.modal ? *phone.game.modal : phone.stage.get("RunChat");
-    for (Button* button : seen<Button>(page)) {
-      const Rect at = button->on_screen();
-      EXPECT_GE(std::min(at.width, at.height) + 2 * SURROUNDINGS, FINGERTIP) << one.page << ": " << button->name << " " << button->text->shown();
-    }
-    for (Label* label : seen<Label>(page)) if (!label->text->empty()) EXPECT_GE(print_of(*label, label->text_size), PRINT) << one.page << ": " << label->text->shown();
-    for (Button* button : seen<Button>(page)) if (!button->text->empty()) EXPECT_GE(print_of(*button, button->text_size), PRINT) << one.page << ": " << button->text->shown();
+    SCOPED_TRACE(one.page);
+    expect_large(phone.game.modal ? *phone.game.modal : phone.stage.get("RunChat"));
   }
 }
 
 TEST(Phone, the_loadout_can_be_read_and_pressed) {
-  constexpr float SURROUNDINGS = 375 / 50.0f;
   Phone phone({667, 375});
   for (items_page::Tab tab : {items_page::Tab::STATS, items_page::Tab::GEAR, items_page::Tab::THINGS, items_page::Tab::MATERIALS}) {
     items_page::open(phone.game, {.tab = tab, .before_run = true});
     phone.stage.run(1);
-    for (Button* button : seen<Button>(*phone.game.modal)) {
-      if (!button->name.starts_with("StatRow_")) EXPECT_GE(button->on_screen().height + 2 * SURROUNDINGS, FINGERTIP) << button->name << " in tab " << int(tab);
-      if (!button->text->empty()) EXPECT_GE(print_of(*button, button->text_size), PRINT) << button->text->shown();
-    }
-    for (Label* label : seen<Label>(*phone.game.modal)) if (!label->text->empty()) EXPECT_GE(print_of(*label, label->text_size), PRINT) << label->text->shown();
+    SCOPED_TRACE(int(tab));
+    expect_large(*phone.game.modal);
   }
   phone.tap("ConfirmLoadoutDeploy");
   phone.play_until_wave();
+}
+
+TEST(Phone, the_garden_can_be_read_and_pressed) {
+  for (Vec2 window : {Vec2(844, 390), Vec2(667, 375)}) {
+    Phone phone(window);
+    phone.go_home();
+    Garden::open(phone.game);
+    phone.stage.run(1);
+    expect_large(*Garden::of(phone.game));
+    phone.tap("Plot_0");
+    phone.stage.run(1);
+    expect_large(phone.stage.get("Plot_0"));
+  }
 }
 
 TEST(Phone, fingers_alone_lead_through_a_whole_mission) {
