@@ -40,7 +40,7 @@ export const forget = unwanted => remove(pieces => pieces.filter(piece => unwant
 
 const resting = [], lines = new Set();
 function wake() {
-  for (const line of lines) if (performance.now() - line.heardAt > HUSH * 1000) line.breaker.abort();
+  for (const line of lines) if (performance.now() - line.heardAt > HUSH * 1000) line.giveUp();
   resting.splice(0).forEach(done => done());
 }
 // A moment, or less when the connection is back or the player wants to try again.
@@ -67,6 +67,7 @@ class Pack {
     this.loaded = this.kept = 0;
     this.error = '';
     this.state = 'waiting';  // or "outdated", or "stored"
+    this.hurries = false;  // the player has given up its line, and waits for the next
     this.moved = () => {};
     this.whole = null;  // as soon as it is on its way: a promise
   }
@@ -80,7 +81,8 @@ class Pack {
       } catch (problem) {
         if (this.loaded > before) pause = 1;
         this.error = String(problem.message || problem);
-        await rest(pause);
+        if (!this.hurries) await rest(pause);
+        this.hurries = false;
       }
     }
   }
@@ -112,7 +114,8 @@ class Pack {
 
   // From where it is up to its end, unless the connection breaks.
   async goOn() {
-    const breaker = new AbortController(), line = { breaker, heardAt: 0 };
+    const breaker = new AbortController();
+    const line = { heardAt: 0, giveUp: () => { this.hurries = true; breaker.abort(); } };
     let clock = 0;
     const listen = () => {
       line.heardAt = performance.now();

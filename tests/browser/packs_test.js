@@ -57,9 +57,11 @@ test('whoever tries again gets another line than the one that has gone silent', 
   TrelvoExtra.start(pack, '/tmp/');
   assert.equal(lines[0].aborted, false, 'it has only begun');
   await new Promise(done => setTimeout(done, 2000));
+  const began = performance.now();
   TrelvoExtra.start(pack, '/tmp/');
   await all;
   assert.equal(lines.length, 2);
+  assert.ok(performance.now() - began < 500, 'at once');
 });
 
 test('a storage in trouble stops neither a pack nor a save that needs its room', async () => {
