@@ -1,5 +1,6 @@
 #include "game/goods/material_tab.h"
 #include "base/format.h"
+#include "engine/controls/scroll.h"
 #include "game/goods/new_marks.h"
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
@@ -33,7 +34,14 @@ void add_tile(Game& game, Node& body, const material_inventory::Entry& entry, Re
 
 }  // namespace
 
-void build(Game& game, Node& body, Vec2 origin) {
+void build(Game& game, Node& body, Vec2 origin, float high) {
+  if (high > 0) {
+    constexpr float GLOWS = 4, ALL = COLUMNS * STEP + GLOWS;
+    Scroll& scroll = named("MaterialScroll", body.add<Scroll>());
+    scroll.place({origin - Vec2(GLOWS, GLOWS), Vec2(ALL + GLOWS, high + 2 * GLOWS)});
+    scroll.content().size = {ALL, ALL};
+    return build(game, scroll.content(), {GLOWS, GLOWS});
+  }
   auto entries = material_inventory::entries(game.profile->state);
   for (int i = 0; i < PLACES; i++) {
     const Rect at{origin + Vec2(i % COLUMNS, i / COLUMNS) * STEP, Vec2(TILE, TILE)};

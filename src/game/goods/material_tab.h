@@ -5,7 +5,7 @@
 
 namespace material_tab {
 
-void build(Game& game, Node& body, Vec2 origin);
+void build(Game& game, Node& body, Vec2 origin, float high = 0);  // high: on a small window, where they scroll within that
 
 // The frame behind a boss material's icon, wherever it is shown; other things get none.
 void rarity_background(Game& game, Node& parent, Rect at, const std::string& id);

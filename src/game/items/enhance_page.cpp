@@ -75,7 +75,8 @@ void add_gallery(Game& game, Panel& page, const Look& look, const std::vector<st
   constexpr float WIDE = 164, HIGH = 182, GAP = 7, EDGE = 10;  // room for what glows
   const int places = std::max(LEAST_PLACES, int(heroes.size())), rows = (places + COLUMNS - 1) / COLUMNS;
   SeenRows& list = named("UpgradeHeroes", page.add<SeenRows>());
-  list.place({upgrade_tabs::BAG.x - EDGE + 2, 74, 3 * (WIDE + GAP) + 2 * EDGE, 578});
+  const Rect& ground = upgrade_tabs::plan(game).ground;
+  list.place({ground.x - 1, 74, 3 * (WIDE + GAP) + 2 * EDGE, ground.height - 8});
   list.show(rows, [](int) { return HIGH + GAP; }, [&game, look, heroes](Control& row, int which) {
     for (int i = 0; i < COLUMNS; i++) {
       const size_t place = size_t(which * COLUMNS + i);
@@ -88,23 +89,27 @@ void add_right(Game& game, Panel& page, const Look& look, const std::vector<std:
   for (bool materials : {false, true}) {
     Look next = look;
     next.materials = materials;
-    game.folder_tab(page, materials ? Text("Materials") : Text("Cards"), {materials ? 792 : 644, 22, 142, 48}, [&game, next] { open(game, next); }, look.materials == materials);
+    upgrade_tabs::add_bag_tab(game, page, materials ? Text("Materials") : Text("Cards"), materials, look.materials == materials, [&game, next] { open(game, next); });
   }
-  upgrade_tabs::add_ground(page);
-  if (look.materials) material_tab::build(game, page, upgrade_tabs::BAG);
+  upgrade_tabs::add_ground(game, page);
+  const upgrade_tabs::Plan& plan = upgrade_tabs::plan(game);
+  if (look.materials) material_tab::build(game, page, plan.bag(), plan.bag_high());
   else add_gallery(game, page, look, heroes);
 }
 
 // ---- the card, and what it becomes ----
 
 ForgeRoom& add_cards(Game& game, Panel& sheet, const std::string& hero, int level) {
-  constexpr Vec2 CARD{144, 216};
   constexpr float TOP = 8, WORDS = 30;
+  Rect forge = ROOM;
+  forge.height -= upgrade_tabs::plan(game).lift;
+  const float high = forge.height - 50;
+  const Vec2 card{high / 1.5f, high};
   const bool highest = level >= MOST;
-  const float left = highest ? (ROOM.width - CARD.x) / 2 : 40, right = ROOM.width - CARD.x - 40;
-  ForgeRoom& room = sheet.add<ForgeRoom>(ROOM, Vec2(left, TOP) + CARD / 2);
+  const float left = highest ? (ROOM.width - card.x) / 2 : 40, right = ROOM.width - card.x - 40;
+  ForgeRoom& room = sheet.add<ForgeRoom>(forge, Vec2(left, TOP) + card / 2);
   auto add_level = [&](float x, int shown, Color ink) {
-    on_art::words(game, room, fill(exact("+%d"), shown), {x, TOP + CARD.y + 2, CARD.x, WORDS}, 24, Across::CENTRE).ink = ink;
+    on_art::words(game, room, fill(exact("+%d"), shown), {x, TOP + card.y + 2, card.x, WORDS}, 24, Across::CENTRE).ink = ink;
   };
   add_level(left, level, on_art::LIGHT);
   if (!highest) {
@@ -113,19 +118,19 @@ ForgeRoom& add_cards(Game& game, Panel& sheet, const std::string& hero, int leve
     frame.shadow = rgb(0xffc83d, 0.9);
     frame.shadow_size = 26;
     Panel& glow = named("UpgradeNextGlow", room.add<Panel>(frame));
-    glow.place({right + 6, TOP + 9, CARD.x - 12, CARD.y - 15});
-    add_card(game, room, hero, {{right, TOP}, CARD});
+    glow.place({right + 6, TOP + 9, card.x - 12, card.y - 15});
+    add_card(game, room, hero, {{right, TOP}, card});
     add_level(right, level + 1, rgb(0x9df0b0));
     room.add<Drawing>([](Canvas& canvas) {
       const Vec2 arrow[] = {{-20, -10}, {2, -10}, {2, -24}, {26, 0}, {2, 24}, {2, 10}, {-20, 10}};
       canvas.polygon(arrow, rgb(0xffe08a));
-    }).position = {ROOM.width / 2, TOP + CARD.y / 2};
+    }).position = {ROOM.width / 2, TOP + card.y / 2};
   }
-  room.show(add_card(game, room, hero, {{left, TOP}, CARD}));
+  room.show(add_card(game, room, hero, {{left, TOP}, card}));
   return room;
 }
 
-void add_gains(Game& game, Panel& sheet, const std::string& hero, int level) {
+void add_gains(Game& game, Control& sheet, const std::string& hero, int level) {
   struct Gain { Text name; std::string amount; };
   const std::string tier = game.profile->current_card_tier(hero);
   const Stats now = game.profile->card_only_stats(game.content, hero, tier, level), next = game.profile->card_only_stats(game.content, hero, tier, level + 1);
@@ -142,7 +147,7 @@ void add_gains(Game& game, Panel& sheet, const std::string& hero, int level) {
   }
 }
 
-void add_confirm(Game& game, Panel& sheet, const Look& look, int level) {
+void add_confirm(Game& game, Control& sheet, const Look& look, int level) {
   const Rect at{76, 500, 320, 72};
   const int64_t crystals = game.profile->state["crystals"].whole(), price = profile_progression::enhance_price(level);
   const bool highest = level >= MOST;
@@ -154,10 +159,11 @@ void add_confirm(Game& game, Panel& sheet, const Look& look, int level) {
   if (!highest && crystals < price) confirm.set_ink(::Look::DISABLED, lit(warm_glass::BAD_INK));
 }
 
-void add_detail(Game& game, Panel& sheet, const Look& look, const std::string& error, bool better) {
+void add_detail(Game& game, Panel& whole, const Look& look, const std::string& error, bool better) {
   const int level = game.profile->enhancement_level(look.hero);
   const std::string tier = game.profile->current_card_tier(look.hero);
-  ForgeRoom& room = add_cards(game, sheet, look.hero, level);
+  ForgeRoom& room = add_cards(game, whole, look.hero, level);
+  Control& sheet = upgrade_tabs::add_below_forge(game, whole);
   if (better) room.rejoice(fill(exact("+%d"), level));
   const bool highest = level >= MOST;
   if (!highest) add_gains(game, sheet, look.hero, level);
@@ -178,7 +184,7 @@ void show(Game& game, const Look& wanted, const std::string& error, bool better)
   if (look.hero.empty()) look.hero = game.hero_id;
   if (!owned(look.hero)) look.hero = heroes.empty() ? "" : heroes.front();
   game.menu_route("card_upgrade", [&game, look] { open(game, look); });
-  Panel& page = game.open_modal("UPGRADE / CARD", upgrade_tabs::SIZE.y, upgrade_tabs::SIZE.x);
+  Panel& page = upgrade_tabs::open(game, "UPGRADE / CARD");
   const Action gear = look.gear ? look.gear : Action([&game] { upgrade_page::open(game); });
   Panel& sheet = upgrade_tabs::add(game, page, upgrade_tabs::Tab::CARD, gear, [&game, look] { open(game, look); });
   game.heading(sheet, "UPGRADE CARD", {18, 10, 250, 32}, 23);

@@ -125,7 +125,8 @@ void GearBag::turn_to(int page) {
 }
 
 void GearBag::add_tabs(int tabs, int bought, size_t pieces) {
-  constexpr float WIDE = 40, OVERFLOW_WIDE = 96, GAP = 4, ROOM = 238;
+  constexpr float OVERFLOW_WIDE = 96, GAP = 4, ROOM = 238;
+  const float least = use_.high > 0 ? 44 : 40;
   Scroll& strip = named("StashTabs", add<Scroll>(false, true));
   strip.place({-4, foot_top_ - 4, ROOM + 8, foot_ + 8});
   strip.bar = Scroll::NEVER;
@@ -134,7 +135,7 @@ void GearBag::add_tabs(int tabs, int bought, size_t pieces) {
   for (int i = 0; i < tabs; i++) {
     const bool overflows = i >= bought && size_t(i * ON_A_PAGE) < pieces;
     const Text caption = i < bought ? exact(i + 1) : overflows ? fill("Overflow %d", i - bought + 1) : exact("+");
-    const float wide = overflows ? OVERFLOW_WIDE : WIDE;
+    const float wide = overflows ? OVERFLOW_WIDE : least;
     Button& tab = named("StashTab_" + std::to_string(i), game_.button(strip.content(), caption, {x, 4, wide, foot_}, [bag = Handle(*this), i] { if (bag) bag->turn_to(i); }, 17));
     if (i == kept->page) {
       warm_glass::select_button(tab, 14);

@@ -99,15 +99,6 @@ void add_tabs(Game& game, Panel& body, const Look& look, const Plan& plan) {
   }
 }
 
-void add_materials(Game& game, Panel& body, Rect bag, bool scrolls) {
-  if (!scrolls) return material_tab::build(game, body, bag.place());
-  constexpr float GLOWS = 4;
-  Scroll& scroll = named("MaterialScroll", body.add<Scroll>());
-  scroll.place(bag.grown(GLOWS));
-  scroll.content().size = GearBag::SIZE;
-  material_tab::build(game, scroll.content(), {GLOWS, GLOWS});
-}
-
 std::string marks_of(const Look& look) {
   if (look.tab == Tab::GEAR) return "equipment";
   if (look.tab == Tab::MATERIALS) return "materials";
@@ -165,7 +156,7 @@ void open(Game& game, const Look& asked) {
   if (look.tab == Tab::THINGS) {
     things_tab::add(game, body, bag, look.category, [&game, look](const std::string& category) { open(game, on(look, Tab::THINGS, category)); });
   } else if (look.tab == Tab::MATERIALS) {
-    add_materials(game, body, bag, small);
+    material_tab::build(game, body, bag.place(), small ? bag.height : 0);
   } else {
     auto choose = [&game, look](const std::string& uid) { put_on(game, look, uid); };
     body.add<GearBag>(game, BagUse{.choose = choose, .hovered = compare, .hides_held = true, .high = small ? bag.height : 0}).position = bag.place();

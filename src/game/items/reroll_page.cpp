@@ -81,7 +81,7 @@ void add_option(Game& game, Control& list, const Look& look, Rect at, int place,
   white_flash(box, 12, 0.05 * place);
 }
 
-void add_options(Game& game, Panel& sheet, const Look& look, const Lines& before) {
+void add_options(Game& game, Control& sheet, const Look& look, const Lines& before) {
   constexpr float HIGH = 46, GAP = 6;
   const Lines now = common_lines(game, look.uid);
   Control& list = named(before.empty() ? "RerollOptions" : "RerollResult", sheet.add<Control>());
@@ -98,7 +98,7 @@ void add_options(Game& game, Panel& sheet, const Look& look, const Lines& before
 
 // ---- or another set ----
 
-void add_set(Game& game, Panel& sheet, const std::string& set) {
+void add_set(Game& game, Control& sheet, const std::string& set) {
   Panel& card = slip(sheet, {10, 254, 452, 156}, rgb(0xf8f3e8), 14);
   game.picture(card, "assets/ui/v086/set_stone.png", {14, 28, 88, 88});
   Control& words = card.add<Control>();
@@ -109,21 +109,23 @@ void add_set(Game& game, Panel& sheet, const std::string& set) {
 // ---- the sheet ----
 
 void add_modes(Game& game, Panel& sheet, const Look& look) {
+  const float high = game.is_small() ? 44 : 38;
   Panel& bar = well(sheet, {10, 10, 452, 46}, 16);
   for (bool set_mode : {false, true}) {
     const Text caption = set_mode ? Text("Reroll set") : Text("Reroll options");
     const Look next{.uid = look.uid, .set_mode = set_mode};
-    Button& mode = named("FolderTab" + caption.words(), game.button(bar, caption, {set_mode ? 228 : 4, 4, 220, 38}, [&game, next] { open(game, next); }, 17));
+    Button& mode = named("FolderTab" + caption.words(), game.button(bar, caption, {set_mode ? 228 : 4, 23 - high / 2, 220, high}, [&game, next] { open(game, next); }, 17));
     if (set_mode == look.set_mode) warm_glass::select_button(mode, 12);
     else warm_glass::color_button(mode, BoxStyle::flat(WHITE.alpha(0), 12));
   }
 }
 
-void add_piece(Game& game, Panel& sheet, const Look& look, const Lines& before) {
+void add_piece(Game& game, Panel& whole, const Look& look, const Lines& before) {
   constexpr int64_t LOST = gear_forge::REROLL_POTENTIAL;
   const Value& state = game.profile->state;
   const Value& piece = state["gear"][look.uid];
-  upgrade_tabs::add_piece(game, sheet, ROOM, 134, look.uid);
+  upgrade_tabs::add_piece(game, whole, ROOM, 134, look.uid);
+  Control& sheet = upgrade_tabs::add_below_forge(game, whole);
   upgrade_tabs::add_name(game, sheet, piece, {10, 220, 452, 32});
   if (look.set_mode) add_set(game, sheet, piece["set_id"].text());
   else add_options(game, sheet, look, before);
@@ -144,14 +146,15 @@ void add_piece(Game& game, Panel& sheet, const Look& look, const Lines& before) 
 
 void show(Game& game, const Look& look, const Lines& before) {
   game.menu_route("gear_reroll", [&game, look] { open(game, look); });
-  Panel& page = game.open_modal("REROLL OPTIONS", upgrade_tabs::SIZE.y, upgrade_tabs::SIZE.x);
+  Panel& page = upgrade_tabs::open(game, "REROLL OPTIONS");
   Panel& sheet = upgrade_tabs::add(game, page, upgrade_tabs::Tab::REROLL, [&game, uid = look.uid] { upgrade_page::open(game, {.uid = uid}); }, [&game] { enhance_page::open(game); });
   add_modes(game, sheet, look);
   const auto choose = [&game, set_mode = look.set_mode](const std::string& uid) { open(game, {.uid = uid, .set_mode = set_mode}); };
   if (game.profile->state["gear"].has(look.uid)) add_piece(game, sheet, look, before);
   else gear_drop::take(game, named("RerollDropTarget", upgrade_tabs::add_empty(game, sheet, ROOM.y, "Select equipment to reroll options")), choose);
-  upgrade_tabs::add_ground(page);
-  page.add<GearBag>(game, BagUse{.choose = choose, .chosen = look.uid}).position = upgrade_tabs::BAG;
+  upgrade_tabs::add_ground(game, page);
+  const upgrade_tabs::Plan& plan = upgrade_tabs::plan(game);
+  page.add<GearBag>(game, BagUse{.choose = choose, .chosen = look.uid, .high = plan.bag_high()}).position = plan.bag();
 }
 
 }  // namespace

@@ -82,7 +82,7 @@ class PieceWords : public Control {
   }
 
   void add_stat(Panel& row, const ItemStat& now, const ItemStat* next, bool better) {
-    const float wide = row.size.x, high = row.size.y, arrow = wide * 0.62f;
+    const float wide = row.size.x, high = row.size.y, arrow = wide * (game_.is_small() ? 0.6f : 0.62f);
     game_.label(row, exact(gear_stat_text::stat_name(name_of(now.stat))), {10, 0, wide * 0.25f, high}, 16).aligned(Across::LEFT);
     game_.heading(row, exact(gear_stat_text::amount(now)), {wide * 0.25f, 0, arrow - wide * 0.25f - 6, high}, 16, better ? lit(warm_glass::GOOD_INK) : Game::INK).aligned(Across::RIGHT);
     if (!next) return;
@@ -139,7 +139,7 @@ void add_outcome(Game& game, ForgeRoom& room, const Text& words, bool good) {
   pill(game, room, {(room.size.x - WIDE) / 2, room.size.y - HIGH - 10, WIDE, HIGH}, words, good ? rgb(0x1e8254) : rgb(0x7c2a34), WHITE, 16).parent()->name = "ForgeOutcome";
 }
 
-void add_costs(Game& game, Panel& sheet, const Value& price) {
+void add_costs(Game& game, Control& sheet, const Value& price) {
   constexpr float GAP = 8, ROOM_WIDE = 452;
   const Value& state = game.profile->state;
   struct Cost { std::string id; int64_t owned, price; };
@@ -163,18 +163,19 @@ void put_above(Button& button, const std::string& icon, float side) {
 }
 
 // Answers where the chance stands.
-Label& add_buttons(Game& game, Panel& sheet, const Look& look, const Value& price) {
+Label& add_buttons(Game& game, Control& sheet, const Look& look, const Value& price) {
   const Value& state = game.profile->state;
   const bool runs = game.profile->loadout_locked;
+  const float narrow = game.is_small() ? 106 : 130, from = 10 + narrow + 8;  // the third then has room for larger words
   const int64_t mithril = inventory_rules::count(state, "mithril"), aetherite = inventory_rules::count(state, "aetherite");
   Look other = look;
   other.mithril = !look.mithril;
-  Button& more = named("MithrilToggle", game.button(sheet, fill(exact("+20%% (%d)"), mithril), {10, 498, 130, 78}, [&game, other] { open(game, other); }, 17));
+  Button& more = named("MithrilToggle", game.button(sheet, fill(exact("+20%% (%d)"), mithril), {10, 498, narrow, 78}, [&game, other] { open(game, other); }, 17));
   put_above(more, "assets/items/v081/mithril.png", 34);
   more.tip = english(inventory_rules::catalog()["mithril"]["description"].text());
   if (look.mithril) warm_glass::color_button(more, paper::glowing(16, 9));
 
-  Button& upgrade = named("UpgradeGearConfirm", game.button(sheet, Text(), {148, 498, 206, 78}, {}));
+  Button& upgrade = named("UpgradeGearConfirm", game.button(sheet, Text(), {from, 498, 206, 78}, {}));
   upgrade.pressed.connect([&game, look] { press(game, look); });
   warm_glass::gold_button(upgrade);
   upgrade.disabled = runs || price["coins"].whole() <= 0 || !expedition_rules::affordable(state, price) || (look.mithril && mithril < 1);
@@ -187,7 +188,7 @@ Label& add_buttons(Game& game, Panel& sheet, const Look& look, const Value& pric
 
   const int64_t resets = state["gear"][look.uid]["potential_resets"].whole();
   Button& again = named("RePotential", game.button(sheet, fill("Re-Potential: %d", std::max<int64_t>(0, gear::MOST_RESETS - resets)),
-      {362, 498, 100, 78}, [&game, look] { renew_potential(game, look); }, 15));
+      {from + 214, 498, 248 - from, 78}, [&game, look] { renew_potential(game, look); }, 15));
   put_above(again, "assets/items/v081/aetherite.png", 32);
   again.disabled = runs || resets >= gear::MOST_RESETS || aetherite < 1;
   count_tip(again, "aetherite", aetherite);
@@ -199,13 +200,14 @@ PieceWords& add_piece(Game& game, Panel& sheet, const Look& look, const News& ne
   ForgeRoom& room = named("UpgradeDropTarget", upgrade_tabs::add_piece(game, sheet, ROOM, 172, look.uid));
   gear_drop::take(game, room, choose);
   add_outcome(game, room, news.words.empty() ? hindrance(game, look) : news.words, news.good);
-  PieceWords& words = sheet.add<PieceWords>(game, look.mithril);
+  Control& below = upgrade_tabs::add_below_forge(game, sheet);
+  PieceWords& words = below.add<PieceWords>(game, look.mithril);
   const int64_t potential = piece["potential"].whole(), left = std::max<int64_t>(0, gear::MOST_RESETS - piece["potential_resets"].whole());
-  game.label(sheet, fill(exact("%s: %d · %s: %d"), Text("Potential"), potential, Text("Re-Potential"), left), {10, 427, 452, 22}, 15,
+  game.label(below, fill(exact("%s: %d · %s: %d"), Text("Potential"), potential, Text("Re-Potential"), left), {10, 427, 452, 22}, 15,
       potential > 0 ? Game::INK_MUTED : lit(warm_glass::BAD_INK)).aligned(Across::CENTRE);
   const Value price = expedition_rules::upgrade_cost(piece, gear::config());
-  add_costs(game, sheet, price);
-  words.chance = add_buttons(game, sheet, look, price);
+  add_costs(game, below, price);
+  words.chance = add_buttons(game, below, look, price);
   if (news.good) room.spring();
   if (news.blow.empty()) words.tell(piece, false);
   return words;
@@ -213,13 +215,13 @@ PieceWords& add_piece(Game& game, Panel& sheet, const Look& look, const News& ne
 
 // ---- the bag ----
 
-void add_filters(Game& game, Panel& page, const Look& look) {
+void add_filters(Game& game, Panel& page, const Look& look, float x) {
   float y = 84;
   for (std::string_view slot : gear::SLOTS) {
     const bool chosen = look.slot == slot;
     Look next = look;
     next.slot = chosen ? "" : slot;
-    Button& tab = named("UpgradeFilter_" + std::string(slot), game.button(page, Text(), {590, y, 48, 48}, [&game, next] {
+    Button& tab = named("UpgradeFilter_" + std::string(slot), game.button(page, Text(), {x, y, 48, 48}, [&game, next] {
       GearBag::to_first_page();
       open(game, next);
     }));
@@ -236,15 +238,16 @@ void add_filters(Game& game, Panel& page, const Look& look) {
 }
 
 void add_bag(Game& game, Panel& page, const Look& look, const std::function<void(const std::string&)>& choose) {
+  const upgrade_tabs::Plan& plan = upgrade_tabs::plan(game);
   for (bool materials : {false, true}) {
     Look next = look;
     next.materials = materials;
-    game.folder_tab(page, materials ? Text("Materials") : Text("Equipment"), {materials ? 792 : 644, 22, 142, 48}, [&game, next] { open(game, next); }, look.materials == materials);
+    upgrade_tabs::add_bag_tab(game, page, materials ? Text("Materials") : Text("Equipment"), materials, look.materials == materials, [&game, next] { open(game, next); });
   }
-  upgrade_tabs::add_ground(page);
-  if (look.materials) return material_tab::build(game, page, upgrade_tabs::BAG);
-  add_filters(game, page, look);
-  page.add<GearBag>(game, BagUse{.choose = choose, .chosen = look.uid, .slot = look.slot}).position = upgrade_tabs::BAG;
+  upgrade_tabs::add_ground(game, page);
+  if (look.materials) return material_tab::build(game, page, plan.bag(), plan.bag_high());
+  add_filters(game, page, look, plan.ground.x - 48);
+  page.add<GearBag>(game, BagUse{.choose = choose, .chosen = look.uid, .slot = look.slot, .high = plan.bag_high()}).position = plan.bag();
 }
 
 // ---- the hammer ----
@@ -265,7 +268,7 @@ void swing_hammer(Game& game, PieceWords& words, const std::string& uid, bool su
   before.set("level", level - success);
   words.tell(before, false);
   tell_tile(game, uid, level - success);
-  hammer::strike(game, *words.parent()->find_kind<ForgeRoom>(), {success, level, dusk}, [&game, words = Handle(words), piece, uid, success, level] {
+  hammer::strike(game, *game.modal->find_kind<ForgeRoom>(), {success, level, dusk}, [&game, words = Handle(words), piece, uid, success, level] {
     if (!success || !words) return;
     words->tell(piece, true);
     tell_tile(game, uid, level);
@@ -278,7 +281,7 @@ void show(Game& game, const Look& look, const News& news) {
   const double dusk = hammer::dusk(game);
   if (!news.blow.empty()) power_toast::rest(game, hammer::TOLD);
   game.menu_route("gear_upgrade", [&game, again] { open(game, again); });
-  Panel& page = game.open_modal("UPGRADE / EQUIPMENT", upgrade_tabs::SIZE.y, upgrade_tabs::SIZE.x);
+  Panel& page = upgrade_tabs::open(game, "UPGRADE / EQUIPMENT");
   auto itself = [&game, again] { open(game, again); };
   Panel& sheet = upgrade_tabs::add(game, page, upgrade_tabs::Tab::GEAR, itself, [&game, itself] { enhance_page::open(game, {.gear = itself}); });
   game.heading(sheet, "UPGRADE", {18, 10, 230, 32}, 23);

@@ -12,6 +12,8 @@
 namespace upgrade_tabs {
 namespace {
 
+constexpr Plan LARGE{{1180, 672}, {113, 70, 472, 586}, {638, 70, 526, 586}, 0};
+constexpr Plan SMALL{{1068, 600}, {12, 70, 472, 514}, {534, 70, 522, 514}, 72};
 constexpr float LEFT = 16, TOP = 84, WIDE = 98, HIGH = 92, APART = 100;
 
 // Open to the right: the chosen one runs into the sheet.
@@ -49,18 +51,43 @@ void add_anvil(ForgeRoom& room, Vec2 top, double scale) {
 
 }  // namespace
 
-Panel& add(Game& game, Panel& page, Tab open, Action gear, Action card) {
-  add_tab(game, page, "UpgradeEquipmentTab", "Equipment", 0, open == Tab::GEAR, std::move(gear));
-  add_tab(game, page, "UpgradeCardTab", "Upgrade\ncard", 1, open == Tab::CARD, std::move(card));
-  add_tab(game, page, "UpgradeRerollTab", "Reroll options", 2, open == Tab::REROLL, [&game] { reroll_page::open(game); });
-  return named("UpgradeDetailPanel", sheet(page, {{LEFT + WIDE - 1, 70}, SHEET}, 18));
+const Plan& plan(const Game& game) { return game.is_small() ? SMALL : LARGE; }
+
+Panel& open(Game& game, Text title) {
+  const Plan& now = plan(game);
+  return game.open_modal(now.lift > 0 ? Text() : std::move(title), now.page.y, now.page.x);
 }
 
-void add_ground(Panel& page) { slip(page, {638, 70, 526, 586}, rgb(0xfff6df, warm_glass::DARK ? 0.3 : 0.7), 16); }
+Panel& add(Game& game, Panel& page, Tab open, Action gear, Action card) {
+  const Plan& now = plan(game);
+  const bool small = now.lift > 0;
+  struct Way { const char* name; Text caption, above; Action action; };
+  Way ways[] = {{"UpgradeEquipmentTab", "Equipment", "Upgrade", std::move(gear)},
+                {"UpgradeCardTab", "Upgrade\ncard", "Upgrade card", std::move(card)},
+                {"UpgradeRerollTab", "Reroll options", "Reroll options", [&game] { reroll_page::open(game); }}};
+  for (int i = 0; i < 3; i++) {
+    Way& way = ways[i];
+    if (!small) add_tab(game, page, way.name, way.caption, i, int(open) == i, std::move(way.action));
+    else named(way.name, game.folder_tab(page, way.above, {now.sheet.x + 4 + 156 * float(i), 14, 152, 56}, std::move(way.action), int(open) == i)).icon = Picture();
+  }
+  return named("UpgradeDetailPanel", sheet(page, now.sheet, 18));
+}
+
+Control& add_below_forge(const Game& game, Panel& sheet) {
+  Control& below = sheet.add<Control>();
+  below.place({0, -plan(game).lift, sheet.size.x, LARGE.sheet.height});
+  return below;
+}
+
+void add_ground(const Game& game, Panel& page) { slip(page, plan(game).ground, rgb(0xfff6df, warm_glass::DARK ? 0.3 : 0.7), 16); }
+
+void add_bag_tab(Game& game, Panel& page, Text caption, int place, bool open, Action action) {
+  game.folder_tab(page, std::move(caption), {plan(game).ground.x + 6 + 148 * float(place), 22, 142, 48}, std::move(action), open);
+}
 
 ForgeRoom& add_empty(Game& game, Panel& sheet, float top, Text hint) {
   constexpr float EDGE = 10, PLUS = 96;
-  const Vec2 size{SHEET.x - 2 * EDGE, SHEET.y - top - EDGE}, heart = size * Vec2(0.5, 0.34);
+  const Vec2 size{sheet.size.x - 2 * EDGE, sheet.size.y - top - EDGE}, heart = size * Vec2(0.5, 0.34);
   ForgeRoom& room = sheet.add<ForgeRoom>(Rect{{EDGE, top}, size}, heart);
   add_anvil(room, {size.x / 2, size.y * 0.86f - 90}, 1.5);
   Drawing& plus = named("EmptyEquipmentPlus", room.add<Drawing>([](Canvas& canvas) {
@@ -80,6 +107,9 @@ ForgeRoom& add_empty(Game& game, Panel& sheet, float top, Text hint) {
 
 ForgeRoom& add_piece(Game& game, Panel& sheet, Rect at, float side, const std::string& uid) {
   const Value& piece = game.profile->state["gear"][uid];
+  const float lower = 1 - plan(game).lift / at.height;
+  at.height *= lower;
+  side *= lower;
   const Vec2 heart{at.width / 2, at.height * 0.42f};
   ForgeRoom& room = sheet.add<ForgeRoom>(at, heart);
   add_anvil(room, {heart.x, heart.y + side * 0.4f}, side / 172);

@@ -5,13 +5,17 @@
 #include "game/hub/pause_menu.h"
 #include "game/hub/places.h"
 #include "game/hud/hud_room.h"
+#include "game/items/enhance_page.h"
 #include "game/items/items_page.h"
+#include "game/items/reroll_page.h"
+#include "game/items/upgrade_page.h"
 #include "game/lobby/camp.h"
 #include "game/run/run_gains.h"
 #include "game/social/chat.h"
 #include "game/start/status_chip.h"
 #include "stage/evening.h"
 #include "stage/scripted_page.h"
+#include "stage/stash.h"
 
 namespace {
 
@@ -66,6 +70,7 @@ void expect_large(Node& page) {
   auto expect_print = [](const Item& item, const Text& words, int size) { if (!words.empty()) EXPECT_GE(print_of(item, size), PRINT) << words.shown(); };
   for (Label* label : seen<Label>(page)) expect_print(*label, label->text, label->text_size);
   for (Button* button : seen<Button>(page)) {
+    if (button->disabled && button->text->empty()) continue;  // what one has of something: there is nothing to press
     expect_print(*button, button->text, button->text_size);
     const Rect at = button->on_screen();
     if (!button->name.starts_with("StatRow_")) EXPECT_GE(std::min(at.width, at.height) + 2 * around, FINGERTIP) << button->name << " " << button->text->shown();
@@ -217,6 +222,25 @@ TEST(Phone, the_loadout_can_be_read_and_pressed) {
   }
   phone.tap("ConfirmLoadoutDeploy");
   phone.play_until_wave();
+}
+
+TEST(Phone, pages_of_every_day_can_be_read_and_pressed) {
+  struct Case { const char* page; std::function<void(Game&)> open; };
+  const Case cases[] = {
+      {"upgrade", [](Game& game) { upgrade_page::open(game, {.uid = stash_uid(0)}); }},
+      {"upgrade with nothing", [](Game& game) { upgrade_page::open(game); }},
+      {"reroll", [](Game& game) { reroll_page::open(game, {.uid = stash_uid(0)}); }},
+      {"enhance", [](Game& game) { enhance_page::open(game); }},
+  };
+  Phone phone({667, 375});
+  phone.go_home();
+  fill_stash(phone.game, 640);
+  for (const Case& one : cases) {
+    one.open(phone.game);
+    phone.stage.run(1);
+    SCOPED_TRACE(one.page);
+    expect_large(*phone.game.modal);
+  }
 }
 
 TEST(Phone, the_garden_can_be_read_and_pressed) {
