@@ -200,6 +200,30 @@ TEST_F(Controls, a_step_that_is_held_goes_on_until_it_has_come_to_its_end) {
   EXPECT_EQ(steps, END);
 }
 
+// As on a page that each press builds anew.
+TEST_F(Controls, that_repeat_are_still_held_when_their_press_has_built_them_anew) {
+  int steps = 0;
+  std::function<void()> build = [&] {
+    Button& more = named("More", root().add<Button>("+"));
+    more.place({100, 100, 50, 50});
+    more.repeats = true;
+    more.pressed.connect([&] {
+      steps++;
+      more.remove();
+      build();
+    });
+  };
+  build();
+  stage.run();
+  stage.press("More", {.seconds = 0.9});
+  EXPECT_GT(steps, 3);
+  const int let_go = steps;
+  stage.run(1);
+  EXPECT_EQ(steps, let_go);
+  stage.press("More");
+  EXPECT_EQ(steps, let_go + 1);
+}
+
 TEST_F(Controls, sliders_move_in_steps) {
   Slider& volume = named("Volume", root().add<Slider>(0, 100, 50));
   volume.place({100, 100, 222, 30});

@@ -177,18 +177,6 @@ void Button::act() {
   if (self) pressed.emit();
 }
 
-void Button::go_on() {
-  constexpr double FIRST = 0.4, NEXT = 0.07;
-  stop_timer(next_press_);
-  next_press_ = after(*this, went_on_ ? NEXT : FIRST, [this] {
-    if (!held_ || disabled) return;
-    const Handle<Button> self(*this);
-    went_on_ = true;
-    if (bounds().has(to_own(tree().pointer()))) act();
-    if (self && held_) go_on();
-  });
-}
-
 void Button::set_on(bool on) {
   if (on_ == on) return;
   on_ = on;
@@ -214,8 +202,6 @@ bool Button::input(const InputEvent& event) {
     if (disabled || tried_) return true;
     held_ = true;
     redraw();
-    went_on_ = false;
-    if (repeats) go_on();
     went_down.emit();
     return true;
   }
@@ -226,7 +212,7 @@ bool Button::input(const InputEvent& event) {
   if (event.kind == E::RELEASE && held_) {
     held_ = false;
     redraw();
-    if (!disabled && !went_on_ && bounds().has(to_own(event.at))) act();
+    if (!disabled && bounds().has(to_own(event.at))) act();
     return true;
   }
   return false;

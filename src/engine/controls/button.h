@@ -36,7 +36,8 @@ class Button : public Control {
   Signal<> went_down, pressed;
   void press();                             // by code: the same listeners, nothing when disabled
   bool held() const { return held_; }
-  bool repeats = false;                     // held down it goes on being pressed, as a step up or down does
+  bool repeats = false;                     // held down it goes on being pressed, as a step up or down does: see Pointing
+  bool rests = false;                       // but not now: its last press has yet to take effect
 
   // A switch: on or off by turns.
   Shown<bool> switches{*this, false};
@@ -71,9 +72,6 @@ class Button : public Control {
   TextBlockPtr caption(Vec2 room) const;    // as it is set in so much room
   TextBlockPtr fitted_caption(Vec2 room) const;
   void act();
-  void go_on();
-  int next_press_ = 0;                      // the timer of one that repeats
-  bool went_on_ = false;                    // it has been pressed already while it was held
   std::unique_ptr<Dress> dress_;
 };
 

@@ -90,7 +90,7 @@ void Fingers::tap(const Finger& finger, InputEvent event) {
 
 void Fingers::rest() {
   Finger* finger = find(FIRST);
-  if (!finger || finger->doing != Finger::RESTS || now() - finger->since < LONG_TOUCH) return;
+  if (!finger || finger->doing != Finger::RESTS || now() - finger->since < LONG_TOUCH || pointing_.holds_step()) return;
   finger->doing = Finger::MOVES;
   const InputEvent press{.kind = InputEvent::PRESS, .at = finger->from, .button = PointerButton::RIGHT, .made_from_touch = true};
   const Handle<Control> touched(tree_.under(press.at));

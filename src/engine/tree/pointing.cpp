@@ -9,6 +9,7 @@ namespace {
 constexpr float DRAG_BEGINS = 6;     // points that a press may move before it is a drag
 constexpr double TWICE = 0.4;        // seconds in which a finger taps twice
 constexpr int PREVIEW_LAYER = 102;   // what is dragged is seen above pages and their tooltips
+constexpr double FIRST_STEP = 0.4, NEXT_STEP = 0.07;  // seconds for which a button that repeats is held
 constexpr float REACH = 1 / 50.0f;   // of the height: so far beside a button a finger still means it
 
 Button* button_of(Control* pressed) {  // that, or the one it lies on
@@ -125,7 +126,34 @@ void Pointing::let_go_of_lost() {
 void Pointing::frame_ends() {
   look();
   let_go_of_lost();
+  go_on();
   if (clicked_.button) clicked_.gone_in = frame::number() + 1;
+}
+
+// ---- holding down what repeats ----
+
+void Pointing::hold_same() {
+  Button* same = button_of(under(at));
+  if (!same || same->name.empty() || same->name != steps_.button || !same->repeats || same->disabled) {
+    steps_ = {};
+    return;
+  }
+  pressed_ = Handle<Control>(*same);
+  pressed_at_ = at;
+  offer(same, {.kind = InputEvent::PRESS, .at = at, .button = PointerButton::LEFT});
+}
+
+void Pointing::go_on() {
+  if (!held(PointerButton::LEFT)) steps_ = {};
+  if (holds_step() && !pressed_) hold_same();
+  Button* button = button_of(pressed_.get());
+  if (!button || !button->repeats || !button->held()) return;
+  const double now = clocks::running();
+  if (!holds_step()) steps_ = {button->name, now + FIRST_STEP};
+  if (now < steps_.next || button->rests || !button->bounds().has(button->to_own(at))) return;
+  steps_.next = now + NEXT_STEP;
+  steps_.taken = true;
+  button->press();
 }
 
 // To a control and on through its parents, until one takes it. The pointer stops where a control says so; the wheel
@@ -187,6 +215,7 @@ void Pointing::press(const InputEvent& event) {
   if (event.button == PointerButton::LEFT) {
     pressed_ = Handle<Control>(target);
     pressed_at_ = event.at;
+    steps_ = {};
     may_drag_ = target;
     for (Control* c = target; c; c = c->above<Control>()) c->press_begins();
     move_keyboard(target);
@@ -201,6 +230,8 @@ void Pointing::press(const InputEvent& event) {
 
 void Pointing::release(const InputEvent& event) {
   if (event.button == PointerButton::LEFT && !dragged_.is_none()) return finish_drag(event.at);
+  const bool taken = event.button == PointerButton::LEFT && std::exchange(steps_, {}).taken;
+  if (Control* stepped = taken ? button_of(pressed_.get()) : nullptr) stepped->press_cancelled();
   // The one that was pressed hears of it, wherever the pointer is now. When it is gone nobody does: what has taken its
   // place was not pressed.
   Handle<Control> target = event.button == PointerButton::LEFT ? std::exchange(pressed_, {}) : Handle<Control>(under(event.at));
@@ -225,6 +256,7 @@ void Pointing::move(const InputEvent& event) {
 void Pointing::let_go() {
   if (pressed_) pressed_->press_cancelled();
   pressed_ = {};
+  steps_ = {};
   std::fill(std::begin(held_), std::end(held_), false);
   if (!dragged_.is_none()) finish_drag(NOWHERE);
 }
@@ -269,7 +301,7 @@ Control* Pointing::drop_target(Vec2 at, const Value& data) const {
 
 // ---- while another finger taps ----
 
-Pointing::Grip Pointing::put_aside() { return {std::exchange(pressed_, {}), pressed_at_, at, may_drag_, held(PointerButton::LEFT)}; }
+Pointing::Grip Pointing::put_aside() { return {std::exchange(pressed_, {}), pressed_at_, at, may_drag_, held(PointerButton::LEFT), std::exchange(steps_, {})}; }
 
 // It is still in the hand, unless a page has come over it.
 void Pointing::take_up(const Grip& grip) {
@@ -280,6 +312,7 @@ void Pointing::take_up(const Grip& grip) {
   pressed_at_ = grip.pressed_at;
   may_drag_ = grip.may_drag && !covered;
   held_[int(PointerButton::LEFT)] = grip.held;
+  steps_ = covered ? Steps() : grip.steps;
   at = grip.at;
   look();
 }

@@ -28,15 +28,24 @@ class Pointing {
   const Value& dragged() const { return dragged_; }
   bool held(PointerButton button) const { return held_[int(button)]; }
   bool holds() const;                         // anything, with any button
+  bool holds_step() const { return steps_.next > 0; }
 
   Vec2 at;
   Vec2 reached;                               // from where a fingertip pressed last to the button that it meant
+
+  // The button that repeats and is held down. Its press may build the page anew: then the hand holds the one of that name there.
+  struct Steps {
+    std::string button;
+    double next = 0;       // when it is pressed again
+    bool taken = false;    // it has been, so letting go of it is no press any more
+  };
 
   // What the hand holds, while another finger taps.
   struct Grip {
     Handle<Control> pressed;
     Vec2 pressed_at, at;
     bool may_drag = false, held = false;
+    Steps steps;
   };
   Grip put_aside();
   void take_up(const Grip& grip);
@@ -57,6 +66,8 @@ class Pointing {
   void move(const InputEvent& event);
   void move_keyboard(Control* target);
   void let_go_of_lost();
+  void go_on();
+  void hold_same();
   bool means_what_has_gone(Control* target, const InputEvent& event);
   Vec2 way_to_button(Vec2 from) const;
   bool begin_drag(Vec2 at);
@@ -72,4 +83,5 @@ class Pointing {
   bool held_[4] = {}, may_drag_ = false;
   Value dragged_;
   Clicked clicked_;
+  Steps steps_;
 };

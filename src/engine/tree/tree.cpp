@@ -116,6 +116,7 @@ void Tree::watch_keys(const Object& owner, Watcher watcher) { inside_->key_watch
 Vec2 Tree::pointer() const { return inside_->pointing.at; }
 bool Tree::held(PointerButton button) const { return inside_->pointing.held(button); }
 bool Tree::touched() const { return inside_->pointing.holds() || inside_->fingers.any(); }
+bool Tree::holds_step() const { return inside_->pointing.holds_step(); }
 bool Tree::holds(HeldKey key) const { return key == HeldKey::SHIFT ? inside_->shift : key == HeldKey::CTRL ? inside_->ctrl : inside_->alt; }
 Control* Tree::under(Vec2 point) const { return inside_->pointing.under(point); }
 Control* Tree::hovered() const { return inside_->pointing.hovered(); }

@@ -51,6 +51,7 @@ class Tree {
   bool held(PointerButton button) const;
   bool holds(HeldKey key) const;             // is it held now?
   bool touched() const;                      // a button or a finger is down, anywhere
+  bool holds_step() const;                   // on a button that repeats: built anew, it is still held
   Control* under(Vec2 point) const;          // the topmost control that does not ignore the pointer
   Control* hovered() const;
   // A finger can rest where a mouse hovers or presses its right button. It does the latter where a control takes that. Where

@@ -152,7 +152,7 @@ void add_confirm(Game& game, Control& sheet, const Look& look, int level) {
   const int64_t crystals = game.profile->state["crystals"].whole(), price = profile_progression::enhance_price(level);
   const bool highest = level >= MOST;
   Button& confirm = named("EnhanceCardConfirm", highest ? game.button(sheet, "MAX +20", at, {}, 28) : price_button(game, sheet, at, "crystals", price, crystals, {}, 28));
-  confirm.pressed.connect([&game, look] { game.perform([&game, look] { enhance(game, look); }, true); });
+  game.step_by_step(confirm, [&game, look] { enhance(game, look); });
   warm_glass::gold_button(confirm);
   confirm.tip = "Upgrade card";
   confirm.disabled = highest || crystals < price || game.profile->loadout_locked;

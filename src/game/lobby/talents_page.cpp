@@ -192,7 +192,7 @@ void add_details(Game& game, Panel& page, const std::string& id) {
     words.align_down = Down::MIDDLE;
   }
   Button& button = named("TalentLearn", game.button(details, cost_of(node) == 1 ? Text("Learn · 1 Point") : fill("Learn · %d Points", cost_of(node)), {16, 432, 284, 54}, {}, 20));
-  button.pressed.connect([&game, id] { game.perform([&game, id] { learn(game, id); }, true); });
+  game.step_by_step(button, [&game, id] { learn(game, id); });
   button.disabled = game.profile->loadout_locked || !talent_rules::can_unlock(state, id);
   if (!button.disabled) claim_glow::attach(button);
 }

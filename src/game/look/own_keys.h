@@ -8,8 +8,8 @@ class Control;
 
 // Whatever covers the page for a moment has the keyboard too: a key closes it and goes no further. Without this Enter would
 // press the button beneath once more, and Escape close the page under the card. Keys without a use in the game (Alt, the
-// volume) close nothing.
-void own_keys(Control& card, std::function<void()> close);
+// volume) close nothing. Not `escape_too`: the page still hears that one.
+void own_keys(Control& card, std::function<void()> close, bool escape_too = true);
 
 // From the "X" of its own page, and from nobody else: a field that is written in keeps it, and so does the first golden button of
 // several.

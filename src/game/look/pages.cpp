@@ -123,6 +123,14 @@ Button& Pages::button(Node& parent, Text text, Rect at, Action action, int size)
   return button;
 }
 
+void Pages::step_by_step(Button& button, Action action) {
+  button.repeats = true;
+  button.pressed.connect([this, &button, action = std::move(action)] {
+    button.rests = true;
+    perform(action, true);
+  });
+}
+
 Button& Pages::folder_tab(Node& parent, Text caption, Rect at, Action action, bool selected, bool below_panel) {
   std::string words = caption.words();
   auto turn = [this, action = std::move(action)] {

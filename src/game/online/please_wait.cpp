@@ -13,9 +13,9 @@ PleaseWait::PleaseWait(Tree& tree, bool at_once) {
   CanvasLayer& layer = named(NAME, tree.root().add<CanvasLayer>(ABOVE_ALL));
   ColorArea& veil = layer.canvas().add<ColorArea>(CLEAR);
   veil.place(Rect(Vec2(), game_canvas::SIZE).grown(BEYOND));
-  auto rest = [&veil] {
+  auto rest = [&veil, at_once] {
     veil.pointer = Pointer::STOP;
-    own_keys(veil, [] {});                           // else Enter would press the same button once more
+    own_keys(veil, [] {}, at_once);                  // else Enter would press the same button once more; Escape has its turn after quick presses
   };
   veil.pointer = Pointer::IGNORE;
   if (at_once) rest();

@@ -132,8 +132,8 @@ Task Transactions::serve(PressPtr press) {
     }
     show_wait(press);
     Value reply = co_await ask(press->question);
-    // A quick hand is on the button again already. It lets go first: the answer may build that page anew.
-    while (now_ == press && press->made == IN_A_ROW && client_.tree().touched()) co_await next_frame();
+    // The hand is on something again already. It lets go first: the answer may build that page anew.
+    while (now_ == press && press->made == IN_A_ROW && client_.tree().touched() && !client_.tree().holds_step()) co_await next_frame();
     if (now_ != press) co_return;
     wait_.reset();
     if (reply.has("error") && !is_news(reply)) {

@@ -76,6 +76,42 @@ TEST_F(QuickHands, learn_each_time_and_what_is_pressed_next_has_its_turn) {
   EXPECT_FALSE(stage.has("TalentsPage"));
 }
 
+// Held down, a button goes on with each answer, and stops where it is let go.
+TEST_F(QuickHands, learn_and_strengthen_as_long_as_they_hold) {
+  auto rank = [this] { return record()["account"]["talents"]["str_0"].whole(); };
+  places::open(town.game, "talents");
+  press("TalentLearn", 1, 1.5, 0);
+  EXPECT_GE(rank(), 4);
+  EXPECT_LT(rank(), 10);
+  const int64_t let_go = rank();
+  press("TalentLearn", 1);
+  EXPECT_EQ(rank(), let_go + 1);
+  press("TalentLearn", 1, 3);
+  EXPECT_EQ(rank(), 10) << "there are no more";
+  enhance_page::open(town.game, {.hero = "jane"});
+  press("EnhanceCardConfirm", 1, 2.5);
+  EXPECT_GE(record()["enhancement"]["jane"].whole(), 8);
+}
+
+TEST_F(QuickHands, leave_by_escape_and_each_press_counts) {
+  for (double answer : {0.15, 1.0}) {                  // in a second the screen darkens
+    SCOPED_TRACE(answer);
+    town.server.heal();
+    town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .times = 1000, .seconds = answer});
+    const int64_t before = record()["enhancement"]["jane"].whole();
+    enhance_page::open(town.game, {.hero = "jane"});
+    stage.run(0.5);
+    const Vec2 at = stage.get("EnhanceCardConfirm").on_screen().middle();
+    for (int i = 0; i < 3; i++) stage.press(at);
+    stage.run(answer / 2);
+    stage.key(Key::ESCAPE);
+    ASSERT_TRUE(stage.wait_for([this] { return town.client->transactions().at_rest(); }));
+    stage.run(0.2);
+    EXPECT_EQ(record()["enhancement"]["jane"].whole(), before + 3);
+    EXPECT_FALSE(town.game.modal);
+  }
+}
+
 // The line breaks after the first of three: they are pressed by then, and what becomes of them is the player's to say.
 TEST_F(QuickHands, are_asked_once_about_all_that_was_pressed_before_they_knew) {
   auto attempts = [this] { return record()["gear"]["hat"]["forge_attempts"].whole(); };
