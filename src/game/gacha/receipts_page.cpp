@@ -149,8 +149,17 @@ void add_chosen(Game& game, Panel& body, const Value& receipt, int page, const T
 // ---- what was rolled, and what still can be ----
 
 void reroll(Game& game, const std::string& id, int page) {
-  if (card_rewards::reroll(player(game), id, game.rng)) open(game, id, page);
-  else say(game, game.profile->error);
+  const bool rolled = card_rewards::reroll(player(game), id, game.rng);
+  if (game.profile->online && game.profile->online->busy()) return;
+  open(game, id, page);
+  if (!rolled) say(game, game.profile->error);
+}
+
+// The button lies among the cards to choose from: no stray click pays for another.
+void offer_reroll(Game& game, const std::string& id, int page, int64_t price) {
+  const Question question{both("Another hero", "ฮีโร่ตัวใหม่"),
+                          fill(both("Roll one for %d Cash? The rarity stays, and you can still choose this card.", "สุ่มใหม่ด้วย %d แคชไหม? ระดับคงเดิม และยังเลือกการ์ดใบนี้ได้"), price), "Buy"};
+  ask(game, question, [&game, id, page] { reroll(game, id, page); });
 }
 
 void choose(Game& game, const std::string& id, int index, int page) {
@@ -182,7 +191,7 @@ void add_choices(Game& game, Panel& body, const Value& receipt, int page) {
     if (index >= 0 && size_t(index) < receipt["choices"].size()) {
       add_choice(game, choices, receipt, slot, index, page);
     } else if (slot == rerolls + 1) {
-      Button& roll = named("RerollReceipt", price_button(game, choices, at, "diamonds", price, cash, [&game, id, page] { reroll(game, id, page); }, 23));
+      Button& roll = named("RerollReceipt", price_button(game, choices, at, "diamonds", price, cash, [&game, id, page, price] { offer_reroll(game, id, page, price); }, 23));
       roll.tip = "Keeps the same rarity. Excludes the last rolled character, regardless of your selection.";
       roll.disabled = game.profile->loadout_locked || cash < price || receipt["pool"].size() < 2;
       game.label(roll, roll_name(slot), {16, 0, 120, at.height}, 16, Game::INK_MUTED).aligned(Across::LEFT);

@@ -125,6 +125,12 @@ SNAP_PAGE("combined_many") { opened(page, "monsters", "common", "uncommon", 25);
 SNAP_PAGE("combined_two") { opened(page, "cards", "common", "uncommon", 2); }
 SNAP_PAGE("combined_one") { opened(page, "gloves", "common", "uncommon", 1); }
 SNAP_PAGE("receipts") { receipts_page::open(with_cards(page), "card_2"); }
+SNAP_PAGE("receipts_reroll") {
+  Game& game = with_cards(page);
+  game.profile->state.set("diamonds", 12'000);
+  receipts_page::open(game, "card_2");
+  press(page, 0.3, "RerollReceipt");
+}
 SNAP_PAGE("receipts_dark") {
   Game& game = with_cards(page, "honey_dark");
   for (int i = 0; i < 3; i++) card_rewards::reroll(*game.profile, "card_1", game.rng);

@@ -286,6 +286,9 @@ TEST(Rewards, wait_are_rolled_for_cash_and_claimed) {
   t.stage.run(0.3);
   EXPECT_EQ(t.words("RerollReceipt"), "500");
   t.stage.press("RerollReceipt");
+  EXPECT_EQ(t.state["diamonds"].whole(), 1400) << "it is asked about";
+  t.stage.run(0.5);
+  t.stage.key(Key::ENTER);
   EXPECT_EQ(t.state["diamonds"].whole(), 900);
   EXPECT_TRUE(t.disabled("RerollReceipt")) << "the next costs 1,000";
   t.stage.press("RewardChoice_0");

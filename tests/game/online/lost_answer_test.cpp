@@ -27,7 +27,7 @@ const std::vector<Page>& pages() {
     {"CARDS RECEIVED",      {"GachaDraw10"},                            place("gacha")},
     {"GEM",                 {"GemDraw10"},                              place("gems")},
     {"COMBINE / REVEAL",    {"FusionMax", "FusionStart"},               [](Game& game) { combine_page::open(game, {.mode = "cards", .tier = "common"}); }},
-    {"REWARDS",             {"RerollReceipt"},                          [](Game& game) { receipts_page::open(game); }},
+    {"REWARDS",             {"RerollReceipt", "QuestionYes"},         [](Game& game) { receipts_page::open(game); }},
     {"REWARDS",             {"ClaimReceipt"},                           [](Game& game) { receipts_page::open(game); }},
     {"SHOP",                {"BuyStashPage", "ShopConfirmBuy"},         place("shop")},
     {"SHOP",                {"Exchange_card_box_ssr", "ShopQuantityConfirm"}, place("shop")},
