@@ -6,6 +6,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
+#include "game/look/warm_glass.h"
 #include "game/online/account_page.h"
 #include "game/online/please_wait.h"
 #include "game/online/server_words.h"
@@ -76,7 +77,7 @@ void confirm_quit(Game& game) {
   if (words > 0) journey::say_what_leaving_means(game, body);
   Button& quit = named("ConfirmQuit", game.button(body, "Confirm", {42, 95 + words, 182, 46}, {}));
   quit.pressed.connect(game, [&game] { save_and_quit(game); });  // also while a server takes its time over something else
-  named("CancelQuit", game.button(body, "Cancel", {256, 95 + words, 182, 46}, [&game] { leave_or_stay(game); }));
+  journey::gild_answer(game, quit, named("CancelQuit", game.button(body, "Cancel", {256, 95 + words, 182, 46}, [&game] { leave_or_stay(game); })));
 }
 
 // What a player did is saved already, but for a run that is still owed. A mission once cleared counts as won, however it is left.
@@ -109,7 +110,9 @@ void confirm_restart(Game& game) {
   Panel& body = named("RestartDialog", game.open_modal("RESTART THIS RUN?"));
   game.label(body, "This run's level and progress will reset.", {40, 92, 476, 110}, 20).wrap = true;
   named("ConfirmRestart", game.button(body, "Restart", {80, TOP, 180, 50}, [&game] { return journey::restart(game); }));
-  named("CancelRestart", game.button(body, "Cancel", {294, TOP, 180, 50}, [&game] { menu(game); })).take_focus();
+  Button& stay = named("CancelRestart", game.button(body, "Cancel", {294, TOP, 180, 50}, [&game] { menu(game); }));
+  warm_glass::gold_button(stay);
+  stay.take_focus();
 }
 
 void toggle_fullscreen(Game& game) {

@@ -10,6 +10,7 @@
 #include "game/hud/field_hud.h"
 #include "game/lobby/camp.h"
 #include "game/look/thai_wrap.h"
+#include "game/look/warm_glass.h"
 #include "game/online/server_run.h"
 #include "game/online/server_words.h"
 #include "game/rules/expedition_rules.h"
@@ -86,11 +87,16 @@ void say_what_leaving_means(Game& game, Panel& body) {
   thai_wrap::balance(words);
 }
 
+void gild_answer(const Game& game, Button& leave, Button& stay) {
+  const bool loses = battle::on(game) && !game.run.endless && !game.run.mission_cleared;
+  warm_glass::gold_button(loses ? stay : leave);
+}
+
 void confirm_base(Game& game) {
   Panel& body = named("ReturnToBaseDialog", game.open_modal("RETURN TO BASE?", 244, 480));
   say_what_leaving_means(game, body);
-  game.button(body, "Confirm", {42, 169, 182, 46}, [&game] { return leave_run(game); });
-  game.button(body, "Cancel", {256, 169, 182, 46}, [&game] { places::open(game, "menu"); });
+  Button& leave = game.button(body, "Confirm", {42, 169, 182, 46}, [&game] { return leave_run(game); });
+  gild_answer(game, leave, game.button(body, "Cancel", {256, 169, 182, 46}, [&game] { places::open(game, "menu"); }));
 }
 
 void show_base(Game& game) {

@@ -6,6 +6,7 @@
 #include "base/task.h"
 #include "engine/controls/label.h"
 
+class Button;
 class Game;
 class Panel;
 
@@ -14,6 +15,7 @@ namespace journey {
 void show_base(Game& game);            // to the camp, whatever was on; it stays closed while the last run cannot be saved
 void confirm_base(Game& game);         // asks first: from the pause menu
 void say_what_leaving_means(Game& game, Panel& body);  // below the title of a dialog: what becomes of the run that is on
+void gild_answer(const Game& game, Button& leave, Button& stay);  // the one that Enter gives loses nothing
 
 // To a stage, beneath a loading screen. It ends where the player chooses who defends the wall.
 Task prepare_stage(Game& game, std::string stage, int floor, bool as_boss = false);
