@@ -37,10 +37,10 @@ Place place_at(std::string_view s, size_t at) {
   return p;
 }
 
-std::string filled(const Place& p, const Value& value) {
+std::string filled(const Place& p, const Value& value, bool commas) {
   std::string s;
   if (p.kind == 's') s = shown(value);
-  else if (p.kind == 'd') s = std::to_string(value.whole());
+  else if (p.kind == 'd') s = commas && !p.width ? grouped(value.whole()) : std::to_string(value.whole());
   else s = fixed(value.real(), p.decimals < 0 ? 6 : p.decimals);
   if (p.kind != 's' && p.plus && s[0] != '-') s.insert(0, 1, '+');
   size_t length = text::length(s);
@@ -53,7 +53,7 @@ std::string filled(const Place& p, const Value& value) {
 
 }  // namespace
 
-std::string fill(std::string_view pattern, std::span<const Value> values) {
+std::string fill(std::string_view pattern, std::span<const Value> values, bool commas) {
   std::string out;
   size_t used = 0;
   for (size_t at = 0; at < pattern.size();) {
@@ -64,7 +64,7 @@ std::string fill(std::string_view pattern, std::span<const Value> values) {
     if (pattern.substr(at, 2) == "%%") { out += '%'; at += 2; continue; }
     Place place = place_at(pattern, at);
     if (!place.end || used >= values.size()) { out += '%'; at++; continue; }
-    out += filled(place, values[used++]);
+    out += filled(place, values[used++], commas);
     at = place.end;
   }
   return out;

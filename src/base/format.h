@@ -11,7 +11,8 @@
 
 namespace format {
 
-std::string fill(std::string_view pattern, std::span<const Value> values);
+// `commas`: "%d" is written as players read it, "12,000". What locale.h fills has them; keys and dates have none.
+std::string fill(std::string_view pattern, std::span<const Value> values, bool commas = false);
 template <class... A> std::string fill(std::string_view pattern, const A&... values) {
   const Value all[sizeof...(A) + 1] = {Value(values)...};
   return fill(pattern, std::span<const Value>(all, sizeof...(A)));

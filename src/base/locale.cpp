@@ -52,7 +52,7 @@ Text fill(const Text& pattern, std::span<const Filling> values) {
   auto filled = [values](const std::string& pattern, Value Filling::*form) {
     std::vector<Value> all;
     for (const Filling& value : values) all.push_back(value.*form);
-    return format::fill(pattern, std::span<const Value>(all));
+    return format::fill(pattern, std::span<const Value>(all), true);
   };
   std::string shown = filled(pattern.shown(), &Filling::shown);
   if (!locale::thai()) return exact(std::move(shown));

@@ -6,7 +6,7 @@
 //   english(record["name"])       the same, from data
 //   exact(player_name)            shown as it stands
 //   both("Apply", "ใช้งาน")        a page's own pair
-//   fill("Wave %d", wave)         the pattern is translated first, then filled
+//   fill("Wave %d", wave)         the pattern is translated first, then filled; a large number has its commas
 //   capitals("Daily Quest")       translated first, then raised: "DAILY QUEST" stands in no table
 #pragma once
 #include <string>
@@ -64,7 +64,7 @@ class Text {
 };
 
 inline Text exact(std::string text) { return Text::made(std::move(text), true); }
-inline Text exact(int64_t number) { return exact(std::to_string(number)); }
+inline Text exact(int64_t number) { return exact(format::grouped(number)); }
 inline Text english(std::string text) { return Text::made(std::move(text), false); }
 inline Text capitals(Text text) {
   text.capitals_ = true;

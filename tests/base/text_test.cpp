@@ -105,6 +105,7 @@ TEST(Text, IsTranslatedWhenShownAndFilledAfterwards) {
   locale::set_translator([](std::string_view english) { return english == "Wave %d: %s" ? std::string("คลื่น %d: %s") : std::string(); });
   Text wave("Wave %d: %s"), pair = both("Apply", "ใช้งาน");
   EXPECT_EQ(fill(wave, 3, english("Boss")).shown(), "Wave 3: Boss");
+  EXPECT_EQ(fill(wave, -20000, exact(1000)).shown(), "Wave -20,000: 1,000") << "as players read numbers";
   int changes = 0;
   locale::changed().connect([&] { changes++; });
   locale::set("th_TH");

@@ -11,10 +11,12 @@
 #include "base/game_locale.h"
 #include "base/locale.h"
 #include "base/module_state.h"
+#include "base/text.h"
 #include "base/ui_translation.h"
 #include "engine/app.h"
 #include "engine/system/window.h"
 #include "game/look/game_canvas.h"
+#include "stage/stage.h"
 #include "stage/untranslated.h"
 
 namespace {
@@ -32,10 +34,35 @@ struct Wish {
 };
 
 // What Thai players would read in English on the pages that were shown since: texts that pass the table and are not in it.
-std::set<std::string> lacking;
+std::set<std::string> lacking, bare;
 std::string noting_translator(std::string_view english) {
   if (untranslated::lacks_thai(english)) lacking.emplace(english);
   return ui_translation::translate(english);
+}
+
+// "20000" where a player reads 20,000. Ids, dates and addresses have no commas.
+bool has_bare_number(const std::string& words) {
+  size_t digits = 0;
+  for (size_t i = 0; i <= words.size(); i++) {
+    if (i < words.size() && std::isdigit(static_cast<unsigned char>(words[i]))) {
+      digits++;
+      continue;
+    }
+    const char before = i > digits ? words[i - digits - 1] : ' ';
+    if (digits > 3 && !std::isalpha(static_cast<unsigned char>(before)) && !text::contains("./#_-", std::string(1, before))) return true;
+    digits = 0;
+  }
+  return false;
+}
+
+std::set<std::string> bare_numbers(Tree& tree) {
+  std::set<std::string> found;
+  tree.root().each([&found](Node& node) {
+    Control* control = node.as_control();
+    if (!control || !control->shown() || control->kind() == "TextField") return;
+    for (const std::string& words : {written_on(*control), control->tip_text({})}) if (!text::contains(words, "UID") && has_bare_number(words)) found.insert(words);
+  });
+  return found;
 }
 
 std::optional<Wish> read_wish(int count, char** words) {
@@ -94,6 +121,7 @@ bool show(const snap::Page& page, const Wish& wish) {
   play(wish.seconds + STEP);
   if (wish.words) {
     app.capture(wish.size / 8);  // labels ask for their words when they are drawn
+    bare = bare_numbers(app.tree());
     return true;
   }
   if (!wish.film) return write(app, wish, wish.out);
@@ -140,6 +168,10 @@ int main(int count, char** words) {
     if (!show(page, *wish)) result = 1;
     for (const std::string& words : std::exchange(lacking, {})) {
       std::printf("%s: no Thai for \"%s\"\n", page.name.c_str(), words.c_str());
+      result = 1;
+    }
+    for (const std::string& words : std::exchange(bare, {})) {
+      std::printf("%s: a number without its comma in \"%s\"\n", page.name.c_str(), words.c_str());
       result = 1;
     }
   }

@@ -14,17 +14,13 @@
 #include "engine/system/window.h"
 #include "server/loopback_server.h"
 
-namespace {
-
-std::string words_of(const Control& control) {
+std::string written_on(const Control& control) {
   if (auto* button = dynamic_cast<const Button*>(&control)) return button->text->shown();
   if (auto* label = dynamic_cast<const Label*>(&control)) return label->text->shown();
   if (auto* rich = dynamic_cast<const RichLabel*>(&control)) return text::without_tags(rich->text->shown());
   if (auto* field = dynamic_cast<const TextField*>(&control)) return field->text();
   return {};
 }
-
-}  // namespace
 
 Stage::Stage(Vec2 window) {
   edition().display = false;
@@ -66,7 +62,7 @@ Control* Stage::visible(std::string_view name) {
     Control* control = node.as_control();
     if (!control || named || !control->shown()) return;
     if (control->name == name) named = control;
-    else if (!captioned && dynamic_cast<Button*>(control) && words_of(*control) == name) captioned = control;
+    else if (!captioned && dynamic_cast<Button*>(control) && written_on(*control) == name) captioned = control;
   });
   return named ? named : captioned;
 }
@@ -84,7 +80,7 @@ bool Stage::shows(std::string_view words) {
   bool found = false;
   tree().root().each([&](Node& node) {
     Control* control = node.as_control();
-    found = found || (control && control->shown() && text::contains(words_of(*control), words));
+    found = found || (control && control->shown() && text::contains(written_on(*control), words));
   });
   return found;
 }

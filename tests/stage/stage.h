@@ -16,6 +16,8 @@
 // With which button and keys held, and for how long, a few frames as by a hand: stage.press("Item", {.shift = true}).
 struct With { PointerButton button = PointerButton::LEFT; bool shift = false, ctrl = false, alt = false, twice = false; double seconds = 0.05; };
 
+std::string written_on(const Control& control);  // what it shows, without marks
+
 class Stage {
  public:
   explicit Stage(Vec2 window = {1280, 720});

@@ -25,7 +25,7 @@ constexpr size_t REWARDS = 3;
 
 void add_reward(Game& game, Panel& card, const BossWeek::Tier& tier) {
   game.picture(card, item_names::icon("crystals"), {34, 7, 30, 30});
-  const std::string crystals = tier.crystals < 10000 ? std::to_string(tier.crystals) : guild_rules::short_amount(tier.crystals);
+  const std::string crystals = tier.crystals < 10000 ? format::grouped(tier.crystals) : guild_rules::short_amount(tier.crystals);
   game.heading(card, exact(crystals), {68, 7, 72, 30}, 19, inked(rgb(0x6a3fb5))).align_down = Down::MIDDLE;
   const size_t count = std::min(REWARDS, tier.items.size());
   if (count == 0) return;

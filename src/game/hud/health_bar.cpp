@@ -69,4 +69,4 @@ void HealthBar::draw(Canvas& canvas) {
   part(share_, share_ < LOW_SHARE ? LOW : FULL, 0.5f);
 }
 
-std::string HealthBar::tip_text(Vec2) const { return format::fill("%d / %d HP", hp_, most_); }
+std::string HealthBar::tip_text(Vec2) const { return fill(exact("%d / %d HP"), hp_, most_).shown(); }

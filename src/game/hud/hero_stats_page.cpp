@@ -147,7 +147,7 @@ void open(Game& game) {
     if (game.stats.has(stat) && !among(stat, {Stat::SKILL_CRIT, Stat::INCOMING_HIT_CAP, Stat::STR, Stat::DEX, Stat::INT})) tile(game, grid, row_of(game, stat));
   }
   const int64_t most = maths::ceil(game.stats[Stat::MAX_HP]);
-  tile(game, grid, {"hp_now", both("CURRENT HP", "HP ปัจจุบัน"), format::fill("%d / %d", std::min(most, maths::ceil(game.run.hp)), most), {}, {}, true});
+  tile(game, grid, {"hp_now", both("CURRENT HP", "HP ปัจจุบัน"), fill(exact("%d / %d"), std::min(most, maths::ceil(game.run.hp)), most).shown(), {}, {}, true});
 
   Panel& note = named("HeroStatsInfo", well(body, {26, 516, 598, 52}, 12));
   glyph(note, "info", {10, 12, 28, 28}, TEAL);

@@ -217,7 +217,7 @@ void add_rewards(Game& game, Panel& page, const Hunt& hunt) {
   Panel& card = slab(page, {LEFT, 338, WIDE, 106});
   soft(game, card, "GUARANTEED VICTORY REWARDS", {16, 8, 370, 20}, 14);
   soft(game, card, "WITH LUCK", {398, 8, 128, 20}, 14);
-  auto range = [&hunt](const char* least, const char* most) { return format::fill("%d-%d", hunt.boss[least].whole(), hunt.boss[most].whole()); };
+  auto range = [&hunt](const char* least, const char* most) { return fill(exact("%d-%d"), hunt.boss[least].whole(), hunt.boss[most].whole()).shown(); };
   add_reward(game, card, 0, "assets/items/gear/gloves_v1.png", "Glove", std::to_string(expedition_rules::MOST_GLOVES));
   add_reward(game, card, 1, item_names::icon("crystals"), "Crystals", range("crystals", "crystals_max"));
   add_reward(game, card, 2, item_names::icon("iron"), "Iron", range("iron", "iron_max"));

@@ -102,7 +102,7 @@ Control& add(Game& game, Node& parent, Vec2 at) {
   power.pointer = Pointer::PASS;
   power.attach<PowerExplained>(game);
   press_area(game, card, "PortraitButton", {8, 6, 80, 80}, "profile", "Customize Profile");
-  press_area(game, card, "AccountLevel", {285, 3, 86, 86}, "talents", fill("%d / 1000 EXP", game.profile->state["account"]["exp"].whole()));
+  press_area(game, card, "AccountLevel", {285, 3, 86, 86}, "talents", fill(exact("%d / %d EXP"), game.profile->state["account"]["exp"].whole(), account_progression::EXP_PER_LEVEL));
   return card;
 }
 

@@ -57,7 +57,7 @@ void add_badge(Game& game, Panel& bar, const Line& line) {
   const Color disc = medal ? MEDALS[line.rank - 1] : line.mine ? rgb(0x394247, 0.12) : WHITE.alpha(0.14);
   bar.add<Drawing>([disc](Canvas& canvas) { canvas.disc({26, ROW / 2}, 15, disc); });
   const Color ink = medal ? rgb(0x4a3608) : line.mine ? rgb(0x394247) : WHITE;
-  words(game, bar, exact(line.rank > 0 ? std::to_string(line.rank) : "-"), {9, 0, 34, ROW}, 15, ink, Across::CENTRE);
+  words(game, bar, line.rank > 0 ? exact(line.rank) : exact("-"), {9, 0, 34, ROW}, 15, ink, Across::CENTRE);
 }
 
 void add_line(Game& game, Node& parent, Vec2 at, float wide, const Line& line) {

@@ -169,7 +169,7 @@ bool buy_offer(Game& game, size_t offer) {
   if (bought->xp) {
     levels::gain_xp(game, bought->xp);
     economy.learned += game.run.last_xp_gain;
-    show::words(game, game.fight.hero.muzzle + OVER_HEAD, format::fill("+%d EXP", game.run.last_xp_gain), WHITE);
+    show::words(game, game.fight.hero.muzzle + OVER_HEAD, fill(exact("+%d EXP"), game.run.last_xp_gain).shown(), WHITE);
   }
   if (item.in_bag()) run_items::add(game, item);
   if (item.use == ShopItem::BOOK) run_items::add_book(game, item);

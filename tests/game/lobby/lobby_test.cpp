@@ -211,7 +211,7 @@ TEST(Shop, an_exchange_leaves_the_number_as_it_was_written) {
     EXPECT_TRUE(visit.stage.get<Button>("ShopQuantityConfirm").disabled) << wrong;
   }
   visit.stage.get<TextField>("ShopQuantityInput").write("7");
-  EXPECT_TRUE(visit.stage.shows("Total: 7000"));
+  EXPECT_TRUE(visit.stage.shows("Total: 7,000"));
   EXPECT_TRUE(visit.stage.get<Button>("QuantityMore").disabled);
   visit.stage.press("ShopQuantityConfirm");
   EXPECT_EQ(visit.state()["item_inventory"]["card_box_rare_sr"].whole(), 7);
