@@ -40,8 +40,9 @@ Place place_at(std::string_view s, size_t at) {
 std::string filled(const Place& p, const Value& value, bool commas) {
   std::string s;
   if (p.kind == 's') s = shown(value);
-  else if (p.kind == 'd') s = commas && !p.width ? grouped(value.whole()) : std::to_string(value.whole());
+  else if (p.kind == 'd') s = std::to_string(value.whole());
   else s = fixed(value.real(), p.decimals < 0 ? 6 : p.decimals);
+  if (p.kind != 's' && commas && !p.width) s = with_commas(std::move(s));
   if (p.kind != 's' && p.plus && s[0] != '-') s.insert(0, 1, '+');
   size_t length = text::length(s);
   if (length >= size_t(p.width)) return s;
@@ -96,9 +97,13 @@ std::string trimmed(double n, int most) {
 }
 
 std::string grouped(const Value& number) {
-  std::string s = number.kind() == Value::REAL ? fixed(std::round(number.real()), 0) : std::to_string(number.whole());
-  for (int at = int(s.size()) - 3; at > (s[0] == '-'); at -= 3) s.insert(size_t(at), 1, ',');
-  return s;
+  return with_commas(number.kind() == Value::REAL ? fixed(std::round(number.real()), 0) : std::to_string(number.whole()));
+}
+
+std::string with_commas(std::string number) {
+  const bool sign = number[0] == '-' || number[0] == '+';
+  for (int at = int(std::min(number.find('.'), number.size())) - 3; at > sign; at -= 3) number.insert(size_t(at), 1, ',');
+  return number;
 }
 
 std::string compact(double n) {

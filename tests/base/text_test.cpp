@@ -106,6 +106,7 @@ TEST(Text, IsTranslatedWhenShownAndFilledAfterwards) {
   Text wave("Wave %d: %s"), pair = both("Apply", "ใช้งาน");
   EXPECT_EQ(fill(wave, 3, english("Boss")).shown(), "Wave 3: Boss");
   EXPECT_EQ(fill(wave, -20000, exact(1000)).shown(), "Wave -20,000: 1,000") << "as players read numbers";
+  EXPECT_EQ(fill(exact("%+.1f %04d %.0f"), 1234.5, 1234, 999.0).shown(), "+1,234.5 1234 999");
   int changes = 0;
   locale::changed().connect([&] { changes++; });
   locale::set("th_TH");

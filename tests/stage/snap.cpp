@@ -40,7 +40,7 @@ std::string noting_translator(std::string_view english) {
   return ui_translation::translate(english);
 }
 
-// "20000" where a player reads 20,000. Ids, dates and addresses have no commas.
+// "20000" where a player reads 20,000. Dates, addresses and ids have no commas; those have more digits than any amount, which is short by then: "1.2m".
 bool has_bare_number(const std::string& words) {
   size_t digits = 0;
   for (size_t i = 0; i <= words.size(); i++) {
@@ -48,8 +48,9 @@ bool has_bare_number(const std::string& words) {
       digits++;
       continue;
     }
-    const char before = i > digits ? words[i - digits - 1] : ' ';
-    if (digits > 3 && !std::isalpha(static_cast<unsigned char>(before)) && !text::contains("./#_-", std::string(1, before))) return true;
+    const char before = i > digits ? words[i - digits - 1] : ' ', after = i < words.size() ? words[i] : ' ';
+    const bool part = std::isalpha(static_cast<unsigned char>(before)) || text::contains("./#_-", std::string(1, before)) || after == '-' || after == '/';
+    if (digits > 3 && digits < 7 && !part) return true;
     digits = 0;
   }
   return false;
@@ -60,7 +61,7 @@ std::set<std::string> bare_numbers(Tree& tree) {
   tree.root().each([&found](Node& node) {
     Control* control = node.as_control();
     if (!control || !control->shown() || control->kind() == "TextField") return;
-    for (const std::string& words : {written_on(*control), control->tip_text({})}) if (!text::contains(words, "UID") && has_bare_number(words)) found.insert(words);
+    for (const std::string& words : {written_on(*control), control->tip_text({})}) if (has_bare_number(words)) found.insert(words);
   });
   return found;
 }

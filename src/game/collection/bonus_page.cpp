@@ -63,7 +63,7 @@ void add_cell(Game& game, Node& line, const Row& row, Rect at) {
   Panel& cell = slip(line, at, warm_glass::CREAM.alpha(0.9), 11);
   Label& caption = game.label(cell, row.caption, {14, 0, at.width - AMOUNT - 26, at.height}, 17).aligned(Across::LEFT);
   thai_wrap::fit(caption, 17, 11, 1);
-  const std::string amount = format::fill("%+.1f", row.amount) + (row.percent ? "%" : "");
+  const std::string amount = fill(exact("%+.1f"), row.amount).shown() + (row.percent ? "%" : "");
   game.heading(cell, exact(amount), {at.width - AMOUNT - 14, 0, AMOUNT, at.height}, 18, lit(row.amount < 0 ? warm_glass::BAD_INK : warm_glass::GOOD_INK)).aligned(Across::RIGHT);
 }
 

@@ -63,7 +63,7 @@ struct Card {
 std::string value_text(const Card& card, const Row& row) {
   const double value = card.stats[row.stat];
   if (row.shown == Shown::WHOLE) return format::grouped(maths::round(value));
-  if (row.shown == Shown::DECIMALS) return format::fixed(value, 2);
+  if (row.shown == Shown::DECIMALS) return format::with_commas(format::fixed(value, 2));
   if (row.shown == Shown::PERCENT) return format::fixed(value * 100, 1) + "%";
   return format::compact(card.ledger.attribute_parts(row.stat).base * card.share(row.stat));
 }
@@ -91,7 +91,7 @@ void add_stat(Game& game, Node& line, const Card& card, const Row& row, Rect at)
   const double gap = (card.stats[row.stat] - card.own[row.stat]) * card.share(row.stat);
   if (std::abs(gap) > 1e-6) {
     const bool percent = row.shown == Shown::PERCENT, better = (gap > 0) != (row.stat == Stat::RELOAD_SECONDS);
-    write(format::fill("(%+.2f%s)", gap * (percent ? 100 : 1), percent ? "%" : ""), lit(better ? warm_glass::GOOD_INK : warm_glass::BAD_INK));
+    write(fill(exact("(%+.2f%s)"), gap * (percent ? 100 : 1), percent ? "%" : "").shown(), lit(better ? warm_glass::GOOD_INK : warm_glass::BAD_INK));
   }
   write(bonus_text(card, row), lit(warm_glass::GOOD_INK));
   write(value_text(card, row), Game::INK);

@@ -139,7 +139,7 @@ class Facts {
     const double gap = gear_stat_text::shown_value(stat) - gear_stat_text::shown_value(**same);
     against.erase(same);
     if (std::abs(gap) <= 0.001) return {};
-    return {arrow(sign(gap)) + format::trimmed(std::abs(gap)) + (stat.stat == Stat::REGEN_FLAT ? "" : "%"), sign(gap)};
+    return {arrow(sign(gap)) + format::with_commas(format::trimmed(std::abs(gap))) + (stat.stat == Stat::REGEN_FLAT ? "" : "%"), sign(gap)};
   }
 
   void add_potential() {

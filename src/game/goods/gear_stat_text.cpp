@@ -59,7 +59,7 @@ std::string stat_name(std::string_view key) {
 }
 
 std::string signed_number(double value, int decimals) {
-  std::string number = format::trimmed(value, decimals);
+  std::string number = format::with_commas(format::trimmed(value, decimals));
   return value < 0 ? number : "+" + number;
 }
 

@@ -29,9 +29,10 @@ void use_in_fight(Game& game, Key key) {
   }
 }
 
-void leave(Game& game) {
-  click(game, "ui_back");
-  game.menu_back();
+void go_back(Game& game) {
+  click(game, game.modal ? "ui_back" : "click");
+  if (game.modal) game.menu_back();
+  else places::open(game, game.base_menu && game.base_menu->child("Garden") ? "garden_menu" : "menu");
 }
 
 // What only developers can do: hurry a run, and turn the hour in the camp.
@@ -48,21 +49,15 @@ bool try_out(Game& game, Key key) {
 bool keys::take(Game& game, const InputEvent& event) {
   if (event.repeated || game.login_gate_open() || authoring::lays_out(game)) return false;
   const bool fights = battle::on(game) && !game.modal;  // what drops in an endless run is sent meanwhile
+  const bool over = !game.base_menu && (game.phase == Phase::WON || game.phase == Phase::LOST);  // the summary is left by its own buttons
   if (game.stage_loading) return true;
   if (game.profile->online && game.profile->online->busy() && !fights) {
-    if (event.key == Key::ESCAPE && game.modal) game.perform([&game] { leave(game); });  // in its turn after quick presses, as by a button
+    if (event.key == Key::ESCAPE && !over) game.perform([&game] { go_back(game); });  // in its turn after quick presses, as by a button
     return true;
   }
   if (try_out(game, event.key)) return true;
   if (!game.base_menu && !game.modal) use_in_fight(game, event.key);
-  bool over = !game.base_menu && (game.phase == Phase::WON || game.phase == Phase::LOST);  // the summary is left by its own buttons
   if (event.key != Key::ESCAPE || over) return false;
-  if (game.gacha_animating) return true;
-  if (game.modal) {
-    leave(game);
-    return true;
-  }
-  click(game, "click");
-  places::open(game, game.base_menu && game.base_menu->child("Garden") ? "garden_menu" : "menu");
+  if (!game.gacha_animating) go_back(game);
   return true;
 }

@@ -65,7 +65,7 @@ class Pages : public Control {
   // Runs a player's action: through the server while signed in, else at once. In a row: who presses quickly means each press,
   // and the next one waits for its turn. Its button has no action then, and calls this itself.
   virtual void perform(Action action, bool in_a_row = false) = 0;
-  void step_by_step(Button& button, Action action);  // so, and held down it goes on: one press for each page that shows what the last has done
+  void step_by_step(Button& button, Action action);  // so, and held down it goes on: once for each page that shows what the last press did
 
  protected:
   virtual bool left_by_its_own_buttons() const { return false; }  // the open page has no way back

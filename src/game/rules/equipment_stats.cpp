@@ -70,7 +70,7 @@ bool is_zero(Stat stat, const Totals& totals) {
 }
 
 std::string number(double value) {
-  const std::string text = format::trimmed(value, 1);
+  const std::string text = format::with_commas(format::trimmed(value, 1));
   return text[0] == '-' ? text : "+" + text;
 }
 

@@ -210,7 +210,7 @@ Modifiers modifiers(const Value& state) {
   return found;
 }
 
-std::string number_text(double value) { return format::trimmed(value, 1); }
+std::string number_text(double value) { return format::with_commas(format::trimmed(value, 1)); }
 std::string percent_text(double value) { return number_text(value * 100); }
 
 std::string slot_text(const std::string& id, const std::string& tier) {

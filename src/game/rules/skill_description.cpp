@@ -160,7 +160,7 @@ double reduced_cooldown(const Value& skill, const Stats& stats) {
   return skill["cooldown_seconds"].real() * (1 - maths::clamp(stats[Stat::COOLDOWN_REDUCE], 0.0, 1.0));
 }
 
-std::string hundredths(double value) { return format::fixed(maths::snap(value, 0.01), 2); }
+std::string hundredths(double value) { return format::with_commas(format::fixed(maths::snap(value, 0.01), 2)); }
 std::string number(const std::string& key, double value) {
   if (is_fraction(key)) return hundredths(value * 100) + "%";
   if (is_time(key)) return format::fixed(maths::snap(value, 0.001), 2) + seconds();
