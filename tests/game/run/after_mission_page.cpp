@@ -28,6 +28,7 @@ Game& mission(Item& page, const char* hero = "jane", const char* stage = "stage_
   game.profile->state.push("owned_heroes", hero);
   game.profile->state.set("cards", hero, dict_of("ssr", 1));
   game.profile->state.set("display_name", "Mali");
+  account_progression::initialize(game.profile->state);
   game.profile->state.set("account", "exp", account_progression::EXP_PER_LEVEL - 1);  // the summary has the most to say
   game.hero_id = hero;
   game.kind = {stage, 1, false, true};
