@@ -12,28 +12,34 @@ const SCORES = path.join(__dirname, '../../content/sound/scores');
 const SOUND_FONT = '/usr/share/sounds/sf3/MuseScore_General_Lite.sf3';
 const MUSIC = -18, PLACE = -20, CALL = -17;   // LUFS; the game turns music down by 8 dB, a place by 16
 
-/** Runs a program on files in a folder of its own and answers the file that it made. */
-function through(files, made, program, args) {
-  const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'trelvo-sound-'));
+/** An open file without a name. Nothing of it stays behind, however the baking ends. */
+function nameless(data) {
+  const name = path.join(os.tmpdir(), `trelvo-sound-${process.pid}`), file = fs.openSync(name, 'w+');
+  fs.rmSync(name);
+  fs.writeFileSync(file, data);
+  return file;
+}
+
+const GIVEN = '/proc/self/fd/3', MADE = '/proc/self/fd/4';  // how the program below finds its two files
+/** Runs a program that makes one file from another, and answers what it made. */
+function through(data, program, args) {
+  const given = nameless(data), made = nameless('');
   try {
-    for (const [name, data] of Object.entries(files)) fs.writeFileSync(path.join(folder, name), data);
-    execFileSync(program, args, { cwd: folder, stdio: ['ignore', 'ignore', 'pipe'] });
-    return fs.readFileSync(path.join(folder, made));
+    execFileSync(program, args, { stdio: ['ignore', 'ignore', 'pipe', given, made] });
+    return fs.readFileSync(made);
   } finally {
-    fs.rmSync(folder, { recursive: true, force: true });
+    for (const file of [given, made]) fs.closeSync(file);
   }
 }
 
 const toOgg = (channels, quality) =>
-  through({ 'sound.wav': toWav(channels) }, 'sound.ogg', 'oggenc',
-    ['-Q', '-s', '1', '-q', String(quality), '-o', 'sound.ogg', 'sound.wav']);
+  through(toWav(channels), 'oggenc', ['-Q', '-s', '1', '-q', String(quality), '-o', MADE, GIVEN]);
 
 function play(midi) {
   if (!fs.existsSync(SOUND_FONT)) throw new Error(`the sound font ${SOUND_FONT} is missing (see tools/packages.txt)`);
-  const raw = through({ 'piece.mid': midi }, 'piece.raw', 'fluidsynth',
-    ['-n', '-i', '-q', '-R', '0', '-C', '0', '-g', '0.4', '-r', String(RATE), '-o', 'synth.polyphony=512',
-      '-o', 'synth.dynamic-sample-loading=1', '-T', 'raw', '-O', 'float', '-E', 'little', '-F', 'piece.raw',
-      SOUND_FONT, 'piece.mid']);
+  const raw = through(midi, 'fluidsynth', ['-n', '-i', '-q', '-R', '0', '-C', '0', '-g', '0.4', '-r', String(RATE),
+    '-o', 'synth.polyphony=512', '-o', 'synth.dynamic-sample-loading=1', '-T', 'raw', '-O', 'float', '-E', 'little', '-F', MADE,
+    SOUND_FONT, GIVEN]);
   const samples = new Float32Array(raw.buffer, raw.byteOffset, raw.length >> 2);
   return [0, 1].map(side => {
     const channel = new Float32Array(samples.length >> 1);
