@@ -24,6 +24,7 @@ function build(folder) {
 const APT = `#!/bin/sh
 case $TROUBLE in
   network) echo "Err: Temporary failure resolving 'deb.debian.org'"; exit 100 ;;
+  power) grep -q mended "$CALLS" || { echo "E: dpkg was interrupted, you must manually run 'dpkg --configure -a'" >&2; exit 100; } ;;
   disk) echo "E: You don't have enough free space in /var/cache/apt/archives/."; exit 100 ;;
   other) grep -q waited "$CALLS" || { echo waited >>"$CALLS"; echo "E: Could not get lock /x. It is held by process 7 (packagekitd)" >&2; exit 100; } ;;
 esac
@@ -40,7 +41,7 @@ function install(folder, trouble) {
   const calls = path.join(room, 'calls'), bin = path.join(room, 'sick');
   fs.writeFileSync(calls, '');
   fs.mkdirSync(bin, { recursive: true });
-  const scripts = { 'apt-get': APT, sudo: SUDO, id: '#!/bin/sh\necho 1000\n', 'dpkg-query': '#!/bin/sh\n' };
+  const scripts = { 'apt-get': APT, sudo: SUDO, id: '#!/bin/sh\necho 1000\n', 'dpkg-query': '#!/bin/sh\n', dpkg: '#!/bin/sh\necho mended >>"$CALLS"\n' };
   for (const [name, script] of Object.entries(scripts)) fs.writeFileSync(path.join(bin, name), script, { mode: 0o755 });
   const env = { ...process.env, PATH: bin + ':' + process.env.PATH, CALLS: calls, TROUBLE: trouble };
   const done = spawnSync('bash', ['-c', '. tools/setup.sh; mkdir -p build; echo "No space left, yesterday" >"$LOG"; need_packages clang mold; echo "all is there"'], { cwd: folder, env });
@@ -60,7 +61,7 @@ try {
   fs.symlinkSync(room, path.join(first, 'node_modules'));  // nothing to fetch
 
   for (const [trouble, told] of [['', 'all is there'], ['network', 'The network does not answer'], ['disk', 'The disk is full'],
-    ['other', 'Waiting for another program that installs: process 7 (packagekitd)\nall is there'], ['password', 'The password was wrong'],
+    ['power', 'all is there'], ['other', 'Waiting for another program that installs: process 7 (packagekitd)\nall is there'], ['password', 'The password was wrong'],
     ['rights', 'the rights of the administrator. Ask for: apt-get install clang mold']]) {
     const { words, asked } = install(first, trouble);
     check(words.includes(told) && asked === 1, `with trouble of the ${trouble || 'usual kind'} it says "${told}" after one question: ${asked} questions, ${words}`);

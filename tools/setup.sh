@@ -26,22 +26,25 @@ begin() {
 # Starts what was built in place of this script.
 start() { exec "$@" 9>&-; }
 
-# Why the last step failed, as far as its words and the disk tell.
-cause() {
-  local room words
+# Ends after a step that failed, with the cause as far as its words and the disk tell it, otherwise with its last words.
+fail() {
+  local room words why=
   room=$(df --output=avail . "$HOME" /usr /var 2>/dev/null | sed 1d | sort -n | head -n 1)  # of the fullest, in KB
   words=$(tail -n 80 "$LOG")
-  if [ "${room:-100000}" -lt 20000 ] || grep -qiE 'no space left|enough free space|disk quota' <<<"$words"; then say "The disk is full."
-  elif grep -qiE 'resolving|not resolve|unable to connect|unreachable|timed ?out|network timeout|ENOTFOUND|EAI_AGAIN|ECONNREFUSED' <<<"$words"; then say "The network does not answer."
-  elif grep -q 'Could not get lock' <<<"$words"; then say "Another program is still installing."
+  if [ "${room:-100000}" -lt 20000 ] || grep -qiE 'no space left|enough free space|disk quota' <<<"$words"; then why=" The disk is full."
+  elif grep -qiE 'resolving|not resolve|unable to connect|unreachable|timed ?out|network timeout|ENOTFOUND|EAI_AGAIN|ECONNREFUSED' <<<"$words"; then why=" The network does not answer."
+  elif grep -q 'Could not get lock' <<<"$words"; then why=" Another program is still installing."
+  else tail -n 15 "$LOG" >&2
   fi
-  say "$LOG has every word."
+  stop "$1$why $LOG has every word."
 }
 
 # Shows on one line since when a step runs, and its last words. For whom it waits stays to be read. The first line only says
 # that it begins: who is asked for a password takes their time. What is silent from then on waits for the network.
+# Ctrl+C ends most steps at once, but apt finishes what it has begun to install.
 follow() {
-  local words shown waits began silent
+  local words shown waits began silent stopped
+  trap 'stopped=$SECONDS' INT
   read -r words
   began=$SECONDS silent=$SECONDS
   while read -r -t 1 words || [ $? -gt 128 ]; do
@@ -54,22 +57,24 @@ follow() {
       say "The network does not answer yet"
       silent=
     fi
+    if [ -n "$stopped" ] && [ $((SECONDS - stopped)) -ge 2 ]; then
+      say "Stopping as soon as nothing is half installed"
+      stopped=
+    fi
     [ ! -t 1 ] || printf '  %d s  %.68s\033[K\r' $((SECONDS - began)) "$shown"
   done
   [ ! -t 1 ] || printf '\033[K'
 }
 
-# Runs a command quietly. When it fails, the end of what it said is shown and the rest stays in the log.
+# Runs a command quietly: what it says is in the log.
 quietly() {
   { say "$*"; "$@"; } 2>&1 | tee -a "$LOG" | follow
-  [ "${PIPESTATUS[0]}" != 0 ] || return 0
-  tail -n 15 "$LOG" >&2
-  return 1
+  return "${PIPESTATUS[0]}"
 }
 
 # What the administrator does, in one go, so that nobody is asked for the password again: LOG packages…
-# It fails when the lists of packages are missing or old; then they are fetched. Another program that installs is waited for,
-# ten minutes at most. Where there is no network that ends soon.
+# It fails when an installation was broken off, or the lists of packages are missing or old: both are mended then. Another
+# program that installs is waited for, ten minutes at most. Where there is no network that ends soon.
 INSTALL='
   log=$1
   shift
@@ -88,11 +93,11 @@ INSTALL='
     exit 100
   }
   install() { apt install -y --no-install-recommends "$@"; }
-  install "$@" || { apt update; install "$@"; } || exit 100'
+  install "$@" || { dpkg --configure -a; apt update; install "$@"; } || exit 100'
 # How far apt is, from what it tells about itself: "pmstatus:clang:41.66:Unpacking clang". Nothing fetched is no word yet.
 APT_WORDS='s/^dlstatus:[^:]*:0\.0000:.*//; s/^dlstatus:[^:]*:\([0-9]*\).*/\1 % fetched/; s/^pmstatus:[^:]*:\([0-9]*\).*/\1 % installed/'
 
-# In English, which cause() understands.
+# In English, which fail() understands.
 as_root() { if [ "$(id -u)" = 0 ]; then LC_ALL=C "$@"; else LC_ALL=C sudo "$@"; fi; }
 
 # Installs those of the named Debian packages that are not there yet, in one go.
@@ -105,7 +110,7 @@ need_packages() {
   say "Installing what the game needs, once. It takes some minutes"
   local refused="That needs the rights of the administrator. Ask for: apt-get install "${missing//$'\n'/ }
   [ "$(id -u)" = 0 ] || command -v sudo >/dev/null || stop "$refused"
-  as_root sh -c "$INSTALL" install "$LOG" $missing 2>>"$LOG" | sed -u "$APT_WORDS" | follow
+  as_root sh -c "$INSTALL" install "$LOG" $missing 2>>"$LOG" | (trap '' INT; sed -u "$APT_WORDS") | follow
   case ${PIPESTATUS[0]} in
     0) return ;;
     1)  # by sudo, which has said why
@@ -113,8 +118,7 @@ need_packages() {
       tail -n 1 "$LOG" | grep -q 'incorrect .*attempt' && stop "The password was wrong, so nothing was installed."
       stop "$refused" ;;
   esac
-  tail -n 15 "$LOG" >&2
-  stop "The packages could not be installed. $(cause)"
+  fail "The packages could not be installed."
 }
 
 # Fetches what a package-lock.json names. A missing network shows within seconds; a slow one has a minute for each answer.
@@ -129,7 +133,7 @@ need_node_packages() {
     say "Fetching fonts and picture sources (40 MB)"
     command -v npm >/dev/null || stop "Node.js and its npm are missing: the pictures and sounds are baked with them."
     node -e 'process.exit(parseInt(process.versions.node) < 18 ? 1 : 0)' || stop "Node.js $(node --version) is too old to bake the pictures: 18 or newer is needed."
-    npm_ci || stop "The npm packages could not be fetched. $(cause)"
+    npm_ci || fail "The npm packages could not be fetched."
     cp package-lock.json node_modules/.installed
   }
 }
@@ -150,7 +154,7 @@ build() {
   [ "$made_for" -ef . ] || rm -rf "build/$preset"
   [ "build/$preset/build.ninja" -nt CMakePresets.json ] || {
     say "Preparing the build ($preset)"
-    quietly cmake --preset "$preset" || stop "The build could not be prepared. $(cause)"
+    quietly cmake --preset "$preset" || fail "The build could not be prepared."
   }
   cmake --build "build/$preset" ${target:+--target "$target"} || stop "The game could not be built."
 }
