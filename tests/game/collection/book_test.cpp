@@ -274,8 +274,8 @@ TEST(CardGuide, compares_a_tier_with_the_players_own_card) {
   const Stats own = profile.card_only_stats(t.game.content, "jane", "rare"), shown = profile.card_only_stats(t.game.content, "jane", "ur");
   const double share = profile.hero_loadout(t.game.content, "jane")["weapon"]["damage_coefficient"].real(1);
   ASSERT_GT(shown[Stat::ATK], own[Stat::ATK]);
-  EXPECT_EQ(last("max_hp").front(), format::fill("(%+.2f)", shown[Stat::MAX_HP] - own[Stat::MAX_HP]));
-  EXPECT_EQ(last("atk").front(), format::fill("(%+.2f)", (shown[Stat::ATK] - own[Stat::ATK]) * share));
+  EXPECT_EQ(last("max_hp").front(), fill(exact("(%+.2f)"), shown[Stat::MAX_HP] - own[Stat::MAX_HP]).shown());
+  EXPECT_EQ(last("atk").front(), fill(exact("(%+.2f)"), (shown[Stat::ATK] - own[Stat::ATK]) * share).shown());
   t.stage.press("CardTier_common");
   EXPECT_TRUE(text::begins(last("max_hp").front(), "(-"));
 }

@@ -78,9 +78,11 @@ TEST(OnlineGarden, who_is_quick_need_not_wait_for_the_server_between_two_beds) {
   Gardener t;
   t.server.fault({.path = "/transaction", .kind = Fault::SLOW, .seconds = 0.2});
   for (const char* plot : {"Plot_0", "Plot_1", "Plot_1", "Plot_2", "Plot_3"}) t.stage.press(plot);
+  t.stage.key(Key::ESCAPE);
   ASSERT_TRUE(t.stage.wait_for([&t] { return t.client->transactions().at_rest(); }));
   EXPECT_EQ(text::join(t.done, " "), "plant plant plant plant") << "a double click means one thing";
   for (int plot = 0; plot < 4; plot++) EXPECT_EQ(t.record()["farm"]["plots"][plot]["crop"].text(), "carrot") << plot;
+  EXPECT_TRUE(t.stage.has("GardenMenu")) << "Escape has its turn, too";
 }
 
 TEST(OnlineGarden, what_was_harvested_on_another_device_is_not_harvested_again) {
