@@ -1,6 +1,7 @@
 #include "game/gacha/claim_button.h"
 #include <algorithm>
 #include "game/hub/active_hero.h"
+#include "game/hud/hud_look.h"
 #include "game/look/countdown.h"
 #include "game/look/motion.h"
 #include "game/look/warm_glass.h"
@@ -47,6 +48,15 @@ Button* add(Game& game, Node& page, Vec2 at, const Value& rewards, std::function
   countdown(left, until, [](int64_t seconds) { return fill(both("%s left", "เหลือเวลา %s"), time_left(seconds)); });
   if (!button.disabled) motion::call(button);
   return &button;
+}
+
+void lead_on(Control& page, Rect last, std::initializer_list<Button*> ways) {
+  const auto next = std::find_if(ways.begin(), ways.end(), [](const Button* way) { return way && way->visible && !way->disabled; });
+  if (next != ways.end()) {
+    warm_glass::gold_button(**next);
+    (*next)->take_focus();
+  }
+  hud_look::settle(page, last);
 }
 
 }  // namespace claim_button

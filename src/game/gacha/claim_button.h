@@ -12,4 +12,8 @@ inline constexpr Vec2 SIZE{250, 54};
 // `rewards`: as they were drawn. Nothing where none of them waits. `taken`: they are the player's now.
 Button* add(Game& game, Node& page, Vec2 at, const Value& rewards, std::function<void()> taken);
 
+// When all was seen, and again when the cards were taken: the first of these ways that is open is golden and has the keyboard.
+// `last`: where a button stood a moment ago; a press that was meant for that one counts no more.
+void lead_on(Control& page, Rect last, std::initializer_list<Button*> ways);
+
 }  // namespace claim_button

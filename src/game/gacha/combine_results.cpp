@@ -20,7 +20,6 @@
 #include "game/goods/monster_card.h"
 #include "game/goods/names.h"
 #include "game/hub/game.h"
-#include "game/hud/hud_look.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
@@ -123,7 +122,7 @@ class Results : public Control {
   void opened(size_t which);
   void check();
   void complete();
-  void lead_on();
+  void lead_on() { claim_button::lead_on(*this, LAST_AT, {claim_, again_, back_}); }
   Value results_here() const;
   void light_up();
 
@@ -393,14 +392,6 @@ void Results::complete() {
   lead_on();
   say(summary(results_here()));
   light_up();
-}
-
-// What comes next is golden and has the keyboard: to take the cards, to fuse again, or the way on.
-void Results::lead_on() {
-  Button* next = claim_ && claim_->visible ? claim_ : !again_->disabled ? again_ : back_;
-  warm_glass::gold_button(*next);
-  next->take_focus();
-  hud_look::settle(*this, LAST_AT);              // "Open all" was there a moment ago, or "Claim" had the keyboard
 }
 
 Value Results::results_here() const {

@@ -16,7 +16,6 @@
 #include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
-#include "game/hud/hud_look.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/painted_window.h"
@@ -100,7 +99,7 @@ class Table : public Control {
   void check();
   void complete();
   void claimed();
-  void lead_on();
+  void lead_on() { claim_button::lead_on(*this, LAST_AT, {claim_, ten_, back_}); }
   void light_up_best();
 
   Game& game_;
@@ -285,14 +284,6 @@ void Table::complete() {
   }
   lead_on();
   light_up_best();
-}
-
-// What comes next is golden and has the keyboard: to take the cards, to draw again, or the way back.
-void Table::lead_on() {
-  Button* next = claim_ && claim_->visible ? claim_ : rolls() && !ten_->disabled ? ten_ : back_;
-  warm_glass::gold_button(*next);
-  next->take_focus();
-  hud_look::settle(*this, LAST_AT);             // "Open all" was there a moment ago, or "Claim" had the keyboard
 }
 
 void Table::claimed() {
