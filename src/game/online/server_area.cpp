@@ -1,5 +1,6 @@
 #include "game/online/server_area.h"
 #include "game/hub/game.h"
+#include "game/look/larger_print.h"
 #include "game/look/menu_history.h"
 #include "game/look/ornaments.h"
 #include "game/online/online_client.h"
@@ -39,6 +40,7 @@ Task ask(Control& area, Game& game, int64_t number, ServerRequest request, Serve
   game.online_client->take(reply);
   area.tree().show_whole();
   draw(area, reply);
+  larger_print::grow(area);
   if (number == 1 && game.modal) game.menu_history->put_lists(*game.modal);  // too late for when the page opened
 }
 

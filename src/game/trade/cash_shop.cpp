@@ -190,11 +190,12 @@ Goods listed(Game& game, const Value& listing, bool guest) {
 }
 
 void add_old_price(Game& game, Button& card, int64_t price) {
-  constexpr Rect AT{96, 115, 72, 18};
-  const Text words = exact(format::grouped(price));
-  Label& label = named("CardOldPrice", game.label(card, words, AT, 12, Game::INK_MUTED)).aligned(Across::RIGHT);
-  const float wide = std::min(AT.width, text_width(words, label.font(), 12) + 2);
-  label.drawn.connect([wide](Canvas& canvas) { canvas.line({AT.width - wide, AT.height / 2}, {AT.width, AT.height / 2}, 1.5f, Color(0.75, 0.24, 0.2, 0.85)); });
+  static constexpr Rect AT{96, 115, 72, 18};
+  Label& label = named("CardOldPrice", game.label(card, exact(format::grouped(price)), AT, 12, Game::INK_MUTED)).aligned(Across::RIGHT);
+  label.drawn.connect([&label](Canvas& canvas) {
+    const float wide = std::min(AT.width, label.block()->extent.x + 2);
+    canvas.line({AT.width - wide, AT.height / 2}, {AT.width, AT.height / 2}, 1.5f, Color(0.75, 0.24, 0.2, 0.85));
+  });
 }
 
 // How many this player has bought, and how many are left for everybody.
