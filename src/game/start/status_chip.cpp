@@ -224,9 +224,11 @@ class ChipLayer : public Layer {
   }
   void update(double) override {
     const bool now = covered();
-    if (std::exchange(covered_, now) == now) return;
+    const Control* page = game ? game->modal : nullptr;
+    if (now == covered_ && page == page_) return;
+    covered_ = now;
+    page_ = page;
     place();
-    if (now && game_canvas::is_small(tree())) chip_.visible = false;  // until the page has taken its place
   }
 
  private:
@@ -263,9 +265,10 @@ class ChipLayer : public Layer {
     chip_.scale = {print, print};
     if (game && game->modal) {
       const Panel* page = game->modal->find_kind<Panel>();
+      const Item* room = page ? page->above<Control>()->above<Control>() : nullptr;  // where the page springs up
       const float left = float(WindowSide::hidden(tree())) * unit + MARGIN * print;
       chip_.position = {left, tree().size().y - (MARGIN + HEIGHT) * print};
-      if (page) chip_.show_within((page->on_screen().x - left) / print - MARGIN, status_);
+      if (room) chip_.show_within(((room->global() * page->position).x - left) / print - MARGIN, status_);
       return;
     }
     if (!runs || covered()) return;
@@ -280,6 +283,7 @@ class ChipLayer : public Layer {
   Chip& chip_;
   Status status_;
   bool phone_page_ = false, covered_ = false;
+  const Control* page_ = nullptr;      // the one that it was placed beside
 };
 
 }  // namespace

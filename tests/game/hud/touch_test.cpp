@@ -150,6 +150,21 @@ TEST(Phone, battery_and_connection_are_as_large_as_print_or_not_there) {
   }
 }
 
+TEST(Phone, battery_and_connection_never_lie_on_the_next_page) {
+  edition().web = edition().phone = true;
+  ScriptedPage::open().when("JSON.stringify", [] { return Value(R"({"level": 0.5, "rtt": 50, "online": true})"); });
+  Phone phone;
+  status_chip::ensure(phone.stage.tree(), &phone.game);
+  phone.go_home();
+  places::open(phone.game, "menu");
+  phone.stage.run(1);
+  const Control& chip = *phone.stage.tree().root().child(status_chip::NAME)->find_kind<Control>();
+  EXPECT_TRUE(chip.shown());
+  places::open(phone.game, "items");
+  phone.stage.run(0.05);
+  EXPECT_FALSE(chip.shown());
+}
+
 TEST(Phone, camp_and_garden_reach_to_the_edges_of_a_wide_window_and_keep_clear_of_the_camera) {
   constexpr float NEAR = 30;                           // units of the canvas
   struct Case { Vec2 window; float hidden; };
