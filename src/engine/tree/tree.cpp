@@ -99,7 +99,7 @@ void Tree::lay_out() {
 }
 
 void Tree::show_whole() {
-  constexpr double A_MOMENT = 0.4;  // on a busy machine; what is late for that comes by itself
+  constexpr double A_MOMENT = 0.35;  // on a busy machine; no longer, or keys would press what nobody has seen. What is late comes by itself
   inside_->whole_until = frame::time() + frame::behind() + A_MOMENT;
 }
 bool Tree::shows_whole() const { return frame::time() < inside_->whole_until; }
