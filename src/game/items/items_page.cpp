@@ -88,7 +88,7 @@ void add_stats_tab(Game& game, Panel& body, const Look& look, const std::functio
 void add_tabs(Game& game, Panel& body, const Look& look, const Plan& plan) {
   struct Bag { Text caption; Tab tab; const char* marks; };
   const Bag bags[] = {{"Stats", Tab::STATS, ""}, {"Inventory", Tab::THINGS, "items"}, {"Equipment", Tab::GEAR, "equipment"}, {"Materials", Tab::MATERIALS, "materials"}};
-  const bool small = &plan == &SMALL;
+  const bool small = game.is_small();
   Rect at = plan.first_tab;
   for (const Bag& bag : bags) {
     if (bag.tab == Tab::STATS && !small) continue;
@@ -141,7 +141,7 @@ void open(Game& game, const Look& asked) {
     open(game, next);
   };
   auto preset_chosen = [&game, look] { open(game, look); };
-  Control& worn = worn_gear::add(game, body, plan.worn, small, show_gear);
+  Control& worn = worn_gear::add(game, body, plan.worn, show_gear);
   gear_drop::take(game, worn, [&game, look](const std::string& uid) { put_on(game, look, uid); });
   std::function<void(const std::string&)> compare;
   if (!small) {

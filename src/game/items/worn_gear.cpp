@@ -32,15 +32,15 @@ struct Shape {
 constexpr Shape WIDE{{348, 586}, {104, 130}, 10, 44, 138, 20, {6, 22, 336, 417}, {174, 230}, {174, 418}};
 constexpr Shape SMALL{{330, 426}, {104, 116}, 8, 8, 118, 4, {23, 14, 284, 353}, {165, 190}, {165, 350}};
 
-const Shape& shape_of(const Control& tile) { return tile.size == SMALL.place ? SMALL : WIDE; }
+const Shape& shape_of(const Game& game) { return game.is_small() ? SMALL : WIDE; }
 
 // Shows that nothing is worn there, and what would be.
 void add_empty(Game& game, Button& tile, const std::string& slot) {
-  const Shape& shape = shape_of(tile);
+  const Shape& shape = shape_of(game);
   const Color grey(0.62, 0.66, 0.68);
   Panel& plate = named("GearPlate", slip(tile, {(shape.place.x - PLATE) / 2, shape.plate_top, PLATE, PLATE}, grey.lighter(0.86), 14, grey, 2));
   gear_picture(game, plate, dict_of("slot", slot), {9, 7, 56, 56}).tint = Color(0.5, 0.5, 0.5, 0.3);
-  const bool small = &shape == &SMALL;
+  const bool small = game.is_small();
   game.label(tile, small ? english(text::first_upper(slot)) : Text("Empty"), {4, shape.place.y - 28, shape.place.x - 8, 20}, small ? 15 : 13, Game::INK_MUTED).aligned(Across::CENTRE);
   tile.disabled = true;
   tile.tip = exact(english("Empty " + text::first_upper(slot)).shown() + "\n" + english("Select compatible equipment from Inventory.").shown());
@@ -50,8 +50,8 @@ void add_piece(Game& game, Button& tile, const std::string& uid) {
   const Value& piece = game.profile->state["gear"][uid];
   const Color tone = rarity_ui::color(piece["tier"].text());
   const bool ur = rarity_ui::is_ur(tone);
-  const Shape& shape = shape_of(tile);
-  const bool small = &shape == &SMALL;
+  const Shape& shape = shape_of(game);
+  const bool small = game.is_small();
   const float wide = shape.place.x;
   Panel& plate = named("GearPlate", slip(tile, {(wide - PLATE) / 2, shape.plate_top, PLATE, PLATE}, tone.lighter(0.82), 14, tone, 3));
   BoxStyle frame = plate.style;
@@ -93,7 +93,7 @@ void add_place(Game& game, Node& column, const std::string& slot, Rect at, const
   style.shadow_size = 7;
   style.shadow_offset = {0, 3};
   warm_glass::color_button(tile, style);
-  if (&shape_of(tile) == &WIDE) game.label(tile, english(text::first_upper(slot)), {0, 3, at.width, 16}, 13, Game::INK_MUTED).aligned(Across::CENTRE);
+  if (!game.is_small()) game.label(tile, english(text::first_upper(slot)), {0, 3, at.width, 16}, 13, Game::INK_MUTED).aligned(Across::CENTRE);
   if (game.profile->state["gear"].has(uid)) add_piece(game, tile, uid);
   else add_empty(game, tile, slot);
 }
@@ -111,12 +111,12 @@ void add_hero(Game& game, Node& column, const Shape& shape) {
 
 }  // namespace
 
-Control& add(Game& game, Node& body, Vec2 at, bool small, const std::function<void()>& taken_off) {
-  const Shape& shape = small ? SMALL : WIDE;
+Control& add(Game& game, Node& body, Vec2 at, const std::function<void()>& taken_off) {
+  const Shape& shape = shape_of(game);
   Control& column = body.add<Control>();
   column.place({at, shape.column});
   add_hero(game, column, shape);
-  if (!small) game.heading(column, "EQUIPPED", {16, 8, 200, 30}, 20, warm_glass::DARK ? Game::INK : rgb(0x1f4a66));
+  if (!game.is_small()) game.heading(column, "EQUIPPED", {16, 8, 200, 30}, 20, warm_glass::DARK ? Game::INK : rgb(0x1f4a66));
   for (size_t i = 0; i < gear::SLOTS.size(); i++) {
     const Vec2 corner(i % 2 ? shape.column.x - shape.edge - shape.place.x : shape.edge, shape.top + shape.pitch * float(i / 2));
     add_place(game, column, std::string(gear::SLOTS[i]), {corner, shape.place}, taken_off);

@@ -7,7 +7,7 @@
 namespace worn_gear {
 
 // The room below is the page's own.
-Control& add(Game& game, Node& body, Vec2 at, bool small, const std::function<void()>& taken_off);
+Control& add(Game& game, Node& body, Vec2 at, const std::function<void()>& taken_off);
 void add_presets(Game& game, Node& parent, Rect at, const std::function<void()>& chosen);
 void greet(Game& game, const std::string& slot);  // what was just put on springs into its place
 
