@@ -102,6 +102,7 @@ async function bakeRecipe(recipe, wanted, cache, workers, spent, count) {
   const files = index.files.filter(wanted);
   const missing = files.filter((file) => !index.keys[file] || !cache.has(index.keys[file]));
   count.all += missing.length;
+  if (missing.length) progress.tell('pictures', count.done, count.all);
   const jobs = [];
   const share = Math.max(1, Math.min(16, Math.ceil(missing.length / 40))); // neighbours often share a large layer
   for (let i = 0; i < missing.length; i += share)

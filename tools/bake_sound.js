@@ -16,6 +16,7 @@ const LONGEST_FIRST = ['score', 'place', 'effect'];
 /** Renders what the cache lacks; answers what went wrong. */
 async function render(sounds) {
   const tell = done => process.send?.({ done, all: sounds.length });  // to whoever bakes the pictures meanwhile
+  if (sounds.length) tell(0);
   const jobs = sounds.map(({ file, kind, order, key }) => ({ task: 'render', file, kind, order,
     target: path.join(CACHE, key) }));
   jobs.sort((a, b) => LONGEST_FIRST.indexOf(a.kind) - LONGEST_FIRST.indexOf(b.kind));

@@ -19,7 +19,8 @@ begin() {
   mkdir -p build
   if command -v flock >/dev/null; then
     exec 9>build/lock
-    flock -n 9 || { say "Something else is being built here. Waiting for it"; flock 9; }
+    flock -n 9 || say "Something else is being built here. Waiting for it"
+    until flock -w 1 9; do [ ! -t 1 ] || printf '  %d s\r' $SECONDS; done
   fi
   : >"$LOG"
 }

@@ -110,9 +110,11 @@ class Cache {
   async alone() {
     const lock = path.join(this.folder, 'lock');
     const traces = [lock, ...['blobs', 'sound'].map((part) => path.join(this.folder, part))];
+    const began = Date.now();
     for (let told = ''; !this.take(lock, traces); await pause()) {
       const [other] = ownerOf(lock).split(' ');
       if (other && !told) console.log(`Waiting for another checkout that bakes: process ${(told = other)}`);
+      if (process.stdout.isTTY) process.stdout.write(`  ${Math.floor((Date.now() - began) / 1000)} s\r`);
     }
     process.on('exit', () => this.release(lock));
   }
