@@ -154,11 +154,11 @@ void Pages::note_lists() {
 void Pages::move_in(Control& content, bool anew, const std::string& pressed) {
   const bool turns = std::exchange(turns_, false);
   if (turns) menu_history->note_lists({});
-  if (anew) motion::spring(content);
   at_frame_end(content, [this, &content, anew, turns, pressed] {  // it is complete by then
     menu_history->put_lists(content);
     if (!anew) keep_keyboard(content, pressed);
     larger_print::grow(content);
+    if (anew) motion::spring(content);
     if (anew || turns) motion::rows_one_by_one(content, anew ? motion::UNHURRIED : motion::BRISK);
   });
 }

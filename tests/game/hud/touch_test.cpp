@@ -271,6 +271,18 @@ TEST(Phone, the_garden_can_be_read_and_pressed) {
   }
 }
 
+TEST(Phone, words_keep_their_size_when_a_press_builds_their_page_again) {
+  Phone phone;
+  phone.go_home();
+  std::vector<int> sizes[2];
+  for (std::vector<int>& all : sizes) {
+    places::open(phone.game, "collection");
+    phone.stage.run(1);
+    for (Label* label : seen<Label>(*phone.game.modal)) all.push_back(label->text_size);
+  }
+  EXPECT_EQ(sizes[0], sizes[1]);
+}
+
 TEST(Phone, fingers_alone_lead_through_a_whole_mission) {
   Phone phone;
   Game& game = phone.game;

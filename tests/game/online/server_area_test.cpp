@@ -1,6 +1,8 @@
 // The part of a page that the server fills: it waits, says what went wrong, and never shows what is no longer asked for.
 #include <gtest/gtest.h>
 #include "base/package.h"
+#include "engine/controls/label.h"
+#include "engine/system/window.h"
 #include "game/online/server_area.h"
 #include "game/rules/inventory_rules.h"
 #include "stage/town.h"
@@ -23,7 +25,7 @@ struct ServerArea : testing::Test {
   void open() {
     server_area(game, area, [this] { return game.online_client->get("/news"); }, [this](Control& area, const Value& reply) {
       drawn.push_back(reply["words"].text());
-      game.label(area, exact(drawn.back()), {0, 0, 200, 40});
+      named("News", game.label(area, exact(drawn.back()), {0, 0, 200, 40}, 12));
     });
   }
   bool shows(const char* words) { return town.stage.wait_for([&] { return town.stage.shows(words); }); }
@@ -39,6 +41,14 @@ TEST_F(ServerArea, waits_with_a_ring_and_then_shows_what_came) {
   EXPECT_TRUE(town.stage.has("LoadSpinner"));
   EXPECT_TRUE(shows("Harvest"));
   EXPECT_FALSE(town.stage.has("LoadSpinner"));
+}
+
+TEST_F(ServerArea, shows_what_came_as_large_as_the_page_on_a_phone) {
+  Window::current().set_size({844, 390});
+  town.stage.run();
+  open();
+  EXPECT_TRUE(shows("Harvest"));
+  EXPECT_GT(static_cast<Label&>(town.stage.get("News")).text_size, 12);
 }
 
 TEST_F(ServerArea, says_what_went_wrong_until_a_retry_succeeds) {
