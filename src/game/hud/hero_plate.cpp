@@ -57,6 +57,7 @@ void HeroPlate::add_portrait(const HudColours& colours) {
 
   ring_ = &named("LevelRing", add<LevelRing>());
   ring_->place(LEVEL[game_]);
+  ring_->ground = colours.card;
   ring_->progress_color = rgb(0x5cc06f);
   ring_->pointer = Pointer::PASS;
   ring_->visible = chosen;

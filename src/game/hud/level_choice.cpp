@@ -130,7 +130,7 @@ void LevelChoice::add_row(size_t place) {
   Label& caption = game_.heading(button, words, board.words(), board.text, rarest ? tone : ink);
   caption.align_down = Down::MIDDLE;
   if (rarest) caption.name = "RainbowCaption";
-  if (rarest) rarity_ui::watch_label(caption);
+  if (rarest) rarity_ui::watch_label(caption, colours_.dark);
   if (game_.hud.room.small) hud_look::fit_lines(caption, board.least, 2);
   else hud_look::fit(caption, board.text, board.least);
 }

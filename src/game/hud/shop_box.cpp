@@ -79,6 +79,7 @@ void ShopBox::add_reroll(Panel& body) {
   warm_glass::color_button(*reroll_, hud_look::box(colours_.card, colours_.rim, 1, look.radius, {colours_.shadow.alpha(0.12), 2, 1}));
   ring_ = &named("HudRerollRing", reroll_->add<ShopRing>());
   ring_->place(look.ring);
+  ring_->ground = colours_.card;
   ring_->behind_parent = !small;
   game_.picture(*reroll_, "assets/ui/v0827/refresh.png", look.sign);
   cost_ = &game_.heading(*reroll_, Text(), look.cost, look.cost_text, colours_.text).aligned(Across::RIGHT);

@@ -10,6 +10,7 @@ using maths::TURN;
 constexpr double TOP = -TURN / 4;  // where every ring begins
 
 float half_of(const Control& control) { return std::min(control.size.x, control.size.y) / 2; }
+Color theme_ground() { return warm_glass::DARK ? warm_glass::PAPER.darker(0.3) : WHITE; }
 
 // An arc that is as long as its angle says: round ends reach half a width beyond it.
 void stroke(Canvas& canvas, Vec2 centre, float radius, double from, double angle, float width, Color color) {
@@ -52,14 +53,16 @@ void ItemShadow::draw(Canvas& canvas) {
 
 // ---- the level ----
 
+LevelRing::LevelRing() { ground = theme_ground(); }
+
 void LevelRing::draw(Canvas& canvas) {
   constexpr Color GROOVE = rgb(0xcdd5d9), TIP = rgb(0x8d9797);
   constexpr float WIDTH = 5;
   Vec2 centre = size / 2;
   float radius = std::max(0.0f, half_of(*this) - (show_tip ? 7 : 4));
   double share = maths::clamp(*progress, 0.0, 1.0);
-  canvas.disc(centre, radius + 2, warm_glass::DARK ? warm_glass::PAPER.darker(0.3).alpha(0.92) : WHITE.alpha(0.92));
-  canvas.ring(centre, radius, WIDTH, warm_glass::DARK ? warm_glass::PAPER.lighter(0.14) : GROOVE);
+  canvas.disc(centre, radius + 2, ground->alpha(0.92));
+  canvas.ring(centre, radius, WIDTH, ground->light() < 0.5f ? ground->lighter(0.22) : GROOVE);
   if (share >= 1) canvas.ring(centre, radius, WIDTH, progress_color);
   else if (share > 0) canvas.arc(centre, radius, TOP, TOP + TURN * share, WIDTH, progress_color);
   if (!show_tip) return;
@@ -141,6 +144,8 @@ void PortalRing::draw(Canvas& canvas) {
 
 // ---- the shop's next goods ----
 
+ShopRing::ShopRing() { ground = theme_ground(); }
+
 void ShopRing::set_progress(double progress) {
   constexpr double SEEN = 0.002;
   progress = maths::clamp(progress, 0.0, 1.0);
@@ -153,7 +158,7 @@ void ShopRing::draw(Canvas& canvas) {
   Vec2 centre = size / 2;
   float radius = half_of(*this);
   canvas.disc(centre + Vec2(0, 1.5), radius, BLACK.alpha(0.08));
-  canvas.disc(centre, radius, warm_glass::DARK ? warm_glass::PAPER.darker(0.3).alpha(0.92) : WHITE.alpha(0.92));
+  canvas.disc(centre, radius, ground->alpha(0.92));
   canvas.ring(centre, radius - 0.5f, 1, BLACK.alpha(0.07));
   if (progress_ >= 1) canvas.ring(centre, radius - 3, 4, warm_glass::GOOD_INK);
   else if (progress_ > 0) canvas.arc(centre, radius - 3, TOP, TOP + TURN * progress_, 4, warm_glass::GOOD_INK);

@@ -14,6 +14,8 @@ Drawing& tick(Node& parent, Vec2 middle, float radius);  // a green disc with a 
 
 class LevelRing : public Control {
  public:
+  LevelRing();
+  Shown<Color> ground{*this, WHITE};             // the theme's at first
   Shown<double> progress{*this, 0.0};            // 0 to 1
   Shown<bool> show_tip{*this, false};
   Shown<Color> progress_color{*this, rgb(0x6bcf61)};
@@ -48,6 +50,8 @@ class PortalRing : public Control {              // the wave and its time
 
 class ShopRing : public Control {                // until the run's shop changes its goods
  public:
+  ShopRing();
+  Shown<Color> ground{*this, WHITE};             // the theme's at first
   double progress() const { return progress_; }
   void set_progress(double progress);            // steps too small to be seen draw nothing
 

@@ -19,8 +19,9 @@ void watch_style(BoxStyle& box) {
   box.shadow = ur_tint.alpha(0.4);
 }
 
-void watch_label(Label& label) {
-  label.ink = (warm_glass::DARK ? ur_tint.lighter(0.45) : ur_tint.darker(0.08)).alpha(label.ink->a);  // the hues are as light as this
+void watch_label(Label& label) { watch_label(label, warm_glass::DARK); }
+void watch_label(Label& label, bool dark) {
+  label.ink = (dark ? ur_tint.lighter(0.45) : ur_tint.darker(0.08)).alpha(label.ink->a);  // the hues are as light as this
   label.rainbow = *label.ink;
 }
 

@@ -19,6 +19,7 @@ Color color(std::string_view tier);                         // grey for a text t
 bool is_ur(Color color);                                    // whatever its opacity
 void watch_style(BoxStyle& box);                            // its rim and shadow become the rainbow
 void watch_label(Label& label);                             // until it is given another ink
+void watch_label(Label& label, bool dark);                  // on dark ground, or on bright, whatever the theme
 
 BoxStyle tile(std::string_view tier, float radius = 10);    // under a thing of that rarity: gear, cards, gems
 Material ur_card();                                         // of a UR card's picture: its frame runs through all hues, the figure stays as it is

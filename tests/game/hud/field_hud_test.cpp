@@ -5,6 +5,7 @@
 #include "game/hud/damage_meter.h"
 #include "game/hud/hud_colours.h"
 #include "game/hud/wave_ring.h"
+#include "game/look/ornaments.h"
 #include "game/look/ui_theme.h"
 #include "game/settings/user_settings.h"
 
@@ -278,6 +279,20 @@ TEST(HudColours, follow_the_choice_the_theme_or_the_hero) {
   }
   ui_theme::apply(ui_theme::DEFAULT);
   EXPECT_EQ(hud_colours::captions().size(), UserSettings::HUD_COLOURS.size());
+}
+
+TEST(HeroPlate, shows_its_level_in_every_mix_of_theme_and_colours) {
+  Evening evening;
+  evening.deploy();
+  for (const char* colours : {"dark", "06"}) {
+    for (const char* theme : {"sky_dark", "honey_light"}) {
+      evening.game.settings->hud_colour = colours;
+      ui_theme::apply(theme);
+      evening.stage.run(0.1);
+      const LevelRing& ring = *evening.game.find<LevelRing>("LevelRing");
+      EXPECT_GT(std::abs(ring.ground->light() - ring.find_kind<Label>()->ink->light()), 0.4f) << colours << " " << theme;
+    }
+  }
 }
 
 TEST(SkillSlots, cast_by_press_and_key_and_by_themselves_after_two_presses) {
