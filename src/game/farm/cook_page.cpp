@@ -13,6 +13,7 @@
 #include "game/look/quantity_input.h"
 #include "game/look/rating_stars.h"
 #include "game/look/thai_wrap.h"
+#include "game/look/ui_theme.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/farm_collection.h"
 #include "game/rules/farm_rules.h"
@@ -73,7 +74,7 @@ void heat(Node& page, Cooking& cooking, bool on) {
   button.shift.y = on ? 2 : 0;
   if (Node* filled = button.child("CookProgress")) filled->remove();
   if (!on || !motion::on()) return;
-  Panel& full = named("CookProgress", button.add<Panel>(BoxStyle::flat(rgb(0xd9821a, 0.3), 14)));
+  Panel& full = named("CookProgress", button.add<Panel>(BoxStyle::flat(ui_theme::PRIMARY_INK.alpha(0.2), 14)));
   full.place({3, 3, 28, button.size.y - 6});
   tween(full).resize(full, {button.size.x - 6, full.size.y}, COOKING);
 }
