@@ -98,13 +98,14 @@ const bench = (x, y, w, depth) =>
 // Wide windows mirror the picture at 0 and 1280: what stands there is the same on both sides, and nothing that the eye would know
 // again stands near it.
 const left = () =>
-  bench(-20, 330, 294, 64) + pot('sunflower', 196, 360, 62) + pot('herb', 250, 372, 44, ['#8fd0e8', '#3f7ab0']) +
-  pot('tulip', 140, 372, 50, ['#ffe08a', '#c98a32']) + prop('potted-plant', 0, 262, 92) + bench(-20, 470, 210, 40) +
+  bench(-15, 330, 289, 64) + pot('sunflower', 196, 360, 62) + pot('herb', 250, 372, 44, ['#8fd0e8', '#3f7ab0']) +
+  pot('tulip', 140, 372, 50, ['#ffe08a', '#c98a32']) + prop('potted-plant', 0, 262, 92) + bench(-15, 470, 205, 40) +
   pot('seedling', 28, 494, 44) + pot('seedling', 84, 498, 44) + pot('seedling', 140, 496, 44);
 const right = () =>
-  bench(1010, 300, 290, 62) + pot('rose', 1036, 334, 52, ['#c9a8f0', '#7a56b8']) + pot('hibiscus', 1082, 340, 46) +
+  bench(1010, 300, 285, 62) + pot('rose', 1036, 334, 52, ['#c9a8f0', '#7a56b8']) + pot('hibiscus', 1082, 340, 46) +
   pot('cactus', 1128, 342, 48, ['#8fd0e8', '#3f7ab0']) + [1196, 1238, 1280].map((x) => pot('seedling', x, 338, 40)).join('') +
-  prop('potted-plant', 1280, 242, 90) + prop('package', 1040, 640, 76) + prop('bucket', 1008, 664, 66);
+  soft(1280, 261, 36, 7, 0.4, 2) + prop('potted-plant', 1280, 262, 90, { floating: true }) +
+  prop('package', 1040, 640, 76) + prop('bucket', 1008, 664, 66);
 
 function greenhouse() {
   const [a, b, c, d, e] = LANTERNS, hook = (x, y) => line(`M${x} ${y - 44}V${y - 8}`, '#5b4560', 3);

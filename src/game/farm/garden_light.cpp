@@ -67,12 +67,14 @@ void draw_leaves(Canvas& canvas, const Hour& hour, double clock) {
   }
 }
 
-void draw_lanterns(Canvas& canvas, const Hour& hour, double clock) {
+void draw_lanterns(Canvas& canvas, const MirroredSides& house, const Hour& hour, double clock) {
   int k = 0;
   for (const Vec2 lantern : LANTERNS) {
     const double flicker = 1 + 0.06 * std::sin(7 * clock + 3 * k) + 0.04 * std::sin(13.3 * clock + k);
-    soft_spot(canvas, lantern, Vec2(84, 84) * flicker, Color(1, 0.62, 0.24, 0.4 * hour.lamp * flicker));
-    soft_spot(canvas, lantern, {24, 24}, Color(1, 0.84, 0.5, 0.6 * hour.lamp));
+    house.wherever_seen(lantern, [&](Vec2 lamp) {
+      soft_spot(canvas, lamp, Vec2(84, 84) * flicker, Color(1, 0.62, 0.24, 0.4 * hour.lamp * flicker));
+      soft_spot(canvas, lamp, {24, 24}, Color(1, 0.84, 0.5, 0.6 * hour.lamp));
+    });
     k++;
   }
   soft_spot(canvas, {470, 205}, {98, 38}, Color(1, 0.78, 0.48, 0.2 * std::max(hour.lamp, 0.3f)));  // through the door's panes
@@ -134,9 +136,10 @@ void add_house(Node& garden, const Hour& hour) {
   edge.material = Material::of("greenhouse_edge", "", "return vec4(color.rgb, color.a * smoothstep(0.31, 0.5, length(uv - 0.5)));");
   PictureArea& painted = named("GreenhouseBackground", garden.add<PictureArea>(once.picture(), Canvas::STRETCH));
   painted.place(CANVAS);
-  garden.add<MirroredSides>(painted).put_at(0);
+  MirroredSides& sides = garden.add<MirroredSides>(painted);
+  sides.put_at(0);
   garden.add<Living>([hour](Canvas& canvas, double clock) { draw_leaves(canvas, hour, clock); });
-  garden.add<Living>([hour](Canvas& canvas, double clock) { draw_lanterns(canvas, hour, clock); }, Blend::ADD);
+  garden.add<Living>([&sides, hour](Canvas& canvas, double clock) { draw_lanterns(canvas, sides, hour, clock); }, Blend::ADD);
 }
 
 void add_shade(Node& beds, const Hour& hour, std::vector<Rect> places) {

@@ -74,9 +74,10 @@ void open(Game& game) {
   if (!*clearing_seen || pictures::in_memory(picture_now())) *clearing_seen = pictures::load(picture_now());
   PictureArea& painted = named(day_cycle::BACKGROUND, clearing.add<PictureArea>(*clearing_seen, Canvas::COVER));  // in another light it comes by itself
   painted.cover_parent();
-  clearing.add<MirroredSides>(painted, BEFORE_VAN).put_at(0);
+  MirroredSides& sides = clearing.add<MirroredSides>(painted, BEFORE_VAN);
+  sides.put_at(0);
   warm_glass::look_through(clearing);
-  CampLife& life = clearing.add<CampLife>(painted);
+  CampLife& life = clearing.add<CampLife>(painted, sides);
   clearing.add<Stillness>(game, life, clearing);
   clearing.add<CampSounds>(game, life);
   add_hero(game, clearing, life);

@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 #include "game/look/day_cycle.h"
 #include "game/look/light.h"
+#include "game/look/mirrored_sides.h"
 #include "game/rules/game_clock.h"
 
 namespace {
@@ -34,10 +35,13 @@ constexpr Vec2 FIRE{812, 400}, CHIMNEY{497, 60};         // in the camp
 constexpr Color GREEN[] = {rgb(0x6f9a3a), rgb(0x8db84a), rgb(0xc8a13e)}, AMBER[] = {rgb(0xb7792f), rgb(0xc99a3a), rgb(0x8a6a2a)};
 constexpr int BANKS = 7;
 
-void glow(Canvas& canvas, const Light& light, double size, Color color) {
+Vec2 place_of(const Light& light) { return Vec2(light.x, light.y) / PAINTED * CAMP; }
+
+void glow(Canvas& canvas, const Light& light, Vec2 at, double size, Color color) {
   const float radius = light.radius * CAMP.x / PAINTED.x * float(size);
-  soft_dot(canvas, Vec2(light.x, light.y) / PAINTED * CAMP, {radius, radius}, color);
+  soft_dot(canvas, at, {radius, radius}, color);
 }
+void glow(Canvas& canvas, const Light& light, double size, Color color) { glow(canvas, light, place_of(light), size, color); }
 
 // The foliage at the picture's edges moves, and the fire licks upward from its stones. The rest stands still.
 Material moving() {
@@ -61,7 +65,7 @@ Material moving() {
 
 }  // namespace
 
-CampLife::CampLife(PictureArea& clearing) : clearing_(clearing) {
+CampLife::CampLife(PictureArea& clearing, const MirroredSides& sides) : clearing_(clearing), sides_(sides) {
   name = "BaseAmbience";
   size = CAMP;
   layer(&CampLife::draw_mist, Blend::NORMAL);
@@ -183,8 +187,10 @@ void CampLife::draw_lights(Canvas& canvas) const {
   const double strength = hour_of(phase_).glow;
   for (size_t i = 0; i < std::size(LANTERNS); i++) {
     const double flicker = 0.86 + 0.08 * std::sin(7.3 * clock_ + 1.7 * double(i)) + 0.06 * std::sin(13.1 * clock_ + 3.1 * double(i));
-    glow(canvas, LANTERNS[i], 0.95 + 0.05 * flicker, WARM.alpha(0.55 * strength * flicker));
-    glow(canvas, LANTERNS[i], 0.35, HEART.alpha(0.35 * strength * flicker));
+    sides_.wherever_seen(place_of(LANTERNS[i]), [&](Vec2 at) {
+      glow(canvas, LANTERNS[i], at, 0.95 + 0.05 * flicker, WARM.alpha(0.55 * strength * flicker));
+      glow(canvas, LANTERNS[i], at, 0.35, HEART.alpha(0.35 * strength * flicker));
+    });
   }
   const double burns = 0.85 + 0.09 * std::sin(9.1 * clock_) + 0.06 * std::sin(15.7 * clock_);
   soft_dot(canvas, FIRE - Vec2(0, 20), Vec2(96, 70) * burns, WARM.alpha((0.03 + 0.27 * strength) * burns));

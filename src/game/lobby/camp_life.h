@@ -7,9 +7,11 @@
 #include "engine/canvas/beat.h"
 #include "engine/controls/panel.h"
 
+class MirroredSides;
+
 class CampLife : public Control {
  public:
-  explicit CampLife(PictureArea& clearing);
+  CampLife(PictureArea& clearing, const MirroredSides& sides);
   void show(std::string_view phase);                   // of day_cycle
   std::string_view phase() const { return phase_; }
   void rest(bool rests);                               // nobody looks: all stands still
@@ -38,6 +40,7 @@ class CampLife : public Control {
   void draw_sparks(Canvas& canvas) const;
 
   PictureArea& clearing_;
+  const MirroredSides& sides_;
   Material moves_;                                     // of the clearing
   Beat beat_;
   std::string_view phase_;

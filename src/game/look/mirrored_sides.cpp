@@ -10,6 +10,16 @@ void MirroredSides::go_on() {
   redraw();
 }
 
+void MirroredSides::wherever_seen(Vec2 painted, const std::function<void(Vec2)>& draw) const {
+  draw(painted);
+  draw({2 * game_canvas::SIZE.x - painted.x, painted.y});
+  if (painted.x > left_) return;
+  for (float edge = 0; edge > -WIDE; edge -= 2 * left_) {
+    draw({edge - painted.x, painted.y});
+    draw({edge - 2 * left_ + painted.x, painted.y});
+  }
+}
+
 void MirroredSides::draw(Canvas& canvas) {
   if (!seen_) return;
   const Vec2 scene = game_canvas::SIZE, own = seen_.size();

@@ -61,6 +61,14 @@ TEST(Screen, bars_cover_what_the_picture_leaves_free) {
   }
 }
 
+TEST(Screen, a_lamp_glows_wherever_the_scene_beside_the_canvas_shows_it) {
+  Stage stage;
+  const MirroredSides& sides = stage.add<MirroredSides>(stage.add<PictureArea>(), 100);
+  std::vector<float> seen;
+  sides.wherever_seen({60, 10}, [&](Vec2 at) { seen.push_back(at.x); });
+  EXPECT_EQ(seen, (std::vector<float>{60, 2500, -60, -140}));
+}
+
 TEST(Screen, a_scene_that_goes_on_beside_the_canvas_takes_the_place_of_the_bars) {
   Stage stage({2340, 1080});
   Game& game = stage.add<Game>();
