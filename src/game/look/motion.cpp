@@ -71,11 +71,17 @@ void arrive(Item& item, Vec2 from, double seconds) {
 
 void one_by_one(const std::vector<Item*>& items, double within) {
   constexpr double APART = 0.02, EACH = 0.14;
+  static constexpr const char* COMING = "coming";
   static constexpr float BELOW = 10, UNSEEN = 0.002f;  // drawn from the beginning, so that its pictures are read before the page is shown
   if (!on() || items.empty()) return;
   struct Coming { Handle<Item> item; float opacity; };
   std::vector<Coming> coming;
-  for (Item* item : items) coming.push_back({*item, item->tint.a});
+  for (Item* item : items) {
+    if (item->marks.has(COMING)) continue;  // as pale as it is now it shall not stay
+    item->marks.set(COMING, true);
+    coming.push_back({*item, item->tint.a});
+  }
+  if (coming.empty()) return;
   const double apart = std::min(APART, within / double(items.size())), seconds = apart * double(items.size() - 1) + EACH;
   auto show = [coming = std::move(coming), apart](double time) {
     for (size_t i = 0; i < coming.size(); i++) {
@@ -84,6 +90,7 @@ void one_by_one(const std::vector<Item*>& items, double within) {
       const double there = eased(Ease::CUBIC_OUT, std::clamp((time - apart * double(i)) / EACH, 0.0, 1.0));
       item->tint.a = coming[i].opacity * std::max(float(there), UNSEEN);
       item->shift = {0, BELOW * (1 - there)};
+      if (there >= 1) item->marks.erase(COMING);
     }
   };
   show(0);

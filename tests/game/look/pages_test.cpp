@@ -5,6 +5,7 @@
 #include "game/hub/game.h"
 #include "game/look/claim_glow.h"
 #include "game/look/menu_history.h"
+#include "game/look/motion.h"
 #include "game/look/paper.h"
 #include "game/look/scrolling_rows.h"
 #include "game/look/ui_theme.h"
@@ -98,6 +99,16 @@ TEST_F(Pages, a_list_stays_where_the_player_left_it_until_its_page_is_turned) {
   EXPECT_EQ(offset(), there);
   stage.press("Food");
   EXPECT_EQ(offset(), 0);
+}
+
+TEST_F(Pages, rows_called_again_while_they_come_are_not_left_pale) {
+  motion::set_on(true);
+  const std::vector<Item*> rows = {&stage.add<Control>(), &stage.add<Control>(), &stage.add<Control>()};
+  motion::one_by_one(rows);
+  stage.run(0.05);
+  motion::one_by_one(rows);
+  stage.run(1);
+  for (const Item* row : rows) EXPECT_EQ(row->tint.a, 1);
 }
 
 TEST_F(Pages, combat_rests_only_while_a_page_wants_it) {
