@@ -4,6 +4,7 @@
 #include "base/options.h"
 #include "base/written.h"
 #include "engine/canvas/canvas.h"
+#include "engine/tree/tween.h"
 #include "game/fight/battle.h"
 #include "game/fight/bunker.h"
 #include "game/fight/fight.h"
@@ -13,6 +14,7 @@
 #include "game/hub/game.h"
 #include "game/look/aspect_bars.h"
 #include "game/look/light.h"
+#include "game/look/motion.h"
 #include "game/look/scene_art.h"
 #include "game/run/battle_map.h"
 #include "game/run/mission_layout.h"
@@ -38,6 +40,29 @@ constexpr Rect CANVAS{0, 0, 1280, 720};
 constexpr Rect RUIN{72, 232, 356, 300};               // as content/art/stages/stage.js cuts it out
 constexpr float OVERLAP = 4;                          // of what goes on beside the canvas with the rest, as content/art/stages/stage.js draws it
 constexpr double BREAKS = 0.25;                       // seconds, by which time rubble hides it
+constexpr double CHANGES = 0.6;                       // seconds in which one scene gives way to another
+
+// What wide windows show beside a scene comes in two halves. Where nobody has painted them, it is seen as in a mirror.
+void draw_beside(Canvas& canvas, const Picture& scene, const Later<Picture>& beside, float more = 0) {
+  constexpr float WIDE = Battlefield::BESIDE;
+  if (!beside.ready() || !beside.value()) {
+    for (float side : {-1.0f, 1.0f}) canvas.picture(scene, CANVAS.moved({side * CANVAS.width, 0}), WHITE, Canvas::STRETCH, true);
+    return;
+  }
+  const Picture& both = beside.value();
+  const Vec2 half = both.size() / Vec2(2, 1);
+  const Rect left{-WIDE, 0, WIDE + OVERLAP, CANVAS.height};
+  canvas.picture(both.part({Vec2(), half}), left.grown(more));
+  canvas.picture(both.part({Vec2(half.x, 0), half}), left.moved({WIDE + CANVAS.width - OVERLAP, 0}).grown(more));
+}
+
+// Each spot once, as it is seen through.
+void draw_fading(Canvas& canvas, const Picture& scene, const std::optional<Later<Picture>>& beside) {
+  const float edge = beside ? OVERLAP : 0, wide = CANVAS.width - 2 * edge;
+  const Vec2 dots = scene.size() / CANVAS.size();
+  if (beside) draw_beside(canvas, scene, *beside);
+  canvas.picture(scene.part({edge * dots.x, 0, wide * dots.x, scene.size().y}), {edge, 0, wide, CANVAS.height});
+}
 
 }  // namespace
 
@@ -91,6 +116,7 @@ void Battlefield::use_map() {
   map_ = game_.map_profile;
   const std::string& file = map_["background_file"].text();
   if (file != backdrop_file_) {
+    if (backdrop_) dissolve();
     if (const Picture found = battle_map::picture(file)) {
       backdrop_ = found;
       backdrop_file_ = file;
@@ -114,6 +140,15 @@ void Battlefield::use_map() {
   hero_->z = int(map_["hero_z_index"].whole(10));
   build_wall();
   mission_layout::arrange(game_);
+}
+
+// The scene that was seen until now fades from the one that takes its place.
+void Battlefield::dissolve() {
+  if (!motion::on()) return;
+  Drawing& before = add<Drawing>([scene = backdrop_, beside = beside_](Canvas& canvas) { draw_fading(canvas, scene, beside); });
+  before.z = GROUND;
+  before.tint = ground_->tint;
+  tween(before).fade(before, 0, CHANGES).call([&before] { before.remove(); });
 }
 
 Later<Picture> Battlefield::other_view(const char* name) const {
@@ -246,25 +281,9 @@ void Battlefield::hum() {
 
 // ---- planes ----
 
-// Where nobody has painted how it goes on, it is seen as in a mirror.
-void Battlefield::draw_beside(Canvas& canvas) const {
-  if (!beside_->ready() || !beside_->value()) {
-    for (float side : {-1.0f, 1.0f}) canvas.picture(backdrop_, CANVAS.moved({side * CANVAS.width, 0}), WHITE, Canvas::STRETCH, true);
-    return;
-  }
-  const Picture& both = beside_->value();
-  const Vec2 half = both.size() / Vec2(2, 1);
-  const Picture sides[] = {both.part({Vec2(), half}), both.part({Vec2(half.x, 0), half})};
-  const Rect left{-BESIDE, 0, BESIDE + OVERLAP, CANVAS.height}, right = left.moved({BESIDE + CANVAS.width - OVERLAP, 0});
-  for (float more : {SHAKEN, 0.0f}) {
-    canvas.picture(sides[0], left.grown(more));
-    canvas.picture(sides[1], right.grown(more));
-  }
-}
-
 void Battlefield::draw_backdrop(Canvas& canvas) {
   canvas.picture(backdrop_, CANVAS.grown(SHAKEN));     // no bare edge while it shakes
-  if (beside_) draw_beside(canvas);
+  if (beside_) for (float more : {SHAKEN, 0.0f}) draw_beside(canvas, backdrop_, *beside_, more);
   canvas.picture(backdrop_, CANVAS);
   if (broken_) canvas.picture(ruin_.value(), RUIN);
 }

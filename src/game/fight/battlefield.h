@@ -30,6 +30,7 @@ class Battlefield : public Item {
 
  private:
   void use_map();
+  void dissolve();
   bool boss_falls() const;
   void build_wall();
   void break_bunker();
@@ -43,7 +44,6 @@ class Battlefield : public Item {
 
   Later<Picture> other_view(const char* name) const;  // of the same map
   void look_beside();
-  void draw_beside(Canvas& canvas) const;
   void draw_backdrop(Canvas& canvas);
   void draw_nest(Canvas& canvas);
   void find_sun(const Image& seen);
