@@ -7,6 +7,7 @@ namespace hero_card {
 
 const std::string& path(const Game& game, const std::string& hero, std::string_view tier);
 Picture picture(const Game& game, const std::string& hero, std::string_view tier, float width);
+void write_name(Game& game, PictureArea& card, const std::string& hero);  // over the painted one, which is too small to read on a phone
 PictureArea& add(Game& game, Node& parent, const std::string& hero, std::string_view tier, Rect at);
 
 }  // namespace hero_card

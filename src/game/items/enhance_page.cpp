@@ -66,9 +66,10 @@ void add_tile(Game& game, Node& row, const Look& look, const std::string& hero, 
   next.materials = false;
   Button& tile = named("UpgradeHero_" + hero, game.button(row, Text(), at, [&game, next] { open(game, next); }));
   warm_glass::color_button(tile, hero == look.hero ? paper::glowing(14, 9) : paper::slip(warm_glass::CREAM.alpha(0.8), 14, rgb(0xd9cba8), 1));
-  add_card(game, tile, hero, card);
+  hero_card::write_name(game, add_card(game, tile, hero, card), hero);
   const Color tone = rarity_ui::color(game.profile->current_card_tier(hero));
-  pill(game, tile, {at.width / 2 - 24, at.height - 26, 48, 22}, fill(exact("+%d"), game.profile->enhancement_level(hero)), tone, WHITE, 15);
+  const Vec2 level = game.is_small() ? Vec2(at.width - 52, 4) : Vec2(at.width / 2 - 24, at.height - 26);  // beside the name
+  pill(game, tile, {level, Vec2(48, 22)}, fill(exact("+%d"), game.profile->enhancement_level(hero)), tone, WHITE, 15);
 }
 
 void add_gallery(Game& game, Panel& page, const Look& look, const std::vector<std::string>& heroes) {

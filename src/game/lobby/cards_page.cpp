@@ -24,6 +24,7 @@ void add_card(Game& game, Control& row, const roster::Card& card, Vec2 at) {
   warm_glass::color_button(tile, BoxStyle::flat(WHITE.alpha(0), 14));
   PictureArea& face = game.picture(tile, "", {1, 0, TILE.x - 2, TILE.y});
   face.picture = hero_card::picture(game, card.hero, card.tier, TILE.x);
+  hero_card::write_name(game, face, card.hero);
   const std::string count = "x" + format::grouped(game.profile->card_count(card.hero, card.tier));
   const float wide = 14 + 9 * float(count.size());
   named("CardCount", pill(game, tile, {TILE.x - wide - 3, 8, wide, 24}, exact(count), DUSK, WHITE, 15, CLEAR));

@@ -64,7 +64,8 @@ void add_head(Game& game, Panel& sheet, const Shown& now) {
   Label& summary = game.label(sheet, english(now.record["summary"].text()), {LEFT, 74, 194, 54}, 17, Game::INK_MUTED).aligned(Across::LEFT);
   summary.ellipsis = true;
   thai_wrap::fit(summary, 17, 13, 2);
-  named("CrewLoreMore", game.button(sheet, "More", {LEFT + WIDE - 104, 79, 104, 44}, [&game, hero = now.hero] { places::open(game, "lore", dict_of("hero", hero)); }, 17));
+  const float high = game.is_small() ? 50 : 44;
+  named("CrewLoreMore", game.button(sheet, "More", {LEFT + WIDE - 104, 101 - high / 2, 104, high}, [&game, hero = now.hero] { places::open(game, "lore", dict_of("hero", hero)); }, 17));
 }
 
 void add_stats(Game& game, Panel& sheet, const Shown& now) {
@@ -132,7 +133,9 @@ void add_card(Game& game, Control& row, const std::string& hero, bool chosen, Re
   }));
   card.tip = exact(record["display_name"].text() + " / " + text::first_upper(tier));
   warm_glass::color_button(card, chosen ? paper::glowing(14, 10) : BoxStyle::flat(WHITE.alpha(0), 14));
-  game.picture(card, "", {Vec2(), at.size()}).picture = hero_card::picture(game, hero, tier, at.width);
+  PictureArea& face = game.picture(card, "", {Vec2(), at.size()});
+  face.picture = hero_card::picture(game, hero, tier, at.width);
+  hero_card::write_name(game, face, hero);
 }
 
 constexpr int IN_ROW = 4;

@@ -76,13 +76,13 @@ Panel& open_page(Game& game, Tab tab, const std::string& hero) {
   if (hero.empty()) well(page, SHOWCASE, 18);
   else hero_portrait::add(game, page, SHOWCASE, hero, game.profile->current_card_tier(hero));
 
-  const float top = SHEETS.y - 45;
-  game.folder_tab(page, "Heroes", {SHEETS.x + 12, top, 150, 45}, [&game] { places::open(game, "heroes"); }, !cards);
-  Button& other = game.folder_tab(page, "Cards", {SHEETS.x + 168, top, 150, 45}, [&game] { places::open(game, "owned_cards"); }, cards);
+  const float high = game.is_small() ? 54 : 45, top = SHEETS.y - high;
+  game.folder_tab(page, "Heroes", {SHEETS.x + 12, top, 150, high}, [&game] { places::open(game, "heroes"); }, !cards);
+  Button& other = game.folder_tab(page, "Cards", {SHEETS.x + 168, top, 150, high}, [&game] { places::open(game, "owned_cards"); }, cards);
   if (!cards) new_marks::dot(game, other, "heroes");
 
   const size_t now = size_t(order(game));
-  named("CharacterSort", game.button(page, CAPTIONS[now], {SHEETS.right() - 184, top - 1, 184, 40}, [&game, now, cards] {
+  named("CharacterSort", game.button(page, CAPTIONS[now], {SHEETS.right() - 184, top - 1, 184, high - 5}, [&game, now, cards] {
     remember(game, ORDER, (now + 1) % std::size(CAPTIONS));
     game.turn_page();
     places::open(game, cards ? "owned_cards" : "heroes");

@@ -36,7 +36,7 @@ size_t lane_of(const Value& node) {
 }
 int64_t cost_of(const Value& node) { return node["cost"].whole(1); }
 bool in_the_middle(const Value& node) { return !node["parents"].empty() && !node["ultimate"].flag() && node["position"][0].real() == LANES[lane_of(node)].middle; }
-float radius_of(const Value& node) { return node["ultimate"].flag() ? 27 : 25; }
+float radius_of(const Value& node, bool small) { return (node["ultimate"].flag() ? 27 : 25) + (small ? 3 : 0); }
 
 // A root at the left, one row above its lane's middle, one below, and the greatest behind the divider.
 Vec2 place_of(const Value& node) {
@@ -84,12 +84,18 @@ void add_lane(Game& game, Control& board, size_t index) {
   track.add<Drawing>([color = lane.color](Canvas& canvas) { canvas.dashes({DIVIDER, 14}, {DIVIDER, LANE_HIGH - 10}, 2, 5, color.alpha(0.6)); });
 }
 
+// How often it was learned. On a phone there is room for that alone: out of how many stands beside the board.
+void add_rank(Game& game, Button& button, float radius, int rank, int64_t most, Color color) {
+  if (!game.is_small()) pill(game, button, {radius - 18, radius + 26, 36, 15}, fill(exact("%d/%d"), rank, most), rank > 0 ? color : WHITE, rank > 0 ? WHITE : Game::INK_MUTED, 11);
+  else if (rank > 0) pill(game, button, {radius - 17, 2 * radius - 16, 34, 22}, exact(rank), color, WHITE, 18);
+}
+
 void add_node(Game& game, Control& board, const std::string& id, const Value& node, bool chosen) {
   const Value& state = game.profile->state;
   const int rank = talent_rules::rank(state, id);
   const Lane& lane = LANES[lane_of(node)];
   const bool great = node["ultimate"].flag();
-  const float radius = radius_of(node);
+  const float radius = radius_of(node, game.is_small()), icon = ICON * radius / radius_of(node, false);
   Button& button = named("Talent_" + id, game.button(board, Text(), {place_of(node) - Vec2(radius, radius), Vec2(2 * radius, 2 * radius)}, [&game, id] {
     game.turn_page();
     open(game, id);
@@ -103,9 +109,9 @@ void add_node(Game& game, Control& board, const std::string& id, const Value& no
     style.shadow_size = 8;
   }
   warm_glass::color_button(button, style);
-  PictureArea& picture = game.picture(button, picture_of(id, node), {radius - ICON / 2, radius - ICON / 2, ICON, ICON});
+  PictureArea& picture = game.picture(button, picture_of(id, node), {radius - icon / 2, radius - icon / 2, icon, icon});
   if (rank == 0 && !talent_rules::can_unlock(state, id)) picture.tint = WHITE.alpha(0.5);
-  pill(game, button, {radius - 18, radius + 26, 36, 15}, fill(exact("%d/%d"), rank, node["max_rank"].whole()), rank > 0 ? lane.color : WHITE, rank > 0 ? WHITE : Game::INK_MUTED, 11);
+  add_rank(game, button, radius, rank, node["max_rank"].whole(), lane.color);
 }
 
 void add_board(Game& game, Panel& page, const std::string& chosen) {
@@ -220,7 +226,8 @@ void add_account(Game& game, Panel& page) {
   game.heading(points, fill("Talent Points: %d", account["talent_points"].whole()), {8, 0, 266, 42}, 18).aligned(Across::CENTRE);
   int64_t spent = 0;
   for (const auto& [id, rank] : account["talents"].entries()) spent += rank.whole() * cost_of(nodes()[id]);
-  Button& again = named("TalentReset", game.button(page, "Reset", {DETAILS.x, 80, DETAILS.width, 42}, [&game, &page, spent] {
+  const float high = game.is_small() ? 48 : 42;
+  Button& again = named("TalentReset", game.button(page, "Reset", {DETAILS.x, 101 - high / 2, DETAILS.width, high}, [&game, &page, spent] {
     const Question question{.title = both("Reset talents?", "รีเซ็ตพรสวรรค์?"),
                             .words = fill(both("You forget all you have learned and get %d points back.", "คุณจะลืมทุกอย่างที่เรียนไว้ และได้แต้มคืน %d แต้ม"), spent),
                             .yes = "Reset", .warns = true};

@@ -246,6 +246,9 @@ TEST(Phone, pages_of_every_day_can_be_read_and_pressed) {
       {"upgrade with nothing", [](Game& game) { upgrade_page::open(game); }},
       {"reroll", [](Game& game) { reroll_page::open(game, {.uid = stash_uid(0)}); }},
       {"enhance", [](Game& game) { enhance_page::open(game); }},
+      {"heroes", [](Game& game) { places::open(game, "heroes"); }},
+      {"cards", [](Game& game) { places::open(game, "owned_cards"); }},
+      {"talents", [](Game& game) { places::open(game, "talents"); }},
   };
   Phone phone({667, 375});
   phone.go_home();
