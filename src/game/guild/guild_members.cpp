@@ -20,9 +20,19 @@ namespace {
 using guild_kit::Viewer;
 using guild_rules::Right;
 
-constexpr float WIDE = 1116, CARD = 212, STEP = 226, MIDDLE = WIDE / 2;
-constexpr size_t IN_A_ROW = 5;
-constexpr float LEADERS_ROW = 156, VICES_ROW = 256;
+constexpr float WIDE = 1116, MIDDLE = WIDE / 2, LEADERS_ROW = 156;
+
+// A member's card, and what one may do with them at its foot. On a phone the face lies beside the words.
+struct Cards {
+  Vec2 size;
+  size_t in_a_row;
+  float apart, foot;
+  int print;
+  bool lie;
+  float step() const { return size.x + apart; }
+};
+constexpr Cards STANDING{{212, 212}, 5, 14, 36, 13, false}, LYING{{364, 164}, 3, 12, 52, 18, true};
+const Cards& cards(const Game& game) { return game.is_small() ? LYING : STANDING; }
 
 // ---- one card ----
 
@@ -77,8 +87,8 @@ void add_leader(Game& game, Control& row, const Value& guild, const Value& membe
   const float written = std::min(name.size.x, text_width(name.text, name.font(), name.text_size));
   guild_kit::role_chip(game, card, {name.position.x + written + 10, 16}, "leader");
   guild_kit::presence(game, card, {116, 43}, member["online"]);
-  game.rich_label(card, exact(facts(guild, member, me, own)), {116, 68, 276, 24}, 15);
-  if (own) pill(game, card, {338, 78, 50, 22}, both("You", "คุณ"), rgb(0xffe9a8), rgb(0x8a6212), 13);
+  game.rich_label(card, exact(facts(guild, member, me, own)), {116, 68, 276, 24}, guild_kit::print(game, 15));
+  if (own) pill(game, card, {338, game.is_small() ? 42 : 78, 50, 22}, both("You", "คุณ"), rgb(0xffe9a8), rgb(0x8a6212), 13);
 }
 
 struct Deed { Text caption, tip; const char* route; Value payload; bool possible = true; };
@@ -103,14 +113,16 @@ std::vector<Deed> deeds(const Value& guild, const Value& member, const Viewer& m
 void add_deeds(Game& game, Control& card, const Value& guild, const Value& member, const Viewer& me) {
   const std::vector<Deed> all = deeds(guild, member, me);
   if (all.empty()) return;
-  card.add<Drawing>([](Canvas& canvas) { canvas.line({14, 176}, {198, 176}, 1, warm_glass::DARK ? WHITE.alpha(0.14) : rgb(0x6b5431, 0.16)); });
+  const Cards& shape = cards(game);
+  const float top = shape.size.y - shape.foot;
+  card.add<Drawing>([top, right = shape.size.x - 14](Canvas& canvas) { canvas.line({14, top}, {right, top}, 1, warm_glass::DARK ? WHITE.alpha(0.14) : rgb(0x6b5431, 0.16)); });
   float asked = 0, x = 4;
-  for (const Deed& deed : all) asked += text_width(deed.caption, ui_fonts::bold(), 13) + 12;
-  const float share = (CARD - 8) / asked;              // of the room that each asks for
+  for (const Deed& deed : all) asked += text_width(deed.caption, ui_fonts::bold(), shape.print) + 12;
+  const float share = (shape.size.x - 8) / asked;      // of the room that each asks for
   for (const Deed& deed : all) {
     const bool removes = deed.route == std::string_view("/guild/kick");
-    const float wide = (text_width(deed.caption, ui_fonts::bold(), 13) + 12) * share;
-    Button& button = game.button(card, deed.caption, {std::exchange(x, x + wide), 179, wide, 29}, [&game, deed] { guild_kit::act(game, deed.route, deed.payload, "guild_members"); }, 13);
+    const float wide = (text_width(deed.caption, ui_fonts::bold(), shape.print) + 12) * share;
+    Button& button = game.button(card, deed.caption, {std::exchange(x, x + wide), top + 3, wide, shape.foot - 7}, [&game, deed] { guild_kit::act(game, deed.route, deed.payload, "guild_members"); }, shape.print);
     button.name = (removes ? "GuildKick_" : deed.route == std::string_view("/guild/vice") ? "GuildVice_" : "GuildLead_") + member["id"].id();
     button.asks_for_room = false;
     button.shrinks = true;
@@ -123,27 +135,44 @@ void add_deeds(Game& game, Control& card, const Value& guild, const Value& membe
   }
 }
 
-void add_member(Game& game, Control& row, Vec2 at, const Value& guild, const Value& member, const Viewer& me) {
-  const bool own = member["id"].id() == me.id, seen = member["online"].kind() == Value::FLAG;
-  const std::string role = guild_rules::role_of(guild, member);
-  Control& card = named("GuildMember_" + member["id"].id(), guild_kit::person(game, row, {at, {CARD, CARD}}, member, card_style(role), own));
-  add_face(game, card, {CARD / 2, 44}, 34, member, own ? me.hero : member["hero"].text(), role == "vice" ? rgb(0xcdbcf6) : WHITE);
-  Label& name = add_name(game, card, member, {8, 81, CARD - 16, 24}, 18);
+void add_words(Game& game, Control& card, const Value& guild, const Value& member, const Viewer& me, const std::string& role, bool own) {
+  const float wide = card.size.x;
+  const bool seen = member["online"].kind() == Value::FLAG;
+  Label& name = add_name(game, card, member, {8, 81, wide - 16, 24}, 18);
   name.align = Across::CENTRE;
   staff_tag::mark(game, name, member["tag"]);
-  guild_kit::role_chip(game, card, {CARD / 2, 106}, role, true);
-  guild_kit::presence(game, card, {CARD / 2, 130}, member["online"], true);
-  game.rich_label(card, exact("[center]" + facts(guild, member, me, own)), {4, seen ? 150.0f : 136.0f, CARD - 8, 20}, 13);
-  if (own) pill(game, card, {CARD - 58, 10, 48, 22}, both("You", "คุณ"), rgb(0xffe9a8), rgb(0x8a6212), 13);
+  guild_kit::role_chip(game, card, {wide / 2, 106}, role, true);
+  guild_kit::presence(game, card, {wide / 2, 130}, member["online"], true);
+  game.rich_label(card, exact("[center]" + facts(guild, member, me, own)), {4, seen ? 150.0f : 136.0f, wide - 8, 20}, 13);
+}
+
+void add_words_beside(Game& game, Control& card, const Value& guild, const Value& member, const Viewer& me, const std::string& role, bool own) {
+  constexpr float LEFT = 96;
+  staff_tag::mark(game, add_name(game, card, member, {LEFT, 8, card.size.x - LEFT - (own ? 64 : 8), 30}, 21), member["tag"]);
+  guild_kit::presence(game, card, {LEFT, 45}, member["online"]);
+  if (role == "vice") guild_kit::role_chip(game, card, {LEFT + 110, 41}, role);
+  game.rich_label(card, exact(facts(guild, member, me, own)), {LEFT, 76, card.size.x - LEFT - 4, 26}, 18);
+}
+
+void add_member(Game& game, Control& row, Vec2 at, const Value& guild, const Value& member, const Viewer& me) {
+  const Cards& shape = cards(game);
+  const bool own = member["id"].id() == me.id;
+  const std::string role = guild_rules::role_of(guild, member);
+  Control& card = named("GuildMember_" + member["id"].id(), guild_kit::person(game, row, {at, shape.size}, member, card_style(role), own));
+  const Vec2 face = shape.lie ? Vec2(50, 54) : Vec2(shape.size.x / 2, 44);
+  add_face(game, card, face, 34, member, own ? me.hero : member["hero"].text(), role == "vice" ? rgb(0xcdbcf6) : WHITE);
+  (shape.lie ? add_words_beside : add_words)(game, card, guild, member, me, role, own);
+  if (own) pill(game, card, {shape.size.x - 58, 10, 48, 22}, both("You", "คุณ"), rgb(0xffe9a8), rgb(0x8a6212), 13);
   else add_deeds(game, card, guild, member, me);
 }
 
 // ---- the tree ----
 
-struct Branch { std::vector<Value> members; float high = STEP, join_from = 0; };  // lines run from there to the next row; 0: none
+struct Branch { std::vector<Value> members; float high = 0, join_from = 0; };  // lines run from there to the next row; 0: none
 
-std::vector<Branch> grown(const Value& guild) {
-  Branch leader{.high = LEADERS_ROW, .join_from = 120}, vices{.high = VICES_ROW, .join_from = CARD};
+std::vector<Branch> grown(const Value& guild, const Cards& shape) {
+  constexpr float JOINED = 44;
+  Branch leader{.high = LEADERS_ROW, .join_from = 120}, vices{.high = shape.size.y + JOINED, .join_from = shape.size.y};
   std::vector<Value> others;
   for (const Value& member : guild["members"].items()) {
     const std::string role = guild_rules::role_of(guild, member);
@@ -152,20 +181,21 @@ std::vector<Branch> grown(const Value& guild) {
   }
   std::vector<Branch> all = {leader};
   if (!vices.members.empty()) all.push_back(vices);
-  for (size_t i = 0; i < others.size(); i += IN_A_ROW) all.push_back({.members = {others.begin() + long(i), others.begin() + long(std::min(others.size(), i + IN_A_ROW))}});
+  for (size_t i = 0; i < others.size(); i += shape.in_a_row)
+    all.push_back({.members = {others.begin() + long(i), others.begin() + long(std::min(others.size(), i + shape.in_a_row))}, .high = shape.size.y + shape.apart});
   all.back().join_from = 0;
   return all;
 }
 
-float first_card(size_t count) { return MIDDLE - (STEP * float(count) - (STEP - CARD)) / 2; }
+float first_card(size_t count, const Cards& shape) { return MIDDLE - (shape.step() * float(count) - shape.apart) / 2; }
 
-void join(Control& row, float from, float to, size_t count) {
-  row.add<Drawing>([from, to, count](Canvas& canvas) {
-    const float bar = to - 20, half = float(count - 1) * STEP / 2;
+void join(Control& row, float from, float to, size_t count, float step) {
+  row.add<Drawing>([from, to, count, step](Canvas& canvas) {
+    const float bar = to - 20, half = float(count - 1) * step / 2;
     for (auto [width, color] : {std::pair(9.0f, dyed(rgb(0xfffaf0))), std::pair(4.0f, rgb(0xecbd55))}) {
       canvas.line({MIDDLE, from}, {MIDDLE, bar}, width, color);
       canvas.line({MIDDLE - half, bar}, {MIDDLE + half, bar}, width, color);
-      for (size_t i = 0; i < count; i++) canvas.line({MIDDLE - half + STEP * float(i), bar}, {MIDDLE - half + STEP * float(i), to}, width, color);
+      for (size_t i = 0; i < count; i++) canvas.line({MIDDLE - half + step * float(i), bar}, {MIDDLE - half + step * float(i), to}, width, color);
     }
   });
 }
@@ -211,7 +241,7 @@ void add_request(Game& game, Control& row, const Value& request, bool room) {
   Label& about = game.label(card, details(request), {84, 40, 420, 22}, 14, Game::INK_MUTED);
   about.align_down = Down::MIDDLE;
   about.ellipsis = true;
-  if (request.has("cp")) game.rich_label(card, exact(guild_kit::power_markup(combat_power::text(request["cp"].whole()))), {520, 26, 150, 24}, 16);
+  if (request.has("cp")) game.rich_label(card, exact(guild_kit::power_markup(combat_power::text(request["cp"].whole()))), {520, 26, 150, 24}, guild_kit::print(game, 16));
   double created = request["created"].real(game_clock::now());
   if (created > MILLISECONDS) created /= 1000;
   game.label(card, ago(game_clock::now() - created), {670, 0, 140, 76}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
@@ -232,19 +262,20 @@ void build(Game& game, Panel& sheet, const Value& status) {
   const Value guild = status["guild"];
   const Viewer me = guild_kit::viewer(game, status);
   add_camp(sheet);
-  const std::vector<Branch> tree = grown(guild);
+  const Cards& shape = cards(game);
+  const std::vector<Branch> tree = grown(guild, shape);
   SeenRows& list = named("GuildMembers", sheet.add<SeenRows>());
   list.place({10, 4, 1124, 530});
   list.bar = Scroll::NEVER;                            // the cut row says that there is more
-  list.show(int(tree.size()), [tree](int which) { return tree[size_t(which)].high; }, [&game, tree, guild, me](Control& row, int which) {
+  list.show(int(tree.size()), [tree](int which) { return tree[size_t(which)].high; }, [&game, &shape, tree, guild, me](Control& row, int which) {
     const Branch& branch = tree[size_t(which)];
-    if (branch.join_from > 0) join(row, branch.join_from, branch.high, tree[size_t(which) + 1].members.size());
+    if (branch.join_from > 0) join(row, branch.join_from, branch.high, tree[size_t(which) + 1].members.size(), shape.step());
     if (which == 0) {
       for (const Value& leader : branch.members) add_leader(game, row, guild, leader, me);
       return;
     }
-    const float left = first_card(branch.members.size());
-    for (size_t i = 0; i < branch.members.size(); i++) add_member(game, row, {left + STEP * float(i), 0}, guild, branch.members[i], me);
+    const float left = first_card(branch.members.size(), shape);
+    for (size_t i = 0; i < branch.members.size(); i++) add_member(game, row, {left + shape.step() * float(i), 0}, guild, branch.members[i], me);
   });
   add_count(game, sheet, guild);
 }

@@ -75,8 +75,9 @@ size_t add_tabs(Game& game, Control& body, const std::string& page, const Value&
 void add_name(Game& game, Control& body, const Value& guild) {
   const Text words = fill(exact("%s  Lv.%d"), guild["name"].text(), guild["level"].whole(1));
   constexpr float ICON = 28;
-  const float wide = std::min(560.0f, text_width(words, ui_fonts::bold(), 16) + 30 + ICON);
-  Label& name = pill(game, body, {206, 24, wide, 32}, words, rgb(0xfff3d6), rgb(0x9a5a12), 16);
+  const int size = guild_kit::print(game, 16);
+  const float wide = std::min(560.0f, text_width(words, ui_fonts::bold(), size) + 30 + ICON);
+  Label& name = pill(game, body, {206, 24, wide, 32}, words, rgb(0xfff3d6), rgb(0x9a5a12), size);
   name.ellipsis = true;
   name.position.x += ICON;
   name.size.x -= ICON;
@@ -120,11 +121,11 @@ void show_notice(Game& game, Panel& bubble, const std::string& notice, bool edit
   Scroll& paper = named("GuildNoticeWords", bubble.add<Scroll>());
   paper.place(PAPER);
   const Text written = notice.empty() ? both("No notice from the leader yet.", "หัวหน้ากิลด์ยังไม่ได้เขียนประกาศ") : exact(notice);
-  Label& words = game.label(paper.content(), written, {0, 0, PAPER.width - BESIDE, 0}, 16, notice.empty() ? Game::INK_MUTED : Game::INK);
+  Label& words = game.label(paper.content(), written, {0, 0, PAPER.width - BESIDE, 0}, guild_kit::print(game, 16), notice.empty() ? Game::INK_MUTED : Game::INK);
   words.wrap = true;
   words.size.y = words.minimum().y;
   paper.content().size = {PAPER.width - BESIDE, words.size.y};
-  if (editable) named("GuildNoticeEdit", game.button(bubble, both("Edit", "แก้ไข"), {352, 8, 96, 32}, [&game, &bubble, notice] { write_notice(game, bubble, notice); }, 15));
+  if (editable) named("GuildNoticeEdit", game.button(bubble, both("Edit", "แก้ไข"), game.is_small() ? Rect(348, 2, 100, 46) : Rect(352, 8, 96, 32), [&game, &bubble, notice] { write_notice(game, bubble, notice); }, 15));
 }
 
 void add_notice(Game& game, Control& sheet, const Value& guild, const Viewer& me) {

@@ -23,6 +23,7 @@ Text count(const Value& quest) {
   const double target = quest["target"].real();
   return fill(exact("%s / %s"), format::compact(std::min(quest["count"].real(), target)), format::compact(target));
 }
+float counts_wide(const Game& game) { return game.is_small() ? 140 : 110; }
 Text name(const Value& quest) { return exact(guild_rules::quest_name(quest)); }
 
 void claim(Game& game, const Value& quest, const std::string& page) { guild_kit::act(game, "/guild/quest/claim", dict_of("quest", quest["id"]), page); }
@@ -44,22 +45,24 @@ void add_step(Game& game, Node& sheet, const Value& quest, Rect at) {
   const bool tight = at.height < 84, takes = ready(quest);
   const float right = at.x + at.width, bar = tight ? 30.0f : 32.0f;
   add_mark(sheet, quest, {at.x + 14, at.y + bar + 4});
-  Label& caption = game.heading(sheet, name(quest), {at.x + 40, at.y, tight ? 180.0f : 230.0f, 26}, 17);
+  const float counts = counts_wide(game);
+  Label& caption = game.heading(sheet, name(quest), {at.x + 40, at.y, (tight ? 290.0f : 340.0f) - counts, 26}, 17);
   caption.align_down = Down::MIDDLE;
   thai_wrap::fit(caption, 17, 11, 1);
-  game.label(sheet, count(quest), {right - 250, at.y, 110, 26}, 14, Game::INK_MUTED).aligned(Across::RIGHT);
+  game.label(sheet, count(quest), {right - 140 - counts, at.y, counts, 26}, guild_kit::print(game, 14), Game::INK_MUTED).aligned(Across::RIGHT);
   progress_bar(sheet, {at.x + 40, at.y + bar, at.width - 180, tight ? 8.0f : 10.0f}, share(quest), DONE);
   const Vec2 gift = tight ? Vec2(at.x + 40, at.y + 42) : Vec2(at.x + 40, at.y + 47);
   game.picture(sheet, GIFT, {gift, {18, 18}});
   game.label(sheet, fill(both("%d Guild EXP", "%d EXP กิลด์"), quest["xp"].whole()), {gift.x + 24, gift.y, 200, 18}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
-  const Rect corner{right - 126, at.y + 12, 126, 38};
+  const float high = game.is_small() ? 46 : 38;
+  const Rect corner{right - 126, at.y + 31 - high / 2, 126, high};
   if (takes) {
     Button& take = named("GuildQuestClaim_" + quest["id"].id(), game.button(sheet, both("Claim reward", "รับรางวัล"), corner, [&game, quest] { claim(game, quest, "guild"); }, 16));
     warm_glass::gold_button(take);
     return;
   }
   const bool taken = quest["claimed"].flag();
-  pill(game, sheet, {corner.x + 10, corner.y + 4, 106, 30}, taken ? both("Claimed", "รับแล้ว") : both("Not yet", "ยังไม่ครบ"),
+  pill(game, sheet, {corner.x + 10, at.y + 16, 106, 30}, taken ? both("Claimed", "รับแล้ว") : both("Not yet", "ยังไม่ครบ"),
        taken ? rgb(0xe4f3e6) : rgb(0xeef0f2), taken ? rgb(0x2d6b3c) : rgb(0x8a9398), 14);
 }
 
@@ -69,10 +72,11 @@ void add_row(Game& game, Panel& sheet, const Value& quest, Rect at) {
   const bool takes = ready(quest), taken = quest["claimed"].flag();
   Panel& row = named("GuildQuest_" + quest["id"].id(), slip(sheet, at, takes ? rgb(0xfdf6df) : WHITE.alpha(0.62), 14, takes ? guild_kit::NEXT : WHITE.alpha(0.9), takes ? 2 : 1));
   game.picture(row, GIFT, {12, 14, 40, 40});
-  Label& caption = game.heading(row, name(quest), {62, 6, 220, 26}, 17);
+  const float counts = counts_wide(game);
+  Label& caption = game.heading(row, name(quest), {62, 6, 330 - counts, 26}, 17);
   caption.align_down = Down::MIDDLE;
   thai_wrap::fit(caption, 17, 11, 1);
-  game.label(row, count(quest), {284, 6, 110, 26}, 14, Game::INK_MUTED).aligned(Across::RIGHT);
+  game.label(row, count(quest), {394 - counts, 6, counts, 26}, guild_kit::print(game, 14), Game::INK_MUTED).aligned(Across::RIGHT);
   progress_bar(row, {62, 34, 332, 9}, share(quest), DONE);
   game.label(row, fill(both("Reward: %d Guild EXP", "รางวัล: %d EXP กิลด์"), quest["xp"].whole()), {62, 46, 332, 18}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
   Button& take = named("Claim", game.button(row, taken ? Text("Claimed") : Text("Claim"), {at.width - 144, 13, 132, 42}, [&game, quest] { claim(game, quest, "guild_quests"); }, 17));

@@ -103,13 +103,14 @@ BoxStyle standing_tab(bool open) {
 }  // namespace
 
 std::vector<Button*> tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose) {
-  constexpr float GAP = 4, ICON = 24, BESIDE_ICON = 8, ROOM = 24, LEAST = 96;
-  constexpr int SIZE = 17;
+  constexpr float GAP = 4, ICON = 24, BESIDE_ICON = 8, ROOM = 24, LEAST = 96, FOR_A_FINGER = 6;
+  const int print = game.is_small() ? 18 : 17;
+  if (game.is_small()) at = {at.x, at.y - FOR_A_FINGER, at.width, at.height + FOR_A_FINGER};
   std::vector<float> widths;
   float all = -GAP;
   for (const PageTab& tab : tabs) {
     bool pictured = !tab.icon.empty() || !menu_icons::path(tab.caption.words()).empty();
-    widths.push_back(std::max(LEAST, text_width(tab.caption, ui_fonts::bold(), SIZE) + ROOM + (pictured ? ICON + BESIDE_ICON : 0)));
+    widths.push_back(std::max(LEAST, text_width(tab.caption, ui_fonts::bold(), print) + ROOM + (pictured ? ICON + BESIDE_ICON : 0)));
     all += widths.back() + GAP;
   }
   float narrower = std::min(1.0f, at.width / std::max(all, 1.0f));  // captions shrink with their tabs
@@ -118,7 +119,7 @@ std::vector<Button*> tabs(Pages& game, Node& parent, Rect at, const std::vector<
   for (int i = 0; i < int(tabs.size()); i++) {
     bool here = i == open;
     float width = widths[size_t(i)] * narrower, top = here ? 0 : HIGHER;
-    Button& tab = add_tab(game, parent, tabs[size_t(i)], {x, at.y + top, width, at.height - top}, SIZE, [choose, i] { if (choose) choose(i); });
+    Button& tab = add_tab(game, parent, tabs[size_t(i)], {x, at.y + top, width, at.height - top}, print, [choose, i] { if (choose) choose(i); });
     tab.icon_width = ICON;
     tab.icon_gap = BESIDE_ICON;
     warm_glass::color_button(tab, standing_tab(here), 0.2, 0.03);

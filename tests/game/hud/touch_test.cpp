@@ -2,6 +2,8 @@
 #include "base/edition.h"
 #include "engine/system/window.h"
 #include "game/farm/garden.h"
+#include "game/guild/guild_page.h"
+#include "game/guild/guild_status.h"
 #include "game/hub/pause_menu.h"
 #include "game/hub/places.h"
 #include "game/hud/hud_room.h"
@@ -249,6 +251,7 @@ TEST(Phone, pages_of_every_day_can_be_read_and_pressed) {
       {"heroes", [](Game& game) { places::open(game, "heroes"); }},
       {"cards", [](Game& game) { places::open(game, "owned_cards"); }},
       {"talents", [](Game& game) { places::open(game, "talents"); }},
+      {"guild members", [](Game& game) { guild_page::draw(game, game.open_modal("GUILD", 666, 1180), "guild_members", guild_status()); }},
   };
   Phone phone({667, 375});
   phone.go_home();
