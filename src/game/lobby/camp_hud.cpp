@@ -111,7 +111,7 @@ void add_sides(Game& game, Control& side) {
   add("DailyButton", event_centre::button(game, side, "Daily", {Vec2(), SIZE}, 21));
   add("EventButton", event_centre::button(game, side, "Event", {Vec2(), SIZE}, 21));
   if (links::site().empty()) return;
-  Button& guide = game.button(side, "Game Guide", {}, [] { machine::open_url(links::site()); }, 17);
+  Button& guide = game.button(side, "Game Guide", {}, [] { machine::open_url(links::site()); }, game.is_small() ? 19 : 17);
   guide.icon = pictures::load("assets/ui/menu/game_guide.png");
   guide.icon_shadow = icon_visual::SHADOW;
   add("GameGuideButton", guide);

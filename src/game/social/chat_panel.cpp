@@ -25,6 +25,7 @@ namespace chat_panel {
 namespace {
 
 constexpr float LEFT = 16, BOTTOM = 700, WIDTH = 384, FOLDED = 86, PINNED = 40;
+constexpr float ABOVE_DOCK = 606, BELOW_WAYS = 288;  // on a phone it lies open between these buttons
 constexpr Rect IN_A_RUN{467, 331, WIDTH, 250}, ASIDE{716, 236, WIDTH, 250};
 constexpr Rect ON_A_PHONE{600, 236, WIDTH, 190};  // in a run: there it hangs from the upper edge, above the monsters
 constexpr float ROOM = 336, GAP = 3;            // of a line, beside the bar of the list; between two
@@ -84,14 +85,17 @@ class ChatPanel : public Panel {
   // ---- what is different during a run ----
   virtual bool pins() const { return true; }
   virtual Rect spot() const {
-    const float height = chat::room().expanded ? float(chat_wishes::now().height) : FOLDED + (pinned() ? PINNED : 0);
-    return {LEFT, BOTTOM - height, WIDTH, height};
+    const bool open = chat::room().expanded;
+    const float pin = pinned() ? PINNED : 0, high = open ? float(chat_wishes::now().height) : FOLDED + pin;
+    if (!game_.is_small()) return {LEFT, BOTTOM - high, WIDTH, high};
+    constexpr float TWO_LINES = 60;
+    const float beside_dock = WIDTH - 2 * above<Control>()->position.x;  // both keep to the window's edges
+    const Vec2 most = open ? Vec2(WIDTH, (ABOVE_DOCK - BELOW_WAYS) / grown()) : Vec2(beside_dock / grown(), TWO_LINES + pin);
+    const Vec2 size{std::min(WIDTH, most.x), std::min(high, most.y)};
+    return {{LEFT, (open ? ABOVE_DOCK : BOTTOM) - size.y * grown()}, size};
   }
-  // On a phone it is as large as print, if the window is so wide that the dock makes room for it.
-  virtual float grown() const {
-    const float most = std::clamp(float(ChatWishes::MOST_HIGH) / spot().height, 1.0f, 1.3f);  // it leaves the buttons above it free
-    return game_canvas::is_small(tree()) ? std::clamp(1 - 2 * above<Control>()->position.x / WIDTH, 1.0f, most) : 1;
-  }
+  // On a phone it is read as easily as elsewhere, and open it can be pressed, too.
+  virtual float grown() const { return game_.is_small() ? (chat::room().expanded ? 0.83f : 0.78f) / game_canvas::print(tree()) : 1; }
   virtual void fold() { chat::room().expanded = !chat::room().expanded; }
   virtual void send() {
     const bool to_whom = chat::write(game_) == chat::Sent::TO_WHOM;
@@ -114,13 +118,12 @@ class ChatPanel : public Panel {
     heights_.clear();
     place(spot());
     scale = Vec2(grown(), grown());
-    position.y -= size.y * (grown() - 1);
     BoxStyle glass = warm_glass::surface(warm_glass::PANEL.alpha(chat_wishes::now().opacity), warm_glass::BORDER, 16, true);
     warm_glass::cast_shadow(glass, warm_glass::Height::PANEL);
     style = glass;
     body_ = &add<Control>();
     body_->place({Vec2(), size});
-    grip_->place({0, -6, WIDTH, 16});
+    grip_->place({0, -6, size.x, 16});
     if (Control* guide = static_cast<Node*>(parent())->child<Control>("GameGuideButton")) guide->visible = guide->rect().bottom() <= position.y + 2;
     if (chat::room().expanded) build_open();
     else build_folded();
@@ -205,14 +208,15 @@ class ChatPanel : public Panel {
 
   void build_folded() {
     const float top = pinned() ? 7 + PINNED : 7;
-    if (pinned()) chat_pin::add(game_, *body_, pin_, {8, 7, 368, 36});
+    if (pinned()) chat_pin::add(game_, *body_, pin_, {8, 7, size.x - 16, 36});
     preview_ = &named("ChatPreview", body_->add<Button>());
-    preview_->place({8, top, 288, 72});
+    const bool small = game_.is_small();                 // then the lines take all of it, and a press on them opens it
+    preview_->place({8, top, size.x - (small ? 16 : 96), size.y - top - 7});
     preview_->clips = true;
     preview_->cursor = Cursor::HAND;
     warm_glass::color_button(*preview_, paper::slip(WHITE.alpha(0.62), 12, WHITE.alpha(0.8), 1));
     preview_->pressed.connect(*this, [] { chat::room().expanded = chat::room().begins = true; });
-    add_corners({302, top + 19, 34, 34}, {341, top + 19, 34, 34});
+    if (!small) add_corners({302, top + 19, 34, 34}, {341, top + 19, 34, 34});
   }
 
   void add_corners(Rect settings, Rect fold) {
@@ -234,7 +238,7 @@ class ChatPanel : public Panel {
     if (anew) {
       ruler_->text_size = chat_words::size_of(line);
       ruler_->text = exact(chat_words::marked(line, list_));
-      known->second = std::max(ruler_->height_at(list_ ? ROOM : 272), float(chat_words::size_of(line)) + 6);
+      known->second = std::max(ruler_->height_at(list_ ? ROOM : preview_->size.x - 16), float(chat_words::size_of(line)) + 6);
     }
     return known->second;
   }
@@ -304,20 +308,20 @@ class ChatPanel : public Panel {
   }
 
   void show_newest() {
-    constexpr float HIGH = 66;
     constexpr size_t MOST = 3;
+    const float room = preview_->size.y - 6;
     preview_->remove_children();
     size_t first = lines_.size();
     float high = 0;
     while (first > 0 && lines_.size() - first < MOST) {
       const float more = height_of(lines_[first - 1]);
-      if (high > 0 && high + more > HIGH) break;
+      if (high > 0 && high + more > room) break;
       high += more;
       first--;
     }
     float y = std::max(3.0f, (preview_->size.y - high) / 2);
     for (size_t i = first; i < lines_.size(); i++) {
-      game_.rich_label(*preview_, exact(chat_words::marked(lines_[i], false)), {8, y, 272, height_of(lines_[i])}, chat_words::size_of(lines_[i]));
+      game_.rich_label(*preview_, exact(chat_words::marked(lines_[i], false)), {8, y, preview_->size.x - 16, height_of(lines_[i])}, chat_words::size_of(lines_[i]));
       y += height_of(lines_[i]);
     }
   }

@@ -41,10 +41,12 @@ Pin what_waits(const Game& game) {
 void add(Game& game, Node& parent, const Pin& pin, Rect at) {
   Panel& row = glowing(parent, at, 12, 7);
   icon_visual::shadow(game.picture(row, menu_icons::path(pin.sign), {8, 3, 30, 30}));
-  Label& words = game.heading(row, exact(pin.words), {44, 0, 232, 36}, 14, lit(rgb(0x7a5a10)));
+  Label& words = game.heading(row, exact(pin.words), {44, 0, at.width - 136, 36}, 14, lit(rgb(0x7a5a10)));
+  words.wrap = at.width < 300;                         // on a phone
   words.align_down = Down::MIDDLE;
   words.ellipsis = true;
-  Button& go = named("ChatPin", game.button(row, english(pin.go), {282, 4, 78, 28}, [&game, to = pin.place] { places::open(game, to); }, 15));
+  const float high = game.is_small() ? 32 : 28;
+  Button& go = named("ChatPin", game.button(row, english(pin.go), {at.width - 86, 18 - high / 2, 78, high}, [&game, to = pin.place] { places::open(game, to); }, 15));
   warm_glass::gold_button(go);
   go.icon = Picture();
   add_running_light(go);

@@ -11,7 +11,6 @@
 #include "game/items/items_page.h"
 #include "game/items/reroll_page.h"
 #include "game/items/upgrade_page.h"
-#include "game/lobby/camp.h"
 #include "game/run/run_gains.h"
 #include "game/social/chat.h"
 #include "game/start/status_chip.h"
@@ -34,7 +33,7 @@ struct Phone : Evening {
   Vec2 middle(const std::string& name) { return stage.get(name).on_screen().middle(); }
   void go_home() {
     game.close_modal();
-    camp::open(game);
+    journey::show_base(game);
     stage.run(1);
   }
   void tap(const std::string& name, int finger = 0) {
@@ -261,6 +260,23 @@ TEST(Phone, pages_of_every_day_can_be_read_and_pressed) {
     phone.stage.run(1);
     SCOPED_TRACE(one.page);
     expect_large(*phone.game.modal);
+  }
+}
+
+TEST(Phone, the_chat_of_the_camp_can_be_read_and_pressed) {
+  for (Vec2 window : {Vec2(844, 390), Vec2(667, 375)}) {
+    Phone phone(window);
+    chat::post("All", "Nok", "Soup is ready, come and eat before the raid!");
+    phone.go_home();
+    for (const char* next : {"ChatPreview", "ChatFold"}) {
+      Control& panel = phone.stage.get("LobbyChat");
+      expect_large(panel);
+      for (RichLabel* line : seen<RichLabel>(panel)) if (line->text_size > 12) EXPECT_GE(print_of(*line, line->text_size), PRINT);
+      for (const char* way : {"DailyButton", "EventButton", "Dock_Play"}) EXPECT_FALSE(phone.stage.get(way).on_screen().meets(panel.on_screen())) << way << " before " << next;
+      phone.tap(next);
+      phone.stage.run(0.5);
+    }
+    EXPECT_TRUE(phone.stage.has("ChatPreview"));
   }
 }
 

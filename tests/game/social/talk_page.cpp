@@ -79,6 +79,10 @@ void evening(Item& page, Then then) {
 }
 
 void camp_only(Game& game, Village&, const std::string&) { camp::open(game); }
+void folded(Game& game, Village&, const std::string&) {
+  chat::room().expanded = false;
+  camp::open(game);
+}
 void who_is_that(Game& game, Village& village, const std::string& nok) {
   camp::open(game);
   after(game, 0.3, [&game, uid = village.uid(nok)] { places::open(game, "player_card", dict_of("uid", uid)); });
@@ -143,6 +147,7 @@ void in_a_run(Game& game, Village&, const std::string&) {
 }  // namespace
 
 SNAP_PAGE("talk") { evening(page, camp_only); }
+SNAP_PAGE("talk_folded") { evening(page, folded); }
 SNAP_PAGE("talk_player") { evening(page, who_is_that); }
 SNAP_PAGE("talk_thing") { evening(page, what_is_that); }
 SNAP_PAGE("talk_ranking") { evening(page, ranking); }
