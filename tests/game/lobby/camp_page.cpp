@@ -26,6 +26,7 @@ Game& camp_of(Item& page) {
   state.set("display_name", "Mali");
   state.set("coins", 128450);
   state.set("crystals", 3260);
+  state.set("account", "exp", 950);
   state.set("cleared", dict_of("stage_01", 5, "stage_02", 2));
   state.set("cards", "jane", dict_of("ssr", 1));
   camp::open(game);
