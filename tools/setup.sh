@@ -27,12 +27,17 @@ begin() {
 # Starts what was built in place of this script.
 start() { exec "$@" 9>&-; }
 
+disk_full() {
+  local room
+  room=$(df --output=avail . "$HOME" /usr /var 2>/dev/null | sed 1d | sort -n | head -n 1)  # of the fullest, in KB
+  [ "${room:-100000}" -lt 20000 ]
+}
+
 # Ends after a step that failed, with the cause as far as its words and the disk tell it, otherwise with its last words.
 fail() {
-  local room words why=
-  room=$(df --output=avail . "$HOME" /usr /var 2>/dev/null | sed 1d | sort -n | head -n 1)  # of the fullest, in KB
+  local words why=
   words=$(tail -n 80 "$LOG")
-  if [ "${room:-100000}" -lt 20000 ] || grep -qiE 'no space left|enough free space|disk quota' <<<"$words"; then why=" The disk is full."
+  if disk_full || grep -qiE 'no space left|enough free space|disk quota' <<<"$words"; then why=" The disk is full."
   elif grep -qiE 'resolving|not resolve|unable to connect|unreachable|timed ?out|network timeout|ENOTFOUND|EAI_AGAIN|ECONNREFUSED' <<<"$words"; then why=" The network does not answer."
   elif grep -q 'Could not get lock' <<<"$words"; then why=" Another program is still installing."
   else tail -n 15 "$LOG" >&2
@@ -122,9 +127,14 @@ need_packages() {
   fail "The packages could not be installed."
 }
 
+# npm only warns of a file that it could not write. Here that is a failure.
+npm_whole() (
+  set -o pipefail
+  npm "$@" 2>&1 | sed -u '/TAR_ENTRY_ERROR/q1'
+)
 # Fetches what a package-lock.json names. A missing network shows within seconds; a slow one has a minute for each answer.
 npm_ci() {
-  RES_OPTIONS=attempts:1 UV_THREADPOOL_SIZE=32 quietly npm "$@" ci --no-audit --no-fund --loglevel=http \
+  RES_OPTIONS=attempts:1 UV_THREADPOOL_SIZE=32 quietly npm_whole "$@" ci --no-audit --no-fund --loglevel=http \
     --fetch-timeout=60000 --fetch-retries=2 --fetch-retry-mintimeout=1000 --fetch-retry-factor=2
 }
 
@@ -135,7 +145,7 @@ need_node_packages() {
     command -v npm >/dev/null || stop "Node.js and its npm are missing: the pictures and sounds are baked with them."
     node -e 'process.exit(parseInt(process.versions.node) < 18 ? 1 : 0)' || stop "Node.js $(node --version) is too old to bake the pictures: 18 or newer is needed."
     npm_ci || fail "The npm packages could not be fetched."
-    cp package-lock.json node_modules/.installed
+    cp package-lock.json node_modules/.installed || fail "The npm packages could not be kept."
   }
 }
 
@@ -157,10 +167,10 @@ build() {
     say "Preparing the build ($preset)"
     quietly cmake --preset "$preset" || fail "The build could not be prepared."
   }
-  cmake --build "build/$preset" ${target:+--target "$target"} || stop "The game could not be built."
+  cmake --build "build/$preset" ${target:+--target "$target"} || stop "The game could not be built.$(disk_full && say " The disk is full.")"
 }
 
-bake() { node tools/bake.js || stop "The pictures and sounds could not be baked."; }
+bake() { node tools/bake.js || stop "The pictures and sounds could not be baked.$(disk_full && say " The disk is full.")"; }
 # For work that makes do with older pictures.
 bake_once() {
   [ -e build/baked.json ] || bake
