@@ -4,6 +4,7 @@
 #include "game/goods/portrait.h"
 #include "game/goods/power_toast.h"
 #include "game/hub/places.h"
+#include "game/look/larger_print.h"
 #include "game/look/ornaments.h"
 #include "game/look/ui_backdrop.h"
 #include "game/look/warm_glass.h"
@@ -109,7 +110,9 @@ Control& add(Game& game, Node& parent, Vec2 at) {
 void refresh(Game& game) {
   Control* before = game.base_menu ? game.base_menu->find<Control>(NAME) : nullptr;
   if (!before) return;
-  add(game, *before->parent(), before->position).put_at(before->Node::place());
+  Control& card = add(game, *before->parent(), before->position);
+  card.put_at(before->Node::place());
+  larger_print::grow(card);
   before->remove();
 }
 
