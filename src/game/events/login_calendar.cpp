@@ -309,11 +309,7 @@ void add_got(Game& game, Panel& page, const Value& rewards, Rect at) {
   card.style = style;
   card.z = 1;
   card.pointer = Pointer::STOP;
-  card.on_input([&card](const InputEvent& event) {
-    if (event.kind == InputEvent::PRESS) motion::go(card);
-    return true;
-  });
-  if (card.in_tree()) own_keys(card, [&card] { motion::go(card); });
+  goes_by_any_press(card, [&card] { motion::go(card); });
   game.heading(card, both("You got", "ได้รับแล้ว!"), {0, 14, SIZE.x, 34}, 25, inked(warm_glass::BROWN)).aligned(Across::CENTRE);
   reward_tiles(game, card, {(SIZE.x - std::min(320.0f, float(rewards.size()) * 104)) / 2, 56, std::min(320.0f, float(rewards.size()) * 104), 96}, rewards);
   game.label(card, both("Tap to close", "แตะเพื่อปิด"), {0, 166, SIZE.x, 22}, 14, Game::INK_MUTED).aligned(Across::CENTRE);

@@ -204,15 +204,7 @@ class Board : public CanvasLayer {
 
     notice.tint = WHITE.alpha(0);
     tween(notice).fade(notice, 1, 0.25);
-    constexpr double TOO_SOON = 0.4;  // a press that was meant for what stood there before
-    auto seen = std::make_shared<bool>(false);
-    after(notice, TOO_SOON, [seen] { *seen = true; });
-    auto close = [this, &notice, seen] { if (*seen) close_notice(notice); };
-    own_keys(notice, close);
-    notice.on_input([close](const InputEvent& event) {
-      if (event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL) close();
-      return true;
-    });
+    goes_by_any_press(notice, [this, &notice] { close_notice(notice); });
   }
 
   void close_notice(Control& notice) {

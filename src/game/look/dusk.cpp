@@ -55,11 +55,7 @@ Control& wait_beneath(Pages& game, const char* name, int above) {
   shade.place({Vec2(), Pages::CANVAS});
   shade.z = above;
   shade.pointer = Pointer::STOP;
-  shade.on_input([&shade](const InputEvent& event) {
-    if (event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL) motion::go(shade);
-    return true;
-  });
-  if (shade.in_tree()) own_keys(shade, [&shade] { motion::go(shade); });
+  goes_by_any_press(shade, [&shade] { motion::go(shade); });
   lay_dusk(shade, {Vec2(), Pages::CANVAS});
   return shade;
 }

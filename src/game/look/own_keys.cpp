@@ -17,6 +17,17 @@ void own_keys(Control& card, std::function<void()> close, bool escape_too) {
   });
 }
 
+void goes_by_any_press(Control& card, std::function<void()> close) {
+  auto seen = std::make_shared<bool>(false);
+  after(card, SETTLES, [seen] { *seen = true; });
+  auto leave = [seen, close = std::move(close)] { if (*seen) close(); };
+  card.on_input([leave](const InputEvent& event) {
+    if (event.kind == InputEvent::PRESS || event.kind == InputEvent::WHEEL) leave();
+    return true;
+  });
+  if (card.in_tree()) own_keys(card, leave);
+}
+
 void leads_by_key(Button& golden) {
   auto lead = [&golden] {
     const Control* now = golden.tree().focus();

@@ -11,6 +11,9 @@ class Control;
 // volume) close nothing. Not `escape_too`: the page still hears that one.
 void own_keys(Control& card, std::function<void()> close, bool escape_too = true);
 
+// A card that goes with any press or key, once it could be seen: the second half of a double press would take it away at once.
+void goes_by_any_press(Control& card, std::function<void()> close);
+
 // From the "X" of its own page, and from nobody else: a field that is written in keeps it, and so does the first golden button of
 // several.
 void leads_by_key(Button& golden);

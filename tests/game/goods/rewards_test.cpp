@@ -79,7 +79,7 @@ TEST(Rewards, a_key_closes_the_card_and_reaches_nothing_beneath) {
     t.stage.press("Take this");  // it has the keyboard now
     ASSERT_TRUE(t.popup());
     t.stage.key(Key::OTHER);
-    t.stage.run(0.3);
+    t.stage.run(0.4);
     EXPECT_TRUE(t.popup()) << "the volume was changed";
     t.stage.key(key), t.stage.key(key);
     EXPECT_EQ(pressed, 1);

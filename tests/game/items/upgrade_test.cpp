@@ -167,7 +167,7 @@ TEST(UpgradePage, ways_lead_there_from_gear_and_things_and_back) {
   t.stage.run(0.3);
   t.stage.press("GearSalvage");
   t.stage.press("QuestionYes");
-  t.stage.run(0.3);
+  t.stage.run(0.4);
   EXPECT_TRUE(t.stage.has("EquipSlot_gloves")) << "whatever is done with a piece leads to the items";
   EXPECT_TRUE(t.stage.shows("Rewards Received")) << "its iron";
   t.stage.press("RewardPopup");

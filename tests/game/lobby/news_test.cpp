@@ -140,6 +140,7 @@ TEST_F(News, a_calendar_opens_once_a_day_and_gives_each_day_once) {
   EXPECT_EQ(coins(), before + 100);
   EXPECT_EQ(game.profile->state["coins"].whole(), coins());
   EXPECT_EQ(asked("/login-events/claim"), 1);
+  stage.run(0.4);
   stage.press("LoginCalendarGot");
   EXPECT_FALSE(stage.has("LoginCalendarGot"));
   game.close_modal();

@@ -5,6 +5,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/countdown.h"
+#include "game/look/dusk.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/player_profile.h"
@@ -116,6 +117,20 @@ TEST_F(Questions, enter_gives_the_golden_answer_once_it_could_be_read) {
     stage.run(0.5);
     EXPECT_FALSE(stage.has("Question"));
     EXPECT_EQ(sold, one.sold);
+  }
+}
+
+// Such as the rewards that a double press on "Claim" has brought.
+TEST_F(Questions, a_card_that_goes_by_any_press_is_seen_first) {
+  for (bool key : {false, true}) {
+    auto press = [&] { key ? stage.key(Key::ENTER) : stage.press(Vec2(640, 360)); };
+    wait_beneath(game, "Card", 200);
+    press();
+    stage.run(0.5);
+    EXPECT_TRUE(stage.has("Card"));
+    press();
+    stage.run(0.5);
+    EXPECT_FALSE(stage.has("Card"));
   }
 }
 

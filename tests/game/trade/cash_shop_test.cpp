@@ -231,7 +231,7 @@ TEST(Wallet, closes_beside_its_card_only) {
   game.profile->state.set("cash_market", -5);
   wallet::open(game);
   wallet::open(game);
-  stage.run(0.1);
+  stage.run(0.4);
   EXPECT_TRUE(stage.shows("1,200"));
   const Rect card = stage.get("CashWalletCard").on_screen();
   stage.press(card.place() + Vec2(30, 20));

@@ -196,6 +196,7 @@ TEST_F(TwoTraders, the_receipt_of_a_sale_shows_the_cash_and_leads_to_the_market)
   for (const Key key : {Key::ESCAPE, Key::ENTER}) {
     town.stage.press("MailCashWallet");
     EXPECT_EQ(town.stage.get<Label>("CashWalletMarket").text->shown(), "90");
+    town.stage.run(0.4);
     town.stage.key(key);
     EXPECT_FALSE(town.stage.has("CashWalletCard"));
     EXPECT_TRUE(town.stage.has("MailCashWallet")) << "the key goes no further";
