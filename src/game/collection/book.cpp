@@ -99,7 +99,6 @@ void ask_first(Game& game, const Value& card) {
   game.button(body, "Cancel", {40, 264, 190, 56}, [&game] { game.menu_back(); }, 20);
   Button& confirm = named("CollectionConfirm", game.button(body, "Confirm", {242, 264, 328, 56}, [&game, card] { put_in(game, card); }, 22));
   warm_glass::gold_button(confirm);
-  confirm.take_focus();
 }
 
 void put_in_all(Game& game, const Look& look) {

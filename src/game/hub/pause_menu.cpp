@@ -110,9 +110,7 @@ void confirm_restart(Game& game) {
   Panel& body = named("RestartDialog", game.open_modal("RESTART THIS RUN?"));
   game.label(body, "This run's level and progress will reset.", {40, 92, 476, 110}, 20).wrap = true;
   named("ConfirmRestart", game.button(body, "Restart", {80, TOP, 180, 50}, [&game] { return journey::restart(game); }));
-  Button& stay = named("CancelRestart", game.button(body, "Cancel", {294, TOP, 180, 50}, [&game] { menu(game); }));
-  warm_glass::gold_button(stay);
-  stay.take_focus();
+  warm_glass::gold_button(named("CancelRestart", game.button(body, "Cancel", {294, TOP, 180, 50}, [&game] { menu(game); })));
 }
 
 void toggle_fullscreen(Game& game) {

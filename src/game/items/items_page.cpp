@@ -121,7 +121,6 @@ void add_ways(Game& game, Control& column, const Look& look, float y) {
     return Task();
   }, 24));
   warm_glass::gold_button(confirm);
-  confirm.take_focus();
 }
 
 }  // namespace
