@@ -10,7 +10,7 @@ function pressEscape() {
 
 // ---- full screen: of the whole page, for it shows more than the canvas ----
 
-let wished = false, ended = false;
+let wished = false, ended = false, left = false;
 const plays = () => !ended && !!window.Module?.calledRun;
 
 async function cover() {
@@ -39,7 +39,10 @@ export const TrelvoWindow = {
   },
 };
 
+// A tab that is closed ends full screen while it goes. That is no choice of the player: the next visit begins as this one was.
+for (const kind of ['pagehide', 'pageshow']) addEventListener(kind, () => { left = kind === 'pagehide'; });
 document.addEventListener('fullscreenchange', () => {
+  if (left) return;
   const on = !!document.fullscreenElement;
   if (!on && wished && backLeavesFullScreen) return pressEscape();  // the next press covers the screen again
   wished = on;
