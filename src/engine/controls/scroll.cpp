@@ -129,9 +129,9 @@ void Scroll::move_to_wanted() {
 }
 
 void Scroll::show(const Control& child) {
-  Vec2 at = content_->to_own(child.to_global({})), to = offset_;
+  Vec2 at = content_->to_own(child.to_global({})), foot = content_->to_own(child.to_global(child.size)), to = offset_;
   for (Side along : {ACROSS, DOWN}) {
-    to.*along = std::max(to.*along, at.*along + child.size.*along - size.*along);
+    to.*along = std::max(to.*along, foot.*along - size.*along);
     to.*along = std::min(to.*along, at.*along);
   }
   set_offset(to);

@@ -50,11 +50,11 @@ void add_stars(Game& game, Node& parent, const Value& food, Rect at, int pixels)
 
 // ---- the recipes ----
 
-void add_recipe(Game& game, Node& shelf, int place, const std::string& id, bool chosen) {
+void add_recipe(Game& game, Node& shelf, Vec2 at, const std::string& id, bool chosen) {
   const Value& food = foods()[id];
   const bool ready = can_cook(game, food);
   const Color rare = food_words::tone(id), halo = food["stars"].whole() < 2 ? rgb(0xf5b04a) : rare;
-  Button& tile = named("Recipe_" + id, game.button(shelf, Text(), {{4 + 143 * float(place % IN_ROW), 4 + 194 * float(place / IN_ROW)}, {133, 182}}, [&game, id] { open(game, id); }));
+  Button& tile = named("Recipe_" + id, game.button(shelf, Text(), {at, Vec2(133, 182)}, [&game, id] { open(game, id); }));
   if (chosen) warm_glass::color_button(tile, paper::glowing(16));
   else if (!ready) warm_glass::color_button(tile, paper::well(16, 0.07));
   tile.add<Drawing>([halo, ready](Canvas& canvas) { soft_spot(canvas, {66, 42}, {60, 44}, halo.lighter(0.1).alpha(ready ? 0.55 : 0.14)); });
@@ -147,10 +147,18 @@ void open(Game& game, std::string chosen) {
   Panel& ground = well(page, {16, 76, 736, 568}, 18, 0.08);
   Scroll& shelf = named("Entries", ground.add<Scroll>());
   shelf.place({7, 7, 726, 554});
+  const int in_row = game.is_small() ? IN_ROW - 1 : IN_ROW;
+  const float larger = game.is_small() ? 1.26f : 1;      // as far as one less makes room
+  Control& tiles = shelf.content().add<Control>();
+  tiles.scale = Vec2(larger, larger);
   int place = 0;
-  for (const auto& [id, food] : foods().entries()) add_recipe(game, shelf.content(), place++, id, id == chosen);
-  shelf.content().size = {720, 8 + 194 * float((place + IN_ROW - 1) / IN_ROW)};
-  at_frame_end(shelf, [&shelf, tile = shelf.content().child<Control>("Recipe_" + chosen)] { shelf.show(*tile); });  // it lies by then where it was
+  for (const auto& [id, food] : foods().entries()) {
+    add_recipe(game, tiles, {4 + 143 * float(place % in_row), 4 + 194 * float(place / in_row)}, id, id == chosen);
+    place++;
+  }
+  tiles.size = {720 / larger, 8 + 194 * float((place + in_row - 1) / in_row)};
+  shelf.content().size = tiles.size * larger;
+  at_frame_end(shelf, [&shelf, tile = tiles.child<Control>("Recipe_" + chosen)] { shelf.show(*tile); });  // it lies by then where it was
   add_detail(game, page, chosen);
 }
 

@@ -250,6 +250,7 @@ TEST(Phone, pages_of_every_day_can_be_read_and_pressed) {
       {"heroes", [](Game& game) { places::open(game, "heroes"); }},
       {"cards", [](Game& game) { places::open(game, "owned_cards"); }},
       {"talents", [](Game& game) { places::open(game, "talents"); }},
+      {"kitchen", [](Game& game) { places::open(game, "kitchen"); }},
       {"guild members", [](Game& game) { guild_page::draw(game, game.open_modal("GUILD", 666, 1180), "guild_members", guild_status()); }},
   };
   Phone phone({667, 375});

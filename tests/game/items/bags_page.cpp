@@ -60,7 +60,7 @@ SNAP_PAGE("gear_in_a_run") {
   Game& game = with_bags(page);
   for (const char* slot : {"vest", "hat", "boots"}) game.profile->unequip_gear("jane", slot);
   game.profile->loadout_locked = true;
-  items_page::open(game);
+  items_page::open(game, {.tab = items_page::Tab::STATS});
   after(page, 0.3, [&page] { page.find<Button>("StatRow_int")->press(); });
   point_at(page, "EquipSlot_gloves");
 }

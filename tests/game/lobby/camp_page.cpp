@@ -208,7 +208,7 @@ void food_slots_of(Item& page) {
   farm_rules::initialize(game.profile->state);
   game.profile->state.set("farm", "foods", dict_of("wayfarer_stew", 3, "lettuce_salad", 1));
   farm_rules::action(*game.profile, "equip_food", "wayfarer_stew", 0);
-  items_page::open(game, {.before_run = true});
+  items_page::open(game, {.tab = items_page::Tab::STATS, .before_run = true});
 }
 
 }  // namespace
