@@ -27,8 +27,7 @@ Color card_glow(std::string_view tier) {
 void card_light(Canvas& canvas, Rect card, std::string_view tier, double strength) {
   const Shine* shine = shine_of(tier);
   if (!shine) return;
-  BoxStyle halo = BoxStyle::flat(CLEAR, card.width * 0.085f);
-  halo.filled = false;
+  BoxStyle halo = BoxStyle::flat(shine->ink.alpha(0.65 * strength), card.width * 0.085f);  // seen between the wings of a rare card's frame
   halo.shadow = shine->ink.alpha(0.85 * strength);
   halo.shadow_size = card.width * shine->reach;
   canvas.box(halo, card);
