@@ -191,7 +191,9 @@ async function bakePictures(prefixes) {
   workers.stop();
   const written = deliver(chosen, cache, !prefixes.length && !problems.length);
   if (process.env.TRELVO_BAKE_TIMES) reportTimes(spent);
-  for (const problem of [...new Set(problems)]) console.error(problem);
+  const told = [...new Set(problems)];
+  for (const problem of told.slice(0, 10)) console.error(problem);
+  if (told.length > 10) console.error(`And ${told.length - 10} more like these.`); // such as when the disk is full
   const seconds = ((Date.now() - began) / 1000).toFixed(1);
   console.log(
     `Pictures: ${Object.keys(chosen).length} in the package, ${spent.reduce((n, s) => n + s.files, 0)} baked, ${written} written, ${seconds} s.`,
