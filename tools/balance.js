@@ -1,7 +1,7 @@
 #!/usr/bin/env node
 // Shows whether the numbers under content/data/ still give the game that content/data/BALANCE.md promises, and fails when
-// they do not. It plays whole missions through the built game, without a window; name parts to run only those: first, months,
-// heroes, choices.
+// they do not. It plays whole missions through the built game, without a window; name parts to run only those: first, later,
+// months, heroes, choices.
 'use strict';
 const { load } = require('./balance/data');
 const { Players } = require('./balance/players');
@@ -18,6 +18,9 @@ const PROMISES = {
     struck_after: 120,
     idle_health: 0.9,
   },
+  // Each later wave is a danger again: a newcomer who acted until then and only watches this one keeps, on average, no more than so
+  // much of the wall in it. Whoever goes on acting wins so many of these missions, and whoever has found all there is to take can pay for a first upgrade of their gear after them.
+  later: { seeds: 16, watched: [0.95, 0.8, 0.4], won: { levels: 0.75, any: 1 }, iron: 100 },
   months: {
     days: 60,
     accounts: [1, 2, 3, 4, 5, 6, 7, 8],
@@ -31,6 +34,8 @@ const PROMISES = {
   heroes: [0.7, 1.4], // monster health that a hero can beat, against the middle one of all heroes
   choices: 1.15, // how much more a run with good choices beats than one with any, and that than one with none
 };
+const IRON = { bosses: 8, kill: 0.01, more: 0.2 }; // what a won mission gives, and how much more with each difficulty
+const EVENING = [1, 1.6, 2.2]; // how much stronger than a new player somebody is who first tries these difficulties of the first sector
 const NEW = { tier: 'uncommon', enhancement: 0, modifiers: [] };
 const FIRST = [0, 4],
   LATER = [2, 0]; // where they are tried: sector and difficulty, both from 0. The very first missions are too easy to tell
@@ -86,6 +91,34 @@ async function first(data, players) {
     expect(within(level, p.level), `${who} ends a first mission at level ${level}`);
   }
   table('The first mission', ['choices', 'won', 'wave', 'least health', 'struck after', 'after 7 minutes', 'seconds', 'level', 'kills', 'seconds a boss'], rows);
+}
+
+// What is left of the wall in each wave, for who acts and for who watches it: the three missions of a first evening.
+async function later(data, players) {
+  const p = PROMISES.later,
+    waves = [1, 2, 3],
+    left = (runs, wave) => runs.reduce((sum, r) => sum + r.least_of_wave[wave], 0) / runs.length,
+    rows = [],
+    iron = { levels: 0, any: 0 };
+  for (const [floor, strength] of EVENING.entries()) {
+    const account = { ...NEW, modifiers: ['atk', 'max_hp'].map(stat => ({ stat, operation: 'percent', value: strength - 1 })) };
+    for (const choices of Object.keys(p.won)) {
+      const play = active_waves =>
+        Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', account, [0, floor], { seed: i + 1, choices, active_waves })));
+      const acted = await play();
+      iron[choices] += (IRON.bosses + IRON.kill * mean(acted, 'kills')) * (1 + IRON.more * floor);
+      const watched = await Promise.all(waves.map(async wave => left(await play(wave), wave))),
+        won = acted.filter(r => r.won).length / p.seeds,
+        who = `on difficulty ${floor + 1}, a newcomer with ${choices} choices`;
+      rows.push([`${floor + 1}, ${choices}`, `${Math.round(won * 100)}%`, ...waves.map(wave => left(acted, wave).toFixed(2)), ...watched.map(health => health.toFixed(2))]);
+      expect(won >= p.won[choices], `${who} wins ${Math.round(won * 100)}% of the missions`);
+      if (choices === 'levels')
+        watched.forEach((health, i) => expect(health <= p.watched[i], `${who} watches wave ${waves[i] + 1} and keeps ${health.toFixed(2)} of the wall`));
+    }
+  }
+  table('The first evening: what is left of the wall', ['difficulty, choices', 'won', ...waves.map(wave => `wave ${wave + 1}`), ...waves.map(wave => `${wave + 1} watched`)], rows);
+  console.log(`  Together they bring ${Math.round(iron.levels)} iron, or ${Math.round(iron.any)} to who takes anything.`);
+  expect(iron.any >= p.iron, `the first evening brings ${Math.round(iron.any)} iron`);
 }
 
 // Two months of play, from the first evening on: without a server, on one, and there by somebody who chooses well in every fight.
@@ -275,7 +308,7 @@ async function choices(data, players) {
     expect(any >= none * PROMISES.choices && good >= any * PROMISES.choices, `${name}: good choices beat ${good.toFixed(2)}, any ${any.toFixed(2)}, none ${none.toFixed(2)}`);
 }
 
-const parts = { first, months, heroes, choices },
+const parts = { first, later, months, heroes, choices },
   asked = process.argv.slice(2);
 const unknown = asked.find(name => !parts[name]);
 if (unknown) {

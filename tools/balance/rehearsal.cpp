@@ -50,12 +50,16 @@ Outcome play(Game& game, const Run& run, double step) {
   Random dice(run.seed);
   for (double next = 0; battle::on(game) && !game.run.mission_cleared && game.run.elapsed < TOO_LONG;) {
     battle::step(game, step);
-    if (game.run.elapsed >= next) {
+    const size_t wave = size_t(game.run.wave_index);
+    const bool watches = int(wave) >= run.active_waves;
+    if (watches) game.fight.casts_itself.fill(false);
+    if (game.run.elapsed >= next && !watches) {
       next = game.run.elapsed + THINKS_EVERY;
       run_choices::make(game, run.taste, dice);
     }
     const double health = game.run.hp / game.stats[Stat::MAX_HP];
     outcome.least_health = std::min(outcome.least_health, health);
+    outcome.least_of_wave[wave] = std::min(outcome.least_of_wave[wave], health);
     if (game.run.damage_taken > 0) outcome.struck_after = std::min(outcome.struck_after, game.run.elapsed);
     if (game.run.elapsed <= THEN) outcome.health_then = health;
   }

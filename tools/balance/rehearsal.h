@@ -1,6 +1,7 @@
 // Plays a whole run without a window, as fast as the machine can: for tests, benchmarks and the balance report. It is the same
 // fight that a player sees; the one who plays it casts every skill as soon as it is ready, and chooses within the run by their taste.
 #pragma once
+#include <array>
 #include <cstdint>
 #include <string>
 #include "game/rules/stat_ledger.h"
@@ -9,6 +10,8 @@
 class Game;
 
 namespace rehearsal {
+
+constexpr int WAVES = 4;
 
 struct Run {
   std::string hero = "jane", stage = "stage_01";
@@ -19,6 +22,7 @@ struct Run {
   double monster_hp = 1;        // times as much as the stage says
   run_choices::Taste taste = run_choices::Taste::GOOD;
   bool casts = true;            // their skills
+  int active_waves = WAVES;     // after these they only watch: no skill, no choice
   bool earns = false;           // the player's record gets what the run gives, and pays for its food
   double endless = 0;           // seconds of endless play after a mission that was won
 };
@@ -33,6 +37,7 @@ struct Outcome {
   int level = 1;
   int64_t kills = 0;
   double least_health = 1;      // share of it
+  std::array<double, WAVES> least_of_wave{1, 1, 1, 1};  // 0 from the wave on in which the wall fell
   double struck_after = TOO_LONG;  // seconds until the wall was first hurt
   double health_then = 1;       // share of it after THEN
   double boss_seconds = 0;      // that a boss lived, on average

@@ -28,6 +28,7 @@ rehearsal::Run read(Game& game, const Value& line) {
   run.seed = uint64_t(line["seed"].whole(1));
   run.more = modifiers_of(line["modifiers"]);
   run.monster_hp = line["monster_hp"].real(1);
+  run.active_waves = int(line["active_waves"].whole(rehearsal::WAVES));
   run.taste = taste_of(line["choices"].text());
   run.casts = line["choices"].text() != "nothing";
   game.profile->state.set("cards", run.hero, dict_of(line["tier"].text("uncommon"), 1));
@@ -38,6 +39,9 @@ rehearsal::Run read(Game& game, const Value& line) {
 Value write(const rehearsal::Outcome& end) {
   Value line = dict_of("won", end.won, "wave", end.wave, "seconds", end.seconds, "level", end.level, "kills", end.kills);
   line.set("least_health", end.least_health);
+  Value waves = Value::list();
+  for (double least : end.least_of_wave) waves.push(least);
+  line.set("least_of_wave", waves);
   line.set("struck_after", end.struck_after);
   line.set("health_then", end.health_then);
   line.set("boss_seconds", end.boss_seconds);

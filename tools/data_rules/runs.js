@@ -136,12 +136,12 @@ module.exports = function runs(load, fail) {
       'recharge_seconds',
       'respawn_seconds',
       'population_base',
-      'population_per_chapter',
       'population_per_wave',
       'chapter_hp_step',
       'chapter_damage_step',
     ])
       if (!(data[key] > 0)) fail(`mission_challenges: ${key} is missing`);
+    if (!(data.population_per_chapter >= 0)) fail('mission_challenges: population_per_chapter is missing');
     if (data.charge_cap !== 2) fail('mission_challenges: the buttons count to two');
     if (!['max_level', 'boss_interval', 'hp_step', 'attack_step'].every(key => wood[key] > 0))
       fail('mission_challenges: the wood ladder');

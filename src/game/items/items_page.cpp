@@ -16,6 +16,8 @@
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/rules/combat_power.h"
+#include "game/rules/expedition_rules.h"
+#include "game/rules/gear.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/run/defender_page.h"
@@ -105,11 +107,20 @@ std::string marks_of(const Look& look) {
   return look.category == "all" ? "items" : "items:" + look.category;
 }
 
+// Gold promises that something can be done there.
+bool can_upgrade(const Value& state) {
+  for (const auto& [uid, piece] : state["gear"].entries()) {
+    const Value price = expedition_rules::upgrade_cost(piece, gear::config());
+    if (price["coins"].whole() > 0 && expedition_rules::affordable(state, price)) return true;
+  }
+  return false;
+}
+
 void add_ways(Game& game, Control& column, const Look& look, float y) {
   const float right = column.size.x - 10;
   if (!look.before_run) {
     Button& upgrade = named("LoadoutUpgrade", places::button(game, column, "Upgrade equipment", {10, y, right - 10, 58}, "upgrade", 21));
-    warm_glass::gold_button(upgrade);
+    if (can_upgrade(game.profile->state)) warm_glass::gold_button(upgrade);
     upgrade.icon_width = 32;
     upgrade.icon_gap = 10;
     return;
