@@ -16,8 +16,7 @@
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/rules/combat_power.h"
-#include "game/rules/expedition_rules.h"
-#include "game/rules/gear.h"
+#include "game/rules/gear_forge.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/run/defender_page.h"
@@ -109,10 +108,7 @@ std::string marks_of(const Look& look) {
 
 // Gold promises that something can be done there.
 bool can_upgrade(const Value& state) {
-  for (const auto& [uid, piece] : state["gear"].entries()) {
-    const Value price = expedition_rules::upgrade_cost(piece, gear::config());
-    if (price["coins"].whole() > 0 && expedition_rules::affordable(state, price)) return true;
-  }
+  for (const auto& [uid, piece] : state["gear"].entries()) if (gear_forge::can_upgrade(state, piece)) return true;
   return false;
 }
 

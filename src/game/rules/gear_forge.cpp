@@ -35,17 +35,18 @@ int chance(const Value& piece, bool mithril) {
   return int(std::min<int64_t>(100, std::max<int64_t>(LEAST_CHANCE, 100 - LOST_PER_LEVEL * above) + (mithril ? MITHRIL_CHANCE : 0)));
 }
 
+bool can_upgrade(const Value& state, const Value& piece) {
+  const Value price = expedition_rules::upgrade_cost(piece, gear::config());
+  return piece["potential"].whole() >= 1 && price["coins"].whole() > 0 && expedition_rules::affordable(state, price);
+}
+
 Value upgrade(PlayerProfile& profile, const std::string& uid, bool mithril, Random& random) {
   if (auto reply = profile.server("gear_forge.upgrade", uid, mithril)) return *reply;
   auto& state = profile.state;
   const Value piece = state["gear"][uid];
-  const Value price = expedition_rules::upgrade_cost(piece, gear::config());
-  if (profile.loadout_locked || piece.is_none() || piece["potential"].whole() < 1 ||
-      (mithril && inventory_rules::count(state, "mithril") < 1))
-    return Value::dict();
-  if (price["coins"].whole() <= 0 || !expedition_rules::affordable(state, price)) return Value::dict();
+  if (profile.loadout_locked || !can_upgrade(state, piece) || (mithril && inventory_rules::count(state, "mithril") < 1)) return Value::dict();
 
-  const Value previous = state;
+  const Value price = expedition_rules::upgrade_cost(piece, gear::config()), previous = state;
   const uint64_t dice = random.state();
   const int percent = chance(piece, mithril);
   const bool success = random.whole(1, 100) <= percent;

@@ -150,6 +150,20 @@ TEST(UpgradePage, a_piece_is_chosen_by_a_press_or_dropped_into_the_forge) {
   EXPECT_TRUE(t.stage.shows(gear::look_name(t.state["gear"][stash_uid(6)]))) << "back to the piece it came from";
 }
 
+// It has the keyboard then, too.
+TEST(UpgradePage, the_way_there_is_golden_while_something_can_be_upgraded) {
+  struct { int iron, potential; bool golden; } const cases[] = {{100'000, 3, true}, {0, 3, false}, {100'000, 0, false}};
+  for (const auto& [iron, potential, golden] : cases) {
+    Forge t;
+    t.state.set("iron", iron);
+    const Value all = t.state["gear"];
+    for (const auto& [uid, piece] : all.entries()) t.state.set("gear", uid, "potential", potential);
+    items_page::open(t.game);
+    t.stage.run(0.5);
+    EXPECT_EQ(t.stage.get<Button>("LoadoutUpgrade").focused(), golden) << iron << " iron, potential " << potential;
+  }
+}
+
 TEST(UpgradePage, ways_lead_there_from_gear_and_things_and_back) {
   Forge t;
   const std::string other = stash_uid(8);
