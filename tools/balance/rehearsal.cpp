@@ -1,4 +1,5 @@
 #include "balance/rehearsal.h"
+#include <algorithm>
 #include <numeric>
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
@@ -65,6 +66,7 @@ Outcome play(Game& game, const Run& run, double step) {
   }
   const RunState& end = game.run;
   outcome.won = game.phase == Phase::WON || end.mission_cleared;
+  if (!outcome.won) std::fill(outcome.least_of_wave.begin() + end.wave_index, outcome.least_of_wave.end(), 0.0);
   outcome.wave = end.wave_index + 1;
   outcome.seconds = end.elapsed;
   outcome.level = end.level;
