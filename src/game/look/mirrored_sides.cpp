@@ -1,23 +1,12 @@
 #include "game/look/mirrored_sides.h"
 #include "engine/canvas/canvas.h"
 #include "game/look/aspect_bars.h"
-#include "game/look/game_canvas.h"
 
 void MirroredSides::go_on() {
   aspect_bars::leave_to(*this, WIDE);
   if (seen_ == *painted_.picture) return;
   seen_ = *painted_.picture;
   redraw();
-}
-
-void MirroredSides::wherever_seen(Vec2 painted, const std::function<void(Vec2)>& draw) const {
-  draw(painted);
-  draw({2 * game_canvas::SIZE.x - painted.x, painted.y});
-  if (painted.x > left_) return;
-  for (float edge = 0; edge > -WIDE; edge -= 2 * left_) {
-    draw({edge - painted.x, painted.y});
-    draw({edge - 2 * left_ + painted.x, painted.y});
-  }
 }
 
 void MirroredSides::draw(Canvas& canvas) {

@@ -1,8 +1,8 @@
 // Where a window is wider than a scene was painted, the scene goes on as in a mirror. It stands behind what it continues, and is
 // as high as the canvas.
 #pragma once
-#include <functional>
 #include "engine/controls/panel.h"
+#include "game/look/game_canvas.h"
 
 class MirroredSides : public Control {
  public:
@@ -12,7 +12,15 @@ class MirroredSides : public Control {
   explicit MirroredSides(const PictureArea& painted, float left = WIDE) : painted_(painted), left_(left) {}
 
   // Calls `draw` for each place in which the scene shows what is painted there: a lamp's glow lies over the scene.
-  void wherever_seen(Vec2 painted, const std::function<void(Vec2)>& draw) const;
+  template <class Draw> void wherever_seen(Vec2 painted, const Draw& draw) const {
+    draw(painted);
+    draw({2 * game_canvas::SIZE.x - painted.x, painted.y});
+    if (painted.x > left_) return;
+    for (float edge = 0; edge > -WIDE; edge -= 2 * left_) {
+      draw({edge - painted.x, painted.y});
+      draw({edge - 2 * left_ + painted.x, painted.y});
+    }
+  }
 
  protected:
   void enter() override { go_on(); }
