@@ -19,9 +19,10 @@
 namespace {
 
 // The row stands to the right of the middle, so that wall, hero and whoever strikes them stay in sight.
-struct Row { float middle, top; double scale; float gap, button_high, button_shift; int text; };
-constexpr hud_room::Two<Row> ROW{{704, 128, Game::UI_SCALE, 12, 36, 0, 14}, {830, 8, 1.15, 5, 68, -70, 18}};
-constexpr float WIDE = 226, HIGH = 392, GAP = 22;
+// On a small window it leaves the clock and the buttons above it free.
+struct Row { float middle, top, high; double scale; float gap, button_high, button_shift; int text; };
+constexpr hud_room::Two<Row> ROW{{704, 128, 392, Game::UI_SCALE, 12, 36, 0, 14}, {820, 174, 240, 1.15, 5, 68, -80, 18}};
+constexpr float WIDE = 226, GAP = 22;
 constexpr Color DUSK = rgb(0x2b1238, 0.62);
 // On a small window it stands below the field, between what keeps to the left and what keeps to the right.
 constexpr hud_room::Two<Rect> CALL{{589, 437, 114, 96}, {693, 556, 88, 158}}, CALL_WORDS{{-10, 68, 134, 24}, {20, 68, 74, 48}}, PRICE{{66, 46, 56, 22}, {29, 46, 56, 22}};
@@ -56,7 +57,7 @@ void CardDraw::update(double seconds) {
   const FieldCards& cards = game_.gains.cards;
   const bool on = cards.open && battle::on(game_) && !game_.run.endless && !game_.gains.perks.open, other = on && (shown_ != cards.offers || refreshes_ != cards.refreshes);
   if (other) build();
-  if (on && (other || !on_)) hud_look::settle(*this, {ROW[game_].middle - 430, ROW[game_].top, 860, (HIGH + ROW[game_].gap + ROW[game_].button_high) * float(ROW[game_].scale)});
+  if (on && (other || !on_)) hud_look::settle(*this, {ROW[game_].middle - 430, ROW[game_].top, 860, (ROW[game_].high + ROW[game_].gap + ROW[game_].button_high) * float(ROW[game_].scale)});
   if (!cards.open) shown_.clear();
   on_ = on;
   there_ = motion::on() ? maths::toward(there_, on, seconds / (on ? DARKENS : CLEARS)) : on;
@@ -83,10 +84,10 @@ void CardDraw::build() {
   const float row = float(shown_.size()) * (WIDE + GAP) - GAP;
   Control& body = add<Control>();
   body.scale = Vec2(look.scale, look.scale);
-  body.place({look.middle - row * float(look.scale) / 2, look.top, row, HIGH});
+  body.place({look.middle - row * float(look.scale) / 2, look.top, row, look.high});
   for (size_t i = 0; i < shown_.size(); i++) {
     const FieldCard& card = field_card_data::all().cards[shown_[i]];
-    Button& button = named("CardOffer_" + card.id, hud_look::button(game_, body, Text(), {float(i) * (WIDE + GAP), 0, WIDE, HIGH}, [this, which = shown_[i]] {
+    Button& button = named("CardOffer_" + card.id, hud_look::button(game_, body, Text(), {float(i) * (WIDE + GAP), 0, WIDE, look.high}, [this, which = shown_[i]] {
       take(which, *find<Button>("CardOffer_" + field_card_data::all().cards[which].id));
     }));
     field_card_face::offer(game_, button, card, colours_);
@@ -106,7 +107,7 @@ void CardDraw::add_buttons(float row) {
   const Row& look = ROW[game_];
   Control& body = add<Control>();
   body.scale = Vec2(look.scale, look.scale);
-  body.place({look.middle - row * float(look.scale) / 2, look.top + (HIGH + look.gap) * float(look.scale), row, look.button_high});
+  body.place({look.middle - row * float(look.scale) / 2, look.top + (look.high + look.gap) * float(look.scale), row, look.button_high});
   float x = (row - 376) / 2 + look.button_shift;
   for (const Press& one : all) {
     Button& button = named(one.name, hud_look::button(game_, body, one.words, {x, 0, one.width, look.button_high}, one.act, look.text));

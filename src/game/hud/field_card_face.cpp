@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/text/markup.h"
 #include "game/hub/game.h"
+#include "game/hud/hud_room.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -89,6 +90,10 @@ void add_details(Game& game, Node& parent, Rect at, const FieldCard& card) {
 
 // ---- in a draw ----
 
+// On a small window a card is as low as the field between clock and thumbs: its set is named and counted, without pictures and tale.
+struct Offer { float edge, art, kind_at, bonus_at, bonus_high, set_at; };
+constexpr hud_room::Two<Offer> OFFER{{12, 96, 74, 118, 60, 188}, {8, 70, 56, 82, 46, 134}};
+
 // The upper third is the rarity's own light: three cards are told apart before a word is read.
 void add_light(Button& button, Color tone, bool dark) {
   const float wide = button.size.x - 6;
@@ -108,23 +113,26 @@ Text set_bonus(const CardSet& set, bool active) {
 void add_set(Game& game, Button& button, const FieldCard& card, const HudColours& colours, Color ground) {
   const CardSet& set = field_card_data::all().sets[card.set];
   const int held = field_cards::held_of(game, card.set), whole = int(set.cards.size());
+  const bool small = game.hud.room.small;
+  const Offer& look = OFFER[game];
   const Vec2 size = button.size;
-  hud_look::panel(button, {12, 188, size.x - 24, size.y - 200}, hud_look::box(ground, CLEAR, 0, 12));
-  Label& name = game.heading(button, english(set.name), {22, 194, size.x - 84, 26}, 16, colours.body_ink);
+  const float from = look.edge + 10, wide = size.x - 2 * from, top = look.set_at + (small ? 1 : 6);
+  hud_look::panel(button, {look.edge, look.set_at, size.x - 2 * look.edge, size.y - look.set_at - look.edge}, hud_look::box(ground, CLEAR, 0, 12));
+  Label& name = game.heading(button, english(set.name), {from, top, wide - 40, 26}, small ? 17 : 16, colours.body_ink);
   name.align_down = Down::MIDDLE;
-  hud_look::fit(name, 16, 11);
-  game.heading(button, fill(exact("%d/%d"), held, whole), {size.x - 60, 194, 38, 26}, 17, progress_tone(held, whole, colours.dark)).aligned(Across::RIGHT);
-  members(game, button, {22, 224}, std::min(44.0f, (size.x - 44 - 6 * float(whole - 1)) / float(whole)), card, colours.dark ? colours.card : WHITE.alpha(0.85));
-  const bool small = game.hud.room.small;              // there what its set brings takes the place of its tale
-  const float bonus_at = small ? 278 : size.y - 60;
+  hud_look::fit(name, name.text_size, small ? 15 : 11);
+  game.heading(button, fill(exact("%d/%d"), held, whole), {size.x - from - 38, top, 38, 26}, 17, progress_tone(held, whole, colours.dark)).aligned(Across::RIGHT);
+  if (!small) {
+    members(game, button, {from, 224}, std::min(44.0f, (wide - 6 * float(whole - 1)) / float(whole)), card, colours.dark ? colours.card : WHITE.alpha(0.85));
+    RichLabel& words = game.rich_label(button, exact(tale(card, colours.dark)), {from, 272, wide, size.y - 340}, 16);
+    words.ink = colours.body_ink;
+    while (words.text_size > 12 && words.height_at(words.size.x) > words.size.y) words.text_size = words.text_size - 1;
+  }
+  const float bonus_at = small ? top + 29 : size.y - 60;
   const int text = small ? 17 : 13;
-  RichLabel& words = game.rich_label(button, exact(tale(card, colours.dark)), {22, 272, size.x - 44, bonus_at - 280}, 16);
-  words.ink = colours.body_ink;
-  words.visible = !small;
-  while (words.text_size > 12 && words.height_at(words.size.x) > words.size.y) words.text_size = words.text_size - 1;
-  hud_look::panel(button, {22, bonus_at - 3, size.x - 44, 1}, hud_look::box(colours.body_muted.alpha(0.3)));
-  Label& bonus = game.label(button, set_bonus(set, false), {22, bonus_at, size.x - 44, size.y - bonus_at - 16}, text, held ? progress_tone(held, whole, colours.dark) : colours.body_muted);
-  bonus.text = exact(bonus_lines(bonus.text, bonus.font(), text, bonus.size.x));
+  hud_look::panel(button, {from, bonus_at - 3, wide, 1}, hud_look::box(colours.body_muted.alpha(0.3)));
+  Label& bonus = game.label(button, set_bonus(set, false), {from, bonus_at, wide, size.y - bonus_at - look.edge - (small ? 1.0f : 4.0f)}, text, held ? progress_tone(held, whole, colours.dark) : colours.body_muted);
+  if (!small) bonus.text = exact(bonus_lines(bonus.text, bonus.font(), text, bonus.size.x));
   bonus.wrap = true;
   bonus.align_down = Down::MIDDLE;
   fit_high(bonus, text, small ? 15 : 10);
@@ -270,18 +278,22 @@ void offer(Game& game, Button& button, const FieldCard& card, const HudColours& 
   warm_glass::cast_shadow(face, warm_glass::Height::CARD);
   warm_glass::color_button(button, face, colours.dark ? 0.07 : 0.5, 0.04);
   add_light(button, plain, colours.dark);
-  hud_look::panel(button, {12, 12, 96, 96}, rarity_ui::tile(card.tier, 16));
-  game.picture(button, card.art, {20, 20, 80, 80});
-  Label& name = game.heading(button, english(card.name), {116, 14, wide - 126, 58}, 19, bright);
+  const Offer& look = OFFER[game];
+  const float words = look.edge + look.art + 8, words_wide = wide - words - 10;
+  hud_look::panel(button, {look.edge, look.edge, look.art, look.art}, rarity_ui::tile(card.tier, 16));
+  game.picture(button, card.art, Rect(look.edge, look.edge, look.art, look.art).grown(-8));
+  Label& name = game.heading(button, english(card.name), {words, look.edge + 2, words_wide, look.kind_at - look.edge - 2}, 19, bright);
   name.align_down = Down::MIDDLE;
   hud_look::fit_lines(name, 12, 2);
-  Label& kind = game.label(button, kind_of(card), {116, 74, wide - 126, 22}, 14, colours.body_muted);
+  if (small) fit_high(name, name.text_size, 15);
+  Label& kind = game.label(button, kind_of(card), {words, look.kind_at, words_wide, 22}, 14, colours.body_muted);
   hud_look::fit(kind, small ? 17 : 14, small ? 15 : 10);
 
-  hud_look::panel(button, {12, 118, wide - 24, 60}, hud_look::box(ground, CLEAR, 0, 12));
-  Label& bonus = game.heading(button, Text(), {16, 118, wide - 32, 60}, 21, bright).aligned(Across::CENTRE);
+  hud_look::panel(button, {look.edge, look.bonus_at, wide - 2 * look.edge, look.bonus_high}, hud_look::box(ground, CLEAR, 0, 12));
+  Label& bonus = game.heading(button, Text(), {look.edge + 4, look.bonus_at, wide - 2 * look.edge - 8, look.bonus_high}, 21, bright).aligned(Across::CENTRE);
   bonus.text = exact(bonus_lines(english(card.bonus), bonus.font(), 21, bonus.size.x));
   hud_look::fit_lines(bonus, 12, 2);
+  if (small) fit_high(bonus, bonus.text_size, 15);
   add_set(game, button, card, colours, ground);
 }
 

@@ -1,5 +1,6 @@
 // A mission on a phone, which has no keys, no second button and nothing that hovers.
 #include "base/edition.h"
+#include "base/game_locale.h"
 #include "engine/system/window.h"
 #include "game/farm/garden.h"
 #include "game/guild/guild_page.h"
@@ -105,6 +106,36 @@ TEST(Phone, what_is_pressed_in_a_fight_is_as_high_as_a_fingertip_and_what_is_rea
     }
     for (Label* label : seen<Label>(hud)) {
       if (!label->text->empty()) EXPECT_GE(print_of(*label, label->text_size), PRINT) << label->text->shown() << " at " << window.x << " x " << window.y;
+    }
+  }
+}
+
+TEST(Phone, cards_to_choose_from_cover_no_clock_and_no_button_and_each_can_be_read_whole) {
+  for (Vec2 window : {Vec2(844, 390), Vec2(667, 375), Vec2(1000, 500)}) {
+    for (const char* language : {"en", "th"}) {
+      Phone phone(window);
+      game_locale::apply(language);
+      phone.deploy();
+      phone.gains.economy.held = {900, 900, 900};
+      phone.stage.run(1);
+      phone.tap("ChooseCardWithWood");
+      phone.stage.run(1);
+      Control& draw = phone.stage.get("CardDraw");
+      for (Button* button : seen<Button>(draw)) {
+        for (const char* other : {"WaveRing", "NavMenu", "NavLoadout", "FieldCardStrip"}) {
+          EXPECT_FALSE(button->on_screen().grown(-0.5f).meets(phone.stage.get(other).on_screen())) << button->name << " lies on " << other << " at " << window.x;
+        }
+      }
+      const size_t all = field_card_data::all().cards.size();
+      for (size_t first = 0; first + 3 <= all; first += 3) {
+        phone.gains.cards.offers = {first, first + 1, first + 2};
+        phone.stage.run(0.1);
+        for (Label* label : seen<Label>(draw)) {
+          if (label->text->empty()) continue;
+          EXPECT_GE(print_of(*label, label->text_size), PRINT - 1) << label->text->shown();  // a long name is a little smaller
+          EXPECT_LE(float(label->lines() * label->text_size) * 1.25f, label->size.y) << label->text->shown();
+        }
+      }
     }
   }
 }
