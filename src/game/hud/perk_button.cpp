@@ -10,7 +10,11 @@
 namespace {
 
 constexpr Vec2 BUTTON{107, 42};
-constexpr hud_room::Two<Rect> BOARD{{250, 118, 780, 430}, {250, 6, 780, 430}}, FOLD{{726, 14, 40, 40}, {712, 8, 60, 60}};
+// On a small window it leaves the clock and the buttons above it free, and its cards are lower.
+constexpr hud_room::Two<Rect> BOARD{{250, 118, 780, 430}, {250, 116, 780, 304}}, FOLD{{726, 14, 40, 40}, {714, 5, 60, 60}};
+struct Card { float top, high; Rect art; float name, words, words_high; };
+constexpr hud_room::Two<Card> CARD{{82, 330, {60, 37, 110, 150}, 194, 226, 56}, {68, 226, {87, 34, 56, 76}, 112, 141, 82}};
+constexpr float CARD_WIDE = 230;
 constexpr hud_room::Two<int> PRINT{13, 16};            // the smallest
 
 // Three layers of five tongues, the middle one tallest.
@@ -116,8 +120,9 @@ void PerkChoice::build() {
       hud_look::box(colours_.dark ? rgb(0x232a30) : rgb(0xf7f6f2), colours_.dark ? rgb(0x4b5761) : WHITE, 3, 26,
       {BLACK.alpha(colours_.dark ? 0.4 : 0.28), 18, 6}));
   board.pointer = Pointer::STOP;
-  game_.heading(board, "Killcount Challenge", {60, 14, size.x - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
-  game_.label(board, fill(both("Every %s kills", "ทุก %s คิล"), format::grouped(perks::kills_needed())), {60, 50, size.x - 120, 22}, PRINT[game_] + 1, colours_.body_muted).aligned(Across::CENTRE);
+  const float lift = game_.hud.room.small ? 9 : 0;
+  game_.heading(board, "Killcount Challenge", {60, 14 - lift, size.x - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
+  game_.label(board, fill(both("Every %s kills", "ทุก %s คิล"), format::grouped(perks::kills_needed())), {60, 50 - lift, size.x - 120, 22}, PRINT[game_] + 1, colours_.body_muted).aligned(Across::CENTRE);
   Button& fold = named("PerkPickClose", hud_look::button(game_, board, exact("×"), FOLD[game_], [&game = game_] { perks::close(game); }, 20));
   fold.tip = both("Fold away (pick later)", "พับไว้ก่อน (ยังไม่เลือก)");
   for (size_t i = 0; i < game_.gains.perks.offer.size(); i++) add_card(board, i);
@@ -125,31 +130,31 @@ void PerkChoice::build() {
 }
 
 void PerkChoice::add_card(Node& board, size_t place) {
-  constexpr Vec2 CARD{230, 330};
+  const Card& look = CARD[game_];
   const bool small = game_.hud.room.small;
   const size_t count = game_.gains.perks.offer.size();
   const Perk& perk = *game_.gains.perks.offer[place];
   const Color tone = perk.color, ink = colours_.dark ? tone.lighter(0.3) : tone.darker(0.22);
-  const float left = (size.x - (CARD.x + 25) * float(count) + 25) / 2;
-  Button& card = named("PerkCard" + std::to_string(place), hud_look::button(game_, board, Text(), {left + (CARD.x + 25) * float(place), 82, CARD.x, CARD.y}, [this, place] {
+  const float left = (size.x - (CARD_WIDE + 25) * float(count) + 25) / 2;
+  Button& card = named("PerkCard" + std::to_string(place), hud_look::button(game_, board, Text(), {left + (CARD_WIDE + 25) * float(place), look.top, CARD_WIDE, look.high}, [this, place] {
     if (!perks::choose(game_, place)) hud_look::refuse(game_, *find<Control>("PerkCard" + std::to_string(place)));
   }));
   warm_glass::color_button(card, hud_look::box(colours_.card, tone, 4, 20, {tone.alpha(0.45), 12}), 0.06, 0.04);
-  card.add<Drawing>([tone](Canvas& canvas) {
-    soft_dot(canvas, {115, 112}, {108, 108}, tone.alpha(0.28));
+  card.add<Drawing>([tone, middle = look.art.middle(), far = look.art.height * 0.7f](Canvas& canvas) {
+    soft_dot(canvas, middle, {far + 4, far + 4}, tone.alpha(0.28));
     for (int i = 0; i < 18; i++) {
       const double angle = maths::TURN * i / 18;
-      const Vec2 middle{115, 112}, ray[] = {middle, middle + Vec2::at_angle(angle - 0.1, 104), middle + Vec2::at_angle(angle + 0.1, 104)};
+      const Vec2 ray[] = {middle, middle + Vec2::at_angle(angle - 0.1, far), middle + Vec2::at_angle(angle + 0.1, far)};
       const Color fade[] = {tone.alpha(0), tone.alpha(0.16), tone.alpha(0.16)};
       canvas.polygon(ray, fade);
     }
   });
   Panel& kind = named("PerkKind", hud_look::panel(card, {65, 2, 100, 26}, hud_look::box(tone, CLEAR, 0, Corners(4, 4, 12, 12))));
   hud_look::fit(game_.heading(kind, kind_of(perk), {2, 0, 96, 26}, PRINT[game_], WHITE).aligned(Across::CENTRE), PRINT[game_], 9);
-  hud_look::panel(card, {57, 34, 116, 156}, hud_look::box(colours_.dark ? tone.mix(rgb(0x232a30), 0.72) : WHITE, CLEAR, 0, 8, {BLACK.alpha(0.25), 8, 3}));
-  game_.picture(card, perk.art, {60, 37, 110, 150});
-  hud_look::fit(game_.heading(card, english(perk.name), {8, 194, 214, 32}, 22, ink).aligned(Across::CENTRE), 22, 14);
-  Label& words = game_.label(card, english(perk.description), {12, 226, 206, small ? 94.0f : 56.0f}, PRINT[game_], colours_.body_muted).aligned(Across::CENTRE);
+  hud_look::panel(card, look.art.grown(3), hud_look::box(colours_.dark ? tone.mix(rgb(0x232a30), 0.72) : WHITE, CLEAR, 0, 8, {BLACK.alpha(0.25), 8, 3}));
+  game_.picture(card, perk.art, look.art);
+  hud_look::fit(game_.heading(card, english(perk.name), {8, look.name, 214, 32}, 22, ink).aligned(Across::CENTRE), 22, 14);
+  Label& words = game_.label(card, english(perk.description), {12, look.words, 206, look.words_high}, PRINT[game_], colours_.body_muted).aligned(Across::CENTRE);
   hud_look::fit_lines(words, small ? 15 : 10, small ? 4 : 3);
   if (small) return;                                   // there the words need the room, and a card is pressed without being told
   hud_look::panel(card, {20, 286, 190, 32}, hud_look::box(colours_.card, tone, 2, 12));

@@ -140,6 +140,27 @@ TEST(Phone, cards_to_choose_from_cover_no_clock_and_no_button_and_each_can_be_re
   }
 }
 
+TEST(Phone, the_choice_of_a_perk_covers_no_clock_and_no_button_above_it_and_each_can_be_read_whole) {
+  for (Vec2 window : {Vec2(844, 390), Vec2(667, 375), Vec2(1000, 500)}) {
+    Phone phone(window);
+    phone.deploy();
+    phone.gains.perks.kills = perks::kills_needed();
+    perks::open(phone.game);
+    phone.stage.run(1);
+    const Control& board = phone.stage.get("PerkPick");
+    ASSERT_TRUE(board.shown());
+    for (const char* other : {"WaveRing", "NavMenu", "NavLoadout"}) EXPECT_FALSE(board.on_screen().meets(phone.stage.get(other).on_screen())) << other << " at " << window.x;
+    for (const Perk& perk : perks::all()) {
+      perks::close(phone.game);
+      phone.stage.run(0.1);
+      phone.gains.perks.offer = {&perk};
+      perks::open(phone.game);
+      phone.stage.run(0.1);
+      for (Label* label : seen<Label>(phone.stage.get("PerkPick"))) EXPECT_LE(float(label->lines() * label->text_size) * 1.2f, label->size.y) << label->text->shown();
+    }
+  }
+}
+
 TEST(Phone, nothing_of_the_hud_lies_behind_the_camera) {
   constexpr float HIDDEN = 47;
   ScriptedPage::open().when("safe-area-inset", [] { return Value(HIDDEN); });
