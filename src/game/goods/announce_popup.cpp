@@ -10,6 +10,7 @@
 #include "game/hub/game.h"
 #include "game/look/canvas_layer.h"
 #include "game/look/dusk.h"
+#include "game/look/larger_print.h"
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
 #include "game/look/own_keys.h"
@@ -202,6 +203,7 @@ class Board : public CanvasLayer {
     if (!news.who.empty()) line(exact("— " + news.who), {0, below, 1280, 22}, 14, WHITE.alpha(0.75));
     line("Tap anywhere to close", {0, below + 32, 1280, 24}, 14, WHITE.alpha(0.7));
 
+    larger_print::grow(notice);
     notice.tint = WHITE.alpha(0);
     tween(notice).fade(notice, 1, 0.25);
     goes_by_any_press(notice, [this, &notice] { close_notice(notice); });

@@ -166,6 +166,7 @@ void show(Game& game, const std::vector<RewardEntry>& entries) {
   double fits = std::min(1.0, double(Game::CANVAS.y - 24) / card.size.y);  // a whole mailbox at once
   card.scale = Vec2(fits, fits);
   card.position += card.size / 2 * (1 - fits);
+  enlarge_on_phone(card, Game::CANVAS);
   motion::come(overlay, card);
   after(overlay, SHOWN, [&overlay] { motion::go(overlay); });
 }

@@ -121,8 +121,8 @@ Panel& add_tile(Game& game, Panel& sheet, float x, const std::string& picture, C
 }
 
 void add_drops(Game& game, Panel& ground, const Choice& now) {
-  bold(game, ground, "POSSIBLE DROPS", {24, 130, 130, 20}, 14, BROWN);
-  game.label(ground, "2 equipment items per completed match.", {160, 130, 290, 20}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+  bold(game, ground, "POSSIBLE DROPS", {24, 133, 130, 20}, 14, BROWN);
+  game.label(ground, "2 equipment items per completed match.", {160, 133, 290, 20}, 14, Game::INK_MUTED).aligned(Across::LEFT);
   const Value odds = progression_rules::item_weights(now.stage, now.floor);
   const Color tone = odds.empty() ? rarity_ui::COLORS[0] : rarity_ui::color(odds.name_at(0));  // of the least that can drop
   float x = 24;
@@ -149,12 +149,13 @@ void add_stage(Game& game, Panel& page, const Choice& now) {
   Panel& ground = sheet(page, {16, 196, 1068, 250}, 20);
   const int scene = 1 + (now.floor - 1) % SCENES;      // always the same for one floor, so that it stays while one looks around
   painted_window(ground, {388, 3, 677, 244}, ui_backdrop::stage_path(now.stage, scene), {0.9, 0.55}, {.radius = 17, .rim = 0, .colour = 1.05f, .light = 1.04f, .from = 0, .to = 0.4f});
-  game.heading(ground, exact(text::upper(english(row["display_name"].text()).shown())), {24, 14, 420, 40}, 32);
+  const float lift = game.is_small() ? 7 : 0;          // there the words are larger, and take a line more
+  game.heading(ground, exact(text::upper(english(row["display_name"].text()).shown())), {24, 14 - lift, 420, 40}, 32);
   const Text about = english(row["description"].text("Hold the bunker and defeat every wave to secure this sector."));
   const Text tale = english(row["story"].text("An isolated supply route has fallen silent. Your squad is the outpost's last line of defense."));
-  Label& description = game.label(ground, about, {24, 54, 440, 24}, 17);
+  Label& description = game.label(ground, about, {24, 54 - lift, 440, 24}, 17);
   thai_wrap::fit(description, 17, 13, 1);
-  Label& story = game.label(ground, tale, {24, 79, 440, 46}, 15, Game::INK_MUTED);
+  Label& story = game.label(ground, tale, {24, 77 - lift, 440, 46}, 15, Game::INK_MUTED);
   thai_wrap::fit(story, 15, 11, 2);
   add_drops(game, ground, now);
   Button& ranking = named("MissionStageRanking", game.button(ground, "Stage ranking", {878, 14, 176, 42},

@@ -1,6 +1,8 @@
 #include "game/look/dusk.h"
+#include <algorithm>
 #include "engine/canvas/surface.h"
 #include "engine/tree/tree.h"
+#include "game/look/game_canvas.h"
 #include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/renewal.h"
@@ -32,6 +34,17 @@ Panel& card_before_dusk(Node& over, Rect at, float radius) {
   card.style = style;
   card.pointer = Pointer::STOP;
   return card;
+}
+
+void enlarge_on_phone(Control& card, Vec2 room) {
+  constexpr double WANTED = 0.72;                      // points for each of its units
+  constexpr float EDGE = 12;
+  if (!card.in_tree() || !game_canvas::is_small(card.tree())) return;
+  const Vec2 fits = (room - Vec2(2 * EDGE, 2 * EDGE)) / card.size;
+  const double wanted = std::max(1.0, WANTED * card.tree().point() / card.parent()->as_item()->global().scale().y);
+  const double larger = std::min({wanted, double(fits.x), double(fits.y)});
+  card.scale = Vec2(larger, larger);
+  card.position = (room - card.size * float(larger)) / 2;
 }
 
 Control& wait_behind(Panel& page, const char* name, void (*close)(Control& shade)) {

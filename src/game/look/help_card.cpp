@@ -34,5 +34,6 @@ void help_card(Pages& game, Panel& page, const char* name, const Text& title, co
   Button& done = game.button(card, both("Got it", "เข้าใจแล้ว"), {size.x / 2 - 130, size.y - 70, 260, 52}, close, 21);
   warm_glass::gold_button(done);
   done.take_focus();
+  enlarge_on_phone(card, page.size);
   motion::come(shade, card);
 }

@@ -104,6 +104,7 @@ Control& ask_over(Pages& game, Panel& page, Question question, Action yes) {
     close();
     return true;
   });
+  enlarge_on_phone(card, page.size);
   motion::come(shade, card);
   return shade;
 }

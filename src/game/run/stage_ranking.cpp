@@ -95,6 +95,7 @@ void open(Game& game, Panel& page) {
   named("StageRankingCloseButton", game.button(window, "Close", {WINDOW.x / 2 - 100, 480, 200, 46}, close, 18)).take_focus();
   if (game.profile->online) ask_server(rows, game);
   else fill_rows(game, rows, local_scores::entries_stage(game.profile->state, game.kind.stage_id));
+  enlarge_on_phone(window, page.size);
   motion::come(shade, window);
 }
 

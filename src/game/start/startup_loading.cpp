@@ -8,6 +8,7 @@
 #include "engine/controls/boxes.h"
 #include "engine/system/page.h"
 #include "engine/tree/tween.h"
+#include "game/look/game_canvas.h"
 #include "game/look/signs.h"
 #include "game/look/ui_fonts.h"
 
@@ -179,17 +180,18 @@ void StartupLoading::add_lore(Control& page) {
   const Value lore = scene_["lore"];
   if (lore.empty()) return;
   constexpr float WIDEST = 786, EDGE = 54, UNEVEN = 1.12f;
-  bool thai = locale::thai();
+  const bool thai = locale::thai(), small = game_canvas::is_small(tree());
+  const int print = small ? 30 : 24;
   FittedPanel& card = page.add<FittedPanel>(lore_glass());
   Column& column = card.add<Column>(0);
 
   Text who = exact(scene_[thai ? "who_th" : "who"].text());
-  if (!who.empty()) column.add<Label>(who, 21, rgb(0x8a6bb8)).set_font(ui_fonts::bold());
+  if (!who.empty()) column.add<Label>(who, small ? 28 : 21, rgb(0x8a6bb8)).set_font(ui_fonts::bold());
   Text line = exact(lore[loose_random().whole(0, int64_t(lore.size()) - 1)][thai ? "th" : "en"].text());
-  Label& words = column.add<Label>(line, 24, rgb(0x394247));
+  Label& words = column.add<Label>(line, print, rgb(0x394247));
   words.set_font(ui_fonts::bold());
   words.wrap = true;
-  float width = text_width(line, ui_fonts::bold(), 24) + 4, lines = std::ceil(width / WIDEST);
+  float width = text_width(line, ui_fonts::bold(), print) + 4, lines = std::ceil(width / WIDEST);
   words.size.x = lines <= 1 ? width : width / lines * UNEVEN;  // no line holds a single word
   words.least = words.size;
 

@@ -57,6 +57,7 @@ void open(Game& game) {
     places::open(game, "market");
   }, 18));
   warm_glass::gold_button(market);
+  enlarge_on_phone(card, Game::CANVAS);
   motion::come(shade, card);
 }
 
