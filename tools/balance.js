@@ -19,7 +19,8 @@ const PROMISES = {
     idle_health: 0.9,
   },
   // Each later wave is a danger again: a newcomer who acted until then and only watches this one keeps, on average, no more than so
-  // much of the wall in it. Whoever goes on acting wins so many of these missions, and whoever has found all there is to take can pay for a first upgrade of their gear after them.
+  // much of the wall in it. Whoever goes on acting wins so many of these missions, and whoever has found all there is to take can pay
+  // for a first upgrade of their gear after them.
   later: { seeds: 16, watched: [0.95, 0.8, 0.4], won: { levels: 0.75, any: 1 }, iron: 100 },
   months: {
     days: 60,
@@ -34,7 +35,6 @@ const PROMISES = {
   heroes: [0.7, 1.4], // monster health that a hero can beat, against the middle one of all heroes
   choices: 1.15, // how much more a run with good choices beats than one with any, and that than one with none
 };
-const IRON = { bosses: 8, kill: 0.01, more: 0.2 }; // what a won mission gives, and how much more with each difficulty
 const EVENING = [1, 1.6, 2.2]; // how much stronger than a new player somebody is who first tries these difficulties of the first sector
 const NEW = { tier: 'uncommon', enhancement: 0, modifiers: [] };
 const FIRST = [0, 4],
@@ -106,7 +106,7 @@ async function later(data, players) {
       const play = active_waves =>
         Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', account, [0, floor], { seed: i + 1, choices, active_waves })));
       const acted = await play();
-      iron[choices] += (IRON.bosses + IRON.kill * mean(acted, 'kills')) * (1 + IRON.more * floor);
+      iron[choices] += mean(acted, 'iron');
       const watched = await Promise.all(waves.map(async wave => left(await play(wave), wave))),
         won = acted.filter(r => r.won).length / p.seeds,
         who = `on difficulty ${floor + 1}, a newcomer with ${choices} choices`;

@@ -10,6 +10,8 @@
 #include "game/rules/expedition_rules.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/progression_rules.h"
+#include "game/rules/run_report.h"
 #include "game/run/endless_run.h"
 #include "game/run/run_life.h"
 
@@ -72,6 +74,7 @@ Outcome play(Game& game, const Run& run, double step) {
   outcome.level = end.level;
   outcome.kills = end.kills;
   if (!end.boss_times.empty()) outcome.boss_seconds = std::accumulate(end.boss_times.begin(), end.boss_times.end(), 0.0) / double(end.boss_times.size());
+  if (outcome.won && !run.hunt) outcome.iron = run_report::usual_iron(end.kills, int64_t(end.boss_times.size())) * progression_rules::resource_multiplier(run.stage, run.floor);
   if (run.hunt) outcome.hunted = expedition_rules::hunt_share(run.stage, end.hunt_damage, outcome.won);
   if (outcome.won && run.endless > 0) go_on(game, run.endless, step);
   if (run.earns && battle::on(game)) run_life::finish(game, outcome.won);

@@ -36,6 +36,7 @@ struct Outcome {
   double seconds = 0;
   int level = 1;
   int64_t kills = 0;
+  double iron = 0;              // that these give on average, when the mission was won
   double least_health = 1;      // share of it
   std::array<double, WAVES> least_of_wave{1, 1, 1, 1};  // 0 from the wave on in which the wall fell
   double struck_after = TOO_LONG;  // seconds until the wall was first hurt

@@ -38,6 +38,7 @@ rehearsal::Run read(Game& game, const Value& line) {
 
 Value write(const rehearsal::Outcome& end) {
   Value line = dict_of("won", end.won, "wave", end.wave, "seconds", end.seconds, "level", end.level, "kills", end.kills);
+  line.set("iron", end.iron);
   line.set("least_health", end.least_health);
   Value waves = Value::list();
   for (double least : end.least_of_wave) waves.push(least);

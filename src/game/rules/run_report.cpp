@@ -94,6 +94,8 @@ Kill note(int64_t number, bool boss, From from, bool hunt, Random& random) {
   return kill;
 }
 
+double usual_iron(int64_t kills, int64_t wave_bosses) { return double(wave_bosses) * BOSS_IRON + double(kills - wave_bosses) * IRON_CHANCE; }
+
 Value events(const std::string& run_id, std::span<const Kill> kills) {
   Value all = Value::list();
   for (const Kill& kill : kills) all.push(event(run_id, kill));

@@ -22,6 +22,9 @@ struct Kill {
 enum class From { WAVE, CHALLENGE, WOOD_CHALLENGE };
 Kill note(int64_t number, bool boss, From from, bool hunt, Random& random);
 
+// What so many kills of a won mission give on average, before its stage and difficulty raise that.
+double usual_iron(int64_t kills, int64_t wave_bosses);
+
 // As they are settled, each under an id of its own.
 Value events(const std::string& run_id, std::span<const Kill> kills);
 // For a server, which says itself what they give: those of no boss are only counted, a thousand at a time.
