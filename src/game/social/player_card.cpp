@@ -9,6 +9,7 @@
 #include "game/look/mirrored_sides.h"
 #include "game/look/motion.h"
 #include "game/look/canvas_layer.h"
+#include "game/look/dusk.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
 #include "game/look/ui_fonts.h"
@@ -67,7 +68,8 @@ class PlayerCard : public CanvasLayer {
   void enter() override {
     CanvasLayer::enter();
     canvas().theme = game_->theme;
-    Control* chat = game_->base_menu && !game_->modal ? game_->base_menu->find<Control>(chat_panel::NAME) : nullptr;
+    const bool beside_chat = game_->base_menu && !game_->modal && !game_->is_small();  // a phone has no room there
+    Control* chat = beside_chat ? game_->base_menu->find<Control>(chat_panel::NAME) : nullptr;
     const Rect lit = chat && chat::room().expanded ? Rect(canvas().to_own(chat->on_screen().place()), chat->size * chat->scale) : Rect();
     canvas().add<ScreenCopy>().blur = 1.2f;
     ColorArea& behind = canvas().add<ColorArea>(WHITE);
@@ -92,6 +94,7 @@ class PlayerCard : public CanvasLayer {
       return true;
     });
     say(both("Loading...", "กำลังโหลด..."));
+    enlarge_on_phone(*card_, Game::CANVAS);
     motion::come(canvas(), *card_);
     at_frame_end(*this, [this] { load(); });     // the press that opened it may run again
   }
