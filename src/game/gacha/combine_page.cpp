@@ -233,7 +233,7 @@ Button& add_card(Game& game, Node& row, const Look& look, const Entry& entry, Re
   card.place({6, 6, at.width - 12, at.height - 12});
   combine_things::add_picture(game, card, look.mode, look.tier, entry.id, {Vec2(), card.size});
   if (!left) card.tint = WHITE.alpha(0.42);
-  const float foot = look.mode == "cards" && game.is_small() ? 58 : 32;  // above the name
+  const float foot = game.is_small() ? 58 : 32;  // above the name
   ui_fonts::item_count(named("CardQuantity", game.label(tile, exact(left), {0, at.height - foot, at.width - 10, 28}, 24).aligned(Across::RIGHT)));
   if (entry.picked) pill(game, tile, {-5, -5, entry.picked > 9 ? 38.0f : 30.0f, 26}, exact(entry.picked), warm_glass::LEAF, WHITE, 17, WHITE);
   return tile;

@@ -152,7 +152,9 @@ class Board : public CanvasLayer {
   void show_toast(const News& news) {
     Toast& toast = canvas().add<Toast>(*game_, news);
     if (news.kind == Kind::ACHIEVEMENT && game_->sfx) game_->sfx->play("ui_perk_ready");  // something waits for them
-    toast.position = {(Game::CANVAS.x - Toast::SIZE.x) / 2, top_of(toasts_.size())};
+    const float larger = game_->is_small() ? 1.35f : 1;
+    toast.scale = {larger, larger};
+    toast.position = {(Game::CANVAS.x - Toast::SIZE.x * larger) / 2, top_of(toasts_.size())};
     motion::drop_in(toast);
     toast.opened.connect(*this, [this] { restack(); });
     toast.dismissed.connect(*this, [this, &toast] { dismiss(toast); });
@@ -161,7 +163,7 @@ class Board : public CanvasLayer {
 
   float top_of(size_t place) const {
     float top = TOP;
-    for (size_t i = 0; i < place; i++) top += toasts_[i]->size.y + GAP;
+    for (size_t i = 0; i < place; i++) top += toasts_[i]->size.y * toasts_[i]->scale.y + GAP;
     return top;
   }
 

@@ -94,7 +94,11 @@ class Choices : public Panel {
   }
 
   void add_chips(Text title, Keys keys, const std::string& chosen, const std::function<std::string(const std::string&)>& words, const std::function<void(const std::string&)>& pick) {
-    constexpr float LEFT = 18, GAP = 6, HIGH = 34, LINE = 40, LEAST = 54, ROOM = 26;
+    constexpr float LEFT = 18, LEAST = 54, ROOM = 26;
+    constexpr double FOR_A_FINGER = 0.76;              // points for each unit
+    const float larger = game_.is_small() ? float(std::max(1.0, FOR_A_FINGER * tree().point() / global().scale().y)) : 1;
+    const float gap = 6 * larger, high = 34 * larger;
+    const int print = int(14 * larger);
     const float right = size.x - 14 - LEFT;
     game_.label(list_->content(), std::move(title), {LEFT, top_, 200, 24}, 15, Game::INK_MUTED).aligned(Across::LEFT);
     top_ += 28;
@@ -102,17 +106,17 @@ class Choices : public Panel {
     keys.insert(keys.begin(), "");
     for (const std::string& key : keys) {
       const Text caption = key.empty() ? both("All", "ทั้งหมด") : exact(words(key));
-      const float wide = std::min(right - LEFT, std::max(LEAST, text_width(caption, ui_fonts::bold(), 14) + ROOM));
+      const float wide = std::min(right - LEFT, std::max(LEAST, text_width(caption, ui_fonts::bold(), print) + ROOM));
       if (x + wide > right) {
         x = LEFT;
-        top_ += LINE;
+        top_ += high + gap;
       }
-      Button& chip = named("GearFilterChip_" + (key.empty() ? "all" : key), game_.button(list_->content(), caption, {x, top_, wide, HIGH}, [pick, key] { pick(key); }, 14));
+      Button& chip = named("GearFilterChip_" + (key.empty() ? "all" : key), game_.button(list_->content(), caption, {x, top_, wide, high}, [pick, key] { pick(key); }, print));
       chip.focusable = false;
       warm_glass::apply_button(chip, 12, key == chosen);
-      x += wide + GAP;
+      x += wide + gap;
     }
-    top_ += LINE;
+    top_ += high + gap;
   }
 
   Game& game_;
