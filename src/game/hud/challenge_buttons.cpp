@@ -20,17 +20,19 @@ constexpr const char* WOOD = "wood";
 
 std::string icon_of(const std::string& id) { return id == "exp" ? "assets/items/materials/exp_tome.png" : menu_icons::path(id); }
 
+bool opens_later(const Challenges& all, const Challenge& one) { return one.id != WOOD && all.seconds < Challenges::OPEN_AFTER; }
+
 bool can_call(const Game& game, const Challenge& one) {
   const Challenges& all = game.fight.challenges;
   if (!challenges::enabled(game)) return false;
   if (one.id == WOOD) return !all.wood_is_on() && !all.wood_is_done();
-  return all.seconds >= Challenges::OPEN_AFTER && one.charges > 0;
+  return !opens_later(all, one) && one.charges > 0;
 }
 
 // The share of the time until it opens, or until the next charge, that is still to pass.
 double waits(const Challenges& all, const Challenge& one) {
   if (one.id == WOOD) return 0;
-  if (all.seconds < Challenges::OPEN_AFTER) return 1 - all.seconds / Challenges::OPEN_AFTER;
+  if (opens_later(all, one)) return 1 - all.seconds / Challenges::OPEN_AFTER;
   return one.charges < all.most_charges ? 1 - one.clock / all.recharge_seconds : 0;
 }
 
@@ -45,7 +47,9 @@ Text promise(const Challenges& all, const Challenge& one) {
     const Text reward = learns ? Text("EXP") : english(text::first_upper(one.id));
     const Text words = both("Calls %d tougher monsters. Defeat them all for %d %s.\nA charge comes back every %d seconds.",
         "เรียกมอนสเตอร์ที่แกร่งกว่า %d ตัว ล้มครบได้ %d %s\nเรียกได้อีกครั้งทุก %d วินาที");
-    return fill(words, all.pack, learns ? levels::counted(one.reward) : one.reward, reward, int(all.recharge_seconds));
+    const Text promised = fill(words, all.pack, learns ? levels::counted(one.reward) : one.reward, reward, int(all.recharge_seconds));
+    if (!opens_later(all, one)) return promised;
+    return fill(exact("%s\n%s"), promised, fill(both("Opens %d seconds into the mission.", "เปิดเมื่อเริ่มภารกิจได้ %d วินาที"), int(Challenges::OPEN_AFTER)));
   }
   if (all.wood_is_done()) return both("You have cleared every level.", "ผ่านครบทุกระดับแล้ว");
   if (all.wood_level % std::max(1, all.boss_every) == 0) return fill(both("Calls a boss. Defeat it for %d Wood and the next level.", "เรียกบอส ล้มได้แล้วรับไม้ %d และเปิดระดับถัดไป"), one.reward);
@@ -92,7 +96,8 @@ void ChallengeButtons::show(size_t which) {
   mine.button->disabled = !ready;
   mine.icon->tint = WHITE.alpha(ready ? 1 : RESTING);
   mine.wait->show(waits(all, one));
-  if (std::exchange(mine.shown, wood ? all.wood_level : one.charges) == mine.shown) return;
+  const std::pair now(wood ? all.wood_level : one.charges, opens_later(all, one));
+  if (std::exchange(mine.shown, now) == now) return;
   const Text level = all.wood_is_done() ? Text("MAX") : exact(all.wood_level), charges = fill(exact("%d/%d"), one.charges, all.most_charges);
   mine.count->text = wood ? level : charges;
   const Text title = wood ? level_words(all) : fill(exact("%s %s"), english(text::upper(one.id)), charges);

@@ -1,6 +1,7 @@
 // The extra fights that one can call into a mission, as round buttons with their charges; and how far the ladder of wood has been
 // climbed, with the way out of a level that is too hard. The rules stand in run/challenges.h.
 #pragma once
+#include <utility>
 #include <vector>
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
@@ -22,7 +23,7 @@ class ChallengeButtons : public Control {
     PictureArea* icon;
     CooldownPie* wait;
     Label* count;
-    int shown = -1;                                    // charges, or the wood's level
+    std::pair<int, bool> shown{-1, false};             // charges, or the wood's level; whether it opens only later
   };
   void build();
   void show(size_t which);

@@ -1,6 +1,7 @@
 #include "game/hud/field_hud.h"
 #include "base/edition.h"
 #include "base/game_locale.h"
+#include "base/text.h"
 #include "stage/evening.h"
 #include "game/hud/damage_meter.h"
 #include "game/hud/hud_colours.h"
@@ -185,7 +186,9 @@ TEST(ChallengeButtons, call_when_they_may_and_say_how_long_to_wait) {
   evening.deploy();
   Stage& stage = evening.stage;
   Challenges& all = evening.game.fight.challenges;
-  EXPECT_TRUE(stage.get<Button>("Challenge_exp").disabled);
+  const Button& exp = stage.get<Button>("Challenge_exp");
+  EXPECT_TRUE(exp.disabled);
+  EXPECT_TRUE(text::ends(exp.tip.shown(), "Opens 30 seconds into the mission.")) << exp.tip.shown();
   stage.press("Challenge_wood");
   EXPECT_TRUE(all.wood_is_on());
   EXPECT_TRUE(stage.get<Button>("Challenge_wood").disabled);
@@ -196,6 +199,7 @@ TEST(ChallengeButtons, call_when_they_may_and_say_how_long_to_wait) {
   all.seconds = Challenges::OPEN_AFTER;
   stage.run();
   EXPECT_TRUE(stage.shows("1/2"));
+  EXPECT_TRUE(text::ends(exp.tip.shown(), "A charge comes back every 90 seconds.")) << exp.tip.shown();
   stage.press("Challenge_exp");
   EXPECT_TRUE(stage.shows("0/2"));
   EXPECT_TRUE(stage.get<Button>("Challenge_exp").disabled);
