@@ -1,4 +1,5 @@
 #include "game/hud/run_chat.h"
+#include <algorithm>
 #include "engine/controls/field.h"
 #include "engine/tree/tree.h"
 #include "game/hub/game.h"
@@ -15,6 +16,7 @@ constexpr Vec2 SIZE{44, 44};
 constexpr hud_room::Two<Vec2> AT{{312, 512}, {359, 636}};
 constexpr hud_room::Two<double> SCALE{Game::UI_SCALE, 1.77}, BOX_SCALE{1, 1.55};
 constexpr Vec2 FOOT{640, 646};                   // the box grows from there
+constexpr float BESIDE_MENU = 80;                // so far to the left, where a small window is no wider than the canvas
 constexpr int ABOVE_HUD = 2, BELOW_HUD = -1;
 constexpr int CLOSED_ASKS = 8;                   // seconds; open it asks by itself
 constexpr Color WHISPER = rgb(0xe5383b);
@@ -50,6 +52,7 @@ RunChat::RunChat(Game& game) : game_(game) {
   dot_->visible = false;
   room_ = &hud_look::smaller(*this, FOOT, BOX_SCALE[game]);
   room_->position += hud_room::along_the_foot(game, hud_room::MIDDLE);
+  if (game.hud.room.small) room_->position.x -= std::max(0.0f, BESIDE_MENU - hud_room::along_the_foot(game, hud_room::MIDDLE).x);
 }
 
 void RunChat::enter() {
