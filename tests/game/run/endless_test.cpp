@@ -150,15 +150,17 @@ TEST_F(Endless, pays_once_what_the_last_game_asked_for_late) {
 }
 
 TEST_F(Endless, does_not_ask_again_with_each_kill_when_its_loot_is_refused) {
+  const std::string loot = "endless_bag.claim_loot";
+  auto asked = [&] { return std::count_if(town.server.wire.calls.begin(), town.server.wire.calls.end(), [&](auto& call) { return call.body.find(loot) != std::string::npos; }); };
   begin();
-  town.server.fault({.path = "/transaction", .op = "endless_bag.claim_loot", .kind = Fault::REFUSE, .times = 10000, .status = 400});
+  town.server.fault({.path = "/transaction", .op = loot, .kind = Fault::REFUSE, .times = 10000, .status = 400});
   fight();
-  const size_t before = town.server.wire.calls.size();
   for (int i = 0; i < 40; i++) {
     kill();
     town.stage.run(0.1);
   }
-  EXPECT_LT(town.server.wire.calls.size() - before, 10u);
+  EXPECT_GT(asked(), 0);
+  EXPECT_LT(asked(), 5);
 }
 
 TEST_F(Endless, outlasts_a_server_that_is_at_a_loss_for_minutes) {
