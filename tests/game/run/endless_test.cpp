@@ -1,6 +1,7 @@
 // What drops in a run without end, while the server loses, delays or repeats whatever it likes, or the game ends in the middle:
 // all of it arrives, and nothing twice.
 #include <gtest/gtest.h>
+#include <algorithm>
 #include "base/clocks.h"
 #include "base/files.h"
 #include "engine/system/machine.h"
