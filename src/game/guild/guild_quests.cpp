@@ -95,7 +95,7 @@ void add_weekly(Game& game, Panel& sheet, const Value& status, Rect at) {
   game.heading(sheet, both("Weekly guild quests", "เควสกิลด์รายสัปดาห์"), {at.x, at.y, 320, 28}, 18).align_down = Down::MIDDLE;
   game.label(sheet, guild_kit::reset_text(status), {at.x + at.width - 180, at.y, 180, 28}, 14, Game::INK_MUTED).aligned(Across::RIGHT);
   std::vector<Value> weekly;
-  for (const Value& quest : status["guild"]["quests"].items()) if (!daily(quest)) weekly.push_back(quest);
+  for (const Value& quest : status["guild"]["quests"].items()) if (quest["period"].text("weekly") == "weekly") weekly.push_back(quest);
   const float count = float(weekly.size()), room = at.height - HEAD, high = weekly.size() <= 3 ? ROW : std::max(LEAST, std::floor(room / count));
   const float wide = high * count > room ? at.width - BESIDE : at.width;
   Scroll& list = named("GuildWeeklyQuests", sheet.add<Scroll>());

@@ -1,4 +1,5 @@
 #include "game/social/social_client.h"
+#include <map>
 #include "base/clocks.h"
 #include "base/frame.h"
 #include "game/fight/hero_stats.h"
@@ -145,12 +146,11 @@ void SocialClient::apply_guild(const Value& guild) {
   const std::string id = guild["id"].id();
   const bool known = !id.empty() && id == guild_;
   guild_ = id;
-  if (!known) newest_buff_ = 0;
-  const int64_t seen = newest_buff_;
-  for (const Value& event : guild["buff_events"].items()) {
-    const int64_t number = event["id"].whole();
-    newest_buff_ = std::max(newest_buff_, number);
-    if (!known || number <= seen) continue;
-    announce_popup::announce(game_, announce_popup::Kind::BUFF, fill("Guild buff changed: %s", guild_talents::title(event["skill"].id())).shown(), {}, {}, false);
-  }
+  std::map<int64_t, std::string> changes;              // by their numbers: a service may name the newest first
+  for (const Value& event : guild["buff_events"].items()) changes[event["id"].whole()] = event["skill"].id();
+  const int64_t seen = known ? newest_buff_ : 0;
+  newest_buff_ = changes.empty() ? seen : std::max(seen, changes.rbegin()->first);
+  if (!known) return;
+  for (auto change = changes.upper_bound(seen); change != changes.end(); ++change)
+    announce_popup::announce(game_, announce_popup::Kind::BUFF, fill("Guild buff changed: %s", guild_talents::title(change->second)).shown(), {}, {}, false);
 }

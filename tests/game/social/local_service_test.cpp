@@ -85,3 +85,32 @@ TEST(LocalService, a_reward_that_cannot_be_saved_hides_no_answer_and_comes_with_
     EXPECT_EQ(game.profile->state["crystals"].whole(), before + (saves ? 50 : 0));
   }
 }
+
+TEST(GuildBuffs, are_told_once_and_in_the_order_in_which_they_changed) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  edition().developer = true;
+  game.profile->state.set("social_token", "known");
+  std::string newest_first = R"({"id": 1, "skill": "atk"})";
+  LoopbackServer service;
+  service.on("/health", [](const LoopbackServer::Call&) { return LoopbackServer::Answer{.body = R"({"service": "zombie-local-social-v1"})"}; });
+  service.on("/status", [&](const LoopbackServer::Call&) { return LoopbackServer::Answer{.body = R"({"earned_crystals": 0, "guild": {"id": 7, "buff_events": [)" + newest_first + "]}}"}; });
+  SocialClient& social = SocialClient::of(game);
+  social.local->address = service.url();
+  auto hear = [&] {
+    Value reply;
+    Task task = put(social, "/status", Value::dict(), reply);
+    ASSERT_TRUE(stage.wait_for([&] { return task.done(); }));
+    stage.run(0.5);
+  };
+  hear();
+  EXPECT_FALSE(stage.shows("Guild buff changed: War Drums · ATK")) << "from before the player came";
+  newest_first = R"({"id": 3, "skill": "str"}, {"id": 2, "skill": "def"}, )" + newest_first;
+  hear();
+  EXPECT_TRUE(stage.shows("Guild buff changed: Iron Wall · DEF"));
+  hear();
+  stage.run(6);
+  EXPECT_TRUE(stage.shows("Guild buff changed: Shoulder to Shoulder · STR"));
+  stage.run(6);
+  EXPECT_FALSE(stage.shows("Guild buff changed: Iron Wall · DEF"));
+}
