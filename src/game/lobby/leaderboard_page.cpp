@@ -126,6 +126,13 @@ void add_figure(Game& game, Control& area, const Step& step, const Value& entry)
   motion::arrive(game.picture(area, file, {{middle - size.x / 2, feet - size.y}, size}), {0, 24}, 0.2 + 0.08 * double(step.place));
 }
 
+// Cream with a golden rim, as in the list. The steps are of the same metal by night, and so is this.
+void mark_own(Control& area, Rect at) {
+  BoxStyle style = BoxStyle::flat(rgb(0xfff2cc), 10).rimmed(2);
+  style.border = warm_glass::GILT;
+  named("LeaderboardOwnPlace", area.add<Panel>(style)).place(at);
+}
+
 void add_step(Game& game, Control& area, const Step& step, const Value& entries, Board board) {
   const bool taken = entries.size() >= step.place;
   const Value entry = taken ? entries[step.place - 1] : Value();
@@ -141,7 +148,10 @@ void add_step(Game& game, Control& area, const Step& step, const Value& entries,
   named("LeaderboardPerson_" + std::to_string(step.place), add_person(game, area, {step.block.x, top, wide, step.block.bottom() - top}, entry, BoxStyle::flat(WHITE.alpha(0), 16)));
   add_figure(game, area, step, entry);
   const Rect& at = step.block;
-  Label& name = game.heading(area, exact(shown_name(game, entry)), {at.x + 6, at.y + 14, wide - 12, 28}, 21, step.ink).aligned(Across::CENTRE);
+  const bool mine = is_me(game, entry);
+  const float edge = mine ? 14 : 6;
+  if (mine) mark_own(area, {at.x + 8, at.y + 14, wide - 16, 27});
+  Label& name = game.heading(area, exact(shown_name(game, entry)), {at.x + edge, at.y + 14, wide - 2 * edge, 28}, 21, mine ? OWN : step.ink).aligned(Across::CENTRE);
   name.ellipsis = true;
   staff_tag::mark(game, name, entry["tag"]);
   game.label(area, hero_in_capitals(game.content["heroes"], entry["hero_id"].text()), {at.x + 6, at.y + 40, wide - 12, 18}, 13, step.ink.alpha(0.75)).aligned(Across::CENTRE);
@@ -180,7 +190,7 @@ void add_list(Game& game, Control& area, const Value& entries, Board board) {
   Panel& list = named("LeaderboardList", slip(area, LIST, WHITE.alpha(0.22), 18, WHITE.alpha(0.7), 1));
   struct Head { Text caption; Rect at; Across across; };
   for (const Head& head : {Head{"RANK", {20, 12, 70, 24}, Across::LEFT}, Head{"NAME", {132, 12, 160, 24}, Across::LEFT}, Head{"HERO", {314, 12, 90, 24}, Across::LEFT},
-                           Head{board == Board::POWER ? exact("CP") : Text("DAMAGE"), {410, 12, 106, 24}, Across::RIGHT}})
+                           Head{board == Board::POWER ? exact("CP") : Text("Damage"), {410, 12, 106, 24}, Across::RIGHT}})
     game.label(list, head.caption, head.at, 16, Game::INK_MUTED).aligned(head.across);
   if (entries.size() <= ON_PODIUM) {
     const Text note = entries.empty() ? Text("No scores yet") : both("Ranks 4 and below show here", "อันดับ 4 ขึ้นไปจะแสดงที่นี่");

@@ -41,6 +41,15 @@ TEST_F(LeaderboardPage, of_any_length_builds_what_is_seen_and_tells_who_somebody
   }
 }
 
+TEST_F(LeaderboardPage, shows_the_player_among_the_best_three_at_once) {
+  town.give([](Value& state) { state.set("display_name", "Mali"); });
+  town.sign_in();
+  show(list_of(dict_of("name", "Somchai", "damage", 3000), dict_of("name", "Kanya", "damage", 2000), dict_of("name", " MALI", "damage", 1000)));
+  ASSERT_TRUE(stage.has("LeaderboardOwnPlace"));
+  const Vec2 marked = stage.get<Panel>("LeaderboardOwnPlace").on_screen().middle();
+  EXPECT_TRUE(stage.get<Panel>("LeaderboardPodium_3").on_screen().has(marked));
+}
+
 TEST_F(LeaderboardPage, stays_usable_whatever_the_server_says) {
   const std::string endless(5000, 'W');
   show(list_of(7, Value(), dict_of("name", endless, "hero_id", endless, "damage", 1e300, "tag", 4), Value::dict(), dict_of("name", 5, "damage", "much"), dict_of("uid", endless), dict_of("damage", -1e300)));
