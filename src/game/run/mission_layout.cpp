@@ -68,7 +68,7 @@ bool apply(Game& game, const std::string& file) {
 
 void arrange(Game& game) {
   const Value& map = game.map_profile["layout"];
-  if (!map.is_none() && !runtime_layout::apply(game, map)) journal::warn("The layout of the battlefield is not one for " + game.map_id);
+  if (!map.is_none() && !runtime_layout::apply(game, map)) journal::warn("Published runtime layout is invalid for map " + game.map_id);
   apply(game);
 }
 
