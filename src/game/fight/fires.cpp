@@ -88,7 +88,9 @@ void burn(Game& game, Deployed& fire, double seconds, double every) {
   const double time = std::min(seconds, fire.left);
   fire.left -= time;
   for (fire.clock += time; fire.clock >= every * NEARLY; fire.clock -= every) scorch(game, fire, fire.share * every);
-  if (fire.left <= 0) game.fight.deployed.remove(fire);
+  if (fire.left > 0) return;
+  if (fire.kind == &STEADY && fire.clock > 1 - NEARLY) scorch(game, fire, fire.share * fire.clock);  // the last part of a quarter
+  game.fight.deployed.remove(fire);
 }
 
 }  // namespace

@@ -77,6 +77,16 @@ TEST(Skills, deal_what_their_tier_says) {
   }
 }
 
+TEST(Skills, burn_the_ground_to_their_last_moment) {
+  Crowded bout("marry", "sr");
+  bout.fight.hero.skills[2].effect.set("duration_seconds", 0.6);
+  const double share = bout.fight.hero.skills[2].effect["damage_multiplier"].real(), attack = hits::skill_blow(*bout.game, Source::OTHER).raw;
+  ASSERT_TRUE(casting::use(*bout.game, 2));
+  bout.fix(Stat::ATTACK_RANGE, 0);
+  bout.play(3);
+  EXPECT_NEAR(bout.damage() / attack / (CROWD * share), 0.6, 0.05);
+}
+
 TEST(Skills, shine_on_nobody_who_does_without_their_effects) {
   for (bool shown : {true, false}) {
     options::set("skill_effects", shown);
