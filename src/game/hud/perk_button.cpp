@@ -121,7 +121,7 @@ void PerkChoice::build() {
       {BLACK.alpha(colours_.dark ? 0.4 : 0.28), 18, 6}));
   board.pointer = Pointer::STOP;
   const float lift = game_.hud.room.small ? 9 : 0;
-  game_.heading(board, "Killcount Challenge", {60, 14 - lift, size.x - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
+  game_.heading(board, exact("Killcount Challenge"), {60, 14 - lift, size.x - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
   game_.label(board, fill(both("Every %s kills", "ทุก %s คิล"), format::grouped(perks::kills_needed())), {60, 50 - lift, size.x - 120, 22}, PRINT[game_] + 1, colours_.body_muted).aligned(Across::CENTRE);
   Button& fold = named("PerkPickClose", hud_look::button(game_, board, exact("×"), FOLD[game_], [&game = game_] { perks::close(game); }, 20));
   fold.tip = both("Fold away (pick later)", "พับไว้ก่อน (ยังไม่เลือก)");
