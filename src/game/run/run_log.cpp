@@ -49,7 +49,7 @@ void record(const Game& game, bool won) {
                                           "level", run.level, "kills", run.kills, "bosses", run.boss_kills,
                                           "hp_left_pct", maths::round(100 * run.hp / std::max(1.0, game.stats[Stat::MAX_HP])),
                                           "damage_taken", maths::round(run.damage_taken), "damage_dealt", maths::round(run.damage_dealt),
-                                          "run_cards", int64_t(cards.slots.size() + cards.kept.size()),
+                                          "run_cards", int64_t(cards.slots.size() + cards.in_sets),
                                           "run_sets", int64_t(std::count(cards.complete.begin(), cards.complete.end(), 1)),
                                           "boss_test_damage", test.measured ? maths::round(test.score) : -1, "foods", int64_t(run.run_foods.size()), "test_account", *account).entries())
     line.set(key, value);
