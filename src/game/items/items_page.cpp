@@ -146,7 +146,7 @@ void open(Game& game, const Look& asked) {
     GearBag::to_first_page();
     open(game, next);
   };
-  auto preset_chosen = [&game, look] { open(game, look); };
+  auto preset_chosen = [&game, next = on(look, look.tab)] { open(game, next); };  // the things there are of all kinds again
   Control& worn = worn_gear::add(game, body, plan.worn, show_gear);
   gear_drop::take(game, worn, [&game, look](const std::string& uid) { put_on(game, look, uid); });
   std::function<void(const std::string&)> compare;

@@ -60,7 +60,7 @@ void QuantityInput::read() {
   if (holds) {
     std::string digits = field->text();
     std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
-    if (text::to_whole(digits) > limit) digits = std::to_string(limit);
+    if (!digits.empty()) digits = std::to_string(std::min(text::to_whole(digits), limit));  // "007" is 7
     if (digits != field->text()) field->set_text(digits);
   }
   const int64_t written = text::to_whole(field->text());

@@ -62,12 +62,11 @@ Goods exchange(Game& game, const inventory_rules::Exchange& rule) {
 }
 
 std::vector<Goods> for_gold(Game& game) {
-  std::vector<Goods> all{stash(game)};
   const Value hidden = outpost_shop::hidden_offers(), also = outpost_shop::shop_config()["web_hidden_offers"];
-  for (const inventory_rules::Exchange& rule : inventory_rules::EXCHANGES) {
-    if (hidden.lists(rule.id) || (edition().web && also.lists(rule.id))) continue;
-    all.push_back(exchange(game, rule));
-  }
+  auto sold = [&](std::string_view id) { return !hidden.lists(id) && !(edition().web && also.lists(id)); };
+  std::vector<Goods> all;
+  if (sold("stash")) all.push_back(stash(game));
+  for (const inventory_rules::Exchange& rule : inventory_rules::EXCHANGES) if (sold(rule.id)) all.push_back(exchange(game, rule));
   return all;
 }
 

@@ -2,6 +2,7 @@
 #include "base/clocks.h"
 #include "base/edition.h"
 #include "base/game_locale.h"
+#include "base/package.h"
 #include "engine/controls/field.h"
 #include "engine/controls/scroll.h"
 #include "game/hub/game.h"
@@ -191,12 +192,23 @@ TEST(Shop, takes_what_it_says_and_nothing_twice) {
   visit.stage.press("QuantityInput");
   visit.stage.type("12");
   EXPECT_TRUE(visit.stage.shows("Total: 900")) << "the Cash is enough for three";
+  visit.stage.get<TextField>("QuantityInput").write("03");
+  EXPECT_EQ(visit.stage.get<TextField>("QuantityInput").text(), "3");
   const Vec2 at = visit.stage.get("ShopConfirmBuy").on_screen().middle();
   visit.stage.press(at);
   visit.stage.press(at, {.twice = true});
   EXPECT_EQ(visit.state()["tickets"].whole(), 30);
   EXPECT_EQ(visit.state()["diamonds"].whole(), 100);
   EXPECT_TRUE(visit.stage.get<Button>("CashOffer_tickets_10").disabled);
+}
+
+TEST(Shop, leaves_out_what_is_hidden) {
+  package::pretend("data/shop.json", dict_of("hidden_offers", list_of("stash", "gold"), "web_hidden_offers", list_of("iron")));
+  Visit visit;
+  places::open(visit.game, "shop");
+  visit.stage.run();
+  EXPECT_FALSE(visit.stage.has("BuyStashPage") || visit.stage.has("Exchange_gold"));
+  EXPECT_TRUE(visit.stage.has("Exchange_iron")) << "that is hidden in browsers only";
 }
 
 TEST(Shop, an_exchange_leaves_the_number_as_it_was_written) {
