@@ -110,6 +110,7 @@ void ask(Game& game, const std::string& crop) {
     total.text = count < 1 ? exact("?") : exact(format::grouped(price * count));
     coin.position.x = 536 - text_width(total.text, total.font(), total.text_size) - 40;
     for (Button* add : adds) add->disabled = how.wanted() >= how.limit();
+    adds.back()->disabled = how.limit() < 1 || how.wanted() == how.limit();  // "Max" also brings back who wrote too much
     if (count > 0) slider.set_value(double(count));
   });
   how.set(1);

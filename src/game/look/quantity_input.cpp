@@ -64,7 +64,7 @@ void QuantityInput::read() {
     if (digits != field->text()) field->set_text(digits);
   }
   const int64_t written = text::to_whole(field->text());
-  if (written > 0 || holds) wanted_ = written;
+  if (written > 0 || holds || (corrects && text::is_whole(field->text()))) wanted_ = written;
   less_->disabled = written <= 1;
   more_->disabled = written >= limit;
   changed.emit();

@@ -358,6 +358,13 @@ TEST(SeedShop, sells_no_more_than_can_be_paid) {
   EXPECT_TRUE(visit.stage.shows("120"));
   visit.stage.press("SeedAdd_5");
   EXPECT_TRUE(visit.stage.get<Button>("SeedMax").disabled);
+  for (auto [written, way_back, total] : {std::tuple("0", "Enter", "20"), std::tuple("9999", "SeedMax", "160")}) {
+    visit.stage.press("QuantityInput");
+    visit.stage.type(written);
+    EXPECT_TRUE(visit.stage.get<Button>("SeedConfirm").disabled) << written;
+    way_back == std::string("Enter") ? visit.stage.key(Key::ENTER) : visit.stage.press(way_back);
+    EXPECT_EQ(visit.stage.get<Label>("SeedTotal").text->shown(), total) << written;
+  }
   visit.stage.press("SeedConfirm");
   EXPECT_EQ(visit.state()["farm"]["seeds"]["carrot"].whole(), 20);
   EXPECT_EQ(visit.state()["coins"].whole(), 5);
