@@ -181,7 +181,7 @@ void open(Game& game, const Value& account) {
   parts.enter->pressed.connect([&game, &body, parts] { enter(body, game, parts); });
   if (parts.accept) parts.accept->toggled.connect([note = parts.note](bool) { tell(*note, Text()); });
   if (!parts.name) return;
-  parts.name->submitted.connect([enter = parts.enter] { enter->press(); });
+  parts.name->entered.connect([enter = parts.enter] { enter->press(); });
   parts.name->changed.connect([parts] { if (parts.name->usable() && *parts.note->text == pick_another()) tell(*parts.note, Text()); });
 }
 

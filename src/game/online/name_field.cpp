@@ -38,7 +38,10 @@ NameField::NameField(Game& game, const std::string& name, float wide) : game_(ga
     }
     check_soon();
   });
-  field_->submitted.connect([this](const std::string&) { submit(); });
+  field_->submitted.connect([this](const std::string&) {
+    entered.emit();
+    submit();
+  });
   if (!name.empty()) check_soon();
 }
 

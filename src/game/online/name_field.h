@@ -14,7 +14,8 @@ class NameField : public Control {
   bool usable() const { return usable_; }       // as far as anybody knows
   bool checking() const { return checking_; }
   Signal<> changed;                             // what was written, or what is known of it
-  Signal<> submitted;                           // with Enter, and it is known whether the name is free
+  Signal<> entered;                             // with Enter, whatever is known by then
+  Signal<> submitted;                           // the same, once it is known whether the name is free
   void submit();                                // the same for a button
   void begin_writing();                         // behind what stands there
   bool cuts = false;                            // a name that is too long cannot even be written

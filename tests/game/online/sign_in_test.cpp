@@ -425,6 +425,23 @@ TEST_F(Door, a_name_that_was_just_taken_costs_no_step_of_the_set_up) {
   EXPECT_FALSE(first_setup::owed(server.service, player()));
 }
 
+TEST_F(Door, a_name_that_nobody_can_check_holds_the_player_back_for_five_seconds) {
+  ASSERT_TRUE(comes("Login_guest"));
+  stage.press("Login_guest");
+  ASSERT_TRUE(comes("SetupAccept"));
+  stage.press("SetupAccept");
+  server.fault({.path = "/auth/name-check", .kind = Fault::SILENT, .times = 9});
+  stage.press("SetupName");
+  stage.type("Mali");
+  stage.key(Key::ENTER);
+  EXPECT_TRUE(stage.shows("Checking the name..."));
+  stage.run(4);
+  EXPECT_TRUE(stage.shows("Checking the name..."));
+  stage.run(1.5);
+  ASSERT_TRUE(in_camp());
+  EXPECT_EQ(server.service.record(player())["display_name"].text(), "Mali");
+}
+
 TEST_F(Door, a_sign_in_that_fails_in_the_browser_is_told_in_words) {
   struct Case { int status, times; const char *text, *words; };
   const Case CASES[] = {
