@@ -3,6 +3,7 @@
 #include "engine/controls/scroll.h"
 #include "game/hub/game.h"
 #include "game/hud/field_card_face.h"
+#include "game/look/ornaments.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
@@ -41,7 +42,7 @@ class Page : public Control {
   }
 
  private:
-  struct Slot { size_t card; Button* button; };
+  struct Slot { size_t card; Button* button; Drawing* tick; };
 
   void add_slots() {
     Scroll& scroll = add<Scroll>(false, true);
@@ -56,7 +57,7 @@ class Page : public Control {
       field_card_face::add(game_, button, {21, 8, 76, 76}, card(one));
       Label& name = game_.label(button, english(card(one).name), {4, 90, 110, 28}, 12).aligned(Across::CENTRE);
       name.ellipsis = true;
-      slots_.push_back({one, &button});
+      slots_.push_back({one, &button, &chosen_tick(button, {104, 14})});
       x += 128;
     }
     scroll.content().size = {x, 130};
@@ -96,10 +97,18 @@ class Page : public Control {
     get_->text = exact(head(both("YOU GET", "จะได้"), 0x2b8a4f, 0x6fdc98) + describe(gained) + "\n" + set_line(gained.set, same_set ? 0 : 1));
     confirm_->disabled = picked_ == field_cards::NONE;
     confirm_->text = picked_ == field_cards::NONE ? both("Replace this card", "เปลี่ยนใบนี้") : fill(both("Replace %s", "เปลี่ยน %s"), english(card(picked_).name));
-    for (const Slot& slot : slots_) {
-      if (slot.card == picked_) warm_glass::select_button(*slot.button);
-      else warm_glass::apply_button(*slot.button);
-    }
+    for (const Slot& slot : slots_) dress(slot);
+  }
+
+  // Honey is for the chosen one: a card that the pointer happens to rest on is only a little brighter.
+  void dress(const Slot& slot) {
+    const bool picked = slot.card == picked_;
+    slot.tick->visible = picked;
+    warm_glass::apply_button(*slot.button, 16, picked);
+    if (picked) return;
+    BoxStyle near = slot.button->style(Look::NORMAL);
+    near.fill = near.fill.lighter(0.1).alpha(1);
+    slot.button->set_style(Look::HOVER, near);
   }
 
   void confirm() {

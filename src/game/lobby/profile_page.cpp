@@ -5,6 +5,7 @@
 #include "game/hub/places.h"
 #include "game/look/card_textures.h"
 #include "game/look/menu_icons.h"
+#include "game/look/ornaments.h"
 #include "game/look/paper.h"
 #include "game/look/ui_backdrop.h"
 #include "game/look/ui_fonts.h"
@@ -125,14 +126,7 @@ Button& add_tile(Game& game, Grid& grid, const std::string& tab, std::string nam
 
 void add_marks(Game& game, Button& tile, Vec2 size, const Choice& choice) {
   if (choice.used) pill(game, tile, {size.x - 70, size.y - 30, 62, 22}, "In use", rgb(0xd8f0da), rgb(0x23703a), 13);
-  if (!choice.picked) return;
-  Drawing& mark = named("Picked", tile.add<Drawing>([](Canvas& canvas) {
-    canvas.disc({0, 0}, 14, WHITE);
-    canvas.disc({0, 0}, 12, warm_glass::GOLD);
-    const Vec2 tick[] = {{-5, 0}, {-1, 4}, {6, -4}};
-    canvas.lines(tick, 3, WHITE);
-  }));
-  mark.position = {size.x - 14, 14};
+  if (choice.picked) named("Picked", chosen_tick(tile, {size.x - 14, 14}));
 }
 
 void add_portraits(Game& game, Grid& grid, const Dress& look) {

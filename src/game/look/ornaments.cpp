@@ -25,16 +25,21 @@ void diamond(Canvas& canvas, Vec2 at, float half, Color color) {
 
 }  // namespace
 
-Drawing& tick(Node& parent, Vec2 middle, float radius) {
-  Drawing& mark = parent.add<Drawing>([radius](Canvas& canvas) {
+namespace {
+Drawing& tick_on(Color disc, Node& parent, Vec2 middle, float radius) {
+  Drawing& mark = parent.add<Drawing>([disc, radius](Canvas& canvas) {
     const Vec2 line[] = {Vec2(-0.45, 0.02) * radius, Vec2(-0.1, 0.38) * radius, Vec2(0.48, -0.32) * radius};
     canvas.disc({}, radius + 2, WHITE);
-    canvas.disc({}, radius, warm_glass::LEAF);
+    canvas.disc({}, radius, disc);
     canvas.lines(line, radius * 0.27f, WHITE);
   });
   mark.position = middle;
   return mark;
 }
+}  // namespace
+
+Drawing& tick(Node& parent, Vec2 middle, float radius) { return tick_on(warm_glass::LEAF, parent, middle, radius); }
+Drawing& chosen_tick(Node& parent, Vec2 middle) { return tick_on(warm_glass::GOLD, parent, middle, 12); }
 
 // ---- the shadow under an item ----
 

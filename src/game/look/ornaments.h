@@ -11,6 +11,7 @@ class ItemShadow : public Control {
 };
 
 Drawing& tick(Node& parent, Vec2 middle, float radius);  // a green disc with a white tick: done, taken
+Drawing& chosen_tick(Node& parent, Vec2 middle);         // a golden one: chosen among several
 
 class LevelRing : public Control {
  public:

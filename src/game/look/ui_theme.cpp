@@ -91,6 +91,7 @@ void light_glass(Palette& p, const Tone& t) {
   p.NORMAL = m.sec.lighter(0.25).alpha(0.72);
   p.HOVER = t.pri.mix(t.sel, 0.5).alpha(0.72);
   p.SELECTED = t.sel.lighter(0.4).alpha(0.88);
+  p.SELECTED_RIM = t.sel.darker(0.22);
   p.PRESSED = m.sec.darker(0.05).alpha(0.86);
   p.DISABLED = m.sec.mix({0.9, 0.9, 0.9}, 0.5).alpha(0.46);
   p.PANEL = backdrop.alpha(0.9);

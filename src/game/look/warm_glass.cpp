@@ -51,12 +51,13 @@ namespace {
 
 struct Tones { Color fill, rim; };
 Tones button_tones(Look state, bool selected) {
+  const Color rim = selected ? SELECTED_RIM : RIM;     // also under the pointer: what is only pointed at looks different
   switch (state) {
-    case Look::HOVER: return {HOVER, RIM};
+    case Look::HOVER: return {selected ? SELECTED : HOVER, rim};
     case Look::PRESSED:
-    case Look::HOVER_PRESSED: return {PRESSED, RIM};
+    case Look::HOVER_PRESSED: return {PRESSED, rim};
     case Look::DISABLED: return {DISABLED, RIM.faded(0.52)};
-    case Look::FOCUS: return {CLEAR, RIM};
+    case Look::FOCUS: return {CLEAR, rim};
     default: return selected ? Tones{SELECTED, SELECTED_RIM} : Tones{NORMAL, BORDER};
   }
 }
@@ -75,7 +76,7 @@ BoxStyle button_style(Look state, float radius, bool selected) {
   style.glass = state != Look::DISABLED;     // what rests lies on its row and shows that
   set_margin(style, radius / 2);             // captions keep away from the round ends
   style.margin.top = style.margin.bottom = 2;  // and stand still while the rim changes
-  style.border_width = {2, 1, selected && state != Look::DISABLED ? 2 : 1, 1};
+  style.border_width = selected && state != Look::DISABLED ? Sides(2) : Sides(2, 1, 1, 1);
   if (state == Look::NORMAL) cast_shadow(style, Height::BUTTON);
   if (state == Look::HOVER) {
     style.shadow = HOVER_SHADOW;

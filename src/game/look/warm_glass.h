@@ -19,7 +19,7 @@ struct Palette {
   Color BORDER{1, 1, 1, 0.94};                               // rim of surfaces and of buttons at rest
   Color NORMAL{1, 1, 1, 0.72};                               // buttons: at rest,
   Color HOVER = rgb(0xf3dea7, 0xb8 / 255.0);                 // under the pointer,
-  Color SELECTED{1, 0.947, 0.81, 0.88}, SELECTED_RIM{1, 1, 1, 0.94};
+  Color SELECTED{1, 0.947, 0.81, 0.88}, SELECTED_RIM = rgb(0xdfb05a);
   Color PRESSED{0.94, 0.94, 0.95, 0.86}, DISABLED = rgb(0xf0ebe0, 0.8);
   Color PANEL = rgb(0xfff8ec, 0.64);                        // bodies of pages, cards
   bool TINTED = false, DARK = false;                         // neutral fills take the two colours below; a dark theme is on

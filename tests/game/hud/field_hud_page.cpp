@@ -250,6 +250,9 @@ SNAP_PAGE("buff_card") {
   Game& game = choices(page);
   for (size_t i = 0; i < game.gains.items.bag.size(); i++) run_items::use(game, i);
   field_cards::hide_draw(game);
+  game.gains.perks.kills = perks::kills_needed();
+  for (const Perk& perk : perks::all()) if (perk.id == "battle_trance") game.gains.perks.offer = {&perk};
+  perks::choose(game, 0);
   after(game, 0.4, [&page, &game] {
     const Control& bar = *game.find<Control>("RunBuffBar");
     const Control& icon = *bar.children()[bar.children().size() / 2]->as_control();
@@ -305,6 +308,19 @@ SNAP_PAGE("card_swap") {
   fight(game, 45);
   fill_slots(game);
   card_swap_page::open(game, field_card_data::find("choir_chime")->place);
+}
+// One is chosen, and the pointer rests on another.
+SNAP_PAGE("card_swap_chosen") {
+  Game& game = begin(page);
+  fight(game, 45);
+  fill_slots(game);
+  card_swap_page::open(game, field_card_data::find("choir_chime")->place);
+  after(game, 0.6, [&page] {
+    const Vec2 window = page.tree().size(), chosen = window * Vec2(0.404, 0.417), other = window * Vec2(0.584, 0.417);
+    page.tree().send({.kind = InputEvent::MOVE, .at = chosen});
+    for (auto kind : {InputEvent::PRESS, InputEvent::RELEASE}) page.tree().send({.kind = kind, .at = chosen, .button = PointerButton::LEFT});
+    page.tree().send({.kind = InputEvent::MOVE, .at = other});
+  });
 }
 SNAP_PAGE("run_cards") {
   Game& game = begin(page);

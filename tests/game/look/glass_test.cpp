@@ -87,6 +87,19 @@ TEST(GlassButton, keeps_its_margins_when_it_is_chosen) {
   EXPECT_EQ(button.style(Look::DISABLED).border_width.bottom, 1);
 }
 
+TEST(GlassButton, is_not_taken_for_chosen_because_the_pointer_rests_on_it) {
+  for (const char* theme : {"honey_light", "honey_dark", "mint_light", "sky_dark"}) {
+    ui_theme::apply(theme);
+    const BoxStyle pointed_at = button_style(Look::HOVER);
+    for (Look look : {Look::NORMAL, Look::HOVER}) {
+      const BoxStyle chosen = button_style(look, 16, true);
+      EXPECT_NE(chosen.fill, pointed_at.fill) << theme;
+      EXPECT_NE(chosen.border, pointed_at.border) << theme;
+      EXPECT_GT(chosen.border_width.left, pointed_at.border_width.left) << theme;
+    }
+  }
+}
+
 TEST(GlassButton, glints_under_the_pointer) {
   Stage stage;
   Game& game = stage.add<Game>();
