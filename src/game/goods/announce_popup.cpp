@@ -25,6 +25,7 @@ namespace {
 
 constexpr const char *NAME = "AnnouncePopup", *STAFF_FILE = "data/announcements.json", *SEEN = "seen";
 constexpr int LAYER = 110, MOST_TOASTS = 3;  // above tooltips; at a time
+constexpr int MOST_ALIKE = 3;                // named one by one in a toast that tells of several
 constexpr Color GOLD = rgb(0xf0c95a), PARCHMENT = rgb(0xfffbea);
 
 struct Look { const char* tag; Color color; const char* icon; };
@@ -40,6 +41,7 @@ const Look& look_of(Kind kind) { return LOOKS_OF[int(kind)]; }
 struct News {
   Kind kind = Kind::STAFF;
   std::string title, body, who, icon;
+  int count = 1;                             // so many times the same, with a line of the body for each
 };
 
 struct Desk {
@@ -47,6 +49,16 @@ struct Desk {
   std::function<void(Game&, const ChatLine&)> post;
 };
 ModuleState<Desk> desk;
+
+// Who draws three rare cards is told once, of three.
+void queue(News news) {
+  std::deque<News>& waiting = desk->waiting;
+  const auto alike = std::find_if(waiting.begin(), waiting.end(), [&news](const News& one) { return one.kind == Kind::RARE && news.kind == Kind::RARE && one.title == news.title; });
+  if (alike == waiting.end()) return waiting.push_back(std::move(news));
+  alike->count++;
+  if (alike->count <= MOST_ALIKE) alike->body += "\n" + news.body;
+  else if (alike->count == MOST_ALIKE + 1) alike->body += " …";
+}
 
 Label& add_text(Game& game, Node& parent, const Text& words, Rect at, int size, Color ink, bool bold = false) {
   Label& label = bold ? game.heading(parent, words, at, size, ink) : game.label(parent, words, at, size, ink);
@@ -59,10 +71,10 @@ Label& add_text(Game& game, Node& parent, const Text& words, Rect at, int size, 
 class Toast : public Panel {
  public:
   static constexpr Vec2 SIZE{500, 56};
-  static constexpr float OPENED = 28;
+  static constexpr float OPENED = 28, LINE = 20;  // for the body, and for each line after its first
   static constexpr double TIME = 6;
 
-  Toast(Game& game, const News& news) : kind(news.kind), body_(news.body) {
+  Toast(Game& game, const News& news) : kind(news.kind) {
     name = "AnnounceToast";
     size = SIZE;
     pointer = Pointer::STOP;
@@ -77,15 +89,18 @@ class Toast : public Panel {
     style = box;
     game.picture(*this, news.icon.empty() ? look.icon : news.icon, {16, 9, 38, 38});
     add_text(game, *this, english(look.tag), {64, 4, 420, 22}, 13, Game::INK_MUTED);
-    Label& title = add_text(game, *this, exact(news.title), {64, 23, 420, 28}, 18, Game::INK, true);
+    const std::string times = news.count > 1 ? " ×" + std::to_string(news.count) : "";
+    Label& title = add_text(game, *this, exact(news.title + times), {64, 23, 420, 28}, 18, Game::INK, true);
     title.ellipsis = true;
     thai_wrap::fit(title, 18, 14, 1);
-    if (!body_.empty()) {
-      Label& more = add_text(game, *this, exact(body_), {64, 50, 420, 28}, 15, Game::INK_MUTED);
+    float top = 50;
+    if (!news.body.empty()) for (const std::string& line : text::split(news.body, "\n")) {
+      Label& more = add_text(game, *this, exact(line), {64, top, 420, OPENED}, 15, Game::INK_MUTED);
       more.ellipsis = true;
       thai_wrap::fit(more, 15, 12, 1);
       more.visible = false;
-      more_ = &more;
+      more_.push_back(&more);
+      top += LINE;
     }
   }
 
@@ -101,20 +116,19 @@ class Toast : public Panel {
   }
   bool input(const InputEvent& event) override {
     if (event.kind != InputEvent::PRESS || event.button != PointerButton::LEFT) return false;
-    if (!more_ || more_->visible) {
+    if (more_.empty() || more_[0]->visible) {
       dismissed.emit();
       return true;
     }
-    more_->visible = true;
-    size.y = SIZE.y + OPENED;
+    for (Label* line : more_) line->visible = true;
+    size.y = SIZE.y + OPENED + LINE * float(more_.size() - 1);
     left_ = TIME;
     opened.emit();
     return true;
   }
 
  private:
-  std::string body_;
-  Label* more_ = nullptr;
+  std::vector<Label*> more_;                 // shown once it is opened
   double left_ = TIME;
 };
 
@@ -255,7 +269,7 @@ void set_chat(std::function<void(Game&, const ChatLine&)> post) { desk->post = s
 
 void announce(Game& game, Kind kind, const std::string& title, const std::string& body, const std::string& who, bool chat_line) {
   if (title.empty()) return;
-  desk->waiting.push_back({kind, title, body, who, {}});
+  queue({kind, title, body, who, {}});
   if (chat_line && desk->post) {
     bool more = !body.empty() && !text::begins(body, "— ");
     const std::string channel = kind == Kind::GUILD ? "Guild" : "System", speaker = who.empty() ? system_name() : who;
@@ -269,7 +283,7 @@ void achievement(Game& game, int count) {
   const char* thai = "มีรางวัลความสำเร็จให้รับ %d อย่าง";
   Text title = fill(count == 1 ? both("%d achievement reward to claim", thai) : both("%d achievement rewards to claim", thai), count);
   Text body = both("Open More > Achievement", "กดดูที่ เพิ่มเติม > ความสำเร็จ");
-  desk->waiting.push_back({Kind::ACHIEVEMENT, title.shown(), body.shown(), {}, menu_icons::path("Achievement")});
+  queue({Kind::ACHIEVEMENT, title.shown(), body.shown(), {}, menu_icons::path("Achievement")});
   ensure(game);
 }
 
@@ -289,11 +303,6 @@ void rare_drops(Game& game, const Value& rewards, std::string_view source) {
     if (!reward["success"].flag(true) || hero.is_none() || !wants_to_know(game, tier)) continue;
     announce(game, Kind::RARE, rare_title(who, tier), rare_body(hero, tier, origin), who, !game.profile->online);
   }
-  // Who opens thirty packs in a row has seen them all: the last few are told.
-  auto is_mine = [&who](const News& news) { return news.kind == Kind::RARE && news.who == who; };
-  std::deque<News>& waiting = desk->waiting;
-  for (auto more = std::count_if(waiting.begin(), waiting.end(), is_mine) - MOST_TOASTS; more > 0; more--)
-    waiting.erase(std::find_if(waiting.begin(), waiting.end(), is_mine));
 }
 
 std::string card_words(const Game& game, const Value& card) {

@@ -129,13 +129,24 @@ TEST(AnnouncePopup, rare_cards_are_told_as_the_player_wishes) {
   EXPECT_EQ(lines.size(), 1u);
 }
 
-TEST(AnnouncePopup, ten_packs_in_a_row_are_not_told_for_half_a_minute) {
+TEST(AnnouncePopup, rare_cards_of_one_kind_are_told_together_however_many_packs_they_came_from) {
   News t;
+  t.game.settings->player_name = "Mali";
+  announce_popup::rare_drops(t.game, list_of(card("ssr"), card("ur"), card("ssr", "rose")), "pack");
+  t.stage.run(0.5);
+  EXPECT_EQ(t.toasts().size(), 2u);
+  EXPECT_TRUE(t.stage.shows("Mali got an SSR card! ×2") && t.stage.shows("Mali got a UR card!"));
+  t.stage.press("AnnounceToast");
+  EXPECT_TRUE(t.stage.shows("[Jane · SSR] from pack x3") && t.stage.shows("[Rose · SSR] from pack x3"));
+  t.stage.run(0.5);
+  EXPECT_GT(t.toasts()[1]->position.y, t.toasts()[0]->position.y + t.toasts()[0]->size.y);
+
+  t.stage.hover(Vec2(100, 600));
+  t.stage.run(7);
   for (int packs = 0; packs < 10; packs++) announce_popup::rare_drops(t.game, list_of(card("ur")), "pack");
   t.stage.run(0.5);
-  EXPECT_EQ(t.toasts().size(), 3u);
-  t.stage.run(7);
-  EXPECT_TRUE(t.toasts().empty());
+  EXPECT_EQ(t.toasts().size(), 1u);
+  EXPECT_TRUE(t.stage.shows("Mali got a UR card! ×10"));
 }
 
 TEST(AnnouncePopup, shipped_notices_are_shown_once_on_each_machine) {

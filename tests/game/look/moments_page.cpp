@@ -66,7 +66,7 @@ static void news(Item& page, std::string_view theme) {
   Game& game = over_clearing(page, theme);
   using announce_popup::Kind;
   after(page, 0, [&game] {
-    announce_popup::announce(game, Kind::RARE, fill("%s got a %s card!", "Mali", "UR").shown(), "[Jane · UR] " + announce_popup::source_text("pack", 10));
+    for (const char* hero : {"jane", "saki", "rose", "emily"}) announce_popup::remote_rare(game, "Mali", dict_of("tier", "ur", "hero_id", hero, "source", "pack", "count", 10), "");
     announce_popup::announce(game, Kind::GUILD, "Boss raid tonight at eight, bring your best soup and everyone you know", "— Nok");
     announce_popup::achievement(game, 3);
   });
