@@ -94,7 +94,7 @@ void WaveRing::show(const Facts& now) {
   const bool hunts = game_.kind.boss_mode, mission = !now.endless && !hunts, timed = now.endless || (hunts ? now.seconds > 0 : !now.boss);
   const int64_t stage = progression_rules::sector_number(game_.kind.stage_id);
   stage_->text = hunts ? fill("HUNT %d", stage) : fill(exact("%d-%d"), stage, game_.kind.difficulty_floor);
-  timer_->text = timed ? exact(duration::minutes(now.seconds)) : both("CLEAR", "กำจัด");
+  timer_->text = timed ? exact(duration::minutes(now.seconds)) : hunts ? both("CLEAR", "กำจัด") : Text("BOSS");
   gem_count = mission ? int(game_.data["waves"].size()) : 0;
   gem_lit = now.begun ? now.wave + 1 : 0;
   wave_->visible = !mission;

@@ -19,6 +19,7 @@ constexpr double HASTE_SECONDS = 5;
 constexpr int HASTE_STEP = 4;                          // hundredths for each kill
 
 const ShopItem& item(const Buff& buff) { return run_shop::items()[buff.which]; }
+const Perk& perk(const Buff& buff) { return perks::all()[buff.which]; }
 const Value& skill_of(const Game& game, const Buff& buff) { return game.active_loadout["skills"][buff.which]; }
 
 // What a skill has given the hero for a while stands on the field like everything that it leaves behind.
@@ -33,6 +34,10 @@ void add_skill(const Game& game, size_t which, std::vector<Buff>& all) {
     buff.seconds = std::max(one.left, skill.effect["duration_seconds"].real());
   }
   if (!skill.active || buff.shots > 0 || buff.left > 0) all.push_back(buff);
+}
+
+void add_perk(const Perk& perk, double left, std::vector<Buff>& all) {
+  all.push_back({Buff::PERK, size_t(&perk - perks::all().data()), perk.seconds, left});
 }
 
 std::vector<std::string> card_lines(const Game& game) {
@@ -82,6 +87,8 @@ void list(const Game& game, std::vector<Buff>& all) {
     if (left > 0) all.push_back({Buff::POTION, one.place, std::max(left, one.seconds), left});
   }
   for (const RunItems::Read& one : gains.items.read) all.push_back({.kind = Buff::BOOK, .which = one.book->place, .count = one.count});
+  for (const Perks::Buff& one : gains.perks.buffs) add_perk(*one.perk, one.left, all);
+  if (gains.perks.heal_left > 0) add_perk(*gains.perks.heal, gains.perks.heal_left, all);
 }
 
 Text title(const Game& game, const Buff& buff) {
@@ -93,6 +100,7 @@ Text title(const Game& game, const Buff& buff) {
       return courier ? english(field_card_data::all().sets[courier->set].name) : Text("Overdrive Courier");
     }
     case Buff::CARDS: return "Run Cards";
+    case Buff::PERK: return english(perk(buff).name);
     default: return english(item(buff).label);
   }
 }
@@ -106,6 +114,7 @@ std::string icon(const Game& game, const Buff& buff) {
       return courier ? courier->art : CARDS_ICON;
     }
     case Buff::CARDS: return CARDS_ICON;
+    case Buff::PERK: return perk(buff).art;
     default: return item(buff).icon;
   }
 }
@@ -121,6 +130,7 @@ std::string description(const Game& game, const Buff& buff) {
     case Buff::HASTE: return fill("Attack Speed +%d%% / +4%% per kill, max 3 stacks", buff.count * HASTE_STEP).shown();
     case Buff::CARDS: return text::join(card_lines(game), "\n");
     case Buff::POTION: return english(item(buff).description).shown();
+    case Buff::PERK: return english(perk(buff).description).shown();
     default: return lines_of(item(buff).modifiers, buff.count);
   }
 }

@@ -1,4 +1,5 @@
-// What works on the hero in a run: food, skills that go on, cards, potions and books; how long each still does, and in words what.
+// What works on the hero in a run: food, skills that go on, cards, potions, books and perks; how long each still does, and
+// in words what.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -8,9 +9,9 @@
 class Game;
 
 struct Buff {
-  enum Kind : uint8_t { FOOD, SKILL, HASTE, CARDS, POTION, BOOK };
+  enum Kind : uint8_t { FOOD, SKILL, HASTE, CARDS, POTION, BOOK, PERK };
   Kind kind = FOOD;
-  size_t which = 0;             // skill, potion or book
+  size_t which = 0;             // skill, potion, book or perk
   double seconds = 0, left = 0;  // of one that wears off; else 0
   int shots = 0, count = 0;     // attacks that it still lasts for; how often it works
   bool same_as(const Buff& other) const { return kind == other.kind && which == other.which; }

@@ -78,8 +78,8 @@ bool apply(Game& game, const Perk& perk) {
       refresh(game);
       return true;
     case Perk::HEAL:
+      state.heal = &perk;
       state.heal_left = perk.seconds;
-      state.heal_share = perk.value;
       return true;
   }
   return false;
@@ -148,7 +148,7 @@ void advance(Game& game, double seconds) {
   if (state.heal_left > 0) {
     const double most = game.stats[Stat::MAX_HP], time = std::min(seconds, state.heal_left);
     state.heal_left -= time;
-    game.run.hp = std::min(most, game.run.hp + most * state.heal_share * time);
+    game.run.hp = std::min(most, game.run.hp + most * state.heal->value * time);
   }
   for (Perks::Buff& buff : state.buffs) buff.left -= seconds;
   if (std::erase_if(state.buffs, [](const Perks::Buff& buff) { return buff.left <= 0; })) refresh(game);

@@ -27,7 +27,8 @@ struct Perks {
   std::vector<Buff> buffs;
   std::vector<Hunt> hunts;
   Modifiers earned;                             // for the rest of the run
-  double heal_left = 0, heal_share = 0;
+  const Perk* heal = nullptr;                   // the one that heals
+  double heal_left = 0;                         // seconds
   uint8_t hunts_begun = 0;
 };
 

@@ -216,7 +216,7 @@ TEST(FieldHud, counts_the_waves_while_a_boss_is_to_be_cleared_and_keeps_cards_an
   evening.stage.run(0.1);
   ASSERT_EQ(evening.game.phase, Phase::BOSS);
   const WaveRing& ring = evening.stage.get<WaveRing>("WaveRing");
-  EXPECT_TRUE(evening.stage.shows("CLEAR"));
+  EXPECT_TRUE(evening.stage.shows("BOSS"));
   EXPECT_EQ(ring.gem_count, int(evening.game.fight.waves.size()));
   EXPECT_EQ(ring.gem_lit, 1);
   evening.game.run.endless = true;

@@ -132,6 +132,24 @@ TEST(HudChoices, what_works_on_the_hero_is_read_at_once) {
   EXPECT_TRUE(wall.stage.has("BuffTooltip"));
 }
 
+TEST(HudChoices, a_perk_that_works_for_a_while_stands_there_until_it_ends) {
+  Wall wall;
+  const size_t before = wall.stage.get("RunBuffBar").children().size();
+  for (const char* id : {"battle_trance", "warm_meal"}) {
+    wall.gains.perks.kills = perks::kills_needed();
+    for (const Perk& perk : perks::all()) if (perk.id == id) wall.gains.perks.offer = {&perk};
+    ASSERT_TRUE(perks::choose(wall.game, 0));
+  }
+  wall.stage.run(0.1);
+  const auto& icons = wall.stage.get("RunBuffBar").children();
+  ASSERT_EQ(icons.size(), before + 2);
+  wall.stage.hover(*icons[before]->as_control());
+  wall.stage.run(0.1);
+  EXPECT_TRUE(wall.stage.shows("Battle Trance") && wall.stage.shows("ATK +40% for 45 seconds."));
+  wall.stage.run(12);
+  EXPECT_EQ(icons.size(), before + 1) << "the meal is eaten";
+}
+
 TEST(HudChoices, more_slots_than_have_room_are_scrolled_to) {
   Wall wall;
   field_cards::add_slots(wall.game, 7);
