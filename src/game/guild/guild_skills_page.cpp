@@ -32,7 +32,8 @@ void add_skill(Game& game, Panel& sheet, const Value& guild, const Value& skill,
   thai_wrap::fit(name, 17, 12, 1);
   game.label(card, fill(exact("%d/%d"), rank, guild_talents::MAX_RANK), {292, 10, 60, 26}, 15, Game::INK_MUTED).aligned(Across::RIGHT);
   game.heading(card, id == "def" ? fill(exact("+%d"), rank * 10) : fill(exact("+%d%%"), rank), {98, 34, 120, 24}, 17, inked(warm_glass::GOOD_INK)).align_down = Down::MIDDLE;
-  Button& upgrade = named("Upgrade", game.button(card, "Upgrade", {96, 62, 128, 36}, [&game, id] { command(game, "upgrade", id); }, 15));
+  Button& upgrade = named("Upgrade", game.button(card, "Upgrade", {96, 62, 128, 36}, {}, 15));
+  game.step_by_step(upgrade, [&game, id] { command(game, "upgrade", id); });
   upgrade.disabled = !leads || rank >= guild_talents::MAX_RANK || guild["talent_points"].whole() < 1;
   Button& select = named("Select", game.button(card, active ? Text("Active") : Text("Select"), {230, 62, 122, 36}, [&game, id] { command(game, "select", id); }, 15));
   select.disabled = !leads || rank < 1 || active;

@@ -199,4 +199,13 @@ TEST_F(GuildLife, who_presses_again_in_haste_has_pressed_once) {
   ASSERT_TRUE(stage.wait_for([this] { return guild()["talent_points"].whole() < 5; }));
   stage.run(1);
   EXPECT_EQ(guild()["talent_points"].whole(), 4);
+
+  stage.run(0.6);
+  InputEvent hand{.kind = InputEvent::PRESS, .at = stage.get("GuildTalent_crit").find<Button>("Upgrade")->on_screen().middle(), .button = PointerButton::LEFT};
+  stage.send(hand);
+  EXPECT_TRUE(stage.wait_for([this] { return guild()["talent_points"].whole() == 0; })) << "held down it goes on";
+  hand.kind = InputEvent::RELEASE;
+  stage.send(hand);
+  stage.run(0.5);
+  EXPECT_EQ(guild()["talents"]["crit"].whole(), 5);
 }
