@@ -2,7 +2,7 @@
 // seed tray, a spot at the right for the sprinkler; lanterns hang where the game lets them glow.
 'use strict';
 const { linear, radial, shape, disc, oval, box, line, at, through, faint, chance, round, glow, mix } = require('./kit');
-const { toy, lit, part, soft, crowns, lantern, spray, beams, picked, prop, cloud, blob, WIDE, tuft } =
+const { toy, lit, part, soft, crowns, lantern, spray, rosette, beams, picked, prop, cloud, blob, WIDE, tuft } =
   require('./scenery/props');
 const { scene } = require('./scenery/scene');
 
@@ -114,7 +114,7 @@ function greenhouse() {
     lantern(e[0], e[1], 650, e[2]) +
     beams([[1180, 90, 0.28], [940, 70, 0.22], [700, 60, 0.16], [420, 50, 0.12]]) +
     spray([-60, -60, 180, 30], 14, 4, 80, 4) + spray([1120, -60, 1320, 40], 14, 6, 84, 4) +
-    spray([1190, 660, 1330, 760], 10, 8, 90, 5) + spray([-60, 690, 300, 770], 12, 12, 80, 5);
+    rosette(1280, 752, 118, 5) + spray([-60, 690, 300, 770], 12, 12, 80, 5);
 }
 
 const pictures = [{ file: 'assets/farm/v088/greenhouse.png', draw: () => scene(greenhouse(), [1600, 900]) }];

@@ -190,20 +190,28 @@ const pumpkin = (x, y, size) =>
   picked('jack-o-lantern', x - size / 2, y - size * 0.94, size, () => own('pumpkin'));
 
 // Leaves close to the eye, out of focus.
-function spray([x0, y0, x1, y1], count, seed, length, softness, greens = ['#2f8a55', '#4ba655', '#7cc455', '#1f6f58']) {
+const GREENS = ['#2f8a55', '#4ba655', '#7cc455', '#1f6f58'];
+const leaf = (x, y, turn, l, c) =>
+  at(`translate(${round(x)} ${round(y)}) rotate(${round(turn)})`,
+    shape(
+      `M0 0C${round(l * 0.25)} ${round(-l * 0.34)} ${round(l * 0.75)} ${round(-l * 0.3)} ${round(l)} 0C${
+        round(l * 0.75)
+      } ${round(l * 0.3)} ${round(l * 0.25)} ${round(l * 0.34)} 0 0Z`,
+      linear(0.8, 0, 0.2, 1, pale(c, 0.35), dim(c, 0.25)),
+    ));
+function spray([x0, y0, x1, y1], count, seed, length, softness, greens = GREENS) {
   const r = chance(seed);
-  const leaf = () => {
+  const any = () => {
     const l = length * r(0.7, 1.3), c = greens[Math.floor(r(greens.length))];
-    return at(`translate(${round(r(x0, x1))} ${round(r(y0, y1))}) rotate(${round(r(360))})`,
-      shape(
-        `M0 0C${round(l * 0.25)} ${round(-l * 0.34)} ${round(l * 0.75)} ${round(-l * 0.3)} ${round(l)} 0C${
-          round(l * 0.75)
-        } ${round(l * 0.3)} ${round(l * 0.25)} ${round(l * 0.34)} 0 0Z`,
-        linear(0.8, 0, 0.2, 1, pale(c, 0.35), dim(c, 0.25)),
-      ));
+    return leaf(r(x0, x1), r(y0, y1), r(360), l, c);
   };
-  return through(blur(softness), Array.from({ length: count }, leaf).join(''));
+  return through(blur(softness), Array.from({ length: count }, any).join(''));
 }
+// One plant of them, the same to its left and right: a mirrored half is its other half.
+const rosette = (x, y, length, softness) =>
+  through(blur(softness), [[78, 0.8, 3], [52, 1.05, 0], [27, 0.95, 1], [0, 1.2, 2]].map(([lean, long, green]) =>
+    [-lean, lean].map((turn) => leaf(x, y, turn - 90, length * long, GREENS[green])).join('')
+  ).join(''));
 
 // Broad beams of light from the upper right; [x at the top, width, strength] each.
 const beams = (list, colour = '#fffbe0') =>
@@ -247,6 +255,7 @@ module.exports = {
   campfire,
   pumpkin,
   spray,
+  rosette,
   beams,
   mound,
   cloud,
