@@ -36,6 +36,7 @@ constexpr Color DUSKY = rgb(0x6f6a92), DIM = rgb(0xa8a5c4), LOST = rgb(0x9c6f86)
 constexpr double LINGERS = 0.9;                       // seconds for which the field is still seen without its last boss
 constexpr double SLOW = 0.6, SLOWED = 0.35;          // the first part of the end, and how fast it passes
 constexpr double SPENT = 0.3;                         // seconds of it: what still flies stands still then, and is gone
+constexpr double READ = 0.6;                          // until the last numbers are
 constexpr Rect CANVAS{0, 0, 1280, 720};
 constexpr Rect RUIN{72, 232, 356, 300};               // as content/art/stages/stage.js cuts it out
 constexpr float OVERLAP = 4;                          // of what goes on beside the canvas with the rest, as content/art/stages/stage.js draws it
@@ -79,7 +80,7 @@ Battlefield::Battlefield(Game& game) : game_(game) {
   plane(AIR, &Battlefield::draw_weather);
   shots_ = &plane(AIR, &Battlefield::draw_shots);
   plane(AIR, &Battlefield::draw_air);
-  plane(NUMBERS, &Battlefield::draw_numbers);
+  numbers_ = &plane(NUMBERS, &Battlefield::draw_numbers);
   add<VisualPolish>();
   game_.scene.hero_socket = hero_;
   game_.scene.hero = &hero_->art();
@@ -238,6 +239,7 @@ void Battlefield::see_the_end(double seconds) {
   const bool won = game_.phase == Phase::WON && !bunker::fallen(game_);
   over_ = game_.phase == Phase::WON || game_.phase == Phase::LOST ? over_ + seconds : 0;
   shots_->tint = WHITE.alpha(std::max(0.0, 1 - over_ / SPENT));
+  numbers_->tint = WHITE.alpha(maths::clamp(2 * (1 - over_ / READ), 0.0, 1.0));
   break_bunker();
   victors_.advance(game_, over_ > 0 && !won, seconds);
   if (!battle::on(game_)) spectacle_.advance(seconds * (won && over_ < SLOW ? SLOWED : 1));

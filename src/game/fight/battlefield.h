@@ -83,6 +83,6 @@ class Battlefield : public Item {
   double lingers_ = 0;            // until the field may change, in seconds
   double over_ = 0;               // how long the end has been seen, in seconds
   std::vector<Item*> planes_, lit_;
-  Item *ground_ = nullptr, *nest_ = nullptr, *wall_ = nullptr, *shots_ = nullptr;
+  Item *ground_ = nullptr, *nest_ = nullptr, *wall_ = nullptr, *shots_ = nullptr, *numbers_ = nullptr;
   HeroOnWall* hero_ = nullptr;
 };
