@@ -40,7 +40,8 @@ std::string noting_translator(std::string_view english) {
   return ui_translation::translate(english);
 }
 
-// "20000" where a player reads 20,000. Dates, addresses and ids have no commas; those have more digits than any amount, which is short by then: "1.2m".
+// "20000" where a player reads 20,000. Dates, addresses, ids and "1920 x 1080" have no commas; ids have more digits than any amount, which
+// is short by then: "1.2m".
 bool has_bare_number(const std::string& words) {
   size_t digits = 0;
   for (size_t i = 0; i <= words.size(); i++) {
@@ -50,7 +51,8 @@ bool has_bare_number(const std::string& words) {
     }
     const char before = i > digits ? words[i - digits - 1] : ' ', after = i < words.size() ? words[i] : ' ';
     const bool part = std::isalpha(static_cast<unsigned char>(before)) || text::contains("./#_-", std::string(1, before)) || after == '-' || after == '/';
-    if (digits > 3 && digits < 7 && !part) return true;
+    const bool side = words.compare(i, 3, " x ") == 0 || (i >= digits + 3 && words.compare(i - digits - 3, 3, " x ") == 0);
+    if (digits > 3 && digits < 7 && !part && !side) return true;
     digits = 0;
   }
   return false;

@@ -151,14 +151,16 @@ void add_display(Game& game, Control& rows) {
   SettingsStepper& stepper = row("Window Mode", "DisplayMode", modes, mode, [&settings](int choice) { settings.set_window_mode(choice); });
   Window::current().mode_changed.connect(stepper, [&settings, &stepper] { stepper.select(settings.display.fullscreen); });
 
-  std::vector<Text> sizes;
-  for (Resolution size : DisplayMode::RESOLUTIONS) sizes.push_back(fill(exact("%d x %d"), size.width, size.height));
-  Vec2 screen = Window::current().screen().size;
-  row(fill("Resolution  (screen %d x %d)", int(screen.x), int(screen.y)), "DisplayResolution", sizes, place_in(DisplayMode::RESOLUTIONS, settings.display.resolution), [&settings](int choice) {
-    settings.display.resolution = DisplayMode::RESOLUTIONS[size_t(choice)];
-    settings.display.apply();
-    settings.save();
-  });
+  if (DisplayMode::resolution_counts()) {
+    std::vector<Text> sizes;
+    for (Resolution size : DisplayMode::RESOLUTIONS) sizes.push_back(exact(format::fill("%d x %d", size.width, size.height)));  // no amounts, so without commas
+    const Vec2 screen = Window::current().screen().size;
+    row(exact(format::fill(Text("Resolution  (screen %d x %d)").shown(), int(screen.x), int(screen.y))), "DisplayResolution", sizes, place_in(DisplayMode::RESOLUTIONS, settings.display.resolution), [&settings](int choice) {
+      settings.display.resolution = DisplayMode::RESOLUTIONS[size_t(choice)];
+      settings.display.apply();
+      settings.save();
+    });
+  }
 
   if (!edition().web && !edition().phone) {
     row("Hero image quality", "DisplayHeroQuality", {"High", "Saver"}, settings.hero_quality == "saver", [&settings](int choice) {

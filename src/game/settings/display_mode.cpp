@@ -21,6 +21,8 @@ void DisplayMode::apply() const {
   window.set_picture_size(covers ? picture_for(resolution, window.screen().size) : Vec2());
 }
 
+bool DisplayMode::resolution_counts() { return !edition().web || Window::current().screen().size.x > float(RESOLUTIONS[0].width); }
+
 DisplayMode DisplayMode::read(const SettingsFile& file) {
   DisplayMode mode;
   mode.fullscreen = file.get("display", "fullscreen").flag();

@@ -7,6 +7,8 @@
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
 #include "engine/system/page.h"
+#include "game/look/game_canvas.h"
+#include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/start/startup_loading.h"
 #include "game/start/window_sheet.h"
@@ -20,8 +22,11 @@ constexpr const char* DISK = "disk";
 constexpr double READ = 15;                     // seconds of sight: by then the player knows, and wants to see what lies beneath
 constexpr double BETWEEN_TRIES = 5;             // also seconds
 constexpr size_t ROOM = 2'000'000;              // bytes: a save and its backup fit into it
-constexpr int LAYER = 110, WORDS = 25;
-constexpr float HEIGHT = 54, TOP = 20, MARGIN = 30;
+constexpr int LAYER = 110;
+// On a small window it stands between a page's title and the way back: in two lines, and once they have been read, in two words.
+struct Print { int words; float line, top; int lines; };
+constexpr Print LARGE{25, 54, 20, 1}, SMALL{29, 36, 8, 2};
+constexpr float MARGIN = 30, SHORT = 400;
 constexpr Color FILL = rgb(0xfff4e2), INK = rgb(0x9a4a16), EDGE = rgb(0xe9a25c);
 
 Text words(const std::string& trouble) {
@@ -39,8 +44,8 @@ ModuleState<Handle<Note>> listening;            // to the disk
 
 class Note : public WindowSheet {
  public:
-  Note() : WindowSheet(LAYER), box_(named("UnsavedWords", page().add<Panel>())), label_(box_.add<Label>(Text(), WORDS, INK)) {
-    BoxStyle style = BoxStyle::flat(FILL, HEIGHT / 2);
+  Note() : WindowSheet(LAYER), box_(named("UnsavedWords", page().add<Panel>())), label_(box_.add<Label>(Text(), LARGE.words, INK)) {
+    BoxStyle style = BoxStyle::flat(FILL, LARGE.line / 2);
     style.border = EDGE;
     style.border_width = 2;
     style.shadow = BLACK.alpha(0.25);
@@ -80,23 +85,36 @@ class Note : public WindowSheet {
 
   void show(const std::string& trouble) {
     box_.visible = !trouble.empty();
-    if (trouble.empty()) return;
-    label_.text = words(trouble);
-    const float width = text_width(*label_.text, ui_fonts::regular(), WORDS) + 2 * MARGIN;
-    box_.hold_point({0.5, 0}, {-width / 2, TOP, width, HEIGHT});
-    if (trouble == UNREADABLE || trouble == TRIAL) leave_when_read();
+    if (std::exchange(trouble_, trouble) == trouble || trouble.empty()) return;
+    write(words(trouble));
+    read(trouble);
   }
-  Task leave_when_read() {
+  void write(const Text& words) {
+    const Print& print = game_canvas::is_small(tree()) ? SMALL : LARGE;
+    const Font& font = ui_fonts::regular();
+    const float all = text_width(words, font, print.words);
+    const std::string lines = print.lines == 1 || all < SHORT ? words.shown() : thai_wrap::lines(words, font, print.words, all * 0.56f, print.lines);
+    label_.text = exact(lines);
+    label_.text_size = print.words;
+    const float width = text_width(exact(lines), font, print.words) + 2 * MARGIN;
+    const float high = print.line * float(1 + std::count(lines.begin(), lines.end(), '\n')) + (print.lines > 1 ? 10 : 0);
+    box_.hold_point({0.5, 0}, {-width / 2, print.top, width, high});
+  }
+  // By then nothing more than a reminder is needed, and of what nobody can change not even that.
+  Task read(std::string trouble) {
     if (auto* screen = tree().root().child<StartupLoading>(StartupLoading::START)) {  // it lies over everything
       const Later<bool> over = screen->over;
       co_await over;
     }
     co_await seconds(READ);
-    box_.visible = false;
+    if (trouble_ != trouble) co_return;
+    if (trouble == UNREADABLE || trouble == TRIAL) box_.visible = false;
+    else if (game_canvas::is_small(tree())) write(both("Not saved", "ยังไม่ได้บันทึก"));
   }
 
   Panel& box_;
   Label& label_;
+  std::string trouble_;
   std::string refused_;                         // what the disk did not take
   double refused_at_ = 0;
 };

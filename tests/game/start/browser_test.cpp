@@ -180,6 +180,24 @@ TEST(UnsavedNote, is_there_as_long_as_the_browser_has_not_stored_the_save) {
   EXPECT_FALSE(t.stage.shows("nothing will be kept")) << "nobody can change it, and it covers what one has";
 }
 
+TEST(UnsavedNote, leaves_title_and_way_back_in_sight_on_a_phone) {
+  edition().web = true;
+  ScriptedPage& page = ScriptedPage::open();
+  page.objects = {"TrelvoSaves"};
+  Stage stage({667, 375});
+  unsaved_note::ensure(stage.tree());
+  page.call("TrelvoSaves", "told", list_of("full"));
+  stage.run(1);
+  const Rect long_one = stage.get("UnsavedWords").on_screen();
+  EXPECT_GT(long_one.x, 150);
+  EXPECT_LT(long_one.x + long_one.width, 517);
+  stage.run(20);
+  EXPECT_TRUE(stage.shows("Not saved") && !stage.shows("free some space"));
+  page.call("TrelvoSaves", "told", list_of(""));
+  page.call("TrelvoSaves", "told", list_of("full"));
+  EXPECT_TRUE(stage.shows("free some space")) << "another time it is told whole";
+}
+
 TEST(UnsavedNote, of_a_trial_is_there_for_as_long_as_it_takes_to_read_once_it_can_be_seen) {
   Browser t;
   edition().test_mode = true;

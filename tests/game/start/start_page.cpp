@@ -62,7 +62,7 @@ SNAP_PAGE("save_found") {
 }
 SNAP_PAGE("save_unwritable") { save_trouble::tell(scene(page, "honey_dark"), "Cannot write save (13)."); }
 SNAP_PAGE("save_refused") {
-  pause_menu::menu(scene(page, "honey_light"));
+  settings_page::open(scene(page, "honey_light"));
   after(page, 0, [&page] {
     unsaved_note::ensure(page.tree());
     files::save(files::user("file"), "no folder");
