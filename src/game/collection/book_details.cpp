@@ -9,6 +9,7 @@
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
+#include "game/look/ui_fonts.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/collection_rules.h"
 #include "game/rules/monster_cards.h"
@@ -21,8 +22,15 @@ namespace {
 
 using book_frame::Standing;
 
-constexpr Rect PICTURE{99, 6, 136, 204}, MONSTER{108, 4, 120, 180};  // whose plate has no room for the whole name
-constexpr float LEFT = 12, WIDE = 307, ROWS_TOP = 219, GAP = 4;
+constexpr float LEFT = 12, WIDE = 307, GAP = 4;
+
+// On a phone the card makes room for rows whose words can be read.
+struct Plan {
+  Rect hero, monster;                                    // a monster's plate has no room for the whole name, which stands below it
+  float hero_rows, monster_rows;                         // where they begin
+};
+constexpr Plan LARGE{{99, 6, 136, 204}, {108, 4, 120, 180}, 219, 219}, SMALL{{117, 6, 100, 150}, {128, 4, 80, 120}, 164, 158};
+const Plan& plan(const Game& game) { return game.is_small() ? SMALL : LARGE; }
 constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock_grey.png";
 
 enum class Bonus { LATER, COMES, HELD };
@@ -54,10 +62,16 @@ Panel& add_row(Game& game, Scroll& list, int number, float y, float high, Bonus 
   return row;
 }
 
-Scroll& add_list(Panel& leaf) {
+Scroll& add_list(Panel& leaf, float top) {
   Scroll& list = named("CollectionDetailScroll", leaf.add<Scroll>());
-  list.place({LEFT, ROWS_TOP, leaf.size.x - LEFT - 4, FOOT - ROWS_TOP});
+  list.place({LEFT, top, leaf.size.x - LEFT - 4, FOOT - top});
   return list;
+}
+
+// There rows are as high as their words need. Elsewhere all are alike, and long words are smaller.
+float high_enough(const Text& words, float width, int print) {
+  constexpr float AROUND = 8;
+  return set_text(words.shown(), ui_fonts::bold(), print, {.width = width, .wrap = true})->extent.y + AROUND;
 }
 
 // ---- hero cards ----
@@ -92,19 +106,20 @@ void add_hero_rows(Game& game, Panel& leaf, const Value& card, Standing standing
                          maths::round(100 * (StatLedger::MULTI_TARGET_BASE_DAMAGE + combat["damage_bonus"].real()))).shown();
   const std::string special = hero == "jane" ? collection_rules::ar_pro_description(game.profile->state) : "";
 
-  Scroll& list = add_list(leaf);
-  const float pitch = (list.size.y + GAP) / float(rows.size()), high = std::clamp(pitch - GAP, LOWEST, HIGHEST);
+  Scroll& list = add_list(leaf, plan(game).hero_rows);
+  const float pitch = (list.size.y + GAP) / float(rows.size()), alike = std::clamp(pitch - GAP, LOWEST, HIGHEST);
+  const int print = game.print(16);
   float y = 0;
   for (size_t i = 0; i < rows.size(); i++) {
     const auto& [words, reached, need] = rows[i];
     const Bonus ready = standing == Standing::READY ? Bonus::COMES : Bonus::LATER;
     const Bonus bonus = need ? bonus_of(reached, need, standing) : standing == Standing::IN_BOOK ? Bonus::HELD : ready;
     const bool last_of_jane = !special.empty() && i + 1 == rows.size();
+    const float wide = WIDE - 48 - (need ? 40 : 0), high = game.is_small() ? std::max(alike, high_enough(words, wide, print)) : alike;
     Panel& row = add_row(game, list, int(i), y, high, bonus, exact(last_of_jane ? special : about));
-    const float count = need ? 40 : 0;
-    Label& label = game.heading(row, words, {38, 0, WIDE - 48 - count, high}, 16, look_of(bonus).ink).aligned(Across::LEFT);
+    Label& label = game.heading(row, words, {38, 0, wide, high}, print, look_of(bonus).ink).aligned(Across::LEFT);
     label.wrap = true;
-    thai_wrap::fit(label, 16, 10, 2);
+    thai_wrap::fit(label, print, 10, game.is_small() ? 4 : 2);
     if (need) game.heading(row, fill(exact("%d/%d"), std::min(reached, need), need), {WIDE - 52, 0, 42, high}, 15, look_of(bonus).ink).aligned(Across::RIGHT);
     y += high + GAP;
   }
@@ -175,25 +190,43 @@ MonsterRow milestone_row(const Game& game, const std::string& monster, const Val
           fill(both("Register %d of this monster's 6 tiers", "ลงทะเบียนการ์ดมอนสเตอร์ตัวนี้ %d จาก 6 ระดับ"), need)};
 }
 
-void add_monster_rows(Game& game, Panel& leaf, const Value& card, Standing standing) {
+// What it is about on the left, what it brings on the right.
+float add_monster_row(Game& game, Scroll& list, int number, float y, float high, const MonsterRow& one) {
   constexpr float TITLE = 92;
+  const Color ink = look_of(one.bonus).ink;
+  Panel& row = add_row(game, list, number, y, high, one.bonus, one.tip);
+  thai_wrap::fit(game.heading(row, one.title, {38, 3, TITLE, high / 2}, 13, ink).aligned(Across::LEFT), 13, 9, 1);
+  thai_wrap::fit(game.label(row, one.below, {38, high / 2, TITLE, high / 2 - 4}, 12, Game::INK_MUTED).aligned(Across::LEFT), 12, 9, 1);
+  Label& value = game.heading(row, exact(one.value), {38 + TITLE, 0, WIDE - TITLE - 48, high}, 14, ink).aligned(Across::RIGHT);
+  value.wrap = true;
+  thai_wrap::fit(value, 14, 9, 2);
+  return high;
+}
+
+// And on a phone below each other.
+float add_larger_monster_row(Game& game, Scroll& list, int number, float y, const MonsterRow& one) {
+  constexpr float HEAD = 26, INSIDE = WIDE - 48, BELOW = 124;
+  const Color ink = look_of(one.bonus).ink;
+  const int print = game.print(14);
+  const float words = high_enough(exact(one.value), INSIDE, print);
+  Panel& row = add_row(game, list, number, y, HEAD + words, one.bonus, one.tip);
+  thai_wrap::fit(game.heading(row, one.title, {38, 3, INSIDE - BELOW, HEAD}, print, ink).aligned(Across::LEFT), print, 9, 1);
+  thai_wrap::fit(game.label(row, one.below, {38 + INSIDE - BELOW, 3, BELOW, HEAD}, print, Game::INK_MUTED).aligned(Across::RIGHT), print, 9, 1);
+  game.heading(row, exact(one.value), {38, HEAD, INSIDE, words}, print, ink).aligned(Across::LEFT).wrap = true;
+  return HEAD + words;
+}
+
+void add_monster_rows(Game& game, Panel& leaf, const Value& card, Standing standing) {
   constexpr const char* HELD_TOGETHER = "\u00a0+";         // no line ends between a stat and its amount
   std::vector<MonsterRow> rows = {own_row(card, standing), stage_row(game, card, standing)};
   const Value milestones = monster_cards::config()["collection"]["milestones"];
   for (const Value& milestone : milestones.items()) rows.push_back(milestone_row(game, card["monster_id"].text(), milestone, standing));
-  Scroll& list = add_list(leaf);
+  Scroll& list = add_list(leaf, plan(game).monster_rows);
   const float high = std::max(36.0f, (list.size.y + GAP) / float(rows.size()) - GAP);
   float y = 0;
   for (size_t i = 0; i < rows.size(); i++) {
-    const MonsterRow& one = rows[i];
-    const Color ink = look_of(one.bonus).ink;
-    Panel& row = add_row(game, list, int(i), y, high, one.bonus, one.tip);
-    thai_wrap::fit(game.heading(row, one.title, {38, 3, TITLE, high / 2}, 13, ink).aligned(Across::LEFT), 13, 9, 1);
-    thai_wrap::fit(game.label(row, one.below, {38, high / 2, TITLE, high / 2 - 4}, 12, Game::INK_MUTED).aligned(Across::LEFT), 12, 9, 1);
-    Label& value = game.heading(row, exact(text::replace(one.value, " +", HELD_TOGETHER)), {38 + TITLE, 0, WIDE - TITLE - 48, high}, 14, ink).aligned(Across::RIGHT);
-    value.wrap = true;
-    thai_wrap::fit(value, 14, 9, 2);
-    y += high + GAP;
+    rows[i].value = text::replace(rows[i].value, " +", HELD_TOGETHER);
+    y += GAP + (game.is_small() ? add_larger_monster_row(game, list, int(i), y, rows[i]) : add_monster_row(game, list, int(i), y, high, rows[i]));
   }
   list.content().size = {WIDE, y - GAP};
 }
@@ -201,15 +234,17 @@ void add_monster_rows(Game& game, Panel& leaf, const Value& card, Standing stand
 }  // namespace
 
 void add(Game& game, Panel& leaf, const Value& card, Standing standing) {
+  const Rect hero = plan(game).hero, monster = plan(game).monster;
   if (!card.has("monster_id")) {
-    book_frame::add_light(leaf, PICTURE, card["tier"].text());
-    collection_entry::picture(game, leaf, card, PICTURE);  // shows what there is to win
+    book_frame::add_light(leaf, hero, card["tier"].text());
+    collection_entry::picture(game, leaf, card, hero);  // shows what there is to win
     add_hero_rows(game, leaf, card, standing);
     return;
   }
-  book_frame::add_light(leaf, MONSTER, card["tier"].text());
-  collection_entry::picture(game, leaf, card, MONSTER, standing == Standing::MISSING);
-  Label& title = named("CollectionTitle", game.heading(leaf, exact(collection_entry::title(game, card)), {LEFT, MONSTER.bottom() + 3, WIDE, 28}, 21)).aligned(Across::CENTRE);
+  book_frame::add_light(leaf, monster, card["tier"].text());
+  PictureArea& picture = collection_entry::picture(game, leaf, card, monster, standing == Standing::MISSING);
+  if (Item* name = game.is_small() ? picture.find<Item>("CardName") : nullptr) name->visible = false;  // it stands below, larger
+  Label& title = named("CollectionTitle", game.heading(leaf, exact(collection_entry::title(game, card)), {LEFT, monster.bottom() + 3, WIDE, 28}, 21)).aligned(Across::CENTRE);
   thai_wrap::fit(title, 21, 12, 1);
   add_monster_rows(game, leaf, card, standing);
 }

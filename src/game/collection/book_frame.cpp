@@ -15,11 +15,12 @@ constexpr float LIST_WIDTH = 753, CHOSEN_WIDTH = 335, NOTE = 40;
 constexpr Color PAPER = rgb(0xfffaf0);
 
 void add_tabs(Game& game, Panel& body, std::string_view open) {
-  constexpr float WIDE = 174, GAP = 6;
+  constexpr float WIDE = 174, GAP = 6, FOOT = 122;
+  const float high = game.is_small() ? 53 : 44;        // as a fingertip
   float x = 26;
   for (const char* caption : TABS) {
     auto turn = [&game, caption] { places::open(game, "collection", dict_of("category", caption)); };
-    Button& tab = game.folder_tab(body, english(caption), {x, 78, WIDE, 44}, turn, open == caption);
+    Button& tab = game.folder_tab(body, english(caption), {x, FOOT - high, WIDE, high}, turn, open == caption);
     tab.name = std::string("CollectionTab_") + caption;
     book_marks::dot(game, tab, caption);
     x += WIDE + GAP;
@@ -49,7 +50,7 @@ void add_rings(Panel& body) {
 
 Panel& open(Game& game, std::string_view tab, Text title) {
   Panel& body = game.open_modal(std::move(title), 660, 1140);
-  Button& total = named("CollectionTotalStats", game.button(body, "Total Stats", {770, 18, 240, 42}, [&game] { bonus_page::open(game); }, 19));
+  Button& total = named("CollectionTotalStats", game.button(body, "Total Stats", game.is_small() ? Rect(770, 11, 240, 54) : Rect(770, 18, 240, 42), [&game] { bonus_page::open(game); }, 19));
   total.icon_width = 26;
   add_tabs(game, body, tab);
   return body;

@@ -35,8 +35,7 @@ namespace {
 constexpr double BETWEEN_REQUESTS = 60, NEVER = -1000;
 constexpr int ACROSS = 7;
 constexpr int64_t MOST_DAYS = 400;
-constexpr Vec2 CELL{72, 88};
-constexpr float GAP = 10, HEAD = 104, GRID = 292, FOOT = 46, APART = 12;
+constexpr float GAP = 10, FOOT = 46, APART = 12;
 constexpr Color RED = rgb(0xde5b5b), VIOLET = rgb(0x6a58a8);
 constexpr const char* CLAIM = "LoginCalendarClaim";
 
@@ -155,6 +154,18 @@ std::string short_amount(int64_t amount) {
 Value reward_of(const Value& event, int64_t day) { return event["rewards"][day - 1].is_dict() ? Value(event["rewards"][day - 1]) : Value::dict(); }
 int64_t next_step(const Value& event) { return event["next_step"].whole(event["claimed"].whole() + 1); }
 
+// Where everything stands. On a phone the days are higher, for words that can be read, and the picture above them is lower.
+struct Plan {
+  float head, grid;                                    // how high the picture is, and the room for the days
+  Vec2 cell;
+  float icon_at, icon;                                 // its middle, and how large it is
+  Rect caption, amount, more, big;                     // the last one where there is no caption, or above it
+  int print, amount_print, mark_print;
+};
+constexpr Plan LARGE{104, 292, {72, 88}, 44, 42, {2, 5, 68, 16}, {2, 66, 68, 18}, {46, 50, 23, 16}, {42, -10, 36, 19}, 13, 14, 12};
+constexpr Plan SMALL{80, 320, {72, 97}, 53, 38, {2, 12, 68, 20}, {1, 73, 70, 21}, {38, 50, 32, 22}, {34, -11, 44, 23}, 18, 18, 18};
+const Plan& plan(const Game& game) { return game.is_small() ? SMALL : LARGE; }
+
 // ---- the head ----
 
 Text progress(const Value& event, const Value& entry) {
@@ -172,10 +183,11 @@ void add_head(Game& game, Panel& page, const Value& entry, const Value& event, R
   std::string title = published::words(entry, "title");
   if (title.empty()) title = event["title_th"].text();
   if (entry["hide_title"].flag()) title.clear();
-  Label& name = named("LoginCalendarTitle", on_art::words(game, head, exact(title), {18, 20, 440, 36}, 28));
+  const float top = (at.height - 64) / 2;
+  Label& name = named("LoginCalendarTitle", on_art::words(game, head, exact(title), {18, top, 440, 36}, 28));
   name.ellipsis = true;
   thai_wrap::fit(name, 28, 18, 1);
-  on_art::words(game, head, progress(event, entry), {19, 60, at.width - 38, 24}, 16);
+  on_art::words(game, head, progress(event, entry), {19, top + 40, at.width - 38, 24}, 16);
 }
 
 // ---- the days ----
@@ -201,36 +213,40 @@ Color caption_ink(Day day, bool big) {
 }
 
 void add_day(Game& game, Node& grid, int64_t number, Vec2 at, const Value& reward, Day day, bool big) {
+  const Plan& places = plan(game);
   const bool done = day == Day::DONE, marked = big && !done;
-  Panel& cell = named("LoginDay_" + std::to_string(number), add_ground(grid, {at, CELL}, day, big));
+  Panel& cell = named("LoginDay_" + std::to_string(number), add_ground(grid, {at, places.cell}, day, big));
   cell.pointer = Pointer::PASS;
   cell.tip = exact(fill(both("Day %d: ", "วันที่ %d: "), number).shown() + reward_words(reward));
-  Label& caption = game.heading(cell, fill(both("Day %d", "วันที่ %d"), number), {marked ? 5.0f : 2.0f, 5, marked ? 44.0f : CELL.x - 4, 16}, 13, caption_ink(day, big)).aligned(Across::CENTRE);
-  thai_wrap::fit(caption, 13, 9, 1);
+  Rect above = places.caption;
+  if (marked && places.big.bottom() > above.y) above = {5, above.y, 44, above.height};  // beside its mark
+  Label& caption = game.heading(cell, fill(both("Day %d", "วันที่ %d"), number), above, places.print, caption_ink(day, big)).aligned(Across::CENTRE);
+  thai_wrap::fit(caption, places.print, 9, 1);
+  const Vec2 middle{places.cell.x / 2, places.icon_at};
   if (!reward.empty()) {
-    const float side = big ? 46 : 42;
-    PictureArea& icon = game.picture(cell, item_names::icon(reward.name_at(0)), {(CELL.x - side) / 2, 44 - side / 2, side, side});
+    const float side = places.icon + (big ? 4 : 0);
+    PictureArea& icon = game.picture(cell, item_names::icon(reward.name_at(0)), {middle - Vec2(side, side) / 2, {side, side}});
     icon_visual::shadow(icon);
     if (done) icon.tint = WHITE.alpha(0.4);
-    game.heading(cell, exact(short_amount(reward.value_at(0).whole())), {2, 66, CELL.x - 4, 18}, 14, Game::INK.faded(done ? 0.45 : 1)).aligned(Across::CENTRE);
+    game.heading(cell, exact(short_amount(reward.value_at(0).whole())), places.amount, places.amount_print, Game::INK.faded(done ? 0.45 : 1)).aligned(Across::CENTRE);
   }
-  if (reward.size() > 1 && !done) pill(game, cell, {46, 50, 23, 16}, fill(exact("+%d"), int64_t(reward.size()) - 1), VIOLET, WHITE, 11);
-  if (done) tick(cell, {CELL.x / 2, 44}, 12);
-  if (marked) pill(game, cell, {42, -10, 36, 19}, both("Big", "ใหญ่"), RED, WHITE, 12);
+  if (reward.size() > 1 && !done) pill(game, cell, places.more, fill(exact("+%d"), int64_t(reward.size()) - 1), VIOLET, WHITE, places.mark_print - 1);
+  if (done) tick(cell, middle, 12);
+  if (marked) pill(game, cell, places.big, both("Big", "ใหญ่"), RED, WHITE, places.mark_print);
 }
 
 void add_grid(Game& game, Panel& page, const Value& event, Rect at) {
   constexpr float MARGIN = 12;                           // for what stands out of the first row, and shines around a cell
-  constexpr Vec2 STEP = CELL + Vec2(GAP, GAP);
+  const Vec2 step = plan(game).cell + Vec2(GAP, GAP);
   const int64_t days = std::clamp<int64_t>(event["days"].whole(), 0, MOST_DAYS), rows = (days + ACROSS - 1) / ACROSS, next = next_step(event);
-  const float high = float(rows) * STEP.y - GAP + 8, wide = float(std::min<int64_t>(days, ACROSS)) * STEP.x - GAP;
+  const float high = float(rows) * step.y - GAP + 8, wide = float(std::min<int64_t>(days, ACROSS)) * step.x - GAP;
   Node* grid = &page;
   Vec2 from{at.x + (at.width - wide) / 2, at.y + 4};
   if (high > at.height) {
     Scroll& scroll = named("LoginCalendarDays", page.add<Scroll>());
     scroll.place({at.x - MARGIN, at.y - MARGIN + 4, at.width + 2 * MARGIN + 4, at.height + MARGIN});
     scroll.content().size = {at.width + MARGIN, high + MARGIN};
-    if (next > 2 * ACROSS) scroll.set_offset({0, float((next - 1) / ACROSS - 1) * STEP.y});
+    if (next > 2 * ACROSS) scroll.set_offset({0, float((next - 1) / ACROSS - 1) * step.y});
     grid = &scroll.content();
     from = {MARGIN, MARGIN};
   }
@@ -239,7 +255,7 @@ void add_grid(Game& game, Panel& page, const Value& event, Rect at) {
     if (number == next && event["can_claim"].flag()) day = Day::TODAY;
     const bool big = days > 1 && (number % ACROSS == 0 || number == days);
     const Vec2 cell(float((number - 1) % ACROSS), float((number - 1) / ACROSS));
-    add_day(game, *grid, number, from + cell * STEP, reward_of(event, number), day, big);
+    add_day(game, *grid, number, from + cell * step, reward_of(event, number), day, big);
   }
 }
 
@@ -347,8 +363,9 @@ void greet(Game& game, const Value& pages) {
 
 void draw(Game& game, Panel& page, const Value& entry, Rect at) {
   const Value event = event_of(game, entry);
-  add_head(game, page, entry, event, {at.x, at.y, at.width, HEAD});
-  const Rect days{at.x, at.y + HEAD + APART, at.width, GRID};
+  const Plan& places = plan(game);
+  add_head(game, page, entry, event, {at.x, at.y, at.width, places.head});
+  const Rect days{at.x, at.y + places.head + APART, at.width, places.grid};
   if (event.is_none()) {
     const Text words = calendars(game).answered ? both("This event is not open right now", "กิจกรรมนี้ยังไม่เปิด หรือจบแล้ว") : both("Loading…", "กำลังโหลด…");
     game.heading(page, words, days, 19, Game::INK_MUTED).aligned(Across::CENTRE);

@@ -102,10 +102,11 @@ Button& add_row(Game& game, Node& list, const Event& event, Vec2 at, bool open_n
   }));
   if (open_now) warm_glass::select_button(row, 16);
   const Text left = published::time_left(published::moment(event.page["ends"]));
-  Label& title = game.heading(row, title_of(event.page), {14, left.empty() ? 15.0f : 6.0f, 172, 24}, 16).aligned(Across::LEFT);
-  thai_wrap::fit(title, 16, 12, 1);
+  const float top = game.is_small() ? 2 : 6;           // there the words are larger
+  Label& title = game.heading(row, title_of(event.page), {14, left.empty() ? 15 : top, 176, 24}, 16).aligned(Across::LEFT);
+  thai_wrap::fit(title, game.print(16), 12, 1);
   title.ellipsis = true;
-  game.label(row, left, {14, 29, 172, 18}, 13, Game::INK_MUTED).aligned(Across::LEFT);
+  game.label(row, left, {14, 29, 172, 18}, game.print(13), Game::INK_MUTED).aligned(Across::LEFT);
   if (!open_now) notification_dot(row, [&game, page = event.page] { return calls(game, page); });
   return row;
 }

@@ -35,9 +35,10 @@ std::string markup(const Value& tag) {
 
 void mark(Pages& game, Label& name, const Value& tag) {
   constexpr float GAP = 5, LEAST_ROOM = 24;
+  constexpr int LARGEST = 14;
   const Tag& known = find(tag);
   if (!*known.word || !name.parent()) return;
-  const int size = std::clamp(int(std::lround(float(name.text_size) * 0.62f)), 11, 14);
+  const int size = std::clamp(int(std::lround(float(name.text_size) * 0.62f)), game.is_small() ? LARGEST : 11, LARGEST);
   const Rect box = name.rect();
   const Vec2 pill{std::ceil(text_width(exact(known.word), ui_fonts::bold(), size)) + 12, float(size + 8)};
   const float room = std::max(LEAST_ROOM, box.width - pill.x - GAP);

@@ -33,6 +33,7 @@ using guild_kit::Viewer;
 constexpr const char* PICTURES = "assets/ui/worldboss/select/";
 constexpr Color NIGHT = rgb(0x1d0f40);
 constexpr size_t TILES = 3, LEVELS = 5;
+constexpr Rect RANKING{476, 214, 376, 312};
 
 // Where the faces of a boss lie in its picture.
 struct Painted { const char* id; Color colour; Vec2 tile, whole; };
@@ -69,22 +70,27 @@ void add_tiles(Game& game, Panel& card, Panel& sheet, const BossWeek& week, cons
   }
 }
 
-void add_levels(Game& game, Panel& card, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
+// On a phone a leader who picks needs rows as high as a fingertip: they stand where the ranking will be, which begins with the first fight.
+bool picks_by_thumb(const Game& game, const BossWeek& week) { return game.is_small() && week.picking; }
+
+// `first`: the place of the first row; the others follow below it.
+void add_levels(Game& game, Panel& card, Panel& sheet, const BossWeek& week, const BossChoice& choice, Rect first, float step) {
+  const float wide = first.width, high = first.height;
   for (size_t i = 0; i < std::min(LEVELS, week.levels.size()); i++) {
     const auto& [level, guild_level, unlocked, scales] = week.levels[i];
     const bool on = level == choice.level, locked = !unlocked;
     Button& row = named("GuildBossLevel_" + std::to_string(level),
-        game.button(card, Text(), {14, 130 + 28 * float(i), 216, 25},
+        game.button(card, Text(), {first.x, first.y + step * float(i), wide, high},
         [&game, &sheet, status = week.status, picked = BossChoice{choice.boss, level}] { redraw(game, sheet, status, picked); }));
     warm_glass::color_button(row, BoxStyle(paper::slip(on ? rgb(0xfff1cc) : WHITE.alpha(locked ? 0.1 : 0.2), 9, on ? guild_kit::NEXT : CLEAR, on ? 2 : 0)));
     row.least = {};
     const Color ink = on ? inked(rgb(0x5a3c08)) : rgb(0xf6f0ff, locked ? 0.6 : 1);
-    game.heading(row, fill(exact("Lv.%d"), level), {12, 0, 60, 25}, 15, ink).align_down = Down::MIDDLE;
+    game.heading(row, fill(exact("Lv.%d"), level), {12, 0, 60, high}, 15, ink).align_down = Down::MIDDLE;
     const Text state = on                           ? both("Selected", "เลือกอยู่")
                        : locked                     ? fill(both("Guild Lv.%d", "กิลด์ Lv.%d"), guild_level)
                        : scales.has("reward_scale") ? fill(both("Crystals x%s", "คริสตัล x%s"), times(scales["reward_scale"]))
                                                     : Text();
-    game.label(row, state, {78, 0, 126, 25}, 13, on ? inked(AMBER) : locked ? rgb(0xffb0b4) : rgb(0xd8caff)).aligned(Across::RIGHT);
+    game.label(row, state, {78, 0, wide - 90, high}, 13, on ? inked(AMBER) : locked ? rgb(0xffb0b4) : rgb(0xd8caff)).aligned(Across::RIGHT);
     if (on || locked || !week.picking) row.pointer = Pointer::IGNORE;
   }
 }
@@ -116,12 +122,19 @@ void add_boss(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& 
   const BossWeek::Boss boss = week.boss(choice.boss);
   on_art::words(game, card, exact(boss.name), {16, 78, 214, 32}, 25).ellipsis = true;
   game.label(card, exact(boss.title), {16, 107, 230, 18}, 13, rgb(0xe0d4ff)).align_down = Down::MIDDLE;
-  add_levels(game, card, sheet, week, choice);
+  const bool thumbs = picks_by_thumb(game, week);
+  if (!thumbs) add_levels(game, card, sheet, week, choice, {14, 130, 216, 25}, 28);
   game.picture(card, item_names::icon("crystals"), {14, 279, 22, 22});
   game.label(card, fill(both("%d seconds · %d tries a day", "%d วินาที · วันละ %d ครั้ง"), week.seconds, week.tries), {40, 279, 200, 22}, 14, rgb(0xf1eaff)).align_down = Down::MIDDLE;
-  Label& note = on_art::words(game, card, week_note(week), {250, 262, 190, 42}, 13, Across::RIGHT);
+  Label& note = on_art::words(game, card, week_note(week), thumbs ? Rect(16, 136, 214, 130) : Rect(250, 262, 190, 42), 13, thumbs ? Across::LEFT : Across::RIGHT);
   note.ink = rgb(0xffe3a0);
-  thai_wrap::fit(note, 13, 10, 2);
+  thai_wrap::fit(note, thumbs ? 19 : 13, 10, thumbs ? 5 : 2);
+}
+
+void add_level_board(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
+  const ByDay same_in_every_theme;
+  Panel& board = named("GuildBossLevels", slip(sheet, RANKING, rgb(0x2b1a55), 16, rgb(0xcdbcf6), 2));
+  add_levels(game, board, sheet, week, choice, {12, 12, RANKING.width - 24, 53}, 58.5f);
 }
 
 // ---- who did how much ----
@@ -133,26 +146,27 @@ void add_rank(Game& game, Control& line, const Value& guild, const Value& entry,
   const bool mine = is_me(entry, me), medal = place < 3;
   const Value& member = guild_rules::member_named(guild, entry["name"].text());
   const Value& who = entry["uid"].id().empty() ? member : entry;
-  Control& row = named("GuildBossRank_" + std::to_string(place + 1), guild_kit::person(game, line, {0, 0, line.size.x, 41}, who.is_dict() ? who : entry,
+  const float high = line.size.y - 3, middle = high / 2;
+  Control& row = named("GuildBossRank_" + std::to_string(place + 1), guild_kit::person(game, line, {0, 0, line.size.x, high}, who.is_dict() ? who : entry,
                        paper::slip(mine ? rgb(0xfff1cc) : place % 2 ? CLEAR : rgb(0xf4eefe, 0.75), 12, mine ? guild_kit::NEXT : CLEAR, mine ? 2 : 0), mine));
   const double share = std::clamp(entry["damage"].real() / most, 0.0, 1.0);
-  row.add<Drawing>([medal, share, ink = medal ? MEDALS[place] : dyed(rgb(0xe9e6ef))](Canvas& canvas) {
-    canvas.disc({22, 20.5f}, 13, ink);
-    if (medal) canvas.ring({22, 20.5f}, 11, 1.5f, WHITE.alpha(0.7));
-    canvas.box(BoxStyle::flat(rgb(0x6a58a8, 0.13), 3.5f), {86, 29, 180, 7});
-    if (share > 0) canvas.box(BoxStyle::flat(DAMAGE, 3.5f), {86, 29, std::max(7.0f, 180 * float(share)), 7});
+  row.add<Drawing>([medal, share, middle, ink = medal ? MEDALS[place] : dyed(rgb(0xe9e6ef))](Canvas& canvas) {
+    canvas.disc({22, middle}, 13, ink);
+    if (medal) canvas.ring({22, middle}, 11, 1.5f, WHITE.alpha(0.7));
+    canvas.box(BoxStyle::flat(rgb(0x6a58a8, 0.13), 3.5f), {86, middle + 8.5f, 180, 7});
+    if (share > 0) canvas.box(BoxStyle::flat(DAMAGE, 3.5f), {86, middle + 8.5f, std::max(7.0f, 180 * float(share)), 7});
   });
-  game.heading(row, exact(int64_t(place) + 1), {9, 7, 26, 26}, 15, medal ? rgb(0x5a3c20) : Game::INK_MUTED).aligned(Across::CENTRE);
-  hero_face(game, row, {60, 20.5f}, 17, mine ? me.hero : entry["hero"].text(member["hero"].text()), WHITE, entry["name"].text());
-  Label& name = game.heading(row, exact(entry["name"].text()), {86, 4, 180, 22}, 16);
+  game.heading(row, exact(int64_t(place) + 1), {9, middle - 13.5f, 26, 26}, 15, medal ? rgb(0x5a3c20) : Game::INK_MUTED).aligned(Across::CENTRE);
+  hero_face(game, row, {60, middle}, 17, mine ? me.hero : entry["hero"].text(member["hero"].text()), WHITE, entry["name"].text());
+  Label& name = game.heading(row, exact(entry["name"].text()), {86, middle - 16.5f, 180, 22}, 16);
   name.align_down = Down::MIDDLE;
   name.ellipsis = true;
   staff_tag::mark(game, name, entry["tag"].is_none() ? member["tag"] : entry["tag"]);
-  game.heading(row, exact(format::compact(entry["damage"].real())), {266, 0, 74, 41}, 16, inked(DAMAGE_INK)).aligned(Across::RIGHT);
+  game.heading(row, exact(format::compact(entry["damage"].real())), {266, 0, 74, high}, 16, inked(DAMAGE_INK)).aligned(Across::RIGHT);
 }
 
 void add_ranking(Game& game, Panel& sheet, const Value& guild, const Viewer& me) {
-  Panel& area = named("GuildBossRanking", slip(sheet, {476, 214, 376, 312}, WHITE.alpha(0.86), 16, WHITE, 1.5f));
+  Panel& area = named("GuildBossRanking", slip(sheet, RANKING, WHITE.alpha(0.86), 16, WHITE, 1.5f));
   game.heading(area, both("Top damage in the guild", "ผู้ทำดาเมจสูงสุดในกิลด์"), {18, 10, 340, 26}, 17).align_down = Down::MIDDLE;
   const Value ranking = guild["ranking"];
   if (ranking.empty()) {
@@ -164,7 +178,8 @@ void add_ranking(Game& game, Panel& sheet, const Value& guild, const Viewer& me)
   const double most = std::max(1.0, ranking[0]["damage"].real());
   SeenRows& list = area.add<SeenRows>();
   list.place({10, 42, 360, 264});
-  list.show(int(ranking.size()), [](int) { return 44.0f; }, [&game, guild, ranking, most, me](Control& line, int which) { add_rank(game, line, guild, ranking[size_t(which)], which, most, me); });
+  const float high = game.is_small() ? 52 : 44;
+  list.show(int(ranking.size()), [high](int) { return high; }, [&game, guild, ranking, most, me](Control& line, int which) { add_rank(game, line, guild, ranking[size_t(which)], which, most, me); });
 }
 
 // ---- oneself ----
@@ -184,7 +199,7 @@ void ask_to_open(Game& game, Panel& sheet, const BossWeek& week, const BossChoic
 }
 
 void add_opening(Game& game, Panel& area, Panel& sheet, const BossWeek& week, const BossChoice& choice) {
-  Button& open = named("GuildBossOpen", game.button(area, "Open Guild Boss", {14, 204, 240, 42}, [&game, &sheet, week, choice] {
+  Button& open = named("GuildBossOpen", game.button(area, "Open Guild Boss", {14, 204, 240, game.is_small() ? 48 : 42}, [&game, &sheet, week, choice] {
     if (week.picking) ask_to_open(game, sheet, week, choice);
     else guild_kit::act(game, "/guild/boss/open", week.told ? dict_of("boss", week.choice.boss, "level", week.choice.level) : Value::dict(), "guild_boss");
   }, 17));
@@ -205,8 +220,9 @@ void add_facts(Game& game, Panel& area, const BossWeek& week, float step, const 
   const Value& guild = week.guild;
   float y = 74;
   auto row = [&](Text words, Text value, Color ink = Game::INK) {
+    const float key = game.is_small() ? text_width(words, ui_fonts::regular(), game.print(15)) + 8 : 100;
     game.label(area, std::move(words), {18, y, 120, step}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
-    if (!value.empty()) thai_wrap::fit(game.heading(area, std::move(value), {118, y, 132, step}, 16, ink).aligned(Across::RIGHT), 16, 10, 1);
+    if (!value.empty()) thai_wrap::fit(game.heading(area, std::move(value), {18 + key, y, 232 - key, step}, 16, ink).aligned(Across::RIGHT), 16, 10, 1);
     area.add<Drawing>([foot = y + step - 0.5f](Canvas& canvas) { canvas.line({18, foot}, {250, foot}, 1, Game::TRACK); });
     y += step;
   };
@@ -240,7 +256,8 @@ void add_mine(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& 
   const Text words = open       ? fill(both("Challenge / %d left", "เริ่มโจมตี / เหลือ %d"), left)
                      : me.leads ? both("Open the boss first", "กดเปิดบอสด้านบนก่อน")
                                 : both("Waiting for leader", "รอหัวหน้ากิลด์เปิดบอส");
-  Button& fight = named("GuildBossChallenge", game.button(area, words, {Vec2(14, open ? 234 : 250), {240, open ? 66 : 50}},
+  const float high = open ? 66 : leader_opens && game.is_small() ? 45 : 50;
+  Button& fight = named("GuildBossChallenge", game.button(area, words, {14, 300 - high, 240, high},
       [&game] { places::open(game, "raid", dict_of("kind", "guild")); }, open ? 20 : 16));
   fight.shrinks = true;
   fight.disabled = !open || left < 1;
@@ -257,7 +274,8 @@ void redraw(Game& game, Panel& sheet, const Value& status, const BossChoice& cho
   if (!(choice == week.choice)) renewal::keep(sheet.add<Control>());
   guild_boss_track::add(game, sheet, week, choice.level);
   add_boss(game, sheet, week, choice);
-  add_ranking(game, sheet, week.guild, me);
+  if (picks_by_thumb(game, week)) add_level_board(game, sheet, week, choice);
+  else add_ranking(game, sheet, week.guild, me);
   add_mine(game, sheet, week, choice, me);
 }
 

@@ -63,13 +63,14 @@ void add_tier(Game& game, Panel& area, const BossWeek::Tier& tier, float x, Stat
   const bool reached = state == State::REACHED, next = state == State::NEXT;
   game.heading(area, exact(format::compact(tier.damage)), {x - 60, 6, 120, 20}, 16, reached ? inked(guild_kit::DAMAGE_INK) : next ? inked(AMBER) : Game::INK_MUTED).aligned(Across::CENTRE);
   const bool claims = reached && tier.can_claim;
+  const Rect button = game.is_small() ? Rect(8, 70, 132, 45) : Rect(8, 74, 132, 31);
   Panel& card = named("GuildBossTier_" + std::to_string(tier.number),
-                      slip(area, {x - 74, 66, 148, claims ? 112.0f : 76.0f}, reached ? rgb(0xe9e0ff) : next ? rgb(0xfff3d0) : WHITE.alpha(0.7), 13, next ? guild_kit::NEXT : WHITE, next ? 2 : 1));
+                      slip(area, {x - 74, 66, 148, claims ? button.bottom() + 7 : 76}, reached ? rgb(0xe9e0ff) : next ? rgb(0xfff3d0) : WHITE.alpha(0.7), 13, next ? guild_kit::NEXT : WHITE, next ? 2 : 1));
   if (state == State::AHEAD) card.tint = WHITE.alpha(0.75);
   add_reward(game, card, tier);
   add_marker(game, area, x, state);
   if (!claims) return;
-  Button& claim = named("Claim", game.button(card, tier.claimed ? Text("Claimed") : Text("Claim"), {8, 74, 132, 31}, [&game, number = tier.number] {
+  Button& claim = named("Claim", game.button(card, tier.claimed ? Text("Claimed") : Text("Claim"), button, [&game, number = tier.number] {
     guild_kit::act(game, "/guild/boss/claim", dict_of("tier", number), "guild_boss");
   }, 16));
   claim.disabled = tier.claimed || !fought;
@@ -87,12 +88,12 @@ void add_damage(Game& game, Panel& area, double damage, const BossWeek::Tier* ne
     ahead = both("Next tier", "ขั้นถัดไป").shown() + " [b][color=" + amber + "]" + format::compact(next->damage) + "[/color][/b] · " +
             fill(both("%s to go", "อีก %s"), format::compact(next->damage - damage)).shown();
   }
-  game.rich_label(area, exact(ahead), {20, 84, 280, 22}, 15);
+  game.rich_label(area, exact(ahead), {20, 84, 280, 22}, game.print(15));
 }
 
 void add_last_week(Game& game, Panel& area, const std::vector<Value>& left) {
   const Text words = fill(both("Claim last week's rewards (%d)", "รับรางวัลสัปดาห์ก่อน (%d)"), int64_t(left.size()));
-  Button& take = named("GuildBossLastWeek", game.button(area, words, {16, 110, 268, 36}, [&game, left] {
+  Button& take = named("GuildBossLastWeek", game.button(area, words, game.is_small() ? Rect(16, 106, 268, 44) : Rect(16, 110, 268, 36), [&game, left] {
     social_frame::claim_all(game, "/guild/boss/claim", left, [](Game& again) { guild_kit::go(again, "guild_boss"); });
   }, 15));
   take.shrinks = true;
@@ -131,7 +132,7 @@ void add(Game& game, Panel& sheet, const BossWeek& week, int64_t level) {
   add_damage(game, area, week.damage, next < tiers.size() ? &tiers[next] : nullptr);
   const bool owed = !week.left_behind.empty();
   if (owed) add_last_week(game, area, week.left_behind);
-  add_chips(game, area, owed ? 152 : 118, week, track);
+  add_chips(game, area, !owed ? 118 : game.is_small() ? 156 : 152, week, track);
   add_bar(area, track.filled(week.damage));
   for (size_t i = 0; i < tiers.size(); i++) {
     const float at = tiers.size() == 1 ? (LEFT + RIGHT) / 2 : LEFT + (RIGHT - LEFT) * float(i) / float(tiers.size() - 1);

@@ -166,7 +166,7 @@ void add_row(Game& game, Control& row, const Value& guild, bool selected, Action
   name.align_down = Down::MIDDLE;
   name.ellipsis = true;
   game.label(line, level(guild), {76, 34, 70, 22}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
-  if (guild.has("power")) game.rich_label(line, exact(guild_kit::power_markup(combat_power::text(guild["power"].whole()))), {306, 21, 170, 24}, guild_kit::print(game, 15));
+  if (guild.has("power")) game.rich_label(line, exact(guild_kit::power_markup(combat_power::text(guild["power"].whole()))), {306, 21, 170, 24}, game.print(15));
   guild_kit::member_count(game, line, {480, 0, 90, 64}, guild["count"].whole(), guild_rules::limit_of(guild));
   guild_kit::join_chip(game, line, {578, 20}, guild);
 }

@@ -38,10 +38,8 @@ void act(Game& game, const std::string& route, const Value& payload, const std::
 
 // ---- what stands on them ----
 
-int print(const Game& game, int size) { return game.is_small() ? std::max(size, 18) : size; }
-
 float chip(Game& game, Node& parent, Vec2 at, Text words, Color fill, Color ink, int size) {
-  size = print(game, size);
+  size = game.print(size);
   const float high = float(size) + 12, wide = text_width(words, ui_fonts::bold(), size) + 22;
   pill(game, parent, {at, {wide, high}}, std::move(words), fill, ink, size);
   return wide;
@@ -52,7 +50,7 @@ float role_chip(Game& game, Node& parent, Vec2 at, const std::string& role, bool
   constexpr Look LOOKS[] = {{"leader", rgb(0xf6dc92), rgb(0x7a5200)}, {"vice", rgb(0xe2d8fb), rgb(0x5b489c)}, {"member", rgb(0xeef1f3), rgb(0x697277)}};
   const Look& look = *std::find_if(std::begin(LOOKS), std::end(LOOKS) - 1, [&](const Look& one) { return role == one.role; });
   const Text words = exact(guild_rules::role_caption(role));
-  const int size = print(game, 13);
+  const int size = game.print(13);
   const float wide = text_width(words, ui_fonts::bold(), size) + 20;
   pill(game, parent, {at.x - (centred ? wide / 2 : 0), at.y, wide, float(size) + 8}, words, look.fill, look.ink, size);
   return wide;
@@ -70,7 +68,7 @@ void presence(Game& game, Node& parent, Vec2 at, const Value& online, bool centr
   if (online.kind() != Value::FLAG) return;
   const bool here = online.flag();
   const Text words = ::presence::words(here);
-  const int size = print(game, 13);
+  const int size = game.print(13);
   const float wide = text_width(words, ui_fonts::regular(), size) + 15, x = at.x - (centred ? wide / 2 : 0);
   parent.add<Drawing>([x, y = at.y, here](Canvas& canvas) { canvas.disc({x + 4.5f, y + 9}, 4.5f, here ? ::presence::HERE : ::presence::AWAY); });
   game.label(parent, words, {x + 15, at.y, wide, 18}, size, inked(here ? rgb(0x3f8a58) : Game::INK_MUTED)).align_down = Down::MIDDLE;

@@ -27,7 +27,6 @@ void go(Game& game, const std::string& page);
 void act(Game& game, const std::string& route, const Value& payload, const std::string& page);  // leads to that page afterwards
 
 // ---- what stands on them ----
-int print(const Game& game, int size);           // of small words: on a phone as large as is needed to read them
 float chip(Game& game, Node& parent, Vec2 at, Text words, Color fill, Color ink, int size = 14);  // answers its width
 float role_chip(Game& game, Node& parent, Vec2 at, const std::string& role, bool centred = false);
 float join_chip(Game& game, Node& parent, Vec2 at, const Value& guild);

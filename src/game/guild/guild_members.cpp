@@ -87,7 +87,7 @@ void add_leader(Game& game, Control& row, const Value& guild, const Value& membe
   const float written = std::min(name.size.x, text_width(name.text, name.font(), name.text_size));
   guild_kit::role_chip(game, card, {name.position.x + written + 10, 16}, "leader");
   guild_kit::presence(game, card, {116, 43}, member["online"]);
-  game.rich_label(card, exact(facts(guild, member, me, own)), {116, 68, 276, 24}, guild_kit::print(game, 15));
+  game.rich_label(card, exact(facts(guild, member, me, own)), {116, 68, 276, 24}, game.print(15));
   if (own) pill(game, card, {338, game.is_small() ? 42 : 78, 50, 22}, both("You", "คุณ"), rgb(0xffe9a8), rgb(0x8a6212), 13);
 }
 
@@ -241,7 +241,7 @@ void add_request(Game& game, Control& row, const Value& request, bool room) {
   Label& about = game.label(card, details(request), {84, 40, 420, 22}, 14, Game::INK_MUTED);
   about.align_down = Down::MIDDLE;
   about.ellipsis = true;
-  if (request.has("cp")) game.rich_label(card, exact(guild_kit::power_markup(combat_power::text(request["cp"].whole()))), {520, 26, 150, 24}, guild_kit::print(game, 16));
+  if (request.has("cp")) game.rich_label(card, exact(guild_kit::power_markup(combat_power::text(request["cp"].whole()))), {520, 26, 150, 24}, game.print(16));
   double created = request["created"].real(game_clock::now());
   if (created > MILLISECONDS) created /= 1000;
   game.label(card, ago(game_clock::now() - created), {670, 0, 140, 76}, 14, Game::INK_MUTED).aligned(Across::CENTRE);

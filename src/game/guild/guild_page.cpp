@@ -75,7 +75,7 @@ size_t add_tabs(Game& game, Control& body, const std::string& page, const Value&
 void add_name(Game& game, Control& body, const Value& guild) {
   const Text words = fill(exact("%s  Lv.%d"), guild["name"].text(), guild["level"].whole(1));
   constexpr float ICON = 28;
-  const int size = guild_kit::print(game, 16);
+  const int size = game.print(16);
   const float wide = std::min(560.0f, text_width(words, ui_fonts::bold(), size) + 30 + ICON);
   Label& name = pill(game, body, {206, 24, wide, 32}, words, rgb(0xfff3d6), rgb(0x9a5a12), size);
   name.ellipsis = true;
@@ -121,7 +121,7 @@ void show_notice(Game& game, Panel& bubble, const std::string& notice, bool edit
   Scroll& paper = named("GuildNoticeWords", bubble.add<Scroll>());
   paper.place(PAPER);
   const Text written = notice.empty() ? both("No notice from the leader yet.", "หัวหน้ากิลด์ยังไม่ได้เขียนประกาศ") : exact(notice);
-  Label& words = game.label(paper.content(), written, {0, 0, PAPER.width - BESIDE, 0}, guild_kit::print(game, 16), notice.empty() ? Game::INK_MUTED : Game::INK);
+  Label& words = game.label(paper.content(), written, {0, 0, PAPER.width - BESIDE, 0}, game.print(16), notice.empty() ? Game::INK_MUTED : Game::INK);
   words.wrap = true;
   words.size.y = words.minimum().y;
   paper.content().size = {PAPER.width - BESIDE, words.size.y};

@@ -49,7 +49,7 @@ void add_step(Game& game, Node& sheet, const Value& quest, Rect at) {
   Label& caption = game.heading(sheet, name(quest), {at.x + 40, at.y, (tight ? 290.0f : 340.0f) - counts, 26}, 17);
   caption.align_down = Down::MIDDLE;
   thai_wrap::fit(caption, 17, 11, 1);
-  game.label(sheet, count(quest), {right - 140 - counts, at.y, counts, 26}, guild_kit::print(game, 14), Game::INK_MUTED).aligned(Across::RIGHT);
+  game.label(sheet, count(quest), {right - 140 - counts, at.y, counts, 26}, game.print(14), Game::INK_MUTED).aligned(Across::RIGHT);
   progress_bar(sheet, {at.x + 40, at.y + bar, at.width - 180, tight ? 8.0f : 10.0f}, share(quest), DONE);
   const Vec2 gift = tight ? Vec2(at.x + 40, at.y + 42) : Vec2(at.x + 40, at.y + 47);
   game.picture(sheet, GIFT, {gift, {18, 18}});
@@ -76,7 +76,7 @@ void add_row(Game& game, Panel& sheet, const Value& quest, Rect at) {
   Label& caption = game.heading(row, name(quest), {62, 6, 330 - counts, 26}, 17);
   caption.align_down = Down::MIDDLE;
   thai_wrap::fit(caption, 17, 11, 1);
-  game.label(row, count(quest), {394 - counts, 6, counts, 26}, guild_kit::print(game, 14), Game::INK_MUTED).aligned(Across::RIGHT);
+  game.label(row, count(quest), {394 - counts, 6, counts, 26}, game.print(14), Game::INK_MUTED).aligned(Across::RIGHT);
   progress_bar(row, {62, 34, 332, 9}, share(quest), DONE);
   game.label(row, fill(both("Reward: %d Guild EXP", "รางวัล: %d EXP กิลด์"), quest["xp"].whole()), {62, 46, 332, 18}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
   Button& take = named("Claim", game.button(row, taken ? Text("Claimed") : Text("Claim"), {at.width - 144, 13, 132, 42}, [&game, quest] { claim(game, quest, "guild_quests"); }, 17));

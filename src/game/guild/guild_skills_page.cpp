@@ -13,7 +13,18 @@ namespace guild_skills_page {
 namespace {
 
 constexpr int IN_A_ROW = 3;
-constexpr Vec2 CARD{366, 106}, STEP{374, 114};
+
+// Where everything stands. On a phone the buttons are as high as a fingertip, and the bonus stands beside a name of two lines.
+struct Plan {
+  Rect rule;                                           // by which the leader chooses
+  Vec2 from, card, step;
+  Rect icon, name, rank, bonus, upgrade, select;
+  Across bonus_to;
+  int print, lines;
+};
+constexpr Plan LARGE{{16, 38, 1110, 24}, {14, 70}, {366, 106}, {374, 114}, {14, 17, 72, 72}, {98, 10, 194, 26}, {292, 10, 60, 26}, {98, 34, 120, 24}, {96, 62, 128, 36}, {230, 62, 122, 36}, Across::LEFT, 17, 1};
+constexpr Plan SMALL{{236, 8, 690, 30}, {14, 44}, {366, 117}, {374, 123}, {10, 22, 72, 72}, {92, 4, 204, 48}, {296, 5, 58, 24}, {280, 28, 74, 24}, {90, 55, 134, 56}, {230, 55, 126, 56}, Across::RIGHT, 18, 2};
+const Plan& plan(const Game& game) { return game.is_small() ? SMALL : LARGE; }
 
 // Each press is a wish of its own: the service knows by its number whether it has heard it before.
 void command(Game& game, const std::string& what, const std::string& skill) {
@@ -21,21 +32,22 @@ void command(Game& game, const std::string& what, const std::string& skill) {
 }
 
 void add_skill(Game& game, Panel& sheet, const Value& guild, const Value& skill, Vec2 at, bool leads) {
+  const Plan& places = plan(game);
   const std::string id = skill["id"].text();
   const int64_t rank = maths::clamp<int64_t>(guild["talents"][id].whole(), 0, 99);
   const bool active = guild["active_buffs"][std::to_string(skill["row"].whole())].id() == id;
-  Panel& card = named("GuildTalent_" + id, slip(sheet, {at, CARD}, active ? rgb(0xe4f0dc) : WHITE.alpha(0.62), 16, active ? rgb(0x8cc79a) : WHITE.alpha(0.9), active ? 2 : 1));
-  PictureArea& icon = named("SkillIcon", game.picture(card, "assets/ui/guild_v1014/skill_" + id + ".png", {14, 17, 72, 72}));
+  Panel& card = named("GuildTalent_" + id, slip(sheet, {at, places.card}, active ? rgb(0xe4f0dc) : WHITE.alpha(0.62), 16, active ? rgb(0x8cc79a) : WHITE.alpha(0.9), active ? 2 : 1));
+  PictureArea& icon = named("SkillIcon", game.picture(card, "assets/ui/guild_v1014/skill_" + id + ".png", places.icon));
   if (rank == 0) icon.tint = WHITE.alpha(0.5);
-  Label& name = game.heading(card, exact(guild_talents::title(id)), {98, 10, 194, 26}, 17);
+  Label& name = game.heading(card, exact(guild_talents::title(id)), places.name, places.print);
   name.align_down = Down::MIDDLE;
-  thai_wrap::fit(name, 17, 12, 1);
-  game.label(card, fill(exact("%d/%d"), rank, guild_talents::MAX_RANK), {292, 10, 60, 26}, 15, Game::INK_MUTED).aligned(Across::RIGHT);
-  game.heading(card, id == "def" ? fill(exact("+%d"), rank * 10) : fill(exact("+%d%%"), rank), {98, 34, 120, 24}, 17, inked(warm_glass::GOOD_INK)).align_down = Down::MIDDLE;
-  Button& upgrade = named("Upgrade", game.button(card, "Upgrade", {96, 62, 128, 36}, {}, 15));
+  thai_wrap::fit(name, places.print, 12, places.lines);
+  game.label(card, fill(exact("%d/%d"), rank, guild_talents::MAX_RANK), places.rank, places.print - 2, Game::INK_MUTED).aligned(Across::RIGHT);
+  game.heading(card, id == "def" ? fill(exact("+%d"), rank * 10) : fill(exact("+%d%%"), rank), places.bonus, places.print, inked(warm_glass::GOOD_INK)).aligned(places.bonus_to);
+  Button& upgrade = named("Upgrade", game.button(card, "Upgrade", places.upgrade, {}, places.print - 2));
   game.step_by_step(upgrade, [&game, id] { command(game, "upgrade", id); });
   upgrade.disabled = !leads || rank >= guild_talents::MAX_RANK || guild["talent_points"].whole() < 1;
-  Button& select = named("Select", game.button(card, active ? Text("Active") : Text("Select"), {230, 62, 122, 36}, [&game, id] { command(game, "select", id); }, 15));
+  Button& select = named("Select", game.button(card, active ? Text("Active") : Text("Select"), places.select, [&game, id] { command(game, "select", id); }, places.print - 2));
   select.disabled = !leads || rank < 1 || active;
 }
 
@@ -44,12 +56,14 @@ void add_skill(Game& game, Panel& sheet, const Value& guild, const Value& skill,
 void build(Game& game, Panel& sheet, const Value& status) {
   const Value& guild = status["guild"];
   const bool leads = guild_rules::leads(guild, status["player_id"].id());
+  const Plan& places = plan(game);
   game.heading(sheet, fill(exact("%s / Lv.%d"), Text("Guild Skills"), guild["level"].whole()), {16, 8, 500, 30}, 21).align_down = Down::MIDDLE;
   game.heading(sheet, fill("Talent points: %d", guild["talent_points"].whole()), {780, 8, 348, 30}, 18, inked(warm_glass::GOOD_INK)).aligned(Across::RIGHT);
-  game.label(sheet, "Leader selects one buff per row for every member. Each skill has its own level.", {16, 38, 1110, 24}, 15, Game::INK_MUTED).align_down = Down::MIDDLE;
+  Label& rule = game.label(sheet, "Leader selects one buff per row for every member. Each skill has its own level.", places.rule, places.print - 2, Game::INK_MUTED);
+  rule.align_down = Down::MIDDLE;
   int place = 0;
   for (const Value& skill : guild_talents::definitions().items()) {
-    add_skill(game, sheet, guild, skill, Vec2(14, 70) + STEP * Vec2(float(place % IN_A_ROW), float(place / IN_A_ROW)), leads);
+    add_skill(game, sheet, guild, skill, places.from + places.step * Vec2(float(place % IN_A_ROW), float(place / IN_A_ROW)), leads);
     place++;
   }
 }

@@ -139,6 +139,11 @@ void keep_keyboard(const Control& page, const std::string& pressed) {
 
 bool Pages::is_small() const { return in_tree() && game_canvas::is_small(tree()); }
 
+int Pages::print(int size) const {
+  constexpr int LEAST = 18;
+  return is_small() ? std::max(size, LEAST) : size;
+}
+
 // ---- how a page comes in ----
 
 void Pages::note_lists() {

@@ -34,6 +34,7 @@ class Pages : public Control {
   static void sync_ui_theme();
 
   bool is_small() const;                        // the window, as on a phone: less is there at once, and larger
+  int print(int size) const;                    // of words on a wide page: on a small window no smaller than can be read
 
   // ---- building pages ----
   Label& label(Node& parent, Text text, Rect at, int size = 20, Color ink = INK);

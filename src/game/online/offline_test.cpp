@@ -25,11 +25,12 @@ void add_banner(Game& game) {
 
 void add_button(Game& game) {
   Text caption = both("Offline test (developers only)", "ทดสอบออฟไลน์ (เฉพาะนักพัฒนา)");
-  Button& made = named("LoginOfflineTest", sign_in_look::button(game, *game.modal, caption, {12, 682, 210, 28}, [&game] {
+  const bool small = game.is_small();                  // there the page takes the whole height, and this stands in the other corner
+  Button& made = named("LoginOfflineTest", sign_in_look::button(game, *game.modal, caption, small ? Rect(958, 656, 310, 52) : Rect(12, 682, 210, 28), [&game] {
     game.close_modal();
     journey::show_base(game);
     add_banner(game);
-  }, 13));
+  }, small ? 19 : 13));
   made.tint = WHITE.alpha(0.75);
 }
 

@@ -46,7 +46,7 @@ Label& add_note(Game& game, Panel& body, float y) {
 
 void add_language(Game& game, Panel& body, const std::string& tab) {
   const bool thai = locale::thai();
-  Button& language = named("LoginLanguage", button(game, body, exact(thai ? "English" : "ภาษาไทย"), {362, 20, 98, 40}, [&game, tab, thai] {
+  Button& language = named("LoginLanguage", button(game, body, exact(thai ? "English" : "ภาษาไทย"), game.is_small() ? Rect(352, 15, 108, 50) : Rect(362, 20, 98, 40), [&game, tab, thai] {
     game.settings->set_language(thai ? "en" : "th");
     open(game, tab);
   }, 16));
@@ -94,7 +94,7 @@ void add_provider(Game& game, Control& row, const Provider& provider, float midd
   warm_glass::color_button(made, disc, 0.12);
   made.tip = exact(provider.name);
   game.picture(made, "assets/ui/login/" + id + ".png", Rect(0, 0, SIDE, SIDE).grown(-provider.edge)).shadow = CLEAR;
-  game.label(row, exact(provider.name), {middle - 54, TOP + 66, 108, 22}, 15).aligned(Across::CENTRE);
+  game.label(row, exact(provider.name), {middle - 54, TOP + 66, 108, 22}, game.is_small() ? 16 : 15).aligned(Across::CENTRE);
 }
 
 void show_providers(Game& game, Control& row, const Value& offered) {
@@ -123,9 +123,9 @@ Task add_providers(Control& row, Game& game) {
 void add_login(Game& game, Panel& body) {
   TextField& username = named(USERNAME, field(body, both("Username", "ชื่อผู้ใช้"), {LEFT, 190, WIDE, FIELD}));
   TextField& password = named("LoginPassword", field(body, both("Password (12+ characters)", "รหัสผ่าน (12 ตัวขึ้นไป)"), {LEFT, 250, WIDE, FIELD}, true));
-  CheckBox& stay = named("LoginStay", tick_box(body, both("Remember me", "จดจำฉันไว้"), game.sign_in->stay, {LEFT - 6, 306, 220, 40}));
+  CheckBox& stay = named("LoginStay", tick_box(body, both("Remember me", "จดจำฉันไว้"), game.sign_in->stay, {LEFT - 6, 305, 220, 42}));
   stay.toggled.connect([&game](bool on) { game.sign_in->stay = on; });
-  Button& forgot = named("LoginForgot", link(game, body, both("Forgot / recover?", "ลืมรหัส / กู้ไอดี?"), {LEFT + WIDE - 200, 306, 200, 40}, [&game] { open(game, "forgot"); }));
+  Button& forgot = named("LoginForgot", link(game, body, both("Forgot / recover?", "ลืมรหัส / กู้ไอดี?"), {LEFT + WIDE - 200, 305, 200, 42}, [&game] { open(game, "forgot"); }));
   forgot.align = Across::RIGHT;
   Label& note = add_note(game, body, 345);
   Button& go = main_button(game, body, "LoginSignIn", both("Sign in", "เข้าสู่ระบบ"), 376, [&game, &username, &password, &note] {
@@ -211,7 +211,7 @@ void add_forgot(Game& game, Panel& body) {
     game.sign_in->with_recovery_code(letters);
   });
   code.submitted.connect([&go](const std::string&) { go.press(); });
-  named("ForgotBack", link(game, body, both("‹ Back to sign in", "‹ กลับไปหน้าเข้าสู่ระบบ"), {LEFT + 110, 532, WIDE - 220, 40}, [&game] { open(game); }));
+  named("ForgotBack", link(game, body, both("‹ Back to sign in", "‹ กลับไปหน้าเข้าสู่ระบบ"), {LEFT + 110, 531, WIDE - 220, 42}, [&game] { open(game); }));
 }
 
 }  // namespace

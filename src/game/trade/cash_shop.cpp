@@ -73,7 +73,7 @@ Goods packaged(Game& game, const Value& offer) {
 
 void show_packaged(Game& game, Control& tab) {
   const Value offers = outpost_shop::shop_config()["cash_offers"];
-  Node& shelf = shop_card::shelf(tab, {Vec2(), tab.size}, offers.size());
+  Node& shelf = shop_card::shelf(game, tab, {Vec2(), tab.size}, offers.size());
   size_t place = 0;
   for (const Value& offer : offers.items()) shop_card::add(game, shelf, place++, packaged(game, offer));
 }
@@ -247,7 +247,7 @@ void show_listed(Game& game, Control& tab, const Value& reply) {
     if (can_be_sold(listing)) cards.push_back({listing["sort"].whole(), listed(game, listing, reply["guest"].flag()), listing});
   std::stable_sort(cards.begin(), cards.end(), [](const Card& a, const Card& b) { return a.sort < b.sort; });
 
-  Node& shelf = shop_card::shelf(tab, {Vec2(), tab.size}, cards.size(), LINE);
+  Node& shelf = shop_card::shelf(game, tab, {Vec2(), tab.size}, cards.size(), LINE);
   for (size_t i = 0; i < cards.size(); i++) {
     Button& card = shop_card::add(game, shelf, i, cards[i].goods, LINE);
     if (cards[i].listing.is_dict()) add_marks(game, shelf, card, cards[i].listing, !cards[i].goods.instead.empty());

@@ -71,13 +71,14 @@ void buy(Game& game, const Order& order, const std::string& category) {
 
 // Whoever leaves it empty finds a 1. `max`: what "Max" asks for; 0: there is no such button.
 TextField& add_number(Game& game, Node& parent, Rect at, const Text& asks, int64_t limit, int64_t max, std::function<void(int64_t)> changed) {
-  constexpr float GAP = 8, MAX = 88;
-  if (max) at.width -= GAP + MAX;
+  constexpr float GAP = 8;
+  const float wide = game.is_small() ? 70 : 88;        // of "Max": the steps beside it are as wide as a fingertip
+  if (max) at.width -= GAP + wide;
   QuantityInput& how = parent.add<QuantityInput>(game, at, [limit] { return limit; }, 7);
   how.holds = how.corrects = true;
   how.field->placeholder = asks;
   how.changed.connect([&how, changed = std::move(changed)] { changed(how.count()); });
-  if (max) game.button(parent, both("Max", "สูงสุด"), {at.right() + GAP, at.y, MAX, at.height}, {}, 17).pressed.connect([&how, max] { how.set(max); });
+  if (max) game.button(parent, both("Max", "สูงสุด"), {at.right() + GAP, at.y, wide, at.height}, {}, 17).pressed.connect([&how, max] { how.set(max); });
   how.set(1);
   return *how.field;
 }
@@ -150,12 +151,13 @@ void add_times(Game& game, Panel& form, Rect at, const std::function<void(const 
 void add_form(Game& game, Panel& form, const Value& offer, const std::string& category) {
   constexpr float EDGE = 14, NUMBERS = 134;
   const float wide = form.size.x - 2 * EDGE, foot = form.size.y;
+  const float high = game.is_small() ? 46 : 42, second = 82 + high + 6;  // of the lines with numbers
   const Value item = offer["item"];
   const int64_t most = offer["quantity"].whole();
   const auto sale = std::make_shared<Sale>(Sale{market_items::kind(item), offer["key"].text()});
   const GearCard about{.uid = sale->key};
   market_page::add_item(game, form, {EDGE, 12, wide, 58}, item, &about);
-  const Sums sums = add_sums(game, form, {EDGE, 180, wide, 92});
+  const Sums sums = add_sums(game, form, {EDGE, second + high + 8, wide, 92});
   Label& note = named("MarketMinimum", game.label(form, Text(), {EDGE, foot - 94, wide, 22}, 15, red())).aligned(Across::CENTRE);
   Button& sell = named("MarketSell", game.button(form, "Sell", {EDGE, foot - 68, wide, 56}, [&game, sale, category] { list_item(game, *sale, category); }, 23));
   warm_glass::green_button(sell);
@@ -166,14 +168,14 @@ void add_form(Game& game, Panel& form, const Value& offer, const std::string& ca
     sell.disabled = !reason.empty() || !market_page::closed(game).empty();
   };
 
-  const Rect numbers{NUMBERS, 82, form.size.x - NUMBERS - EDGE, 42};
-  add_caption(game, form, "Quantity", {EDGE, 82, NUMBERS - EDGE - 8, 42});
+  const Rect numbers{NUMBERS, 82, form.size.x - NUMBERS - EDGE, high};
+  add_caption(game, form, "Quantity", {EDGE, 82, NUMBERS - EDGE - 8, high});
   if (most > 1) named("MarketQuantity", add_number(game, form, numbers, "Quantity", most, most, [sale, refresh](int64_t now) { sale->quantity = now, refresh(); }));
   else game.heading(form, exact("×1"), numbers, 20).aligned(Across::CENTRE);
-  add_caption(game, form, "Unit price", {EDGE, 130, NUMBERS - EDGE - 8, 42});
-  named("MarketUnitPrice", add_number(game, form, {NUMBERS, 130, numbers.width, 42}, "Unit price", market_rules::MOST_PRICE, 0, [sale, refresh](int64_t now) { sale->price = now, refresh(); }));
+  add_caption(game, form, "Unit price", {EDGE, second, NUMBERS - EDGE - 8, high});
+  named("MarketUnitPrice", add_number(game, form, {NUMBERS, second, numbers.width, high}, "Unit price", market_rules::MOST_PRICE, 0, [sale, refresh](int64_t now) { sale->price = now, refresh(); }));
   add_caption(game, form, "Listing time (fee in Gold)", {EDGE, foot - 172, wide, 24});
-  add_times(game, form, {EDGE, foot - 146, wide, 44}, [sale, refresh](const market_rules::Duration& time) { sale->time = time, refresh(); });
+  add_times(game, form, {EDGE, foot - 104 - high, wide, high + 2}, [sale, refresh](const market_rules::Duration& time) { sale->time = time, refresh(); });
 }
 
 void add_choice(Game& game, Control& place, const Value& offer, const View& view) {

@@ -144,11 +144,12 @@ void explain(Game& game, Panel& page) {
 
 void add_head(Game& game, Panel& page, const View& view) {
   const Value& state = game.profile->state;
+  const float high = game.is_small() ? 50 : 40, top = 38 - high / 2;
   named("MarketCash", amount_chip(game, page, {596, 18, 140, 40}, "diamonds", outpost_shop::cash_total(state))).tip = exact(outpost_shop::cash_tooltip(state));
-  named("MarketMail", places::button(game, page, "Mail", {744, 18, 108, 40}, "mail", 17));
-  Button& refresh = named("MarketRefresh", game.button(page, "Refresh", {860, 18, 120, 40}, [&game, view] { open(game, view); }, 17));
+  named("MarketMail", places::button(game, page, "Mail", {744, top, 108, high}, "mail", 17));
+  Button& refresh = named("MarketRefresh", game.button(page, "Refresh", {860, top, 120, high}, [&game, view] { open(game, view); }, 17));
   menu_icons::apply(refresh, "Retry");
-  named("MarketHelp", game.button(page, "?", {988, 18, 44, 40}, [&game, page = Handle<Panel>(page)] { if (page) explain(game, *page); }));
+  named("MarketHelp", game.button(page, "?", {988, top, high > 44 ? 46 : 44, high}, [&game, page = Handle<Panel>(page)] { if (page) explain(game, *page); }));
 }
 
 void add_side(Game& game, Panel& page, const View& view) {
@@ -191,7 +192,8 @@ Text kind_of(const Value& item) {
 
 Control& add_item(Game& game, Node& parent, Rect at, const Value& item, const GearCard* about) {
   constexpr Color PLAIN = rgb(0x808985);
-  constexpr float BESIDE = 14, TAG = 21;
+  constexpr float BESIDE = 14;
+  const int print = game.print(13);
   const bool gear = market_items::kind(item) == "gear";
   const std::string tier = item["tier"].text("common");
   const float side = at.height, left = side + BESIDE, inset = side * 0.12f;
@@ -206,7 +208,7 @@ Control& add_item(Game& game, Node& parent, Rect at, const Value& item, const Ge
   thai_wrap::fit(title, 19, 14, 1);
   title.ellipsis = true;
   const Text tag = kind_of(item);
-  pill(game, area, {left, side / 2 + 4, text_width(tag, ui_fonts::bold(), 13) + 24, TAG}, tag, gear ? rarity_ui::color(tier) : PLAIN, WHITE, 13);
+  pill(game, area, {left, side / 2 + 4, text_width(tag, ui_fonts::bold(), print) + 24, float(print) + 8}, tag, gear ? rarity_ui::color(tier) : PLAIN, WHITE, print);
   if (gear && about) {
     area.pointer = Pointer::PASS;
     gear_card::attach(game, area, item, *about);

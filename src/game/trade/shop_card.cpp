@@ -11,7 +11,7 @@
 namespace shop_card {
 namespace {
 
-constexpr int ACROSS = 4;
+constexpr size_t ACROSS = 4;
 constexpr Vec2 BETWEEN{14, 24};
 constexpr float TOP = 14;                 // the name stands out above its card
 constexpr float AROUND = 8;               // for the shadows of the outer ones
@@ -36,8 +36,10 @@ const Look& look_of(std::string_view key) {
   return OTHER;
 }
 
-Vec2 place_of(size_t card, float below) {
-  return {AROUND + (SIZE.x + BETWEEN.x) * float(card % ACROSS), TOP + (SIZE.y + BETWEEN.y + below) * float(card / ACROSS)};
+size_t across(const Pages& game) { return game.is_small() ? FEW : ACROSS; }
+
+Vec2 place_of(size_t card, size_t across, float below) {
+  return {AROUND + (SIZE.x + BETWEEN.x) * float(card % across), TOP + (SIZE.y + BETWEEN.y + below) * float(card / across)};
 }
 
 void add_price(Pages& game, Button& card, const Goods& goods) {
@@ -85,21 +87,22 @@ Text note(std::string_view key, Text otherwise) {
   return known.empty() ? otherwise : english(std::string(known));
 }
 
-Node& shelf(Node& parent, Rect at, size_t cards, float below) {
+Node& shelf(const Pages& game, Node& parent, Rect at, size_t cards, float below) {
+  constexpr float LARGER = 1.34f;            // three are as wide as four
   Scroll& scroll = named("ShopShelf", parent.add<Scroll>());
   scroll.place({at.x - AROUND, at.y, at.width + AROUND, at.height});
-  const size_t rows = (cards + ACROSS - 1) / ACROSS;
-  scroll.content().size = {(SIZE.x + BETWEEN.x) * ACROSS, place_of(rows * ACROSS, below).y};
-  if (cards > FEW) return scroll.content();
-  constexpr float LARGE = 1.34f;             // three are as wide as four
-  Control& large = scroll.content().add<Control>();
-  large.scale = Vec2(LARGE, LARGE);
-  return large;
+  const size_t in_row = across(game), rows = (cards + in_row - 1) / in_row;
+  const bool large = cards <= FEW || in_row == FEW;
+  scroll.content().size = Vec2((SIZE.x + BETWEEN.x) * float(in_row), place_of(rows * in_row, in_row, below).y) * (in_row == FEW ? LARGER : 1);
+  if (!large) return scroll.content();
+  Control& enlarged = scroll.content().add<Control>();
+  enlarged.scale = Vec2(LARGER, LARGER);
+  return enlarged;
 }
 
 Button& add(Pages& game, Node& shelf, size_t place, const Goods& goods, float below) {
   const Look& look = look_of(goods.key);
-  Button& card = named(goods.name, game.button(shelf, Text(), {place_of(place, below), SIZE}, goods.choose));
+  Button& card = named(goods.name, game.button(shelf, Text(), {place_of(place, across(game), below), SIZE}, goods.choose));
   card.disabled = goods.closed;
   add_tip(card, goods);
   Panel& well = slip(card, {12, 24, 84, 84}, look.soft.lighter(0.4), 14, WHITE, 2);

@@ -1,5 +1,5 @@
 // How a thing for sale looks in every tab of the shop: its name, its picture, how many one gets, and what it costs. The cards
-// stand on a shelf, four in a row; where there are only a few, they are larger.
+// stand on a shelf, four in a row; where there are only a few, and on a phone, they are larger, three in a row.
 #pragma once
 #include <string>
 #include "game/look/pages.h"
@@ -26,7 +26,7 @@ Text about(std::string_view key);         // of what Gold and Cash are exchanged
 Text note(std::string_view key, Text otherwise);  // a few words on what it is good for
 
 // `below`: room for a line under each card.
-Node& shelf(Node& parent, Rect at, size_t cards, float below = 0);
+Node& shelf(const Pages& game, Node& parent, Rect at, size_t cards, float below = 0);
 Button& add(Pages& game, Node& shelf, size_t place, const Goods& goods, float below = 0);
 
 }  // namespace shop_card

@@ -76,7 +76,7 @@ void show_for_gold(Game& game, Panel& hall) {
   const std::vector<Goods> all = for_gold(game);
   if (all.size() <= shop_card::FEW)                    // below them one looks out into the camp
     painted_window(hall, {16, 336, HALL.width - 32, HALL.height - 352}, day_cycle::picture_of(day_cycle::phase_at(game_clock::now())), {0.5, 0.34}, {.foot = 0.2f});
-  Node& shelf = shop_card::shelf(hall, SHELF, all.size());
+  Node& shelf = shop_card::shelf(game, hall, SHELF, all.size());
   for (size_t i = 0; i < all.size(); i++) shop_card::add(game, shelf, i, all[i]);
 }
 

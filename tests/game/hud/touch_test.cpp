@@ -75,7 +75,7 @@ void expect_large(Node& page) {
     if (button->disabled && button->text->empty()) continue;  // what one has of something: there is nothing to press
     expect_print(*button, button->text, button->text_size);
     const Rect at = button->on_screen();
-    if (!button->name.starts_with("StatRow_")) EXPECT_GE(std::min(at.width, at.height) + 2 * around, FINGERTIP) << button->name << " " << button->text->shown();
+    if (button->pointer != Pointer::IGNORE && !button->name.starts_with("StatRow_")) EXPECT_GE(std::min(at.width, at.height) + 2 * around, FINGERTIP) << button->name << " " << button->text->shown();
   }
 }
 
@@ -304,6 +304,18 @@ TEST(Phone, pages_of_every_day_can_be_read_and_pressed) {
       {"talents", [](Game& game) { places::open(game, "talents"); }},
       {"kitchen", [](Game& game) { places::open(game, "kitchen"); }},
       {"guild members", [](Game& game) { guild_page::draw(game, game.open_modal("GUILD", 666, 1180), "guild_members", guild_status()); }},
+      {"guild skills", [](Game& game) { guild_page::draw(game, game.open_modal("GUILD", 666, 1180), "guild_skills", guild_status()); }},
+      {"guild boss", [](Game& game) { guild_page::draw(game, game.open_modal("GUILD", 666, 1180), "guild_boss", guild_status()); }},
+      {"guild boss to be chosen", [](Game& game) {
+        Value status = guild_status();
+        status.set("guild", "boss_open", false);
+        status.set("guild", "boss", "chosen", false);
+        guild_page::draw(game, game.open_modal("GUILD", 666, 1180), "guild_boss", status);
+      }},
+      {"boss parts", [](Game& game) { places::open(game, "collection", dict_of("category", "Boss Parts")); }},
+      {"monster cards", [](Game& game) { places::open(game, "collection", dict_of("category", "Monsters")); }},
+      {"shop", [](Game& game) { places::open(game, "shop"); }},
+      {"market", [](Game& game) { places::open(game, "market"); }},
   };
   Phone phone({667, 375});
   phone.go_home();
