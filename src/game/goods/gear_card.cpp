@@ -24,12 +24,14 @@ namespace {
 
 constexpr float WIDTH = 360, WORN_WIDTH = 246, APART = 6, MARGIN = 13, HIGHEST = 600, HIGHEST_READ = 700, WHEEL_STEP = 56, BAR = 9;
 constexpr float LINE = 21, HEAD = 20;
+constexpr float SMALL_WIDTH = 532, SMALL_WORN_WIDTH = 466, COLUMNS_APART = 14;  // on a phone, where what stands below each other elsewhere has two columns
 constexpr Color GAIN_GROUND = rgb(0xdcf3e4), LOSS_GROUND = rgb(0xfbe0e0);
 constexpr Color GOLD = rgb(0xe9a928), HEAD_GROUND = rgb(0xf3ead6), HEAD_INK = warm_glass::HONEY_INK;
 constexpr std::array<int, 3> STEPS = {2, 4, 6};
 
 Color gain_ink(int change) { return lit(change > 0 ? warm_glass::GOOD_INK : warm_glass::BAD_INK); }
 Color gain_ground(int change) { return change > 0 ? GAIN_GROUND : LOSS_GROUND; }
+int print(const Game& game, int size) { return game.is_small() ? std::max(size, 15) : size; }  // a phone shows these cards larger than a page
 const char* arrow(int change) { return change > 0 ? "▲" : "▼"; }
 int sign(double change) { return change > 0 ? 1 : change < 0 ? -1 : 0; }
 
@@ -47,10 +49,18 @@ class Facts {
   }
 
   void add_all() {
+    add_stats();
+    y += 3;
+    add_potential_and_set();
+  }
+
+  void add_stats() {
     add_stats("Common Stats", true);
     y += 3;
     add_stats("Fixed Stats", false);
-    y += 3;
+  }
+
+  void add_potential_and_set() {
     add_potential();
     add_set(piece_.set_id, int(gear_sets::counts(game_.profile->state)[piece_.set_id].whole()));
   }
@@ -60,9 +70,10 @@ class Facts {
     if (!sets.has(set)) return;
     const std::string name = english(sets[set]["name"].text()).shown();
     constexpr float PIP = 13;
-    Label& title = game_.heading(parent_, exact(format::fill("%s (%d/6)", name, have)), {8, y, width_ - 6 * PIP - 16, LINE}, 15).aligned(Across::LEFT);
+    const int pips = game_.is_small() ? 0 : 6;         // the name has their room there
+    Label& title = game_.heading(parent_, exact(format::fill("%s (%d/6)", name, have)), {8, y, width_ - float(pips) * PIP - 16, LINE}, 15).aligned(Across::LEFT);
     thai_wrap::fit(title, 15, 10, 1);
-    for (int i = 0; i < 6; i++) slip(parent_, {width_ - PIP * float(6 - i), y + 9, PIP - 2, 7}, i < have ? rgb(0x2fa35a) : rgb(0xe3dccd), 3.5f);
+    for (int i = 0; i < pips; i++) slip(parent_, {width_ - PIP * float(6 - i), y + 9, PIP - 2, 7}, i < have ? rgb(0x2fa35a) : rgb(0xe3dccd), 3.5f);
     y += LINE;
     for (int step : STEPS) add_step(sets[set]["bonuses"][std::to_string(step)], step, have);
   }
@@ -92,7 +103,7 @@ class Facts {
     tops.push_back(y);
     slip(parent_, {0, y, width_, HEAD}, HEAD_GROUND, 7);
     slip(parent_, {0, y, 4, HEAD}, rgb(0xd99a1c), 2);
-    game_.heading(parent_, std::move(words), {11, y, width_ - 20, HEAD}, 14, lit(HEAD_INK)).aligned(Across::LEFT);
+    game_.heading(parent_, std::move(words), {11, y, width_ - 20, HEAD}, print(game_, 14), lit(HEAD_INK)).aligned(Across::LEFT);
     y += HEAD + 2;
   }
 
@@ -100,8 +111,8 @@ class Facts {
   struct Change { std::string words; int sign = 0; };
   struct Stars { int here = 0, most = 0; };            // `most`: in its part, whose values end at one line
   void add_line(Text name, const std::string& value, Stars stars, const Change& change) {
-    constexpr float PILL = 58, STAR = 11, GAP = 4;
-    const float right = compares_ ? width_ - PILL - GAP : width_ - 2;
+    constexpr float STAR = 11, GAP = 4;
+    const float mark = game_.is_small() ? 66 : 58, right = compares_ ? width_ - mark - GAP : width_ - 2;
     const float value_right = stars.most ? right - STAR * float(stars.most) - GAP : right;
     const float value_width = text_width(exact(value), ui_fonts::bold(), 15) + 2;
     Label& words = game_.label(parent_, std::move(name), {8, y, value_right - value_width - 12, LINE}, 15).aligned(Across::LEFT);
@@ -115,8 +126,8 @@ class Facts {
       row.position = {right, y + (LINE - STAR) / 2};
     }
     if (change.sign)
-      pill(game_, parent_, {width_ - PILL, y + 2, PILL, LINE - 4}, exact(change.words), gain_ground(change.sign),
-          change.sign > 0 ? warm_glass::GOOD_INK : warm_glass::BAD_INK, 13, CLEAR);
+      pill(game_, parent_, {width_ - mark, y + 2, mark, LINE - 4}, exact(change.words), gain_ground(change.sign),
+          change.sign > 0 ? warm_glass::GOOD_INK : warm_glass::BAD_INK, print(game_, 13), CLEAR);
     y += LINE;
   }
 
@@ -158,7 +169,7 @@ class Facts {
   }
 
   void add_wrapped(Node& parent, const std::string& words, Color ink, bool bold, float beside) {
-    Label& label = game_.label(parent, exact(words), {beside, y, width_ - 2 * beside, 0}, 13, ink);
+    Label& label = game_.label(parent, exact(words), {beside, y, width_ - 2 * beside, 0}, game_.is_small() ? 16 : 13, ink);
     if (bold) label.set_font(ui_fonts::bold());
     label.wrap = true;
     label.size = {width_ - 2 * beside, label.block()->extent.y};
@@ -180,8 +191,8 @@ enum class Role { ALONE, WORN, HELD };                 // with nothing beside it
 class Card : public Panel {
  public:
   Card(Game& game, const Value& piece, const Value& worn, const GearCard& about, Role role, Power power) : game_(game), about_(about), role_(role) {
-    const bool held = role != Role::WORN;
-    wide_ = (held ? WIDTH : WORN_WIDTH) - 2 * MARGIN;
+    const bool held = role != Role::WORN, small = game.is_small();
+    wide_ = (small ? held ? SMALL_WIDTH : SMALL_WORN_WIDTH : held ? WIDTH : WORN_WIDTH) - 2 * MARGIN;
     style = frame();
     Control& inside = add<Control>();
     add_head(inside, piece);
@@ -190,7 +201,7 @@ class Card : public Panel {
     y_ += 44;
     if (held && about.price >= 0) add_price(inside);
     if (!about.uid.empty() && game.profile->loadout_locked) {
-      game.heading(inside, "Locked during this run.", {0, y_, wide_, 20}, 14, warm_glass::BAD_INK).aligned(Across::LEFT);
+      game.heading(inside, "Locked during this run.", {0, y_, wide_, 20}, print(game, 14), warm_glass::BAD_INK).aligned(Across::LEFT);
       y_ += 22;
     }
     if (role == Role::HELD) {
@@ -199,13 +210,12 @@ class Card : public Panel {
       swap.add_forecast();
       y_ = swap.y;
     }
-    add_pills(inside);
+    if (!small) add_pills(inside);
     list_ = &inside.add<Scroll>();
     list_->bar_width = BAR - 4;
-    Facts facts(game, list_->content(), wide_, piece, role == Role::HELD ? worn : Value());
-    facts.add_all();
-    tops_ = facts.tops;
-    content_ = facts.y;
+    const Value against = role == Role::HELD ? worn : Value();
+    if (small) add_columns(piece, against);
+    else add_facts(piece, against);
     list_->content().size = {wide_ + BAR, content_};
     inside.place({MARGIN, MARGIN, wide_, 0});
   }
@@ -257,23 +267,42 @@ class Card : public Panel {
     float y = 6;
     if (const Text words = caption(); !words.empty()) {
       const bool gold = role_ != Role::WORN;
-      pill(game_, card, {LEFT, -1, 86, 19}, words, gold ? rgb(0xffe3a0) : rgb(0xe3ded4), gold ? rgb(0x7a4f0a) : Game::INK_MUTED, 12, CLEAR);
+      const Rect at = game_.is_small() ? Rect(LEFT, -3, 106, 21) : Rect(LEFT, -1, 86, 19);
+      pill(game_, card, at, words, gold ? rgb(0xffe3a0) : rgb(0xe3ded4), gold ? rgb(0x7a4f0a) : Game::INK_MUTED, print(game_, 12), CLEAR);
       y = 17;
     }
     const std::string name = format::fill("%s +%d", english(gear::look_name(piece)).shown(), piece["level"].whole());
     Label& title = game_.heading(card, exact(name), {LEFT, y, wide_ - LEFT, 28}, 22, tone).aligned(Across::LEFT);
     thai_wrap::fit(title, 22, 13, 1);
     const std::string slot = english(text::first_upper(piece["slot"].text())).shown();
-    game_.label(card, exact(locale::translate(text::upper(tier)) + " · " + slot), {LEFT, y + 27, wide_ - LEFT, 19}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+    game_.label(card, exact(locale::translate(text::upper(tier)) + " · " + slot), {LEFT, y + 27, wide_ - LEFT, 19}, print(game_, 14), Game::INK_MUTED).aligned(Across::LEFT);
     y_ = 70;
   }
 
   void add_price(Node& card) {
-    game_.label(card, both("Price", "ราคา"), {10, y_, 60, 26}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+    game_.label(card, both("Price", "ราคา"), {10, y_, 60, 26}, print(game_, 14), Game::INK_MUTED).aligned(Across::LEFT);
     game_.picture(card, "assets/ui/imagegen_v0769/currency/cash.png", {62, y_, 26, 26});
     game_.heading(card, fill(exact("%s %s"), format::grouped(about_.price), Text("Cash")), {94, y_, 120, 26}, 17).aligned(Across::LEFT);
-    if (about_.ends > 0) game_.label(card, exact(market_rules::time_left(about_.ends)), {wide_ - 110, y_, 104, 26}, 13, Game::INK_MUTED).aligned(Across::RIGHT);
+    if (about_.ends > 0) game_.label(card, exact(market_rules::time_left(about_.ends)), {wide_ - 130, y_, 124, 26}, print(game_, 13), Game::INK_MUTED).aligned(Across::RIGHT);
     y_ += 31;
+  }
+
+  void add_facts(const Value& piece, const Value& worn) {
+    Facts facts(game_, list_->content(), wide_, piece, worn);
+    facts.add_all();
+    tops_ = facts.tops;
+    content_ = facts.y;
+  }
+
+  void add_columns(const Value& piece, const Value& worn) {
+    const float left = std::round((wide_ - COLUMNS_APART) * (worn.empty() ? 0.5f : 0.56f));  // the first one also says what changes
+    Facts stats(game_, list_->content(), left, piece, worn);
+    stats.add_stats();
+    Control& beside = list_->content().add<Control>();
+    beside.position = {left + COLUMNS_APART, 0};
+    Facts others(game_, beside, wide_ - left - COLUMNS_APART, piece, worn);
+    others.add_potential_and_set();
+    content_ = std::max(stats.y, others.y);
   }
 
   // They say where in the list one reads.
@@ -406,14 +435,15 @@ Power power(Game& game, const Value& piece, const std::string& uid) {
 }
 
 Panel& add_power(Game& game, Node& parent, Rect at, Power power) {
-  constexpr float EDGE = 10, KEY = 92, GAP = 6;
+  constexpr float EDGE = 10, GAP = 6;
   constexpr int LARGEST = 20, SMALLEST = 12;
+  const float key_wide = game.is_small() ? 112 : 92;
   const bool compares = power.then >= 0;
   const int64_t gap = compares ? power.then - power.now : 0;
   const int change = sign(double(gap));
   Panel& row = slip(parent, at, change ? gain_ground(change) : rgb(0xf0e9dc), 12);
-  Label& key = game.label(row, compares ? both("CP if equipped", "CP ถ้าใส่") : both("CP now", "CP ตอนนี้"), {EDGE, 0, KEY, at.height}, 14, Game::INK_MUTED).aligned(Across::LEFT);
-  thai_wrap::fit(key, 14, 10, 1);
+  Label& key = game.label(row, compares ? both("CP if equipped", "CP ถ้าใส่") : both("CP now", "CP ตอนนี้"), {EDGE, 0, key_wide, at.height}, 14, Game::INK_MUTED).aligned(Across::LEFT);
+  thai_wrap::fit(key, print(game, 14), 10, 1);
 
   // From the right: what changes, the new power, and the old one smaller before it.
   struct Piece { const char* name; std::string words; int smaller; Color ink; };
@@ -426,7 +456,7 @@ Panel& add_power(Game& game, Node& parent, Rect at, Power power) {
   for (; size > SMALLEST; size--) {
     float all = 0;
     for (const Piece& piece : pieces) all += width(piece, size);
-    if (all <= at.width - 2 * EDGE - KEY) break;
+    if (all <= at.width - 2 * EDGE - key_wide) break;
   }
   float right = at.width - EDGE;
   for (const Piece& piece : pieces) {

@@ -145,8 +145,10 @@ class Tips : public Layer {
     if (tip.marks.has(ABOVE_POINTER)) at.y = pointer.y - size.y - BESIDE.y;  // what stands below is needed
     if (tip.marks.has(ON_CONTROL) && source_) at = on_control(source_->on_screen(), size, window);
     if (tree().finger_reads()) {
-      float hidden = FINGER * game_.global().scale().y, above = pointer.y - hidden - size.y;
-      at = {std::min(pointer.x - size.x / 2, window.x - MARGIN - size.x), above > MARGIN ? above : pointer.y + hidden};
+      const float hidden = FINGER * game_.global().scale().y, above = pointer.y - hidden - size.y, below = pointer.y + hidden;
+      const bool neither = above < MARGIN && below + size.y > window.y - MARGIN;  // then the hand lies on its edge
+      at = {std::min(pointer.x - size.x / 2, window.x - MARGIN - size.x), above > MARGIN || (neither && pointer.y > window.y / 2) ? above : below};
+      at.y = std::min(at.y, window.y - MARGIN - size.y);
     }
     tip.position = {std::round(std::max(MARGIN, at.x)), std::round(std::max(MARGIN, at.y))};
   }

@@ -9,8 +9,8 @@
 
 namespace {
 
-// A few tiles; the pointer rests on the one in that place.
-void show(Item& page, std::string_view theme, int place, const GearCard& offer = {}) {
+// A few tiles; the pointer or a finger rests on the one in that place.
+void show(Item& page, std::string_view theme, int place, const GearCard& offer = {}, InputEvent::Kind kind = InputEvent::MOVE) {
   Game& game = over_clearing(page, theme);
   fill_stash(game, 64);
   Panel& body = game.open_modal("ITEMS", 672, 1180, false);
@@ -22,11 +22,7 @@ void show(Item& page, std::string_view theme, int place, const GearCard& offer =
     const Rect at{24 + 64.5 * (i % 8), 80 + 64.5 * (i / 8), 60, 60};
     tiles.push_back(&gear_tile(game, body, piece, at, {}, {.worn = i < 6, .chosen = i == place, .card = about}));
   }
-  after(page, 0.1, [&game, &tile = *tiles[size_t(place)]] {
-    InputEvent move;
-    move.at = tile.on_screen().middle();
-    game.tree().send(move);
-  });
+  after(page, 0.1, [&game, kind, &tile = *tiles[size_t(place)]] { game.tree().send({.kind = kind, .at = tile.on_screen().middle()}); });
 }
 
 }  // namespace
@@ -34,3 +30,4 @@ void show(Item& page, std::string_view theme, int place, const GearCard& offer =
 SNAP_PAGE("gear_card") { show(page, ui_theme::DEFAULT, 31); }
 SNAP_PAGE("gear_card_dark") { show(page, "honey_dark", 2); }
 SNAP_PAGE("gear_card_market") { show(page, ui_theme::DEFAULT, 21, {.traded = true, .price = 12'500, .ends = clocks::unix_time() + 3725}); }
+SNAP_PAGE("gear_card_by_finger") { show(page, ui_theme::DEFAULT, 31, {}, InputEvent::TOUCH_DOWN); }

@@ -79,6 +79,20 @@ TEST(Tooltips, a_large_card_still_fits_the_screen) {
   EXPECT_TRUE(card.y > 0 && card.bottom() < 720) << card.y << " to " << card.bottom();
 }
 
+TEST(Tooltips, a_card_that_a_finger_reads_is_seen_whole_wherever_that_lies) {
+  Tips t({667, 375});
+  t.stage.run();
+  glass_tooltips::card(t.button({0, 0, 1280, 720}, "", "Tile"), "Gloves", [](Column& rows) { named("InCard", rows.add<Control>()).least = {300, 400}; });
+  for (float y : {20.0f, 150.0f, 230.0f, 360.0f}) {
+    t.stage.send({.kind = InputEvent::TOUCH_DOWN, .at = {300, y}});
+    t.stage.run(0.7);
+    const Rect card = t.stage.get<Control>("InCard").on_screen();
+    EXPECT_TRUE(card.y > 0 && card.bottom() < 375) << card.y << " to " << card.bottom() << " by a finger at " << y;
+    t.stage.send({.kind = InputEvent::TOUCH_UP, .at = {300, y}});
+    t.stage.run(0.1);
+  }
+}
+
 TEST(Tooltips, after_a_press_a_tip_waits_until_another_one_was_asked_for) {
   Tips t;
   t.button({0, 0, 200, 200}, "One", "One");
