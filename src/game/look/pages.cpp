@@ -140,7 +140,7 @@ Button& Pages::folder_tab(Node& parent, Text caption, Rect at, Action action, bo
   Button& tab = named("FolderTab" + words, button(parent, std::move(caption), at, turn, 17));
   for (Look look : ALL_LOOKS) {
     BoxStyle style = warm_glass::button_style(look, 12, selected);
-    float edge = selected ? 2 : 1;
+    const float edge = selected ? 0 : 1;               // the open one and its page are one sheet
     if (below_panel) {
       style.radius.top_left = style.radius.top_right = 0;
       style.border_width.bottom = style.border_width.top;
