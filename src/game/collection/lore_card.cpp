@@ -10,14 +10,13 @@ namespace lore_card {
 namespace {
 
 constexpr size_t CHAPTERS = 2;
-constexpr float WIDTH = 480;
 
 // Cards at the pointer are light in every theme, so their ink is that of the day.
-Label& line(Column& rows, const Value& words, int size, Color ink, bool bold) {
+Label& line(Column& rows, float wide, const Value& words, int size, Color ink, bool bold) {
   Label& label = rows.add<Label>(english(words.text()), size, ink);
   label.wrap = true;
-  label.least = {WIDTH, 0};
-  label.size = {WIDTH, 0};
+  label.least = {wide, 0};
+  label.size = {wide, 0};
   if (bold) label.set_font(ui_fonts::bold());
   return label;
 }
@@ -34,18 +33,18 @@ BoxStyle paper() {
 
 }  // namespace
 
-Own<Control> build(const std::string& hero) {
+Own<Control> build(const std::string& hero, float wide) {
   const Value entry = package::document("data/lore.json")["entries"][hero];
   if (entry.empty()) return nullptr;
   Own<FittedPanel> card = make<FittedPanel>(paper());
   card->name = "HeroLoreTooltip";
   Column& rows = card->add<Column>(6);
-  line(rows, entry["title"], 25, warm_glass::TIP_INK, true);
-  line(rows, entry["subtitle"], 17, rgb(0xc9861c), false);
+  line(rows, wide, entry["title"], 25, warm_glass::TIP_INK, true);
+  line(rows, wide, entry["subtitle"], 17, rgb(0xc9861c), false);
   for (size_t i = 0; i < std::min(CHAPTERS, entry["sections"].size()); i++) {
     const Value& chapter = entry["sections"][i];
-    line(rows, chapter["title"], 20, warm_glass::TIP_INK, true);
-    line(rows, chapter["text"], 17, warm_glass::TIP_INK, false).line_gap = 3;
+    line(rows, wide, chapter["title"], 20, warm_glass::TIP_INK, true);
+    line(rows, wide, chapter["text"], 17, warm_glass::TIP_INK, false).line_gap = 3;
   }
   return card;
 }

@@ -234,8 +234,8 @@ void Results::add_card(size_t which, bool is_new) {
   cards_.push_back(&card);
   add_caption(card, result);
   if (!is_new) return;
-  const Vec2 size = small() ? Vec2(38, 19) : Vec2(50, 24);
-  Label& mark = pill(game_, *captions_.back(), {card.size.x - size.x + 8, -card.size.y - 10, size.x, size.y}, "NEW", rgb(0xe8453c), WHITE, small() ? 12 : 15, WHITE);
+  const Vec2 size = game_.is_small() ? Vec2(54, 25) : small() ? Vec2(38, 19) : Vec2(50, 24);
+  Label& mark = pill(game_, *captions_.back(), {card.size.x - size.x + 8, -card.size.y - 10, size.x, size.y}, "NEW", rgb(0xe8453c), WHITE, game_.print(small() ? 12 : 15), WHITE);
   mark.parent()->name = "FusionNew";
 }
 
@@ -244,13 +244,13 @@ void Results::add_caption(const RevealCard& card, const Value& result) {
   Text words = good ? Text("SUCCESS") : Text("Failed");
   if (result["guaranteed"].flag()) words = "GUARANTEED";
   if (!good && result["returned"].flag()) words = "Returned";
-  const int size = small() ? 12 : 14;
-  const float wide = std::max(52.0f, text_width(words, font(), size) + 26);
+  const int size = game_.print(small() ? 12 : 14);
+  const float wide = std::max(52.0f, text_width(words, font(), size) + (game_.is_small() ? 14 : 26)), high = float(std::max(22, size + 6));
   Control& under = add<Control>();
   under.place({card.position + Vec2(0, card.size.y), {card.size.x, 0}});
   under.z = OVER_CARDS;
   under.visible = false;
-  pill(game_, under, {(card.size.x - wide) / 2, 3, wide, 22}, words, good ? rgb(0xffe08a) : rgb(0x2d1d4e, 0.75), good ? rgb(0x5a3b08) : WHITE, size, CLEAR);
+  pill(game_, under, {(card.size.x - wide) / 2, 3, wide, high}, words, good ? rgb(0xffe08a) : rgb(0x2d1d4e, 0.75), good ? rgb(0x5a3b08) : WHITE, size, CLEAR);
   captions_.push_back(&under);
 }
 

@@ -162,9 +162,10 @@ Control& Table::add_caption(size_t which) {
   Text words = waits ? Text("Pending") : fill(exact("x%d"), game_.profile->card_count(reward["hero_id"].text(), reward["tier_id"].text()));
   if (gems()) words = reward["duplicate"].flag() ? fill(exact("+%d"), reward["fragments"].whole()) : Text("Collected");
   const Rect card = cards_[which]->rect();
-  const float wide = std::max(52.0f, text_width(words, font(), 14) + 26);
-  const Rect at{card.middle().x - wide / 2, card.bottom() + 3, wide, 22};
-  Control& caption = waits ? add_way_to_claim(at, words, reward["receipt_id"].text()) : *pill(game_, *this, at, words, rgb(0x2d1d4e, 0.75), WHITE, 14, CLEAR).above<Control>();
+  const int size = game_.print(14);
+  const float wide = std::max(52.0f, text_width(words, font(), size) + 26);
+  const Rect at{card.middle().x - wide / 2, card.bottom() + 3, wide, float(size) + 8};
+  Control& caption = waits ? add_way_to_claim(at, words, reward["receipt_id"].text()) : *pill(game_, *this, at, words, rgb(0x2d1d4e, 0.75), WHITE, size, CLEAR).above<Control>();
   caption.z = OVER_CARDS;
   caption.visible = false;
   return caption;
@@ -173,7 +174,7 @@ Control& Table::add_caption(size_t which) {
 // A rare card is the player's only when they claim it, and not for ever: its caption leads to where it waits.
 Control& Table::add_way_to_claim(Rect at, const Text& words, const std::string& receipt) {
   auto go = [self = Handle(*this), receipt] { if (self && self->complete_) places::open(self->game_, "rewards", dict_of("receipt", receipt)); };
-  Button& way = named("RevealClaim", game_.button(*this, words, at, go, 14));
+  Button& way = named("RevealClaim", game_.button(*this, words, at, go, game_.print(14)));
   warm_glass::color_button(way, paper::slip(rgb(0xffe08a), at.height / 2, CLEAR, 0));
   for (Look look : ALL_LOOKS) way.set_ink(look, rgb(0x5a3b08));  // it is yellow in every theme
   way.tip = both("Claim it in Rewards", "รับได้ที่หน้ารางวัล");

@@ -98,7 +98,7 @@ void add_face(Game& game, Panel& capsule, const Value& state) {
 void add_facts(Game& game, Panel& capsule, const std::string& uid, const std::string& kind) {
   Row& row = capsule.add<Row>(8);
   row.place({94, 54, 320, 22});
-  auto add = [&](Text words) { game.label(row, std::move(words), {}, 15, Game::INK_MUTED).align_down = Down::MIDDLE; };
+  auto add = [&](Text words) { game.label(row, std::move(words), {}, game.is_small() ? 19 : 15, Game::INK_MUTED).align_down = Down::MIDDLE; };
   if (!uid.empty()) {
     add(exact("UID " + uid));
     add(exact("·"));
@@ -164,8 +164,9 @@ void add_enter(Game& game, Control& column, const Later<bool>& answer) {
 void add_log_out(Game& game, Control& column, const Later<bool>& answer) {
   constexpr float HIGH = 46;
   Text caption = both("Log out", "ออกจากระบบ");
-  const float wide = text_width(caption, ui_fonts::bold(), 17) + 96;
-  Button& out = named("RememberedLogOut", button(game, column, caption, {COLUMN - wide / 2, 528, wide, HIGH}, answers(answer, false), 17));
+  const int print = game.is_small() ? 19 : 17;
+  const float wide = text_width(caption, ui_fonts::bold(), print) + 96;
+  Button& out = named("RememberedLogOut", button(game, column, caption, {COLUMN - wide / 2, 528, wide, HIGH}, answers(answer, false), print));
   menu_icons::apply(out, "Log out");
   warm_glass::color_button(out, warm_glass::surface(dyed(WHITE).alpha(0.7), WHITE.alpha(0.95), HIGH / 2));
 }

@@ -13,7 +13,8 @@ namespace {
 constexpr Vec2 DRAGGED{110, 140};
 constexpr double RESTS = 0.45;                         // seconds, before the lore is shown
 constexpr float BESIDE = 10, MARGIN = 4;               // pixels of the window
-constexpr double LORE_SCALE = 0.8;
+constexpr double LORE_SCALE = 0.8, LEAST_SCALE = 0.58;  // the least in points, so that it can be read
+constexpr float WIDE = 480, WIDE_ON_PHONE = 390;       // its words; there it has little room beside the card
 constexpr const char* HOVER_LAYER = "SkillHoverLayer";
 constexpr int ABOVE_PAGES = 100;
 
@@ -55,9 +56,9 @@ void DefenderCard::update(double seconds) {
 // ---- who they are ----
 
 void DefenderCard::show_lore() {
-  Own<Control> card = lore_card::build(hero_);
+  Own<Control> card = lore_card::build(hero_, game_.is_small() ? WIDE_ON_PHONE : WIDE);
   if (!card || !control().shown()) return;
-  const double scale = game_.global().scale().x * LORE_SCALE;
+  const double scale = std::max(game_.global().scale().x * LORE_SCALE, LEAST_SCALE * game_.tree().point());
   card->shrink();
   card->scale = Vec2(scale, scale);
   card->position = place_beside(control().on_screen(), card->size * scale, game_.tree().size());

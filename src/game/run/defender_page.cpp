@@ -88,7 +88,7 @@ void add_stats(Game& game, Panel& info, const Stats& stats, std::string_view pri
   for (size_t i = 0; i < LISTED.size(); i++) {
     const float x = 552 + 200 * float(i / 3), y = 17 + 40 * float(i % 3);
     const bool leads = name_of(LISTED[i]) == primary;
-    game.label(info, english(caption_of(LISTED[i])), {x, y, 70, 30}, 17, Game::INK_MUTED).aligned(Across::LEFT);
+    game.label(info, english(caption_of(LISTED[i])), {x, y, 70, 30}, game.print(17), Game::INK_MUTED).aligned(Across::LEFT);
     game.heading(info, exact(shown(LISTED[i], stats[LISTED[i]])), {x + 70, y, 104, 30}, 21, leads ? inked(tint.darker(0.12)) : Game::INK).aligned(Across::RIGHT);
     if (i % 3 < 2) info.add<ColorArea>(Game::INK.alpha(0.1)).place({x, y + 34, 174, 1.5});
   }
@@ -97,24 +97,26 @@ void add_stats(Game& game, Panel& info, const Stats& stats, std::string_view pri
 void add_name(Game& game, Panel& info, const std::string& id, const Value& hero, const std::string& tier, bool owned) {
   const Attribute& attribute = ATTRIBUTES[attribute_place(attribute_rules::primary(hero))];
   game.heading(info, exact(hero["display_name"].text()), {28, 10, 320, 46}, 34);
-  pill(game, info, {28, 62, 58, 26}, exact(tier == "uncommon" ? "UC" : std::string(tiers::LETTERS[size_t(std::max(0, tiers::place(tier)))])), rgb(0xf2d29a), warm_glass::HONEY_INK, 15, CLEAR);
-  pill(game, info, {94, 62, 58, 26}, exact(text::upper(std::string(attribute.id))), attribute.paper, attribute.ink, 15, CLEAR);
+  pill(game, info, {28, 62, 58, 26}, exact(tier == "uncommon" ? "UC" : std::string(tiers::LETTERS[size_t(std::max(0, tiers::place(tier)))])), rgb(0xf2d29a), warm_glass::HONEY_INK, game.print(15), CLEAR);
+  pill(game, info, {94, 62, 58, 26}, exact(text::upper(std::string(attribute.id))), attribute.paper, attribute.ink, game.print(15), CLEAR);
   const Rect beside{166, 62, 178, 26};
   if (owned) {
     const std::string power = combat_power::text(combat_power::card(*game.profile, game.content, id, game.data));
-    Label& label = named("DefenderCardCP", game.label(info, fill(both("Card CP %s", "CP การ์ด %s"), power), beside, 17)).aligned(Across::LEFT);
+    Label& label = named("DefenderCardCP", game.label(info, fill(both("Card CP %s", "CP การ์ด %s"), power), beside, game.print(17))).aligned(Across::LEFT);
     label.pointer = Pointer::PASS;
     label.tip = "CP of this card alone, without equipment or account bonuses.";
   } else {
-    game.label(info, "Locked", beside, 15, Game::INK_MUTED).aligned(Across::LEFT);
+    game.label(info, "Locked", beside, game.print(15), Game::INK_MUTED).aligned(Across::LEFT);
   }
-  Panel& box = well(info, {28, 98, 316, 40}, 14);
-  game.label(box, "Weapon", {14, 0, 60, 40}, 13, Game::INK_MUTED).aligned(Across::LEFT);
-  Label& weapon = game.label(box, exact(weapon_words(game, hero)), {74, 0, 234, 40}, 17).aligned(Across::LEFT);
+  const bool small = game.is_small();                  // there the words need more of the box
+  const float high = small ? 50 : 40, name = small ? 88 : 74;
+  Panel& box = well(info, {28, small ? 94 : 98, 316, high}, 14);
+  game.label(box, "Weapon", {14, 0, name - 14, high}, game.print(13), Game::INK_MUTED).aligned(Across::LEFT);
+  Label& weapon = game.label(box, exact(weapon_words(game, hero)), {name, 0, 308 - name, high}, 17).aligned(Across::LEFT);
   weapon.clipped = true;
   weapon.pointer = Pointer::PASS;
   weapon.tip = weapon.text;
-  thai_wrap::fit(weapon, 17, 12, 2);
+  thai_wrap::fit(weapon, game.print(17), 12, 2);
 }
 
 void show_details(Game& game, Panel& info, const std::string& id) {
@@ -127,7 +129,7 @@ void show_details(Game& game, Panel& info, const std::string& id) {
   info.remove_children();
   add_name(game, info, id, hero, tier, owned);
   info.add<ColorArea>(Game::INK.alpha(0.14)).place({366, 16, 2, 118});
-  named("DefenderStatRadar", info.add<StatRadar>(shares_of(game, stats), tint)).place({382, 2, 150, 146});
+  named("DefenderStatRadar", info.add<StatRadar>(shares_of(game, stats), tint, game.print(12))).place({382, 2, 150, 146});
   add_stats(game, info, stats, primary, tint);
 }
 
@@ -175,10 +177,11 @@ class Choice : public Control {
     int count = 0;
     for (auto [id, hero] : game_.content["heroes"].entries()) count += passes(hero, kind);
     const Text caption = fill(exact("%s  %d"), kind.empty() ? Text("All") : exact(text::upper(kind)), count);
-    Button& chip = named("DefenderFilter_" + std::to_string(which), game_.button(*this, caption, {676 + 94 * float(which), 20, 88, 38}, [this, kind] {
+    const Rect at = game_.is_small() ? Rect(616 + 108 * float(which), 13, 102, 50) : Rect(676 + 94 * float(which), 20, 88, 38);
+    Button& chip = named("DefenderFilter_" + std::to_string(which), game_.button(*this, caption, at, [this, kind] {
       game_.marks.set(FILTER, kind);
       filter(game_.run.selected_defender_id);
-    }, 16));
+    }, game_.print(16)));
     chip.focusable = false;
     if (kind.empty()) return chip;
     chip.icon = pictures::load("assets/gems/v080/attribute_" + kind + ".png");

@@ -7,13 +7,12 @@
 namespace {
 
 constexpr std::array<const char*, 6> NAMES = {"HP", "DEF", "CRIT", "INT", "DEX", "STR"};
-constexpr float ROOM = 18, NAMES_BEYOND = 11;        // for the names, around the hexagon
 constexpr double LEAST = 0.1;                        // so that the weakest stat can still be seen
-constexpr int NAME_SIZE = 12;
 
 }  // namespace
 
-float StatRadar::radius() const { return std::min(size.x, size.y) / 2 - ROOM; }
+// The names have the room around the hexagon.
+float StatRadar::radius() const { return std::min(size.x, size.y) / 2 - float(print_) - 6; }
 
 Vec2 StatRadar::corner(size_t axis, double share) const {
   return size / 2 + Vec2::at_angle(maths::TURN * (double(axis) / 6 - 0.25), radius() * share);
@@ -39,8 +38,8 @@ void StatRadar::draw(Canvas& canvas) {
   TextLook look;
   look.ink = inked(rgb(0x69737a));
   for (size_t axis = 0; axis < NAMES.size(); axis++) {
-    const Vec2 at = corner(axis, 1 + NAMES_BEYOND / radius()) + Vec2(0, 4);
-    const float width = text_width(exact(NAMES[axis]), ui_fonts::regular(), NAME_SIZE);
-    canvas.text(NAMES[axis], ui_fonts::regular(), NAME_SIZE, at - Vec2(width / 2, 0), look);
+    const Vec2 at = corner(axis, 1 + float(print_ - 1) / radius()) + Vec2(0, float(print_) / 3);
+    const float width = text_width(exact(NAMES[axis]), ui_fonts::regular(), print_);
+    canvas.text(NAMES[axis], ui_fonts::regular(), print_, at - Vec2(width / 2, 0), look);
   }
 }

@@ -8,7 +8,7 @@ class StatRadar : public Control {
  public:
   static constexpr std::array<Stat, 6> AXES = {Stat::MAX_HP, Stat::DEF, Stat::CRIT, Stat::INT, Stat::DEX, Stat::STR};  // clockwise, from the top
   using Shares = std::array<double, 6>;                // of each axis; 1 fills it
-  StatRadar(const Shares& shares, Color tint) : shares_(shares), tint_(tint) {}
+  StatRadar(const Shares& shares, Color tint, int print = 12) : shares_(shares), tint_(tint), print_(print) {}
 
  protected:
   void draw(Canvas& canvas) override;
@@ -19,4 +19,5 @@ class StatRadar : public Control {
   float radius() const;
   Shares shares_;
   Color tint_;
+  int print_;                                          // how large the names are
 };

@@ -94,9 +94,11 @@ class PlayerCard : public CanvasLayer {
       return true;
     });
     say(both("Loading...", "กำลังโหลด..."));
-    enlarge_on_phone(*card_, Game::CANVAS);
-    motion::come(canvas(), *card_);
-    at_frame_end(*this, [this] { load(); });     // the press that opened it may run again
+    at_frame_end(*this, [this] {                 // by then the card is in its window, and the press that opened it may have run again
+      enlarge_on_phone(*card_, Game::CANVAS);
+      motion::come(canvas(), *card_);
+      load();
+    });
   }
 
   void update(double) override { if (!game_) remove(); }
