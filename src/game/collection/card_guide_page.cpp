@@ -80,12 +80,13 @@ void add_stat(Game& game, Node& line, const Card& card, const Row& row, Rect at)
   const bool attribute = std::find(attribute_rules::KEYS.begin(), attribute_rules::KEYS.end(), row.stat) != attribute_rules::KEYS.end();
   const double leading = std::max({card.stats[Stat::STR], card.stats[Stat::DEX], card.stats[Stat::INT]});
   const bool leads = attribute && maths::near(card.stats[row.stat], leading);
+  const int print = game.print(15);
   float right = at.width - 10;
   auto write = [&](const std::string& words, Color ink) {
     if (words.empty()) return;
-    const float wide = text_width(exact(words), ui_fonts::bold(), 15) + 1;
+    const float wide = text_width(exact(words), ui_fonts::bold(), print) + 1;
     right -= wide;
-    game.heading(box, exact(words), {right, 0, wide, at.height}, 15, ink).aligned(Across::RIGHT);
+    game.heading(box, exact(words), {right, 0, wide, at.height}, print, ink).aligned(Across::RIGHT);
     right -= 5;
   };
   const double gap = (card.stats[row.stat] - card.own[row.stat]) * card.share(row.stat);
@@ -95,8 +96,8 @@ void add_stat(Game& game, Node& line, const Card& card, const Row& row, Rect at)
   }
   write(bonus_text(card, row), lit(warm_glass::GOOD_INK));
   write(value_text(card, row), Game::INK);
-  Label& caption = game.label(box, both(row.english, row.thai), {12, 0, right - 16, at.height}, 15, leads ? rarity_ui::ur_tint : Game::INK_MUTED).aligned(Across::LEFT);
-  thai_wrap::fit(caption, 15, 10, 1);
+  Label& caption = game.label(box, both(row.english, row.thai), {12, 0, right - 16, at.height}, print, leads ? rarity_ui::ur_tint : Game::INK_MUTED).aligned(Across::LEFT);
+  thai_wrap::fit(caption, print, 10, 1);
   if (row.stat != Stat::ATK) return;
   box.pointer = Pointer::PASS;
   box.tip = weapon_words::description(card.loadout["weapon"]);
@@ -131,7 +132,7 @@ void add_skills(Game& game, Panel& body, const Card& card) {
     const float wide = WIDE - 50 - TEXT;
     game.picture(row, skill["icon"].text(), {0, 2, ICON, ICON});
     game.heading(row, english(skill["display_name"].text()), {TEXT, 0, wide, 24}, 18).aligned(Across::LEFT);
-    RichLabel& detail = game.rich_label(row, exact(words), {TEXT, 26, wide, 20}, 15);
+    RichLabel& detail = game.rich_label(row, exact(words), {TEXT, 26, wide, 20}, game.print(15));
     detail.size.y = detail.height_at(wide);
     row.least = {WIDE - 50, std::max(ICON + 6, 30 + detail.size.y)};
   }
@@ -159,10 +160,11 @@ void open(Game& game, const std::string& hero, const std::string& tier) {
   game.menu_route("card_guide", [&game, hero, tier] { open(game, hero, tier); });
   Panel& body = game.open_modal(exact(Text("CARD GUIDE").shown() + " / " + names::hero(game, hero).words()), 644, 1100);
   game.sign(body, menu_icons::path("Card Guide"));
+  const float high = game.is_small() ? 52 : 43;
   float x = 30;
   for (std::string_view one : tiers::ALL) {
     const std::string id(one);
-    Button& tab = game.folder_tab(body, names::tier(game, id), {x, 74, 168, 43}, [&game, hero, id] { open(game, hero, id); }, id == tier);
+    Button& tab = game.folder_tab(body, names::tier(game, id), {x, 117 - high, 168, high}, [&game, hero, id] { open(game, hero, id); }, id == tier);
     tab.name = "CardTier_" + id;
     x += 174;
   }

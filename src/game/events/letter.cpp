@@ -113,7 +113,7 @@ void signature(Game& game, Node& parent, Rect at, const mails::Person& who) {
   window.clips = true;
   std::string words = "[b]" + markup::escape(who.name) + "[/b]";
   if (!who.uid.empty()) words += "  [color=#" + Game::INK_MUTED.hex() + "]UID " + markup::escape(who.uid) + "[/color]";
-  game.rich_label(window, exact(words), {0, 0, ONE_LINE, at.height}, 16);
+  game.rich_label(window, exact(words), {0, 0, ONE_LINE, at.height}, game.print(16));
 }
 
 void answer(const Game& game, const mails::Mail& mail) {

@@ -124,13 +124,14 @@ std::vector<std::string> first_pictures(const Mail& mail) {
 // ---- the list ----
 
 void add_tabs(Game& game, Panel& list, const std::vector<Mail>& all) {
-  constexpr float WIDE = 116, HIGH = 40, BESIDE = 6;
-  constexpr int SIZE = 16;
+  constexpr float WIDE = 116, BESIDE = 6;
+  const float high = game.is_small() ? 46 : 40;
+  const int size = game.print(16);
   well(list, {14, 12, 356, 46}, 14, 0.09);
   for (int i = 0; i < TABS; i++) {
     const Text caption = caption_of(i);
     const bool here = i == shown->tab;
-    Button& tab = named("MailTab_" + text::replace(caption.words(), " ", ""), game.button(list, Text(), {18 + WIDE * float(i), 15, WIDE, HIGH}, [&game, i] {
+    Button& tab = named("MailTab_" + text::replace(caption.words(), " ", ""), game.button(list, Text(), {18 + WIDE * float(i), 35 - high / 2, WIDE, high}, [&game, i] {
       shown->tab = i;
       shown->mail.clear();
       turn_to(game, false);
@@ -140,11 +141,11 @@ void add_tabs(Game& game, Panel& list, const std::vector<Mail>& all) {
 
     const int64_t count = std::count_if(all.begin(), all.end(), [i](const Mail& mail) { return in_tab(mail, i) && (i == OLD_BOX || mail.waits()); });
     const float badge = count == 0 ? 0 : count < 10 ? 22 : 30, room = WIDE - 8 - (badge > 0 ? badge + BESIDE : 0);
-    const float width = std::min(room, text_width(caption, ui_fonts::bold(), SIZE) + 2), left = (WIDE - width - (badge > 0 ? badge + BESIDE : 0)) / 2;
-    Label& words = game.heading(tab, caption, {left, 0, width, HIGH}, SIZE, here ? Game::INK : Game::INK_MUTED).aligned(Across::LEFT);
-    thai_wrap::fit(words, SIZE, 11, 1);
+    const float width = std::min(room, text_width(caption, ui_fonts::bold(), size) + 2), left = (WIDE - width - (badge > 0 ? badge + BESIDE : 0)) / 2;
+    Label& words = game.heading(tab, caption, {left, 0, width, high}, size, here ? Game::INK : Game::INK_MUTED).aligned(Across::LEFT);
+    thai_wrap::fit(words, size, 11, 1);
     const Color fill = i == OLD_BOX ? rgb(0x697277, 0.55) : ROSE;
-    if (count) pill(game, tab, {left + width + BESIDE, 10, badge, 21}, count > 99 ? exact("99+") : exact(count), fill, WHITE, 13);
+    if (count) pill(game, tab, {left + width + BESIDE, high / 2 - 10, badge, 21}, count > 99 ? exact("99+") : exact(count), fill, WHITE, game.print(13));
   }
 }
 
@@ -226,7 +227,7 @@ void add_head(Game& game, Panel& reader, const Mail& mail) {
   const float width = std::min(ROOM, text_width(title.text, title.font(), title.text_size));
   pill(game, reader, {LEFT + width + 12, 19, text_width(kind, ui_fonts::bold(), 15) + 26, 28}, kind, mail.from_player ? FROM_PLAYER : FROM_GAME,
        mail.from_player ? rgb(0xb0684c) : rgb(0x4d77a3), 15);
-  game.label(reader, exact(day(mail, true)), {530, 18, 121, 28}, 14, Game::INK_MUTED).aligned(Across::RIGHT);
+  game.label(reader, exact(day(mail, true)), {501, 18, 150, 28}, game.print(14), Game::INK_MUTED).aligned(Across::RIGHT);
 
   const mails::Person me = mails::me(game);
   add_person(game, reader, 23, "From", {sender(mail).shown(), mail.sender_uid}, mail.from_player);

@@ -56,10 +56,12 @@ int64_t seconds_left(bool weekly) {
   return daily_status::seconds_left() + (weekly ? (6 - since_monday) * clocks::DAY : 0);
 }
 
-Text reset_words(bool weekly) {
+// `brief`: where there is no room for the hour of the day.
+Text reset_words(bool weekly, bool brief) {
   const int64_t left = seconds_left(weekly);
   std::string clock = duration::hours(left % clocks::DAY);
   if (left >= clocks::DAY) clock = fill("%d d", left / clocks::DAY).shown() + " " + clock;
+  if (brief) return ::fill(exact("%s [b]%s[/b]"), Text("Resets in"), clock);
   const Text when = weekly ? Text("Monday 00:00 UTC+7") : Text("00:00 UTC+7");
   return fill(exact("%s [b]%s[/b]  [color=#%s]· %s[/color]"), Text("Resets in"), clock, Game::INK_MUTED.hex(), when);
 }
@@ -69,14 +71,15 @@ void add_reset(Game& game, Panel& page, bool weekly, float right) {
   constexpr double BETWEEN_LOOKS = 0.25;               // looked at once a second, it would now and then skip one
   const Label& title = *page.child<Label>(event_centre::HEADING);
   const float left = title.position.x + text_width(title.text, title.font(), title.text_size) + BESIDE;
-  const Text words = reset_words(weekly);
-  int size = 15;
+  const bool brief = game.is_small();
+  const Text words = reset_words(weekly, brief);
+  int size = game.print(15);
   auto width = [&] { return clock_pill_margin(HIGH) + text_width(exact(text::without_tags(words.shown())), ui_fonts::bold(), size) + AT_END; };
   while (size > 10 && left + width() > right) size--;
   Panel& pill = named("QuestResetChip", clock_pill_ground(page, {left, 16, width(), HIGH}));
   RichLabel& label = game.rich_label(pill, words, {clock_pill_margin(HIGH), 0, width() - clock_pill_margin(HIGH), HIGH}, size);
   label.align_down = Down::MIDDLE;
-  every(label, BETWEEN_LOOKS, [&label, weekly] { label.text = reset_words(weekly); });
+  every(label, BETWEEN_LOOKS, [&label, weekly, brief] { label.text = reset_words(weekly, brief); });
 }
 
 // ---- a quest ----
@@ -114,19 +117,19 @@ void add_progress(Game& game, Panel& row, const Quest& quest, float top) {
   label.ellipsis = true;
   thai_wrap::fit(label, 17, 13, 1);
   const int64_t shown = std::min<int64_t>(quest.count, quest.target);
-  game.label(row, fill(exact("%s / %s"), format::grouped(shown), format::grouped(quest.target)), {16, top + 22, 112, 16}, 14, ink).aligned(Across::LEFT);
+  game.label(row, fill(exact("%s / %s"), format::grouped(shown), format::grouped(quest.target)), {16, top + 22, 112, 16}, game.print(14), ink).aligned(Across::LEFT);
   progress_bar(row, {128, top + 26, 134, 8}, double(shown) / std::max(1, quest.target), bar);
 }
 
 void add_rewards(Game& game, Panel& row, const Quest& quest) {
-  const float middle = row.size.y / 2;
+  const float middle = row.size.y / 2, wider = game.is_small() ? 8 : 0;  // for larger words
   Control& rewards = named("QuestRewards", row.add<Control>());
   rewards.place({296, 0, 330, row.size.y});
   rewards.tint = WHITE.alpha(quest.claimed ? FADED : 1);
   game.picture(rewards, item_names::icon(quest.item), {0, middle - 17, 34, 34});
   game.heading(rewards, fill(exact("×%d"), quest.amount), {38, middle - 17, 50, 34}, 18).aligned(Across::LEFT);
-  pill(game, rewards, {90, middle - 12.5f, 122, 25}, fill("+%d Pass EXP", quest.pass_exp), rgb(0xdcecfb), rgb(0x2c6db0), 14);
-  if (quest.points) pill(game, rewards, {220, middle - 12.5f, 96, 25}, fill("+%d Points", quest.points), rgb(0xffe9b0), rgb(0x8a5f10), 14);
+  pill(game, rewards, {90, middle - 12.5f, wider + 122, 25}, fill("+%d Pass EXP", quest.pass_exp), rgb(0xdcecfb), rgb(0x2c6db0), game.print(14));
+  if (quest.points) pill(game, rewards, {220 + wider, middle - 12.5f, wider + 96, 25}, fill("+%d Points", quest.points), rgb(0xffe9b0), rgb(0x8a5f10), game.print(14));
 }
 
 void add_quest(Game& game, Panel& page, const Quest& quest, float y, float high, const char* name, Action claim) {
@@ -134,11 +137,12 @@ void add_quest(Game& game, Panel& page, const Quest& quest, float y, float high,
   add_progress(game, row, quest, high / 2 - 19.5f);
   add_rewards(game, row, quest);
   const Text caption = quest.claimed ? Text("Claimed") : Text("Claim");
-  Button& button = named(name + quest.id, game.button(row, caption, {654, high / 2 - 17.5f, 132, 35}, std::move(claim), 17));
+  const float press = game.is_small() ? std::min(high - 6, 46.0f) : 35;
+  Button& button = named(name + quest.id, game.button(row, caption, {654, (high - press) / 2, 132, press}, std::move(claim), 17));
   button.disabled = !quest.ready();
   if (!quest.claimed) return;
   button.icon = Picture();
-  tick(button, {22, 17.5f}, 9);
+  tick(button, {22, press / 2}, 9);
 }
 
 // ---- all at once ----

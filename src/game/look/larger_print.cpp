@@ -4,6 +4,7 @@
 #include <tuple>
 #include "base/text.h"
 #include "engine/controls/button.h"
+#include "engine/controls/field.h"
 #include "engine/controls/label.h"
 #include "game/look/game_canvas.h"
 
@@ -63,6 +64,8 @@ bool has_room(const Button& button) {
   return text_width(button.text, button.font(), button.text_size) + icon + EDGES <= button.size.x;
 }
 
+bool has_room(const TextField& field) { return field.kind() == "TextArea" || float(2 * field.text_size) <= field.size.y; }
+
 }  // namespace
 
 void grow(Item& page) {
@@ -74,6 +77,8 @@ void grow(Item& page) {
     const int wanted = int(std::ceil(PRINT * page.tree().point() / control->global().scale().y));
     if (auto* button = dynamic_cast<Button*>(control)) {
       if (!button->text->empty()) grow_to(*button, wanted, [button] { return has_room(*button); });
+    } else if (auto* field = dynamic_cast<TextField*>(control)) {
+      grow_to(*field, wanted, [field] { return has_room(*field); });
     } else if (auto* label = dynamic_cast<Label*>(control); label && label->text_size < wanted && !label->text->empty() && is_whole(*label)) {
       alike[{label->text_size, label->size.x, label->size.y, label->position.x}].push_back(label);
       const Rect before = words_of(*label);
