@@ -170,7 +170,8 @@ class Preview : public Control {
   Preview(Game& game, const FieldCard& card) : game_(game) {
     constexpr float WIDTH = 470, EDGE = 14;
     name = "FieldCardPreview_" + card.id;
-    scale = Vec2(0.9, 0.9);
+    const double larger = game.is_small() ? 1.1 : 0.9;
+    scale = Vec2(larger, larger);
     const CardSet& set = field_card_data::all().sets[card.set];
     const int held = field_cards::held_of(game, card.set), whole = int(set.cards.size());
     Panel& paper = add<Panel>();

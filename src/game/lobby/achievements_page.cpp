@@ -136,6 +136,7 @@ Button& add_claim(Game& game, Node& parent, Rect at, bool claimable, bool claime
   if (claimed) caption = "Claimed";
   Button& button = game.button(parent, caption, at, std::move(claim), 16);
   button.disabled = !claimable;
+  if (claimed && game.is_small()) button.icon = Picture();  // the word has its room
   return button;
 }
 
@@ -197,7 +198,7 @@ void add_clears(Game& game, Panel& leaf, const Look& look, const std::string& st
   add_reward(game, row, "tickets", amount, {12, 33, 92, 28});
   add_reward(game, row, "pick_axes", amount, {112, 33, 92, 28});
   auto claim = [&game, look, stage, floor, which] { if (achievement_rules::claim(*game.profile, stage, floor, which)) open(game, look); };
-  add_claim(game, row, {at.width - 106, 15, 96, 39}, claimable, claimed, claim).name = "AchievementClaim_" + std::to_string(needed);
+  add_claim(game, row, game.is_small() ? Rect(at.width - 106, 11, 96, 47) : Rect(at.width - 106, 15, 96, 39), claimable, claimed, claim).name = "AchievementClaim_" + std::to_string(needed);
 }
 
 void add_stage(Game& game, Panel& leaf, const Look& look) {

@@ -49,7 +49,7 @@ class Notice : public Panel {
     text.ellipsis = true;
     thai_wrap::fit(text, 25, 17, 3);
     if (left > 0) add_countdown(game);
-    game.label(*this, both("Tap to close", "แตะเพื่อปิด"), {0, high - 32, WIDE, 22}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
+    game.label(*this, both("Tap to close", "แตะเพื่อปิด"), {0, high - 32, WIDE, 22}, game.print(14), Game::INK_MUTED).aligned(Across::CENTRE);
     on_input([this](const InputEvent& event) {
       if (event.kind == InputEvent::PRESS) close();
       return true;
@@ -87,8 +87,8 @@ class Notice : public Panel {
     strip.radius = Corners(17, 17, 0, 0);
     Panel& head = named("GmNoticeHead", add<Panel>(strip));
     head.place({3, 3, WIDE - 6, 38});
-    game.heading(head, both("STAFF ANNOUNCEMENT", "ประกาศจากทีมงาน"), {20, 0, 420, 38}, 17, BROWN).align_down = Down::MIDDLE;
-    game.heading(head, exact("Trelvo!"), {WIDE - 226, 0, 200, 38}, 17, BROWN).aligned(Across::RIGHT);
+    game.heading(head, both("STAFF ANNOUNCEMENT", "ประกาศจากทีมงาน"), {20, 0, 420, 38}, game.print(17), BROWN).align_down = Down::MIDDLE;
+    game.heading(head, exact("Trelvo!"), {WIDE - 226, 0, 200, 38}, game.print(17), BROWN).aligned(Across::RIGHT);
   }
 
   void add_countdown(Game& game) {
@@ -166,7 +166,7 @@ class Board : public CanvasLayer {
     warm_glass::cast_shadow(pill, warm_glass::Height::PANEL);
     Panel& bar = named("GmShutdownBar", canvas().add<Panel>(pill));
     bar.place({(Game::CANVAS.x - 500) / 2, 96, 500, 34});
-    words_ = &named("GmShutdownText", game_->heading(bar, Text(), {14, 0, 472, 34}, 16, WHITE)).aligned(Across::CENTRE);
+    words_ = &named("GmShutdownText", game_->heading(bar, Text(), {14, 0, 472, 34}, game_->print(16), WHITE)).aligned(Across::CENTRE);
     words_->ellipsis = true;
     bar_ = Handle<Panel>(bar);
   }

@@ -86,13 +86,13 @@ void write(Canvas& canvas, const std::string& words, int size, Vec2 at, float ou
 }
 
 // The number and its sign side by side, "Loading" below.
-void write_percent(Canvas& canvas, Vec2 middle, double share) {
+void write_percent(Canvas& canvas, Vec2 middle, double share, int print) {
   const Font& font = ui_fonts::bold();
   const std::string percent = std::to_string(maths::round(share * 100)), word = both("Loading", "กำลังโหลด").shown();
   const float number = text_width(exact(percent), font, 69), sign = text_width(exact("%"), font, 33), left = middle.x - (number + 3 + sign) / 2;
   write(canvas, percent, 69, {left, middle.y + 10}, 4, WHITE);
   write(canvas, "%", 33, {left + number + 3, middle.y + 10}, 3, WHITE);
-  write(canvas, word, 21, {middle.x - text_width(exact(word), font, 21) / 2, middle.y + 52}, 2.5, LILAC);
+  write(canvas, word, print, {middle.x - text_width(exact(word), font, print) / 2, middle.y + 52}, 2.5, LILAC);
 }
 
 }  // namespace
@@ -211,7 +211,7 @@ void StartupLoading::draw_ring(Canvas& canvas) const {
     double top = -maths::PI / 2, piece = shown_ * maths::TURN / pieces;
     for (int i = 0; i < pieces; i++) canvas.arc(C, TRACK_RADIUS, top + piece * i, top + piece * (i + 1), TRACK_WIDTH, HONEY.mix(PINK, (i + 0.5) / pieces));
   }
-  write_percent(canvas, C, shown_);
+  write_percent(canvas, C, shown_, game_canvas::is_small(tree()) ? 29 : 21);
 }
 
 void StartupLoading::draw_dots(Canvas& canvas) const {
