@@ -61,14 +61,15 @@ Color ink(Color tone) { return name_ink(tone, 0.55); }
 void add_note(Game& game, Control& card, const Text& words, Color ink) { game.heading(card, words, {8, 147, 180, 20}, 14, ink).aligned(Across::CENTRE); }
 
 Button& add_price(Game& game, Control& card, const char* pays, int64_t amount, bool shut, Action pressed) {
-  Button& button = game.button(card, Text(), {14, 172, 168, 38}, std::move(pressed));
+  const float high = game.is_small() ? 42 : 38;
+  Button& button = game.button(card, Text(), {14, 210 - high, 168, high}, std::move(pressed));
   button.disabled = shut;
   warm_glass::on_paper(button);
   const Text words = exact(format::grouped(amount));
   const float wide = 35 + text_width(words, ui_fonts::bold(), 19), left = (168 - wide) / 2;
-  PictureArea& coin = game.picture(button, item_names::icon(pays), {left, 5, 28, 28});
+  PictureArea& coin = game.picture(button, item_names::icon(pays), {left, high / 2 - 14, 28, 28});
   if (shut) coin.tint = WHITE.alpha(0.5);
-  game.heading(button, words, {left + 35, 0, 110, 38}, 19, shut ? Game::INK_MUTED : Game::INK).align_down = Down::MIDDLE;
+  game.heading(button, words, {left + 35, 0, 110, high}, 19, shut ? Game::INK_MUTED : Game::INK).align_down = Down::MIDDLE;
   return button;
 }
 

@@ -187,7 +187,7 @@ void add_tiers(Game& game, Panel& right, const Look& look) {
     const bool open = tier == look.tier;
     Look next = look;
     next.tier = tier;
-    Button& tab = named("FusionTier_" + tier, game.button(right, exact(std::string(tiers::LETTERS[i])), {10 + 107 * float(i), 10, 102, 44}, [&game, next] { turn_to(game, next); }, 20));
+    Button& tab = named("FusionTier_" + tier, game.button(right, exact(std::string(tiers::LETTERS[i])), game.is_small() ? Rect(10 + 107 * float(i), 6, 102, 49) : Rect(10 + 107 * float(i), 10, 102, 44), [&game, next] { turn_to(game, next); }, 20));
     BoxStyle style = open ? BoxStyle::flat(tone, 14) : paper::slip(tone.lighter(0.84), 14, tone.lighter(0.35), 1.5f);
     if (open) {
       style.border = WHITE;
@@ -324,8 +324,9 @@ void add_picking(Game& game, Panel& right, const Look& look, const Pools& pools)
 
 void add_head(Game& game, Panel& body, const Look& look) {
   constexpr std::array<float, MODES.size()> WIDE = {92, 114, 102, 122};  // each as its caption, so that all are written in one size
+  const float high = game.is_small() ? 52 : 44;          // of the tabs, which stand on the page's right side
   const size_t waiting = card_rewards::pending(game.profile->state).size();
-  Button& rewards = named("FusionReceipts", game.button(body, fill("Rewards (%d)", waiting), {252, 18, 158, 42}, [&game] { receipts_page::open(game); }, 17));
+  Button& rewards = named("FusionReceipts", game.button(body, fill("Rewards (%d)", waiting), {252, 40 - high / 2, 158, high - 2}, [&game] { receipts_page::open(game); }, 17));
   rewards.icon = pictures::load("assets/ui/glass_ink_v085/actions/gift.png");
   rewards.icon_width = 26;
   rewards.icon_shadow = icon_visual::SHADOW;
@@ -333,7 +334,7 @@ void add_head(Game& game, Panel& body, const Look& look) {
   float x = 612;
   for (size_t i = 0; i < MODES.size(); i++) {
     const Look next{.mode = MODES[i].id, .tier = look.tier};
-    Button& tab = named("FusionMode_" + next.mode, game.folder_tab(body, english(MODES[i].caption), {x, 26, WIDE[i], 44}, [&game, next] { turn_to(game, next); }, next.mode == look.mode));
+    Button& tab = named("FusionMode_" + next.mode, game.folder_tab(body, english(MODES[i].caption), {x, 70 - high, WIDE[i], high}, [&game, next] { turn_to(game, next); }, next.mode == look.mode));
     tab.text_size = 16;
     tab.icon_width = 22;
     combine_waits::dot(game, tab, next.mode);
