@@ -316,6 +316,8 @@ TEST(Phone, pages_of_every_day_can_be_read_and_pressed) {
       {"monster cards", [](Game& game) { places::open(game, "collection", dict_of("category", "Monsters")); }},
       {"shop", [](Game& game) { places::open(game, "shop"); }},
       {"market", [](Game& game) { places::open(game, "market"); }},
+      {"mail", [](Game& game) { places::open(game, "mail"); }},
+      {"defenders", [](Game& game) { places::open(game, "defenders"); }},
   };
   Phone phone({667, 375});
   phone.go_home();
