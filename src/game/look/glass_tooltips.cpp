@@ -17,7 +17,7 @@ constexpr float ABOVE = 8;           // where there is no room below it
 constexpr float FINGER = 44;         // so much a finger hides above its tip
 constexpr float RESTS = 6;            // pixels that a resting hand may tremble
 constexpr int TEXT_SIZE = 18;
-constexpr double SMALLEST_CARD = 16.0 / 22;  // small windows shrink a card no further, so that its words can be read
+constexpr double SMALLEST_CARD = 16.0 / 22, SMALLEST_TEXT = 10.0 / TEXT_SIZE;  // small windows shrink them no further, so that their words can be read
 
 float widest_line(const std::string& words, const Font& font) {
   float widest = 0;
@@ -132,7 +132,8 @@ class Tips : public Layer {
   void place() {
     Control& tip = built_ ? *built_ : *card_;
     double scale = game_.global().scale().x;
-    if (built_) scale = std::max(scale, SMALLEST_CARD * tree().point()) * built_scale_;
+    scale = std::max(scale, (built_ ? SMALLEST_CARD : SMALLEST_TEXT) * tree().point());
+    if (built_) scale *= built_scale_;
     scale *= options::get("tooltip_scale").real(1);
     tip.shrink();
     Vec2 window = tree().size(), most = (window - Vec2(2 * MARGIN, 2 * MARGIN)) / tip.size;

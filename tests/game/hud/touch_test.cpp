@@ -14,6 +14,7 @@
 #include "game/items/upgrade_page.h"
 #include "game/run/run_gains.h"
 #include "game/social/chat.h"
+#include "game/social/player_card.h"
 #include "game/start/status_chip.h"
 #include "stage/evening.h"
 #include "stage/scripted_page.h"
@@ -328,6 +329,14 @@ TEST(Phone, pages_of_every_day_can_be_read_and_pressed) {
     SCOPED_TRACE(one.page);
     expect_large(*phone.game.modal);
   }
+}
+
+TEST(Phone, the_card_of_a_player_is_as_large_as_its_words_need) {
+  Phone phone({667, 375});
+  phone.go_home();
+  Node* card = player_card::open(phone.game, "", "Nok");
+  phone.stage.run(1);
+  expect_large(*card);
 }
 
 TEST(Phone, the_chat_of_the_camp_can_be_read_and_pressed) {
