@@ -116,10 +116,10 @@ void draw_gems(Canvas& canvas, Vec2 centre, int count, int lit) {
   Vec2 at = centre + Vec2(-gap * float(count - 1) / 2, 24);
   for (int i = 0; i < count; i++, at.x += gap) {
     bool boss = i == count - 1, on = i < lit;
-    if (on && !boss) canvas.disc(at, 5.5f, GLOW.alpha(0.45));
-    const Color plain = on ? GLOW_CORE : GEM_OFF;
-    diamond(canvas, at, 4.6f, boss ? BOSS_RIM : GEM_RIM);
-    diamond(canvas, at, 3.6f, boss ? GEM_BOSS : plain);
+    if (on) canvas.disc(at, boss ? 6.5f : 5.5f, boss ? GEM_BOSS.alpha(0.6) : GLOW.alpha(0.45));
+    const Color plain = on ? GLOW_CORE : GEM_OFF, last = on ? GEM_BOSS : GEM_BOSS.darker(0.45);
+    diamond(canvas, at, 4.6f, boss ? BOSS_RIM.darker(on ? 0 : 0.45) : GEM_RIM);
+    diamond(canvas, at, 3.6f, boss ? last : plain);
   }
 }
 
