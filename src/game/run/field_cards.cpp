@@ -246,7 +246,7 @@ bool choose(Game& game, size_t chosen, size_t in_place_of) {
 }
 
 bool give_free_draw(Game& game) {
-  if (!any_available(game)) return false;
+  if (!may_draw(game) || !any_available(game)) return false;
   game.gains.cards.free_draws++;
   open_draw(game);
   return true;

@@ -145,6 +145,11 @@ TEST(RunItems, potions_work_for_their_time_and_are_kept_when_they_would_be_waste
   EXPECT_TRUE(run_items::use(*run.game, 0));
   run_items::add(*run.game, *run_shop::find("green_potion"));
   EXPECT_FALSE(run_items::use(*run.game, 0));          // it has to rest first
+
+  run.game->run.endless = true;                        // where no cards are drawn
+  run_items::add(*run.game, *run_shop::find("choice_card"));
+  EXPECT_FALSE(run_items::use(*run.game, 1));
+  EXPECT_EQ(run.gains.items.bag[1].count, 1);
 }
 
 TEST(RunItems, a_purple_potion_hurries_skills_for_exactly_as_long_as_it_lasts) {
