@@ -79,7 +79,7 @@ void add_row(Game& game, Panel& sheet, const Value& quest, Rect at) {
   game.label(row, count(quest), {394 - counts, 6, counts, 26}, game.print(14), Game::INK_MUTED).aligned(Across::RIGHT);
   progress_bar(row, {62, 34, 332, 9}, share(quest), DONE);
   game.label(row, fill(both("Reward: %d Guild EXP", "รางวัล: %d EXP กิลด์"), quest["xp"].whole()), {62, 46, 332, 18}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
-  Button& take = named("Claim", game.button(row, taken ? Text("Claimed") : Text("Claim"), {at.width - 144, 13, 132, 42}, [&game, quest] { claim(game, quest, "guild_quests"); }, 17));
+  Button& take = named("Claim", game.button(row, taken ? Text("Claimed") : Text("Claim"), game.is_small() ? Rect(at.width - 144, 9, 132, 50) : Rect(at.width - 144, 13, 132, 42), [&game, quest] { claim(game, quest, "guild_quests"); }, 17));
   take.disabled = !takes;
 }
 

@@ -76,7 +76,7 @@ void add_stats(Game& game, Panel& sheet, const Shown& now) {
   for (const Box& one : BOXES) {
     const bool own = now.primary() == one.attribute;
     Panel& box = slip(sheet, {x, 136, BOX, 56}, rgb(0xf6f0e4), 12, own ? color_of(one.attribute) : CLEAR, own ? 2 : 0);
-    game.centered_rich_label(box, exact("[center]" + attribute_rules::stat_caption(one.attribute, now.stats) + "[/center]"), {2, 5, BOX - 4, 20}, 15);
+    game.centered_rich_label(box, exact("[center]" + attribute_rules::stat_caption(one.attribute, now.stats) + "[/center]"), {2, 5, BOX - 4, 20}, game.print(15));
     Label& value = named(std::string("CrewStat_") + one.caption, game.heading(box, exact(format::grouped(maths::round(now.stats[one.stat]))), {4, 25, BOX - 8, 26}, 20)).aligned(Across::CENTRE);
     thai_wrap::fit(value, 20, 12, 1);
     x += BOX + GAP;
@@ -97,7 +97,7 @@ void add_skill(Game& game, Panel& sheet, const Shown& now, size_t place, Rect at
   game.picture(row, skill_card::icon(skill, place), {10, (at.height - ICON) / 2, ICON, ICON});
   Label& name = named("SkillName", game.heading(row, english(skill["display_name"].text()), {WORDS, 8, at.width - WORDS - 10, 24}, 17, name_ink(now.tier))).aligned(Across::LEFT);
   thai_wrap::fit(name, 17, 10, 1);
-  pill(game, row, {WORDS, 34, 74, 21}, cast ? Text("Cast") : Text("Passive"), cast ? CAST : PASSIVE, cast ? warm_glass::GOOD_INK : PASSIVE_INK, 13, CLEAR);
+  pill(game, row, {WORDS, 34, 74, 21}, cast ? Text("Cast") : Text("Passive"), cast ? CAST : PASSIVE, cast ? warm_glass::GOOD_INK : PASSIVE_INK, game.print(13), CLEAR);
 }
 
 void add_skills(Game& game, Panel& sheet, const Shown& now) {

@@ -103,7 +103,7 @@ void add_preview(Game& game, Panel& page, const std::string& tab, const Dress& l
     any |= fresh;
     Panel& row = named("ProfileSummary_" + std::string(one.id), fresh ? slip(page, {28, y, 400, 62}, rgb(0xfff3d6), 14, rgb(0xf0d69a), 2) : sheet(page, {28, y, 400, 62}, 14));
     add_thumbnail(game, row, {10, 9, 44, 44}, look, one.id);
-    game.label(row, one.caption, {68, 8, 220, 20}, 13, Game::INK_MUTED);
+    game.label(row, one.caption, {68, game.is_small() ? 4.0f : 8.0f, 250, 20}, game.print(13), Game::INK_MUTED);
     game.heading(row, value_of(game, look, one.id), {68, 27, 250, 28}, 19).ellipsis = true;
     if (fresh) pill(game, row, {336, 19, 52, 24}, "New", rgb(0xffe3a0), warm_glass::BROWN, 13);
     y += 72;
