@@ -356,7 +356,8 @@ void show(Game& game, const Look& look, const Value& before) {
   add_tiers(game, right, look);
   constexpr float TOP = 62;
   const bool monsters = look.mode == "monsters";
-  add_list(game, right, look, pools, monsters ? TOP + combine_stages::HIGH : TOP);
+  const float stages = game.is_small() ? 52 : 44, below = TOP + stages;  // how high their row is, and where the list begins then
+  add_list(game, right, look, pools, monsters ? below : TOP);
   add_picking(game, right, look, pools);
   if (!monsters) return;
   auto choose = [&game, look](const std::string& stage) {
@@ -364,8 +365,8 @@ void show(Game& game, const Look& look, const Value& before) {
     next.stage = stage;
     turn_to(game, next);
   };
-  combine_stages::add_row(game, right, {10, TOP, 534, combine_stages::HIGH - 6}, look.stage, pools.all, choose);
-  combine_stages::add_sheet(game, right, {6, TOP + combine_stages::HIGH, 546, 478 - TOP - combine_stages::HIGH}, look.stage, pools.all, choose);
+  combine_stages::add_row(game, right, {10, TOP, 534, stages - 6}, look.stage, pools.all, choose);
+  combine_stages::add_sheet(game, right, {6, below, 546, 478 - below}, look.stage, pools.all, choose);
 }
 
 // As the player's record allows it now.

@@ -9,8 +9,6 @@ class Game;
 
 namespace combine_stages {
 
-inline constexpr float HIGH = 44;                // of the row, which stands above the list
-
 std::string first();
 Value in_stage(const Value& pool, const std::string& stage);
 Value shown(const Value& pool);                  // of one stage: without what the player has hidden
