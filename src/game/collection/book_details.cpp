@@ -31,6 +31,7 @@ struct Plan {
 };
 constexpr Plan LARGE{{99, 6, 136, 204}, {108, 4, 120, 180}, 219, 219}, SMALL{{117, 6, 100, 150}, {128, 4, 80, 120}, 164, 158};
 const Plan& plan(const Game& game) { return game.is_small() ? SMALL : LARGE; }
+
 constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock_grey.png";
 
 enum class Bonus { LATER, COMES, HELD };

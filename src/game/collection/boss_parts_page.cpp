@@ -23,8 +23,10 @@ struct Plan {
   Rect badge, chip;                                    // the number on a slot; the first of the bonuses
   float chip_pitch;
 };
-constexpr Plan LARGE{92, {8, 8, 76, 76}, {98, 8, 262, 26}, {98, 33, 262, 18}, {98, 54, 80, 26}, {156, 63, 190, 9}, 372, 6, 18, 1, {35, 43, 26, 17}, {824, 6, 248, 25}, 28};
-constexpr Plan SMALL{118, {8, 29, 60, 60}, {78, 14, 226, 28}, {78, 42, 226, 24}, {78, 72, 70, 28}, {146, 82, 146, 10}, 308, 5, 50, 2, {29, 39, 34, 24}, {742, 4, 330, 35}, 37.5f};
+constexpr Plan LARGE{.high = 92, .face = {8, 8, 76, 76}, .name = {98, 8, 262, 26}, .stage = {98, 33, 262, 18}, .count = {98, 54, 80, 26}, .bar = {156, 63, 190, 9},
+                     .slots = 372, .slots_top = 6, .caption = 18, .lines = 1, .badge = {35, 43, 26, 17}, .chip = {824, 6, 248, 25}, .chip_pitch = 28};
+constexpr Plan SMALL{.high = 118, .face = {8, 29, 60, 60}, .name = {78, 14, 226, 28}, .stage = {78, 42, 226, 24}, .count = {78, 72, 70, 28}, .bar = {146, 82, 146, 10},
+                     .slots = 308, .slots_top = 5, .caption = 50, .lines = 2, .badge = {29, 39, 34, 24}, .chip = {742, 4, 330, 35}, .chip_pitch = 37.5f};
 const Plan& plan(const Game& game) { return game.is_small() ? SMALL : LARGE; }
 
 void add_count(Game& game, Panel& slot, int64_t count) {

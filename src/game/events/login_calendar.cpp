@@ -162,8 +162,10 @@ struct Plan {
   Rect caption, amount, more, big;                     // the last one where there is no caption, or above it
   int print, amount_print, mark_print;
 };
-constexpr Plan LARGE{104, 292, {72, 88}, 44, 42, {2, 5, 68, 16}, {2, 66, 68, 18}, {46, 50, 23, 16}, {42, -10, 36, 19}, 13, 14, 12};
-constexpr Plan SMALL{80, 320, {72, 97}, 53, 38, {2, 12, 68, 20}, {1, 73, 70, 21}, {38, 50, 32, 22}, {34, -11, 44, 23}, 18, 18, 18};
+constexpr Plan LARGE{.head = 104, .grid = 292, .cell = {72, 88}, .icon_at = 44, .icon = 42, .caption = {2, 5, 68, 16}, .amount = {2, 66, 68, 18},
+                     .more = {46, 50, 23, 16}, .big = {42, -10, 36, 19}, .print = 13, .amount_print = 14, .mark_print = 12};
+constexpr Plan SMALL{.head = 80, .grid = 320, .cell = {72, 97}, .icon_at = 53, .icon = 38, .caption = {2, 12, 68, 20}, .amount = {1, 73, 70, 21},
+                     .more = {38, 50, 32, 22}, .big = {34, -11, 44, 23}, .print = 18, .amount_print = 18, .mark_print = 18};
 const Plan& plan(const Game& game) { return game.is_small() ? SMALL : LARGE; }
 
 // ---- the head ----

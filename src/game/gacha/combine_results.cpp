@@ -234,7 +234,8 @@ void Results::add_card(size_t which, bool is_new) {
   cards_.push_back(&card);
   add_caption(card, result);
   if (!is_new) return;
-  const Vec2 size = game_.is_small() ? Vec2(54, 25) : small() ? Vec2(38, 19) : Vec2(50, 24);
+  Vec2 size = small() ? Vec2(38, 19) : Vec2(50, 24);
+  if (game_.is_small()) size = {54, 25};
   Label& mark = pill(game_, *captions_.back(), {card.size.x - size.x + 8, -card.size.y - 10, size.x, size.y}, "NEW", rgb(0xe8453c), WHITE, game_.print(small() ? 12 : 15), WHITE);
   mark.parent()->name = "FusionNew";
 }

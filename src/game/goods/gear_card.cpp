@@ -188,11 +188,17 @@ class Facts {
 
 enum class Role { ALONE, WORN, HELD };                 // with nothing beside it; the two of a comparison
 
+float width_of(const Game& game, Role role) {
+  const bool worn = role == Role::WORN;
+  if (game.is_small()) return worn ? SMALL_WORN_WIDTH : SMALL_WIDTH;
+  return worn ? WORN_WIDTH : WIDTH;
+}
+
 class Card : public Panel {
  public:
   Card(Game& game, const Value& piece, const Value& worn, const GearCard& about, Role role, Power power) : game_(game), about_(about), role_(role) {
     const bool held = role != Role::WORN, small = game.is_small();
-    wide_ = (small ? held ? SMALL_WIDTH : SMALL_WORN_WIDTH : held ? WIDTH : WORN_WIDTH) - 2 * MARGIN;
+    wide_ = width_of(game, role) - 2 * MARGIN;
     style = frame();
     Control& inside = add<Control>();
     add_head(inside, piece);

@@ -256,7 +256,8 @@ void add_mine(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& 
   const Text words = open       ? fill(both("Challenge / %d left", "เริ่มโจมตี / เหลือ %d"), left)
                      : me.leads ? both("Open the boss first", "กดเปิดบอสด้านบนก่อน")
                                 : both("Waiting for leader", "รอหัวหน้ากิลด์เปิดบอส");
-  const float high = open ? 66 : leader_opens && game.is_small() ? 45 : 50;
+  float high = open ? 66 : 50;
+  if (leader_opens && game.is_small()) high = 45;
   Button& fight = named("GuildBossChallenge", game.button(area, words, {14, 300 - high, 240, high},
       [&game] { places::open(game, "raid", dict_of("kind", "guild")); }, open ? 20 : 16));
   fight.shrinks = true;

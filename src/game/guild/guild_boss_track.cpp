@@ -132,7 +132,8 @@ void add(Game& game, Panel& sheet, const BossWeek& week, int64_t level) {
   add_damage(game, area, week.damage, next < tiers.size() ? &tiers[next] : nullptr);
   const bool owed = !week.left_behind.empty();
   if (owed) add_last_week(game, area, week.left_behind);
-  add_chips(game, area, !owed ? 118 : game.is_small() ? 156 : 152, week, track);
+  const float below = game.is_small() ? 156 : 152;     // that button
+  add_chips(game, area, owed ? below : 118, week, track);
   add_bar(area, track.filled(week.damage));
   for (size_t i = 0; i < tiers.size(); i++) {
     const float at = tiers.size() == 1 ? (LEFT + RIGHT) / 2 : LEFT + (RIGHT - LEFT) * float(i) / float(tiers.size() - 1);

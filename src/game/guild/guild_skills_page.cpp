@@ -22,8 +22,12 @@ struct Plan {
   Across bonus_to;
   int print, lines;
 };
-constexpr Plan LARGE{{16, 38, 1110, 24}, {14, 70}, {366, 106}, {374, 114}, {14, 17, 72, 72}, {98, 10, 194, 26}, {292, 10, 60, 26}, {98, 34, 120, 24}, {96, 62, 128, 36}, {230, 62, 122, 36}, Across::LEFT, 17, 1};
-constexpr Plan SMALL{{236, 8, 690, 30}, {14, 44}, {366, 117}, {374, 123}, {10, 22, 72, 72}, {92, 4, 204, 48}, {296, 5, 58, 24}, {280, 28, 74, 24}, {90, 55, 134, 56}, {230, 55, 126, 56}, Across::RIGHT, 18, 2};
+constexpr Plan LARGE{.rule = {16, 38, 1110, 24}, .from = {14, 70}, .card = {366, 106}, .step = {374, 114}, .icon = {14, 17, 72, 72},
+                     .name = {98, 10, 194, 26}, .rank = {292, 10, 60, 26}, .bonus = {98, 34, 120, 24}, .upgrade = {96, 62, 128, 36}, .select = {230, 62, 122, 36},
+                     .bonus_to = Across::LEFT, .print = 17, .lines = 1};
+constexpr Plan SMALL{.rule = {236, 8, 690, 30}, .from = {14, 44}, .card = {366, 117}, .step = {374, 123}, .icon = {10, 22, 72, 72},
+                     .name = {92, 4, 204, 48}, .rank = {296, 5, 58, 24}, .bonus = {280, 28, 74, 24}, .upgrade = {90, 55, 134, 56}, .select = {230, 55, 126, 56},
+                     .bonus_to = Across::RIGHT, .print = 18, .lines = 2};
 const Plan& plan(const Game& game) { return game.is_small() ? SMALL : LARGE; }
 
 // Each press is a wish of its own: the service knows by its number whether it has heard it before.
@@ -59,8 +63,7 @@ void build(Game& game, Panel& sheet, const Value& status) {
   const Plan& places = plan(game);
   game.heading(sheet, fill(exact("%s / Lv.%d"), Text("Guild Skills"), guild["level"].whole()), {16, 8, 500, 30}, 21).align_down = Down::MIDDLE;
   game.heading(sheet, fill("Talent points: %d", guild["talent_points"].whole()), {780, 8, 348, 30}, 18, inked(warm_glass::GOOD_INK)).aligned(Across::RIGHT);
-  Label& rule = game.label(sheet, "Leader selects one buff per row for every member. Each skill has its own level.", places.rule, places.print - 2, Game::INK_MUTED);
-  rule.align_down = Down::MIDDLE;
+  game.label(sheet, "Leader selects one buff per row for every member. Each skill has its own level.", places.rule, places.print - 2, Game::INK_MUTED).align_down = Down::MIDDLE;
   int place = 0;
   for (const Value& skill : guild_talents::definitions().items()) {
     add_skill(game, sheet, guild, skill, places.from + places.step * Vec2(float(place % IN_A_ROW), float(place / IN_A_ROW)), leads);
