@@ -30,6 +30,7 @@ Words words_of(const Of& about) {
   const size_t end = std::min(words.body.find('\n', at + 1), words.body.size());
   words.wait = "CD " + text::trim(words.body.substr(at + MARK.size(), end - at - MARK.size()));
   words.body.erase(at, end - at);
+  if (!about.how.empty()) words.body += format::fill("\n[font_size=17][color=#%s]%s[/color][/font_size]", warm_glass::TIP_MUTED.hex(), about.how);
   return words;
 }
 
@@ -73,7 +74,7 @@ class Card : public Control {
  protected:
   void update(double) override {
     const Of now = about_();
-    if (now.stats != told_.stats || !now.skill.same_as(told_.skill) || !now.weapon.same_as(told_.weapon)) write(now);
+    if (now.stats != told_.stats || now.how != told_.how || !now.skill.same_as(told_.skill) || !now.weapon.same_as(told_.weapon)) write(now);
   }
 
  private:
@@ -118,9 +119,9 @@ class Shows : public Behaviour {
 
 }  // namespace
 
-void attach(Game& game, Control& control, size_t skill) {
-  control.attach<Shows>(game, skill, [&game, skill] {
-    return Of{game.active_loadout["skills"][skill], game.stats, game.weapon_definition, attribute_rules::primary(game.hero_definition)};
+void attach(Game& game, Control& control, size_t skill, std::function<Text()> how) {
+  control.attach<Shows>(game, skill, [&game, skill, how = std::move(how)] {
+    return Of{game.active_loadout["skills"][skill], game.stats, game.weapon_definition, attribute_rules::primary(game.hero_definition), how ? how().shown() : ""};
   });
 }
 

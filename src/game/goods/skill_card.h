@@ -4,9 +4,10 @@
 
 namespace skill_card {
 
-void attach(Game& game, Control& control, size_t skill);  // of the hero on the wall
+// Of the hero on the wall. `how`: what else a press on the control does.
+void attach(Game& game, Control& control, size_t skill, std::function<Text()> how = {});
 
-struct Of { Value skill; Stats stats; Value weapon; std::string primary; };  // of any hero: `primary` is their attribute
+struct Of { Value skill; Stats stats; Value weapon; std::string primary, how = {}; };  // of any hero: `primary` is their attribute
 void attach(Game& game, Control& control, Of about);
 
 const std::string& icon(const Value& skill, size_t place);  // one of three plain ones where it has none of its own

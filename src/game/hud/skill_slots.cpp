@@ -24,6 +24,8 @@ constexpr const char* KEYS[] = {"Q", "W", "E"};
 
 bool is_active(const Value& skill) { return skill["kind"].text() == "active"; }
 
+Text shots_left(int shots) { return fill(shots == 1 ? both("%d SHOT", "%d นัด") : Text("%d SHOTS"), shots); }
+
 }  // namespace
 
 namespace skill_slots {
@@ -53,7 +55,7 @@ void SkillSlots::add(size_t place, size_t index) {
   for (Look look : ALL_LOOKS) button.set_style(look, BoxStyle::none());
   button.pressed.connect([&game = game_, index] { casting::use(game, index); });
   button.on_input([this, index](const InputEvent& event) { return press(index, event); });
-  skill_card::attach(game_, button, index);
+  skill_card::attach(game_, button, index, [this, index] { return how(index); });
 
   Slot slot{index, &button};
   slot.ring = &named("HudRing", button.add<hud_look::SkillRing>(colours_, active));
@@ -116,12 +118,18 @@ void SkillSlots::show(Slot& slot, const Facts& now) {
   slot.ring->ready = now.ready;
   slot.title->visible = slot.status->visible = !waits && !game_.hud.room.small;  // the pie would cover them
   slot.seconds->visible = waits;
-  if (waits) slot.seconds->text = now.shots ? fill("%d SHOTS", now.shots) : fill(exact("%.1fs"), now.tenths / 10.0);
+  if (waits) slot.seconds->text = now.shots ? shots_left(now.shots) : fill(exact("%.1fs"), now.tenths / 10.0);
   hud_look::fit(*slot.seconds, SECONDS_SIZE[game_], SECONDS_SIZE[game_] / 2);
-  slot.status->text = !active ? Text("PASSIVE") : now.shots ? fill("%d SHOTS", now.shots) : Text("READY");
+  slot.status->text = !active ? Text("PASSIVE") : now.shots ? shots_left(now.shots) : Text("READY");
   slot.status->ink = now.ready || now.shots ? colours_.gain : colours_.body_muted;
   hud_look::fit(*slot.status, 10, 7);
   slot.border->set_active(now.by_itself && active);
+}
+
+Text SkillSlots::how(size_t index) const {
+  if (!casting::can_cast_itself(game_, index)) return {};
+  return game_.fight.casts_itself[index] ? both("It casts by itself. Press twice quickly to stop that.", "สกิลนี้ใช้เองอัตโนมัติ กดเร็วสองครั้งเพื่อปิด")
+                                         : both("Press twice quickly and it casts by itself.", "กดเร็วสองครั้งให้ใช้สกิลเองอัตโนมัติ");
 }
 
 // True takes the press, so that it doesn't cast. A finger that rests reads what the skill does: it has the second press.

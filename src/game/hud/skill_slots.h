@@ -43,6 +43,7 @@ class SkillSlots : public Control {
   void show(Slot& slot, const Facts& now);
   void move(Slot& slot, double seconds);
   bool press(size_t skill, const InputEvent& event);
+  Text how(size_t skill) const;                        // to let it cast by itself
 
   Game& game_;
   const HudColours& colours_;

@@ -291,6 +291,11 @@ TEST(HudChoices, a_resting_finger_reads_what_a_skill_does) {
   wall.stage.send(touch);
   wall.stage.run(0.7);
   EXPECT_TRUE(wall.stage.has("SkillTooltip"));
+  EXPECT_TRUE(wall.stage.shows("Press twice quickly and it casts by itself."));
+  wall.game.fight.casts_itself[2] = true;
+  wall.stage.run(0.1);
+  EXPECT_TRUE(wall.stage.shows("It casts by itself."));
+  wall.game.fight.casts_itself[2] = false;
   touch.kind = InputEvent::TOUCH_UP;
   wall.stage.send(touch);
   EXPECT_FALSE(wall.game.fight.casts_itself[2]);
