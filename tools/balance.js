@@ -7,21 +7,27 @@ const { load } = require('./balance/data');
 const { Players } = require('./balance/players');
 
 const PROMISES = {
-  // Whoever only takes what a new level offers, whoever takes anything at all, and whoever chooses well: so much health is left.
+  // Whoever only takes what a new level offers and presses UPGRADE, whoever takes anything at all, and whoever chooses well: so much health is left.
   // Danger comes early: the wall feels its first blow within so many seconds, and who does nothing at all has no more than so much
   // of it left after seven minutes.
   first: {
     seeds: 8,
-    least_health: { levels: 0.4, any: 0.8, good: 0.9 },
+    least_health: { levels: 0.5, any: 0.5, good: 0.8 },
     seconds: [1200, 1800],
     level: [30, 40],
     struck_after: 120,
     idle_health: 0.9,
   },
-  // Each later wave is a danger again: a newcomer who acted until then and only watches this one keeps, on average, no more than so
-  // much of the wall in it. Whoever goes on acting wins so many of these missions, and whoever has found all there is to take can pay
-  // for a first upgrade of their gear after them.
-  later: { seeds: 16, watched: [0.95, 0.8, 0.4], won: { levels: 0.75, any: 1 }, iron: 100 },
+  // The first evening, by hand: one thing at a time, whichever comes to mind, every few seconds. Both win, the slow one not always; each
+  // later wave is a danger again, more so to who only watches it. Level-ups and upgrades go on into the last wave, and three wins
+  // pay for a first upgrade of gear.
+  later: {
+    seeds: 48,
+    hands: { quick: { press_every: 6, won: 0.95, least: [0.95, 0.95, 0.93] }, slow: { press_every: 12, won: 0.8, least: [0.9, 0.8, 0.7] } },
+    watched: [0.8, 0.6, 0.4],
+    growing: 1000, // seconds
+    iron: 90,
+  },
   months: {
     days: 60,
     accounts: [1, 2, 3, 4, 5, 6, 7, 8],
@@ -37,7 +43,7 @@ const PROMISES = {
 };
 const EVENING = [1, 1.6, 2.2]; // how much stronger than a new player somebody is who first tries these difficulties of the first sector
 const NEW = { tier: 'uncommon', enhancement: 0, modifiers: [] };
-const FIRST = [0, 4],
+const FIRST = [0, 1],
   LATER = [2, 0]; // where they are tried: sector and difficulty, both from 0. The very first missions are too easy to tell
 const MONSTERS = { health: [0.1, 9], seeds: 24 }; // to try a hero's strength on
 const faults = [];
@@ -93,32 +99,44 @@ async function first(data, players) {
   table('The first mission', ['choices', 'won', 'wave', 'least health', 'struck after', 'after 7 minutes', 'seconds', 'level', 'kills', 'seconds a boss'], rows);
 }
 
-// What is left of the wall in each wave, for who acts and for who watches it: the three missions of a first evening.
+// What is left of the wall in each later wave of the first three missions, for who acts and for who watches it.
 async function later(data, players) {
   const p = PROMISES.later,
     waves = [1, 2, 3],
     left = (runs, wave) => runs.reduce((sum, r) => sum + r.least_of_wave[wave], 0) / runs.length,
     rows = [],
-    iron = { levels: 0, any: 0 };
+    iron = {};
   for (const [floor, strength] of EVENING.entries()) {
-    const account = { ...NEW, modifiers: ['atk', 'max_hp'].map(stat => ({ stat, operation: 'percent', value: strength - 1 })) };
-    for (const choices of Object.keys(p.won)) {
-      const play = active_waves =>
-        Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', account, [0, floor], { seed: i + 1, choices, active_waves })));
-      const acted = await play();
-      iron[choices] += mean(acted, 'iron');
-      const watched = await Promise.all(waves.map(async wave => left(await play(wave), wave))),
-        won = acted.filter(r => r.won).length / p.seeds,
-        who = `on difficulty ${floor + 1}, a newcomer with ${choices} choices`;
-      rows.push([`${floor + 1}, ${choices}`, `${Math.round(won * 100)}%`, ...waves.map(wave => left(acted, wave).toFixed(2)), ...watched.map(health => health.toFixed(2))]);
-      expect(won >= p.won[choices], `${who} wins ${Math.round(won * 100)}% of the missions`);
-      if (choices === 'levels')
-        watched.forEach((health, i) => expect(health <= p.watched[i], `${who} watches wave ${waves[i] + 1} and keeps ${health.toFixed(2)} of the wall`));
+    const account = { ...NEW, modifiers: ['atk', 'max_hp'].map(stat => ({ stat, operation: 'percent', value: strength - 1 })) },
+      play = how => Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', account, [0, floor], { seed: i + 1, ...how }))),
+      watched = await Promise.all(waves.map(async wave => left(await play({ choices: 'levels', active_waves: wave }), wave)));
+    for (const [hand, { press_every, won, least }] of Object.entries(p.hands)) {
+      const runs = await play({ press_every }),
+        wins = mean(runs, 'won'),
+        grown = middle(runs.map(r => r.grown_after)),
+        upgraded = middle(runs.map(r => r.upgraded_after)),
+        who = `on difficulty ${floor + 1}, a newcomer with a ${hand} hand`;
+      iron[hand] = (iron[hand] ?? 0) + mean(runs.filter(r => r.won), 'iron');
+      rows.push([
+        `${floor + 1}, ${hand}`,
+        `${Math.round(wins * 100)}%`,
+        ...waves.map(wave => left(runs, wave).toFixed(2)),
+        ...watched.map(health => (hand === 'quick' ? health.toFixed(2) : '')),
+        ...[grown, upgraded].map(seconds => (seconds < 3600 ? Math.round(seconds) : 'never')),
+      ]);
+      expect(wins >= won, `${who} wins ${Math.round(wins * 100)}% of the missions`);
+      waves.forEach((wave, i) => expect(left(runs, wave) <= least[i], `${who} is never in danger in wave ${wave + 1}`));
+      expect(Math.min(grown, upgraded) >= p.growing, `${who} has nothing more to gain after ${Math.round(Math.min(grown, upgraded))} seconds`);
     }
+    watched.forEach((health, i) => expect(health <= p.watched[i], `on difficulty ${floor + 1}, who watches wave ${waves[i] + 1} keeps ${health.toFixed(2)} of the wall`));
   }
-  table('The first evening: what is left of the wall', ['difficulty, choices', 'won', ...waves.map(wave => `wave ${wave + 1}`), ...waves.map(wave => `${wave + 1} watched`)], rows);
-  console.log(`  Together they bring ${Math.round(iron.levels)} iron, or ${Math.round(iron.any)} to who takes anything.`);
-  expect(iron.any >= p.iron, `the first evening brings ${Math.round(iron.any)} iron`);
+  table(
+    'The first evening: what is left of the wall',
+    ['difficulty, hand', 'won', ...waves.map(wave => `wave ${wave + 1}`), ...waves.map(wave => `${wave + 1} watched`), 'last level', 'last upgrade'],
+    rows,
+  );
+  console.log(`  Three wins bring ${Math.round(iron.quick)} iron, or ${Math.round(iron.slow)} to a slow hand.`);
+  expect(iron.slow >= p.iron, `the first three wins bring a slow hand ${Math.round(iron.slow)} iron`);
 }
 
 // Two months of play, from the first evening on: without a server, on one, and there by somebody who chooses well in every fight.

@@ -13,12 +13,13 @@
 #include "game/rules/progression_rules.h"
 #include "game/rules/run_report.h"
 #include "game/run/endless_run.h"
+#include "game/run/run_gains.h"
 #include "game/run/run_life.h"
 
 namespace rehearsal {
 namespace {
 
-constexpr double THINKS_EVERY = 2;  // seconds
+constexpr double CHOOSES_EVERY = 2;  // seconds
 
 void prepare(Game& game, const Run& run) {
   game.phase = Phase::SELECT;
@@ -32,7 +33,7 @@ void prepare(Game& game, const Run& run) {
   hero_stats::rebuild(game);
   game.run.hp = game.stats[Stat::MAX_HP];
   game.fight.growth.hp_scale *= run.monster_hp;
-  game.fight.casts_itself.fill(run.casts);
+  game.fight.casts_itself.fill(run.casts && run.press_every == 0);
 }
 
 // The damage test stands between the mission and what comes after it.
@@ -57,13 +58,16 @@ Outcome play(Game& game, const Run& run, double step) {
     const bool watches = int(wave) >= run.active_waves;
     if (watches) game.fight.casts_itself.fill(false);
     if (game.run.elapsed >= next && !watches) {
-      next = game.run.elapsed + THINKS_EVERY;
-      run_choices::make(game, run.taste, dice);
+      next = game.run.elapsed + (run.press_every > 0 ? run.press_every : CHOOSES_EVERY);
+      if (run.press_every > 0) run_choices::press(game, dice);
+      else run_choices::make(game, run.taste, dice);
     }
     const double health = game.run.hp / game.stats[Stat::MAX_HP];
     outcome.least_health = std::min(outcome.least_health, health);
     outcome.least_of_wave[wave] = std::min(outcome.least_of_wave[wave], health);
     if (game.run.damage_taken > 0) outcome.struck_after = std::min(outcome.struck_after, game.run.elapsed);
+    if (game.run.level == game.data["max_level"].whole()) outcome.grown_after = std::min(outcome.grown_after, game.run.elapsed);
+    if (run_economy::is_fully_upgraded(game)) outcome.upgraded_after = std::min(outcome.upgraded_after, game.run.elapsed);
     if (game.run.elapsed <= THEN) outcome.health_then = health;
   }
   const RunState& end = game.run;

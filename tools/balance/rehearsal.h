@@ -21,7 +21,8 @@ struct Run {
   Modifiers more;               // to the hero's stats, beside what the player's record gives
   double monster_hp = 1;        // times as much as the stage says
   run_choices::Taste taste = run_choices::Taste::GOOD;
-  bool casts = true;            // their skills
+  bool casts = true;            // their skills, as soon as they are ready
+  double press_every = 0;       // seconds: instead, a hand that does one thing at a time, whichever comes to mind
   int active_waves = WAVES;     // after these they only watch: no skill, no choice
   bool earns = false;           // the player's record gets what the run gives, and pays for its food
   double endless = 0;           // seconds of endless play after a mission that was won
@@ -38,7 +39,8 @@ struct Outcome {
   int64_t kills = 0;
   double iron = 0;              // that these give on average, when the mission was won
   double least_health = 1;      // share of it
-  std::array<double, WAVES> least_of_wave{1, 1, 1, 1};  // 0 from the wave on in which the wall fell
+  std::array<double, WAVES> least_of_wave{1, 1, 1, 1};  // with its boss; 0 from the wave on in which the wall fell
+  double grown_after = TOO_LONG, upgraded_after = TOO_LONG;  // seconds until the last level, and the last upgrade for Blood
   double struck_after = TOO_LONG;  // seconds until the wall was first hurt
   double health_then = 1;       // share of it after THEN
   double boss_seconds = 0;      // that a boss lived, on average

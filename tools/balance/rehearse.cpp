@@ -1,7 +1,8 @@
 // Plays runs without a window for the balance report: reads one as a line of JSON, answers how it ended as another.
 //   {"hero": "jane", "tier": "sr", "enhancement": 3, "modifiers": [{"stat": "atk", "operation": "percent", "value": 0.5}],
 //    "stage": "stage_02", "floor": 1, "seed": 7, "hunt": false, "monster_hp": 1,
-//    "choices": "good"} or "any", "levels", "none"; "nothing" doesn't even cast a skill
+//    "choices": "good"} or "any", "levels", "none"; "nothing" doesn't even cast a skill. "press_every": 6 is a hand that does one
+//    thing every six seconds, whichever comes to mind.
 #include <iostream>
 #include "base/edition.h"
 #include "base/json.h"
@@ -29,6 +30,7 @@ rehearsal::Run read(Game& game, const Value& line) {
   run.more = modifiers_of(line["modifiers"]);
   run.monster_hp = line["monster_hp"].real(1);
   run.active_waves = int(line["active_waves"].whole(rehearsal::WAVES));
+  run.press_every = line["press_every"].real();
   run.taste = taste_of(line["choices"].text());
   run.casts = line["choices"].text() != "nothing";
   game.profile->state.set("cards", run.hero, dict_of(line["tier"].text("uncommon"), 1));
@@ -43,6 +45,8 @@ Value write(const rehearsal::Outcome& end) {
   Value waves = Value::list();
   for (double least : end.least_of_wave) waves.push(least);
   line.set("least_of_wave", waves);
+  line.set("grown_after", end.grown_after);
+  line.set("upgraded_after", end.upgraded_after);
   line.set("struck_after", end.struck_after);
   line.set("health_then", end.health_then);
   line.set("boss_seconds", end.boss_seconds);

@@ -1,15 +1,21 @@
 #include "game/run/run_choices.h"
 #include <algorithm>
 #include <cmath>
+#include <numeric>
+#include "game/fight/casting.h"
+#include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/rules/combat_power.h"
+#include "game/run/challenges.h"
 #include "game/run/run_gains.h"
 
 namespace run_choices {
 namespace {
 
 constexpr double TOUGHNESS_COUNTS = 0.35;            // beside what the hero deals
-constexpr double HURT = 0.6;                         // share of all health below which a potion is worth it
+constexpr double HURT = 0.6, SAFE = 0.8;             // shares of all health: below, a potion is worth it; above, one calls for more monsters
+constexpr double MINUTE = 60;
+constexpr double TEMPTED = 0.3;                      // by what a newcomer sees in the shop and the bag, or by a challenge
 
 double worth(const Game& game, const Stats& stats) {
   const double offence = combat_power::offence(stats, game.weapon_definition, game.hero_definition, game.active_loadout["skills"], game.data);
@@ -33,12 +39,12 @@ template <class List, class Worth> size_t best(const List& all, Worth worth) {
   return found;
 }
 
-// ---- levels ----
+// ---- who chooses well ----
 
-void choose_stat(Game& game, Taste taste, Random& dice) {
+void choose_stats(Game& game) {
   const std::vector<LevelUp::Offer>& offers = game.gains.level_up.offers;
   while (!offers.empty()) {
-    const size_t which = taste == Taste::ANY ? size_t(dice.whole(0, int64_t(offers.size()) - 1)) : best(offers, [&](const LevelUp::Offer& offer) {
+    const size_t which = best(offers, [&](const LevelUp::Offer& offer) {
       StatLedger ledger = game.stat_ledger;
       level_up::add_to(ledger, offer.stat, offer.amount);
       return worth(game, ledger.values());
@@ -47,30 +53,25 @@ void choose_stat(Game& game, Taste taste, Random& dice) {
   }
 }
 
-// ---- the shop and the bag ----
-
 bool wants(const Game& game, const ShopItem& item) {
   if (item.use == ShopItem::BOOK) return worth_with(game, item.modifiers) > worth(game, game.stats) * 1.01;
   return item.xp > 0 || item.use == ShopItem::CHOICE || (item.wood > 0 && game.gains.economy[Currency::SILVER] > 300);
 }
 
-void shop(Game& game, Taste taste, Random& dice) {
+void shop(Game& game, Random& dice) {
   run_economy::upgrade(game);
   const auto& offers = game.gains.economy.offers;
-  for (size_t i = 0; i < offers.size(); i++)
-    if (offers[i].item && !offers[i].sold && (taste == Taste::ANY ? dice.chance(0.1) : wants(game, *offers[i].item))) run_economy::buy_offer(game, i);
-  if (run_economy::reroll_cost(game) == 0 && (taste == Taste::GOOD || dice.chance(0.1))) run_economy::reroll(game);
+  for (size_t i = 0; i < offers.size(); i++) if (offers[i].item && !offers[i].sold && wants(game, *offers[i].item)) run_economy::buy_offer(game, i);
+  if (run_economy::reroll_cost(game) == 0) run_economy::reroll(game);
   const bool hurt = game.run.hp < game.stats[Stat::MAX_HP] * HURT;
   for (size_t i = 0; i < game.gains.items.bag.size(); i++) {
     const ShopItem* item = game.gains.items.bag[i].item;
-    if (item && (taste == Taste::ANY ? dice.chance(0.1) : item->use != ShopItem::HEAL || hurt)) run_items::use(game, i);
+    if (item && (item->use != ShopItem::HEAL || hurt)) run_items::use(game, i);
   }
   if (!game.gains.items.swaps.empty()) run_items::choose_swap(game, size_t(dice.whole(0, 2)));
 }
 
-// ---- cards ----
-
-// What it adds now, and a little for each of its set that is there already.
+// What a card adds now, and a little for each of its set that is there already.
 double worth_of(const Game& game, size_t one) {
   const FieldCard& card = field_card_data::all().cards[one];
   Modifiers gives;
@@ -86,39 +87,95 @@ double worth_of(const Game& game, size_t one) {
   return worth_with(game, gives) / worth(game, game.stats) - 1 + other + 0.12 * field_cards::held_of(game, card.set) / whole;
 }
 
-void draw(Game& game, Taste taste, Random& dice) {
+void draw(Game& game) {
   while (field_cards::open_draw(game)) {
     const FieldCards& cards = game.gains.cards;
     const auto of = [&](size_t one) { return worth_of(game, one); };
-    const size_t wanted = cards.offers[taste == Taste::ANY ? size_t(dice.whole(0, int64_t(cards.offers.size()) - 1)) : best(cards.offers, of)];
+    const size_t wanted = cards.offers[best(cards.offers, of)];
     size_t goes = field_cards::NONE;
     if (field_cards::is_full(game)) {
-      goes = cards.slots[taste == Taste::ANY ? size_t(dice.whole(0, int64_t(cards.slots.size()) - 1)) : best(cards.slots, [&](size_t one) { return 10 - of(one); })];
-      if (taste == Taste::GOOD && of(goes) >= of(wanted)) return field_cards::hide_draw(game);
+      goes = cards.slots[best(cards.slots, [&](size_t one) { return 10 - of(one); })];
+      if (of(goes) >= of(wanted)) return field_cards::hide_draw(game);
     }
     if (!field_cards::choose(game, wanted, goes)) return;
   }
 }
 
-void take_perk(Game& game, Taste taste, Random& dice) {
+void take_perk(Game& game) {
   if (!perks::open(game)) return;
-  const std::vector<const Perk*>& offer = game.gains.perks.offer;
-  const size_t liked = best(offer, [&](const Perk* perk) {
+  const size_t liked = best(game.gains.perks.offer, [&](const Perk* perk) {
     if (!perk->reward_modifiers.empty()) return 3.0;
     return perk->effect == Perk::ELITES ? 2.0 : perk->effect == Perk::BUFF ? 1.0 : 0.5;
   });
-  if (!perks::choose(game, taste == Taste::GOOD ? liked : size_t(dice.whole(0, int64_t(offer.size()) - 1)))) perks::choose(game, 0);
+  if (!perks::choose(game, liked)) perks::choose(game, 0);
 }
+
+// Each level of wood is harder than the one before, so nobody who is sane takes more than one a minute.
+bool call(Game& game, const Challenge& challenge) {
+  const bool dares = challenge.charges > 0 && (challenge.id != "wood" || game.fight.challenges.wood_level <= game.run.elapsed / MINUTE);
+  return dares && game.run.hp > game.stats[Stat::MAX_HP] * SAFE && challenges::summon(game, challenge.id);
+}
+
+// ---- who takes anything: what a press can do ----
+
+template <class List> size_t any_of(const List& all, Random& dice) { return size_t(dice.whole(0, int64_t(all.size()) - 1)); }
+
+bool any_stat(Game& game, Random& dice) {
+  const auto& offers = game.gains.level_up.offers;
+  return !offers.empty() && level_up::choose(game, any_of(offers, dice));
+}
+
+bool any_upgrade(Game& game, Random&) { return run_economy::upgrade(game); }
+
+template <size_t SKILL> bool any_skill(Game& game, Random&) { return casting::use(game, SKILL); }
+
+bool any_offer(Game& game, Random& dice) { return dice.chance(TEMPTED) && run_economy::buy_offer(game, any_of(game.gains.economy.offers, dice)); }
+
+bool any_item(Game& game, Random& dice) {
+  if (!game.gains.items.swaps.empty()) return run_items::choose_swap(game, any_of(game.gains.items.swaps, dice));
+  return dice.chance(TEMPTED) && run_items::use(game, any_of(game.gains.items.bag, dice));
+}
+
+bool any_card(Game& game, Random& dice) {
+  if (!field_cards::open_draw(game)) return false;
+  const FieldCards& cards = game.gains.cards;
+  const size_t wanted = cards.offers[any_of(cards.offers, dice)];
+  return field_cards::choose(game, wanted, field_cards::is_full(game) ? cards.slots[any_of(cards.slots, dice)] : field_cards::NONE);
+}
+
+bool any_perk(Game& game, Random& dice) {
+  return perks::open(game) && (perks::choose(game, any_of(game.gains.perks.offer, dice)) || perks::choose(game, 0));
+}
+
+bool any_challenge(Game& game, Random& dice) {
+  const auto& all = game.fight.challenges.all;
+  return dice.chance(TEMPTED) && call(game, all[any_of(all, dice)]);
+}
+
+using Press = bool (*)(Game& game, Random& dice);
+constexpr Press PRESSES[] = {any_stat, any_upgrade, any_skill<0>, any_skill<1>, any_skill<2>, any_offer, any_item, any_card, any_perk, any_challenge};
 
 }  // namespace
 
+bool press(Game& game, Random& dice) {
+  std::array<size_t, std::size(PRESSES)> order;
+  std::iota(order.begin(), order.end(), 0);
+  for (size_t left = order.size(); left > 0; left--) {
+    std::swap(order[left - 1], order[size_t(dice.whole(0, int64_t(left) - 1))]);
+    if (PRESSES[order[left - 1]](game, dice)) return true;
+  }
+  return false;
+}
+
 void make(Game& game, Taste taste, Random& dice) {
-  if (taste == Taste::NONE) return;
-  if (taste == Taste::LEVELS) return choose_stat(game, Taste::ANY, dice);
-  choose_stat(game, taste, dice);
-  shop(game, taste, dice);
-  draw(game, taste, dice);
-  take_perk(game, taste, dice);
+  if (taste == Taste::LEVELS) while (any_stat(game, dice) || any_upgrade(game, dice)) {}
+  if (taste == Taste::ANY) while (press(game, dice)) {}
+  if (taste != Taste::GOOD) return;
+  choose_stats(game);
+  shop(game, dice);
+  draw(game);
+  take_perk(game);
+  for (const Challenge& challenge : game.fight.challenges.all) call(game, challenge);
 }
 
 }  // namespace run_choices

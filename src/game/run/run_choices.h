@@ -1,5 +1,5 @@
-// Somebody who chooses within a run in the player's place: what a new level gives, what the shop sells, which cards and perks are
-// taken. For rehearsals: how much do good choices bring, and how much any?
+// Somebody who plays a run in the player's place: takes what a new level gives, buys, draws cards, calls for more monsters. For
+// rehearsals: how much do good choices bring, how much any, and how does it go for a newcomer who does one thing after the other?
 #pragma once
 
 class Game;
@@ -7,8 +7,10 @@ class Random;
 
 namespace run_choices {
 
-// LEVELS is a newcomer who takes what a new level puts before them, and has found neither UPGRADE nor cards nor the shop.
+// LEVELS is a newcomer who takes what a new level puts before them and presses UPGRADE when it calls, and has found neither cards nor
+// the shop.
 enum class Taste { NONE, LEVELS, ANY, GOOD };
 void make(Game& game, Taste taste, Random& dice);  // all that can be chosen now; call it now and then
+bool press(Game& game, Random& dice);              // any one thing that can be done now, skills among them; false: there is none
 
 }  // namespace run_choices
