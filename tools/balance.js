@@ -23,8 +23,8 @@ const PROMISES = {
   // pay for a first upgrade of gear.
   later: {
     seeds: 48,
-    hands: { quick: { press_every: 6, won: 0.95, least: [0.95, 0.95, 0.93] }, slow: { press_every: 12, won: 0.8, least: [0.9, 0.8, 0.7] } },
-    watched: [0.8, 0.6, 0.4],
+    hands: { quick: { press_every: 6, won: 0.95, least: [0.97, 0.95, 0.95] }, slow: { press_every: 12, won: 0.8, least: [0.9, 0.8, 0.7] } },
+    watched: [0.85, 0.7, 0.45],
     growing: 1000, // seconds
     iron: 90,
   },

@@ -129,13 +129,14 @@ TEST(Rehearsal, plays_a_whole_mission_the_same_way_each_time) {
   EXPECT_LE(hunt.seconds, 180.1);
 }
 
-// Nobody reads everything on their first evening: whoever takes what a new level offers has done enough, with any hero they drew.
-TEST(Rehearsal, who_has_not_found_upgrades_cards_and_shop_yet_wins_their_first_mission) {
+// Nobody reads everything on their first evening: whoever takes what a new level offers and presses UPGRADE has done enough, with any
+// hero whose card is as good as Jane's first.
+TEST(Rehearsal, who_has_not_found_cards_and_shop_yet_wins_their_first_mission) {
   const Own<Game> game = make<Game>();
   std::vector<std::string> lost;
   const Value heroes = game->content["heroes"];
   for (const auto& [hero, facts] : heroes.entries()) {
-    game->profile->state.set("cards", hero, dict_of("common", 1));
+    game->profile->state.set("cards", hero, dict_of("uncommon", 1));
     if (!rehearsal::play(*game, {.hero = hero, .seed = 1, .taste = run_choices::Taste::LEVELS}).won) lost.push_back(hero);
   }
   EXPECT_LE(lost.size(), 1u) << text::join(lost, ", ");

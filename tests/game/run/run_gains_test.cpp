@@ -111,14 +111,14 @@ TEST(RunEconomy, nothing_is_paid_beneath_a_page) {
   EXPECT_TRUE(run_economy::buy_offer(game, 0) && run_economy::reroll(game) && run_economy::upgrade(game) && run_items::use(game, 0) && field_cards::open_draw(game));
 }
 
-TEST(RunEconomy, blood_buys_upgrades_each_dearer_than_the_last) {
+TEST(RunEconomy, blood_buys_upgrades_each_dearer_and_better_than_the_last) {
   Outing run;
   const double before = run.game->stats[Stat::STR];
-  run.held(Currency::BLOOD) = 10 + 38;
+  run.held(Currency::BLOOD) = 15 + 57;
   EXPECT_TRUE(run_economy::upgrade(*run.game));
-  EXPECT_NEAR(run.game->stats[Stat::STR], before + 3, 1e-9);
+  EXPECT_NEAR(run.game->stats[Stat::STR], before + 2.5, 1e-9);
   EXPECT_TRUE(run_economy::upgrade(*run.game));
-  EXPECT_NEAR(run.game->stats[Stat::STR], before + 6, 1e-9);
+  EXPECT_NEAR(run.game->stats[Stat::STR], before + 2.5 + 2.6, 1e-9);
   EXPECT_FALSE(run_economy::upgrade(*run.game));
   EXPECT_EQ(run.held(Currency::BLOOD), 0);
 }
