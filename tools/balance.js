@@ -7,7 +7,8 @@ const { load } = require('./balance/data');
 const { Players } = require('./balance/players');
 
 const PROMISES = {
-  // Whoever only takes what a new level offers and presses UPGRADE, whoever takes anything at all, and whoever chooses well: so much health is left.
+  // Whoever only takes what a new level offers and presses UPGRADE, whoever takes anything at all, and whoever chooses well: so much
+  // health is left.
   // Danger comes early: the wall feels its first blow within so many seconds, and who does nothing at all has no more than so much
   // of it left after seven minutes.
   first: {
