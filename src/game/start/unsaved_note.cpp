@@ -85,9 +85,11 @@ class Note : public WindowSheet {
 
   void show(const std::string& trouble) {
     box_.visible = !trouble.empty();
-    if (std::exchange(trouble_, trouble) == trouble || trouble.empty()) return;
+    if (std::exchange(trouble_, trouble) == trouble) return;
+    told_++;
+    if (trouble.empty()) return;
     write(words(trouble));
-    read(trouble);
+    read(told_);
   }
   void write(const Text& words) {
     const Print& print = game_canvas::is_small(tree()) ? SMALL : LARGE;
@@ -101,20 +103,21 @@ class Note : public WindowSheet {
     box_.hold_point({0.5, 0}, {-width / 2, print.top, width, high});
   }
   // By then nothing more than a reminder is needed, and of what nobody can change not even that.
-  Task read(std::string trouble) {
+  Task read(int telling) {
     if (auto* screen = tree().root().child<StartupLoading>(StartupLoading::START)) {  // it lies over everything
       const Later<bool> over = screen->over;
       co_await over;
     }
     co_await seconds(READ);
-    if (trouble_ != trouble) co_return;
-    if (trouble == UNREADABLE || trouble == TRIAL) box_.visible = false;
+    if (telling != told_) co_return;
+    if (trouble_ == UNREADABLE || trouble_ == TRIAL) box_.visible = false;
     else if (game_canvas::is_small(tree())) write(both("Not saved", "ยังไม่ได้บันทึก"));
   }
 
   Panel& box_;
   Label& label_;
   std::string trouble_;
+  int told_ = 0;                                // how often it has changed
   std::string refused_;                         // what the disk did not take
   double refused_at_ = 0;
 };

@@ -196,6 +196,11 @@ TEST(UnsavedNote, leaves_title_and_way_back_in_sight_on_a_phone) {
   page.call("TrelvoSaves", "told", list_of(""));
   page.call("TrelvoSaves", "told", list_of("full"));
   EXPECT_TRUE(stage.shows("free some space")) << "another time it is told whole";
+  stage.run(10);
+  page.call("TrelvoSaves", "told", list_of(""));
+  page.call("TrelvoSaves", "told", list_of("full"));
+  stage.run(10);
+  EXPECT_TRUE(stage.shows("free some space")) << "and for as long";
 }
 
 TEST(UnsavedNote, of_a_trial_is_there_for_as_long_as_it_takes_to_read_once_it_can_be_seen) {
