@@ -5,6 +5,6 @@
 
 namespace lore_card {
 
-Own<Control> build(const std::string& hero, float wide = 480);  // none for somebody about whom nothing is told
+Own<Control> build(const std::string& hero, float wide);  // none for somebody about whom nothing is told
 
 }  // namespace lore_card

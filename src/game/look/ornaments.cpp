@@ -23,9 +23,6 @@ void diamond(Canvas& canvas, Vec2 at, float half, Color color) {
   canvas.polygon(corners, color);
 }
 
-}  // namespace
-
-namespace {
 Drawing& tick_on(Color disc, Node& parent, Vec2 middle, float radius) {
   Drawing& mark = parent.add<Drawing>([disc, radius](Canvas& canvas) {
     const Vec2 line[] = {Vec2(-0.45, 0.02) * radius, Vec2(-0.1, 0.38) * radius, Vec2(0.48, -0.32) * radius};
@@ -36,6 +33,7 @@ Drawing& tick_on(Color disc, Node& parent, Vec2 middle, float radius) {
   mark.position = middle;
   return mark;
 }
+
 }  // namespace
 
 Drawing& tick(Node& parent, Vec2 middle, float radius) { return tick_on(warm_glass::LEAF, parent, middle, radius); }

@@ -1,7 +1,7 @@
 #include "game/run/run_choices.h"
 #include <algorithm>
+#include <array>
 #include <cmath>
-#include <numeric>
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
@@ -139,8 +139,8 @@ bool any_item(Game& game, Random& dice) {
 bool any_card(Game& game, Random& dice) {
   if (!field_cards::open_draw(game)) return false;
   const FieldCards& cards = game.gains.cards;
-  const size_t wanted = cards.offers[any_of(cards.offers, dice)];
-  return field_cards::choose(game, wanted, field_cards::is_full(game) ? cards.slots[any_of(cards.slots, dice)] : field_cards::NONE);
+  const size_t wanted = dice.pick(cards.offers);
+  return field_cards::choose(game, wanted, field_cards::is_full(game) ? dice.pick(cards.slots) : field_cards::NONE);
 }
 
 bool any_perk(Game& game, Random& dice) {
@@ -148,21 +148,19 @@ bool any_perk(Game& game, Random& dice) {
 }
 
 bool any_challenge(Game& game, Random& dice) {
-  const auto& all = game.fight.challenges.all;
-  return dice.chance(TEMPTED) && call(game, all[any_of(all, dice)]);
+  return dice.chance(TEMPTED) && call(game, dice.pick(game.fight.challenges.all));
 }
 
 using Press = bool (*)(Game& game, Random& dice);
-constexpr Press PRESSES[] = {any_stat, any_upgrade, any_skill<0>, any_skill<1>, any_skill<2>, any_offer, any_item, any_card, any_perk, any_challenge};
+constexpr std::array<Press, 10> PRESSES = {any_stat, any_upgrade, any_skill<0>, any_skill<1>, any_skill<2>, any_offer, any_item, any_card, any_perk, any_challenge};
 
 }  // namespace
 
 bool press(Game& game, Random& dice) {
-  std::array<size_t, std::size(PRESSES)> order;
-  std::iota(order.begin(), order.end(), 0);
+  std::array order = PRESSES;
   for (size_t left = order.size(); left > 0; left--) {
     std::swap(order[left - 1], order[size_t(dice.whole(0, int64_t(left) - 1))]);
-    if (PRESSES[order[left - 1]](game, dice)) return true;
+    if (order[left - 1](game, dice)) return true;
   }
   return false;
 }
