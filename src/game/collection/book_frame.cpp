@@ -50,7 +50,8 @@ void add_rings(Panel& body) {
 
 Panel& open(Game& game, std::string_view tab, Text title) {
   Panel& body = game.open_modal(std::move(title), 660, 1140);
-  Button& total = named("CollectionTotalStats", game.button(body, "Total Stats", game.is_small() ? Rect(770, 11, 240, 54) : Rect(770, 18, 240, 42), [&game] { bonus_page::open(game); }, 19));
+  const Rect at = game.is_small() ? Rect(770, 11, 240, 54) : Rect(770, 18, 240, 42);  // beside the ways out, which are as high there
+  Button& total = named("CollectionTotalStats", game.button(body, "Total Stats", at, [&game] { bonus_page::open(game); }, 19));
   total.icon_width = 26;
   add_tabs(game, body, tab);
   return body;

@@ -82,7 +82,7 @@ Tile add_tile(Game& game, Node& column, const std::string& name, bool premium, b
 }
 
 void add_claim(Game& game, Panel& tile, const std::string& name, Text words, bool open, Action press) {
-  Button& button = named(name, game.button(tile, std::move(words), game.is_small() ? Rect(10, HIGH - 53, COLUMN - 20, 46) : Rect(10, HIGH - 48, COLUMN - 20, 38), std::move(press), 16));
+  Button& button = named(name, game.button(tile, std::move(words), game.pressable({10, HIGH - 48, COLUMN - 20, 38}, 46), std::move(press), 16));
   button.disabled = !open;
   if (open) warm_glass::green_button(button);
 }

@@ -187,7 +187,8 @@ void add_tiers(Game& game, Panel& right, const Look& look) {
     const bool open = tier == look.tier;
     Look next = look;
     next.tier = tier;
-    Button& tab = named("FusionTier_" + tier, game.button(right, exact(std::string(tiers::LETTERS[i])), game.is_small() ? Rect(10 + 107 * float(i), 6, 102, 49) : Rect(10 + 107 * float(i), 10, 102, 44), [&game, next] { turn_to(game, next); }, 20));
+    const Rect at = game.pressable({10 + 107 * float(i), 10, 102, 44}, 50);
+    Button& tab = named("FusionTier_" + tier, game.button(right, exact(std::string(tiers::LETTERS[i])), at, [&game, next] { turn_to(game, next); }, 20));
     BoxStyle style = open ? BoxStyle::flat(tone, 14) : paper::slip(tone.lighter(0.84), 14, tone.lighter(0.35), 1.5f);
     if (open) {
       style.border = WHITE;

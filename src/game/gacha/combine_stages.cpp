@@ -49,15 +49,14 @@ void cut(Button& button) {
 
 // ---- the sheet ----
 
-// How high its buttons are: on a phone as a fingertip.
-float pressed(const Game& game, float usual) { return game.is_small() ? 46 : usual; }
+constexpr float ON_PHONE = 46;                         // how high a button is there, for a fingertip
 
 void add_chips(Game& game, Panel& sheet, Rect at, const std::string& stage, const Value& pool, const Choose& choose) {
-  constexpr float STEP = 50, GAP = 8;
+  constexpr float HIGH = 42, GAP = 8;
   const float wide = (at.width - GAP) / 2;
   for (size_t i = 0; i < stages().size(); i++) {
     const std::string& one = stages()[i];
-    const Rect place{at.x + (wide + GAP) * float(i % 2), at.y + STEP * float(i / 2), wide, pressed(game, 42)};
+    const Rect place = game.pressable({at.x + (wide + GAP) * float(i % 2), at.y + (HIGH + GAP) * float(i / 2), wide, HIGH}, ON_PHONE);
     Button& chip = named("FusionStage_" + one, game.button(sheet, caption(game, one, in_stage(pool, one).size()), place, [choose, one] { choose(one); }, 16));
     chip.align = Across::LEFT;
     cut(chip);
@@ -121,14 +120,14 @@ void add_sheet(Game& game, Panel& page, Rect at, const std::string& stage, const
   constexpr float EDGE = 16;
   if (!kept->sheet_open) return;
   Panel& card = named("FusionStagePanel", card_before_dusk(page, at, 18));
-  const float wide = at.width - 2 * EDGE, high = pressed(game, 38);
+  const float wide = at.width - 2 * EDGE;
   game.heading(card, both("Monster card filter", "ตัวกรองการ์ดมอนสเตอร์"), {EDGE, 12, wide - 210, 38}, 20).aligned(Across::LEFT);
-  Button& clear = named("FusionStageClear", game.button(card, both("Clear", "ล้าง"), {at.width - EDGE - 198, 31 - high / 2, 94, high}, [choose, stage] {
+  Button& clear = named("FusionStageClear", game.button(card, both("Clear", "ล้าง"), game.pressable({at.width - EDGE - 198, 12, 94, 38}, ON_PHONE), [choose, stage] {
     kept->only_fusable = false;
     choose(stage);
   }, 16));
   clear.disabled = !kept->only_fusable;
-  named("FusionStageDone", game.button(card, both("Done", "เสร็จ"), {at.width - EDGE - 98, 31 - high / 2, 98, high}, [choose, stage] {
+  named("FusionStageDone", game.button(card, both("Done", "เสร็จ"), game.pressable({at.width - EDGE - 98, 12, 98, 38}, ON_PHONE), [choose, stage] {
     kept->sheet_open = false;
     choose(stage);
   }, 16));
@@ -136,7 +135,7 @@ void add_sheet(Game& game, Panel& page, Rect at, const std::string& stage, const
   add_chips(game, card, {EDGE, 92, wide, 0}, stage, pool, choose);
   const float below = 92 + 50 * float((stages().size() + 1) / 2) + 8;
   game.label(card, both("Show", "แสดง"), {EDGE, below, wide, 26}, 16, Game::INK_MUTED).aligned(Across::LEFT);
-  add_choices(game, card, {EDGE, below + 32, wide, pressed(game, 42)}, stage, choose);
+  add_choices(game, card, game.pressable({EDGE, below + 32, wide, 42}, ON_PHONE), stage, choose);
 }
 
 }  // namespace combine_stages

@@ -245,9 +245,8 @@ void add_request(Game& game, Control& row, const Value& request, bool room) {
   double created = request["created"].real(game_clock::now());
   if (created > MILLISECONDS) created /= 1000;
   game.label(card, ago(game_clock::now() - created), {670, 0, 140, 76}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
-  const float high = game.is_small() ? 52 : 42;
   auto answer = [&](const char* name, Text caption, float x, const char* route) -> Button& {
-    return named(name + id, game.button(card, std::move(caption), {x, 38 - high / 2, 130, high},
+    return named(name + id, game.button(card, std::move(caption), game.pressable({x, 17, 130, 42}, 52),
         [&game, route, payload = dict_of("player", request["id"])] { guild_kit::act(game, route, payload, "guild_requests"); }, 16));
   };
   Button& accept = answer("GuildRequestAccept_", both("Accept", "รับเข้า"), 824, "/guild/request/accept");

@@ -54,8 +54,7 @@ void add_step(Game& game, Node& sheet, const Value& quest, Rect at) {
   const Vec2 gift = tight ? Vec2(at.x + 40, at.y + 42) : Vec2(at.x + 40, at.y + 47);
   game.picture(sheet, GIFT, {gift, {18, 18}});
   game.label(sheet, fill(both("%d Guild EXP", "%d EXP กิลด์"), quest["xp"].whole()), {gift.x + 24, gift.y, 200, 18}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
-  const float high = game.is_small() ? 46 : 38;
-  const Rect corner{right - 126, at.y + 31 - high / 2, 126, high};
+  const Rect corner = game.pressable({right - 126, at.y + 12, 126, 38}, 46);
   if (takes) {
     Button& take = named("GuildQuestClaim_" + quest["id"].id(), game.button(sheet, both("Claim reward", "รับรางวัล"), corner, [&game, quest] { claim(game, quest, "guild"); }, 16));
     warm_glass::gold_button(take);
@@ -79,7 +78,8 @@ void add_row(Game& game, Panel& sheet, const Value& quest, Rect at) {
   game.label(row, count(quest), {394 - counts, 6, counts, 26}, game.print(14), Game::INK_MUTED).aligned(Across::RIGHT);
   progress_bar(row, {62, 34, 332, 9}, share(quest), DONE);
   game.label(row, fill(both("Reward: %d Guild EXP", "รางวัล: %d EXP กิลด์"), quest["xp"].whole()), {62, 46, 332, 18}, 14, Game::INK_MUTED).align_down = Down::MIDDLE;
-  Button& take = named("Claim", game.button(row, taken ? Text("Claimed") : Text("Claim"), game.is_small() ? Rect(at.width - 144, 9, 132, 50) : Rect(at.width - 144, 13, 132, 42), [&game, quest] { claim(game, quest, "guild_quests"); }, 17));
+  const Rect corner = game.pressable({at.width - 144, 13, 132, 42}, 50);
+  Button& take = named("Claim", game.button(row, taken ? Text("Claimed") : Text("Claim"), corner, [&game, quest] { claim(game, quest, "guild_quests"); }, 17));
   take.disabled = !takes;
 }
 

@@ -62,11 +62,11 @@ class Choices : public Panel {
   }
 
   void build(const std::vector<Value>& pieces) {
-    const float high = game_.is_small() ? 46 : 36, top = 26 - high / 2;
+    constexpr float ON_PHONE = 46;
     game_.heading(*this, both("Filter items", "กรองไอเทม"), {18, 8, size.x - 250, 36}, 19).aligned(Across::LEFT);
-    Button& clear = named("GearFilterClear", game_.button(*this, both("Clear", "ล้าง"), {size.x - 218, top, 100, high}, [this] { pick({.open = true}); }, 16));
+    Button& clear = named("GearFilterClear", game_.button(*this, both("Clear", "ล้าง"), game_.pressable({size.x - 218, 8, 100, 36}, ON_PHONE), [this] { pick({.open = true}); }, 16));
     clear.disabled = !active();
-    named("GearFilterDone", game_.button(*this, both("Done", "เสร็จ"), {size.x - 110, top, 100, high}, [this] { pick({choice->stat, choice->set}); }, 16));
+    named("GearFilterDone", game_.button(*this, both("Done", "เสร็จ"), game_.pressable({size.x - 110, 8, 100, 36}, ON_PHONE), [this] { pick({choice->stat, choice->set}); }, 16));
 
     list_ = &named("GearFilterScroll", add<Scroll>());
     list_->place({0, 50, size.x, size.y - 58});

@@ -109,12 +109,11 @@ void add_set(Game& game, Control& sheet, const std::string& set) {
 // ---- the sheet ----
 
 void add_modes(Game& game, Panel& sheet, const Look& look) {
-  const float high = game.is_small() ? 44 : 38;
   Panel& bar = well(sheet, {10, 10, 452, 46}, 16);
   for (bool set_mode : {false, true}) {
     const Text caption = set_mode ? Text("Reroll set") : Text("Reroll options");
     const Look next{.uid = look.uid, .set_mode = set_mode};
-    Button& mode = named("FolderTab" + caption.words(), game.button(bar, caption, {set_mode ? 228 : 4, 23 - high / 2, 220, high}, [&game, next] { open(game, next); }, 17));
+    Button& mode = named("FolderTab" + caption.words(), game.button(bar, caption, game.pressable({set_mode ? 228 : 4, 4, 220, 38}, 44), [&game, next] { open(game, next); }, 17));
     if (set_mode == look.set_mode) warm_glass::select_button(mode, 12);
     else warm_glass::color_button(mode, BoxStyle::flat(WHITE.alpha(0), 12));
   }

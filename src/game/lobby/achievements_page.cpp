@@ -198,7 +198,7 @@ void add_clears(Game& game, Panel& leaf, const Look& look, const std::string& st
   add_reward(game, row, "tickets", amount, {12, 33, 92, 28});
   add_reward(game, row, "pick_axes", amount, {112, 33, 92, 28});
   auto claim = [&game, look, stage, floor, which] { if (achievement_rules::claim(*game.profile, stage, floor, which)) open(game, look); };
-  add_claim(game, row, game.is_small() ? Rect(at.width - 106, 11, 96, 47) : Rect(at.width - 106, 15, 96, 39), claimable, claimed, claim).name = "AchievementClaim_" + std::to_string(needed);
+  add_claim(game, row, game.pressable({at.width - 106, 15, 96, 39}, 47), claimable, claimed, claim).name = "AchievementClaim_" + std::to_string(needed);
 }
 
 void add_stage(Game& game, Panel& leaf, const Look& look) {

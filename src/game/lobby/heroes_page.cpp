@@ -64,8 +64,7 @@ void add_head(Game& game, Panel& sheet, const Shown& now) {
   Label& summary = game.label(sheet, english(now.record["summary"].text()), {LEFT, 74, 194, 54}, 17, Game::INK_MUTED).aligned(Across::LEFT);
   summary.ellipsis = true;
   thai_wrap::fit(summary, 17, 13, 2);
-  const float high = game.is_small() ? 50 : 44;
-  named("CrewLoreMore", game.button(sheet, "More", {LEFT + WIDE - 104, 101 - high / 2, 104, high}, [&game, hero = now.hero] { places::open(game, "lore", dict_of("hero", hero)); }, 17));
+  named("CrewLoreMore", game.button(sheet, "More", game.pressable({LEFT + WIDE - 104, 79, 104, 44}, 50), [&game, hero = now.hero] { places::open(game, "lore", dict_of("hero", hero)); }, 17));
 }
 
 void add_stats(Game& game, Panel& sheet, const Shown& now) {

@@ -226,8 +226,7 @@ void add_account(Game& game, Panel& page) {
   game.heading(points, fill("Talent Points: %d", account["talent_points"].whole()), {8, 0, 266, 42}, 18).aligned(Across::CENTRE);
   int64_t spent = 0;
   for (const auto& [id, rank] : account["talents"].entries()) spent += rank.whole() * cost_of(nodes()[id]);
-  const float high = game.is_small() ? 48 : 42;
-  Button& again = named("TalentReset", game.button(page, "Reset", {DETAILS.x, 101 - high / 2, DETAILS.width, high}, [&game, &page, spent] {
+  Button& again = named("TalentReset", game.button(page, "Reset", game.pressable({DETAILS.x, 80, DETAILS.width, 42}, 48), [&game, &page, spent] {
     const Question question{.title = both("Reset talents?", "รีเซ็ตพรสวรรค์?"),
                             .words = fill(both("You forget all you have learned and get %d points back.", "คุณจะลืมทุกอย่างที่เรียนไว้ และได้แต้มคืน %d แต้ม"), spent),
                             .yes = "Reset", .warns = true};

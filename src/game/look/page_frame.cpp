@@ -144,6 +144,8 @@ int Pages::print(int size) const {
   return is_small() ? std::max(size, LEAST) : size;
 }
 
+Rect Pages::pressable(Rect at, float high) const { return is_small() ? Rect(at.x, at.middle().y - high / 2, at.width, high) : at; }
+
 // ---- how a page comes in ----
 
 void Pages::note_lists() {

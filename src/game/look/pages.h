@@ -35,6 +35,7 @@ class Pages : public Control {
 
   bool is_small() const;                        // the window, as on a phone: less is there at once, and larger
   int print(int size) const;                    // of words on a wide page: on a small window no smaller than can be read
+  Rect pressable(Rect at, float high) const;    // of a button: on a small window so high, about the same middle, for a fingertip
 
   // ---- building pages ----
   Label& label(Node& parent, Text text, Rect at, int size = 20, Color ink = INK);

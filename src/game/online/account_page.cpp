@@ -49,7 +49,7 @@ Label& add_uid(Game& game, Panel& body, bool signed_in) {
   game.label(chip, exact("UID"), {14, 0, 36, 40}, 14, Game::INK_MUTED).aligned(Across::LEFT);
   const std::string uid = signed_in ? game.sign_in->uid : "";
   Label& value = named("AccountUIDValue", game.heading(chip, exact(uid.empty() ? NO_UID : uid), {50, 0, 124, 40}, 19)).aligned(Across::LEFT);
-  Button& copy = named("AccountCopy", button(game, chip, Text(), game.is_small() ? Rect(178, 2, 102, 36) : Rect(178, 4, 102, 32), {}, 15));
+  Button& copy = named("AccountCopy", button(game, chip, Text(), game.pressable({178, 4, 102, 32}, 36), {}, 15));
   show_copied(chip, copy, false);
   copy.disabled = !signed_in;
   copy.pressed.connect([&chip, &copy, &value, timer = 0]() mutable {
@@ -102,7 +102,7 @@ Line add_fact(Game& game, Panel& body, const std::string& id, Text key, float y)
 }
 
 Button& add_action(Game& game, Panel& row, Text caption, Action pressed) {
-  Button& made = named("Action", button(game, row, std::move(caption), game.is_small() ? Rect(WIDE - 120, 1, 114, ROW - 2) : Rect(WIDE - 120, 5, 114, ROW - 10), std::move(pressed), 15));
+  Button& made = named("Action", button(game, row, std::move(caption), game.pressable({WIDE - 120, 5, 114, ROW - 10}, ROW - 2), std::move(pressed), 15));
   return made;
 }
 

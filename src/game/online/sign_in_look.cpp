@@ -96,8 +96,7 @@ Panel& over_picture(Pages& game, const char* title, Vec2 size) {
 void cover(Pages& game) { over_picture(game, "LOGIN", {540, 600}).visible = false; }
 
 void add_quit(Pages& game, Node& parent, Vec2 at) {
-  const float high = game.is_small() ? 50 : 40;
-  Button& quit = named("LoginQuit", button(game, parent, "X", {at.x, at.y + 20 - high / 2, 44, high}, leave_game));
+  Button& quit = named("LoginQuit", button(game, parent, "X", game.pressable({at, Vec2(44, 40)}, 50), leave_game));
   quit.tip = both("Quit the game", "ออกจากเกม");
 }
 

@@ -46,7 +46,8 @@ Label& add_note(Game& game, Panel& body, float y) {
 
 void add_language(Game& game, Panel& body, const std::string& tab) {
   const bool thai = locale::thai();
-  Button& language = named("LoginLanguage", button(game, body, exact(thai ? "English" : "ภาษาไทย"), game.is_small() ? Rect(352, 15, 108, 50) : Rect(362, 20, 98, 40), [&game, tab, thai] {
+  const Rect at = game.is_small() ? Rect(352, 15, 108, 50) : Rect(362, 20, 98, 40);
+  Button& language = named("LoginLanguage", button(game, body, exact(thai ? "English" : "ภาษาไทย"), at, [&game, tab, thai] {
     game.settings->set_language(thai ? "en" : "th");
     open(game, tab);
   }, 16));

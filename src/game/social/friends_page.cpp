@@ -25,6 +25,7 @@ namespace {
 constexpr const char* CREW = "assets/ui/imagegen_v0769/base/crew.png";
 constexpr int64_t MOST_FRIENDS = 100, MOST_BLOCKED = 200;
 constexpr int UID_LENGTH = 8;
+constexpr float ON_PHONE = 46;                         // how high a button is there, for a fingertip
 constexpr Color GOLD = rgb(0xa8720c);
 
 // What was found last is there at once when the page opens again, for the same player.
@@ -208,11 +209,8 @@ class FriendsArea : public Control {
     return ground;
   }
 
-  // What is pressed in a row: on a phone as high as a fingertip.
-  Rect high(Rect at) const { return game_.is_small() ? Rect(at.x, at.y - 4, at.width, at.height + 8) : at; }
-
   Button& deed(Node& row, const Text& caption, Rect at, const char* path, const Value& entry, const Text& done = Text()) {
-    Button& made = button(row, caption, high(at), [path = std::string(path), uid = entry["uid"].id(), done](FriendsArea& page) {
+    Button& made = button(row, caption, game_.pressable(at, ON_PHONE), [path = std::string(path), uid = entry["uid"].id(), done](FriendsArea& page) {
       at_frame_end(page, [&page, path, uid, done] { page.act(path, uid, done); });
     });
     made.name = text::replace(path, "/", "_").substr(1) + "_" + entry["uid"].id();
@@ -242,11 +240,11 @@ class FriendsArea : public Control {
       const Text beside = strong ? exact("CP " + combat_power::text(std::max<int64_t>(0, entry["cp"].whole()))) : exact(entry["guild"].text());
       Label& fact = game_.heading(all, beside, {226, 0, 108, 64}, 15, strong ? inked(GOLD) : Game::INK_MUTED).aligned(Across::RIGHT);
       fact.ellipsis = true;
-      button(all, both("Profile", "ดูโปรไฟล์"), high({344, 13, 84, 38}), [entry](FriendsArea& page) { page.look_at(entry); });
+      button(all, both("Profile", "ดูโปรไฟล์"), game_.pressable({344, 13, 84, 38}, ON_PHONE), [entry](FriendsArea& page) { page.look_at(entry); });
       const std::string uid = entry["uid"].id();
       const bool sure = sure_ == uid;
       Button& leave = sure ? deed(all, both("Sure?", "แน่ใจ?"), {434, 13, 84, 38}, "/chat/friend/remove", entry)
-                           : button(all, "Remove", high({434, 13, 84, 38}), [uid](FriendsArea& page) {
+                           : button(all, "Remove", game_.pressable({434, 13, 84, 38}, ON_PHONE), [uid](FriendsArea& page) {
                                page.sure_ = uid;
                                page.show_friends();
                              });

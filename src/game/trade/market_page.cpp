@@ -144,12 +144,12 @@ void explain(Game& game, Panel& page) {
 
 void add_head(Game& game, Panel& page, const View& view) {
   const Value& state = game.profile->state;
-  const float high = game.is_small() ? 50 : 40, top = 38 - high / 2;
+  auto place = [&game](float x, float wide) { return game.pressable({x, 18, wide, 40}, 50); };
   named("MarketCash", amount_chip(game, page, {596, 18, 140, 40}, "diamonds", outpost_shop::cash_total(state))).tip = exact(outpost_shop::cash_tooltip(state));
-  named("MarketMail", places::button(game, page, "Mail", {744, top, 108, high}, "mail", 17));
-  Button& refresh = named("MarketRefresh", game.button(page, "Refresh", {860, top, 120, high}, [&game, view] { open(game, view); }, 17));
+  named("MarketMail", places::button(game, page, "Mail", place(744, 108), "mail", 17));
+  Button& refresh = named("MarketRefresh", game.button(page, "Refresh", place(860, 120), [&game, view] { open(game, view); }, 17));
   menu_icons::apply(refresh, "Retry");
-  named("MarketHelp", game.button(page, "?", {988, top, high > 44 ? 46 : 44, high}, [&game, page = Handle<Panel>(page)] { if (page) explain(game, *page); }));
+  named("MarketHelp", game.button(page, "?", place(988, game.is_small() ? 46 : 44), [&game, page = Handle<Panel>(page)] { if (page) explain(game, *page); }));
 }
 
 void add_side(Game& game, Panel& page, const View& view) {
