@@ -59,6 +59,7 @@ class Note : public WindowSheet {
  protected:
   void enter() override {
     WindowSheet::enter();
+    locale::changed().connect(*this, [this] { if (box_.visible) show(std::exchange(trouble_, "")); });  // told anew, as its lines are cut by hand
     Page* page = Page::current();
     if (!page) return listen_to_disk();
     page->set_callback(OBJECT, "told", [self = Handle(*this)](const Value& arguments) { if (self) self->show(arguments[0].text()); });

@@ -171,6 +171,9 @@ TEST(UnsavedNote, is_there_as_long_as_the_browser_has_not_stored_the_save) {
   EXPECT_TRUE(t.stage.shows("Not saved yet: your browser has no room left"));
   t.stage.run(60);
   EXPECT_TRUE(t.stage.shows("Not saved yet"));
+  locale::set("th");
+  EXPECT_TRUE(t.stage.shows("ยังไม่ได้บันทึก: เบราว์เซอร์ไม่มีที่ว่างแล้ว"));
+  locale::set("en");
   t.page.call("TrelvoSaves", "told", list_of(""));
   EXPECT_FALSE(t.stage.shows("saved"));
 
