@@ -66,7 +66,7 @@ Outcome play(Game& game, const Run& run, double step) {
     outcome.least_health = std::min(outcome.least_health, health);
     outcome.least_of_wave[wave] = std::min(outcome.least_of_wave[wave], health);
     if (game.run.damage_taken > 0) outcome.struck_after = std::min(outcome.struck_after, game.run.elapsed);
-    if (game.run.level == game.data["max_level"].whole()) outcome.grown_after = std::min(outcome.grown_after, game.run.elapsed);
+    if (game.run.level == game.fight.max_level) outcome.grown_after = std::min(outcome.grown_after, game.run.elapsed);
     if (run_economy::is_fully_upgraded(game)) outcome.upgraded_after = std::min(outcome.upgraded_after, game.run.elapsed);
     if (game.run.elapsed <= THEN) outcome.health_then = health;
   }

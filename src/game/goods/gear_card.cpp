@@ -324,6 +324,7 @@ class Card : public Panel {
   }
 
   void light(float offset) {
+    if (pills_.empty()) return;
     size_t here = 0;
     for (size_t i = 0; i < tops_.size(); i++) if (tops_[i] <= offset + 8) here = i;
     if (offset > 0 && offset >= hidden_ - 2) here = tops_.size() - 1;

@@ -104,7 +104,7 @@ BoxStyle standing_tab(bool open) {
 
 std::vector<Button*> tabs(Pages& game, Node& parent, Rect at, const std::vector<PageTab>& tabs, int open, std::function<void(int)> choose) {
   constexpr float GAP = 4, ICON = 24, BESIDE_ICON = 8, ROOM = 24, LEAST = 96, FOR_A_FINGER = 6;
-  const int print = game.is_small() ? 18 : 17;
+  const int print = game.print(17);
   if (game.is_small()) at = {at.x, at.y - FOR_A_FINGER, at.width, at.height + FOR_A_FINGER};
   std::vector<float> widths;
   float all = -GAP;
