@@ -130,7 +130,7 @@ void add_dock(Game& game, Control& side) {
     return tile;
   };
   Button& play = add("Dock_Play", "Play", game.button(side, "Play", {}, [&game] { play_drawer::open(game); }, 20));
-  warm_glass::select_button(play, 16);                 // the first thing to do here
+  warm_glass::color_button(play, warm_glass::honey_style());
   notification_dot(play, [&game] { return play_drawer::waits(game); });
   new_marks::dot(game, add("Dock_Character", "Character", places::button(game, side, "Character", {}, "heroes")), "heroes");
   add("Dock_Item", "Item", places::button(game, side, "Item", {}, "items"));

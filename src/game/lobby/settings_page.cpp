@@ -70,10 +70,10 @@ template <class Kind> void add_switch(Game& game, Control& rows, std::string nam
   Button& button = named(std::move(name), rows.add<Kind>(std::move(caption), settings.*setting));
   button.place(at);
   button.text_size = 20;
-  for (Look on : {Look::PRESSED, Look::HOVER_PRESSED}) {  // chosen, like a tab: a grey row looks as if it could not be pressed
-    BoxStyle chosen = warm_glass::button_style(Look::NORMAL, 12, true);
-    chosen.margin = button.style(on).margin;
-    button.set_style(on, chosen);
+  for (Look on : {Look::PRESSED, Look::HOVER_PRESSED}) {  // a grey row looks as if it could not be pressed
+    BoxStyle warm = warm_glass::honey_style(12);
+    warm.margin = button.style(on).margin;
+    button.set_style(on, warm);
   }
   button.toggled.connect([&settings, setting](bool on) {
     settings.*setting = on;

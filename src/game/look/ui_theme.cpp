@@ -72,7 +72,7 @@ void dark_glass(Palette& p, const Tone& t) {
   p.NORMAL = m.sec.alpha(0.88);
   p.HOVER = m.sec.mix(t.pri, 0.25).alpha(0.94);
   p.SELECTED = m.sec.mix(t.sel, 0.32).alpha(0.94);
-  p.SELECTED_RIM = t.sel.alpha(0.85);
+  if (t.id != "honey") p.SELECTED_RIM = t.sel.alpha(0.85);
   p.PRESSED = m.sec.darker(0.18).alpha(0.92);
   p.DISABLED = m.sec.darker(0.3).alpha(0.5);
   p.PANEL = m.glass.alpha(0.74);

@@ -86,6 +86,12 @@ BoxStyle button_style(Look state, float radius, bool selected) {
   return style;
 }
 
+BoxStyle honey_style(float radius) {
+  BoxStyle style = button_style(Look::NORMAL, radius);
+  style.fill = SELECTED;
+  return style;
+}
+
 void cast_shadow(BoxStyle& style, Height height) {
   struct Shadow { float size, down; Color day; double night; };
   constexpr Shadow SHADOWS[] = {

@@ -60,6 +60,7 @@ inline constexpr Color BROWN = rgb(0x6b4c17), HONEY_INK = rgb(0x4a3b22);  // ink
 // A box with a thin rim. Near-white fills and rims take the theme's colours; `background`: it is what others lie on.
 BoxStyle surface(Color fill, Color border = BORDER, float radius = 16, bool background = false);
 BoxStyle button_style(Look state, float radius = 16, bool selected = false);
+BoxStyle honey_style(float radius = 16);                         // warm, yet not chosen: the first thing to do, a switch that is on
 BoxStyle paper(float radius = 16);                               // a bright sheet on a page: what the player looks at first
 BoxStyle tooltip_style();                                        // hover cards and pop-up cards
 
