@@ -102,5 +102,5 @@ void Purse::show(const Upgrade& now) {
   price_->text = now.done ? Text("MAX") : fill(exact("%d %s"), cost, Text("Blood"));
   hud_look::fit(*price_, TILE[game_].price_text, TILE[game_].least);
   const run_economy::Upgrade gained = run_economy::next_upgrade(game_);
-  upgrade_->tip = fill("STR / DEX / INT +%.1f / DEF +%.1f · %d Blood", gained.attribute, gained.defense, cost);
+  upgrade_->tip = now.done ? Text() : fill("STR / DEX / INT +%.1f / DEF +%.1f · %d Blood", gained.attribute, gained.defense, cost);
 }

@@ -94,7 +94,7 @@ ShopBox::Facts ShopBox::facts(size_t index) const {
   if (!offer.item) return {};
   Facts now{offer.item, offer.sold, settles_ <= 0 && run_economy::can_buy_offer(game_, index)};
   now.too_dear = game_.gains.economy[Currency::SILVER] < offer.item->silver;
-  now.full = offer.item->use == ShopItem::CANDY && !run_items::can_buy_candy(game_);
+  now.full = run_economy::is_used_up(game_, *offer.item);
   return now;
 }
 
@@ -114,7 +114,7 @@ Text ShopBox::tip_of(const Facts& now) {
   if (!now.item) return {};
   if (now.sold) return "SOLD";
   const Text words = fill(exact(now.too_dear ? "%s / %d %s " : "%s / %d %s"), english(now.item->description), now.item->silver, Text("Silver"));
-  return now.full ? fill(exact("%s\n%s"), words, shop_offer_card::run_limit()) : words;
+  return now.full ? fill(exact("%s\n%s"), words, shop_offer_card::run_limit(*now.item)) : words;
 }
 
 void ShopBox::show(Offer& offer, const Facts& now) {
@@ -128,7 +128,7 @@ void ShopBox::show(Offer& offer, const Facts& now) {
   if (now.item) offer.icon->picture = icon_trim::trimmed(pictures::load(now.item->icon));
   for (PictureArea* picture : {offer.icon, offer.coin}) picture->material = gone ? materials::grey(0.45) : Material();
   const int most = run_items::most_sweets();
-  offer.price->text = !now.item ? Text() : now.full ? fill(both("Max %d/%d", "ครบ %d/%d"), most, most) : exact(now.item->silver);
+  offer.price->text = !now.item ? Text() : now.full ? now.item->xp ? Text("MAX") : fill(both("Max %d/%d", "ครบ %d/%d"), most, most) : exact(now.item->silver);
   const Offered& look = OFFERED[game_];
   offer.price->place(now.full ? look.full : look.price);
   offer.price->align = now.full || game_.hud.room.small ? Across::CENTRE : Across::LEFT;

@@ -56,10 +56,10 @@ std::vector<Text> tags(const ShopItem& item) {
 // Why it can't be bought now.
 enum class Refused { NOT, SOLD, FULL, TOO_DEAR };
 
-Text words_of(Refused refused) {
+Text words_of(Refused refused, const ShopItem& item) {
   switch (refused) {
     case Refused::SOLD: return both("Bought", "ซื้อแล้ว");
-    case Refused::FULL: return run_limit();
+    case Refused::FULL: return run_limit(item);
     case Refused::TOO_DEAR: return both("Not enough Silver", "เงินไม่พอ");
     case Refused::NOT: break;
   }
@@ -128,7 +128,7 @@ class Card : public Control {
     for (const Text& tag : all) x += pill(x, tag, 13, CREAM, HONEY, HONEY_INK) + 6;
     if (refused != Refused::NOT) {
       const bool sold = refused == Refused::SOLD;
-      const Text state = words_of(refused);
+      const Text state = words_of(refused, item_);
       const float wide = text_width(state, ui_fonts::bold(), 13) + 20;
       if (x + wide > WIDTH - EDGE) y_ += 30;
       pill(WIDTH - EDGE - wide, state, 13, sold ? GOOD : DEAR, CLEAR, sold ? warm_glass::GOOD_INK : DEAR_INK);
@@ -157,7 +157,7 @@ class Shows : public Behaviour {
  private:
   Refused refused(const RunEconomy::Offer& offer) const {
     if (offer.sold) return Refused::SOLD;
-    if (offer.item->use == ShopItem::CANDY && !run_items::can_buy_candy(game_)) return Refused::FULL;
+    if (run_economy::is_used_up(game_, *offer.item)) return Refused::FULL;
     return game_.gains.economy[Currency::SILVER] < offer.item->silver ? Refused::TOO_DEAR : Refused::NOT;
   }
   Game& game_;
@@ -166,7 +166,9 @@ class Shows : public Behaviour {
 
 }  // namespace
 
-Text run_limit() { return fill(both("Run limit reached (%d)", "ใช้ครบ %d ลูกต่อรอบแล้ว"), run_items::most_sweets()); }
+Text run_limit(const ShopItem& item) {
+  return item.xp ? Text("MAX LEVEL") : fill(both("Run limit reached (%d)", "ใช้ครบ %d ลูกต่อรอบแล้ว"), run_items::most_sweets());
+}
 
 void attach(Game& game, Control& offer, size_t place) { offer.attach<Shows>(game, place); }
 

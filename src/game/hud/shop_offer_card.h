@@ -2,9 +2,11 @@
 #pragma once
 #include "game/hub/game.h"
 
+struct ShopItem;
+
 namespace shop_offer_card {
 
 void attach(Game& game, Control& offer, size_t place);
-Text run_limit();                                      // why no more sweets are sold
+Text run_limit(const ShopItem& item);                  // why no more of it is sold
 
 }  // namespace shop_offer_card

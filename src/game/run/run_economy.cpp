@@ -73,7 +73,6 @@ int wood_in(const RunEconomy& economy, const ShopItem& item) {
 }
 
 bool has_room(const Game& game, const ShopItem& item) {
-  if (item.use == ShopItem::CANDY && !run_items::can_buy_candy(game)) return false;
   return !item.in_bag() || run_items::can_add(game, item);
 }
 
@@ -152,11 +151,15 @@ std::optional<Purchase> buy(Game& game, std::string_view id) {
   return bought;
 }
 
+bool is_used_up(const Game& game, const ShopItem& item) {
+  return item.use == ShopItem::CANDY ? !run_items::can_buy_candy(game) : item.xp && game.run.level >= int(game.data["max_level"].whole());
+}
+
 bool can_buy_offer(const Game& game, size_t offer) {
   const RunEconomy& economy = game.gains.economy;
   if (!open(game) || offer >= economy.offers.size() || !economy.offers[offer].item || economy.offers[offer].sold) return false;
   const ShopItem& item = *economy.offers[offer].item;
-  return can_buy(game, item.id) && !(item.xp && game.run.level >= int(game.data["max_level"].whole())) && has_room(game, item);
+  return can_buy(game, item.id) && !is_used_up(game, item) && has_room(game, item);
 }
 
 bool buy_offer(Game& game, size_t offer) {

@@ -47,6 +47,7 @@ void gain(Game& game, Currency currency, double amount, Income from);
 void note(Game& game, const char* reason, Value change = Value::dict(), Value details = Value::dict());
 
 // ---- the shop; each answers whether it was done ----
+bool is_used_up(const Game& game, const ShopItem& item);  // this run takes no more of it: sweets past their limit, EXP at the last level
 bool can_buy_offer(const Game& game, size_t offer);
 bool buy_offer(Game& game, size_t offer);       // one of the three, with all that it brings
 int reroll_cost(const Game& game);

@@ -105,15 +105,19 @@ TEST(HudChoices, goods_that_change_under_the_pointer_are_not_bought) {
   EXPECT_LT(wall.gains.economy[Currency::SILVER], 900);
 }
 
-TEST(HudChoices, the_shop_says_why_it_sells_no_more_sweets_and_when_its_goods_change) {
+TEST(HudChoices, the_shop_says_why_it_sells_no_more_sweets_or_exp_and_when_its_goods_change) {
   Wall wall;
   Stage& stage = wall.stage;
   wall.gains.items.sweets_eaten = run_items::most_sweets();
+  wall.game.run.level = int(wall.game.data["max_level"].whole());
+  wall.gains.economy.offers[0] = {run_shop::find("exp_book")};
   wall.gains.economy.offers[1] = {run_shop::find("tri_candy")};
   stage.run(1);
-  stage.hover(stage.get("HudOffer_1").on_screen().middle());
-  stage.run(1);
-  EXPECT_TRUE(stage.shows("Run limit reached (3)"));
+  for (const auto& [offer, why] : {std::pair("HudOffer_0", "MAX LEVEL"), std::pair("HudOffer_1", "Run limit reached (3)")}) {
+    stage.hover(stage.get(offer).on_screen().middle());
+    stage.run(1);
+    EXPECT_TRUE(stage.shows(why)) << offer;
+  }
   stage.hover("HudReroll");
   stage.run(0.6);
   const int left = int(std::ceil(wall.gains.economy.refreshes_in));
