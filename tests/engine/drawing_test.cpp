@@ -566,6 +566,7 @@ TEST_F(Drawn, pages_that_come_and_go_leave_nothing_behind) {
 TEST_F(Drawn, an_icon_does_not_blink_when_room_is_made_for_other_pictures) {
   ContentFolder content;
   content.paint("icon.png", Image(40, 40, RED));
+  content.paint("unseen.png", Image(40, 40, GREEN));
   auto show_icon = [this]() -> Item& {
     return root().add<Drawing>([icon = pictures::load("icon.png")](Canvas& canvas) { canvas.picture(icon, {0, 0, 40, 40}); });
   };
@@ -576,12 +577,14 @@ TEST_F(Drawn, an_icon_does_not_blink_when_room_is_made_for_other_pictures) {
     return renderer->costs().vertices;
   };
   Item& page = show_icon();
-  for (int i = 0; i < 2000 && !frame(); i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  page.add<Drawing>([unseen = pictures::load("unseen.png")](Canvas& canvas) { canvas.picture(unseen, {50, 0, 40, 40}); });
+  for (int i = 0; i < 2000 && frame() < 8; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   page.remove();
   frame();
   frame::begin(10), frame();  // nobody shows it: its pixels are let go
   show_icon();
   EXPECT_EQ(frame(), 4);
+  EXPECT_TRUE(pictures::in_memory("unseen.png"));
 
   // So many large cuttings, each with a place of its own, are more than there is room for.
   const Picture sheet(Image(512, 512, BLUE));
@@ -597,6 +600,7 @@ TEST_F(Drawn, an_icon_does_not_blink_when_room_is_made_for_other_pictures) {
   }
   EXPECT_EQ(blinked, 0);
   EXPECT_GT(rested, 0) << "there was room for all";
+  EXPECT_FALSE(pictures::in_memory("unseen.png")) << "whoever waits for it before showing it would not";
 }
 
 TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {

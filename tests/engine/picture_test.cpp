@@ -187,7 +187,7 @@ TEST(Picture, loads_in_the_background_and_is_kept_while_somebody_holds_it) {
 
 TEST(Picture, is_remembered_for_a_page_that_opens_again) {
   ContentFolder content;
-  content.paint("leaf.png", Image(400, 300, {0, 1, 0, 1}));
+  content.paint("leaf.png", Image(40, 30, {0, 1, 0, 1}));
   pictures::load("leaf.png").image();
   frame::begin(60), pictures::poll();
   EXPECT_TRUE(pictures::in_memory("leaf.png"));

@@ -113,8 +113,7 @@ void Atlas::set_layers(int count) {
 }
 
 void Atlas::start_anew() {
-  static uint32_t last_round = 0;
-  round_ = ++last_round;
+  round_ = ++AtlasCell::last_round();
   renewed_ = true;
   shelves_.clear();
   free_.clear();

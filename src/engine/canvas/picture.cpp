@@ -30,6 +30,11 @@ std::vector<unsigned>& GpuTexture::let_go() {
   return *all;
 }
 
+uint32_t& AtlasCell::last_round() {
+  static uint32_t round = 0;
+  return round;
+}
+
 std::vector<AtlasCell>& AtlasCell::let_go() {
   static auto* all = new std::vector<AtlasCell>;
   return *all;
@@ -183,9 +188,25 @@ Picture known(const std::string& path) {
   auto source = it == memory->known.end() ? nullptr : it->second.source.lock();
   return source ? PictureMaker::make(std::move(source)) : Picture();
 }
+
+// Its pixels on the graphics side.
+float drawn(const Picture::Source& source) {
+  float pixels = 0;
+  for (const auto& region : source.regions) {
+    const float whole = area(region->size());
+    for (size_t i = 0; i < region->copies.size(); i++) if (region->copies[i].stands()) pixels += whole / float(uint64_t(1) << (2 * i));
+    for (const auto& one : region->exact) if (one.copy.stands()) pixels += float(one.width * one.height);
+    if (region->for_material.stands()) pixels += whole * 4 / 3;
+  }
+  return pixels;
+}
+
+// Not one whose pixels were let go and whose place in the atlas is lost since: it would blink when it is shown.
 Picture read_before(const std::string& path) {
   Picture picture = known(path);
-  return picture && PictureMaker::source(picture)->read ? picture : Picture();
+  if (!picture) return picture;
+  const Picture::Source& source = *PictureMaker::source(picture);
+  return source.read && (!source.pixels.empty() || drawn(source) > 0) ? picture : Picture();
 }
 
 Picture keep(const std::string& path, Vec2 size) {
@@ -238,18 +259,6 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
 // shot of a hero must not blink.
 void rest(Picture::Source& source) {
   if (!source.ahead && area(source.size) > LARGE && frame::time() - source.used > PIXELS_REST) source.pixels = {}, source.smaller = {};
-}
-
-// Its pixels on the graphics side.
-float drawn(const Picture::Source& source) {
-  float pixels = 0;
-  for (const auto& region : source.regions) {
-    const float whole = area(region->size());
-    for (size_t i = 0; i < region->copies.size(); i++) if (region->copies[i].ready) pixels += whole / float(uint64_t(1) << (2 * i));
-    for (const auto& one : region->exact) pixels += float(one.width * one.height);
-    if (region->for_material.ready) pixels += whole * 4 / 3;
-  }
-  return pixels;
 }
 
 // What nobody shows is only needed as it was seen. Answers how many pixels that takes.

@@ -40,6 +40,7 @@ struct AtlasCell {
   uint16_t x = 0, y = 0, width = 0, height = 0;  // without its margin
   uint8_t layer = 0;
   uint32_t round = 0;                            // counted through all renderers: the atlas starts anew when it is full; older cells are void
+  static uint32_t& last_round();
   static std::vector<AtlasCell>& let_go();
 };
 
@@ -50,6 +51,7 @@ struct PictureRegion {
     AtlasCell cell;
     Rect uv{0, 0, 1, 1};
     bool to_the_edge = false;           // its outermost pixels can be seen, so its edge shows when it is turned
+    bool stands() const { return ready && (texture ? texture->good() : cell.round == AtlasCell::last_round()); }
   };
 
   explicit PictureRegion(Picture::Source& source, Rect area) : source(source), area(area) {}
