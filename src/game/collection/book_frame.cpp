@@ -83,8 +83,8 @@ Button& add_tile(Game& game, Node& row, int column, Standing standing, bool chos
   Button& tile = game.button(row, Text(), {Vec2(LEFT + PITCH * float(column), TOP), TILE}, std::move(choose));
   BoxStyle style = BoxStyle::flat(standing == Standing::MISSING ? rgb(0x7a5a26, 0.06) : WHITE.alpha(0), 12);
   if (standing == Standing::READY) {
-    style = paper::slip(rgb(0xfff3c8), 12, warm_glass::AMBER, 3);
-    style.shadow = rgb(0xffa01e, 0.75);
+    style = paper::slip(rgb(0xfff3c8), 12);             // the rim is for the chosen one
+    style.shadow = warm_glass::AMBER.alpha(0.6);
     style.shadow_size = 14;
   }
   if (chosen) {

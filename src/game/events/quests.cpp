@@ -117,8 +117,9 @@ void add_progress(Game& game, Panel& row, const Quest& quest, float top) {
   label.ellipsis = true;
   thai_wrap::fit(label, 17, 13, 1);
   const int64_t shown = std::min<int64_t>(quest.count, quest.target);
-  game.label(row, fill(exact("%s / %s"), format::grouped(shown), format::grouped(quest.target)), {16, top + 22, 112, 16}, game.print(14), ink).aligned(Across::LEFT);
-  progress_bar(row, {128, top + 26, 134, 8}, double(shown) / std::max(1, quest.target), bar);
+  const float left = game.is_small() ? 164 : 128;        // behind "10,000 / 10,000"
+  game.label(row, fill(exact("%s / %s"), format::grouped(shown), format::grouped(quest.target)), {16, top + 22, left - 16, 16}, game.print(14), ink).aligned(Across::LEFT);
+  progress_bar(row, {left, top + 26, 262 - left, 8}, double(shown) / std::max(1, quest.target), bar);
 }
 
 void add_rewards(Game& game, Panel& row, const Quest& quest) {

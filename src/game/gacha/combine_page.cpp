@@ -227,13 +227,14 @@ BoxStyle tile_style(bool picked) {
 
 Button& add_card(Game& game, Node& row, const Look& look, const Entry& entry, Rect at, const Action& press) {
   Button& tile = game.button(row, Text(), at, press);
-  warm_glass::color_button(tile, tile_style(entry.picked > 0));
+  const BoxStyle style = tile_style(entry.picked > 0);
+  warm_glass::color_button(tile, style);
   tile.tip = fill("%s / %d selected", combine_things::name(game, look.mode, entry.id), entry.picked);
   const size_t left = entry.count - std::min(entry.count, entry.picked);
   Control& card = tile.add<Control>();
   card.place({6, 6, at.width - 12, at.height - 12});
   combine_things::add_picture(game, card, look.mode, look.tier, entry.id, {Vec2(), card.size});
-  if (!left) card.tint = WHITE.alpha(0.42);
+  if (!left) card.add<Panel>(BoxStyle::flat(style.fill.alpha(0.58), 10)).cover_parent();  // one sheet: a name lies on a smaller one
   const float foot = game.is_small() ? 58 : 32;  // above the name
   ui_fonts::item_count(named("CardQuantity", game.label(tile, exact(left), {0, at.height - foot, at.width - 10, 28}, 24).aligned(Across::RIGHT)));
   if (entry.picked) pill(game, tile, {-5, -5, entry.picked > 9 ? 38.0f : 30.0f, 26}, exact(entry.picked), warm_glass::LEAF, WHITE, 17, WHITE);

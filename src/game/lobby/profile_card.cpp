@@ -45,7 +45,7 @@ void add_level(Game& game, Control& card) {
   named("Level", game.heading(card, exact(level), {296, 29, 64, 26}, 20)).aligned(Across::CENTRE);
   const bool small = game.is_small();
   const Text words = whole ? exact("MAX") : fill(exact(small ? "%d/%d" : "%d / %d"), exp, account_progression::EXP_PER_LEVEL);
-  Label& amount = game.label(card, words, small ? Rect(282, 69, 88, 18) : Rect(290, 70, 76, 16), 12, Game::INK_MUTED).aligned(Across::CENTRE);
+  Label& amount = game.label(card, words, small ? Rect(264, 69, 100, 18) : Rect(290, 70, 76, 16), 12, Game::INK_MUTED).aligned(small ? Across::RIGHT : Across::CENTRE);
   halo(amount);
 }
 
