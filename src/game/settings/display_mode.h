@@ -16,7 +16,7 @@ struct DisplayMode {
   Resolution resolution;
 
   void apply() const;
-  static bool resolution_counts();  // not in a phone's browser: its page is the window, and any picture for it is smaller
+  static bool resolution_counts();  // not in a phone's browser: all of them are larger than its screen
   // As it was saved; what is missing or makes no sense is as at the first start.
   static DisplayMode read(const SettingsFile& file);
 };

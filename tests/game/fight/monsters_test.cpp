@@ -13,7 +13,7 @@ namespace {
 
 constexpr double STEP = Bout::STEP;
 constexpr double HP = 0.7 * 1.3 * 1.8, ATTACK = 0.65 * 1.2 * 1.8;  // on the first difficulty
-constexpr double MORE_HP = 2 * 0.02, MORE_ATTACK = 2 * 0.04;      // in the first two minutes
+constexpr double MORE_HP = 2 * 0.02, MORE_ATTACK = 2 * 0.04;       // in the first two minutes
 
 }  // namespace
 
