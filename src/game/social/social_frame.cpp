@@ -33,7 +33,7 @@ Panel* page_in_hand(Game& game) {
 }
 
 Task serve(Game& game, std::string route, Value payload, Again again) {
-  const PleaseWait wait(game.tree(), !game.tree().holds_step());  // a button that is held down goes on being held
+  const PleaseWait wait(game.tree());
   Value reply = co_await SocialClient::of(game).ask_in_turn(route, payload);
   if (!reply.has("error")) {
     again(game);
