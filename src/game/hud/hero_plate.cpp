@@ -109,7 +109,7 @@ void HeroPlate::update(double seconds) {
 
 void HeroPlate::show_level() {
   const RunState& run = game_.run;
-  const int top = int(game_.data["max_level"].whole());
+  const int top = game_.fight.max_level;
   const double wanted = double(std::max<int64_t>(1, combat_rules::xp_required(run.level, game_.data)));
   if (shown_level_ && run.level > shown_level_) shines_ = SHINES;
   const float light = float(1 + 0.8 * shines_ / SHINES);

@@ -117,6 +117,14 @@ Text ShopBox::tip_of(const Facts& now) {
   return now.full ? fill(exact("%s\n%s"), words, shop_offer_card::run_limit(*now.item)) : words;
 }
 
+Text ShopBox::price_of(const Facts& now) {
+  if (!now.item) return {};
+  if (!now.full) return exact(now.item->silver);
+  if (now.item->xp) return "MAX";
+  const int most = run_items::most_sweets();
+  return fill(both("Max %d/%d", "ครบ %d/%d"), most, most);
+}
+
 void ShopBox::show(Offer& offer, const Facts& now) {
   const bool gone = now.sold || now.full;
   const BoxStyle rests = hud_look::box(colours_.sold, colours_.sold_rim, 1, 10), sells = hud_look::box(colours_.card, colours_.soft, 1, 10, {colours_.shadow.alpha(0.14), 3, 2});
@@ -127,8 +135,7 @@ void ShopBox::show(Offer& offer, const Facts& now) {
   offer.coin->visible = now.item && !now.full;
   if (now.item) offer.icon->picture = icon_trim::trimmed(pictures::load(now.item->icon));
   for (PictureArea* picture : {offer.icon, offer.coin}) picture->material = gone ? materials::grey(0.45) : Material();
-  const int most = run_items::most_sweets();
-  offer.price->text = !now.item ? Text() : now.full ? now.item->xp ? Text("MAX") : fill(both("Max %d/%d", "ครบ %d/%d"), most, most) : exact(now.item->silver);
+  offer.price->text = price_of(now);
   const Offered& look = OFFERED[game_];
   offer.price->place(now.full ? look.full : look.price);
   offer.price->align = now.full || game_.hud.room.small ? Across::CENTRE : Across::LEFT;

@@ -24,6 +24,7 @@ class ShopBox : public Control {
   void add_reroll(Panel& body);
   Facts facts(size_t place) const;
   static Text tip_of(const Facts& now);
+  static Text price_of(const Facts& now);              // or why there is none
   void show(Offer& offer, const Facts& now);
   void show_clock();
 

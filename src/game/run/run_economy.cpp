@@ -72,9 +72,7 @@ int wood_in(const RunEconomy& economy, const ShopItem& item) {
   return int(dice.whole(item.wood_least, std::max(item.wood_least, item.wood_most)));
 }
 
-bool has_room(const Game& game, const ShopItem& item) {
-  return !item.in_bag() || run_items::can_add(game, item);
-}
+bool has_room(const Game& game, const ShopItem& item) { return !item.in_bag() || run_items::can_add(game, item); }
 
 }  // namespace
 
@@ -152,7 +150,8 @@ std::optional<Purchase> buy(Game& game, std::string_view id) {
 }
 
 bool is_used_up(const Game& game, const ShopItem& item) {
-  return item.use == ShopItem::CANDY ? !run_items::can_buy_candy(game) : item.xp && game.run.level >= int(game.data["max_level"].whole());
+  if (item.use == ShopItem::CANDY) return !run_items::can_buy_candy(game);
+  return item.xp && game.run.level >= game.fight.max_level;
 }
 
 bool can_buy_offer(const Game& game, size_t offer) {
