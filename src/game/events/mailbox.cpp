@@ -15,6 +15,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
+#include "game/look/larger_print.h"
 #include "game/look/nothing_yet.h"
 #include "game/look/paper.h"
 #include "game/look/renewal.h"
@@ -57,7 +58,12 @@ ModuleState<Shown> shown;
 
 void draw(Game& game, Control& root);
 
-void draw_again(Game& game) { if (Control* root = game.find<Control>(ROOT)) draw(game, *root); }
+void draw_again(Game& game) {
+  Control* root = game.find<Control>(ROOT);
+  if (!root) return;
+  draw(game, *root);
+  larger_print::grow(*root);
+}
 
 // The player has done something else: what was said no longer matters.
 void turn_to(Game& game, bool writes) {

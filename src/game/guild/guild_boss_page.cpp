@@ -9,6 +9,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/claim_glow.h"
+#include "game/look/larger_print.h"
 #include "game/look/on_art.h"
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
@@ -278,6 +279,7 @@ void redraw(Game& game, Panel& sheet, const Value& status, const BossChoice& cho
   if (picks_by_thumb(game, week)) add_level_board(game, sheet, week, choice);
   else add_ranking(game, sheet, week.guild, me);
   add_mine(game, sheet, week, choice, me);
+  larger_print::grow(sheet);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/guild/guild_founding.h"
 #include "game/guild/guild_kit.h"
 #include "game/hub/game.h"
+#include "game/look/larger_print.h"
 #include "game/look/on_art.h"
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
@@ -225,6 +226,7 @@ class GuildList : public Control {
       });
     });
     add_detail(game_, *detail_, seen_.empty() ? Value() : *chosen);
+    larger_print::grow(*detail_);
   }
 
   Game& game_;

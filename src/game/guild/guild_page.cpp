@@ -14,6 +14,7 @@
 #include "game/guild/guild_skills_page.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/larger_print.h"
 #include "game/look/on_art.h"
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
@@ -237,6 +238,7 @@ class Follows : public Node {
       const Value newest = SocialClient::status(game);
       body.remove_children();
       draw(game, body, page, newest);
+      larger_print::grow(body);
     });
   }
 

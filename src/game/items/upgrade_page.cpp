@@ -16,6 +16,7 @@
 #include "game/items/hammer.h"
 #include "game/items/upgrade_tabs.h"
 #include "game/look/icon_visual.h"
+#include "game/look/larger_print.h"
 #include "game/look/paper.h"
 #include "game/look/white_flash.h"
 #include "game/rules/account_progression.h"
@@ -72,6 +73,7 @@ class PieceWords : public Control {
       add_stat(row, now[size_t(i)], next.empty() ? nullptr : &next[size_t(i)], better);
       if (better) white_flash(row, 9, 0.05 * i);
     }
+    larger_print::grow(*this);
   }
 
  private:

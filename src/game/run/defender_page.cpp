@@ -6,6 +6,7 @@
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/items/items_page.h"
+#include "game/look/larger_print.h"
 #include "game/look/menu_icons.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
@@ -131,6 +132,7 @@ void show_details(Game& game, Panel& info, const std::string& id) {
   info.add<ColorArea>(Game::INK.alpha(0.14)).place({366, 16, 2, 118});
   named("DefenderStatRadar", info.add<StatRadar>(shares_of(game, stats), tint, game.print(12))).place({382, 2, 150, 146});
   add_stats(game, info, stats, primary, tint);
+  larger_print::grow(info);
 }
 
 // ---- the page ----

@@ -151,7 +151,8 @@ class ChatPanel : public Panel {
     if (++ticks_ % (chat::room().expanded ? 1 : FOLDED_ASKS) == 0) ask(game_);
   }
 
-  bool pinned() const { return pin_.place; }
+  // On a phone there is room for it or for lines to read: open, the lines have it.
+  bool pinned() const { return pin_.place && !(game_.is_small() && chat::room().expanded); }
 
   // ---- building ----
   void build_open() {

@@ -5,6 +5,7 @@
 #include "game/look/menu_icons.h"
 #include "game/look/motion.h"
 #include "game/look/paper.h"
+#include "game/look/thai_wrap.h"
 #include "game/rules/daily_status.h"
 #include "game/rules/player_profile.h"
 #include "game/social/chat_wishes.h"
@@ -40,10 +41,12 @@ Pin what_waits(const Game& game) {
 
 void add(Game& game, Node& parent, const Pin& pin, Rect at) {
   Panel& row = glowing(parent, at, 12, 7);
-  icon_visual::shadow(game.picture(row, menu_icons::path(pin.sign), {8, 3, 30, 30}));
-  Label& words = game.heading(row, exact(pin.words), {44, 0, at.width - 136, 36}, 14, lit(rgb(0x7a5a10)));
-  words.wrap = at.width < 300;                         // on a phone
+  const bool narrow = at.width < 300;                    // on a phone: its words need the room of the picture
+  const float left = narrow ? 10 : 44;
+  if (!narrow) icon_visual::shadow(game.picture(row, menu_icons::path(pin.sign), {8, 3, 30, 30}));
+  Label& words = game.heading(row, exact(pin.words), {left, 0, at.width - 92 - left, 36}, 14, lit(rgb(0x7a5a10)));
   words.align_down = Down::MIDDLE;
+  if (narrow) thai_wrap::fit(words, 14, 10, 2);
   words.ellipsis = true;
   const float high = game.is_small() ? 32 : 28;
   Button& go = named("ChatPin", game.button(row, english(pin.go), {at.width - 86, 18 - high / 2, 78, high}, [&game, to = pin.place] { places::open(game, to); }, 15));
