@@ -29,13 +29,15 @@ void add_reward(Game& game, Panel& card, const BossWeek::Tier& tier) {
   game.heading(card, exact(crystals), {68, 7, 72, 30}, 19, inked(rgb(0x6a3fb5))).align_down = Down::MIDDLE;
   const size_t count = std::min(REWARDS, tier.items.size());
   if (count == 0) return;
-  const float wide = (card.size.x - 12) / float(count);
+  const bool small = game.is_small();                    // there the numbers are as large as print, and need all of the card
+  const float edge = small ? 3 : 6, gap = small ? 2 : 4, from = small ? 21 : 25;
+  const float wide = (card.size.x - 2 * edge) / float(count);
   for (size_t i = 0; i < count; i++) {
     const std::string id = tier.items.name_at(i);
     const int64_t amount = tier.items.value_at(i).whole();
-    Panel& one = slip(card, {6 + wide * float(i), 42, wide - 4, 26}, WHITE, 13);
-    game.picture(one, item_names::icon(id), {4, 3, 20, 20});
-    Label& words = game.heading(one, exact(guild_rules::short_amount(amount)), {25, 0, wide - 30, 26}, 14, inked(rgb(0x5d5270)));
+    Panel& one = slip(card, {edge + wide * float(i), 42, wide - gap, 26}, WHITE, 13);
+    game.picture(one, item_names::icon(id), small ? Rect(2, 4, 18, 18) : Rect(4, 3, 20, 20));
+    Label& words = game.heading(one, exact(guild_rules::short_amount(amount)), {from, 0, wide - gap - from - 1, 26}, 14, inked(rgb(0x5d5270)));
     words.align_down = Down::MIDDLE;
     thai_wrap::fit(words, 14, 9, 1);
     one.pointer = Pointer::PASS;

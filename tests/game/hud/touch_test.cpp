@@ -1,6 +1,7 @@
 // A mission on a phone, which has no keys, no second button and nothing that hovers.
 #include "base/edition.h"
 #include "base/game_locale.h"
+#include "engine/controls/scroll.h"
 #include "engine/system/window.h"
 #include "game/farm/garden.h"
 #include "game/guild/guild_page.h"
@@ -12,10 +13,12 @@
 #include "game/items/items_page.h"
 #include "game/items/reroll_page.h"
 #include "game/items/upgrade_page.h"
+#include "game/rules/progression_rules.h"
 #include "game/run/run_gains.h"
 #include "game/social/chat.h"
 #include "game/social/player_card.h"
 #include "game/start/status_chip.h"
+#include "server/sample_mails.h"
 #include "stage/evening.h"
 #include "stage/scripted_page.h"
 #include "stage/stash.h"
@@ -379,6 +382,45 @@ TEST(Phone, words_keep_their_size_when_a_press_builds_their_page_again) {
     for (Label* label : seen<Label>(*phone.game.modal)) all.push_back(label->text_size);
   }
   EXPECT_EQ(sizes[0], sizes[1]);
+}
+
+TEST(Phone, what_a_press_draws_anew_is_as_large_as_the_rest_of_its_page) {
+  Phone phone({667, 375});
+  phone.go_home();
+  Random dice(5);
+  phone.game.profile->state.set("mail", sample_mails(dice, int64_t(clocks::unix_time())));
+  Value status = guild_status();
+  status.set("guild", "boss_open", false);
+  status.set("guild", "boss", "chosen", false);
+  struct Case { const char* press; std::function<void(Game&)> open; };
+  const Case cases[] = {
+      {"MailTab_General", [](Game& game) { places::open(game, "mail"); }},
+      {"DefenderFilter_2", [](Game& game) { places::open(game, "defenders"); }},
+      {"GuildBossLevel_2", [&status](Game& game) { guild_page::draw(game, game.open_modal("GUILD", 666, 1180), "guild_boss", status); }},
+  };
+  for (const Case& one : cases) {
+    one.open(phone.game);
+    phone.stage.run(1);
+    phone.tap(one.press);
+    phone.stage.run(1);
+    SCOPED_TRACE(one.press);
+    expect_large(*phone.game.modal);
+  }
+}
+
+TEST(Phone, the_chat_is_still_at_its_newest_line_when_the_phone_was_turned) {
+  Phone phone({667, 375});
+  progression_rules::add_daily(phone.game.profile->state, "hunts", 1);  // something waits above the chat, too
+  for (int i = 0; i < 12; i++) chat::post("All", "Nok", "Soup is ready!");
+  phone.go_home();
+  phone.tap("ChatPreview");
+  for (Vec2 window : {Vec2(667, 375), Vec2(375, 667), Vec2(667, 375)}) {
+    Window::current().set_size(window);
+    phone.stage.run(2);
+  }
+  const Scroll& lines = dynamic_cast<Scroll&>(phone.stage.get("ChatLines"));
+  EXPECT_GT(lines.range().y, 0);
+  EXPECT_NEAR(lines.offset().y, lines.range().y, 8);
 }
 
 TEST(Phone, fingers_alone_lead_through_a_whole_mission) {
