@@ -57,7 +57,7 @@ Tones button_tones(Look state, bool selected) {
     case Look::PRESSED:
     case Look::HOVER_PRESSED: return {PRESSED, rim};
     case Look::DISABLED: return {DISABLED, RIM.faded(0.52)};
-    case Look::FOCUS: return {CLEAR, rim};
+    case Look::FOCUS: return {CLEAR, DARK && !selected ? RIM.faded(0.5) : rim};  // what was pressed last is not taken for chosen
     default: return selected ? Tones{SELECTED, SELECTED_RIM} : Tones{NORMAL, BORDER};
   }
 }

@@ -62,7 +62,9 @@ void fields(Theme& theme) {
     BoxStyle normal = DARK ? surface(WHITE.alpha(0.85), BORDER, 8, true) : surface(PAPER.alpha(0.7), INK.alpha(0.16), 8);  // white on cream needs an edge
     normal.margin = {field_margin(kind), 8, field_margin(kind), 8};
     theme.set(kind, "normal", normal);
-    theme.set(kind, "focus", button_style(Look::FOCUS, 8));
+    BoxStyle focus = button_style(Look::FOCUS, 8);
+    if (DARK) focus.border = RIM;
+    theme.set(kind, "focus", focus);
     theme.set(kind, "disabled", button_style(Look::DISABLED, 8));
     theme.set(kind, "ink", INK);
     theme.set(kind, "ink_disabled", MUTED);
