@@ -146,8 +146,10 @@ const CLIPS = { walk: walk(), attack: ATTACK, hit: HIT, death: TOPPLE, idle: IDL
 // What flies or writhes never stands still.
 const RESTLESS = { ...CLIPS, death: VANISH, idle: CLIPS.walk };
 
-// Bosses come three times slower than the others and are much larger: slow steps, and short ones.
-const marching = (clips, gait, frames = 16) => ({ ...clips, walk: walk(frames, frames * 0.75, gait) });
+// Bosses are much larger than the others and a little slower: long steps that take their time.
+const marching = (clips, gait) => ({ ...clips, walk: walk(20, 9.5, gait) });
+// So do those that float or crawl, also at the wall.
+const drifting = (clips) => ({ ...clips, walk: walk(16, 10), idle: walk(16, 10) });
 
 // Heavier things lean and hop less, and take their time.
 const calmer = (clips, k) =>
@@ -206,5 +208,6 @@ module.exports = {
   VANISH,
   calmer,
   marching,
+  drifting,
   posed,
 };

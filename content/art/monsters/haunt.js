@@ -1,7 +1,7 @@
 // Stage 3: the lessons that never ended. A phantom of chalk, a tome that reads you, and the headmaster.
 'use strict';
 const { line, shape, disc, oval, linear, radial, at, round, mix, star } = require('../kit');
-const { lit, dark, pale, wave, aura, orb, button, RESTLESS, CAST, calmer, posed } = require('./body');
+const { lit, dark, pale, wave, aura, orb, button, RESTLESS, CAST, calmer, drifting, posed } = require('./body');
 const { eyes } = require('./insects');
 
 // A sheet that hangs over nothing: its hem waves, its arms reach.
@@ -228,7 +228,7 @@ function headmaster(p) {
 const HAUNT = {
   chalk: { draw: chalk, flies: true, body: [22, 32], clips: { ...RESTLESS, cast: CAST } },
   bookghost: { draw: bookghost, flies: true, body: [28, 33], clips: { ...RESTLESS, cast: CAST } },
-  headmaster: { draw: headmaster, flies: true, body: [24, 42], boss: true, clips: calmer({ ...RESTLESS, cast: CAST }, 0.75) },
+  headmaster: { draw: headmaster, flies: true, body: [24, 42], boss: true, clips: drifting(calmer({ ...RESTLESS, cast: CAST }, 0.75)) },
 };
 
 module.exports = { HAUNT, sheet, sleeve };

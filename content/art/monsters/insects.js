@@ -259,7 +259,7 @@ const INSECTS = {
   mantis: { draw: mantis, body: [30, 32], clips: { ...CLIPS, death: FLIP } },
   worm: { draw: worm, body: [30, 24], clips: { ...RESTLESS, death: WORM_DEATH } },
   scarab: { draw: scarab, flies: true, body: [24, 33], clips: { ...RESTLESS, cast: CAST, death: FLIP } },
-  scorpion: { draw: scorpion, body: [40, 30], boss: true, clips: marching(calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.55), 0.75) },
+  scorpion: { draw: scorpion, body: [40, 30], boss: true, clips: marching(calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.55), 1.1) },
 };
 
 module.exports = { INSECTS, eyes };

@@ -332,7 +332,7 @@ module.exports = {
     zpatient: { draw: patient, body: [17, 33], clips: CLIPS },
     znurse: { draw: nurse, body: [17, 34], clips: withCast },
     zdoctor: { draw: doctor, body: [17, 33], clips: withCast },
-    zhead: { draw: director, body: [20, 39], boss: true, clips: marching(calmer(withCast, 0.8), 0.45) },
+    zhead: { draw: director, body: [20, 39], boss: true, clips: marching(calmer(withCast, 0.8), 0.66) },
     skeleton: { draw: skeleton, body: [16, 33], clips: CLIPS },
   },
 };

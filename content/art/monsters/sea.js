@@ -1,7 +1,7 @@
 // Stage 4: what the storm leaves on the quay. Crab, puffer and jelly follow Maelstra, the Kraken.
 'use strict';
 const { fluent, chain, line, shape, disc, oval, linear, radial, at, round } = require('../kit');
-const { lit, dark, pale, wave, aura, orb, CLIPS, RESTLESS, CAST, FLIP, SLUMP, WHIZZ, calmer, posed } = require('./body');
+const { lit, dark, pale, wave, aura, orb, CLIPS, RESTLESS, CAST, FLIP, SLUMP, WHIZZ, calmer, drifting, posed } = require('./body');
 const { eyes } = require('./insects');
 const { crown } = require('./vermin');
 
@@ -242,7 +242,7 @@ const SEA = {
   crab: { draw: crab, body: [30, 27], clips: { ...CLIPS, death: FLIP } },
   puffer: { draw: puffer, flies: true, body: [28, 29], clips: { ...RESTLESS, cast: CAST, death: WHIZZ } },
   jelly: { draw: jelly, flies: true, body: [22, 37], clips: { ...RESTLESS, cast: CAST, death: SLUMP } },
-  kraken: { draw: kraken, body: [36, 38], boss: true, clips: { ...calmer({ ...RESTLESS, cast: CAST }, 0.55), death: SLUMP } },
+  kraken: { draw: kraken, body: [36, 38], boss: true, clips: drifting({ ...calmer({ ...RESTLESS, cast: CAST }, 0.55), death: SLUMP }) },
 };
 
 module.exports = { SEA };

@@ -212,7 +212,7 @@ const VERMIN = {
     },
   },
   ratshaman: { draw: shaman, body: [20, 36], clips: { ...CLIPS, cast: CAST } },
-  ratking: { draw: ratOf(GREY, true), body: [38, 33], boss: true, clips: marching(calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.6), 0.4) },
+  ratking: { draw: ratOf(GREY, true), body: [38, 33], boss: true, clips: marching(calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.6), 0.58) },
 };
 
 module.exports = { VERMIN, crown };

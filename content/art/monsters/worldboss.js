@@ -1,7 +1,7 @@
 // The three world bosses that step out of the gate, and the gate itself.
 'use strict';
 const { line, shape, disc, linear, radial, at, round, star, TURN } = require('../kit');
-const { lit, wave, P, foot, aura, orb, CLIPS, CAST, VANISH, TOPPLE, calmer, marching, posed } = require('./body');
+const { lit, wave, P, foot, aura, orb, CLIPS, CAST, VANISH, TOPPLE, walk, calmer, posed } = require('./body');
 const { eyes } = require('./insects');
 const { dragon } = require('./dragon');
 const { queen } = require('./queen');
@@ -181,7 +181,7 @@ const clips = (death, k = 0.5) => ({
 
 const WORLD_BOSSES = {
   gatequeen: { draw: arriving(queen), flies: true, body: [30, 52], boss: true, clips: clips(VANISH) },
-  gatetitan: { draw: arriving(titan), body: [36, 46], boss: true, clips: marching(clips(TOPPLE), 0.4, 8) },
+  gatetitan: { draw: arriving(titan), body: [36, 46], boss: true, clips: { ...clips(TOPPLE), walk: walk(8, 6, 0.4) } },
   voiddragon: { draw: arriving(dragon), flies: true, body: [44, 46], boss: true, clips: clips(VANISH) },
 };
 
