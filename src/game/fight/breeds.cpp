@@ -91,6 +91,7 @@ Breed read(const Value& entry, const Aim& aim, double height) {
   breed.hp = entry["hp"].real(1);
   breed.attack = entry["atk"].real(1);
   breed.speed = entry["speed"].real(1);
+  breed.reach = entry["reach"].real();
   if (entry.has("damage_type")) breed.magical = entry["damage_type"].text() == "magical";
   if (entry.has("shield")) breed.shield = shield_rule(entry["shield"]);
   if (!entry.has("shot")) return breed;

@@ -47,6 +47,7 @@ struct Breed {
   std::array<double, MOVES.size()> seconds{};  // how long each clip lasts; 0: it has none
   Color tint = WHITE;
   bool gate = false;            // a warp gate stands behind it while it appears
+  double reach = 0;             // pixels that it stops before the others: its arms are long
   int legs = -1;                // which of the zombies' own legs it walks on (zombie_legs.h)
 
   // ---- against others of its wave ----

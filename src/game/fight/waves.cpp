@@ -190,7 +190,8 @@ Enemy& spawn(Game& game, const Request& request) {
     hunt(game, enemy);
   } else {
     enemy.at = place(game, enemy);
-    enemy.stop_x = game.fight.ground.stop_x(enemy.at.y, enemy.boss);
+    enemy.stop_x = game.fight.ground.stop_x(enemy.at.y, enemy.boss) + breed.reach;
+    enemy.attack_clock = breed.reach / enemy.speed;  // its first blow falls when the others would have come as far
     if (enemy.shot) keep_distance(game, enemy);
   }
   enemy.hp = enemy.max_hp;
