@@ -63,6 +63,7 @@ struct Breed {
 
   bool has(Move clip) const { return seconds[size_t(clip)] > 0; }
   double length(Move clip) const { return seconds[size_t(clip)]; }
+  double blow(Move clip) const { return (clip == Move::CAST ? 0.55 : 0.45) * length(clip); }  // when it falls
 };
 
 struct MonsterCast {

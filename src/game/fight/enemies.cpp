@@ -109,16 +109,28 @@ bool walk(Game& game, Enemy& enemy, double seconds, double walking) {
   return true;
 }
 
+// A shot leaves during the clip. A blow falls when the clock runs out, so its clip begins before that; whoever has just come
+// strikes at once.
+void show_attack(Game& game, Enemy& enemy) {
+  const bool casts = (enemy.attacks_made + 1) % CAST_EVERY == 0 && enemy.breed->has(Move::CAST);
+  const Move clip = casts ? Move::CAST : Move::ATTACK;
+  const double ahead = enemy.ranged ? 0 : enemy.breed->blow(clip), left = std::max(0.0, enemy.attack_clock);
+  const bool begun = ahead > 0 && enemy.action_left > 0 && (enemy.clip == Move::ATTACK || enemy.clip == Move::CAST);
+  if (left > ahead || begun) return;
+  start(enemy, clip);
+  enemy.clip_age = ahead - left;
+  enemy.action_left -= ahead - left;
+  show::attack(game, enemy, clip, ahead - left);
+}
+
 bool fight_at_line(Game& game, Enemy& enemy, double seconds) {
   hold(enemy, enemy.world_boss ? 0 : SWAY * std::sin(SWAY_SPEED * enemy.age), 0);
   if (enemy.action_left <= 0 && enemy.clip != Move::IDLE) enemy.play(Move::IDLE);
   enemy.attack_clock -= seconds;
+  show_attack(game, enemy);
   if (enemy.attack_clock > 0) return false;
   enemy.attack_clock += enemy.ranged ? enemy.attack_interval : enemy.boss ? BOSS_MELEE_SECONDS : MELEE_SECONDS;
   enemy.attacks_made++;
-  const bool casts = enemy.attacks_made % CAST_EVERY == 0 && enemy.breed->has(Move::CAST);
-  start(enemy, casts ? Move::CAST : Move::ATTACK);
-  show::attack(game, enemy, enemy.clip);
   return true;
 }
 
@@ -134,10 +146,10 @@ bool act(Game& game, Enemy& enemy, double seconds) {
   seconds -= stunned;
   if (seconds <= 0) return false;
   enemy.age += seconds;
-  enemy.clip_age += seconds;
   run_down(enemy.action_left, seconds);
   run_down(enemy.flash, seconds);
   const double walking = time_to_walk(enemy, seconds);
+  enemy.clip_age += enemy.clip == Move::WALK ? walking : seconds;  // whoever is slowed takes slower steps
   if (enemy.walks()) return walk(game, enemy, seconds, walking);
   return enemy.pull_left <= 0 && fight_at_line(game, enemy, seconds);
 }

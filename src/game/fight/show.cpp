@@ -12,7 +12,6 @@
 
 namespace {
 
-constexpr double BLOW = 0.45, CAST_BLOW = 0.55;  // of the clip, when it falls
 constexpr double LANDS = 0.4;                  // of the last clip, when the body meets the ground
 constexpr float FALL_FADE = 0.3f;
 constexpr double REST = 0.6;                   // after a shake
@@ -81,16 +80,15 @@ void swing(Game& game, const char* clip, double seconds) {
   if (seen && game.hero_assets && !game.hero_assets->clip("field", clip)["sounds"].empty()) seen->swing = {clip, seconds, -1e-6};
 }
 
-void attack(Game& game, const Enemy& enemy, Move clip) {
+void attack(Game& game, const Enemy& enemy, Move clip, double done) {
   Spectacle* seen = game.fight.spectacle;
   if (!seen) return;
   if (clip == Move::CAST && !enemy.world_boss) {
     if (sound(game, *enemy.breed, clip)) return;  // they say their spell aloud
     clip = Move::ATTACK;
   }
-  double blow = enemy.shot ? enemy.shot->release : BLOW * enemy.breed->length(Move::ATTACK);
-  if (clip == Move::CAST) blow = CAST_BLOW * enemy.breed->length(clip);
-  seen->cries.push_back({enemy, clip, blow});
+  const double blow = enemy.shot && clip == Move::ATTACK ? enemy.shot->release : enemy.breed->blow(clip);
+  seen->cries.push_back({enemy, clip, blow - done});
 }
 
 namespace {

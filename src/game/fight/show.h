@@ -41,7 +41,7 @@ void skill_gleam(Game& game, Vec2 at, Color color, double radius, double seconds
 void sound(Game& game, const char* cue, double wait = 0);
 bool sound(Game& game, const Breed& breed, Move move);  // what a monster sounds like; false: it has nothing to say
 void swing(Game& game, const char* clip, double seconds);  // a movement of the hero begins, with the sounds that it names
-void attack(Game& game, const Enemy& enemy, Move clip);  // heard, or seen, when its blow falls or its shot leaves
+void attack(Game& game, const Enemy& enemy, Move clip, double done = 0);  // heard, or seen, when its blow falls or its shot leaves
 void advance(Game& game, double seconds);            // last in each step: what is seen grows older
 void shake(Game& game, double seconds = 0.13, double pixels = 1.7);
 void dim(Game& game, double seconds);                // the ground grows darker, so that a great skill shines

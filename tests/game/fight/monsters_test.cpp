@@ -229,6 +229,24 @@ TEST(Monsters, slows_pulls_stuns_and_throws_take_their_share_of_the_way) {
   EXPECT_NEAR(pulled.y, 450, 0.1);
 }
 
+// They draw back in time; only who has just come strikes without a warning.
+TEST(Monsters, a_blow_is_seen_when_it_hurts) {
+  Bout bout;
+  for (const bool boss : {false, true}) {
+    Enemy& enemy = bout.alone({500, 400}, 1e9, {.boss = boss});
+    enemy.attack_clock = 0;
+    enemy.spawn_left = 0;
+    for (int blow = 0; blow < 6; blow++) {
+      const double before = bout.game->run.damage_taken;
+      while (battle::on(*bout.game) && bout.game->run.damage_taken == before) bout.play(Bout::STEP / 2);
+      EXPECT_EQ(enemy.clip, enemy.breed->has(Move::CAST) && blow % 3 == 2 ? Move::CAST : Move::ATTACK);
+      EXPECT_NEAR(enemy.clip_age, enemy.breed->blow(enemy.clip), 1.5 * Bout::STEP);
+      bout.game->run.hp = bout.game->stats[Stat::MAX_HP];
+    }
+    bout.fight.enemies.remove(enemy);
+  }
+}
+
 TEST(Monsters, a_blow_takes_no_more_than_the_hero_has_and_may_lose) {
   Bout bout("jane", "stage_01", true);
   Game& game = *bout.game;
