@@ -149,7 +149,7 @@ void add_stage(Game& game, Panel& page, const Choice& now) {
   Panel& ground = sheet(page, {16, 196, 1068, 250}, 20);
   const int scene = 1 + (now.floor - 1) % SCENES;      // always the same for one floor, so that it stays while one looks around
   painted_window(ground, {388, 3, 677, 244}, ui_backdrop::stage_path(now.stage, scene), {0.9, 0.55}, {.radius = 17, .rim = 0, .colour = 1.05f, .light = 1.04f, .from = 0, .to = 0.4f});
-  const float lift = game.is_small() ? 7 : 0;          // there the words are larger, and take a line more
+  const float lift = game.is_small() ? 10 : 0;         // there the words are larger, and take a line more
   game.heading(ground, exact(text::upper(english(row["display_name"].text()).shown())), {24, 14 - lift, 420, 40}, 32);
   const Text about = english(row["description"].text("Hold the bunker and defeat every wave to secure this sector."));
   const Text tale = english(row["story"].text("An isolated supply route has fallen silent. Your squad is the outpost's last line of defense."));
