@@ -1,7 +1,7 @@
 // Stage 1: what crawls out of the sand. Mantis, worm and scarab follow Kharos, the Scorpion King.
 'use strict';
 const { fluent, monsterEye, chain, line, shape, disc, oval, linear, at, round, ball, mix, define } = require('../kit');
-const { lit, dark, pale, wave, P, foot, aura, orb, button, CLIPS, RESTLESS, CAST, FLIP, calmer, marching, posed } = require('./body');
+const { lit, dark, pale, wave, P, foot, aura, orb, button, walk, CLIPS, RESTLESS, CAST, FLIP, calmer, marching, posed } = require('./body');
 
 const eyes = (p, list) => list.map(([x, y, r, o], i) => monsterEye(x, y, r, { ...o, shut: p.shut ? (i ? -1 : 1) : 0 })).join('');
 
@@ -24,7 +24,7 @@ function mantis(p) {
     );
   };
   const leg = (x, t, c) => {
-    const [fx, fy] = foot((p.ph || 0) + t, 3.1 * (p.step ?? 1), 1.9 * (p.step ?? 1));
+    const [fx, fy] = foot((p.ph || 0) + t, 3.1 * (p.step ?? 1) * (p.gait ?? 1), 1.9 * (p.step ?? 1));
     return line(`M${x} 18L${round(x - 1.8 + fx * 0.4)} ${round(21 + fy * 0.5)}L${round(x + fx)} ${round(27.4 + fy)}`, c, 1.7);
   };
   const swing = Math.max(0, -wind) * 62 - Math.max(0, wind) * 46 + hurt * 34;
@@ -256,7 +256,8 @@ function scorpion(p) {
 }
 
 const INSECTS = {
-  mantis: { draw: mantis, body: [30, 32], clips: { ...CLIPS, death: FLIP } },
+  // It runs: its strides are long.
+  mantis: { draw: mantis, body: [30, 32], clips: { ...CLIPS, walk: walk(12, 10, 1.7), death: FLIP } },
   worm: { draw: worm, body: [30, 24], clips: { ...RESTLESS, death: WORM_DEATH } },
   scarab: { draw: scarab, flies: true, body: [24, 33], clips: { ...RESTLESS, cast: CAST, death: FLIP } },
   scorpion: { draw: scorpion, body: [40, 30], boss: true, clips: marching(calmer({ ...CLIPS, cast: CAST, death: FLIP }, 0.55), 1.1) },
