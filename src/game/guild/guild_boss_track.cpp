@@ -95,7 +95,7 @@ void add_damage(Game& game, Panel& area, double damage, const BossWeek::Tier* ne
 
 void add_last_week(Game& game, Panel& area, const std::vector<Value>& left) {
   const Text words = fill(both("Claim last week's rewards (%d)", "รับรางวัลสัปดาห์ก่อน (%d)"), int64_t(left.size()));
-  Button& take = named("GuildBossLastWeek", game.button(area, words, game.is_small() ? Rect(16, 110, 268, 42) : Rect(16, 110, 268, 36), [&game, left] {
+  Button& take = named("GuildBossLastWeek", game.button(area, words, {16, 110, 268, game.is_small() ? 42 : 36}, [&game, left] {
     social_frame::claim_all(game, "/guild/boss/claim", left, [](Game& again) { guild_kit::go(again, "guild_boss"); });
   }, 15));
   take.shrinks = true;
