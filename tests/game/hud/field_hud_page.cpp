@@ -124,17 +124,6 @@ SNAP_PAGE("run_lost") { end(begin(page), false); }
 // The first half minute of each stage as the player sees it: snap mission_desert --seconds 0 --film 30 --out FOLDER
 namespace {
 
-class Pace : public Node {
- public:
-  explicit Pace(Game& game) : game_(game) {}
-
- protected:
-  void update(double seconds) override { battle::step(game_, seconds); }
-
- private:
-  Game& game_;
-};
-
 Game& mission(Item& page, const char* stage, const char* hero, double seconds = 0) {
   Game& game = begin(page);
   game.kind.stage_id = stage;
@@ -144,7 +133,6 @@ Game& mission(Item& page, const char* stage, const char* hero, double seconds = 
     game.run.hp = game.stats[Stat::MAX_HP];  // whatever happens before somebody looks
     battle::step(game, 1.0 / 30);
   }
-  game.add<Pace>(game);
   return game;
 }
 
@@ -264,7 +252,6 @@ SNAP_PAGE("buff_card") {
 // They are taken one after another, and a skill is ready again: snap choices_taken --seconds 0.5 --film 1.5 --out FOLDER
 SNAP_PAGE("choices_taken") {
   Game& game = choices(page);
-  game.add<Pace>(game);
   game.fight.weapon.cooldowns[2] = 1;
   after(game, 0.6, [&page] { page.find<Button>("StatChoice0")->press(); });
   after(game, 1, [&page] { page.find<Button>("CardOffer_hunter_trophy")->press(); });
