@@ -23,6 +23,7 @@
 #include "game/online/server_words.h"
 #include "game/rules/refusals.h"
 #include "game/sound/game_audio.h"
+#include "game/start/phone_page.h"
 
 namespace gift_code {
 namespace {
@@ -97,7 +98,7 @@ class Ticket : public CanvasLayer {
     for (Button* button : {&mail, &close}) warm_glass::on_paper(*button);
 
     if (mails::online(game_)) {
-      at_frame_end(*field_, [this] { field_->take_focus(); });
+      if (!phone_page::is_phone()) at_frame_end(*field_, [this] { field_->take_focus(); });  // there the keyboard would hide the page
       return;
     }
     close.take_focus();
@@ -134,7 +135,7 @@ class Ticket : public CanvasLayer {
     const std::string code = text::replace(text::trim(copied), " ", "");
     if (!field_->editable || (code.empty() && !edition().web)) return;
     if (!code.empty()) write(code, LONGEST);  // whoever refuses the browser pastes by hand
-    field_->take_focus();
+    if (code.empty() || !phone_page::is_phone()) field_->take_focus();
   }
 
   // Pressed again after a lost answer, it is the same wish to the server.

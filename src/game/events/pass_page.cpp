@@ -117,8 +117,11 @@ void add_endless(Game& game, Node& strip) {
     if (here > 0) pill(game, *tile.panel, {84, 28, 46, 22}, fill(exact("+%d"), here), rgb(0xe5383b), WHITE, 13);
     const Text words = tile.locked ? fill(both("Pass pays %d at once", "ซื้อพาสรับทันที %d"), pass_rules::endless_level(state) * reward.count)
         : fill(both("Got %d", "รับแล้ว %d"), pass_rules::endless_items(state, premium));
-    thai_wrap::fit(named("PassEndlessCount_" + std::string(premium ? "premium" : "free"),
-        game.label(*tile.panel, words, {6, 100, COLUMN - 12, 24}, 13, Game::INK_MUTED).aligned(Across::CENTRE)), 13, 9, 1);
+    Label& told = named("PassEndlessCount_" + std::string(premium ? "premium" : "free"), game.label(*tile.panel, words, {6, 100, COLUMN - 12, 24}, 13, Game::INK_MUTED));
+    told.aligned(Across::CENTRE);
+    const bool small = game.is_small();
+    if (small) told.place({4, 97, COLUMN - 8, tile.locked ? HIGH - 104 : 20});  // nothing is pressed below a locked one
+    thai_wrap::fit(told, game.print(13), 9, small && tile.locked ? 3 : 1);
     if (premium && !tile.locked) game.label(*tile.panel, fill(both("%d per level", "เลเวลละ %d"), reward.count), {6, HIGH - 48, COLUMN - 12, 38}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
     if (!premium)
       add_claim(game, *tile.panel, "PassClaim_endless", waiting > 0 ? fill(both("Claim %d", "รับ %d"), waiting) : Text("Claim"), waiting > 0,

@@ -43,8 +43,9 @@ Button* add(Game& game, Node& page, Vec2 at, const Value& rewards, std::function
   button.tip = both("Takes the cards as they are", "รับการ์ดตามที่ได้เลย");
   const Color ink = button.ink(Look::NORMAL);
   const Text words = receipts.size() > 1 ? fill(exact("%s (%d)"), Text("Claim"), receipts.size()) : Text("Claim");
-  game.heading(button, words, {0, 5, SIZE.x, 26}, 22, ink).aligned(Across::CENTRE);
-  Label& left = game.label(button, Text(), {0, 31, SIZE.x, 18}, 13, ink).aligned(Across::CENTRE);
+  const float up = game.is_small() ? 3 : 0;              // the time left is larger there
+  game.heading(button, words, {0, 5 - up, SIZE.x, 26}, 22, ink).aligned(Across::CENTRE);
+  Label& left = game.label(button, Text(), {0, 31 - up, SIZE.x, 18 + up}, game.print(13), ink).aligned(Across::CENTRE);
   countdown(left, until, [](int64_t seconds) { return fill(both("%s left", "เหลือเวลา %s"), time_left(seconds)); });
   if (!button.disabled) motion::call(button);
   return &button;
