@@ -9,7 +9,7 @@ namespace {
 constexpr const char* HEART = "assets/ui/guild_v1014/skill_max_hp.png";
 constexpr Color TRACK = rgb(0xdfe5e3), EDGE = rgb(0x21352a, 0.25), FULL = rgb(0x47d06e), LOW = rgb(0xff6a5c), DIGITS = rgb(0x17301f);
 constexpr double LOW_SHARE = 1.0 / 3;
-constexpr float INSET = 4;
+constexpr float INSET = 4, COVERED = 28;               // the heart hides so much of its left end: what is left begins beside it
 constexpr double STAYS = 0.15, DRAINS = 0.35;          // seconds
 
 }  // namespace
@@ -59,7 +59,7 @@ void HealthBar::draw(Canvas& canvas) {
   auto part = [&](double share, Color color, float sheen) {
     BoxStyle style = BoxStyle::flat(color, round);
     style.sheen = sheen;
-    if (share > 0) canvas.box(style, {whole.x, whole.y, std::max(whole.height, float(whole.width * share)), whole.height});
+    if (share > 0) canvas.box(style, {whole.x, whole.y, COVERED + (whole.width - COVERED) * float(share), whole.height});
   };
   BoxStyle track = BoxStyle::flat(TRACK, round);
   track.border = EDGE;
