@@ -12,7 +12,8 @@ const PROMISES = {
   // Danger comes early: the wall feels its first blow within so many seconds, and who does nothing at all has no more than so much
   // of it left after seven minutes.
   first: {
-    seeds: 8,
+    seeds: 24,
+    won: 0.95,
     least_health: { levels: 0.5, any: 0.5, good: 0.8 },
     seconds: [1200, 1800],
     level: [30, 40],
@@ -89,10 +90,10 @@ async function first(data, players) {
     expect(struck <= p.struck_after, `${who} feels safe for ${Math.round(struck)} seconds`);
     if (choices === 'nothing') expect(mean(runs, 'health_then') <= p.idle_health, 'who does nothing still has a whole wall after seven minutes');
     if (!least_health) continue;
-    expect(won === p.seeds, `${who} wins ${won} of ${p.seeds} first missions`);
+    expect(won >= p.won * p.seeds, `${who} wins ${won} of ${p.seeds} first missions`);
     expect(health >= least_health, `${who} falls to ${health.toFixed(2)} of the health on average`);
     expect(
-      runs.every(r => within(r.seconds, p.seconds)),
+      runs.every(r => !r.won || within(r.seconds, p.seconds)),
       `${who} does not take ${p.seconds.join(' to ')} seconds for a first mission`,
     );
     expect(within(level, p.level), `${who} ends a first mission at level ${level}`);

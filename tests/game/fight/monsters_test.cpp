@@ -13,7 +13,7 @@ namespace {
 
 constexpr double STEP = Bout::STEP;
 constexpr double HP = 0.7 * 1.3 * 1.8, ATTACK = 0.65 * 1.2 * 1.8;  // on the first difficulty
-constexpr double MORE_HP = 2 * 0.02, MORE_ATTACK = 2 * 0.04;       // in the first two minutes
+constexpr double MORE_HP = 2 * 0.03, MORE_ATTACK = 2 * 0.04;       // in the first two minutes
 
 }  // namespace
 
@@ -24,7 +24,7 @@ TEST(Monsters, are_as_strong_as_their_stage_their_minute_and_their_summoner_make
       {"stage_01", 1, 0, {}, 190 * HP, 5 * ATTACK},
       {"stage_01", 1, 0, {.boss = true}, 4600 * 1.5 * HP, 24 * ATTACK},
       {"stage_01", 1, 2, {}, 190 * HP * (1 + MORE_HP), 5 * ATTACK * (1 + MORE_ATTACK)},
-      {"stage_01", 1, 2, {.boss = true}, 4600 * 1.5 * HP * (1 + MORE_HP * 1.3), 24 * ATTACK * (1 + MORE_ATTACK * 1.3)},
+      {"stage_01", 1, 2, {.boss = true}, 4600 * 1.5 * HP * (1 + MORE_HP * 2), 24 * ATTACK * (1 + MORE_ATTACK * 2)},
       {"stage_03", 1, 0, {}, 190 * HP * 3.4 * 3.4, 5 * ATTACK * 3.2 * 3.2},
       {"stage_01", 1, 2, {.summoner = Summoner::CHALLENGE}, 190 * HP * (1 + MORE_HP) * 2.5, 5 * ATTACK * (1 + MORE_ATTACK)},
       {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 1}, 190 * HP * 2.5, 5 * ATTACK},
@@ -51,8 +51,8 @@ TEST(Monsters, who_lives_grows_with_the_minutes_and_keeps_their_share_of_health)
   enemy.hp = 25;
   bout.game->run.elapsed = 185;  // three minutes at once
   waves::grow(*bout.game, 0);
-  EXPECT_NEAR(enemy.max_hp, 106, 1e-9);
-  EXPECT_NEAR(enemy.hp, 26.5, 1e-9);
+  EXPECT_NEAR(enemy.max_hp, 109, 1e-9);
+  EXPECT_NEAR(enemy.hp, 27.25, 1e-9);
   EXPECT_EQ(wood.max_hp, 100);
 }
 

@@ -114,7 +114,7 @@ TEST(RunEconomy, nothing_is_paid_beneath_a_page) {
 TEST(RunEconomy, blood_buys_upgrades_each_dearer_and_better_than_the_last) {
   Outing run;
   const double before = run.game->stats[Stat::STR];
-  run.held(Currency::BLOOD) = 15 + 57;
+  run.held(Currency::BLOOD) = 15 + 69;
   EXPECT_TRUE(run_economy::upgrade(*run.game));
   EXPECT_NEAR(run.game->stats[Stat::STR], before + 2.5, 1e-9);
   EXPECT_TRUE(run_economy::upgrade(*run.game));
