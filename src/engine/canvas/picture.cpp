@@ -145,6 +145,13 @@ Image Picture::image() const {
   return all;
 }
 
+bool Picture::at_hand() const {
+  if (!source_ || !GpuTexture::alive()) return true;
+  const PictureRegion& region = PictureMaker::region(*this);
+  const bool drawn = region.for_material.stands() || std::any_of(region.copies.begin(), region.copies.end(), [](const PictureRegion::Copy& copy) { return copy.stands(); });
+  return drawn || source_->at_hand(false);
+}
+
 namespace pictures {
 namespace {
 

@@ -62,6 +62,7 @@ class Picture {
   Picture part(Rect region) const;                // sampling never leaves it
   Picture trimmed(Vec2 canvas, Vec2 offset) const;  // stands as a part of a larger, otherwise empty picture
   Image image() const;                            // its pixels; empty when it has none to read
+  bool at_hand() const;                           // false: drawn now it would be missing; it is being read
 
   struct Source;
 

@@ -47,7 +47,7 @@ void FirstShowing::add_sheet(const std::string& sheet, float high) {
 }
 
 void FirstShowing::update(double) {
-  if (begun_) next_ = std::min(all_.size(), next_ + IN_ONE_FRAME);
+  if (begun_ && !missing_) next_ = std::min(all_.size(), next_ + IN_ONE_FRAME);
   begun_ = true;
   redraw();
 }
@@ -55,5 +55,10 @@ void FirstShowing::update(double) {
 void FirstShowing::draw(Canvas& canvas) {
   if (next_ == 0) hit_numbers::draw_letters(canvas);
   const size_t last = std::min(all_.size(), next_ + IN_ONE_FRAME);
-  for (size_t i = next_; i < last; i++) canvas.picture(all_[i].picture, {Vec2(), all_[i].size}, CLEAR);
+  missing_ = false;
+  for (size_t i = next_; i < last; i++) {
+    const Picture& picture = all_[i].picture;
+    missing_ |= !picture.at_hand() && pictures::here(picture.path());
+    canvas.picture(picture, {Vec2(), all_[i].size}, CLEAR);
+  }
 }

@@ -26,5 +26,5 @@ class FirstShowing : public Item {
   void add_sheet(const std::string& sheet, float high);
   std::vector<Sight> all_;
   size_t next_ = 0;
-  bool begun_ = false;
+  bool begun_ = false, missing_ = false;         // of those whose turn it is, some are still being read
 };

@@ -1,8 +1,14 @@
 // What is seen of a fight, and the maps that it stands on.
+#include <chrono>
+#include <thread>
+#include "base/frame.h"
 #include "base/options.h"
 #include "base/package.h"
 #include "base/written.h"
 #include "stage/bout.h"
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/renderer.h"
+#include "engine/system/sdl_window.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/hit_numbers.h"
 #include "game/fight/hero_on_wall.h"
@@ -134,6 +140,52 @@ TEST(Field, a_player_who_wants_no_numbers_still_reads_words) {
   hit_numbers::say(field.seen, {500, 400}, "EVADE", WHITE);
   EXPECT_EQ(field.seen.numbers.size(), 1u);
   options::set("damage_numbers", true);
+}
+
+// ---- the hero ----
+
+// Other pictures push the hero's off the graphics side, once their pixels rest as well: in a second mission, or after a busy page.
+TEST(Field, no_frame_lacks_its_hero_whatever_else_was_shown_meanwhile) {
+  if (!sdl_window::open(sdl_window::Place::MEMORY, "", {1280, 720})) GTEST_SKIP() << "no OpenGL here";
+  {
+    Renderer renderer;
+    Bout bout;
+    Tree tree({1280, 720});
+    tree.root().add<HeroOnWall>(*bout.game).position = {600, 400};
+    int lacking = 0;
+    auto frame = [&](int others = 0) {
+      pictures::poll();
+      bout.game->run.elapsed += Stage::FRAME;
+      tree.advance(Stage::FRAME);
+      renderer.draw(tree, tree.size());
+      const bool seen = renderer.costs().resting || renderer.costs().vertices > others;
+      lacking += !seen;
+      return seen;
+    };
+    auto cast = [&] {
+      bout.fight.hero.pose.clip = "cast";
+      bout.fight.hero.pose.cast_at = bout.game->run.elapsed;
+      for (int i = 0; i < 60; i++) frame();
+    };
+    auto wait = [&] { for (int i = 0; i < 50; i++) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(5)); };
+    wait(), cast(), wait(), cast(), wait();
+    lacking = 0;
+    cast();
+    ASSERT_EQ(lacking, 0) << "not even with all pictures there";
+
+    for (int i = 0; i < 5; i++) frame::begin(10), frame();
+    const Picture sheet(Image(512, 512, WHITE));
+    for (int i = 0; i < 150; i++) {
+      Item& other = tree.root().add<Drawing>([cutting = sheet.part({i % 13, i / 13, 500, 500})](Canvas& canvas) { canvas.picture(cutting, {0, 0, 500, 500}); });
+      frame(4);
+      other.remove();
+    }
+    for (int i = 0; i < 40; i++) frame();
+    EXPECT_EQ(lacking, 0) << "while room was made";
+    cast();
+    EXPECT_EQ(lacking, 0);
+  }
+  sdl_window::close();
 }
 
 // ---- shake and marks ----
