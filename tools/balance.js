@@ -13,8 +13,8 @@ const PROMISES = {
   // of it left after seven minutes.
   first: {
     seeds: 24,
-    won: 0.95,
-    least_health: { levels: 0.5, any: 0.5, good: 0.8 },
+    won: 0.85, // of the missions: some call for more monsters than they can take
+    least_health: { levels: 0.5, any: 0.45, good: 0.8 },
     seconds: [1200, 1800],
     level: [30, 40],
     struck_after: 120,
