@@ -32,7 +32,7 @@ const PROMISES = {
   },
   months: {
     days: 60,
-    accounts: [1, 2, 3, 4, 5, 6, 7, 8],
+    accounts: Array.from({ length: 24 }, (_, i) => i + 1),
     // the day on which somebody with 40 minutes an evening first wins there; nobody sees the end of the game within two months,
     // however well they play
     first_wins: [['2-1', 2, 4], ['3-1', 5, 8], ['4-1', 8, 20], ['5-1', 21, 60], ['5-5', 60, Infinity]],

@@ -1,7 +1,7 @@
 #include "game/run/run_choices.h"
 #include <algorithm>
-#include <array>
 #include <cmath>
+#include <vector>
 #include "game/fight/casting.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
@@ -152,17 +152,14 @@ bool any_challenge(Game& game, Random& dice) {
 }
 
 using Press = bool (*)(Game& game, Random& dice);
-constexpr std::array<Press, 10> PRESSES = {any_stat, any_upgrade, any_skill<0>, any_skill<1>, any_skill<2>, any_offer, any_item, any_card, any_perk, any_challenge};
+constexpr Press PRESSES[] = {any_stat, any_upgrade, any_skill<0>, any_skill<1>, any_skill<2>, any_offer, any_item, any_card, any_perk, any_challenge};
 
 }  // namespace
 
 bool press(Game& game, Random& dice) {
-  std::array order = PRESSES;
-  for (size_t left = order.size(); left > 0; left--) {
-    std::swap(order[left - 1], order[size_t(dice.whole(0, int64_t(left) - 1))]);
-    if (order[left - 1](game, dice)) return true;
-  }
-  return false;
+  std::vector<Press> order(std::begin(PRESSES), std::end(PRESSES));
+  dice.shuffle(order);
+  return std::any_of(order.begin(), order.end(), [&](Press one) { return one(game, dice); });
 }
 
 void make(Game& game, Taste taste, Random& dice) {
