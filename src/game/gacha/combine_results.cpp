@@ -115,6 +115,7 @@ class Results : public Control {
   Text name_of(const Value& result) const;
   void add_card(size_t which, bool is_new);
   void add_caption(const RevealCard& card, const Value& result);
+  void add_plain_name(Control& under, const Value& result);
   void add_buttons();
   void pose(double time);
   void lay_out();
@@ -198,13 +199,14 @@ Picture Results::face_of(const Value& result) {
   if (result.has("monster_id")) return monster_card::picture(result["monster_id"].text(), tier, tiers::place(tier) >= tiers::place("sr") ? 264 : wide);
   if (result.has("hero_id")) return hero_card::picture(game_, result["hero_id"].text(), tier, wide);
   static constexpr Vec2 SHEET{256, 384};
-  return framed_card::print(*this, SHEET, [this, &result, &tier](Node& sheet) {
+  const bool larger = game_.is_small() && count_ > 1;
+  return framed_card::print(*this, SHEET, [this, &result, &tier, larger](Node& sheet) {
     const Value& piece = result["item"];
     PictureArea& frame = framed_card::add(game_, sheet, tier, english(text::first_upper(piece["slot"].text())), {Vec2(), SHEET});
-    gear_picture(game_, frame, piece, {38, 62, 180, 180});
-    game_.heading(frame, fill(exact("+%d"), piece["level"].whole()), {0, 236, SHEET.x, 34}, 30, rgb(0x252d39)).aligned(Across::CENTRE);
+    gear_picture(game_, frame, piece, larger ? Rect(53, 54, 150, 150) : Rect(38, 62, 180, 180));
+    game_.heading(frame, fill(exact("+%d"), piece["level"].whole()), {0, larger ? 216.0f : 236.0f, SHEET.x, 34}, larger ? 38 : 30, rgb(0x252d39)).aligned(Across::CENTRE);
     const size_t options = piece["options"].size();
-    game_.heading(frame, options == 1 ? both("1 Option", "1 ออปชัน") : fill("%d Options", options), {0, 270, SHEET.x, 30}, 23, rgb(0x3a4452)).aligned(Across::CENTRE);
+    game_.heading(frame, options == 1 ? both("1 Option", "1 ออปชัน") : fill("%d Options", options), {0, larger ? 262.0f : 270.0f, SHEET.x, 30}, larger ? 36 : 23, rgb(0x3a4452)).aligned(Across::CENTRE);
   });
 }
 
@@ -235,8 +237,12 @@ void Results::add_card(size_t which, bool is_new) {
   add_caption(card, result);
   if (!is_new) return;
   Vec2 size = small() ? Vec2(38, 19) : Vec2(50, 24);
-  if (game_.is_small()) size = {54, 25};
-  Label& mark = pill(game_, *captions_.back(), {card.size.x - size.x + 8, -card.size.y - 10, size.x, size.y}, "NEW", rgb(0xe8453c), WHITE, game_.print(small() ? 12 : 15), WHITE);
+  float above = 10;
+  if (game_.is_small()) {
+    size = {54, 25};
+    above = small() ? 3 : 10;                    // there a name stands closely above it
+  }
+  Label& mark = pill(game_, *captions_.back(), {card.size.x - size.x + 8, -card.size.y - above, size.x, size.y}, "NEW", rgb(0xe8453c), WHITE, game_.print(small() ? 12 : 15), WHITE);
   mark.parent()->name = "FusionNew";
 }
 
@@ -247,12 +253,24 @@ void Results::add_caption(const RevealCard& card, const Value& result) {
   if (!good && result["returned"].flag()) words = "Returned";
   const int size = game_.print(small() ? 12 : 14);
   const float wide = std::max(52.0f, text_width(words, font(), size) + (game_.is_small() ? 14 : 26)), high = float(std::max(22, size + 6));
+  const bool on_card = result.has("hero_id") && !small();  // larger, by hero_card::write_name
+  const bool named_below = game_.is_small() && count_ > 1 && !on_card;  // then this covers the name on the card, which nobody can read there
   Control& under = add<Control>();
   under.place({card.position + Vec2(0, card.size.y), {card.size.x, 0}});
   under.z = OVER_CARDS;
   under.visible = false;
-  pill(game_, under, {(card.size.x - wide) / 2, 3, wide, high}, words, good ? rgb(0xffe08a) : rgb(0x2d1d4e, 0.75), good ? rgb(0x5a3b08) : WHITE, size, CLEAR);
+  pill(game_, under, {(card.size.x - wide) / 2, named_below ? -high - 2 : 3, wide, high}, words, good ? rgb(0xffe08a) : rgb(0x2d1d4e, 0.75), good ? rgb(0x5a3b08) : WHITE, size, CLEAR);
+  if (named_below) add_plain_name(under, result);
   captions_.push_back(&under);
+}
+
+void Results::add_plain_name(Control& under, const Value& result) {
+  const std::string& monster = result["monster_id"].text();
+  const Text words = !monster.empty() ? monster_card::short_name(monster) : result.has("item") ? english(text::first_upper(result["item"]["slot"].text())) : name_of(result);
+  const float wide = small() ? 110 : 180;
+  Label& name = named("FusionName", game_.heading(under, words, {(under.size.x - wide) / 2, 1, wide, 26}, game_.print(small() ? 12 : 20), WHITE)).aligned(Across::CENTRE);
+  name.outline_width = 3;
+  name.outline = rgb(0x2d1d4e);
 }
 
 void Results::add_buttons() {
@@ -357,6 +375,7 @@ void Results::opened(size_t which) {
   RevealCard& card = *cards_[which];
   if (card.tier != "ur") card.art().material = Material();
   if (result.has("monster_id")) monster_card::add_name(game_, card.art(), result["monster_id"].text());
+  if (result.has("hero_id")) hero_card::write_name(game_, card.art(), result["hero_id"].text());
   captions_[which]->visible = true;
   celebration_->enqueue(card, name_of(result));
   const bool good = won(result), rare = tiers::place(card.tier) >= tiers::place("rare");

@@ -150,6 +150,7 @@ void Table::add_card(size_t which) {
   card.visible = false;
   card.revealed.connect([this, &card, name = name_of(reward)] { celebration_->enqueue(card, name); });
   card.revealed.connect([this] { check(); });
+  if (!hero.empty()) card.revealed.connect([this, &card, hero] { hero_card::write_name(game_, card.art(), hero); });
   card.revealed.connect([this, rare = is_rare(reward)] { if (game_.sfx) game_.sfx->play(rare ? "reveal_rare" : "reveal"); });
   if (card.precious()) celebration_->get_ready();
   if (card.tier == "ur" && !hero.empty()) CardShow::warm_up(hero);

@@ -3,6 +3,7 @@
 #include <map>
 #include "base/json.h"
 #include "base/text.h"
+#include "engine/system/window.h"
 #include "game/gacha/combine_page.h"
 #include "game/gacha/combine_waits.h"
 #include "game/gacha/dig_page.h"
@@ -235,6 +236,26 @@ TEST(Combine, a_rare_card_waits_as_a_reward_and_is_new_only_to_who_had_none) {
     t.stage.run(0.3);
     EXPECT_EQ(t.words("FusionReceipts"), "Rewards (1)");
     EXPECT_TRUE(combine_waits::waits(t.state) && !combine_waits::waits(t.state, "cards"));
+  }
+}
+
+TEST(Combine, on_a_phone_each_result_says_in_readable_print_who_it_is) {
+  for (int fuses : {2, 30}) {
+    Altar t;
+    Window::current().set_size({667, 375});
+    t.stage.run(0.1);
+    t.state.set("fusion_pity", "cards:common", fuses * fusion_rules::config()["pity_limits"]["common"].whole());
+    t.open();
+    t.stage.press("FusionClaimGuaranteeAll");
+    t.see_results();
+    int names = 0;
+    t.game.modal->each([&](Node& node) {
+      auto* label = dynamic_cast<Label*>(&node);
+      if (!label || (label->name != "FusionName" && label->parent()->name != "CardName")) return;
+      names++;
+      EXPECT_GE(float(label->text_size) * label->global().scale().y, 9.5) << label->text->shown();
+    });
+    EXPECT_EQ(names, std::min(fuses, 27));
   }
 }
 
