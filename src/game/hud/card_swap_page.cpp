@@ -35,10 +35,10 @@ class Page : public Control {
   }
 
  protected:
-  void update(double) override {                       // the pointer rests on a slot: what would it be like?
-    size_t seen = picked_;
-    for (const Slot& slot : slots_) if (slot.button->hovered()) seen = slot.card;
-    if (seen != shown_) show(seen);
+  void update(double) override {                       // the pointer comes to a slot: what would it be like?
+    size_t over = field_cards::NONE;
+    for (const Slot& slot : slots_) if (slot.button->hovered()) over = slot.card;
+    if (std::exchange(over_, over) != over) show(over == field_cards::NONE ? picked_ : over);
   }
 
  private:
@@ -49,10 +49,7 @@ class Page : public Control {
     scroll.place({28, 122, WIDTH - 56, 138});
     float x = 0;
     for (size_t one : game_.gains.cards.slots) {
-      Button& button = named("Replace_" + card(one).id, hud_look::button(game_, scroll.content(), Text(), {x, 2, 118, 124}, [this, one] {
-        picked_ = one;
-        show(one);
-      }));
+      Button& button = named("Replace_" + card(one).id, hud_look::button(game_, scroll.content(), Text(), {x, 2, 118, 124}, [this, one] { pick(one); }));
       button.focusable = true;
       field_card_face::add(game_, button, {21, 8, 76, 76}, card(one));
       Label& name = game_.label(button, english(card(one).name), {4, 90, 110, 28}, 12).aligned(Across::CENTRE);
@@ -96,7 +93,7 @@ class Page : public Control {
     lose_->text = exact(lost);
     get_->text = exact(head(both("YOU GET", "จะได้"), 0x2b8a4f, 0x6fdc98) + describe(gained) + "\n" + set_line(gained.set, same_set ? 0 : 1));
     confirm_->disabled = picked_ == field_cards::NONE;
-    confirm_->text = picked_ == field_cards::NONE ? both("Replace this card", "เปลี่ยนใบนี้") : fill(both("Replace %s", "เปลี่ยน %s"), english(card(picked_).name));
+    confirm_->text = any ? fill(both("Replace %s", "เปลี่ยน %s"), english(card(other).name)) : both("Replace this card", "เปลี่ยนใบนี้");
     for (const Slot& slot : slots_) dress(slot);
   }
 
@@ -111,13 +108,20 @@ class Page : public Control {
     slot.button->set_style(Look::HOVER, near);
   }
 
+  void pick(size_t one) {
+    picked_ = one;
+    show(one);
+  }
+
+  // By the keyboard it can be pressed while the pointer rests on another card, whose name it bears then: that one is chosen first.
   void confirm() {
+    if (shown_ != picked_) return pick(shown_);
     if (picked_ != field_cards::NONE && field_cards::choose(game_, offered_, picked_)) game_.close_modal();
   }
 
   Game& game_;
   const size_t offered_;
-  size_t picked_ = field_cards::NONE, shown_ = 0;
+  size_t picked_ = field_cards::NONE, shown_ = field_cards::NONE, over_ = field_cards::NONE;
   std::vector<Slot> slots_;
   RichLabel *lose_, *get_;
   Button* confirm_;

@@ -236,6 +236,12 @@ TEST(HudChoices, whoever_has_full_slots_sees_what_goes_and_can_still_turn_back) 
   wall.stage.run(1);
   wall.stage.press("CardOffer_choir_chime");
   wall.stage.press("Replace_dawn_lantern");
+  wall.stage.hover("Replace_choir_horn");
+  Button& confirm = wall.stage.get<Button>("SwapConfirm");
+  EXPECT_EQ(confirm.text->shown(), "Replace Storm Horn") << "as the box above it says what would be lost";
+  confirm.press();
+  EXPECT_TRUE(wall.game.modal) << "the pointer only rests on that one";
+  wall.stage.press("Replace_dawn_lantern");
   wall.stage.press("SwapConfirm");
   EXPECT_FALSE(wall.game.modal);
   EXPECT_FALSE(field_cards::holds(wall.game, field_card_data::find("dawn_lantern")->place));
