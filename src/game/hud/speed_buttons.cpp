@@ -3,6 +3,7 @@
 #include "game/hub/game.h"
 #include "game/hud/edge_look.h"
 #include "game/hud/hud_room.h"
+#include "game/look/warm_glass.h"
 
 namespace speed_buttons {
 namespace {
@@ -44,12 +45,20 @@ Button& add_double(Game& game, Node& parent, Rect at) {
   return button;
 }
 
+// A tool beside the game's own buttons: dark in every theme, with a tag that says so.
 Button& add_test(Game& game, Node& parent, Rect at) {
+  constexpr Color INK = rgb(0xf3ecff);
   Button& button = named("TestSpeed", game.button(parent, Text(), at, [&game] { pace::toggle_test(game); }, 15));
-  edge_look::dress(button);
+  BoxStyle tool = edge_look::slip(16);
+  tool.fill = rgb(0x4b3f72, 0.94);
+  tool.border = rgb(0x9d8bd0);
+  warm_glass::color_button(button, tool);
   button.tip = "Test speed: x1 / x16 (F4)";
   game.picture(button, SIGN, {10, 11, 22, 22});
-  Label& caption = game.label(button, Text(), {37, 7, 108, 30}, 15, edge_look::tones().text).aligned(Across::LEFT);
+  Label& caption = game.label(button, Text(), {37, 7, 108, 30}, 15, INK).aligned(Across::LEFT);
+  Panel& tag = button.add<Panel>(BoxStyle::flat(rgb(0xffd36b), 8));
+  tag.place({at.width - 50, -8, 42, 17});
+  game.heading(tag, exact("TEST"), {0, 0, 42, 17}, 11, rgb(0x3d2f10)).aligned(Across::CENTRE);
   button.attach<ShowsSpeed>(game, pace::test_allowed, test_words, caption);
   return button;
 }
