@@ -52,7 +52,16 @@ void add_pool(Game& game, Node& hall, const Value& pool) {
   ring.configure(game, pool);
   game.heading(glass, "POSSIBLE CARDS", {20, 10, 360, 34}, 24, PLUM).aligned(Across::LEFT);
   Button& rates = named("GachaRates", game.button(glass, "?", {486, 9, 42, 38}, [&game] { rates_sheet::open_cards(game, rules()); }));
-  rates.tip = "View draw rates";
+  rates.titled("View draw rates");
+}
+
+void say_where_tickets_are(Game& game, Button& roll) {
+  constexpr float HIGH = 26, FOOT = 10;
+  BoxStyle style = roll.style(Look::DISABLED);
+  style.margin.bottom = HIGH + FOOT / 2;
+  roll.set_style(Look::DISABLED, style);
+  Label& words = game.label(roll, both("No tickets left. Quests bring more.", "ตั๋วหมดแล้ว ทำเควสต์เพื่อรับเพิ่ม"), {12, roll.size.y - FOOT - HIGH, roll.size.x - 24, HIGH}, game.print(15), PLUM).aligned(Across::CENTRE);
+  thai_wrap::fit(words, game.print(15), 11, 1);
 }
 
 void add_rolls(Game& game, Node& hall) {
@@ -60,6 +69,7 @@ void add_rolls(Game& game, Node& hall) {
   named("GachaDraw1", draw_frame::roll_button(game, hall, {262, 412, 180, 96}, 1, "tickets", count >= 1, [&game] { return draw(game, 1); }, 30));
   Button& ten = named("GachaDraw10", draw_frame::roll_button(game, hall, {456, 412, 346, 96}, count, "tickets", count >= 1, [&game, count] { return draw(game, count); }, 40));
   draw_frame::call(hall, ten);
+  if (count < 1) say_where_tickets_are(game, ten);
 }
 
 }  // namespace
