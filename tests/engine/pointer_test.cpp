@@ -388,12 +388,15 @@ TEST_F(Pointing, a_finger_that_rests_is_a_right_button_or_reads_a_tip) {
   });
   button(root(), "Mail", {100, 200, 200, 50}).tip = "What came in";
   button(root(), "Play", {100, 300, 200, 50});
+  button(root(), "Back", {100, 400, 200, 50}).titled("Back");
   stage.run();
-  struct Case { const char* name; double rests; float moves; const char* said; bool reads; };
+  struct Case { const char* name; double rests; float moves; const char* said; bool reads; float trembles = 0; };
   const Case cases[] = {
       {"Gear", 0.3, 0, "Gear down, Gear pressed, ", false}, {"Gear", 0.7, 0, "Gear down, menu, ", false},
       {"Mail", 0.3, 0, "Mail down, Mail pressed, ", false}, {"Mail", 0.7, 0, "Mail down, ", true},
       {"Mail", 0.7, 15, "Mail down, Mail pressed, ", false}, {"Play", 0.7, 0, "Play down, Play pressed, ", false},
+      {"Back", 0.7, 0, "Back down, Back pressed, ", true}, {"Back", 0.7, 0, "Back down, Back pressed, ", true, 15},
+      {"Mail", 0.7, 0, "Mail down, ", true, 15},       // it has been read: a hand that trembles as it leaves buys nothing
   };
   for (const Case& c : cases) {
     InputEvent finger{.kind = InputEvent::TOUCH_DOWN, .at = stage.get(c.name).on_screen().middle()};
@@ -402,6 +405,8 @@ TEST_F(Pointing, a_finger_that_rests_is_a_right_button_or_reads_a_tip) {
     stage.send(finger);
     stage.run(c.rests);
     EXPECT_EQ(stage.tree().finger_reads(), c.reads) << c.name << " after " << c.rests;
+    finger.at.x += c.trembles;
+    if (c.trembles > 0) stage.send(finger);
     finger.kind = InputEvent::TOUCH_UP;
     stage.send(finger);
     EXPECT_EQ(said(), c.said) << "after " << c.rests;

@@ -61,6 +61,8 @@ class Control : public Item {
 
   // ---- tooltips: a text, or a card of its own ----
   Text tip;
+  bool tip_names = false;                       // what it says is only the name of a button: a finger that rests there reads it, and has still pressed
+  void titled(Text name) { tip = std::move(name), tip_names = true; }
   virtual std::string tip_text(Vec2 at) const;  // empty: none
   virtual Own<Control> build_tip();             // none: the text is shown plainly
   Control* with_tip(Vec2 point);                // it, or the nearest around it, that has one for this point of the screen

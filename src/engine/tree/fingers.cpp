@@ -32,7 +32,7 @@ void Fingers::take(InputEvent event) {
   const Finger finger = find(event.finger) ? *find(event.finger) : Finger{.number = event.finger};
   if (lifted) std::erase_if(down_, [&event](const Finger& one) { return one.number == event.finger; });
   if (finger.doing == Finger::PRESSED_RIGHT) return;                             // it has done its work
-  if (finger.doing == Finger::READS && lifted) {
+  if (finger.doing == Finger::READS && !finger.presses && lifted) {
     event.kind = InputEvent::TOUCH_CANCEL;                                       // what it has read is not pressed
     pointing_.leave();
   }
@@ -55,7 +55,9 @@ void Fingers::follow(Finger& finger, const InputEvent& event) {
   if (finger.doing == Finger::TAPS && (moved >= TAPS_WITHIN * tree_.point() || stayed >= LONG_TOUCH)) finger.doing = Finger::MOVES;
   if (event.kind != InputEvent::TOUCH_MOVE || moved < tree_.size().y * TREMBLE || (!reads && finger.doing != Finger::RESTS)) return;
   finger.doing = Finger::MOVES;
-  if (reads) pointing_.leave();
+  if (!reads) return;
+  pointing_.leave();
+  if (!finger.presses) pointing_.forgo();
 }
 
 // Controls get the mouse events that come of the first one.
@@ -98,8 +100,8 @@ void Fingers::rest() {
     const InputEvent taken{.kind = InputEvent::TOUCH_CANCEL, .at = press.at};
     if (!tree_.seen(taken)) point({}, taken);  // no press with the left button comes of it
     if (Finger* still = find(FIRST)) still->doing = Finger::PRESSED_RIGHT;
-  } else if (touched && touched->with_tip(press.at)) {
-    if (Finger* still = find(FIRST)) still->doing = Finger::READS;
+  } else if (const Control* told = touched ? touched->with_tip(press.at) : nullptr) {
+    if (Finger* still = find(FIRST)) still->doing = Finger::READS, still->presses = told->tip_names;
     pointing_.at = press.at;
     pointing_.look();
   }

@@ -26,6 +26,7 @@ class Fingers {
     double since = 0;                          // and when
     Doing doing = MOVES;
     Vec2 beside = {};                          // from where it touches to what it means
+    bool presses = true;                       // when it lifts: not after it has read more than a name
   };
   Finger* find(int number);
   void come(const InputEvent& event);

@@ -114,6 +114,8 @@ void Pointing::leave() {
   look();
 }
 
+void Pointing::forgo() { if (Control* button = button_of(pressed_.get())) button->press_cancelled(); }
+
 // What turns grey beneath a finger has been let go of, and so has what a page has come over: by the time that it is ready again, or
 // that the finger lifts, it may mean another thing.
 void Pointing::let_go_of_lost() {

@@ -17,6 +17,7 @@ class Pointing {
   bool offer(Control* control, const InputEvent& event);
   void let_go();                              // the window has lost it
   void leave();                               // it is nowhere now
+  void forgo();                               // what it holds can still be dragged, but letting go is no press any more
   void look();                                // whoever has come under it, or lies there no more, hears so
   void forget(Control& control);              // that goes
   void frame_ends();

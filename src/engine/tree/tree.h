@@ -55,7 +55,8 @@ class Tree {
   Control* under(Vec2 point) const;          // the topmost control that does not ignore the pointer
   Control* hovered() const;
   // A finger can rest where a mouse hovers or presses its right button. It does the latter where a control takes that. Where
-  // none does and there is a tip, it reads the tip until it is lifted or moves on, and what lies there is not pressed.
+  // none does and there is a tip, it reads the tip until it is lifted or moves on. What lies there is not pressed then, unless the
+  // tip is only its name.
   bool finger_reads() const;
   Cursor cursor() const;                     // the shape that what lies under the pointer asks for
   Control* focus() const;

@@ -96,7 +96,7 @@ void add_slot(Game& game, Node& box, int slot, Rect at) {
   warm_glass::color_button(row, paper::slip(WHITE.alpha(empty ? 0.4 : 0.85), 12, empty ? rgb(0xb8acd9) : WHITE, empty ? 2 : 1));
   if (row.disabled) row.tint = WHITE.alpha(0.8);
   if (empty) {
-    row.tip = "Food";
+    row.titled("Food");
     add_free(game, row);
   } else {
     food_card::attach(game, row, id, game.profile->state["farm"]["foods"][id].whole());

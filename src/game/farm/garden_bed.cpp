@@ -287,7 +287,7 @@ void GardenBed::show(const Facts& now) {
   plants_.clear();
   bubble_ = nullptr;
   soil_ = shade_ = sign_ = spark_ = nullptr;
-  tip = now.crop.empty() ? Text() : english(farm_rules::config()["crops"][now.crop]["name"].text());
+  titled(now.crop.empty() ? Text() : english(farm_rules::config()["crops"][now.crop]["name"].text()));
   const bool asks = now.need == READY || now.need == THIRSTY, shut = now.need == LOCKED, sold = now.need == FOR_SALE;
   marks.set(GameCursors::PLOT_HOVER, now.need == READY ? "ready" : asks ? "water" : "normal");
   game_.picture(*this, signs::garden("bed"), {Vec2(), SIZE}, true).tint = (shut ? Color(0.6, 0.65, 0.62) : sold ? Color(0.8, 0.82, 0.8) : WHITE) * garden_light::at(position + Vec2(73, 47), hour);

@@ -133,7 +133,7 @@ void GardenFrame::add_purse() {
 
 void GardenFrame::add_menu() {
   Button& menu = named("GardenMenuButton", places::button(game_, *right_, Text(), {1208, 18, 52, 52}, "garden_menu"));
-  menu.tip = "Garden menu";
+  menu.titled("Garden menu");
   game_.picture(menu, "assets/ui/imagegen_v0769/base/settings.png", {10, 10, 32, 32});
 }
 
@@ -204,7 +204,7 @@ void GardenFrame::add_chip(Node& strip, const std::string& crop, float x) {
     else if (frame && !chosen) frame->plant_next(crop);
   }));
   if (chosen) warm_glass::color_button(chip, paper::glowing(16));
-  chip.tip = english(crops()[crop]["name"].text());
+  chip.titled(english(crops()[crop]["name"].text()));
   PictureArea& picture = game_.picture(chip, crops()[crop]["icon"].text(), {10, 9, 46, 46});
   if (none) picture.material = materials::grey(0.6);
   Label& count = game_.label(chip, Text(), {2, 56, 58, 24}, 17, none ? lit(warm_glass::BAD_INK) : WHITE).aligned(Across::RIGHT);
@@ -239,7 +239,7 @@ void GardenFrame::add_tray() {
     x += CHIP;
   }
   Button& buy = named("SeedChipBuy", places::button(game_, strip.content(), exact("+"), {x, 14, 66, 84}, "seeds"));
-  buy.tip = "Seed shop";
+  buy.titled("Seed shop");
   strip.content().size = {x + CHIP, 104};
   larger_print::grow(tray);
   const bool pages = counts_.size() + 1 > IN_VIEW;     // with the one that leads to the shop

@@ -76,7 +76,7 @@ void add_cell(Game& game, Node& shelf, size_t place, const std::string& crop, bo
   Button& cell = named("FarmStored_" + crop, game.button(shelf, Text(), cell_at(place), [&game, crop, plot] { open(game, Tab::PRODUCE, crop, plot); }));
   if (chosen) warm_glass::color_button(cell, paper::glowing(14));
   const Value row = farm_rules::config()["crops"][crop];
-  cell.tip = english(row["name"].text());
+  cell.titled(english(row["name"].text()));
   icon_visual::shadow(game.picture(cell, row["icon"].text(), {14, 9, 56, 56}));
   Label& count = game.label(cell, fill(exact("×%s"), format::grouped(game.profile->state["farm"]["produce"][crop].whole())), {2, CELL - 28, CELL - 8, 24}, 17).aligned(Across::RIGHT);
   ui_fonts::item_count(count);

@@ -174,7 +174,7 @@ void add_foot(Game& game, Panel& left, const Look& look) {
 
   Panel& page = static_cast<Panel&>(*left.parent());
   Button& help = named("FusionHelp", game.button(ground, "?", {500, 78, 58, 82}, [&game, page = Handle<Panel>(page), mode = look.mode] { if (page) combine_help::open(game, *page, mode); }));
-  help.tip = both("How fusion works", "วิธีการผสม");
+  help.titled(both("How fusion works", "วิธีการผสม"));
   help.icon_width = 30;                                  // as large as its neighbours
 }
 
@@ -229,7 +229,7 @@ Button& add_card(Game& game, Node& row, const Look& look, const Entry& entry, Re
   Button& tile = game.button(row, Text(), at, press);
   const BoxStyle style = tile_style(entry.picked > 0);
   warm_glass::color_button(tile, style);
-  tile.tip = fill("%s / %d selected", combine_things::name(game, look.mode, entry.id), entry.picked);
+  tile.titled(fill("%s / %d selected", combine_things::name(game, look.mode, entry.id), entry.picked));
   const size_t left = entry.count - std::min(entry.count, entry.picked);
   Control& card = tile.add<Control>();
   card.place({6, 6, at.width - 12, at.height - 12});
@@ -293,7 +293,7 @@ void add_picking(Game& game, Panel& right, const Look& look, const Pools& pools)
   slip(right, {10, 490, 534, 2}, warm_glass::BROWN.alpha(0.08), 1);
 
   Button& less = named("FusionLess", game.button(right, "−", LESS, [&game, look] { pick(game, look, fusion_picks::less(look.selected)); }));
-  less.tip = both("Remove one fuse (4)", "เอาออก 1 ชุด (4)");
+  less.titled(both("Remove one fuse (4)", "เอาออก 1 ชุด (4)"));
   less.disabled = count == 0;
 
   Panel& amount = named("FusionAmount", well(right, AMOUNT, 14, 0.07));
@@ -302,7 +302,7 @@ void add_picking(Game& game, Panel& right, const Look& look, const Pools& pools)
 
   const Value longer = fusion_picks::more(look.selected, pools.picks, look.mode);
   Button& more = named("FusionMore", game.button(right, "+", MORE, [&game, look, longer] { pick(game, look, longer); }));
-  more.tip = both("Add one fuse (4)", "เพิ่ม 1 ชุด (4)");
+  more.titled(both("Add one fuse (4)", "เพิ่ม 1 ชุด (4)"));
   more.disabled = longer.size() <= count;
 
   const size_t possible = count ? fusion_picks::fill(look.selected, pools.picks, size_t(most)).size() : fusion_rules::pick_max(pools.picks, look.mode).size();

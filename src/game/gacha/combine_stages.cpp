@@ -105,13 +105,13 @@ void add_row(Game& game, Panel& page, Rect at, const std::string& stage, const V
     choose(stage);
   };
   Button& back = named("FusionStagePrev", game.button(page, "‹", {at.x, at.y, ARROW, at.height}, turn(-1)));
-  back.tip = both("Previous stage", "ด่านก่อนหน้า");
+  back.titled(both("Previous stage", "ด่านก่อนหน้า"));
   const float wide = at.width - 2 * ARROW - FILTER - 3 * GAP;
   Button& name = named("FusionStageName", game.button(page, caption(game, stage, in_stage(pool, stage).size()), {at.x + ARROW + GAP, at.y, wide, at.height}, toggle, 17));
-  name.tip = both("Choose a stage", "เลือกด่าน");
+  name.titled(both("Choose a stage", "เลือกด่าน"));
   cut(name);
   Button& next = named("FusionStageNext", game.button(page, "›", {at.x + ARROW + 2 * GAP + wide, at.y, ARROW, at.height}, turn(1)));
-  next.tip = both("Next stage", "ด่านถัดไป");
+  next.titled(both("Next stage", "ด่านถัดไป"));
   Button& filter = named("FusionStageFilter", game.button(page, both("Filter", "ตัวกรอง"), {at.right() - FILTER, at.y, FILTER, at.height}, toggle, 16));
   if (kept->sheet_open || kept->only_fusable) warm_glass::select_button(filter, 14);
 }

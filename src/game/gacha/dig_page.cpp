@@ -221,7 +221,7 @@ void add_available(Game& game, Node& hall) {
   Panel& panel = slip(hall, {262, 16, 540, 322}, rgb(0xf4fbff, 0.9), 22, WHITE, 2);
   game.heading(panel, "AVAILABLE GEMS", {20, 10, 360, 34}, 24, rgb(0x2a4a78)).aligned(Across::LEFT);
   Button& rates = named("GemRates", game.button(panel, "?", {486, 9, 42, 38}, [&game] { rates_sheet::open_gems(game); }));
-  rates.tip = "View draw rates";
+  rates.titled("View draw rates");
   const std::vector<Preview> all = previews();
   for (size_t i = 0; i < all.size(); i++) add_gem(game, panel, all[i], int(i));
 }

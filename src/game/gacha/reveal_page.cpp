@@ -178,7 +178,7 @@ Control& Table::add_way_to_claim(Rect at, const Text& words, const std::string& 
   Button& way = named("RevealClaim", game_.button(*this, words, at, go, game_.print(14)));
   warm_glass::color_button(way, paper::slip(rgb(0xffe08a), at.height / 2, CLEAR, 0));
   for (Look look : ALL_LOOKS) way.set_ink(look, rgb(0x5a3b08));  // it is yellow in every theme
-  way.tip = both("Claim it in Rewards", "รับได้ที่หน้ารางวัล");
+  way.titled(both("Claim it in Rewards", "รับได้ที่หน้ารางวัล"));
   return way;
 }
 

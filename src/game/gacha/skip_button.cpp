@@ -12,7 +12,7 @@ constexpr Vec2 SIZE{150, 54}, TICK{38, 54};
 CheckBox& add_tick(Game& game, Button& skip) {
   CheckBox& tick = named(ALWAYS, skip.parent()->add<CheckBox>(Text(), game.settings->auto_skip));
   tick.place({skip.position + Vec2(SIZE.x - TICK.x - 4, 0), TICK});
-  tick.tip = "Skip automatically";
+  tick.titled("Skip automatically");
   tick.focusable = false;                       // Enter goes on with what comes next, and does not take the tick back
   for (Look look : ALL_LOOKS) {
     tick.set_style(look, BoxStyle::none());

@@ -25,7 +25,7 @@ Button& amount_chip(Pages& game, Node& parent, Rect at, const std::string& id, i
 Button& price_button(Pages& game, Node& parent, Rect at, const std::string& id, int64_t price, int64_t owned, Action buy, int size) {
   constexpr float BESIDE = 8;
   Button& button = game.button(parent, exact(format::grouped(price)), at, std::move(buy), size);
-  button.tip = item_names::name(id);
+  button.titled(item_names::name(id));
   button.icon = pictures::load(item_names::icon(id));
   button.icon_width = float(size) * 1.4f;
   button.icon_gap = BESIDE;

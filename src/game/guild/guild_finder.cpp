@@ -191,7 +191,7 @@ class GuildList : public Control {
       draw_all();
     }, 16));
     sign(*only_, "filter");
-    only_->tip = both("Hide full guilds", "ซ่อนกิลด์ที่เต็มแล้ว");
+    only_->titled(both("Hide full guilds", "ซ่อนกิลด์ที่เต็มแล้ว"));
     order_ = &named("GuildOrder", game.button(*this, Text(), {514, 12, 236, 44}, [this] {
       wish_.order = Order((int(wish_.order) + 1) % 5);
       draw_all();

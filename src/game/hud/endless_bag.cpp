@@ -57,7 +57,7 @@ EndlessBag::EndlessBag(Game& game, const HudColours& colours) : game_(game), col
 
 void EndlessBag::build_bag() {
   Button& bag = named("BagButton", game_.button(*this, Text(), AT[game_], [&game = game_] { open_bag(game); }));
-  bag.tip = "Endless bag";
+  bag.titled("Endless bag");
   warm_glass::color_button(bag, hud_look::box(colours_.card, colours_.soft, 1, 14, {colours_.shadow.alpha(0.14), 4, 2}));
   game_.picture(bag, BAG, {18, 16, 64, 64});
   total_ = &named("Total", game_.heading(bag, Text(), {8, 84, 84, 38}, 27, colours_.text)).aligned(Across::CENTRE);

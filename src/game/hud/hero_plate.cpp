@@ -96,7 +96,7 @@ void HeroPlate::add_magazine(const HudColours& colours) {
   Button& reload = named("HudReload", add<Button>());    // a phone has no F
   reload.place(MAGAZINE[game_]);
   for (Look look : ALL_LOOKS) reload.set_style(look, BoxStyle::none());
-  reload.tip = both("Reload (F)", "รีโหลด (F)");
+  reload.titled(both("Reload (F)", "รีโหลด (F)"));
   reload.pressed.connect([&game = game_] { if (battle::on(game)) game.fight.weapon.reload(); });
 }
 

@@ -124,7 +124,7 @@ void PerkChoice::build() {
   game_.heading(board, exact("Killcount Challenge"), {60, 14 - lift, size.x - 120, 38}, 28, colours_.body_ink).aligned(Across::CENTRE);
   game_.label(board, fill(both("Every %s kills", "ทุก %s คิล"), format::grouped(perks::kills_needed())), {60, 50 - lift, size.x - 120, 22}, PRINT[game_] + 1, colours_.body_muted).aligned(Across::CENTRE);
   Button& fold = named("PerkPickClose", hud_look::button(game_, board, exact("×"), FOLD[game_], [&game = game_] { perks::close(game); }, 20));
-  fold.tip = both("Fold away (pick later)", "พับไว้ก่อน (ยังไม่เลือก)");
+  fold.titled(both("Fold away (pick later)", "พับไว้ก่อน (ยังไม่เลือก)"));
   for (size_t i = 0; i < game_.gains.perks.offer.size(); i++) add_card(board, i);
   motion::spring(*this);
 }

@@ -70,7 +70,7 @@ void Purse::add_cards() {
   cards.place(CARDS[game_]);
   warm_glass::color_button(cards, hud_look::box(colours_.card, colours_.rim, 2, 14));
   cards.pressed.connect([&game = game_] { places::open(game, "run_cards"); });
-  cards.tip = "Completed sets / Card Inventory";
+  cards.titled("Completed sets / Card Inventory");
   game_.picture(cards, std::string(SIGNS) + "base/lucky_draw.png", CARDS_SIGN[game_]);  // not the rucksack again: that one is "Loadout"
   Label& caption = game_.label(cards, "Card\nInventory", small ? Rect(38, 0, 90, 78) : Rect(0, 43, 74, 34), small ? 19 : 11, colours_.text).aligned(Across::CENTRE);
   caption.line_gap = -3;

@@ -39,7 +39,7 @@ RunChat::RunChat(Game& game) : game_(game) {
     else self->open(!self->game_.hud.room.small);      // on a phone the keys would cover the fight: who wants to write touches the line
   }, 14));
   button_->scale = Vec2(SCALE[game], SCALE[game]);
-  button_->tip = "Chat (Enter)";
+  button_->titled("Chat (Enter)");
   edge_look::dress(*button_, 14);
   button_->add<Drawing>([ink = edge_look::tones().text](Canvas& canvas) {
     for (float x : {13.0f, 22.0f, 31.0f}) canvas.disc({x, 22}, 3.2f, ink);

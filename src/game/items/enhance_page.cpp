@@ -155,7 +155,7 @@ void add_confirm(Game& game, Control& sheet, const Look& look, int level) {
   Button& confirm = named("EnhanceCardConfirm", highest ? game.button(sheet, "MAX +20", at, {}, 28) : price_button(game, sheet, at, "crystals", price, crystals, {}, 28));
   game.step_by_step(confirm, [&game, look] { enhance(game, look); });
   warm_glass::gold_button(confirm);
-  confirm.tip = "Upgrade card";
+  confirm.titled("Upgrade card");
   confirm.disabled = highest || crystals < price || game.profile->loadout_locked;
   if (!highest && crystals < price) confirm.set_ink(::Look::DISABLED, lit(warm_glass::BAD_INK));
 }

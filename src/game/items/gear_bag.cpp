@@ -161,7 +161,7 @@ void GearBag::add_orders(const std::vector<Value>& pieces) {
     kept->by_power = !kept->by_power;
     from_first();
   }, 16));
-  by_power.tip = "Highest CP first";
+  by_power.titled("Highest CP first");
   if (kept->by_power) warm_glass::select_button(by_power, 14);
 
   Button& sort = named("InventorySort", game_.button(*this, "Sort", {right - 90, y, 90, foot_}, [&game = game_, from_first] {

@@ -147,7 +147,7 @@ Button& add(Game& game, Node& body, Rect at, Rect panel, const std::vector<Value
   button.icon_width = 20;
   button.ellipsis = true;
   button.asks_for_room = false;
-  button.tip = active() ? button.text : both("Filter by stat or set", "กรองตามสเตตัสหรือเซ็ต");  // which may have no room
+  button.titled(active() ? button.text : both("Filter by stat or set", "กรองตามสเตตัสหรือเซ็ต"));  // which may have no room
   if (active()) warm_glass::select_button(button, 16);
   if (choice->open) body.add<Choices>(game, panel, std::move(changed)).build(pieces);
   return button;

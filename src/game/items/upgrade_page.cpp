@@ -232,7 +232,7 @@ void add_filters(Game& game, Panel& page, const Look& look, float x) {
       style.radius = Corners(14, 0, 0, 14);
       tab.set_style(state, style);
     }
-    tab.tip = english(text::first_upper(slot));
+    tab.titled(english(text::first_upper(slot)));
     PictureArea& icon = gear_picture(game, tab, dict_of("slot", slot), {9, 9, 30, 30});
     if (!chosen) icon.material = materials::grey(0.7);
     y += 53;

@@ -73,7 +73,7 @@ void add_purses(Game& game, Control& side) {
     purse.amount->align_down = Down::MIDDLE;
     Button& plus = named("ShopPlus", game.button(purse, "+", {127, 11, 28, 28}, go));
     warm_glass::apply_button(plus, 14);
-    plus.tip = std::string_view(row.place) == "shop" ? Text("Shop") : Text("Mission");
+    plus.titled(std::string_view(row.place) == "shop" ? Text("Shop") : Text("Mission"));
     x += 178;
   }
   market_toast::check(game);
@@ -86,7 +86,7 @@ void add_signs(Game& game, Control& side) {
   auto add = [&](const char* name, Text tip, const char* sign, float x, Button& button) -> Button& {
     button.name = name;
     button.place({x, 18, 58, 58});
-    button.tip = std::move(tip);
+    button.titled(std::move(tip));
     warm_glass::apply_button(button, 20);
     game.picture(button, signs::base(sign), {12, 12, 34, 34});
     return button;

@@ -86,7 +86,7 @@ void add_sector(Game& game, Panel& page, const std::string& stage, int place, bo
   }));
   card.disabled = locked;
   const Text name = there ? names::stage(game, stage) : Text("Unreleased sector");
-  card.tip = locked ? Text("Clear Difficulty 5 of the previous sector to unlock.") : name;
+  card.titled(locked ? Text("Clear Difficulty 5 of the previous sector to unlock.") : name);
   BoxStyle style = BoxStyle::flat(WHITE, 16);
   style.border = chosen ? rgb(0xf5c65c) : WHITE.alpha(0.95);
   style.border_width = chosen ? 4 : 2;
@@ -174,7 +174,7 @@ void add_floor(Game& game, Panel& page, const Choice& now, int floor, int64_t po
     open(game, stage, floor);
   }));
   tile.disabled = locked;
-  tile.tip = locked ? fill("Clear difficulty %d first", floor - 1) : fill("Difficulty %d", floor);
+  tile.titled(locked ? fill("Clear difficulty %d first", floor - 1) : fill("Difficulty %d", floor));
   if (chosen) warm_glass::color_button(tile, paper::glowing(18, 20));
   if (locked) warm_glass::color_button(tile, paper::well(18, 0.08));
   bold(game, tile, fill("Difficulty %d", floor), {0, 10, 148, 22}, 17, locked ? Game::INK_MUTED : Game::INK, Across::CENTRE);

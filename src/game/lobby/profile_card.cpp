@@ -52,7 +52,7 @@ void add_level(Game& game, Control& card) {
 void press_area(Game& game, Control& card, const char* name, Rect at, std::string place, Text tip) {
   Button& button = named(name, places::button(game, card, Text(), at, std::move(place)));
   for (Look look : ALL_LOOKS) button.set_style(look, look == Look::HOVER || look == Look::PRESSED ? BoxStyle::flat(WHITE.alpha(0.25), 18) : BoxStyle::none());
-  button.tip = std::move(tip);
+  button.titled(std::move(tip));
 }
 
 // What the number is made of, worked out when somebody asks.

@@ -100,7 +100,7 @@ void add_node(Game& game, Control& board, const std::string& id, const Value& no
     game.turn_page();
     open(game, id);
   }));
-  button.tip = english(node["name"].text());
+  button.titled(english(node["name"].text()));
   BoxStyle style = BoxStyle::flat(rank > 0 ? WHITE.mix(lane.color, 0.32) : dyed(rgb(0xfcfaf5)), radius);
   style.border = chosen ? CHOSEN : great ? GOLD : rank > 0 ? lane.color : WHITE;
   style.border_width = chosen ? 4 : great || rank > 0 ? 3 : 1;

@@ -150,7 +150,7 @@ void apply(Button& button, std::string_view caption) {
 
   for (const Symbol& symbol : SYMBOLS) if (symbol.caption == caption) {
     button.text = Text();
-    button.tip = english(symbol.tip);
+    button.titled(english(symbol.tip));
     button.icon_side = Button::MIDDLE;
   }
   if (caption == "Stats  +") button.text = "Stats";
@@ -215,7 +215,7 @@ void centered_content(Button& button, const Text& caption, bool vertical, float 
   Picture picture = button.icon;
   button.icon = Picture();
   button.text = Text();
-  button.tip = caption;
+  button.titled(caption);
 
   Centre& content = named("MenuContent", button.add<Centre>());
   content.cover_parent();

@@ -231,7 +231,7 @@ void Pages::add_ways_out(Panel& body) {
   Button& close = named(CLOSE, button(body, "X", small ? Rect(right - 66, 11, 52, 54) : Rect(right - 66, 18, 44, 40), [this] { close_modal(); }));
   close.take_focus();
   Button& back = named("MenuBack", button(body, "‹", small ? Rect(right - 122, 11, 52, 54) : Rect(right - 118, 18, 44, 40), [this] { menu_back(); }));
-  back.tip = "Back";
+  back.titled("Back");
   back.marks.set("click_sound", "ui_back");
   close.attach<WaitsForReveal>(*this);
   back.attach<WaitsForReveal>(*this);

@@ -159,7 +159,7 @@ Button& Pages::navigation_button(Node& parent, Text caption, const std::string& 
   constexpr float ROOM = 70;
   std::string words = caption.words();
   Button& button = named("Nav" + text::replace(words, " ", ""), this->button(parent, Text(), {at, {74, 75}}, std::move(action), 12));
-  button.tip = caption;
+  button.titled(caption);
   warm_glass::apply_button(button, 15);
   picture(button, icon, {19, 8, 36, 36}, true);
   Label& title = named("NavigationCaption", heading(button, caption, {2, 48, ROOM, 23}, 12));

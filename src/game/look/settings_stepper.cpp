@@ -15,7 +15,7 @@ void SettingsStepper::enter() {
     Text tip = direction < 0 ? Text("Previous") : Text("Next");
     auto step = [self = Handle<SettingsStepper>(*this), direction] { if (self) self->step_by(direction); };
     Button& arrow = named(tip.words(), game_.button(*this, Text(), {direction < 0 ? 0 : size.x - ARROW_WIDTH, 0, ARROW_WIDTH, size.y}, step));
-    arrow.tip = tip;
+    arrow.titled(tip);
     PictureArea& chevron = game_.picture(arrow, "assets/ui/imagegen_v0769/chevron_down.png", {(ARROW_WIDTH - CHEVRON) / 2, (size.y - CHEVRON) / 2, CHEVRON, CHEVRON}, true);
     chevron.pivot = {CHEVRON / 2, CHEVRON / 2};
     chevron.rotation = -direction * maths::PI / 2;

@@ -74,7 +74,7 @@ void add_card(Game& game, Panel& body) {
   game.label(card, both("In-game name", "ชื่อในเกม"), {8, 166, 156, 20}, 13, Game::INK_MUTED).aligned(Across::CENTRE);
 
   Button& rename = named("SettingsEditName", places::button(game, card, both("Edit name", "แก้ไขชื่อ"), {12, 202, 148, 46}, "rename", 17));
-  rename.tip = both("Edit name", "แก้ไขชื่อ");
+  rename.titled(both("Edit name", "แก้ไขชื่อ"));
   warm_glass::gold_button(rename);
   if (!game.base_menu) rename.disabled = true;
   game.currency_amount(card, item_names::icon("diamonds"), player_look::RENAME_COST, {46, 258, 80, 28}, 16);

@@ -97,7 +97,7 @@ void cover(Pages& game) { over_picture(game, "LOGIN", {540, 600}).visible = fals
 
 void add_quit(Pages& game, Node& parent, Vec2 at) {
   Button& quit = named("LoginQuit", button(game, parent, "X", game.pressable({at, Vec2(44, 40)}, 50), leave_game));
-  quit.tip = both("Quit the game", "ออกจากเกม");
+  quit.titled(both("Quit the game", "ออกจากเกม"));
 }
 
 Button& button(Pages& game, Node& parent, Text caption, Rect at, Action pressed, int size) {

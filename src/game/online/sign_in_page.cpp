@@ -51,7 +51,7 @@ void add_language(Game& game, Panel& body, const std::string& tab) {
     game.settings->set_language(thai ? "en" : "th");
     open(game, tab);
   }, 16));
-  language.tip = exact(thai ? "Switch to English" : "เปลี่ยนเป็นภาษาไทย");
+  language.titled(exact(thai ? "Switch to English" : "เปลี่ยนเป็นภาษาไทย"));
   language.focusable = false;
 }
 
@@ -93,7 +93,7 @@ void add_provider(Game& game, Control& row, const Provider& provider, float midd
   disc.shadow_size = 8;
   disc.shadow_offset = {0, 3};
   warm_glass::color_button(made, disc, 0.12);
-  made.tip = exact(provider.name);
+  made.titled(exact(provider.name));
   game.picture(made, "assets/ui/login/" + id + ".png", Rect(0, 0, SIDE, SIDE).grown(-provider.edge)).shadow = CLEAR;
   game.label(row, exact(provider.name), {middle - 54, TOP + 66, 108, 22}, game.is_small() ? 16 : 15).aligned(Across::CENTRE);
 }

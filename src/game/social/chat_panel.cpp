@@ -195,7 +195,7 @@ class ChatPanel : public Panel {
     input_->on_input([this](const InputEvent& event) { return key_in_field(event); });
     Button& away = named("ChatSend", game_.button(*body_, Text(), {334, y, 42, 36}, [self = Handle(*this)] { if (self) self->send(); }));
     warm_glass::green_button(away);
-    away.tip = "Send";
+    away.titled("Send");
     game_.picture(away, signs::action("play"), {10, 7, 22, 22});
   }
 
@@ -223,11 +223,11 @@ class ChatPanel : public Panel {
   void add_corners(Rect settings, Rect fold) {
     Button& wheel = named("ChatSettings", game_.button(*body_, Text(), settings, [&game = game_] { chat_wishes::open_page(game); }));
     warm_glass::apply_button(wheel, 11);
-    wheel.tip = "Settings";
+    wheel.titled("Settings");
     game_.picture(wheel, signs::base("settings"), Rect(Vec2(), settings.size()).grown(-5));
     Button& arrow = named("ChatFold", game_.button(*body_, Text(), fold, [self = Handle(*this)] { if (self) self->fold(); }));
     warm_glass::apply_button(arrow, 11);
-    arrow.tip = "Chat";
+    arrow.titled("Chat");
     PictureArea& sign = game_.picture(arrow, "assets/ui/imagegen_v0769/chevron_down.png", Rect(Vec2(), fold.size()).grown(-7));
     sign.pivot = sign.size / 2;
     if (!chat::room().expanded) sign.rotation = maths::PI;

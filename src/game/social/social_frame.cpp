@@ -69,7 +69,7 @@ void open(Game& game, const Window& window, Again again, Draw draw) {
   Button& refresh = named("SocialRefresh", game.button(body, Text(), {window.size.x - 218, 18, 44, 40}, [&game, again] { again(game); }));
   menu_icons::apply(refresh, "Retry");
   refresh.icon_side = Button::MIDDLE;
-  refresh.tip = "Refresh";
+  refresh.titled("Refresh");
   if (SocialClient::just_said(game)) {
     const Value status = SocialClient::status(game);
     return draw(game, page, status);

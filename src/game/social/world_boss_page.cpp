@@ -240,7 +240,7 @@ void draw(Game& game, Control& page, const Value& status) {
   add_ground(body);
   const WorldBoss boss = social_records::world_boss(status);
   Button& help = named("WorldHelpOpen", game.button(page, "?", {910, 18, 44, 40}, [&game, body = Handle(body), status] { if (body) show_help(game, *body, status); }));
-  help.tip = "How to play";
+  help.titled("How to play");
   const ByDay same_in_every_theme;                     // but for the buttons above, which stand beside the window's own
   add_race(game, page, boss);
   add_rewards(game, page, boss);

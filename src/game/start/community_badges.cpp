@@ -13,7 +13,7 @@ constexpr Color BRIGHTER{1.12, 1.12, 1.12};
 void badge(Game& game, Panel& body, Vec2 at, std::string name, Text tip, const char* picture, std::string address) {
   if (address.empty()) return;
   Button& button = named(std::move(name), game.button(body, Text(), {at, {SIDE, SIDE}}, [address] { machine::open_url(address); }, 17));
-  button.tip = std::move(tip);
+  button.titled(std::move(tip));
   for (Look look : ALL_LOOKS) button.set_style(look, BoxStyle::none());
   PictureArea& mark = game.picture(button, picture, {SIDE * 0.08, SIDE * 0.08, SIDE * 0.84, SIDE * 0.84});
   button.pointer_entered.connect(mark, [&mark] { mark.tint = BRIGHTER; });
