@@ -1,4 +1,5 @@
 #include "game/farm/garden.h"
+#include <algorithm>
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/surface.h"
 #include "engine/tree/tween.h"
@@ -150,7 +151,9 @@ void Garden::build() {
   rose_->tint = hour.sun > 0 ? light : light.mix(WHITE, 0.35);
   for (int plot = 0; plot < farm_rules::PLOTS; plot++) {
     GardenBed& bed = work_->add<GardenBed>(game_, plot);
-    bed.pressed.connect([this, &bed, plot] { if (bed.answer()) tend(plot); });
+    bed.went_down.connect([this, plot] { swept_ = {plot}; });
+    bed.pointer_entered.connect([this, plot] { sweep_on(plot); });
+    bed.pressed.connect([this, &bed, plot] { if (swept_.size() < 2 && bed.answer()) tend(plot); });
     beds_.push_back(&bed);
   }
   PictureArea& sprinkler = named("GardenSprinkler", game_.picture(*work_, signs::garden("sprinkler"), {995, 435, 145, 150}));
@@ -182,6 +185,17 @@ void Garden::refresh() {
 // Who is quick tends one bed after another, and does not wait for the server in between.
 void Garden::tend(int plot) {
   game_.perform([garden = Handle(*this), plot] { if (garden) garden->touch(plot); }, true);
+}
+
+// Who goes on over other beds without letting go tends them all, each of them once.
+void Garden::sweep_on(int plot) {
+  const int64_t open = game_.profile->state["farm"]["unlocked"].whole(farm_rules::FIRST_PLOTS);
+  const bool again = std::find(swept_.begin(), swept_.end(), plot) != swept_.end();
+  if (again || swept_.empty() || !beds_[size_t(swept_[0])]->held() || std::max(plot, swept_[0]) >= open) return;
+  if (swept_.size() == 1 && beds_[size_t(swept_[0])]->answer()) tend(swept_[0]);
+  swept_.push_back(plot);
+  beds_[size_t(plot)]->answer();
+  tend(plot);
 }
 
 void Garden::touch(int plot) {
@@ -232,7 +246,7 @@ bool Garden::plant(int plot) {
   constexpr double SEEDS_FALL = 1.05;
   const std::string seed = frame_->seed();
   if (game_.profile->state["farm"]["seeds"][seed].whole() == 0) {
-    places::open(game_, "storage", dict_of("plot", plot));
+    if (swept_.size() < 2) places::open(game_, "storage", dict_of("plot", plot));
     return false;
   }
   if (!farm_rules::action(*game_.profile, "plant", seed, plot)) return false;

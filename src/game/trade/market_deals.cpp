@@ -3,6 +3,7 @@
 #include "base/clocks.h"
 #include "game/goods/item_names.h"
 #include "game/hub/places.h"
+#include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
 #include "game/look/seen_rows.h"
@@ -261,6 +262,7 @@ void purchase(Game& game, const Value& offer, const std::string& category) {
   game.button(page, "Cancel", {20, 416, 170, 62}, [&game, category] { market_page::open(game, {Tab::BUY, category}, false); }, 20);
   Button& go = named("MarketConfirmBuy", game.button(page, "Buy", {202, 416, page.size.x - 222, 62}, [&game, order, category] { buy(game, *order, category); }, 24));
   warm_glass::green_button(go);
+  leads_by_key(go);
 
   auto pick = [&game, total, &after, &go, strip, order](int64_t count) {
     order->count = count;

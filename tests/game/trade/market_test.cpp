@@ -177,7 +177,9 @@ TEST_F(TwoTraders, a_traded_piece_is_held_against_what_is_worn) {
   ASSERT_TRUE(ask(bea, "market.sell", list_of("hat_of_a_player", 50, 3))["result"].flag());
   open();
   press("MarketBuy_" + newest());
-  press("MarketConfirmBuy");
+  town.stage.run(0.5);
+  town.stage.key(Key::ENTER);                          // it buys, and does not close the page
+  settle();
   press("TabHistory");
   ASSERT_TRUE(town.stage.shows("Bought"));
   town.stage.hover(town.stage.get("MarketList").on_screen().place() + Vec2(60, 40));
