@@ -31,11 +31,17 @@ Loot share_of(const Loot& unclaimed, int pace) {
   return {most, most * LOOT_GOLD, unclaimed.iron * most / unclaimed.kills, unclaimed.mithril * most / unclaimed.kills};
 }
 
+// The day whose kills are counted. Where the clock went back, that is the later one which the record has begun.
+std::string day_of(const Value& state) {
+  const std::string today = progression_rules::day(), begun = state["daily"]["day"].text();
+  return progression_rules::is_far_ahead(begun) ? today : std::max(today, begun);
+}
+
 void open(Purse& purse, PlayerProfile& profile) { if (!(purse.owner == &profile)) purse = {.owner = profile}; }
 
 // Where in its day the next unclaimed kill begins. A record that is shown as it was before an answer changes nothing here.
 void count_on(Purse& purse, const Value& state) {
-  const std::string today = progression_rules::day();
+  const std::string today = day_of(state);
   purse.since = std::max(saved_today(state), purse.day == today ? purse.since : 0);
   purse.day = today;
 }
@@ -43,7 +49,7 @@ void count_on(Purse& purse, const Value& state) {
 // A question of the game before can reach the server after this one has begun. What it brought is in the record by now, and is
 // not claimed again.
 void leave_out_what_came(Purse& purse, const Value& state) {
-  if (purse.day != progression_rules::day()) return;
+  if (purse.day != day_of(state)) return;
   const int64_t came = std::min(saved_today(state) - purse.since, purse.unclaimed.kills);
   if (came <= 0) return;
   purse.unclaimed = loot_between(purse.day, purse.since + came, purse.unclaimed.kills - came);
@@ -67,7 +73,7 @@ void claim_share(Purse& purse, PlayerProfile& profile, int pace) {
 }  // namespace
 
 int64_t saved_today(const Value& state) {
-  return state["daily"]["day"].text() == progression_rules::day() ? state["daily"]["endless_kills"].whole() : 0;
+  return state["daily"]["day"].text() == day_of(state) ? state["daily"]["endless_kills"].whole() : 0;
 }
 
 int64_t left_today(const PlayerProfile& profile, const Purse& purse) {
@@ -84,8 +90,7 @@ void kill_loot(Purse& purse, PlayerProfile& profile, const std::string& run_id, 
   if (left_today(profile, purse) == 0) return;
 
   if (purse.unclaimed.kills == 0) count_on(purse, profile.state);
-  const std::string day = progression_rules::day();
-  const Loot found = loot_between(day, saved_today(profile.state) + purse.unclaimed.kills, 1);
+  const Loot found = loot_between(day_of(profile.state), saved_today(profile.state) + purse.unclaimed.kills, 1);
   for (Loot* loot : {&purse.earned, &purse.unclaimed}) {
     loot->kills += found.kills;
     loot->gold += found.gold;
@@ -128,7 +133,7 @@ Value note(const Purse& purse, const PlayerProfile& profile) {
   const bool own = purse.owner == &profile;
   Value cards = Value::list();
   if (own) for (const Drop& one : purse.cards) cards.push(list_of(one.monster, one.tier, one.place));
-  return dict_of("day", progression_rules::day(), "since", saved_today(profile.state), "kills", own ? purse.unclaimed.kills : 0, "cards", cards);
+  return dict_of("day", day_of(profile.state), "since", saved_today(profile.state), "kills", own ? purse.unclaimed.kills : 0, "cards", cards);
 }
 
 bool take_back(Purse& purse, PlayerProfile& profile, const Value& note) {

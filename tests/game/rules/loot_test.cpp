@@ -49,6 +49,23 @@ TEST(EndlessLoot, IsWhatTheGameShowedAndEndsAfterTheDaysKills) {
   EXPECT_EQ(endless_loot::saved_today(state), 4);
 }
 
+TEST(EndlessLoot, OfADayComesOnceHoweverTheClockIsSet) {
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  Purse purse;
+  clocks::advance(clocks::DAY);
+  state_rules::initialize(state);                              // one start with tomorrow's date
+  state.set("daily", "endless_kills", endless_loot::DAILY_KILLS - 300);
+  clocks::advance(-clocks::DAY);
+  kill(purse, *profile, 1000);
+  endless_loot::save_loot(purse, *profile);
+  EXPECT_EQ(purse.earned.kills, 300);
+  EXPECT_EQ(state["coins"].whole(), 300);
+  EXPECT_EQ(state["iron"].whole(), purse.earned.iron) << "what was shown is what came";
+  clocks::advance(2 * clocks::DAY);
+  EXPECT_EQ(endless_loot::left_today(*profile, purse), endless_loot::DAILY_KILLS);
+}
+
 // The note lies in a file that anybody may have edited.
 TEST(EndlessLoot, ANoteCountsFromAPlaceThatADayHas) {
   const std::string today = progression_rules::day();
