@@ -20,12 +20,17 @@ const PROMISES = {
     struck_after: 120,
     idle_health: 0.9,
   },
-  // The first evening, by hand: one thing at a time, whichever comes to mind, every few seconds. Both win, the slow one not always; each
-  // later wave is a danger again, more so to who only watches it. Level-ups and upgrades go on into the last wave, and three wins
-  // pay for a first upgrade of gear.
+  // The first evening: one thing at a time, whichever comes to mind, every few seconds. All win, the slow one not always. Each later
+  // wave is a danger again, more so to who only watches it. Who lets skills cast by themselves is strong, and finds that danger in
+  // calling for more monsters. Level-ups and upgrades go on into the last wave, and three wins pay for a first upgrade of gear.
   later: {
     seeds: 48,
-    hands: { quick: { press_every: 6, won: 0.95, least: [0.97, 0.95, 0.95] }, slow: { press_every: 12, won: 0.8, least: [0.9, 0.8, 0.7] } },
+    newcomers: {
+      quick: { how: { press_every: 6 }, won: 0.95, least: [0.97, 0.95, 0.95] },
+      slow: { how: { press_every: 12 }, won: 0.8, least: [0.9, 0.8, 0.7] },
+      strong: { how: { press_every: 12, cast_themselves: true }, won: 0.95, least: [0.97, 0.97, 0.97] },
+      daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.85, least: [0.85, 0.75, 0.75] },
+    },
     watched: [0.85, 0.7, 0.45],
     growing: 1000, // seconds
     iron: 90,
@@ -112,18 +117,18 @@ async function later(data, players) {
     const account = { ...NEW, modifiers: ['atk', 'max_hp'].map(stat => ({ stat, operation: 'percent', value: strength - 1 })) },
       play = how => Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', account, [0, floor], { seed: i + 1, ...how }))),
       watched = await Promise.all(waves.map(async wave => left(await play({ choices: 'levels', active_waves: wave }), wave)));
-    for (const [hand, { press_every, won, least }] of Object.entries(p.hands)) {
-      const runs = await play({ press_every }),
+    for (const [newcomer, { how, won, least }] of Object.entries(p.newcomers)) {
+      const runs = await play(how),
         wins = mean(runs, 'won'),
         grown = middle(runs.map(r => r.grown_after)),
         upgraded = middle(runs.map(r => r.upgraded_after)),
-        who = `on difficulty ${floor + 1}, a newcomer with a ${hand} hand`;
-      iron[hand] = (iron[hand] ?? 0) + mean(runs.filter(r => r.won), 'iron');
+        who = `on difficulty ${floor + 1}, a ${newcomer} newcomer`;
+      iron[newcomer] = (iron[newcomer] ?? 0) + mean(runs.filter(r => r.won), 'iron');
       rows.push([
-        `${floor + 1}, ${hand}`,
+        `${floor + 1}, ${newcomer}`,
         `${Math.round(wins * 100)}%`,
         ...waves.map(wave => left(runs, wave).toFixed(2)),
-        ...watched.map(health => (hand === 'quick' ? health.toFixed(2) : '')),
+        ...watched.map(health => (newcomer === 'quick' ? health.toFixed(2) : '')),
         ...[grown, upgraded].map(seconds => (seconds < 3600 ? Math.round(seconds) : 'never')),
       ]);
       expect(wins >= won, `${who} wins ${Math.round(wins * 100)}% of the missions`);
@@ -134,11 +139,11 @@ async function later(data, players) {
   }
   table(
     'The first evening: what is left of the wall',
-    ['difficulty, hand', 'won', ...waves.map(wave => `wave ${wave + 1}`), ...waves.map(wave => `${wave + 1} watched`), 'last level', 'last upgrade'],
+    ['difficulty, newcomer', 'won', ...waves.map(wave => `wave ${wave + 1}`), ...waves.map(wave => `${wave + 1} watched`), 'last level', 'last upgrade'],
     rows,
   );
-  console.log(`  Three wins bring ${Math.round(iron.quick)} iron, or ${Math.round(iron.slow)} to a slow hand.`);
-  expect(iron.slow >= p.iron, `the first three wins bring a slow hand ${Math.round(iron.slow)} iron`);
+  console.log(`  Three wins bring ${Math.round(iron.quick)} iron, or ${Math.round(iron.slow)} to a slow newcomer.`);
+  expect(iron.slow >= p.iron, `the first three wins bring a slow newcomer ${Math.round(iron.slow)} iron`);
 }
 
 // Two months of play, from the first evening on: without a server, on one, and there by somebody who chooses well in every fight.

@@ -33,7 +33,7 @@ void prepare(Game& game, const Run& run) {
   hero_stats::rebuild(game);
   game.run.hp = game.stats[Stat::MAX_HP];
   game.fight.growth.hp_scale *= run.monster_hp;
-  game.fight.casts_itself.fill(run.casts && run.press_every == 0);
+  game.fight.casts_itself.fill(run.casts_itself);
 }
 
 // The damage test stands between the mission and what comes after it.
@@ -61,6 +61,7 @@ Outcome play(Game& game, const Run& run, double step) {
       next = game.run.elapsed + (run.press_every > 0 ? run.press_every : CHOOSES_EVERY);
       if (run.press_every > 0) run_choices::press(game, dice);
       else run_choices::make(game, run.taste, dice);
+      if (run.wood_every > 0) run_choices::dare(game, run.wood_every);
     }
     const double health = game.run.hp / game.stats[Stat::MAX_HP];
     outcome.least_health = std::min(outcome.least_health, health);

@@ -1,5 +1,5 @@
 // Plays a whole run without a window, as fast as the machine can: for tests, benchmarks and the balance report. It is the same
-// fight that a player sees; the one who plays it casts every skill as soon as it is ready, and chooses within the run by their taste.
+// fight that a player sees; the one who plays it lets skills cast by themselves, and chooses within the run by their taste.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -21,8 +21,9 @@ struct Run {
   Modifiers more;               // to the hero's stats, beside what the player's record gives
   double monster_hp = 1;        // times as much as the stage says
   run_choices::Taste taste = run_choices::Taste::GOOD;
-  bool casts = true;            // their skills, as soon as they are ready
+  bool casts_itself = true;     // every skill, as soon as it is ready
   double press_every = 0;       // seconds: instead, a hand that does one thing at a time, whichever comes to mind
+  double wood_every = 0;        // seconds: they also call for more monsters, and for the next level of wood once in so many
   int active_waves = WAVES;     // after these they only watch: no skill, no choice
   bool earns = false;           // the player's record gets what the run gives, and pays for its food
   double endless = 0;           // seconds of endless play after a mission that was won

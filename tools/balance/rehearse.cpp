@@ -2,7 +2,8 @@
 //   {"hero": "jane", "tier": "sr", "enhancement": 3, "modifiers": [{"stat": "atk", "operation": "percent", "value": 0.5}],
 //    "stage": "stage_02", "floor": 1, "seed": 7, "hunt": false, "monster_hp": 1,
 //    "choices": "good"} or "any", "levels", "none"; "nothing" doesn't even cast a skill. "press_every": 6 is a hand that does one
-//    thing every six seconds, whichever comes to mind.
+//    thing every six seconds, whichever comes to mind, skills among them unless these "cast_themselves". "wood_every": 90 calls for
+//    more monsters whenever that looks safe, and for the next level of wood once in 90 seconds.
 #include <iostream>
 #include "base/edition.h"
 #include "base/json.h"
@@ -32,7 +33,8 @@ rehearsal::Run read(Game& game, const Value& line) {
   run.active_waves = int(line["active_waves"].whole(rehearsal::WAVES));
   run.press_every = line["press_every"].real();
   run.taste = taste_of(line["choices"].text());
-  run.casts = line["choices"].text() != "nothing";
+  run.casts_itself = line["cast_themselves"].flag(run.press_every == 0 && line["choices"].text() != "nothing");
+  run.wood_every = line["wood_every"].real();
   game.profile->state.set("cards", run.hero, dict_of(line["tier"].text("uncommon"), 1));
   game.profile->state.set("enhancement", run.hero, line["enhancement"].whole());
   return run;

@@ -9,6 +9,7 @@
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/run/levels.h"
+#include "game/settings/user_settings.h"
 
 namespace {
 
@@ -17,6 +18,9 @@ constexpr Vec2 PILL{118, 24};
 constexpr hud_room::Two<Rect> CANCEL{{14, 30, 90, 28}, {14, 30, 90, 49}};
 constexpr double RESTING = 0.55;                       // how much is seen of what can't be called now
 constexpr const char* WOOD = "wood";
+constexpr hud_room::Two<Rect> INVITATION{{0, 68, 188, 44}, {0, 106, 206, 48}};  // on a small window below the wood's level
+constexpr double QUIET_AFTER = 150;                    // seconds
+constexpr double WHOLE = 0.9, HURT = 0.7;              // shares of the wall: there an invitation comes, and goes
 
 std::string icon_of(const std::string& id) { return id == "exp" ? "assets/items/materials/exp_tome.png" : menu_icons::path(id); }
 
@@ -69,7 +73,7 @@ void ChallengeButtons::build() {
   remove_children();
   all_.clear();
   for (const Challenge& one : game_.fight.challenges.all) {
-    Button& button = named("Challenge_" + one.id, hud_look::button(game_, *this, Text(), {STEP * float(all_.size()), 0, SIDE, SIDE}, [&game = game_, id = one.id] { challenges::summon(game, id); }));
+    Button& button = named("Challenge_" + one.id, hud_look::button(game_, *this, Text(), {STEP * float(all_.size()), 0, SIDE, SIDE}, [this, id = one.id] { call(id); }));
     edge_look::dress(button, SIDE / 2);
     PictureArea& icon = game_.picture(button, icon_of(one.id), {14, 9, 34, 34});
     CooldownPie& wait = named("Clock", button.add<CooldownPie>());
@@ -79,6 +83,28 @@ void ChallengeButtons::build() {
     all_.push_back({&button, &icon, &wait, &count});
   }
   size = {STEP * float(all_.size()) - (STEP - SIDE), SIDE};
+  add_invitation();
+}
+
+// Whoever is never in danger learns where to find some, until they have once called for it.
+void ChallengeButtons::add_invitation() {
+  const Rect at = INVITATION[game_];
+  Panel& slip = named("Invitation", add<Panel>(edge_look::slip(12)));
+  slip.place(at);
+  slip.visible = false;
+  const Text words = both("Too quiet? Call tougher\nmonsters for a reward.", "เงียบไปไหม? เรียกมอนสเตอร์\nที่แกร่งกว่ามาแลกรางวัล");
+  game_.heading(slip, words, {0, 3, at.width, at.height - 6}, game_.hud.room.small ? 16 : 14, edge_look::tones().text).aligned(Across::CENTRE);
+  invitation_ = &slip;
+}
+
+bool ChallengeButtons::is_quiet() const {
+  if (game_.settings->called_monsters || game_.fight.challenges.seconds < QUIET_AFTER) return false;
+  return game_.run.hp >= game_.stats[Stat::MAX_HP] * (invitation_->visible ? HURT : WHOLE);
+}
+
+void ChallengeButtons::call(const std::string& id) {
+  if (!challenges::summon(game_, id) || std::exchange(game_.settings->called_monsters, true)) return;
+  game_.settings->save();
 }
 
 void ChallengeButtons::update(double) {
@@ -86,6 +112,7 @@ void ChallengeButtons::update(double) {
   if (!visible) return;
   if (all_.size() != game_.fight.challenges.all.size()) build();
   for (size_t i = 0; i < all_.size(); i++) show(i);
+  invitation_->visible = is_quiet();
 }
 
 void ChallengeButtons::show(size_t which) {

@@ -26,9 +26,13 @@ class ChallengeButtons : public Control {
     std::pair<int, bool> shown{-1, false};             // charges, or the wood's level; whether it opens only later
   };
   void build();
+  void add_invitation();
   void show(size_t which);
+  void call(const std::string& id);
+  bool is_quiet() const;
   Game& game_;
   std::vector<One> all_;
+  Control* invitation_ = nullptr;
 };
 
 class WoodStatus : public Control {

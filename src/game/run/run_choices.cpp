@@ -111,8 +111,8 @@ void take_perk(Game& game) {
 }
 
 // Each level of wood is harder than the one before, so nobody who is sane takes more than one a minute.
-bool call(Game& game, const Challenge& challenge) {
-  const bool dares = challenge.charges > 0 && (challenge.id != "wood" || game.fight.challenges.wood_level <= game.run.elapsed / MINUTE);
+bool call(Game& game, const Challenge& challenge, double wood_every = MINUTE) {
+  const bool dares = challenge.charges > 0 && (challenge.id != "wood" || game.fight.challenges.wood_level <= game.run.elapsed / wood_every);
   return dares && game.run.hp > game.stats[Stat::MAX_HP] * SAFE && challenges::summon(game, challenge.id);
 }
 
@@ -162,6 +162,10 @@ bool press(Game& game, Random& dice) {
   return std::any_of(order.begin(), order.end(), [&](Press one) { return one(game, dice); });
 }
 
+void dare(Game& game, double wood_every) {
+  for (const Challenge& challenge : game.fight.challenges.all) call(game, challenge, wood_every);
+}
+
 void make(Game& game, Taste taste, Random& dice) {
   if (taste == Taste::LEVELS) while (any_stat(game, dice) || any_upgrade(game, dice)) {}
   if (taste == Taste::ANY) while (press(game, dice)) {}
@@ -170,7 +174,7 @@ void make(Game& game, Taste taste, Random& dice) {
   shop(game, dice);
   draw(game);
   take_perk(game);
-  for (const Challenge& challenge : game.fight.challenges.all) call(game, challenge);
+  dare(game, MINUTE);
 }
 
 }  // namespace run_choices

@@ -12,5 +12,6 @@ namespace run_choices {
 enum class Taste { NONE, LEVELS, ANY, GOOD };
 void make(Game& game, Taste taste, Random& dice);  // all that can be chosen now; call it now and then
 bool press(Game& game, Random& dice);              // any one thing that can be done now, skills among them; false: there is none
+void dare(Game& game, double wood_every);          // calls for all the monsters there are while the wall is nearly whole; wood once in so many seconds
 
 }  // namespace run_choices

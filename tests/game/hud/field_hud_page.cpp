@@ -327,6 +327,13 @@ SNAP_PAGE("large_cards") {
     x += 290;
   }
 }
+// A quiet wall, and somebody who has never called for more monsters.
+void quiet(Game& game) {
+  fight(game, 160);
+  game.run.hp = game.stats[Stat::MAX_HP];
+}
+SNAP_PAGE("quiet_wall") { quiet(begin(page)); }
+SNAP_PAGE("quiet_wall_dark") { quiet(begin(page, "honey_dark")); }
 // The pointer rests on what a challenge promises.
 SNAP_PAGE("challenge_tip") {
   Game& game = begin(page);

@@ -219,6 +219,23 @@ TEST(HudChoices, enter_and_space_buy_nothing_again) {
   for (const Challenge& one : challenges.all) EXPECT_EQ(one.charges, one.id == "exp" ? 1 : 2) << one.id;
 }
 
+TEST(HudChoices, whoever_is_never_in_danger_is_invited_to_call_for_monsters_until_they_did) {
+  Wall wall;
+  Challenges& challenges = wall.game.fight.challenges;
+  const double whole = wall.game.stats[Stat::MAX_HP];
+  struct Case { double seconds, health; bool invited; };
+  for (const Case& one : {Case{60, 1, false}, {200, 0.8, false}, {200, 1, true}, {200, 0.8, true}, {200, 0.5, false}, {200, 0.8, false}, {200, 1, true}}) {
+    challenges.seconds = one.seconds;
+    wall.game.run.hp = one.health * whole;
+    wall.stage.run();
+    EXPECT_EQ(wall.stage.has("Invitation"), one.invited) << one.seconds << " seconds, " << one.health;
+  }
+  wall.stage.press("Challenge_exp");
+  wall.stage.run();
+  EXPECT_FALSE(wall.stage.has("Invitation"));
+  EXPECT_TRUE(wall.game.settings->called_monsters);
+}
+
 TEST(HudChoices, whoever_has_full_slots_sees_what_goes_and_can_still_turn_back) {
   Wall wall;
   wall.equip({"yard_dumbbell", "dawn_lantern", "hunter_trophy", "choir_horn", "eagle_scope"});
