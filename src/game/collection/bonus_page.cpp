@@ -17,18 +17,18 @@ namespace {
 struct Row { Text caption; double amount; bool percent; };
 
 // In the order in which every list of stats has them.
-struct Caption { const char* english; Stat stat; };
-constexpr Caption CAPTIONS[] = {
+struct Caption { Text words; Stat stat; };
+const Caption CAPTIONS[] = {
     {"HP", Stat::MAX_HP},                     {"ATK", Stat::ATK},                        {"STR", Stat::STR},
     {"DEX", Stat::DEX},                       {"INT", Stat::INT},                        {"MDEF", Stat::MDEF},
     {"Evasion", Stat::EVASION},               {"Damage Reduce", Stat::DAMAGE_REDUCE},    {"Ignore DEF", Stat::IGNORE_DEF},
     {"Ignore MDEF", Stat::IGNORE_MDEF},       {"DEF", Stat::DEF},                        {"Attack Speed", Stat::ATTACK_SPEED},
-    {"Reload (s)", Stat::RELOAD_SPEED},       {"Range", Stat::ATTACK_RANGE},             {"Magazine", Stat::MAGAZINE_SIZE},
+    {"Reload Speed", Stat::RELOAD_SPEED},     {"Range", Stat::ATTACK_RANGE},             {"Magazine", Stat::MAGAZINE_SIZE},
     {"Headshot", Stat::HEADSHOT},             {"HS Damage", Stat::HEADSHOT_DAMAGE},      {"Critical", Stat::CRIT},
-    {"Crit Damage", Stat::CRIT_DAMAGE},       {"Damage", Stat::DAMAGE_INCREASE},         {"Regen / sec", Stat::REGEN_FLAT},
-    {"Regen Bonus", Stat::REGEN_PERCENT},     {"Cooldown Reduce", Stat::COOLDOWN_REDUCE}, {"Skill Damage", Stat::SKILL_DAMAGE},
-    {"Boss Damage", Stat::BOSS_DAMAGE},       {"Silver Income", Stat::SILVER_INCOME},    {"Item Quantity", Stat::LOOT_QUANTITY},
-    {"Wood Income", Stat::WOOD_INCOME},
+    {"Crit Damage", Stat::CRIT_DAMAGE},       {both("Damage", "ดาเมจเพิ่ม"), Stat::DAMAGE_INCREASE},
+    {"Regen / sec", Stat::REGEN_FLAT},        {"Regen Bonus", Stat::REGEN_PERCENT},      {"Cooldown Reduce", Stat::COOLDOWN_REDUCE},
+    {"Skill Damage", Stat::SKILL_DAMAGE},     {"Boss Damage", Stat::BOSS_DAMAGE},        {"Silver Income", Stat::SILVER_INCOME},
+    {"Item Quantity", Stat::LOOT_QUANTITY},   {"Wood Income", Stat::WOOD_INCOME},
 };
 
 // Flat sums and percentages stand in rows of their own, but for stats that are percentages in themselves.
@@ -45,7 +45,7 @@ void add_sums(const Modifiers& all, std::vector<Row>& rows) {
       const Sum& sum = sums[size_t(caption.stat)][share];
       if (!sum.there) continue;
       const bool percent = share || is_point_stat(caption.stat);
-      rows.push_back({english(std::string(caption.english) + (percent ? " %" : "")), sum.value * (percent ? 100 : 1), percent});
+      rows.push_back({percent ? fill(exact("%s %%"), caption.words) : caption.words, sum.value * (percent ? 100 : 1), percent});
     }
   }
 }
@@ -55,7 +55,7 @@ void add_growth(const Value& state, std::vector<Row>& rows) {
   std::array<double, STAT_COUNT + 1> sums{};
   for (const Modifier& one : gem_rules::growth(state, ONE_SECOND)) sums[size_t(one.stat)] += one.value;
   for (Stat stat : attribute_rules::KEYS)
-    if (sums[size_t(stat)] > 0) rows.push_back({english(text::upper(name_of(stat)) + " / sec"), sums[size_t(stat)], false});
+    if (sums[size_t(stat)] > 0) rows.push_back({fill("%s / sec", text::upper(name_of(stat))), sums[size_t(stat)], false});
 }
 
 void add_cell(Game& game, Node& line, const Row& row, Rect at) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include "base/clocks.h"
+#include "base/maths.h"
 #include "base/module_state.h"
 #include "base/text.h"
 #include "engine/controls/scroll.h"
@@ -365,7 +366,8 @@ void add_action(Game& game, Panel& reader, const Mail& mail) {
 Text state_of(const Game& game, const Mail& mail) {
   if (mail.expires > 0) {
     const double server = mails::online(game) ? game.online_client->server_now() : 0, now = server > 0 ? server : clocks::unix_time();
-    return fill("Deleted in %d days", int64_t(std::max(0.0, std::ceil((double(mail.expires) - now) / double(clocks::DAY)))));
+    const int64_t days = maths::ceil(std::max(0.0, double(mail.expires) - now) / double(clocks::DAY));
+    return fill(both(days == 1 ? "Deleted in %d day" : "Deleted in %d days", "จะถูกลบในอีก %d วัน"), days);
   }
   if (mail.from_player) return {};
   if (mail.claimed) return "Claimed";

@@ -142,7 +142,7 @@ static void material_page(Item& page, std::string_view theme) {
   int count = 3;
   for (const Value& boss : expedition_rules::bosses().items()) state.set("materials", boss["material"].text(), count += 9);
   for (const char* id : {"mithril", "aetherite", "set_stone"}) state.set("item_inventory", id, count += 111);
-  Panel& body = game.open_modal("MATERIALS", 600, 560);
+  Panel& body = game.open_modal("ITEMS", 600, 560);
   material_tab::build(game, body, {54, 96});
   rest(page, {640 - 252 + 9 + 54 + 60, 360 - 270 + 90 + 20});
 }

@@ -47,7 +47,7 @@ void add_stats(Column& rows, int size, Color ink) {
 }
 
 void buy(Game& game, Piece piece) {
-  Panel& body = game.open_modal("BUY", 330, 560);
+  Panel& body = game.open_modal("SHOP", 330, 560);
   game.picture(body, piece.picture(), {36, 84, 96, 96});
   game.heading(body, piece.name(), {150, 90, 380, 36}, 24, piece.color());
   Label& price = game.label(body, Text(), {196, 134, 200, 32}, 20).aligned(Across::LEFT);

@@ -67,14 +67,14 @@ void texts(Game& game, Panel& body) {
   for (int i = 0; i < 6; i++) {
     rarity_ui::label(game, body, tiers::ALL[size_t(i)], english(text::upper(tiers::ALL[size_t(i)])), {24 + 74.f * i, 326, 90, 24}, 11);
   }
-  game.label(body, "Combat Power", {24, 354, 200, 28}, 18);
+  game.label(body, "Account CP", {24, 354, 200, 28}, 18);
   game.label(body, exact("UR +12%"), {240, 354, 100, 28}, 18, rarity_ui::ur_tint);
   game.rich_label(body, exact(rating_stars::bbcode(4) + "  [b]4[/b] / 6"), {360, 354, 160, 28}, 17);
   game.material_cost(body, "iron", 1200, 900, {24, 388, 160, 30});
   game.material_cost(body, "mithril", 3, 12, {190, 388, 160, 30});
   Bar& bar = game.bar(body, {360, 394, 110, 16}, ui_theme::SUCCESS);
   bar.value = 64;
-  Label& small = game.label(body, "Switch extras off to make big fights lighter on your PC.", {24, 428, 446, 44}, 15, Game::INK_MUTED);
+  Label& small = game.label(body, "Survive each wave, collect cards and strengthen your defender.", {24, 428, 446, 44}, 15, Game::INK_MUTED);
   thai_wrap::fit(small, 16, 11, 2);
 }
 
@@ -86,7 +86,7 @@ void controls(Game& game, Panel& body) {
   GlassSelect& select = body.add<GlassSelect>(game);
   select.place({x, 208, 200, 44});
   for (Text item : {Text("All"), Text("Common"), Text("Rare")}) select.add_item(item);
-  TextField& field = body.add<TextField>("Player name", 20);
+  TextField& field = body.add<TextField>("New profile name", 20);
   field.place({x + 212, 208, 218, 44});
   TextField& letter = body.add<TextField>("Message");
   letter.place({x + 320, 312, 140, 40});
@@ -96,7 +96,7 @@ void controls(Game& game, Panel& body) {
   tick.place({x, 264, 150, 44});
   CheckBox& off = body.add<CheckBox>("Music", false);
   off.place({x + 160, 264, 150, 44});
-  Toggle& toggle = body.add<Toggle>("Glow", true);
+  Toggle& toggle = body.add<Toggle>("Display", true);
   toggle.place({x + 320, 264, 140, 44});
   Slider& slider = body.add<Slider>(0, 100, 40);
   slider.place({x, 320, 300, 26});
@@ -124,7 +124,7 @@ Panel& widgets(Game& game) {
   tiles(game, body);
   texts(game, body);
   controls(game, body);
-  for (bool chosen : {true, false}) game.folder_tab(body, chosen ? Text("Gear") : Text("Cards"), {chosen ? 40.f : 180.f, 500, 130, 38}, {}, chosen, true);
+  for (bool chosen : {true, false}) game.folder_tab(body, chosen ? Text("Items") : Text("Cards"), {chosen ? 40.f : 180.f, 500, 130, 38}, {}, chosen, true);
   return body;
 }
 
@@ -159,7 +159,7 @@ SNAP_PAGE("currencies") {
   currency_view::open(game);
 }
 SNAP_PAGE("widgets_long_list") {  // countries, for example
-  Panel& body = over_clearing(page).open_modal("SET UP", 480, 620);
+  Panel& body = over_clearing(page).open_modal("SETTINGS", 480, 620);
   std::vector<DropDown::Entry> entries;
   for (const char* name : {"Argentina", "Brazil", "Canada", "Denmark", "Egypt", "Finland", "Ghana", "Hungary", "Iceland", "Japan", "Kenya", "Laos", "Malaysia", "Nepal"}) entries.push_back({exact(name), name});
   DropDown& list = body.add<DropDown>(entries, 9);
