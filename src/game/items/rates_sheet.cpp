@@ -1,6 +1,6 @@
 #include "game/items/rates_sheet.h"
 #include <numeric>
-#include "game/hub/game.h"
+#include "game/goods/names.h"
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
@@ -13,7 +13,6 @@ namespace rates_sheet {
 namespace {
 
 constexpr float EDGE = 28, FIRST = 112, ROW = 40, STRIP = 64, BUTTON = 46;
-constexpr std::array<const char*, 6> NAMES = {"Common", "Uncommon", "Rare", "SR", "SSR", "UR"};
 
 struct Sheet {
   float width;
@@ -29,7 +28,7 @@ void add_row(Game& game, Node& body, size_t tier, const std::string& rate, Rect 
   Panel& row = named("Rate_" + std::string(tiers::ALL[tier]), slip(body, at, warm_glass::CREAM.alpha(0.85), 11));
   slip(row, {6, 7, 5, at.height - 14}, tone, 2.5f);
   pill(game, row, {20, 5, 50, 24}, exact(std::string(tiers::LETTERS[tier])), tone, WHITE, 14, CLEAR);
-  game.label(row, english(NAMES[tier]), {84, 0, 200, at.height}, 17).aligned(Across::LEFT);
+  game.label(row, names::tier(game, std::string(tiers::ALL[tier])), {84, 0, 200, at.height}, 17).aligned(Across::LEFT);
   game.heading(row, exact(rate), {at.width - 140, 0, 124, at.height}, 18).aligned(Across::RIGHT);
 }
 

@@ -1,13 +1,12 @@
 #include "game/lobby/drop_odds.h"
 #include "base/maths.h"
-#include "game/hub/game.h"
+#include "game/goods/names.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
 #include "game/rules/gear.h"
 #include "game/rules/progression_rules.h"
-#include "game/rules/tiers.h"
 
 namespace drop_odds {
 namespace {
@@ -27,12 +26,6 @@ Text slot_words(const std::string& slot) {
 std::string percent(double share) {
   const double whole = std::round(share);
   return std::abs(share - whole) < 0.05 ? format::fill("%d%%", int64_t(whole)) : format::fill("%.1f%%", share);
-}
-
-Text tier_name(const std::string& tier) {
-  const int place = tiers::place(tier);
-  if (place >= 3) return exact(std::string(tiers::LETTERS[size_t(place)]));
-  return place == 2 ? Text("Rare") : place == 1 ? Text("Uncommon") : Text("Common");
 }
 
 class Card : public Panel {
@@ -83,7 +76,7 @@ class Card : public Panel {
       const double share = weight.real() / std::max(1.0, total);
       const Color tone = rarity_ui::color(tier);
       add<Panel>(BoxStyle::flat(tone, 5)).place({EDGE, y_ + 6, 9, 9});
-      line(tier_name(tier), {EDGE + 17, y_, 92, ROW}, 13, INK);
+      line(names::tier(game_, tier), {EDGE + 17, y_, 92, ROW}, 13, INK);
       add<Panel>(BoxStyle::flat(BLACK.alpha(0.07), 4)).place({EDGE + 112, y_ + 7, 132, 8});
       if (share > 0) add<Panel>(BoxStyle::flat(tone, 4)).place({EDGE + 112, y_ + 7, std::max(8.0f, float(132 * std::min(1.0, share))), 8});
       line(exact(percent(100 * share)), {EDGE + 248, y_, 52, ROW}, 13, NUMBER, true).aligned(Across::RIGHT);

@@ -124,13 +124,12 @@ void add_details(Game& game, Panel& page, const std::string& hero) {
 // ---- all of them ----
 
 void add_card(Game& game, Control& row, const std::string& hero, bool chosen, Rect at) {
-  const Value& record = game.content["heroes"][hero];
   const std::string tier = game.profile->current_card_tier(hero);
   Button& card = named("CrewCard_" + hero, game.button(row, Text(), at, [&game, hero] {
     roster::show_hero(game, hero);
     show(game, false);
   }));
-  card.titled(exact(record["display_name"].text() + " / " + text::first_upper(tier)));
+  card.titled(fill(exact("%s / %s"), names::hero(game, hero), names::tier(game, tier)));
   warm_glass::color_button(card, chosen ? paper::glowing(14, 10) : BoxStyle::flat(WHITE.alpha(0), 14));
   PictureArea& face = game.picture(card, "", {Vec2(), at.size()});
   face.picture = hero_card::picture(game, hero, tier, at.width);
