@@ -103,7 +103,7 @@ std::vector<Deed> deeds(const Value& guild, const Value& member, const Viewer& m
     all.push_back({both("Make leader", "ยกหัวหน้า"), both("Make this member the guild leader", "ยกตำแหน่งหัวหน้ากิลด์ให้สมาชิกคนนี้"), "/guild/promote", who});
     all.push_back({vice ? both("Remove vice", "ถอดรอง") : both("Make vice", "ตั้งรอง"),
                    room ? both("Vice-leaders accept join requests, remove members and edit the notice", "รองหัวหน้ากิลด์รับคำขอเข้ากิลด์ เตะสมาชิก และแก้ประกาศได้")
-                        : fill(both("Vice-leaders: %d at most", "รองหัวกิลด์ได้สูงสุด %d คน"), guild_rules::vice_max(guild)),
+                        : fill(both("Vice-leaders: %d at most", "รองหัวหน้ากิลด์ได้สูงสุด %d คน"), guild_rules::vice_max(guild)),
                    "/guild/vice", dict_of("player", member["id"], "on", !vice), room});
   }
   if (guild_rules::may_remove(me.role, role)) all.push_back({both("Remove", "เตะออก"), {}, "/guild/kick", who});
@@ -311,7 +311,8 @@ Text ago(double seconds) {
   const int64_t minutes = std::max<int64_t>(0, maths::cut(seconds / 60)), hours = minutes / 60;
   if (hours < 1) return fill(both("%d min ago", "%d นาทีที่แล้ว"), std::max<int64_t>(1, minutes));
   if (hours < 24) return fill(both("%d h ago", "%d ชม.ที่แล้ว"), hours);
-  return fill(both("%d days ago", "%d วันที่แล้ว"), hours / 24);
+  const int64_t days = hours / 24;
+  return fill(both(days == 1 ? "%d day ago" : "%d days ago", "%d วันที่แล้ว"), days);
 }
 
 }  // namespace guild_members

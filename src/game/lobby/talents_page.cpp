@@ -228,7 +228,7 @@ void add_account(Game& game, Panel& page) {
   for (const auto& [id, rank] : account["talents"].entries()) spent += rank.whole() * cost_of(nodes()[id]);
   Button& again = named("TalentReset", game.button(page, "Reset", game.pressable({DETAILS.x, 80, DETAILS.width, 42}, 48), [&game, &page, spent] {
     const Question question{.title = both("Reset talents?", "รีเซ็ตพรสวรรค์?"),
-                            .words = fill(both("You forget all you have learned and get %d points back.", "คุณจะลืมทุกอย่างที่เรียนไว้ และได้แต้มคืน %d แต้ม"), spent),
+                            .words = fill(both(spent == 1 ? "You forget what you have learned and get %d point back." : "You forget all you have learned and get %d points back.", "คุณจะลืมทุกอย่างที่เรียนไว้ และได้แต้มคืน %d แต้ม"), spent),
                             .yes = "Reset", .warns = true};
     ask_over(game, page, question, [&game] { reset(game); });
   }, 17));

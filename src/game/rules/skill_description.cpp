@@ -223,7 +223,7 @@ std::string with_whole_numbers(std::string words) {
     if (digit(at - 1) && !digit(at + 2)) words.erase(at, 2);
     else at += 2;
   }
-  return words;
+  return text::replace(words, " 1 seconds", " 1 second");
 }
 
 std::string effect_label(const std::string& key) {
