@@ -18,6 +18,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/larger_print.h"
 #include "game/look/nothing_yet.h"
+#include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/renewal.h"
 #include "game/look/seen_rows.h"
@@ -361,6 +362,7 @@ void add_action(Game& game, Panel& reader, const Mail& mail) {
   Button& take = named("MailClaim_" + mail.id, game.button(reader, mail.claimed ? Text("Claimed") : Text("Claim"), ACTION, [&game, mail] { claim(game, mail); }, 24));
   take.icon_width = 32;
   take.disabled = mail.claimed || game.profile->loadout_locked;
+  if (!take.disabled) leads_by_key(take);
 }
 
 Text state_of(const Game& game, const Mail& mail) {

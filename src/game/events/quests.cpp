@@ -14,6 +14,7 @@
 #include "game/look/motion.h"
 #include "game/look/notification_dot.h"
 #include "game/look/ornaments.h"
+#include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
@@ -168,6 +169,7 @@ void add_head(Game& game, Panel& page, bool weekly, Open tab) {
   add_reset(game, page, weekly, ALL.x - 12);
   Button& all = named("QuestClaimAll", game.button(page, "Claim All", ALL, [&game, weekly, tab] { show_claimed(game, claim_everything(*game.profile, weekly), tab); }, 20));
   all.disabled = !daily_status::claimable(game.profile->state, weekly ? "Weekly Quest" : "Daily Quest");
+  if (!all.disabled) leads_by_key(all);
   count_badge(all, [&game, weekly] { return ready_quests(game.profile->state, weekly); }).name = "ClaimAllCount";
 }
 

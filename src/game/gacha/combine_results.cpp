@@ -391,6 +391,7 @@ void Results::opened(size_t which) {
 
 void Results::check() {
   const bool all = std::all_of(cards_.begin(), cards_.end(), [](const RevealCard* card) { return card->opened(); });
+  if (!all && !all_->disabled && !celebration_->busy()) all_->take_focus();  // an open card does nothing with Enter
   if (all && !celebration_->busy() && !std::exchange(complete_, true)) complete();
 }
 

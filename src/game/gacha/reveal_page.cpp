@@ -266,6 +266,7 @@ void Table::check() {
     captions_[i]->visible = cards_[i]->opened();
     all = all && cards_[i]->opened();
   }
+  if (!all && !open_all_->disabled && !celebration_->busy()) open_all_->take_focus();  // an open card does nothing with Enter
   if (all && !celebration_->busy() && !std::exchange(complete_, true)) complete();
 }
 

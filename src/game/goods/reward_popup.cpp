@@ -8,6 +8,7 @@
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
 #include "game/look/motion.h"
+#include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/rarity_ui.h"
 #include "game/look/thai_wrap.h"
@@ -168,7 +169,10 @@ void show(Game& game, const std::vector<RewardEntry>& entries) {
   card.position += card.size / 2 * (1 - fits);
   enlarge_on_phone(card, Game::CANVAS);
   motion::come(overlay, card);
-  after(overlay, SHOWN, [&overlay] { motion::go(overlay); });
+  after(overlay, SHOWN, [&game, &overlay] {            // a key that was to close it means nothing beneath
+    if (game.modal) settle_keys(*game.modal);
+    motion::go(overlay);
+  });
 }
 
 }  // namespace reward_popup

@@ -194,6 +194,18 @@ TEST(Draws, their_light_is_read_in_the_camp_and_let_go_for_a_run) {
   EXPECT_TRUE(t.stage.wait_for([&] { return !pictures::in_memory(FRAME); }));
 }
 
+TEST(Reveal, goes_on_by_key_after_a_card_was_opened_by_hand) {
+  Hall t;
+  t.reveal({"common", "common", "common"});
+  t.skip_pack();
+  t.stage.press(t.card(0));                            // it has the keyboard now
+  for (const size_t left : {2u, 0u}) {
+    t.stage.key(Key::ENTER);
+    t.stage.run(1.5);
+    EXPECT_EQ(t.closed(), left);
+  }
+}
+
 TEST(Reveal, others_hear_of_the_rarest_cards_once_they_were_seen) {
   Hall t;
   LoopbackServer server;

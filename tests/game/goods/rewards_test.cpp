@@ -39,6 +39,20 @@ TEST(Rewards, whatever_a_press_brings_in_is_named) {
   EXPECT_FALSE(t.popup());
 }
 
+TEST(Rewards, a_key_that_comes_too_late_for_the_card_does_not_close_the_page) {
+  Claims t;
+  t.game.open_modal("SHOP");
+  t.stage.run(1);
+  reward_popup::show(t.game, {{"Gold", "", 5}});
+  while (t.popup()) t.stage.run();
+  t.stage.run(0.15);
+  t.stage.key(Key::ENTER);
+  EXPECT_TRUE(t.game.modal);
+  t.stage.run(0.5);
+  t.stage.key(Key::ENTER);
+  EXPECT_FALSE(t.game.modal);
+}
+
 TEST(Rewards, nothing_gained_or_only_spent_shows_nothing) {
   Claims t;
   t.gain("coins", 500);
