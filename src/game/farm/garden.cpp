@@ -105,6 +105,7 @@ void Garden::leave() {
 
 void Garden::update(double) {
   constexpr float BLUR = 3;
+  end_sweep();
   if (away_ != bool(game_.modal)) step_back(!away_);
   if (!away_) return;
   ScreenCopy* behind = game_.modal->child<ScreenCopy>("MenuBackdropCopy");
@@ -187,15 +188,22 @@ void Garden::tend(int plot) {
   game_.perform([garden = Handle(*this), plot] { if (garden) garden->touch(plot); }, true);
 }
 
-// Who goes on over other beds without letting go tends them all, each of them once.
+// Who goes on over other beds without letting go means them all, each of them once.
 void Garden::sweep_on(int plot) {
   const int64_t open = game_.profile->state["farm"]["unlocked"].whole(farm_rules::FIRST_PLOTS);
   const bool again = std::find(swept_.begin(), swept_.end(), plot) != swept_.end();
   if (again || swept_.empty() || !beds_[size_t(swept_[0])]->held() || std::max(plot, swept_[0]) >= open) return;
-  if (swept_.size() == 1 && beds_[size_t(swept_[0])]->answer()) tend(swept_[0]);
-  swept_.push_back(plot);
+  if (swept_.size() == 1) beds_[size_t(swept_[0])]->answer();
   beds_[size_t(plot)]->answer();
-  tend(plot);
+  swept_.push_back(plot);
+  sweeps_ = true;
+}
+
+// The server's answers wait until the hand has let go, and so do the beds.
+void Garden::end_sweep() {
+  if (!sweeps_ || beds_[size_t(swept_[0])]->held()) return;
+  sweeps_ = false;
+  for (int plot : std::vector(swept_)) tend(plot);
 }
 
 void Garden::touch(int plot) {
