@@ -27,7 +27,7 @@ TEST(Days, BeginAtSeventeenHoursUtcAndWeeksOnMonday) {
   EXPECT_EQ(daily_status::countdown(), "24:00:00");
 }
 
-TEST(Days, TheServersTimeCountsOnceItIsKnownButNeverForTheDay) {
+TEST(Days, TheServersTimeCountsOnceItIsKnownButNotForTheDaysOfThisDevice) {
   EXPECT_EQ(game_clock::now(), clocks::unix_time());
   for (const double none : {0.0, -5.0, 1e300, std::numeric_limits<double>::quiet_NaN()}) {
     game_clock::sync(none);
