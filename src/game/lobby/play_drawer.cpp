@@ -82,7 +82,7 @@ void add_detail(Game& game, Panel& page, const Mode& mode) {
 }  // namespace
 
 void open(Game& game, int chosen) {
-  game.menu_route("lobby:Play", [&game] { open(game); });
+  game.menu_route("lobby:Play", [&game, chosen] { open(game, chosen); });
   Panel& page = named("LobbyPlay", game.open_modal("PLAY", 560, 1080));
   const std::vector<Mode> all = modes(mission_page::newest_sector(game), boss_page::usual(game));
   for (int i = 0; i < int(all.size()); i++) add_card(game, page, all[size_t(i)], i, i == chosen);
