@@ -94,6 +94,8 @@ class PressWalk {
       auto rich = make<PlayerProfile>();
       rich->state = state;
       at_random_.gifts(*rich);
+      // Only endless runs bring cards one by one: one more of a kind is taken for a drop whose answer was lost.
+      monster_cards::add(rich->state, DROP, "common", monster_cards::count(state, DROP, "common") - monster_cards::count(rich->state, DROP, "common"));
       rich->state.set("cleared", "stage_01", 5);  // where cards drop and its boss can be hunted
       rich->state.set("boss_wins", Value::dict());
       rich->state.erase("mail");
