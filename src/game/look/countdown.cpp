@@ -5,6 +5,7 @@
 #include "base/maths.h"
 #include "engine/controls/label.h"
 #include "game/look/paper.h"
+#include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
 #include "game/rules/game_clock.h"
 
@@ -61,5 +62,6 @@ Label& clock_pill(Pages& game, Node& parent, Rect at, double until, std::functio
   label.set_font(ui_fonts::bold());
   label.ellipsis = true;
   countdown(label, until, words ? std::move(words) : time_left, std::move(at_end));
+  thai_wrap::fit(label, label.text_size, 9, 1);
   return label;
 }

@@ -46,7 +46,7 @@ void add(Game& game, Node& parent, const Pin& pin, Rect at) {
   if (!narrow) icon_visual::shadow(game.picture(row, menu_icons::path(pin.sign), {8, 3, 30, 30}));
   Label& words = game.heading(row, exact(pin.words), {left, 0, at.width - 92 - left, 36}, 14, lit(rgb(0x7a5a10)));
   words.align_down = Down::MIDDLE;
-  if (narrow) thai_wrap::fit(words, 14, 10, 2);
+  thai_wrap::fit(words, 14, 10, narrow ? 2 : 1);
   words.ellipsis = true;
   const float high = game.is_small() ? 32 : 28;
   Button& go = named("ChatPin", game.button(row, english(pin.go), {at.width - 86, 18 - high / 2, 78, high}, [&game, to = pin.place] { places::open(game, to); }, 15));

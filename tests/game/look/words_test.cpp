@@ -1,11 +1,17 @@
 // Texts are translated whole, broken between words, and fit their boxes in both languages.
 #include <gtest/gtest.h>
+#include "base/clocks.h"
 #include "base/game_locale.h"
 #include "base/package.h"
 #include "base/text.h"
 #include "base/ui_translation.h"
+#include "game/hub/game.h"
+#include "game/look/countdown.h"
 #include "game/look/thai_wrap.h"
 #include "game/look/ui_fonts.h"
+#include "game/rules/game_clock.h"
+#include "game/social/chat_pin.h"
+#include "stage/stage.h"
 
 namespace {
 
@@ -35,6 +41,27 @@ TEST(Translation, is_shown_only_to_thai_players) {
   EXPECT_EQ(locale::current(), "en");
   EXPECT_EQ(Text("Settings").shown(), "Settings");
   EXPECT_EQ(capitals("Settings").shown(), "SETTINGS");
+}
+
+// In each of the two fonts: one is wider.
+TEST(Fitting, small_places_hold_their_words) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  for (const char* font : {"itim", "mitr"}) {
+    for (const char* language : {"en", "th"}) {
+      SCOPED_TRACE(std::string(font) + " " + language);
+      ui_fonts::apply(font);
+      game_locale::apply(language);
+      Control& box = game.add<Control>();
+      const Label& left = clock_pill(game, box, {0, 0, 92, 23}, game_clock::now() + 5.99 * clocks::DAY);  // of an offer in the shop
+      EXPECT_FALSE(left.block()->cut) << left.text->shown();
+      chat_pin::add(game, box, {"guild", "Guild", "Open", Text("Your guild has something waiting.").shown()}, {0, 40, 368, 36});
+      box.each([](const Node& node) {
+        if (const auto* label = dynamic_cast<const Label*>(&node)) EXPECT_FALSE(label->block()->cut) << label->text->shown();
+      });
+      box.remove();
+    }
+  }
 }
 
 constexpr const char* THAI = "ป้องกันกำแพงจากฝูงมอนสเตอร์แล้วเก็บรางวัลกลับฐานเพื่ออัปเกรดอุปกรณ์ของฮีโร่";
