@@ -185,7 +185,7 @@ void PatchCheck::keep(const Pack& pack) const {
   if (!file.save(applied())) return journal::warn("The patch could not be noted and is fetched again next time");
   for (const std::string& name : files::list(folder())) {
     std::string path = folder() + "/" + name;
-    if (text::ends(name, ".pack") && path != pack.path) files::remove(path);
+    if (text::contains(name, ".pack") && path != pack.path) files::remove(path);
   }
 }
 

@@ -63,6 +63,7 @@ struct Site {
 TEST(Patch, a_new_one_is_fetched_checked_kept_and_lies_over_the_files) {
   Site t;
   files::save(files::user("patches/old.pack"), "old");
+  files::save(files::user("patches/older.pack.part"), "hal");  // the game was killed while it came
   t.announce(t.good());
   t.start();
   ASSERT_TRUE(t.ends());
