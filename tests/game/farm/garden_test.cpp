@@ -70,6 +70,8 @@ TEST(GardenPages, take_a_double_click_for_one) {
   t.state().set("farm", "produce", dict_of("carrot", 9, "lettuce", 7));
   t.to("garden");
   t.to("kitchen");
+  EXPECT_TRUE(t.stage.has("Cook_lettuce_salad")) << "the best that can be cooked";
+  t.press("Recipe_roasted_carrot");
   t.double_click("Cook_roasted_carrot");
   t.double_click("ConfirmCook");
   t.stage.run(1);
