@@ -60,7 +60,7 @@ void say_where_tickets_are(Game& game, Button& roll) {
   BoxStyle style = roll.style(Look::DISABLED);
   style.margin.bottom = HIGH + FOOT / 2;
   roll.set_style(Look::DISABLED, style);
-  Label& words = game.label(roll, both("No tickets left. Quests bring more.", "ตั๋วหมดแล้ว ทำเควสต์เพื่อรับเพิ่ม"), {12, roll.size.y - FOOT - HIGH, roll.size.x - 24, HIGH}, game.print(15), PLUM).aligned(Across::CENTRE);
+  Label& words = game.label(roll, both("No tickets left. Quests bring more.", "ตั๋วหมดแล้ว ทำเควสเพื่อรับเพิ่ม"), {12, roll.size.y - FOOT - HIGH, roll.size.x - 24, HIGH}, game.print(15), PLUM).aligned(Across::CENTRE);
   thai_wrap::fit(words, game.print(15), 11, 1);
 }
 
