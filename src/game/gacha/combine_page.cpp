@@ -403,7 +403,7 @@ void confirm(Game& game, const Look& look) {
   ask(game, question, [&game, quote] { run(game, quote, true); }, [&game, look] { open(game, look); });
 }
 
-// Whose stash is full is led to where most of it can be combined.
+// Whose stash is full is led to where most of it can be combined. Where all is too rare for that, another page helps.
 void make_room(Game& game) {
   Look best;
   size_t most = FUSE - 1;
@@ -417,6 +417,7 @@ void make_room(Game& game) {
     }
   }
   if (most >= FUSE) open(game, best);
+  else if (stash_rules::pages(game.profile->state) < stash_rules::MAX_PAGES) places::open(game, "shop");
   else places::open(game, "items", dict_of("tab", "gear"));
 }
 

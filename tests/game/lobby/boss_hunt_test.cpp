@@ -62,6 +62,13 @@ TEST(BossPage, a_full_stash_leads_to_where_room_is_made) {
   t.stage.press("BossDeploy");
   t.stage.run(0.3);
   EXPECT_FALSE(t.stage.get<Button>("FusionAutoPick").disabled) << "COMBINE, where most can be used up";
+
+  for (const auto& [uid, piece] : Value(t.state["gear"]).entries()) t.state.set("gear", uid, "tier", "ur");
+  boss_page::open(t.game, "stage_02");
+  t.stage.run(0.5);
+  t.stage.press("BossDeploy");
+  t.stage.run(0.3);
+  EXPECT_TRUE(t.stage.shows("Stash Expansion")) << "nothing of it can be combined";
 }
 
 TEST(BossPage, a_beaten_boss_is_back_at_midnight_and_can_be_hunted) {
