@@ -49,7 +49,9 @@ void Database::open(const std::string& file) {
   sqlite3_busy_timeout(inside_, 0);                          // from now on it is nobody else's
   if (!problem_.empty()) return;
   const std::string found = ask("PRAGMA quick_check(1)")[0]["quick_check"].text();
-  if (found != "ok" && problem_.empty()) problem_ = "it is damaged: " + found;
+  if (found == "ok" || !problem_.empty()) return;
+  problem_ = "it is damaged: " + found;
+  damaged_ = true;
 }
 
 void Database::close() { sqlite3_close(std::exchange(inside_, nullptr)); }
@@ -94,6 +96,7 @@ Database::Rows Database::ask_with(const char* sql, const std::vector<Value>& val
 void Database::give_up(const char* sql) {
   const int code = sqlite3_errcode(inside_);
   problem_ = code == SQLITE_BUSY ? "another server uses it" : sqlite3_errmsg(inside_);
+  damaged_ = (code & 0xff) == SQLITE_CORRUPT || (code & 0xff) == SQLITE_NOTADB;
   must(is_machines(code), std::string(sql) + ": " + problem_);
   journal::warn("The database could not be used: " + problem_);
   failed_ = in_step_;

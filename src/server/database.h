@@ -23,6 +23,7 @@ class Database {
   Database(const Database&) = delete;
 
   const std::string& problem() const { return problem_; }     // why the file cannot be used at all; empty when it can
+  bool damaged() const { return damaged_; }                   // no other disk, and no more room, would help
 
   // Each row is a dictionary of its columns. What stands in `values` never becomes part of the command.
   template <class... A> Rows ask(const char* sql, const A&... values) { return ask_with(sql, {Value(values)...}); }
@@ -58,5 +59,6 @@ class Database {
   sqlite3* inside_ = nullptr;
   std::string file_, copy_, problem_;
   int commands_left_ = 0;
+  bool damaged_ = false;
   bool in_step_ = false, failed_ = false;  // after a failure nothing more is carried out within the step
 };

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <sys/stat.h>
 #include "base/clocks.h"
+#include "base/files.h"
 #include "base/package.h"
 #include "base/text.h"
 #include "server/stand_in.h"
@@ -34,6 +35,12 @@ std::optional<Wish> read_wish(int count, char** words) {
   return wish;
 }
 
+// Nobody looks after the server of a single game. It begins anew, and the damaged file stays beside the new one.
+void spare_damaged(const std::string& file) {
+  if (!Database(file).damaged()) return;
+  for (const char* part : {"", "-wal", "-shm"}) if (files::exists(file + part)) files::set_aside(file + part);
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -45,6 +52,8 @@ int main(int count, char** words) {
   for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { ended = 1; });
   ::umask(0077);  // its database is nobody else's to read
   package::open(words[0]);
+  const double idle = double(text::to_whole(wish->idle));
+  if (idle > 0) spare_damaged(wish->database);
   StandIn server(wish->database, int(text::to_whole(wish->port)));
   const std::string& problem = server.service.database.problem();
   if (!server.wire.listens() || !problem.empty()) {
@@ -54,7 +63,6 @@ int main(int count, char** words) {
   }
   server.service.news = package::home("src/server/news.json");
   server.service.send_mail = [](const std::string& to, const std::string& mail) { std::printf("Mail to %s: %s\n", to.c_str(), mail.c_str()); };
-  const double idle = double(text::to_whole(wish->idle));
   server.service.of_one_game = idle > 0;
   server.tests_over_the_wire = wish->test;
   std::printf("The server answers at %s\n", server.wire.url().c_str());

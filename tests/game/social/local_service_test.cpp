@@ -50,8 +50,12 @@ TEST(LocalService, is_started_by_the_game_and_makes_room_for_a_newer_one) {
     }
     return reply;
   };
+  const std::string database = files::user("local_social.sqlite3"), damaged(8192, 'x');
+  files::save(database, damaged);
   const std::string player = ask("/status", Value::dict())["player_id"].text();
-  EXPECT_FALSE(player.empty());
+  EXPECT_FALSE(player.empty()) << "it begins anew";
+  const std::vector<std::string> kept = files::list(files::user());
+  EXPECT_TRUE(std::any_of(kept.begin(), kept.end(), [&](const std::string& name) { return files::read(files::user(name)) == damaged; }));
   EXPECT_FALSE(game.profile->state["social_token"].text().empty());
   build_anew(10);
   EXPECT_EQ(ask("/status", Value::dict())["player_id"].text(), player) << "the new one knows its players";
