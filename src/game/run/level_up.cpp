@@ -131,7 +131,7 @@ void offer_next(Game& game) {
   }
 }
 
-// "STR", "Silver Bonus": as the data calls it.
+// "STR", "Silver Income": as the data calls it.
 std::string plain_label(const Game& game, Stat stat) {
   constexpr Stat SHORT[] = {Stat::ATK, Stat::STR, Stat::DEX, Stat::INT, Stat::DEF, Stat::MDEF};
   if (std::find(std::begin(SHORT), std::end(SHORT), stat) != std::end(SHORT)) return text::upper(name_of(stat));

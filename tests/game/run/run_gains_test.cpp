@@ -245,7 +245,7 @@ TEST(LevelUp, stats_without_a_line_of_their_own_grow_by_whole_percents) {
     const LevelUp::Offer offer = run.gains.level_up.offers[wood];
     const double before = run.game->stats[Stat::WOOD_INCOME];
     EXPECT_NEAR(offer.amount, level < 9 ? 0.03 : 0.07, 1e-9);
-    EXPECT_EQ(level_up::caption(*run.game, offer).shown(), level < 9 ? "Wood Bonus % : +3%" : "Wood Bonus % : +7%");
+    EXPECT_EQ(level_up::caption(*run.game, offer).shown(), level < 9 ? "Wood Income % : +3%" : "Wood Income % : +7%");
     ASSERT_TRUE(level_up::choose(*run.game, wood));
     EXPECT_NEAR(run.game->stats[Stat::WOOD_INCOME], before + offer.amount, 1e-9);
   }
