@@ -39,7 +39,7 @@ constexpr Quest QUESTS[] = {
 
 struct Boss { const char *id, *name, *thai; bool live; };
 constexpr Boss BOSSES[] = {{"gatetitan", "Golem", "โกเลม", false},
-                           {"gatequeen", "Violetta, Queen of the Dimension Gate", "วิโอเลตตา, ราชินีประตูมิติ", true},
+                           {"gatequeen", "Violetta, Queen of the Dimension Gate", "วิโอเลตตา ราชินีประตูมิติ", true},
                            {"voiddragon", "Dragon", "มังกร", false}};
 bool is_live(const std::string& id) { return std::any_of(std::begin(BOSSES), std::end(BOSSES), [&id](const Boss& boss) { return boss.live && id == boss.id; }); }
 

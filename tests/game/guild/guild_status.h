@@ -30,7 +30,7 @@ inline Value guild_status() {
         {"id": "raids", "period": "weekly", "count": 9, "target": 20, "xp": 500}],
       "talents": {"crit": 4, "atk": 2, "max_hp": 5, "int": 1}, "active_buffs": {"1": "crit", "2": "max_hp"},
       "boss_open": true, "boss": {"boss": "gatequeen", "level": 3, "chosen": true}, "boss_fought": true, "boss_damage": 34600000, "boss_joined": 6,
-      "bosses": [{"id": "gatetitan", "live": false, "name": "Golem", "name_th": "โกเลม"}, {"id": "gatequeen", "live": true, "name": "Violetta, Queen of the Dimension Gate", "name_th": "วิโอเลตตา, ราชินีประตูมิติ"},
+      "bosses": [{"id": "gatetitan", "live": false, "name": "Golem", "name_th": "โกเลม"}, {"id": "gatequeen", "live": true, "name": "Violetta, Queen of the Dimension Gate", "name_th": "วิโอเลตตา ราชินีประตูมิติ"},
         {"id": "voiddragon", "live": false, "name": "Dragon", "name_th": "มังกร"}],
       "boss_levels": [
         {"level": 1, "guild_level": 1, "damage_scale": 1, "reward_scale": 1, "gold": 0, "iron": 0}, {"level": 2, "guild_level": 3, "damage_scale": 2, "reward_scale": 1.5, "gold": 500, "iron": 5},
