@@ -13,13 +13,13 @@ const PACKED_ALREADY = '.png:.jpg:.webp:.ogg:.wav';  // not worth packing a seco
 
 // The web build shows heroes by their lighter frames wherever there are some.
 const shownLighter = name => name.startsWith('assets/heroes/') && fs.existsSync(path.join('build/package', name.replace('/heroes/', '/heroes_lite/')));
-const SOURCES = [['build/documents', name => name.startsWith('data/')], ['content', name => !/^(art|heroes|sound)\/|\.(bak|tmp)$/.test(name)],
+const SOURCES = [['build/documents', name => name.startsWith('data/')], ['content', name => !/^(art|heroes|sound)\/|\.(bak|tmp|md)$/.test(name)],
                  ['build/package', name => !shownLighter(name) && name !== 'data/pictures.json']];
 
 // Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
 // "base" before the camp and for "first" before the first stage; the rest comes while they play.
 const PARTS = {
-  core: [/^(data|assets\/fonts(?!\/Emoji)|assets\/ui\/loading|assets\/ui\/logo)\//, /^credits/],
+  core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols))|assets\/ui\/loading|assets\/ui\/logo)\//, /^credits/],
   base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane|v0842\/jane)/, /^assets\/audio\/(v0748\/.*wav|[^/]*$)/,
          /^assets\/ui\/(?!achievements|altar|forge|guild|shop|skills|talent|worldboss)/],
   first: [/^assets\/(audio\/)?monsters\/(mantis|worm|scarab|scorpion)[._]/, /^assets\/published_maps\/desert_bunker\//, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,

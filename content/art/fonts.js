@@ -5,7 +5,6 @@ const path = require('path');
 
 const FACES = {
   'Itim-Regular.ttf': 'itim/400Regular/Itim_400Regular.ttf',
-  'Itim-Counters.ttf': 'itim/400Regular/Itim_400Regular.ttf',
   'Mitr-Regular.ttf': 'mitr/400Regular/Mitr_400Regular.ttf',
   'Mitr-Medium.ttf': 'mitr/500Medium/Mitr_500Medium.ttf',
   'Mitr-SemiBold.ttf': 'mitr/600SemiBold/Mitr_600SemiBold.ttf',

@@ -12,16 +12,19 @@ struct Family { const char *regular, *bold, *display; double bolder, boldest; };
 constexpr Family MITR = {"Mitr-Regular", "Mitr-Medium", "Mitr-SemiBold", 0, 0};
 constexpr Family ITIM = {"Itim-Regular", "Itim-Regular", "Itim-Regular", 0.026, 0.036};
 
-constexpr const char* EMOJI = "assets/fonts/Emoji-Regular.ttf";  // for what players write; a browser fetches it later
+std::string file(const std::string& name) { return "assets/fonts/" + name + ".ttf"; }
+std::vector<std::string> faces(const char* face) { return {file(face), file(face[0] == 'I' ? "Mitr-Regular" : "Itim-Regular")}; }
 
-std::vector<std::string> faces(const char* face) {
-  auto file = [](std::string name) { return "assets/fonts/" + name + ".ttf"; };
-  return {file(face), file(face[0] == 'I' ? "Mitr-Regular" : "Itim-Regular"), file("Symbols-Regular")};
+// For what players write; a browser fetches them later. The faces come first: a hand and its colour are in one file.
+std::vector<std::string> with_signs(const char* face) {
+  std::vector<std::string> files = faces(face);
+  for (const char* signs : {"Emoji-Regular", "Symbols-Regular"}) if (package::here(file(signs))) files.push_back(file(signs));
+  return files;
 }
 
 struct State {
   std::string current = "itim";
-  Font regular{faces(ITIM.regular)}, bold{faces(ITIM.bold), ITIM.bolder}, display{faces(ITIM.display), ITIM.boldest}, counter{faces("Itim-Counters")};
+  Font regular{faces(ITIM.regular)}, bold{faces(ITIM.bold), ITIM.bolder}, display{faces(ITIM.display), ITIM.boldest}, counter{faces("Itim-Regular")};
   Font loud{faces("LilitaOne-Regular")};
 };
 // Controls keep pointers to these, so the fonts stay and only their faces are set back.
@@ -42,14 +45,9 @@ const std::string& current() { return fonts.state.current; }
 void apply(std::string_view family) {
   const Family& chosen = family == "mitr" ? MITR : ITIM;
   fonts.state.current = family == "mitr" ? "mitr" : "itim";
-  auto dress = [emoji = package::here(EMOJI)](Font& font, const char* face, double bolder) {
-    std::vector<std::string> files = faces(face);
-    if (emoji) files.insert(files.end() - 1, EMOJI);  // before the symbols: a hand and its colour come from one file
-    font.set_faces(std::move(files), bolder);
-  };
-  dress(fonts.state.regular, chosen.regular, 0);
-  dress(fonts.state.bold, chosen.bold, chosen.bolder);
-  dress(fonts.state.display, chosen.display, chosen.boldest);
+  fonts.state.regular.set_faces(with_signs(chosen.regular), 0);
+  fonts.state.bold.set_faces(with_signs(chosen.bold), chosen.bolder);
+  fonts.state.display.set_faces(with_signs(chosen.display), chosen.boldest);
 }
 
 void button_text(Control& label) {
