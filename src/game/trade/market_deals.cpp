@@ -183,7 +183,7 @@ void add_choice(Game& game, Control& place, const Value& offer, const View& view
   const std::string key = offer["key"].text();
   const Value item = offer["item"];
   Button& row = named("MarketSelect_" + key, game.button(place, Text(), {3, 3, place.size.x - 10, place.size.y - 8}, [&game, view, key] {
-    market_page::open(game, {Tab::SELL, view.category, key}, false);
+    market_page::open(game, {.tab = Tab::SELL, .category = view.category, .chosen = key, .in_sight = true}, false);
   }));
   if (key == view.chosen) warm_glass::select_button(row, 15);
   market_page::add_item(game, row, {8, 7, row.size.x - 110, 54}, item);
@@ -240,7 +240,7 @@ void add_sale(Game& game, Panel& hall, Rect at, const View& view) {
     SeenRows& list = named("MarketGoods", hall.add<SeenRows>());
     list.place({at.x, at.y, LIST, at.height});
     list.show(int(offers.size()), [](int) { return ROW; }, [&game, offers, view](Control& place, int which) { add_choice(game, place, offers[size_t(which)], view); });
-    for (size_t i = 0; i < offers.size(); i++) if (offers[i]["key"].text() == view.chosen) list.go_to(int(i));
+    for (size_t i = 0; i < offers.size() && !view.in_sight; i++) if (offers[i]["key"].text() == view.chosen) list.go_to(int(i));
   }
   Panel& form = named("MarketForm", well(hall, {at.x + LIST + GAP, at.y, at.width - LIST - GAP, at.height}, 16, 0.04));
   if (!chosen.is_none()) add_form(game, form, chosen, view.category);

@@ -17,6 +17,7 @@ struct View {
   std::string category = "all";  // or a kind of market_items
   std::string chosen = {};       // what is to be sold, by its key in market_rules::available
   Text news = {};                // said once, below the list
+  bool in_sight = false;         // `chosen` was pressed in the list, which stays where it is
 };
 void open(Game& game, const View& view = {}, bool ask_server = true);
 void open_too_late(Game& game, const std::string& category);  // if it was that: the offer is gone, and here are those that stand

@@ -362,6 +362,25 @@ TEST(Market, builds_only_the_offers_that_are_seen) {
   EXPECT_TRUE(list.row(399));
 }
 
+TEST(Market, a_list_stays_where_it_is_when_something_in_it_is_chosen) {
+  Stage stage;
+  Game& game = stage.add<Game>();
+  game.add<Stall>(game, 1);
+  market_page::open(game, {.tab = market_page::Tab::SELL});
+  stage.run(0.5);
+  stage.wheel(Vec2(500, 300), -8);
+  stage.run(0.5);
+  const SeenRows& list = stage.get<SeenRows>("MarketGoods");
+  const Vec2 before = list.offset();
+  ASSERT_GT(before.y, 300);
+  const Control* row = nullptr;
+  for (int i = 0; i < list.count() && !row; i++) if (list.row(i) && list.row(i)->position.y > before.y) row = list.row(i);
+  stage.press(row->children()[0]->name);
+  stage.run(0.5);
+  ASSERT_FALSE(stage.get("MarketForm").children().empty());
+  EXPECT_EQ(stage.get<SeenRows>("MarketGoods").offset(), before);
+}
+
 TEST(Market, shows_nobody_the_trades_of_the_player_before) {
   Stage stage;
   Game& game = stage.add<Game>();
