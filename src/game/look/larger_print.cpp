@@ -13,14 +13,6 @@ namespace {
 
 constexpr double PRINT = 9.8;                          // points
 
-// A phone that is held upright shows the canvas as a strip and asks to be turned: its words are meant for then.
-float points_in_pixel(const Tree& tree) {
-  constexpr float UPRIGHT = 1.5f;                       // no tablet is that narrow
-  const Vec2 window = tree.size();
-  const float grows = window.y > UPRIGHT * window.x ? Rect(0, 0, window.y, window.x).fit(game_canvas::SIZE).width / window.x : 1;
-  return grows / tree.point();
-}
-
 // What its words cover of their parent, without the air above and below them. Thai has marks in it.
 Rect words_of(const Label& label) {
   const bool thai = text::has_thai(label.text->shown());
@@ -78,7 +70,7 @@ bool has_room(const TextField& field) { return field.kind() == "TextArea" || flo
 
 void grow(Item& page) {
   if (!page.in_tree() || !game_canvas::is_small(page.tree())) return;
-  const float points = points_in_pixel(page.tree());
+  const float points = game_canvas::print(page.tree()) / game_canvas::unit(page.tree());  // in each pixel
   std::map<std::tuple<int, float, float, float>, std::vector<Label*>> alike;  // by size of print, box and place in a row
   page.each([&](Node& node) {
     auto* control = dynamic_cast<Control*>(&node);

@@ -95,7 +95,8 @@ void add_provider(Game& game, Control& row, const Provider& provider, float midd
   warm_glass::color_button(made, disc, 0.12);
   made.titled(exact(provider.name));
   game.picture(made, "assets/ui/login/" + id + ".png", Rect(0, 0, SIDE, SIDE).grown(-provider.edge)).shadow = CLEAR;
-  game.label(row, exact(provider.name), {middle - 54, TOP + 66, 108, 22}, game.is_small() ? 16 : 15).aligned(Across::CENTRE);
+  Label& caption = game.label(made, exact(provider.name), {SIDE / 2 - 54, 66, 108, 22}, game.is_small() ? 16 : 15).aligned(Across::CENTRE);
+  caption.pointer = Pointer::PASS;              // who presses the word means the button
 }
 
 void show_providers(Game& game, Control& row, const Value& offered) {
@@ -169,6 +170,8 @@ void add_register(Game& game, Panel& body) {
     take_out(again);
     game.sign_in->with_new_account(written(username), take_out(password), written(email));
   });
+  TextField* const order[] = {&username, &password, &again, &email};
+  for (size_t i = 0; i + 1 < std::size(order); i++) order[i]->submitted.connect([next = order[i + 1]](const std::string&) { next->take_focus(); });
   email.submitted.connect([&go](const std::string&) { go.press(); });
   if (!edition().web && !edition().phone) username.take_focus();
   game.label(body, both("Your progress is kept on the server and follows you to every device.",

@@ -388,14 +388,18 @@ TEST(Phone, words_have_their_size_when_a_page_was_opened_upright) {
   Phone phone({667, 375});
   phone.go_home();
   std::vector<int> sizes[2];
+  float chat[2] = {};
   for (Vec2 window : {Vec2(667, 375), Vec2(375, 667)}) {
     Window::current().set_size(window);
     phone.stage.run(0.1);
+    chat[window.x < window.y] = phone.stage.get("ChatPreview").global().scale().y / game_canvas::unit(phone.stage.tree());
     places::open(phone.game, "shop");
     phone.stage.run(1);
     for (Label* label : seen<Label>(*phone.game.modal)) sizes[window.x < window.y].push_back(label->text_size);
+    phone.game.close_modal();
   }
   EXPECT_EQ(sizes[0], sizes[1]);
+  EXPECT_FLOAT_EQ(chat[0], chat[1]);
 }
 
 TEST(Phone, what_a_press_draws_anew_is_as_large_as_the_rest_of_its_page) {

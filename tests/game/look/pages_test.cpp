@@ -178,7 +178,8 @@ TEST_F(Pages, on_a_phone_they_take_the_room_around_them_and_stay_whole) {
   struct { Vec2 window; float pixels_in_point; Vec2 page; float larger; } cases[] = {
     {{1280, 720}, 1, {600, 400}, 0.9f}, {{1920, 1080}, 1, {600, 400}, 0.9f},   // as everywhere on a desk
     {{2532, 1170}, 3, {600, 400}, 1.6615f}, {{844, 390}, 1, {600, 400}, 1.6615f},  // its print is as large as on a desk
-    {{2532, 1170}, 3, {1180, 672}, 1.0536f}, {{2532, 1170}, 3, {1200, 300}, 1.0567f}, {{1170, 2532}, 3, {600, 400}, 1.77f},  // as large as there is room
+    {{2532, 1170}, 3, {1180, 672}, 1.0536f}, {{2532, 1170}, 3, {1200, 300}, 1.0567f},  // as large as there is room
+    {{1170, 2532}, 3, {600, 400}, 1.6615f},                                    // upright as when it lies
   };
   for (const auto& one : cases) {
     Panel& body = game.open_modal("ITEMS", one.page.y, one.page.x);

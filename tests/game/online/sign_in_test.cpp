@@ -45,11 +45,11 @@ TEST_F(Door, a_new_player_registers_accepts_names_himself_and_stands_in_the_camp
   const std::string save = files::user("player_profile_v1.json"), before = files::read(save).value_or("");
   ASSERT_TRUE(comes("LoginTab_register"));
   stage.press("LoginTab_register");
-  write("RegisterUsername", "mali27");
-  write("RegisterPassword", PASSWORD);
-  write("RegisterConfirm", PASSWORD);
-  write("RegisterEmail", "mali@example.com");
-  stage.press("RegisterCreate");
+  stage.press("RegisterUsername");
+  for (const char* words : {"mali27", PASSWORD, PASSWORD, "mali@example.com"}) {
+    stage.type(words);
+    stage.key(Key::ENTER);                             // leads to the next field, and at last into the game
+  }
 
   ASSERT_TRUE(comes("FirstSetup"));
   stage.key(Key::ESCAPE);
@@ -150,7 +150,7 @@ TEST_F(Door, a_guest_stays_the_same_and_is_never_replaced_unasked) {
   first_setup::finish(server.service, guest);
   game().sign_in->sign_out();
   ASSERT_TRUE(comes("Login_guest"));
-  stage.press("Login_guest");
+  stage.press("Guest");                               // the word below the button
   ASSERT_TRUE(in_camp());
   EXPECT_EQ(player(), guest);
 
