@@ -14,13 +14,22 @@
 namespace buffs {
 namespace {
 
-constexpr const char *FOOD_ICON = "assets/ui/v087/food.png", *CARDS_ICON = "assets/items/field825/dawn_journal.png", *COURIER = "courier_motor";
-constexpr double HASTE_SECONDS = 5;
-constexpr int HASTE_STEP = 4;                          // hundredths for each kill
+constexpr const char *FOOD_ICON = "assets/ui/v087/food.png", *CARDS_ICON = "assets/items/field825/dawn_journal.png";
 
 const ShopItem& item(const Buff& buff) { return run_shop::items()[buff.which]; }
 const Perk& perk(const Buff& buff) { return perks::all()[buff.which]; }
 const Value& skill_of(const Game& game, const Buff& buff) { return game.active_loadout["skills"][buff.which]; }
+
+// The set of cards with which each kill hastens the hero, and by how much.
+struct Haste { CardSet set; CardEffect kill; };
+const Haste& haste() {
+  static const Haste found = [] {
+    for (const CardSet& set : field_card_data::all().sets)
+      for (const CardEffect& effect : set.effects) if (effect.kind == CardEffect::KILL_HASTE) return Haste{set, effect};
+    return Haste();
+  }();
+  return found;
+}
 
 // What a skill has given the hero for a while stands on the field like everything that it leaves behind.
 void add_skill(const Game& game, size_t which, std::vector<Buff>& all) {
@@ -80,7 +89,7 @@ void list(const Game& game, std::vector<Buff>& all) {
   const RunGains& gains = game.gains;
   if (!game.run.run_foods.empty()) all.push_back({Buff::FOOD});
   for (size_t i = 0; i < game.fight.hero.skills.size(); i++) add_skill(game, i, all);
-  if (gains.cards.haste_left > 0) all.push_back({.kind = Buff::HASTE, .seconds = HASTE_SECONDS, .left = gains.cards.haste_left, .count = gains.cards.haste});
+  if (gains.cards.haste_left > 0) all.push_back({.kind = Buff::HASTE, .seconds = haste().kill.seconds, .left = gains.cards.haste_left, .count = gains.cards.haste});
   if (any_card(game)) all.push_back({Buff::CARDS});
   for (const ShopItem& one : run_shop::items()) {
     const double left = gains.items.works[one.place];
@@ -95,10 +104,7 @@ Text title(const Game& game, const Buff& buff) {
   switch (buff.kind) {
     case Buff::FOOD: return "Food";
     case Buff::SKILL: return english(skill_of(game, buff)["display_name"].text());
-    case Buff::HASTE: {
-      const FieldCard* courier = field_card_data::find(COURIER);
-      return courier ? english(field_card_data::all().sets[courier->set].name) : Text("Overdrive Courier");
-    }
+    case Buff::HASTE: return english(haste().set.name);
     case Buff::CARDS: return "Run Cards";
     case Buff::PERK: return english(perk(buff).name);
     default: return english(item(buff).label);
@@ -109,10 +115,7 @@ std::string icon(const Game& game, const Buff& buff) {
   switch (buff.kind) {
     case Buff::FOOD: return FOOD_ICON;
     case Buff::SKILL: return skill_card::icon(skill_of(game, buff), buff.which);
-    case Buff::HASTE: {
-      const FieldCard* courier = field_card_data::find(COURIER);
-      return courier ? courier->art : CARDS_ICON;
-    }
+    case Buff::HASTE: return haste().set.cards.empty() ? CARDS_ICON : field_card_data::all().cards[haste().set.cards[0]].art;
     case Buff::CARDS: return CARDS_ICON;
     case Buff::PERK: return perk(buff).art;
     default: return item(buff).icon;
@@ -127,7 +130,10 @@ std::string description(const Game& game, const Buff& buff) {
       const std::string detail = skill_description::plain_detail(skill, game.stats);
       return skill_description::with_whole_numbers(skill["kind"].text() == "passive" ? detail + "\n\n" + weapon_words::description(game.weapon_definition).shown() : detail);
     }
-    case Buff::HASTE: return fill("Attack Speed +%d%% / +4%% per kill, max 3 stacks", buff.count * HASTE_STEP).shown();
+    case Buff::HASTE: {
+      const int64_t each = maths::round(100 * haste().kill.value);
+      return fill("Attack Speed +%d%% / +%d%% per kill, max %d stacks", buff.count * each, each, int64_t(haste().kill.limit)).shown();
+    }
     case Buff::CARDS: return text::join(card_lines(game), "\n");
     case Buff::POTION: return english(item(buff).description).shown();
     case Buff::PERK: return english(perk(buff).description).shown();

@@ -2,6 +2,7 @@
 #include <set>
 #include "base/package.h"
 #include "stage/bout.h"
+#include "game/run/buffs.h"
 #include "game/run/challenges.h"
 #include "game/run/levels.h"
 #include "game/run/run_choices.h"
@@ -290,6 +291,24 @@ TEST(FieldCards, a_complete_set_frees_its_slots_and_works_on) {
   run.game->run.endless = true;
   run.play(5.1);
   EXPECT_NEAR(run.game->stats[Stat::ATTACK_SPEED], faster, 1e-6);
+}
+
+TEST(FieldCards, haste_is_told_in_the_numbers_of_its_set) {
+  Value data = package::document("data/field_cards.json");
+  size_t set = 0;
+  while (data["sets"][set]["id"].text() != "overdrive_courier") ASSERT_LT(++set, data["sets"].size());
+  data.set("sets", set, "effects", 0, dict_of("kind", "kill_haste", "value", 0.05, "cap", 2, "duration", 8));
+  package::pretend("data/field_cards.json", data);
+  Outing run;
+  for (const char* id : {"courier_motor", "courier_satchel", "courier_goggles"}) ASSERT_TRUE(run.take_card(id));
+  run.kill(5);
+  std::vector<Buff> all;
+  buffs::list(*run.game, all);
+  const auto haste = std::find_if(all.begin(), all.end(), [](const Buff& one) { return one.kind == Buff::HASTE; });
+  ASSERT_NE(haste, all.end());
+  EXPECT_EQ(haste->seconds, 8);
+  EXPECT_EQ(buffs::title(*run.game, *haste).shown(), "Overdrive Courier");
+  EXPECT_EQ(buffs::description(*run.game, *haste), "Attack Speed +10% / +5% per kill, max 2 stacks");
 }
 
 TEST(FieldCards, further_slots_hold_further_cards_and_complete_sets_lie_first) {
