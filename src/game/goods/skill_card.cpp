@@ -12,11 +12,6 @@ namespace {
 constexpr float WIDTH = 470, BAND_TOP = 20, BAND = 50, BADGE = 76, INSET = 16;
 constexpr double SCALE = 0.8;
 
-Color color_of(const std::string& primary) {
-  for (size_t i = 0; i < attribute_rules::KEYS.size(); i++) if (name_of(attribute_rules::KEYS[i]) == primary) return rgb(attribute_rules::COLORS[i]);
-  return rgb(attribute_rules::COLORS.back());
-}
-
 struct Words { std::string body, wait; };
 
 // The waiting time stands in the head of the card, and the rest below.
@@ -41,7 +36,7 @@ class Card : public Control {
     marks.set(glass_tooltips::ON_CONTROL, true);   // the skills beside it go on being watched
     scale = Vec2(SCALE, SCALE);
     const Of now = about_();
-    const Color color = color_of(now.primary);
+    const Color color = rgb(attribute_rules::tone(stat_of(now.primary)));
 
     BoxStyle paper = BoxStyle::flat(WHITE.alpha(0.97), 0);
     paper.radius = Corners(0, 0, 16, 16);

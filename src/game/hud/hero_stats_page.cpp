@@ -55,7 +55,7 @@ void share_bar(Node& parent, Rect at, double base, double bonus, Color ink) {
 void attribute_card(Game& game, Node& parent, Rect at, Stat stat, bool main, double most) {
   const StatLedger::AttributeParts parts = game.stat_ledger.attribute_parts(stat);
   Panel& card = named("HeroStat_" + name_of(stat), sheet(parent, at));
-  const Color tone = main ? TEAL : rgb(attribute_rules::COLORS[size_t(std::find(attribute_rules::KEYS.begin(), attribute_rules::KEYS.end(), stat) - attribute_rules::KEYS.begin())]);
+  const Color tone = main ? TEAL : rgb(attribute_rules::tone(stat));
   glyph(card, name_of(stat), {12, 12, 28, 28}, tone);
   game.heading(card, exact(text::upper(name_of(stat))), {48, 12, 60, 28}, main ? 18 : 16, main ? TEAL : Game::INK_MUTED).align_down = Down::MIDDLE;
   if (main) pill(game, card, {at.width - 76, 16, 64, 20}, both("MAIN", "ค่าหลัก"), TEAL, WHITE, PILL[game], CLEAR);

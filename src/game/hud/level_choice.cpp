@@ -58,7 +58,7 @@ void add_swap(Game& game, Button& button, const RunItems::Swap& swap, Color ink)
   const char* pattern = game.hud.room.small ? "%s -%s\n%s +%s" : "%s -%s  →  %s +%s";
   auto words = [&](auto name) { return format::fill(pattern, name(swap.from), points, name(swap.to), points); };
   auto plain = [](Stat stat) { return capitals(english(name_of(stat))).shown(); };
-  auto coloured = [&](Stat stat) { return format::fill("[color=#%s]%s[/color]", rgb(attribute_rules::COLORS[size_t(stat) - size_t(Stat::STR)]).hex(), plain(stat)); };
+  auto coloured = [&](Stat stat) { return format::fill("[color=#%s]%s[/color]", rgb(attribute_rules::tone(stat)).hex(), plain(stat)); };
   const Text caption = exact(words(plain));
   const Rect at{board.words_from, 0, button.size.x - board.words_from - 8, board.row};
   int text_size = board.text;
@@ -180,7 +180,7 @@ void CandyChoice::build() {
   hud_look::fit(title, board.tag_text, 9);
   for (size_t i = 0; i < game_.gains.items.swaps.size(); i++) {
     const RunItems::Swap swap = game_.gains.items.swaps[i];
-    const Color tone = rgb(attribute_rules::COLORS[size_t(swap.to) - size_t(Stat::STR)]);
+    const Color tone = rgb(attribute_rules::tone(swap.to));
     Button& button = named("TriCandyOption" + std::to_string(i), row(game_, *this, i, Text(), tone, colours_, [&game = game_, i] { run_items::choose_swap(game, i); }));
     add_swap(game_, button, swap, colours_.body_ink);
     add_sign(button, swap.to, board.sign, board.sign_radius);

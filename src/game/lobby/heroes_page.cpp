@@ -34,10 +34,7 @@ struct Shown {
   const std::string& primary() const { return attribute_rules::primary(record); }
 };
 
-Color color_of(const std::string& attribute) {
-  for (size_t i = 0; i < attribute_rules::KEYS.size(); i++) if (name_of(attribute_rules::KEYS[i]) == attribute) return rgb(attribute_rules::COLORS[i]);
-  return Game::INK_MUTED;
-}
+Color color_of(std::string_view attribute) { return rgb(attribute_rules::tone(stat_of(attribute))); }
 
 // Grey names would look as if they were out of reach.
 Color name_ink(std::string_view tier) {

@@ -8,6 +8,11 @@ namespace {
 const std::string DEX = "dex";
 }
 
+size_t place(Stat attribute) {
+  const auto found = std::find(KEYS.begin(), KEYS.end(), attribute);
+  return std::min(size_t(found - KEYS.begin()), KEYS.size() - 1);
+}
+
 const std::string& primary(const Value& hero) {
   const auto& stat = hero["primary_stat"].text();
   return stat.empty() ? DEX : stat;

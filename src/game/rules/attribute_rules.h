@@ -11,9 +11,12 @@ namespace attribute_rules {
 inline constexpr std::array<Stat, 3> KEYS = {Stat::STR, Stat::DEX, Stat::INT};
 constexpr double HP_PER_STR = 5.0;
 
-// Colours as 0xRRGGBB, for pages and for the battle's display.
+size_t place(Stat attribute);                       // among these three; what is none of them counts as the last
+
+// Their colours, in the same order, as 0xRRGGBB: for pages and for the battle's display.
 inline constexpr std::array<uint32_t, 3> COLORS = {0xe65757, 0x48a965, 0x479ee2};
 inline constexpr std::array<uint32_t, 3> HUD_COLORS = {0xc94545, 0x2f9a50, 0x2f7fd0};
+inline uint32_t tone(Stat attribute) { return COLORS[place(attribute)]; }
 
 const std::string& primary(const Value& hero);      // "str", "dex" or "int"
 const char* damage_type(const Value& hero);         // "magical" or "physical"

@@ -27,15 +27,10 @@ constexpr std::array<const char*, 4> FILTERS = {"", "str", "dex", "int"};
 constexpr std::array<Stat, 6> LISTED = {Stat::MAX_HP, Stat::DEF, Stat::CRIT, Stat::STR, Stat::DEX, Stat::INT};
 constexpr double MOST_CRIT = 0.3, MOST_GROWTH = 3;     // what fills an axis: so much chance, or so many times the best hero's base
 
-struct Attribute { std::string_view id; Color paper, ink; };
-constexpr Attribute ATTRIBUTES[] = {
-    {"str", rgb(0xf0a8a0), rgb(0x5a2420)}, {"dex", rgb(0xa9d8b0), rgb(0x24452c)}, {"int", rgb(0xa9cbf3), rgb(0x1f3350)},
-};
+struct Tag { Color paper, ink; };
+constexpr Tag TAGS[] = {{rgb(0xf0a8a0), rgb(0x5a2420)}, {rgb(0xa9d8b0), rgb(0x24452c)}, {rgb(0xa9cbf3), rgb(0x1f3350)}};  // of STR, DEX and INT
 
-size_t attribute_place(std::string_view id) {
-  for (size_t i = 0; i < std::size(ATTRIBUTES); i++) if (ATTRIBUTES[i].id == id) return i;
-  return 2;
-}
+size_t attribute_place(std::string_view id) { return attribute_rules::place(stat_of(id)); }
 
 bool owns(const Game& game, const std::string& hero) { return game.content["heroes"].has(hero) && game.profile->state["owned_heroes"].lists(hero); }
 
@@ -96,10 +91,11 @@ void add_stats(Game& game, Panel& info, const Stats& stats, std::string_view pri
 }
 
 void add_name(Game& game, Panel& info, const std::string& id, const Value& hero, const std::string& tier, bool owned) {
-  const Attribute& attribute = ATTRIBUTES[attribute_place(attribute_rules::primary(hero))];
+  const std::string& attribute = attribute_rules::primary(hero);
+  const Tag& tag = TAGS[attribute_place(attribute)];
   game.heading(info, exact(hero["display_name"].text()), {28, 10, 320, 46}, 34);
   pill(game, info, {28, 62, 58, 26}, exact(tier == "uncommon" ? "UC" : std::string(tiers::LETTERS[size_t(std::max(0, tiers::place(tier)))])), rgb(0xf2d29a), warm_glass::HONEY_INK, game.print(15), CLEAR);
-  pill(game, info, {94, 62, 58, 26}, exact(text::upper(std::string(attribute.id))), attribute.paper, attribute.ink, game.print(15), CLEAR);
+  pill(game, info, {94, 62, 58, 26}, exact(text::upper(attribute)), tag.paper, tag.ink, game.print(15), CLEAR);
   const Rect beside{166, 62, 178, 26};
   if (owned) {
     const std::string power = combat_power::text(combat_power::card(*game.profile, game.content, id, game.data));
@@ -126,7 +122,7 @@ void show_details(Game& game, Panel& info, const std::string& id) {
   const std::string tier = owned ? game.profile->current_card_tier(id) : "common";
   const Stats stats = game.profile->card_only_stats(game.content, id, tier);
   const std::string& primary = attribute_rules::primary(hero);
-  const Color tint = rgb(attribute_rules::COLORS[attribute_place(primary)]);
+  const Color tint = rgb(attribute_rules::tone(stat_of(primary)));
   info.remove_children();
   add_name(game, info, id, hero, tier, owned);
   info.add<ColorArea>(Game::INK.alpha(0.14)).place({366, 16, 2, 118});
