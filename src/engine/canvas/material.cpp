@@ -138,10 +138,9 @@ Material grey(double opacity) {
 
 Material rounded(Vec2 size, float radius) {
   return Material::of("rounded", "vec2 size = vec2(100.0); float radius = 18.0", R"(
-    vec2 q = abs(uv - 0.5) * size - size * 0.5 + radius;
-    float outside = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+    float d = beyond_box((uv - 0.5) * size, size, radius);
     float soft = max(max(pixel.x * size.x, pixel.y * size.y), 0.0001);
-    return vec4(color.rgb, color.a * clamp(0.5 - outside / soft, 0.0, 1.0));)")
+    return vec4(color.rgb, color.a * clamp(0.5 - d / soft, 0.0, 1.0));)")
       .set("size", size).set("radius", std::min(double(radius), double(std::min(size.x, size.y)) / 2));
 }
 

@@ -3,7 +3,8 @@
 //
 // A program is the body of `vec4 shade(vec2 uv, vec4 color)`: uv runs from 0 to 1 over what is drawn, color is the
 // picture's colour times the tints. Known there: `time` (seconds), `texel` (one picture pixel in uv), `pixel` (one screen
-// pixel in uv), `picture(vec2 uv)`, `screen(vec2 offset)` when the item holds a copy of the screen, and its inputs.
+// pixel in uv), `picture(vec2 uv)`, `screen(vec2 offset)` when the item holds a copy of the screen, and its inputs; and how far a point
+// lies outside a box with round corners, below 0 within: `beyond_box(vec2 from_its_middle, vec2 size, float radius)`.
 #pragma once
 #include <memory>
 #include <string>

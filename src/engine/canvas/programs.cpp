@@ -181,6 +181,10 @@ vec4 clear_of_opacity(vec4 c) { return c.a > 0.0 ? vec4(c.rgb / c.a, c.a) : vec4
 vec4 picture(vec2 uv) { return clear_of_opacity(texture(picture_, uv)); }
 vec4 picture(vec2 uv, float halved) { return clear_of_opacity(textureLod(picture_, uv, halved)); }
 vec4 screen(vec2 offset) { return vec4(texture(behind, (gl_FragCoord.xy + offset * screen_step) / screen_size).rgb, 1.0); }
+float beyond_box(vec2 p, vec2 size, float radius) {
+  vec2 q = abs(p) - size * 0.5 + radius;
+  return length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+}
 )";
 
 constexpr const char* MATERIAL_TAIL = R"(

@@ -18,8 +18,8 @@ float corner(const Control& card) { return std::round(card.size.x * 0.085f); }
 // All colours in turn, each for a moment: the light of a closed card does not tell which of the three it is.
 Material back_glow(Vec2 card, float around, float radius) {
   return Material::of("card_back_glow", "vec2 card = vec2(120.0, 180.0); float around = 60.0; float radius = 10.0", R"(
-    vec2 p = (uv - 0.5) * (card + 2.0 * around), q = abs(p) - 0.5 * card + radius;
-    float d = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius, beat = 0.88 + 0.12 * sin(3.0 * time);
+    vec2 p = (uv - 0.5) * (card + 2.0 * around);
+    float d = beyond_box(p, card, radius), beat = 0.88 + 0.12 * sin(3.0 * time);
     vec3 hues = clamp(abs(fract(2.0 * time + vec3(0.0, 0.6667, 0.3333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0) * 0.55 + 0.45;
     vec3 sky = vec3(0.424, 0.784, 1.0), violet = vec3(0.718, 0.486, 1.0), gold = vec3(1.0, 0.812, 0.353);
     float t = mod(time, 4.0), next = smoothstep(0.4, 1.0, fract(t));

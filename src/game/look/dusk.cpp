@@ -16,8 +16,7 @@ ColorArea& lay_dusk(Node& over, Rect at, Color shade, float radius) {
   area.place(at);
   if (at.size() == Pages::CANVAS) cover_window(area);
   area.material = Material::of("dusk", "vec2 rect_size = vec2(100.0); float radius = 0.0", R"(
-    vec2 q = abs(uv - 0.5) * rect_size - rect_size * 0.5 + radius;
-    float d = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+    float d = beyond_box((uv - 0.5) * rect_size, rect_size, radius);
     float there = radius > 0.0 ? clamp(0.5 - d / max(pixel.x * rect_size.x, 0.0001), 0.0, 1.0) : 1.0;
     return vec4(screen(vec2(0.0)).rgb * color.rgb, color.a * there);)")
     .set("rect_size", at.size()).set("radius", radius);

@@ -6,8 +6,7 @@ namespace {
 Material painted(Vec2 size, const PaintedLook& look) {
   constexpr const char* INPUTS = "vec2 rect_size = vec2(100.0); float radius = 14.0; float rim = 0.9; float colour = 1.0; float light = 1.0; float foot = 0.0; float dusk = 0.0; float from = 0.0; float to = 0.0";
   return Material::of("painted_window", INPUTS, R"(
-    vec2 q = abs(uv - 0.5) * rect_size - rect_size * 0.5 + radius;
-    float d = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+    float d = beyond_box((uv - 0.5) * rect_size, rect_size, radius);
     vec3 c = mix(vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), color.rgb, colour) * light;
     c = mix(c, vec3(0.11, 0.07, 0.2), foot * smoothstep(0.45, 1.0, uv.y));
     c = mix(c, vec3(0.29, 0.15, 0.42), dusk * (1.0 - smoothstep(0.2, 0.72, uv.x)));

@@ -9,11 +9,9 @@
 namespace ui_backdrop {
 namespace {
 
-// The distance d runs from inside the round corners (negative) outward.
 Material material(Vec2 size, float radius, float wash) {
   return Material::of("ui_backdrop", "vec2 rect_size = vec2(100.0); float radius = 18.0; float wash = 0.0; float foot = 0.0", R"(
-    vec2 q = abs(uv - 0.5) * rect_size - rect_size * 0.5 + radius;
-    float d = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
+    float d = beyond_box((uv - 0.5) * rect_size, rect_size, radius);
     vec3 c = mix(color.rgb, vec3(1.0), wash * (1.0 - 0.7 * clamp(uv.x, 0.0, 1.0)));
     c = mix(c, vec3(1.0), 0.96 * foot * smoothstep(1.0 - foot - 0.12, 1.0 - 0.45 * foot, uv.y));
     c = mix(c, vec3(1.0), 0.8 * clamp(1.5 - abs(d + 1.0), 0.0, 1.0));

@@ -21,8 +21,7 @@ void add_running_light(Button& button) {
   light.place(Rect(Vec2(), button.size).grown(3));
   light.material = Material::of("running_light", "vec2 rect_size = vec2(80.0)", R"(
     vec2 p = (uv - 0.5) * rect_size;
-    vec2 q = abs(p) - rect_size * 0.5 + 11.0;
-    float rim = abs(length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - 8.0);
+    float rim = abs(beyond_box(p, rect_size, 11.0) + 3.0);
     float behind = fract(time * 0.45 - atan(p.y * rect_size.x / rect_size.y, p.x) / 6.2831853);
     return vec4(color.rgb, color.a * smoothstep(3.0, 0.5, rim) * max(0.0, 1.0 - behind * 4.5));)").set("rect_size", light.size);
 }
