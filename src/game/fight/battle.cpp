@@ -62,7 +62,7 @@ void tidy(Fight& fight) {
 
 }  // namespace
 
-bool on(const Game& game) { return game.phase == Phase::WAVE || game.phase == Phase::BOSS; }
+bool on(const Game& game) { return is_under_way(game.phase); }
 
 void step(Game& game, double seconds) {
   if (!on(game) || game.fight.waves.empty()) return;  // without waves nobody has prepared it

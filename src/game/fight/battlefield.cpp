@@ -237,7 +237,7 @@ void Battlefield::update(double seconds) {
 // Nothing fights any more, but the last ones still fall: after a victory slowly at first.
 void Battlefield::see_the_end(double seconds) {
   const bool won = game_.phase == Phase::WON && !bunker::fallen(game_);
-  over_ = game_.phase == Phase::WON || game_.phase == Phase::LOST ? over_ + seconds : 0;
+  over_ = is_over(game_.phase) ? over_ + seconds : 0;
   shots_->tint = WHITE.alpha(std::max(0.0, 1 - over_ / SPENT));
   numbers_->tint = WHITE.alpha(maths::clamp(2 * (1 - over_ / READ), 0.0, 1.0));
   break_bunker();

@@ -16,7 +16,7 @@ constexpr Color LOSS = rgb(0xff8f82), EVADED = rgb(0xb9e6ed), SHIELDED = rgb(0x9
 
 void say(Game& game, std::string_view words, Color color) { show::words(game, game.fight.ground.hit_point + BESIDE, words, color); }
 
-bool fallen(const Game& game) { return (game.phase == Phase::WON || game.phase == Phase::LOST) && game.run.hp <= 0; }
+bool fallen(const Game& game) { return is_over(game.phase) && game.run.hp <= 0; }
 
 void recover(Game& game, double seconds) {
   const double most = game.stats[Stat::MAX_HP], share = game.stats[Stat::REGEN_MAX_HP] + game.fight.talents.recovery;

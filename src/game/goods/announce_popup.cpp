@@ -147,7 +147,7 @@ class Board : public CanvasLayer {
     auto& waiting = desk->waiting;
     const bool looks_at_cards = game_->modal && game_->result_exit;  // just drawn or fused: nothing covers them
     if (waiting.empty() || staff_open_ || looks_at_cards || game_->gacha_animating || game_->stage_loading) return;
-    bool fighting = game_->phase == Phase::WAVE || game_->phase == Phase::BOSS;
+    const bool fighting = is_under_way(game_->phase);
     const bool buff = std::any_of(toasts_.begin(), toasts_.end(), [](const Handle<Toast>& toast) { return toast && toast->kind == Kind::BUFF; });
     auto can_go = [&](const News& news) { return news.kind == Kind::STAFF ? !fighting : toasts_.size() < size_t(MOST_TOASTS) && !(buff && news.kind == Kind::BUFF); };
     auto next = std::find_if(waiting.begin(), waiting.end(), can_go);

@@ -76,6 +76,6 @@ class Game : public Pages {
  protected:
   void enter() override;
   void update(double seconds) override;         // the fight goes on
-  bool left_by_its_own_buttons() const override { return phase == Phase::WON || phase == Phase::LOST; }
+  bool left_by_its_own_buttons() const override { return is_over(phase); }
   void button_made(Button& button) override;
 };

@@ -49,7 +49,7 @@ bool try_out(Game& game, Key key) {
 bool keys::take(Game& game, const InputEvent& event) {
   if (event.repeated || game.login_gate_open() || authoring::lays_out(game)) return false;
   const bool fights = battle::on(game) && !game.modal;  // what drops in an endless run is sent meanwhile
-  const bool over = !game.base_menu && (game.phase == Phase::WON || game.phase == Phase::LOST);  // the summary is left by its own buttons
+  const bool over = !game.base_menu && is_over(game.phase);  // the summary is left by its own buttons
   if (game.stage_loading) return true;
   if (game.profile->online && game.profile->online->busy() && !fights) {
     if (event.key == Key::ESCAPE && !over) game.perform([&game] { go_back(game); });  // in its turn after quick presses, as by a button

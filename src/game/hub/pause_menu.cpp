@@ -63,10 +63,9 @@ constexpr double LAST_CLAIM = 3, BETWEEN_LOOKS = 0.1;  // seconds for which a se
 
 // After the end of a run only its summary leads on.
 void leave_or_stay(Game& game) {
-  const bool over = game.phase == Phase::WON || game.phase == Phase::LOST;
-  if (over && game.fight.raid.stage == Raid::OVER) raid_result_page::open(game);
-  else if (over) run_summary::open(game);
-  else menu(game);
+  if (!is_over(game.phase)) menu(game);
+  else if (game.fight.raid.stage == Raid::OVER) raid_result_page::open(game);
+  else run_summary::open(game);
 }
 
 }  // namespace

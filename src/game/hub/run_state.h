@@ -8,6 +8,8 @@
 #include "game/rules/run_report.h"
 
 enum class Phase { SELECT, WAVE, BOSS, WON, LOST };
+constexpr bool is_under_way(Phase phase) { return phase == Phase::WAVE || phase == Phase::BOSS; }
+constexpr bool is_over(Phase phase) { return phase == Phase::WON || phase == Phase::LOST; }
 
 struct RunKind {
   std::string stage_id = "stage_01";

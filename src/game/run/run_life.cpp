@@ -75,7 +75,7 @@ void take_wall(Game& game, const Value& begun) {
 }
 
 void finish(Game& game, bool won) {
-  if (game.phase != Phase::WAVE && game.phase != Phase::BOSS) return;
+  if (!is_under_way(game.phase)) return;
   if (game.fight.raid.on()) return raid::finish(game, !won);
   damage_test::leave(game);
   if (game.run.endless) endless_run::claim(game);  // all that came in stands in the summary

@@ -57,8 +57,7 @@ Task ask_server(Game& game, bool won) {
 }  // namespace
 
 bool settle_progress(Game& game) {
-  const bool ended = game.phase == Phase::WON || game.phase == Phase::LOST;
-  if (!ended || !owed(game)) return true;
+  if (!is_over(game.phase) || !owed(game)) return true;
   if (!game.profile->online) return claim(game, game.phase == Phase::WON);
   ask_server(game, game.phase == Phase::WON);
   return false;
