@@ -1,6 +1,5 @@
 #include "game/social/chat_panel.h"
 #include <algorithm>
-#include <map>
 #include "base/maths.h"
 #include "base/text.h"
 #include "engine/controls/field.h"
@@ -8,16 +7,13 @@
 #include "game/goods/chat_link.h"
 #include "game/hub/game.h"
 #include "game/look/paper.h"
-#include "game/look/seen_rows.h"
 #include "game/look/signs.h"
 #include "game/run/field_cards.h"
 #include "game/social/chat.h"
+#include "game/social/chat_lines.h"
 #include "game/social/chat_pin.h"
 #include "game/social/chat_push.h"
 #include "game/social/chat_wishes.h"
-#include "game/social/chat_words.h"
-#include "game/social/linked_things.h"
-#include "game/social/player_card.h"
 #include "game/social/staff_notices.h"
 #include "game/start/phone_page.h"
 
@@ -28,29 +24,6 @@ constexpr float LEFT = 16, BOTTOM = 700, WIDTH = 384, FOLDED = 86, PINNED = 40;
 constexpr float ABOVE_DOCK = 606, BELOW_WAYS = 288;  // on a phone it lies open between these buttons
 constexpr Rect IN_A_RUN{467, 331, WIDTH, 250}, ASIDE{716, 236, WIDTH, 250};
 constexpr Rect ON_A_PHONE{600, 236, WIDTH, 190};  // in a run: there it hangs from the upper edge, above the monsters
-constexpr float ROOM = 336, GAP = 3;            // of a line, beside the bar of the list; between two
-
-// What is no line of anybody: the numbers below 0 are theirs.
-chat::Line remark(const char* channel, const Text& words, int64_t number) {
-  chat::Line line;
-  line.channel = channel;
-  line.text = words.shown();
-  line.notice = true;
-  line.number = number;
-  return line;
-}
-
-std::vector<chat::Line> lines_for(const Game& game) {
-  const chat::Room& room = chat::room();
-  std::vector<chat::Line> lines;
-  for (const chat::Line& line : room.lines)
-    if (chat::shows(line, game) && (!room.expanded || room.channel == "All" || line.channel == room.channel)) lines.push_back(line);
-  if (lines.empty()) lines.push_back(remark("", "No messages yet.", -1));
-  const chat::Reach reach = chat::reach(game);
-  if (reach == chat::Reach::DEVICE) lines.push_back(remark("System", both("No server: only you can read what you write.", "ไม่ได้ต่อเซิร์ฟเวอร์ มีแค่คุณที่เห็นข้อความ"), -2));
-  if (reach == chat::Reach::LOST) lines.push_back(remark("System", both("The chat is out of reach. Trying again...", "ติดต่อแชทไม่ได้ กำลังลองใหม่..."), -3));
-  return lines;
-}
 
 // ---- the panel ----
 
@@ -63,8 +36,8 @@ class ChatPanel : public Panel {
 
  protected:
   void enter() override {
-    ruler_ = &game_.rich_label(*this, Text(), {0, 0, ROOM, 0}, 14);
-    ruler_->visible = false;
+    lines_ = &add<ChatLines>(game_);
+    lines_->z = 1;
     add_grip();
     every(*this, 1, [this] { look_around(); });
     at_frame_end(*this, [this] { ask(game_); });
@@ -75,10 +48,8 @@ class ChatPanel : public Panel {
     chat::settle(game_);
     chat::Room& room = chat::room();
     if (!body_ || shape_ != shape() || scale.y != grown()) build();
-    else if (seen_ != room.changes || reach_ != chat::reach(game_)) show_lines();
     if (input_ && input_->text() != room.draft) input_->set_text(room.draft);
     if (to_ && text::trim(to_->text()) != room.whisper_to) to_->set_text(room.whisper_to);
-    if (unread_ && unread_->visible && at_end()) unread_->visible = false;
     if (input_ && std::exchange(room.begins, false) && !phone_page::is_phone()) input_->take_focus();
   }
 
@@ -107,15 +78,9 @@ class ChatPanel : public Panel {
   void build() {
     const bool writes = input_ && input_->focused();
     const size_t caret = writes ? input_->caret() : 0;
-    const bool same_tab = std::get<1>(shape_) == chat::room().channel, unread = unread_ && unread_->visible;
-    const Reading read = same_tab ? reading() : Reading();
-    const int64_t known = newest_;
     shape_ = shape();
     if (body_) body_->remove();
-    list_ = nullptr;
-    preview_ = unread_ = nullptr;
     input_ = to_ = nullptr;
-    heights_.clear();
     place(spot());
     scale = Vec2(grown(), grown());
     BoxStyle glass = warm_glass::surface(warm_glass::PANEL.alpha(chat_wishes::now().opacity), warm_glass::BORDER, 16, true);
@@ -127,8 +92,6 @@ class ChatPanel : public Panel {
     if (Control* guide = static_cast<Node*>(parent())->child<Control>("GameGuideButton")) guide->visible = guide->rect().bottom() <= position.y + 2;
     if (chat::room().expanded) build_open();
     else build_folded();
-    show_lines();
-    if (list_ && read_on(read)) unread_->visible = unread || newest_ > known;
     if (!writes || !input_) return;
     input_->take_focus();
     input_->set_caret(caret);
@@ -172,10 +135,7 @@ class ChatPanel : public Panel {
     if (pinned()) chat_pin::add(game_, *body_, pin_, {8, 45, 368, 36});
     const float top = pinned() ? 45 + PINNED : 45, foot = size.y - 49;
     slip(*body_, {8, top, 368, foot - top}, WHITE.alpha(0.62), 12, WHITE.alpha(0.8), 1);
-    list_ = &named("ChatLines", body_->add<SeenRows>());
-    list_->place({14, top + 5, ROOM + 20, foot - top - 10});
-    unread_ = &named("ChatUnread", game_.button(*body_, both("New messages", "ข้อความใหม่"), {122, foot - 34, 140, 28}, [self = Handle(*this)] { if (self) self->go_to_end(); }, 14));
-    unread_->visible = false;
+    lines_->open({14, top + 5, 356, foot - top - 10});
     build_writing(size.y - 43);
   }
 
@@ -210,13 +170,8 @@ class ChatPanel : public Panel {
   void build_folded() {
     const float top = pinned() ? 7 + PINNED : 7;
     if (pinned()) chat_pin::add(game_, *body_, pin_, {8, 7, size.x - 16, 36});
-    preview_ = &named("ChatPreview", body_->add<Button>());
     const bool small = game_.is_small();                 // then the lines take all of it, and a press on them opens it
-    preview_->place({8, top, size.x - (small ? 16 : 96), size.y - top - 7});
-    preview_->clips = true;
-    preview_->cursor = Cursor::HAND;
-    warm_glass::color_button(*preview_, paper::slip(WHITE.alpha(0.62), 12, WHITE.alpha(0.8), 1));
-    preview_->pressed.connect(*this, [] { chat::room().expanded = chat::room().begins = true; });
+    lines_->fold({8, top, size.x - (small ? 16 : 96), size.y - top - 7});
     if (!small) add_corners({302, top + 19, 34, 34}, {341, top + 19, 34, 34});
   }
 
@@ -231,100 +186,6 @@ class ChatPanel : public Panel {
     PictureArea& sign = game_.picture(arrow, "assets/ui/imagegen_v0769/chevron_down.png", Rect(Vec2(), fold.size()).grown(-7));
     sign.pivot = sign.size / 2;
     if (!chat::room().expanded) sign.rotation = maths::PI;
-  }
-
-  // ---- lines ----
-  float height_of(const chat::Line& line) {
-    const auto [known, anew] = heights_.try_emplace(line.number, 0.0f);
-    if (anew) {
-      ruler_->text_size = chat_words::size_of(line);
-      ruler_->text = exact(chat_words::marked(line, list_));
-      known->second = std::max(ruler_->height_at(list_ ? ROOM : preview_->size.x - 16), float(chat_words::size_of(line)) + 6);
-    }
-    return known->second;
-  }
-
-  // The first line in sight, and how much of it is above the edge; none when the newest are in sight.
-  struct Reading { int64_t number = 0; float above = 0; };
-  Reading reading() {
-    if (at_end()) return {};
-    const float edge = list_->offset().y;
-    float top = 0;
-    for (const chat::Line& line : lines_) {
-      const float foot = top + height_of(line) + GAP;
-      if (foot > edge) return {line.number, edge - top};
-      top = foot;
-    }
-    return {};
-  }
-  bool read_on(const Reading& read) {
-    float top = 0;
-    for (const chat::Line& line : lines_) {
-      if (line.number == read.number) return list_->set_offset({0, top + read.above}), true;
-      top += height_of(line) + GAP;
-    }
-    return false;
-  }
-
-  bool at_end() const { return !list_ || list_->offset().y >= list_->range().y - 8; }
-  void go_to_end() { if (list_) list_->go_to(list_->count() - 1); }
-
-  void show_lines() {
-    const bool follows = at_end();
-    const Reading read = reading();
-    seen_ = chat::room().changes;
-    reach_ = chat::reach(game_);
-    lines_ = lines_for(game_);
-    std::erase_if(heights_, [first = chat::room().lines.empty() ? 0 : chat::room().lines[0].number](const auto& known) { return known.first < first; });
-    if (!list_) return show_newest();
-    list_->show(int(lines_.size()), [this](int i) { return height_of(lines_[size_t(i)]) + GAP; }, [this](Control& row, int i) { fill_row(row, lines_[size_t(i)]); });
-    const auto newest = std::find_if(lines_.rbegin(), lines_.rend(), [](const chat::Line& line) { return line.number > 0; });  // a remark may stand below it
-    const int64_t number = newest == lines_.rend() ? 0 : newest->number;
-    const bool news = number > std::exchange(newest_, number);
-    if (follows || (news && newest->mine)) return go_to_end();
-    read_on(read);                                   // whatever has gone above it
-    if (news) unread_->visible = true;
-  }
-
-  void fill_row(Control& row, const chat::Line& line) {
-    if (line.number == looked_at_) slip(row, {0, 0, ROOM + 8, row.size.y}, rgb(0xffe7a6, 0.8), 8, rgb(0xf0c95a, 0.9), 1);
-    const std::string marked = chat_words::marked(line, true);
-    RichLabel& words = game_.rich_label(row, exact(marked), {4, 0, ROOM, row.size.y}, chat_words::size_of(line));
-    if (!text::contains(marked, "[url=")) return;
-    words.pointer = Pointer::PASS;
-    words.link_pressed.connect(*this, [this, number = line.number](const std::string& link) { if (text::is_whole(link)) look_at(link, number); });
-    linked_things::explain(game_, words);
-  }
-
-  // The line stays marked while one looks at who wrote it.
-  void look_at(const std::string& uid, int64_t number) {
-    Node* card = player_card::open(game_, uid);
-    if (!card) return;
-    looked_at_ = number;
-    seen_ = -1;
-    card->left.connect(*this, [this, number] {
-      if (looked_at_ == number) looked_at_ = 0;
-      seen_ = -1;
-    });
-  }
-
-  void show_newest() {
-    constexpr size_t MOST = 3;
-    const float room = preview_->size.y - 6;
-    preview_->remove_children();
-    size_t first = lines_.size();
-    float high = 0;
-    while (first > 0 && lines_.size() - first < MOST) {
-      const float more = height_of(lines_[first - 1]);
-      if (high > 0 && high + more > room) break;
-      high += more;
-      first--;
-    }
-    float y = std::max(3.0f, (preview_->size.y - high) / 2);
-    for (size_t i = first; i < lines_.size(); i++) {
-      game_.rich_label(*preview_, exact(chat_words::marked(lines_[i], false)), {8, y, preview_->size.x - 16, height_of(lines_[i])}, chat_words::size_of(lines_[i]));
-      y += height_of(lines_[i]);
-    }
   }
 
   // ---- its height ----
@@ -363,17 +224,11 @@ class ChatPanel : public Panel {
     room.expanded = !folds;
   }
 
-  RichLabel* ruler_ = nullptr;                  // measures lines before they are shown
+  ChatLines* lines_ = nullptr;
   Control* body_ = nullptr;
-  SeenRows* list_ = nullptr;
-  Button *preview_ = nullptr, *unread_ = nullptr;
   ShapeOf<std::string> shape_;
   chat_pin::Pin pin_;
-  std::vector<chat::Line> lines_;
-  std::map<int64_t, float> heights_;
-  int64_t looked_at_ = 0, newest_ = 0;          // numbers of lines
-  int seen_ = -1, ticks_ = 0, resized_ = 0;
-  chat::Reach reach_ = chat::Reach::DEVICE;
+  int ticks_ = 0, resized_ = 0;
   bool dragging_ = false;
   float from_ = 0, high_ = 0;
 };
