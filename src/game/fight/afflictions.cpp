@@ -61,7 +61,7 @@ void advance(Game& game, double seconds) {
   for (Affliction& one : game.fight.afflictions) {
     const double time = std::min(seconds, one.left);
     one.left -= time;
-    for (int hits = deployed::full_seconds(one.clock, time); hits > 0 && one.on; hits--) hits::deal(game, *one.on.get(), one.blow);
+    for (int hits = deployed::strokes(one.clock, time); hits > 0 && one.on; hits--) hits::deal(game, *one.on.get(), one.blow);
     if (one.left <= 0 || !one.on) end(game, one);
   }
 }

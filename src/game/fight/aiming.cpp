@@ -1,5 +1,4 @@
 #include "game/fight/aiming.h"
-#include <algorithm>
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 
@@ -34,7 +33,7 @@ Enemy* nearest(Game& game, Vec2 to, std::span<const uint32_t> except) {
   Enemy* best = nullptr;
   float distance = 0;
   for (Enemy& enemy : game.fight.enemies) {
-    if (enemy.hp <= 0 || std::find(except.begin(), except.end(), enemy.serial) != except.end()) continue;
+    if (enemy.hp <= 0 || is_among(except, enemy)) continue;
     const float own = to.distance(aim(enemy));
     if (best && own >= distance) continue;
     best = &enemy;

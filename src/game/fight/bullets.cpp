@@ -50,8 +50,6 @@ float way_to(const Mark& mark, const Bullet& bullet, float most) {
   return along + half < 0 ? never : std::max(0.0f, along - half);
 }
 
-bool has_struck(const Bullet& bullet, const Enemy& enemy) { return std::find(bullet.struck.begin(), bullet.struck.end(), enemy.serial) != bullet.struck.end(); }
-
 // The way that the bullet at hand flies in this step, and whom it meets there. The next one stands last; of two at the same place
 // that is who came first.
 struct Meeting { float way; uint32_t serial; Enemy* enemy; };
@@ -74,7 +72,7 @@ void look_ahead(const Fight& fight, const Bullet& bullet, float length) {
   auto mark = std::lower_bound(all.begin(), all.end(), left, [](const Mark& one, float x) { return one.at.x < x; });
   for (; mark != all.end() && mark->at.x <= right; ++mark) {
     const float way = way_to(*mark, bullet, length);
-    if (way <= length && !has_struck(bullet, *mark->enemy)) path.meetings.push_back({way, mark->enemy->serial, mark->enemy});
+    if (way <= length && !is_among(bullet.struck, *mark->enemy)) path.meetings.push_back({way, mark->enemy->serial, mark->enemy});
   }
   std::sort(path.meetings.begin(), path.meetings.end(), [](const Meeting& a, const Meeting& b) { return a.way != b.way ? a.way > b.way : a.serial > b.serial; });
 }

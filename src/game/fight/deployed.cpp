@@ -64,11 +64,11 @@ void last(Game& game, Deployed& self, double seconds) {
 void advance_before_enemies(Game& game, double seconds) { advance(game, seconds, false); }
 void advance_after_enemies(Game& game, double seconds) { advance(game, seconds, true); }
 
-int full_seconds(double& clock, double seconds) {
+int strokes(double& clock, double seconds, double every) {
   clock += seconds;
-  int passed = 0;
-  for (; clock >= NEARLY; clock--) passed++;
-  return passed;
+  int struck = 0;
+  for (; clock >= every * NEARLY; clock -= every) struck++;
+  return struck;
 }
 
 }  // namespace deployed

@@ -47,7 +47,7 @@ void advance_before_enemies(Game& game, double seconds);
 void advance_after_enemies(Game& game, double seconds);
 void last(Game& game, Deployed& self, double seconds);  // for kinds that do nothing but end
 
-// How many full seconds have passed on a clock: what hurts or heals each second does so at the end of each.
-int full_seconds(double& clock, double seconds);
+// How often a clock strikes in this time: what hurts, heals or shoots every so many seconds does so at the end of each.
+int strokes(double& clock, double seconds, double every = 1);
 
 }  // namespace deployed

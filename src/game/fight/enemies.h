@@ -5,6 +5,8 @@
 // Enemies stand in game.fight.enemies, in the order in which they came. Within a call they are an Enemy&; what is kept
 // longer is a Ref<Enemy>, which answers null once the enemy has fallen or left.
 #pragma once
+#include <algorithm>
+#include <span>
 #include "base/crowd.h"
 #include "game/fight/breeds.h"
 
@@ -75,6 +77,9 @@ struct Enemy : Comer {
 };
 
 inline Vec2 aim(const Enemy& enemy, bool at_head = false) { return enemy.at + (at_head ? enemy.head : enemy.body); }
+
+// Of those whose serials are listed: whom a shot has hit already, whom a volley has chosen.
+inline bool is_among(std::span<const uint32_t> serials, const Enemy& enemy) { return std::find(serials.begin(), serials.end(), enemy.serial) != serials.end(); }
 
 namespace enemies {
 

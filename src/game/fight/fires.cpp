@@ -12,7 +12,7 @@
 namespace fires {
 namespace {
 
-constexpr double NEARLY = 0.999999;
+constexpr double NOTHING = 1e-6;         // of a second
 constexpr float FLAT = 0.4f;             // a round piece of ground, seen from the side
 constexpr float BEHIND = 0.34f;          // the great flames stand so much of the radius farther back than the middle
 constexpr double GREAT = 100;            // pixels
@@ -76,7 +76,7 @@ void show_flames(Game& game, const Deployed& fire) {
 void scorch(Game& game, Deployed& fire, double share) {
   for (Enemy& enemy : game.fight.enemies) {
     if (enemy.hp <= 0 || aim(enemy).distance(fire.to) > fire.radius) continue;
-    if (std::find(fire.struck.begin(), fire.struck.end(), enemy.serial) == fire.struck.end()) {
+    if (!is_among(fire.struck, enemy)) {
       fire.struck.push_back(enemy.serial);
       show::sound(game, "marry_fire_hit");
     }
@@ -87,9 +87,9 @@ void scorch(Game& game, Deployed& fire, double share) {
 void burn(Game& game, Deployed& fire, double seconds, double every) {
   const double time = std::min(seconds, fire.left);
   fire.left -= time;
-  for (fire.clock += time; fire.clock >= every * NEARLY; fire.clock -= every) scorch(game, fire, fire.share * every);
+  for (int hits = deployed::strokes(fire.clock, time, every); hits > 0; hits--) scorch(game, fire, fire.share * every);
   if (fire.left > 0) return;
-  if (fire.kind == &STEADY && fire.clock > 1 - NEARLY) scorch(game, fire, fire.share * fire.clock);  // the last part of a quarter
+  if (fire.kind == &STEADY && fire.clock > NOTHING) scorch(game, fire, fire.share * fire.clock);  // the last part of a quarter
   game.fight.deployed.remove(fire);
 }
 

@@ -1,6 +1,5 @@
 // What a skill sends across the field, and whom it meets there: a blade, a wave, a tornado. Each enemy is met once.
 #pragma once
-#include <algorithm>
 #include <utility>
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
@@ -13,7 +12,7 @@ template <class Meet> void sweep(Game& game, Deployed& flight, Vec2 to, double r
   const Vec2 from = std::exchange(flight.at, to);
   for (Enemy& enemy : game.fight.enemies) {
     if (enemy.hp <= 0 || geometry::distance_to_segment(aim(enemy) - over, from, to) > reach) continue;
-    if (std::find(flight.struck.begin(), flight.struck.end(), enemy.serial) != flight.struck.end()) continue;
+    if (is_among(flight.struck, enemy)) continue;
     flight.struck.push_back(enemy.serial);
     meet(enemy);
   }

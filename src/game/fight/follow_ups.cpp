@@ -1,5 +1,4 @@
 #include "game/fight/follow_ups.h"
-#include <algorithm>
 #include <cmath>
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
@@ -27,7 +26,7 @@ Enemy* next_behind(const Game& game, const Bullet& hit) {
     const Vec2 way = aim(enemy) - from;
     const float along = way.dot(hit.line);
     if (enemy.hp <= 0 || along <= 0 || std::abs(way.cross(hit.line)) > BESIDE || (next && along >= nearest)) continue;
-    if (std::find(hit.struck.begin(), hit.struck.end(), enemy.serial) != hit.struck.end()) continue;
+    if (is_among(hit.struck, enemy)) continue;
     next = &enemy;
     nearest = along;
   }

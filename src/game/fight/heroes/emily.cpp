@@ -25,7 +25,7 @@ const DeployedKind CARE{
     .advance = [](Game& game, Deployed& care, double seconds) {
       const double most = game.stats[Stat::MAX_HP];
       const double share = care.effect["heal_fraction"].real();
-      for (int pulses = deployed::full_seconds(care.clock, std::min(seconds, care.left)); pulses > 0; pulses--) {
+      for (int pulses = deployed::strokes(care.clock, std::min(seconds, care.left)); pulses > 0; pulses--) {
         game.run.hp = std::min(most, game.run.hp + most * share);
         if (game.fight.spectacle) show::words(game, game.fight.hero.muzzle + OVER_HEAD, format::fill("+%.1f%% HP", share * 100), HEALED);
       }

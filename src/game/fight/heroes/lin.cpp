@@ -74,7 +74,7 @@ const DeployedKind DANCE{
     .advance = [](Game& game, Deployed& wind, double seconds) {
       const double time = std::min(seconds, wind.left);
       wind.left -= time;
-      for (int hits = deployed::full_seconds(wind.clock, time); hits > 0; hits--) {
+      for (int hits = deployed::strokes(wind.clock, time); hits > 0; hits--) {
         const Enemy* nearest = aiming::nearest(game, wind.at - HEIGHT);
         if (nearest && aim(*nearest).distance(wind.at - HEIGHT) <= wind.radius) show::sound(game, "lin_tornado_hit");
         hits::area(game, wind.at - HEIGHT, wind.radius, wind.blow, wind.share);

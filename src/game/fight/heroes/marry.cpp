@@ -14,7 +14,7 @@
 namespace heroes {
 namespace {
 
-constexpr double FLIGHT = 0.55, NEARLY = 0.999999;
+constexpr double FLIGHT = 0.55;
 
 // ---- turrets ----
 constexpr Vec2 SPOTS[] = {{85, 55}, {185, 0}, {185, 110}};  // their middles, from the muzzle
@@ -58,7 +58,7 @@ const DeployedKind TURRET_UP{
     .advance = [](Game& game, Deployed& turret, double seconds) {
       const double time = std::min(seconds, turret.left), every = 1 / turret.effect["attack_speed"].real(1);
       turret.left -= time;
-      for (turret.clock += time; turret.clock >= every * NEARLY; turret.clock -= every) shoot(game, turret);
+      for (int shots = deployed::strokes(turret.clock, time, every); shots > 0; shots--) shoot(game, turret);
       if (turret.left > 0) return;
       game.fight.deployed.remove(turret);
       sparks::dust(game, turret.at, 70);

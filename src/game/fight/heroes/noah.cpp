@@ -83,7 +83,7 @@ void turn(Game& game, Deployed& pool, double seconds) {
     soak(game, enemy);
     if (!enemy.boss) enemy.at += way.unit() * std::min(double(way.length()), PULL * time);
   }
-  for (int hits = deployed::full_seconds(pool.clock, time); hits > 0; hits--) hits::area(game, pool.at, pool.radius, pool.blow, pool.share);
+  for (int hits = deployed::strokes(pool.clock, time); hits > 0; hits--) hits::area(game, pool.at, pool.radius, pool.blow, pool.share);
   if (pool.left <= 0) game.fight.deployed.remove(pool);
 }
 

@@ -157,7 +157,7 @@ Enemy* farthest(Game& game, Vec2 from) {
   for (Enemy& enemy : game.fight.enemies) {
     const Vec2 body = aim(enemy);
     const bool there = enemy.hp > 0 && body.x >= 0 && body.x <= IN_SIGHT;
-    if (!there || (best && from.distance(body) <= distance) || std::find(taken.begin(), taken.end(), enemy.serial) != taken.end()) continue;
+    if (!there || (best && from.distance(body) <= distance) || is_among(taken, enemy)) continue;
     best = &enemy;
     distance = from.distance(body);
   }
