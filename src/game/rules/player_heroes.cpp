@@ -136,5 +136,5 @@ bool PlayerProfile::sector_unlocked(const std::string& stage_id) const {
 }
 
 bool PlayerProfile::floor_unlocked(const std::string& stage_id, int floor) const {
-  return sector_unlocked(stage_id) && floor >= 1 && floor <= std::min<int64_t>(5, state["cleared"][stage_id].whole() + 1);
+  return sector_unlocked(stage_id) && floor >= 1 && floor <= std::min<int64_t>(progression_rules::FLOORS, state["cleared"][stage_id].whole() + 1);
 }

@@ -17,6 +17,7 @@ using files::Rights;  // a save holds the token of the social service: it is its
 
 PlayerProfile::PlayerProfile() : state(fresh()), path(files::user("player_profile_v1.json")) {}
 
+// As version 7 began it. What later ones keep is added by state_rules::initialize(), before anything is saved.
 Value PlayerProfile::fresh() {
   const Value none = Value::dict(), empty = Value::list();
   return dict_of(

@@ -17,8 +17,6 @@
 namespace capture {
 namespace {
 
-constexpr Vec2 CANVAS{1280, 720};
-
 void set_the_scene(Game& game) {
   for (int i = 0; i < 7; i++) waves::spawn(game).at = {560 + 86 * float(i), 340 + 75 * float(i % 3)};
   waves::spawn(game, {.boss = true}).at = {1100, 360};
@@ -49,7 +47,7 @@ Task take(Game& game) {
     if (kind == std::string_view("stats")) places::open(game, "hero_stats");
     co_await next_frame();                             // the battlefield sees what has come, a page finds its places
     Node& home = *game.parent();
-    Surface& picture = home.add<Surface>(CANVAS);      // whatever the window's size
+    Surface& picture = home.add<Surface>(Game::CANVAS);      // whatever the window's size
     const Vec2 place = std::exchange(game.position, {}), scale = std::exchange(game.scale, {1, 1});
     game.move_to(picture);
     const Later<Image> reading = picture.read();
