@@ -1,11 +1,9 @@
-// What happens within one run: shop, levels, perks, run cards and challenges. Several tooltips state numbers of their
-// own, so those numbers may only change together with the code.
+// What happens within one run: shop, levels, perks, run cards and challenges.
 'use strict';
 
 const TIERS = ['common', 'uncommon', 'rare', 'sr', 'ssr', 'ur'];
 const TRIGGERS = ['per_second', 'per_kill', 'kill_haste', 'income_second'];
 
-const near = (a, b) => Math.abs(a - b) < 1e-9;
 const repeated = list => list.filter((item, at) => list.indexOf(item) !== at);
 
 module.exports = function runs(load, fail) {
@@ -20,19 +18,18 @@ module.exports = function runs(load, fail) {
 
   function shop() {
     const { shop: items, ...economy } = load('run_economy.json'),
-      { exp_book: exp, wood_bundle: wood, green_potion: green, tri_candy: candy } = items;
-    if (exp.xp !== 200) fail('run_economy: the tooltip of the EXP book says +100, half of its value');
-    if (wood.wood_min !== 50 || wood.wood_max !== 200 || !(wood.wood > 0))
-      fail('run_economy: the tooltip of the wood bundle says 50 to 200');
-    if (green.value !== 0.1 || !near(green.regen_value, green.duration / 100))
-      fail('run_economy: the green potion heals 10%, then 1% a second');
-    if (candy.max_uses !== 3 || candy.value !== 0.15) fail('run_economy: the candy moves 15%, three times');
+      { wood_bundle: wood, green_potion: green, tri_candy: candy } = items;
+    if (!(wood.wood > 0 && wood.wood_min <= wood.wood_max)) fail('run_economy: the wood bundle');
+    if (!(green.value > 0 && green.regen_value > 0 && green.duration >= 1)) fail('run_economy: the green potion heals at once, then for some seconds');
+    if (!(candy.max_uses > 0 && candy.value > 0)) fail('run_economy: the candy moves nothing');
     for (const [id, item] of Object.entries(items)) {
       if (!Number.isInteger(item.silver_cost) || !item.label || !item.description || !item.icon)
         fail(`run_economy: ${id} is unfinished`);
       if ((item.mode === 'manual') !== ['timed', 'heal', 'choice', 'candy', 'store'].includes(item.effect))
         fail(`run_economy: ${id} cannot be used`);
-      if (item.effect === 'book') item.modifiers.forEach(m => bonus(m, `run_economy, ${id}`));
+      if (!['book', 'timed'].includes(item.effect)) continue;
+      if (!item.modifiers?.length) fail(`run_economy: ${id} does nothing`);
+      else item.modifiers.forEach(m => bonus(m, `run_economy, ${id}`));
     }
     if (
       repeated(
@@ -95,8 +92,8 @@ module.exports = function runs(load, fail) {
   function cards() {
     const { cards: list, sets, ...rules } = load('field_cards.json'),
       card = id => list.find(entry => entry.id === id);
-    if (rules.draw_cost_wood !== 200 || rules.initial_refreshes !== 3 || rules.initial_slots !== 5 || rules.choices_per_draw !== 3)
-      fail('field_cards: 200 wood, 3 refreshes, 5 slots and 3 choices are written on the screen');
+    if (!(rules.draw_cost_wood > 0 && rules.initial_refreshes >= 0 && rules.initial_slots > 0) || rules.choices_per_draw !== 3)
+      fail('field_cards: a draw costs wood, and the screen has room for three cards');
     if (repeated([...list, ...sets].map(entry => entry.id)).length) fail('field_cards: cards and sets need ids of their own');
     for (const entry of list) {
       const set = sets.find(other => other.id === entry.set_id);
@@ -116,10 +113,9 @@ module.exports = function runs(load, fail) {
     if (list.filter(entry => entry.available_from_start || ['common', 'uncommon', 'ur'].includes(entry.tier)).length < 3)
       fail('field_cards: the first draw is not full');
     const haste = [...list, ...sets].flatMap(owner =>
-      owner.effects.filter(e => e.kind === 'kill_haste').map(e => [owner.id, e.value, e.cap, e.duration]),
+      owner.effects.filter(e => e.kind === 'kill_haste').map(() => owner),
     );
-    if (String(haste) !== 'overdrive_courier,0.04,3,5' || !card('courier_motor'))
-      fail('field_cards: the buff bar knows one haste, that of the couriers');
+    if (haste.length > 1 || haste.some(owner => !sets.includes(owner))) fail('field_cards: the buff bar knows one haste, that of a set');
   }
 
   function challenges() {

@@ -14,15 +14,15 @@ constexpr Color INK = rgb(0x2e3538), MUTED = rgb(0x6b7378), GOOD = rgb(0xe4f3e6)
 constexpr Color DEAR = rgb(0xfde3e1), DEAR_INK = rgb(0xc63d3d), CREAM = rgb(0xfdf6e6), HONEY = rgb(0xe7c98c), HONEY_INK = rgb(0x8a6a2c), PAPER = rgb(0xfffdf9);
 constexpr float WIDTH = 330, EDGE = 14;
 
-// What an item does at a glance, and in a line below.
+// What an item does at a glance, and in a line below. The numbers are the data's.
 struct Words { const char *id, *chip, *thai_chip, *detail, *thai_detail; };
 constexpr Words WORDS[] = {
-    {"exp_book", "EXP +%d", "EXP +%d", "EXP right away", "ได้ EXP ทันทีที่ซื้อ"},
-    {"wood_bundle", "Wood +50~200", "ไม้ +50~200", "50–200 Wood right away", "สุ่มได้ไม้ 50–200 ทันที"},
-    {"red_potion", "Damage +30%", "ดาเมจ +30%", "Use it from the bag", "กดใช้จากกระเป๋า"},
-    {"purple_potion", "Cooldown -50%", "คูลดาวน์ -50%", "Use it from the bag", "กดใช้จากกระเป๋า"},
-    {"green_potion", "HP +10%", "HP +10%", "then 1% per second", "แล้วฟื้นต่อ 1%/วิ"},
-    {"tri_candy", "Move stat 15%", "ย้ายสเตตัส 15%", "Pick 1 of 3: move 15% of one base stat to another", "เลือก 1 ใน 3: ย้าย 15% ของสเตตัสหลักหนึ่งไปอีกอัน"},
+    {"exp_book", "", "", "EXP right away", "ได้ EXP ทันทีที่ซื้อ"},
+    {"wood_bundle", "Wood +%d~%d", "ไม้ +%d~%d", "%d–%d Wood right away", "สุ่มได้ไม้ %d–%d ทันที"},
+    {"red_potion", "Damage +%s%%", "ดาเมจ +%s%%", "Use it from the bag", "กดใช้จากกระเป๋า"},
+    {"purple_potion", "Cooldown -%s%%", "คูลดาวน์ -%s%%", "Use it from the bag", "กดใช้จากกระเป๋า"},
+    {"green_potion", "HP +%s%%", "HP +%s%%", "then %s%% per second", "แล้วฟื้นต่อ %s%%/วิ"},
+    {"tri_candy", "Move stat %s%%", "ย้ายสเตตัส %s%%", "Pick 1 of 3: move %s%% of one base stat to another", "เลือก 1 ใน 3: ย้าย %s%% ของสเตตัสหลักหนึ่งไปอีกอัน"},
     {"choice_card", "Pick 1 card", "เลือกการ์ด 1 ใบ", "Choose a card without Wood", "เลือกการ์ดได้เลยโดยไม่ใช้ไม้"},
     {"lucky_bag", "Store 1 card", "เก็บการ์ด 1 ใบ", "Moves one random equipped non-Stack card into the Card Inventory. Its stats stay and a card slot frees up.",
      "สุ่มเก็บการ์ดที่ใส่อยู่ (ไม่ใช่ Stack) 1 ใบลงกระเป๋าการ์ด ค่าสเตตัสยังอยู่ และได้ช่องว่างเพิ่ม 1 ช่อง"},
@@ -33,12 +33,22 @@ const Words* words_of(const ShopItem& item) {
   return nullptr;
 }
 
+Text filled(const Text& pattern, const ShopItem& item, double share) {
+  return item.wood_most > 0 ? fill(pattern, item.wood_least, item.wood_most) : fill(pattern, format::trimmed(100 * share, 1));
+}
+
 Text chip(const Game& game, const ShopItem& item) {
   if (item.xp) return fill(exact("EXP +%d"), levels::counted(item.xp));
-  if (const Words* words = words_of(item)) return both(words->chip, words->thai_chip);
+  if (const Words* words = words_of(item)) return filled(both(words->chip, words->thai_chip), item, item.modifiers.empty() ? item.value : item.modifiers[0].value);
   std::vector<std::string> all;
   for (const Modifier& one : item.modifiers) all.push_back(format::fill("%s +%s%%", locale::translate(game.data["stat_labels"][name_of(one.stat)].text()), format::trimmed(one.value * 100, 1)));
   return exact(text::join(all, " / "));
+}
+
+Text detail(const ShopItem& item) {
+  const Words* words = words_of(item);
+  if (!words) return english(item.description);
+  return filled(both(words->detail, words->thai_detail), item, item.later > 0 ? item.later / std::max(1.0, item.seconds) : item.value);
 }
 
 std::vector<Text> tags(const ShopItem& item) {
@@ -116,10 +126,9 @@ class Card : public Control {
       pill(EDGE, words, 17, GOOD, GOOD_RIM, warm_glass::GOOD_INK, 32);
       y_ += 40;
     }
-    const Words* known = words_of(item_);
-    Label& detail = game_.label(*sheet_, known ? both(known->detail, known->thai_detail) : english(item_.description), {EDGE, y_, WIDTH - 2 * EDGE, 0}, 14, MUTED);
-    detail.wrap = true;
-    y_ += 20 * float(std::max(1, detail.lines())) + 6;
+    Label& below = game_.label(*sheet_, detail(item_), {EDGE, y_, WIDTH - 2 * EDGE, 0}, 14, MUTED);
+    below.wrap = true;
+    y_ += 20 * float(std::max(1, below.lines())) + 6;
   }
 
   void add_tags(Refused refused) {

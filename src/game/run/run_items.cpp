@@ -14,29 +14,28 @@ constexpr size_t SWAPS = 3;
 constexpr int MOST_SWEETS = 3;
 constexpr double SWAPPED = 0.15;
 
-// What the two potions add while they work.
-struct Potion { const char* id; Modifier gives; };
-constexpr Potion RED{"red_potion", {Stat::DAMAGE_INCREASE, Modifier::FLAT, 0.3}}, PURPLE{"purple_potion", {Stat::COOLDOWN_REDUCE, Modifier::FLAT, 0.5}};
-
 const ShopItem* candy() { return run_shop::find("tri_candy"); }
 
-double left(const RunItems& items, const Potion& potion) {
-  const ShopItem* item = run_shop::find(potion.id);
-  return item ? items.works[item->place] : 0;
+// The potion with which skills come back faster.
+const ShopItem* hurrying() {
+  for (const ShopItem& item : run_shop::items()) {
+    if (item.use != ShopItem::TIMED) continue;
+    for (const Modifier& one : item.modifiers) if (one.stat == Stat::COOLDOWN_REDUCE) return &item;
+  }
+  return nullptr;
 }
 
-// What all of them add now, with the purple potion or without it.
-Modifiers modifiers(const RunItems& items, bool purple) {
+// What all of them add now, or all but one potion.
+Modifiers modifiers(const RunItems& items, const ShopItem* without = nullptr) {
   Modifiers all = items.books;
   append(all, items.sweets);
-  if (left(items, RED) > 0) all.push_back(RED.gives);
-  if (purple) all.push_back(PURPLE.gives);
+  for (const ShopItem& item : run_shop::items()) if (item.use == ShopItem::TIMED && &item != without && items.works[item.place] > 0) append(all, item.modifiers);
   return all;
 }
 
 void refresh(Game& game) {
   const RunItems& items = game.gains.items;
-  game.stat_ledger.set_source("run_items", modifiers(items, left(items, PURPLE) > 0));
+  game.stat_ledger.set_source("run_items", modifiers(items));
   hero_stats::rebuild(game);
 }
 
@@ -159,10 +158,11 @@ double rests(const Game& game, const ShopItem& item) { return game.gains.items.r
 // counts as it was.
 double waited(const Game& game, double seconds) {
   const auto pace = [](const Stats& stats) { return 1 / std::max(0.001, 1 - stats[Stat::COOLDOWN_REDUCE]); };
-  const double hurried = left(game.gains.items, PURPLE);
+  const ShopItem* potion = hurrying();
+  const double hurried = potion ? works(game, *potion) : 0;
   if (hurried <= 0 || hurried >= seconds) return seconds * pace(game.stats);
   StatLedger without = game.stat_ledger;
-  without.set_source("run_items", modifiers(game.gains.items, false));
+  without.set_source("run_items", modifiers(game.gains.items, potion));
   return hurried * pace(game.stats) + (seconds - hurried) * pace(without.values());
 }
 

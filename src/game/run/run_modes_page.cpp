@@ -1,4 +1,5 @@
 #include "game/run/run_modes_page.h"
+#include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/look/on_art.h"
 #include "game/look/paper.h"
@@ -51,7 +52,7 @@ void add_endless(Game& game, Panel& page) {
   const Rect picture{12, 12, CARD.width - 24, 212};
   ui_backdrop::add(card, picture, ui_backdrop::stage_path(game.kind.stage_id, 2), 14);
   game.heading(card, "Endless", {24, 232, CARD.width - 48, 38}, 27, lit(rgb(0x5a3b16))).align_down = Down::MIDDLE;
-  const Text about = "Same hero, stats and cards.\nMonsters stay at the last wave's strength. A boss every 10 s.\nKills can drop monster cards.";
+  const Text about = fill("Same hero, stats and cards.\nMonsters stay at the last wave's strength. A boss every %d s.\nKills can drop monster cards.", int(game.fight.boss_every));
   const std::string note = about.shown() + "\n" + Text("Your stage rewards are already saved.").shown();
   Label& list = game.label(card, exact(bullets(note)), {24, 272, CARD.width - 48, 108}, 17, lit(rgb(0x5b5346)));
   list.wrap = true;

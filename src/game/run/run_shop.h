@@ -17,7 +17,7 @@ struct ShopItem {
   int wood = 0, wood_least = 0, wood_most = 0;   // a range holds over the plain amount
   double value = 0, later = 0;                   // healed at once, and over its time, as shares of all health
   double seconds = 0, rest = 0;
-  Modifiers modifiers;
+  Modifiers modifiers;                           // for as long as it works
   size_t place = 0;                              // among all of them
 
   bool in_bag() const { return use >= TIMED; }

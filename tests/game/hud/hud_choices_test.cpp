@@ -1,5 +1,6 @@
 // Who plays fast presses twice, and on what has only just come up. Nothing is ever chosen, paid or lost unseen.
 #include <numeric>
+#include "base/package.h"
 #include "stage/evening.h"
 #include "game/hud/hud_look.h"
 #include "game/run/run_gains.h"
@@ -127,6 +128,27 @@ TEST(HudChoices, the_shop_says_why_it_sells_no_more_sweets_or_exp_and_when_its_g
     ASSERT_TRUE(stage.has("CanvasTooltip")) << frame;
   }
   EXPECT_FALSE(stage.shows("auto refresh " + std::to_string(left) + "s"));
+}
+
+TEST(HudChoices, the_shop_tells_what_its_goods_do_in_the_numbers_of_the_data) {
+  Value data = package::document("data/run_economy.json");
+  data.set("shop", "red_potion", "modifiers", 0, "value", 0.45);
+  data.set("shop", "green_potion", "regen_value", 0.4);  // within 20 seconds
+  data.set("shop", "wood_bundle", "wood_max", 300);
+  package::pretend("data/run_economy.json", data);
+  Wall wall;
+  const std::pair<const char*, const char*> goods[] = {{"red_potion", "Damage +45%"}, {"green_potion", "then 2% per second"}, {"wood_bundle", "50–300 Wood right away"}};
+  for (size_t i = 0; i < 3; i++) wall.gains.economy.offers[i] = {run_shop::find(goods[i].first)};
+  wall.stage.run(1);
+  for (size_t i = 0; i < 3; i++) {
+    wall.stage.hover("HudOffer_" + std::to_string(i));
+    wall.stage.run(1);
+    EXPECT_TRUE(wall.stage.shows(goods[i].second)) << goods[i].first;
+  }
+  const double before = wall.game.stats[Stat::DAMAGE_INCREASE];
+  run_items::add(wall.game, *run_shop::find("red_potion"));
+  ASSERT_TRUE(run_items::use(wall.game, 0));
+  EXPECT_NEAR(wall.game.stats[Stat::DAMAGE_INCREASE], before + 0.45, 1e-9);
 }
 
 TEST(HudChoices, what_works_on_the_hero_is_read_at_once) {
