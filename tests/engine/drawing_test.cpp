@@ -563,12 +563,13 @@ TEST_F(Drawn, pages_that_come_and_go_leave_nothing_behind) {
   EXPECT_EQ(renderer->texture_bytes(), textures);
 }
 
-TEST_F(Drawn, an_icon_does_not_blink_when_room_is_made_for_other_pictures) {
+TEST_F(Drawn, nothing_blinks_when_room_is_made_for_other_pictures) {
   ContentFolder content;
-  content.paint("icon.png", Image(40, 40, RED));
-  content.paint("unseen.png", Image(40, 40, GREEN));
-  auto show_icon = [this]() -> Item& {
-    return root().add<Drawing>([icon = pictures::load("icon.png")](Canvas& canvas) { canvas.picture(icon, {0, 0, 40, 40}); });
+  auto show = [&](const char* file, int size, const Material& material = {}) -> Item& {
+    const Picture picture = pictures::load(content.paint(file, Image(size, size, RED)));
+    Item& item = root().add<Drawing>([picture](Canvas& canvas) { canvas.picture(picture, {0, 0, 40, 40}); });
+    item.material = material;
+    return item;
   };
   auto frame = [this] {
     pictures::poll();
@@ -576,31 +577,32 @@ TEST_F(Drawn, an_icon_does_not_blink_when_room_is_made_for_other_pictures) {
     renderer->draw(tree, tree.size());
     return renderer->costs().vertices;
   };
-  Item& page = show_icon();
-  page.add<Drawing>([unseen = pictures::load("unseen.png")](Canvas& canvas) { canvas.picture(unseen, {50, 0, 40, 40}); });
-  for (int i = 0; i < 2000 && frame() < 8; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  page.remove();
-  frame();
-  frame::begin(10), frame();  // nobody shows it: its pixels are let go
-  show_icon();
-  EXPECT_EQ(frame(), 4);
-  EXPECT_TRUE(pictures::in_memory("unseen.png"));
+  // A walking figure: its steps are parts of one sheet, and each is seen again after a while.
+  const Picture steps = pictures::load(content.paint("steps.png", Image(600, 300, BLUE)));
+  int step = 0;
+  Item& figure = root().add<Drawing>([&](Canvas& canvas) { canvas.picture(steps.part({step % 6 * 100, 0, 100, 300}), {0, 0, 50, 150}); });
+  auto walk = [&] { return step++, figure.redraw(), frame(); };
+  Item& unseen = show("unseen.png", 40);
+  show("icon.png", 40);
+  for (int i = 0; i < 2000 && walk() < 12; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  for (int i = 0; i < 6; i++) walk();
+  unseen.remove();
+  for (int i = 0; i < 4; i++) frame::begin(10), walk();  // by now pixels are let go
 
   // So many large cuttings, each with a place of its own, are more than there is room for.
   const Picture sheet(Image(512, 512, BLUE));
-  int blinked = 0, rested = 0;
+  const size_t all_there_is = 8 * 2048 * 2048 * 4;
+  int blinked = 0, room_made = 0;
   for (int i = 0; i < 150; i++) {
     Item& other = root().add<Drawing>([cutting = sheet.part({i % 13, i / 13, 500, 500})](Canvas& canvas) { canvas.picture(cutting, {0, 50, 500, 500}); });
-    for (int times = 0; times < 3; times++) {
-      const int vertices = frame();
-      if (renderer->costs().resting) rested += vertices < 8;
-      else blinked += vertices < 8;
-    }
+    const bool full = renderer->texture_bytes() == all_there_is;
+    for (int times = 0; times < 3; times++) blinked += walk() < 12 || renderer->costs().resting;
+    room_made += full && renderer->texture_bytes() < all_there_is;
     other.remove();
   }
   EXPECT_EQ(blinked, 0);
-  EXPECT_GT(rested, 0) << "there was room for all";
-  EXPECT_FALSE(pictures::in_memory("unseen.png")) << "whoever waits for it before showing it would not";
+  EXPECT_GT(room_made, 0) << "there was room for all";
+  EXPECT_TRUE(pictures::in_memory("unseen.png")) << "a page that opens again would not be whole at once";
 }
 
 TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
@@ -623,8 +625,9 @@ TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
   EXPECT_TRUE(renderer->costs().resting);
 
   // A large one is seen at once without its material, and through another, also when its pixels have been let go since.
-  for (const auto& [before, after] : {std::pair{materials::grey(), Material()}, std::pair{Material(), materials::grey()}}) {
-    Drawing& large = root().add<Drawing>([large = pictures::load(content.paint("large.png", Image(1200, 1200, RED)))](Canvas& canvas) { canvas.picture(large, {0, 0, 1000, 1000}); });
+  for (const auto& [size, before, after] : {std::tuple{1200, materials::grey(), Material()}, std::tuple{1200, Material(), materials::grey()}, std::tuple{400, Material(), materials::grey()}}) {
+    const std::string file = content.paint("large" + std::to_string(size) + ".png", Image(size, size, RED));
+    Drawing& large = root().add<Drawing>([large = pictures::load(file), size = size * 0.8](Canvas& canvas) { canvas.picture(large, {0, 0, size, size}); });
     large.material = before;
     for (int i = 0; i < 2000 && frame() < 8; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     frame::begin(frame::time() + 60), frame();
@@ -643,11 +646,18 @@ TEST_F(Drawn, a_picture_comes_when_it_has_been_read_and_holds_up_no_frame) {
   });
   const int before = frame();
   EXPECT_TRUE(renderer->costs().resting) << "the window shows what it did";
+  renderer->forget_window();
+  frame();
+  EXPECT_FALSE(renderer->costs().resting) << "it shows nothing that could stay";
+  frame();
   for (int i = 0; i < 2000 && renderer->costs().resting; i++) std::this_thread::sleep_for(std::chrono::milliseconds(1)), pictures::poll(), tree.advance(0), renderer->draw(tree, tree.size());
   EXPECT_GE(renderer->costs().vertices, before + MANY * 4);
   tree.show_whole();
   content.paint("damaged.png", Image(300, 300, BLUE));
-  root().add<Drawing>([late = pictures::load("damaged.png")](Canvas& canvas) { canvas.picture(late, {0, 50, 20, 20}); });
+  root().add<Drawing>([late = pictures::load("damaged.png")](Canvas& canvas) {
+    const Vec2 corners[] = {{0, 50}, {20, 50}, {0, 70}}, places[] = {{0, 0}, {1, 0}, {0, 1}};
+    canvas.polygon(corners, places, late);
+  });
   int rested = 0;
   for (int i = 0; i < 50; i++) tree.advance(0.01), renderer->draw(tree, tree.size()), rested += renderer->costs().resting;  // nobody hands over what has been read
   EXPECT_GT(rested, 10);

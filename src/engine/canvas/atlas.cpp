@@ -13,6 +13,7 @@ uint32_t weighted(const uint8_t* p) {
 }
 
 constexpr size_t MOST_EXACT = 6;  // copies of exact sizes for one picture
+constexpr int MOVING_LAYERS = 6;  // for what moves when room is made: a fight needs four
 
 int rounded_up(int n) { return (n + 3) & ~3; }  // cells of like sizes can follow one another
 
@@ -55,35 +56,55 @@ bool seen_at_edge(const Image& image) {
   return false;
 }
 
-std::shared_ptr<GpuTexture> own_texture(const Image& image, bool all_sizes, std::shared_ptr<GpuTexture> old, double& waited) {
-  if (old && !old->good()) old = nullptr;
-  auto texture = old;
-  if (!texture) {
-    GLuint id = 0;
-    glGenTextures(1, &id);
-    texture = std::make_shared<GpuTexture>(id);
-  }
+// Without pixels, and bound.
+std::shared_ptr<GpuTexture> new_texture(int width, int height, bool all_sizes, double& waited) {
+  const Waiting waiting(waited);
+  GLuint id = 0;
+  glGenTextures(1, &id);
   glActiveTexture(GL_TEXTURE0 + 1);
-  glBindTexture(GL_TEXTURE_2D, texture->id());
-  if (!old) {
-    const Waiting waiting(waited);
-    glTexStorage2D(GL_TEXTURE_2D, all_sizes ? std::bit_width(unsigned(std::max(image.width(), image.height()))) : 1, GL_RGBA8, image.width(), image.height());
+  glBindTexture(GL_TEXTURE_2D, id);
+  glTexStorage2D(GL_TEXTURE_2D, all_sizes ? std::bit_width(unsigned(std::max(width, height))) : 1, GL_RGBA8, width, height);
+  set_filter(GL_TEXTURE_2D, all_sizes ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+  return std::make_shared<GpuTexture>(id);
+}
+
+std::shared_ptr<GpuTexture> own_texture(const Image& image, bool all_sizes, std::shared_ptr<GpuTexture> texture, double& waited) {
+  if (texture && texture->good()) {
+    glActiveTexture(GL_TEXTURE0 + 1);
+    glBindTexture(GL_TEXTURE_2D, texture->id());
+  } else {
+    texture = new_texture(image.width(), image.height(), all_sizes, waited);
   }
   send_in_bands(image, waited);
   if (all_sizes) {
     const Waiting waiting(waited);
     glGenerateMipmap(GL_TEXTURE_2D);
   }
-  set_filter(GL_TEXTURE_2D, all_sizes ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
   return texture;
 }
+
+// While it lives, copies are made from one layer of an atlas.
+class Reading {
+ public:
+  explicit Reading(GLuint frame) : frame_(frame) {
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before_);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
+  }
+  ~Reading() { glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(before_)); }
+  Reading(const Reading&) = delete;
+  void from(GLuint atlas, int layer) { glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, atlas, 0, layer); }
+
+ private:
+  GLuint frame_;
+  GLint before_ = 0;
+};
 
 }  // namespace
 
 Atlas::Atlas() {
   glGenFramebuffers(1, &frame_);
-  set_layers(1);
-  start_anew();
+  make_layers(1);
+  begin_round();
 }
 
 Atlas::~Atlas() {
@@ -91,30 +112,72 @@ Atlas::~Atlas() {
   glDeleteFramebuffers(1, &frame_);
 }
 
-void Atlas::set_layers(int count) {
+void Atlas::make_layers(int count) {
   const Waiting waiting(waited_ms_);
-  GLuint larger = 0;
-  glGenTextures(1, &larger);
+  glGenTextures(1, &texture_);
   glActiveTexture(GL_TEXTURE0);
-  glBindTexture(GL_TEXTURE_2D_ARRAY, larger);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, texture_);
   glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, SIZE, SIZE, count);
   set_filter(GL_TEXTURE_2D_ARRAY, GL_LINEAR);
-  GLint before = 0;
-  glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &before);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
-  for (int layer = 0; layer < layers_; layer++) {
-    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, texture_, 0, layer);
-    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, SIZE, SIZE);
-  }
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(before));
-  glDeleteTextures(1, &texture_);
-  texture_ = larger;
   layers_ = count;
 }
 
-void Atlas::start_anew() {
+// Lets `copy` read each layer of a texture that has been replaced, which then goes.
+void Atlas::take_over(GLuint old, int layers, const std::function<void(int layer)>& copy) {
+  const Waiting waiting(waited_ms_);
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, texture_);
+  Reading reading(frame_);
+  for (int layer = 0; layer < layers; layer++) {
+    reading.from(old, layer);
+    copy(layer);
+  }
+  glDeleteTextures(1, &old);
+}
+
+void Atlas::grow() {
+  const GLuint old = texture_;
+  const int layers = layers_;
+  make_layers(std::min(layers * 2, MOST_LAYERS));
+  take_over(old, layers, [](int layer) { glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, SIZE, SIZE); });
+}
+
+// What is shown moves, and what would have to be read again: first what somebody holds, and of that what was seen last.
+void Atlas::make_room() {
+  struct Moving { PictureRegion* region; PictureRegion::Copy* copy; AtlasCell from; };
+  std::vector<Moving> all;
+  for (PictureRegion* region : PictureRegion::all()) {
+    auto add = [&](PictureRegion::Copy& copy) {
+      if (copy.ready && !copy.texture && copy.cell.round == round_) all.push_back({region, &copy, copy.cell});
+    };
+    if (!region->shown && !region->source.pixels.empty()) continue;  // quickly made again
+    for (PictureRegion::Copy& copy : region->copies) add(copy);
+    for (PictureRegion::Exact& one : region->exact) add(one.copy);
+  }
+  auto worth = [](const Moving& one) { return std::tuple(one.region->shown > 0, !one.region->source.put_by, one.region->seen); };
+  std::sort(all.begin(), all.end(), [&](const Moving& a, const Moving& b) { return worth(a) > worth(b); });
+
+  const GLuint old = texture_;
+  const int layers = layers_;
+  make_layers(MOVING_LAYERS);
+  begin_round();
+  std::erase_if(all, [this](const Moving& one) {
+    if (find_room(one.from.width, one.from.height, one.copy->cell)) return false;
+    if (!one.region->source.put_by) one.region->source.at_hand(false);  // it is read again before somebody shows it
+    return true;
+  });
+  take_over(old, layers, [&all](int layer) {
+    for (const auto& [region, copy, from] : all) {
+      const AtlasCell& to = copy->cell;
+      if (from.layer == layer) glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, to.x - 1, to.y - 1, to.layer, from.x - 1, from.y - 1, from.width + 2, from.height + 2);
+    }
+  });
+  for (const Moving& one : all) one.copy->uv = uv(one.copy->cell);
+}
+
+void Atlas::begin_round() {
   round_ = ++AtlasCell::last_round();
-  renewed_ = true;
+  made_room_ = true;
   shelves_.clear();
   free_.clear();
   glyphs_.clear();
@@ -127,8 +190,7 @@ void Atlas::start_anew() {
 // Cells stand on shelves: rows of about equal height.
 bool Atlas::find_room(int width, int height, AtlasCell& cell) {
   int w = rounded_up(width + 2), h = rounded_up(height + 2);
-  cell = {0, 0, uint16_t(width), uint16_t(height), 0, round_};
-  auto stand = [&](int x, int y, int layer) { cell.x = uint16_t(x + 1), cell.y = uint16_t(y + 1), cell.layer = uint8_t(layer); };
+  auto stand = [&](int x, int y, int layer) { cell = {uint16_t(x + 1), uint16_t(y + 1), uint16_t(width), uint16_t(height), uint8_t(layer), round_}; };
   if (auto it = free_.find({w, h}); it != free_.end() && !it->second.empty()) {
     AtlasCell old = it->second.back();
     it->second.pop_back();
@@ -153,12 +215,12 @@ bool Atlas::place(int width, int height, AtlasCell& cell) {
   collect_free();
   if (find_room(width, height, cell)) return true;
   if (layers_ < MOST_LAYERS) {
-    set_layers(std::min(layers_ * 2, MOST_LAYERS));
+    grow();
     return find_room(width, height, cell);
   }
-  if (renewed_) return false;  // one frame alone fills it: the rest gets textures of its own
-  start_anew();
-  return find_room(width, height, cell);
+  if (made_room_) return false;  // one frame alone fills it: the rest gets textures of its own
+  make_room();
+  return place(width, height, cell);
 }
 
 void Atlas::collect_free() {
@@ -245,10 +307,24 @@ GLuint Atlas::for_material(PictureRegion& region) {
   PictureRegion::Copy& copy = region.for_material;
   if (!copy.ready || !copy.texture->good()) {
     Image own;
-    copy.texture = own_texture(region.pixels(0, own), true, copy.texture, waited_ms_);
+    copy.texture = own_texture(region.pixels(0, own), true, copy.ready ? copy.texture : nullptr, waited_ms_);
     copy.ready = true;
   }
   return copy.texture->id();
+}
+
+GLuint Atlas::sketch_for_material(PictureRegion& region) {
+  std::shared_ptr<GpuTexture>& sketch = region.for_material.texture;
+  if (sketch && sketch->good()) return sketch->id();
+  const PictureRegion::Copy* seen = region.any_copy();
+  if (!seen || seen->texture) return seen ? seen->texture->id() : 0;
+  const AtlasCell& cell = seen->cell;
+  sketch = new_texture(cell.width, cell.height, true, waited_ms_);
+  Reading reading(frame_);
+  reading.from(texture_, cell.layer);
+  glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, cell.x, cell.y, cell.width, cell.height);
+  glGenerateMipmap(GL_TEXTURE_2D);
+  return sketch->id();
 }
 
 const Atlas::Glyph& Atlas::glyph(const GlyphKey& key) {

@@ -1,9 +1,10 @@
 // Where small pictures and letters lie together, so that a whole page is drawn at once.
 //
-// The atlas grows by layers. When it is full it starts anew: whatever is still shown asks for its place again. What is
-// too large for it gets a texture of its own.
+// The atlas grows by layers. When it is full it makes room: what is shown moves on into a new one, together with what was
+// seen last, so that none of it has to be read again. What is too large for it gets a texture of its own.
 #pragma once
 #include <GLES3/gl3.h>
+#include <functional>
 #include <map>
 #include <unordered_map>
 #include "engine/canvas/picture_source.h"
@@ -18,9 +19,9 @@ class Atlas {
   Atlas(const Atlas&) = delete;
 
   GLuint texture() const { return texture_; }
-  uint32_t round() const { return round_; }        // another number whenever it starts anew
+  uint32_t round() const { return round_; }        // another number whenever it has made room: everything lies elsewhere
   size_t bytes() const { return size_t(layers_) * SIZE * SIZE * 4; }
-  void begin_frame() { renewed_ = false; }
+  void begin_frame() { made_room_ = false; }
   double waited_ms() const { return waited_ms_; }  // ever, for the driver to take pixels: it may draw all that it was given before
 
   // Are they there already? Else the picture's pixels are needed to make them.
@@ -32,6 +33,7 @@ class Atlas {
   // A copy of exactly that size, sharper than any shrinking on the way; none when the picture has too many already.
   const PictureRegion::Copy* exact(PictureRegion& region, int width, int height);
   GLuint for_material(PictureRegion& region);      // a texture of its own, with all sizes
+  GLuint sketch_for_material(PictureRegion& region);  // the same while its pixels are read, from what was seen of it; 0: nothing was
 
   struct Glyph { Rect uv; int16_t left, top, width, height; uint8_t layer; };
   struct GlyphKey {
@@ -50,8 +52,11 @@ class Atlas {
 
   bool find_room(int width, int height, AtlasCell& cell);
   bool place(int width, int height, AtlasCell& cell);
-  void start_anew();
-  void set_layers(int count);
+  void begin_round();
+  void make_layers(int count);
+  void take_over(GLuint old, int layers, const std::function<void(int layer)>& copy);
+  void grow();
+  void make_room();
   void send(const AtlasCell& cell, const std::vector<uint32_t>& pixels);  // with a margin of one pixel around
   static Rect uv(const AtlasCell& cell);
   void fill(PictureRegion& region, int halved);
@@ -61,7 +66,7 @@ class Atlas {
   GLuint texture_ = 0, frame_ = 0;
   int layers_ = 0;
   uint32_t round_ = 0;
-  bool renewed_ = false;      // in this frame already
+  bool made_room_ = false;    // in this frame already
   double waited_ms_ = 0;
   std::vector<Shelf> shelves_;
   int shelf_bottom_[MOST_LAYERS] = {};

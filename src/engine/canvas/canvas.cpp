@@ -59,6 +59,7 @@ class Writer {
   // Many pictures in a row come from one sheet, which is held once.
   PictureRegion* held(const std::shared_ptr<Picture::Source>& source, PictureRegion& region) {
     if (list_.sources.empty() || list_.sources.back() != source) list_.sources.push_back(source);
+    region.shown++;
     return &region;
   }
   void set_corners(Command& command, std::span<const uint16_t> corners) {

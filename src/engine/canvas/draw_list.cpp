@@ -1,4 +1,6 @@
 #include "engine/canvas/draw_list.h"
+#include "base/frame.h"
+#include "engine/canvas/picture_source.h"
 #include "engine/canvas/shapes.h"
 
 namespace shapes {
@@ -31,6 +33,7 @@ void DrawList::clear() {
   for (uint32_t slot : slots) shapes::give_back(slot);
   slots.clear();
   moves = reach_known = false;
+  for (const Command& command : commands) if (command.picture && --command.picture->shown == 0) command.picture->seen = frame::time();
   commands.clear();
   sources.clear();
   points.clear();

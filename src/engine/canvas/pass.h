@@ -31,7 +31,7 @@ class Pass {
   void send(Painter& painter) { painter.send(sheet_, quads_[now_]); }
 
   bool moves() const { return moves_; }        // looks different in the next frame, although nothing changed
-  bool blank() const { return tracer_.blank(); }  // a picture is missing that is being read
+  int missing() const { return tracer_.missing(); }  // pictures that are being read
   const std::vector<Call>& calls() const { return calls_; }
   size_t quads() const { return quads_[now_].size(); }
 

@@ -40,10 +40,26 @@ std::vector<AtlasCell>& AtlasCell::let_go() {
   return *all;
 }
 
+std::unordered_set<PictureRegion*>& PictureRegion::all() {
+  static auto* all = new std::unordered_set<PictureRegion*>;
+  return *all;
+}
+
 PictureRegion::~PictureRegion() {
+  all().erase(this);
   auto free = [](const Copy& copy) { if (copy.ready && !copy.texture) AtlasCell::let_go().push_back(copy.cell); };
   for (const Copy& copy : copies) free(copy);
   for (const Exact& one : exact) free(one.copy);
+}
+
+const PictureRegion::Copy* PictureRegion::any_copy() const {
+  for (const Copy& copy : copies) if (copy.stands()) return &copy;
+  for (const Exact& one : exact) if (one.copy.stands()) return &one.copy;
+  return for_material.stands() ? &for_material : nullptr;
+}
+
+bool PictureRegion::lost() const {
+  return !any_copy() && std::any_of(copies.begin(), copies.end(), [](const Copy& copy) { return copy.ready; });
 }
 
 bool PictureRegion::whole() const { return area == Rect(Vec2(), source.size); }
@@ -147,9 +163,7 @@ Image Picture::image() const {
 
 bool Picture::at_hand() const {
   if (!source_ || !GpuTexture::alive()) return true;
-  const PictureRegion& region = PictureMaker::region(*this);
-  const bool drawn = region.for_material.stands() || std::any_of(region.copies.begin(), region.copies.end(), [](const PictureRegion::Copy& copy) { return copy.stands(); });
-  return drawn || source_->at_hand(false);
+  return PictureMaker::region(*this).any_copy() || source_->at_hand(false);
 }
 
 namespace pictures {
@@ -265,7 +279,9 @@ Picture take_pixels(const std::string& path, std::optional<Image> image, bool wa
 // pixels be wanted again, they are read from the package. What a loading screen has asked for is not shown yet: the first
 // shot of a hero must not blink.
 void rest(Picture::Source& source) {
-  if (!source.ahead && area(source.size) > LARGE && frame::time() - source.used > PIXELS_REST) source.pixels = {}, source.smaller = {};
+  if (source.ahead || area(source.size) <= LARGE || frame::time() - source.used <= PIXELS_REST) return;
+  if (std::any_of(source.regions.begin(), source.regions.end(), [](const auto& region) { return region->lost(); })) return;  // it needs them when it is shown again
+  source.pixels = {}, source.smaller = {};
 }
 
 // What nobody shows is only needed as it was seen. Answers how many pixels that takes.
@@ -287,7 +303,8 @@ void tidy() {
       it = memory->known.erase(it);
       continue;
     }
-    if (known.remembered && source.use_count() == 2) unseen.push_back(&known);
+    source->put_by = known.remembered && source.use_count() == 2;
+    if (source->put_by) unseen.push_back(&known);
     else known.shown = now;
     rest(*source);
     ++it;

@@ -9,6 +9,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <unordered_set>
 #include <vector>
 #include "engine/canvas/picture.h"
 
@@ -54,12 +55,14 @@ struct PictureRegion {
     bool stands() const { return ready && (texture ? texture->good() : cell.round == AtlasCell::last_round()); }
   };
 
-  explicit PictureRegion(Picture::Source& source, Rect area) : source(source), area(area) {}
+  explicit PictureRegion(Picture::Source& source, Rect area) : source(source), area(area) { all().insert(this); }
   ~PictureRegion();
   Vec2 size() const { return area.size(); }
   bool whole() const;
 
   const Image& pixels(int halved, Image& own) const;  // that often halved; those of a part are cut out into `own`
+  const Copy* any_copy() const;         // that the renderer has, the largest first; or none
+  bool lost() const;                    // it had some, but has none any more
 
   Picture::Source& source;
   const Rect area;
@@ -67,6 +70,10 @@ struct PictureRegion {
   struct Exact { int width, height; Copy copy; };
   std::vector<Exact> exact;             // made for the very size at which it rests on the screen
   Copy for_material;                    // a texture of its own with all its sizes, read as the material likes
+
+  int shown = 0;                        // how often the drawings that there are show it
+  double seen = 0;                      // when the last of them went
+  static std::unordered_set<PictureRegion*>& all();
 };
 
 struct Picture::Source {
@@ -81,6 +88,7 @@ struct Picture::Source {
   double used = 0;                      // when its pixels were last asked for
   bool read = false, awaited = false;   // they have been there once; they are being read
   bool ahead = false;                   // asked for before anybody showed it whole: its pixels stay until then
+  bool put_by = false;                  // nobody holds it but those who remember what was shown
 
   PictureRegion& region(Rect area);
   bool at_hand(bool at_once);           // false: its pixels must be read or even fetched first, and now they are, in the background

@@ -23,7 +23,8 @@ struct Renderer::Inside {
   Painter::Pool stretched, captured;
   Costs costs;
   uint64_t material_changes_seen = 0;
-  bool window_lost = true;
+  bool window_lost = true;         // it shows nothing that could stay
+  bool owed = false;               // a frame was kept back, or drawn elsewhere
   Beat beat;
   bool on_beat = true;             // materials that read the time are drawn again in this frame
   std::vector<Surface*> surfaces;  // met on the way, to be drawn before what shows them
@@ -205,16 +206,15 @@ void Renderer::draw(Tree& tree, Vec2 window_pixels) {
   Inside& in = *inside_;
   in.painter.prepare_next();
   in.on_beat = in.beat.due();
-  const uint32_t round = in.painter.atlas.round();
   bool news = in.prepare(in.window, tree, tree.size(), Tracer::QUICK);
-  if (in.painter.atlas.round() != round) tree.show_whole();  // what is shown needs its place anew, and some of it is read again for that
   in.costs.draw_calls = int(in.window.calls().size());
   in.costs.vertices = int(in.window.quads() * 4);
-  const bool too_early = tree.shows_whole() && in.window.blank();
-  in.window_lost |= too_early;
-  in.costs.resting = too_early || (!news && !in.window_lost);
+  in.costs.missing = in.window.missing();
+  const bool too_early = tree.shows_whole() && in.costs.missing > 0 && !in.window_lost;
+  in.owed |= too_early || news || in.window_lost;
+  in.costs.resting = too_early || !in.owed;
   if (in.costs.resting) return;
-  in.window_lost = false;
+  in.window_lost = in.owed = false;
   if (tree.size() == window_pixels) {
     in.window.paint(in.painter, {0, window_pixels, false, 1}, frame::time(), BLACK);
     return;
@@ -229,9 +229,9 @@ Image Renderer::capture(Tree& tree, Vec2 pixels) {
   in.on_beat = true;
   in.prepare(in.window, tree, pixels, Tracer::WHOLE);
   in.prepare(in.window, tree, pixels, Tracer::BEST);
+  in.owed = true;
   in.painter.make(in.captured, pixels);
   in.window.paint(in.painter, {in.captured.frame, pixels, true, pixels.y / tree.size().y}, frame::time(), BLACK);
-  in.window_lost = true;
   return Painter::read(in.captured.frame, pixels);
 }
 

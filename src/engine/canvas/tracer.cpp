@@ -93,18 +93,11 @@ bool Tracer::at_hand(PictureRegion& region) {
 // The copy that is at most twice as large as it will be seen, or none while there is nothing to see; `across` and `down`:
 // screen pixels for each of its own, squared.
 const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, float down, uint32_t& word) {
-  auto not_drawn = [this]() -> const PictureRegion::Copy* {  // a surface without a picture yet: look again in the next frame
-    list_->unsettled = true;
-    return nullptr;
-  };
   if (list_->material) {
     static const PictureRegion::Copy whole;
-    if (!region.for_material.ready && !at_hand(region)) {
-      const bool seen = std::any_of(region.copies.begin(), region.copies.end(), [&](const PictureRegion::Copy& copy) { return stands_in(copy, word); });
-      return seen ? &whole : nullptr;
-    }
-    GLuint texture = atlas_->for_material(region);
-    if (!texture) return not_drawn();
+    const bool here = region.for_material.ready || at_hand(region);
+    const GLuint texture = here ? atlas_->for_material(region) : atlas_->sketch_for_material(region);
+    if (!texture) return here ? not_drawn() : missing(region);
     use(texture, Programs::OWN_TEXTURE);
     word = layer_word(OWN_TEXTURE_LAYER) | adds_;
     return &whole;
@@ -112,24 +105,26 @@ const PictureRegion::Copy* Tracer::copy_of(PictureRegion& region, float across, 
   int halved = 0, most = region.source.live ? 0 : int(region.copies.size()) - 1;
   float scale = std::max(across, down), side = std::max(region.area.width, region.area.height);
   for (; halved < most && scale <= 0.26f && side > 8; halved++) scale *= 4, side /= 2;
-  if (!atlas_->has(region, halved) && !at_hand(region)) {  // until then another copy stands in, if there is one
-    halved = 0;
-    while (halved <= most && !atlas_->has(region, halved)) halved++;
-    if (halved > most) return stands_in(region.for_material, word) ? &region.for_material : nullptr;
-  }
-  const PictureRegion::Copy& copy = atlas_->picture(region, halved);
-  if (copy.texture && !copy.texture->good()) return not_drawn();
-  use(copy.texture ? copy.texture->id() : 0, copy.texture ? Programs::OWN_TEXTURE : 0);
-  word = layer_word(copy.texture ? OWN_TEXTURE_LAYER : copy.cell.layer) | adds_;
-  return &copy;
+  const PictureRegion::Copy* copy = nullptr;
+  if (atlas_->has(region, halved) || at_hand(region)) copy = &atlas_->picture(region, halved);
+  else copy = region.any_copy();  // until its pixels have been read again
+  if (!copy) return missing(region);
+  if (copy->texture && !copy->texture->good()) return not_drawn();
+  use(copy->texture ? copy->texture->id() : 0, copy->texture ? Programs::OWN_TEXTURE : 0);
+  word = layer_word(copy->texture ? OWN_TEXTURE_LAYER : copy->cell.layer) | adds_;
+  return copy;
 }
 
-// While its pixels are read again, a large picture that was seen through a material is shown without it, and the other way round.
-bool Tracer::stands_in(const PictureRegion::Copy& copy, uint32_t& word) {
-  if (!copy.ready || !copy.texture || !copy.texture->good()) return false;
-  use(copy.texture->id(), Programs::OWN_TEXTURE);
-  word = layer_word(OWN_TEXTURE_LAYER) | adds_;
-  return true;
+// A surface without a picture yet: look again in the next frame.
+const PictureRegion::Copy* Tracer::not_drawn() {
+  list_->unsettled = true;
+  return nullptr;
+}
+
+// It is being read, for the first time or after a long while. A browser may have to fetch it before that: nobody waits for those.
+const PictureRegion::Copy* Tracer::missing(const PictureRegion& region) {
+  missing_ += pictures::here(region.source.path);
+  return nullptr;
 }
 
 // A picture that rests upright on the screen is shown pixel by pixel, from a copy of exactly its size.
@@ -166,10 +161,7 @@ void Tracer::picture(const DrawList::Command& command) {
   Vec2 pixels = region.size() * Vec2(command.part.width, command.part.height);
   uint32_t word;
   const PictureRegion::Copy* copy = copy_of(region, squared(at.right) / (pixels.x * pixels.x), squared(at.down) / (pixels.y * pixels.y), word);
-  if (!copy) {
-    blank_ |= region.source.awaited && pictures::here(region.source.path);
-    return;
-  }
+  if (!copy) return;
   const Rect& uv = copy->uv;
   float left = uv.x + uv.width * command.part.x, top = uv.y + uv.height * command.part.y;
   float right = left + uv.width * command.part.width, bottom = top + uv.height * command.part.height;

@@ -45,8 +45,8 @@ class Tracer {
     BEST,   // and as sharp as it can be: nothing moves, whatever the lists say
   };
 
-  void begin_frame(Atlas& atlas, Care care) { atlas_ = &atlas, care_ = care, sharpened_ = 0, blank_ = false; }
-  bool blank() const { return blank_; }  // somewhere a picture is to be seen that is still being read
+  void begin_frame(Atlas& atlas, Care care) { atlas_ = &atlas, care_ = care, sharpened_ = 0, missing_ = 0; }
+  int missing() const { return missing_; }  // pictures that are to be seen and still being read
   void trace(DrawList& list, Quads& quads, std::vector<Run>& runs);
 
   // The rectangle around all that a list draws, in its own units.
@@ -78,7 +78,8 @@ class Tracer {
   void shaded(const DrawList::Command& command, const Transform& to_own, const Vec2 (&corners)[4], const Vec2 (&places)[4], uint32_t word);
   bool at_hand(PictureRegion& region);
   const PictureRegion::Copy* copy_of(PictureRegion& region, float across, float down, uint32_t& word);
-  bool stands_in(const PictureRegion::Copy& copy, uint32_t& word);
+  const PictureRegion::Copy* not_drawn();
+  const PictureRegion::Copy* missing(const PictureRegion& region);
   Color color_at(const DrawList::Command& command, size_t point) const;
 
   // Lines on the screen, in pixels.
@@ -88,7 +89,7 @@ class Tracer {
 
   Atlas* atlas_ = nullptr;
   Care care_ = QUICK;
-  bool blank_ = false;
+  int missing_ = 0;
   int sharpened_ = 0;       // pixels of exact copies made in this frame
   DrawList* list_ = nullptr;
   Quads* quads_ = nullptr;

@@ -145,16 +145,6 @@ HeroAssets::Blend HeroOnWall::pose() {
   return {assets.frame("field", blink < BLINK ? "blink" : "idle", blink, still_), {}, 0};
 }
 
-// Other pictures may have taken a frame's place on the graphics side. While it is read again the one before stays; when that
-// is lost as well, nobody waits: a late frame is better than an empty wall.
-HeroAssets::Blend HeroOnWall::at_hand(HeroAssets::Blend next) const {
-  if (!next.second.at_hand()) next = {next.first, {}, 0};
-  if (next.first.at_hand()) return next;
-  if (shown_.first.at_hand()) return {shown_.first, {}, 0};
-  next.first.image();
-  return next;
-}
-
 // ---- what surrounds them ----
 
 void HeroOnWall::set(Around where, const char* clip, double fade_seconds, double seconds) {
@@ -228,7 +218,7 @@ void HeroOnWall::update(double seconds) {
   const bool was_lit = shines();
   surround(seconds);
   const bool lit = was_lit || shines();
-  const HeroAssets::Blend next = at_hand(this->pose());
+  const HeroAssets::Blend next = this->pose();
   const bool moved = next.first != shown_.first || next.second != shown_.second || next.weight != shown_.weight;
   shown_ = next;
   if (moved) runtime_layout::fit_mask(*art_, next.first);

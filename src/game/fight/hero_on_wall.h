@@ -40,7 +40,6 @@ class HeroOnWall : public Item {
   void dress();                 // as the hero who is active now, as large as the map wants them
   HeroAssets::Blend pose();     // what they show now
   HeroAssets::Blend firing(double now);
-  HeroAssets::Blend at_hand(HeroAssets::Blend next) const;
   const char* beam_clip(double now);
   const char* next_with_beam(bool fires, double played);
   const char* play_with_beam();

@@ -191,4 +191,5 @@ void FieldHud::show_phase() {
   choosing_ = game_.phase == Phase::SELECT;
   hint_->text = choosing_ ? Text("Click + on the bunker to choose your defender") : Text();
   home_->visible = choosing_;
+  if (in_tree()) tree().show_whole();
 }

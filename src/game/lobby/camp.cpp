@@ -68,6 +68,7 @@ std::vector<std::string> first_pictures() { return {picture_now(), MENU_SIGN}; }
 
 void open(Game& game) {
   if (game.base_menu) game.base_menu->remove();
+  if (game.in_tree()) game.tree().show_whole();
   Control& clearing = named("Clearing", game.add<Control>());
   clearing.place({Vec2(), Game::CANVAS});
   game.base_menu = &clearing;

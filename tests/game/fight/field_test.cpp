@@ -10,6 +10,7 @@
 #include "engine/canvas/renderer.h"
 #include "engine/system/sdl_window.h"
 #include "game/fight/battlefield.h"
+#include "game/fight/first_showing.h"
 #include "game/fight/hit_numbers.h"
 #include "game/fight/hero_on_wall.h"
 #include "game/fight/marks.h"
@@ -19,6 +20,7 @@
 #include "game/hub/active_hero.h"
 #include "game/hud/runtime_layout.h"
 #include "game/look/hero_assets.h"
+#include "game/look/scene_art.h"
 #include "game/run/battle_map.h"
 #include "game/run/mission_layout.h"
 #include "game/run/wall_mask.h"
@@ -142,48 +144,54 @@ TEST(Field, a_player_who_wants_no_numbers_still_reads_words) {
   options::set("damage_numbers", true);
 }
 
-// ---- the hero ----
+// ---- whole frames ----
 
-// Other pictures push the hero's off the graphics side, once their pixels rest as well: in a second mission, or after a busy page.
-TEST(Field, no_frame_lacks_its_hero_whatever_else_was_shown_meanwhile) {
-  if (!sdl_window::open(sdl_window::Place::MEMORY, "", {1280, 720})) GTEST_SKIP() << "no OpenGL here";
+// Other pictures push those of the fight off the graphics side, once their pixels rest as well: in a second mission, or after a busy page.
+TEST(Field, no_frame_lacks_a_picture_whatever_else_was_shown_meanwhile) {
+  if (!sdl_window::open(sdl_window::Place::MEMORY, "", {320, 180})) GTEST_SKIP() << "no OpenGL here";
   {
     Renderer renderer;
-    Bout bout;
-    Tree tree({1280, 720});
-    tree.root().add<HeroOnWall>(*bout.game).position = {600, 400};
+    Tree tree({320, 180});
+    Game& game = tree.root().add<Game>();
+    game.hero_id = "jane";
+    battle_setup::prepare(game);
+    waves::begin(game);
+    for (int i = 0; i < 12; i++) waves::spawn(game).hp = 1e12;
+    active_hero::request_pictures(game);
+    const Later<Picture> figure = pictures::request(scene_art::ROOT + active_hero::field_look(game)["field_file"].text());
+    for (int i = 0; i < 5000 && (HeroAssets::prefetching() || !figure.ready()); i++) pictures::poll(), std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    game.add<Battlefield>(game);
     int lacking = 0;
-    auto frame = [&](int others = 0) {
+    auto frame = [&] {
       pictures::poll();
-      bout.game->run.elapsed += Stage::FRAME;
+      game.run.hp = 1e9;
+      battle::step(game, Stage::FRAME);
       tree.advance(Stage::FRAME);
       renderer.draw(tree, tree.size());
-      const bool seen = renderer.costs().resting || renderer.costs().vertices > others;
-      lacking += !seen;
-      return seen;
+      lacking += !renderer.costs().resting && renderer.costs().missing > 0;
     };
-    auto cast = [&] {
-      bout.fight.hero.pose.clip = "cast";
-      bout.fight.hero.pose.cast_at = bout.game->run.elapsed;
-      for (int i = 0; i < 60; i++) frame();
+    auto fight = [&] {
+      lacking = 0;
+      game.fight.hero.pose.clip = "cast";
+      game.fight.hero.pose.cast_at = game.run.elapsed;
+      for (int i = 0; i < 100; i++) frame();
+      return lacking;
     };
-    auto wait = [&] { for (int i = 0; i < 50; i++) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(5)); };
-    wait(), cast(), wait(), cast(), wait();
-    lacking = 0;
-    cast();
-    ASSERT_EQ(lacking, 0) << "not even with all pictures there";
+    const Handle<FirstShowing> all = game.add<FirstShowing>(game);
+    for (int i = 0; i < 5000 && all->progress() < 1; i++) frame(), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    all->remove();
+    fight();
+    ASSERT_EQ(fight(), 0) << "not even with all pictures there";
 
     for (int i = 0; i < 5; i++) frame::begin(10), frame();
     const Picture sheet(Image(512, 512, WHITE));
     for (int i = 0; i < 150; i++) {
       Item& other = tree.root().add<Drawing>([cutting = sheet.part({i % 13, i / 13, 500, 500})](Canvas& canvas) { canvas.picture(cutting, {0, 0, 500, 500}); });
-      frame(4);
+      frame();
       other.remove();
     }
-    for (int i = 0; i < 40; i++) frame();
     EXPECT_EQ(lacking, 0) << "while room was made";
-    cast();
-    EXPECT_EQ(lacking, 0);
+    EXPECT_EQ(fight(), 0);
   }
   sdl_window::close();
 }
