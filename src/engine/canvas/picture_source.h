@@ -40,7 +40,7 @@ class GpuTexture {
 struct AtlasCell {
   uint16_t x = 0, y = 0, width = 0, height = 0;  // without its margin
   uint8_t layer = 0;
-  uint32_t round = 0;                            // counted through all renderers: the atlas starts anew when it is full; older cells are void
+  uint32_t round = 0;                            // counted through all renderers: when the atlas makes room another one begins, and older cells are void
   static uint32_t& last_round();
   static std::vector<AtlasCell>& let_go();
 };
