@@ -50,14 +50,6 @@ Spot find(const std::string& place) {
   return {groups().front(), 0};
 }
 
-// Where something waits for the player, the usual one before others.
-const Tab& calls(const Game& game, const Group& group) {
-  const Tab& usual = group.tabs[group.first];
-  if (places::waits(game, usual.place)) return usual;
-  const auto found = std::find_if(group.tabs.begin(), group.tabs.end(), [&game](const Tab& tab) { return places::waits(game, tab.place); });
-  return found == group.tabs.end() ? usual : *found;
-}
-
 void add_tabs(Game& game, Panel& body, const Group& group, int open) {
   constexpr float BESIDE = 12, FIGURE = 330;
   game.panel(body, COLUMN, Game::GLASS_CLEAR);
@@ -91,8 +83,10 @@ Panel& frame(Game& game, const std::string& place) {
 
 Button& button(Game& game, Node& parent, const std::string& name, Rect at, int size) {
   const Group& group = *std::find_if(groups().begin(), groups().end(), [&name](const Group& one) { return one.name == name; });
-  Button& made = game.button(parent, english(name), at, [&game, &group] { places::open(game, calls(game, group).place); }, size);
-  notification_dot(made, [&game, &group] { return places::waits(game, calls(game, group).place); });
+  Button& made = game.button(parent, english(name), at, [&game, place = group.tabs[group.first].place] { places::open(game, place); }, size);
+  notification_dot(made, [&game, &group] {
+    return std::any_of(group.tabs.begin(), group.tabs.end(), [&game](const Tab& tab) { return places::waits(game, tab.place); });
+  });
   return made;
 }
 

@@ -21,7 +21,6 @@
 #include "game/look/own_keys.h"
 #include "game/look/paper.h"
 #include "game/look/thai_wrap.h"
-#include "game/online/live_feed.h"
 #include "game/online/online_client.h"
 #include "game/online/published.h"
 #include "game/online/server_pictures.h"
@@ -317,12 +316,6 @@ void add_foot(Game& game, Panel& page, const Value& event, Rect at) {
   add_claim(game, page, event, {at.right() - BUTTON, at.y, BUTTON, at.height});
 }
 
-// The page of the first calendar that has something to take.
-std::string first_to_take(const Game& game, const Value& pages) {
-  for (const Value& page : pages.items()) if (claimable(game, page)) return page["id"].id();
-  return {};
-}
-
 // ---- what came in ----
 
 void add_got(Game& game, Panel& page, const Value& rewards, Rect at) {
@@ -334,11 +327,7 @@ void add_got(Game& game, Panel& page, const Value& rewards, Rect at) {
   card.style = style;
   card.z = 1;
   card.pointer = Pointer::STOP;
-  goes_by_any_press(card, [&game, &card] {
-    motion::go(card);
-    const std::string next = first_to_take(game, live_feed::newest()["event_pages"]);
-    if (!next.empty()) places::open(game, "events", next);
-  });
+  goes_by_any_press(card, [&card] { motion::go(card); });
   game.heading(card, both("You got", "ได้รับแล้ว!"), {0, 14, SIZE.x, 34}, 25, inked(warm_glass::BROWN)).aligned(Across::CENTRE);
   reward_tiles(game, card, {(SIZE.x - std::min(320.0f, float(rewards.size()) * 104)) / 2, 56, std::min(320.0f, float(rewards.size()) * 104), 96}, rewards);
   game.label(card, both("Tap to close", "แตะเพื่อปิด"), {0, 166, SIZE.x, 22}, 14, Game::INK_MUTED).aligned(Across::CENTRE);
@@ -362,15 +351,16 @@ void greet(Game& game, const Value& pages) {
   const std::string day = calendars(game).day;
   const bool writes = dynamic_cast<const TextField*>(game.tree().focus());  // into the chat
   if (day.empty() || game.phase != Phase::SELECT || game.modal || !game.base_menu || writes) return;
-  const std::string first = first_to_take(game, pages);
-  if (first.empty()) return;
+  const auto all = pages.items();
+  const Value* first = std::find_if(all.begin(), all.end(), [&game](const Value& page) { return claimable(game, page); });
+  if (first == all.end()) return;
   const std::string file = files::user("login_calendar.cfg");
   SettingsFile notes;
   notes.load(file);
   if (notes.get(SECTION, DAY).text() == day) return;
   notes.set(SECTION, DAY, day);
   notes.save(file);
-  places::open(game, "events", first);
+  places::open(game, "events", (*first)["id"].id());
 }
 
 void draw(Game& game, Panel& page, const Value& entry, Rect at) {

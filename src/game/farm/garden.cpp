@@ -1,5 +1,4 @@
 #include "game/farm/garden.h"
-#include <algorithm>
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/surface.h"
 #include "engine/tree/tween.h"
@@ -105,7 +104,6 @@ void Garden::leave() {
 
 void Garden::update(double) {
   constexpr float BLUR = 3;
-  end_sweep();
   if (away_ != bool(game_.modal)) step_back(!away_);
   if (!away_) return;
   ScreenCopy* behind = game_.modal->child<ScreenCopy>("MenuBackdropCopy");
@@ -152,9 +150,7 @@ void Garden::build() {
   rose_->tint = hour.sun > 0 ? light : light.mix(WHITE, 0.35);
   for (int plot = 0; plot < farm_rules::PLOTS; plot++) {
     GardenBed& bed = work_->add<GardenBed>(game_, plot);
-    bed.went_down.connect([this, plot] { swept_ = {plot}; });
-    bed.pointer_entered.connect([this, plot] { sweep_on(plot); });
-    bed.pressed.connect([this, &bed, plot] { if (swept_.size() < 2 && bed.answer()) tend(plot); });
+    bed.pressed.connect([this, &bed, plot] { if (bed.answer()) tend(plot); });
     beds_.push_back(&bed);
   }
   PictureArea& sprinkler = named("GardenSprinkler", game_.picture(*work_, signs::garden("sprinkler"), {995, 435, 145, 150}));
@@ -186,24 +182,6 @@ void Garden::refresh() {
 // Who is quick tends one bed after another, and does not wait for the server in between.
 void Garden::tend(int plot) {
   game_.perform([garden = Handle(*this), plot] { if (garden) garden->touch(plot); }, true);
-}
-
-// Who goes on over other beds without letting go means them all, each of them once.
-void Garden::sweep_on(int plot) {
-  const int64_t open = game_.profile->state["farm"]["unlocked"].whole(farm_rules::FIRST_PLOTS);
-  const bool again = std::find(swept_.begin(), swept_.end(), plot) != swept_.end();
-  if (again || swept_.empty() || !beds_[size_t(swept_[0])]->held() || std::max(plot, swept_[0]) >= open) return;
-  if (swept_.size() == 1) beds_[size_t(swept_[0])]->answer();
-  beds_[size_t(plot)]->answer();
-  swept_.push_back(plot);
-  sweeps_ = true;
-}
-
-// The server's answers wait until the hand has let go, and so do the beds.
-void Garden::end_sweep() {
-  if (!sweeps_ || beds_[size_t(swept_[0])]->held()) return;
-  sweeps_ = false;
-  for (int plot : std::vector(swept_)) tend(plot);
 }
 
 void Garden::touch(int plot) {
@@ -254,7 +232,7 @@ bool Garden::plant(int plot) {
   constexpr double SEEDS_FALL = 1.05;
   const std::string seed = frame_->seed();
   if (game_.profile->state["farm"]["seeds"][seed].whole() == 0) {
-    if (swept_.size() < 2) places::open(game_, "storage", dict_of("plot", plot));
+    places::open(game_, "storage", dict_of("plot", plot));
     return false;
   }
   if (!farm_rules::action(*game_.profile, "plant", seed, plot)) return false;

@@ -29,8 +29,6 @@ class Garden : public Control {
   void step_back(bool away);
   bool covers_beds(const Control& modal) const;        // then they cost nothing
   void tend(int plot);
-  void sweep_on(int plot);
-  void end_sweep();
   void touch(int plot);
   void offer(int plot);
   void buy(int plot);
@@ -48,6 +46,4 @@ class Garden : public Control {
   PictureArea* rose_ = nullptr;
   Picture at_work_;                                    // she returns to it at once
   std::vector<GardenBed*> beds_;
-  std::vector<int> swept_;                             // those that the hand has come over since it pressed the first
-  bool sweeps_ = false;                                // and they wait to be tended
 };

@@ -152,8 +152,6 @@ void GardenFrame::add_notices() {
     style.border_width = 2;
     if (!warm_glass::DARK) style.fill = WHITE.alpha(0.84);
     panel.style = style;
-    panel.pointer = Pointer::STOP;
-    panel.tip = both("Hold one bed and sweep on over the others", "กดแปลงหนึ่งค้างไว้ แล้วลากผ่านแปลงอื่น ๆ");
     game_.picture(panel, signs::garden(BOTH[i].tool), {11, 8, 29, 29});
     notices_[i] = {&panel, &bold(game_, panel, Text(), {44, 0, wide - 52, 45}, small ? 19 : 16, BOTH[i].ink, Across::CENTRE)};
   }

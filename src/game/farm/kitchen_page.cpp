@@ -38,13 +38,6 @@ bool can_cook(const Game& game, const Value& food) {
   return true;
 }
 
-// The best that can be cooked now. While there is none, the first.
-std::string best(const Game& game) {
-  std::string found = foods().name_at(0);
-  for (const auto& [id, food] : foods().entries()) if (can_cook(game, food)) found = id;
-  return found;
-}
-
 Label& bold(Game& game, Node& parent, Text words, Rect at, int size, Color ink, Across across = Across::CENTRE) {
   Label& label = game.label(parent, std::move(words), at, size, inked(ink)).aligned(across);
   label.set_font(ui_fonts::bold());
@@ -146,7 +139,7 @@ void add_detail(Game& game, Panel& page, const std::string& id) {
 
 void open(Game& game, std::string chosen) {
   farm_rules::initialize(game.profile->state);
-  if (foods()[chosen].is_none()) chosen = best(game);
+  if (foods()[chosen].is_none()) chosen = foods().name_at(0);
   game.menu_route("garden:kitchen", [&game, chosen] { open(game, chosen); });
   Panel& page = named("Kitchen", game.open_modal("KITCHEN", 660, 1080, false));
   Garden::stand_behind(game);

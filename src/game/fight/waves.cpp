@@ -165,10 +165,7 @@ void send_endless_boss(Game& game, double seconds) {
 }  // namespace
 
 void begin(Game& game) {
-  if (game.kind.boss_mode) {
-    begin_hunt(game);
-    return pace::apply_chosen(game);
-  }
+  if (game.kind.boss_mode) return begin_hunt(game);
   game.phase = Phase::WAVE;
   game.run.wave_time = wave(game).duration;
   game.fight.next_boss = game.fight.boss_every;

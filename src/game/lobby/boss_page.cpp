@@ -292,16 +292,6 @@ Task follow_day(Panel&, Game& game, Hunt hunt, Handle<HuntRing> ring, Handle<But
 
 }  // namespace
 
-std::string usual(const Game& game) {
-  std::string stage = "stage_01", last;
-  for (const auto& [beaten, day] : game.profile->state["boss_wins"].entries()) {
-    if (day.text() < last) continue;
-    stage = beaten;
-    last = day.text();
-  }
-  return stage;
-}
-
 void open(Game& game, const std::string& stage) {
   game.menu_route("boss", [&game, stage] { open(game, stage); });
   Panel& page = named("BossPage", game.open_modal("BOSS", SIZE.y, SIZE.x));
@@ -320,7 +310,7 @@ void open(Game& game, const std::string& stage) {
 }
 
 places::List places_here() {
-  static const places::Place LIST[] = {{"bosses", [](Game& game, const Value& with) { open(game, with["stage"].text(usual(game))); }}};
+  static const places::Place LIST[] = {{"bosses", [](Game& game, const Value& with) { open(game, with["stage"].text("stage_01")); }}};
   return LIST;
 }
 

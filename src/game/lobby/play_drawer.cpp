@@ -2,7 +2,6 @@
 #include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
-#include "game/lobby/boss_page.h"
 #include "game/lobby/mission_page.h"
 #include "game/look/notification_dot.h"
 #include "game/look/painted_window.h"
@@ -17,12 +16,12 @@
 namespace play_drawer {
 namespace {
 
-struct Mode { Text caption, about; const char* place; std::string icon; Color color; std::string picture; float focus; std::string stage; };  // `stage`: where "Start" leads, if it is one
+struct Mode { Text caption, about; const char* place; std::string icon; Color color; std::string picture; float focus; };
 
-std::vector<Mode> modes(const std::string& stage, const std::string& hunt) {
+std::vector<Mode> modes(const std::string& stage) {
   return {
-      {"Mission", "Survive each wave, collect cards and strengthen your defender.", "missions", signs::base("missions"), rgb(0x3f8fc4), ui_backdrop::stage_path(stage, 1), 0.78f, stage},
-      {"Boss", "Challenge a powerful boss and earn equipment rewards.", "bosses", signs::base("boss"), rgb(0xcf5a4c), ui_backdrop::boss_path(hunt), 0.86f, hunt},
+      {"Mission", "Survive each wave, collect cards and strengthen your defender.", "missions", signs::base("missions"), rgb(0x3f8fc4), ui_backdrop::stage_path(stage, 1), 0.78f},
+      {"Boss", "Challenge a powerful boss and earn equipment rewards.", "bosses", signs::base("boss"), rgb(0xcf5a4c), ui_backdrop::boss_path(stage), 0.86f},
       {"World Boss", "Join the server challenge. Opens daily at 18:00 (UTC+7).", "world_boss", signs::base("monster"), rgb(0x8a63c9), "assets/ui/worldboss/gatequeen_banner.jpg", 0.82f},
       {"Garden", "Grow crops, cook food and prepare buffs for your next run.", "garden", signs::garden("sprout"), rgb(0x58a36a), "assets/ui/play_cards/farming_01.jpg", 0.62f},
   };
@@ -63,11 +62,11 @@ void add_card(Game& game, Panel& page, const Mode& mode, int place, bool chosen)
   notification_dot(card, {224, 10}, [&game, where = mode.place] { return places::waits(game, where); });
 }
 
-void add_detail(Game& game, Panel& page, const Mode& mode) {
+void add_detail(Game& game, Panel& page, const Mode& mode, const std::string& stage) {
   Panel& detail = named("PlayDetail", sheet(page, {23, 432, 1034, 106}, 18));
   Label& title = named("PlayTitle", game.heading(detail, mode.caption, {26, 16, 300, 40}, 30));
-  if (!mode.stage.empty()) {
-    const Text where = fill(exact("%02d  %s"), progression_rules::sector_number(mode.stage), names::stage(game, mode.stage));
+  if (mode.place == std::string_view("missions") || mode.place == std::string_view("bosses")) {
+    const Text where = fill(exact("%02d  %s"), progression_rules::sector_number(stage), names::stage(game, stage));
     const float wide = text_width(where, title.font(), 15) + 32;
     pill(game, detail, {26 + text_width(title.text, title.font(), 30) + 18, 22, wide, 30}, where, mode.color, WHITE, 15);
   }
@@ -82,11 +81,12 @@ void add_detail(Game& game, Panel& page, const Mode& mode) {
 }  // namespace
 
 void open(Game& game, int chosen) {
-  game.menu_route("lobby:Play", [&game, chosen] { open(game, chosen); });
+  game.menu_route("lobby:Play", [&game] { open(game); });
   Panel& page = named("LobbyPlay", game.open_modal("PLAY", 560, 1080));
-  const std::vector<Mode> all = modes(mission_page::newest_sector(game), boss_page::usual(game));
+  const std::string stage = mission_page::newest_sector(game);
+  const std::vector<Mode> all = modes(stage);
   for (int i = 0; i < int(all.size()); i++) add_card(game, page, all[size_t(i)], i, i == chosen);
-  add_detail(game, page, all[size_t(chosen)]);
+  add_detail(game, page, all[size_t(chosen)], stage);
 }
 
 bool waits(const Game& game) { return places::waits(game, "garden") || places::waits(game, "world_boss"); }

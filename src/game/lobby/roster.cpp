@@ -64,8 +64,8 @@ std::vector<Card> sorted_owned_cards(const Game& game, Order order) {
 }
 
 std::string shown_hero(const Game& game, const std::vector<std::string>& heroes) {
-  for (const std::string& wanted : {remembered(game)[HERO].text(), game.hero_id})
-    if (std::find(heroes.begin(), heroes.end(), wanted) != heroes.end()) return wanted;
+  const std::string& chosen = remembered(game)[HERO].text();
+  if (std::find(heroes.begin(), heroes.end(), chosen) != heroes.end()) return chosen;
   return heroes.empty() ? "" : heroes.front();
 }
 void show_hero(Game& game, const std::string& hero) { remember(game, HERO, hero); }

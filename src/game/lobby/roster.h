@@ -14,7 +14,7 @@ struct Card { std::string hero, tier; };
 std::vector<std::string> sorted_heroes(const Game& game, Order order);
 std::vector<Card> sorted_owned_cards(const Game& game, Order order);
 
-std::string shown_hero(const Game& game, const std::vector<std::string>& heroes);  // who fights, unless the player chose another
+std::string shown_hero(const Game& game, const std::vector<std::string>& heroes);  // the first, unless the player chose another
 void show_hero(Game& game, const std::string& hero);
 
 // ---- what both pages begin with ----

@@ -125,7 +125,7 @@ TEST(EventCentre, the_camps_button_calls_for_every_tab_and_is_grey_while_there_i
   t.stage.run(0.3);
   EXPECT_TRUE(calls());
   t.stage.press(daily);
-  EXPECT_TRUE(t.stage.shows("PROGRESS")) << "it leads to what waits";
+  EXPECT_TRUE(t.stage.has("QuestClaimAll"));
   EXPECT_TRUE(t.stage.get("EventTab_Progress").find("NotificationDot")->as_item()->shown());
   EXPECT_FALSE(t.stage.get("EventTab_DailyQuest").find("NotificationDot")->as_item()->shown());
 }

@@ -70,8 +70,6 @@ TEST(GardenPages, take_a_double_click_for_one) {
   t.state().set("farm", "produce", dict_of("carrot", 9, "lettuce", 7));
   t.to("garden");
   t.to("kitchen");
-  EXPECT_TRUE(t.stage.has("Cook_lettuce_salad")) << "the best that can be cooked";
-  t.press("Recipe_roasted_carrot");
   t.double_click("Cook_roasted_carrot");
   t.double_click("ConfirmCook");
   t.stage.run(1);
@@ -195,35 +193,6 @@ TEST(Garden, sells_a_bed_only_to_who_has_been_asked) {
   EXPECT_TRUE(t.stage.has("GardenDock")) << "back in the garden";
   t.press("Plot_5");
   EXPECT_FALSE(t.stage.has("QuestionYes")) << "nobody is asked for what they cannot pay";
-}
-
-TEST(Garden, is_tended_by_one_sweep_over_its_beds) {
-  Gardener t;
-  t.state().set("coins", 1'000'000);
-  t.state().set("farm", "seeds", dict_of("carrot", 3));
-  t.state().set("farm", "plots", 1, dict_of("crop", "pumpkin", "watered", farm_rules::STAGES, "started", 0.0));
-  t.to("garden");
-  auto sweep = [&t](std::initializer_list<int> plots) {
-    InputEvent hand{.kind = InputEvent::PRESS, .button = PointerButton::LEFT};
-    for (const int plot : plots) {
-      hand.at = t.stage.get("Plot_" + std::to_string(plot)).on_screen().middle();
-      t.stage.send(hand);
-      t.stage.run(0.1);
-      hand.kind = InputEvent::MOVE;
-    }
-    hand.kind = InputEvent::RELEASE;
-    t.stage.send(hand);
-    t.stage.run(0.5);
-  };
-  sweep({0, 1, 2, 1, 0});
-  EXPECT_EQ(t.held("seeds", "carrot"), 1) << "two beds were empty";
-  EXPECT_GT(t.held("produce", "pumpkin"), 0);
-  EXPECT_TRUE(t.state()["farm"]["plots"][1].is_none() || t.state()["farm"]["plots"][1].empty()) << "it was harvested, and is not planted by the way back";
-  sweep({3, 4, 1});
-  EXPECT_EQ(t.held("seeds", "carrot"), 0) << "the last seed went into the first bed";
-  EXPECT_FALSE(t.game.modal) << "no bed is sold and no page opened by a sweep";
-  t.press("Plot_1");
-  EXPECT_TRUE(t.stage.has("GardenStorage")) << "a press without seeds asks for some";
 }
 
 TEST(Garden, begins_with_a_seed_that_is_there) {

@@ -85,22 +85,6 @@ TEST(OnlineGarden, who_is_quick_need_not_wait_for_the_server_between_two_beds) {
   EXPECT_TRUE(t.stage.has("GardenMenu")) << "Escape has its turn, too";
 }
 
-TEST(OnlineGarden, one_sweep_plants_all_beds_however_long_it_takes) {
-  Gardener t;
-  InputEvent hand{.kind = InputEvent::PRESS, .button = PointerButton::LEFT};
-  for (int plot = 0; plot < farm_rules::FIRST_PLOTS; plot++) {
-    hand.at = t.stage.get("Plot_" + std::to_string(plot)).on_screen().middle();
-    t.stage.send(hand);
-    t.stage.run(1);
-    hand.kind = InputEvent::MOVE;
-  }
-  hand.kind = InputEvent::RELEASE;
-  t.stage.send(hand);
-  t.stage.run(0.1);
-  ASSERT_TRUE(t.settled());
-  EXPECT_EQ(text::join(t.done, " "), "plant plant plant plant");
-}
-
 TEST(OnlineGarden, what_was_harvested_on_another_device_is_not_harvested_again) {
   Gardener t;
   t.give([](Value& state) { state.set("farm", "plots", 0, dict_of("crop", "carrot", "watered", farm_rules::STAGES, "started", 0.0)); });

@@ -46,13 +46,6 @@ TEST(BossPage, says_how_the_hunt_stands_and_why_it_cannot_begin) {
   }
 }
 
-TEST(BossPage, opens_with_the_boss_that_was_beaten_last) {
-  Hunter t;
-  EXPECT_EQ(boss_page::usual(t.game), "stage_01");
-  t.state.set("boss_wins", dict_of("stage_01", "2026-12-29", "stage_03", "2026-12-31", "stage_04", "2026-12-30"));
-  EXPECT_EQ(boss_page::usual(t.game), "stage_03");
-}
-
 TEST(BossPage, a_full_stash_leads_to_where_room_is_made) {
   Hunter t;
   fill_stash(t.game, 63);

@@ -337,8 +337,8 @@ TEST(Garden, is_tended_by_finger) {
   };
   slide("Plot_0", {});
   EXPECT_EQ(visit.state()["farm"]["plots"][0]["crop"].text(), "carrot");
-  slide("Plot_1", {0, -100});                          // whoever slides off has thought better of it
-  EXPECT_TRUE(visit.state()["farm"]["plots"][1].empty());
+  slide("Plot_1", {200, 0});                           // whoever slides off has thought better of it
+  EXPECT_TRUE(visit.state()["farm"]["plots"][1].empty() && visit.state()["farm"]["plots"][2].empty());
   slide("SeedChip_lettuce", {-150, 0});
   EXPECT_FALSE(visit.stage.shows("Lettuce")) << "the list moves, and nothing is chosen";
   slide("SeedChip_potato", {});

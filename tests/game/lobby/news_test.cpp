@@ -149,26 +149,6 @@ TEST_F(News, a_calendar_opens_once_a_day_and_gives_each_day_once) {
   EXPECT_FALSE(game.modal) << "once a day";
 }
 
-TEST_F(News, one_calendar_after_another_is_claimed) {
-  Value pages = Value::list(), calendars = Value::list();
-  for (const char* id : {"days", "nights"}) {
-    pages.push(dict_of("id", id, "title", id, "login_event", id));
-    calendars.push(dict_of("id", id, "weeks", 4, "days", 7, "mode", "total", "rewards", list_of(dict_of("coins", 100))));
-  }
-  publish(dict_of("event_pages", pages, "calendars", calendars));
-  enter_camp();
-  const int64_t before = coins();
-  for (int i = 1; i <= 2; i++) {
-    ASSERT_TRUE(stage.wait_for([this] { return stage.has("LoginCalendarClaim") && !stage.get<Button>("LoginCalendarClaim").disabled; })) << i;
-    stage.run(0.5);
-    stage.key(Key::ENTER);                             // it claims
-    ASSERT_TRUE(stage.wait_for([this] { return stage.has("LoginCalendarGot"); }));
-    stage.run(0.5);
-    stage.key(Key::ENTER);                             // and goes on
-    EXPECT_EQ(coins(), before + 100 * i);
-  }
-}
-
 TEST_F(News, a_calendar_can_still_be_claimed_when_the_press_came_while_something_else_was_being_saved) {
   publish_calendar();
   enter_camp();

@@ -76,7 +76,7 @@ TEST(HeroesPage, shows_who_was_chosen_and_a_place_for_everybody_else) {
   t.own_some();
   places::open(t.game, "heroes");
   t.stage.run(0.3);
-  EXPECT_TRUE(t.stage.shows("Jane +0") && t.stage.shows("4 / " + std::to_string(t.game.content["heroes"].size())));
+  EXPECT_TRUE(t.stage.shows("Kenny +0") && t.stage.shows("4 / " + std::to_string(t.game.content["heroes"].size())));
   EXPECT_TRUE(t.stage.has("CrewLockedSlot_4") && !t.stage.has("CrewLockedSlot_3"));
   t.stage.press("CrewCard_joy");
   EXPECT_TRUE(t.stage.shows("Joy +0"));
@@ -88,9 +88,9 @@ TEST(HeroesPage, shows_who_was_chosen_and_a_place_for_everybody_else) {
   EXPECT_TRUE(t.stage.shows("Joy +0")) << "another order is no other choice";
   t.stage.press("Cards");
   EXPECT_EQ(t.says("CharacterSort"), "Sort: Name") << "both pages have one order";
-  t.state.set("owned_heroes", list_of("rose", "kenny"));
+  t.state.set("owned_heroes", list_of("rose", "jane"));
   t.stage.press("Heroes");
-  EXPECT_TRUE(t.stage.shows("Kenny +0")) << "who has gone makes room for the first";
+  EXPECT_TRUE(t.stage.shows("Jane +0")) << "who has gone makes room for the first";
 }
 
 TEST(HeroesPage, opens_where_the_hero_can_be_seen_and_stays_there_at_a_press) {
@@ -133,7 +133,7 @@ TEST(HeroesPage, begins_anew_with_each_return_to_the_camp) {
   places::open(t.game, "heroes");
   t.stage.run(0.3);
   EXPECT_EQ(t.says("CharacterSort"), "Sort: Rarity");
-  EXPECT_TRUE(t.stage.shows("Jane +0")) << "who fights";
+  EXPECT_TRUE(t.stage.shows("Kenny +0"));
 }
 
 TEST(CardsPage, new_cards_are_new_until_the_player_has_left_it) {

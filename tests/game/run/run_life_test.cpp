@@ -290,18 +290,3 @@ TEST(Pace, a_fast_fight_is_the_same_fight_in_less_time) {
     EXPECT_NEAR(evening.game.run.elapsed - before, row.passes, 1e-3) << row.speed << " x " << row.frame;
   }
 }
-
-TEST(Pace, chosen_once_it_holds_for_every_mission_and_hunt) {
-  Evening evening;
-  Game& game = evening.game;
-  game.profile->state.set("cleared", "stage_01", 5);
-  evening.deploy();
-  pace::toggle_double(game);
-  for (const bool hunts : {false, true}) {
-    journey::show_base(game);
-    journey::prepare_stage(game, "stage_01", 1, hunts);
-    evening.play_until([&game] { return !game.stage_loading && !game.base_menu; });
-    evening.deploy();
-    EXPECT_EQ(game.run.test_speed, 2) << hunts;
-  }
-}
