@@ -262,6 +262,8 @@ TEST(Monsters, a_blow_takes_no_more_than_the_hero_has_and_may_lose) {
   EXPECT_STREQ(bout.seen.numbers.back().text, "EVADE");
   bout.fix(Stat::EVASION, 0);
   bout.fix(Stat::INCOMING_HIT_CAP, 0);
+  bunker::strike(game, 0.1, true);
+  EXPECT_STREQ(bout.seen.numbers.back().text, "-1");
   bunker::strike(game, 1e9, true);
   EXPECT_EQ(game.run.hp, 0);
   EXPECT_NEAR(game.run.damage_taken, most, 1e-6);
