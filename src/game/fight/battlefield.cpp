@@ -270,7 +270,7 @@ void Battlefield::shine(double seconds) {
 
 // The whole picture jolts, with all that stands on it, but only while there is a fight, or its end, to be seen.
 void Battlefield::jolt(double seconds) {
-  const bool seen = battle::on(game_) || (over_ > 0 && !game_.modal);
+  const bool seen = !game_.modal && (battle::on(game_) || over_ > 0);
   if (!seen || game_.base_menu || !game_.settings->screen_shake) spectacle_.shake.left = 0;
   game_.shift = spectacle_.shake.advance(seconds);
 }

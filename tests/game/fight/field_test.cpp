@@ -14,6 +14,7 @@
 #include "game/fight/hit_numbers.h"
 #include "game/fight/hero_on_wall.h"
 #include "game/fight/marks.h"
+#include "game/fight/show.h"
 #include "game/fight/sparks.h"
 #include "game/fight/stage_light.h"
 #include "game/fight/zombie_legs.h"
@@ -273,6 +274,22 @@ TEST(Field, the_fight_goes_on_without_the_pictures_of_its_hits) {
   for (bool critical : {false, true}) for (bool headshot : {false, true}) sparks::hit(game, {700, 400}, critical, headshot);
   ASSERT_GE(game.fight.spectacle->sights.size(), 3u);
   fight.stage.run(0.3);
+}
+
+TEST(Field, a_jolt_moves_the_fight_and_no_page_above_it) {
+  OnScreen fight;
+  Game& game = fight.game;
+  const auto jolts = [&] {
+    float farthest = 0;
+    show::shake(game, 0.5, 7);
+    for (int i = 0; i < 10; i++) fight.stage.run(0.02), farthest = std::max(farthest, game.shift.length());
+    return farthest > 0;
+  };
+  EXPECT_TRUE(jolts());
+  fight.stage.run(2);                                // one jolt rests before the next
+  game.modal = &game;
+  EXPECT_FALSE(jolts());
+  game.modal = nullptr;
 }
 
 TEST(Field, the_hero_can_be_seen_whole_and_some_reach_out_farther) {
