@@ -102,7 +102,7 @@ void PerkButton::update(double seconds) {
 PerkChoice::PerkChoice(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
   name = "PerkPick";
   place(BOARD[game]);
-  if (game.hud.room.small) z = 3;                      // above what stands along the upper edge
+  z = 3;                                               // above what stands along the upper edge
   visible = false;
 }
 
