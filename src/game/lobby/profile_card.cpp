@@ -74,6 +74,25 @@ class PowerExplained : public Behaviour {
   mutable Remembered<std::string> words_;
 };
 
+// What the last run gave may be told by the server while the player stands in the camp already.
+class FollowsLevel : public Behaviour {
+ public:
+  explicit FollowsLevel(Game& game) : game_(game), shown_(now()) {}
+
+ protected:
+  void update(double) override {
+    if (shown_ == now()) return;
+    shown_ = now();
+    refresh(game_);
+  }
+
+ private:
+  std::pair<int, int64_t> now() const { return {account_progression::level(game_.profile->state), game_.profile->state["account"]["exp"].whole()}; }
+
+  Game& game_;
+  std::pair<int, int64_t> shown_;
+};
+
 Control& build(Game& game, Node& parent, Vec2 at, const Dress& look) {
   const Value& state = game.profile->state;
   Control& card = named(NAME, parent.add<Control>());
@@ -104,6 +123,7 @@ Control& add(Game& game, Node& parent, Vec2 at) {
   power_toast::follow(game, power, "");
   power.pointer = Pointer::PASS;
   power.attach<PowerExplained>(game);
+  card.attach<FollowsLevel>(game);
   press_area(game, card, "PortraitButton", {8, 6, 80, 80}, "profile", "Customize Profile");
   press_area(game, card, "AccountLevel", {285, 3, 86, 86}, "talents", fill(exact("%d / %d EXP"), game.profile->state["account"]["exp"].whole(), account_progression::EXP_PER_LEVEL));
   return card;

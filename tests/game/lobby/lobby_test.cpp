@@ -48,6 +48,14 @@ TEST(Camp, moves_only_while_it_is_seen) {
   EXPECT_TRUE(moves("BaseAmbience") && moves("Host"));
 }
 
+TEST(Camp, shows_the_experience_that_comes_while_one_stands_there) {
+  Visit visit;
+  visit.stage.run(0.5);
+  visit.state().set("account", "exp", 730);
+  visit.stage.run(0.1);
+  EXPECT_TRUE(visit.stage.shows("730 / 1,000"));
+}
+
 TEST(Camp, developers_turn_its_hours_but_not_while_they_write) {
   edition().developer = chat::room().expanded = true;
   Visit visit;
