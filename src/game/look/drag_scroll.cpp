@@ -9,9 +9,12 @@ constexpr int64_t MADE_UP_MS = 150;  // so long after a finger the mouse events 
 constexpr int NO_FINGER = -1;
 constexpr Vec2 NOWHERE{-1e6, -1e6};
 
-// Fields, sliders and the bars of lists take their presses themselves.
-bool takes_presses(const Control& control) {
-  for (std::string_view kind : {"TextField", "TextArea", "Slider", "Bar"}) if (control.kind() == kind) return true;
+bool is_slider(const Control* control) { return control && control->kind() == "Slider"; }
+
+// Fields, sliders and the bars of lists take their presses themselves. A finger on a slider may still mean the list.
+bool takes_presses(const Control& control, bool mouse) {
+  for (std::string_view kind : {"TextField", "TextArea", "Bar"}) if (control.kind() == kind) return true;
+  if (is_slider(&control)) return mouse;
   return control.kind() == "Scroll" && !dynamic_cast<const Scroll*>(&control);
 }
 
@@ -19,10 +22,18 @@ bool takes_presses(const Control& control) {
 // also leaves alone what it can drag away.
 Scroll* list_at(const Tree& tree, Vec2 at, bool mouse) {
   for (Control* control = tree.under(at); control; control = control->above<Control>()) {
-    if (takes_presses(*control) || (mouse && !control->drag_data(control->to_own(at)).is_none())) return nullptr;
+    if (takes_presses(*control, mouse) || (mouse && !control->drag_data(control->to_own(at)).is_none())) return nullptr;
     if (auto* list = dynamic_cast<Scroll*>(control); list && list->scrolls()) return list;
   }
   return nullptr;
+}
+
+InputEvent as_mouse(InputEvent::Kind kind, Vec2 at) {
+  InputEvent event;
+  event.kind = kind;
+  event.at = at;
+  if (kind != InputEvent::MOVE) event.button = PointerButton::LEFT;
+  return event;
 }
 
 }  // namespace
@@ -53,7 +64,7 @@ void DragScroll::touch_button(Button* button) {
 void DragScroll::let_go() {
   touch_button(nullptr);
   target_ = {};
-  dragging_ = false;
+  dragging_ = slides_ = false;
   touch_index_ = NO_FINGER;
 }
 
@@ -113,21 +124,26 @@ bool DragScroll::touch(const InputEvent& event) {
   }
   blocked_finger_ = event.finger;
   emulated_block_until_ = clocks::running_ms() + MADE_UP_MS;
-  if (event.kind == E::TOUCH_MOVE) scroll_to(event.at);
+  if (event.kind == E::TOUCH_MOVE) move_finger(event.at);
   if (event.kind != E::TOUCH_UP && event.kind != E::TOUCH_CANCEL) return true;
-  bool click = !dragging_ && event.kind == E::TOUCH_UP;
+  const bool slides = slides_, click = !slides && !dragging_ && event.kind == E::TOUCH_UP;
   let_go();
-  if (!click) return true;
-  InputEvent move, press;
-  move.at = press.at = event.at;
-  press.kind = E::PRESS;
-  press.button = PointerButton::LEFT;
-  InputEvent release = press;
-  release.kind = E::RELEASE;
-  InputEvent lifted;
-  lifted.at = NOWHERE;  // what was tapped would else look as if a pointer rested on it
-  replay({move, press, release, lifted});
+  const InputEvent release = as_mouse(E::RELEASE, event.at), lifted = as_mouse(E::MOVE, NOWHERE);  // else a pointer would seem to rest there
+  if (click) replay({as_mouse(E::MOVE, event.at), as_mouse(E::PRESS, event.at), release, lifted});
+  if (slides) replay({release, lifted});
   return true;
+}
+
+// A finger that begins on a slider moves it sideways, and the list up and down.
+void DragScroll::move_finger(Vec2 at) {
+  const Vec2 moved = at - origin_;
+  const bool begins = !dragging_ && !slides_ && moved.length() > THRESHOLD * tree().point();
+  if (begins && std::abs(moved.x) > std::abs(moved.y) && is_slider(tree().under(origin_))) {
+    slides_ = true;
+    replay({as_mouse(InputEvent::MOVE, origin_), as_mouse(InputEvent::PRESS, origin_)});
+  }
+  if (slides_) replay({as_mouse(InputEvent::MOVE, at)});
+  else scroll_to(at);
 }
 
 void DragScroll::scroll_to(Vec2 at) {

@@ -17,6 +17,7 @@ class DragScroll : public Node {  // a child of the game
   bool touch(const InputEvent& event);
   void take(Scroll& list, const InputEvent& event);
   void let_go();
+  void move_finger(Vec2 at);
   void scroll_to(Vec2 at);
   void replay(std::initializer_list<InputEvent> events);
 
@@ -27,6 +28,7 @@ class DragScroll : public Node {  // a child of the game
   Vec2 origin_, initial_;     // where the press began, and how far the list was scrolled then
   InputEvent down_;
   bool dragging_ = false, replaying_ = false;
+  bool slides_ = false;       // the finger moves a slider
   int touch_index_ = -1, blocked_finger_ = -1;
   int64_t emulated_block_until_ = 0;
 };

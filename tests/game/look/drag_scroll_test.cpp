@@ -134,6 +134,23 @@ TEST(DragScroll, sliders_fields_and_bars_in_a_list_keep_their_presses) {
   EXPECT_GT(t.list().offset().y, 400);
 }
 
+TEST(DragScroll, a_finger_moves_a_slider_sideways_and_its_list_up_and_down) {
+  struct Case { Vec2 way; bool lifted_by_a_call; double value; float scrolled; };
+  for (const Case& c : {Case{{0, 0}, false, 50, 0}, Case{{75, -20}, false, 75, 0}, Case{{20, -60}, false, 0, 60}, Case{{0, 0}, true, 0, 0}}) {
+    Lists t;
+    Slider& slider = t.rows->add<Slider>(0, 100, 0);
+    slider.Control::least = Vec2(0, 40);
+    slider.put_at(0);
+    t.stage.run();
+    const Vec2 at = slider.on_screen().middle();
+    t.send(E::TOUCH_DOWN, at);
+    for (float share : {0.3f, 0.7f, 1.0f}) t.send(E::TOUCH_MOVE, at + c.way * share);
+    t.send(c.lifted_by_a_call ? E::TOUCH_CANCEL : E::TOUCH_UP, at + c.way);
+    EXPECT_NEAR(slider.value(), c.value, 5) << c.way.x;
+    EXPECT_EQ(t.list().offset().y, c.scrolled) << c.way.x;
+  }
+}
+
 TEST(DragScroll, a_list_without_anything_to_scroll_leaves_its_buttons_alone) {
   Lists t;
   while (t.rows->children().size() > 3) t.rows->children().back()->remove_now();
