@@ -34,7 +34,7 @@ template <class Work> bool killed_before(int step, Work work) {
 
 }  // namespace
 
-TEST(Files, ASaveKilledAtAnyStepLeavesTheOldOrTheNewFileWhole) {
+TEST(Files, a_save_killed_at_any_step_leaves_the_old_or_the_new_file_whole) {
   const std::string path = files::user("save.json"), old_text(50'000, 'o'), new_text(70'000, 'n');
   int step = 1, saw_old = 0, saw_new = 0;
   for (;; step++) {
@@ -50,14 +50,14 @@ TEST(Files, ASaveKilledAtAnyStepLeavesTheOldOrTheNewFileWhole) {
   EXPECT_EQ(files::list(files::user()), std::vector<std::string>{"save.json"});  // what was left over is taken away
 }
 
-TEST(Files, OneProgramHoldsAFileUntilItEnds) {
+TEST(Files, one_program_holds_a_file_until_it_ends) {
   const std::string path = files::user("new/running");
   ASSERT_TRUE(killed_before(1, [&] { if (files::hold(path)) ::raise(SIGKILL); }));
   EXPECT_TRUE(files::hold(path));
   EXPECT_FALSE(killed_before(1, [&] { if (files::hold(path)) ::raise(SIGKILL); }));
 }
 
-TEST(Files, AFailedSaveSaysSoAndKeepsTheOldFile) {
+TEST(Files, a_failed_save_says_so_and_keeps_the_old_file) {
   EXPECT_EQ(files::save(files::user("a/b/new folder/x"), "1"), 0);
   EXPECT_EQ(files::read(files::user("a/b/new folder/x")), "1");
   EXPECT_EQ(files::save(files::user("a/b/new folder/x/y"), "2"), ENOTDIR);
@@ -69,7 +69,7 @@ TEST(Files, AFailedSaveSaysSoAndKeepsTheOldFile) {
   EXPECT_EQ(files::remove(files::user("nothing")), 0);
 }
 
-TEST(Files, SecretsAreTheOwners) {
+TEST(Files, secrets_are_the_owners) {
   const std::string path = files::user("session");
   files::append(path + ".tmp", "old");  // left over, and open to everyone
   ASSERT_EQ(files::save(path, "token", files::Rights::OWNER), 0);
@@ -78,14 +78,14 @@ TEST(Files, SecretsAreTheOwners) {
   EXPECT_EQ(s.st_mode & 0777, 0600u);
 }
 
-TEST(Files, ADiskThatKnowsNoRightsStillKeepsFiles) {
+TEST(Files, a_disk_that_knows_no_rights_still_keeps_files) {
   bad_disk::refuse(1, EPERM);  // memory cards and shared folders do that
   EXPECT_EQ(files::save(files::user("session"), "token", files::Rights::OWNER), 0);
   EXPECT_GE(bad_disk::calls, 2);
   EXPECT_EQ(files::read(files::user("session")), "token");
 }
 
-TEST(Files, OnlyWhatIsNotThereIsAbsent) {
+TEST(Files, only_what_is_not_there_is_absent) {
   ASSERT_EQ(files::save(files::user("file"), "1"), 0);
   ASSERT_EQ(::symlink(files::user("circle").c_str(), files::user("circle").c_str()), 0);
   ASSERT_EQ(::symlink("/no/such/disk", files::user("late").c_str()), 0);
@@ -95,13 +95,13 @@ TEST(Files, OnlyWhatIsNotThereIsAbsent) {
   for (const auto& c : cases) EXPECT_EQ(files::exists(files::user(c.name)), c.exists) << c.name;
 }
 
-TEST(Files, NamesFromOutside) {
+TEST(Files, names_from_outside) {
   EXPECT_EQ(files::safe_name("a/b:c\\d\n%"), "a_b_c_d__");
   EXPECT_EQ(files::safe_name(".."), "_");
   EXPECT_EQ(files::safe_name("กข.pck"), "กข.pck");
 }
 
-TEST(SettingsFile, KeepsEveryTypeAndEveryName) {
+TEST(SettingsFile, keeps_every_type_and_every_name) {
   const std::string nasty[] = {"https://a.b:8080", "a=b", "]", "\"q\" \\", "# no comment", "new\nline\n[display]", " blank ", "ก", "", "[x]"};
   SettingsFile file;
   const Value values = dict_of("on", true, "whole", 3, "real", 3.0, "text", "a\nb", "size", list_of(1920, 1080), "slots", dict_of("a", dict_of("b", 1)));
@@ -120,7 +120,7 @@ TEST(SettingsFile, KeepsEveryTypeAndEveryName) {
   }
 }
 
-TEST(SettingsFile, DamagedLinesAreLeftOut) {
+TEST(SettingsFile, damaged_lines_are_left_out) {
   SettingsFile file;
   file.read("early=1\n[display]\r\nfullscreen = true\r\nbroken=[1,\nsize=[1, 2]\n; comment\nno sign\n[broken\nlost=1\n[speed]\nspeed=2.0");
   EXPECT_EQ(file.written(), "[display]\nfullscreen=true\nsize=[1,2]\n\n[speed]\nspeed=2.0\n");
@@ -128,7 +128,7 @@ TEST(SettingsFile, DamagedLinesAreLeftOut) {
   EXPECT_EQ(file.written(), "");
 }
 
-TEST(SettingsFile, WhatCannotBeReadIsSetAside) {
+TEST(SettingsFile, what_cannot_be_read_is_set_aside) {
   const std::string path = files::user("session.cfg");
   ASSERT_EQ(files::make_folder(path), 0);  // even the owner of a disk cannot read this one as a file
   SettingsFile file;
@@ -143,7 +143,7 @@ TEST(SettingsFile, WhatCannotBeReadIsSetAside) {
 }
 
 // As a disk in the network that answers a moment later. The only key of a guest may stand there.
-TEST(SettingsFile, ADiskThatFailsOnceCostsNothing) {
+TEST(SettingsFile, a_disk_that_fails_once_costs_nothing) {
   const std::string path = files::user("session.cfg"), there = files::user("there"), away = files::user("away");
   ASSERT_EQ(files::save(away, "[guest]\nkey=\"old\"\n"), 0);
   ASSERT_EQ(::symlink(there.c_str(), path.c_str()), 0);
@@ -159,7 +159,7 @@ TEST(SettingsFile, ADiskThatFailsOnceCostsNothing) {
   EXPECT_EQ(files::read(path), "[guest]\nkey=\"old\"\ndevice=\"this\"\n");
 }
 
-TEST(Package, DocumentsPacksAndPretence) {
+TEST(Package, documents_packs_and_pretence) {
   EXPECT_TRUE(package::document("data/combat.json").size() > 0);
   EXPECT_TRUE(package::document("data/combat.json").same_as(package::document("data/combat.json")));  // parsed once
   EXPECT_TRUE(package::document("data/nothing.json").is_dict());
@@ -184,7 +184,7 @@ TEST(Package, DocumentsPacksAndPretence) {
   EXPECT_EQ(package::document("data/combat.json")["pretended"].whole(), 1);
 }
 
-TEST(Files, AKeptFileStaysWhenAnotherTakesItsPlace) {
+TEST(Files, a_kept_file_stays_when_another_takes_its_place) {
   const std::string path = files::user("save"), kept = files::user("save.bak");
   ASSERT_EQ(files::save(path, "old"), 0);
   ASSERT_EQ(files::keep(path, kept, files::Rights::OWNER), 0);

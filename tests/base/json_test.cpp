@@ -7,7 +7,7 @@
 #include "base/random.h"
 #include "base/settings_file.h"
 
-TEST(Json, EveryKindReadsBackAsItself) {
+TEST(Json, every_kind_reads_back_as_itself) {
   const char* text = R"({"b":[1,1.0,-0.25,1e+300,true,null,"ก \"q\" \\ \n\u0001"],"a":{},"c":[]})";
   Value value = *json::read(text);
   EXPECT_EQ(value["b"][0].kind(), Value::WHOLE);
@@ -23,7 +23,7 @@ TEST(Json, EveryKindReadsBackAsItself) {
 }
 
 // Whoever writes a number into a save, a settings file or a reply: the game reads the number or refuses the text.
-TEST(Json, NumbersOfEveryShapeAreReadExactlyOrRefused) {
+TEST(Json, numbers_of_every_shape_are_read_exactly_or_refused) {
   struct { const char* text; double number; Value::Kind kind; } cases[] = {
     {"0.000000000000000000000001e-325", 0, Value::REAL},  // smaller than any double
     {"0E-30", 0, Value::REAL},
@@ -62,7 +62,7 @@ TEST(Json, NumbersOfEveryShapeAreReadExactlyOrRefused) {
   }
 }
 
-TEST(Json, ThreeForms) {
+TEST(Json, three_forms) {
   Value v = *json::read(R"({"b": [1, {}], "a": {"z": 5.0, "y": "x"}})");
   EXPECT_EQ(json::write(v), R"({"b":[1,{}],"a":{"z":5.0,"y":"x"}})");
   EXPECT_EQ(json::write(v, json::Layout::LINE, json::Order::SORTED), R"({"a":{"y":"x","z":5.0},"b":[1,{}]})");
@@ -71,7 +71,7 @@ TEST(Json, ThreeForms) {
   EXPECT_EQ(json::write(v["a"], json::Layout::BLANKS), "{\n  \"z\": 5.0,\n  \"y\": \"x\"\n}");
 }
 
-TEST(Json, WhatIsNotJsonIsNoValue) {
+TEST(Json, what_is_not_json_is_no_value) {
   const std::string deep(10'000'000, '['), objects = [] { std::string s; for (int i = 0; i < 100'000; i++) s += "{\"a\":"; return s; }();
   const std::string zero("[1]\0", 4);
   std::string_view bad[] = {"", " ", "[1] 2", "{\"a\":1,}", "[1", "{\"a\"}", "{1:2}", "nul", "+1", "01", "1.", ".5", "'a'", "\"a", "\"\x01\"", "NaN",
@@ -85,7 +85,7 @@ TEST(Json, WhatIsNotJsonIsNoValue) {
   EXPECT_EQ(json::write(*json::read(R"({"a":1,"b":2,"a":3})")), R"({"a":3,"b":2})");
 }
 
-TEST(Json, WhateverIsWrittenCanBeReadAgain) {
+TEST(Json, whatever_is_written_can_be_read_again) {
   EXPECT_EQ(json::write("cut \xE0\xB8 here \xFF"), "\"cut \xEF\xBF\xBD\xEF\xBF\xBD here \xEF\xBF\xBD\"");
   EXPECT_EQ(json::write(INFINITY), "0.0");
   EXPECT_EQ(json::quoted("</script>"), R"("\u003c/script>")");
@@ -111,7 +111,7 @@ std::string spoiled(std::string s, Random& rng) {
 
 }  // namespace
 
-TEST(Json, NoTextCanHurtTheReader) {
+TEST(Json, no_text_can_hurt_the_reader) {
   const std::string seed = R"({"name": "เจน \u0e01 \"x\"", "gear": {"u1": {"level": 3, "mods": [0.5, -1e-7, 12345678901234]}}, "on": [true, null]})";
   Random rng(1);
   int readable = 0;
@@ -127,7 +127,7 @@ TEST(Json, NoTextCanHurtTheReader) {
   EXPECT_GT(readable, 1000);  // the edits are small enough to reach beyond the first sign
 }
 
-TEST(SettingsFile, NoTextCanHurtTheReader) {
+TEST(SettingsFile, no_text_can_hurt_the_reader) {
   const std::string seed = "# comment\n[display]\nfullscreen=true\nsize=[1920, 1080]\n\n[\"https://a.b:1/]\"]\n\"a = b\"=\"x\"\nslots={\"a\": {\"b\": 1}}\n";
   Random rng(2);
   for (int i = 0; i < 40'000; i++) {

@@ -24,7 +24,7 @@ struct Reference {
 
 }  // namespace
 
-TEST(Random, IsPcg32) {
+TEST(Random, is_pcg32) {
   Reference published(42, 54 << 1 | 1);
   for (uint32_t n : {0xa15c02b7u, 0x7b47f409u, 0xba1d3330u, 0x83d2f293u, 0xbfa4784bu, 0xcbed606eu}) ASSERT_EQ(published.next(), n);
   Reference reference(42, 1442695040888963407u);
@@ -32,7 +32,7 @@ TEST(Random, IsPcg32) {
   for (int i = 0; i < 100; i++) ASSERT_EQ(rng.bits(), reference.next());
 }
 
-TEST(Random, ItsStateCanBePutBack) {
+TEST(Random, its_state_can_be_put_back) {
   Random rng(7);
   rng.unit();
   uint64_t state = rng.state();
@@ -43,7 +43,7 @@ TEST(Random, ItsStateCanBePutBack) {
   EXPECT_EQ(first, second);
 }
 
-TEST(Random, RangesAreClosedAndEven) {
+TEST(Random, ranges_are_closed_and_even) {
   Random rng(3);
   std::map<int64_t, int> counts;
   for (int i = 0; i < 30'000; i++) counts[rng.whole(-1, 1)]++;
@@ -62,7 +62,7 @@ TEST(Random, RangesAreClosedAndEven) {
   EXPECT_TRUE(rng.chance(1));
 }
 
-TEST(Random, ShuffleGivesEveryOrderAlike) {
+TEST(Random, shuffle_gives_every_order_alike) {
   Random rng(11), same(11);
   std::map<std::vector<int>, int> orders;
   for (int i = 0; i < 12'000; i++) {
@@ -79,7 +79,7 @@ TEST(Random, ShuffleGivesEveryOrderAlike) {
   EXPECT_EQ(items, by_hand);
 }
 
-TEST(Maths, Edges) {
+TEST(Maths, edges) {
   struct { double n; int64_t round, cut, floor, ceil; } cases[] = {{2.5, 3, 2, 2, 3}, {-2.5, -3, -2, -3, -2}, {0.49999999999999994, 0, 0, 0, 1},
                                                                    {1e30, INT64_MAX, INT64_MAX, INT64_MAX, INT64_MAX}, {std::nan(""), 0, 0, 0, 0}};
   for (const auto& c : cases) {
@@ -102,7 +102,7 @@ TEST(Maths, Edges) {
   EXPECT_FALSE(maths::near(1, 1.001));
 }
 
-TEST(Color, TextsAndMixing) {
+TEST(Color, texts_and_mixing) {
   EXPECT_EQ(Color::from_text("#299d49"), rgb(0x299d49));
   EXPECT_TRUE(Color::from_text("299d4980").near(rgb(0x299d49, 0.502)));
   EXPECT_EQ(Color::from_text("29 d49", BLACK), BLACK);
@@ -113,7 +113,7 @@ TEST(Color, TextsAndMixing) {
   EXPECT_TRUE(BLACK.lighter(0.25).near({0.25, 0.25, 0.25}));
 }
 
-TEST(Geometry, ATransformAndItsInverseCancel) {
+TEST(Geometry, a_transform_and_its_inverse_cancel) {
   Transform t = Transform::of({10, 20}, 0.5, {2, 3}) * Transform::of({-3, 4}, -1.2);
   Vec2 p = t.inverse() * (t * Vec2(7, 8));
   EXPECT_NEAR(p.x, 7, 1e-4);
@@ -132,7 +132,7 @@ TEST(Geometry, ATransformAndItsInverseCancel) {
   EXPECT_NEAR(geometry::length(geometry::rounded_outline({0, 0, 40, 40}, 100)), 40 * maths::PI, 0.3);  // no rounder than a circle
 }
 
-TEST(Clocks, DatesThereAndBack) {
+TEST(Clocks, dates_there_and_back) {
   using namespace clocks;
   struct { int64_t time; int year, month, day, hour, weekday; } cases[] = {
     {0, 1970, 1, 1, 0, 4}, {951782400, 2000, 2, 29, 0, 2}, {1798740000, 2026, 12, 31, 18, 4}, {-1, 1969, 12, 31, 23, 3}, {4107542400, 2100, 3, 1, 0, 1}};
@@ -146,7 +146,7 @@ TEST(Clocks, DatesThereAndBack) {
   for (const char* bad : {"", "2026-12-31", "2026-13-31T18:00:00", "2026-02-30T18:00:00", "2026-12-31T24:00:00", "yesterday, at noon."}) EXPECT_EQ(unix_time(bad), 0) << bad;
 }
 
-TEST(Clocks, StandStillUntilTestsMoveThem) {
+TEST(Clocks, stand_still_until_tests_move_them) {
   EXPECT_EQ(clocks::unix_time(), scratch::START);
   clocks::advance(1.5);
   EXPECT_EQ(clocks::unix_time(), scratch::START + 1.5);
@@ -155,7 +155,7 @@ TEST(Clocks, StandStillUntilTestsMoveThem) {
   EXPECT_NE(clocks::unix_time(), scratch::START + 1.5);
 }
 
-TEST(Hashes, DigestsAndPackedTexts) {
+TEST(Hashes, digests_and_packed_texts) {
   EXPECT_EQ(hashes::sha256("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
   EXPECT_EQ(hashes::secret_hex(20).size(), 40u);
   EXPECT_NE(hashes::secret_hex(20), hashes::secret_hex(20));

@@ -62,7 +62,7 @@ void frames(int count, double each = 0.1) {
 
 }  // namespace
 
-TEST(Task, GoesOnInTheSameCallWhenAllIsThere) {
+TEST(Task, goes_on_in_the_same_call_when_all_is_there) {
   Log log;
   Object owner;
   add_up(owner, log);
@@ -70,7 +70,7 @@ TEST(Task, GoesOnInTheSameCallWhenAllIsThere) {
   EXPECT_EQ(log, (Log{"3", "undone", "got 7"}));
 }
 
-TEST(Task, WaitsForFrames) {
+TEST(Task, waits_for_frames) {
   Log log;
   auto page = make<Page>(log);
   Task task = page->wait_frames(2);
@@ -81,7 +81,7 @@ TEST(Task, WaitsForFrames) {
   EXPECT_EQ(log, (Log{"done", "undone"}));
 }
 
-TEST(Task, EndsBeforeItsObject) {
+TEST(Task, ends_before_its_object) {
   Log log;
   auto page = make<Page>(log);
   Task kept = page->wait_frames(5);  // whoever keeps the Task keeps nothing of the page
@@ -93,7 +93,7 @@ TEST(Task, EndsBeforeItsObject) {
   EXPECT_EQ(log.size(), 2u);
 }
 
-TEST(Task, ItsGuardsStillFindTheirObjectWhole) {
+TEST(Task, its_guards_still_find_their_object_whole) {
   struct Room : Object {
     Log* log;
     std::string name = "room";
@@ -120,7 +120,7 @@ Task wait_for_all(Object&, Later<int> reply) {
 }  // namespace
 
 // A crowd that waits costs what it does one by one. Were it sought in a list each time, this would take many seconds.
-TEST(Task, ThousandsComeAndGoAtOnce) {
+TEST(Task, thousands_come_and_go_at_once) {
   constexpr int MANY = 30'000;
   const std::clock_t began = std::clock();
   Later<int> reply;
@@ -141,7 +141,7 @@ TEST(Task, ThousandsComeAndGoAtOnce) {
   EXPECT_LT(double(std::clock() - began) / CLOCKS_PER_SEC, 0.5 * scratch::slowdown());
 }
 
-TEST(Task, EndedInItsOwnCodeItStopsAtTheNextWait) {
+TEST(Task, ended_in_its_own_code_it_stops_at_the_next_wait) {
   Log log;
   Object owner;
   Task kept = end_myself(owner, log);
@@ -151,7 +151,7 @@ TEST(Task, EndedInItsOwnCodeItStopsAtTheNextWait) {
   EXPECT_EQ(log.size(), 2u);
 }
 
-TEST(Task, WhoWaitsForACutTaskEndsAsWell) {
+TEST(Task, who_waits_for_a_cut_task_ends_as_well) {
   Log log;
   auto page = make<Page>(log), other = make<Page>(log);
   Task waiter = wait_for(*page, *other, log);
@@ -160,7 +160,7 @@ TEST(Task, WhoWaitsForACutTaskEndsAsWell) {
   EXPECT_TRUE(waiter.done());
 }
 
-TEST(Task, RunsOnWhenWhoWaitedIsGone) {
+TEST(Task, runs_on_when_who_waited_is_gone) {
   Log log;
   auto page = make<Page>(log), other = make<Page>(log);
   wait_for(*page, *other, log);
@@ -178,7 +178,7 @@ Task wait_for_given(Object&, Task task, Log& log) {
 }
 }  // namespace
 
-TEST(Task, CanBeWaitedForAfterItEnded) {
+TEST(Task, can_be_waited_for_after_it_ended) {
   Log log;
   Object owner;
   auto page = make<Page>(log);
@@ -191,7 +191,7 @@ TEST(Task, CanBeWaitedForAfterItEnded) {
   EXPECT_EQ(log, (Log{"undone", "waiter undone"}));
 }
 
-TEST(Task, ActionsMayWaitOrNot) {
+TEST(Task, actions_may_wait_or_not) {
   Log log;
   Object owner;
   Action none, plain = [&log] { log.push_back("plain"); }, waiting = [&] { return add_up(owner, log); };
@@ -202,7 +202,7 @@ TEST(Task, ActionsMayWaitOrNot) {
   EXPECT_EQ(log, (Log{"plain", "3", "undone"}));
 }
 
-TEST(Later, TellsAllInOrderAndOnlyOnce) {
+TEST(Later, tells_all_in_order_and_only_once) {
   Log log;
   Object owner;
   auto page = make<Page>(log);
@@ -215,7 +215,7 @@ TEST(Later, TellsAllInOrderAndOnlyOnce) {
   EXPECT_EQ(log, (Log{"then 1", "got 1"}));
 }
 
-TEST(Signal, CallsThoseWhoWereThereInOrder) {
+TEST(Signal, calls_those_who_were_there_in_order) {
   Log log;
   auto page = make<Page>(log), second = make<Page>(log);
   Signal<int> signal;
@@ -232,7 +232,7 @@ TEST(Signal, CallsThoseWhoWereThereInOrder) {
   EXPECT_EQ(log, (Log{"first 1", "page", "once", "first 9", "page", "pressed", "late"}));
 }
 
-TEST(Signal, OutlivesItsSender) {
+TEST(Signal, outlives_its_sender) {
   Log log;
   auto page = make<Page>(log);
   page->pressed.connect([&](int) { page.reset(); });
@@ -241,7 +241,7 @@ TEST(Signal, OutlivesItsSender) {
   EXPECT_EQ(log, Log{"after 3"});
 }
 
-TEST(Handle, AnswersNullOnceTheObjectIsOnItsWayOut) {
+TEST(Handle, answers_null_once_the_object_is_on_its_way_out) {
   Log log;
   auto page = make<Page>(log);
   Handle<Page> handle = *page, never;
@@ -259,7 +259,7 @@ TEST(Handle, AnswersNullOnceTheObjectIsOnItsWayOut) {
   EXPECT_NE(page->id(), id);
 }
 
-TEST(Frame, TimersRunInTimeAndStopWithTheirOwner) {
+TEST(Frame, timers_run_in_time_and_stop_with_their_owner) {
   Log log;
   Object owner;
   auto page = make<Page>(log);
@@ -279,7 +279,7 @@ TEST(Frame, TimersRunInTimeAndStopWithTheirOwner) {
   EXPECT_EQ(other, 2);
 }
 
-TEST(Frame, ATimerCanStopAnotherThatJustRan) {
+TEST(Frame, a_timer_can_stop_another_that_just_ran) {
   Object owner;
   int ran = 0;
   int first = every(owner, 0.1, [&] { ran++; });
@@ -288,7 +288,7 @@ TEST(Frame, ATimerCanStopAnotherThatJustRan) {
   EXPECT_EQ(ran, 1);
 }
 
-TEST(Frame, StoppedTimersLeaveTheOthersInTheirOrder) {
+TEST(Frame, stopped_timers_leave_the_others_in_their_order) {
   Log log;
   Object owner;
   std::vector<int> numbers;
@@ -299,13 +299,13 @@ TEST(Frame, StoppedTimersLeaveTheOthersInTheirOrder) {
 }
 
 #ifndef NDEBUG
-TEST(Frame, WhatAsksForItsEndAgainAndAgainIsStoppedWithASentence) {
+TEST(Frame, what_asks_for_its_end_again_and_again_is_stopped_with_a_sentence) {
   std::function<void()> again = [&] { at_frame_end([&] { again(); }); };
   EXPECT_DEATH((journal::listen(nullptr), again(), frame::finish()), "it waits with next_frame");
 }
 #endif
 
-TEST(Frame, TheEndOfAFrameKeepsItsOrder) {
+TEST(Frame, the_end_of_a_frame_keeps_its_order) {
   Log log;
   auto page = make<Page>(log);
   at_frame_end([&] { log.push_back("a"); at_frame_end([&] { log.push_back("added"); }); page.reset(); });

@@ -4,7 +4,7 @@
 #include "base/locale.h"
 #include "base/phrases.h"
 
-TEST(Text, CountsCharactersNotBytes) {
+TEST(Text, counts_characters_not_bytes) {
   const std::string name = "กำลัง x";
   EXPECT_EQ(text::length(name), 7u);
   EXPECT_EQ(text::left(name, 5), "กำลัง");
@@ -21,7 +21,7 @@ TEST(Text, CountsCharactersNotBytes) {
   EXPECT_FALSE(text::has_thai("x é"));
 }
 
-TEST(Text, PiecesAndNames) {
+TEST(Text, pieces_and_names) {
   EXPECT_EQ(text::split("a / b / ", " / "), (std::vector<std::string>{"a", "b", ""}));
   EXPECT_EQ(text::split("", ","), (std::vector<std::string>{""}));
   EXPECT_EQ(text::replace("aaa", "a", "aa"), "aaaaaa");
@@ -35,7 +35,7 @@ TEST(Text, PiecesAndNames) {
   EXPECT_EQ(text::hash("Jane"), ((((5381u * 33 + 'J') * 33 + 'a') * 33 + 'n') * 33 + 'e'));
 }
 
-TEST(Text, NumbersWithinTexts) {
+TEST(Text, numbers_within_texts) {
   struct { const char* text; bool whole, number, identifier; int64_t typed; } cases[] = {
     {"12", true, true, false, 12},    {"-12", true, true, false, -12}, {"+850", true, true, false, 850}, {"2.5", false, true, false, 2},
     {"-1e3", false, true, false, -13}, {"-1,250", false, false, false, -1250}, {"EVADE", false, false, true, 0}, {"", false, false, false, 0},
@@ -56,13 +56,13 @@ TEST(Text, NumbersWithinTexts) {
   EXPECT_EQ(text::to_real("2,5", -1), -1);
 }
 
-TEST(Text, NamesInTheOrderOfPeople) {
+TEST(Text, names_in_the_order_of_people) {
   std::vector<std::string> names{"file10", "File2", "file1", "กข", "Anna", "file02b", "file"};
   std::sort(names.begin(), names.end(), text::natural_less);
   EXPECT_EQ(names, (std::vector<std::string>{"Anna", "file", "file1", "File2", "file02b", "file10", "กข"}));
 }
 
-TEST(Format, FillsPatterns) {
+TEST(Format, fills_patterns) {
   EXPECT_EQ(format::fill("Wave %d of %02d", 3, 5.9), "Wave 3 of 05");
   EXPECT_EQ(format::fill("%+d %+.1f%% %.2f %s", 4, -0.25, 1.0, 1.0), "+4 -0.2% 1.00 1.0");
   EXPECT_EQ(format::fill("%s gives %s", "100% %s", "x"), "100% %s gives x");  // a value is never a pattern
@@ -72,7 +72,7 @@ TEST(Format, FillsPatterns) {
   EXPECT_EQ(format::fill("%99999999999d", 1).size(), 100u);  // translations are data: no width without end
 }
 
-TEST(Format, NumbersAsTexts) {
+TEST(Format, numbers_as_texts) {
   struct { double n; const char *plain, *trimmed, *fixed; } cases[] = {
     {15, "15.0", "15", "15.0"}, {0.75, "0.75", "0.75", "0.8"}, {5.25, "5.25", "5.25", "5.2"}, {0.1 + 0.2, "0.3", "0.3", "0.3"},
     {-0.001, "-0.001", "0", "0.0"}, {1e15, "1000000000000000.0", "1000000000000000", "1000000000000000.0"},
@@ -89,7 +89,7 @@ TEST(Format, NumbersAsTexts) {
   EXPECT_EQ(format::grouped(INT64_MIN), "-9,223,372,036,854,775,808");
 }
 
-TEST(Phrases, TheLongestCountsAndOnlyWholeWords) {
+TEST(Phrases, the_longest_counts_and_only_whole_words) {
   Phrases p;
   p.add("Attack", "โจมตี");
   p.add("Attack Speed", "ความเร็ว");
@@ -101,7 +101,7 @@ TEST(Phrases, TheLongestCountsAndOnlyWholeWords) {
   EXPECT_EQ(p.replace(""), "");
 }
 
-TEST(Text, IsTranslatedWhenShownAndFilledAfterwards) {
+TEST(Text, is_translated_when_shown_and_filled_afterwards) {
   locale::set_translator([](std::string_view english) { return english == "Wave %d: %s" ? std::string("คลื่น %d: %s") : std::string(); });
   Text wave("Wave %d: %s"), pair = both("Apply", "ใช้งาน");
   EXPECT_EQ(fill(wave, 3, english("Boss")).shown(), "Wave 3: Boss");

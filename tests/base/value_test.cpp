@@ -14,7 +14,7 @@ Value some_state() { return json::read_object(R"({"daily": {"kills": 3, "name": 
 
 }  // namespace
 
-TEST(Value, ReadingWhatIsMissingGivesDefaultsAndAllocatesNothing) {
+TEST(Value, reading_what_is_missing_gives_defaults_and_allocates_nothing) {
   const Value state = some_state();
   size_t before = scratch::allocations();
   EXPECT_EQ(state["weekly"]["kills"]["more"].whole(7), 7);
@@ -27,7 +27,7 @@ TEST(Value, ReadingWhatIsMissingGivesDefaultsAndAllocatesNothing) {
   EXPECT_EQ(state, some_state());  // and nothing was put there
 }
 
-TEST(Value, EveryReaderTakesOnlyWhatFits) {
+TEST(Value, every_reader_takes_only_what_fits) {
   constexpr int64_t MOST = std::numeric_limits<int64_t>::max(), LEAST = std::numeric_limits<int64_t>::min();
   struct { Value value; int64_t whole; double real; bool flag; const char* text; const char* id; } cases[] = {
     {4, 4, 4, true, "-", "4"},
@@ -52,7 +52,7 @@ TEST(Value, EveryReaderTakesOnlyWhatFits) {
   EXPECT_EQ(Value(std::nan("")).whole(-7), -7);
 }
 
-TEST(Value, ACopyNeverChangesWithItsSource) {
+TEST(Value, a_copy_never_changes_with_its_source) {
   Value state = some_state();
   const Value before = state, bag = state["bag"];
   state.set("daily", "kills", 4);
@@ -66,7 +66,7 @@ TEST(Value, ACopyNeverChangesWithItsSource) {
   EXPECT_TRUE(before["bag"].same_as(bag));
 }
 
-TEST(Value, ARecordCanBeWrittenFromItself) {
+TEST(Value, a_record_can_be_written_from_itself) {
   Value v = dict_of("a", dict_of("b", 1));
   v.set("a", "copy", v);
   EXPECT_EQ(json::write(v), R"({"a":{"b":1,"copy":{"a":{"b":1}}}})");
@@ -80,7 +80,7 @@ TEST(Value, ARecordCanBeWrittenFromItself) {
   EXPECT_EQ(v["hat"][worn]["level"].whole(), 3) << json::write(v);
 }
 
-TEST(Value, EqualIsByContent) {
+TEST(Value, equal_is_by_content) {
   auto equal = [](const char* a, const char* b) { return *json::read(a) == *json::read(b); };
   EXPECT_TRUE(equal("4", "4.0"));
   EXPECT_TRUE(equal(R"({"a": 1, "b": [2.0]})", R"({"b": [2], "a": 1})"));
@@ -92,7 +92,7 @@ TEST(Value, EqualIsByContent) {
 }
 
 // The same random writes to a Value and to a plain list of pairs, with copies kept on the way.
-TEST(Value, DictionariesKeepTheirOrderThroughAnyWrites) {
+TEST(Value, dictionaries_keep_their_order_through_any_writes) {
   Random rng(5);
   Value dict = Value::dict();
   std::vector<std::pair<std::string, int64_t>> plain;
@@ -125,13 +125,13 @@ TEST(Value, DictionariesKeepTheirOrderThroughAnyWrites) {
   same(dict, plain);
 }
 
-TEST(Value, WholeNumbersAreToldFromOtherThings) {
+TEST(Value, whole_numbers_are_told_from_other_things) {
   struct { Value value; bool whole; } cases[] = {{3, true}, {3.0, true}, {3.5, false}, {-1, false}, {true, false}, {"3", false},
                                                  {INFINITY, false}, {std::nan(""), false}, {1e13, false}, {1e12, true}, {Value(), false}};
   for (const auto& c : cases) EXPECT_EQ(maths::is_whole(c.value), c.whole) << json::write(c.value);
 }
 
-TEST(Value, WhatWasWorkedOutHoldsUntilASourceIsAnotherRecord) {
+TEST(Value, what_was_worked_out_holds_until_a_source_is_another_record) {
   Value state = some_state();
   Remembered<int> remembered;
   int made = 0;

@@ -135,7 +135,7 @@ struct Killed : testing::TestWithParam<bool> {
 
 }  // namespace
 
-TEST_P(Killed, WheneverItHappensNothingIsLost) {
+TEST_P(Killed, whenever_it_happens_nothing_is_lost) {
   const uint64_t rounds = scratch::asked_for("EVENING_KILLS", 0);
   if (!rounds) GTEST_SKIP() << "EVENING_KILLS says how often";
   Random dice(seed);
@@ -161,7 +161,7 @@ INSTANTIATE_TEST_SUITE_P(Game, Killed, testing::Bool(), [](const auto& info) { r
 
 // Whatever a server says: no game ends of it, and when it tells the truth again all is well.
 struct Lied : Killed {};
-TEST_P(Lied, ToTheGameGoesOn) {
+TEST_P(Lied, to_the_game_goes_on) {
   const uint64_t rounds = scratch::asked_for("EVENING_LIES", 0);
   if (!rounds) GTEST_SKIP() << "EVENING_LIES says how often";
   ASSERT_EQ(sit_down(0, 100, false, a_year_later), 0);

@@ -360,7 +360,7 @@ Task PressWalk::act(Game& game, PressWalk& walk, std::shared_ptr<Plan> plan) {
 
 }  // namespace
 
-TEST(PressWalk, WhateverGoesWrongNothingIsPaidTwiceAndBothHoldTheSameRecord) {
+TEST(PressWalk, whatever_goes_wrong_nothing_is_paid_twice_and_both_hold_the_same_record) {
   const uint64_t first = scratch::asked_for("WALK_SEED", 1), walks = std::getenv("WALK_SEED") ? 1 : 2;
   std::map<std::string, int> count;
   for (uint64_t seed = first; seed < first + walks; seed++) {

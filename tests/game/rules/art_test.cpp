@@ -11,7 +11,7 @@ constexpr int STILL = hero_manifest::STILL;
 void pretend_file(const std::string& path) { package::pretend(path, Value::dict()); }
 }  // namespace
 
-TEST(HeroFrames, ShowByTimeByProgressOrByTheirOwnTimings) {
+TEST(HeroFrames, show_by_time_by_progress_or_by_their_own_timings) {
   const Value loop = json::read_object(R"({"fps": 10, "loop": true})"), once = json::read_object(R"({"fps": 10})");
   for (auto [elapsed, looped, held] : {std::tuple(0.0, 0, 0), {0.15, 1, 1}, {0.3, 3, 3}, {0.4, 0, 3}, {-1.0, 0, 0}}) {
     EXPECT_EQ(hero_manifest::frame(loop, 4, elapsed), looped) << elapsed;
@@ -34,7 +34,7 @@ TEST(HeroFrames, ShowByTimeByProgressOrByTheirOwnTimings) {
   EXPECT_EQ(hero_manifest::reload_sample(once, 3, 0).first, STILL);
 }
 
-TEST(HeroFrames, WhatAManifestLacksIsSaid) {
+TEST(HeroFrames, what_a_manifest_lacks_is_said) {
   pretend_file("a.png");
   Value manifest = json::read_object(
       R"({"schema_version": 1, "portrait": {"clips": {"idle": {"fps": 5, "frames": ["a.png"]}, "blink": {"frames": ["a.png", "b.png"]}}},
@@ -48,7 +48,7 @@ TEST(HeroFrames, WhatAManifestLacksIsSaid) {
   EXPECT_EQ(hero_manifest::check(manifest).errors.back(), "Final package cannot contain missing clips or poses");
 }
 
-TEST(HeroFrames, SmallerCopiesAreUsedForAWholeClipOrNotAtAll) {
+TEST(HeroFrames, smaller_copies_are_used_for_a_whole_clip_or_not_at_all) {
   const Value clip = json::read_object(R"({"frames": ["assets/heroes/jane/1.png", "assets/heroes/jane/2.png"]})");
   options::set("hero_quality", "saver");
   pretend_file("assets/heroes_lite/jane/1.png");
@@ -58,7 +58,7 @@ TEST(HeroFrames, SmallerCopiesAreUsedForAWholeClipOrNotAtAll) {
   EXPECT_EQ(hero_manifest::clip_sources("portrait", clip)[1], "assets/heroes/jane/2.png");
 }
 
-TEST(CardArt, TheCopyFitsTheSizeOnScreen) {
+TEST(CardArt, the_copy_fits_the_size_on_screen) {
   EXPECT_EQ(card_art::fit_width(181, 1280, 720), 208);
   EXPECT_EQ(card_art::fit_width(181, 2560, 1440), 400);
   EXPECT_EQ(card_art::fit_width(300, 2560, 1440), 512);

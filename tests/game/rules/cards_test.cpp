@@ -21,7 +21,7 @@ void chance_of_fusion(double chance) {
 
 }  // namespace
 
-TEST(CardReceipts, LetThePlayerRollAndChooseForThreeDays) {
+TEST(CardReceipts, let_the_player_roll_and_choose_for_three_days) {
   auto profile = fixture::player();
   auto& state = profile->state;
   const Value pool = list_of("jane", "max", "kenny");
@@ -59,7 +59,7 @@ TEST(CardReceipts, LetThePlayerRollAndChooseForThreeDays) {
   EXPECT_FALSE(card_rewards::claim_all(*profile));
 }
 
-TEST(CardReceipts, AClockThatRanAheadForADayTakesNoneAway) {
+TEST(CardReceipts, a_clock_that_ran_ahead_for_a_day_takes_none_away) {
   auto profile = fixture::player();
   for (int i = 0; i < 130; i++) card_rewards::receive(profile->state, "max", "ur", "box", list_of("max", "jane"));
   clocks::advance(365 * clocks::DAY);
@@ -71,14 +71,14 @@ TEST(CardReceipts, AClockThatRanAheadForADayTakesNoneAway) {
   EXPECT_EQ(profile->card_count("max", "ur"), 100);
 }
 
-TEST(CardReceipts, PricesEndAfterFiveRolls) {
+TEST(CardReceipts, prices_end_after_five_rolls) {
   EXPECT_EQ(card_rewards::roll_price("ssr", 2), 2000);
   EXPECT_EQ(card_rewards::roll_price("ssr", 5), 0);
   EXPECT_EQ(card_rewards::roll_price("rare", 0), 0);
   EXPECT_EQ(card_rewards::price(dict_of("tier_id", "ur")), 0);  // an old receipt without a count
 }
 
-TEST(CardReceipts, OldRecordsAreCompletedAndRefundedOnce) {
+TEST(CardReceipts, old_records_are_completed_and_refunded_once) {
   Value state = json::read_object(
       R"({"schema_version": 9, "cards": {"jane": {"rare": 1}, "ghost": {"rare": 1}}, "owned_heroes": ["jane"], "collections": ["max_sr"],
     "card_receipts": [{"id": "card_1", "hero_id": "max", "tier_id": "sr", "source": "gacha", "rerolls": 3, "pool": ["max", "jane"]}], "card_receipt_serial": 1})");
@@ -92,7 +92,7 @@ TEST(CardReceipts, OldRecordsAreCompletedAndRefundedOnce) {
   EXPECT_FALSE(card_rewards::valid(state));
 }
 
-TEST(Cash, TheMarketsPartPaysFirst) {
+TEST(Cash, the_markets_part_pays_first) {
   struct Case { int64_t topup, market, cost; bool paid; int64_t topup_left, market_left; };
   const Case CASES[] = {
     {1000, 300, 500, true, 800, 0}, {1000, 800, 500, true, 1000, 300}, {5, 5, 10, true, 0, 0}, {5, 5, 11, false, 5, 5}, {5, 5, -1, false, 5, 5}, {-5, 10, 10, true, -5, 0}, {-5, 10, 11, false, -5, 10},
@@ -105,7 +105,7 @@ TEST(Cash, TheMarketsPartPaysFirst) {
   EXPECT_EQ(outpost_shop::cash_tooltip(dict_of("diamonds", 1'234'567)), "Cash\nTop-up Cash: 1,234,567\nMarket Cash: 0");
 }
 
-TEST(Fusion, OffersOnlyWhatMayBeUsedUp) {
+TEST(Fusion, offers_only_what_may_be_used_up) {
   auto profile = fixture::player();
   auto& state = profile->state;
   state.set("cards", "max", json::read_object(R"({"rare": 1, "common": 45})"));
@@ -135,7 +135,7 @@ TEST(Fusion, OffersOnlyWhatMayBeUsedUp) {
   EXPECT_TRUE(quote("monsters", "rare", list_of(near[0], near[0], near[0], far[0])).empty());
 }
 
-TEST(Fusion, GivesOneOfFourBackOrSomethingBetter) {
+TEST(Fusion, gives_one_of_four_back_or_something_better) {
   auto profile = fixture::player();
   auto& state = profile->state;
   Random random(3);
@@ -159,7 +159,7 @@ TEST(Fusion, GivesOneOfFourBackOrSomethingBetter) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-TEST(Fusion, UpgradedGearIsAskedForAndComesBackAsItWas) {
+TEST(Fusion, upgraded_gear_is_asked_for_and_comes_back_as_it_was) {
   auto profile = fixture::player();
   auto& state = profile->state;
   Random random(3);
@@ -191,7 +191,7 @@ TEST(Fusion, UpgradedGearIsAskedForAndComesBackAsItWas) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-TEST(Fusion, AGuaranteeIsClaimedOnlyWhileThereIsRoom) {
+TEST(Fusion, a_guarantee_is_claimed_only_while_there_is_room) {
   auto profile = fixture::player();
   auto& state = profile->state;
   Random random(3);
@@ -210,7 +210,7 @@ TEST(Fusion, AGuaranteeIsClaimedOnlyWhileThereIsRoom) {
   EXPECT_EQ(fusion_rules::claim_guarantee_all(*profile, content(), "cards", "common", random).size(), 5u);
 }
 
-TEST(FusionPicks, FillWholeFusesAndSpreadOverManyCards) {
+TEST(FusionPicks, fill_whole_fuses_and_spread_over_many_cards) {
   using namespace fusion_picks;
   Random random(5);
   auto copies = [](std::initializer_list<std::pair<const char*, int>> kinds) {
@@ -251,7 +251,7 @@ TEST(FusionPicks, FillWholeFusesAndSpreadOverManyCards) {
   EXPECT_EQ(pick_pool(state, "gear", list_of("a", "b", "c")), list_of("a", "c"));
 }
 
-TEST(Gems, ASecondFindBecomesFragmentsThatBuyWhatIsMissing) {
+TEST(Gems, a_second_find_becomes_fragments_that_buy_what_is_missing) {
   EXPECT_EQ(gem_rules::all().size(), 42u);
   EXPECT_EQ(gem_rules::definition("ruby:ur")["price"].whole(), 500);
   for (const char* id : {"ruby", "ruby:ur:1", "pearl:ur", "ruby:gold", ""}) EXPECT_TRUE(gem_rules::definition(id).empty()) << id;

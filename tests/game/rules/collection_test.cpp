@@ -28,7 +28,7 @@ void pretend_monsters() {
 
 }  // namespace
 
-TEST(Collection, ARegisteredEntryStaysForGood) {
+TEST(Collection, a_registered_entry_stays_for_good) {
   auto profile = fixture::player();
   auto& state = profile->state;
   const std::string material = package::document("data/bosses.json")[0]["material"].text();
@@ -50,7 +50,7 @@ TEST(Collection, ARegisteredEntryStaysForGood) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-TEST(Collection, MilestonesAndCombatBonusesCountRegisteredTiers) {
+TEST(Collection, milestones_and_combat_bonuses_count_registered_tiers) {
   package::pretend("data/collection_sets.json", json::read_object(R"({
     "milestones": [{"count": 2, "modifiers": [{"stat": "crit", "operation": "flat", "value": 0.01}]}],
     "hero_milestones": {"max": [{"count": 1, "modifiers": [{"stat": "crit", "operation": "flat", "value": 0.5}]}]},
@@ -78,7 +78,7 @@ TEST(Collection, MilestonesAndCombatBonusesCountRegisteredTiers) {
   EXPECT_EQ(sum(ultimate_talents::multi_target_modifiers(state, dict_of("id", "jane", "primary_stat", "int")), Stat::RICOCHET, Modifier::FLAT), 2);
 }
 
-TEST(MonsterCards, TheHighestRegisteredTierCountsAndMilestonesAddUp) {
+TEST(MonsterCards, the_highest_registered_tier_counts_and_milestones_add_up) {
   pretend_monsters();
   EXPECT_EQ(monster_cards::catalog().size(), 3u);
   EXPECT_EQ(monster_cards::catalog()[0]["name"].text(), "Night Bat");
@@ -94,7 +94,7 @@ TEST(MonsterCards, TheHighestRegisteredTierCountsAndMilestonesAddUp) {
   EXPECT_EQ(monster_cards::percent_text(0.125), "12.5");
 }
 
-TEST(MonsterCards, DropRarelyAndAreCountedByIdOrLetter) {
+TEST(MonsterCards, drop_rarely_and_are_counted_by_id_or_letter) {
   pretend_monsters();
   Random random(5);
   int normal = 0, boss = 0;
@@ -130,7 +130,7 @@ TEST(MonsterCards, DropRarelyAndAreCountedByIdOrLetter) {
   EXPECT_EQ(server.refusal, "Daily card drop limit reached");
 }
 
-TEST(BossParts, EveryReachedStepOfASetCounts) {
+TEST(BossParts, every_reached_step_of_a_set_counts) {
   const std::string boss = boss_parts::boss_ids()[0];
   const Value kinds = boss_parts::parts(), sets = boss_parts::config()["bosses"][boss]["sets"];
   Value state = Value::dict();
@@ -149,7 +149,7 @@ TEST(BossParts, EveryReachedStepOfASetCounts) {
   EXPECT_EQ(boss_parts::icon_path("iron_cat", "tail"), "assets/ui/imagegen_v0769/base/lock.png");
 }
 
-TEST(GuildSkills, TheActiveOneOfEachRowCounts) {
+TEST(GuildSkills, the_active_one_of_each_row_counts) {
   package::pretend("data/guild_talents.json",
                    *json::read(R"([{"id": "aim", "row": 1, "stat": "crit", "operation": "flat", "value": 0.01, "name": "Aim"},
     {"id": "arms", "row": 1, "stat": "atk", "operation": "percent", "value": 0.01}, {"id": "wall", "row": 2, "stat": "def", "operation": "flat", "value": 10}])"));

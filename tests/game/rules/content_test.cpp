@@ -25,7 +25,7 @@ template <class... Way> Value with(const char* document, Way&&... way_then_value
 
 }  // namespace
 
-TEST(Content, TheShippedDocumentsFitTogether) {
+TEST(Content, the_shipped_documents_fit_together) {
   fixture::pretend_pictures();
   const Value content = game_data::read_all();
   EXPECT_TRUE(content["ok"].flag()) << json::write(content["errors"], json::Layout::BLANKS);
@@ -34,7 +34,7 @@ TEST(Content, TheShippedDocumentsFitTogether) {
   EXPECT_EQ(content["heroes"].name_at(0), content["documents"]["heroes"]["heroes"][0]["id"].text());
 }
 
-TEST(Content, EveryMistakeIsNamed) {
+TEST(Content, every_mistake_is_named) {
   fixture::pretend_pictures();
   const Value hero = package::document("data/core/heroes.json")["heroes"][0], tier = package::document("data/core/card_tiers.json")["tiers"][5];
   const Value floor = package::document("data/core/stages.json")["difficulty_floors"][3];
@@ -75,7 +75,7 @@ TEST(Content, EveryMistakeIsNamed) {
   }
 }
 
-TEST(Content, MissingShowcasePicturesOnlyWarn) {
+TEST(Content, missing_showcase_pictures_only_warn) {
   fixture::pretend_pictures();
   with("heroes", "heroes", 0, "assets", "card", "");
   const Value content = with("heroes", "heroes", 0, "assets", "full_body", Value::list());
@@ -83,7 +83,7 @@ TEST(Content, MissingShowcasePicturesOnlyWarn) {
   EXPECT_EQ(content["warnings"].size(), 2u);
 }
 
-TEST(Skills, GrowWithTheCardsTier) {
+TEST(Skills, grow_with_the_cards_tier) {
   package::pretend("data/skill_balance_v0821.json", json::read_object(R"({
     "tuned": {"remove": ["radius"], "fixed": {"shots": 3}, "values": {"chance": [1, 2, 3, 4, 5, 6]}, "cooldown": [10, 11, 12, 13, 14, 15]}})"));
   struct Case { const char* effect; const char* tier; const char* key; double value; };
@@ -109,7 +109,7 @@ TEST(Skills, GrowWithTheCardsTier) {
   EXPECT_EQ(skill_balance::scaled(skill("{}", "tuned"), "no tier")["cooldown_seconds"].whole(), 10);
 }
 
-TEST(Skills, AreDescribedWithTheirNumbers) {
+TEST(Skills, are_described_with_their_numbers) {
   package::pretend("data/localization/skill_details_en.json", json::read_object(R"({
     "templates": {"known": "[b]Fires[/b] {shots} shots, [color=#fff]{chance}%[/color] {unknown}."}, "notes": {"x": "Shoots."}})"));
   Value known = skill(R"({"type": "x", "shots": 3, "chance": 0.2, "stun_seconds": 1.5})", "known");

@@ -15,7 +15,7 @@ namespace {
 double at(const char* utc) { return double(clocks::unix_time(utc)); }
 }
 
-TEST(Days, BeginAtSeventeenHoursUtcAndWeeksOnMonday) {
+TEST(Days, begin_at_seventeen_hours_utc_and_weeks_on_monday) {
   EXPECT_EQ(progression_rules::day(at("2026-12-31T16:59:59")), "2026-12-31");
   EXPECT_EQ(progression_rules::day(at("2026-12-31T17:00:00")), "2027-01-01");
   EXPECT_EQ(weekly_rules::week("2026-12-31"), "2026-12-28");  // a Thursday
@@ -27,7 +27,7 @@ TEST(Days, BeginAtSeventeenHoursUtcAndWeeksOnMonday) {
   EXPECT_EQ(daily_status::countdown(), "24:00:00");
 }
 
-TEST(Days, TheServersTimeCountsOnceItIsKnownButNotForTheDaysOfThisDevice) {
+TEST(Days, the_servers_time_counts_once_it_is_known_but_not_for_the_days_of_this_device) {
   EXPECT_EQ(game_clock::now(), clocks::unix_time());
   for (const double none : {0.0, -5.0, 1e300, std::numeric_limits<double>::quiet_NaN()}) {
     game_clock::sync(none);
@@ -39,7 +39,7 @@ TEST(Days, TheServersTimeCountsOnceItIsKnownButNotForTheDaysOfThisDevice) {
   EXPECT_EQ(progression_rules::day(), "2026-09-21");
 }
 
-TEST(Days, WhoseMachineSleptTheNightFindsTheMorning) {
+TEST(Days, whose_machine_slept_the_night_finds_the_morning) {
   constexpr double NIGHT = 8 * 3600;
   game_clock::sync(1000);
   clocks::advance(5);
@@ -50,7 +50,7 @@ TEST(Days, WhoseMachineSleptTheNightFindsTheMorning) {
   EXPECT_DOUBLE_EQ(game_clock::now(), 50'001);
 }
 
-TEST(Days, CountersBelongToTheirDayAndTheirWeek) {
+TEST(Days, counters_belong_to_their_day_and_their_week) {
   Value state = fixture::player()->state;
   progression_rules::add_daily(state, "kills", 5);
   progression_rules::add_daily(state, "kills", 7, "2026-09-20");  // a Sunday: another day, another week
@@ -66,7 +66,7 @@ TEST(Days, CountersBelongToTheirDayAndTheirWeek) {
 }
 
 // Whoever sets the clock to tomorrow has had tomorrow: it is paid once, however often the clock goes to and fro.
-TEST(Days, NoDayIsPaidTwiceHoweverTheClockIsSet) {
+TEST(Days, no_day_is_paid_twice_however_the_clock_is_set) {
   auto profile = fixture::player();
   auto& state = profile->state;
   int quests = 0, rewarded = 0, passes = 0;
@@ -87,7 +87,7 @@ TEST(Days, NoDayIsPaidTwiceHoweverTheClockIsSet) {
   EXPECT_TRUE(profile_progression::claim_daily(*profile, "win_1")) << "the day after it is a new one";
 }
 
-TEST(Days, AClockThatRanAheadStopsNothing) {
+TEST(Days, a_clock_that_ran_ahead_stops_nothing) {
   auto profile = fixture::player();
   auto& state = profile->state;
   clocks::advance(365 * clocks::DAY);
@@ -115,7 +115,7 @@ TEST(Days, AClockThatRanAheadStopsNothing) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-TEST(Quests, PayOnce) {
+TEST(Quests, pay_once) {
   auto profile = fixture::player();
   auto& state = profile->state;
   const int64_t tickets = state["tickets"].whole();
@@ -145,7 +145,7 @@ TEST(Quests, PayOnce) {
   EXPECT_EQ(state["daily"]["claimed"].size(), 0u);
 }
 
-TEST(WeeklyQuests, TheLastOneNeedsTheOthersReachedNotClaimed) {
+TEST(WeeklyQuests, the_last_one_needs_the_others_reached_not_claimed) {
   auto profile = fixture::player();
   auto& state = profile->state;
   state.set("weekly", "wins", 10), state.set("weekly", "kills", 10'000), state.set("weekly", "draws", 50);
@@ -167,7 +167,7 @@ TEST(WeeklyQuests, TheLastOneNeedsTheOthersReachedNotClaimed) {
   EXPECT_EQ(state["pick_axes"].whole(), 10);
 }
 
-TEST(Stages, AreWorthMoreTheFartherTheyAre) {
+TEST(Stages, are_worth_more_the_farther_they_are) {
   struct Case { const char* stage; int difficulty; int sector; double multiplier; };
   const Case CASES[] = {{"stage_01", 1, 1, 1}, {"stage_00", 5, 1, 1.8}, {"stage_03", 1, 3, 3.2}, {"stage_05", 9, 5, 6.2}, {"stage_07", 1, 5, 5.4}};
   for (const auto& c : CASES) {

@@ -30,7 +30,7 @@ struct Garden {
 
 }  // namespace
 
-TEST(Garden, APlantNeedsWaterThreeTimes) {
+TEST(Garden, a_plant_needs_water_three_times) {
   pretend_farm();
   Garden garden;
   EXPECT_TRUE(garden.plot().empty());
@@ -56,7 +56,7 @@ TEST(Garden, APlantNeedsWaterThreeTimes) {
   EXPECT_TRUE(PlayerProfile::valid(garden.state));
 }
 
-TEST(Garden, TheSprinklerWatersOnTimeAlsoWhileTheGameIsClosed) {
+TEST(Garden, the_sprinkler_waters_on_time_also_while_the_game_is_closed) {
   pretend_farm();
   Garden garden;
   garden.state.set("diamonds", 50);
@@ -80,7 +80,7 @@ TEST(Garden, TheSprinklerWatersOnTimeAlsoWhileTheGameIsClosed) {
   EXPECT_EQ(garden.state["farm"], farm);
 }
 
-TEST(Garden, ARefusalChangesNothingAndKeepsTheDice) {
+TEST(Garden, a_refusal_changes_nothing_and_keeps_the_dice) {
   pretend_farm();
   Garden garden;
   garden.state.set("coins", 199);
@@ -107,7 +107,7 @@ TEST(Garden, ARefusalChangesNothingAndKeepsTheDice) {
   EXPECT_FALSE(garden.act("sell", "carrot"));
 }
 
-TEST(Food, IsEatenOnceForEachRun) {
+TEST(Food, is_eaten_once_for_each_run) {
   pretend_farm();
   Garden garden;
   garden.state.set("farm", "produce", "carrot", 30);
@@ -130,7 +130,7 @@ TEST(Food, IsEatenOnceForEachRun) {
   EXPECT_FALSE(farm_rules::consume(*garden.profile)["ok"].flag());
 }
 
-TEST(Food, FeastsChangeTheGardenForGood) {
+TEST(Food, feasts_change_the_garden_for_good) {
   pretend_farm();
   Garden garden;
   garden.state.set("farm", "produce", "carrot", 1000);
@@ -147,7 +147,7 @@ TEST(Food, FeastsChangeTheGardenForGood) {
   EXPECT_EQ(bonuses[0], (Modifier{Stat::STR, Modifier::FLAT, 10}));
 }
 
-TEST(Garden, GoesOnWhenTheClockHadRunAheadForAYear) {
+TEST(Garden, goes_on_when_the_clock_had_run_ahead_for_a_year) {
   pretend_farm();
   Garden garden;
   ASSERT_TRUE(garden.act("plant", "carrot"));
@@ -167,7 +167,7 @@ TEST(Garden, GoesOnWhenTheClockHadRunAheadForAYear) {
   EXPECT_TRUE(garden.plot()["waiting"].flag());
 }
 
-TEST(Garden, LosesAndGivesNothingHoweverTheClockIsSet) {
+TEST(Garden, loses_and_gives_nothing_however_the_clock_is_set) {
   pretend_farm();
   constexpr double HOUR = 3600, YEAR = 365 * clocks::DAY, JUMPS[] = {1, 31, 95, -5, HOUR, -HOUR, 20 * HOUR, -20 * HOUR, YEAR, -YEAR};
   for (uint64_t seed = 1; seed <= 20; seed++) {
@@ -200,7 +200,7 @@ TEST(Garden, LosesAndGivesNothingHoweverTheClockIsSet) {
 }
 
 // Who plays without signing in may still have heard the server's time, from the news for instance.
-TEST(Garden, GrowsNoFasterWhenTheDevicesClockIsAheadOfTheServers) {
+TEST(Garden, grows_no_faster_when_the_devices_clock_is_ahead_of_the_servers) {
   pretend_farm();
   Garden garden;
   game_clock::sync(clocks::unix_time() - 3 * clocks::DAY);
@@ -211,13 +211,13 @@ TEST(Garden, GrowsNoFasterWhenTheDevicesClockIsAheadOfTheServers) {
   EXPECT_TRUE(garden.act("water"));
 }
 
-TEST(Garden, LevelsNeedMoreAndMore) {
+TEST(Garden, levels_need_more_and_more) {
   for (auto [xp, level] : {std::pair<int64_t, int>(49, 1), {50, 2}, {199, 2}, {200, 3}, {9799, 14}, {9800, 15}, {1'000'000'000, 15}})
     EXPECT_EQ(farm_rules::level(dict_of("xp", xp)), level) << xp;
   EXPECT_EQ(farm_rules::level_xp(15), 9800);
 }
 
-TEST(Garden, AnUnsoundRecordIsFound) {
+TEST(Garden, an_unsound_record_is_found) {
   const Value farm = fixture::player()->state["farm"];
   ASSERT_TRUE(farm_rules::valid(farm));
   struct Case { const char* key; const char* value; bool valid = false; };

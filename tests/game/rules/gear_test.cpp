@@ -23,7 +23,7 @@ Own<PlayerProfile> smith(const std::string& tier = "ur") {
 
 }  // namespace
 
-TEST(Gear, EveryRolledPieceIsSound) {
+TEST(Gear, every_rolled_piece_is_sound) {
   for (size_t i = 0; i < tiers::ALL.size(); i++) {
     const std::string tier(tiers::ALL[i]);
     for (uint64_t seed = 0; seed < 50; seed++) {
@@ -42,7 +42,7 @@ TEST(Gear, EveryRolledPieceIsSound) {
   EXPECT_EQ(random.state(), dice);
 }
 
-TEST(Gear, AnUnsoundPieceIsFound) {
+TEST(Gear, an_unsound_piece_is_found) {
   const Value piece = fixture::piece("hat", "sr");
   struct Case { std::vector<const char*> way; const char* value; bool valid = false; };
   const Case CASES[] = {
@@ -64,7 +64,7 @@ TEST(Gear, AnUnsoundPieceIsFound) {
   EXPECT_FALSE(gear::valid(old));
 }
 
-TEST(Gear, BonusesGrowWithThePieceAndTheAccount) {
+TEST(Gear, bonuses_grow_with_the_piece_and_the_account) {
   const Value piece = json::read_object(R"({"slot": "hat", "tier": "common", "level": 3, "appearance": "wayfarer",
     "common_options": [{"stat": "dex", "value": 0.05}], "options": [{"stat": "satk", "value": 0.1}, {"stat": "mdef", "value": 0.2, "tier": "sr"}]})");
   const Value plain = json::read_object(R"({"common_caps": {"common": 5}})");
@@ -84,7 +84,7 @@ TEST(Gear, BonusesGrowWithThePieceAndTheAccount) {
   EXPECT_EQ(gear::definition(piece, plain).display_name, "Wayfarer Hood +3");
 }
 
-TEST(Gear, OldPiecesAlwaysComeOutTheSame) {
+TEST(Gear, old_pieces_always_come_out_the_same) {
   Value old = json::read_object(
       R"({"slot": "hat", "tier": "uncommon", "level": 2, "options": [{"stat": "int", "value": 0.1}, {"stat": "atk", "value": 0.2}]})");
   Value one = old, two = old, other = old;
@@ -101,7 +101,7 @@ TEST(Gear, OldPiecesAlwaysComeOutTheSame) {
   EXPECT_TRUE(one.same_as(after));
 }
 
-TEST(Forge, ChancesFallFromLevelElevenOn) {
+TEST(Forge, chances_fall_from_level_eleven_on) {
   struct Case { int level; int plain, with_mithril; };
   for (const auto& c : {Case{0, 100, 100}, {9, 100, 100}, {10, 98, 100}, {19, 80, 100}, {54, 10, 30}, {90, 10, 30}}) {
     EXPECT_EQ(gear_forge::chance(dict_of("level", c.level)), c.plain) << c.level;
@@ -113,7 +113,7 @@ TEST(Forge, ChancesFallFromLevelElevenOn) {
   EXPECT_EQ(gear_forge::reroll_price(7), 0);
 }
 
-TEST(Forge, AnAttemptIsPaidWhetherItSucceedsOrNot) {
+TEST(Forge, an_attempt_is_paid_whether_it_succeeds_or_not) {
   auto profile = smith();
   auto& state = profile->state;
   state.set("gear", "p", "level", 54), state.set("gear", "p", "forge_attempts", 60), state.set("gear", "p", "potential", 40);
@@ -134,7 +134,7 @@ TEST(Forge, AnAttemptIsPaidWhetherItSucceedsOrNot) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-TEST(Forge, RerollsChangeOnlyWhatWasChosen) {
+TEST(Forge, rerolls_change_only_what_was_chosen) {
   auto profile = smith();
   auto& state = profile->state;
   Random random(6);
@@ -161,7 +161,7 @@ TEST(Forge, RerollsChangeOnlyWhatWasChosen) {
   EXPECT_FALSE(gear_forge::reroll_set(*profile, "p", random));
 }
 
-TEST(Locks, ProtectWhatIsWornOrKeptElsewhere) {
+TEST(Locks, protect_what_is_worn_or_kept_elsewhere) {
   auto profile = fixture::player();
   auto& state = profile->state;
   fixture::give_gear(state, 12);
@@ -185,7 +185,7 @@ TEST(Locks, ProtectWhatIsWornOrKeptElsewhere) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-TEST(Sets, OnlyTheHighestStepCounts) {
+TEST(Sets, only_the_highest_step_counts) {
   package::pretend(
       "data/gear_sets.json",
       json::read_object(

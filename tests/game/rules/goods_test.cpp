@@ -17,7 +17,7 @@ Value mail(const std::string& id, const char* rewards, Value attachments = Value
 
 }  // namespace
 
-TEST(Stash, TheLimitSparesWhatIsProtected) {
+TEST(Stash, the_limit_spares_what_is_protected) {
   Value state = fixture::player()->state;
   fixture::give_gear(state, 700);
   for (int i = 680; i < 700; i++) state.set("gear", "g" + std::to_string(i), "locked", true);
@@ -40,7 +40,7 @@ TEST(Stash, TheLimitSparesWhatIsProtected) {
   EXPECT_EQ(state["gear"].size(), 671u);  // protected pieces stay, even when they alone are too many
 }
 
-TEST(Inventory, AServerExchangesOnlyWhatTheShopShows) {
+TEST(Inventory, a_server_exchanges_only_what_the_shop_shows) {
   auto profile = fixture::player();
   profile->state.set("coins", 6000);
   const Value before = profile->state, hidden = package::document("data/shop.json")["hidden_offers"];
@@ -55,7 +55,7 @@ TEST(Inventory, AServerExchangesOnlyWhatTheShopShows) {
   EXPECT_EQ(profile->state["iron"].whole(), 3000);
 }
 
-TEST(Inventory, ExchangesPayOnceAndStopAtTheLimit) {
+TEST(Inventory, exchanges_pay_once_and_stop_at_the_limit) {
   struct Case { const char* id; int64_t quantity; const char* pays; int64_t balance; bool done; };
   const Case CASES[] = {
     {"iron", 3, "coins", 3, true},
@@ -84,7 +84,7 @@ TEST(Inventory, ExchangesPayOnceAndStopAtTheLimit) {
   EXPECT_FALSE(inventory_rules::exchange(*profile, "tickets", 1));
 }
 
-TEST(Inventory, OldBoxesBecomeItemsUnlessThereIsNoRoom) {
+TEST(Inventory, old_boxes_become_items_unless_there_is_no_room) {
   Value state = json::read_object(R"({"reward_boxes": {"rare_sr": 2, "ssr": 3}, "item_inventory": {"card_box_ssr": 999999999999}})");
   inventory_rules::initialize(state);
   EXPECT_EQ(state, json::read_object(R"({"reward_boxes": {"ssr": 3}, "item_inventory": {"card_box_ssr": 999999999999, "card_box_rare_sr": 2}})"));
@@ -92,7 +92,7 @@ TEST(Inventory, OldBoxesBecomeItemsUnlessThereIsNoRoom) {
   EXPECT_FALSE(inventory_rules::add(state, "no such item", 1));
 }
 
-TEST(Shop, SellsPagesPassAndLicenceOnceEachAndTicketsByTheHundred) {
+TEST(Shop, sells_pages_pass_and_licence_once_each_and_tickets_by_the_hundred) {
   package::pretend("data/shop.json", json::read_object(R"({"stash_prices": [1000, 2000], "cash_offers": [
     {"id": "pass", "kind": "premium_pass", "cost": 700}, {"id": "licence", "kind": "market_license"},
     {"id": "tickets", "receive": "tickets", "cost": 3, "amount": 10}, {"id": "one", "receive": "pick_axes", "cost": 5},
@@ -126,7 +126,7 @@ TEST(Shop, SellsPagesPassAndLicenceOnceEachAndTicketsByTheHundred) {
   EXPECT_EQ(state, before);
 }
 
-TEST(Mail, IsClaimedWholeOrNotAtAll) {
+TEST(Mail, is_claimed_whole_or_not_at_all) {
   auto profile = fixture::player();
   auto& state = profile->state;
   fixture::give_gear(state, 63);
@@ -159,7 +159,7 @@ TEST(Mail, IsClaimedWholeOrNotAtAll) {
   EXPECT_EQ(stash_rules::ordered_ids(state).back(), "a");
 }
 
-TEST(Mail, APieceFromAnOlderGameIsBroughtUpToDate) {
+TEST(Mail, a_piece_from_an_older_game_is_brought_up_to_date) {
   auto profile = fixture::player();
   auto& state = profile->state;
   Value old = json::read_object(R"({"slot": "hat", "tier": "common", "level": 3, "options": [{"stat": "satk", "value": 5}]})");
@@ -174,7 +174,7 @@ TEST(Mail, APieceFromAnOlderGameIsBroughtUpToDate) {
   EXPECT_EQ(state, delivered);
 }
 
-TEST(Mail, OnlyKnownThingsMayBeAttached) {
+TEST(Mail, only_known_things_may_be_attached) {
   const std::string crop = package::document("data/farm.json")["crops"].name_at(0),
                     boss = package::document("data/boss_parts.json")["bosses"].name_at(0);
   const std::string part = package::document("data/boss_parts.json")["parts"][0].text();
@@ -204,7 +204,7 @@ TEST(Mail, OnlyKnownThingsMayBeAttached) {
   EXPECT_FALSE(PlayerProfile::valid(state));
 }
 
-TEST(Materials, OnlyWhatIsHeldIsListed) {
+TEST(Materials, only_what_is_held_is_listed) {
   Value state = fixture::player()->state;
   const auto& boss = package::document("data/bosses.json")[2];
   state.set("item_inventory", "mithril", 3);

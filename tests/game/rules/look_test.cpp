@@ -10,7 +10,7 @@
 #include "game/rules/player_look.h"
 #include "stage/fixture.h"
 
-TEST(Look, ANameCostsCashAndFitsTheCard) {
+TEST(Look, a_name_costs_cash_and_fits_the_card) {
   auto profile = fixture::player();
   auto& state = profile->state;
   state.set("display_name", "Nong"), state.set("cash_market", 100), state.set("diamonds", 899);
@@ -27,7 +27,7 @@ TEST(Look, ANameCostsCashAndFitsTheCard) {
   EXPECT_TRUE(player_look::rename(*profile, "Elevencharsก"));  // one Thai letter makes room
 }
 
-TEST(Look, OnlyCardsThatWereHeldCanBeWorn) {
+TEST(Look, only_cards_that_were_held_can_be_worn) {
   auto profile = fixture::player();
   auto& state = profile->state;
   state.set("cards", "max", json::read_object(R"({"sr": 1, "ur": 0})"));
@@ -52,7 +52,7 @@ TEST(Look, OnlyCardsThatWereHeldCanBeWorn) {
   EXPECT_FALSE(player_look::set_portrait(*profile, "max", "sr"));
 }
 
-TEST(LocalScores, KeepTheBestOfEachNameAndThirtyLines) {
+TEST(LocalScores, keep_the_best_of_each_name_and_thirty_lines) {
   auto profile = fixture::player();
   auto& state = profile->state;
   auto score = [&](const std::string& name, double damage) { return local_scores::record_stage(*profile, "stage_01", name, "jane", damage); };
@@ -76,7 +76,7 @@ TEST(LocalScores, KeepTheBestOfEachNameAndThirtyLines) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-TEST(Guilds, GrowByExperienceAndSayWhetherOneCanJoin) {
+TEST(Guilds, grow_by_experience_and_say_whether_one_can_join) {
   struct Step { int64_t xp; int level; int64_t rest, need; };
   for (const auto& step : {Step{-5, 1, 0, 500}, {499, 1, 499, 500}, {500, 2, 0, 1000}, {22'499, 9, 4499, 4500}, {22'500, 10, 0, 5000}, {99'999, 10, 77'499, 5000}}) {
     const auto level = guild_rules::level_of(step.xp);
@@ -93,7 +93,7 @@ TEST(Guilds, GrowByExperienceAndSayWhetherOneCanJoin) {
     EXPECT_EQ(guild_rules::short_amount(amount), words);
 }
 
-TEST(Guilds, RolesComeFromTheRecordAndNobodyLeadsWithoutAName) {
+TEST(Guilds, roles_come_from_the_record_and_nobody_leads_without_a_name) {
   using guild_rules::Right;
   const Value guild = json::read_object(R"({"leader": 7, "members": [{"id": 7, "name": "Ann"}, {"id": 8, "role": "vice"}, {"id": 9, "role": "king"}]})");
   EXPECT_EQ(guild_rules::role_of(guild, guild["members"][0]), "leader");
@@ -112,7 +112,7 @@ TEST(Guilds, RolesComeFromTheRecordAndNobodyLeadsWithoutAName) {
   EXPECT_FALSE(guild_rules::may_remove("member", "member"));
 }
 
-TEST(Guilds, WhoLeftOneWaitsAndTheWeekEndsOnMonday) {
+TEST(Guilds, who_left_one_waits_and_the_week_ends_on_monday) {
   EXPECT_EQ(guild_rules::cooldown_clock(), "00:00");
   EXPECT_EQ(guild_rules::cooldown_error(dict_of("error", "Guild full")), "");
   const Value refusal = dict_of("code", "guild_cooldown", "until", clocks::unix_time() + 6 * 3600);

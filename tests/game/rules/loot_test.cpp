@@ -24,7 +24,7 @@ void kill(Purse& purse, PlayerProfile& profile, int times, const std::string& ru
 }
 }  // namespace
 
-TEST(EndlessLoot, IsWhatTheGameShowedAndEndsAfterTheDaysKills) {
+TEST(EndlessLoot, is_what_the_game_showed_and_ends_after_the_days_kills) {
   auto profile = fixture::player();
   auto& state = profile->state;
   Purse purse;
@@ -49,7 +49,7 @@ TEST(EndlessLoot, IsWhatTheGameShowedAndEndsAfterTheDaysKills) {
   EXPECT_EQ(endless_loot::saved_today(state), 4);
 }
 
-TEST(EndlessLoot, OfADayComesOnceHoweverTheClockIsSet) {
+TEST(EndlessLoot, of_a_day_comes_once_however_the_clock_is_set) {
   auto profile = fixture::player();
   auto& state = profile->state;
   Purse purse;
@@ -67,7 +67,7 @@ TEST(EndlessLoot, OfADayComesOnceHoweverTheClockIsSet) {
 }
 
 // The note lies in a file that anybody may have edited.
-TEST(EndlessLoot, ANoteCountsFromAPlaceThatADayHas) {
+TEST(EndlessLoot, a_note_counts_from_a_place_that_a_day_has) {
   const std::string today = progression_rules::day();
   for (const auto& [since, first] : {std::pair(std::numeric_limits<int64_t>::min(), int64_t(0)), {std::numeric_limits<int64_t>::max(), endless_loot::DAILY_KILLS}}) {
     auto profile = fixture::player();
@@ -77,7 +77,7 @@ TEST(EndlessLoot, ANoteCountsFromAPlaceThatADayHas) {
   }
 }
 
-TEST(EndlessLoot, AClaimThatFailsIsMadeUpForInTheNextRun) {
+TEST(EndlessLoot, a_claim_that_fails_is_made_up_for_in_the_next_run) {
   auto profile = fixture::player();
   fixture::Server server;
   server.answer = false;  // the line is down
@@ -101,7 +101,7 @@ TEST(EndlessLoot, AClaimThatFailsIsMadeUpForInTheNextRun) {
   EXPECT_EQ(purse.unclaimed.kills, 1);  // another player's purse is his own
 }
 
-TEST(EndlessLoot, KillsDuringAClaimWaitForTheNext) {
+TEST(EndlessLoot, kills_during_a_claim_wait_for_the_next) {
   // A server whose answers take their time: presses wait in a line, and the first one runs again with its answer.
   struct Slow : fixture::Server {
     std::vector<Action> line;
@@ -128,7 +128,7 @@ TEST(EndlessLoot, KillsDuringAClaimWaitForTheNext) {
   EXPECT_EQ(server.asked["args"][0].whole(), 250);
 }
 
-TEST(EndlessLoot, AClaimIsCheckedWhoeverSendsIt) {
+TEST(EndlessLoot, a_claim_is_checked_whoever_sends_it) {
   auto profile = fixture::player();
   const Value before = profile->state;
   for (const Loot& loot : {Loot{0, 0}, {5001, 5001}, {200, 201}, {-1, -1}}) EXPECT_FALSE(endless_loot::claim_loot(*profile, loot)) << loot.kills;
@@ -139,7 +139,7 @@ TEST(EndlessLoot, AClaimIsCheckedWhoeverSendsIt) {
   EXPECT_LT(found.iron, 10);
 }
 
-TEST(Salvage, GivesBackAFifthOfTheIron) {
+TEST(Salvage, gives_back_a_fifth_of_the_iron) {
   struct Piece { int level, attempts; int64_t iron; };
   for (const auto& p : {Piece{3, 5, 100}, {4, 0, 80}}) EXPECT_EQ(gear_salvage::returns(dict_of("level", p.level, "forge_attempts", p.attempts)), p.iron);
   auto profile = fixture::player();
@@ -160,7 +160,7 @@ TEST(Salvage, GivesBackAFifthOfTheIron) {
   EXPECT_EQ(state["gear_order"], list_of("g0", "g1"));
 }
 
-TEST(WorldBoss, PaysForEachFightOfTheDayInTurn) {
+TEST(WorldBoss, pays_for_each_fight_of_the_day_in_turn) {
   auto profile = fixture::player();
   auto& state = profile->state;
   state.set("tickets", 0);
@@ -189,7 +189,7 @@ TEST(WorldBoss, PaysForEachFightOfTheDayInTurn) {
   EXPECT_FALSE(claim("2026-09-22", 1));
 }
 
-TEST(SocialRewards, OnlyWhatIsNewInTheTotalsComesIn) {
+TEST(SocialRewards, only_what_is_new_in_the_totals_comes_in) {
   Value state = fixture::player()->state;
   state.set("item_inventory", "mithril", state_rules::MOST);
   Value reply = json::read_object(R"({"earned_crystals": 50, "earned_items": {"tickets": 3, "coins": 100, "aetherite": 1, "mithril": 2, "ghost": 1},
@@ -210,7 +210,7 @@ TEST(SocialRewards, OnlyWhatIsNewInTheTotalsComesIn) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-TEST(ServerRun, IsSettledOnceAsItWasStartedWhateverTheReportSays) {
+TEST(ServerRun, is_settled_once_as_it_was_started_whatever_the_report_says) {
   auto profile = fixture::player();
   auto& state = profile->state;
   const Value content = game_data::read_all();
@@ -242,7 +242,7 @@ TEST(ServerRun, IsSettledOnceAsItWasStartedWhateverTheReportSays) {
   EXPECT_EQ(finish(report)["hunt_tier"].whole(), 2);
 }
 
-TEST(Heroes, OnlyOnesOwnDefendTheWallAndNobodyChangesInARun) {
+TEST(Heroes, only_ones_own_defend_the_wall_and_nobody_changes_in_a_run) {
   auto profile = fixture::player();
   const Value content = game_data::read_all();
   profile->state.push("owned_heroes", "max"), profile->state.push("owned_heroes", "ghost");

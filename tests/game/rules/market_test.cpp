@@ -46,7 +46,7 @@ struct Market {
 
 }  // namespace
 
-TEST(Market, TakesAnItemForAFeeAndPaysTheSellerLessATenth) {
+TEST(Market, takes_an_item_for_a_fee_and_pays_the_seller_less_a_tenth) {
   Market market;
   market["Ann"].state.set("gear", "fusion_1", fixture::piece("hat", "ur"));
   market["Bea"].state.set("gear", "fusion_1", fixture::piece("vest"));  // uids repeat between players
@@ -77,7 +77,7 @@ TEST(Market, TakesAnItemForAFeeAndPaysTheSellerLessATenth) {
   for (const char* name : {"Ann", "Bea"}) EXPECT_TRUE(PlayerProfile::valid(market[name].state)) << name;
 }
 
-TEST(Market, SaysWhyItRefusesAndChangesNothing) {
+TEST(Market, says_why_it_refuses_and_changes_nothing) {
   Market market;
   const std::string boss = boss_parts::boss_ids()[0], part = boss_parts::parts()[0].text();
   Value& ann = market["Ann"].state;
@@ -130,7 +130,7 @@ TEST(Market, SaysWhyItRefusesAndChangesNothing) {
   EXPECT_EQ(market.server.refusal, "Price must be an integer from 1–1000000 Cash");
 }
 
-TEST(Market, NothingIsMadeOrLostHoweverPlayersTrade) {
+TEST(Market, nothing_is_made_or_lost_however_players_trade) {
   const std::vector<std::string> NAMES = {"Ann", "Bea", "Cid"};
   const std::string boss = boss_parts::boss_ids()[0], part = boss_parts::parts()[0].text();
   Market market;
@@ -189,7 +189,7 @@ TEST(Market, NothingIsMadeOrLostHoweverPlayersTrade) {
   for (const auto& name : NAMES) EXPECT_TRUE(PlayerProfile::valid(market[name].state)) << name;
 }
 
-TEST(Bag, SortsWornPiecesFirstThenBySlotRarityAndLevel) {
+TEST(Bag, sorts_worn_pieces_first_then_by_slot_rarity_and_level) {
   auto profile = fixture::player();
   auto& state = profile->state;
   struct Piece { const char* uid; const char* slot; const char* tier; int level; };

@@ -38,7 +38,7 @@ int64_t sum(const combat_power::Rows& rows) {
 
 }  // namespace
 
-TEST(CombatPower, RatesRollsAndFireByTheirExpectedWorth) {
+TEST(CombatPower, rates_rolls_and_fire_by_their_expected_worth) {
   EXPECT_NEAR(
       combat_power::roll_factor(Stats(json::read_object(R"({"headshot": 0.2, "crit": 0.5, "crit_damage": 1.5, "headshot_damage": 2})"))),
       1.4, 1e-12);
@@ -47,7 +47,7 @@ TEST(CombatPower, RatesRollsAndFireByTheirExpectedWorth) {
   EXPECT_DOUBLE_EQ(combat_power::fire_rate(gun, dict_of("infinite_ammo", true)), 4);
 }
 
-TEST(CombatPower, TheRowsOfEveryFormulaAddUpToTheHeroesPower) {
+TEST(CombatPower, the_rows_of_every_formula_add_up_to_the_heroes_power) {
   auto profile = veteran();
   for (int formula : {1, 2, 3}) {
     SCOPED_TRACE(formula);
@@ -66,7 +66,7 @@ TEST(CombatPower, TheRowsOfEveryFormulaAddUpToTheHeroesPower) {
   }
 }
 
-TEST(CombatPower, EachCardHasAPowerOfItsOwn) {
+TEST(CombatPower, each_card_has_a_power_of_its_own) {
   auto profile = veteran();
   for (int formula : {1, 2, 3}) {
     SCOPED_TRACE(formula);
@@ -82,7 +82,7 @@ TEST(CombatPower, EachCardHasAPowerOfItsOwn) {
   for (const char* hero : {"jane", "max"}) EXPECT_EQ(combat_power::card_cp(*profile, content(), hero, "ssr", numbers), points) << hero;
 }
 
-TEST(CombatPower, APreviewIsWhatWearingItWillGive) {
+TEST(CombatPower, a_preview_is_what_wearing_it_will_give) {
   auto profile = veteran();
   const Value numbers = data(1);
   const int64_t promised = combat_power::preview_gear(*profile, content(), "jane", "g5", numbers);
@@ -90,7 +90,7 @@ TEST(CombatPower, APreviewIsWhatWearingItWillGive) {
   EXPECT_EQ(combat_power::hero(*profile, content(), "jane", numbers), promised);
 }
 
-TEST(CombatPower, GearOfAnotherLineCountsLessAndSaysSo) {
+TEST(CombatPower, gear_of_another_line_counts_less_and_says_so) {
   auto profile = veteran();
   const Value numbers = data(1);
   EXPECT_NE(combat_power::breakdown_text(*profile, content(), "jane", numbers).find("DEX gear + DEX hero = matching line, full CP"),
@@ -102,7 +102,7 @@ TEST(CombatPower, GearOfAnotherLineCountsLessAndSaysSo) {
   EXPECT_EQ(combat_power::breakdown_text(*profile, content(), "nobody", numbers), "");
 }
 
-TEST(CombatPower, CollectedCardsCountOnceAndOnlyForHeroesThatAreHeld) {
+TEST(CombatPower, collected_cards_count_once_and_only_for_heroes_that_are_held) {
   const Value numbers = data(3);
   const auto& points = numbers["combat_power"]["v3"]["card_points"];
   const Value state = json::read_object(
@@ -111,7 +111,7 @@ TEST(CombatPower, CollectedCardsCountOnceAndOnlyForHeroesThatAreHeld) {
   EXPECT_EQ(combat_power::collected_cards_power(state, numbers, "max"), 0);
 }
 
-TEST(CombatPower, StagesRecommendRoundNumbers) {
+TEST(CombatPower, stages_recommend_round_numbers) {
   const Value numbers = json::read_object(R"({"combat_power": {"stages": [12345, 12350], "offence_weight": 0.5}})");
   const Value floors = *json::read(
       R"([{"monster_hp_multiplier": 1, "monster_damage_multiplier": 1}, {"monster_hp_multiplier": 4, "monster_damage_multiplier": 1}])");
@@ -127,7 +127,7 @@ TEST(CombatPower, StagesRecommendRoundNumbers) {
   EXPECT_EQ(combat_power::text(-5), "0");
 }
 
-TEST(CombatRules, TheWholePartOfASumOfTargetsCounts) {
+TEST(CombatRules, the_whole_part_of_a_sum_of_targets_counts) {
   const Value numbers = json::read_object(R"({"multi_target": {"excluded_heroes": ["lin"]}})");
   const Stats stats(json::read_object(R"({"multishot": 1.9995, "ricochet": -0.5})"));
   EXPECT_EQ(combat_rules::multi_target_count(stats, numbers, "jane", Stat::MULTISHOT), 2);
@@ -137,7 +137,7 @@ TEST(CombatRules, TheWholePartOfASumOfTargetsCounts) {
   EXPECT_EQ(combat_rules::defense_reduction(100, 0), 100.0 / 101);
 }
 
-TEST(EquipmentStats, TextsShowWhatABonusIsAndWhatChanges) {
+TEST(EquipmentStats, texts_show_what_a_bonus_is_and_what_changes) {
   auto totals = [](Modifiers entries) { StatLedger ledger; ledger.set_source("only", entries); return ledger.totals(); };
   constexpr auto FLAT = Modifier::FLAT, PERCENT = Modifier::PERCENT;
   using enum Stat;

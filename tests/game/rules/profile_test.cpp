@@ -15,7 +15,7 @@ Value draw_config(const char* tiers, int total = 100) {
 
 }  // namespace
 
-TEST(Draws, SpendTicketsAndCountForTheDayAndTheWeek) {
+TEST(Draws, spend_tickets_and_count_for_the_day_and_the_week) {
   auto profile = fixture::player();
   const Value config = draw_config(R"([{"id": "common", "weight": 0}, {"id": "uncommon", "weight": 70}, {"id": "ssr", "weight": 30}])");
   Random random(5);
@@ -39,7 +39,7 @@ TEST(Draws, SpendTicketsAndCountForTheDayAndTheWeek) {
   EXPECT_GT(waiting, 0);
 }
 
-TEST(Draws, ARefusalChangesNothing) {
+TEST(Draws, a_refusal_changes_nothing) {
   const char* GOOD = R"([{"id": "uncommon", "weight": 70}, {"id": "rare", "weight": 30}])";
   struct Case { Value config; int count; int tickets; const char* why; };
   Value unknown_hero = draw_config(GOOD);
@@ -65,7 +65,7 @@ TEST(Draws, ARefusalChangesNothing) {
   }
 }
 
-TEST(Heroes, KeepOneCardOfTheTierTheyPlayAt) {
+TEST(Heroes, keep_one_card_of_the_tier_they_play_at) {
   auto profile = fixture::player();
   profile->state.set("cards", "max", json::read_object(R"({"rare": 1, "common": 2})"));
   EXPECT_EQ(profile->current_card_tier("max"), "rare");
@@ -74,7 +74,7 @@ TEST(Heroes, KeepOneCardOfTheTierTheyPlayAt) {
   EXPECT_EQ(profile->current_card_tier("nobody"), "common");
 }
 
-TEST(Heroes, StagesOpenOneAfterTheOther) {
+TEST(Heroes, stages_open_one_after_the_other) {
   auto profile = fixture::player();
   EXPECT_TRUE(profile->floor_unlocked("stage_01", 1));
   EXPECT_FALSE(profile->floor_unlocked("stage_01", 2));
@@ -87,7 +87,7 @@ TEST(Heroes, StagesOpenOneAfterTheOther) {
   EXPECT_FALSE(profile->floor_unlocked("stage_02", 0));
 }
 
-TEST(Heroes, StatsComeFromTheCardItsLevelAndTheWholeAccount) {
+TEST(Heroes, stats_come_from_the_card_its_level_and_the_whole_account) {
   auto profile = fixture::player();
   const Stats bare = profile->card_only_stats(content(), "jane", "uncommon", 0);
   const Stats level_ten = profile->card_only_stats(content(), "jane", "uncommon", 10);
@@ -104,7 +104,7 @@ TEST(Heroes, StatsComeFromTheCardItsLevelAndTheWholeAccount) {
   EXPECT_FALSE(profile->hero_combat_stats(content(), "nobody").has(Stat::MAX_HP));
 }
 
-TEST(WornGear, IsSharedByAllHeroes) {
+TEST(WornGear, is_shared_by_all_heroes) {
   auto profile = fixture::player();
   fixture::give_gear(profile->state, 12);
   const std::string slot = profile->state["gear"]["g5"]["slot"].text();
@@ -122,7 +122,7 @@ TEST(WornGear, IsSharedByAllHeroes) {
   EXPECT_FALSE(profile->unequip_gear("jane", slot));
 }
 
-TEST(WornGear, APreviewSaysWhatWearingItGives) {
+TEST(WornGear, a_preview_says_what_wearing_it_gives) {
   auto profile = fixture::player();
   fixture::give_gear(profile->state, 12, "ur");
   for (const char* uid : {"g0", "g1", "g2"}) ASSERT_TRUE(profile->equip_gear("jane", uid));
@@ -139,7 +139,7 @@ TEST(WornGear, APreviewSaysWhatWearingItGives) {
   }
 }
 
-TEST(WornGear, WhatEachHeroWoreBecomesOneLoadout) {
+TEST(WornGear, what_each_hero_wore_becomes_one_loadout) {
   auto profile = make<PlayerProfile>();
   auto& state = profile->state;
   state.set("gear", dict_of("hat_a", fixture::piece("hat"), "hat_b", fixture::piece("hat"), "boots", fixture::piece("boots")));
@@ -152,7 +152,7 @@ TEST(WornGear, WhatEachHeroWoreBecomesOneLoadout) {
   EXPECT_TRUE(state.same_as(after));
 }
 
-TEST(ProfileSlots, KeepTestPlayersApart) {
+TEST(ProfileSlots, keep_test_players_apart) {
   ProfileSlots slots;
   slots.load_index();
   EXPECT_EQ(slots.slots, dict_of("main", "Original profile"));

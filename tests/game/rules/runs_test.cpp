@@ -38,7 +38,7 @@ Own<PlayerProfile> hunter() {
 
 }  // namespace
 
-TEST(Missions, GiveEverythingOnceForEachRun) {
+TEST(Missions, give_everything_once_for_each_run) {
   auto profile = fixture::player();
   auto& state = profile->state;
   Random random(3);
@@ -71,7 +71,7 @@ TEST(Missions, GiveEverythingOnceForEachRun) {
   EXPECT_EQ(profile_progression::finish(*profile, content(), "stage_01", 1, "long", random, false, kills("long", 12'000))["coins"].whole(), 10'000);
 }
 
-TEST(Missions, ARunThatCouldNotBeSavedRollsTheSameAgain) {
+TEST(Missions, a_run_that_could_not_be_saved_rolls_the_same_again) {
   auto profile = fixture::player();
   profile->persistent = true;
   profile->path = files::user("save");
@@ -86,7 +86,7 @@ TEST(Missions, ARunThatCouldNotBeSavedRollsTheSameAgain) {
   EXPECT_EQ(random.state(), dice);
 }
 
-TEST(Missions, AFullStashTakesOnlyWhatFits) {
+TEST(Missions, a_full_stash_takes_only_what_fits) {
   auto profile = fixture::player();
   fixture::give_gear(profile->state, 639);
   Random random(1);
@@ -96,7 +96,7 @@ TEST(Missions, AFullStashTakesOnlyWhatFits) {
   EXPECT_EQ(profile->state["gear"].size(), 640u);
 }
 
-TEST(Missions, OldAttachmentsBecomeGearWithoutLosingAnything) {
+TEST(Missions, old_attachments_become_gear_without_losing_anything) {
   // Reached when the first save after loading an old record failed.
   const Value old_content = [] {
     Value changed = content();
@@ -121,7 +121,7 @@ TEST(Missions, OldAttachmentsBecomeGearWithoutLosingAnything) {
   EXPECT_EQ(state["gear"]["legacy_scope_0"]["options"][0]["stat"].text(), "atk");
 }
 
-TEST(Enhancement, CostsMoreWithEachLevelAndEndsAtTwenty) {
+TEST(Enhancement, costs_more_with_each_level_and_ends_at_twenty) {
   auto profile = fixture::player();
   profile->state.set("crystals", 2100);
   EXPECT_FALSE(profile_progression::enhance(*profile, "max"));
@@ -131,7 +131,7 @@ TEST(Enhancement, CostsMoreWithEachLevelAndEndsAtTwenty) {
   EXPECT_FALSE(profile_progression::enhance(*profile, "jane"));
 }
 
-TEST(Account, GrowsWithWinsAndEndsAtLevelHundred) {
+TEST(Account, grows_with_wins_and_ends_at_level_hundred) {
   struct Case { int level, exp; int now_level, now_exp, points; };
   for (const auto& c : {Case{1, 950, 2, 50, 5}, {99, 990, 100, 0, 5}, {100, 0, 100, 0, 0}}) {
     Value state = fixture::player()->state;
@@ -152,7 +152,7 @@ TEST(Account, GrowsWithWinsAndEndsAtLevelHundred) {
   EXPECT_EQ(account_progression::reward_win(state)["mithril"].whole(), 0);  // no room: it is not said to be given
 }
 
-TEST(Talents, NeedTheirParentsAndComeBackInAReset) {
+TEST(Talents, need_their_parents_and_come_back_in_a_reset) {
   package::pretend("data/talents.json", json::read_object(R"({"nodes": {
     "root": {"max_rank": 5, "parents": [], "modifiers": [{"stat": "str", "operation": "flat", "value": 2}]},
     "child": {"max_rank": 1, "cost": 3, "parents": ["root"], "modifiers": []}}})"));
@@ -174,7 +174,7 @@ TEST(Talents, NeedTheirParentsAndComeBackInAReset) {
   EXPECT_FALSE(PlayerProfile::valid(state));
 }
 
-TEST(Pass, PaysEachLevelOnceOnEachTrack) {
+TEST(Pass, pays_each_level_once_on_each_track) {
   auto profile = fixture::player();
   auto& state = profile->state;
   state.set("tickets", 0);
@@ -206,7 +206,7 @@ TEST(Pass, PaysEachLevelOnceOnEachTrack) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-TEST(Pass, BoxesOpenIntoCardsThatAreShownTenAtATime) {
+TEST(Pass, boxes_open_into_cards_that_are_shown_ten_at_a_time) {
   auto profile = fixture::player();
   auto& state = profile->state;
   Random random(2);
@@ -230,7 +230,7 @@ TEST(Pass, BoxesOpenIntoCardsThatAreShownTenAtATime) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
-TEST(Achievements, CountEveryClearAndPayBySector) {
+TEST(Achievements, count_every_clear_and_pay_by_sector) {
   auto profile = fixture::player();
   auto& state = profile->state;
   state.set("cleared", "stage_05", 3);
@@ -257,7 +257,7 @@ TEST(Achievements, CountEveryClearAndPayBySector) {
   EXPECT_EQ(achievement_rules::milestone_target(few, "heroes_2"), 2);
 }
 
-TEST(BossHunts, PayByTheShareOfHealthTakenOff) {
+TEST(BossHunts, pay_by_the_share_of_health_taken_off) {
   const double health = expedition_rules::hunt_hp("stage_01");
   struct Case { double share; bool won; int tier; int gloves; };
   for (const auto& c :
@@ -277,7 +277,7 @@ TEST(BossHunts, PayByTheShareOfHealthTakenOff) {
   }
 }
 
-TEST(BossHunts, WhereTheDayCountsABossPaysOnceADay) {
+TEST(BossHunts, where_the_day_counts_a_boss_pays_once_a_day) {
   auto profile = hunter();
   Random random(4);
   EXPECT_TRUE(expedition_rules::finish_boss(*profile, "stage_02", "far", random, true)["already_claimed"].flag());

@@ -82,7 +82,7 @@ bool only_owner_reads(const std::string& path) {
 
 }  // namespace
 
-TEST(Save, ANewPlayerHasASaveAsSoonAsTheGameHasStarted) {
+TEST(Save, a_new_player_has_a_save_as_soon_as_the_game_has_started) {
   auto profile = loaded();
   EXPECT_EQ(profile->state["schema_version"].whole(), 12);
   EXPECT_EQ(profile->state["tickets"].whole(), 10);
@@ -95,7 +95,7 @@ TEST(Save, ANewPlayerHasASaveAsSoonAsTheGameHasStarted) {
   EXPECT_EQ(again->state, profile->state);
 }
 
-TEST(Save, EveryEarlierVersionIsReadAndBroughtUpToDate) {
+TEST(Save, every_earlier_version_is_read_and_brought_up_to_date) {
   for (int version = 1; version <= 11; version++) {
     SCOPED_TRACE(version);
     const Value record = record_of(version);
@@ -122,7 +122,7 @@ TEST(Save, EveryEarlierVersionIsReadAndBroughtUpToDate) {
   }
 }
 
-TEST(Save, AnArchiveIsNeverWrittenOver) {
+TEST(Save, an_archive_is_never_written_over) {
   const std::string archive = save_path() + ".pre-v081.bak";
   ASSERT_EQ(files::save(save_path(), written(record_of(7))), 0);
   loaded();
@@ -136,7 +136,7 @@ TEST(Save, AnArchiveIsNeverWrittenOver) {
   EXPECT_EQ(files::read(archive + "." + std::to_string(clocks::running_us())), written(record_of(9)));
 }
 
-TEST(Save, ABrokenSaveIsReplacedByItsBackupAndPutAside) {
+TEST(Save, a_broken_save_is_replaced_by_its_backup_and_put_aside) {
   auto profile = loaded();
   ASSERT_TRUE(earn(*profile, 100));
   ASSERT_TRUE(earn(*profile, 10));
@@ -159,7 +159,7 @@ TEST(Save, ABrokenSaveIsReplacedByItsBackupAndPutAside) {
 }
 
 // A save that was restored or synced while the game ran, or lay on a disk that came late.
-TEST(Save, ASaveThatThisGameDidNotWriteIsKeptForGood) {
+TEST(Save, a_save_that_this_game_did_not_write_is_kept_for_good) {
   auto other = loaded();
   ASSERT_TRUE(earn(*other, 5000));
   const std::string theirs = *files::read(save_path());
@@ -175,7 +175,7 @@ TEST(Save, ASaveThatThisGameDidNotWriteIsKeptForGood) {
   EXPECT_EQ(loaded()->state["coins"].whole(), 8);
 }
 
-TEST(Save, AFileThatCannotBeReadIsPutAsideAndNeverTakenForNone) {
+TEST(Save, a_file_that_cannot_be_read_is_put_aside_and_never_taken_for_none) {
   auto profile = loaded();
   ASSERT_TRUE(earn(*profile, 100));
   ASSERT_TRUE(earn(*profile, 10));
@@ -194,7 +194,7 @@ TEST(Save, AFileThatCannotBeReadIsPutAsideAndNeverTakenForNone) {
   EXPECT_TRUE(files::exists(save_path()));
 }
 
-TEST(Save, AChangeThatNobodyCouldLoadAgainIsTakenBack) {
+TEST(Save, a_change_that_nobody_could_load_again_is_taken_back) {
   auto profile = loaded();
   ASSERT_TRUE(earn(*profile, 100));
   const Value previous = profile->state;
@@ -206,7 +206,7 @@ TEST(Save, AChangeThatNobodyCouldLoadAgainIsTakenBack) {
   EXPECT_EQ(loaded()->state["coins"].whole(), 101);
 }
 
-TEST(Save, WhateverStandsInAFileOnlyASoundRecordIsTaken) {
+TEST(Save, whatever_stands_in_a_file_only_a_sound_record_is_taken) {
   const std::vector<Value> JUNK = {Value(), true, -1, 0, 2.5, 1e300, "", "jane", "ur", "stage_01", Value::list(), Value::dict(),
                                    list_of("a", "a"), dict_of("a", 1), dict_of("jane", dict_of("ur", 1))};
   const Value newest = fixture::player()->state;
@@ -233,7 +233,7 @@ TEST(Save, WhateverStandsInAFileOnlyASoundRecordIsTaken) {
   EXPECT_GT(refused, 100);
 }
 
-TEST(Save, NothingIsWrittenWhenNoSaveCanBeRead) {
+TEST(Save, nothing_is_written_when_no_save_can_be_read) {
   for (const char* file : {"", ".bak"}) ASSERT_EQ(files::save(save_path() + file, "not a save"), 0);
   auto profile = loaded(false);
   EXPECT_EQ(profile->error, "Cannot read player save. Original files kept; progression saving disabled.");
@@ -246,7 +246,7 @@ class SaveKilled : public testing::TestWithParam<size_t> {};
 INSTANTIATE_TEST_SUITE_P(Each, SaveKilled, testing::Range(size_t(0), size_t(5)));
 
 // Whatever the game does with its files: it is killed before each step of it, and started again.
-TEST_P(SaveKilled, WheneverTheMachineStopsNothingIsLost) {
+TEST_P(SaveKilled, whenever_the_machine_stops_nothing_is_lost) {
   const Value fresh = loaded()->state;
   auto save_with = [&](int coins) {
     Value record = fresh;
@@ -296,7 +296,7 @@ TEST_P(SaveKilled, WheneverTheMachineStopsNothingIsLost) {
 }
 
 // The change is there, in memory and on the disk, or it never happened and the player is told.
-TEST(Save, WhateverTheDiskRefusesMemoryAndFileStayTheSame) {
+TEST(Save, whatever_the_disk_refuses_memory_and_file_stay_the_same) {
   auto profile = loaded();
   ASSERT_TRUE(earn(*profile, 100));
   int refused = 0;
@@ -316,7 +316,7 @@ TEST(Save, WhateverTheDiskRefusesMemoryAndFileStayTheSame) {
 }
 
 // As a disk in the network that answers a moment later.
-TEST(Save, ADiskThatFailsOnceDoesNotBringBackTheSaveBeforeTheLastOne) {
+TEST(Save, a_disk_that_fails_once_does_not_bring_back_the_save_before_the_last_one) {
   auto profile = loaded();
   ASSERT_TRUE(earn(*profile, 100) && earn(*profile, 100));
   const std::string there = files::user("there"), away = files::user("away");
@@ -331,7 +331,7 @@ TEST(Save, ADiskThatFailsOnceDoesNotBringBackTheSaveBeforeTheLastOne) {
   comes_back.join();
 }
 
-TEST(Save, AFullDiskCostsTheChangeAndNothingElse) {
+TEST(Save, a_full_disk_costs_the_change_and_nothing_else) {
   auto profile = loaded();
   ASSERT_TRUE(earn(*profile, 100));
   const std::string before = *files::read(save_path());
@@ -354,7 +354,7 @@ TEST(Save, AFullDiskCostsTheChangeAndNothingElse) {
   EXPECT_EQ(told, 1);
 }
 
-TEST(Save, WhereNothingCanBeWrittenThePlayerIsToldWhy) {
+TEST(Save, where_nothing_can_be_written_the_player_is_told_why) {
   auto profile = loaded();
   ASSERT_TRUE(earn(*profile, 100));
   const std::string before = *files::read(save_path()), beside = save_path() + ".tmp", backup = save_path() + ".bak";
@@ -379,7 +379,7 @@ TEST(Save, WhereNothingCanBeWrittenThePlayerIsToldWhy) {
   EXPECT_EQ(files::read(save_path()), written(record_of(5)));
 }
 
-TEST(Save, InAFolderThatNobodyMayWriteToNothingChanges) {
+TEST(Save, in_a_folder_that_nobody_may_write_to_nothing_changes) {
   auto profile = profile_on_disk();
   ASSERT_EQ(files::save(files::user("file"), ""), 0);
   profile->path = files::user("file/player.json");  // no user may make a folder of a file
@@ -390,7 +390,7 @@ TEST(Save, InAFolderThatNobodyMayWriteToNothingChanges) {
   EXPECT_EQ(profile->state["coins"].whole(), 0);
 }
 
-TEST(Save, AStashBeyondItsLimitIsCopiedBeforeItIsTrimmed) {
+TEST(Save, a_stash_beyond_its_limit_is_copied_before_it_is_trimmed) {
   auto profile = loaded();
   fixture::give_gear(profile->state, 700);
   profile->state.set("gear", "g699", "locked", true);
@@ -403,7 +403,7 @@ TEST(Save, AStashBeyondItsLimitIsCopiedBeforeItIsTrimmed) {
   EXPECT_EQ(PlayerProfile::parse_file(save_path()), trimmed->state);
 }
 
-TEST(Save, AGiftBesideTheSaveCountsOnce) {
+TEST(Save, a_gift_beside_the_save_counts_once) {
   struct Case { const char* request; bool accepted; int64_t tickets; };
   const Case CASES[] = {
     {R"({"id": "a", "amount": 5})", true, 15},
@@ -424,7 +424,7 @@ TEST(Save, AGiftBesideTheSaveCountsOnce) {
   }
 }
 
-TEST(Save, TheTextOfUnchangedPartsIsUsedAgainAndStaysRight) {
+TEST(Save, the_text_of_unchanged_parts_is_used_again_and_stays_right) {
   SaveText text;
   Value record = fixture::player()->state;
   std::string now;
@@ -442,7 +442,7 @@ TEST(Save, TheTextOfUnchangedPartsIsUsedAgainAndStaysRight) {
   EXPECT_TRUE(same());
 }
 
-TEST(Save, OnlineTheServerOwnsTheRecord) {
+TEST(Save, online_the_server_owns_the_record) {
   fixture::Server server;
   server.answer = true;
   auto profile = fixture::player();

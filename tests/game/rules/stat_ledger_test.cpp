@@ -16,7 +16,7 @@ Modifiers passive(const char* effect) {
 
 }  // namespace
 
-TEST(StatLedger, FoldsTheBaseAndEverySourceIntoFinalStats) {
+TEST(StatLedger, folds_the_base_and_every_source_into_final_stats) {
   struct Case { const char* base; Modifiers bonuses; Stat stat; double final; int magazine_limit = 0; };
   using enum Stat;
   constexpr auto FLAT = Modifier::FLAT, PERCENT = Modifier::PERCENT, SET = Modifier::SET;
@@ -43,7 +43,7 @@ TEST(StatLedger, FoldsTheBaseAndEverySourceIntoFinalStats) {
   }
 }
 
-TEST(StatLedger, TheSourceAddedLaterFixesAStatEvenWhenTheEarlierOneIsReplaced) {
+TEST(StatLedger, the_source_added_later_fixes_a_stat_even_when_the_earlier_one_is_replaced) {
   StatLedger ledger = ledger_of(R"({"headshot": 0.2})");
   ledger.set_source("first", {{Stat::HEADSHOT, Modifier::SET, 1}});
   ledger.set_source("second", {{Stat::HEADSHOT, Modifier::SET, 0}});
@@ -51,7 +51,7 @@ TEST(StatLedger, TheSourceAddedLaterFixesAStatEvenWhenTheEarlierOneIsReplaced) {
   EXPECT_EQ(ledger.values()[Stat::HEADSHOT], 0);
 }
 
-TEST(StatLedger, LevelUpPicksAddUpUnderOneSource) {
+TEST(StatLedger, level_up_picks_add_up_under_one_source) {
   StatLedger ledger = ledger_of(R"({"max_hp": 200, "crit": 0.1, "cooldown_reduce": 0.1})");
   ledger.apply_level_choice(Stat::CRIT, 0.02);
   ledger.apply_level_choice(Stat::CRIT, 0.02);
@@ -67,7 +67,7 @@ TEST(StatLedger, LevelUpPicksAddUpUnderOneSource) {
   EXPECT_NEAR(ledger.percentage_bonus(Stat::COOLDOWN_REDUCE), 0.43, 1e-12);
 }
 
-TEST(StatLedger, WhiteAndGreenPartsOfAttackMakeTheFinalValue) {
+TEST(StatLedger, white_and_green_parts_of_attack_make_the_final_value) {
   StatLedger ledger = ledger_of(R"({"dex": 30, "atk": 4})");
   ledger.set_source("gems", {{Stat::DEX, Modifier::PERCENT, 0.5}, {Stat::ATK, Modifier::PERCENT, 0.2}});
   const auto parts = ledger.attribute_parts(Stat::ATK);
@@ -76,7 +76,7 @@ TEST(StatLedger, WhiteAndGreenPartsOfAttackMakeTheFinalValue) {
   EXPECT_EQ(attribute_rules::display_parts(ledger, Stat::ATK), "[color=#394247]49[/color] [color=#23863e]+10[/color]");
 }
 
-TEST(StatLedger, PassiveSkillsAndItemsBecomeBonuses) {
+TEST(StatLedger, passive_skills_and_items_become_bonuses) {
   using enum Stat;
   constexpr auto FLAT = Modifier::FLAT, PERCENT = Modifier::PERCENT, SET = Modifier::SET;
   struct Case { const char* effect; Modifiers expected; };
@@ -96,7 +96,7 @@ TEST(StatLedger, PassiveSkillsAndItemsBecomeBonuses) {
   EXPECT_EQ(StatLedger::loadout_modifiers(Value(), items), (Modifiers{{MDEF, FLAT, 0.05}, {MAX_HP, PERCENT, 0.1}}));
 }
 
-TEST(Attributes, OldNamesOfIntAreRenamedAtAnyDepth) {
+TEST(Attributes, old_names_of_int_are_renamed_at_any_depth) {
   Value gear = json::read_object(R"({"a": {"options": [{"stat": "satk", "value": 1}, {"stat": "atk"}]}, "b": {"options": []}})");
   const Value before = gear, untouched = gear["b"];
   attribute_rules::migrate_stat_entries(gear);
@@ -106,7 +106,7 @@ TEST(Attributes, OldNamesOfIntAreRenamedAtAnyDepth) {
   EXPECT_EQ(before["a"]["options"][0]["stat"].text(), "satk");
 }
 
-TEST(Attributes, CaptionsMarkTheLeadingOnes) {
+TEST(Attributes, captions_mark_the_leading_ones) {
   auto caption = [](const char* stat, const char* stats) { return attribute_rules::stat_caption(stat, Stats(json::read_object(stats))); };
   EXPECT_EQ(caption("dex", R"({"str": 40, "dex": 40, "int": 10})"), "[rainbow freq=0.3 sat=0.8 val=0.7]DEX[/rainbow]");
   EXPECT_EQ(caption("int", R"({"str": 40, "dex": 40, "int": 10})"), "INT");

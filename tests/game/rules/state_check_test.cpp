@@ -33,7 +33,7 @@ void expect_each(const Value& record, const std::vector<Change>& changes) {
 
 }  // namespace
 
-TEST(StateCheck, ACompleteRecordIsRefusedForAnyWrongValue) {
+TEST(StateCheck, a_complete_record_is_refused_for_any_wrong_value) {
   auto profile = fixture::player();
   fixture::give_gear(profile->state, 6);
   profile->state.set("gear_equipped", "shared", "gloves", "g0");
@@ -62,7 +62,7 @@ TEST(StateCheck, ACompleteRecordIsRefusedForAnyWrongValue) {
   EXPECT_FALSE(PlayerProfile::valid(list_of(profile->state)));
 }
 
-TEST(StateCheck, ARecordAnswersForTheRulesOfItsOwnVersion) {
+TEST(StateCheck, a_record_answers_for_the_rules_of_its_own_version) {
   Value seven = PlayerProfile::fresh();
   expect_each(seven, {
     {{"owned_heroes"}, "[\"jane\", \"max\"]"},  // owning a hero meant holding one of its cards

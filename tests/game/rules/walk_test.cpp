@@ -160,7 +160,7 @@ class Walk {
 
 }  // namespace
 
-TEST(Walk, NoSequenceOfRulesMakesARecordThatCannotBeLoaded) {
+TEST(Walk, no_sequence_of_rules_makes_a_record_that_cannot_be_loaded) {
   constexpr uint64_t WALKS = 4, MOST = 40;
   const bool only_one = std::getenv("WALK_SEED");
   const uint64_t first = scratch::asked_for("WALK_SEED", 1);
