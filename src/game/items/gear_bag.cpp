@@ -3,7 +3,6 @@
 #include "base/module_state.h"
 #include "engine/controls/scroll.h"
 #include "game/goods/gear_tile.h"
-#include "game/hub/places.h"
 #include "game/items/gear_drop.h"
 #include "game/items/gear_filter.h"
 #include "game/items/gear_page.h"
@@ -82,8 +81,7 @@ void GearBag::show() {
   if (kept->page >= bought && first >= int(uids.size())) {
     const Vec2 middle = Vec2(SIZE.x, 8 * PITCH) / 2;
     game_.picture(*this, "assets/ui/imagegen_v0769/base/lock.png", {middle - Vec2(40, 80), Vec2(80, 80)}).tint = rgb(0xa4abad);
-    game_.heading(*this, "+64 slots / +1 page", {0, middle.y + 14, SIZE.x, 34}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
-    places::button(game_, *this, "Stash Expansion", {middle.x - 120, middle.y + 64, 240, 54}, game_.profile->loadout_locked ? "" : "shop");
+    game_.heading(*this, "Locked Stash / coming soon", {0, middle.y + 14, SIZE.x, 34}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
   } else {
     const int last = std::min(first + ON_A_PAGE, int(uids.size()));
     add_tiles({uids.begin() + std::min(first, last), uids.begin() + last});

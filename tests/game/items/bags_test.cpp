@@ -173,7 +173,7 @@ TEST(GearBag, pages_follow_what_was_bought_and_what_there_is) {
     t.stage.press("StashTab_" + std::to_string(one.page));
     EXPECT_EQ(t.tiles(), one.tiles) << one.pieces;
     for (const char* tab : one.tabs) EXPECT_TRUE(t.stage.shows(tab)) << one.pieces << " " << tab;
-    EXPECT_EQ(t.stage.shows("Stash Expansion"), one.tiles == 0 && one.page >= one.bought) << one.pieces;
+    EXPECT_EQ(t.stage.shows("Locked Stash / coming soon"), one.tiles == 0 && one.page >= one.bought) << one.pieces;
     t.stage.press("StashTab_0");
   }
 }
