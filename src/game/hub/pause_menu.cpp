@@ -1,13 +1,11 @@
 #include "game/hub/pause_menu.h"
 #include "base/edition.h"
-#include "base/format.h"
 #include "engine/system/machine.h"
 #include "game/fight/battle.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/look/menu_icons.h"
-#include "game/look/paper.h"
 #include "game/look/warm_glass.h"
 #include "game/online/account_page.h"
 #include "game/online/please_wait.h"
@@ -106,30 +104,12 @@ Task save_and_quit(Game& game) {
   game.button(body, "Cancel", {367, 247, 241, 49}, [&game] { leave_or_stay(game); });
 }
 
-namespace {
-
-// How far this run has come.
-void add_progress(Game& game, Panel& page) {
-  const RunState& run = game.run;
-  const struct { Text caption; std::string amount; } FIGURES[] = {{"Level", format::grouped(run.level)}, {both("Wave", "เวฟ"), format::grouped(run.wave_index + 1)}, {"Kills", format::grouped(run.kills)}};
-  float x = 30;
-  for (const auto& figure : FIGURES) {
-    Panel& tile = sheet(page, {x, 316, 156, 94}, 14);
-    game.label(tile, figure.caption, {4, 12, 148, 22}, game.print(15), Game::INK_MUTED).aligned(Across::CENTRE);
-    game.heading(tile, exact(figure.amount), {4, 36, 148, 46}, 30).aligned(Across::CENTRE);
-    x += 170;
-  }
-}
-
-}  // namespace
-
 void confirm_restart(Game& game) {
   constexpr float TOP = 230;
   Panel& body = named("RestartDialog", game.open_modal("RESTART THIS RUN?"));
-  game.label(body, "This run's level and progress will reset.", {40, 84, 476, 126}, 20).aligned(Across::CENTRE).wrap = true;
+  game.label(body, "This run's level and progress will reset.", {40, 92, 476, 110}, 20).wrap = true;
   named("ConfirmRestart", game.button(body, "Restart", {80, TOP, 180, 50}, [&game] { return journey::restart(game); }));
   warm_glass::gold_button(named("CancelRestart", game.button(body, "Cancel", {294, TOP, 180, 50}, [&game] { menu(game); })));
-  add_progress(game, body);
 }
 
 void toggle_fullscreen(Game& game) {
