@@ -77,9 +77,10 @@ Modifiers modifiers(const Value& state) {
 
 std::string caption(const std::string& id, const std::string& bucket) {
   if (bucket == "produce") return "STR +10 / DEX +10 / INT +10";
-  if (id == "guardian_feast") return both("Crops grow in 50% less time", "เวลาปลูกผักลดลง 50%").shown();
-  if (id == "king_stew") return both("Harvest: 40% chance of produce ×2", "เก็บเกี่ยว: โอกาส 40% ได้ผลผลิต ×2").shown();
-  if (id == "starlight_rice") return both("Cooking: 30% chance of food ×2", "ทำอาหาร: โอกาส 30% ได้อาหาร ×2").shown();
+  // The three feasts have Thai captions in every language.
+  if (id == "guardian_feast") return "เวลาปลูกผักลดลง 50%";
+  if (id == "king_stew") return "เก็บเกี่ยว: โอกาส 40% ได้ผลผลิต ×2";
+  if (id == "starlight_rice") return "ทำอาหาร: โอกาส 30% ได้อาหาร ×2";
   const auto* bonus = bonus_of(id);
   if (!bonus) return "";
   return format::fill("%s +%d%%", locale::translate(text::upper(text::replace(name_of(bonus->stat), "_", " "))), maths::round(bonus->value * 100));
