@@ -126,7 +126,7 @@ void add_card(Game& game, Control& row, const std::string& hero, bool chosen, Re
     roster::show_hero(game, hero);
     show(game, false);
   }));
-  card.titled(fill(exact("%s / %s"), names::hero(game, hero), names::tier(game, tier)));
+  card.titled(exact(game.content["heroes"][hero]["display_name"].text() + " / " + text::first_upper(tier)));
   warm_glass::color_button(card, chosen ? paper::glowing(14, 10) : BoxStyle::flat(WHITE.alpha(0), 14));
   PictureArea& face = game.picture(card, "", {Vec2(), at.size()});
   face.picture = hero_card::picture(game, hero, tier, at.width);
