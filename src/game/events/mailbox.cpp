@@ -369,7 +369,7 @@ Text state_of(const Game& game, const Mail& mail) {
   if (mail.expires > 0) {
     const double server = mails::online(game) ? game.online_client->server_now() : 0, now = server > 0 ? server : clocks::unix_time();
     const int64_t days = maths::ceil(std::max(0.0, double(mail.expires) - now) / double(clocks::DAY));
-    return fill(both(days == 1 ? "Deleted in %d day" : "Deleted in %d days", "จะถูกลบในอีก %d วัน"), days);
+    return fill("Deleted in %d days", days);
   }
   if (mail.from_player) return {};
   if (mail.claimed) return "Claimed";

@@ -395,10 +395,8 @@ void confirm(Game& game, const Look& look) {
   if (quote.empty()) return;
   const int64_t upgraded = quote["upgraded"].whole();
   if (!upgraded) return run(game, quote, false);
-  const char* words = upgraded == 1 ? "%d of the picked items is +1 or higher. Its upgrades are lost when it is used up."
-                                    : "%d of the picked items are +1 or higher. Their upgrades are lost when they are used up.";
   const Question question{.title = both("Fuse upgraded gear?", "ผสมอุปกรณ์ที่ตีบวกแล้ว?"),
-                          .words = fill(both(words, "มี %d ชิ้นที่ตีบวกแล้ว ถ้าถูกใช้ไป ค่าที่ตีบวกจะหายไปด้วย"), upgraded),
+                          .words = fill(both("%d of the picked items are +1 or higher. Their upgrades are lost when they are used up.", "มี %d ชิ้นที่ตีบวกแล้ว ถ้าถูกใช้ไป ค่าที่ตีบวกจะหายไปด้วย"), upgraded),
                           .yes = both("Fuse", "ผสม"), .warns = true};
   ask(game, question, [&game, quote] { run(game, quote, true); }, [&game, look] { open(game, look); });
 }

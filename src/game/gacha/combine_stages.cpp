@@ -37,7 +37,7 @@ int place_of(const std::string& stage) {
 Text caption(const Game& game, const std::string& stage, size_t cards) {
   const Text name = names::stage(game, stage);
   const Text title = fill(exact("%02d · %s"), place_of(stage) + 1, name);
-  const Text count = cards ? fill(both(cards == 1 ? "%d card" : "%d cards", "%d ใบ"), cards) : both("None yet", "ยังไม่มี");
+  const Text count = cards ? fill(both("%d cards", "%d ใบ"), cards) : both("None yet", "ยังไม่มี");
   return fill(exact("%s   %s"), title, count);
 }
 

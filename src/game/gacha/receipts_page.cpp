@@ -230,7 +230,7 @@ void claim_all(Game& game) {
 }
 
 void ask_for_all(Game& game, size_t count) {
-  const Question question{fill(both(count == 1 ? "Claim %d reward?" : "Claim all %d rewards?", "รับรางวัลทั้งหมด %d ชิ้น?"), count),
+  const Question question{fill(both("Claim all %d rewards?", "รับรางวัลทั้งหมด %d ชิ้น?"), count),
                           both("Each reward gives the card selected in it. No rerolls, no Cash spent.", "จะได้การ์ดที่เลือกไว้ในแต่ละรางวัล ไม่รีโรล ไม่เสียแคช"),
                           both("Yes", "ใช่"), both("No", "ไม่")};
   ask(game, question, [&game] { claim_all(game); });

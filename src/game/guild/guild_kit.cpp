@@ -98,8 +98,7 @@ Text reset_text(const Value& status) {
   const double left = status["guild"]["boss_reset_at"].real() - status["server_time"].real(clocks::unix_time());
   if (status["guild"]["boss_reset_at"].real() > 0 && left < double(clocks::DAY))
     return fill(both("Resets in %d h", "รีเซ็ตใน %d ชม."), maths::clamp<int64_t>(maths::ceil(left / 3600), 1, 24));
-  const int days = guild_rules::days_to_reset(status);
-  return fill(both(days == 1 ? "Resets in %d day" : "Resets in %d days", "รีเซ็ตใน %d วัน"), days);
+  return fill(both("Resets in %d days", "รีเซ็ตใน %d วัน"), guild_rules::days_to_reset(status));
 }
 
 }  // namespace guild_kit

@@ -311,8 +311,7 @@ Text ago(double seconds) {
   const int64_t minutes = std::max<int64_t>(0, maths::cut(seconds / 60)), hours = minutes / 60;
   if (hours < 1) return fill(both("%d min ago", "%d นาทีที่แล้ว"), std::max<int64_t>(1, minutes));
   if (hours < 24) return fill(both("%d h ago", "%d ชม.ที่แล้ว"), hours);
-  const int64_t days = hours / 24;
-  return fill(both(days == 1 ? "%d day ago" : "%d days ago", "%d วันที่แล้ว"), days);
+  return fill(both("%d days ago", "%d วันที่แล้ว"), hours / 24);
 }
 
 }  // namespace guild_members

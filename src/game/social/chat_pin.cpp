@@ -32,7 +32,7 @@ Pin what_waits(const Game& game) {
   if (!chat_wishes::now().pinned) return {};
   const Value& status = SocialClient::status(game);
   const int64_t tries = status["remaining"]["world"].whole();
-  if (status["world_open"].flag() && tries > 0) return {"world_boss", "World Boss", "Join", fill(both(tries == 1 ? "World Boss is open · %d try left" : "World Boss is open · %d tries left", "บอสโลกเปิดแล้ว · เหลือ %d ครั้ง"), tries).shown()};
+  if (status["world_open"].flag() && tries > 0) return {"world_boss", "World Boss", "Join", fill("World Boss is open · %d tries left", tries).shown()};
   if (places::waits(game, "guild")) return {"guild", "Guild", "Open", locale::translate("Your guild has something waiting.")};
   if (daily_status::claimable(game.profile->state)) return {"daily", "Daily", "Open", locale::translate("Daily rewards are ready.")};
   return {};
