@@ -23,7 +23,7 @@ const Caption CAPTIONS[] = {
     {"DEX", Stat::DEX},                       {"INT", Stat::INT},                        {"MDEF", Stat::MDEF},
     {"Evasion", Stat::EVASION},               {"Damage Reduce", Stat::DAMAGE_REDUCE},    {"Ignore DEF", Stat::IGNORE_DEF},
     {"Ignore MDEF", Stat::IGNORE_MDEF},       {"DEF", Stat::DEF},                        {"Attack Speed", Stat::ATTACK_SPEED},
-    {"Reload Speed", Stat::RELOAD_SPEED},     {"Range", Stat::ATTACK_RANGE},             {"Magazine", Stat::MAGAZINE_SIZE},
+    {"Reload (s)", Stat::RELOAD_SPEED},       {"Range", Stat::ATTACK_RANGE},             {"Magazine", Stat::MAGAZINE_SIZE},
     {"Headshot", Stat::HEADSHOT},             {"HS Damage", Stat::HEADSHOT_DAMAGE},      {"Critical", Stat::CRIT},
     {"Crit Damage", Stat::CRIT_DAMAGE},       {both("Damage", "ดาเมจเพิ่ม"), Stat::DAMAGE_INCREASE},
     {"Regen / sec", Stat::REGEN_FLAT},        {"Regen Bonus", Stat::REGEN_PERCENT},      {"Cooldown Reduce", Stat::COOLDOWN_REDUCE},
