@@ -1,5 +1,5 @@
 #include "game/fight/bunker.h"
-#include <cmath>
+#include <algorithm>
 #include "base/format.h"
 #include "game/fight/fight.h"
 #include "game/fight/marks.h"
@@ -39,7 +39,7 @@ void strike(Game& game, double attack, bool magical) {
   const double lost = std::min(game.run.hp, blow);
   game.run.damage_taken += lost;
   game.run.hp -= lost;
-  if (game.fight.spectacle) say(game, "-" + format::grouped(std::ceil(lost)), LOSS);   // no hit reads "-0"
+  if (game.fight.spectacle) say(game, "-" + format::grouped(std::max(1.0, lost)), LOSS);  // no hit reads "-0"
   talents::wounded(game);
   if (game.run.hp > 0) return;
   marks::breach(game);
