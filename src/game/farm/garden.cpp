@@ -70,7 +70,9 @@ void Garden::open(Game& game) {
 }
 
 void Garden::show_beneath(Game& game) {
-  if (game.base_menu && !of(game)) game.base_menu->add<Garden>(game);
+  if (!game.base_menu || of(game)) return;
+  if (game.in_tree()) game.tree().show_whole();
+  game.base_menu->add<Garden>(game);
 }
 
 // Who came from elsewhere is in the garden now: the way back ends there.
