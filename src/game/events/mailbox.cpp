@@ -63,6 +63,9 @@ void draw(Game& game, Control& root);
 void draw_again(Game& game) {
   Control* root = game.find<Control>(ROOT);
   if (!root) return;
+  const Control* led = root->tree().focus();
+  Control* close = game.find<Control>("ModalClose");
+  if (led && led->is_below(*root) && close) close->take_focus();  // until something leads there again
   draw(game, *root);
   larger_print::grow(*root);
 }

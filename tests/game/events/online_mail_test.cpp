@@ -51,6 +51,21 @@ TEST(OnlineMail, is_claimed_once_however_often_it_is_pressed_and_though_the_answ
   EXPECT_TRUE(post.stage.get<Button>("MailClaim_a").disabled);
 }
 
+TEST(OnlineMail, is_claimed_by_key_also_when_its_list_has_come_meanwhile) {
+  Post post;
+  post.deliver(post.player(), gift("a", "For the harvest"));
+  const int64_t before = post.server.service.record(post.player())["coins"].whole();
+  places::open(post.game, "mail");
+  ASSERT_TRUE(post.comes("MailClaim_a"));
+  post.deliver(post.player(), gift("b", "And for the feast"));
+  places::open(post.game, "mail");
+  ASSERT_TRUE(post.comes("MailRow_b"));
+  post.stage.run(0.5);
+  post.stage.key(Key::ENTER);
+  ASSERT_TRUE(post.settled());
+  EXPECT_EQ(post.server.service.record(post.player())["coins"].whole(), before + 500);
+}
+
 TEST(OnlineMail, that_somebody_has_sent_is_there_when_the_box_is_opened) {
   Post post;
   const Caller bea = post.caller();
