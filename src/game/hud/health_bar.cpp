@@ -1,4 +1,5 @@
 #include "game/hud/health_bar.h"
+#include <cmath>
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/battle.h"
@@ -10,7 +11,8 @@ constexpr const char* HEART = "assets/ui/guild_v1014/skill_max_hp.png";
 constexpr Color TRACK = rgb(0xdfe5e3), EDGE = rgb(0x21352a, 0.25), FULL = rgb(0x47d06e), LOW = rgb(0xff6a5c), DIGITS = rgb(0x17301f);
 constexpr double LOW_SHARE = 1.0 / 3;
 constexpr float INSET = 4, COVERED = 28;               // the heart hides so much of its left end: what is left begins beside it
-constexpr double STAYS = 0.15, DRAINS = 0.35;          // seconds
+constexpr double STAYS = 0.15, DRAINS = 0.35, BEAT = 0.7;  // seconds
+constexpr float SWELLS = 0.3, GLOWS = 16;
 
 }  // namespace
 
@@ -19,7 +21,8 @@ HealthBar::HealthBar(Game& game, Vec2 all) : game_(game) {
   size = all;
   pointer = Pointer::PASS;                             // it lies on the damage meter, which a press folds
   points_ = &game.heading(*this, Text(), {24, 0, size.x - 34, size.y}, 18, DIGITS).aligned(Across::CENTRE);
-  game.picture(*this, HEART, {-5, -4, 38, 38});
+  heart_ = &named("HealthHeart", game.picture(*this, HEART, {-5, -4, 38, 38}));
+  heart_->pivot = heart_->size / 2;
 }
 
 // Until somebody stands on the wall, it is whole.
@@ -41,6 +44,7 @@ void HealthBar::update(double seconds) {
     redraw();
   }
   if (before_ > share_) drain(seconds);
+  beat(seconds);
 }
 
 void HealthBar::drain(double seconds) {
@@ -50,6 +54,15 @@ void HealthBar::drain(double seconds) {
     return;
   }
   before_ = std::max(share_, before_ - drains_ * seconds);
+  redraw();
+}
+
+void HealthBar::beat(double seconds) {
+  const bool low = battle::on(game_) && share_ < LOW_SHARE;
+  if (!low && low_for_ == 0) return;
+  low_for_ = low ? low_for_ + seconds : 0;
+  swells_ = std::pow(std::sin(maths::TURN / 2 * low_for_ / BEAT), 2);
+  heart_->scale = Vec2(1, 1) * (1 + SWELLS * float(swells_));
   redraw();
 }
 
@@ -64,6 +77,8 @@ void HealthBar::draw(Canvas& canvas) {
   BoxStyle track = BoxStyle::flat(TRACK, round);
   track.border = EDGE;
   track.border_width = 1;
+  track.shadow = LOW.alpha(float(swells_));
+  track.shadow_size = GLOWS;
   canvas.box(track, whole);
   if (before_ > share_) part(before_, WHITE, 0);
   part(share_, share_ < LOW_SHARE ? LOW : FULL, 0.5f);

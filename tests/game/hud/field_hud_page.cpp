@@ -175,6 +175,10 @@ SNAP_PAGE("mission_lost") {
   }
   after(game, 0.6, [&game] { bunker::strike(game, 1e9, false); });
 }
+SNAP_PAGE("mission_hurt") {
+  Game& game = mission(page, "stage_01", "jane", 20);
+  after(game, 0.2, [&game] { game.run.hp *= 0.2; });
+}
 SNAP_PAGE("mission_desert") { mission(page, "stage_01", "jane"); }
 SNAP_PAGE("mission_city") { mission(page, "stage_02", "kenny"); }
 SNAP_PAGE("mission_school") { mission(page, "stage_03", "charlotte"); }

@@ -181,6 +181,25 @@ TEST(DamageMeter, lists_the_strongest_and_begins_anew_with_each_run) {
   EXPECT_FALSE(evening.stage.shows("Damage"));
 }
 
+TEST(HealthBar, its_heart_beats_while_little_is_left) {
+  Evening evening;
+  evening.deploy();
+  Game& game = evening.game;
+  const Control& heart = evening.stage.get<Control>("HealthHeart");
+  const auto largest = [&](double share) {
+    float most = 0;
+    for (int i = 0; i < 12; i++) {
+      game.run.hp = game.stats[Stat::MAX_HP] * share;
+      evening.stage.run(0.1);
+      most = std::max(most, heart.scale.x);
+    }
+    return most;
+  };
+  EXPECT_EQ(largest(0.5), 1);
+  EXPECT_GT(largest(0.2), 1.1);
+  EXPECT_EQ((largest(1), heart.scale.x), 1);
+}
+
 TEST(ChallengeButtons, call_when_they_may_and_say_how_long_to_wait) {
   Evening evening;
   evening.deploy();
