@@ -96,7 +96,12 @@ void add_provider(Game& game, Control& row, const Provider& provider, float midd
   made.titled(exact(provider.name));
   game.picture(made, "assets/ui/login/" + id + ".png", Rect(0, 0, SIDE, SIDE).grown(-provider.edge)).shadow = CLEAR;
   Label& caption = game.label(made, exact(provider.name), {SIDE / 2 - 54, 66, 108, 22}, game.is_small() ? 16 : 15).aligned(Across::CENTRE);
-  caption.pointer = Pointer::PASS;              // who presses the word means the button
+  caption.pointer = Pointer::STOP;              // who presses the word means the button
+  caption.cursor = Cursor::HAND;
+  caption.on_input([&made](const InputEvent& event) {
+    if (event.kind == InputEvent::RELEASE && event.button == PointerButton::LEFT) made.press();
+    return true;
+  });
 }
 
 void show_providers(Game& game, Control& row, const Value& offered) {

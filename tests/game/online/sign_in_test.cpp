@@ -150,7 +150,8 @@ TEST_F(Door, a_guest_stays_the_same_and_is_never_replaced_unasked) {
   first_setup::finish(server.service, guest);
   game().sign_in->sign_out();
   ASSERT_TRUE(comes("Login_guest"));
-  stage.press("Guest");                               // the word below the button
+  const Rect guest_button = stage.get("Login_guest").on_screen();
+  stage.press(Vec2(guest_button.middle().x, guest_button.bottom() + 12));  // the word below it
   ASSERT_TRUE(in_camp());
   EXPECT_EQ(player(), guest);
 
