@@ -27,8 +27,6 @@ namespace {
 constexpr float NEST_FOOT = 440, NEST_EDGE = 386;    // who stands lower stands before the nest; the ground begins there
 constexpr Vec2 NEST{296, 462}, NEST_RADIUS{86, 36};   // its foot, as content/art/stages/places.json has it
 constexpr float NEST_HEIGHT = 74, NEST_LOWEST = 440;  // the hero is hidden down to there
-constexpr Vec2 SUN{1010, 72};                          // within it or the moon, on all stages
-constexpr float SUNLIT = 0.7f, SMALLEST_SUN = 24, LARGEST_SUN = 50;  // the brightness by which it is known
 constexpr int GROUND = 0, FAR = 1, NEAR = 25, SIGNS = 26, AIR = 30, NUMBERS = 31;
 constexpr float SHAKEN = 8;
 constexpr double DUSK = 1.5, FALLS = 0.18, LIFTS = 0.8;   // seconds: for a moment the world holds its breath
@@ -126,7 +124,7 @@ void Battlefield::use_map() {
     }
     const Image seen = backdrop_.image();
     light_ = stage_light::of(backdrop_file_, seen, written::point(map_["hero_socket"]));
-    find_sun(seen);
+    sun_ = StageSun::in(seen);
     ruin_ = other_view("fallen.png");
     broken_ = false;
     beside_.reset();
@@ -301,42 +299,8 @@ void Battlefield::draw_nest(Canvas& canvas) {
   draw_scenery(canvas, points);
 }
 
-void Battlefield::find_sun(const Image& seen) {
-  sun_radius_ = 0;
-  if (seen.empty()) return;
-  auto colour = [&seen](float y) { return seen.at(int(SUN.x / CANVAS.width * float(seen.width())), int(y / CANVAS.height * float(seen.height()))); };
-  const Color heart = colour(SUN.y);
-  if (std::min({heart.r, heart.g, heart.b}) < SUNLIT) return;
-  auto edge = [&colour](float way) {  // where the colour changes most
-    float found = 0, most = 0;
-    for (float r = SMALLEST_SUN; r < LARGEST_SUN; r++) {
-      const Color in = colour(SUN.y + way * (r - 1)), out = colour(SUN.y + way * (r + 1));
-      const float change = float(std::abs(in.r - out.r) + std::abs(in.g - out.g) + std::abs(in.b - out.b));
-      if (change > most) most = change, found = r;
-    }
-    return found;
-  };
-  const float up = edge(-1), down = edge(1);
-  sun_ = SUN + Vec2(0, (down - up) / 2);
-  sun_radius_ = (up + down) / 2;
-}
-
-// While the world darkens it shines on: else a grey disc would stand in the sky.
-void Battlefield::draw_sun(Canvas& canvas) {
-  const Color left = ground_->tint, lost{1 - left.r, 1 - left.g, 1 - left.b};
-  if (sun_radius_ <= 0 || lost.r <= 0) return;
-  constexpr int CORNERS = 40;
-  std::array<Vec2, CORNERS> points, places;
-  for (int i = 0; i < CORNERS; i++) {
-    points[size_t(i)] = sun_ + Vec2::at_angle(maths::TURN * i / CORNERS, sun_radius_);
-    places[size_t(i)] = points[size_t(i)] / CANVAS.size();
-  }
-  canvas.glow(sun_, 2.2f * sun_radius_, lost.alpha(0.16), lost.alpha(0));
-  canvas.polygon(points, places, backdrop_, lost.alpha(0.8));
-}
-
 void Battlefield::draw_gleams(Canvas& canvas) {
-  draw_sun(canvas);
+  sun_.draw(canvas, backdrop_, ground_->tint);
   for (const Gleam& gleam : spectacle_.gleams) {
     const float radius = std::min(gleam.radius, std::max(60.0f, gleam.at.x - NEST_EDGE));  // it would end where the nest's front begins
     const Vec2 at{std::max(gleam.at.x, NEST_EDGE + radius), gleam.at.y};

@@ -12,6 +12,7 @@
 #include "game/fight/figures.h"
 #include "game/fight/spectacle.h"
 #include "game/fight/stage_light.h"
+#include "game/fight/stage_sun.h"
 #include "game/fight/victors.h"
 #include "game/fight/weather.h"
 
@@ -46,8 +47,6 @@ class Battlefield : public Item {
   void look_beside();
   void draw_backdrop(Canvas& canvas);
   void draw_nest(Canvas& canvas);
-  void find_sun(const Image& seen);
-  void draw_sun(Canvas& canvas);
   void draw_gleams(Canvas& canvas);
   void draw_ground(Canvas& canvas);
   void draw_far_figures(Canvas& canvas);
@@ -77,8 +76,7 @@ class Battlefield : public Item {
   Weather weather_;
   bool light_on_ = true;          // developers compare with the L key
   uint32_t last_boss_ = 0;        // whose coming was seen
-  Vec2 sun_;                      // or moon
-  float sun_radius_ = 0;          // none where there is none
+  StageSun sun_;
   double dusk_left_ = 0, dimmed_ = 0;
   double lingers_ = 0;            // until the field may change, in seconds
   double over_ = 0;               // how long the end has been seen, in seconds

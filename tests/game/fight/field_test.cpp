@@ -17,6 +17,7 @@
 #include "game/fight/show.h"
 #include "game/fight/sparks.h"
 #include "game/fight/stage_light.h"
+#include "game/fight/stage_sun.h"
 #include "game/fight/zombie_legs.h"
 #include "game/hub/active_hero.h"
 #include "game/hud/runtime_layout.h"
@@ -246,6 +247,16 @@ TEST(Field, the_light_of_a_stage_is_that_of_its_picture) {
   EXPECT_EQ(light.tint(1), WHITE);
   EXPECT_EQ(light.corners()[3], WHITE);
   options::set("stage_lighting", true);
+}
+
+TEST(StageSun, is_found_where_it_is_painted_and_only_there) {
+  const Vec2 heart{1010, 80};
+  Image sky(1280, 720, {0.2, 0.3, 0.6});
+  EXPECT_EQ(StageSun::in(sky).radius, 0);
+  for (int y = 0; y < 200; y++) for (int x = 900; x < 1100; x++) if (heart.distance(Vec2(x, y)) < 36) sky.set(x, y, {1, 0.95, 0.8});
+  const StageSun sun = StageSun::in(sky);
+  EXPECT_LE(sun.at.distance(heart), 1);
+  EXPECT_NEAR(sun.radius, 36, 1);
 }
 
 // ---- legs ----
