@@ -318,7 +318,7 @@ std::vector<RewardEntry> gains(const Mail& mail, const Value& before, const Valu
   for (const Value& item : mail.attachments.items()) {
     const std::string bucket = materials[item["id"].text()]["bucket"].text();
     if (market_items::kind(item) == "material" && bucket != "materials") continue;
-    all.push_back({market_items::title(item), market_items::icon(item), item["quantity"].whole(1)});
+    all.push_back({.name = market_items::title(item), .path = market_items::icon(item), .amount = item["quantity"].whole(1), .gear = item["gear"]});
   }
   return all;
 }

@@ -2,6 +2,7 @@
 #include "base/clocks.h"
 #include "base/format.h"
 #include "engine/tree/tween.h"
+#include "game/goods/gear_tile.h"
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/look/dusk.h"
@@ -66,7 +67,8 @@ Panel& add_tile(Game& game, Panel& card, const RewardEntry& entry, Vec2 at) {
     tile.style = style;
   }
   tile.drawn.connect([](Canvas& canvas) { canvas.glow({TILE / 2, 46}, 54, WHITE.alpha(warm_glass::DARK ? 0.2 : 0.8), WHITE.alpha(0)); });
-  icon_visual::shadow(game.picture(tile, entry.path, {18, 8, 84, 76}));
+  const Rect shown{18, 8, 84, 76};
+  icon_visual::shadow(entry.gear.is_dict() ? gear_picture(game, tile, entry.gear, shown) : game.picture(tile, entry.path, shown));
   Label& amount = game.label(tile, exact("×" + format::grouped(entry.amount)), {0, 84, TILE, 30}, 20).aligned(Across::CENTRE);
   amount.set_font(ui_fonts::bold());
   thai_wrap::fit(amount, 20, 12, 1);
