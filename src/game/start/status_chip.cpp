@@ -263,6 +263,11 @@ class ChipLayer : public Layer {
     const float print = tree().point(), unit = game_canvas::unit(tree());
     chip_.visible = false;
     chip_.scale = {print, print};
+    const Vec2 foot{MARGIN * print, tree().size().y - (MARGIN + HEIGHT) * print};
+    if (game_canvas::in_window(tree()).bottom() < foot.y) {  // a phone is held upright: nothing else stands down there
+      chip_.position = foot;
+      return chip_.show_within(tree().size().x / print, status_);
+    }
     if (game && game->modal) {
       const Panel* page = game->modal->find_kind<Panel>();
       const Item* room = page ? page->above<Control>()->above<Control>() : nullptr;  // where the page springs up

@@ -197,6 +197,11 @@ TEST(Phone, battery_and_connection_are_as_large_as_print_or_not_there) {
       phone.stage.run(1);
       SCOPED_TRACE(std::string(one.name) + " at " + std::to_string(int(window.x)));
       const Control& chip = *phone.stage.tree().root().child(status_chip::NAME)->find_kind<Control>();
+      Window::current().set_size({window.y, window.x});
+      phone.stage.run(0.1);
+      EXPECT_TRUE(chip.shown() && chip.on_screen().y > game_canvas::in_window(phone.stage.tree()).bottom()) << "upright there is room below";
+      Window::current().set_size(window);
+      phone.stage.run(1);
       EXPECT_EQ(chip.shown(), window.x >= one.from);
       if (!chip.shown()) continue;
       EXPECT_GE(chip.on_screen().height, 15) << "its words are two thirds of that";
