@@ -16,13 +16,9 @@
 #include "server/accounts.h"
 #include "server/first_setup.h"
 #include "server/social.h"
+#include "stage/scratch.h"
 
 namespace {
-
-uint64_t asked_for(const char* name, uint64_t otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::strtoull(value, nullptr, 10) : otherwise;
-}
 
 using Words = std::vector<const char*>;
 
@@ -183,10 +179,10 @@ class GuildWalk {
 }  // namespace
 
 TEST(GuildWalk, whatever_four_players_ask_for) {
-  const uint64_t seed = asked_for("GUILD_SEED", 5);
+  const uint64_t seed = scratch::asked_for("GUILD_SEED", 5);
   SCOPED_TRACE("GUILD_SEED=" + std::to_string(seed));
   GuildWalk walk(seed);
-  walk.go(int(asked_for("GUILD_STEPS", 3000)));
+  walk.go(int(scratch::asked_for("GUILD_STEPS", 3000)));
   EXPECT_GT(walk.rewards, 3);
   EXPECT_GE(walk.done.size(), 16u) << "it comes to most wishes";
   if (std::getenv("GUILD_STEPS")) for (auto& [route, count] : walk.done) std::printf("%5d %s\n", count, route.c_str());

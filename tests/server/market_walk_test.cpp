@@ -2,7 +2,6 @@
 // nothing is lost, and of the Cash that is paid a tenth is the market's.
 // A failing walk prints its seed; MARKET_SEED=… walks it again, MARKET_STEPS=… walks further.
 #include <gtest/gtest.h>
-#include <cstdlib>
 #include <map>
 #include "base/clocks.h"
 #include "base/hashes.h"
@@ -16,13 +15,9 @@
 #include "server/accounts.h"
 #include "server/first_setup.h"
 #include "stage/fixture.h"
+#include "stage/scratch.h"
 
 namespace {
-
-uint64_t asked_for(const char* name, uint64_t otherwise) {
-  const char* value = std::getenv(name);
-  return value ? std::strtoull(value, nullptr, 10) : otherwise;
-}
 
 class MarketWalk {
  public:
@@ -136,9 +131,9 @@ class MarketWalk {
 }  // namespace
 
 TEST(MarketWalk, things_only_change_hands) {
-  const uint64_t seed = asked_for("MARKET_SEED", 1);
+  const uint64_t seed = scratch::asked_for("MARKET_SEED", 1);
   SCOPED_TRACE("MARKET_SEED=" + std::to_string(seed));
   MarketWalk walk(seed);
-  walk.go(int(asked_for("MARKET_STEPS", 600)));
+  walk.go(int(scratch::asked_for("MARKET_STEPS", 600)));
   for (const char* name : {"market.sell", "market.sell_material", "market.sell_produce", "market.sell_boss_part", "market.cancel", "market.purchase", "mail_rules.claim"}) EXPECT_GT(walk.done[name], 5) << name;
 }
