@@ -107,7 +107,7 @@ Task save_and_quit(Game& game) {
 void confirm_restart(Game& game) {
   constexpr float TOP = 230;
   Panel& body = named("RestartDialog", game.open_modal("RESTART THIS RUN?"));
-  game.label(body, "This run's level and progress will reset.", {40, 92, 476, 110}, 20).wrap = true;
+  game.label(body, "This run's level and progress will reset.", {40, 92, 476, 110}, 20).aligned(Across::CENTRE).wrap = true;
   named("ConfirmRestart", game.button(body, "Restart", {80, TOP, 180, 50}, [&game] { return journey::restart(game); }));
   warm_glass::gold_button(named("CancelRestart", game.button(body, "Cancel", {294, TOP, 180, 50}, [&game] { menu(game); })));
 }
