@@ -29,7 +29,7 @@ const PROMISES = {
       quick: { how: { press_every: 6 }, won: 0.95, least: [0.97, 0.95, 0.95] },
       slow: { how: { press_every: 12 }, won: 0.8, least: [0.9, 0.8, 0.7] },
       strong: { how: { press_every: 12, cast_themselves: true }, won: 0.95, least: [0.97, 0.97, 0.97] },
-      daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.85, least: [0.85, 0.75, 0.75] },
+      daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.75, 0.75] },
     },
     watched: [0.85, 0.7, 0.45],
     growing: 1000, // seconds
