@@ -4,7 +4,6 @@
 #include "base/maths.h"
 #include "base/package.h"
 #include "base/text.h"
-#include "game/rules/game_clock.h"
 #include "game/rules/gear.h"
 #include "game/rules/state_rules.h"
 #include "game/rules/weekly_rules.h"
@@ -28,11 +27,11 @@ std::string or_today(const std::string& date) {
 }  // namespace
 
 std::string day(double unix_time) {
-  const auto date = clocks::date(int64_t(unix_time < 0 ? game_clock::dating() : unix_time) + clocks::GAME_ZONE);
+  const auto date = clocks::date(int64_t(unix_time < 0 ? clocks::unix_time() : unix_time) + clocks::GAME_ZONE);
   return format::fill("%04d-%02d-%02d", date.year, date.month, date.day);
 }
 
-bool is_far_ahead(const std::string& date) { return date > day(game_clock::dating() + FAR_AHEAD); }
+bool is_far_ahead(const std::string& date) { return date > day(clocks::unix_time() + FAR_AHEAD); }
 
 bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest) {
   if (is_far_ahead(state[record][key].text())) state.set(record, key, latest);
