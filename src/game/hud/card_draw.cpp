@@ -49,7 +49,7 @@ void rise(Item& card, size_t place) {
 CardDraw::CardDraw(Game& game, const HudColours& colours) : game_(game), colours_(colours) {
   name = "CardDraw";
   size = Game::CANVAS;
-  if (game.hud.room.small) z = 3;                      // above what stands along the upper edge
+  z = 3;                                               // above what stands along the upper edge
   visible = false;
 }
 

@@ -12,6 +12,8 @@
 #include "game/run/damage_test.h"
 #include "game/run/endless_receipt.h"
 #include "game/run/endless_run.h"
+#include "game/run/field_cards.h"
+#include "game/run/run_gains.h"
 #include "game/run/run_life.h"
 #include "game/run/run_modes_page.h"
 #include "game/run/run_summary.h"
@@ -97,6 +99,11 @@ Game& endless(Item& page) {
 SNAP_PAGE("damage_test") {  // after 14 seconds the boss is there
   Game& game = nearly_won(page);
   at_frame_end(game, [&game] { end_wave(game); });
+}
+SNAP_PAGE("damage_test_chooses") {  // a card, while the boss is announced
+  Game& game = nearly_won(page);
+  game.gains.economy.held = {0, 0, 1000};
+  at_frame_end(game, [&game] { end_wave(game), field_cards::open_draw(game); });
 }
 SNAP_PAGE("summary") { run_summary::open(ended(page)); }
 SNAP_PAGE("stage_ranking") {
