@@ -15,6 +15,7 @@ namespace {
 constexpr hud_room::Two<Rect> AT{{1022, 568, 238, 136}, {1042, 552, 230, 162}};
 constexpr const char* COIN = "assets/ui/imagegen_v0769/hud/silver.png";
 constexpr const char* LOCK = "assets/ui/imagegen_v0769/base/lock_grey.png";
+constexpr double NEW = 0.9;                            // seconds in which a hand on its way to the old goods sees that they have gone
 
 // Three in a row, and three below that are locked. On a small window two beside each other, the last one with other goods.
 struct Shelf { Rect first; Vec2 step; size_t in_a_row; };
@@ -101,7 +102,7 @@ ShopBox::Facts ShopBox::facts(size_t index) const {
 void ShopBox::update(double seconds) {
   visible = game_.phase != Phase::SELECT && !game_.run.endless;  // the way back stands there, or the bag
   settles_ = std::max(0.0, settles_ - seconds);
-  for (size_t i = 0; i < offers_.size(); i++) if (offers_[i].shown.item != game_.gains.economy.offers[i].item) settles_ = SETTLES;
+  for (size_t i = 0; i < offers_.size(); i++) if (offers_[i].shown.item != game_.gains.economy.offers[i].item) settles_ = NEW;
   for (size_t i = 0; i < offers_.size(); i++) {
     const Facts now = facts(i);
     if (std::exchange(offers_[i].shown, now) != now) show(offers_[i], now);
@@ -148,7 +149,7 @@ void ShopBox::show(Offer& offer, const Facts& now) {
 void ShopBox::show_clock() {
   const double left = game_.gains.economy.refreshes_in;
   ring_->set_progress(maths::clamp(left / run_economy::REFRESH_SECONDS, 0.0, 1.0));
-  reroll_->disabled = settles_ > 0 || !run_economy::can_reroll(game_);
+  reroll_->disabled = settles_ > NEW - SETTLES || !run_economy::can_reroll(game_);
   const int seconds = std::max(0, int(std::ceil(left))), cost = run_economy::reroll_cost(game_);
   const bool later = std::exchange(shown_seconds_, seconds) != seconds, dearer = std::exchange(shown_cost_, cost) != cost;
   if (later) clock_->text = exact(duration::minutes(seconds));

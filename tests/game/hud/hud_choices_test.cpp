@@ -85,6 +85,7 @@ TEST(HudChoices, goods_that_change_under_the_pointer_are_not_bought) {
   Wall wall;
   wall.press_twice("HudReroll");                       // the first is free, the next is not
   EXPECT_EQ(wall.gains.economy[Currency::SILVER], 900);
+  wall.stage.run(1);
 
   Button& offer = wall.stage.get<Button>("HudOffer_1");
   for (double held : {0.0, 1.0}) {                     // a quick hand, and one that hesitates
@@ -101,6 +102,9 @@ TEST(HudChoices, goods_that_change_under_the_pointer_are_not_bought) {
     EXPECT_EQ(wall.gains.economy[Currency::SILVER], 900) << held;
     wall.stage.run(1);
   }
+  wall.gains.economy.offers[1] = {run_shop::find("lucky_bag")};
+  wall.stage.run(0.6);
+  EXPECT_TRUE(offer.disabled) << "a hand may still be on its way to the old ones";
   wall.stage.run(1);
   wall.stage.press("HudOffer_1");
   EXPECT_LT(wall.gains.economy[Currency::SILVER], 900);
