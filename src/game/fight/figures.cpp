@@ -19,6 +19,7 @@ constexpr float FLASH = 0.1f, BRIGHT = 0.04f;    // a blow shows so long; the fi
 constexpr float GATE = 0.75f, STEPS_OUT = 0.12f, EDGE = 1270;  // who appears on the field itself comes through a gate
 constexpr int MOST_BUBBLES = 5;
 constexpr float DANGER = 46;                     // pixels before the wall where its red pool begins
+constexpr double CLOCK_ENDS = 124;               // a boss on the farthest lane keeps its health in sight below it
 constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, in seconds
 
 constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6);
@@ -258,7 +259,8 @@ void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
   if (enemy.raid_boss || enemy.gate_boss || (!enemy.boss && enemy.hp >= enemy.max_hp && enemy.shield <= 0)) return;
   const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 5;
   const double total = std::max(enemy.max_hp, enemy.hp + enemy.shield);
-  const Rect bar{enemy.at.x - width / 2, enemy.at.y - enemy.lift - enemy.breed->bar_height - 12 - high, width, high};
+  const double over_head = enemy.at.y - enemy.lift - enemy.breed->bar_height - 12 - high;
+  const Rect bar{enemy.at.x - width / 2, enemy.boss ? std::max(CLOCK_ENDS, over_head) : over_head, width, high};
   BoxStyle back = BoxStyle::flat(PLUM.alpha(0.86), high / 2 + 2);
   if (enemy.boss) {
     back.border = GOLD;
