@@ -67,10 +67,11 @@ Text promise(const Challenges& all, const Challenge& one) {
 ChallengeButtons::ChallengeButtons(Game& game) : game_(game) {
   name = "MissionChallenges";
   visible = false;
+  add_invitation();
 }
 
 void ChallengeButtons::build() {
-  remove_children();
+  for (One& one : all_) one.button->remove();
   all_.clear();
   for (const Challenge& one : game_.fight.challenges.all) {
     Button& button = named("Challenge_" + one.id, hud_look::button(game_, *this, Text(), {STEP * float(all_.size()), 0, SIDE, SIDE}, [this, id = one.id] { call(id); }));
@@ -83,7 +84,6 @@ void ChallengeButtons::build() {
     all_.push_back({&button, &icon, &wait, &count});
   }
   size = {STEP * float(all_.size()) - (STEP - SIDE), SIDE};
-  add_invitation();
 }
 
 // Whoever is never in danger learns where to find some, until they have once called for it.

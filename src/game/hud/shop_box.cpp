@@ -149,7 +149,7 @@ void ShopBox::show(Offer& offer, const Facts& now) {
 void ShopBox::show_clock() {
   const double left = game_.gains.economy.refreshes_in;
   ring_->set_progress(maths::clamp(left / run_economy::REFRESH_SECONDS, 0.0, 1.0));
-  reroll_->disabled = settles_ > NEW - SETTLES || !run_economy::can_reroll(game_);
+  reroll_->disabled = settles_ > NEW - SETTLES || !run_economy::can_reroll(game_);  // it means the same for all goods: others may be asked for sooner
   const int seconds = std::max(0, int(std::ceil(left))), cost = run_economy::reroll_cost(game_);
   const bool later = std::exchange(shown_seconds_, seconds) != seconds, dearer = std::exchange(shown_cost_, cost) != cost;
   if (later) clock_->text = exact(duration::minutes(seconds));
