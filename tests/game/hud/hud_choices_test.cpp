@@ -99,7 +99,7 @@ TEST(HudChoices, goods_that_change_under_the_pointer_are_not_bought) {
     wall.stage.run(held);
     event.kind = InputEvent::RELEASE;
     wall.stage.send(event);
-    EXPECT_EQ(wall.gains.economy[Currency::SILVER], 900) << held;
+    EXPECT_GE(wall.gains.economy[Currency::SILVER], 900) << held;  // whoever falls meanwhile may leave some
     wall.stage.run(1);
   }
   wall.gains.economy.offers[1] = {run_shop::find("lucky_bag")};
