@@ -29,10 +29,11 @@ const PROMISES = {
       quick: { how: { press_every: 6 }, won: 0.95, least: [0.97, 0.95, 0.95] },
       slow: { how: { press_every: 12 }, won: 0.8, least: [0.9, 0.8, 0.7] },
       strong: { how: { press_every: 12, cast_themselves: true }, won: 0.95, least: [0.97, 0.97, 0.97] },
-      daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.75, 0.75] },
+      daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.92, 0.83, 0.75] },
       eager: { how: { choices: 'good', wood_every: 30 }, won: 0.9, least: [0.8, 0.75, 0.8] }, // takes the best of all there is, and calls at every chance
     },
     watched: [0.85, 0.7, 0.45],
+    boss: 30, // seconds that the last one stands before anybody
     growing: 1000, // seconds
     iron: 90,
   },
@@ -60,6 +61,7 @@ const expect = (holds, sentence) => {
 };
 const within = (value, [low, high]) => value >= low && value <= high;
 const mean = (list, key) => list.reduce((sum, r) => sum + r[key], 0) / list.length;
+const boss = (runs, wave = 3) => middle(runs.map(r => r.boss_times[wave] ?? 0)); // seconds that the boss of a wave stands
 const middle = list => [...list].sort((a, b) => a - b)[list.length >> 1];
 
 function table(title, head, rows) {
@@ -90,7 +92,7 @@ async function first(data, players) {
       Math.round(mean(runs, 'seconds')),
       level.toFixed(0),
       Math.round(mean(runs, 'kills')),
-      Math.round(mean(runs, 'boss_seconds')),
+      Math.round(boss(runs)),
     ]);
     const who = `a new player with ${choices} choices`;
     expect(struck <= p.struck_after, `${who} feels safe for ${Math.round(struck)} seconds`);
@@ -104,7 +106,7 @@ async function first(data, players) {
     );
     expect(within(level, p.level), `${who} ends a first mission at level ${level}`);
   }
-  table('The first mission', ['choices', 'won', 'wave', 'least health', 'struck after', 'after 7 minutes', 'seconds', 'level', 'kills', 'seconds a boss'], rows);
+  table('The first mission', ['choices', 'won', 'wave', 'least health', 'struck after', 'after 7 minutes', 'seconds', 'level', 'kills', 'seconds of the last boss'], rows);
 }
 
 // What is left of the wall in each later wave of the first three missions, for who acts and for who watches it.
@@ -123,24 +125,27 @@ async function later(data, players) {
         wins = mean(runs, 'won'),
         grown = middle(runs.map(r => r.grown_after)),
         upgraded = middle(runs.map(r => r.upgraded_after)),
+        last = boss(runs),
         who = `on difficulty ${floor + 1}, a ${newcomer} newcomer`;
       iron[newcomer] = (iron[newcomer] ?? 0) + mean(runs.filter(r => r.won), 'iron');
       rows.push([
         `${floor + 1}, ${newcomer}`,
         `${Math.round(wins * 100)}%`,
         ...waves.map(wave => left(runs, wave).toFixed(2)),
+        Math.round(last),
         ...watched.map(health => (newcomer === 'quick' ? health.toFixed(2) : '')),
         ...[grown, upgraded].map(seconds => (seconds < 3600 ? Math.round(seconds) : 'never')),
       ]);
       expect(wins >= won, `${who} wins ${Math.round(wins * 100)}% of the missions`);
       waves.forEach((wave, i) => expect(left(runs, wave) <= least[i], `${who} is never in danger in wave ${wave + 1}`));
+      expect(last >= p.boss, `${who} fells the last boss within ${Math.round(last)} seconds`);
       expect(Math.min(grown, upgraded) >= p.growing, `${who} has nothing more to gain after ${Math.round(Math.min(grown, upgraded))} seconds`);
     }
     watched.forEach((health, i) => expect(health <= p.watched[i], `on difficulty ${floor + 1}, who watches wave ${waves[i] + 1} keeps ${health.toFixed(2)} of the wall`));
   }
   table(
     'The first evening: what is left of the wall',
-    ['difficulty, newcomer', 'won', ...waves.map(wave => `wave ${wave + 1}`), ...waves.map(wave => `${wave + 1} watched`), 'last level', 'last upgrade'],
+    ['difficulty, newcomer', 'won', ...waves.map(wave => `wave ${wave + 1}`), 'last boss, seconds', ...waves.map(wave => `${wave + 1} watched`), 'last level', 'last upgrade'],
     rows,
   );
   console.log(`  Three wins bring ${Math.round(iron.quick)} iron, or ${Math.round(iron.slow)} to a slow newcomer.`);

@@ -1,6 +1,5 @@
 #include "balance/rehearsal.h"
 #include <algorithm>
-#include <numeric>
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
 #include "game/fight/fight.h"
@@ -78,7 +77,7 @@ Outcome play(Game& game, const Run& run, double step) {
   outcome.seconds = end.elapsed;
   outcome.level = end.level;
   outcome.kills = end.kills;
-  if (!end.boss_times.empty()) outcome.boss_seconds = std::accumulate(end.boss_times.begin(), end.boss_times.end(), 0.0) / double(end.boss_times.size());
+  outcome.boss_times = end.boss_times;
   if (outcome.won && !run.hunt) outcome.iron = run_report::usual_iron(end.kills, int64_t(end.boss_times.size())) * progression_rules::resource_multiplier(run.stage, run.floor);
   if (run.hunt) outcome.hunted = expedition_rules::hunt_share(run.stage, end.hunt_damage, outcome.won);
   if (outcome.won && run.endless > 0) go_on(game, run.endless, step);

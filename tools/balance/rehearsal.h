@@ -4,6 +4,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <vector>
 #include "game/rules/stat_ledger.h"
 #include "game/run/run_choices.h"
 
@@ -44,7 +45,7 @@ struct Outcome {
   double grown_after = TOO_LONG, upgraded_after = TOO_LONG;  // seconds until the last level, and the last upgrade for Blood
   double struck_after = TOO_LONG;  // seconds until the wall was first hurt
   double health_then = 1;       // share of it after THEN
-  double boss_seconds = 0;      // that a boss lived, on average
+  std::vector<double> boss_times;  // seconds that the boss of each wave lived
   double hunted = 0;            // share of the boss's health
 };
 

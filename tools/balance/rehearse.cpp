@@ -51,7 +51,9 @@ Value write(const rehearsal::Outcome& end) {
   line.set("upgraded_after", end.upgraded_after);
   line.set("struck_after", end.struck_after);
   line.set("health_then", end.health_then);
-  line.set("boss_seconds", end.boss_seconds);
+  Value bosses = Value::list();
+  for (double seconds : end.boss_times) bosses.push(seconds);
+  line.set("boss_times", bosses);
   line.set("hunted", end.hunted);
   return line;
 }
