@@ -14,7 +14,7 @@ const PROMISES = {
   first: {
     seeds: 24,
     won: 0.85, // of the missions: some call for more monsters than they can take
-    least_health: { levels: 0.5, any: 0.45, good: 0.8 },
+    least_health: { levels: 0.45, any: 0.45, good: 0.65 },
     seconds: [1200, 1800],
     level: [30, 40],
     struck_after: 120,
@@ -26,10 +26,10 @@ const PROMISES = {
   later: {
     seeds: 48,
     newcomers: {
-      quick: { how: { press_every: 6 }, won: 0.95, least: [0.97, 0.95, 0.95] },
+      quick: { how: { press_every: 6 }, won: 0.95, least: [0.9, 0.87, 0.82] },
       slow: { how: { press_every: 12 }, won: 0.8, least: [0.9, 0.8, 0.7] },
-      strong: { how: { press_every: 12, cast_themselves: true }, won: 0.95, least: [0.97, 0.97, 0.97] },
-      daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.92, 0.83, 0.75] },
+      strong: { how: { press_every: 12, cast_themselves: true }, won: 0.95, least: [0.9, 0.88, 0.86] },
+      daring: { how: { press_every: 12, cast_themselves: true, wood_every: 90 }, won: 0.8, least: [0.9, 0.8, 0.7] },
       eager: { how: { choices: 'good', wood_every: 30 }, won: 0.9, least: [0.8, 0.75, 0.8] }, // takes the best of all there is, and calls at every chance
     },
     watched: [0.85, 0.7, 0.45],

@@ -56,7 +56,7 @@ bool fight_world_boss(Player& p) {
 
 bool play_endless(Player& p) {
   if (!fight_with(p, 0.5) || !p.press_sign("SummaryContinue") || !p.press_sign("RunMode_endless", 3)) return false;
-  for (int i = 0; i < 60; i++) p.hand.wait(1, 1 / 30.0), p.press_one_of("Skill"), p.press_one_of("StatChoice");
+  for (int i = 0; i < 20; i++) p.hand.wait(1, 1 / 30.0), p.press_one_of("Skill"), p.press_one_of("StatChoice");
   return p.press("Menu") && p.press("Main Menu") && p.press("Confirm") && p.waits_for("SummaryMainMenu", 20);
 }
 

@@ -18,7 +18,7 @@ constexpr size_t MOST_NUMBERS = 180, MOST_SUMS = 256;
 constexpr double BETWEEN_POISONS = 0.025, ALL_POISONS = 0.2;  // seconds: between two of them, and at most for all that wait
 constexpr uint32_t OF_A_PLACE = 1u << 31;      // a key that no enemy has
 
-constexpr int PLAIN_SIZE = 22, STRONG_SIZE = 30, SUM_SIZE = 40, WORD_SIZE = 22;
+constexpr int PLAIN_SIZE = 22, STRONG_SIZE = 30, SUM_SIZE = 40, WORD_SIZE = 22, LOUD_SIZE = 40;
 constexpr float FADE = 0.35f, STAGGER = 0.022f, HOP = 13;
 constexpr Color PLUM = rgb(0x3a1236), CREAM = rgb(0xfff8e6), VENOM = rgb(0xa8f56a);
 
@@ -211,7 +211,8 @@ void draw_words(Canvas& canvas, const HitNumber& said) {
   look.outline_width = 2.5f;
   look.shadow = PLUM.alpha(0.45 * seen(said));
   look.shadow_offset = {1, 3};
-  canvas.text(said.text, font, WORD_SIZE, said.at() - Vec2(text_width(exact(std::string(said.text)), font, WORD_SIZE) / 2, 0), look);
+  const int size = said.loud ? LOUD_SIZE : WORD_SIZE;
+  canvas.text(said.text, font, size, said.at() - Vec2(text_width(exact(std::string(said.text)), font, size) / 2, 0), look);
 }
 
 bool wanted() { return options::get("damage_numbers").flag(true); }
@@ -237,12 +238,13 @@ void add(Spectacle& seen, const Enemy& on, double amount, show::Emphasis emphasi
   if (sum.hits > 1) show_sum(seen.numbers, hit, sum.amount);
 }
 
-void say(Spectacle& seen, Vec2 at, std::string_view text, Color color) {
+void say(Spectacle& seen, Vec2 at, std::string_view text, Color color, bool loud) {
   const bool number = text.find_first_not_of("0123456789.,-+") == std::string_view::npos;
   if (number && !wanted()) return;
   HitNumber said{};
   write(said, text, false);
   said.color = color;
+  said.loud = loud;
   said.anchor = anchored(at);
   said.key = OF_A_PLACE | uint32_t(int(said.anchor.x) * 1024 + int(said.anchor.y));  // what is said at one place makes room, too
   said.life = LIFE;

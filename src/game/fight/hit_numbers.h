@@ -10,7 +10,7 @@ class Canvas;
 namespace hit_numbers {
 
 void add(Spectacle& seen, const Enemy& on, double amount, show::Emphasis emphasis, uint32_t cast);
-void say(Spectacle& seen, Vec2 at, std::string_view text, Color color);
+void say(Spectacle& seen, Vec2 at, std::string_view text, Color color, bool loud = false);
 void advance(Spectacle& seen, double seconds);
 void draw(Canvas& canvas, const Spectacle& seen);
 

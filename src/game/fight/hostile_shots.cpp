@@ -55,13 +55,13 @@ void draw_sprite(Canvas& canvas, const HostileShot& shot, Vec2 way, const Pictur
 void draw_head(Canvas& canvas, const HostileShot& shot, Color color) {
   const int head = shot.style->head;
   if (head == 0 || head == 1 || head == 4) {
-    const Vec2 kite[] = {shot.at + Vec2(-12, 0), shot.at + Vec2(2, -7), shot.at + Vec2(11, 0), shot.at + Vec2(2, 7)};
+    const Vec2 kite[] = {{-12, 0}, {2, -7}, {11, 0}, {2, 7}};
     return canvas.polygon(kite, color);
   }
-  canvas.disc(shot.at, 9, color.darker(0.25));
-  canvas.disc(shot.at, 7.5f, color);
-  canvas.disc(shot.at + Vec2(2, -2.5), 2.6f, WHITE.alpha(0.75 * color.a));
-  for (int i = 0; i < 6 && head == 3; i++) canvas.line(shot.at, shot.at + Vec2::at_angle(i * maths::TURN / 6 + shot.age, 16), 1, WHITE.alpha(color.a));
+  canvas.disc({}, 9, color.darker(0.25));
+  canvas.disc({}, 7.5f, color);
+  canvas.disc({2, -2.5}, 2.6f, WHITE.alpha(0.75 * color.a));
+  for (int i = 0; i < 6 && head == 3; i++) canvas.line({}, Vec2::at_angle(i * maths::TURN / 6 + shot.age, 16), 1, WHITE.alpha(color.a));
 }
 
 }  // namespace
@@ -91,9 +91,11 @@ void draw(Canvas& canvas, const HostileShot& shot) {
   const Vec2 way = (shot.to - shot.at).unit();
   if (const Picture& picture = picture_of(style)) return draw_sprite(canvas, shot, way, picture);
   const Color color = style.color.alpha(style.alpha);
-  for (int i = 3; i > 0; i--) soft_dot(canvas, shot.at - way * float(9 * i), Vec2(1, 1) * float(15 - 3 * i), color.faded(0.34));
-  soft_dot(canvas, shot.at, {24, 24}, color.faded(0.5));
+  canvas.push(Transform::of(shot.at, 0, Vec2(1, 1) * (style.width / ShotStyle().width)));
+  for (int i = 3; i > 0; i--) soft_dot(canvas, way * float(-9 * i), Vec2(1, 1) * float(15 - 3 * i), color.faded(0.34));
+  soft_dot(canvas, {}, {24, 24}, color.faded(0.5));
   draw_head(canvas, shot, color);
+  canvas.pop();
 }
 
 }  // namespace hostile_shots

@@ -112,6 +112,14 @@ void ripple(Game& game) {
   show::sight(game, RIPPLE, game.fight.ground.hit_point + out + scatter, {}, random.real(0.9, 1.1));
 }
 
+void crack(Game& game) {
+  const Vec2 hit = game.fight.ground.hit_point;
+  show::sight(game, RUBBLE, hit + Vec2(8, 30), {}, 1, 0, 0.8);
+  show::gleam(game, hit, rgb(0xff6a4a), 240, 0.45);
+  show::shake(game, 0.4, 6);
+  show::sound(game, "explosion");
+}
+
 void breach(Game& game) {
   const Vec2 hit = game.fight.ground.hit_point;
   for (int i = 0; i < 4; i++) show::sight(game, RUBBLE, hit + Vec2(34 - 34 * i, 12 + 52 * i), {}, 1, 0.13 * i);

@@ -7,6 +7,7 @@ namespace marks {
 
 void claws(Game& game, const Enemy& attacker);
 void ripple(Game& game);
+void crack(Game& game);                              // a heavy blow: stones fly
 void breach(Game& game);                             // the bunker breaks
 
 }  // namespace marks

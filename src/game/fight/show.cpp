@@ -161,8 +161,8 @@ void number(Game& game, const Enemy& on, double amount, Emphasis emphasis, uint3
   if (emphasis.critical) shake(game);
 }
 
-void words(Game& game, Vec2 at, std::string_view text, Color color) {
-  if (game.fight.spectacle) hit_numbers::say(*game.fight.spectacle, at, text, color);
+void words(Game& game, Vec2 at, std::string_view text, Color color, bool loud) {
+  if (game.fight.spectacle) hit_numbers::say(*game.fight.spectacle, at, text, color, loud);
 }
 
 }  // namespace show

@@ -50,6 +50,6 @@ void fall(Game& game, const Enemy& enemy, Move last = Move::DEATH);  // its last
 // ---- numbers and words that rise ----
 struct Emphasis { bool critical = false, headshot = false, magical = false, poison = false; };
 void number(Game& game, const Enemy& on, double amount, Emphasis emphasis = {}, uint32_t cast = 0);
-void words(Game& game, Vec2 at, std::string_view text, Color color);
+void words(Game& game, Vec2 at, std::string_view text, Color color, bool loud = false);
 
 }  // namespace show

@@ -9,7 +9,7 @@ struct HitNumber {
   char text[80];                // also a Thai name
   Color color;
   show::Emphasis emphasis;
-  bool digits, total;
+  bool digits, total, loud;     // the last one: words of which everybody takes notice
   Ref<const Enemy> on;          // it follows them while they are there
   uint32_t key, cast;           // whose it is, also later; the cast whose sum it shows
   Vec2 anchor;

@@ -31,6 +31,13 @@ constexpr hud_room::Two<double> CALL_SCALE{Game::UI_SCALE, 1.2};
 constexpr double DARKENS = 0.15, CLEARS = 0.12, FLIES = 0.32;  // seconds
 constexpr const char* LOG = "assets/ui/imagegen_v0769/hud/wood.png";
 
+Panel& wood_tag(Game& game, Node& parent, Rect at, const Text& amount) {
+  Panel& tag = hud_look::panel(parent, at, hud_look::box(rgb(0x3a1236, 0.86), rgb(0xfff5c9, 0.9), 1.5f, 11));
+  game.picture(tag, LOG, {5, 3, 16, 16});
+  game.heading(tag, amount, {20, 0, at.width - 22, 22}, game.hud.room.small ? 17 : 13, rgb(0xfff5c9)).aligned(Across::CENTRE);
+  return tag;
+}
+
 // Out of the dusk, each a moment after the one before.
 void rise(Item& card, size_t place) {
   constexpr double RISES = 0.24, APART = 0.06, FROM = 40;
@@ -117,6 +124,7 @@ void CardDraw::add_buttons(float row) {
     button.tip = one.tip;
     x += one.width + 16;
     if (&one == all) button.disabled = game_.gains.cards.refreshes <= 0;
+    if (&one == all + 1 && game_.gains.cards.price > 0) wood_tag(game_, button, {one.width - 46, -9, 62, 22}, exact(-game_.gains.cards.price));
   }
 }
 
@@ -140,9 +148,7 @@ ChooseCard::ChooseCard(Game& game) : game_(game) {
   if (small) thai_wrap::fit(caption, 17, 16, 2);
   caption.outline = rgb(0x553a2a);
   caption.outline_width = 3;
-  price_ = &named("ChooseCardPrice", hud_look::panel(*stage_, PRICE[game], hud_look::box(rgb(0x3a1236, 0.86), rgb(0xfff5c9, 0.9), 1.5f, 11)));
-  game.picture(*price_, LOG, {5, 3, 16, 16});
-  game.heading(*price_, exact(field_card_data::all().cost), {20, 0, 34, 22}, small ? 17 : 13, rgb(0xfff5c9)).aligned(Across::CENTRE);
+  price_ = &named("ChooseCardPrice", wood_tag(game, *stage_, PRICE[game], exact(field_card_data::all().cost)));
   button_ = &named("ChooseCardWithWood", add<Button>());
   button_->place(small ? Rect(Vec2(), size) : Rect(0, 0, size.x - 10, size.y - 10));
   for (Look look : ALL_LOOKS) button_->set_style(look, BoxStyle::none());

@@ -13,6 +13,8 @@ namespace {
 
 constexpr double NEARLY_WHOLE = 1e-6, RARE_AFTER = 60;
 constexpr int SR_WAVES = 1, SSR_WAVES = 2;
+constexpr Vec2 ABOVE_SLOTS{940, 440};
+constexpr Color COMPLETE = rgb(0xffd66b);
 
 const FieldCardData& data() { return field_card_data::all(); }
 const FieldCard& card(size_t place) { return data().cards[place]; }
@@ -52,6 +54,12 @@ Modifiers freeze(const std::vector<CardEffect>& effects, const Stats& white) {
   return frozen;
 }
 
+// Its cards leave their slots, and nobody should think that they are lost.
+void tell_of_set(Game& game, const CardSet& set) {
+  const int all = int(set.cards.size());
+  show::words(game, ABOVE_SLOTS, fill(exact("%s %s  %d/%d"), both("Set", "เซ็ต"), english(set.name), all, all).shown(), COMPLETE, true);
+}
+
 // A set that is complete can complete the next: it begins with what the one before has just added.
 void complete_sets(Game& game) {
   FieldCards& state = game.gains.cards;
@@ -60,6 +68,7 @@ void complete_sets(Game& game) {
     if (state.complete[set] || !std::all_of(needed.begin(), needed.end(), [&](size_t one) { return works(game, one); })) continue;
     state.frozen_sets[set] = freeze(data().sets[set].effects, game.stat_ledger.white_values());
     state.complete[set] = true;
+    tell_of_set(game, data().sets[set]);
     for (size_t one : needed) {
       std::erase(state.slots, one);
       std::erase(state.kept, one);
@@ -132,9 +141,10 @@ void pay(Game& game) {
   if (state.paid) return;
   const bool free = state.free_draws > 0;
   if (free) state.free_draws--;
-  else game.gains.economy.held[size_t(Currency::WOOD)] -= data().cost;
+  state.price = free ? 0 : data().cost;
+  game.gains.economy.held[size_t(Currency::WOOD)] -= state.price;
   state.paid = true;
-  run_economy::note(game, "run_card_open", dict_of("wood", free ? 0 : -data().cost), dict_of("free", free));
+  run_economy::note(game, "run_card_open", dict_of("wood", -state.price), dict_of("free", free));
 }
 
 }  // namespace

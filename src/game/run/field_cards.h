@@ -10,6 +10,7 @@ struct FieldCards {
   std::vector<size_t> offers;                   // of the draw that is on, also while it is hidden
   int capacity = 0, refreshes = 0, free_draws = 0;
   bool open = false, paid = false;
+  int price = 0;                                // in Wood, of the draw that was paid last
 
   std::vector<uint8_t> complete;                // by set
   std::vector<int> seen;                        // kills, by card

@@ -53,8 +53,11 @@ void choose_stats(Game& game) {
   }
 }
 
+bool is_hurt(const Game& game) { return game.run.hp < game.stats[Stat::MAX_HP] * HURT; }
+
 bool wants(const Game& game, const ShopItem& item) {
   if (item.use == ShopItem::BOOK) return worth_with(game, item.modifiers) > worth(game, game.stats) * 1.01;
+  if (item.use == ShopItem::HEAL) return is_hurt(game);
   return item.xp > 0 || item.use == ShopItem::CHOICE || (item.wood > 0 && game.gains.economy[Currency::SILVER] > 300);
 }
 
@@ -63,10 +66,9 @@ void shop(Game& game, Random& dice) {
   const auto& offers = game.gains.economy.offers;
   for (size_t i = 0; i < offers.size(); i++) if (offers[i].item && !offers[i].sold && wants(game, *offers[i].item)) run_economy::buy_offer(game, i);
   if (run_economy::reroll_cost(game) == 0) run_economy::reroll(game);
-  const bool hurt = game.run.hp < game.stats[Stat::MAX_HP] * HURT;
   for (size_t i = 0; i < game.gains.items.bag.size(); i++) {
     const ShopItem* item = game.gains.items.bag[i].item;
-    if (item && (item->use != ShopItem::HEAL || hurt)) run_items::use(game, i);
+    if (item && (item->use != ShopItem::HEAL || is_hurt(game))) run_items::use(game, i);
   }
   if (!game.gains.items.swaps.empty()) run_items::choose_swap(game, size_t(dice.whole(0, 2)));
 }

@@ -62,6 +62,13 @@ SNAP_PAGE("battlefield_boss") {
   game.run.wave_time = 0.4;
 }
 
+// The scorpion stings: a heavy blow, long before the next one.
+SNAP_PAGE("battlefield_sting") {
+  Game& game = begin(page, "stage_01", "jane", 120);
+  game.run.hp = game.stats[Stat::MAX_HP];
+  game.run.wave_time = 0.4;
+}
+
 // Who was called by two challenges at once.
 SNAP_PAGE("battlefield_pack") {
   Game& game = begin(page, "stage_01", "jane", 31);
