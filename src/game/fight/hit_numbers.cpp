@@ -9,7 +9,7 @@
 namespace hit_numbers {
 namespace {
 
-constexpr float LIFE = 0.95f, SUM_LIFE = 1.3f, CUT_SHORT = 0.3f;
+constexpr float LIFE = 0.95f, LOUD_LIFE = 2.4f, SUM_LIFE = 1.3f, CUT_SHORT = 0.3f;
 constexpr float ROW = 24, STRONG_ROW = 31, YOUNG_ROW = 12, YOUNG = 0.32f;
 constexpr float SUM_RISE = 110, NEAR_SUM = 140, TOP = 55;
 constexpr float DRIFT = 30, MOST_DRIFT = 18;
@@ -27,7 +27,7 @@ Vec2 anchored(Vec2 at) { return {maths::clamp(at.x, 145.0f, 1135.0f), maths::cla
 bool strong(const HitNumber& number) { return number.emphasis.critical || number.emphasis.headshot; }
 bool golden(const HitNumber& number) { return number.total || strong(number); }
 int size(const HitNumber& number) { return number.total ? SUM_SIZE : strong(number) ? STRONG_SIZE : PLAIN_SIZE; }
-float age(const HitNumber& number) { return (number.total ? SUM_LIFE : LIFE) - number.life; }
+float age(const HitNumber& number) { return (number.total ? SUM_LIFE : number.loud ? LOUD_LIFE : LIFE) - number.life; }
 
 // ---- how they make room for each other ----
 
@@ -247,7 +247,7 @@ void say(Spectacle& seen, Vec2 at, std::string_view text, Color color, bool loud
   said.loud = loud;
   said.anchor = anchored(at);
   said.key = OF_A_PLACE | uint32_t(int(said.anchor.x) * 1024 + int(said.anchor.y));  // what is said at one place makes room, too
-  said.life = LIFE;
+  said.life = loud ? LOUD_LIFE : LIFE;
   stack(seen, said);
 }
 
