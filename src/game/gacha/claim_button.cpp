@@ -12,6 +12,8 @@
 namespace claim_button {
 namespace {
 
+constexpr double SPENDS = 0.9;                         // seconds
+
 // Signed in this runs again with each answer, until the last of them was taken.
 void claim(Game& game, const std::vector<std::string>& receipts, const std::function<void()>& taken) {
   PlayerProfile& profile = *game.profile;
@@ -51,13 +53,13 @@ Button* add(Game& game, Node& page, Vec2 at, const Value& rewards, std::function
   return &button;
 }
 
-void lead_on(Control& page, Rect last, std::initializer_list<Button*> ways) {
+void lead_on(Control& page, Rect last, std::initializer_list<Button*> ways, const Button* again) {
   const auto next = std::find_if(ways.begin(), ways.end(), [](const Button* way) { return way && way->visible && !way->disabled; });
   if (next != ways.end()) {
     warm_glass::gold_button(**next);
     (*next)->take_focus();
   }
-  hud_look::settle(page, last);
+  hud_look::settle(page, last, again && again->visible ? SPENDS : SETTLES);
 }
 
 }  // namespace claim_button

@@ -131,12 +131,12 @@ Control& smaller(Node& parent, Vec2 about, double to) {
   return holder;
 }
 
-void settle(Control& come, Rect at) {
+void settle(Control& come, Rect at, double seconds) {
   Control& cover = named("Settles", come.add<Control>());
   cover.place(at);
   cover.pointer = Pointer::STOP;
   cover.on_input([](const InputEvent& event) { return event.kind == InputEvent::PRESS; });  // or a finger would mean what lies beside it
-  after(cover, SETTLES, [&cover] { cover.remove(); });
+  after(cover, seconds, [&cover] { cover.remove(); });
   settle_keys(come);
 }
 

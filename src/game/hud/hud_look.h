@@ -6,6 +6,7 @@
 #include "engine/controls/label.h"
 #include "engine/controls/panel.h"
 #include "game/hud/hud_colours.h"
+#include "game/look/own_keys.h"
 
 class Game;
 
@@ -62,7 +63,7 @@ Button& button(Game& game, Node& parent, Text words, Rect at, std::function<void
 
 // ---- how they answer ----
 
-void settle(Control& come, Rect at);                   // what has only just come up: no click there counts for a moment, and no key
+void settle(Control& come, Rect at, double seconds = SETTLES);  // what has only just come up: no click there counts for a moment, and no key
 
 void fly_into(Control& thing, const Control& goal, double seconds);  // smaller and smaller; then it is gone
 void refuse(Game& game, Control& pressed);             // it shakes its head

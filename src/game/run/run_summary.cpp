@@ -5,6 +5,7 @@
 #include "game/goods/names.h"
 #include "game/goods/reward_popup.h"
 #include "game/hub/game.h"
+#include "game/hud/hud_look.h"
 #include "game/lobby/mission_page.h"
 #include "game/look/light.h"
 #include "game/look/paper.h"
@@ -32,7 +33,7 @@ namespace {
 constexpr double BETWEEN_TRIES = 3;                    // seconds, while this device could not save what was won
 constexpr Vec2 PAGE{1010, 614};
 constexpr float LEFT = SUMMARY_ART_WIDTH + 22, INSIDE = PAGE.x - LEFT - 22;
-constexpr double COUNT_SECONDS = 0.5;
+constexpr double COUNT_SECONDS = 0.5, SEEN = 1;         // whoever was busy until the end does not press it away
 constexpr Rect BEATEN{PAGE.x - 16 - 271, 130, 271, 350};
 
 // ---- what was done ----
@@ -151,6 +152,7 @@ void add_ways(Game& game, Panel& page) {
                        : game.button(page, "Play again", large, [&game] { return journey::play_again(game); }, 26);
   warm_glass::gold_button(named("SummaryContinue", on));
   on.take_focus();
+  hud_look::settle(page, {LEFT, small.y, INSIDE, small.height}, SEEN);
 }
 
 }  // namespace

@@ -45,6 +45,9 @@ TEST(FirstMission, leads_from_the_camp_to_the_wall_to_the_summary_and_home) {
   evening.play_until_wave();
   run_life::finish(game, true);
   EXPECT_TRUE(stage.shows("Gold"));
+  stage.press(stage.get("SummaryMainMenu").on_screen().middle());  // meant for what stood there when the last boss fell
+  EXPECT_TRUE(stage.has("RunSummary"));
+  stage.run(1);
   stage.press("Exit");
   EXPECT_TRUE(stage.has("Clearing"));
   EXPECT_FALSE(stage.has("FieldHud"));

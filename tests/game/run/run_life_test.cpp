@@ -37,11 +37,13 @@ TEST(RunLife, what_a_run_earned_is_given_once) {
   const int64_t kills = evening.game.run.kills, counted = evening.state()["daily"]["kills"].whole();
   ASSERT_GT(kills, 0);
   run_life::finish(game, true);
+  evening.stage.run(1);
   EXPECT_TRUE(profile_progression::settled(evening.state(), run));
   EXPECT_EQ(evening.state()["daily"]["kills"].whole(), counted + kills);
   const Value settled = evening.state();
   run_life::finish(game, false);
   settlement::settle_progress(game);
+  evening.stage.run(1);
   evening.stage.press("Exit");
   EXPECT_TRUE(evening.state().same_as(settled)) << "leaving gave something again";
   EXPECT_TRUE(game.base_menu);
@@ -114,6 +116,7 @@ TEST(RunLife, nobody_leaves_while_what_was_won_is_not_on_the_disk) {
   evening.stage.press("Cancel");
   game.profile->path = files::user("save.json");
   evening.stage.press("Retry saving");
+  evening.stage.run(1);
   evening.stage.press("Exit");
   EXPECT_TRUE(game.base_menu);
 }
