@@ -31,7 +31,7 @@ float age(const HitNumber& number) { return (number.total ? SUM_LIFE : number.lo
 
 // ---- how they make room for each other ----
 
-// The oldest of too many go.
+// The oldest of too many go. What is loud stays until it was read, however quickly others follow.
 void push_up(std::vector<HitNumber>& numbers, const HitNumber& fresh) {
   const HitNumber* below = &fresh;
   float height = 0;
@@ -39,7 +39,7 @@ void push_up(std::vector<HitNumber>& numbers, const HitNumber& fresh) {
   for (size_t i = numbers.size(); i-- > 0;) {
     HitNumber& one = numbers[i];
     if (one.total || one.key != fresh.key || one.column != fresh.column || one.life <= 0) continue;
-    if (++stacked > MOST_IN_STACK) {
+    if (++stacked > MOST_IN_STACK && !one.loud) {
       one.life = 0;
       continue;
     }

@@ -10,6 +10,7 @@
 #include "engine/canvas/renderer.h"
 #include "engine/system/sdl_window.h"
 #include "game/fight/battlefield.h"
+#include "game/fight/bunker.h"
 #include "game/fight/first_showing.h"
 #include "game/fight/hit_numbers.h"
 #include "game/fight/hero_on_wall.h"
@@ -85,6 +86,24 @@ TEST(Field, new_numbers_push_older_ones_up_and_the_oldest_go) {
   EXPECT_STREQ(numbers.front()->text, "6");
   EXPECT_STREQ(numbers.back()->text, "2");
   for (size_t i = 1; i < numbers.size(); i++) EXPECT_EQ(numbers[i]->rise - numbers[i - 1]->rise, 36);
+}
+
+TEST(Field, a_heavy_blow_can_be_read_however_many_light_ones_follow) {
+  Watched field;
+  field.fix(Stat::INCOMING_HIT_CAP, 0.1);
+  bunker::strike(*field.game, 1e9, false);
+  field.fix(Stat::INCOMING_HIT_CAP, 0.001);
+  const auto loud = [&field] {
+    const auto all = field.numbers();
+    return std::count_if(all.begin(), all.end(), [](const HitNumber* one) { return one->loud; });
+  };
+  for (int i = 0; i < 20; i++) {
+    bunker::strike(*field.game, 1e9, false);
+    field.seen.advance(0.1);
+    EXPECT_EQ(loud(), 1) << i;
+  }
+  field.seen.advance(0.5);
+  EXPECT_EQ(loud(), 0);
 }
 
 TEST(Field, hits_on_a_boss_take_turns_on_both_sides) {
