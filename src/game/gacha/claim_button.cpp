@@ -12,7 +12,9 @@
 namespace claim_button {
 namespace {
 
-constexpr double SPENDS = 0.9;                         // seconds
+constexpr double SPENDS = 0.9;                         // seconds until one can pay again
+
+bool is_open(const Button* way) { return way && way->visible && !way->disabled; }
 
 // Signed in this runs again with each answer, until the last of them was taken.
 void claim(Game& game, const std::vector<std::string>& receipts, const std::function<void()>& taken) {
@@ -53,13 +55,14 @@ Button* add(Game& game, Node& page, Vec2 at, const Value& rewards, std::function
   return &button;
 }
 
-void lead_on(Control& page, Rect last, std::initializer_list<Button*> ways, const Button* again) {
-  const auto next = std::find_if(ways.begin(), ways.end(), [](const Button* way) { return way && way->visible && !way->disabled; });
-  if (next != ways.end()) {
-    warm_glass::gold_button(**next);
-    (*next)->take_focus();
+void lead_on(Control& page, Rect last, Button* claim, Button* again, Button* back) {
+  for (Button* way : {claim, again, back}) {
+    if (!is_open(way)) continue;
+    warm_glass::gold_button(*way);
+    way->take_focus();
+    break;
   }
-  hud_look::settle(page, last, again && again->visible ? SPENDS : SETTLES);
+  hud_look::settle(page, last, is_open(again) ? SPENDS : SETTLES);
 }
 
 }  // namespace claim_button

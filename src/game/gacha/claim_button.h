@@ -13,8 +13,8 @@ inline constexpr Vec2 SIZE{250, 54};
 Button* add(Game& game, Node& page, Vec2 at, const Value& rewards, std::function<void()> taken);
 
 // When all was seen, and again when the cards were taken: the first of these ways that is open is golden and has the keyboard.
-// `last`: where a button stood a moment ago; a press that was meant for that one counts no more, for longer if it would do all this
-// `again`.
-void lead_on(Control& page, Rect last, std::initializer_list<Button*> ways, const Button* again);
+// `last`: where a button stood a moment ago; a press that was meant for that one counts no more. As long as one can pay for all this
+// `again`, that holds for longer.
+void lead_on(Control& page, Rect last, Button* claim, Button* again, Button* back);
 
 }  // namespace claim_button

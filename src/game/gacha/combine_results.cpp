@@ -123,7 +123,7 @@ class Results : public Control {
   void opened(size_t which);
   void check();
   void complete();
-  void lead_on() { claim_button::lead_on(*this, LAST_AT, {claim_, again_, back_}, again_); }
+  void lead_on() { claim_button::lead_on(*this, LAST_AT, claim_, again_, back_); }
   Value results_here() const;
   void light_up();
 

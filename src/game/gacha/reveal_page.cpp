@@ -99,7 +99,7 @@ class Table : public Control {
   void check();
   void complete();
   void claimed();
-  void lead_on() { claim_button::lead_on(*this, LAST_AT, {claim_, ten_, back_}, ten_); }
+  void lead_on() { claim_button::lead_on(*this, LAST_AT, claim_, ten_, back_); }
   void light_up_best();
 
   Game& game_;

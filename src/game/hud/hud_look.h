@@ -63,7 +63,8 @@ Button& button(Game& game, Node& parent, Text words, Rect at, std::function<void
 
 // ---- how they answer ----
 
-void settle(Control& come, Rect at, double seconds = SETTLES);  // what has only just come up: no click there counts for a moment, and no key
+// What has only just come up: no click there counts for so long. Keys wait for SETTLES: Enter keeps its pace.
+void settle(Control& come, Rect at, double seconds = SETTLES);
 
 void fly_into(Control& thing, const Control& goal, double seconds);  // smaller and smaller; then it is gone
 void refuse(Game& game, Control& pressed);             // it shakes its head
