@@ -14,11 +14,9 @@ constexpr Vec2 BESIDE{-84, 26};
 constexpr double HEAVY = 0.06;  // share of all health that one blow takes
 constexpr Color LOSS = rgb(0xff8f82), EVADED = rgb(0xb9e6ed), SHIELDED = rgb(0x9fd4ff);
 
-Vec2 beside_hero(const Game& game) { return game.fight.ground.hit_point + BESIDE; }
-
 }  // namespace
 
-void say(Game& game, std::string_view words, Color color) { show::words(game, beside_hero(game), words, color); }
+void say(Game& game, std::string_view words, Color color, bool loud) { show::words(game, game.fight.ground.hit_point + BESIDE, words, color, loud); }
 
 bool fallen(const Game& game) { return is_over(game.phase) && game.run.hp <= 0; }
 
@@ -43,7 +41,7 @@ void strike(Game& game, double attack, bool magical) {
   game.run.damage_taken += lost;
   game.run.hp -= lost;
   const bool heavy = lost >= stats[Stat::MAX_HP] * HEAVY;
-  if (game.fight.spectacle) show::words(game, beside_hero(game), "-" + format::grouped(std::max(1.0, lost)), LOSS, heavy);  // no hit reads "-0"
+  if (game.fight.spectacle) say(game, "-" + format::grouped(std::max(1.0, lost)), LOSS, heavy);  // no hit reads "-0"
   if (heavy) marks::crack(game);
   talents::wounded(game);
   if (game.run.hp > 0) return;

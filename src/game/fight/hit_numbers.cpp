@@ -75,7 +75,7 @@ void show_poisons(Spectacle& seen, double seconds) {
   waiting.erase(waiting.begin(), next);
 }
 
-void write(HitNumber& number, std::string_view text, bool loud) { snprintf(number.text, sizeof number.text, "%.*s%s", int(text.size()), text.data(), loud ? "!" : ""); }
+void write(HitNumber& number, std::string_view text, bool exclaims) { snprintf(number.text, sizeof number.text, "%.*s%s", int(text.size()), text.data(), exclaims ? "!" : ""); }
 
 CastSum& count(std::vector<CastSum>& sums, const HitNumber& hit, double amount) {
   auto sum = std::find_if(sums.begin(), sums.end(), [&](const CastSum& one) { return one.key == hit.key && one.cast == hit.cast; });

@@ -64,9 +64,9 @@ void draw_ripple(Canvas& canvas, const Sight& mark) {
   if (flash > 0) canvas.disc(mark.at, float(16 - 10 * flash) * mark.size, CORE.alpha(0.85 * flash));
 }
 
-// ---- the end of the bunker: stones leap out of a cloud that rolls over the wall ----
+// ---- heavy blows, and the end of the bunker: stones leap out of a cloud that rolls over the wall ----
 
-constexpr Color STONE = rgb(0xe9d3b4), STONE_SHADE = rgb(0x9a7a78), CLOUD = rgb(0xf3e2cb);
+constexpr Color STONE = rgb(0xe9d3b4), STONE_SHADE = rgb(0x9a7a78), CLOUD = rgb(0xf3e2cb), EMBERS = rgb(0xff6a4a);
 
 void draw_rubble(Canvas& canvas, const Sight& rubble) {
   const float t = rubble.age, gone = float(maths::clamp((1 - rubble.progress()) * 2, 0.0, 1.0));
@@ -115,7 +115,7 @@ void ripple(Game& game) {
 void crack(Game& game) {
   const Vec2 hit = game.fight.ground.hit_point;
   show::sight(game, RUBBLE, hit + Vec2(8, 30), {}, 1, 0, 0.8);
-  show::gleam(game, hit, rgb(0xff6a4a), 240, 0.45);
+  show::gleam(game, hit, EMBERS, 240, 0.45);
   show::shake(game, 0.4, 6);
   show::sound(game, "explosion");
 }
@@ -123,7 +123,7 @@ void crack(Game& game) {
 void breach(Game& game) {
   const Vec2 hit = game.fight.ground.hit_point;
   for (int i = 0; i < 4; i++) show::sight(game, RUBBLE, hit + Vec2(34 - 34 * i, 12 + 52 * i), {}, 1, 0.13 * i);
-  show::gleam(game, hit + Vec2(60, 60), rgb(0xff6a4a), 420, 0.7);
+  show::gleam(game, hit + Vec2(60, 60), EMBERS, 420, 0.7);
   show::shake(game, 0.8, 7);
 }
 
