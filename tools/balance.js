@@ -33,7 +33,7 @@ const PROMISES = {
       eager: { how: { choices: 'good', wood_every: 30 }, won: 0.9, least: [0.8, 0.75, 0.8] }, // takes the best of all there is, and calls at every chance
     },
     watched: [0.85, 0.7, 0.45],
-    boss: 30, // seconds that the last one stands before anybody
+    boss: 30, // seconds that the last one lives, whoever of these plays
     growing: 1000, // seconds
     iron: 90,
   },
@@ -61,7 +61,7 @@ const expect = (holds, sentence) => {
 };
 const within = (value, [low, high]) => value >= low && value <= high;
 const mean = (list, key) => list.reduce((sum, r) => sum + r[key], 0) / list.length;
-const boss = (runs, wave = 3) => middle(runs.map(r => r.boss_times[wave] ?? 0)); // seconds that the boss of a wave stands
+const boss = (runs, wave = 3) => middle(runs.map(r => r.boss_times[wave] ?? 0)); // seconds that the boss of a wave lived
 const middle = list => [...list].sort((a, b) => a - b)[list.length >> 1];
 
 function table(title, head, rows) {

@@ -24,7 +24,7 @@ struct ShotStyle {
   bool hidden = false;
   float alpha = 0.75f;
   std::string sprite;           // a picture in place of trail and head
-  float width = 52;             // of the sprite; all else grows with it
+  float width = 52;             // of the sprite; without one, trail and head grow with it
   double spin = 0;              // radians a second
 };
 
