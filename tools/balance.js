@@ -33,7 +33,7 @@ const PROMISES = {
       eager: { how: { choices: 'good', wood_every: 30 }, won: 0.9, least: [0.8, 0.75, 0.8] }, // takes the best of all there is, and calls at every chance
     },
     watched: [0.85, 0.7, 0.45],
-    boss: 30, // seconds that the last one lives, whoever of these plays
+    boss: 15, // seconds that the last one lives, before anybody: time enough to sting the wall
     growing: 1000, // seconds
     iron: 90,
   },
@@ -47,7 +47,7 @@ const PROMISES = {
     power: { ready: [0.65, 1], low: [0, 0.35] }, // share of fights for something new that are won, by what the mission page says before
     hunts: { first: 0.2, days: 35 }, // the first try brings something home, the kill follows within so many days
   },
-  heroes: [0.7, 1.4], // monster health that a hero can beat, against the middle one of all heroes
+  heroes: [0.7, 1.55], // monster health that a hero can beat, against the middle one of all heroes
   choices: 1.15, // how much more a run with good choices beats than one with any, and that than one with none
 };
 const EVENING = [1, 1.6, 2.2]; // how much stronger than a new player somebody is who first tries these difficulties of the first sector

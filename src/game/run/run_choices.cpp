@@ -14,7 +14,7 @@ namespace {
 
 constexpr double TOUGHNESS_COUNTS = 0.35;            // beside what the hero deals
 constexpr double HURT = 0.6, SAFE = 0.8;             // shares of all health: below, a potion is worth it; above, one calls for more monsters
-constexpr double MINUTE = 60;
+constexpr double MINUTE = 60, SET = 1;
 constexpr double TEMPTED = 0.3;                      // by what a newcomer sees in the shop and the bag, or by a challenge
 
 double worth(const Game& game, const Stats& stats) {
@@ -73,7 +73,7 @@ void shop(Game& game, Random& dice) {
   if (!game.gains.items.swaps.empty()) run_items::choose_swap(game, size_t(dice.whole(0, 2)));
 }
 
-// What a card adds now, and a little for each of its set that is there already.
+// What a card adds now, and what its set will: the fewer of its cards are missing, the more that counts.
 double worth_of(const Game& game, size_t one) {
   const FieldCard& card = field_card_data::all().cards[one];
   Modifiers gives;
@@ -85,8 +85,8 @@ double worth_of(const Game& game, size_t one) {
     else if (grows) gives.push_back({effect.stat, Modifier::FLAT, effect.limit / 2});
     else other += 0.03;                              // income
   }
-  const double whole = double(field_card_data::all().sets[card.set].cards.size());
-  return worth_with(game, gives) / worth(game, game.stats) - 1 + other + 0.12 * field_cards::held_of(game, card.set) / whole;
+  const int whole = int(field_card_data::all().sets[card.set].cards.size()), held = field_cards::held_of(game, card.set) + !field_cards::holds(game, one);
+  return worth_with(game, gives) / worth(game, game.stats) - 1 + other + SET * std::pow(double(held) / whole, 2);
 }
 
 void draw(Game& game) {
@@ -97,7 +97,10 @@ void draw(Game& game) {
     size_t goes = field_cards::NONE;
     if (field_cards::is_full(game)) {
       goes = cards.slots[best(cards.slots, [&](size_t one) { return 10 - of(one); })];
-      if (of(goes) >= of(wanted)) return field_cards::hide_draw(game);
+      if (of(goes) >= of(wanted)) {                    // none of them: others, or the next draw brings them
+        if (!field_cards::refresh_draw(game)) field_cards::cancel_draw(game);
+        continue;
+      }
     }
     if (!field_cards::choose(game, wanted, goes)) return;
   }

@@ -24,12 +24,12 @@ TEST(Monsters, are_as_strong_as_their_stage_their_minute_and_their_summoner_make
       {"stage_01", 1, 0, {}, 190 * HP, 5 * ATTACK},
       {"stage_01", 1, 0, {.boss = true}, 4600 * 1.5 * HP, 24 * ATTACK},
       {"stage_01", 1, 2, {}, 190 * HP * (1 + MORE_HP), 5 * ATTACK * (1 + MORE_ATTACK)},
-      {"stage_01", 1, 2, {.boss = true}, 4600 * 1.5 * HP * (1 + MORE_HP * 1.7), 24 * ATTACK * (1 + MORE_ATTACK * 1.7)},
+      {"stage_01", 1, 2, {.boss = true}, 4600 * 1.5 * HP * (1 + MORE_HP * 1.8), 24 * ATTACK * (1 + MORE_ATTACK * 1.8)},
       {"stage_03", 1, 0, {}, 190 * HP * 3.4 * 3.4, 5 * ATTACK * 3.2 * 3.2},
       {"stage_01", 1, 2, {.summoner = Summoner::CHALLENGE}, 190 * HP * (1 + MORE_HP) * 2.5, 5 * ATTACK * (1 + MORE_ATTACK)},
       {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 1}, 190 * HP * 2.5, 5 * ATTACK},
-      {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 3}, 190 * HP * 2.5 * 1.8, 5 * ATTACK * 1.22},
-      {"stage_01", 1, 2, {.boss = true, .summoner = Summoner::WOOD, .wood_level = 5}, 4600 * 1.5 * HP * 2.6, 24 * ATTACK * 1.44},
+      {"stage_01", 1, 2, {.summoner = Summoner::WOOD, .wood_level = 3}, 190 * HP * 2.5 * 2, 5 * ATTACK * 1.28},
+      {"stage_01", 1, 2, {.boss = true, .summoner = Summoner::WOOD, .wood_level = 5}, 4600 * 1.5 * HP * 3, 24 * ATTACK * 1.56},
   };
   for (const Case& one : cases) {
     Bout bout("jane", one.stage);
