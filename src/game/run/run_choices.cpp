@@ -14,7 +14,8 @@ namespace {
 
 constexpr double TOUGHNESS_COUNTS = 0.35;            // beside what the hero deals
 constexpr double HURT = 0.6, SAFE = 0.8;             // shares of all health: below, a potion is worth it; above, one calls for more monsters
-constexpr double MINUTE = 60, SET = 1;
+constexpr double MINUTE = 60;
+constexpr double WHOLE_SET = 1;                      // doubles what one has, in the eyes of who collects it
 constexpr double TEMPTED = 0.3;                      // by what a newcomer sees in the shop and the bag, or by a challenge
 
 double worth(const Game& game, const Stats& stats) {
@@ -86,7 +87,7 @@ double worth_of(const Game& game, size_t one) {
     else other += 0.03;                              // income
   }
   const int whole = int(field_card_data::all().sets[card.set].cards.size()), held = field_cards::held_of(game, card.set) + !field_cards::holds(game, one);
-  return worth_with(game, gives) / worth(game, game.stats) - 1 + other + SET * std::pow(double(held) / whole, 2);
+  return worth_with(game, gives) / worth(game, game.stats) - 1 + other + WHOLE_SET * std::pow(double(held) / whole, 2);
 }
 
 void draw(Game& game) {
