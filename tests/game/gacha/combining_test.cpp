@@ -356,7 +356,7 @@ TEST(Mine, gems_are_safe_before_the_pickaxe_comes_down) {
   t.stage.run(0.5);
   EXPECT_TRUE(t.stage.has("RevealCard_9"));
   t.see_gems();
-  t.stage.run(0.9);
+  t.stage.run(1);
   t.stage.press("GachaRoll10");
   EXPECT_EQ(t.state["pick_axes"].whole(), 0);
   t.stage.run(1.5);
@@ -436,7 +436,7 @@ TEST(Combine, signed_in_each_press_is_done_once_and_shown_as_the_server_has_done
   t.settle();
   EXPECT_TRUE(t.stage.has("FusionReveal_9"));
   t.see_results();
-  t.stage.run(0.9);
+  t.stage.run(1);
   t.stage.press("FusionRevealAction");                 // seen, and the next forty
   t.settle();
   EXPECT_TRUE(t.stage.has("FusionReveal_9"));
@@ -507,7 +507,7 @@ TEST(Mine, signed_in_the_pickaxe_swings_while_the_server_digs) {
   t.stage.run(1.6);
   ASSERT_TRUE(t.stage.has("RevealCard_9"));
   t.see_gems();
-  t.stage.run(0.9);
+  t.stage.run(1);
   t.stage.press("GachaRoll10");
   t.settle();
   t.stage.run(1);

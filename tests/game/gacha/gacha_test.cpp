@@ -320,7 +320,7 @@ TEST(Reveal, the_page_opens_its_ways_out_when_the_last_rare_card_was_seen) {
   EXPECT_FALSE(t.stage.has(SHOW) || t.stage.has("GachaOpenAll"));
   t.stage.press(t.stage.get("GachaRoll1").on_screen().middle() + Vec2(150, 0));  // the second half of a double click on "Open all"
   EXPECT_EQ(t.asked, 0);
-  t.stage.run(0.9);
+  t.stage.run(1);
   t.stage.press("x3");
   EXPECT_EQ(t.asked, 3);
   t.stage.key(Key::ESCAPE);

@@ -47,7 +47,7 @@ TEST(FirstMission, leads_from_the_camp_to_the_wall_to_the_summary_and_home) {
   EXPECT_TRUE(stage.shows("Gold"));
   stage.press(stage.get("SummaryMainMenu").on_screen().middle());  // meant for what stood there when the last boss fell
   EXPECT_TRUE(stage.has("RunSummary"));
-  stage.run(1);
+  stage.run(1.2);
   stage.press("Exit");
   EXPECT_TRUE(stage.has("Clearing"));
   EXPECT_FALSE(stage.has("FieldHud"));

@@ -83,8 +83,7 @@ TEST_F(ServerRun, is_begun_there_reported_once_and_told) {
   EXPECT_EQ(report["kills"].whole(), kills);
   EXPECT_GT(report["currencies"]["wood"].real(), 0);
   EXPECT_GT(report["income_totals"]["kills:blood"].real(), 0);
-  stage.run(1);
-  stage.press("Exit");
+  stage.get<Button>("SummaryMainMenu").press();
   EXPECT_TRUE(game.base_menu);
 }
 

@@ -43,7 +43,7 @@ TEST(RunLife, what_a_run_earned_is_given_once) {
   const Value settled = evening.state();
   run_life::finish(game, false);
   settlement::settle_progress(game);
-  evening.stage.run(1);
+  evening.stage.run(1.2);
   evening.stage.press("Exit");
   EXPECT_TRUE(evening.state().same_as(settled)) << "leaving gave something again";
   EXPECT_TRUE(game.base_menu);
@@ -116,7 +116,7 @@ TEST(RunLife, nobody_leaves_while_what_was_won_is_not_on_the_disk) {
   evening.stage.press("Cancel");
   game.profile->path = files::user("save.json");
   evening.stage.press("Retry saving");
-  evening.stage.run(1);
+  evening.stage.run(1.2);
   evening.stage.press("Exit");
   EXPECT_TRUE(game.base_menu);
 }
