@@ -54,6 +54,7 @@ bool fight_world_boss(Player& p) {
   return p.press_sign("WorldBossChallenge", 3) && reach_the_wall(p) && fights_on(p);
 }
 
+// They leave before they fall: at their limit, some last no longer than a minute.
 bool play_endless(Player& p) {
   if (!fight_with(p, 0.5) || !p.press_sign("SummaryContinue") || !p.press_sign("RunMode_endless", 3)) return false;
   for (int i = 0; i < 20; i++) p.hand.wait(1, 1 / 30.0), p.press_one_of("Skill"), p.press_one_of("StatChoice");

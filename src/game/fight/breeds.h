@@ -17,6 +17,7 @@ constexpr std::array<const char*, 8> MOVES = {"walk", "idle", "attack", "cast", 
 
 // How the shots of a kind look and fly.
 struct ShotStyle {
+  static constexpr float WIDTH = 52;
   Color color = WHITE;
   int head = 2;                 // 0, 1 and 4 are pointed, 3 has spokes, the others are round
   double speed = 340;
@@ -24,7 +25,7 @@ struct ShotStyle {
   bool hidden = false;
   float alpha = 0.75f;
   std::string sprite;           // a picture in place of trail and head
-  float width = 52;             // of the sprite; without one, trail and head grow with it
+  float width = WIDTH;          // of the sprite; without one, trail and head grow with it
   double spin = 0;              // radians a second
 };
 

@@ -91,7 +91,7 @@ void draw(Canvas& canvas, const HostileShot& shot) {
   const Vec2 way = (shot.to - shot.at).unit();
   if (const Picture& picture = picture_of(style)) return draw_sprite(canvas, shot, way, picture);
   const Color color = style.color.alpha(style.alpha);
-  canvas.push(Transform::of(shot.at, 0, Vec2(1, 1) * (style.width / ShotStyle().width)));
+  canvas.push(Transform::of(shot.at, 0, Vec2(1, 1) * (style.width / ShotStyle::WIDTH)));
   for (int i = 3; i > 0; i--) soft_dot(canvas, way * float(-9 * i), Vec2(1, 1) * float(15 - 3 * i), color.faded(0.34));
   soft_dot(canvas, {}, {24, 24}, color.faded(0.5));
   draw_head(canvas, shot, color);

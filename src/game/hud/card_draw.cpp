@@ -104,11 +104,12 @@ void CardDraw::build() {
 }
 
 void CardDraw::add_buttons(float row) {
-  struct Press { const char* name; Text words, tip; float width; std::function<void()> act; };
+  const FieldCards& cards = game_.gains.cards;
+  struct Press { const char* name; Text words, tip; float width; std::function<void()> act; bool disabled = false; int lost = 0; };  // `lost`: in Wood
   const Press all[] = {
-      {"RefreshDraw", fill("REFRESH: %d", game_.gains.cards.refreshes), both("Other cards, at no cost", "สุ่มการ์ดชุดใหม่โดยไม่เสียไม้"), 134, [&game = game_] { field_cards::refresh_draw(game); }},
+      {"RefreshDraw", fill("REFRESH: %d", cards.refreshes), both("Other cards, at no cost", "สุ่มการ์ดชุดใหม่โดยไม่เสียไม้"), 134, [&game = game_] { field_cards::refresh_draw(game); }, cards.refreshes <= 0},
       {"CancelDraw", "CANCEL", both("These cards are gone and their Wood is lost, but you get one more refresh.",
-          "การ์ดชุดนี้จะหายไปและไม่คืนไม้ แต่ได้สุ่มใหม่เพิ่ม 1 ครั้ง"), 110, [&game = game_] { field_cards::cancel_draw(game); }},
+          "การ์ดชุดนี้จะหายไปและไม่คืนไม้ แต่ได้สุ่มใหม่เพิ่ม 1 ครั้ง"), 110, [&game = game_] { field_cards::cancel_draw(game); }, false, cards.price},
       {"HideDraw", "HIDE", both("Choose later: these cards wait", "เลือกทีหลังได้ การ์ดชุดนี้จะรออยู่"), 100, [&game = game_] { field_cards::hide_draw(game); }},
   };
   const Row& look = ROW[game_];
@@ -123,8 +124,8 @@ void CardDraw::add_buttons(float row) {
     button.shrinks = true;
     button.tip = one.tip;
     x += one.width + 16;
-    if (&one == all) button.disabled = game_.gains.cards.refreshes <= 0;
-    if (&one == all + 1 && game_.gains.cards.price > 0) wood_tag(game_, button, {one.width - 46, -9, 62, 22}, exact(-game_.gains.cards.price));
+    button.disabled = one.disabled;
+    if (one.lost) wood_tag(game_, button, {one.width - 46, -9, 62, 22}, exact(-one.lost));
   }
 }
 

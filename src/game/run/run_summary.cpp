@@ -33,7 +33,8 @@ namespace {
 constexpr double BETWEEN_TRIES = 3;                    // seconds, while this device could not save what was won
 constexpr Vec2 PAGE{1010, 614};
 constexpr float LEFT = SUMMARY_ART_WIDTH + 22, INSIDE = PAGE.x - LEFT - 22;
-constexpr double COUNT_SECONDS = 0.5, SEEN = 1;         // whoever was busy until the end does not press it away
+constexpr double COUNT_SECONDS = 0.5, SEEN = 1;
+constexpr Rect WAYS{LEFT, 528, INSIDE, 62};
 constexpr Rect BEATEN{PAGE.x - 16 - 271, 130, 271, 350};
 
 // ---- what was done ----
@@ -129,7 +130,7 @@ Task try_again(Panel& page, Game& game) {
 
 void add_ways(Game& game, Panel& page) {
   const Value& result = game.run.reward_result;
-  const Rect line{LEFT, 488, INSIDE, 30}, small{LEFT, 528, 190, 62}, large{LEFT + 202, 528, INSIDE - 202, 62};
+  const Rect line{LEFT, 488, INSIDE, 30}, small{LEFT, WAYS.y, 190, WAYS.height}, large{LEFT + 202, WAYS.y, INSIDE - 202, WAYS.height};
   if (result.has("error")) {  // the only way on: nothing that was won is left behind
     const Text why = fill(both("Not saved: %s", "ยังไม่ได้บันทึก: %s"), save_errors::words(result["error"].text()));
     game.heading(page, why, line, 15, inked(warm_glass::BAD_INK)).aligned(Across::LEFT);
@@ -152,7 +153,6 @@ void add_ways(Game& game, Panel& page) {
                        : game.button(page, "Play again", large, [&game] { return journey::play_again(game); }, 26);
   warm_glass::gold_button(named("SummaryContinue", on));
   on.take_focus();
-  hud_look::settle(page, {LEFT, small.y, INSIDE, small.height}, SEEN);
 }
 
 }  // namespace
@@ -160,7 +160,9 @@ void add_ways(Game& game, Panel& page) {
 Task open_when_settled(Game& game) {
   co_await settlement::settle(game);
   while (last_moment::passes(game)) co_await next_frame();
-  if (game.in_tree()) open(game);
+  if (!game.in_tree()) co_return;
+  open(game);
+  hud_look::settle(*game.find<Panel>("RunSummary"), WAYS, SEEN);  // whoever was busy until the end does not press it away
 }
 
 void open(Game& game) {

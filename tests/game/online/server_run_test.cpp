@@ -58,7 +58,7 @@ struct ServerRun : testing::Test {
     town.server.heal();
     clocks::advance(2 * 60);
   }
-  bool shows_summary() { return stage.wait_for([this] { return stage.has("RunSummary") && !town.client->busy(); }); }
+  bool shows_summary() { return stage.wait_for([this] { return stage.has("RunSummary") && !stage.has("Settles") && !town.client->busy(); }); }
   void expect_paid_once() {
     EXPECT_EQ(rewarded, 1);
     EXPECT_TRUE(profile_progression::settled(town.server.service.record(town.player()), run));

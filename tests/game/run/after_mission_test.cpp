@@ -230,7 +230,7 @@ TEST(AfterMission, keys_reach_the_ranking_and_not_the_summary_beneath_it) {
   player.play_on(60);
   ASSERT_EQ(player.game.phase, Phase::WON);
   run_summary::open(player.game);
-  player.stage.run(1);
+  player.stage.run();
   for (Key key : {Key::ENTER, Key::ESCAPE}) {
     player.stage.press("SummaryStageRanking");
     ASSERT_TRUE(player.stage.has("StageRankingPopup"));
