@@ -33,7 +33,7 @@ const PROMISES = {
       eager: { how: { choices: 'good', wood_every: 30 }, won: 0.9, least: [0.8, 0.75, 0.8] }, // takes the best of all there is, and calls at every chance
     },
     watched: [0.85, 0.7, 0.45],
-    boss: 15, // seconds that the last one lives, before anybody: time enough to sting the wall
+    boss: 15, // seconds that the last one lives, whoever of these plays: time enough to strike the wall
     growing: 1000, // seconds
     iron: 90,
   },

@@ -117,6 +117,12 @@ void go_on(Game& game) {
   else journey::show_base(game);
 }
 
+// Whoever was busy with what stood there before does not press it away.
+void open_to_be_seen(Game& game) {
+  open(game);
+  hud_look::settle(*game.find<Panel>("RunSummary"), WAYS, SEEN);
+}
+
 // As long as the page is open.
 Task try_again(Panel& page, Game& game) {
   GrowingPause pause;
@@ -125,7 +131,7 @@ Task try_again(Panel& page, Game& game) {
     co_await seconds(rest);
     settled = co_await settlement::settle(game, settlement::Wait::UNSEEN);
   }
-  renewal::when_free(page, [&game] { open(game); });
+  renewal::when_free(page, [&game] { open_to_be_seen(game); });
 }
 
 void add_ways(Game& game, Panel& page) {
@@ -160,9 +166,7 @@ void add_ways(Game& game, Panel& page) {
 Task open_when_settled(Game& game) {
   co_await settlement::settle(game);
   while (last_moment::passes(game)) co_await next_frame();
-  if (!game.in_tree()) co_return;
-  open(game);
-  hud_look::settle(*game.find<Panel>("RunSummary"), WAYS, SEEN);  // whoever was busy until the end does not press it away
+  if (game.in_tree()) open_to_be_seen(game);
 }
 
 void open(Game& game) {
