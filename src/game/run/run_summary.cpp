@@ -117,10 +117,10 @@ void go_on(Game& game) {
   else journey::show_base(game);
 }
 
-// Whoever was busy with what stood there before does not press it away.
+// Whoever was busy with what stood there before does not press it away. What could not be saved is there to stay.
 void open_to_be_seen(Game& game) {
   open(game);
-  hud_look::settle(*game.find<Panel>("RunSummary"), WAYS, SEEN);
+  if (!game.run.reward_result.has("error")) hud_look::settle(*game.find<Panel>("RunSummary"), WAYS, SEEN);
 }
 
 // As long as the page is open.
