@@ -34,11 +34,9 @@ function funnel(t, { height, foot, top, lean, colours: [deep, bright, white], bo
     );
   }).join('');
   const { x, y, rx } = band(1),
-    opening = oval(x, y, rx, rx * 0.2, linear(0, 0, 0, 1, deep, bright), 'opacity=".8"');
-  return {
-    band,
-    svg: shape('M' + [...sides[0], ...sides[1].reverse()].map((p) => p.map(round).join(' ')).join('L') + 'Z', body) + opening + ribbons,
-  };
+    opening = oval(x, y, rx, rx * 0.2, linear(0, 0, 0, 1, deep, bright), 'opacity=".8"'),
+    hull = shape('M' + [...sides[0], ...sides[1].reverse()].map((p) => p.map(round).join(' ')).join('L') + 'Z', body);
+  return { band, hull, svg: hull + opening + ribbons };
 }
 
 function tornado(t) {
@@ -280,4 +278,4 @@ const pictures = [
   single('assets/vfx/heroes748/water.png', [-48, -32, 76, 64], () => waterShot(0.1), 1.8),
 ];
 
-module.exports = { pictures };
+module.exports = { pictures, funnel };

@@ -1,12 +1,12 @@
-// Violetta, Queen of the Dimension Gate: she floats among its shards in a gown that goes from lilac into the dark.
+// Violetta, Queen of the Dimension Gate: she floats among its shards, in a pale gown before the dark.
 'use strict';
-const { line, shape, disc, oval, linear, radial, at, round, through, contour, hand } = require('../kit');
-const { lit, wave, aura, orb, posed } = require('./body');
+const { line, shape, disc, oval, linear, radial, at, joint, round, through, contour, hand } = require('../kit');
+const { P, lit, wave, aura, orb, posed } = require('./body');
 const { eyes } = require('./insects');
 const { crown } = require('./vermin');
 
-const SKIN = '#f0d2ec', GOLD = ['#fff0b0', '#f0b048/.5', '#a8602c'];
-const LILAC = '#e6b4ff', VIOLET = '#9a48d0', PLUM = '#3a1266';
+const SKIN = '#fad2dc', GOLD = ['#fff0b0', '#f0b048/.5', '#a8602c'];
+const SILK = '#f8e4ff', LILAC = '#deb0f4', VIOLET = '#9a58cc';
 
 // Shards of the gate: x, y, size, turn.
 const SHARDS = [
@@ -21,9 +21,9 @@ const shards = (t, y) =>
     at(`translate(${x},${round(y + dy + wave(t, i * 0.17) * 1.6)}) rotate(${round(turn + wave(t, i * 0.2) * 8)}) scale(${size})`,
       shape('M0 -6L2.4 0L0 5L-2.4 0Z', linear(1, 0, 0, 1, '#f4fbff', '#8fb8ff/.5', '#6a3ad0')))).join('');
 
-// Shoulders, a narrow waist, and a wide skirt whose hem waves over nothing. Units from the hem's middle upwards.
+// Bare shoulders, a narrow waist, and a wide skirt whose hem waves over nothing. Units from the hem's middle upwards.
 function gown(t, y) {
-  const folds = 6, wide = 13.4,
+  const folds = 6, wide = 14,
     hem = Array.from({ length: folds + 1 }, (_, i) => [wide - (2 * wide * i) / folds, wave(t, i * 0.19) * 0.9 - Math.abs(i - folds / 2) * 0.5]);
   let edge = '';
   for (let i = 1; i <= folds; i++) {
@@ -31,32 +31,53 @@ function gown(t, y) {
     edge += `Q${round((x0 + x1) / 2)} ${round(y1 + 2.6)} ${round(x1)} ${round(y1)}`;
   }
   const right = hem[0].map(round).join(' ');
-  const fold = (x, lean) => shape(`M${x} -15Q${x + lean * 0.4} -8 ${x + lean - 1.1} 0L${x + lean + 1.1} 0Q${x + lean * 0.5} -8 ${x} -15Z`, PLUM, 'opacity=".22"');
+  const fold = (x, lean) => shape(`M${x} -14Q${x + lean * 0.4} -8 ${x + lean - 1.2} 0L${x + lean + 1.2} 0Q${x + lean * 0.5} -8 ${x} -14Z`, VIOLET, 'opacity=".3"');
   return at(`translate(0,${round(y)})`,
+    lit(shape('M-2.2 -30H2.4C2.3 -27 4 -26.2 6.4 -25.5C8.4 -24.8 9 -22.8 8.2 -20.4H-8C-8.8 -22.8 -8.2 -24.8 -6.2 -25.5C-3.8 -26.2 -2.1 -27 -2.2 -30Z',
+      linear(0.8, 0, 0.2, 1, '#fff4fa', `${SKIN}/.5`, '#d8a8d4'))),
     lit(
-      shape(`M0 -27.4C4.4 -27.4 7.2 -26.4 7.4 -24C7.4 -20.6 5.2 -18 5 -15.4C7 -9.6 11.4 -6 ${right}${edge}C-11.4 -6 -7 -9.6 -5 -15.4C-5.2 -18 -7.2 -20.6 -7 -24C-6.6 -26.4 -4.4 -27.4 0 -27.4Z`,
-        linear(0.7, 0, 0.3, 1, '#f6dcff', `${LILAC}/.16`, `${VIOLET}/.52`, PLUM)),
-      fold(-2.4, -4.6), fold(1, 0.6), fold(3.6, 5.4),
-      line(`M${right}${edge}`, '#ffd46a', 1.5), line(`M${right}${edge}`, '#fff4c0', 0.5),
+      shape(`M-7.6 -21.6C-5.4 -23.4 -2 -23 0 -21.2C2 -23 5.6 -23.4 7.8 -21.6C7.6 -18.6 5 -17 4.6 -14.4C6.6 -9 11.6 -6 ${right}${edge}C-11.6 -6 -6.6 -9 -4.6 -14.4C-5 -17 -7.4 -18.6 -7.6 -21.6Z`,
+        linear(0.75, 0, 0.25, 1, '#ffffff', `${SILK}/.3`, `${LILAC}/.68`, VIOLET)),
+      fold(-2.2, -5), fold(0.8, 0.6), fold(3.2, 6),
+      line(`M${right}${edge}`, '#f0a83c', 1.7), line(`M${right}${edge}`, '#fff0b0', 0.6),
     ),
     lit(
-      shape('M-4.2 -27Q0 -20.6 4.6 -27Q2.2 -28.6 0 -28.6T-4.2 -27Z', linear(0, 0, 0, 1, '#fff0fa', SKIN)), // neck and shoulders
-      line('M-4.6 -26.8Q0 -20 5 -26.8', '#ffd46a', 0.9),
-      shape('M-5.4 -16.6Q0 -13.6 5.4 -16.6L5.2 -14.2Q0 -11.2 -5.2 -14.2Z', linear(0, 0, 0, 1, ...GOLD)),
+      line('M-7.5 -21.6C-5.4 -23.4 -2 -23 0 -21.2C2 -23 5.6 -23.4 7.7 -21.6', '#ffcf5c', 1),
+      shape('M-4.9 -15.6Q0 -12.8 4.9 -15.6L4.8 -13.2Q0 -10.4 -4.8 -13.2Z', linear(0, 0, 0, 1, ...GOLD)),
     ),
-    disc(0.2, -14, 1.2, radial(0.6, 0.3, 0.8, '#ffffff', '#ff8ac0/.5', '#a01860')),
+    disc(0.1, -13.1, 1.2, radial(0.6, 0.3, 0.8, '#ffffff', '#ff8ac0/.5', '#a01860')),
   );
 }
 
-// An arm from a round shoulder: a puffed cap, a slim sleeve that widens to its cuff, and a hand that points to the left.
-function arm([x, y], [hx, hy], colours) {
-  const dx = hx - x, dy = hy - y, d = Math.hypot(dx, dy), turn = (Math.atan2(dy, dx) * 180) / Math.PI;
-  return lit(hand(hx - 0.6, hy, turn, 1.05, SKIN, 0.9)) +
-    lit(at(`translate(${round(x)},${round(y)}) rotate(${round(turn)})`,
-      shape(`M0 -1.9C${round(d * 0.5)} -2 ${round(d * 0.7)} -2.2 ${round(d - 0.8)} -3Q${round(d + 0.4)} 0 ${round(d - 0.8)} 3.4C${round(d * 0.7)} 2.6 ${round(d * 0.5)} 2 0 1.9Z`, linear(0, 0, 1, 0.3, ...colours)),
-      line(`M${round(d - 0.8)} -3Q${round(d + 0.4)} 0 ${round(d - 0.8)} 3.4`, '#ffd46a', 0.9))) +
-    lit(disc(x, y, 3.3, radial(0.66, 0.26, 0.9, '#fff0ff', `${colours[0]}/.45`, colours[1])));
+// A band along a bent arm, from one share of its length to another, half as wide as told at either end.
+function band([from, elbow, to], [start, end], [wide, wider]) {
+  const steps = 7, upper = [], lower = [];
+  for (let i = 0; i <= steps; i++) {
+    const t = start + ((end - start) * i) / steps, u = 1 - t, half = wide + ((wider - wide) * i) / steps;
+    const [x, y] = [0, 1].map((k) => u * u * from[k] + 2 * u * t * elbow[k] + t * t * to[k]);
+    const [dx, dy] = [0, 1].map((k) => u * (elbow[k] - from[k]) + t * (to[k] - elbow[k])), d = Math.hypot(dx, dy) || 1;
+    upper.push([x + (dy / d) * half, y - (dx / d) * half]);
+    lower.unshift([x - (dy / d) * half, y + (dx / d) * half]);
+  }
+  return P(...upper, ...lower) + 'Z';
 }
+
+// An arm that grows out of its shoulder: skin down to a sleeve that widens to its cuff, and a hand.
+function arm(shoulder, hold, bend, colours) {
+  const bone = Math.max(7, Math.hypot(hold[0] - shoulder[0], hold[1] - shoulder[1]) * 0.54);
+  const elbow = joint(shoulder, hold, bone, bone, bend), bones = [shoulder, elbow, hold], turn = Math.atan2(hold[1] - elbow[1], hold[0] - elbow[0]);
+  const cuff = band(bones, [0.84, 0.9], [2.9, 3.1]), top = band(bones, [0.3, 0.36], [2.05, 2.05]);
+  return lit(disc(...shoulder, 2.2, SKIN), shape(band(bones, [0, 0.5], [2.2, 1.8]), SKIN)) +
+    lit(hand(hold[0], hold[1], (turn * 180) / Math.PI, 1.15, SKIN, 0.9)) +
+    lit(shape(band(bones, [0.3, 0.88], [1.9, 2.9]), linear(1, 0, 0, 1, ...colours)), shape(cuff, '#f6b84c'), shape(top, '#f6b84c'));
+}
+
+// It stands up behind her head, and keeps her dark hair apart from the dark behind it.
+const collar = (y) =>
+  at(`translate(0,${round(y)})`, lit(
+    shape('M-5 -23.6C-10.4 -25.4 -13.6 -30 -14.6 -37.6C-10 -36.4 -6 -35 0 -35S10 -36.4 14.8 -37.6C13.8 -30 10.6 -25.4 5.2 -23.6Z',
+      linear(0.5, 0, 0.5, 1, '#ffffff', `${SILK}/.3`, LILAC)),
+    line('M-5 -23.6C-10.4 -25.4 -13.6 -30 -14.6 -37.6M14.8 -37.6C13.8 -30 10.6 -25.4 5.2 -23.6', '#ffcf5c', 1)));
 
 const hair = (y, sway) => {
   const lock = (x, dy) => `${round(x)} ${round(y + dy)}`;
@@ -69,7 +90,7 @@ const hair = (y, sway) => {
 
 function head(p, y, { t, wind, hurt }) {
   return at(
-    `translate(0,${round(y - 33)}) rotate(${round(wave(t, 0.1) * 2 - wind * 6 + hurt * 12)})`,
+    `translate(0,${round(y - 34.4)}) rotate(${round(wave(t, 0.1) * 2 - wind * 6 + hurt * 12)}) scale(.94)`,
     lit(shape('M-7.4 -2C-7.4 -8 -3.6 -10 .6 -10S8 -7.6 7.8 -1.6C7.4 4 3.4 7.8 -1 8C-5 7.4 -7.2 3.4 -7.4 -2Z',
       radial(0.62, 0.3, 0.9, '#fff6fc', `${SKIN}/.55`, '#b07cc4'))),
     oval(-5, 3, 1.5, 0.9, '#ff8ab8', 'opacity=".5"'),
@@ -89,18 +110,18 @@ function queen(p) {
   const { ph: t = 0, wind = 0, cast = 0, hurt = 0 } = p, y = -3 - wave(t) * 1.2,
     up = Math.max(0, -wind) * 9 + cast * 9 + hurt * 4,
     out = Math.max(0, wind) * 9 - Math.max(0, -wind) * 4 - hurt * 4;
-  const near = [-9 - out, y - 15 - up], far = [-12 - out * 0.5, y - 20 - up * 0.7];
-  const figure = lit(hair(y, wave(t, 0.2) * 1.2)) +
-    arm([-5.6, y - 24.4], far, ['#a860d8', '#4a1a84']) +
+  const front = [-13.5 - out, y - 17 - up], side = [9.4 + cast * 5, y - 14 - cast * 17 - hurt * 5];
+  const figure = lit(hair(y, wave(t, 0.2) * 1.2)) + collar(y) +
+    arm([6.6, y - 23], side, -1, ['#b070e0', '#5a2498']) +
     gown(t, y) +
-    head(p, y, { t, wind, hurt }) +
-    arm([6, y - 23.8], near, ['#e8b8ff', '#8a3cc4']);
+    arm([-6.4, y - 23], front, -1, ['#d09af6', '#7a38bc']) +
+    head(p, y, { t, wind, hurt });
   return posed(
     p,
     aura(0, y - 18, 27, '#e0c0ff', 0.3 + cast * 0.4) +
       lit(shards(t, y)) +
       through(contour(0.5, { colour: '#f6e6ff', opacity: 0.85 }), figure) +
-      orb(near[0] - 4.6, near[1] - 1, 2 + cast * 3 + Math.max(0, wind) * 1.4, '#9fd4ff', 0.6 + cast * 0.5),
+      orb(front[0] - 3.4, front[1] - 1, 2 + cast * 3 + Math.max(0, wind) * 1.4, '#9fd4ff', 0.6 + cast * 0.5),
     20,
   );
 }

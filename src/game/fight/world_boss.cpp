@@ -37,7 +37,7 @@ const Breed& breed_of(const std::string& sheet, double height) {
 
 const EffectClip LIGHTNING{.files = "assets/vfx/saki_magic/chain_bolt_%02d.png", .first = 1, .last = 20, .loop = true};
 const EffectClip STRUCK{.files = "assets/vfx/saki_magic/chain_hit_%02d.png", .first = 1, .last = 15, .per_second = 12, .scale = 0.5};
-const EffectClip WHIRL{.files = "assets/heroes/lin/v1010/tornado_%02d.png", .last = 38, .loop = true};
+const EffectClip WHIRL{.files = "assets/vfx/gate_fire/whirl_%02d.png", .last = 15, .per_second = 20, .loop = true};
 
 const SightKind BOLT{Depth::AIR, 0.3, [](Canvas& canvas, const Sight& bolt) {
   const Vec2 way = bolt.to - bolt.at, middle = bolt.at.mix(bolt.to, 0.5);
@@ -62,7 +62,7 @@ const SightKind GLOW{Depth::GROUND, TRAVEL + FADE, [](Canvas& canvas, const Sigh
 const SightKind TORNADO{Depth::AIR, TRAVEL + FADE, [](Canvas& canvas, const Sight& tornado) {
   const float side = 265 * swelling(tornado);
   soft_dot(canvas, foot(tornado) - Vec2(0, side * 0.55f), Vec2(0.72, 0.78) * side, FLAME.alpha(0.5 * left_of(tornado)));
-  canvas.picture(WHIRL.at(tornado.age), {foot(tornado) - Vec2(side / 2, side * 0.98f), Vec2(side, side)}, Color(2.2, 0.75, 0.35).alpha(left_of(tornado)));
+  canvas.picture(WHIRL.at(tornado.age), {foot(tornado) - Vec2(side / 2, side * 0.98f), Vec2(side, side)}, WHITE.alpha(left_of(tornado)));
 }};
 
 }  // namespace

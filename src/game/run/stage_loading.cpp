@@ -147,13 +147,13 @@ Task uncover(Game& game, Handle<StartupLoading> screen) {
 
 }  // namespace
 
-Handle<StartupLoading> cover(Game& game, const char* name) {
+Handle<StartupLoading> cover(Game& game, const char* name, const std::string& stage) {
   game.stage_loading = true;
-  return game.tree().root().add<StartupLoading>(name, 0.0);
+  return game.tree().root().add<StartupLoading>(name, 0.0, stage);
 }
 
 Task enter(Game& game, std::string stage, int floor, bool as_boss) {
-  const Handle<StartupLoading> screen = cover(game, StartupLoading::STAGE);
+  const Handle<StartupLoading> screen = cover(game, StartupLoading::STAGE, stage);
   if (screen && screen->updating) add_banner(*screen, as_boss ? Text("BOSS HUNT") : Text("OPERATION"), game.content["stages"][stage]["display_name"].text());
   while (screen && screen->updating && !screen->covers()) co_await next_frame();
   co_await next_frame();
@@ -197,7 +197,7 @@ TaskOf<bool> before_deploy(Game& game) {
   std::vector<std::string> files = request(needed);
   for (const std::string& file : HeroAssets::prefetched()) files.push_back(file);
   if (std::any_of(files.begin(), files.end(), on_its_way)) {
-    const Handle<StartupLoading> screen = cover(game, StartupLoading::DEPLOY);
+    const Handle<StartupLoading> screen = cover(game, StartupLoading::DEPLOY, game.kind.stage_id);
     co_await wait(game, files, screen, 0, 1);
     keep(sheets);
     active_hero::ensure_pictures(game);

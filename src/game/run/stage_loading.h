@@ -16,7 +16,7 @@ Task enter(Game& game, std::string stage, int floor, bool as_boss);
 TaskOf<bool> before_deploy(Game& game);                       // false: the player went back
 
 // ---- a raid: its boss and arena are asked for by whoever starts it, while the screen is up ----
-Handle<StartupLoading> cover(Game& game, const char* name);   // keys rest from now on
+Handle<StartupLoading> cover(Game& game, const char* name, const std::string& stage = "");  // keys rest from now on
 TaskOf<bool> fetch_raid(Game& game, Handle<StartupLoading> screen);  // what a browser must have; false: the player went back
 Task load_raid(Game& game, Handle<StartupLoading> screen, std::vector<std::string> files);  // and whoever fights
 Task reveal_raid(Game& game, Handle<StartupLoading> screen);  // the field that stands by now

@@ -52,13 +52,13 @@ void add_ground(Panel& body, const Ground& ground) {
   Control& night = body.add<Control>();
   night.place({Vec2(), size});
   night.put_at(0);
-  painted_window(night, {inside.x, inside.y, inside.width * ground.window, inside.height}, BANNER, ground.focus, {.radius = 19, .rim = 0, .zoom = ground.zoom, .colour = 1.1f, .light = 1.08f});
+  painted_window(night, {inside.x, inside.y, inside.width * ground.window, inside.height}, BANNER, ground.focus, {.radius = 19, .rim = 0, .zoom = ground.zoom, .colour = 1.16f, .light = 0.92f});
   ColorArea& darkness = night.add<ColorArea>(DUSK);
   darkness.place(inside);
   darkness.material = dusk(inside.size(), ground);
   const Vec2 gate = size * Vec2((ground.clear + std::min(1.0f, ground.right)) * 0.475f, 0.385f);
   night.add<Drawing>([gate, size](Canvas& canvas) {    // her gate throws light, and sparks rise before it
-    soft_spot(canvas, gate, {300, 300}, rgb(0x9a5cff, 0.26));
+    soft_spot(canvas, gate, {300, 300}, rgb(0x9a5cff, 0.1));
     for (int k = 0; k < 34; k++) {
       const Vec2 at(std::min(size.x - 30, gate.x - 200 + (197 * k) % 410), 70 + (131 * k) % 470);
       const float radius = 1.1f + 0.35f * float(k % 4);

@@ -97,7 +97,9 @@ void write_percent(Canvas& canvas, Vec2 middle, double share, int print) {
 
 }  // namespace
 
-StartupLoading::StartupLoading(std::string name, double progress) : WindowSheet(LAYER), progress(progress) { this->name = std::move(name); }
+StartupLoading::StartupLoading(std::string name, double progress, std::string stage) : WindowSheet(LAYER), progress(progress), stage_(std::move(stage)) {
+  this->name = std::move(name);
+}
 
 void StartupLoading::enter() {
   WindowSheet::enter();
@@ -145,22 +147,46 @@ void StartupLoading::build() {
 
 void StartupLoading::add_art(Control& page) {
   page.add<ColorArea>(DUSK).cover_parent();
+  if (!name.empty()) page.tint = CLEAR;       // without a name it hides how a scene is built
+  const Value place = package::document(SCENES)["stages"][stage_];
+  const bool there = pictures::here(place["art"].text());  // a browser may still fetch it
   Scenery& art = page.add<Scenery>();
   art.cover_parent();
-  if (!name.empty()) page.tint = CLEAR;       // without a name it hides how a scene is built
-  pictures::request(scene_["art"].text()).then([this, art = Handle(art)](const Picture& picture) {
-    if (!art) return;
-    art->picture = picture;
-    art_ready_ = true;
-    if (this->page().tint.a <= UNSEEN) return;
-    art->tint = CLEAR;                        // too late to come with the rest
-    tween(*art).fade(*art, 1, FADE_IN);
-  });
+  show(art, (there ? place : scene_)["art"].text());
+  if (there) add_heroes(page, Color::from_text(place["light"].text()));
 
   Control& corner = page.add<Control>();  // darker, for ring and caption
   corner.hold_point({1, 1}, {0, 0, 0, 0});
   corner.scale = {930, 540};
   corner.drawn.connect([](Canvas& canvas) { canvas.glow({0, 0}, 1, SHADE.alpha(0.72), SHADE.alpha(0)); });
+}
+
+// The heroes of the story, in the light of the place. They stand where the story lies, so it grows dark there.
+void StartupLoading::add_heroes(Control& page, Color light) {
+  constexpr Vec2 SIZE{1120, 900};
+  constexpr float LEFT = -940, DARK_FROM = 0.64f;
+  PictureArea& heroes = page.add<PictureArea>();
+  heroes.hold_point({0.5, 1}, {LEFT, -SIZE.y, SIZE.x, SIZE.y});
+  heroes.tint = light;
+  show(heroes, scene_["heroes"].text());
+  Control& veil = page.add<Control>();
+  veil.hold({0, DARK_FROM, 1, 1});
+  veil.drawn.connect([&veil](Canvas& canvas) {
+    const Color dark = SHADE.alpha(0.45), none = SHADE.alpha(0);
+    canvas.gradient({{}, veil.size}, none, none, dark, dark);
+  });
+}
+
+void StartupLoading::show(PictureArea& area, const std::string& file) {
+  art_awaited_++;
+  pictures::request(file).then([this, area = Handle(&area)](const Picture& picture) {
+    if (!area) return;
+    area->picture = picture;
+    art_awaited_--;
+    if (page().tint.a <= UNSEEN) return;
+    area->tint.a = 0;                         // too late to come with the rest
+    tween(*area).fade(*area, 1, FADE_IN);
+  });
 }
 
 void StartupLoading::add_progress(Control& page) {
@@ -242,9 +268,9 @@ bool StartupLoading::fill(double seconds) {
 }
 
 void StartupLoading::update(double seconds) {
-  if (name == START && edition().display && !(art_ready_ && prepared_)) return;  // its time begins when it is seen
+  if (name == START && edition().display && (art_awaited_ || !prepared_)) return;  // its time begins when it is seen
   clock_ += seconds;
-  const bool first = name == START, comes = art_ready_ || (!first && clock_ >= PATIENCE);
+  const bool first = name == START, comes = !art_awaited_ || (!first && clock_ >= PATIENCE);
   if (first && comes && page().tint.a <= UNSEEN && Page::current()) Page::current()->run("if (window.TrelvoPage) TrelvoPage.uncover()");
   if (comes && !covers()) page().tint = WHITE.alpha(std::min(1.0, page().tint.a + seconds / (first ? FADE_IN : COMES)));
   bool full = fill(seconds);

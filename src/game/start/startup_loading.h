@@ -1,5 +1,6 @@
 // The one loading screen of the game: a picture of heroes on their way with a line about them, a ring that fills, and what
-// is being loaded. It comes as a whole over what was seen before, so nothing beneath it may change until it covers().
+// is being loaded. On the way to a stage they stand before its place and its boss. It comes as a whole over what was seen
+// before, so nothing beneath it may change until it covers().
 // Whoever makes one says how far the work is, and when it is done:
 //
 //   Handle<StartupLoading> screen = tree().root().add<StartupLoading>(StartupLoading::STAGE, 0.0);
@@ -21,7 +22,7 @@ class StartupLoading : public WindowSheet {
   static constexpr int LAYER = 128;
   static constexpr double LEAST_TIME = 1.4;    // before it leaves
 
-  explicit StartupLoading(std::string name = "", double progress = -1);
+  explicit StartupLoading(std::string name = "", double progress = -1, std::string stage = "");
 
   double progress;                             // 0 to 1; below 0: by the clock
   bool game_ready = false;
@@ -42,14 +43,18 @@ class StartupLoading : public WindowSheet {
   void build();
   Task prepare();
   void add_art(Control& page);
+  void add_heroes(Control& page, Color light);
+  void show(PictureArea& area, const std::string& file);
   void add_lore(Control& page);
   void add_progress(Control& page);
   void draw_ring(Canvas& canvas) const;
   void draw_dots(Canvas& canvas) const;
   bool fill(double seconds);                   // true when the ring is full and it may go
 
+  std::string stage_;
   Value scene_;
   Control *ring_ = nullptr, *dots_ = nullptr;
-  bool art_ready_ = false, prepared_ = false;  // loaded, or it never will be; drawn once
+  int art_awaited_ = 0;                        // pictures that are neither loaded nor known to fail
+  bool prepared_ = false;                      // drawn once
   double clock_ = 0, shown_ = 0;
 };

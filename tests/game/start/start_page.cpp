@@ -41,6 +41,12 @@ void loading(Item& page, const char* name, double progress) {
   page.tree().root().add<StartupLoading>(name, progress);
 }
 
+void way_to(Item& page, const char* stage) {
+  Game& game = scene(page, "honey_light");
+  game.profile->state.set("cleared", dict_of("stage_01", 5, "stage_02", 5, "stage_03", 5, "stage_04", 5));
+  after(game, 0.1, [&game, stage] { stage_loading::enter(game, stage, 1, false); });
+}
+
 }  // namespace
 
 SNAP_PAGE("clearing") { scene(page, "honey_light"); }
@@ -98,10 +104,12 @@ SNAP_PAGE("settings_unapplied") {
 }
 SNAP_PAGE("loading") { after(page, 0, [&page] { loading(page, StartupLoading::START, 0.7); }); }
 SNAP_PAGE("loading_stage") { after(page, 0, [&page] { loading(page, StartupLoading::STAGE, 0.4); }); }
-SNAP_PAGE("loading_operation") {
-  Game& game = scene(page, "honey_light");
-  after(game, 0.1, [&game] { stage_loading::enter(game, "stage_01", 1, false); });
-}
+SNAP_PAGE("loading_operation") { way_to(page, "stage_01"); }
+SNAP_PAGE("loading_city") { way_to(page, "stage_02"); }
+SNAP_PAGE("loading_school") { way_to(page, "stage_03"); }
+SNAP_PAGE("loading_harbour") { way_to(page, "stage_04"); }
+SNAP_PAGE("loading_hospital") { way_to(page, "stage_05"); }
+SNAP_PAGE("loading_deploy") { after(page, 0, [&page] { page.tree().root().add<StartupLoading>(StartupLoading::DEPLOY, 0.4, "stage_03"); }); }
 SNAP_PAGE("patch") {
   SettingsFile settings;  // it comes before everything else, and reads the language itself
   settings.set("gameplay", "language", locale::current());
