@@ -28,6 +28,7 @@ const PARTS = {
   story: ['story.json', 'has no story'],
   look: ['look.js', 'has no look'],
   poses: ['poses.js', 'has no poses'],
+  card: ['card.js', 'has no pictures for their highest cards'],
   sounds: ['sounds.js', 'has no sounds'],
 };
 

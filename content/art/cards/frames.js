@@ -99,13 +99,16 @@ const SCENES = {
 
 const SHEEN = [0, 0, 0.16, 0.2, 0.3, 0.34];
 
+function glitter({ level }) {
+  const r = chance(level * 97 + 5);
+  return Array.from({ length: [0, 4, 8, 16, 22, 34][level] }, () => spark(r(16, 220), r(30, 280), r(1.4, 2.6 + level * 0.6), r(0.5, 1)))
+    .join('');
+}
+
 function scene(tier, centre) {
-  const r = chance(tier.level * 97 + 5);
-  const sparks = Array.from({ length: [0, 4, 8, 16, 22, 34][tier.level] },
-    () => spark(r(16, 220), r(30, 280), r(1.4, 2.6 + tier.level * 0.6), r(0.5, 1))).join('');
   const sheen = SHEEN[tier.level] &&
     shape('M-24 354L118 0H175L33 354ZM57 354L198 0H212L71 354Z', '#fff', `opacity="${SHEEN[tier.level]}"`);
-  return box(0, 0, WIDTH, HEIGHT, 0, radial(0.55, 0.4, 0.8, ...tier.sky)) + SCENES[tier.id](shining(centre)) + sparks +
+  return box(0, 0, WIDTH, HEIGHT, 0, radial(0.55, 0.4, 0.8, ...tier.sky)) + SCENES[tier.id](shining(centre)) + glitter(tier) +
     (sheen || '');
 }
 
@@ -255,6 +258,10 @@ const front = (tier, ...more) =>
       edgeSparks(tier),
   );
 
+// The same for a figure that steps over the frame: all of the frame lies behind it but the letters of the rarity.
+const whole = (tier, inside) => svg(frame(tier) + inWindow(tier, inside) + innerRim(tier) + ornaments(tier) + edgeSparks(tier));
+const top = (tier) => svg(inWindow(tier, footShade(tier)) + tierBadge(tier));
+
 module.exports = {
   BEHIND_GEM,
   TIERS,
@@ -266,6 +273,9 @@ module.exports = {
   inWindow,
   back,
   front,
+  whole,
+  top,
+  glitter,
   tierBadge,
   plate,
   stars,

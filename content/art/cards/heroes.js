@@ -1,12 +1,13 @@
-// Hero cards: every hero in six frames. The figure of a hero is drawn once and set into each frame. What the game shows are copies
-// with the attribute badge on them, one for each size of page and window.
+// Hero cards: every hero in six frames. In the first four the same figure stands; the last two are pictures of their own. What the
+// game shows are copies with the attribute badge on them, one for each size of page and window.
 'use strict';
 const { layer, picture, at, badge, round } = require('../kit');
 const { lettering } = require('../kit/lettering');
 const { hero } = require('../heroes/figure');
 const { CAST } = require('../heroes/cast');
 const { TIERS, WIDTH, plate, stars, nameInk, svg, PIXELS } = require('./frames');
-const { compose, reduced } = require('./compose');
+const { compose, composeOver, reduced } = require('./compose');
+const scenes = require('./scenes');
 
 const FOLDER = 'assets/cards';
 const NOSE = [556, 738]; // where portraits look for the face, in pixels of the card
@@ -16,14 +17,10 @@ const NAMED_WIDTH = 256; // of the file by whose path the game knows a card; it 
 const BADGE = { size: 0.205, left: 0.045, top: 0.115 }; // shares of the card
 const PLATE = { top: 288, height: 46 }; // in card units
 
-// The figure as it lies on a card, its nose where portraits expect it. From sr on, heroes are glad to be drawn.
-function onCard(id, cheers) {
-  const drawn = hero(id, CAST[id][cheers ? 'cheer' : 'stand']), scale = cheers ? CHEERING : SCALE;
-  return { drawn, scale, place: NOSE.map((at, i) => round(at - drawn.nose[i] * scale)) };
-}
-
-function figure(id, tier) {
-  const { drawn, scale, place } = onCard(id, tier.level >= 3);
+// The figure as it lies on a card, its nose where portraits expect it. On sr cards, heroes are glad to be drawn.
+function figure(id, { level }) {
+  const glad = level === 3, drawn = hero(id, CAST[id][glad ? 'cheer' : 'stand']), scale = glad ? CHEERING : SCALE;
+  const place = NOSE.map((at, i) => round(at - drawn.nose[i] * scale));
   return picture(...PIXELS, at(`translate(${place}) scale(${scale})`, drawn.svg));
 }
 
@@ -34,8 +31,11 @@ const nameplate = (tier, name) =>
       stars(tier, PLATE.top + 35.5),
   );
 
-const card = (id, tier) =>
-  compose(tier, { figure: figure(id, tier), over: nameplate(tier, CAST[id].name) });
+function card(id, tier) {
+  const over = nameplate(tier, CAST[id].name);
+  if (tier.level < 4) return compose(tier, { figure: figure(id, tier), over });
+  return composeOver(tier, { inside: scenes.inside(id, tier), figure: scenes.figure(id, tier), over });
+}
 
 const ATTRIBUTES = { str: ['biceps', 'coral'], dex: ['high-shot', 'leaf'], int: ['sparkles', 'sky'] };
 
@@ -50,7 +50,7 @@ function copy(id, tier, width) {
   }]);
 }
 
-const COPY = { quality: 90, alpha: 90 };
+const COPY = { quality: 86, alpha: 90 };
 
 const pictures = Object.keys(CAST).flatMap((id) =>
   TIERS.flatMap((tier) => {
@@ -67,4 +67,4 @@ const pictures = Object.keys(CAST).flatMap((id) =>
     ];
   })
 );
-module.exports = { pictures, onCard, NOSE, PLATE };
+module.exports = { pictures, NOSE, PLATE };

@@ -1,37 +1,38 @@
-// A UR card taken apart, for the hero who steps out of it: its empty frame and its badge. The layout says where they lie,
-// where the cheering figure stands, and from which height on the card's own foot covers it, all in pixels of the card.
+// The UR cards taken apart, for heroes who step out of them: each card without its hero, the hero with all that is going on, and the
+// letters of the rarity. The layout says where they lie, and from which height on the card's own foot covers the hero, all in pixels
+// of the card.
 'use strict';
-const { layer } = require('../kit');
+const { layer, picture } = require('../kit');
 const { CAST } = require('../heroes/cast');
-const { FULL } = require('../heroes/frames');
-const { TIERS, HEIGHT, PIXELS, back, front, tierBadge, svg } = require('./frames');
-const { onCard, NOSE, PLATE } = require('./heroes');
+const { TIERS, HEIGHT, PIXELS, WIDTH, top, tierBadge, svg, whole } = require('./frames');
+const { NOSE, PLATE } = require('./heroes');
+const { figure, inside } = require('./scenes');
 
 const BADGE = [238, 0, 548, 204]; // with its wings and crown
+const AROUND = [-46, -66, 328, 372], FINE = 2.2; // what a hero may reach outside, in card units; pixels for each
 const UR = TIERS.find(({ id }) => id === 'ur');
 
-const frame = () => layer(back(UR)).composite([{ over: layer(front(UR)) }]);
+const emptied = (id) => layer(whole(UR, inside(id, UR))).composite([{ over: layer(top(UR)) }]).resize(512, 768, { kernel: 'lanczos3' });
+const stepping = (id) => picture(...AROUND.slice(2).map((side) => Math.round(side * FINE)), figure(id, UR), AROUND);
 
 function badge() {
   const [left, top, width, height] = BADGE;
   return layer(svg(tierBadge(UR))).extract({ left, top, width, height });
 }
 
-// Where heroes/<id>/cheer.png covers the figure on the card.
-function figureBox(id) {
-  const { place: [x, y], scale } = onCard(id, true), [left, top, width, height] = FULL.view;
-  return [x + left * scale, y + top * scale, width * scale, height * scale].map(Math.round);
-}
-
 const layout = () => ({
   nose: [NOSE[0], NOSE[1] - 48], // where portraits are centred: a little higher, for the hats
   badge: BADGE,
   foot: Math.round((PLATE.top / HEIGHT) * PIXELS[1]),
-  figures: Object.fromEntries(Object.keys(CAST).map((id) => [id, figureBox(id)])),
+  figure: AROUND.map((v) => Math.round((v / WIDTH) * PIXELS[0])),
 });
 
+const encode = { quality: 86, alpha: 90 };
 const pictures = [
-  { file: 'assets/cards/reveal/frame.webp', draw: frame },
+  ...Object.keys(CAST).flatMap((id) => [
+    { file: `assets/cards/reveal/${id}_card.webp`, draw: () => emptied(id), encode },
+    { file: `assets/cards/reveal/${id}.webp`, draw: () => stepping(id), encode },
+  ]),
   { file: 'assets/cards/reveal/badge.webp', draw: badge },
   { file: 'assets/cards/templates/soft_glass_v1/layout.json', draw: () => JSON.stringify(layout()) },
 ];

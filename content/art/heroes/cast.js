@@ -6,11 +6,12 @@ const { COMMON } = require('./moves');
 const WHO = inFolders(__dirname, '../../heroes/*/hero.json');
 const LOOKS = inFolders(__dirname, '../../heroes/*/look.js');
 const POSES = inFolders(__dirname, '../../heroes/*/poses.js');
+const CARDS = inFolders(__dirname, '../../heroes/*/card.js');
 
 const drawable = Object.keys(WHO).filter((id) => LOOKS[id] && POSES[id]);
 const inOrder = drawable.sort((a, b) => WHO[a].joined - WHO[b].joined);
 const CAST = Object.fromEntries(
-  inOrder.map((id) => [id, { ...LOOKS[id], ...POSES[id], name: WHO[id].display_name, attribute: WHO[id].primary_stat }]),
+  inOrder.map((id) => [id, { ...LOOKS[id], ...POSES[id], card: CARDS[id], name: WHO[id].display_name, attribute: WHO[id].primary_stat }]),
 );
 
 // All clips of a hero, with what is heard while they reload.

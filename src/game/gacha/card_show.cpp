@@ -60,8 +60,9 @@ Material cut_at_foot() {
     return vec4(color.rgb, color.a * (1.0 - hidden));)");
 }
 
-std::string figure_of(const std::string& hero) { return "assets/heroes/" + hero + "/cheer.png"; }
-constexpr const char *FRAME = "assets/cards/reveal/frame.webp", *BADGE_FILE = "assets/cards/reveal/badge.webp";
+std::string figure_of(const std::string& hero) { return "assets/cards/reveal/" + hero + ".webp"; }
+std::string without_figure(const std::string& hero) { return "assets/cards/reveal/" + hero + "_card.webp"; }
+constexpr const char* BADGE_FILE = "assets/cards/reveal/badge.webp";
 
 Rect on_card(const Value& box) {
   const Vec2 scale = CARD.size() / CARD_PIXELS;
@@ -84,7 +85,7 @@ struct CardShow::Parts {
 };
 
 void CardShow::warm_up(const std::string& hero) {
-  for (const std::string& file : {std::string(FRAME), std::string(BADGE_FILE), figure_of(hero)}) if (pictures::has(file)) pictures::request(file);
+  for (const std::string& file : {without_figure(hero), std::string(BADGE_FILE), figure_of(hero)}) if (pictures::has(file)) pictures::request(file);
 }
 
 CardShow::CardShow(Game& game, const ShownCard& card, double from)
@@ -169,11 +170,10 @@ void CardShow::add_card() {
 
 void CardShow::add_parts() {
   const Value layout = package::document("assets/cards/templates/soft_glass_v1/layout.json");
-  const Value& box = layout["figures"][card_.hero];
-  if (box.empty() || !pictures::has(figure_of(card_.hero)) || !pictures::has(FRAME)) return;
+  if (!pictures::has(figure_of(card_.hero)) || !pictures::has(without_figure(card_.hero))) return;
   parts_ = std::make_shared<Parts>();
   Parts& all = *parts_;
-  all.inside = on_card(box);
+  all.inside = on_card(layout["figure"]);
   all.foot = float(layout["foot"].real()) * CARD.height / CARD_PIXELS.y;
   all.all = &frame_->add<Control>();
   all.all->place({Vec2(), CARD.size()});
@@ -183,7 +183,7 @@ void CardShow::add_parts() {
     return area;
   };
   const Rect whole(Vec2(), CARD.size());
-  add(*all.all, pictures::load(FRAME), whole).material = rarity_ui::ur_card();
+  add(*all.all, pictures::load(without_figure(card_.hero)), whole).material = rarity_ui::ur_card();
   for (PictureArea* Parts::*part : {&Parts::shade, &Parts::figure}) {
     PictureArea& figure = add(*all.all, pictures::load(figure_of(card_.hero)), all.inside);
     figure.pivot = Vec2(whole.middle().x, all.foot) - all.inside.place();

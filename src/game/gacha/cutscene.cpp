@@ -9,8 +9,9 @@
 
 namespace {
 
-constexpr double RATE = 24, FADES = 0.4, COMES = 0.15;  // frames a second; seconds of white at the end, and until it covers the page
+constexpr double RATE = 24, FADES = 0.4, COMES = 0.15;  // frames a second; seconds of white at both ends, and until it covers the page
 constexpr size_t AHEAD = 20;
+constexpr Color LILAC = rgb(0xb88cff);
 constexpr const char* PARTS[] = {"sr", "ssr", "ur"};
 
 std::string file_of(const std::string& clip, const std::string& tier, int frame) {
@@ -25,7 +26,8 @@ Cutscene::Cutscene(Game& game, std::string clip) : game_(game), clip_(std::move(
   pointer = Pointer::STOP;
   visible = false;
   sky_ = &add<Control>();
-  sky_->add<ColorArea>(BLACK).cover_parent();
+  night_ = &sky_->add<ColorArea>(BLACK);
+  night_->cover_parent();
   picture_ = &sky_->add<PictureArea>(Picture(), Canvas::STRETCH);
   picture_->cover_parent();
   flash_ = &sky_->add<ColorArea>(WHITE);
@@ -70,7 +72,7 @@ void Cutscene::play(const std::string& tier, std::function<void()> finished) {
   end_cued_ = false;
   age_ = up_ = 0;
   picture_->picture = Picture();
-  flash_->tint = WHITE.alpha(0);
+  flash_->tint = WHITE;
   visible = true;
   sky_->place(sky(tree()));
   tint = WHITE.alpha(0);
@@ -99,8 +101,11 @@ void Cutscene::update(double seconds) {
   if (frame.ready() && frame.value()) picture_->picture = pictures::load(files_[due]);  // taken: else all of them would stay in memory for a while
   const double left = double(files_.size()) / RATE - age_;
   play_cues(due, left);
-  flash_->tint = WHITE.alpha(std::clamp(1 - left / FADES, 0.0, 1.0));
+  // The white of the card that was opened fills the page, and turns into the light of the first frame when that is there.
   tint = WHITE.alpha(std::min(1.0, up_ / COMES));
+  night_->visible = picture_->visible = up_ >= COMES;
+  const double begins = std::clamp(1 - std::min(age_, up_ - COMES) / FADES, 0.0, 1.0), ends = std::clamp(1 - left / FADES, 0.0, 1.0);
+  flash_->tint = ends > 0 ? WHITE.alpha(ends) : LILAC.mix(WHITE, begins * begins).alpha(begins * begins);
 }
 
 void Cutscene::play_cues(size_t frame, double left) {

@@ -35,7 +35,7 @@ class Cutscene : public Control {
   const std::string clip_;
   Control* sky_;
   PictureArea* picture_;
-  ColorArea* flash_;
+  ColorArea *night_, *flash_;
   std::vector<std::string> files_;
   std::vector<Part> parts_;
   std::deque<Later<Picture>> ahead_;             // from `shown_` on

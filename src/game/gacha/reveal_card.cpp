@@ -11,6 +11,7 @@ namespace {
 constexpr int REST_Z = 2, HELD_Z = 10;          // its light lies one below it, so beneath all other cards
 constexpr double FULL = 0.8, ENOUGH = 0.6;      // pulled so far, in heights of the card, lift is 1; and from which lift on letting go opens
 constexpr double FLIES = 0.12, FLASHES = 0.15;  // seconds
+constexpr double HIDDEN = 0.25;                 // so long a precious face stays white: what plays over the page is to tell first who it is
 constexpr double WIDE = 16.0 / 9;               // of the clips of light
 
 float corner(const Control& card) { return std::round(card.size.x * 0.085f); }
@@ -80,7 +81,7 @@ bool RevealCard::precious() const { return tiers::place(tier) >= tiers::place("s
 void RevealCard::enter() {
   if (art_) return;
   if (precious()) add_lights();
-  bottom_ = &named("BottomCard", add<PictureArea>(front, Canvas::STRETCH));
+  bottom_ = &named("BottomCard", add<PictureArea>(precious() ? back_of(tier) : front, Canvas::STRETCH));  // it shines through the light
   if (precious()) {
     squeeze_ = &named("SqueezeLight", add<Drawing>([this](Canvas& canvas) { draw_squeeze(canvas, size, corner(*this), clock_, lift_); }));
     squeeze_->visible = false;
@@ -101,7 +102,6 @@ void RevealCard::add_lights() {
   glow_->material = back_glow(size, AROUND, corner(*this));
   glow_->visible = false;
   flicker_ = &add<Flipbook>(flipbook::FLICKER, Flipbook::BACK_AND_FORTH);
-  if (tier != "ssr") flicker_->dye(card_glow(tier));
   for (Control* light : {static_cast<Control*>(glow_), static_cast<Control*>(flicker_)}) light->z = -1;
 }
 
@@ -191,10 +191,11 @@ void RevealCard::reveal() {
     place_top();
   }, Ease::QUAD_OUT).call([this] {
     if (opened_) return;
+    const double hidden = precious() ? HIDDEN : 0;
     flash_->visible = true;
-    flash_->tint = WHITE.alpha(0.95);
-    tween(*flash_).fade(*flash_, 0, FLASHES).call([this] { flash_->visible = false; });
-    turn_up();
+    flash_->tint = WHITE;
+    tween(*flash_).wait(hidden).fade(*flash_, 0, FLASHES).call([this] { flash_->visible = false; });
+    turn_up(hidden);
   });
 }
 
@@ -208,11 +209,12 @@ void RevealCard::reveal_in_turn(const std::vector<RevealCard*>& cards, double ap
   }
 }
 
-void RevealCard::reveal_instant() { if (!opened_) turn_up(); }
+void RevealCard::reveal_instant() { if (!opened_) turn_up(0); }
 
 // Three steps of light: none for plain cards, a halo in the colour of SR and SSR, a wider one for UR.
 void RevealCard::add_halo() {
   const bool ur = tier == "ur";
+  if (tier != "ssr") flicker_->dye(card_glow(tier));
   BoxStyle light = BoxStyle::flat(CLEAR, corner(*this));
   light.filled = false;
   light.shadow = card_glow(tier).alpha(0.85);
@@ -222,8 +224,8 @@ void RevealCard::add_halo() {
   halo.z = -1;
 }
 
-// The face is where the back was.
-void RevealCard::turn_up() {
+// The face is where the back was. Its own light, which tells how rare it is, waits for `hidden` seconds.
+void RevealCard::turn_up(double hidden) {
   holding_ = revealing_ = false;
   ready_to_open = opened_ = true;
   pull({});
@@ -239,7 +241,8 @@ void RevealCard::turn_up() {
     flicker_->tint = WHITE.alpha(0.6);
     flicker_->play();
   }
-  if (precious()) add_halo();
+  if (precious() && hidden > 0) after(*this, hidden, [this] { add_halo(); });
+  else if (precious()) add_halo();
   if (tier == "ur") art_->material = rarity_ui::ur_card();
   revealed.emit();
 }

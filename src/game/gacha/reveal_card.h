@@ -39,7 +39,7 @@ class RevealCard : public Control {
   void pull(Vec2 offset);
   void pull_away();
   void place_top();
-  void turn_up();
+  void turn_up(double hidden);
 
   PictureArea *art_ = nullptr, *bottom_ = nullptr;
   Flipbook* flicker_ = nullptr;

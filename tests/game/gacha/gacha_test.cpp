@@ -346,6 +346,23 @@ TEST(Reveal, the_orb_gathers_as_much_light_as_the_card_is_rare) {
   }
 }
 
+TEST(Reveal, a_rare_card_tells_nothing_before_the_orb_covers_it) {
+  Hall t;
+  t.reveal({"ur"});
+  t.skip_pack();
+  t.stage.press("GachaOpenAll");
+  const Item &white = *t.card(0).find<Panel>("OpenFlash"), &orb = *t.stage.tree().root().find<Cutscene>("GachaCutscene");
+  int opened = 0;
+  for (int i = 0; i < 60 && (!orb.visible || orb.tint.a < 1); i++) {
+    t.stage.run(1.0 / 60);
+    if (!t.card(0).opened()) continue;
+    opened++;
+    EXPECT_TRUE(white.visible && white.tint.a >= 1) << opened;
+  }
+  EXPECT_GT(opened, 0);
+  EXPECT_GE(orb.tint.a, 1);
+}
+
 // On a slow device it would else come piece by piece.
 TEST(Reveal, all_that_comes_with_a_card_has_been_read_while_the_orb_plays) {
   edition().threads = false;
@@ -356,7 +373,7 @@ TEST(Reveal, all_that_comes_with_a_card_has_been_read_while_the_orb_plays) {
   t.stage.press("GachaOpenAll");
   for (int i = 0; i < 600 && !t.stage.has(NEXT); i++) t.stage.run();
   const std::string face = t.stage.get<PictureArea>("CelebrationCard").picture->path(), sky = Cutscene::last_frame(Cutscene::ORB, "ur");
-  for (const std::string& file : {face, sky, std::string("assets/cards/reveal/frame.webp"), std::string("assets/heroes/saki/cheer.png")})
+  for (const std::string& file : {face, sky, std::string("assets/cards/reveal/saki_card.webp"), std::string("assets/cards/reveal/saki.webp")})
     EXPECT_TRUE(pictures::in_memory(file)) << file;
   EXPECT_FALSE(pictures::in_memory("assets/vfx/gacha/cutscene/orb/sr/f20.jpg")) << "that was seen";
 }
