@@ -1,7 +1,7 @@
 // The heroes as they are drawn, put together from their folders: { id: { name, attribute, how they look, how they pose } }.
 'use strict';
 const { inFolders } = require('../../../tools/bake/folders');
-const { COMMON } = require('./moves');
+const { BEATEN, COMMON, leap } = require('./moves');
 
 const WHO = inFolders(__dirname, '../../heroes/*/hero.json');
 const LOOKS = inFolders(__dirname, '../../heroes/*/look.js');
@@ -16,8 +16,8 @@ const CAST = Object.fromEntries(
 
 // All clips of a hero, with what is heard while they reload.
 function clipsOf(id) {
-  const { clips, reloadSounds } = CAST[id],
-    all = { ...COMMON, ...clips };
+  const { cheer, clips, reloadSounds } = CAST[id],
+    all = { ...COMMON, cheer: leap(cheer), beaten: { fps: 1, poses: [BEATEN] }, ...clips };
   return reloadSounds ? { ...all, reload: { ...all.reload, sounds: reloadSounds } } : all;
 }
 

@@ -125,7 +125,11 @@ const HIP = [138, 366, -18]; // for a hand
 const UP = { gun: [302, 276, -72], hands: { near: [86, 218, -12] }, raised: true, extra: '', tilt: -7, lean: -2, bob: -6, mouth: 'shout' };
 const cheer = (hand, more) => ({ ...UP, hands: { near: hand }, ...more });
 
+// They leap for joy: down on their knees, and up as they cheer.
+const CROUCH = { gun: gun(-6, 22, 14), lean: 2, squash: 0.9, tilt: 5, browTilt: -4, mouth: 'smile' };
+const leap = (glad) => ({ fps: 4, poses: [CROUCH, { ...glad, squash: 1.03 }] });
+
 // All of them take a defeat alike: eyes closed, the weapon and the other arm hang.
 const BEATEN = { gun: [246, 392, 40], hands: { near: [136, 404, 200] }, raised: false, extra: '', tilt: 10, lean: 3, bob: 8, blink: 1, browTilt: -18, mouth: 'sad' };
 
-module.exports = { BEATEN, COMMON, MAGIC, HIP, UP, cheer, count, gun, held, shaken };
+module.exports = { BEATEN, COMMON, MAGIC, HIP, UP, cheer, count, gun, held, leap, shaken };

@@ -50,6 +50,8 @@ function manifest(id) {
       clips: {
         idle: { frames: [`${folder}/portrait.png`], fps: 1, loop: true },
         blink: { frames: [`${folder}/portrait_blink.png`], fps: 8 },
+        cheer: { frames: [`${folder}/portrait_cheer.png`], fps: 1 },
+        beaten: { frames: [`${folder}/portrait_beaten.png`], fps: 1 },
       },
     },
     field: {
@@ -79,6 +81,8 @@ function picturesOf(id) {
     { file: `${folder}/manifest.json`, draw: () => JSON.stringify(manifest(id), null, 1) },
     { file: `${folder}/portrait.png`, encode, draw: () => drawIn(PORTRAIT, id, {}) },
     { file: `${folder}/portrait_blink.png`, encode, draw: () => drawIn(PORTRAIT, id, { blink: 1 }) },
+    { file: `${folder}/portrait_cheer.png`, encode, draw: () => drawIn(PORTRAIT, id, CAST[id].cheer) },
+    { file: `${folder}/portrait_beaten.png`, encode, draw: () => drawIn(PORTRAIT, id, BEATEN) },
     { file: `${folder}/full.png`, encode, draw: full },
     { file: `${folder}/cheer.png`, encode, draw: () => drawIn(FULL, id, CAST[id].cheer) },
     { file: `${folder}/beaten.png`, encode, draw: () => drawIn(FULL, id, BEATEN) },

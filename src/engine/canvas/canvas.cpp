@@ -365,3 +365,9 @@ void Canvas::push_clip(Rect rect) {
   list_.cuts.push_back(cut);
 }
 void Canvas::pop_clip() { cuts_.pop_back(); }
+
+void Canvas::faded(double seen, const std::function<void()>& draw) {
+  const size_t first = list_.commands.size();
+  draw();
+  for (size_t i = first; i < list_.commands.size(); i++) list_.commands[i].color.a *= float(seen);
+}

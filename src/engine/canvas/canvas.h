@@ -2,6 +2,7 @@
 // the calls. Angles are radians, clockwise; 0 points right.
 #pragma once
 #include <array>
+#include <functional>
 #include <optional>
 #include <span>
 #include "base/color.h"
@@ -65,6 +66,7 @@ class Canvas {
   void pop();
   void push_clip(Rect rect);           // what follows is cut off at it
   void pop_clip();
+  void faded(double seen, const std::function<void()>& draw);  // all that it draws, as one that can be seen through
 
   Vec2 size() const { return size_; }  // of the item that draws
 

@@ -10,6 +10,7 @@
 #include "game/fight/fight.h"
 #include "game/fight/hero_on_wall.h"
 #include "game/fight/hit_numbers.h"
+#include "game/fight/triumph.h"
 #include "game/fight/visual_polish.h"
 #include "game/hub/game.h"
 #include "game/look/aspect_bars.h"
@@ -31,9 +32,12 @@ constexpr int GROUND = 0, FAR = 1, NEAR = 25, SIGNS = 26, AIR = 30, NUMBERS = 31
 constexpr float SHAKEN = 8;
 constexpr double DUSK = 1.5, FALLS = 0.18, LIFTS = 0.8;   // seconds: for a moment the world holds its breath
 constexpr Color DUSKY = rgb(0x6f6a92), DIM = rgb(0xa8a5c4), LOST = rgb(0x9c6f86);
-constexpr double LINGERS = 0.9;                       // seconds for which the field is still seen without its last boss
-constexpr double SLOW = 0.6, SLOWED = 0.35;          // the first part of the end, and how fast it passes
-constexpr double SPENT = 0.3;                         // seconds of it: what still flies stands still then, and is gone
+constexpr double DUSKS = 0.6;                         // seconds in which a defeat grows dark
+constexpr Color SUN = rgb(0xffe2a0, 0.42), SKY = rgb(0xffb040, 0.24), SOIL = rgb(0xff9a40, 0.1);  // a victory's
+constexpr Vec2 HEAD{296, 312};                        // of the hero, behind whom this sun stands
+constexpr double PALE_BY_DAY = 1.15;
+constexpr double CLEARED = 0.12;                      // seconds in which a victory sweeps away the numbers
+constexpr double FLOWN = 0.3;                         // seconds after the end: what still flies stands still then, and is gone
 constexpr double READ = 0.6;                          // until the last numbers are
 constexpr Rect CANVAS{0, 0, 1280, 720};
 constexpr Rect RUIN{72, 232, 356, 300};               // as content/art/stages/stage.js cuts it out
@@ -55,6 +59,8 @@ void draw_beside(Canvas& canvas, const Picture& scene, const Later<Picture>& bes
   canvas.picture(both.part({Vec2(half.x, 0), half}), left.moved({WIDE + CANVAS.width - OVERLAP, 0}).grown(more));
 }
 
+bool is_lost(const Game& game) { return game.phase == Phase::LOST || bunker::fallen(game); }
+
 // Each spot once, as it is seen through.
 void draw_fading(Canvas& canvas, const Picture& scene, const std::optional<Later<Picture>>& beside) {
   const float edge = beside ? OVERLAP : 0, wide = CANVAS.width - 2 * edge;
@@ -71,14 +77,17 @@ Battlefield::Battlefield(Game& game) : game_(game) {
   plane(GROUND, &Battlefield::draw_gleams, Blend::ADD);
   plane(GROUND, &Battlefield::draw_ground);
   nest_ = &add<Drawing>([this](Canvas& canvas) { draw_nest(canvas); });
+  golden_ = &add<Drawing>([](Canvas& canvas) { canvas.gradient(CANVAS.grown(BESIDE), SKY, SKY, SOIL, SOIL); });
+  rays_ = &sunlight(*golden_, CANVAS.grown(BESIDE), HEAD + Vec2(BESIDE, BESIDE), SUN, {.count = 15, .reach = 1000, .width = 0.55f});
   lit_.push_back(&plane(FAR, &Battlefield::draw_far_figures));
   hero_ = &add<HeroOnWall>(game);
   lit_.push_back(&plane(NEAR, &Battlefield::draw_near_figures));
   plane(SIGNS, &Battlefield::draw_signs);
-  plane(AIR, &Battlefield::draw_weather);
+  in_the_air_ = &plane(AIR, &Battlefield::draw_weather);
   shots_ = &plane(AIR, &Battlefield::draw_shots);
   plane(AIR, &Battlefield::draw_air);
   numbers_ = &plane(NUMBERS, &Battlefield::draw_numbers);
+  plane(NUMBERS, &Battlefield::draw_thrown);
   add<VisualPolish>();
   game_.scene.hero_socket = hero_;
   game_.scene.hero = &hero_->art();
@@ -125,6 +134,7 @@ void Battlefield::use_map() {
     const Image seen = backdrop_.image();
     light_ = stage_light::of(backdrop_file_, seen, written::point(map_["hero_socket"]));
     sun_ = StageSun::in(seen);
+    rays_->tint = WHITE.alpha(maths::clamp(PALE_BY_DAY - light_.air.luminance(), 0.0, 1.0));
     ruin_ = other_view("fallen.png");
     broken_ = false;
     beside_.reset();
@@ -195,7 +205,7 @@ void Battlefield::build_wall() {
 
 // The bunker as its last blow has left it. It stays so until the next run.
 void Battlefield::break_bunker() {
-  const bool broken = bunker::fallen(game_) && over_ > BREAKS && ruin_.ready() && ruin_.value();
+  const bool broken = bunker::fallen(game_) && spectacle_.over > BREAKS && ruin_.ready() && ruin_.value();
   if (std::exchange(broken_, broken) == broken) return;
   ground_->redraw();
   nest_->redraw();
@@ -212,14 +222,9 @@ void Battlefield::draw_scenery(Canvas& canvas, std::span<const Vec2> outline) co
 
 // ---- each frame ----
 
-// Where the fight goes on elsewhere, the last boss is still seen to fall here, and the field without it.
-bool Battlefield::boss_falls() const {
-  return battle::on(game_) && std::any_of(spectacle_.fallen.begin(), spectacle_.fallen.end(), [](const Fallen& one) { return one.boss; });
-}
-
 void Battlefield::update(double seconds) {
-  lingers_ = boss_falls() ? LINGERS : std::max(0.0, lingers_ - seconds);
-  if (!map_.same_as(game_.map_profile) && lingers_ <= 0) use_map();
+  const bool goes_on_elsewhere = battle::on(game_) && since_victory() >= 0;  // the victory is seen where it was won
+  if (!map_.same_as(game_.map_profile) && !goes_on_elsewhere) use_map();
   look_beside();
   aspect_bars::leave_to(*this, BESIDE);
   weather_.advance(seconds);
@@ -232,15 +237,24 @@ void Battlefield::update(double seconds) {
   for (Item* plane : planes_) plane->redraw();
 }
 
-// Nothing fights any more, but the last ones still fall: after a victory slowly at first.
+// After a mission's last boss the fight goes on with the damage test.
+double Battlefield::since_victory() const {
+  const DamageTest& test = game_.fight.test;
+  const double since = test.stage == DamageTest::REST ? damage_test::REST_SECONDS - test.left : is_over(game_.phase) && !is_lost(game_) ? spectacle_.over : -1;
+  return since < triumph::SECONDS ? since : -1;
+}
+
+// Nothing fights any more, but the last ones still fall.
 void Battlefield::see_the_end(double seconds) {
-  const bool won = game_.phase == Phase::WON && !bunker::fallen(game_);
-  over_ = is_over(game_.phase) ? over_ + seconds : 0;
-  shots_->tint = WHITE.alpha(std::max(0.0, 1 - over_ / SPENT));
-  numbers_->tint = WHITE.alpha(maths::clamp(2 * (1 - over_ / READ), 0.0, 1.0));
+  double& over = spectacle_.over;
+  over = is_over(game_.phase) ? over + seconds : 0;
+  const double won = spectacle_.won = since_victory();
+  if (won >= CLEARED) spectacle_.numbers.clear();
+  shots_->tint = WHITE.alpha(std::max(0.0, 1 - over / FLOWN));
+  numbers_->tint = WHITE.alpha(won >= 0 ? std::max(0.0, 1 - won / CLEARED) : maths::clamp(2 * (1 - over / READ), 0.0, 1.0));
   break_bunker();
-  victors_.advance(game_, over_ > 0 && !won, seconds);
-  if (!battle::on(game_)) spectacle_.advance(seconds * (won && over_ < SLOW ? SLOWED : 1));
+  victors_.advance(game_, over > 0 && is_lost(game_), seconds);
+  if (!battle::on(game_)) spectacle_.advance(seconds);
 }
 
 // In a run without end they come every few seconds, and nobody holds their breath so often.
@@ -258,17 +272,22 @@ void Battlefield::shine(double seconds) {
   dimmed_ = maths::toward(dimmed_, spectacle_.dim > 0, seconds / (spectacle_.dim > 0 ? FALLS : LIFTS));
   const Color dark = WHITE.mix(DUSKY, std::min({1.0, (DUSK - dusk_left_) / FALLS, dusk_left_ / LIFTS})) * WHITE.mix(DIM, dimmed_);
   dusk_left_ = std::max(0.0, dusk_left_ - seconds);
-  const Color lost = WHITE.mix(LOST, game_.phase == Phase::LOST || bunker::fallen(game_) ? std::min(1.0, over_ / SLOW) : 0);
-  ground_->tint = nest_->tint = wall_->tint = dark * lost;
+  const double golden = triumph::light(spectacle_.won);
+  const Color lost = WHITE.mix(LOST, is_lost(game_) ? std::min(1.0, spectacle_.over / DUSKS) : 0);
+  const Color gold = WHITE.mix(triumph::gilded(light_.air), golden), on_figures = WHITE.mix(gold, 0.4);
+  ground_->tint = nest_->tint = wall_->tint = dark.mix(WHITE, golden) * lost * gold;
+  golden_->visible = golden > 0;
+  golden_->tint = WHITE.alpha(golden);
+  in_the_air_->tint = WHITE.alpha(1 - golden);         // no rain falls on it
   const StageLight light = light_on_ ? light_ : StageLight();
   figures_.stand_in(light);
-  for (Item* plane : lit_) plane->tint = light.tint(stage_light::ON_MONSTERS) * lost;
-  hero_->tint = light.tint(stage_light::ON_HERO) * figures_.lit(hero_->position) * WHITE.mix(lost, 0.5);
+  for (Item* plane : lit_) plane->tint = light.tint(stage_light::ON_MONSTERS) * lost * on_figures;
+  hero_->tint = light.tint(stage_light::ON_HERO) * figures_.lit(hero_->position) * WHITE.mix(lost, 0.5) * on_figures;
 }
 
 // The whole picture jolts, with all that stands on it, but only while there is a fight, or its end, to be seen.
 void Battlefield::jolt(double seconds) {
-  const bool seen = !game_.modal && (battle::on(game_) || over_ > 0);
+  const bool seen = !game_.modal && (battle::on(game_) || spectacle_.over > 0);
   if (!seen || game_.base_menu || !game_.settings->screen_shake) spectacle_.shake.left = 0;
   game_.shift = spectacle_.shake.advance(seconds);
 }
@@ -320,6 +339,10 @@ void Battlefield::draw_signs(Canvas& canvas) { if (victors_.all().empty()) figur
 
 void Battlefield::draw_weather(Canvas& canvas) { weather_.draw(canvas); }
 
+void Battlefield::draw_thrown(Canvas& canvas) {
+  if (spectacle_.won >= 0) triumph::draw_thrown(canvas, backdrop_file_, spectacle_.won);
+}
+
 void Battlefield::draw_shots(Canvas& canvas) {
   for (const Bullet& bullet : game_.fight.bullets) bullet.look->draw(canvas, bullet);
   for (const HostileShot& shot : game_.fight.hostile_shots) hostile_shots::draw(canvas, shot);
@@ -341,9 +364,9 @@ void Battlefield::draw_kinds(Canvas& canvas, Depth depth) {
 void Battlefield::draw_deployed(Canvas& canvas, Depth depth) {
   const bool effects = options::get("skill_effects").flag(true);
   for (const Deployed& one : game_.fight.deployed)
-    if (one.kind->draw && one.kind->depth == depth && one.wait <= 0 && (effects || one.kind->solid)) one.kind->draw(canvas, one);
+    if (one.kind->draw && one.kind->depth == depth && one.wait <= 0 && (effects || one.kind->solid)) deployed::draw(canvas, one, spectacle_.over);
 }
 
 void Battlefield::draw_sights(Canvas& canvas, Depth depth) {
-  for (const Sight& sight : spectacle_.sights) if (sight.kind->depth == depth && sight.age >= 0) sight.kind->draw(canvas, sight);
+  for (const Sight& sight : spectacle_.sights) if (sight.kind->depth == depth && sight.age >= 0) show::draw(canvas, sight, spectacle_.over);
 }

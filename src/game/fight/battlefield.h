@@ -32,13 +32,13 @@ class Battlefield : public Item {
  private:
   void use_map();
   void dissolve();
-  bool boss_falls() const;
   void build_wall();
   void break_bunker();
   void draw_scenery(Canvas& canvas, std::span<const Vec2> outline) const;
   Item& plane(int z, void (Battlefield::*draw)(Canvas&), Blend blend = Blend::NORMAL);
   void greet_bosses();
   void see_the_end(double seconds);
+  double since_victory() const;
   void jolt(double seconds);
   void hum();
   void shine(double seconds);
@@ -53,6 +53,7 @@ class Battlefield : public Item {
   void draw_near_figures(Canvas& canvas);
   void draw_signs(Canvas& canvas);
   void draw_weather(Canvas& canvas);
+  void draw_thrown(Canvas& canvas);
   void draw_shots(Canvas& canvas);
   void draw_air(Canvas& canvas);
   void draw_numbers(Canvas& canvas);
@@ -78,9 +79,7 @@ class Battlefield : public Item {
   uint32_t last_boss_ = 0;        // whose coming was seen
   StageSun sun_;
   double dusk_left_ = 0, dimmed_ = 0;
-  double lingers_ = 0;            // until the field may change, in seconds
-  double over_ = 0;               // how long the end has been seen, in seconds
   std::vector<Item*> planes_, lit_;
-  Item *ground_ = nullptr, *nest_ = nullptr, *wall_ = nullptr, *shots_ = nullptr, *numbers_ = nullptr;
+  Item *ground_ = nullptr, *nest_ = nullptr, *wall_ = nullptr, *golden_ = nullptr, *rays_ = nullptr, *in_the_air_ = nullptr, *shots_ = nullptr, *numbers_ = nullptr;
   HeroOnWall* hero_ = nullptr;
 };

@@ -1,4 +1,5 @@
 #include "game/fight/deployed.h"
+#include "engine/canvas/canvas.h"
 #include "game/fight/fight.h"
 #include "game/hub/game.h"
 
@@ -59,6 +60,16 @@ const Deployed* running(const Game& game, const DeployedKind& kind) {
 void last(Game& game, Deployed& self, double seconds) {
   self.left -= seconds;
   if (self.left <= 0) game.fight.deployed.remove(self);
+}
+
+// What is not solid goes with the fight: it closes as at its own end, and fades.
+void draw(Canvas& canvas, const Deployed& one, double over) {
+  if (over <= 0 || one.kind->solid) return one.kind->draw(canvas, one);
+  if (over >= show::SPENT) return;
+  Deployed goes = one;
+  goes.age += over;
+  goes.left = std::max(0.0, std::min(one.left, show::SPENT) - over);
+  canvas.faded(1 - over / show::SPENT, [&] { goes.kind->draw(canvas, goes); });
 }
 
 void advance_before_enemies(Game& game, double seconds) { advance(game, seconds, false); }

@@ -46,6 +46,7 @@ const Deployed* running(const Game& game, const DeployedKind& kind);
 void advance_before_enemies(Game& game, double seconds);
 void advance_after_enemies(Game& game, double seconds);
 void last(Game& game, Deployed& self, double seconds);  // for kinds that do nothing but end
+void draw(Canvas& canvas, const Deployed& one, double over);  // seconds since the fight has ended
 
 // How often a clock strikes in this time: what hurts, heals or shoots every so many seconds does so at the end of each.
 int strokes(double& clock, double seconds, double every = 1);

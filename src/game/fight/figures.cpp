@@ -19,6 +19,7 @@ constexpr float FLASH = 0.1f, BRIGHT = 0.04f;    // a blow shows so long; the fi
 constexpr float GATE = 0.75f, STEPS_OUT = 0.12f, EDGE = 1270;  // who appears on the field itself comes through a gate
 constexpr int MOST_BUBBLES = 5;
 constexpr float DANGER = 46;                     // pixels before the wall where its red pool begins
+constexpr double CALMS = 0.6;                     // seconds after the end, when there is none any more
 constexpr double CLOCK_ENDS = 124;               // a boss on the farthest lane keeps its health in sight below it
 constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, in seconds
 
@@ -112,6 +113,7 @@ void Figures::gather(const Spectacle& seen, const std::vector<Enemy>& victors, d
   for (const Sight& one : seen.sights) if (one.kind->depth == Depth::STANDING && one.age >= 0) standing_.push_back({one.at.y, nullptr, nullptr, one});
   std::sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) { return a.foot < b.foot; });
   gleams_ = seen.gleams;
+  over_ = seen.over;
   follow_bosses(frame_seconds);
 }
 
@@ -139,7 +141,7 @@ void Figures::draw_ground(Canvas& canvas) {
     const Enemy* enemy = figure.enemy;
     if (enemy && !enemy->ranged && enemy->spawn_left <= 0) {
       const float near = 1 - (enemy->at.x - float(enemy->stop_x)) / DANGER;
-      if (near > 0) soft_dot(canvas, figure.at, Vec2(0.95, 0.27) * size.x, RED.alpha(0.85 * std::min(1.0f, near)));
+      if (near > 0 && over_ < CALMS) soft_dot(canvas, figure.at, Vec2(0.95, 0.27) * size.x, RED.alpha(0.85 * std::min(1.0f, near) * (1 - over_ / CALMS)));
     }
     const float lift = enemy ? enemy->lift : 0, grown = (enemy ? enemy->scale : 1) * std::max(0.4f, 1 - lift / 160);
     const Picture* frame = figure.frame(figure.look->shadows);
@@ -171,9 +173,9 @@ void Figures::draw(Canvas& canvas, float from, float to) {
 }
 
 void Figures::draw_standing(Canvas& canvas, const Standing& one) const {
-  if (one.deployed) one.deployed->kind->draw(canvas, *one.deployed);
+  if (one.deployed) deployed::draw(canvas, *one.deployed, over_);
   else if (one.affliction) afflictions::draw(canvas, *one.affliction, game_.run.elapsed);
-  else one.sight.kind->draw(canvas, one.sight);
+  else show::draw(canvas, one.sight, over_);
 }
 
 void Figures::draw_figure(Canvas& canvas, const Figure& figure) const {

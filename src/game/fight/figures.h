@@ -68,6 +68,7 @@ class Figures {
   std::vector<Figure> figures_;   // from far to near
   std::vector<Standing> standing_;                   // in the same order, among them
   std::vector<Gleam> gleams_;
+  double over_ = 0;               // seconds since the fight has ended
   std::array<Color, 4> light_{WHITE, WHITE, WHITE, WHITE};  // on the corners of a figure
   std::vector<BossBar> bars_;
 };

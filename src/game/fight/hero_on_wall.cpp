@@ -9,6 +9,8 @@
 #include "game/fight/bullet_looks.h"
 #include "game/fight/bunker.h"
 #include "game/fight/fight.h"
+#include "game/fight/spectacle.h"
+#include "game/fight/triumph.h"
 #include "game/hub/active_hero.h"
 #include "game/hub/game.h"
 #include "game/hud/runtime_layout.h"
@@ -127,7 +129,10 @@ HeroAssets::Blend HeroOnWall::pose() {
   const Pose& pose = game_.fight.hero.pose;
   const Weapon& weapon = game_.fight.weapon;
   const double now = game_.run.elapsed, cast = now - pose.cast_at, fired = now - pose.fired_at;
-  if (beaten_ > 0) return {assets.frame("field", "blink", EYES_SHUT, still_), {}, 0};
+  if (beaten_ > 0) return {has("beaten") ? assets.frame("field", "beaten", 0, still_) : assets.frame("field", "blink", EYES_SHUT, still_), {}, 0};
+  const auto glad = triumph::leap(won_).pose;
+  if (glad != triumph::Leap::NOT_YET && has("cheer")) return {assets.fitted_frame("field", "cheer", glad == triumph::Leap::CHEERS, still_), {}, 0};
+  if (is_over(game_.phase)) return {assets.frame("field", "idle", 0, still_), {}, 0};
   if (pose.clip && cast < pose.cast_seconds) {
     const double progress = cast / std::max(0.001, pose.cast_seconds);
     if (text::begins(pose.clip, "buff")) return {assets.posed_frame("field", pose.clip, progress, still_), {}, 0};
@@ -158,7 +163,7 @@ void HeroOnWall::set(Around where, const char* clip, double fade_seconds, double
 }
 
 void HeroOnWall::surround(double seconds) {
-  if (!options::get("skill_effects").flag(true)) {
+  if (!options::get("skill_effects").flag(true) || is_over(game_.phase)) {
     auras_ = {};
     rage_ = heals_ = 0;
     guarded_ = false;
@@ -211,6 +216,8 @@ void HeroOnWall::update(double seconds) {
   const bool recoils = now - pose.fired_at < pose.fire_seconds;
   shift = written::point(game_.map_profile["recoil_direction"]).unit() * (recoils ? RECOIL : 0) + Vec2(0, BOB * std::sin(BOB_SPEED * now));
 
+  won_ = game_.fight.spectacle ? game_.fight.spectacle->won : -1;
+  shift.y -= triumph::leap(won_).high;
   beaten_ = bunker::fallen(game_) ? std::min(1.0, beaten_ + seconds / SINKS_IN) : 0;
   if (beaten_ > 0) shift = Vec2(0, SINKS * maths::smoothstep(0, 1, beaten_));
 
@@ -223,7 +230,7 @@ void HeroOnWall::update(double seconds) {
   shown_ = next;
   if (moved) runtime_layout::fit_mask(*art_, next.first);
   if (moved || lit) for (Item* part : {glow_, behind_, art_}) part->redraw();
-  const bool aims = game_.fight.weapon.tracers > 0 && options::get("skill_effects").flag(true), aimed = std::exchange(aims_, aims);
+  const bool aims = !is_over(game_.phase) && game_.fight.weapon.tracers > 0 && options::get("skill_effects").flag(true), aimed = std::exchange(aims_, aims);
   if (lit || aims || aimed) before_->redraw();
 }
 

@@ -65,6 +65,7 @@ class HeroOnWall : public Item {
   Rect visible_, reach_;        // what else is seen below it, of those who reach so far
   std::array<Aura, 3> auras_;
   double beaten_ = 0;           // 1: sunk behind what is left of the wall
+  double won_ = -1;             // seconds since the victory that they are glad of
   float rage_ = 0;              // how far they are beside themselves: a red glow around the figure
   const ShopItem* const heals_by_;  // the green potion
   float heals_ = 0;             // how much is seen of its light

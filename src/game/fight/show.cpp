@@ -1,9 +1,11 @@
 #include "game/fight/show.h"
 #include "base/maths.h"
 #include "base/options.h"
+#include "engine/canvas/canvas.h"
 #include "game/fight/fight.h"
 #include "game/fight/hit_numbers.h"
 #include "game/fight/sparks.h"
+#include "game/fight/triumph.h"
 #include "game/fight/world_boss.h"
 #include "game/hub/game.h"
 #include "game/look/hero_assets.h"
@@ -36,6 +38,7 @@ Vec2 Shake::advance(double frame_seconds) {
 }
 
 void Spectacle::advance(double seconds) {
+  seconds *= triumph::pace(won);
   dim = std::max(0.0, dim - seconds);
   const float time = float(seconds);
   for (Sight& one : sights) one.age += time;
@@ -48,6 +51,11 @@ void Spectacle::advance(double seconds) {
 }
 
 namespace show {
+
+void draw(Canvas& canvas, const Sight& sight, double over) {
+  if (over <= 0 || !sight.kind->of_skill) return sight.kind->draw(canvas, sight);
+  if (over < SPENT) canvas.faded(1 - over / SPENT, [&] { sight.kind->draw(canvas, sight); });
+}
 
 void sight(Game& game, const SightKind& kind, Vec2 at, Vec2 to, double size, double wait, double seconds) {
   Spectacle* seen = game.fight.spectacle;

@@ -60,6 +60,8 @@ struct Spectacle {
     fallen.reserve(64);
   }
 
+  double over = 0;              // seconds since the fight has ended
+  double won = -1;              // since the blow that won it, as long as everybody rejoices; a mission's damage test follows it
   std::vector<Cry> cries;
   std::vector<LateSound> late_sounds;
   double reload_heard = -1;     // how much of the hero's reload

@@ -2,16 +2,17 @@
 #include "base/maths.h"
 #include "engine/tree/tween.h"
 #include "game/fight/fight.h"
+#include "game/fight/triumph.h"
 #include "game/hub/game.h"
 #include "game/hud/hud_look.h"
 #include "game/hud/hud_room.h"
+#include "game/hud/victory_ribbon.h"
 #include "game/look/on_art.h"
 
 namespace {
 
-constexpr Rect CLEARED{340, 220, 600, 90}, COUNTDOWN{780, 236, 460, 190}, DEALT{1008, 92, 252, 78};
+constexpr Rect COUNTDOWN{780, 236, 460, 190}, DEALT{1008, 92, 252, 78};
 constexpr double POP = 1.25, POP_SECONDS = 0.25;
-constexpr double BOSS_FALLS = 1.6;                      // the mission's last one: it is seen first, and what that means
 
 void pop(Label& words) {
   words.scale = Vec2(POP, POP);
@@ -30,10 +31,8 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
   number_->ink = on_art::GOLD;
   number_->pivot = number_->size / 2;
   note_ = &on_art::words(game, *countdown_, Text(), {0, 142, COUNTDOWN.width, 30}, 20, Across::CENTRE);
-  cleared_ = &named("MissionCleared", on_art::words(game, *this, "STAGE CLEAR!", CLEARED, 64, Across::CENTRE));
-  cleared_->ink = on_art::GOLD;
-  cleared_->pivot = cleared_->size / 2;
-  for (Label* label : {title_, number_, note_, cleared_}) on_art::ink(*label, 3);
+  cleared_ = &add<VictoryRibbon>(game, "STAGE CLEAR!");
+  for (Label* label : {title_, number_, note_}) on_art::ink(*label, 3);
 
   const HudColours& colours = hud_colours::of(game);
   dealt_ = &named("LiveDamagePanel", hud_look::block(*this, DEALT, colours));
@@ -42,7 +41,6 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
   if (game.hud.room.small) {
     constexpr double LARGER = 1.4;
     countdown_->position += hud_room::along_the_top(game, hud_room::MIDDLE);
-    cleared_->position += hud_room::along_the_top(game, hud_room::MIDDLE);
     dealt_->scale = Vec2(LARGER, LARGER);
     dealt_->position = Vec2(1068 - DEALT.width * LARGER, 8) + hud_room::along_the_top(game, hud_room::RIGHT);
   }
@@ -51,11 +49,11 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
 
 void DamageTestPanel::update(double) {
   const DamageTest& test = game_.fight.test;
-  const bool waits = test.stage == DamageTest::REST || test.stage == DamageTest::ARRIVAL, falls = waits && test.left > damage_test::REST_SECONDS - BOSS_FALLS;
+  const bool waits = test.stage == DamageTest::REST || test.stage == DamageTest::ARRIVAL;
+  const double won = test.stage == DamageTest::REST ? damage_test::REST_SECONDS - test.left : triumph::SECONDS;
   visible = test.on();
-  if (falls && !cleared_->visible) pop(*cleared_);
-  cleared_->visible = falls;
-  countdown_->visible = waits && !falls;
+  cleared_->show(won);
+  countdown_->visible = waits && won >= triumph::SECONDS;
   dealt_->visible = test.on() && !waits;
   if (waits) count_down(test);
   else if (test.on()) score_->text = exact(format::compact(test.score));

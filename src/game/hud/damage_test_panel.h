@@ -5,6 +5,7 @@
 #include "game/run/damage_test.h"
 
 class Game;
+class VictoryRibbon;
 
 class DamageTestPanel : public Control {
  public:
@@ -17,7 +18,8 @@ class DamageTestPanel : public Control {
   void count_down(const DamageTest& test);
   Game& game_;
   Control* countdown_;
-  Label *title_, *number_, *note_, *cleared_;
+  VictoryRibbon* cleared_;
+  Label *title_, *number_, *note_;
   Panel* dealt_;
   Label* score_;
   int64_t shown_ = -1;                                 // of the countdown

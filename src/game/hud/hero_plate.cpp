@@ -2,12 +2,15 @@
 #include "base/maths.h"
 #include "engine/canvas/canvas.h"
 #include "game/fight/battle.h"
+#include "game/fight/bunker.h"
 #include "game/fight/fight.h"
+#include "game/fight/spectacle.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
 #include "game/hud/hero_numbers.h"
 #include "game/hud/hud_room.h"
 #include "game/hud/runtime_layout.h"
+#include "game/look/hero_assets.h"
 #include "game/look/light.h"
 #include "game/look/ornaments.h"
 #include "game/look/warm_glass.h"
@@ -42,7 +45,7 @@ void HeroPlate::add_portrait(const HudColours& colours) {
   frame.clips = true;
   frame.clip_radius = 14;
   frame.add<Drawing>([](Canvas& canvas) { soft_dot(canvas, {62, 34}, {74, 74}, rgb(0xfff7d8, 0.95)); });
-  game_.picture(frame, game_.hero_definition["assets"]["portrait"].text(), PORTRAIT[game_], true);
+  face_ = &game_.picture(frame, game_.hero_definition["assets"]["portrait"].text(), PORTRAIT[game_], true);
   BoxStyle border = hud_look::box(CLEAR, colours.edge, 3, 14, {colours.rim.alpha(0.9), 2});
   border.filled = false;
   named("HUDPortraitBorder", hud_look::panel(*this, FACE[game_], border));
@@ -102,9 +105,19 @@ void HeroPlate::add_magazine(const HudColours& colours) {
 
 void HeroPlate::update(double seconds) {
   shines_ = std::max(0.0, shines_ - seconds);
+  show_mood();
   show_level();
   show_stats();
   show_magazine();
+}
+
+// They take a victory and a defeat as they do on the wall.
+void HeroPlate::show_mood() {
+  const Spectacle* seen = game_.fight.spectacle;
+  const std::string_view mood = bunker::fallen(game_) ? "beaten" : seen && seen->won >= 0 ? "cheer" : "";
+  if (std::exchange(mood_, mood) == mood) return;
+  const std::vector<Picture>& own = game_.hero_assets->textures("portrait", mood.empty() ? "idle" : mood);
+  if (!own.empty()) face_->picture = own[0];
 }
 
 void HeroPlate::show_level() {

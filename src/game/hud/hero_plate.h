@@ -5,6 +5,7 @@
 #include "game/rules/stat_ledger.h"
 
 class LevelRing;
+class PictureArea;
 
 class HeroPlate : public Control {
  public:
@@ -19,6 +20,7 @@ class HeroPlate : public Control {
   // The magazine as it is written.
   struct Rounds { int left = -1, capacity = -1, tenths = -1; bool operator==(const Rounds&) const = default; };
 
+  void show_mood();
   void add_portrait(const HudColours& colours);
   void add_cards(const HudColours& colours);
   void add_stats(const HudColours& colours);
@@ -29,6 +31,8 @@ class HeroPlate : public Control {
 
   Game& game_;
   std::array<Card, std::size(STATS)> cards_;
+  PictureArea* face_ = nullptr;
+  std::string_view mood_;                              // the clip of their portrait; empty: as always
   LevelRing* ring_ = nullptr;
   Label *level_ = nullptr, *rounds_ = nullptr;
   hud_look::Pips* pips_ = nullptr;

@@ -1,24 +1,32 @@
 #include "game/run/last_moment.h"
+#include "engine/canvas/canvas.h"
+#include "engine/tree/tween.h"
 #include "game/fight/bunker.h"
 #include "game/fight/fight.h"
 #include "game/fight/spectacle.h"
+#include "game/fight/triumph.h"
 #include "game/hub/game.h"
+#include "game/hud/victory_ribbon.h"
 #include "game/sound/game_audio.h"
 
 namespace last_moment {
 namespace {
 
-constexpr double VICTORY = 1.7, DEFEAT = 2.2;       // seconds
+constexpr double DEFEAT = 2.2;                      // seconds
 constexpr double UNASKED = 0.4;                     // presses that were still meant for the fight
 constexpr double MUSIC_RESTS = 2.2;
 constexpr int ABOVE_HUD = 96;
+constexpr double DUSKS = 1.2, DUSK_LIFTS = 0.4;
+constexpr Vec2 BUNKER{290, 350};
+constexpr float FARTHEST = 1700;
+constexpr Color NIGHT = rgb(0x140a26);
 constexpr const char* NAME = "LastMoment";
 
 double length(const Game& game) {
   const Spectacle* seen = game.fight.spectacle;
   if (!seen) return 0;
   if (bunker::fallen(game)) return DEFEAT;
-  return game.phase == Phase::WON && std::any_of(seen->fallen.begin(), seen->fallen.end(), [](const Fallen& one) { return one.boss; }) ? VICTORY : 0;
+  return game.phase == Phase::WON && std::any_of(seen->fallen.begin(), seen->fallen.end(), [](const Fallen& one) { return one.boss; }) ? triumph::SECONDS : 0;
 }
 
 // Whoever gives up hears nothing of it.
@@ -29,20 +37,30 @@ void sound(Game& game) {
   game.sfx->play(fallen ? "ui_stage_lost" : "ui_stage_clear");
 }
 
+// It grows quiet around the one who has lost: what lies farther off sinks into the dark, and with it all that counted.
+void draw_dusk(Canvas& canvas) { canvas.glow(BUNKER, FARTHEST, NIGHT.alpha(0), NIGHT); }
+
 // Nothing beneath can be pressed meanwhile.
 class Moment : public Control {
  public:
-  explicit Moment(double seconds) : left_(seconds) {
+  Moment(Game& game, double seconds) : left_(seconds) {
     name = NAME;
     size = Game::CANVAS;
     z = ABOVE_HUD;
     pointer = Pointer::STOP;
+    if (bunker::fallen(game)) dusk_ = &add<Drawing>(draw_dusk);
+    else if (game.kind.boss_mode && game.fight.raid.kind.empty()) ribbon_ = &add<VictoryRibbon>(game, "VICTORY!");
+    update(0);
   }
 
  protected:
   void update(double seconds) override {
     passed_ += seconds;
-    if (passed_ >= left_) remove();
+    if (dusk_) dusk_->tint = WHITE.alpha(std::min(1.0, passed_ / DUSKS));
+    if (ribbon_) ribbon_->show(passed_);
+    if (passed_ < left_) return;
+    if (dusk_) lift_dusk();
+    remove();
   }
   bool input(const InputEvent& event) override {
     if (event.kind == InputEvent::PRESS && passed_ >= UNASKED) left_ = 0;
@@ -50,7 +68,16 @@ class Moment : public Control {
   }
 
  private:
+  // It goes while the summary comes, so that nothing flares up behind it.
+  void lift_dusk() {
+    dusk_->z = ABOVE_HUD;
+    dusk_->move_to(*parent());
+    tween(*dusk_).fade(*dusk_, 0, DUSK_LIFTS).call([dusk = dusk_] { dusk->remove(); });
+  }
+
   double left_, passed_ = 0;
+  Item* dusk_ = nullptr;
+  VictoryRibbon* ribbon_ = nullptr;
 };
 
 }  // namespace
@@ -60,7 +87,7 @@ void begin(Game& game) {
   const double seconds = length(game);
   if (seconds <= 0) return;
   game.close_modal();
-  game.add<Moment>(seconds);
+  game.add<Moment>(game, seconds);
 }
 
 bool passes(const Game& game) { return game.child(NAME); }

@@ -1,8 +1,12 @@
 // How a mission ends and what follows it: the damage test, the summary, the modes, the run without end and its receipt.
 #include <cstdlib>
 #include "base/files.h"
+#include "base/text.h"
+#include "engine/tree/tween.h"
 #include "stage/bout.h"
 #include "game/fight/battlefield.h"
+#include "game/fight/bunker.h"
+#include "game/fight/casting.h"
 #include "game/hub/active_hero.h"
 #include "game/hud/field_hud.h"
 #include "game/look/ui_theme.h"
@@ -23,7 +27,7 @@
 
 namespace {
 
-Game& mission(Item& page, const char* hero = "jane", const char* stage = "stage_01") {
+Game& mission(Item& page, const char* hero = "jane", const char* stage = "stage_01", bool hunt = false) {
   page.scale = {1, 1}, page.position = {};
   if (const char* theme = std::getenv("THEME")) ui_theme::apply(theme);
   Game& game = page.add<Game>();
@@ -33,7 +37,7 @@ Game& mission(Item& page, const char* hero = "jane", const char* stage = "stage_
   account_progression::initialize(game.profile->state);
   game.profile->state.set("account", "exp", account_progression::EXP_PER_LEVEL - 1);  // the summary has the most to say
   game.hero_id = hero;
-  game.kind = {stage, 1, false, true};
+  game.kind = {stage, 1, hunt, true};
   game.map_profile = battle_map::published(game.content["stages"][stage]["map_id"].text());
   active_hero::refresh(game);
   game.add<Battlefield>(game);
@@ -96,6 +100,39 @@ Game& endless(Item& page) {
 
 }  // namespace
 
+// END=noah/stage_04: that hero on that stage; with /hunt behind it, only the boss. The last wave's has come, and the bunker holds.
+Game& before_the_end(Item& page) {
+  const char* asked = std::getenv("END");
+  const std::vector<std::string> words = text::split(asked ? asked : "jane/stage_01", "/");
+  Game& game = mission(page, words[0].c_str(), words.size() > 1 ? words[1].c_str() : "stage_01", words.size() > 2);
+  game.run.wave_index = int(game.fight.waves.size()) - 1;
+  auto hold_for = [&game](double seconds) {
+    for (double left = seconds; left > 0; left -= Bout::STEP) {
+      game.run.hp = 1e9;
+      battle::step(game, Bout::STEP);
+    }
+  };
+  if (!game.kind.boss_mode) hold_for(20);
+  game.run.wave_time = 0.001;
+  hold_for(7);
+  game.run.hp = game.stats[Stat::MAX_HP];
+  return game;
+}
+
+SNAP_PAGE("victory") {  // --seconds 0 --film 4
+  Game& game = before_the_end(page);
+  after(game, 0.3, [&game] {
+    for (Enemy& enemy : game.fight.enemies) {
+      enemy.hp = 0;
+      kills::settle(game, enemy);
+    }
+  });
+}
+SNAP_PAGE("defeat") {
+  Game& game = before_the_end(page);
+  casting::use(game, 2);
+  after(game, 0.8, [&game] { while (battle::on(game)) bunker::strike(game, 1e6, false); });
+}
 SNAP_PAGE("damage_test") {  // after 14 seconds the boss is there
   Game& game = nearly_won(page);
   at_frame_end(game, [&game] { end_wave(game); });
