@@ -10,6 +10,8 @@
 #include "game/events/login_calendar.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/menu_icons.h"
+#include "game/look/nothing_yet.h"
 #include "game/look/notification_dot.h"
 #include "game/look/on_art.h"
 #include "game/look/paper.h"
@@ -218,7 +220,7 @@ void open(Game& game, const std::string& event) {
   const std::vector<Event> all = events();
   if (all.empty()) {
     const Text words = live_feed::awaited(game) ? both("Loading events…", "กำลังโหลดกิจกรรม…") : both("No events right now", "ยังไม่มีกิจกรรมตอนนี้");
-    game.heading(page, words, {0, 200, page.size.x, 60}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
+    nothing_yet(game, page, {0, 60, page.size.x, 400}, menu_icons::path("Event"), words);
     return;
   }
   const size_t which = open_one(all);

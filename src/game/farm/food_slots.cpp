@@ -6,6 +6,7 @@
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/camp_corner.h"
 #include "game/look/icon_visual.h"
 #include "game/look/light.h"
 #include "game/look/menu_icons.h"
@@ -59,7 +60,9 @@ void choose(Game& game, int slot) {
     if (held > 0) add_dish(game, shelf.content(), place++, id, held, slot);
   }
   shelf.content().size = {890, 8 + 194 * float((place + 4) / 5)};
-  if (!place) game.label(ground, "No food yet. Cook some at Garden > Kitchen.", {0, 0, 914, 488}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+  if (!place) game.label(ground, "No food yet. Cook some at Garden > Kitchen.", {0, 60, 914, 60}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+  const Text more = place ? both("The kitchen in your garden cooks more.", "ห้องครัวในสวนยังทำได้อีกหลายเมนู") : Text();
+  if (place <= 5) camp_corner(game, ground, {10, 216, 894, 262}, "kitchen", more);
 }
 
 // A plate, with the dish on it or a plus.

@@ -8,6 +8,7 @@
 #include "game/goods/new_marks.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/camp_corner.h"
 #include "game/look/icon_visual.h"
 #include "game/look/paper.h"
 #include "game/look/quantity_input.h"
@@ -57,8 +58,9 @@ void add_seeds(Game& game, Node& shelf, int place, const std::string& crop, int 
 void show_seeds(Game& game, Panel& page, const std::vector<std::string>& all, int plot) {
   Panel& ground = well(page, {16, 126, 1048, 518}, 18, 0.08);
   if (all.empty()) {
-    game.label(ground, both("No seeds yet. The seed shop has some.", "ยังไม่มีเมล็ด ซื้อได้ที่ร้านเมล็ด"), {20, 180, 1008, 40}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
-    warm_glass::gold_button(places::button(game, ground, "Seed shop", {404, 240, 240, 60}, "seeds", 22));
+    game.label(ground, both("No seeds yet. The seed shop has some.", "ยังไม่มีเมล็ด ซื้อได้ที่ร้านเมล็ด"), {20, 70, 1008, 40}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+    warm_glass::gold_button(places::button(game, ground, "Seed shop", {404, 126, 240, 60}, "seeds", 22));
+    camp_corner(game, ground, {20, 206, 1008, 300}, "garden");
     return;
   }
   Scroll& shelf = named("Entries", ground.add<Scroll>());
@@ -66,6 +68,9 @@ void show_seeds(Game& game, Panel& page, const std::vector<std::string>& all, in
   int place = 0;
   for (const std::string& crop : all) add_seeds(game, shelf.content(), place++, crop, plot);
   shelf.content().size = {1028, 8 + (SEED_HIGH + 12) * float((place + seed_card::IN_ROW - 1) / seed_card::IN_ROW)};
+  if (place > seed_card::IN_ROW) return;
+  constexpr float TOP = SEED_HIGH + 36;
+  camp_corner(game, ground, {20, TOP, 1008, 510 - TOP}, "garden", both("The seed shop has more kinds for your beds.", "ร้านเมล็ดยังมีอีกหลายชนิดให้ปลูกในแปลง"));
 }
 
 // ---- produce: one is chosen, and sold beside the shelf ----

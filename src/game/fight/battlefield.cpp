@@ -17,6 +17,7 @@
 #include "game/look/light.h"
 #include "game/look/motion.h"
 #include "game/look/scene_art.h"
+#include "game/look/sky_and_ground.h"
 #include "game/run/battle_map.h"
 #include "game/run/mission_layout.h"
 #include "game/run/wall_mask.h"
@@ -40,6 +41,7 @@ constexpr double CLEARED = 0.12;                      // seconds in which a vict
 constexpr double FLOWN = 0.3;                         // seconds after the end: what still flies stands still then, and is gone
 constexpr double READ = 0.6;                          // until the last numbers are
 constexpr Rect CANVAS{0, 0, 1280, 720};
+constexpr float HIGHER = 1000;                        // so far a phone that is held upright shows more above and below the scene
 constexpr Rect RUIN{72, 232, 356, 300};               // as content/art/stages/stage.js cuts it out
 constexpr float OVERLAP = 4;                          // of what goes on beside the canvas with the rest, as content/art/stages/stage.js draws it
 constexpr double BREAKS = 0.25;                       // seconds, by which time rubble hides it
@@ -59,6 +61,13 @@ void draw_beside(Canvas& canvas, const Picture& scene, const Later<Picture>& bes
   canvas.picture(both.part({Vec2(half.x, 0), half}), left.moved({WIDE + CANVAS.width - OVERLAP, 0}).grown(more));
 }
 
+void draw_golden(Canvas& canvas) {
+  const Rect scene = CANVAS.grown(Battlefield::BESIDE), above{scene.x, scene.y - HIGHER, scene.width, HIGHER};
+  canvas.gradient(scene, SKY, SKY, SOIL, SOIL);
+  canvas.rect(above, SKY);
+  canvas.rect(above.moved({0, HIGHER + scene.height}), SOIL);
+}
+
 bool is_lost(const Game& game) { return game.phase == Phase::LOST || bunker::fallen(game); }
 
 // Each spot once, as it is seen through.
@@ -73,12 +82,13 @@ void draw_fading(Canvas& canvas, const Picture& scene, const std::optional<Later
 
 Battlefield::Battlefield(Game& game) : game_(game) {
   name = "Battlefield";
+  further_ = &add<SkyAndGround>(BESIDE, SkyAndGround::GLOW);
   ground_ = &add<Drawing>([this](Canvas& canvas) { draw_backdrop(canvas); });
   plane(GROUND, &Battlefield::draw_gleams, Blend::ADD);
   plane(GROUND, &Battlefield::draw_ground);
   nest_ = &add<Drawing>([this](Canvas& canvas) { draw_nest(canvas); });
-  golden_ = &add<Drawing>([](Canvas& canvas) { canvas.gradient(CANVAS.grown(BESIDE), SKY, SKY, SOIL, SOIL); });
-  rays_ = &sunlight(*golden_, CANVAS.grown(BESIDE), HEAD + Vec2(BESIDE, BESIDE), SUN, {.count = 15, .reach = 1000, .width = 0.55f});
+  golden_ = &add<Drawing>(draw_golden);
+  rays_ = &sunlight(*golden_, CANVAS.grown(HIGHER), HEAD + Vec2(HIGHER, HIGHER), SUN, {.count = 15, .reach = 1000, .width = 0.55f});
   lit_.push_back(&plane(FAR, &Battlefield::draw_far_figures));
   hero_ = &add<HeroOnWall>(game);
   lit_.push_back(&plane(NEAR, &Battlefield::draw_near_figures));
@@ -132,6 +142,7 @@ void Battlefield::use_map() {
       backdrop_ = battle_map::picture(battle_map::FALLBACK);
     }
     const Image seen = backdrop_.image();
+    further_->follow(backdrop_);
     light_ = stage_light::of(backdrop_file_, seen, written::point(map_["hero_socket"]));
     sun_ = StageSun::in(seen);
     rays_->tint = WHITE.alpha(maths::clamp(PALE_BY_DAY - light_.air.luminance(), 0.0, 1.0));
@@ -226,7 +237,7 @@ void Battlefield::update(double seconds) {
   const bool goes_on_elsewhere = battle::on(game_) && since_victory() >= 0;  // the victory is seen where it was won
   if (!map_.same_as(game_.map_profile) && !goes_on_elsewhere) use_map();
   look_beside();
-  aspect_bars::leave_to(*this, BESIDE);
+  aspect_bars::leave_to(*this, BESIDE, true);
   weather_.advance(seconds);
   see_the_end(seconds);
   greet_bosses();
@@ -275,7 +286,7 @@ void Battlefield::shine(double seconds) {
   const double golden = triumph::light(spectacle_.won);
   const Color lost = WHITE.mix(LOST, is_lost(game_) ? std::min(1.0, spectacle_.over / DUSKS) : 0);
   const Color gold = WHITE.mix(triumph::gilded(light_.air), golden), on_figures = WHITE.mix(gold, 0.4);
-  ground_->tint = nest_->tint = wall_->tint = dark.mix(WHITE, golden) * lost * gold;
+  further_->tint = ground_->tint = nest_->tint = wall_->tint = dark.mix(WHITE, golden) * lost * gold;
   golden_->visible = golden > 0;
   golden_->tint = WHITE.alpha(golden);
   in_the_air_->tint = WHITE.alpha(1 - golden);         // no rain falls on it

@@ -17,6 +17,7 @@
 #include "game/fight/weather.h"
 
 class HeroOnWall;
+class SkyAndGround;
 
 class Battlefield : public Item {
  public:
@@ -80,6 +81,7 @@ class Battlefield : public Item {
   StageSun sun_;
   double dusk_left_ = 0, dimmed_ = 0;
   std::vector<Item*> planes_, lit_;
+  SkyAndGround* further_ = nullptr;                   // what windows show that are higher than the canvas
   Item *ground_ = nullptr, *nest_ = nullptr, *wall_ = nullptr, *golden_ = nullptr, *rays_ = nullptr, *in_the_air_ = nullptr, *shots_ = nullptr, *numbers_ = nullptr;
   HeroOnWall* hero_ = nullptr;
 };

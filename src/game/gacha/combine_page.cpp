@@ -16,7 +16,9 @@
 #include "game/hub/active_hero.h"
 #include "game/hub/places.h"
 #include "game/look/icon_visual.h"
+#include "game/look/menu_icons.h"
 #include "game/look/motion.h"
+#include "game/look/nothing_yet.h"
 #include "game/look/notification_dot.h"
 #include "game/look/ornaments.h"
 #include "game/look/paper.h"
@@ -272,7 +274,7 @@ void add_list(Game& game, Panel& right, const Look& look, const Pools& pools, fl
   list.clip_radius = 8;
   if (all->empty()) {
     const Text words = both("Nothing of this rarity to combine yet", "ยังไม่มีของระดับนี้ให้ผสม");
-    game.label(right, words, {40, top + 120, RIGHT.width - 80, 60}, 19, Game::INK_MUTED).aligned(Across::CENTRE);
+    nothing_yet(game, right, {40, top, RIGHT.width - 80, 478 - top}, menu_icons::path("Combine"), words, 19);
     return;
   }
   const int columns = mode.columns, rows = (int(all->size()) + columns - 1) / columns;

@@ -5,6 +5,7 @@
 #include "game/goods/staff_tag.h"
 #include "game/guild/guild_kit.h"
 #include "game/hub/game.h"
+#include "game/look/camp_corner.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
 #include "game/look/ui_fonts.h"
@@ -20,7 +21,7 @@ namespace {
 using guild_kit::Viewer;
 using guild_rules::Right;
 
-constexpr float WIDE = 1116, MIDDLE = WIDE / 2, LEADERS_ROW = 156;
+constexpr float WIDE = 1116, MIDDLE = WIDE / 2, LEADERS_ROW = 156, REQUEST_HIGH = 84;
 
 // A member's card, and what one may do with them at its foot. On a phone the face lies beside the words.
 struct Cards {
@@ -296,15 +297,18 @@ void build_requests(Game& game, Panel& sheet, const Value& status) {
     std::string words = both("No join requests right now.", "ยังไม่มีคำขอเข้ากิลด์").shown();
     if (guild["join_mode"].text("open") != "approval")
       words += "\n" + both("Set New members to Approval on the Guild info page to get requests.", "ตั้ง \"การรับสมาชิกใหม่\" เป็น \"ต้องอนุมัติ\" ที่หน้าข้อมูลกิลด์ เพื่อรับคำขอ").shown();
-    Label& none = game.label(sheet, exact(words), {120, 190, 904, 120}, 19, Game::INK_MUTED).aligned(Across::CENTRE);
+    Label& none = game.label(sheet, exact(words), {120, top + 20, 904, 120}, 19, Game::INK_MUTED).aligned(Across::CENTRE);
     none.wrap = true;
+    camp_corner(game, sheet, {16, top + 150, 1116, 370 - top}, "mailbox");
     return;
   }
   std::vector<Value> all;
   for (const Value& request : requests.items()) if (request.is_dict()) all.push_back(request);
+  const float below = top + REQUEST_HIGH * float(all.size()) + 24;
+  if (below < 320) camp_corner(game, sheet, {16, below, 1116, 520 - below}, "mailbox", both("Whoever wants to join you writes here.", "ใครอยากเข้ากิลด์ของคุณจะเขียนมาที่นี่"));
   SeenRows& list = named("GuildRequests", sheet.add<SeenRows>());
   list.place({16, top, 1116, 526 - top});
-  list.show(int(all.size()), [](int) { return 84.0f; }, [&game, all, room](Control& row, int which) { add_request(game, row, all[size_t(which)], room); });
+  list.show(int(all.size()), [](int) { return REQUEST_HIGH; }, [&game, all, room](Control& row, int which) { add_request(game, row, all[size_t(which)], room); });
 }
 
 Text ago(double seconds) {

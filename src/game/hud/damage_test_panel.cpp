@@ -40,10 +40,12 @@ DamageTestPanel::DamageTestPanel(Game& game) : game_(game) {
   score_ = &named("LiveDamageValue", game.heading(*dealt_, Text(), {8, 28, DEALT.width - 16, 42}, 32, colours.text)).aligned(Across::CENTRE);
   if (game.hud.room.small) {
     constexpr double LARGER = 1.4;
-    countdown_->position += hud_room::along_the_top(game, hud_room::MIDDLE);
     dealt_->scale = Vec2(LARGER, LARGER);
-    dealt_->position = Vec2(1068 - DEALT.width * LARGER, 8) + hud_room::along_the_top(game, hud_room::RIGHT);
+    dealt_->position = {1068 - DEALT.width * LARGER, 8};
   }
+  countdown_->position += hud_room::along_the_top(game, hud_room::MIDDLE);
+  cleared_->position += hud_room::along_the_top(game, hud_room::MIDDLE);
+  dealt_->position += hud_room::along_the_top(game, hud_room::RIGHT);
   update(0);
 }
 

@@ -78,6 +78,8 @@ void EndlessBag::build_strip() {
     strip.scale = Vec2(GROWN[game_], GROWN[game_]);
     const float middle = (game_.hud.room.size.x - TODAY.width * float(GROWN[game_])) / 2;
     strip.position = Vec2(std::max(BESIDE_METER, middle), 152) - hud_room::along_the_foot(game_, hud_room::RIGHT);
+  } else {
+    strip.position -= hud_room::along_the_top(game_, hud_room::RIGHT - hud_room::MIDDLE);
   }
   game_.label(strip, "Endless today", {25, 5, 160, 20}, 14, colours_.text);
   today_ = &game_.heading(strip, Text(), {185, 5, 194, 20}, 14, colours_.text).aligned(Across::RIGHT);

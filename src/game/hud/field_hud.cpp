@@ -48,10 +48,10 @@ void go_home(Game& game) {
 }  // namespace
 
 // Where the corner of a part is seen: on a desktop, where `keeps` names what stays in place as it is drawn smaller ({0.5, 0}: its
-// middle), and on a small window, with the side of it that it follows and how much larger it is drawn.
+// middle), and on a small window, with how much larger it is drawn there; and the side of each that it follows.
 struct HudSpot {
   Vec2 wide, keeps, small;
-  float side = hud_room::LEFT;
+  float side = hud_room::LEFT, side_if_small = side;
   double grown = 1;
 };
 
@@ -67,15 +67,18 @@ void FieldHud::leave() {
 }
 
 void FieldHud::stand(Control& part, const HudSpot& spot, const char* layout_id, const char* title) {
+  const Vec2 aside = hud_room::along_the_top(game_, game_.hud.room.small ? spot.side_if_small : spot.side);
   if (game_.hud.room.small) {
     Control& holder = part.parent()->add<Control>();
-    holder.position = spot.small + hud_room::along_the_top(game_, spot.side);
+    holder.position = spot.small + aside;
     holder.scale = Vec2(spot.grown, spot.grown);
     part.position = {};
     part.move_to(holder);
   } else {
+    Control& holder = hud_look::smaller(*part.parent(), spot.wide + part.size * spot.keeps);
+    holder.position += aside;
     part.position = spot.wide;
-    part.move_to(hud_look::smaller(*part.parent(), spot.wide + part.size * spot.keeps));
+    part.move_to(holder);
   }
   if (layout_id) runtime_layout::register_layout(game_, layout_id, title, part);
 }
@@ -115,8 +118,8 @@ void FieldHud::build() {
 
 void FieldHud::add_upper_edge(Node& room) {
   using namespace hud_room;
-  stand(speed_buttons::add_test(game_, room, {0, 0, 150, 44}), {.wide = {252, 40}, .small = {1006, 186}, .side = RIGHT, .grown = 1.77}, "speed", "Speed test button");
-  stand(speed_buttons::add_double(game_, room, SPEED[game_]), {.wide = {420, 40}, .small = {396, 8}});
+  stand(speed_buttons::add_test(game_, room, {0, 0, 150, 44}), {.wide = {252, 40}, .small = {1006, 186}, .side_if_small = RIGHT, .grown = 1.77}, "speed", "Speed test button");
+  stand(speed_buttons::add_double(game_, room, SPEED[game_]), {.wide = {420, 40}, .small = {396, 8}, .side = MIDDLE, .side_if_small = LEFT});
   stand(room.add<WaveRing>(game_), {.wide = {580, 14}, .keeps = {0.5, 0}, .small = {568, 4}, .side = MIDDLE, .grown = 1.2}, "wave", "Wave / circular timer");
   stand(room.add<ChallengeButtons>(game_), {.wide = {846, 22}, .small = {744, 8}, .side = RIGHT, .grown = 1.26}, "challenges", "Mission Challenges");
   // Below its button, beside whatever is chosen over the field.
@@ -159,7 +162,7 @@ void FieldHud::add_way_home(Node& band) {
 void FieldHud::add_version(Node& room) {
   Label& version = game_.label(room, exact("v" + edition().version), {0, 0, 110, 11}, 9, WHITE.alpha(0.6)).aligned(Across::RIGHT);
   version.visible = !game_.hud.room.small;             // nobody could read it
-  stand(version, {.wide = {1158, 708}, .keeps = {1, 1}}, "version", "Version label");
+  stand(version, {.wide = {1158, 708}, .keeps = {1, 1}, .side = hud_room::RIGHT}, "version", "Version label");
 }
 
 void FieldHud::add_navigation(Node& room) {

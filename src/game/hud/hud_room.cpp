@@ -13,12 +13,12 @@ constexpr double LEAST = 0.52;                         // points for each unit o
 
 HudRoom of(const Game& game) {
   HudRoom room;
-  if (!game.is_small()) return room;
+  if (!game.in_tree()) return room;
   const Vec2 window = game.tree().size();
   const double free = window.x / game_canvas::unit(game.tree()) - 2 * WindowSide::hidden(game.tree());  // in units of the canvas
   const float wide = maths::clamp(float(free), Game::CANVAS.x, Game::CANVAS.x + 2 * Battlefield::BESIDE);
-  room.small = true;
-  room.scale = maths::clamp(LEAST / game_canvas::print(game.tree()), 1.0, double(wide / Game::CANVAS.x));
+  room.small = game.is_small();
+  if (room.small) room.scale = maths::clamp(LEAST / game_canvas::print(game.tree()), 1.0, double(wide / Game::CANVAS.x));
   room.place = {(Game::CANVAS.x - wide) / 2, 0};
   room.size = Vec2(wide, Game::CANVAS.y) / room.scale;
   return room;

@@ -16,11 +16,13 @@ constexpr hud_room::Two<Vec2> SILVER{{398, 690}, {29, 694}}, WOOD{{582, 690}, {2
 constexpr hud_room::Two<Vec2> BY_LEVEL{{32, 640}, {460, 540}};                              // above the ring that it fills
 constexpr hud_room::Two<int> WOOD_WORDS{17, 22}, LEVEL_WORDS{16, 21};
 
+Vec2 in_purse(const Game& game, const hud_room::Two<Vec2>& sign) { return sign[game] + hud_room::along_the_top(game, hud_room::SKILLS[game]); }
+
 }  // namespace
 
 IncomePopups::IncomePopups(Game& game)
-    : game_(game), watched_{{{Currency::WOOD, WOOD[game], pictures::load("assets/ui/imagegen_v0769/hud/wood.png")},
-                             {Currency::SILVER, SILVER[game], pictures::load("assets/ui/imagegen_v0769/hud/silver.png")}}} {
+    : game_(game), watched_{{{Currency::WOOD, in_purse(game, WOOD), pictures::load("assets/ui/imagegen_v0769/hud/wood.png")},
+                             {Currency::SILVER, in_purse(game, SILVER), pictures::load("assets/ui/imagegen_v0769/hud/silver.png")}}} {
   name = "RunIncomePopups";
   size = Game::CANVAS;
   above_ = &add<Drawing>([this](Canvas& canvas) { draw_words(canvas); });

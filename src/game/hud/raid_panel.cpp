@@ -26,9 +26,11 @@ RaidPanel::RaidPanel(Game& game) : game_(game) {
   gained_from_ = game.fight.raid.score;
   if (game.hud.room.small) {
     countdown_->scale = dealt_->scale = Vec2(LARGER, LARGER);
-    countdown_->position = Vec2((Game::CANVAS.x - COUNTDOWN.width * LARGER) / 2, COUNTDOWN.y) + hud_room::along_the_top(game, hud_room::MIDDLE);
-    dealt_->position = Vec2(1052 - DEALT.width * LARGER, 8) + hud_room::along_the_top(game, hud_room::RIGHT);
+    countdown_->position = {(Game::CANVAS.x - COUNTDOWN.width * LARGER) / 2, COUNTDOWN.y};
+    dealt_->position = {1052 - DEALT.width * LARGER, 8};
   }
+  countdown_->position += hud_room::along_the_top(game, hud_room::MIDDLE);
+  dealt_->position += hud_room::along_the_top(game, hud_room::RIGHT);
   update(0);
 }
 

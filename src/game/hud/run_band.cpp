@@ -18,6 +18,7 @@
 namespace {
 
 constexpr hud_room::Two<Vec2> PERK{{717, 31}, {1076, 94}};
+constexpr hud_room::Two<float> PERK_SIDE{hud_room::MIDDLE, hud_room::RIGHT};
 constexpr hud_room::Two<double> PERK_SCALE{Game::UI_SCALE, 1.84};
 
 }  // namespace
@@ -38,15 +39,15 @@ void RunBand::build() {
   using namespace hud_room;
   const bool small = game_.hud.room.small;
   if (!small) {
-    hud_look::block(*this, {12, 560, 340, 150}, colours).name = "HudBlockL";
-    hud_look::block(*this, {364, 640, 456, 70}, colours).name = "HudRail";
+    hud_look::block(foot(LEFT), {12, 560, 340, 150}, colours).name = "HudBlockL";
+    hud_look::block(foot(MIDDLE), {364, 640, 456, 70}, colours).name = "HudRail";
   }
   hud_look::block(foot(RIGHT), small ? Rect(784, 546, 492, 172) : Rect(832, 560, 436, 150), colours).name = "HudBlockR";
   foot(LEFT).add<HeroPlate>(game_, colours);
-  foot(LEFT).add<Purse>(game_, colours);
+  foot(SKILLS[game_]).add<Purse>(game_, colours);
   foot(LEFT).add<IncomePopups>(game_);                 // what rises from a counter passes behind the skills
-  foot(LEFT).add<SkillSlots>(game_, colours);
-  foot(LEFT).add<BuffBar>(game_);
+  foot(SKILLS[game_]).add<SkillSlots>(game_, colours);
+  foot(SKILLS[game_]).add<BuffBar>(game_);
   foot(RIGHT).add<BagBox>(game_, colours);
   foot(RIGHT).add<ShopBox>(game_, colours);
   foot(RIGHT).add<EndlessBag>(game_, colours);
@@ -55,7 +56,7 @@ void RunBand::build() {
   hud_look::smaller(foot(LEFT), LevelChoice::LOWER_LEFT[game_], small ? 1 : Game::UI_SCALE).add<LevelChoice>(game_, colours);
   foot(LEFT).add<CandyChoice>(game_, colours);
   top(MIDDLE).add<CardDraw>(game_, colours);
-  PerkButton& perk = top(RIGHT).add<PerkButton>(game_, colours);
+  PerkButton& perk = top(PERK_SIDE[game_]).add<PerkButton>(game_, colours);
   perk.scale = Vec2(PERK_SCALE[game_], PERK_SCALE[game_]);
   perk.position = PERK[game_];
   hud_look::smaller(top(MIDDLE), {Game::CANVAS.x / 2, 0}, small ? 1.3 : 1).add<PerkChoice>(game_, colours);

@@ -2,7 +2,7 @@
 #include "base/maths.h"
 #include "engine/controls/panel.h"
 #include "game/fight/triumph.h"
-#include "game/hud/hud_room.h"
+#include "game/hub/game.h"
 #include "game/look/shout.h"
 
 namespace {
@@ -23,7 +23,6 @@ VictoryRibbon::VictoryRibbon(Game& game, Text words) {
   pointer = Pointer::PASS;
   place({MIDDLE - SIZE / 2, SIZE});
   pivot = SIZE / 2;
-  if (game.hud.room.small) position += hud_room::along_the_top(game, hud_room::MIDDLE);
   game.picture(*this, RIBBON, {Vec2(), SIZE});
   shout(*this, std::move(words), WORDS, LETTERS);
   show(-1);

@@ -10,6 +10,7 @@
 #include "game/goods/names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/camp_corner.h"
 #include "game/look/icon_visual.h"
 #include "game/look/menu_icons.h"
 #include "game/look/notification_dot.h"
@@ -232,6 +233,15 @@ void add_milestones(Game& game, Column& rows, const Look& look, const std::vecto
   }
 }
 
+// There are never many of them, whatever the player has reached.
+void add_corner(Game& game, Panel& list, const Look& look, size_t count) {
+  const float top = 24 + (TILE_HIGH + 12) * float((count + IN_ROW - 1) / IN_ROW);
+  const bool heroes = look.tab == "Heroes";
+  const Text words = heroes ? both("Every hero that you draw finds a free chair at our fire.", "ฮีโร่ทุกคนที่คุณเปิดได้มีเก้าอี้ว่างรออยู่ข้างกองไฟ")
+                            : both("Missions and better gear bring you the next medal.", "ทำภารกิจและอัปเกรดอุปกรณ์เพื่อรับเหรียญถัดไป");
+  camp_corner(game, list, {14, top, LIST.width - 28, LIST.height - top - 10}, heroes ? "fire" : "tower", words);
+}
+
 void add_prize(Game& game, Panel& leaf, const Look& look) {
   const std::string& id = look.chosen;
   const auto prize = achievement_rules::milestone_reward(id);
@@ -285,6 +295,7 @@ void open(Game& game, const Look& wanted) {
   for (size_t i = 0; i < buttons.size(); i++) buttons[i]->name = std::string("AchievementTab_") + TABS[i];
 
   Panel& list = game.panel(body, LIST, Game::GLASS_CLEAR);
+  if (!by_stage) add_corner(game, list, look, all.size());
   Column& rows = scrolling_rows(list, {14 - AROUND, 8, LIST.width - 20 + AROUND, LIST.height - 16}, 8);
   Panel& leaf = game.panel(body, LEAF, Game::GLASS_CLEAR);
   if (by_stage) add_stages(game, rows, look);

@@ -3,6 +3,7 @@
 #include "game/goods/new_marks.h"
 #include "game/hub/places.h"
 #include "game/lobby/roster.h"
+#include "game/look/camp_corner.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
 #include "game/look/warm_glass.h"
@@ -41,7 +42,12 @@ void open(Game& game) {
   new_marks::visit(game, "heroes");                    // they are new until the player leaves
 
   constexpr Rect AT = roster::SHEETS;
-  SeenRows& list = named("OwnedCardsScroll", sheet(page, AT, 18).add<SeenRows>());
+  Panel& ground = sheet(page, AT, 18);
+  if (cards.size() <= IN_ROW) {
+    const Text words = both("Every hero that you draw finds a free chair here.", "ฮีโร่ทุกคนที่คุณเปิดได้มีเก้าอี้ว่างรออยู่ที่นี่");
+    camp_corner(game, ground, {10, PITCH.y + 20, AT.width - 20, AT.height - PITCH.y - 34}, "fire", words);
+  }
+  SeenRows& list = named("OwnedCardsScroll", ground.add<SeenRows>());
   list.place({4, 4, AT.width - 8, AT.height - 8});
   list.clip_radius = 14;
   list.content().name = "OwnedCardsGrid";

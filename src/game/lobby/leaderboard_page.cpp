@@ -10,7 +10,9 @@
 #include "game/hub/places.h"
 #include "game/look/day_cycle.h"
 #include "game/look/light.h"
+#include "game/look/menu_icons.h"
 #include "game/look/motion.h"
+#include "game/look/nothing_yet.h"
 #include "game/look/painted_window.h"
 #include "game/look/paper.h"
 #include "game/look/seen_rows.h"
@@ -194,7 +196,7 @@ void add_list(Game& game, Control& area, const Value& entries, Board board) {
     game.label(list, head.caption, head.at, 16, Game::INK_MUTED).aligned(head.across);
   if (entries.size() <= ON_PODIUM) {
     const Text note = entries.empty() ? Text("No scores yet") : both("Ranks 4 and below show here", "อันดับ 4 ขึ้นไปจะแสดงที่นี่");
-    game.label(list, note, {0, 60, LIST.width, 380}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+    nothing_yet(game, list, {20, 60, LIST.width - 40, 380}, menu_icons::path("Leaderboard"), note, 20);
     return;
   }
   SeenRows& rows = named("LeaderboardRows", list.add<SeenRows>());

@@ -3,6 +3,7 @@
 #include "engine/controls/scroll.h"
 #include "game/goods/portrait.h"
 #include "game/hub/places.h"
+#include "game/look/camp_corner.h"
 #include "game/look/card_textures.h"
 #include "game/look/menu_icons.h"
 #include "game/look/ornaments.h"
@@ -198,7 +199,9 @@ void open(Game& game, const std::string& tab, const Dress& picks) {
   if (chosen == 0) add_portraits(game, grid, look);
   else if (chosen == 1) add_frames(game, grid, look);
   else add_backgrounds(game, grid, look);
-  if (grid.children().empty()) game.label(sheet_, "No cards yet.", {0, 0, 720, 514}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+  if (grid.children().empty()) game.label(sheet_, "No cards yet.", {0, 80, 720, 60}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
+  const Text words = both("Every card that you draw brings its portrait.", "การ์ดทุกใบที่คุณเปิดได้มาพร้อมรูปโปรไฟล์");
+  if (chosen == 0 && grid.children().size() <= size_t(grid.columns)) camp_corner(game, sheet_, {10, 230, 700, 274}, "fire", words);
 }
 
 places::List places_here() {

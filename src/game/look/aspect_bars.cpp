@@ -38,7 +38,8 @@ Material frosted() {
     return vec4(dusk * (1.0 - 0.12 * exp(-away / 14.0)), 1.0);)");
 }
 
-struct Scene { Handle<Item> item; float beside = 0; };
+struct Reach { float beside = 0; bool high = false; bool operator==(const Reach&) const = default; };
+struct Scene { Handle<Item> item; Reach reach; };
 ModuleState<Scene> scene;
 
 class Bars : public Control {
@@ -55,19 +56,19 @@ class Bars : public Control {
     tree().resized.connect(*this, [this] { arrange(); });
     arrange();
   }
-  void update(double) override { if (wide_ != wide()) arrange(); }
+  void update(double) override { if (!(reach_ == reach())) arrange(); }
 
  private:
-  static float wide() { return scene->item && scene->item->shown() ? scene->beside : 0; }
+  static Reach reach() { return scene->item && scene->item->shown() ? scene->reach : Reach(); }
   void arrange() {
-    wide_ = wide();
+    reach_ = reach();
     Vec2 window = tree().size();
     Rect picture = game_canvas::in_window(tree());
-    const float more = std::min(picture.x, wide_ * game_canvas::unit(tree()));
+    const float more = std::min(picture.x, reach_.beside * game_canvas::unit(tree()));
     picture = {picture.x - more, picture.y, picture.width + 2 * more, picture.height};
     Vec2 origin = picture.place(), end = origin + picture.size();
     bool level = origin.y > 0.5f, upright = !level && origin.x > 0.5f;
-    copy_->visible = strips_[0]->visible = strips_[1]->visible = level || upright;
+    copy_->visible = strips_[0]->visible = strips_[1]->visible = (level && !reach_.high) || upright;
     if (!copy_->visible) return;
     strips_[0]->place(level ? Rect(0, 0, window.x, origin.y) : Rect(0, 0, origin.x, window.y));
     strips_[1]->place(level ? Rect(0, end.y, window.x, origin.y) : Rect(end.x, 0, origin.x, window.y));
@@ -81,14 +82,14 @@ class Bars : public Control {
     }
   }
 
-  float wide_ = 0;                // how far the scene itself goes on
+  Reach reach_;                   // how far the scene itself goes on
   ScreenCopy* copy_ = nullptr;
   std::array<ColorArea*, 2> strips_{};
 };
 
 }  // namespace
 
-void leave_to(Item& item, float beside) { *scene = {item, beside}; }
+void leave_to(Item& item, float beside, bool high) { *scene = {item, {beside, high}}; }
 
 void ensure(Pages& game) {
   at_frame_end(game, [&game] {

@@ -7,5 +7,6 @@ class Pages;
 namespace aspect_bars {
 inline constexpr const char* NAME = "AspectBars";
 void ensure(Pages& game);   // beside the game, once
-void leave_to(Item& scene, float beside);  // as long as it is there: it goes on by itself so far to the left and right of the canvas
+// As long as this scene is there: it goes on by itself so far to the left and right of the canvas; and `high`, also above and below.
+void leave_to(Item& scene, float beside, bool high = false);
 }

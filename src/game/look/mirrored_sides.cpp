@@ -3,9 +3,10 @@
 #include "game/look/aspect_bars.h"
 
 void MirroredSides::go_on() {
-  aspect_bars::leave_to(*this, WIDE);
+  aspect_bars::leave_to(*this, WIDE, true);
   if (seen_ == *painted_.picture) return;
   seen_ = *painted_.picture;
+  further_.follow(seen_);
   redraw();
 }
 

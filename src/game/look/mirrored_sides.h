@@ -1,15 +1,17 @@
-// Where a window is wider than a scene was painted, the scene goes on as in a mirror. It stands behind what it continues, and is
-// as high as the canvas.
+// Where a window is wider than a scene was painted, the scene goes on as in a mirror; where it is higher, with its sky and its ground.
+// It stands behind what it continues.
 #pragma once
 #include "engine/controls/panel.h"
 #include "game/look/game_canvas.h"
+#include "game/look/sky_and_ground.h"
 
 class MirroredSides : public Control {
  public:
   static constexpr float WIDE = 200;  // on each side
 
   // `left`: so much of its left edge is mirrored, back and forth, where the eye would know again what stands further in.
-  explicit MirroredSides(const PictureArea& painted, float left = WIDE) : painted_(painted), left_(left) {}
+  explicit MirroredSides(const PictureArea& painted, float left = WIDE, SkyAndGround::Air air = SkyAndGround::LEAVES)
+      : painted_(painted), left_(left), further_(add<SkyAndGround>(WIDE, air)) {}
 
   // Calls `draw` for each place in which the scene shows what is painted there: a lamp's glow lies over the scene.
   template <class Draw> void wherever_seen(Vec2 painted, const Draw& draw) const {
@@ -32,5 +34,6 @@ class MirroredSides : public Control {
 
   const PictureArea& painted_;
   const float left_;
+  SkyAndGround& further_;
   Picture seen_;
 };

@@ -39,7 +39,7 @@ class Ground : public Control {
     tree().resized.connect(*this, [this] { fit(); });
     fit();
   }
-  void update(double) override { aspect_bars::leave_to(*this, MirroredSides::WIDE); }
+  void update(double) override { aspect_bars::leave_to(*this, MirroredSides::WIDE, true); }
 
  private:
   void fit() {
@@ -58,6 +58,9 @@ void lay_picture(Pages& game) {
   Ground& ground = named("SignInPicture", game.modal->add<Ground>());
   warm_glass::look_through(ground, warm_glass::Behind::PAGE);
   ground.put_after(*game.modal->child<Item>("MenuBackdrop"));
+  SkyAndGround& further = game.modal->add<SkyAndGround>(0);
+  further.follow(pictures::load(picture_for(game.tree())), {Vec2() - PICTURE.place() / PICTURE.size(), Pages::CANVAS / PICTURE.size()});
+  further.put_after(ground);
 }
 
 // However large the page is shown: what it leaves free of the canvas tells. A large one stands closer to the edge, off the heroes.

@@ -9,6 +9,7 @@
 #include "game/goods/staff_tag.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
+#include "game/look/camp_corner.h"
 #include "game/look/paper.h"
 #include "game/look/renewal.h"
 #include "game/look/seen_rows.h"
@@ -342,7 +343,8 @@ void open(Game& game) {
   Panel& page = named("FriendsPage", game.open_modal(capitals("Friends"), 666, 1180));
   game.sign(page, CREW);
   if (!chat::online(game)) {
-    game.label(page, both("Sign in to use friends", "เข้าสู่ระบบเพื่อใช้งานเพื่อน"), {0, 260, 1180, 60}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
+    game.label(page, both("Sign in to use friends", "เข้าสู่ระบบเพื่อใช้งานเพื่อน"), {0, 190, 1180, 60}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
+    camp_corner(game, page, {190, 270, 800, 300}, "fire");
     game.button(page, "Close", {440, 598, 300, 50}, [&game] { game.close_modal(); });
     return;
   }

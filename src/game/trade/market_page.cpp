@@ -8,6 +8,7 @@
 #include "game/goods/item_names.h"
 #include "game/hub/places.h"
 #include "game/items/gear_filter.h"
+#include "game/look/camp_corner.h"
 #include "game/look/help_card.h"
 #include "game/look/icon_visual.h"
 #include "game/look/menu_icons.h"
@@ -99,7 +100,9 @@ void add_list(Game& game, Panel& hall, const View& view, float bottom) {
   std::vector<Value> rows;
   for (const Value& entry : entries(view.tab).items()) if (shows(view.category, entry["item"])) rows.push_back(entry);
   if (rows.empty()) {
-    game.label(hall, "No listings", {0, HEAD, HALL.width, bottom - HEAD}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
+    game.label(hall, "No listings", {0, HEAD + 30, HALL.width, 40}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
+    const Text words = view.tab == Tab::HISTORY ? both("What you buy and sell is written down here.", "สิ่งที่คุณซื้อและขายจะบันทึกไว้ที่นี่") : both("The van brings what players sell.", "รถจะนำของที่ผู้เล่นขายมาที่นี่");
+    camp_corner(game, hall, {10, HEAD + 90, HALL.width - 20, bottom - HEAD - 110}, "market", words);
     return;
   }
   struct Head { Text caption; float left; };

@@ -2,6 +2,7 @@
 #include "base/edition.h"
 #include "base/game_locale.h"
 #include "base/text.h"
+#include "engine/system/current_window.h"
 #include "stage/evening.h"
 #include "game/hud/damage_meter.h"
 #include "game/hud/hud_colours.h"
@@ -246,6 +247,19 @@ TEST(FieldHud, counts_the_waves_while_a_boss_is_to_be_cleared_and_keeps_cards_an
   EXPECT_EQ(ring.gem_count, 0);
   EXPECT_TRUE(evening.stage.has("FieldCardStrip") && evening.stage.has("WoodLevel"));
   EXPECT_FALSE(evening.stage.has("MissionChallenges"));
+}
+
+TEST(FieldHud, leaves_hero_and_wall_free_in_a_wide_window) {
+  Evening evening;
+  evening.game.close_modal();
+  for (const Vec2 window : {Vec2(1280, 720), Vec2(2340, 1080)}) {
+    Window::current().set_size(window);
+    evening.stage.run(0.1);
+    const float unit = game_canvas::unit(evening.stage.tree()), hero = evening.game.scene.hero_socket->global().origin.x;
+    EXPECT_NEAR(evening.stage.get("HudBlockL").on_screen().x, 12 * unit, 1);
+    EXPECT_NEAR(evening.stage.get("HudBlockR").on_screen().right(), window.x - 12 * unit, 1);
+    EXPECT_EQ(evening.stage.get("HudBlockL").on_screen().right() < hero, window.x > 1280);
+  }
 }
 
 TEST(FieldHud, a_developer_who_chose_the_test_speed_at_the_free_wall_fights_at_it) {

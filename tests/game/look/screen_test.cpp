@@ -69,16 +69,18 @@ TEST(Screen, a_lamp_glows_wherever_the_scene_beside_the_canvas_shows_it) {
   EXPECT_EQ(seen, (std::vector<float>{60, 2500, -60, -140}));
 }
 
-TEST(Screen, a_scene_that_goes_on_beside_the_canvas_takes_the_place_of_the_bars) {
-  Stage stage({2340, 1080});
-  Game& game = stage.add<Game>();
-  aspect_bars::ensure(game);
-  MirroredSides& sides = game.add<MirroredSides>(game.add<PictureArea>());
-  stage.run();
-  EXPECT_EQ(bars_of(stage), std::vector<Rect>{});
-  sides.visible = false;                               // another page without one covers it
-  stage.run();
-  EXPECT_EQ(bars_of(stage).size(), 2);
+TEST(Screen, a_scene_that_goes_on_around_the_canvas_takes_the_place_of_the_bars) {
+  for (const Vec2 window : {Vec2(2340, 1080), Vec2(810, 1080)}) {
+    Stage stage(window);
+    Game& game = stage.add<Game>();
+    aspect_bars::ensure(game);
+    MirroredSides& sides = game.add<MirroredSides>(game.add<PictureArea>());
+    stage.run();
+    EXPECT_EQ(bars_of(stage), std::vector<Rect>{});
+    sides.visible = false;                             // another page without one covers it
+    stage.run();
+    EXPECT_EQ(bars_of(stage).size(), 2);
+  }
 }
 
 namespace {

@@ -1,0 +1,89 @@
+#include "game/look/sky_and_ground.h"
+#include "engine/controls/panel.h"
+#include "game/look/game_canvas.h"
+
+namespace {
+
+constexpr const char* INPUTS =
+    "sampler2D scene; vec4 seen = vec4(0.0, 0.0, 1.0, 1.0); vec2 size = vec2(1280.0, 400.0); float beside = 200.0; float clouds = 1.0; float bright = 3.0";
+constexpr float OVERLAP = 1;  // of both with the scene, or a seam would shine through
+
+// The colours along an edge of the scene, the wider mixed the further away from it; and small things strewn at random, one to a cell.
+const std::string SHARED = R"(
+    #define ROW(u, v) texture(scene, seen.xy + vec2(1.0 - abs(1.0 - abs(u)), v) * seen.zw).rgb
+    #define RANDOM(p) fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453)
+    #define WITHIN(r, soft, far) (1.0 - smoothstep(r - soft, r + soft, far))
+    #define PUFF(x, y, r) WITHIN(r, 2.0, length(from - vec2(x, y)))
+    float along = uv.x * size.x - beside;)";
+
+Material sky() {
+  return Material::of("scene_sky", INPUTS, SHARED + R"(
+    float away = (1.0 - uv.y) * size.y;
+    vec3 near = vec3(0.0);
+    vec4 air = vec4(0.0);
+    for (int i = 0; i < 13; i++) {
+      float place = (float(i) - 6.0) / 6.0;
+      near += ROW(along / 1280.0 + place * (0.001 + away * 0.0012), 0.002) / 13.0;
+      vec3 one = ROW(0.5 + 0.46 * place, 0.002);
+      air += vec4(one, 1.0) * pow(dot(one, vec3(0.3, 0.5, 0.2)) + 0.02, bright);
+    }
+    vec3 open = air.rgb / air.a;
+    vec3 high = open * mix(vec3(0.5, 0.56, 0.72), vec3(0.5, 0.76, 1.02), smoothstep(0.3, 0.75, open.g));
+    vec3 shown = mix(mix(near, open, smoothstep(0.0, 90.0, away)), high, smoothstep(20.0, 620.0, away));
+    const vec2 ROOM = vec2(430.0, 170.0);  // of one cloud
+    vec2 sky = vec2(along, away - 50.0) / ROOM;
+    sky.x += 0.37 * floor(sky.y) + 0.2;
+    vec2 field = floor(sky);
+    float large = 0.7 + 1.1 * RANDOM(field + 1.9);
+    vec2 from = ((fract(sky) - 0.5) * ROOM - vec2(180.0, 60.0) * (vec2(RANDOM(field + 2.2), RANDOM(field + 8.8)) - 0.5)) / large;
+    float cloud = max(max(PUFF(4.0, 2.0, 25.0), PUFF(-29.0, -6.0, 17.0)), max(PUFF(33.0, -5.0, 18.0), PUFF(58.0, -12.0, 10.0)));
+    cloud *= smoothstep(-19.0, -14.0, from.y) * step(0.45, RANDOM(field + 5.3)) * step(0.0, field.y) * clouds * (0.35 + 0.4 * smoothstep(0.2, 0.7, open.g));
+    shown = mix(shown, mix(open, vec3(1.0, 0.99, 0.95), 0.15 + 0.55 * smoothstep(0.25, 0.7, open.g)) * (0.93 + 0.003 * from.y), cloud);
+    vec2 cell = floor(vec2(along, away) / 44.0), within = fract(vec2(along, away) / 44.0) - 0.5;
+    float luck = RANDOM(cell), far = length(within - 0.6 * (vec2(RANDOM(cell + 3.1), RANDOM(cell + 7.7)) - 0.5)) * 44.0;
+    float star = (1.0 - cloud) * WITHIN(0.8 + luck, 0.6, far) * step(0.62, luck) * WITHIN(0.31, 0.11, open.g) * smoothstep(20.0, 160.0, away);
+    return vec4((shown + star * 0.6) * color.rgb, 1.0);)");
+}
+
+// It comes towards the eye: what runs along it grows wider.
+Material ground() {
+  return Material::of("scene_ground", INPUTS, SHARED + R"(
+    float away = uv.y * size.y, nearer = 1.0 + away / 420.0, across = (along - 640.0) / nearer;
+    vec3 near = vec3(0.0);
+    for (int i = 0; i < 13; i++) near += ROW((640.0 + across) / 1280.0 + (float(i) - 6.0) * (0.0002 + away * 0.000016), 0.998) / 13.0;
+    vec2 at = vec2(across / 34.0, 9.0 * log(nearer)), cell = floor(at), within = fract(at) - 0.5;
+    float luck = RANDOM(cell), far = length((within - 0.5 * (vec2(RANDOM(cell + 3.1), RANDOM(cell + 7.7)) - 0.5)) * vec2(1.0, 1.5));
+    float strewn = WITHIN(0.04 + 0.1 * luck, 0.02, far) * step(0.55, luck) * smoothstep(6.0, 60.0, away);
+    vec3 shown = near * mix(1.0, 0.6, smoothstep(0.0, 760.0, away)) * (1.0 + strewn * (luck > 0.78 ? 0.16 : -0.14));
+    return vec4(shown * color.rgb, 1.0);)");
+}
+
+}  // namespace
+
+SkyAndGround::SkyAndGround(float beside, Air air) : beside_(beside), sky_(&add<ColorArea>(WHITE)), ground_(&add<ColorArea>(WHITE)) {
+  sky_->material = sky().set("clouds", air == INSIDE ? 0 : 1).set("bright", air == GLOW ? -9 : 3);
+  ground_->material = ground();
+  visible = false;
+}
+
+void SkyAndGround::enter() {
+  tree().resized.connect(*this, [this] { fit(); });
+  fit();
+}
+
+void SkyAndGround::follow(const Picture& scene, Rect seen) {
+  if (scene_ == scene) return;
+  scene_ = scene;
+  for (ColorArea* area : {sky_, ground_}) area->material.set("scene", scene).set("seen", seen);
+  fit();
+}
+
+void SkyAndGround::fit() {
+  if (!in_tree()) return;
+  const float free = game_canvas::in_window(tree()).y / game_canvas::unit(tree());
+  visible = scene_ && free > 0;
+  const Vec2 size{game_canvas::SIZE.x + 2 * beside_, free + OVERLAP};
+  sky_->place({{-beside_, -free}, size});
+  ground_->place({{-beside_, game_canvas::SIZE.y - OVERLAP}, size});
+  for (ColorArea* area : {sky_, ground_}) area->material.set("size", size).set("beside", beside_);
+}

@@ -1,0 +1,25 @@
+// Where a window is higher than a scene was painted, as on a phone or tablet held upright, the scene goes on: above the canvas with its
+// sky, and below with its ground, in the colours that it has at its edges.
+#pragma once
+#include "engine/canvas/picture.h"
+#include "engine/controls/control.h"
+
+class ColorArea;
+
+class SkyAndGround : public Control {
+ public:
+  // What is seen at the scene's upper edge: dark leaves before the sky, the sky and the glow of sun or moon, or a house without clouds.
+  enum Air { LEAVES, GLOW, INSIDE };
+  explicit SkyAndGround(float beside, Air air = LEAVES);  // how far the scene goes on to the left and right of the canvas
+  void follow(const Picture& scene, Rect seen = {0, 0, 1, 1});  // so much of it lies on the canvas, in fractions
+
+ protected:
+  void enter() override;
+
+ private:
+  void fit();
+
+  const float beside_;
+  Picture scene_;
+  ColorArea *sky_, *ground_;
+};
