@@ -36,7 +36,9 @@ ServerSide side_of(Service& service, const Player& player) {
   side.day = progression_rules::day();
   const Value& today = player.own["today"];
   if (today["day"].text() == side.day) side.monster_cards = int(today["monster_cards"].whole());
+  side.day_before = progression_rules::day(double(clocks::unix_time() - clocks::DAY));
   side.world_fights = raids::fights(service, player.id, "world", side.day);
+  side.fights_before = raids::fights(service, player.id, "world", side.day_before);
   side.run = runs::current(player);
   side.market = service.shared("market");
   return side;

@@ -7,6 +7,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/controls/field.h"
 #include "engine/system/machine.h"
+#include "engine/system/sdl_window.h"
 
 namespace {
 
@@ -68,6 +69,18 @@ TEST(App, runs_without_drawing_where_there_is_no_display) {
   int drawn = 0;
   EXPECT_EQ(play("no-such-thing", &drawn), 7);
   EXPECT_EQ(drawn, 0);
+}
+
+TEST(App, a_minimised_window_waits_for_the_player) {
+  if (!sdl_window::open(sdl_window::Place::MEMORY, "Test", {16, 16})) GTEST_SKIP() << "nothing can be drawn here";
+  SDL_Window* window = SDL_GL_GetCurrentWindow();
+  const auto hidden = [window] { return bool(SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN); };
+  for (int frame = 0; frame < 3; frame++) sdl_window::show();
+  EXPECT_FALSE(hidden());
+  SDL_HideWindow(window);                         // so X11 tells of one that is minimised
+  for (int frame = 0; frame < 3; frame++) sdl_window::show();
+  EXPECT_TRUE(hidden());
+  sdl_window::close();
 }
 
 TEST(App, knows_keys_by_what_is_printed_on_them_whatever_the_layout) {

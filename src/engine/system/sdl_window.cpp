@@ -34,6 +34,8 @@ SDL_SystemCursor system_cursor(Cursor shape) {
 constexpr float LEAST_BAR = 40, USUAL_BAR = 1 / 24.0f;  // points; of the screen's height
 constexpr uint32_t SETTLES = 250;                       // milliseconds after a change, until the system has answered
 
+bool lost = false, was_open = false;
+
 class SdlWindow : public Window {
  public:
   SdlWindow(SDL_Window* window, SDL_GLContext context) : window_(window), context_(context) {}
@@ -132,8 +134,15 @@ class SdlWindow : public Window {
     return {std::max(width, 1), std::max(height, 1)};
   }
   SDL_Window* window() const { return window_; }
-  bool hidden() const { return has(SDL_WINDOW_HIDDEN); }
-  int pictures_unseen = 0;
+  bool hidden() const { return !shown_once_; }  // one that was minimised is the player's to bring back
+
+  // Some drivers draw the first picture in the size that the window was made with, and make room for the right size with the
+  // second: nobody sees those two.
+  void show_when_ready() {
+    if (shown_once_) return;
+    if (pictures_unseen_++ < 2) lost = true;
+    else shown_once_ = true, SDL_ShowWindow(window_);
+  }
   bool page_covers = false;   // the screen: in a browser that is the page's business
 
  private:
@@ -165,13 +174,14 @@ class SdlWindow : public Window {
   Mode cover_ = FULLSCREEN;   // what a window over the whole screen is called
   Vec2 asked_;                // the size of a window, in pixels
   bool stands_ = true;        // as it was asked to
+  bool shown_once_ = false;
+  int pictures_unseen_ = 0;
   uint32_t settles_until_ = 0;
   std::map<Cursor, CursorPtr> cursors_;
   Cursor shown_ = Cursor::ARROW;
 };
 
 SdlWindow* current = nullptr;
-bool lost = false, was_open = false;
 
 Key key_of(SDL_Keycode code) {
   if (code >= SDLK_a && code <= SDLK_z) return Key(int(Key::A) + code - SDLK_a);
@@ -396,12 +406,7 @@ void take_events(Tree& tree) {
 bool lost_picture() { return std::exchange(lost, false); }
 void show() {
   if (!current) return;
-  if (current->hidden()) {
-    // Some drivers draw the first picture in the size that the window was made with, and make room for the right size with
-    // the second: nobody sees those two.
-    if (current->pictures_unseen++ < 2) lost = true;
-    else SDL_ShowWindow(current->window());
-  }
+  current->show_when_ready();
   SDL_GL_SwapWindow(current->window());
 }
 Vec2 picture_size() { return current ? current->picture_size() : Window::current().size(); }

@@ -89,6 +89,15 @@ TaskOf<Value> report_kept(Game& game) {
   co_return result;
 }
 
+// Another run, or none, takes the place of one that is not reported: that one is told of first, or whoever was asked to wait would
+// lose what it has brought. Where the server itself is at a loss, not only busy or away for a moment, it must not stop the player.
+TaskOf<Value> tell_of_last(Game& game) {
+  constexpr int64_t AT_A_LOSS = 500;
+  Value last = co_await report_kept(game);
+  const bool waits = last.has("error") && !last["final"].flag() && last["http_status"].whole() != AT_A_LOSS;
+  co_return waits ? last : Value();
+}
+
 // The program may have ended in the middle of a run. Nobody can finish that one any more, so it must not stop the next; but one
 // whose report is still to come may be paid yet.
 TaskOf<Value> start(OnlineClient& client, Value stage) {
@@ -107,11 +116,8 @@ bool for_good(const Value& reply) { return server_words::refuses(reply) && reply
 TaskOf<Value> begin(Game& game) {
   OnlineClient& client = *game.online_client;
   OnlineClient::Turn turn(client);
-  // A new run takes the place of one that is not reported: that one is told of first, or whoever was asked to wait would lose what
-  // it has brought. Where the server itself is at a loss, not only busy or away for a moment, it must not stop the next.
-  constexpr int64_t AT_A_LOSS = 500;
-  Value last = co_await report_kept(game);
-  if (last.has("error") && !last["final"].flag() && last["http_status"].whole() != AT_A_LOSS) co_return last;
+  Value last = co_await tell_of_last(game);
+  if (last.has("error")) co_return last;
   const Value stage = dict_of("stage", game.kind.stage_id, "floor", game.kind.difficulty_floor, "boss", game.kind.boss_mode);
   Value answer = co_await start(client, stage);
   const Value reply = OnlineClient::with("run_id", Value::TEXT, answer);
@@ -125,6 +131,8 @@ TaskOf<Value> begin(Game& game) {
 TaskOf<Value> give_up(Game& game) {
   OnlineClient& client = *game.online_client;
   OnlineClient::Turn turn(client);
+  Value last = co_await tell_of_last(game);
+  if (last.has("error")) co_return last;
   Value reply = co_await client.post("/run/abandon");
   // A lost answer may have been a yes, and nobody is to fight on for a run that is never paid. The next start settles the rest.
   const bool may_have_heard = !reply.has("http_status") && reply["error"].text() != refusals::NO_CONNECTION;

@@ -22,7 +22,7 @@ int level(const Value& state) { return int(maths::clamp<int64_t>(state["account"
 Value reward_win(Value& state) {
   initialize(state);
   const std::string today = progression_rules::day();
-  if (progression_rules::is_over(state, "account", "day", today, today)) {
+  if (progression_rules::is_over(state, "account", "day", today, today, "wins")) {
     state.set("account", "day", today);
     state.set("account", "wins", 0);
   }

@@ -16,14 +16,6 @@ namespace {
 constexpr int64_t CHANCES = 1'000'000;                  // a chance is so many of them
 constexpr int64_t KILLS_A_SECOND = 300, CLAIM_SECONDS = 8;  // what a server believes between two claims
 
-Loot& operator-=(Loot& from, const Loot& share) {
-  from.kills -= share.kills;
-  from.gold -= share.gold;
-  from.iron -= share.iron;
-  from.mithril -= share.mithril;
-  return from;
-}
-
 // As much of the unclaimed loot as one claim may carry.
 Loot share_of(const Loot& unclaimed, int pace) {
   const int64_t most = std::min(LOOT_MAX_KILLS, LOOT_SAVE_EVERY + KILLS_A_SECOND * CLAIM_SECONDS * maths::clamp(pace, 1, 2));
@@ -46,14 +38,21 @@ void count_on(Purse& purse, const Value& state) {
   purse.day = today;
 }
 
-// A question of the game before can reach the server after this one has begun. What it brought is in the record by now, and is
-// not claimed again.
+// The first of its kills are paid.
+void take_out(Purse& purse, int64_t kills) {
+  const int64_t paid = maths::clamp<int64_t>(kills, 0, purse.unclaimed.kills);
+  purse.since += paid;
+  purse.unclaimed = loot_between(purse.day, purse.since, purse.unclaimed.kills - paid);
+}
+
+// A question of the game before can reach the server after this one has begun, and the answer to a claim can be lost. What they
+// brought is in the record by now, and is not claimed again.
 void leave_out_what_came(Purse& purse, const Value& state) {
   if (purse.day != day_of(state)) return;
   const int64_t came = std::min(saved_today(state) - purse.since, purse.unclaimed.kills);
   if (came <= 0) return;
-  purse.unclaimed = loot_between(purse.day, purse.since + came, purse.unclaimed.kills - came);
-  purse.since += came;
+  take_out(purse, came);
+  purse.came += came;
 }
 
 // The share is fixed when the question is asked: kills go on while the answer is on its way.
@@ -62,9 +61,9 @@ void claim_share(Purse& purse, PlayerProfile& profile, int pace) {
   const Loot share = share_of(purse.unclaimed, pace);
   if (share.kills < 1) return;
   const Handle<PlayerProfile> owner(profile);
-  auto claim = [&purse, owner, share] {
+  auto claim = [&purse, owner, share, came = purse.came] {
     if (!owner || !claim_loot(*owner, share)) return;
-    purse.unclaimed -= share;
+    take_out(purse, share.kills - (purse.came - came));
     count_on(purse, owner->state);
   };
   if (profile.online) profile.online->perform(claim); else claim();

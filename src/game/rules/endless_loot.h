@@ -34,6 +34,7 @@ struct Purse {
   Loot unclaimed;               // of this run, and what those before could not claim
   std::string day;              // of which the unclaimed kills are,
   int64_t since = 0;            // and how many of it were claimed before them
+  int64_t came = 0;             // kills that have left it before their claim was answered: another answer showed them paid
   std::vector<Drop> cards;      // that are not in the player's record yet
   bool waiting = false;         // a claim waits for its turn
   Handle<PlayerProfile> owner;  // another player finds it empty

@@ -18,6 +18,8 @@ struct ServerSide {
   std::string player;    // who asks
   std::string day;       // the game's day
   int world_fights = 0;  // theirs against the world boss on that day
+  std::string day_before = {};
+  int fights_before = 0; // and those of the day before
   int monster_cards = 0; // that dropped for them on that day
   Value run;             // the run that they started and did not report: {run_id, stage, floor, boss}; empty when there is none
   Value market;          // everybody's listings and trades, see market_rules

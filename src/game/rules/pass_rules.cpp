@@ -48,7 +48,7 @@ void initialize(Value& state) {
   state_rules::add_missing(state, "box_reveal", Value::list());
   state_rules::add_missing(state, "season_pass", dict_of("xp", 0, "premium", false, "claimed_free", Value::list(), "claimed_premium",
                                                          Value::list(), "day", today, "matches", 0));
-  if (!progression_rules::is_over(state, "season_pass", "day", today, today)) return;
+  if (!progression_rules::is_over(state, "season_pass", "day", today, today, "matches")) return;
   state.set("season_pass", "day", today);
   state.set("season_pass", "matches", 0);
 }

@@ -237,7 +237,7 @@ bool PlayerProfile::commit(const Value& previous) {
     farm_collection::remember(farm);
     if (!farm.same_as(state["farm"])) state.set("farm", std::move(farm));
   }
-  stash_rules::enforce(state);
+  stash_rules::enforce(state, previous);
   if (!save_profile()) {
     state = previous;
     return false;

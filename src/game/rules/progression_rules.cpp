@@ -17,6 +17,38 @@ constexpr const char* DROPPED_SLOTS[] = {"glasses", "shirt", "vest", "hat", "boo
 // Percent that each of five enhancement levels adds.
 constexpr double ENHANCEMENT[] = {1, 1.5, 2.5, 3};
 
+// ---- days (and weeks) that another one has followed, newest last ----
+
+constexpr const char* PAST = "days_before";
+constexpr size_t PAST_KEPT = 10;
+
+Value past_day(const Value& state, const char* record, const char* key, const std::string& date) {
+  for (const Value& was : state[PAST][record].items()) if (was[key].text() == date) return was;
+  return Value();
+}
+
+void put_aside(Value& state, const char* record, const char* key, const char* counter) {
+  const Value now = state[record];
+  if (now[key].text().empty()) return;
+  Value past = Value::list();
+  for (const Value& was : state[PAST][record].items()) if (!(was[key] == now[key])) past.push(was);
+  past.push(counter ? dict_of(key, now[key], counter, now[counter]) : now);
+  past.cut_front(PAST_KEPT);
+  state.set(PAST, record, past);
+}
+
+bool bring_back(Value& state, const char* record, const char* key, const std::string& date, const char* counter, int64_t least = 0) {
+  const Value was = past_day(state, record, key, date);
+  if (was.is_none()) return false;
+  if (!counter) {
+    state.set(record, was);
+    return true;
+  }
+  state.set(record, key, date);
+  state.set(record, counter, std::max(least, was[counter].whole()));
+  return true;
+}
+
 int held_difficulty(int difficulty) { return maths::clamp(difficulty, 1, FLOORS); }
 // What is no date counts for today, and so does a day that is still to come: the device's clock ran ahead.
 std::string or_today(const std::string& date) {
@@ -33,9 +65,17 @@ std::string day(double unix_time) {
 
 bool is_far_ahead(const std::string& date) { return date > day(clocks::unix_time() + FAR_AHEAD); }
 
-bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest) {
-  if (is_far_ahead(state[record][key].text())) state.set(record, key, latest);
-  return state[record][key].text() < now;
+bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest, const char* counter) {
+  const std::string date = state[record][key].text();
+  const bool too_long = std::string_view(key) == "week" && date > latest && !past_day(state, record, key, latest).is_none();  // to wait for
+  if (is_far_ahead(date) || too_long) {
+    put_aside(state, record, key, counter);
+    const int64_t counted = counter ? state[record][counter].whole() : 0;
+    if (!bring_back(state, record, key, latest, counter, counted)) state.set(record, key, latest);
+  }
+  if (state[record][key].text() >= now) return false;
+  put_aside(state, record, key, counter);
+  return !bring_back(state, record, key, now, counter);
 }
 
 void daily(Value& state, const std::string& date) {

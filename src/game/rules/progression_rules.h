@@ -32,8 +32,9 @@ std::string day(double unix_time = -1);
 constexpr double FAR_AHEAD = 7 * 86400;  // seconds
 bool is_far_ahead(const std::string& date);
 // Is a dated record over when the day (or week) `now` begins? One from far ahead takes the date `latest`, keeps what was
-// counted and claimed, and goes on.
-bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest);
+// counted and claimed, and goes on. A day that had begun already, before the clock was set, comes back as it was. `counter` is
+// what belongs to the day where the rest of the record does not.
+bool is_over(Value& state, const char* record, const char* key, const std::string& now, const std::string& latest, const char* counter = nullptr);
 
 void daily(Value& state, const std::string& date = "");  // starts a new day's record when it is time
 void add_daily(Value& state, const std::string& counter, int64_t count, const std::string& date = "");

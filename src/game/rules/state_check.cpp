@@ -78,16 +78,29 @@ bool worn_gear(const Value& record) {
 }
 
 bool gear_stash(const Value& record) {
+  if (record.has("stash_places") && !is_count(record["stash_places"])) return false;
   return has_dicts(record, {"gear", "gear_equipped"}) && is_flag(record["gear_migrated"]) && each(record["gear"], gear::valid) && worn_gear(record);
+}
+
+bool day(const Value& day) {
+  return day.empty() || (day["day"].is_text() && day["claimed"].is_list() && has_counts(day, {"wins", "kills", "bosses", "draws"}));
+}
+
+// The clock may bring them back.
+bool days_before(const Value& record) {
+  const Value& past = record["days_before"];
+  for (const Value& was : past["daily"].items()) if (!day(was)) return false;
+  for (const Value& was : past["weekly"].items()) if (!weekly_rules::valid(was)) return false;
+  for (const Value& was : past["season_pass"].items()) if (!is_count(was["matches"])) return false;
+  for (const Value& was : past["account"].items()) if (!is_count(was["wins"])) return false;
+  return true;
 }
 
 bool daily(const Value& record) {
   if (!has_counts(record, {"crystals", "stash_pages"}) || !has_dicts(record, {"enhancement", "daily"}) ||
       !record["event_receipts"].is_list())
     return false;
-  const auto& day = record["daily"];
-  if (!day.empty() && (!day["day"].is_text() || !day["claimed"].is_list() || !has_counts(day, {"wins", "kills", "bosses", "draws"}))) return false;
-  return each(record["enhancement"], [](const Value& level) { return is_count(level, 20); });
+  return day(record["daily"]) && days_before(record) && each(record["enhancement"], [](const Value& level) { return is_count(level, 20); });
 }
 
 bool materials(const Value& record) {

@@ -2,6 +2,7 @@
 #include "base/maths.h"
 #include "game/rules/operations.h"
 #include "game/rules/player_profile.h"
+#include "game/rules/progression_rules.h"
 #include "game/rules/state_rules.h"
 
 namespace world_boss_rewards {
@@ -13,7 +14,9 @@ int played(const Value& status) { return held(TRIES - held(status["remaining"]["
 
 int claimed(const Value& state, const std::string& day) {
   const auto& record = state["world_attempt_rewards"];
-  return record["day"].text() == day ? held(record["claimed"].whole()) : 0;
+  const std::string& last = record["day"].text();
+  if (last > day && !progression_rules::is_far_ahead(last)) return TRIES;  // a later day has begun, and this one is over
+  return last == day ? held(record["claimed"].whole()) : 0;
 }
 
 bool claimable(const Value& state, const std::string& day, int played, int index) {
@@ -38,10 +41,13 @@ bool claim(PlayerProfile& profile, const std::string& day, int index, int played
 
 operations::List offered() {
   using operations::Call;
-  // A server counts the fights itself, and only today's: what the game says about either proves nothing.
+  // A server counts the fights itself: what the game says of them proves nothing. Who has fought before midnight may still be
+  // looking at the result.
   static const auto by_server = [](const Call& c) -> Value {
     if (!c.server) return claim(c.profile, c.text(0), c.count(1), c.count(2));
-    return c.text(0) == c.server->day && claim(c.profile, c.text(0), c.count(1), c.server->world_fights);
+    const std::string& day = c.text(0);
+    const int fights = day == c.server->day ? c.server->world_fights : day == c.server->day_before ? c.server->fights_before : 0;
+    return claim(c.profile, day, c.count(1), fights);
   };
   static const operations::Operation LIST[] = {
     {"world_boss_rewards.claim", "day index played", by_server},

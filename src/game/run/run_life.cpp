@@ -18,6 +18,7 @@
 #include "game/run/save_errors.h"
 #include "game/run/settlement.h"
 #include "game/run/stage_loading.h"
+#include "game/run/unfinished_run.h"
 #include "game/sound/game_audio.h"
 
 namespace run_life {
@@ -71,6 +72,7 @@ void take_wall(Game& game, const Value& begun) {
   game.run.pace = int(begun["pace"].whole(1));
   game.run.cleared_before = int(game.profile->state["cleared"][game.kind.stage_id].whole());
   if (game.sfx) game.sfx->play_music("stage" + std::to_string(progression_rules::sector_number(game.kind.stage_id)));
+  unfinished_run::note(game);  // while there is room: a full disk still takes how it ends
   waves::begin(game);
 }
 

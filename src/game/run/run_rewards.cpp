@@ -114,7 +114,7 @@ void add(Game& game, Node& list, const Received& one, Rect at) {
   }
 }
 
-// Whoever has lost stands to the right of the list and says it.
+// Whoever has lost stands to the right of the list and says it. What could not be saved yet is still to come.
 void say_nothing_came(Game& game, Node& page, Rect at) {
   constexpr Vec2 SIZE{300, 76};
   Panel& bubble = sheet(page, {at.place() + Vec2(at.width - SIZE.x, 46), SIZE}, 22);
@@ -122,7 +122,9 @@ void say_nothing_came(Game& game, Node& page, Rect at) {
     const Vec2 tip[] = {{SIZE.x, 30}, {SIZE.x + 20, 46}, {SIZE.x, 50}};
     canvas.polygon(tip, fill);
   });
-  const Text words = both("Nothing this time", "รอบนี้ยังไม่ได้อะไร");
+  const Value& result = game.run.reward_result;
+  const bool waits = result.has("error") && !result["final"].flag();
+  const Text words = waits ? both("Comes once it is saved", "จะได้รับเมื่อบันทึกแล้ว") : both("Nothing this time", "รอบนี้ยังไม่ได้อะไร");
   thai_wrap::fit(game.heading(bubble, words, {16, 0, SIZE.x - 32, SIZE.y}, 24, Game::INK_MUTED).aligned(Across::CENTRE), 24, 14, 1);
 }
 

@@ -1,4 +1,4 @@
-// A run at home is written down after each wave. Should the game end with it, however that comes, the next start settles it as
+// A run at home, a hunt too, is written down when it begins and after each wave. Should the game end with it, however that comes, the next start settles it as
 // lost, or as won when only the disk stood in the way: what was earned until then is the player's. (Signed in, the server knows of
 // the run: online/server_run.h.)
 #pragma once

@@ -81,18 +81,41 @@ void UserSettings::load_preferences() {
   SettingsFile file;
   bool saved = file.load(path);
   known_ = saved ? files::read(path).value_or("") : "";
-  if (saved) {
-    each(*this, Read{file});
-    display = DisplayMode::read(file);
-    if (file.get("display", "font_version").whole() < FONT_VERSION) font = "itim";
-    correct();
-  }
+  found_ = saved;
+  if (saved) take(file);
   // Also for a new profile: what is in force may be another's. Only the window stays as it stands.
   publish();
   apply_sound();
   if (saved) return display.apply();
   display.fullscreen = Window::current().mode() == Window::FULLSCREEN;
   display.borderless = Window::current().mode() == Window::BORDERLESS;
+  before_ = written();
+}
+
+void UserSettings::take(const SettingsFile& file) {
+  each(*this, Read{file});
+  display = DisplayMode::read(file);
+  if (file.get("display", "font_version").whole() < FONT_VERSION) font = "itim";
+  correct();
+}
+
+// The game has begun without its file, and now there is one: the disk came late. What the player has changed since stays, and all
+// else is as it was.
+void UserSettings::take_late_file() {
+  const std::string late = found_ ? "" : files::read(path).value_or("");
+  if (late.empty() || late == known_) return;
+  SettingsFile file, now, first;
+  file.read(late);
+  now.read(written());
+  first.read(make<UserSettings>()->written());
+  each(*this, [&](const char* section, const char* name, const auto&...) {
+    if (!(now.get(section, name) == first.get(section, name))) file.set(section, name, now.get(section, name));
+  });
+  found_ = true;
+  take(file);
+  publish();
+  apply_sound();
+  game_locale::apply(language);
 }
 
 // What an older game wrote, or somebody by hand, must not reach those who read the settings.
@@ -134,6 +157,7 @@ std::string UserSettings::written() const {
 }
 
 bool UserSettings::write() {
+  take_late_file();
   const std::string now = written();
   const bool kept = files::spare_stranger(path, known_) == 0 && files::save(path, now) == 0;  // such as one on a disk that came late
   if (kept) unsaved_ = false, known_ = now;
@@ -142,7 +166,9 @@ bool UserSettings::write() {
 }
 
 void UserSettings::hold_saving() {
-  if (!persistent || held_) return;
+  if (held_) return;
+  before_ = written();
+  if (!persistent) return;
   unsaved_ = (written() != known_ || !files::exists(path)) && !write();  // what the disk has refused before is still owed
   held_ = true;
 }
@@ -156,7 +182,16 @@ bool UserSettings::keep() {
 void UserSettings::discard() {
   const std::string name = player_name, background = profile_background;
   const Value notices = inventory_notices;
+  const std::string before = before_;
   load_preferences();
+  if (!found_) {
+    SettingsFile file;
+    file.read(before);
+    take(file);
+    publish();
+    apply_sound();
+    display.apply();
+  }
   bool others_changed = name != player_name || background != profile_background || !(notices == inventory_notices);
   player_name = name;
   profile_background = background;

@@ -73,8 +73,12 @@ class UserSettings : public Object {
  private:
   template <class Settings, class Each> static void each(Settings& settings, Each&& f);
   void correct();
+  void take(const SettingsFile& file);          // what it says
+  void take_late_file();
   std::string written() const;                  // as the file should be
   void publish() const;                         // to those who read options without knowing this object
   std::string known_;                           // the file as this game last read or wrote it
+  std::string before_;                          // the player's hand: what discard() goes back to without a file
+  bool found_ = false;                          // there was a file at the start, or has come since
   bool held_ = false, unsaved_ = false;
 };

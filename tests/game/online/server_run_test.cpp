@@ -9,6 +9,7 @@
 #include "game/fight/kills.h"
 #include "game/hub/pause_menu.h"
 #include "game/online/first_setup.h"
+#include "game/online/server_run.h"
 #include "game/online/sign_in.h"
 #include "game/rules/farm_rules.h"
 #include "game/rules/profile_progression.h"
@@ -345,6 +346,28 @@ TEST_F(ServerRun, of_the_last_game_that_is_lost_is_not_lost_in_silence) {
   town.sign_in(town.player());
   EXPECT_TRUE(stage.wait_for([this] { return stage.shows("Not saved: This run was not found (it may have timed out)."); }));
   EXPECT_FALSE(files::exists(files::user("run_reports.json")));
+}
+
+// The victory's report waits when the player presses "Abandon active run": it is told of first, or the run goes on.
+TEST_F(ServerRun, that_was_won_is_not_abandoned_before_its_report_is_told) {
+  ASSERT_TRUE(deploy());
+  const Fault refused{.op = "run_finish", .kind = Fault::REFUSE, .times = 100, .status = 503};
+  town.server.fault(refused);
+  run_life::finish(game, true);
+  ASSERT_TRUE(shows_summary());
+  game_ends();
+  auto abandon = [this] {
+    Value reply;
+    Task task = [](Game& game, Value& reply) -> Task { reply = co_await server_run::give_up(game); }(game, reply);
+    EXPECT_TRUE(stage.wait_for([&] { return task.done(); }));
+    return reply;
+  };
+  town.server.fault(refused);
+  EXPECT_TRUE(abandon().has("error"));
+  EXPECT_FALSE(town.server.service.player(town.player()).own["run"].empty());
+  town.server.heal();
+  EXPECT_FALSE(abandon().has("error"));
+  expect_paid_once();
 }
 
 TEST_F(ServerRun, who_leaves_gives_it_up_there_too) {

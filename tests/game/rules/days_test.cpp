@@ -115,6 +115,53 @@ TEST(Days, a_clock_that_ran_ahead_stops_nothing) {
   EXPECT_TRUE(PlayerProfile::valid(state));
 }
 
+// A clock that was more than a week wrong for one start, in either direction, and is right again.
+TEST(Days, a_week_outlives_a_wrong_clock) {
+  for (const int64_t wrong : {-8, -15, -365, 8, 365}) {
+    auto profile = fixture::player();
+    auto& state = profile->state;
+    progression_rules::add_daily(state, "kills", 1500);
+    weekly_rules::add(state, "wins", 12);
+    ASSERT_TRUE(profile_progression::claim_daily(*profile, "kill_1000"));
+    ASSERT_TRUE(weekly_rules::claim(*profile, "win_10"));
+    clocks::advance(double(wrong * clocks::DAY));
+    state_rules::initialize(state);
+    clocks::advance(double(-wrong * clocks::DAY));
+    state_rules::initialize(state);
+    EXPECT_EQ(state["weekly"]["wins"].whole(), 12) << wrong;
+    EXPECT_EQ(state["daily"]["kills"].whole(), 1500) << wrong;
+    EXPECT_FALSE(profile_progression::claim_daily(*profile, "kill_1000")) << wrong;
+    EXPECT_FALSE(weekly_rules::claim(*profile, "win_10")) << wrong;
+    EXPECT_TRUE(PlayerProfile::valid(state));
+    clocks::advance(clocks::DAY);
+    progression_rules::add_daily(state, "kills", 1500);
+    EXPECT_TRUE(profile_progression::claim_daily(*profile, "kill_1000")) << "nobody waits " << wrong;
+  }
+}
+
+TEST(Days, far_changes_of_the_clock_pay_no_day_twice) {
+  for (const int64_t far : {-8, 8, 30}) {
+    auto profile = fixture::player();
+    auto& state = profile->state;
+    int quests = 0, weeks = 0, passes = 0, rewarded = 0;
+    for (int change = 0; change < 40; change++) {
+      state_rules::initialize(state);
+      progression_rules::add_daily(state, "mission_runs", 1);
+      weekly_rules::add(state, "wins", 10);
+      quests += profile_progression::claim_daily(*profile, "win_1");
+      weeks += weekly_rules::claim(*profile, "win_10");
+      passes += pass_rules::mission_win(state) > 0;
+      rewarded += account_progression::reward_win(state)["account_exp"].whole() == 100;
+      clocks::advance(double((change % 2 ? -far : far) * clocks::DAY));
+    }
+    EXPECT_LE(quests, 2) << far;
+    EXPECT_LE(weeks, 2) << far;
+    EXPECT_LE(passes, 2 * 5) << far;
+    EXPECT_LE(rewarded, 2 * 5) << far;
+    EXPECT_TRUE(PlayerProfile::valid(state));
+  }
+}
+
 TEST(Quests, pay_once) {
   auto profile = fixture::player();
   auto& state = profile->state;

@@ -1,6 +1,7 @@
 // The stash, the item inventory, the gold page's exchanges and the mailbox.
 #include <gtest/gtest.h>
 #include "base/json.h"
+#include "game/rules/gear_lock.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/mail_rules.h"
 #include "game/rules/market_items.h"
@@ -38,6 +39,25 @@ TEST(Stash, the_limit_spares_what_is_protected) {
     state.set("gear", "locked" + std::to_string(i), fixture::piece("hat")), state.set("gear", "locked" + std::to_string(i), "locked", true);
   stash_rules::enforce(state);
   EXPECT_EQ(state["gear"].size(), 671u);  // protected pieces stay, even when they alone are too many
+}
+
+TEST(Stash, what_is_unlocked_stays_though_more_was_locked_than_it_holds) {
+  auto profile = fixture::player();
+  auto& state = profile->state;
+  fixture::give_gear(state, 650);
+  for (int i = 0; i < 650; i++) state.set("gear", "g" + std::to_string(i), "locked", true);
+  for (int i = 0; i < 20; i++) EXPECT_TRUE(gear_lock::set_locked(*profile, "g" + std::to_string(i), false));
+  state_rules::initialize(state);                 // as the next start does
+  EXPECT_EQ(state["gear"].size(), 650u);
+  EXPECT_FALSE(stash_rules::exceeds_limit(state));
+  EXPECT_TRUE(PlayerProfile::valid(state));
+
+  const Value previous = state;
+  for (int i = 0; i < 15; i++) state.erase("gear", "g" + std::to_string(i));
+  ASSERT_TRUE(profile->commit(previous));
+  fixture::give_gear(state, 700);
+  stash_rules::enforce(state);
+  EXPECT_EQ(state["gear"].size(), 640u) << "fewer pieces need no more places";
 }
 
 TEST(Inventory, a_server_exchanges_only_what_the_shop_shows) {

@@ -22,6 +22,17 @@ namespace {
 void kill(Purse& purse, PlayerProfile& profile, int times, const std::string& run = "run", int pace = 2) {
   for (int i = 0; i < times; i++) endless_loot::kill_loot(purse, profile, run, pace);
 }
+
+// A server whose answers take their time: presses wait in a line, and the first one runs again with its answer.
+struct Slow : fixture::Server {
+  std::vector<Action> line;
+  void perform(Action action, bool) override { line.push_back(std::move(action)); }
+  void next() {
+    const Action action = line.front();
+    line.erase(line.begin());
+    action();
+  }
+};
 }  // namespace
 
 TEST(EndlessLoot, is_what_the_game_showed_and_ends_after_the_days_kills) {
@@ -102,16 +113,7 @@ TEST(EndlessLoot, a_claim_that_fails_is_made_up_for_in_the_next_run) {
 }
 
 TEST(EndlessLoot, kills_during_a_claim_wait_for_the_next) {
-  // A server whose answers take their time: presses wait in a line, and the first one runs again with its answer.
-  struct Slow : fixture::Server {
-    std::vector<Action> line;
-    void perform(Action action, bool) override { line.push_back(std::move(action)); }
-    void next() {
-      const Action action = line.front();
-      line.erase(line.begin());
-      action();
-    }
-  } server;
+  Slow server;
   auto profile = fixture::player();
   profile->online = &server;
   Purse purse;
@@ -126,6 +128,26 @@ TEST(EndlessLoot, kills_during_a_claim_wait_for_the_next) {
   claim();
   EXPECT_EQ(purse.unclaimed.kills, 100);
   EXPECT_EQ(server.asked["args"][0].whole(), 250);
+}
+
+// The answer to a claim is lost, and that to a card brings the record in which these kills are paid. Then the claim is answered, too.
+TEST(EndlessLoot, kills_that_are_seen_paid_before_their_answer_leave_the_purse_once) {
+  Slow server;
+  auto profile = fixture::player();
+  profile->online = &server;
+  Purse purse;
+  kill(purse, *profile, 250);
+  server.next();
+  server.answer = false;
+  const Action claim = server.line.front();
+  claim();
+  profile->state.set("daily", "endless_kills", 250);
+  kill(purse, *profile, 30);
+  server.line.back()();                           // the next claim leaves them out
+  EXPECT_EQ(purse.unclaimed.kills, 30);
+  server.answer = true;
+  claim();
+  EXPECT_EQ(purse.unclaimed, endless_loot::loot_between(progression_rules::day(), 250, 30));
 }
 
 TEST(EndlessLoot, a_claim_is_checked_whoever_sends_it) {
@@ -187,6 +209,12 @@ TEST(WorldBoss, pays_for_each_fight_of_the_day_in_turn) {
   EXPECT_FALSE(claim("2026-09-23", 0));
   EXPECT_TRUE(claim("2026-09-22", 0));
   EXPECT_FALSE(claim("2026-09-22", 1));
+
+  server = {.player = "Ann", .day = "2026-09-23", .world_fights = 1, .day_before = "2026-09-22", .fights_before = 2};
+  EXPECT_TRUE(claim("2026-09-22", 1)) << "midnight has passed before she pressed";
+  EXPECT_FALSE(claim("2026-09-22", 2));
+  EXPECT_TRUE(claim("2026-09-23", 0));
+  for (int index : {0, 1}) EXPECT_FALSE(claim("2026-09-22", index)) << "that day is over";
 }
 
 TEST(SocialRewards, only_what_is_new_in_the_totals_comes_in) {

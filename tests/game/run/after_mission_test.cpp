@@ -403,6 +403,41 @@ TEST(AfterMission, a_victory_that_the_disk_refused_is_one_at_the_next_start) {
   }
 }
 
+// The disk is full before the first wave has been written down, or already when the run begins; a hunt has no waves at all.
+TEST(AfterMission, a_victory_outlives_a_disk_that_was_full_from_the_beginning) {
+  const rlimit free{RLIM_INFINITY, RLIM_INFINITY}, full{999, RLIM_INFINITY};  // bytes of a file
+  ::signal(SIGXFSZ, SIG_IGN);
+  struct Case { const char* run; bool hunt, early; };
+  for (const auto& [run, hunt, early] : {Case{"mission", false, false}, {"next mission", false, true}, {"hunt", true, false}, {"next hunt", true, true}}) {
+    SCOPED_TRACE(run);
+    int64_t gold = 0;
+    {
+      Player player;
+      Game& game = player.game;
+      const Value before = game.profile->state;
+      game.profile->state.set("cleared", "stage_01", hunt ? 5 : 0);
+      ASSERT_TRUE(game.profile->commit(before));
+      game.kind = {"stage_01", 1, hunt, true};
+      if (early) ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &full), 0);
+      run_life::take_wall(game, dict_of("run_id", run, "pace", 1, "foods", Value::list()));
+      ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &full), 0);
+      for (int wave = 0; wave < (hunt ? 1 : 4); wave++) player.end_boss();
+      EXPECT_TRUE(game.run.reward_result.has("error"));
+      ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &free), 0);
+      gold = player.gold();
+    }
+    for (int start = 0; start < 2; start++) {
+      Player player;
+      unfinished_run::settle(player.game);
+      const Value& state = player.game.profile->state;
+      EXPECT_TRUE(profile_progression::settled(state, run));
+      EXPECT_EQ(state["cleared"]["stage_01"].whole(), hunt ? 5 : 1);
+      EXPECT_EQ(state["daily"]["hunts"].whole(), hunt + (hunt && early));
+      EXPECT_GT(player.gold(), gold);
+    }
+  }
+}
+
 TEST(AfterMission, who_leaves_a_run_gives_it_up_for_good) {
   struct Way { void (*ask)(Game& game); const char* button; };
   for (const Way& way : {Way{journey::confirm_base, "Confirm"}, Way{pause_menu::confirm_quit, "Confirm"}, Way{pause_menu::confirm_restart, "Restart"}}) {

@@ -114,6 +114,18 @@ TEST_F(RaidNight, is_played_by_pressing_and_a_lost_answer_costs_nothing) {
   EXPECT_EQ(town.server.service.record(town.player())["world_attempt_rewards"]["claimed"].whole(), 1);
 }
 
+TEST_F(RaidNight, a_fight_before_midnight_is_paid_after_it) {
+  places::open(game, "world_boss");
+  press("WorldBossChallenge");
+  fight_as_a_player();
+  ASSERT_TRUE(appears("RaidToBoss"));
+  auto tickets = [this] { return town.server.service.record(town.player())["tickets"].whole(); };
+  const int64_t before = tickets();
+  clocks::drive(double(clocks::unix_time("2026-09-21T17:00:30")));
+  press("RaidToBoss");
+  EXPECT_TRUE(stage.wait_for([&] { return tickets() == before + 3; }));
+}
+
 TEST_F(RaidNight, what_a_guild_has_reached_waits_for_another_week) {
   town.give([](Value& state) { state.set("diamonds", 500); });
   const Caller me = town.caller(town.player());

@@ -108,6 +108,9 @@ TEST(RunLife, nobody_leaves_while_what_was_won_is_not_on_the_disk) {
   Game& game = evening.game;
   win_without_a_disk(game);
   EXPECT_TRUE(game.run.reward_result.has("error"));
+  evening.stage.run(2);
+  EXPECT_TRUE(evening.stage.shows("Comes once it is saved"));
+  EXPECT_FALSE(evening.stage.shows("Nothing this time"));
   journey::show_base(game);
   EXPECT_FALSE(game.base_menu);
   pause_menu::confirm_quit(game);                      // the window is asked to close

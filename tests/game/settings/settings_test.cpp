@@ -95,6 +95,22 @@ TEST(Settings, those_on_a_disk_that_came_late_are_not_lost) {
   for (const std::string& name : files::list(files::user())) if (name.starts_with("settings.cfg.unread-")) kept.push_back(*files::read(files::user(name)));
   EXPECT_EQ(kept, std::vector<std::string>{older});
   EXPECT_EQ(saved().get("sound", "music").real(), 0.6);
+  EXPECT_EQ(saved().get("gameplay", "language").text(), "th") << "what was not touched since is as it was";
+  EXPECT_EQ(settings->language, "th");
+}
+
+TEST(Settings, are_discarded_without_a_file_too) {
+  auto settings = make<UserSettings>();
+  settings->persistent = true;
+  files::jot(files::user("file"), "no folder");
+  settings->path = files::user("file") + "/settings.cfg";
+  settings->load_preferences();
+  settings->hold_saving();
+  settings->screen_shake = false;
+  settings->set_volume("Music", 0.2);
+  settings->discard();
+  EXPECT_TRUE(settings->screen_shake);
+  EXPECT_EQ(settings->volume("Music"), 0.6);
 }
 
 TEST(Settings, that_the_disk_refused_are_not_called_saved_at_the_next_look) {
