@@ -1,6 +1,5 @@
 #include "game/fight/bunker.h"
 #include <algorithm>
-#include "base/format.h"
 #include "game/fight/fight.h"
 #include "game/fight/marks.h"
 #include "game/hub/game.h"
@@ -10,7 +9,7 @@
 namespace bunker {
 namespace {
 
-constexpr Vec2 BESIDE{-84, 26};
+constexpr Vec2 BESIDE{-104, -8};
 constexpr double HEAVY = 0.06;  // share of all health that one blow takes
 constexpr Color LOSS = rgb(0xff8f82), EVADED = rgb(0xb9e6ed), SHIELDED = rgb(0x9fd4ff);
 
@@ -41,7 +40,7 @@ void strike(Game& game, double attack, bool magical) {
   game.run.damage_taken += lost;
   game.run.hp -= lost;
   const bool heavy = lost >= stats[Stat::MAX_HP] * HEAVY;
-  if (game.fight.spectacle) say(game, "-" + format::grouped(std::max(1.0, lost)), LOSS, heavy);  // no hit reads "-0"
+  show::loss(game, game.fight.ground.hit_point + BESIDE, std::max(1.0, lost), LOSS, heavy);  // no hit reads "-0"
   if (heavy) marks::crack(game);
   talents::wounded(game);
   if (game.run.hp > 0) return;

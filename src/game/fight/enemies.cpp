@@ -182,6 +182,7 @@ void hurt(Game& game, Enemy& enemy, double amount) {
   enemy.shield -= soaked;
   enemy.hp = std::max(0.0, enemy.hp - (amount - soaked));
   enemy.flash = FLASH_SECONDS;
+  enemy.hurt_at = game.run.elapsed;
   if (enemy.hp <= 0) return;
   const bool stands = !enemy.walks() || enemy.halt_left > 0, composed = !enemy.boss || enemy.clip_age >= COMPOSED;
   if (stands && composed && enemy.action_left <= 0 && enemy.spawn_left <= 0 && enemy.breed->has(Move::HIT)) start(enemy, Move::HIT);

@@ -18,12 +18,14 @@ constexpr float FADE = 0.3f, SLIDE = 22;         // of the fallen: seconds, pixe
 constexpr float FLASH = 0.1f, BRIGHT = 0.04f;    // a blow shows so long; the first part of it is bright
 constexpr float GATE = 0.75f, STEPS_OUT = 0.12f, EDGE = 1270;  // who appears on the field itself comes through a gate
 constexpr int MOST_BUBBLES = 5;
+constexpr float BRIGHTEST = 0.6f;                // of the light that blasts throw on a figure
 constexpr float DANGER = 46;                     // pixels before the wall where its red pool begins
-constexpr double CALMS = 0.6;                     // seconds after the end, when there is none any more
+constexpr double CALMS = 0.6;                    // seconds after the end, when there is none any more
 constexpr double CLOCK_ENDS = 124;               // a boss on the farthest lane keeps its health in sight below it
 constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, in seconds
+constexpr double READ = 1.6, CLEARS = 0.5, FEW = 8;  // anybody else's, after a blow: it would lie on the next one's face, the sooner the more there are
 
-constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6);
+constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6), FILM = rgb(0x9fdcff);
 constexpr Color SICKLY{0.8, 1.0, 0.74}, VENOM = rgb(0x8ff04e), VENOM_RIM = rgb(0x2f7a2a);  // a hint of green: bubbles tell the rest
 
 bool monster_effects() { return options::get("monster_effects").flag(true); }
@@ -46,6 +48,16 @@ FrameSetPtr frames_of(const Breed& breed) {
   if (steps.empty()) walk.frames = {scene_art::cutout(breed.still["file"].text(), scene_art::ROOT, breed.still["bounds"])};
   else walk = FrameClip::cut(pictures::load(scene_art::ROOT + steps), 4, 2, breed.still["walk_fps"].real(9), true);
   return body;
+}
+
+// A new shield closes around a monster as a soap bubble does, and is gone before it hides a face.
+void draw_bubble(Canvas& canvas, Vec2 middle, float wide, double spread) {
+  const float radius = wide * float(0.45 + 0.25 * spread);
+  const double seen = 0.85 * (1 - spread);
+  canvas.glow(middle, radius, FILM.alpha(0.05 * seen), FILM.alpha(0.5 * seen));
+  canvas.ring(middle, radius, 1.5f, WHITE.alpha(0.8 * seen));
+  canvas.arc(middle, 0.8f * radius, 3.5, 4.3, 0.07f * radius, WHITE.alpha(seen));
+  canvas.disc(middle + Vec2::at_angle(4.7, 0.8f * radius), 0.045f * radius, WHITE.alpha(seen));
 }
 
 }  // namespace
@@ -92,10 +104,11 @@ bool Figures::by_gate(const Enemy& enemy) const {
 
 void Figures::gather(const Spectacle& seen, const std::vector<Enemy>& victors, double frame_seconds) {
   figures_.clear();
+  make_room(frame_seconds);
   auto meet = [this](const Enemy& enemy) {
     const float waits = by_gate(enemy) ? STEPS_OUT : 0;  // others come from beyond the canvas, which wide windows show
     const float out = waits > 0 || enemy.at.x > EDGE ? maths::clamp((since(enemy) - waits) / 0.2f, 0.0f, 1.0f) : 1;
-    figures_.push_back({enemy.at, &look_of(*enemy.breed), &enemy, nullptr, out});
+    figures_.push_back({enemy.seen_at(), &look_of(*enemy.breed), &enemy, nullptr, out});
   };
   for (const Enemy& enemy : victors) meet(enemy);
   if (victors.empty()) for (const Enemy& enemy : game_.fight.enemies) meet(enemy);
@@ -114,18 +127,36 @@ void Figures::gather(const Spectacle& seen, const std::vector<Enemy>& victors, d
   std::sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) { return a.foot < b.foot; });
   gleams_ = seen.gleams;
   over_ = seen.over;
-  follow_bosses(frame_seconds);
+  follow_health(frame_seconds);
+}
+
+// Many come to stand at the same place. There each one gives way to its neighbours, a little and slowly; where it is hit stays where it was.
+void Figures::make_room(double seconds) {
+  constexpr float DEEP = 60, WIDE = 0.32f, GIVES_WAY = 5, RETURNS = 1.5f, TO_WALL = -14, FROM_WALL = 36;
+  const float time = std::min(float(seconds), 0.05f);
+  for (Enemy& one : game_.fight.enemies) {
+    if (one.boss) continue;
+    float pushed = 0;
+    for (const Enemy& other : game_.fight.enemies) {
+      const float near = 1 - std::abs(one.at.y - other.at.y) / DEEP;
+      if (near <= 0 || other.boss || &other == &one) continue;
+      const float apart = one.seen_at().x - other.seen_at().x, lacks = near * WIDE * (one.breed->size.x + other.breed->size.x) - std::abs(apart);
+      if (lacks > 0) pushed += apart > 0 || (apart == 0 && one.serial > other.serial) ? lacks : -lacks;
+    }
+    one.aside = maths::clamp(one.aside + (GIVES_WAY * pushed - RETURNS * one.aside) * time, one.ranged ? -FROM_WALL : TO_WALL, FROM_WALL);
+  }
 }
 
 Color Figures::lit(Vec2 at) const {
-  Color light = WHITE;
+  Color light = BLACK;
   for (const Gleam& gleam : gleams_) {
     const float far = at.distance(gleam.at) / gleam.radius;
     if (far >= 1) continue;
     const float strength = gleam.strength() * gleam.color.a * (1 - far) * 0.8f;
-    light = light * Color(1 + gleam.color.r * strength, 1 + gleam.color.g * strength, 1 + gleam.color.b * strength);
+    light = {light.r + gleam.color.r * strength, light.g + gleam.color.g * strength, light.b + gleam.color.b * strength};
   }
-  return light;
+  const float dimmed = std::min(1.0f, BRIGHTEST / std::max({light.r, light.g, light.b, 0.001f}));  // many blasts would leave a white spot for a face
+  return {1 + light.r * dimmed, 1 + light.g * dimmed, 1 + light.b * dimmed};
 }
 
 void Figures::stand_in(const StageLight& light) { light_ = light.corners(); }
@@ -200,7 +231,7 @@ void Figures::draw_enemy(Canvas& canvas, const Figure& figure, const Picture& fr
   const Look& look = *figure.look;
   if (by_gate(enemy)) draw_gate(canvas, enemy);
   const float struck = enemy.boss ? 0 : enemy.flash / FLASH, grown = enemy.scale * (0.7f + 0.3f * figure.there);
-  const Vec2 feet = enemy.at + Vec2(4 * struck, -enemy.lift);
+  const Vec2 feet = figure.at + Vec2(4 * struck, -enemy.lift);
   const Color tint = tint_of(enemy) * lit(enemy.at).alpha(figure.there);
   if (on_legs(enemy)) {
     canvas.push(Transform::of(feet, enemy.lean, Vec2(1 + 0.06 * struck, 1 - 0.06 * struck) * grown));
@@ -230,7 +261,7 @@ void Figures::draw_venom(Canvas& canvas, const Enemy& enemy) const {
   const Vec2 size = enemy.breed->size * enemy.scale;
   for (int i = 0; i < std::min(enemy.poisons, MOST_BUBBLES); i++) {
     const double own = maths::sine_hash(enemy.serial * 1.7 + i * 7.3), way = maths::fract(0.7 * game_.run.elapsed + own + 0.37 * i);
-    const Vec2 at = enemy.at + Vec2((own - 0.5) * 0.8 * size.x + 3 * std::sin(9 * way), -size.y * (0.2 + 0.9 * way) - enemy.lift);
+    const Vec2 at = enemy.seen_at() + Vec2((own - 0.5) * 0.8 * size.x + 3 * std::sin(9 * way), -size.y * (0.2 + 0.9 * way) - enemy.lift);
     const float wide = float(2.2 + 3.2 * way);
     const double seen = std::min(1.0, 4 * (1 - way));
     canvas.disc(at, wide + 1.2f, VENOM_RIM.alpha(0.7 * seen));
@@ -239,7 +270,11 @@ void Figures::draw_venom(Canvas& canvas, const Enemy& enemy) const {
   }
 }
 
-void Figures::follow_bosses(double seconds) {
+void Figures::follow_health(double seconds) {
+  const double since = game_.run.elapsed - READ;
+  const auto hurt = std::count_if(figures_.begin(), figures_.end(), [since](const Figure& one) { return one.enemy && one.enemy->hurt_at > since; });
+  const double read = READ * std::min(1.0, FEW / double(std::max<ptrdiff_t>(1, hurt)));
+  read_ = maths::toward(read_, read, seconds * (read < read_ ? 4 : 0.8));  // slower than time passes: what has gone stays gone
   std::erase_if(bars_, [&](const BossBar& bar) {
     return std::none_of(figures_.begin(), figures_.end(), [&](const Figure& one) { return one.enemy && one.enemy->serial == bar.serial; });
   });
@@ -257,18 +292,25 @@ void Figures::follow_bosses(double seconds) {
   }
 }
 
+float Figures::health_seen(const Enemy& enemy) const {
+  if (enemy.raid_boss || enemy.gate_boss) return 0;
+  if (enemy.boss || enemy.shield_glow > 0) return 1;
+  return float(maths::clamp(1 - (game_.run.elapsed - enemy.hurt_at - read_) / CLEARS, 0.0, 1.0));
+}
+
 void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
-  if (enemy.raid_boss || enemy.gate_boss || (!enemy.boss && enemy.hp >= enemy.max_hp && enemy.shield <= 0)) return;
-  const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 5;
+  const float seen = health_seen(enemy);
+  if (seen <= 0) return;
+  const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 4;
   const double total = std::max(enemy.max_hp, enemy.hp + enemy.shield);
   const double over_head = enemy.at.y - enemy.lift - enemy.breed->bar_height - 12 - high;
-  const Rect bar{enemy.at.x - width / 2, enemy.boss ? std::max(CLOCK_ENDS, over_head) : over_head, width, high};
-  BoxStyle back = BoxStyle::flat(PLUM.alpha(0.86), high / 2 + 2);
+  const Rect bar{enemy.seen_at().x - width / 2, enemy.boss ? std::max(CLOCK_ENDS, over_head) : over_head, width, high};
+  BoxStyle back = BoxStyle::flat(PLUM.alpha(0.86 * seen), high / 2 + 2);
   if (enemy.boss) {
     back.border = GOLD;
     back.border_width = 1.5f;
   }
-  canvas.box(back, bar.grown(enemy.boss ? 3 : 1.5));
+  canvas.box(back, bar.grown(enemy.boss ? 3 : 1));
   float health = float(width * enemy.hp / total);
   const float shield = float(width * enemy.shield / total);
   for (const BossBar& one : bars_) {
@@ -277,10 +319,10 @@ void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
     if (lost > health) canvas.box(BoxStyle::flat(WHITE, high / 2), {bar.x, bar.y, lost, high});
     health = std::min(health, lost);
   }
-  BoxStyle fill = BoxStyle::flat(enemy.boss ? rgb(0xff5a4e) : rgb(0x6fdc7a), high / 2);
+  BoxStyle fill = BoxStyle::flat((enemy.boss ? rgb(0xff5a4e) : rgb(0x6fdc7a)).alpha(seen), high / 2);
   fill.sheen = 0.45f;
   if (health > 0) canvas.box(fill, {bar.x, bar.y, std::max(health, high), high});
-  if (shield > 0) canvas.box(BoxStyle::flat(SHIELD, high / 2), {bar.x + health, bar.y, shield, high});
+  if (shield > 0) canvas.box(BoxStyle::flat(SHIELD.alpha(seen), high / 2), {bar.x + health, bar.y, shield, high});
 }
 
 void Figures::draw_signs(Canvas& canvas) {
@@ -290,13 +332,10 @@ void Figures::draw_signs(Canvas& canvas) {
     const Vec2 size = enemy.breed->size;
     draw_health(canvas, enemy);
     draw_venom(canvas, enemy);
-    if (enemy.shield_glow > 0) {
-      const double spread = 1 - enemy.shield_glow / 0.6;
-      canvas.ring(enemy.at - Vec2(0, size.y / 2), size.x * float(0.45 + 0.25 * spread), 3, WHITE.alpha(0.85 * (1 - spread)));
-    }
+    if (enemy.shield_glow > 0) draw_bubble(canvas, figure.at - Vec2(0, size.y / 2), size.x, 1 - enemy.shield_glow / 0.6);
     for (int i = 0; enemy.stun_left > 0 && i < 3; i++) {
       const Vec2 round = Vec2::at_angle(4 * game_.run.elapsed + i * maths::TURN / 3);
-      const Vec2 at = enemy.at + Vec2(16 * round.x, 4 * round.y - enemy.breed->bar_height - 14);
+      const Vec2 at = figure.at + Vec2(16 * round.x, 4 * round.y - enemy.breed->bar_height - 14);
       soft_dot(canvas, at, {9, 9}, STAR.alpha(0.7));
       canvas.disc(at, 3, STAR);
     }

@@ -51,7 +51,8 @@ class Figures {
   struct BossBar { uint32_t serial; float shown, held; };  // its health fills when it comes, and drains a moment after a blow
 
   const Look& look_of(const Breed& breed);
-  void follow_bosses(double seconds);
+  void make_room(double seconds);
+  void follow_health(double seconds);
   float since(const Enemy& enemy) const;
   bool by_gate(const Enemy& enemy) const;
   void draw_standing(Canvas& canvas, const Standing& one) const;
@@ -60,6 +61,7 @@ class Figures {
   void draw_enemy(Canvas& canvas, const Figure& figure, const Picture& frame) const;
   void draw_fallen(Canvas& canvas, const Figure& figure, const Picture& frame) const;
   std::array<Color, 4> shaded(Color tint) const;
+  float health_seen(const Enemy& enemy) const;
   void draw_health(Canvas& canvas, const Enemy& enemy) const;
   void draw_venom(Canvas& canvas, const Enemy& enemy) const;
 
@@ -71,4 +73,5 @@ class Figures {
   double over_ = 0;               // seconds since the fight has ended
   std::array<Color, 4> light_{WHITE, WHITE, WHITE, WHITE};  // on the corners of a figure
   std::vector<BossBar> bars_;
+  double read_ = 0;               // seconds after a blow for which the others' bars stay
 };

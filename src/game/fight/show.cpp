@@ -157,9 +157,9 @@ void fall(Game& game, const Enemy& enemy, Move last) {
   if (!seen) return;
   sound(game, *enemy.breed, last);
   if (!enemy.breed->still.is_none() || (!enemy.boss && !options::get("monster_effects").flag(true))) return;  // gone at once
-  seen->fallen.push_back({enemy.breed, enemy.at, last, 0, enemy.scale, enemy.boss});
+  seen->fallen.push_back({enemy.breed, enemy.seen_at(), last, 0, enemy.scale, enemy.boss});
   if (last != Move::DEATH) return;
-  sparks::dust(game, enemy.at, enemy.breed->size.x, LANDS * enemy.breed->length(Move::DEATH));
+  sparks::dust(game, enemy.seen_at(), enemy.breed->size.x, LANDS * enemy.breed->length(Move::DEATH));
   if (enemy.boss) sparks::great_fall(game, enemy.at, enemy.breed->size.y);
 }
 
@@ -171,6 +171,10 @@ void number(Game& game, const Enemy& on, double amount, Emphasis emphasis, uint3
 
 void words(Game& game, Vec2 at, std::string_view text, Color color, bool loud) {
   if (game.fight.spectacle) hit_numbers::say(*game.fight.spectacle, at, text, color, loud);
+}
+
+void loss(Game& game, Vec2 at, double amount, Color color, bool heavy) {
+  if (game.fight.spectacle) hit_numbers::lose(*game.fight.spectacle, at, amount, color, heavy);
 }
 
 }  // namespace show

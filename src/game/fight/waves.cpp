@@ -105,15 +105,33 @@ Vec2 place(Game& game, const Enemy& enemy) {
   return at;
 }
 
-// It stays before the wall, but where the hero can hit back.
+// Of some places along its lane, the one where the other shooters leave it the most room.
+double free_place(Game& game, const Enemy& enemy, double from, double to) {
+  constexpr int TRIED = 6;
+  const double first = game.art_rng.unit();
+  double best = from, widest = -1;
+  for (int i = 0; i < TRIED; i++) {
+    const double x = maths::mix(from, to, maths::fract(first + double(i) / TRIED));
+    double room = 1e9;
+    for (const Enemy& other : game.fight.enemies)
+      if (other.ranged && &other != &enemy) room = std::min(room, std::hypot(other.stop_x - x, 2.0 * (other.at.y - enemy.at.y)));
+    if (room <= widest) continue;
+    widest = room;
+    best = x;
+  }
+  return best;
+}
+
+// It stays before the wall, but where the hero can hit back. To one who reaches less far all of them come closer, instead of standing in a heap.
 void keep_distance(Game& game, Enemy& enemy) {
   const Breed& breed = *enemy.breed;
   enemy.ranged = true;
   enemy.attack_interval = breed.interval;
   enemy.attack_clock = breed.windup;
-  const double wanted = enemy.stop_x + game.art_rng.real(breed.stands_off.x, breed.stands_off.y);
   const double reach = game.fight.hero.muzzle.x + breed.reach_share * game.stats[Stat::ATTACK_RANGE];
-  enemy.stop_x = std::max(enemy.stop_x, std::min(wanted, reach));
+  const double farthest = std::max(enemy.stop_x, std::min(enemy.stop_x + breed.stands_off.y, reach));
+  const double nearest = std::max(enemy.stop_x, farthest - (breed.stands_off.y - breed.stands_off.x));
+  enemy.stop_x = free_place(game, enemy, nearest, farthest);
 }
 
 // Shields and the boss's aura belong to missions alone.

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr hud_room::Two<Rect> ROW{{362, 534, 484, 36}, {262, 492, 480, 36}};
+constexpr hud_room::Two<Rect> ROW{{272, 534, 484, 36}, {262, 492, 480, 36}};
 constexpr float SIDE = 36, GAP = 7;
 constexpr Color TIME = rgb(0x64bd78);
 constexpr double TOP = -maths::TURN / 4;

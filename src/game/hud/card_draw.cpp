@@ -24,10 +24,13 @@ struct Row { float middle, top, high; double scale; float gap, button_high, butt
 constexpr hud_room::Two<Row> ROW{{704, 128, 392, Game::UI_SCALE, 12, 36, 0, 14}, {820, 174, 240, 1.15, 5, 68, -80, 18}};
 constexpr float WIDE = 226, GAP = 22;
 constexpr Color DUSK = rgb(0x2b1238, 0.62);
-// On a small window it stands below the field, between what keeps to the left and what keeps to the right.
-constexpr hud_room::Two<Rect> CALL{{589, 437, 114, 96}, {693, 556, 88, 158}}, CALL_WORDS{{-10, 68, 134, 24}, {20, 68, 74, 48}}, PRICE{{66, 46, 56, 22}, {29, 46, 56, 22}};
+// It stands below the field, where it hides no monster: over the run's cards, or on a small window between what keeps to the left and what keeps to the right.
+constexpr hud_room::Two<Rect> CALL{{658, 544, 158, 50}, {693, 556, 88, 158}};
+constexpr hud_room::Two<Rect> CALL_WORDS{{56, 16, 98, 26}, {20, 68, 74, 48}}, PRICE{{106, -5, 56, 22}, {29, 46, 56, 22}};
+constexpr Rect CALL_GROUND{14, 10, 144, 38};
+constexpr Color HONEY = rgb(0xffd166), HONEY_INK = rgb(0x5a3a1a);
 constexpr float CALL_MIDDLE = 57;
-constexpr hud_room::Two<double> CALL_SCALE{Game::UI_SCALE, 1.2};
+constexpr hud_room::Two<double> CALL_SCALE{0.66, 1.2};
 constexpr double DARKENS = 0.15, CLEARS = 0.12, FLIES = 0.32;  // seconds
 constexpr const char* LOG = "assets/ui/imagegen_v0769/hud/wood.png";
 
@@ -136,22 +139,26 @@ ChooseCard::ChooseCard(Game& game) : game_(game) {
   const bool small = game.hud.room.small;
   place(CALL[game]);
   if (small) z = -1;                                   // its light falls behind its neighbours
+  if (!small) hud_look::panel(*this, CALL_GROUND, hud_look::box(HONEY, WHITE, 2, 19, {HONEY_INK.alpha(0.35), 5, 2}));
   stage_ = &add<Control>();
   stage_->place({Vec2(), size});
   stage_->scale = Vec2(CALL_SCALE[game], CALL_SCALE[game]);
-  if (small) stage_->position.x = size.x / 2 - CALL_MIDDLE * float(CALL_SCALE[game]);
+  stage_->position = small ? Vec2(size.x / 2 - CALL_MIDDLE * float(CALL_SCALE[game]), 0) : Vec2(-8, 2);
   light_ = &stage_->add<Drawing>([this](Canvas& canvas) { draw_light(canvas); });
   for (PictureArea*& card : cards_) {
     card = &game.picture(*stage_, "assets/ui/glass_ink_v085/actions/choose_card.png", {25, 2, 64, 64});
     card->pivot = {32, 60};
   }
-  Label& caption = game.heading(*stage_, "Choose Card", CALL_WORDS[game], 17, rgb(0xfff5c9)).aligned(Across::CENTRE);
-  if (small) thai_wrap::fit(caption, 17, 16, 2);
-  caption.outline = rgb(0x553a2a);
-  caption.outline_width = 3;
-  price_ = &named("ChooseCardPrice", wood_tag(game, *stage_, PRICE[game], exact(field_card_data::all().cost)));
+  Control& words = small ? *stage_ : *this;
+  Label& caption = game.heading(words, "Choose Card", CALL_WORDS[game], small ? 17 : 15, small ? rgb(0xfff5c9) : HONEY_INK).aligned(Across::CENTRE);
+  if (small) {
+    thai_wrap::fit(caption, 17, 16, 2);
+    caption.outline = rgb(0x553a2a);
+    caption.outline_width = 3;
+  }
+  price_ = &named("ChooseCardPrice", wood_tag(game, words, PRICE[game], exact(field_card_data::all().cost)));
   button_ = &named("ChooseCardWithWood", add<Button>());
-  button_->place(small ? Rect(Vec2(), size) : Rect(0, 0, size.x - 10, size.y - 10));
+  button_->place({Vec2(), size});
   for (Look look : ALL_LOOKS) button_->set_style(look, BoxStyle::none());
   button_->tip = fill("Choose one run card for %d Wood", field_card_data::all().cost);
   button_->pressed.connect([&game] { field_cards::open_draw(game); });

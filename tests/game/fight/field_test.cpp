@@ -1,6 +1,7 @@
 // What is seen of a fight, and the maps that it stands on.
 #include <chrono>
 #include <thread>
+#include "base/format.h"
 #include "base/frame.h"
 #include "base/options.h"
 #include "base/package.h"
@@ -104,6 +105,20 @@ TEST(Field, a_heavy_blow_can_be_read_however_many_light_ones_follow) {
   }
   field.seen.advance(0.5);
   EXPECT_EQ(loud(), 0);
+}
+
+TEST(Field, losses_add_up_while_blows_keep_coming) {
+  Watched field;
+  field.fix(Stat::INCOMING_HIT_CAP, 0.01);
+  for (int i = 0; i < 10; i++) {
+    bunker::strike(*field.game, 1e9, false);
+    field.seen.advance(0.1);
+  }
+  ASSERT_EQ(field.numbers().size(), 1u);
+  EXPECT_EQ(field.numbers()[0]->text, "-" + format::grouped(field.game->run.damage_taken));
+  field.seen.advance(0.5);
+  bunker::strike(*field.game, 1e9, false);
+  EXPECT_EQ(field.numbers().size(), 2u);             // the first stays to be read
 }
 
 TEST(Field, hits_on_a_boss_take_turns_on_both_sides) {

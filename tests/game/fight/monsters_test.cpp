@@ -246,6 +246,21 @@ TEST(Monsters, a_blow_is_seen_when_it_hurts) {
   }
 }
 
+// However short its reach is, all of them can be hit, and nobody hides behind another's back.
+TEST(Monsters, shooters_do_not_stand_in_a_heap) {
+  Bout bout("jane", "stage_04");
+  bout.nobody_comes();
+  bout.fix(Stat::ATTACK_RANGE, 400);
+  std::vector<Vec2> places;
+  while (places.size() < 10) {
+    const Enemy& enemy = waves::spawn(*bout.game);
+    if (!enemy.ranged) continue;
+    EXPECT_LE(enemy.stop_x, bout.fight.hero.muzzle.x + 360 + 0.01);
+    places.push_back({enemy.stop_x, enemy.at.y});
+  }
+  for (Vec2 one : places) EXPECT_EQ(std::count_if(places.begin(), places.end(), [one](Vec2 other) { return one.distance(other) < 12; }), 1);
+}
+
 TEST(Monsters, a_blow_takes_no_more_than_the_hero_has_and_may_lose) {
   Bout bout("jane", "stage_01", true);
   Game& game = *bout.game;
@@ -259,6 +274,7 @@ TEST(Monsters, a_blow_takes_no_more_than_the_hero_has_and_may_lose) {
   bunker::strike(game, 0, false);
   EXPECT_NEAR(game.run.hp, most * 0.9, 1e-6);
   EXPECT_STREQ(bout.seen.numbers.back().text, "EVADE");
+  bout.seen.advance(3);                              // what comes later is counted anew
   bout.fix(Stat::EVASION, 0);
   bout.fix(Stat::INCOMING_HIT_CAP, 0);
   bunker::strike(game, 0.1, true);

@@ -1,5 +1,6 @@
 // The way into a fight, as the player sees it: the choice of a defender, the free wall, and the upper edge while the fight goes on.
 #include <cstdlib>
+#include "base/text.h"
 #include "engine/tree/tree.h"
 #include "game/fight/battle.h"
 #include "game/fight/battle_setup.h"
@@ -184,6 +185,36 @@ SNAP_PAGE("mission_city") { mission(page, "stage_02", "kenny"); }
 SNAP_PAGE("mission_school") { mission(page, "stage_03", "charlotte"); }
 SNAP_PAGE("mission_harbour") { mission(page, "stage_04", "lucas"); }
 SNAP_PAGE("mission_hospital") { mission(page, "stage_05", "saki"); }
+namespace {
+
+class Healer : public Node {
+ public:
+  explicit Healer(Game& game) : game_(game) {}
+
+ protected:
+  void update(double) override { game_.run.hp = std::max(game_.run.hp, game_.stats[Stat::MAX_HP] / 2); }
+
+ private:
+  Game& game_;
+};
+
+}  // namespace
+
+// MISSION=stage_04/lucas/75: that stage with that hero, who cannot fall, after so many seconds; "boss" behind them: its boss stands there. Film it.
+SNAP_PAGE("mission") {
+  const char* asked = std::getenv("MISSION");
+  const std::vector<std::string> words = text::split(asked ? asked : "stage_04/lucas/75", "/");
+  Game& game = mission(page, words[0].c_str(), words[1].c_str(), std::atof(words[2].c_str()));
+  game.gains.economy.held = {900, 300, 400};
+  game.add<Healer>(game);
+  if (words.size() < 4) return;
+  game.run.wave_time = 0;
+  battle::step(game, 0.01);
+  for (Enemy& enemy : game.fight.enemies) {
+    if (!enemy.boss) enemy.at.x += 300;                // so that the hero shoots at the boss
+    else enemy.at.x = float(enemy.stop_x) + 20, enemy.attack /= 5;
+  }
+}
 
 SNAP_PAGE("field_hud") { fight(begin(page), 45); }
 SNAP_PAGE("hero_stats") {

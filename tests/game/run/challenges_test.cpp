@@ -146,7 +146,7 @@ TEST(Rehearsal, who_has_not_found_cards_and_shop_yet_wins_their_first_mission) {
 TEST(Rehearsal, pays_into_the_players_record_when_it_earns) {
   const Own<Game> game = make<Game>();
   const Value& state = game->profile->state;
-  const rehearsal::Outcome won = rehearsal::play(*game, {.taste = run_choices::Taste::ANY, .earns = true, .endless = 60});
+  const rehearsal::Outcome won = rehearsal::play(*game, {.seed = 4, .taste = run_choices::Taste::ANY, .earns = true, .endless = 60});
   ASSERT_TRUE(won.won);
   EXPECT_EQ(state["cleared"]["stage_01"].whole(), 1);
   EXPECT_GE(state["coins"].whole(), 1000 + won.kills);
