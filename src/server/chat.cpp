@@ -119,7 +119,7 @@ bool plays_now(Service& service, const std::string& player) {
 Value about(Service& service, const Value& account) {
   const std::string id = account["player"].text();
   const Player& player = service.player(id);
-  const records::Strongest best = records::strongest(service, player);
+  const records::Seen best = records::seen(service, player);
   Value all = dict_of("uid", account["uid"], "name", account["name"], "online", plays_now(service, id), "hero", best.hero, "level", player.state["account"]["level"].whole(1), "cp", best.power,
                       "guild", guilds::named(service, id)["name"].text(), "country", account["country"].text());
   if (account["tag"].is_text()) all.set("tag", account["tag"]);

@@ -273,6 +273,11 @@ void lay_into(Service& service, const std::string& player, Value& state) {
   if (const Guild guild = of(service, player)) state.set("online_guild", shown_to(service, guild, player));
 }
 
+Value skills(Service& service, const std::string& player) {
+  const Guild guild = of(service, player);
+  return guild ? dict_of("level", guild.level(), "talents", guild.record["talents"], "active_buffs", guild.record["active_buffs"]) : Value();
+}
+
 Value named(Service& service, const std::string& player) {
   const Guild guild = of(service, player);
   return guild ? dict_of("id", guild.id, "name", guild.record["name"]) : Value();

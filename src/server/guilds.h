@@ -8,6 +8,7 @@ namespace guilds {
 void prepare(Service& service);
 void describe(Service& service, const std::string& player, Value& status);
 void lay_into(Service& service, const std::string& player, Value& state);  // as "online_guild", from which the bonuses come
+Value skills(Service& service, const std::string& player);                 // {level, talents, active_buffs}: what those bonuses are made of
 Value named(Service& service, const std::string& player);                  // {id, name} of the player's guild; none without one
 void count(Service& service, const std::string& player, const Value& deeds);  // for its quests: {missions, kills, draws, hunts, raids, world}
 Value open_boss_of(Service& service, const std::string& player);           // {guild, boss, level}; none while it is closed

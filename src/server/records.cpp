@@ -5,8 +5,10 @@
 #include "base/text.h"
 #include "game/rules/combat_power.h"
 #include "game/rules/combat_rules.h"
+#include "game/rules/guild_talents.h"
 #include "game/rules/market_rules.h"
 #include "game/rules/operations.h"
+#include "game/rules/player_look.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/progression_rules.h"
 #include "game/rules/refusals.h"
@@ -15,6 +17,7 @@
 #include "server/accounts.h"
 #include "server/chat.h"
 #include "server/first_setup.h"
+#include "server/guilds.h"
 #include "server/raids.h"
 #include "server/runs.h"
 #include "server/topic.h"
@@ -156,11 +159,12 @@ void deliver(Service& service, const std::string& player, const Value& mail) {
   service.keep(to);
 }
 
-Strongest strongest(Service& service, const Player& player) {
+Seen seen(Service& service, const Player& player) {
   auto profile = make<PlayerProfile>();
   profile->state = player.state;
+  guild_talents::apply(*profile, guilds::skills(service, player.id));
   const Value data = combat_rules::read_data();
-  return {combat_power::best_hero(*profile, service.content, data), combat_power::best(*profile, service.content, data)};
+  return {player_look::face(*profile, service.content, data), combat_power::best(*profile, service.content, data)};
 }
 
 bool can_have_dealt(Service& service, const Player& player, double damage, double seconds, double grown) {

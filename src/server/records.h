@@ -10,9 +10,9 @@ void join(Service& service);
 // Into a player's mail. Nobody tells the game, and his next transaction needs no refresh for it.
 void deliver(Service& service, const std::string& player, const Value& mail);
 
-// The strongest of a player's heroes: whoever sees the player sees that one.
-struct Strongest { std::string hero; int64_t power = 0; };
-Strongest strongest(Service& service, const Service::Player& player);
+// Whoever sees the player sees this: whose face, and how strong they are with what their guild adds.
+struct Seen { std::string hero; int64_t power = 0; };
+Seen seen(Service& service, const Service::Player& player);
 
 // Can this player have dealt so much in so many seconds? `grown`: how many times as strong heroes become on the way there.
 bool can_have_dealt(Service& service, const Service::Player& player, double damage, double seconds, double grown);

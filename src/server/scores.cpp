@@ -38,7 +38,7 @@ Reply top(Service& service, const std::string& stage) {
 Reply strongest(Service& service) {
   std::vector<Value> all;
   for (const Value& account : service.database.ask("SELECT player, name, uid, tag FROM accounts WHERE name IS NOT NULL")) {
-    const records::Strongest best = records::strongest(service, service.player(account["player"].text()));
+    const records::Seen best = records::seen(service, service.player(account["player"].text()));
     Value entry = line(account);
     entry.set("hero_id", best.hero);
     entry.set("cp", best.power);

@@ -1,6 +1,8 @@
 #include "server/social.h"
 #include "base/clocks.h"
 #include "base/files.h"
+#include "base/json.h"
+#include "base/text.h"
 #include "base/typed_text.h"
 #include "game/rules/guild_rules.h"
 #include "game/rules/outpost_shop.h"
@@ -18,7 +20,7 @@ namespace {
 
 using namespace topic;
 
-constexpr const char *FOUND = "/guild/create", *PLAYED = "/quest/event";
+constexpr const char *FOUND = "/guild/create", *PLAYED = "/quest/event", *SKILLS = "/guild/talent/";
 
 Value nothing(Service&, const std::string&, const Value&) { return Value::dict(); }
 
@@ -40,15 +42,25 @@ const std::map<std::string, Wish> WISHES = {
 };
 
 void know(Service& service, const std::string& player, const Value& account, const std::string& hero) {
-  service.database.ask("INSERT INTO social_players VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT (player) DO UPDATE SET name = excluded.name, hero = excluded.hero,"
-                       " uid = excluded.uid, tag = excluded.tag, seen = excluded.seen", player, account["name"], hero, account["uid"], account["tag"], now());
+  service.database.ask("INSERT INTO social_players VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT (player) DO UPDATE SET name = excluded.name,"
+                       " hero = CASE excluded.hero WHEN '' THEN hero ELSE excluded.hero END, uid = excluded.uid, tag = excluded.tag, seen = excluded.seen",
+                       player, account["name"], hero, account["uid"], account["tag"], now());
 }
 
-// How strong a player is shows a guild's members; it is worked out anew when the record has changed.
+// A guild's members see whose face a player has and how strong they are. It is worked out anew when the record has changed, or what
+// the guild adds.
 void weigh(Service& service, const Player& player) {
+  const std::string stands = std::to_string(player.revision) + " " + json::write(guilds::skills(service, player.id));
   const auto known = service.database.ask("SELECT revision FROM social_powers WHERE player = ?", player.id);
-  if (!known.empty() && known[0]["revision"].whole() == player.revision) return;
-  service.database.ask("INSERT OR REPLACE INTO social_powers VALUES (?, ?, ?)", player.id, player.revision, records::strongest(service, player).power);
+  if (!known.empty() && known[0]["revision"].text() == stands) return;
+  const records::Seen seen = records::seen(service, player);
+  service.database.ask("INSERT OR REPLACE INTO social_powers VALUES (?, ?, ?)", player.id, stands, seen.power);
+  service.database.ask("UPDATE social_players SET hero = ? WHERE player = ?", seen.hero, player.id);
+}
+
+void weigh_guild(Service& service, const std::string& player) {
+  const char* members = "SELECT player FROM guild_members WHERE guild = (SELECT guild FROM guild_members WHERE player = ?)";
+  for (const Value& member : service.database.ask(members, player)) weigh(service, service.player(member["player"].text()));
 }
 
 // Every reply says how things stand, so that no page has to ask twice.
@@ -92,13 +104,14 @@ Reply behind_server(Service& service, const Player& asking, const Request& reque
   const Value& payload = request.body["payload"];
   if (route == PLAYED) return Service::refusal(404, "Not found");  // their records say what they have played
   Player next = asking;
-  know(service, next.id, accounts::of(service, next.id), next.state["active_hero_id"].text("jane"));
+  know(service, next.id, accounts::of(service, next.id), "");
   weigh(service, next);
   if (route == "/raid/start" && !next.state["owned_heroes"].lists(payload["hero"].text())) return Service::refusal(409, "Hero not owned");
   const bool pays = route == FOUND && !was_done(service, next.id, guilds::founding(payload));
   const bool counted = count_play(service, next);
   const Value reply = answer(service, next.id, route, payload);
   if (reply.has("error")) return {409, reply};
+  if (text::begins(route, SKILLS)) weigh_guild(service, next.id);
 
   const Value before = next.state;
   const bool credited = social_rewards::credit_rewards(next.state, reply);

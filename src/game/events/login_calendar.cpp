@@ -115,12 +115,24 @@ void take_claim(Game& game, const std::string& id, const Value& reply) {
   if (game.sfx) game.sfx->play("reward");
 }
 
+// It had arrived, and only the answer was lost: the calendar says so.
+void find_claim(Game& game, const std::string& id, int64_t claimed_before) {
+  Calendars& mine = calendars(game);
+  const Value& event = mine.events[id];
+  const int64_t claimed = event["claimed"].whole();
+  if (claimed <= claimed_before) return;
+  mine.got = event["rewards"][claimed - 1];
+  mine.trouble.clear();
+  if (game.sfx) game.sfx->play("reward");
+}
+
 Task claim(OnlineClient& client, Game& game, std::string id) {
   if (calendars(game).claiming || !calendars(game).events[id]["can_claim"].flag()) co_return;
   calendars(game).claiming = true;
   Guard over([] { known->claiming = false; });
   if (Button* button = game.find<Button>(CLAIM)) button->disabled = true;  // until the page is built anew
   const std::string account = client.token;
+  const int64_t claimed = calendars(game).events[id]["claimed"].whole();
   Value reply = co_await client.post("/login-events/claim", dict_of("event_id", id));
   if (client.token != account) co_return;
   if (!reply.has("error")) {
@@ -129,9 +141,11 @@ Task claim(OnlineClient& client, Game& game, std::string id) {
     calendars(game).trouble = server_words::friendly(reply["error"].text());
     Value record = co_await client.record();  // the server may have heard it all the same
     if (client.token != account) co_return;
+    game.marks.set(reward_popup::LAST_SHOWN, clocks::running_ms());
     client.take(record);
   }
   co_await renew(client, game);
+  if (server_words::is_lost(reply) && client.token == account) find_claim(game, id, claimed);
   known->claiming = false;
   told->emit();
 }

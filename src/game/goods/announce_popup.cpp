@@ -34,7 +34,6 @@ constexpr Look LOOKS_OF[] = {
     {"GUILD ANNOUNCEMENT", rgb(0x2f8f4e), "assets/ui/glass_ink_v085/actions/shield.png"},
     {"RARE DROP", rgb(0xb0569e), "assets/ui/glass_ink_v085/actions/gift.png"},
     {"NEW ACHIEVEMENT", rgb(0xd29a22), "assets/ui/glass_ink_v085/actions/gift.png"},
-    {"GUILD ANNOUNCEMENT", rgb(0x2f8f4e), "assets/ui/glass_ink_v085/actions/shield.png"},
 };
 const Look& look_of(Kind kind) { return LOOKS_OF[int(kind)]; }
 
@@ -74,7 +73,7 @@ class Toast : public Panel {
   static constexpr float OPENED = 28, LINE = 20;  // for the body, and for each line after its first
   static constexpr double TIME = 6;
 
-  Toast(Game& game, const News& news) : kind(news.kind) {
+  Toast(Game& game, const News& news) {
     name = "AnnounceToast";
     size = SIZE;
     pointer = Pointer::STOP;
@@ -104,7 +103,6 @@ class Toast : public Panel {
     }
   }
 
-  const Kind kind;
   Signal<> opened, dismissed;
 
  protected:
@@ -148,27 +146,53 @@ class Board : public CanvasLayer {
     const bool looks_at_cards = game_->modal && game_->result_exit;  // just drawn or fused: nothing covers them
     if (waiting.empty() || staff_open_ || looks_at_cards || game_->gacha_animating || game_->stage_loading) return;
     const bool fighting = is_under_way(game_->phase);
-    const bool buff = std::any_of(toasts_.begin(), toasts_.end(), [](const Handle<Toast>& toast) { return toast && toast->kind == Kind::BUFF; });
-    auto can_go = [&](const News& news) { return news.kind == Kind::STAFF ? !fighting : toasts_.size() < size_t(MOST_TOASTS) && !(buff && news.kind == Kind::BUFF); };
+    auto can_go = [&](const News& news) {
+      if (news.kind == Kind::STAFF) return !fighting;
+      return news.kind == Kind::BUFF ? !banner_ : toasts_.size() < size_t(MOST_TOASTS);
+    };
     auto next = std::find_if(waiting.begin(), waiting.end(), can_go);
     if (next == waiting.end()) return;
     canvas().theme = game_->theme;
     News news = std::move(*next);
     waiting.erase(next);
-    news.kind == Kind::STAFF ? show_notice(news) : show_toast(news);
+    if (news.kind == Kind::STAFF) show_notice(news);
+    else if (news.kind == Kind::BUFF) show_banner(news);
+    else show_toast(news);
   }
 
  private:
   static constexpr float TOP = 96, GAP = 10, LONGEST = 250;
+
+  float larger() const { return game_->is_small() ? 1.35f : 1; }
+
+  // ---- a guild's buff: there is nothing to do about it, so presses go through to what lies beneath ----
+
+  void show_banner(const News& news) {
+    constexpr Rect AT{350, 105, 580, 58};
+    constexpr double STAYS = 5, FADES = 0.4;
+    Panel& banner = named("GuildBuffAnnouncement", game_->panel(canvas(), AT, Game::GLASS_SOLID));
+    banner.pointer = Pointer::IGNORE;
+    banner.scale = {larger(), larger()};
+    banner.position.x = (Game::CANVAS.x - AT.width * larger()) / 2;
+    Label& words = add_text(*game_, banner, exact(news.title), {14, 0, AT.width - 28, AT.height}, 21, Game::INK, true);
+    words.align = Across::CENTRE;
+    thai_wrap::fit(words, 21, 14, 1);
+    banner_ = banner;
+    restack();
+    tween(banner).wait(STAYS).fade(banner, 0, FADES).call([this, &banner] {
+      banner.remove();
+      banner_ = {};
+      restack();
+    });
+  }
 
   // ---- toasts, one below the other ----
 
   void show_toast(const News& news) {
     Toast& toast = canvas().add<Toast>(*game_, news);
     if (news.kind == Kind::ACHIEVEMENT && game_->sfx) game_->sfx->play("ui_perk_ready");  // something waits for them
-    const float larger = game_->is_small() ? 1.35f : 1;
-    toast.scale = {larger, larger};
-    toast.position = {(Game::CANVAS.x - Toast::SIZE.x * larger) / 2, top_of(toasts_.size())};
+    toast.scale = {larger(), larger()};
+    toast.position = {(Game::CANVAS.x - Toast::SIZE.x * larger()) / 2, top_of(toasts_.size())};
     motion::drop_in(toast);
     toast.opened.connect(*this, [this] { restack(); });
     toast.dismissed.connect(*this, [this, &toast] { dismiss(toast); });
@@ -176,7 +200,7 @@ class Board : public CanvasLayer {
   }
 
   float top_of(size_t place) const {
-    float top = TOP;
+    float top = banner_ ? banner_->position.y + banner_->size.y * banner_->scale.y + GAP : TOP;
     for (size_t i = 0; i < place; i++) top += toasts_[i]->size.y * toasts_[i]->scale.y + GAP;
     return top;
   }
@@ -236,7 +260,7 @@ class Board : public CanvasLayer {
 
   Handle<Game> game_;
   std::vector<Handle<Toast>> toasts_;
-  Handle<Control> closing_;
+  Handle<Control> banner_, closing_;
   bool staff_open_ = false;
 };
 

@@ -112,16 +112,21 @@ class Shows : public Behaviour {
   std::function<Of()> about_;
 };
 
+void show_on(Game& game, Control& control, size_t place, std::function<Of()> about) {
+  control.marks.set(glass_tooltips::AT_ONCE, true);
+  control.attach<Shows>(game, place, std::move(about));
+}
+
 }  // namespace
 
 void attach(Game& game, Control& control, size_t skill, std::function<Text()> how) {
-  control.attach<Shows>(game, skill, [&game, skill, how = std::move(how)] {
+  show_on(game, control, skill, [&game, skill, how = std::move(how)] {
     return Of{game.active_loadout["skills"][skill], game.stats, game.weapon_definition, attribute_rules::primary(game.hero_definition), how ? how().shown() : ""};
   });
 }
 
 void attach(Game& game, Control& control, Of about) {
-  control.attach<Shows>(game, 0, [about = std::move(about)] { return about; });
+  show_on(game, control, 0, [about = std::move(about)] { return about; });
 }
 
 const std::string& icon(const Value& skill, size_t place) {

@@ -268,10 +268,13 @@ void add_mine(Game& game, Panel& sheet, const BossWeek& week, const BossChoice& 
   claim_glow::attach(fight);
 }
 
+std::string mark_of(const BossWeek& week, const Viewer& me) { return guild_kit::begun("boss " + week.status["week"].text(), week.guild, me); }
+
 // What the leader has picked and not opened yet stays, whatever else happens in the guild.
 void redraw(Game& game, Panel& sheet, const Value& status, const BossChoice& choice) {
   const BossWeek week(status);
   const Viewer me = guild_kit::viewer(game, status);
+  if (week.picking) game.marks.set(mark_of(week, me), dict_of("boss", choice.boss, "level", choice.level));
   sheet.remove_children();
   if (!(choice == week.choice)) renewal::keep(sheet.add<Control>());
   guild_boss_track::add(game, sheet, week, choice.level);
@@ -284,6 +287,10 @@ void redraw(Game& game, Panel& sheet, const Value& status, const BossChoice& cho
 
 }  // namespace
 
-void build(Game& game, Panel& sheet, const Value& status) { redraw(game, sheet, status, BossWeek(status).choice); }
+void build(Game& game, Panel& sheet, const Value& status) {
+  const BossWeek week(status);
+  const Value picked = game.marks[mark_of(week, guild_kit::viewer(game, status))];
+  redraw(game, sheet, status, week.picking && picked.is_dict() ? BossChoice{picked["boss"].text(), picked["level"].whole()} : week.choice);
+}
 
 }  // namespace guild_boss_page

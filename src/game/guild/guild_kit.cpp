@@ -15,6 +15,7 @@
 #include "game/rules/combat_power.h"
 #include "game/rules/game_clock.h"
 #include "game/rules/guild_rules.h"
+#include "game/rules/player_look.h"
 #include "game/rules/player_profile.h"
 #include "game/social/social_frame.h"
 
@@ -24,9 +25,11 @@ Viewer viewer(const Game& game, const Value& status) {
   const Value& guild = status["guild"];
   const std::string id = status["player_id"].id();
   const PlayerProfile& profile = *game.profile;
-  return {.id = id, .name = guild_rules::my_name(status, player_name(game)), .hero = combat_power::best_hero(profile, game.content, game.data),
+  return {.id = id, .name = guild_rules::my_name(status, player_name(game)), .hero = player_look::face(profile, game.content, game.data),
           .role = guild_rules::my_role(guild, status), .power = combat_power::best(profile, game.content, game.data), .leads = guild_rules::leads(guild, id)};
 }
+
+std::string begun(const std::string& what, const Value& guild, const Viewer& me) { return "guild_begun " + what + " " + guild["id"].id() + " " + me.id; }
 
 std::string icon(const std::string& id) { return "assets/ui/guild_v0821/" + (guild_rules::is_icon(id) ? id : guild_rules::ICONS[0]) + ".png"; }
 std::string camp() { return day_cycle::picture_of(day_cycle::phase_at(game_clock::now())); }

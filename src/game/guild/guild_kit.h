@@ -12,13 +12,16 @@ inline constexpr Color LAVENDER = rgb(0x6a58a8), AMBER = rgb(0x8a6414), POWER = 
 inline constexpr Color DAMAGE = rgb(0xa58bf0), DAMAGE_INK = rgb(0x5a3fa8);  // its bars, and its figures
 inline constexpr Rect TABS{40, 70, 1000, 43}, SHEET{18, 112, 1144, 538};  // where the window has them
 
-// The player, as the pages show them: with the strongest of their heroes.
+// The player, as others see them, too.
 struct Viewer {
   std::string id, name, hero, role;
   int64_t power = 0;
   bool leads = false;
 };
 Viewer viewer(const Game& game, const Value& status);
+
+// The mark of the game for what this player has begun here and not sent yet: it is there again however often a page is built anew.
+std::string begun(const std::string& what, const Value& guild, const Viewer& me);
 
 std::string icon(const std::string& id);         // a guild's picture; the wolf's for one that nobody knows
 std::string camp();                              // the painted camp as it lies outside at this hour: that picture is there already

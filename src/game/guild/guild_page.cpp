@@ -87,20 +87,31 @@ void add_name(Game& game, Control& body, const Value& guild) {
 
 // ---- what the leader writes to all ----
 
-void show_notice(Game& game, Panel& bubble, const std::string& notice, bool editable);
+// `draft`: under which mark the new words stand until they are sent.
+struct Notice { std::string words, draft; bool editable = false; };
 
-void write_notice(Game& game, Panel& bubble, const std::string& notice) {
+void show_notice(Game& game, Panel& bubble, const Notice& notice);
+
+TextArea& write_notice(Game& game, Panel& bubble, const Notice& notice) {
   bubble.remove_children();
   TextArea& field = named("GuildNoticeText", bubble.add<TextArea>(both("Write a notice for your guild", "เขียนประกาศถึงสมาชิกกิลด์")));
   field.place({12, 12, 436, 104});
   field.text_size = 16;
   warm_glass::bright_field(field, 12);
-  field.set_text(notice);
+  const std::string begun = game.marks[notice.draft].text(notice.words);
+  field.set_text(begun);
+  renewal::keep(field);
   Label& count = game.label(bubble, Text(), {18, 122, 120, 38}, 15);
   count.align_down = Down::MIDDLE;
-  game.button(bubble, "Cancel", {226, 122, 106, 38}, [&game, &bubble, notice] { show_notice(game, bubble, notice, true); }, 16);
-  Button& save = named("GuildNoticeSave", game.button(bubble, both("Save", "บันทึก"), {340, 122, 106, 38}, [&game, &field] {
-    guild_kit::act(game, "/guild/notice", dict_of("text", text::trim(field.text())), "guild");
+  game.button(bubble, "Cancel", {226, 122, 106, 38}, [&game, &bubble, notice] {
+    game.marks.erase(notice.draft);
+    show_notice(game, bubble, notice);
+  }, 16);
+  Button& save = named("GuildNoticeSave", game.button(bubble, both("Save", "บันทึก"), {340, 122, 106, 38}, [&game, &field, draft = notice.draft] {
+    social_frame::send(game, "/guild/notice", dict_of("text", text::trim(field.text())), [draft](Game& after) {
+      after.marks.erase(draft);
+      guild_kit::go(after, "guild");
+    });
   }, 16));
   warm_glass::gold_button(save);
   auto recount = [&count, &save](const std::string& written) {
@@ -110,23 +121,24 @@ void write_notice(Game& game, Panel& bubble, const std::string& notice) {
     save.disabled = length > guild_rules::NOTICE_MAX;
   };
   field.edited.connect(recount);
-  recount(notice);
-  field.take_focus();
+  field.edited.connect([&game, draft = notice.draft](const std::string& written) { game.marks.set(draft, written); });
+  recount(begun);
+  return field;
 }
 
-void show_notice(Game& game, Panel& bubble, const std::string& notice, bool editable) {
+void show_notice(Game& game, Panel& bubble, const Notice& notice) {
   bubble.remove_children();
   game.heading(bubble, both("Guild notice", "ประกาศกิลด์"), {16, 10, 280, 26}, 17).align_down = Down::MIDDLE;
   constexpr Rect PAPER{16, 42, 436, 118};
   constexpr float BESIDE = 14;                         // for the bar of a long one
   Scroll& paper = named("GuildNoticeWords", bubble.add<Scroll>());
   paper.place(PAPER);
-  const Text written = notice.empty() ? both("No notice from the leader yet.", "หัวหน้ากิลด์ยังไม่ได้เขียนประกาศ") : exact(notice);
-  Label& words = game.label(paper.content(), written, {0, 0, PAPER.width - BESIDE, 0}, game.print(16), notice.empty() ? Game::INK_MUTED : Game::INK);
+  const Text written = notice.words.empty() ? both("No notice from the leader yet.", "หัวหน้ากิลด์ยังไม่ได้เขียนประกาศ") : exact(notice.words);
+  Label& words = game.label(paper.content(), written, {0, 0, PAPER.width - BESIDE, 0}, game.print(16), notice.words.empty() ? Game::INK_MUTED : Game::INK);
   words.wrap = true;
   words.size.y = words.minimum().y;
   paper.content().size = {PAPER.width - BESIDE, words.size.y};
-  if (editable) named("GuildNoticeEdit", game.button(bubble, both("Edit", "แก้ไข"), game.is_small() ? Rect(348, 2, 100, 46) : Rect(352, 8, 96, 32), [&game, &bubble, notice] { write_notice(game, bubble, notice); }, 15));
+  if (notice.editable) named("GuildNoticeEdit", game.button(bubble, both("Edit", "แก้ไข"), game.is_small() ? Rect(348, 2, 100, 46) : Rect(352, 8, 96, 32), [&game, &bubble, notice] { write_notice(game, bubble, notice).take_focus(); }, 15));
 }
 
 void add_notice(Game& game, Control& sheet, const Value& guild, const Viewer& me) {
@@ -141,7 +153,9 @@ void add_notice(Game& game, Control& sheet, const Value& guild, const Viewer& me
     canvas.polygon(tail, fill);
   });
   Panel& bubble = named("GuildNotice", slip(sheet, {136, 202, 460, 170}, WHITE.alpha(0.92), 16));
-  show_notice(game, bubble, text::trim(guild["notice"].text()), guild_rules::may(me.role, Right::NOTICE));
+  const Notice notice{text::trim(guild["notice"].text()), guild_kit::begun("notice", guild, me), guild_rules::may(me.role, Right::NOTICE)};
+  if (notice.editable && game.marks.has(notice.draft)) write_notice(game, bubble, notice);
+  else show_notice(game, bubble, notice);
 }
 
 // ---- the guild's column ----

@@ -35,14 +35,19 @@ class Page : public Control {
   }
 
  protected:
-  void update(double) override {                       // the pointer comes to a slot: what would it be like?
-    size_t over = field_cards::NONE;
-    for (const Slot& slot : slots_) if (slot.button->hovered()) over = slot.card;
-    if (std::exchange(over_, over) != over) show(over == field_cards::NONE ? picked_ : over);
+  void update(double) override {
+    if (!game_.gains.cards.open) return at_frame_end(*this, [&game = game_] { game.close_modal(); });  // the last boss has fallen: the new card waits
+    look_at_slots();
   }
 
  private:
   struct Slot { size_t card; Button* button; Drawing* tick; };
+
+  void look_at_slots() {                               // the pointer comes to one: what would it be like?
+    size_t over = field_cards::NONE;
+    for (const Slot& slot : slots_) if (slot.button->hovered()) over = slot.card;
+    if (std::exchange(over_, over) != over) show(over == field_cards::NONE ? picked_ : over);
+  }
 
   void add_slots() {
     Scroll& scroll = add<Scroll>(false, true);

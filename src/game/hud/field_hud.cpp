@@ -17,7 +17,6 @@
 #include "game/hud/plus_button.h"
 #include "game/hud/raid_panel.h"
 #include "game/hud/run_band.h"
-#include "game/hud/run_chat.h"
 #include "game/hud/runtime_layout.h"
 #include "game/hud/speed_buttons.h"
 #include "game/hud/wave_ring.h"
@@ -106,7 +105,7 @@ void FieldHud::build() {
   add_upper_edge(room);
   if (game_.fight.raid.kind.empty()) room.add<DamageTestPanel>(game_);
   else room.add<RaidPanel>(game_);
-  room.add<RunChat>(game_);
+  room.add<RunChat>(game_, seen_whisper_);
   add_meter(room);
   add_words(room);
   add_way_home(band);

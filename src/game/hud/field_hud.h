@@ -7,6 +7,7 @@
 #include <string>
 #include "engine/controls/button.h"
 #include "engine/controls/label.h"
+#include "game/hud/run_chat.h"
 
 class Game;
 struct HudSpot;
@@ -36,5 +37,6 @@ class FieldHud : public Control {
   Button* home_ = nullptr;
   bool choosing_ = false;                              // who defends the wall: as it is shown
   uint32_t shelter_ = 0;                               // the boss who protects the others, and was announced
+  int64_t seen_whisper_ = RunChat::newest_whisper();   // what was said before the run was seen in the camp
   std::string theme_, language_;                       // in which it was built
 };

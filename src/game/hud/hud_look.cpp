@@ -12,6 +12,25 @@ namespace {
 constexpr Color NOW = rgb(0x5cc878), NOW_GLOW = rgb(0x7df09a, 0.8), NOW_FADE = rgb(0x5ad07a, 0);
 constexpr int MOST_PIPS = 20;
 
+class Cover : public Control {
+ public:
+  Cover(double seconds, double rest) : left_(seconds), rest_(rest) { pointer = Pointer::STOP; }
+
+ protected:
+  void update(double seconds) override {
+    if ((left_ -= seconds) <= 0) remove();
+  }
+  bool input(const InputEvent& event) override {
+    if (event.kind != InputEvent::PRESS) return false;
+    left_ = std::max(left_, rest_);
+    return true;                                       // or a finger would mean what lies beside it
+  }
+
+ private:
+  double left_;
+  const double rest_;
+};
+
 }  // namespace
 
 BoxStyle box(Color fill, Color rim, float rim_width, Corners radius, Cast shadow) {
@@ -131,12 +150,8 @@ Control& smaller(Node& parent, Vec2 about, double to) {
   return holder;
 }
 
-void settle(Control& come, Rect at, double seconds) {
-  Control& cover = named("Settles", come.add<Control>());
-  cover.place(at);
-  cover.pointer = Pointer::STOP;
-  cover.on_input([](const InputEvent& event) { return event.kind == InputEvent::PRESS; });  // or a finger would mean what lies beside it
-  after(cover, seconds, [&cover] { cover.remove(); });
+void settle(Control& come, Rect at, double seconds, double rest) {
+  named("Settles", come.add<Cover>(seconds, rest)).place(at);
   settle_keys(come);
 }
 

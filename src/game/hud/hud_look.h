@@ -63,8 +63,9 @@ Button& button(Game& game, Node& parent, Text words, Rect at, std::function<void
 
 // ---- how they answer ----
 
-// What has only just come up: no click there counts for so long. Keys wait for SETTLES: Enter keeps its pace.
-void settle(Control& come, Rect at, double seconds = SETTLES);
+// What has only just come up: no click there counts for so long, and none from a hand that goes on pressing there before it has
+// rested for `rest`. Keys wait for SETTLES: Enter keeps its pace.
+void settle(Control& come, Rect at, double seconds = SETTLES, double rest = 0);
 
 void fly_into(Control& thing, const Control& goal, double seconds);  // smaller and smaller; then it is gone
 void refuse(Game& game, Control& pressed);             // it shakes its head

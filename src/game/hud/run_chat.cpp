@@ -21,15 +21,15 @@ constexpr int ABOVE_HUD = 2, BELOW_HUD = -1;
 constexpr int CLOSED_ASKS = 8;                   // seconds; open it asks by itself
 constexpr Color WHISPER = rgb(0xe5383b);
 
-int64_t newest_whisper() {
+}  // namespace
+
+int64_t RunChat::newest_whisper() {
   const auto& lines = chat::room().lines;
   for (size_t i = lines.size(); i-- > 0;) if (lines[i].channel == "Whisper" && lines[i].id && !lines[i].mine) return lines[i].number;
   return 0;
 }
 
-}  // namespace
-
-RunChat::RunChat(Game& game) : game_(game) {
+RunChat::RunChat(Game& game, int64_t& seen) : game_(game), seen_(seen) {
   name = "RunChat";
   size = Game::CANVAS;
   z = ABOVE_HUD;
@@ -56,7 +56,6 @@ RunChat::RunChat(Game& game) : game_(game) {
 }
 
 void RunChat::enter() {
-  seen_ = newest_whisper();
   tree().watch_keys(*this, [this](const InputEvent& event) { return take_key(event); });
   every(*this, 1, [this] { if (++ticks_ % CLOSED_ASKS == 0 && !box_) chat_panel::ask(game_); });
 }

@@ -8,7 +8,8 @@ class Game;
 
 class RunChat : public Control {
  public:
-  explicit RunChat(Game& game);
+  RunChat(Game& game, int64_t& seen);              // seen: the newest whisper that was, also before this was built anew
+  static int64_t newest_whisper();                 // of others; 0: none
 
  protected:
   void enter() override;
@@ -28,5 +29,6 @@ class RunChat : public Control {
   Handle<Control> box_;
   std::optional<bool> camps_;                    // whether the camp's chat was open, while this one is
   int ticks_ = 0, changes_ = -1;
-  int64_t seen_ = 0, newest_ = 0;                // whispers of others
+  int64_t& seen_;
+  int64_t newest_ = 0;
 };

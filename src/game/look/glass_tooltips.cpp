@@ -71,7 +71,7 @@ class Tips : public Layer {
   }
 
   // After a press a tip stays away until the pointer has been to another one, and so does that of whatever lies under the
-  // pointer when a page opens or a wheel turns: nobody asked for it.
+  // pointer when a page opens or a wheel turns: nobody asked for it. One that comes at once is asked for by coming back.
   Control* allowed(Control* found) {
     uint64_t modal = game_.modal ? game_.modal->id() : 0;
     if (std::exchange(last_modal_, modal) != modal) new_page_frames_ = 2;  // the first still sees what stood there before
@@ -80,7 +80,7 @@ class Tips : public Layer {
     if (!rests) pressed_at_.reset();
     if (found && (new_page || rests || tree().held(PointerButton::LEFT))) hold_back(*found);
     if (held_back_ && found == held_back_.get()) return nullptr;
-    if (found) held_back_ = {};
+    if (found || (held_back_ && held_back_->marks.has(AT_ONCE))) held_back_ = {};
     return found;
   }
   void hold_back(Control& control) { held_back_ = control; }

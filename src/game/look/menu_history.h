@@ -19,6 +19,7 @@ class MenuHistory {
   void note_lists(std::vector<Vec2> offsets);   // of the open page, before another takes its place; it finds them again
   void put_lists(Node& page) const;             // of the open page, as they come: where they were. One that has moved already stays
   Action back();                                // leaves the newest page; how to build the one before, or nothing
+  bool restores() const { return restoring_; }  // that one has not come yet
   void begin_here();                            // no way leads back beyond the open page
   void clear();
   const std::vector<Entry>& entries() const { return entries_; }  // the newest is the open page

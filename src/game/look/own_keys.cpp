@@ -2,12 +2,11 @@
 #include "engine/controls/button.h"
 #include "engine/tree/tree.h"
 
-void own_keys(Control& card, std::function<void()> close, bool escape_too) {
-  card.tree().watch_input(card, [&card, close = std::move(close), escape_too](const InputEvent& event) {
+void own_keys(Control& card, std::function<void()> close) {
+  card.tree().watch_input(card, [&card, close = std::move(close)](const InputEvent& event) {
     if (!card.shown()) return false;
     switch (event.kind) {
       case InputEvent::KEY_DOWN:
-        if (event.key == Key::ESCAPE && !escape_too) return false;
         if (event.key != Key::OTHER && !event.repeated) close();
         return true;
       case InputEvent::TYPED:

@@ -8,8 +8,8 @@ class Control;
 
 // Whatever covers the page for a moment has the keyboard too: a key closes it and goes no further. Without this Enter would
 // press the button beneath once more, and Escape close the page under the card. Keys without a use in the game (Alt, the
-// volume) close nothing. Not `escape_too`: the page still hears that one.
-void own_keys(Control& card, std::function<void()> close, bool escape_too = true);
+// volume) close nothing.
+void own_keys(Control& card, std::function<void()> close);
 
 // A card that goes with any press or key, once it could be seen: the second half of a double press would take it away at once.
 void goes_by_any_press(Control& card, std::function<void()> close);

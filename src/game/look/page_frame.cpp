@@ -264,8 +264,11 @@ void Pages::close_modal(bool clear_history) {
 void Pages::menu_back() {
   if (gacha_animating || left_by_its_own_buttons() || staying_page::is(modal)) return;
   if (exit_result_modal()) return;
-  if (Action rebuild = menu_history->back()) rebuild();
-  else close_modal();
+  while (Action rebuild = menu_history->back()) {
+    Task built = rebuild();
+    if (!built.done() || !menu_history->restores()) return;  // else what it was about has gone: sold, or melted down
+  }
+  close_modal();
 }
 
 bool Pages::exit_result_modal() {

@@ -6,22 +6,19 @@
 namespace {
 constexpr int ABOVE_ALL = 120;
 constexpr double UNSEEN = 0.35;  // most answers are quicker
+constexpr float PAD = 46;        // behind the ring, where the page stays bright
 constexpr float BEYOND = 2000;   // the window may be wider or higher than the canvas
 }
 
-PleaseWait::PleaseWait(Tree& tree, bool at_once) {
+PleaseWait::PleaseWait(Tree& tree, bool holds) {
   CanvasLayer& layer = named(NAME, tree.root().add<CanvasLayer>(ABOVE_ALL));
   ColorArea& veil = layer.canvas().add<ColorArea>(CLEAR);
   veil.place(Rect(Vec2(), game_canvas::SIZE).grown(BEYOND));
-  auto rest = [&veil, at_once] {
-    veil.pointer = Pointer::STOP;
-    own_keys(veil, [] {}, at_once);                  // else Enter would press the same button once more; Escape has its turn after quick presses
-  };
-  veil.pointer = Pointer::IGNORE;
-  if (at_once) rest();
-  after(veil, UNSEEN, [&veil, &layer, at_once, rest] {
-    if (!at_once) rest();
-    veil.color = BLACK.alpha(0.22);
+  veil.pointer = holds ? Pointer::STOP : Pointer::IGNORE;
+  if (holds) own_keys(veil, [] {});                    // else Enter would press the same button once more
+  after(veil, UNSEEN, [&veil, &layer, holds] {
+    if (holds) veil.color = BLACK.alpha(0.22);
+    else layer.canvas().add<Drawing>([](Canvas& canvas) { canvas.disc(game_canvas::SIZE / 2, PAD, BLACK.alpha(0.4)); });
     LoadSpinner::add(layer.canvas());
   });
   layer_ = layer;

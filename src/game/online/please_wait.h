@@ -1,11 +1,12 @@
-// While one lives, the player waits: nothing can be pressed, and after a moment the screen darkens and a ring turns.
+// While one lives, the player waits: nothing can be pressed, and after a moment the screen darkens and a ring turns. One that does
+// not hold is only a sign: the ring turns over a page that stays bright, and whatever is pressed there counts.
 #pragma once
 #include "game/look/canvas_layer.h"
 
 class PleaseWait {
  public:
   static constexpr const char* NAME = "PleaseWait";
-  explicit PleaseWait(Tree& tree, bool at_once = true);  // false: what is pressed before the screen darkens still counts
+  explicit PleaseWait(Tree& tree, bool holds = true);
   ~PleaseWait();
   PleaseWait(const PleaseWait&) = delete;
 

@@ -139,4 +139,6 @@ bool refuses(const Value& reply) {
   return status >= 400 && status < 500 && status != 401 && status != 408 && status != 429 && reply["error"].text() != refusals::TERMS_OWED;
 }
 
+bool is_lost(const Value& reply) { return reply.has("error") && !reply.has("http_status") && reply["error"].text() != refusals::NO_CONNECTION; }
+
 }  // namespace server_words

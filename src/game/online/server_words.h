@@ -13,4 +13,7 @@ Text why(const Value& reply);  // it was refused
 // still ask.
 bool refuses(const Value& reply);
 
+// Has the line broken before the answer was here? Then what was asked for may have been done all the same.
+bool is_lost(const Value& reply);
+
 }  // namespace server_words

@@ -135,7 +135,7 @@ Task Transactions::serve(PressPtr press) {
     // The hand is on something again already. It lets go first: the answer may build that page anew.
     while (now_ == press && press->made == IN_A_ROW && client_.tree().touched() && !client_.tree().holds_step()) co_await next_frame();
     if (now_ != press) co_return;
-    wait_.reset();
+    if (press->made != IN_A_ROW || reply.has("error")) wait_.reset();
     if (reply.has("error") && !is_news(reply)) {
       fail(press, reply);
       co_return;
@@ -152,7 +152,8 @@ Task Transactions::serve(PressPtr press) {
 
 void Transactions::show_wait(const PressPtr& press) {
   const bool reveal_waits = game_.modal && game_.modal->marks.has(PAGE_WAITS);
-  if (!quiet(press->operation()) && !reveal_waits) wait_ = std::make_unique<PleaseWait>(client_.tree(), press->made != IN_A_ROW);
+  if (quiet(press->operation()) || reveal_waits) return;
+  if (!wait_ || press->made != IN_A_ROW) wait_ = std::make_unique<PleaseWait>(client_.tree(), press->made != IN_A_ROW);
 }
 
 void Transactions::keep_answer(const PressPtr& press, const Value& reply) {
@@ -224,6 +225,7 @@ TaskOf<Value> Transactions::ask(Value question) {
 
 void Transactions::leave() {
   now_ = nullptr;
+  if (queue_.empty() || queue_.front()->made != IN_A_ROW) wait_.reset();  // from one quick press to the next the ring goes on turning
   client_.show_newest();
 }
 

@@ -1,3 +1,4 @@
+#include "game/rules/combat_power.h"
 #include "game/rules/player_look.h"
 #include "base/text.h"
 #include "game/rules/operations.h"
@@ -85,6 +86,11 @@ bool set_portrait(PlayerProfile& profile, const std::string& hero, const std::st
 std::string portrait_card(const Value& content, const Value& state, const Value& chosen) {
   const Value portrait = chosen.empty() ? state["player_portrait"] : chosen;
   return content["heroes"][portrait["hero"].text()]["assets"]["cards"][portrait["tier"].text()].text();
+}
+
+std::string face(const PlayerProfile& profile, const Value& content, const Value& data) {
+  const std::string& chosen = profile.state["player_portrait"]["hero"].text();
+  return content["heroes"].has(chosen) ? chosen : combat_power::best_hero(profile, content, data);
 }
 
 // ---- frame ----

@@ -26,6 +26,8 @@ bool available(const Value& state, const std::string& hero, const std::string& t
 bool set_portrait(PlayerProfile& profile, const std::string& hero, const std::string& tier);
 // The card whose face it is, of the portrait {hero, tier} or the one in use; empty where there is none.
 std::string portrait_card(const Value& content, const Value& state, const Value& chosen = {});
+// As whom others know the player: by that face, else by the strongest of their heroes.
+std::string face(const PlayerProfile& profile, const Value& content, const Value& data);
 inline constexpr const char* NO_PORTRAIT = "assets/ui/imagegen_v0769/base/forest.png";
 
 // ---- frame: free for everybody, one for each rarity ----

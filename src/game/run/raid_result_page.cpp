@@ -134,8 +134,8 @@ class Result : public Control {
     }
     const std::string trouble = reply["error"].text();
     tell_saved(trouble);
-    // Where nobody has answered, it shows what was heard last: who wants to try again need not wait for the same silence.
-    if (!raid_.told) reply = SocialClient::status(game_);
+    // What was heard last is from before this fight. Who wants to try again need not wait for the same silence.
+    if (!raid_.told) reply = Value::dict();
     else if (!reply.has("world_damage")) reply = co_await SocialClient::of(game_).ask_in_turn("/status", Value::dict());
     show(reply.has("error") ? Value::dict() : reply);
   }
@@ -226,6 +226,7 @@ class Result : public Control {
     const Ranking ranking = raid_.of_guild() ? of_guild(status) : of_world(status);
     if (ranking.rows.empty()) {
       waits_->text = !game_.profile->online ? both("The ranking shows when you play online", "อันดับจะแสดงเมื่อเล่นออนไลน์")
+                     : status.empty()       ? both("The ranking comes when the server answers", "อันดับจะแสดงเมื่อเซิร์ฟเวอร์ตอบกลับ")
                      : raid_.of_guild()     ? both("No ranking yet this week", "สัปดาห์นี้ยังไม่มีอันดับ")
                                             : both("No ranking yet today", "วันนี้ยังไม่มีอันดับ");
       thai_wrap::fit(*waits_, 17, 12, 2);

@@ -12,6 +12,7 @@
 #include "game/run/damage_test.h"
 #include "game/run/endless_run.h"
 #include "game/run/entry.h"
+#include "game/run/field_cards.h"
 #include "game/run/last_moment.h"
 #include "game/run/run_log.h"
 #include "game/run/run_summary.h"
@@ -80,6 +81,7 @@ void finish(Game& game, bool won) {
   if (!is_under_way(game.phase)) return;
   if (game.fight.raid.on()) return raid::finish(game, !won);
   damage_test::leave(game);
+  field_cards::hide_draw(game);                         // nobody can choose any more
   if (game.run.endless) endless_run::claim(game);  // all that came in stands in the summary
   run_log::record(game, won || game.run.mission_cleared || game.run.endless);
   game.phase = won || game.run.mission_cleared || game.run.endless ? Phase::WON : Phase::LOST;

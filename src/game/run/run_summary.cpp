@@ -33,7 +33,7 @@ namespace {
 constexpr double BETWEEN_TRIES = 3;                    // seconds, while this device could not save what was won
 constexpr Vec2 PAGE{1010, 614};
 constexpr float LEFT = SUMMARY_ART_WIDTH + 22, INSIDE = PAGE.x - LEFT - 22;
-constexpr double COUNT_SECONDS = 0.5, SEEN = 1;
+constexpr double COUNT_SECONDS = 0.5, SEEN = 1, HAND_RESTS = 0.5;
 constexpr Rect WAYS{LEFT, 528, INSIDE, 62};
 constexpr Rect BEATEN{PAGE.x - 16 - 271, 130, 271, 350};
 
@@ -117,10 +117,11 @@ void go_on(Game& game) {
   else journey::show_base(game);
 }
 
-// Whoever was busy with what stood there before does not press it away. What could not be saved is there to stay.
+// Whoever was busy with what stood there before does not press it away, however long they go on: UPGRADE lay there. What could not
+// be saved is there to stay.
 void open_to_be_seen(Game& game) {
   open(game);
-  if (!game.run.reward_result.has("error")) hud_look::settle(*game.find<Panel>("RunSummary"), WAYS, SEEN);
+  if (!game.run.reward_result.has("error")) hud_look::settle(*game.find<Panel>("RunSummary"), WAYS, SEEN, HAND_RESTS);
 }
 
 // As long as the page is open.

@@ -218,6 +218,8 @@ void forget(const std::string& uid) {
   drop([&uid](const Line& line) { return line.id && line.uid == uid && !line.mine; });
 }
 
+void hear_again(const std::string& uid) { the_post->silenced.erase(uid); }
+
 void link(const std::string& thing, Color tone) {
   std::string name = one_line(thing, MOST_WORDS);
   std::erase_if(name, [](char sign) { return sign == '[' || sign == ']'; });

@@ -48,7 +48,8 @@ Reach reach(const Game& game);
 bool shows(const Line& line, const Game& game);  // news of rare cards are shown as the player wishes
 
 void post(const std::string& channel, const std::string& who, const std::string& text, const std::string& to = "");  // a line of this device
-void forget(const std::string& uid);             // a player who is blocked is not heard any more
+void forget(const std::string& uid);             // a player who is blocked is not heard any more,
+void hear_again(const std::string& uid);         // and who is unblocked is, at once
 void link(const std::string& thing, Color tone); // its name joins what is being written, as far as there is room
 
 // Sends what stands in the draft. When it comes to nothing the words are there again.

@@ -48,7 +48,10 @@ class ChatPanel : public Panel {
     chat::settle(game_);
     chat::Room& room = chat::room();
     if (!body_ || shape_ != shape() || scale.y != grown()) build();
-    if (input_ && input_->text() != room.draft) input_->set_text(room.draft);
+    if (input_ && input_->text() != room.draft) {        // given back, or longer by a link: one goes on at its end
+      input_->set_text(room.draft);
+      input_->set_caret(text::length(room.draft));
+    }
     if (to_ && text::trim(to_->text()) != room.whisper_to) to_->set_text(room.whisper_to);
     if (input_ && std::exchange(room.begins, false) && !phone_page::is_phone()) input_->take_focus();
   }

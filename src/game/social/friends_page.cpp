@@ -171,6 +171,7 @@ class FriendsArea : public Control {
       note(server_words::why(reply), true);
       co_return;
     }
+    if (path == "/chat/unblock") chat::hear_again(uid);
     const bool met = path == "/chat/friend/add" && reply["player"]["friend"].text() == "friend";  // they had asked as well
     note(met ? both("You are friends now", "เป็นเพื่อนกันแล้ว") : done);
     load();

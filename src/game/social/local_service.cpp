@@ -11,6 +11,7 @@
 #include "game/rules/game_clock.h"
 #include "game/rules/guild_rules.h"
 #include "game/rules/outpost_shop.h"
+#include "game/rules/player_look.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/refusals.h"
 #include "game/rules/social_rewards.h"
@@ -70,7 +71,9 @@ void credit(PlayerProfile& profile, const Value& reply) {
 LocalService::LocalService(Game& game) : program(package::home("build/play/src/server/server")), game_(game) {}
 
 // As guilds show this player: names and heroes change.
-Value LocalService::introduction() const { return dict_of("name", player_name(game_, "Player"), "hero", game_.hero_id); }
+Value LocalService::introduction() const {
+  return dict_of("name", player_name(game_, "Player"), "hero", player_look::face(*game_.profile, game_.content, game_.data));
+}
 
 TaskOf<Value> LocalService::request(std::string token, std::string route, Value payload) {
   http::Request request{.url = address + route, .method = "POST", .headers = {{"Content-Type", "application/json"}}, .body = json::write(payload), .seconds = PATIENCE};

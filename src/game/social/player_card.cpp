@@ -132,6 +132,7 @@ class PlayerCard : public CanvasLayer {
     }
     for (const auto& [field, value] : reply["player"].entries()) player_.set(field, value);
     if (path == "/chat/block") chat::forget(player_["uid"].id());
+    if (path == "/chat/unblock") chat::hear_again(player_["uid"].id());
     draw_player();
   }
 

@@ -32,9 +32,23 @@ Panel* page_in_hand(Game& game) {
   return title ? title->above<Panel>() : nullptr;
 }
 
+Value without_clock(Value status) {
+  status.erase("server_time");
+  return status;
+}
+
+// Where the answer is lost, how things stand now says whether the wish has arrived.
+TaskOf<Value> ask(Game& game, std::string route, Value payload) {
+  const Value before = without_clock(SocialClient::status(game));
+  Value reply = co_await SocialClient::of(game).ask_in_turn(route, payload);
+  if (!server_words::is_lost(reply)) co_return reply;
+  Value now = co_await SocialClient::of(game).ask_in_turn("/status", Value::dict());
+  co_return now.has("error") || without_clock(now) == before ? reply : now;
+}
+
 Task serve(Game& game, std::string route, Value payload, Again again) {
   const PleaseWait wait(game.tree());
-  Value reply = co_await SocialClient::of(game).ask_in_turn(route, payload);
+  Value reply = co_await ask(game, route, payload);
   if (!reply.has("error")) {
     again(game);
   } else if (Panel* page = page_in_hand(game)) {       // it stays, and what was written can be sent once more
@@ -49,7 +63,7 @@ Task take_all(Game& game, std::string route, std::vector<Value> payloads, Again 
   const PleaseWait wait(game.tree());
   const Value before = reward_popup::snapshot(game);
   for (const Value& payload : payloads) {
-    Value reply = co_await SocialClient::of(game).ask_in_turn(route, payload);
+    Value reply = co_await ask(game, route, payload);
     if (!reply.has("error")) continue;
     say_why(game, reply, again);
     co_return;

@@ -232,6 +232,13 @@ void open_too_late(Game& game, const std::string& category) {
   open(game, {.category = category, .news = both("Somebody else was quicker. This is what is left.", "มีคนซื้อไปก่อนแล้ว เหลือเท่านี้")});
 }
 
+// The way back asks as well. It is a press of its own: run again, that of the back button would go back twice. The page comes with
+// the answer, and until then it has not gone.
+Task come_back(Game& game, View view) {
+  game.perform([&game, view] { open(game, view); });
+  while (game.profile->online && game.profile->online->busy()) co_await next_frame();
+}
+
 void open(Game& game, const View& wanted, bool ask_server) {
   View view = wanted;
   const std::string news = std::exchange(view.news, Text()).shown();
@@ -243,8 +250,7 @@ void open(Game& game, const View& wanted, bool ask_server) {
     if (profile.online->busy()) return;                // it is on its way, and this runs again
     (past ? known->trades : known->offers) = answer;
   }
-  // The way back asks as well. It is a press of its own: run again, that of the back button would go back twice.
-  game.menu_route("market", [&game, view] { game.perform([&game, view] { open(game, view); }); });
+  game.menu_route("market", [&game, view] { return come_back(game, view); });
   Panel& page = named("Market", game.open_modal("MARKET", PAGE.y, PAGE.x));
   add_head(game, page, view);
   add_side(game, page, view);

@@ -31,6 +31,10 @@ TEST(AnnouncePopup, a_guilds_buffs_come_one_after_the_other) {
   EXPECT_TRUE(t.stage.shows("War Drums") && !t.stage.shows("Iron Wall"));
   t.stage.run(6.5);
   EXPECT_TRUE(t.stage.shows("Iron Wall") && !t.stage.shows("War Drums"));
+  int pressed = 0;
+  t.game.button(t.game, "Members", {400, 110, 160, 40}, [&] { pressed++; });
+  t.stage.press("Members");
+  EXPECT_EQ(pressed, 1) << "a banner takes nothing from what lies beneath";
 }
 
 TEST(AnnouncePopup, three_toasts_at_a_time_and_each_stays_six_seconds) {

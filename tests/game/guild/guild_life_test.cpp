@@ -3,6 +3,7 @@
 #include "engine/controls/field.h"
 #include "game/hub/places.h"
 #include "game/lobby/camp.h"
+#include "game/rules/combat_power.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
 #include "game/rules/state_rules.h"
@@ -10,6 +11,8 @@
 #include "stage/town.h"
 
 namespace {
+
+Task renew(OnlineClient& client) { co_await client.renew(); }
 
 struct GuildLife : testing::Test {
   Town town;
@@ -50,9 +53,6 @@ TEST_F(GuildLife, is_founded_once_joined_and_left) {
   stage.press("GuildIcon_fox");
   town.server.fault({.op = "/guild/create", .kind = Fault::LOSE_REPLY});
   stage.press("GuildFound");
-  ASSERT_TRUE(stage.wait_for([this] { return stage.shows("REQUEST NOT COMPLETED"); }));
-  EXPECT_EQ(cash(), before - 500);
-  places::open(town.game, "guild");
   ASSERT_TRUE(appears("GuildJoinMode_approval")) << "the guild stands, although its answer was lost";
   EXPECT_EQ(cash(), before - 500);
   stage.run(0.5);
@@ -96,14 +96,13 @@ TEST_F(GuildLife, grows_by_what_is_pressed_and_counts_a_lost_answer_once) {
   places::open(town.game, "guild");
   town.server.fault({.op = "/guild/quest/claim", .kind = Fault::LOSE_REPLY});
   press("GuildQuestClaim_kills");
-  press("Back");
-  ASSERT_TRUE(appears("GuildLeave"));
+  ASSERT_TRUE(stage.wait_for([this] { return stage.has("GuildLeave") && !stage.has("GuildQuestClaim_kills"); })) << "nobody is told that it has failed";
   EXPECT_EQ(guild()["level_xp"].whole(), 200);
 
   places::open(town.game, "guild", dict_of("page", "guild_skills"));
   town.server.fault({.op = "/guild/talent/upgrade", .kind = Fault::LOSE_REPLY});
   press_on("GuildTalent_crit", "Upgrade");
-  press("Back");
+  ASSERT_TRUE(stage.wait_for([this] { return guild()["talents"]["crit"].whole() == 1 && !town.client->busy(); }));
   press_on("GuildTalent_crit", "Select");
   ASSERT_TRUE(stage.wait_for([this] { return !town.game.stat_ledger.source("guild").empty(); })) << "every member's heroes have it at once";
   EXPECT_EQ(guild()["talents"]["crit"].whole(), 1);
@@ -168,6 +167,55 @@ TEST_F(GuildLife, a_leader_is_not_disturbed_by_who_asks_to_join) {
   EXPECT_TRUE(stage.has("GuildLeaveConfirm"));
   press("QuestionNo");
   ASSERT_TRUE(stage.wait_for([this] { return !stage.get("TabRequests").find<Control>("NotificationDot") || !stage.get("TabRequests").find<Control>("NotificationDot")->visible; })) << "then the page shows it";
+}
+
+TEST_F(GuildLife, a_notice_that_is_half_written_outlasts_what_else_is_pressed) {
+  const std::string words = "Boss night is";
+  town.give([](Value& state) { state.set("diamonds", 500); });
+  const Value form = dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef");
+  town.caller(town.player()).social("/guild/create", form);
+  places::open(town.game, "guild");
+  press("GuildNoticeEdit");
+  stage.type(words);
+  press("GuildJoinMode_approval");
+  ASSERT_TRUE(stage.wait_for([this] { return guild()["join_mode"].text() == "approval" && !town.client->busy(); }));
+  stage.run(0.5);
+  ASSERT_TRUE(stage.has("GuildNoticeText"));
+  EXPECT_EQ(stage.get<TextArea>("GuildNoticeText").text(), words);
+  press("GuildNoticeSave");
+  ASSERT_TRUE(appears("GuildNoticeWords"));
+  EXPECT_EQ(guild()["notice"].text(), words);
+  press("TabMembers");
+  press("TabGuild info");
+  EXPECT_TRUE(appears("GuildNoticeWords"));
+}
+
+TEST_F(GuildLife, everybody_sees_one_face_and_one_power_of_a_player) {
+  town.give([](Value& state) {
+    state.set("diamonds", 500);
+    state.set("owned_heroes", list_of("jane", "saki"));
+    state.set("cards", "jane", "ur", 1);               // the strongest of the two,
+    state.set("active_hero_id", "saki");               // and the one who fights
+  });
+  const Caller me = town.caller(town.player()), ann = town.caller();
+  const Value form = dict_of("name", "Night Watch", "icon", "owl", "request_id", "0123456789abcdef0123456789abcdef");
+  const std::string id = me.social("/guild/create", form)["guild"]["id"].id();
+  ann.social("/guild/join", dict_of("guild", id));
+  auto as_member = [&]() -> Value {
+    for (const Value& one : ann.social("/status")["guild"]["members"].items()) if (one["id"].id() == me.id) return one;
+    return {};
+  };
+  const int64_t alone = as_member()["power"].whole();
+  me.social("/guild/talent/upgrade", dict_of("skill", "max_hp", "request_id", "1"));
+  me.social("/guild/talent/select", dict_of("skill", "max_hp"));
+  const Value seen = as_member(), card = ann.get("/chat/player", "uid=" + me.uid);
+  EXPECT_GT(seen["power"].whole(), alone) << "a guild makes its members stronger";
+  EXPECT_EQ(seen["power"].whole(), card["cp"].whole());
+  EXPECT_EQ(seen["hero"].text(), "jane");
+  EXPECT_EQ(card["hero"].text(), "jane");
+  Task renewed = renew(*town.client);
+  ASSERT_TRUE(stage.wait_for([&] { return renewed.done(); }));
+  EXPECT_EQ(combat_power::best(*town.game.profile, town.game.content, town.game.data), card["cp"].whole()) << "and so do they themselves";
 }
 
 TEST_F(GuildLife, who_presses_again_in_haste_has_pressed_once) {

@@ -97,6 +97,19 @@ TEST(GuildPage, a_notice_is_counted_by_its_words) {
   EXPECT_TRUE(hall.stage.shows("Boss night is Friday at eight."));
 }
 
+TEST(GuildPage, the_boss_that_a_leader_has_picked_stays_until_it_is_opened) {
+  Hall hall;
+  Value status = guild_status();
+  status.set("guild", "boss_open", false);
+  status.set("guild", "boss", "chosen", false);
+  hall.show("guild_boss", status);
+  hall.stage.press("GuildBossLevel_2");
+  for (const char* page : {"guild_quests", "guild_boss"}) hall.show(page, status);
+  bool selected = false;
+  hall.stage.get("GuildBossLevel_2").each([&](Node& node) { selected |= node.as_control() && written_on(*node.as_control()) == "Selected"; });
+  EXPECT_TRUE(selected);
+}
+
 TEST(Guilds, are_open_again_by_the_services_clock_whatever_the_device_says) {
   constexpr double SIX_HOURS = 6 * 3600;
   const double right = clocks::unix_time() - 3 * clocks::DAY;

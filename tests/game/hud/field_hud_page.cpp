@@ -324,19 +324,18 @@ void fill_slots(Game& game) {
     field_cards::choose(game, card);
   }
 }
-}  // namespace
-SNAP_PAGE("card_swap") {
-  Game& game = begin(page);
+void replace_a_card(Game& game) {
   fight(game, 45);
   fill_slots(game);
+  game.gains.cards.open = true;
   card_swap_page::open(game, field_card_data::find("choir_chime")->place);
 }
+}  // namespace
+SNAP_PAGE("card_swap") { replace_a_card(begin(page)); }
 // One is chosen, and the pointer rests on another.
 SNAP_PAGE("card_swap_chosen") {
   Game& game = begin(page);
-  fight(game, 45);
-  fill_slots(game);
-  card_swap_page::open(game, field_card_data::find("choir_chime")->place);
+  replace_a_card(game);
   after(game, 0.6, [&page] {
     const Vec2 window = page.tree().size(), chosen = window * Vec2(0.404, 0.417), other = window * Vec2(0.584, 0.417);
     page.tree().send({.kind = InputEvent::MOVE, .at = chosen});

@@ -74,6 +74,24 @@ TEST(FirstMission, enter_alone_leads_into_the_fight_and_into_the_next_one) {
   EXPECT_EQ(evening.game.phase, Phase::SELECT);
 }
 
+TEST(FirstMission, who_goes_on_pressing_upgrade_when_the_wall_has_fallen_sees_the_summary) {
+  Evening evening;
+  Stage& stage = evening.stage;
+  for (const char* on : {"Next", "Confirm"}) stage.press(on);
+  evening.play_until_wave();
+  const Rect upgrade = stage.get("FieldUpgrade").on_screen();
+  const Vec2 at{upgrade.middle().x, upgrade.y + 10};   // "Play again" reaches as far down
+  run_life::finish(evening.game, false);
+  for (int presses = 0; presses < 16; presses++) {
+    stage.press(at);
+    stage.run(0.2);
+  }
+  ASSERT_TRUE(stage.has("RunSummary"));
+  stage.run(0.5);
+  stage.press(at);
+  EXPECT_EQ(evening.game.phase, Phase::SELECT);
+}
+
 TEST(FieldHud, the_second_half_of_a_double_click_home_starts_no_mission) {
   Evening evening;
   Stage& stage = evening.stage;

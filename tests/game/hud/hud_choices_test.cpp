@@ -334,6 +334,37 @@ TEST(HudChoices, go_with_the_run) {
   run_life::finish(wall.game, true);
   wall.stage.run(0.2);
   EXPECT_FALSE(wall.stage.has("CardDraw") || wall.stage.has("LevelChoice") || wall.stage.has("TriCandyChoice"));
+  EXPECT_FALSE(wall.game.gains.cards.open) << "nor do they lie open in the run without end";
+}
+
+TEST(HudChoices, once_the_last_boss_has_fallen_no_card_is_replaced_and_the_new_one_waits) {
+  Wall wall;
+  wall.gains.cards.capacity = 1;
+  wall.equip({field_card_data::all().cards[0].id.c_str()});
+  wall.stage.press("ChooseCardWithWood");
+  wall.stage.run(1);
+  wall.stage.press("CardOffer_" + field_card_data::all().cards[wall.gains.cards.offers[1]].id);
+  ASSERT_TRUE(wall.stage.has("SwapConfirm"));
+  field_cards::hide_draw(wall.game);                   // as the damage test does
+  wall.stage.run(0.1);
+  EXPECT_FALSE(wall.game.modal);
+  EXPECT_TRUE(field_cards::open_draw(wall.game));
+}
+
+TEST(HudChoices, what_a_skill_does_is_read_at_once_and_again_after_a_cast) {
+  Wall wall;
+  auto read = [&wall] {
+    wall.stage.hover(Vec2(640, 200));
+    wall.stage.run(0.1);
+    wall.stage.hover("Skill2");
+    wall.stage.run(0.1);
+    return wall.stage.has("SkillTooltip");
+  };
+  EXPECT_TRUE(read());
+  wall.stage.press("Skill2");
+  wall.stage.run(1);
+  EXPECT_FALSE(wall.stage.has("SkillTooltip")) << "who casts looks at the field";
+  EXPECT_TRUE(read());
 }
 
 TEST(HudChoices, a_resting_finger_reads_what_a_skill_does) {

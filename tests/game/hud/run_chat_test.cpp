@@ -54,6 +54,11 @@ TEST(RunChat, a_whisper_lights_its_dot_until_it_was_seen) {
   chat::post("Whisper", "Me", "my own");
   stage.run(0.1);
   EXPECT_TRUE(dot(evening.game));
+  locale::set("th");                                   // all is built anew
+  stage.run(0.1);
+  EXPECT_TRUE(dot(evening.game));
+  locale::set("en");
+  stage.run(0.1);
   stage.press("RunChatButton");
   EXPECT_EQ(chat::room().channel, "Whisper");
   EXPECT_FALSE(dot(evening.game));

@@ -183,7 +183,7 @@ TEST_F(News, a_calendar_does_not_open_by_itself_over_somebody_who_writes) {
   EXPECT_FALSE(game.modal);
 }
 
-TEST_F(News, a_claim_whose_reply_is_lost_shows_its_day_as_taken) {
+TEST_F(News, a_claim_whose_reply_is_lost_is_told_as_what_it_was) {
   publish_calendar();
   enter_camp();
   ASSERT_TRUE(stage.wait_for([this] { return stage.has("LoginCalendarClaim"); }));
@@ -192,7 +192,8 @@ TEST_F(News, a_claim_whose_reply_is_lost_shows_its_day_as_taken) {
   town.server.fault({.path = "/login-events/claim", .kind = Fault::LOSE_REPLY});
   stage.press("LoginCalendarClaim");
   ASSERT_TRUE(closed());
-  EXPECT_TRUE(stage.shows("Connection interrupted"));
+  EXPECT_TRUE(stage.has("LoginCalendarGot"));
+  EXPECT_FALSE(stage.shows("Connection interrupted"));
   EXPECT_EQ(coins(), before + 100);
   EXPECT_EQ(game.profile->state["coins"].whole(), coins());
 }

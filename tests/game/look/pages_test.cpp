@@ -45,6 +45,27 @@ TEST_F(Pages, back_leads_through_the_pages_before_and_skips_dialogs) {
   EXPECT_EQ(way(), "");
 }
 
+TEST_F(Pages, back_leaves_out_what_has_gone_since) {
+  bool sold = false;
+  std::function<void()> sword = [&] {
+    if (sold) return;
+    game.menu_route("sword", sword);
+    game.open_modal("sword");
+  };
+  open("items");
+  for (bool before : {true, false}) {
+    sold = false;
+    if (!before) game.close_modal();
+    sword();
+    open("market");
+    sold = true;
+    stage.press("MenuBack");
+    EXPECT_EQ(stage.shows("items"), before);
+    EXPECT_EQ(way(), before ? "items" : "");
+  }
+  EXPECT_EQ(game.modal, nullptr);
+}
+
 TEST_F(Pages, buttons_have_their_pictures_sounds_and_glow_in_every_language) {
   for (const char* language : {"en", "th"}) {
     locale::set(language);

@@ -4,6 +4,7 @@
 #include "game/hub/places.h"
 #include "game/items/enhance_page.h"
 #include "game/items/upgrade_page.h"
+#include "game/online/please_wait.h"
 #include "game/rules/gear.h"
 #include "stage/town.h"
 
@@ -26,7 +27,12 @@ struct QuickHands : testing::Test {
     });
     Task renewed = renew(*town.client);
     EXPECT_TRUE(stage.wait_for([&] { return renewed.done(); }));
-    town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .times = 1000, .seconds = 0.15});
+    answers_after(0.15);
+  }
+
+  void answers_after(double seconds) {
+    town.server.heal();
+    town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .times = 1000, .seconds = seconds});
   }
 
   // Down for a moment, as a hand presses, then up; and again after a quarter of a second.
@@ -93,11 +99,22 @@ TEST_F(QuickHands, learn_and_strengthen_as_long_as_they_hold) {
   EXPECT_GE(record()["enhancement"]["jane"].whole(), 8);
 }
 
-TEST_F(QuickHands, leave_by_escape_and_each_press_counts) {
-  for (double answer : {0.15, 1.0}) {                  // in a second the screen darkens
+TEST_F(QuickHands, are_held_back_by_no_slow_line) {
+  enhance_page::open(town.game, {.hero = "jane"});
+  for (double answer : {0.4, 0.8}) {                   // a ring turns by then
     SCOPED_TRACE(answer);
-    town.server.heal();
-    town.server.fault({.path = "/transaction", .kind = Fault::SLOW, .times = 1000, .seconds = answer});
+    answers_after(answer);
+    const int64_t before = record()["enhancement"]["jane"].whole();
+    press("EnhanceCardConfirm", 8);
+    EXPECT_EQ(record()["enhancement"]["jane"].whole(), before + 8);
+    EXPECT_FALSE(stage.tree().root().find(PleaseWait::NAME));
+  }
+}
+
+TEST_F(QuickHands, leave_by_escape_and_each_press_counts) {
+  for (double answer : {0.15, 1.0}) {
+    SCOPED_TRACE(answer);
+    answers_after(answer);
     const int64_t before = record()["enhancement"]["jane"].whole();
     enhance_page::open(town.game, {.hero = "jane"});
     stage.run(0.5);

@@ -81,6 +81,8 @@ TEST_F(RaidNight, is_played_by_pressing_and_a_lost_answer_costs_nothing) {
   town.server.fault({.op = "/raid/finish", .kind = Fault::LOSE_REPLY});
   fight_as_a_player();
   const double dealt = game.fight.raid.score;
+  ASSERT_TRUE(appears("RaidRetry"));
+  EXPECT_TRUE(stage.shows("The ranking comes when the server answers")) << "what is known is from before the fight";
   press("RaidRetry");
   ASSERT_TRUE(stage.wait_for([this] { return stage.shows("Score saved"); }));
   EXPECT_NEAR(status()["guild"]["boss_damage"].real(), 3e6 + dealt, 1) << "counted once";
@@ -93,11 +95,9 @@ TEST_F(RaidNight, is_played_by_pressing_and_a_lost_answer_costs_nothing) {
   stage.run(0.6);
   town.server.fault({.op = "/guild/boss/claim", .kind = Fault::LOSE_REPLY});
   stage.press(*stage.get("GuildBossTier_1").find<Button>("Claim"));
-  ASSERT_TRUE(appears("Back"));
-  stage.press("Back");
-  ASSERT_TRUE(appears("GuildBossTier_1"));
-  EXPECT_TRUE(stage.get("GuildBossTier_1").find<Button>("Claim")->disabled);
-  EXPECT_EQ(game.profile->state["crystals"].whole(), crystals + 60) << "it arrives with the next answer, once";
+  auto claimed = [this] { return stage.has("GuildBossTier_1") && stage.get("GuildBossTier_1").find<Button>("Claim")->disabled; };
+  ASSERT_TRUE(stage.wait_for(claimed)) << "nobody is told that it has failed";
+  EXPECT_EQ(game.profile->state["crystals"].whole(), crystals + 60);
 
   ASSERT_TRUE(appears("RewardPopup"));
   stage.run(4);                                        // it has gone

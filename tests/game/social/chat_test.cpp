@@ -260,6 +260,23 @@ TEST(Chat, who_was_just_blocked_is_not_heard_from_an_answer_that_was_late) {
   EXPECT_EQ(t.all(), "");
 }
 
+TEST(Chat, who_is_unblocked_is_heard_at_once) {
+  Evening t;
+  const Caller bea = t.caller();
+  camp::open(t.game);
+  places::open(t.game, "player_card", dict_of("uid", bea.uid));
+  for (const char* deed : {"Block", "Unblock"}) {
+    ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.has(deed); }));
+    t.stage.run(0.5);
+    t.stage.press(deed);
+  }
+  ASSERT_TRUE(t.stage.wait_for([&] { return t.stage.has("Block"); }));
+  bea.say("psst", "Whisper", t.caller(t.player()).name);
+  ASSERT_TRUE(t.stage.wait_for([] { return chat::last_id() > 0; }));
+  t.stage.run(1);
+  EXPECT_EQ(t.in_all("psst"), 1);
+}
+
 TEST(Chat, words_of_others_keep_to_their_line) {
   Evening t;
   const Caller bea = t.caller();
@@ -324,6 +341,21 @@ TEST(ChatPanel, writes_where_the_player_looks_and_a_name_leads_to_its_card) {
   ASSERT_TRUE(t.stage.wait_for([&] { return !t.stage.has("PlayerCardAction2"); }));
   t.stage.key(Key::ESCAPE);
   EXPECT_FALSE(t.stage.has("PlayerCardPage"));
+}
+
+TEST(ChatPanel, words_that_were_refused_go_on_at_their_end) {
+  Evening t;
+  chat::room().expanded = true;
+  chat::room().channel = "Guild";                      // of which the player has none
+  camp::open(t.game);
+  t.stage.run();
+  t.stage.press("ChatInput");
+  t.stage.type("is anybody here");
+  t.stage.key(Key::ENTER);
+  ASSERT_TRUE(t.stage.wait_for([] { return !chat::room().draft.empty(); }));
+  t.stage.run(0.1);
+  t.stage.type("?");
+  EXPECT_EQ(chat::room().draft, "is anybody here?");
 }
 
 TEST(ChatPanel, who_reads_what_was_said_before_is_left_there) {

@@ -86,6 +86,15 @@ TEST_F(CashShop, sells_once_however_often_one_presses_and_knows_what_was_bought)
   EXPECT_FALSE(card("morning_tickets").disabled);
 }
 
+TEST_F(CashShop, a_lost_answer_is_asked_for_once_more_and_told_as_what_it_was) {
+  town.server.fault({.path = "/cash-shop/buy"});
+  buy("ticket_roll");
+  ASSERT_TRUE(stage.has("CashShopGot"));
+  EXPECT_TRUE(stage.shows("You got"));
+  EXPECT_EQ(on_server("tickets"), 10);
+  EXPECT_EQ(on_server("diamonds"), CASH - 300);
+}
+
 TEST_F(CashShop, an_order_without_an_answer_is_paid_once_when_it_is_given_again) {
   struct Case { const char* why; Fault fault; bool paid; };
   const Case CASES[] = {{"paid, and nobody heard of it", {.kind = Fault::LOSE_REPLY}, true}, {"half an answer", {.kind = Fault::CUT}, true},
@@ -95,6 +104,7 @@ TEST_F(CashShop, an_order_without_an_answer_is_paid_once_when_it_is_given_again)
   for (Case one : CASES) {
     SCOPED_TRACE(one.why);
     one.fault.path = "/cash-shop/buy";
+    if (one.fault.kind != Fault::REFUSE) one.fault.times = 2;  // it is asked for once more by itself
     town.server.fault(one.fault);
     buy("ticket_roll");
     ASSERT_FALSE(stage.has("CashShopGot"));
@@ -118,7 +128,7 @@ TEST(CashOrder, is_the_same_one_after_the_game_has_ended) {
     Customer evening(server);
     player = evening.town.player();
     evening.enter(player);
-    evening.town.server.fault({.path = "/cash-shop/buy"});
+    evening.town.server.fault({.path = "/cash-shop/buy", .times = 2});
     evening.buy("ticket_roll");
     ASSERT_FALSE(evening.stage.has("CashShopGot"));
   }

@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "engine/controls/field.h"
 #include "game/hub/places.h"
+#include "game/items/gear_page.h"
 #include "game/look/seen_rows.h"
 #include "game/online/sign_in.h"
 #include "game/rules/market_rules.h"
@@ -97,6 +98,20 @@ TEST_F(TwoTraders, an_offer_is_bought_in_part_and_the_rest_comes_back) {
   EXPECT_EQ(mail[mail.size() - 1]["attachments"][0]["quantity"].whole(), 15);
   press("TabHistory");
   EXPECT_TRUE(town.stage.shows("Sold") && town.stage.shows("Cancelled"));
+}
+
+TEST_F(TwoTraders, the_way_back_leads_past_a_piece_that_was_sold_and_to_the_market_itself) {
+  places::open(town.game, "items", dict_of("tab", "gear"));
+  gear_page::open(town.game, "hat_of_a_player");
+  press("SellOnMarket");
+  type("MarketUnitPrice", "30");
+  press("MarketSell");
+  ASSERT_FALSE(record(town.player())["gear"].has("hat_of_a_player"));
+  places::open(town.game, "talents");
+  press("MenuBack");
+  ASSERT_TRUE(town.stage.has("Market")) << "it is there as soon as the server has answered";
+  press("MenuBack");
+  EXPECT_TRUE(town.stage.has("EquipSlot_hat"));
 }
 
 TEST_F(TwoTraders, a_lost_reply_and_a_double_click_buy_once) {
