@@ -1,6 +1,6 @@
-// Opens the page where there is no network, or one that does not answer. Its packs are kept by the page itself; here is the little
-// around them. Whenever there is a network all of it comes from there, past what the browser itself has kept; and what comes too
-// late for this visit is there for the next one. So nobody stays with an older version.
+// Opens the page where there is no network, or a server that does not answer or is out of order. Its packs are kept by the page
+// itself; here is the little around them. Whenever there is a network all of it comes from there, past what the browser itself has
+// kept; and what comes too late for this visit is there for the next one. So nobody stays with an older version.
 const PARTS = ['', 'icon.png', 'logo.webp'].map(name => registration.scope + name);
 const PATIENCE = 5000, SILENCE = 20000;  // milliseconds until what is kept opens, and until nobody waits for an answer any more
 const storage = caches.open('trelvo-page');
@@ -17,12 +17,9 @@ async function bring(address) {
 async function answer(address, event) {
   const kept = await storage, coming = bring(address);
   event.waitUntil(coming.then(reply => reply.ok && kept.put(address, reply.clone())).catch(() => {}));
-  const late = new Promise((_, giveUp) => setTimeout(giveUp, PATIENCE));
-  try {
-    return await Promise.race([coming, late]);
-  } catch {
-    return await kept.match(address) || coming;
-  }
+  const late = new Promise(done => setTimeout(done, PATIENCE)), reply = await Promise.race([coming, late]).catch(() => {});
+  if (reply && (reply.ok || reply.type === 'opaqueredirect')) return reply;  // what leads elsewhere is for the browser
+  return await kept.match(address) || coming;
 }
 
 addEventListener('install', event => event.waitUntil(storage.then(kept => kept.addAll(PARTS))));

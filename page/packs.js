@@ -68,23 +68,34 @@ class Pack {
     this.error = '';
     this.state = 'waiting';  // or "outdated", or "stored"
     this.hurries = false;  // the player has given up its line, and waits for the next
+    this.rests = false;  // another comes first
+    this.breaker = new AbortController();
     this.moved = () => {};
     this.whole = null;  // as soon as it is on its way: a promise
   }
 
+  // Until it is whole, or makes way.
   async bring() {
+    this.rests = false;
     await this.readKept();
-    for (let pause = 1; this.loaded < this.bytes.length; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
+    for (let pause = 1; this.loaded < this.bytes.length && !this.rests; pause = Math.min(pause * 2, LONGEST_PAUSE)) {
       const before = this.loaded;
       try {
         await this.goOn();
       } catch (problem) {
+        if (this.rests) return;
         if (this.loaded > before) pause = 1;
         this.error = String(problem.message || problem);
         if (!this.hurries) await rest(pause);
         this.hurries = false;
       }
     }
+  }
+
+  makeWay() {
+    this.rests = true;
+    this.breaker.abort();
+    wake();
   }
 
   async readKept() {
@@ -114,7 +125,7 @@ class Pack {
 
   // From where it is up to its end, unless the connection breaks.
   async goOn() {
-    const breaker = new AbortController();
+    const breaker = this.breaker = new AbortController();
     const line = { heardAt: 0, giveUp: () => { this.hurries = true; breaker.abort(); } };
     let clock = 0;
     const listen = () => {
@@ -180,7 +191,7 @@ const folderOfGame = new Promise(done => { begun = done; });
 
 // The page itself calls bring() and ahead(), before there is a game. The game calls start() and asks status() until every pack is
 // "stored". It may start again: when the player does not want to wait for the next try, and when it could not read a pack, which
-// is then fetched anew.
+// is then fetched anew. With first() it says what the player waits for now.
 export const TrelvoExtra = {
   packs: {},
   waiting: [],
@@ -206,11 +217,19 @@ export const TrelvoExtra = {
     begun(folder);
     return this.bringAll();
   },
+  // These come before all others, whatever is under way: that goes on later, from where it was.
+  first(names) {
+    const now = this.waiting[0], isFirst = pack => names.includes(pack.name);
+    this.waiting = [...this.waiting.filter(isFirst), ...this.waiting.filter(pack => !isFirst(pack))];
+    if (now !== this.waiting[0]) now.makeWay();
+  },
   async bringAll() {
     if (this.bringing) return;
     this.bringing = true;
-    for (let pack; (pack = this.waiting.shift());) {
+    for (let pack; (pack = this.waiting[0]);) {
       await pack.bring();
+      if (pack.loaded < pack.bytes.length) continue;
+      this.waiting.splice(this.waiting.indexOf(pack), 1);
       const folder = await folderOfGame;
       FS.mkdirTree(folder);
       FS.writeFile(folder + pack.name, pack.give(), { canOwn: true });

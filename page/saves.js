@@ -8,22 +8,23 @@ export const FOLDER = '/saved';
 const STORE = 'files', TAB = 'trelvo-tab', LONGEST_PAUSE = 10;  // seconds between two tries
 const AWAY = 300, TAKEN = 2000;  // milliseconds: after one a storage that was lost may be back, after the other it is another tab's turn
 
-const changed = new Set();
+const all = new Set(), changed = new Set();  // names of the player's files
 let FS, opened = null, taken = null, own = null, keeping = false, writing = null, locked = false, makeRoom = async () => false;
 
 // The way to throw away what is no save; it answers whether there was anything.
 export function whenFull(way) { makeRoom = way; }
 
-// The game sets `told`, and hears "" when all is well, else the kind of trouble. It calls stay() whenever the player comes home and
-// has something to lose: only what shall stay is safe from a full disk. Firefox asks the player then, in a box over the game. So that
-// is once a visit, and not over the full screen, which the box would end.
+// The game sets `told`, and hears "" when all is well, else the kind of trouble. Only what shall stay is safe from a full disk, so
+// stay() asks for that with the first save. Firefox asks the player then, in a box over the game. So there the game calls it, when the
+// player comes home and has something to lose: once a visit, and not over the full screen, which the box would end.
+const asksPlayer = /Firefox/.test(globalThis.navigator?.userAgent);
 export const TrelvoSaves = {
   trouble: '',
   told: null,
   stay() {
-    if (document.fullscreenElement && /Firefox/.test(navigator.userAgent)) return;
+    if (asksPlayer && document.fullscreenElement) return;
     this.stay = () => {};
-    navigator.storage?.persist?.().catch(() => {});
+    globalThis.navigator?.storage?.persist?.().catch(() => {});
   },
 };
 function tell(trouble) {
@@ -32,17 +33,29 @@ function tell(trouble) {
   if (TrelvoSaves.told) TrelvoSaves.told(trouble);
 }
 
+const answered = request => new Promise((resolve, reject) => {
+  request.onsuccess = () => resolve(request.result);
+  request.onerror = () => reject(request.error);
+});
+
 function open() {
-  opened ??= new Promise((resolve, reject) => {
-    const request = indexedDB.open('trelvo', 1);
-    request.onupgradeneeded = () => request.result.createObjectStore(STORE);
-    request.onsuccess = () => {
-      request.result.onclose = () => { opened = null; };  // some browsers close it while the page is hidden
-      resolve(request.result);
-    };
-    request.onerror = () => reject(request.error);
-  });
+  opened ??= openAnew();
   return opened;
+}
+
+// On a full disk Chromium throws away all that the page had stored, and goes on as if nothing had been there. So what the storage
+// lacks is written again, together with what has just changed.
+async function openAnew() {
+  const request = indexedDB.open('trelvo', 1);
+  request.onupgradeneeded = () => request.result.createObjectStore(STORE);
+  const database = await answered(request);
+  database.onclose = () => {  // some browsers do that while the page is hidden, others when they have thrown it away
+    opened = null;
+    setTimeout(() => open().then(begin).catch(() => { opened = null; }), AWAY);
+  };
+  const kept = new Set(await answered(database.transaction(STORE).objectStore(STORE).getAllKeys()));
+  for (const name of all) if (!kept.has(name)) changed.add(name);
+  return database;
 }
 
 let letGo;
@@ -51,6 +64,7 @@ const released = new Promise(done => { letGo = done; });
 // When the game has ended and all is kept, another tab may play.
 export async function release() {
   await writing;
+  locked = true;  // what this one remembers is soon older than what is kept
   letGo();
   if (own) own.close();
 }
@@ -72,11 +86,6 @@ export function turn() {
   if (navigator.locks) return new Promise(held => navigator.locks.request('trelvo', () => { held(); return released; }));
   return taken ??= takeDatabase().catch(() => {});  // as above
 }
-
-const answered = request => new Promise((resolve, reject) => {
-  request.onsuccess = () => resolve(request.result);
-  request.onerror = () => reject(request.error);
-});
 
 // Over an open connection, as in a home network, there are no locks. But no database is removed while a tab has it open, however
 // busy that tab is. So each asks for that, and whoever then makes it anew plays, and leaves it open.
@@ -106,6 +115,7 @@ export async function read(fileSystem) {
     try {
       const [names, kept] = await readAll();
       names.forEach((name, place) => {
+        all.add(name);
         FS.mkdirTree(name.slice(0, name.lastIndexOf('/')));
         FS.writeFile(name, kept[place].bytes, { canOwn: true });
         FS.utime(name, kept[place].time, kept[place].time);
@@ -157,13 +167,19 @@ async function keepAll() {
   keeping = false;
 }
 
+function begin() {
+  if (keeping || locked || !changed.size) return;
+  keeping = true;
+  if (!asksPlayer) TrelvoSaves.stay();
+  writing = Promise.resolve().then(keepAll);  // when the frame is done
+}
+
 // The game calls this for each file that it has written or removed.
 export function keep(name) {
   if (locked || !name.startsWith(FOLDER + '/')) return;
+  all.add(name);
   changed.add(name);
-  if (keeping) return;
-  keeping = true;
-  writing = Promise.resolve().then(keepAll);  // when the frame is done
+  begin();
 }
 
 addEventListener('beforeunload', event => { if (TrelvoSaves.trouble && !locked) event.returnValue = true; });

@@ -9,13 +9,13 @@ const room = fs.mkdtempSync(path.join(os.tmpdir(), 'trelvo setup '));
 const CMAKE = `#!/bin/sh
 [ "$1" = --preset ] || exit 0
 echo prepared >>"$CALLS"
-mkdir -p "build/$2" && touch "build/$2/build.ninja" && echo "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" >"build/$2/CMakeCache.txt"
+mkdir -p "build/$2" && touch "build/$2/build.ninja" && printf '%s\n' "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "TRELVO_DEVELOPER:BOOL=\${3#*=}" >"build/$2/CMakeCache.txt"
 `;
 
-function build(folder) {
+function build(folder, options = {}) {
   const calls = path.join(room, 'calls');
   fs.writeFileSync(calls, '');
-  const env = { ...process.env, PATH: path.join(room, 'bin') + ':' + process.env.PATH, CALLS: calls };
+  const env = { ...process.env, PATH: path.join(room, 'bin') + ':' + process.env.PATH, CALLS: calls, ...options };
   execFileSync('bash', ['-c', '. tools/setup.sh; need_packages() { :; }; build play'], { cwd: folder, env, stdio: 'pipe' });
   return fs.readFileSync(calls, 'utf8') !== '';
 }
@@ -68,6 +68,10 @@ try {
   }
   check(build(first), 'a new folder is prepared');
   check(!build(first), 'it is prepared once');
+  for (const TRELVO_DEVELOPER of ['OFF', 'ON']) {
+    check(build(first, { TRELVO_DEVELOPER }), 'another edition is prepared anew');
+    check(!build(first, { TRELVO_DEVELOPER }), 'and once');
+  }
   fs.symlinkSync(first, link);
   check(!build(link), 'by another name it is still the same folder');
   for (const [how, folder] of [['copied', copy], ['moved', moved]]) {

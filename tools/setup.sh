@@ -150,6 +150,7 @@ need_node_packages() {
 }
 
 # build PRESET [TARGET]: everything, or one program of it, up to date, for one of the presets of CMakePresets.json
+# TRELVO_DEVELOPER=ON or OFF: with the developer's switches or without; else as it is
 build() {
   local preset=$1 target=$2 runtime=
   begin
@@ -163,9 +164,9 @@ build() {
   local made_for
   made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null)
   [ "$made_for" -ef . ] || rm -rf "build/$preset"
-  [ "build/$preset/build.ninja" -nt CMakePresets.json ] || {
+  [ "build/$preset/build.ninja" -nt CMakePresets.json ] && grep -q "^${TRELVO_DEVELOPER:+TRELVO_DEVELOPER:BOOL=$TRELVO_DEVELOPER}" "build/$preset/CMakeCache.txt" || {
     say "Preparing the build ($preset)"
-    quietly cmake --preset "$preset" || fail "The build could not be prepared."
+    quietly cmake --preset "$preset" ${TRELVO_DEVELOPER:+"-DTRELVO_DEVELOPER=$TRELVO_DEVELOPER"} || fail "The build could not be prepared."
   }
   cmake --build "build/$preset" ${target:+--target "$target"} || stop "The game could not be built.$(disk_full && say " The disk is full.")"
 }

@@ -17,7 +17,8 @@ const SOURCES = [['build/documents', name => name.startsWith('data/')], ['conten
                  ['build/package', name => !shownLighter(name) && name !== 'data/pictures.json']];
 
 // Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
-// "base" before the camp and for "first" before the first stage; the rest comes while they play.
+// "base" before the camp, for "first" before the first stage and for "draw" before the first cards; the rest comes while they play.
+// The game may ask for any of them before all others, so "draw" holds all that it fits: also what comes with "first".
 const PARTS = {
   core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols))|assets\/ui\/logo)\//, /^assets\/ui\/loading\/loading_/, /^credits/],
   base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane|v0842\/jane)/, /^assets\/audio\/(v0748\/.*wav|[^/]*$)/,
@@ -25,14 +26,16 @@ const PARTS = {
   first: [/^assets\/(audio\/)?monsters\/(mantis|worm|scarab|scorpion)[._]/, /^assets\/published_maps\/desert_bunker\//, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
           /^assets\/(fx|items\/(gear|materials|perks|run)|soft_diorama_v1|gems\/v080|ui\/(guild_v1014|skills))\//, /^assets\/heroes(_lite)?\/(jane|auras)\//, /^assets\/audio\/jane_/,
           /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/(display_v082|fit_v082\/w(120|144|208|288))\/.*(_common|jane_uncommon)\./],
-  cards: [/^assets\/cards\//],
-  gacha: [/^assets\/(vfx\/gacha|gacha)\//],
+  draw: [/^assets\/(gacha|vfx\/gacha\/(?!cutscene)|cards\/fit_v082\/w208)\//, /^assets\/gems\/v080\/card_back/, /^assets\/ui_bg\/gacha/, /^assets\/heroes\/(v0842\/)?(saki|marry)(_closed|\/full|\/cheer)\./],
+  cards: [/^assets\/cards\/(?!reveal)/],
+  gacha: [/^assets\/(vfx\/gacha|gacha|cards\/reveal)\//],
   rooms: [/^assets\/(?!heroes|monsters|vfx|audio|ui_bg\/stages|published_maps)/, /^assets\/heroes\/v0842\//, /^assets\/audio\/v0753\/(lobby|stage1)/],
   heroes: [/^assets\/heroes(_lite)?\//],
   fight: [/./],
 };
-const FETCHED = ['base', 'first', 'rooms', 'heroes', 'fight', 'cards', 'gacha'].filter(part => !only.length || only.includes(part));  // in this order
-const partOf = name => Object.keys(PARTS).find(part => PARTS[part].some(pattern => pattern.test(name)));
+const FETCHED = ['base', 'first', 'draw', 'rooms', 'gacha', 'heroes', 'fight', 'cards'].filter(part => !only.length || only.includes(part));  // in this order
+const fits = (part, name) => PARTS[part].some(pattern => pattern.test(name)), partOf = name => Object.keys(PARTS).find(part => fits(part, name));
+const holds = (part, name) => partOf(name) === part || (part === 'draw' && fits(part, name));
 
 function* filesIn(folder, below = '') {
   for (const entry of fs.readdirSync(path.join(folder, below), { withFileTypes: true })) {
@@ -80,13 +83,13 @@ async function forEach(list, work) {
   await Promise.all(Array.from({ length: AT_ONCE }, async () => { while (waiting.length) await work(waiting.pop()); }));
 }
 
-// The game knows of every file that is on its way, and how large its picture is: pages keep its place free.
+// The game knows of every file that is on its way, and how large its picture is: pages keep its place free, and ask for its part.
 async function describe(all) {
   const files = {};
   await forEach(all, async ([folder, name]) => {
     if (!/\.(png|jpg|webp)$/.test(name)) return files[name] = [];
     const { width, height } = await sharp(path.join(folder, name)).metadata();
-    files[name] = [width, height];
+    files[name] = [width, height, holds('draw', name) ? 'draw' : partOf(name)];
   });
   return files;
 }
@@ -110,8 +113,8 @@ async function drawPagePictures() {
       all.push([folder, name]);
     }
   }
-  await forEach(all.filter(([, name]) => ['core', ...FETCHED].includes(partOf(name))), stage);
-  const namesOf = part => all.map(([, name]) => name).filter(name => partOf(name) === part);
+  await forEach(all.filter(([, name]) => ['core', ...FETCHED].some(part => holds(part, name))), stage);
+  const namesOf = part => all.map(([, name]) => name).filter(name => holds(part, name));
   const parts = FETCHED.map(part => packPart(part, namesOf(part)));
   fs.writeFileSync(path.join(STAGED, 'web_extra.json'), JSON.stringify({ parts, files: await describe(all.filter(([, name]) => partOf(name) !== 'core')) }));
   const sizeOf = ({ file, bytes }) => ({ name: file, bytes });

@@ -6,6 +6,8 @@ namespace { ModuleState<Edition> the_edition; }
 
 Edition& edition() { return *the_edition; }
 
+bool Edition::for_developers() { return TRELVO_DEVELOPER; }
+
 bool Edition::has(std::string_view argument) const {
   for (const std::string& word : arguments) if (word == argument) return true;
   return false;

@@ -239,8 +239,8 @@ test('a second tab waits, and goes on when the first is closed or its game has e
 test('without a network the game opens all the same', async () => {
   await open();
   await until('the browser has kept the page', () => page.evaluate(async () => !!await navigator.serviceWorker.ready));
-  for (const silent of [false, true]) {  // or with one that never answers
-    meddle = (request, reply) => silent || !!reply.destroy();
+  for (const answers of [reply => reply.destroy(), () => {}, reply => refuse(reply, 502)]) {  // or with a server that never answers, or is out of order
+    meddle = (request, reply) => { answers(reply); return true; };
     await open();
   }
 });
@@ -257,6 +257,22 @@ test('what the browser has no room to save is told to the player, and kept once 
   await shot('not saved');
   await session.send('Storage.overrideQuotaForOrigin', { origin });
   await until('the note has gone', async () => !await place('UnsavedWords'));
+});
+
+test('what the browser has thrown away is saved again', async () => {
+  await open();
+  const kept = () => page.evaluate(() => new Promise(done => {
+    const opening = indexedDB.open('trelvo');
+    opening.onupgradeneeded = () => opening.transaction.abort();
+    opening.onerror = () => done(0);
+    opening.onsuccess = () => {
+      const names = opening.result.transaction('files').objectStore('files').getAllKeys();
+      names.onsuccess = () => { opening.result.close(); done(names.result.length); };
+    };
+  }));
+  const before = await until('the game is saved', async () => await kept() > 1 && kept());
+  await (await player.newCDPSession(page)).send('Storage.clearDataForOrigin', { origin: new URL(page.url()).origin, storageTypes: 'indexeddb' });
+  await until('all of it is there again', async () => await kept() >= before);
 });
 
 test('on a phone the first tap brings the sound and full screen, a finger that a call takes away presses nothing, and Back is Escape', async () => {
@@ -318,6 +334,25 @@ test('whoever waits for a pack that never comes can go back', async () => {
   await toMission();
   await press('ExtraBack');
   await until('the mission is there again', () => place('MissionDeploy'));
+});
+
+test('the cards that a player draws come before all that is under way, and until then there is a way back', async () => {
+  await newPlayer();
+  let comes = false;
+  meddle = (request, reply) => {
+    if (request.url.startsWith('/first.')) cutShort(reply, 1e6);  // it would take for ever
+    return request.url.startsWith('/draw.') && !comes && refuse(reply, 500);
+  };
+  await open();
+  await press('Dock_Gacha');
+  await until('it says that the pictures are on their way', () => place('ComingWords'));
+  await shot('pictures on their way');
+  await press('GachaDraw1');
+  await press('ExtraBack');
+  await until('the page is there again', async () => await place('GachaDraw1') && !await place('ExtraBack'));
+  comes = true;
+  await press('GachaDraw1');
+  await until('the cards are there', () => place('GachaOpenAll'));
 });
 
 test('after an update the page says so and loads the new version, while one plays and at its start', async () => {

@@ -64,6 +64,26 @@ test('whoever tries again gets another line than the one that has gone silent', 
   assert.ok(performance.now() - began < 500, 'at once');
 });
 
+test('what the player waits for comes first, and what was under way goes on from where it was', async () => {
+  const asked = [];
+  const { TrelvoExtra, files } = await load(null, async (name, { headers, signal }) => {
+    const from = Number((headers.Range || '').match(/\d+/) || 0), begins = new ReadableStream({
+      start(reader) {
+        reader.enqueue(PACK.subarray(0, 1000));
+        signal.addEventListener('abort', () => reader.error(signal.reason));
+      },
+    });
+    asked.push(name + ' from ' + from);
+    return new Response(asked.length === 1 ? begins : PACK.subarray(from), { status: from ? 206 : 200 });
+  });
+  const all = TrelvoExtra.start(['rooms', 'cards', 'draw'].map(name => ({ name, bytes: PACK.length })), '/tmp/');
+  while (!TrelvoExtra.packs.rooms.loaded) await new Promise(done => setImmediate(done));
+  TrelvoExtra.first(['draw']);
+  await all;
+  assert.deepEqual(asked, ['rooms from 0', 'draw from 0', 'rooms from 1000', 'cards from 0']);
+  assert.ok(files['/tmp/rooms'].equals(PACK));
+});
+
 test('a storage in trouble stops neither a pack nor a save that needs its room', async () => {
   const refuse = async () => { throw new Error('Unexpected internal error'); };
   const { TrelvoExtra, makeRoom, files } = await load({ put: refuse, match: refuse, keys: refuse, delete: refuse }, async () => new Response(PACK));

@@ -6,7 +6,8 @@ const source = readFileSync(require.resolve('../../page/saves.js'), 'utf8');
 
 const anew = () => import(`data:text/javascript,${encodeURIComponent(source)}//${Math.random()}`);  // as in a page of its own
 
-// `refuses(n)`: with which problem it ends the n. change, if any. `opens(n)` is called each time before it is open.
+// `refuses(n)`: with which problem it ends the n. change, if any. `opens(n)` is called each time before it is open, and may take away
+// what was kept.
 async function play({ refuses = () => null, opens = () => {}, kept = {} }) {
   const disk = {}, stored = [];
   let opened = 0, done;
@@ -25,14 +26,21 @@ async function play({ refuses = () => null, opens = () => {}, kept = {} }) {
       const files = {}, all = { objectStore: () => ({ put: (file, name) => { files[name] = file.bytes; } }) };
       stored.push(files);
       all.error = refuses(stored.length);
-      setImmediate(() => all.error ? all.onabort() : (all.oncomplete(), done()));
+      setImmediate(() => {
+        if (all.error) return all.onabort();
+        Object.assign(kept, files);
+        all.oncomplete();
+        done();
+      });
       return all;
     },
   };
   Object.assign(globalThis, { addEventListener() {}, indexedDB: { open: () => ask(() => { opens(++opened); return database; }) } });
   const saves = await anew();
-  await saves.read({ mkdirTree() {}, utime() {}, analyzePath: name => ({ exists: name in disk }), readFile: name => disk[name], writeFile: (name, bytes) => { disk[name] = bytes; }, stat: () => ({ mtime: new Date() }) });
-  return { saves, disk, stored, finished, change: (...names) => names.forEach(name => { disk[name] = (disk[name] || 0) + 1; saves.keep(name); }) };
+  await saves.read({
+    mkdirTree() {}, utime() {}, analyzePath: name => ({ exists: name in disk }), readFile: name => disk[name], writeFile: (name, bytes) => { disk[name] = bytes; }, stat: () => ({ mtime: new Date() }),
+  });
+  return { saves, disk, stored, finished, database, change: (...names) => names.forEach(name => { disk[name] = (disk[name] || 0) + 1; saves.keep(name); }) };
 }
 
 test('what changed in one frame is stored together, though the game goes on while the storage opens', async () => {
@@ -51,6 +59,20 @@ test('what can be fetched again makes room for a save, and the player hears of i
     await game.finished;
     await new Promise(setImmediate);
     assert.deepEqual(told, helps ? [] : ['full', '']);
+  }
+});
+
+test('what the browser has thrown away is written again, all of it, whether the game saves or not', async () => {
+  const before = { '/saved/trelvo/save': 7, '/saved/trelvo/slots/two': 8, '/saved/settings': 9 }, full = Object.assign(new Error('no room'), { name: 'QuotaExceededError' });
+  for (const closes of [false, true]) {
+    const kept = { ...before }, told = [];
+    const game = await play({ kept, refuses: time => time === 1 && !closes && full, opens: time => { if (time === 2) Object.keys(kept).forEach(name => delete kept[name]); } });
+    game.saves.TrelvoSaves.told = trouble => told.push(trouble);
+    if (closes) game.database.onclose();
+    else game.change('/saved/settings');
+    await game.finished;
+    assert.deepEqual(kept, closes ? before : { ...before, '/saved/settings': 10 });
+    assert.deepEqual(told, closes ? [] : ['full', '']);
   }
 });
 

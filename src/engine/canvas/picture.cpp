@@ -386,6 +386,16 @@ void read_again(std::string_view name) {
   memory->missing.erase(path);
 }
 
+std::vector<std::string> missing() {
+  std::vector<std::string> all;
+  for (auto path = memory->on_their_way.rbegin(); path != memory->on_their_way.rend(); ++path) {
+    const auto it = memory->known.find(*path);
+    const auto source = it == memory->known.end() ? nullptr : it->second.source.lock();
+    if (source && std::any_of(source->regions.begin(), source->regions.end(), [](const auto& region) { return region->shown > 0; })) all.push_back(*path);
+  }
+  return all;
+}
+
 void read_for(const Picture::Source& source) {
   if (!awaits(source.path)) picture_reader::ask_first({source.path});
 }

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 #include "base/color.h"
 #include "base/geometry.h"
 #include "base/task.h"
@@ -90,6 +91,7 @@ Later<Picture> request(std::string_view path);    // with its pixels, in the bac
 State state(std::string_view path);
 bool in_memory(std::string_view path);
 void read_again(std::string_view path);           // its file was written; whoever holds the old one goes on showing it
+std::vector<std::string> missing();               // what there is to be seen now while a browser still fetches it, the latest first
 void poll();                                      // the tree's side: hands over what the loaders have ready
 
 }  // namespace pictures

@@ -10,6 +10,7 @@ namespace card_textures {
 namespace {
 
 constexpr size_t MOST_FULL = 90, MOST_FITTED = 240;
+constexpr int COMES_FIRST = 208;  // to a browser, which fetches the cards in all other widths much later (tools/web_packs.js)
 constexpr double BADGE_SIDE = 0.205, BADGE_LEFT = 0.045, BADGE_TOP = 0.115;  // shares of the card's width, width and height
 
 // Keeps so many pictures; the one that came first goes first.
@@ -45,7 +46,10 @@ int width_for(double logical_width) {
 
 }  // namespace
 
-std::string fit_path(const std::string& path, double logical_width) { return card_art::fit_path(path, width_for(logical_width)); }
+std::string fit_path(const std::string& path, double logical_width) {
+  const std::string copy = card_art::fit_path(path, width_for(logical_width));
+  return copy.empty() || pictures::here(copy) ? copy : card_art::fit_path(path, COMES_FIRST);
+}
 std::string fit_key(const std::string& path, double logical_width) { return path + "@" + std::to_string(width_for(logical_width)); }
 void keep_fitted(const std::string& key, const Picture& picture) { kept->fitted.keep(key, picture, MOST_FITTED); }
 void forget() { *kept = {}; }

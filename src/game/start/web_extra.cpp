@@ -17,13 +17,15 @@
 #include "game/look/hero_assets.h"
 #include "game/look/ui_fonts.h"
 #include "game/look/warm_glass.h"
+#include "game/start/coming_note.h"
 
 namespace web_extra {
 namespace {
 
-constexpr const char *MANIFEST = "web_extra.json", *FOLDER = "/tmp/trelvo-extra/", *NODE = "WebExtra", *CHOICE = "ExtraLoadingChoice";
+constexpr const char *MANIFEST = "web_extra.json", *FOLDER = "/tmp/trelvo-extra/", *NODE = "WebExtra", *CHOICE = "ExtraRetry";
 constexpr double POLL = 0.2, PATIENCE = 20;   // seconds; so long nothing may arrive before the player is asked
 constexpr double READ = 2.5;                  // seconds for a word before the page goes
+constexpr size_t PART = 2;                    // behind a picture's width and height in the manifest: which part brings it
 constexpr int SILENT_POLLS = 25;              // then the page is loaded anew, once
 
 struct Pack { std::string file, part; int64_t expected = 0, total = 0, loaded = 0; bool mounted = false; };
@@ -32,6 +34,8 @@ struct State {
   std::string trouble;
   bool outdated = false;                      // the server has a newer version of the game, and no longer all of this one
   double moved_at = 0;                        // when something last arrived
+  Parts awaited;                              // since the last poll
+  Value first = Value::list();                // what the page was told to fetch before all else
 };
 ModuleState<State> state;
 
@@ -52,6 +56,7 @@ void start_downloads() {
   Value files = Value::list();
   for (const Pack& pack : state->packs) if (!pack.mounted) files.push(dict_of("name", pack.file, "bytes", pack.expected));
   state->moved_at = clocks::running();
+  state->first = Value::list();
   Page::current()->run("if (window.TrelvoExtra) TrelvoExtra.start(" + json::write(files) + ", " + json::quoted(FOLDER) + ")");
 }
 
@@ -77,7 +82,18 @@ class Poller : public Node {
     state->trouble.clear();
     state->outdated = false;
     for (Pack& pack : state->packs) if ((*answer)[pack.file].is_dict()) look_at(pack, (*answer)[pack.file]);
+    put_first();
     if (state->outdated) renew();
+  }
+
+  void put_first() {
+    Parts wanted = std::exchange(state->awaited, {});
+    for (const std::string& part : lacking()) wanted.push_back(part);
+    Value files = Value::list();
+    for (const std::string& part : wanted) for (const Pack& pack : state->packs) if (pack.part == part && !pack.mounted) files.push(pack.file);
+    if (files.empty() || files == state->first) return;
+    state->first = files;
+    Page::current()->run("TrelvoExtra.first(" + json::write(files) + ")");
   }
 
   // Where somebody waits for a pack, they hear of the new version there. In the camp its pictures would be missing without a word.
@@ -118,8 +134,8 @@ class Poller : public Node {
   bool renews_ = false;
 };
 
-// What stands under the caption while one waits, and the ways on when nothing comes. Before the game has begun there is no page to
-// go back to.
+// What stands under the caption while one waits, the way back, and another try when nothing comes. Before the game has begun there is
+// no page to go back to.
 class Note {
  public:
   explicit Note(StartupLoading& screen) : leads_back_(screen.name != StartupLoading::START) {
@@ -130,13 +146,15 @@ class Note {
     screen.tree().watch_input(*label_, [page = Handle(screen.page()), back = leads_back_, given_up = given_up_](const InputEvent& event) {
       constexpr Key CHOOSE[] = {Key::ENTER, Key::SPACE, Key::TAB, Key::LEFT, Key::RIGHT};
       if (event.kind != InputEvent::KEY_DOWN) return false;
-      const bool stuck = page && page->child(CHOICE);
-      if (stuck && back && event.key == Key::ESCAPE) *given_up = true;
-      return !stuck || std::find(std::begin(CHOOSE), std::end(CHOOSE), event.key) == std::end(CHOOSE);  // none is for the page beneath
+      if (back && event.key == Key::ESCAPE) *given_up = true;
+      const bool choice = page && page->child(CHOICE);
+      return !choice || std::find(std::begin(CHOOSE), std::end(CHOOSE), event.key) == std::end(CHOOSE);  // none is for the page beneath
     });
+    if (leads_back_) add_way_back();
   }
   ~Note() {
     if (label_) label_->remove();
+    if (back_) back_->remove();
     if (choice_) choice_->remove();
   }
 
@@ -149,7 +167,7 @@ class Note {
     if (stuck && !choice_) offer();
     if (!stuck && choice_) choice_->remove();
   }
-  bool given_up() const { return *given_up_; }
+  bool given_up() const { return *given_up_ && !renews_; }
 
  private:
   void renew() {
@@ -157,26 +175,29 @@ class Note {
     if (!std::exchange(renews_, true)) after(*label_, READ, [] { Page::current()->run("TrelvoExtra.renew()"); });
   }
 
+  Button& add(const char* name, Text caption, Vec2 anchor, Vec2 at) {
+    constexpr Vec2 THUMB{260, 100};
+    Button& button = named(name, label_->parent()->add<Button>(std::move(caption), 30));
+    warm_glass::apply_button(button);
+    button.hold_point(anchor, {at, THUMB});
+    return button;
+  }
+  void add_way_back() {
+    Button& back = add("ExtraBack", both("Back", "กลับ"), {1, 0}, {-304, 44});
+    back.pressed.connect([given_up = given_up_] { *given_up = true; });
+    back_ = back;
+  }
   void offer() {
-    Row& row = named(CHOICE, label_->parent()->add<Row>(28));
-    row.centred = true;
-    row.hold_point({0.5, 1}, {-480, -316, 960, 100});  // above the story, which may be long
-    auto add = [&](const char* name, Text caption, Action action) -> Button& {
-      Button& button = named(name, row.add<Button>(std::move(caption), 30));
-      button.least = Vec2(300, 100);  // for a thumb
-      warm_glass::apply_button(button);
-      button.pressed.connect([action] { action(); });
-      return button;
-    };
-    add("ExtraRetry", both("Try again", "ลองใหม่"), [] { start_downloads(); }).take_focus();
-    choice_ = row;
-    if (leads_back_) add("ExtraBack", both("Back", "กลับ"), [given_up = given_up_] { *given_up = true; });
+    Button& again = add(CHOICE, both("Try again", "ลองใหม่"), {0.5, 1}, {-130, -316});  // above the story, which may be long
+    again.pressed.connect([] { start_downloads(); });
+    again.take_focus();
+    choice_ = again;
   }
 
   const bool leads_back_;
   bool renews_ = false;
   Handle<Label> label_;
-  Handle<Row> choice_;
+  Handle<Button> back_, choice_;
   std::shared_ptr<bool> given_up_ = std::make_shared<bool>(false);
 };
 
@@ -189,6 +210,7 @@ bool begin(Tree& tree) {
   if (state->packs.empty()) return false;
   start_downloads();
   named(NODE, tree.root().add<Poller>());
+  coming_note::ensure(tree);
   return true;
 }
 
@@ -217,6 +239,15 @@ double fraction(const Parts& wanted) {
 
 const std::string& trouble() { return state->trouble; }
 
+Parts lacking() {
+  Parts parts;
+  for (const std::string& picture : pictures::missing()) {
+    const std::string part = package::on_its_way(picture)[PART].text();
+    if (!part.empty() && !ready({part}) && std::find(parts.begin(), parts.end(), part) == parts.end()) parts.push_back(part);
+  }
+  return parts;
+}
+
 TaskOf<bool> wait(Node& host, Parts wanted, Handle<StartupLoading> screen, double from, double to) {
   if (ready(wanted) || !host.in_tree()) co_return true;
   bool own = !screen;
@@ -228,6 +259,7 @@ TaskOf<bool> wait(Node& host, Parts wanted, Handle<StartupLoading> screen, doubl
       screen = host.tree().root().add<StartupLoading>(StartupLoading::EXTRA, 0.0);
       if (screen) note.emplace(*screen);
     }
+    state->awaited = wanted;
     double share = fraction(wanted);
     if (screen) {
       screen->progress = from + (to - from) * share;

@@ -1,7 +1,8 @@
 // The web build begins with a small package; the rest of its content comes as packs that the browser page fetches while
 // the game runs, or has from the last visit. This asks the page for them, mounts each one that has arrived, and lets the rest
 // of the game wait for what it needs. Pictures that are still on their way appear wherever they are shown once they are there,
-// so nobody waits for all of them at the start. Everywhere else nothing is fetched and every wait is over at once.
+// so nobody waits for all of them at the start. What somebody waits for comes first, then what the page that is open still lacks.
+// Everywhere else nothing is fetched and every wait is over at once.
 #pragma once
 #include <string>
 #include <vector>
@@ -12,7 +13,7 @@ namespace web_extra {
 
 using Parts = std::vector<std::string>;                      // empty: all of them
 inline constexpr const char *BASE = "base", *HEROES = "heroes";
-inline const Parts GACHA = {"cards", "gacha"};
+inline const Parts GACHA = {"draw"};                         // cards that are drawn, as large as they lie on the table
 inline const Parts FIRST_FIGHT = {BASE, "first"};            // the first stage with the first hero
 inline const Parts ANY_FIGHT = {BASE, "first", HEROES, "fight"};
 
@@ -21,6 +22,7 @@ bool ready(const Parts& wanted = {});
 double fraction(const Parts& wanted = {});                   // of their bytes
 bool returning();                                            // somebody has played on this device
 const std::string& trouble();                                // why it does not go on; empty when all is well
+Parts lacking();                                             // what holds the pictures that are to be seen now and have not come yet
 
 // Until the wanted parts are there, under a loading screen: the given one, whose ring then moves within a range, or one of
 // its own. False: nothing came, and the player wants to go back to where they were. That cannot happen while the game starts.

@@ -29,12 +29,12 @@ TEST_F(StuckDownload, escape_leads_back_to_the_mission) {
   stage.run(0.6);
   for (const char* on : {"Dock_Play", "PlayStart", "MissionDeploy"}) stage.press(on);
   stage.run(3);
-  stage.key(Key::ESCAPE);
+  stage.key(Key::ENTER);
   stage.run(30);
   ASSERT_TRUE(stage.shows("Download interrupted"));
   stage.key(Key::ESCAPE);
   stage.run(1);
-  EXPECT_TRUE(stage.has("MissionDeploy")) << "and none of the keys before has closed it";
+  EXPECT_TRUE(stage.has("MissionDeploy"));
   EXPECT_FALSE(stage.shows("Download interrupted"));
   stage.key(Key::ESCAPE);
   stage.run(0.6);
@@ -60,6 +60,7 @@ TEST_F(StuckDownload, of_a_version_that_the_server_no_longer_has_the_page_is_loa
   stage.run(1);
   EXPECT_TRUE(stage.shows("There is a new version of the game"));
   EXPECT_FALSE(page.ran("renew()")) << "nobody could read why";
+  stage.key(Key::ESCAPE);                       // there is no way back to the old version
   stage.run(3);
   EXPECT_EQ(std::count_if(page.scripts.begin(), page.scripts.end(), [](const std::string& script) { return script.find("renew()") != script.npos; }), 1);
 }

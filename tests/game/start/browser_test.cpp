@@ -53,10 +53,11 @@ TEST(WebExtra, parts_are_waited_for_by_their_bytes_and_mounted_when_they_have_co
   t.status.set(t.b, dict_of("loaded", 50));
   t.arrive(t.c);
   t.stage.run(0.25);
-  EXPECT_NEAR(web_extra::fraction(web_extra::GACHA), 0.7, 1e-9);
-  EXPECT_FALSE(web_extra::ready(web_extra::GACHA));
+  const web_extra::Parts parts = {"cards", "gacha"};
+  EXPECT_NEAR(web_extra::fraction(parts), 0.7, 1e-9);
+  EXPECT_FALSE(web_extra::ready(parts));
 
-  auto waiting = web_extra::wait(t.stage.tree().root(), web_extra::GACHA);
+  auto waiting = web_extra::wait(t.stage.tree().root(), parts);
   t.stage.run(0.1);
   EXPECT_TRUE(t.stage.shows("Downloading game data 70%"));
   t.arrive(t.b);
@@ -96,6 +97,20 @@ TEST(WebExtra, while_the_game_starts_there_is_nothing_to_go_back_to) {
   t.stage.key(Key::ESCAPE);
   t.stage.run(1);
   EXPECT_FALSE(waiting.done());
+}
+
+TEST(WebExtra, what_somebody_waits_for_comes_first_and_they_can_go_back_at_once) {
+  Downloads t;
+  web_extra::begin(t.stage.tree());
+  for (const char* way : {"button", "key"}) {
+    auto waiting = web_extra::wait(t.stage.tree().root(), {"gacha"});
+    t.stage.run(0.5);
+    EXPECT_TRUE(t.page.ran("TrelvoExtra.first([\"" + t.c + "\"])"));
+    if (way == std::string("button")) t.stage.press("ExtraBack");
+    else t.stage.key(Key::ESCAPE);
+    t.stage.run(3);
+    EXPECT_TRUE(waiting.done()) << way;
+  }
 }
 
 TEST(WebExtra, who_waits_after_the_start_sees_why_and_can_leave) {
