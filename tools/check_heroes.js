@@ -69,4 +69,4 @@ const CHECKS = {
   },
 };
 
-run(['tools', 'content', 'src/game/fight'], CHECKS);
+run(['tools', 'content', 'src/game/fight', 'src/game/rules'], CHECKS);

@@ -16,6 +16,10 @@ const shownLighter = name => name.startsWith('assets/heroes/') && fs.existsSync(
 const SOURCES = [['build/documents', name => name.startsWith('data/')], ['content', name => !/^(art|heroes|sound)\/|\.(bak|tmp|md)$/.test(name)],
                  ['build/package', name => !shownLighter(name) && name !== 'data/pictures.json']];
 
+// Whom a new player meets first.
+const { normal, boss } = JSON.parse(fs.readFileSync('content/data/monster_sets.json', 'utf8')).stage_01;
+const FIRST_MONSTERS = [...normal, boss].map(({ id }) => id).join('|');
+
 // Every file goes to the first part that it fits. "core" is the game's own pack, the others are fetched. A new player waits for
 // "base" before the camp, for "first" before the first stage and for "draw" before the first cards; the rest comes while they play.
 // The game may ask for any of them before all others, so "draw" holds all that it fits: also what comes with "first".
@@ -23,7 +27,7 @@ const PARTS = {
   core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols))|assets\/ui\/logo)\//, /^assets\/ui\/loading\/loading_/, /^credits/],
   base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane|v0842\/jane)/, /^assets\/audio\/(v0748\/.*wav|[^/]*$)/,
          /^assets\/ui\/(?!achievements|altar|forge|guild|loading\/stage_0[2-9]|shop|skills|talent|worldboss)/],
-  first: [/^assets\/(audio\/)?monsters\/(mantis|worm|scarab|scorpion)[._]/, /^assets\/published_maps\/desert_bunker\//, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
+  first: [new RegExp(`^assets/(audio/)?monsters/(${FIRST_MONSTERS})[._]`), /^assets\/published_maps\/desert_bunker\//, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
           /^assets\/(fx|items\/(gear|materials|perks|run)|soft_diorama_v1|gems\/v080|ui\/(guild_v1014|skills))\//, /^assets\/heroes(_lite)?\/(jane|auras)\//, /^assets\/audio\/jane_/,
           /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/(display_v082|fit_v082\/w(120|144|208|288))\/.*(_common|jane_uncommon)\./],
   draw: [/^assets\/(gacha|vfx\/gacha\/(?!cutscene)|cards\/fit_v082\/w208)\//, /^assets\/gems\/v080\/card_back/, /^assets\/ui_bg\/gacha/, /^assets\/heroes\/(v0842\/)?(saki|marry)(_closed|\/full|\/cheer)\./],

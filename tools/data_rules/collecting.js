@@ -3,19 +3,10 @@
 // a reward that cannot be given, a page with a hole in it.
 // `load(path)` answers a parsed document under content/data; `fail(text)` reports one broken rule.
 
+const { stats, takes } = require('../stats');
+
 const TIERS = ['common', 'uncommon', 'rare', 'sr', 'ssr', 'ur'];
 const ATTRIBUTES = ['str', 'dex', 'int'];
-const GEAR_OPTIONS = ['max_hp', 'atk', 'def', 'mdef', 'ignore_def', 'ignore_mdef', 'attack_speed', 'attack_range',
-  'reload_speed', 'regen_flat', 'regen_percent'];
-
-// Stats that are fractions themselves: a bonus adds to them ("flat") and never multiplies them.
-const FRACTIONS = ['crit', 'headshot', 'crit_damage', 'headshot_damage', 'reload_speed', 'damage_increase',
-  'regen_percent', 'cooldown_reduce', 'skill_damage', 'boss_damage', 'silver_income', 'loot_quantity', 'wood_income',
-  'physical_damage', 'magical_damage', 'mdef', 'ignore_def', 'ignore_mdef', 'evasion', 'damage_reduce', 'xp_income',
-  'blood_income', 'multishot_damage', 'ricochet_damage'];
-// Stats that every hero has above zero, so that a percentage of them is worth something.
-const POINTS = ['max_hp', 'atk', 'str', 'dex', 'int', 'def', 'attack_speed', 'attack_range', 'magazine_size', 'projectile_speed'];
-const FOOD_STATS = ['max_hp', 'atk', 'str', 'dex', 'int', 'def', 'attack_speed', 'skill_damage', 'boss_damage'];
 
 const DISHES = ['roasted_carrot', 'lettuce_salad', 'tomato_soup', 'baked_potato', 'camp_bread', 'herb_corn',
   'mushroom_soup', 'bean_stir_fry', 'wayfarer_stew', 'watcher_sandwich', 'mushroom_rice', 'pumpkin_pie', 'wild_risotto',
@@ -31,8 +22,7 @@ module.exports = function collecting(load, fail) {
 
   function modifiers(list, where) {
     for (const { stat, operation, value } of list) {
-      const right = operation === 'flat' ? [...FRACTIONS, ...POINTS, 'regen_flat'] : operation === 'percent' ? POINTS : [];
-      if (!right.includes(stat)) fail(`${where}: "${operation}" does nothing to ${stat}`);
+      if (!takes(stat, operation)) fail(`${where}: "${operation}" does nothing to ${stat}`);
       if (!(value > 0)) fail(`${where}: ${stat} has no bonus`);
       if (stat === 'loot_quantity') fail(`${where}: only the sets of gear raise what is found`);
     }
@@ -84,11 +74,11 @@ module.exports = function collecting(load, fail) {
 
   function gear() {
     const rules = load('gear.json');
-    const stats = rules.option_pool.map(option => option.stat);
+    const pool = rules.option_pool.map(option => option.stat);
     if (!rules.random_options_enabled || !rules.upgrade_enabled) fail('gear: nothing could drop, or nothing could be forged');
-    if (stats.length < 6 || repeated(stats).length) fail('gear: the best tier needs six different options');
+    if (pool.length < 6 || repeated(pool).length) fail('gear: the best tier needs six different options');
     for (const option of rules.option_pool)
-      if (!GEAR_OPTIONS.includes(option.stat) || !(option.value > 0)) fail(`gear: an item with ${option.stat} would break its save`);
+      if (!stats[option.stat]?.gear || ATTRIBUTES.includes(option.stat) || !(option.value > 0)) fail(`gear: an item with ${option.stat} would break its save`);
     for (const tier of TIERS) {
       if (!whole(rules.common_caps[tier], 1)) fail(`gear: ${tier} has no highest roll`);
       const [low, high] = rules.common_ranges[tier] || [];
@@ -100,7 +90,7 @@ module.exports = function collecting(load, fail) {
       if (!(set.hue >= 0 && set.hue < 1)) fail(`gear_sets: ${id} has no hue to dye its pieces in`);
       for (const step of ['2', '4', '6'])
         for (const [stat, value] of Object.entries(set.bonuses[step] || { nothing: 0 }))
-          if (!FRACTIONS.includes(stat) || !(value > 0)) fail(`gear_sets: ${id} gives ${stat} at ${step} pieces`);
+          if (stats[stat]?.unit !== 'PERCENT' || !(value > 0)) fail(`gear_sets: ${id} gives ${stat} at ${step} pieces`);
     }
   }
 
@@ -169,7 +159,7 @@ module.exports = function collecting(load, fail) {
       const amounts = Object.entries(food.recipe);
       if (amounts.length < 1 || amounts.length > 4) fail(`farm: the recipe of ${id} does not fit its page`);
       for (const [crop, amount] of amounts) if (!crops[crop] || !whole(amount, 1)) fail(`farm: ${id} needs ${amount} ${crop}`);
-      if (!FOOD_STATS.includes(food.stat)) fail(`farm: ${id} raises ${food.stat}, which does nothing`);
+      if (!takes(food.stat, 'flat')) fail(`farm: ${id} raises ${food.stat}, which does nothing`);
       if (!whole(food.stars, 1, 6) || !whole(Math.round(food.value * 1e6) / 1e4, 1)) fail(`farm: ${id} needs stars and whole per cents`);
     }
   }

@@ -1,9 +1,9 @@
-// What monsters, bosses and their rewards must keep to. Card collections and sounds know the monsters by id, and the
-// collection page has room for three of them and a boss in each sector.
+// What monsters, bosses and their rewards must keep to.
 'use strict';
 
 const TIERS = ['common', 'uncommon', 'rare', 'sr', 'ssr', 'ur'],
   STAGES = ['stage_01', 'stage_02', 'stage_03', 'stage_04', 'stage_05'];
+// Saves hold cards of these monsters: none of them may go. Whoever is new stands beside them.
 const CASTS = [
   ['mantis', 'worm', 'scarab', 'scorpion'],
   ['rat', 'crow', 'ratshaman', 'ratking'],
@@ -11,7 +11,7 @@ const CASTS = [
   ['crab', 'puffer', 'jelly', 'kraken'],
   ['zpatient', 'znurse', 'zdoctor', 'zhead'],
 ];
-const COMBAT_KEYS = ['max_level', 'xp_base', 'xp_per_level', 'stat_labels', 'percent_stats', 'waves'];
+const COMBAT_KEYS = ['max_level', 'xp_base', 'xp_per_level', 'waves'];
 const SPITTER_KEYS = [
   'share_base',
   'share_per_wave',
@@ -49,7 +49,6 @@ module.exports = function monsters(load, fail) {
     for (const [at, wave] of waves.entries())
       for (const key of ['hp', 'atk', 'boss_hp', 'boss_atk', 'def', 'speed', 'xp'])
         if (!(wave[key] > 0)) fail(`combat: wave ${at + 1} has no ${key}`);
-    for (const stat of combat.percent_stats) if (!combat.stat_labels[stat]) fail(`combat: ${stat} has no label`);
     if (!['k_base', 'k_per_stage', 'k_per_floor'].every(key => defense[key] >= 0)) fail('combat: the hero has no defence constant');
     if (line.points.some(([, y], at) => at && y <= line.points[at - 1][1])) fail('combat: the stop line must go down the screen');
     for (const key of SPITTER_KEYS) if (!(key in combat.spitter)) fail(`combat: spitters lack ${key}`);
@@ -62,7 +61,8 @@ module.exports = function monsters(load, fail) {
     STAGES.forEach((stage, sector) => {
       const { normal, boss, spawn_x: gate } = sets[stage],
         everyone = [...normal, boss];
-      if (String(everyone.map(monster => monster.id)) !== String(CASTS[sector])) fail(`monster_sets: ${stage} has another cast`);
+      for (const id of CASTS[sector])
+        if (!everyone.some(monster => monster.id === id)) fail(`monster_sets: ${id}, whom saves know, has left ${stage}`);
       if (gate.length !== 2 || gate[0] >= gate[1]) fail(`monster_sets: ${stage} has no place to come from`);
       if (boss.id !== bosses[sector].monster) fail(`monster_sets: the boss of ${stage} would change its look when hunted`);
       for (const monster of everyone) {

@@ -1,5 +1,6 @@
 // What happens within one run: shop, levels, perks, run cards and challenges.
 'use strict';
+const { stats } = require('../stats');
 
 const TIERS = ['common', 'uncommon', 'rare', 'sr', 'ssr', 'ur'];
 const TRIGGERS = ['per_second', 'per_kill', 'kill_haste', 'income_second'];
@@ -7,10 +8,9 @@ const TRIGGERS = ['per_second', 'per_kill', 'kill_haste', 'income_second'];
 const repeated = list => list.filter((item, at) => list.indexOf(item) !== at);
 
 module.exports = function runs(load, fail) {
-  const labels = load('combat.json').stat_labels,
-    stat = (id, where) => {
-      if (!labels[id]) fail(`${where}: there is no stat ${id}`);
-    };
+  const stat = (id, where) => {
+    if (!stats[id]) fail(`${where}: there is no stat ${id}`);
+  };
   const bonus = (m, where) => {
     stat(m.stat, where);
     if (!['flat', 'percent'].includes(m.operation) || !(m.value > 0)) fail(`${where}: a bonus to ${m.stat} that does nothing`);
@@ -98,7 +98,7 @@ module.exports = function runs(load, fail) {
     for (const entry of list) {
       const set = sets.find(other => other.id === entry.set_id);
       if (!set || !set.required.includes(entry.id)) fail(`field_cards: ${entry.id} is in no set`);
-      if (!TIERS.includes(entry.tier) || !entry.art || !entry.name || !entry.bonus_text || !entry.description)
+      if (!TIERS.includes(entry.tier) || !entry.art || !entry.name || !entry.description)
         fail(`field_cards: ${entry.id} is unfinished`);
       if (entry.name.split(' ').length < 2)
         fail(`field_cards: "${entry.name}" is a common word and would be coloured in other texts`);

@@ -3,9 +3,11 @@
 'use strict';
 const fs = require('fs');
 const path = require('path');
+const { stats } = require('../stats');
 
 const CATALOGUE = path.join(__dirname, '../../content/data/localization/th.json');
 const places = text => text.match(/%(?:[-+0]*\d*(?:\.\d+)?[sdf%])/g) || [];
+const named = text => (text.toLowerCase().match(/\{[\w/]+\}%?/g) || []).sort(); // in any order
 const SHOWN = [
   'display_name',
   'summary',
@@ -16,7 +18,6 @@ const SHOWN = [
   'label',
   'description',
   'story',
-  'bonus_text',
   'title',
   'subtitle',
   'text',
@@ -49,7 +50,7 @@ module.exports = function texts(load, fail) {
 
   for (const [english, text] of Object.entries(thai)) {
     if (typeof text !== 'string' || !text.trim()) fail(`th: nothing stands for "${english}"`);
-    else if (String(places(english)) !== String(places(text))) fail(`th: "${english}" and "${text}" have different places to fill`);
+    else if (String(places(english)) !== String(places(text)) || String(named(english)) !== String(named(text))) fail(`th: "${english}" and "${text}" have different places to fill`);
     else if (english.split('\n').length !== text.split('\n').length) fail(`th: "${english}" has another number of lines in Thai`);
   }
   const seen = new Set();
@@ -68,6 +69,6 @@ module.exports = function texts(load, fail) {
     }
   }
   for (const file of DOCUMENTS) walk(load(file), file);
-  for (const text of [...Object.values(load('combat.json').stat_labels), ...Object.values(load('boss_parts.json').part_names)])
+  for (const text of [...Object.values(stats).map(stat => stat.words), ...Object.values(load('boss_parts.json').part_names)])
     if (!(text in thai)) fail(`no Thai for "${text}"`);
 };

@@ -1,4 +1,4 @@
-// Monster cards: the twenty monsters in six frames, with an empty plate on which the game writes the name.
+// Monster cards: all monsters in six frames, with an empty plate on which the game writes the name.
 'use strict';
 const { picture, oval, blur, at, through, contour, round, solidBox } = require('../kit');
 const { MONSTERS } = require('../monsters');

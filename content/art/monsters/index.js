@@ -2,6 +2,7 @@
 'use strict';
 const { picture, round } = require('../kit');
 const LIGHT = require('../stages/light');
+const SETS = require('../../data/monster_sets.json');
 const { lit, standing, underfoot } = require('./light');
 const { PEOPLE } = require('./people');
 const { INSECTS } = require('./insects');
@@ -12,14 +13,9 @@ const { WORLD_BOSSES } = require('./worldboss');
 
 const MONSTERS = { ...PEOPLE, ...INSECTS, ...VERMIN, ...HAUNT, ...SEA, ...WORLD_BOSSES };
 
-const HOMES = {
-  city: ['rat', 'crow', 'ratshaman', 'ratking'],
-  school: ['skeleton', 'chalk', 'bookghost', 'headmaster'],
-  harbour: ['crab', 'puffer', 'jelly', 'kraken'],
-  garden: ['zpatient', 'znurse', 'zdoctor', 'zhead'],
-  arena: Object.keys(WORLD_BOSSES),
-};
-const lightOf = (id) => LIGHT[Object.keys(HOMES).find((home) => HOMES[home].includes(id)) || 'desert'];
+const HOMES = { stage_02: 'city', stage_03: 'school', stage_04: 'harbour', stage_05: 'garden' };
+const livesIn = (id) => (stage) => [...SETS[stage].normal, SETS[stage].boss].some((one) => one.id === id);
+const lightOf = (id) => LIGHT[WORLD_BOSSES[id] ? 'arena' : HOMES[Object.keys(HOMES).find(livesIn(id))] || 'desert'];
 
 // Height of a standing body in sheet pixels: half as much again as the game shows it.
 const bodyHeight = (id) => (WORLD_BOSSES[id] ? 300 : MONSTERS[id].boss ? 270 : 156);

@@ -8,6 +8,7 @@
 #include "game/look/thai_wrap.h"
 #include "game/rules/attribute_rules.h"
 #include "game/rules/collection_rules.h"
+#include "game/rules/equipment_stats.h"
 #include "game/rules/gem_rules.h"
 #include "game/rules/player_profile.h"
 
@@ -15,21 +16,6 @@ namespace bonus_page {
 namespace {
 
 struct Row { Text caption; double amount; bool percent; };
-
-// In the order in which every list of stats has them.
-struct Caption { Text words; Stat stat; };
-const Caption CAPTIONS[] = {
-    {"HP", Stat::MAX_HP},                     {"ATK", Stat::ATK},                        {"STR", Stat::STR},
-    {"DEX", Stat::DEX},                       {"INT", Stat::INT},                        {"MDEF", Stat::MDEF},
-    {"Evasion", Stat::EVASION},               {"Damage Reduce", Stat::DAMAGE_REDUCE},    {"Ignore DEF", Stat::IGNORE_DEF},
-    {"Ignore MDEF", Stat::IGNORE_MDEF},       {"DEF", Stat::DEF},                        {"Attack Speed", Stat::ATTACK_SPEED},
-    {"Reload (s)", Stat::RELOAD_SPEED},       {"Range", Stat::ATTACK_RANGE},             {"Magazine", Stat::MAGAZINE_SIZE},
-    {"Headshot", Stat::HEADSHOT},             {"HS Damage", Stat::HEADSHOT_DAMAGE},      {"Critical", Stat::CRIT},
-    {"Crit Damage", Stat::CRIT_DAMAGE},       {both("Damage", "ดาเมจเพิ่ม"), Stat::DAMAGE_INCREASE},
-    {"Regen / sec", Stat::REGEN_FLAT},        {"Regen Bonus", Stat::REGEN_PERCENT},      {"Cooldown Reduce", Stat::COOLDOWN_REDUCE},
-    {"Skill Damage", Stat::SKILL_DAMAGE},     {"Boss Damage", Stat::BOSS_DAMAGE},        {"Silver Income", Stat::SILVER_INCOME},
-    {"Item Quantity", Stat::LOOT_QUANTITY},   {"Wood Income", Stat::WOOD_INCOME},
-};
 
 // Flat sums and percentages stand in rows of their own, but for stats that are percentages in themselves.
 void add_sums(const Modifiers& all, std::vector<Row>& rows) {
@@ -40,12 +26,15 @@ void add_sums(const Modifiers& all, std::vector<Row>& rows) {
     sum.value += one.value;
     sum.there = true;
   }
-  for (const Caption& caption : CAPTIONS) {
+  for (const stat_table::Row& one : stat_table::all()) {
+    if (!one.listed) continue;
+    const Stat stat = equipment_stats::driving(one.stat);
+    const Text caption = stat_table::brief(one.stat);
     for (bool share : {false, true}) {
-      const Sum& sum = sums[size_t(caption.stat)][share];
+      const Sum& sum = sums[size_t(stat)][share];
       if (!sum.there) continue;
-      const bool percent = share || is_point_stat(caption.stat);
-      rows.push_back({percent ? fill(exact("%s %%"), caption.words) : caption.words, sum.value * (percent ? 100 : 1), percent});
+      const bool percent = share || is_point_stat(stat);
+      rows.push_back({percent ? fill(exact("%s %%"), caption) : caption, sum.value * (percent ? 100 : 1), percent});
     }
   }
 }

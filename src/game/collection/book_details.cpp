@@ -104,7 +104,7 @@ void add_hero_rows(Game& game, Panel& leaf, const Value& card, Standing standing
   std::string about = Text("Collection combat bonuses apply only to this hero. The 6/6 tier replaces 4/4.").shown();
   if (combat["kind"].text() == "projectiles")
     about += "\n" + fill("Extra bullets target different enemies, dealing %d%% normal bullet damage. No extra bullet when only one target remains. No extra ammo cost.",
-                         maths::round(100 * (StatLedger::MULTI_TARGET_BASE_DAMAGE + combat["damage_bonus"].real()))).shown();
+                         maths::round(100 * (stat_table::of(Stat::MULTISHOT_DAMAGE).start + combat["damage_bonus"].real()))).shown();
   const std::string special = hero == "jane" ? collection_rules::ar_pro_description(game.profile->state) : "";
 
   Scroll& list = add_list(leaf, plan(game).hero_rows);
@@ -160,7 +160,7 @@ MonsterRow own_row(const Value& card, Standing standing) {
   return {both("This card", "การ์ดใบนี้"), held ? both("Registered", "ลงทะเบียนแล้ว") : both("Not yet", "ยังไม่ได้ลง"), value, bonus_of(held, 1, standing)};
 }
 
-// Each of a stage's four monsters counts with its highest card.
+// Each of a stage's monsters counts with its highest card.
 MonsterRow stage_row(const Game& game, const Value& card, Standing standing) {
   const std::string &stage = card["stage_id"].text(), &tier = card["tier"].text();
   const std::vector<std::string> monsters = monster_cards::stage_monsters(stage);
@@ -176,9 +176,10 @@ MonsterRow stage_row(const Game& game, const Value& card, Standing standing) {
   };
   auto registered = [&game](const std::string& monster) { return monster_cards::registered_tier(game.profile->state, monster); };
   const auto filled = std::count_if(monsters.begin(), monsters.end(), [&](const std::string& monster) { return !registered(monster).empty(); });
-  const std::string all_four = fill(exact("4 x %s"), std::string(tiers::LETTERS[size_t(std::max(0, tiers::place(tier)))])).shown() + "\n" + sum([&tier](const std::string&) { return tier; });
-  return {fill(both("Stage %d cards", "การ์ดด่าน %d"), monster_cards::stage_number(stage)), fill(exact("%d/4"), int64_t(filled)),
-      filled ? sum(registered) : all_four, bonus_of(int(filled), 1, standing),
+  const auto places = int64_t(monsters.size());
+  const std::string all_of_them = fill(exact("%d x %s"), places, std::string(tiers::LETTERS[size_t(std::max(0, tiers::place(tier)))])).shown() + "\n" + sum([&tier](const std::string&) { return tier; });
+  return {fill(both("Stage %d cards", "การ์ดด่าน %d"), monster_cards::stage_number(stage)), fill(exact("%d/%d"), int64_t(filled), places),
+      filled ? sum(registered) : all_of_them, bonus_of(int(filled), 1, standing),
           both("This stage's four card slots, each using the highest registered tier", "การ์ดสี่ช่องของด่านนี้ แต่ละช่องใช้ระดับสูงสุดที่ลงทะเบียน")};
 }
 

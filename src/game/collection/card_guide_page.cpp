@@ -27,30 +27,11 @@ namespace {
 
 constexpr float LEFT = 292, WIDE = 784;
 
-enum class Shown { WHOLE, DECIMALS, PERCENT, PARTS };
-struct Row { Stat stat; const char *english, *thai; Shown shown; };
-constexpr Row ROWS[] = {
-    {Stat::MAX_HP, "HP", "HP", Shown::WHOLE},
-    {Stat::ATK, "ATK", "ATK", Shown::PARTS},
-    {Stat::STR, "STR", "STR", Shown::PARTS},
-    {Stat::DEX, "DEX", "DEX", Shown::PARTS},
-    {Stat::INT, "INT", "INT", Shown::PARTS},
-    {Stat::MDEF, "MDEF", "MDEF", Shown::PERCENT},
-    {Stat::EVASION, "Evasion", "โอกาสหลบ", Shown::PERCENT},
-    {Stat::DAMAGE_REDUCE, "Damage Reduce", "ลดดาเมจ", Shown::PERCENT},
-    {Stat::IGNORE_DEF, "Ignore DEF", "เจาะ DEF", Shown::PERCENT},
-    {Stat::IGNORE_MDEF, "Ignore MDEF", "เจาะ MDEF", Shown::PERCENT},
-    {Stat::DEF, "DEF", "DEF", Shown::WHOLE},
-    {Stat::ATTACK_SPEED, "Attack Speed", "ความเร็วโจมตี", Shown::DECIMALS},
-    {Stat::RELOAD_SECONDS, "Reload seconds", "เวลารีโหลด (วิ)", Shown::DECIMALS},
-    {Stat::ATTACK_RANGE, "Range", "ระยะยิง", Shown::WHOLE},
-    {Stat::MAGAZINE_SIZE, "Magazine", "กระสุนต่อแม็ก", Shown::WHOLE},
-    {Stat::HEADSHOT, "Headshot chance", "โอกาสเฮดช็อต", Shown::PERCENT},
-    {Stat::HEADSHOT_DAMAGE, "Headshot damage", "ดาเมจเฮดช็อต", Shown::PERCENT},
-    {Stat::CRIT, "Critical chance", "โอกาสคริ", Shown::PERCENT},
-    {Stat::CRIT_DAMAGE, "Critical damage", "ดาเมจคริ", Shown::PERCENT},
-    {Stat::DAMAGE_INCREASE, "Damage increase", "ดาเมจเพิ่ม", Shown::PERCENT},
-};
+// ATK and the attributes show the white value and the green bonus apart.
+bool in_parts(Stat stat) { return stat == Stat::ATK || attribute_rules::is_one(stat); }
+bool is_percent(Stat stat) { return stat_table::of(stat).unit == stat_table::PERCENT; }
+
+Text caption_of(const stat_table::Row& row) { return *row.on_card ? both(row.on_card, row.name.thai) : stat_table::brief(row.stat); }
 
 // The card at the tier that is looked at, and at the player's own.
 struct Card {
@@ -60,26 +41,26 @@ struct Card {
   double share(Stat stat) const { return stat == Stat::ATK ? weapon_words::share(loadout["weapon"]) : 1; }
 };
 
-std::string value_text(const Card& card, const Row& row) {
-  const double value = card.stats[row.stat];
-  if (row.shown == Shown::WHOLE) return format::grouped(maths::round(value));
-  if (row.shown == Shown::DECIMALS) return format::with_commas(format::fixed(value, 2));
-  if (row.shown == Shown::PERCENT) return format::fixed(value * 100, 1) + "%";
-  return format::compact(card.ledger.attribute_parts(row.stat).base * card.share(row.stat));
+std::string value_text(const Card& card, Stat stat) {
+  const double value = card.stats[stat];
+  if (in_parts(stat)) return format::compact(card.ledger.attribute_parts(stat).base * card.share(stat));
+  if (is_percent(stat)) return format::fixed(value * 100, 1) + "%";
+  const bool decimals = stat == Stat::ATTACK_SPEED || stat == Stat::RELOAD_SECONDS;
+  return decimals ? format::with_commas(format::fixed(value, 2)) : format::grouped(maths::round(value));
 }
 
-std::string bonus_text(const Card& card, const Row& row) {
-  if (row.shown != Shown::PARTS) return "";
-  const std::string times = row.stat == Stat::ATK ? weapon_words::times(card.loadout["weapon"]) : "";
-  const std::string bonus = format::compact(card.ledger.attribute_parts(row.stat).bonus * card.share(row.stat));
+std::string bonus_text(const Card& card, Stat stat) {
+  if (!in_parts(stat)) return "";
+  const std::string times = stat == Stat::ATK ? weapon_words::times(card.loadout["weapon"]) : "";
+  const std::string bonus = format::compact(card.ledger.attribute_parts(stat).bonus * card.share(stat));
   return bonus == "0" ? times : "+" + bonus + times;
 }
 
-void add_stat(Game& game, Node& line, const Card& card, const Row& row, Rect at) {
-  Panel& box = named("CardStat_" + name_of(row.stat), slip(line, at, rgb(0xf6f0e4), 9));
-  const bool attribute = std::find(attribute_rules::KEYS.begin(), attribute_rules::KEYS.end(), row.stat) != attribute_rules::KEYS.end();
+void add_stat(Game& game, Node& line, const Card& card, const stat_table::Row& row, Rect at) {
+  const Stat stat = row.stat;
+  Panel& box = named("CardStat_" + name_of(stat), slip(line, at, rgb(0xf6f0e4), 9));
   const double leading = std::max({card.stats[Stat::STR], card.stats[Stat::DEX], card.stats[Stat::INT]});
-  const bool leads = attribute && maths::near(card.stats[row.stat], leading);
+  const bool leads = attribute_rules::is_one(stat) && maths::near(card.stats[stat], leading);
   const int print = game.print(15);
   float right = at.width - 10;
   auto write = [&](const std::string& words, Color ink) {
@@ -89,23 +70,22 @@ void add_stat(Game& game, Node& line, const Card& card, const Row& row, Rect at)
     game.heading(box, exact(words), {right, 0, wide, at.height}, print, ink).aligned(Across::RIGHT);
     right -= 5;
   };
-  const double gap = (card.stats[row.stat] - card.own[row.stat]) * card.share(row.stat);
+  const double gap = (card.stats[stat] - card.own[stat]) * card.share(stat);
   if (std::abs(gap) > 1e-6) {
-    const bool percent = row.shown == Shown::PERCENT, better = (gap > 0) != (row.stat == Stat::RELOAD_SECONDS);
+    const bool percent = is_percent(stat), better = (gap > 0) != (stat == Stat::RELOAD_SECONDS);
     write(fill(exact("(%+.2f%s)"), gap * (percent ? 100 : 1), percent ? "%" : "").shown(), lit(better ? warm_glass::GOOD_INK : warm_glass::BAD_INK));
   }
-  write(bonus_text(card, row), lit(warm_glass::GOOD_INK));
-  write(value_text(card, row), Game::INK);
-  Label& caption = game.label(box, both(row.english, row.thai), {12, 0, right - 16, at.height}, print, leads ? rarity_ui::ur_tint : Game::INK_MUTED).aligned(Across::LEFT);
+  write(bonus_text(card, stat), lit(warm_glass::GOOD_INK));
+  write(value_text(card, stat), Game::INK);
+  Label& caption = game.label(box, caption_of(row), {12, 0, right - 16, at.height}, print, leads ? rarity_ui::ur_tint : Game::INK_MUTED).aligned(Across::LEFT);
   thai_wrap::fit(caption, print, 10, 1);
-  if (row.stat != Stat::ATK) return;
+  if (stat != Stat::ATK) return;
   box.pointer = Pointer::PASS;
   box.tip = weapon_words::description(card.loadout["weapon"]);
 }
 
 void add_stats(Game& game, Panel& body, const Card& card) {
   constexpr float LINE = 31;
-  constexpr int LINES = int(std::size(ROWS)) / 2;
   game.heading(body, both("Card stats", "สเตตัสการ์ด"), {LEFT, 128, 300, 26}, 20).aligned(Across::LEFT);
   Label& note = game.label(body, both("Compared with the equipped rarity. Includes level and passives; not equipment, Collection, gems or guild.",
                                       "เทียบกับระดับที่ใช้อยู่ รวมเลเวลและสกิลติดตัว ไม่รวมอุปกรณ์ สมุดสะสม อัญมณี หรือกิลด์"), {LEFT, 154, WIDE, 22}, 14, Game::INK_MUTED).aligned(Across::LEFT);
@@ -115,8 +95,13 @@ void add_stats(Game& game, Panel& body, const Card& card) {
   Scroll& list = named("CardStats", ground.add<Scroll>());
   list.place({10, 8, WIDE - 14, 212});
   const float wide = (WIDE - 38) / 2;
-  for (int i = 0; i < 2 * LINES; i++) add_stat(game, list.content(), card, ROWS[i], {(wide + 6) * float(i % 2), LINE * float(i / 2), wide, LINE - 3});
-  list.content().size = {WIDE - 24, LINE * float(LINES)};
+  int shown = 0;
+  for (const stat_table::Row& row : stat_table::all()) {
+    if (row.listed < stat_table::ON_CARDS) continue;
+    add_stat(game, list.content(), card, row, {(wide + 6) * float(shown % 2), LINE * float(shown / 2), wide, LINE - 3});
+    shown++;
+  }
+  list.content().size = {WIDE - 24, LINE * float((shown + 1) / 2)};
 }
 
 void add_skills(Game& game, Panel& body, const Card& card) {

@@ -2,9 +2,9 @@
 #include <algorithm>
 #include <cmath>
 #include "base/format.h"
-#include "game/goods/gear_stat_text.h"
 #include "game/look/rarity_ui.h"
 #include "game/rules/farm_rules.h"
+#include "game/rules/stat_table.h"
 #include "game/rules/tiers.h"
 
 namespace food_words {
@@ -15,9 +15,7 @@ const Value& food(const std::string& id) {
 }
 
 Text bonus(const std::string& id) {
-  const std::string& stat = food(id)["stat"].text();
-  const std::string name = stat == "max_hp" ? "HP" : gear_stat_text::stat_name(stat);
-  return exact(format::fill("%s +%d%%", name, int64_t(std::llround(food(id)["value"].real() * 100))));
+  return exact(format::fill("%s +%d%%", stat_table::brief(stat_of(food(id)["stat"].text())).shown(), int64_t(std::llround(food(id)["value"].real() * 100))));
 }
 
 Color tone(const std::string& id) { return rarity_ui::color(tiers::ALL[size_t(std::clamp<int64_t>(food(id)["stars"].whole(), 1, 6) - 1)]); }

@@ -73,7 +73,7 @@ void BagBox::show(Slot& slot, const Facts& now) {
   const BoxStyle well = hud_look::box(colours_.text.alpha(0.07), colours_.soft, 1, 10);
   warm_glass::color_button(*slot.button, now.item ? hud_look::box(colours_.card, colours_.soft, 1, 10, {colours_.shadow.alpha(0.14), 3, 2}) : well);
   slot.button->disabled = !now.usable || !now.item;
-  slot.button->tip = now.item ? english(now.item->description) : Text();
+  slot.button->tip = now.item ? now.item->description.text() : Text();
   slot.icon->picture = now.item ? pictures::load(now.item->icon) : Picture();
   slot.icon->tint = WHITE.alpha(now.rests ? 0.45 : 1);
   slot.count->text = now.item ? exact(now.count) : Text();

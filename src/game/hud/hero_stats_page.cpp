@@ -106,21 +106,20 @@ void tile(Game& game, Node& parent, const Row& row) {
   while (caption.text_size > 10 && text_width(row.caption, caption.font(), caption.text_size) > caption.size.x) caption.text_size = caption.text_size - 1;
 }
 
-Text caption_of(const Game& game, Stat stat) {
+Text caption_of(Stat stat) {
   if (stat == Stat::DAMAGE_INCREASE) return "DAMAGE INCREASE %";
-  const std::string& label = game.data["stat_labels"][name_of(stat)].text();
-  if (label.empty()) return english(text::upper(name_of(stat)));
-  return among(stat, {Stat::ATK, Stat::DEF, Stat::MDEF}) ? exact(label) : english(label);
+  if (stat == Stat::REGEN_MAX_HP) return both("HP RECOVERY", "ฟื้นฟู HP จาก HP สูงสุด");
+  return capitals(english(stat_table::of(stat).in_run));
 }
 
 Row row_of(const Game& game, Stat stat) {
-  Row row{name_of(stat), caption_of(game, stat), hero_numbers::value(game, stat), {}};
+  Row row{name_of(stat), caption_of(stat), hero_numbers::value(game, stat), {}};
   if (stat == Stat::ATK) {
     const hero_numbers::Parts parts = hero_numbers::parts(game, stat);
     row.value = parts.value;
     row.bonus = parts.bonus;
     row.tip = weapon_words::description(game.weapon_definition);
-  } else if (!among(stat, {Stat::MULTISHOT, Stat::RICOCHET, Stat::SILVER_RATE, Stat::BLOOD_RATE})) {
+  } else if (stat_table::of(stat).unit != stat_table::COUNT) {
     const double more = game.stat_ledger.percentage_bonus(stat) * 100;
     if (std::abs(more) >= 0.05) row.bonus = format::fill("%+.1f%%", more);
   }

@@ -120,7 +120,7 @@ void LevelChoice::add_row(size_t place) {
   const Board& board = BOARD[game_];
   const LevelUp::Offer& offer = game_.gains.level_up.offers[place];
   const Color tone = offer.rarity->color, ink = colours_.dark ? tone.lighter(0.42) : tone.darker(0.18);
-  const Text words = level_up::caption(game_, offer);
+  const Text words = level_up::caption(offer);
   const bool rarest = rarity_ui::is_ur(tone), by_itself = rarest || game_.hud.room.small;
   Button& button = named("StatChoice" + std::to_string(place), row(game_, *this, place, by_itself ? Text() : words, tone, colours_, [this, place] { take(place); }));
   for (Look look : ALL_LOOKS) button.set_ink(look, ink);

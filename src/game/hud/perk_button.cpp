@@ -154,7 +154,7 @@ void PerkChoice::add_card(Node& board, size_t place) {
   hud_look::panel(card, look.art.grown(3), hud_look::box(colours_.dark ? tone.mix(rgb(0x232a30), 0.72) : WHITE, CLEAR, 0, 8, {BLACK.alpha(0.25), 8, 3}));
   game_.picture(card, perk.art, look.art);
   hud_look::fit(game_.heading(card, english(perk.name), {8, look.name, 214, 32}, 22, ink).aligned(Across::CENTRE), 22, 14);
-  Label& words = game_.label(card, english(perk.description), {12, look.words, 206, look.words_high}, PRINT[game_], colours_.body_muted).aligned(Across::CENTRE);
+  Label& words = game_.label(card, perk.description.text(), {12, look.words, 206, look.words_high}, PRINT[game_], colours_.body_muted).aligned(Across::CENTRE);
   hud_look::fit_lines(words, small ? 15 : 10, small ? 4 : 3);
   if (small) return;                                   // there the words need the room, and a card is pressed without being told
   hud_look::panel(card, {20, 286, 190, 32}, hud_look::box(colours_.card, tone, 2, 12));

@@ -114,7 +114,7 @@ void ShopBox::update(double seconds) {
 Text ShopBox::tip_of(const Facts& now) {
   if (!now.item) return {};
   if (now.sold) return "SOLD";
-  const Text words = fill(exact(now.too_dear ? "%s / %d %s " : "%s / %d %s"), english(now.item->description), now.item->silver, Text("Silver"));
+  const Text words = fill(exact(now.too_dear ? "%s / %d %s " : "%s / %d %s"), now.item->description.text(), now.item->silver, Text("Silver"));
   return now.full ? fill(exact("%s\n%s"), words, shop_offer_card::run_limit(*now.item)) : words;
 }
 

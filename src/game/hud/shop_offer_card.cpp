@@ -37,17 +37,17 @@ Text filled(const Text& pattern, const ShopItem& item, double share) {
   return item.wood_most > 0 ? fill(pattern, item.wood_least, item.wood_most) : fill(pattern, format::trimmed(100 * share, 1));
 }
 
-Text chip(const Game& game, const ShopItem& item) {
+Text chip(const ShopItem& item) {
   if (item.xp) return fill(exact("EXP +%d"), levels::counted(item.xp));
   if (const Words* words = words_of(item)) return filled(both(words->chip, words->thai_chip), item, item.modifiers.empty() ? item.value : item.modifiers[0].value);
   std::vector<std::string> all;
-  for (const Modifier& one : item.modifiers) all.push_back(format::fill("%s +%s%%", locale::translate(game.data["stat_labels"][name_of(one.stat)].text()), format::trimmed(one.value * 100, 1)));
+  for (const Modifier& one : item.modifiers) all.push_back(format::fill("%s +%s%%", locale::translate(stat_table::of(one.stat).in_run), format::trimmed(one.value * 100, 1)));
   return exact(text::join(all, " / "));
 }
 
 Text detail(const ShopItem& item) {
   const Words* words = words_of(item);
-  if (!words) return english(item.description);
+  if (!words) return item.description.text();
   return filled(both(words->detail, words->thai_detail), item, item.later > 0 ? item.later / std::max(1.0, item.seconds) : item.value);
 }
 
@@ -121,7 +121,7 @@ class Card : public Control {
   }
 
   void add_effect() {
-    const Text words = chip(game_, item_);
+    const Text words = chip(item_);
     if (!words.empty()) {
       pill(EDGE, words, 17, GOOD, GOOD_RIM, warm_glass::GOOD_INK, 32);
       y_ += 40;

@@ -16,10 +16,9 @@ class BonusList : public Scroll {
   void update(double seconds) override;
 
  private:
-  struct Row;
   void build();
-  float add_row(const Row& row, float y, const equipment_stats::Totals& totals);
-  float add_sources(const Row& row, float y);
+  float add_row(const stat_table::Row& row, float y, const equipment_stats::Totals& totals);
+  float add_sources(const stat_table::Row& row, float y);
 
   Game& game_;
   const equipment_stats::Totals now_;

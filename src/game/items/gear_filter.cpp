@@ -11,11 +11,6 @@ namespace gear_filter {
 namespace {
 
 constexpr std::string_view NO_SET = "-";
-constexpr std::string_view STAT_ORDER[] = {
-  "max_hp", "atk", "str", "dex", "int", "mdef", "evasion", "damage_reduce", "ignore_def", "ignore_mdef", "def", "attack_speed",
-  "reload_speed", "reload_seconds", "attack_range", "magazine_size", "headshot", "headshot_damage", "crit", "crit_damage",
-  "damage_increase", "hp_regen", "regen_flat", "regen_percent", "cooldown_reduce", "skill_damage", "boss_damage", "silver_income",
-  "loot_quantity", "wood_income"};
 
 struct Choice { std::string stat, set; bool open = false; };  // empty: every one
 ModuleState<Choice> choice;
@@ -77,7 +72,7 @@ class Choices : public Panel {
       add_once(sets, piece["set_id"].text());
       some_without = some_without || piece["set_id"].text().empty();
     }
-    auto place_of = [](const std::string& stat) { return std::find(std::begin(STAT_ORDER), std::end(STAT_ORDER), stat); };
+    auto place_of = [](const std::string& stat) { return &stat_table::of(stat_of(stat)); };
     std::stable_sort(stats.begin(), stats.end(), [&](const std::string& a, const std::string& b) { return place_of(a) < place_of(b); });
     if (some_without) sets.push_back(std::string(NO_SET));
 

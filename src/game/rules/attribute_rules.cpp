@@ -8,6 +8,7 @@ namespace {
 const std::string DEX = "dex";
 }
 
+bool is_one(Stat stat) { return std::find(KEYS.begin(), KEYS.end(), stat) != KEYS.end(); }
 size_t place(Stat attribute) {
   const auto found = std::find(KEYS.begin(), KEYS.end(), attribute);
   return std::min(size_t(found - KEYS.begin()), KEYS.size() - 1);
@@ -28,7 +29,7 @@ std::string stat_caption(const std::string& stat, const Stats& stats) {
   const std::string caption = text::upper(stat);
   const double leading = std::max({stats[Stat::STR], stats[Stat::DEX], stats[Stat::INT]});
   const Stat key = stat_of(stat);
-  const bool leads = std::find(KEYS.begin(), KEYS.end(), key) != KEYS.end() && leading > 0 && maths::near(stats[key], leading);
+  const bool leads = is_one(key) && leading > 0 && maths::near(stats[key], leading);
   return leads ? "[rainbow freq=0.3 sat=0.8 val=0.7]" + caption + "[/rainbow]" : caption;
 }
 

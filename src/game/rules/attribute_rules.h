@@ -11,6 +11,7 @@ namespace attribute_rules {
 inline constexpr std::array<Stat, 3> KEYS = {Stat::STR, Stat::DEX, Stat::INT};
 constexpr double HP_PER_STR = 5.0;
 
+bool is_one(Stat stat);
 size_t place(Stat attribute);                       // among these three; what is none of them counts as the last
 
 // Their colours, in the same order, as 0xRRGGBB: for pages and for the battle's display.

@@ -10,7 +10,7 @@ namespace {
 
 constexpr double POINTS_PER_CROP = 10;
 
-// What each dish adds for good. Attributes and attack grow by the share; the others are shares themselves.
+// What each dish adds for good.
 struct Bonus { const char* food; Stat stat; double value; };
 constexpr Bonus BONUSES[] = {
   {"roasted_carrot",      Stat::STR,             0.01},
@@ -36,7 +36,6 @@ const Bonus* bonus_of(const std::string& food) {
   for (const auto& bonus : BONUSES) if (food == bonus.food) return &bonus;
   return nullptr;
 }
-bool scales(Stat stat) { return stat == Stat::STR || stat == Stat::DEX || stat == Stat::INT || stat == Stat::ATK; }
 
 }  // namespace
 
@@ -71,7 +70,7 @@ Modifiers modifiers(const Value& state) {
   if (points > 0) for (Stat stat : {Stat::STR, Stat::DEX, Stat::INT}) found.push_back({stat, Modifier::FLAT, points});
   for (const auto& food : discovered["foods"].items())
     if (const auto* bonus = bonus_of(food.text()))
-      found.push_back({bonus->stat, scales(bonus->stat) ? Modifier::PERCENT : Modifier::FLAT, bonus->value});
+      found.push_back({bonus->stat, operation_of(bonus->stat), bonus->value});
   return found;
 }
 

@@ -6,6 +6,7 @@
 #include "base/package.h"
 #include "base/text.h"
 #include "game/rules/account_progression.h"
+#include "game/rules/attribute_rules.h"
 #include "game/rules/gear_sets.h"
 
 namespace gear {
@@ -13,11 +14,6 @@ namespace {
 
 constexpr int MOST_POTENTIAL = 100, LEAST_NEW_POTENTIAL = 70, MOST_ATTEMPTS = 400, MOST_PLAIN_LEVEL = 20;
 constexpr int64_t GOLD_PER_ATTEMPT = 100, MOST_LEGACY_COPIES = 640;
-
-constexpr std::string_view ATTRIBUTES[] = {"str", "dex", "int"};
-constexpr std::string_view OPTION_STATS[] = {
-  "max_hp", "atk", "satk", "str", "dex", "int", "def", "mdef", "ignore_def", "ignore_mdef",
-  "attack_speed", "attack_range", "reload_speed", "regen_flat", "regen_percent"};
 
 // The two looks of a piece, by slot.
 struct Look { const char* field; const char* wayfarer; const char* description; };
@@ -30,14 +26,10 @@ constexpr Look LOOKS[] = {
   {"Trail Boots",        "Wayfarer Boots",   ""},
 };
 
-template <size_t N>
-bool among(const std::string_view (&list)[N], std::string_view text) {
-  return std::find(std::begin(list), std::end(list), text) != std::end(list);
-}
-bool is_attribute(std::string_view stat) { return among(ATTRIBUTES, stat); }
-bool is_flat(std::string_view stat) {
-  return stat == "regen_flat" || stat == "regen_percent" || stat == "mdef" || stat == "ignore_def" || stat == "ignore_mdef";
-}
+// Old saves call INT "satk".
+Stat stat_of_option(std::string_view name) { return name == "satk" ? Stat::INT : stat_of(name); }
+bool can_be_carried(std::string_view stat) { return stat_table::of(stat_of_option(stat)).gear; }
+bool is_attribute(std::string_view stat) { return attribute_rules::is_one(stat_of(stat)); }
 bool is_count(const Value& value, int64_t most) { return maths::is_whole(value, 0, most); }
 
 int slot_place(std::string_view slot) {
@@ -64,7 +56,7 @@ bool options_valid(const Value& options, size_t wanted) {
     const auto& option = options[i];
     const auto& stat = option["stat"].text();
     const double value = option["value"].real();
-    if (!among(OPTION_STATS, stat) || !tiers::known(option["tier"].text("common")) || !(value > 0) || !std::isfinite(value)) return false;
+    if (!can_be_carried(stat) || !tiers::known(option["tier"].text("common")) || !(value > 0) || !std::isfinite(value)) return false;
     for (size_t k = 0; k < i; k++) if (options[k]["stat"].text() == stat) return false;
   }
   return true;
@@ -74,7 +66,7 @@ bool options_valid(const Value& options, size_t wanted) {
 Value legacy_option(const Value& attachment, const std::string& uid) {
   for (const auto& modifier : attachment["modifiers"].items()) {
     const auto& stat = modifier["stat"].text();
-    if (among(OPTION_STATS, stat) && modifier["value"].real() > 0 && std::isfinite(modifier["value"].real()))
+    if (can_be_carried(stat) && modifier["value"].real() > 0 && std::isfinite(modifier["value"].real()))
       return dict_of("stat", stat, "value", modifier["value"]);
   }
   const Value pool = config()["option_pool"];
@@ -118,7 +110,7 @@ Value common_options(const std::string& tier, Random& random) {
   const int64_t cap = std::max<int64_t>(1, config()["common_caps"][tier].whole());
   Value options = Value::list();
   for (int i = 0; i < option_count(tier); i++) {
-    const auto stat = ATTRIBUTES[random.whole(0, 2)];
+    const auto& stat = name_of(attribute_rules::KEYS[size_t(random.whole(0, 2))]);
     options.push(dict_of("stat", stat, "value", double(random.whole(1, cap)) / 100));
   }
   return options;
@@ -147,12 +139,10 @@ std::vector<ItemStat> modifiers(const Value& piece, const Value& rules, int acco
   for (const auto& option : piece["common_options"].items()) {
     const double roll = option["value"].real();
     const double value = ranged ? common_base(tier, roll, rules) * (grows ? grown : 1) + by_level * scale : (roll * grown + by_level) * scale;
-    found.push_back({stat_of(option["stat"].text()), value, false, known_tier(tier), true});
+    found.push_back({stat_of(option["stat"].text()), value, known_tier(tier), true});
   }
   for (const auto& option : piece["options"].items()) {
-    const auto& stat = option["stat"].text();
-    found.push_back({stat == "satk" ? Stat::INT : stat_of(stat), option["value"].real() * grown, is_flat(stat),
-                     known_tier(option["tier"].text("common")), false});
+    found.push_back({stat_of_option(option["stat"].text()), option["value"].real() * grown, known_tier(option["tier"].text("common")), false});
   }
   return found;
 }

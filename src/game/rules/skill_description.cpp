@@ -62,6 +62,7 @@ constexpr Word NOTES[] = {
   {"noah_whirlpool",    "วังน้ำวนดูดมอนสเตอร์เข้ามาและตรึงไว้"},
 };
 
+// Of what is no stat: those have their names.
 constexpr Word LABELS[] = {
   {"ricochet_targets",              "เป้าหมายยิงชิ่ง"},
   {"boss_headshot_chance_bonus",    "โอกาสเฮดช็อตบอส"},
@@ -77,8 +78,6 @@ constexpr Word LABELS[] = {
   {"pull_seconds",                  "เวลาดูด"},
   {"shots",                         "จำนวนนัด"},
   {"travel_multiplier",             "ดาเมจขณะพุ่ง"},
-  {"reload_speed",                  "ความเร็วรีโหลด"},
-  {"attack_range",                  "ระยะยิง"},
   {"chance",                        "โอกาส"},
   {"crit_bonus",                    "โอกาสคริ"},
   {"crit_floor",                    "โอกาสคริขั้นต่ำ"},
@@ -99,7 +98,6 @@ constexpr Word LABELS[] = {
   {"poison_multiplier",             "ดาเมจพิษ"},
   {"poison_duration",               "เวลาติดพิษ"},
   {"int_bonus",                     "INT"},
-  {"damage_increase",               "ดาเมจเพิ่ม"},
   {"hp_threshold",                  "เมื่อ HP ต่ำกว่า"},
   {"retention",                     "ดาเมจที่เหลือ"},
   {"minimum_retention",             "ดาเมจที่เหลือขั้นต่ำ"},
@@ -125,18 +123,6 @@ constexpr Word LABELS[] = {
   {"duration",                      "ระยะเวลา"},
   {"arrows",                        "จำนวนธนู"},
   {"plants",                        "จำนวนต้นไม้"},
-  {"attack_speed",                  "ความเร็วโจมตี"},
-  {"headshot",                      "โอกาสเฮดช็อต"},
-  {"headshot_damage",               "ดาเมจเฮดช็อต"},
-  {"crit",                          "โอกาสคริ"},
-  {"crit_damage",                   "ดาเมจคริ"},
-  {"skill_damage",                  "ดาเมจสกิล"},
-  {"max_hp",                        "HP"},
-  {"atk",                           "ATK"},
-  {"def",                           "DEF"},
-  {"str",                           "STR"},
-  {"dex",                           "DEX"},
-  {"int",                           "INT"},
 };
 
 constexpr std::string_view FRACTIONS[] = {
@@ -229,7 +215,7 @@ std::string with_whole_numbers(std::string words) {
 std::string effect_label(const std::string& key) {
   if (locale::thai()) {
     const char* word = thai_word(LABELS, key);
-    return word ? word : key;
+    return word ? word : stat_of(key) == Stat::NONE ? key : stat_table::brief(stat_of(key)).shown();
   }
   if (key == "max_hp") return "HP";
   if (key == "str" || key == "dex" || key == "int" || key == "atk" || key == "def") return text::upper(key);

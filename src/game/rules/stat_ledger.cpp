@@ -1,69 +1,15 @@
 #include "game/rules/stat_ledger.h"
 #include <algorithm>
 #include <cmath>
-#include <unordered_map>
 #include "base/maths.h"
 #include "game/rules/attribute_rules.h"
 
 namespace {
 
-const std::array<std::string, STAT_COUNT + 1> NAMES = {
-  "max_hp", "atk", "str", "dex", "int", "def", "mdef",
-  "crit", "crit_damage", "headshot", "headshot_damage",
-  "attack_speed", "attack_range", "projectile_speed", "reload_seconds", "reload_speed", "magazine_size",
-  "damage_increase", "cooldown_reduce", "skill_damage", "skill_crit",
-  "regen_flat", "regen_percent", "hp_regen", "regen_max_hp",
-  "boss_damage", "physical_damage", "magical_damage", "ignore_def", "ignore_mdef",
-  "evasion", "damage_reduce", "incoming_hit_cap",
-  "silver_income", "wood_income", "blood_income", "xp_income", "loot_quantity", "silver_rate", "blood_rate",
-  "multishot", "ricochet", "multishot_damage", "ricochet_damage",
-  "crit_reduction", "crit_to_headshot", "",
-};
-
-template <class... S> constexpr uint64_t these(S... stats) { return ((uint64_t(1) << size_t(stats)) | ...); }
-constexpr bool among(uint64_t set, Stat stat) { return set >> size_t(stat) & 1; }
-
-// Shown as percent points: fractions and factors, whose bonuses add to the value itself.
-constexpr uint64_t POINT_STATS = these(
-  Stat::CRIT, Stat::HEADSHOT, Stat::CRIT_DAMAGE, Stat::HEADSHOT_DAMAGE, Stat::RELOAD_SPEED, Stat::DAMAGE_INCREASE,
-  Stat::REGEN_PERCENT, Stat::COOLDOWN_REDUCE, Stat::SKILL_DAMAGE, Stat::BOSS_DAMAGE, Stat::SILVER_INCOME,
-  Stat::LOOT_QUANTITY, Stat::WOOD_INCOME, Stat::PHYSICAL_DAMAGE, Stat::MAGICAL_DAMAGE, Stat::MDEF, Stat::IGNORE_DEF,
-  Stat::IGNORE_MDEF, Stat::EVASION, Stat::DAMAGE_REDUCE, Stat::XP_INCOME, Stat::BLOOD_INCOME, Stat::MULTISHOT,
-  Stat::RICOCHET, Stat::MULTISHOT_DAMAGE, Stat::RICOCHET_DAMAGE, Stat::SILVER_RATE, Stat::BLOOD_RATE, Stat::REGEN_MAX_HP);
-
-// An item adds to these; every other stat it scales.
-constexpr uint64_t ADDITIVE_ITEM_STATS = these(
-  Stat::RELOAD_SPEED, Stat::REGEN_FLAT, Stat::REGEN_PERCENT, Stat::COOLDOWN_REDUCE, Stat::SKILL_DAMAGE, Stat::BOSS_DAMAGE,
-  Stat::SILVER_INCOME, Stat::LOOT_QUANTITY, Stat::WOOD_INCOME, Stat::PHYSICAL_DAMAGE, Stat::MAGICAL_DAMAGE, Stat::MDEF,
-  Stat::IGNORE_DEF, Stat::IGNORE_MDEF);
-
-// Every ledger has these, at 0 unless the hero or its weapon say more.
-constexpr Stat AT_ZERO[] = {
-  Stat::ATK, Stat::STR, Stat::DEX, Stat::INT, Stat::MDEF, Stat::DAMAGE_INCREASE, Stat::COOLDOWN_REDUCE, Stat::SKILL_DAMAGE,
-  Stat::SKILL_CRIT, Stat::REGEN_FLAT, Stat::REGEN_PERCENT, Stat::REGEN_MAX_HP, Stat::BOSS_DAMAGE, Stat::PHYSICAL_DAMAGE,
-  Stat::MAGICAL_DAMAGE, Stat::IGNORE_DEF, Stat::IGNORE_MDEF, Stat::EVASION, Stat::DAMAGE_REDUCE, Stat::INCOMING_HIT_CAP,
-  Stat::SILVER_INCOME, Stat::WOOD_INCOME, Stat::BLOOD_INCOME, Stat::XP_INCOME, Stat::LOOT_QUANTITY, Stat::SILVER_RATE,
-  Stat::BLOOD_RATE, Stat::MULTISHOT, Stat::RICOCHET,
-};
-
 double share(double n) { return maths::clamp(n, 0.0, 1.0); }
 double leading_attribute(const Stats& stats) { return std::max({stats[Stat::STR], stats[Stat::DEX], stats[Stat::INT]}); }
 
-Modifier::Operation item_operation(Stat stat) { return among(ADDITIVE_ITEM_STATS, stat) ? Modifier::FLAT : Modifier::PERCENT; }
-
 }  // namespace
-
-Stat stat_of(std::string_view name) {
-  static const auto by_name = [] {
-    std::unordered_map<std::string_view, Stat> found;
-    for (size_t i = 0; i < STAT_COUNT; i++) found.emplace(NAMES[i], Stat(i));
-    return found;
-  }();
-  auto it = by_name.find(name);
-  return it == by_name.end() ? Stat::NONE : it->second;
-}
-const std::string& name_of(Stat stat) { return NAMES[size_t(stat)]; }
-bool is_point_stat(Stat stat) { return among(POINT_STATS, stat); }
 
 Stats::Stats(const Value& by_name) {
   for (const auto& [name, value] : by_name.entries()) set(stat_of(name), value.real());
@@ -79,12 +25,12 @@ Modifiers modifiers_of(const Value& records, double times) {
   }
   return found;
 }
+Modifier::Operation operation_of(Stat stat) { return stat_table::of(stat).unit == stat_table::NUMBER ? Modifier::PERCENT : Modifier::FLAT; }
 void append(Modifiers& to, const Modifiers& more) { to.insert(to.end(), more.begin(), more.end()); }
 
 void StatLedger::setup(const Stats& base, int magazine_limit) {
   base_ = base;
-  for (Stat stat : AT_ZERO) if (!base_.has(stat)) base_.set(stat, 0);
-  for (Stat stat : {Stat::MULTISHOT_DAMAGE, Stat::RICOCHET_DAMAGE}) if (!base_.has(stat)) base_.set(stat, MULTI_TARGET_BASE_DAMAGE);
+  for (const stat_table::Row& row : stat_table::all()) if (row.start != stat_table::ABSENT && !base_.has(row.stat)) base_.set(row.stat, row.start);
   magazine_limit_ = magazine_limit;
   sources_.clear();
 }
@@ -230,7 +176,7 @@ Modifiers StatLedger::loadout_modifiers(const Value& skills, std::span<const Ite
   auto add_percent = [&](const Value& record) {
     if (record["operation"].text() != "add_percent") return;
     const Stat stat = stat_of(record["stat"].text());
-    add(stat, item_operation(stat), record["value"].real());
+    add(stat, operation_of(stat), record["value"].real());
   };
 
   for (const auto& skill : skills.items()) {
@@ -245,6 +191,6 @@ Modifiers StatLedger::loadout_modifiers(const Value& skills, std::span<const Ite
     if (type == "stat_modifiers") for (const auto& record : effect["modifiers"].items()) add_percent(record);
     else add_percent(effect);
   }
-  for (const auto& item : items) add(item.stat, item_operation(item.stat), item.value);
+  for (const auto& item : items) add(item.stat, operation_of(item.stat), item.value);
   return found;
 }

@@ -12,25 +12,7 @@
 #include <string_view>
 #include <vector>
 #include "base/value.h"
-
-enum class Stat : uint8_t {
-  MAX_HP, ATK, STR, DEX, INT, DEF, MDEF,
-  CRIT, CRIT_DAMAGE, HEADSHOT, HEADSHOT_DAMAGE,
-  ATTACK_SPEED, ATTACK_RANGE, PROJECTILE_SPEED, RELOAD_SECONDS, RELOAD_SPEED, MAGAZINE_SIZE,
-  DAMAGE_INCREASE, COOLDOWN_REDUCE, SKILL_DAMAGE, SKILL_CRIT,
-  REGEN_FLAT, REGEN_PERCENT, HP_REGEN, REGEN_MAX_HP,
-  BOSS_DAMAGE, PHYSICAL_DAMAGE, MAGICAL_DAMAGE, IGNORE_DEF, IGNORE_MDEF,
-  EVASION, DAMAGE_REDUCE, INCOMING_HIT_CAP,
-  SILVER_INCOME, WOOD_INCOME, BLOOD_INCOME, XP_INCOME, LOOT_QUANTITY, SILVER_RATE, BLOOD_RATE,
-  MULTISHOT, RICOCHET, MULTISHOT_DAMAGE, RICOCHET_DAMAGE,
-  CRIT_REDUCTION, CRIT_TO_HEADSHOT,  // these two only ever stand in sources
-  NONE,                              // a name that is no stat
-};
-constexpr size_t STAT_COUNT = size_t(Stat::NONE);
-
-Stat stat_of(std::string_view name);     // "max_hp" -> MAX_HP
-const std::string& name_of(Stat stat);   // MAX_HP -> "max_hp"
-bool is_point_stat(Stat stat);           // a fraction or factor, whose bonuses are shown as percent points
+#include "game/rules/stat_table.h"
 
 // A value for each stat. One that is absent reads as 0, or as what the reader says.
 class Stats {
@@ -69,6 +51,9 @@ struct Modifier {
 };
 using Modifiers = std::vector<Modifier>;
 
+// How 0.1 of a stat is added: a tenth more of what is a number, ten points more of a percentage.
+Modifier::Operation operation_of(Stat stat);
+
 // Bonuses as data writes them: [{"stat": "atk", "operation": "percent", "value": 0.01}]. Every word for the operation
 // but "percent" and "set" means flat.
 Modifiers modifiers_of(const Value& records, double times = 1);
@@ -78,14 +63,12 @@ void append(Modifiers& to, const Modifiers& more);
 struct ItemStat {
   Stat stat = Stat::NONE;
   double value = 0;
-  bool flat = false;             // shown as an amount, not as a percentage
   std::string_view tier;         // one of tiers::ALL
   bool common = false;           // "Common Stats", else "Fixed Stats"
 };
 
 class StatLedger {
  public:
-  static constexpr double MULTI_TARGET_BASE_DAMAGE = 0.3;
   static constexpr double COOLDOWN_SOFT_CAP = 0.5, COOLDOWN_OVER_CAP_RATE = 0.1;
 
   struct Totals {

@@ -1,4 +1,5 @@
 #include "game/run/field_card_data.h"
+#include <algorithm>
 #include "base/must.h"
 #include "base/package.h"
 #include "base/text.h"
@@ -39,7 +40,7 @@ FieldCardData read() {
   all.cost = int(data["draw_cost_wood"].whole());
   all.choices = size_t(data["choices_per_draw"].whole());
   for (const Value& one : data["cards"].items()) {
-    FieldCard card{one["id"].text(), one["tier"].text(), one["name"].text(), one["bonus_text"].text(), one["description"].text(), one["art"].text()};
+    FieldCard card{one["id"].text(), one["tier"].text(), one["name"].text(), one["art"].text(), {one["description"].text(), one}};
     card.place = all.cards.size();
     card.from_start = one["available_from_start"].flag();
     card.kills = one["stack"].flag() ? int(one["stack_target"].whole(100)) : 0;
@@ -47,7 +48,7 @@ FieldCardData read() {
     all.cards.push_back(std::move(card));
   }
   for (const Value& one : data["sets"].items()) {
-    CardSet set{one["id"].text(), one["name"].text(), one["bonus_text"].text()};
+    CardSet set{one["id"].text(), one["name"].text()};
     for (FieldCard& card : all.cards) {
       if (!one["required"].lists(card.id)) continue;
       set.cards.push_back(card.place);
@@ -58,6 +59,44 @@ FieldCardData read() {
     all.sets.push_back(std::move(set));
   }
   return all;
+}
+
+// ---- in words ----
+
+// What cards call by a name of their own: mostly stats that they raise together.
+struct Name { std::vector<Stat> stats; const char *english, *thai; };
+const Name NAMES[] = {
+  {{Stat::STR, Stat::DEX, Stat::INT}, "STR, DEX and INT", "STR DEX และ INT"},
+  {{Stat::IGNORE_DEF, Stat::IGNORE_MDEF}, "Ignore DEF and MDEF", "เจาะ DEF และ MDEF"},
+  {{Stat::XP_INCOME}, "EXP", "EXP"},
+};
+
+const Name* own_name(std::span<const CardEffect> effects) {
+  for (const Name& name : NAMES) {
+    auto alike = [&effects](Stat stat, const CardEffect& effect) { return effect.stat == stat && effect.value == effects[0].value; };
+    if (name.stats.size() <= effects.size() && std::equal(name.stats.begin(), name.stats.end(), effects.begin(), alike)) return &name;
+  }
+  return nullptr;
+}
+
+std::string name_of_gain(const CardEffect& effect) {
+  if (effect.kind == CardEffect::INCOME) return text::first_upper(run_economy::name_of(effect.currency));
+  return stat_table::of(effect.kind == CardEffect::KILL_HASTE ? Stat::ATTACK_SPEED : effect.stat).in_run;
+}
+
+Text words_of(const CardEffect& effect, const Text& name) {
+  const bool is_share = effect.operation == Modifier::PERCENT || effect.kind == CardEffect::SNAPSHOT || effect.kind == CardEffect::KILL_HASTE;
+  const bool percent = is_share || stat_table::of(effect.stat).unit == stat_table::PERCENT;
+  auto number = [percent](double value) { return exact(format::trimmed(value * (percent ? 100 : 1)) + (percent ? "%" : "")); };
+  const Text gain = fill(exact("%s +%s"), name, number(effect.value));
+  const Text each_second = fill(both("%s every second", "%s ทุกวินาที"), gain), each_kill = fill(both("%s per kill", "%s ต่อการฆ่า"), gain);
+  switch (effect.kind) {
+    case CardEffect::INCOME: return each_second;
+    case CardEffect::PER_SECOND: return fill(both("%s, up to +%s", "%s สูงสุด +%s"), each_second, number(effect.limit));
+    case CardEffect::PER_KILL: return fill(both("%s, up to +%s", "%s สูงสุด +%s"), each_kill, number(effect.limit));
+    case CardEffect::KILL_HASTE: return fill(both("%s, up to %d times, for %d seconds", "%s ซ้อนได้ %d ครั้ง นาน %d วินาที"), each_kill, int64_t(effect.limit), int64_t(effect.seconds));
+    default: return effect.stat == Stat::REGEN_MAX_HP ? each_second : gain;
+  }
 }
 
 }  // namespace
@@ -72,12 +111,12 @@ const FieldCard* find(std::string_view id) {
   return nullptr;
 }
 
-Text bonus(const CardSet& set) {
-  if (!set.bonus.empty()) return english(set.bonus);
+Text bonus(std::span<const CardEffect> effects) {
   std::vector<std::string> all;
-  for (const CardEffect& effect : set.effects) {
-    const bool share = is_point_stat(effect.stat) || effect.operation == Modifier::PERCENT || effect.kind == CardEffect::SNAPSHOT;
-    all.push_back(format::fill("%s +%s%s", text::words_from_id(name_of(effect.stat)), format::trimmed(effect.value * (share ? 100 : 1), 2), share ? "%" : ""));
+  while (!effects.empty()) {
+    const Name* name = own_name(effects);
+    all.push_back(words_of(effects[0], name ? both(name->english, name->thai) : english(name_of_gain(effects[0]))).shown());
+    effects = effects.subspan(name ? name->stats.size() : 1);
   }
   return exact(text::join(all, " / "));
 }

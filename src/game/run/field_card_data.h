@@ -1,10 +1,12 @@
 // The field cards and their sets, as the data has them.
 #pragma once
+#include <span>
 #include <string>
 #include <vector>
 #include "base/locale.h"
 #include "game/rules/stat_ledger.h"
 #include "game/run/run_economy.h"
+#include "game/run/run_text.h"
 
 struct CardEffect {
   enum Kind : uint8_t {
@@ -23,7 +25,8 @@ struct CardEffect {
 };
 
 struct FieldCard {
-  std::string id, tier, name, bonus, description, art;
+  std::string id, tier, name, art;
+  RunText description;
   size_t set = 0, place = 0;
   bool from_start = false;
   int kills = 0;                  // until it counts; 0: at once
@@ -31,7 +34,7 @@ struct FieldCard {
 };
 
 struct CardSet {
-  std::string id, name, bonus;
+  std::string id, name;
   std::vector<size_t> cards;
   std::vector<CardEffect> effects;
 };
@@ -47,6 +50,6 @@ namespace field_card_data {
 
 const FieldCardData& all();
 const FieldCard* find(std::string_view id);
-Text bonus(const CardSet& set);  // as it is written, or else in the numbers of what it does
+Text bonus(std::span<const CardEffect> effects);  // of a card or a set: "HP +10% / ATK +6%"
 
 }  // namespace field_card_data

@@ -131,15 +131,6 @@ void offer_next(Game& game) {
   }
 }
 
-// "STR", "Silver Income": as the data calls it.
-std::string plain_label(const Game& game, Stat stat) {
-  constexpr Stat SHORT[] = {Stat::ATK, Stat::STR, Stat::DEX, Stat::INT, Stat::DEF, Stat::MDEF};
-  if (std::find(std::begin(SHORT), std::end(SHORT), stat) != std::end(SHORT)) return text::upper(name_of(stat));
-  const std::string& written = game.data["stat_labels"][name_of(stat)].text(name_of(stat));
-  const std::string& translated = locale::translate(written);
-  return translated == written ? text::words_from_id(text::replace(text::lower(written), " ", "_")) : translated;
-}
-
 }  // namespace
 
 void reached(Game& game, int level) {
@@ -194,9 +185,9 @@ bool choose(Game& game, size_t which) {
   return true;
 }
 
-Text caption(const Game& game, const LevelUp::Offer& offer) {
+Text caption(const LevelUp::Offer& offer) {
   const Entry& entry = entry_of(offer.stat);
-  std::string label = entry.label.empty() ? plain_label(game, offer.stat) : locale::translate(entry.label);
+  std::string label = locale::translate(entry.label.empty() ? stat_table::of(offer.stat).in_run : entry.label);
   if (entry.flat) return fill(exact("%s : %+d"), label, std::llround(offer.amount));
   if (!text::ends(label, " %")) label += " %";
   if (entry.step < 1) return fill(exact("%s : %+.1f%%"), label, offer.amount * 100);

@@ -25,7 +25,7 @@ namespace level_up {
 
 void reached(Game& game, int level);
 bool choose(Game& game, size_t offer);
-Text caption(const Game& game, const LevelUp::Offer& offer);  // "STR : +12", "Critical Chance % : +1.5%"
+Text caption(const LevelUp::Offer& offer);  // "STR : +12", "Critical Chance % : +1.5%"
 
 // ---- any stat, offered or not ----
 const StatRarity& roll_rarity(Stat stat, Random& random);     // special ones always have their own

@@ -26,7 +26,7 @@ struct Data {
 };
 
 Perk read(const Value& data) {
-  Perk perk{data["id"].text(), data["name"].text(), data["description"].text(), data["art"].text()};
+  Perk perk{data["id"].text(), data["name"].text(), data["art"].text(), {data["description"].text(), data}};
   for (const Word& word : EFFECTS) if (data["effect"].text() == word.effect) perk.effect = word.is;
   perk.count = perk.effect == Perk::BOSS ? 1 : int(data["count"].whole(ELITES));
   perk.seconds = data["duration"].real(perk.effect == Perk::HEAL ? HEAL_SECONDS : BUFF_SECONDS);

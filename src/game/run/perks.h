@@ -6,10 +6,12 @@
 #include "base/color.h"
 #include "game/fight/enemies.h"
 #include "game/run/run_economy.h"
+#include "game/run/run_text.h"
 
 struct Perk {
   enum Effect { ELITES, BOSS, STORE_CARD, BUFF, HEAL };
-  std::string id, name, description, art;
+  std::string id, name, art;
+  RunText description;
   Effect effect = BUFF;
   int count = 0;                                // of monsters
   double seconds = 0, value = 0;                // and health a second, as a share of all

@@ -8,7 +8,7 @@ struct Word { const char* effect; ShopItem::Use use; };
 constexpr Word USES[] = {{"book", ShopItem::BOOK}, {"timed", ShopItem::TIMED}, {"heal", ShopItem::HEAL}, {"choice", ShopItem::CHOICE}, {"candy", ShopItem::CANDY}, {"store", ShopItem::STORE}};
 
 ShopItem read(const std::string& id, const Value& data) {
-  ShopItem item{id, data["label"].text(id), data["description"].text(), data["icon"].text()};
+  ShopItem item{id, data["label"].text(id), data["icon"].text(), {data["description"].text(), data}};
   for (const Word& word : USES) if (data["effect"].text() == word.effect) item.use = word.use;
   item.silver = int(data["silver_cost"].whole());
   item.xp = int(data["xp"].whole());

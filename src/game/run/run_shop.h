@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 #include "game/rules/stat_ledger.h"
+#include "game/run/run_text.h"
 
 struct ShopItem {
   enum Use {
@@ -11,7 +12,8 @@ struct ShopItem {
     // ---- from the bag ----
     TIMED, HEAL, CHOICE, CANDY, STORE,
   };
-  std::string id, label, description, icon;
+  std::string id, label, icon;
+  RunText description;
   Use use = AT_ONCE;
   int silver = 0, xp = 0, most_uses = 0;         // 0: any number
   int wood = 0, wood_least = 0, wood_most = 0;   // a range holds over the plain amount

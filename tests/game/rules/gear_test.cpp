@@ -73,7 +73,6 @@ TEST(Gear, bonuses_grow_with_the_piece_and_the_account) {
   EXPECT_NEAR(stats[0].value, 0.0805, 1e-12);
   EXPECT_TRUE(stats[0].common);
   EXPECT_EQ(stats[1].stat, Stat::INT);
-  EXPECT_TRUE(stats[2].flat);
   EXPECT_EQ(stats[2].tier, "sr");
   EXPECT_NEAR(gear::modifiers(piece, plain, 100)[1].value, 0.2, 1e-12);
 

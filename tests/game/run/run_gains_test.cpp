@@ -246,7 +246,7 @@ TEST(LevelUp, stats_without_a_line_of_their_own_grow_by_whole_percents) {
     const LevelUp::Offer offer = run.gains.level_up.offers[wood];
     const double before = run.game->stats[Stat::WOOD_INCOME];
     EXPECT_NEAR(offer.amount, level < 9 ? 0.03 : 0.07, 1e-9);
-    EXPECT_EQ(level_up::caption(*run.game, offer).shown(), level < 9 ? "Wood Income % : +3%" : "Wood Income % : +7%");
+    EXPECT_EQ(level_up::caption(offer).shown(), level < 9 ? "Wood Income % : +3%" : "Wood Income % : +7%");
     ASSERT_TRUE(level_up::choose(*run.game, wood));
     EXPECT_NEAR(run.game->stats[Stat::WOOD_INCOME], before + offer.amount, 1e-9);
   }
@@ -327,12 +327,18 @@ TEST(FieldCards, further_slots_hold_further_cards_and_complete_sets_lie_first) {
   EXPECT_EQ(kept.size(), field_card_data::all().cards[stored].set == field_card_data::find("courier_motor")->set ? 3u : 4u);
 }
 
-TEST(FieldCards, a_set_without_words_tells_its_bonus_in_numbers) {
-  CardSet set;
-  set.effects = {{.stat = Stat::CRIT_DAMAGE, .value = 0.125}, {.stat = Stat::MAX_HP, .value = 40}};
-  EXPECT_EQ(field_card_data::bonus(set).shown(), "Crit Damage +12.5% / Max Hp +40");
-  set.bonus = "Boss Damage +30%";
-  EXPECT_EQ(field_card_data::bonus(set).shown(), set.bonus);
+TEST(FieldCards, tell_their_bonus_in_the_numbers_that_work) {
+  struct Case { const char *id, *words; };
+  const Case CASES[] = {
+    {"mirror_shard", "Ricochets +1"},
+    {"dawn_bugle", "STR, DEX and INT +4%"},
+    {"market_strongbox", "Silver +0.8 every second / Damage Increase +5%"},
+    {"oath_banner", "Damage Increase +0.02% per kill, up to +16%"},
+    {"rampart_well", "HP Recovery +0.4% every second"},
+  };
+  for (const Case& c : CASES) EXPECT_EQ(field_card_data::bonus(field_card_data::find(c.id)->effects).shown(), c.words);
+  const std::vector<CardEffect> haste = field_card_data::all().sets[field_card_data::find("courier_motor")->set].effects;
+  EXPECT_EQ(field_card_data::bonus(haste).shown(), "Attack Speed +4% per kill, up to 3 times, for 5 seconds");
 }
 
 TEST(FieldCards, some_count_only_after_so_many_kills_and_lose_them_when_they_go) {
