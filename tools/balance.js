@@ -1,7 +1,7 @@
 #!/usr/bin/env node
 // Shows whether the numbers under content/data/ still give the game that content/data/BALANCE.md promises, and fails when
 // they do not. It plays whole missions through the built game, without a window; name parts to run only those: first, later,
-// months, heroes, choices.
+// between, lucky, months, heroes, choices.
 'use strict';
 const { load } = require('./balance/data');
 const { Players } = require('./balance/players');
@@ -35,7 +35,30 @@ const PROMISES = {
     watched: [0.85, 0.7, 0.45],
     boss: 15, // seconds that the last one lives, whoever of these plays: time enough to strike the wall
     growing: 1000, // seconds
-    iron: 90,
+    iron: 130,
+  },
+  // Between the bosses, too, and from monsters that nobody has called, whoever acts feels danger in every wave: so much of the wall
+  // falls at once, and it stands again when the boss comes.
+  between: {
+    seeds: 48,
+    newcomers: {
+      quick: { how: { press_every: 6 }, fell: [0.04, 0.04, 0.05, 0.06], stands: 0.95 },
+      slow: { how: { press_every: 12 }, fell: [0.04, 0.05, 0.07, 0.08], stands: 0.9 },
+      strong: { how: { press_every: 12, cast_themselves: true }, fell: [0.03, 0.04, 0.04, 0.05], stands: 0.95 },
+      good: { how: { choices: 'good' }, fell: [0.02, 0.03, 0.03, 0.04], stands: 0.95 },
+    },
+  },
+  // Who has drawn an SSR card on the first evening finds the next difficulties easier, not empty, and is through with each of them
+  // sooner. Who then calls for more monsters is in danger, and grows faster by it; a higher difficulty pays more.
+  lucky: {
+    seeds: 24,
+    heroes: ['steve', 'jane', 'saki'],
+    won: 0.8,
+    fell: 0.015, // of the wall, in the middle wave, while they call nobody
+    called: 0.09, // and when they call
+    seconds: 1700, // of the longest mission
+    sooner: 60, // so many seconds earlier has the last upgrade who calls
+    pays: 1.2, // times the Gold of the difficulty before
   },
   months: {
     days: 60,
@@ -117,7 +140,7 @@ async function later(data, players) {
     rows = [],
     iron = {};
   for (const [floor, strength] of EVENING.entries()) {
-    const account = { ...NEW, modifiers: ['atk', 'max_hp'].map(stat => ({ stat, operation: 'percent', value: strength - 1 })) },
+    const account = { ...NEW, modifiers: stronger(strength) },
       play = how => Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', account, [0, floor], { seed: i + 1, ...how }))),
       watched = await Promise.all(waves.map(async wave => left(await play({ choices: 'levels', active_waves: wave }), wave)));
     for (const [newcomer, { how, won, least }] of Object.entries(p.newcomers)) {
@@ -150,6 +173,67 @@ async function later(data, players) {
   );
   console.log(`  Three wins bring ${Math.round(iron.quick)} iron, or ${Math.round(iron.slow)} to a slow newcomer.`);
   expect(iron.slow >= p.iron, `the first three wins bring a slow newcomer ${Math.round(iron.slow)} iron`);
+}
+
+const WAVES = [0, 1, 2, 3];
+const of_waves = (runs, key) => WAVES.map(wave => runs.reduce((sum, r) => sum + r[key][wave], 0) / runs.length);
+const stronger = times => ['atk', 'max_hp'].map(stat => ({ stat, operation: 'percent', value: times - 1 }));
+
+// What monsters do to the wall that are neither a boss nor called, and what is left of it when the boss comes.
+async function between(data, players) {
+  const p = PROMISES.between,
+    rows = [];
+  for (const [floor, strength] of EVENING.entries())
+    for (const [newcomer, { how, fell, stands }] of Object.entries(p.newcomers)) {
+      const account = { ...NEW, modifiers: stronger(strength) },
+        runs = await Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play('jane', account, [0, floor], { seed: i + 1, calls: false, ...how }))),
+        falls = of_waves(runs, 'fell'),
+        met = of_waves(runs.filter(r => r.won), 'met'),
+        who = `on difficulty ${floor + 1}, a ${newcomer} newcomer`;
+      rows.push([`${floor + 1}, ${newcomer}`, ...falls.map(share => share.toFixed(2)), ...met.map(share => share.toFixed(2))]);
+      for (const wave of WAVES) {
+        expect(falls[wave] >= fell[wave], `${who} loses ${falls[wave].toFixed(3)} of the wall before the boss of wave ${wave + 1}`);
+        expect(met[wave] >= stands, `${who} meets the boss of wave ${wave + 1} with ${met[wave].toFixed(2)} of the wall`);
+      }
+    }
+  table(
+    'Between the bosses: how deep the wall falls, and what stands when the boss comes',
+    ['difficulty, newcomer', ...['wave', 'boss'].flatMap(what => WAVES.map(wave => `${what} ${wave + 1}`))],
+    rows,
+  );
+}
+
+// An SSR card on the first evening. Each difficulty finds its hero a little stronger than the one before.
+const LUCKY = { 1: 1.2, 2: 1.6, 3: 1.9, 4: 2.2 };
+async function lucky(data, players) {
+  const p = PROMISES.lucky,
+    rows = [];
+  for (const hero of p.heroes)
+    for (const [floor, strength] of Object.entries(LUCKY)) {
+      const account = { tier: 'ssr', enhancement: 0, modifiers: stronger(strength) },
+        play = how => Promise.all(Array.from({ length: p.seeds }, (_, i) => players.play(hero, account, [0, Number(floor)], { seed: i + 1, press_every: 6, ...how }))),
+        [alone, calling] = [await play({ calls: false }), await play({ wood_every: 90 })],
+        fell = [alone, calling].map(runs => middle(of_waves(runs, 'fell'))),
+        seconds = middle(alone.map(r => r.seconds)),
+        upgraded = [alone, calling].map(runs => middle(runs.map(r => r.upgraded_after))),
+        wins = mean(alone, 'won'),
+        who = `on difficulty ${Number(floor) + 1}, a lucky ${data.heroes[hero].display_name}`;
+      rows.push([
+        `${Number(floor) + 1}, ${data.heroes[hero].display_name}`,
+        `${Math.round(wins * 100)}%`,
+        ...fell.map(share => share.toFixed(2)),
+        Math.round(seconds),
+        ...upgraded.map(after => (after < 3600 ? Math.round(after) : 'never')),
+      ]);
+      expect(wins >= p.won, `${who} wins ${Math.round(wins * 100)}% of the missions`);
+      expect(fell[0] >= p.fell, `${who} loses ${fell[0].toFixed(3)} of the wall between bosses`);
+      expect(fell[1] >= p.called, `${who} loses ${fell[1].toFixed(3)} of the wall to those that they call`);
+      expect(seconds <= p.seconds, `${who} waits ${Math.round(seconds)} seconds for the next one`);
+      expect(upgraded[0] - upgraded[1] >= p.sooner, `${who} gains nothing by calling`);
+    }
+  table('An SSR card on the first evening', ['difficulty, hero', 'won', 'wall falls by', 'who calls', 'seconds', 'last upgrade', 'who calls'], rows);
+  for (const [i, floor] of data.floors.slice(1).entries())
+    expect(floor.reward_multiplier >= data.floors[i].reward_multiplier * p.pays, `difficulty ${floor.floor} hardly pays more than the one before`);
 }
 
 // Two months of play, from the first evening on: without a server, on one, and there by somebody who chooses well in every fight.
@@ -339,7 +423,7 @@ async function choices(data, players) {
     expect(any >= none * PROMISES.choices && good >= any * PROMISES.choices, `${name}: good choices beat ${good.toFixed(2)}, any ${any.toFixed(2)}, none ${none.toFixed(2)}`);
 }
 
-const parts = { first, later, months, heroes, choices },
+const parts = { first, later, between, lucky, months, heroes, choices },
   asked = process.argv.slice(2);
 const unknown = asked.find(name => !parts[name]);
 if (unknown) {

@@ -35,6 +35,25 @@ void prepare(Game& game, const Run& run) {
   game.fight.casts_itself.fill(run.casts_itself);
 }
 
+// Nobody comes for a challenge without a charge, for wood without a level, or for a perk that is never ready.
+void call_nobody(Game& game) {
+  Challenges& challenges = game.fight.challenges;
+  challenges.most_charges = challenges.wood_levels = 0;
+  for (Challenge& one : challenges.all) one.charges = 0;
+  game.gains.perks.kills = 0;
+}
+
+// What a wave does to the wall before its boss comes: what the last one did is no danger of this one.
+void feel(const Game& game, size_t wave, double health, double& highest, Outcome& outcome) {
+  if (game.phase != Phase::WAVE) {
+    highest = 0;
+    return;
+  }
+  highest = std::max(highest, health);
+  outcome.fell[wave] = std::max(outcome.fell[wave], highest - health);
+  outcome.met[wave] = health;
+}
+
 // The damage test stands between the mission and what comes after it.
 void go_on(Game& game, double seconds, double step) {
   while (battle::on(game)) battle::step(game, step);
@@ -51,7 +70,9 @@ Outcome play(Game& game, const Run& run, double step) {
   waves::begin(game);
   Outcome outcome;
   Random dice(run.seed);
+  double highest = 0;
   for (double next = 0; battle::on(game) && !game.run.mission_cleared && game.run.elapsed < TOO_LONG;) {
+    if (!run.calls) call_nobody(game);
     battle::step(game, step);
     const size_t wave = size_t(game.run.wave_index);
     const bool watches = int(wave) >= run.active_waves;
@@ -65,6 +86,7 @@ Outcome play(Game& game, const Run& run, double step) {
     const double health = game.run.hp / game.stats[Stat::MAX_HP];
     outcome.least_health = std::min(outcome.least_health, health);
     outcome.least_of_wave[wave] = std::min(outcome.least_of_wave[wave], health);
+    feel(game, wave, health, highest, outcome);
     if (game.run.damage_taken > 0) outcome.struck_after = std::min(outcome.struck_after, game.run.elapsed);
     if (game.run.level == game.fight.max_level) outcome.grown_after = std::min(outcome.grown_after, game.run.elapsed);
     if (run_economy::is_fully_upgraded(game)) outcome.upgraded_after = std::min(outcome.upgraded_after, game.run.elapsed);

@@ -26,6 +26,7 @@ struct Run {
   double press_every = 0;       // seconds: instead, a hand that does one thing at a time, whichever comes to mind
   double wood_every = 0;        // seconds: they also call for more monsters, and for the next level of wood once in so many
   int active_waves = WAVES;     // after these they only watch: no skill, no choice
+  bool calls = true;            // may call for more monsters, by challenges and perks; if not, the mission sends all danger
   bool earns = false;           // the player's record gets what the run gives, and pays for its food
   double endless = 0;           // seconds of endless play after a mission that was won
 };
@@ -42,6 +43,8 @@ struct Outcome {
   double iron = 0;              // that these give on average, when the mission was won
   double least_health = 1;      // share of it
   std::array<double, WAVES> least_of_wave{1, 1, 1, 1};  // with its boss; 0 from the wave on in which the wall fell
+  std::array<double, WAVES> fell{};  // the largest share that the wall lost before a wave's boss came, from its height until then
+  std::array<double, WAVES> met{};   // share of health with which the wave's boss was met; 0 for waves that were not seen
   double grown_after = TOO_LONG, upgraded_after = TOO_LONG;  // seconds until the last level, and the last upgrade for Blood
   double struck_after = TOO_LONG;  // seconds until the wall was first hurt
   double health_then = 1;       // share of it after THEN

@@ -35,25 +35,30 @@ rehearsal::Run read(Game& game, const Value& line) {
   run.taste = taste_of(line["choices"].text());
   run.casts_itself = line["cast_themselves"].flag(run.press_every == 0 && line["choices"].text() != "nothing");
   run.wood_every = line["wood_every"].real();
+  run.calls = line["calls"].flag(true);
   game.profile->state.set("cards", run.hero, dict_of(line["tier"].text("uncommon"), 1));
   game.profile->state.set("enhancement", run.hero, line["enhancement"].whole());
   return run;
+}
+
+template <class Numbers> Value list(const Numbers& numbers) {
+  Value all = Value::list();
+  for (double number : numbers) all.push(number);
+  return all;
 }
 
 Value write(const rehearsal::Outcome& end) {
   Value line = dict_of("won", end.won, "wave", end.wave, "seconds", end.seconds, "level", end.level, "kills", end.kills);
   line.set("iron", end.iron);
   line.set("least_health", end.least_health);
-  Value waves = Value::list();
-  for (double least : end.least_of_wave) waves.push(least);
-  line.set("least_of_wave", waves);
+  line.set("least_of_wave", list(end.least_of_wave));
+  line.set("fell", list(end.fell));
+  line.set("met", list(end.met));
   line.set("grown_after", end.grown_after);
   line.set("upgraded_after", end.upgraded_after);
   line.set("struck_after", end.struck_after);
   line.set("health_then", end.health_then);
-  Value bosses = Value::list();
-  for (double seconds : end.boss_times) bosses.push(seconds);
-  line.set("boss_times", bosses);
+  line.set("boss_times", list(end.boss_times));
   line.set("hunted", end.hunted);
   return line;
 }
