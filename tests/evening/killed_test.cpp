@@ -27,9 +27,6 @@
 
 namespace {
 
-int steps = 0, last_step = 0;                     // to the disk; 0: it is killed at any moment
-bool steps_at_ease = false;                       // they count from the camp on
-
 constexpr size_t MOST = 1 << 16;
 constexpr double PATIENCE = 12;                   // seconds until a game that did not die by itself is killed
 
@@ -38,13 +35,15 @@ struct Memory {
   double clock = scratch::START;
   size_t saves = 0, complaints = 0;
   size_t seen[MOST] = {};                         // each record that was on the screen, as the save has to say it
+  size_t coming = 0;                              // what the last press has saved, or was about to
   int64_t revision = 0;                           // the same for the server's
   char player[64] = {};
   int sat_down = 0;
 
   void see(size_t save) { if (saves == 0 || seen[saves - 1] != save) seen[saves++ % MOST] = save; }
+  // Who has just taken something back, such as a talent, finds what they had before it.
   bool lost(size_t save) const {
-    if (saves == 0 || seen[saves - 1] == save) return false;
+    if (saves == 0 || seen[saves - 1] == save || coming == save) return false;
     return std::find(seen, seen + saves - 1, save) != seen + saves - 1;
   }
 };
@@ -54,12 +53,23 @@ size_t save_of(const Value& state) { return hash(json::write(state, json::Layout
 std::string save_path() { return files::user("player_profile_v1.json"); }
 std::string database() { return files::user("server.sqlite3"); }
 
+int steps_left = 0;                               // to the disk, until the game dies; 0: it dies of something else
+Memory* in_play = nullptr;                        // from the camp on: before that, nobody has pressed anything
+
+void take_step(const char* step) {
+  if (in_play && std::string_view(step) == "move")
+    if (const auto save = files::read(save_path() + ".tmp")) in_play->coming = hash(*save);
+  if (steps_left > 0 && --steps_left == 0) ::raise(SIGKILL);
+}
+
 struct Killed : testing::TestWithParam<bool> {
   Memory& memory = *new (::mmap(nullptr, sizeof(Memory), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Memory;
   const uint64_t seed = scratch::asked_for("EVENING_SEED", 1);
   const bool online = GetParam();
   const int port = 18'700 + int(::getpid() % 10'000);  // one of its own: the server is found again where it was
   const testing::ScopedTrace again{__FILE__, __LINE__, "EVENING_SEED=" + std::to_string(seed)};
+  int last_step = 0;                                // of each game; 0: it is killed at any moment
+  bool steps_at_ease = false;                       // they count from the camp on
 
   // A game of its own. Answers how it ended.
   // `patience`: seconds until it is killed; of those in the camp, when it is `at_ease`.
@@ -86,7 +96,9 @@ struct Killed : testing::TestWithParam<bool> {
     constexpr double WRONG[] = {0, 0, 365 * clocks::DAY, -365 * clocks::DAY};
     const double wrong = online ? 0 : WRONG[round % std::size(WRONG)];
     clocks::drive(memory.clock + wrong);
-    if (last_step && !steps_at_ease) files::before_step = [](const char*) { if (++steps == last_step) ::raise(SIGKILL); };
+    memory.coming = 0;
+    steps_left = steps_at_ease ? 0 : last_step;
+    files::before_step = take_step;
     fate::decide(seed * 1000 + round);
     std::optional<StandIn> server;
     if (online) {
@@ -111,7 +123,8 @@ struct Killed : testing::TestWithParam<bool> {
     if (!player.sit_down()) return;
     memory.sat_down++;
     if (player.device.game()->find("SaveTrouble")) player.diary.complain("trouble with the save");
-    if (last_step && steps_at_ease) files::before_step = [](const char*) { if (++steps == last_step) ::raise(SIGKILL); };
+    if (steps_at_ease) steps_left = last_step;
+    in_play = &memory;
     plays(player);
     player.leave();
   }
