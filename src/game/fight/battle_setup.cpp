@@ -65,11 +65,11 @@ Ground read_ground(const Game& game) {
   ground.spawn_x = map["enemy_spawn"]["x"].real();
   ground.spawn_from = map["enemy_spawn"]["min_y"].real();
   ground.spawn_to = map["enemy_spawn"]["max_y"].real();
+  const Value& stop = map["enemy_stop"];
+  ground.wall = {stop["base_x"].real(), stop["lane_top"].real()};
+  ground.wall_slope = stop["slope"].real();
   for (const Value& point : line["points"].items()) ground.stop_line.push_back(socket + written::point(point));
-  if (ground.stop_line.empty()) {
-    const Value& stop = map["enemy_stop"];
-    for (double y : {stop["lane_top"].real(), 720.0}) ground.stop_line.push_back({stop["base_x"].real() + (y - stop["lane_top"].real()) * stop["slope"].real(), y});
-  }
+  if (ground.stop_line.empty()) for (double y : {double(ground.wall.y), 720.0}) ground.stop_line.push_back({ground.wall_x(y), y});
   ground.boss_offset = line["boss_offset"].real();
   ground.impact_radius = line["impact_radius"].real(92);
   ground.gate = written::point(mission["gate_center"]);

@@ -17,10 +17,13 @@ struct Ground {
   double spawn_x = 0, spawn_from = 0, spawn_to = 0;
   std::vector<Vec2> stop_line;  // from top to bottom: how far monsters come
   double boss_offset = 0, impact_radius = 92;
+  Vec2 wall;                    // its upper end; from there it leans so far for each pixel down
+  double wall_slope = 0;
   Vec2 gate, gate_radius;       // where the regular ones of a mission enter
   double defense_k = 100;
 
   double stop_x(double y, bool boss = false) const;
+  double wall_x(double y) const { return wall.x + (y - wall.y) * wall_slope; }
 };
 
 // Monsters grow with every minute of a mission.

@@ -128,8 +128,9 @@ void keep_distance(Game& game, Enemy& enemy) {
   enemy.ranged = true;
   enemy.attack_interval = breed.interval;
   enemy.attack_clock = breed.windup;
+  const double wall = breed.id.empty() ? enemy.stop_x : game.fight.ground.wall_x(enemy.at.y);  // plain zombies count from where the others stop
   const double reach = game.fight.hero.muzzle.x + breed.reach_share * game.stats[Stat::ATTACK_RANGE];
-  const double farthest = std::max(enemy.stop_x, std::min(enemy.stop_x + breed.stands_off.y, reach));
+  const double farthest = std::max(enemy.stop_x, std::min(wall + breed.stands_off.y, reach));
   const double nearest = std::max(enemy.stop_x, farthest - (breed.stands_off.y - breed.stands_off.x));
   enemy.stop_x = free_place(game, enemy, nearest, farthest);
 }

@@ -151,9 +151,9 @@ TEST(Monsters, a_shooter_keeps_its_distance_and_needs_time_for_each_shot) {
   }
   ASSERT_TRUE(crow);
   crow->hp = crow->max_hp = 1e6;
-  const double line = bout.fight.ground.stop_x(crow->at.y);
-  EXPECT_GT(crow->stop_x, line);
-  EXPECT_LE(crow->stop_x, std::max(line, bout.fight.hero.muzzle.x + 450.0) + 0.01);
+  const double from_wall = crow->stop_x - bout.fight.ground.wall_x(crow->at.y);
+  EXPECT_GE(from_wall, crow->breed->stands_off.x - 0.01);
+  EXPECT_LE(from_wall, crow->breed->stands_off.y + 0.01);
   crow->at.x = float(crow->stop_x);
   crow->attack_clock = 0.1;
   bout.play(0.2);
@@ -246,19 +246,19 @@ TEST(Monsters, a_blow_is_seen_when_it_hurts) {
   }
 }
 
-// However short its reach is, all of them can be hit, and nobody hides behind another's back.
+// To one who reaches less far than they stand, all of them come closer, and nobody hides behind another's back.
 TEST(Monsters, shooters_do_not_stand_in_a_heap) {
   Bout bout("jane", "stage_04");
   bout.nobody_comes();
-  bout.fix(Stat::ATTACK_RANGE, 400);
+  bout.fix(Stat::ATTACK_RANGE, 300);
   std::vector<Vec2> places;
   while (places.size() < 10) {
     const Enemy& enemy = waves::spawn(*bout.game);
     if (!enemy.ranged) continue;
-    EXPECT_LE(enemy.stop_x, bout.fight.hero.muzzle.x + 360 + 0.01);
+    EXPECT_LE(enemy.stop_x, bout.fight.hero.muzzle.x + 270 + 0.01);
     places.push_back({enemy.stop_x, enemy.at.y});
   }
-  for (Vec2 one : places) EXPECT_EQ(std::count_if(places.begin(), places.end(), [one](Vec2 other) { return one.distance(other) < 12; }), 1);
+  for (Vec2 one : places) EXPECT_EQ(std::count_if(places.begin(), places.end(), [one](Vec2 other) { return std::abs(one.x - other.x) < 10 && std::abs(one.y - other.y) < 24; }), 1);
 }
 
 TEST(Monsters, a_blow_takes_no_more_than_the_hero_has_and_may_lose) {
