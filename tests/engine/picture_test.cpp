@@ -210,8 +210,9 @@ TEST(Picture, of_those_that_nobody_shows_the_oldest_go_when_they_are_too_many) {
 TEST(FrameClip, shows_its_frames_round_and_round_or_stays_on_the_last) {
   ContentFolder content;
   for (int number : {1, 2, 4}) content.paint("spark_0" + std::to_string(number) + ".png", Image(number, 1, WHITE));
-  FrameClip clip = FrameClip::load("spark_%02d.png", 1, 4, 10);
-  ASSERT_EQ(clip.frames.size(), 3u);  // one is missing
+  EXPECT_TRUE(FrameClip::load("spark_%02d.png", 1, 4, 10).frames.empty());  // one is missing
+  FrameClip clip = FrameClip::load("spark_%02d.png", 1, 4, 10, true, true);
+  ASSERT_EQ(clip.frames.size(), 3u);
   EXPECT_EQ(clip.at(0.25).size().x, 4);
   EXPECT_EQ(clip.at(0.35).size().x, 1);
   clip.loop = false;

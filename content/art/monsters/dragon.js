@@ -107,12 +107,12 @@ function head(p, [x, y], { t, wind, cast, hurt }) {
 function dragon(p) {
   const { ph: t = 0, wind = 0, cast = 0, hurt = 0 } = p,
     hit = Math.max(0, wind), back = Math.max(0, -wind), rise = -wave(t) * 1.2;
-  // A blow runs up the neck: drawn back, then thrown forward.
+  // A blow runs up the neck: drawn back, then thrown forward, with the light before its mouth.
   const spine = SPINE.map(([x, y, r, sway], i) => {
     const neck = Math.max(0, i - 5) / 3;
     return [
       x + wave(t, i * 0.09) * sway * 0.7 + neck * (back * 3.4 - hit * 5 + hurt * 3),
-      y + rise + wave(t, 0.25 + i * 0.09) * sway - neck * (back * 1.6 - hit * 3.4),
+      y + rise + wave(t, 0.25 + i * 0.09) * sway - neck * (back * 1.6 + hit * 4),
       r,
     ];
   });

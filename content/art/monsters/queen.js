@@ -108,9 +108,10 @@ function head(p, y, { t, wind, hurt }) {
 
 function queen(p) {
   const { ph: t = 0, wind = 0, cast = 0, hurt = 0 } = p, y = -3 - wave(t) * 1.2,
-    up = Math.max(0, -wind) * 9 + cast * 9 + hurt * 4,
-    out = Math.max(0, wind) * 9 - Math.max(0, -wind) * 4 - hurt * 4;
-  const front = [-13.5 - out, y - 17 - up], side = [9.4 + cast * 5, y - 14 - cast * 17 - hurt * 5];
+    struck = Math.max(0, wind),                      // then she holds the light up beside her face: the lightning leaves from there
+    drawn = Math.max(0, -wind),
+    up = struck * 20 - drawn * 3 + cast * 9 + hurt * 4;
+  const front = [-13.5 + struck * 3.2 + drawn * 4 + hurt * 4, y - 17 - up], side = [9.4 + cast * 5, y - 14 - cast * 17 - hurt * 5];
   const figure = lit(hair(y, wave(t, 0.2) * 1.2)) + collar(y) +
     arm([6.6, y - 23], side, -1, ['#b070e0', '#5a2498']) +
     gown(t, y) +

@@ -82,8 +82,9 @@ function titan(p) {
   const arm = (x, y, phase, c, near) => {
     const up = Math.max(0, -wind) * 15 + cast * 15 + hurt * 4,
       out = Math.max(0, wind) * 13 - Math.max(0, -wind) * 3,
-      fx = x - 9 - out * (near ? 1 : 0.6) + wave(t, phase) * 2 * step,
-      fy = y + 13 - up + Math.max(0, wind) * 3;
+      lifted = near ? 0 : Math.max(0, wind),         // beside his head: the lightning leaves from there
+      fx = x - 9 - out * (near ? 1 : 0) + lifted * 3 + wave(t, phase) * 2 * step,
+      fy = y + 13 - up + Math.max(0, wind) * 3 - lifted * 25;
     return (
       line(P([x, y], [(x + fx) / 2 - 2, (y + fy) / 2 + 1.5], [fx, fy]), light, 1.8) +
       cluster(x + 0.6, y - 2, !near) +
@@ -180,9 +181,9 @@ const clips = (death, k = 0.5) => ({
 });
 
 const WORLD_BOSSES = {
-  gatequeen: { draw: arriving(queen), flies: true, body: [30, 52], boss: true, clips: clips(VANISH) },
-  gatetitan: { draw: arriving(titan), body: [36, 46], boss: true, clips: { ...clips(TOPPLE), walk: walk(8, 6, 0.4) } },
-  voiddragon: { draw: arriving(dragon), flies: true, body: [44, 46], boss: true, clips: clips(VANISH) },
+  gatequeen: { draw: arriving(queen), flies: true, body: [44, 52], boss: true, clips: clips(VANISH, 0.2) },  // she commands, upright
+  gatetitan: { draw: arriving(titan), body: [44, 46], boss: true, clips: { ...clips(TOPPLE, 0.25), walk: walk(8, 6, 0.4) } },
+  voiddragon: { draw: arriving(dragon), flies: true, body: [60, 46], boss: true, clips: clips(VANISH) },
 };
 
 module.exports = { WORLD_BOSSES, gate };

@@ -4,11 +4,13 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/picture_source.h"
 
-FrameClip FrameClip::load(std::string_view pattern, int first, int last, double per_second, bool loop) {
+FrameClip FrameClip::load(std::string_view pattern, int first, int last, double per_second, bool loop, bool gaps) {
   FrameClip clip{{}, per_second, loop};
   for (int number = first; number <= last; number++) {
     std::string path = format::fill(pattern, number);
-    if (!pictures::has(path)) continue;
+    const bool there = pictures::has(path);
+    if (!there && !gaps) return {{}, per_second, loop};
+    if (!there) continue;
     clip.frames.push_back(pictures::load(path));
     if (GpuTexture::alive()) pictures::request(path);  // each is read before its turn comes
   }

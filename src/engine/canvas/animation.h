@@ -12,8 +12,8 @@ struct FrameClip {
   double per_second = 10;
   bool loop = true;
 
-  // From files numbered in a row, "assets/vfx/bolt_%02d.png"; missing ones are left out.
-  static FrameClip load(std::string_view pattern, int first, int last, double per_second = 24, bool loop = true);
+  // From files numbered in a row, "assets/vfx/bolt_%02d.png". When one is missing there are no frames, or, with `gaps`, the others.
+  static FrameClip load(std::string_view pattern, int first, int last, double per_second = 24, bool loop = true, bool gaps = false);
   // From a sheet of equal cells, row after row.
   static FrameClip cut(const Picture& sheet, int columns, int rows, double per_second = 24, bool loop = true);
 

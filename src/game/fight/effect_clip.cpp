@@ -4,7 +4,7 @@
 
 const FrameClip& EffectClip::frames() const {
   if (!shown.frames.empty()) return shown;
-  shown = columns ? FrameClip::cut(pictures::load(files), columns, rows, per_second, loop) : FrameClip::load(files, first, last, per_second, loop);
+  shown = columns ? FrameClip::cut(pictures::load(files), columns, rows, per_second, loop) : FrameClip::load(files, first, last, per_second, loop, gaps);
   if (columns && size_t(last) + 1 < shown.frames.size() && last > 0) shown.frames.resize(size_t(last) + 1);  // the last cells of a sheet can be empty
   return shown;
 }
@@ -34,6 +34,7 @@ void add_files(std::vector<std::string>& all, const EffectClip& clip) {
   auto add = [&all](std::string file) { if (pictures::has(file)) all.push_back(std::move(file)); };
   if (clip.columns) add(clip.files);
   else for (int number = clip.first; number <= clip.last; number++) add(format::fill(clip.files, number));
+  if (!clip.gaps && all.size() < before + (clip.columns ? 1 : size_t(clip.last - clip.first + 1))) all.resize(before);
   if (all.size() == before && clip.instead) add_files(all, *clip.instead);
 }
 

@@ -15,6 +15,7 @@ struct EffectClip {
   int columns = 0, rows = 0;
   double per_second = 24;
   bool loop = false;
+  bool gaps = false;            // shows also when some of its files are missing
   float scale = 1;
   Vec2 foot;                    // in the pixels of a frame; none: its middle
   const EffectClip* instead = nullptr;  // shows in its place while its own pictures are missing

@@ -35,9 +35,9 @@ const Breed& breed_of(const std::string& sheet, double height) {
 
 // ---- its blows: their pictures are asked for when it comes, and read by the first blow ----
 
-const EffectClip LIGHTNING{.files = "assets/vfx/saki_magic/chain_bolt_%02d.png", .first = 1, .last = 20, .loop = true};
-const EffectClip STRUCK{.files = "assets/vfx/saki_magic/chain_hit_%02d.png", .first = 1, .last = 15, .per_second = 12, .scale = 0.5};
-const EffectClip WHIRL{.files = "assets/vfx/gate_fire/whirl_%02d.png", .last = 15, .per_second = 20, .loop = true};
+const EffectClip LIGHTNING{.files = "assets/vfx/saki_magic/chain_bolt_%02d.png", .first = 1, .last = 20, .loop = true, .gaps = true};
+const EffectClip STRUCK{.files = "assets/vfx/saki_magic/chain_hit_%02d.png", .first = 1, .last = 15, .per_second = 12, .gaps = true, .scale = 0.5};
+const EffectClip WHIRL{.files = "assets/vfx/gate_fire/whirl_%02d.png", .last = 15, .per_second = 20, .loop = true, .gaps = true};
 
 const SightKind BOLT{Depth::AIR, 0.3, [](Canvas& canvas, const Sight& bolt) {
   const Vec2 way = bolt.to - bolt.at, middle = bolt.at.mix(bolt.to, 0.5);

@@ -22,10 +22,12 @@ constexpr int MOST_FIRES = 40;
 constexpr Vec2 HEIGHT{0, 70};                                 // of the wind's middle over the ground on which it is drawn
 constexpr Color MINT = rgb(0x9ff0e4), SAND = rgb(0xe8e0d0), FLAME = rgb(0xff8a2a);
 
-const EffectClip PLAIN_FUNNEL{.files = "assets/vfx/heroes751/tornado.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 1.36f, .foot = {94, 206}};
-const EffectClip PLAIN_WHEEL{.files = "assets/vfx/heroes751/wind.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 0.8f};
-const EffectClip FUNNEL{.files = "assets/heroes/lin/v1010/tornado_%02d.png", .last = 38, .loop = true, .scale = 0.88, .foot = {180, 350}, .instead = &PLAIN_FUNNEL};
-const EffectClip WHEEL{.files = "assets/heroes/lin/v1010/firecutter_%02d.png", .last = 38, .loop = true, .scale = 0.83, .instead = &PLAIN_WHEEL};
+const EffectClip STILL_FUNNEL{.files = "assets/vfx/heroes748/tornado.png", .columns = 1, .rows = 1, .scale = 1.36f, .foot = {94, 206}};
+const EffectClip STILL_WHEEL{.files = "assets/vfx/heroes748/wind.png", .columns = 1, .rows = 1, .scale = 0.8f};
+const EffectClip PLAIN_FUNNEL{.files = "assets/vfx/heroes751/tornado.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 1.36f, .foot = {94, 206}, .instead = &STILL_FUNNEL};
+const EffectClip PLAIN_WHEEL{.files = "assets/vfx/heroes751/wind.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 0.8f, .instead = &STILL_WHEEL};
+const EffectClip FUNNEL{.files = "assets/heroes/lin/v1010/tornado_%02d.png", .last = 38, .loop = true, .gaps = true, .scale = 0.88, .foot = {180, 350}, .instead = &PLAIN_FUNNEL};
+const EffectClip WHEEL{.files = "assets/heroes/lin/v1010/firecutter_%02d.png", .last = 38, .loop = true, .gaps = true, .scale = 0.83, .instead = &PLAIN_WHEEL};
 
 // Cast by hand it flies straight ahead, with a shot straight at its target.
 struct Course { Vec2 from, way; double length; };

@@ -28,12 +28,14 @@ const SightKind DROPS{Depth::AIR, 0.35, [](Canvas& canvas, const Sight& splash) 
 bool splash(Game& game, Bullet& bullet, Enemy& hit) {
   const double radius = game.fight.hero.skills[0].effect["radius"].real();
   const Vec2 line = (bullet.hit_at - game.fight.hero.muzzle).unit();
+  Blow water = bullet.blow;
+  water.source = Source::OTHER;                      // only whom the shot itself hits counts for it
   show::sight(game, DROPS, bullet.hit_at, line, radius);
   for (Enemy& enemy : game.fight.enemies) {
     const Vec2 way = aim(enemy) - bullet.hit_at;
     if (&enemy == &hit || enemy.hp <= 0 || way.length() > radius) continue;
     if (way.length() > 0 && way.unit().dot(line) < std::cos(SPLASH_HALF_ANGLE)) continue;
-    hits::deal(game, enemy, bullet.blow);
+    hits::deal(game, enemy, water);
   }
   return false;                 // whom it hit takes it as well
 }
@@ -41,8 +43,9 @@ bool splash(Game& game, Bullet& bullet, Enemy& hit) {
 // ---- the wave: a wall of water rolls over the field ----
 
 constexpr double SPEED = 570, LIFE = 1.6, WIDTH = 300, PUSH = 60;
-const EffectClip PLAIN_WAVE{.files = "assets/vfx/heroes751/water_wave.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 1.9f, .foot = {105, 108}};
-const EffectClip WAVE{.files = "assets/heroes/noah/v1011/fx/wave_%02d.png", .last = 35, .scale = 400 / 536.0f, .foot = {295, 208}, .instead = &PLAIN_WAVE};
+const EffectClip STILL_WAVE{.files = "assets/vfx/heroes748/water_wave.png", .columns = 1, .rows = 1, .scale = 1.9f, .foot = {105, 108}};
+const EffectClip PLAIN_WAVE{.files = "assets/vfx/heroes751/water_wave.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 1.9f, .foot = {105, 108}, .instead = &STILL_WAVE};
+const EffectClip WAVE{.files = "assets/heroes/noah/v1011/fx/wave_%02d.png", .last = 35, .gaps = true, .scale = 400 / 536.0f, .foot = {295, 208}, .instead = &PLAIN_WAVE};
 
 void roll(Game& game, Deployed& wave, double seconds) {
   flights::sweep(game, wave, wave.at + wave.to * (SPEED * seconds), WIDTH, [&](Enemy& enemy) {
@@ -71,8 +74,9 @@ void send_wave(Game& game, const Casting& casting) {
 // ---- the whirlpool ----
 
 constexpr double PULL = 140, CLOSES = 0.67;
-const EffectClip PLAIN_WHIRL{.files = "assets/vfx/heroes751/whirlpool.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 2.4f, .foot = {120, 95}};
-const EffectClip WHIRL{.files = "assets/heroes/noah/v1011/fx/whirl_%02d.png", .last = 38, .foot = {324, 262}, .instead = &PLAIN_WHIRL};
+const EffectClip STILL_WHIRL{.files = "assets/vfx/heroes748/whirlpool.png", .columns = 1, .rows = 1, .scale = 2.4f, .foot = {120, 95}};
+const EffectClip PLAIN_WHIRL{.files = "assets/vfx/heroes751/whirlpool.png", .last = 15, .columns = 4, .rows = 4, .per_second = 12, .loop = true, .scale = 2.4f, .foot = {120, 95}, .instead = &STILL_WHIRL};
+const EffectClip WHIRL{.files = "assets/heroes/noah/v1011/fx/whirl_%02d.png", .last = 38, .gaps = true, .foot = {324, 262}, .instead = &PLAIN_WHIRL};
 
 void turn(Game& game, Deployed& pool, double seconds) {
   const double time = std::min(seconds, pool.left);
