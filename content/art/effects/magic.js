@@ -1,6 +1,6 @@
 // Saki's circles and lightning, Kenny's black hole and reticle, and the marks of great hits.
 'use strict';
-const { TURN, at, chance, clay, curve, disc, line, linear, oval, radial, round, shape, star, through } = require('../kit');
+const { TURN, at, chance, disc, line, linear, mix, oval, radial, round, shape, star } = require('../kit');
 const {
   clamp,
   out,
@@ -219,32 +219,31 @@ const cloud = (c, seed, more = '') => {
 };
 const CLOUD = [-174, -103, 348, 206];
 
-// A splash of red paint: it bursts with many arms, shrinks, and its drops fly on and fall.
-const ARMS = (() => {
-  const r = chance(8);
-  return Array.from({ length: 11 }, (_, i) => ({ turn: ((i + r(0.2, 0.8)) / 11) * TURN, long: i % 2 ? r(50, 66) : r(74, 98) }));
-})();
-function splash(t) {
-  const size = out(t * 2.6) * (1 - 0.9 * span(t, 0.22, 0.72));
-  const blot = (grow, colour) => {
-    const points = ARMS.flatMap(({ turn, long }, i) => {
-      const next = i + 1 < ARMS.length ? ARMS[i + 1].turn : ARMS[0].turn + TURN,
-        at = (a, r) => [Math.cos(a) * (r * size + grow), Math.sin(a) * (r * size + grow) + 26 * t * t];
-      return [at(turn - 0.1, long * 0.94), at(turn + 0.1, long * 0.94), at((turn + next) / 2, 47)];
-    });
-    return size > 0.06 ? shape(curve(points, true), colour) : '';
+// A party popper: a star bursts, and bits of paper and streamers tumble out of it.
+const PAPER = ['#ffd23f', '#ff5d73', '#3fc8f0', '#8ee05a', '#b07cf5', '#ffffff'];
+function confetti(t) {
+  const pop = out(t * 4) * (1 - span(t, 0.14, 0.4)),
+    gone = 1 - span(t, 0.62, 1);
+  const bit = (x, y, size, turn, i) => {
+    const c = PAPER[i % PAPER.length],
+      flat = Math.cos((t * 2.2 + i * 0.37) * TURN),                   // it turns over as it falls
+      wide = 15 * size,
+      high = Math.max(2.5, 11 * size * Math.abs(flat));
+    return place(x, y, turn + t * 260 * (i % 2 ? 1 : -1), 1,
+      shape(`M${round(-wide / 2)} ${round(-high / 2)}h${round(wide)}v${round(high)}h${round(-wide)}Z`, flat > 0 ? c : mix(c, '#5a3a8a', 0.28),
+        'stroke="#5a2a60" stroke-width="2.2" stroke-linejoin="round"'));
   };
-  const drops = (grow, colour) =>
-    burst(14, 15, t, (x, y, s, turn) => streak(x, y, turn + t * 34, 26 * s * (1 - t * 0.7) + grow * 2, 13 * s * (1 - t * 0.5) + grow, colour), {
-      reach: [76, 116],
-      gravity: 58,
-    });
-  return faded(
-    1 - span(t, 0.62, 1),
-    ring(0, 0, 30 + 84 * out(t * 1.4), 30 + 84 * out(t * 1.4), '#ff9a8a', 7 * (1 - t * 2), 0.7 * (1 - t * 2)),
-    t > 0.1 ? drops(4, '#8f1638') + drops(0, '#f0434e') : '',
-    through(clay(4, { light: '#ffd0c0', shade: '#5a0c38', shadiness: 0.4 }), blot(4, '#8f1638'), blot(0, '#f0434e')),
-    at('scale(.52)', blot(0, '#ff8272')),
+  const streamer = (x, y, size, turn, i) => {
+    const wave = Array.from({ length: 7 }, (_, k) => `${round(-k * 7 * size)} ${round(Math.sin((t * 2 + k * 0.28) * TURN) * 5)}`).join('L');
+    return place(x, y, turn, 1, line(`M${wave}`, '#5a2a60', 8), line(`M${wave}`, PAPER[(i * 2 + 1) % 5], 4.4));
+  };
+  return (
+    halo(0, 0, 96 * pop, '#fff3b0', 0.9) +
+    (pop > 0.05 ? shape(star(0, 0, 62 * pop, 9, 0.5), '#ffb03a') + shape(star(0, 0, 44 * pop, 9, 0.5), '#fffbe0') : '') +
+    ring(0, 0, 30 + 84 * out(t * 1.4), 30 + 84 * out(t * 1.4), '#fff3b0', 6 * (1 - t * 2), 0.7 * (1 - t * 2)) +
+    faded(gone,
+      burst(31, 6, t, streamer, { reach: [60, 104], gravity: 50 }),
+      burst(15, 22, t, bit, { reach: [34, 112], gravity: 74 }))
   );
 }
 
@@ -260,7 +259,7 @@ const pictures = [
   ...sequence('assets/vfx/kenny_fx/bh_loop_%02d.png', 38, [-128, -128, 256, 256], (t) => hole(1, t)),
   ...sequence('assets/vfx/kenny_fx/bh_collapse_%02d.png', 27, [-128, -128, 256, 256], collapse),
   ...sequence('assets/vfx/kenny_fx/hs_buff_%02d.png', 38, [-64, -64, 128, 128], reticle),
-  ...sequence('assets/heroes/john/v1010/fx/blood_%02d.png', 22, [-128, -128, 256, 256], splash, { scale: 1.2 }),
+  ...sequence('assets/heroes/john/v1010/fx/blood_%02d.png', 22, [-128, -128, 256, 256], confetti, { scale: 1.2 }),
   ...[
     ['headshot', headshot],
     ['critical', critical],

@@ -6,22 +6,9 @@ namespace bare_shapes {
 namespace {
 
 constexpr Color EMBER = rgb(0xffe8a6), ICE = rgb(0x80d9ff), PALE = rgb(0x99e6ff);
-constexpr Color GORE = rgb(0x5c050d), RED = rgb(0xdb1421), ROSE = rgb(0xff9999);
+constexpr Color PAPER[] = {rgb(0xffd23f), rgb(0xff5d73), rgb(0x3fc8f0), rgb(0x8ee05a)};
 
 double share(double n) { return maths::clamp(n, 0.0, 1.0); }
-
-// Drops fly out and fall. Each has a tail along its way, a dark rim and a spot of light.
-void drop(Canvas& canvas, const Sight& splash, int which, double seen) {
-  const float age = splash.age;
-  const Vec2 thrown = Vec2::at_angle(splash.chance(which + 20) * maths::TURN, 150 + 330 * splash.chance(which + 40)) - Vec2(0, 90);
-  const Vec2 at = splash.at + thrown * age + Vec2(0, 310 * age * age), way = (thrown + Vec2(0, 620 * age)).unit();
-  const float size = float((2.4 + 3.6 * splash.chance(which + 60)) * (1 - 0.5 * splash.progress()));
-  canvas.line(at, at - way * (size * 3.4f), size * 1.7f + 2, GORE.alpha(seen));
-  canvas.disc(at, size + 1.6f, GORE.alpha(seen));
-  canvas.line(at, at - way * (size * 3.4f), size * 1.7f, RED.alpha(seen));
-  canvas.disc(at, size, RED.alpha(seen));
-  canvas.disc(at - Vec2(size, size) * 0.3f, size * 0.35f, ROSE.alpha(seen));
-}
 
 }  // namespace
 
@@ -41,17 +28,14 @@ void hole(Canvas& canvas, Vec2 at, double age, double seen) {
   canvas.ring(at, 14, 2, PALE.alpha(0.6 * seen));
 }
 
-void blood(Canvas& canvas, const Sight& splash) {
-  const double t = splash.progress(), seen = share((1 - t) * 2.5), grown = 1 - std::pow(1 - std::min(1.0, 3 * t), 3);
-  canvas.ring(splash.at, float(14 + 84 * grown), 3, RED.alpha(0.55 * (1 - t)));
-  for (bool rim : {true, false}) {
-    for (int i = 0; i < 9; i++) {
-      const Vec2 way = Vec2::at_angle(i * maths::TURN / 9 + 0.6 * splash.chance(i), (16 + 26 * splash.chance(i + 9)) * grown);
-      canvas.disc(splash.at + way, float((15 - 3 * (i % 3)) * (1 - 0.8 * t)) + 2 * rim, (rim ? GORE : RED).alpha(seen));
-    }
+void confetti(Canvas& canvas, const Sight& pop) {
+  const double seen = share((1 - pop.progress()) * 2.5);
+  for (int i = 0; i < 20; i++) {
+    const Vec2 thrown = Vec2::at_angle(pop.chance(i) * maths::TURN, 90 + 200 * pop.chance(i + 20)) - Vec2(0, 90);
+    canvas.push(Transform::of(pop.at + thrown * pop.age + Vec2(0, 310 * pop.age * pop.age), 9 * pop.age + i));
+    canvas.rect({-5, -3.5, 10, 7}, PAPER[i % 4].alpha(seen));
+    canvas.pop();
   }
-  canvas.disc(splash.at, float(12 * (1 - t)), ROSE.alpha(seen));
-  for (int i = 0; i < 18; i++) drop(canvas, splash, i, seen);
 }
 
 // It changes its shape 24 times a second.

@@ -7,7 +7,7 @@ namespace bare_shapes {
 
 void explosion(Canvas& canvas, Vec2 at, double radius, double progress);
 void hole(Canvas& canvas, Vec2 at, double age, double seen);             // streaks that are drawn into it
-void blood(Canvas& canvas, const Sight& splash);
+void confetti(Canvas& canvas, const Sight& pop);
 void lightning(Canvas& canvas, Vec2 from, Vec2 to, double age, double seen);
 void fireball(Canvas& canvas, Vec2 at, Vec2 way);
 void circle(Canvas& canvas, const Sight& circle, bool of_fire);          // a magic one, with a star that turns

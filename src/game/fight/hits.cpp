@@ -15,23 +15,32 @@ double mitigated(const Enemy& enemy, const Blow& blow, double raw) {
   return blow.magical ? combat_rules::past_magic_defense(raw, enemy.mdef, blow.ignored) : combat_rules::past_defense(raw, enemy.defense, blow.ignored);
 }
 
-}  // namespace
-
-Blow skill_blow(Game& game, Source source) {
+Blow blow_of(Game& game, double attack, bool magical, Source source) {
   const Stats& stats = game.stats;
-  const bool magical = game.fight.hero.magical;
-  const double attack = attribute_rules::skill_attack(stats, game.hero_definition) * (1 + stats[Stat::SKILL_DAMAGE]);
   Blow blow;
   blow.raw = attack * (1 + std::max(0.0, stats[magical ? Stat::MAGICAL_DAMAGE : Stat::PHYSICAL_DAMAGE]));
   blow.magical = magical;
   blow.ignored = stats[magical ? Stat::IGNORE_MDEF : Stat::IGNORE_DEF];
   blow.boss_bonus = stats[Stat::BOSS_DAMAGE];
   blow.bonus = 1 + stats[Stat::DAMAGE_INCREASE];
-  blow.crit_chance = stats[Stat::SKILL_CRIT] > 0 || game.fight.hero.craft->skills_crit ? stats[Stat::CRIT] : 0;
   blow.crit_multiplier = stats.get(Stat::CRIT_DAMAGE, 1.5);
   blow.source = source;
   blow.cast = ++game.fight.last_cast;
   return blow;
+}
+
+}  // namespace
+
+Blow skill_blow(Game& game, Source source) {
+  const Stats& stats = game.stats;
+  const double attack = attribute_rules::skill_attack(stats, game.hero_definition) * (1 + stats[Stat::SKILL_DAMAGE]);
+  Blow blow = blow_of(game, attack, game.fight.hero.magical, source);
+  blow.crit_chance = stats[Stat::SKILL_CRIT] > 0 || game.fight.hero.craft->skills_crit ? stats[Stat::CRIT] : 0;
+  return blow;
+}
+
+Blow weapon_blow(Game& game, Source source) {
+  return blow_of(game, attribute_rules::weapon_attack(game.stats, game.weapon_definition), false, source);
 }
 
 void deal(Game& game, Enemy& enemy, const Blow& blow, double share) {

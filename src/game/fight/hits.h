@@ -8,7 +8,9 @@ struct Bullet;
 
 namespace hits {
 
-Blow skill_blow(Game& game, Source source);         // the strength of the hero's skills at this moment, with a cast of its own
+// The hero's strength at this moment, with a cast of its own: that of their skills, or that of their weapon, which is never critical.
+Blow skill_blow(Game& game, Source source);
+Blow weapon_blow(Game& game, Source source);
 
 // A share of the blow. Nothing for one who has fallen already.
 void deal(Game& game, Enemy& enemy, const Blow& blow, double share = 1);

@@ -3,6 +3,7 @@
 #include "game/fight/casting.h"
 #include "game/fight/crafts.h"
 #include "game/fight/hits.h"
+#include "game/rules/attribute_rules.h"
 #include "stage/bout.h"
 #include "stage/scratch.h"
 #include "stage/stage.h"
@@ -71,6 +72,14 @@ TEST(Fight, a_hero_without_a_look_of_their_own_still_shoots) {
   bout.alone({700, 400});
   bout.play(1);
   EXPECT_GT(bout.game->run.damage_dealt, 0);
+}
+
+TEST(Fight, a_blow_with_the_weapon_is_never_magical_nor_critical) {
+  Bout bout("lin");                                  // her skills are both
+  bout.fix(Stat::CRIT, 1);
+  hits::deal(*bout.game, bout.alone({700, 400}), hits::weapon_blow(*bout.game, Source::OTHER));
+  EXPECT_EQ(bout.fight.dealt_magical[size_t(Source::OTHER)], 0);
+  EXPECT_LE(bout.fight.dealt[size_t(Source::OTHER)], 1.2 * attribute_rules::weapon_attack(bout.game->stats, bout.game->weapon_definition));
 }
 
 TEST(Fight, who_has_fallen_is_gone_for_all_who_remember_them) {

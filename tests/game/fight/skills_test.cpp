@@ -402,6 +402,7 @@ TEST(Skills, steves_rockets_hit_all_around_and_a_second_one_feeds_the_same_fire)
   bout.play(1);                                       // the first has hit
   for (const Enemy* enemy : bout.enemies) EXPECT_LT(enemy->hp, enemy->max_hp);
   EXPECT_EQ(far.hp, far.max_hp);
+  EXPECT_EQ(bout.fight.dealt[size_t(Source::NORMAL)], 0);  // it is his passive that bursts
   EXPECT_EQ(bout.fight.afflictions.size(), size_t(CROWD));
   const double left = bout.fight.afflictions.first()->left;
   bout.play(2);

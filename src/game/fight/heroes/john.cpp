@@ -1,4 +1,4 @@
-// John's headshots burst: whoever stands near is hit, too. He doubles his belt, and calls for bombs.
+// John's headshots burst into confetti: whoever stands near is hit, too. He doubles his belt, and calls for bombs.
 #include "engine/canvas/canvas.h"
 #include "game/fight/bare_shapes.h"
 #include "game/fight/bullet_looks.h"
@@ -13,10 +13,10 @@
 namespace heroes {
 namespace {
 
-const EffectClip BLOOD{.files = "assets/heroes/john/v1010/fx/blood_%02d.png", .last = 21, .per_second = 30, .scale = 0.75};
-const SightKind SPLASH{Depth::AIR, 0.73, [](Canvas& canvas, const Sight& splash) {
-  if (BLOOD.missing()) return bare_shapes::blood(canvas, splash);
-  BLOOD.draw(canvas, splash.at, splash.age, std::min(1.0, (1 - splash.progress()) * 4), 0, {splash.seed % 2 ? -1 : 1, 1});
+const EffectClip CONFETTI{.files = "assets/heroes/john/v1010/fx/blood_%02d.png", .last = 21, .per_second = 30, .scale = 0.75};
+const SightKind POP{Depth::AIR, 0.73, [](Canvas& canvas, const Sight& pop) {
+  if (CONFETTI.missing()) return bare_shapes::confetti(canvas, pop);
+  CONFETTI.draw(canvas, pop.at, pop.age, std::min(1.0, (1 - pop.progress()) * 4), 0, {pop.seed % 2 ? -1 : 1, 1});
 }};
 
 void burst(Game& game, Bullet& bullet) {
@@ -24,7 +24,7 @@ void burst(Game& game, Bullet& bullet) {
   const Value& passive = game.fight.hero.skills[0].effect;
   const double emphasis = bullet.head_multiplier * (bullet.blow.critical ? bullet.blow.crit_multiplier : 1);
   hits::area(game, bullet.hit_at, passive["radius"].real(), hits::skill_blow(game, Source::OTHER), emphasis * passive["damage_multiplier"].real());
-  show::sight(game, SPLASH, bullet.hit_at - Vec2(0, 18));
+  show::sight(game, POP, bullet.hit_at - Vec2(0, 18));
   show::shake(game, 0.15, 4);
 }
 
@@ -115,7 +115,7 @@ void call_bombs(Game& game, const Casting& casting) {
   }
 }
 
-constexpr const EffectClip* CLIPS[] = {&jets::JET, &BLOOD};
+constexpr const EffectClip* CLIPS[] = {&jets::JET, &CONFETTI};
 
 }  // namespace
 

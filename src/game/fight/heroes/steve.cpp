@@ -27,12 +27,14 @@ void burn(Game& game, Enemy& enemy, const Blow& blow) {
 
 bool explode(Game& game, Bullet& bullet, Enemy& target) {
   Blow fire = hits::skill_blow(game, Source::OTHER);
+  Blow blast = bullet.blow;
+  blast.source = Source::OTHER;                      // it is his passive that bursts
   fire.raw *= game.fight.hero.skills[0].effect["burn_multiplier"].real(0.1);
   sparks::explosion(game, {bullet.hit_at.x, target.at.y}, RADIUS * SHOWN);
   show::sound(game, "jane_grenade");
   for (Enemy& enemy : game.fight.enemies) {
     if (aim(enemy).distance(bullet.hit_at) > RADIUS) continue;
-    hits::deal(game, enemy, bullet.blow);
+    hits::deal(game, enemy, blast);
     if (enemy.alive()) burn(game, enemy, fire);
   }
   return true;
