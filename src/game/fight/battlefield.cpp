@@ -266,6 +266,7 @@ void Battlefield::see_the_end(double seconds) {
   break_bunker();
   victors_.advance(game_, over > 0 && is_lost(game_), seconds);
   if (!battle::on(game_)) spectacle_.advance(seconds);
+  else if (!goes_on()) spectacle_.fade(seconds);     // no blast stands still beneath a page
 }
 
 // In a run without end they come every few seconds, and nobody holds their breath so often.
@@ -303,9 +304,10 @@ void Battlefield::jolt(double seconds) {
   game_.shift = spectacle_.shake.advance(seconds);
 }
 
+bool Battlefield::goes_on() const { return battle::on(game_) && !game_.base_menu && !(game_.modal && game_.modal_pauses_combat); }
+
 void Battlefield::hum() {
-  const bool goes_on = battle::on(game_) && !game_.base_menu && !(game_.modal && game_.modal_pauses_combat);
-  if (!goes_on || !game_.sfx) return;
+  if (!goes_on() || !game_.sfx) return;
   for (const Deployed& one : game_.fight.deployed) if (one.kind->hums && one.wait <= 0) game_.sfx->hold(one.kind->hums);
 }
 

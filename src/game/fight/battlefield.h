@@ -41,6 +41,7 @@ class Battlefield : public Item {
   void see_the_end(double seconds);
   double since_victory() const;
   void jolt(double seconds);
+  bool goes_on() const;                              // no page pauses the fight
   void hum();
   void shine(double seconds);
 

@@ -63,16 +63,21 @@ void read_still_body(Breed& breed, const Value& entry, double height) {
   breed.seconds = PLAIN_SECONDS;
 }
 
+// Of a sheet that doesn't say how large a body is: as large as it is seen in the first frame.
+Vec2 first_frame(const Value& sheet) { return written::area(sheet.has("anims") ? sheet["anims"]["walk"]["frames"][0] : sheet["regions"][0]).size(); }
+
 void read_body(Breed& breed, const Value& entry, Aim aim, double height) {
   const Value sheet = enemy_frames::info(breed.sheet);
   if (!sheet.has("canvas")) return read_still_body(breed, entry, height);
   const bool has_body = sheet.has("body");
-  const Vec2 body = written::point(sheet[has_body ? "body" : "canvas"]);
-  breed.size = body * (entry["height"].real(height) / std::max(1.0f, body.y));
-  breed.bar_height = breed.size.y;
+  const Vec2 whole = written::point(sheet[has_body ? "body" : "canvas"]);
+  const double scale = entry["height"].real(height) / std::max(1.0f, whole.y);
+  breed.size = whole * scale;
+  const Vec2 seen = has_body ? breed.size : first_frame(sheet) * scale;
+  breed.bar_height = seen.y;
   for (size_t i = 0; i < aim.size() && entry["aim"].size() == aim.size(); i++) aim[i] = entry["aim"][i].real();
-  breed.head = breed.size * Vec2(aim[0], -aim[1]);
-  breed.body = breed.size * Vec2(aim[2], -aim[3]);
+  breed.head = seen * Vec2(aim[0], -aim[1]);
+  breed.body = seen * Vec2(aim[2], -aim[3]);
   if (!has_body) breed.seconds = PLAIN_SECONDS;
   for (size_t i = 0; i < MOVES.size() && has_body; i++) {
     const Value clip = sheet["anims"][MOVES[i]];

@@ -1,5 +1,6 @@
 #include "game/fight/bunker.h"
 #include <algorithm>
+#include "base/format.h"
 #include "game/fight/fight.h"
 #include "game/fight/marks.h"
 #include "game/hub/game.h"
@@ -40,7 +41,7 @@ void strike(Game& game, double attack, bool magical) {
   game.run.damage_taken += lost;
   game.run.hp -= lost;
   const bool heavy = lost >= stats[Stat::MAX_HP] * HEAVY;
-  show::loss(game, game.fight.ground.hit_point + BESIDE, std::max(1.0, lost), LOSS, heavy);  // no hit reads "-0"
+  if (game.fight.spectacle) say(game, "-" + format::grouped(std::max(1.0, lost)), LOSS, heavy);  // no hit reads "-0"
   if (heavy) marks::crack(game);
   talents::wounded(game);
   if (game.run.hp > 0) return;

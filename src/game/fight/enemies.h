@@ -65,13 +65,13 @@ struct Enemy : Comer {
   double spawn_left = 0;
   float lean = 0, lift = 0;
   float flash = 0, shield_glow = 0, hit_sound_left = 0;
-  float aside = 0;              // pixels from `at`, for the eye alone: in a crowd they make room for each other's faces
+  Vec2 aside;                   // from `at`, for the eye alone: in a crowd they make room for each other (elbow_room.h)
   double hurt_at = -1e9;        // the last time, in the time of the run
   float scale = 1;
   Color tint = WHITE;
 
   bool alive() const { return serial && hp > 0; }
-  Vec2 seen_at() const { return at + Vec2(aside, 0); }
+  Vec2 seen_at() const { return at + aside; }
   bool walks() const;           // it has not reached its line yet
   void play(Move which) {
     clip = which;

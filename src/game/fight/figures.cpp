@@ -3,6 +3,7 @@
 #include "base/options.h"
 #include "base/written.h"
 #include "engine/canvas/canvas.h"
+#include "game/fight/elbow_room.h"
 #include "game/fight/fight.h"
 #include "game/fight/stage_light.h"
 #include "game/fight/visual_polish.h"
@@ -17,16 +18,20 @@ namespace {
 constexpr float FADE = 0.3f, SLIDE = 22;         // of the fallen: seconds, pixels
 constexpr float FLASH = 0.1f, BRIGHT = 0.04f;    // a blow shows so long; the first part of it is bright
 constexpr float GATE = 0.75f, STEPS_OUT = 0.12f, EDGE = 1270;  // who appears on the field itself comes through a gate
+constexpr double GATE_SHARE = 0.8;               // of a clip in which a monster appears; its gate closes before that is over
 constexpr int MOST_BUBBLES = 5;
 constexpr float BRIGHTEST = 0.6f;                // of the light that blasts throw on a figure
 constexpr float DANGER = 46;                     // pixels before the wall where its red pool begins
 constexpr double CALMS = 0.6;                    // seconds after the end, when there is none any more
 constexpr double CLOCK_ENDS = 124;               // a boss on the farthest lane keeps its health in sight below it
 constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, in seconds
-constexpr double READ = 1.6, CLEARS = 0.5, FEW = 8;  // anybody else's, after a blow: it would lie on the next one's face, the sooner the more there are
+constexpr double READ = 1.2, PALES = 0.5, PALE = 0.4;  // anybody else's, after a blow: it lies on the next one's face
+
+constexpr float FEET[][2] = {{-0.18f, 0.18f}, {-0.12f, 0.2f}, {-0.02f, 0.17f}, {0.12f, -0.16f}, {0.19f, -0.13f}, {0.12f, -0.2f}, {0.01f, -0.18f}, {-0.13f, 0.16f}};  // of a plain body in its eight steps, in widths
 
 constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6), FILM = rgb(0x9fdcff);
-constexpr Color SICKLY{0.8, 1.0, 0.74}, VENOM = rgb(0x8ff04e), VENOM_RIM = rgb(0x2f7a2a);  // a hint of green: bubbles tell the rest
+constexpr Color SICK_HEAD{0.84, 1.1, 0.8}, SICK_FEET{0.5, 1.45, 0.55};  // poison rises in them: their faces stay their own
+constexpr Color VENOM = rgb(0x8ff04e), VENOM_RIM = rgb(0x2f7a2a);
 
 bool monster_effects() { return options::get("monster_effects").flag(true); }
 
@@ -35,9 +40,8 @@ bool on_legs(const Enemy& enemy) { return enemy.breed->legs != zombie_legs::NONE
 zombie_legs::Legs legs_of(const Enemy& enemy) { return zombie_legs::after(-enemy.at.x / zombie_legs::scale(enemy.breed->size.y)); }
 
 Color tint_of(const Enemy& enemy) {
-  const Color own = enemy.poisons > 0 ? enemy.tint * SICKLY : enemy.tint;
-  if (enemy.flash <= BRIGHT) return own;
-  return own * (enemy.boss ? Color(1.16, 1.1, 1.06) : Color(1.42, 1.32, 1.26));
+  if (enemy.flash <= BRIGHT) return enemy.tint;
+  return enemy.tint * (enemy.boss ? Color(1.16, 1.1, 1.06) : Color(1.42, 1.32, 1.26));
 }
 
 FrameSetPtr frames_of(const Breed& breed) {
@@ -45,8 +49,8 @@ FrameSetPtr frames_of(const Breed& breed) {
   const auto body = std::make_shared<FrameSet>();
   const std::string& steps = breed.still["walk_sheet"].text();
   FrameClip& walk = body->clips[MOVES[0]];
-  if (steps.empty()) walk.frames = {scene_art::cutout(breed.still["file"].text(), scene_art::ROOT, breed.still["bounds"])};
-  else walk = FrameClip::cut(pictures::load(scene_art::ROOT + steps), 4, 2, breed.still["walk_fps"].real(9), true);
+  if (!steps.empty()) walk = FrameClip::cut(pictures::load(scene_art::ROOT + steps), 4, 2, breed.still["walk_fps"].real(9), true);
+  if (walk.frames.empty()) walk.frames = {scene_art::cutout(breed.still["file"].text(), scene_art::ROOT, breed.still["bounds"])};
   return body;
 }
 
@@ -87,27 +91,38 @@ const Figures::Look& Figures::look_of(const Breed& breed) {
   return looks_.emplace_back(look);
 }
 
-const Picture* Figures::Figure::frame(const FrameClip* const* clips) const {
+double Figures::Figure::clip_age() const {
+  if (fallen) return fallen->age;
+  return enemy->clip_age * (enemy->clip == Move::WALK ? enemy->breed->speed : 1);  // who is quick takes quicker steps
+}
+
+const FrameClip* Figures::Figure::clip(const FrameClip* const* clips) const {
   const size_t move = size_t(enemy ? enemy->clip : fallen->clip);
-  const FrameClip* clip = clips[move] ? clips[move] : clips[0];
-  if (!clip) return nullptr;
-  if (!enemy) return &clip->at(fallen->age);
-  return &clip->at(enemy->clip_age * (enemy->clip == Move::WALK ? enemy->breed->speed : 1));  // who is quick takes quicker steps
+  return clips[move] ? clips[move] : clips[0];
+}
+
+const Picture* Figures::Figure::frame(const FrameClip* const* clips) const {
+  const FrameClip* now = clip(clips);
+  return now ? &now->at(clip_age()) : nullptr;
 }
 
 float Figures::since(const Enemy& enemy) const { return float(game_.run.elapsed - enemy.spawned_at); }
 
-bool Figures::by_gate(const Enemy& enemy) const {
-  if (since(enemy) > GATE || !monster_effects() || enemy.breed->has(Move::SPAWN)) return false;  // some bring one of their own
-  return enemy.breed->gate || enemy.at.x + float(enemy.speed) * since(enemy) < EDGE;
+// How long its gate stands; 0: it has none. World bosses bring one of their own in their clips.
+double Figures::gate_seconds(const Enemy& enemy) const {
+  const double appears = enemy.breed->length(Move::SPAWN);
+  if (!monster_effects() || (appears > 0 && !enemy.breed->gate)) return 0;
+  if (appears > 0) return GATE_SHARE * appears;
+  return enemy.breed->gate || enemy.at.x + float(enemy.speed) * since(enemy) < EDGE ? GATE : 0;
 }
 
 void Figures::gather(const Spectacle& seen, const std::vector<Enemy>& victors, double frame_seconds) {
   figures_.clear();
-  make_room(frame_seconds);
+  elbow_room::make(game_, frame_seconds);
   auto meet = [this](const Enemy& enemy) {
-    const float waits = by_gate(enemy) ? STEPS_OUT : 0;  // others come from beyond the canvas, which wide windows show
-    const float out = waits > 0 || enemy.at.x > EDGE ? maths::clamp((since(enemy) - waits) / 0.2f, 0.0f, 1.0f) : 1;
+    const bool appears = enemy.breed->has(Move::SPAWN), steps_out = !appears && since(enemy) < gate_seconds(enemy);
+    const float waits = steps_out ? STEPS_OUT : 0;       // others come from beyond the canvas, which wide windows show
+    const float out = steps_out || (!appears && enemy.at.x > EDGE) ? maths::clamp((since(enemy) - waits) / 0.2f, 0.0f, 1.0f) : 1;
     figures_.push_back({enemy.seen_at(), &look_of(*enemy.breed), &enemy, nullptr, out});
   };
   for (const Enemy& enemy : victors) meet(enemy);
@@ -122,29 +137,12 @@ void Figures::gather(const Spectacle& seen, const std::vector<Enemy>& victors, d
   const bool effects = options::get("skill_effects").flag(true);
   for (const Deployed& one : game_.fight.deployed)
     if (one.kind->draw && one.kind->depth == Depth::STANDING && one.wait <= 0 && (effects || one.kind->solid)) standing_.push_back({one.at.y, &one, nullptr, {}});
-  for (const Affliction& one : game_.fight.afflictions) if (victors.empty() && afflictions::shows(one)) standing_.push_back({one.on->at.y, nullptr, &one, {}});
+  for (const Affliction& one : game_.fight.afflictions) if (victors.empty() && afflictions::shows(one)) standing_.push_back({one.on->seen_at().y, nullptr, &one, {}});
   for (const Sight& one : seen.sights) if (one.kind->depth == Depth::STANDING && one.age >= 0) standing_.push_back({one.at.y, nullptr, nullptr, one});
   std::sort(standing_.begin(), standing_.end(), [](const Standing& a, const Standing& b) { return a.foot < b.foot; });
   gleams_ = seen.gleams;
   over_ = seen.over;
   follow_health(frame_seconds);
-}
-
-// Many come to stand at the same place. There each one gives way to its neighbours, a little and slowly; where it is hit stays where it was.
-void Figures::make_room(double seconds) {
-  constexpr float DEEP = 60, WIDE = 0.32f, GIVES_WAY = 5, RETURNS = 1.5f, TO_WALL = -14, FROM_WALL = 36;
-  const float time = std::min(float(seconds), 0.05f);
-  for (Enemy& one : game_.fight.enemies) {
-    if (one.boss) continue;
-    float pushed = 0;
-    for (const Enemy& other : game_.fight.enemies) {
-      const float near = 1 - std::abs(one.at.y - other.at.y) / DEEP;
-      if (near <= 0 || other.boss || &other == &one) continue;
-      const float apart = one.seen_at().x - other.seen_at().x, lacks = near * WIDE * (one.breed->size.x + other.breed->size.x) - std::abs(apart);
-      if (lacks > 0) pushed += apart > 0 || (apart == 0 && one.serial > other.serial) ? lacks : -lacks;
-    }
-    one.aside = maths::clamp(one.aside + (GIVES_WAY * pushed - RETURNS * one.aside) * time, one.ranged ? -FROM_WALL : TO_WALL, FROM_WALL);
-  }
 }
 
 Color Figures::lit(Vec2 at) const {
@@ -161,7 +159,10 @@ Color Figures::lit(Vec2 at) const {
 
 void Figures::stand_in(const StageLight& light) { light_ = light.corners(); }
 
-std::array<Color, 4> Figures::shaded(Color tint) const { return {light_[0] * tint, light_[1] * tint, light_[2] * tint, light_[3] * tint}; }
+std::array<Color, 4> Figures::shaded(Color tint, bool poisoned) const {
+  const Color head = poisoned ? tint * SICK_HEAD : tint, feet = poisoned ? tint * SICK_FEET : tint;
+  return {light_[0] * head, light_[1] * head, light_[2] * feet, light_[3] * feet};
+}
 
 // ---- on the ground ----
 
@@ -176,16 +177,26 @@ void Figures::draw_ground(Canvas& canvas) {
     }
     const float lift = enemy ? enemy->lift : 0, grown = (enemy ? enemy->scale : 1) * std::max(0.4f, 1 - lift / 160);
     const Picture* frame = figure.frame(figure.look->shadows);
-    if (enemy && on_legs(*enemy)) {
-      const float unit = zombie_legs::scale(size.y);
-      for (const zombie_legs::Leg& leg : legs_of(*enemy))
-        soft_dot(canvas, figure.at + Vec2(leg.sole.x * unit, 0), Vec2(0.2, 0.06) * size.x, PLUM.alpha(0.5 * maths::clamp(1 + leg.sole.y * unit / 12, 0.25f, 1.0f)));
-    }
+    if (!frame || (enemy && on_legs(*enemy))) draw_feet(canvas, figure);
     if (frame) canvas.picture(*frame, {figure.at + figure.look->shadow.place() * grown, figure.look->shadow.size() * grown}, WHITE.alpha(figure.there));
     if (!darker) continue;
-    const FootShadow under = foot_shadow({size, enemy ? enemy->spawn_left : 0, figure.look->breed->length(Move::SPAWN), !enemy, lift});
+    const FootShadow under = foot_shadow({size, enemy ? enemy->spawn_left : 0, figure.look->breed->length(Move::SPAWN), !enemy, lift}, enemy ? enemy->scale : figure.fallen->scale);
     soft_dot(canvas, figure.at, Vec2(1.2, 0.36) * under.width, BLACK.alpha(1.6 * under.opacity));
   }
+}
+
+// Of those who walk on legs of their own, or whose pictures come without shadows.
+void Figures::draw_feet(Canvas& canvas, const Figure& figure) const {
+  const Vec2 size = figure.look->breed->size;
+  const auto step = [&](float x, double strength) { soft_dot(canvas, figure.at + Vec2(x, 0), Vec2(0.2, 0.06) * size.x, PLUM.alpha(0.5 * strength * figure.there)); };
+  if (figure.enemy && on_legs(*figure.enemy)) {
+    const float unit = zombie_legs::scale(size.y);
+    for (const zombie_legs::Leg& leg : legs_of(*figure.enemy)) step(leg.sole.x * unit, maths::clamp(1 + leg.sole.y * unit / 12, 0.25f, 1.0f));
+    return;
+  }
+  const FrameClip* clip = figure.clip(figure.look->clips);
+  const int frame = clip ? std::min(clip->frame(figure.clip_age()), int(std::size(FEET)) - 1) : 0;
+  for (float x : FEET[frame]) step(x * size.x, 1);
 }
 
 // ---- figures ----
@@ -219,7 +230,7 @@ void Figures::draw_figure(Canvas& canvas, const Figure& figure) const {
 // It opens wide at once and closes slowly.
 void Figures::draw_gate(Canvas& canvas, const Enemy& enemy) const {
   static const Picture gate = pictures::load("assets/monsters/fx/warpgate.png");
-  const double t = since(enemy) / GATE, open = maths::clamp(std::min(t / 0.18, (1 - t) / 0.4), 0.0, 1.0);
+  const double t = since(enemy) / gate_seconds(enemy), open = maths::clamp(std::min(t / 0.18, (1 - t) / 0.4), 0.0, 1.0);
   const float high = 1.35f * enemy.breed->size.y;
   const Vec2 size = gate.size() * (high / gate.size().y) * Vec2(0.15 + 0.85 * open, 0.6 + 0.4 * open);
   canvas.picture(gate, {enemy.at - Vec2(size.x / 2, high / 2 - 6 + size.y / 2), size}, WHITE.alpha(open));
@@ -229,20 +240,20 @@ void Figures::draw_gate(Canvas& canvas, const Enemy& enemy) const {
 void Figures::draw_enemy(Canvas& canvas, const Figure& figure, const Picture& frame) const {
   const Enemy& enemy = *figure.enemy;
   const Look& look = *figure.look;
-  if (by_gate(enemy)) draw_gate(canvas, enemy);
+  if (since(enemy) < gate_seconds(enemy)) draw_gate(canvas, enemy);
   const float struck = enemy.boss ? 0 : enemy.flash / FLASH, grown = enemy.scale * (0.7f + 0.3f * figure.there);
   const Vec2 feet = figure.at + Vec2(4 * struck, -enemy.lift);
-  const Color tint = tint_of(enemy) * lit(enemy.at).alpha(figure.there);
+  const std::array<Color, 4> tint = shaded(tint_of(enemy) * lit(enemy.at).alpha(figure.there), enemy.poisons > 0);
   if (on_legs(enemy)) {
     canvas.push(Transform::of(feet, enemy.lean, Vec2(1 + 0.06 * struck, 1 - 0.06 * struck) * grown));
-    zombie_legs::draw(canvas, look.breed->legs, legs_of(enemy), zombie_legs::scale(look.breed->size.y), tint * light_[0].mix(light_[2], 0.5));
+    zombie_legs::draw(canvas, look.breed->legs, legs_of(enemy), zombie_legs::scale(look.breed->size.y), tint[0].mix(tint[2], 0.5));
     canvas.pop();
     return;
   }
-  if (struck == 0 && enemy.lean == 0 && grown == 1) return canvas.shaded_picture(frame, {feet + look.corner, frame.size() * look.scale}, shaded(tint));
+  if (struck == 0 && enemy.lean == 0 && grown == 1) return canvas.shaded_picture(frame, {feet + look.corner, frame.size() * look.scale}, tint);
   const Vec2 middle{0, -look.breed->size.y / 2};
   canvas.push(Transform::of(feet, 0, Vec2(1 + 0.06 * struck, 1 - 0.06 * struck) * grown) * Transform::of(middle, enemy.lean + 0.05 * struck));
-  canvas.shaded_picture(frame, {look.corner - middle, frame.size() * look.scale}, shaded(tint));
+  canvas.shaded_picture(frame, {look.corner - middle, frame.size() * look.scale}, tint);
   canvas.pop();
 }
 
@@ -271,10 +282,6 @@ void Figures::draw_venom(Canvas& canvas, const Enemy& enemy) const {
 }
 
 void Figures::follow_health(double seconds) {
-  const double since = game_.run.elapsed - READ;
-  const auto hurt = std::count_if(figures_.begin(), figures_.end(), [since](const Figure& one) { return one.enemy && one.enemy->hurt_at > since; });
-  const double read = READ * std::min(1.0, FEW / double(std::max<ptrdiff_t>(1, hurt)));
-  read_ = maths::toward(read_, read, seconds * (read < read_ ? 4 : 0.8));  // slower than time passes: what has gone stays gone
   std::erase_if(bars_, [&](const BossBar& bar) {
     return std::none_of(figures_.begin(), figures_.end(), [&](const Figure& one) { return one.enemy && one.enemy->serial == bar.serial; });
   });
@@ -295,15 +302,16 @@ void Figures::follow_health(double seconds) {
 float Figures::health_seen(const Enemy& enemy) const {
   if (enemy.raid_boss || enemy.gate_boss) return 0;
   if (enemy.boss || enemy.shield_glow > 0) return 1;
-  return float(maths::clamp(1 - (game_.run.elapsed - enemy.hurt_at - read_) / CLEARS, 0.0, 1.0));
+  if (enemy.hp >= enemy.max_hp && enemy.shield <= 0) return 0;
+  return float(maths::mix(1.0, PALE, maths::clamp((game_.run.elapsed - enemy.hurt_at - READ) / PALES, 0.0, 1.0)));
 }
 
 void Figures::draw_health(Canvas& canvas, const Enemy& enemy) const {
   const float seen = health_seen(enemy);
   if (seen <= 0) return;
-  const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 4;
+  const float width = 0.78f * enemy.breed->size.x, high = enemy.boss ? 8 : 3;
   const double total = std::max(enemy.max_hp, enemy.hp + enemy.shield);
-  const double over_head = enemy.at.y - enemy.lift - enemy.breed->bar_height - 12 - high;
+  const double over_head = enemy.seen_at().y - enemy.lift - enemy.breed->bar_height - 12 - high;
   const Rect bar{enemy.seen_at().x - width / 2, enemy.boss ? std::max(CLOCK_ENDS, over_head) : over_head, width, high};
   BoxStyle back = BoxStyle::flat(PLUM.alpha(0.86 * seen), high / 2 + 2);
   if (enemy.boss) {

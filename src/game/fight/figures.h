@@ -40,6 +40,8 @@ class Figures {
     const Enemy* enemy;           // or one who has fallen
     const Fallen* fallen;
     float there;                  // 0 to 1: it comes out of a gate, or fades
+    double clip_age() const;
+    const FrameClip* clip(const FrameClip* const* clips) const;
     const Picture* frame(const FrameClip* const* clips) const;
   };
   struct Standing {               // turrets, flowers, flames
@@ -51,16 +53,16 @@ class Figures {
   struct BossBar { uint32_t serial; float shown, held; };  // its health fills when it comes, and drains a moment after a blow
 
   const Look& look_of(const Breed& breed);
-  void make_room(double seconds);
   void follow_health(double seconds);
   float since(const Enemy& enemy) const;
-  bool by_gate(const Enemy& enemy) const;
+  double gate_seconds(const Enemy& enemy) const;
   void draw_standing(Canvas& canvas, const Standing& one) const;
   void draw_figure(Canvas& canvas, const Figure& figure) const;
+  void draw_feet(Canvas& canvas, const Figure& figure) const;
   void draw_gate(Canvas& canvas, const Enemy& enemy) const;
   void draw_enemy(Canvas& canvas, const Figure& figure, const Picture& frame) const;
   void draw_fallen(Canvas& canvas, const Figure& figure, const Picture& frame) const;
-  std::array<Color, 4> shaded(Color tint) const;
+  std::array<Color, 4> shaded(Color tint, bool poisoned = false) const;
   float health_seen(const Enemy& enemy) const;
   void draw_health(Canvas& canvas, const Enemy& enemy) const;
   void draw_venom(Canvas& canvas, const Enemy& enemy) const;
@@ -73,5 +75,4 @@ class Figures {
   double over_ = 0;               // seconds since the fight has ended
   std::array<Color, 4> light_{WHITE, WHITE, WHITE, WHITE};  // on the corners of a figure
   std::vector<BossBar> bars_;
-  double read_ = 0;               // seconds after a blow for which the others' bars stay
 };

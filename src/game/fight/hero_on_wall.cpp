@@ -61,7 +61,8 @@ void HeroOnWall::dress() {
   seat_ = size_ * written::point(visual["field_seat_anchor"]);
   visible_ = written::area(game_.map_profile["hero_visible_rect"]);
   open_full_reach(visual);
-  const Value& glow = game_.hero_assets->manifest["field"]["berserk"]["glow"];
+  const Value &rage = game_.hero_assets->manifest["field"]["berserk"], &glow = rage["glow"], &tint = rage["tint"];
+  raging_ = Color(tint[0].real(1), tint[1].real(0.62), tint[2].real(0.56));
   glow_->material.set("ink", Color(glow[0].real(1), glow[1].real(0.1), glow[2].real(0.03)));
   auras_ = {};
   for (Item* part : {glow_, behind_, art_, before_}) part->redraw();
@@ -245,7 +246,7 @@ void HeroOnWall::draw_art(Canvas& canvas) const {
 
 // The first frame stays solid while the second comes, and goes when that one is: nobody looks through the hero.
 void HeroOnWall::draw_figure(Canvas& canvas) const {
-  const Color tint = WHITE.mix(Color(1, 0.62, 0.56), rage_);
+  const Color tint = WHITE.mix(raging_, rage_);
   const Rect at{-seat_, size_};
   canvas.picture(shown_.first, at, tint.alpha(std::min(1.0, 2 - 2 * shown_.weight)));
   if (shown_.second) canvas.picture(shown_.second, at, tint.alpha(std::min(1.0, 2 * shown_.weight)));

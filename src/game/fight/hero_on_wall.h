@@ -67,6 +67,7 @@ class HeroOnWall : public Item {
   double beaten_ = 0;           // 1: sunk behind what is left of the wall
   double won_ = -1;             // seconds since the victory that they are glad of
   float rage_ = 0;              // how far they are beside themselves: a red glow around the figure
+  Color raging_ = WHITE;        // what it is multiplied with by then
   const ShopItem* const heals_by_;  // the green potion
   float heals_ = 0;             // how much is seen of its light
   std::vector<Later<Picture>> potion_;

@@ -10,48 +10,36 @@ namespace hit_numbers {
 namespace {
 
 constexpr float LIFE = 0.95f, LOUD_LIFE = 2.4f, SUM_LIFE = 1.3f, CUT_SHORT = 0.3f;
-constexpr float LOSS_LIFE = 1.9f, ADDS_UP = 1.2f;  // later losses begin a number of their own, so that each can be read
-constexpr float TO_FACE = 40;                  // so far a long one reaches toward the hero; it grows to the other side
 constexpr float ROW = 24, STRONG_ROW = 31, YOUNG_ROW = 12, YOUNG = 0.32f;
-constexpr float SUM_RISE = 84, NEAR_SUM = 140, TOP = 55;
+constexpr float PLACE_ROW = 22, LOUD_ROW = 36; // of what is said at a place: it builds no tower
+constexpr float SUM_RISE = 110, NEAR_SUM = 140, TOP = 55;
 constexpr float DRIFT = 30, MOST_DRIFT = 18;
 constexpr int MOST_IN_STACK = 5;
 constexpr size_t MOST_NUMBERS = 180, MOST_SUMS = 256;
 constexpr double BETWEEN_POISONS = 0.025, ALL_POISONS = 0.2;  // seconds: between two of them, and at most for all that wait
 constexpr uint32_t OF_A_PLACE = 1u << 31;      // a key that no enemy has
 
-constexpr int PLAIN_SIZE = 22, STRONG_SIZE = 30, SUM_SIZE = 40, WORD_SIZE = 22, LOSS_SIZE = 28, LOUD_SIZE = 40;
+constexpr int PLAIN_SIZE = 22, STRONG_SIZE = 30, SUM_SIZE = 40, WORD_SIZE = 22, LOUD_SIZE = 40;
 constexpr float FADE = 0.35f, STAGGER = 0.022f, HOP = 13;
 constexpr Color PLUM = rgb(0x3a1236), CREAM = rgb(0xfff8e6), VENOM = rgb(0xa8f56a);
 
 // Numbers stay on the screen, whoever they belong to.
 Vec2 anchored(Vec2 at) { return {maths::clamp(at.x, 145.0f, 1135.0f), maths::clamp(at.y - 20, 190.0f, 520.0f)}; }
-// Whoever is hit wants to be seen, too: numbers stand over their heads, and behind the back of a boss, who is as high as a tower of them.
-Vec2 beside(const Enemy& enemy) {
-  const Vec2 size = enemy.breed->size * enemy.scale;
-  if (enemy.boss) return enemy.at + Vec2(std::min(0.4f * size.x + 50, 110.0f), -0.4f * size.y);
-  return enemy.seen_at() - Vec2(0, enemy.breed->bar_height * enemy.scale + enemy.lift);
-}
+Vec2 anchor_of(const Enemy& enemy) { return anchored(aim(enemy) + enemy.aside); }
 bool strong(const HitNumber& number) { return number.emphasis.critical || number.emphasis.headshot; }
 bool golden(const HitNumber& number) { return number.total || strong(number); }
-int size(const HitNumber& number) {
-  if (number.lost > 0) return number.loud ? LOUD_SIZE : LOSS_SIZE;
-  return number.total ? SUM_SIZE : strong(number) ? STRONG_SIZE : PLAIN_SIZE;
-}
-float age(const HitNumber& number) { return (number.total ? SUM_LIFE : number.loud ? LOUD_LIFE : number.lost > 0 ? LOSS_LIFE : LIFE) - number.life; }
+int size(const HitNumber& number) { return number.total ? SUM_SIZE : number.loud ? LOUD_SIZE : strong(number) ? STRONG_SIZE : PLAIN_SIZE; }
+float lasts(const HitNumber& number) { return number.total ? SUM_LIFE : number.loud && !number.digits ? LOUD_LIFE : LIFE; }
+float age(const HitNumber& number) { return lasts(number) - number.life; }
 
 // ---- how they make room for each other ----
 
-// A new number also lifts that of a neighbour which it would cover.
-void make_room(std::vector<HitNumber>& numbers, const HitNumber& fresh) {
-  constexpr float WIDE = 56;
-  for (HitNumber& one : numbers) {
-    const Vec2 apart = one.at() - fresh.at();
-    if (one.digits && !one.total && one.key != fresh.key && std::abs(apart.x) < WIDE && std::abs(apart.y) < ROW) one.rise += ROW + apart.y;
-  }
+float row(const HitNumber& below, const HitNumber& above) {
+  if (above.key & OF_A_PLACE) return below.loud || above.loud ? LOUD_ROW : PLACE_ROW;
+  return (strong(below) || strong(above) ? STRONG_ROW : ROW) + (age(below) < YOUNG ? YOUNG_ROW : 0);
 }
 
-// The oldest of too many go. What is loud stays until it was read, however quickly others follow.
+// The oldest of too many go.
 void push_up(std::vector<HitNumber>& numbers, const HitNumber& fresh) {
   const HitNumber* below = &fresh;
   float height = 0;
@@ -59,13 +47,11 @@ void push_up(std::vector<HitNumber>& numbers, const HitNumber& fresh) {
   for (size_t i = numbers.size(); i-- > 0;) {
     HitNumber& one = numbers[i];
     if (one.total || one.key != fresh.key || one.column != fresh.column || one.life <= 0) continue;
-    if (++stacked > MOST_IN_STACK && !one.loud) {
+    if (++stacked > MOST_IN_STACK) {
       one.life = 0;
       continue;
     }
-    height += strong(*below) || strong(one) ? STRONG_ROW : ROW;
-    if (age(*below) < YOUNG) height += YOUNG_ROW;
-    height = one.rise = std::max(one.rise, height);
+    height = one.rise = std::max(one.rise, height + row(*below, one));
     one.anchor = fresh.anchor;
     below = &one;
   }
@@ -78,7 +64,6 @@ HitNumber& put(std::vector<HitNumber>& numbers, const HitNumber& number) {
 
 void stack(Spectacle& seen, const HitNumber& fresh) {
   push_up(seen.numbers, fresh);
-  if (fresh.digits) make_room(seen.numbers, fresh);
   put(seen.numbers, fresh);
 }
 
@@ -89,7 +74,7 @@ void show_poisons(Spectacle& seen, double seconds) {
   const double between = std::min(BETWEEN_POISONS, ALL_POISONS / double(std::max<size_t>(1, waiting.size())));
   auto next = waiting.begin();
   for (; next != waiting.end() && seen.next_poison <= 0; ++next) {
-    if (const Enemy* on = next->on.get()) next->anchor = anchored(beside(*on));
+    if (const Enemy* on = next->on.get()) next->anchor = anchor_of(*on);
     stack(seen, *next);
     seen.next_poison += between;
   }
@@ -178,7 +163,6 @@ double seen(const HitNumber& number, double crowd) { return seen(number) * (1 - 
 struct Place { float x, hop, scale; };  // of one sign, from the number's place
 Place place(const HitNumber& number, int which, float x) {
   const float all = age(number);
-  if (number.lost > 0) return {x, 0, std::max(1.0f, 1.25f - 1.8f * number.beat)};  // every blow is felt
   if (number.total) return {x, 0, float(std::max(1.0, 1.12 - 0.8 * all))};
   const float own = all - float(which) * STAGGER;
   if (own < 0) return {x, 0, 0};
@@ -188,11 +172,10 @@ Place place(const HitNumber& number, int which, float x) {
 
 // All rims lie beneath all faces, so that no sign bites into its neighbour.
 void draw_signs(Canvas& canvas, const HitNumber& number, double crowd = 0) {
-  const float high = float(size(number)), wide = width(number), visible = float(seen(number, crowd));
-  const float left = -std::max(wide / 2, number.lost > 0 ? wide - TO_FACE : 0);
+  const float high = float(size(number)), left = -width(number) / 2, visible = float(seen(number, crowd));
   if (visible <= 0) return;
   const bool gold = golden(number);
-  const Color ink = gold ? WHITE : number.lost > 0 ? number.color : number.emphasis.poison ? VENOM : CREAM;
+  const Color ink = gold ? WHITE : number.color;
   for (bool rim : {true, false}) {
     float x = left;
     int which = 0;
@@ -248,12 +231,13 @@ void add(Spectacle& seen, const Enemy& on, double amount, show::Emphasis emphasi
   if (!wanted()) return;
   HitNumber hit{};
   hit.emphasis = emphasis;
+  hit.color = emphasis.poison ? VENOM : CREAM;
   hit.digits = true;
   write(hit, format::compact(std::round(amount)), strong(hit));
   hit.on = on;
   hit.key = on.serial;
   hit.cast = cast;
-  hit.anchor = anchored(beside(on));
+  hit.anchor = anchor_of(on);
   hit.column = on.boss ? (seen.side = -seen.side) : 0;
   hit.life = LIFE;
   if (emphasis.poison) return seen.poisons.push_back(hit);
@@ -270,30 +254,11 @@ void say(Spectacle& seen, Vec2 at, std::string_view text, Color color, bool loud
   write(said, text, false);
   said.color = color;
   said.loud = loud;
+  said.digits = number;
   said.anchor = anchored(at);
   said.key = OF_A_PLACE | uint32_t(int(said.anchor.x) * 1024 + int(said.anchor.y));  // what is said at one place makes room, too
-  said.life = loud ? LOUD_LIFE : LIFE;
+  said.life = lasts(said);
   stack(seen, said);
-}
-
-// Who is struck ten times a second reads how much it was, not ten numbers. One heavy blow among them makes it a loud one.
-void lose(Spectacle& seen, Vec2 at, double amount, Color color, bool heavy) {
-  if (!wanted()) return;
-  HitNumber* running = nullptr;
-  for (HitNumber& one : seen.numbers) if (one.lost > 0 && age(one) < ADDS_UP) running = &one;
-  if (!running) {
-    say(seen, at, "-", color);
-    running = &seen.numbers.back();
-    running->digits = true;
-    running->life = LOSS_LIFE;
-  }
-  if (heavy && !running->loud) {
-    running->loud = true;
-    running->life = LOUD_LIFE;
-  }
-  running->lost += amount;
-  running->beat = 0;
-  write(*running, "-" + format::grouped(running->lost), false);
 }
 
 void advance(Spectacle& seen, double seconds) {
@@ -301,8 +266,7 @@ void advance(Spectacle& seen, double seconds) {
   show_poisons(seen, seconds);
   for (HitNumber& one : seen.numbers) {
     one.life -= time;
-    one.beat += time;
-    if (const Enemy* on = one.on.get()) one.anchor = anchored(beside(*on));
+    if (const Enemy* on = one.on.get()) one.anchor = anchor_of(*on);
     if (one.total) one.rise = std::min(SUM_RISE, one.anchor.y - TOP);
     else one.drift = std::min(MOST_DRIFT, one.drift + DRIFT * time);
   }
@@ -312,7 +276,7 @@ void advance(Spectacle& seen, double seconds) {
 void draw(Canvas& canvas, const Spectacle& seen) {
   const double crowd = crowded(seen.numbers);
   for (const HitNumber& one : seen.numbers) if (strong(one) && !one.total) draw_burst(canvas, one, crowd);
-  for (const HitNumber& one : seen.numbers) if (one.digits && !one.total) draw_signs(canvas, one, one.lost > 0 ? 0 : crowd);
+  for (const HitNumber& one : seen.numbers) if (one.digits && !one.total) draw_signs(canvas, one, one.key & OF_A_PLACE ? 0 : crowd);
   for (const HitNumber& one : seen.numbers) if (!one.digits) draw_words(canvas, one);
   for (const HitNumber& one : seen.numbers) if (one.total) draw_signs(canvas, one);
 }

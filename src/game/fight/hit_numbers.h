@@ -1,6 +1,5 @@
 // Numbers that rise from whoever was hit: plain ones in cream, those that matter larger, golden and on a burst, and above
-// them the sum of one cast. New ones push older ones up. Words that are not numbers take the same way. None stands on the
-// face of whom it is about.
+// them the sum of one cast. New ones push older ones up. What the hero loses and words take the same way.
 #pragma once
 #include <string_view>
 #include "engine/canvas/picture.h"
@@ -12,7 +11,6 @@ namespace hit_numbers {
 
 void add(Spectacle& seen, const Enemy& on, double amount, show::Emphasis emphasis, uint32_t cast);
 void say(Spectacle& seen, Vec2 at, std::string_view text, Color color, bool loud = false);
-void lose(Spectacle& seen, Vec2 at, double amount, Color color, bool heavy);
 void advance(Spectacle& seen, double seconds);
 void draw(Canvas& canvas, const Spectacle& seen);
 

@@ -39,6 +39,11 @@ Vec2 Shake::advance(double frame_seconds) {
 
 void Spectacle::advance(double seconds) {
   seconds *= triumph::pace(won);
+  fade(seconds);
+  hit_numbers::advance(*this, seconds);
+}
+
+void Spectacle::fade(double seconds) {
   dim = std::max(0.0, dim - seconds);
   const float time = float(seconds);
   for (Sight& one : sights) one.age += time;
@@ -47,7 +52,6 @@ void Spectacle::advance(double seconds) {
   std::erase_if(gleams, [](const Gleam& one) { return one.age >= one.seconds; });
   for (Fallen& one : fallen) one.age += time;
   std::erase_if(fallen, [](const Fallen& one) { return one.age >= one.breed->length(one.clip) + FALL_FADE; });
-  hit_numbers::advance(*this, seconds);
 }
 
 namespace show {
@@ -171,10 +175,6 @@ void number(Game& game, const Enemy& on, double amount, Emphasis emphasis, uint3
 
 void words(Game& game, Vec2 at, std::string_view text, Color color, bool loud) {
   if (game.fight.spectacle) hit_numbers::say(*game.fight.spectacle, at, text, color, loud);
-}
-
-void loss(Game& game, Vec2 at, double amount, Color color, bool heavy) {
-  if (game.fight.spectacle) hit_numbers::lose(*game.fight.spectacle, at, amount, color, heavy);
 }
 
 }  // namespace show

@@ -54,6 +54,5 @@ void fall(Game& game, const Enemy& enemy, Move last = Move::DEATH);  // its last
 struct Emphasis { bool critical = false, headshot = false, magical = false, poison = false; };
 void number(Game& game, const Enemy& on, double amount, Emphasis emphasis = {}, uint32_t cast = 0);
 void words(Game& game, Vec2 at, std::string_view text, Color color, bool loud = false);
-void loss(Game& game, Vec2 at, double amount, Color color, bool heavy);  // of the hero's health
 
 }  // namespace show

@@ -15,8 +15,6 @@ struct HitNumber {
   Vec2 anchor;
   float column, rise, drift;
   float life;
-  double lost;                  // by the hero: while blows keep coming, they add up
-  float beat;                   // seconds since the last of them
   Vec2 at() const { return anchor + Vec2(column * 46, -rise - drift); }
 };
 struct CastSum { uint32_t key, cast; int hits; double amount; };  // what one cast did to one enemy
@@ -80,4 +78,5 @@ struct Spectacle {
   Random random{1};             // varies looks; never the fight's own
 
   void advance(double seconds);
+  void fade(double seconds);                         // all but the numbers, which are still to be read
 };

@@ -12,6 +12,7 @@
 #include "engine/system/sdl_window.h"
 #include "game/fight/battlefield.h"
 #include "game/fight/bunker.h"
+#include "game/fight/elbow_room.h"
 #include "game/fight/first_showing.h"
 #include "game/fight/hit_numbers.h"
 #include "game/fight/hero_on_wall.h"
@@ -89,36 +90,21 @@ TEST(Field, new_numbers_push_older_ones_up_and_the_oldest_go) {
   for (size_t i = 1; i < numbers.size(); i++) EXPECT_EQ(numbers[i]->rise - numbers[i - 1]->rise, 36);
 }
 
-TEST(Field, a_heavy_blow_can_be_read_however_many_light_ones_follow) {
+TEST(Field, each_loss_has_its_number_and_five_of_them_build_no_tower) {
   Watched field;
   field.fix(Stat::INCOMING_HIT_CAP, 0.1);
   bunker::strike(*field.game, 1e9, false);
+  EXPECT_TRUE(field.numbers()[0]->loud);             // a heavy one
   field.fix(Stat::INCOMING_HIT_CAP, 0.001);
-  const auto loud = [&field] {
-    const auto all = field.numbers();
-    return std::count_if(all.begin(), all.end(), [](const HitNumber* one) { return one->loud; });
-  };
-  for (int i = 0; i < 20; i++) {
-    bunker::strike(*field.game, 1e9, false);
-    field.seen.advance(0.1);
-    EXPECT_EQ(loud(), 1) << i;
-  }
-  field.seen.advance(0.5);
-  EXPECT_EQ(loud(), 0);
-}
+  for (int i = 0; i < 7; i++) bunker::strike(*field.game, 1e9, false);
+  const auto losses = field.numbers();
+  ASSERT_EQ(losses.size(), 5u);
+  EXPECT_LT(losses.back()->rise, 100);
 
-TEST(Field, losses_add_up_while_blows_keep_coming) {
-  Watched field;
-  field.fix(Stat::INCOMING_HIT_CAP, 0.01);
-  for (int i = 0; i < 10; i++) {
-    bunker::strike(*field.game, 1e9, false);
-    field.seen.advance(0.1);
-  }
-  ASSERT_EQ(field.numbers().size(), 1u);
-  EXPECT_EQ(field.numbers()[0]->text, "-" + format::grouped(field.game->run.damage_taken));
-  field.seen.advance(0.5);
+  field.fix(Stat::EVASION, 1);
   bunker::strike(*field.game, 1e9, false);
-  EXPECT_EQ(field.numbers().size(), 2u);             // the first stays to be read
+  EXPECT_STREQ(field.numbers()[0]->text, "EVADE");
+  EXPECT_GE(field.numbers()[1]->rise, 20);           // it doesn't stand on the losses
 }
 
 TEST(Field, hits_on_a_boss_take_turns_on_both_sides) {
@@ -178,6 +164,28 @@ TEST(Field, a_player_who_wants_no_numbers_still_reads_words) {
   hit_numbers::say(field.seen, {500, 400}, "EVADE", WHITE);
   EXPECT_EQ(field.seen.numbers.size(), 1u);
   options::set("damage_numbers", true);
+}
+
+// ---- the crowd ----
+
+TEST(Field, monsters_at_one_place_make_room_for_each_other_and_nobody_jumps) {
+  Watched field;
+  field.nobody_comes();
+  while (field.fight.enemies.size() < 60) field.enemy().at = {field.game->rng.real(430, 470), field.game->rng.real(330, 480)};
+  const auto move = [&field] {                       // in one frame: the farthest
+    std::vector<Vec2> before;
+    for (const Enemy& one : field.fight.enemies) before.push_back(one.seen_at());
+    elbow_room::make(*field.game, Stage::FRAME);
+    float farthest = 0;
+    size_t place = 0;
+    for (const Enemy& one : field.fight.enemies) farthest = std::max(farthest, one.seen_at().distance(before[place++]));
+    return farthest;
+  };
+  for (int i = 0; i < 180; i++) EXPECT_LT(move(), 1.2f) << i;
+  EXPECT_LT(move(), 0.3f);                           // by then they stand still
+  float left = 1e9, right = 0;
+  for (const Enemy& one : field.fight.enemies) left = std::min(left, one.seen_at().x), right = std::max(right, one.seen_at().x);
+  EXPECT_GT(right - left, 70);
 }
 
 // ---- whole frames ----
@@ -334,6 +342,19 @@ TEST(Field, a_jolt_moves_the_fight_and_no_page_above_it) {
   fight.stage.run(2);                                // one jolt rests before the next
   game.modal = &game;
   EXPECT_FALSE(jolts());
+  game.modal = nullptr;
+}
+
+TEST(Field, blasts_fade_beneath_a_page_that_pauses_and_numbers_wait) {
+  OnScreen fight;
+  Game& game = fight.game;
+  game.modal = &game;
+  game.modal_pauses_combat = true;
+  sparks::explosion(game, {700, 400}, 100);
+  hit_numbers::add(*game.fight.spectacle, *game.fight.enemies.first(), 5, {}, 0);
+  fight.stage.run(3);
+  EXPECT_TRUE(game.fight.spectacle->sights.empty());
+  EXPECT_EQ(game.fight.spectacle->numbers.size(), 1u);
   game.modal = nullptr;
 }
 
