@@ -25,12 +25,12 @@ constexpr float DANGER = 46;                     // pixels before the wall where
 constexpr double CALMS = 0.6;                    // seconds after the end, when there is none any more
 constexpr double CLOCK_ENDS = 124;               // a boss on the farthest lane keeps its health in sight below it
 constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, in seconds
-constexpr double READ = 1.2, PALES = 0.5, PALE = 0.4;  // anybody else's, after a blow: it lies on the next one's face
+constexpr double READ = 1.2, PALES = 0.5, PALE = 0.35;  // anybody else's, after a blow: it lies on the next one's face
 
 constexpr float FEET[][2] = {{-0.18f, 0.18f}, {-0.12f, 0.2f}, {-0.02f, 0.17f}, {0.12f, -0.16f}, {0.19f, -0.13f}, {0.12f, -0.2f}, {0.01f, -0.18f}, {-0.13f, 0.16f}};  // of a plain body in its eight steps, in widths
 
 constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6), FILM = rgb(0x9fdcff);
-constexpr Color SICK_HEAD{0.84, 1.1, 0.8}, SICK_FEET{0.5, 1.45, 0.55};  // poison rises in them: their faces stay their own
+constexpr Color SICK_HEAD{0.68, 1.42, 0.6}, SICK_FEET{0.5, 1.5, 0.5};  // it rises in them; less green would make pink ones brown
 constexpr Color VENOM = rgb(0x8ff04e), VENOM_RIM = rgb(0x2f7a2a);
 
 bool monster_effects() { return options::get("monster_effects").flag(true); }

@@ -28,14 +28,17 @@ Vec2 anchored(Vec2 at) { return {maths::clamp(at.x, 145.0f, 1135.0f), maths::cla
 Vec2 anchor_of(const Enemy& enemy) { return anchored(aim(enemy) + enemy.aside); }
 bool strong(const HitNumber& number) { return number.emphasis.critical || number.emphasis.headshot; }
 bool golden(const HitNumber& number) { return number.total || strong(number); }
-int size(const HitNumber& number) { return number.total ? SUM_SIZE : number.loud ? LOUD_SIZE : strong(number) ? STRONG_SIZE : PLAIN_SIZE; }
+float size(const HitNumber& number) {
+  if (number.loud) return float(maths::mix(float(LOUD_SIZE), float(PLAIN_SIZE), std::min(1.0f, number.rise / LOUD_ROW)));  // the next one is the loud one
+  return number.total ? SUM_SIZE : strong(number) ? STRONG_SIZE : PLAIN_SIZE;
+}
 float lasts(const HitNumber& number) { return number.total ? SUM_LIFE : number.loud && !number.digits ? LOUD_LIFE : LIFE; }
 float age(const HitNumber& number) { return lasts(number) - number.life; }
 
 // ---- how they make room for each other ----
 
 float row(const HitNumber& below, const HitNumber& above) {
-  if (above.key & OF_A_PLACE) return below.loud || above.loud ? LOUD_ROW : PLACE_ROW;
+  if (above.key & OF_A_PLACE) return below.loud && below.rise == 0 ? LOUD_ROW : PLACE_ROW;
   return (strong(below) || strong(above) ? STRONG_ROW : ROW) + (age(below) < YOUNG ? YOUNG_ROW : 0);
 }
 
@@ -140,7 +143,7 @@ const Sign& sign(char which) {
 float width(const HitNumber& number) {
   float all = 0;
   for (const char* at = number.text; *at; at++) all += sign(*at).width;
-  return all * float(size(number));
+  return all * size(number);
 }
 
 // ---- how they move ----
@@ -172,7 +175,7 @@ Place place(const HitNumber& number, int which, float x) {
 
 // All rims lie beneath all faces, so that no sign bites into its neighbour.
 void draw_signs(Canvas& canvas, const HitNumber& number, double crowd = 0) {
-  const float high = float(size(number)), left = -width(number) / 2, visible = float(seen(number, crowd));
+  const float high = size(number), left = -width(number) / 2, visible = float(seen(number, crowd));
   if (visible <= 0) return;
   const bool gold = golden(number);
   const Color ink = gold ? WHITE : number.color;

@@ -189,6 +189,10 @@ TEST(Monsters, a_stage_that_nobody_has_cast_gets_zombies_of_whom_some_spit) {
 TEST(Monsters, whom_nobody_knows_fight_like_others) {
   const Value shot = dict_of("sprite", "assets/nothing.png", "kind", 77), ghost = dict_of("id", "ghost", "sheet", "assets/monsters/ghost.webp", "shot", shot);
   package::pretend("data/monster_sets.json", dict_of("stage_01", dict_of("normal", list_of(ghost))));
+  Value art = package::document("data/scene_art.json"), plain = art["zombies"][0];
+  plain.set("walk_sheet", "enemies/nothing.png");
+  art.set("zombies", list_of(plain));
+  package::pretend("data/scene_art.json", art);
   Stage stage;
   Game& game = stage.add<Game>();
   battle_setup::prepare(game);
