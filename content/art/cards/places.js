@@ -152,6 +152,17 @@ const PLACES = {
     light: '#fff4c0',
     shade: '#4450a8',
   },
+  flypast: {
+    sky: ['#0e5a86', '#2fa8a8', '#ffd878', '#ff9a5c'],
+    sun: [640, 380, 90, '#fff2b0'],
+    clouds: [[470, 390, 46], [815, 400, 40]],
+    cloud: '#ffe6b8',
+    cloudShade: '#d8705c',
+    far: ['hills', '#e08a60', '#94486a'],
+    ground: ['#d87858', '#7a3860/.4', '#2c1448'],
+    light: '#ffdc8c',
+    shade: '#34205c',
+  },
   poison: {
     sky: ['#14203c', '#245c50', '#7cc044', '#f0ff90'],
     moon: [780, 120, 42],

@@ -38,7 +38,7 @@ function effect(name, width) {
 function thing([name, x, y, size, turn = 0, light = 1]) {
   const width = Math.abs(size), own = (svg) => (light === 1 ? svg : tinted(light, light, light)(svg));
   const fluent = () => piece(`translate(${-width / 2} ${-width / 2}) scale(${round(width / 32)})`, own(raw(name)));
-  return at(`translate(${x} ${y}) rotate(${turn}) scale(${Math.sign(size)} 1)`, name.includes('/') ? effect(name, width) : fluent());
+  return at(`translate(${x} ${y}) rotate(${turn}) scale(${Math.sign(size)} 1)`, name.includes('/') ? own(effect(name, width)) : fluent());
 }
 const things = (list = []) => list.map(thing).join('');
 

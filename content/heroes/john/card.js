@@ -11,11 +11,16 @@ module.exports = {
     before: [['vfx/v0846/muzzle_flash', 202, 206, 78, -16]],
   },
   ur: {
-    place: 'heaven',
-    nose: [112, 190],
-    size: 0.5,
+    place: 'flypast',
+    nose: [112, 200],
+    size: 0.47,
     pose: { gun: [282, 318, -74], hands: { near: [98, 116, 58, 'palm'] }, raised: true, tilt: 0, mouth: 'firm' },
-    far: [['heroes/john/v1010/fx/jet', 84, 128, 90, -16]],
-    behind: [['heroes/john/v1010/fx/jet', 154, 66, 170, -16]],
+    behind: [
+      ['vfx/grenade_v6/f05', 36, 226, 92],
+      ['vfx/grenade_v6/f05', 188, 206, 132],
+      ['heroes/john/v1010/fx/jet', 46, 128, 78, -24, 1.25],
+      ['heroes/john/v1010/fx/jet', 204, 146, 72, -24, 1.25],
+      ['heroes/john/v1010/fx/jet', 148, 82, 160, -24, 1.25],
+    ],
   },
 };

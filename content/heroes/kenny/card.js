@@ -15,7 +15,8 @@ module.exports = {
     nose: [112, 182],
     turn: -4,
     pose: { gun: [296, 330, -76], hands: { near: [86, 246, -4, 'palm'] }, raised: true, tilt: -2, mouth: 'smile', browTilt: 6 },
-    behind: [['vfx/kenny_fx/bh_loop_10', 142, 100, 220]],
+    far: [['vfx/kenny_fx/bh_loop_10', 122, 114, 380]],
+    behind: [['ringed-planet', 206, 76, 54, 14], ['comet', 30, 112, 40, 40]],
     before: [['vfx/kenny_fx/bh_loop_20', 42, 186, 80]],
   },
 };
