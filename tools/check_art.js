@@ -7,6 +7,7 @@ const fs = require('fs');
 const path = require('path');
 const kit = require('../content/art/kit');
 const { MONSTERS } = require('../content/art/monsters');
+const { placeOf } = require('../content/art/cards/places');
 const { hero } = require('../content/art/heroes/figure');
 const { CAST, clipsOf } = require('../content/art/heroes/cast');
 const frames = require('../content/art/heroes/frames');
@@ -53,6 +54,10 @@ const CHECKS = {
       first = crown();
     kit.fluent('crown').draw();
     assert.strictEqual(crown(), first);
+  },
+
+  'Who misspells the place of a card reads which there are'() {
+    assert.throws(() => placeOf('rooftop'), /"rooftop" is missing .* rooftops/);
   },
 
   'Every monster has its frames in the table'() {

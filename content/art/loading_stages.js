@@ -1,7 +1,7 @@
 // What a loading screen shows on the way to a stage: its place in its own light, with the boss large behind the field. The
 // heroes of the story stand before it; the game lays them over, as they take turns.
 'use strict';
-const { TURN, layer, picture, box, blur, clay, contour, disc, define, at, through, glow, linear, radial, radialAt, shape, round } = require('./kit');
+const { TURN, entry, layer, picture, box, blur, clay, contour, disc, define, at, through, glow, linear, radial, radialAt, shape, round } = require('./kit');
 const { hero } = require('./heroes/figure');
 const { MONSTERS } = require('./monsters');
 const { lit } = require('./monsters/light');
@@ -51,7 +51,8 @@ function boss(id, look) {
 }
 
 function poster({ id, map_id }) {
-  const stage = MAPS[map_id], look = LOOKS[id], mist = box(FROM, 150, TO - FROM, 110, 0, linear(0, 0, 0, 1, `${look.air}@0`, `${look.air}@.6`));
+  const stage = entry(MAPS, map_id, 'MAPS of content/art/stages/pictures.js'), look = entry(LOOKS, id, 'LOOKS of content/art/loading_stages.js');
+  const mist = box(FROM, 150, TO - FROM, 110, 0, linear(0, 0, 0, 1, `${look.air}@0`, `${look.air}@.6`));
   const far = (st) => stage.far(st) + heavens(look) + boss(sets[id].boss.id, look) + mist;
   const [x, y, w, h] = VIEW, k = SIZE[0] / w, all = [w + 2 * PAD, h + 2 * PAD];
   const svg = picture(...all.map((side) => side * k), compose({ ...stage, sky: look.sky || stage.sky, far }), [x - PAD, y - PAD, ...all]);

@@ -1,7 +1,7 @@
 // Where the two highest cards of the heroes are set: landscapes in the words of scenery/views.js. `light` is what falls on whoever
 // stands there, `shade` the colour of what it does not reach.
 'use strict';
-const { at, tint } = require('../kit');
+const { at, entry, tint } = require('../kit');
 const { view } = require('../scenery/views');
 const { lantern, prop, tinted, tree } = require('../scenery/props');
 
@@ -193,6 +193,7 @@ const PLACES = {
 
 // A place in the units of a card, its horizon behind the shoulders.
 const SCALE = 0.56, HORIZON = 236;
-const place = (name) => at(`translate(${118 - 640 * SCALE} ${HORIZON - 430 * SCALE}) scale(${SCALE})`, view(PLACES[name]));
+const placeOf = (name) => entry(PLACES, name, 'content/art/cards/places.js');
+const place = (name) => at(`translate(${118 - 640 * SCALE} ${HORIZON - 430 * SCALE}) scale(${SCALE})`, view(placeOf(name)));
 
-module.exports = { PLACES, place };
+module.exports = { placeOf, place };

@@ -13,7 +13,7 @@ const { at, blur, box, clay, define, disc, glow, piece, radial, raw, round, shap
 const { hero } = require('../heroes/figure');
 const { CAST } = require('../heroes/cast');
 const { tinted } = require('../scenery/props');
-const { PLACES, place } = require('./places');
+const { place, placeOf } = require('./places');
 const { WIDTH, HEIGHT, glitter } = require('./frames');
 const EFFECTS = [
   require('../effects/fire'),
@@ -45,7 +45,7 @@ const things = (list = []) => list.map(thing).join('');
 // The place, far away: rays and light stand behind the head, and the corners are dark.
 const RAYS = 15;
 function inside(id, tier) {
-  const { place: name, nose: [x, y] = NOSE, far } = sceneOf(id, tier), { light, shade } = PLACES[name];
+  const { place: name, nose: [x, y] = NOSE, far } = sceneOf(id, tier), { light, shade } = placeOf(name);
   const end = (turn) => [x + 330 * Math.cos(turn), y + 330 * Math.sin(turn)].map(round).join(' ');
   const ray = (_, i) => `M${x} ${y}L${end((i / RAYS) * 6.283)}L${end((i / RAYS) * 6.283 + 0.14)}Z`;
   return through(blur(0.6), place(name)) + shape(Array.from({ length: RAYS }, ray).join(''), light, `opacity=".2" filter="${blur(2)}"`) +
@@ -55,7 +55,7 @@ function inside(id, tier) {
 
 // The hero in the light of the place, with a shadow on what lies behind.
 function figure(id, tier) {
-  const { place: name, pose, nose = NOSE, turn = 0, size = SIZE, behind, before } = sceneOf(id, tier), { light, shade } = PLACES[name];
+  const { place: name, pose, nose = NOSE, turn = 0, size = SIZE, behind, before } = sceneOf(id, tier), { light, shade } = placeOf(name);
   const drawn = hero(id, { ...CAST[id].stand, extra: '', ...pose }), scale = [size, Math.abs(size)];
   const there = nose.map((to, i) => round(to - drawn.nose[i] * scale[i]));
   const lit = through(clay(7, { light, lightness: 0.85, shade, shadiness: 0.4 }), drawn.svg);

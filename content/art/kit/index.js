@@ -1,6 +1,7 @@
 // The art kit: everything that recipes draw with. `const kit = require('../kit')` and see the modules for the words.
 'use strict';
 module.exports = {
+  ...require('./entry'),
   ...require('./colour'),
   ...require('./draw'),
   ...require('./clay'),

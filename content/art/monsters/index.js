@@ -1,7 +1,8 @@
 // All monsters by id, with the size at which their sheets are drawn and the light of the stage where they live.
 'use strict';
-const { picture, round } = require('../kit');
+const { entry, picture, round } = require('../kit');
 const LIGHT = require('../stages/light');
+const { stages } = require('../../data/core/stages.json');
 const SETS = require('../../data/monster_sets.json');
 const { lit, standing, underfoot } = require('./light');
 const { PEOPLE } = require('./people');
@@ -13,9 +14,14 @@ const { WORLD_BOSSES } = require('./worldboss');
 
 const MONSTERS = { ...PEOPLE, ...INSECTS, ...VERMIN, ...HAUNT, ...SEA, ...WORLD_BOSSES };
 
-const HOMES = { stage_02: 'city', stage_03: 'school', stage_04: 'harbour', stage_05: 'garden' };
-const livesIn = (id) => (stage) => [...SETS[stage].normal, SETS[stage].boss].some((one) => one.id === id);
-const lightOf = (id) => LIGHT[WORLD_BOSSES[id] ? 'arena' : HOMES[Object.keys(HOMES).find(livesIn(id))] || 'desert'];
+const livesIn = (id) => (stage) => {
+  const { normal, boss } = entry(SETS, stage.id, 'content/data/monster_sets.json');
+  return [...normal, boss].some((one) => one.id === id);
+};
+function lightOf(id) {
+  const home = WORLD_BOSSES[id] ? 'arena' : (stages.find(livesIn(id)) || stages[0]).map_id;
+  return entry(LIGHT, home, 'content/art/stages/light.js');
+}
 
 // Height of a standing body in sheet pixels: half as much again as the game shows it.
 const bodyHeight = (id) => (WORLD_BOSSES[id] ? 300 : MONSTERS[id].boss ? 270 : 156);

@@ -190,7 +190,7 @@ const inYard = (st) =>
   prop('package', 160, 398, 1.4, st, { ramp: ['#3a2450', '#8a6a86', '#d8b4b4'] });
 
 module.exports = {
-  ...LIGHT.city,
+  ...LIGHT.city_rooftops,
   banner: '#1fa5a0',
   corner: '#0a0a34',
   wall: {

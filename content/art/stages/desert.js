@@ -210,7 +210,7 @@ function air() {
 }
 
 module.exports = {
-  ...LIGHT.desert,
+  ...LIGHT.desert_bunker,
   banner: '#1f9c9a',
   corner: '#4a1f4c',
   wall: {

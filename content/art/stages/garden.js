@@ -129,7 +129,7 @@ const inYard = (st) =>
   prop('potted-plant', 52, 402, 1.2, st);
 
 module.exports = {
-  ...LIGHT.garden,
+  ...LIGHT.night_hospital,
   banner: '#1fa59a',
   corner: '#230e3a',
   wall: {

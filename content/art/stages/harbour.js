@@ -175,7 +175,7 @@ const inYard = (st) =>
   prop('oil-drum', 160, 404, 1.4, st, { ramp: ['#1c3a5a', '#3f8ab0', '#b0e4ec'] });
 
 module.exports = {
-  ...LIGHT.harbour,
+  ...LIGHT.storm_harbor,
   banner: '#1f9c9a',
   corner: '#141f3a',
   wall: {

@@ -154,7 +154,7 @@ const inYard = (st) =>
   prop('basketball', 52, 404, 0.9, st);
 
 module.exports = {
-  ...LIGHT.school,
+  ...LIGHT.haunted_school,
   banner: '#1fa59a',
   corner: '#10263a',
   wall: {
