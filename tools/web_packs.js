@@ -26,7 +26,7 @@ const FIRST_MONSTERS = [...normal, boss].map(({ id }) => id).join('|');
 const PARTS = {
   core: [/^(data|assets\/fonts(?!\/(Emoji|Symbols))|assets\/ui\/logo)\//, /^assets\/ui\/loading\/loading_/, /^credits/],
   base: [/^assets\/.*\.json$/, /^assets\/art_v0827\//, /^assets\/heroes\/(jane|v0842\/jane)/, /^assets\/audio\/(v0748\/.*wav|[^/]*$)/,
-         /^assets\/ui\/(?!achievements|altar|forge|guild|loading\/stage_0[2-9]|shop|skills|talent|worldboss)/],
+         /^assets\/ui\/(?!achievements|altar|corners|forge|guild|loading\/stage_0[2-9]|shop|skills|talent|worldboss)/],
   first: [new RegExp(`^assets/(audio/)?monsters/(${FIRST_MONSTERS})[._]`), /^assets\/published_maps\/desert_bunker\//, /^assets\/ui_bg\/(stages\/.*(_01|_s\.)|portrait)/,
           /^assets\/(fx|items\/(gear|materials|perks|run)|soft_diorama_v1|gems\/v080|ui\/(guild_v1014|skills))\//, /^assets\/heroes(_lite)?\/(jane|auras)\//, /^assets\/audio\/jane_/,
           /^assets\/vfx\/(grenade_v6\/|v0846\/|[^/]*$)/, /^assets\/cards\/(display_v082|fit_v082\/w(120|144|208|288))\/.*(_common|jane_uncommon)\./],

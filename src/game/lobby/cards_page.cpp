@@ -44,8 +44,8 @@ void open(Game& game) {
   constexpr Rect AT = roster::SHEETS;
   Panel& ground = sheet(page, AT, 18);
   if (cards.size() <= IN_ROW) {
-    const Text words = both("Every hero that you draw finds a free chair here.", "ฮีโร่ทุกคนที่คุณเปิดได้มีเก้าอี้ว่างรออยู่ที่นี่");
-    camp_corner(game, ground, {10, PITCH.y + 20, AT.width - 20, AT.height - PITCH.y - 34}, "fire", words);
+    const Text words = both("There is room here for every card that you draw.", "การ์ดทุกใบที่คุณเปิดได้มีที่ว่างรออยู่ตรงนี้");
+    camp_corner(game, ground, {10, PITCH.y + 20, AT.width - 20, AT.height - PITCH.y - 34}, "picnic", words);
   }
   SeenRows& list = named("OwnedCardsScroll", ground.add<SeenRows>());
   list.place({4, 4, AT.width - 8, AT.height - 8});

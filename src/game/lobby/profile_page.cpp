@@ -201,7 +201,7 @@ void open(Game& game, const std::string& tab, const Dress& picks) {
   else add_backgrounds(game, grid, look);
   if (grid.children().empty()) game.label(sheet_, "No cards yet.", {0, 80, 720, 60}, 20, Game::INK_MUTED).aligned(Across::CENTRE);
   const Text words = both("Every card that you draw brings its portrait.", "การ์ดทุกใบที่คุณเปิดได้มาพร้อมรูปโปรไฟล์");
-  if (chosen == 0 && grid.children().size() <= size_t(grid.columns)) camp_corner(game, sheet_, {10, 230, 700, 274}, "fire", words);
+  if (chosen == 0 && grid.children().size() <= size_t(grid.columns)) camp_corner(game, sheet_, {10, 230, 700, 274}, "photos", words);
 }
 
 places::List places_here() {

@@ -35,7 +35,7 @@ void add_free_chairs(Game& game, Panel& body, size_t heroes) {
   const float left = SHORT_LIST.x + (LARGE.x + GAP) * float(heroes), below = LIST.y + TILE.y + 24;
   const Rect free = heroes < FEW ? Rect(left, SHORT_LIST.y, SHORT_LIST.right() - left, LARGE.y) : Rect(LIST.x, below, LIST.width, LIST.bottom() - below);
   const Text words = both("The next hero that you draw sits here.", "ฮีโร่คนต่อไปที่คุณเปิดได้จะนั่งตรงนี้");
-  camp_corner(game, body, free, heroes + 1 == FEW ? "chair" : "fire", words);
+  camp_corner(game, body, free, heroes + 1 == FEW ? "chair" : "chairs", words);
 }
 
 void open_own(Game& game, const std::string& kind, const std::string& hero) {

@@ -345,7 +345,7 @@ void open(Game& game) {
   game.sign(page, CREW);
   if (!chat::online(game)) {
     game.label(page, both("Sign in to use friends", "เข้าสู่ระบบเพื่อใช้งานเพื่อน"), {0, 190, 1180, 60}, 22, Game::INK_MUTED).aligned(Across::CENTRE);
-    camp_corner(game, page, {190, 270, 800, 300}, "fire");
+    camp_corner(game, page, {190, 270, 800, 300}, "friends");
     game.button(page, "Close", {440, 598, 300, 50}, [&game] { game.close_modal(); });
     return;
   }

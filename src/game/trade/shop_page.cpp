@@ -7,12 +7,10 @@
 #include "game/goods/item_names.h"
 #include "game/hub/game.h"
 #include "game/hub/places.h"
-#include "game/look/day_cycle.h"
+#include "game/look/camp_corner.h"
 #include "game/look/menu_icons.h"
 #include "game/look/nothing_yet.h"
-#include "game/look/painted_window.h"
 #include "game/look/paper.h"
-#include "game/rules/game_clock.h"
 #include "game/rules/inventory_rules.h"
 #include "game/rules/outpost_shop.h"
 #include "game/rules/player_profile.h"
@@ -74,8 +72,7 @@ std::vector<Goods> for_gold(Game& game) {
 
 void show_for_gold(Game& game, Panel& hall) {
   const std::vector<Goods> all = for_gold(game);
-  if (all.size() <= shop_card::FEW)                    // below them one looks out into the camp
-    painted_window(hall, {16, 336, HALL.width - 32, HALL.height - 352}, day_cycle::picture_of(day_cycle::phase_at(game_clock::now())), {0.5, 0.34}, {.foot = 0.2f});
+  if (all.size() <= shop_card::FEW) camp_corner(game, hall, {16, 334, HALL.width - 32, HALL.height - 342}, "shop");
   Node& shelf = shop_card::shelf(game, hall, SHELF, all.size());
   for (size_t i = 0; i < all.size(); i++) shop_card::add(game, shelf, i, all[i]);
 }
