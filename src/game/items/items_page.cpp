@@ -87,14 +87,16 @@ void add_stats_tab(Game& game, Panel& body, const Look& look, const std::functio
 }
 
 void add_tabs(Game& game, Panel& body, const Look& look, const Plan& plan) {
-  struct Bag { Text caption; Tab tab; const char* marks; };
-  const Bag bags[] = {{"Stats", Tab::STATS, ""}, {"Inventory", Tab::THINGS, "items"}, {"Equipment", Tab::GEAR, "equipment"}, {"Materials", Tab::MATERIALS, "materials"}};
+  struct Bag { Text caption; Tab tab; const char *marks, *sign = ""; };  // sign: where that of its caption is the page's own
+  const Bag bags[] = {{"Stats", Tab::STATS, ""}, {"Inventory", Tab::THINGS, "items", "assets/ui/imagegen_v0769/base/item.png"},
+                      {"Equipment", Tab::GEAR, "equipment", "assets/ui/glass_ink_v085/actions/equip.png"}, {"Materials", Tab::MATERIALS, "materials"}};
   const bool small = game.is_small();
   Rect at = plan.first_tab;
   for (const Bag& bag : bags) {
     if (bag.tab == Tab::STATS && !small) continue;
     Button& tab = game.folder_tab(body, bag.caption, at, [&game, next = on(look, bag.tab)] { open(game, next); }, look.tab == bag.tab);
     if (small) tab.icon = Picture();
+    else if (*bag.sign) tab.icon = pictures::load(bag.sign);
     if (*bag.marks) new_marks::dot(game, tab, bag.marks);
     at.x += plan.tabs_apart;
   }
