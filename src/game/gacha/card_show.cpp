@@ -25,7 +25,7 @@ constexpr Beat FLASH{0, 0.5}, GROWS{0, 0.7}, APPEARS{0, 0.25}, RING{0.1, 0.7}, R
 constexpr double LETTERS_APART = 0.04, STARS_APART = 0.07, LAST = 4;
 
 constexpr Vec2 HEART{640, 322};
-constexpr Rect CARD{508, 132, 264, 396}, ALL{-220, -20, 1720, 760};
+constexpr Rect CARD{508, 132, 264, 396};
 constexpr float WORDS_Y = 588;
 constexpr double OUTSIDE = 1.34;                // how much larger the hero is outside
 constexpr float UP = 12;
@@ -106,17 +106,25 @@ void CardShow::enter() {
   if (ur_) add_stars();
   sparks_ = &stage_->add<Drawing>([this](Canvas& canvas) { draw_sparks(canvas); });
   flash_ = &add<ColorArea>(Color(1, 0.94, 0.85));
-  static_cast<Control*>(flash_)->place(ALL);
+  static_cast<Control*>(flash_)->place(Cutscene::window(tree()));
   flash_->blend = Blend::ADD;
   update(0);
 }
 
 void CardShow::add_light() {
   constexpr Color NIGHT{0.045, 0.035, 0.085};
-  stage_->add<ColorArea>(NIGHT).place(ALL);
+  const Rect all = Cutscene::window(tree());
+  stage_->add<ColorArea>(NIGHT).place(all);
+  add_drawing(*stage_, [all](Canvas& canvas) {    // above and below the film's picture, in a window that is held upright
+    constexpr int STARS = 90;
+    for (int i = 0; i < STARS; i++) {
+      const Vec2 at = all.place() + all.size() * Vec2(maths::sine_hash(i + 71), maths::sine_hash(i + 171));
+      canvas.disc(at, float(0.8 + 1.6 * maths::sine_hash(i + 271)), WHITE.alpha(0.2 + 0.5 * maths::sine_hash(i + 371)));
+    }
+  });
   if (!card_.sky.empty()) {
     PictureArea& sky = stage_->add<PictureArea>(pictures::load(card_.sky), Canvas::STRETCH);
-    sky.place(Cutscene::sky(tree()));
+    Cutscene::show_sky(sky, tree());
     sky.tint = ur_ ? Color(0.42, 0.3, 0.66) : ssr_ ? Color(0.5, 0.34, 0.36) : Color(0.42, 0.34, 0.62);
   }
   const Color ink = ur_ ? PINK : ssr_ ? GOLD : VIOLET;
@@ -125,8 +133,8 @@ void CardShow::add_light() {
   if (!ssr_) halo.dye(ink);
   halo.play();
   (ur_ ? faint_ : rays_).push_back(&halo);
-  if (ur_) rays_.push_back(&sunlight(*stage_, ALL, HEART - ALL.place(), WHITE, {30, 900, 0.62f, 1}));
-  if (ur_ || ssr_) rays_.push_back(&sunlight(*stage_, ALL, HEART - ALL.place(), ur_ ? rgb(0xffe9fa, 0.4) : rgb(0xffdc8a, 0.8), {22, ur_ ? 520.0f : 760.0f, ur_ ? 0.4f : 0.5f, 0, -0.2f}));
+  if (ur_) rays_.push_back(&sunlight(*stage_, all, HEART - all.place(), WHITE, {30, 900, 0.62f, 1}));
+  if (ur_ || ssr_) rays_.push_back(&sunlight(*stage_, all, HEART - all.place(), ur_ ? rgb(0xffe9fa, 0.4) : rgb(0xffdc8a, 0.8), {22, ur_ ? 520.0f : 760.0f, ur_ ? 0.4f : 0.5f, 0, -0.2f}));
   rays_.push_back(&add_drawing(*stage_, [ink, ur = ur_](Canvas& canvas) {
     canvas.glow(HEART, 560, ink.darker(0.35).alpha(ur ? 0.26 : 0.3), ink.darker(0.6).alpha(0));
     canvas.glow(HEART, 310, ink.lighter(0.55).alpha(ur ? 0.4 : 0.5), ink.alpha(0));

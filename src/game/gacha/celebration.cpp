@@ -89,7 +89,7 @@ void Celebration::show() {
 
 void Celebration::update(double) {
   constexpr double SECONDS = 0.2, LARGER = 1.06, STILL = 0.2;
-  if (busy_) aspect_bars::leave_to(*this, MirroredSides::WIDE);
+  if (busy_) aspect_bars::leave_to(*this, MirroredSides::WIDE, true);
   if (busy_ && game_.sfx) game_.sfx->soften_music(STILL);
   if (!now_ || ripe_ || now_->age() < CardShow::RIPE) return;
   ripe_ = true;

@@ -1,7 +1,6 @@
 #include "game/gacha/cutscene.h"
 #include <algorithm>
 #include "base/format.h"
-#include "base/maths.h"
 #include "game/hub/game.h"
 #include "game/look/mirrored_sides.h"
 #include "game/look/on_art.h"
@@ -11,7 +10,7 @@ namespace {
 
 constexpr double RATE = 24, FADES = 0.4, COMES = 0.15;  // frames a second; seconds of white at both ends, and until it covers the page
 constexpr size_t AHEAD = 20;
-constexpr Color LILAC = rgb(0xb88cff);
+constexpr Color LILAC = rgb(0xb88cff), NIGHT = rgb(0x0b0716);
 constexpr const char* PARTS[] = {"sr", "ssr", "ur"};
 
 std::string file_of(const std::string& clip, const std::string& tier, int frame) {
@@ -25,22 +24,28 @@ Cutscene::Cutscene(Game& game, std::string clip) : game_(game), clip_(std::move(
   place({Vec2(), Game::CANVAS});
   pointer = Pointer::STOP;
   visible = false;
-  sky_ = &add<Control>();
-  night_ = &sky_->add<ColorArea>(BLACK);
-  night_->cover_parent();
-  picture_ = &sky_->add<PictureArea>(Picture(), Canvas::STRETCH);
-  picture_->cover_parent();
-  flash_ = &sky_->add<ColorArea>(WHITE);
-  flash_->cover_parent();
+  night_ = &add<ColorArea>(NIGHT);
+  picture_ = &add<PictureArea>(Picture(), Canvas::STRETCH);
+  flash_ = &add<ColorArea>(WHITE);
   Button& skip = named("CutsceneSkip", game.button(*this, "Skip", {565, 648, 150, 48}, {}, 19));
   on_art::dark_button(skip);
   skip.pressed.connect([this] { finish(); });
 }
 
-Rect Cutscene::sky(const Tree& tree) {
-  constexpr Rect CANVAS{-64, -45, 1408, 792};    // a little larger, so that the screen can tremble
-  const float wider = maths::clamp(tree.size().x / game_canvas::unit(tree) / Game::CANVAS.x, 1.0f, 1 + 2 * MirroredSides::WIDE / Game::CANVAS.x);
-  return {CANVAS.middle() - CANVAS.size() * wider / 2, CANVAS.size() * wider};
+Rect Cutscene::window(const Tree& tree) {
+  constexpr float TREMBLES = 1.1f, WIDEST = Game::CANVAS.x + 2 * MirroredSides::WIDE;
+  const Vec2 seen = tree.size() / game_canvas::unit(tree), size = Vec2(std::min(seen.x, WIDEST), seen.y) * TREMBLES;
+  return {(Game::CANVAS - size) / 2, size};
+}
+
+void Cutscene::show_sky(PictureArea& picture, const Tree& tree) {
+  constexpr float SOFT = 0.3f, LARGEST = 1.8f;   // of its height, at both ends; larger still, it would be blurred
+  const Rect all = window(tree);
+  const Vec2 filled = all.size() / Game::CANVAS, size = Game::CANVAS * std::max(filled.x, std::min(filled.y, LARGEST));
+  picture.place({all.middle() - size / 2, size});
+  picture.material = Material::of("film_sky", "float soft = 0.0", R"(
+    float ends = soft > 0.0 ? smoothstep(0.0, soft, min(uv.y, 1.0 - uv.y)) : 1.0;
+    return vec4(color.rgb, color.a * ends);)").set("soft", all.height > size.y + 1 ? SOFT : 0);
 }
 
 bool Cutscene::available() const { return pictures::here(file_of(clip_, "sr", 0)); }
@@ -74,7 +79,8 @@ void Cutscene::play(const std::string& tier, std::function<void()> finished) {
   picture_->picture = Picture();
   flash_->tint = WHITE;
   visible = true;
-  sky_->place(sky(tree()));
+  for (ColorArea* area : {night_, flash_}) area->place(window(tree()));
+  show_sky(*picture_, tree());
   tint = WHITE.alpha(0);
   find<Button>("CutsceneSkip")->take_focus();
   ask_ahead(0);

@@ -12,7 +12,10 @@ class Game;
 class Cutscene : public Control {
  public:
   static constexpr const char *ORB = "orb", *LOTUS = "lotus";
-  static Rect sky(const Tree& tree);            // on the canvas: the whole window, also a wide one
+  // What a window shows of the canvas and around it, and a little more, so that the screen can tremble.
+  static Rect window(const Tree& tree);
+  // The film's picture fills it, also in a wide one. In one that is held upright the night goes on above and below.
+  static void show_sky(PictureArea& picture, const Tree& tree);
 
   Cutscene(Game& game, std::string clip);
 
@@ -33,7 +36,6 @@ class Cutscene : public Control {
 
   Game& game_;
   const std::string clip_;
-  Control* sky_;
   PictureArea* picture_;
   ColorArea *night_, *flash_;
   std::vector<std::string> files_;
