@@ -136,7 +136,7 @@ void add_house(Node& garden, const Hour& hour) {
   edge.material = Material::of("greenhouse_edge", "", "return vec4(color.rgb, color.a * smoothstep(0.31, 0.5, length(uv - 0.5)));");
   PictureArea& painted = named("GreenhouseBackground", garden.add<PictureArea>(once.picture(), Canvas::STRETCH));
   painted.place(CANVAS);
-  MirroredSides& sides = garden.add<MirroredSides>(painted, MirroredSides::WIDE, SkyAndGround::INSIDE);
+  MirroredSides& sides = garden.add<MirroredSides>(painted, MirroredSides::WIDE, SkyAndGround::HOUSE);
   sides.put_at(0);
   garden.add<Living>([hour](Canvas& canvas, double clock) { draw_leaves(canvas, hour, clock); });
   garden.add<Living>([&sides, hour](Canvas& canvas, double clock) { draw_lanterns(canvas, sides, hour, clock); }, Blend::ADD);

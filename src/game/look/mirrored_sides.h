@@ -10,8 +10,8 @@ class MirroredSides : public Control {
   static constexpr float WIDE = 200;  // on each side
 
   // `left`: so much of its left edge is mirrored, back and forth, where the eye would know again what stands further in.
-  explicit MirroredSides(const PictureArea& painted, float left = WIDE, SkyAndGround::Air air = SkyAndGround::LEAVES)
-      : painted_(painted), left_(left), further_(add<SkyAndGround>(WIDE, air)) {}
+  explicit MirroredSides(const PictureArea& painted, float left = WIDE, SkyAndGround::Scene scene = SkyAndGround::CLEARING)
+      : painted_(painted), left_(left), further_(add<SkyAndGround>(WIDE, scene)) {}
 
   // Calls `draw` for each place in which the scene shows what is painted there: a lamp's glow lies over the scene.
   template <class Draw> void wherever_seen(Vec2 painted, const Draw& draw) const {

@@ -58,11 +58,36 @@ Material ground() {
     return vec4(shown * color.rgb, 1.0);)");
 }
 
+// What lies before a battlefield: dunes in its colours, each before the foot of the one behind, with the light on its ridge.
+Material dunes() {
+  return Material::of("scene_dunes", INPUTS, SHARED + R"(
+    float away = uv.y * size.y, across = (along - 640.0) / (1.0 + away / 420.0);
+    vec3 shown = ROW(along / 1280.0, 0.998), bank = vec3(0.0), field = vec3(0.0);
+    for (int i = 0; i < 9; i++) {
+      bank += ROW(0.46 + 0.055 * float(i), 0.998) / 9.0;
+      field += ROW(0.46 + 0.055 * float(i), 0.7 + 0.02 * mod(float(i), 3.0)) / 9.0;
+    }
+    float below = -1.0, high = 0.0, which = 0.0;
+    for (int i = 0; i < 7; i++) {
+      float n = float(i), larger = pow(1.62, n), waves = 15.0 * sin(across / 187.0 + n * 2.4) + 6.0 * sin(across / 61.0 + n * 4.1);
+      float under = away - 74.0 * (larger - 1.0) - 14.0 - (1.0 + 0.42 * n) * waves;
+      if (under > 0.0) { below = under; high = 57.0 * larger; which = n; }
+    }
+    if (below > 0.0) {
+      shown = mix(mix(bank, field, 0.74), mix(bank, field, 0.12), pow(clamp(below / high, 0.0, 1.0), 0.8));
+      shown = mix(shown, mix(field, vec3(1.0, 0.98, 0.9), 0.5), 0.45 * (1.0 - smoothstep(1.5 + which * 0.8, 4.0 + which * 1.6, below)));
+      vec2 at = vec2(across / 34.0, below / (17.0 + 6.0 * which) + 17.0 * which), cell = floor(at);
+      float luck = RANDOM(cell), far = length((fract(at) - 0.5 - 0.5 * (vec2(RANDOM(cell + 3.1), RANDOM(cell + 7.7)) - 0.5)) * vec2(1.0, 0.55));
+      shown *= 1.0 + WITHIN(0.03 + 0.08 * luck, 0.015, far) * step(0.6, luck) * smoothstep(6.0, 14.0, below) * (luck > 0.8 ? 0.16 : -0.14);
+    }
+    return vec4(shown * mix(1.0, 0.65, smoothstep(0.0, 900.0, away)) * color.rgb, 1.0);)");
+}
+
 }  // namespace
 
-SkyAndGround::SkyAndGround(float beside, Air air) : beside_(beside), sky_(&add<ColorArea>(WHITE)), ground_(&add<ColorArea>(WHITE)) {
-  sky_->material = sky().set("clouds", air == INSIDE ? 0 : 1).set("bright", air == GLOW ? -9 : 3);
-  ground_->material = ground();
+SkyAndGround::SkyAndGround(float beside, Scene kind) : beside_(beside), sky_(&add<ColorArea>(WHITE)), ground_(&add<ColorArea>(WHITE)) {
+  sky_->material = sky().set("clouds", kind == HOUSE ? 0 : 1).set("bright", kind == BATTLEFIELD ? -9 : 3);
+  ground_->material = kind == BATTLEFIELD ? dunes() : ground();
   visible = false;
 }
 

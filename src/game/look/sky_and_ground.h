@@ -8,9 +8,10 @@ class ColorArea;
 
 class SkyAndGround : public Control {
  public:
-  // What is seen at the scene's upper edge: dark leaves before the sky, the sky and the glow of sun or moon, or a house without clouds.
-  enum Air { LEAVES, GLOW, INSIDE };
-  explicit SkyAndGround(float beside, Air air = LEAVES);  // how far the scene goes on to the left and right of the canvas
+  // A clearing has dark leaves before its sky, and its ground comes towards the eye. A battlefield has the glow of sun or moon above it,
+  // and dunes below. A house has no clouds.
+  enum Scene { CLEARING, BATTLEFIELD, HOUSE };
+  explicit SkyAndGround(float beside, Scene kind = CLEARING);  // how far the scene goes on to the left and right of the canvas
   void follow(const Picture& scene, Rect seen = {0, 0, 1, 1});  // so much of it lies on the canvas, in fractions
 
  protected:
