@@ -25,11 +25,15 @@ constexpr float DANGER = 46;                     // pixels before the wall where
 constexpr double CALMS = 0.6;                    // seconds after the end, when there is none any more
 constexpr double CLOCK_ENDS = 124;               // a boss on the farthest lane keeps its health in sight below it
 constexpr float FILLS = 0.6f, HOLDS = 0.15f, DRAINS = 0.35f;   // a boss's bar, in seconds
+constexpr double QUICKEST = 3;                   // times the usual steps: beyond that one would see them stand still
+constexpr double RUNS = 140, DUSTY = 0.42;       // who runs, in pixels a second, leaves dust for so many seconds
 constexpr double READ = 1.2, PALES = 0.5, PALE = 0.35;  // anybody else's, after a blow: it lies on the next one's face
 
-constexpr float FEET[][2] = {{-0.18f, 0.18f}, {-0.12f, 0.2f}, {-0.02f, 0.17f}, {0.12f, -0.16f}, {0.19f, -0.13f}, {0.12f, -0.2f}, {0.01f, -0.18f}, {-0.13f, 0.16f}};  // of a plain body in its eight steps, in widths
+// Where a plain body's feet stand in its eight steps, in shares of its width.
+constexpr float FEET[][2] = {{-0.18f, 0.18f}, {-0.12f, 0.2f}, {-0.02f, 0.17f}, {0.12f, -0.16f},
+                             {0.19f, -0.13f}, {0.12f, -0.2f}, {0.01f, -0.18f}, {-0.13f, 0.16f}};
 
-constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6), FILM = rgb(0x9fdcff);
+constexpr Color RED = rgb(0xff4a3d), PLUM = rgb(0x2b1238), GOLD = rgb(0xffe3a0), SHIELD = rgb(0xf4f7ff), STAR = rgb(0xfff0a6), FILM = rgb(0x9fdcff), SAND = rgb(0xfff1d8);
 constexpr Color SICK_HEAD{0.68, 1.42, 0.6}, SICK_FEET{0.5, 1.5, 0.5};  // it rises in them; less green would make pink ones brown
 constexpr Color VENOM = rgb(0x8ff04e), VENOM_RIM = rgb(0x2f7a2a);
 
@@ -93,7 +97,7 @@ const Figures::Look& Figures::look_of(const Breed& breed) {
 
 double Figures::Figure::clip_age() const {
   if (fallen) return fallen->age;
-  return enemy->clip_age * (enemy->clip == Move::WALK ? enemy->breed->speed : 1);  // who is quick takes quicker steps
+  return enemy->clip_age * (enemy->clip == Move::WALK ? std::min(QUICKEST, enemy->breed->speed) : 1);  // who is quick takes quicker steps
 }
 
 const FrameClip* Figures::Figure::clip(const FrameClip* const* clips) const {
@@ -175,20 +179,37 @@ void Figures::draw_ground(Canvas& canvas) {
       const float near = 1 - (enemy->at.x - float(enemy->stop_x)) / DANGER;
       if (near > 0 && over_ < CALMS) soft_dot(canvas, figure.at, Vec2(0.95, 0.27) * size.x, RED.alpha(0.85 * std::min(1.0f, near) * (1 - over_ / CALMS)));
     }
-    const float lift = enemy ? enemy->lift : 0, grown = (enemy ? enemy->scale : 1) * std::max(0.4f, 1 - lift / 160);
+    const float lift = enemy ? enemy->lift : 0, scale = enemy ? enemy->scale : figure.fallen->scale, grown = scale * std::max(0.4f, 1 - lift / 160);
+    if (enemy) draw_trail(canvas, *enemy);
     const Picture* frame = figure.frame(figure.look->shadows);
     if (!frame || (enemy && on_legs(*enemy))) draw_feet(canvas, figure);
     if (frame) canvas.picture(*frame, {figure.at + figure.look->shadow.place() * grown, figure.look->shadow.size() * grown}, WHITE.alpha(figure.there));
     if (!darker) continue;
-    const FootShadow under = foot_shadow({size, enemy ? enemy->spawn_left : 0, figure.look->breed->length(Move::SPAWN), !enemy, lift}, enemy ? enemy->scale : figure.fallen->scale);
+    const FootShadow under = foot_shadow({size, enemy ? enemy->spawn_left : 0, figure.look->breed->length(Move::SPAWN), !enemy, lift}, scale);
     soft_dot(canvas, figure.at, Vec2(1.2, 0.36) * under.width, BLACK.alpha(1.6 * under.opacity));
+  }
+}
+
+// Each puff stays where a foot has thrown it up, and the monster runs on.
+void Figures::draw_trail(Canvas& canvas, const Enemy& enemy) const {
+  constexpr int PUFFS = 6;
+  if (enemy.speed < RUNS || enemy.clip != Move::WALK || !enemy.walks() || enemy.lift > 0) return;
+  for (int i = 0; i < PUFFS; i++) {
+    const double t = maths::fract(enemy.clip_age / DUSTY + double(i) / PUFFS);
+    if (DUSTY * t > enemy.clip_age) continue;
+    const Vec2 at = enemy.seen_at() + Vec2(0.2 * enemy.breed->size.x + enemy.speed * DUSTY * t, -3 - 12 * t);
+    soft_dot(canvas, at, Vec2(1.35, 0.9) * (11 + 17 * t), SAND.alpha(0.85 * (1 - t)));
   }
 }
 
 // Of those who walk on legs of their own, or whose pictures come without shadows.
 void Figures::draw_feet(Canvas& canvas, const Figure& figure) const {
   const Vec2 size = figure.look->breed->size;
-  const auto step = [&](float x, double strength) { soft_dot(canvas, figure.at + Vec2(x, 0), Vec2(0.2, 0.06) * size.x, PLUM.alpha(0.5 * strength * figure.there)); };
+  const auto shade = [&](float x, double wide, double strength) {
+    soft_dot(canvas, figure.at + Vec2(x, 0), Vec2(1, 0.3) * (wide * size.x), PLUM.alpha(0.5 * strength * figure.there));
+  };
+  const auto step = [&](float x, double strength) { shade(x, 0.2, strength); };
+  if (figure.enemy ? figure.enemy->boss : figure.fallen->boss) return shade(0, 0.5, 1);
   if (figure.enemy && on_legs(*figure.enemy)) {
     const float unit = zombie_legs::scale(size.y);
     for (const zombie_legs::Leg& leg : legs_of(*figure.enemy)) step(leg.sole.x * unit, maths::clamp(1 + leg.sole.y * unit / 12, 0.25f, 1.0f));

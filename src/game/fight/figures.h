@@ -58,6 +58,7 @@ class Figures {
   double gate_seconds(const Enemy& enemy) const;
   void draw_standing(Canvas& canvas, const Standing& one) const;
   void draw_figure(Canvas& canvas, const Figure& figure) const;
+  void draw_trail(Canvas& canvas, const Enemy& enemy) const;
   void draw_feet(Canvas& canvas, const Figure& figure) const;
   void draw_gate(Canvas& canvas, const Enemy& enemy) const;
   void draw_enemy(Canvas& canvas, const Figure& figure, const Picture& frame) const;
